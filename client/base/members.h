@@ -53,7 +53,8 @@ struct Field {
   std::string_view name;
   const FieldType* type;
   size_t offset;
-  bool packed = true;  // readers and writers of records see it
+  bool packed = true;      // readers and writers of records see it
+  std::string_view names;  // what it names, see NAMES
 
   template <class T> void* In(T& owner) const { return reinterpret_cast<char*>(&owner) + offset; }
   template <class T> const void* In(const T& owner) const { return reinterpret_cast<const char*>(&owner) + offset; }
@@ -99,7 +100,7 @@ class Members {
 
   static thread_local constinit Members* listing;
   void AddField(void* owner, const std::type_info& ownerType, const char* name, const FieldType& type,
-                void* field, bool packed = true);
+                void* field, bool packed = true, std::string_view names = {});
   template <class C, class... Args>
   bool AddHandler(void* owner, std::string_view name, void (C::*method)(Args...)) {
     if (owner == place_) handlers.push_back({name, static_cast<void (Object::*)(Args...)>(method)});
@@ -239,16 +240,26 @@ inline constexpr FieldType fieldType{[](MsgReader& in, void* field) { Read(in, *
   CopyField(*static_cast<const T*>(from), *static_cast<T*>(to), copied);
 }, &typeid(T), &fieldValue<typename HeldBy<T>::Value>};
 
-#define FIELD(Type, name, ...) DECLARE_FIELD(true, Type, name, __VA_ARGS__)
+#define FIELD(Type, name, ...) DECLARE_FIELD(true, Type, name, "", __VA_ARGS__)
+
+// A column of a table that names something says what, and the packer tells of each cell whose name nobody has:
+//
+//   NAMES(int, ItemID, "thing");
+//   NAMES(int, PropID, "grade_prop_cfg");       // a row of that table
+//   NAMES(std::string, Items, "thing,count;");  // "20210001,5;20210002,1"
+//
+// packer/naming/kinds.cpp has all words, packer/naming/naming.h what can be made of them.
+#define NAMES(Type, name, what, ...) DECLARE_FIELD(true, Type, name, what, __VA_ARGS__)
 
 // A column that only the text of a table has: the row's Init works it into other fields when the
 // table is packed.
-#define SOURCE_FIELD(Type, name) DECLARE_FIELD(false, Type, name)
+#define SOURCE_FIELD(Type, name) DECLARE_FIELD(false, Type, name, "")
+#define SOURCE_NAMES(Type, name, what) DECLARE_FIELD(false, Type, name, what)
 
-#define DECLARE_FIELD(packed, Type, name, ...)                                                              \
-  Type name = (Members::listing                                                                             \
-                   ? Members::listing->AddField(this, typeid(*this), #name, fieldType<Type>, &name, packed) \
-                   : void(),                                                                                \
+#define DECLARE_FIELD(packed, Type, name, what, ...)                                                              \
+  Type name = (Members::listing                                                                                   \
+                   ? Members::listing->AddField(this, typeid(*this), #name, fieldType<Type>, &name, packed, what) \
+                   : void(),                                                                                      \
                Type{__VA_ARGS__})
 
 #define HANDLER(name)                                                                                  \

@@ -3,8 +3,8 @@
 #include "platform/scene/manager.h"
 
 struct CrossController {
-  FIELD(int, ID);
-  FIELD(std::string, Panel);
+  NAMES(int, ID, "scene");
+  NAMES(std::string, Panel, "screen");
   FIELD(std::string, Button);  // its path below the panel
   FIELD(int, Type);            // 1: refuses clicks on a cross server
 };

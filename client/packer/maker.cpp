@@ -1,9 +1,45 @@
 #include "packer/maker.h"
 
+#include <algorithm>
+
 ContentError::ContentError(const std::string& file, int line, const std::string& sentence)
-    : runtime_error("content/" + file + (line ? ":" + std::to_string(line) : "") + ": " + sentence) {}
+    : runtime_error("content/" + file + (line ? ":" + std::to_string(line) : "") + ": " + sentence),
+      file(file),
+      sentence(sentence),
+      line(line) {}
 
 std::string StemOf(std::string_view file) {
   file.remove_prefix(file.rfind('/') + 1);
   return std::string(file.substr(0, file.rfind('.')));
+}
+
+int LineAt(std::string_view text, size_t place) {
+  return 1 + int(std::ranges::count(text.substr(0, std::min(place, text.size())), '\n'));
+}
+
+static size_t ChangedLetters(std::string_view a, std::string_view b) {
+  std::vector<size_t> row(b.size() + 1);
+  for (size_t i = 0; i <= b.size(); ++i) row[i] = i;
+  for (size_t i = 1; i <= a.size(); ++i) {
+    size_t corner = std::exchange(row[0], i);
+    for (size_t k = 1; k <= b.size(); ++k) {
+      const size_t changed = corner + (a[i - 1] != b[k - 1]);
+      corner = row[k];
+      row[k] = std::min({changed, row[k] + 1, row[k - 1] + 1});
+    }
+  }
+  return row.back();
+}
+
+std::string Nearest(std::string_view name, const std::set<std::string, std::less<>>& names) {
+  std::string nearest;
+  size_t least = std::max<size_t>(1, name.size() / 3) + 1;  // a third of it may be wrong
+  for (const std::string& each : names) {
+    if (std::max(each.size(), name.size()) - std::min(each.size(), name.size()) >= least) continue;
+    if (const size_t changed = ChangedLetters(each, name); changed < least) {
+      least = changed;
+      nearest = each;
+    }
+  }
+  return nearest;
 }

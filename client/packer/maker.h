@@ -1,5 +1,6 @@
 #pragma once
 #include <functional>
+#include <set>
 #include <stdexcept>
 
 #include "base/registry.h"
@@ -18,9 +19,12 @@
 //
 // All files are named from content/ on, with "/": "sounds/bell.ogg".
 
-// A mistake in the content: the file, the line (0: none) and a sentence that says what is wrong.
+// A mistake in the content: the file, the line (0: none) and a sentence that says what is wrong. One sentence is told
+// once, with the first of its places: so let it name the cause, "there is no picture moon", and not who asks for it.
 struct ContentError : std::runtime_error {
   ContentError(const std::string& file, int line, const std::string& sentence);
+  const std::string file, sentence;
+  const int line;
 };
 
 struct AssetName {
@@ -48,6 +52,8 @@ class NewBundle {
   // field of a template or of another asset; its bundle will be open before this one. Empty when no
   // bundle holds it. Two of the same name are told apart as "basic_ui|page", the end of the bundle's name.
   virtual std::string Find(std::string_view kind, std::string_view asset) = 0;
+  // The names of all assets of a kind, in bundles whose names begin so.
+  virtual std::vector<std::string> Assets(std::string_view kind, std::string_view bundles = {}) = 0;
 };
 
 class Packer {
@@ -63,6 +69,10 @@ class Packer {
   // `key`: anything that decides what is made and that `make` does not ask the new bundle for.
   virtual void Add(const std::string& bundle, std::vector<AssetName> assets, std::function<void(NewBundle&)> make,
                    const std::string& key = {}) = 0;
+  // Looks for mistakes, and makes nothing: anew when what it has asked `bundle` for has changed.
+  virtual void Check(const std::string& name, std::function<void(NewBundle& bundle)> look, const std::string& key) = 0;
+  // A mistake after which planning goes on. To give up, throw a ContentError: then no bundle is made.
+  virtual void Complain(const std::string& file, int line, const std::string& sentence) = 0;
   virtual bool IsPlanned(const std::string& bundle, std::string_view asset) const = 0;
 };
 
@@ -75,3 +85,7 @@ class Maker : public Object {
 };
 
 std::string StemOf(std::string_view file);  // "sounds/bell.ogg" -> "bell"
+int LineAt(std::string_view text, size_t place);
+
+// Of these names the one most like another that isn't among them; "" when all are far from it.
+std::string Nearest(std::string_view name, const std::set<std::string, std::less<>>& names);

@@ -1,8 +1,10 @@
 #include "packer/pack.h"
 
 #include <algorithm>
+#include <mutex>
 #include <ranges>
 
+#include "base/text.h"
 #include "core/config/config_manager.h"
 #include "packer/parallel.h"
 #include "packer/plan.h"
@@ -67,7 +69,7 @@ void CheckCircles(const std::map<std::string, PackedBundle>& bundles) {
 void WriteManifest(const PackOptions& options, const std::map<std::string, PackedBundle>& bundles) {
   std::vector<AssetManifest::Entry> entries;
   for (auto& [name, bundle] : bundles) {
-    if (name == "resources.bundle") continue;  // always open, and not among the others
+    if (bundle.IsCheck() || name == "resources.bundle") continue;  // always open, and not among the others
     auto& needed = entries.emplace_back(name, bundle.Dependencies).Dependencies;
     std::erase(needed, "resources.bundle");
   }
@@ -96,25 +98,46 @@ class Packing {
     MakeBundles();
     Guard([&] { CopyPackaged(options_); });
     if (!IsAsBefore()) Keep();  // else nothing is written anew, since games may be reading it
-    LogInfo(std::to_string(plan_.bundles.size()) + " bundles, " + std::to_string(made_) + " made anew" +
-            (mistakes_ ? ", " + std::to_string(mistakes_) + " mistakes in the content" : ""));
-    return mistakes_ ? 1 : 0;
+    return Tell() ? 1 : 0;
   }
 
  private:
   template <class Step> void Guard(Step&& step) {
     try {
       step();
+    } catch (const ContentError& error) {
+      Note({error});
     } catch (const std::exception& error) {
-      LogError(error.what());
-      ++mistakes_;
+      Note({{"", 0, error.what()}});
     }
   }
+  void Note(const std::vector<ContentError>& mistakes) {
+    const std::lock_guard lock(noting_);
+    if (!isPlanned_) return;
+    for (const ContentError& mistake : mistakes) mistakes_[mistake.sentence].emplace(mistake.file, mistake.line);
+  }
 
+  // Each mistake once, with its first place, however many bundles meet it. Returns how many there are.
+  size_t Tell() {
+    std::map<std::pair<Place, std::string>, size_t> told;  // by their first places
+    for (auto& [sentence, places] : mistakes_) told[{*places.begin(), sentence}] = places.size() - 1;
+    for (auto& [mistake, more] : told) {
+      auto& [file, line] = mistake.first;
+      const std::string text = file.empty() ? mistake.second : ContentError(file, line, mistake.second).what();
+      LogError(text + (more > 1 ? Format(" (and in {0} more places)", {int(more)}) : more ? " (and in another place)" : ""));
+    }
+    LogInfo(std::to_string(plan_.bundles.size()) + " bundles, " + std::to_string(made_) + " made anew" +
+            (told.empty() ? "" : ", " + std::to_string(told.size()) + " mistakes in the content"));
+    return told.size();
+  }
+
+  // What is wrong here is told alone: others miss what isn't planned, and would all tell of the same cause.
   void AskMakers() {
     for (auto step : {&Maker::Plan, &Maker::Complete})
       for (const ClassInfo* info : ClassesOf(typeid(Maker)))
         Guard([&] { plan_.Ask(*info->Make().As<Maker>(), step); });
+    Note(plan_.mistakes);
+    isPlanned_ = mistakes_.empty();
   }
 
   void MakeBundles() {
@@ -127,39 +150,37 @@ class Packing {
   }
   void MakeBundle(const std::string& name) {
     auto known = before_.find(name);
-    if (!options_.all && known != before_.end() && Files::Exists(PathOf(options_, name)) &&
-        IsUnchanged(plan_, known->second)) {
+    if (!options_.all && known != before_.end() &&
+        (known->second.IsCheck() || Files::Exists(PathOf(options_, name))) && IsUnchanged(plan_, known->second)) {
       after_.at(name) = known->second;
       return;
     }
     Making making(plan_, name);
     making.Make();
-    for (const std::string& mistake : making.mistakes) {
-      LogError(mistake);
-      ++mistakes_;
-    }
+    Note(making.mistakes);
     if (!making.mistakes.empty()) return;
-    BundleFile::Write(PathOf(options_, name), making.assets);
+    if (!making.result.IsCheck()) BundleFile::Write(PathOf(options_, name), making.assets);
     after_.at(name) = making.result;
     ++made_;
   }
 
   bool IsAsBefore() const {
-    return !mistakes_ && made_ == 0 && std::ranges::equal(std::views::keys(before_), std::views::keys(after_)) &&
+    return mistakes_.empty() && made_ == 0 && std::ranges::equal(std::views::keys(before_), std::views::keys(after_)) &&
         Files::Exists(PathOf(options_, "Windows"));
   }
 
   // The manifest, and for the next run what there is now. After a mistake, bundles that could not be made are still
   // there as they were, and all others stay as well: a game can start with that.
   void Keep() {
-    if (mistakes_)
+    if (!mistakes_.empty())
       for (auto& [name, bundle] : before_) if (after_[name].Name.empty()) after_[name] = bundle;
     std::erase_if(after_, [](auto& entry) { return entry.second.Name.empty(); });
     Guard([&] {
       CheckCircles(after_);
       WriteManifest(options_, after_);
     });
-    for (auto& [name, bundle] : before_) if (!after_.contains(name)) Files::Delete(PathOf(options_, name));
+    for (auto& [name, bundle] : before_)
+      if (!after_.contains(name) && !bundle.IsCheck()) Files::Delete(PathOf(options_, name));
     PackState state{.Version = stateVersion};
     for (auto& [name, bundle] : after_) state.Bundles.push_back(bundle);
     MsgWriter out;
@@ -170,7 +191,11 @@ class Packing {
   const PackOptions& options_;
   PackPlan plan_;
   std::map<std::string, PackedBundle> before_, after_;
-  std::atomic<int> mistakes_ = 0, made_ = 0;
+  using Place = std::pair<std::string, int>;  // file and line
+  std::mutex noting_;
+  std::map<std::string, std::set<Place>> mistakes_;  // by what they say
+  bool isPlanned_ = true;
+  std::atomic<int> made_ = 0;
 };
 }  // namespace
 

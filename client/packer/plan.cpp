@@ -27,6 +27,12 @@ void PackPlan::Add(const std::string& bundle, std::vector<AssetName> assets, std
   planned.makers.push_back(std::move(make));
 }
 
+void PackPlan::Check(const std::string& name, std::function<void(NewBundle&)> look, const std::string& key) {
+  Bundle& planned = bundles[name];
+  planned.key += makerKey_ + key + "\n";
+  planned.makers.push_back(std::move(look));
+}
+
 static bool IsOfKind(const std::string& kind, std::string_view wanted) {  // or derived from it
   const ClassInfo *itsClass = FindClass(kind), *wantedClass = FindClass(wanted);
   return kind == wanted || (itsClass && wantedClass && wantedClass->IsA(*itsClass->Make()));
@@ -51,17 +57,28 @@ std::string PackPlan::Find(std::string_view kind, std::string_view asset) const 
   return found.empty() ? "" : found + "|" + std::string(name);
 }
 
+std::vector<std::string> PackPlan::Assets(std::string_view kind, std::string_view in) const {
+  std::vector<std::string> names;
+  for (auto& [name, bundle] : bundles) {
+    if (!name.starts_with(in)) continue;
+    for (const AssetName& asset : bundle.assets) if (asset.kind == kind) names.push_back(asset.name);
+  }
+  return names;
+}
+
 std::string PackPlan::Mark(const Question& question) const {
   const size_t space = question.What.find(' ');
   const std::string first = question.What.substr(0, space),
                     second = space == std::string::npos ? "" : question.What.substr(space + 1);
   if (question.Kind == "file") return MarkOf(source.Read(question.What));
   if (question.Kind == "asset") return Find(first, second);
-  if (question.Kind == "files") {
+  auto markOfAll = [](const std::vector<std::string>& names) {
     std::string all;
-    for (auto& file : source.Files(second, first)) all += file + "\n";
+    for (auto& name : names) all += name + "\n";
     return MarkOf(all);
-  }
+  };
+  if (question.Kind == "files") return markOfAll(source.Files(second, first));
+  if (question.Kind == "assets") return markOfAll(Assets(first, second));
   const ClassInfo* info = FindClass(question.What);
   return info ? MarkOf(info->Declared()) : "";
 }
@@ -102,6 +119,10 @@ std::vector<std::string> Making::Files(const std::string& folder, std::string_vi
 const ClassInfo* Making::Class(std::string_view name) {
   Note("class", std::string(name));
   return FindClass(name);
+}
+std::vector<std::string> Making::Assets(std::string_view kind, std::string_view bundles) {
+  Note("assets", std::string(kind) + " " + std::string(bundles));
+  return plan_.Assets(kind, bundles);
 }
 std::string Making::Find(std::string_view kind, std::string_view asset) {
   Note("asset", std::string(kind) + " " + std::string(asset));

@@ -24,21 +24,28 @@ class PackPlan : public Packer {
   std::string Read(const std::string& file) override { return source.Read(file); }
   void Add(const std::string& bundle, std::vector<AssetName> assets, std::function<void(NewBundle&)> make,
       const std::string& key) override;
+  void Check(const std::string& name, std::function<void(NewBundle&)> look, const std::string& key) override;
+  void Complain(const std::string& file, int line, const std::string& sentence) override {
+    mistakes.emplace_back(file, line, sentence);
+  }
   bool IsPlanned(const std::string& bundle, std::string_view asset) const override;
 
   std::string Find(std::string_view kind, std::string_view asset) const;  // see NewBundle
+  std::vector<std::string> Assets(std::string_view kind, std::string_view bundles) const;
   std::string Mark(const Question& question) const;                       // of the answer it has now
 
   const Source source;
   std::map<std::string, Bundle> bundles;
+  std::vector<ContentError> mistakes;
 
  private:
   std::map<std::string, std::vector<std::pair<std::string, std::string>>, std::less<>> byAsset_;  // name: kind, bundle
   std::string makerKey_;
 };
 
-// What came of a bundle, for the next run.
+// What came of a bundle, for the next run. A check is kept as one, too, and makes no file.
 struct PackedBundle {
+  bool IsCheck() const { return !Name.ends_with(".bundle"); }
   FIELD(std::string, Name);
   FIELD(std::string, Key);
   FIELD(std::vector<Question>, Questions);
@@ -53,16 +60,17 @@ class Making : public NewBundle {
 
   void Add(std::string name, std::string_view kind, std::string data) override;
   void Complain(const std::string& file, int line, const std::string& sentence) override {
-    mistakes.push_back(ContentError(file, line, sentence).what());
+    mistakes.emplace_back(file, line, sentence);
   }
   std::string Read(const std::string& file) override;
   std::vector<std::string> Files(const std::string& folder, std::string_view ending) override;
   const ClassInfo* Class(std::string_view name) override;
   std::string Find(std::string_view kind, std::string_view asset) override;
+  std::vector<std::string> Assets(std::string_view kind, std::string_view bundles) override;
 
   PackedBundle result;
   std::vector<PackedAsset> assets;
-  std::vector<std::string> mistakes;
+  std::vector<ContentError> mistakes;
 
  private:
   void Note(std::string kind, std::string what);

@@ -18,7 +18,7 @@ class Source {
 // What a bundle asked while it was made, and a mark of the answer. When all answers are still the
 // same, so is the bundle.
 struct Question {
-  FIELD(std::string, Kind);  // "file", "files", "class" or "asset"
+  FIELD(std::string, Kind);  // "file", "files", "class", "asset" or "assets"
   FIELD(std::string, What);
   FIELD(std::string, Mark);
   bool operator==(const Question&) const = default;

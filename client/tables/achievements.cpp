@@ -17,7 +17,8 @@ std::optional<int> AchievementMainCfg::Target() const {
   const auto values = Split(ConditionArgs, ',');
   if (values.size() == 1) return ParseInt(values[0]);
   if (values.size() != 2) return {};
-  const bool hasKind = std::ranges::count(std::array{2, 8, 15, 28, 30}, ConditionType) > 0;  // of what, then how many
+  // of what, then how many
+  const bool hasKind = std::ranges::count(std::array{2, 8, 15, 28, 30}, int(ConditionType)) > 0;
   return hasKind ? ParseInt(values[1]) : 0;
 }
 std::vector<DropItem> AchievementMainCfg::AwardsFor(int profession) const {

@@ -17,14 +17,14 @@ ENUM(ActivityPos,
 enum class OpenType { Normal = 1, AtOpenServer = 2, AtOpenDeyServer = 4 };
 
 struct INewActivityLoaderInfo {  // a line of a menu
-  FIELD(int, b);                 // the activity, which its document is named after
-  FIELD(int, t);                 // the number of its template
-  FIELD(int, o);                 // ActivityPos
-  FIELD(std::string, n);         // MenuName
-  FIELD(std::string, m);         // "photo;text;icon;bg1;acBg1;acPre;acAcitve;acEquipName"
-  FIELD(std::string, y);         // how and on which days it opens: three values, or the four of a shop
+  FIELD(int, b);          // the activity, which its document is named after
+  FIELD(int, t);          // the number of its template
+  FIELD(int, o);          // ActivityPos
+  FIELD(std::string, n);  // MenuName
+  FIELD(std::string, m);  // "photo;text;icon;bg1;acBg1;acPre;acAcitve;acEquipName"
+  FIELD(std::string, y);  // how and on which days it opens: three values, or the four of a shop
   FIELD(std::string, u);
-  FIELD(std::string, h);
+  NAMES(std::string, h, "link,");
   FIELD(int, hc);
   FIELD(int, i);
 };

@@ -8,9 +8,9 @@ struct AwardItem {
   FIELD(std::string, ItemFormula);  // of "@day": how many
 };
 struct ArenaRankAwardCfg {
-  FIELD(int, ID);  // the last place that it is for
+  FIELD(int, ID);                                      // the last place that it is for
   FIELD(std::vector<AwardItem>, AwardItems);
-  SOURCE_FIELD(std::string, ItemAward);  // "20210001,@day+4;-3,500"
+  SOURCE_NAMES(std::string, ItemAward, "prize,any;");  // "20210001,@day+4;-3,500"
   void Init();
 
   template <class List> List For(int day) const {  // things, and how many on that day
@@ -29,7 +29,7 @@ class ArenaRankAwardCfgLoader : public LoaderOf<ArenaRankAwardCfg, "arena_rank_a
 struct ArenaScorePrizeCfg {
   FIELD(int, Score);
   FIELD(int, Level);
-  FIELD(int, PrizeID);
+  NAMES(int, PrizeID, "common_eventdrop_cfg");
 };
 class ArenaScorePrizeLoader
     : public GroupsOf<ArenaScorePrizeCfg, "hundun_score_prize_cfg", &ArenaScorePrizeCfg::Score> {

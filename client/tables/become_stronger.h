@@ -5,12 +5,12 @@
 ENUM(StrengthArea, Equipment = 1, Suits, Enhancement, Grade, Wings, Runes, Beauties, Mount, GodWeapons, Gems, KingRing,
     SpeedRing, Styles);
 struct TobestrongCfg {
-  FIELD(int, BeStrongType);  // a StrengthArea
-  FIELD(int, hyperlinkevent);
-  FIELD(std::string, icon);
+  FIELD(int, BeStrongType);              // a StrengthArea
+  NAMES(int, hyperlinkevent, "link");
+  NAMES(std::string, icon, "picture");
   FIELD(int, ID);
-  FIELD(std::string, language);  // the key of the advice
-  SOURCE_FIELD(std::string, Goals);  // "4,3,1;6,4,2"
+  NAMES(std::string, language, "text");  // the key of the advice
+  SOURCE_FIELD(std::string, Goals);      // "4,3,1;6,4,2"
   FIELD(std::vector<std::vector<int>>, typeList);
   void Init();
 };

@@ -4,7 +4,7 @@
 
 // Bosses by the pages of their panels; and rows of page 0, which say how panels show a figure.
 struct BossCloneCfg {
-  FIELD(int, ID);  // of the boss's rule, or the config id of the figure
+  FIELD(int, ID);                // of the boss's rule, or the config id of the figure
   FIELD(int, PageType);
   FIELD(std::string, Page);
   FIELD(int, SubPageType);
@@ -12,7 +12,7 @@ struct BossCloneCfg {
   FIELD(float, Size);            // of the camera's view; 0: as usual
   FIELD(std::string, Position);  // x,y,z of the camera
   FIELD(int, Level);
-  FIELD(std::string, Photo);
+  NAMES(std::string, Photo, "picture");
   FIELD(int, IsPeaceful);
   SOURCE_FIELD(std::string, PositionZ);
   SOURCE_FIELD(std::string, HalfPositionZ);
@@ -20,7 +20,7 @@ struct BossCloneCfg {
   FIELD(int, BossValue);
   FIELD(int, VIPLevel);
   FIELD(int, NoVIPValue);
-  FIELD(RowPoint, Pos);  // from the texts above
+  FIELD(RowPoint, Pos);          // from the texts above
   FIELD(RowPoint, HalfPos);
   FIELD(RowPoint, UIModelRotation);
 

@@ -8,7 +8,7 @@
 // When the card dungeon is open: in some weeks of the month, on some days, at certain hours.
 struct CardCloneMainCfg {
   FIELD(int, ID);
-  FIELD(int, NeedLevel);
+  NAMES(int, NeedLevel, "level");
   FIELD(std::string, OpenTime);   // "1,6;3,6": a week from 1 to 5, and a day from 0, Sunday, to 6
   FIELD(std::string, BeginTime);  // "19:00:00"
   FIELD(std::string, EndTime);
@@ -26,17 +26,18 @@ class CardCloneMainCfgLoader : public LoaderOf<CardCloneMainCfg, "card_clone_mai
 
 // What cards look like on a level of the game, and how the server deals them.
 struct CardCloneCfg {
-  FIELD(int, ID);                      // the level
-  FIELD(int, CardType);                // a CARD_TYPE, see records/cards.h
-  FIELD(std::string, CardPhoto);
-  FIELD(int, CardEffect);              // when it is turned
-  FIELD(int, OpenNeed);                // hammers to turn it
-  FIELD(int, CardNum);                 // of this kind on the board
-  FIELD(std::string, ClearNeedHammer); // "2,4": to beat it
+  FIELD(int, ID);                       // the level
+  FIELD(int, CardType);                 // a CARD_TYPE, see records/cards.h
+  NAMES(std::string, CardPhoto, "picture");
+  NAMES(int, CardEffect, "effect");     // when it is turned
+  FIELD(int, OpenNeed);                 // hammers to turn it
+  FIELD(int, CardNum);                  // of this kind on the board
+  FIELD(std::string, ClearNeedHammer);  // "2,4": to beat it
 };
 class CardCloneCfgLoader : public ConfigLoaderBase {
  public:
   void OnLoad() override { ReadBinary<CardCloneCfg>("card_clone_view_cfg", {this, &CardCloneCfgLoader::ReadRow}); }
+  TableKey Keys() const override { return {.repeats = true}; }
   void OnUnload() {
     levels_.clear();
     MaxLevel = 0;
@@ -54,13 +55,13 @@ class CardCloneCfgLoader : public ConfigLoaderBase {
 
 struct CardPrizeCfg {
   FIELD(int, ID);
-  FIELD(std::string, BuyHuoBi);   // "3,200": a currency and how much of it; none: it is free
-  FIELD(int, MorePrizeNum);       // several at once,
-  FIELD(std::string, MoreHuoBi);  // and what they cost together
-  FIELD(int, CardType);           // the server deals it under cards of that type
+  NAMES(std::string, BuyHuoBi, "currency,count");   // "3,200": a currency and how much of it; none: it is free
+  FIELD(int, MorePrizeNum);                         // several at once,
+  NAMES(std::string, MoreHuoBi, "currency,count");  // and what they cost together
+  FIELD(int, CardType);                             // the server deals it under cards of that type
   FIELD(int, Level);
-  FIELD(int, RandomPrize);        // the thing
-  FIELD(int, MaxDropNum);         // and how many
+  NAMES(int, RandomPrize, "prize");                 // the thing
+  FIELD(int, MaxDropNum);                           // and how many
 };
 class CardPrizeCfgLoader : public LoaderOf<CardPrizeCfg, "card_prize_view_cfg"> {
  public:

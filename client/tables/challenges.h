@@ -2,9 +2,9 @@
 #include "core/config/loader_of.h"
 
 struct InspireWorldChallengeCfg {
-  FIELD(int, Index);         // dearer the more of them one has
-  FIELD(float, AddBuff);     // of the attack
-  FIELD(std::string, Cost);  // "currency,amount"
+  FIELD(int, Index);                           // dearer the more of them one has
+  FIELD(float, AddBuff);                       // of the attack
+  NAMES(std::string, Cost, "currency,count");  // "currency,amount"
 };
 class InspireWorldChallengeCfgLoader
     : public LoaderOf<InspireWorldChallengeCfg, "inspire_worldchallenge_cfg", &InspireWorldChallengeCfg::Index> {
@@ -14,13 +14,13 @@ class InspireWorldChallengeCfgLoader
 };
 
 struct FightRecCfg {  // what one should have before a duel
-  FIELD(int, ID);     // of its rule
+  NAMES(int, ID, "event");                            // of its rule
   FIELD(int, ProposalAtk);
   FIELD(int, ProposalDef);
-  FIELD(std::vector<int>, proposalEquip1);  // pieces for the professions
-  FIELD(std::vector<int>, proposalEquip2);
-  FIELD(std::vector<int>, proposalEquip3);
-  FIELD(std::vector<int>, proposalEquip4);
+  NAMES(std::vector<int>, proposalEquip1, "thing;");  // pieces for the professions
+  NAMES(std::vector<int>, proposalEquip2, "thing;");
+  NAMES(std::vector<int>, proposalEquip3, "thing;");
+  NAMES(std::vector<int>, proposalEquip4, "thing;");
   const std::vector<int>& EquipFor(int profession) const;
 };
 class FightRecCfgLoader : public LoaderOf<FightRecCfg, "skillclone_prompt_cfg"> {
@@ -29,9 +29,9 @@ class FightRecCfgLoader : public LoaderOf<FightRecCfg, "skillclone_prompt_cfg"> 
 };
 
 struct SeasonRingPropCfg {
-  FIELD(int, Seasen);        // the ring: its row in "skillclone_fight_cfg"
-  FIELD(std::string, Rank);  // the rank for which it gives this
-  FIELD(std::vector<int64_t>, ProPLong);
+  NAMES(int, Seasen, "skillclone_fight_cfg");  // the ring: its row in "skillclone_fight_cfg"
+  FIELD(std::string, Rank);                    // the rank for which it gives this
+  NAMES(std::vector<int64_t>, ProPLong, "bonus;");
 };
 class SeasonRingPropCfgLoader : public GroupsOf<SeasonRingPropCfg, "seasonring_prop_cfg", &SeasonRingPropCfg::Seasen> {
  public:

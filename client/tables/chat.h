@@ -16,7 +16,7 @@ class ChatChannelCfgLoader : public LoaderOf<ChatChannelCfg, "chat_channel_cfg">
 
 struct FaceCfg {
   FIELD(int, ID);
-  FIELD(std::string, Photo);
+  NAMES(std::string, Photo, "picture");
   FIELD(std::string, flag);  // what is typed for it
 };
 class FaceCfgLoader : public LoaderOf<FaceCfg, "face_cfg"> {
@@ -26,9 +26,9 @@ class FaceCfgLoader : public LoaderOf<FaceCfg, "face_cfg"> {
 
 struct SysMsgCfg {
   FIELD(int, ID);
-  FIELD(int, Type);              // 0: a tip that the game gives by itself; else the server sends it
-  FIELD(std::string, langage);   // the key of its text
-  FIELD(int, position);          // the channel where it stands
+  FIELD(int, Type);                     // 0: a tip that the game gives by itself; else the server sends it
+  NAMES(std::string, langage, "text");  // the key of its text
+  FIELD(int, position);                 // the channel where it stands
   FIELD(std::string, showtype);
 };
 class SysMsgCfgLoader : public LoaderOf<SysMsgCfg, "system_show_cfg", &SysMsgCfg::langage, TableFormat::MessagePack,

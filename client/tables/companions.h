@@ -5,36 +5,36 @@
 constexpr int GuestLevel = 4;  // of who comes for some days, each time
 
 struct CommonModelCfg {
-  FIELD(int, ID);
+  NAMES(int, ID, "name_*");
   FIELD(std::string, Name);
   FIELD(std::string, Script);
-  FIELD(std::string, ModelName);
-  FIELD(std::string, Controller);
+  NAMES(std::string, ModelName, "figure");
+  NAMES(std::string, Controller, "movement");
   FIELD(float, MoveSpeed);
-  FIELD(float, IsFly);  // how high it hovers, in metres
-  FIELD(int, AttackID);
-  FIELD(int, REC_combo_skill_rec);
-  FIELD(int, ActiveID);
+  FIELD(float, IsFly);                            // how high it hovers, in metres
+  NAMES(int, AttackID, "skill");
+  NAMES(int, REC_combo_skill_rec, "combo_skill_rec");
+  NAMES(int, ActiveID, "common_growth_upgrade_cfg");
   FIELD(std::string, FosterID);
   FIELD(int, NeddActive);
-  FIELD(int, NPCType);  // 1 beauty, 2 pet, 3 wings
+  NAMES(int, NPCType, "one of 1 2 3");            // 1 beauty, 2 pet, 3 wings
   FIELD(int, Sex);
-  FIELD(std::string, Photo);
+  NAMES(std::string, Photo, "picture");
   FIELD(int, Level);
-  FIELD(int, WingEffects);
+  NAMES(int, WingEffects, "effect");
   FIELD(int, UnlockEquip);
   FIELD(int, color);
-  FIELD(int, PassiveSkill);
-  FIELD(int, UpLevelID);
+  NAMES(int, PassiveSkill, "skill");
+  NAMES(int, UpLevelID, "common_growth_level_cfg");
   FIELD(int, UpLevel);
-  FIELD(std::string, Effect);
+  NAMES(std::string, Effect, "effect,");
   FIELD(int, IsAddTime);
-  FIELD(int, GrowthItem);
+  NAMES(int, GrowthItem, "thing");
   FIELD(int, UnlockType);
-  FIELD(std::string, UnlockText);
+  NAMES(std::string, UnlockText, "text");
   FIELD(int, Activate);
-  SOURCE_FIELD(std::string, SkillBag);  // "501,502", in the order in which they open
-  SOURCE_FIELD(std::string, ActiveSkillBag);
+  SOURCE_NAMES(std::string, SkillBag, "skill,");  // "501,502", in the order in which they open
+  SOURCE_NAMES(std::string, ActiveSkillBag, "skill,");
   FIELD(std::vector<std::string>, skillBagArray);
   FIELD(std::vector<std::string>, activeSkillBagArray);
 

@@ -2,10 +2,10 @@
 #include "core/config/loader_of.h"
 
 struct XianmoPrizeCfg {
-  FIELD(int, Score);         // with so many points
-  FIELD(int, TowerLevel);    // for who has climbed the rune tower so far
-  FIELD(int, CommonDropID);
-  FIELD(int, ExpID);         // a row of "allocation_exp_cfg"; 0: none
+  FIELD(int, Score);                        // with so many points
+  FIELD(int, TowerLevel);                   // for who has climbed the rune tower so far
+  NAMES(int, CommonDropID, "common_eventdrop_cfg");
+  NAMES(int, ExpID, "allocation_exp_cfg");  // a row of "allocation_exp_cfg"; 0: none
 };
 class XianmoPrizeCfgLoader : public ConfigLoaderBase {
  public:

@@ -7,7 +7,7 @@
 
 struct ActiveAwardCfg {  // for the day's vitality
   FIELD(int, ID);
-  FIELD(int, ItemCfgID);
+  NAMES(int, ItemCfgID, "thing");
   FIELD(int, ItemAmount);
 };
 using ActiveAwardCfgLoader = LoaderOf<ActiveAwardCfg, "active_award_cfg">;
@@ -16,20 +16,20 @@ struct ActiveMainCfg {
   FIELD(int, ID);
   FIELD(int, Type);
   FIELD(int, Sort);
-  FIELD(int, NeedLevel);
+  NAMES(int, NeedLevel, "level");
   FIELD(int, TotalCount);
   FIELD(int, IntervalTime);
   FIELD(int, ActiveStyle);
-  FIELD(int, ActiveValue);  // vitality
-  FIELD(std::string, Photo);
-  FIELD(std::string, LockTitle);
+  FIELD(int, ActiveValue);                        // vitality
+  NAMES(std::string, Photo, "picture");
+  NAMES(std::string, LockTitle, "text");
   FIELD(int, BeStrong);
-  FIELD(std::string, Language);
+  NAMES(std::string, Language, "text");
   FIELD(int, IsHelp);
   FIELD(int, IsClose);
-  SOURCE_FIELD(std::string, BtnArgs);              // "ForgePanel,2": what its button opens
-  FIELD(std::string, btnArgs);                     // the panel,
-  FIELD(std::vector<std::string>, btnOtherArgs);   // and the values for it
+  SOURCE_NAMES(std::string, BtnArgs, "way,any");  // "ForgePanel,2": what its button opens
+  FIELD(std::string, btnArgs);                    // the panel,
+  FIELD(std::vector<std::string>, btnOtherArgs);  // and the values for it
 
   void Init();
 };
@@ -38,8 +38,8 @@ using ActiveMainCfgLoader = LoaderOf<ActiveMainCfg, "active_main_cfg">;
 struct ActiveTimeCfg {  // up to four times a day, each "19:30"
   FIELD(int, ID);
   FIELD(int, Type);
-  FIELD(int, NeedBtnCtlID);
-  FIELD(int, NeedLevel);
+  NAMES(int, NeedBtnCtlID, "function");
+  NAMES(int, NeedLevel, "level");
   FIELD(int, IsNeedInform);
   FIELD(std::string, BeginInform);
   FIELD(std::string, BeginTime);
@@ -58,16 +58,16 @@ struct ActiveTimeCfg {  // up to four times a day, each "19:30"
   FIELD(int, IntervalTime);
   FIELD(int, ActiveStyle);
   FIELD(int, ActiveValue);
-  FIELD(std::string, Photo);
-  FIELD(std::string, LockTitle);
-  FIELD(std::string, UnLockTitle);
-  FIELD(std::string, TimeTitle);
-  FIELD(std::string, BtnArgs);
-  FIELD(int, EventInform);  // minutes of notice before the start
-  FIELD(int, EventID);
+  NAMES(std::string, Photo, "picture");
+  NAMES(std::string, LockTitle, "text");
+  NAMES(std::string, UnLockTitle, "text");
+  NAMES(std::string, TimeTitle, "text");
+  NAMES(std::string, BtnArgs, "way,any");
+  FIELD(int, EventInform);              // minutes of notice before the start
+  NAMES(int, EventID, "event");
   FIELD(int, AlwaysShow);
   FIELD(int, BeStrong);
-  FIELD(std::string, Language);
+  NAMES(std::string, Language, "text");
   SOURCE_FIELD(std::string, OpenDays);  // "0,6"
   FIELD(std::vector<int>, openDays);    // from 0, Sunday, to 6
 
@@ -88,7 +88,7 @@ struct ActiveTime {  // how the player stands with one of them, from his record 
 
 struct ActiveOverviewCfg {  // a day of the week, from 1 to 7
   FIELD(int, ID);
-  SOURCE_FIELD(std::string, Activity);
+  SOURCE_NAMES(std::string, Activity, "active_time_cfg,");
   FIELD(std::vector<std::string>, activityList);  // ids of active_time_cfg
 
   void Init();
@@ -100,10 +100,10 @@ class ActiveOverviewCfgLoader : public LoaderOf<ActiveOverviewCfg, "active_overv
 
 struct ActiveShowCfg {
   FIELD(int, ID);
-  FIELD(int, NeedLevel);
-  FIELD(std::string, ShowTitle);
-  FIELD(std::string, ShowText);
-  FIELD(std::string, ShowIcon);
+  NAMES(int, NeedLevel, "level");
+  NAMES(std::string, ShowTitle, "text");
+  NAMES(std::string, ShowText, "text");
+  NAMES(std::string, ShowIcon, "thing;");
 };
 using ActiveShowCfgLoader = LoaderOf<ActiveShowCfg, "active_show_cfg">;
 

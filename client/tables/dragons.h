@@ -2,15 +2,16 @@
 #include "core/config/loader_of.h"
 
 struct DragonMainCfg {
-  FIELD(int, ID);
-  FIELD(std::string, Photo);
-  FIELD(std::string, ModelName);                // its figure
-  FIELD(std::string, ControllerName);
-  SOURCE_FIELD(std::string, OpenNeedItem);      // "item,count"
-  SOURCE_FIELD(std::string, OpenCondition);     // "dragon,level": that one has to have come so far
+  NAMES(int, ID, "name_*");
+  NAMES(std::string, Photo, "picture");
+  NAMES(std::string, ModelName, "figure");                 // its figure
+  NAMES(std::string, ControllerName, "movement");
+  SOURCE_NAMES(std::string, OpenNeedItem, "thing,count");  // "item,count"
+  // "dragon,level": that one has to have come so far
+  SOURCE_NAMES(std::string, OpenCondition, "dragon_main_cfg,level");
   FIELD(int, MaxLevel);
-  SOURCE_FIELD(std::string, BaseProp);
-  SOURCE_FIELD(std::string, DeblockingSkill);   // "level,skill;level,skill"
+  SOURCE_NAMES(std::string, BaseProp, "bonus,");
+  SOURCE_NAMES(std::string, DeblockingSkill, "level,skill;");  // "level,skill;level,skill"
   FIELD(std::string, SkinName);
   FIELD(int, itemId);
   FIELD(int, needNum);
@@ -25,12 +26,12 @@ using DragonMainCfgLoader = LoaderOf<DragonMainCfg, "dragon_main_cfg">;
 inline Row<DragonMainCfg> FindDragon(int id) { return ConfigManager::Get<DragonMainCfgLoader>()->GetConfig(id); }
 
 struct DragonPropCfg {  // the step from a level to the next one; the highest has none
-  FIELD(int, ID);
+  NAMES(int, ID, "dragon_main_cfg");
   FIELD(int, Level);
-  FIELD(int, UpCapitalType);
-  FIELD(int, NeedLevel);
-  FIELD(std::string, UpgradeCapitalValue);      // a formula with "Level"
-  SOURCE_FIELD(std::string, UpgradeProp);
+  NAMES(int, UpCapitalType, "currency");
+  NAMES(int, NeedLevel, "level");
+  FIELD(std::string, UpgradeCapitalValue);  // a formula with "Level"
+  SOURCE_NAMES(std::string, UpgradeProp, "bonus,");
   FIELD(std::vector<int64_t>, upgradeProPLong);
   void Init();
   int Cost() const;

@@ -5,8 +5,8 @@
 
 struct DropListCfg {  // one entry of a list; several rows make up a list
   FIELD(int, ID);
-  FIELD(int, GroupID);
-  FIELD(std::string, Drop);  // "item,count,item,count"
+  NAMES(int, GroupID, "any");
+  NAMES(std::string, Drop, "prize,count,");  // "item,count,item,count"
   FIELD(int, Prof);
   FIELD(std::vector<DropItem>, dropItems);
 
@@ -20,7 +20,7 @@ class DropListCfgLoader : public GroupsOf<DropListCfg, "drop_list_cfg"> {
 
 struct DropMainCfg {  // the lists of a drop
   FIELD(int, ID);
-  FIELD(int, ListID);
+  NAMES(int, ListID, "drop_list_cfg");
   FIELD(double, ListProp);
   FIELD(int, CyclesNum);
   FIELD(std::string, ActivityID);
@@ -37,10 +37,10 @@ class DropMainCfgLoader : public GroupsOf<DropMainCfg, "drop_main_cfg"> {
 };
 
 struct DropShowCfg {  // what the panel of an instance or a boss shows
-  FIELD(int, ID);
-  SOURCE_FIELD(std::string, DropID);
-  SOURCE_FIELD(std::string, DefeatBoxID);
-  FIELD(std::string, Language);  // the key of its text
+  NAMES(int, ID, "event");
+  SOURCE_NAMES(std::string, DropID, "prize,");
+  SOURCE_NAMES(std::string, DefeatBoxID, "prize,");
+  NAMES(std::string, Language, "text");  // the key of its text
   FIELD(std::vector<int>, dropItems);
   FIELD(std::vector<int>, boxItems);
 
@@ -57,10 +57,10 @@ class DropShowLoader
 // The rewards of an event: those of a drop, further things, and currencies as entries below 0.
 struct CommonEventDropCfg {
   FIELD(int, ID);
-  FIELD(int, DropID);
+  NAMES(int, DropID, "box");
   FIELD(int, DropMaxCount);
-  SOURCE_FIELD(std::string, DropItem);  // "item,count,item,count"
-  SOURCE_FIELD(std::string, DropHuoBi);
+  SOURCE_NAMES(std::string, DropItem, "prize,count,");  // "item,count,item,count"
+  SOURCE_NAMES(std::string, DropHuoBi, "currency,count,");
   FIELD(std::vector<std::string>, dropItemList);
   FIELD(std::vector<std::string>, dropHuoBiList);
 

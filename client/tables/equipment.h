@@ -3,42 +3,47 @@
 
 // A weapon, a piece of clothing, wings, or what they are made of.
 struct EquipMainCfg {
-  FIELD(int, ID);
+  NAMES(int, ID, "name_*");
   FIELD(std::string, Name);
   FIELD(int, MaxPartValue);  // the level of its part from which it shows its best effects
   FIELD(int, EquipScore);
-  FIELD(int64_t, AddProp0);
-  FIELD(int64_t, AddProp1);
-  FIELD(int64_t, AddProp2);
-  FIELD(int64_t, AddProp3);
-  FIELD(int64_t, AddProp4);
-  FIELD(int64_t, AddProp5);
-  FIELD(int, NeedProp0);
-  FIELD(int, NeedProp1);
-  FIELD(int, NeedLevel);
+  NAMES(int64_t, AddProp0, "bonus");
+  NAMES(int64_t, AddProp1, "bonus");
+  NAMES(int64_t, AddProp2, "bonus");
+  NAMES(int64_t, AddProp3, "bonus");
+  NAMES(int64_t, AddProp4, "bonus");
+  NAMES(int64_t, AddProp5, "bonus");
+  NAMES(int, NeedProp0, "bonus");
+  NAMES(int, NeedProp1, "bonus");
+  NAMES(int, NeedLevel, "level");
   FIELD(std::string, Script);
-  FIELD(std::string, EquipType);  // where it is worn
-  FIELD(std::string, Photo);
-  FIELD(std::string, Picture);
+  // where it is worn, or what it is made into
+  NAMES(std::string, EquipType,
+      "one of Weapon Cloth Armguards Hat Belt Trousers Shoe Necklace Earrings Ring Spirit Wing WingMaterial "
+      "Anihorn Anieye Anitooth Anipaw Anishell BeastMaterial BeautyCloth BeautyHat BeautyTrousers BeautyShoe "
+      "MountNecklace MountCloth MountSaddle MountFoot "
+      "FashionCloth FashionWeapon FashionWing FashionFoot FashionMaterial");
+  NAMES(std::string, Photo, "picture");
+  NAMES(std::string, Picture, "picture");
   FIELD(int, Color);
   FIELD(int, CanSell);
   FIELD(int, BindType);
-  FIELD(int, SellCapitalType);
-  FIELD(int, SellValue);
-  FIELD(int, FormulaID);
+  NAMES(int, SellCapitalType, "currency");
+  NAMES(int, SellValue, "CanSell=1: price!");
+  NAMES(int, FormulaID, "formula_cfg");
   FIELD(int, UpGradeExp);
   FIELD(int, GemGroove);
   FIELD(int, Fragment);
-  FIELD(std::string, ClothSkinID);  // "1,body_a;0,body_b": a body for each sex
-  FIELD(std::string, HeadSkinID);  // a head that goes with it
-  FIELD(std::string, ClothEffects);  // "3100021,3100022"
-  FIELD(int, LeftWeapon);  // the effect that is its model
-  FIELD(int, RightWeapon);
-  FIELD(int, LeftEffectID);  // on that model
-  FIELD(int, RightEffectID);
-  FIELD(int, LeftMaxEffectID);  // at the highest level of its part
-  FIELD(int, RightMaxEffectID);
-  FIELD(int, EffectID);
+  NAMES(std::string, ClothSkinID, "any,skin;");  // "1,body_a;0,body_b": a body for each sex
+  NAMES(std::string, HeadSkinID, "any");         // a head that goes with it
+  NAMES(std::string, ClothEffects, "effect,");   // "3100021,3100022"
+  NAMES(int, LeftWeapon, "effect");              // the effect that is its model
+  NAMES(int, RightWeapon, "effect");
+  NAMES(int, LeftEffectID, "effect");            // on that model
+  NAMES(int, RightEffectID, "effect");
+  NAMES(int, LeftMaxEffectID, "effect");         // at the highest level of its part
+  NAMES(int, RightMaxEffectID, "effect");
+  NAMES(int, EffectID, "effect");
   FIELD(int, GemType);
   FIELD(int, Prof);
   FIELD(int, ProfRank);
@@ -47,13 +52,13 @@ struct EquipMainCfg {
   FIELD(std::string, ChangeWeaponModel);
   FIELD(int, AttackSpeedAdd);
   FIELD(int, AttackDistance);
-  FIELD(int, ForgingID);
-  FIELD(int, SuitID);
+  NAMES(int, ForgingID, "forging_cfg");
+  NAMES(int, SuitID, "equip_suit");
   FIELD(int, SuitMaxLevel);
-  FIELD(int, SkillID);
+  NAMES(int, SkillID, "skill");
   FIELD(int, NeedLog);
-  FIELD(int, DropEffectID);
-  FIELD(int, DropEffectID2);
+  NAMES(int, DropEffectID, "effect");
+  NAMES(int, DropEffectID2, "effect");
   FIELD(float, PickupRange);
   FIELD(int, LifeTime);
   FIELD(int, Star);
@@ -63,28 +68,28 @@ struct EquipMainCfg {
   FIELD(int, VioletProp);
   FIELD(int, OrangeProp);
   FIELD(int, RedProp);
-  FIELD(int, RandomID);
-  FIELD(int, WearSound);
-  FIELD(int, UnloadSound);
+  NAMES(int, RandomID, "random_cfg");
+  NAMES(int, WearSound, "sound");
+  NAMES(int, UnloadSound, "sound");
   FIELD(int, Gral);
   FIELD(int, BeautyExp);
   FIELD(float, AddWingCompoundRate);
   FIELD(int, RandomProp);
   FIELD(int, Refine);
-  FIELD(std::string, ItemBaseTips);
-  FIELD(std::string, ItemFunctionTips);
+  NAMES(std::string, ItemBaseTips, "text");
+  NAMES(std::string, ItemFunctionTips, "text");
   FIELD(int, Activate);
-  FIELD(int, WingEffects);  // the effect that is its model
+  NAMES(int, WingEffects, "effect,");            // the effect that is its model
   FIELD(int, IsAddTime);
   FIELD(int, ItemType);
   FIELD(int, BeastExp);
   FIELD(int, FashionExp);
   FIELD(int, DoubleMoney);
   FIELD(int, WeaponType);
-  FIELD(int, PassiveSkillID);
+  NAMES(int, PassiveSkillID, "skill");
   FIELD(int, IsEternal);
-  FIELD(std::vector<int>, hrefEvent);
-  FIELD(std::vector<CompoundItem>, DecomposeItems);
+  NAMES(std::vector<int>, hrefEvent, "link;");
+  NAMES(std::vector<CompoundItem>, DecomposeItems, "thing,count;");
 
   std::map<int, std::string> ClothSkins;  // ClothSkinID, by sex
 };
@@ -113,7 +118,7 @@ class EquipMainCfgLoader : public LoaderOf<EquipMainCfg, "equip_main_cfg", &Equi
 inline Row<EquipMainCfg> FindPiece(int id) { return ConfigManager::Get<EquipMainCfgLoader>()->GetValue(id); }
 
 struct EquipBox {  // where a kind of equipment is worn
-  FIELD(std::string, EquipType);
+  NAMES(std::string, EquipType, "text");
   FIELD(int, Pos);  // in the view of what is worn
 };
 class EquipBoxLoader : public LoaderOf<EquipBox, "equipbox", &EquipBox::EquipType> {

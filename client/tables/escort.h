@@ -6,10 +6,10 @@ constexpr int EscortScene = 513;  // where carts set out
 // The escort of carts; the game has one row, 1.
 struct EscortMainCfg {
   FIELD(int, ID);
-  FIELD(int, TaskID);
+  NAMES(int, TaskID, "task");
   FIELD(int, VIPRefreshCost);
-  FIELD(int, PlayerSmartID);    // the behaviour tree that escorts by itself
-  FIELD(float, MasterDistance);  // how near the owner has to stay, in metres
+  NAMES(int, PlayerSmartID, "behaviour");  // the behaviour tree that escorts by itself
+  FIELD(float, MasterDistance);            // how near the owner has to stay, in metres
   FIELD(int, RobCount);
   FIELD(int, MaxLevel);
   FIELD(std::string, TargetPosition);
@@ -17,7 +17,7 @@ struct EscortMainCfg {
   FIELD(int, ShowDistance);
   FIELD(float, FailedReturn);
   FIELD(std::string, PrizeRatio);
-  FIELD(int, TargetScene);
+  NAMES(int, TargetScene, "scene");
 };
 class EscortMainCfgLoader : public LoaderOf<EscortMainCfg, "escort_main"> {
  public:
@@ -29,33 +29,33 @@ class EscortMainCfgLoader : public LoaderOf<EscortMainCfg, "escort_main"> {
 struct EscortLevelCfg {
   FIELD(int, Level);
   FIELD(int, Deposit);
-  FIELD(int, CompletePrize);
-  FIELD(int, NPC);
-  FIELD(std::string, Picture);
-  FIELD(int, GuildPrize);
+  NAMES(int, CompletePrize, "common_eventdrop_cfg");
+  NAMES(int, NPC, "npc");
+  NAMES(std::string, Picture, "picture");
+  NAMES(int, GuildPrize, "common_eventdrop_cfg");
   FIELD(float, HPMulti);
   FIELD(std::string, ArenaRankingRange);
   FIELD(int, DepositType);
-  FIELD(int, CompleteMail);
-  FIELD(int, FailedPrize);
-  FIELD(int, FailedMail);
-  FIELD(int, KillerPrize);
-  FIELD(int, KillerMail);
+  NAMES(int, CompleteMail, "letter");
+  NAMES(int, FailedPrize, "common_eventdrop_cfg");
+  NAMES(int, FailedMail, "letter");
+  NAMES(int, KillerPrize, "common_eventdrop_cfg");
+  NAMES(int, KillerMail, "letter");
   FIELD(int, HitTime);
   FIELD(std::string, AcceptNotice);
   FIELD(std::string, FightNotice);
   FIELD(std::string, FailedNotice);
-  FIELD(int, GuildMail);
-  FIELD(int, KillerGuildPrize);
+  NAMES(int, GuildMail, "letter");
+  NAMES(int, KillerGuildPrize, "common_eventdrop_cfg");
   FIELD(std::string, KillerGuildMail);
 };
 using EscortLevelCfgLoader = LoaderOf<EscortLevelCfg, "escort_level", &EscortLevelCfg::Level>;
 
 // What it takes to look for a better cart, by how often one has looked already.
 struct EscortRefreshCfg {
-  FIELD(int, Index);     // for all before this one
+  FIELD(int, Index);              // for all before this one
   FIELD(int, CostNum);
-  FIELD(int, ItemCost);  // the thing; that of the first row counts
+  NAMES(int, ItemCost, "thing");  // the thing; that of the first row counts
 };
 class EscortRefreshCfgLoader : public LoaderOf<EscortRefreshCfg, "escort_refresh", &EscortRefreshCfg::Index> {
  public:

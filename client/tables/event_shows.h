@@ -3,8 +3,8 @@
 
 // Which events a screen offers, by the panel's name.
 struct CommonEventShowData {
-  FIELD(std::string, ID);
-  FIELD(std::string, EventID);  // one, or several between ","
+  NAMES(std::string, ID, "screen");
+  NAMES(std::string, EventID, "event,");  // one, or several between ","
 };
 class CommonEventShowLoader : public ConfigLoaderBase {
  public:

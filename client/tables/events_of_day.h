@@ -9,21 +9,21 @@ std::vector<int> EventsOf(const ActiveTimeCfg& event);
 // What was missed can be made up for, with silver or, for better prizes, with gold.
 struct ResourceBack {
   FIELD(int, ID);
-  FIELD(std::string, ActiveName);  // the number of the activity
-  FIELD(int, UpperLimit);          // that come back of a day
-  FIELD(int, GoldEXP);             // a formula of "allocation_exp_cfg"; below 1: none
-  FIELD(int64_t, GoldCoin);        // silver
-  FIELD(std::string, GoldItem);    // "20210001;20210002"
-  FIELD(std::string, GetItem);     // and how many of each
+  NAMES(std::string, ActiveName, "active_show_cfg");  // the number of the activity
+  FIELD(int, UpperLimit);                             // that come back of a day
+  NAMES(int, GoldEXP, "allocation_exp_cfg");          // a formula of "allocation_exp_cfg"; below 1: none
+  FIELD(int64_t, GoldCoin);                           // silver
+  NAMES(std::string, GoldItem, "thing;");             // "20210001;20210002"
+  FIELD(std::string, GetItem);                        // and how many of each
   FIELD(int, GoldSpend);
-  FIELD(int, VIPLimitAdd);         // so many more for VIPs
+  FIELD(int, VIPLimitAdd);                            // so many more for VIPs
   FIELD(int, VIPGoldSpend);
-  FIELD(int, IsCopy);              // 1: for gold he may also go there once more
-  FIELD(int, CoinEXP);
-  FIELD(std::string, CoinItem);
+  FIELD(int, IsCopy);                                 // 1: for gold he may also go there once more
+  NAMES(int, CoinEXP, "allocation_exp_cfg");
+  NAMES(std::string, CoinItem, "thing;");
   FIELD(std::string, CoinGetItem);
   FIELD(int, CoinSpend);
-  FIELD(std::string, Language);
+  NAMES(std::string, Language, "text");
 
   int Formula(bool forGold) const { return forGold ? GoldEXP : CoinEXP; }
   std::vector<DropItem> Items(bool forGold) const;

@@ -12,7 +12,7 @@ std::vector<ItemInfo> ForSex(const std::vector<ItemInfo>& items, int sex);
 struct PartyChargeCfg {
   FIELD(int, ID);
   SOURCE_FIELD(std::string, Level);
-  SOURCE_FIELD(std::string, Item);
+  SOURCE_NAMES(std::string, Item, "profession_prize_count;");
   FIELD(int, LevelMin);
   FIELD(int, LevelMax);
   FIELD(std::vector<ItemInfo>, itemInfoList);
@@ -25,12 +25,12 @@ class PartyChargeCfgLoader : public LoaderOf<PartyChargeCfg, "party_charge_cfg">
 };
 
 struct PartyDrawCfg {
-  FIELD(int, GroupID);
+  NAMES(int, GroupID, "any");
   FIELD(int, ID);
   SOURCE_FIELD(std::string, Level);
   FIELD(float, Percent);
-  SOURCE_FIELD(std::string, Item);  // one thing
-  FIELD(int, Cost);                 // gold for a draw
+  SOURCE_NAMES(std::string, Item, "profession_prize_count;");  // one thing
+  FIELD(int, Cost);                                            // gold for a draw
   FIELD(int, LevelMin);
   FIELD(int, LevelMax);
   FIELD(ItemInfo, item_info);
@@ -43,15 +43,15 @@ class PartyDrawCfgLoader : public GroupsOf<PartyDrawCfg, "party_draw_cfg", &Part
 };
 
 struct PartyQuestCfg {
-  FIELD(int, TypeID);     // 1: a task, 2: what points give
-  FIELD(int, ActvityID);  // the kind of the task, see FestivalTask
+  FIELD(int, TypeID);            // 1: a task, 2: what points give
+  NAMES(int, ActvityID, "any");  // the kind of the task, see FestivalTask
   FIELD(int, PointOne);
   FIELD(int, CountMax);
-  FIELD(std::string, Photo);
-  FIELD(int, Link);
+  NAMES(std::string, Photo, "picture");
+  NAMES(int, Link, "link");
   FIELD(int, NeedPoint);
   SOURCE_FIELD(std::string, Level);
-  SOURCE_FIELD(std::string, Item);
+  SOURCE_NAMES(std::string, Item, "profession_prize_count;");
   FIELD(int, LevelMin);
   FIELD(int, LevelMax);
   FIELD(std::vector<ItemInfo>, itemInfoList);
@@ -60,6 +60,7 @@ struct PartyQuestCfg {
 class PartyQuestCfgLoader : public ConfigLoaderBase {
  public:
   void OnLoad() override;
+  TableKey Keys() const override { return {.repeats = true}; }
   const std::deque<PartyQuestCfg>& GetTaskList() const { return tasks_; }
   std::vector<Row<PartyQuestCfg>> GetRewardList(int level) const;
 
@@ -68,12 +69,12 @@ class PartyQuestCfgLoader : public ConfigLoaderBase {
 };
 
 struct PartyRankCfg {
-  FIELD(int, GroupID);
+  NAMES(int, GroupID, "any");
   FIELD(int, ID);
   FIELD(int, CostMin);  // gold that has to be spent for it
   SOURCE_FIELD(std::string, Rank);
   SOURCE_FIELD(std::string, Level);
-  SOURCE_FIELD(std::string, Item);
+  SOURCE_NAMES(std::string, Item, "profession_prize_count;");
   FIELD(int, RankMin);
   FIELD(int, RankMax);
   FIELD(int, LevelMin);

@@ -6,15 +6,15 @@ struct TreasureItemInfo {
   FIELD(int, ID);            // by which the server names what was won
   FIELD(int, Price);
   FIELD(int, Type);          // 1: common, 2: it sparkles, 3: it is called rare as well
-  FIELD(int, ItemID);
+  NAMES(int, ItemID, "prize");
   FIELD(int, ItemCount);
   FIELD(int, TreasureCoin);  // that each paid draw of this pool brings; the last row counts
 };
 struct ConsumeItemInfo {  // what a hunt costs
-  FIELD(int, ID);            // a Hunt
-  FIELD(int, ItemID);
-  FIELD(int, ItemCount1);    // for one draw
-  FIELD(int, ItemCount10);   // for ten
+  FIELD(int, ID);                // a Hunt
+  NAMES(int, ItemID, "thing");
+  FIELD(int, ItemCount1);        // for one draw
+  FIELD(int, ItemCount10);       // for ten
   FIELD(std::string, FreeTime);  // hours:minutes:seconds from one free draw to the next
   int NeededFor(int times) const { return times == 10 ? ItemCount10 : ItemCount1; }
 };
@@ -26,9 +26,9 @@ struct TreasurePool {
 
 struct TreasureShopItemInfo {  // each of the goods of a row by itself
   FIELD(int, ID);
-  FIELD(int, Price);             // finder's coins
-  FIELD(int, Type);              // its tab: 1 equipment, 2 runes, 3 things
-  FIELD(std::string, ItemID);    // "profession_0_thing_count;..."
+  FIELD(int, Price);                                          // finder's coins
+  FIELD(int, Type);                                           // its tab: 1 equipment, 2 runes, 3 things
+  NAMES(std::string, ItemID, "profession_any_prize_count;");  // "profession_0_thing_count;..."
   int ProfID = 0;                // 0: for everybody
   int Item_id = 0, ItemCount = 0;
   bool IsFor(int profession) const { return ProfID == 0 || ProfID == profession; }

@@ -5,12 +5,12 @@ struct FishGameCfg {
   FIELD(int, ID);
   // what one sees before it bites: the texts "fish_condition_ID", in this order
   FIELD(std::vector<int>, condition);
-  FIELD(std::vector<int>, Receivingpole);  // and how it was landed
+  FIELD(std::vector<int>, Receivingpole);   // and how it was landed
   FIELD(int, Receivingpole1);
   FIELD(int, Receivingpole2);
   FIELD(int, Receivingpole3);
-  FIELD(std::string, Item);                // "20271011,1"
-  FIELD(int, probability);                 // its share of all bites; the server alone reads it
+  NAMES(std::string, Item, "thing,count");  // "20271011,1"
+  FIELD(int, probability);                  // its share of all bites; the server alone reads it
 };
 using FishGameCfgLoader = LoaderOf<FishGameCfg, "fishgame_cfg">;
 

@@ -6,15 +6,15 @@
 // What a level of something costs and gives. A row holds for all levels above the row before it.
 struct FormulaCfg {
   FIELD(int, ID);
-  FIELD(int, Level);                        // up to this one
-  FIELD(int, UpCapitalType);                // the currency
-  FIELD(std::string, UpgradeCapitalValue);  // a formula with "Level"
-  FIELD(std::string, UpgradeValue0);        // packed properties, see tables/property_texts.h
-  FIELD(std::string, UpgradeValue1);
-  FIELD(std::string, UpgradeValue2);
-  FIELD(std::string, UpgradeValue3);
-  FIELD(std::string, UpgradeValue4);
-  FIELD(std::string, UpgradeValue5);
+  FIELD(int, Level);                           // up to this one
+  NAMES(int, UpCapitalType, "currency");       // the currency
+  FIELD(std::string, UpgradeCapitalValue);     // a formula with "Level"
+  NAMES(std::string, UpgradeValue0, "bonus");  // packed properties, see tables/property_texts.h
+  NAMES(std::string, UpgradeValue1, "bonus");
+  NAMES(std::string, UpgradeValue2, "bonus");
+  NAMES(std::string, UpgradeValue3, "bonus");
+  NAMES(std::string, UpgradeValue4, "bonus");
+  NAMES(std::string, UpgradeValue5, "bonus");
   std::array<const std::string*, 6> UpgradeValues() const {
     return {&UpgradeValue0, &UpgradeValue1, &UpgradeValue2, &UpgradeValue3, &UpgradeValue4, &UpgradeValue5};
   }

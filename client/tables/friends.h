@@ -4,11 +4,11 @@
 // How close two friends are, in levels of rising intimacy.
 struct FriendlinessPropertyCfg {
   FIELD(int, Level);
-  FIELD(int, NeedFriendliness);  // from there on
+  FIELD(int, NeedFriendliness);          // from there on
   FIELD(int, Color);
-  FIELD(std::string, Title);
-  FIELD(std::string, Property);  // what it gives, a key
-  FIELD(int, BufferID);
+  NAMES(std::string, Title, "text");
+  NAMES(std::string, Property, "text");  // what it gives, a key
+  NAMES(int, BufferID, "buff");
 };
 class FriendlinessPropertyCfgLoader
     : public LoaderOf<FriendlinessPropertyCfg, "friendliness_property_cfg", &FriendlinessPropertyCfg::Level> {

@@ -9,20 +9,20 @@ ENUM(ButtonStatus, ButtonStatus_OK = 0, ButtonStatus_Hide = 1, ButtonStatus_Lock
 
 struct ButtonControl {
   FIELD(int, ID);
-  FIELD(std::string, Name);       // keys of texts: what it is called,
-  FIELD(std::string, Target);     // what opens it,
-  FIELD(std::string, Desc);       // and what it is good for
-  FIELD(std::string, Panel);
-  FIELD(std::string, Button);     // its path in the panel
-  FIELD(int, UnlockType);         // 1: opens at a level; 2, 3: with a task
-  FIELD(int, UnlockNum);          // that level or task
-  FIELD(int, UnlockStatus);       // a ButtonStatus, as long as the server has said nothing at all
-  FIELD(std::string, IconName);
-  FIELD(int, HrefEvent);
-  FIELD(int, NewFunID);           // not 0: its opening is announced
+  NAMES(std::string, Name, "text");  // keys of texts: what it is called,
+  NAMES(std::string, Target, "text");  // what opens it,
+  NAMES(std::string, Desc, "text");  // and what it is good for
+  NAMES(std::string, Panel, "screen");
+  FIELD(std::string, Button);  // its path in the panel
+  FIELD(int, UnlockType);  // 1: opens at a level; 2, 3: with a task
+  NAMES(int, UnlockNum, "UnlockType=1: level | UnlockType=2,3: task");  // that level or task
+  FIELD(int, UnlockStatus);  // a ButtonStatus, as long as the server has said nothing at all
+  NAMES(std::string, IconName, "picture");
+  NAMES(int, HrefEvent, "link");
+  NAMES(int, NewFunID, "function");  // not 0: its opening is announced
   FIELD(int, FunctionPreview);
-  FIELD(int, RightTips);          // 1: may be shown as the next function to come
-  FIELD(std::string, LockTips);   // key of what a tap on the locked button says; {0} is the level
+  FIELD(int, RightTips);  // 1: may be shown as the next function to come
+  NAMES(std::string, LockTips, "text");  // key of what a tap on the locked button says; {0} is the level
 
   std::string_view ButtonName() const;  // the last part of the path
 };
@@ -40,9 +40,9 @@ inline Row<ButtonControl> FindFunction(int id) { return ConfigManager::Get<Butto
 // What is closed while the server has switched a function off: its button, and panels.
 struct FunctionShield {
   FIELD(int, ID);
-  FIELD(int, btnctlid);           // the function
+  NAMES(int, btnctlid, "function");          // the function
   FIELD(std::string, ButtonName);
-  FIELD(std::string, PanelName);  // several with "," between them
+  NAMES(std::string, PanelName, "screen,");  // several with "," between them
 };
 using FunctionShieldLoader = LoaderOf<FunctionShield, "function_shield_cfg", &FunctionShield::btnctlid,
     TableFormat::MessagePack, Repeated::IsIgnored>;

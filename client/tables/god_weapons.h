@@ -5,21 +5,21 @@ struct FantasySkillCfg {
   FIELD(int, ID);
   FIELD(int, MinLevel);
   FIELD(int, MaxLevel);
-  FIELD(std::string, UpgradeExp);     // a formula with "Level"
-  FIELD(int64_t, AddProp0);
-  FIELD(int64_t, AddProp1);
-  FIELD(int64_t, AddProp2);
+  FIELD(std::string, UpgradeExp);                  // a formula with "Level"
+  NAMES(int64_t, AddProp0, "bonus");
+  NAMES(int64_t, AddProp1, "bonus");
+  NAMES(int64_t, AddProp2, "bonus");
   FIELD(std::string, UpgradeAddProp);
-  SOURCE_FIELD(std::string, ConsumeItem);
-  SOURCE_FIELD(std::string, OpenItem);
-  FIELD(std::string, Photo);
-  FIELD(int, FormulaID);
-  FIELD(std::string, ModelName);
-  FIELD(int, Skill);                  // that helps while it is in use
-  FIELD(std::string, LevelSkill);     // "level,skill;level,skill"
+  SOURCE_NAMES(std::string, ConsumeItem, "thing,");
+  SOURCE_NAMES(std::string, OpenItem, "thing,count");
+  NAMES(std::string, Photo, "picture");
+  NAMES(int, FormulaID, "god_weapons_formula_cfg");
+  NAMES(std::string, ModelName, "effect_model");
+  NAMES(int, Skill, "skill");                      // that helps while it is in use
+  NAMES(std::string, LevelSkill, "level,skill;");  // "level,skill;level,skill"
   FIELD(std::vector<int>, consumeItem);
-  FIELD(int, itemID);                 // what wakes it,
-  FIELD(int, itemNum);                // and how many of that
+  FIELD(int, itemID);                              // what wakes it,
+  FIELD(int, itemNum);                             // and how many of that
   void Init();
   int Need(int level) const;          // for the next level
   std::vector<std::pair<int, int>> LevelSkills() const;

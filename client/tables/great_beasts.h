@@ -6,13 +6,13 @@ struct BeastMainCfg {
     FIELD(int, index);                   // a place of its gear
     FIELD(int, color);                   // the lowest quality that it puts up with there
   };
-  FIELD(int, ID);
-  FIELD(std::string, Photo);
+  NAMES(int, ID, "name_*");
+  NAMES(std::string, Photo, "picture");
   FIELD(int, Color);
   SOURCE_FIELD(std::string, CallLimit);  // "place,quality;place,quality"
-  SOURCE_FIELD(std::string, BaseProp);
-  SOURCE_FIELD(std::string, SkillList);
-  FIELD(std::string, FaceID);
+  SOURCE_NAMES(std::string, BaseProp, "bonus,");
+  SOURCE_NAMES(std::string, SkillList, "skill,");
+  NAMES(std::string, FaceID, "picture");
   FIELD(std::string, Name);
   FIELD(std::string, Script);
   FIELD(int, callLimitStrLength);

@@ -7,22 +7,23 @@
 // A level of a model, by the model's ActiveID.
 struct CommonGrowthUpgradeCfg {
   FIELD(int, ID);
-  FIELD(int, UpgradeType);  // 1: not active yet; 2 and more: active
+  FIELD(int, UpgradeType);                  // 1: not active yet; 2 and more: active
   FIELD(int, Level);
   FIELD(int, UpgradeExp);
-  FIELD(int, ConsumeID);    // what a step consumes
-  FIELD(int, PropID);
-  FIELD(int, JieNum);       // rank
-  FIELD(int, StarNum);      // stars within the rank
+  NAMES(int, ConsumeID, "common_consume");  // what a step consumes
+  NAMES(int, PropID, "common_growth_pop_cfg");
+  FIELD(int, JieNum);                       // rank
+  FIELD(int, StarNum);                      // stars within the rank
   FIELD(int, MaxCount);
-  FIELD(int, MaxLevel);     // 1: the highest
-  FIELD(int, Skill);        // not 0: opens the next skill
+  FIELD(int, MaxLevel);                     // 1: the highest
+  FIELD(int, Skill);                        // not 0: opens the next skill
 };
 class CommonGrowthUpgradeCfgLoader : public ConfigLoaderBase {
  public:
   void OnLoad() override {
     ReadPlain<CommonGrowthUpgradeCfg>("common_growth_upgrade_cfg", {this, &CommonGrowthUpgradeCfgLoader::ReadRow});
   }
+  TableKey Keys() const override { return {.repeats = true}; }
   Row<CommonGrowthUpgradeCfg> GetConfig(int growth, int level) const;  // an empty row where there is none
   int MaxCount(int growth) const;  // how many levels there are
   using Rows = std::vector<Row<CommonGrowthUpgradeCfg>>;
@@ -45,9 +46,9 @@ struct CommonGrowthPropCfg {  // what a level gives
   FIELD(int, AttackID);
   FIELD(int, REC_combo_skill_rec);
   FIELD(std::string, GrowPrcent);
-  SOURCE_FIELD(std::string, Prop);
-  FIELD(std::vector<std::string>, propArray);     // packed properties
-  FIELD(std::vector<std::string>, prcentArray);   // how much a level adds to each, in percent
+  SOURCE_NAMES(std::string, Prop, "bonus,");
+  FIELD(std::vector<std::string>, propArray);    // packed properties
+  FIELD(std::vector<std::string>, prcentArray);  // how much a level adds to each, in percent
 
   void Init();
 };
@@ -72,14 +73,14 @@ class CommonGrowthLevelCfgLoader
 
 struct CommonGrowthSkillCfg {  // the levels of a companion's skill
   FIELD(int, ID);
-  FIELD(int, SkillID);  // 0 on its first row
+  NAMES(int, SkillID, "skill");                        // 0 on its first row
   FIELD(std::string, Name);
   FIELD(int, NeedRank);
-  FIELD(int, NeedPet);
-  FIELD(int, NextSkillID);
-  SOURCE_FIELD(std::string, ActiveID);  // "item,count"
+  NAMES(int, NeedPet, "common_mode_cfg");
+  NAMES(int, NextSkillID, "skill");
+  SOURCE_NAMES(std::string, ActiveID, "thing,count");  // "item,count"
   FIELD(bool, HasItem);
-  FIELD(int, ItemID);
+  NAMES(int, ItemID, "thing");
   FIELD(int, ItemCount);
 
   void Init();
@@ -96,16 +97,16 @@ struct CommonGrowthEquipCfg {  // from when on a place for equipment is open: fo
   FIELD(int, NeedColor);
   FIELD(int, NeedRank);
   FIELD(int, NeedStar);
-  FIELD(int, GetEquip);
+  NAMES(int, GetEquip, "thing");
 };
 using CommonGrowthEquipCfgLoader = GroupsOf<CommonGrowthEquipCfg, "common_growth_equip_cfg">;
 
 struct CommonGrowthFosterCfg {  // what one feeds
   FIELD(int, ID);
-  FIELD(int, GrowthType);  // 1 beauties, 2 pets and wings, 3 mounts
-  FIELD(int, ConsumeItem);
-  FIELD(int, MaxCount);    // of this item
-  SOURCE_FIELD(std::string, PropID);
+  FIELD(int, GrowthType);                 // 1 beauties, 2 pets and wings, 3 mounts
+  NAMES(int, ConsumeItem, "thing");
+  FIELD(int, MaxCount);                   // of this item
+  SOURCE_NAMES(std::string, PropID, "bonus,");
   FIELD(std::vector<int64_t>, propLong);  // packed properties, given each time
 
   void Init();

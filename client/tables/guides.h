@@ -4,9 +4,9 @@
 // The tutorials by their ids. What each shows, and when, stands in the behaviour tree of the same id.
 struct GuideMainCfg {
   FIELD(int, ID);
-  FIELD(int, NextID);            // the server begins it when this one is done
-  FIELD(int, CompleteTaskSkip);  // a task that makes it needless
-  FIELD(int, SkipID);
+  NAMES(int, NextID, "guide_main_cfg");  // the server begins it when this one is done
+  NAMES(int, CompleteTaskSkip, "task");  // a task that makes it needless
+  NAMES(int, SkipID, "guide_main_cfg");
   // 1: the player no longer fights by himself, until he presses the widget for three seconds
   FIELD(int, PauseKill);
   FIELD(int, IsTrigger);  // 1: shown again whenever the panel that it points into opens
@@ -17,8 +17,8 @@ class GuideMainCfgLoader : public LoaderOf<GuideMainCfg, "guide_main_cfg"> {
 };
 
 struct ConditionCfg {
-  FIELD(int, ID);
-  FIELD(std::string, ClickWidgetName);  // a click on it ends the guide: its path, from the panel on
+  NAMES(int, ID, "guide_main_cfg");
+  NAMES(std::string, ClickWidgetName, "screen/any");  // a click on it ends the guide: its path, from the panel on
 };
 class GuideFinishCoditionLoader : public LoaderOf<ConditionCfg, "guide_finish_condition"> {
  public:

@@ -2,10 +2,10 @@
 #include "core/config/loader_of.h"
 
 struct guild_config {
-  FIELD(int, ID);                      // 1 is the row that counts
-  FIELD(int, NeedLevel);               // of whoever founds one, and what he pays: "3,5000"
-  FIELD(std::string, NeedCapital);
-  FIELD(std::string, ChangeAnnounce);  // what another notice costs, "1,20", after so many
+  FIELD(int, ID);                                        // 1 is the row that counts
+  NAMES(int, NeedLevel, "level");                        // of whoever founds one, and what he pays: "3,5000"
+  NAMES(std::string, NeedCapital, "currency,count");
+  NAMES(std::string, ChangeAnnounce, "currency,count");  // what another notice costs, "1,20", after so many
   FIELD(int, ChangeFreeCount);
   FIELD(int, GetOfflineTime);
 };
@@ -29,14 +29,14 @@ class GuildLevelCfgLoader : public LoaderOf<GuildLevelCfg, "guild_level_config",
 struct GuildPropCfg {
   FIELD(int, ID);
   FIELD(std::string, Name);
-  FIELD(std::string, Photo);
+  NAMES(std::string, Photo, "picture");
   FIELD(int, Level);
   FIELD(int, MaxLevel);
-  FIELD(std::string, UpgradeExp);  // a formula with "Level": guild coins for the next level
-  FIELD(int, NeedOpenLevel);       // of the player
-  FIELD(int, AddProp);             // number of the property
-  FIELD(float, AddPercent);        // a level adds so many tenths of a percent
-  FIELD(std::string, PropBase);    // a formula with the player's "Level": what 100 % are
+  FIELD(std::string, UpgradeExp);      // a formula with "Level": guild coins for the next level
+  NAMES(int, NeedOpenLevel, "level");  // of the player
+  NAMES(int, AddProp, "trait");        // number of the property
+  FIELD(float, AddPercent);            // a level adds so many tenths of a percent
+  FIELD(std::string, PropBase);        // a formula with the player's "Level": what 100 % are
   int CostAt(int level) const;
 };
 class GuildPropCfgLoader : public LoaderOf<GuildPropCfg, "guild_prop_config"> {
@@ -51,12 +51,12 @@ struct RewardItemInfo {
 // The beast of the guild.
 struct GuildBossCfg {
   FIELD(int, ID);
-  FIELD(int, BOSSID);
-  FIELD(int, JoinCntLimit);                // how often a week it can be woken
-  FIELD(int, NeedBOSSFood);                // what it must have eaten before
-  FIELD(int, BOSSEventID);
-  SOURCE_FIELD(std::string, ItemRewardLevel);  // "0,30"
-  SOURCE_FIELD(std::string, ItemReward);       // "20000141,20000142;20000161": a list for each
+  NAMES(int, BOSSID, "npc");
+  FIELD(int, JoinCntLimit);                          // how often a week it can be woken
+  FIELD(int, NeedBOSSFood);                          // what it must have eaten before
+  NAMES(int, BOSSEventID, "event");
+  SOURCE_FIELD(std::string, ItemRewardLevel);        // "0,30"
+  SOURCE_NAMES(std::string, ItemReward, "thing,;");  // "20000141,20000142;20000161": a list for each
   FIELD(std::vector<RewardItemInfo>, AwardItems);
   void Init();
   const std::vector<int>& AwardsAt(int worldLevel) const;  // none below the first

@@ -4,7 +4,7 @@
 
 struct Guild_league_config {
   FIELD(std::string, Key);
-  FIELD(std::string, Value);
+  NAMES(std::string, Value, "any");
 };
 class GuildLeagueCfgLoader : public LoaderOf<Guild_league_config, "guild_league", &Guild_league_config::Key> {
  public:
@@ -19,7 +19,7 @@ struct GuildLeaguePrizeCfg {
   FIELD(int, Condition1);
   FIELD(int, Condition2);
   FIELD(int, Condition3);
-  FIELD(std::string, Prize);  // "20281004,50"
+  NAMES(std::string, Prize, "prize,count;");  // "20281004,50"
   FIELD(std::string, PrizeKey);
 };
 class GuildLeaguePrizeCfgLoader : public LoaderOf<GuildLeaguePrizeCfg, "league_prize"> {
@@ -29,10 +29,10 @@ class GuildLeaguePrizeCfgLoader : public LoaderOf<GuildLeaguePrizeCfg, "league_p
 
 // What so many wins in a row are worth, and what whoever ends them gets.
 struct LeaguePriceCfg {
-  FIELD(int, ID);  // from 1 on, without gaps
+  FIELD(int, ID);                                    // from 1 on, without gaps
   FIELD(int, WinNum);
-  SOURCE_FIELD(std::string, Prize);        // "20281004,50;20210001,5"
-  SOURCE_FIELD(std::string, KillerPrize);
+  SOURCE_NAMES(std::string, Prize, "prize,count;");  // "20281004,50;20210001,5"
+  SOURCE_NAMES(std::string, KillerPrize, "prize,count;");
   FIELD(std::vector<ItemInfo>, priceItems);
   FIELD(std::vector<ItemInfo>, killerPriceItems);
   void Init() {

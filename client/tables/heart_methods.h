@@ -5,11 +5,11 @@
 
 // A heart method: a passive skill for who knows certain fighting styles.
 struct HeartMethodCfg {
-  FIELD(int, Heart_Method);  // also the id of the skill
-  FIELD(int, Tricks_1);
-  FIELD(int, Tricks_2);
-  FIELD(int, Tricks_3);
-  FIELD(int, Tricks_4);
+  NAMES(int, Heart_Method, "skill");   // also the id of the skill
+  NAMES(int, Tricks_1, "style");
+  NAMES(int, Tricks_2, "style");
+  NAMES(int, Tricks_3, "style");
+  NAMES(int, Tricks_4, "style");
   FIELD(std::vector<int>, TrickList);  // the styles by their places; 0 for none
   void Init();
 };
@@ -20,6 +20,6 @@ class HeartMethodCfgLoader : public LoaderOf<HeartMethodCfg, "heart_method_cfg",
 
 struct HeartUpCfg {  // what another place for one costs
   FIELD(int, HeartLevelUp);  // the places that there are
-  FIELD(int, ItemID);
+  NAMES(int, ItemID, "thing");
 };
 using HeartUpCfgLoader = LoaderOf<HeartUpCfg, "heart_up_cfg", &HeartUpCfg::HeartLevelUp>;

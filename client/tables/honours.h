@@ -4,32 +4,32 @@
 
 // What players show over their heads for what they have done: grades and titles.
 struct GradeMainCfg {
-  FIELD(int, GradeConsumeID);
+  NAMES(int, GradeConsumeID, "common_consume");
   FIELD(int, GradeFightpower);
   FIELD(int, GradeID);
-  FIELD(std::string, GradeName);
-  FIELD(std::string, GradePhoto);  // the badge
-  FIELD(int, GradePropID);
-  FIELD(int, NextGradeID);
+  NAMES(std::string, GradeName, "text");
+  NAMES(std::string, GradePhoto, "picture");  // the badge
+  NAMES(int, GradePropID, "grade_prop_cfg");
+  NAMES(int, NextGradeID, "grade_main_cfg");
 };
 using GradeMainCfgLoader = LoaderOf<GradeMainCfg, "grade_main_cfg", &GradeMainCfg::GradeID>;
 
 struct TitleMainCfg {
-  FIELD(int, ActiveItemID);
-  FIELD(int, ActivePropID);
-  FIELD(std::string, Describe);
+  NAMES(int, ActiveItemID, "thing");
+  NAMES(int, ActivePropID, "grade_prop_cfg");
+  NAMES(std::string, Describe, "text");
   FIELD(std::string, ParametersCondition);
-  FIELD(int, TitleID);
+  NAMES(int, TitleID, "title_name_*");
   FIELD(int, TitleNumber);
-  FIELD(std::string, TitlePhoto);  // the picture of its text
+  NAMES(std::string, TitlePhoto, "picture");  // the picture of its text
   FIELD(int, TitleTimeType);
   FIELD(int, TitleType);
-  FIELD(int, UsePropID);
+  NAMES(int, UsePropID, "grade_prop_cfg");
 };
 using TitleMainCfgLoader = LoaderOf<TitleMainCfg, "title_main_cfg", &TitleMainCfg::TitleID>;
 
 struct GradePropCfg {  // what a grade or a title gives, in the order in which it is shown
   FIELD(int, ID);
-  FIELD(std::vector<PropInfo>, PropList);
+  NAMES(std::vector<PropInfo>, PropList, "trait,number;");
 };
 using GradePropCfgLoader = LoaderOf<GradePropCfg, "grade_prop_cfg">;

@@ -5,17 +5,18 @@
 // goes on with the next one.
 struct HyperlinkEventCfg {
   FIELD(int, ID);
-  FIELD(int, OpenCondition);  // a function that has to be open
-  FIELD(int, NeedLevel);
-  FIELD(int, FrontTask);
-  FIELD(int, Type);          // what it does
-  FIELD(std::string, Args);  // between ","; for a place x, y, z
-  FIELD(int, NextID);
-  FIELD(std::string, Photo);
-  FIELD(std::string, PhotoIcon);
-  FIELD(int, ButtonControlID);
-  FIELD(std::string, PhotoDescribe);   // language keys
-  FIELD(std::string, AvenueDescribe);
+  NAMES(int, OpenCondition, "function");  // a function that has to be open
+  NAMES(int, NeedLevel, "level");
+  NAMES(int, FrontTask, "task");
+  FIELD(int, Type);                       // what it does
+  // between ","; for a place x, y, z
+  NAMES(std::string, Args, "Type=2,14: npc,any | Type=3: screen,any | Type=6: scene | Type=7: event | Type=19: sound");
+  NAMES(int, NextID, "link");
+  NAMES(std::string, Photo, "picture");
+  NAMES(std::string, PhotoIcon, "picture");
+  NAMES(int, ButtonControlID, "function");
+  NAMES(std::string, PhotoDescribe, "text");  // language keys
+  NAMES(std::string, AvenueDescribe, "text");
 };
 class HyperlinkEventCfgLoader : public LoaderOf<HyperlinkEventCfg, "hyperlinkevent_cfg"> {
  public:

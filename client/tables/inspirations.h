@@ -4,9 +4,9 @@
 // What a player pays for courage within an instance.
 
 struct InspireMainCfg {
-  FIELD(int, Index);         // dearer the more of them one has
+  FIELD(int, Index);                           // dearer the more of them one has
   FIELD(float, AddDrop);
-  FIELD(std::string, Cost);  // "currency,amount"
+  NAMES(std::string, Cost, "currency,count");  // "currency,amount"
 };
 class InspireMainCfgLoader : public LoaderOf<InspireMainCfg, "inspire_main_cfg", &InspireMainCfg::Index> {
  public:

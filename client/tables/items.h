@@ -16,57 +16,57 @@ struct CompoundItem {
 
 // Everything that lies in bags and is no equipment.
 struct ItemMainCfg {
-  FIELD(int, ID);
+  NAMES(int, ID, "name_*");
   FIELD(std::string, Name);
   FIELD(std::string, SubType);
-  FIELD(std::string, Script);
+  NAMES(std::string, Script, "one of ToolItem Jewel GrowthEquip Qmsht");
   FIELD(int, MaxAmount);
-  FIELD(std::string, Picture);
-  FIELD(std::string, Photo);  // its icon
+  NAMES(std::string, Picture, "picture");
+  NAMES(std::string, Photo, "picture");                           // its icon
   FIELD(std::string, EquipType);
-  FIELD(std::string, SmallPhoto);
-  FIELD(std::string, HrefEvent);
-  FIELD(std::string, UseHrefEvent);
-  FIELD(std::string, CustomArgs);  // by its kind
+  NAMES(std::string, SmallPhoto, "picture");
+  NAMES(std::string, HrefEvent, "link,");
+  NAMES(std::string, UseHrefEvent, "link,");
+  NAMES(std::string, CustomArgs, "CustomType=12: thing,count;");  // by its kind
   FIELD(int, CustomType);
-  FIELD(int, Color);  // how good it is
+  FIELD(int, Color);                                              // how good it is
   FIELD(int, Type);
   FIELD(int, EquipPos);
   FIELD(int, GemType);
-  FIELD(int64_t, AddProp0);
-  FIELD(int64_t, AddProp1);
-  FIELD(int64_t, AddProp2);
-  FIELD(int, DropEffectID);  // while it lies on the ground
-  FIELD(int, DropEffectID2);
+  NAMES(int64_t, AddProp0, "bonus");
+  NAMES(int64_t, AddProp1, "bonus");
+  NAMES(int64_t, AddProp2, "bonus");
+  NAMES(int, DropEffectID, "effect");                             // while it lies on the ground
+  NAMES(int, DropEffectID2, "effect");
   FIELD(float, PickupRange);
   FIELD(int, LifeTime);
   FIELD(int, Level);
-  FIELD(int, NeedLevel);  // to use it
+  NAMES(int, NeedLevel, "level");                                 // to use it
   FIELD(std::string, DropTextID);
-  FIELD(int, CapitalType);
+  NAMES(int, CapitalType, "currency");
   FIELD(int, CapitalValue);
   FIELD(int, OfferExp);
   FIELD(int, ActiveOfferExp);
   FIELD(int, Popup);
-  FIELD(std::string, PropName);
-  FIELD(int, SellValue);
+  NAMES(std::string, PropName, "'Density' | property");
+  NAMES(int, SellValue, "CanSell=1: price!");
   FIELD(int, IsUse);
   FIELD(int, CanSell);
   FIELD(int, CanTrade);
-  FIELD(std::string, ItemBaseTips);
-  FIELD(std::string, ItemFunctionTips);
-  FIELD(int, BufferID);  // the rule of what it does to its user
+  NAMES(std::string, ItemBaseTips, "text");
+  NAMES(std::string, ItemFunctionTips, "text");
+  NAMES(int, BufferID, "buff");                                   // the rule of what it does to its user
   FIELD(int, PropValue);
-  FIELD(int, DecomposeCapitalType);
+  NAMES(int, DecomposeCapitalType, "currency");
   FIELD(int, DecomposeCapitalNum);
   FIELD(int, UseNeedGold);
-  FIELD(int, DropIndex);
+  NAMES(int, DropIndex, "box");
   FIELD(int, JewelLevel);
   FIELD(int, Valuation);
   FIELD(int, Sex);
   FIELD(int, DurabilityValue);
   FIELD(std::vector<ExpJadeInfo>, ExpJadeInfoList);
-  FIELD(std::vector<CompoundItem>, DecomposeItems);
+  NAMES(std::vector<CompoundItem>, DecomposeItems, "thing,count;");
 };
 
 class ItemMainCfgLoader : public LoaderOf<ItemMainCfg, "item_main_cfg", &ItemMainCfg::ID, TableFormat::Plain> {
@@ -86,11 +86,11 @@ struct DropItem {  // one entry of a list of rewards
 
 struct CapitalCfg {  // a currency
   FIELD(int, ID);
-  FIELD(std::string, CapitalProp);  // the player's property that says how much he has
+  NAMES(std::string, CapitalProp, "property");  // the player's property that says how much he has
   FIELD(std::string, CanExchange);
   FIELD(int, MaxValue);
-  FIELD(std::string, Photo);
-  FIELD(std::string, language);
+  NAMES(std::string, Photo, "picture");
+  NAMES(std::string, language, "text");
 };
 class CapitalCfgLoader : public LoaderOf<CapitalCfg, "capital_cfg"> {
  public:
@@ -104,8 +104,8 @@ struct CapitalInfo {
 };
 struct ConsumeInfo {
   FIELD(int, ID);
-  FIELD(std::string, Capital);  // "3,200;1,5": currencies and how much of each
-  FIELD(std::string, Item);     // "1001,2": items and how many
+  NAMES(std::string, Capital, "currency,count;");  // "3,200;1,5": currencies and how much of each
+  NAMES(std::string, Item, "thing,count;");        // "1001,2": items and how many
   FIELD(std::vector<CapitalInfo>, capitals);
   FIELD(std::vector<ItemInfo>, items);
 };

@@ -4,7 +4,7 @@
 // The ladder of fights one against one: its settings, and its tasks.
 struct LadderPublicCfg {
   FIELD(std::string, Key);
-  FIELD(std::string, Value);
+  NAMES(std::string, Value, "any");
 };
 class LadderPublicCfgLoader : public LoaderOf<LadderPublicCfg, "ladder_public_cfg", &LadderPublicCfg::Key> {
  public:

@@ -5,16 +5,16 @@
 // Floors follow one another in their order, whatever tower they stand in: their ids are events, each one more than the
 // one before.
 struct LaoJunCloneCfg {
-  FIELD(int, ID);
-  FIELD(int, TaType);          // the tower, from 1
-  FIELD(int, FloorNum);        // in it
-  FIELD(std::string, Text1);   // keys: the name of the tower,
-  FIELD(std::string, Text2);   // where the player is,
-  FIELD(std::string, Text3);   // what he has passed,
-  FIELD(std::string, Text4);   // and where something opens; {0} is a floor in each
-  SOURCE_FIELD(std::string, ItemShow);  // "thing,count;thing,count"
-  FIELD(int, UnlockType);      // 0: nothing opens there; else the place of the equipment,
-  FIELD(int, EquipLevel);      // and from which level on
+  NAMES(int, ID, "event");
+  FIELD(int, TaType);                                   // the tower, from 1
+  FIELD(int, FloorNum);                                 // in it
+  NAMES(std::string, Text1, "text");                    // keys: the name of the tower,
+  NAMES(std::string, Text2, "text");                    // where the player is,
+  NAMES(std::string, Text3, "text");                    // what he has passed,
+  NAMES(std::string, Text4, "text");                    // and where something opens; {0} is a floor in each
+  SOURCE_NAMES(std::string, ItemShow, "prize,count;");  // "thing,count;thing,count"
+  FIELD(int, UnlockType);                               // 0: nothing opens there; else the place of the equipment,
+  FIELD(int, EquipLevel);                               // and from which level on
   FIELD(std::vector<DropItem>, ItemList);
 
   void Init();
@@ -31,8 +31,8 @@ class LaoJunCloneCfgLoader : public LoaderOf<LaoJunCloneCfg, "laojundaochang_cfg
 };
 
 struct LaoJunRuleCfg {
-  FIELD(int, ID);      // a floor
-  FIELD(int, RuleID);  // what the server wants to hear with it
+  NAMES(int, ID, "event");    // a floor
+  NAMES(int, RuleID, "any");  // what the server wants to hear with it
 };
 class LaoJunRuleCfgLoader : public LoaderOf<LaoJunRuleCfg, "laojun_rule_cfg"> {
  public:

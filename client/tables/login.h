@@ -17,6 +17,7 @@ struct platform_config {
 class PlatformCfgLoader : public ConfigLoaderBase {
  public:
   void OnLoad() override { ReadBinary<platform_config>("platform_cfg", {this, &PlatformCfgLoader::ReadRow}); }
+  TableKey Keys() const override { return {.repeats = true}; }
   std::vector<Row<platform_config>> GetInfoByType(std::string_view type) const;  // in the order of the table
 
  private:
@@ -36,8 +37,8 @@ using AdjustCfgLoader = LoaderOf<adjust_cfg, "adjust_cfg">;
 struct LocationCfg {
   FIELD(std::string, ID);
   FIELD(std::string, Name);
-  FIELD(std::string, Scene);     // its last part after "_" is the scene's id
-  FIELD(std::string, Location);  // "x,y,z,orientation"
+  NAMES(std::string, Scene, "scene_list_cfg");  // its last part after "_" is the scene's id
+  FIELD(std::string, Location);                 // "x,y,z,orientation"
 };
 using LocationCfgLoader = LoaderOf<LocationCfg, "location">;
 
@@ -68,12 +69,12 @@ class RoleRandomNameCfgLoader : public ConfigLoaderBase {
 struct FigureSelectCfg {
   FIELD(int, ID);
   FIELD(int, Sex);
-  FIELD(std::string, ShowBone);
-  FIELD(std::string, photo);
+  NAMES(std::string, ShowBone, "skeleton");
+  NAMES(std::string, photo, "picture");
   FIELD(std::string, ShowBody);
   FIELD(std::string, ShowWeapon);
   FIELD(std::string, SwordContrl);
-  FIELD(std::string, Text);
+  NAMES(std::string, Text, "text");
   FIELD(std::string, Difficulty);
   FIELD(std::string, Dimension);
 };

@@ -6,7 +6,7 @@ struct MagicBookMain {
   FIELD(int, ID);
   FIELD(std::string, name);
   FIELD(int, Prof);
-  FIELD(int, Skill);
+  NAMES(int, Skill, "skill");
 };
 class MagicBookMainCfgLoader : public LoaderOf<MagicBookMain, "magic_book_main_cfg"> {
  public:
@@ -15,7 +15,7 @@ class MagicBookMainCfgLoader : public LoaderOf<MagicBookMain, "magic_book_main_c
 
 struct MagicBookSkill {
   FIELD(int, ID);
-  FIELD(int, SkillID);
+  NAMES(int, SkillID, "skill");
   FIELD(std::string, name);
   FIELD(int, MaxLevel);
   FIELD(int, UPLevel);
@@ -28,13 +28,13 @@ class MagicBookSkillCfgLoader : public GroupsOf<MagicBookSkill, "magic_book_skil
 struct MagicBookLevel {
   FIELD(int, ID);
   FIELD(int, Level);
-  FIELD(int, CapitalType);
+  NAMES(int, CapitalType, "currency");
   FIELD(int, CapitalNum);
   FIELD(int, NeedLevel);
   FIELD(float, SuccessRate);
-  FIELD(std::string, NeedItem1);
-  FIELD(std::string, NeedItem2);
-  FIELD(std::string, NeedItem3);
+  NAMES(std::string, NeedItem1, "thing,count");
+  NAMES(std::string, NeedItem2, "thing,count");
+  NAMES(std::string, NeedItem3, "thing,count");
   FIELD(float, UPSuccess1);
   FIELD(float, UPSuccess2);
   FIELD(float, UPSuccess3);

@@ -5,10 +5,10 @@
 // The letters that the server sends by itself, and what is in them.
 struct MailMainCfg {
   FIELD(int, ID);
-  FIELD(std::string, Title);    // keys
-  FIELD(std::string, Content);
-  FIELD(std::string, Prize);    // "20210001,5;20280000,100"
-  FIELD(std::vector<DropItem>, dropList);  // the same
+  NAMES(std::string, Title, "text");                       // keys
+  NAMES(std::string, Content, "text");
+  NAMES(std::string, Prize, "prize,count;");               // "20210001,5;20280000,100"
+  NAMES(std::vector<DropItem>, dropList, "prize,count;");  // the same
 };
 class MailMainCfgLoader : public LoaderOf<MailMainCfg, "mail_main_cfg", &MailMainCfg::ID> {
  public:

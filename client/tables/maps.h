@@ -4,39 +4,39 @@
 
 // Where monsters of a scene live, as the map offers them for hunting.
 struct MapUICfg {
-  FIELD(int, SceneID);
-  FIELD(int, ID);                  // from 1 on in each scene
-  FIELD(std::string, MonsterID);   // a config id
+  NAMES(int, SceneID, "scene");
+  FIELD(int, ID);                             // from 1 on in each scene
+  NAMES(std::string, MonsterID, "npc");       // a config id
   FIELD(std::string, PlayerLevel);
   FIELD(std::string, MinLevel);
-  FIELD(std::string, Def);         // what one needs
-  FIELD(std::string, Property0);   // hints: a language key and a value, "key,value"
-  FIELD(std::string, Property1);   // without this one there are none
-  FIELD(std::string, Property2);
-  FIELD(int, ProcessHrefevent);    // what the button for flying there does; below 1: just that
-  FIELD(int, Color);               // of the name, see GameItemUtil::SetNameColor
-  FIELD(int, Hrefevent);           // the same for the button for hunting there
-  FIELD(int, npcID);
+  FIELD(std::string, Def);                    // what one needs
+  NAMES(std::string, Property0, "text,any");  // hints: a language key and a value, "key,value"
+  NAMES(std::string, Property1, "text,any");  // without this one there are none
+  NAMES(std::string, Property2, "text,any");
+  NAMES(int, ProcessHrefevent, "link");       // what the button for flying there does; below 1: just that
+  FIELD(int, Color);                          // of the name, see GameItemUtil::SetNameColor
+  NAMES(int, Hrefevent, "link");              // the same for the button for hunting there
+  NAMES(int, npcID, "npc");
   FIELD(float, posX);
   FIELD(float, posY);
   FIELD(float, posZ);
-  SOURCE_FIELD(std::string, porisition);  // "npc,x,y,z"
+  SOURCE_FIELD(std::string, porisition);      // "npc,x,y,z"
   void Init();
   Vec3 Position() const { return {posX, posY, posZ}; }
 };
 
 // What always stands on the map of a scene.
 struct MapPositionICfg {
-  FIELD(int, SceneID);
+  NAMES(int, SceneID, "scene");
   FIELD(int, ID);
   // 0 a boss, 1 a name, 2 somebody who helps (found in the scene's rules instead), 3 a way out, 4 a task
   FIELD(int, Type);
   FIELD(int, Color);
-  FIELD(int, npcID);  // whose name that is
+  NAMES(int, npcID, "Type=1: name_* | npc");  // whose name that is
   FIELD(float, posX);
   FIELD(float, posY);
   FIELD(float, posZ);
-  SOURCE_FIELD(std::string, Position);  // "npc,x,y,z"
+  SOURCE_FIELD(std::string, Position);        // "npc,x,y,z"
   void Init();
 };
 

@@ -2,13 +2,13 @@
 #include "core/config/loader_of.h"
 
 struct MarketMainCfg {
-  FIELD(int, ID);                 // the category; up to 3 it is equipment: for a profession each, and the last for all
-  FIELD(int, Type);               // a kind within it
+  FIELD(int, ID);    // the category; up to 3 it is equipment: for a profession each, and the last for all
+  FIELD(int, Type);  // a kind within it
   FIELD(std::string, TypeName);
-  FIELD(std::string, Photo);
+  NAMES(std::string, Photo, "picture");
   // what belongs there, for the server: kinds of equipment, or of things as their tips call them
-  FIELD(std::string, ItemType);
-  FIELD(std::string, Name);       // of the category: its first row counts
+  NAMES(std::string, ItemType, "any");
+  FIELD(std::string, Name);  // of the category: its first row counts
 };
 class MarketMainCfgLoader : public GroupsOf<MarketMainCfg, "market_main_cfg"> {
  public:

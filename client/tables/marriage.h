@@ -5,9 +5,9 @@
 struct MarryMainCfg {
   FIELD(int, ID);
   FIELD(int, Intimacy);
-  FIELD(std::string, Coin);  // "1,520": the currency, and how much of it
-  FIELD(int, Level);
-  FIELD(std::string, item);  // ids, "20310009;20210001"
+  NAMES(std::string, Coin, "currency,count");  // "1,520": the currency, and how much of it
+  NAMES(int, Level, "level");
+  NAMES(std::string, item, "thing;");          // ids, "20310009;20210001"
 };
 class MarryMainCfgLoader : public LoaderOf<MarryMainCfg, "marry_main_cfg"> {
  public:
@@ -20,15 +20,15 @@ struct MarryBabyCfg {
   FIELD(int, ID);
   FIELD(std::string, Name);
   FIELD(std::string, Script);
-  FIELD(std::string, ModelName);
-  FIELD(std::string, Controller);
+  NAMES(std::string, ModelName, "figure");
+  NAMES(std::string, Controller, "movement");
   FIELD(int, color);
   FIELD(int, NeddActive);
   FIELD(int, PropID);
-  FIELD(int, ActiveID);          // of its levels
-  FIELD(std::string, SkillBag);  // "1001,1002"
+  NAMES(int, ActiveID, "marry_baby_pop_cfg");  // of its levels
+  NAMES(std::string, SkillBag, "skill,");      // "1001,1002"
   FIELD(int, Sex);
-  FIELD(int, itemID);
+  NAMES(int, itemID, "thing");
 };
 class MarryBabyCfgLoader : public LoaderOf<MarryBabyCfg, "marry_baby_cfg"> {
  public:
@@ -39,12 +39,12 @@ class MarryBabyCfgLoader : public LoaderOf<MarryBabyCfg, "marry_baby_cfg"> {
 };
 
 struct MarryBabyPropCfg {
-  FIELD(int, ID);          // the child's ActiveID
+  FIELD(int, ID);                             // the child's ActiveID
   FIELD(int, Level);
-  FIELD(int, UpgradeExp);  // to the next one
-  FIELD(std::string, Skill);  // what it learns there
+  FIELD(int, UpgradeExp);                     // to the next one
+  NAMES(std::string, Skill, "skill");         // what it learns there
   FIELD(std::vector<int64_t>, addPropList);
-  SOURCE_FIELD(std::string, Prop);  // "10150,105600"
+  SOURCE_NAMES(std::string, Prop, "bonus,");  // "10150,105600"
   void Init();
 };
 class MarryBabyPopCfgLoader : public GroupsOf<MarryBabyPropCfg, "marry_baby_pop_cfg"> {
@@ -59,12 +59,12 @@ struct MarryHeartLockCfg {
   FIELD(int, ID);
   FIELD(int, Level);
   FIELD(int, UpgradeExp);
-  FIELD(std::string, PropID);  // the stone that raises it from here
+  NAMES(std::string, PropID, "thing");     // the stone that raises it from here
   FIELD(std::string, ShareProp1);
   FIELD(std::vector<int>, PropList);       // for its owner,
   FIELD(std::vector<int>, SharePropList);  // and for the one he loves
-  SOURCE_FIELD(std::string, Prop);
-  SOURCE_FIELD(std::string, ShareProp);
+  SOURCE_NAMES(std::string, Prop, "bonus,");
+  SOURCE_NAMES(std::string, ShareProp, "bonus,");
   void Init();
 };
 class MarryHeartLockCfgLoader : public LoaderOf<MarryHeartLockCfg, "marry_heartlock_cfg"> {
@@ -75,8 +75,8 @@ class MarryHeartLockCfgLoader : public LoaderOf<MarryHeartLockCfg, "marry_heartl
 // What a treasure box costs, and what lies in it every day.
 struct MarryLoveCfg {
   FIELD(int, ID);
-  FIELD(std::string, Coin);  // "1,99"
-  FIELD(std::string, Item);  // "20210001,5"
+  NAMES(std::string, Coin, "currency,count");  // "1,99"
+  NAMES(std::string, Item, "prize,count");     // "20210001,5"
 };
 class MarryLoveCfgLoader : public LoaderOf<MarryLoveCfg, "marry_love_cfg"> {
  public:
@@ -104,9 +104,9 @@ struct MarryWishesCfg {
   static constexpr int Gold = 1, Flowers = 2;
   FIELD(int, ID);
   FIELD(int, Type);
-  FIELD(int, GoldCoin);          // of gold,
-  FIELD(int, Rose);              // or the flower
-  FIELD(std::string, Language);  // what the log says of it
+  FIELD(int, GoldCoin);                  // of gold,
+  NAMES(int, Rose, "thing");             // or the flower
+  NAMES(std::string, Language, "text");  // what the log says of it
 };
 class MarryWishesCfgLoader : public GroupsOf<MarryWishesCfg, "marry_wishes_cfg", &MarryWishesCfg::Type> {
  public:

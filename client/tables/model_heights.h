@@ -2,7 +2,7 @@
 #include "core/config/loader_of.h"
 
 struct ModelHeight {
-  FIELD(std::string, ModelName);
+  NAMES(std::string, ModelName, "figure");
   FIELD(float, Height);  // metres above its origin, where a name floats
 };
 using ModelHeightLoader = LoaderOf<ModelHeight, "model_height", &ModelHeight::ModelName>;

@@ -3,32 +3,32 @@
 
 // A mount at one of its stages.
 struct MountAttributeCfg {
-  FIELD(int, ID);
+  NAMES(int, ID, "name_*");
   FIELD(std::string, Name);
   FIELD(std::string, Script);
   FIELD(int, Type);
-  FIELD(std::string, Photo);
-  FIELD(int, Color);  // 99: not for players
+  NAMES(std::string, Photo, "picture");
+  FIELD(int, Color);                  // 99: not for players
   FIELD(int, RankLevel);
   FIELD(int, Level);
   FIELD(int, MaxLevel);
-  FIELD(int64_t, AddProp0);
-  FIELD(int64_t, AddProp1);
-  FIELD(int64_t, AddProp2);
-  FIELD(int64_t, AddProp3);
-  FIELD(std::string, ModelName);
+  NAMES(int64_t, AddProp0, "bonus");
+  NAMES(int64_t, AddProp1, "bonus");
+  NAMES(int64_t, AddProp2, "bonus");
+  NAMES(int64_t, AddProp3, "bonus");
+  NAMES(std::string, ModelName, "figure");
   FIELD(std::string, MatResource);
-  FIELD(std::string, ControllerName);
-  FIELD(int, MountEffect);  // shown when somebody mounts
+  NAMES(std::string, ControllerName, "movement");
+  NAMES(int, MountEffect, "effect");  // shown when somebody mounts
   FIELD(std::string, UpgradeExp);
-  FIELD(int, UseSkin);  // 1: its materials are assets of their own
+  FIELD(int, UseSkin);                // 1: its materials are assets of their own
   FIELD(int, Activate);
-  FIELD(int, NeedItem);
-  FIELD(int, FormulaID);
-  FIELD(int, EffectID);  // on it all the time
-  FIELD(int, RidingType);  // 1 and more: it flies
-  FIELD(float, RidingHeight);  // where the camera looks; 0: as at a walker
-  FIELD(float, FreeStandTime);  // seconds between idle variations
+  NAMES(int, NeedItem, "thing");
+  NAMES(int, FormulaID, "mount_formula_cfg");
+  NAMES(int, EffectID, "effect");     // on it all the time
+  FIELD(int, RidingType);             // 1 and more: it flies
+  FIELD(float, RidingHeight);         // where the camera looks; 0: as at a walker
+  FIELD(float, FreeStandTime);        // seconds between idle variations
 };
 class MountAttributeCfgLoader : public LoaderOf<MountAttributeCfg, "mount_attribute_cfg"> {
  public:
@@ -37,29 +37,29 @@ class MountAttributeCfgLoader : public LoaderOf<MountAttributeCfg, "mount_attrib
 
 // A mount's other look, which can be ridden like a mount.
 struct MountSkinCfg {
-  FIELD(int, ID);
+  NAMES(int, ID, "name_*");
   FIELD(std::string, Name);
   FIELD(std::string, Script);
   FIELD(int, Type);
-  FIELD(std::string, Photo);
+  NAMES(std::string, Photo, "picture");
   FIELD(int, Color);
-  FIELD(int, ActiveID);
+  NAMES(int, ActiveID, "thing");
   FIELD(int, ActiveDay);
-  FIELD(int64_t, AddProp0);
-  FIELD(int64_t, AddProp1);
-  FIELD(int64_t, AddProp2);
-  FIELD(int64_t, AddProp3);
-  FIELD(int, Passiveskill);
-  FIELD(std::string, ModelName);
+  NAMES(int64_t, AddProp0, "bonus");
+  NAMES(int64_t, AddProp1, "bonus");
+  NAMES(int64_t, AddProp2, "bonus");
+  NAMES(int64_t, AddProp3, "bonus");
+  NAMES(int, Passiveskill, "skill");
+  NAMES(std::string, ModelName, "figure");
   FIELD(std::string, MatResource);
-  FIELD(std::string, ControllerName);
-  FIELD(std::string, MountEffect);
-  FIELD(std::string, ItemFunctionTips);
+  NAMES(std::string, ControllerName, "movement");
+  NAMES(std::string, MountEffect, "effect");
+  NAMES(std::string, ItemFunctionTips, "text");
   FIELD(int, Activate);
   FIELD(int, RidingType);
   FIELD(int, UseSkin);
   FIELD(float, RidingHeight);
-  FIELD(int, EffectID);
+  NAMES(int, EffectID, "effect");
 };
 class MountSkinCfgLoader : public LoaderOf<MountSkinCfg, "mount_skin_cfg"> {
  public:
@@ -72,7 +72,7 @@ struct MountFormulaCfg {  // what a level adds
   FIELD(int, UpgradeValue0);  // health
   FIELD(int, UpgradeValue1);  // attack
   FIELD(int, UpgradeValue2);  // defence
-  FIELD(int, ConsumeItem);
+  NAMES(int, ConsumeItem, "thing");
   FIELD(int, RankLevel);
   FIELD(int, NextRankID);
 };
@@ -82,11 +82,11 @@ using MountFormulaCfgLoader = LoaderOf<MountFormulaCfg, "mount_formula_cfg">;
 // is not learned yet.
 struct MountSkillCfg {
   FIELD(int, ID);
-  FIELD(int, SkillID);  // 0: not learned
+  NAMES(int, SkillID, "skill");                 // 0: not learned
   FIELD(std::string, Name);
   FIELD(int, NeedRank);
-  FIELD(std::string, ActiveID);  // what it costs: "item,count"
-  FIELD(int, NextSkillID);
+  NAMES(std::string, ActiveID, "thing,count");  // what it costs: "item,count"
+  NAMES(int, NextSkillID, "skill");
 };
 class MountSkillCfgLoader : public GroupsOf<MountSkillCfg, "mount_skill_cfg"> {
  public:
@@ -96,10 +96,10 @@ class MountSkillCfgLoader : public GroupsOf<MountSkillCfg, "mount_skill_cfg"> {
 };
 
 struct MountUpCfg {  // the stages that a mount goes through
-  FIELD(int, ID);
-  FIELD(int, ConsumeItem);
+  NAMES(int, ID, "mount_attribute_cfg");
+  NAMES(int, ConsumeItem, "thing");
   FIELD(int, RankLevel);
-  FIELD(int, NextRankID);  // below 1 at the last one
+  NAMES(int, NextRankID, "mount_up_cfg");  // below 1 at the last one
 };
 class MountUpCfgLoader : public LoaderOf<MountUpCfg, "mount_up_cfg"> {
  public:

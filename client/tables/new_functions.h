@@ -7,12 +7,12 @@
 
 // The flight of its icon to its button.
 struct FunctionHintCfg {
-  FIELD(int, ID);
-  FIELD(std::string, Photo);
+  NAMES(int, ID, "function");
+  NAMES(std::string, Photo, "picture");
   FIELD(std::string, Button);  // its path in the icon bar
-  FIELD(std::string, Name);
-  FIELD(std::string, Target);
-  FIELD(std::string, Desc);
+  NAMES(std::string, Name, "text");
+  NAMES(std::string, Target, "text");
+  NAMES(std::string, Desc, "text");
 };
 class FunctionHintCfgLoader : public LoaderOf<FunctionHintCfg, "function_hint_cfg", &FunctionHintCfg::ID,
                                   TableFormat::MessagePack, Repeated::EndsTable> {
@@ -24,22 +24,23 @@ class FunctionHintCfgLoader : public LoaderOf<FunctionHintCfg, "function_hint_cf
 ENUM(ShowKind, Nothing = 0, Picture, Model, Effect, Player, Figure);
 
 struct FunctionShowCfg {
-  FIELD(int, ID);
-  FIELD(std::string, ShowModel);      // "5,20410001": a kind and its argument; beside the next function to come
+  NAMES(int, ID, "function");
+  // "5,20410001": a kind and its argument; beside the next function to come
+  NAMES(std::string, ShowModel, "1,picture | 2,figure | 3,effect | 5,config");
   FIELD(int, ShowModelType);
   FIELD(std::string, ShowModelArg);
-  FIELD(std::string, ShowIcon);
-  FIELD(std::string, ShowTitle);      // keys of texts, as all that follow
-  FIELD(std::string, ShowCond);
-  FIELD(std::string, HelpType);       // the same, in the help about it
+  NAMES(std::string, ShowIcon, "picture");
+  NAMES(std::string, ShowTitle, "text");                                       // keys of texts, as all that follow
+  NAMES(std::string, ShowCond, "text");
+  NAMES(std::string, HelpType, "1,picture | 2,figure | 3,effect | 5,config");  // the same, in the help about it
   FIELD(int, HelpTypeType);
   FIELD(std::string, HelpTypeArg);
-  FIELD(std::string, HelpText);
-  FIELD(std::string, HelpCond);
-  FIELD(std::string, OpenType);       // the same, when it has opened
+  NAMES(std::string, HelpText, "text");
+  NAMES(std::string, HelpCond, "text");
+  NAMES(std::string, OpenType, "1,picture | 2,figure | 3,effect | 5,config");  // the same, when it has opened
   FIELD(int, OpenTypeType);
   FIELD(std::string, OpenTypeArg);
-  FIELD(std::string, OpenText);
+  NAMES(std::string, OpenText, "text");
 
   void Init();
 };

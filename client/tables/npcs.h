@@ -4,21 +4,23 @@
 // Everybody who is no player: people, monsters, bosses, carts, flags. What the server does not say of
 // one of them, its row says: each column is also the property of that name.
 struct NpcCfg {
-  FIELD(int, ID);
+  NAMES(int, ID, "Script=flower,sightseeingnpc: any | name_*");
   FIELD(std::string, Name);
   FIELD(int, Level);
-  FIELD(std::string, ModelName);  // with "," and a head's id for one put together like a player
-  FIELD(std::string, Controller);
-  FIELD(int, AttackID);
-  FIELD(int, REC_combo_skill_rec);  // the skills it begins with, by their id
-  FIELD(std::string, Effect);  // "3100021;3100022", always on it
-  FIELD(std::string, SpecialPhoto);
-  FIELD(std::string, Script);  // its kind: "AttackNpc" fights, "funcnpc" talks, "ClonePlayer" looks like a player
-  FIELD(int, PowerType);
+  // with "," and a head's id for one put together like a player
+  NAMES(std::string, ModelName, "figure,change_head_cfg");
+  NAMES(std::string, Controller, "movement");
+  NAMES(int, AttackID, "skill");
+  NAMES(int, REC_combo_skill_rec, "combo_skill_rec");  // the skills it begins with, by their id
+  NAMES(std::string, Effect, "effect;");  // "3100021;3100022", always on it
+  NAMES(std::string, SpecialPhoto, "picture");
+  // its kind: "AttackNpc" fights, "funcnpc" talks, "ClonePlayer" looks like a player
+  NAMES(std::string, Script, "one of AttackNpc funcnpc FlowNpc GatherNpc flower sightseeingnpc ClonePlayer");
+  NAMES(int, PowerType, "npc_powertype_cfg");
   FIELD(int, BossType);  // 0: it is none
   FIELD(float, SpringRange);
   FIELD(int, HPSection);
-  FIELD(std::string, NpcPhoto);
+  NAMES(std::string, NpcPhoto, "picture");
   FIELD(float, MoveSpeed);
   FIELD(float, CollideRadius);
   FIELD(float, ChaseRange);
@@ -33,9 +35,9 @@ struct NpcCfg {
   FIELD(int, ProtectedLevel);
   FIELD(int, BodyEffects);
   FIELD(int, FuncType);
-  FIELD(int, SmartID);
+  NAMES(int, SmartID, "behaviour");
   FIELD(int, DestroyTime);
-  FIELD(std::string, DropID);
+  NAMES(std::string, DropID, "box,");
   FIELD(int, DropMaxCount);
   FIELD(int, PickupMaxCnt);
   FIELD(int, AutoPickup);
@@ -48,17 +50,17 @@ struct NpcCfg {
   FIELD(int, SpringMode);
   FIELD(int, Fixed);
   FIELD(int, AppearAtOnce);
-  FIELD(std::string, PickupID);
-  FIELD(int, WingModel);
-  FIELD(int, EquipModel);
+  NAMES(std::string, PickupID, "box,");
+  NAMES(int, WingModel, "thing");
+  NAMES(int, EquipModel, "thing");
   FIELD(int, AlwaysShowHP);
   FIELD(std::string, RelaxationTalk);
   FIELD(int, NoDropLevel);
-  FIELD(std::string, language);  // the key of what it says
+  NAMES(std::string, language, "text");  // the key of what it says
   FIELD(int, PhotoBg);
   FIELD(float, SelfScale);  // of its size
   FIELD(int, SelectAllow);  // 1: a tap does not select it
-  FIELD(std::string, DefeatBuy);
+  NAMES(std::string, DefeatBuy, "box,");
   FIELD(std::vector<int>, dropIDList);  // the numbers of DropID
   FIELD(std::vector<int>, TalkList);  // the numbers of RelaxationTalk
   FIELD(std::vector<int>, DefeatBuyList);  // the numbers of DefeatBuy
@@ -95,6 +97,7 @@ struct NpcPowertypeCfg {
 class NpcPowertypeCfgLoader : public ConfigLoaderBase {
  public:
   void OnLoad() override { ReadPlain<NpcPowertypeCfg>("npc_powertype_cfg", {this, &NpcPowertypeCfgLoader::ReadRow}); }
+  TableKey Keys() const override { return {.repeats = true}; }
   Row<NpcPowertypeCfg> GetConfig(int type, int level) const;  // beyond the highest section: the last one
 
  private:

@@ -4,8 +4,8 @@
 // A picture, under a thousand times its page, and its ten pieces, under that and their number.
 struct QmshtPropCfg {
   FIELD(int, ID);
-  FIELD(int, Color);  // in which album it is, 1 to 4
-  SOURCE_FIELD(std::string, Prop);
+  FIELD(int, Color);                      // in which album it is, 1 to 4
+  SOURCE_NAMES(std::string, Prop, "bonus,");
   FIELD(std::vector<int64_t>, propList);  // packed properties; the fourth of a piece stands beside it
 
   void Init();

@@ -3,11 +3,11 @@
 
 // What a point of one of the four base values adds to the others.
 struct RolePropertyConversionCfg {
-  FIELD(std::string, Base);     // "Str", "Agi", "Phy" or "Wit"
-  FIELD(std::string, DesProp);  // "MaxHP"
+  FIELD(std::string, Base);             // "Str", "Agi", "Phy" or "Wit"
+  NAMES(std::string, DesProp, "text");  // "MaxHP"
   FIELD(int, ID);
   FIELD(float, Mul);
-  FIELD(int, Prof);  // 0: for all
+  FIELD(int, Prof);                     // 0: for all
   FIELD(int, Type);
 };
 class RolePropertyConversionCfgLoader : public LoaderOf<RolePropertyConversionCfg, "role_property_conversion_cfg"> {

@@ -3,10 +3,10 @@
 
 // A property of characters, by its number. Some are shown under the name of another one, their category.
 struct RolePropCfg {
-  FIELD(int, Category);  // the number of that one; 0: it has a name of its own
+  NAMES(int, Category, "trait");         // the number of that one; 0: it has a name of its own
   FIELD(int, ID);
-  FIELD(int, IsPercent);  // 1: its values are hundredths of a percent
-  FIELD(std::string, Property);  // of the player's object, and the key of its text
+  FIELD(int, IsPercent);                 // 1: its values are hundredths of a percent
+  NAMES(std::string, Property, "text");  // of the player's object, and the key of its text
 };
 class RolePropCfgLoader : public LoaderOf<RolePropCfg, "role_pro_cfg", &RolePropCfg::Property> {
  public:
@@ -19,9 +19,9 @@ class RolePropCfgLoader : public LoaderOf<RolePropCfg, "role_pro_cfg", &RoleProp
 };
 
 struct FightCapacityCfg {
-  FIELD(std::string, DesProp);  // a property
+  NAMES(std::string, DesProp, "text");  // a property
   FIELD(int, ID);
-  FIELD(float, Mul);  // how much one of it adds to the power of a fighter
+  FIELD(float, Mul);                    // how much one of it adds to the power of a fighter
   FIELD(int, Prof);
 };
 using FightCapacityCfgLoader = LoaderOf<FightCapacityCfg, "fighting_capacity_cfg">;

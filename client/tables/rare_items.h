@@ -4,7 +4,7 @@
 // What a look into the trader's chest costs, and how many there are.
 struct RareItemCfg {
   FIELD(std::string, Key);
-  FIELD(std::string, Value);
+  NAMES(std::string, Value, "any");
 };
 class RareItemCfgLoader : public LoaderOf<RareItemCfg, "rare_item_cfg", &RareItemCfg::Key, TableFormat::Xml> {
  public:

@@ -4,20 +4,20 @@
 
 // What players buy with real money.
 struct RechargePropCfg {
-  FIELD(std::string, ptsouce);        // the channel that sells it; "default": all that have no rows of their own
+  FIELD(std::string, ptsouce);  // the channel that sells it; "default": all that have no rows of their own
   FIELD(int, ID);
-  FIELD(std::string, Name);           // a language key; {0} is the gold
+  NAMES(std::string, Name, "text");  // a language key; {0} is the gold
   FIELD(float, PayMoney);
-  FIELD(std::string, Productid);      // as the channel knows it
+  FIELD(std::string, Productid);  // as the channel knows it
   FIELD(std::string, iosProductid);
-  FIELD(std::string, Gold);           // that it gives; of a pack "id_count;id_count"
-  FIELD(std::string, FirstPayGold);   // and on top of it, the first time
-  FIELD(std::string, PayUnit);        // a language key, before the price
+  NAMES(std::string, Gold, "Type=1: thing_count;");  // that it gives; of a pack "id_count;id_count"
+  FIELD(std::string, FirstPayGold);  // and on top of it, the first time
+  NAMES(std::string, PayUnit, "text");  // a language key, before the price
   FIELD(int, Index);
-  FIELD(int, Type);                   // 0: gold, 1: a pack
+  FIELD(int, Type);  // 0: gold, 1: a pack
   FIELD(std::string, PayMoney_Google);
   FIELD(std::string, OnestoreProductid);
-  FIELD(std::vector<ItemInfo>, ItemList);  // what is in the pack
+  NAMES(std::vector<ItemInfo>, ItemList, "thing,count;");  // what is in the pack
 
   bool IsPack() const { return Type == 1; }
 };
@@ -31,7 +31,7 @@ class RechargePayCfgLoader : public LoaderOf<RechargePropCfg, "buy_gold_cfg", &R
 // What the first purchase brings on top.
 struct RewardCfg {
   FIELD(int, ID);
-  FIELD(std::string, itemID);  // "99_20210001_5": for whom, what, how many
+  NAMES(std::string, itemID, "profession_prize_count;");  // "99_20210001_5": for whom, what, how many
 };
 class RechargeCfgLoader : public LoaderOf<RewardCfg, "first_reward_cfg"> {
  public:

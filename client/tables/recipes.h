@@ -14,13 +14,13 @@ enum E_COMPOUND_FAILD_ENUM {  // why something has not been made
 
 struct CompositeTicketCfg {
   FIELD(int, FunctionID);
-  FIELD(std::string, FunctionName);
-  FIELD(int, GetItem);
-  FIELD(int, NeedLevel);
+  NAMES(std::string, FunctionName, "text");
+  NAMES(int, GetItem, "thing");
+  NAMES(int, NeedLevel, "level");
   FIELD(int, Rate);  // percent
-  FIELD(int, UpCapitalType);
+  NAMES(int, UpCapitalType, "currency");
   FIELD(int, UpgradeCapitalValue);
-  FIELD(std::vector<CompoundItem>, NeedItemList);
+  NAMES(std::vector<CompoundItem>, NeedItemList, "thing,count;");
 };
 class CompositeTicketCfgLoader : public ConfigLoaderBase {
  public:
@@ -56,13 +56,13 @@ class RecipesOf : public GroupsOf<T, name, &T::FunctionID> {
 
 struct CompsiteItemCfg {
   FIELD(int, FunctionID);  // to 1000 gems, then shards
-  FIELD(std::string, FunctionName);
+  NAMES(std::string, FunctionName, "text");
   FIELD(int, List);
-  FIELD(std::string, ListName);
-  FIELD(int, GetItem);
-  FIELD(int, NeedLevel);
+  NAMES(std::string, ListName, "text");
+  NAMES(int, GetItem, "thing");
+  NAMES(int, NeedLevel, "level");
   FIELD(int, Rate);
-  FIELD(std::vector<CompoundItem>, NeedItemList);
+  NAMES(std::vector<CompoundItem>, NeedItemList, "thing,count;");
 };
 class CompsiteItemCfgLoader : public RecipesOf<CompsiteItemCfg, "composite_item_cfg"> {
  public:
@@ -85,18 +85,18 @@ enum CompoundEquipPart {
   CompoundEquipPartShow
 };
 struct CompsiteEquipCfg {
-  FIELD(int, FunctionID);    // the family
-  FIELD(std::string, Name);  // of the family, in its first row
-  FIELD(int, List);          // the rank within it
-  FIELD(std::string, RankName);
-  FIELD(int, Type);          // a CompoundEquipPart
-  FIELD(std::string, TypeName);
-  FIELD(int, GetItem);
-  FIELD(std::string, Photo);
-  FIELD(int, NeedLevel);
-  FIELD(int, NeedProf);      // 99: any
+  NAMES(int, FunctionID, "any");     // the family
+  NAMES(std::string, Name, "text");  // of the family, in its first row
+  FIELD(int, List);                  // the rank within it
+  NAMES(std::string, RankName, "text");
+  FIELD(int, Type);                  // a CompoundEquipPart
+  NAMES(std::string, TypeName, "text");
+  NAMES(int, GetItem, "thing");
+  NAMES(std::string, Photo, "picture");
+  NAMES(int, NeedLevel, "level");
+  FIELD(int, NeedProf);              // 99: any
   FIELD(int, Rate);
-  FIELD(std::vector<CompoundItem>, NeedItemList);
+  NAMES(std::vector<CompoundItem>, NeedItemList, "thing,count;");
 };
 class CompositeEquipCfgLoader
     : public GroupsOf<CompsiteEquipCfg, "composite_equip_cfg", &CompsiteEquipCfg::FunctionID> {
@@ -109,14 +109,14 @@ class CompositeEquipCfgLoader
 
 struct CompsiteSoulCfg {
   FIELD(int, FunctionID);
-  FIELD(std::string, FunctionName);
+  NAMES(std::string, FunctionName, "text");
   FIELD(int, List);
-  FIELD(std::string, ListName);
-  FIELD(int, NeedCapital);  // a currency
-  FIELD(int, NeedNum);      // and how much of it
-  FIELD(int, GetItem);
-  FIELD(int, NeedLevel);
+  NAMES(std::string, ListName, "text");
+  NAMES(int, NeedCapital, "currency");  // a currency
+  FIELD(int, NeedNum);                  // and how much of it
+  NAMES(int, GetItem, "thing");
+  NAMES(int, NeedLevel, "level");
   FIELD(int, Rate);
-  FIELD(std::vector<CompoundItem>, NeedSoulList);
+  NAMES(std::vector<CompoundItem>, NeedSoulList, "thing,count;");
 };
 using CompositeSoulCfgLoader = RecipesOf<CompsiteSoulCfg, "composite_soul_cfg">;

@@ -5,10 +5,10 @@ inline constexpr int MostShares = 100;  // of a packet that a member gives
 
 // The kinds of red packets.
 struct RedPocketCfg {
-  FIELD(int, TypeID);
+  NAMES(int, TypeID, "any");
   FIELD(int, Money);
   FIELD(int, Count);
-  FIELD(std::string, Name);  // the key of its text
+  NAMES(std::string, Name, "text");  // the key of its text
   FIELD(int, Need);
 };
 class RedPocketCfgLoader : public LoaderOf<RedPocketCfg, "redpocket_cfg", &RedPocketCfg::TypeID> {};

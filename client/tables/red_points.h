@@ -5,7 +5,7 @@
 struct RedPointCfg {
   FIELD(int, ID);
   FIELD(std::string, Condition);
-  FIELD(std::string, Panel);
+  NAMES(std::string, Panel, "screen");
   FIELD(std::string, Button);
   FIELD(std::string, RedPoint);
   FIELD(int, Status);
@@ -28,11 +28,11 @@ class RedPointCfgLoader : public LoaderOf<RedPointCfg, "red_point_cfg"> {
 // What a player can do now to become stronger: it is one of these ways as long as its red point is lit.
 struct ChangeStrong {
   FIELD(int, ID);
-  FIELD(std::string, Title);  // a language key
-  FIELD(int, RedPointID);
+  NAMES(std::string, Title, "text");                         // a language key
+  NAMES(int, RedPointID, "red_point_cfg");
   FIELD(int, panelsLength);
   FIELD(std::vector<std::vector<std::string>>, panelArgss);  // the panels that it opens, each with its arguments
-  SOURCE_FIELD(std::string, Panel);                          // "ForgePanel_2,BagPanel"
+  SOURCE_NAMES(std::string, Panel, "screen_any,");           // "ForgePanel_2,BagPanel"
 
   void Init();
 };

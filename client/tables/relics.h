@@ -2,19 +2,19 @@
 #include "core/config/loader_of.h"
 
 struct GodThingsMainCfg {
-  FIELD(int, ID);
+  NAMES(int, ID, "name_*");
   FIELD(int, Type);
-  FIELD(std::string, ModelName);
-  FIELD(std::string, Photo);
+  NAMES(std::string, ModelName, "figure");
+  NAMES(std::string, Photo, "picture");
   FIELD(int, Level);
   FIELD(int, MaxLevel);
-  SOURCE_FIELD(std::string, Unlock);  // "item,count"
-  FIELD(std::string, ConsumeItem);    // what it grows with; "": by its wheel
-  FIELD(int, FormulaID);
-  FIELD(std::string, SkillPic);
+  SOURCE_NAMES(std::string, Unlock, "thing,count");  // "item,count"
+  NAMES(std::string, ConsumeItem, "thing");          // what it grows with; "": by its wheel
+  NAMES(int, FormulaID, "god_things_prop_cfg");
+  NAMES(std::string, SkillPic, "picture");
   FIELD(std::string, unlockName);
-  FIELD(int, unLockNum);              // what wakes it,
-  FIELD(int, unLockNum1);             // and how many of that
+  FIELD(int, unLockNum);                             // what wakes it,
+  FIELD(int, unLockNum1);                            // and how many of that
   void Init();
 };
 class GodThingsMainCfgLoader : public LoaderOf<GodThingsMainCfg, "god_things_main_cfg"> {
@@ -25,13 +25,13 @@ class GodThingsMainCfgLoader : public LoaderOf<GodThingsMainCfg, "god_things_mai
 struct GodThingsPropCfg {
   FIELD(int, FormulaID);
   FIELD(int, Level);
-  FIELD(int, Exp);            // for the next level
-  FIELD(std::string, UpProp);
-  FIELD(int, SkillLevel);     // 0: it has none yet
+  FIELD(int, Exp);         // for the next level
+  NAMES(std::string, UpProp, "bonus,");
+  FIELD(int, SkillLevel);  // 0: it has none yet
   FIELD(int, ViewRank);
   FIELD(int, ViewLevel);
-  FIELD(int, SkillID);
-  FIELD(std::string, SkillMess);
+  NAMES(int, SkillID, "skill");
+  NAMES(std::string, SkillMess, "text");
   std::vector<int64_t> Props() const;
 };
 class GodThingsPropCfgLoader : public GroupsOf<GodThingsPropCfg, "god_things_prop_cfg", &GodThingsPropCfg::FormulaID> {

@@ -4,13 +4,13 @@
 // What a player grows with: what it is good for, and where it comes from.
 struct GetresourcesCfg {
   FIELD(int, ID);
-  FIELD(std::string, name);        // language keys
-  FIELD(std::string, icon);
-  FIELD(std::string, language_1);  // what it is for
-  FIELD(std::string, language_2);  // where one gets it
-  SOURCE_FIELD(std::string, hyperlinkevent);  // ways there, between ",": links, their pictures and names
-  SOURCE_FIELD(std::string, hyperlinkicons);
-  SOURCE_FIELD(std::string, hyperlinkname);
+  NAMES(std::string, name, "text");                    // language keys
+  NAMES(std::string, icon, "picture");
+  NAMES(std::string, language_1, "text");              // what it is for
+  NAMES(std::string, language_2, "text");              // where one gets it
+  SOURCE_NAMES(std::string, hyperlinkevent, "link,");  // ways there, between ",": links, their pictures and names
+  SOURCE_NAMES(std::string, hyperlinkicons, "picture,");
+  SOURCE_NAMES(std::string, hyperlinkname, "text,");
   FIELD(std::vector<int>, hyperlinkList);
   FIELD(std::vector<std::string>, hyperlinkIconList);
   FIELD(std::vector<std::string>, hyperlinknameList);

@@ -3,43 +3,43 @@
 
 // One kind of player character: a profession and a sex.
 struct RoleKeyCfg {
-  FIELD(int, ID);  // the "RoleKey" of players
-  FIELD(int, Sex);  // 1 male, 0 female
+  FIELD(int, ID);                                    // the "RoleKey" of players
+  FIELD(int, Sex);                                   // 1 male, 0 female
   FIELD(int, Prof);
-  FIELD(int, TricksID);    // its fighting style
-  FIELD(int, AttackType);  // 0 physical, 1 magical
+  NAMES(int, TricksID, "style");                     // its fighting style
+  FIELD(int, AttackType);                            // 0 physical, 1 magical
   FIELD(std::string, SkillID);
   FIELD(std::string, Equip);
   FIELD(std::string, Item);
-  FIELD(std::string, BornBody);  // the body worn when nothing else gives one
+  NAMES(std::string, BornBody, "skin");              // the body worn when nothing else gives one
   FIELD(std::string, BornWeapon);
   FIELD(std::string, BornWing);
   FIELD(std::string, BornSetPro);
-  FIELD(std::string, ShowBone);  // the skeleton
-  FIELD(std::string, ShowBody);  // what it wears where roles are made: items by id, as texts
-  FIELD(std::string, ShowHead);  // heads by id, "1,2,3"; the first is the one it begins with
-  FIELD(std::string, ShowWeapon);
+  NAMES(std::string, ShowBone, "skeleton");          // the skeleton
+  FIELD(std::string, ShowBody);                      // what it wears where roles are made: items by id, as texts
+  NAMES(std::string, ShowHead, "change_head_cfg,");  // heads by id, "1,2,3"; the first is the one it begins with
+  NAMES(std::string, ShowWeapon, "thing");
   FIELD(std::string, ShowWing);
-  FIELD(std::string, Controller);   // how it moves
-  FIELD(std::string, DebutCamera);  // the node that directs its show before the login
+  NAMES(std::string, Controller, "movement");        // how it moves
+  FIELD(std::string, DebutCamera);                   // the node that directs its show before the login
   FIELD(std::string, ProfText);
-  FIELD(std::string, IntroText);  // texts by their keys
+  NAMES(std::string, IntroText, "text");             // texts by their keys
   FIELD(int, Difficulty);
   FIELD(std::string, Dimension);
   FIELD(std::string, FollowPosition);
   FIELD(std::string, FollowRotation);
   FIELD(std::string, FollowScale);
-  FIELD(std::string, Photo);      // a picture whose dark variant has "dark" for "bright" in its name
-  FIELD(std::string, ProfPhoto);  // the icon
-  FIELD(int, TopLevel);           // levels beyond it begin anew, with a mark
-  FIELD(int, BornName);           // where a new role starts, see LocationCfg
-  FIELD(int, RushEffect);
-  FIELD(int, BornTask);
+  NAMES(std::string, Photo, "picture");              // a picture whose dark variant has "dark" for "bright" in its name
+  NAMES(std::string, ProfPhoto, "picture");          // the icon
+  NAMES(int, TopLevel, "level");                     // levels beyond it begin anew, with a mark
+  NAMES(int, BornName, "location");                  // where a new role starts, see LocationCfg
+  NAMES(int, RushEffect, "effect");
+  NAMES(int, BornTask, "task");
   FIELD(int, BornRing);
   FIELD(std::string, SkillStar);
-  FIELD(std::string, SkillMessage);
-  FIELD(int, IsBaseSkill);  // 1: a new role may be of it
-  FIELD(int, CamearFollow);  // 1: the camera follows its head while it shows its skills
+  NAMES(std::string, SkillMessage, "text");
+  FIELD(int, IsBaseSkill);                           // 1: a new role may be of it
+  FIELD(int, CamearFollow);                          // 1: the camera follows its head while it shows its skills
 };
 
 class RoleKeyCfgLoader : public LoaderOf<RoleKeyCfg, "role_key_cfg"> {
@@ -57,8 +57,8 @@ class RoleKeyCfgLoader : public LoaderOf<RoleKeyCfg, "role_key_cfg"> {
 
 struct ChangeHeadCfg {
   FIELD(int, ID);
-  FIELD(std::string, MeshRes);  // the head
-  FIELD(std::string, Texture);  // its icon
+  NAMES(std::string, MeshRes, "skin");     // the head
+  NAMES(std::string, Texture, "picture");  // its icon
 };
 class ChangeHeadCfgLoader : public LoaderOf<ChangeHeadCfg, "change_head_cfg"> {
  public:

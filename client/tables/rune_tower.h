@@ -4,15 +4,15 @@
 // A floor is an event; ids run on through all towers. The player's property "RuneSchedule" is the highest one that he
 // has cleared.
 struct RuneTowerCfg {
-  FIELD(int, ID);
-  FIELD(int, TaType);    // the tower, from 1
-  FIELD(int, FloorNum);  // in it, the eighth is the top
-  FIELD(std::string, Text1);
-  FIELD(std::string, Text2);
-  FIELD(std::string, Text3);
-  SOURCE_FIELD(std::string, ItemShow);  // runes that may be found there
+  NAMES(int, ID, "event");
+  FIELD(int, TaType);                             // the tower, from 1
+  FIELD(int, FloorNum);                           // in it, the eighth is the top
+  NAMES(std::string, Text1, "text");
+  NAMES(std::string, Text2, "text");
+  NAMES(std::string, Text3, "text");
+  SOURCE_NAMES(std::string, ItemShow, "thing,");  // runes that may be found there
   FIELD(std::string, DayPrize);
-  FIELD(std::string, describe);  // its name among others
+  NAMES(std::string, describe, "text");           // its name among others
   FIELD(std::vector<int>, itemShow);
 
   static constexpr int Top = 8;

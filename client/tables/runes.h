@@ -6,34 +6,34 @@
 
 // Runes, which are stamped into a player's slots.
 struct RuneMainCfg {
-  FIELD(int, ID);
+  NAMES(int, ID, "name_*");
   FIELD(std::string, Name);
   FIELD(int, Type);
   FIELD(int, MSType);
   FIELD(int, Level);
   FIELD(int, MaxLevel);
-  FIELD(int64_t, AddProp0);
-  FIELD(int64_t, AddProp1);
-  FIELD(int64_t, AddProp2);
-  FIELD(int64_t, AddProp3);
+  NAMES(int64_t, AddProp0, "bonus");
+  NAMES(int64_t, AddProp1, "bonus");
+  NAMES(int64_t, AddProp2, "bonus");
+  NAMES(int64_t, AddProp3, "bonus");
   FIELD(std::string, UpgradeAddProp);
   FIELD(std::string, UpgradeAddProp1);
   FIELD(std::string, UpgradeAddProp2);
   FIELD(std::string, Script);
   FIELD(int, Color);
-  FIELD(std::string, Photo);
-  FIELD(int, UpCapitalType);
+  NAMES(std::string, Photo, "picture");
+  NAMES(int, UpCapitalType, "currency");
   FIELD(std::string, UpgradeExp);
   FIELD(int, ResolveID);
-  FIELD(int, DropEffectID);
-  FIELD(int, DropEffectID2);
+  NAMES(int, DropEffectID, "effect");
+  NAMES(int, DropEffectID2, "effect");
   FIELD(float, PickupRange);
   FIELD(int, LifeTime);
-  FIELD(int, FormulaID);
-  FIELD(int, DecomposeCapitalType);
+  NAMES(int, FormulaID, "rune_attribute_formula_cfg");
+  NAMES(int, DecomposeCapitalType, "currency");
   FIELD(int, DecomposeValue);
-  FIELD(std::string, ItemFunctionTips);
-  FIELD(std::string, HrefEvent);
+  NAMES(std::string, ItemFunctionTips, "text");
+  NAMES(std::string, HrefEvent, "link,");
   FIELD(int, PlaceType);
 };
 
@@ -59,7 +59,7 @@ using RuneAttributeFormulaCfgLoader =
 
 struct MagicStampBoxCfg {  // how many places for runes there are once a task is done
   FIELD(int, ID);
-  FIELD(int, TaskID);
+  NAMES(int, TaskID, "task");
   FIELD(int, MsBoxCap);
 };
 class MagicStampBoxCfgLoader : public LoaderOf<MagicStampBoxCfg, "magic_stamp_box_cfg", &MagicStampBoxCfg::TaskID> {

@@ -2,30 +2,30 @@
 #include "core/config/loader_of.h"
 
 struct SceneListCfg {
-  FIELD(std::string, ID);           // "scene_1001": the id is the number after the first "_", or all of it
+  FIELD(std::string, ID);                     // "scene_1001": the id is the number after the first "_", or all of it
   FIELD(std::string, Name);
-  FIELD(std::string, AssetPath);    // the level, in "scenes/scene_{0}.bundle"
-  FIELD(int, BGM);                  // the music, a sound's id
+  NAMES(std::string, AssetPath, "land");      // the level, in "scenes/scene_{0}.bundle"
+  NAMES(int, BGM, "sound");                   // the music, a sound's id
   FIELD(int, SceneType);
-  FIELD(int, ReliveType);           // with the bit 2, players may be asked to revive here
-  FIELD(int, ReliveCount);          // 1: as long as the player's "ReliveCount" allows
+  FIELD(int, ReliveType);                     // with the bit 2, players may be asked to revive here
+  FIELD(int, ReliveCount);                    // 1: as long as the player's "ReliveCount" allows
   FIELD(int, Portal);
-  FIELD(std::string, Map);          // picture of the map; empty: there is none
-  FIELD(int, IsAnonymous);          // 1: others appear without their names
-  FIELD(std::string, WorldPostion); // "x,z;x,z": points of the world ...
-  FIELD(std::string, MapPostion);   // ... and where they lie on the map
+  NAMES(std::string, Map, "picture");         // picture of the map; empty: there is none
+  FIELD(int, IsAnonymous);                    // 1: others appear without their names
+  FIELD(std::string, WorldPostion);           // "x,z;x,z": points of the world ...
+  FIELD(std::string, MapPostion);             // ... and where they lie on the map
   FIELD(std::string, ZhuScene);
   FIELD(int, MapLine);
   FIELD(int, MainScene);
-  FIELD(int, LockTask);             // to be done before one may travel here, when LevelTask is 0
+  NAMES(int, LockTask, "task");               // to be done before one may travel here, when LevelTask is 0
   FIELD(std::string, MapLock);
-  FIELD(int, LevelTask);            // the level for that
-  FIELD(int, NextLockTask);         // when it is done here, the world map opens
-  FIELD(int, ProtectLevel);
-  FIELD(std::string, ShowPicture);  // of the title that is shown at the entry
-  FIELD(std::string, Born);         // the start point, in the table of locations
-  FIELD(std::string, ShowLanguage); // the title's texts, language keys between ","
-  FIELD(int, IsSendLocation);       // 1: players may tell others where they are
+  FIELD(int, LevelTask);                      // the level for that
+  NAMES(int, NextLockTask, "task");           // when it is done here, the world map opens
+  NAMES(int, ProtectLevel, "level");
+  FIELD(std::string, ShowPicture);            // of the title that is shown at the entry
+  NAMES(std::string, Born, "location");       // the start point, in the table of locations
+  NAMES(std::string, ShowLanguage, "text,");  // the title's texts, language keys between ","
+  FIELD(int, IsSendLocation);                 // 1: players may tell others where they are
   FIELD(int, IsFly);
 
   void Init();  // reads the texts above

@@ -17,12 +17,12 @@ template <class Loader> auto RowsOfSeason(const Loader& loader, int season) {
 struct SeasonCardMainCfg {  // a level
   FIELD(int, ID);
   FIELD(int, Level);
-  FIELD(int, UpgradeExp);  // to the next one
+  FIELD(int, UpgradeExp);                           // to the next one
   FIELD(int, Season);
-  FIELD(std::string, SilverPrize);  // "20210001,5"
-  FIELD(std::string, GoldPrize);    // the same, or two with ";" between them
-  FIELD(int, IsStatus);             // 1: a milestone, which is shown beforehand
-  FIELD(int, IsDivision);           // 1: a new page begins after it
+  NAMES(std::string, SilverPrize, "prize,count;");  // "20210001,5"
+  NAMES(std::string, GoldPrize, "prize,count;");    // the same, or two with ";" between them
+  FIELD(int, IsStatus);                             // 1: a milestone, which is shown beforehand
+  FIELD(int, IsDivision);                           // 1: a new page begins after it
 };
 class SeasonCardMainCfgLoader : public LoaderOf<SeasonCardMainCfg, "season_card_main_cfg"> {
  public:
@@ -32,12 +32,12 @@ class SeasonCardMainCfgLoader : public LoaderOf<SeasonCardMainCfg, "season_card_
 struct SeasonCardTaskCfg {
   FIELD(int, ID);
   FIELD(int, Season);
-  FIELD(int, Week);          // from 1; 0: it has the whole season
-  FIELD(int, Type);          // what is asked for, as Seasoncard_TaskContent_TYPE says
-  FIELD(int, Value);         // how much of it
+  FIELD(int, Week);               // from 1; 0: it has the whole season
+  FIELD(int, Type);               // what is asked for, as Seasoncard_TaskContent_TYPE says
+  FIELD(int, Value);              // how much of it
   FIELD(int, Exp);
-  FIELD(std::string, Title);
-  FIELD(int, HrefEvent);     // leads there; 0: nowhere
+  NAMES(std::string, Title, "text");
+  NAMES(int, HrefEvent, "link");  // leads there; 0: nowhere
 };
 class SeasonCardTaskCfgLoader : public LoaderOf<SeasonCardTaskCfg, "season_card_task_cfg"> {
  public:
@@ -46,7 +46,7 @@ class SeasonCardTaskCfgLoader : public LoaderOf<SeasonCardTaskCfg, "season_card_
 
 struct SeasonCardShopCfg {  // for season coins
   FIELD(int, ID);
-  FIELD(int, ItemID);
+  NAMES(int, ItemID, "prize");
   FIELD(int, Count);
   FIELD(int, Price);
   FIELD(int, IsWeekly);  // 1: so often a week, else in the season
@@ -56,7 +56,7 @@ using SeasonCardShopCfgLoader = LoaderOf<SeasonCardShopCfg, "season_card_shop_cf
 
 struct SeasonCardPublicCfg {
   FIELD(std::string, Key);
-  FIELD(std::string, Value);
+  NAMES(std::string, Value, "any");
 };
 class SeasonCardPublicCfgLoader
     : public LoaderOf<SeasonCardPublicCfg, "season_card_public_cfg", &SeasonCardPublicCfg::Key> {

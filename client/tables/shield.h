@@ -21,7 +21,7 @@ struct ShieldRankCfg {
   FIELD(int, RankLevel);  // and its stars
   FIELD(int, Exp);        // what the next rank takes
   FIELD(float, ShiledAdd);
-  SOURCE_FIELD(std::string, Prop);
+  SOURCE_NAMES(std::string, Prop, "bonus,");
   FIELD(int, Show);       // its model
   FIELD(std::vector<int64_t>, props);
   void Init();
@@ -35,12 +35,12 @@ class ShieldRankCfgLoader : public LoaderOf<ShieldRankCfg, "shield_rank_cfg", &S
 // A skill by its place: a row before anything is learned, then one for each level.
 struct ShieldSkillCfg {
   FIELD(int, ID);
-  FIELD(int, SkillID);
+  NAMES(int, SkillID, "skill");
   FIELD(std::string, Name);
   FIELD(int, NeedRank);
-  SOURCE_FIELD(std::string, ActiveID);
-  FIELD(int, NextSkillID);
-  FIELD(int, ActiveItemID);   // what the next level takes
+  SOURCE_NAMES(std::string, ActiveID, "thing,count");
+  NAMES(int, NextSkillID, "skill");
+  FIELD(int, ActiveItemID);  // what the next level takes
   FIELD(int, ActiveItemNum);
   void Init();
 };

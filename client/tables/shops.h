@@ -4,10 +4,10 @@
 // What the shop that one carries along sells.
 struct BackShopCfg {
   FIELD(int, ID);
-  FIELD(int, ItemID);
-  FIELD(int, Number);       // so many at once
-  FIELD(int, SellValue);    // each
-  FIELD(int, CapitalType);  // in which currency
+  NAMES(int, ItemID, "thing");
+  FIELD(int, Number);                   // so many at once
+  NAMES(int, SellValue, "price!");      // each
+  NAMES(int, CapitalType, "currency");  // in which currency
 };
 class BackShopCfgLoader : public LoaderOf<BackShopCfg, "back_shop_cfg"> {
  public:
@@ -17,22 +17,22 @@ class BackShopCfgLoader : public LoaderOf<BackShopCfg, "back_shop_cfg"> {
 // What the shops sell.
 struct StoreCfg {
   FIELD(int, ID);
-  FIELD(int, ShopType);
-  FIELD(int, ItemID);
-  FIELD(int, Number);       // pieces for one price
-  FIELD(int, SellValue);    // the price
+  NAMES(int, ShopType, "one of 1 2 3 4 5 6 7 8 9 10 12 99");
+  NAMES(int, ItemID, "config");
+  FIELD(int, Number);                   // pieces for one price
+  NAMES(int, SellValue, "price!");      // the price
   FIELD(int, DayLimit);
   FIELD(int, MoreSellValue);
-  FIELD(int, VIPType);
-  FIELD(int, CapitalType);  // its currency; left out: the shop's
+  NAMES(int, VIPType, "vip_limit_cfg");
+  NAMES(int, CapitalType, "currency");  // its currency; left out: the shop's
   FIELD(int, WeekLimit);
   FIELD(int, Discount);
-  FIELD(int, VIPLevel);     // who may buy it
+  FIELD(int, VIPLevel);                 // who may buy it
   FIELD(int, Bind);
-  FIELD(int, MaxNum);       // at once; left out: 99
+  FIELD(int, MaxNum);                   // at once; left out: 99
   FIELD(int, HotSell);
-  FIELD(int, SortID);
-  FIELD(std::string, ShopSubType);
+  NAMES(int, SortID, "any");
+  NAMES(std::string, ShopSubType, "text");
 };
 class StoreCfgLoader : public LoaderOf<StoreCfg, "store_cfg"> {
  public:
@@ -47,7 +47,7 @@ class StoreCfgLoader : public LoaderOf<StoreCfg, "store_cfg"> {
 
 struct BuyItemCfg {  // what a screen offers when the bag has none of it
   FIELD(int, ID);
-  FIELD(int, ItemID);  // in "store_cfg"
+  NAMES(int, ItemID, "store_cfg");  // in "store_cfg"
   FIELD(int, BuyNum);
 };
 using BuyItemCfgLoader =

@@ -7,16 +7,16 @@ struct SkillCloneCfg {
     FIELD(int, prof);
     FIELD(int, itemID);
   };
-  FIELD(int, ID);  // of its rule
+  NAMES(int, ID, "PageType=1,2: event");                // of its rule
   FIELD(int, PageType);
-  FIELD(std::string, Page);  // texts by their keys
-  FIELD(std::string, Chapter);
-  FIELD(std::string, FaBao);
-  FIELD(std::string, CloneName);
-  FIELD(std::string, CloneView);
-  FIELD(std::string, ModelName);  // in "models/mdl_{0}.bundle"
-  FIELD(std::string, language);
-  FIELD(std::vector<ItemInfo>, ItemIDs);  // the thing that teaches it, by profession
+  NAMES(std::string, Page, "text");                     // texts by their keys
+  NAMES(std::string, Chapter, "text");
+  NAMES(std::string, FaBao, "text");
+  NAMES(std::string, CloneName, "text");
+  NAMES(std::string, CloneView, "text");
+  NAMES(std::string, ModelName, "figure");              // in "models/mdl_{0}.bundle"
+  NAMES(std::string, language, "text");
+  NAMES(std::vector<ItemInfo>, ItemIDs, "any,thing;");  // the thing that teaches it, by profession
   int GetItemByProf(int profession) const;  // 0 when there is none
 };
 class SkillCloneCfgLoader : public ConfigLoaderBase {

@@ -9,44 +9,44 @@ struct SkillMainCfg {
   FIELD(int, ID);
   FIELD(std::string, Script);
   FIELD(int, TargetType);
-  FIELD(int, Shape);          // a SPHERE_SHAPE: the area that it reaches
+  FIELD(int, Shape);                      // a SPHERE_SHAPE: the area that it reaches
   FIELD(float, ShapeMin);
-  FIELD(float, ShapeX);       // how far it reaches, or half the width of a box
+  FIELD(float, ShapeX);                   // how far it reaches, or half the width of a box
   FIELD(float, ShapeY);
-  FIELD(float, ShapeZ);       // half the length of a box
-  FIELD(int, CoolDownTime);   // milliseconds
-  FIELD(int, CoolDownCategory);
-  FIELD(int, NoPubCoolDown);  // 1: the cool-down that all skills share does not hold it up
+  FIELD(float, ShapeZ);                   // half the length of a box
+  FIELD(int, CoolDownTime);               // milliseconds
+  NAMES(int, CoolDownCategory, "any");
+  FIELD(int, NoPubCoolDown);              // 1: the cool-down that all skills share does not hold it up
   FIELD(int, ExpendMP);
-  FIELD(int, SkillStyle);     // 0: a step of the normal attack; 6: cast without a target
-  FIELD(int, BreakLevel);     // 0 interrupts any skill, 1 one that may be broken, others none
-  FIELD(std::string, SkillIcon);
-  FIELD(int, Element);        // the profession
+  FIELD(int, SkillStyle);                 // 0: a step of the normal attack; 6: cast without a target
+  FIELD(int, BreakLevel);                 // 0 interrupts any skill, 1 one that may be broken, others none
+  NAMES(std::string, SkillIcon, "picture");
+  FIELD(int, Element);                    // the profession
   FIELD(int, TargetCount);
   FIELD(int, ObjectType);
-  FIELD(std::string, Name);   // the key of its text
+  NAMES(std::string, Name, "text");       // the key of its text
   FIELD(int, CantRotate);
-  FIELD(int, CantMove);       // 1: one stands still meanwhile
+  FIELD(int, CantMove);                   // 1: one stands still meanwhile
   FIELD(int, HideSelf);
-  FIELD(int, ChoiceShape);    // of the mark on the ground: 0 and 1 circle, 2 sector, 3 rectangle
+  FIELD(int, ChoiceShape);                // of the mark on the ground: 0 and 1 circle, 2 sector, 3 rectangle
   FIELD(float, ChoiceSphereX);
   FIELD(float, ChoiceSphereZ);
-  FIELD(int, SkillEffect);    // shown on players who have it among their first three skills
-  FIELD(std::string, Effect); // "3100021,3100022": on whoever begins it
+  FIELD(int, SkillEffect);                // shown on players who have it among their first three skills
+  NAMES(std::string, Effect, "effect,");  // "3100021,3100022": on whoever begins it
   FIELD(float, AngularSpeed);
-  FIELD(std::string, WeaponColor);  // "r,g,b,a": tints while it runs
+  FIELD(std::string, WeaponColor);        // "r,g,b,a": tints while it runs
   FIELD(std::string, EntityColor);
-  FIELD(float, LockTime);     // share of its time after which it may be broken
-  FIELD(int, NeedLock);       // 1: needs a target
-  FIELD(int, FightStyle);     // 0 for enemies, 1 for friends, others for nobody
+  FIELD(float, LockTime);                 // share of its time after which it may be broken
+  FIELD(int, NeedLock);                   // 1: needs a target
+  FIELD(int, FightStyle);                 // 0 for enemies, 1 for friends, others for nobody
   FIELD(int, Flag);
-  FIELD(int, SkillBook);
+  NAMES(int, SkillBook, "thing");
   FIELD(int, Level);
-  FIELD(int, NextSkill);      // the next level
-  FIELD(int, BaseSkill);      // the same for all levels
+  NAMES(int, NextSkill, "skill");         // the next level
+  NAMES(int, BaseSkill, "skill");         // the same for all levels
   FIELD(int, NeedRank);
-  FIELD(int, SkillUseType);   // what its button does
-  FIELD(int, CheckDistance);  // 1: one walks into its reach first
+  FIELD(int, SkillUseType);               // what its button does
+  FIELD(int, CheckDistance);              // 1: one walks into its reach first
 };
 
 struct SkillActionCfg {  // what is played for it
@@ -79,8 +79,8 @@ struct SkillSphereCfg {
 };
 
 struct SkillUpdateCfg {  // what a level of a skill adds to its owner
-  FIELD(int, SkillID);
-  FIELD(int, ShowSkillID);  // several skills may be shown as one
+  NAMES(int, SkillID, "skill");
+  NAMES(int, ShowSkillID, "skill");  // several skills may be shown as one
   FIELD(int, SkillLevel);
   FIELD(std::string, SkillProperty1);
   FIELD(float, SkillValue1);
@@ -138,6 +138,7 @@ class SkillSphereLoader : public SkillDocuments<SkillSphereCfg> {
 class SkillUpdateCfgLoader : public ConfigLoaderBase {
  public:
   void OnLoad() override { ReadPlain<SkillUpdateCfg>("skill_update_cfg", {this, &SkillUpdateCfgLoader::ReadRow}); }
+  TableKey Keys() const override { return {.repeats = true}; }
   Row<SkillUpdateCfg> GetSkillUpdateCfg(int skill, int level) const { return rows_.Find({skill, level}); }
   float GetValue1(int skill, int level) const;  // lasting
   Row<SkillUpdateCfg> GetSkillUpdateCfgNyShowID(int shownSkill, int level) const {
@@ -154,7 +155,7 @@ class SkillUpdateCfgLoader : public ConfigLoaderBase {
 // The skills that a monster begins with.
 class ComboSkillRecLoader : public ConfigLoaderBase {
  public:
-  void OnLoad() override { ReadRecConfig("combo_skill_rec", {this, &ComboSkillRecLoader::ReadRecord}); }
+  void OnLoad() override { ReadRecConfig("combo_skill_rec", {this, &ComboSkillRecLoader::ReadRecord}, "any,skill"); }
   Row<Records> GetConfig(std::string_view id) const { return records_.Find(id); }
 
  private:

@@ -5,42 +5,42 @@
 
 // Souls, worn in a box of seven slots.
 struct SoulMainCfg {
-  FIELD(int, ID);
+  NAMES(int, ID, "name_*");
   FIELD(std::string, Name);
   FIELD(int, Type);
   FIELD(int, MSType);
   FIELD(int, Position);
   FIELD(int, Level);
   FIELD(int, MaxLevel);
-  FIELD(int, AddProp0);
-  FIELD(int, AddProp1);
-  FIELD(int, AddProp2);
-  FIELD(int, AddProp3);
+  NAMES(int, AddProp0, "bonus");
+  NAMES(int, AddProp1, "bonus");
+  NAMES(int, AddProp2, "bonus");
+  NAMES(int, AddProp3, "bonus");
   FIELD(std::string, UpgradeAddProp0);
   FIELD(std::string, UpgradeAddProp1);
   FIELD(std::string, UpgradeAddProp2);
   FIELD(std::string, UpgradeAddProp3);
   FIELD(std::string, Script);
   FIELD(int, Color);
-  FIELD(std::string, Photo);
-  FIELD(int, UpCapitalType);
+  NAMES(std::string, Photo, "picture");
+  NAMES(int, UpCapitalType, "currency");
   FIELD(std::string, UpgradeExp);
   FIELD(int, ResolveID);
-  FIELD(int, DropEffectID);
-  FIELD(int, DropEffectID2);
+  NAMES(int, DropEffectID, "effect");
+  NAMES(int, DropEffectID2, "effect");
   FIELD(float, PickupRange);
   FIELD(int, LifeTime);
-  FIELD(int, FormulaID);
-  FIELD(std::string, ItemBaseTips);
-  FIELD(std::string, ItemFunctionTips);
-  FIELD(int, DecomposeCapitalType);
+  NAMES(int, FormulaID, "soul_attribute_formula_cfg");
+  NAMES(std::string, ItemBaseTips, "text");
+  NAMES(std::string, ItemFunctionTips, "text");
+  NAMES(int, DecomposeCapitalType, "currency");
   FIELD(int, DecomposeValue);
 };
 using SoulMainCfgLoader = LoaderOf<SoulMainCfg, "soul_main_cfg">;
 
 struct SoulBoxCfg {  // from which level of the player a slot is open
   FIELD(int, ID);
-  FIELD(int, OpenLevel);
+  NAMES(int, OpenLevel, "level");
   FIELD(int, MsBoxCap);  // the slot, 1 to 7
 };
 using SoulBoxCfgLoader = LoaderOf<SoulBoxCfg, "soul_open_cfg", &SoulBoxCfg::MsBoxCap>;
@@ -60,11 +60,11 @@ using SoulAttributeFormulaCfgLoader =
 
 struct PropspiritCfg {  // the training of the spirit: formulas with "Level"
   FIELD(std::string, Exp);  // what the next one costs
-  FIELD(int, PropName1);
+  NAMES(int, PropName1, "trait");
   FIELD(std::string, Prop1);
-  FIELD(int, PropName2);
+  NAMES(int, PropName2, "trait");
   FIELD(std::string, Prop2);
-  FIELD(int, PropName3);
+  NAMES(int, PropName3, "trait");
   FIELD(std::string, Prop3);
 };
 class PropspiritCfgLoader : public ConfigLoaderBase {

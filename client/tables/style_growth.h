@@ -6,11 +6,11 @@
 
 struct TricksConsumeCfg {  // what it costs to raise a skill from one of its levels
   FIELD(int, ID);
-  FIELD(int, TricksID);
-  FIELD(int, SkillID);
+  NAMES(int, TricksID, "style");
+  NAMES(int, SkillID, "skill");
   FIELD(int, Number);  // the level
-  FIELD(std::string, ItemID);
-  FIELD(std::vector<int>, itemIdList);
+  NAMES(std::string, ItemID, "thing,count;");
+  NAMES(std::vector<int>, itemIdList, "thing;");
   FIELD(std::vector<std::string>, itemNumList);
   std::vector<std::pair<int, int>> Cost() const;  // things and how many
 };
@@ -25,9 +25,9 @@ class TricksConsumeCfgLoader : public GroupsOf<TricksConsumeCfg, "tricks_consume
 };
 
 struct RoutineMasterCfg {  // what a style gives besides its skills
-  FIELD(int, ID);
-  FIELD(int, Level);  // 1 for having it, 2 later
-  FIELD(std::string, Prop);
+  NAMES(int, ID, "style");
+  FIELD(int, Level);                      // 1 for having it, 2 later
+  NAMES(std::string, Prop, "bonus,");
   FIELD(std::vector<int64_t>, PropList);  // packed properties
   void Init();
 };
@@ -44,14 +44,14 @@ class RoutineMasterLoader : public ConfigLoaderBase {
 
 // The levels of the five places of the skill bar: the normal attack and four skills. They count for all styles.
 struct SkillSlotLevelCfg {
-  FIELD(int, ID);  // the place, from 1 on
+  FIELD(int, ID);                // the place, from 1 on
   FIELD(int, Level);
   FIELD(float, ExpendPractice);  // what the next level costs
   FIELD(float, ExpendSilver);
-  FIELD(std::string, UpProp);
+  NAMES(std::string, UpProp, "bonus,");
   FIELD(int, RecoverTmie);
   FIELD(float, RecoverRate);
-  FIELD(int64_t, upProp1);  // packed properties; the second may be missing
+  FIELD(int64_t, upProp1);       // packed properties; the second may be missing
   FIELD(int64_t, upProp2);
   void Init();
 };
@@ -60,6 +60,7 @@ class SkillSlotLevelCfgLoader : public ConfigLoaderBase {
   void OnLoad() override {
     ReadPlain<SkillSlotLevelCfg>("skill_slot_level_cfg", {this, &SkillSlotLevelCfgLoader::ReadRow});
   }
+  TableKey Keys() const override { return {.repeats = true}; }
   Row<SkillSlotLevelCfg> GetCfg(int place, int level) const { return rows_.Find({place, level}); }
   // Raises the lowest again and again for as long as that can be paid. Both sums begin with what they are.
   void GetAllCost(int64_t silver, int practice, std::vector<int>& levels, float& silverSum, float& practiceSum) const;
@@ -83,7 +84,7 @@ class SkillSlotMainCfgLoader : public LoaderOf<SkillSlotMainCfg, "skill_slot_mai
 };
 
 struct RoleSkillUiCfg {  // the skills in the list of a profession
-  FIELD(int, ID);
+  NAMES(int, ID, "skill");
   FIELD(int, Prof);       // 0: for all
   FIELD(int, SkillType);  // 1 active, 2 passive
 };

@@ -6,18 +6,19 @@
 
 struct EquipSuit {  // a bonus, from so many worn pieces of the suit on
   FIELD(int, ID);
-  FIELD(int, Level);          // 1 epic, 2 legend
+  FIELD(int, Level);                   // 1 epic, 2 legend
   FIELD(int, SuitCount);
-  FIELD(int64_t, SuitProp1);  // packed properties
-  FIELD(int64_t, SuitProp2);
-  FIELD(int64_t, SuitProp3);
-  FIELD(int64_t, SuitProp4);
-  FIELD(int, SuitPropCount);  // how many of them tips tell
+  NAMES(int64_t, SuitProp1, "bonus");  // packed properties
+  NAMES(int64_t, SuitProp2, "bonus");
+  NAMES(int64_t, SuitProp3, "bonus");
+  NAMES(int64_t, SuitProp4, "bonus");
+  FIELD(int, SuitPropCount);           // how many of them tips tell
   std::vector<int64_t> Props() const;  // those that there are
 };
 class EquipSuitCfgLoader : public ConfigLoaderBase {
  public:
   void OnLoad() override { ReadBinary<EquipSuit>("equip_suit", {this, &EquipSuitCfgLoader::ReadRow}); }
+  TableKey Keys() const override { return {.repeats = true}; }
   using Rows = std::vector<EquipSuit>;
   Row<Rows> GetConfig(int suit, int level) const { return rows_.Find({suit, level}); }
   Row<EquipSuit> GetConfig(int suit, int level, int pieces) const;  // the best one that so many have reached
@@ -30,11 +31,12 @@ class EquipSuitCfgLoader : public ConfigLoaderBase {
 struct Forging {  // what a suit level costs
   FIELD(int, ID);
   FIELD(int, Level);
-  FIELD(int, ConsumeID);
+  NAMES(int, ConsumeID, "common_consume");
 };
 class ForgingCfgLoader : public ConfigLoaderBase {
  public:
   void OnLoad() override { ReadBinary<Forging>("forging_cfg", {this, &ForgingCfgLoader::ReadRow}); }
+  TableKey Keys() const override { return {.repeats = true}; }
   Row<Forging> GetConfig(int forging, int level) const { return rows_.Find({forging, level}); }
 
  private:
@@ -44,8 +46,8 @@ class ForgingCfgLoader : public ConfigLoaderBase {
 
 struct RandomCfg {  // a property that a new piece may have
   FIELD(int, RandomID);
-  FIELD(int, RandomColor);     // 2 blue, 3 violet, 4 orange, 5 red
-  FIELD(int64_t, RandomPorp0);
+  FIELD(int, RandomColor);  // 2 blue, 3 violet, 4 orange, 5 red
+  NAMES(int64_t, RandomPorp0, "bonus");
 };
 class RandomCfgLoader : public GroupsOf<RandomCfg, "random_cfg", &RandomCfg::RandomID> {
  public:
@@ -71,12 +73,12 @@ class TotalsOf : public LoaderOf<T, name, threshold> {
   }
 };
 struct TotalStarCfg {
-  FIELD(std::vector<int64_t>, PropList);
+  NAMES(std::vector<int64_t>, PropList, "bonus;");
   FIELD(int, TotalStar);
 };
 using TotalStarCfgLoader = TotalsOf<TotalStarCfg, "total_star_cfg", &TotalStarCfg::TotalStar>;
 struct TotalUpgradeCfg {
-  FIELD(std::vector<int64_t>, PropList);
+  NAMES(std::vector<int64_t>, PropList, "bonus;");
   FIELD(int, TotalUpgrade);
 };
 using TotalUpgradeCfgLoader = TotalsOf<TotalUpgradeCfg, "total_upgrade_cfg", &TotalUpgradeCfg::TotalUpgrade>;

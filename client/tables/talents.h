@@ -5,11 +5,11 @@
 // to others.
 struct GeniusTypeCfg {
   FIELD(int, ID);
-  FIELD(std::string, name);  // as it stands
-  FIELD(std::string, icon);
-  FIELD(int, FirstGeniusID);  // the talent at the root
-  FIELD(std::string, GeniusTypeIcon);
-  FIELD(std::string, GeniusTypeBg);
+  FIELD(std::string, name);                      // as it stands
+  NAMES(std::string, icon, "picture");
+  NAMES(int, FirstGeniusID, "genius_main_cfg");  // the talent at the root
+  NAMES(std::string, GeniusTypeIcon, "picture");
+  NAMES(std::string, GeniusTypeBg, "picture");
 };
 class GeniusTypeLoader : public LoaderOf<GeniusTypeCfg, "genius_type_cfg"> {
  public:
@@ -19,14 +19,14 @@ class GeniusTypeLoader : public LoaderOf<GeniusTypeCfg, "genius_type_cfg"> {
 
 struct GeniusSkillCfg {
   FIELD(int, ID);
-  FIELD(int, CombineType);  // the node
-  FIELD(int, GeniusType);
-  FIELD(std::string, GeniusEffect);      // what a step gives: a packed property
-  FIELD(int, GeniusExpend);             // what it costs
-  FIELD(std::string, NextCombineType);  // "2;3": the nodes after it; only such rows are drawn
-  FIELD(std::string, PanelPosition);    // "x;y"
-  FIELD(std::string, GeniusIcon);
-  FIELD(int, TotalConsume);             // how many steps the node has
+  FIELD(int, CombineType);                        // the node
+  NAMES(int, GeniusType, "genius_type_cfg");
+  NAMES(std::string, GeniusEffect, "bonus");      // what a step gives: a packed property
+  NAMES(int, GeniusExpend, "genius_expend_cfg");  // what it costs
+  FIELD(std::string, NextCombineType);            // "2;3": the nodes after it; only such rows are drawn
+  FIELD(std::string, PanelPosition);              // "x;y"
+  NAMES(std::string, GeniusIcon, "picture");
+  FIELD(int, TotalConsume);                       // how many steps the node has
 };
 class GeniusSkillLoader : public LoaderOf<GeniusSkillCfg, "genius_main_cfg"> {
  public:
@@ -45,7 +45,8 @@ class GeniusSkillLoader : public LoaderOf<GeniusSkillCfg, "genius_main_cfg"> {
 
 struct GeniusExpendCfg {
   FIELD(int, ID);
-  FIELD(std::string, ExpendCurrency);  // "3,200;20210001,2": a currency first, then things
+  // "3,200;20210001,2": a currency first, then things
+  NAMES(std::string, ExpendCurrency, "currency,count;thing,count");
   std::vector<std::pair<int, int>> Cost() const;  // currencies below 0
 };
 class GeniusExpendLoader : public LoaderOf<GeniusExpendCfg, "genius_expend_cfg"> {

@@ -6,13 +6,13 @@
 // the task's id; the task itself is in tables/tasks.h.
 
 struct TaskHuntCfg {
-  FIELD(int, ID);
-  SOURCE_FIELD(std::string, MonsterID);        // "config id,count"
-  FIELD(std::vector<std::string>, monsterID);  // the two
-  FIELD(int, SubmitScene);
-  FIELD(int, ProcessHrefevent);                // the link that leads on; 0: none
-  FIELD(int, IsProcessHrefevent);              // 1: it runs by itself when the step begins
-  FIELD(int, ProcessTransmitHrefevent);        // the link of the flying shoes
+  NAMES(int, ID, "task");
+  SOURCE_NAMES(std::string, MonsterID, "npc,count");  // "config id,count"
+  FIELD(std::vector<std::string>, monsterID);         // the two
+  NAMES(int, SubmitScene, "scene");
+  NAMES(int, ProcessHrefevent, "link");               // the link that leads on; 0: none
+  FIELD(int, IsProcessHrefevent);                     // 1: it runs by itself when the step begins
+  NAMES(int, ProcessTransmitHrefevent, "link");       // the link of the flying shoes
   FIELD(std::string, LanguagePack);
   FIELD(std::string, Parameters);
 
@@ -21,33 +21,33 @@ struct TaskHuntCfg {
 using TaskHuntCfgLoader = LoaderOf<TaskHuntCfg, "task_hunt_cfg">;
 
 struct TaskCollectCfg {
-  FIELD(int, ID);
-  SOURCE_FIELD(std::string, ItemID);  // "config id,count"
+  NAMES(int, ID, "task");
+  SOURCE_NAMES(std::string, ItemID, "thing,count");  // "config id,count"
   FIELD(std::vector<std::string>, itemID);
   FIELD(int, needItem);
   FIELD(int, itemNum);
-  FIELD(int, SubmitScene);
-  FIELD(int, ProcessHrefevent);
+  NAMES(int, SubmitScene, "scene");
+  NAMES(int, ProcessHrefevent, "link");
   FIELD(int, IsProcessHrefevent);
-  FIELD(int, ProcessTransmitHrefevent);
+  NAMES(int, ProcessTransmitHrefevent, "link");
 
   void Init();
 };
 using TaskCollectCfgLoader = LoaderOf<TaskCollectCfg, "task_collect_cfg">;
 
 struct TaskTalkCfg {  // somebody to talk to, or something to do at a place
-  FIELD(int, ID);
-  FIELD(int, TalkType);  // 1 talks to NPCID, 4 opens PanelName on arrival, 5 speaks over the player
-  FIELD(int, NPCID);
-  FIELD(int, NPCScene);
-  FIELD(int, ProcessHrefevent);
+  NAMES(int, ID, "task");
+  NAMES(int, TalkType, "one of 1 2 3 4 5");  // 1 talks to NPCID, 4 opens PanelName on arrival, 5 speaks over the player
+  NAMES(int, NPCID, "npc");
+  NAMES(int, NPCScene, "scene");
+  NAMES(int, ProcessHrefevent, "link");
   FIELD(int, IsProcessHrefevent);
-  FIELD(int, ProcessTransmitHrefevent);
-  FIELD(std::string, ProcessGiveItem);
-  FIELD(std::string, ProcessBackItem);
-  FIELD(int, SubmitScene);
-  FIELD(std::string, Position);  // "x,y,z" or "x,y,z,facing" in that scene
-  FIELD(std::string, PanelName);
+  NAMES(int, ProcessTransmitHrefevent, "link");
+  NAMES(std::string, ProcessGiveItem, "thing,count");
+  NAMES(std::string, ProcessBackItem, "thing,count");
+  NAMES(int, SubmitScene, "scene");
+  FIELD(std::string, Position);              // "x,y,z" or "x,y,z,facing" in that scene
+  NAMES(std::string, PanelName, "screen");
   FIELD(std::string, PlayMovie);
   FIELD(RowPoint, pos);
   FIELD(float, orient);
@@ -57,12 +57,12 @@ struct TaskTalkCfg {  // somebody to talk to, or something to do at a place
 using TaskTalkCfgLoader = LoaderOf<TaskTalkCfg, "task_talk_cfg">;
 
 struct TaskDefineCfg {
-  FIELD(int, ID);
+  NAMES(int, ID, "task");
   FIELD(int, DefineType);  // 19: a power to reach, which Argments says
   FIELD(std::string, Argments);
-  FIELD(int, ProcessHrefevent);
+  NAMES(int, ProcessHrefevent, "link");
   FIELD(int, IsProcessHrefevent);
-  FIELD(int, ProcessTransmitHrefevent);
+  NAMES(int, ProcessTransmitHrefevent, "link");
 };
 using TaskDefineCfgLoader = LoaderOf<TaskDefineCfg, "task_define_cfg">;
 
@@ -75,15 +75,15 @@ struct TaskRewardsPackCfg {
     FIELD(int, count);
   };
 
-  FIELD(int, ID);
-  FIELD(int, Exp);           // a formula of "allocation_exp_cfg"; 0: none
+  NAMES(int, ID, "task");
+  NAMES(int, Exp, "allocation_exp_cfg");                 // a formula of "allocation_exp_cfg"; 0: none
   FIELD(float, SkillPoint);
-  FIELD(int, CanExpDouble);  // 1: may be doubled
-  SOURCE_FIELD(std::string, Capital);  // "currency,amount"
-  FIELD(bool, hasItem);                // whether it pays money
+  FIELD(int, CanExpDouble);                              // 1: may be doubled
+  SOURCE_NAMES(std::string, Capital, "currency,count");  // "currency,amount"
+  FIELD(bool, hasItem);                                  // whether it pays money
   FIELD(int, itemCount);
   FIELD(int64_t, itemLongCount);
-  SOURCE_FIELD(std::string, Item);     // "0_1001_5;1_1002_1": for whom, what, how many
+  SOURCE_NAMES(std::string, Item, "role_prize_count;");  // "0_1001_5;1_1002_1": for whom, what, how many
   FIELD(std::vector<std::string>, itemInfo);
   FIELD(std::vector<ItemInfo>, itemCfg);
 
@@ -104,7 +104,7 @@ class AllocationExpCfgLoader : public GroupsOf<AllocationExpCfg, "allocation_exp
 // ---- how often, and what is told
 
 struct TaskHighDefinePackCfg {
-  FIELD(int, ID);
+  NAMES(int, ID, "task");
   FIELD(int, DefineType);
   FIELD(int, CirculatoryType);
   FIELD(int, MaxEveryDayNum);
@@ -114,17 +114,17 @@ struct TaskHighDefinePackCfg {
 using TaskHighDefinePackCfgLoader = LoaderOf<TaskHighDefinePackCfg, "task_highdefinepack_cfg">;
 
 struct TaskDescriptionCfg {
-  FIELD(int, ID);
-  FIELD(std::string, AcceptDes);
+  NAMES(int, ID, "task");
+  NAMES(std::string, AcceptDes, "text");
   FIELD(int, HideTalk);
-  FIELD(std::string, ProcessDes);
-  FIELD(std::string, SubmitDes);
+  NAMES(std::string, ProcessDes, "text");
+  NAMES(std::string, SubmitDes, "text");
 };
 using TaskDescriptionCfgLoader = LoaderOf<TaskDescriptionCfg, "task_description_cfg">;
 
 struct Dialog {
   FIELD(int, ID);
-  FIELD(int, NpcID);
-  FIELD(std::string, TalkText);
+  NAMES(int, NpcID, "npc");
+  NAMES(std::string, TalkText, "text");
 };
 using DialogLoader = GroupsOf<Dialog, "event_talk_cfg">;

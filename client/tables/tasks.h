@@ -11,31 +11,31 @@ ENUM(TaskType, TASKTYPE_OTHER, TASKTYPE_HUNT, TASKTYPE_COLLECT, TASKTYPE_INTERAC
 
 // What is always the same about a task; how far the player is with it stands in his records.
 struct TaskMainCfg {
-  FIELD(int, ID);
-  FIELD(int, Line);
-  FIELD(int, Type);
+  NAMES(int, ID, "Relation=0: event_name_*&event_task_*&event_test_*");
+  NAMES(int, Line, "one of 0 1 2 3 4 5 6 7 8 9");
+  NAMES(int, Type, "one of 0 1 2 3 4 6");
   FIELD(std::string, Name);
-  FIELD(int, AcceptScene);        // who gives it, and where
-  FIELD(int, AcceptNPC);
-  FIELD(int, AcceptHrefevent);    // runs once it is accepted
+  NAMES(int, AcceptScene, "scene");              // who gives it, and where
+  NAMES(int, AcceptNPC, "resident");
+  NAMES(int, AcceptHrefevent, "link");           // runs once it is accepted
   FIELD(int, IsAcceptHrefevent);
   FIELD(int, IsAcceptStory);
-  FIELD(int, SubmitScene);        // who takes it back
-  FIELD(int, SubmitNPC);
-  FIELD(int, SubmitHrefevent);
+  NAMES(int, SubmitScene, "scene");              // who takes it back
+  NAMES(int, SubmitNPC, "resident");
+  NAMES(int, SubmitHrefevent, "link");
   FIELD(int, IsSubmitHrefevent);
   FIELD(int, IsSubmitStory);
-  FIELD(int, AcceptTransmitHrefevent);
-  FIELD(int, SubmitTransmitHrefevent);
+  NAMES(int, AcceptTransmitHrefevent, "link");
+  NAMES(int, SubmitTransmitHrefevent, "link");
   FIELD(int, CanTransmitHrefevent);
-  FIELD(int, MinJoinLevel);
+  NAMES(int, MinJoinLevel, "level");
   FIELD(int, MaxJoinLevel);
   FIELD(int, ShowLevel);
-  FIELD(int, PreTask);
-  FIELD(int, NectTask);
-  FIELD(int, Relation);           // the task whose texts it uses; 0: its own
+  NAMES(int, PreTask, "task");
+  NAMES(int, NectTask, "task");
+  NAMES(int, Relation, "task");                  // the task whose texts it uses; 0: its own
   FIELD(std::string, PlayMovie);
-  FIELD(std::string, showchapter);
+  NAMES(std::string, showchapter, "text,");
   FIELD(int, IsSubmitSelf);
   FIELD(std::vector<std::string>, chapterInfo);  // the parts of showchapter
 
@@ -51,13 +51,13 @@ inline Row<TaskMainCfg> FindTask(int task) { return ConfigManager::Get<TaskMainC
 struct RingMainCfg {
   FIELD(int, ID);
   FIELD(int, Name);
-  FIELD(int, NeedTaskID);
+  NAMES(int, NeedTaskID, "task");
   FIELD(int, SkillPoint);
-  FIELD(int, NextID);
-  FIELD(int, NeedEventID);   // of the skill challenges
-  FIELD(int, ClickHrefevent);
-  FIELD(std::string, SkillIcon);
-  FIELD(std::string, TitleContent);
+  NAMES(int, NextID, "ring_main_cfg");
+  NAMES(int, NeedEventID, "event");  // of the skill challenges
+  NAMES(int, ClickHrefevent, "link");
+  NAMES(std::string, SkillIcon, "picture");
+  NAMES(std::string, TitleContent, "text");
 };
 class RingMainCfgLoader : public ConfigLoaderBase {
  public:

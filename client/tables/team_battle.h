@@ -4,9 +4,9 @@
 
 struct MoBaKillTipCfg {  // several at a time
   FIELD(int, KillCount);
-  FIELD(std::string, Tip);
-  FIELD(int, Sound);       // for the killer's side,
-  FIELD(int, EnemySound);  // and for the other
+  NAMES(std::string, Tip, "text");
+  NAMES(int, Sound, "sound");       // for the killer's side,
+  NAMES(int, EnemySound, "sound");  // and for the other
 };
 class MoBaKillTipCfgLoader : public LoaderOf<MoBaKillTipCfg, "moba_evenkill_tip_cfg", &MoBaKillTipCfg::KillCount> {
  public:
@@ -14,9 +14,9 @@ class MoBaKillTipCfgLoader : public LoaderOf<MoBaKillTipCfg, "moba_evenkill_tip_
 };
 struct MoBaTipCfg {  // one after the other, without falling
   FIELD(int, KillCount);
-  FIELD(std::string, Tip);
-  FIELD(int, Sound);
-  FIELD(int, EnemySound);
+  NAMES(std::string, Tip, "text");
+  NAMES(int, Sound, "sound");
+  NAMES(int, EnemySound, "sound");
 };
 class MoBaTipCfgLoader : public LoaderOf<MoBaTipCfg, "moba_tip_cfg", &MoBaTipCfg::KillCount> {
  public:
@@ -44,7 +44,7 @@ class MoBaMeritLoader : public LoaderOf<MoBaMerit, "moba_merit_cfg", &MoBaMerit:
 
 struct MoBaPublic {
   FIELD(std::string, Key);
-  FIELD(std::string, Value);
+  NAMES(std::string, Value, "any");
 };
 class MoBaPublicLoader : public LoaderOf<MoBaPublic, "moba_public_cfg", &MoBaPublic::Key> {
  public:
@@ -57,7 +57,7 @@ struct MobaMonthPrizeCfg {
   FIELD(int, ID);  // of the month
   FIELD(int, Dan);
   FIELD(int, Line);
-  FIELD(int, MailID);
+  NAMES(int, MailID, "letter");
 };
 class MobaMonthPrizeCfgLoader : public GroupsOf<MobaMonthPrizeCfg, "moba_monthprize_cfg"> {
  public:
@@ -69,7 +69,7 @@ struct MobaPrizeCfg {  // of a battle that was won
   FIELD(int, ID);
   FIELD(int, Condition1);  // the rank,
   FIELD(int, Condition2);  // and its step
-  FIELD(std::vector<DropItem>, DropList);
+  NAMES(std::vector<DropItem>, DropList, "prize,count;");
 };
 class MobaPrizeCfgLoader : public LoaderOf<MobaPrizeCfg, "moba_prize_cfg"> {
  public:

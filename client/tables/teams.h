@@ -4,10 +4,10 @@
 // What a team can set out for. Rows of the same Name are a group.
 struct GameTargetData {
   FIELD(int, ID);
-  FIELD(int, NeedLevel);        // of the player
-  FIELD(std::string, Name);     // a language key
-  FIELD(std::string, SubName);  // the row's own within its group; may be empty
-  FIELD(int, EventID);          // 0: nothing in particular
+  NAMES(int, NeedLevel, "level");       // of the player
+  NAMES(std::string, Name, "text");     // a language key
+  NAMES(std::string, SubName, "text");  // the row's own within its group; may be empty
+  NAMES(int, EventID, "event");         // 0: nothing in particular
 };
 class GameTargetLoader : public LoaderOf<GameTargetData, "game_target_cfg", &GameTargetData::EventID> {
  public:

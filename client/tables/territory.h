@@ -5,10 +5,10 @@
 // settings.
 struct TerritoryCampCfg {
   FIELD(int, CampID);
-  FIELD(int, EffectID1);  // around it
-  FIELD(int, EffectID2);  // over its whole field; 0: none
-  FIELD(std::string, BornIcon);
-  FIELD(std::string, OccupyIcon);
+  NAMES(int, EffectID1, "effect");  // around it
+  NAMES(int, EffectID2, "effect");  // over its whole field; 0: none
+  NAMES(std::string, BornIcon, "picture");
+  NAMES(std::string, OccupyIcon, "picture");
 };
 class TerritoryCampCfgLoader : public LoaderOf<TerritoryCampCfg, "territory_camp_cfg", &TerritoryCampCfg::CampID> {
  public:
@@ -17,12 +17,12 @@ class TerritoryCampCfgLoader : public LoaderOf<TerritoryCampCfg, "territory_camp
 
 struct TerritoryCityCfg {
   FIELD(int, CityID);
-  FIELD(int, TowerID);      // its stronghold
-  FIELD(int, PrizeMailID);  // for the members of the guild that holds it
-  FIELD(int, BuffID);       // as long as it does
-  FIELD(std::vector<int>, commonList);
-  FIELD(std::vector<int>, exclusiveList);
-  FIELD(std::vector<int>, outPrizeList);  // of the war as a whole
+  NAMES(int, TowerID, "npc");                       // its stronghold
+  NAMES(int, PrizeMailID, "letter");                // for the members of the guild that holds it
+  NAMES(int, BuffID, "buff");                       // as long as it does
+  NAMES(std::vector<int>, commonList, "thing;");
+  NAMES(std::vector<int>, exclusiveList, "thing;");
+  NAMES(std::vector<int>, outPrizeList, "thing;");  // of the war as a whole
 };
 class TerritoryCityCfgLoader : public LoaderOf<TerritoryCityCfg, "territory_city_cfg", &TerritoryCityCfg::CityID> {
  public:
@@ -34,7 +34,7 @@ class TerritoryCityCfgLoader : public LoaderOf<TerritoryCityCfg, "territory_city
 
 struct TerritoryPublicCfg {
   FIELD(std::string, Key);
-  FIELD(std::string, Value);
+  NAMES(std::string, Value, "any");
 };
 class TerritoryPublicCfgLoader : public LoaderOf<TerritoryPublicCfg, "territory_public_cfg", &TerritoryPublicCfg::Key> {
  public:

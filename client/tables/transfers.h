@@ -13,22 +13,22 @@ struct TransferProfessionItem {
 // A stage of a profession: what leads to it, and what it opens. 0 is before the first one.
 struct TransferProfessionCfg {
   FIELD(int, ID);
-  FIELD(int, NeedLevel);
-  SOURCE_FIELD(std::string, Tasks);                  // "6101,6102;6103"
+  NAMES(int, NeedLevel, "level");
+  SOURCE_NAMES(std::string, Tasks, "task,;");        // "6101,6102;6103"
   FIELD(std::vector<std::vector<int>>, TaskIDList);  // groups of tasks, one after the other
   FIELD(int, IsCompletion);                          // 1: they may be finished at once, for gold
-  FIELD(int, GivenSkill);
+  NAMES(int, GivenSkill, "skill");
   FIELD(std::vector<TransferProfessionSkill>, GetAttackSkillList);
   FIELD(std::vector<TransferProfessionSkill>, RemoveAttackSkillList);
-  FIELD(std::vector<int>, PropAddList);              // packed properties
-  SOURCE_FIELD(std::string, StageProps);
+  NAMES(std::vector<int>, PropAddList, "bonus;");    // packed properties
+  SOURCE_NAMES(std::string, StageProps, "bonus,");
   FIELD(std::vector<std::vector<int>>, StagePropAddList);
   FIELD(std::vector<std::string>, UnlockEquipmentList);
   FIELD(int, SkillLimitOld);
   FIELD(int, SkillLimitNew);
   FIELD(std::string, SkillDmgAdd);
   FIELD(std::vector<TransferProfessionItem>, NeedItemList);
-  FIELD(int, NeedTask);
+  NAMES(int, NeedTask, "task");
   FIELD(int, Point);
   FIELD(int, Model);
   FIELD(int, SoulAwake);
@@ -52,9 +52,9 @@ class TransferProfessionCfgLoader : public LoaderOf<TransferProfessionCfg, "role
 
 // How a figure of a fighting style shows that it has come a stage further.
 struct TransferShowCfg {
-  FIELD(int, Action);          // the number of a skill
-  FIELD(std::string, Effect);
-  FIELD(int, TricksID);
+  FIELD(int, Action);  // the number of a skill
+  NAMES(std::string, Effect, "effect,");
+  NAMES(int, TricksID, "style");
 };
 class TransferShowCfgLoader : public LoaderOf<TransferShowCfg, "transfer_show_cfg", &TransferShowCfg::TricksID> {
  public:
@@ -65,9 +65,9 @@ class TransferShowCfgLoader : public LoaderOf<TransferShowCfg, "transfer_show_cf
 struct SoulAwakeCfg {
   FIELD(int64_t, EXPSpend);
   FIELD(int, ID);
-  FIELD(std::string, Name);
-  FIELD(std::vector<int64_t>, PropList);  // packed properties
-  FIELD(std::string, SoulDebris);         // "item,count"
+  NAMES(std::string, Name, "text");
+  NAMES(std::vector<int64_t>, PropList, "bonus;");  // packed properties
+  NAMES(std::string, SoulDebris, "thing,count");    // "item,count"
 };
 class SoulAwakeCfgLoader : public LoaderOf<SoulAwakeCfg, "soulawake_cfg"> {
  public:

@@ -5,19 +5,19 @@
 // of weapon.
 struct TricksMainCfg {
   FIELD(int, TricksID);
-  FIELD(int, ItemID);    // the item that unlocks it
-  FIELD(int, Fragment);  // and how many of them
-  FIELD(std::string, ActivationLanguage);
+  NAMES(int, ItemID, "thing");                    // the item that unlocks it
+  FIELD(int, Fragment);                           // and how many of them
+  NAMES(std::string, ActivationLanguage, "text");
   FIELD(int, TricksProp);
   FIELD(int, TricksStar);
-  FIELD(std::string, Language);  // the key of its name
+  NAMES(std::string, Language, "text");           // the key of its name
   FIELD(std::string, Initial);
   FIELD(int, WeaponType);
-  FIELD(std::string, Controller);  // for one sex: it contains "boy" or "girl"
+  NAMES(std::string, Controller, "movement");     // for one sex: it contains "boy" or "girl"
   FIELD(std::string, LoginController);
-  FIELD(int, GiveWeapon);  // what a figure holds that shows the style
-  FIELD(std::vector<int>, AttackList);  // normal attacks, by skill id
-  FIELD(std::vector<int>, starList);    // stars for attack, support and control
+  NAMES(int, GiveWeapon, "thing");                // what a figure holds that shows the style
+  NAMES(std::vector<int>, AttackList, "skill;");  // normal attacks, by skill id
+  FIELD(std::vector<int>, starList);              // stars for attack, support and control
   struct Step {
     FIELD(float, x);  // the skill
     FIELD(float, y);
@@ -41,15 +41,15 @@ class TricksMainCfgLoader : public ConfigLoaderBase {
 };
 
 struct TricksPropCfg {  // a skill of a style
-  FIELD(int, TricksID);
-  FIELD(int, SkillID);
+  NAMES(int, TricksID, "style");
+  NAMES(int, SkillID, "skill");
   FIELD(std::string, SkillType);
   FIELD(std::vector<int>, skillLevel);  // the highest level, by the player's "TransferProfessionLevel"
   FIELD(int, Practice);
   FIELD(int, SpendCoin);
   FIELD(int, SpendPractice);
   FIELD(int, CombatValue);
-  FIELD(int, SkillPosition);  // 0 to 3 in the skill bar; 4 and 5 beside it
+  FIELD(int, SkillPosition);            // 0 to 3 in the skill bar; 4 and 5 beside it
   FIELD(int, passive);
 };
 
@@ -57,6 +57,7 @@ class TricksPropCfgLoader : public ConfigLoaderBase {
  public:
   using Skills = std::vector<TricksPropCfg>;
   void OnLoad() override { ReadBinary<TricksPropCfg>("tricks_prop_cfg", {this, &TricksPropCfgLoader::ReadRow}); }
+  TableKey Keys() const override { return {.repeats = true}; }
   Row<Skills> GetConfig(int style) const { return styles_.Find(style); }  // in the order of the table
   int GetSkillIdByPos(int style, int position) const;      // 0 when there is none
   int GetIndexBySkillid(int style, int skill) const;       // -1 when there is none

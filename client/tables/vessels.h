@@ -10,19 +10,19 @@ struct EnchantmentItem {
 };
 struct HorcruxCfg {
   FIELD(int, ID);
-  FIELD(std::string, Name);
-  FIELD(std::string, Model);        // its picture
-  FIELD(std::string, LockPicture);  // as long as it sleeps
+  NAMES(std::string, Name, "text");
+  NAMES(std::string, Model, "picture");  // its picture
+  NAMES(std::string, LockPicture, "picture");  // as long as it sleeps
   FIELD(int, MaxLevel);
-  FIELD(int, Type);                 // its class
-  FIELD(std::string, Unlock);       // see HorcruxUnlock
-  FIELD(int, PropID);
+  FIELD(int, Type);  // its class
+  NAMES(std::string, Unlock, "1,horcrux_cfg,count | 2,thing,count");  // see HorcruxUnlock
+  NAMES(int, PropID, "horcrux_prop_cfg");
   FIELD(int, RPropInitial);
-  FIELD(int, RProp1);               // all that it gives can grow by so many thousandths
-  FIELD(int64_t, RProp2);           // packed: what its writing gives when it is whole
-  FIELD(int64_t, RProp3);
-  FIELD(int64_t, RProp4);
-  SOURCE_FIELD(std::string, EnchantmentItem);
+  FIELD(int, RProp1);  // all that it gives can grow by so many thousandths
+  NAMES(int64_t, RProp2, "bonus");  // packed: what its writing gives when it is whole
+  NAMES(int64_t, RProp3, "bonus");
+  NAMES(int64_t, RProp4, "bonus");
+  SOURCE_NAMES(std::string, EnchantmentItem, "thing,count");
   SOURCE_FIELD(std::string, RandomAddRate);
   FIELD(std::vector<::EnchantmentItem>, EnchantmentItems);
   FIELD(std::vector<int>, RandomAddRates);
@@ -37,14 +37,14 @@ class HorcruxCfgLoader : public LoaderOf<HorcruxCfg, "horcrux_cfg"> {
 
 struct HorcruxPropCfg {  // formulas with "HorLevel"
   FIELD(int, PorpID);
-  FIELD(int64_t, Prop1);
+  NAMES(int64_t, Prop1, "bonus");
   FIELD(std::string, PropValue1);
-  FIELD(int64_t, Prop2);
+  NAMES(int64_t, Prop2, "bonus");
   FIELD(std::string, PropValue2);
-  FIELD(int64_t, Prop3);
+  NAMES(int64_t, Prop3, "bonus");
   FIELD(std::string, PropValue3);
   FIELD(std::string, Capital);  // what the next level takes
-  FIELD(int, CapitalType);
+  NAMES(int, CapitalType, "currency");
   std::vector<PropInfo> At(int level) const;
   int Cost(int level) const;
 };

@@ -16,8 +16,8 @@ ENUM(ActionType, VIP_TYPE_ERROR = 0, VIP_TYPE_PRAY_WELFARE_GOLD = 1, VIP_TYPE_TA
     VIP_TYPE_MERIDIAN = 29, VIP_TYPE_MAX = 30);
 
 struct VipPrivilegeCfg {
-  FIELD(int, ID);                // an ActionType, if it is one that is counted
-  FIELD(std::string, Language);  // key of its text; {0} is the level's value
+  FIELD(int, ID);  // an ActionType, if it is one that is counted
+  NAMES(std::string, Language, "text");  // key of its text; {0} is the level's value
   FIELD(std::string, VIP1); FIELD(std::string, VIP2); FIELD(std::string, VIP3);  // the values; "": not at that level
   FIELD(std::string, VIP4); FIELD(std::string, VIP5); FIELD(std::string, VIP6);
   FIELD(std::string, VIP7); FIELD(std::string, VIP8); FIELD(std::string, VIP9);
@@ -63,8 +63,8 @@ struct VipGiftCfg {
   FIELD(int, VipLevel);
   FIELD(int, PriceShow);  // of the bag that one may buy once,
   FIELD(int, PriceBuy);   // and what it costs really
-  FIELD(std::vector<AwardItem>, OnceGiftItems);
-  FIELD(std::vector<AwardItem>, DayGiftItems);
+  NAMES(std::vector<AwardItem>, OnceGiftItems, "thing,count;");
+  NAMES(std::vector<AwardItem>, DayGiftItems, "thing,count;");
 };
 using VipGiftCfgLoader = LoaderOf<VipGiftCfg, "vip_gift_cfg", &VipGiftCfg::VipLevel>;
 
@@ -98,6 +98,6 @@ struct VIPInvest {
   FIELD(int, Card_reward);  // gold
   FIELD(int, Card_spend);   // the prices stand in the row of day 0
   FIELD(int, VIP_spend);
-  FIELD(std::vector<VIPInvestAward>, VipAwards);
+  NAMES(std::vector<VIPInvestAward>, VipAwards, "any,thing,count;");
 };
 using InvestCfgLoader = LoaderOf<VIPInvest, "vip_reward_cfg">;

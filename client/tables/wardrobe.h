@@ -3,18 +3,18 @@
 
 // A look of the wardrobe: what it says about it, and where one gets it.
 struct FacadeUICfg {
-  FIELD(int, ID);         // of clothes, a weapon, wings, a mount or its other look, a pet, an ally
+  NAMES(int, ID, "name_*");  // of clothes, a weapon, wings, a mount or its other look, a pet, an ally
   FIELD(int, FacadeType);
-  FIELD(std::string, Describe);
+  NAMES(std::string, Describe, "text");
   FIELD(int, Type);          // 0: Path is a text; else a link
-  FIELD(std::string, Path);
+  NAMES(std::string, Path, "Type=0: text | link");
 };
 using FacadeUICfgLoader = LoaderOf<FacadeUICfg, "facade_ui_cfg">;
 
 struct FashionUpgradeExpCfg {  // a level of the player's fashion
   FIELD(int, ID);
-  FIELD(int, UpgradeExp);    // towards the next one
-  FIELD(std::string, Prop);  // all that it gives, packed; the same properties at each level
+  FIELD(int, UpgradeExp);              // towards the next one
+  NAMES(std::string, Prop, "bonus,");  // all that it gives, packed; the same properties at each level
   std::vector<int64_t> Props() const;
 };
 using FashionUpgradeExpCfgLoader = LoaderOf<FashionUpgradeExpCfg, "fashion_upgrade_exp_cfg">;

@@ -4,8 +4,8 @@
 // The skills that come with a weapon: a group that rows of the equipment table name.
 struct WeaponSkillCfg {
   FIELD(int, ID);
-  FIELD(std::string, Skill);  // between ","
-  FIELD(std::string, SkillIcon);
+  NAMES(std::string, Skill, "skill,");  // between ","
+  NAMES(std::string, SkillIcon, "picture");
 };
 
 class WeaponSkillLoader : public LoaderOf<WeaponSkillCfg, "weapon_skill_cfg"> {

@@ -5,15 +5,15 @@
 
 // Wings that are made: classes by the wing's rank, of which some have a recipe for every profession.
 struct WingCompoundCfg {
-  FIELD(float, BaseRate);          // 0.3: three in ten succeed
-  FIELD(std::string, GetItem);     // "20000041,20000043": one of these
-  FIELD(int, ID);                  // the class
-  FIELD(float, MaxLimitRate);      // as far as feathers help
-  FIELD(std::string, NeedItem);    // "20210065,4;20210024,1": things and how many
-  FIELD(std::string, NeedWing);    // "1,1": a wing of that rank, and how many
+  FIELD(float, BaseRate);                        // 0.3: three in ten succeed
+  NAMES(std::string, GetItem, "thing,");         // "20000041,20000043": one of these
+  FIELD(int, ID);                                // the class
+  FIELD(float, MaxLimitRate);                    // as far as feathers help
+  NAMES(std::string, NeedItem, "thing,count;");  // "20210065,4;20210024,1": things and how many
+  FIELD(std::string, NeedWing);                  // "1,1": a wing of that rank, and how many
   FIELD(int, Prof);
-  FIELD(std::string, RankName);
-  FIELD(std::string, TypeName);    // the key of the profession's name
+  NAMES(std::string, RankName, "text");
+  NAMES(std::string, TypeName, "text");          // the key of the profession's name
 };
 class WingCompoundCfgLoader : public GroupsOf<WingCompoundCfg, "wing_compound_cfg"> {
  public:
@@ -28,20 +28,20 @@ class WingCompoundCfgLoader : public GroupsOf<WingCompoundCfg, "wing_compound_cf
 struct WingRandomPropCfg {
   FIELD(int, ID);
   FIELD(int64_t, AddProp0);
-  FIELD(int64_t, Prop1And0);  // the least and the most
-  FIELD(int64_t, Prop1And1);
-  FIELD(int64_t, Prop2And0);
-  FIELD(int64_t, Prop2And1);
+  NAMES(int64_t, Prop1And0, "bonus");  // the least and the most
+  NAMES(int64_t, Prop1And1, "bonus");
+  NAMES(int64_t, Prop2And0, "bonus");
+  NAMES(int64_t, Prop2And1, "bonus");
   std::vector<std::pair<int64_t, int64_t>> Ranges() const;  // those that it has
 };
 class WingRandomPropCfgLoader : public LoaderOf<WingRandomPropCfg, "wing_random_prop_cfg"> {};
 
 // What a refining of worn wings takes, and between what it adds to a property.
 struct WingRefineCfg {
-  FIELD(int, ID);                 // the Refine of the wings
-  FIELD(std::string, AddProp1);   // the least and the most, packed
-  FIELD(std::string, AddProp2);
-  FIELD(std::string, NeedItem);
+  FIELD(int, ID);                          // the Refine of the wings
+  NAMES(std::string, AddProp1, "bonus,");  // the least and the most, packed
+  NAMES(std::string, AddProp2, "bonus,");
+  NAMES(std::string, NeedItem, "thing,count;");
   std::optional<std::pair<int, int>> RangeOf(int property) const;  // the second one counts before the first
 };
 using WingRefineCfgLoader = LoaderOf<WingRefineCfg, "wing_refine_cfg">;

@@ -20,29 +20,6 @@
 namespace sandbox {
 namespace {
 
-// The kinds of conditions in "achievement_main_cfg". Three have two values: which, and how many.
-enum class Deed {
-  Points,       // of all other deeds
-  Level,
-  Story,        // a task, 1
-  Power,
-  Errands,      // bounties, spying, for the guild
-  Victories,    // in events
-  GreatBeasts,  // felled
-  Friends,
-  Worn,         // of a quality or better, so many pieces
-  Titles,
-  Pets,
-  Allies,
-  Mount,        // its stage
-  Guild,
-  Duels,        // won
-  Forged,       // to a level, so many pieces
-  Skills,       // known
-  Beasts,       // felled, of any kind
-  Silver,       // spent
-};
-
 int64_t PointsOf(Player& p) {
   int64_t points = 0;
   for (const ReachedDeeds& deed : ReachedDeeds::Of(p))
@@ -55,7 +32,7 @@ std::optional<int64_t> HasAchieved(Player& p, const AchievementMainCfg& row) {
   constexpr int Skills = 4, Mounts = 15, FirstMount = 20401001;
   const int which = ParseInt(Split(row.ConditionArgs, ',')[0]);
   auto sizeOf = [&](int view) { return int64_t(p.Bag(view).Items().size()); };
-  switch (Deed(row.ConditionType)) {
+  switch (row.ConditionType) {
     case Deed::Points: return PointsOf(p);
     case Deed::Level: return p.Int("Level");
     case Deed::Story: return CompletedTasks::Has(p, which);
@@ -114,7 +91,7 @@ void LookAtDeeds(Player& p) {
   const auto& all = ConfigManager::Get<AchievementMainCfgLoader>()->GetData();
   auto look = [&](bool atPoints) {
     for (auto& [id, row] : all)
-      if ((Deed(row.ConditionType) == Deed::Points) == atPoints)
+      if ((row.ConditionType == Deed::Points) == atPoints)
         SetSteps(p, row, HasAchieved(p, row).value_or(DeedSteps::Find(p, id).value_or(DeedSteps{}).progress));
   };
   look(false);
@@ -124,11 +101,11 @@ void LookAtDeeds(Player& p) {
 void LookAtLevels(Player& p) {
   const auto& all = ConfigManager::Get<AchievementMainCfgLoader>()->GetData();
   for (auto deed = all.rbegin(); deed != all.rend(); ++deed)
-    if (auto& [id, row] = *deed; Deed(row.ConditionType) == Deed::Level) SetSteps(p, row, p.Int("Level"));
+    if (auto& [id, row] = *deed; row.ConditionType == Deed::Level) SetSteps(p, row, p.Int("Level"));
 }
 void CountDeed(Player& p, Deed what, int64_t by = 1) {
   for (auto& [id, row] : ConfigManager::Get<AchievementMainCfgLoader>()->GetData())
-    if (Deed(row.ConditionType) == what) SetSteps(p, row, DeedSteps::Find(p, id).value_or(DeedSteps{}).progress + by);
+    if (row.ConditionType == what) SetSteps(p, row, DeedSteps::Find(p, id).value_or(DeedSteps{}).progress + by);
 }
 
 void ClaimDeed(Player& p, int id) {

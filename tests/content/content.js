@@ -26,9 +26,10 @@ export const rowsOf = name => tables.filter(t => t.table == name).flatMap(t => t
 
 export const texts = new Map(files('content/texts', /\.tsv$/).flatMap(linesOf));
 export const rules = files('content/documents', /\.xml$/).map(file => ({ file, text: read(file) }));
+// Without comments, and without what columns name: a column is a FIELD here.
 export const sources = ['client', 'sandbox']
   .flatMap(folder => files(folder, /\.(cpp|h)$/))
-  .map(file => ({ file, text: read(file).replace(/(^|\s)\/\/.*$/gm, '') }));
+  .map(file => ({ file, text: read(file).replace(/(^|\s)\/\/.*$/gm, '').replace(/\bNAMES\(([^"]*?),\s*(?:"[^"]*"\s*)+\)/g, 'FIELD($1)') }));
 
 // Prints what is wrong and has no reason in the file beside the check, and reasons that excuse nothing any more. A reason
 // is a line of "what it excuses", two spaces, "why"; * stands for anything.

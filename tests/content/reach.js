@@ -1,40 +1,16 @@
-// Names the screens that no way leads to, the prey that doesn't live where a task sends its hunter, the people whom nobody
-// sees, and the levels that nobody reaches.
+// Names the screens that no way leads to, and the links that lead to bare spots. What a table, a rule or a place names and
+// nobody has, the packer tells.
 import { existsSync } from 'node:fs';
-import { files, nameOf, read, rowsOf, rules, sources as code, tables, texts } from './content.js';
+import { files, nameOf, read, rowsOf, sources as code, tables, texts } from './content.js';
 
 const found = [];
-
-// ---- levels
-
-// 999 means never. Some go on counting things, whose levels have nothing to do with the player's.
-const highest = Math.max(...rowsOf('level_upgrade_exp_cfg').map(row => +row.ID)) + 1;
-for (const { file, head, rows } of tables)
-  for (const column of ['NeedLevel', 'UnlockNum', 'OpenLevel', 'TopLevel'])
-    for (const row of head.includes(column) ? rows : []) {
-      const level = +row[head.indexOf(column)];
-      if (level > highest && level != 999) found.push(`${file}: ${row[0]} waits for level ${level}, and ${highest} is the highest`);
-    }
-
-// ---- prey
-
-// A task leads to those who have to be hunted in the scene that it names.
-const called = new Map(rowsOf('npcs').map(row => [row.config, row.name])),
-  scenes = new Map(rowsOf('scenes').map(row => [row.id, row]));
-for (const { file, ID, MonsterID, SubmitScene } of rowsOf('task_hunt_cfg')) {
-  const prey = MonsterID.split(',')[0],
-    { place, kind } = scenes.get(SubmitScene) ?? {},
-    layout = `content/places/${place}.json`,
-    lives = existsSync(layout) && read(layout).includes(`"${called.get(prey)}"`),
-    comes = rules.some(({ file: rule, text }) => (kind != 'world' || rule.includes(`/${place}.`)) && text.includes(`config="${prey}"`));
-  if (!lives && !comes) found.push(`${file}: the prey of task ${ID}, ${called.get(prey)}, doesn't live in ${SubmitScene}`);
-}
 
 // ---- places
 
 // A place says nothing of its land: a link leads to the land first. What the words of a link name lives where it ends;
 // others end beside somebody, or where a task begins its walk.
 const linkRows = rowsOf('hyperlinkevent_cfg'),
+  scenes = new Map(rowsOf('scenes').map(row => [row.id, row])),
   stops = new Set(rowsOf('perform_npc_line_cfg').flatMap(row => row.Line.split(','))),
   begun = new Set(tables.flatMap(t => t.rows.flatMap(row => row.filter((_, i) => /href|hyperlink/i.test(t.head[i])).flatMap(cell => cell.split(/[;,]/))))),
   layoutOf = place => ['', ...(place.includes('/') ? ['story/'] : [])].reduce((all, folder) => {
@@ -71,28 +47,6 @@ const events = rowsOf('active_time_cfg').filter(row => row.NeedLevel != '999').m
 for (const event of events) if (!alerts.includes(event)) found.push(`activity_push_cfg has no ${event}`);
 for (const alert of alerts) if (!events.includes(alert)) found.push(`activity_push_cfg: ${alert} is no event of the day`);
 
-// ---- people
-
-// Somebody without a row or a figure stands in his place, and nobody sees him.
-const parted = [...read('content/figures/figures.json').matchAll(/"(\w+)":/g)].map(match => match[1]),
-  figures = new Set([...files('content/figures', /\.glb$/).map(nameOf), ...parted]),
-  kinds = new Map(['npc_function_cfg', 'npc_attack_cfg'].flatMap(rowsOf).map(row => [row.ID, row]));
-for (const { file, name, config } of rowsOf('npcs')) {
-  const kind = kinds.get(config);
-  if (!kind) found.push(`${file}: ${name} is number ${config}, which no table has`);
-  else if (kind.ModelName && !figures.has(kind.ModelName)) found.push(`${kind.file}: ${name} has no figure ${kind.ModelName}`);
-}
-
-// Who gives a task, and who waits for its end, stands somewhere.
-const standing = new Set(rowsOf('npcs').map(({ config }) => config));
-for (const { file, ID, AcceptNPC, SubmitNPC } of rowsOf('task_main_cfg'))
-  for (const who of new Set([AcceptNPC, SubmitNPC]))
-    if (+who && !standing.has(who)) found.push(`${file}: task ${ID} leads to ${who}, and nobody has that number`);
-
-// Where players are sent, the place has a spot for them.
-for (const { file, id, place, spawn } of scenes.values())
-  if (spawn && !(layoutOf(place).spawns ?? []).some(({ name }) => name == spawn)) found.push(`${file}: ${place} has no "${spawn}" for ${id}`);
-
 // ---- screens
 
 // Nobody is led there, and that is meant: the server opens them, or a screen that waits for its turn.
@@ -125,7 +79,11 @@ const aside = /^(levelone|full_screen)_panel_cfg|red_point_cfg|commond_help_cfg|
 for (const file of files('content', /\.(tsv|xml|sheet|txt)$/))
   if (!aside.test(nameOf(file)) && (file.endsWith('.sheet') || !file.includes('/panels/')))
     for (const [name] of read(file).matchAll(/\b\w+Panel\b/g)) if (name != nameOf(file)) reached.add(name);
-for (const name of panels.sort()) if (!reached.has(name) && !without.has(name)) found.push(`no way leads to ${name}`);
+for (const name of panels.sort())
+  if (!reached.has(name) && !without.has(name)) found.push(
+    `no way leads to ${name}: a button opens it (opens=${name} in its sheet), somebody to talk to (npcs.tsv) or a thing; ` +
+      `until one does, it stands in tests/content/without_door.txt with its reason`,
+  );
 
 found.forEach(line => console.log(line));
 process.exit(found.length ? 1 : 0);

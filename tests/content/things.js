@@ -99,18 +99,8 @@ for (const { ID, Item } of rowsOf('task_rewardspack_cfg'))
   for (const [, id] of Item.matchAll(/(?:^|;)0_(\d+)/g))
     if ((things.get(id)?.Prof ?? '99') != '99') found.set(`reward ${ID}`, `${called(id)} is for one profession, and everybody gets it`);
 
-// ---- what their rows say
+// ---- what they cost
 
-const pictures = new Set([
-  ...files('content/pictures', /\.png$/).map(nameOf),
-  ...files('content/pictures', /^icons\.tsv$/).flatMap(file => read(file).split('\n').map(line => line.split('\t')[0])),
-]);
-const bags = new Set(sources.flatMap(({ text }) => text.match(/"(\w+)"/g) ?? []));
-for (const [id, { table, Photo, Script, CanSell, SellValue }] of things) {
-  if (Photo && !pictures.has(Photo)) found.set(`picture ${id}`, `there is no "${Photo}" for ${called(id)}`);
-  if (table == 'item_main_cfg' && !bags.has(`"${Script}"`)) found.set(`script ${id}`, `nobody knows the ${Script} of ${called(id)}`);
-  if (+CanSell && !+SellValue) found.set(`price ${id}`, `${called(id)} is sold for nothing`);
-}
 const silver = '3';
 for (const { ItemID, SellValue, CapitalType } of [...rowsOf('back_shop_cfg'), ...rowsOf('store_cfg')]) {
   const { CanSell, SellValue: back } = things.get(ItemID) ?? {};

@@ -16,7 +16,7 @@ struct PackedTables : testing::Test {
 
   PackedTables() {
     std::filesystem::remove_all(folder);
-    for (const char* kind : {"tables", "texts", "packaged", "documents"}) {
+    for (const char* kind : {"tables", "texts", "packaged", "documents", "sandbox"}) {
       std::filesystem::create_directories(options.content);
 
       std::filesystem::copy(
@@ -42,14 +42,37 @@ TEST_F(PackedTables, MustFitTheirLoaders) {
   EXPECT_EQ(CountedLogs().lastError,
       "content/texts/more.tsv:2: the key \"hello\" stands in content/texts/more.tsv:1 already");
   Files::Write(options.content + "/texts/more.tsv", "");
-  Files::Write(options.content + "/tables/more/store_cfg.tsv", "ID\tItemID\n99\t20219999\n");
-  Files::Write(options.content + "/tables/more/capital_cfg.tsv", "ID\tlanguage\n99\tcapital_of_nobody\n");
-  EXPECT_EQ(PackAll(options), 1);
-  EXPECT_EQ(CountedLogs().lastError, "content/tables/more/capital_cfg.tsv:2: there is no text capital_of_nobody");
-  std::filesystem::remove_all(options.content + "/tables/more");
   Files::Write(options.content + "/tables/preload_panel_cfg.tsv", "Name\tMaxDepth\nCityUIPanel\tdeep\n");
   EXPECT_EQ(PackAll(options), 1);
   EXPECT_EQ(CountedLogs().lastError, "content/tables/preload_panel_cfg.tsv:2: MaxDepth: \"deep\" is no whole number");
+}
+
+// Each with the column that names something, and what there is instead.
+TEST_F(PackedTables, TellOfNamesThatNobodyHas) {
+  struct { const char *file, *lines, *mistake; } cases[] = {
+      {"store_cfg", "ID\tItemID\tSellValue\n99\t20210099\t5\n", "there is no thing \"20210099\"; the nearest is"},
+      {"store_cfg", "ID\tItemID\tSellValue\n99\t20210001\t\n", "a price is missing"},
+      {"capital_cfg", "ID\tlanguage\n99\tcapital_of_nobody\n", "there is no text \"capital_of_nobody\""},
+      {"task_rewardspack_cfg", "ID\tItem\n106\t0_20210001_1;0_20210099_2\n", "there is no thing \"20210099\""},
+      {"task_rewardspack_cfg", "ID\tItem\n106\t0_-99_1\n", "there is no currency \"99\" in capital_cfg"},
+      {"hyperlinkevent_cfg", "ID\tType\tArgs\n99001\t6\t1099\n", "there is no scene \"1099\" in scenes"},
+      {"hyperlinkevent_cfg", "ID\tType\tArgs\n99001\t2\t1001,5,5,5\n", "there is no npc \"1001\""},
+      {"title_main_cfg", "TitleID\tUsePropID\n999\t1011\n", "there is no text \"title_name_999\""},
+      {"achievement_main_cfg", "ID\tConditionType\n99001\t99\n", "ConditionType: \"99\" is no such kind"},
+      {"formula_cfg", "ID\tUpgradeValue0\n99001\t99910\n", "there is no trait \"999\" in role_pro_cfg"},
+      {"active_main_cfg", "ID\tNeedLevel\n99001\t998\n", "nobody reaches level 998"},
+      {"level_upgrade_exp_cfg", "ID\n5\n", "\"5\" stands in content/tables/level_upgrade_exp_cfg.tsv"},
+      {"item_main_cfg", "ID\n", ""},
+  };
+  for (auto& [file, lines, mistake] : cases) {
+    const std::string added = options.content + "/tables/more/" + file + ".tsv";
+    Files::Write(added, lines);
+    EXPECT_EQ(PackAll(options), *mistake ? 1 : 0) << lines;
+    if (*mistake)
+      EXPECT_TRUE(CountedLogs().lastError.starts_with("content/tables/more/" + std::string(file) + ".tsv:2: " + mistake))
+          << CountedLogs().lastError;
+    std::filesystem::remove(added);
+  }
 }
 
 TEST_F(PackedTables, TellOfWhatWouldStopTheGame) {

@@ -6,6 +6,7 @@
 #include "entity/players/player_entity.h"
 #include "entity/registry/entity_manager.h"
 #include "platform/device/preferences.h"
+#include "play/state/scene_data_manager.h"
 #include "tables/rules.h"
 
 REGISTER(MonsterBornPlotManager);
@@ -129,6 +130,6 @@ void MonsterBornPlotManager::End() {
   m_isPlaying_ = m_stop_ = false;
   if (hasBegun) Guarded([] { ClosePanel("PlotCgPanel"); });
   stage_ = nullptr;  // the panels are back
-  constexpr int AutoBattle = 100001;
-  if (hasBegun && isHere) if (Ref<PlayerEntity> player = EntityManager::MainPlayer()) player->RunningSmart(AutoBattle);
+  if (!hasBegun || !isHere) return;
+  if (Ref<PlayerEntity> player = EntityManager::MainPlayer()) player->RunningSmart(SceneDataManager::AutoBattle);
 }

@@ -68,8 +68,9 @@ void ConfigLoaderBase::ReadTable(TableInfo table, AddRow addRow) {
 }
 
 void ConfigLoaderBase::ReadRecConfig(std::string table, Callback<void(const std::string&, Records&)> addRecord,
-                                     std::string bundle) {
-  if (asked_) return asked_->push_back({std::move(table), std::move(bundle), TableFormat::XmlRecords});
+                                     std::string_view names, std::string bundle) {
+  if (asked_)
+    return asked_->push_back({std::move(table), std::move(bundle), TableFormat::XmlRecords, nullptr, {}, names});
   ConfigManager::KeepOpen(bundle);
   steps_.push_back([=] {
     Ref<Document> document = ConfigManager::GetDocument(table, bundle);
@@ -94,6 +95,7 @@ std::vector<TableInfo> ConfigLoaderBase::Tables() {
   asked_ = &tables;
   Guarded([&] { OnLoad(); });
   asked_ = nullptr;
+  for (TableInfo& table : tables) table.key = Keys();
   return tables;
 }
 

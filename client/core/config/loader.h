@@ -25,11 +25,19 @@ inline constexpr RowClass rowClass{
     [](const std::function<void(void*)>& use) { T row; use(&row); },
     [](void* row) { if constexpr (requires(T& r) { r.Init(); }) static_cast<T*>(row)->Init(); }};
 
+// What rows go by: others name them so.
+struct TableKey {
+  std::string_view column = {};  // none: "ID", or "Name" where there is none, or the first one
+  bool repeats = false;          // several rows may have the same one; else the packer tells of it
+};
+
 struct TableInfo {
   std::string name;
   std::string bundle;
   TableFormat format;
   const RowClass* row = nullptr;  // none for XmlRecords
+  TableKey key = {};
+  std::string_view names = {};  // for XmlRecords: what each of their columns names, see NAMES
 };
 
 // Base of every table's loader. OnLoad asks for the table; its rows come one by one, on a worker
@@ -52,6 +60,7 @@ class ConfigLoaderBase : public Object {
 
   virtual void OnLoad() = 0;
   virtual bool IsLast() const { return false; }  // loads on the main thread, after all others
+  virtual TableKey Keys() const { return {}; }
   void DoUnpacker();  // fills the table with what OnLoad has asked for; on any thread
   std::vector<TableInfo> Tables();  // what OnLoad asks for
 
@@ -73,8 +82,14 @@ class ConfigLoaderBase : public Object {
     ReadTable({std::move(table), "configbin.bundle", format, &rowClass<T>}, Taking(addRow));
   }
   void ReadRecConfig(std::string table, Callback<void(const std::string& id, Records& values)> addRecord,
-                     std::string bundle = "configbin.bundle");
+                     std::string_view names = {}, std::string bundle = "configbin.bundle");
   bool IsAsked() const { return asked_; }  // only what it would read is wanted
+  template <class T> static std::string_view ColumnOf(auto member) {
+    T row;
+    const ptrdiff_t offset = reinterpret_cast<char*>(&(row.*member)) - reinterpret_cast<char*>(&row);
+    for (const Field& field : Members::Of<T>().fields) if (ptrdiff_t(field.offset) == offset) return field.name;
+    return {};
+  }
 
  private:
   using AddRow = std::function<void(void* row)>;

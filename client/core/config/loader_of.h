@@ -32,6 +32,7 @@ class LoaderOf : public ConfigLoaderBase {
   using Key = std::remove_cvref_t<decltype(std::declval<T>().*key)>;
 
   void OnLoad() override { ReadAs<format, T>(name.text, {this, &LoaderOf::ReadRow}); }
+  TableKey Keys() const override { return {ColumnOf<T>(key), false}; }
   auto GetConfig(const Key& wanted) const { return rows_.Find(wanted); }
   const auto& GetData() const { return rows_.Entries(); }  // for (auto& [id, row] : loader->GetData())
 
@@ -54,6 +55,7 @@ class GroupsOf : public ConfigLoaderBase {
   using Key = std::remove_cvref_t<decltype(std::declval<T>().*key)>;
 
   void OnLoad() override { ReadAs<format, T>(name.text, {this, &GroupsOf::ReadRow}); }
+  TableKey Keys() const override { return {ColumnOf<T>(key), true}; }
   Row<std::deque<T>> GetConfig(const Key& wanted) const { return groups_.Find(wanted); }
   const auto& GetData() const { return groups_.Entries(); }  // for (auto& [id, rows] : loader->GetData())
 

@@ -4,7 +4,7 @@
 // The tables that say how panels behave.
 
 struct LevelonePanelCfg {  // the main feature screens
-  FIELD(std::string, Name);
+  NAMES(std::string, Name, "screen");
 };
 class LevelonePanelCfgLoader : public LoaderOf<LevelonePanelCfg, "levelone_panel_cfg", &LevelonePanelCfg::Name> {
  public:
@@ -12,7 +12,7 @@ class LevelonePanelCfgLoader : public LoaderOf<LevelonePanelCfg, "levelone_panel
 };
 
 struct PreloadPanelCfg {  // the panels that are open in every scene
-  FIELD(std::string, Name);
+  NAMES(std::string, Name, "screen");
   FIELD(int, MaxDepth);   // the layer: -1 is LOW, 1 is HIGH, any other value NORMAL
   FIELD(int, AllowHide);  // not 0: hidden while a main feature screen is open
 };
@@ -22,7 +22,7 @@ class PreloadPanelCfgLoader : public LoaderOf<PreloadPanelCfg, "preload_panel_cf
 };
 
 struct FullScreenCfg {
-  FIELD(std::string, ID);  // the panel's name
+  NAMES(std::string, ID, "screen");  // the panel's name
 };
 class FullScreenCfgLoader : public LoaderOf<FullScreenCfg, "full_screen_panel_cfg"> {
  public:
@@ -31,9 +31,9 @@ class FullScreenCfgLoader : public LoaderOf<FullScreenCfg, "full_screen_panel_cf
 
 struct ConmandHelpCfg {  // what a help button tells
   FIELD(int, ID);
-  FIELD(std::string, PanelName);
+  NAMES(std::string, PanelName, "screen");
   FIELD(std::string, ButtonName);
-  FIELD(std::string, HelpText);  // a language key
+  NAMES(std::string, HelpText, "text");  // a language key
 };
 class ConmandHelpCfgLoader : public ConfigLoaderBase {
  public:

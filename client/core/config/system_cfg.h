@@ -5,7 +5,7 @@ struct SystemCfg {
   FIELD(int, ID);
   FIELD(std::string, Domain);
   FIELD(std::string, Key);
-  FIELD(std::string, Value);
+  NAMES(std::string, Value, "any");
   FIELD(std::string, EditorComment);
 };
 
@@ -28,7 +28,7 @@ struct GlobalCfg {
   FIELD(std::string, ID);
   FIELD(std::string, Domain);
   FIELD(std::string, Key);
-  FIELD(std::string, Value);
+  NAMES(std::string, Value, "any");
 };
 
 class GlobalCfgLoader : public ConfigLoaderBase {

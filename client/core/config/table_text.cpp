@@ -28,6 +28,10 @@ static std::string_view Misfit(const Field& field, std::string_view cell) {
   if (isOneOf(&fieldType<float>, &fieldType<double>) && !hasOnly("+-0123456789.,eE ")) return "is no number";
   if (isOneOf(&fieldType<bool>) && LowerCase(Trim(cell)) != "true" && LowerCase(Trim(cell)) != "false")
     return "is neither true nor false";
+  if (auto names = field.type->value->names) {
+    const bool isNumber = hasOnly("-0123456789");
+    if (isNumber ? names()->NameOf(ParseInt(cell)).empty() : !names()->ValueOf(cell)) return "is no such kind";
+  }
   return {};
 }
 
@@ -72,30 +76,32 @@ static void AddRows(
 }
 
 namespace {
-// Tells of ids that two files have. Within a file some tables repeat theirs on purpose; what lies in scenes
+// Tells of ids that stand twice. Within a file some tables repeat theirs on purpose, see TableKey; what lies in scenes
 // (with a column "SceneID") is counted in each scene anew.
 class KnownIds {
  public:
+  explicit KnownIds(const TableKey& key) : key_(key) {}
   void Add(const std::string& file, const TableText& table, const Complain& complain) {
-    auto columnOf = [&](const char* name) {
+    auto columnOf = [&](std::string_view name) {
       return size_t(std::ranges::find(table.Columns(), name) - table.Columns().begin());
     };
     const size_t scene = columnOf("SceneID"), none = table.Columns().size();
     size_t column = 0;
     // the column that names a row: "ID", or "Name" in a table without it
-    for (const char* name : {"Name", "ID"})
+    for (std::string_view name : {std::string_view("Name"), std::string_view("ID"), key_.column})
       if (columnOf(name) != none) column = columnOf(name);
     for (auto& line : table.Lines()) {
       if (column >= line.cells.size()) continue;
       const std::pair key{scene < line.cells.size() ? line.cells[scene] : "", line.cells[column]};
       auto& [itsFile, itsLine] = places_.emplace(key, std::pair(file, line.number)).first->second;
-      if (itsFile != file)
+      if (itsFile != file || (itsLine != line.number && !key_.repeats))
         complain(
             line.number, Format("\"{0}\" stands in content/{1}:{2} already", {line.cells[column], itsFile, itsLine}));
     }
   }
 
  private:
+  const TableKey key_;
   std::map<std::pair<std::string_view, std::string_view>, std::pair<std::string, int>> places_;
 };
 }  // namespace
@@ -110,12 +116,12 @@ std::string PackTable(const TableInfo& info, const std::vector<TableFile>& files
   pugi::xml_node top = document.append_child("Table");
   MsgWriter out(info.format == TableFormat::Plain ? Encoding::Plain : Encoding::MessagePack);
   if (!out.IsPlain()) out.WriteArraySize(rows);
-  KnownIds ids;
+  KnownIds ids(info.key);
   for (size_t i = 0; i < files.size(); ++i) {
     const Complain complain = [&](int line, const std::string& sentence) { complainOf(files[i].name, line, sentence); };
     for (auto& line : tables[i].Lines())
       if (line.cells.size() > tables[i].Columns().size()) complain(line.number, "there are more cells than columns");
-    if (files.size() > 1 && !tables[i].Columns().empty()) ids.Add(files[i].name, tables[i], complain);
+    if (!tables[i].Columns().empty()) ids.Add(files[i].name, tables[i], complain);
     if (info.row) AddRows(out, info, tables[i], LineOfColumns(files[i].text), complain);
     AddRows(top, tables[i]);
   }

@@ -150,7 +150,7 @@ class AchievementMainUIPanel : public UIBase {
     std::vector<Row<AchievementMainCfg>> list;
     for (auto& [id, deed] : deeds->GetData())
       if (selectLargeClass == AchievementMainCfg::Overview
-              ? deed.ConditionType == 0
+              ? deed.ConditionType == Deed::Points
               : deed.LargeClass == selectLargeClass && deed.smallClass == selectSmallClass)
         list.push_back(&deed);
     std::ranges::stable_sort(

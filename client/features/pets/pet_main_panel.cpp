@@ -45,11 +45,12 @@ class PetMainPanel : public GrowthPanel {
       });
     return pets;
   }
-  // Of a pet that comes for some days and its like that stays, one is in the list: who is there, or who would stay.
+  // Of a pet that comes for some days and its like that stays, with the same picture, one is in the list: who is there,
+  // or who would stay.
   static bool IsListed(const Companion& pet, const std::vector<Ref<NetObject>>& pets) {
     for (auto& each : pets) {
       const Companion other(each);
-      if (other.model->ID == pet.model->ID || other.model->Photo != pet.model->Photo) continue;
+      if (other.IsTimed() == pet.IsTimed() || other.model->Photo != pet.model->Photo) continue;
       if (pet.IsTimed()) return !other.IsActive() && pet.IsActive();
       return !other.IsActive() || pet.IsActive();
     }

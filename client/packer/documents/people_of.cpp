@@ -22,7 +22,8 @@ static std::map<std::string, std::string> NumbersOfPeople(NewBundle& bundle) {  
 static std::string PeopleOf(std::string_view place, NewBundle& bundle) {
   std::string people;
   for (const std::string& file : bundle.Files("places", "/" + std::string(place) + ".json")) {
-    const auto layout = nlohmann::json::parse(bundle.Read(file));
+    const auto layout = nlohmann::json::parse(bundle.Read(file), nullptr, false);
+    if (!layout.is_object()) continue;  // whoever makes the place tells where
     const auto numbers = NumbersOfPeople(bundle);
     int id = 100;
     for (auto& person : layout.at("people")) {

@@ -128,10 +128,13 @@ class PictureMaker : public Maker {
 
   std::map<std::string, std::string> bundles_;  // of the pictures, by name: without folder and ending
 
-  void Note(const std::string& picture, const std::string& bundle, const std::string& file, int line = 0) {
+  // False: there is one of that name already, and it stays.
+  bool Note(
+      Packer& packer, const std::string& picture, const std::string& bundle, const std::string& file, int line = 0) {
     auto [known, isNew] = bundles_.emplace(picture, bundle);
     if (!isNew)
-      throw ContentError(file, line, "there is a picture \"" + picture + "\" in " + known->second + " already");
+      packer.Complain(file, line, "there is a picture \"" + picture + "\" in " + known->second + " already");
+    return isNew;
   }
 
   void Plan(Packer& packer) override {
@@ -139,7 +142,7 @@ class PictureMaker : public Maker {
     for (const std::string& file : packer.Files("pictures", ".png")) {
       const auto path = Split(file, '/');
       const std::string name = StemOf(file), bundle = path.size() > 2 ? std::string(path[1]) : LowerCase(name);
-      Note(name, bundle, file);
+      if (!Note(packer, name, bundle, file)) continue;
       if (path.size() > 2) atlases[bundle].push_back({name, "Sprite"});
       else
         packer.Add("ui/texture/" + bundle + ".bundle", {{name, "CompressedTexture"}, {name, "Sprite"}},
@@ -148,8 +151,7 @@ class PictureMaker : public Maker {
     for (const std::string& file : packer.Files("pictures", "/icons.tsv")) {
       const std::string atlas(Split(file, '/')[1]);
       for (const Icon& icon : ReadIcons(file, packer.Read(file))) {
-        Note(icon.name, atlas, file, icon.line);
-        atlases[atlas].push_back({icon.name, "Sprite"});
+        if (Note(packer, icon.name, atlas, file, icon.line)) atlases[atlas].push_back({icon.name, "Sprite"});
       }
     }
     for (auto& [atlas, sprites] : atlases)

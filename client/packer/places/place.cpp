@@ -5,9 +5,11 @@
 using Json = nlohmann::ordered_json;
 
 namespace {
-template <class Step> auto Checked(const std::string& file, Step step) {
+template <class Step> auto Checked(const std::string& file, std::string_view text, Step step) {
   try {
     return step();
+  } catch (const Json::parse_error& error) {
+    throw ContentError(file, LineAt(text, error.byte), "it can't be read on from here");
   } catch (const Json::exception& error) {
     throw ContentError(file, 0, error.what());
   }
@@ -113,7 +115,7 @@ class PlaceReader {
 }  // namespace
 
 Place Place::Read(const std::string& file, std::string_view text) {
-  return Checked(file, [&] { const Json json = Json::parse(text); return PlaceReader(json).Read(); });
+  return Checked(file, text, [&] { const Json json = Json::parse(text); return PlaceReader(json).Read(); });
 }
 
 const Place::Spot* Place::FindSpawn(std::string_view name) const {
@@ -122,7 +124,7 @@ const Place::Spot* Place::FindSpawn(std::string_view name) const {
 }
 
 std::map<std::string, Piece> Piece::ReadAll(const std::string& file, std::string_view text) {
-  return Checked(file, [&] {
+  return Checked(file, text, [&] {
     std::map<std::string, Piece> pieces;
     const Json json = Json::parse(text);
     for (auto& [name, from] : json.items()) {

@@ -4,13 +4,19 @@
 #include "core/config/table_text.h"
 #include "packer/maker.h"
 #include "packer/tables/order.h"
-#include "packer/tables/references.h"
 #include "packer/source.h"
+#include "platform/text/markup.h"
 
 static std::string Joined(const std::vector<std::string>& files) {
   std::string all;
   for (auto& file : files) all += file + "\n";
   return all;
+}
+
+static std::set<std::string, std::less<>> TableNames() {
+  std::set<std::string, std::less<>> names;
+  for (const TableInfo& table : AllTables()) names.insert(table.name);
+  return names;
 }
 
 static constexpr const char* configBundle = "configbin.bundle";
@@ -35,7 +41,12 @@ class TableMaker : public Maker {
     for (const std::string& file : packer.Files("tables", ".tsv")) tables[StemOf(file)].push_back(file);
     for (auto& [name, files] : tables) {
       const TableInfo* table = FindTable(name);
-      if (!table) throw ContentError(files[0], 0, "no loader reads a table of this name");
+      if (!table) {
+        const std::string nearest = Nearest(name, TableNames());
+        packer.Complain(files[0], 0,
+            "nobody reads a table of this name" + (nearest.empty() ? "" : "; the nearest is \"" + nearest + "\""));
+        continue;
+      }
       // the file beside the folders comes first, then those of the features
       std::ranges::sort(files, {}, [](const std::string& file) { return file.substr(0, file.rfind('/')); });
       packer.Add(table->bundle, {{table->name, "TextAsset"}}, [=](NewBundle& bundle) {
@@ -63,22 +74,33 @@ REGISTER(TableMaker);
 // content/texts/mail.tsv is a pack of texts, a key and its text a line. The table "language" names
 // all packs. A key may stand in one of them only: the client would lose what comes after the second.
 class TextMaker : public Maker {
-  int Version() const override { return 3; }
+  int Version() const override { return 4; }
   void Plan(Packer& packer) override {
     std::vector<AssetName> assets{{"language", "TextAsset"}};
     for (const std::string& file : packer.Files("texts", ".tsv")) assets.push_back({StemOf(file), "TextAsset"});
     if (assets.size() > 1) packer.Add(configBundle, assets, MakeAll);
   }
 
+  // A tag that nobody can read stands in the text as it is.
+  static void CheckMarkup(const std::string& file, std::string_view text, NewBundle& bundle) {
+    int number = 0;
+    for (std::string_view line : Split(text, '\n')) {
+      ++number;
+      if (const size_t tag = WithoutMarkup(line).find("<color="); tag != line.npos && line.find("={") == line.npos)
+        bundle.Complain(file, number, "the colour " + WithoutMarkup(line).substr(tag, 20) + " can't be read");
+    }
+  }
+
   static void MakeAll(NewBundle& bundle) {
     TextKeys keys;
     std::string packs = "Value\n";
     for (const std::string& file : bundle.Files("texts", ".tsv")) {
-      bundle.Add(StemOf(file), "TextAsset", PackTexts({file, bundle.Read(file)}, keys, ComplainOf(bundle, file)));
+      const std::string text = bundle.Read(file);
+      bundle.Add(StemOf(file), "TextAsset", PackTexts({file, text}, keys, ComplainOf(bundle, file)));
+      CheckMarkup(file, text, bundle);
       packs += StemOf(file) + ";";
     }
     CheckOrder(bundle);
-    CheckReferences(bundle, [&](std::string_view key) { return keys.contains(key); });
     bundle.Add("language", "TextAsset", PackTable(*FindTable("language"), packs, ComplainOf(bundle, "texts")));
   }
 };

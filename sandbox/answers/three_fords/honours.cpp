@@ -6,8 +6,6 @@
 // deeds.
 namespace sandbox {
 namespace {
-enum HonourFor { Battles = 101, Victories_, Felled, TowersDown, Unhurt };
-
 struct Record_ {
   FIELD(int, battles);
   FIELD(int, victories);
@@ -27,11 +25,11 @@ void CountHonours(Player& p, const Warrior& warrior, bool won) {
   auto achieved = ReachedDeeds::Of(p);
   for (auto& [id, row] : ConfigManager::Get<AchievementMainCfgLoader>()->GetData()) {
     if (row.LargeClass != AchievementMainCfg::Untold || achieved.Has(id)) continue;
-    const int has = row.ConditionType == Battles ? all.battles
-        : row.ConditionType == Victories_        ? all.victories
-        : row.ConditionType == Felled            ? all.felled
-        : row.ConditionType == TowersDown        ? all.towers
-                                                 : all.unhurt;
+    const int has = row.ConditionType == Deed::Battles ? all.battles
+        : row.ConditionType == Deed::BattlesWon   ? all.victories
+        : row.ConditionType == Deed::RivalsFelled ? all.felled
+        : row.ConditionType == Deed::TowersDown   ? all.towers
+                                                  : all.unhurt;
     if (has >= ParseInt(row.ConditionArgs)) achieved.Add({.achievement = id});
   }
 }

@@ -1,0 +1,24 @@
+#include "packer/documents/steps.h"
+
+#include <algorithm>
+
+#include "base/text.h"
+#include "core/config/table_text.h"
+
+RuleSteps KnownSteps(NewBundle& bundle) {
+  RuleSteps steps;
+  for (const std::string& file : bundle.Files("documents", "/steps.tsv")) {
+    const std::string text = bundle.Read(file);
+    const TableText rows(text);
+    for (const TableText::Line& line : rows.Lines()) {
+      StepValues& values = steps[std::string(line.cells[0])];
+      for (size_t i = 1; i < line.cells.size(); ++i)
+        for (std::string_view value : Split(line.cells[i], ' ')) {
+          const size_t equals = std::min(value.size(), value.find('='));
+          values[std::string(value.substr(0, equals))] = {
+              i == 1, std::string(value.substr(std::min(value.size(), equals + 1)))};
+        }
+    }
+  }
+  return steps;
+}

@@ -1,0 +1,40 @@
+#include <pugixml.hpp>
+
+#include "base/text.h"
+#include "packer/documents/steps.h"
+#include "packer/naming/checker.h"
+
+using CheckValue = std::function<void(const pugi::xml_node& step, std::string_view words, std::string_view value)>;
+
+static void CheckSteps(const pugi::xml_node& parent, const RuleSteps& steps, const CheckValue& check) {
+  for (const pugi::xml_node& step : parent.children()) {
+    if (auto known = steps.find(std::string_view(step.name())); known != steps.end())
+      for (const pugi::xml_attribute& value : step.attributes())
+        if (auto named = known->second.find(std::string_view(value.name()));
+            named != known->second.end() && !named->second.names.empty())
+          check(step, named->second.names, value.value());
+    CheckSteps(step, steps, check);
+  }
+}
+
+// What activities give stands in lists such as "99_20210001_5".
+static void CheckActivities(NameChecker& names) {
+  for (const std::string& file : names.bundle.Files("documents/configbin.bundle", ".xml")) {
+    const std::string text = ReplaceAll(names.bundle.Read(file), "_", " ");
+    int number = 0;
+    for (std::string_view line : Split(text, '\n')) names.CheckThings({file, ++number}, line);
+  }
+}
+
+void CheckRules(NameChecker& names) {
+  CheckActivities(names);
+  const RuleSteps steps = KnownSteps(names.bundle);
+  for (const std::string& file : names.bundle.Files("documents/rule", ".xml")) {
+    const std::string text = names.bundle.Read(file);
+    pugi::xml_document document;
+    if (!document.load_buffer(text.data(), text.size())) continue;  // who packs it tells why
+    CheckSteps(document, steps, [&](const pugi::xml_node& step, std::string_view words, std::string_view value) {
+      names.Check({file, LineAt(text, size_t(step.offset_debug()))}, words, value);
+    });
+  }
+}

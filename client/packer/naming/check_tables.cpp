@@ -1,0 +1,90 @@
+#include "base/text.h"
+#include "packer/naming/checker.h"
+
+namespace {
+using Column = std::pair<std::string_view, std::string_view>;  // table and column
+
+// The words for columns of content/sandbox, which columns.tsv has.
+std::map<Column, std::string_view> WordsOfSandbox(const ContentTables& tables) {
+  std::map<Column, std::string_view> words;
+  for (const ContentTables::File& table : tables.Files())
+    if (table.file == "sandbox/columns.tsv")
+      for (const TableText::Line& line : table.rows.Lines())
+        words[{CellOf(line, 0), CellOf(line, 1)}] = CellOf(line, 2);
+  return words;
+}
+
+// What stands in columns that don't say what they name: they may hold things all the same.
+class Undeclared {
+ public:
+  explicit Undeclared(NameChecker& names) : names_(names) {}
+
+  void Look(const ContentTables::File& table, size_t column, bool isDeclared) {
+    for (const TableText::Line& line : table.rows.Lines())
+      for (std::string_view name : names_.CheckThings({table.file, line.number}, CellOf(line, column))) {
+        if (isDeclared) continue;
+        Guess& guess = guesses_[{table.name, table.rows.Columns()[column]}];
+        if (guess.file.empty()) guess.file = table.file;
+        ++guess.names;
+        for (std::string_view kind : plainKinds) guess.of[kind] += names_.kinds.Has(kind, name);
+      }
+  }
+  // A column most of whose cells are names of one kind.
+  void Tell() {
+    for (auto& [column, guess] : guesses_)
+      for (std::string_view kind : plainKinds)
+        if (guess.of[kind] * 2 > guess.names) {
+          names_.bundle.Complain(guess.file, 0,
+              Format("{0} seems to name a {1}: its row in client/tables says so, NAMES(..., {0}, \"{1}\"), or \"any\"",
+                  {column.second, kind}));
+          break;
+        }
+  }
+
+ private:
+  struct Guess {
+    std::string file;
+    int names = 0;
+    std::map<std::string_view, int> of;  // by kind
+  };
+
+  static constexpr std::string_view plainKinds[] = {"thing", "npc", "effect", "sound", "link", "event", "buff", "skill",
+      "task", "text", "screen", "figure", "picture"};
+
+  NameChecker& names_;
+  std::map<Column, Guess> guesses_;
+};
+}  // namespace
+
+void CheckTables(NameChecker& names) {
+  const std::map<Column, std::string_view> inSandbox = WordsOfSandbox(names.tables);
+  Undeclared undeclared(names);
+  for (const ContentTables::File& table : names.tables.Files()) {
+    const TableInfo* info = table.file.starts_with("tables/") ? FindTable(table.name) : nullptr;
+    for (size_t i = 0; i < table.rows.Columns().size(); ++i) {
+      const std::string_view column = table.rows.Columns()[i];
+      std::string_view words;
+      if (table.file.starts_with("tables/")) {
+        const Field* field = info && info->row ? info->row->members().FindField(column) : nullptr;
+        if (field) words = field->names;
+        else if (info && i != table.KeyColumn()) words = info->names;
+      } else if (auto known = inSandbox.find({table.name, column}); known != inSandbox.end()) {
+        words = known->second;
+      } else if (!inSandbox.empty() && table.name != "columns") {
+        names.bundle.Complain(table.file, 0,
+            Format("nobody reads the column \"{0}\"; content/sandbox/columns.tsv has those that there are", {column}));
+      }
+      const bool isKey = i == table.KeyColumn();
+      if (info && info->row && words.empty() && !isKey && column.size() > 2 && column.ends_with("ID"))
+        names.bundle.Complain(table.file, 0,
+            Format("what does {0} name? Its row in client/tables says so, NAMES(int, {0}, \"thing\"), or \"any\"", {column}));
+      if (words == "any" || (info && info->row && words.empty() && !isKey))
+        undeclared.Look(table, i, !words.empty());
+      if (words.empty() || words == "any") continue;
+      for (const TableText::Line& line : table.rows.Lines())
+        names.Check({table.file, line.number}, words, CellOf(line, i),
+            [&](std::string_view other) { return CellOf(line, table.Column(other)); });
+    }
+  }
+  undeclared.Tell();
+}

@@ -1,0 +1,29 @@
+#pragma once
+#include <deque>
+
+#include "core/config/table_text.h"
+#include "packer/maker.h"
+
+// All tables of content/tables and content/sandbox as their authors wrote them, read once for whoever checks them.
+class ContentTables {
+ public:
+  struct File {
+    File(std::string file, std::string content)
+        : file(std::move(file)), name(StemOf(this->file)), text(std::move(content)), rows(text) {}
+    File(const File&) = delete;
+    const std::string file, name;  // "tables/mounts/gift_cfg.tsv", "gift_cfg"
+    const std::string text;
+    const TableText rows;
+    size_t Column(std::string_view column) const;  // how many there are, when it isn't among them
+    size_t KeyColumn() const;                      // that others name its rows by
+  };
+  explicit ContentTables(NewBundle& bundle);
+  const std::deque<File>& Files() const { return files_; }
+
+ private:
+  std::deque<File> files_;
+};
+
+inline std::string_view CellOf(const TableText::Line& line, size_t column) {  // "" when it has none
+  return column < line.cells.size() ? line.cells[column] : std::string_view();
+}

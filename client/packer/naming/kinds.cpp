@@ -1,0 +1,219 @@
+#include "packer/naming/kinds.h"
+
+#include <algorithm>
+#include <optional>
+
+#include "base/text.h"
+#include "packer/naming/naming.h"
+
+// The words for what a column names. Beside them, the name of each table is a word for its rows.
+namespace {
+struct RowsOf {
+  std::string_view kind;
+  std::vector<std::string_view> tables;
+  std::string_view column = {};  // none: what rows go by
+};
+const RowsOf rowKinds[] = {
+    {"thing", {"item_main_cfg", "equip_main_cfg", "soul_main_cfg", "rune_main_cfg"}},
+    {"config", {"item_main_cfg", "equip_main_cfg", "soul_main_cfg", "rune_main_cfg", "common_mode_cfg",
+                   "mount_attribute_cfg", "mount_skin_cfg", "dragon_main_cfg", "beast_main_cfg", "god_things_main_cfg",
+                   "npc_attack_cfg", "npc_function_cfg"}},  // everything that has a config id
+    {"npc", {"npc_attack_cfg", "npc_function_cfg"}},  // people and beasts
+    {"person", {"npcs"}},                             // the same by their names in layouts
+    {"resident", {"npcs"}, "config"},                 // who stands somewhere
+    {"currency", {"capital_cfg"}},
+    {"task", {"task_main_cfg"}},
+    {"link", {"hyperlinkevent_cfg"}},
+    {"function", {"button_control_cfg"}},
+    {"skill", {"skill_main"}},
+    {"style", {"tricks_main_cfg"}},
+    {"role", {"role_key_cfg"}},  // a profession and a sex
+    {"effect", {"effect_cfg"}},
+    {"sound", {"audio_cfg"}},
+    {"letter", {"mail_main_cfg"}},
+    {"box", {"drop_main_cfg"}},  // what is left behind, and what boxes hold
+    {"scene", {"scenes"}},
+    {"trait", {"role_pro_cfg"}, "ID"},  // the number of a property, such as 101, attack
+    {"record", {"records"}},
+};
+constexpr std::string_view professions[] = {"1", "2", "3", "4", "99"};
+
+// Assets that the packer makes, in bundles whose names begin so. What goes round a name is left out.
+struct AssetsOf { std::string_view kind, type, bundles, before, behind; };
+constexpr AssetsOf assetKinds[] = {
+    {"picture", "Sprite", "", "", ""},
+    {"recording", "AudioClip", "", "", ""},
+    {"figure", "NodeTemplate", "models/mdl_", "", ""},
+    {"effect_model", "NodeTemplate", "effects/fx_", "", ""},
+    {"skeleton", "NodeTemplate", "models/skeleton_", "", "_skeleton"},
+    {"skin", "SkinnedMeshData", "models/skin_", "skin_", ""},
+    {"movement", "AnimatorController", "", "", ""},
+    {"land", "Level", "scenes/scene_", "", ""},
+};
+
+// Rules, by how their lines in content/documents/rule begin.
+struct Rules { std::string_view kind, begin; };
+constexpr Rules ruleKinds[] = {
+    {"event", "<rule_activity ID=\""}, {"buff", "<rule_buff ID=\""}, {"behaviour", "<SmartNodeSelector id=\""}};
+
+constexpr std::string_view otherKinds[] = {
+    "text",        // a key
+    "screen",      // a panel, with a page of it in brackets
+    "way",         // to a screen, or a link
+    "property",    // of players, people, beasts and things, by name
+    "place",       // a layout in content/places
+    "prize",       // a thing, or a currency below 0: "-3"
+    "bonus",       // a property and how much of it in one number: 10250
+    "level",       // that players reach; 999 is never
+    "price",       // more than nothing
+    "profession",  // for whom: 99 and 0 are all
+    "count", "number", "any"};
+
+constexpr int Never = 999;
+
+template <class List> auto FindKind(const List& list, std::string_view kind) {
+  auto found = std::ranges::find(list, kind, [](auto& each) { return each.kind; });
+  return found == std::end(list) ? nullptr : &*found;
+}
+bool IsWholeNumber(std::string_view text) {
+  return !text.empty() && text.find_first_not_of("0123456789") == text.npos;
+}
+}  // namespace
+
+Kinds::Kinds(const ContentTables& tables, NewBundle& bundle) : tables_(tables), bundle_(bundle) {
+  for (const TableInfo& table : AllTables()) tableNames_.insert(table.name);
+  for (const std::string& file : bundle.Files("texts", ".tsv")) {
+    const std::string text = bundle.Read(file);
+    for (std::string_view line : Split(text, '\n'))
+      if (!line.starts_with('#')) {  // without a tab: whoever packs it tells so
+        const size_t tab = line.find('\t'), key = tab == line.npos ? line.find(' ') : tab;
+        texts_.emplace(line.substr(0, key), tab == line.npos ? "" : line.substr(tab + 1));
+      }
+  }
+}
+
+bool Kinds::IsKind(std::string_view word) const {
+  return FindKind(rowKinds, word) || FindKind(assetKinds, word) || FindKind(ruleKinds, word) ||
+      std::ranges::count(otherKinds, word) || tableNames_.contains(word);
+}
+
+const Kinds::Names& Kinds::NamesOf(std::string_view kind) {
+  auto known = names_.find(kind);
+  if (known == names_.end()) known = names_.emplace(kind, Collect(kind)).first;
+  return known->second;
+}
+
+Kinds::Names Kinds::Collect(std::string_view kind) const {
+  Names names;
+  if (auto assets = FindKind(assetKinds, kind)) {
+    for (std::string_view name : bundle_.Assets(assets->type, assets->bundles))
+      if (name.starts_with(assets->before) && name.ends_with(assets->behind))
+        names.emplace(name.substr(assets->before.size(), name.size() - assets->before.size() - assets->behind.size()));
+    return names;
+  }
+  if (auto rules = FindKind(ruleKinds, kind)) return InRules(rules->begin);
+  if (kind == "property") {  // what rows say of people and things are properties, too
+    for (const ContentTables::File& table : tables_.Files())
+      if (table.name == "properties") {
+        for (const TableText::Line& line : table.rows.Lines()) names.emplace(CellOf(line, 0));
+      } else if (std::ranges::count(FindKind(rowKinds, "config")->tables, table.name)) {
+        for (std::string_view column : table.rows.Columns()) names.emplace(column);
+      }
+    return names;
+  }
+  if (kind == "place") {
+    constexpr std::string_view folder = "places/", ending = ".json";
+    for (const std::string& file : bundle_.Files("places", ".json"))
+      if (file.find("/make/") == file.npos)
+        names.insert(file.substr(folder.size(), file.size() - folder.size() - ending.size()));
+    return names;
+  }
+  if (kind == "profession") return Names(std::begin(professions), std::end(professions));
+  if (kind == "text") {
+    for (auto& [key, text] : texts_) names.insert(key);
+    return names;
+  }
+  if (kind == "screen") {
+    for (const std::string& file : bundle_.Files("panels", ".sheet")) names.insert(StemOf(file));
+    return names;
+  }
+  const RowsOf* rows = FindKind(rowKinds, kind);
+  for (const ContentTables::File& table : tables_.Files()) {
+    if (rows ? !std::ranges::count(rows->tables, table.name) : table.name != kind) continue;
+    const size_t key = rows && !rows->column.empty() ? table.Column(rows->column) : table.KeyColumn();
+    for (const TableText::Line& line : table.rows.Lines()) names.emplace(Trim(CellOf(line, key)));
+  }
+  return names;
+}
+
+Kinds::Names Kinds::InRules(std::string_view begin) const {
+  Names names;
+  for (const std::string& file : bundle_.Files("documents/rule", ".xml")) {
+    const std::string text = bundle_.Read(file);
+    for (size_t at = 0; (at = text.find(begin, at)) != text.npos;) {
+      at += begin.size();
+      names.insert(text.substr(at, text.find('"', at) - at));
+    }
+  }
+  return names;
+}
+
+bool Kinds::HasAnyFrom(std::string_view kind, std::string_view begin, size_t length) {
+  const Names& names = NamesOf(kind);
+  auto name = names.lower_bound(begin);
+  while (name != names.end() && name->starts_with(begin) && name->size() != length) ++name;
+  return name != names.end() && name->starts_with(begin);
+}
+
+std::string Kinds::Unknown(std::string_view kind, std::string_view name) {
+  const Names& names = NamesOf(kind);
+  if (names.empty() || names.contains(name)) return "";
+  const std::string nearest = Nearest(name, names);
+  if (kind == "config") kind = "thing";
+  std::string sentence =
+      Format(tableNames_.contains(kind) ? "{0} has no \"{1}\"" : "there is no {0} \"{1}\"", {kind, name});
+  if (const RowsOf* rows = FindKind(rowKinds, kind); rows && rows->tables.size() == 1)
+    sentence += " in " + std::string(rows->tables[0]);
+  if (nearest.empty()) return sentence;
+  sentence += "; the nearest is \"" + nearest + "\"";
+  const bool hasName = kind == "thing" || kind == "npc" || kind == "resident";
+  auto called = texts_.find("name_" + nearest);
+  return !hasName || called == texts_.end() ? sentence : sentence + ", " + called->second;
+}
+
+std::string Kinds::Mistake(std::string_view kind, std::string_view name) {
+  if (kind == "any") return "";
+  if (name.empty()) return Format("a {0} is missing", {kind});
+  if (kind.starts_with(Naming::OneOf)) {
+    const std::string_view known = kind.substr(Naming::OneOf.size());
+    return std::ranges::count(Split(known, ' '), name) ? "" : Format("\"{0}\" is none of {1}", {name, known});
+  }
+  if (kind.find('*') != kind.npos) {
+    for (std::string_view text : Split(kind, '&'))
+      if (const std::string key = ReplaceAll(std::string(text), "*", name); !texts_.empty() && !texts_.contains(key))
+        return Format("there is no text \"{0}\"", {key});
+    return "";
+  }
+  if (name.starts_with('@')) return "";  // a formula
+  if (kind == "prize" && name.starts_with('-')) return Unknown("currency", name.substr(1));
+  if (kind == "prize") return Unknown("thing", name);
+  const std::optional<double> number = ToNumber<double>(name);
+  if (kind == "count" || kind == "number") return number ? "" : "\"" + std::string(name) + "\" is no number";
+  if (kind == "price") return number && *number > 0 ? "" : "it costs nothing";
+  if (kind == "level") {
+    int highest = 0;
+    for (const std::string& level : NamesOf("level_upgrade_exp_cfg")) highest = std::max(highest, ParseInt(level));
+    if (!highest || !number || *number <= highest + 1 || *number == Never) return "";
+    return Format("nobody reaches level {0}: {1} is the highest", {name, highest + 1});
+  }
+  if (kind == "bonus") {
+    if (!IsWholeNumber(name) || name.size() < 3) return "";
+    return Unknown("trait", name.substr(0, 3));
+  }
+  if (kind == "way" && IsWholeNumber(name)) return Unknown("link", name);
+  if (kind == "screen" || kind == "way") {
+    name = Trim(name.substr(0, name.find('(')));
+    return bundle_.Class(name) ? "" : Unknown("screen", name);
+  }
+  return Unknown(kind, name);
+}

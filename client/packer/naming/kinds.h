@@ -1,0 +1,31 @@
+#pragma once
+#include <map>
+#include <set>
+
+#include "packer/naming/content_tables.h"
+
+// Everything that content may name, by kinds such as "thing" and "picture"; kinds.cpp lists them.
+class Kinds {
+ public:
+  Kinds(const ContentTables& tables, NewBundle& bundle);
+  bool IsKind(std::string_view word) const;
+
+  // What is wrong with a name: 'there is no thing "20210099"; the nearest is "20210096", Sugar'. "" when nothing is.
+  std::string Mistake(std::string_view kind, std::string_view name);
+  bool Has(std::string_view kind, std::string_view name) { return NamesOf(kind).contains(name); }
+  // One whose name begins so, and is as long.
+  bool HasAnyFrom(std::string_view kind, std::string_view begin, size_t length);
+
+ private:
+  using Names = std::set<std::string, std::less<>>;
+  const Names& NamesOf(std::string_view kind);
+  Names Collect(std::string_view kind) const;
+  Names InRules(std::string_view begin) const;
+  std::string Unknown(std::string_view kind, std::string_view name);
+
+  const ContentTables& tables_;
+  NewBundle& bundle_;
+  std::set<std::string, std::less<>> tableNames_;
+  std::map<std::string, Names, std::less<>> names_;
+  std::map<std::string, std::string, std::less<>> texts_;
+};

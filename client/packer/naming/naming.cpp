@@ -1,0 +1,81 @@
+#include "packer/naming/naming.h"
+
+#include <algorithm>
+#include <stdexcept>
+
+#include "base/text.h"
+
+static constexpr std::string_view Separators = ";,=_:/";
+
+static bool IsNumber(std::string_view word) {
+  return !word.empty() && word.find_first_not_of("0123456789") == word.npos;
+}
+static bool IsQuoted(std::string_view word) { return word.size() > 2 && word.front() == '\'' && word.back() == '\''; }
+
+Naming::Naming(std::string_view words, const std::function<bool(std::string_view word)>& isKind) {
+  for (size_t from = 0; from <= words.size();) {
+    const size_t end = std::min(words.size(), words.find(" | ", from));
+    std::string_view text = words.substr(from, end - from);
+    Case& added = cases_.emplace_back();
+    if (const size_t colon = text.find(": "); colon != text.npos) {
+      const size_t equals = text.find('=');
+      if (equals > colon) throw std::runtime_error("before \": \" stand a column and values, as in \"Type=6,7: scene\"");
+      added.column = text.substr(0, equals);
+      added.values = text.substr(equals + 1, colon - equals - 1);
+      text.remove_prefix(colon + 2);
+    }
+    added.part = Read(text, isKind);
+    from = end + 3;
+  }
+}
+
+Naming::Part Naming::Read(std::string_view words, const std::function<bool(std::string_view word)>& isKind) {
+  Part part;
+  part.isNeeded = words.ends_with('!');
+  const std::string_view word = words.substr(0, words.size() - part.isNeeded);
+  if (word.starts_with(OneOf) || word.find('*') != word.npos || IsNumber(word) || IsQuoted(word) || isKind(word)) {
+    part.word = word;
+    return part;
+  }
+  for (const char between : Separators) {
+    if (words.find(between) == words.npos) continue;
+    part = {.between = between};
+    for (std::string_view each : Split(words, between)) {
+      if (each.empty()) part.repeats = true;
+      else part.parts.push_back(Read(each, isKind));
+    }
+    return part;
+  }
+  throw std::runtime_error("nobody knows what \"" + std::string(words) + "\" is, see client/packer/naming/kinds.cpp");
+}
+
+// False: a number beside it is another one.
+bool Naming::Collect(const Part& part, std::string_view text, std::vector<Name>& names) {
+  text = Trim(text);
+  if (!part.between) {
+    if (IsNumber(part.word)) return part.word == text;
+    if (IsQuoted(part.word)) return part.word.substr(1, part.word.size() - 2) == text;
+    const bool isNothing = text.empty() || text == "0" || text == "-1";
+    if (!isNothing || part.isNeeded) names.push_back({part.word, isNothing ? "" : text});
+    return true;
+  }
+  if (text.empty()) return true;
+  const std::vector<std::string_view> entries = Split(text, part.between);
+  for (size_t i = 0; i < entries.size() && (part.repeats || i < part.parts.size()); ++i)
+    if (!Collect(part.parts[i % part.parts.size()], entries[i], names)) return false;
+  return true;
+}
+
+std::vector<Naming::Name> Naming::In(
+    std::string_view cell, const std::function<std::string_view(std::string_view column)>& inRow) const {
+  for (const Case& each : cases_) {
+    if (!each.column.empty()) {
+      const std::vector<std::string_view> values = Split(each.values, ',');
+      const std::string_view value = inRow(each.column);
+      if (std::ranges::find(values, value.empty() ? "0" : value) == values.end()) continue;
+    }
+    std::vector<Name> names;
+    if (Collect(each.part, cell, names)) return names;
+  }
+  return {};
+}

@@ -1,0 +1,25 @@
+#include "packer/naming/checker.h"
+#include "packer/source.h"
+
+// What the rows of tables declare with NAMES.
+static std::string DeclaredNames() {
+  std::string all;
+  for (const TableInfo& table : AllTables())
+    if (table.row)
+      for (const Field& field : table.row->members().fields)
+        if (!field.names.empty()) all += std::string(field.name) + " " + std::string(field.names) + "\n";
+  return MarkOf(all);
+}
+
+class NamingMaker : public Maker {
+  void Plan(Packer& packer) override {
+    if (packer.Files("tables", ".tsv").empty()) return;
+    packer.Check("names", [](NewBundle& bundle) {
+      NameChecker names(bundle);
+      CheckTables(names);
+      CheckRules(names);
+      CheckPlaces(names);
+    }, DeclaredNames());
+  }
+};
+REGISTER(NamingMaker);

@@ -1,0 +1,26 @@
+// Layouts that somebody has changed since they were made: building them again would lose that. made.json has the mark of
+// each as it was written.
+import { createHash } from 'node:crypto';
+import { existsSync, readFileSync, writeFileSync } from 'node:fs';
+
+const marks = new URL('made.json', import.meta.url).pathname,
+  layoutOf = name => new URL(`../${name}.json`, import.meta.url).pathname,
+  read = file => readFileSync(file, 'utf8'),
+  markOf = name => createHash('sha1').update(read(layoutOf(name))).digest('hex').slice(0, 12);
+const made = existsSync(marks) ? JSON.parse(read(marks)) : {};
+
+// Says what is new in a layout, as far as its names tell; nothing when it is as it was made.
+export function byHand(name) {
+  if (!existsSync(layoutOf(name)) || !made[name] || markOf(name) == made[name]) return '';
+  const scene = read(new URL(`scenes/${name}.js`, import.meta.url).pathname),
+    { people, monsters, ways, spawns, patrols } = JSON.parse(read(layoutOf(name))),
+    names = [people, monsters, spawns, patrols].flat().map(each => each.name).concat(ways.map(way => way.to)),
+    unknown = names.filter(each => !scene.includes(each));
+  return `${name}.json was changed by hand${unknown.length ? `: ${unknown.join(', ')}` : ''}`;
+}
+
+export function keepMarks(names) {
+  for (const name of names) made[name] = markOf(name);
+  const sorted = Object.fromEntries(Object.entries(made).sort());
+  writeFileSync(marks, JSON.stringify(sorted, null, 1) + '\n');
+}

@@ -78,7 +78,8 @@ class NormalWorldStateDisconnected : public IDisconnected {
                       question = GameItemUtil::GetLanguage("system_91000091");
     GameItemUtil::CommonMessage({this, &NormalWorldStateDisconnected::Confirm},
                                 {this, &NormalWorldStateDisconnected::Cancel},
-                                reason.empty() ? question : reason + "\n" + question, UILAYER::HIGH);
+                                GameItemUtil::NothingToPay(reason.empty() ? question : reason + "\n" + question),
+                                UILAYER::HIGH);
   }
   void Confirm() {
     DisconnectedManager::ReConnect();

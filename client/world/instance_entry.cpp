@@ -23,7 +23,8 @@ static bool HasTeamMates(const Ref<NetObject>& player) { return TeamMembers::Of(
 
 static void AskToGoAlone(const Ref<NetObject>& player, std::function<void()> go) {
   const bool isSearching = player->GetPropInt("TeamAutoMatch") > 0;
-  CommonMessage(Later(std::move(go)), {}, GetLanguage(isSearching ? "team_alone_yet" : "public_41"));
+  CommonMessage(Later(std::move(go)), {},
+      GameItemUtil::NothingToPay(GetLanguage(isSearching ? "team_alone_yet" : "public_41")));
 }
 
 // ---- going there
@@ -37,7 +38,7 @@ void TeamPrePareEnterClone(const Ref<NetObject>& player, int event) {
     Send(CreateTeam{event});
     OpenPanel("TeamsPanel", UILAYER::NORMAL, {event});
     CallPanel("TeamsPanel", "StartEcruit");
-  }), {}, GetLanguage("public_39"));
+  }), {}, GameItemUtil::NothingToPay(GetLanguage("public_39")));
 }
 
 void EnterCloneSingle(const Ref<NetObject>& player, int event) {
@@ -60,7 +61,8 @@ void EnterMobaClone(const Ref<NetObject>& player, int event) {
 }
 
 void BossStartClick(Callback<void()> action) {
-  if (IsFBScene()) CommonMessage(std::move(action), {}, GetLanguage("system_91000249"));
+  if (IsFBScene())
+    CommonMessage(std::move(action), {}, GameItemUtil::NothingToPay(GetLanguage("system_91000249")));
   else action();
 }
 

@@ -92,7 +92,7 @@ Routine SceneManager::ChangeLoginInternal() {
   Enter(0);
   if (!std::exchange(hasGivenUp_, false)) co_return;
   if (GameInfoManager::IsSmallClient()) OpenPanel("ResourceDownloadPanel");  // there may be more of the world to fetch
-  GameItemUtil::CommonMessage({}, GameItemUtil::GetLanguage("system_91000092"));
+  GameItemUtil::TellInWindow(GameItemUtil::GetLanguage("system_91000092"));
 }
 
 // Whatever goes wrong on the way into the world ends at the login.

@@ -74,7 +74,7 @@ TEST_F(Texts, ReachPanelsThatMayNotExist) {
   ShowSystemMessageByLanguage("item_101");
   EXPECT_EQ(Trace(), "Lamp");
   EXPECT_FALSE(CallPanel("SystemMessagePanel", "Dance", {1}));
-  CommonMessage({}, "no such panel yet");
+  TellInWindow("no such panel yet");
   ClosePanel("SystemMessagePanel");
   EXPECT_FALSE(CallPanel("SystemMessagePanel", "ShowSystemMessage", {"closed"}));
 }

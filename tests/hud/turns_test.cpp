@@ -16,7 +16,7 @@ TEST_F(HudTest, WhatComesByItselfWaitsUntilThePlayerIsFree) {
   EXPECT_FALSE(Turns::Has(Turn::Offer)) << "he chooses first how to stand up";
   object->SetPropInt("Dead", 0);
 
-  GameItemUtil::CommonMessage({asker.get(), [] {}}, "Really?");
+  GameItemUtil::CommonMessage({asker.get(), [] {}}, GameItemUtil::NothingToPay("Really?"));
   EXPECT_FALSE(Turns::Has(Turn::Offer)) << "he reads a question";
   EXPECT_TRUE(Turns::Has(Turn::Hint)) << "which may point at it";
   for (int i = 0; i < 2; ++i) Turns::Ask(Turn::Question, {asker.get(), &Asker::Ask});

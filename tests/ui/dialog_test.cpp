@@ -12,6 +12,8 @@
 #include "ui/items/spend_on_click.h"
 #include "ui/widgets/shortcuts.h"
 
+using GameItemUtil::NothingToPay;
+
 // The dialogs as the game has them.
 struct DialogTest : ScreensTest {
   static std::string Lines() {  // that float
@@ -41,17 +43,19 @@ struct DialogTest : ScreensTest {
 };
 
 TEST_F(DialogTest, AskOneThingAtATime) {
-  GameItemUtil::CommonMessage(Says("yes"), Says("no"),
-      "Old Peng rows you to Crane Pass. The crossing takes one hour, and the next boat leaves at dawn.");
+  GameItemUtil::CommonMessage(Says("yes"), Says("no"), NothingToPay(
+      "Old Peng rows you to Crane Pass. The crossing takes one hour, and the next boat leaves at dawn."));
   Take("question");
-  GameItemUtil::CommonMessage(Says("other"), {}, "Another?");
+  GameItemUtil::CommonMessage(Says("other"), {}, NothingToPay("Another?"));
   Click(question, "Yes1Btn");
   EXPECT_EQ(Trace(), "other ");
   EXPECT_FALSE(PanelManager::IsOpen(question));
 
   // An answer may ask again.
   GameItemUtil::CommonMessage(
-      Says("yes"), {&*PanelManager::Instance(), [] { GameItemUtil::CommonMessage(Says("sure"), "Sure?"); }}, "Leave?");
+      Says("yes"), {&*PanelManager::Instance(), [] {
+    GameItemUtil::CommonMessage(Says("sure"), NothingToPay("Sure?"));
+  }}, NothingToPay("Leave?"));
   Click(question, "NoBtn");
   EXPECT_TRUE(PanelManager::IsOpen(question));
   Click(question, "Yes2Btn");
@@ -78,15 +82,17 @@ TEST_F(DialogTest, YesAsksAgainWhenItWouldDoSomethingElse) {
   EXPECT_EQ(Trace(), "paid ");
 
   GameItemUtil::CommonMessage(Says("paid"), {}, question_);
+  Frame();
+  EXPECT_TRUE(PanelManager::IsOpen(question));
   price = 0;
-  Click(question, "Yes1Btn");
-  EXPECT_EQ(Trace(), "") << "it has become impossible";
-  EXPECT_FALSE(PanelManager::IsOpen(question));
+  Frame();
+  EXPECT_FALSE(PanelManager::IsOpen(question)) << "there is nothing left to ask";
+  EXPECT_EQ(Trace(), "");
 }
 
 // A second tap on "Free" would pay.
 TEST_F(DialogTest, AButtonThatSaysSomethingElseTakesNoTapsYet) {
-  GameItemUtil::CommonMessage(Says("yes"), "Leave?");
+  GameItemUtil::CommonMessage(Says("yes"), NothingToPay("Leave?"));
   Frame(30);
   const Ref<Node> button = PanelManager::GetPanelTransform(question)->FindBelow("Yes2Btn");
   const Ref<Text> caption = button->GetBelow<Text>();
@@ -109,7 +115,7 @@ TEST_F(DialogTest, AButtonThatSaysSomethingElseTakesNoTapsYet) {
 
 // Only a tap on what the player has seen there counts, and he isn't slowed down by what he expects.
 TEST_F(DialogTest, AButtonTakesTapsOnceItHasStoodThereForAMoment) {
-  PanelManager::OpenPanel<CommonMessagePanel>(question)->Init(Says("yes"), "Sell it?", false, "Keep one", {});
+  PanelManager::OpenPanel<CommonMessagePanel>(question)->Init(Says("yes"), NothingToPay("Sell it?"), false, "Keep one", {});
   const Ref<Node> panel = PanelManager::GetPanelTransform(question), button = panel->FindBelow("PromitOption");
   const auto middle = [&] {
     const Box2 area = ScreenArea(*button->GetRect());
@@ -165,7 +171,7 @@ TEST_F(DialogTest, AButtonTakesTapsOnceItHasStoodThereForAMoment) {
 struct SecondTapTest : DialogTest {
   void SetUp() override {
     DialogTest::SetUp();
-    PanelManager::OpenPanel<CommonMessagePanel>(question)->Init(Says("yes"), Says("no"), "Sell it?");
+    PanelManager::OpenPanel<CommonMessagePanel>(question)->Init(Says("yes"), Says("no"), NothingToPay("Sell it?"));
     panel = PanelManager::GetPanelTransform(question);
     button = panel->FindBelow("Yes1Btn");
     for (const Ref<Node>& each : {button, panel->FindBelow("Close")})
@@ -272,18 +278,18 @@ TEST_F(SecondTapTest, StepByStepEachTapCounts) {
 // Whoever is asked may say no; what only tells something has nothing to refuse.
 TEST_F(DialogTest, AQuestionWithOneAnswerCanBeRefusedToo) {
   const auto mayRefuse = [] { return PanelManager::GetPanelTransform(question)->FindBelow("NoBtn")->IsActive(); };
-  GameItemUtil::CommonMessage(Says("yes"), Says("no"), "Stay?");
-  GameItemUtil::CommonMessage(Says("gone"), "Leave already?");
+  GameItemUtil::CommonMessage(Says("yes"), Says("no"), NothingToPay("Stay?"));
+  GameItemUtil::CommonMessage(Says("gone"), NothingToPay("Leave already?"));
   EXPECT_TRUE(mayRefuse());
   Click(question, "NoBtn");
   EXPECT_EQ(Trace(), "") << "nor does the answer to another question count";
   EXPECT_FALSE(PanelManager::IsOpen(question));
-  GameItemUtil::CommonMessage({}, "The gate is shut.");
+  GameItemUtil::TellInWindow("The gate is shut.");
   EXPECT_FALSE(mayRefuse());
 }
 
 TEST_F(DialogTest, APaleButtonSaysWhatIsMissingInsteadOfDoingIt) {
-  GameItemUtil::CommonMessage(Says("yes"), "Enter?");
+  GameItemUtil::CommonMessage(Says("yes"), NothingToPay("Enter?"));
   const Ref<Node> button = PanelManager::GetPanelTransform(question)->FindBelow("Yes2Btn");
   ShowObstacle(button, "The gate is shut.");
   ShowObstacle(button, "Join a guild first.");
@@ -299,7 +305,7 @@ TEST_F(DialogTest, APaleButtonSaysWhatIsMissingInsteadOfDoingIt) {
 
 // It may go by itself just before the finger comes.
 TEST_F(DialogTest, ALateTapOnItReachesNothingBehind) {
-  GameItemUtil::CommonMessage(Says("yes"), "Leave?");
+  GameItemUtil::CommonMessage(Says("yes"), NothingToPay("Leave?"));
   Frame(1);
   const Box2 button = ScreenArea(*PanelManager::GetPanelTransform(question)->FindBelow("Yes2Btn")->GetRect());
   const Vec2 middle(button.x + button.width / 2, button.y + button.height / 2);
@@ -327,7 +333,7 @@ TEST_F(DialogTest, TellsAboutAnOptionOnlyWhenItIsChosen) {
   auto panel = PanelManager::OpenPanel<CommonMessagePanel>(question);
   auto ask = [&](bool chosen) {
     PanelManager::OpenPanel(question);
-    panel->Init(Says("yes"), "Sell all of it?", chosen, "Keep what is bound",
+    panel->Init(Says("yes"), NothingToPay("Sell all of it?"), chosen, "Keep what is bound",
         {&*panel, [](bool on) { trace += on ? "option " : "off "; }});
   };
   ask(true);
@@ -338,7 +344,7 @@ TEST_F(DialogTest, TellsAboutAnOptionOnlyWhenItIsChosen) {
   Click(question, "Yes2Btn");
   EXPECT_EQ(Trace(), "option yes yes ");
   ask(true);
-  PanelManager::OpenPanel<CommonMessagePanel>(question)->Init(Says("plain"), "Plain?");
+  PanelManager::OpenPanel<CommonMessagePanel>(question)->Init(Says("plain"), NothingToPay("Plain?"));
   Click(question, "Yes2Btn");
   EXPECT_EQ(Trace(), "plain ");
 }

@@ -59,5 +59,6 @@ void CommonMessage(Action confirm, const Question& question) {
   if (OpenPanel("CommonMessagePanel"))
     CallPanel("CommonMessagePanel", "Tell", {New<Box<Action>>(confirm), New<Box<Question>>(question)});
 }
+void TellInWindow(const std::string& text) { CommonMessage({}, NothingToPay(text)); }
 
 }  // namespace GameItemUtil

@@ -12,6 +12,7 @@
 #include "platform/widgets/pointer.h"
 #include "platform/widgets/unmeant_taps.h"
 #include "ui/buttons/auto_repeat.h"
+#include "ui/dialogs/common_message_panel.h"
 #include "ui/items/things.h"
 #include "ui/panels/panel_manager.h"
 
@@ -42,8 +43,8 @@ void Payments::OnProperty(Ref<NetObject>, const std::string& name, const Variant
     if (!paid_.empty() && paid_.back().frame == frame && paid_.back().currency == currency)
       paid_.back().amount += amount;
     else
-      paid_.push_back(
-          {frame, currency, amount, std::ranges::any_of(PanelManager::OpenPanels(), GoesOn), isHasty_, isSoon_});
+      paid_.push_back({frame, currency, amount, std::ranges::any_of(PanelManager::OpenPanels(), GoesOn), isHasty_,
+          isSoon_, saysFree_});
   }
 }
 
@@ -76,6 +77,8 @@ void Payments::Tap(const Ref<Node>& screen) {
   UnaskedExits::Instance()->Tap();
   if (!paid_.empty() && IsWhole()) wrong_ = Judge(Twice::Meant);
   isTapped_ = true;
+  const Ref<CommonMessagePanel> question = screen ? screen->GetAbove<CommonMessagePanel>() : nullptr;
+  saysFree_ = question && question->IsFree() && ServerAnswers::Waiting() == 0;
   std::erase_if(prices_, [](const Number& price) { return price.frame < FrameClock::Frame() - lately; });
   screen_ = screen;
   ReadPrices();
@@ -83,7 +86,7 @@ void Payments::Tap(const Ref<Node>& screen) {
 
 void Payments::Excuse() {
   UnaskedExits::Instance()->Excuse();
-  isTapped_ = isHasty_ = isSoon_ = false;
+  isTapped_ = isHasty_ = isSoon_ = saysFree_ = false;
   tapped_ = {};
   screen_ = nullptr;
   paid_.clear();
@@ -133,16 +136,18 @@ std::string Payments::Judge(Twice twice) {
   std::string wrong;
   for (auto& [currency, parts] : payments) {
     int64_t sum = 0;
-    bool isTwice = false, isAnnounced = true, isHasty = false;
+    bool isTwice = false, isAnnounced = true, isHasty = false, saidFree = false;
     for (size_t i = 0; i < parts.size(); ++i) {
       sum += parts[i].amount;
       isAnnounced &= IsAnnounced(parts[i].amount);
       isHasty |= parts[i].isHasty;
+      saidFree |= parts[i].saidFree && !parts[i].goesOn;
       isTwice |= i > 0 && !parts[i].goesOn && parts[i].isSoon && parts[i].frame - parts[i - 1].frame < doubleTap;
     }
     const std::string what = Format("{0} of {1}", {sum, WithoutMarkup(GameItemUtil::GetItemName(-currency))});
     all_.push_back(what);
     if (isHasty) wrong += "; " + what + " were paid for a second tap, which was meant for what stood there before";
+    else if (saidFree) wrong += "; " + what + " were paid, and the question was one with nothing to pay";
     else if (isAnnounced && isTwice && twice == Twice::Wrong) wrong += "; " + what + " were paid for two quick taps";
     else if (!isAnnounced && !IsAnnounced(sum)) wrong += "; " + what + " were paid, and the screen did not say so";
   }

@@ -24,6 +24,7 @@ class Payments : public ManagerTemplate<Payments> {
     bool goesOn;   // by itself, without another tap
     bool isHasty;  // for a tap that was meant for what stood there before
     bool isSoon;   // after two quick taps
+    bool saidFree;  // for an answer to NothingToPay
   };
   struct Tapped {
     Ref<Node> button;
@@ -43,7 +44,7 @@ class Payments : public ManagerTemplate<Payments> {
   std::vector<Payment> paid_;
   std::vector<std::string> all_;
   bool IsWhole() const;
-  bool isTapped_ = false, isHasty_ = false, isSoon_ = false;
+  bool isTapped_ = false, isHasty_ = false, isSoon_ = false, saysFree_ = false;
   std::vector<Tapped> tapped_;  // lately, by any finger
   std::string wrong_;  // judged before another tap
   Ref<NetObject> player_;

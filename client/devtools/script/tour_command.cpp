@@ -93,6 +93,7 @@ struct TourCommand : ScriptCommand {
       if (line.starts_with("server ")) Payments::Instance()->Excuse();  // it sets the stage
       const std::string asPage = BehindItsTab(std::string(Trim(line)));
       co_await RunScriptLine(asPage);
+      if (const std::string paid = Payments::Instance()->JudgeWhole(); !paid.empty()) throw ScriptError(paid);
     }
   }
   Routine Visit(std::string panel, std::string script, std::string picture, bool isSmallest) {

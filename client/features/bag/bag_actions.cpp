@@ -78,7 +78,9 @@ void BagActions::ShowEquipTips() {
 
 void BagActions::Use() { BagRequests::Use(thing); }
 void BagActions::AskToUse(std::string_view question) {
-  GameItemUtil::CommonMessage({this, &BagActions::Use}, GameItemUtil::GetLanguage(question));
+  GameItemUtil::CommonMessage({this, &BagActions::Use}, {this, [this, its = thing, key = std::string(question)] {
+    return thing == its && BagRequests::PlaceOf(its) > 0 ? GameItemUtil::GetLanguage(key) : "";
+  }});
 }
 
 // A buff of the kind that already works on the player takes its place; another strength of it is a question.

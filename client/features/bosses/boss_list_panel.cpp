@@ -171,7 +171,7 @@ void BossListPanel::OnToggleValueChanged(bool on) {
   }
   if (on) {
     notices_.insert(rule);
-    GameItemUtil::CommonMessage({}, GetLanguageText("stringui_75"));
+    GameItemUtil::TellInWindow(GetLanguageText("stringui_75"));
   } else {
     notices_.erase(rule);
     GameItemUtil::ShowSystemMessageByLanguage("stringui_76");

@@ -152,7 +152,7 @@ class PersonalBossUIPanel : public BossListPanel {
     ShowItems(ui.dropView, others);
   }
   void Start(const Ref<BossInfo>& boss) override {
-    if (!IsLetIn()) return GameItemUtil::CommonMessage({}, GetLanguageText("text_ui_bosshome"));
+    if (!IsLetIn()) return GameItemUtil::TellInWindow(GetLanguageText("text_ui_bosshome"));
     if (Prop("SingleBossCount") < 0) return GameItemUtil::ShowSystemMessageByLanguage("system_91000076");
     const int event = boss->Config()->ID;
     const Callback<void()> go{this, [event] {

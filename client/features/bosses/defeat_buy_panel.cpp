@@ -115,8 +115,8 @@ class DefeatBuyPanel : public UIBase {
             .price = offer ? ThingCount(-offer->CapitalType, offer->SellValue) : ThingCount(CapitalType::Gold, 0),
             .buy = {this,
                 [offer](int count) { Send(BuyFromStore{offer->ID, count}); }},
-            .ask = {this, [this, offer, cost, button = button.get()](int, int lacking) {
-      if (offer) AskToBuy(*offer, lacking, button->node->Get<TreasureDraw>());
+            .ask = {this, [this, offer, cost, button = button.get()](int, int) {
+      if (offer) AskToBuy(*offer, button->node->Get<TreasureDraw>());
       else
         GameItemUtil::ShowSystemMessageByLanguage("system_91000177", {Markup(GameItemUtil::GetItemName(cost.thing))});
     }}}).get();
@@ -141,17 +141,18 @@ class DefeatBuyPanel : public UIBase {
       PricedAt(button, taken);
     }
   }
-  void AskToBuy(const StoreCfg& offer, int lacking, const Ref<TreasureDraw>& opening) {
-    const std::string text = GameItemUtil::GetLanguageThenFormat(
-        "treasure_01", {Markup(GameItemUtil::GetItemName(offer.ItemID)), int64_t(offer.SellValue) * lacking, lacking});
+  void AskToBuy(const StoreCfg& offer, const Ref<TreasureDraw>& opening) {
+    const auto words = [this, &offer, opening] {
+      const int lacking = HasGone() || Left() < 1 ? 0 : opening->Lacking(1);
+      const Variant key = Markup(GameItemUtil::GetItemName(offer.ItemID));
+      return lacking > 0 ? GameItemUtil::GetLanguageThenFormat(
+                               "treasure_01", {key, int64_t(offer.SellValue) * lacking, lacking})
+                         : "";
+    };
     auto question = PanelManager::OpenPanel<CommonMessagePanel>("CommonMessagePanel");
-    question->Init({this, [opening, lacking] { opening->Buy(1, lacking); }}, AsLongAsItIsThere(text), false,
+    question->Init({this, [opening] { opening->Buy(1, opening->Lacking(1)); }}, {this, words}, false,
         GetLanguageText("treasure_08"),
         {this, [opening](bool chosen) { opening->buysMissing = AutoBought() = chosen; }});
-    question->EndByItself();
-  }
-  GameItemUtil::Question AsLongAsItIsThere(std::string text) {
-    return {this, [this, text] { return HasGone() ? "" : text; }};
   }
   void OnBought(const BoughtFromStore& bought) {
     if (keys.contains(bought.thing))
@@ -170,9 +171,8 @@ class DefeatBuyPanel : public UIBase {
       if (!GameItemUtil::ifNeedPopupRecharge(PriceOfMore(), false) && buying.Begin())
         Send(BuyBossChest{});
     }}, {}, {this, [this] {
-      return HasGone() ? "" : GameItemUtil::GetLanguageThenFormat("system_91000358", {PriceOfMore()});
-    }});
-    question->EndByItself();
+      return HasGone() || Left() > 0 ? "" : GameItemUtil::GetLanguageThenFormat("system_91000358", {PriceOfMore()});
+    }, "question_free_again"});
   }
 };
 REGISTER(DefeatBuyPanel);

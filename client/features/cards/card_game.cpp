@@ -206,8 +206,7 @@ class BubuweiyingPanel : public UIBase {
     const auto go = [index] { Send(StepOnCard{index}); };
     question->Init({this, go}, {}, {this, [this, index, words, type = CardAt(index).Type()] {
       return CardAt(index).Type() == type ? words() : "";
-    }});
-    question->EndByItself();
+    }, ""});
   }
   bool HasPrizes() const {
     for (const BoardCards& card : BoardCards::Of(m_player))

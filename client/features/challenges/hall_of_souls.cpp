@@ -220,7 +220,9 @@ class BlusterTemplePanel : public UIBase {
     };
     if (Missing() < 1) return begin();
     GameItemUtil::CommonMessage({this, begin}, {},
-        {this, [] { return GameItemUtil::GetLanguageThenFormat("PaoxiaoClonePanel_4", {Missing()}); }});
+        {this, [] {
+          return Missing() > 0 ? GameItemUtil::GetLanguageThenFormat("PaoxiaoClonePanel_4", {Missing()}) : "";
+        }, ""});
   }
   // A sign in the button, with a ring round it, as long as it is the next one to press.
   static void PointAt(const Ref<TriggerListener>& button, bool isNext) {
@@ -238,8 +240,8 @@ class BlusterTemplePanel : public UIBase {
   }
   void CallLord() {
     if (LordNow() != NotCalled)
-      return GameItemUtil::CommonMessage(
-          {}, GetLanguageText(LordNow() == IsHere ? "BlusterTemplePanel_4" : "PaoxiaoClonePanel_5"));
+      return GameItemUtil::TellInWindow(
+          GetLanguageText(LordNow() == IsHere ? "BlusterTemplePanel_4" : "PaoxiaoClonePanel_5"));
     const Ref<RuleCfg> event = FindRule(HallNow()->GetPropInt("EventID"));
     if (!event) return;
     int cost = 0;

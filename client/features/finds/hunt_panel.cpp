@@ -102,14 +102,19 @@ void HuntPanel::ShowPrice(const Ref<Text>& price, const Ref<SImage>& icon, int t
       !(offer && ConsumeHelper::Has({{CapitalType(offer->CapitalType), int64_t(offer->SellValue) * lacking}})));
 }
 
-void HuntPanel::PromitBought(int times, int lacking) {
-  Row<StoreCfg> offer = Offer();
+void HuntPanel::PromitBought(int times, int) {
+  const Row<StoreCfg> offer = Offer();
   auto dialog = offer ? OpenPanel("CommonMessagePanel").As<CommonMessagePanel>() : nullptr;
   if (!dialog) return;
-  const std::string text = GameItemUtil::GetLanguageThenFormat(
-      "treasure_01", {Markup(GameItemUtil::GetItemName(Cost().ItemID)), int64_t(offer->SellValue) * lacking, lacking});
-  dialog->Init({this, [this, times, lacking] { draw->Buy(times, lacking); }}, text, false,
-      GetLanguageText("treasure_08"), {this, [this](bool chosen) {
+  const auto words = [this, offer, times] {  // some may come meanwhile, and a free draw
+    const int lacking = times == 1 && IsFree() ? 0 : draw->Lacking(times);
+    const Variant key = Markup(GameItemUtil::GetItemName(Cost().ItemID));
+    return lacking > 0 ? GameItemUtil::GetLanguageThenFormat(
+                             "treasure_01", {key, int64_t(offer->SellValue) * lacking, lacking})
+                       : "";
+  };
+  dialog->Init({this, [this, times] { draw->Buy(times, draw->Lacking(times)); }}, {this, words, "question_has_come"},
+      false, GetLanguageText("treasure_08"), {this, [this](bool chosen) {
     SetAuto(chosen);
     if (ui.AutoBought) ui.AutoBought->SetSilently(chosen);
   }});

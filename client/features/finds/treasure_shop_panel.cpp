@@ -51,9 +51,10 @@ class TreasureShopPanel : public UIBase {
     SetText(its.name, GameItemUtil::GetItemName(one.Item_id));
     SpendOnClick(its.buy, its.price, {{CapitalType::TreasureCoin, one.Price}}, {this, [this, &one] {
       GameItemUtil::CommonMessage(
-          {this, [id = one.ID] { Send(BuyForFindCoins{id}); }},
-          GameItemUtil::GetLanguageThenFormat(
-              "system_91000356", {one.Price, Markup(GameItemUtil::GetItemName(one.Item_id))}));
+          {this, [id = one.ID] { Send(BuyForFindCoins{id}); }}, {this, [&one] {
+        return GameItemUtil::GetLanguageThenFormat(
+            "system_91000356", {one.Price, Markup(GameItemUtil::GetItemName(one.Item_id))});
+      }});
     }});
   }
 };

@@ -160,20 +160,25 @@ class EquipISuitPanel : public ForgePage {
     if (!step) return;
     if (!ConsumeHelper::CheckConsume(step->ConsumeID))
       return GameItemUtil::ShowSystemMessageByLanguage("BeautyPanel_7");
-    const std::string question = QuestionOfForging(*Chosen());
-    auto forge = [this, thing = Chosen()->thing, level = LevelOf(*Chosen())] {
+    const auto now = AsItIs();
+    auto forge = [this, now] { if (now()) Request(ForgeToSuit{.place = now()->slot}); };
+    if (QuestionOfForging(*Chosen()).empty()) return forge();
+    GameItemUtil::CommonMessage(
+        {this, forge}, {}, {this, [this, now] { return now() ? QuestionOfForging(*now()) : ""; }});
+  }
+  std::function<const WornPiece*()> AsItIs() const {  // none once it has changed, or another one is chosen
+    return [this, thing = Chosen()->thing, level = LevelOf(*Chosen())] {
       const WornPiece* now = Chosen();
-      if (now && now->thing == thing && LevelOf(*now) == level) Request(ForgeToSuit{.place = now->slot});
+      return now && now->thing == thing && LevelOf(*now) == level ? now : nullptr;
     };
-    if (question.empty()) forge();
-    else GameItemUtil::CommonMessage({this, forge}, {}, question);
   }
   void OnClickUndo(int, Ref<Node>) {
     if (!Chosen() || LevelOf(*Chosen()) < 1) return;
-    GameItemUtil::CommonMessage({this, [this, thing = Chosen()->thing, level = LevelOf(*Chosen())] {
-      const WornPiece* now = Chosen();
-      if (now && now->thing == thing && LevelOf(*now) == level) Request(ForgeBack{.place = now->slot});
-    }}, {}, GameItemUtil::GetLanguageThenFormat("suit_undo", {Markup(NameOf(*Chosen()))}));
+    const auto now = AsItIs();
+    GameItemUtil::CommonMessage(
+        {this, [this, now] { if (now()) Request(ForgeBack{.place = now()->slot}); }}, {}, {this, [this, now] {
+      return now() ? GameItemUtil::GetLanguageThenFormat("suit_undo", {Markup(NameOf(*now()))}) : "";
+    }});
   }
 };
 REGISTER(EquipISuitPanel);

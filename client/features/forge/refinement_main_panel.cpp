@@ -209,7 +209,10 @@ class RefinementMainPanel : public ForgePage {
       if (LinesOf(piece) == line && ConsumeHelper::AskFor({GoldFor(price)}))
         Request(OpenWashLine{piece.slot, piece.Config()->WeaponType, line});
     }},
-        {}, GetLanguageText("reset_equip_open"));
+        {}, {this, [this, thing = Chosen()->thing, line] {
+      const bool isShut = Chosen() && Chosen()->thing == thing && LinesOf(*Chosen()) == line;
+      return isShut ? GetLanguageText("reset_equip_open") : "";
+    }});
   }
   void ShopisticaClick(int, Ref<Node>) {  // a good line isn't rolled anew unasked
     if (!Chosen() || IsAsked<WashPiece>()) return;  // nobody knows yet what the last one has made

@@ -89,7 +89,8 @@ class FactionBossPanel : public UIBase {
     if (CountOf(food) < 1) {
       if (auto dialog = PanelManager::OpenPanel<CommonMessagePanel>("CommonMessagePanel"))
         dialog->InitSetBtnName({this, [] { OpenPanel("DailyActiveSelectPanel"); }},
-            GetLanguageText("FactionBossPanel_10"), GetLanguageText("FactionBossPanel_11"));
+            GameItemUtil::NothingToPay(GetLanguageText("FactionBossPanel_10")),
+            GetLanguageText("FactionBossPanel_11"));
       return;
     }
     if (Guild::Exists() && feeding.Begin()) Send(FeedGuildBeast());

@@ -60,9 +60,12 @@ class FactionListPanel : public UIBase {
   }
   void Register() override {
     Listen<NoGuilds>({this, [this] { Show({}); }}, Hears::WhileShown);
-    const auto onFound = [this](const auto& found) { OnFound(found.guilds); };
-    Listen<GuildList>({this, onFound}, Hears::WhileShown);
-    Listen<GuildsFound>({this, onFound}, Hears::WhileShown);
+    Listen<GuildList>({this, [this](const GuildList& all) {
+      for (const GuildListItemInfo& guild : all.guilds) if (guild.m_guildGUID == Guild::Own()) members = guild.m_guildCurNum;
+      if (ui.inputRoleName->text->empty()) OnFound(all.guilds);  // else he looks for one
+    }}, Hears::WhileShown);
+    Listen<GuildsFound>({this, [this](const GuildsFound& found) { OnFound(found.guilds); }}, Hears::WhileShown);
+    Listen<GuildMembersChanged>({this, &FactionListPanel::AskForAll}, Hears::WhileShown);
     Listen(MainPlayer(), "GuildGuid", {this, &FactionListPanel::Begin}, Hears::WhileShown);
   }
   void Begin() {
@@ -75,7 +78,6 @@ class FactionListPanel : public UIBase {
   }
   void AskForAll() { Send(SeeGuilds()); }
   void Show(std::vector<GuildListItemInfo> all) {
-    for (const GuildListItemInfo& guild : all) if (guild.m_guildGUID == Guild::Own()) members = guild.m_guildCurNum;
     guilds.Open(std::move(all));
     ShowWhomToAsk();
   }
@@ -118,7 +120,9 @@ class FactionListPanel : public UIBase {
     if (!Guild::Exists()) return;
     GameItemUtil::CommonMessage({this, [this, guild = Guild::Own()] {
       if (Guild::Own() == guild && asking.Begin()) Send(QuitGuild());
-    }}, {}, GetLanguageText(members == 1 ? "guild_leave_last" : "guild_leave"));
+    }}, {}, {this, [this, guild = Guild::Own()] {
+      return Guild::Own() == guild ? GetLanguageText(members == 1 ? "guild_leave_last" : "guild_leave") : "";
+    }});
   }
   void OnClickCreate() { OpenPanel("FactionEstablishPanel"); }
   void OnClicFindFaction() {

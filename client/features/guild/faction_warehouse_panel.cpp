@@ -187,7 +187,9 @@ class FactionWarehousePanel : public UIBase {
     const std::string names =
         WithOthers(GameItemUtil::GetItemName(first->m_itemConfigID), int(tempSelectItemS.size()) - 1);
     GameItemUtil::CommonMessage({this, [this, places = tempSelectItemS] { Destroy(places); }}, {},
-        GameItemUtil::GetLanguageThenFormat("part_destroy", {Markup(names)}));
+        {this, [this, names, places = tempSelectItemS] {  // others may take some meanwhile
+          return tempSelectItemS == places ? GameItemUtil::GetLanguageThenFormat("part_destroy", {Markup(names)}) : "";
+        }});
   }
   void Destroy(const std::vector<int>& places) {
     Send(DestroyPieces{{places.begin(), places.end()}});

@@ -23,15 +23,18 @@ class GuildAnnouncementUIPanel : public UIBase {
     if (!rules) return;
     if (GuildTextLength(ui.inputfield->text.Get()) > GuildNoticeLength)
       return GameItemUtil::ShowSystemMessageByLanguage("FactionNotice_23");
-    if (rules->ChangeFreeCount > MainPlayer()->GetPropInt("GuildSetNoticeNum")) return Write();
+    if (HasFree(*rules)) return Write();
     const auto price = Split(rules->ChangeAnnounce, ',');
     const int currency = ParseInt(price.front()), amount = ParseInt(price.back());
-    GameItemUtil::CommonMessage({this,
-                                    [this, currency, amount] {
+    GameItemUtil::CommonMessage({this, [this, currency, amount] {
       if (ConsumeHelper::AskFor({{CapitalType(currency), amount}})) Write();
-    }},
-        GameItemUtil::GetLanguageThenFormat(
-            "system_92002100", {rules->ChangeFreeCount, amount, Markup(GameItemUtil::GetItemName(-currency))}));
+    }}, {this, [rules, currency, amount] {
+      return HasFree(*rules) ? "" : GameItemUtil::GetLanguageThenFormat("system_92002100",
+                                        {rules->ChangeFreeCount, amount, Markup(GameItemUtil::GetItemName(-currency))});
+    }, "question_free_again"});
+  }
+  static bool HasFree(const GuildCfg& rules) {
+    return rules.ChangeFreeCount > MainPlayer()->GetPropInt("GuildSetNoticeNum");
   }
   void Write() {  // what stands there now
     Send(WriteGuildNotice{ui.inputfield->text.Get()});

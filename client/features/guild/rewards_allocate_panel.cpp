@@ -31,7 +31,8 @@ class RewardsAllocatePanel : public GuildMemberPage {
     GameItemUtil::CommonMessage({this, [this, role = chosen.m_roleGUID] {
       Send(GiveLeaguePrize{role});
       Close();
-    }}, {}, GameItemUtil::GetLanguageThenFormat("guild_prize_to", {PlainText(chosen.m_roleName)}));
+    }}, {}, GameItemUtil::NothingToPay(
+        GameItemUtil::GetLanguageThenFormat("guild_prize_to", {PlainText(chosen.m_roleName)})));
   }
 };
 REGISTER(RewardsAllocatePanel);

@@ -2,6 +2,7 @@
 // EscortRawardPreviewPanel(level)
 #include "entity/registry/entity_manager.h"
 #include "entity/players/player_entity.h"
+#include "net/server_answers.h"
 #include "net/server_time_manager.h"
 #include "platform/device/random.h"
 #include "platform/widgets/toggle.h"
@@ -196,23 +197,28 @@ class EscortMainPanel : public UIBase {
     isBuying = false;
   }
   void ExtremeRefresh() {
+    if (!MayTurn()) return;
     const int price = ConfigManager::Get<EscortMainCfgLoader>()->GetVIPRefreshCost();
     GameItemUtil::CommonMessage({this, [this, price] {
       if (MayTurn() && (CountOf(Gold) >= price || No("Escort_4"))) Turn(VIP);
-    }}, {}, GameItemUtil::GetLanguageThenFormat("system_92000861", {price}));
+    }}, {}, {this, [this, price, cart = Level()] {
+      const bool isWanted = !isChoosing && Level() == cart && player->GetPropInt("EscortState") < 1 && IsTheirHour();
+      return isWanted ? GameItemUtil::GetLanguageThenFormat("system_92000861", {price}) : "";
+    }});
   }
   void Turn(Refresh how) {
     if (!MayTurn()) return;
     isChoosing = true;
     ShowPrizes();
     StopRoutine("wheel");
-    StartRoutine(Wheel(), "wheel");
     Send(LookForCart{.isSure = how == VIP});
+    StartRoutine(Wheel(ServerAnswers::Expect()), "wheel");
   }
-  Routine Wheel() {  // slower with each turn
+  Routine Wheel(int request) {  // slower with each turn, until the server has chosen
     constexpr float step = 0.2f;
-    for (int turns = Random::Game().Int(2, 4); turns >= 1 || (marked != Level() && CartOf(Level()));) {
-      co_await Seconds(step * float(5 - turns) / 5);
+    for (int turns = Random::Game().Int(2, 4);
+        turns >= 1 || !ServerAnswers::HaveCome(request) || (marked != Level() && CartOf(Level()));) {
+      co_await Seconds(step * float(5 - std::max(turns, 0)) / 5);
       if (++marked >= Carts()) {
         marked = 0;
         --turns;

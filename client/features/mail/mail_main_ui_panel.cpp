@@ -164,7 +164,7 @@ class MailMainUIPanel : public UIBase {
     const std::string question = gone.size() == 1
         ? GameItemUtil::GetLanguageThenFormat("mail_throw_one", {title})
         : GameItemUtil::GetLanguageThenFormat("mail_throw_many", {int(gone.size())});
-    GameItemUtil::CommonMessage({this, [this, gone] { ThrowAway(gone); }}, {}, question);
+    GameItemUtil::CommonMessage({this, [this, gone] { ThrowAway(gone); }}, {}, GameItemUtil::NothingToPay(question));
   }
   void ThrowAway(const std::vector<int64_t>& gone) {
     constexpr size_t atOnce = 500;  // one command holds no more than these for certain

@@ -151,8 +151,9 @@ class ExchangesDealUIPanel : public UIBase {
   }
   void AskAboutCode() {
     if (password.empty()) return Sell();
-    GameItemUtil::CommonMessage(
-        {this, &ExchangesDealUIPanel::Sell}, GameItemUtil::GetLanguageThenFormat("market_10", {password}));
+    GameItemUtil::CommonMessage({this, &ExchangesDealUIPanel::Sell}, {this, [this] {
+      return BagRequests::PlaceOf(m_curNet) > 0 ? GameItemUtil::GetLanguageThenFormat("market_10", {password}) : "";
+    }, "market_gone"});
   }
   void Sell() {
     if (BagRequests::PlaceOf(m_curNet) == 0) GameItemUtil::ShowSystemMessageByLanguage("market_gone");

@@ -78,13 +78,13 @@ class ExchangesPutawayUIPanel : public UIBase {
   void PutOffGoods(int, Ref<Node> cell) {
     auto goods = listings.At(cell);
     if (!goods) return;
-    const std::string question =
-        GameItemUtil::GetLanguageThenFormat("market_take_back", {Markup(GameItemUtil::GetItemName(goods->item))});
-    GameItemUtil::CommonMessage({this,
-                                    [this, serial = goods->serial] {
+    GameItemUtil::CommonMessage({this, [this, serial = goods->serial] {
       if (taking.Begin()) Send(TakeOffMarket{serial});
-    }},
-        question);
+    }}, {this, [this, serial = goods->serial, item = goods->item] {
+      return std::ranges::count(listings.Rows(), serial, &GoodsOnSale::serial) > 0
+          ? GameItemUtil::GetLanguageThenFormat("market_take_back", {Markup(GameItemUtil::GetItemName(item))})
+          : "";
+    }});
   }
 };
 REGISTER(ExchangesPutawayUIPanel);

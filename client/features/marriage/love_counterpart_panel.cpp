@@ -31,9 +31,7 @@ class LoveCounterpartPanel : public UIBase {
     ReadManifest(ui);
     SetBtnClick(ui.startChallengeBtn, {this, [this](int, Ref<Node>) { ClickForStartChallenge(); }});
     SetBtnClick(ui.buyCloneCountBtn, {this, [this](int, Ref<Node>) {
-      if (CanBuy() && !GameItemUtil::ifNeedPopupRecharge(price, false))
-        GameItemUtil::CommonMessage({this, [this] { Ask(BuyTrialEntry()); }},
-            GameItemUtil::GetLanguageThenFormat("system_91000209", {price}));
+      if (CanBuy() && !GameItemUtil::ifNeedPopupRecharge(price, false)) AskToBuy();
     }});
     SetBtnClick(ui.askCoupleBuyCloneCountBtn, {this, [this](int, Ref<Node>) {
       if (CanBuy()) Ask(BuyTrialEntry{.byPartner = true});
@@ -61,6 +59,14 @@ class LoveCounterpartPanel : public UIBase {
     if (asked[int(Command::Number)].Begin()) Send(command);
   }
 
+  void AskToBuy() {
+    const auto words = [left = Couple::Own("clone_total")] {
+      const bool isWanted = Couple::IsMarried() && Couple::Own("clone_self") == 0 &&
+          Couple::Own("clone_total") <= left;  // at midnight there is a free one
+      return isWanted ? GameItemUtil::GetLanguageThenFormat("system_91000209", {price}) : "";
+    };
+    GameItemUtil::CommonMessage({this, [this] { Ask(BuyTrialEntry()); }}, {this, words, "question_free_again"});
+  }
   bool CanBuy() const {
     if (!Couple::IsMarried()) {
       GameItemUtil::ShowSystemMessageByLanguage("matchmakerPanel_11");

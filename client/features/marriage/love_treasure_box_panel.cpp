@@ -118,12 +118,14 @@ class LoveTreasureBoxPanel : public UIBase {
     if (Couple::DaysLeft("lover_lb_day") > 0)
       return GameItemUtil::ShowSystemMessageByLanguage("lovebox_has");
     if (price.empty() || !ConsumeHelper::AskFor(price)) return;
-    GameItemUtil::CommonMessage({this,
-                                    [this] {
+    GameItemUtil::CommonMessage({this, [this] {
       if (buying.Begin()) Send(BuyLoveBox());
-    }},
-        GameItemUtil::GetLanguageThenFormat(
-            "LoveTreasureBoxUIPanel_10", {price[0].count, Markup(GameItemUtil::GetItemName(price[0].thing))}));
+    }}, {this, [price] {
+      const bool isWanted = Couple::IsMarried() && Couple::DaysLeft("lover_lb_day") < 1;
+      return isWanted ? GameItemUtil::GetLanguageThenFormat("LoveTreasureBoxUIPanel_10",
+                            {price[0].count, Markup(GameItemUtil::GetItemName(price[0].thing))})
+                      : "";
+    }});
   }
   void SeekForHelpBtnClick() {
     PanelManager::OpenPanel<GuildDescriptionUIPanel>("GuildDescriptionUIPanel")

@@ -72,7 +72,9 @@ class MarriageXJLYPanel : public UIBase {
     if (!MayBegin()) return;
     GameItemUtil::CommonMessage(
         {HyperlinkManager::Instance().get(), [] { Send(SetOutToWed()); }}, {},
-        GameItemUtil::GetLanguage("matchmakerPanel_41"));
+        {HyperlinkManager::Instance().get(), [] {
+          return MayBegin() ? GameItemUtil::GetLanguage("matchmakerPanel_41") : "";
+        }});
   }
 };
 REGISTER(MarriageXJLYPanel);

@@ -163,7 +163,9 @@ class MarryMeetPanel : public UIBase {
                                              [this] {
         if (!GameItemUtil::ifNeedPopupRecharge(Price(), true)) Ask();
       }},
-          {this, [this] { return GameItemUtil::GetLanguageThenFormat("system_91000179", {Price()}); }});
+          {this, [this] {
+            return Chosen() ? GameItemUtil::GetLanguageThenFormat("system_91000179", {Price()}) : "";
+          }});
     if (marryType > 1 && Couple::Own("GoldCoin") < price) {
       OpenPanel("RechargePromptUIPanel");
       return;

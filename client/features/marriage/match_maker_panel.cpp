@@ -34,13 +34,11 @@ class MatchMakerPanel : public UIBase {
     for (auto& tips : {ui.small1, ui.small2}) SetActive(tips, show);
   }
 
-  void AskFirst(const std::string& question, bool atOnce) {
+  void AskFirst(const std::string& text, bool atOnce) {
     if (!Couple::IsMarried()) return GameItemUtil::ShowSystemMessageByLanguage("matchmakerPanel_6");
-    GameItemUtil::CommonMessage({this,
-                                    [this, atOnce] {
+    GameItemUtil::CommonMessage({this, [this, atOnce] {
       if (parting.Begin()) Send(atOnce ? PartFromPartner{true} : PartFromPartner());
-    }},
-        question);
+    }}, {this, [text, partner = Couple::PartnerId()] { return Couple::PartnerId() == partner ? text : ""; }});
   }
   void DoClickForDivorce() { AskFirst(GetLanguageText("matchmakerPanel_7"), false); }
   void DoClickForForceDivorce() {

@@ -200,14 +200,15 @@ class FactionBanquetPanel : public UIBase {
     if (Drinkers::Has(scene, MainPlayer()->GetPropLong("RGuid")))
       return GameItemUtil::ShowSystemMessageByLanguage("FactionBanquetPanel_2");
     const Things price = PriceOfWine();
-    const char* what = ui.finished->node->IsActiveSelf() ? "banquet_wine_late" : "FactionBanquetPanel_1";
-    const std::string question =
-        GameItemUtil::GetLanguageThenFormat(what, {price.empty() ? 0 : price.front().count});
-    GameItemUtil::CommonMessage({this,
-                                    [price] {
+    if (price.empty()) return;
+    GameItemUtil::CommonMessage({this, [price] {
       if (ConsumeHelper::AskFor(price)) Send(DrinkAtBanquet());
-    }},
-        {}, question);
+    }}, {}, {this, [this, price] {
+      const char* what = ui.finished->node->IsActiveSelf() ? "banquet_wine_late" : "FactionBanquetPanel_1";
+      return Drinkers::Has(scene, MainPlayer()->GetPropLong("RGuid"))
+          ? ""
+          : GameItemUtil::GetLanguageThenFormat(what, {price.front().count});
+    }, "FactionBanquetPanel_2"});
   }
 };
 REGISTER(FactionBanquetPanel);

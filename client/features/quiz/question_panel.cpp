@@ -206,7 +206,7 @@ class QuestionPanel : public UIBase {
   }
   void OnQuestionQuit(int, Ref<Node>) {
     GameItemUtil::CommonMessage({this, [] { Send(LeaveQuiz()); }}, {},
-        GetLanguageText("QuestionPanel_8"));
+        GameItemUtil::NothingToPay(GetLanguageText("QuestionPanel_8")));
   }
 
   void RefreshRank() {

@@ -146,7 +146,7 @@ class ArtifactMainPanel : public RelicWheel {
     constexpr int perfect = 100;
     const Callback<void()> wake{this, [] { Send(WakeFirstRelic()); }};
     if (Of("god_initexp") >= perfect) return wake();
-    GameItemUtil::CommonMessage(wake, {}, GetLanguageText("god_things_unlock_2"));
+    GameItemUtil::CommonMessage(wake, {}, GameItemUtil::NothingToPay(GetLanguageText("god_things_unlock_2")));
   }
 };
 REGISTER(ArtifactMainPanel);

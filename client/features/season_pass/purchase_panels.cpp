@@ -40,9 +40,10 @@ class TongxingzhengBuyUIPanel : public UIBase {
     SpendOnClick(button, price, {{CapitalType::Gold, cost}},
         {this,
             [this, offer, question, cost] {
-      GameItemUtil::CommonMessage(
-          {this, [offer] { Send(BuySeasonPass{offer}); }}, {},
-          (SeasonPass::Rests() ? About() + "\n" : "") + GameItemUtil::GetLanguageThenFormat(question, {cost}));
+      GameItemUtil::CommonMessage({this, [offer] { Send(BuySeasonPass{offer}); }}, {}, {this, [question, cost] {
+        const std::string rests = SeasonPass::Rests() ? About() + "\n" : "";
+        return SeasonPass::IsSenior() ? "" : rests + GameItemUtil::GetLanguageThenFormat(question, {cost});
+      }, "season_card_bought"});
     }},
         obstacle);
   }
@@ -72,12 +73,16 @@ class TongxingzhengGetLevelUIPanel : public UIBase {
   void OnStart() override {
     constexpr int atFirst = 5;
     ui.slider->minValue = 0;
-    ui.slider->maxValue = float(Most());
+    ShowAgain();
     Show(Most() > 1 ? std::min(atFirst, Most()) : 0);  // the last level is bought on purpose
+  }
+  void ShowAgain() {  // as many as he has chosen
+    ui.slider->maxValue = float(Most());
+    Show(count);
   }
   void Register() override {
     for (const char* property : {"SeasonCardLevel", "SeasonCardBuyState"})
-      Listen(MainPlayer(), property, {this, &TongxingzhengGetLevelUIPanel::OnStart}, Hears::WhileShown);
+      Listen(MainPlayer(), property, {this, &TongxingzhengGetLevelUIPanel::ShowAgain}, Hears::WhileShown);
   }
   static int Most() { return std::max(0, SeasonPass::Rules()->Number("MaxLevel") - SeasonPass::Level()); }
 

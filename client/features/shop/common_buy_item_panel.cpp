@@ -96,7 +96,9 @@ class CommonbuyitemPanel : public UIBase {
     const Ref<NetObject> potion = m_list[size_t(index)];
     const Callback<void()> drink{potion.get(), [potion] { BagRequests::Use(potion); }};
     if (BagRequests::ReplacedBy(potion) == BagRequests::Replaced::Other)
-      GameItemUtil::CommonMessage(drink, GetLanguageText("BufferChange_ui_1"));
+      GameItemUtil::CommonMessage(drink, {potion.get(), [potion] {
+        return BagRequests::PlaceOf(potion) > 0 ? GameItemUtil::GetLanguage("BufferChange_ui_1") : "";
+      }});
     else drink();
     Close();
   }

@@ -169,7 +169,11 @@ class CittaPanel : public UIBase {
     GameItemUtil::CommonMessage({this, [item] {
       if (GameItemUtil::GetItemAmountByConfigID(item) < 1) GameItemUtil::ShowSystemMessageByLanguage("heart_up_02");
       else Send(UseMoreHeartMethods());
-    }}, GameItemUtil::GetLanguageThenFormat("heart_up_01", {Markup(GameItemUtil::GetItemName(item))}));
+    }}, {this, [this, item, places = Places()] {  // this one, and not the one after it
+      return Places() == places
+          ? GameItemUtil::GetLanguageThenFormat("heart_up_01", {Markup(GameItemUtil::GetItemName(item)), places + 1})
+          : "";
+    }, "question_has_come"});
   }
 };
 REGISTER(CittaPanel);

@@ -188,7 +188,9 @@ class SkillGeniusPanel : public UIBase {
     const Callback<void()> learn{this, [talent] { Send(LearnTalent{talent}); }};
     if (!Learned().empty()) return learn();
     const std::string way = GetLanguageText(Format("GeniusTitle_{0}", {type->ID}));
-    GameItemUtil::CommonMessage(learn, {}, GameItemUtil::GetLanguageThenFormat("genius_for_good", {way}));
+    GameItemUtil::CommonMessage(learn, {}, {this, [this, way] {
+      return Learned().empty() ? GameItemUtil::GetLanguageThenFormat("genius_for_good", {way}) : "";
+    }});
   }
   void LightLines(int node) {
     for (auto& line : ui.geniusPanel->node->Children()) {

@@ -1,5 +1,6 @@
 #include "features/tasks/double_reward.h"
 
+#include "records/player_records.h"
 #include "ui/dialogs/common_message_panel.h"
 #include "ui/items/consume_helper.h"
 
@@ -11,7 +12,7 @@ static void PutAbove(const Ref<Object>& owner, const Ref<UIBase>& question) {
     PanelManager::ForceSetPanelOrder(question, talk->sortingOrder + above);
 }
 
-void DoubleReward::Ask(GameItemUtil::Action take) {
+void DoubleReward::Ask(int task, GameItemUtil::Action take) {
   constexpr int price = 5;  // gold, as the question says
   Ref<Object> owner = take.Target();
   if (!ConsumeHelper::AskFor({{CapitalType::Gold, price}}))
@@ -19,7 +20,10 @@ void DoubleReward::Ask(GameItemUtil::Action take) {
   if (*DefaultDouble_) return take();
   auto dialog = PanelManager::OpenPanel<CommonMessagePanel>("CommonMessagePanel");
   if (!dialog) return;
-  dialog->Init(take, GameItemUtil::GetLanguage("task_reward_01"), false, GameItemUtil::GetLanguage("buy_god_ui_07"),
-               {dialog.get(), [this](bool chosen) { DefaultDouble_ = chosen; }});
+  const auto words = [task] {
+    return GameItemUtil::TaskIsAccepted(task) ? GameItemUtil::GetLanguage("task_reward_01") : "";
+  };
+  dialog->Init(take, {dialog.get(), words, "question_task_over"}, false, GameItemUtil::GetLanguage("buy_god_ui_07"),
+      {dialog.get(), [this](bool chosen) { DefaultDouble_ = chosen; }});
   PutAbove(owner, dialog);
 }

@@ -94,13 +94,17 @@ class LoopTaskPanel : public UIBase {
     SetActive(ui.content, isThere);
     SetActive(ui.award, isThere);
     if (ui.get) ui.get->disabled = !(isThere && isOver && info.extraStatus != 1);
-    if (ui.immediately) ui.immediately->disabled = !(isThere && info.loopStatus == 0);
+    if (ui.immediately) ui.immediately->disabled = !IsLeftToDo(info.taskID);
     ui.go->disabled = !isThere || isOver;
     if (isThere) ShowTaskContent();
     else {
       SetText(ui.headline, GameItemUtil::GetLanguageThenFormat("stringui_77", {FirstLevel()}));
       SetText(ui.accomplish, "");
     }
+  }
+  bool IsLeftToDo(int task) const {
+    const auto its = task > 0 && info.taskID == task && info.loopStatus == 0 ? TaskBook::Find(task) : std::nullopt;
+    return its && !its->IsDone();
   }
   int FirstLevel() const {
     int first = 0;
@@ -151,6 +155,7 @@ class LoopTaskPanel : public UIBase {
 
   void DoTaskSubmitButton() {
     HyperlinkManager::EndHyperlink();
+    if (!IsLeftToDo(info.taskID)) return GameItemUtil::ShowSystemMessageByLanguage("question_task_over");
     const GameItemUtil::Action buy{this, [this] {
       if (!ConsumeHelper::AskFor({{CapitalType::Gold, fee}}) || !buying.Begin()) return;
       ui.immediately->disabled = true;
@@ -158,9 +163,12 @@ class LoopTaskPanel : public UIBase {
       loop_.finishOne();
     }};
     if (IsUnasked()) return buy();
+    const auto words = [this, task = info.taskID] {
+      return IsLeftToDo(task) ? GameItemUtil::GetLanguageThenFormat("buy_god_ui_06", {fee, fee}) : "";
+    };
     if (auto dialog = PanelManager::OpenPanel<CommonMessagePanel>("CommonMessagePanel"))
-      dialog->Init(buy, GameItemUtil::GetLanguageThenFormat("buy_god_ui_06", {fee, fee}), false,
-          GetLanguageText("buy_god_ui_07"), {this, [this](bool chosen) { IsUnasked() = chosen; }});
+      dialog->Init(buy, {this, words, "question_task_over"}, false, GetLanguageText("buy_god_ui_07"),
+          {this, [this](bool chosen) { IsUnasked() = chosen; }});
   }
   // Whether its tasks are bought off without a question; each line has its own answer.
   bool& IsUnasked() const { return KeptChoice("buy off/" + std::to_string(int(loop_.line))); }

@@ -294,7 +294,7 @@ class TaskChatPanel : public UIBase {
   void DoubleAward() {
     static DoubleReward question;
     m_startDown = false;
-    question.Ask({this, [this] {
+    question.Ask(m_curTaskID, {this, [this] {
       Send(true);
       Close();
     }});

@@ -46,7 +46,11 @@ static void Ask(int view, const Ref<NetObject>& companion, int item) {
   auto row = GameItemUtil::GetItemMainCfg(item);
   GameItemUtil::CommonMessage({companion.get(), [=] {
     Send(FeedCompanion{view, companion, item});
-  }}, {}, GameItemUtil::GetLanguageThenFormat("text_beautyitem", {name, name, row->ActiveOfferExp}));
+  }}, {}, {companion.get(), [=] {
+    return CountOf(item) > 0
+        ? GameItemUtil::GetLanguageThenFormat("text_beautyitem", {name, name, row->ActiveOfferExp})
+        : "";
+  }});
 }
 
 bool OfferToCompanion(int item) {

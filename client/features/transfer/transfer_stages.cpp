@@ -6,6 +6,7 @@
 #include "records/player_records.h"
 #include "records/tasks.h"
 #include "records/transfers.h"
+#include "services/tasks/task_book.h"
 #include "tables/property_texts.h"
 #include "tables/skills.h"
 #include "tables/tasks.h"
@@ -61,14 +62,16 @@ class TransferStage : public UIBase {
     }});
     SetBtnClick(ui.begin_button, {this, [this](int, Ref<Node>) { Begin(); }});
     SetBtnClick(ui.complete_button, {this, [this](int, Ref<Node>) {
-      GameItemUtil::CommonMessage(
-          {this, &TransferStage::Buy}, GameItemUtil::GetLanguageThenFormat("transfer_ui_01", {PriceOfRest()}));
+      GameItemUtil::CommonMessage({this, &TransferStage::Buy}, {this, [this] {
+        return HasRest() ? GameItemUtil::GetLanguageThenFormat("transfer_ui_01", {PriceOfRest()}) : "";
+      }, "question_task_over"});
     }});
   }
   void OnStart() override { Show(); }
   void Register() override {
     for (const char* property : {"TransferTaskIndex", "TransferSubTaskIndex", "IsTransfer", "TransferSoul", "GoldCoin"})
       Listen(m_player, property, {this, [this] { Show(); }}, Hears::WhileShown);
+    Listen<AcceptedTasks>(m_player, {this, [this] { Show(); }}, Hears::WhileShown);
   }
 
   virtual void Show() {
@@ -105,7 +108,7 @@ class TransferStage : public UIBase {
     SetActive(ui.begin_button, hasMore);
     SetActive(ui.next_button, !hasMore && !isLastPart);
     SetActive(ui.automation_button, !hasMore && isLastPart);
-    SetActive(ui.complete_button, row.IsCompletion == 1 && (hasMore || !isLastPart));
+    SetActive(ui.complete_button, HasRest());
     SetGrey(ui.complete_button, m_player->GetPropInt("GoldCoin") < PriceOfRest());
   }
 
@@ -127,6 +130,19 @@ class TransferStage : public UIBase {
     DestroyPanel("TransferSelectPanel");
     OnDestroyEvent();
     BeginTask(task);
+  }
+  // Whether something is left to be done, and may be bought. The last entry of a part only says that it is done.
+  bool HasRest() const {
+    auto row = Cfg();
+    const size_t part = size_t(m_player->GetPropInt("TransferTaskIndex")),
+                 step = size_t(m_player->GetPropInt("TransferSubTaskIndex"));
+    if (!row || row->IsCompletion != 1 || m_player->GetPropInt("TransferProfessionLevel") != selectTransferIndex - 1 ||
+        part >= row->TaskIDList.size())
+      return false;
+    const std::vector<int>& tasks = row->TaskIDList[part];
+    if (part + 1 < row->TaskIDList.size() || step + 2 < tasks.size()) return true;
+    const auto last = step + 1 < tasks.size() ? TaskBook::Find(tasks[step]) : std::nullopt;
+    return last && !last->IsDone();
   }
   static int PriceOfRest() { return ParseInt(SystemValue("Transfer", "CompletionSpend")); }
   void Buy() {
@@ -206,7 +222,6 @@ class TransferFourthPanel : public TransferStage {
   void Register() override {
     TransferStage::Register();
     Listen(m_player, "Level", {this, [this] { Show(); }}, Hears::WhileShown);
-    Listen<AcceptedTasks>(m_player, {this, [this] { Show(); }}, Hears::WhileShown);
   }
   void Show() override {
     const bool isOfSoul =

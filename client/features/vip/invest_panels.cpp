@@ -167,7 +167,7 @@ class VIPInvestRewardUIPanel : public InvestPanel {
       if (m_player->GetPropInt("VIPLevel") >= lowest) return Send(BuyVipGold());
       if (auto question = OpenPanel("CommonMessagePanel").As<CommonMessagePanel>())
         question->InitSetBtnName({this, [] { CallPanel("RechargeSelectUIPanel", "SelectVip"); }},
-            GetLanguageText("VIPreward_09"), GetLanguageText("GetVIPLevel"));
+            GameItemUtil::NothingToPay(GetLanguageText("VIPreward_09")), GetLanguageText("GetVIPLevel"));
     }}, Today() ? GetLanguageText("invest_runs") : "");
   }
 };

@@ -62,7 +62,9 @@ class RenewRecommendPanel : public UIBase {
           {this, [this, card, gold] {
         GameItemUtil::CommonMessage(
             {this, [card] { Send(BuyVipCard{card}); }},
-            {this, [this] { Close(); }}, GameItemUtil::GetLanguageThenFormat(Format("VIPBuy_{0}", {card}), {gold}));
+            {this, [this] { Close(); }}, {this, [card, gold] {
+          return GameItemUtil::GetLanguageThenFormat(Format("VIPBuy_{0}", {card}), {gold});
+        }});
       }});
     }
   }

@@ -381,7 +381,7 @@ void CityFunctionIconUIPanel::OpenWeddingInvitationCard(int, Ref<Node>) {
 }
 void CityFunctionIconUIPanel::CrossReturnClick(int, Ref<Node>) {
   GameItemUtil::CommonMessage({this, [] { NetworkManager::SendSwitchScene(GameItemUtil::GetMainSceneId()); }}, {},
-                              GameItemUtil::GetLanguage("text_new_add_0762"));
+      GameItemUtil::NothingToPay(GameItemUtil::GetLanguage("text_new_add_0762")));
 }
 void CityFunctionIconUIPanel::DoOpenKingAlliancePanel(int, Ref<Node>) {
   if (OpenPanel("FactionSelectPanel")) CallPanel("FactionSelectPanel", "OpenKingAllianceByFunctionIcon");

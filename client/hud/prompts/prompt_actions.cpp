@@ -59,7 +59,9 @@ void PromptActions::UseItem(int item) {
         return;
       }
       return GameItemUtil::CommonMessage(
-          {thing.get(), [thing] { BagRequests::Use(thing); }}, {}, GameItemUtil::GetLanguage("offline_14"));
+          {thing.get(), [thing] { BagRequests::Use(thing); }}, {}, {thing.get(), [thing] {
+        return BagRequests::PlaceOf(thing) > 0 ? GameItemUtil::GetLanguage("offline_14") : "";
+      }});
     case 2:  // its window opens the next one, if he is there
       BagRequests::Use(thing, FightsByItself() ? std::min(most, thing->GetPropInt("Amount", 1)) : 1);
       return;

@@ -74,7 +74,9 @@ void CityPanelTaskCell::DropTask() {
   GameItemUtil::CommonMessage({this, [task = task_id] {
     Send(GiveUpTask{.task = task});
     if (Ref<PlayerEntity> player = EntityManager::MainPlayer()) player->StopSmart();
-  }}, {}, GameItemUtil::GetLanguage("system_92000638"));
+  }}, {}, {this, [task = task_id] {
+    return GameItemUtil::TaskIsAccepted(task) ? GameItemUtil::GetLanguage("system_92000638") : "";
+  }, "question_task_over"});
 }
 
 // ---- members of the team, bosses

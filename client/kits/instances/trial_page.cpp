@@ -109,7 +109,7 @@ void TrialPage::DoAutoMatch() {
   GameItemUtil::CommonMessage({this, [wanted] {
     Send(QuitTeam{});
     Match(wanted);
-  }}, {}, GetLanguageText("public_42"));
+  }}, {}, GameItemUtil::NothingToPay(GetLanguageText("public_42")));
 }
 
 void TrialPage::DoSweep() {

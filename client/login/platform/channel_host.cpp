@@ -100,13 +100,15 @@ void ChannelHost::AnswerPurchase(const HostArguments& arguments) {
                                 .originalJson = text(1), .signature = "desktop", .purchaseId = text(3)});
   };
   Ref<PlatformManager> self = PlatformManager::Instance();
-  const PooledList paid;
-  CallManager("PaymentOrders", "WhatIsPaid", paid);
-  const auto [what] = ArgumentsAs<std::string>(paid);
   GameItemUtil::CommonMessage({self.get(),
                                   [arguments, answer] {
     PlatformManager::Instance()->StartRoutine(TellServer(OrderIn(arguments), answer("success")));
   }},
       {self.get(), [answer] { Answer("OnPayCallBack", answer("cancel")); }},
-      GameItemUtil::GetLanguageThenFormat("channel_asks", {Markup(what)}));
+      {self.get(), [] {
+        const PooledList paid;
+        CallManager("PaymentOrders", "WhatIsPaid", paid);
+        const auto [what] = ArgumentsAs<std::string>(paid);
+        return what.empty() ? "" : GameItemUtil::GetLanguageThenFormat("channel_asks", {Markup(what)});
+      }});
 }

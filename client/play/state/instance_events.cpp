@@ -92,7 +92,7 @@ static const std::vector<EventScreens>& Screens() {
 static void ShowHeroStage(int event, int before) {
   const int stage = event % 10;
   if (before != 0 || stage < 2) return;
-  GameItemUtil::CommonMessage({}, GameItemUtil::GetLanguageThenFormat("HeroFightPanel_1", {stage, stage - 1}));
+  GameItemUtil::TellInWindow(GameItemUtil::GetLanguageThenFormat("HeroFightPanel_1", {stage, stage - 1}));
 }
 
 static void CountDownLeague() {
@@ -166,12 +166,12 @@ void SceneDataManager::OnTeamVote(const TeamVote& vote) {
         const int shared = GameItemUtil::random_event(event);
         Send(CreateTeam{shared});
         OpenPanel("TeamsPanel", UILAYER::NORMAL, {shared});
-      }}, GameItemUtil::GetLanguage("public_39"));
+      }}, GameItemUtil::NothingToPay(GameItemUtil::GetLanguage("public_39")));
     case TeamVote::MayGoAlone:
       return GameItemUtil::CommonMessage({this, [event] {
         Send(JoinEvent{.event = event});
         ClosePanel("TeamsPanel");
-      }}, GameItemUtil::GetLanguage("public_41"));
+      }}, GameItemUtil::NothingToPay(GameItemUtil::GetLanguage("public_41")));
     case TeamVote::Asks:
       OpenPanel("TeamConfirmPanel", UILAYER::HIGH);  // it runs out: no talk may cover it
       CallPanel("TeamConfirmPanel", "Init", {event, leader.seconds});

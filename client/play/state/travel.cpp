@@ -35,9 +35,11 @@ std::string PriceAtDoor(const RuleCfg& event) {
 }
 // Whoever has read what the door takes may say no.
 static void PassDoor(const Ref<RuleCfg>& rule, Callback<void()> enter) {
-  const std::string price = rule ? PriceAtDoor(*rule) : "";
-  if (price.empty()) enter();
-  else CommonMessage(enter, {}, GameItemUtil::GetLanguageThenFormat("door_takes", {Markup(price)}));
+  if (!rule || PriceAtDoor(*rule).empty()) return enter();
+  CommonMessage(enter, {}, {rule.get(), [rule = rule.get()] {
+    const std::string price = PriceAtDoor(*rule);
+    return price.empty() ? "" : GameItemUtil::GetLanguageThenFormat("door_takes", {Markup(price)});
+  }});
 }
 void EnterByLink(int event) {
   LeaveThen(Later([event] {
@@ -57,21 +59,24 @@ static void PassAreaDoor(const Ref<BossInfo>& boss, const BossArea& area) {
   OpenPanel("XWJDMessagePanel", UILAYER::NORMAL, {boss});
 }
 
-static void PassHouseDoor(const BossInfo& boss, const BossCloneCfg& row, Callback<void()> enter) {
+static void PassHouseDoor(const Ref<BossInfo>& boss, const BossCloneCfg& row, Callback<void()> enter) {
   const int vip = MainPlayer()->GetPropInt("VIPLevel");
   if (vip < BossAreas::GuestsFrom)
     return CommonMessage(Later([] {
       if (OpenPanel("RechargeSelectUIPanel")) CallPanel("RechargeSelectUIPanel", "SelectVip");
     }),
-        GameItemUtil::GetLanguage("text_ui_bosshome"));
+        GameItemUtil::NothingToPay(GameItemUtil::GetLanguage("text_ui_bosshome")));
   if (vip >= row.VIPLevel) return enter();
-  std::string question = GameItemUtil::GetLanguageThenFormat("system_91000233", {row.NoVIPValue});
-  if (!boss.DropsFor(MainPlayer()->GetPropInt("Level")))
-    question = GameItemUtil::GetLanguage("lair_no_finds_easy") + ".\n" + question;
   CommonMessage(Later([price = row.NoVIPValue, enter] {
     if (!GameItemUtil::ifNeedPopupRecharge(price, true)) enter();
-  }),
-      question);
+  }), {boss.get(), [boss = boss.get(), price = row.NoVIPValue] {
+    const std::string question = GameItemUtil::GetLanguageThenFormat("system_91000233", {price});
+    const bool drops = boss->DropsFor(MainPlayer()->GetPropInt("Level"));
+    const std::string warning = !SceneDataManager::GetBossNextTime(boss->BossConfigID()).empty() ? "lair_is_empty"
+        : drops                                                                                  ? ""
+                                                                 : "lair_no_finds_easy";
+    return warning.empty() ? question : GameItemUtil::GetLanguage(warning) + ".\n" + question;
+  }});
 }
 
 int OpensAtLevel(const BossInfo& boss) {
@@ -99,7 +104,7 @@ void GoToLairOf(const Ref<BossInfo>& boss) {
   if (isInside) return enter();
   LeaveThen(Later([boss, row, area, isHouse, enter] {
     if (area) PassAreaDoor(boss, *area);
-    else if (isHouse) PassHouseDoor(*boss, *row, enter);
+    else if (isHouse) PassHouseDoor(boss, *row, enter);
     else PassDoor(boss->Rule(), enter);
   }));
 }

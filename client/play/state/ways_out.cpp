@@ -119,10 +119,9 @@ bool Asks(const Callback<void()>& go, bool isByItsExit = false) {
   const auto leave = [go, owner = go.Target()] { Consent::Instance()->GiveFor(go); };
   if (auto question = PanelManager::OpenPanel<CommonMessagePanel>("CommonMessagePanel")) {
     const GameItemUtil::Question loss{
-        self.get(), [here] { return NetObjectManager::Scene() == here ? LossNow() : ""; }};
+        self.get(), [here] { return NetObjectManager::Scene() == here ? LossNow() : ""; }, ""};
     if (isByItsExit) question->Init({self.get(), leave}, loss);
     else question->Init({self.get(), leave}, {}, loss);
-    question->EndByItself();
   }
   return true;
 }

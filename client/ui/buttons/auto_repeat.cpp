@@ -67,7 +67,7 @@ int AutoRepeat::ThingTaken() const {
 void AutoRepeat::Start() {
   if (Repeats()) return;
   thing_ = ThingTaken();
-  PricedAt(Ref<Node>(node), {});  // now a tap stops it, and costs nothing
+  TakesNothing(Ref<Node>(node));  // now a tap stops it
   subscriptions_.Listen(GameEventTypes::EngineServerErrorCode, {this, &AutoRepeat::OnRefused});
   state_ = State::Answered;
   if (Ref<Text> caption = node->GetBelow<Text>(); caption && !look_.caption.empty()) {

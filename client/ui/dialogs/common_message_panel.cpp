@@ -1,5 +1,8 @@
 #include "ui/dialogs/common_message_panel.h"
 
+#include "net/network_manager.h"
+#include "net/sent_commands.h"
+#include "net/server_answers.h"
 #include "platform/text/dropdown.h"
 #include "platform/widgets/unmeant_taps.h"
 
@@ -29,7 +32,7 @@ void CommonMessagePanel::Show(const Question& question, bool two) {
   SetActive(ui.NoBtn, two);
   SetActive(ui.Yes2Btn, !two);
   SetActive(ui.PromitOption, false);
-  isChoose_ = endsByItself_ = false;
+  isChoose_ = isAnswered_ = false;
   optionChoose_ = {};
 }
 
@@ -73,18 +76,45 @@ void CommonMessagePanel::Ask(QuickVarList& args) {
 }
 void CommonMessagePanel::Tell(QuickVarList& args) { Init(Unboxed<Action>(args, 0), Unboxed<Question>(args, 1)); }
 
+void CommonMessagePanel::End() {
+  const std::string why = question_.Over();
+  Close();
+  if (!why.empty()) GameItemUtil::ShowSystemMessageByLanguage(why);
+}
+void CommonMessagePanel::OnUpdate() {
+  if (question_.IsOver()) return End();
+  if (!question_.IsFree()) SentCommands::Ask();
+  if (!isAnswered_ || !ServerAnswers::HaveCome(request_) || framesLeft_-- > 0) return;
+  isAnswered_ = false;
+  if (ServerAnswers::WasHeard(request_)) Do();
+}
+
+// What is still under way may change what "Yes" does.
+bool CommonMessagePanel::Waits() {
+  if (isAnswered_) return true;
+  if (question_.IsFree() || !NetworkManager::Connected() || SentCommands::AreAnswered()) return false;
+  isAnswered_ = true;
+  request_ = ServerAnswers::Expect();
+  framesLeft_ = 2;  // until all have heard what has come
+  return true;
+}
+
 // Whether "Yes" would still do what the player has read. Else he is asked again, or told that it can't be done any
 // more.
 bool CommonMessagePanel::IsStillMeant() {
   const std::string now = question_.Now();
   if (now == said_) return true;
-  if (now.empty()) Close();
-  else Say(now);
-  GameItemUtil::ShowSystemMessageByLanguage(now.empty() ? "question_void" : "question_changed");
+  if (now.empty()) {
+    End();
+  } else {
+    Say(now);
+    GameItemUtil::ShowSystemMessageByLanguage("question_changed");
+  }
   return false;
 }
 
-void CommonMessagePanel::Confirm(int, Ref<Node>) {
+void CommonMessagePanel::Confirm(int, Ref<Node>) { if (!Waits()) Do(); }
+void CommonMessagePanel::Do() {
   if (!IsStillMeant()) return;
   const KeptAction action = confirm_;
   if (isChoose_) optionChoose_(true);

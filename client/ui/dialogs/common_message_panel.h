@@ -22,7 +22,7 @@ struct CommonMessagePanelManifest {
 // The question that any feature may ask. There is one at a time: a new one takes the place of the one that
 // is open. It is closed before an answer runs, so an answer may ask again.
 //
-//   GameItemUtil::CommonMessage({this, &Shop::Buy}, {}, "Buy it?");
+//   GameItemUtil::CommonMessage({this, &Shop::Leave}, {}, GameItemUtil::NothingToPay("Leave?"));
 //   PanelManager::OpenPanel<CommonMessagePanel>("CommonMessagePanel")->InitSetBtnName(buy, question, "Buy");
 class CommonMessagePanel : public UIBase {
  public:
@@ -36,8 +36,7 @@ class CommonMessagePanel : public UIBase {
       Callback<void(bool)> optionChoose);
   // the same beside any question
   void Offer(bool chosen, const std::string& option, Callback<void(bool)> optionChoose);
-  // Without an answer, as soon as its words are none: there is nothing left to ask.
-  void EndByItself() { endsByItself_ = true; }
+  bool IsFree() const { return question_.IsFree(); }  // "Yes" costs nothing: the words say so
 
  private:
   CommonMessagePanelManifest ui;
@@ -45,8 +44,10 @@ class CommonMessagePanel : public UIBase {
   Question question_;
   std::string said_;     // as the player reads it
   std::string caption_;  // of the only button, unless another one is given
-  bool isChoose_ = false, endsByItself_ = false;
+  bool isChoose_ = false;
   Callback<void(bool)> optionChoose_;
+  bool isAnswered_ = false;  // with "Yes", which waits for the server
+  int request_ = 0, framesLeft_ = 0;
 
   OPERATION(Ask);
   OPERATION(Tell);
@@ -54,15 +55,18 @@ class CommonMessagePanel : public UIBase {
   void Tell(QuickVarList& args);
 
   void Init() override;
-  void OnUpdate() override { if (endsByItself_ && question_.Now().empty()) Close(); }
+  void OnUpdate() override;
   void Destroy() override {
     confirm_ = cancel_ = {};
     question_ = {};
   }
   void Show(const Question& question, bool two);
   void Say(const std::string& text);
+  void End();
+  bool Waits();
   bool IsStillMeant();
   void Confirm(int, Ref<Node>);
+  void Do();
   void Cancel(int, Ref<Node>);
   void ClickPromitOption(int, Ref<Node>);
 };

@@ -5,7 +5,7 @@
 // meanwhile is left alone, whatever lies in its place now.
 //
 //   BagRequests::Use(box);
-//   GameItemUtil::CommonMessage({box.get(), [box] { BagRequests::Use(box); }}, {}, "Open it?");
+//   GameItemUtil::CommonMessage({box.get(), [box] { BagRequests::Use(box); }}, {}, {box.get(), question});
 namespace BagRequests {
 int PlaceOf(const Ref<NetObject>& thing);  // in the bag; 0: it isn't there
 bool Use(const Ref<NetObject>& thing);     // one; false: he is too young, or it isn't there any more, as in the next

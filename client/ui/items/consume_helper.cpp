@@ -117,16 +117,21 @@ class Purchases : public ManagerTemplate<Purchases> {
 };
 REGISTER(Purchases);
 
-static void AskToBuy(int item, int count) {
+// Some may come meanwhile.
+static void AskToBuy(int item, int64_t need) {
   Object* player = MainPlayer().get();
-  GameItemUtil::CommonMessage(
-      {player, [item, count] { Purchases::Make(FindOffer(item, count), count); }}, {}, {player, [item, count] {
+  const auto lacking = [item, need] { return int(need - CountOf(item)); };
+  GameItemUtil::CommonMessage({player, [item, lacking] {
+    Purchases::Make(FindOffer(item, lacking()), lacking());
+  }}, {}, {player, [item, lacking]() -> std::string {
+    const int count = lacking();
+    if (count < 1) return "";
     const Affordable offer = FindOffer(item, count);
     return offer ? GameItemUtil::GetLanguageThenFormat("buy_missing",
                        {count, Markup(GameItemUtil::GetItemName(item)), int64_t(count) * offer.row->SellValue,
                            GameItemUtil::GetItemName(ThingOf(offer.currency))})
                  : "";
-  }});
+  }, "question_has_come"});
 }
 
 // ---- asked
@@ -156,7 +161,7 @@ bool ConsumeHelper::AskFor(const Things& cost) {
   if (Purchases::AreUnderWay()) return false;
   const int lacking = int(missing->count - CountOf(missing->thing));
   if (FindOffer(missing->thing, lacking)) {
-    AskToBuy(missing->thing, lacking);
+    AskToBuy(missing->thing, missing->count);
     return false;
   }
   TipsUtil::OnlyShowTipsByID(missing->thing);

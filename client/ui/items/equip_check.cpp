@@ -151,7 +151,11 @@ static void Replace(const Ref<NetObject>& piece, EquipCheck::From from) {
       }
       CloseTips();
     }},
-        GetLanguage("text_suitchange"));
+        {piece.get(), [piece, from] {
+      return IsOfSuit(from == EquipCheck::From::Bag ? Worn(PlaceOf(piece)) : EquipCheck::WornRival(piece))
+          ? GetLanguage("text_suitchange")
+          : "";
+    }});
   if (fromBag && PlaceOf(piece) == weaponPlace) return MoveToBox(piece);  // its tips stay
   PutOn(piece);
   CloseTips();
@@ -180,7 +184,8 @@ class PointsForPiece : public ManagerTemplate<PointsForPiece> {
   void Offer() {
     changes_.EndAll();
     Ref<NetObject> piece = std::exchange(piece_, nullptr);
-    GameItemUtil::CommonMessage({piece.get(), [piece] { MoveToPlace(piece); }}, GetLanguage("PanelTextTools_116"));
+    GameItemUtil::CommonMessage({piece.get(), [piece] { MoveToPlace(piece); }},
+        GameItemUtil::NothingToPay(GetLanguage("PanelTextTools_116")));
     CloseTips();
   }
   Ref<NetObject> piece_;
@@ -214,7 +219,7 @@ static int LevelsFor(int points) {  // as many levels give so many free points
 static void AskForPoints(const Ref<NetObject>& piece, const EquipMainCfg& row) {
   const int lacking = EquipCheck::MissingPoints(piece) - MainPlayer()->GetPropInt("PropPoint");
   if (lacking > 0) {
-    GameItemUtil::CommonMessage({},
+    GameItemUtil::TellInWindow(
         GetLanguage("PanelTextTools_109") + NeedText(row.NeedProp0, true) + NeedText(row.NeedProp1, true) +
             LackText(row.NeedProp0) + LackText(row.NeedProp1) +
             GetLanguageThenFormat("PanelTextTools_112", {Markup(Colored("words_color_1", LevelsFor(lacking)))}));
@@ -253,7 +258,7 @@ static void TellStage(const EquipMainCfg& row) {
   auto stage = ConfigManager::Get<TransferProfessionCfgLoader>()->GetTransferProfessionCfg(row.ProfRank);
   if (!stage) return;
   const std::string profession = GetLanguage(Format("profession_{0}_{1}", {row.Prof, row.ProfRank}));
-  GameItemUtil::CommonMessage({},
+  GameItemUtil::TellInWindow(
       GetLanguageThenFormat("PanelTextTools_117",
           {Markup(Colored("words_color_5", stage->NeedLevel)), Markup(Colored("words_color_5", row.ProfRank)),
               Markup(Colored("words_color_5", profession))}));

@@ -19,8 +19,9 @@ static bool IsNextStep(const Things& before, const Things& now) {
 // meanwhile has meant what he sees now.
 class PriceOfButton : public TapGate, public PointerReceiver {
  public:
-  void Show(const Things& cost) {
+  void Show(const Things& cost, bool isPriced = true) {
     const Things before = std::exchange(cost_, cost);
+    isPriced_ = isPriced;
     if (Costs()) UnmeantTaps::NeedsReading(Ref<Node>(node));
     if (before == cost) return;
     // He knows it, also when another one has stood there while the server answered.
@@ -37,7 +38,7 @@ class PriceOfButton : public TapGate, public PointerReceiver {
     if (!std::ranges::count(paid_, cost_)) paid_.push_back(cost_);
   }
   bool Opens() override {
-    if (!Costs() || !NetworkManager::Connected()) return true;
+    if (!isPriced_ || !NetworkManager::Connected()) return true;
     if (waits_ || !ServerAnswers::HaveCome(paying_)) return false;  // one tap, one purchase
     if (isPaying_ || SentCommands::AreAnswered()) {
       paying_ = ServerAnswers::Expect();
@@ -56,7 +57,7 @@ class PriceOfButton : public TapGate, public PointerReceiver {
     return std::ranges::any_of(cost_, [](const ThingCount& part) { return part.count > 0; });
   }
   void OnUpdate() override {
-    if (Costs()) SentCommands::Ask();
+    if (isPriced_) SentCommands::Ask();
     if (!waits_ || !ServerAnswers::HaveCome(request_) || framesLeft_-- > 0) return;
     if (ServerAnswers::WasHeard(request_)) Pay();
     else Forget();
@@ -75,7 +76,8 @@ class PriceOfButton : public TapGate, public PointerReceiver {
     isPaying_ = false;
   }
 
-  Things cost_;
+  Things cost_;  // none: it is free, and so it stays for whoever has tapped then
+  bool isPriced_ = true;
   std::vector<Things> paid_;  // or tapped on, in this run of taps
   bool isNextStep_ = false;   // the last tap, in such a run
 
@@ -89,6 +91,10 @@ REGISTER(PriceOfButton);
 
 void PricedAt(const Ref<Node>& button, const Things& cost) {
   if (button) button->GetOrAdd<PriceOfButton>()->Show(cost);
+}
+
+void TakesNothing(const Ref<Node>& button) {
+  if (button) button->GetOrAdd<PriceOfButton>()->Show({}, false);
 }
 
 // On the button, where it outlives the next row that a cell shows.

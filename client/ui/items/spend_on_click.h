@@ -19,8 +19,10 @@ void SpendOnClick(const Ref<TriggerListener>& button, WidgetOf<Node> price, cons
                   const std::string& obstacle = "");
 
 // Of a button that pays in its own way: a tap that was meant for the price before reaches nothing. ShowCost says it of
-// the button that it is given.
+// the button that it is given. No cost says that it is free this time, which is a price as well: who has tapped then
+// pays nothing.
 void PricedAt(const Ref<Node>& button, const Things& cost);
 inline void PricedAt(const Ref<TriggerListener>& button, const Things& cost) {
   if (button) PricedAt(Ref<Node>(button->node), cost);
 }
+void TakesNothing(const Ref<Node>& button);  // for now, since it only stops something: a tap waits for nobody

@@ -61,9 +61,9 @@ void HyperlinkManager::TryAgain() {
   StartRoutine(FunEntityClick(), "way");
 }
 Routine HyperlinkManager::FunEntityClick() {
-  const int since = TaskFlow::State().takeovers;
+  const Wish wish = Wish::Begin();
   co_await Seconds(1);
-  if (since == TaskFlow::State().takeovers) Arrive();  // else he has gone his own way
+  if (wish.StillMeant()) Arrive();
 }
 
 // ---- work that takes a moment

@@ -5,13 +5,10 @@
 #include "play/input/input_manager.h"
 #include "play/input/led_way.h"
 #include "play/input/npc_talk.h"
-#include "services/tasks/task_flow.h"
-
-static int count = 0;
-int LatestWish::Count() { return count; }
+#include "services/wish.h"
 
 void LatestWish::Begin(Alone alone) {
-  ++count;
+  Wish::Begin();
   Ref<PlayerEntity> player = EntityManager::MainPlayer();
   if (!player) return;
   BehaviorBufferManager::ClearCurrentBehavior();
@@ -30,12 +27,8 @@ void LatestWish::WalkTo(Vec3 place, Alone alone, EntityMovement::WalkCallback ca
   LedWay::Begin({LedWay::Instance().get(), setOut}, std::move(callback));
 }
 
-void LatestWish::FollowMap(Vec3 place) {
-  ++TaskFlow::State().takeovers;
-  WalkTo(place, Alone::Ends);
-}
 void LatestWish::Steer() {
-  ++TaskFlow::State().takeovers;
+  Wish::Change();
   BehaviorBufferManager::GiveWay();
 }
 

@@ -1,7 +1,7 @@
 #pragma once  // To begin what the player has pointed at - ground, somebody, a map, a task, a link: LatestWish::Begin, LatestWish::WalkTo
 #include "entity/base/base_entity.h"
 
-// The latest tap wins. The blow that waits and the walk that runs end; the new way begins as soon as the present blow
+// The latest tap wins; see Wish for what takes a moment. The blow that waits and the walk that runs end; the new way begins as soon as the present blow
 // may be broken off, and no later blow ends it.
 //
 //   LatestWish::WalkTo(*ground, LatestWish::Alone::Ends);
@@ -10,9 +10,7 @@ namespace LatestWish {
 // link leads him elsewhere for good: a blow on the way only holds him up then, see LedWay.
 enum class Alone { Rests, Ends };
 void Begin(Alone alone);
-int Count();          // so many have begun: work that takes a moment ends with the next one
 void WalkTo(Vec3 place, Alone alone, EntityMovement::WalkCallback callback = {});
-void FollowMap(Vec3 place);  // that was tapped on a map
 void Steer();         // each frame in which the stick is pushed
 bool KeepsHimBusy();  // he is on the way there, or speaks with somebody: what he does by himself rests
 }  // namespace LatestWish

@@ -2,11 +2,11 @@
 
 #include <utility>
 
-#include "platform/widgets/pointer.h"
+#include "platform/widgets/tap_under_way.h"
 
 Wish Wish::Begin() {
   static int ofTap = 0;
-  const int tap = Pointers::TapUnderWay();
+  const int tap = TapUnderWay();
   if (tap != 0 && std::exchange(ofTap, tap) != tap) ++latest_;
   Wish wish;
   wish.number_ = latest_;

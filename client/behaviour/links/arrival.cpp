@@ -5,6 +5,7 @@
 #include "behaviour/shows/cutscene_manager.h"
 #include "combat/requests/behavior_buffer_manager.h"
 #include "core/texts/language.h"
+#include "entity/movement/movement_observer.h"
 #include "entity/plates/model_top_panel.h"
 #include "entity/players/player_entity.h"
 #include "entity/registry/entity_manager.h"
@@ -97,7 +98,7 @@ static void SayItStopped() { GameItemUtil::ShowSystemMessageByLanguage("work_bro
 
 void HyperlinkManager::Gather() {
   if (m_talkCfg) EntityManager::MainPlayer()->SetOrient(m_talkCfg->orient, true);
-  Send(TakePose{.pose = TakePose::Gathers});
+  TakeHere(TakePose::Gathers);
   OpenSlider({this, &HyperlinkManager::PickOverCallBack});
 }
 
@@ -115,7 +116,7 @@ void HyperlinkManager::PickOverCallBack(bool isOver) {
   if (isOver) {
     if (const std::string found = GameItemUtil::GetLanguage(Format("event_found_{0}", {m_taskID})); !found.empty())
       StartRoutine(CallOut(found), "found");
-    Send(TakePose{.pose = TakePose::Stands});
+    TakeHere(TakePose::Stands);
     Send_EndDraw();
   } else {
     SayItStopped();

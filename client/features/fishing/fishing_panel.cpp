@@ -1,3 +1,4 @@
+#include "entity/movement/movement_observer.h"
 #include "entity/players/player_entity.h"
 #include "entity/registry/entity_manager.h"
 #include "hud/chat/chat_strip.h"
@@ -356,7 +357,7 @@ class FishingPanel : public TalkingPanel {
     if (Ref<PlayerEntity> player = EntityManager::MainPlayer(); player && player->WalksAsWished() && wish_.StillMeant())
       player->StopMove();  // before he has sat down
     ::Send(LeaveFishingRoom{});
-    ::Send(TakePose{.pose = TakePose::Stands});
+    TakeHere(TakePose::Stands);
   }
   void OnCloseEvent() override {
     const int seconds = int(m_restTime);
@@ -388,7 +389,7 @@ class LeftWater : public BrokenOff {
       return;
     }
     OpenPanel("FishingPanel", UILAYER::NORMAL, {caught_});
-    Send(TakePose{.pose = TakePose::Fishes});
+    TakeHere(TakePose::Fishes);
     if (MainPlayer()->GetPropInt("FishingStatus") > 0) Send(CastLine{});
   }
   bool wasThere_ = false;

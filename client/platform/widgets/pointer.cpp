@@ -4,6 +4,7 @@
 #include "platform/input/input.h"
 #include "platform/scene/scene.h"
 #include "platform/widgets/canvas.h"
+#include "platform/widgets/tap_under_way.h"
 #include "platform/widgets/unmeant_taps.h"
 
 namespace {
@@ -193,7 +194,7 @@ void Pointers::Click(const Ref<Node>& node) {
   ::Deliver(node, PointerKind::Click, *event, true);
 }
 
-int Pointers::TapUnderWay() { return tapUnderWay; }
+int TapUnderWay() { return tapUnderWay; }
 
 bool Pointers::Send(const Ref<Node>& node, PointerKind kind, PointerEvent& event) {
   return ::Deliver(node, kind, event, false);

@@ -49,8 +49,6 @@ class Pointers {
 
   // A click from code, as if the player had tapped there; also to components that are switched off.
   static void Click(const Ref<Node>& node);
-  // Which tap is being answered now, counted from 1 on; 0: none. What it begins, the player wants.
-  static int TapUnderWay();
   // To this node alone; false when nothing on it receives the kind.
   static bool Send(const Ref<Node>& node, PointerKind kind, PointerEvent& event);
   static Ref<Node> Receiver(Ref<Node> node, PointerKind kind);  // it or the nearest above; none without one

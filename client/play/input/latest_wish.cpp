@@ -1,7 +1,9 @@
 #include "play/input/latest_wish.h"
 
 #include "combat/requests/behavior_buffer_manager.h"
+#include "entity/players/own_fight.h"
 #include "entity/registry/entity_manager.h"
+#include "platform/widgets/tap_under_way.h"
 #include "play/input/input_manager.h"
 #include "play/input/led_way.h"
 #include "play/input/npc_talk.h"
@@ -14,7 +16,9 @@ void LatestWish::Begin(Alone alone) {
   BehaviorBufferManager::ClearCurrentBehavior();
   InputManager::IsMoveByClickScreen = false;
   player->StopMove();
-  if (alone == Alone::Ends) player->StopSmart();
+  if (alone == Alone::Rests) return;
+  player->StopSmart();
+  if (TapUnderWay() != 0) OwnFight::Forget();  // whoever he fights where he is led is another one
 }
 
 static void Walk(Vec3 place, LatestWish::Alone alone, EntityMovement::WalkCallback callback) {

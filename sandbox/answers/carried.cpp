@@ -52,6 +52,7 @@ ANSWERS {
     Ride(p, may && wish.rides && !p.Int("MountFacadeState") && !isBusy);
   });
   On<TakePose>([](Player& p, const TakePose& wish) {
+    if (wish.pose == TakePose::Stands && p.Int("MountFacadeState")) return;  // he has never sat down
     p.Pose(wish.pose == TakePose::Gathers ? MovementMode::Pick : MovementMode::Run);
   });
 

@@ -3,7 +3,6 @@
 #include "records/moving.h"
 #include "records/tasks.h"
 #include "sandbox/answers/activities/conditions.h"
-#include "sandbox/answers/companions/companions.h"
 #include "sandbox/answers/fight/strength.h"
 #include "sandbox/answers/forge/luck.h"
 #include "sandbox/answers/tasks/quests.h"
@@ -244,7 +243,6 @@ ANSWERS {
     if (RoomOf(p).Leader() == 0) return;
     Fisher& fisher = p.State<Fisher>();
     fisher.seat = p.at;
-    if (p.Int("MountFacadeState")) Ride(p, false);
     p.Pose(MovementMode::Fish);  // first: a new pose ends each turn
     for (const Ref<SceneObject>& mark : p.scene->Objects())
       if (mark->configId == GoodPlace && glm::distance(mark->at, p.at) < Reach) p.Turn(mark->orient, 6);
@@ -265,6 +263,9 @@ ANSWERS {
   Sets<PullHard>("StrengthType", 2);
 
   When(SceneLeft, [](Player& p, Scene&) { Leave(p); });
+  When(LetGo, [](Player& p, MovementMode next) {
+    if (next != MovementMode::Fish) Leave(p);
+  });
   When(WentAway, [](Player& p) {  // what was about to bite is gone; he casts again when he is back
     Fisher& fisher = p.State<Fisher>();
     ++fisher.cast;

@@ -1,6 +1,5 @@
 #include "records/moving.h"
 #include "sandbox/answers/answers.h"
-#include "sandbox/answers/companions/companions.h"
 #include "sandbox/answers/vip/vip.h"
 
 namespace sandbox {
@@ -15,14 +14,12 @@ ANSWERS {
     if (AllowedByVip(p, ActionType::VIP_TYPE_TASK_TRANSMIT) < 1 && !Pay(p, {{shoes, 1}}))
       return p.Notice("PanelTextTools_94");
     const Vec3 to = p.scene->place.OnGround(there.x, there.z);
-    p.Pose(MovementMode::Run);  // whoever gathers isn't moved
     p.Relocate(to, there.orient);
     Gets(p, "the way that he has saved");
     p.Send(TravelEnds{.isThere = true});
   });
   On<LeapTo>([](Player& p, const LeapTo& there) {
     if (!p.IsShown()) return;
-    Ride(p, false);  // a mount doesn't leap along
     p.Carry(ServerActionType::Fly_Move, p.scene->place.OnGround(there.x, there.z), {});
   });
 }

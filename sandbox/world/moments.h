@@ -21,6 +21,7 @@ class Player;
 class Scene;
 class SceneObject;
 class World;
+enum class MovementMode;
 
 template <class... Args>
 class Moment {
@@ -54,6 +55,9 @@ inline constinit Moment<Player&, CapitalType, int64_t> MoneySpent;
 inline constinit Moment<Player&, int, double> OrderPaid;
 // Handed in: its number.
 inline constinit Moment<Player&, int> TaskFinished;
+// He is put elsewhere, carried off, falls, or takes that pose: whatever holds him where he is, or as he is, lets go of
+// him first. Whoever moves players needn't know what that may be.
+inline constinit Moment<Player&, MovementMode> LetGo;
 // Who, by whom, and how much of his health that has cost him.
 inline constinit Moment<SceneObject&, SceneObject&, int64_t> Hurt;
 // Who, and by whom, which may be none: whatever fights calls SceneObject::Die.

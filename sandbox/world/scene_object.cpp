@@ -4,6 +4,7 @@
 
 #include "records/moving.h"
 #include "sandbox/world/fallen.h"
+#include "sandbox/world/player.h"
 #include "sandbox/world/scene.h"
 #include "sandbox/world/world.h"
 
@@ -27,16 +28,28 @@ void SceneObject::Move(std::span<const Variant> fields) {
   if (here && IsShown()) here->Tell(MoveMessage(*this, fields), this);
 }
 
+static void Free(SceneObject& who, MovementMode next) {
+  if (auto* player = dynamic_cast<Player*>(&who)) LetGo(*player, next);
+}
+
 void SceneObject::Carry(ServerActionType how, Vec3 to, std::span<const Variant> details) {
+  Free(*this, MovementMode::ServerAction);
   std::vector<Variant> fields{int(MovementMode::ServerAction), int(how), MivoPoint{.x = to.x, .y = to.y, .z = to.z}};
   fields.insert(fields.end(), details.begin(), details.end());
   at = to;
   Tell(MoveMessage(*this, fields), true);
 }
 
+static NetSender PlaceMessage(const SceneObject& who) {
+  return who.world.write.Custom(SomebodyIsPut{.who = who.id, .values = {who.at.x, who.at.y, who.at.z, who.orient}});
+}
+
 void SceneObject::Pose(MovementMode mode) {
+  Free(*this, mode);
+  isPosed_ = mode != MovementMode::Run;
   std::vector<Variant> fields{int(mode)};
   if (mode == MovementMode::Run) fields.insert(fields.end(), {MivoPoint{.x = at.x, .y = at.y, .z = at.z}, true});
+  else if (Ref<Scene> here = scene.Get(); here && IsShown()) here->Tell(PlaceMessage(*this), this);  // still on his way
   Tell(MoveMessage(*this, fields), true);
 }
 
@@ -64,9 +77,11 @@ void SceneObject::Walk(Vec3 to, bool stops) {
 void SceneObject::Stop() { if (goesOn_) Walk(at, true); }
 
 void SceneObject::Relocate(Vec3 to, float newOrient) {
+  if (isPosed_) Pose(MovementMode::Run);  // clients leave whoever gathers or fishes where he is
+  else Free(*this, MovementMode::Run);
   at = to;
   orient = newOrient;
-  Tell(world.write.Custom(SomebodyIsPut{.who = id, .values = {to.x, to.y, to.z, newOrient}}), true);
+  Tell(PlaceMessage(*this), true);
 }
 
 }  // namespace sandbox

@@ -38,11 +38,11 @@ class SceneObject : public Thing, public HasState {
 
   void Walk(Vec3 to, bool stops);              // one step of a walk, which goes on from there unless it stops
   void Stop();                                 // a walk that would go on
-  void Relocate(Vec3 to, float newOrient);     // at once
+  void Relocate(Vec3 to, float newOrient);     // at once, and on his feet
   void Turn(float newOrient, float speed);     // radians a second
   void Move(std::span<const Variant> fields);  // the movement's mode, then what that mode needs; to the others
 
-  // What happens to somebody, told to the player's own client too.
+  // What happens to somebody, told to the player's own client too. What has held him ends first, see LetGo.
   void Carry(ServerActionType how, Vec3 to, std::span<const Variant> details);  // see the type
   void Pose(MovementMode mode);  // until the next movement
   void Die(SceneObject* killer = nullptr);  // once, until the property "Dead" is 0 again
@@ -51,7 +51,7 @@ class SceneObject : public Thing, public HasState {
   AddSceneObjectMessage Added() const { return {id, configId, at.x, at.y, at.z, orient, {}}; }
 
  private:
-  bool goesOn_ = false;
+  bool goesOn_ = false, isPosed_ = false;
 
  protected:
   ObjectReference Reference() const override { return ObjectReference::SceneObject(id); }

@@ -5,6 +5,7 @@
 #include "behaviour/shows/cutscene_manager.h"
 #include "combat/requests/behavior_buffer_manager.h"
 #include "core/texts/language.h"
+#include "entity/movement/movement_observer.h"
 #include "entity/plates/model_top_panel.h"
 #include "entity/players/player_entity.h"
 #include "entity/registry/entity_manager.h"
@@ -61,9 +62,9 @@ void HyperlinkManager::TryAgain() {
   StartRoutine(FunEntityClick(), "way");
 }
 Routine HyperlinkManager::FunEntityClick() {
-  const int since = TaskFlow::State().takeovers;
+  const Wish wish = Wish::Begin();
   co_await Seconds(1);
-  if (since == TaskFlow::State().takeovers) Arrive();  // else he has gone his own way
+  if (wish.StillMeant()) Arrive();
 }
 
 // ---- work that takes a moment
@@ -105,7 +106,7 @@ static void SayItStopped() { GameItemUtil::ShowSystemMessageByLanguage("work_bro
 
 void HyperlinkManager::Gather() {
   if (m_talkCfg) EntityManager::MainPlayer()->SetOrient(m_talkCfg->orient, true);
-  Send(TakePose{.pose = TakePose::Gathers});
+  TakeHere(TakePose::Gathers);
   OpenSlider({this, &HyperlinkManager::PickOverCallBack});
 }
 
@@ -123,7 +124,7 @@ void HyperlinkManager::PickOverCallBack(bool isOver) {
   if (isOver) {
     if (const std::string found = GameItemUtil::GetLanguage(Format("event_found_{0}", {m_taskID})); !found.empty())
       StartRoutine(CallOut(found), "found");
-    Send(TakePose{.pose = TakePose::Stands});
+    TakeHere(TakePose::Stands);
     Send_EndDraw();
   } else {
     SayItStopped();

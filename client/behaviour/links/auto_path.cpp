@@ -63,7 +63,7 @@ void HyperlinkManager::GoTo(int scene, HEventEnum type, bool fly, AutoHrefPathCa
   m_type = type;
   m_fly = fly;
   m_AutoHrefPathCallBack = std::move(callback);
-  takeovers_ = TaskFlow::State().takeovers;
+  wish_ = Wish::Begin();
   m_isSwitchScene = false;
   if (scene <= 0) LogError(Format("场景id为0 task_id{0}", {m_taskID}));
   else if (scene == NetObjectManager::Scene()->ConfigID()) MoveToNpc();
@@ -148,10 +148,9 @@ Routine HyperlinkManager::StartFly(Vec3 pos) {
   constexpr double between = 3;
   co_await Seconds(std::max(1.0, nextFlight_ - FrameClock::Now()));
   while (IsCarried()) co_await NextFrame();  // the one before has come late, and may lead there, too
-  if (const int since = TaskFlow::State().takeovers; !Turns::Has(Turn::Talk)) {
-    while (!Turns::Has(Turn::Talk)) co_await NextFrame();
-    if (since != TaskFlow::State().takeovers) co_return;
-  }
+  const Wish wish = wish_;
+  while (wish.StillMeant() && !Turns::Has(Turn::Talk)) co_await NextFrame();
+  if (!wish.StillMeant()) co_return;
   nextFlight_ = FrameClock::Now() + between;
   if (Ref<PlayerEntity> player = EntityManager::MainPlayer())  // OnPathBack comes when he lands
     Send(LeapTo{.x = pos.x, .y = pos.y, .z = pos.z, .orient = player->Orient()});

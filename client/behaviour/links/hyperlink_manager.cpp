@@ -132,7 +132,7 @@ void HyperlinkManager::OnEnterScene(GameEventTypes, QuickVarList&) {
   if (IsInInstance()) return;
   if (const int link = std::exchange(delayID, 0); link > 0) BeginHyperlink(link);
   m_playMovie.clear();
-  if (m_isSwitchScene && takeovers_ == TaskFlow::State().takeovers &&
+  if (m_isSwitchScene && wish_.StillMeant() &&
       NetObjectManager::Scene()->ConfigID() == m_sceneID)
     MoveToNpc();
 }

@@ -111,7 +111,7 @@ class HyperlinkManager : public ManagerTemplate<HyperlinkManager> {
   bool m_fly = false;
   ForRole<bool> m_isSwitchScene;
   Row<TaskTalkCfg> m_talkCfg;
-  int takeovers_ = 0;  // when he set out: whoever has steered since then is not led on in the next scene
+  Wish wish_;  // with which he set out: whoever wants something else by now isn't led on in the next scene
   Vec3 m_objPos{0};  // zero: none
   AutoHrefPathCallBack m_AutoHrefPathCallBack;
   Way way_ = Way::None;  // how he is getting there

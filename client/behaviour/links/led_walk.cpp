@@ -5,7 +5,6 @@
 #include "entity/registry/entity_manager.h"
 #include "play/input/latest_wish.h"
 #include "play/input/led_way.h"
-#include "services/tasks/task_flow.h"
 #include "ui/panels/turns.h"
 
 static Weak<LedWalk> present;
@@ -30,7 +29,7 @@ void LedWalk::OnPathFindingCallBack(Ref<BaseEntity>, bool isComplete) {
   if (!arrived_) return;
   if (isComplete) {
     isThere_ = true;
-    takeovers_ = TaskFlow::State().takeovers;
+    wish_ = Wish::Begin();
     return Arrive();
   }
   arrived_ = {};
@@ -40,7 +39,7 @@ void LedWalk::OnPathFindingCallBack(Ref<BaseEntity>, bool isComplete) {
 
 void LedWalk::Arrive() {
   if (!isThere_) return;  // he is on another way by now
-  const bool isStillThere = takeovers_ == TaskFlow::State().takeovers;
+  const bool isStillThere = wish_.StillMeant();
   if (isStillThere && !Turns::Has(Turn::Talk)) return Turns::Ask(Turn::Talk, {this, &LedWalk::Arrive});
   isThere_ = false;
   const Callback<void()> arrived = std::exchange(arrived_, {});

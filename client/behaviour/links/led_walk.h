@@ -1,5 +1,6 @@
 #pragma once
 #include "entity/base/base_entity.h"
+#include "services/wish.h"
 
 // The main player is led somewhere. `arrived` is called only when he gets there: whoever steers himself, speaks or taps
 // the ground meanwhile has other plans, and whoever is held up by something in his way reads it. A new way ends the one
@@ -16,5 +17,5 @@ class LedWalk : public Object {
   void Arrive();
   Callback<void()> arrived_;
   bool isThere_ = false;
-  int takeovers_ = 0;  // when he came there: whoever has steered since then has left again
+  Wish wish_;  // with which he came there: whoever wants something else by now has left again
 };

@@ -2,7 +2,6 @@
 
 #include "entity/players/player_entity.h"
 #include "entity/registry/entity_manager.h"
-#include "play/input/latest_wish.h"
 #include "ui/panels/turns.h"
 
 REGISTER(SliderBarPanel);
@@ -49,9 +48,9 @@ void SliderBarPanel::OnUpdate() {
   Ref<PlayerEntity> player = EntityManager::MainPlayer();
   if (player && curTime_ == 0) {
     place_ = player->Position();
-    wish_ = LatestWish::Count();
+    wish_ = Wish::Begin();
   }
-  if (!player || wish_ != LatestWish::Count() || IsBusy(*player, place_) || player->isRiding() > rides_)
+  if (!player || !wish_.StillMeant() || IsBusy(*player, place_) || player->isRiding() > rides_)
     return Finish(false);
   rides_ = player->isRiding();  // who comes on a mount gets off it; who gets on one has had enough
   curTime_ += FrameClock::FrameTime();

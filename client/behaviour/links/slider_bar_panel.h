@@ -1,4 +1,5 @@
 #pragma once  // To fill a bar while the player works at something: SliderBarPanel
+#include "services/wish.h"
 #include "ui/panel.h"
 
 struct SliderBarPanelManifest {
@@ -43,5 +44,5 @@ class SliderBarPanel : public UIBase {
   bool isSliding_ = false;
   bool rides_ = false;
   Vec3 place_{0};  // where he works
-  int wish_ = 0;   // of his, at which he does so
+  Wish wish_;      // at which he does so
 };

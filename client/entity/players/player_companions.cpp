@@ -66,9 +66,10 @@ void PlayerEntity::ChangeMountMode() {
   SetMovementMode(MovementMode::Mount);
 }
 
-// One mounts as soon as the mount stands, and nothing else is going on.
+// One mounts as soon as the mount stands, and nothing else is going on; also whom the server has put on his feet beside
+// it, and who still rides.
 void PlayerEntity::UpdateMovementMode() {
-  if (!mountStateDirty_ || !mountEntity_) return;
+  if (!mountEntity_ || (!mountStateDirty_ && CurMovementMode() != MovementMode::Run)) return;
   if (!mountEntity_->Ready() || CurMovementMode() != MovementMode::Run) return mountEntity_->SetPosition(Position());
   mountStateDirty_ = false;
   mountEntity_->EnableNavmeshSnapping();

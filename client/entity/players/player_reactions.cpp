@@ -5,6 +5,7 @@
 #include "entity/companions/mount_entity.h"
 #include "entity/companions/pet_entity.h"
 #include "entity/plates/model_top_panel.h"
+#include "entity/players/own_fight.h"
 #include "entity/players/player_entity.h"
 #include "entity/players/smart_base.h"
 #include "entity/surroundings.h"
@@ -210,6 +211,7 @@ void PlayerEntity::Speaks(bool does) {
 // ---- behaviour trees
 
 bool PlayerEntity::RunningSmart(int tree, int hunts) {
+  if (IsMainPlayer() && !OwnFight::MayBegin(hunts)) return false;
   const Ref<SmartBase> wanted = ConfigManager::Get<SmartCfgLoader>()->GetSmart(tree);
   onceUp_ = wanted && IsDead() ? Alone{tree, hunts} : Alone{};
   if (onceUp_.tree) return true;
@@ -224,10 +226,17 @@ bool PlayerEntity::RunningSmart(int tree, int hunts) {
   if (hunts) hunted = hunts;
   return true;
 }
+static void TellEnd(PlayerEntity* player, bool goesOn) {
+  PooledList args{Ref<BaseEntity>(player), goesOn};
+  GameEventManager::RaiseEvent(GameEventTypes::StopSmart, args);
+}
 void PlayerEntity::PauseSmart() {
   if (!currentSmart_) return;
   const Alone now = DoesAlone();
-  StopSmart();
+  onceUp_ = {};
+  TellEnd(this, true);
+  currentSmart_ = nullptr;
+  hunted = 0;
   paused_ = now;
 }
 void PlayerEntity::ResumeSmart() {
@@ -237,8 +246,7 @@ void PlayerEntity::StopSmart() {
   const bool isPaused = std::exchange(paused_, {}).tree != 0;
   onceUp_ = {};
   if (!currentSmart_ && !isPaused) return;
-  PooledList args{Ref<BaseEntity>(this)};
-  GameEventManager::RaiseEvent(GameEventTypes::StopSmart, args);
+  TellEnd(this, false);
   currentSmart_ = nullptr;
   hunted = 0;
 }

@@ -1,4 +1,5 @@
 // Where fishers find each other: the rooms of this place, and a new one.
+#include "entity/movement/movement_observer.h"
 #include "entity/players/player_entity.h"
 #include "entity/registry/entity_manager.h"
 #include "net/network_manager.h"
@@ -122,15 +123,24 @@ class FishingListPanel : public UIBase {
     if (entry.Begin()) Send(EnterAnyFishingRoom{});
   }
 
+  static bool IsTaken(const Ref<BaseEntity>& place) {  // somebody sits there
+    constexpr float near = 2;
+    return std::ranges::any_of(EntityManager::Entities(), [&](auto& entry) {
+      const Ref<BaseEntity>& who = entry.second;
+      return who && who->IsPlayer() && !who->IsMainPlayer() &&
+          glm::distance(who->Position(), place->Position()) < near;
+    });
+  }
   void GoToRoom() {
     constexpr int GoodPlace = 3003025;
-    const auto places = EntityManager::FindEntitiesByConfigID(GoodPlace);
+    auto places = EntityManager::FindEntitiesByConfigID(GoodPlace);
     Ref<PlayerEntity> player = EntityManager::MainPlayer();
     if (places.empty()) LogError("nobody shows a good place to fish here");
-    else if (player)
+    if (!std::ranges::all_of(places, IsTaken)) std::erase_if(places, IsTaken);
+    if (player && !places.empty())
       LatestWish::WalkTo(places[size_t(Random::Game().Int(0, int(places.size())))]->Position(),
           LatestWish::Alone::Ends, {player.get(), [](Ref<BaseEntity>, bool arrived) {
-        if (arrived) Send(TakePose{.pose = TakePose::Fishes});
+        if (arrived) TakeHere(TakePose::Fishes);
       }});
     OpenPanel("FishingPanel");
     Close();

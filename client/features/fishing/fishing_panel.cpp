@@ -1,3 +1,4 @@
+#include "entity/movement/movement_observer.h"
 #include "entity/players/player_entity.h"
 #include "entity/registry/entity_manager.h"
 #include "hud/chat/chat_strip.h"
@@ -10,6 +11,7 @@
 #include "records/moving.h"
 #include "records/tasks.h"
 #include "services/tasks/task_prizes.h"
+#include "services/wish.h"
 #include "tables/fishing.h"
 #include "ui/buttons/one_request.h"
 #include "ui/lists/loop_scroll_view.h"
@@ -102,6 +104,7 @@ class FishingPanel : public TalkingPanel {
   std::vector<std::string> m_language;         // what the line has done
   std::string m_itemList, now_;                // what has been caught: "20271011,1;…"; what the line does
   bool showTween = false, isIn_ = false;       // isIn_: he has a place here, and hasn't said that he goes
+  Wish wish_;  // with which he came here
   double reelAt_ = 0;
   // experience of a second; so many has he fished, also once he has walked away
   int64_t m_expValue = 0, m_restTime = 0;
@@ -130,6 +133,7 @@ class FishingPanel : public TalkingPanel {
     SetActive(ui.chooseShop, !HasRod());
     SetActive(ui.chooseStart, HasRod());
     isIn_ = true;
+    wish_ = Wish::Begin();
     if (Data().Count() > 0) std::tie(m_itemList) = Given<std::string>();
     else ForgetTalk();  // of the room before; whoever comes back to his own gets what he has caught there
     SetRoleInfo();
@@ -148,6 +152,7 @@ class FishingPanel : public TalkingPanel {
     Listen<FishCaught>({this, [this](const FishCaught& caught) { OnCaught(caught.fish); }});
   }
   void OnUpdate() override {
+    if (!wish_.StillMeant()) return Close();  // he has set out for another place
     const int64_t since = m_player->GetPropLong("StartGoFishingTime");
     if (since > 0) m_restTime = std::max<int64_t>(0, (ServerTimeManager::GetServerTime() - since) / 1000);
     SetText(ui.startFish,
@@ -349,9 +354,10 @@ class FishingPanel : public TalkingPanel {
   void Leave() {
     if (!std::exchange(isIn_, false) || WayBack::IsUnderWay() || m_player->GetPropLong("GoFishingLeaderGuid") == 0)
       return;
-    if (Ref<PlayerEntity> player = EntityManager::MainPlayer(); player && player->WalksAsWished()) player->StopMove();
+    if (Ref<PlayerEntity> player = EntityManager::MainPlayer(); player && player->WalksAsWished() && wish_.StillMeant())
+      player->StopMove();  // before he has sat down
     ::Send(LeaveFishingRoom{});
-    ::Send(TakePose{.pose = TakePose::Stands});
+    TakeHere(TakePose::Stands);
   }
   void OnCloseEvent() override {
     const int seconds = int(m_restTime);
@@ -383,7 +389,7 @@ class LeftWater : public BrokenOff {
       return;
     }
     OpenPanel("FishingPanel", UILAYER::NORMAL, {caught_});
-    Send(TakePose{.pose = TakePose::Fishes});
+    TakeHere(TakePose::Fishes);
     if (MainPlayer()->GetPropInt("FishingStatus") > 0) Send(CastLine{});
   }
   bool wasThere_ = false;

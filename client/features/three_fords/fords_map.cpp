@@ -101,5 +101,5 @@ void FordsMap::OnPointer(PointerKind, PointerEvent& event) {
   if (!point) return;
   if (const auto ground = SceneGround::SamplePositionByRay(
           self->Position(), {points_.MapPointTranslateToWorldPos(*point) + Vec3(0, 500, 0), {0, -1, 0}}))
-    LatestWish::FollowMap(*ground);
+    LatestWish::WalkTo(*ground, LatestWish::Alone::Ends);
 }

@@ -2,12 +2,13 @@
 
 #include "combat/requests/behavior_buffer_manager.h"
 #include "core/texts/language.h"
+#include "entity/players/own_fight.h"
 #include "entity/registry/entity_manager.h"
 #include "net/way_back.h"
+#include "platform/widgets/tap_under_way.h"
 #include "play/input/latest_wish.h"
 #include "play/state/scene_data_manager.h"
 #include "tables/escort.h"
-#include "ui/buttons/kept_choice.h"
 #include "ui/panels/main_panels.h"
 
 static Ref<PlayerEntity> Player() { return EntityManager::MainPlayer(); }
@@ -21,10 +22,8 @@ void AutoFight::Begin() { if (Player()) Player()->RunningSmart(SceneDataManager:
 
 // ---- after a lost connection
 
-static bool& HasStopped() { return KeptChoice("fights/stopped"); }
 bool AutoFight::MayBeginWithScene() {
-  if (!WayBack::IsBack()) HasStopped() = false;
-  return !HasStopped() && SceneDataManager::GetQuestionType() < 1 &&
+  return OwnFight::MayBegin() && SceneDataManager::GetQuestionType() < 1 &&
       !SceneDataManager::IsPrepareScene(NetObjectManager::Scene());
 }
 
@@ -47,32 +46,27 @@ REGISTER(LeftFight);
 
 // ---- on and off
 
-void AutoFight::Turn() {
-  Ref<PlayerEntity> player = Player();
-  HasStopped() = player->HasSmart();
-  if (HasStopped()) {  // and whatever he was about to do
-    stopsByHand_ = true;
-    LatestWish::Begin(LatestWish::Alone::Ends);
-    stopsByHand_ = false;
-    return;
-  }
-  player->StopAutoMove();
-  beginsByHand_ = true;
-  Begin();
-  beginsByHand_ = false;
-}
 void AutoFight::Touch() {
   constexpr double surprise = 5;
-  const bool isOn = Player()->HasSmart(), isMeant = FrameClock::Now() - std::exchange(ownBegin_, -surprise) >= surprise;
+  Ref<PlayerEntity> player = Player();
+  const bool isOn = player->HasSmart(), isMeant = FrameClock::Now() - std::exchange(ownBegin_, -surprise) >= surprise;
   isHisWish_ = !isOn || !isMeant;
-  if (!isOn || isMeant) Turn();
-  if (isOn) GameItemUtil::ShowSystemMessageByLanguage(isMeant ? "fight_auto_ended" : "fight_auto_runs");
+  if (!isOn) {
+    player->StopAutoMove();
+    return Begin();
+  }
+  if (isMeant) {  // and whatever he was about to do
+    const int hunted = player->hunted;
+    LatestWish::Begin(LatestWish::Alone::Ends);
+    OwnFight::SwitchOff(hunted);
+  }
+  GameItemUtil::ShowSystemMessageByLanguage(isMeant ? "fight_auto_ended" : "fight_auto_runs");
 }
 void AutoFight::End() {
   beginTime_ = resumeTime_ = 0;
   isHisWish_ = false;
   if (!Player()) return;
-  if (Player()->HasSmart()) Turn();
+  if (Player()->HasSmart()) LatestWish::Begin(LatestWish::Alone::Ends);
   else Player()->StopSmart();  // nor after an interruption
 }
 void AutoFight::Rest() {
@@ -84,13 +78,13 @@ void AutoFight::Rest() {
 static constexpr double rest = 3;  // seconds
 void AutoFight::TakeHand() {
   if (!Player() || !Player()->DoesAlone().tree) return;
-  Pause();
+  Player()->PauseSmart();
   Show(true, true);
   resumeTime_ = FrameClock::Now() + rest;
 }
 void AutoFight::Watch() {
   if (!Player() || !Player()->DoesAlone().tree) return;
-  Pause();
+  Player()->PauseSmart();
   resumeTime_ = 0;
   BehaviorBufferManager::ClearCurrentBehavior();
 }
@@ -102,11 +96,6 @@ void AutoFight::Update() {
   if (IsDue(beginTime_)) Begin();
   if (resumeTime_ > 0 && IsWithSomebody()) resumeTime_ = FrameClock::Now() + rest;
   if (IsDue(resumeTime_)) GoOn();
-}
-void AutoFight::Pause() {
-  stopsByHand_ = true;
-  Player()->PauseSmart();
-  stopsByHand_ = false;
 }
 
 // ---- what the button shows
@@ -125,25 +114,20 @@ void AutoFight::ShowHand(bool has) {
   } else if (Player() && Player()->HasSmart()) Show(true, true);
 }
 
-static bool IsOfPlayer(QuickVarList& args) {
-  const auto [who] = ArgumentsAs<Ref<BaseEntity>>(args);
-  return who == Player();
-}
-
 void AutoFight::OnStart(QuickVarList& args) {
   resumeTime_ = 0;
-  if (!IsOfPlayer(args)) return;
-  HasStopped() = false;
-  if (!beginsByHand_ && NetObjectManager::Scene()->GetPropInt("EventID") > 0) ownBegin_ = FrameClock::Now();
+  if (const auto [who] = ArgumentsAs<Ref<BaseEntity>>(args); who != Player()) return;
+  if (TapUnderWay() == 0 && NetObjectManager::Scene()->GetPropInt("EventID") > 0) ownBegin_ = FrameClock::Now();
   const bool isEscorting = EscortTree() > 0 && Player()->SameSmart(EscortTree());
   Show(true, false);
   SetActive(escorts, isEscorting);
   SetActive(fights, !isEscorting);
 }
 void AutoFight::OnStop(QuickVarList& args) {
-  if (!IsOfPlayer(args)) return;
+  const auto [who, goesOn] = ArgumentsAs<Ref<BaseEntity>, bool>(args);
+  if (who != Player()) return;
   Show(false, false);
   SetActive(escorts, false);
   SetActive(fights, false);
-  if (!stopsByHand_ && std::exchange(isHisWish_, false)) GameItemUtil::ShowSystemMessageByLanguage("fight_auto_ended");
+  if (!goesOn && std::exchange(isHisWish_, false)) GameItemUtil::ShowSystemMessageByLanguage("fight_auto_ended");
 }

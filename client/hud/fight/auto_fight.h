@@ -14,8 +14,7 @@ class AutoFight {
   // stopped it there, lost his connection and is back.
   static bool MayBeginWithScene();
   void BeginLater() { beginTime_ = FrameClock::Now() + 3; }
-  void Turn();       // on, or off
-  void Touch();      // the player does; right after it has begun by itself he only wants it on
+  void Touch();      // on, or off: the player does so; right after it has begun by itself he only wants it on
   void End();        // off, without a word
   void Rest();       // off, unless the player himself has switched it on: going on costs him something
   void TakeHand();   // what he does by himself rests, until he has left it alone for three seconds
@@ -29,10 +28,7 @@ class AutoFight {
 
  private:
   void Show(bool isOn, bool isInterrupted);
-  void Pause();
   double beginTime_ = 0, resumeTime_ = 0;  // 0: no
-  bool stopsByHand_ = false;               // he knows why it ends
-  bool beginsByHand_ = false;
-  bool isHisWish_ = false;  // he has switched it on: a task, or an event, begins it as well
   double ownBegin_ = 0;                    // when an event began it for him
+  bool isHisWish_ = false;                 // he has switched it on: a task, or an event, begins it as well
 };

@@ -136,8 +136,13 @@ void CityTaskUIPanel::OnLateUpdate() {
     const auto task = TaskBook::Find(due);
     Ref<PlayerEntity> player = EntityManager::MainPlayer();
     const bool isComing = task && !task->taskTarget, isFighting = player && player->IsUsingSkillAction;
-    // nobody is called away from a boss, nor back from where he has just been sent
-    if (InputManager::IsMoveByClickScreen && player && player->WalksAsWished()) return;
+    // nobody is called away from a boss, nor back from a place that he has chosen; a few steps aside are no other plan
+    const bool isOnHisWay = player && player->WalksAsWished();
+    if (InputManager::IsMoveByClickScreen && isOnHisWay) return;
+    if (isOnHisWay && TaskFlow::State().TaskAtHand() == 0) {
+      m_caId = m_comID = 0;
+      return;
+    }
     if (((isComing || isFighting) && FrameClock::Now() - caIdSince_ < patience) || IsAtABoss()) return;
     if (task && due == afterAFight) GoOnLater();
     else if (task) TaskRunner::Run(due, false);

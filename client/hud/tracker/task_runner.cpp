@@ -175,10 +175,10 @@ void TaskRunner::Run(int id, bool isTapped) {
   constexpr int forGuild = 20;
   Ref<NetObject> player = MainPlayer();
   const auto task = TaskBook::Find(id);
+  if (task && !task->IsDone() && HyperlinkManager::IsAtWorkOn(id)) return;  // impatient taps don't begin it anew
   TaskFlow::State().Leads(id);
   if (!isTapped && !Turns::Has(Turn::Talk)) return GoOnOnceFree(id);
   if (isTapped) CallPanel("CityFunctionIconUIPanel", "FoldFunctions");
-  if (task && !task->IsDone() && HyperlinkManager::IsAtWorkOn(id)) return;  // impatient taps don't begin it anew
   if (!player || !task || !task->taskMain || HyperlinkManager::IsTaskTalkMovie() ||
       player->GetPropLong("StartGoFishingTime") > 0)
     return;

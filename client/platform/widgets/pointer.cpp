@@ -4,6 +4,7 @@
 #include "platform/input/input.h"
 #include "platform/scene/scene.h"
 #include "platform/widgets/canvas.h"
+#include "platform/widgets/tap_under_way.h"
 #include "platform/widgets/unmeant_taps.h"
 
 namespace {
@@ -37,8 +38,19 @@ Finger& FingerOf(int id) {
   return made;
 }
 
+int taps = 0, tapUnderWay = 0;
+class Tap {
+ public:
+  explicit Tap(PointerKind kind) { if (kind == PointerKind::Click && !before_) tapUnderWay = ++taps; }
+  ~Tap() { tapUnderWay = before_; }
+
+ private:
+  const int before_ = tapUnderWay;  // one that clicks on something else
+};
+
 bool Deliver(const Ref<Node>& node, PointerKind kind, PointerEvent& event, bool switchedOffToo) {
   if (!node) return false;
+  const Tap tap(kind);
   bool received = false;
   for (auto& component : std::vector(node->Components())) {
     auto* receiver = dynamic_cast<PointerReceiver*>(component.get());
@@ -182,6 +194,8 @@ void Pointers::Click(const Ref<Node>& node) {
   event->under = event->pressed = node;
   ::Deliver(node, PointerKind::Click, *event, true);
 }
+
+int TapUnderWay() { return tapUnderWay; }
 
 bool Pointers::Send(const Ref<Node>& node, PointerKind kind, PointerEvent& event) {
   return ::Deliver(node, kind, event, false);

@@ -10,7 +10,7 @@
 #include "play/input/latest_wish.h"
 #include "play/input/npc_touch.h"
 #include "scenes/scene_ground.h"
-#include "services/tasks/task_flow.h"
+#include "services/wish.h"
 
 REGISTER(InputManager);
 
@@ -64,7 +64,9 @@ static Ref<BaseEntity> Picked(Vec2 screen) {
 
 void InputManager::OnUpdate() {
   if (GetAxis(horizontalAxisName) != 0 || GetAxis(verticalAxisName) != 0) LatestWish::Steer();
-  if (GetButtonDown(clickButtonName)) Continue(Picked(lastScreenTouchPosition), EntityManager::MainPlayer());
+  if (!GetButtonDown(clickButtonName)) return;
+  Wish::Change();
+  Continue(Picked(lastScreenTouchPosition), EntityManager::MainPlayer());
 }
 
 // Of what he can do with a player.
@@ -75,12 +77,12 @@ void InputManager::TapOnSomebody(Vec2 screen) {
   Ref<BaseEntity> picked = Picked(screen);
   if (!picked || picked->IsMainPlayer()) return;
   lastScreenTouchPosition = screen;
+  Wish::Change();
   Continue(picked, EntityManager::MainPlayer());
 }
 
 void InputManager::Continue(Ref<BaseEntity> picked, Ref<BaseEntity> self) {
   if (ClosesMenu()) return;
-  ++TaskFlow::State().takeovers;
   if (GetPanel("FacadePanel") || GetPanel("FactionShowPanel")) return;
   if (CantClickNpc && picked && picked->ConfigID() != igConfigID) return;
   if (!picked || !self || picked->IsMainPlayer()) return MainPlayerMoveByRay();

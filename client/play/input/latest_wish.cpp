@@ -1,23 +1,24 @@
 #include "play/input/latest_wish.h"
 
 #include "combat/requests/behavior_buffer_manager.h"
+#include "entity/players/own_fight.h"
 #include "entity/registry/entity_manager.h"
+#include "platform/widgets/tap_under_way.h"
 #include "play/input/input_manager.h"
 #include "play/input/led_way.h"
 #include "play/input/npc_talk.h"
-#include "services/tasks/task_flow.h"
-
-static int count = 0;
-int LatestWish::Count() { return count; }
+#include "services/wish.h"
 
 void LatestWish::Begin(Alone alone) {
-  ++count;
+  Wish::Begin();
   Ref<PlayerEntity> player = EntityManager::MainPlayer();
   if (!player) return;
   BehaviorBufferManager::ClearCurrentBehavior();
   InputManager::IsMoveByClickScreen = false;
   player->StopMove();
-  if (alone == Alone::Ends) player->StopSmart();
+  if (alone == Alone::Rests) return;
+  player->StopSmart();
+  if (TapUnderWay() != 0) OwnFight::Forget();  // whoever he fights where he is led is another one
 }
 
 static void Walk(Vec3 place, LatestWish::Alone alone, EntityMovement::WalkCallback callback) {
@@ -30,12 +31,8 @@ void LatestWish::WalkTo(Vec3 place, Alone alone, EntityMovement::WalkCallback ca
   LedWay::Begin({LedWay::Instance().get(), setOut}, std::move(callback));
 }
 
-void LatestWish::FollowMap(Vec3 place) {
-  ++TaskFlow::State().takeovers;
-  WalkTo(place, Alone::Ends);
-}
 void LatestWish::Steer() {
-  ++TaskFlow::State().takeovers;
+  Wish::Change();
   BehaviorBufferManager::GiveWay();
 }
 

@@ -1,8 +1,15 @@
-#pragma once  // To begin what the player has pointed at - ground, somebody, a map, a task, a link: LatestWish::Begin, LatestWish::WalkTo
+#pragma once  // To move the player: to begin what he has pointed at - ground, somebody, a map, a task, a link: LatestWish::Begin, LatestWish::WalkTo
 #include "entity/base/base_entity.h"
 
 // The latest tap wins. The blow that waits and the walk that runs end; the new way begins as soon as the present blow
-// may be broken off, and no later blow ends it.
+// may be broken off, and no later blow ends it. What takes a moment keeps the Wish, and asks whether it is still meant.
+//
+// All that moves the player:
+//   the ground, somebody, a map     WalkTo, from InputManager, NpcTouch and the maps
+//   tasks, links, boots             HyperlinkManager, which walks, leaps or has him carried
+//   a beast, an event's next stage  SceneDataManager::SetNextStageAutoMoveTarget
+//   he himself, as he fights        PlayerEntity::RunningSmart, unless he has switched that off: OwnFight
+//   the server                      SomebodyMoves and SomebodyIsPut: what held him there has let go before, see LetGo
 //
 //   LatestWish::WalkTo(*ground, LatestWish::Alone::Ends);
 namespace LatestWish {
@@ -10,9 +17,7 @@ namespace LatestWish {
 // link leads him elsewhere for good: a blow on the way only holds him up then, see LedWay.
 enum class Alone { Rests, Ends };
 void Begin(Alone alone);
-int Count();          // so many have begun: work that takes a moment ends with the next one
 void WalkTo(Vec3 place, Alone alone, EntityMovement::WalkCallback callback = {});
-void FollowMap(Vec3 place);  // that was tapped on a map
 void Steer();         // each frame in which the stick is pushed
 bool KeepsHimBusy();  // he is on the way there, or speaks with somebody: what he does by himself rests
 }  // namespace LatestWish

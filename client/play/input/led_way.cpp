@@ -4,9 +4,7 @@
 #include "entity/players/player_entity.h"
 #include "entity/registry/entity_manager.h"
 #include "entity/relations/rule_utils.h"
-#include "play/input/latest_wish.h"
 #include "records/player_records.h"
-#include "services/tasks/task_flow.h"
 
 REGISTER(LedWay);
 
@@ -37,8 +35,7 @@ bool LedWay::Walk() {
   way_.setOut({this, [this, walk = ++walks_](Ref<BaseEntity>, bool arrived) {
     if (walk == walks_) OnWalked(arrived);
   }});
-  way_.wishes = LatestWish::Count();
-  way_.takeovers = TaskFlow::State().takeovers;
+  way_.wish = Wish::Begin();
   way_.scene = GameItemUtil::GetSceneId();
   return Player()->IsAutoMoving();
 }
@@ -55,8 +52,8 @@ void LedWay::Finish(bool arrived) {
 }
 
 bool LedWay::HasOtherPlans() const {
-  return !Player() || Player()->IsDead() || Player()->HasSmart() || way_.wishes != LatestWish::Count() ||
-      way_.takeovers != TaskFlow::State().takeovers || way_.scene != GameItemUtil::GetSceneId();
+  return !Player() || Player()->IsDead() || Player()->HasSmart() || !way_.wish.StillMeant() ||
+      way_.scene != GameItemUtil::GetSceneId();
 }
 
 void LedWay::OnUpdate() {

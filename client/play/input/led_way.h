@@ -1,5 +1,6 @@
 #pragma once  // To lead the player somewhere, so that a blow on the way only holds him up: LedWay::Begin, or LatestWish::WalkTo
 #include "entity/base/base_entity.h"
+#include "services/wish.h"
 
 // The way on which the player is led: to a task, by a link, to a place of a map, to a great beast. A blow of his own
 // only holds him up: he goes on when he has struck, or a little later while his foe still stands. It ends when he
@@ -23,7 +24,8 @@ class LedWay : public ManagerTemplate<LedWay> {
   struct Way {
     Callback<void(Ended)> setOut;
     Ended ended;
-    int wishes = 0, takeovers = 0, scene = 0;  // when he set out
+    Wish wish;      // with which he set out,
+    int scene = 0;  // and where
     bool isHeldUp = false;
     double struckAt = 0;
   } way_;

@@ -45,7 +45,7 @@ void BattleMap::OnPointer(PointerKind, PointerEvent& event) {
       self_->Position(), {points_.MapPointTranslateToWorldPos(*point) + Vec3(0, 500, 0), {0, -1, 0}});
   if (!ground) return;
   HidePath();
-  LatestWish::FollowMap(*ground);
+  LatestWish::WalkTo(*ground, LatestWish::Alone::Ends);
   ShowPath();
 }
 

@@ -162,7 +162,7 @@ class MapPanel : public UIBase, public PointerReceiver {
     const Ray down{points.MapPointTranslateToWorldPos(*point) + Vec3(0, 500, 0), {0, -1, 0}};
     const auto ground = SceneGround::SamplePositionByRay(m_selfEntity->Position(), down);
     if (!ground) return;
-    LatestWish::FollowMap(OutOfReachOfBosses(m_selfEntity->Position(), *ground));
+    LatestWish::WalkTo(OutOfReachOfBosses(m_selfEntity->Position(), *ground), LatestWish::Alone::Ends);
     ShowPath();
   }
 

@@ -8,11 +8,9 @@
 #include "entity/relations/rule_utils.h"
 #include "net/net_object_manager.h"
 #include "play/input/input_manager.h"
-#include "play/input/latest_wish.h"
 #include "play/input/led_way.h"
 #include "play/state/scene_data_manager.h"
 #include "records/player_records.h"
-#include "services/tasks/task_flow.h"
 #include "tables/event_rules.h"
 #include "tables/ladder.h"
 #include "tables/npcs.h"
@@ -28,15 +26,15 @@ class WayBackToFoe : public ManagerTemplate<WayBackToFoe> {
   static void Update(const Ref<PlayerEntity>& player) {
     constexpr int well = 90;  // of 100
     Fall& fall = Instance()->fall_;
-    const int scene = GameItemUtil::GetSceneId(), wishes = TaskFlow::State().takeovers + LatestWish::Count();
+    const int scene = GameItemUtil::GetSceneId();
     if (player->IsDead()) {
       if (fall.scene == 0) fall = {player->Position(), scene};
-      fall.wishes = wishes;
+      fall.wish = Wish::Begin();
       return;
     }
     if (fall.scene == 0) return;
     const int64_t health = player->netObject->GetPropLong("HP"), before = std::exchange(fall.health, health);
-    const bool hasTurned = fall.wishes != wishes,
+    const bool hasTurned = !fall.wish.StillMeant(),
                isOver = fall.scene != scene || hasTurned || health < before || StandsBefore(player) ||
         SceneDataManager::IsFBScene(NetObjectManager::Scene());
     if (!isOver && player->netObject->GetPropInt("HPRatio") < well) {
@@ -61,7 +59,8 @@ class WayBackToFoe : public ManagerTemplate<WayBackToFoe> {
   }
   struct Fall {
     Vec3 place{0};
-    int scene = 0, wishes = 0;  // 0: he has none behind him
+    int scene = 0;  // 0: he has none behind him
+    Wish wish;
     int64_t health = 0;
     bool rests = false;
   };
@@ -118,7 +117,7 @@ void SceneDataManager::SetNextStageAutoMoveTargetFB(QuickVarList& args) {
 void SceneDataManager::InitAutoMove() {
   AutoMoveTarget& target = Instance()->autoMove_;
   Ref<PlayerEntity> player = EntityManager::MainPlayer();
-  target.takeovers = TaskFlow::State().takeovers;
+  target.wish = Wish::Begin();
   if (target.id > 0) {
     target.entity = EntityManager::FindEntityByConfigID(target.id);
     if (target.entity && player) return Instance()->Lead();
@@ -174,7 +173,7 @@ void SceneDataManager::UpdateAutoMove() {
   if (player->IsAutoMoving() || LedWay::IsHeldUp()) return;
   if (player->SkillVaild() || BehaviorBufferManager::BehaviorBuffer()) return;
   const bool isAlone = !IsFBScene(NetObjectManager::Scene()) && !RuleUtils::GetNearestEnemy(player),
-             hasTurned = target.takeovers != TaskFlow::State().takeovers;
+             hasTurned = !target.wish.StillMeant();
   if (entity && !(isAlone && hasTurned)) Reset();
   else target = {};
 }

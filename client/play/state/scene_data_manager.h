@@ -11,6 +11,7 @@
 #include "records/payments.h"
 #include "records/scenes.h"
 #include "records/tasks.h"
+#include "services/wish.h"
 
 class AudioObject;
 class BaseEntity;
@@ -179,7 +180,7 @@ class SceneDataManager : public ManagerTemplate<SceneDataManager> {
   struct AutoMoveTarget {
     Vec3 point{0};         // zero: none
     Vec3 way{0};           // he is on his way to that point; zero: or to somebody whom he sees
-    int takeovers = 0;     // when he set out: whoever has steered since then goes elsewhere
+    Wish wish;             // with which he set out: whoever wants something else by now goes elsewhere
     int id = 0;            // whoever has this config id; 0: nobody
     int scene = 0;         // where that is; 0: wherever the player comes
     Ref<BaseEntity> entity;  // once it is there

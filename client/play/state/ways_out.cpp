@@ -49,6 +49,8 @@ bool TakesEntry(const RuleCfg& event) {
   }
   return false;
 }
+// The server knows; where it doesn't tell, the rule says what is usual.
+bool HasPaid(const RuleCfg& event) { return MainPlayer()->GetPropInt("HasPaidEntry", TakesEntry(event)) > 0; }
 std::string LeavesEvent(NetObject& scene) {
   const bool isQuiz = scene.GetPropLong("QuesStartTime") > 0;  // which tells from the first when it ends
   const bool goesOn = isQuiz && (scene.GetPropInt("QuestionIndex") == 0 || scene.GetPropInt("QuestionID") > 0);
@@ -59,7 +61,7 @@ std::string LeavesEvent(NetObject& scene) {
           : !own.empty()                                            ? own
           : isQuiz                                                  ? "QuestionPanel_8"
           : SceneDataManager::IsPrepareScene(&scene)                ? "leave_before_it"
-          : rule && TakesEntry(*rule)                               ? "public_40"
+          : rule && HasPaid(*rule)                                  ? "public_40"
                                                                     : "leave_for_free");
 }
 

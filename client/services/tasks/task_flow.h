@@ -1,5 +1,6 @@
 #pragma once
 #include "net/subscriptions.h"
+#include "services/wish.h"
 
 // How tasks go on by themselves: what the tracker, the panels of tasks and the links of the game tell each other
 // about it. A new role begins anew.
@@ -12,7 +13,6 @@ class TaskFlow : public ManagerTemplate<TaskFlow> {
   // Tasks of one line only go on by themselves; 0: of any. It is the line of the task that the player chose last.
   int lineType = 1;
   bool Serves(int line) const { return lineType == 0 || lineType == line; }
-  int takeovers = 0;            // whoever steers, or taps on the world, goes his own way from then on
   bool guildIDChange = false;   // guild tasks go on by themselves: the player, or the server, has begun with them
 
   // The hint that the tracker gives at a task.
@@ -28,16 +28,19 @@ class TaskFlow : public ManagerTemplate<TaskFlow> {
   static void FinishImmediately() { State().finishedAt_ = Now(); }
   static void ForgetFinish() { State().finishedAt_ = Never; }
 
-  // A task that goes on by itself as soon as the player is free, unless he goes his own way meanwhile.
-  void Wait(int task) { waiting_ = {task, takeovers}; }
+  // A task that goes on by itself as soon as the player is free, unless he wants something else by then.
+  void Wait(int task) { waiting_ = {task, Wish::Begin()}; }
   int TakeWaiting() {
-    const auto [task, since] = std::exchange(waiting_, {});
-    return since == takeovers ? task : 0;
+    const Begun waiting = std::exchange(waiting_, {});
+    return waiting.wish.StillMeant() ? waiting.task : 0;
   }
 
-  // Through which he is led, unless he goes his own way since then; 0: none.
-  void Leads(int task) { led_ = {task, takeovers}; }
-  int TaskAtHand() const { return led_.since == takeovers ? led_.task : 0; }
+  // Through which he is led, while he still means it; 0: none.
+  void Leads(int task) {
+    led_ = {task, Wish::Begin()};
+    if (waiting_.task != task) waiting_ = {};
+  }
+  int TaskAtHand() const { return led_.wish.StillMeant() ? led_.task : 0; }
 
   // What is to go on once the player has left the instance he is in: a link, or without one the task's step.
   struct Deferred { int task = 0, link = 0; };
@@ -52,7 +55,10 @@ class TaskFlow : public ManagerTemplate<TaskFlow> {
 
   double finishedAt_ = Never;
   Deferred deferred_;
-  struct Begun { int task = 0, since = 0; } waiting_, led_;
+  struct Begun {
+    int task = 0;
+    Wish wish;
+  } waiting_, led_;
   std::string role_;
   Subscriptions scenes_;
 };

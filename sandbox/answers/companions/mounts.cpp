@@ -156,6 +156,9 @@ void GiveMount(Player& p, int levels) {
 
 ANSWERS {
   When(NewRole, GiveFirstMount);
+  When(LetGo, [](Player& p, MovementMode) {
+    if (p.Int("MountFacadeState")) Ride(p, false);
+  });
   When(ThingOffered, [](Player& p, int thing, Need& need) {
     for (auto& [id, look] : ConfigManager::Get<MountSkinCfgLoader>()->GetData())
       if (look.ActiveID == thing) need.AtMost(p.Record("ActiveSkinRec").Find(0, id) >= 0 ? 0 : 1, "look_is_known");

@@ -115,9 +115,16 @@ void PayEntry(Player& p, const RuleCfg& event) {
 }
 
 bool CountsAtDoor(const EventKind& kind) { return !kind.countsVictories && !kind.countsLater; }
+// Whether he has given something for coming in. A later stage has no door of its own: he gave it at that of the first.
+bool HasGiven(Player& p, const RuleCfg& event, bool isCounted) {
+  const bool isNextStage = p.scene && EventOf(*p.scene.Get()) && !p.scene->State<Course>().isWaiting;
+  return (isCounted && EventsLeft(p, event) != RuleUtils::NoLimit) || !PriceOf(p, event).empty() ||
+      (isNextStage && p.Int("HasPaidEntry"));
+}
 void Arrive(Player& p, Scene& there, const RuleCfg& event) {
   const EventKind& kind = KindOfEvent(event);
   const bool isOnHisWay = IsOnHisWay(p), isCounted = !isOnHisWay && CountsAtDoor(kind);
+  p.Set("HasPaidEntry", int(HasGiven(p, event, isCounted)));
   if (isCounted) CountEntry(p, event);
   if (kind.entered) kind.entered(p, event);
   Guest& guest = AddGuest(there, p);
@@ -358,7 +365,9 @@ void CountEntry(Player& p, const RuleCfg& event) {
 void UseEntry(Player& p) {
   const Ref<RuleCfg> event = p.scene ? EventOf(*p.scene.Get()) : nullptr;
   Guest* guest = event ? GuestOf(*p.scene.Get(), p) : nullptr;
-  if (guest && !std::exchange(guest->isCounted, true)) CountEntry(p, *event);
+  if (!guest || std::exchange(guest->isCounted, true)) return;
+  p.Set("HasPaidEntry", int(HasGiven(p, *event, true)));
+  CountEntry(p, *event);
 }
 
 // Whom the server has added to his team: a wanderer is as strong as he is by now.

@@ -7,7 +7,6 @@
 #include "sandbox/answers/answers.h"
 #include "sandbox/answers/bag/drops.h"
 #include "sandbox/answers/bosses/lairs.h"
-#include "sandbox/answers/companions/companions.h"
 #include "sandbox/answers/events/events.h"
 #include "sandbox/answers/fight/buffs.h"
 #include "sandbox/answers/fight/felled.h"
@@ -178,7 +177,6 @@ bool StandUpForGold(Player& p) {
 
 void WakeWhereHeCameIn(Player& p) {
   if (!p.scene->row.IsVisited()) LetGoOf(p);  // in an event they have waited for him, as they were
-  p.Pose(MovementMode::Run);  // whoever gathers isn't moved
   const Place::Spot spot = ArrivalOf(p);
   p.Relocate(p.scene->FreePlace(spot.at), ToOrient(spot.turn));
   const Ref<RuleCfg> event = EventOf(*p.scene.Get());
@@ -250,7 +248,7 @@ ANSWERS {
     if (auto cast = fights.casts.find(who.id); cast != fights.casts.end()) Ref<Cast>(cast->second)->End();
     EndFightBuffs(who);
     if (auto* player = dynamic_cast<Player*>(&who)) {
-      if (player->Int("MountFacadeState")) Ride(*player, false);
+      LetGo(*player, MovementMode::Run);
       StandUpByHimself(*player);
     }
     if (auto fallen = fights.monsters.find(who.id); fallen != fights.monsters.end()) {

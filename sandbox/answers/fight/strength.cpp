@@ -21,9 +21,11 @@ double Total(const SceneObject& who, const std::string& property) {
 }
 
 bool CanBeHurt(const SceneObject& who) {
-  Ref<Scene> here = who.configId == 0 ? who.scene.Get() : nullptr;
-  return who.IsShown() && !who.Int("Dead") && !who.Int("CantBeAttack") && who.Long("MaxHP") > 0 &&
-      (!here || !FightsIn(*here).isTruce);
+  Ref<Scene> here = who.scene.Get();
+  const bool isToBegin = here && here->Long("StartTime") > here->world.Now(),  // what goes on there, for all
+             isSpared = who.configId == 0 && here && FightsIn(*here).isTruce;
+  return who.IsShown() && !who.Int("Dead") && !who.Int("CantBeAttack") && who.Long("MaxHP") > 0 && !isToBegin &&
+      !isSpared;
 }
 
 float RadiusOf(const SceneObject& who) {

@@ -4,7 +4,6 @@
 #include "records/fights.h"
 #include "records/skills.h"
 #include "sandbox/answers/answers.h"
-#include "sandbox/answers/companions/companions.h"
 #include "sandbox/answers/fight/buffs.h"
 #include "sandbox/answers/fight/fights.h"
 #include "sandbox/answers/fight/sides.h"
@@ -102,7 +101,7 @@ ANSWERS {
       if (skill.SkillUseType == AtPlace && !(away <= ReachOf(skill, target))) return refuse(TooFar);
       if (away < Far) aim.point = point(*wish.aim);
     }
-    if (p.Int("MountFacadeState")) Ride(p, false);  // nobody fights from a mount
+    LetGo(p, MovementMode::Run);  // nobody fights from a mount
     if (!Cast::Begin(p, skill.ID, aim)) return refuse(Unknown);
     BeginCoolDown(p, skill, skill.SkillUseType == Held ? CastOf(p)->Length() : 0);
     if (skill.ExpendMP > 0) p.Add("MP", -skill.ExpendMP);

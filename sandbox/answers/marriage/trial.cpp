@@ -72,7 +72,10 @@ ANSWERS {
       return false;
     }
     return p.Int("clone_total") > 0 || (p.Notice("system_91000082"), false);
-  }, .entered = [](Player& p, const RuleCfg&) { p.Add("clone_total", -1); }});
+  }, .entered = [](Player& p, const RuleCfg&) {
+    p.Add("clone_total", -1);
+    p.Set("HasPaidEntry", 1);
+  }});
   When(SceneEntered, [](Player& p) {
     constexpr double looksAround = 2;
     if (p.world.State<Requests>().all.contains(p.guid))

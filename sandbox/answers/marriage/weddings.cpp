@@ -1,6 +1,5 @@
 #include "base/date_time.h"
 #include "records/weddings.h"
-#include "sandbox/answers/companions/companions.h"
 #include "sandbox/answers/events/events.h"
 #include "sandbox/answers/fight/fights.h"
 #include "sandbox/answers/marriage/couples.h"
@@ -178,7 +177,7 @@ void SetOut(Player& p) {
   here->State<Drive>().carriage = here->Add(
       "wedding_carriage", here->place.OnGround(64, 16), ToOrient(0), {{"Camp", p.Int("Camp")}});
   for (Player* one : {&p, partner.get()}) {
-    Ride(*one, false);
+    one->Pose(MovementMode::Marriage);
     DressUp(*one);
     one->Set("marri_state", int(OnRoad));
   }
@@ -205,6 +204,10 @@ ANSWERS {
   });
   On<BookWedding>([](Player& p, const BookWedding& wish) { Book(p, wish.place); });
   On<SetOutToWed>([](Player& p) { SetOut(p); });
+  When(LetGo, [](Player& p, MovementMode next) {  // he gets off the carriage, and may come to the feast all the same
+    if (p.Int("marri_state") == OnRoad && next != MovementMode::Marriage)
+      p.Set("marri_state", int(All(p.world).now.Has(p.guid) ? AtFeast : HasFeasted));
+  });
   When(SceneEntered, [](Player& p) {
     Await(p.world);
     SetRight(p);

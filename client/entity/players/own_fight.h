@@ -1,0 +1,22 @@
+#pragma once  // To know whether the player may begin to fight by himself, or has switched that off: OwnFight
+#include "core/game_event_manager.h"
+#include "net/for_role.h"
+
+// Tasks and events begin it for him. Whoever has switched it off for a fight isn't switched on again by the same task,
+// or by anything else that happens in the same event: only by a tap of his own, which leads him somewhere or begins it.
+// The next task or event may begin it again.
+class OwnFight : public ManagerTemplate<OwnFight> {
+ public:
+  static bool MayBegin(int hunts = 0);  // whom, see PlayerEntity::hunted
+  static void SwitchOff(int hunts);
+  static void Forget() { *Instance()->off_ = {}; }
+
+ private:
+  struct Fight {
+    int scene = 0, event = 0, hunts = 0;
+    bool operator==(const Fight&) const = default;
+  };
+  void InitManager() override;
+  static Fight Now(int hunts);
+  ForRole<Fight> off_;  // without a scene: none
+};

@@ -1,0 +1,14 @@
+#include "services/wish.h"
+
+#include <utility>
+
+#include "platform/widgets/tap_under_way.h"
+
+Wish Wish::Begin() {
+  static int ofTap = 0;
+  const int tap = TapUnderWay();
+  if (tap != 0 && std::exchange(ofTap, tap) != tap) ++latest_;
+  Wish wish;
+  wish.number_ = latest_;
+  return wish;
+}

@@ -4,11 +4,11 @@
 #include "base/text.h"
 #include "net/net_view.h"
 
-using Heard = std::vector<std::string>;
+using Told = std::vector<std::string>;
 
 // Writes down every change that it hears of.
 struct Listener : Object {
-  Heard heard;
+  Told heard;
   std::function<void()> then;
 
   void OnProperty(Ref<NetObject>, const std::string& name, const Variant& before, const Variant& now) {
@@ -29,5 +29,5 @@ struct Listener : Object {
     heard.push_back(std::move(text));
     if (then) then();
   }
-  Heard Take() { return std::exchange(heard, {}); }
+  Told Take() { return std::exchange(heard, {}); }
 };

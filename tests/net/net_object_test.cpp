@@ -23,7 +23,7 @@ TEST_F(NetObjectTest, TellsOfPropertiesThatChange) {
   object->SetPropInt("Level", 6);
   object->RemoveProperty("Level");
   object->RemoveProperty("Level");
-  EXPECT_EQ(listener->Take(), (Heard{"Level:  -> 5", "Level: 5 -> 6", "Level: 6 -> "}));
+  EXPECT_EQ(listener->Take(), (Told{"Level:  -> 5", "Level: 5 -> 6", "Level: 6 -> "}));
   EXPECT_FALSE(object->HasProperty("Level"));
 }
 
@@ -32,7 +32,7 @@ TEST_F(NetObjectTest, KeepsADefaultThatWasRead) {
   EXPECT_EQ(object->GetPropInt("Level", 9), 1);
   object->SetPropInt("Level", 1);
   object->SetPropInt("Level", 2);
-  EXPECT_EQ(listener->Take(), Heard{"Level: 1 -> 2"});
+  EXPECT_EQ(listener->Take(), Told{"Level: 1 -> 2"});
 }
 
 TEST_F(NetObjectTest, AThrowingCallbackHarmsNobodyElse) {
@@ -42,7 +42,7 @@ TEST_F(NetObjectTest, AThrowingCallbackHarmsNobodyElse) {
   other->RegisterPropertyChange({angry.get(), &Listener::OnProperty});
   other->RegisterPropertyChange({listener.get(), &Listener::OnProperty});
   other->SetPropInt("A", 1);
-  EXPECT_EQ(listener->Take(), Heard{"A:  -> 1"});
+  EXPECT_EQ(listener->Take(), Told{"A:  -> 1"});
 }
 
 TEST_F(NetObjectTest, ServerRecords) {
@@ -63,18 +63,18 @@ TEST_F(NetObjectTest, ServerRecords) {
   EXPECT_THROW(object->AddServerRows("bag_rec", 65'536, {row(1)}), WireError);
   object->ClearServerRecord("bag_rec");
   object->ClearServerRecord("bag_rec");
-  EXPECT_EQ(listener->Take(), (Heard{"bag_rec add 0 -1 ", "bag_rec add 3 -1 ", "bag_rec add 4 -1 ", "bag_rec set 2 1 ",
+  EXPECT_EQ(listener->Take(), (Told{"bag_rec add 0 -1 ", "bag_rec add 3 -1 ", "bag_rec add 4 -1 ", "bag_rec set 2 1 ",
                                      "bag_rec remove 0 -1 row of 2", "bag_rec clear -1 -1 ", "bag_rec clear -1 -1 "}));
 }
 
 TEST_F(NetObjectTest, EachCallbackHearsOfAllNewRowsBeforeTheNext) {
-  Heard order;
+  Told order;
   Ref<Listener> first = New<Listener>(), second = New<Listener>();
   first->then = [&] { order.push_back("first"); };
   second->then = [&] { order.push_back("second"); };
   for (auto& each : {first, second}) object->RegisterRecordChange("new", {each.get(), &Listener::OnRecord});
   object->AddServerRows("new", 0, {{1}, {2}});
-  EXPECT_EQ(order, (Heard{"first", "first", "second", "second"}));
+  EXPECT_EQ(order, (Told{"first", "first", "second", "second"}));
 }
 
 TEST_F(NetObjectTest, ClientRecordsLieOverThoseOfTheServer) {
@@ -98,7 +98,7 @@ TEST_F(NetObjectTest, ClientRecordsLieOverThoseOfTheServer) {
   object->ClearRecord("own");
   EXPECT_EQ(object->GetRecordRowNum("own"), 2);
   EXPECT_EQ(listener->Take(),
-      (Heard{"own set 0 2 ", "own set 0 4 ", "own add 1 -1 ", "own set 1 -1 ", "own refresh -1 -1 ", "own set 1 -1 ",
+      (Told{"own set 0 2 ", "own set 0 4 ", "own add 1 -1 ", "own set 1 -1 ", "own refresh -1 -1 ", "own set 1 -1 ",
           "own remove 0 -1 row of 5", "own clear -1 -1 "}));
 }
 

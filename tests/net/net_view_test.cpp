@@ -30,7 +30,7 @@ TEST_F(NetViewTest, HasOnlyItsSlots) {
   EXPECT_EQ(view->IndexOf(first), 40);
   view->RemoveViewObject(1);
   view->RemoveViewObject(7);
-  EXPECT_EQ(listener->Take(), (Heard{"add 1 -1 101", "add 40 -1 140", "move 1 7 0", "move 40 7 0", "remove 7 -1 140"}));
+  EXPECT_EQ(listener->Take(), (Told{"add 1 -1 101", "add 40 -1 140", "move 1 7 0", "move 40 7 0", "remove 7 -1 140"}));
 }
 
 TEST_F(NetViewTest, CountsAmounts) {

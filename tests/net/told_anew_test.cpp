@@ -46,10 +46,10 @@ TEST_F(ToldAnewTest, WhoHeldTheSameObjectsHearsWhatHasChangedOnceAllHasCome) {
   }
   Receive({write.ViewAdd(VIEW_ID_TOOL, 3, 600, {}),
       write.RecordAddRows(Player(), "bag_rec", 0, {{1, "a"}, {2, "x"}, {4, "d"}})});
-  EXPECT_EQ(listener->Take(), Heard()) << "not all has come yet";
+  EXPECT_EQ(listener->Take(), Told()) << "not all has come yet";
 
   NetObjectManager::TellChanges();
-  EXPECT_EQ(listener->Take(), (Heard{"Level: 30 -> 31", "bag_rec set 1 1 b", "bag_rec remove 2 -1 row of 2",
+  EXPECT_EQ(listener->Take(), (Told{"Level: 30 -> 31", "bag_rec set 1 1 b", "bag_rec remove 2 -1 row of 2",
       "Amount: 2 -> 5", "remove 3 -1 502", "add 3 -1 600"}));
   EXPECT_EQ(MainPlayer(), player);
   EXPECT_EQ(NetObjectManager::GetView(VIEW_ID_TOOL), bag);
@@ -58,7 +58,7 @@ TEST_F(ToldAnewTest, WhoHeldTheSameObjectsHearsWhatHasChangedOnceAllHasCome) {
   EXPECT_EQ(bag->CountViewObjectConfigID(500), 5);
 
   Receive({write.ObjectProperty(Player(), {{"Level", 32}}), write.ViewRemove(VIEW_ID_TOOL, 2)});
-  EXPECT_EQ(listener->Take(), (Heard{"Level: 31 -> 32", "remove 2 -1 501"})) << "as before, once each";
+  EXPECT_EQ(listener->Take(), (Told{"Level: 31 -> 32", "remove 2 -1 501"})) << "as before, once each";
 }
 
 TEST_F(ToldAnewTest, AnotherRoleAndWhoeverDidNotAskBeginAnew) {

@@ -81,9 +81,10 @@ static void ShowFreeTries(Player& p) {
     p.world.After(double(next - p.world.Now()) / 1000 + 0.1, {&p, [&p] { ShowFreeTries(p); }});
 }
 
-template <Hunt hunt> static void Dig(Player& p, int times, bool isFree) {
+using TellPrizes = void (*)(Player&, const Listed<int32_t>& prizes);
+static void Dig(Player& p, Hunt hunt, int times, TellPrizes tell, bool isFree = false) {
   auto loader = ConfigManager::Get<TreasureCfgLoader>();
-  constexpr HuntNames names = NamesOf(hunt);
+  const HuntNames names = NamesOf(hunt);
   std::vector<Row<TreasureItemInfo>> board;
   for (int id : BoardOf(p, hunt)) if (auto row = loader->Pool(hunt).Find(id)) board.push_back(row);
   View& shed = p.Bag(Shed);
@@ -98,20 +99,23 @@ template <Hunt hunt> static void Dig(Player& p, int times, bool isFree) {
   } else {
     Give(p, {{TreasureCoin, loader->Pool(hunt).coins * times}});
   }
-  FindsDrawn<hunt> won;
+  Listed<int32_t> won;
   for (int i = 0; i < times; ++i) {
     const TreasureItemInfo& prize = DrawPrize(p, board, names.luck);
     const int put = shed.PutSome(prize.ItemID, prize.ItemCount);
     if (put < prize.ItemCount) Give(p, {{prize.ItemID, prize.ItemCount - put}});
     TellFind(p, hunt, prize);
-    won.prizes.push_back(prize.ID);
+    won.push_back(prize.ID);
   }
-  p.Send(won);
+  tell(p, won);
 }
 
 template <Hunt hunt> static void AnswerHunt() {
-  On<DrawFinds<hunt>>([](Player& p, const DrawFinds<hunt>& wish) { Dig<hunt>(p, wish.times, false); });
-  if constexpr (NamesOf(hunt).lastFree) On<DrawFreeFind<hunt>>([](Player& p) { Dig<hunt>(p, 1, true); });
+  static constexpr TellPrizes tell = [](Player& p, const Listed<int32_t>& prizes) {
+    p.Send(FindsDrawn<hunt>{prizes});
+  };
+  On<DrawFinds<hunt>>([](Player& p, const DrawFinds<hunt>& wish) { Dig(p, hunt, wish.times, tell); });
+  if constexpr (NamesOf(hunt).lastFree) On<DrawFreeFind<hunt>>([](Player& p) { Dig(p, hunt, 1, tell, true); });
 }
 
 static void BuyForCoins(Player& p, const BuyForFindCoins& wish) {

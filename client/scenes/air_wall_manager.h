@@ -10,9 +10,9 @@ struct AirWallCfg {
   FIELD(std::string, EffectPos);  // "x,y,z"
   FIELD(float, Width);            // an eighth of what it closes, in metres
   FIELD(float, Orient);           // radians, from +x towards +z
-  FIELD(int, SceneID);
+  NAMES(int, SceneID, "scene");
   FIELD(int, Camp);               // who may pass; 0: nobody
-  FIELD(int, EffectID);           // below 1: the usual one
+  NAMES(int, EffectID, "effect");  // below 1: the usual one
 };
 
 class AirWallLoader : public ConfigLoaderBase {

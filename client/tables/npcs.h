@@ -12,26 +12,26 @@ struct NpcCfg {
   NAMES(std::string, Controller, "movement");
   NAMES(int, AttackID, "skill");
   NAMES(int, REC_combo_skill_rec, "combo_skill_rec");  // the skills it begins with, by their id
-  NAMES(std::string, Effect, "effect;");  // "3100021;3100022", always on it
+  NAMES(std::string, Effect, "effect;");               // "3100021;3100022", always on it
   NAMES(std::string, SpecialPhoto, "picture");
   // its kind: "AttackNpc" fights, "funcnpc" talks, "ClonePlayer" looks like a player
   NAMES(std::string, Script, "one of AttackNpc funcnpc FlowNpc GatherNpc flower sightseeingnpc ClonePlayer");
   NAMES(int, PowerType, "npc_powertype_cfg");
-  FIELD(int, BossType);  // 0: it is none
+  FIELD(int, BossType);                    // 0: it is none
   FIELD(float, SpringRange);
   FIELD(int, HPSection);
   NAMES(std::string, NpcPhoto, "picture");
   FIELD(float, MoveSpeed);
   FIELD(float, CollideRadius);
   FIELD(float, ChaseRange);
-  FIELD(float, Scale);  // the same, of its model
+  FIELD(float, Scale);                     // the same, of its model
   FIELD(int, Exp);
   FIELD(float, ShadowRadius);
   FIELD(bool, ForceRealShadow);
-  FIELD(int, TouchID);  // what a tap on it does
-  FIELD(int, ShowID);  // what its name plate shows
-  FIELD(int, SelectRange);  // how near one talks to it
-  FIELD(int, Protected);  // levels above an escort's from which one may not rob it
+  NAMES(int, TouchID, "any");              // what a tap on it does
+  NAMES(int, ShowID, "any");               // what its name plate shows
+  FIELD(int, SelectRange);                 // how near one talks to it
+  FIELD(int, Protected);                   // levels above an escort's from which one may not rob it
   FIELD(int, ProtectedLevel);
   FIELD(int, BodyEffects);
   FIELD(int, FuncType);
@@ -56,13 +56,13 @@ struct NpcCfg {
   FIELD(int, AlwaysShowHP);
   FIELD(std::string, RelaxationTalk);
   FIELD(int, NoDropLevel);
-  NAMES(std::string, language, "text");  // the key of what it says
+  NAMES(std::string, language, "text");    // the key of what it says
   FIELD(int, PhotoBg);
-  FIELD(float, SelfScale);  // of its size
-  FIELD(int, SelectAllow);  // 1: a tap does not select it
+  FIELD(float, SelfScale);                 // of its size
+  FIELD(int, SelectAllow);                 // 1: a tap does not select it
   NAMES(std::string, DefeatBuy, "box,");
-  FIELD(std::vector<int>, dropIDList);  // the numbers of DropID
-  FIELD(std::vector<int>, TalkList);  // the numbers of RelaxationTalk
+  FIELD(std::vector<int>, dropIDList);     // the numbers of DropID
+  FIELD(std::vector<int>, TalkList);       // the numbers of RelaxationTalk
   FIELD(std::vector<int>, DefeatBuyList);  // the numbers of DefeatBuy
 
   void Init();  // fills the lists from their texts

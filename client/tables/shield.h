@@ -17,12 +17,12 @@ class ShieldLevelCfgLoader : public LoaderOf<ShieldLevelCfg, "shield_level_cfg",
 
 struct ShieldRankCfg {
   FIELD(int, TotalRank);
-  FIELD(int, Rank);       // its shape
-  FIELD(int, RankLevel);  // and its stars
-  FIELD(int, Exp);        // what the next rank takes
+  FIELD(int, Rank);            // its shape
+  FIELD(int, RankLevel);       // and its stars
+  FIELD(int, Exp);             // what the next rank takes
   FIELD(float, ShiledAdd);
   SOURCE_NAMES(std::string, Prop, "bonus,");
-  FIELD(int, Show);       // its model
+  NAMES(int, Show, "figure");  // its model
   FIELD(std::vector<int64_t>, props);
   void Init();
 };

@@ -25,7 +25,7 @@ class MoBaTipCfgLoader : public LoaderOf<MoBaTipCfg, "moba_tip_cfg", &MoBaTipCfg
 
 struct MoBaMapCfg {  // a sign on the map
   FIELD(int, Type);
-  FIELD(std::string, Pic);
+  NAMES(std::string, Pic, "any");
   FIELD(int, PicSize);  // which child of the cell shows it, from 1; the first one adds a face
 };
 class MoBaMapCfgLoader : public LoaderOf<MoBaMapCfg, "moba_map_cfg", &MoBaMapCfg::Type> {

@@ -20,9 +20,13 @@ static void CheckSteps(const pugi::xml_node& parent, const RuleSteps& steps, con
 // What activities give stands in lists such as "99_20210001_5".
 static void CheckActivities(NameChecker& names) {
   for (const std::string& file : names.bundle.Files("documents/configbin.bundle", ".xml")) {
-    const std::string text = ReplaceAll(names.bundle.Read(file), "_", " ");
+    const std::string text = names.bundle.Read(file);
     int number = 0;
-    for (std::string_view line : Split(text, '\n')) names.CheckThings({file, ++number}, line);
+    for (std::string_view line : Split(text, '\n')) {
+      ++number;
+      for (std::string_view value : Split(line, '"'))
+        if (value.find('_') != value.npos) names.CheckThings({file, number}, ReplaceAll(std::string(value), "_", " "));
+    }
   }
 }
 

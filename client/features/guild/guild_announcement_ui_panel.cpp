@@ -33,7 +33,7 @@ class GuildAnnouncementUIPanel : public UIBase {
                                         {rules->ChangeFreeCount, amount, Markup(GameItemUtil::GetItemName(-currency))});
     }, "question_free_again"});
   }
-  static bool HasFree(const GuildCfg& rules) {
+  static bool HasFree(const guild_config& rules) {
     return rules.ChangeFreeCount > MainPlayer()->GetPropInt("GuildSetNoticeNum");
   }
   void Write() {  // what stands there now

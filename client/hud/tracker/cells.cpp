@@ -5,6 +5,7 @@
 #include "net/any_change.h"
 #include "net/network_manager.h"
 #include "play/state/scene_data_manager.h"
+#include "records/player_records.h"
 #include "records/tasks.h"
 #include "tables/escort.h"
 #include "tables/task_steps.h"

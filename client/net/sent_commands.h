@@ -1,4 +1,5 @@
 #pragma once  // To know whether the server has dealt with all that was sent, whoever waits for it: SentCommands
+#include "net/wire/messages.h"
 #include "platform/scene/manager.h"
 
 class SentCommands : public ManagerTemplate<SentCommands> {
@@ -6,9 +7,21 @@ class SentCommands : public ManagerTemplate<SentCommands> {
   static bool AreAnswered();
   static void Ask();  // soon the server will have answered for them, and whoever comes then needn't wait
   static void Note() { Instance()->isNew_ = true; }
+  // While one lives, all that is said joins this list, and can be said again.
+  class Noted {
+   public:
+    explicit Noted(std::vector<std::function<void()>>& sayAgain) : outer_(std::exchange(noted, &sayAgain)) {}
+    ~Noted() { noted = outer_; }
+
+   private:
+    std::vector<std::function<void()>>* outer_;
+  };
+  static void Note(CLIENT_CUSTOM_MESSAGE_ENUM command, std::span<const Variant> args);
+
   static void NoteQuestion(int request);  // of ServerAnswers: its answer comes behind those to all before
 
  private:
+  static inline std::vector<std::function<void()>>* noted = nullptr;
   bool isNew_ = false;
   int request_ = 0;
 };

@@ -3,6 +3,7 @@
 #include "core/config/panel_tables.h"
 #include "core/helpers/convert.h"
 #include "core/managers.h"
+#include "net/sent_commands.h"
 #include "platform/widgets/canvas.h"
 
 REGISTER(UIBase);
@@ -21,7 +22,11 @@ void UIBase::Refresh(const PooledList& args) try {
     Init();
     SetHelpButton();
   }
-  OnStart();
+  asked_.clear();
+  {
+    SentCommands::Noted asks(asked_);
+    OnStart();
+  }
   if (opening == openings_ && !destroyed_) Register();
 } catch (const std::exception& error) {
   throw std::runtime_error(Describe() + ": " + error.what());
@@ -39,6 +44,11 @@ void UIBase::UIDestroy() {
   recordBindings_.clear();
   Guarded([&] { Destroy(); });
   data_->Dispose();
+}
+
+void UIBase::UIReturn() {
+  for (auto& ask : std::vector(asked_)) ask();
+  AskAgain();
 }
 
 void UIBase::RaiseOrder(int by) {

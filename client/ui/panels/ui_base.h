@@ -15,7 +15,8 @@ class Canvas;
 //   OnStart      at every opening, with its arguments in Data()
 //   Register     after it: subscriptions with Listen
 //   OnUpdate     every frame while it is shown, and OnLateUpdate
-//   AskAgain     when he is back after a lost line, and it stands there as he has left it
+//   AskAgain     when he is back after a lost line, and it stands there as he has left it. What OnStart has asked the
+//                server for has been asked for again.
 //   OnClose      when it is closed. It stays in the cache and goes on hearing what it listens to.
 //   UnRegister   before the next opening, and at the end
 //   Destroy      once, at the end
@@ -67,7 +68,7 @@ class UIBase : public Component {
 
   // ---- for the panel manager
 
-  void UIReturn() { AskAgain(); }
+  void UIReturn();
   void UIClose() { OnClose(); }
   void UIDestroy();
 
@@ -76,7 +77,7 @@ class UIBase : public Component {
   virtual void OnStart() {}
   virtual void Register() {}
   virtual void UnRegister() {}  // only for what Register did without Listen
-  virtual void AskAgain() {}    // what the server had been asked for, and doesn't tell by itself
+  virtual void AskAgain() {}    // what the server had been asked for since OnStart, and doesn't tell by itself
   virtual void OnClose() {}
   virtual void Destroy() {}
 
@@ -145,6 +146,7 @@ class UIBase : public Component {
   void OnHelpClick(int, Ref<Node> button);
 
   Subscriptions subscriptions_;
+  std::vector<std::function<void()>> asked_;  // by OnStart, to be asked again
   std::vector<Ref<PropertyBinding>> propertyBindings_;
   std::vector<Ref<RecordBinding>> recordBindings_;
   int openings_ = 0;

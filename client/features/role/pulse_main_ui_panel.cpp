@@ -35,8 +35,8 @@ struct PulseMainPanelManifest {
   WIDGET(Text, upgrade_prop_1_value_text);
   WIDGET(Text, upgrade_prop_2_value_text);
   WIDGET(Text, success_rate_value_text);
-  WIDGET(Rect, charm);  // what helps luck along, if anything does:
   WIDGET(Rect, m_add_rate_item);
+  WIDGET(Rect, charm);  // that place, and the word beside it
   WIDGET(Rect, m_level_max);
   WIDGET(TriggerListener, m_upgrade_button);
   WIDGET(TriggerListener, m_wu_button);

@@ -118,7 +118,8 @@ class CityChatUIPanel : public UIBase {
   }
   // On small screens events stand above the grown chat, where the same words can be read.
   void ShowBanner() {
-    SetActive(ui.richTrans, hasBanner_ && !(strip->IsExpanded() && LeavesLittleRoom(this, &CityChatUIPanel::ShowBanner)));
+    const bool isRead = strip->IsExpanded() && LeavesLittleRoom(this, &CityChatUIPanel::ShowBanner);
+    SetActive(ui.richTrans, hasBanner_ && !isRead);
     SetCityFunctionLimitPos();
   }
 

@@ -239,7 +239,7 @@ void AddPictures(NewBundle& bundle, const std::vector<std::string>& files) {
 }  // namespace
 
 class EffectMaker : public Maker {
-  int Version() const override { return 3; }
+  int Version() const override { return 4; }
   void Plan(Packer& packer) override {
     const std::vector<std::string> pictures = packer.Files(std::string(folder) + "/pictures", ".svg");
     if (pictures.empty()) return;

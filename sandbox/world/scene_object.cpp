@@ -33,7 +33,8 @@ static void Free(SceneObject& who, MovementMode next) {
 }
 
 void SceneObject::Carry(ServerActionType how, Vec3 to, std::span<const Variant> details) {
-  Free(*this, MovementMode::ServerAction);
+  const bool isPush = how == ServerActionType::Hitback || how == ServerActionType::Pull;
+  if (!isPush) Free(*this, MovementMode::ServerAction);  // a push shifts him with what he sits on
   std::vector<Variant> fields{int(MovementMode::ServerAction), int(how), MivoPoint{.x = to.x, .y = to.y, .z = to.z}};
   fields.insert(fields.end(), details.begin(), details.end());
   at = to;

@@ -3,6 +3,7 @@
 #include "core/panels.h"
 #include "devtools/script/command.h"
 #include "devtools/script/on_screen.h"
+#include "entity/companions/mount_entity.h"
 #include "entity/players/player_entity.h"
 #include "entity/registry/entity_manager.h"
 #include "login/login_state.h"
@@ -176,7 +177,8 @@ struct LookCommand : ScriptCommand {
 };
 REGISTER_AS(LookCommand, "script look");
 
-// watch NAME moves|stands [SECONDS]: until somebody around the player does; where that is, and how much health he has.
+// watch NAME moves|stands [SECONDS]: until somebody around the player does; where that is, how much health he has, what
+// he does there, and on which mount.
 struct WatchCommand : ScriptCommand {
   Routine Run() override {
     size_t verb = 2;  // the name may have blanks
@@ -192,8 +194,13 @@ struct WatchCommand : ScriptCommand {
       return wanted ? moves : still_ > 30;
     }};
     co_await WaitFor(name + " has not been seen: " + what, Number(verb + 1, 60), isSo);
+    const Ref<BaseEntity> who = EntityManager::GetEntityByName(name);
+    const auto* player = dynamic_cast<PlayerEntity*>(who.get());
+    const Ref<MountEntity> mount = player ? player->GetMountEntity() : nullptr;
     answer.AddNumbers("at", {last_.x, last_.y, last_.z});
-    answer.Add("health", EntityManager::GetEntityByName(name)->netObject->GetPropInt("HPRatio"));
+    answer.Add("health", who->netObject->GetPropInt("HPRatio"));
+    answer.Add("pose", std::string(NameOf(who->CurMovementMode())));
+    answer.Add("mount", mount ? mount->ConfigID() : 0);
   }
   Vec3 last_{0};
   int still_ = 0;  // frames in a row

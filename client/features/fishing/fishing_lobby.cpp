@@ -3,7 +3,6 @@
 #include "entity/players/player_entity.h"
 #include "entity/registry/entity_manager.h"
 #include "net/network_manager.h"
-#include "platform/device/random.h"
 #include "platform/text/input_field.h"
 #include "play/input/latest_wish.h"
 #include "records/fishing.h"
@@ -76,7 +75,7 @@ class FishingListPanel : public UIBase {
   void OnRoomsChanged() {
     const int64_t own = MainPlayer()->GetPropLong("RGuid");
     for (const FishingRooms& room : FishingRooms::Of(NetObjectManager::Scene()))
-      if (room.Has(own)) return GoToRoom();
+      if (room.Has(own)) return GoToRoom(size_t(room.Leader() + (std::ranges::find(room.member, own) - room.member.begin())));
     rooms.Show(Rooms());
     ForgetHidden();
   }
@@ -131,14 +130,14 @@ class FishingListPanel : public UIBase {
           glm::distance(who->Position(), place->Position()) < near;
     });
   }
-  void GoToRoom() {
+  void GoToRoom(size_t seat) {  // each of a room has another one
     constexpr int GoodPlace = 3003025;
     auto places = EntityManager::FindEntitiesByConfigID(GoodPlace);
     Ref<PlayerEntity> player = EntityManager::MainPlayer();
     if (places.empty()) LogError("nobody shows a good place to fish here");
     if (!std::ranges::all_of(places, IsTaken)) std::erase_if(places, IsTaken);
     if (player && !places.empty())
-      LatestWish::WalkTo(places[size_t(Random::Game().Int(0, int(places.size())))]->Position(),
+      LatestWish::WalkTo(places[seat % places.size()]->Position(),
           LatestWish::Alone::Ends, {player.get(), [](Ref<BaseEntity>, bool arrived) {
         if (arrived) TakeHere(TakePose::Fishes);
       }});

@@ -62,15 +62,15 @@ static Ref<BaseEntity> Picked(Vec2 screen) {
   return marked ? marked : EntityManager::PickEntity(screen);
 }
 
+// Of what he can do with a player.
+static bool ClosesMenu() { return AskPanel<bool>("TargetInfoPanel", "CloseMenu"); }
+
 void InputManager::OnUpdate() {
   if (GetAxis(horizontalAxisName) != 0 || GetAxis(verticalAxisName) != 0) LatestWish::Steer();
-  if (!GetButtonDown(clickButtonName)) return;
+  if (!GetButtonDown(clickButtonName) || ClosesMenu()) return;
   Wish::Change();
   Continue(Picked(lastScreenTouchPosition), EntityManager::MainPlayer());
 }
-
-// Of what he can do with a player.
-static bool ClosesMenu() { return AskPanel<bool>("TargetInfoPanel", "CloseMenu"); }
 
 void InputManager::TapOnSomebody(Vec2 screen) {
   if (ClosesMenu()) return;

@@ -115,7 +115,8 @@ TEST_F(DialogTest, AButtonThatSaysSomethingElseTakesNoTapsYet) {
 
 // Only a tap on what the player has seen there counts, and he isn't slowed down by what he expects.
 TEST_F(DialogTest, AButtonTakesTapsOnceItHasStoodThereForAMoment) {
-  PanelManager::OpenPanel<CommonMessagePanel>(question)->Init(Says("yes"), NothingToPay("Sell it?"), false, "Keep one", {});
+  PanelManager::OpenPanel<CommonMessagePanel>(question)->Init(
+      Says("yes"), NothingToPay("Sell it?"), false, "Keep one", {});
   const Ref<Node> panel = PanelManager::GetPanelTransform(question), button = panel->FindBelow("PromitOption");
   const auto middle = [&] {
     const Box2 area = ScreenArea(*button->GetRect());

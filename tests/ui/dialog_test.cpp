@@ -355,7 +355,7 @@ TEST_F(DialogTest, ATogglesStateGoesWithTheAnswer) {
   auto says = [](const char* word) -> Callback<void(bool)> {
     return {&*PanelManager::Instance(), [word](bool on) { trace += std::string(word) + (on ? "+" : "-"); }};
   };
-  panel->Init(says("yes"), says("no"), "Spend 50 jade?", false);
+  panel->Init(says("yes"), says("no"), NothingToPay("Call everybody?"), false);
   Take("toggle");
   Click("CommonMsgTogglePanel", "toggle");
   Click("CommonMsgTogglePanel", "no");

@@ -43,8 +43,10 @@ class GuildAnnouncementUIPanel : public UIBase {
       if (ConsumeHelper::AskFor(PriceOf(*rules))) Write();
     }}, {this, [rules] {
       const ThingCount price = PriceOf(*rules).front();
-      return HasFree(*rules) ? "" : GameItemUtil::GetLanguageThenFormat("system_92002100",
-                                        {rules->ChangeFreeCount, price.count, Markup(GameItemUtil::GetItemName(price.thing))});
+      const Variant currency = Markup(GameItemUtil::GetItemName(price.thing));
+      return HasFree(*rules)
+          ? ""
+          : GameItemUtil::GetLanguageThenFormat("system_92002100", {rules->ChangeFreeCount, price.count, currency});
     }, "question_free_again"});
   }
   static bool HasFree(const guild_config& rules) {

@@ -48,6 +48,18 @@ TEST_F(ArenaTest, WhoWasChosenIsMetWhereverHeStandsByNow) {
   });
 }
 
+TEST_F(ArenaTest, NobodyFightsForAPlaceThatOthersHaveWonMeanwhile) {
+  server.With([](World& world) { world.accounts.Create("bo", 0, "Bo", 1, 0); });
+  Say("as Bo arena 1");
+  Say("arena 6");
+  Command(CLIENT_CUSTOMMSG_ARENA_FIGHT_LIST);
+  Say("as Bo arena 20");
+  const std::string rivals =
+      Hears(SERVER_CUSTOMMSG_ARENA_FIGHTER_LIST, [&] { Command(CLIENT_CUSTOMMSG_EVENT_ACCEPT, {Duel, 0, 1}); });
+  EXPECT_FALSE(rivals.empty()) << "he sees who stands there now";
+  With([](Player& p) { EXPECT_FALSE(EventOf(*p.scene.Get())) << "and has lost no duel"; });
+}
+
 TEST_F(ArenaTest, WhoHasFallenLiesUntilTheNextDuelAndPaysNothingForIt) {
   Say("arena 22");
   Say("set GoldCoin 1000");

@@ -115,7 +115,8 @@ TEST_F(DialogTest, AButtonThatSaysSomethingElseTakesNoTapsYet) {
 
 // Only a tap on what the player has seen there counts, and he isn't slowed down by what he expects.
 TEST_F(DialogTest, AButtonTakesTapsOnceItHasStoodThereForAMoment) {
-  PanelManager::OpenPanel<CommonMessagePanel>(question)->Init(Says("yes"), NothingToPay("Sell it?"), false, "Keep one", {});
+  PanelManager::OpenPanel<CommonMessagePanel>(question)->Init(
+      Says("yes"), NothingToPay("Sell it?"), false, "Keep one", {});
   const Ref<Node> panel = PanelManager::GetPanelTransform(question), button = panel->FindBelow("PromitOption");
   const auto middle = [&] {
     const Box2 area = ScreenArea(*button->GetRect());
@@ -354,7 +355,7 @@ TEST_F(DialogTest, ATogglesStateGoesWithTheAnswer) {
   auto says = [](const char* word) -> Callback<void(bool)> {
     return {&*PanelManager::Instance(), [word](bool on) { trace += std::string(word) + (on ? "+" : "-"); }};
   };
-  panel->Init(says("yes"), says("no"), "Spend 50 jade?", false);
+  panel->Init(says("yes"), says("no"), NothingToPay("Call everybody?"), false);
   Take("toggle");
   Click("CommonMsgTogglePanel", "toggle");
   Click("CommonMsgTogglePanel", "no");

@@ -201,8 +201,15 @@ class TherionMessagePanel : public UIBase {
   TherionMessagePanelManifest ui;
 
   void Init() override { ReadManifest(ui); }
+  void Register() override {  // it may have come for the tap before
+    Listen(MainPlayer(), "CanCallGodBeastNum", {this, [this] {
+      Close();
+      GameItemUtil::ShowSystemMessageByLanguage("question_has_come");
+    }}, Hears::WhileShown);
+  }
   void OnStart() override {
-    SetText(ui.m_prompt_label, GetLanguageText("text_ui_beast_2"));
+    SetText(ui.m_prompt_label,
+        GameItemUtil::GetLanguageThenFormat("text_ui_beast_2", {MainPlayer()->GetPropInt("CanCallGodBeastNum") + 1}));
     const std::string price = SystemValue("GodBeast", "AddBeastCost");
     const auto parts = Split(price, ',');
     const Things cost = parts.size() == 2 ? Things{{ParseInt(parts[0]), ParseInt(parts[1])}} : Things();

@@ -255,7 +255,9 @@ class BlusterTemplePanel : public UIBase {
       keep(isAlways);
     }},
             {this, [keep](bool isAlways) { if (!isAlways) keep(false); }},
-            GameItemUtil::GetLanguageThenFormat("CommonMessagePanel_3", {cost, cost}),
+            {this, [cost] {
+      return LordNow() == NotCalled ? GameItemUtil::GetLanguageThenFormat("CommonMessagePanel_3", {cost, cost}) : "";
+    }},
             HallNow()->GetPropInt("BlusterAutoBoss") != 0, GetLanguageText("CommonMessagePanel_2"));
   }
   void ShowHelp() {

@@ -61,7 +61,8 @@ class FactionListPanel : public UIBase {
   void Register() override {
     Listen<NoGuilds>({this, [this] { Show({}); }}, Hears::WhileShown);
     Listen<GuildList>({this, [this](const GuildList& all) {
-      for (const GuildListItemInfo& guild : all.guilds) if (guild.m_guildGUID == Guild::Own()) members = guild.m_guildCurNum;
+      const auto own = std::ranges::find(all.guilds, Guild::Own(), &GuildListItemInfo::m_guildGUID);
+      if (own != all.guilds.end()) members = own->m_guildCurNum;
       if (ui.inputRoleName->text->empty()) OnFound(all.guilds);  // else he looks for one
     }}, Hears::WhileShown);
     Listen<GuildsFound>({this, [this](const GuildsFound& found) { OnFound(found.guilds); }}, Hears::WhileShown);

@@ -2,11 +2,12 @@
 #include "platform/text/input_field.h"
 #include "services/guild.h"
 #include "tables/guild.h"
-#include "ui/items/consume_helper.h"
+#include "ui/items/spend_on_click.h"
 #include "ui/panel.h"
 
 struct GuildAnnouncementUIPanelManifest {
   WIDGET(InputField, inputfield);
+  WIDGET(TriggerListener, putUp);
 };
 
 // The notice of the guild, to be written anew; after some free changes it costs something. Opened with the one that
@@ -16,7 +17,21 @@ class GuildAnnouncementUIPanel : public UIBase {
   GuildAnnouncementUIPanelManifest ui;
 
   void Init() override { ReadManifest(ui); }
-  void OnStart() override { ui.inputfield->text = std::get<0>(Given<std::string>()); }
+  void OnStart() override {
+    ui.inputfield->text = std::get<0>(Given<std::string>());
+    ShowPrice();
+  }
+  void Register() override {
+    Listen(MainPlayer(), "GuildSetNoticeNum", {this, &GuildAnnouncementUIPanel::ShowPrice}, Hears::WhileShown);
+  }
+  void ShowPrice() {
+    const auto rules = ConfigManager::Get<GuildCfgLoader>()->GetValue(1);
+    if (rules) PricedAt(ui.putUp, HasFree(*rules) ? Things() : PriceOf(*rules));
+  }
+  static Things PriceOf(const guild_config& rules) {
+    const auto price = Split(rules.ChangeAnnounce, ',');
+    return {{CapitalType(ParseInt(price.front())), ParseInt(price.back())}};
+  }
 
   void OnClickOkButton() {
     auto rules = ConfigManager::Get<GuildCfgLoader>()->GetValue(1);
@@ -24,13 +39,14 @@ class GuildAnnouncementUIPanel : public UIBase {
     if (GuildTextLength(ui.inputfield->text.Get()) > GuildNoticeLength)
       return GameItemUtil::ShowSystemMessageByLanguage("FactionNotice_23");
     if (HasFree(*rules)) return Write();
-    const auto price = Split(rules->ChangeAnnounce, ',');
-    const int currency = ParseInt(price.front()), amount = ParseInt(price.back());
-    GameItemUtil::CommonMessage({this, [this, currency, amount] {
-      if (ConsumeHelper::AskFor({{CapitalType(currency), amount}})) Write();
-    }}, {this, [rules, currency, amount] {
-      return HasFree(*rules) ? "" : GameItemUtil::GetLanguageThenFormat("system_92002100",
-                                        {rules->ChangeFreeCount, amount, Markup(GameItemUtil::GetItemName(-currency))});
+    GameItemUtil::CommonMessage({this, [this, rules] {
+      if (ConsumeHelper::AskFor(PriceOf(*rules))) Write();
+    }}, {this, [rules] {
+      const ThingCount price = PriceOf(*rules).front();
+      const Variant currency = Markup(GameItemUtil::GetItemName(price.thing));
+      return HasFree(*rules)
+          ? ""
+          : GameItemUtil::GetLanguageThenFormat("system_92002100", {rules->ChangeFreeCount, price.count, currency});
     }, "question_free_again"});
   }
   static bool HasFree(const guild_config& rules) {

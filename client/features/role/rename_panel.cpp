@@ -5,6 +5,7 @@
 #include "ui/buttons/obstacle.h"
 #include "ui/items/compound_utils.h"
 #include "ui/items/item_slot.h"
+#include "ui/items/spend_on_click.h"
 #include "ui/panel.h"
 
 struct RenamePanelManifest {
@@ -38,17 +39,23 @@ class RenamePanel : public UIBase {
     itemSubType = what;
     card = Data().Count() < 2 || place < 0 ? FindCard() : NetObjectManager::GetNetObject(VIEW_ID_EQUIP_BAG, place);
     ui.m_roleNameInput->text = "";
-    canFreeChange = itemSubType == Role && MainPlayer()->GetPropInt("Level") <= freeChangeNameLimitLevel &&
-        MainPlayer()->GetPropInt("FreeChangeName") < 1;
     SetActive(ui.m_role, itemSubType == Role);
     SetActive(ui.m_guild, itemSubType == Guild);
-    SetActive(ui.m_freeTitle, canFreeChange);
-    SetActive(ui.m_itemChangeName, !canFreeChange && (itemSubType == Role || itemSubType == Guild));
-    ShowCard();
+    ShowPrice();
     const bool mayName = itemSubType != Guild || (::Guild::Exists() && ::Guild::Position() == guild_pos_leader);
     ShowObstacle(ui.confirm_button, mayName ? "" : GetLanguageText("rename_guild_leader"));
   }
+  void ShowPrice() {  // which may change while he writes
+    canFreeChange = itemSubType == Role && MainPlayer()->GetPropInt("Level") <= freeChangeNameLimitLevel &&
+        MainPlayer()->GetPropInt("FreeChangeName") < 1;
+    SetActive(ui.m_freeTitle, canFreeChange);
+    SetActive(ui.m_itemChangeName, !canFreeChange && (itemSubType == Role || itemSubType == Guild));
+    ShowCard();
+    PricedAt(ui.confirm_button, canFreeChange ? Things() : Things{{CardShown(), 1}});
+  }
   void Register() override {
+    for (const char* property : {"Level", "FreeChangeName"})
+      Listen(MainPlayer(), property, {this, &RenamePanel::ShowPrice}, Hears::WhileShown);
     Listen<RoleRenamed>(
         {this, [this](const RoleRenamed& renamed) { OnAnswer(renamed.isDone, "system_92002115"); }});
     Listen<GuildRenamed>(
@@ -67,9 +74,13 @@ class RenamePanel : public UIBase {
       });
     return found;
   }
-  void ShowCard() {
+  int CardShown() const {
     int id = card ? card->ConfigID() : 0;
     for (auto& [item, row] : ConfigManager::Get<ItemMainCfgLoader>()->GetData()) if (id == 0 && IsCard(&row)) id = item;
+    return id;
+  }
+  void ShowCard() {
+    const int id = CardShown();
     if (id == 0) return;
     const int count = CompoundUtils::FindItemCount(id, {VIEW_ID_EQUIP_BAG});
     ShowItem(ui.renameCard, FindLook(id), count > 0 ? std::to_string(count) : "<color=seal>0</color>");
@@ -79,7 +90,7 @@ class RenamePanel : public UIBase {
     if (!canFreeChange && !card) return GameItemUtil::ShowSystemMessageByLanguage("Composite_4");
     if (std::exchange(isWaiting, true)) return;
     Send(TakeNewName{.bag = VIEW_ID_EQUIP_BAG,
-        .card = card ? ThingPlace(card) : ThingPlace(-1),
+        .card = card && !canFreeChange ? ThingPlace(card) : ThingPlace(-1),  // what he has read to be free takes none
         .name = ui.m_roleNameInput->text.Get(),
         .whose = itemSubType});
   }

@@ -60,8 +60,15 @@ class ItemBuyPanel : public UIBase {
   void Register() override {
     for (const char* property : {"GoldCoin", "BindGoldCoin", "VIPLevel"})
       Listen(player, property, {this, &ItemBuyPanel::ShowPrice}, Hears::WhileShown);
+    Listen<StoreDayLimits>(player, {this, &ItemBuyPanel::ShowLimit}, Hears::WhileShown);
+    Listen<StoreWeekLimits>(player, {this, &ItemBuyPanel::ShowLimit}, Hears::WhileShown);
   }
   void ClosePanel() { Close(); }
+  void ShowLimit() {  // at midnight there are some again
+    if (!goods.offer) return;
+    goods.most = StoreLimits::Left(*goods.offer);
+    SetAmount(std::max(1, amount));
+  }
 
   // ---- what is on offer
 
@@ -164,7 +171,8 @@ class ItemBuyPanel : public UIBase {
       if (ConsumeHelper::AskFor(Cost(other))) Buy(other);
     }},
         {}, {this, [this] {
-      return GameItemUtil::GetLanguageThenFormat("system_91000179", {Cost(ForGold()).front().count});
+      const Goods other = ForGold();
+      return other.offer ? GameItemUtil::GetLanguageThenFormat("system_91000179", {Cost(other).front().count}) : "";
     }});
   }
 

@@ -139,7 +139,7 @@ class FunctionShowUIPanel : public UIBase {
   static void TakeAlong(E_VIEW_ID_DEF view, int companion, std::optional<int> comesFree = {}) {
     Ref<NetView> box = companion != 0 ? NetObjectManager::GetView(view) : nullptr;
     Ref<NetObject> found = box ? box->GetViewObjectByID(companion) : nullptr;
-    if (!found) return;
+    if (!found || found->GetPropInt("Level") > 1) return;  // it has come along before; now it would cost something
     Send(RaiseCompanion{int(view), box->IndexOf(found), comesFree});
   }
 };

@@ -42,6 +42,7 @@ void PaymentOrders::Buy(Row<RechargePropCfg> product, const Ref<Node>& asker) {
 
 void PaymentOrders::Ask(Row<RechargePropCfg> product, const Weak<Node>& asker) {
   constexpr double patience = 30;  // seconds
+  if (OnItsWay() == product->ID) return GameItemUtil::ShowSystemMessageByLanguage("payment_on_its_way");
   if ((product_ && FrameClock::RealNow() < until_) || !NetworkManager::Connected()) return;
   product_ = product;
   asker_ = asker;
@@ -49,6 +50,12 @@ void PaymentOrders::Ask(Row<RechargePropCfg> product, const Weak<Node>& asker) {
   LogInfo(Format("a bill is asked for: command {0}, type {1}, product {2}",
       {int(OrderProduct::Number), product->Type, product->ID}));
   Send(OrderProduct{.type = product->Type, .product = product->ID});
+}
+
+void PaymentOrders::OnUpdate() {
+  if (underWay_ == 0) return;
+  const bool isOver = answer_ ? ServerAnswers::HaveCome(*answer_) : FrameClock::RealNow() >= givenUp_;
+  if (isOver) underWay_ = 0;
 }
 
 void PaymentOrders::OnBill(const ProductOrdered& ordered) {
@@ -94,7 +101,11 @@ static PayInfo FullOrder(const RechargePropCfg& product, const std::string& orde
 void PaymentOrders::Pay(const RechargePropCfg& product, const ProductOrdered& ordered) {
   if (!MainPlayer()) return;
   const std::string& order = ordered.order;
+  constexpr double patience = 120;  // seconds, for a channel that says nothing
   Instance()->paid_ = Format("{0}, {1}", {NameOf(product), PriceOf(product)});
+  Instance()->underWay_ = product.ID;
+  Instance()->givenUp_ = FrameClock::RealNow() + patience;
+  Instance()->answer_ = {};
   const std::string& channel = PlatformManager::Instance()->platformId;
   if (channel == "zorb" && PlatformManager::Instance()->m_account.As<IOSAccount>()) {
     PlatformManager::Pay(IOSPayInfo{.openId = User::Current().account,

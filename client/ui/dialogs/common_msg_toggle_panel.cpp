@@ -1,5 +1,7 @@
 #include "ui/dialogs/common_msg_toggle_panel.h"
 
+#include "platform/widgets/unmeant_taps.h"
+
 REGISTER(CommonMsgTogglePanel);
 
 void CommonMsgTogglePanel::Init() {
@@ -9,14 +11,28 @@ void CommonMsgTogglePanel::Init() {
 }
 
 void CommonMsgTogglePanel::Init(
-    ToggleMsgDelegate confirm, ToggleMsgDelegate cancel, const std::string& text, bool isOn, const std::string& title) {
+    ToggleMsgDelegate confirm, ToggleMsgDelegate cancel, const GameItemUtil::Question& question, bool isOn,
+    const std::string& title) {
   confirm_ = std::move(confirm);
   cancel_ = std::move(cancel);
   owners_[0] = confirm_.Target();
   owners_[1] = cancel_.Target();
   if (ui.toggle) ui.toggle->isOn = isOn;
-  SetText(ui.message, text);
+  question_ = question;
+  Say(question.Now());
   if (!title.empty()) SetText(ui.toptext, title);
+}
+
+void CommonMsgTogglePanel::OnUpdate() {
+  const std::string now = question_.Now();
+  if (now == said_) return;
+  if (!now.empty()) {
+    UnmeantTaps::IgnoreOn(node);  // nobody has read it yet
+    return Say(now);
+  }
+  const std::string why = question_.Over();
+  Close();
+  if (!why.empty()) GameItemUtil::ShowSystemMessageByLanguage(why);
 }
 
 void CommonMsgTogglePanel::Answer(ToggleMsgDelegate answer) {

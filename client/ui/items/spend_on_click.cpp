@@ -70,7 +70,8 @@ class PriceOfButton : public TapGate, public PointerReceiver {
   void Pay() {
     if (!std::exchange(waits_, false)) return;
     Forget();
-    if (cost_ != tapped_ && !(isNextStep_ && IsNextStep(tapped_, cost_))) return;
+    if (cost_ != tapped_ && !(isNextStep_ && IsNextStep(tapped_, cost_)))
+      return GameItemUtil::ShowSystemMessageByLanguage("question_changed");
     isPaying_ = true;
     Guarded(*this, [&] { Pointers::Click(Ref<Node>(node)); });
     isPaying_ = false;

@@ -115,6 +115,11 @@ std::optional<Wanderer> RivalOf(Player& p, int wanted) {  // the place that he c
   ArenaFight& fight = p.State<ArenaFight>();
   auto read = fight.offered.find(wanted);  // others have fought since: he meets whom he has chosen
   Ref<Player> who = read == fight.offered.end() ? nullptr : SomebodyWith(p.world, read->second);
+  if (who && wanted < own && PlaceInArena(*who) != wanted) {  // but not for the place that he wants
+    p.Notice("arena_others_there");
+    TellRivals(p);
+    return {};
+  }
   if (!who || who == &p || PlaceInArena(*who) < HighestFor(own)) who = SomebodyWith(p.world, places[size_t(place) - 1]);
   fight.rival = who->guid;
   return DoubleOf(*who);

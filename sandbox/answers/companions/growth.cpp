@@ -179,6 +179,7 @@ void Raise(Player& p, const RaiseCompanion& wish) {
   if (!row) return p.Error(NotPossibleNow);
   const bool isFirst = wish.comesFree == 1 && wish.bag == Allies && !HasAlly(p);
   if (isFirst || IsPresent(p, *companion)) Learn(*companion, row->UpgradeExp);
+  else if (wish.comesFree == 1) return;  // he has read that she costs nothing, and somebody has come before her
   else if (const Amounts price = CostOf(row->ConsumeID); Pay(p, price))
     Learn(*companion, WithVip(p, LearnedFrom(price)));
   else return p.Error(NotPossibleNow);

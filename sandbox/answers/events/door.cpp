@@ -269,8 +269,10 @@ Ref<Player> WhoSeeks(World& world, int event) {
 bool Seek(Player& p, const Ref<RuleCfg>& event, int place) {
   const EventKind& kind = KindOfEvent(*event);
   if (!MayCome(p, *event)) return false;
-  if (kind.rival)
-    if (auto rival = kind.rival(p, place)) return Meet({&p}, event, rival);
+  if (kind.rival) {
+    const auto rival = kind.rival(p, place);
+    return rival && Meet({&p}, event, rival);
+  }
   auto& all = p.world.State<Seekers>().all;
   Ref<Player> other = WhoSeeks(p.world, event->ID);
   if (other.get() == &p) return true;

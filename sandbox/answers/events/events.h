@@ -72,7 +72,7 @@ struct EventKind {
   // Shared, Waiting: those with the same number meet, as a guild does
   int64_t (*whose)(Player&) = nullptr;
   // Duel: whom he meets at once; the place is that of whom he has chosen, or 0
-  std::optional<Wanderer> (*rival)(Player&, int place) = nullptr;
+  std::optional<Wanderer> (*rival)(Player&, int place) = nullptr;  // none: he has been told why there is none
   // Duel: somebody is down; false: it goes on with another round
   bool (*fallen)(Scene&, Player& who) = nullptr;
   // The place is made, with those whom the rule brings; no player is there yet.

@@ -26,6 +26,14 @@ const std::vector<int>& PartOf(Player& p) {
 }
 bool IsPartDone(Player& p) { return !PartOf(p).empty() && p.Int("TransferSubTaskIndex") + 1 >= int(PartOf(p).size()); }
 
+// Whether anything is left to be done; the last entry of a part only says that it is done.
+bool HasRest(Player& p) {
+  const auto& part = PartOf(p);
+  const size_t step = size_t(p.Int("TransferSubTaskIndex"));
+  const bool isLast = StageOf(p) && p.Int("TransferTaskIndex") + 1 >= int(StageOf(p)->TaskIDList.size());
+  return !isLast || step + 2 < part.size() || (step + 1 < part.size() && !Quests(p).IsDone(part[step]));
+}
+
 void GoOn(Player& p) {  // with the task that he is at
   const auto& part = PartOf(p);
   const size_t step = size_t(p.Int("TransferSubTaskIndex"));
@@ -100,7 +108,7 @@ ANSWERS {
   });
   On<BuyTransfer>([](Player& p) {
     auto stage = StageOf(p);
-    if (!p.Int("IsTransfer") || !stage || stage->IsCompletion != 1 ||
+    if (!p.Int("IsTransfer") || !stage || stage->IsCompletion != 1 || !HasRest(p) ||
         !Pay(p, {{Gold, ParseInt(PriceNamed("Transfer", "CompletionSpend"))}}))
       return p.Error(NotPossibleNow);
     for (auto& part : stage->TaskIDList) for (int task : part) Quests(p).Withdraw(task);

@@ -40,7 +40,9 @@ void Begin(Player& p, int line) {
 
 void FinishForGold(Player& p, int line) {
   const int row = RowOf(p, line), task = row < 0 ? 0 : TaskLoops::Of(p)[row].task;
-  if (task == 0 || !Quests(p).IsAccepted(task) || !Pay(p, {{Gold, Fee}})) return;
+  if (task == 0 || !Quests(p).IsAccepted(task)) return;
+  if (Quests(p).IsDone(task)) return p.Notice("question_task_over");
+  if (!Pay(p, {{Gold, Fee}})) return;
   Quests(p).SetProgress(task, 1 << 30);
   Quests(p).Finish(task);
 }

@@ -25,6 +25,7 @@ TEST(Cutscenes, TellWhatIsWrongAndWhere) {
     }
     std::vector<std::string> Files(const std::string&, std::string_view) override { return {"texts/story.tsv"}; }
     const ClassInfo* Class(std::string_view name) override { return FindClass(name); }
+    std::vector<std::string> Assets(std::string_view, std::string_view) override { return {}; }
     std::string Find(std::string_view, std::string_view asset) override { return "some|" + std::string(asset); }
   } bundle;
   for (auto& [text, mistake] : cases) {

@@ -33,6 +33,7 @@ struct SheetBundle : NewBundle {
                                                               : std::vector<std::string>();
   }
   const ClassInfo* Class(std::string_view name) override { return FindClass(name); }
+  std::vector<std::string> Assets(std::string_view, std::string_view) override { return {}; }
   std::string Find(std::string_view, std::string_view asset) override {
     return asset == "unknown" ? "" : "b|" + std::string(asset);
   }

@@ -1,3 +1,4 @@
+#include "records/things.h"
 #include "net/network_manager.h"
 #include "tests/sheets/screens.h"
 #include "ui/items/bag_choice.h"
@@ -184,7 +185,7 @@ TEST_F(ItemsTest, WhatIsChosenIsTheThingAndNotItsPlace) {
   EXPECT_EQ(places(), std::vector{5});
   EXPECT_EQ(choice.Sum("Amount"), 7);
   choice.Clear();
-  EXPECT_FALSE(choice.Send(CLIENT_CUSTOMMSG_AUTO_SELL));
+  EXPECT_FALSE(choice.Send<SellThings>());
   EXPECT_EQ(changes, ".......");
   bag->GetViewObject(5)->SetPropInt("Amount", 9);  // more of the same
   EXPECT_EQ(changes, "........");

@@ -23,7 +23,7 @@ struct EntityTest : testing::Test {
     Folders::SetData(testing::TempDir() + "/entity_test");
     Folders::SetPackaged(Folders::Files());
     static const int mistakes = PackForTest("content", Folders::Files());
-    (void)mistakes;
+    ASSERT_EQ(mistakes, 0) << CountedLogs().lastError;
     Scene::Stop();
   }
   EntityTest() {

@@ -39,7 +39,7 @@ struct ScreensTest : testing::Test {
     link("node_modules", "/node_modules");
     ResetLogCounts();
     Folders::SetData(folder + "/data");
-    PackForTest(folder + "/content", Folders::Files());
+    ASSERT_EQ(PackForTest(folder + "/content", Folders::Files()), 0) << CountedLogs().lastError;
   }
 
   std::unique_ptr<Window> window;

@@ -48,7 +48,7 @@ void GroundPicture::Lay() {
   Mesh& mesh = *laid_;
   mesh.Clear();
   const Bounds box = WorldBounds();
-  const std::vector<Vec3> ground = Physics::Triangles(box.Min(), box.Max(), LayerMask(Layer::Terrain));
+  const std::vector<Vec3> ground = Physics::Triangles(box.Min(), box.Max(), Layer::Make({Layer::Terrain, Layer::Water}));
   const Mat4 toPicture = glm::inverse(place_);
   std::vector<Vec3> shape;
   for (size_t i = 0; i + 2 < ground.size(); i += 3) {
@@ -60,6 +60,7 @@ void GroundPicture::Lay() {
     for (Vec3 corner : shape) {
       mesh.positions.push_back(corner);
       mesh.uvs.push_back(Vec2(corner) + 0.5f);
+      mesh.uvs2.push_back({1, 0});
     }
     for (uint32_t corner = 2; corner < shape.size(); ++corner)
       mesh.parts[0].insert(mesh.parts[0].end(), {first, first + corner - 1, first + corner});

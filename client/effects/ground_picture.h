@@ -2,7 +2,7 @@
 #include "platform/draw/renderer.h"
 
 // A picture that lies on the ground, a metre wide before its node makes it larger. What is wide follows slopes, bridges
-// and platforms: it is cut out of their triangles, anew whenever it or they have changed.
+// and platforms, and lies on water: it is cut out of their triangles, anew whenever it or they have changed.
 class GroundPicture : public MeshRenderer {
  public:
   Bounds LocalBounds() const override;

@@ -1,4 +1,5 @@
 #include <cmath>
+#include <set>
 
 #include "net/network_manager.h"
 #include "records/skills.h"
@@ -38,9 +39,11 @@ class SkillGeniusMainPanel : public UIBase {
   }
   static std::string WhatGrows(const GeniusTypeCfg& type) {
     std::string all;
+    std::set<std::string> names;
     for (auto& [node, steps] : ConfigManager::Get<GeniusSkillLoader>()->GetGenuisDataByType(type.ID)) {
       const int property = GameItemUtil::GetPropertyType(ParseLong(steps->front().GeniusEffect));
-      all += (all.empty() ? "" : ", ") + GameItemUtil::GetPropName(property);
+      if (const std::string name = GameItemUtil::GetPropName(property); names.insert(name).second)
+        all += (all.empty() ? "" : ", ") + name;
     }
     return all;
   }

@@ -117,7 +117,14 @@ class LevelMaking {
       const std::string ground = CellMesh(plan_, cell, "ground");
       Draw(root, "ground", ground, meshes[cell.file], "paper");
       root.Children[0].Components.push_back(MakeComponent("MeshCollider", {"mesh", MeshReference(ground)}));
-      Draw(root, "water", CellMesh(plan_, cell, "water"), ReadLand(bundle_, cell.file, "water", side), "paper");
+      const Ref<Mesh> water = ReadLand(bundle_, cell.file, "water", side);
+      Draw(root, "water", CellMesh(plan_, cell, "water"), water, "paper");
+      if (water && !water->positions.empty()) {  // nobody stands on it, but what lies on the ground is seen there
+        root.Children.push_back(MakeNode("surface"));
+        root.Children.back().Layer = "Water";
+        root.Children.back().Components = {
+            MakeComponent("MeshCollider", {"mesh", MeshReference(CellMesh(plan_, cell, "water"))})};
+      }
       Ref<Mesh> shadows = ground_.Shadows(kit_, pieces_, {corner.x, corner.z, side, side});
       for (Vec3& v : shadows->positions) v -= corner;
       shadows->FitBounds();

@@ -158,7 +158,7 @@ class Packing {
     Making making(plan_, name);
     making.Make();
     Note(making.mistakes);
-    // SCRATCH
+    if (!making.mistakes.empty()) return;
     if (!making.result.IsCheck()) BundleFile::Write(PathOf(options_, name), making.assets);
     after_.at(name) = making.result;
     ++made_;

@@ -1,3 +1,4 @@
+#include "core/texts/markup.h"
 #include "net/network_manager.h"
 #include "platform/text/input_field.h"
 #include "records/things.h"
@@ -26,7 +27,8 @@ class RenamePanel : public UIBase {
   RenamePanelManifest ui;
   int itemSubType = -1;
   Ref<NetObject> card;
-  bool canFreeChange = false, isWaiting = false;  // for the server's answer
+  bool canFreeChange = false, wasFree = false;  // as he began to write
+  bool isWaiting = false;                       // for the server's answer
 
   void Init() override {
     ReadManifest(ui);
@@ -42,6 +44,7 @@ class RenamePanel : public UIBase {
     SetActive(ui.m_role, itemSubType == Role);
     SetActive(ui.m_guild, itemSubType == Guild);
     ShowPrice();
+    wasFree = canFreeChange;
     const bool mayName = itemSubType != Guild || (::Guild::Exists() && ::Guild::Position() == guild_pos_leader);
     ShowObstacle(ui.confirm_button, mayName ? "" : GetLanguageText("rename_guild_leader"));
   }
@@ -88,6 +91,14 @@ class RenamePanel : public UIBase {
 
   void Confirm(int, Ref<Node>) {
     if (!canFreeChange && !card) return GameItemUtil::ShowSystemMessageByLanguage("Composite_4");
+    if (!wasFree || canFreeChange) return Take();
+    GameItemUtil::CommonMessage({this, &RenamePanel::Take}, {this, [this]() -> std::string {  // he has read otherwise
+      if (canFreeChange || !card) return "";
+      return GameItemUtil::GetLanguageThenFormat(
+          "rename_takes_card", {Markup(GameItemUtil::GetItemName(card->ConfigID()))});
+    }});
+  }
+  void Take() {
     if (std::exchange(isWaiting, true)) return;
     Send(TakeNewName{.bag = VIEW_ID_EQUIP_BAG,
         .card = card && !canFreeChange ? ThingPlace(card) : ThingPlace(-1),  // what he has read to be free takes none

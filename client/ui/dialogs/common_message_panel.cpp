@@ -32,7 +32,8 @@ void CommonMessagePanel::Show(const Question& question, bool two) {
   SetActive(ui.NoBtn, two);
   SetActive(ui.Yes2Btn, !two);
   SetActive(ui.PromitOption, false);
-  isChoose_ = isAnswered_ = false;
+  isChoose_ = false;
+  ShowWaiting(false);
   optionChoose_ = {};
 }
 
@@ -85,15 +86,18 @@ void CommonMessagePanel::OnUpdate() {
   if (question_.IsOver()) return End();
   if (!question_.IsFree()) SentCommands::Ask();
   if (!isAnswered_ || !ServerAnswers::HaveCome(request_) || framesLeft_-- > 0) return;
-  isAnswered_ = false;
+  ShowWaiting(false);
   if (ServerAnswers::WasHeard(request_)) Do();
 }
 
+void CommonMessagePanel::ShowWaiting(bool waits) {  // he sees that his "Yes" has been heard
+  if (std::exchange(isAnswered_, waits) != waits) for (auto& yes : {ui.Yes1Btn, ui.Yes2Btn}) SetGrey(yes, waits);
+}
 // What is still under way may change what "Yes" does.
 bool CommonMessagePanel::Waits() {
   if (isAnswered_) return true;
   if (question_.IsFree() || !NetworkManager::Connected() || SentCommands::AreAnswered()) return false;
-  isAnswered_ = true;
+  ShowWaiting(true);
   request_ = ServerAnswers::Expect();
   framesLeft_ = 2;  // until all have heard what has come
   return true;

@@ -64,6 +64,7 @@ class CommonMessagePanel : public UIBase {
   void Say(const std::string& text);
   void End();
   bool Waits();
+  void ShowWaiting(bool waits);
   bool IsStillMeant();
   void Confirm(int, Ref<Node>);
   void Do();

@@ -1,4 +1,6 @@
 #pragma once  // To know whether the player may begin to fight by himself, or has switched that off: OwnFight
+#include <optional>
+
 #include "core/game_event_manager.h"
 #include "net/for_role.h"
 
@@ -9,14 +11,14 @@ class OwnFight : public ManagerTemplate<OwnFight> {
  public:
   static bool MayBegin(int hunts = 0);  // whom, see PlayerEntity::hunted
   static void SwitchOff(int hunts);
-  static void Forget() { *Instance()->off_ = {}; }
+  static void Forget() { Instance()->off_->reset(); }
 
  private:
   struct Fight {
-    int scene = 0, event = 0, hunts = 0;
+    int scene, event, hunts;
     bool operator==(const Fight&) const = default;
   };
   void InitManager() override;
   static Fight Now(int hunts);
-  ForRole<Fight> off_;  // without a scene: none
+  ForRole<std::optional<Fight>> off_;
 };

@@ -80,7 +80,10 @@ TEST_F(NumbersTest, LossAndGainOfTheSameMomentBothShow) {
     object->SetProperty("HP", int64_t(380));
     Tell(SERVER_CUSTOMMSG_ADD_HP, 50), Tell(SERVER_CUSTOMMSG_ADD_MP, 7);
   }), "playerlabel -120, HPdraglabel +50, MPdraglabel +7");
-  object->SetProperty("HP", int64_t(1000));
+  EXPECT_EQ(After([&] {
+    object->SetProperty("HP", int64_t(1000));
+    Tell(SERVER_CUSTOMMSG_ADD_HP, 620);
+  }), "HPdraglabel +620") << "it has made him whole";
   EXPECT_EQ(After([&] { Tell(SERVER_CUSTOMMSG_ADD_HP, 50); }), "") << "there is nothing to heal";
 }
 

@@ -189,6 +189,7 @@ TEST_F(ControlsTest, ADropdownOpensAboveEverythingAndTellsOfTheChoice) {
   AddImage("Cover", root, {100, 150, 300, 500});
   EXPECT_EQ(caption->text.Get(), "one");
 
+  UnmeantTaps::LookAtWords();
   Frame(0.5);  // he has read it
   Tap({110, 110});
   Frame(0.5);

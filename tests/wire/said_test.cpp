@@ -2,7 +2,6 @@
 
 #include <gtest/gtest.h>
 
-namespace {
 using Values = std::vector<Variant>;
 
 struct Gift {
@@ -26,7 +25,7 @@ struct GiftsLeft {
   MESSAGE(60003, gifts);
 };
 
-std::string Refusal(const Values& values) {
+static std::string Refusal(const Values& values) {
   try {
     ReadSaid<SendGifts>(values);
     return "";
@@ -34,7 +33,6 @@ std::string Refusal(const Values& values) {
     return error.what();
   }
 }
-}  // namespace
 
 // Other servers and clients know each value by its place and kind.
 TEST(SaidTest, ValuesTravelInTheirOrder) {

@@ -7,6 +7,7 @@
 #include "platform/widgets/scroll_rect.h"
 #include "platform/widgets/toggle.h"
 #include "platform/widgets/tween.h"
+#include "platform/widgets/unmeant_taps.h"
 #include "tests/widgets/screen.h"
 
 using Phase = Input::Phase;

@@ -123,8 +123,9 @@ class Packing {
     for (auto& [sentence, places] : mistakes_) told[{*places.begin(), sentence}] = places.size() - 1;
     for (auto& [mistake, more] : told) {
       auto& [file, line] = mistake.first;
-      const std::string text = file.empty() ? mistake.second : ContentError(file, line, mistake.second).what();
-      LogError(text + (more > 1 ? Format(" (and in {0} more places)", {int(more)}) : more ? " (and in another place)" : ""));
+      const std::string text = file.empty() ? mistake.second : ContentError(file, line, mistake.second).what(),
+                        others = more > 1 ? std::to_string(more) + " more places" : "another place";
+      LogError(more ? text + " (and in " + others + ")" : text);
     }
     LogInfo(std::to_string(plan_.bundles.size()) + " bundles, " + std::to_string(made_) + " made anew" +
             (told.empty() ? "" : ", " + std::to_string(told.size()) + " mistakes in the content"));

@@ -63,6 +63,7 @@ void CheckLayout(const Layout& layout, const Layouts& all, NameChecker& names) {
       names.bundle.Complain(layout.file, layout.LineOf("to", to), Format("{0} has no spawn \"{1}\"", {to, spawn}));
   }
 }
+
 // ---- who lives where
 
 struct Entry {

@@ -74,12 +74,11 @@ void CheckTables(NameChecker& names) {
         names.bundle.Complain(table.file, 0,
             Format("nobody reads the column \"{0}\"; content/sandbox/columns.tsv has those that there are", {column}));
       }
-      const bool isKey = i == table.KeyColumn();
-      if (info && info->row && words.empty() && !isKey && column.size() > 2 && column.ends_with("ID"))
+      const bool isUndeclared = info && info->row && words.empty() && i != table.KeyColumn();
+      if (isUndeclared && column.size() > 2 && column.ends_with("ID"))
         names.bundle.Complain(table.file, 0,
-            Format("what does {0} name? Its row in client/tables says so, NAMES(int, {0}, \"thing\"), or \"any\"", {column}));
-      if (words == "any" || (info && info->row && words.empty() && !isKey))
-        undeclared.Look(table, i, !words.empty());
+            Format("what does {0} name? Its row in client/tables says so, as in NAMES(int, {0}, \"thing\")", {column}));
+      if (isUndeclared || words == "any") undeclared.Look(table, i, !isUndeclared);
       if (words.empty() || words == "any") continue;
       for (const TableText::Line& line : table.rows.Lines())
         names.Check({table.file, line.number}, words, CellOf(line, i),

@@ -19,7 +19,7 @@ Naming::Naming(std::string_view words, const std::function<bool(std::string_view
     Case& added = cases_.emplace_back();
     if (const size_t colon = text.find(": "); colon != text.npos) {
       const size_t equals = text.find('=');
-      if (equals > colon) throw std::runtime_error("before \": \" stand a column and values, as in \"Type=6,7: scene\"");
+      if (equals > colon) throw std::runtime_error("before \": \" stand a column and values: \"Type=6,7: scene\"");
       added.column = text.substr(0, equals);
       added.values = text.substr(equals + 1, colon - equals - 1);
       text.remove_prefix(colon + 2);

@@ -85,6 +85,11 @@ TEST_F(NumbersTest, LossAndGainOfTheSameMomentBothShow) {
     Tell(SERVER_CUSTOMMSG_ADD_HP, 620);
   }), "HPdraglabel +620") << "it has made him whole";
   EXPECT_EQ(After([&] { Tell(SERVER_CUSTOMMSG_ADD_HP, 50); }), "") << "there is nothing to heal";
+  object->SetProperty("HP", int64_t(900));
+  EXPECT_EQ(After([&] {
+    object->SetProperty("HP", int64_t(1000));
+    Tell(SERVER_CUSTOMMSG_ADD_HP, 300);
+  }), "playerlabel -100, HPdraglabel +300") << "it has made him whole";
 }
 
 TEST_F(NumbersTest, ACrowdIsShownAsFarAsTheDeviceCan) {

@@ -37,7 +37,10 @@ class BattleDamagePanel : public UIBase {
   bool isInClone = false;   // where everybody's hits are shown
   bool isOpenFullScreenPanel = false;
   std::minstd_rand dice{FrameTime::NewSeed()};
-  double healedAt_ = -1;
+  struct {
+    double at = -1;
+    int64_t amount = 0;
+  } rise_;  // of his health, the last one
 
   void Init() override { ReadManifest(manifest); }
   void OnStart() override { isInClone = int(GameItemUtil::GetCloneCommon()) == 2; }
@@ -104,13 +107,15 @@ class BattleDamagePanel : public UIBase {
   void OnPlayerChanged(Ref<NetObject>, const std::string& name, const Variant& before, const Variant& now) {
     if (name != "HP") return;
     const int64_t lost = before.GetInt64() - now.GetInt64();
-    if (lost < 0) healedAt_ = FrameClock::Now();
+    if (lost < 0) rise_ = {FrameClock::Now(), -lost};
     if (lost > 0) Add(m_player->ID(), Kind::DAMAGE, lost, Way::PLAY);
   }
+  // It waits for its turn: what it tells may have made him whole already.
   void OnHealth(const GainsHealth& gain) {
-    constexpr double late = 0.5;  // seconds: it waits for its turn, and what it tells may have made him whole already
-    if (!GetHpFull() || FrameClock::Now() - healedAt_ < late)
-      Add(m_player->ID(), Kind::ADDHP, gain.amount, Way::Drag);
+    constexpr double late = 0.5;  // seconds
+    const bool wasHurt = FrameClock::Now() - rise_.at < late && rise_.amount <= gain.amount;
+    if (!GetHpFull() || wasHurt) Add(m_player->ID(), Kind::ADDHP, gain.amount, Way::Drag);
+    rise_ = {};
   }
   void OnEnergy(const GainsEnergy& gain) { Add(m_player->ID(), Kind::ADDMP, gain.amount, Way::Drag); }
   bool GetHpFull() const { return m_player->GetPropLong("HP") >= MaxHealth(*m_player); }

@@ -54,6 +54,7 @@ struct Said {
   Ref<Node> button;
   Ref<Graphic> text;
   std::string before;  // since words were last looked at
+  double at = FrameClock::RealNow();
 };
 std::vector<Said> said;
 struct Tapped {
@@ -173,7 +174,10 @@ void UnmeantTaps::LookAtWords() {
     std::erase_if(pauses, [&](const Pause& pause) { return pause.node == button && pause.isAboutWords; });
     if (IsRepeated(button) && std::ranges::count(lastClick.words, WordsOn(button)) > 0) continue;  // he knows them
     IgnoreOn(button);
-    pauses.back().isAboutWords = true;
+    Pause& pause = pauses.back();
+    pause.isAboutWords = true;
+    pause.begin = each.at;
+    pause.end = each.at + moment;
   }
 }
 void UnmeantTaps::IgnoreIn(const Box2& area, float seconds) {

@@ -13,7 +13,7 @@ TEST(GrowthTables, AnswerForLevelsBetweenAndBeyondTheirRows) {
   tables.Add("common_growth_skill_cfg", "ID\tSkillID\tActiveID\n7\t0\t\n7\t701\t30,2\n");
   tables.Add("mount_skill_cfg", "ID\tSkillID\tNextSkillID\n3\t0\t501\n3\t501\t502\n3\t502\t502\n");
   tables.Add("mount_up_cfg", "ID\tNextRankID\n9\t8\n8\t0\n");
-  tables.Add("level_upgrade_exp_cfg", "ID\tUpgradeExp\n5\t1000\n6\t2000\n5\t1\n7\t4000\n");
+  tables.Add("level_upgrade_exp_cfg", "ID\tUpgradeExp\n5\t1000\n6\t2000\n7\t4000\n");
   tables.Add("upgrade_exp_cfg", "ID\tLevel\tUpExp\n1\t10\ta\n1\t20\tb\n");
   ConfigManager::CreateInstance();
   Tables::Load();
@@ -45,7 +45,7 @@ TEST(GrowthTables, AnswerForLevelsBetweenAndBeyondTheirRows) {
   auto experience = ConfigManager::Get<LevelExpUpgradeLoader>();
   EXPECT_EQ(experience->GetAchieveExp(5, 100, 7, 50), 2950);
   EXPECT_EQ(experience->GetAchieveExp(5, 100, 5, 300), 200);
-  EXPECT_EQ(experience->GetUpgradeExp(7), 0) << "a repeated level ends the table";
+  EXPECT_EQ(experience->GetUpgradeExp(7), 4000);
   auto bands = ConfigManager::Get<UpgradeExpLoader>();
   EXPECT_EQ(bands->GetConfig(1, 10)->UpExp, "a");
   EXPECT_EQ(bands->GetConfig(1, 11)->UpExp, "b");

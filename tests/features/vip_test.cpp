@@ -21,7 +21,7 @@ struct VipTest : testing::Test {
 };
 
 TEST_F(VipTest, TablesAnswerByLevel) {
-  tables.Add("vip_cfg", "ID\tVIP1\tVIP4\tVIP1_1\tVIP4_1\n7\t5\t\t1\t-5\n7\t6\t9\t0\t0\n");
+  tables.Add("vip_cfg", "ID\tVIP1\tVIP4\tVIP1_1\tVIP4_1\n7\t5\t\t1\t-5\n8\t6\t9\t0\t0\n");
   tables.Add("vip_limit_cfg", "ID\tVIP0\tVIP1\tVIP2\tVIP3\tVIP15\n1\t2\t2\t3\t3\t3\n");
   tables.Add("top_icon_cfg", "ID\tAddres\tRow\tArrange\n1\t-104,-8\t1\t2\n");
   Start();

@@ -29,7 +29,7 @@ struct ScreensTest : testing::Test {
       fs::remove(folder + as);
       if (fs::exists(what)) fs::create_directory_symlink(fs::absolute(what), folder + as);
     };
-    for (const char* part : {"look", "films", "pictures", "fonts", "texts", "documents"})
+    for (const char* part : {"look", "films", "pictures", "fonts", "texts", "documents", "sandbox"})
       link("content/" + std::string(part), "/content/" + std::string(part));
     fs::remove_all(folder + "/content/tables");  // of an earlier run
     fs::copy("content/tables", folder + "/content/tables", fs::copy_options::recursive);

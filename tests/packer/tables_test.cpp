@@ -53,8 +53,8 @@ TEST_F(PackedTables, TellOfNamesThatNobodyHas) {
       {"store_cfg", "ID\tItemID\tSellValue\n99\t20210099\t5\n", "there is no thing \"20210099\"; the nearest is"},
       {"store_cfg", "ID\tItemID\tSellValue\n99\t20210001\t\n", "a price is missing"},
       {"capital_cfg", "ID\tlanguage\n99\tcapital_of_nobody\n", "there is no text \"capital_of_nobody\""},
-      {"task_rewardspack_cfg", "ID\tItem\n106\t0_20210001_1;0_20210099_2\n", "there is no thing \"20210099\""},
-      {"task_rewardspack_cfg", "ID\tItem\n106\t0_-99_1\n", "there is no currency \"99\" in capital_cfg"},
+      {"task_rewardspack_cfg", "ID\tItem\n600\t0_20210001_1;0_20210099_2\n", "there is no thing \"20210099\""},
+      {"task_rewardspack_cfg", "ID\tItem\n600\t0_-99_1\n", "there is no currency \"99\" in capital_cfg"},
       {"hyperlinkevent_cfg", "ID\tType\tArgs\n99001\t6\t1099\n", "there is no scene \"1099\" in scenes"},
       {"hyperlinkevent_cfg", "ID\tType\tArgs\n99001\t2\t1001,5,5,5\n", "there is no npc \"1001\""},
       {"title_main_cfg", "TitleID\tUsePropID\n999\t1011\n", "there is no text \"title_name_999\""},
@@ -68,9 +68,8 @@ TEST_F(PackedTables, TellOfNamesThatNobodyHas) {
     const std::string added = options.content + "/tables/more/" + file + ".tsv";
     Files::Write(added, lines);
     EXPECT_EQ(PackAll(options), *mistake ? 1 : 0) << lines;
-    if (*mistake)
-      EXPECT_TRUE(CountedLogs().lastError.starts_with("content/tables/more/" + std::string(file) + ".tsv:2: " + mistake))
-          << CountedLogs().lastError;
+    const std::string expected = "content/tables/more/" + std::string(file) + ".tsv:2: " + mistake;
+    EXPECT_TRUE(!*mistake || CountedLogs().lastError.starts_with(expected)) << CountedLogs().lastError;
     std::filesystem::remove(added);
   }
 }

@@ -43,3 +43,8 @@ std::string Nearest(std::string_view name, const std::set<std::string, std::less
   }
   return nearest;
 }
+
+std::string OrNearest(std::string_view name, const std::vector<std::string>& names) {
+  const std::string nearest = Nearest(name, {names.begin(), names.end()});
+  return nearest.empty() ? "" : "; the nearest is \"" + nearest + "\"";
+}

@@ -89,3 +89,4 @@ int LineAt(std::string_view text, size_t place);
 
 // Of these names the one most like another that isn't among them; "" when all are far from it.
 std::string Nearest(std::string_view name, const std::set<std::string, std::less<>>& names);
+std::string OrNearest(std::string_view name, const std::vector<std::string>& names);  // '; the nearest is "moon"', or ""

@@ -68,9 +68,8 @@ TEST_F(PackedTables, TellOfNamesThatNobodyHas) {
     const std::string added = options.content + "/tables/more/" + file + ".tsv";
     Files::Write(added, lines);
     EXPECT_EQ(PackAll(options), *mistake ? 1 : 0) << lines;
-    if (*mistake)
-      EXPECT_TRUE(CountedLogs().lastError.starts_with("content/tables/more/" + std::string(file) + ".tsv:2: " + mistake))
-          << CountedLogs().lastError;
+    const std::string expected = "content/tables/more/" + std::string(file) + ".tsv:2: " + mistake;
+    EXPECT_TRUE(!*mistake || CountedLogs().lastError.starts_with(expected)) << CountedLogs().lastError;
     std::filesystem::remove(added);
   }
 }

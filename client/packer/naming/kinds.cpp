@@ -212,7 +212,12 @@ std::string Kinds::Mistake(std::string_view kind, std::string_view name) {
   }
   if (kind == "way" && IsWholeNumber(name)) return Unknown("link", name);
   if (kind == "screen" || kind == "way") {
-    name = Trim(name.substr(0, name.find('(')));
+    if (const size_t page = name.find('('); page != name.npos) {
+      const std::string_view inBrackets = name.substr(page + 1, name.find(')') - page - 1);
+      const std::string mistake = inBrackets.ends_with("Panel") ? Mistake("screen", inBrackets) : "";
+      if (!mistake.empty()) return mistake;
+      name = Trim(name.substr(0, page));
+    }
     return bundle_.Class(name) ? "" : Unknown("screen", name);
   }
   return Unknown(kind, name);

@@ -70,7 +70,9 @@ std::string SheetWriter::Reference(
   const ClassInfo* kind = FindClass(wanted.refers());
   if (kind && *kind->family == typeid(Asset)) {
     std::string found = bundle_.Find(kind->name, name);
-    if (found.empty()) Complain(line, "there is no " + std::string(kind->name) + " \"" + std::string(name) + "\"");
+    if (found.empty())
+      Complain(line,
+          Format("there is no {0} \"{1}\"{2}", {kind->name, name, OrNearest(name, bundle_.Assets(kind->name))}));
     return found;
   }
   auto fits = [&](SheetNode& found) {

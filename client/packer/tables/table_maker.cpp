@@ -13,9 +13,9 @@ static std::string Joined(const std::vector<std::string>& files) {
   return all;
 }
 
-static std::set<std::string, std::less<>> TableNames() {
-  std::set<std::string, std::less<>> names;
-  for (const TableInfo& table : AllTables()) names.insert(table.name);
+static std::vector<std::string> TableNames() {
+  std::vector<std::string> names;
+  for (const TableInfo& table : AllTables()) names.push_back(table.name);
   return names;
 }
 
@@ -42,9 +42,7 @@ class TableMaker : public Maker {
     for (auto& [name, files] : tables) {
       const TableInfo* table = FindTable(name);
       if (!table) {
-        const std::string nearest = Nearest(name, TableNames());
-        packer.Complain(files[0], 0,
-            "nobody reads a table of this name" + (nearest.empty() ? "" : "; the nearest is \"" + nearest + "\""));
+        packer.Complain(files[0], 0, "nobody reads a table of this name" + OrNearest(name, TableNames()));
         continue;
       }
       // the file beside the folders comes first, then those of the features
@@ -86,8 +84,9 @@ class TextMaker : public Maker {
     int number = 0;
     for (std::string_view line : Split(text, '\n')) {
       ++number;
-      if (const size_t tag = WithoutMarkup(line).find("<color="); tag != line.npos && line.find("={") == line.npos)
-        bundle.Complain(file, number, "the colour " + WithoutMarkup(line).substr(tag, 20) + " can't be read");
+      const std::string seen = WithoutMarkup(line);
+      if (const size_t tag = seen.find("<color="); tag != seen.npos && seen[tag + 7] != '{')
+        bundle.Complain(file, number, "nobody knows the colour " + seen.substr(tag, seen.find('>', tag) + 1 - tag));
     }
   }
 

@@ -30,7 +30,7 @@ struct BoardValues : RecordOf<BoardValues> {  // a row for each of CARD_ASSIST_R
   int32_t value = 0;
   RECORD("card_assist_rec", value);
 };
-enum CARD_ASSIST_REC {
+enum CARD_ASSIST_REC : int32_t {
   CARD_ASSIST_SERIAL,
   CARD_ASSIST_PASSED,
   CARD_ASSIST_LEVEL,

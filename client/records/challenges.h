@@ -18,7 +18,7 @@ struct WorldChallengeCourage : RecordOf<WorldChallengeCourage> {
 
 // Of a player.
 struct SeasonRings : RecordOf<SeasonRings> {
-  enum State { Missed, Won, Running, NotYet };
+  enum State : int32_t { Missed, Won, Running, NotYet };
   int32_t ring = 0, worn = 0;
   int32_t state = NotYet;
   std::string rank;  // that he has reached, as "seasonring_prop_cfg" has it

@@ -4,7 +4,7 @@
 
 // How a player stands with something of the day. What is over for today, or comes on another day, is done with like
 // what he has done.
-enum DailyFlag { NotNow = -1, ToDo = 0, DoneForToday = 1 };
+enum DailyFlag : int32_t { NotNow = -1, ToDo = 0, DoneForToday = 1 };
 
 // What is there all day, by the numbers of "active_main_cfg". Clients know bounties by the first row, and spying by
 // the sixteenth.

@@ -6,7 +6,7 @@
 // ---- the way in
 
 struct JoinEvent {
-  enum Company { Alone, AsTeam, AsGuild };
+  enum Company : int32_t { Alone, AsTeam, AsGuild };
   int32_t event = 0;
   std::optional<Company> company;
   std::optional<int32_t> place;  // in the arena: whom he challenges there
@@ -79,7 +79,7 @@ struct BuyCourage {
   COMMAND(CLIENT_CUSTOMMSG_CLONE_INSPIRE, currency);
 };
 struct CourageBought {
-  enum Result { TooMuchOfThis, TooMuch, Bought };
+  enum Result : int32_t { TooMuchOfThis, TooMuch, Bought };
   Result result = TooMuchOfThis;
   int32_t currency = 0;
   MESSAGE(SERVER_CUSTOMMSG_CLONE_INSPIRE_RESULT, result, currency);

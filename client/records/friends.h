@@ -100,14 +100,14 @@ struct FriendsToMake {
 };
 
 struct HonourFriend {
-  enum Way { Flower = 1, Kiss };  // a kiss thanks for flowers
+  enum Way : int32_t { Flower = 1, Kiss };  // a kiss thanks for flowers
   Way way = Flower;
   int64_t role = 0;
   std::optional<int32_t> flower, count;
   SUBCOMMAND(CLIENT_CUSTOMMSG_FRIEND, 15, way, role, flower, count);
 };
 struct FlowersArrived {
-  enum Way { Received = -1, Given = 1 };
+  enum Way : int32_t { Received = -1, Given = 1 };
   Way way = Given;
   int64_t role = 0;  // the other one
   MESSAGE(SERVER_CUSTOMMSG_ADD_DENSITY_OK, way, role);

@@ -9,7 +9,7 @@ struct LadderTasks : RecordOf<LadderTasks> {
 
 // ---- a match
 
-enum C1V1_STATUS { C1V1S_REMOVE_MATCH = -1, C1V1S_MATCHING, C1V1S_CONFIRM, C1V1S_START };
+enum C1V1_STATUS : int32_t { C1V1S_REMOVE_MATCH = -1, C1V1S_MATCHING, C1V1S_CONFIRM, C1V1S_START };
 struct LadderRival {
   int64_t role = 0;
   std::string name;

@@ -2,7 +2,7 @@
 #include "net/wire/said.h"
 #include "records/rows.h"
 
-enum Sort_Type { No_Sort, Unit_Asc, Unit_Desc, Total_Asc, Total_Desc };
+enum Sort_Type : int32_t { No_Sort, Unit_Asc, Unit_Desc, Total_Asc, Total_Desc };
 enum class LockFilter { All, Locked, Open };
 
 namespace market {

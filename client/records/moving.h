@@ -26,7 +26,7 @@ struct SomebodyMoves {
   MESSAGE(SERVER_CUSTOMMSG_MOVE, who, movement);
 };
 struct SomebodyIsPut {  // there at once
-  enum What { Place = 1, Orient = 2, PlaceAndOrient = 3 };
+  enum What : int32_t { Place = 1, Orient = 2, PlaceAndOrient = 3 };
   int64_t who = 0;
   int32_t what = PlaceAndOrient;
   std::vector<float> values;  // x, y, z; the orientation

@@ -2,7 +2,7 @@
 #include "net/wire/said.h"
 
 struct SystemNotice {
-  enum Kind { Scrolls = 1, Floats = 2, AnswersConsole = 99 };
+  enum Kind : int32_t { Scrolls = 1, Floats = 2, AnswersConsole = 99 };
   int32_t kind = Floats;
   std::string key;  // of a text, or the text itself
   std::vector<Variant> values;

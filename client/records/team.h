@@ -100,7 +100,7 @@ struct CallForMates {  // in the chat
 // ---- setting out: everybody is asked
 
 struct TeamVote {
-  enum Kind { MayFoundTeam, MayGoAlone, Asks, IsDecided };
+  enum Kind : int32_t { MayFoundTeam, MayGoAlone, Asks, IsDecided };
   struct Leader {
     int32_t seconds = 0;  // that there are for an answer
     int32_t roleKey = 0;

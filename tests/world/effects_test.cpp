@@ -122,7 +122,7 @@ TEST_F(EffectsTest, AWarningLiesOnTheGroundWhereverABlowLands) {
       const auto corner = [&](size_t at) { return picture->node->ToWorld(shape.positions[shape.parts[0][i + at]]); };
       const Vec3 a = corner(0), b = corner(1), c = corner(2);
       const bool isOnBridge = std::abs(a.y - 6) + std::abs(b.y - 6) + std::abs(c.y - 6) < 0.01f;
-      if (!isOnBridge) for (Vec3 each : {a, b, c}) EXPECT_NEAR(each.y, (each.x - 500) / 2, 0.01f);
+      for (Vec3 each : {a, b, c}) EXPECT_NEAR(each.y, isOnBridge ? 6 : (each.x - 500) / 2, 0.01f);
       all[isOnBridge] += std::abs(glm::cross(b - a, c - a).y) / 2;
     }
     return all;

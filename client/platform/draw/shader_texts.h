@@ -55,11 +55,9 @@ vec3 InWorld(mat3x4 place) { return vec4(position, 1.0) * place; }
 vec3 Normal(mat3x4 place) { return normalize(vec4(normal, 0.0) * place); }
 float Depth(vec3 world) { return -(toView * vec4(world, 1.0)).z; }
 
-// For what lies on the ground, also where that is uneven: as deep as a point somewhat nearer. What has its shape, and
-// says so by "uv2", is hardly nearer at all: what lies below a bridge isn't seen through it.
+// For what lies on the ground, also where that is uneven: as deep as a point somewhat nearer.
 vec4 OnGround(vec3 world) {
-  vec4 place = toClip * vec4(world, 1.0);
-  vec4 nearer = toClip * vec4(mix(world, eye.xyz, uv2.x > 0.5 ? 0.004 : 0.03), 1.0);
+  vec4 place = toClip * vec4(world, 1.0), nearer = toClip * vec4(mix(world, eye.xyz, 0.03), 1.0);
   place.z = nearer.z / nearer.w * place.w;
   return place;
 }

@@ -93,22 +93,22 @@ struct Corners : btTriangleCallback {
 };
 }  // namespace
 
-std::vector<Vec3> Physics::Triangles(Vec3 low, Vec3 high, unsigned mask) {
+std::vector<std::vector<Vec3>> Physics::Surfaces(Vec3 low, Vec3 high, unsigned mask) {
   FollowNodes();
   Near near;
   ThePhysicsWorld().broadphase.aabbTest(ToBullet(low), ToBullet(high), near);
-  std::vector<Vec3> corners;
+  std::vector<std::vector<Vec3>> surfaces;
   for (btCollisionObject* body : near.found) {
     const Collider& collider = *ColliderOf(body);
     if (collider.Moves() || collider.IsTrigger() || !(LayerMask(collider.node->layer) & mask)) continue;
     const btTransform& place = body->getWorldTransform();
-    Corners add(place, corners);
+    Corners add(place, surfaces.emplace_back());
     btVector3 from, to;  // as the body sees them
     btTransformAabb(ToBullet((high - low) / 2.0f), 0, place.inverse() * btTransform(btQuaternion::getIdentity(),
         ToBullet((low + high) / 2.0f)), from, to);
     static_cast<const btConcaveShape*>(body->getCollisionShape())->processAllTriangles(&add, from, to);
   }
-  return corners;
+  return surfaces;
 }
 
 int Physics::Changes() { return ThePhysicsWorld().changes; }

@@ -22,8 +22,8 @@ class Physics {
       Vec3 from, Vec3 direction, float distance, unsigned mask = ~0u, Triggers triggers = Triggers::Ignore);
   static std::optional<Hit> SweepSphere(Vec3 from, float radius, Vec3 direction, float distance, unsigned mask = ~0u);
 
-  // What never moves in the box around the points: triangles that reach into it, three corners each.
-  static std::vector<Vec3> Triangles(Vec3 low, Vec3 high, unsigned mask);
+  // What never moves and reaches into the box: of each collider its triangles there, three corners each.
+  static std::vector<std::vector<Vec3>> Surfaces(Vec3 low, Vec3 high, unsigned mask);
   static int Changes();  // how often something that never moves has come or gone
 
   static void Step();  // by the frame loop: follows the nodes and tells the triggers

@@ -58,6 +58,8 @@ static bool IsSame(const Variant& a, const Variant& b) {
 
 void NetObject::TellChanges() {
   if (!before_) return;
+  // nobody tells again what he had asked for
+  for (auto& [record, rows] : before_->clientRecords) clientRecords_.try_emplace(record, rows);
   std::set<std::string> names;
   for (auto* all : {&before_->properties, &properties_}) for (auto& [name, value] : *all) names.insert(name);
   for (const std::string& name : names) {

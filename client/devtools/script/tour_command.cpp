@@ -6,14 +6,17 @@
 #include "behaviour/links/hyperlink_manager.h"
 #include "core/config/panel_tables.h"
 #include "devtools/check/complaints.h"
+#include "devtools/check/exceptions.h"
 #include "devtools/check/greatest_values.h"
 #include "devtools/check/longest_texts.h"
 #include "devtools/script/command.h"
 #include "devtools/script/on_screen.h"
 #include "devtools/script/payments.h"
+#include "login/platform/user.h"
 #include "platform/device/files.h"
 #include "platform/draw/camera.h"
 #include "platform/text/text.h"
+#include "ui/look/book_frame.h"
 #include "ui/pages/tab_host.h"
 #include "ui/panels/panel_manager.h"
 #include "ui/panels/turns.h"
@@ -40,15 +43,16 @@ static std::map<std::string, std::string> WaysToPages() {
   return ways;
 }
 
-// tour SHARE OF LINES PICTURES [PANELS...]: every panel of the game, or one of them in so many, at the sizes of four
+// tour SHARE OF LINES PICTURES LOST [PANELS...]: every panel of the game, or one of them in so many, at the sizes of four
 // kinds of screens. LINES is a folder: the script PANEL.txt anywhere in it says what has to be before the panel makes
 // sense, and may open it. "tour.txt" comes before all of them, at each size. A page opens behind its tab, as for
-// players.
+// players. On every LOSTth book the connection is lost, too, see `stays`.
 // Tells what a player would find wrong on them, and what they have left in the log.
 struct TourCommand : ScriptCommand {
   Routine Run() override {
     const int share = int(Number(1, 0)), of = std::max(1, int(Number(2, 1)));
     const std::string lines = Word(3, "the folder of the scripts"), pictures = Word(4, "the folder for the pictures");
+    const int lost = std::max(1, int(Number(5, 1)));
     std::map<std::string, std::string> scripts;
     for (auto& file : std::filesystem::recursive_directory_iterator(lines))
       scripts[file.path().filename().string()] = file.path().string();
@@ -57,11 +61,11 @@ struct TourCommand : ScriptCommand {
     int all = 0;
     for (const ClassInfo* info : ClassesOf(typeid(UIBase)))
       if (info->type != &typeid(UIBase) &&
-          (words.size() <= 5 || std::ranges::find(words.begin() + 5, words.end(), info->name) != words.end()) &&
+          (words.size() <= 6 || std::ranges::find(words.begin() + 6, words.end(), info->name) != words.end()) &&
           all++ % of == share)
         panels.emplace_back(info->name);
     if (Ref<Camera> world = Camera::Main()) world->cullingMask = Layers(0);  // drawing it would take most of the time
-    const std::string smallest = "1024x768";
+    const std::string smallest = "1024x768", losesLineAt = "1280x800";
     for (const std::string size : {"1280x720", smallest.c_str(), "1280x800", "2436x1125"}) {
       co_await RunScriptLine("size " + size);
       if (scripts.contains("tour.txt")) co_await RunLines(Files::Read(scripts["tour.txt"]));
@@ -71,6 +75,7 @@ struct TourCommand : ScriptCommand {
         const std::string script = scripts.contains(panel + ".txt") ? Files::Read(scripts[panel + ".txt"]) : "";
         std::string error;
         try {
+          losesLine_ = size == losesLineAt && ++books_ % lost == 0;
           co_await Visit(panel, script, pictures + "/" + panel + "_" + size + ".png", size == smallest);
         } catch (const std::exception& thrown) {
           error = thrown.what();
@@ -131,6 +136,7 @@ struct TourCommand : ScriptCommand {
       screen->Refresh(arguments);
       co_await LookAgain(panel, complaints, picture, "values");
     }
+    if (losesLine_ && !isAlwaysOpen && FindOpenPanel(panel)->GetBelow<BookFrame>()) co_await LoseLine(panel);
     if (!isAlwaysOpen) PanelManager::DestroyPanel(panel);
     // what its script has opened, or it has by itself
     for (const Ref<UIBase>& open : std::vector(PanelManager::OpenPanels()))
@@ -142,6 +148,16 @@ struct TourCommand : ScriptCommand {
     if (after.errors > before.errors) wrong += "\n  error in the log: " + after.lastError;
     if (after.warnings > before.warnings) wrong += "\n  warning in the log: " + after.lastWarning;
     if (!wrong.empty()) throw ScriptError(wrong);
+  }
+  Routine LoseLine(std::string panel) {
+    User::Current() = user_;  // the screens before the world may have turned to another server
+    std::string error;
+    try {
+      co_await RunScriptLine("stays " + panel);
+    } catch (const std::exception& thrown) {
+      error = thrown.what();
+    }
+    if (!error.empty() && !IsMeant(panel, error)) wrongHere_ += error;
   }
   // For what is only wrong with the longest names or the greatest values.
   Routine LookAgain(std::string panel, std::vector<std::string> known, std::string picture, std::string with) {
@@ -155,6 +171,9 @@ struct TourCommand : ScriptCommand {
   }
 
   const std::map<std::string, std::string> ways_ = WaysToPages();
+  const User user_ = User::Current();
+  bool losesLine_ = false;
+  int books_ = 0;
   std::string wrong_, wrongHere_;  // of all panels, and of the one that is looked at
 };
 REGISTER_AS(TourCommand, "script tour");

@@ -4,6 +4,7 @@
 #include "core/helpers/convert.h"
 #include "core/managers.h"
 #include "net/sent_commands.h"
+#include "net/server_answers.h"
 #include "platform/widgets/canvas.h"
 
 REGISTER(UIBase);
@@ -27,7 +28,14 @@ void UIBase::Refresh(const PooledList& args) try {
     SentCommands::Noted asks(asked_);
     OnStart();
   }
-  if (opening == openings_ && !destroyed_) Register();
+  if (opening != openings_ || destroyed_) return;
+  const auto forgetOnceAnswered = [](Ref<UIBase> panel, int request) -> Routine {
+    while (!ServerAnswers::HaveCome(request)) co_await NextFrame();
+    if (ServerAnswers::WasHeard(request)) panel->asked_.clear();
+  };
+  StopRoutine("asked");
+  if (!asked_.empty() && node->IsActive()) StartRoutine(forgetOnceAnswered(this, ServerAnswers::Expect()), "asked");
+  Register();
 } catch (const std::exception& error) {
   throw std::runtime_error(Describe() + ": " + error.what());
 }

@@ -15,8 +15,8 @@ class Canvas;
 //   OnStart      at every opening, with its arguments in Data()
 //   Register     after it: subscriptions with Listen
 //   OnUpdate     every frame while it is shown, and OnLateUpdate
-//   AskAgain     when he is back after a lost line, and it stands there as he has left it. What OnStart has asked the
-//                server for has been asked for again.
+//   AskAgain     when he is back after a lost line, and it stands there as he has left it. What OnStart had asked the
+//                server for, without an answer, has been asked for again.
 //   OnClose      when it is closed. It stays in the cache and goes on hearing what it listens to.
 //   UnRegister   before the next opening, and at the end
 //   Destroy      once, at the end

@@ -56,6 +56,7 @@ room(records client/records)      # what the server keeps in rows of a player, a
 room(tables client/tables)        # what each config table says, a file a subject: rows, loader, look-ups
 room(effects client/effects)      # effects, flights, sounds, loaded models, picture quality
 room(scenes client/scenes)        # levels: ground, scenery, streaming, ways
+room(things client/things)        # what he has and wears: its kinds and counts, what it is worth to him, what he can spare
 room(ui client/ui)                # panels and their widgets
 room(services client/services)    # what screens share with the rooms below: open functions, VIP, activities
 room(entity client/entity)        # who lives there: people, monsters, mounts, and their name plates

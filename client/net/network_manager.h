@@ -96,7 +96,8 @@ template <IsCommand Command> void Send(const Command& command) {
 // kind, which the log tells.
 void TellWrongValue(SERVER_CUSTOM_MESSAGE_ENUM message, const WrongValue& error);
 template <IsMessage Message> std::optional<Message> Heard(const QuickVarList& args) {
-  const bool isOther = Message::First ? args.GetInt(0) != *Message::First : said::IsKnown(Message::Number, args.GetInt(0));
+  const int first = args.GetInt(0);
+  const bool isOther = Message::First ? first != *Message::First : said::IsKnown(Message::Number, first);
   if (isOther) return {};
   try {
     return ReadSaid<Message>(args.Values());

@@ -20,11 +20,6 @@ int Args::Int(int index, int otherwise) const {
   if (value != int(value)) throw Refused(index, values_[size_t(index)]);
   return int(value);
 }
-int Args::HowMany(int index, int otherwise) const {
-  const int count = Int(index, otherwise);
-  if (count < 1) throw Refused(index, count);
-  return count;
-}
 int64_t Args::Long(int index) const {
   const Variant& value = (*this)[index];
   return value.type() == VariantType::STRING ? ParseLong(value.GetString()) : value.GetInt64();
@@ -33,15 +28,6 @@ double Args::Real(int index) const {
   const double value = (*this)[index].GetDouble();
   if (!std::isfinite(value)) throw Refused(index, value);
   return value;
-}
-std::vector<int> Args::Ints() const {
-  std::vector<int> ints;
-  for (int i = 0; i < Count(); ++i) ints.push_back(Int(i));
-  return ints;
-}
-Args Args::Listed(int index) const {
-  const Args behind = From(index + 1);
-  return Args(behind.values_.first(size_t(std::clamp(Int(index), 0, behind.Count()))));
 }
 std::vector<Variant> Args::First(int count) const {
   std::vector<Variant> values;

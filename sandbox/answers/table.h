@@ -27,14 +27,11 @@ class Args {
   }
   bool Bool(int index) const { return (*this)[index].GetBool(); }
   int Int(int index, int otherwise = 0) const;        // refuses what is no whole number of 32 bits
-  int HowMany(int index, int otherwise = 0) const;    // and less than one
   int64_t Long(int index) const;
   double Real(int index) const;                       // refuses what is no number
   const std::string& Text(int index) const { return (*this)[index].GetString(); }
-  std::vector<int> Ints() const;
 
   Args From(int index) const { return Args(values_.subspan(std::min(size_t(std::max(index, 0)), values_.size()))); }
-  Args Listed(int index) const;  // behind it, as many as it says
   std::vector<Variant> First(int count) const;  // as many as that, whatever was sent
   auto begin() const { return values_.begin(); }
   auto end() const { return values_.end(); }

@@ -1,7 +1,7 @@
 #include "tables/property_texts.h"
 #include "tests/entity/world.h"
-#include "ui/items/things.h"
-#include "ui/items/worn_things.h"
+#include "things/things.h"
+#include "things/worn_things.h"
 
 // What equipment gives, what it is called, and what lists of items say, with the game's own tables.
 using namespace GameItemUtil;

@@ -7,7 +7,7 @@
 #include "tests/core/tables.h"
 #include "tests/net/commands_of.h"
 #include "tests/until.h"
-#include "ui/items/equip_check.h"
+#include "things/equip_check.h"
 
 namespace {
 // Hears what players would read, and says yes to what they are asked.

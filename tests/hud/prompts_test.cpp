@@ -7,7 +7,7 @@
 #include "tables/boss_info.h"
 #include "tables/honours.h"
 #include "tests/hud/hud.h"
-#include "ui/items/worn_things.h"
+#include "things/worn_things.h"
 #include "ui/text/time_left.h"
 
 namespace {

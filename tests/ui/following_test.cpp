@@ -1,5 +1,5 @@
 #include "tests/ui/panels.h"
-#include "ui/items/things.h"
+#include "things/things.h"
 
 // What a panel follows: the player's level, how much iron he has, and anything in his bag.
 class ForgePanel : public UIBase {

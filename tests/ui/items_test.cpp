@@ -1,11 +1,11 @@
 #include "records/things.h"
 #include "net/network_manager.h"
 #include "tests/sheets/screens.h"
-#include "ui/items/bag_choice.h"
+#include "things/bag_choice.h"
 #include "ui/items/consume_helper.h"
-#include "ui/items/marks.h"
+#include "things/marks.h"
 #include "ui/items/tips_util.h"
-#include "ui/items/worn_things.h"
+#include "things/worn_things.h"
 
 // A panel as features write it, without a sheet: some slots are declared as a whole, one by its parts.
 struct SmithPanelManifest {

@@ -93,14 +93,24 @@ TEST_F(PanelsTest, OneWhoseFileIsGoneLeavesTheMainScreen) {
   EXPECT_EQ(Open(), "Hud0 ");
 }
 
-TEST_F(PanelsTest, HiddenTogetherComeBackTogether) {
+TEST_F(PanelsTest, HiddenComeBackOnceNobodyHasAReason) {
   for (const char* name : {"AaPanel", "BbPanel", "CcPanel"}) P::OpenPanel(name);
   P::HidePanel("AaPanel");
-  P::HideOtherPanel("CcPanel");
-  P::HideAllPanel();
-  EXPECT_EQ(Open(), "(Aa1000) (Bb1010) (Cc1020) ");
-  P::ShowAllPanel();
-  EXPECT_EQ(Open(), "(Aa1000) Bb1010 Cc1020 ");
+  OutOfSight talk, hud;
+  talk.HideAllBut({"CcPanel"});
+  hud.Hide({"BbPanel", "DdPanel"});
+  P::OpenPanel("DdPanel");
+  EXPECT_EQ(Open(), "(Aa1000) (Bb1010) Cc1020 (Dd1030) ");
+  {
+    OutOfSight film;
+    film.HideAllBut({});
+    P::OpenPanel("EePanel");
+    talk.End();
+    EXPECT_EQ(Open(), "(Aa1000) (Bb1010) (Cc1020) (Dd1030) Ee1040 ");
+  }
+  EXPECT_EQ(Open(), "(Aa1000) (Bb1010) Cc1020 (Dd1030) Ee1040 ");
+  hud.End();
+  EXPECT_EQ(Open(), "(Aa1000) Bb1010 Cc1020 Dd1030 Ee1040 ");
 }
 
 TEST_F(PanelsTest, StepsMayOpenCloseAndEndPanels) {

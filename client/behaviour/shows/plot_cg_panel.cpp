@@ -30,5 +30,4 @@ Routine PlotCgPanel::ShowBossAinm() {
   ShowBossName(true);
 }
 
-void PlotCgPanel::OnClose() { PanelManager::ShowPanel("TargetInfoPanel"); }
 void PlotCgPanel::OnExitClick(int, Ref<Node>) { MonsterBornPlotManager::Stop(); }

@@ -20,7 +20,6 @@ class PlotCgPanel : public UIBase {
  private:
   void Init() override;
   void OnStart() override;
-  void OnClose() override;
   void OnExitClick(int, Ref<Node>);
   Routine ShowBossAinm();
 

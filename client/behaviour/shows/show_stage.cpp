@@ -1,6 +1,5 @@
 #include "behaviour/shows/show_stage.h"
 
-#include "core/config/panel_tables.h"
 #include "effects/sounds/audio_manager.h"
 #include "platform/audio/audio_listener.h"
 #include "platform/engine/engine.h"
@@ -35,9 +34,7 @@ void ShowStage::SetUp() {
 void ShowStage::Open() {
   isOpen_ = true;
   end_ = FrameClock::RealNow() + Patience;
-  PanelManager::HideAllPanel();
-  // these stay on the screen: the connection may be lost during the show
-  for (const char* urgent : {"CommonMessagePanel", "ConnectionwWaitPanel"}) PanelManager::ShowPanel(urgent);
+  panels_.HideAllBut({"CommonMessagePanel", "ConnectionwWaitPanel"});  // the connection may be lost during the show
   AudioManager::SetAudioLisState(false);
   control_ = FreeCamThirdPersonController::OfMainPlayer();
   if (control_) control_->SetEnabled(false);
@@ -54,14 +51,6 @@ void ShowStage::Roll() {
 }
 
 void ShowStage::KeepClear() {
-  for (auto& panel : std::vector(PanelManager::OpenPanels())) {
-    if (!panel || !panel->node->IsActiveSelf()) continue;
-    const StandsAs* stands = StandsAs::Find(panel->uiName);
-    const bool isBesideTheGame = stands && !stands->turn;  // such as the card of whom he means
-    if (!isBesideTheGame && !ConfigManager::Get<PreloadPanelCfgLoader>()->isPreloadPanel(panel->uiName)) continue;
-    waiting_.push_back(panel->uiName);
-    PanelManager::HidePanel(panel->uiName);
-  }
   if (GetPanel("ChaptersPromptPanel")) {
     title_ = NetObjectManager::Scene()->GetPropInt("MainID");
     ClosePanel("ChaptersPromptPanel");
@@ -80,8 +69,7 @@ void ShowStage::Close() {
   Guarded([&] { Strike(); });
   if (!std::exchange(isOpen_, false)) return;
   if (PanelManager::Existing() && !Engine::HasQuit()) Guarded([&] {
-    PanelManager::ShowAllPanel();
-    for (auto& panel : waiting_) PanelManager::ShowPanel(panel);
+    panels_.End();
     if (title_ > 0 && title_ == NetObjectManager::Scene()->GetPropInt("MainID"))
       OpenPanel("ChaptersPromptPanel", UILAYER::HIGH, {title_});
   });

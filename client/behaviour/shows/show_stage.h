@@ -2,6 +2,7 @@
 #include "core/assets/asset_handle.h"
 #include "entity/base/base_entity.h"
 #include "play/cameras/free_cam_third_person_controller.h"
+#include "ui/panels/out_of_sight.h"
 
 // A show in the world: a template from a bundle of its own, seen through its own camera, without panels and
 // without the player's hand on anything. Whatever ends it, at its end all is as it was.
@@ -33,7 +34,7 @@ class ShowStage {
   // Whether the actor is still on his way; no longer than somebody may have to wait.
   bool WaitsForActor() const;
   void Roll();  // from now on the show's camera is the main camera
-  void KeepClear();  // every frame: panels of the city that open meanwhile wait for its end
+  void KeepClear();  // every frame: a title that appears meanwhile waits for its end
   void Strike();  // the scenery, the actor and the camera go
   void Close();   // all that is left
 
@@ -45,7 +46,7 @@ class ShowStage {
   const Vec3 position_;
   const Quat rotation_;
   bool isOpen_ = false;
-  std::vector<std::string> waiting_;  // panels that have opened since
+  OutOfSight panels_;
   int title_ = 0;  // the place whose title was about to be shown; it begins anew afterwards
   double end_ = 0;  // of the patience, in real time
   Ref<Camera> camera_, world_;

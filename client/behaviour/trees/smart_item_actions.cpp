@@ -7,8 +7,8 @@
 #include "tables/equipment.h"
 #include "tables/item_kinds.h"
 #include "tables/items.h"
-#include "ui/items/equip_check.h"
-#include "ui/items/marks.h"
+#include "things/equip_check.h"
+#include "things/marks.h"
 
 class SmartActionPickUpItem : public SmartActionBase {  // whether something lies near that it may pick up
   FIELD(int, radius);

@@ -13,7 +13,7 @@
 #include "platform/widgets/unmeant_taps.h"
 #include "ui/buttons/auto_repeat.h"
 #include "ui/dialogs/common_message_panel.h"
-#include "ui/items/things.h"
+#include "things/things.h"
 #include "ui/panels/panel_manager.h"
 
 REGISTER(Payments);

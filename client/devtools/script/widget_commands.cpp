@@ -14,7 +14,7 @@
 #include "platform/widgets/pointer.h"
 #include "platform/widgets/unmeant_taps.h"
 #include "play/maps/map_points.h"
-#include "ui/items/things.h"
+#include "things/things.h"
 #include "ui/panels/panel_manager.h"
 #include "ui/panels/ui_base.h"
 #include "world/scene_manager.h"

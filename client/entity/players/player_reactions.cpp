@@ -13,8 +13,6 @@
 #include "records/fights.h"
 #include "records/guild.h"
 #include "tables/scene_kind.h"
-#include "ui/panels/main_panels.h"
-#include "ui/panels/panel_manager.h"
 
 // What follows from changes of a player's properties.
 
@@ -56,16 +54,8 @@ void FallOrRise(PlayerEntity& player, bool isDead) {
 void Marry(PlayerEntity& player, int state) {
   constexpr int inProcession = 3;
   if (state == inProcession) {
-    if (player.IsMainPlayer()) {
-      ClosePanel("CommonMessagePanel");  // the other one has answered whether it shall begin
-      GameItemUtil::CloseAllUnusePanel();
-      CallPanel("DualTouchPanel", "HideSkillUI");
-    }
+    if (player.IsMainPlayer()) ClosePanel("CommonMessagePanel");  // the other one has answered whether it shall begin
     player.SetMovementMode(MovementMode::Marriage);
-  } else if (player.IsMainPlayer() && player.CurMovementMode() == MovementMode::Marriage) {
-    // the procession is over for him: he gets off the carriage, wherever that is
-    PanelManager::ShowAllPanel();
-    CallPanel("DualTouchPanel", "ShowSkillUI");
   }
 }
 }  // namespace

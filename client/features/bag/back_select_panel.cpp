@@ -3,7 +3,6 @@
 
 // The bag and what belongs to it, a tab each.
 class BackSelectPanel : public TabHost {
-  static constexpr const char* offers = "CityPromptUIPanel";
   PAGE(equipTab, BackpackPanel, RoleBackpackPanel);
   PAGE(storeTab, BackShopPanel);
   PAGE(warehouseBtn, WareHousePanel);
@@ -14,6 +13,8 @@ class BackSelectPanel : public TabHost {
   BackSelectPanel() { left = Left::Hidden; }
 
  private:
+  OutOfSight offers;
+
   void Init() override {
     TabHost::Init();
     for (Page* page : {&equipTab, &storeTab, &warehouseBtn}) {
@@ -23,10 +24,13 @@ class BackSelectPanel : public TabHost {
   }
   // Offers to use what has come wait until the player has closed his bag: they would lie on it, and use things by
   // themselves.
-  void OnUpdate() override { PanelManager::HidePanel(offers); }
+  void OnStart() override {
+    offers.Hide({"CityPromptUIPanel"});
+    TabHost::OnStart();
+  }
   void OnClose() override {
     TabHost::OnClose();
-    PanelManager::ShowPanel(offers);
+    offers.End();
     ClosePanel("WeaponsCartridgePanel");
   }
   void OnClickWareBtn() { ShowPage("WareHousePanel"); }

@@ -6,9 +6,9 @@
 #include "net/network_manager.h"
 #include "services/open_functions.h"
 #include "tables/item_kinds.h"
-#include "ui/items/bag_requests.h"
-#include "ui/items/equip_check.h"
-#include "ui/items/worn_things.h"
+#include "things/bag_requests.h"
+#include "things/equip_check.h"
+#include "things/worn_things.h"
 
 using GameItemUtil::ShowSystemMessageByLanguage;
 

@@ -1,5 +1,5 @@
 #include "tables/items.h"
-#include "ui/items/bag_requests.h"
+#include "things/bag_requests.h"
 #include "ui/items/item_slot.h"
 #include "ui/panel.h"
 

@@ -1,6 +1,6 @@
 // To show what the player has just received, or what is in a gift: BoxOpenUIPanel, BoxPreviewPanel, called by name
 #include "ui/buttons/one_request.h"
-#include "ui/items/bag_requests.h"
+#include "things/bag_requests.h"
 #include "ui/items/consume_helper.h"
 #include "ui/items/item_slot.h"
 #include "ui/items/tips_util.h"

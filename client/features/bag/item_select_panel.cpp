@@ -7,7 +7,7 @@
 #include "tables/activities.h"
 #include "tables/equipment.h"
 #include "tables/property_texts.h"
-#include "ui/items/bag_requests.h"
+#include "things/bag_requests.h"
 #include "ui/items/item_slot.h"
 #include "ui/panel.h"
 #include "ui/widgets/node_looks.h"

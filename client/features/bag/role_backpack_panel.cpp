@@ -8,7 +8,7 @@
 #include "ui/effects/ui_effect.h"
 #include "ui/items/item_slot.h"
 #include "ui/items/tips_util.h"
-#include "ui/items/worn_things.h"
+#include "things/worn_things.h"
 #include "ui/panel.h"
 
 struct RoleBackpackPanelManifest {

@@ -5,7 +5,7 @@
 #include "tables/item_kinds.h"
 #include "ui/bindings/view_binding.h"
 #include "ui/items/item_slot.h"
-#include "ui/items/parting.h"
+#include "things/parting.h"
 #include "ui/items/tips_util.h"
 #include "ui/panel.h"
 

@@ -3,9 +3,9 @@
 #include "tables/equipment.h"
 #include "ui/bindings/view_changes.h"
 #include "ui/items/back_item_cell.h"
-#include "ui/items/bag_requests.h"
+#include "things/bag_requests.h"
 #include "ui/items/tips_util.h"
-#include "ui/items/worn_things.h"
+#include "things/worn_things.h"
 #include "ui/panel.h"
 #include "ui/text/time_left.h"
 

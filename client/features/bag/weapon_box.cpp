@@ -5,7 +5,7 @@
 #include "ui/bindings/view_changes.h"
 #include "ui/items/item_slot.h"
 #include "ui/items/tips_util.h"
-#include "ui/items/worn_things.h"
+#include "things/worn_things.h"
 #include "ui/panel.h"
 
 struct WeaponsCartridgePanelManifest {

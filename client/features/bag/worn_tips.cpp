@@ -4,7 +4,7 @@
 #include "records/functions.h"
 #include "tables/equipment.h"
 #include "ui/buttons/locked_functions.h"
-#include "ui/items/worn_things.h"
+#include "things/worn_things.h"
 
 static void Intensify(int place) {
   if (IsLocked("CityFunctionIconUIPanel", "StrongBtn")) return;

@@ -3,9 +3,9 @@
 #include "net/network_manager.h"
 #include "platform/text/dropdown.h"
 #include "records/great_beasts.h"
-#include "ui/items/bag_requests.h"
+#include "things/bag_requests.h"
 #include "ui/items/tips_util.h"
-#include "ui/items/worn_things.h"
+#include "things/worn_things.h"
 #include "ui/lists/loop_scroll_view.h"
 #include "ui/panel.h"
 

@@ -4,7 +4,7 @@
 #include "net/network_manager.h"
 #include "records/companions.h"
 #include "tables/companion_gear.h"
-#include "ui/items/bag_requests.h"
+#include "things/bag_requests.h"
 #include "ui/items/tips_util.h"
 #include "ui/panel.h"
 

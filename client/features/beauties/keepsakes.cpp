@@ -3,7 +3,7 @@
 #include "net/net_object_manager.h"
 #include "net/network_manager.h"
 #include "records/companions.h"
-#include "ui/items/bag_requests.h"
+#include "things/bag_requests.h"
 #include "ui/items/item_slot.h"
 #include "ui/items/tips_util.h"
 #include "ui/lists/list_rows.h"

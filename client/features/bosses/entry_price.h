@@ -1,5 +1,5 @@
 #pragma once
-#include "ui/items/things.h"
+#include "things/things.h"
 #include "ui/panel.h"
 
 // Asks before something takes a thing out of the bag: what for, what it is, and how many the player has. Whoever opens

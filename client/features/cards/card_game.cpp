@@ -5,7 +5,7 @@
 #include "tables/card_clones.h"
 #include "ui/dialogs/common_message_panel.h"
 #include "ui/effects/ui_effect.h"
-#include "ui/items/things.h"
+#include "things/things.h"
 #include "ui/motion/simple_tween.h"
 #include "ui/panel.h"
 #include "ui/text/time_left.h"

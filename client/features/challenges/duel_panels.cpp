@@ -12,7 +12,7 @@
 #include "tables/tricks.h"
 #include "ui/buttons/one_request.h"
 #include "ui/items/item_slot.h"
-#include "ui/items/worn_things.h"
+#include "things/worn_things.h"
 #include "ui/lists/list_rows.h"
 #include "ui/panel.h"
 #include "ui/text/time_left.h"

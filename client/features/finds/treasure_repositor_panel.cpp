@@ -8,7 +8,7 @@
 #include "ui/buttons/one_request.h"
 #include "ui/dialogs/text_panels.h"
 #include "ui/items/back_item_cell.h"
-#include "ui/items/things.h"
+#include "things/things.h"
 #include "ui/items/tips_util.h"
 #include "ui/panel.h"
 #include "ui/text/time_left.h"

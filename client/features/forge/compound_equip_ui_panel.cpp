@@ -7,8 +7,8 @@
 #include "tables/equipment.h"
 #include "tables/tricks.h"
 #include "ui/dialogs/text_panels.h"
-#include "ui/items/parting.h"
-#include "ui/items/worn_things.h"
+#include "things/parting.h"
+#include "things/worn_things.h"
 
 struct CompoundEquipPartCellManifest {
   WIDGET(TriggerListener, select);

@@ -7,7 +7,7 @@
 #include "tables/souls.h"
 #include "ui/items/consume_helper.h"
 #include "ui/items/item_slot.h"
-#include "ui/items/parting.h"
+#include "things/parting.h"
 
 // Souls from souls: of each kind the one with the most experience goes into the new one.
 class CompoundSoulsUIPanel : public RecipePage {

@@ -8,7 +8,7 @@
 #include "tables/wing_making.h"
 #include "ui/dialogs/text_panels.h"
 #include "ui/items/item_slot.h"
-#include "ui/items/parting.h"
+#include "things/parting.h"
 #include "ui/lists/list_rows.h"
 
 struct CompoundWingSelectItemCellManifest {

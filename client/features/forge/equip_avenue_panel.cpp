@@ -3,7 +3,7 @@
 #include "tables/hyperlinks.h"
 #include "ui/items/equip_tips.h"
 #include "ui/items/item_slot.h"
-#include "ui/items/worn_things.h"
+#include "things/worn_things.h"
 #include "ui/panel.h"
 #include "ui/widgets/node_looks.h"
 

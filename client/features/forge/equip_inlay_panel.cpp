@@ -4,7 +4,7 @@
 #include "tables/property_texts.h"
 #include "tables/recipes.h"
 #include "ui/effects/ui_effect.h"
-#include "ui/items/compound_utils.h"
+#include "things/compound_utils.h"
 #include "ui/items/item_slot.h"
 #include "ui/lists/list_rows.h"
 #include "ui/red_points/red_points.h"

@@ -3,7 +3,7 @@
 #include "tables/equipment.h"
 #include "tables/property_texts.h"
 #include "tables/suits.h"
-#include "ui/items/equip_check.h"
+#include "things/equip_check.h"
 #include "ui/panel.h"
 
 enum class EquipTotalType { None, TotalStar, TotalUpGrade };

@@ -3,8 +3,8 @@
 #include "tables/recipes.h"
 #include "ui/buttons/auto_repeat.h"
 #include "ui/buttons/one_request.h"
-#include "ui/items/compound_utils.h"
-#include "ui/items/things.h"
+#include "things/compound_utils.h"
+#include "things/things.h"
 #include "ui/panel.h"
 
 struct Recipe {

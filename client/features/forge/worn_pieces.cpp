@@ -3,7 +3,7 @@
 #include "core/texts/language.h"
 #include "net/net_object_manager.h"
 #include "records/equipment.h"
-#include "ui/items/equip_check.h"
+#include "things/equip_check.h"
 
 Ref<NetObject> BestWeapon(const char* by) {
   Ref<NetView> worn = NetObjectManager::GetView(VIEW_ID_EQUIP), box = NetObjectManager::GetView(VIEW_ID_WEAPON_BOX);

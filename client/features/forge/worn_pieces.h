@@ -1,6 +1,6 @@
 #pragma once
 #include "tables/equipment.h"
-#include "ui/items/things.h"
+#include "things/things.h"
 
 // A piece that can be worked on at the forge. The weapon in hand may stand for all weapons of the player, the weapon
 // box:

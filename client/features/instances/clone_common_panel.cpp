@@ -20,7 +20,7 @@
 #include "tables/rules.h"
 #include "tables/scene_kind.h"
 #include "tables/skill_clones.h"
-#include "ui/items/things.h"
+#include "things/things.h"
 #include "ui/lists/list_rows.h"
 #include "ui/motion/simple_tween.h"
 #include "ui/panel.h"

@@ -8,8 +8,6 @@
 #include "entity/registry/entity_manager.h"
 #include "play/cameras/third_rotate_role.h"
 #include "records/events.h"
-#include "ui/panels/main_panels.h"
-#include "ui/panels/panel_manager.h"
 
 namespace {
 constexpr const char *fight = "DualTouchPanel", *icons = "CityFunctionIconUIPanel";
@@ -20,7 +18,7 @@ void StopPlayer() { if (Ref<PlayerEntity> player = EntityManager::MainPlayer()) 
 
 void RoleMaking::OnCreate() {
   HyperlinkManager::NoClickState(true);
-  PanelManager::HideAllPanel();
+  others_.HideAllBut({});
   changes_.Listen(GameEventTypes::CutsceneBegin, {this, &RoleMaking::OnFilmBegins});
   changes_.Listen(GameEventTypes::CutsceneEnd, {this, &RoleMaking::OnFilmEnds});
   changes_.Listen(GameEventTypes::ClosePanelEvent, {this, &RoleMaking::OnPanelCloses});
@@ -34,7 +32,7 @@ void RoleMaking::OnFilmBegins(GameEventTypes, QuickVarList& args) {
 void RoleMaking::OnFilmEnds(GameEventTypes, QuickVarList& args) {
   const auto [film] = ArgumentsAs<std::string>(args);
   if (film == "movie10") {  // only the world, and somebody who speaks to him
-    GameItemUtil::CloseAllUnusePanel();
+    others_.HideAllBut({fight, icons, "ModelTopPanel", "ModelGetPanel", "CityChatUIPanel", "CityRoleUIPanel"});
     CallPanel("CloneCommonPanel", "SetBtnsActiveOrHide", {false});
     CallPanel(fight, "HideSkillUI");
     for (const char* part : {"ChangeJoyStick", "SetChangeSkill"}) CallPanel(fight, part, {false});

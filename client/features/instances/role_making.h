@@ -1,6 +1,7 @@
 #pragma once
 #include "net/subscriptions.h"
 #include "platform/scene/component.h"
+#include "ui/panels/out_of_sight.h"
 
 // On the node of an instance's panel, in the scene where roles begin: the player is led by the hand there. Films, a
 // talk and his first skill follow one another, and until the last film has ended he can tap nothing else.
@@ -14,4 +15,5 @@ class RoleMaking : public Component {
 
   enum Step { Arrives, LearnsToStrike, HasStruck, Done } step_ = Arrives;
   Subscriptions changes_;
+  OutOfSight others_;
 };

@@ -2,7 +2,7 @@
 #include <string>
 #include <vector>
 
-#include "ui/items/things.h"
+#include "things/things.h"
 
 // The player's letters, as the record "RecvLetterRec" has them, the newest one first.
 struct E_Letter {

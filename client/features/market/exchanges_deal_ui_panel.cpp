@@ -7,9 +7,9 @@
 #include "ui/buttons/keypad.h"
 #include "ui/buttons/obstacle.h"
 #include "ui/buttons/one_request.h"
-#include "ui/items/bag_requests.h"
+#include "things/bag_requests.h"
 #include "ui/items/item_slot.h"
-#include "ui/items/parting.h"
+#include "things/parting.h"
 #include "ui/lists/list_rows.h"
 #include "ui/panel.h"
 

@@ -5,7 +5,7 @@
 #include "records/market.h"
 #include "ui/bindings/view_changes.h"
 #include "ui/buttons/one_request.h"
-#include "ui/items/things.h"
+#include "things/things.h"
 #include "ui/lists/list_rows.h"
 #include "ui/panel.h"
 

@@ -3,7 +3,7 @@
 #include <pugixml.hpp>
 
 #include "net/net_object_manager.h"
-#include "ui/items/things.h"
+#include "things/things.h"
 #include "ui/items/tips_util.h"
 
 // How good the very piece is, out of what its seller's server wrote about it.

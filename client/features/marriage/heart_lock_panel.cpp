@@ -7,7 +7,7 @@
 #include "ui/buttons/auto_repeat.h"
 #include "ui/dialogs/text_panels.h"
 #include "ui/effects/ui_effect.h"
-#include "ui/items/bag_requests.h"
+#include "things/bag_requests.h"
 #include "ui/items/item_slot.h"
 #include "ui/items/spend_on_click.h"
 #include "ui/items/tips_util.h"

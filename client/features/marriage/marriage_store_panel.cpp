@@ -4,8 +4,8 @@
 #include "records/shop.h"
 #include "ui/buttons/one_request.h"
 #include "ui/items/consume_helper.h"
-#include "ui/items/things.h"
-#include "ui/items/worn_things.h"
+#include "things/things.h"
+#include "things/worn_things.h"
 #include "ui/lists/list_rows.h"
 #include "ui/panel.h"
 

@@ -7,7 +7,7 @@
 #include "records/instances.h"
 #include "records/weddings.h"
 #include "ui/buttons/one_request.h"
-#include "ui/items/bag_requests.h"
+#include "things/bag_requests.h"
 #include "ui/items/item_slot.h"
 #include "ui/panel.h"
 #include "ui/panels/turns.h"

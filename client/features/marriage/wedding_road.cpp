@@ -1,26 +1,34 @@
-#include "core/game_event_manager.h"
 #include "core/panels.h"
-#include "net/net_object_manager.h"
-#include "ui/panels/main_panels.h"
+#include "net/subscriptions.h"
+#include "ui/panels/out_of_sight.h"
 
 // On the wedding road nothing stands before the flowers: neither once a window has closed, nor after a lost connection.
 class WeddingRoad : public ManagerTemplate<WeddingRoad> {
   void InitManager() override {
-    for (auto comesBack : {GameEventTypes::MainUIReady, GameEventTypes::ClosePanellevelone})
-      GameEventManager::RegisterEvent(comesBack, {this, [this](GameEventTypes, QuickVarList&) {
-        if (IsOnRoad() && !std::exchange(clears_, true)) CallLater(0, {this, &WeddingRoad::Clear});
-      }});
+    GameEventManager::RegisterEvent(GameEventTypes::MainUIReady, {this, [this](GameEventTypes, QuickVarList&) {
+      state_.EndAll();
+      state_.Listen(MainPlayer(), "marri_state", {this, &WeddingRoad::Follow});
+      CallLater(0, {this, &WeddingRoad::Follow});  // once all that comes back is there
+    }});
+    GameEventManager::RegisterEvent(GameEventTypes::ExitScene, {this, [this](GameEventTypes, QuickVarList&) {
+      state_.EndAll();
+      others_.End();
+      isOnRoad_ = false;
+    }});
   }
-  static bool IsOnRoad() {
+  void Follow() {
     constexpr int inProcession = 3;
-    return MainPlayer() && MainPlayer()->GetPropInt("marri_state") == inProcession;
+    const bool was = std::exchange(isOnRoad_, MainPlayer() && MainPlayer()->GetPropInt("marri_state") == inProcession);
+    if (isOnRoad_) {
+      others_.HideAllBut({"ModelTopPanel", "ModelGetPanel", "DualTouchPanel", "CityChatUIPanel", "CityRoleUIPanel"});
+      CallPanel("DualTouchPanel", "HideSkillUI");
+    } else if (was) {
+      others_.End();
+      CallPanel("DualTouchPanel", "ShowSkillUI");
+    }
   }
-  void Clear() {
-    clears_ = false;
-    if (!IsOnRoad()) return;
-    GameItemUtil::CloseAllUnusePanel();
-    CallPanel("DualTouchPanel", "HideSkillUI");
-  }
-  bool clears_ = false;  // in the next frame, once all that comes back is there
+  Subscriptions state_;
+  OutOfSight others_;
+  bool isOnRoad_ = false;
 };
 REGISTER(WeddingRoad);

@@ -10,7 +10,7 @@
 #include "tables/properties.h"
 #include "tables/property_texts.h"
 #include "ui/buttons/one_request.h"
-#include "ui/items/things.h"
+#include "things/things.h"
 #include "ui/lists/list_rows.h"
 #include "ui/motion/digit_view.h"
 #include "ui/panel.h"

@@ -4,9 +4,9 @@
 #include "records/things.h"
 #include "tables/companion_gear.h"
 #include "ui/dialogs/text_panels.h"
-#include "ui/items/bag_requests.h"
+#include "things/bag_requests.h"
 #include "ui/items/tips_util.h"
-#include "ui/items/worn_things.h"
+#include "things/worn_things.h"
 #include "ui/panel.h"
 
 struct RidingEquipPanelManifest {

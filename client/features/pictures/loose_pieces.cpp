@@ -5,7 +5,7 @@
 #include "ui/bindings/view_changes.h"
 #include "ui/buttons/obstacle.h"
 #include "ui/items/item_slot.h"
-#include "ui/items/parting.h"
+#include "things/parting.h"
 #include "ui/red_points/red_points.h"
 #include "ui/widgets/node_looks.h"
 

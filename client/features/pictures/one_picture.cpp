@@ -2,7 +2,7 @@
 #include "records/recipes.h"
 #include "tables/property_texts.h"
 #include "tables/recipes.h"
-#include "ui/items/compound_utils.h"
+#include "things/compound_utils.h"
 #include "ui/pages/tab_host.h"
 #include "ui/red_points/red_points.h"
 #include "ui/widgets/node_looks.h"

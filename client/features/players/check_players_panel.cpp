@@ -5,7 +5,7 @@
 #include "tables/roles.h"
 #include "ui/items/item_slot.h"
 #include "ui/items/tips_util.h"
-#include "ui/items/worn_things.h"
+#include "things/worn_things.h"
 #include "ui/motion/digit_view.h"
 #include "ui/panel.h"
 

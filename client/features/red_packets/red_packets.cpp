@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "net/server_time_manager.h"
-#include "ui/items/things.h"
+#include "things/things.h"
 
 std::vector<RedPacket> ReadRedPackets() {
   std::vector<RedPacket> packets;

@@ -4,7 +4,7 @@
 #include "records/things.h"
 #include "services/guild.h"
 #include "ui/buttons/obstacle.h"
-#include "ui/items/compound_utils.h"
+#include "things/compound_utils.h"
 #include "ui/items/item_slot.h"
 #include "ui/items/spend_on_click.h"
 #include "ui/panel.h"

@@ -3,7 +3,7 @@
 #include "tables/event_prizes.h"
 #include "tables/shops.h"
 #include "ui/buttons/one_request.h"
-#include "ui/items/bag_requests.h"
+#include "things/bag_requests.h"
 #include "ui/items/consume_helper.h"
 #include "ui/panel.h"
 

@@ -4,7 +4,7 @@
 #include "records/things.h"
 #include "tables/equipment.h"
 #include "ui/items/item_slot.h"
-#include "ui/items/parting.h"
+#include "things/parting.h"
 #include "ui/panel.h"
 
 struct ItemResolvePanelManifest {

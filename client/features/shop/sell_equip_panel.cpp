@@ -5,12 +5,12 @@
 #include "tables/item_kinds.h"
 #include "ui/buttons/obstacle.h"
 #include "ui/dialogs/text_panels.h"
-#include "ui/items/bag_choice.h"
-#include "ui/items/equip_check.h"
+#include "things/bag_choice.h"
+#include "things/equip_check.h"
 #include "ui/items/item_slot.h"
-#include "ui/items/parting.h"
+#include "things/parting.h"
 #include "ui/items/tips_util.h"
-#include "ui/items/worn_things.h"
+#include "things/worn_things.h"
 #include "ui/panel.h"
 
 struct SellBagItemCellManifest {

@@ -6,7 +6,7 @@
 #include "ui/buttons/one_request.h"
 #include "ui/items/spend_on_click.h"
 #include "ui/items/tips_util.h"
-#include "ui/items/worn_things.h"
+#include "things/worn_things.h"
 #include "ui/lists/list_rows.h"
 #include "ui/panel.h"
 #include "ui/widgets/node_looks.h"

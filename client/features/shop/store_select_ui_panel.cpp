@@ -43,9 +43,5 @@ class StoreSelectUIPanel : public TabHost {
     const Ref<UIBase> goods = ::GetPanel("StoreMainUIPanel").As<UIBase>();
     args.AddString("store_" + std::to_string(goods ? std::get<0>(goods->Given<int>()) : 1));
   }
-  void OnCloseEvent() override {
-    TabHost::OnCloseEvent();
-    if (GetPanel("FacadePanel")) CallPanel("FacadePanel", "HideAllPanel");  // it may have opened this
-  }
 };
 REGISTER(StoreSelectUIPanel);

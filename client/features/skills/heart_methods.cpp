@@ -9,7 +9,7 @@
 #include "ui/buttons/obstacle.h"
 #include "ui/buttons/one_request.h"
 #include "ui/effects/ui_effect.h"
-#include "ui/items/things.h"
+#include "things/things.h"
 #include "ui/lists/chosen_rows.h"
 #include "ui/lists/loop_scroll_view.h"
 #include "ui/panel.h"

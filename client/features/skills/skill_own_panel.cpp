@@ -4,7 +4,7 @@
 #include "tables/skills.h"
 #include "tables/property_texts.h"
 #include "ui/buttons/locked_functions.h"
-#include "ui/items/things.h"
+#include "things/things.h"
 #include "ui/panel.h"
 #include "ui/red_points/red_points.h"
 #include "ui/widgets/node_looks.h"

@@ -24,6 +24,7 @@ class FactionShowPanel : public UIBase {
   Ref<StyleShow> show;
   std::vector<int> skillList;
   double skillStartTime = -CDTime;
+  OutOfSight others;
 
   void Init() override {
     ReadManifest(ui);
@@ -32,7 +33,7 @@ class FactionShowPanel : public UIBase {
   void OnStart() override {
     if (Data().Count() != 1) return;
     const auto [style] = Given<int>();
-    PanelManager::HideOtherPanel(uiName);
+    others.HideAllBut({uiName});
     preview.emplace();  // one that was there ends before
     preview->Show(style);
     show = New<StyleShow>(EntityManager::MainPlayer());
@@ -93,7 +94,7 @@ class FactionShowPanel : public UIBase {
     StopAllRoutines();
     show = nullptr;
     preview.reset();
-    PanelManager::ShowAllPanel();
+    others.End();
   }
 };
 REGISTER(FactionShowPanel);

@@ -6,7 +6,7 @@
 #include "tables/roles.h"
 #include "ui/bindings/view_changes.h"
 #include "ui/items/item_slot.h"
-#include "ui/items/parting.h"
+#include "things/parting.h"
 #include "ui/items/tips_util.h"
 #include "ui/lists/chosen_rows.h"
 #include "ui/panel.h"

@@ -17,11 +17,13 @@ class TaskCameraManager : public ManagerTemplate<TaskCameraManager> {
   OPERATION(StopPlay);
   OPERATION(IsPlaying);
   std::unique_ptr<CloseUp> view_;
+  OutOfSight others_;
   bool m_isPlaying_ = false;
 
   void InitManager() override {
     GameEventManager::RegisterEvent(GameEventTypes::ExitScene, {this, [this](GameEventTypes, QuickVarList&) {
       view_.reset();
+      others_.End();
       m_isPlaying_ = false;
     }});
   }
@@ -34,14 +36,14 @@ class TaskCameraManager : public ManagerTemplate<TaskCameraManager> {
     if (m_isPlaying_ || !who) return;
     m_isPlaying_ = true;
     view_ = std::make_unique<CloseUp>(who);
-    PanelManager::HideAllPanel();
+    others_.HideAllBut({});
     if (!PanelManager::OpenPanel("TaskCameraPanel", UILAYER::NORMAL, {npc})) StopPlay();
   }
   void StopPlay() {
     if (!std::exchange(m_isPlaying_, false)) return;
     view_.reset();
     ClosePanel("TaskCameraPanel");
-    PanelManager::ShowAllPanel();
+    others_.End();
   }
 };
 REGISTER(TaskCameraManager);

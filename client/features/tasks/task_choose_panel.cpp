@@ -19,11 +19,11 @@ class TaskChoosePanel : public UIBase {
   TaskChoosePanelManifest ui;
   int task = 0;
   std::unique_ptr<CloseUp> view;
-  bool isHiding = false;
+  OutOfSight others;
 
   void Init() override { ReadManifest(ui); }
   void OnStart() override {
-    isHiding = true;
+    others.HideAllBut({uiName});
     std::tie(task) = Given<int>();
     SetText(ui.title, GetLanguageText("event_name_" + std::to_string(task)));
     SetText(ui.content, GetLanguageText("event_test_" + std::to_string(task)));
@@ -44,7 +44,7 @@ class TaskChoosePanel : public UIBase {
   // Whatever closes it, the game is as before.
   void OnClose() override {
     view.reset();
-    if (std::exchange(isHiding, false)) PanelManager::ShowAllPanel();
+    others.End();
   }
   void Destroy() override { OnClose(); }
 };

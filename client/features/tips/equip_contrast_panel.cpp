@@ -5,7 +5,7 @@
 #include "tables/equipment.h"
 #include "tables/great_beasts.h"
 #include "tables/property_texts.h"
-#include "ui/items/equip_check.h"
+#include "things/equip_check.h"
 #include "ui/items/equip_tips.h"
 #include "ui/items/item_slot.h"
 #include "ui/panel.h"

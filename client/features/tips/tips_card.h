@@ -1,6 +1,6 @@
 #pragma once
 #include "platform/scene/rect.h"
-#include "ui/items/things.h"
+#include "things/things.h"
 #include "ui/items/tips_util.h"
 
 // A card that lies beside the finger, in the other half of the screen: what one has tapped, and what stands beside

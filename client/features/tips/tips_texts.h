@@ -1,5 +1,5 @@
 #pragma once
-#include "ui/items/things.h"
+#include "things/things.h"
 #include "ui/items/tips_util.h"
 
 // What tips say about a thing, line by line. An empty line takes no room.

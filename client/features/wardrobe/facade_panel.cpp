@@ -71,7 +71,6 @@ struct FacadePanelManifest {
 // The wardrobe: looks of every kind, tried on by a copy of the player where he stands. Only what he keeps reaches the
 // server.
 class FacadePanel : public UIBase {
-  OPERATION(HideAllPanel);
   HANDLER(OpenTab);
   HANDLER(ItemClick);
 
@@ -83,6 +82,7 @@ class FacadePanel : public UIBase {
   FacadePanelManifest ui;
   Ref<NetObject> player = MainPlayer();
   std::optional<FittingStage> stage;
+  OutOfSight others;
   std::map<SeletcType, Tab> tabs;
   SeletcType current_type = SeletcType::suit;
   Looks looks;                       // of the open tab
@@ -121,9 +121,10 @@ class FacadePanel : public UIBase {
   }
   void OnStart() override {
     PutBack();  // it may be open already
-    PanelManager::HideOtherPanel(uiName);
+    OutOfSight::Panels seen{uiName};
     for (auto& [name, row] : ConfigManager::Get<PreloadPanelCfgLoader>()->GetData())
-      if (row.AllowHide == 0) PanelManager::ShowPanel(name);  // messages are read here, too
+      if (row.AllowHide == 0) seen.insert(name);  // messages are read here, too
+    others.HideAllBut(std::move(seen));
     stage.emplace();
     tabs.clear();
     auto worn = [this](const char* property) { return player->GetPropInt(property); };
@@ -168,11 +169,7 @@ class FacadePanel : public UIBase {
   void PutBack() {
     if (!stage) return;
     stage.reset();
-    PanelManager::ShowAllPanel();
-  }
-  void HideAllPanel() {  // a full screen that had opened above it is closed
-    for (auto& [name, row] : ConfigManager::Get<PreloadPanelCfgLoader>()->GetData())
-      if (row.AllowHide != 0 && name != uiName) PanelManager::HidePanel(name);
+    others.End();
   }
 
   // ---- tabs

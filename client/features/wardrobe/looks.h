@@ -3,7 +3,7 @@
 #include <vector>
 
 #include "base/enum_names.h"
-#include "ui/items/things.h"
+#include "things/things.h"
 
 // The tabs of the wardrobe.
 ENUM(SeletcType, mount, suit, wing, beauty, cat, weapon);

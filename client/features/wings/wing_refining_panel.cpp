@@ -6,7 +6,7 @@
 #include "tables/property_texts.h"
 #include "tables/wing_making.h"
 #include "ui/effects/ui_effect.h"
-#include "ui/items/equip_check.h"
+#include "things/equip_check.h"
 #include "ui/items/item_slot.h"
 #include "ui/items/spend_on_click.h"
 #include "ui/lists/list_rows.h"

@@ -12,7 +12,7 @@
 #include "records/team.h"
 #include "scenes/ways/path_finding_manager.h"
 #include "tables/scene_kind.h"
-#include "ui/items/things.h"
+#include "things/things.h"
 #include "ui/panels/panel_manager.h"
 
 REGISTER(DropItemManager);

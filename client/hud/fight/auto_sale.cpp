@@ -2,8 +2,8 @@
 
 #include "net/net_object_manager.h"
 #include "tables/equipment.h"
-#include "ui/items/equip_check.h"
-#include "ui/items/marks.h"
+#include "things/equip_check.h"
+#include "things/marks.h"
 
 std::vector<Ref<NetObject>> ThingsToSell() {
   Ref<NetView> bag = NetObjectManager::GetView(VIEW_ID_EQUIP_BAG);

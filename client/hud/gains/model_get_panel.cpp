@@ -20,7 +20,7 @@
 #include "tables/equipment.h"
 #include "tables/scene_kind.h"
 #include "tables/task_steps.h"
-#include "ui/items/things.h"
+#include "things/things.h"
 #include "ui/panel.h"
 #include "ui/panels/main_panels.h"
 #include "ui/panels/turns.h"

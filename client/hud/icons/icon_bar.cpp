@@ -215,13 +215,8 @@ void CityFunctionIconUIPanel::BringBoardsBack() {
 
 // What else has its place there gives way.
 void CityFunctionIconUIPanel::MakeRoom(bool isUnfolded) {
-  for (const char* panel : {prompts, "TargetInfoPanel", "CityChatUIPanel"}) {
-    if (isUnfolded) {
-      PanelManager::HidePanel(panel);
-    } else {
-      PanelManager::ShowPanel(panel);
-    }
-  }
+  if (isUnfolded) neighbours_.Hide({prompts, "TargetInfoPanel", "CityChatUIPanel"});
+  else neighbours_.End();
   const Ref<Node> role = PanelManager::GetPanelTransform("CityRoleUIPanel");
   Hide(role ? role->FindChild("ridBtn") : nullptr, isUnfolded);
   const Ref<Node> tasks = PanelManager::GetPanelTransform("CityTaskUIPanel");

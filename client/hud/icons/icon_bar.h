@@ -207,7 +207,8 @@ class CityFunctionIconUIPanel : public UIBase {
   void OpenWeddingInvitationCard(int, Ref<Node>);
 
   bool m_isTopInfoVisible = false, m_isDownInfoVisible = false;
-  std::vector<Weak<Node>> boardsAside_;  // while the functions are unfolded
+  OutOfSight neighbours_;                // while the functions are unfolded
+  std::vector<Weak<Node>> boardsAside_;  // the same
   bool m_isReady = false;             // its widgets are bound
   IdleFold m_idle;
   double m_clickCloseFunctionTime = -10;  // when a guide has unfolded them

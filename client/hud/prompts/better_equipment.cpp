@@ -8,9 +8,9 @@
 #include "tables/items.h"
 #include "tables/property_texts.h"
 #include "tables/suits.h"
-#include "ui/items/equip_check.h"
-#include "ui/items/things.h"
-#include "ui/items/worn_things.h"
+#include "things/equip_check.h"
+#include "things/things.h"
+#include "things/worn_things.h"
 
 Row<EquipMainCfg> BetterEquipment::RowOf(const Ref<NetObject>& piece) {
   return piece ? FindPiece(piece->ConfigID()) : nullptr;

@@ -22,7 +22,7 @@
 #include "tables/daily_activities.h"
 #include "tables/npcs.h"
 #include "tables/shops.h"
-#include "ui/items/things.h"
+#include "things/things.h"
 #include "ui/items/tips_util.h"
 #include "ui/look/narrow_layout.h"
 #include "ui/panel.h"

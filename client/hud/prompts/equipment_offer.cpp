@@ -4,9 +4,9 @@
 #include "hud/prompts/better_equipment.h"
 #include "net/for_role.h"
 #include "records/things.h"
-#include "ui/items/equip_check.h"
+#include "things/equip_check.h"
 #include "ui/items/tips_util.h"
-#include "ui/items/worn_things.h"
+#include "things/worn_things.h"
 #include "ui/motion/on_show.h"
 
 REGISTER(EquipmentOffer);

@@ -3,7 +3,7 @@
 #include "hud/prompts/better_equipment.h"
 #include "net/server_answers.h"
 #include "platform/device/preferences.h"
-#include "ui/items/equip_check.h"
+#include "things/equip_check.h"
 
 REGISTER(KnownGear);
 

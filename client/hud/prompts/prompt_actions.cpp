@@ -8,11 +8,11 @@
 #include "tables/daily_activities.h"
 #include "tables/event_rules.h"
 #include "tables/shops.h"
-#include "ui/items/bag_requests.h"
-#include "ui/items/equip_check.h"
-#include "ui/items/things.h"
+#include "things/bag_requests.h"
+#include "things/equip_check.h"
+#include "things/things.h"
 #include "ui/items/tips_util.h"
-#include "ui/items/worn_things.h"
+#include "things/worn_things.h"
 #include "world/instance_entry.h"
 
 // ---- activities

@@ -11,9 +11,9 @@
 #include "records/honours.h"
 #include "tables/honours.h"
 #include "tables/item_kinds.h"
-#include "ui/items/equip_check.h"
-#include "ui/items/marks.h"
-#include "ui/items/things.h"
+#include "things/equip_check.h"
+#include "things/marks.h"
+#include "things/things.h"
 #include "ui/panels/turns.h"
 
 // Somebody has brought it down again. Calls come 20 seconds before it is back.

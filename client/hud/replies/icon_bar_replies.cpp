@@ -15,8 +15,8 @@
 #include "tables/growth.h"
 #include "tables/scene_kind.h"
 #include "tables/tricks.h"
-#include "ui/items/equip_check.h"
-#include "ui/items/marks.h"
+#include "things/equip_check.h"
+#include "things/marks.h"
 #include "ui/panels/turns.h"
 
 REGISTER(IconBarReplies);

@@ -13,7 +13,7 @@
 #include "services/vip.h"
 #include "tables/escort.h"
 #include "ui/effects/ui_effect.h"
-#include "ui/items/things.h"
+#include "things/things.h"
 
 REGISTER(CityTaskUIPanel);
 

@@ -322,6 +322,5 @@ void CityTaskUIPanel::OnTaskDone(const TaskDone& done) {
 void CityTaskUIPanel::AskForWay(const StoryWays& ways) {
   PooledList options{ways.task};
   for (int next : ways.next) options->Add(next);
-  PanelManager::HideAllPanel();
-  if (!OpenPanel("TaskChoosePanel", UILAYER::HIGH, options)) PanelManager::ShowAllPanel();
+  OpenPanel("TaskChoosePanel", UILAYER::HIGH, options);
 }

@@ -5,7 +5,7 @@
 #include "net/net_object_manager.h"
 #include "net/network_manager.h"
 #include "records/shop.h"
-#include "ui/items/things.h"
+#include "things/things.h"
 
 REGISTER(PaymentOrders);
 

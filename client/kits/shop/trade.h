@@ -1,5 +1,5 @@
 #pragma once  // To know whether a thing of the bag may be put on the market between players: CanPutOnSell
-#include "ui/items/worn_things.h"
+#include "things/worn_things.h"
 
 // Only what others can use as it is: no piece with a gem, a washing or a set of its owner's.
 inline bool CanPutOnSell(const Ref<NetObject>& thing) {

@@ -6,7 +6,7 @@
 #include "tables/formula_parser.h"
 #include "tables/items.h"
 #include "tables/property_texts.h"
-#include "ui/items/things.h"
+#include "things/things.h"
 
 static std::string GainsOf(const EquipMainCfg& piece) {
   std::string lines;

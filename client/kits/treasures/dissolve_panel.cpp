@@ -4,7 +4,7 @@
 #include "tables/roles.h"
 #include "ui/buttons/obstacle.h"
 #include "ui/items/item_slot.h"
-#include "ui/items/parting.h"
+#include "things/parting.h"
 #include "ui/items/tips_util.h"
 
 REGISTER(DissolveCell);

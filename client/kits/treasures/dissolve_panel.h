@@ -1,7 +1,7 @@
 #pragma once  // To resolve things of a bag, those that are chosen: DissolvePanel, the part dissolving
 #include "records/kinds.h"
-#include "ui/items/bag_choice.h"
-#include "ui/items/things.h"
+#include "things/bag_choice.h"
+#include "things/things.h"
 #include "ui/lists/loop_scroll_view.h"
 #include "ui/panel.h"
 

@@ -120,7 +120,6 @@ class SceneDataManager : public ManagerTemplate<SceneDataManager> {
   void ResetReceiveTip() { wedding_ = {}; }
 
  private:
-  using Message = SERVER_CUSTOM_MESSAGE_ENUM;
   using Args = QuickVarList;
   void InitManager() override;
 

@@ -6,7 +6,7 @@
 #include "core/texts/language.h"
 #include "core/texts/markup.h"
 #include "tables/scenes.h"
-#include "ui/items/things.h"
+#include "things/things.h"
 #include "ui/text/ugui_rich_text.h"
 #include "ui/widgets/shortcuts.h"
 

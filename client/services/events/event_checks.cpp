@@ -6,7 +6,7 @@
 #include "services/vip.h"
 #include "tables/guild_league.h"
 #include "ui/items/consume_helper.h"
-#include "ui/items/things.h"
+#include "things/things.h"
 
 namespace RuleUtils {
 static int Int(const RuleCfg& node, std::string_view key) { return ParseInt(node.GetProp(key)); }

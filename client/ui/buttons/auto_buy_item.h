@@ -1,7 +1,7 @@
 #pragma once  // To have a switch that lets the shop help out: AutoBuyItem, the part auto_buy
 #include "net/subscriptions.h"
 #include "ui/buttons/trigger_listener.h"
-#include "ui/items/things.h"
+#include "things/things.h"
 
 // The switch of panels that spend things: whether what is missing is bought. The panel reads its state
 // and buys.

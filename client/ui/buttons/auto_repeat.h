@@ -2,7 +2,7 @@
 #include "net/subscriptions.h"
 #include "ui/buttons/one_request.h"
 #include "ui/buttons/trigger_listener.h"
-#include "ui/items/things.h"
+#include "things/things.h"
 
 // A button that repeats a request until it is tapped again: upgrades, compounding, draws.
 //

@@ -3,8 +3,8 @@
 #include "core/texts/numbers.h"
 #include "net/net_object_manager.h"
 #include "tables/equipment.h"
-#include "ui/items/equip_check.h"
-#include "ui/items/worn_things.h"
+#include "things/equip_check.h"
+#include "things/worn_things.h"
 #include "ui/widgets/node_looks.h"
 
 REGISTER(BackItemCell);

@@ -13,9 +13,9 @@
 #include "tables/property_texts.h"
 #include "tables/suits.h"
 #include "tables/wing_making.h"
-#include "ui/items/equip_check.h"
-#include "ui/items/marks.h"
-#include "ui/items/worn_things.h"
+#include "things/equip_check.h"
+#include "things/marks.h"
+#include "things/worn_things.h"
 #include "ui/text/time_left.h"
 #include "ui/widgets/shortcuts.h"
 

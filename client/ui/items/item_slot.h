@@ -1,5 +1,5 @@
 #pragma once  // To show a thing, or a row of prizes; a tap tells about it: ShowItem, ShowItems
-#include "ui/items/things.h"
+#include "things/things.h"
 #include "ui/widgets/shortcuts.h"
 
 // A slot shows a thing: its picture, its quality, how many there are, its rank and its stars. A tap opens what is to

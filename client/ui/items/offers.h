@@ -1,5 +1,5 @@
 #pragma once  // To say what a missing thing would cost before it is bought: ShowOffer
-#include "ui/items/things.h"
+#include "things/things.h"
 #include "ui/widgets/shortcuts.h"
 
 // What BuyMissing would take until he has so many, as a currency and how much; for one of them, when he has enough.

@@ -3,7 +3,6 @@
 #include "core/ask.h"
 #include "core/panels.h"
 #include "net/net_object_manager.h"
-#include "ui/panels/panel_manager.h"
 
 namespace GameItemUtil {
 void FlyPanelState(bool show) {
@@ -23,9 +22,4 @@ void FlyPanelState(bool show) {
 
 bool IsChoosingWhatToDo() { return AskPanel<bool>("TargetInfoPanel", "IsMenuOpen"); }
 
-void CloseAllUnusePanel() {
-  PanelManager::HideAllPanel();
-  for (const char* panel : {"ModelTopPanel", "ModelGetPanel", "DualTouchPanel", "CityChatUIPanel", "CityRoleUIPanel"})
-    PanelManager::ShowPanel(panel);
-}
 }  // namespace GameItemUtil

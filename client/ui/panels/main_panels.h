@@ -4,7 +4,6 @@
 // The panels that a player sees while he plays, switched all at once.
 namespace GameItemUtil {
 void FlyPanelState(bool show);  // for a flight and back: its controls stand where the skills were
-void CloseAllUnusePanel();      // hides all others
 bool IsChoosingWhatToDo();      // with somebody whom he has tapped
 bool IsAnyWindowOpen(std::string_view except = {});  // over them, that the player can close or has to answer
 }  // namespace GameItemUtil

@@ -66,7 +66,8 @@ void PanelManager::OnExitScene(GameEventTypes, QuickVarList&) {
 // have already gone.
 void PanelManager::Clear() {
   forced_.clear();
-  hidden_.clear();
+  mainScreen_.End();
+  isMainScreenAside_ = false;
   std::erase_if(taken_, [this](const Ref<UIBase>& panel) { return !panel || std::ranges::count(cached_, panel) > 0; });
   for (const Ref<UIBase>& panel : taken_) panel->node->SetActive(false);
   std::erase_if(open_, [this](const Ref<UIBase>& panel) { return std::ranges::count(taken_, panel) > 0; });
@@ -142,7 +143,7 @@ Ref<UIBase> PanelManager::OpenAnyway(const std::string& uiName, UILAYER layer, c
   Ref<UIBase> panel = GetPanel(uiName);
   if (!panel) return Instance()->FetchPanel(uiName, layer, args);
   if (IsFullScreenPanel(uiName)) SetMainCameraCullingMaskToTerrian();
-  panel->node->SetActive(true);
+  Instance()->LetBeSeen(panel);
   panel->uiLayer = layer;
   LayOnTop(Instance()->open_, panel);
   RefreshSortingOrders();
@@ -153,6 +154,7 @@ Ref<UIBase> PanelManager::OpenAnyway(const std::string& uiName, UILAYER layer, c
     throw;
   }
   if (Instance()->HoldsOpen(panel)) Instance()->TurnAllPreloadui(uiName, false);
+  Instance()->HideForReasons();
   return panel;
 }
 
@@ -174,7 +176,7 @@ Ref<UIBase> PanelManager::FetchPanel(const std::string& uiName, UILAYER layer, c
   panel->uiName = uiName;
   open_.push_back(panel);
   panel->uiLayer = layer;
-  panel->node->SetActive(true);
+  LetBeSeen(panel);
   UnmeantTaps::IgnoreOn(panel->node);
   try {
     panel->Refresh(args);
@@ -187,6 +189,7 @@ Ref<UIBase> PanelManager::FetchPanel(const std::string& uiName, UILAYER layer, c
     Raise(GameEventTypes::OpenPanelEvent, uiName);
     if (IsFullScreenPanel(uiName)) SetMainCameraCullingMaskToTerrian();
     if (HoldsOpen(panel)) GameInfoManager::PanelChildFalse(uiName, panel->node);
+    HideForReasons();
   }
   if (error) {
     CloseFailed(panel);
@@ -267,7 +270,6 @@ void PanelManager::IgnoreTapsOnButtons(const Ref<UIBase>& panel) const {
 void PanelManager::PutPanel(const Ref<UIBase>& panel) {
   std::erase(open_, panel);
   std::erase(forced_, panel);
-  std::erase(hidden_, panel);
   if (cached_.size() >= MAX_RESIDENT_COUNT) {
     Ref<UIBase> oldest = cached_.back();
     cached_.pop_back();
@@ -275,6 +277,7 @@ void PanelManager::PutPanel(const Ref<UIBase>& panel) {
   }
   cached_.push_front(panel);
   IgnoreTapsOnButtons(panel);
+  panel->isOutOfSight = false;
   panel->node->SetActive(false);
   Guarded([&] { panel->UIClose(); });
   RefreshSortingOrders();
@@ -288,7 +291,6 @@ void PanelManager::DestroyPanel(const std::string& uiName) {
   auto& self = *Instance();
   std::erase(self.open_, panel);
   std::erase(self.forced_, panel);
-  std::erase(self.hidden_, panel);
   self.IgnoreTapsOnButtons(panel);
   self.DestroyUI(panel);
   self.TurnAllPreloadui(uiName, true);

@@ -2,6 +2,7 @@
 #include <deque>
 
 #include "platform/scene/manager.h"
+#include "ui/panels/out_of_sight.h"
 #include "ui/panels/ui_base.h"
 
 class Camera;
@@ -38,14 +39,12 @@ class PanelManager : public ManagerTemplate<PanelManager>, private PanelHost {
   static const std::vector<Ref<UIBase>>& OpenPanels() { return Instance()->open_; }  // in the order of their opening
 
   // ---- shown or hidden: a hidden panel stays open
+  // For whoever has opened the panel. Who hides those of others has a reason that ends, see OutOfSight.
 
   static bool ShowPanel(const std::string& uiName);  // false unless it is open
   static bool HidePanel(const std::string& uiName);
   static void TurnPanel(const std::string& uiName, bool on);
   static void TurnPanel(const std::string& uiName, bool on, const PooledList& args);
-  static void HideAllPanel();
-  static void HideOtherPanel(std::string_view uiName);
-  static void ShowAllPanel();  // those that the two before have hidden
 
   // ---- closed or gone
 
@@ -111,6 +110,10 @@ class PanelManager : public ManagerTemplate<PanelManager>, private PanelHost {
   void Destroy(std::string_view panel) override { DestroyPanel(std::string(panel)); }
   Ref<Object> Find(std::string_view panel) override { return GetPanel(panel); }
 
+  friend class OutOfSight;
+  void HideForReasons();
+  void LetBeSeen(const Ref<UIBase>& panel);  // it has been opened or shown anew
+
   Ref<UIBase> FetchPanel(const std::string& uiName, UILAYER layer, const PooledList& args);
   Ref<UIBase> LoadPanel(const std::string& uiName);
   void IgnoreTapsOnButtons(const Ref<UIBase>& panel) const;
@@ -123,7 +126,8 @@ class PanelManager : public ManagerTemplate<PanelManager>, private PanelHost {
   std::deque<Ref<UIBase>> cached_;  // the latest closed first
   std::vector<Ref<UIBase>> forced_;  // with an order of their own
   std::vector<Ref<UIBase>> taken_;  // see TakeAlong
-  std::vector<Ref<UIBase>> hidden_;  // by HideAllPanel and HideOtherPanel
+  std::vector<OutOfSight*> reasons_;
+  OutOfSight mainScreen_;  // behind a screen that covers it
   bool isMainScreenAside_ = false;
   bool writes_ = false;  // a text is being entered
   double touched_ = -1;  // when a finger was on the screen last, in real seconds

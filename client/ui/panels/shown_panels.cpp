@@ -47,10 +47,10 @@ bool PanelManager::ShowPanel(const std::string& uiName) {
   Ref<UIBase> panel = GetPanel(uiName);
   if (!panel) return false;
   if (IsFullScreenPanel(uiName)) SetMainCameraCullingMaskToTerrian();
-  std::erase(Instance()->hidden_, panel);
-  panel->node->SetActive(true);
+  Instance()->LetBeSeen(panel);
   LayOnTop(Instance()->open_, panel);
   RefreshSortingOrders();
+  Instance()->HideForReasons();
   PooledList args{uiName};
   GameEventManager::RaiseEvent(GameEventTypes::OpenPanelEvent, args);
   return true;
@@ -59,7 +59,7 @@ bool PanelManager::ShowPanel(const std::string& uiName) {
 bool PanelManager::HidePanel(const std::string& uiName) {
   Ref<UIBase> panel = GetPanel(uiName);
   if (!panel) return false;
-  std::erase(Instance()->hidden_, panel);
+  panel->isOutOfSight = false;
   panel->node->SetActive(false);
   return true;
 }
@@ -74,47 +74,24 @@ void PanelManager::TurnPanel(const std::string& uiName, bool on, const PooledLis
   else if (Ref<UIBase> panel = GetPanel(uiName)) panel->Refresh(args);
 }
 
-void PanelManager::HideAllPanel() {
-  SetMainCameraCullingMaskToEverything();
-  HideOtherPanel("");
-}
-void PanelManager::HideOtherPanel(std::string_view uiName) {
-  for (auto& panel : std::vector(OpenPanels())) {
-    if (!panel || panel->uiName == uiName || !panel->node->IsActiveSelf()) continue;
-    Instance()->hidden_.push_back(panel);
-    panel->node->SetActive(false);
-  }
-}
-void PanelManager::ShowAllPanel() {
-  bool isFullScreen = false;
-  for (auto& panel : std::exchange(Instance()->hidden_, {})) {
-    if (!panel) continue;
-    panel->node->SetActive(true);
-    isFullScreen |= IsFullScreenPanel(panel->uiName);
-  }
-  if (isFullScreen) SetMainCameraCullingMaskToTerrian();
-  if (!IsMainScreenCovered()) return;  // a screen that has opened meanwhile keeps these aside
-  for (auto& [name, row] : ConfigManager::Get<PreloadPanelCfgLoader>()->GetData())
-    if (row.AllowHide != 0) HidePanel(name);
-}
-
 // While such a screen is open, the panels of every scene that may hide step aside, and who is meant with them.
-static constexpr const char* FrameOfTarget = "TargetInfoPanel";
 void PanelManager::TurnAllPreloadui(const std::string& uiName, bool show) {
   const bool back = show && !IsMainScreenCovered();
   if (!LevelOnePanelValidate(uiName) && !(show ? back && isMainScreenAside_ : Covers(GetPanel(uiName)))) return;
   isMainScreenAside_ = !back;
+  OutOfSight::Panels aside{"TargetInfoPanel"};
+  for (auto& [name, row] : ConfigManager::Get<PreloadPanelCfgLoader>()->GetData())
+    if (row.AllowHide != 0) aside.insert(name);
+  if (back) mainScreen_.End();
   for (auto& [name, row] : ConfigManager::Get<PreloadPanelCfgLoader>()->GetData()) {
     if (row.AllowHide == 0) continue;
-    if (back) ShowPanel(name);
-    PooledList args;
+    PooledList shown{name}, args;
+    if (back && IsOpen(name)) GameEventManager::RaiseEvent(GameEventTypes::OpenPanelEvent, shown);
     if (!back) args->AddString(name);
     args->AddString(uiName);
     GameEventManager::RaiseEvent(back ? GameEventTypes::ClosePanellevelone : GameEventTypes::OpenPanellevelone, args);
-    if (!back) HidePanel(name);
   }
-  if (back) ShowPanel(FrameOfTarget);
-  else HidePanel(FrameOfTarget);
+  if (!back) mainScreen_.Hide(std::move(aside));
 }
 
 // ---- orders

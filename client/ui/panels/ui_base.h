@@ -34,6 +34,7 @@ class UIBase : public Component {
   int sortingOrder = 0;  // of its canvas
   int raisedBy = 0;      // above the order that the panel manager gives it; see RaiseOrder
   bool nocshape = false;  // no class is registered under its name
+  bool isOutOfSight = false;  // it would be seen if nobody had a reason to hide it, see OutOfSight
   Ref<Canvas> cacheCanvas;  // its own, with an order among those of the other panels
 
   // The arguments of the latest opening: auto [npc, task] = Given<int, int>(); where their number matters, Data().

@@ -1,4 +1,4 @@
-#include "ui/items/bag_requests.h"
+#include "things/bag_requests.h"
 
 #include <deque>
 #include <map>
@@ -14,7 +14,7 @@
 #include "records/things.h"
 #include "tables/items.h"
 #include "tables/rules.h"
-#include "ui/items/parting.h"
+#include "things/parting.h"
 
 namespace BagRequests {
 constexpr int bagId = VIEW_ID_EQUIP_BAG;

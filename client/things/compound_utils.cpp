@@ -1,4 +1,4 @@
-#include "ui/items/compound_utils.h"
+#include "things/compound_utils.h"
 
 #include "core/texts/language.h"
 #include "net/net_object_manager.h"

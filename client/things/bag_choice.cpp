@@ -1,4 +1,4 @@
-#include "ui/items/bag_choice.h"
+#include "things/bag_choice.h"
 
 BagChoice::BagChoice(E_VIEW_ID_DEF bag, Fits fits, Callback<void()> onChange)
     : bag_(NetObjectManager::GetView(bag)), fits_(std::move(fits)), onChange_(std::move(onChange)) {

@@ -1,11 +1,11 @@
-#include "ui/items/parting.h"
+#include "things/parting.h"
 
 #include <algorithm>
 
 #include "core/texts/language.h"
 #include "core/texts/markup.h"
 #include "net/net_object_manager.h"
-#include "ui/items/things.h"
+#include "things/things.h"
 
 using GameItemUtil::GetLanguageThenFormat;
 

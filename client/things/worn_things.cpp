@@ -1,12 +1,12 @@
-#include "ui/items/worn_things.h"
+#include "things/worn_things.h"
 
 #include "net/net_object_manager.h"
 #include "net/network_manager.h"
 #include "records/things.h"
 #include "records/wardrobe.h"
 #include "tables/equipment.h"
-#include "ui/items/bag_requests.h"
-#include "ui/items/marks.h"
+#include "things/bag_requests.h"
+#include "things/marks.h"
 
 namespace GameItemUtil {
 static std::string KindOf(int equipment) {

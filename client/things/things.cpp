@@ -1,4 +1,4 @@
-#include "ui/items/things.h"
+#include "things/things.h"
 
 #include <climits>
 

@@ -4,8 +4,8 @@
 #include <vector>
 
 #include "base/callback.h"
-#include "ui/items/marks.h"
-#include "ui/items/things.h"
+#include "things/marks.h"
+#include "things/things.h"
 
 // What is gone for good asks first when something good is among it. The question counts all that goes, "Soul of a
 // Butterfly and 22 others", and names what a player would miss, see MarksOf.

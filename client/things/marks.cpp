@@ -1,4 +1,4 @@
-#include "ui/items/marks.h"
+#include "things/marks.h"
 
 #include <algorithm>
 #include <cmath>
@@ -7,7 +7,7 @@
 #include "net/net_view.h"
 #include "records/piece_work.h"
 #include "tables/equipment.h"
-#include "ui/items/worn_things.h"
+#include "things/worn_things.h"
 
 using GameItemUtil::GetLanguage;
 using GameItemUtil::GetLanguageThenFormat;

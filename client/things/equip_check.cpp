@@ -1,4 +1,4 @@
-#include "ui/items/equip_check.h"
+#include "things/equip_check.h"
 
 #include "core/texts/language.h"
 #include "core/texts/markup.h"
@@ -11,9 +11,9 @@
 #include "tables/properties.h"
 #include "tables/property_texts.h"
 #include "tables/transfers.h"
-#include "ui/items/marks.h"
-#include "ui/items/things.h"
-#include "ui/items/worn_things.h"
+#include "things/marks.h"
+#include "things/things.h"
+#include "things/worn_things.h"
 
 using GameItemUtil::GetLanguage;
 using GameItemUtil::GetLanguageThenFormat;

@@ -77,7 +77,7 @@ void NetObject::TellChanges() {
   before_ = nullptr;
 }
 
-// Rows at both ends that are as they were have stayed; of those between them some are others, and some have come or gone.
+// Rows at both ends that are as they were have stayed. Of those between them some are others, some have come or gone.
 void NetObject::TellRows(const std::string& record) {
   const auto rowsIn = [&](const ByName<Record>& client, const ByName<Record>& server) {
     if (const auto own = client.find(record); own != client.end()) return own->second;

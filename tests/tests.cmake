@@ -97,7 +97,7 @@ set_tests_properties(play_channels PROPERTIES FIXTURES_REQUIRED packed TIMEOUT 6
 add_test(NAME tour COMMAND tests/tour/run ${CMAKE_BINARY_DIR} WORKING_DIRECTORY ${CMAKE_SOURCE_DIR})
 set_tests_properties(tour PROPERTIES FIXTURES_REQUIRED packed TIMEOUT 1200)
 tests(sandbox ${GAME_SANDBOX})
-tests(services ${GAME_SANDBOX} effects scenes ui services)
+tests(services ${GAME_SANDBOX} effects scenes things ui services)
 target_sources(services_tests PRIVATE tests/sandbox/real_client.cpp)
 tests(login ${ROOMS} ${GAME_SANDBOX})
 tests(world ${ROOMS} ${GAME_SANDBOX})

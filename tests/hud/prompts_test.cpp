@@ -1,5 +1,6 @@
 // What is suggested to the player, in which order, and what his answer does.
 #include "hud/prompts/known_gear.h"
+#include "hud/prompts/offer_kind.h"
 #include "platform/device/preferences.h"
 #include "platform/widgets/unmeant_taps.h"
 #include "play/state/item_prompt.h"
@@ -55,7 +56,39 @@ struct PromptsTest : HudTest {
     Run(4);
   }
 };
+
+// A kind that only this file knows.
+class WishOffer : public OfferKind {
+  void Follow() override { changes_.Listen(MainPlayer(), "Wishes", {this, [this] { Add(7); }}); }
+  bool IsStillMeant(const Offered&) override { return MainPlayer()->GetPropInt("Wishes") > 0; }
+  Urgency HowUrgent(const Offered&) override { return Urgency::Soon; }
+  bool ConfirmsItself(const Offered&) override { return MainPlayer()->GetPropInt("Wishes") > 1; }
+  void Show(const Offered&, OfferCard& card) override { card.Say("prompt_boss", "stringui_13"); }
+  void Accept(const Offered& offer) override { MainPlayer()->SetProperty("Granted", offer.id); }
+};
+REGISTER(WishOffer);
 }  // namespace
+
+TEST_F(PromptsTest, AKindOfOfferIsAClassAndNothingElse) {
+  SceneDataManager::CreateInstance();
+  CallPanel(prompts, "RestorePromptData", {New<IetmPrompts>(std::vector<IetmPrompt>{{PromitType::BackPack}})});
+  Set({{"Wishes", 1}});
+  Run(1);
+  EXPECT_EQ(Shown(), "As you asked");
+  DestroyPanel(prompts);
+  OpenPanel(prompts, UILAYER::HIGH);
+  Run(1);
+  EXPECT_EQ(Shown(), "");
+  GameEventManager::RaiseEvent(GameEventTypes::MainUIReady, PooledList());
+  Run(1);
+  EXPECT_EQ(Shown(), "As you asked") << "also in the next scene";
+  Set({{"Wishes", 2}});
+  Run(0.1f);
+  EXPECT_EQ(TextOf(prompts, "confirmButton"), "Go (5s)");
+  Run(5);
+  EXPECT_EQ(object->GetPropInt("Granted"), 7);
+  EXPECT_EQ(Shown(), "Your bag was full");
+}
 
 TEST_F(PromptsTest, OnlyTheBestPieceIsOffered) {
   Put(worn, 1, blade, {{"Grade", 3}, {"EquipType", "Weapon"}});

@@ -1,7 +1,7 @@
 #include "hud/old_main_screen/city_notice.h"
 
 #include "core/panels.h"
-#include "hud/prompts/prompt_actions.h"
+#include "play/state/travel.h"
 #include "records/daily.h"
 #include "records/quiz.h"
 #include "tables/daily_activities.h"
@@ -74,6 +74,6 @@ void CityNotice::ShowBoss(const Ref<BossInfo>& boss) {
 }
 void CityNotice::OnBossBtnClick(int, Ref<Node>) {
   if (!m_bossInfo) return;
-  PromptActions::WalkToBoss(std::exchange(m_bossInfo, nullptr)->Rule()->ID);
+  GoToLairOf(std::exchange(m_bossInfo, nullptr));
   SetActive(ui.m_bossGo, false);
 }

@@ -6,7 +6,7 @@
 #include "hud/old_main_screen/city_new_functions.h"
 #include "hud/old_main_screen/city_notice.h"
 #include "hud/old_main_screen/city_tracker.h"
-#include "hud/prompts/equipment_offer.h"
+#include "hud/old_main_screen/equipment_offer.h"
 #include "hud/role/buff_icons.h"
 #include "hud/role/device_readouts.h"
 #include "hud/role/pk_modes.h"

@@ -1,8 +1,5 @@
 #include "hud/prompts/better_equipment.h"
 
-#include "core/texts/language.h"
-#include "core/texts/markup.h"
-#include "hud/prompts/known_gear.h"
 #include "net/net_object_manager.h"
 #include "tables/forge.h"
 #include "tables/items.h"
@@ -70,74 +67,4 @@ bool BetterEquipment::WouldWeaken(const Ref<NetObject>& piece) {
   const int grade = piece->GetPropInt("Grade");
   return std::ranges::any_of(
       EquipCheck::Rivals(piece), [grade](const Ref<NetObject>& rival) { return GradeAsWorn(rival) >= grade; });
-}
-
-// ---- the bag
-
-static bool IsListed(const std::vector<IetmPrompt>& prompts, const Ref<NetObject>& piece) {
-  return std::ranges::count(prompts, piece, &IetmPrompt::equip) > 0;
-}
-static bool IsForSamePlace(const Ref<NetObject>& piece, const Ref<NetObject>& other) {
-  return piece->GetPropString("EquipType") == other->GetPropString("EquipType");
-}
-
-static void Offer(std::vector<IetmPrompt>& prompts, const Ref<NetObject>& piece) {
-  if (BetterEquipment::WouldWeaken(piece)) return;
-  const Equip_Type type = BetterEquipment::TypeOf(piece);
-  if (EquipCheck::WornRival(piece)) {
-    // What he can't wear yet keeps nobody from wearing something now.
-    auto listed = std::ranges::find_if(prompts, [&](auto& prompt) {
-      return prompt.promitType == PromitType::Equip && prompt.equip && prompt.equipType == type &&
-          IsForSamePlace(prompt.equip, piece);
-    });
-    if (listed != prompts.end()) {
-      if (listed->equip->GetPropInt("Grade") >= piece->GetPropInt("Grade")) return;
-      prompts.erase(listed);
-    }
-  }
-  prompts.push_back({PromitType::Equip, piece->ConfigID(), piece, type});
-}
-
-template <class Visit> static void ForEachIn(E_VIEW_ID_DEF id, Visit visit) {
-  if (Ref<NetView> view = NetObjectManager::GetView(id)) view->EnumerateOcuppied([&](int, const Ref<NetObject>& piece) {
-    visit(piece);
-    return true;
-  });
-}
-static void TellWhatRanOut() {  // whatever he has for that place counts as new
-  ForEachIn(VIEW_ID_EQUIP, [](const Ref<NetObject>& worn) {
-    if (!EquipCheck::HasRunOut(worn) || KnownGear::Has(worn)) return;
-    GameItemUtil::ShowSystemMessageByLanguage("lent_ran_out", {Markup(GameItemUtil::GetItemName(worn->ConfigID()))});
-    ForEachIn(VIEW_ID_EQUIP_BAG, [&](const Ref<NetObject>& own) {
-      if (IsForSamePlace(own, worn) && EquipCheck::CanWear(own)) KnownGear::Forget(own);
-    });
-  });
-}
-
-void BetterEquipment::OfferRestFor(const Ref<NetObject>& gone) {
-  if (!GameItemUtil::IsPlayerEquip(gone->ConfigID()) || EquipCheck::WornRival(gone)) return;
-  ForEachIn(VIEW_ID_EQUIP_BAG, [&](const Ref<NetObject>& own) {
-    const bool isLesser = own->GetPropInt("Grade") < gone->GetPropInt("Grade");
-    if (isLesser && IsForSamePlace(own, gone) && EquipCheck::CanWear(own)) KnownGear::Forget(own);
-  });
-}
-
-void BetterEquipment::LookThroughBag(std::vector<IetmPrompt>& prompts) {
-  TellWhatRanOut();
-  KnownGear::AddWorn();
-  for (IetmPrompt& prompt : prompts)
-    if (prompt.promitType == PromitType::Equip && prompt.equip) prompt.equipType = TypeOf(prompt.equip);
-  std::vector<Ref<NetObject>> fresh;
-  ForEachIn(VIEW_ID_EQUIP_BAG, [&](const Ref<NetObject>& piece) {
-    if (IsForPlayer(piece) && GameItemUtil::IsPlayerEquip(piece->ConfigID()) && !EquipCheck::HasRunOut(piece) &&
-        !KnownGear::Has(piece) && !IsListed(prompts, piece))
-      fresh.push_back(piece);
-  });
-  std::ranges::stable_sort(
-      fresh, std::greater(), [](const Ref<NetObject>& piece) { return piece->GetPropInt("Grade"); });
-  for (auto& piece : fresh) {
-    Offer(prompts, piece);
-    const bool isWeighed = piece->GetPropInt("Grade") > 0;  // the server tells its grade a little later
-    if (isWeighed && !IsListed(prompts, piece)) KnownGear::Add(piece);
-  }
 }

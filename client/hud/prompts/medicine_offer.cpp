@@ -1,32 +1,83 @@
-#include "hud/prompts/medicine_offer.h"
-
+#include "core/texts/language.h"
+#include "core/texts/markup.h"
 #include "entity/players/player_drugs.h"
-#include "hud/prompts/prompt_actions.h"
+#include "hud/fight/in_contest.h"
+#include "hud/prompts/offer_kind.h"
+#include "net/network_manager.h"
+#include "platform/widgets/unmeant_taps.h"
+#include "records/shop.h"
 #include "tables/item_kinds.h"
 #include "tables/items.h"
+#include "tables/shops.h"
 #include "ui/buttons/kept_choice.h"
+#include "ui/buttons/one_request.h"
+#include "ui/items/tips_util.h"
 
-static bool& HasDeclined(int type) { return KeptChoice("medicine/" + std::to_string(type)); }
 static int TypeOf(int item) {
-  auto row = GameItemUtil::GetItemMainCfg(item);
+  const auto row = GameItemUtil::GetItemMainCfg(item);
   return row ? row->Type : 0;
 }
 
-bool MedicineOffer::Begin(int item) {
-  if (buying_.IsWaiting() || HasDeclined(TypeOf(item))) return false;
-  isSeen_ = false;
-  return true;
-}
-bool MedicineOffer::IsNew() { return !std::exchange(isSeen_, true); }
-void MedicineOffer::Buy(int item) { if (buying_.Begin()) PromptActions::BuyDrug(item); }
-void MedicineOffer::Decline(int item) { HasDeclined(TypeOf(item)) = true; }
-bool MedicineOffer::HasSome(int item) { return PlayerDrugs::Has(TypeOf(item)); }
-bool MedicineOffer::IsForHealth(int item) { return TypeOf(item) == ItemKinds::HealthPotion; }
+// A drug is out. Whoever has declined one isn't asked again until he has been well, or has had some.
+class MedicineOffer : public OfferKind {
+  bool isSeen_ = false;
+  OneRequest buying_;
+  static bool& HasDeclined(int type) { return KeptChoice("medicine/" + std::to_string(type)); }
 
-void MedicineOffer::AskAgain(NetObject& player) {
-  for (auto [type, ratio, limit] : {std::tuple(ItemKinds::HealthPotion, "HPRatio", "OffLineHP"),
-           {ItemKinds::EnergyPotion, "MPRatio", "OffLineMP"}}) {
-    if (HasDeclined(type) && (player.GetPropInt(ratio) >= player.GetPropInt(limit) || PlayerDrugs::Has(type)))
-      HasDeclined(type) = false;
+  void Follow() override {
+    for (const char* ratio : {"HPRatio", "MPRatio"})
+      changes_.Listen(MainPlayer(), ratio, {this, &MedicineOffer::AskAgain});
+    changes_.Listen(VIEW_ID_EQUIP_BAG, {this, [this] {
+      AskAgain();
+      for (const Offered& offer : std::vector(All()))
+        if (offer.kind.get() == this && PlayerDrugs::Has(TypeOf(offer.id))) Remove(offer.id);
+    }});
   }
-}
+  void AskAgain() {
+    const Ref<NetObject> player = MainPlayer();
+    if (!player) return;  // on his way to another scene
+    for (auto [type, ratio, limit] : {std::tuple(ItemKinds::HealthPotion, "HPRatio", "OffLineHP"),
+             {ItemKinds::EnergyPotion, "MPRatio", "OffLineMP"}}) {
+      const bool isWell = player->GetPropInt(ratio) >= player->GetPropInt(limit);
+      if (HasDeclined(type) && (isWell || PlayerDrugs::Has(type))) HasDeclined(type) = false;
+    }
+  }
+
+  OPERATION(ShowDrag);
+  void ShowDrag(const Variant& drug) {
+    const Offered offer{this, ItemOf(drug)};
+    const Urgency urgency = offer.HowUrgent();
+    const bool isFirst = std::ranges::all_of(All(), [&](auto& other) { return urgency < other.HowUrgent(); });
+    if (offer.id == 0 || !isFirst || buying_.IsWaiting() || HasDeclined(TypeOf(offer.id))) return;
+    isSeen_ = false;
+    Add(offer.id);
+  }
+  Urgency HowUrgent(const Offered& offer) override {
+    if (!IsInAFight()) return Urgency::Waits;
+    return TypeOf(offer.id) == ItemKinds::HealthPotion ? Urgency::Health : Urgency::Energy;
+  }
+
+  void Show(const Offered& offer, OfferCard& card) override {
+    card.Say("normal_ui_04", "normal_ui_05");
+    card.ShowLook(FindLook(offer.id));
+    const auto sold = ConfigManager::Get<BackShopCfgLoader>()->GetStoreID(offer.id);
+    if (!sold) return;
+    SetText(card.nameText,
+        GameItemUtil::GetLanguageThenFormat("medicine_price",
+            {sold->Number, sold->Number * sold->SellValue, Markup(GameItemUtil::GetItemName(-sold->CapitalType))}));
+    SetText(card.numberText, sold->Number);
+    constexpr float read = 1;  // second: it comes by itself, where others cost nothing
+    if (!std::exchange(isSeen_, true)) UnmeantTaps::IgnoreOn(card.confirmButton->node, read);
+  }
+  void ShowTips(const Offered& offer) override { TipsUtil::OnlyShowTipsByID(offer.id); }
+
+  void Accept(const Offered& offer) override {
+    const auto sold = ConfigManager::Get<BackShopCfgLoader>()->GetStoreID(offer.id);
+    if (!buying_.Begin() || !sold) return;  // quick taps buy once
+    if (GameItemUtil::GetCapitalNum(sold->CapitalType) < sold->Number * sold->SellValue)
+      return GameItemUtil::ShowSystemMessageByLanguage("system_91000011");
+    Send(BuyFromPedlar{sold->ID, sold->Number});
+  }
+  void Decline(const Offered& offer) override { HasDeclined(TypeOf(offer.id)) = true; }
+};
+REGISTER(MedicineOffer);

@@ -1,4 +1,4 @@
-#include "hud/prompts/equipment_offer.h"
+#include "hud/old_main_screen/equipment_offer.h"
 
 #include "core/panels.h"
 #include "hud/prompts/better_equipment.h"

@@ -1,0 +1,32 @@
+#include "hud/prompts/offer_kind.h"
+
+// Things wait that did not fit into his bag.
+class BackPackOffer : public OfferKind {
+  void Follow() override { Look(); }
+  void Look() {
+    const Ref<NetView> surplus = NetObjectManager::GetView(VIEW_ID_SURPLUS_BAG);
+    if (surplus && surplus->ChildCount() > 0) Add();
+  }
+
+  OPERATION(ShowPlusBackpack);
+  void ShowPlusBackpack() { Add(); }
+  OPERATION(SurplusBagViewChange);
+  void SurplusBagViewChange(Ref<NetView> view, NetViewChangeTypes change) {
+    if (change == NetViewChangeTypes::Add) Add();
+    else if (change == NetViewChangeTypes::Remove && view && view->ChildCount() == 0) Remove();
+  }
+  OPERATION(EquipBagViewChange);
+  void EquipBagViewChange(Ref<NetView>, NetViewChangeTypes change, int, int, Ref<NetObject> thing) {
+    if (thing && change == NetViewChangeTypes::Remove) Look();  // there is room for it now
+  }
+
+  void Show(const Offered&, OfferCard& card) override {
+    card.Say("normal_ui_01", "Button_tips_11");
+    SetPhoto(card.itemFrame, "quality_frame");
+    SetActive(card.itemIcon, false);
+    SetActive(card.backpackIcon, true);
+  }
+  void Accept(const Offered&) override { OpenPanel("TemporarilyBackpackPanel"); }
+  bool StaysAccepted() override { return true; }
+};
+REGISTER(BackPackOffer);

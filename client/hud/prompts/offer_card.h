@@ -1,0 +1,32 @@
+#pragma once
+#include "platform/text/text.h"
+#include "things/things.h"
+#include "ui/manifest.h"
+#include "ui/widgets/shortcuts.h"
+
+// The card on which an offer stands. Its kind fills what it has; the rest is empty.
+struct OfferCard {
+  WIDGET(Rect, promitTransform);  // the frame
+  WIDGET(TriggerListener, confirmButton);
+  WIDGET(TriggerListener, closeButton);
+  WIDGET(Text, confirmButtonText);
+  WIDGET(Text, topText);
+  WIDGET(Rect, backpackIcon);
+  WIDGET(SImage, itemIcon);
+  WIDGET(SImage, itemFrame);
+  WIDGET(SImage, itemBg);
+  WIDGET(Text, nameText);
+  WIDGET(Text, numberText);
+  WIDGET(Rect, up);           // better than what he wears
+  WIDGET(Rect, m_equipStar);  // a child for each star
+  WIDGET(Text, rankText);
+
+  std::string yes;  // what its button says
+
+  void Clear();
+  // Keys of texts: the small line, and what its button says; "": nothing, and what it said before.
+  void Say(std::string_view line, std::string_view answer);
+  void ShowLook(const ItemLook& look);
+  void ShowName(int thing, int color);
+  void ShowSign(const std::string& photo);  // signs are light: they need a dark ground
+};

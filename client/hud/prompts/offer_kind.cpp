@@ -1,0 +1,34 @@
+#include "hud/prompts/offer_kind.h"
+
+#include "core/texts/language.h"
+#include "tables/items.h"
+
+void OfferKind::Begin(OfferList& list) {
+  list_ = &list;
+  Follow();
+}
+std::string OfferKind::Countdown(const std::string& yes, int seconds) {
+  return yes + " " + GameItemUtil::GetLanguageThenFormat("prompt_seconds", {seconds});
+}
+
+void OfferKind::Add(int id, const Ref<NetObject>& piece) { if (!Has(id, piece)) list_->Add({this, id, piece}); }
+void OfferKind::AddAnother(int id) { list_->Add({this, id}); }
+void OfferKind::Remove(int id, const Ref<NetObject>& piece) { list_->Remove({this, id, piece}); }
+bool OfferKind::Has(int id, const Ref<NetObject>& piece) const {
+  return std::ranges::any_of(
+      All(), [&](const Offered& offer) { return offer.kind.get() == this && offer.id == id && offer.piece == piece; });
+}
+
+int OfferKind::ItemOf(const Variant& rowOrId) {
+  auto row = rowOrId.GetObject<Box<Row<ItemMainCfg>>>();
+  return row && row->value ? row->value->ID : rowOrId.GetInt();
+}
+
+bool Offered::ConfirmsItself() const {
+  const bool isFishing = MainPlayer()->GetPropLong("StartGoFishingTime") > 0;
+  return !isFishing && !IsOfNoUseYet() && IsStillMeant() && kind->ConfirmsItself(*this);
+}
+Urgency Offered::HowUrgent() const {
+  if (IsOfNoUseYet()) return Urgency::OfNoUseYet;
+  return ConfirmsItself() ? Urgency::Seconds : kind->HowUrgent(*this);
+}

@@ -101,13 +101,18 @@ static void Dig(Player& p, Hunt hunt, int times, TellPrizes tell, bool isFree = 
   }
   Listed<int32_t> won;
   for (int i = 0; i < times; ++i) {
+    const auto isUseless = [&](auto& row) { return board.size() > 1 && StillOfUse(p, row->ItemID).most < 1; };
+    std::erase_if(board, isUseless);  // the last one has taught him all
     const TreasureItemInfo& prize = DrawPrize(p, board, names.luck);
-    const int put = shed.PutSome(prize.ItemID, prize.ItemCount);
-    if (put < prize.ItemCount) Give(p, {{prize.ItemID, prize.ItemCount - put}});
+    for (auto [thing, count] : WithUse(p, {{prize.ItemID, prize.ItemCount}})) {
+      const int put = thing > 0 ? shed.PutSome(thing, int(count)) : 0;
+      if (put < count) Give(p, {{thing, count - put}});
+    }
     TellFind(p, hunt, prize);
     won.push_back(prize.ID);
   }
   tell(p, won);
+  DealFinds(p, hunt);
 }
 
 template <Hunt hunt> static void AnswerHunt() {
@@ -122,8 +127,8 @@ static void BuyForCoins(Player& p, const BuyForFindCoins& wish) {
   const TreasureShopItemInfo* goods = nullptr;
   for (auto& one : ConfigManager::Get<TreasureCfgLoader>()->GetShopItems())
     if (one.ID == wish.goods && one.IsFor(p.Int("Prof")) && !goods) goods = &one;
-  if (goods && !HasUseFor(p, goods->Item_id, goods->ItemCount)) return;
-  if (!goods || !Pay(p, {{TreasureCoin, goods->Price}})) return p.Error(NotPossibleNow);
+  if (!goods) return p.Error(NotPossibleNow);
+  if (!PayFor(p, {{goods->Item_id, goods->ItemCount}}, {{TreasureCoin, goods->Price}})) return;
   Give(p, {{goods->Item_id, goods->ItemCount}});
   p.Send(BoughtForFindCoins());
 }

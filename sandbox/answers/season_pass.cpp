@@ -7,6 +7,7 @@
 #include "sandbox/answers/fight/strength.h"
 #include "sandbox/answers/red_points.h"
 #include "sandbox/answers/talk/letters.h"
+#include "sandbox/world/needs.h"
 #include "tables/npcs.h"
 #include "tables/tasks.h"
 
@@ -221,10 +222,11 @@ void BuySeasonGoods(Player& p, int id, int count) {
   auto goods = SeasonGoods::Of(p);
   const int row = goods.IndexOf(id);
   const SeasonGoods its = goods[row];
-  if (row < 0 || count > its.most - its.bought || !Pay(p, {{SeasonCoin, int64_t(its.price) * count}}))
-    return p.Error(NotPossibleNow);
+  const Amounts bought{{its.item, int64_t(its.count) * count}};
+  if (row < 0 || count > its.most - its.bought) return p.Error(NotPossibleNow);
+  if (!PayFor(p, bought, {{SeasonCoin, int64_t(its.price) * count}})) return;
   goods.Set(row, &SeasonGoods::bought, its.bought + count);
-  Reward(p, {{its.item, int64_t(its.count) * count}});
+  Reward(p, bought);
 }
 }  // namespace
 

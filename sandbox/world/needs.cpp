@@ -2,19 +2,20 @@
 
 #include <algorithm>
 
-#include "core/config/system_cfg.h"
+#include "sandbox/world/errors.h"
 #include "sandbox/world/player.h"
 #include "sandbox/world/view.h"
-#include "tables/items.h"
+#include "tables/needs.h"
 
 namespace sandbox {
 
 Need StillOfUse(Player& p, int thing) {
-  constexpr int leftOver = 12, store = 26;
+  constexpr int leftOver = 12, finds = 19, store = 26, ofCrossServer = 27;
   Need need;
   ThingOffered(p, thing, need);
   if (need.why.empty()) return need;
-  const int64_t has = int64_t(p.HomeOf(thing).Count(thing)) + p.Bag(leftOver).Count(thing) + p.Bag(store).Count(thing);
+  int64_t has = p.HomeOf(thing).Count(thing);
+  for (int place : {leftOver, finds, store, ofCrossServer}) has += p.Bag(place).Count(thing);
   need.most = std::max<int64_t>(0, need.most - has);
   return need;
 }
@@ -27,15 +28,24 @@ bool HasUseFor(Player& p, int thing, int64_t count) {
   return false;
 }
 
+bool PayFor(Player& p, const Amounts& goods, const Amounts& price) {
+  auto isUseless = [&](const ThingCount& each) {
+    return each.thing > 0 && StillOfUse(p, each.thing).most < each.count;
+  };
+  // Of several, what is of no use becomes something else.
+  if (std::ranges::all_of(goods, isUseless))
+    for (const ThingCount& each : goods) if (!HasUseFor(p, each.thing, each.count)) return false;
+  return Pay(p, price) || (p.Error(NotPossibleNow), false);
+}
+
 Amounts WithUse(Player& p, const Amounts& prizes) {
   Amounts useful;
   for (const ThingCount& prize : prizes) {
-    const std::string instead = prize.thing > 0 ? SystemValue("Instead", std::to_string(prize.thing)) : "";
-    const int64_t needed = instead.empty() ? prize.count : std::min(prize.count, StillOfUse(p, prize.thing).most);
+    auto instead = ConfigManager::Get<InsteadCfgLoader>()->GetConfig(prize.thing);
+    const int64_t needed = instead ? std::min(prize.count, StillOfUse(p, prize.thing).most) : prize.count;
     if (needed > 0) useful.push_back({prize.thing, needed});
     if (needed == prize.count) continue;
-    for (auto [thing, count] : GameItemUtil::AnalyseItemString(instead))
-      useful.push_back({thing, count * (prize.count - needed)});
+    for (const CompoundItem& each : instead->Things) useful.push_back({each.id, each.count * (prize.count - needed)});
   }
   return useful;
 }

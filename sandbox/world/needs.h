@@ -1,4 +1,4 @@
-#pragma once  // To know how many of a thing are of use to a player, before it is sold or given to him: StillOfUse(p, 20290001); to say so of a feature's things: When(ThingOffered, ...)
+#pragma once  // To sell something to a player: PayFor(p, goods, price); to know how many of a thing are of use to him: StillOfUse(p, 20290001); to say so of a feature's things: When(ThingOffered, ...)
 #include <cstdint>
 #include <string>
 
@@ -7,27 +7,33 @@
 
 namespace sandbox {
 
-// What teaches, opens or brings something for good is needed once: pages of a style, plaques, letters, papers, baskets.
+// What teaches, opens, wakes or brings something for good is needed only until it has: pages of a style, plaques,
+// letters, eggs, horns. A feature says of each such thing how many it still takes, 0 once that is done; several may
+// take the same one.
 //
 //   When(ThingOffered, [](Player& p, int thing, Need& need) {
-//     if (thing == Basket) need.AtMost(p.Int("baby_step") > 0 ? 0 : 1, "child_is_here");
+//     if (thing == Basket) need.Takes(p.Int("baby_step") > 0 ? 0 : 1, "basket_is_needed_once");
 //   });
+//
+// A test finds the things of which nobody says so: tests/sandbox/needs_test.cpp.
 struct Need {
+  static constexpr int64_t Always = INT64_MAX / 2;  // for who takes the same thing again and again
   int64_t most = INT64_MAX;
-  std::string why;  // a notice that says what he has already
-  void AtMost(int64_t count, const char* notice) {
-    if (count >= most) return;
-    most = count;
-    why = notice;
+  std::string why;  // a notice that says what he has already; "": he can never have enough of it
+  void Takes(int64_t count, const char* notice = "needs_no_more") {
+    most = (why.empty() ? 0 : most) + count;
+    if (why.empty()) why = notice;
   }
 };
 inline constinit Moment<Player&, int, Need&> ThingOffered;
 
-// Without those that he has in his bags; `why` is empty where he can never have enough of it.
+// Without those that he has already, wherever they lie.
 Need StillOfUse(Player& player, int thing);
 // Whether he may buy so many; else he reads why not.
 bool HasUseFor(Player& player, int thing, int64_t count);
-// A prize that is of no use to him becomes what "system_cfg" has for it under "Instead".
+// Both at once, for whatever sells: false when he has no use for the goods, or can't pay, and reads so.
+[[nodiscard]] bool PayFor(Player& player, const Amounts& goods, const Amounts& price);
+// A prize that is of no use to him becomes what "instead_cfg" has for it.
 Amounts WithUse(Player& player, const Amounts& prizes);
 
 }  // namespace sandbox

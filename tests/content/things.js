@@ -20,25 +20,15 @@ const inBoxes = text => numbersIn(text).flatMap(id => boxes.get(id) ?? []);
 
 // ---- both ends
 
-// Columns of prizes, shops and recipes. What stands in content/sandbox is given, too, and what a rule or the server names.
-const gives = new Set(
-  `achievement_main_cfg.AwardItemList active_award_cfg.ItemCfgID active_getback_cfg.CoinItem active_getback_cfg.GoldItem
-  arena_rank_award.ItemAward back_shop_cfg.ItemID best_league_prize.KillerPrize best_league_prize.Prize buy_gold_cfg.ItemList
-  card_prize_view_cfg.RandomPrize common_eventdrop_cfg.DropItem common_question_rule_cfg.ItemPrize
-  common_question_rule_cfg.NoItemPrize equip_main_cfg.DecomposeItems first_reward_cfg.itemID fishgame_cfg.Item
-  guild_boss_config.ItemReward guild_league.Value item_main_cfg.CustomArgs item_main_cfg.DecomposeItems
-  item_treasure_cfg.ItemID league_prize.Prize mail_main_cfg.dropList moba_prize_cfg.DropList party_charge_cfg.Item
-  party_draw_cfg.Item party_quest_cfg.Item party_rank_cfg.Item rune_skill_book_cfg.ItemID rune_treasure_cfg.ItemID
-  season_card_main_cfg.GoldPrize season_card_main_cfg.SilverPrize season_card_shop_cfg.ItemID shop_treasure_cfg.ItemID
-  store_cfg.ItemID task_collect_cfg.ItemID task_rewardspack_cfg.Item territory_city_cfg.commonList
-  territory_city_cfg.exclusiveList territory_city_cfg.outPrizeList tricks_main_cfg.GiveWeapon vip_gift_cfg.DayGiftItems
-  vip_gift_cfg.OnceGiftItems vip_reward_cfg.VipAwards`.split(/\s+/),
-);
+// Columns of prizes, shops and boxes, and those that only show a thing. What stands in content/sandbox is given, too, and
+// what a rule or the server names.
+const columnsThat = word => {
+  const columns = [...read('tests/content/columns.txt').matchAll(new RegExp(`^${word} (.*)`, 'gm'))].flatMap(([, line]) => line.split(' '));
+  return new RegExp(`^(${columns.map(column => column.replace('.', '\\.').replace('*', '.*')).join('|')})$`);
+};
+const gives = columnsThat('gives'), shows = columnsThat('shows');
 const opens = /^(npc_attack_cfg\.DropID|common_eventdrop_cfg\.DropID|item_main_cfg\.DropIndex)$/;
 const recipes = /^(composite_\w+_cfg|wing_compound_cfg)$/;
-// Columns that only show a thing, or whose numbers are something else.
-const shows =
-  /^(active_show_cfg\.ShowIcon|audio_cfg\..*|buy_gold_cfg\.Gold|dropshow_cfg\..*|effect_cfg\..*|facade_ui_cfg\..*|fuwenta_cfg\.ItemShow|getresources_cfg\.name|laojundaochang_cfg\.ItemShow|marry_baby_cfg\.itemID|npc_function_cfg\..*|role_key_cfg\..*|season_card_public_cfg\..*|skillclone_\w+\..*|drop_\w+\..*|.*Tips)$/;
 
 // Activities say what they give; events only what they take, and what they draw.
 const given = new Set([...server, ...rules.flatMap(({ file, text }) => (file.includes('/rule/') ? inBoxes(text) : thingsIn(text)))]),
@@ -64,7 +54,7 @@ for (const { file, table, head, rows } of tables)
       const column = `${table}.${head[i]}`;
       if (opens.test(column)) inBoxes(cell).forEach(thing => given.add(thing));
       if ((kinds.includes(table) && i == 0) || shows.test(column)) return;
-      const isGift = gives.has(column) || file.startsWith('content/sandbox') || (table == 'system_cfg' && /Give|prize|award/i.test(row[head.indexOf('Key')]));
+      const isGift = gives.test(column) || file.startsWith('content/sandbox') || (table == 'system_cfg' && /Give|prize|award/i.test(row[head.indexOf('Key')]));
       for (const id of thingsIn(cell)) {
         if (isGift) given.add(id);
         if (!isGift || column == 'task_collect_cfg.ItemID') asked.set(id, `${file}, ${head[i]}`);

@@ -25,6 +25,9 @@ TEST_F(MarketTest, WhatIsNotAllowedChangesNothing) {
   Say("listings 20300012 1 300");  // the first one
   Say("lot 20300013 1 100");       // the same
   Say("item 20222001 7");          // one too few for ten draws
+  Say("listings 20285023 1 10");   // beads, for places that he has,
+  Say("lot 20285023 1 40");        // and once more
+  Say("set FactionCombinationNum 3");
   const int slot = Bag()->IndexOf(Bag()->GetViewObjectByID(stone));
   const std::string before = Has();
   struct { CLIENT_CUSTOM_MESSAGE_ENUM command; std::vector<Variant> args; } table[] = {
@@ -36,6 +39,9 @@ TEST_F(MarketTest, WhatIsNotAllowedChangesNothing) {
       {CLIENT_CUSTOMMSG_TRADE_SELL, {1, 1, 1, 100, "", "Sword"}},            // what is worn
       {CLIENT_CUSTOMMSG_TRADE_BUY, {int64_t(1), 2, ""}},                     // at another price
       {CLIENT_CUSTOMMSG_TRADE_BUY, {int64_t(77), 300, ""}},
+      {CLIENT_CUSTOMMSG_TRADE_BUY, {int64_t(2), 10, ""}},                    // of no use to him
+      {CLIENT_CUSTOMMSG_AUCTION_BIDDING, {2, 40}},
+      {CLIENT_CUSTOMMSG_AUCTION_BUY, {2}},
       {CLIENT_CUSTOMMSG_TRADE_UNSELL, {int64_t(1)}},                         // somebody else's
       {CLIENT_CUSTOMMSG_AUCTION_BIDDING, {1, 99}},                           // too low,
       {CLIENT_CUSTOMMSG_AUCTION_BIDDING, {1, -500}},

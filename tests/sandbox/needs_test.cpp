@@ -1,17 +1,89 @@
+#include <fnmatch.h>
+
+#include <filesystem>
+#include <fstream>
+#include <map>
+
+#include "base/text.h"
+#include "core/config/table_text.h"
+#include "records/dragons.h"
 #include "records/honours.h"
 #include "records/player_records.h"
 #include "records/skills.h"
 #include "sandbox/answers/fight/strength.h"
 #include "sandbox/answers/tasks/quests.h"
 #include "sandbox/world/needs.h"
+#include "tables/needs.h"
 #include "tables/properties.h"
 #include "tests/sandbox/played.h"
 
 // What nobody needs twice is neither sold nor given to him again, and what levels and stages promise can be had.
 struct NeedsTest : PlayedTest {
   static constexpr int swordPage = 20285011, bladePage = 20285014, plaque = 20290001, snowPaper = 20287031,
-                       basket = 20310010, scroll = 20241001, practicePage = 20285021;
+                       basket = 20310010, scroll = 20241001, practicePage = 20285021, wetEgg = 20298001;
 };
+
+namespace {
+std::string TextOf(const std::filesystem::path& file) {
+  return (std::ostringstream() << std::ifstream(file).rdbuf()).str();
+}
+// Whether tests/content/columns.txt has a word for what becomes of the things in a column.
+bool IsKnown(const std::string& column) {
+  static const std::string words = TextOf("tests/content/columns.txt");
+  for (std::string_view line : Split(words, '\n'))
+    if (!line.starts_with('#'))
+      for (std::string_view known : Split(line, ' '))
+        if (fnmatch(std::string(known).c_str(), column.c_str(), 0) == 0) return true;
+  return false;
+}
+// It is of use by itself: as money, a gem, food, a box, or for what it can be turned into.
+bool IsAlwaysOfUse(const ItemMainCfg& thing) {
+  return thing.CapitalType || thing.GemType || thing.BufferID || thing.DropIndex || !thing.PropName.empty() ||
+      thing.DecomposeCapitalType || !thing.DecomposeItems.empty();
+}
+
+// What wakes, opens or teaches something, and the column that says so.
+std::map<int, std::string> ThingsThatAreForSomething() {
+  std::map<int, std::string> found;
+  auto things = ConfigManager::Get<ItemMainCfgLoader>();
+  for (auto& [id, thing] : things->GetData()) if (thing.SubType == "skill") found[id] = "item_main_cfg.SubType";
+  for (auto& file : std::filesystem::recursive_directory_iterator("content/tables")) {
+    const std::string name = file.path().stem(), text = file.path().extension() == ".tsv" ? TextOf(file) : "";
+    const TableText table(text);
+    for (const TableText::Line& line : table.Lines())
+      for (size_t i = name == "item_main_cfg" ? 1 : 0; i < std::min(line.cells.size(), table.Columns().size()); ++i) {
+        const std::string column = name + "." + std::string(name == "system_cfg" ? line.cells[1] : table.Columns()[i]);
+        for (size_t at = 0, end; (at = line.cells[i].find_first_of("0123456789", at)) != line.cells[i].npos; at = end) {
+          end = std::min(line.cells[i].find_first_not_of("0123456789", at), line.cells[i].size());
+          auto thing = end - at > 6 ? things->GetConfig(ParseInt(line.cells[i].substr(at, end - at))) : nullptr;
+          if (thing && !IsAlwaysOfUse(*thing) && !found.contains(thing->ID) && !IsKnown(column))
+            found[thing->ID] = column;
+        }
+      }
+  }
+  return found;
+}
+}  // namespace
+
+// Else shops go on selling it to whoever has used it, and boxes go on giving it.
+TEST_F(NeedsTest, FeaturesTellWhenWhatTheyTakeIsOfNoMoreUse) {
+  With([](sandbox::Player& p) {
+    const std::map<int, std::string> things = ThingsThatAreForSomething();
+    EXPECT_GT(things.size(), 20u);
+    for (auto& [thing, column] : things) {
+      const std::string name = Format("{0}, which {1} has", {thing, column});
+      const sandbox::Need need = sandbox::StillOfUse(p, thing);
+      EXPECT_FALSE(need.why.empty())
+          << name << ": its feature says how many are needed, with When(ThingOffered, ...); or the column takes them "
+          << "again and again, and stands in tests/content/columns.txt";
+      if (need.most >= sandbox::Need::Always) continue;
+      auto instead = ConfigManager::Get<InsteadCfgLoader>()->GetConfig(thing);
+      EXPECT_TRUE(instead) << name << ": instead_cfg has what such a prize becomes then";
+      for (const CompoundItem& other : instead ? instead->Things : std::vector<CompoundItem>())
+        EXPECT_EQ(sandbox::StillOfUse(p, other.id).why, "") << name << " becomes what he may have no use for either";
+    }
+  });
+}
 
 TEST_F(NeedsTest, WhoeverHasWhatAThingGivesNeedsNoOther) {
   With([](sandbox::Player& p) {
@@ -30,6 +102,12 @@ TEST_F(NeedsTest, WhoeverHasWhatAThingGivesNeedsNoOther) {
       gain();
       EXPECT_EQ(needs(thing), 0) << thing;
     }
+    constexpr int shed = 19;
+    p.Bag(shed).Put(bladePage, 4);
+    EXPECT_EQ(needs(bladePage), 6) << "what waits among his finds is his already";
+    EXPECT_EQ(needs(wetEgg), 3);
+    Dragons::Of(p).Add({.dragon = 20501002, .level = 1, .unlocked = 1});
+    EXPECT_EQ(needs(wetEgg), 0);
   });
 }
 

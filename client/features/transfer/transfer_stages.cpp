@@ -46,7 +46,7 @@ class TransferStage : public UIBase {
   TransferStageManifest ui;
   Ref<NetObject> m_player = MainPlayer();
   int currentTaskID = -1;
-  OneRequest onward, rising;
+  OneRequest onward, rising, ending;
 
   Row<TransferProfessionCfg> Cfg() const {
     return ConfigManager::Get<TransferProfessionCfgLoader>()->GetTransferProfessionCfg(selectTransferIndex);
@@ -97,6 +97,7 @@ class TransferStage : public UIBase {
                  step = size_t(m_player->GetPropInt("TransferSubTaskIndex"));
     if (part >= row.TaskIDList.size() || step >= row.TaskIDList[part].size()) return;
     currentTaskID = row.TaskIDList[part][step];
+    HandIn(currentTaskID);
     auto task = FindTask(currentTaskID);
     const int texts = task && task->Relation > 0 ? task->Relation : currentTaskID;
     SetText(ui.stage_Text, GetLanguageText(Format("event_name_{0}", {texts})));
@@ -110,6 +111,13 @@ class TransferStage : public UIBase {
     SetActive(ui.automation_button, !hasMore && isLastPart);
     SetActive(ui.complete_button, HasRest());
     SetGrey(ui.complete_button, m_player->GetPropInt("GoldCoin") < PriceOfRest());
+  }
+
+  // What he has done already ends as he looks at it: it has its tick, and the next step stands there.
+  void HandIn(int id) {
+    const auto own = TaskBook::Find(id);
+    auto task = FindTask(id);
+    if (own && own->IsDone() && task && task->IsSubmitSelf == 1 && ending.Begin()) Send(HandInTask{.task = id});
   }
 
   void ShowGains(const TransferProfessionCfg& row) {

@@ -1,5 +1,6 @@
 #include "sandbox/answers/activities/activities.h"
 #include "sandbox/answers/vip/vip.h"
+#include "sandbox/world/needs.h"
 
 namespace sandbox {
 
@@ -38,8 +39,8 @@ static void ShowAll(Player& p) { for (ActivityPart& part : PartsOf(p, exchange))
 ANSWERS {
   AddActivities({.type = exchange, .target = "n", .begin = Show, .claim = [](ActivityPart& part, const Picked&) {
     Player& p = part.player;
-    if (!IsFor(p, part) || !HasLeft(p, part, 0) || !HasLeft(p.world, part, 1) || !Pay(p, part.Things("c")))
-      return p.Error(NotPossibleNow);
+    if (!IsFor(p, part) || !HasLeft(p, part, 0) || !HasLeft(p.world, part, 1)) return p.Error(NotPossibleNow);
+    if (!PayFor(p, part.Things("b"), part.Things("c"))) return;
     Reward(p, part.Things("b"));
     Count(p, part.Key());
     Count(p.world, part.Key());

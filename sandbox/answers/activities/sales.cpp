@@ -2,6 +2,7 @@
 #include "sandbox/answers/activities/activities.h"
 #include "sandbox/answers/talk/inform.h"
 #include "sandbox/answers/vip/vip.h"
+#include "sandbox/world/needs.h"
 
 namespace sandbox {
 
@@ -46,9 +47,9 @@ static void PayBack(Player& p) {
 ANSWERS {
   AddActivities({.type = sales, .target = "t", .begin = ShowSale, .claim = [](ActivityPart& part, const Picked&) {
     Player& p = part.player;
-    if (!Runs(p, part.Activity()) || !IsAllowed(part) || part.Steps() >= part.Target() || !HasStock(part) ||
-        !Pay(p, {{Gold, part.Number("n")}}))
+    if (!Runs(p, part.Activity()) || !IsAllowed(part) || part.Steps() >= part.Target() || !HasStock(part))
       return p.Error(NotPossibleNow);
+    if (!PayFor(p, part.Things("b"), {{Gold, part.Number("n")}})) return;
     ++p.world.State<Sold>().rows[part.Key()];
     part.Count(part.Steps() + 1);
     Reward(p, part.Things("b"));

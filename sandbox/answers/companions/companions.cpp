@@ -5,6 +5,7 @@
 #include "sandbox/answers/bag/worn.h"
 #include "sandbox/answers/role/growth.h"
 #include "sandbox/world/errors.h"
+#include "sandbox/world/needs.h"
 #include "tables/equipment.h"
 #include "tables/growth.h"
 #include "tables/items.h"
@@ -68,6 +69,11 @@ static void AddCompanions(Player& p, Gains& gains) {
 
 ANSWERS {
   When(Growing, AddCompanions);
+  When(ThingOffered, [](Player& p, int thing, Need& need) {
+    Records fed = p.Record("FosterRec");
+    for (auto& [id, food] : ConfigManager::Get<CommonGrowthFosterCfgLoader>()->GetData())
+      if (food.ConsumeItem == thing) need.Takes(std::max(0, food.MaxCount - fed.Get(fed.Find(0, id), 1).GetInt()));
+  });
   On<FosterCompanions>([](Player& p, const FosterCompanions& wish) {
     auto food = ConfigManager::Get<CommonGrowthFosterCfgLoader>()->GetConfig(wish.food);
     Records fed = p.Record("FosterRec");

@@ -70,6 +70,19 @@ void OpenSkills(Item& companion) {
       companion.Record("PassiveSkillRec").Add({skill, skill});
 }
 
+// What books still teach it: each its next level, also of what it can't do yet.
+void CountBooks(Item& companion, int book, Need& need) {
+  auto model = ModelOf(companion);
+  Records known = companion.Record("PassiveSkillRec");
+  for (const std::string& id : model ? model->skillBagArray : std::vector<std::string>()) {
+    bool isBehind = Knows(companion, ParseInt(id));
+    for (auto skill = FindSkill(ParseInt(id)); skill; skill = FindSkill(skill->NextSkill)) {
+      if (skill->SkillBook == book) need.Takes(isBehind ? 0 : 1);
+      isBehind &= known.Find(1, skill->ID) < 0;
+    }
+  }
+}
+
 // Each level has added something to those before it.
 void Shape(Item& companion, int level) {
   auto model = ModelOf(companion);
@@ -134,17 +147,15 @@ bool ComesWith(int function, const Item& companion) {
   auto show = ConfigManager::Get<FunctionShowCfgLoader>()->GetConfig(function);
   return show && ParseInt(show->OpenTypeArg) == companion.configId && companion.Int("Level") <= 1;
 }
-bool HasAlly(Player& p) {
-  return !p.Bag(Fighting).Items().empty() ||
-      std::ranges::any_of(p.Bag(Allies).Items(), [&](auto& each) { return IsActive(p, *each.second); });
-}
 
-// The pet that the player is just shown, since the pets have opened to him, comes along for nothing.
-bool IsPresent(Player& p, const Item& pet) {
-  if (!ComesWith(PetsOpen, pet)) return false;
+// The pet or ally that the player is just shown, since they have opened to him, comes along for nothing, whoever else
+// has come before.
+bool IsPresent(Player& p, const Item& companion) {
   Records shown = p.Record("NewFunctionRecord");
   for (auto& [id, function] : ConfigManager::Get<ButtonControlCfgLoader>()->GetData()) {
-    const int row = function.NewFunID == PetsOpen ? shown.Find(0, id) : -1;
+    const bool brings = (function.NewFunID == PetsOpen || function.NewFunID == AlliesOpen) &&
+        ComesWith(function.NewFunID, companion);
+    const int row = brings ? shown.Find(0, id) : -1;
     if (row >= 0 && shown.Get(row, 1).GetInt() == 0) return true;
   }
   return false;
@@ -177,9 +188,8 @@ void Raise(Player& p, const RaiseCompanion& wish) {
   Ref<Item> companion = CompanionAt(p, wish.bag, wish.companion);
   auto row = companion ? StepOf(*companion) : nullptr;
   if (!row) return p.Error(NotPossibleNow);
-  const bool isFirst = wish.comesFree == 1 && wish.bag == Allies && !HasAlly(p);
-  if (isFirst || IsPresent(p, *companion)) Learn(*companion, row->UpgradeExp);
-  else if (wish.comesFree == 1) return;  // he has read that she costs nothing, and somebody has come before her
+  if (IsPresent(p, *companion)) Learn(*companion, row->UpgradeExp);
+  else if (wish.comesFree == 1) return;  // he has read that she costs nothing, and has won her over meanwhile
   else if (const Amounts price = CostOf(row->ConsumeID); Pay(p, price))
     Learn(*companion, WithVip(p, LearnedFrom(price)));
   else return p.Error(NotPossibleNow);
@@ -273,7 +283,7 @@ int64_t WonAllies(Player& p) {
 }
 
 void MeetFirst(Player& p, int function) {
-  if (function != PetsOpen && (function != AlliesOpen || HasAlly(p))) return;
+  if (function != PetsOpen && function != AlliesOpen) return;
   for (auto& [slot, companion] : p.Bag(function == PetsOpen ? Pets : Allies).Items())
     if (auto step = ComesWith(function, *companion) ? StepOf(*companion) : nullptr)
       Learn(*companion, step->UpgradeExp);
@@ -365,7 +375,11 @@ ANSWERS {
   });
   When(ThingOffered, [](Player& p, int thing, Need& need) {
     for (auto& ally : ConfigManager::Get<CommonModelCfgLoader>()->GetBeauty())
-      if (ally->GrowthItem == thing) need.AtMost(HasCome(p, ally->ID) ? 0 : 1, "ally_is_here");
+      if (ally->GrowthItem == thing) need.Takes(HasCome(p, ally->ID) ? 0 : 1, "ally_is_here");
+    for (auto& pet : ConfigManager::Get<CommonModelCfgLoader>()->GetPet())  // he stays longer for each
+      if (pet->GrowthItem == thing) need.Takes(Need::Always);
+    for (int view : {Fighting, Allies, Pets})
+      for (auto& [slot, companion] : p.Bag(view).Items()) CountBooks(*companion, thing, need);
   });
   When(ThingTried, [](Player& p, int thing, std::string& refusal) {
     for (auto& ally : ConfigManager::Get<CommonModelCfgLoader>()->GetBeauty())

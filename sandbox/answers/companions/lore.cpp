@@ -1,3 +1,5 @@
+#include <ranges>
+
 #include "records/companions.h"
 #include "sandbox/answers/answers.h"
 #include "sandbox/answers/bag/spare.h"
@@ -5,6 +7,7 @@
 #include "sandbox/answers/red_points.h"
 #include "sandbox/answers/role/growth.h"
 #include "sandbox/world/errors.h"
+#include "sandbox/world/needs.h"
 #include "tables/companions.h"
 #include "tables/equipment.h"
 #include "tables/formula_parser.h"
@@ -110,6 +113,15 @@ void Teach(Player& p, int skill) {
 }
 
 ANSWERS {
+  When(ThingOffered, [](Player& p, int thing, Need& need) {
+    for (auto& [line, levels] : ConfigManager::Get<CommonGrowthSkillCfgLoader>()->GetData()) {
+      bool isBehind = false;
+      for (const CommonGrowthSkillCfg& level : levels | std::views::reverse) {
+        if (level.HasItem && level.ItemID == thing) need.Takes(isBehind ? 0 : level.ItemCount);
+        isBehind |= level.SkillID != 0 && p.Bag(Taught).Find(level.SkillID);
+      }
+    }
+  });
   constexpr int allies = 11;
   LightFor(205, allies, SkillsToTeach);
 

@@ -1,3 +1,5 @@
+#include <ranges>
+
 #include "records/mounts.h"
 #include "sandbox/answers/answers.h"
 #include "sandbox/answers/companions/companions.h"
@@ -161,7 +163,14 @@ ANSWERS {
   });
   When(ThingOffered, [](Player& p, int thing, Need& need) {
     for (auto& [id, look] : ConfigManager::Get<MountSkinCfgLoader>()->GetData())
-      if (look.ActiveID == thing) need.AtMost(p.Record("ActiveSkinRec").Find(0, id) >= 0 ? 0 : 1, "look_is_known");
+      if (look.ActiveID == thing) need.Takes(p.Record("ActiveSkinRec").Find(0, id) >= 0 ? 0 : 1, "look_is_known");
+    for (auto& [line, levels] : ConfigManager::Get<MountSkillCfgLoader>()->GetData()) {
+      bool isBehind = false;
+      for (const MountSkillCfg& level : levels | std::views::reverse) {
+        for (auto [each, count] : AmountsOf(level.ActiveID)) if (each == thing) need.Takes(isBehind ? 0 : count);
+        isBehind |= level.SkillID != 0 && p.Bag(Skills).Find(level.SkillID);
+      }
+    }
   });
   When(SceneEntered, [](Player& p) {
     GiveFirstMount(p);

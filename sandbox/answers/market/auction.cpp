@@ -4,6 +4,7 @@
 #include "sandbox/answers/talk/inform.h"
 #include "sandbox/answers/talk/letters.h"
 #include "sandbox/world/latest.h"
+#include "sandbox/world/needs.h"
 
 namespace sandbox {
 
@@ -119,6 +120,7 @@ void BidFor(Player& p, const BidForLot& wish) {
     p.Notice("auction_too_low");
     return TellLots(p);
   }
+  if (!HasUseFor(p, lot->thing, lot->count)) return;
   const int64_t own = lot->bidder == p.guid ? lot->bid : 0;  // that comes back
   if (bid >= lot->whole || !CanPay(p, {{Gold, bid - own}})) return p.Error(NotPossibleNow);
   PayBidBack(p.world, *lot, own ? nullptr : "auction_outbid");
@@ -132,6 +134,7 @@ void TakeHome(Player& p, const TakeLotHome& wish) {
   Lot* lot = FindLot(p, wish.lot);
   if (!lot) return;
   const Lot bought = *lot;
+  if (!HasUseFor(p, bought.thing, bought.count)) return;
   const bool isOwn = bought.bidder == p.guid;
   if (!CanPay(p, {{Gold, bought.whole - (isOwn ? bought.bid : 0)}})) return p.Error(NotPossibleNow);
   PayBidBack(p.world, bought, isOwn ? nullptr : "auction_outbid");

@@ -7,6 +7,7 @@
 #include "sandbox/answers/vip/vip.h"
 #include "sandbox/world/full_bags.h"
 #include "sandbox/world/latest.h"
+#include "sandbox/world/needs.h"
 #include "sandbox/world/today.h"
 #include "tables/equipment.h"
 #include "tables/market.h"
@@ -191,6 +192,7 @@ void Buy(Player& p, const BuyOnMarket& wish) {
     return p.Notice(mayTry ? "market_wrong_code" : "market_no_more_codes");
   }
   if (!listing.code.empty() && Today(p, "wrong codes") > triesADay) return p.Notice("market_no_more_codes");
+  if (!HasUseFor(p, listing.config, listing.amount)) return;
   if (!CanPay(p, {{Gold, listing.price}})) return p.Error(NotPossibleNow);
   if (!GiveKept(p, listing.Thing())) return TellFull(p, listing.Thing().config);
   p.Add("GoldCoin", -listing.price);  // it goes from hand to hand: nobody has spent anything

@@ -3,6 +3,7 @@
 #include "records/skills.h"
 #include "sandbox/answers/answers.h"
 #include "sandbox/world/errors.h"
+#include "sandbox/world/needs.h"
 #include "tables/heart_methods.h"
 #include "tables/skills.h"
 #include "tables/transfers.h"
@@ -40,6 +41,10 @@ double FromMethods(SceneObject& who, std::string_view gain) {
 }
 
 ANSWERS {
+  When(ThingOffered, [](Player& p, int thing, Need& need) {
+    for (auto& [places, price] : ConfigManager::Get<HeartUpCfgLoader>()->GetData())
+      if (price.ItemID == thing) need.Takes(places < p.Int("FactionCombinationNum") ? 0 : 1);
+  });
   On<UseHeartMethod>([](Player& p, const UseHeartMethod& wish) {
     Records inUse = p.Record("faction_combination_set_rec");
     const int row = inUse.Find(0, wish.method);

@@ -67,14 +67,9 @@ ANSWERS {
   });
 
   When(ThingOffered, [](Player& p, int thing, Need& need) {  // pieces of a soul, for the steps before him
-    int64_t needed = 0;
-    bool isPiece = false;
     for (auto& [id, step] : ConfigManager::Get<SoulAwakeCfgLoader>()->GetData())
-      for (auto [piece, count] : AmountsOf(step.SoulDebris)) {
-        isPiece |= piece == thing;
-        if (piece == thing && id > p.Int("TransferSoul")) needed += count;
-      }
-    if (isPiece) need.AtMost(needed, "soul_is_whole");
+      for (auto [piece, count] : AmountsOf(step.SoulDebris))
+        if (piece == thing) need.Takes(id > p.Int("TransferSoul") ? count : 0, "soul_is_whole");
   });
   When(SceneEntered, [](Player& p) {
     if (p.Int("IsTransfer")) {

@@ -69,8 +69,9 @@ static void Buy(Player& p, const BuyFromStore& wish) {
   auto offer = ConfigManager::Get<StoreCfgLoader>()->GetConfig(wish.offer);
   const int count = wish.count;
   if (!offer || count > offer->MaxNum || !IsFor(p, *offer) || !MayBuy(p, *offer, count)) return p.Error(NotPossibleNow);
-  if (!HasUseFor(p, offer->ItemID, count) || !HasRoom(p, offer->ItemID, count)) return;
-  if (!Pay(p, {{CapitalType(offer->CapitalType), int64_t(offer->SellValue) * count}})) return p.Error(NotPossibleNow);
+  if (!HasRoom(p, offer->ItemID, count) ||
+      !PayFor(p, {{offer->ItemID, count}}, {{CapitalType(offer->CapitalType), int64_t(offer->SellValue) * count}}))
+    return;
   if (offer->DayLimit > 0) {
     Count<StoreDayLimits>(p, offer->ID, count);
   } else {
@@ -91,8 +92,7 @@ static void BuyOnTheWay(Player& p, const BuyFromPedlar& wish) {
     return p.Notice(
         "purse_lacks", {"capital_" + std::to_string(int(currency)), "name_" + std::to_string(offer->ItemID)});
   }
-  if (!HasRoom(p, offer->ItemID, count)) return;
-  PayAtOnce(p, price);
+  if (!HasRoom(p, offer->ItemID, count) || !PayFor(p, {{offer->ItemID, count}}, price)) return;
   Give(p, {{offer->ItemID, count}});
   Count(p, Condition::Bought, count);
   p.Send(BoughtFromPedlar{.thing = offer->ItemID, .count = count});

@@ -4,6 +4,7 @@
 #include "sandbox/answers/red_points.h"
 #include "sandbox/answers/role/growth.h"
 #include "sandbox/world/errors.h"
+#include "sandbox/world/needs.h"
 #include "tables/great_beasts.h"
 #include "tables/skills.h"
 
@@ -127,6 +128,11 @@ ANSWERS {
     Give(p, {{20296113, 1}, {20296123, 1}, {20296133, 1}});  // the first horn, eye and fang
   });
   When(SceneEntered, TellBeasts);
+  When(ThingOffered, [](Player& p, int thing, Need& need) {  // one beast may come along anyway
+    const int all = int(ConfigManager::Get<BeastMainCfgLoader>()->GetData().size());
+    for (auto [each, count] : AmountsOf(PriceNamed("GodBeast", "AddBeastCost")))
+      if (each == thing) need.Takes(count * std::max(0, all - std::max(1, p.Int("CanCallGodBeastNum"))));
+  });
   When(ThingMade, [](Player&, Item& thing) {
     if (const BeastPiece kind(thing.configId); kind) TellStrength(thing, kind);
   });

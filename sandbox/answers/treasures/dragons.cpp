@@ -5,6 +5,7 @@
 #include "sandbox/answers/red_points.h"
 #include "sandbox/answers/role/growth.h"
 #include "sandbox/world/errors.h"
+#include "sandbox/world/needs.h"
 #include "tables/items.h"
 #include "tables/skills.h"
 
@@ -44,6 +45,10 @@ ANSWERS {
     for (const Dragons& own : Dragons::Of(p))
       if (auto price = NextPrice(p, own); price && CanPay(p, *price)) dragons.push_back(own.dragon);
     return dragons;
+  });
+  When(ThingOffered, [](Player& p, int thing, Need& need) {
+    for (auto& [id, row] : ConfigManager::Get<DragonMainCfgLoader>()->GetData())
+      if (row.itemId == thing) need.Takes(Dragons::Find(p, id).value_or(Dragons()).unlocked ? 0 : row.needNum);
   });
   When(LevelReached, [](Player& p, int level) { if (level == dragonsOpen) TellDragons(p); });
   When(SceneEntered, [](Player& p) { if (Dragons::Of(p).Count() == 0) TellDragons(p); });

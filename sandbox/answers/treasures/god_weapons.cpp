@@ -5,6 +5,7 @@
 #include "sandbox/answers/red_points.h"
 #include "sandbox/answers/role/growth.h"
 #include "sandbox/world/errors.h"
+#include "sandbox/world/needs.h"
 #include "tables/items.h"
 #include "tables/skills.h"
 
@@ -37,6 +38,10 @@ ANSWERS {
   for (int point : {onTab, onWeapons}) LightFor(point, function, WeaponsToRaise);
   When(LevelReached, [](Player& p, int level) { if (level == weaponsOpen) TellWeapons(p); });
   When(SceneEntered, TellWeapons);
+  When(ThingOffered, [](Player& p, int thing, Need& need) {
+    for (auto& [id, row] : ConfigManager::Get<FantasySkillCfgLoader>()->GetData())
+      if (row.itemID == thing) need.Takes(GodWeapons::Find(p, id).value_or(GodWeapons()).open ? 0 : row.itemNum);
+  });
   When(Growing, [](Player& p, Gains& gains) {
     auto know = [&](int skill) {
       if (auto gives = ConfigManager::Get<SkillUpdateCfgLoader>()->GetSkillUpdateCfg(skill, 1))

@@ -4,6 +4,7 @@
 #include "sandbox/answers/answers.h"
 #include "sandbox/answers/role/growth.h"
 #include "sandbox/world/errors.h"
+#include "sandbox/world/needs.h"
 #include "tables/skills.h"
 
 namespace sandbox {
@@ -55,6 +56,11 @@ ANSWERS {
           : nullptr;
       if (gives) gains.Add(gives->SkillProperty1, gives->SkillValue1);
     }
+  });
+  When(ThingOffered, [](Player& p, int thing, Need& need) {
+    for (int index = 0; auto row = RelicAt(index); ++index)
+      if (row->unLockNum == thing)
+        need.Takes(index < Relics::Of(p).Count() && Relics::Of(p)[index].active ? 0 : row->unLockNum1);
   });
   When(LevelReached, [](Player& p, int level) { if (level == relicsOpen) p.Set("god_count", turns); });
   When(NewDay, [](Player& p) { if (p.Int("Level") >= relicsOpen) p.Set("god_count", turns); });

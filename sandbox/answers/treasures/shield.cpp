@@ -6,6 +6,7 @@
 #include "sandbox/answers/red_points.h"
 #include "sandbox/answers/role/growth.h"
 #include "sandbox/world/errors.h"
+#include "sandbox/world/needs.h"
 #include "tables/items.h"
 #include "tables/skills.h"
 
@@ -52,6 +53,12 @@ ANSWERS {
               (*levels)[size_t(known.level)].SkillID, known.level))
         gains.Add(gives->SkillProperty1, gives->SkillValue1);
     }
+  });
+  When(ThingOffered, [](Player& p, int thing, Need& need) {
+    for (auto& [position, levels] : ConfigManager::Get<ShieldSkillCfgLoader>()->GetData())
+      for (int level = 0; level + 1 < int(levels.size()); ++level)
+        if (const ShieldSkillCfg& row = levels[size_t(level)]; row.ActiveItemID == thing)
+          need.Takes(level < ShieldSkills::Find(p, position).value_or(ShieldSkills()).level ? 0 : row.ActiveItemNum);
   });
   When(LevelReached, [](Player& p, int level) { if (level == shieldOpens) Grow(p); });
   When(BroughtDown, [](Player& p, SceneObject&, double) {

@@ -7,6 +7,7 @@
 #include "sandbox/answers/role/growth.h"
 #include "sandbox/answers/treasures/treasures.h"
 #include "sandbox/world/errors.h"
+#include "sandbox/world/needs.h"
 #include "tables/items.h"
 
 namespace sandbox {
@@ -49,6 +50,11 @@ ANSWERS {
     for (auto& [id, vessel] : ConfigManager::Get<HorcruxCfgLoader>()->GetData())
       if (auto price = NextPrice(p, vessel); price && CanPay(p, *price)) vessels.push_back(id);
     return vessels;
+  });
+  When(ThingOffered, [](Player& p, int thing, Need& need) {
+    for (auto& [id, vessel] : ConfigManager::Get<HorcruxCfgLoader>()->GetData())
+      if (const HorcruxUnlock unlock(vessel); unlock.kind == HorcruxUnlock::Gift && unlock.what == thing)
+        need.Takes(Vessels::Find(p, id).value_or(Vessels()).level > 0 ? 0 : unlock.count);
   });
   When(Growing, [](Player& p, Gains& gains) {
     for (const Vessels& own : Vessels::Of(p))

@@ -1,0 +1,3 @@
+#include "tables/needs.h"
+
+REGISTER(InsteadCfgLoader);

@@ -1,5 +1,7 @@
 #include "things/bag_choice.h"
 
+#include "things/spare.h"
+
 BagChoice::BagChoice(E_VIEW_ID_DEF bag, Fits fits, Callback<void()> onChange)
     : bag_(NetObjectManager::GetView(bag)), fits_(std::move(fits)), onChange_(std::move(onChange)) {
   Look();
@@ -34,9 +36,14 @@ bool BagChoice::Toggle(int index) {
 void BagChoice::Choose(const Fits& wanted) {
   chosen_.clear();
   for (const Thing& thing : offered_)
-    if (wanted && int(chosen_.size()) < most && wanted(thing)) chosen_.push_back(thing);
+    if (int(chosen_.size()) < most && wanted(thing)) chosen_.push_back(thing);
   onChange_();
 }
+void BagChoice::ChooseSpare(const Fits& wanted) {
+  Choose([&](const Thing& thing) { return (!wanted || wanted(thing)) && IsSpare(thing); });
+}
+void BagChoice::ChooseAll() { Choose([](const Thing&) { return true; }); }
+void BagChoice::Clear() { Choose([](const Thing&) { return false; }); }
 int64_t BagChoice::Sum(std::string_view property) const {
   int64_t sum = 0;
   for (const Thing& thing : chosen_) sum += thing->GetPropLong(property);

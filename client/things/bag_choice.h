@@ -7,6 +7,13 @@
 #include "net/network_manager.h"
 #include "net/subscriptions.h"
 
+// Sends things as the last field of a command, a list of places: SendWith<SellThings>(things).
+template <IsCommand Command> void SendWith(const std::vector<Ref<NetObject>>& things, Command command = {}) {
+  auto fields = command.WireFields();
+  std::get<std::tuple_size_v<decltype(fields)> - 1>(fields).assign(things.begin(), things.end());
+  Send(command);
+}
+
 // Things that a player picks out of a bag, to be sent together: to sell, to resolve, to feed. It holds the things
 // themselves, so what has left the bag is no longer chosen, and what has moved is sent with its new place.
 //
@@ -44,8 +51,10 @@ class BagChoice : public Object {
   bool Has(int index) const { return Has(offered_.at(index)); }   // of what is offered, as in the next
 
   bool Toggle(int index);          // false when there are as many as may be
-  void Choose(const Fits& wanted);  // of what is offered, in place of what was chosen
-  void Clear() { Choose({}); }
+  // In place of what was chosen: for him what he can spare of it, see things/spare.h; all of it only if he says so.
+  void ChooseSpare(const Fits& wanted = {});
+  void ChooseAll();
+  void Clear();
   int64_t Sum(std::string_view property) const;  // over all that is chosen
 
   // Sends what is chosen as the last field of a command, a list of places: choice->Send<SellThings>(), or with what
@@ -53,15 +62,13 @@ class BagChoice : public Object {
   // but for `keepsSent`. False without a choice.
   template <IsCommand Command> bool Send(Command command = {}) {
     if (chosen_.empty()) return false;
-    auto fields = command.WireFields();
-    auto& things = std::get<std::tuple_size_v<decltype(fields)> - 1>(fields);
-    things.assign(chosen_.begin(), chosen_.end());
-    ::Send(command);
+    SendWith(chosen_, std::move(command));
     if (!keepsSent) Clear();
     return true;
   }
 
  private:
+  void Choose(const Fits& wanted);
   void Look();
   void Refresh();
 

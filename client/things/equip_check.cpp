@@ -56,9 +56,6 @@ bool EquipCheck::CanWear(const Ref<NetObject>& piece) {
 }
 
 static int64_t LentUntil(const Ref<NetObject>& piece) { return piece->GetPropLong("EnableTime"); }
-static int64_t LastsUntil(const Ref<NetObject>& piece) {
-  return LentUntil(piece) > 0 ? LentUntil(piece) : std::numeric_limits<int64_t>::max();
-}
 bool EquipCheck::HasRunOut(const Ref<NetObject>& piece) {
   return LentUntil(piece) > 0 && LentUntil(piece) <= ServerTimeManager::GetServerTime();
 }
@@ -71,9 +68,10 @@ Ref<NetObject> EquipCheck::WornRival(const Ref<NetObject>& piece) {
   return worn && !HasRunOut(worn) ? worn : nullptr;
 }
 
-std::vector<Ref<NetObject>> EquipCheck::Rivals(const Ref<NetObject>& piece) {
-  std::vector<Ref<NetObject>> rivals{Worn(PlaceOf(piece))};
-  if (Ref<NetView> box = PlaceOf(piece) == weaponPlace ? NetObjectManager::GetView(VIEW_ID_WEAPON_BOX) : nullptr)
+std::vector<Ref<NetObject>> EquipCheck::RivalsFor(std::string_view equipType) {
+  const int place = GameItemUtil::GetIDforEquipType(equipType);
+  std::vector<Ref<NetObject>> rivals{Worn(place)};
+  if (Ref<NetView> box = place == weaponPlace ? NetObjectManager::GetView(VIEW_ID_WEAPON_BOX) : nullptr)
     box->EnumerateOcuppied([&](int, const Ref<NetObject>& kept) {
       rivals.push_back(kept);
       return true;
@@ -81,32 +79,8 @@ std::vector<Ref<NetObject>> EquipCheck::Rivals(const Ref<NetObject>& piece) {
   std::erase_if(rivals, [](const Ref<NetObject>& rival) { return !rival || HasRunOut(rival); });
   return rivals;
 }
-
-// Of all that are lent for a place he needs the one that stays for the longest.
-static bool IsLentForLess(const Ref<NetObject>& piece) {
-  Ref<NetView> bag = NetObjectManager::GetView(VIEW_ID_EQUIP_BAG);
-  if (!bag || LentUntil(piece) <= 0) return false;
-  const auto worth = [](const Ref<NetObject>& lent) { return std::pair(LentUntil(lent), lent->GetPropInt("Grade")); };
-  const auto [until, grade] = worth(piece);
-  bool hasOther = false;
-  bag->EnumerateOcuppied([&, until = until, grade = grade](int place, const Ref<NetObject>& other) {
-    const auto [itsUntil, itsGrade] = worth(other);
-    const bool isSame = itsUntil == until && itsGrade == grade;  // the first of these stays
-    hasOther = other != piece && itsUntil >= until && itsGrade >= grade && (!isSame || place < bag->IndexOf(piece)) &&
-        PlaceOf(other) == PlaceOf(piece) && WeaponTypeOf(other) == WeaponTypeOf(piece) && EquipCheck::CanWear(other);
-    return !hasOther;
-  });
-  return hasOther;
-}
-
-bool EquipCheck::IsNoBetter(const Ref<NetObject>& piece) {
-  auto row = RowOf(piece);
-  if (!row || !IsForPlayer(*row)) return bool(row);
-  if (HasRunOut(piece) || IsLentForLess(piece)) return true;
-  const int grade = piece->GetPropInt("Grade");
-  return grade > 0 && std::ranges::any_of(Rivals(piece), [&](const Ref<NetObject>& worn) {
-    return LastsUntil(worn) >= LastsUntil(piece) && worn->GetPropInt("Grade") >= grade;
-  });
+std::vector<Ref<NetObject>> EquipCheck::Rivals(const Ref<NetObject>& piece) {
+  return RivalsFor(piece->GetPropString("EquipType"));
 }
 
 // ---- putting on

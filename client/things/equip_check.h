@@ -19,11 +19,10 @@ class EquipCheck {
   // What he wears in its place, unless that has run out; for a weapon the one of its kind, in hand or in the weapon
   // box.
   static Ref<NetObject> WornRival(const Ref<NetObject>& piece);
-  // What it has to beat to make him stronger: of weapons the best one counts, in every style.
+  // What it has to beat to make him stronger: of weapons the best one counts, in every style. Whether he can spare it is
+  // another question: things/spare.h.
   static std::vector<Ref<NetObject>> Rivals(const Ref<NetObject>& piece);
-  // He can spare it: the worn one is as good and stays with him, or it is made for others. Of a new one that is known a
-  // moment later.
-  static bool IsNoBetter(const Ref<NetObject>& piece);
+  static std::vector<Ref<NetObject>> RivalsFor(std::string_view equipType);  // of whatever is worn in that place
 
   // Bag and prompt ask in the same words, but differ in what a weapon replaces.
   enum class From { Bag, Prompt };

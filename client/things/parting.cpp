@@ -56,3 +56,8 @@ void AskToPart(
     return WordsAbout(things, question, price);
   }});
 }
+void AskToDestroy(const std::vector<Ref<NetObject>>& things, Callback<void()> destroy) {
+  const bool isOne = things.size() == 1 && AmountOf(things[0]) == 1;
+  constexpr int anything = 0, good = 3;
+  AskToPart(things, "part_destroy", std::move(destroy), isOne ? good : anything);
+}

@@ -18,4 +18,7 @@ void AskToPart(
     const std::vector<Ref<NetObject>>& things, std::string_view question, Callback<void()> part, int asksFrom = 3,
     const Things& price = {});
 
+// "Destroy" brings nothing back: it asks about more than one thing, too.
+void AskToDestroy(const std::vector<Ref<NetObject>>& things, Callback<void()> destroy);
+
 std::string WithOthers(const std::string& name, int others);  // "Reed Hood and 3 others"

@@ -32,7 +32,7 @@ bool EquipJudge(const Ref<NetObject>& equipment) {
   return false;
 }
 
-bool IsSpare(const Ref<NetObject>& equipment) {
+bool MayPart(const Ref<NetObject>& equipment) {
   return FindPiece(equipment->ConfigID()) && std::ranges::none_of(MarksOf(equipment), &Mark::holds);
 }
 
@@ -47,6 +47,7 @@ int GetBeastEquipPos(int equipment) {
 bool IsFashion(int equipment) {
   return PlaceIn({"FashionWeapon", "FashionCloth", "FashionFoot", "FashionWing"}, equipment) > 0;
 }
+bool IsForWardrobe(int equipment) { return IsFashion(equipment) || KindOf(equipment) == "FashionMaterial"; }
 bool IsPlayerEquip(int equipment) {
   return PlaceIn({"Weapon", "Armguards", "Hat", "Cloth", "Belt", "Trousers", "Shoe", "Necklace", "Earrings", "Ring",
                      "Wing", "Spirit"},

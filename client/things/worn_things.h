@@ -5,13 +5,14 @@
 namespace GameItemUtil {
 bool IsPlayerEquip(int equipment);  // worn by players themselves
 bool IsFashion(int equipment);
+bool IsForWardrobe(int equipment);            // fashion, and what only the wardrobe has a use for
 int GetBeastEquipPos(int equipment);          // 1 to 5 on a beast; 0: not for beasts
 int GetIDforEquipType(std::string_view type);  // its place in the box of what is worn; 0: unknown
 int GetActiveNumByFashionId(int fashion);  // lasting
 
 bool EquipJudge(const Ref<NetObject>& equipment);                 // has a gem
-// nothing has been put into it: no gem, no washing, no set
-bool IsSpare(const Ref<NetObject>& equipment);
+// nothing holds it to its owner: no gem, no washing, no set
+bool MayPart(const Ref<NetObject>& equipment);
 // worn or in the weapon box: asks to have it back in the bag; false when that is full
 bool PutDownEquip(const Ref<NetObject>& equipment);
 }  // namespace GameItemUtil

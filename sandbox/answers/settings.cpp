@@ -30,7 +30,6 @@ ANSWERS {
   KeepAs<PickUpByItself>("OffLineAutoPickUP");
   KeepAs<BuyByItself>("OffLineAutoBuy");
   KeepAs<SellByItself>("OffLineAutoSell");
-  KeepAs<ReviveByItself>("OffLineAutoRelive");
   KeepAs<FeedAlliesByItself>("BeautyAutoEatEquip");
   KeepAs<TellNothing>("ClientPushIsClose");
   On<PickUpKinds>([](Player& p, const PickUpKinds& set) { Switch(p.Record("offline_pickup_rec"), set.switches); });

@@ -8,6 +8,7 @@
 #include "tests/net/commands_of.h"
 #include "tests/until.h"
 #include "things/equip_check.h"
+#include "things/spare.h"
 
 namespace {
 // Hears what players would read, and says yes to what they are asked.
@@ -170,14 +171,14 @@ TEST_F(WearingTest, WhatIsLentMakesNothingSpare) {
   Ref<NetObject> own = Put(bag, 4, 11), other = Put(worn, 3, 13);
   own->SetProperty("Grade", 10);
   other->SetProperty("Grade", 20);
-  EXPECT_TRUE(EquipCheck::IsNoBetter(own));
+  EXPECT_TRUE(IsSpare(own));
   constexpr int64_t tomorrow = std::numeric_limits<int64_t>::max() - 1;
   other->SetProperty("EnableTime", tomorrow);
-  EXPECT_FALSE(EquipCheck::IsNoBetter(own)) << "he needs it again";
+  EXPECT_FALSE(IsSpare(own)) << "he needs it again";
   own->SetProperty("EnableTime", tomorrow);
-  EXPECT_TRUE(EquipCheck::IsNoBetter(own)) << "both are lent";
+  EXPECT_TRUE(IsSpare(own)) << "both are lent";
   other->SetProperty("EnableTime", tomorrow - 1);
-  EXPECT_FALSE(EquipCheck::IsNoBetter(own)) << "it stays for longer";
+  EXPECT_FALSE(IsSpare(own)) << "it stays for longer";
   other->SetProperty("EnableTime", int64_t(1));
   EXPECT_FALSE(EquipCheck::WornRival(own)) << "it has run out";
 }
@@ -191,7 +192,7 @@ TEST_F(WearingTest, OfAllThatAreLentForAPlaceOneIsKept) {
     lent.back()->SetProperty("EnableTime", tomorrow + later);
   }
   std::vector<bool> spare;
-  for (auto& each : lent) spare.push_back(EquipCheck::IsNoBetter(each));
+  for (auto& each : lent) spare.push_back(IsSpare(each));
   EXPECT_EQ(spare, (std::vector{true, false, true, true}));
 }
 

@@ -63,7 +63,7 @@ TEST_F(ItemsTest, WhatHasBeenPutIntoAThingIsMissed) {
     Variant value;
     int piece;
     const char* mark;
-    bool isSpare;
+    bool mayPart;
   } cases[] = {
       {"Grade", 30, hood, "", true},
       {"insp_level", 10, hood, "soul cast to level 10", true},
@@ -77,7 +77,7 @@ TEST_F(ItemsTest, WhatHasBeenPutIntoAThingIsMissed) {
     thing->SetProperty(each.property, each.value);
     const auto marks = MarksOf(thing);
     EXPECT_EQ(marks.empty() ? "" : marks.front().text, each.mark);
-    EXPECT_EQ(GameItemUtil::IsSpare(thing), each.isSpare) << each.property;
+    EXPECT_EQ(GameItemUtil::MayPart(thing), each.mayPart) << each.property;
   }
 }
 

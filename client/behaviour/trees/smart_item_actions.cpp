@@ -4,11 +4,11 @@
 #include "net/net_view.h"
 #include "net/network_manager.h"
 #include "records/things.h"
+#include "services/taken_by_itself.h"
 #include "tables/equipment.h"
 #include "tables/item_kinds.h"
 #include "tables/items.h"
 #include "things/equip_check.h"
-#include "things/marks.h"
 
 class SmartActionPickUpItem : public SmartActionBase {  // whether something lies near that it may pick up
   FIELD(int, radius);
@@ -50,7 +50,7 @@ class SmartActionUseItem : public SmartActionBase {  // the first of a type, or 
 };
 REGISTER(SmartActionUseItem);
 
-// Sells plain potions, and pieces of equipment that are no better than what it wears.
+// Sells plain potions and plain equipment that it can spare.
 class SmartActionSell : public SmartActionBase {
   static bool MaySell(const Ref<NetObject>& thing) {
     auto value = [&](std::string_view name) {
@@ -59,20 +59,12 @@ class SmartActionSell : public SmartActionBase {
     const std::string script = EntityDefaultPropManager::GetDefaultProperty(thing->ConfigID(), "Script").GetString();
     if (script == "ToolItem") return ItemKinds::IsPotion(value("Type")) && value("Color") <= 1;
     auto row = script == "Equipment" ? FindPiece(thing->ConfigID()) : nullptr;
-    if (!row || WouldBeMissed(thing) || row->CanAutomaticSell <= 0 || row->Color < 1 || row->Color > 2)
-      return false;
-    return EquipCheck::WornRival(thing) && EquipCheck::IsNoBetter(thing);
+    return row && row->CanAutomaticSell > 0 && row->Color >= 1 && row->Color <= 2 && EquipCheck::WornRival(thing);
   }
 
   bool Act(const Ref<BaseEntity>&, SmartArgs&) override {
-    Ref<NetView> bag = NetObjectManager::GetView(VIEW_ID_EQUIP_BAG);
     if (MainPlayer()->GetPropInt("OffLineAutoSell") != 1) return false;
-    SellThings sale;
-    if (bag) bag->EnumerateOcuppied([&](int, Ref<NetObject> thing) {
-      if (MaySell(thing)) sale.things.push_back(thing);
-      return true;
-    });
-    Send(sale);
+    TakeByItself<SellThings>("spare_sold", MaySell);
     return true;
   }
 };

@@ -114,7 +114,7 @@ class CrossServerBackpackPanel : public UIBase {
   }
   void Destroy_() {
     if (IsThere())
-      AskToPart({m_curEquip}, "part_destroy", {this, [thing = m_curEquip] {
+      AskToDestroy({m_curEquip}, {this, [thing = m_curEquip] {
         Send(DestroyGain{.thing = thing});
       }});
   }

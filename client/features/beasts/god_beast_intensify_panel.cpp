@@ -125,7 +125,8 @@ class GodBeastIntensifyPanel : public UIBase {
       OfferMaterials();
       ui.chooseAllToggleBtn->SetSilently(true);
     }
-    if (materials) materials->Choose([on](const Thing&) { return on; });
+    if (materials && on) materials->ChooseAll();
+    else if (materials) materials->Clear();
   }
 
   // Only what was never strengthened counts twice.

@@ -8,8 +8,6 @@
 #include "ui/effects/ui_effect.h"
 #include "ui/items/back_item_cell.h"
 #include "things/bag_choice.h"
-#include "things/equip_check.h"
-#include "things/marks.h"
 #include "things/parting.h"
 #include "things/worn_things.h"
 #include "ui/lists/loop_scroll_view.h"
@@ -31,7 +29,7 @@ struct BeautyPrimordialUIPanelManifest {
 };
 
 // What allies learn from worn pieces. Opened with one of them; without, it is about who fights beside the player.
-// Pieces that are no better than the worn ones are chosen already. The choice holds the things themselves: what comes
+// What he can spare is chosen already. The choice holds the things themselves: what comes
 // into the bag meanwhile is never given away unseen.
 class BeautyPrimordialUIPanel : public UIBase {
   HANDLER(SelectEquip);
@@ -111,18 +109,17 @@ class BeautyPrimordialUIPanel : public UIBase {
   static Row<EquipMainCfg> PieceOf(const Thing& thing) { return FindPiece(thing->ConfigID()); }
   static int LoreIn(const Thing& thing) {
     constexpr int rare = 3, isRead = 3000;
-    if (auto piece = PieceOf(thing)) return piece->Color >= rare && GameItemUtil::IsSpare(thing) ? piece->BeautyExp : 0;
+    if (auto piece = PieceOf(thing)) return piece->Color >= rare && GameItemUtil::MayPart(thing) ? piece->BeautyExp : 0;
     auto row = GameItemUtil::GetItemMainCfg(thing->ConfigID());
     return row && row->Type == isRead ? row->OfferExp * thing->GetPropInt("Amount", 1) : 0;
   }
   bool IsWanted(const Thing& thing) const {
     if (!PieceOf(thing)) return true;
-    if (WouldBeMissed(thing) || !EquipCheck::IsNoBetter(thing)) return false;
     return thing->GetPropInt("Color") <= qualities[ui.rank->value].most &&
         thing->GetPropInt("Rank") <= ranks[ui.quality->value].most &&
         (ui.isStar->isOn || thing->GetPropInt("Star") < 1);
   }
-  void Search() { if (choice) choice->Choose([this](const Thing& thing) { return IsWanted(thing); }); }
+  void Search() { if (choice) choice->ChooseSpare([this](const Thing& thing) { return IsWanted(thing); }); }
 
   void OnFilter(int) {
     if (qualities[ui.rank->value].most == 0 || ranks[ui.quality->value].most == 0) ui.isStar->SetSilently(false);

@@ -66,7 +66,8 @@ struct TrumpetTittlePanelManifest {
 
 // What it costs: a trumpet of the bag, or gold if the player allows that.
 class TrumpetTittlePanel : public UIBase {
-  static constexpr const char* kMayPay = "ToggleStatus";
+  // Each role has its own, so that nobody pays for what another one has allowed.
+  static std::string MayPay() { return Format("{0}_ToggleStatus", {MainPlayer()->GetPropLong("RGuid")}); }
   HANDLER(OnConfirm);
 
   TrumpetTittlePanelManifest ui;
@@ -76,7 +77,7 @@ class TrumpetTittlePanel : public UIBase {
   void Init() override {
     ReadManifest(ui);
     ui.payToggle->changed.Add({this, [this](bool on) {
-      Preferences::SetInt(kMayPay, on);
+      Preferences::SetInt(MayPay(), on);
       Preferences::Flush();
       ShowHeld();
     }});
@@ -84,7 +85,7 @@ class TrumpetTittlePanel : public UIBase {
   void OnStart() override {
     std::tie(content) = Given<std::string>();
     if (content.empty()) return;
-    ui.payToggle->SetSilently(Preferences::GetInt(kMayPay) == 1);
+    ui.payToggle->SetSilently(Preferences::GetInt(MayPay()) == 1);
     SetLanguageTextFormat(ui.description, "text_paidtitle_1", {1, GetLanguageText("name_" + std::to_string(item_))});
     SetLanguageTextFormat(ui.price, "text_paidtitle_2", {price_});
     ShowHeld();

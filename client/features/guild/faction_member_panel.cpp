@@ -132,12 +132,12 @@ class FactionJurisdictionPanel : public UIBase {
   HANDLER(OnClicConfirm);
 
   FactionJurisdictionPanelManifest ui;
+  std::string name;
   int64_t role = 0;
   int curFactionPos = guild_pos_none;
 
   void Init() override { ReadManifest(ui); }
   void OnStart() override {
-    std::string name;
     std::tie(name, role) = Given<std::string, int64_t>();
     SetText(ui.nameText, GameItemUtil::GetLanguageThenFormat("FactionJurisdictionPanel_2", {PlainText(name)}));
     Choose(guild_pos_none);
@@ -158,7 +158,14 @@ class FactionJurisdictionPanel : public UIBase {
   void OnClickSelectFactionPos(int position) { Choose(position == curFactionPos ? int(guild_pos_none) : position); }
   void OnClicConfirm() {
     if (!Guild::Leads() || role == 0 || curFactionPos == guild_pos_none) return;
-    Send(SetGuildPosition{role, curFactionPos});
+    if (curFactionPos != guild_pos_leader) return Appoint(curFactionPos);
+    GameItemUtil::CommonMessage({this, [this] { Appoint(guild_pos_leader); }}, {}, {this, [this, who = role] {
+      const bool isMeant = who == role && Guild::Leads() && PanelManager::IsOpen(uiName);
+      return isMeant ? GameItemUtil::GetLanguageThenFormat("guild_given_away", {name}) : "";
+    }});
+  }
+  void Appoint(int position) {
+    Send(SetGuildPosition{role, position});
     Close();
   }
 };

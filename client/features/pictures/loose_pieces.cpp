@@ -1,11 +1,10 @@
 #include "features/pictures/pictures.h"
 #include "net/network_manager.h"
 #include "records/pictures.h"
-#include "records/things.h"
 #include "ui/bindings/view_changes.h"
 #include "ui/buttons/obstacle.h"
 #include "ui/items/item_slot.h"
-#include "things/parting.h"
+#include "things/spare.h"
 #include "ui/red_points/red_points.h"
 #include "ui/widgets/node_looks.h"
 
@@ -41,11 +40,8 @@ class QmshtBoxPanel : public UIBase {
     }});
     SetBtnClick(ui.allDecomposeBtn, {this, [this](int, Ref<Node>) {
       std::vector<Ref<NetObject>> doubles;
-      ForEach(true, [&](const Ref<NetObject>& piece) { doubles.push_back(piece); });
-      AskToPart(doubles, "part_salvage", {this, [doubles] {
-        for (auto& piece : doubles)
-          Send(SalvageThings{.bag = VIEW_ID_QMSHT_BOX, .things = {piece}});
-      }});
+      ForEach(true, [&](const Ref<NetObject>& piece) { if (IsSpare(piece)) doubles.push_back(piece); });
+      SalvageDoubles(doubles);
     }});
   }
   void OnStart() override {

@@ -6,6 +6,8 @@
 #include "records/things.h"
 #include "tables/property_texts.h"
 #include "tables/recipes.h"
+#include "things/parting.h"
+#include "things/spare.h"
 #include "ui/items/consume_helper.h"
 #include "ui/items/tips_util.h"
 
@@ -17,6 +19,15 @@ bool IsInPicture(const ItemMainCfg& piece) {
   const int place = ParseInt(piece.CustomArgs);
   return place % 1000 > 0 && (PiecesIn(place / 1000) >> (place % 1000 - 1) & 1);
 }
+
+// A picture takes each of its pieces once.
+class ForPictures : public UseOfThings {
+  bool Wants(const Ref<NetObject>& thing) const override {
+    auto piece = thing->ID() == VIEW_ID_QMSHT_BOX ? GameItemUtil::GetItemMainCfg(thing->ConfigID()) : nullptr;
+    return piece && !piece->CustomArgs.empty() && !IsInPicture(*piece);
+  }
+};
+REGISTER(ForPictures);
 
 void ShowPicture(const Ref<Node>& picture, int page) {
   const int print = page % 10 ? page % 10 : 10, pieces = PiecesIn(page);
@@ -44,6 +55,13 @@ void PutIn(int piece) {
     Send(SetPicturePiece{int(VIEW_ID_QMSHT_BOX), thing});
 }
 
+void SalvageDoubles(const std::vector<Ref<NetObject>>& doubles) {
+  if (doubles.empty()) return;
+  AskToPart(doubles, "part_salvage", {doubles[0].get(), [doubles] {
+    for (auto& piece : doubles) Send(SalvageThings{.bag = VIEW_ID_QMSHT_BOX, .things = {piece}});
+  }});
+}
+
 void ShowPieceTips(const ItemMainCfg& piece, const Ref<Object>& panel) {
   TipsUtil::Buttons buttons;
   TipsUtil::Actions actions;
@@ -60,8 +78,7 @@ void ShowPieceTips(const ItemMainCfg& piece, const Ref<Object>& panel) {
       offer(BUTTON_CONTENT::Resolve, [&piece] {
         if (!piece.CustomArgs.empty() && !IsInPicture(piece))
           return GameItemUtil::ShowSystemMessageByLanguage("text_dec_qmsht");
-        if (Ref<NetObject> thing = InBox(piece.ID))
-          Send(SalvageThings{.bag = VIEW_ID_QMSHT_BOX, .things = {thing}});
+        if (Ref<NetObject> thing = InBox(piece.ID)) SalvageDoubles({thing});
       });
   } else if (!IsInPicture(piece)) {
     if (auto recipe = ConfigManager::Get<CompsiteItemCfgLoader>()->GetCfgByGetItem(piece.ID))

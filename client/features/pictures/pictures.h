@@ -15,3 +15,4 @@ std::string GainsAsText(const std::vector<int64_t>& packed);
 // What the player may do with a piece: put it into its picture, resolve it, or make one that he lacks.
 void ShowPieceTips(const ItemMainCfg& piece, const Ref<Object>& panel);
 void PutIn(int piece);   // an item's id; nothing while there is none in the box
+void SalvageDoubles(const std::vector<Ref<NetObject>>& doubles);  // of that box; asks about rare ones

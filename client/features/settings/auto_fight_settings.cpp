@@ -42,8 +42,9 @@ class SystemGuajiPanel : public UIBase {
         {ui.autoEat, "BeautyAutoEatEquip"}};
     for (auto& [toggle, property] : switches) toggle->SetSilently(m_player->GetPropInt(property) == 1);
     const auto settings = ConfigManager::Get<GlobalCfgLoader>();
-    SetLanguageTextFormat(
-        ui.relivePrice, "auto_relive_price", {settings->GetValue("Resurgence", "ResurgenceExpendDiamond")});
+    const int price = ParseInt(settings->GetValue("Resurgence", "ResurgenceExpendDiamond")),
+              times = ParseInt(settings->GetValue("Resurgence", "MostByHimself"));
+    SetLanguageTextFormat(ui.relivePrice, "auto_relive_price", {price, price * times});
     ShowDrinkPrice();
     InitClasses();
   }

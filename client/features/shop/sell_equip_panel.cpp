@@ -6,7 +6,6 @@
 #include "ui/buttons/obstacle.h"
 #include "ui/dialogs/text_panels.h"
 #include "things/bag_choice.h"
-#include "things/equip_check.h"
 #include "ui/items/item_slot.h"
 #include "things/parting.h"
 #include "ui/items/tips_util.h"
@@ -46,7 +45,7 @@ struct SellEquipPanelManifest {
   WIDGET(Rect, moreSelectTrans);       // ways to choose many at once
 };
 
-// Sells or resolves many things at once. Pieces that are no better than the worn ones are chosen already. The choice
+// Sells or resolves many things at once. What he can spare is chosen already. The choice
 // holds the things themselves: whatever comes into the bag meanwhile is never sold unseen.
 class SellEquipPanel : public UIBase {
   HANDLER(CancleItem);
@@ -100,7 +99,7 @@ class SellEquipPanel : public UIBase {
   static bool Fits(CleanUpType type, const Thing& thing) {
     auto piece = PieceOf(thing);
     if (type == CleanUpType::SELL) return piece && piece->CanAutomaticSell != 0;
-    if (type == CleanUpType::RESOLVE) return GameItemUtil::IsSpare(thing) && !PartsOf(thing).empty();
+    if (type == CleanUpType::RESOLVE) return GameItemUtil::MayPart(thing) && !PartsOf(thing).empty();
     return !piece && !PartsOf(thing).empty();
   }
 
@@ -112,7 +111,8 @@ class SellEquipPanel : public UIBase {
     SetActive(ui.m_resolveTrans, type == CleanUpType::RESOLVE);
     SetActive(ui.m_factionResolveTrans, type == CleanUpType::FACTIONRESOLVE);
     ui.m_scroll->Resume(0);
-    choice->Choose([](const Thing& thing) { return EquipCheck::IsNoBetter(thing) && !WouldBeMissed(thing); });
+    if (type == CleanUpType::FACTIONRESOLVE) choice->Clear();
+    else choice->ChooseSpare();
   }
 
   void ShowChoice() {
@@ -160,15 +160,17 @@ class SellEquipPanel : public UIBase {
   void OnSelectChangeShowClick(int, Ref<Node>) {
     SetActive(ui.moreSelectTrans, !ui.moreSelectTrans->node->IsActiveSelf());
   }
-  void Choose(const std::function<bool(const Thing&)>& fits) {
-    if (choice) choice->Choose(fits);
+  void Choose(const std::function<void(BagChoice&)>& which) {
+    if (choice) which(*choice);
     SetActive(ui.moreSelectTrans, false);
   }
-  void ChooseAll() { Choose([](const Thing&) { return true; }); }
-  void ChooseNone() { Choose([](const Thing&) { return false; }); }
+  void ChooseAll() { Choose(&BagChoice::ChooseAll); }
+  void ChooseNone() { Choose(&BagChoice::Clear); }
   void ChoosePlain() {
-    constexpr int green = 2;
-    Choose([](const Thing& thing) { return thing->GetPropInt("Color") <= green; });
+    Choose([](BagChoice& all) {
+      constexpr int green = 2;
+      all.ChooseSpare([](const Thing& thing) { return thing->GetPropInt("Color") <= green; });
+    });
   }
   void OnResolveItemCellClick(int, Ref<Node> button) {
     TipsUtil::OnlyShowTipsByID(std::next(m_resolveDic.begin(), ui.m_resultLHSV->GetIndex(button))->first);

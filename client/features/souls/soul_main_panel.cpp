@@ -61,11 +61,6 @@ class SoulMainPanel : public UIBase {
   // ---- shown
 
   static std::string LevelOf(const Ref<NetObject>& soul) { return LevelText(soul->GetPropInt("Level")); }
-  static int OpensAt(int place) {
-    auto row = ConfigManager::Get<SoulBoxCfgLoader>()->GetConfig(place);
-    return row ? row->OpenLevel : 0;
-  }
-  static bool IsOpen(int place) { return MainPlayer()->GetPropInt("Level") >= OpensAt(place); }
   void ShowBox() {
     for (auto& place : ui.equip->node->Children()) {
       const int number = KeyOf(place);
@@ -76,11 +71,12 @@ class SoulMainPanel : public UIBase {
         ShowItem({place, "slot"}, soul);
       }
       ShowRedPoint(place, number);
-      SetActive({place, "lock"}, !soul && !IsOpen(number));
+      SetActive({place, "lock"}, !soul && !IsSoulPlaceOpen(number));
       SetText({place, "open"},
-          soul                 ? GameItemUtil::GetItemName(soul->ConfigID())
-              : IsOpen(number) ? ""
-                               : GameItemUtil::GetLanguageThenFormat("PanelTextTools_106", {OpensAt(number)}));
+          soul                          ? GameItemUtil::GetItemName(soul->ConfigID())
+              : IsSoulPlaceOpen(number) ? ""
+                                        : GameItemUtil::GetLanguageThenFormat(
+                                              "PanelTextTools_106", {SoulPlaceOpensAt(number)}));
     }
   }
   void ShowBag() {
@@ -141,9 +137,9 @@ class SoulMainPanel : public UIBase {
   // In the place of one of the same kind, or in the first free one.
   void Wear(const SoulAt& soul) {
     const int kind = soul.config->MSType;
-    const auto isFree = [](int place) { return IsOpen(place) && !WornSoul(place); };
+    const auto isFree = [](int place) { return IsSoulPlaceOpen(place) && !WornSoul(place); };
     if (soul.config->Position == LIFE_STAR_POS || kind == lifeStar) {
-      if (!IsOpen(LIFE_STAR_POS)) return GameItemUtil::ShowSystemMessageByLanguage("system_91000074");
+      if (!IsSoulPlaceOpen(LIFE_STAR_POS)) return GameItemUtil::ShowSystemMessageByLanguage("system_91000074");
       return Move(soul.soul, VIEW_ID_SOUL_BAG, VIEW_ID_SOUL_BOX, LIFE_STAR_POS);
     }
     int target = 0;

@@ -30,9 +30,6 @@ class SoulResolvePanel : public DissolvePanel {
   }
   void OnStart() override {
     ShowSettings();
-    bool hasRoom = false;  // whoever could still wear them is asked about plain ones, too
-    for (int place = 1; place < LIFE_STAR_POS; ++place) hasRoom |= !WornSoul(place);
-    asksFrom = hasRoom ? 1 : 3;
     DissolvePanel::OnStart();
   }
   void Register() override {

@@ -15,10 +15,8 @@ class SoulWearSelectPanel : public TreasureChoicePanel {
     return row && row->Type != soulPowder && (row->MSType == lifeStar) == (place == LIFE_STAR_POS);
   }
   bool IsOpen(int place) const override {
-    auto row = ConfigManager::Get<SoulBoxCfgLoader>()->GetConfig(place);
-    const int level = row ? row->OpenLevel : 0;
-    if (MainPlayer()->GetPropInt("Level") >= level) return true;
-    GameItemUtil::ShowSystemMessageByLanguage("soul_place_opens", {level});
+    if (IsSoulPlaceOpen(place)) return true;
+    GameItemUtil::ShowSystemMessageByLanguage("soul_place_opens", {SoulPlaceOpensAt(place)});
     return false;
   }
   int OrderOf(const Treasure& soul) const override { return soul->ConfigID(); }

@@ -1,5 +1,7 @@
 #include "features/souls/worn_souls.h"
 
+#include "things/spare.h"
+
 std::vector<SoulAt> SoulsIn(E_VIEW_ID_DEF id) {
   std::vector<SoulAt> souls;
   Ref<NetView> view = NetObjectManager::GetView(id);
@@ -21,3 +23,28 @@ bool IsKindWorn(int kind) {
   return std::ranges::any_of(
       SoulsIn(VIEW_ID_SOUL_BOX), [&](const SoulAt& worn) { return (worn.config->MSType & kind) > 0; });
 }
+
+int SoulPlaceOpensAt(int place) {
+  auto row = ConfigManager::Get<SoulBoxCfgLoader>()->GetConfig(place);
+  return row ? row->OpenLevel : 0;
+}
+
+// One of each kind that he doesn't wear yet, while there is a place for it.
+class ForSoulPlaces : public UseOfThings {
+  static Row<SoulMainCfg> SoulOf(const Ref<NetObject>& thing) {
+    return ConfigManager::Get<SoulMainCfgLoader>()->GetConfig(thing->ConfigID());
+  }
+  bool Wants(const Ref<NetObject>& thing) const override {
+    auto soul = SoulOf(thing);
+    if (!soul || soul->Type == soulPowder || IsKindWorn(soul->MSType)) return false;
+    const bool isStar = soul->MSType == lifeStar;
+    bool hasPlace = false;
+    for (int place = 1; place <= LIFE_STAR_POS; ++place)
+      hasPlace |= (place == LIFE_STAR_POS) == isStar && IsSoulPlaceOpen(place) && !WornSoul(place);
+    return hasPlace && IsAmongBest(thing, 1, [&](const Ref<NetObject>& other) {
+      auto its = SoulOf(other);
+      return its && its->MSType == soul->MSType;
+    });
+  }
+};
+REGISTER(ForSoulPlaces);

@@ -21,7 +21,7 @@ class FashionDecomposingPanel : public DissolvePanel {
     SetActive(dissolving().worth->node->Child(0), false);  // taste is no thing
   }
   void Resolve(BagChoice& choice) override { choice.Send<ResolveFashions>(); }
-  bool Offers(const Thing& thing) const override { return Fashion::IsSpare(thing); }
+  bool Offers(const Thing& thing) const override { return Fashion::MayResolve(thing); }
   static int TasteOf(const Thing& thing) {
     return FindPiece(thing->ConfigID())->FashionExp;
   }

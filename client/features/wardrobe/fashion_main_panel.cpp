@@ -102,7 +102,7 @@ class FashionMainPanel : public UIBase {
   void ClickDecomposingBtn(int, Ref<Node>) {
     bool hasSpare = false;
     NetObjectManager::GetView(VIEW_ID_EQUIP_BAG)->EnumerateOcuppied([&](int, const Ref<NetObject>& thing) {
-      return !(hasSpare |= Fashion::IsSpare(thing));
+      return !(hasSpare |= Fashion::MayResolve(thing));
     });
     if (hasSpare) {
       OpenPanel("FashionDecomposingPanel");

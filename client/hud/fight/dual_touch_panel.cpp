@@ -3,7 +3,6 @@
 #include "entity/registry/entity_default_prop_manager.h"
 #include "entity/registry/entity_manager.h"
 #include "hud/fight/auto_fight.h"
-#include "hud/fight/auto_sale.h"
 #include "hud/fight/fight_music.h"
 #include "hud/fight/in_contest.h"
 #include "hud/fight/style_switch.h"
@@ -21,6 +20,8 @@
 #include "records/letters.h"
 #include "records/skills.h"
 #include "records/things.h"
+#include "services/taken_by_itself.h"
+#include "tables/equipment.h"
 #include "tables/rules.h"
 #include "tables/scene_kind.h"
 #include "tables/skills.h"
@@ -333,9 +334,11 @@ class DualTouchPanel : public UIBase {
   }
   void SellSpareThings() {
     Ref<PlayerEntity> player = EntityManager::MainPlayer();
-    if (!player || !player->HasSmart()) return;
-    const std::vector<Ref<NetObject>> things = ThingsToSell();
-    if (!things.empty()) Send(SellThings{.things = {things.begin(), things.end()}});
+    if (!player || !player->HasSmart() || MainPlayer()->GetPropInt("OffLineAutoSell") != 1) return;
+    TakeByItself<SellThings>("spare_sold", [](const Ref<NetObject>& thing) {
+      auto piece = FindPiece(thing->ConfigID());
+      return piece && piece->CanAutomaticSell != 0;
+    });
   }
 
   HANDLER(TargetSelect);

@@ -10,13 +10,12 @@
 #include "records/skills.h"
 #include "records/transfers.h"
 #include "records/weddings.h"
+#include "services/taken_by_itself.h"
 #include "tables/achievements.h"
 #include "tables/equipment.h"
 #include "tables/growth.h"
 #include "tables/scene_kind.h"
 #include "tables/tricks.h"
-#include "things/equip_check.h"
-#include "things/marks.h"
 #include "ui/panels/turns.h"
 
 REGISTER(IconBarReplies);
@@ -163,7 +162,7 @@ void IconBarReplies::OnopenDrug(GameEventTypes, QuickVarList& args) {
   CallPrompts("ShowDrag", {drug});
 }
 
-// The companion eats equipment that is no better than the worn one before the bag is full. Each meal is asked for once,
+// The companion eats equipment that he can spare before the bag is full. Each meal is asked for once,
 // until the bag changes.
 void IconBarReplies::CheckBeautyAutoEatEquip() {
   if (!equipBag_ || FrameClock::Now() < nextMeal_ || player_->GetPropInt("BeautyAutoEatEquip") <= 0) return;
@@ -171,16 +170,12 @@ void IconBarReplies::CheckBeautyAutoEatEquip() {
   constexpr int lore = 1;
   const int next = player_->GetPropInt("BeautyUpLevel") + 1;
   if (!ConfigManager::Get<CommonGrowthLevelCfgLoader>()->GetConfig(lore, next)) return;
-  std::vector<Ref<NetObject>> pieces;
-  equipBag_->EnumerateOcuppied([&](int, const Ref<NetObject>& thing) {
-    auto piece = FindPiece(thing->ConfigID());
-    if (piece && piece->Color == 3 && piece->BeautyExp > 0 && !WouldBeMissed(thing) &&
-        EquipCheck::IsNoBetter(thing))
-      pieces.push_back(thing);
-    return true;
-  });
   nextMeal_ = FrameClock::Now() + 1;
-  if (pieces.empty() || !meal_.Begin()) return;
+  const auto isMeal = [](const Ref<NetObject>& thing) {
+    auto piece = FindPiece(thing->ConfigID());
+    return piece && piece->Color == 3 && piece->BeautyExp > 0;
+  };
+  if (meal_.IsWaiting() || !TakeByItself("spare_eaten", isMeal, GiveLore{int(VIEW_ID_PET_BOX), 1})) return;
+  meal_.Begin();
   nextMeal_ = std::numeric_limits<double>::infinity();
-  Send(GiveLore{int(VIEW_ID_PET_BOX), 1, {pieces.begin(), pieces.end()}});
 }

@@ -26,7 +26,7 @@ void DissolvePanel::OnStart() {
   ChooseAgain();
 }
 void DissolvePanel::ChooseAgain() {
-  if (choice_) choice_->Choose([this](const Thing& thing) { return Chooses(thing); });
+  if (choice_) choice_->ChooseSpare([this](const Thing& thing) { return Chooses(thing); });
 }
 
 void DissolvePanel::Rest(bool rests) {
@@ -82,5 +82,5 @@ void DissolvePanel::Dissolve(int, Ref<Node>) {
     Resolve(*choice);
     OnSent();
   }};
-  AskToPart(choice_->Chosen(), "system_91000075", send, asksFrom);
+  AskToPart(choice_->Chosen(), "system_91000075", send);
 }

@@ -37,14 +37,14 @@ class DissolvePanel : public UIBase {
 
   virtual bool Offers(const Thing& thing) const = 0;
   virtual Things WorthOf(const Thing& thing) const = 0;
-  virtual bool Chooses(const Thing&) const { return true; }  // when the screen opens, and at ChooseAgain
+  // When the screen opens, and at ChooseAgain: of what he can spare.
+  virtual bool Chooses(const Thing&) const { return true; }
   virtual void ShowWorth(const std::vector<Thing>& chosen);  // of all of it, unless that is no thing
   virtual std::string NoteOf(const Thing& thing) const;      // below its name: what it gives
   virtual void Resolve(BagChoice& choice) = 0;               // asks the server
   static std::vector<ThingsOfAKind> TakeKinds(BagChoice& choice);  // for Resolve: all of them, and none is chosen then
   virtual void OnSent() {}
   virtual std::string WhyNothing() const { return ""; }       // goes now, whatever is chosen
-  int asksFrom = 3;  // a question comes before anything of that quality goes, see AskToPart
 
   void Init() override;
   void OnStart() override;

@@ -4,6 +4,8 @@
 #include "records/wardrobe.h"
 #include "services/kept_weapon.h"
 #include "tables/tricks.h"
+#include "things/spare.h"
+#include "things/worn_things.h"
 #include "ui/widgets/shortcuts.h"
 
 namespace Fashion {
@@ -27,9 +29,14 @@ bool IsWorn(int fashion) {
   return std::ranges::any_of(
       Places, [&](auto place) { return fashion > 0 && MainPlayer()->GetPropInt(place) == fashion; });
 }
-bool IsSpare(const Ref<NetObject>& thing) {
-  auto row = FindPiece(thing->ConfigID());
-  return row && (row->EquipType == "FashionMaterial" || TimesOf(row->ID) >= Fashions::Most);
+class ForWardrobe : public UseOfThings {
+  bool Wants(const Ref<NetObject>& thing) const override {
+    return GameItemUtil::IsFashion(thing->ConfigID()) && TimesOf(thing->ConfigID()) < Fashions::Most;
+  }
+};
+REGISTER(ForWardrobe);
+bool MayResolve(const Ref<NetObject>& thing) {
+  return GameItemUtil::IsForWardrobe(thing->ConfigID()) && IsSpare(thing);
 }
 bool Wear(int fashion) {
   auto piece = FindPiece(fashion);

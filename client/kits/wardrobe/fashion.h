@@ -14,7 +14,7 @@ std::vector<Row<EquipMainCfg>> Catalogue(std::string_view place);  // all that t
 
 int TimesOf(int fashion);                  // that he has given it to his wardrobe, up to Fashions::Most
 bool IsWorn(int fashion);
-bool IsSpare(const Ref<NetObject>& thing);  // his wardrobe has no more use for it: it can be resolved
+bool MayResolve(const Ref<NetObject>& thing);  // his wardrobe has no more use for it
 bool Wear(int fashion);  // false for a weapon of another style: it waits for that, and he reads so
 void TakeOff(int fashion);
 void ShowTimes(WidgetOf<Node> gems, int fashion);  // the part fashion_gems

@@ -3,6 +3,7 @@
 #include "core/config/system_cfg.h"
 #include "records/fights.h"
 #include "records/gains.h"
+#include "records/settings.h"
 #include "records/team.h"
 #include "sandbox/answers/answers.h"
 #include "sandbox/answers/bag/drops.h"
@@ -183,14 +184,23 @@ void WakeWhereHeCameIn(Player& p) {
   StandUpSafe(p, event && IsContest(*event) ? 1 : 0.5);
 }
 
-// Whoever has chosen to get up by himself. Where he is about to be thrown out that isn't worth any gold.
+// Whoever has chosen to get up by himself, as often as he has read: where he falls again and again he is asked. Where he
+// is about to be thrown out it isn't worth any gold.
+struct RisesByHimself {
+  int scene = 0;
+  int times = 0;
+};
 void StandUpByHimself(Player& p) {
   constexpr double fallen = 2;  // seconds
   if (p.Int("OffLineAutoRelive") == 1)
     p.world.After(fallen, {&p, [&p] {
       if (!MayStandUp(p)) return;
-      if (IsThrownOut(p)) WakeWhereHeCameIn(p);
-      else StandUpForGold(p);
+      if (IsThrownOut(p)) return WakeWhereHeCameIn(p);
+      auto& rises = p.State<RisesByHimself>();
+      if (rises.scene != p.scene->row.id) rises = {.scene = p.scene->row.id};
+      const int most = ParseInt(ConfigManager::Get<GlobalCfgLoader>()->GetValue("Resurgence", "MostByHimself"));
+      if (rises.times >= most) return p.Notice("rises_no_more_here", {most});
+      if (StandUpForGold(p)) ++rises.times;
     }});
 }
 }  // namespace
@@ -273,6 +283,10 @@ ANSWERS {
 
   On<ReviveHere>([](Player& p) {
     if (MayStandUp(p) && !StandUpForGold(p)) p.Notice("system_91000049");
+  });
+  On<ReviveByItself>([](Player& p, const ReviveByItself& wish) {
+    p.Set("OffLineAutoRelive", int(wish.isOn));
+    p.State<RisesByHimself>() = {};
   });
   On<ReviveForFree>([](Player& p) { if (MayStandUp(p)) WakeWhereHeCameIn(p); });
 }

@@ -55,8 +55,20 @@ Ref<Item> JoinSoul(Player& p, int id, int64_t experience, int money) {
   return made;
 }
 
-static bool PartsByItself(Player& p, const SoulMainCfg& soul) {
-  return p.Int("AutoResolveSoul") && soul.AddProp1 == 0 && soul.Color <= p.Int("AutoResolveSoulMaxColor");
+// The first of its kind, while there is a place for it. `itself` is the soul that has come already.
+static bool CouldWear(Player& p, const SoulMainCfg& soul, const Item* itself) {
+  for (int view : {SoulBox, SoulBag})
+    for (auto& [slot, other] : p.Bag(view).Items())
+      if (auto its = SoulOf(*other); other.get() != itself && its && (its->MSType & soul.MSType)) return false;
+  constexpr int star = 7;  // the last place is for the star of life alone
+  return std::ranges::any_of(ConfigManager::Get<SoulBoxCfgLoader>()->GetData(), [&](auto& each) {
+    const auto& [place, row] = each;
+    return (place == star) == (soul.Position == star) && p.Int("Level") >= row.OpenLevel && !p.Bag(SoulBox).At(place);
+  });
+}
+static bool PartsByItself(Player& p, const SoulMainCfg& soul, const Item* itself = nullptr) {
+  return p.Int("AutoResolveSoul") && soul.AddProp1 == 0 && soul.Color <= p.Int("AutoResolveSoulMaxColor") &&
+      !CouldWear(p, soul, itself);
 }
 
 ANSWERS {
@@ -90,9 +102,10 @@ ANSWERS {
     if (soul->Type != dust) thing.Set("Level", std::max(1, soul->Level));
     SetGains(thing, Unpack({soul->AddProp0, soul->AddProp1, soul->AddProp2, soul->AddProp3}));
     const auto isNew = [](const Item& it) { return it.view && (it.view->id == SoulBag || it.view->id == LeftOver); };
-    if (PartsByItself(p, *soul) && isNew(thing))  // as soon as it lies there, or beside a full bag
+    if (PartsByItself(p, *soul, &thing) && isNew(thing))  // as soon as it lies there, or beside a full bag
       p.world.After(0, {&p, [&p, isNew, soul = Ref<Item>(&thing)] {
-        if (isNew(*soul)) ResolveAll(p, soul->view->id, {soul->slot}, SoulWorth);
+        const std::string name = "name_" + std::to_string(soul->configId);
+        if (isNew(*soul) && ResolveAll(p, soul->view->id, {soul->slot}, SoulWorth)) p.Notice("soul_parted", {name});
       }});
   });
   When(LevelReached, [](Player& p, int level) {
@@ -103,7 +116,7 @@ ANSWERS {
     auto row = ConfigManager::Get<SoulMainCfgLoader>()->GetConfig(soul);
     const bool parts = row && PartsByItself(p, *row);
     Give(p, {{soul, 1}});
-    p.Notice(parts ? "soul_joins_and_parts" : "soul_joins", {"name_" + std::to_string(soul)});
+    if (!parts) p.Notice("soul_joins", {"name_" + std::to_string(soul)});
   });
 
   On<ResolveSoul>([](Player& p, const ResolveSoul& wish) {

@@ -1,0 +1,43 @@
+#include "things/spare.h"
+
+#include <algorithm>
+#include <tuple>
+
+#include "base/registry.h"
+#include "net/net_object_manager.h"
+#include "things/marks.h"
+
+bool IsSpare(const Ref<NetObject>& thing) {
+  static const std::vector<const ClassInfo*> uses = ClassesOf(typeid(UseOfThings));
+  return !WouldBeMissed(thing) && std::ranges::none_of(uses, [&](const ClassInfo* use) {
+    return use->Make().As<UseOfThings>()->Wants(thing);
+  });
+}
+
+std::vector<Ref<NetObject>> SpareThings(
+    E_VIEW_ID_DEF bag, const std::function<bool(const Ref<NetObject>&)>& fits) {
+  std::vector<Ref<NetObject>> things;
+  if (Ref<NetView> view = NetObjectManager::GetView(bag))
+    view->EnumerateOcuppied([&](int, const Ref<NetObject>& thing) {
+      if ((!fits || fits(thing)) && IsSpare(thing)) things.push_back(thing);
+      return true;
+    });
+  return things;
+}
+
+bool IsAmongBest(
+    const Ref<NetObject>& thing, int count, const std::function<bool(const Ref<NetObject>& other)>& isAlike) {
+  const auto worth = [](const Ref<NetObject>& each) {
+    return std::tuple(each->GetPropInt("Grade"), each->GetPropInt("Color"), each->GetPropInt("Level"));
+  };
+  Ref<NetView> view = NetObjectManager::GetView(E_VIEW_ID_DEF(thing->ID()));
+  const int place = view ? view->IndexOf(thing) : 0;
+  int before = 0;
+  if (view)
+    view->EnumerateOcuppied([&](int at, const Ref<NetObject>& other) {
+      const bool isFirst = worth(other) > worth(thing) || (worth(other) == worth(thing) && at < place);
+      if (other != thing && isFirst && isAlike(other)) ++before;
+      return before < count;
+    });
+  return before < count;
+}

@@ -1,0 +1,182 @@
+// What pieces of equipment are good for: to be worn, for another style, for a suit, and for what is made of them.
+#include <cmath>
+
+#include "net/server_time_manager.h"
+#include "records/skills.h"
+#include "tables/equipment.h"
+#include "tables/recipes.h"
+#include "tables/tricks.h"
+#include "tables/wing_making.h"
+#include "things/equip_check.h"
+#include "things/spare.h"
+#include "things/worn_things.h"
+
+namespace {
+constexpr int everybody = 99;
+bool IsForPlayer(int profession) {
+  return profession == everybody || profession == MainPlayer()->GetPropInt("Prof");
+}
+int GradeOf(const Ref<NetObject>& piece) { return piece->GetPropInt("Grade"); }
+int WeaponTypeOf(const Ref<NetObject>& piece) { return piece->GetPropInt("WeaponType"); }
+int PlaceOf(const Ref<NetObject>& piece) {
+  return GameItemUtil::GetIDforEquipType(piece->GetPropString("EquipType"));
+}
+int64_t LentUntil(const Ref<NetObject>& piece) { return piece->GetPropLong("EnableTime"); }
+int64_t LastsUntil(const Ref<NetObject>& piece) {
+  return LentUntil(piece) > 0 ? LentUntil(piece) : std::numeric_limits<int64_t>::max();
+}
+
+// ---- better than what he wears; of a new piece that is known a moment later
+
+class ToBeWorn : public UseOfThings {
+  // Of all that are lent for a place he needs the one that stays for the longest.
+  static bool IsLentForLess(const Ref<NetObject>& piece) {
+    Ref<NetView> bag = NetObjectManager::GetView(VIEW_ID_EQUIP_BAG);
+    if (!bag || LentUntil(piece) <= 0) return false;
+    const auto worth = [](const Ref<NetObject>& lent) { return std::pair(LentUntil(lent), GradeOf(lent)); };
+    const auto [until, grade] = worth(piece);
+    bool hasOther = false;
+    bag->EnumerateOcuppied([&, until = until, grade = grade](int place, const Ref<NetObject>& other) {
+      const auto [itsUntil, itsGrade] = worth(other);
+      const bool isSame = itsUntil == until && itsGrade == grade;  // the first of these stays
+      hasOther = other != piece && itsUntil >= until && itsGrade >= grade && (!isSame || place < bag->IndexOf(piece)) &&
+          PlaceOf(other) == PlaceOf(piece) && WeaponTypeOf(other) == WeaponTypeOf(piece) && EquipCheck::CanWear(other);
+      return !hasOther;
+    });
+    return hasOther;
+  }
+  bool Wants(const Ref<NetObject>& piece) const override {
+    auto row = FindPiece(piece->ConfigID());
+    if (!row || GameItemUtil::IsForWardrobe(row->ID) || !IsForPlayer(row->Prof)) return false;
+    if (EquipCheck::HasRunOut(piece) || IsLentForLess(piece)) return false;
+    const int grade = GradeOf(piece);
+    return grade <= 0 || std::ranges::none_of(EquipCheck::Rivals(piece), [&](const Ref<NetObject>& worn) {
+      return LastsUntil(worn) >= LastsUntil(piece) && GradeOf(worn) >= grade;
+    });
+  }
+};
+REGISTER(ToBeWorn);
+
+// ---- the only weapon for a style that he knows
+
+class ForOtherStyle : public UseOfThings {
+  static bool KnowsStyleFor(int weaponType) {
+    const auto isFor = [&](int style) {
+      auto row = ConfigManager::Get<TricksMainCfgLoader>()->GetConfig(style);
+      return row && row->WeaponType == weaponType;
+    };
+    for (const KnownStyles& known : KnownStyles::Of(MainPlayer())) if (isFor(known.style)) return true;
+    return isFor(MainPlayer()->GetPropInt("Faction"));
+  }
+  bool Wants(const Ref<NetObject>& piece) const override {
+    auto row = FindPiece(piece->ConfigID());
+    if (!row || row->EquipType != "Weapon" || !IsForPlayer(row->Prof) || EquipCheck::HasRunOut(piece)) return false;
+    const auto isOfItsKind = [&](const Ref<NetObject>& other) { return WeaponTypeOf(other) == row->WeaponType; };
+    if (!KnowsStyleFor(row->WeaponType) || std::ranges::any_of(EquipCheck::Rivals(piece), isOfItsKind)) return false;
+    return IsAmongBest(piece, 1, [&](const Ref<NetObject>& other) {  // what he can't hold yet is no help today
+      return isOfItsKind(other) && EquipCheck::CanWear(other) == EquipCheck::CanWear(piece);
+    });
+  }
+};
+REGISTER(ForOtherStyle);
+
+// ---- the piece that a suit lacks
+
+class ForSuit : public UseOfThings {
+  static int SuitOf(const Ref<NetObject>& piece) {
+    auto row = FindPiece(piece->ConfigID());
+    return row ? row->SuitID : 0;
+  }
+  bool Wants(const Ref<NetObject>& piece) const override {
+    auto row = FindPiece(piece->ConfigID());
+    Ref<NetView> worn = NetObjectManager::GetView(VIEW_ID_EQUIP);
+    if (!row || row->SuitID == 0 || !worn || !IsForPlayer(row->Prof) || EquipCheck::HasRunOut(piece)) return false;
+    bool isBegun = false, isThere = false;
+    worn->EnumerateOcuppied([&](int place, const Ref<NetObject>& other) {
+      if (SuitOf(other) != row->SuitID) return true;
+      isBegun |= other->GetPropInt("SuitLevel") > 0;
+      isThere |= place == PlaceOf(piece);
+      return true;
+    });
+    return isBegun && !isThere && IsAmongBest(piece, 1, [&](const Ref<NetObject>& other) {
+      return SuitOf(other) == row->SuitID && PlaceOf(other) == PlaceOf(piece);
+    });
+  }
+};
+REGISTER(ForSuit);
+
+// ---- what is made of it
+
+struct Recipe {
+  int makes = 0;
+  int takes = 0;  // so many of the thing
+  double chance = 1;
+  int level = 0;
+};
+bool IsWingOf(const EquipMainCfg& piece, int rank) {
+  return piece.EquipType == "Wing" && piece.Rank == rank && piece.IsAddTime != 1;
+}
+
+// All that takes it, in whichever table it stands. He will be able to make it soon.
+std::vector<Recipe> RecipesWith(int thing) {
+  std::vector<Recipe> found;
+  const auto add = [&](const Recipe& recipe) {
+    constexpr int soon = 10;  // levels, as far as from one set of gear to the next
+    auto made = FindPiece(recipe.makes);
+    const int level = std::max(recipe.level, made ? made->NeedLevel : 0);
+    if (level <= MainPlayer()->GetPropInt("Level") + soon) found.push_back(recipe);
+  };
+  const auto look = [&](const auto& row, const std::vector<CompoundItem>& needs) {
+    for (const CompoundItem& need : needs)
+      if (need.id == thing) add({row.GetItem, need.count, row.Rate / 100.0, row.NeedLevel});
+  };
+  for (auto& [family, rows] : ConfigManager::Get<CompositeEquipCfgLoader>()->GetData())
+    for (auto& row : rows) if (IsForPlayer(row.NeedProf)) look(row, row.NeedItemList);
+  for (auto& [group, rows] : ConfigManager::Get<CompsiteItemCfgLoader>()->GetData())
+    for (auto& row : rows) look(row, row.NeedItemList);
+  for (auto& [group, rows] : ConfigManager::Get<CompositeSoulCfgLoader>()->GetData())
+    for (auto& row : rows) look(row, row.NeedSoulList);
+  const auto tickets = ConfigManager::Get<CompositeTicketCfgLoader>();
+  for (int i = 0; i < tickets->GetCount(); ++i) look(*tickets->GetValue(i), tickets->GetValue(i)->NeedItemList);
+
+  auto piece = FindPiece(thing);
+  for (auto& [wingClass, rows] : ConfigManager::Get<WingCompoundCfgLoader>()->GetData())
+    for (const WingCompoundCfg& row : rows) {
+      const auto wing = Split(row.NeedWing, ',');
+      const bool isHis = rows.size() == 1 || row.Prof == MainPlayer()->GetPropInt("Prof");
+      if (!piece || !isHis || !IsWingOf(*piece, ParseInt(wing[0]))) continue;
+      for (std::string_view made : Split(row.GetItem, ',')) add({ParseInt(made), 1, row.BaseRate, 0});
+    }
+  return found;
+}
+
+class ForRecipes : public UseOfThings {
+  static bool Serves(int made) {  // a new one would: only gear can be too late
+    auto row = FindPiece(made);
+    if (!row) return true;
+    return IsForPlayer(row->Prof) && std::ranges::none_of(EquipCheck::RivalsFor(row->EquipType), [&](auto& worn) {
+      auto its = FindPiece(worn->ConfigID());
+      return LentUntil(worn) <= 0 && its && its->EquipScore >= row->EquipScore;
+    });
+  }
+  static bool LeadsOn(const Recipe& first) {  // what is made of it goes into something that serves
+    constexpr int most = 2;  // nobody gathers more of them for a single piece
+    return std::ranges::any_of(RecipesWith(first.makes), [&](const Recipe& next) {
+      return first.takes * next.takes <= most && Serves(next.makes);
+    });
+  }
+  bool Wants(const Ref<NetObject>& thing) const override {
+    int count = 0;  // that he will use up, as often as it fails
+    for (const Recipe& recipe : RecipesWith(thing->ConfigID()))
+      if (Serves(recipe.makes) || LeadsOn(recipe))
+        count = std::max(count, int(std::ceil(recipe.takes / std::max(0.1, recipe.chance))));
+    auto piece = FindPiece(thing->ConfigID());
+    return count > 0 && IsAmongBest(thing, count, [&](const Ref<NetObject>& other) {
+      auto its = FindPiece(other->ConfigID());
+      return other->ConfigID() == thing->ConfigID() ||
+          (piece && its && piece->EquipType == "Wing" && IsWingOf(*its, piece->Rank));
+    });
+  }
+};
+REGISTER(ForRecipes);
+}  // namespace

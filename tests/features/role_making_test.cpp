@@ -9,7 +9,14 @@ struct RoleMakingTest : HudTest {
   RoleMakingTest() {
     HyperlinkManager::CreateInstance();
     ThirdRotateRole::reset = false;
+    for (const char* panel : {role, power}) OpenPanel(panel, UILAYER::LOW);
     place->Add<RoleMaking>();
+  }
+  static constexpr const char *role = "CityRoleUIPanel", *power = "CombatPromotePanel";
+  static std::string Seen() {
+    std::string names;
+    for (const char* panel : {role, power}) if (PanelManager::GetPanel(panel)->node->IsActive()) names += panel;
+    return names;
   }
   static bool HoldsTaps() { return InputManager::CantClickNpc; }
   static void Raise(GameEventTypes event, const std::string& name = "") {
@@ -20,6 +27,7 @@ struct RoleMakingTest : HudTest {
 
 TEST_F(RoleMakingTest, HisFirstStepsFollowOneAnother) {
   EXPECT_TRUE(HoldsTaps());
+  EXPECT_EQ(Seen(), "");
   Raise(GameEventTypes::BeginSkill);
   EXPECT_FALSE(ThirdRotateRole::reset) << "not before he has been told to strike";
   Raise(GameEventTypes::ClosePanelEvent, "BagPanel");
@@ -31,8 +39,10 @@ TEST_F(RoleMakingTest, HisFirstStepsFollowOneAnother) {
 
   Raise(GameEventTypes::CutsceneEnd, "movie10");
   EXPECT_TRUE(HoldsTaps());
+  EXPECT_EQ(Seen(), "CityRoleUIPanel");
   Said();
   Raise(GameEventTypes::CutsceneEnd, "movie11");
   EXPECT_FALSE(HoldsTaps());
+  EXPECT_EQ(Seen(), "CityRoleUIPanelCombatPromotePanel");
   EXPECT_EQ(Said(), "START_CLONE_FACTION_ACTIVE");
 }

@@ -363,6 +363,11 @@ TEST_F(PromptsTest, WhatJoinsOneThatWasLeftIsOfferedLikeTheFirst) {
   crates->SetProperty("Amount", 2);
   Frame();
   EXPECT_EQ(Shown(), "") << "he has opened one himself";
+  for (int told = 0; told < 2; ++told) CallPanel(prompts, "ShowItem", {crate});
+  Frame();
+  EXPECT_EQ(Shown(), NameOf(crate));
+  Click(prompts, "closeButton");
+  EXPECT_EQ(Shown(), "") << "a prize is told by the bag and by itself";
 }
 
 TEST_F(PromptsTest, TheNextOfferIsClosedSoonerThanAccepted) {

@@ -74,7 +74,7 @@ Routine CutsceneManager::Show(std::string name) {
   sequencer->Play();
   while (sequencer && sequencer->IsPlaying()) {
     if (m_stop_) sequencer->Stop();
-    else stage_->KeepClear(), co_await NextFrame();
+    else co_await NextFrame();
   }
 }
 

@@ -34,7 +34,7 @@ class FirstVisit : public Component {
       AudioManager::SetAudioLisState(true);  // it has music of its own, and no ears
       debut->Play(Camera::Main());
       if (Ref<Sequencer> figures = stage_->node->Get<Sequencer>()) figures->Play();
-      while (debut && debut->isPlaying()) stage_->KeepClear(), co_await NextFrame();
+      while (debut && debut->isPlaying()) co_await NextFrame();
     }
     stage_ = nullptr;
   }

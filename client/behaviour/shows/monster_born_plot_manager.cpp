@@ -100,10 +100,7 @@ Routine MonsterBornPlotManager::Show(Entrance entrance) {
   if (panel) panel->ShowPanelAnim();
   StopRoutine("Act");
   StartRoutine(Act(), "Act");
-  do {
-    stage_->KeepClear();
-    co_await EndOfFrame();
-  } while (!m_stop_ && flight && flight->IsEnabled() && flight->Current().time < 1);
+  do co_await EndOfFrame(); while (!m_stop_ && flight && flight->IsEnabled() && flight->Current().time < 1);
 }
 
 // What the monster does: it waits a moment, shows what it can, and stands.

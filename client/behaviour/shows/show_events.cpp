@@ -9,11 +9,6 @@
 
 namespace {
 Ref<CutscenePanel> Overlay() { return PanelManager::GetPanel<CutscenePanel>("CutscenePanel"); }
-Ref<CutscenePanel> ShownOverlay() {  // again, if something has hidden it; what was asked meanwhile stays above
-  Ref<CutscenePanel> overlay = Overlay();
-  if (overlay && !overlay->node->IsActive()) PanelManager::ShowPanel("CutscenePanel");
-  return overlay;
-}
 std::string TextOf(const std::string& key) { return key.empty() ? "" : GameItemUtil::GetLanguage(key); }
 
 class BeginEvent : public SequenceItem {
@@ -26,7 +21,7 @@ class ConversationEvent : public SequenceItem {
   FIELD(std::string, speakerName);  // a config id; 0: the player
   FIELD(std::string, conversationText);
   void Begin() override {
-    if (auto panel = ShownOverlay()) panel->ShowConversation(ParseInt(speakerName), TextOf(conversationText));
+    if (auto panel = Overlay()) panel->ShowConversation(ParseInt(speakerName), TextOf(conversationText));
   }
   void End() override { if (auto panel = Overlay()) panel->HideConversation(); }
 };
@@ -36,7 +31,7 @@ class SubtitleEvent : public SequenceItem {
   FIELD(bool, middle);  // of the screen, each below the one before; they stay
   FIELD(bool, clear);   // the first of them
   void Begin() override {
-    Ref<CutscenePanel> panel = ShownOverlay();
+    Ref<CutscenePanel> panel = Overlay();
     if (!panel) return;
     panel->ShowSubTitle(TextOf(subTitleText), middle, clear);
     panel->SetConPos(middle);

@@ -35,6 +35,7 @@ void ShowStage::Open() {
   isOpen_ = true;
   end_ = FrameClock::RealNow() + Patience;
   panels_.HideAllBut({"CommonMessagePanel", "ConnectionwWaitPanel"});  // the connection may be lost during the show
+  title_.Hide({"ChaptersPromptPanel"});  // of the place, which may come meanwhile: it begins anew afterwards
   AudioManager::SetAudioLisState(false);
   control_ = FreeCamThirdPersonController::OfMainPlayer();
   if (control_) control_->SetEnabled(false);
@@ -50,13 +51,6 @@ void ShowStage::Roll() {
   camera_->node->GetOrAdd<AudioListener>();
 }
 
-void ShowStage::KeepClear() {
-  if (GetPanel("ChaptersPromptPanel")) {
-    title_ = NetObjectManager::Scene()->GetPropInt("MainID");
-    ClosePanel("ChaptersPromptPanel");
-  }
-}
-
 void ShowStage::Strike() {
   if (Ref<BaseEntity> gone = std::exchange(actor, nullptr)) gone->RemoveNow();
   if (Ref<Node> gone = std::exchange(node, nullptr)) Scene::DestroyNow(gone);
@@ -69,9 +63,8 @@ void ShowStage::Close() {
   Guarded([&] { Strike(); });
   if (!std::exchange(isOpen_, false)) return;
   if (PanelManager::Existing() && !Engine::HasQuit()) Guarded([&] {
+    title_.End();
     panels_.End();
-    if (title_ > 0 && title_ == NetObjectManager::Scene()->GetPropInt("MainID"))
-      OpenPanel("ChaptersPromptPanel", UILAYER::HIGH, {title_});
   });
   if (AudioManager::Existing()) Guarded([] { AudioManager::SetAudioLisState(true); });
 }

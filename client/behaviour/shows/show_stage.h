@@ -13,7 +13,7 @@
 //   stage.Open();
 //   while (stage.WaitsForActor()) co_await NextFrame();
 //   stage.Roll();
-//   while (...) stage.KeepClear(), co_await NextFrame();
+//   while (...) co_await NextFrame();
 class ShowStage {
  public:
   explicit ShowStage(const std::string& name, Vec3 position = Vec3(0), Quat rotation = {1, 0, 0, 0});
@@ -34,7 +34,6 @@ class ShowStage {
   // Whether the actor is still on his way; no longer than somebody may have to wait.
   bool WaitsForActor() const;
   void Roll();  // from now on the show's camera is the main camera
-  void KeepClear();  // every frame: a title that appears meanwhile waits for its end
   void Strike();  // the scenery, the actor and the camera go
   void Close();   // all that is left
 
@@ -46,8 +45,7 @@ class ShowStage {
   const Vec3 position_;
   const Quat rotation_;
   bool isOpen_ = false;
-  OutOfSight panels_;
-  int title_ = 0;  // the place whose title was about to be shown; it begins anew afterwards
+  OutOfSight panels_, title_;
   double end_ = 0;  // of the patience, in real time
   Ref<Camera> camera_, world_;
   Ref<FreeCamThirdPersonController> control_;

@@ -13,8 +13,6 @@ class BackSelectPanel : public TabHost {
   BackSelectPanel() { left = Left::Hidden; }
 
  private:
-  OutOfSight offers;
-
   void Init() override {
     TabHost::Init();
     for (Page* page : {&equipTab, &storeTab, &warehouseBtn}) {
@@ -22,15 +20,8 @@ class BackSelectPanel : public TabHost {
       SetBtnSelect(page->tab, {this, [](int, Ref<Node>) { ClosePanel("WeaponsCartridgePanel"); }});
     }
   }
-  // Offers to use what has come wait until the player has closed his bag: they would lie on it, and use things by
-  // themselves.
-  void OnStart() override {
-    offers.Hide({"CityPromptUIPanel"});
-    TabHost::OnStart();
-  }
   void OnClose() override {
     TabHost::OnClose();
-    offers.End();
     ClosePanel("WeaponsCartridgePanel");
   }
   void OnClickWareBtn() { ShowPage("WareHousePanel"); }

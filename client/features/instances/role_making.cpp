@@ -40,6 +40,7 @@ void RoleMaking::OnFilmEnds(GameEventTypes, QuickVarList& args) {
     HyperlinkManager::BeginHyperlink(toTheTalk);
   } else if (film == "movie11") {
     HyperlinkManager::NoClickState(false);
+    others_.End();
     CallPanel(fight, "SetChangeSkill", {true});
     Send(TakeUpFirstStyle{});
   }

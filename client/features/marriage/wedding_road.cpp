@@ -21,6 +21,7 @@ class WeddingRoad : public ManagerTemplate<WeddingRoad> {
     const bool was = std::exchange(isOnRoad_, MainPlayer() && MainPlayer()->GetPropInt("marri_state") == inProcession);
     if (isOnRoad_) {
       others_.HideAllBut({"ModelTopPanel", "ModelGetPanel", "DualTouchPanel", "CityChatUIPanel", "CityRoleUIPanel"});
+      CallPanel("CityFunctionIconUIPanel", "CloseDownInfo");
       CallPanel("DualTouchPanel", "HideSkillUI");
     } else if (was) {
       others_.End();

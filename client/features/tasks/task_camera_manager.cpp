@@ -35,8 +35,8 @@ class TaskCameraManager : public ManagerTemplate<TaskCameraManager> {
     Ref<BaseEntity> who = EntityManager::FindEntityByConfigID(npc);
     if (m_isPlaying_ || !who) return;
     m_isPlaying_ = true;
-    view_ = std::make_unique<CloseUp>(who);
     others_.HideAllBut({});
+    view_ = std::make_unique<CloseUp>(who);
     if (!PanelManager::OpenPanel("TaskCameraPanel", UILAYER::NORMAL, {npc})) StopPlay();
   }
   void StopPlay() {

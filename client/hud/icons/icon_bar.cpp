@@ -121,10 +121,7 @@ void CityFunctionIconUIPanel::OnEnable() {
   if (!m_isReady) return;
   SetCloneInfoActive(m_isDownInfoVisible, false);
   SwitchHideTopButton(m_isTopInfoVisible, false);
-  // A window that closes shows all panels again, also those that had made room for the unfolded icons.
-  CallLater(0, {this, [this] {
-    if (m_isDownInfoVisible) MakeRoom(true);
-  }});
+  if (m_isDownInfoVisible) MakeRoom(true);  // also what has come while he was at a window
 }
 void CityFunctionIconUIPanel::OnSizeChanged() {
   if (!m_isReady) return;
@@ -202,7 +199,7 @@ static bool IsBoard(const Ref<UIBase>& panel) {
       panel->node->GetAllBelow<OpenWindow>(false).empty();
 }
 
-// By its opacity: whether it is active is decided elsewhere, for reasons of its own.
+// By its opacity: it goes on meanwhile, and whether it is active is decided elsewhere.
 static void Hide(const Ref<Node>& there, bool isHidden) {
   if (!there) return;
   Ref<CanvasGroup> group = there->GetOrAdd<CanvasGroup>();

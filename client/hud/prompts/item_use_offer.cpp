@@ -106,6 +106,9 @@ class ItemUseOffer : public OfferKind {
       default: return;
     }
   }
+  void Decline(const Offered& offer) override {  // a prize has been told twice, by the bag and by itself
+    while (Has(offer.id)) Remove(offer.id);
+  }
   static void AskFirst(const Ref<NetObject>& thing) {
     GameItemUtil::CommonMessage({thing.get(), [thing] { BagRequests::Use(thing); }}, {}, {thing.get(), [thing] {
       return BagRequests::PlaceOf(thing) > 0 ? GameItemUtil::GetLanguage("offline_14") : "";

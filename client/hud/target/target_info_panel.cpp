@@ -82,12 +82,7 @@ class TargetInfoPanel : public UIBase {
     blood->number = ui.countText;
   }
 
-  void OnStart() override {
-    InitInfo(Data().GetObject<BaseEntity>(0));
-    // hidden at first under a film, a window or the unfolded menu, which show it again at their end
-    const bool isUnfolded = AskPanel<bool>("CityFunctionIconUIPanel", "IsDownInfoVisible");
-    if (isUnfolded || GetPanel("PlotCgPanel") || PanelManager::HasPanelLevelOne()) node->SetActive(false);
-  }
+  void OnStart() override { InitInfo(Data().GetObject<BaseEntity>(0)); }
 
   void InitInfo(const Ref<BaseEntity>& entity) {
     if (!entity) return;

@@ -7,14 +7,14 @@
 #include "ui/panels/turns.h"
 
 // The title of a chapter, when a role comes to its place for the first time: a picture, a name, and a story
-// that writes itself; then it fades away. A tap ends it at once.
-
+// that writes itself; then it fades away. A tap ends it at once. After a film that has hidden it, it begins anew.
 class ChaptersPromptPanel : public UIBase {
   static constexpr float hideTime = 2;
   Ref<CanvasGroup> m_canvas;
   Ref<Node> bg;
   Ref<UIModel> model;
   Ref<Text> chaptername, describe;
+  std::string story;
   bool isHide = false;
   float countTime = 0;
 
@@ -34,16 +34,23 @@ class ChaptersPromptPanel : public UIBase {
     if (row->ShowPicture.empty() || row->showLanguage.empty()) return OnDestroyEvent();
     SetActive({bg, row->ShowPicture}, true);
     SetText(chaptername, GetLanguageText(row->showLanguage[0]));
-    SetText(describe, "");
+    story = row->showLanguage.size() > 1 ? GetLanguageText(row->showLanguage[1]) : "";
     ShowModel();
+    Begin();
+  }
+  void OnEnable() override { if (chaptername) Begin(); }
+
+  void Begin() {
+    StopAllRoutines();
+    SetText(describe, "");
+    if (m_canvas) m_canvas->opacity = 1;
     countTime = 0;
     isHide = false;
-    StartRoutine(StartDescribe(row->showLanguage.size() > 1 ? GetLanguageText(row->showLanguage[1]) : ""));
+    StartRoutine(StartDescribe());
   }
-
-  Routine StartDescribe(std::string text) {
-    for (int written = 1; written <= CharCount(text); ++written) {
-      SetText(describe, SubText(text, 0, written));
+  Routine StartDescribe() {
+    for (int written = 1; written <= CharCount(story); ++written) {
+      SetText(describe, SubText(story, 0, written));
       co_await RealSeconds(0.1);
     }
     isHide = true;

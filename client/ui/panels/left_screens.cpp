@@ -21,8 +21,12 @@ static bool HasTypedText(const UIBase& panel) {
     return field->WasEntered() && field->content != InputContent::Password && !field->text->empty();
   });
 }
+static bool WasThere(const UIBase& panel) {  // also behind a talk or a film, which hides it with its pages
+  const Ref<TabHost> host = TabHost::Around(panel.uiName);
+  return panel.node->IsActive() || panel.isOutOfSight || (host && WasThere(*host));
+}
 static bool Stays(const Ref<UIBase>& panel) {
-  if (!panel || !panel->node->IsActive() || IsOfMainScreen(panel->uiName)) return false;
+  if (!panel || !WasThere(*panel) || IsOfMainScreen(panel->uiName)) return false;
   return TabHost::Around(panel->uiName) || panel.As<TabHost>() || panel->node->GetBelow<BookFrame>() ||
       HasTypedText(*panel);
 }

@@ -43,8 +43,10 @@ void PanelManager::HideForReasons() {
     if (isHidden && panel->node->IsActiveSelf()) {
       panel->isOutOfSight = true;
       panel->node->SetActive(false);
+      if (IsFullScreenPanel(panel->uiName)) SetMainCameraCullingMaskToEverything();
     } else if (!isHidden && std::exchange(panel->isOutOfSight, false)) {
       panel->node->SetActive(true);
+      if (IsFullScreenPanel(panel->uiName)) SetMainCameraCullingMaskToTerrian();
     }
   }
 }

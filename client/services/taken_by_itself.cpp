@@ -1,7 +1,5 @@
 #include "services/taken_by_itself.h"
 
-#include <map>
-
 #include "base/clock.h"
 #include "core/texts/language.h"
 #include "core/texts/markup.h"
@@ -48,9 +46,9 @@ class TakenThings : public ManagerTemplate<TakenThings> {
     std::erase_if(waiting_, [](Taken& taken) {
       if (FrameClock::Now() < taken.until && std::ranges::any_of(taken.things, LiesThere)) return false;
       std::erase_if(taken.things, LiesThere);
-      if (!taken.things.empty())
-        ChatModuleManager::AddSystemMsg(
-            GameItemUtil::GetLanguageThenFormat(taken.told, {Markup(NamesOf(taken.things))}), int(CHAT_CHANNEL::System));
+      if (taken.things.empty()) return true;
+      const std::string told = GameItemUtil::GetLanguageThenFormat(taken.told, {Markup(NamesOf(taken.things))});
+      ChatModuleManager::AddSystemMsg(told, int(CHAT_CHANNEL::System));
       return true;
     });
   }

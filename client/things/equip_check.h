@@ -19,8 +19,8 @@ class EquipCheck {
   // What he wears in its place, unless that has run out; for a weapon the one of its kind, in hand or in the weapon
   // box.
   static Ref<NetObject> WornRival(const Ref<NetObject>& piece);
-  // What it has to beat to make him stronger: of weapons the best one counts, in every style. Whether he can spare it is
-  // another question: things/spare.h.
+  // What it has to beat to make him stronger: of weapons the best one counts, in every style. Whether he can spare it
+  // is another question: things/spare.h.
   static std::vector<Ref<NetObject>> Rivals(const Ref<NetObject>& piece);
   static std::vector<Ref<NetObject>> RivalsFor(std::string_view equipType);  // of whatever is worn in that place
 

@@ -29,8 +29,8 @@ struct BeautyPrimordialUIPanelManifest {
 };
 
 // What allies learn from worn pieces. Opened with one of them; without, it is about who fights beside the player.
-// What he can spare is chosen already. The choice holds the things themselves: what comes
-// into the bag meanwhile is never given away unseen.
+// What he can spare is chosen already. The choice holds the things themselves: what comes into the bag meanwhile is
+// never given away unseen.
 class BeautyPrimordialUIPanel : public UIBase {
   HANDLER(SelectEquip);
   HANDLER(OnFilter);

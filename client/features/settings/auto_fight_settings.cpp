@@ -41,12 +41,14 @@ class SystemGuajiPanel : public UIBase {
         {ui.autoBuy, "OffLineAutoBuy"}, {ui.autoSell, "OffLineAutoSell"}, {ui.autoRelive, "OffLineAutoRelive"},
         {ui.autoEat, "BeautyAutoEatEquip"}};
     for (auto& [toggle, property] : switches) toggle->SetSilently(m_player->GetPropInt(property) == 1);
-    const auto settings = ConfigManager::Get<GlobalCfgLoader>();
-    const int price = ParseInt(settings->GetValue("Resurgence", "ResurgenceExpendDiamond")),
-              times = ParseInt(settings->GetValue("Resurgence", "MostByHimself"));
-    SetLanguageTextFormat(ui.relivePrice, "auto_relive_price", {price, price * times});
+    SetLanguageTextFormat(
+        ui.relivePrice, "auto_relive_price", {Resurgence(PriceKey), Resurgence(PriceKey) * Resurgence(TimesKey)});
     ShowDrinkPrice();
     InitClasses();
+  }
+  static constexpr const char *PriceKey = "ResurgenceExpendDiamond", *TimesKey = "MostByHimself";
+  static int Resurgence(const char* key) {
+    return ParseInt(ConfigManager::Get<GlobalCfgLoader>()->GetValue("Resurgence", key));
   }
   void ShowDrinkPrice() {  // so many are bought at once; of the two kinds the dearer one
     Row<BackShopCfg> dearest;
@@ -105,7 +107,11 @@ class SystemGuajiPanel : public UIBase {
   }
   void OnAutoBuySliderChange() { Send(BuyByItself{ui.autoBuy->isOn}); }
   void OnAutoSellSliderChange() { Send(SellByItself{ui.autoSell->isOn}); }
-  void OnAutoReliveSliderChange() { Send(ReviveByItself{ui.autoRelive->isOn}); }
+  void OnAutoReliveSliderChange() {
+    Send(ReviveByItself{ui.autoRelive->isOn});
+    if (ui.autoRelive->isOn)
+      GameItemUtil::ShowSystemMessageByLanguage("auto_relive_told", {Resurgence(PriceKey), Resurgence(TimesKey)});
+  }
   void OnAutoEatEquipChange() { Send(FeedAlliesByItself{ui.autoEat->isOn}); }
 
   HANDLER(OnHpSliderChange);

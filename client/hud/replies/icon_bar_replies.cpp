@@ -162,8 +162,8 @@ void IconBarReplies::OnopenDrug(GameEventTypes, QuickVarList& args) {
   CallPrompts("ShowDrag", {drug});
 }
 
-// The companion eats equipment that he can spare before the bag is full. Each meal is asked for once,
-// until the bag changes.
+// The companion eats equipment that the player can spare before the bag is full. Each meal is asked for once, until the
+// bag changes.
 void IconBarReplies::CheckBeautyAutoEatEquip() {
   if (!equipBag_ || FrameClock::Now() < nextMeal_ || player_->GetPropInt("BeautyAutoEatEquip") <= 0) return;
   if (equipBag_->ChildCount() < equipBag_->Capacity() - 5) return;

@@ -1,7 +1,7 @@
 #include "sandbox/answers/bag/worn.h"
 
 #include "sandbox/answers/answers.h"
-#include "sandbox/answers/bag/spare.h"
+#include "sandbox/answers/bag/may_part.h"
 #include "sandbox/answers/fight/strength.h"
 #include "sandbox/answers/forge/forged.h"
 #include "sandbox/answers/role/growth.h"
@@ -60,7 +60,7 @@ bool Fits(Player& p, const Item& thing, int view, int slot) {
   return kind && kind->Pos == slot;
 }
 
-bool IsSpare(Item& piece) {
+bool MayPart(Item& piece) {
   auto row = FindPiece(piece.configId);
   return row && !piece.HasGem() && piece.Record("wash_rec").Count() == 0 &&
       !(row->SuitID > 1 && piece.Int("SuitLevel") > 0);

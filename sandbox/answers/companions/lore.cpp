@@ -2,7 +2,7 @@
 
 #include "records/companions.h"
 #include "sandbox/answers/answers.h"
-#include "sandbox/answers/bag/spare.h"
+#include "sandbox/answers/bag/may_part.h"
 #include "sandbox/answers/companions/companions.h"
 #include "sandbox/answers/red_points.h"
 #include "sandbox/answers/role/growth.h"
@@ -23,7 +23,7 @@ constexpr int Taught = 20, Lines = 1;  // of "common_growth_level_cfg"
 
 // In one piece; 0 for what nobody should lose by mistake.
 int LoreIn(Item& thing) {
-  if (auto piece = FindPiece(thing.configId)) return IsSpare(thing) ? piece->BeautyExp : 0;
+  if (auto piece = FindPiece(thing.configId)) return MayPart(thing) ? piece->BeautyExp : 0;
   constexpr int Read = 3000;
   auto row = GameItemUtil::GetItemMainCfg(thing.configId);
   return row && row->Type == Read ? row->OfferExp : 0;

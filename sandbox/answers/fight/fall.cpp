@@ -184,8 +184,8 @@ void WakeWhereHeCameIn(Player& p) {
   StandUpSafe(p, event && IsContest(*event) ? 1 : 0.5);
 }
 
-// Whoever has chosen to get up by himself, as often as he has read: where he falls again and again he is asked. Where he
-// is about to be thrown out it isn't worth any gold.
+// Whoever has chosen to get up by himself, as often as he has read: where he falls again and again he is asked. Where
+// he is about to be thrown out it isn't worth any gold.
 struct RisesByHimself {
   int scene = 0;
   int times = 0;

@@ -2,7 +2,7 @@
 
 #include "sandbox/answers/answers.h"
 #include "sandbox/answers/bag/kept.h"
-#include "sandbox/answers/bag/spare.h"
+#include "sandbox/answers/bag/may_part.h"
 #include "sandbox/answers/talk/inform.h"
 #include "sandbox/answers/vip/vip.h"
 #include "sandbox/world/full_bags.h"
@@ -97,7 +97,7 @@ void PutOut(Player& p, const PutOnMarket& wish) {
   const bool hasCode = code.size() == size_t(market::CodeLength) &&
       std::ranges::all_of(code, [](char c) { return c >= '0' && c <= '9'; });
   const bool isPiece = item && FindPiece(item->configId);
-  if (!item || !GoodsLooksOf(item->configId).isTraded || (isPiece && !IsSpare(*item)) || price < market::LeastPrice ||
+  if (!item || !GoodsLooksOf(item->configId).isTraded || (isPiece && !MayPart(*item)) || price < market::LeastPrice ||
       price > market::MostPrice)
     return p.Error(NotPossibleNow);
   if (!code.empty() && (!hasCode || p.Int("VIPLevel") < market::LevelForCodes)) return p.Error(NotPossibleNow);

@@ -1,5 +1,0 @@
-#pragma once
-namespace sandbox {
-class Item;
-bool IsSpare(Item& piece);  // others may have it, allies too: it has no gem, no washing and no set
-}  // namespace sandbox

@@ -181,7 +181,7 @@ TEST_F(ItemsTest, WhatIsChosenIsTheThingAndNotItsPlace) {
   EXPECT_EQ(choice.Offered().size(), 2u);
   choice.most = 1;
   EXPECT_FALSE(choice.Toggle(0));
-  choice.Choose([](auto& thing) { return thing->GetPropInt("Amount") > 1; });
+  choice.ChooseAll();
   EXPECT_EQ(places(), std::vector{5});
   EXPECT_EQ(choice.Sum("Amount"), 7);
   choice.Clear();

@@ -113,6 +113,18 @@ TEST_F(PanelsTest, HiddenComeBackOnceNobodyHasAReason) {
   EXPECT_EQ(Open(), "(Aa1000) Bb1010 Cc1020 Dd1030 Ee1040 ");
 }
 
+TEST_F(PanelsTest, APanelHidesOthersWhileItIsOpen) {
+  for (const bool isDestroyed : {false, true}) {
+    P::OpenPanel("AaPanel");
+    LampPanel::at["start"] = [](LampPanel& panel) { panel.others.HideAllBut({panel.uiName}); };
+    P::OpenPanel("BbPanel");
+    EXPECT_EQ(Open(), "(Aa1000) Bb1010 ");
+    if (isDestroyed) P::DestroyPanel("BbPanel");
+    else P::ClosePanel("BbPanel");
+    EXPECT_EQ(Open(), "Aa1000 ");
+  }
+}
+
 TEST_F(PanelsTest, StepsMayOpenCloseAndEndPanels) {
   LampPanel::at["init"] = [](LampPanel&) { P::OpenPanel("BbPanel"); };
   LampPanel::at["close"] = [](LampPanel& panel) { P::OpenPanel(panel.uiName); };

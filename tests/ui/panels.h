@@ -12,6 +12,7 @@
 // A class of panels that trace their steps; `at` lets a test act within one.
 class LampPanel : public UIBase {
  public:
+  OutOfSight others;
   static inline std::map<std::string, std::function<void(LampPanel&)>> at;  // by step
   void Step(const std::string& step) {
     trace += uiName.substr(0, uiName.size() - 5) + "." + step + " ";

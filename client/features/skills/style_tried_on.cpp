@@ -94,7 +94,6 @@ class FactionShowPanel : public UIBase {
     StopAllRoutines();
     show = nullptr;
     preview.reset();
-    others.End();
   }
 };
 REGISTER(FactionShowPanel);

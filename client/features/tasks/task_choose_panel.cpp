@@ -42,10 +42,7 @@ class TaskChoosePanel : public UIBase {
     Close();
   }
   // Whatever closes it, the game is as before.
-  void OnClose() override {
-    view.reset();
-    others.End();
-  }
+  void OnClose() override { view.reset(); }
   void Destroy() override { OnClose(); }
 };
 REGISTER(TaskChoosePanel);

@@ -120,7 +120,6 @@ class FacadePanel : public UIBase {
     SetBtnClick(ui.showListener, {this, [this](int, Ref<Node>) { Unfold(true); }});
   }
   void OnStart() override {
-    PutBack();  // it may be open already
     OutOfSight::Panels seen{uiName};
     for (auto& [name, row] : ConfigManager::Get<PreloadPanelCfgLoader>()->GetData())
       if (row.AllowHide == 0) seen.insert(name);  // messages are read here, too
@@ -164,13 +163,8 @@ class FacadePanel : public UIBase {
     Listen(VIEW_ID_EQUIP_BAG, {this, [this] { if (stage) ShowActiveMessage(); }});  // what wakes a look lies there
   }
   void OnLateUpdate() override { if (stage) stage->Update(); }
-  void OnClose() override { PutBack(); }
-  void Destroy() override { PutBack(); }
-  void PutBack() {
-    if (!stage) return;
-    stage.reset();
-    others.End();
-  }
+  void OnClose() override { stage.reset(); }
+  void Destroy() override { stage.reset(); }
 
   // ---- tabs
 

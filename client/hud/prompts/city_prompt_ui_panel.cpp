@@ -37,7 +37,7 @@ class CityPromptUIPanel : public UIBase, private OfferList {
     isShow = counts = false;
     SetActive(ui.promitTransform, false);
   }
-  void Register() override { for (auto& kind : kinds) kind->Begin(*this); }
+  void Register() override { for (auto& kind : kinds) Guarded(*kind, [&] { kind->Begin(*this); }); }
   void UnRegister() override { for (auto& kind : kinds) kind->End(); }
   void Destroy() override {
     std::vector<IetmPrompt> kept;
@@ -48,7 +48,7 @@ class CityPromptUIPanel : public UIBase, private OfferList {
 
   void OnUpdate() override {
     if (!MainPlayer()) return;  // on his way to another scene
-    for (auto& kind : kinds) kind->OnUpdate();
+    for (auto& kind : kinds) Guarded(*kind, [&] { kind->OnUpdate(); });
     BringForward();
     if (isShow && !showList.empty() && !showList[0].IsStillMeant()) RemoveAt(0);
     if (MustWait() != waits) ShowBasicUI();

@@ -267,6 +267,14 @@ void PanelManager::IgnoreTapsOnButtons(const Ref<UIBase>& panel) const {
     }
 }
 
+// What a panel hides, it hides while it is open: nobody has to end that in OnClose.
+static void EndReasonsOf(const UIBase& panel, const std::vector<OutOfSight*>& reasons) {
+  const ClassInfo* info = FindClass(typeid(panel));
+  const auto begin = uintptr_t(dynamic_cast<const void*>(&panel)), end = begin + (info ? info->size : 0);
+  for (OutOfSight* reason : std::vector(reasons))
+    if (const auto member = uintptr_t(reason); member >= begin && member < end) reason->End();
+}
+
 void PanelManager::PutPanel(const Ref<UIBase>& panel) {
   std::erase(open_, panel);
   std::erase(forced_, panel);
@@ -280,6 +288,7 @@ void PanelManager::PutPanel(const Ref<UIBase>& panel) {
   panel->isOutOfSight = false;
   panel->node->SetActive(false);
   Guarded([&] { panel->UIClose(); });
+  EndReasonsOf(*panel, reasons_);
   RefreshSortingOrders();
 }
 
@@ -302,6 +311,7 @@ void PanelManager::DestroyUI(Ref<UIBase> panel) {
   const std::string name = panel->uiName;
   Raise(GameEventTypes::DestroyPanelEvent, name);
   panel->UIDestroy();
+  EndReasonsOf(*panel, reasons_);
   Scene::Destroy(panel->node);
   AssetLoadManager::UnLoadAssetBundle(BundleOf(name));
 }

@@ -3,6 +3,12 @@
 #include "net/wire/said.h"
 #include "records/rows.h"
 
+// What "marri_state" says of a player.
+ENUM(E_MARRIAGE_STATE, E_STATE_NO, E_STATE_INIT, E_STATE_ORDER, E_STATE_ROAD, E_STATE_PARTY, E_STATE_END);
+inline bool IsOnWeddingRoad(const Ref<NetObject>& player) {  // in the carriage: it moves him, and he does nothing himself
+  return player && player->GetPropInt("marri_state") == int(E_MARRIAGE_STATE::E_STATE_ROAD);
+}
+
 struct Blessings : RecordOf<Blessings> {
   int32_t gift = 0, position = 0;  // its type, and its place among those, from 1 on
   std::string name, otherName;    // the guest, and for whom it is

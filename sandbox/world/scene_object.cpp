@@ -34,7 +34,7 @@ static void Free(SceneObject& who, MovementMode next) {
 
 void SceneObject::Carry(ServerActionType how, Vec3 to, std::span<const Variant> details) {
   const bool isPush = how == ServerActionType::Hitback || how == ServerActionType::Pull;
-  if (!isPush) Free(*this, MovementMode::ServerAction);  // a push shifts him with what he sits on
+  Free(*this, isPush ? MovementMode::Mount : MovementMode::ServerAction);  // a push shifts him with his mount
   std::vector<Variant> fields{int(MovementMode::ServerAction), int(how), MivoPoint{.x = to.x, .y = to.y, .z = to.z}};
   fields.insert(fields.end(), details.begin(), details.end());
   at = to;

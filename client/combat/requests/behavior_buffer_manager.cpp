@@ -8,6 +8,7 @@
 #include "entity/relations/rule_utils.h"
 #include "net/network_manager.h"
 #include "records/moving.h"
+#include "records/weddings.h"
 
 REGISTER(BehaviorBufferManager);
 
@@ -44,8 +45,7 @@ bool BehaviorBufferManager::Use(BehaviorBufferType type, const QuickVarList& arg
       GameItemUtil::ShowSystemMessageByLanguage("Contributing_busy");
       return false;
     }
-    constexpr int inProcession = 3;
-    if (owner->netObject->GetPropInt("marri_state") == inProcession) return false;
+    if (IsOnWeddingRoad(owner->netObject)) return false;
   }
   if (current_ == wanted) return true;
   if (current_) current_->OnLeave();

@@ -13,6 +13,7 @@
 #include "platform/physics/collider.h"
 #include "records/equipment.h"
 #include "records/skills.h"
+#include "records/weddings.h"
 #include "tables/roles.h"
 #include "tables/scene_kind.h"
 #include "tables/tricks.h"
@@ -90,7 +91,7 @@ void PlayerEntity::OnReady() {
   PlaySkillEffect();
   RefreshMount();
   CreatePetEntity(Prop("CutePet"));
-  if (Prop("marri_state") == 3) {
+  if (IsOnWeddingRoad(netObject)) {
     SetMovementMode(MovementMode::Marriage);
     DestroyPetEntity();
   }

@@ -12,6 +12,7 @@
 #include "net/network_manager.h"
 #include "records/fights.h"
 #include "records/guild.h"
+#include "records/weddings.h"
 #include "tables/scene_kind.h"
 
 // What follows from changes of a player's properties.
@@ -51,11 +52,12 @@ void FallOrRise(PlayerEntity& player, bool isDead) {
   }
 }
 
-void Marry(PlayerEntity& player, int state) {
-  constexpr int inProcession = 3;
-  if (state == inProcession) {
+void Marry(PlayerEntity& player) {
+  if (IsOnWeddingRoad(player.netObject)) {
     if (player.IsMainPlayer()) ClosePanel("CommonMessagePanel");  // the other one has answered whether it shall begin
     player.SetMovementMode(MovementMode::Marriage);
+  } else if (player.CurMovementMode() == MovementMode::Marriage) {
+    player.SetMovementMode(MovementMode::Run);  // whoever falls from the carriage gets up beside it
   }
 }
 }  // namespace
@@ -128,7 +130,7 @@ void PlayerEntity::OnPropertyChange(const std::string& name, const Variant& now)
       if (p.IsMainPlayer()) CallManager("GuideManager", "RunGuide", {Ref<BaseEntity>(&p), value.GetInt()});
     });
     its.On({"TransmitState"}, [](P& p, V& value) { p.IsContributioning(value.GetInt() > 0); });
-    its.On({"marri_state"}, [](P& p, V& value) { Marry(p, value.GetInt()); });
+    its.On({"marri_state"}, [](P& p, V&) { Marry(p); });
     return its;
   }();
 

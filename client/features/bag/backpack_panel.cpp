@@ -91,7 +91,7 @@ class BackpackPanel : public UIBase {
     auto place = cell.As<BackItemCell>();
     place->Show(thing);
     cell->node->name = thing ? std::to_string(thing->ConfigID()) : "BackItemCell";  // the tutorial points at some
-    if (thing) place->ShowWorth(thing, BackItemCell::By::Score);
+    if (thing) place->ShowWorth(thing);
     const bool isOpen = thing && m_curEquip && m_curEquip->thing == thing && AreTipsOpen();
     SetActive(place->cellmanifest().chosen, isOpen || (thing && !AreTipsOpen() && wanted.contains(thing->ConfigID())));
   }

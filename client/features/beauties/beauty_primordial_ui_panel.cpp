@@ -140,7 +140,7 @@ class BeautyPrimordialUIPanel : public UIBase {
     auto place = cell.As<BackItemCell>();
     const Thing& thing = choice->Offered().at(size_t(index));
     place->Show(thing);
-    place->ShowWorth(thing, BackItemCell::By::Score);
+    place->ShowWorth(thing);
     SetActive(place->cellmanifest().prompt_tween, false);
     SetActive(place->cellmanifest().chosen, choice->Has(index));
   }

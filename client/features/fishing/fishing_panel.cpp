@@ -143,7 +143,7 @@ class FishingPanel : public TalkingPanel {
     TalkingPanel::Register();
     strip->Follow();
     Listen<FishingRooms>(m_scene, {this, &FishingPanel::SetRoleInfo});
-    Listen(m_player, "GoFishingLeaderGuid", {this, &FishingPanel::SetRoleInfo});
+    Listen(m_player, "GoFishingLeaderGuid", {this, &FishingPanel::OnRoom});
     Listen(GameEventTypes::EntityCreated, {this, [this](GameEventTypes, QuickVarList&) {
       if (SomebodyIsToCome()) SetRoleInfo();
     }});
@@ -163,6 +163,10 @@ class FishingPanel : public TalkingPanel {
 
   // ---- who is there
 
+  void OnRoom() {
+    if (m_player->GetPropLong("GoFishingLeaderGuid") > 0) SetRoleInfo();
+    else Close();  // he has been put elsewhere, pushed or brought down
+  }
   void SetRoleInfo() {
     const int64_t leader = m_player->GetPropLong("GoFishingLeaderGuid");
     const auto found = leader > 0 ? FishingRooms::Find(m_scene, leader) : std::nullopt;

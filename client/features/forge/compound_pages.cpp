@@ -91,9 +91,16 @@ class ItemRecipePage : public RecipePage {
   const int from_, to_;
 };
 
+// Opened with what shall be made, or as it was.
 class CompoundGemUIPanel : public ItemRecipePage {
  public:
   CompoundGemUIPanel() : ItemRecipePage(0, 1000, VIEW_ID_EQUIP_BAG) {}
+
+ private:
+  void OnStart() override {
+    const auto [product] = Given<int>();
+    SelectProduct(product);
+  }
 };
 REGISTER(CompoundGemUIPanel);
 

@@ -53,7 +53,8 @@ class CompoundWingUIPanel : public RecipePage {
     ReadManifest(ui);
     offered.Use(ui.m_selectScrollView, {this, &CompoundWingUIPanel::ShowOffer});
     SetBtnClick(ui.m_wingButton, {this, [this](int, Ref<Node>) {
-      if (Row() && !Row()->NeedWing.empty()) Offer(wingPlace, Wings());
+      if (!Row() || Row()->NeedWing.empty() || (Wings().empty() && TellWornWings())) return;
+      Offer(wingPlace, Wings());
     }});
     SetBtnClick(ui.m_selectCloseBtn, {this, [this](int, Ref<Node>) { ShowSelect(false); }});
     SetBtnClick(ui.m_onekeyButton, {this, &CompoundWingUIPanel::FillAll});
@@ -164,6 +165,12 @@ class CompoundWingUIPanel : public RecipePage {
         [](const Ref<NetObject>& thing) { return std::pair(WouldBeMissed(thing), thing->GetPropInt("Grade")); });
     return found;
   }
+  bool TellWornWings() const {
+    return TellWorn([this](const NetObject& piece) {
+      auto row = FindPiece(piece.ConfigID());
+      return row && row->EquipType == "Wing" && row->Rank == NeededRank();
+    });
+  }
   static std::vector<Ref<NetObject>> Feathers() {
     auto found =
         ThingsThat([](const EquipMainCfg& row) { return row.EquipType != "Wing" && row.AddWingCompoundRate > 0; });
@@ -224,11 +231,7 @@ class CompoundWingUIPanel : public RecipePage {
     const bool hasAll = recipe &&
         std::ranges::all_of(recipe->needs, [this](const CompoundItem& need) { return Has(need.id) >= need.count; });
     if (hasAll && NeededRank() > 0 && !IsInBag(wing)) {
-      const auto fits = [this](const NetObject& piece) {
-        auto row = FindPiece(piece.ConfigID());
-        return row && row->EquipType == "Wing" && row->Rank == NeededRank();
-      };
-      if (Wings().empty() && TellWorn(fits)) return false;
+      if (Wings().empty() && TellWornWings()) return false;
       GameItemUtil::ShowSystemMessageByLanguage("PanelTextTools_127", {NeededRank()});
       return false;
     }

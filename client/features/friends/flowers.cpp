@@ -172,9 +172,10 @@ class GiveHuaPanel : public UIBase {
       if (who.m_RGuid == target_) SetActive(ui.proposeBtn, who.intimacy > closeEnough);
   }
   void Propose() {
+    const int64_t to = target_;
     OnDestroyEvent();
     OpenPanel("MarriageSelectPanel");
-    OpenPanel("MarryMeetPanel");
+    OpenPanel("MarryMeetPanel", UILAYER::NORMAL, {to});
   }
 };
 REGISTER(GiveHuaPanel);

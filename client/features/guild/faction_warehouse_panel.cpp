@@ -120,7 +120,7 @@ class FactionWarehousePanel : public UIBase {
     place->Show(stored);
     if (auto piece = PieceOf(*thing)) {
       stored->SetPropInt("Grade", piece->EquipScore);
-      place->ShowWorth(stored, BackItemCell::By::Grade);
+      place->ShowWorth(stored);
       SetActive(place->cellmanifest().prompt_tween, false);  // it isn't his to put on
     }
     SetActive(place->cellmanifest().chosen, IsChosen(*thing));
@@ -226,7 +226,7 @@ class FactionDonatePanel : public UIBase {
       auto place = cell.As<FactionDonateCell>();
       const bool isThere = choice && index < int(choice->Offered().size());
       place->Show(isThere ? choice->Offered()[size_t(index)] : nullptr);
-      if (isThere) place->ShowWorth(choice->Offered()[size_t(index)], BackItemCell::By::Grade);
+      if (isThere) place->ShowWorth(choice->Offered()[size_t(index)]);
       SetActive(place->cellmanifest().prompt_tween, false);
       SetActive(place->cellmanifest().chosen, isThere && choice->Has(index));
     }});

@@ -100,7 +100,7 @@ class AuctionHousePanel : public UIBase {
     Ref<NetObject> thing = NetObjectManager::CreateClientObject(lot.thing);
     thing->SetPropInt("Amount", lot.count);
     place->Show(thing);
-    place->ShowWorth(thing, BackItemCell::By::Score);
+    place->ShowWorth(thing);
     SetActive(place->cellmanifest().prompt_tween, false);  // it isn't his yet
     SetText(its.item_name, GameItemUtil::GetItemName(lot.thing));
     SetText(its.auction_name, BidderOf(lot));

@@ -63,7 +63,7 @@ class ExchangesPutawayUIPanel : public UIBase {
   void ShowThing(Ref<LoopViewPoolCell> cell, const Ref<NetObject>& thing) {
     auto place = cell.As<ExchangesItemCell>();
     place->Show(thing);
-    place->ShowWorth(thing, BackItemCell::By::Grade);
+    place->ShowWorth(thing);
     for (auto& slot : cell->node->Children()) SetGrey(slot, !CanPutOnSell(thing));
   }
 

@@ -36,7 +36,7 @@ void ListingCell::Show(const GoodsOnSale& row, bool isOwn, bool needsCode) {
   thing->SetPropInt("Amount", row.amount);
   thing->SetPropInt("Grade", grade);
   BackItemCell::Show(thing);
-  ShowWorth(thing, By::Grade);
+  ShowWorth(thing);
   SetActive(cellmanifest().prompt_tween, false);  // it isn't his yet
   SetText(its.name, GameItemUtil::GetItemName(row.item));
   SetText(its.price, row.price);

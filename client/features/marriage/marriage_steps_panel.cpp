@@ -6,8 +6,6 @@
 #include "ui/effects/ui_effect.h"
 #include "ui/panel.h"
 
-ENUM(E_MARRIAGE_STATE, E_STATE_NO, E_STATE_INIT, E_STATE_ORDER, E_STATE_ROAD, E_STATE_PARTY, E_STATE_END);
-
 struct MarriageXJLYPanelManifest {
   WIDGET(Rect, marrystates);  // a mark for each step of the way
 };

@@ -31,7 +31,8 @@ struct MarryMeetPanelManifest {
   WIDGET(TriggerListener, confirmMarry);
 };
 
-// The player asks somebody to marry him: a friend who is there and likes him a good deal, and one of three grades.
+// The player asks somebody to marry him: a friend who is there and likes him a good deal, and one of three grades. Opened
+// with whom he has thought of, if anybody.
 class MarryMeetPanel : public UIBase {
   HANDLER(OnChooseMarriageType);
   HANDLER(OnClickCoupleListButton);
@@ -59,9 +60,10 @@ class MarryMeetPanel : public UIBase {
     Couple::ShowSex(ui.selfHeadPhoto, Couple::Own("Sex"));
     SetText(ui.selfName, PlainText(MainPlayer()->GetPropString("Name")));
     SetActive(ui.coupleView, false);
-    rGuidID = 0;
+    const auto [thoughtOf] = Given<int64_t>();
+    rGuidID = thoughtOf;
     FindCandidates();
-    if (candidates.Count() > 0) rGuidID = candidates.Rows().front().role;
+    if (thoughtOf == 0 && candidates.Count() > 0) rGuidID = candidates.Rows().front().role;
     ShowChosen();
     for (int grade = 1; grade <= 3; ++grade) ShowGrade(grade);
     OnChooseMarriageType(3);

@@ -1,5 +1,6 @@
 #include "core/panels.h"
 #include "net/subscriptions.h"
+#include "records/weddings.h"
 #include "ui/panels/out_of_sight.h"
 
 // On the wedding road nothing stands before the flowers: neither once a window has closed, nor after a lost connection.
@@ -17,8 +18,7 @@ class WeddingRoad : public ManagerTemplate<WeddingRoad> {
     }});
   }
   void Follow() {
-    constexpr int inProcession = 3;
-    const bool was = std::exchange(isOnRoad_, MainPlayer() && MainPlayer()->GetPropInt("marri_state") == inProcession);
+    const bool was = std::exchange(isOnRoad_, IsOnWeddingRoad(MainPlayer()));
     if (isOnRoad_) {
       others_.HideAllBut({"ModelTopPanel", "ModelGetPanel", "DualTouchPanel", "CityChatUIPanel", "CityRoleUIPanel"});
       CallPanel("CityFunctionIconUIPanel", "CloseDownInfo");

@@ -6,6 +6,7 @@
 #include "tables/great_beasts.h"
 #include "tables/property_texts.h"
 #include "things/equip_check.h"
+#include "things/gear_grade.h"
 #include "ui/items/equip_tips.h"
 #include "ui/items/item_slot.h"
 #include "ui/panel.h"
@@ -41,6 +42,11 @@ class EquipContrastPanel : public TipsCard {
         Add(amounts, GameItemUtil::GetPropertyType(packed), GameItemUtil::GetPropertyValue(packed));
     const BeastPiece fed(piece ? piece->ConfigID() : 0);
     if (fed && !amounts.empty()) amounts.front().second += fed.Bonus(piece->GetPropInt("GodBeastEquipmentLevel"));
+    return amounts;
+  }
+  static Amounts AsWorn(const Ref<NetObject>& piece) {  // the smithy's work stays with it
+    Amounts amounts = AmountsOf(piece);
+    for (auto& [property, value] : amounts) value = int(value * (1 + SmithyShareOf(piece)));
     return amounts;
   }
   static void Add(Amounts& amounts, int property, int value) {
@@ -87,7 +93,7 @@ class EquipContrastPanel : public TipsCard {
             ? GameItemUtil::GetLanguageThenFormat("tips_instead", {Markup(GameItemUtil::GetItemName(worn->ConfigID()))})
             : "");
     if (isWorn || !worn) return ShowLines(AmountsOf(piece, isWorn), {}, {});
-    ShowLines(AmountsOf(piece), AmountsOf(Counting(worn, nullptr)), AmountsOf(Counting(piece, worn)));
+    ShowLines(AmountsOf(piece), AsWorn(Counting(worn, nullptr)), AsWorn(Counting(piece, worn)));
   }
   // What counts while this one is worn: of weapons the best, which may be another one that he keeps.
   static Ref<NetObject> Counting(const Ref<NetObject>& one, const Ref<NetObject>& putAway) {

@@ -7,6 +7,7 @@
 #include "ui/widgets/node_looks.h"
 
 struct FashionTipsPanelManifest {
+  WIDGET(Rect, gains);            // all but the last two lines
   WIDGET(Text, m_title);
   WIDGET(Text, m_state);
   WIDGET(Rect, gems);
@@ -43,10 +44,8 @@ class FashionTipsPanel : public TipsCard {
       if (times < Fashions::Most && CountOf(fashion, VIEW_ID_EQUIP_BAG) > 0)
         add(BUTTON_CONTENT::Active,
             {this, [fashion] { OpenPanel("FashionActivationPanel", UILAYER::NORMAL, {fashion}); }});
-      auto piece = FindPiece(fashion);
-      const bool isLent = piece && Fashion::TitleOf(piece->EquipType).empty();  // wedding clothes stay on till the end
       if (Fashion::IsWorn(fashion)) {
-        if (!isLent) add(BUTTON_CONTENT::Unload, {this, [fashion] { Fashion::TakeOff(fashion); }});
+        if (!IsLent(fashion)) add(BUTTON_CONTENT::Unload, {this, [fashion] { Fashion::TakeOff(fashion); }});
       } else if (times > 0) add(BUTTON_CONTENT::Wear, {this, [fashion] { Fashion::Wear(fashion); }});
     }
     offer = type == FASHION_BUTTON_TYPE::Buy ? ConfigManager::Get<StoreCfgLoader>()->GetConfig(shopRow) : nullptr;
@@ -55,9 +54,15 @@ class FashionTipsPanel : public TipsCard {
     ShowTips(what);
   }
 
+  static bool IsLent(int fashion) {  // wedding clothes, which stay on till the end
+    auto piece = FindPiece(fashion);
+    return piece && Fashion::TitleOf(piece->EquipType).empty();
+  }
+
   void Fill() override {
     auto row = FindPiece(tips.id);
     if (!row) return;
+    const bool isLent = IsLent(tips.id);
     const int times = Fashion::TimesOf(tips.id), now = std::max(1, times);
     const bool isComplete = times >= Fashions::Most;
     ShowHead(FindLook(tips.id), GameItemUtil::GetItemName(tips.id), Fashion::TitleOf(row->EquipType),
@@ -74,7 +79,9 @@ class FashionTipsPanel : public TipsCard {
     SetText(ui.m_next_title, GetLanguageText("text_ui_fashion_6"));
     SetLanguageTextFormat(ui.m_next_state, "text_ui_fashion_4", {now + 1});
     ShowGains(ui.m_next_property, *row, now + 1);
-    SetLanguageTextFormat(ui.m_fashion_exp, "fashion_taste_spare", {row->FashionExp});
+    SetActive(ui.gains, !isLent);
+    if (isLent) SetText(ui.m_fashion_exp, GetLanguageText("wedding_clothes_lent"));
+    else SetLanguageTextFormat(ui.m_fashion_exp, "fashion_taste_spare", {row->FashionExp});
     Write(ui.m_avenue,
         offer ? Format("{0} {1}", {offer->SellValue, WithoutMarkup(GameItemUtil::GetItemName(-offer->CapitalType))})
               : GetLanguageText(row->ItemBaseTips));

@@ -4,7 +4,7 @@
 #include "hud/prompts/better_equipment.h"
 #include "net/for_role.h"
 #include "records/things.h"
-#include "things/equip_check.h"
+#include "things/gear_grade.h"
 #include "ui/items/tips_util.h"
 #include "things/worn_things.h"
 #include "ui/motion/on_show.h"
@@ -51,13 +51,11 @@ void EquipmentOffer::OnUpdate() {
 
 void EquipmentOffer::Consider(const Ref<NetObject>& piece) {
   Row<EquipMainCfg> row = RowOf(piece);
-  if (!row) return;
-  const int grade = piece->GetPropInt("Grade");
-  if (BetterEquipment::WouldWeaken(piece)) return;
+  if (!row || !WouldStrengthen(piece)) return;
   auto rival =
       std::ranges::find_if(offered_, [&](auto& other) { return other->GetPropString("EquipType") == row->EquipType; });
   if (rival == offered_.end()) offered_.push_back(piece);
-  else if ((*rival)->GetPropInt("Grade") < grade) *rival = piece;
+  else if (GradeOf(*rival) < GradeOf(piece)) *rival = piece;
 }
 
 void EquipmentOffer::Show() {

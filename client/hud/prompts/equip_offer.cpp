@@ -7,6 +7,7 @@
 #include "services/open_functions.h"
 #include "things/bag_requests.h"
 #include "things/equip_check.h"
+#include "things/gear_grade.h"
 #include "things/marks.h"
 #include "things/worn_things.h"
 #include "ui/items/tips_util.h"
@@ -99,7 +100,7 @@ class EquipOffer : public OfferKind {
   bool IsOffered(const Ref<NetObject>& piece) const { return Has(piece->ConfigID(), piece); }
   // It takes the place of a lesser one. What he can't wear yet keeps nobody from wearing something now.
   void Consider(const Ref<NetObject>& piece) {
-    if (BetterEquipment::WouldWeaken(piece)) return;
+    if (!WouldStrengthen(piece)) return;
     const auto isRival = [&](const Offered& offer) {
       return offer.kind.get() == this && offer.piece && TypeOf(offer.piece) == TypeOf(piece) &&
           IsForSamePlace(offer.piece, piece);
@@ -113,7 +114,7 @@ class EquipOffer : public OfferKind {
   }
   bool IsStillMeant(const Offered& offer) override {
     return BagRequests::PlaceOf(offer.piece) > 0 && !EquipCheck::HasRunOut(offer.piece) &&
-        !BetterEquipment::WouldWeaken(offer.piece);
+        WouldStrengthen(offer.piece);
   }
   bool IsKept() override { return false; }  // it is found again there
 

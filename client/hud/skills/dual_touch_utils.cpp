@@ -6,6 +6,7 @@
 #include "net/net_object_manager.h"
 #include "play/input/input_manager.h"
 #include "platform/draw/camera.h"
+#include "records/weddings.h"
 #include "tables/hyperlinks.h"
 #include "tables/skills.h"
 
@@ -39,10 +40,7 @@ Vec3 GetWorldMoveDir(float& angle, Vec3 direction) {
   return direction;
 }
 
-bool IsPlayerRoad() {
-  constexpr int inProcession = 3;
-  return MainPlayer() && MainPlayer()->GetPropInt("marri_state") == inProcession;
-}
+bool IsPlayerRoad() { return IsOnWeddingRoad(MainPlayer()); }
 bool IsNoClickState() { return AskManager<bool>("HyperlinkManager", "GetNoClickState"); }
 
 void SkillLockLongPress(const std::string& button) {

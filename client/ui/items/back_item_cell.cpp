@@ -4,6 +4,7 @@
 #include "net/net_object_manager.h"
 #include "tables/equipment.h"
 #include "things/equip_check.h"
+#include "things/gear_grade.h"
 #include "things/worn_things.h"
 #include "ui/widgets/node_looks.h"
 
@@ -48,24 +49,14 @@ void BackItemCell::ShowRank(const EquipMainCfg& piece) {
   SetText(
       ui.equipJieNum, piece.Rank > 0 ? GameItemUtil::GetLanguageThenFormat("PanelTextTools_44", {piece.Rank}) : "");
 }
-void BackItemCell::ShowWorth(const Ref<NetObject>& thing, By by) {
-  auto equipment = ConfigManager::Get<EquipMainCfgLoader>();
-  auto row = equipment->GetValue(thing->ConfigID());
+void BackItemCell::ShowWorth(const Ref<NetObject>& thing) {
+  auto row = FindPiece(thing->ConfigID());
   if (!row || !GameItemUtil::IsPlayerEquip(thing->ConfigID())) return;
   ShowRank(*row);
   if (row->Prof != 99 && row->Prof != MainPlayer()->GetPropInt("Prof")) return SetActive(ui.discrepancy, true);
 
-  auto worth = [&](const Ref<NetObject>& piece) {
-    if (EquipCheck::HasRunOut(piece)) return 0;
-    if (by == By::Grade) return piece->GetPropInt("Grade");
-    auto its = equipment->GetValue(piece->ConfigID());
-    return its ? its->EquipScore : 0;
-  };
   const Ref<NetObject> worn = EquipCheck::WornRival(thing);
-  const int mine = worth(thing);
-  const bool isBetter = std::ranges::none_of(
-      EquipCheck::Rivals(thing), [&](const Ref<NetObject>& rival) { return worth(rival) >= mine; });
-  const bool mayWear = isBetter && EquipCheck::CanWear(thing);
+  const bool isBetter = WouldStrengthen(thing), mayWear = isBetter && EquipCheck::CanWear(thing);
   if (!worn) return Mark(isBetter && thing->GetPropLong("EnableTime") <= 0, false, mayWear);
-  Mark(isBetter, mine < worth(worn), mayWear);
+  Mark(isBetter, GradeOf(thing) < GradeAsWorn(worn), mayWear);
 }

@@ -23,16 +23,14 @@ struct BackItemCellManifest {
 
 // A place of a bag. The panel that has the list fills it:
 //
-//   cell->Show(bag->GetViewObject(slot));             // none: an empty place
-//   cell->ShowWorth(thing, BackItemCell::By::Score);  // of a piece of equipment:
-//                                                     // whether it is better than the worn one
+//   cell->Show(bag->GetViewObject(slot));  // none: an empty place
+//   cell->ShowWorth(thing);                // of a piece of equipment: whether it is better than the worn one
 //
 // A sheet may leave out any of its widgets.
 class BackItemCell : public LoopViewPoolCell {
  public:
-  enum class By { Score, Grade };  // of the table, or of this very piece
   void Show(const Ref<NetObject>& thing);
-  void ShowWorth(const Ref<NetObject>& thing, By by);
+  void ShowWorth(const Ref<NetObject>& thing);
   void ShowRank(const EquipMainCfg& piece);  // its stars, too
 
   BackItemCellManifest& cellmanifest() { return ui; }

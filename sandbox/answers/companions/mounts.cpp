@@ -158,8 +158,8 @@ void GiveMount(Player& p, int levels) {
 
 ANSWERS {
   When(NewRole, GiveFirstMount);
-  When(LetGo, [](Player& p, MovementMode) {
-    if (p.Int("MountFacadeState")) Ride(p, false);
+  When(LetGo, [](Player& p, MovementMode next) {
+    if (p.Int("MountFacadeState") && next != MovementMode::Mount) Ride(p, false);
   });
   When(ThingOffered, [](Player& p, int thing, Need& need) {
     for (auto& [id, look] : ConfigManager::Get<MountSkinCfgLoader>()->GetData())

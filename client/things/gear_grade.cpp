@@ -1,0 +1,60 @@
+#include "things/gear_grade.h"
+
+#include "net/net_object_manager.h"
+#include "tables/equipment.h"
+#include "tables/forge.h"
+#include "tables/items.h"
+#include "tables/property_texts.h"
+#include "tables/suits.h"
+#include "things/equip_check.h"
+#include "things/worn_things.h"
+
+int GradeOf(const Ref<NetObject>& piece) {
+  if (EquipCheck::HasRunOut(piece)) return 0;
+  const int grade = piece->GetPropInt("Grade");
+  Row<EquipMainCfg> row = grade > 0 ? nullptr : FindPiece(piece->ConfigID());
+  return row ? row->EquipScore : grade;
+}
+
+double SmithyShareOf(const Ref<NetObject>& piece) {
+  constexpr int hand = 1;
+  const int place = GameItemUtil::GetIDforEquipType(piece->GetPropString("EquipType"));
+  return place == hand ? 0 : SmithyShare(place, piece->GetPropInt("godw_lvl"), piece->GetPropInt("insp_level"));
+}
+
+static int64_t PowerInIt(const Ref<NetObject>& worn) {  // of its washed lines and gems
+  Row<EquipMainCfg> row = FindPiece(worn->ConfigID());
+  std::vector<int64_t> gems;
+  for (const char* place : {"Jewel0", "Jewel1", "Jewel2", "Jewel3"})
+    if (auto gem = GameItemUtil::GetItemMainCfg(worn->GetPropInt(place)))
+      for (int64_t packed : {gem->AddProp0, gem->AddProp1, gem->AddProp2}) if (packed > 0) gems.push_back(packed);
+  const int64_t washed = row ? worn->GetPropLong("FightPower") - row->EquipScore : 0;
+  return std::max<int64_t>(0, washed) + GameItemUtil::GetFightPowerByPropList(gems);
+}
+static int64_t PowerOfSuit(const Ref<NetObject>& worn) {  // that ends without it
+  Row<EquipMainCfg> row = FindPiece(worn->ConfigID());
+  const int level = worn->GetPropInt("SuitLevel");
+  auto bonuses =
+      row && row->SuitID > 0 ? ConfigManager::Get<EquipSuitCfgLoader>()->GetConfig(row->SuitID, level) : nullptr;
+  Ref<NetView> all = NetObjectManager::GetView(VIEW_ID_EQUIP);
+  if (!bonuses || !all) return 0;
+  int pieces = 0;
+  all->EnumerateOcuppied([&](int, const Ref<NetObject>& other) {
+    Row<EquipMainCfg> its = FindPiece(other->ConfigID());
+    pieces += its && its->SuitID == row->SuitID && other->GetPropInt("SuitLevel") == level;
+    return true;
+  });
+  int64_t power = 0;
+  for (const EquipSuit& bonus : *bonuses)
+    if (bonus.SuitCount == pieces) power += GameItemUtil::GetFightPowerByPropList(bonus.Props());
+  return power;
+}
+int GradeAsWorn(const Ref<NetObject>& worn) {
+  return int(GradeOf(worn) * (1 + SmithyShareOf(worn))) + int(PowerInIt(worn) + PowerOfSuit(worn));
+}
+
+bool WouldStrengthen(const Ref<NetObject>& piece) {
+  const int grade = GradeOf(piece);
+  return std::ranges::none_of(
+      EquipCheck::Rivals(piece), [grade](const Ref<NetObject>& worn) { return GradeAsWorn(worn) >= grade; });
+}

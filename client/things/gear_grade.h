@@ -1,0 +1,15 @@
+#pragma once  // To know whether a piece of equipment makes the player stronger than what he wears: WouldStrengthen, GradeOf, GradeAsWorn
+#include "net/net_object.h"
+
+// Arrows in bags, red points, offers and cards ask here, so that they say the same.
+
+// How good a piece is, as it lies there: 0 once it has run out. One that isn't his yet counts as a new one of its kind.
+int GradeOf(const Ref<NetObject>& piece);
+// The same with all that has been put into it and would stay behind: the smithy's work, washed lines, gems, its suit.
+int GradeAsWorn(const Ref<NetObject>& worn);
+// Of weapons the best one counts, whichever he holds.
+bool WouldStrengthen(const Ref<NetObject>& piece);
+
+// How much more a piece gives since it was refined and its soul was cast: 0.1 is 10 % more. That of weapons serves all
+// of them, and makes none of them better than another.
+double SmithyShareOf(const Ref<NetObject>& piece);

@@ -5,11 +5,18 @@
 // may be broken off, and no later blow ends it. What takes a moment keeps the Wish, and asks whether it is still meant.
 //
 // All that moves the player:
+//   the stick, and the keys         Steer, from InputManager
 //   the ground, somebody, a map     WalkTo, from InputManager, NpcTouch and the maps
 //   tasks, links, boots             HyperlinkManager, which walks, leaps or has him carried
+//   tasks that go on by themselves  hud/tracker/going_on.cpp, by TaskRunner, as if he had tapped on them
 //   a beast, an event's next stage  SceneDataManager::SetNextStageAutoMoveTarget
+//   a blow whose foe is too far     BehaviorBufferManager
 //   he himself, as he fights        PlayerEntity::RunningSmart, unless he has switched that off: OwnFight
 //   the server                      SomebodyMoves and SomebodyIsPut: what held him there has let go before, see LetGo
+//
+// What holds him: a mount, the water, his work, the wedding carriage. Each is a mode of EntityMovementController, and what
+// the server knows of it ends with a When(LetGo, ...). tests/play/fights/latest_tap.txt and tests/play/world/let_go.txt
+// play each of those who move him against each that holds him: whoever adds one adds a part there.
 //
 //   LatestWish::WalkTo(*ground, LatestWish::Alone::Ends);
 namespace LatestWish {

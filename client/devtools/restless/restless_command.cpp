@@ -131,8 +131,9 @@ class RestlessCommand : public ScriptCommand {
   // What the server does to him, and his line.
   std::string Change() {
     const std::string level = std::to_string(dice_.Int(1, 131));
+    constexpr const char* midnight = "clock 86400";  // a day later: what is free again, or over, is another price
     std::vector<std::string> changes{
-        "delay 0", "delay 0", "delay 400", "drop", "open all", "set Level " + level, "set Level " + level};
+        "delay 0", "delay 0", "delay 400", "drop", "open all", midnight, "set Level " + level, "set Level " + level};
     constexpr int silver = 3;  // and before it gold of both kinds, which most things cost
     for (auto& [currency, row] : ConfigManager::Get<CapitalCfgLoader>()->GetData())
       if (currency <= silver || Chance(15))

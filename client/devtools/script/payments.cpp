@@ -51,10 +51,13 @@ void Payments::OnProperty(Ref<NetObject>, const std::string& name, const Variant
 // Many tap again within a second, when a tap seems not to have worked: by then something else may stand there. What is
 // paid while answers are due may be for the tap before.
 constexpr int soon = 29;  // frames
+// What is still there as it was, he has left alone for its neighbour.
 bool Payments::IsHasty(const Tapped& before, const Tapped& now) {
   constexpr float there = 60;
-  const bool isOther = before.button != now.button || before.words != now.words;
-  return isOther && glm::distance(before.place, now.place) < there &&
+  const bool hasChanged = before.button == now.button
+      ? before.words != now.words
+      : Pointers::Receiver(Pointers::At(before.place), PointerKind::Click) != before.button;
+  return hasChanged && glm::distance(before.place, now.place) < there &&
       ServerAnswers::Waiting() == 0 && !UnmeantTaps::Ignores(now.button, now.place);
 }
 

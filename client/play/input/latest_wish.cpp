@@ -7,6 +7,8 @@
 #include "play/input/input_manager.h"
 #include "play/input/led_way.h"
 #include "play/input/npc_talk.h"
+#include "records/moving.h"
+#include "records/weddings.h"
 #include "services/wish.h"
 
 void LatestWish::Begin(Alone alone) {
@@ -18,7 +20,9 @@ void LatestWish::Begin(Alone alone) {
   player->StopMove();
   if (alone == Alone::Rests) return;
   player->StopSmart();
-  if (TapUnderWay() != 0) OwnFight::Forget();  // whoever he fights where he is led is another one
+  if (TapUnderWay() == 0) return;
+  OwnFight::Forget();  // whoever he fights where he is led is another one
+  if (IsOnWeddingRoad(player->netObject)) TakeHere(TakePose::Stands);  // nobody walks while he sits in the carriage
 }
 
 static void Walk(Vec3 place, LatestWish::Alone alone, EntityMovement::WalkCallback callback) {

@@ -1,13 +1,13 @@
 #include "play/input/latest_wish.h"
 
 #include "combat/requests/behavior_buffer_manager.h"
+#include "entity/movement/movement_observer.h"
 #include "entity/players/own_fight.h"
 #include "entity/registry/entity_manager.h"
 #include "platform/widgets/tap_under_way.h"
 #include "play/input/input_manager.h"
 #include "play/input/led_way.h"
 #include "play/input/npc_talk.h"
-#include "records/moving.h"
 #include "records/weddings.h"
 #include "services/wish.h"
 

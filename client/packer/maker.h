@@ -25,7 +25,12 @@ struct ContentError : std::runtime_error {
   ContentError(const std::string& file, int line, const std::string& sentence);
   const std::string file, sentence;
   const int line;
+  bool isCause = false;  // of others, which nobody is told of while it is there
 };
+
+// Why a JSON document can't be read, in plain words. `place`: how far it could; `reason`: what the parser says of it.
+ContentError MistakeInJson(
+    const std::string& file, std::string_view text, size_t place, std::string_view reason);
 
 struct AssetName {
   std::string name, kind;  // kind: the name of its class
@@ -41,6 +46,8 @@ class NewBundle {
 
   // A mistake after which the search for more goes on; the bundle stays as it was. To give up, throw a ContentError.
   virtual void Complain(const std::string& file, int line, const std::string& sentence) = 0;
+  // One that brings others along, such as a missing cell: they are not told as long as it is there.
+  virtual void ComplainOfCause(const std::string& file, int line, const std::string& sentence) = 0;
 
   virtual std::string Read(const std::string& file) = 0;
   virtual std::vector<std::string> Files(const std::string& folder, std::string_view ending) = 0;  // see Packer
@@ -87,6 +94,8 @@ class Maker : public Object {
 std::string StemOf(std::string_view file);  // "sounds/bell.ogg" -> "bell"
 int LineAt(std::string_view text, size_t place);
 
-// Of these names the one most like another that isn't among them; "" when all are far from it.
-std::string Nearest(std::string_view name, const std::set<std::string, std::less<>>& names);
-std::string OrNearest(std::string_view name, const std::vector<std::string>& names);  // '; the nearest is "moon"', or ""
+// Of these names the one most like another that isn't among them; "" when all are far from it: at most a third of its
+// letters may be wrong, or so many.
+std::string Nearest(std::string_view name, const std::set<std::string, std::less<>>& names, size_t letters = 0);
+// '; the nearest is "moon"', or of few that are all far from it "; there are moon, sun", or "".
+std::string OrNearest(std::string_view name, const std::vector<std::string>& names);

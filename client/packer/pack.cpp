@@ -90,6 +90,9 @@ void CopyPackaged(const PackOptions& options) {
 
 // One run: what there is to make, what was there before and is there after it, and how much went wrong.
 class Packing {
+  using Place = std::pair<std::string, int>;                 // file and line
+  using Mistakes = std::map<std::string, std::set<Place>>;  // by what they say
+
  public:
   explicit Packing(const PackOptions& options) : options_(options), plan_(options.content) {}
   int Run() {
@@ -111,25 +114,47 @@ class Packing {
       Note({{"", 0, error.what()}});
     }
   }
-  void Note(const std::vector<ContentError>& mistakes) {
+  void Note(const std::vector<ContentError>& mistakes, bool isCheck = false) {
     const std::lock_guard lock(noting_);
     if (!isPlanned_) return;
-    for (const ContentError& mistake : mistakes) mistakes_[mistake.sentence].emplace(mistake.file, mistake.line);
+    for (const ContentError& mistake : mistakes)
+      (mistake.isCause ? causes_ : isCheck ? checked_ : mistakes_)[mistake.sentence].emplace(mistake.file, mistake.line);
+  }
+  bool IsRight() const { return causes_.empty() && checked_.empty() && mistakes_.empty(); }
+
+  // What a check has told of a line explains whatever else goes wrong there.
+  Mistakes Told() const {
+    if (!causes_.empty()) return causes_;
+    std::set<Place> explained;
+    for (auto& [sentence, places] : checked_) explained.insert(places.begin(), places.end());
+    Mistakes told = checked_;
+    for (auto& [sentence, places] : mistakes_)
+      for (const Place& place : places)
+        if (place.second == 0 || !explained.contains(place)) told[sentence].insert(place);
+    return told;
   }
 
   // Each mistake once, with its first place, however many bundles meet it. Returns how many there are.
   size_t Tell() {
-    std::map<std::pair<Place, std::string>, size_t> told;  // by their first places
-    for (auto& [sentence, places] : mistakes_) told[{*places.begin(), sentence}] = places.size() - 1;
-    for (auto& [mistake, more] : told) {
-      auto& [file, line] = mistake.first;
-      const std::string text = file.empty() ? mistake.second : ContentError(file, line, mistake.second).what(),
-                        others = more > 1 ? std::to_string(more) + " more places" : "another place";
-      LogError(more ? text + " (and in " + others + ")" : text);
-    }
+    std::map<Place, std::vector<std::pair<std::string, std::set<Place>>>> told;  // by their first places
+    const Mistakes all = Told();
+    for (auto& [sentence, places] : all) told[*places.begin()].emplace_back(sentence, places);
+    for (auto& [first, mistakes] : told)
+      for (auto& [sentence, places] : mistakes)
+        LogError(first.first.empty() ? sentence : ContentError(first.first, first.second, sentence).what() + Others(places));
     LogInfo(std::to_string(plan_.bundles.size()) + " bundles, " + std::to_string(made_) + " made anew" +
-            (told.empty() ? "" : ", " + std::to_string(told.size()) + " mistakes in the content"));
-    return told.size();
+            (all.empty() ? "" : ", " + std::to_string(all.size()) + " mistakes in the content"));
+    return all.size();
+  }
+  static std::string Others(const std::set<Place>& places) {  // " (and in content/tables/a.tsv:3 and 5 more places)"
+    constexpr size_t listed = 4;
+    std::string text;
+    size_t number = 0;
+    for (auto& [file, line] : places)
+      if (number++ > 0 && number <= listed)
+        text += (text.empty() ? " (and in content/" : ", content/") + file + (line ? ":" + std::to_string(line) : "");
+    if (number > listed) text += Format(" and {0} more places", {int(number - listed)});
+    return text.empty() ? "" : text + ")";
   }
 
   // What is wrong here is told alone: others miss what isn't planned, and would all tell of the same cause.
@@ -138,7 +163,7 @@ class Packing {
       for (const ClassInfo* info : ClassesOf(typeid(Maker)))
         Guard([&] { plan_.Ask(*info->Make().As<Maker>(), step); });
     Note(plan_.mistakes);
-    isPlanned_ = mistakes_.empty();
+    isPlanned_ = IsRight();
   }
 
   void MakeBundles() {
@@ -158,7 +183,7 @@ class Packing {
     }
     Making making(plan_, name);
     making.Make();
-    Note(making.mistakes);
+    Note(making.mistakes, making.result.IsCheck());
     if (!making.mistakes.empty()) return;
     if (!making.result.IsCheck()) BundleFile::Write(PathOf(options_, name), making.assets);
     after_.at(name) = making.result;
@@ -166,14 +191,14 @@ class Packing {
   }
 
   bool IsAsBefore() const {
-    return mistakes_.empty() && made_ == 0 && std::ranges::equal(std::views::keys(before_), std::views::keys(after_)) &&
+    return IsRight() && made_ == 0 && std::ranges::equal(std::views::keys(before_), std::views::keys(after_)) &&
         Files::Exists(PathOf(options_, "Windows"));
   }
 
   // The manifest, and for the next run what there is now. After a mistake, bundles that could not be made are still
   // there as they were, and all others stay as well: a game can start with that.
   void Keep() {
-    if (!mistakes_.empty())
+    if (!IsRight())
       for (auto& [name, bundle] : before_) if (after_[name].Name.empty()) after_[name] = bundle;
     std::erase_if(after_, [](auto& entry) { return entry.second.Name.empty(); });
     Guard([&] {
@@ -192,9 +217,8 @@ class Packing {
   const PackOptions& options_;
   PackPlan plan_;
   std::map<std::string, PackedBundle> before_, after_;
-  using Place = std::pair<std::string, int>;  // file and line
   std::mutex noting_;
-  std::map<std::string, std::set<Place>> mistakes_;  // by what they say
+  Mistakes causes_, checked_, mistakes_;
   bool isPlanned_ = true;
   std::atomic<int> made_ = 0;
 };

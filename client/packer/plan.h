@@ -62,6 +62,9 @@ class Making : public NewBundle {
   void Complain(const std::string& file, int line, const std::string& sentence) override {
     mistakes.emplace_back(file, line, sentence);
   }
+  void ComplainOfCause(const std::string& file, int line, const std::string& sentence) override {
+    mistakes.emplace_back(file, line, sentence).isCause = true;
+  }
   std::string Read(const std::string& file) override;
   std::vector<std::string> Files(const std::string& folder, std::string_view ending) override;
   const ClassInfo* Class(std::string_view name) override;

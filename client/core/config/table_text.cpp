@@ -1,36 +1,51 @@
 #include "core/config/table_text.h"
 
 #include <algorithm>
-#include <map>
+#include <cmath>
+#include <limits>
 #include <sstream>
 
 #include "base/text.h"
 #include "core/config/document.h"
 
+static std::string_view WithoutMark(std::string_view text) {  // that some programs put at the beginning
+  constexpr std::string_view mark = "\xEF\xBB\xBF";
+  return text.starts_with(mark) ? text.substr(mark.size()) : text;
+}
+
 TableText::TableText(std::string_view text) {
   int number = 0;
-  for (std::string_view line : Split(text, '\n')) {
+  for (std::string_view line : Split(WithoutMark(text), '\n')) {
     ++number;
     if (line.ends_with('\r')) line.remove_suffix(1);
     if (Trim(line).empty() || line.starts_with('#')) continue;
-    if (columns_.empty()) columns_ = Split(line, '\t');
-    else lines_.push_back({number, Split(line, '\t')});
+    if (columns_.empty()) {
+      columns_ = Split(line, '\t');
+      lineOfColumns_ = number;
+    } else lines_.push_back({number, Split(line, '\t')});
   }
 }
 
 // Whether a cell can be what its column holds. Texts and lists take anything.
-static std::string_view Misfit(const Field& field, std::string_view cell) {
+static std::string Misfit(const Field& field, std::string_view cell) {
   auto isOneOf = [&](auto... types) { return ((field.type == types) || ...); };
   auto hasOnly = [&](const char* characters) { return cell.find_first_not_of(characters) == cell.npos; };
   if (isOneOf(&fieldType<int>, &fieldType<int64_t>, &fieldType<uint32_t>, &fieldType<uint64_t>) &&
       !hasOnly("+-0123456789 "))
     return "is no whole number";
+  if (isOneOf(&fieldType<int>) && std::abs(ParseDouble(Trim(cell))) > std::numeric_limits<int>::max())
+    return "is too large";
   if (isOneOf(&fieldType<float>, &fieldType<double>) && !hasOnly("+-0123456789.,eE ")) return "is no number";
   if (isOneOf(&fieldType<bool>) && LowerCase(Trim(cell)) != "true" && LowerCase(Trim(cell)) != "false")
     return "is neither true nor false";
   if (auto names = field.type->value->names) {
     const bool isNumber = hasOnly("-0123456789");
-    if (isNumber ? names()->NameOf(ParseInt(cell)).empty() : !names()->ValueOf(cell)) return "is no such kind";
+    if (isNumber ? names()->NameOf(ParseInt(cell)).empty() : !names()->ValueOf(cell)) {
+      std::string known;
+      for (auto& [name, value] : names()->All())
+        known += (known.empty() ? "" : ", ") + std::to_string(value) + " " + std::string(name);
+      return "is none of " + known;
+    }
   }
   return {};
 }
@@ -44,67 +59,49 @@ static void AddRows(pugi::xml_node top, const TableText& table) {
   }
 }
 
-static int LineOfColumns(std::string_view text) {
-  int number = 1;
-  for (std::string_view line : Split(text, '\n')) {
-    if (!Trim(line).empty() && !line.starts_with('#')) break;
-    ++number;
-  }
-  return number;
-}
-
 static void AddRows(
-    MsgWriter& out, const TableInfo& info, const TableText& table, int lineOfColumns, const Complain& complain) {
+    MsgWriter& out, const TableInfo& info, const TableText& table, const Complain& complain) {
   std::vector<const Field*> fields;
   for (std::string_view column : table.Columns()) {
     fields.push_back(info.row->members().FindField(column));
     if (!fields.back())
-      complain(lineOfColumns, "the rows of " + info.name + " have no field \"" + std::string(column) + "\"");
+      complain(table.LineOfColumns(), "the rows of " + info.name + " have no field \"" + std::string(column) + "\"");
   }
   for (auto& line : table.Lines())
     info.row->withNew([&](void* row) {
       for (size_t i = 0; i < line.cells.size() && i < fields.size(); ++i) {
         if (!fields[i] || line.cells[i].empty()) continue;
-        if (std::string_view misfit = Misfit(*fields[i], line.cells[i]); !misfit.empty())
-          complain(line.number,
-              std::string(fields[i]->name) + ": \"" + std::string(line.cells[i]) + "\" " + std::string(misfit));
+        if (const std::string misfit = Misfit(*fields[i], line.cells[i]); !misfit.empty())
+          complain(line.number, Format("{0}: \"{1}\" {2}", {fields[i]->name, line.cells[i], misfit}));
         fields[i]->type->parse(line.cells[i], static_cast<char*>(row) + fields[i]->offset);
       }
-      info.row->init(row);
+      try {
+        info.row->init(row);
+      } catch (const std::exception& error) {
+        complain(line.number, error.what());
+      }
       WriteRecord(out, row, info.row->members());
     });
 }
 
-namespace {
-// Tells of ids that stand twice. Within a file some tables repeat theirs on purpose, see TableKey; what lies in scenes
-// (with a column "SceneID") is counted in each scene anew.
-class KnownIds {
- public:
-  explicit KnownIds(const TableKey& key) : key_(key) {}
-  void Add(const std::string& file, const TableText& table, const Complain& complain) {
-    auto columnOf = [&](std::string_view name) {
-      return size_t(std::ranges::find(table.Columns(), name) - table.Columns().begin());
-    };
-    const size_t scene = columnOf("SceneID"), none = table.Columns().size();
-    size_t column = 0;
-    // the column that names a row: "ID", or "Name" in a table without it
-    for (std::string_view name : {std::string_view("Name"), std::string_view("ID"), key_.column})
-      if (columnOf(name) != none) column = columnOf(name);
-    for (auto& line : table.Lines()) {
-      if (column >= line.cells.size()) continue;
-      const std::pair key{scene < line.cells.size() ? line.cells[scene] : "", line.cells[column]};
-      auto& [itsFile, itsLine] = places_.emplace(key, std::pair(file, line.number)).first->second;
-      if (itsFile != file || (itsLine != line.number && !key_.repeats))
-        complain(
-            line.number, Format("\"{0}\" stands in content/{1}:{2} already", {line.cells[column], itsFile, itsLine}));
-    }
+void KnownIds::Add(const std::string& file, const TableText& table, const Complain& complain) {
+  auto columnOf = [&](std::string_view name) {
+    return size_t(std::ranges::find(table.Columns(), name) - table.Columns().begin());
+  };
+  const size_t scene = columnOf("SceneID"), none = table.Columns().size();
+  size_t column = 0;
+  // the column that names a row: "ID", or "Name" in a table without it
+  for (std::string_view name : {std::string_view("Name"), std::string_view("ID"), key_.column})
+    if (columnOf(name) != none) column = columnOf(name);
+  for (auto& line : table.Lines()) {
+    if (column >= line.cells.size()) continue;
+    const std::pair key{scene < line.cells.size() ? line.cells[scene] : "", line.cells[column]};
+    auto& [itsFile, itsLine] = places_.emplace(key, std::pair(file, line.number)).first->second;
+    if (itsFile != file || (itsLine != line.number && !key_.repeats))
+      complain(
+          line.number, Format("\"{0}\" stands in content/{1}:{2} already", {line.cells[column], itsFile, itsLine}));
   }
-
- private:
-  const TableKey key_;
-  std::map<std::pair<std::string_view, std::string_view>, std::pair<std::string, int>> places_;
-};
-}  // namespace
+}
 
 std::string PackTable(const TableInfo& info, const std::vector<TableFile>& files, const ComplainOfFile& complainOf) {
   std::vector<TableText> tables;
@@ -122,7 +119,7 @@ std::string PackTable(const TableInfo& info, const std::vector<TableFile>& files
     for (auto& line : tables[i].Lines())
       if (line.cells.size() > tables[i].Columns().size()) complain(line.number, "there are more cells than columns");
     if (!tables[i].Columns().empty()) ids.Add(files[i].name, tables[i], complain);
-    if (info.row) AddRows(out, info, tables[i], LineOfColumns(files[i].text), complain);
+    if (info.row) AddRows(out, info, tables[i], complain);
     AddRows(top, tables[i]);
   }
   if (info.row && info.format != TableFormat::Xml) return std::move(out.data);
@@ -139,7 +136,7 @@ std::string PackTable(const TableInfo& info, std::string_view text, const Compla
 std::string PackTexts(const TableFile& file, TextKeys& keys, const Complain& complain) {
   MsgWriter out(Encoding::Plain);
   int number = 0;
-  for (std::string_view line : Split(file.text, '\n')) {
+  for (std::string_view line : Split(WithoutMark(file.text), '\n')) {
     ++number;
     if (line.ends_with('\r')) line.remove_suffix(1);
     if (line.empty() || line.starts_with('#')) continue;

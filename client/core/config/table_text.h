@@ -18,14 +18,28 @@ class TableText {
   struct Line { int number; std::vector<std::string_view> cells; };
   const std::vector<std::string_view>& Columns() const { return columns_; }
   const std::vector<Line>& Lines() const { return lines_; }
+  int LineOfColumns() const { return lineOfColumns_; }
 
  private:
   std::vector<std::string_view> columns_;
   std::vector<Line> lines_;
+  int lineOfColumns_ = 1;
 };
 
 // Told of every mistake: the line and a sentence such as `NeedLevel: "x5" is no number`.
 using Complain = std::function<void(int line, const std::string& sentence)>;
+
+// Tells of ids that stand twice. Within a file some tables repeat theirs on purpose, see TableKey; what lies in scenes
+// (with a column "SceneID") is counted in each scene anew.
+class KnownIds {
+ public:
+  explicit KnownIds(const TableKey& key) : key_(key) {}
+  void Add(const std::string& file, const TableText& table, const Complain& complain);
+
+ private:
+  const TableKey key_;
+  std::map<std::pair<std::string_view, std::string_view>, std::pair<std::string, int>> places_;
+};
 
 // What the table's loader reads, from the table's texts in their order. They must outlive the call only.
 struct TableFile { std::string name; std::string_view text; };

@@ -6,10 +6,24 @@
 
 #include "base/text.h"
 #include "packer/documents/steps.h"
+#include "packer/naming/values.h"
 
 namespace {
 bool IsNumber(std::string_view value) {
   return !value.empty() && value.find_first_not_of("+-0123456789.") == value.npos;
+}
+
+// "2026-02-30", wherever it stands.
+void CheckDays(const std::string& file, const std::string& text, NewBundle& bundle) {
+  constexpr std::string_view form = "0000-00-00", digits = "0123456789";
+  for (size_t dash = 0; (dash = text.find('-', dash)) != text.npos; ++dash) {
+    if (dash < 4 || dash + 6 > text.size()) continue;
+    const std::string_view day = std::string_view(text).substr(dash - 4, form.size());
+    const bool isDay = std::ranges::equal(day, form, [&](char letter, char like) {
+      return like == '-' ? letter == '-' : digits.find(letter) != digits.npos;
+    });
+    if (isDay && !Values::IsDate(day)) bundle.Complain(file, LineAt(text, dash), Format("there is no day {0}", {day}));
+  }
 }
 
 using TellOfStep = std::function<void(const pugi::xml_node& step, const std::string& sentence)>;
@@ -35,13 +49,17 @@ void CheckDocument(const std::string& file, const std::string& text, NewBundle& 
     try {
       std::ignore = nlohmann::json::parse(text);
     } catch (const nlohmann::json::parse_error& error) {
-      bundle.Complain(file, LineAt(text, error.byte), "it can't be read on from here");
+      const ContentError mistake = MistakeInJson(file, text, error.byte, error.what());
+      bundle.Complain(file, mistake.line, mistake.sentence);
     }
   }
   if (!file.ends_with(".xml")) return;
   pugi::xml_document document;
   const pugi::xml_parse_result read = document.load_buffer(text.data(), text.size());
-  if (!read) return bundle.Complain(file, LineAt(text, size_t(read.offset)), read.description());
+  if (!read)
+    return bundle.Complain(file, LineAt(text, size_t(read.offset)),
+        read.status == pugi::status_end_element_mismatch ? "something isn't closed before this" : read.description());
+  CheckDays(file, text, bundle);
   const RuleSteps steps = file.starts_with("documents/rule/") ? KnownSteps(bundle) : RuleSteps();
   if (!steps.empty())
     CheckSteps(document, steps, [&](const pugi::xml_node& step, const std::string& sentence) {

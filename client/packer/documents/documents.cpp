@@ -13,6 +13,10 @@ static void CheckRuleList(const std::string& list, NewBundle& bundle) {
 class DocumentMaker : public Maker {
   int Version() const override { return 4; }
   void Plan(Packer& packer) override {
+    packer.Check("packaged", [](NewBundle& bundle) {
+      for (const char* ending : {".json", ".xml"})
+        for (const std::string& file : bundle.Files("packaged", ending)) CheckDocument(file, bundle.Read(file), bundle);
+    }, "");
     for (const char* ending : {".json", ".xml", ".txt", ".lua.bytes"})
       for (const std::string& file : packer.Files("documents", ending)) {
         const std::string path = file.substr(std::string_view("documents/").size());

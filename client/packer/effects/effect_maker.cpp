@@ -145,7 +145,11 @@ class EffectMaking {
     if (std::ranges::find(ways, way, &Way::word) == std::end(ways))
       line.Fail("\"" + way + "\" is none of light, ground, ground light");
     std::string found = bundle_.Find("Material", MaterialName(line.words[0], way));
-    if (found.empty()) line.Fail("there is no picture " + line.words[0]);
+    if (found.empty()) {
+      std::vector<std::string> known;
+      for (const std::string& file : bundle_.Files(std::string(folder) + "/pictures", ".svg")) known.push_back(StemOf(file));
+      line.Fail("there is no picture " + line.words[0] + OrNearest(line.words[0], known));
+    }
     return found;
   }
 

@@ -1,5 +1,5 @@
 #include "base/text.h"
-#include "packer/naming/checker.h"
+#include "packer/naming/order.h"
 
 namespace {
 using Column = std::pair<std::string_view, std::string_view>;  // table and column
@@ -54,11 +54,21 @@ class Undeclared {
   NameChecker& names_;
   std::map<Column, Guess> guesses_;
 };
+
+// Columns that say nothing hold no number below 0: one that may says "number".
+void CheckSigns(const ContentTables::File& table, size_t column, NameChecker& names) {
+  for (const TableText::Line& line : table.rows.Lines())
+    if (const std::string_view cell = CellOf(line, column);
+        cell.starts_with('-') && cell.find(',') == cell.npos && ToNumber<double>(cell))
+      names.bundle.Complain(
+          table.file, line.number, Format("{0}: \"{1}\" is below 0", {table.rows.Columns()[column], cell}));
+}
 }  // namespace
 
 void CheckTables(NameChecker& names) {
   const std::map<Column, std::string_view> inSandbox = WordsOfSandbox(names.tables);
   Undeclared undeclared(names);
+  Rings rings(names);
   for (const ContentTables::File& table : names.tables.Files()) {
     const TableInfo* info = table.file.starts_with("tables/") ? FindTable(table.name) : nullptr;
     for (size_t i = 0; i < table.rows.Columns().size(); ++i) {
@@ -79,11 +89,15 @@ void CheckTables(NameChecker& names) {
         names.bundle.Complain(table.file, 0,
             Format("what does {0} name? Its row in client/tables says so, as in NAMES(int, {0}, \"thing\")", {column}));
       if (isUndeclared || words == "any") undeclared.Look(table, i, !isUndeclared);
+      if (isUndeclared) CheckSigns(table, i, names);
       if (words.empty() || words == "any") continue;
       for (const TableText::Line& line : table.rows.Lines())
-        names.Check({table.file, line.number}, words, CellOf(line, i),
-            [&](std::string_view other) { return CellOf(line, table.Column(other)); });
+        rings.Add({table, line}, column,
+            names.Check({table.file, line.number, column}, words, CellOf(line, i),
+                [&](std::string_view other) { return CellOf(line, table.Column(other)); }));
     }
   }
   undeclared.Tell();
+  rings.Tell();
+  CheckLevels(names);
 }

@@ -2,27 +2,66 @@
 
 #include <cctype>
 
-const Naming* NameChecker::NamingOf(std::string_view words, const Place& place) {
+#include "base/text.h"
+#include "packer/naming/values.h"
+
+const Naming* NameChecker::NamingOf(std::string_view words, const std::string& file) {
   auto known = namings_.find(words);
   if (known == namings_.end()) {
     known = namings_.try_emplace(std::string(words)).first;
     try {
       known->second.emplace(words, [&](std::string_view word) { return kinds.IsKind(word); });
     } catch (const std::runtime_error& error) {
-      bundle.Complain(place.file, 0, error.what());
+      bundle.Complain(file, 0, error.what());
     }
   }
   return known->second ? &*known->second : nullptr;
 }
 
-void NameChecker::Check(const Place& place, std::string_view words, std::string_view value, const InRow& inRow) {
-  const Naming* naming = NamingOf(words, place);
-  if (!naming) return;
-  for (const Naming::Name& name : naming->In(value, inRow)) {
-    auto [known, isNew] = mistakes_.try_emplace({name.kind, std::string(name.value)});
-    if (isNew) known->second = kinds.Mistake(name.kind, name.value);
-    if (!known->second.empty()) bundle.Complain(place.file, place.line, known->second);
+bool NameChecker::IsNeeded(std::string_view words) {
+  const Naming* naming = words.ends_with('!') ? NamingOf(words, "") : nullptr;
+  return naming && naming->IsNeeded();
+}
+
+// What a value has to do with others of its row, or of its column.
+std::string NameChecker::MistakeOfTie(const Place& place, const Naming::Name& name, const InRow& inRow) {
+  if (name.kind.starts_with(Naming::After)) {
+    const std::string_view column = name.kind.substr(Naming::After.size()), before = inRow(column);
+    return Values::MinutesOf(name.value) > Values::MinutesOf(before)
+        ? ""
+        : Format("\"{0}\" isn't after {1}, \"{2}\"", {name.value, column, before});
   }
+  std::vector<std::string> key{StemOf(place.file), std::string(place.column), std::string(name.value)};
+  if (name.kind.starts_with(Naming::OnceIn)) key.emplace_back(inRow(name.kind.substr(Naming::OnceIn.size())));
+  auto [first, isNew] = first_.try_emplace(std::move(key));
+  if (isNew) first->second = Format("content/{0}:{1}", {place.file, place.line});
+  return isNew ? "" : Format("\"{0}\" stands in {1} already", {name.value, first->second});
+}
+
+std::vector<Naming::Name> NameChecker::Check(
+    const Place& place, std::string_view words, std::string_view value, const InRow& inRow) {
+  const Naming* naming = NamingOf(words, place.file);
+  if (!naming) return {};
+  std::vector<Naming::Name> names = naming->In(value, inRow);
+  for (const Naming::Name& name : names) {
+    if (name.kind == Naming::OrItself) continue;
+    const bool isTie = name.kind.starts_with(Naming::Once) || name.kind.starts_with(Naming::After);
+    std::string mistake;
+    if (isTie) {
+      mistake = MistakeOfTie(place, name, inRow);
+    } else {
+      auto [known, isNew] = mistakes_.try_emplace({name.kind, std::string(name.value)});
+      if (isNew) known->second = kinds.Mistake(name.kind, name.value);
+      mistake = known->second;
+    }
+    if (mistake.empty()) continue;
+    const bool isName = !isTie && !name.value.empty() && !Values::IsKind(name.kind) &&
+        (kinds.IsKind(name.kind) || name.kind.find('*') != name.kind.npos);
+    // who isn't there is one mistake, wherever he is named
+    bundle.Complain(
+        place.file, place.line, isName || place.column.empty() ? mistake : std::string(place.column) + ": " + mistake);
+  }
+  return names;
 }
 
 static std::vector<std::string_view> NamesIn(std::string_view text) {

@@ -3,8 +3,12 @@
 #include <algorithm>
 
 ContentTables::ContentTables(NewBundle& bundle) {
-  for (const char* folder : {"tables", "sandbox"})
-    for (const std::string& file : bundle.Files(folder, ".tsv")) files_.emplace_back(file, bundle.Read(file));
+  for (const char* folder : {"tables", "sandbox"}) {
+    std::vector<std::string> files = bundle.Files(folder, ".tsv");
+    // those beside the folders come first, then those of the features
+    std::ranges::stable_sort(files, {}, [](const std::string& file) { return file.substr(0, file.rfind('/')); });
+    for (const std::string& file : files) files_.emplace_back(file, bundle.Read(file));
+  }
 }
 
 size_t ContentTables::File::Column(std::string_view column) const {
@@ -17,4 +21,9 @@ size_t ContentTables::File::KeyColumn() const {
            std::string_view("Name")})
     if (const size_t found = Column(column); found < rows.Columns().size()) return found;
   return 0;
+}
+
+void ForEachRow(const ContentTables& tables, std::string_view name, const std::function<void(const Entry&)>& step) {
+  for (const ContentTables::File& table : tables.Files())
+    if (table.name == name) for (const TableText::Line& line : table.rows.Lines()) step({table, line});
 }

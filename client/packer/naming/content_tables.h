@@ -1,6 +1,7 @@
 #pragma once
 #include <deque>
 
+#include "base/text.h"
 #include "core/config/table_text.h"
 #include "packer/maker.h"
 
@@ -27,3 +28,11 @@ class ContentTables {
 inline std::string_view CellOf(const TableText::Line& line, size_t column) {  // "" when it has none
   return column < line.cells.size() ? line.cells[column] : std::string_view();
 }
+
+// A row whose cells go by their columns.
+struct Entry {
+  const ContentTables::File& table;
+  const TableText::Line& line;
+  std::string_view operator[](std::string_view column) const { return Trim(CellOf(line, table.Column(column))); }
+};
+void ForEachRow(const ContentTables& tables, std::string_view name, const std::function<void(const Entry&)>& step);

@@ -1,10 +1,10 @@
 #include "packer/naming/kinds.h"
 
 #include <algorithm>
-#include <optional>
 
 #include "base/text.h"
 #include "packer/naming/naming.h"
+#include "packer/naming/values.h"
 
 // The words for what a column names. Beside them, the name of each table is a word for its rows.
 namespace {
@@ -63,13 +63,10 @@ constexpr std::string_view otherKinds[] = {
     "property",    // of players, people, beasts and things, by name
     "place",       // a layout in content/places
     "prize",       // a thing, or a currency below 0: "-3"
+    "cutscene",    // of content/cutscenes
     "bonus",       // a property and how much of it in one number: 10250
-    "level",       // that players reach; 999 is never
-    "price",       // more than nothing
     "profession",  // for whom: 99 and 0 are all
-    "count", "number", "any"};
-
-constexpr int Never = 999;
+    "any"};
 
 template <class List> auto FindKind(const List& list, std::string_view kind) {
   auto found = std::ranges::find(list, kind, [](auto& each) { return each.kind; });
@@ -84,17 +81,28 @@ Kinds::Kinds(const ContentTables& tables, NewBundle& bundle) : tables_(tables), 
   for (const TableInfo& table : AllTables()) tableNames_.insert(table.name);
   for (const std::string& file : bundle.Files("texts", ".tsv")) {
     const std::string text = bundle.Read(file);
+    int number = 0;
     for (std::string_view line : Split(text, '\n'))
-      if (!line.starts_with('#')) {  // without a tab: whoever packs it tells so
+      if (++number; !line.starts_with('#')) {  // without a tab: whoever packs it tells so
         const size_t tab = line.find('\t'), key = tab == line.npos ? line.find(' ') : tab;
-        texts_.emplace(line.substr(0, key), tab == line.npos ? "" : line.substr(tab + 1));
+        texts_.emplace(line.substr(0, key), Text{std::string(Trim(line.substr(std::min(tab, line.size() - 1) + 1))), file, number});
       }
   }
 }
 
 bool Kinds::IsKind(std::string_view word) const {
-  return FindKind(rowKinds, word) || FindKind(assetKinds, word) || FindKind(ruleKinds, word) ||
+  return Values::IsKind(word) || FindKind(rowKinds, word) || FindKind(assetKinds, word) || FindKind(ruleKinds, word) ||
       std::ranges::count(otherKinds, word) || tableNames_.contains(word);
+}
+
+const Kinds::Text* Kinds::FindText(std::string_view key) const {
+  auto text = texts_.find(key);
+  return text == texts_.end() ? nullptr : &text->second;
+}
+
+std::vector<std::string_view> Kinds::TablesOf(std::string_view kind) const {
+  if (const RowsOf* rows = FindKind(rowKinds, kind)) return rows->tables;
+  return tableNames_.contains(kind) ? std::vector{kind} : std::vector<std::string_view>();
 }
 
 const Kinds::Names& Kinds::NamesOf(std::string_view kind) {
@@ -133,8 +141,10 @@ Kinds::Names Kinds::Collect(std::string_view kind) const {
     for (auto& [key, text] : texts_) names.insert(key);
     return names;
   }
-  if (kind == "screen") {
-    for (const std::string& file : bundle_.Files("panels", ".sheet")) names.insert(StemOf(file));
+  if (kind == "screen" || kind == "cutscene") {
+    const bool isScreen = kind == "screen";
+    for (const std::string& file : bundle_.Files(isScreen ? "panels" : "cutscenes", isScreen ? ".sheet" : ".txt"))
+      names.insert(StemOf(file));
     return names;
   }
   const RowsOf* rows = FindKind(rowKinds, kind);
@@ -158,6 +168,13 @@ Kinds::Names Kinds::InRules(std::string_view begin) const {
   return names;
 }
 
+std::string Kinds::MistakeOfLevel(std::string_view name) {
+  int highest = 0;
+  for (const std::string& level : NamesOf("level_upgrade_exp_cfg")) highest = std::max(highest, ParseInt(level));
+  if (!highest || ParseInt(name) <= highest + 1) return Values::Mistake("level", name);
+  return Format("nobody reaches level {0}: {1} is the highest", {name, highest + 1});
+}
+
 bool Kinds::HasAnyFrom(std::string_view kind, std::string_view begin, size_t length) {
   const Names& names = NamesOf(kind);
   auto name = names.lower_bound(begin);
@@ -165,47 +182,63 @@ bool Kinds::HasAnyFrom(std::string_view kind, std::string_view begin, size_t len
   return name != names.end() && name->starts_with(begin);
 }
 
+// Where the row of that name stands, for names that are words.
+std::string Kinds::PlaceOf(std::string_view kind, std::string_view name) const {
+  const RowsOf* rows = FindKind(rowKinds, kind);
+  if (!rows || IsWholeNumber(name)) return "";
+  for (const ContentTables::File& table : tables_.Files())
+    if (std::ranges::count(rows->tables, table.name))
+      for (const TableText::Line& line : table.rows.Lines())
+        if (Trim(CellOf(line, table.KeyColumn())) == name)
+          return Format(" in content/{0}:{1}", {table.file, line.number});
+  return "";
+}
+
+// "Health Potion", where 20210001 is expected.
+std::string Kinds::NumberOf(const Names& names, std::string_view called) const {
+  constexpr std::string_view key = "name_";
+  for (auto text = texts_.lower_bound(key); text != texts_.end() && text->first.starts_with(key); ++text)
+    if (text->second.text == called && names.contains(text->first.substr(key.size())))
+      return text->first.substr(key.size());
+  return "";
+}
+
 std::string Kinds::Unknown(std::string_view kind, std::string_view name) {
   const Names& names = NamesOf(kind);
   if (names.empty() || names.contains(name)) return "";
+  if (const std::string number = NumberOf(names, name); !number.empty())
+    return Format("\"{0}\" goes by its number, {1}", {name, number});
   const std::string nearest = Nearest(name, names);
   if (kind == "config") kind = "thing";
   std::string sentence =
       Format(tableNames_.contains(kind) ? "{0} has no \"{1}\"" : "there is no {0} \"{1}\"", {kind, name});
   if (const RowsOf* rows = FindKind(rowKinds, kind); rows && rows->tables.size() == 1)
     sentence += " in " + std::string(rows->tables[0]);
-  if (nearest.empty()) return sentence;
-  sentence += "; the nearest is \"" + nearest + "\"";
+  if (nearest.empty()) return sentence + OrNearest(name, {names.begin(), names.end()});
+  sentence += "; the nearest is \"" + nearest + "\"" + PlaceOf(kind, nearest);
   const bool hasName = kind == "thing" || kind == "npc" || kind == "resident";
-  auto called = texts_.find("name_" + nearest);
-  return !hasName || called == texts_.end() ? sentence : sentence + ", " + called->second;
+  const Text* called = hasName ? FindText("name_" + nearest) : nullptr;
+  return called ? sentence + ", " + called->text : sentence;
 }
 
 std::string Kinds::Mistake(std::string_view kind, std::string_view name) {
   if (kind == "any") return "";
-  if (name.empty()) return Format("a {0} is missing", {kind});
-  if (kind.starts_with(Naming::OneOf)) {
-    const std::string_view known = kind.substr(Naming::OneOf.size());
-    return std::ranges::count(Split(known, ' '), name) ? "" : Format("\"{0}\" is none of {1}", {name, known});
-  }
+  if (kind.starts_with(Naming::Whole))
+    return Format("\"{0}\" lacks something: here stands {1}", {name, kind.substr(Naming::Whole.size())});
+  if (kind.starts_with(Naming::Between))
+    return Format("between its entries stands \"{0}\": {1}", {kind.substr(Naming::Between.size()), name});
+  if (name.empty()) return Format("a {0} is missing", {kind.starts_with(Values::OneOf) ? "word" : kind});
+  if (name.starts_with('@')) return "";  // a formula
+  if (kind == "level") return MistakeOfLevel(name);
+  if (Values::IsKind(kind)) return Values::Mistake(kind, name);
   if (kind.find('*') != kind.npos) {
     for (std::string_view text : Split(kind, '&'))
       if (const std::string key = ReplaceAll(std::string(text), "*", name); !texts_.empty() && !texts_.contains(key))
         return Format("there is no text \"{0}\"", {key});
     return "";
   }
-  if (name.starts_with('@')) return "";  // a formula
   if (kind == "prize" && name.starts_with('-')) return Unknown("currency", name.substr(1));
   if (kind == "prize") return Unknown("thing", name);
-  const std::optional<double> number = ToNumber<double>(name);
-  if (kind == "count" || kind == "number") return number ? "" : "\"" + std::string(name) + "\" is no number";
-  if (kind == "price") return number && *number > 0 ? "" : "it costs nothing";
-  if (kind == "level") {
-    int highest = 0;
-    for (const std::string& level : NamesOf("level_upgrade_exp_cfg")) highest = std::max(highest, ParseInt(level));
-    if (!highest || !number || *number <= highest + 1 || *number == Never) return "";
-    return Format("nobody reaches level {0}: {1} is the highest", {name, highest + 1});
-  }
   if (kind == "bonus") {
     if (!IsWholeNumber(name) || name.size() < 3) return "";
     return Unknown("trait", name.substr(0, 3));

@@ -13,6 +13,11 @@ class Kinds {
   // What is wrong with a name: 'there is no thing "20210099"; the nearest is "20210096", Sugar'. "" when nothing is.
   std::string Mistake(std::string_view kind, std::string_view name);
   bool Has(std::string_view kind, std::string_view name) { return NamesOf(kind).contains(name); }
+  struct Text { std::string text, file; int line; };
+  const Text* FindText(std::string_view key) const;  // none when there is none
+  bool HasTexts() const { return !texts_.empty(); }
+  // The tables whose rows are of a kind; none for kinds that aren't rows.
+  std::vector<std::string_view> TablesOf(std::string_view kind) const;
   // One whose name begins so, and is as long.
   bool HasAnyFrom(std::string_view kind, std::string_view begin, size_t length);
 
@@ -22,10 +27,13 @@ class Kinds {
   Names Collect(std::string_view kind) const;
   Names InRules(std::string_view begin) const;
   std::string Unknown(std::string_view kind, std::string_view name);
+  std::string MistakeOfLevel(std::string_view level);
+  std::string PlaceOf(std::string_view kind, std::string_view name) const;
+  std::string NumberOf(const Names& names, std::string_view called) const;
 
   const ContentTables& tables_;
   NewBundle& bundle_;
   std::set<std::string, std::less<>> tableNames_;
   std::map<std::string, Names, std::less<>> names_;
-  std::map<std::string, std::string, std::less<>> texts_;
+  std::map<std::string, Text, std::less<>> texts_;
 };

@@ -4,6 +4,7 @@
 #include <stdexcept>
 
 #include "base/text.h"
+#include "packer/naming/values.h"
 
 static constexpr std::string_view Separators = ";,=_:/";
 
@@ -11,6 +12,21 @@ static bool IsNumber(std::string_view word) {
   return !word.empty() && word.find_first_not_of("0123456789") == word.npos;
 }
 static bool IsQuoted(std::string_view word) { return word.size() > 2 && word.front() == '\'' && word.back() == '\''; }
+
+// "thing once in Shop": what stands behind the kind.
+static std::string_view TieOf(std::string_view words) {
+  for (std::string_view tie : {Naming::OnceIn, Naming::Once, Naming::After, Naming::OrItself})
+    if (const size_t at = words.rfind(" " + std::string(tie)); at != words.npos) return words.substr(at + 1);
+  return {};
+}
+
+// Between the entries of a list that has neither "any" nor texts in it.
+static std::string SeparatorsIn(std::string_view words) {
+  std::string found;
+  if (words.find("any") != words.npos) return found;
+  for (const char each : Separators) if (words.find(each) != words.npos) found += each;
+  return found;
+}
 
 Naming::Naming(std::string_view words, const std::function<bool(std::string_view word)>& isKind) {
   for (size_t from = 0; from <= words.size();) {
@@ -24,7 +40,13 @@ Naming::Naming(std::string_view words, const std::function<bool(std::string_view
       added.values = text.substr(equals + 1, colon - equals - 1);
       text.remove_prefix(colon + 2);
     }
+    added.tie = TieOf(text);
+    if (!added.tie.empty()) text.remove_suffix(added.tie.size() + 1);
     added.part = Read(text, isKind);
+    if (added.part.between) {
+      added.separators = SeparatorsIn(text);
+      added.wrongSeparator = std::string(Between) + added.part.between;
+    }
     from = end + 3;
   }
 }
@@ -33,13 +55,14 @@ Naming::Part Naming::Read(std::string_view words, const std::function<bool(std::
   Part part;
   part.isNeeded = words.ends_with('!');
   const std::string_view word = words.substr(0, words.size() - part.isNeeded);
-  if (word.starts_with(OneOf) || word.find('*') != word.npos || IsNumber(word) || IsQuoted(word) || isKind(word)) {
+  part.isValue = Values::IsKind(word);
+  if (part.isValue || word.find('*') != word.npos || IsNumber(word) || IsQuoted(word) || isKind(word)) {
     part.word = word;
     return part;
   }
   for (const char between : Separators) {
     if (words.find(between) == words.npos) continue;
-    part = {.between = between};
+    part = {.between = between, .whole = std::string(Whole) + std::string(words)};
     for (std::string_view each : Split(words, between)) {
       if (each.empty()) part.repeats = true;
       else part.parts.push_back(Read(each, isKind));
@@ -55,16 +78,24 @@ bool Naming::Collect(const Part& part, std::string_view text, std::vector<Name>&
   if (!part.between) {
     if (IsNumber(part.word)) return part.word == text;
     if (IsQuoted(part.word)) return part.word.substr(1, part.word.size() - 2) == text;
-    const bool isNothing = text.empty() || text == "0" || text == "-1";
+    const bool isNothing = text.empty() || (!part.isValue && (text == "0" || text == "-1"));
     if (!isNothing || part.isNeeded) names.push_back({part.word, isNothing ? "" : text});
     return true;
   }
   if (text.empty()) return true;
   const std::vector<std::string_view> entries = Split(text, part.between);
+  const size_t next = entries.size() % part.parts.size();
+  const bool isWhole = next == 0 || (!part.repeats && entries.size() > part.parts.size());
+  if (!isWhole && part.parts.back().isValue) {  // what only names things may end earlier
+    names.push_back({part.whole, text});
+    return true;
+  }
   for (size_t i = 0; i < entries.size() && (part.repeats || i < part.parts.size()); ++i)
     if (!Collect(part.parts[i % part.parts.size()], entries[i], names)) return false;
   return true;
 }
+
+bool Naming::IsNeeded() const { return cases_.size() == 1 && cases_[0].column.empty() && cases_[0].part.isNeeded; }
 
 std::vector<Naming::Name> Naming::In(
     std::string_view cell, const std::function<std::string_view(std::string_view column)>& inRow) const {
@@ -75,7 +106,13 @@ std::vector<Naming::Name> Naming::In(
       if (std::ranges::find(values, value.empty() ? "0" : value) == values.end()) continue;
     }
     std::vector<Name> names;
-    if (Collect(each.part, cell, names)) return names;
+    if (!Collect(each.part, cell, names)) continue;
+    auto isWrong = [&](char letter) {
+      return (letter == ',' || letter == ';') && each.separators.find(letter) == std::string::npos;
+    };
+    if (!each.separators.empty() && std::ranges::any_of(cell, isWrong)) return {{each.wrongSeparator, cell}};
+    if (!each.tie.empty() && !cell.empty() && cell != "0") names.push_back({each.tie, cell});
+    return names;
   }
   return {};
 }

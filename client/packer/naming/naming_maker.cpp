@@ -16,9 +16,11 @@ class NamingMaker : public Maker {
     if (packer.Files("tables", ".tsv").empty()) return;
     packer.Check("names", [](NewBundle& bundle) {
       NameChecker names(bundle);
+      if (!CheckForm(names)) return;
       CheckTables(names);
       CheckRules(names);
       CheckPlaces(names);
+      CheckTogether(names);
     }, DeclaredNames());
   }
 };

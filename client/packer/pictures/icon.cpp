@@ -6,10 +6,17 @@
 #include "base/variant.h"
 #include "packer/pictures/drawing.h"
 
+static constexpr std::pair<std::string_view, std::string_view> tints[] = {
+    {"iron", "#DCE3E6"}, {"gold", "#F3C766"}, {"wood", "#E2B483"}, {"herb", "#CBE29A"}, {"cloth", "#E6B7A4"},
+    {"jade", "#C4EBD6"}, {"paper", "#F2E6C8"}, {"water", "#A9D3E6"}, {"none", "#EDE2C6"}};
+
+std::vector<std::string> Tints() {
+  std::vector<std::string> names;
+  for (auto& [name, tint] : tints) names.emplace_back(name);
+  return names;
+}
+
 std::string_view TintOf(std::string_view material) {
-  static constexpr std::pair<std::string_view, std::string_view> tints[] = {
-      {"iron", "#DCE3E6"}, {"gold", "#F3C766"}, {"wood", "#E2B483"}, {"herb", "#CBE29A"}, {"cloth", "#E6B7A4"},
-      {"jade", "#C4EBD6"}, {"paper", "#F2E6C8"}, {"water", "#A9D3E6"}, {"none", "#EDE2C6"}};
   for (auto& [name, tint] : tints) if (name == material) return tint;
   return {};
 }

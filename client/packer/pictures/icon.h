@@ -5,4 +5,5 @@
 // rim, so that it is seen on paper as well as on cloth. `drawing` is the inside of an SVG document that paints in
 // "currentColor".
 Ref<Texture> DrawIcon(std::string drawing, std::string_view tint, int size);  // throws when it cannot be drawn
+std::vector<std::string> Tints();
 std::string_view TintOf(std::string_view material);  // "#DCE3E6" for "iron"; empty for an unknown one

@@ -31,9 +31,12 @@ int IconSize(const std::string& atlas) {
 using Json = nlohmann::json;
 
 Json ReadJson(NewBundle& bundle, const std::string& file) {
-  Json json = Json::parse(bundle.Read(file), nullptr, false);
-  if (json.is_discarded()) throw ContentError(file, 0, "this is no JSON document");
-  return json;
+  const std::string text = bundle.Read(file);
+  try {
+    return Json::parse(text);
+  } catch (const Json::parse_error& error) {
+    throw MistakeInJson(file, text, error.byte, error.what());
+  }
 }
 
 Picture ReadPicture(NewBundle& bundle, const std::string& file) {
@@ -92,9 +95,13 @@ void DrawIcons(NewBundle& bundle, const std::string& file, int size, std::vector
   ForEachOnAllThreads(icons.size(), [&](size_t i) {
     const Icon& icon = icons[i];
     auto drawing = drawings.find(icon.drawing);
-    if (drawing == drawings.end()) throw ContentError(file, icon.line, "there is no drawing \"" + icon.drawing + "\"");
+    if (drawing == drawings.end()) {
+      std::vector<std::string> known;
+      for (auto& [name, each] : drawings.items()) known.push_back(name);
+      throw ContentError(file, icon.line, "there is no drawing \"" + icon.drawing + "\"" + OrNearest(icon.drawing, known));
+    }
     if (TintOf(icon.material).empty())
-      throw ContentError(file, icon.line, "there is no tint \"" + icon.material + "\"");
+      throw ContentError(file, icon.line, "there is no tint \"" + icon.material + "\"" + OrNearest(icon.material, Tints()));
     pictures[first + i] = {icon.name, DrawIcon((*drawing)["body"], TintOf(icon.material), size)};
     FillClearPixels(*pictures[first + i].pixels);
   });

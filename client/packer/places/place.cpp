@@ -9,7 +9,7 @@ template <class Step> auto Checked(const std::string& file, std::string_view tex
   try {
     return step();
   } catch (const Json::parse_error& error) {
-    throw ContentError(file, LineAt(text, error.byte), "it can't be read on from here");
+    throw MistakeInJson(file, text, error.byte, error.what());
   } catch (const Json::exception& error) {
     throw ContentError(file, 0, error.what());
   }

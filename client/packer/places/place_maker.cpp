@@ -15,8 +15,9 @@ class PlaceMaker : public Maker {
   void Plan(Packer& packer) override {
     if (packer.Files("places", ".json").empty()) return;
     PlanKit(packer);
+    const std::string text = packer.Read(levels);
     try {
-      const Json list = Json::parse(packer.Read(levels));
+      const Json list = Json::parse(text);
       for (auto& [name, from] : list.items()) {
         LevelPlan plan{.name = name,
             .place = from.at("place"),
@@ -29,6 +30,8 @@ class PlaceMaker : public Maker {
         for (auto& [field, value] : hour.items()) plan.hour.insert(plan.hour.end(), {field, value.get<std::string>()});
         PlanLevel(packer, plan, from.dump());
       }
+    } catch (const Json::parse_error& error) {
+      throw MistakeInJson(levels, text, error.byte, error.what());
     } catch (const Json::exception& error) {
       throw ContentError(levels, 0, error.what());
     }

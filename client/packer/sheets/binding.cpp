@@ -117,18 +117,30 @@ class Binder {
   void Find(const Widget& widget) {
     const std::string name(widget.name), kind(widget.kind);
     const Nodes nodes = Candidates(top_, widget);
-    if (nodes.empty() && !Names(top_.Get("without"), name))
-      Tell(top_,
-          std::string(info_.name) +
-              (PathOf(widget).empty() ? " has the " + kind + " " + name + ", and nothing here is called so"
-                                      : " looks for the " + kind + " " + name + " at \"" + std::string(PathOf(widget)) +
-                          "\", and there is no such node"));
+    if (nodes.empty() && !Names(top_.Get("without"), name)) TellMissing(widget, name, kind);
     for (size_t i = 0; i < (widget.many ? nodes.size() : std::min<size_t>(1, nodes.size())); ++i) {
       AddBesidePicture(*nodes[i], kind);
       SheetNode* node = WithKind(*nodes[i], kind);
       if (!node) Tell(*nodes[i], "\"" + name + "\" is to be a " + kind + ", and there is none");
       else all_.push_back({widget, node, widget.many ? name + std::to_string(i + 1) : name});
     }
+  }
+
+  // At the line of the node that is called nearly so.
+  void TellMissing(const Widget& widget, const std::string& name, const std::string& kind) {
+    if (!PathOf(widget).empty())
+      return Tell(top_,
+          Format("{0} looks for the {1} {2} at \"{3}\", and there is no such node",
+              {info_.name, kind, name, PathOf(widget)}));
+    std::map<std::string, SheetNode*, std::less<>> called;
+    ForEachBelow(top_, [&](SheetNode& node) { if (!node.name.empty()) called.emplace(node.name, &node); });
+    std::set<std::string, std::less<>> names;
+    for (auto& [each, node] : called)
+      if (std::ranges::count(info_.Declared().widgets, each, &Widget::name) == 0) names.insert(each);
+    const std::string nearest = Nearest(name, names);
+    Tell(nearest.empty() ? top_ : *called.at(nearest),
+        Format("{0} has the {1} {2}, and nothing here is called so", {info_.name, kind, name}) +
+            (nearest.empty() ? "" : "; the nearest is \"" + nearest + "\""));
   }
 
   // A path has to lead to it. What is named by a part may be there several times: then what is around it gets a name.

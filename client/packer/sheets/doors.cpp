@@ -24,7 +24,9 @@ void AddDoors(SheetNode& top, NewBundle& bundle, SheetWriter& writer) {
     node->place.erase(door);  // a cell comes here once with its own sheet, and again with the panel
     SheetNode* button = ButtonOf(*node);
     if (!IsScreen(opens.text, bundle))
-      writer.Complain(*opens.line, "there is no screen " + std::string(PanelOf(opens.text)));
+      writer.Complain(*opens.line,
+          Format("there is no screen {0}{1}",
+              {PanelOf(opens.text), OrNearest(PanelOf(opens.text), bundle.Assets("NodeTemplate", "ui/"))}));
     else if (!button) writer.Complain(*opens.line, "only a button opens a screen");
     else button->components.push_back({"PanelButton", opens.line, true, {{"opens", opens}}});
   }

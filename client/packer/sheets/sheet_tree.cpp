@@ -158,9 +158,9 @@ std::unique_ptr<SheetNode> SheetReader::Read(const SheetLine& line, const Givens
     node = std::make_unique<SheetNode>();
     ReadUse(use, line, nullptr, scope, nullptr);
   } else {
-    std::vector<std::string> names;
+    std::vector<std::string> names{"node", "cell"};
     for (auto& [name, known] : look_.Parts()) names.push_back(name);
-    line.Fail("there is no part " + line.part + "; there are node, cell, " + ListOf(names));
+    line.Fail("there is no part " + line.part + OrNearest(line.part, names));
   }
   node->line = &line;
   if (!line.name.empty()) node->name = line.name;

@@ -1,9 +1,9 @@
 #include <algorithm>
+#include <cstring>
 #include <map>
 
 #include "core/config/table_text.h"
 #include "packer/maker.h"
-#include "packer/tables/order.h"
 #include "packer/source.h"
 #include "platform/text/markup.h"
 
@@ -72,11 +72,27 @@ REGISTER(TableMaker);
 // content/texts/mail.tsv is a pack of texts, a key and its text a line. The table "language" names
 // all packs. A key may stand in one of them only: the client would lose what comes after the second.
 class TextMaker : public Maker {
-  int Version() const override { return 4; }
+  int Version() const override { return 5; }
   void Plan(Packer& packer) override {
     std::vector<AssetName> assets{{"language", "TextAsset"}};
     for (const std::string& file : packer.Files("texts", ".tsv")) assets.push_back({StemOf(file), "TextAsset"});
     if (assets.size() > 1) packer.Add(configBundle, assets, MakeAll);
+  }
+
+  // "{0", "{0]" or "(0)" where "{0}" is meant.
+  static std::string WrongGap(std::string_view line) {
+    auto isInName = [](unsigned char letter) { return std::isalnum(letter) || std::strchr("_&/,:", letter); };
+    for (size_t at = 0; (at = line.find_first_of("{}(", at)) != line.npos; ++at) {
+      size_t end = at + 1;
+      while (end < line.size() && isInName(static_cast<unsigned char>(line[end]))) ++end;
+      const char close = end < line.size() ? line[end] : ' ';
+      const bool isRound = line[at] == '(';
+      const bool isWrong = isRound ? end == at + 2 && close == ')' && std::isdigit(static_cast<unsigned char>(line[at + 1]))
+                                   : line[at] == '}' || end == at + 1 || close != '}';
+      if (isWrong) return std::string(line.substr(at, end + 1 - at));
+      if (!isRound) at = end;
+    }
+    return "";
   }
 
   // A tag that nobody can read stands in the text as it is.
@@ -87,6 +103,8 @@ class TextMaker : public Maker {
       const std::string seen = WithoutMarkup(line);
       if (const size_t tag = seen.find("<color="); tag != seen.npos && seen[tag + 7] != '{')
         bundle.Complain(file, number, "nobody knows the colour " + seen.substr(tag, seen.find('>', tag) + 1 - tag));
+      if (const std::string gap = WrongGap(line); !gap.empty())
+        bundle.Complain(file, number, Format("\"{0}\" is no gap that is filled: these are written \"{{0}}\"", {gap}));
     }
   }
 
@@ -99,7 +117,6 @@ class TextMaker : public Maker {
       CheckMarkup(file, text, bundle);
       packs += StemOf(file) + ";";
     }
-    CheckOrder(bundle);
     bundle.Add("language", "TextAsset", PackTable(*FindTable("language"), packs, ComplainOf(bundle, "texts")));
   }
 };

@@ -1,5 +1,5 @@
 // Layouts that somebody has changed since they were made: building them again would lose that. made.json has the mark of
-// each as it was written.
+// each as it was written, and of the file in scenes/ that it was made from: the packer tells when that is newer.
 import { createHash } from 'node:crypto';
 import { existsSync, readFileSync, writeFileSync } from 'node:fs';
 
@@ -7,6 +7,11 @@ const marks = new URL('made.json', import.meta.url).pathname,
   layoutOf = name => new URL(`../${name}.json`, import.meta.url).pathname,
   read = file => readFileSync(file, 'utf8'),
   markOf = name => createHash('sha1').update(read(layoutOf(name))).digest('hex').slice(0, 12);
+const sourceMark = name => {
+  let hash = 2166136261; // FNV-1a
+  for (const byte of readFileSync(new URL(`scenes/${name}.js`, import.meta.url))) hash = Math.imul(hash ^ byte, 16777619) >>> 0;
+  return String(hash);
+};
 const made = existsSync(marks) ? JSON.parse(read(marks)) : {};
 
 // Says what is new in a layout, as far as its names tell; nothing when it is as it was made.
@@ -20,7 +25,10 @@ export function byHand(name) {
 }
 
 export function keepMarks(names) {
-  for (const name of names) made[name] = markOf(name);
+  for (const name of names) {
+    made[name] = markOf(name);
+    made[`scenes/${name}.js`] = sourceMark(name);
+  }
   const sorted = Object.fromEntries(Object.entries(made).sort());
   writeFileSync(marks, JSON.stringify(sorted, null, 1) + '\n');
 }

@@ -1,0 +1,89 @@
+#include <algorithm>
+
+#include "base/text.h"
+#include "packer/naming/checker.h"
+
+// Whether tables stand in their form: one wrong tab shifts all cells behind it, and a missing column is missing in each
+// row. So these mistakes are told alone.
+namespace {
+class FormOf {
+ public:
+  FormOf(const ContentTables::File& table, NameChecker& names) : table_(table), names_(names) {
+    if (const TableInfo* info = table.file.starts_with("tables/") ? FindTable(table.name) : nullptr; info && info->row)
+      fields_ = &info->row->members().fields;
+  }
+
+  bool Check() {
+    if (table_.rows.Columns().empty()) return true;
+    if (CheckColumns())
+      for (const TableText::Line& line : table_.rows.Lines()) CheckCells(line);
+    return isRight_;
+  }
+
+ private:
+  void Tell(int line, const std::string& sentence) {
+    names_.bundle.ComplainOfCause(table_.file, line, sentence);
+    isRight_ = false;
+  }
+  bool HasColumn(std::string_view name) const { return std::ranges::count(table_.rows.Columns(), name) > 0; }
+
+  bool CheckColumns() {
+    const auto& columns = table_.rows.Columns();
+    const int line = table_.rows.LineOfColumns();
+    std::vector<std::string> known;
+    if (fields_) for (const Field& field : *fields_) known.emplace_back(field.name);
+    auto isKnown = [&](std::string_view column) { return std::ranges::count(known, column) > 0; };
+
+    if (columns.size() == 1 && columns[0].find_first_of(",;") != std::string_view::npos)
+      Tell(line, "columns stand between tabs, not commas: save it as text with tabs");
+    else if (fields_ && std::ranges::none_of(columns, isKnown))
+      Tell(line, "the first line has the names of the columns, such as " + known.front());
+    else
+      for (size_t i = 0; i < columns.size(); ++i)
+        if (std::ranges::find(columns, columns[i]) - columns.begin() != ptrdiff_t(i))
+          Tell(line, Format("the column \"{0}\" stands there twice", {columns[i]}));
+        else if (fields_ && !isKnown(columns[i]))
+          Tell(line, Format("{0} has no column \"{1}\"{2}", {table_.name, columns[i], OrNearest(columns[i], known)}));
+    if (isRight_ && fields_ && !table_.rows.Lines().empty()) CheckNeeded(line);
+    return isRight_;
+  }
+  void CheckNeeded(int line) {
+    const std::string_view key = FindTable(table_.name)->key.column;
+    for (const Field& field : *fields_)
+      if ((field.name == key || names_.IsNeeded(field.names)) && !HasColumn(field.name))
+        Tell(line, Format("the column \"{0}\" is missing", {field.name}));
+  }
+
+  void CheckCells(const TableText::Line& line) {
+    const size_t cells = line.cells.size(), columns = table_.rows.Columns().size();
+    if (cells > columns) Tell(line.number, Format("a cell too many: {0} for {1} columns", {int(cells), int(columns)}));
+    if (cells < columns)
+      Tell(line.number,
+          Format("a cell is missing: {0} for {1} columns. Between two stands a tab, never blanks, also where one is empty",
+              {int(cells), int(columns)}));
+  }
+
+  const ContentTables::File& table_;
+  NameChecker& names_;
+  const std::vector<Field>* fields_ = nullptr;  // none: any column may stand there
+  bool isRight_ = true;
+};
+}  // namespace
+
+bool CheckForm(NameChecker& names) {
+  bool isRight = true;
+  for (const std::string& file : names.bundle.Files("tables", ""))
+    if (!file.ends_with(".tsv") && !file.ends_with(".md"))
+      names.bundle.Complain(file, 0, "nobody reads it: a table ends in .tsv, and has tabs between its columns");
+  std::map<std::string_view, KnownIds> ids;
+  for (const ContentTables::File& table : names.tables.Files()) {
+    isRight &= FormOf(table, names).Check();
+    const TableInfo* info = table.file.starts_with("tables/") ? FindTable(table.name) : nullptr;
+    if (info && !table.rows.Columns().empty())
+      ids.try_emplace(table.name, info->key).first->second.Add(table.file, table.rows, [&](int line, const std::string& told) {
+        names.bundle.ComplainOfCause(table.file, line, told);
+        isRight = false;
+      });
+  }
+  return isRight;
+}

@@ -18,8 +18,7 @@ int LineAt(std::string_view text, size_t place) {
   return 1 + int(std::ranges::count(text.substr(0, std::min(place, text.size())), '\n'));
 }
 
-ContentError MistakeInJson(
-    const std::string& file, std::string_view text, size_t place, std::string_view reason) {
+ContentError MistakeInJson(const std::string& file, std::string_view text, size_t place, std::string_view reason) {
   constexpr std::string_view expected = "expected '";
   size_t at = std::min(place, text.size());
   const size_t missing = reason.rfind(expected);

@@ -29,8 +29,7 @@ struct ContentError : std::runtime_error {
 };
 
 // Why a JSON document can't be read, in plain words. `place`: how far it could; `reason`: what the parser says of it.
-ContentError MistakeInJson(
-    const std::string& file, std::string_view text, size_t place, std::string_view reason);
+ContentError MistakeInJson(const std::string& file, std::string_view text, size_t place, std::string_view reason);
 
 struct AssetName {
   std::string name, kind;  // kind: the name of its class

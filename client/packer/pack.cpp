@@ -90,7 +90,7 @@ void CopyPackaged(const PackOptions& options) {
 
 // One run: what there is to make, what was there before and is there after it, and how much went wrong.
 class Packing {
-  using Place = std::pair<std::string, int>;                 // file and line
+  using Place = std::pair<std::string, int>;                // file and line
   using Mistakes = std::map<std::string, std::set<Place>>;  // by what they say
 
  public:
@@ -117,8 +117,10 @@ class Packing {
   void Note(const std::vector<ContentError>& mistakes, bool isCheck = false) {
     const std::lock_guard lock(noting_);
     if (!isPlanned_) return;
-    for (const ContentError& mistake : mistakes)
-      (mistake.isCause ? causes_ : isCheck ? checked_ : mistakes_)[mistake.sentence].emplace(mistake.file, mistake.line);
+    for (const ContentError& mistake : mistakes) {
+      Mistakes& others = isCheck ? checked_ : mistakes_;
+      (mistake.isCause ? causes_ : others)[mistake.sentence].emplace(mistake.file, mistake.line);
+    }
   }
   bool IsRight() const { return causes_.empty() && checked_.empty() && mistakes_.empty(); }
 
@@ -140,8 +142,10 @@ class Packing {
     const Mistakes all = Told();
     for (auto& [sentence, places] : all) told[*places.begin()].emplace_back(sentence, places);
     for (auto& [first, mistakes] : told)
-      for (auto& [sentence, places] : mistakes)
-        LogError(first.first.empty() ? sentence : ContentError(first.first, first.second, sentence).what() + Others(places));
+      for (auto& [sentence, places] : mistakes) {
+        const auto& [file, line] = first;
+        LogError(file.empty() ? sentence : ContentError(file, line, sentence).what() + Others(places));
+      }
     LogInfo(std::to_string(plan_.bundles.size()) + " bundles, " + std::to_string(made_) + " made anew" +
             (all.empty() ? "" : ", " + std::to_string(all.size()) + " mistakes in the content"));
     return all.size();

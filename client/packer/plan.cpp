@@ -67,6 +67,17 @@ std::vector<std::string> PackPlan::Assets(std::string_view kind, std::string_vie
 }
 
 std::string PackPlan::Mark(const Question& question) const {
+  const std::pair key(question.Kind, question.What);
+  {
+    const std::lock_guard lock(marking_);
+    if (auto known = marks_.find(key); known != marks_.end()) return known->second;
+  }
+  std::string mark = MarkAnew(question);
+  const std::lock_guard lock(marking_);
+  return marks_[key] = std::move(mark);
+}
+
+std::string PackPlan::MarkAnew(const Question& question) const {
   const size_t space = question.What.find(' ');
   const std::string first = question.What.substr(0, space),
                     second = space == std::string::npos ? "" : question.What.substr(space + 1);

@@ -1,5 +1,6 @@
 #pragma once
 #include <map>
+#include <mutex>
 #include <set>
 
 #include "packer/maker.h"
@@ -32,7 +33,7 @@ class PackPlan : public Packer {
 
   std::string Find(std::string_view kind, std::string_view asset) const;  // see NewBundle
   std::vector<std::string> Assets(std::string_view kind, std::string_view bundles) const;
-  std::string Mark(const Question& question) const;                       // of the answer it has now
+  std::string Mark(const Question& question) const;  // of the answer it has now, which stays once all is planned
 
   const Source source;
   std::map<std::string, Bundle> bundles;
@@ -41,6 +42,9 @@ class PackPlan : public Packer {
  private:
   std::map<std::string, std::vector<std::pair<std::string, std::string>>, std::less<>> byAsset_;  // name: kind, bundle
   std::string makerKey_;
+  std::string MarkAnew(const Question& question) const;
+  mutable std::mutex marking_;
+  mutable std::map<std::pair<std::string, std::string>, std::string> marks_;  // many bundles ask the same
 };
 
 // What came of a bundle, for the next run. A check is kept as one, too, and makes no file.

@@ -36,7 +36,7 @@ struct AchievementMainCfg {
   FIELD(int, subclass);                                      // its place in the list
   FIELD(int, AddPoint);
   FIELD(Deed, ConditionType);
-  NAMES(std::string, ConditionArgs, "ConditionType=1,Level: level | ConditionType=2,Story: task,count | count,");
+  FIELD(std::string, ConditionArgs);
   NAMES(std::string, title, "text");
   NAMES(std::string, content, "text");
   SOURCE_NAMES(std::string, AwardItemList, "prize_count,");  // "20210001_5,-3_200"

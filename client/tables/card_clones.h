@@ -10,8 +10,8 @@ struct CardCloneMainCfg {
   FIELD(int, ID);
   NAMES(int, NeedLevel, "level");
   FIELD(std::string, OpenTime);   // "1,6;3,6": a week from 1 to 5, and a day from 0, Sunday, to 6
-  NAMES(std::string, BeginTime, "time");  // "19:00:00"
-  NAMES(std::string, EndTime, "time");
+  FIELD(std::string, BeginTime);  // "19:00:00"
+  FIELD(std::string, EndTime);
 };
 class CardCloneMainCfgLoader : public LoaderOf<CardCloneMainCfg, "card_clone_main_cfg"> {
  public:

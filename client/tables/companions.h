@@ -23,7 +23,7 @@ struct CommonModelCfg {
   FIELD(int, Level);
   NAMES(int, WingEffects, "effect");
   FIELD(int, UnlockEquip);
-  NAMES(int, color, "1 to 5");
+  FIELD(int, color);
   NAMES(int, PassiveSkill, "skill");
   NAMES(int, UpLevelID, "common_growth_level_cfg");
   FIELD(int, UpLevel);

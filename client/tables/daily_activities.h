@@ -39,20 +39,20 @@ struct ActiveTimeCfg {  // up to four times a day, each "19:30"
   FIELD(int, ID);
   FIELD(int, Type);
   NAMES(int, NeedBtnCtlID, "function");
-  NAMES(int, NeedLevel, "'999' | level");
+  NAMES(int, NeedLevel, "level");
   FIELD(int, IsNeedInform);
-  NAMES(std::string, BeginInform, "time");
-  NAMES(std::string, BeginTime, "time");
-  NAMES(std::string, EndTime, "time after BeginTime");
-  NAMES(std::string, BeginInform2, "time");
-  NAMES(std::string, BeginTime2, "time");
-  NAMES(std::string, EndTime2, "time after BeginTime2");
-  NAMES(std::string, BeginInform3, "time");
-  NAMES(std::string, BeginTime3, "time");
-  NAMES(std::string, EndTime3, "time after BeginTime3");
-  NAMES(std::string, BeginInform4, "time");
-  NAMES(std::string, BeginTime4, "time");
-  NAMES(std::string, EndTime4, "time after BeginTime4");
+  FIELD(std::string, BeginInform);
+  FIELD(std::string, BeginTime);
+  FIELD(std::string, EndTime);
+  FIELD(std::string, BeginInform2);
+  FIELD(std::string, BeginTime2);
+  FIELD(std::string, EndTime2);
+  FIELD(std::string, BeginInform3);
+  FIELD(std::string, BeginTime3);
+  FIELD(std::string, EndTime3);
+  FIELD(std::string, BeginInform4);
+  FIELD(std::string, BeginTime4);
+  FIELD(std::string, EndTime4);
   FIELD(int, TotalCount);
   FIELD(int, IsContinue);
   FIELD(int, IntervalTime);
@@ -68,7 +68,7 @@ struct ActiveTimeCfg {  // up to four times a day, each "19:30"
   FIELD(int, AlwaysShow);
   FIELD(int, BeStrong);
   NAMES(std::string, Language, "text");
-  SOURCE_NAMES(std::string, OpenDays, "weekday,");  // "0,6"
+  SOURCE_FIELD(std::string, OpenDays);  // "0,6"
   FIELD(std::vector<int>, openDays);    // from 0, Sunday, to 6
 
   void Init();

@@ -21,8 +21,8 @@ class DropListCfgLoader : public GroupsOf<DropListCfg, "drop_list_cfg"> {
 struct DropMainCfg {  // the lists of a drop
   FIELD(int, ID);
   NAMES(int, ListID, "drop_list_cfg");
-  NAMES(double, ListProp, "chance");
-  NAMES(int, CyclesNum, "count");
+  FIELD(double, ListProp);
+  FIELD(int, CyclesNum);
   FIELD(std::string, ActivityID);
   FIELD(std::string, TaskID);
   FIELD(int, TaskFlag);

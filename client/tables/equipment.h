@@ -25,7 +25,7 @@ struct EquipMainCfg {
       "FashionCloth FashionWeapon FashionWing FashionFoot FashionMaterial");
   NAMES(std::string, Photo, "picture");
   NAMES(std::string, Picture, "picture");
-  NAMES(int, Color, "1 to 5");
+  FIELD(int, Color);
   FIELD(int, CanSell);
   FIELD(int, BindType);
   NAMES(int, SellCapitalType, "currency");

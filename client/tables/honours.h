@@ -15,7 +15,7 @@ struct GradeMainCfg {
 using GradeMainCfgLoader = LoaderOf<GradeMainCfg, "grade_main_cfg", &GradeMainCfg::GradeID>;
 
 struct TitleMainCfg {
-  NAMES(int, ActiveItemID, "thing once");
+  NAMES(int, ActiveItemID, "thing");
   NAMES(int, ActivePropID, "grade_prop_cfg");
   NAMES(std::string, Describe, "text");
   FIELD(std::string, ParametersCondition);
@@ -23,7 +23,7 @@ struct TitleMainCfg {
   FIELD(int, TitleNumber);
   NAMES(std::string, TitlePhoto, "picture");  // the picture of its text
   FIELD(int, TitleTimeType);
-  NAMES(int, TitleType, "one of 0=of_other_screens 1=in_the_year 2=guests_of_honour 3=deeds");
+  FIELD(int, TitleType);
   NAMES(int, UsePropID, "grade_prop_cfg");
 };
 using TitleMainCfgLoader = LoaderOf<TitleMainCfg, "title_main_cfg", &TitleMainCfg::TitleID>;

@@ -19,8 +19,8 @@ struct ItemMainCfg {
   NAMES(int, ID, "name_*");
   FIELD(std::string, Name);
   FIELD(std::string, SubType);
-  NAMES(std::string, Script, "one of ToolItem=lies_in_the_bag Jewel=a_gem GrowthEquip Qmsht!");
-  NAMES(int, MaxAmount, "count");
+  NAMES(std::string, Script, "one of ToolItem Jewel GrowthEquip Qmsht");
+  FIELD(int, MaxAmount);
   NAMES(std::string, Picture, "picture");
   NAMES(std::string, Photo, "picture");                           // its icon
   FIELD(std::string, EquipType);
@@ -29,11 +29,8 @@ struct ItemMainCfg {
   NAMES(std::string, UseHrefEvent, "link,");
   NAMES(std::string, CustomArgs, "CustomType=12: thing,count;");  // by its kind
   FIELD(int, CustomType);
-  NAMES(int, Color, "1 to 5");                                    // how good it is
-  NAMES(int, Type,
-      "one of 2030=several_at_once 2041=health_potion 2042=energy_potion 2081=money 2100=manual "
-      "2110=potion_of_experience 2120=cheer 3000=allies_learn 3100=wakes_dragons 3200=title 3300=rod 3301=hook "
-      "3302=bait 3400=name 3500=part_of_a_shield 3501=lacquer");
+  FIELD(int, Color);                                              // how good it is
+  FIELD(int, Type);
   FIELD(int, EquipPos);
   FIELD(int, GemType);
   NAMES(int64_t, AddProp0, "bonus");
@@ -51,7 +48,7 @@ struct ItemMainCfg {
   FIELD(int, OfferExp);
   FIELD(int, ActiveOfferExp);
   FIELD(int, Popup);
-  NAMES(std::string, PropName, "one of HP=health MP=energy SilverCoin=silver OffLineTime=rest Density");
+  NAMES(std::string, PropName, "'Density' | property");
   NAMES(int, SellValue, "CanSell=1: price!");
   FIELD(int, IsUse);
   FIELD(int, CanSell);

@@ -17,7 +17,7 @@ struct CompositeTicketCfg {
   NAMES(std::string, FunctionName, "text");
   NAMES(int, GetItem, "thing");
   NAMES(int, NeedLevel, "level");
-  NAMES(int, Rate, "percent");
+  FIELD(int, Rate);  // percent
   NAMES(int, UpCapitalType, "currency");
   FIELD(int, UpgradeCapitalValue);
   NAMES(std::vector<CompoundItem>, NeedItemList, "thing,count;");
@@ -57,11 +57,11 @@ class RecipesOf : public GroupsOf<T, name, &T::FunctionID> {
 struct CompsiteItemCfg {
   FIELD(int, FunctionID);  // to 1000 gems, then shards
   NAMES(std::string, FunctionName, "text");
-  NAMES(int, List, "count once in FunctionID");
+  FIELD(int, List);
   NAMES(std::string, ListName, "text");
   NAMES(int, GetItem, "thing");
   NAMES(int, NeedLevel, "level");
-  NAMES(int, Rate, "percent");
+  FIELD(int, Rate);
   NAMES(std::vector<CompoundItem>, NeedItemList, "thing,count;");
 };
 class CompsiteItemCfgLoader : public RecipesOf<CompsiteItemCfg, "composite_item_cfg"> {
@@ -95,7 +95,7 @@ struct CompsiteEquipCfg {
   NAMES(std::string, Photo, "picture");
   NAMES(int, NeedLevel, "level");
   FIELD(int, NeedProf);              // 99: any
-  NAMES(int, Rate, "percent");
+  FIELD(int, Rate);
   NAMES(std::vector<CompoundItem>, NeedItemList, "thing,count;");
 };
 class CompositeEquipCfgLoader
@@ -110,13 +110,13 @@ class CompositeEquipCfgLoader
 struct CompsiteSoulCfg {
   FIELD(int, FunctionID);
   NAMES(std::string, FunctionName, "text");
-  NAMES(int, List, "count once in FunctionID");
+  FIELD(int, List);
   NAMES(std::string, ListName, "text");
   NAMES(int, NeedCapital, "currency");  // a currency
   FIELD(int, NeedNum);                  // and how much of it
   NAMES(int, GetItem, "thing");
   NAMES(int, NeedLevel, "level");
-  NAMES(int, Rate, "percent");
+  FIELD(int, Rate);
   NAMES(std::vector<CompoundItem>, NeedSoulList, "thing,count;");
 };
 using CompositeSoulCfgLoader = RecipesOf<CompsiteSoulCfg, "composite_soul_cfg">;

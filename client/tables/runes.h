@@ -20,7 +20,7 @@ struct RuneMainCfg {
   FIELD(std::string, UpgradeAddProp1);
   FIELD(std::string, UpgradeAddProp2);
   FIELD(std::string, Script);
-  NAMES(int, Color, "1 to 5");
+  FIELD(int, Color);
   NAMES(std::string, Photo, "picture");
   NAMES(int, UpCapitalType, "currency");
   FIELD(std::string, UpgradeExp);

@@ -4,8 +4,8 @@
 // What the shop that one carries along sells.
 struct BackShopCfg {
   FIELD(int, ID);
-  NAMES(int, ItemID, "thing!");
-  NAMES(int, Number, "count");          // so many at once
+  NAMES(int, ItemID, "thing");
+  FIELD(int, Number);                   // so many at once
   NAMES(int, SellValue, "price!");      // each
   NAMES(int, CapitalType, "currency");  // in which currency
 };
@@ -18,8 +18,8 @@ class BackShopCfgLoader : public LoaderOf<BackShopCfg, "back_shop_cfg"> {
 struct StoreCfg {
   FIELD(int, ID);
   NAMES(int, ShopType, "one of 1 2 3 4 5 6 7 8 9 10 12 99");
-  NAMES(int, ItemID, "config!");
-  NAMES(int, Number, "count");          // pieces for one price
+  NAMES(int, ItemID, "config");
+  FIELD(int, Number);                   // pieces for one price
   NAMES(int, SellValue, "price!");      // the price
   FIELD(int, DayLimit);
   FIELD(int, MoreSellValue);
@@ -29,7 +29,7 @@ struct StoreCfg {
   FIELD(int, Discount);
   FIELD(int, VIPLevel);                 // who may buy it
   FIELD(int, Bind);
-  NAMES(int, MaxNum, "count");          // at once; left out: 99
+  FIELD(int, MaxNum);                   // at once; left out: 99
   FIELD(int, HotSell);
   NAMES(int, SortID, "any");
   NAMES(std::string, ShopSubType, "text");

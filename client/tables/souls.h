@@ -21,7 +21,7 @@ struct SoulMainCfg {
   FIELD(std::string, UpgradeAddProp2);
   FIELD(std::string, UpgradeAddProp3);
   FIELD(std::string, Script);
-  NAMES(int, Color, "1 to 5");
+  FIELD(int, Color);
   NAMES(std::string, Photo, "picture");
   NAMES(int, UpCapitalType, "currency");
   FIELD(std::string, UpgradeExp);

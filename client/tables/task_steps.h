@@ -37,8 +37,7 @@ using TaskCollectCfgLoader = LoaderOf<TaskCollectCfg, "task_collect_cfg">;
 
 struct TaskTalkCfg {  // somebody to talk to, or something to do at a place
   NAMES(int, ID, "task");
-  NAMES(int, TalkType,
-      "one of 1=a_talk 2=something_to_gather 3=something_to_watch 4=the_game_in_PanelName 5=words_of_the_player");
+  NAMES(int, TalkType, "one of 1 2 3 4 5");  // 1 talks to NPCID, 4 opens PanelName on arrival, 5 speaks over the player
   NAMES(int, NPCID, "npc");
   NAMES(int, NPCScene, "scene");
   NAMES(int, ProcessHrefevent, "link");
@@ -49,7 +48,7 @@ struct TaskTalkCfg {  // somebody to talk to, or something to do at a place
   NAMES(int, SubmitScene, "scene");
   FIELD(std::string, Position);              // "x,y,z" or "x,y,z,facing" in that scene
   NAMES(std::string, PanelName, "screen");
-  NAMES(std::string, PlayMovie, "cutscene");
+  FIELD(std::string, PlayMovie);
   FIELD(RowPoint, pos);
   FIELD(float, orient);
 
@@ -59,11 +58,8 @@ using TaskTalkCfgLoader = LoaderOf<TaskTalkCfg, "task_talk_cfg">;
 
 struct TaskDefineCfg {
   NAMES(int, ID, "task");
-  NAMES(int, DefineType,
-      "one of 14=a_level 19=a_fight_power 24=a_thing_to_use 31=somebody_to_bring 32=a_piece_to_wear");
-  NAMES(std::string, Argments,
-      "DefineType=14: level | DefineType=24: thing,count | DefineType=31: person,number,number,number,number | "
-      "DefineType=32: thing | count");
+  FIELD(int, DefineType);  // 19: a power to reach, which Argments says
+  FIELD(std::string, Argments);
   NAMES(int, ProcessHrefevent, "link");
   FIELD(int, IsProcessHrefevent);
   NAMES(int, ProcessTransmitHrefevent, "link");

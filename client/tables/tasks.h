@@ -11,13 +11,9 @@ ENUM(TaskType, TASKTYPE_OTHER, TASKTYPE_HUNT, TASKTYPE_COLLECT, TASKTYPE_INTERAC
 
 // What is always the same about a task; how far the player is with it stands in his records.
 struct TaskMainCfg {
-  NAMES(int, ID,
-      "Line=2: event_name_*&event_task_*&event_test_*&event_test_*_n1 | "
-      "Relation=0: event_name_*&event_task_*&event_test_*");
-  NAMES(int, Line,
-      "one of 0 1=the_story 2=what_people_want_besides 3 4=for_the_guild 5=bounties 6=for_a_calling 7=carts "
-      "8=daily 9=spying");
-  NAMES(int, Type, "one of 0=none 1=a_hunt 2=something_to_gather 3=a_talk 4=another_goal 6=a_cart");
+  NAMES(int, ID, "Relation=0: event_name_*&event_task_*&event_test_*");
+  NAMES(int, Line, "one of 0 1 2 3 4 5 6 7 8 9");
+  NAMES(int, Type, "one of 0 1 2 3 4 6");
   FIELD(std::string, Name);
   NAMES(int, AcceptScene, "scene");              // who gives it, and where
   NAMES(int, AcceptNPC, "resident");
@@ -25,7 +21,7 @@ struct TaskMainCfg {
   FIELD(int, IsAcceptHrefevent);
   FIELD(int, IsAcceptStory);
   NAMES(int, SubmitScene, "scene");              // who takes it back
-  NAMES(int, SubmitNPC, "IsSubmitSelf=1: resident | resident!");
+  NAMES(int, SubmitNPC, "resident");
   NAMES(int, SubmitHrefevent, "link");
   FIELD(int, IsSubmitHrefevent);
   FIELD(int, IsSubmitStory);
@@ -38,7 +34,7 @@ struct TaskMainCfg {
   NAMES(int, PreTask, "task");
   NAMES(int, NectTask, "task");
   NAMES(int, Relation, "task");                  // the task whose texts it uses; 0: its own
-  NAMES(std::string, PlayMovie, "cutscene");
+  FIELD(std::string, PlayMovie);
   NAMES(std::string, showchapter, "text,");
   FIELD(int, IsSubmitSelf);
   FIELD(std::vector<std::string>, chapterInfo);  // the parts of showchapter

@@ -44,25 +44,44 @@ TEST_F(PackedTables, MustFitTheirLoaders) {
   Files::Write(options.content + "/texts/more.tsv", "");
   Files::Write(options.content + "/tables/preload_panel_cfg.tsv", "Name\tMaxDepth\nCityUIPanel\tdeep\n");
   EXPECT_EQ(PackAll(options), 1);
-  EXPECT_EQ(CountedLogs().lastError, "content/tables/preload_panel_cfg.tsv:2: MaxDepth: \"deep\" is no whole number");
+  EXPECT_EQ(CountedLogs().lastError, "content/tables/preload_panel_cfg.tsv:2: MaxDepth: \"deep\" is no number");
 }
 
-// Each with the column that names something, and what there is instead.
-TEST_F(PackedTables, TellOfNamesThatNobodyHas) {
+// Each with what stands in a column and can't be.
+TEST_F(PackedTables, TellOfWhatCannotStandThere) {
   struct { const char *file, *lines, *mistake; } cases[] = {
       {"store_cfg", "ID\tItemID\tSellValue\n99\t20210099\t5\n", "there is no thing \"20210099\"; the nearest is"},
-      {"store_cfg", "ID\tItemID\tSellValue\n99\t20210001\t\n", "a price is missing"},
+      {"store_cfg", "ID\tItemID\tSellValue\n99\t20210001\t\n", "SellValue: a price is missing"},
+      {"store_cfg", "ID\tItemID\tSellValue\n99\tHealth Potion\t5\n", "\"Health Potion\" goes by its number, 20210001"},
       {"capital_cfg", "ID\tlanguage\n99\tcapital_of_nobody\n", "there is no text \"capital_of_nobody\""},
       {"task_rewardspack_cfg", "ID\tItem\n600\t0_20210001_1;0_20210099_2\n", "there is no thing \"20210099\""},
       {"task_rewardspack_cfg", "ID\tItem\n600\t0_-99_1\n", "there is no currency \"99\" in capital_cfg"},
       {"hyperlinkevent_cfg", "ID\tType\tArgs\n99001\t6\t1099\n", "there is no scene \"1099\" in scenes"},
       {"hyperlinkevent_cfg", "ID\tType\tArgs\n99001\t2\t1001,5,5,5\n", "there is no npc \"1001\""},
       {"title_main_cfg", "TitleID\tUsePropID\n999\t1011\n", "there is no text \"title_name_999\""},
-      {"achievement_main_cfg", "ID\tConditionType\n99001\t99\n", "ConditionType: \"99\" is no such kind"},
+      {"achievement_main_cfg", "ID\tConditionType\n99001\t99\n", "ConditionType: \"99\" is none of 0 Points, 1 Level"},
       {"formula_cfg", "ID\tUpgradeValue0\n99001\t99910\n", "there is no trait \"999\" in role_pro_cfg"},
       {"active_main_cfg", "ID\tNeedLevel\n99001\t998\n", "nobody reaches level 998"},
       {"level_upgrade_exp_cfg", "ID\n5\n", "\"5\" stands in content/tables/level_upgrade_exp_cfg.tsv"},
       {"item_main_cfg", "ID\n", ""},
+      // values
+      {"active_award_cfg", "ID\tItemAmount\n99\t-1\n", "ItemAmount: \"-1\" is below 0"},
+      {"active_award_cfg", "ID\tItemAmount\n99\t99999999999\n", "ItemAmount: \"99999999999\" is too large"},
+      {"drop_main_cfg", "ID\tListProp\n99001\t8\n", "ListProp: \"8\" is too much: 1 is the most"},
+      {"task_define_cfg", "ID\tDefineType\n600\t77\n", "DefineType: \"77\" is none of 14 (a level)"},
+      {"card_clone_main_cfg", "ID\tBeginTime\n99\t25:30\n", "BeginTime: \"25:30\" is no time"},
+      {"active_time_cfg", "ID\tBeginTime\tEndTime\n99\t11:50\t11:30\n", "EndTime: \"11:30\" isn't after BeginTime"},
+      {"drop_list_cfg", "ID\tDrop\n99001\t20210025\n", "Drop: \"20210025\" lacks something"},
+      {"drop_list_cfg", "ID\tDrop\n99001\t20210025;1\n", "Drop: between its entries stands \",\""},
+      {"composite_item_cfg", "FunctionID\tList\n1\t1\n", "List: \"1\" stands in content/tables/forge/"},
+      {"composite_item_cfg", "GetItem\tNeedItemList\n20300011\t20300012,1\n", "20300011 leads back to 20300012"},
+      // the form of tables, whose second line has the columns here
+      {"store_cfg", "#\nID\tSellValue\n99\t5\n", "the column \"ItemID\" is missing"},
+      {"store_cfg", "#\nID\tItmID\n99\t5\n", "store_cfg has no column \"ItmID\"; the nearest is \"ItemID\""},
+      {"store_cfg", "#\nID\tItemID\tID\n99\t20210001\t5\n", "the column \"ID\" stands there twice"},
+      {"store_cfg", "#\nID,ItemID\n99,20210001\n", "columns stand between tabs, not commas"},
+      {"store_cfg", "ID\tItemID\tSellValue\n99\t20210099\n", "a cell is missing: 2 for 3 columns"},
+      {"npc_attack_cfg", "ID\n20210001\n", "\"20210001\" stands in content/tables/item_main_cfg.tsv:4, too"},
   };
   for (auto& [file, lines, mistake] : cases) {
     const std::string added = options.content + "/tables/more/" + file + ".tsv";
@@ -77,7 +96,14 @@ TEST_F(PackedTables, TellOfNamesThatNobodyHas) {
 TEST_F(PackedTables, TellOfWhatWouldStopTheGame) {
   struct { const char *file, *right, *wrong, *mistake; } cases[] = {
       {"tables/level_upgrade_exp_cfg.tsv", "\n3\t", "\n#\t", ":6: level 3 is missing"},
-      {"tables/guides/guide_main_cfg.tsv", "\n101\t103", "\n101\t100", ":4: 100 leads back to itself"},
+      {"tables/guides/guide_main_cfg.tsv", "\n101\t103", "\n101\t100", ":5: 101 leads back to 100"},
+      {"tables/tasks/task_main_cfg.tsv", "\n203\t2\t3", "\n203\t2\t1",
+          ":45: task 203 is a hunt without prey: it has no row in task_hunt_cfg"},
+      {"texts/tasks.tsv", "\nevent_task_94\t{0}", "\nevent_task_94\t{0",
+          ":163: \"{0:\" is no gap that is filled: these are written \"{0}\""},
+      {"texts/tasks.tsv", "\nevent_task_94\t{0}", "\nevent_task_94\t{3}",
+          ":163: nothing fills \"{3}\" in such a task: it has 3, from \"{0}\" on"},
+      {"packaged/announcements.xml", "2026-02-10", "2026-02-30", ":9: there is no day 2026-02-30"},
       {"documents/rule/others.bundle/trials.xml", "exe_finish", "exe_finsih",
           ":16: nobody knows the step exe_finsih"},
       {"documents/rule/others.bundle/trials.xml", "interval=\"180000\"", "interval=\"\"",

@@ -13,7 +13,7 @@ class LevelonePanelCfgLoader : public LoaderOf<LevelonePanelCfg, "levelone_panel
 
 struct PreloadPanelCfg {  // the panels that are open in every scene
   NAMES(std::string, Name, "screen");
-  NAMES(int, MaxDepth, "number");  // the layer: -1 is LOW, 1 is HIGH, any other value NORMAL
+  FIELD(int, MaxDepth);   // the layer: -1 is LOW, 1 is HIGH, any other value NORMAL
   FIELD(int, AllowHide);  // not 0: hidden while a main feature screen is open
 };
 class PreloadPanelCfgLoader : public LoaderOf<PreloadPanelCfg, "preload_panel_cfg", &PreloadPanelCfg::Name> {

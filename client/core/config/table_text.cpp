@@ -59,8 +59,7 @@ static void AddRows(pugi::xml_node top, const TableText& table) {
   }
 }
 
-static void AddRows(
-    MsgWriter& out, const TableInfo& info, const TableText& table, const Complain& complain) {
+static void AddRows(MsgWriter& out, const TableInfo& info, const TableText& table, const Complain& complain) {
   std::vector<const Field*> fields;
   for (std::string_view column : table.Columns()) {
     fields.push_back(info.row->members().FindField(column));

@@ -147,7 +147,8 @@ class EffectMaking {
     std::string found = bundle_.Find("Material", MaterialName(line.words[0], way));
     if (found.empty()) {
       std::vector<std::string> known;
-      for (const std::string& file : bundle_.Files(std::string(folder) + "/pictures", ".svg")) known.push_back(StemOf(file));
+      for (const std::string& file : bundle_.Files(std::string(folder) + "/pictures", ".svg"))
+        known.push_back(StemOf(file));
       line.Fail("there is no picture " + line.words[0] + OrNearest(line.words[0], known));
     }
     return found;

@@ -31,7 +31,8 @@ class FormOf {
     const auto& columns = table_.rows.Columns();
     const int line = table_.rows.LineOfColumns();
     std::vector<std::string> known;
-    if (fields_) for (const Field& field : *fields_) known.emplace_back(field.name);
+    if (fields_)
+      for (const Field& field : *fields_) known.emplace_back(field.name);
     auto isKnown = [&](std::string_view column) { return std::ranges::count(known, column) > 0; };
 
     if (columns.size() == 1 && columns[0].find_first_of(",;") != std::string_view::npos)
@@ -50,7 +51,7 @@ class FormOf {
   void CheckNeeded(int line) {
     const std::string_view key = FindTable(table_.name)->key.column;
     for (const Field& field : *fields_)
-      if ((field.name == key || names_.IsNeeded(field.names)) && !HasColumn(field.name))
+      if ((field.name == key || names_.IsNeeded(names_.tables.WordsOf(table_, field.name))) && !HasColumn(field.name))
         Tell(line, Format("the column \"{0}\" is missing", {field.name}));
   }
 
@@ -59,7 +60,7 @@ class FormOf {
     if (cells > columns) Tell(line.number, Format("a cell too many: {0} for {1} columns", {int(cells), int(columns)}));
     if (cells < columns)
       Tell(line.number,
-          Format("a cell is missing: {0} for {1} columns. Between two stands a tab, never blanks, also where one is empty",
+          Format("a cell is missing: {0} for {1} columns. Between them stand tabs, no blanks, also beside empty ones",
               {int(cells), int(columns)}));
   }
 
@@ -80,10 +81,11 @@ bool CheckForm(NameChecker& names) {
     isRight &= FormOf(table, names).Check();
     const TableInfo* info = table.file.starts_with("tables/") ? FindTable(table.name) : nullptr;
     if (info && !table.rows.Columns().empty())
-      ids.try_emplace(table.name, info->key).first->second.Add(table.file, table.rows, [&](int line, const std::string& told) {
-        names.bundle.ComplainOfCause(table.file, line, told);
-        isRight = false;
-      });
+      ids.try_emplace(table.name, info->key)
+          .first->second.Add(table.file, table.rows, [&](int line, const std::string& told) {
+            names.bundle.ComplainOfCause(table.file, line, told);
+            isRight = false;
+          });
   }
   return isRight;
 }

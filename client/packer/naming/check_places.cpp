@@ -31,7 +31,8 @@ void CheckLayout(const Layout& layout, const Layouts& all, NameChecker& names) {
       check(who, "name", "person");
       check(who, "figure", "figure");
       const std::string name = who.value("name", "");
-      if (who.contains("at") && who["at"].at(1).get<double>() < deep) tell("name", name, name + " stands in deep water");
+      if (who.contains("at") && who["at"].at(1).get<double>() < deep)
+        tell("name", name, name + " stands in deep water");
     }
   for (const Json& sound : layout.List("sounds")) check(sound, "sound", "recording");
   for (const Json& way : layout.List("ways")) {

@@ -4,14 +4,14 @@
 namespace {
 using Column = std::pair<std::string_view, std::string_view>;  // table and column
 
-// The words for columns of content/sandbox, which columns.tsv has.
-std::map<Column, std::string_view> WordsOfSandbox(const ContentTables& tables) {
-  std::map<Column, std::string_view> words;
-  for (const ContentTables::File& table : tables.Files())
-    if (table.file == "sandbox/columns.tsv")
-      for (const TableText::Line& line : table.rows.Lines())
-        words[{CellOf(line, 0), CellOf(line, 1)}] = CellOf(line, 2);
-  return words;
+// Whoever says what a column holds names one that there is.
+void CheckWords(const ContentTables::File& table, NameChecker& names) {
+  for (const TableText::Line& line : table.rows.Lines()) {
+    const TableInfo* info = FindTable(CellOf(line, 0));
+    if (!info || !info->row || !info->row->members().FindField(CellOf(line, 1)))
+      names.bundle.Complain(
+          table.file, line.number, Format("no table has the column {0}.{1}", {CellOf(line, 0), CellOf(line, 1)}));
+  }
 }
 
 // What stands in columns that don't say what they name: they may hold things all the same.
@@ -66,24 +66,20 @@ void CheckSigns(const ContentTables::File& table, size_t column, NameChecker& na
 }  // namespace
 
 void CheckTables(NameChecker& names) {
-  const std::map<Column, std::string_view> inSandbox = WordsOfSandbox(names.tables);
   Undeclared undeclared(names);
   Rings rings(names);
   for (const ContentTables::File& table : names.tables.Files()) {
-    const TableInfo* info = table.file.starts_with("tables/") ? FindTable(table.name) : nullptr;
+    const bool isInSandbox = table.file.starts_with("sandbox/");
+    const TableInfo* info = isInSandbox ? nullptr : FindTable(table.name);
+    if (table.file == "tables/columns.tsv") CheckWords(table, names);
+    if (table.name == "columns") continue;
     for (size_t i = 0; i < table.rows.Columns().size(); ++i) {
       const std::string_view column = table.rows.Columns()[i];
-      std::string_view words;
-      if (table.file.starts_with("tables/")) {
-        const Field* field = info && info->row ? info->row->members().FindField(column) : nullptr;
-        if (field) words = field->names;
-        else if (info && i != table.KeyColumn()) words = info->names;
-      } else if (auto known = inSandbox.find({table.name, column}); known != inSandbox.end()) {
-        words = known->second;
-      } else if (!inSandbox.empty() && table.name != "columns") {
+      std::string_view words = names.tables.WordsOf(table, column);
+      if (words.empty() && info && !info->row && i != table.KeyColumn()) words = info->names;
+      if (words.empty() && isInSandbox)
         names.bundle.Complain(table.file, 0,
             Format("nobody reads the column \"{0}\"; content/sandbox/columns.tsv has those that there are", {column}));
-      }
       const bool isUndeclared = info && info->row && words.empty() && i != table.KeyColumn();
       if (isUndeclared && column.size() > 2 && column.ends_with("ID"))
         names.bundle.Complain(table.file, 0,

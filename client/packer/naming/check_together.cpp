@@ -6,7 +6,8 @@ namespace {
 class Tasks {
  public:
   explicit Tasks(NameChecker& names) : names_(names), inhabitants_(names.layouts, names.tables) {
-    for (const char* table : {"task_hunt_cfg", "task_collect_cfg", "task_talk_cfg", "task_define_cfg", "task_rewardspack_cfg"})
+    for (const char* table :
+        {"task_hunt_cfg", "task_collect_cfg", "task_talk_cfg", "task_define_cfg", "task_rewardspack_cfg"})
       ForEachRow(names.tables, table, [&](const Entry& row) { known_[table].insert(row["ID"]); });
   }
 
@@ -31,14 +32,18 @@ class Tasks {
     names_.bundle.Complain(row.table.file, row.line.number, sentence);
   }
   void Needs(const Entry& task, const char* table, const char* sentence) {
-    if (!known_[table].empty() && !known_[table].contains(task["ID"])) Tell(task, Format(sentence, {task["ID"], table}));
+    if (!known_[table].empty() && !known_[table].contains(task["ID"]))
+      Tell(task, Format(sentence, {task["ID"], table}));
   }
 
   // Its Type says which table has what is to be done, and the text of that has gaps for it.
   void CheckStep(const Entry& task) {
-    struct Step { std::string_view type; const char *table, *sentence; int gaps; };
-    constexpr Step steps[] = {
-        {"1", "task_hunt_cfg", "task {0} is a hunt without prey: it has no row in {1}", 3},
+    struct Step {
+      std::string_view type;
+      const char *table, *sentence;
+      int gaps;
+    };
+    constexpr Step steps[] = {{"1", "task_hunt_cfg", "task {0} is a hunt without prey: it has no row in {1}", 3},
         {"2", "task_collect_cfg", "task {0} gathers nothing: it has no row in {1}", 3},
         {"3", "task_talk_cfg", "task {0} says nothing of whom to talk to: it has no row in {1}", 1},
         {"4", "task_define_cfg", "task {0} has no goal: it has no row in {1}", 3}};
@@ -66,7 +71,7 @@ class Tasks {
     const std::string_view there = inhabitants_.SceneOf(being);
     if (there.empty() && !inhabitants_.AreAllKnown()) return true;  // it may be whom a layout calls by a wrong name
     Tell(row,
-        there.empty() ? Format("{0} is asked for, and stands nowhere: no layout in content/places has the name that npcs.tsv has", {Called(being)})
+        there.empty() ? Format("{0} is asked for, and stands in no place", {Called(being)})
                       : Format("{0} isn't in scene {1}, but in {2}", {Called(being), scene, there}));
     return false;
   }
@@ -78,8 +83,9 @@ class Tasks {
     if (wanted.size() < 2 || !Lives(hunt, Trim(wanted[0]), hunt["SubmitScene"])) return;
     const int living = inhabitants_.CountIn(hunt["SubmitScene"], Trim(wanted[0]));
     if (living && ParseInt(wanted[1]) > living)
-      Tell(hunt, Format("task {0} wants {1} of {2}, and {3} live in scene {4}",
-                     {hunt["ID"], wanted[1], wanted[0], living, hunt["SubmitScene"]}));
+      Tell(hunt,
+          Format("task {0} wants {1} of {2}, and {3} live in scene {4}",
+              {hunt["ID"], wanted[1], wanted[0], living, hunt["SubmitScene"]}));
   }
 
   NameChecker& names_;
@@ -89,7 +95,10 @@ class Tasks {
 
 // Somebody with the number of something else would have its name and its picture.
 void CheckNumbers(NameChecker& names) {
-  struct Known { std::string_view table; std::string place; };
+  struct Known {
+    std::string_view table;
+    std::string place;
+  };
   std::map<std::string_view, Known> known;
   for (std::string_view table : names.kinds.TablesOf("config"))
     ForEachRow(names.tables, table, [&](const Entry& row) {
@@ -116,7 +125,7 @@ void CheckPrices(NameChecker& names) {
     const int64_t price = ParseNumber<int64_t>(offer["SellValue"]), number = std::max(1, ParseInt(offer["Number"]));
     if (price > 0 && sells->second * number > price)
       names.bundle.Complain(offer.table.file, offer.line.number,
-          Format("{0} costs {1} silver here and sells for {2}: everybody would be rich",
+          Format("{0} costs {1} silver here and sells for {2}",
               {offer["ItemID"], price, sells->second * number}));
   });
 }

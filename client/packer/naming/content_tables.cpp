@@ -9,6 +9,17 @@ ContentTables::ContentTables(NewBundle& bundle) {
     std::ranges::stable_sort(files, {}, [](const std::string& file) { return file.substr(0, file.rfind('/')); });
     for (const std::string& file : files) files_.emplace_back(file, bundle.Read(file));
   }
+  for (const File& table : files_)
+    if (table.name == "columns")
+      for (const TableText::Line& line : table.rows.Lines())
+        words_[{CellOf(line, 0), CellOf(line, 1)}] = CellOf(line, 2);
+}
+
+std::string_view ContentTables::WordsOf(const File& table, std::string_view column) const {
+  if (auto known = words_.find({table.name, column}); known != words_.end()) return known->second;
+  const TableInfo* info = table.file.starts_with("tables/") ? FindTable(table.name) : nullptr;
+  const Field* field = info && info->row ? info->row->members().FindField(column) : nullptr;
+  return field ? field->names : std::string_view();
 }
 
 size_t ContentTables::File::Column(std::string_view column) const {

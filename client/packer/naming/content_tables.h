@@ -20,8 +20,11 @@ class ContentTables {
   };
   explicit ContentTables(NewBundle& bundle);
   const std::deque<File>& Files() const { return files_; }
+  // What a column holds, in the words of Naming: its row class says so, or "columns.tsv" beside the tables.
+  std::string_view WordsOf(const File& table, std::string_view column) const;
 
  private:
+  std::map<std::pair<std::string_view, std::string_view>, std::string_view> words_;  // by table and column
   std::deque<File> files_;
 };
 

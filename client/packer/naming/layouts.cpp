@@ -39,12 +39,13 @@ Inhabitants::Inhabitants(const Layouts& layouts, const ContentTables& tables) {
   std::map<std::string_view, std::string_view> numbers;  // by names in layouts
   ForEachRow(tables, "npcs", [&](const Entry& row) { numbers[row["name"]] = row["config"]; });
   ForEachRow(tables, "scenes", [&](const Entry& scene) {
+    auto layout = layouts.find(scene["place"]);
+    if (layout == layouts.end()) return;
     std::map<std::string_view, int>& here = scenes_[scene["id"]];
     for (std::string_view entry : SplitList(scene["lives"], ','))  // "ember_bat=8"; without them everybody of its place
       if (const size_t equals = entry.find('='); equals != entry.npos)
         here[numbers[Trim(entry.substr(0, equals))]] += ParseInt(Trim(entry.substr(equals + 1)));
-    auto layout = layouts.find(scene["place"]);
-    if (!scene["lives"].empty() || layout == layouts.end()) return;
+    if (!scene["lives"].empty()) return;
     for (const Json& person : layout->second.List("people")) ++here[numbers[person.value("name", "")]];
     for (const Json& beasts : layout->second.List("monsters"))
       here[numbers[beasts.value("name", "")]] += beasts.value("count", 1);

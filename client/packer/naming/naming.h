@@ -23,10 +23,11 @@ class Naming {
   Naming(std::string_view words, const std::function<bool(std::string_view word)>& isKind);
 
   static constexpr std::string_view Once = "once", OnceIn = "once in ", After = "after ", OrItself = "or itself";
-  static constexpr std::string_view Whole = "whole ", Between = "between ";  // mistakes: a part is missing, or ";" for ","
+  // Mistakes: a part is missing, or ";" stands for ",".
+  static constexpr std::string_view Whole = "whole ", Between = "between ";
   struct Name { std::string_view kind, value; };
-  // What a cell holds: kinds and values, also the words above with what follows them. Nothing is empty, or 0 or -1 where
-  // something is named; it comes only where each row has to have one, as "".
+  // What a cell holds: kinds and values, also the words above with what follows them. Empty parts are left out, and 0 and
+  // -1 where something is named: they come only where each row has to have one, as "".
   std::vector<Name> In(
       std::string_view cell, const std::function<std::string_view(std::string_view column)>& inRow) const;
   bool IsNeeded() const;  // in each row, whatever else stands there

@@ -29,10 +29,13 @@ bool Rings::IsOfTable(std::string_view kind, const std::string& table) {
 void Rings::Tell() {
   for (auto& [column, ways] : ways_) {
     std::set<std::string_view> reached, seen;
-    for (auto& [from, all] : ways) for (const Way& way : all) if (way.to != from) reached.insert(way.to);
+    for (auto& [from, all] : ways)
+      for (const Way& way : all)
+        if (way.to != from) reached.insert(way.to);
     std::vector<std::string_view> path;
     // from the beginnings: then it is the last way of a ring that is wrong
-    for (auto& [from, all] : ways) if (!reached.contains(from)) Follow(ways, from, path, seen);
+    for (auto& [from, all] : ways)
+      if (!reached.contains(from)) Follow(ways, from, path, seen);
     for (auto& [from, all] : ways) Follow(ways, from, path, seen);
   }
 }
@@ -45,7 +48,8 @@ void Rings::Follow(
   for (const Way& way : all->second)
     if (std::ranges::count(path, way.to))
       names_.bundle.Complain(way.row.table.file, way.row.line.number,
-          way.to == from ? Format("{0} leads back to itself", {from}) : Format("{0} leads back to {1}", {from, way.to}));
+          way.to == from ? Format("{0} leads back to itself", {from})
+                         : Format("{0} leads back to {1}", {from, way.to}));
     else Follow(ways, way.to, path, seen);
   path.pop_back();
 }

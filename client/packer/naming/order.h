@@ -1,8 +1,8 @@
 #pragma once
 #include "packer/naming/checker.h"
 
-// Rows that name others of their own table, or recipes that need what others make: none may lead back to where it began,
-// or the game would go round for ever.
+// Rows that name others of their own table, and recipes that need what others make: none may lead back to where it
+// began, or the game would go round for ever.
 class Rings {
  public:
   explicit Rings(NameChecker& names) : names_(names) {}

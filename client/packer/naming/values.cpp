@@ -14,13 +14,9 @@ struct Bounds {
 };
 constexpr double Endless = 1e18;
 constexpr Bounds bounds[] = {
-    {"number", -Endless, Endless, false},
-    {"amount", 0, Endless, true},
-    {"count", 1, Endless, true},
-    {"price", 1, Endless, true},
-    {"percent", 0, 100, false},
-    {"chance", 0, 1, false},
-    {"weekday", 0, 6, true},     // from Sunday on
+    {"number", -Endless, Endless, false}, {"amount", 0, Endless, true}, {"count", 1, Endless, true},
+    {"price", 1, Endless, true}, {"percent", 0, 100, false}, {"chance", 0, 1, false},
+    {"weekday", 0, 6, true},  // from Sunday on
     {"level", 0, Endless, true}  // Kinds knows the highest
 };
 
@@ -64,7 +60,8 @@ bool IsDate(std::string_view date) {
   const auto parts = Split(date, '-');
   if (parts.size() != 3) return false;
   return std::chrono::year_month_day(std::chrono::year(ParseInt(parts[0])),
-      std::chrono::month(unsigned(ParseInt(parts[1]))), std::chrono::day(unsigned(ParseInt(parts[2])))).ok();
+      std::chrono::month(unsigned(ParseInt(parts[1]))), std::chrono::day(unsigned(ParseInt(parts[2]))))
+      .ok();
 }
 
 int MinutesOf(std::string_view time) {

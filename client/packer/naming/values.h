@@ -12,6 +12,6 @@ inline constexpr std::string_view OneOf = "one of ";
 
 bool IsKind(std::string_view words);
 std::string Mistake(std::string_view kind, std::string_view value);  // '"0" is too little: 1 is the least'; "" is none
-bool IsDate(std::string_view date);                                  // "2026-02-28"; there is no 2026-02-30
-int MinutesOf(std::string_view time);                                // "19:30" or "19:30:00", from midnight; -1: it is none
+bool IsDate(std::string_view date);                                  // "2026-02-28", but not "2026-02-30"
+int MinutesOf(std::string_view time);                                // from midnight; -1 for what is no time
 }  // namespace Values

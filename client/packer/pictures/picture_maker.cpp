@@ -98,10 +98,12 @@ void DrawIcons(NewBundle& bundle, const std::string& file, int size, std::vector
     if (drawing == drawings.end()) {
       std::vector<std::string> known;
       for (auto& [name, each] : drawings.items()) known.push_back(name);
-      throw ContentError(file, icon.line, "there is no drawing \"" + icon.drawing + "\"" + OrNearest(icon.drawing, known));
+      throw ContentError(
+          file, icon.line, "there is no drawing \"" + icon.drawing + "\"" + OrNearest(icon.drawing, known));
     }
     if (TintOf(icon.material).empty())
-      throw ContentError(file, icon.line, "there is no tint \"" + icon.material + "\"" + OrNearest(icon.material, Tints()));
+      throw ContentError(
+          file, icon.line, "there is no tint \"" + icon.material + "\"" + OrNearest(icon.material, Tints()));
     pictures[first + i] = {icon.name, DrawIcon((*drawing)["body"], TintOf(icon.material), size)};
     FillClearPixels(*pictures[first + i].pixels);
   });

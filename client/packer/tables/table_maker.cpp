@@ -1,5 +1,4 @@
 #include <algorithm>
-#include <cstring>
 #include <map>
 
 #include "core/config/table_text.h"
@@ -38,7 +37,8 @@ static std::string MarkOf(const TableInfo& table) {
 class TableMaker : public Maker {
   void Plan(Packer& packer) override {
     std::map<std::string, std::vector<std::string>> tables;
-    for (const std::string& file : packer.Files("tables", ".tsv")) tables[StemOf(file)].push_back(file);
+    for (const std::string& file : packer.Files("tables", ".tsv"))
+      if (file != "tables/columns.tsv") tables[StemOf(file)].push_back(file);  // that tells what stands in the others
     for (auto& [name, files] : tables) {
       const TableInfo* table = FindTable(name);
       if (!table) {
@@ -81,16 +81,16 @@ class TextMaker : public Maker {
 
   // "{0", "{0]" or "(0)" where "{0}" is meant.
   static std::string WrongGap(std::string_view line) {
-    auto isInName = [](unsigned char letter) { return std::isalnum(letter) || std::strchr("_&/,:", letter); };
+    constexpr std::string_view digits = "0123456789";
     for (size_t at = 0; (at = line.find_first_of("{}(", at)) != line.npos; ++at) {
-      size_t end = at + 1;
-      while (end < line.size() && isInName(static_cast<unsigned char>(line[end]))) ++end;
-      const char close = end < line.size() ? line[end] : ' ';
-      const bool isRound = line[at] == '(';
-      const bool isWrong = isRound ? end == at + 2 && close == ')' && std::isdigit(static_cast<unsigned char>(line[at + 1]))
-                                   : line[at] == '}' || end == at + 1 || close != '}';
-      if (isWrong) return std::string(line.substr(at, end + 1 - at));
-      if (!isRound) at = end;
+      if (line[at] == '(') {
+        const bool isNumber = at + 2 < line.size() && line[at + 2] == ')' && digits.find(line[at + 1]) != digits.npos;
+        if (isNumber) return std::string(line.substr(at, 3));
+        continue;
+      }
+      const size_t end = line.find_first_of(" {}[]()", at + 1);
+      if (line[at] == '}' || end == line.npos || line[end] != '}') return std::string(line.substr(at, end + 1 - at));
+      at = end;
     }
     return "";
   }

@@ -1,5 +1,5 @@
-// Layouts that somebody has changed since they were made: building them again would lose that. made.json has the mark of
-// each as it was written, and of the file in scenes/ that it was made from: the packer tells when that is newer.
+// Layouts that somebody has changed since they were made: building them again would lose that. made.json has the mark
+// of each as it was written, and of the file in scenes/ that it was made from: the packer tells when that is newer.
 import { createHash } from 'node:crypto';
 import { existsSync, readFileSync, writeFileSync } from 'node:fs';
 
@@ -9,7 +9,8 @@ const marks = new URL('made.json', import.meta.url).pathname,
   markOf = name => createHash('sha1').update(read(layoutOf(name))).digest('hex').slice(0, 12);
 const sourceMark = name => {
   let hash = 2166136261; // FNV-1a
-  for (const byte of readFileSync(new URL(`scenes/${name}.js`, import.meta.url))) hash = Math.imul(hash ^ byte, 16777619) >>> 0;
+  for (const byte of readFileSync(new URL(`scenes/${name}.js`, import.meta.url)))
+    hash = Math.imul(hash ^ byte, 16777619) >>> 0;
   return String(hash);
 };
 const made = existsSync(marks) ? JSON.parse(read(marks)) : {};

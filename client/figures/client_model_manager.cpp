@@ -28,6 +28,7 @@ void ClientModel::LoadEntity(Ref<NetObject> object, bool reload) {
   needsSkills_ = SkillBar::Of(object).Count() > 0;
   entity_ = EntityManager::CreateClientEntityFromNetObject(object);
   isEntityDone_ = !entity_;  // nobody can see such an object
+  if (entity_) entity_->node->survivesLevels = true;  // it goes with the widget
 }
 
 void ClientModel::Update() {

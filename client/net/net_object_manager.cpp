@@ -14,7 +14,9 @@ void NetObjectManager::InitManager() {
 
 void NetObjectManager::OnExitScene(GameEventTypes, QuickVarList&) {
   SetAside();
-  scene_ = New<NetObject>();
+  const Ref<NetObject> next = New<NetObject>();
+  if (own_.empty()) scene_ = next;
+  else scene_->TakeOver(*next);
   sceneObjects_.clear();
   sceneOrder_.clear();
   mainPlayerId_ = 0;

@@ -38,9 +38,9 @@ class NetObjectManager : public ManagerTemplate<NetObjectManager> {
 
   // ---- after a lost line, or in the next scene
 
-  // The player's own object, his containers and the things in them go on as the same objects, whatever the server makes
-  // anew: said while they are still there. Who listens to them hears nothing from when they go, until TellChanges says
-  // that all has come again; then what is different.
+  // The player's own object, his containers, the things in them and the scene go on as the same objects, whatever the
+  // server makes anew, and wherever he is then: said while they are still there. Who listens to them hears nothing from
+  // when they go, until TellChanges says that all has come again; then what is different.
   static void GoOnAsBefore();
   static void TellChanges();
   static Ref<NetObject> SameAsBefore(const Ref<NetObject>& told);  // of a scene object that has come; mostly itself
@@ -63,7 +63,7 @@ class NetObjectManager : public ManagerTemplate<NetObjectManager> {
   int64_t mainPlayerId_ = 0;
   int clientObjects_ = 0;
   bool goesOn_ = false;
-  std::vector<Ref<NetObject>> own_;  // the player, then his containers, while they are set aside
+  std::vector<Ref<NetObject>> own_;  // the player, his containers and the scene, while they are set aside
 };
 
 inline Ref<NetObject> MainPlayer() { return NetObjectManager::MainPlayer(); }

@@ -187,6 +187,7 @@ void NetObjectManager::SetAside() {
   if (!goesOn_ || !own_.empty()) return;
   if (const Ref<NetObject> player = MainPlayer()) own_.push_back(player);
   for (auto& [id, view] : views_) own_.push_back(view);
+  own_.push_back(scene_);
   for (const Ref<NetObject>& each : own_) each->SetAside();
 }
 

@@ -61,6 +61,27 @@ TEST_F(ToldAnewTest, WhoHeldTheSameObjectsHearsWhatHasChangedOnceAllHasCome) {
   EXPECT_EQ(listener->Take(), (Told{"Level: 31 -> 32", "remove 2 -1 501"})) << "as before, once each";
 }
 
+TEST_F(ToldAnewTest, WhoFollowsTheSceneHearsWhatItHasBecomeMeanwhile) {
+  Enter(5, 30);
+  const Ref<NetObject> scene = NetObjectManager::Scene();
+  Receive({write.RecordAddRows(ObjectReference::Scene(), "bag_rec", 0, {{1, "a"}})});
+  scene->RegisterRecordChange("bag_rec", {listener.get(), &Listener::OnRecord});
+
+  NetObjectManager::GoOnAsBefore();
+  LoseLine();
+  Enter(5, 30);
+  EXPECT_EQ(NetObjectManager::Scene()->GetRecordRowNum("bag_rec"), 0) << "what was there has ended with the line";
+  Receive({write.RecordAddRows(ObjectReference::Scene(), "bag_rec", 0, {{1, "a"}, {2, "b"}})});
+  EXPECT_EQ(listener->Take(), Told());
+  NetObjectManager::TellChanges();
+  EXPECT_EQ(listener->Take(), Told{"bag_rec add 1 -1 "});
+
+  Receive({write.RecordAddRows(ObjectReference::Scene(), "bag_rec", 2, {{3, "c"}})});
+  EXPECT_EQ(listener->Take(), Told{"bag_rec add 2 -1 "});
+  Enter(5, 30);
+  EXPECT_NE(NetObjectManager::Scene(), scene) << "he has gone on, and nothing was lost";
+}
+
 TEST_F(ToldAnewTest, AnotherRoleAndWhoeverDidNotAskBeginAnew) {
   Enter(5, 30);
   for (bool goesOn : {false, true}) {

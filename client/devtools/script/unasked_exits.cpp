@@ -15,9 +15,13 @@ static bool CanBeRead(const std::string& question) {
   });
 }
 
+void UnaskedExits::InitManager() {
+  GameEventManager::RegisterEvent(
+      GameEventTypes::ExitScene, {this, [this](GameEventTypes, QuickVarList&) { hasLeft_ = true; }});
+}
+
 void UnaskedExits::OnUpdate() {
-  const Ref<NetObject> here = NetObjectManager::Scene();
-  if (std::exchange(scene_, here) != here) {
+  if (std::exchange(hasLeft_, false)) {
     if (!loss_.empty() && isTapped_ && !isAsked_ && !isCutOff_)
       wrong_ = "a tap has led him out of what he had paid for, and nothing was asked";
     loss_.clear();
@@ -26,7 +30,8 @@ void UnaskedExits::OnUpdate() {
   isCutOff_ |= !NetworkManager::Connected();
   if (!MainPlayer()) return;
   // Whoever has fallen chooses where he wakes, and whoever waits for an event is led there.
-  const bool isLed = MainPlayer()->GetPropInt("Dead") == 1 || SceneDataManager::IsPrepareScene(here);
+  const bool isLed =
+      MainPlayer()->GetPropInt("Dead") == 1 || SceneDataManager::IsPrepareScene(NetObjectManager::Scene());
   loss_ = isLed ? "" : MakeFound<WaysOut>()->WhatIsLost();
   isAsked_ |= !loss_.empty() && CanBeRead(loss_);
 }

@@ -13,8 +13,9 @@ class UnaskedExits : public ManagerTemplate<UnaskedExits> {
   std::string Judge() { return std::exchange(wrong_, ""); }
 
  private:
+  void InitManager() override;
   void OnUpdate() override;
-  Ref<NetObject> scene_;
+  bool hasLeft_ = false;  // the scene, since the last frame
   std::string loss_;  // of leaving it, as he would read it
   bool isTapped_ = false, isAsked_ = false;
   bool isCutOff_ = false;  // then he comes back to the same place

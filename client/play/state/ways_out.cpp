@@ -81,11 +81,8 @@ std::string LossNow() {
 // He wants to leave this scene. He may still turn back at the next door, or find it closed: then he is asked anew.
 class Consent : public ManagerTemplate<Consent> {
  public:
-  bool Holds() const {
-    return scene_.Get() == NetObjectManager::Scene() && (isOnTheWay_ || FrameClock::Now() <= until_);
-  }
+  bool Holds() const { return isOnTheWay_ || FrameClock::Now() <= until_; }
   void GiveFor(const Callback<void()>& go) {
-    scene_ = NetObjectManager::Scene();
     isOnTheWay_ = true;
     until_ = 0;
     go();
@@ -104,24 +101,25 @@ class Consent : public ManagerTemplate<Consent> {
       isOnTheWay_ = false;
       until_ = FrameClock::Now();  // if it has been closed by a yes, he goes in right now
     }});
+    GameEventManager::RegisterEvent(GameEventTypes::ExitScene, {this, [this](GameEventTypes, QuickVarList&) {
+      isOnTheWay_ = false;
+      until_ = 0;
+    }});
   }
   static bool IsAtDoor() { return GetPanel("CommonMessagePanel") || GetPanel("XWJDMessagePanel"); }
 
-  Weak<NetObject> scene_;
   bool isOnTheWay_ = false;
   double until_ = 0;
 };
 REGISTER(Consent);
 
 bool Asks(const Callback<void()>& go, bool isByItsExit = false) {
-  const Ref<NetObject> here = NetObjectManager::Scene();
   if (Consent::Instance()->Holds() || LossNow().empty()) return false;
   const Ref<SceneDataManager> self = SceneDataManager::Instance();
   // the screen that wants to go may have closed
   const auto leave = [go, owner = go.Target()] { Consent::Instance()->GiveFor(go); };
   if (auto question = PanelManager::OpenPanel<CommonMessagePanel>("CommonMessagePanel")) {
-    const GameItemUtil::Question loss{
-        self.get(), [here] { return NetObjectManager::Scene() == here ? LossNow() : ""; }, ""};
+    const GameItemUtil::Question loss{self.get(), [] { return LossNow(); }, ""};
     if (isByItsExit) question->Init({self.get(), leave}, loss);
     else question->Init({self.get(), leave}, {}, loss);
   }

@@ -13,7 +13,7 @@
 // stays PANEL: another row is chosen there in each list, another tab and each tick; then the connection is lost, and the
 // player comes back. Fails with what isn't as he has left it.
 struct StaysCommand : ScriptCommand {
-  using Seen = std::map<std::string, std::string>;  // what each widget says
+  using Seen = std::map<std::string, std::string>;  // what each widget says, and which screens are open
 
   Routine Run() override {
     const std::string panel = Word(1, "the panel");
@@ -63,6 +63,8 @@ struct StaysCommand : ScriptCommand {
 
   static Seen Look(const std::string& panel) {
     Seen seen;
+    for (const Ref<UIBase>& open : PanelManager::OpenPanels())
+      if (IsShown(open->uiName)) seen[open->uiName] = "open";
     std::map<std::string, int> count;
     for (const WidgetNote& widget : DescribeWidgets(FindOpenPanel(panel)))
       if (widget.text.find(':') == widget.text.npos && !widget.path.ends_with("/Unread"))  // time runs on

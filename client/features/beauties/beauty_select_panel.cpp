@@ -21,9 +21,5 @@ class BeautySelectPanel : public TabHost {
     for (int i = 1; i < Data().Count(); ++i)
       if (const std::string panel = Data().GetString(i); !panel.empty() && ParseInt(panel) == 0) OpenPanel(panel);
   }
-  void AddWayBack(QuickVarList& args) override {
-    const auto [page] = Given<Variant>();
-    if (Data().Count() > 0) args.Add(page);
-  }
 };
 REGISTER(BeautySelectPanel);

@@ -11,39 +11,27 @@
 #include "ui/red_points/red_points.h"
 #include "ui/text/rich_text.h"
 
-constexpr const char *shopStrip = "BossShopPanel", *records = "BossRecordPanel";
-
 // Opened with the name of a page, it begins there; with a name that it doesn't know, with none.
 class BossPanel : public TabHost {
-  PAGE(worldBossBtn, BossWorldPanel);
-  PAGE(bossHomeTab, BossHomePanel);
-  PAGE(personalBoss, PersonalBossUIPanel);
-  PAGE(forbiddenPlace, ForbiddenPlaceUIPanel);
-  PAGE(frozenSnow, FrozenSnowPanel);
-  PAGE(loseTower, LostTowerPanel);
+  PAGE(worldBossBtn, BossWorldPanel, BossShopPanel);
+  PAGE(bossHomeTab, BossHomePanel, BossShopPanel);
+  PAGE(personalBoss, PersonalBossUIPanel, BossShopPanel);
+  PAGE(forbiddenPlace, ForbiddenPlaceUIPanel, BossShopPanel);
+  PAGE(frozenSnow, FrozenSnowPanel, BossShopPanel);
+  PAGE(loseTower, LostTowerPanel, BossShopPanel);
   PAGE(recordTab, BossRecordPanel);
 
   void Init() override {
     TabHost::Init();
-    for (Page* page : Pages())
-      SetBtnSelect(page->tab, {this, [this, page](int, Ref<Node>) { OnPage(page->panels.front()); }});
+    SetBtnSelect(personalBoss.tab, {this, [this](int, Ref<Node>) {
+      constexpr int aloneIsNew = 1902;
+      GameItemUtil::SetRedPointClickStatu(aloneIsNew, true);
+      GameItemUtil::SetPanelAllRedPoint(node);
+    }});
   }
   std::vector<Page*> Pages() {
     return {&worldBossBtn, &bossHomeTab, &personalBoss, &forbiddenPlace, &frozenSnow, &loseTower, &recordTab};
   }
-  void OnPage(const std::string& panel) {
-    constexpr int aloneIsNew = 1902;
-    if (panel == personalBoss.panels.front()) {
-      GameItemUtil::SetRedPointClickStatu(aloneIsNew, true);
-      GameItemUtil::SetPanelAllRedPoint(node);
-    }
-    if (panel == records) {
-      ClosePanel(shopStrip);
-    } else {
-      OpenPanel(shopStrip);
-    }
-  }
-
   void OnStart() override {
     const auto [wanted] = Given<std::string>();
     const auto event = wanted.empty() ? ConfigManager::Get<RuleConfigCfgLoader>()->GetRuleEventByScene(
@@ -57,16 +45,6 @@ class BossPanel : public TabHost {
     if (wanted.empty() || std::ranges::any_of(pages, [&](Page* page) { return page->panels.front() == wanted; }))
       TabHost::OnStart();
   }
-  void OnClose() override {
-    TabHost::OnClose();
-    ClosePanel(shopStrip);
-  }
-  void Destroy() override {
-    TabHost::Destroy();
-    ClosePanel(shopStrip);
-  }
-  void OnEnable() override { TabHost::OnEnable(); if (::GetPanel(shopStrip)) PanelManager::ShowPanel(shopStrip); }
-  void OnDisable() override { TabHost::OnDisable(); if (::GetPanel(shopStrip)) PanelManager::HidePanel(shopStrip); }
 };
 REGISTER(BossPanel);
 

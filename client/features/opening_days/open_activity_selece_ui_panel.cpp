@@ -126,9 +126,6 @@ class OpenActivitySeleceUIPanel : public TabHost {
     if (FindLarge(wanted)) ButtonOf(wanted)->DoSelect();
     if (const auto button = small > 0 ? ButtonOf(wanted, small) : nullptr) button->DoSelect();
   }
-  void AddWayBack(QuickVarList& args) override {
-    for (const int each : {Place(), chosen_, chosenSmall_}) args.Add(each);
-  }
   void Register() override {
     TabHost::Register();
     Listen(GameEventTypes::ActivityStatusChange, {this, [this](GameEventTypes, QuickVarList&) { nextLook_ = 0; }},

@@ -39,9 +39,5 @@ class StoreSelectUIPanel : public TabHost {
       shop.page->arguments = {shop.type, 0};  // what is wanted is asked for once
     }
   }
-  void AddWayBack(QuickVarList& args) override {  // the shop, without what was wanted there
-    const Ref<UIBase> goods = ::GetPanel("StoreMainUIPanel").As<UIBase>();
-    args.AddString("store_" + std::to_string(goods ? std::get<0>(goods->Given<int>()) : 1));
-  }
 };
 REGISTER(StoreSelectUIPanel);

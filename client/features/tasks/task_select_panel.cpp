@@ -15,10 +15,6 @@ class TaskSelectPanel : public TabHost {
     ShowPage(page.panels.front(),
         {&page == &Drama && wanted == "Main" && !part.empty() ? part : "Main"});
   }
-  void AddWayBack(QuickVarList& args) override {
-    const std::string page = Shown().empty() ? "" : Shown().front();
-    args.AddString(page == Hunter.panels.front() ? "Hunter" : page == Spy.panels.front() ? "Spy" : "Main");
-  }
   static bool IsOffered(const Page& page) { return page.tab && page.tab->node->IsActiveSelf(); }
 };
 REGISTER(TaskSelectPanel);

@@ -45,7 +45,6 @@ class ActivityHub : public TabHost {
   void OnClose() override;
   void Register() override;
   void OnUpdate() override;
-  void AddWayBack(QuickVarList& args) override { args.AddString(chosen_); }
 
  private:
   struct Manifest {

@@ -45,14 +45,6 @@ void TabHost::OnStart() {
       return page->tab->DoSelect();
 }
 
-void TabHost::AddWayBack(QuickVarList& args) {
-  const Ref<UIBase> page = shown_.empty() ? nullptr : ::GetPanel(shown_.front()).As<UIBase>();
-  if (!page) return args.AddVarlist(Data());
-  args.AddString(page->uiName);
-  if (const Ref<TabHost> inner = page.As<TabHost>()) inner->AddWayBack(args);
-  else args.AddVarlist(page->Data());
-}
-
 void TabHost::OnCloseEvent() {
   if (MayLeavePage({this, [this] { UIBase::OnCloseEvent(); }})) UIBase::OnCloseEvent();
 }
@@ -112,8 +104,8 @@ void TabHost::Open(const std::vector<std::string>& panels, const PooledList& arg
     if (std::ranges::find(opened_, panel) == opened_.end()) opened_.push_back(panel);
     if (left != Left::Hidden || args->Count() > 0 || !PanelManager::ShowPanel(panel))
       PanelManager::OpenPanel(panel, uiLayer, args);
-    Place(panel);
   }
+  for (const std::string& panel : panels) Place(panel);
 }
 
 bool TabHost::ExchangeFor(const std::string& page, const std::string& with, const PooledList& args) {
@@ -140,9 +132,14 @@ void TabHost::Leave(const std::string& panel) {
   }
 }
 
+static Ref<BookFrame> BookOf(const std::string& panel) {
+  const Ref<UIBase> page = ::GetPanel(panel).As<UIBase>();
+  return page ? page->node->GetBelow<BookFrame>() : nullptr;
+}
 void TabHost::Place(const std::string& panel) {
-  Ref<UIBase> page = ::GetPanel(panel).As<UIBase>();
-  Ref<BookFrame> book = page ? page->node->GetBelow<BookFrame>() : nullptr, own = node->GetBelow<BookFrame>();
-  auto place = std::ranges::find(shown_, panel);
-  if (book && own && place != shown_.end()) book->StandIn(own, int(place - shown_.begin()), int(shown_.size()));
+  std::vector<std::string> books = shown_;
+  std::erase_if(books, [](const std::string& shown) { return !BookOf(shown); });
+  const auto place = std::ranges::find(books, panel);
+  const Ref<BookFrame> own = node->GetBelow<BookFrame>();
+  if (own && place != books.end()) BookOf(panel)->StandIn(own, int(place - books.begin()), int(books.size()));
 }

@@ -9,7 +9,7 @@ class Page {
   Page(TabHost* host, const char* tab, const char* panels);
 
   Ref<TriggerListener> tab;
-  std::vector<std::string> panels;  // several stand beside one another
+  std::vector<std::string> panels;  // several books stand beside one another, all else over them
   std::vector<Variant> arguments;   // for them, whenever the tab opens them
 
  private:
@@ -44,9 +44,6 @@ class TabHost : public UIBase {
   const std::vector<std::string>& Shown() const { return shown_; }
   static Ref<TabHost> Around(std::string_view page);  // the screen that shows it now, if any
   bool MayLeavePage(Callback<void()> leave);  // see UIBase::MayLeave
-  // What opens the screen as it is now, after a lost connection: the page, and what that was opened with. Whoever is
-  // opened by other words says those.
-  virtual void AddWayBack(QuickVarList& args);
 
   void OnCloseEvent() override;
 

@@ -79,7 +79,8 @@ struct AwayCommand : ScriptCommand {
   Routine Run() override {
     constexpr const char* question = "CommonMessagePanel";
     Tell("drop");
-    Callback<bool()> isAsked{this, [] { return IsShown(question); }};
+    // another question may have been open
+    Callback<bool()> isAsked{this, [] { return !NetworkManager::Connected() && IsShown(question); }};
     co_await WaitFor("nobody asks whether to connect again", 20, isAsked);
     if (words.size() > 1) Tell(Rest(1));
     Subscriptions events;

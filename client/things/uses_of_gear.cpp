@@ -1,6 +1,7 @@
 // What pieces of equipment are good for: to be worn, for another style, for a suit, and for what is made of them.
 #include <cmath>
 
+#include "net/net_object_manager.h"
 #include "net/server_time_manager.h"
 #include "records/skills.h"
 #include "tables/equipment.h"
@@ -8,6 +9,7 @@
 #include "tables/tricks.h"
 #include "tables/wing_making.h"
 #include "things/equip_check.h"
+#include "things/gear_grade.h"
 #include "things/spare.h"
 #include "things/worn_things.h"
 
@@ -16,7 +18,6 @@ constexpr int everybody = 99;
 bool IsForPlayer(int profession) {
   return profession == everybody || profession == MainPlayer()->GetPropInt("Prof");
 }
-int GradeOf(const Ref<NetObject>& piece) { return piece->GetPropInt("Grade"); }
 int WeaponTypeOf(const Ref<NetObject>& piece) { return piece->GetPropInt("WeaponType"); }
 int PlaceOf(const Ref<NetObject>& piece) {
   return GameItemUtil::GetIDforEquipType(piece->GetPropString("EquipType"));
@@ -26,7 +27,7 @@ int64_t LastsUntil(const Ref<NetObject>& piece) {
   return LentUntil(piece) > 0 ? LentUntil(piece) : std::numeric_limits<int64_t>::max();
 }
 
-// ---- better than what he wears; of a new piece that is known a moment later
+// ---- better than what he wears, once he has the smithy do as much for it; of a new piece that is known a moment later
 
 class ToBeWorn : public UseOfThings {
   // Of all that are lent for a place he needs the one that stays for the longest.
@@ -49,9 +50,9 @@ class ToBeWorn : public UseOfThings {
     auto row = FindPiece(piece->ConfigID());
     if (!row || GameItemUtil::IsForWardrobe(row->ID) || !IsForPlayer(row->Prof)) return false;
     if (EquipCheck::HasRunOut(piece) || IsLentForLess(piece)) return false;
-    const int grade = GradeOf(piece);
-    return grade <= 0 || std::ranges::none_of(EquipCheck::Rivals(piece), [&](const Ref<NetObject>& worn) {
-      return LastsUntil(worn) >= LastsUntil(piece) && GradeOf(worn) >= grade;
+    if (piece->GetPropInt("Grade") <= 0) return true;
+    return std::ranges::none_of(EquipCheck::Rivals(piece), [&](const Ref<NetObject>& worn) {
+      return LastsUntil(worn) >= LastsUntil(piece) && GradeOf(worn) >= GradeOf(piece);
     });
   }
 };

@@ -22,15 +22,19 @@ double SmithyShareOf(const Ref<NetObject>& piece) {
   return place == hand ? 0 : SmithyShare(place, piece->GetPropInt("godw_lvl"), piece->GetPropInt("insp_level"));
 }
 
-static int64_t PowerInIt(const Ref<NetObject>& worn) {  // of its washed lines and gems
-  Row<EquipMainCfg> row = FindPiece(worn->ConfigID());
+static int64_t PowerInIt(const Ref<NetObject>& piece) {  // of its washed lines and gems
+  Row<EquipMainCfg> row = FindPiece(piece->ConfigID());
   std::vector<int64_t> gems;
   for (const char* place : {"Jewel0", "Jewel1", "Jewel2", "Jewel3"})
-    if (auto gem = GameItemUtil::GetItemMainCfg(worn->GetPropInt(place)))
+    if (auto gem = GameItemUtil::GetItemMainCfg(piece->GetPropInt(place)))
       for (int64_t packed : {gem->AddProp0, gem->AddProp1, gem->AddProp2}) if (packed > 0) gems.push_back(packed);
-  const int64_t washed = row ? worn->GetPropLong("FightPower") - row->EquipScore : 0;
+  const int64_t washed = row ? piece->GetPropLong("FightPower") - row->EquipScore : 0;
   return std::max<int64_t>(0, washed) + GameItemUtil::GetFightPowerByPropList(gems);
 }
+int GradeWithItsWork(const Ref<NetObject>& piece) {
+  return int(GradeOf(piece) * (1 + SmithyShareOf(piece))) + int(PowerInIt(piece));
+}
+
 static int64_t PowerOfSuit(const Ref<NetObject>& worn) {  // that ends without it
   Row<EquipMainCfg> row = FindPiece(worn->ConfigID());
   const int level = worn->GetPropInt("SuitLevel");
@@ -49,12 +53,10 @@ static int64_t PowerOfSuit(const Ref<NetObject>& worn) {  // that ends without i
     if (bonus.SuitCount == pieces) power += GameItemUtil::GetFightPowerByPropList(bonus.Props());
   return power;
 }
-int GradeAsWorn(const Ref<NetObject>& worn) {
-  return int(GradeOf(worn) * (1 + SmithyShareOf(worn))) + int(PowerInIt(worn) + PowerOfSuit(worn));
-}
+int GradeAsWorn(const Ref<NetObject>& worn) { return GradeWithItsWork(worn) + int(PowerOfSuit(worn)); }
 
 bool WouldStrengthen(const Ref<NetObject>& piece) {
-  const int grade = GradeOf(piece);
+  const int grade = GradeWithItsWork(piece);
   return std::ranges::none_of(
       EquipCheck::Rivals(piece), [grade](const Ref<NetObject>& worn) { return GradeAsWorn(worn) >= grade; });
 }

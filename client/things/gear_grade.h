@@ -5,8 +5,9 @@
 
 // How good a piece is, as it lies there: 0 once it has run out. One that isn't his yet counts as a new one of its kind.
 int GradeOf(const Ref<NetObject>& piece);
-// The same with all that has been put into it and would stay behind: the smithy's work, washed lines, gems, its suit.
-int GradeAsWorn(const Ref<NetObject>& worn);
+// The same with all that has been put into it, and goes with it: the smithy's work, washed lines, gems.
+int GradeWithItsWork(const Ref<NetObject>& piece);
+int GradeAsWorn(const Ref<NetObject>& worn);  // with what its suit gives as well, which would end without it
 // Of weapons the best one counts, whichever he holds.
 bool WouldStrengthen(const Ref<NetObject>& piece);
 

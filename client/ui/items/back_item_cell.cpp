@@ -58,5 +58,5 @@ void BackItemCell::ShowWorth(const Ref<NetObject>& thing) {
   const Ref<NetObject> worn = EquipCheck::WornRival(thing);
   const bool isBetter = WouldStrengthen(thing), mayWear = isBetter && EquipCheck::CanWear(thing);
   if (!worn) return Mark(isBetter && thing->GetPropLong("EnableTime") <= 0, false, mayWear);
-  Mark(isBetter, GradeOf(thing) < GradeAsWorn(worn), mayWear);
+  Mark(isBetter, GradeWithItsWork(thing) < GradeAsWorn(worn), mayWear);
 }

@@ -46,7 +46,9 @@ class NewBundle {
   // A mistake after which the search for more goes on; the bundle stays as it was. To give up, throw a ContentError.
   virtual void Complain(const std::string& file, int line, const std::string& sentence) = 0;
   // One that brings others along, such as a missing cell: they are not told as long as it is there.
-  virtual void ComplainOfCause(const std::string& file, int line, const std::string& sentence) = 0;
+  virtual void ComplainOfCause(const std::string& file, int line, const std::string& sentence) {
+    Complain(file, line, sentence);
+  }
 
   virtual std::string Read(const std::string& file) = 0;
   virtual std::vector<std::string> Files(const std::string& folder, std::string_view ending) = 0;  // see Packer

@@ -61,7 +61,7 @@ TEST_F(PackedTables, TellOfWhatCannotStandThere) {
       {"title_main_cfg", "TitleID\tUsePropID\n999\t1011\n", "there is no text \"title_name_999\""},
       {"achievement_main_cfg", "ID\tConditionType\n99001\t99\n", "ConditionType: \"99\" is none of 0 Points, 1 Level"},
       {"formula_cfg", "ID\tUpgradeValue0\n99001\t99910\n", "there is no trait \"999\" in role_pro_cfg"},
-      {"active_main_cfg", "ID\tNeedLevel\n99001\t998\n", "nobody reaches level 998"},
+      {"active_main_cfg", "ID\tNeedLevel\n99001\t998\n", "NeedLevel: nobody reaches level 998"},
       {"level_upgrade_exp_cfg", "ID\n5\n", "\"5\" stands in content/tables/level_upgrade_exp_cfg.tsv"},
       {"item_main_cfg", "ID\n", ""},
       // values
@@ -73,8 +73,7 @@ TEST_F(PackedTables, TellOfWhatCannotStandThere) {
       {"active_time_cfg", "ID\tBeginTime\tEndTime\n99\t11:50\t11:30\n", "EndTime: \"11:30\" isn't after BeginTime"},
       {"drop_list_cfg", "ID\tDrop\n99001\t20210025\n", "Drop: \"20210025\" lacks something"},
       {"drop_list_cfg", "ID\tDrop\n99001\t20210025;1\n", "Drop: between its entries stands \",\""},
-      {"composite_item_cfg", "FunctionID\tList\n1\t1\n", "List: \"1\" stands in content/tables/forge/"},
-      {"composite_item_cfg", "GetItem\tNeedItemList\n20300011\t20300012,1\n", "20300011 leads back to 20300012"},
+      {"composite_item_cfg", "FunctionID\tGetItem\tNeedItemList\n99\t20300011\t20300012,1\n", "20300011 leads back to 20300012"},
       // the form of tables, whose second line has the columns here
       {"store_cfg", "#\nID\tSellValue\n99\t5\n", "the column \"ItemID\" is missing"},
       {"store_cfg", "#\nID\tItmID\n99\t5\n", "store_cfg has no column \"ItmID\"; the nearest is \"ItemID\""},
@@ -99,8 +98,10 @@ TEST_F(PackedTables, TellOfWhatWouldStopTheGame) {
       {"tables/guides/guide_main_cfg.tsv", "\n101\t103", "\n101\t100", ":5: 101 leads back to 100"},
       {"tables/tasks/task_main_cfg.tsv", "\n203\t2\t3", "\n203\t2\t1",
           ":45: task 203 is a hunt without prey: it has no row in task_hunt_cfg"},
+      {"tables/forge/composite_item_cfg.tsv", "\t2\tname_20300013", "\t1\tname_20300013",
+          ":4: List: \"1\" stands in content/tables/forge/composite_item_cfg.tsv:3 already"},
       {"texts/tasks.tsv", "\nevent_task_94\t{0}", "\nevent_task_94\t{0",
-          ":163: \"{0:\" is no gap that is filled: these are written \"{0}\""},
+          ":163: \"{0: \" is no gap that is filled: these are written \"{0}\""},
       {"texts/tasks.tsv", "\nevent_task_94\t{0}", "\nevent_task_94\t{3}",
           ":163: nothing fills \"{3}\" in such a task: it has 3, from \"{0}\" on"},
       {"packaged/announcements.xml", "2026-02-10", "2026-02-30", ":9: there is no day 2026-02-30"},
@@ -108,7 +109,7 @@ TEST_F(PackedTables, TellOfWhatWouldStopTheGame) {
           ":16: nobody knows the step exe_finsih"},
       {"documents/rule/others.bundle/trials.xml", "interval=\"180000\"", "interval=\"\"",
           ":14: interval: \"\" is no number"},
-      {"documents/rule/rule.bundle/rule_list.json", "]", "", ":3: it can't be read on from here"},
+      {"documents/rule/rule.bundle/rule_list.json", "]", "", ":3: \"]\" is missing behind this"},
   };
   for (auto& [file, right, wrong, mistake] : cases) {
     const std::string whole = options.content + "/" + file, text = Files::Read(whole);

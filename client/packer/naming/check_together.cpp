@@ -129,10 +129,31 @@ void CheckPrices(NameChecker& names) {
               {offer["ItemID"], price, sells->second * number}));
   });
 }
+
+// Players may be told of every event of the day that there is, and of no other.
+void CheckAlerts(NameChecker& names) {
+  constexpr std::string_view never = "999", nothing = "-";
+  std::set<std::string_view> events, alerts;
+  ForEachRow(names.tables, "activity_push_cfg", [&](const Entry& alert) { alerts.insert(alert["ActivityName"]); });
+  ForEachRow(names.tables, "active_time_cfg", [&](const Entry& event) {
+    const Kinds::Text* name = names.kinds.FindText("daily_" + std::string(event["ID"]));
+    if (event["NeedLevel"] == never || !name) return;
+    events.insert(name->text);
+    if (!alerts.empty() && !alerts.contains(name->text))
+      names.bundle.Complain(event.table.file, event.line.number,
+          Format("activity_push_cfg has no {0}: nobody can be told when it begins", {name->text}));
+  });
+  ForEachRow(names.tables, "activity_push_cfg", [&](const Entry& alert) {
+    if (!events.empty() && alert["ActivityName"] != nothing && !events.contains(alert["ActivityName"]))
+      names.bundle.Complain(
+          alert.table.file, alert.line.number, Format("{0} is no event of the day", {alert["ActivityName"]}));
+  });
+}
 }  // namespace
 
 void CheckTogether(NameChecker& names) {
   Tasks(names).Check();
   CheckNumbers(names);
   CheckPrices(names);
+  CheckAlerts(names);
 }

@@ -45,4 +45,5 @@ bool CheckForm(NameChecker& names);
 void CheckTables(NameChecker& names);
 void CheckRules(NameChecker& names);
 void CheckPlaces(NameChecker& names);
+void CheckLinks(NameChecker& names);
 void CheckTogether(NameChecker& names);

@@ -83,7 +83,7 @@ Kinds::Kinds(const ContentTables& tables, NewBundle& bundle) : tables_(tables), 
     const std::string text = bundle.Read(file);
     int number = 0;
     for (std::string_view line : Split(text, '\n'))
-      if (++number; !line.starts_with('#')) {  // without a tab: whoever packs it tells so
+      if (++number; !line.empty() && !line.starts_with('#')) {  // without a tab: whoever packs it tells so
         const size_t tab = line.find('\t'), key = tab == line.npos ? line.find(' ') : tab;
         const std::string_view said = tab == line.npos ? std::string_view() : line.substr(tab + 1);
         texts_.emplace(line.substr(0, key), Text{std::string(Trim(said)), file, number});

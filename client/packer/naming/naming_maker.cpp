@@ -12,6 +12,7 @@ static std::string DeclaredNames() {
 }
 
 class NamingMaker : public Maker {
+  int Version() const override { return 2; }  // raise it when more is checked
   void Plan(Packer& packer) override {
     if (packer.Files("tables", ".tsv").empty()) return;
     packer.Check("names", [](NewBundle& bundle) {
@@ -20,6 +21,7 @@ class NamingMaker : public Maker {
       CheckTables(names);
       CheckRules(names);
       CheckPlaces(names);
+      CheckLinks(names);
       CheckTogether(names);
     }, DeclaredNames());
   }

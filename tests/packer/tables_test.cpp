@@ -73,7 +73,8 @@ TEST_F(PackedTables, TellOfWhatCannotStandThere) {
       {"active_time_cfg", "ID\tBeginTime\tEndTime\n99\t11:50\t11:30\n", "EndTime: \"11:30\" isn't after BeginTime"},
       {"drop_list_cfg", "ID\tDrop\n99001\t20210025\n", "Drop: \"20210025\" lacks something"},
       {"drop_list_cfg", "ID\tDrop\n99001\t20210025;1\n", "Drop: between its entries stands \",\""},
-      {"composite_item_cfg", "FunctionID\tGetItem\tNeedItemList\n99\t20300011\t20300012,1\n", "20300011 leads back to 20300012"},
+      {"composite_item_cfg", "FunctionID\tGetItem\tNeedItemList\n99\t20300011\t20300012,1\n",
+          "20300011 leads back to 20300012"},
       // the form of tables, whose second line has the columns here
       {"store_cfg", "#\nID\tSellValue\n99\t5\n", "the column \"ItemID\" is missing"},
       {"store_cfg", "#\nID\tItmID\n99\t5\n", "store_cfg has no column \"ItmID\"; the nearest is \"ItemID\""},

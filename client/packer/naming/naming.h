@@ -26,8 +26,8 @@ class Naming {
   // Mistakes: a part is missing, or ";" stands for ",".
   static constexpr std::string_view Whole = "whole ", Between = "between ";
   struct Name { std::string_view kind, value; };
-  // What a cell holds: kinds and values, also the words above with what follows them. Empty parts are left out, and 0 and
-  // -1 where something is named: they come only where each row has to have one, as "".
+  // What a cell holds: kinds and values, also the words above with what follows them. Empty parts are left out, and 0
+  // and -1 where something is named: they come only where each row has to have one, as "".
   std::vector<Name> In(
       std::string_view cell, const std::function<std::string_view(std::string_view column)>& inRow) const;
   bool IsNeeded() const;  // in each row, whatever else stands there

@@ -160,7 +160,8 @@ std::unique_ptr<SheetNode> SheetReader::Read(const SheetLine& line, const Givens
   } else {
     std::vector<std::string> names{"node", "cell"};
     for (auto& [name, known] : look_.Parts()) names.push_back(name);
-    line.Fail("there is no part " + line.part + OrNearest(line.part, names));
+    const std::string nearest = OrNearest(line.part, names);
+    line.Fail("there is no part " + line.part + (nearest.empty() ? "; there are " + ListOf(names) : nearest));
   }
   node->line = &line;
   if (!line.name.empty()) node->name = line.name;

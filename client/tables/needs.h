@@ -3,6 +3,6 @@
 
 struct InsteadCfg {
   NAMES(int, ID, "thing");
-  NAMES(std::vector<CompoundItem>, Things, "thing,count;");  // for each
+  NAMES(std::vector<CompoundItem>, Things, "prize,count;");  // for each
 };
 using InsteadCfgLoader = LoaderOf<InsteadCfg, "instead_cfg">;

@@ -10,6 +10,7 @@
 #include "records/honours.h"
 #include "records/player_records.h"
 #include "records/skills.h"
+#include "sandbox/answers/companions/companions.h"
 #include "sandbox/answers/fight/strength.h"
 #include "sandbox/answers/tasks/quests.h"
 #include "sandbox/world/needs.h"
@@ -20,7 +21,8 @@
 // What nobody needs twice is neither sold nor given to him again, and what levels and stages promise can be had.
 struct NeedsTest : PlayedTest {
   static constexpr int swordPage = 20285011, bladePage = 20285014, plaque = 20290001, snowPaper = 20287031,
-                       basket = 20310010, scroll = 20241001, practicePage = 20285021, wetEgg = 20298001;
+                       basket = 20310010, scroll = 20241001, practicePage = 20285021, wetEgg = 20298001,
+                       carrots = 20287001, seal = 20285001, lastGrade = 10004;
 };
 
 namespace {
@@ -42,23 +44,37 @@ bool IsAlwaysOfUse(const ItemMainCfg& thing) {
       thing.DecomposeCapitalType || !thing.DecomposeItems.empty();
 }
 
-// What wakes, opens or teaches something, and the column that says so.
+std::vector<int> ThingsIn(std::string_view cell) {
+  std::vector<int> things;
+  auto known = ConfigManager::Get<ItemMainCfgLoader>();
+  for (size_t at = 0, end; (at = cell.find_first_of("0123456789", at)) != cell.npos; at = end) {
+    end = std::min(cell.find_first_not_of("0123456789", at), cell.size());
+    const int id = end - at > 6 ? ParseInt(cell.substr(at, end - at)) : 0;
+    if (auto thing = known->GetConfig(id); thing && !IsAlwaysOfUse(*thing)) things.push_back(id);
+  }
+  return things;
+}
+
+// What wakes, opens, teaches or raises something, and the column that says so.
 std::map<int, std::string> ThingsThatAreForSomething() {
   std::map<int, std::string> found;
-  auto things = ConfigManager::Get<ItemMainCfgLoader>();
-  for (auto& [id, thing] : things->GetData()) if (thing.SubType == "skill") found[id] = "item_main_cfg.SubType";
+  for (auto& [id, thing] : ConfigManager::Get<ItemMainCfgLoader>()->GetData())
+    if (thing.SubType == "skill") found[id] = "item_main_cfg.SubType";
+  const auto look = [&](const std::string& column, std::string_view cell) {
+    if (!IsKnown(column)) for (int thing : ThingsIn(cell)) found.emplace(thing, column);
+  };
   for (auto& file : std::filesystem::recursive_directory_iterator("content/tables")) {
     const std::string name = file.path().stem(), text = file.path().extension() == ".tsv" ? TextOf(file) : "";
     const TableText table(text);
+    const TableInfo* info = FindTable(name);
     for (const TableText::Line& line : table.Lines())
       for (size_t i = name == "item_main_cfg" ? 1 : 0; i < std::min(line.cells.size(), table.Columns().size()); ++i) {
         const std::string column = name + "." + std::string(name == "system_cfg" ? line.cells[1] : table.Columns()[i]);
-        for (size_t at = 0, end; (at = line.cells[i].find_first_of("0123456789", at)) != line.cells[i].npos; at = end) {
-          end = std::min(line.cells[i].find_first_not_of("0123456789", at), line.cells[i].size());
-          auto thing = end - at > 6 ? things->GetConfig(ParseInt(line.cells[i].substr(at, end - at))) : nullptr;
-          if (thing && !IsAlwaysOfUse(*thing) && !found.contains(thing->ID) && !IsKnown(column))
-            found[thing->ID] = column;
-        }
+        const Field* field = info && info->row ? info->row->members().FindField(table.Columns()[i]) : nullptr;
+        const bool isPrice = field && field->names == "common_consume";
+        auto price = isPrice ? ConfigManager::Get<CommonConsumeLoader>()->GetConfig(ParseInt(line.cells[i])) : nullptr;
+        if (price) for (const ItemInfo& each : price->items) look(column, std::to_string(each.configid));
+        else if (name != "common_consume") look(column, line.cells[i]);
       }
   }
   return found;
@@ -108,6 +124,10 @@ TEST_F(NeedsTest, WhoeverHasWhatAThingGivesNeedsNoOther) {
     EXPECT_EQ(needs(wetEgg), 3);
     Dragons::Of(p).Add({.dragon = 20501002, .level = 1, .unlocked = 1});
     EXPECT_EQ(needs(wetEgg), 0);
+    for (int thing : {carrots, seal}) EXPECT_GT(needs(thing), 100) << thing;
+    sandbox::GiveMount(p, 40);
+    p.Set("GradeID", lastGrade);
+    for (int thing : {carrots, seal}) EXPECT_EQ(needs(thing), 0) << thing;
   });
 }
 

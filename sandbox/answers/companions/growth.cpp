@@ -83,6 +83,24 @@ void CountBooks(Item& companion, int book, Need& need) {
   }
 }
 
+// And what it still takes to its highest level.
+void CountFood(Item& companion, int food, Need& need) {
+  auto model = ModelOf(companion);
+  auto thing = GameItemUtil::GetItemMainCfg(food);
+  if (!model || model->IsAddTime == 1 || !thing || thing->ActiveOfferExp < 1) return;
+  const int own = companion.Int("Level");
+  int64_t missing = -companion.Long("Exp");
+  bool isIts = false;
+  for (int level = 1;; ++level) {
+    auto row = LevelOf(*model, level);
+    if (!row || row->Level < level || row->MaxLevel == 1) break;
+    if (row->UpgradeType == 0) continue;
+    for (auto [each, count] : CostOf(row->ConsumeID)) isIts |= each == food;
+    if (level >= own) missing += row->UpgradeExp;
+  }
+  if (isIts) need.Takes(std::max<int64_t>(0, missing + thing->ActiveOfferExp - 1) / thing->ActiveOfferExp);
+}
+
 // Each level has added something to those before it.
 void Shape(Item& companion, int level) {
   auto model = ModelOf(companion);
@@ -379,7 +397,10 @@ ANSWERS {
     for (auto& pet : ConfigManager::Get<CommonModelCfgLoader>()->GetPet())  // he stays longer for each
       if (pet->GrowthItem == thing) need.Takes(Need::Always);
     for (int view : {Fighting, Allies, Pets})
-      for (auto& [slot, companion] : p.Bag(view).Items()) CountBooks(*companion, thing, need);
+      for (auto& [slot, companion] : p.Bag(view).Items()) {
+        CountBooks(*companion, thing, need);
+        CountFood(*companion, thing, need);
+      }
   });
   When(ThingTried, [](Player& p, int thing, std::string& refusal) {
     for (auto& ally : ConfigManager::Get<CommonModelCfgLoader>()->GetBeauty())

@@ -52,13 +52,30 @@ int NextOf(int mount) {
   return chain ? chain->NextRankID : 0;
 }
 
+constexpr int64_t gain = 30;  // experience, each time that it is fed
+int64_t NeedAt(const MountAttributeCfg& row, int level) {
+  return int64_t(FormulaParserManager::CalcFormula({{"Level", float(level)}}, row.UpgradeExp));
+}
+// What leads from where it is to the last level of the last stage.
+void CountFood(Player& p, int food, Need& need) {
+  Ref<Item> mount = p.Bag(Mounts).At(1);
+  bool isBehind = bool(mount);
+  for (int id = FirstMount; auto row = RowOf(id); id = NextOf(id)) {
+    const bool isHere = mount && mount->configId == id;
+    isBehind &= !isHere;
+    if (row->NeedItem != food) continue;
+    int64_t times = 0;
+    for (int level = isHere ? mount->Int("Level") : 1; !isBehind && level < row->MaxLevel + (NextOf(id) > 0); ++level)
+      times += (NeedAt(*row, level) + gain - 1) / gain;
+    need.Takes(times);
+  }
+}
+
 Result Raise(Player& p, Item& mount) {
-  constexpr int64_t gain = 30;
   auto row = RowOf(mount.configId);
   const int level = mount.Int("Level"), next = NextOf(row->ID);
   if ((level >= row->MaxLevel && next <= 0) || !Pay(p, {{row->NeedItem, 1}})) return Nothing;
-  const int64_t has = mount.Long("Exp") + gain,
-                needs = int64_t(FormulaParserManager::CalcFormula({{"Level", float(level)}}, row->UpgradeExp));
+  const int64_t has = mount.Long("Exp") + gain, needs = NeedAt(*row, level);
   if (has < needs) {
     mount.Set("Exp", has);
     return MoreExperience;
@@ -164,6 +181,7 @@ ANSWERS {
   When(ThingOffered, [](Player& p, int thing, Need& need) {
     for (auto& [id, look] : ConfigManager::Get<MountSkinCfgLoader>()->GetData())
       if (look.ActiveID == thing) need.Takes(p.Record("ActiveSkinRec").Find(0, id) >= 0 ? 0 : 1, "look_is_known");
+    CountFood(p, thing, need);
     for (auto& [line, levels] : ConfigManager::Get<MountSkillCfgLoader>()->GetData()) {
       bool isBehind = false;
       for (const MountSkillCfg& level : levels | std::views::reverse) {

@@ -3,16 +3,21 @@
 #include "sandbox/answers/red_points.h"
 #include "sandbox/answers/role/growth.h"
 #include "sandbox/world/errors.h"
+#include "sandbox/world/needs.h"
 #include "tables/honours.h"
 
 namespace sandbox {
 
 // Grades: a strong player gives what the next one asks for, and has it.
 
+static Row<GradeMainCfg> FirstGrade() {
+  const auto& grades = ConfigManager::Get<GradeMainCfgLoader>()->GetData();
+  return grades.empty() ? nullptr : Row<GradeMainCfg>(&grades.front().row);
+}
 static Row<GradeMainCfg> NextGrade(Player& p) {
   auto grades = ConfigManager::Get<GradeMainCfgLoader>();
-  if (auto grade = grades->GetConfig(p.Int("GradeID"))) return grades->GetConfig(grade->NextGradeID);
-  return grades->GetData().empty() ? nullptr : Row<GradeMainCfg>(&grades->GetData().front().row);
+  auto grade = grades->GetConfig(p.Int("GradeID"));
+  return grade ? grades->GetConfig(grade->NextGradeID) : FirstGrade();
 }
 static Parts GradeToTake(Player& p) {
   constexpr int gradesFrom = 100;  // level
@@ -24,6 +29,15 @@ static Parts GradeToTake(Player& p) {
 ANSWERS {
   constexpr int onHero = 13, onTab = 216, onButton = 218;
   for (int point : {onHero, onTab, onButton}) LightFor(point, 0, GradeToTake);
+  When(ThingOffered, [](Player& p, int thing, Need& need) {
+    const int own = p.Int("GradeID");
+    bool isBehind = own > 0;
+    for (auto grade = FirstGrade(); grade;
+        grade = ConfigManager::Get<GradeMainCfgLoader>()->GetConfig(grade->NextGradeID)) {
+      for (auto [each, count] : CostOf(grade->GradeConsumeID)) if (each == thing) need.Takes(isBehind ? 0 : count);
+      isBehind &= grade->GradeID != own;
+    }
+  });
   When(Growing, [](Player& p, Gains& gains) {
     if (auto grade = ConfigManager::Get<GradeMainCfgLoader>()->GetConfig(p.Int("GradeID")))
       gains.AddGrade(grade->GradePropID);

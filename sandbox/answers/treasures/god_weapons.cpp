@@ -21,6 +21,14 @@ static void TellWeapons(Player& p) {  // all of them are seen from the beginning
     if (!GodWeapons::Has(p, id)) GodWeapons::Of(p).Add({.weapon = id});
 }
 
+static int64_t FoodFor(const FantasySkillCfg& row, const GodWeapons& own, int thing) {  // up to its highest level
+  auto food = GameItemUtil::GetItemMainCfg(thing);
+  int64_t missing = -own.exp;
+  for (int level = std::max(1, own.level); level < row.MaxLevel; ++level) missing += row.Need(level);
+  const int64_t each = food ? std::max(1, food->OfferExp) : 1;
+  return std::max<int64_t>(0, missing + each - 1) / each;
+}
+
 static Parts WeaponsToRaise(Player& p) {
   Parts weapons;
   for (const GodWeapons& own : GodWeapons::Of(p)) {
@@ -39,8 +47,11 @@ ANSWERS {
   When(LevelReached, [](Player& p, int level) { if (level == weaponsOpen) TellWeapons(p); });
   When(SceneEntered, TellWeapons);
   When(ThingOffered, [](Player& p, int thing, Need& need) {
-    for (auto& [id, row] : ConfigManager::Get<FantasySkillCfgLoader>()->GetData())
-      if (row.itemID == thing) need.Takes(GodWeapons::Find(p, id).value_or(GodWeapons()).open ? 0 : row.itemNum);
+    for (auto& [id, row] : ConfigManager::Get<FantasySkillCfgLoader>()->GetData()) {
+      const GodWeapons own = GodWeapons::Find(p, id).value_or(GodWeapons());
+      if (row.itemID == thing) need.Takes(own.open ? 0 : row.itemNum);
+      if (std::ranges::count(row.consumeItem, thing)) need.Takes(FoodFor(row, own, thing));
+    }
   });
   When(Growing, [](Player& p, Gains& gains) {
     auto know = [&](int skill) {

@@ -35,6 +35,13 @@ void RelicLearns(Player& p, int index, int experience) {
     Relics::Of(p).Set(1, {.active = 1, .level = 1});
   Grow(p);
 }
+constexpr int eachTime = 5;  // experience that a relic has of what it grows with
+int64_t DustFor(const GodThingsMainCfg& row, const Relics& relic) {  // up to its highest level
+  int64_t missing = -relic.exp;
+  for (int level = std::max(1, relic.level); level < row.MaxLevel; ++level)
+    if (auto step = ConfigManager::Get<GodThingsPropCfgLoader>()->GetConfig(row.FormulaID, level)) missing += step->Exp;
+  return std::max<int64_t>(0, missing + eachTime - 1) / eachTime;
+}
 constexpr int least = 35;  // percent, to be woken
 void Wake(Player& p, int experience) {
   Relics::Of(p).Add({.active = 1, .level = 1});
@@ -58,9 +65,11 @@ ANSWERS {
     }
   });
   When(ThingOffered, [](Player& p, int thing, Need& need) {
-    for (int index = 0; auto row = RelicAt(index); ++index)
-      if (row->unLockNum == thing)
-        need.Takes(index < Relics::Of(p).Count() && Relics::Of(p)[index].active ? 0 : row->unLockNum1);
+    for (int index = 0; auto row = RelicAt(index); ++index) {
+      const Relics relic = index < Relics::Of(p).Count() ? Relics::Of(p)[index] : Relics();
+      if (row->unLockNum == thing) need.Takes(relic.active ? 0 : row->unLockNum1);
+      if (ParseInt(row->ConsumeItem) == thing) need.Takes(DustFor(*row, relic));
+    }
   });
   When(LevelReached, [](Player& p, int level) { if (level == relicsOpen) p.Set("god_count", turns); });
   When(NewDay, [](Player& p) { if (p.Int("Level") >= relicsOpen) p.Set("god_count", turns); });
@@ -82,13 +91,12 @@ ANSWERS {
   });
   Word("relic: the first one wakes", [](Player& p, Args) { if (Relics::Of(p).Count() == 0) Wake(p, 0); });
   On<RaiseRelic>([](Player& p, const RaiseRelic& wish) {
-    constexpr int each = 5;
     auto row = wish.relic > 0 ? RelicAt(wish.relic) : nullptr;
     const Relics relic = Relics::Of(p)[wish.relic];
     if (!row || !relic.active || relic.level >= row->MaxLevel || row->ConsumeItem.empty() ||
         !Pay(p, {{ParseInt(row->ConsumeItem), 1}}))
       return p.Error(NotPossibleNow);
-    RelicLearns(p, wish.relic, each);
+    RelicLearns(p, wish.relic, eachTime);
   });
   On<WakeThirdRelic>([](Player& p) {
     constexpr int third = 2;

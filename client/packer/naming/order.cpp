@@ -8,10 +8,11 @@ void Rings::Add(const Entry& row, std::string_view column, const std::vector<Nam
   const std::string_view made = row["GetItem"];  // a recipe leads from what it makes to what it needs
   const bool isRecipe = !made.empty() && column.starts_with("Need");
   const std::string_view key = Trim(CellOf(row.line, row.table.KeyColumn()));
+  const bool isNext = column.starts_with("Next");  // of a row that goes by what it names, too
   const bool mayBeItself = std::ranges::count(names, Naming::OrItself, &Naming::Name::kind) > 0;
   for (const Naming::Name& name : names) {
     if (mayBeItself && name.value == key) continue;
-    if (isRecipe ? name.kind != "thing" : !IsOfTable(name.kind, row.table.name)) continue;
+    if (isRecipe ? name.kind != "thing" : !isNext && !IsOfTable(name.kind, row.table.name)) continue;
     const std::string_view from = isRecipe ? made : key;
     ways_[{row.table.name, std::string(column)}][from].push_back({name.value, row});
   }

@@ -66,6 +66,7 @@ void PanelManager::OnExitScene(GameEventTypes, QuickVarList&) {
 // have already gone.
 void PanelManager::Clear() {
   forced_.clear();
+  for (const Ref<UIBase>& panel : open_) if (panel) panel->isOutOfSight = false;
   mainScreen_.End();
   isMainScreenAside_ = false;
   std::erase_if(taken_, [this](const Ref<UIBase>& panel) { return !panel || std::ranges::count(cached_, panel) > 0; });

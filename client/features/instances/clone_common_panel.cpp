@@ -64,7 +64,8 @@ class CloneCommonPanel : public UIBase {
   ListRows<ThingCount> drops;  // what the player has picked up
   Ref<NetObject> scene = NetObjectManager::Scene();
   int64_t m_finishTime = 0;  // by the server's clock; 0: nobody has to leave yet
-  bool btnsAndExitActive = true, hasBegunToFight = false;
+  bool btnsAndExitActive = true;
+  enum { ToCome, Begins, Begun } ownFight = ToCome;
   EventDefine CurrentEventDefine = EventDefine::None;
   Ref<RuleCfg> told;  // its text, none when there is nothing to say
   CloneText text;
@@ -91,8 +92,10 @@ class CloneCommonPanel : public UIBase {
     const bool isWedding = scene->GetPropInt("EventID") == wedding;
     if (isWedding) OpenPanel("MarryScenePanel");
     if (SceneDataManager::IsCreateRole()) node->GetOrAdd<RoleMaking>();
-    if (!SceneDataManager::IsCreateRole() && !isWedding && !std::exchange(hasBegunToFight, true))
-      StartRoutine(FightByHimself(), "fight");
+    if (!SceneDataManager::IsCreateRole() && !isWedding && ownFight == ToCome) {
+      ownFight = Begins;
+      OnEnable();
+    }
     ShowKind();
     SetCloneText(scene->GetPropInt("CloneTextExeID"));
     ShowGrade();
@@ -104,6 +107,10 @@ class CloneCommonPanel : public UIBase {
         SetActive(ui.beginTimeText, false);
       }}});
     }
+  }
+  void OnEnable() override {  // after the film that has begun with the scene, too
+    StopRoutine("fight");
+    if (ownFight == Begins) StartRoutine(FightByHimself(), "fight");
   }
   void OnUpdate() override { timers.Update(); }
   void Register() override {
@@ -289,16 +296,17 @@ class CloneCommonPanel : public UIBase {
     co_await Seconds(2);
     while (scene->GetPropLong("StartTime") > ServerTimeManager::GetServerTime() || LatestWish::KeepsHimBusy())
       co_await EndOfFrame();
+    while (Is(EventDefine::FourCityWar) && !GetPanel(introduction)) co_await EndOfFrame();
+    while (Is(EventDefine::FourCityWar) && IntroductionCounts()) co_await EndOfFrame();
+    ownFight = Begun;
     if (!AutoFight::MayBeginWithScene()) co_return;
     // against people, wherever they are
     if (Is(SkillChallenge) || Is(SheiYuPVP) || Is(PVP_ARENA) || Is(FairyMagicBattlefield)) {
       if (Ref<PlayerEntity> player = EntityManager::MainPlayer()) player->RunningSmart(SceneDataManager::AutoBattle);
       co_return;
     }
-    if (!Is(EventDefine::FourCityWar)) co_return SceneDataManager::CloneAutoBattle();
-    while (!GetPanel(introduction)) co_await EndOfFrame();
-    while (IntroductionCounts()) co_await EndOfFrame();
-    SceneDataManager::CloneFourCityWarAutoBattle();
+    if (Is(EventDefine::FourCityWar)) SceneDataManager::CloneFourCityWarAutoBattle();
+    else SceneDataManager::CloneAutoBattle();
   }
   static constexpr const char* introduction = "PlayIntroducePanel";
   static bool IntroductionCounts() {  // once it has counted down, it may be gone

@@ -110,6 +110,10 @@ void Do(Scene& scene, const RuleCfg& parent) {
       const int count = NumberIn(*node, "count", 1);
       scene.State<Course>().awaited.emplace_back(node, count);
       if (const std::string& shown = node->GetProp("shows"); !shown.empty()) scene.Set({{shown, 0}, {"Temp4", count}});
+    } else if (what == "exe_addexp") {
+      for (auto& player : scene.Players())
+        if (!player->IsLed())
+          GainExperience(*player, Experience(*player, NumberIn(*node, "config")), player->Real("MonsterExpRateAdd"));
     } else if (what == "exe_finish") {
       return EndEvent(scene, node->GetProp("success") != "0");
     }
@@ -124,7 +128,9 @@ void OnFallen(Scene& scene, const SceneObject& who) {
     --left;
     if (const std::string& shown = listener->GetProp("shows"); !shown.empty())
       scene.Set(shown, NumberIn(*listener, "count", 1) - left);
-    if (left == 0) happened.push_back(listener);
+    if (left > 0) continue;
+    happened.push_back(listener);
+    if (NumberIn(*listener, "again")) left = NumberIn(*listener, "count", 1);
   }
   for (auto& listener : happened) if (!course.isOver) Do(scene, *listener);
 }

@@ -2,12 +2,12 @@
 
 #include "net/cross_manager.h"
 #include "net/disconnected_manager.h"
+#include "net/for_role.h"
 #include "net/net_object_manager.h"
 #include "net/server_answers.h"
 
 REGISTER(WayBack);
 
-static int64_t RoleHere() { return MainPlayer() ? MainPlayer()->GetPropLong("RGuid") : 0; }
 static int SceneHere() { return NetObjectManager::Scene()->ConfigID(); }
 
 void WayBack::InitManager() {

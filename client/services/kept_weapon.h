@@ -1,14 +1,11 @@
 #pragma once  // To wear a weapon of fashion as soon as the player fights in its style: KeptWeapon
-#include "base/text.h"
-#include "net/net_object_manager.h"
+#include "net/for_role.h"
 #include "platform/device/preferences.h"
 
 // A weapon that the player has chosen for its looks, while he fights in another style: one for each. He holds it as
 // soon as he changes to its own; from then on the server knows. The device remembers them, and for whom.
 namespace KeptWeapon {
-inline std::string KeyOf(int style) {
-  return Format("CurrentWeapon/{0}/{1}", {MainPlayer() ? MainPlayer()->GetPropString("Name") : "", style});
-}
+inline std::string KeyOf(int style) { return OfRole(Format("CurrentWeapon/{0}", {style})); }
 inline void Keep(int style, int weapon) {
   Preferences::SetInt("CurrentFaction", style);  // the latest
   Preferences::SetInt("CurrentWeapon", weapon);

@@ -16,6 +16,16 @@ constexpr size_t MostAccounts = 10000, LongestAccount = 200;  // bytes: a client
 constexpr size_t SaltLength = 32;
 constexpr int LongestName = 12;  // characters
 
+// Whoever has had a name may take it again, and nobody else: others still know him by it.
+struct FormerName {
+  FIELD(std::string, name);
+  FIELD(std::string, account);
+  FIELD(int64_t, role);
+};
+struct FormerNames {
+  FIELD(std::vector<FormerName>, all);
+};
+
 std::string Accounts::DigestOf(const std::string& password, std::string salt) {
   constexpr int Rounds = 10'000;
   if (password.size() > LongestAccount) return {};
@@ -79,7 +89,10 @@ std::vector<Ref<Player>> Accounts::Roles(std::string_view account) const {
 
 Ref<Player> Accounts::Role(std::string_view name) const {
   auto found = roles_.find(name);
-  return found == roles_.end() ? nullptr : found->second;
+  if (found != roles_.end()) return found->second;
+  const auto& former = world_.State<FormerNames>().all;
+  const auto kept = std::ranges::find(former, name, &FormerName::name);
+  return kept == former.end() ? nullptr : WithGuid(kept->role);
 }
 
 void Accounts::Restore(const Ref<Player>& role) {
@@ -130,15 +143,6 @@ ServerError Accounts::Create(const std::string& account, int slot, const std::st
   return NoError;
 }
 
-// Whoever has had a name may take it again, and nobody else: others still know him by it.
-struct FormerName {
-  FIELD(std::string, name);
-  FIELD(std::string, account);
-};
-struct FormerNames {
-  FIELD(std::vector<FormerName>, all);
-};
-
 ServerError Accounts::MayBeCalled(const std::string& name, const std::string& account) const {
   if (IsRefused(name)) return NameRefused;
   const auto& former = world_.State<FormerNames>().all;
@@ -156,13 +160,15 @@ ServerError Accounts::Rename(Player& role, const std::string& name) {
   FormerName& kept = former.emplace_back();
   kept.name = before;
   kept.account = role.account;
+  kept.role = role.guid;
   role.Set("Name", name);
   Renamed(role, before);
   return NoError;
 }
 
 ServerError Accounts::Delete(std::string_view account, std::string_view name) {
-  Ref<Player> role = Role(name);
+  auto found = roles_.find(name);
+  Ref<Player> role = found == roles_.end() ? nullptr : found->second;
   if (!role || role->account != account) return NoSuchRole;
   if (role->client) return NotPossibleNow;
   role->Back();  // nobody awaits him any more

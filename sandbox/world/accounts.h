@@ -28,7 +28,7 @@ class Accounts {
   std::string NewPass(const std::string& account);  // lets the account in without its password
 
   std::vector<Ref<Player>> Roles(std::string_view account) const;  // by their slots
-  Ref<Player> Role(std::string_view name) const;                   // none when there is none
+  Ref<Player> Role(std::string_view name) const;  // or a former one of his; none when nobody is called so
   Ref<Player> WithGuid(int64_t guid) const;                        // the same
   std::vector<Ref<Player>> Playing() const;                        // everybody who is there now
   const std::map<std::string, Ref<Player>, std::less<>>& AllRoles() const { return roles_; }

@@ -50,6 +50,7 @@ TEST_F(NamesTest, ListsFollowWhoTakesAnotherName) {
   Does("Li", CLIENT_CUSTOMMSG_CHANGE_NAME, {0, 0, "Lan", 1});
   EXPECT_EQ(Known("Lan"), Everywhere);
   EXPECT_EQ(Known("Li"), "");
+  With("Li", [](Player& p) { EXPECT_EQ(p.name, "Lan") << "who reads what he has said before means him"; });
 
   WireClient thief(server.Port());
   thief.Login("thief", "1");

@@ -1,6 +1,7 @@
 #include "behaviour/shows/show_stage.h"
 #include "behaviour/shows/world_debut_controller.h"
 #include "effects/sounds/audio_manager.h"
+#include "net/for_role.h"
 #include "net/subscriptions.h"
 #include "platform/device/preferences.h"
 #include "platform/sequencer/sequencer.h"
@@ -21,7 +22,7 @@ class FirstVisit : public Component {
   void OnMainUIReady(GameEventTypes, QuickVarList&) {
     if (!MainPlayer() || stage_ || SceneDataManager::IsFBOrBoss()) return;  // a lair in the same place is no visit
     if (task != 0 && !TaskBook::Find(task)) return;
-    const std::string seen = Format("{0}_{1}", {MainPlayer()->GetPropLong("RGuid"), show});
+    const std::string seen = OfRole(show);
     if (Preferences::GetInt(seen) < 1) StartRoutine(Play(seen));
   }
   Routine Play(std::string seen) {

@@ -5,6 +5,7 @@
 #include "core/helpers/layer.h"
 #include "entity/players/player_entity.h"
 #include "entity/registry/entity_manager.h"
+#include "net/for_role.h"
 #include "platform/device/preferences.h"
 #include "play/state/scene_data_manager.h"
 #include "tables/rules.h"
@@ -42,7 +43,7 @@ void MonsterBornPlotManager::OnMainUIReady(GameEventTypes, QuickVarList&) {
   std::string seen;
   if (GameConvert::BoolConvert(node->GetProp("first_time"))) {
     if (!MainPlayer()) return;
-    seen = Format("{0}_{1}", {MainPlayer()->GetPropLong("RGuid"), node->GetRule()->ID});
+    seen = OfRole(node->GetRule()->ID);
     if (Preferences::GetInt(seen) > 0) return;
   }
   auto number = [&](const char* name) { return float(ParseDouble(node->GetProp(name))); };

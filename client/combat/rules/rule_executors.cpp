@@ -5,6 +5,7 @@
 #include "effects/shake_camera_manager.h"
 #include "effects/sounds/audio_manager.h"
 #include "entity/skills/rule_effects.h"
+#include "net/for_role.h"
 #include "platform/device/preferences.h"
 #include "tables/scene_kind.h"
 
@@ -153,7 +154,7 @@ struct ExePlayMonsterBorn : ExeBase {
     std::string seen;
     if (GameConvert::BoolConvert(GetProp("first_time"))) {
       if (!EntityManager::MainPlayer()) return;
-      seen = Format("{0}_{1}", {MainPlayer()->GetPropLong("RGuid"), GetRule()->ID});
+      seen = OfRole(GetRule()->ID);
       if (Preferences::GetInt(seen) > 0) return;
     }
     const PooledList args{npc, action, at.x.value_or(0), at.y.value_or(0), at.z.value_or(0), at.o.value_or(0),

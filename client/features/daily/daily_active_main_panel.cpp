@@ -1,5 +1,6 @@
 #include "features/daily/daily_page.h"
 #include "net/any_change.h"
+#include "net/for_role.h"
 #include "net/network_manager.h"
 #include "platform/device/preferences.h"
 #include "play/state/scene_data_manager.h"
@@ -206,7 +207,7 @@ class DailyActiveMainPanel : public DailyPage {
   }
   // The first one comes at once, wherever the player is.
   static bool GoToBounties(int link) {
-    const std::string begun = "bounty" + MainPlayer()->GetPropString("Name");
+    const std::string begun = OfRole("bounty");
     const auto loop = TaskBook::Loop(int(TaskLineType::TASK_LINE_BOUNTYLINE));
     if (Preferences::GetInt(begun) == 0 && loop && loop->loopStatus == TaskStatus::Acceptable) {
       Preferences::SetInt(begun, 1);

@@ -1,13 +1,14 @@
 #include "hud/prompts/known_gear.h"
 
 #include "hud/prompts/better_equipment.h"
+#include "net/for_role.h"
 #include "net/server_answers.h"
 #include "platform/device/preferences.h"
 #include "things/equip_check.h"
 
 REGISTER(KnownGear);
 
-static std::string Preference() { return Format("{0}_gear", {MainPlayer()->GetPropLong("RGuid")}); }
+static std::string Preference() { return OfRole("gear"); }
 
 KnownGear::Key KnownGear::KeyOf(const Ref<NetObject>& piece) {
   return {piece->ConfigID(), piece->GetPropInt("Grade"), piece->GetPropLong("EnableTime")};

@@ -3,6 +3,7 @@
 #include "core/panels.h"
 #include "entity/players/player_entity.h"
 #include "entity/registry/entity_manager.h"
+#include "net/for_role.h"
 #include "net/hearing.h"
 #include "net/net_object_manager.h"
 #include "net/network_manager.h"
@@ -92,7 +93,7 @@ void SceneDataManager::OnOpenScenePanel() {
   Ref<NetObject> player = NetObjectManager::MainPlayer();
   if (!player) return;
   const int place = NetObjectManager::Scene()->GetPropInt("MainID");
-  const std::string seen = Format("{0}_{1}", {player->GetPropLong("RGuid"), place});
+  const std::string seen = OfRole(place);
   if (Preferences::GetInt(seen) > 0) return;
   auto row = ConfigManager::Get<SceneListCfgLoader>()->GetConfig(place);
   if (!row || row->ShowPicture.empty() || row->showLanguage.empty()) return;

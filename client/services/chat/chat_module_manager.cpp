@@ -48,7 +48,7 @@ void ChatModuleManager::AddChatData(int channel, ChatData line) {
 }
 
 const ChatModuleManager::Lines& ChatModuleManager::GetSecretChatData(const std::string& partner) {
-  return Instance()->m_secretDatas[UserName()][partner];
+  return (*Instance()->m_secretDatas)[partner];
 }
 
 static bool IsKnown(const ChatModuleManager::Lines& talk, const ChatData& line) {
@@ -62,27 +62,36 @@ static void ChangeName(ChatModuleManager::Lines& lines, const std::string& befor
       if (*name == before) *name = now;
 }
 void ChatModuleManager::Rename(const std::string& partner, const std::string& now) {
-  for (auto& [me, talks] : Instance()->m_secretDatas) {
-    auto talk = talks.extract(partner);
-    if (talk.empty()) continue;
-    ChangeName(talk.mapped(), partner, now);
-    Lines& lines = talks[now];  // he may have written under his new name before it was known here
-    for (const ChatData& line : std::exchange(lines, std::move(talk.mapped())))
-      if (!IsKnown(lines, line)) Append(lines, line);
-  }
+  auto& talks = *Instance()->m_secretDatas;
+  auto talk = talks.extract(partner);
+  if (talk.empty()) return;
+  ChangeName(talk.mapped(), partner, now);
+  Lines& lines = talks[now];  // he may have written under his new name before it was known here
+  for (const ChatData& line : std::exchange(lines, std::move(talk.mapped())))
+    if (!IsKnown(lines, line)) Append(lines, line);
 }
 // Friends are known again by their roles, also after a time in which nobody told their new names.
 void ChatModuleManager::FollowFriends() {
   for (const Friends& who : Friends::Of(MainPlayer())) {
-    const std::string before = std::exchange(friends_[UserName()][who.role], who.name);
+    const std::string before = std::exchange((*friends_)[who.role], who.name);
     if (!before.empty() && before != who.name) Rename(before, who.name);
   }
+}
+// Whoever comes into the game under the name of somebody who has left it has said none of that.
+void ChatModuleManager::ForgetTalk(const std::string& partner) {
+  if (!Friends::Has(MainPlayer(), partner) && !RecentContacts::Has(MainPlayer(), partner)) m_secretDatas->erase(partner);
 }
 void ChatModuleManager::FollowNames(GameEventTypes, QuickVarList&) {
   using Changes = NetObjectRecordChangeTypes;
   names_.EndAll();
   names_.Listen<Friends>(MainPlayer(), {this, &ChatModuleManager::FollowFriends});
   FollowFriends();
+  for (const char* record : {Friends::Record, RecentContacts::Record})
+    names_.Listen(MainPlayer(), record, NetObject::RecordCallback{this,
+        [this](Ref<NetObject>, const std::string&, Changes change, int, int, const Variant& before) {
+      const auto gone = change == Changes::RemoveRow ? before.GetObject<Box<RecordRow>>() : nullptr;
+      if (gone && !gone->value.empty()) ForgetTalk(gone->value.front().GetString());
+    }});
   names_.Listen<RecentContacts>(MainPlayer(),
       NetObject::RecordCallback{this,
           [](Ref<NetObject> player, const std::string&, Changes change, int row, int column, const Variant& before) {
@@ -93,9 +102,7 @@ void ChatModuleManager::FollowNames(GameEventTypes, QuickVarList&) {
       NetObject::PropCallback{
           this, [this](Ref<NetObject>, const std::string& property, const Variant& before, const Variant& now) {
     if (property == "Name") {
-      auto talks = std::exchange(m_secretDatas[before.GetString()], {});
-      for (auto& [partner, lines] : talks) ChangeName(lines, before.GetString(), now.GetString());
-      m_secretDatas[now.GetString()].merge(talks);
+      for (auto& [partner, lines] : *m_secretDatas) ChangeName(lines, before.GetString(), now.GetString());
     }
     if (property == "GuildGuid") Send(SeeChatHistory{guild});  // what another one has said is none of his business now
   }});
@@ -183,7 +190,7 @@ void ChatModuleManager::OnServerChat(const ChatLine& said) {
   if (channel == secret) {
     line.targetName = said.to;
     const bool isOwn = line.speaker == CHAT_SPEAKER::ROLE;
-    Lines& talk = m_secretDatas[isOwn ? speaker : line.targetName][isOwn ? line.targetName : speaker];
+    Lines& talk = (*m_secretDatas)[isOwn ? line.targetName : speaker];
     // what he has not read yet comes once more after a lost connection
     if (IsKnown(talk, line)) return;
     Append(talk, std::move(line));

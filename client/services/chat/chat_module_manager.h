@@ -2,6 +2,7 @@
 #include <deque>
 
 #include "base/enum_names.h"
+#include "net/for_role.h"
 #include "net/subscriptions.h"
 #include "records/chat.h"
 #include "records/tasks.h"
@@ -95,13 +96,14 @@ class ChatModuleManager : public ManagerTemplate<ChatModuleManager> {
   void CallForCart(const CartNeedsHelp& cart);
   void FollowNames(GameEventTypes, QuickVarList&);
   void FollowFriends();
+  void ForgetTalk(const std::string& partner);
   void StartShowSysMsg(GameEventTypes, QuickVarList&);
   Routine ShowSysMsg();
 
   std::map<int, Lines> m_chatDatas;
   std::map<int, int> added_;
-  std::map<std::string, std::map<std::string, Lines>> m_secretDatas;  // by the player's own name and his partner's
-  std::map<std::string, std::map<int64_t, std::string>> friends_;  // their names, by his own and their roles
+  ForEachRole<std::map<std::string, Lines>> m_secretDatas;  // whispers, by the partner's name
+  ForEachRole<std::map<int64_t, std::string>> friends_;     // their names, by their roles
   std::deque<PaidChat> m_paidChatList;
   bool chatOnReady = false, isLoading_ = false;
   Subscriptions messages_, names_;

@@ -59,6 +59,11 @@ std::optional<TaskLoopInfo> TaskBook::Loop(int line) {
              : std::nullopt;
 }
 
+bool TaskBook::HasPurse(TaskLineType line) {
+  const auto loop = Loop(int(line));
+  return loop && loop->taskID > 0 && loop->loopStatus == 1 && loop->extraStatus != 1;
+}
+
 std::optional<TaskMes> TaskBook::MarkOf(int npc) {
   const int here = NetObjectManager::Scene()->ConfigID();
   auto rowOf = [](int task) { return FindTask(task); };

@@ -68,6 +68,7 @@ class TaskBook : public ManagerTemplate<TaskBook> {
   static std::vector<int> Accepted(int line);  // in the order of the records
   static std::vector<int> Prepared(int line);
   static std::optional<TaskLoopInfo> Loop(int line);  // of line 4, 5 or 9
+  static bool HasPurse(TaskLineType line);            // all are done, and what they bring besides waits to be taken
   // Of somebody's tasks, by his config id, the one that decides his mark and his talk: a done one, a new one, then one
   // under way.
   static std::optional<TaskMes> MarkOf(int npc);

@@ -1,6 +1,7 @@
 #include "services/tasks/task_flow.h"
 
 #include "base/clock.h"
+#include "net/for_role.h"
 
 REGISTER(TaskFlow);
 
@@ -17,9 +18,8 @@ void TaskFlow::InitManager() {
 
 void TaskFlow::OnEnterScene(GameEventTypes, QuickVarList&) {
   waiting_ = {};  // he has been taken elsewhere meanwhile: what waited there would lead him back
-  const std::string role = MainPlayer() ? MainPlayer()->GetPropString("Name") : "";
-  if (role == role_) return;
-  role_ = role;
+  const int64_t before = std::exchange(role_, RoleHere());
+  if (role_ == before) return;
   lineType = 1;
   guildIDChange = isStopPromit = needPromitMain = false;
   promitTaskID = mainTaskID = 0;

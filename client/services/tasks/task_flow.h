@@ -59,6 +59,6 @@ class TaskFlow : public ManagerTemplate<TaskFlow> {
     int task = 0;
     Wish wish;
   } waiting_, led_;
-  std::string role_;
+  int64_t role_ = 0;
   Subscriptions scenes_;
 };

@@ -4,7 +4,7 @@
 
 #include "base/registry.h"
 #include "base/text.h"
-#include "net/net_object_manager.h"
+#include "net/for_role.h"
 #include "net/server_time_manager.h"
 #include "net/way_back.h"
 #include "platform/device/preferences.h"
@@ -33,7 +33,7 @@ static bool IsOccupied(Turn kind) {
 
 // One a day, whatever it is for.
 static bool BeginsFirstAdvertOfToday() {
-  const std::string last = Format("{0}_advert", {MainPlayer()->GetPropLong("RGuid")}),
+  const std::string last = OfRole("advert"),
                     today = ServerTimeManager::GetCurrDateTime().ToString("yyyyMMdd");
   if (Preferences::GetString(last) == today) return false;
   Preferences::SetString(last, today);
@@ -95,13 +95,9 @@ bool Turns::Shows(Turn kind) {
   });
 }
 
-static int64_t WhoPlays() {
-  const Ref<NetObject> player = MainPlayer();
-  return player ? player->GetPropLong("RGuid") : 0;
-}
 void Turns::Add(Waiting asked) {
   auto& waiting = Instance()->waiting_;
-  asked.whose = WhoPlays();
+  asked.whose = RoleHere();
   const auto isSame = [&](const Waiting& other) {
     if (other.whose != asked.whose) return false;
     return asked.panel.empty() ? other.begin == asked.begin : other.panel == asked.panel;
@@ -120,7 +116,7 @@ void Turns::KeepQuiet(bool quiet) { Instance()->isQuiet_ = quiet; }
 void Turns::OnUpdate() {
   std::erase_if(waiting_, [](const Waiting& entry) { return !entry.begin; });
   if (waiting_.empty()) return;
-  const auto mayBegin = [now = WhoPlays()](const Waiting& entry) {
+  const auto mayBegin = [now = RoleHere()](const Waiting& entry) {
     return (entry.whose == 0 || entry.whose == now) && Has(entry.kind);
   };
   auto next = std::ranges::find_if(waiting_, mayBegin);

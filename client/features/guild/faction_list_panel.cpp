@@ -55,15 +55,16 @@ class FactionListPanel : public UIBase {
   void OnStart() override {
     chosen = 0;
     ui.inputRoleName->text = "";
-    Show({});
+    guilds.Open({});
+    ShowWhomToAsk();
     Begin();
   }
   void Register() override {
-    Listen<NoGuilds>({this, [this] { Show({}); }}, Hears::WhileShown);
+    Listen<NoGuilds>({this, [this] { if (ui.inputRoleName->text->empty()) Show({}); }}, Hears::WhileShown);
     Listen<GuildList>({this, [this](const GuildList& all) {
       const auto own = std::ranges::find(all.guilds, Guild::Own(), &GuildListItemInfo::m_guildGUID);
       if (own != all.guilds.end()) members = own->m_guildCurNum;
-      if (ui.inputRoleName->text->empty()) OnFound(all.guilds);  // else he looks for one
+      if (ui.inputRoleName->text->empty()) Show(all.guilds);  // else he looks for one
     }}, Hears::WhileShown);
     Listen<GuildsFound>({this, [this](const GuildsFound& found) { OnFound(found.guilds); }}, Hears::WhileShown);
     Listen<GuildMembersChanged>({this, &FactionListPanel::AskForAll}, Hears::WhileShown);
@@ -79,7 +80,7 @@ class FactionListPanel : public UIBase {
   }
   void AskForAll() { Send(SeeGuilds()); }
   void Show(std::vector<GuildListItemInfo> all) {
-    guilds.Open(std::move(all));
+    guilds.Show(std::move(all));
     ShowWhomToAsk();
   }
   bool IsChosenListed() const { return std::ranges::count(guilds.Rows(), chosen, &GuildListItemInfo::m_guildGUID) > 0; }
@@ -89,8 +90,9 @@ class FactionListPanel : public UIBase {
   }
 
   void OnFound(const std::vector<GuildListItemInfo>& found) {
-    if (found.empty()) GameItemUtil::ShowSystemMessageByLanguage("FactionNotice_12");  // what was there stays
-    else Show(found);
+    if (found.empty()) return GameItemUtil::ShowSystemMessageByLanguage("FactionNotice_12");  // what was there stays
+    guilds.Open(found);
+    ShowWhomToAsk();
   }
   void ShowGuild(Ref<LoopViewPoolCell> cell, const GuildListItemInfo& guild) {
     auto& row = cell.As<FactionListCell>()->ui;
@@ -150,8 +152,12 @@ struct FactionEstablishPanelManifest {
 class FactionEstablishPanel : public UIBase {
   HANDLER(OnClickCreate);
   FactionEstablishPanelManifest ui;
+  OneRequest founding;
 
   void Init() override { ReadManifest(ui); }
+  void Register() override {  // it stays until he is in one: the name may have to be another one
+    Listen(MainPlayer(), "GuildGuid", {this, [this] { if (Guild::Exists()) Close(); }}, Hears::WhileShown);
+  }
   void OnStart() override {
     ui.inputRoleName->text = "";
     auto rules = ConfigManager::Get<GuildCfgLoader>()->GetValue(1);
@@ -164,8 +170,7 @@ class FactionEstablishPanel : public UIBase {
     const std::string name(Trim(ui.inputRoleName->text.Get()));
     if (name.empty()) return GameItemUtil::ShowSystemMessageByLanguage("FactionNotice_7");
     if (GuildTextLength(name) > GuildNameLength) return GameItemUtil::ShowSystemMessageByLanguage("FactionNotice_13");
-    Send(CreateGuild{name});
-    Close();
+    if (founding.Begin()) Send(CreateGuild{name});
   }
 };
 REGISTER(FactionEstablishPanel);

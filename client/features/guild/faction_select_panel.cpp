@@ -1,4 +1,6 @@
+#include "records/tasks.h"
 #include "services/guild.h"
+#include "services/tasks/task_book.h"
 #include "ui/buttons/one_request.h"
 #include "ui/dialogs/text_panels.h"
 #include "ui/pages/tab_host.h"
@@ -90,6 +92,7 @@ class FactionMainPanel : public TabHost {
   void OnStart() override {
     ShowPosition();
     ShowWelfare();
+    ShowPurse();
     AskForLevel();
     TabHost::OnStart();
   }
@@ -103,6 +106,7 @@ class FactionMainPanel : public TabHost {
         {this, [this] { SetText(ui.m_guildName, PlainText(MainPlayer()->GetPropString("GuildName"))); }});
     Listen(player, "GuildPosition", {this, &FactionMainPanel::ShowPosition});
     Listen(player, "GuildDayWelfareState", {this, &FactionMainPanel::ShowWelfare});
+    Listen<TaskLoops>(player, {this, &FactionMainPanel::ShowPurse});
   }
 
   void AskForLevel() {
@@ -115,6 +119,9 @@ class FactionMainPanel : public TabHost {
     SetText(ui.m_guildGrade, Guild::GradeText(growth.grade));
   }
   void ShowPosition() { SetActive(applyFor.tab, Guild::Leads()); }
+  void ShowPurse() {
+    SetActive({task.tab->node, "redPoint"}, TaskBook::HasPurse(TaskLineType::TASK_LINE_GUILDLINE));
+  }
   void ShowWelfare() { SetGrey(ui.ButtonImage, MainPlayer()->GetPropInt("GuildDayWelfareState") == 1); }
   void OnClickGetSalary() {
     if (MainPlayer()->GetPropInt("GuildDayWelfareState") == 0 && fetching.Begin()) Send(FetchGuildShare());

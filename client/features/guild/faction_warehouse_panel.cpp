@@ -94,7 +94,9 @@ class FactionWarehousePanel : public UIBase {
   void OnStore(const GuildStore& store) {
     SetText(ui.score, m_warehouseScore = store.points);
     m_guildStoreItemList = store.pieces;
-    Choose({});
+    std::erase_if(tempSelectItemS,  // what somebody else has taken meanwhile
+        [&](int place) { return !std::ranges::count(store.pieces, place, &GuildStoreItemInfo::m_itemPos); });
+    Choose(tempSelectItemS);
   }
   void OnLog(const GuildStoreLog& latest) {
     if (latest.lines.empty()) return;

@@ -2,6 +2,7 @@
 #include "platform/text/input_field.h"
 #include "services/guild.h"
 #include "tables/guild.h"
+#include "ui/buttons/one_request.h"
 #include "ui/items/spend_on_click.h"
 #include "ui/panel.h"
 
@@ -15,6 +16,7 @@ struct GuildAnnouncementUIPanelManifest {
 class GuildAnnouncementUIPanel : public UIBase {
   HANDLER(OnClickOkButton);
   GuildAnnouncementUIPanelManifest ui;
+  OneRequest writing;
 
   void Init() override { ReadManifest(ui); }
   void OnStart() override {
@@ -22,7 +24,10 @@ class GuildAnnouncementUIPanel : public UIBase {
     ShowPrice();
   }
   void Register() override {
-    Listen(MainPlayer(), "GuildSetNoticeNum", {this, &GuildAnnouncementUIPanel::ShowPrice}, Hears::WhileShown);
+    Listen(MainPlayer(), "GuildSetNoticeNum", {this, [this] {
+      if (writing.IsWaiting()) Close();  // his is up; one that is refused stays before him
+      else ShowPrice();
+    }}, Hears::WhileShown);
   }
   void ShowPrice() {
     const auto rules = ConfigManager::Get<GuildCfgLoader>()->GetValue(1);
@@ -53,8 +58,7 @@ class GuildAnnouncementUIPanel : public UIBase {
     return rules.ChangeFreeCount > MainPlayer()->GetPropInt("GuildSetNoticeNum");
   }
   void Write() {  // what stands there now
-    Send(WriteGuildNotice{ui.inputfield->text.Get()});
-    Close();
+    if (writing.Begin()) Send(WriteGuildNotice{ui.inputfield->text.Get()});
   }
 };
 REGISTER(GuildAnnouncementUIPanel);

@@ -2,6 +2,7 @@
 #include "records/contests.h"
 #include "sandbox/answers/contests/standings.h"
 #include "sandbox/answers/fight/fights.h"
+#include "sandbox/answers/open_lists.h"
 #include "sandbox/answers/role/growth.h"
 #include "tables/event_prizes.h"
 
@@ -99,7 +100,11 @@ ANSWERS {
   for (int event = FirstField + 1; event <= LastField; ++event) Event(event, field);
   Contest(EventDefine::PVP_ARENA, {.points = EachFall, .show = ShowField, .scored = GoUp});
 
-  On<SeeWaitingPlayers>([](Player& p, const SeeWaitingPlayers& wish) {  // who waits for it already
+  When(SceneEntered, [](Player& p) { if (p.scene->Int("_PrepareScene")) ListChanged<SeeWaitingPlayers>(p.world); });
+  When(SceneLeft, [](Player& p, Scene& scene) {
+    if (scene.Int("_PrepareScene")) ListChanged<SeeWaitingPlayers>(p.world);
+  });
+  OnList<SeeWaitingPlayers>([](Player& p, const SeeWaitingPlayers& wish) {  // who waits for it already
     int there = 0;
     for (auto& scene : p.world.Scenes())
       if (scene->Int("EventID") == wish.event && scene->Int("_PrepareScene")) there += int(scene->Players().size());

@@ -5,6 +5,7 @@
 #include "records/friends.h"
 #include "sandbox/answers/daily/daily.h"
 #include "sandbox/answers/events/events.h"
+#include "sandbox/answers/open_lists.h"
 #include "sandbox/answers/red_points.h"
 #include "sandbox/answers/talk/flood.h"
 #include "sandbox/answers/talk/inform.h"
@@ -120,9 +121,10 @@ void ShowWhatWaits(Player& p) {
   const GuildHouse* guild = GuildOf(p);
   auto exists = [&](int64_t role) { return bool(p.world.accounts.WithGuid(role)); };  // it may have been deleted since
   const bool asks = guild && LeadsGuild(p) && std::ranges::any_of(guild->askers, exists),
-             share = guild && p.Int("GuildDayWelfareState") == 0;
-  Light(p, OnIcon, asks || share);
-  Light(p, OnHouse, asks || share);
+             share = guild && p.Int("GuildDayWelfareState") == 0,
+             purse = guild && HasPurse(p, int(TaskLineType::TASK_LINE_GUILDLINE));
+  Light(p, OnIcon, asks || share || purse);
+  Light(p, OnHouse, asks || share || purse);
   Light(p, OnRequests, asks);
   Light(p, OnShare, share);
 }
@@ -133,7 +135,10 @@ template <IsMessage Message> void TellGrowth(Player& p) {
 
 // ---- coming and going
 
-void MembersChanged(World& world, int64_t guild) { TellMembers(world, guild, GuildMembersChanged()); }
+void MembersChanged(World& world, int64_t guild) {
+  TellMembers(world, guild, GuildMembersChanged());
+  ListChanged<SeeGuilds>(world);
+}
 void TellLeaders(World& world, int64_t guild) {
   for (auto& who : MembersOf(world, guild)) {
     if (!LeadsGuild(*who)) continue;
@@ -172,6 +177,7 @@ void Leave(Player& p) {
     TellLeaders(p.world, id);
   } else {
     p.world.State<Guilds>().all.erase(int(id));
+    ListChanged<SeeGuilds>(p.world);
     for (int64_t asker : askers)
       if (Ref<Player> who = p.world.accounts.WithGuid(asker)) Inform(*who, "guild_ended", {name});
   }
@@ -241,6 +247,11 @@ Ref<Player> Mate(Player& p, int64_t role) {  // another member, who stands below
       ? who
       : nullptr;
 }
+void GiveRank(Player& p, int position) {
+  p.Set("GuildPosition", position);
+  ShowWhatWaits(p);
+  Inform(p, position == guild_pos_leader ? "guild_lead_now" : Format("guild_rank_{0}", {position}));
+}
 void ChangePosition(Player& p, int64_t role, int position) {
   Ref<Player> who = Mate(p, role);
   const bool isLeader = p.Int("GuildPosition") == guild_pos_leader;
@@ -252,15 +263,15 @@ void ChangePosition(Player& p, int64_t role, int position) {
   if (position == guild_pos_elite && who->Int("GuildPosition") != guild_pos_elite &&
       elites >= LevelOf(*GuildOf(p))->MaxEliteMember)
     return p.Notice("guild_elites", {int(elites)});
-  if (position == guild_pos_leader) p.Set("GuildPosition", int(guild_pos_aide));
-  who->Set("GuildPosition", position);
-  ShowWhatWaits(p);
-  ShowWhatWaits(*who);
+  if (position == who->Int("GuildPosition")) return;
+  if (position == guild_pos_leader) GiveRank(p, guild_pos_aide);
+  GiveRank(*who, position);
   MembersChanged(p.world, id);
 }
 void WriteNotice(Player& p, const std::string& text) {
   GuildHouse* guild = LeadsGuild(p) ? GuildOf(p) : nullptr;
-  if (!guild || GuildTextLength(text) > GuildNoticeLength) return p.Error(NotPossibleNow);
+  if (!guild) return p.Error(OnlyForLeaders);
+  if (GuildTextLength(text) > GuildNoticeLength) return p.Notice("FactionNotice_23");
   if (p.Int("GuildSetNoticeNum") >= Rules()->ChangeFreeCount && !Pay(p, PriceOf(Rules()->ChangeAnnounce)))
     return p.Error(NotPossibleNow);
   p.Add("GuildSetNoticeNum", 1);
@@ -270,7 +281,7 @@ void WriteNotice(Player& p, const std::string& text) {
 }
 void BuildUp(Player& p) {
   GuildHouse* guild = LeadsGuild(p) ? GuildOf(p) : nullptr;
-  if (!guild) return p.Error(NotPossibleNow);
+  if (!guild) return p.Error(OnlyForLeaders);
   auto level = LevelOf(*guild), next = ConfigManager::Get<GuildLevelCfgLoader>()->GetValue(guild->level + 1);
   if (!next || guild->funds < level->Buildup) return p.Notice(next ? "guild_funds" : "guild_highest");
   guild->funds -= level->Buildup;
@@ -280,6 +291,7 @@ void BuildUp(Player& p) {
       TellGrowth<GuildRaised>(*who);
       TellCard(*who, p.Long("GuildGuid"));
     }
+  ListChanged<SeeGuilds>(p.world);
   constexpr int goldOfLevel = 5;
   LeaveForGuild(p.world, p.Long("GuildGuid"), goldOfLevel * guild->level);
 }
@@ -294,6 +306,8 @@ void FetchShare(Player& p) {
 }  // namespace
 
 // ---- for others
+
+void ShowGuildNews(Player& p) { ShowWhatWaits(p); }
 
 // Whoever stands highest leads when nobody does: the leader's role may have been deleted.
 Ref<Player> LeaderOf(World& world, int64_t guild) {
@@ -349,11 +363,12 @@ void Contribute(Player& p, int amount) {
 }
 
 ServerError MayRenameGuild(Player& p, std::string_view name) {
-  return GuildOf(p) && p.Int("GuildPosition") == guild_pos_leader ? MayBeCalled(p.world, name) : NotPossibleNow;
+  return GuildOf(p) && p.Int("GuildPosition") == guild_pos_leader ? MayBeCalled(p.world, name) : OnlyForLeaders;
 }
 void RenameGuild(Player& p, const std::string& name) {
   GuildOf(p)->name = name;
   for (auto& who : MembersOf(p.world, p.Long("GuildGuid"))) who->Set("GuildName", name);
+  ListChanged<SeeGuilds>(p.world);
 }
 
 ANSWERS {
@@ -365,7 +380,7 @@ ANSWERS {
     PayAtOnce(p, price);
     Gets(p, "a guild");
   });
-  On<SeeGuilds>([](Player& p) {
+  OnList<SeeGuilds>([](Player& p, const SeeGuilds&) {
     const auto guilds = GuildsLike(p);
     if (guilds.empty()) p.Send(NoGuilds());
     else p.Send(FirstOf(p.world.write, GuildList{guilds}));
@@ -376,6 +391,7 @@ ANSWERS {
   On<JoinGuild>([](Player& p, const JoinGuild& wish) {
     if (const GuildHouse* guild = GuildOf(p.world, wish.guild); guild && !GuildOf(p) && !HasRoom(p.world, wish.guild))
       return p.Notice("guild_full", {guild->name});
+    if (!GuildOf(p.world, wish.guild)) return p.Notice("guild_gone");
     if (!AskToJoin(p, wish.guild)) return p.Error(NotPossibleNow);
     if (!GuildOf(p)) p.Notice("guild_asked");
   });
@@ -400,7 +416,7 @@ ANSWERS {
   On<FetchGuildShare>(FetchShare);
   On<SwitchFreeEntry>([](Player& p) {
     GuildHouse* guild = LeadsGuild(p) ? GuildOf(p) : nullptr;
-    if (!guild) return p.Error(NotPossibleNow);
+    if (!guild) return p.Error(OnlyForLeaders);
     guild->joinFlag = guild->joinFlag == 0 ? 1 : 0;
     TellMembers(p.world, p.Long("GuildGuid"), GuildEntryChanged{guild->joinFlag});
   });
@@ -415,7 +431,8 @@ ANSWERS {
   On<InviteToJoinGuild>([](Player& p, const InviteToJoinGuild& wish) {
     Ref<Player> who = p.world.accounts.Role(wish.name);
     GuildHouse* guild = GuildOf(p);
-    if (!guild || !who || who == &p) return p.Error(NotPossibleNow);
+    if (!guild) return p.Notice("text_sell_guild");
+    if (!who || who == &p) return p.Notice("chat_nobody", {wish.name});
     if (!who->client) return p.Notice("team_away", {who->name});
     if (GuildOf(*who)) return p.Notice("guild_has_one", {who->name});
     if (Blacklist::Has(who, p.name)) return p.Notice("chat_refused", {who->name});

@@ -45,6 +45,7 @@ struct Auction {
   FIELD(std::vector<Lot>, lots);
   FIELD(std::vector<GoneLot>, gone);  // the latest first
   FIELD(int, last);
+  FIELD(bool, hasBegun);  // from then on others come at midnight alone
 };
 
 void AddLot(World& world, const LotRow& row) {
@@ -58,8 +59,8 @@ void AddLot(World& world, const LotRow& row) {
   lot.whole = row.lowest * 5;
 }
 void PutOutLots(World& world) {
-  if (world.State<Auction>().lots.empty())
-    for (const LotRow& row : world.tables.auctionLots) AddLot(world, row);
+  world.State<Auction>().hasBegun = true;
+  for (const LotRow& row : world.tables.auctionLots) AddLot(world, row);
 }
 
 void TellLots(Player& p) {
@@ -147,7 +148,8 @@ void TakeHome(Player& p, const TakeLotHome& wish) {
 
 ANSWERS {
   On<AskForLots>([](Player& p) {
-    PutOutLots(p.world);
+    if (const Auction& auction = p.world.State<Auction>(); !auction.hasBegun && auction.lots.empty())
+      PutOutLots(p.world);
     TellLots(p);
   });
   On<LookAtAuction>([](Player&) {});

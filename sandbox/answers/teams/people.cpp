@@ -3,6 +3,7 @@
 #include "sandbox/answers/events/matches.h"
 #include "sandbox/answers/events/regulars.h"
 #include "sandbox/answers/marriage/couples.h"
+#include "sandbox/answers/open_lists.h"
 #include "sandbox/answers/talk/chat.h"
 #include "sandbox/answers/teams/places.h"
 
@@ -92,7 +93,7 @@ Ref<Player> Named(Player& p, const Variant& who) {
 }  // namespace
 
 ANSWERS {
-  On<SeeTeams>([](Player& p, const SeeTeams& wish) { ListTeams(p, wish.event); });
+  OnList<SeeTeams>([](Player& p, const SeeTeams& wish) { ListTeams(p, wish.event); });
   On<SeePlayersAround>([](Player& p, const SeePlayersAround& wish) { if (p.scene) ListPeople(p, wish.level); });
   On<AskToJoinTeam>([](Player& p, const AskToJoinTeam& wish) { Ask(p, wish.team); });
   On<RefuseTeamRequests>(RefuseAll);

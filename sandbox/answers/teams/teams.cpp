@@ -3,6 +3,7 @@
 #include "records/friends.h"
 #include "records/team.h"
 #include "sandbox/answers/events/events.h"
+#include "sandbox/answers/open_lists.h"
 #include "sandbox/answers/talk/follow_names.h"
 #include "sandbox/answers/talk/inform.h"
 #include "sandbox/world/callings.h"
@@ -105,7 +106,7 @@ void Drop(World& world, int id, int64_t guid) {
   if (std::ranges::none_of(team.mates, IsReal)) {
     teams.erase(id);
     for (auto& [name, role] : world.accounts.AllRoles()) TeamInvitations::Of(role).RemoveOf(id);
-    return;
+    return ListChanged<SeeTeams>(world);
   }
   ShowTeam(world, team);
   if (who) for (auto& mate : PlayersOf(world, team)) mate->Notice("team_left", {who->name});
@@ -188,6 +189,7 @@ int TakenBy(Player& p) {
 
 // State first, then the members. Wanderers learn as fast as who leads them.
 void ShowTeam(World& world, Team& team) {
+  ListChanged<SeeTeams>(world);
   if (const Ref<Player> leader = RoleOf(world, team.mates.front()))
     for (Mate& mate : team.mates) if (IsWanderer(mate)) mate.level = leader->Int("Level");
   for (auto& p : PlayersOf(world, team)) {

@@ -117,7 +117,8 @@ static void Join(Player& p, int index) {
 }
 static void Enter(Player& p, int64_t leader, const std::string& word) {
   const int index = p.scene ? FishingRooms::Of(*p.scene.Get()).IndexOf(leader) : -1;
-  if (!MayCome(p) || index < 0) return p.Error(NotPossibleNow);
+  if (index < 0) return p.Notice("fish_condition_gone");
+  if (!MayCome(p)) return p.Error(NotPossibleNow);
   auto& words = p.scene->State<FishingWords>().words;
   if (auto wanted = words.find(leader); wanted != words.end() && wanted->second != Trim(word))
     return p.Notice("fish_condition_word");

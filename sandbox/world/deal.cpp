@@ -3,6 +3,7 @@
 #include <ranges>
 
 #include "base/log.h"
+#include "sandbox/world/errors.h"
 #include "sandbox/world/moments.h"
 #include "sandbox/world/world.h"
 
@@ -44,6 +45,12 @@ Deal::~Deal() {
   EndWatch(player_.world);
 }
 
+int Deal::ReasonOf(int error) {
+  if (error != NotPossibleNow) return error;
+  isUnexplained_ = lacks == 0;
+  return lacks == 0 ? error : lacks < 0 ? TooLittleMoney : TooFewThings;
+}
+
 std::string Deal::Lost() const {
   std::string lost = player_.ledger.Lost();
   if (!lost.empty()) return lost;
@@ -79,6 +86,7 @@ void Deal::TakeBack(std::string_view what) {
 
 void Deal::Close(std::string_view what) {
   LookAtAll(player_.world, what, &player_);
+  if (isUnexplained_) LogInfo(Format("sandbox: refused without a reason: {0}", {std::string(what)}));
   player_.deal = nullptr;
   std::map<CapitalType, int64_t> sums;
   for (auto [currency, amount] : std::exchange(spent_, {})) sums[currency] += amount;

@@ -22,6 +22,11 @@ class Deal {
   // money counts as spent when the deal ends well, not before
   void Spend(CapitalType currency, int64_t amount) { spent_.emplace_back(currency, amount); }
 
+  // What couldn't be paid last is the reason for a "not possible" that follows. One without any reason is logged, and
+  // played scripts fail: who refuses something says why, with a notice of his own.
+  int lacks = 0;  // a thing, or a currency below 0
+  int ReasonOf(int error);
+
  private:
   std::string Lost() const;
   void TakeBack(std::string_view what);
@@ -31,6 +36,7 @@ class Deal {
   const TimesToday today_;
   const int refusals_;
   std::vector<std::pair<CapitalType, int64_t>> spent_;
+  bool isUnexplained_ = false;
 };
 
 // The same look at what happens by itself, to everybody.

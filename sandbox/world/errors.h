@@ -15,6 +15,9 @@ enum ServerError : int {
   NotPossibleNow = 20,
   BagFull = 21,     // a thing stays on the ground
   WaitsBeside = 22,  // beside the bag, which is full
+  TooLittleMoney = 23,  // Player::Error says so by itself, see Deal::ReasonOf
+  TooFewThings = 24,
+  OnlyForLeaders = 25,  // of a guild
 };
 
 }  // namespace sandbox

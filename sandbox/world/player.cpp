@@ -90,7 +90,7 @@ void Player::Send(SERVER_CUSTOM_MESSAGE_ENUM message, const std::vector<Variant>
 }
 void Player::Error(int code) {
   if (code != WaitsBeside) ++refusals;
-  Send(world.write.ErrorCode(code));
+  Send(world.write.ErrorCode(deal ? deal->ReasonOf(code) : code));
 }
 void Player::Notice(const std::string& key, const std::vector<Variant>& values) {
   if (!client && isAwaited_) {

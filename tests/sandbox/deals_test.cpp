@@ -133,5 +133,27 @@ TEST_F(DealsTest, WhatIsRefusedOrFailsCostsNothing) {
     EXPECT_EQ(spent, each.isBack ? 0 : 20);
   }
 }
+
+TEST_F(DealsTest, WhoIsRefusedReadsWhatWasLacking) {
+  static int reason = 0;
+  const struct { int told; void (*answer)(Player&); } cases[] = {
+      {TooLittleMoney, [](Player& p) { EXPECT_FALSE(Pay(p, {{Potion, 1}, {Gold, 1001}})); }},
+      {TooFewThings, [](Player& p) { EXPECT_FALSE(Pay(p, {{Potion, 4}, {Gold, 1}})); }},
+      {NotPossibleNow, [](Player& p) { EXPECT_TRUE(Pay(p, {{Potion, 1}})); }},
+      {NotPossibleNow, [](Player&) {}},
+  };
+  for (auto& [told, answer] : cases) {
+    With([](Player& p) {
+      p.Set("GoldCoin", 1000);
+      p.Bag().PutAt(20, Potion, 3);
+    });
+    Does([answer](Player& p) {
+      answer(p);
+      reason = p.deal->ReasonOf(NotPossibleNow);
+      p.Error(reason);
+    });
+    EXPECT_EQ(reason, told);
+  }
+}
 }  // namespace
 }  // namespace sandbox

@@ -134,9 +134,14 @@ class MarryScenePanel : public UIBase {
     return std::to_string(own ? own->exp : 0);
   }
   static bool Serves(BaseEntity& who) { return who.netObject && who.netObject->GetPropString("Script") == "FlowNpc"; }
+  static bool HasSweets(BaseEntity& who) {  // for him
+    return who.netObject->GetPropInt("Count") == 1 || !OwnTouches::Has(who.netObject, Name());
+  }
   static std::vector<Ref<BaseEntity>> Tables(bool withSweets) {
-    return EntityManager::FindEntities<BaseEntity>(
-        [&](BaseEntity& who) { return Serves(who) && (who.ConfigID() == NpcIDTang) == withSweets; });
+    return EntityManager::FindEntities<BaseEntity>([&](BaseEntity& who) {
+      const bool isSweet = who.ConfigID() == NpcIDTang;
+      return Serves(who) && isSweet == withSweets && (!isSweet || HasSweets(who));
+    });
   }
 
   void Watch(const Ref<BaseEntity>& who) {

@@ -25,7 +25,7 @@ ANSWERS {
     const Whose whose{wish.whose};
     const bool isRole = whose == Whose::Role;
     ServerError problem = isRole ? p.world.accounts.MayBeCalled(wish.name, p.account) : MayRenameGuild(p, wish.name);
-    if (!problem && !Pays(p, wish.bag, wish.card, whose)) problem = NotPossibleNow;
+    if (!problem && !Pays(p, wish.bag, wish.card, whose)) problem = TooFewThings;
     if (!problem && isRole) problem = p.world.accounts.Rename(p, wish.name);
     if (!problem && !isRole) RenameGuild(p, wish.name);
     if (problem) p.Error(problem);

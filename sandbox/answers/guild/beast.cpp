@@ -35,7 +35,8 @@ void Feed(Player& p) {  // all that he has
 }
 void Wake(Player& p) {
   GuildHouse* guild = LeadsGuild(p) ? GuildOf(p) : nullptr;
-  if (!guild || guild->beastFlag != Asleep) return p.Error(NotPossibleNow);
+  if (!guild) return p.Error(OnlyForLeaders);
+  if (guild->beastFlag != Asleep) return;  // somebody else was quicker, and all have read it
   if (guild->food < BeastRules()->NeedBOSSFood) return p.Notice("guild_beast_hungry");
   if (WakingsOf(p.world, *guild) >= BeastRules()->JoinCntLimit) return p.Notice("guild_beast_tired");
   guild->food -= BeastRules()->NeedBOSSFood;

@@ -60,19 +60,22 @@ struct Offers : RecordOf<Offers> {
 constexpr int Gives = 1, Takes = 2;  // whoever asks
 
 int Rule(const char* key) { return ParseInt(SystemValue("Contribution", key)); }
-bool MayPass(Player& giver, Player& taker) {
+bool MayPass(Player& giver, Player& taker, Player& asks) {  // says why not
   auto function = FindFunction(Rule("FunctionalOpenness"));
-  const int from = function ? function->UnlockNum : 0, most = Rule("LimitTimes");
+  const int from = function ? function->UnlockNum : 0, most = Rule("LimitTimes"), ahead = Rule("LevelDifference");
   const bool areClose = (GuildOf(giver) && GuildOf(giver) == GuildOf(taker)) || PartnerOf(giver) == Ref<Player>(&taker);
-  return areClose && giver.Int("Level") - taker.Int("Level") >= Rule("LevelDifference") && taker.Int("Level") >= from &&
-         Today(giver, "strength given") < most && Today(taker, "strength taken") < most;
+  const auto no = [&asks](const char* why, const Variant& value) { return asks.Notice(why, {value}), false; };
+  if (!areClose) return no("strength_strangers", (&asks == &giver ? taker : giver).name);
+  if (taker.Int("Level") < from) return no("strength_from_level", from);
+  if (giver.Int("Level") - taker.Int("Level") < ahead) return no("strength_ahead", ahead);
+  return (Today(giver, "strength given") < most && Today(taker, "strength taken") < most) ||
+      no("strength_enough", most);
 }
-void SayWhyNot(Player& p) { p.Notice("marriage_strength", {Rule("LevelDifference"), Rule("LimitTimes")}); }
 void Offer(Player& p, int kind, int64_t role) {
   Ref<Player> who = p.world.accounts.WithGuid(role);
   if (!who || who == &p || (kind != Gives && kind != Takes)) return p.Error(NotPossibleNow);
   if (!IsThere(*who)) return p.Notice("team_away", {who->name});
-  if (!MayPass(kind == Gives ? p : *who, kind == Gives ? *who : p)) return SayWhyNot(p);
+  if (!MayPass(kind == Gives ? p : *who, kind == Gives ? *who : p, p)) return;
   if (Offers::Of(*who).IndexOf(&Offers::role, p.guid) < 0)
     Offers::Of(*who).Add({.type = kind,
         .role = p.guid,
@@ -98,12 +101,9 @@ void Agree(Player& p, int64_t role) {
     if (hasNoQuiet(*who)) return p.Notice("team_busy", {who->name});
   }
   offers.Remove(offers.IndexOf(&Offers::role, role));
-  if (!who) return p.Error(NotPossibleNow);
+  if (!who) return p.Notice("chat_nobody", {offer->name});
   Player &giver = offer->type == Gives ? *who : p, &taker = offer->type == Gives ? p : *who;
-  if (!MayPass(giver, taker)) {
-    SayWhyNot(*who);
-    return SayWhyNot(p);
-  }
+  if (!MayPass(giver, taker, p)) return Inform(*who, "strength_not_now", {p.name});
   Inform(*who, "strength_agreed", {p.name});
   ++Today(giver, "strength given");
   GivesAway(giver);
@@ -133,13 +133,9 @@ ANSWERS {
   On<LearnGuildSkill>([](Player& p, const LearnGuildSkill& wish) { Learn(p, wish.skill); });
   On<OfferStrength>([](Player& p, const OfferStrength& his) { Offer(p, his.kind, his.role); });
   On<ShareStrength>([](Player& p) {  // whoever is the stronger one of a couple gives
-    Ref<Player> partner = PartnerOf(p);
-    if (!partner) return p.Error(NotPossibleNow);
-    if (!IsThere(*partner)) return p.Notice("team_away", {partner->name});
-    const bool takes = partner->Int("Level") > p.Int("Level");
-    if (!MayPass(takes ? *partner : p, takes ? p : *partner))
-      return p.Notice("marriage_strength", {Rule("LevelDifference"), Rule("LimitTimes")});
-    Offer(p, takes ? Takes : Gives, partner->guid);
+    Ref<Player> partner = PartnerOrWord(p);
+    if (!partner) return;
+    Offer(p, partner->Int("Level") > p.Int("Level") ? Takes : Gives, partner->guid);
     if (IsOfVillage(*partner)) Agree(*partner, p.guid);
   });
   On<AcceptStrength>([](Player& p, const AcceptStrength& offer) { Agree(p, offer.role); });

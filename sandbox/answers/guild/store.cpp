@@ -99,7 +99,7 @@ ANSWERS {
   On<DonatePieces>(GivePieces);
   On<ExchangePiece>([](Player& p, const ExchangePiece& wish) { TakePiece(p, wish.place, wish.item); });
   On<DestroyPieces>([](Player& p, const DestroyPieces& wish) {
-    if (!LeadsGuild(p)) return p.Error(NotPossibleNow);
+    if (!LeadsGuild(p)) return p.Error(OnlyForLeaders);
     for (int place : wish.places) GuildOf(p)->store.erase(place);
     for (auto& who : MembersOf(p.world, p.Long("GuildGuid"))) if (who->client) TellStore(*who);
   });

@@ -49,6 +49,12 @@ bool MayMarry(Player& p, Player& who, const MarryMainCfg& grade) {
   return &who != &p && IsFree(p) && IsFree(who) && IsThere(who) && known && known->intimacy >= grade.Intimacy &&
       p.Int("Sex") != who.Int("Sex") && std::min(p.Int("Level"), who.Int("Level")) >= grade.Level;
 }
+void SayWhyNot(Player& p, const Player& who) {
+  if (!IsFree(p)) p.Notice("marriage_you_are");
+  else if (!IsFree(who)) p.Notice("marriage_is_married", {who.name});
+  else if (!IsThere(who)) p.Notice("team_away", {who.name});
+  else p.Notice("system_92002003");  // whom one can ask
+}
 ThingCount PriceOf(Player& p, const MarryMainCfg& grade) {  // who lacks bound gold may pay with gold
   const auto price = Split(grade.Coin, ',');
   const auto currency = CapitalType(ParseInt(price.at(0)));
@@ -61,7 +67,7 @@ void Answer(Player& p, Player& proposer, int grade, bool agrees) {
   auto found = all.find(proposer.guid);
   // nobody has asked him that, or no longer
   if (found == all.end() || found->second.to != p.guid || found->second.grade != grade) {
-    if (agrees) p.Error(NotPossibleNow);
+    if (agrees) p.Notice("marriage_question_over", {proposer.name});
     return;
   }
   auto row = ConfigManager::Get<MarryMainCfgLoader>()->GetItemInfoByID(grade);
@@ -69,14 +75,14 @@ void Answer(Player& p, Player& proposer, int grade, bool agrees) {
     Inform(proposer, "marriage_refused", {p.name});
     return End(proposer);
   }
-  const bool may = row && MayMarry(proposer, p, *row);
-  if (!may || !Pay(proposer, {found->second.price})) {  // both wait for an answer
-    if (may) {
-      proposer.Notice(CannotPay);
-    } else {
-      proposer.Error(NotPossibleNow);
-    }
-    p.Error(NotPossibleNow);
+  if (!row || !MayMarry(proposer, p, *row)) {  // both wait for an answer
+    SayWhyNot(proposer, p);
+    SayWhyNot(p, proposer);
+    return End(proposer);
+  }
+  if (!Pay(proposer, {found->second.price})) {
+    proposer.Notice(CannotPay);
+    p.Notice("marriage_unpaid", {proposer.name});
     return End(proposer);
   }
   all.erase(found);
@@ -103,7 +109,8 @@ void Propose(Player& p, int64_t to, int grade) {
   auto row = ConfigManager::Get<MarryMainCfgLoader>()->GetItemInfoByID(grade);
   Ref<Player> who = p.world.accounts.WithGuid(to);
   if (who && !IsThere(*who)) return p.Notice("team_away", {who->name});
-  if (!row || !who || !MayMarry(p, *who, *row)) return p.Error(NotPossibleNow);
+  if (!row || !who) return p.Error(NotPossibleNow);
+  if (!MayMarry(p, *who, *row)) return SayWhyNot(p, *who);
   auto& all = p.world.State<Proposals>().all;
   // a second tap
   if (auto before = all.find(p.guid); before != all.end() && before->second.to == to && before->second.grade == grade)
@@ -153,8 +160,8 @@ void Part(Player& p, const char* letter = "letter_parted_text") {
   BeFree(*partner);
 }
 void AskToPart(Player& p) {
-  Ref<Player> partner = PartnerOf(p);
-  if (!partner) return p.Error(NotPossibleNow);
+  Ref<Player> partner = PartnerOrWord(p);
+  if (!partner) return;
   if (!IsThere(*partner)) return p.Notice("team_away", {partner->name});
   if (IsOfVillage(*partner)) return p.world.After(UntilYes, {&p, [&p] { if (PartnerOf(p)) Part(p); }});
   Partings& partings = p.world.State<Partings>();
@@ -174,7 +181,7 @@ void AnswerParting(Player& p, bool agrees, int number) {
   auto& asked = p.world.State<Partings>().asked;
   auto found = partner ? asked.find(partner->guid) : asked.end();
   if (found == asked.end() || found->second != number) {
-    if (agrees) p.Error(NotPossibleNow);
+    if (agrees && PartnerOrWord(p)) p.Notice("marriage_question_over", {partner->name});
     return;
   }
   asked.erase(found);
@@ -230,6 +237,12 @@ Ref<Player> PartnerOf(Player& p) {
   return p.Long("lover_id") > 0 ? p.world.accounts.WithGuid(p.Long("lover_id")) : nullptr;
 }
 
+Ref<Player> PartnerOrWord(Player& p) {
+  Ref<Player> partner = PartnerOf(p);
+  if (!partner) p.Notice("marriage_over");
+  return partner;
+}
+
 Ref<Player> Villager(World& world, int sex, int level) {
   const bool isMan = sex == 1;
   const std::string name = isMan ? "Shu An" : "Mei Lan";
@@ -263,7 +276,7 @@ ANSWERS {
   On<PartFromPartner>([](Player& p, const PartFromPartner& wish) {
     constexpr int price = 100;
     if (!wish.atOnce.value_or(false)) return AskToPart(p);
-    if (!PartnerOf(p)) return p.Error(NotPossibleNow);
+    if (!PartnerOrWord(p)) return;
     if (Pay(p, {{Gold, price}})) {
       Part(p);
     } else {

@@ -6,6 +6,7 @@ namespace sandbox {
 enum MarriageState { Single, Married, HasHour, OnRoad, AtFeast, HasFeasted };  // "marri_state"
 
 Ref<Player> PartnerOf(Player& p);  // none: he is not married
+Ref<Player> PartnerOrWord(Player& p);  // the same; he is told that he has none
 constexpr const char* CannotPay = "system_91000011";  // a notice
 void Marry(Player& one, Player& other, int grade);
 

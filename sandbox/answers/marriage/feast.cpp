@@ -1,5 +1,6 @@
 #include "records/weddings.h"
 #include "sandbox/answers/events/events.h"
+#include "sandbox/answers/events/regulars.h"
 #include "sandbox/answers/fight/strength.h"
 #include "sandbox/answers/marriage/couples.h"
 #include "sandbox/answers/marriage/weddings.h"
@@ -36,7 +37,7 @@ bool AreOfVillage(World& world, const Wedding& wedding) {
 }
 void Ask(Player& p) {
   Wedding& wedding = CurrentWedding(p.world);
-  if (wedding.couple.start == 0) return p.Error(NotPossibleNow);  // it has just ended
+  if (wedding.couple.start == 0) return p.Notice("wedding_over");  // just now
   if (IsInvited(p)) return p.Notice("wedding_invited");
   if (std::ranges::count(wedding.askers, p.guid)) return p.Notice("wedding_asked");
   if (AreOfVillage(p.world, wedding)) return Invite(p.world, p);
@@ -46,9 +47,11 @@ void Ask(Player& p) {
 }
 void InviteByName(Player& p, const std::string& name) {
   Wedding& wedding = CurrentWedding(p.world);
-  Ref<Player> guest = p.world.accounts.Role(name);
-  if (!wedding.Has(p.guid) || !guest || IsInvited(*guest)) return p.Error(NotPossibleNow);
-  if (!guest->client) return p.Notice("wedding_gone", {name});
+  if (!wedding.Has(p.guid)) return p.Notice("wedding_over");
+  Ref<Player> guest = RoleOrWord(p, name);
+  if (!guest) return;
+  if (IsInvited(*guest)) return p.Notice("wedding_has_card", {guest->name});
+  if (!guest->client) return p.Notice("wedding_gone", {guest->name});
   if (wedding.cards > 0) {
     Invite(p.world, *guest);
   } else {
@@ -59,14 +62,15 @@ void BuyCards(Player& p, int count) {
   Wedding& wedding = CurrentWedding(p.world);
   constexpr int most = 99'999;
   const int64_t price = ParseInt(PriceNamed("MarryClone", "InvitationPrice"));
-  if (!wedding.Has(p.guid) || count < 1 || count > most || price < 1) return p.Error(NotPossibleNow);
+  if (!wedding.Has(p.guid)) return p.Notice("wedding_over");
+  if (count < 1 || count > most || price < 1) return p.Error(NotPossibleNow);
   if (!Pay(p, {{Gold, price * count}})) return p.Notice(CannotPay);
   Gets(p, "cards to invite guests with");
   TellCouple(p.world, InvitationsBought{wedding.cards += count});
 }
 void ListGuests(Player& p) {
   const Wedding& wedding = CurrentWedding(p.world);
-  if (!wedding.Has(p.guid)) return p.Error(NotPossibleNow);
+  if (!wedding.Has(p.guid)) return p.Notice("wedding_over");
   GuestList all;
   for (auto [list, isInvited] : {std::pair(&wedding.invited, true), {&wedding.askers, false}})
     for (int64_t guid : *list)
@@ -82,11 +86,25 @@ Ref<Scene> FeastOf(const Player& p) {
   Ref<RuleCfg> event = here ? EventOf(*here) : nullptr;
   return event && event->ID == Feast ? here : nullptr;
 }
-void Cheer(Scene& feast, int heat) {
+struct Sweets { int64_t payer = 0; };  // of the girl who brings them: whoever has made everybody so merry
+constexpr int Skewers = 3;  // one for each who comes to her, and what is left for whoever has paid
+void GiveRest(Scene& feast, SceneObject& girl) {
+  const int left = Skewers - OwnTouches::Of(girl).Count();
+  Ref<Player> payer = feast.world.accounts.WithGuid(girl.State<Sweets>().payer);
+  if (payer && left > 0) Reward(*payer, {{Skewer, left}});
+  feast.Remove(&girl);
+}
+void BringSweets(Scene& feast, const Player& payer, Vec3 at) {
+  constexpr double patience = 60;
+  Ref<SceneObject> girl = feast.Add(SweetsGirl, at, 0, {{"MoveSpeed", 1.4f}});
+  girl->State<Sweets>().payer = payer.guid;
+  feast.After(patience, {girl.get(), [&girl = *girl](Scene& later) { if (girl.scene) GiveRest(later, girl); }});
+}
+void Cheer(Scene& feast, const Player& who, int heat) {
   const int before = feast.Int("Sceneheat");
   feast.Set("Sceneheat", before + heat);
   for (int time = before / Merry; time < (before + heat) / Merry && time < before / Merry + 3; ++time)
-    feast.Add(SweetsGirl, feast.place.OnGround(60 + 4 * float(time % 3), 48), 0, {{"MoveSpeed", 1.4f}, {"Count", 1}});
+    BringSweets(feast, who, feast.place.OnGround(60 + 4 * float(time % 3), 48));
 }
 void Throw(Player& p, int flower) {
   Ref<Scene> feast = FeastOf(p);
@@ -95,14 +113,16 @@ void Throw(Player& p, int flower) {
     return p.Notice("wedding_flowers");
   }
   Gets(p, "a merrier feast");
-  Cheer(*feast, flower == BigFlower ? 99 : 10);
+  Cheer(*feast, p, flower == BigFlower ? 99 : 10);
 }
 void Bless(Player& p, int type, int64_t whom, int position) {
   Ref<Scene> feast = FeastOf(p);
   const Wedding& wedding = CurrentWedding(p.world);
   Ref<Player> partner = wedding.Has(whom) ? p.world.accounts.WithGuid(whom) : nullptr;
   auto gift = ConfigManager::Get<MarryWishesCfgLoader>()->GetCfg(type, position - 1);
-  if (!feast || !partner || partner.get() == &p || !gift) return p.Error(NotPossibleNow);  // nobody wishes himself luck
+  if (!feast || !partner) return p.Notice("wedding_over");
+  if (partner.get() == &p) return p.Notice("wedding_wish_other");
+  if (!gift) return p.Error(NotPossibleNow);
   const Amounts price{type == MarryWishesCfg::Gold ? ThingCount(Gold, gift->GoldCoin) : ThingCount(gift->Rose, 1)};
   if (!Pay(p, price)) return p.Notice(type == MarryWishesCfg::Gold ? CannotPay : "BeautyPanel_7");
   Give(*partner, price);
@@ -112,7 +132,7 @@ void Bless(Player& p, int type, int64_t whom, int position) {
       .name = p.name,
       .otherName = partner->name,
       .time = p.world.LocalDate()});
-  Cheer(*feast, 10);
+  Cheer(*feast, p, 10);
 }
 void TellOfCouple(Player& p) {
   const Booking& couple = CurrentWedding(p.world).couple;
@@ -123,24 +143,32 @@ void TellOfCouple(Player& p) {
 
 // ---- tables
 
+void TakeSweet(Player& p, SceneObject& girl, Scene& feast) {
+  const auto waits = [&girl](const Player& who) { return !who.IsLed() && !OwnTouches::Has(girl, who.name); };
+  if (!waits(p)) return;
+  const Ref<Player> payer = feast.world.accounts.WithGuid(girl.State<Sweets>().payer);
+  const bool isLast = OwnTouches::Of(girl).Count() + 1 >= Skewers;
+  if (isLast && payer && payer.get() != &p && waits(*payer)) return p.Notice("wedding_last_sweet", {payer->name});
+  Reward(p, {{Skewer, 1}});
+  OwnTouches::Of(girl).Add({.role = p.name});
+  if (isLast || std::ranges::none_of(feast.Players(), [&](auto& who) { return who->client && waits(*who); }))
+    GiveRest(feast, girl);
+}
 void SitDown(Player& p, SceneObject& who) {
   Ref<Scene> feast = FeastOf(p);
   if (!feast) return;
-  const bool isSweet = who.configId == SweetsGirl;
+  if (who.configId == SweetsGirl) return TakeSweet(p, who, *feast);
   int tables = 0, row = -1, index = 0;
   for (const FeastTouches& touched : FeastTouches::Of(feast)) {
-    if (touched.role == p.name && touched.npc != SweetsGirl) tables += touched.touches;
+    if (touched.role == p.name) tables += touched.touches;
     if (touched.role == p.name && touched.npc == who.configId) row = index;
     ++index;
   }
-  if (!isSweet && tables >= MostTables) return p.Notice("wedding_full");
+  if (tables >= MostTables) return p.Notice("wedding_full");
   if (row < 0) FeastTouches::Of(feast).Add({.role = p.name, .npc = who.configId, .touches = 1});
   else FeastTouches::Of(feast).Set(row, &FeastTouches::touches, FeastTouches::Of(feast)[row].touches + 1);
-  if (isSweet) Reward(p, {{Skewer, 1}});
-  else GainExperience(p, ConfigManager::Get<LevelExpUpgradeLoader>()->GetUpgradeExp(p.Int("Level")) / 100);
+  GainExperience(p, ConfigManager::Get<LevelExpUpgradeLoader>()->GetUpgradeExp(p.Int("Level")) / 100);
   OwnTouches::Of(who).Add({.role = p.name});
-  constexpr int skewers = 3;
-  if (isSweet && OwnTouches::Of(who).Count() >= skewers) feast->Remove(&who);
 }
 }  // namespace
 

@@ -144,10 +144,12 @@ void GiveBox(Player& from, Player& to) {
   ShowGifts(to);
 }
 void BuyBox(Player& p) {
-  Ref<Player> partner = PartnerOf(p);
+  Ref<Player> partner = PartnerOrWord(p);
+  if (!partner) return;
   auto row = ConfigManager::Get<MarryLoveCfgLoader>()->GetItemInfoByID(1);
   const auto price = row ? Split(row->Coin, ',') : std::vector<std::string_view>();
-  if (!partner || price.size() < 2 || HasBox(*partner)) return p.Error(NotPossibleNow);
+  if (price.size() < 2) return p.Error(NotPossibleNow);
+  if (HasBox(*partner)) return p.Notice("lovebox_has");
   if (!Pay(p, {{CapitalType(ParseInt(price[0])), ParseInt(price[1])}})) return p.Notice(CannotPay);
   GiveBox(p, *partner);
   if (IsOfVillage(*partner) && !HasBox(p)) GiveBox(*partner, p);

@@ -14,8 +14,9 @@ struct Request { int64_t from = 0, since = 0; };
 struct Requests { std::map<int64_t, Request> all; };  // by who was asked
 
 void Buy(Player& payer, Player& p) {
-  Ref<Player> partner = PartnerOf(p);
-  if (!partner || p.Int("clone_self") != 0) return payer.Error(NotPossibleNow);
+  Ref<Player> partner = PartnerOrWord(p);
+  if (!partner) return;
+  if (p.Int("clone_self") != 0) return payer.Notice("marriage_has_entry");
   if (!Pay(payer, {{Gold, Price}})) {
     if (&payer != &p) p.Notice("marriage_no_entry", {payer.name});
     return payer.Notice(CannotPay);
@@ -24,8 +25,9 @@ void Buy(Player& payer, Player& p) {
   for (Player* one : {&p, partner.get()}) one->Set({{"clone_self", 1}, {"clone_total", one->Int("clone_total") + 1}});
 }
 void AskPartner(Player& p) {
-  Ref<Player> partner = PartnerOf(p);
-  if (!partner || p.Int("clone_self") != 0) return p.Error(NotPossibleNow);
+  Ref<Player> partner = PartnerOrWord(p);
+  if (!partner) return;
+  if (p.Int("clone_self") != 0) return p.Notice("marriage_has_entry");
   if (!IsThere(*partner)) return p.Notice("team_away", {partner->name});
   if (IsOfVillage(*partner)) {
     Give(*partner, {{Gold, Price}});
@@ -41,7 +43,7 @@ void AnswerPartner(Player& p, int64_t who, bool agrees) {
   Ref<Player> partner = PartnerOf(p);
   auto& all = p.world.State<Requests>().all;
   if (!partner || partner->guid != who || !all.erase(p.guid)) {
-    if (agrees) p.Error(NotPossibleNow);
+    if (agrees && PartnerOrWord(p)) p.Notice("marriage_question_over", {partner->name});
     return;
   }
   if (agrees) {

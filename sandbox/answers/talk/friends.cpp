@@ -158,7 +158,8 @@ static void GiveFlower(Player& p, int64_t to, int flower) {
   const std::map<int, int> closer{{20310007, 1}, {20310008, 10}, {20310009, 99}};
   const auto known = Friends::Find(p, &Friends::role, to);
   Ref<Player> who = known ? p.world.accounts.Role(known->name) : nullptr;
-  if (!who || !closer.contains(flower)) return p.Error(NotPossibleNow);  // they may have parted
+  if (!who) return p.Notice("friends_parted");
+  if (!closer.contains(flower)) return p.Error(NotPossibleNow);
   if (!IsThere(*who)) return p.Notice("team_away", {who->name});  // he has just gone
   if (!Pay(p, {{flower, 1}})) return;
   Gets(p, "a closer friend");

@@ -1,6 +1,9 @@
 // How a duel in the arena has ended: the new place and the prizes, until the player goes on to the next one, or leaves.
 #include "net/network_manager.h"
 #include "records/scenes.h"
+#include "services/events/event_checks.h"
+#include "tables/event_shows.h"
+#include "tables/rules.h"
 #include "ui/items/item_slot.h"
 #include "ui/panel.h"
 #include "ui/text/time_left.h"
@@ -26,6 +29,10 @@ class ArenaSettlementPanel : public UIBase {
     SetBtnClick(ui.m_continue, {this, [this](int, Ref<Node>) { OnContinue(); }});
   }
   void OnStart() override {
+    const auto event = FindRule(ParseInt(ConfigManager::Get<CommonEventShowLoader>()->GetConfig("ArenaMainPanel")));
+    const bool isLast = event && !RuleUtils::event_completed_check(*event);  // of today
+    SetActive(ui.m_continue, !isLast);
+    if (isLast) return StopTime({ui.m_continue->node, "time"});
     ShowTimeLeft({ui.m_continue->node, "time"}, ServerTimeIn(continue_time),
         {.form = TimeForm::Seconds, .text = "text_out_001", .onOver = {this, &ArenaSettlementPanel::OnContinue}});
   }

@@ -1,4 +1,5 @@
 #include "features/teams/portraits.h"
+#include "net/for_role.h"
 #include "net/network_manager.h"
 #include "tables/teams.h"
 #include "ui/panel.h"
@@ -66,6 +67,7 @@ class TeamConfirmPanel : public UIBase {
       const TeamMembers mate = TeamMembers::Of(MainPlayer())[row];
       const bool isClone = mate.role < 1, hasAsked = row == place;
       Show(row, mate.roleKey, mate.name, mate.level, isClone || hasAsked);
+      if (hasAsked && mate.role == RoleHere()) SetActive(ui.confirm, false);  // he has said so with "Set out"
     }
     if (!isConfirmed && HaveAllConfirmed()) {
       isConfirmed = true;

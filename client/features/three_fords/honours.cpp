@@ -1,5 +1,6 @@
 #include "net/network_manager.h"
 #include "records/achievements.h"
+#include "services/tasks/task_book.h"
 #include "tables/achievements.h"
 #include "ui/buttons/one_request.h"
 #include "ui/items/item_slot.h"
@@ -58,9 +59,28 @@ class HonourRewardPanel : public UIBase {
 };
 REGISTER(HonourRewardPanel);
 
+struct MakioPhotoWallPanelManifest {
+  WIDGET(TriggerListener, next);
+  WIDGET(TriggerListener, arena);  // for whoever has ended the story
+};
+
 // Pictures of the battle, for who hears of it for the first time.
 class MakioPhotoWallPanel : public UIBase {
   HANDLER(OnNext);
+  HANDLER(OnArena);
+  MakioPhotoWallPanelManifest ui;
+
+  void Init() override { ReadManifest(ui); }
+  void OnStart() override {
+    constexpr int story = int(TaskLineType::TASK_LINE_MAINLINE);
+    const bool goesOn = !TaskBook::Accepted(story).empty() || !TaskBook::Prepared(story).empty();
+    SetActive(ui.next, goesOn);
+    SetActive(ui.arena, !goesOn);
+  }
+  void OnArena() {
+    OpenPanel("SportsHallPanel", UILAYER::NORMAL, {"MakinoBattleMainPanel"});
+    Close();
+  }
   void OnNext() {  // on with the task at hand
     if (GetPanel("CityTaskUIPanel")) CallPanel("CityTaskUIPanel", "OnMarryPreBtnClick");
     Close();

@@ -52,10 +52,16 @@ void CityTaskUIPanel::Register() {
   Listen(m_player, "ActiveInfo", {this, &CityTaskUIPanel::OnActiveInfo});
   Listen(m_player, "RingCtlRec", {this, &CityTaskUIPanel::OnRingCtl});
   Listen<PartLevels>(m_player, {this, &CityTaskUIPanel::RefreshList});
+  Listen<TaskLoops>(m_player, {this, &CityTaskUIPanel::ShowPurse});
   Listen<TeamMembers>(m_player, {this, &CityTaskUIPanel::ShowTeamCount});
   Listen<TeamInvitations>(m_player, {this, &CityTaskUIPanel::ShowInvitations});
   Listen<TeamRequests>(m_player, {this, &CityTaskUIPanel::ShowInvitations});
   ShowTeamCount();
+  ShowPurse();
+}
+void CityTaskUIPanel::ShowPurse() {
+  using enum TaskLineType;
+  SetActive(ui.purse, TaskBook::HasPurse(TASK_LINE_BOUNTYLINE) || TaskBook::HasPurse(TASK_LINE_SPY));
 }
 void CityTaskUIPanel::UnRegister() { TaskBook::UnregisterCallback({this, &CityTaskUIPanel::OnTaskChange}); }
 

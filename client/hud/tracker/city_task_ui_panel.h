@@ -19,6 +19,7 @@ struct CityTaskUIPanelManifest {
   WIDGET(Text, taskPromitText);
 
   WIDGET(TriggerListener, taskTab);
+  WIDGET(Rect, purse);  // of bounties or spying: it waits to be taken
   WIDGET(TriggerListener, teamTab);
   WIDGET(TriggerListener, bossTab);
   WIDGET(TriggerListener, promptTab);
@@ -123,6 +124,7 @@ class CityTaskUIPanel : public UIBase {
   void ShowMembers();
   void OnTeamRecordCallback(Ref<LoopViewPoolCell> cell, int index, const RecordRow& values);
   void ShowTeamCount();
+  void ShowPurse();
   void ShowInvitations();
   bool IsAskedToJoin() const;
   void OnTreamCreateClick(int, Ref<Node>);

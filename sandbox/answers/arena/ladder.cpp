@@ -20,6 +20,7 @@ enum TaskKind { Fights_ = 1, Victories_ = 2, InARow = 3 };
 
 struct Climber {
   FIELD(int, streak);    // victories in a row
+  FIELD(int, today);     // the same since midnight, for the tasks of the day
   FIELD(int, hasCome);   // to the other server, and been told about it
   FIELD(int, hasLost);   // and reads at home what that means for him
   int64_t seeksUntil = 0;  // he has lost his connection while he sought somebody, and goes on if he is back by then
@@ -192,7 +193,7 @@ void Climb(Player& p, bool won) {
   const int before = p.Int("LadderScore");
   p.State<Climber>().hasLost = !won;
   int& streak = p.State<Climber>().streak;
-  streak = won ? streak + 1 : 0;
+  for (int* row : {&streak, &p.State<Climber>().today}) *row = won ? *row + 1 : 0;
   p.Set({{"LadderPlayCount", p.Int("LadderPlayCount") + 1}, {"LadderTotalWins", float(p.Real("LadderTotalWins") + won)},
       {"LadderWins", std::max(p.Int("LadderWins"), streak)},
       {"LadderScore", std::max(0, p.Int("LadderScore") + (won ? up : -down))}});
@@ -200,7 +201,6 @@ void Climb(Player& p, bool won) {
 }
 void FinishDuel(Scene& scene, Player& p, bool won) {
   Climb(p, won);
-  const int streak = p.State<Climber>().streak;
   const bool wasTimeOver = IsOver(scene) && std::max(scene.Int("Temp1"), scene.Int("Temp2")) < RoundsToWin;
   if (Ref<Player> regular = SomebodyWith(p.world, std::exchange(p.State<Climber>().regular, 0))) {
     Climb(*regular, !won && !wasTimeOver);
@@ -209,7 +209,7 @@ void FinishDuel(Scene& scene, Player& p, bool won) {
   CountTask(p, Fights_, 1, true);
   if (won) {
     CountTask(p, Victories_, 1, true);
-    CountTask(p, InARow, streak, false);
+    CountTask(p, InARow, p.State<Climber>().today, false);
   }
   ShowWaitingTasks(p);
 }
@@ -229,6 +229,7 @@ void BeginTasks(Player& p) {
   auto tasks = LadderTasks::Of(p);
   SendEarned(p, "ladder_duel", [&] { for (int row = 0; row < tasks.Count(); ++row) TakeTask(p, tasks[row].task); });
   tasks.Clear();
+  p.State<Climber>().today = 0;
   for (auto& [id, task] : ConfigManager::Get<LadderTaskCfgLoader>()->GetData())
     tasks.Add({.task = id, .text = task.Type, .target = task.Arg});
   ShowWaitingTasks(p);

@@ -122,7 +122,6 @@ void CountKill(Player& killer, SceneObject& who, Amounts& left) {
       killer.Add(limit.property, 1);
       continue;
     }
-    killer.Notice(limit.why);
     left.clear();
   }
 }
@@ -162,6 +161,11 @@ void BeginNewDay(Player& p) {
     if (p.Record("boss_notice_rec").Find(0, event) >= 0) p.Send(BossComes{event});
 }
 }  // namespace
+
+const char* WhyNothingFor(Player& p, const SceneObject& beast) {
+  for (const Limit& limit : LimitsFor(p, beast)) if (limit.IsReached(p)) return limit.why;
+  return nullptr;
+}
 
 bool IsThrownOut(const Player& p) {
   const BossArea* area = p.scene ? BossAreas::OfScene(p.scene->row.id) : nullptr;

@@ -55,11 +55,14 @@ void Remember(Player& killer, SceneObject& boss, const Amounts& left) {
           .scene = killer.scene->row.id,
           .boss = boss.configId,
           .drop = best});
+  const std::string name = "name_" + std::to_string(boss.configId);
+  if (const char* why = left.empty() ? WhyNothingFor(killer, boss) : nullptr)
+    return killer.Notice("lair_won_but", {name, why});
   const bool isAlone = killer.scene->row.kind == SceneRow::Instance;  // the event gives what there is to win
   const char* words = !left.empty() ? (left.size() == 1 ? "lair_won_one" : "lair_won")
       : isAlone                     ? "lair_won_alone"
                                     : "lair_won_nothing";
-  killer.Notice(words, {"name_" + std::to_string(boss.configId), "name_" + std::to_string(best), int(left.size())});
+  killer.Notice(words, {name, "name_" + std::to_string(best), int(left.size())});
 }
 std::string TimeOf(const World& world, const LairKill& kill, std::string_view format) {
   return DateTime(world.Local(kill.when)).ToString(format);

@@ -160,6 +160,15 @@ int64_t WithVip(Player& p, int64_t experience) {
   return experience + std::exchange(rest, rest % 100) / 100;
 }
 
+template <int type> bool AreAllGrown(Player& p) {  // then nobody takes what they eat
+  return std::ranges::none_of(std::array{Fighting, Allies, Pets}, [&](int view) {
+    return std::ranges::any_of(p.Bag(view).Items(), [](auto& entry) {
+      auto model = ModelOf(*entry.second);
+      return model && model->NPCType == type && model->IsAddTime != 1 && !IsHighest(*entry.second);
+    });
+  });
+}
+
 constexpr int PetsOpen = 10, AlliesOpen = 11;  // functions
 bool ComesWith(int function, const Item& companion) {
   auto show = ConfigManager::Get<FunctionShowCfgLoader>()->GetConfig(function);
@@ -406,8 +415,9 @@ ANSWERS {
     for (auto& ally : ConfigManager::Get<CommonModelCfgLoader>()->GetBeauty())
       if (ally->GrowthItem == thing && HasCome(p, ally->ID)) refusal = "ally_is_here";
     auto row = GameItemUtil::GetItemMainCfg(thing);
-    if (row && row->ActiveOfferExp > 0)
-      refusal = row->ItemBaseTips == "kind_pet_food" ? "food_is_for_pets" : "gift_is_for_allies";
+    if (!row || row->ActiveOfferExp < 1) return;
+    if (row->ItemBaseTips == "kind_pet_food") refusal = AreAllGrown<2>(p) ? "pets_are_grown" : "food_is_for_pets";
+    else refusal = AreAllGrown<1>(p) ? "allies_are_grown" : "gift_is_for_allies";
   });
 
   Word("raise ID LEVEL: a pet or an ally of the player has that level", [](Player& p, Args a) {

@@ -104,10 +104,15 @@ void Think(Monster& monster, Scene& scene) {
 
 // Who comes back into the wild, from an event or a lost line, may still read what he has won: no beast begins with him
 // before he goes on.
-bool HasGoneOn(const SceneObject& who, Vec3 came, const Scene& scene) {
+bool HasGoneOn(const SceneObject& who, Vec3 came, Scene& scene) {
+  const auto& monsters = FightsIn(scene).monsters;
+  const auto keepsOff = [&](const Place::Spot& lantern) {  // all but those who live in its light
+    return std::ranges::none_of(
+        monsters, [&](auto& each) { return glm::distance(lantern.at, each.second.home) < Light; });
+  };
   const bool isInTheWild = scene.Int("EventID") == 0 &&
-      std::ranges::none_of(
-          scene.place.spawns, [&](const Place::Spot& lantern) { return glm::distance(lantern.at, came) < Light; });
+      std::ranges::none_of(scene.place.spawns,
+          [&](const Place::Spot& lantern) { return glm::distance(lantern.at, came) < Light && keepsOff(lantern); });
   return !isInTheWild || who.Int("FightState") || glm::distance(who.at, came) > 1;
 }
 void LookAround(Scene& scene, int64_t id) {

@@ -1,4 +1,5 @@
 #include "sandbox/answers/answers.h"
+#include "sandbox/answers/guild/guilds.h"
 #include "sandbox/answers/talk/letters.h"
 #include "sandbox/answers/tasks/quests.h"
 #include "sandbox/answers/vip/vip.h"
@@ -50,11 +51,17 @@ void FinishForGold(Player& p, int line) {
 void TakeExtra(Player& p, int line) {
   auto loops = TaskLoops::Of(p);
   const int row = RowOf(p, line);
-  if (row < 0 || loops[row].status != QuestStatus::Done || loops[row].extraStatus == 1) return;
+  if (!HasPurse(p, line)) return;
   loops.Set(row, &TaskLoops::extraStatus, 1);
   Give(p, {{Gold, loops[row].coins}});
+  ShowGuildNews(p);
 }
 }  // namespace
+
+bool HasPurse(Player& p, int line) {
+  const auto loop = TaskLoops::Find(p, &TaskLoops::line, line);
+  return loop && loop->status == QuestStatus::Done && loop->extraStatus != 1;
+}
 
 // What was given up is offered again.
 static void OfferAgain(Player& p) {
@@ -80,7 +87,10 @@ void GoOnInLoop(Player& p, int line) {
   const int row = RowOf(p, line);
   TaskLoops its = loops[row];
   if (row < 0) return;
-  if (its.loop >= its.loops) return loops.Set(row, &TaskLoops::status, QuestStatus::Done);
+  if (its.loop >= its.loops) {
+    loops.Set(row, &TaskLoops::status, QuestStatus::Done);
+    return ShowGuildNews(p);
+  }
   // who has left his guild still hands in what he had begun, and finds the next one in another guild
   const bool goesOn = line != Guild || p.Long("GuildGuid") > 0;
   its.task = NextOf(p, line, its.task);

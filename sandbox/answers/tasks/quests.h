@@ -91,6 +91,7 @@ void BeginEscort(Player& player, const TaskMainCfg& task);
 // ---- loops.cpp: tasks of the guild, bounties and spying
 
 bool IsLoop(int line);
+bool HasPurse(Player& player, int line);  // all of today are done, and what they bring besides waits for him
 void OfferLoops(Player& player);
 void GoOnInLoop(Player& player, int line);  // its task was handed in
 

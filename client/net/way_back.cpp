@@ -2,8 +2,8 @@
 
 #include "net/cross_manager.h"
 #include "net/disconnected_manager.h"
-#include "net/for_role.h"
 #include "net/net_object_manager.h"
+#include "net/role_here.h"
 #include "net/server_answers.h"
 
 REGISTER(WayBack);

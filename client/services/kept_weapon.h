@@ -1,5 +1,5 @@
 #pragma once  // To wear a weapon of fashion as soon as the player fights in its style: KeptWeapon
-#include "net/for_role.h"
+#include "net/role_here.h"
 #include "platform/device/preferences.h"
 
 // A weapon that the player has chosen for its looks, while he fights in another style: one for each. He holds it as

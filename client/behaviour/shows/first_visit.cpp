@@ -1,7 +1,7 @@
 #include "behaviour/shows/show_stage.h"
 #include "behaviour/shows/world_debut_controller.h"
 #include "effects/sounds/audio_manager.h"
-#include "net/for_role.h"
+#include "net/role_here.h"
 #include "net/subscriptions.h"
 #include "platform/device/preferences.h"
 #include "platform/sequencer/sequencer.h"

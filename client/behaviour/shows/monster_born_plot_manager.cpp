@@ -5,7 +5,7 @@
 #include "core/helpers/layer.h"
 #include "entity/players/player_entity.h"
 #include "entity/registry/entity_manager.h"
-#include "net/for_role.h"
+#include "net/role_here.h"
 #include "platform/device/preferences.h"
 #include "play/state/scene_data_manager.h"
 #include "tables/rules.h"

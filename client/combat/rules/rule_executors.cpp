@@ -5,7 +5,7 @@
 #include "effects/shake_camera_manager.h"
 #include "effects/sounds/audio_manager.h"
 #include "entity/skills/rule_effects.h"
-#include "net/for_role.h"
+#include "net/role_here.h"
 #include "platform/device/preferences.h"
 #include "tables/scene_kind.h"
 

@@ -1,7 +1,7 @@
 #include "features/daily/daily_page.h"
 #include "net/any_change.h"
-#include "net/for_role.h"
 #include "net/network_manager.h"
+#include "net/role_here.h"
 #include "platform/device/preferences.h"
 #include "play/state/scene_data_manager.h"
 #include "records/tasks.h"

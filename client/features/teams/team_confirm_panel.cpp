@@ -1,6 +1,6 @@
 #include "features/teams/portraits.h"
-#include "net/for_role.h"
 #include "net/network_manager.h"
+#include "net/role_here.h"
 #include "tables/teams.h"
 #include "ui/panel.h"
 #include "ui/panels/turns.h"

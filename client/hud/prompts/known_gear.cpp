@@ -1,7 +1,7 @@
 #include "hud/prompts/known_gear.h"
 
 #include "hud/prompts/better_equipment.h"
-#include "net/for_role.h"
+#include "net/role_here.h"
 #include "net/server_answers.h"
 #include "platform/device/preferences.h"
 #include "things/equip_check.h"

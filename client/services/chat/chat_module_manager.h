@@ -2,7 +2,7 @@
 #include <deque>
 
 #include "base/enum_names.h"
-#include "net/for_role.h"
+#include "net/role_here.h"
 #include "net/subscriptions.h"
 #include "records/chat.h"
 #include "records/tasks.h"

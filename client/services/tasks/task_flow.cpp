@@ -1,7 +1,7 @@
 #include "services/tasks/task_flow.h"
 
 #include "base/clock.h"
-#include "net/for_role.h"
+#include "net/role_here.h"
 
 REGISTER(TaskFlow);
 

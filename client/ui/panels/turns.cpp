@@ -4,7 +4,7 @@
 
 #include "base/registry.h"
 #include "base/text.h"
-#include "net/for_role.h"
+#include "net/role_here.h"
 #include "net/server_time_manager.h"
 #include "net/way_back.h"
 #include "platform/device/preferences.h"

@@ -80,6 +80,7 @@ class Tasks {
   // Nobody waits until beasts come back, for a task alone.
   void CheckHunt(const Entry& hunt) {
     const std::vector<std::string_view> wanted = Split(hunt["MonsterID"], ',');
+    if (hunt["MonsterID"].empty()) Tell(hunt, Format("task {0} is a hunt without prey", {hunt["ID"]}));
     if (wanted.size() < 2 || !Lives(hunt, Trim(wanted[0]), hunt["SubmitScene"])) return;
     const int living = inhabitants_.CountIn(hunt["SubmitScene"], Trim(wanted[0]));
     if (living && ParseInt(wanted[1]) > living)

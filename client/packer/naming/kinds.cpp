@@ -204,6 +204,19 @@ std::string Kinds::NumberOf(const Names& names, std::string_view called) const {
   return "";
 }
 
+// All of them, numbers with what stands beside them in their row: "3 SilverCoin".
+std::vector<std::string> Kinds::Listed(std::string_view kind, const Names& names) const {
+  std::vector<std::string> list(names.begin(), names.end());
+  const RowsOf* rows = FindKind(rowKinds, kind);
+  if (!rows || rows->tables.size() != 1) return list;
+  ForEachRow(tables_, rows->tables[0], [&](const Entry& row) {
+    const size_t key = rows->column.empty() ? row.table.KeyColumn() : row.table.Column(rows->column);
+    auto name = std::ranges::find(list, Trim(CellOf(row.line, key)));
+    if (name != list.end() && IsWholeNumber(*name)) *name += " " + std::string(CellOf(row.line, key + 1));
+  });
+  return list;
+}
+
 std::string Kinds::Unknown(std::string_view kind, std::string_view name) {
   const Names& names = NamesOf(kind);
   if (names.empty() || names.contains(name)) return "";
@@ -215,7 +228,7 @@ std::string Kinds::Unknown(std::string_view kind, std::string_view name) {
       Format(tableNames_.contains(kind) ? "{0} has no \"{1}\"" : "there is no {0} \"{1}\"", {kind, name});
   if (const RowsOf* rows = FindKind(rowKinds, kind); rows && rows->tables.size() == 1)
     sentence += " in " + std::string(rows->tables[0]);
-  if (nearest.empty()) return sentence + OrNearest(name, {names.begin(), names.end()});
+  if (nearest.empty()) return sentence + OrNearest("", Listed(kind, names));
   sentence += "; the nearest is \"" + nearest + "\"" + PlaceOf(kind, nearest);
   const bool hasName = kind == "thing" || kind == "npc" || kind == "resident";
   const Text* called = hasName ? FindText("name_" + nearest) : nullptr;
@@ -228,7 +241,8 @@ std::string Kinds::Mistake(std::string_view kind, std::string_view name) {
     return Format("\"{0}\" lacks something: here stands {1}", {name, kind.substr(Naming::Whole.size())});
   if (kind.starts_with(Naming::Between))
     return Format("between its entries stands \"{0}\": {1}", {kind.substr(Naming::Between.size()), name});
-  if (name.empty()) return Format("a {0} is missing", {kind.starts_with(Values::OneOf) ? "word" : kind});
+  if (name.empty())
+    return Format("a {0} is missing", {kind.starts_with(Values::OneOf) ? "word" : kind == "config" ? "thing" : kind});
   if (name.starts_with('@')) return "";  // a formula
   if (kind == "level") return MistakeOfLevel(name);
   if (Values::IsKind(kind)) return Values::Mistake(kind, name);

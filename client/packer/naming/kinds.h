@@ -29,6 +29,7 @@ class Kinds {
   std::string Unknown(std::string_view kind, std::string_view name);
   std::string MistakeOfLevel(std::string_view level);
   std::string PlaceOf(std::string_view kind, std::string_view name) const;
+  std::vector<std::string> Listed(std::string_view kind, const Names& names) const;
   std::string NumberOf(const Names& names, std::string_view called) const;
 
   const ContentTables& tables_;

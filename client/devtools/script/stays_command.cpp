@@ -63,8 +63,8 @@ struct StaysCommand : ScriptCommand {
 
   static Seen Look(const std::string& panel) {
     Seen seen;
-    for (const Ref<UIBase>& open : PanelManager::OpenPanels())
-      if (IsShown(open->uiName)) seen[open->uiName] = "open";
+    for (const Ref<UIBase>& open : PanelManager::OpenPanels())  // news lie above them, and pass
+      if (open->uiLayer == UILAYER::NORMAL && IsShown(open->uiName)) seen[open->uiName] = "open";
     std::map<std::string, int> count;
     for (const WidgetNote& widget : DescribeWidgets(FindOpenPanel(panel)))
       if (widget.text.find(':') == widget.text.npos && !widget.path.ends_with("/Unread"))  // time runs on

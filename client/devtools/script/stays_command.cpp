@@ -1,4 +1,5 @@
 #include <map>
+#include <set>
 
 #include "base/text.h"
 #include "devtools/script/command.h"
@@ -10,8 +11,8 @@
 #include "ui/lists/loop_scroll_view.h"
 #include "ui/panels/panel_manager.h"
 
-// stays PANEL: another row is chosen there in each list, another tab and each tick; then the connection is lost, and the
-// player comes back. Fails with what isn't as he has left it.
+// stays PANEL: another row is chosen there in each list, another one of buttons with a mark, another tab and each tick;
+// then the connection is lost, and the player comes back. Fails with what isn't as he has left it.
 struct StaysCommand : ScriptCommand {
   using Seen = std::map<std::string, std::string>;  // what each widget says, and which screens are open
 
@@ -72,6 +73,12 @@ struct StaysCommand : ScriptCommand {
     return seen;
   }
 
+  // One of several beside one another, of which another one has its mark.
+  static bool IsUnchosen(const Node& button) {
+    return !button.GetAbove<LoopScrollView>() && std::ranges::any_of(button.Children(), [](const Ref<Node>& part) {
+      return (part->name == "select" || part->name == "chosen") && !part->IsActiveSelf();
+    });
+  }
   static std::vector<Vec2> Choices(const Node& panel) {
     std::vector<Vec2> places;
     const auto add = [&](const Ref<Node>& node) {
@@ -80,6 +87,9 @@ struct StaysCommand : ScriptCommand {
     };
     for (const Ref<LoopScrollView>& list : panel.GetAllBelow<LoopScrollView>(false)) add(list->GetRect(1));
     for (const Ref<Toggle>& tick : panel.GetAllBelow<Toggle>(false)) add(Ref<Node>(tick->node));
+    std::set<const Node*> groups;
+    for (const Ref<TriggerListener>& button : panel.GetAllBelow<TriggerListener>(false))
+      if (IsUnchosen(*button->node) && groups.insert(button->node->Parent().get()).second) add(Ref<Node>(button->node));
     for (const Ref<TriggerListener>& tab : panel.GetAllBelow<TriggerListener>(false))
       if (tab->istoggle && !tab->Selected()) {
         add(Ref<Node>(tab->node));

@@ -31,8 +31,9 @@ struct MarryMeetPanelManifest {
   WIDGET(TriggerListener, confirmMarry);
 };
 
-// The player asks somebody to marry him: a friend who is there and likes him a good deal, and one of three grades. Opened
-// with whom he has thought of, if anybody.
+// The player asks somebody to marry him: a friend who is there and likes him a good deal, and one of three grades. The
+// dearest is marked from the start, so gold is only taken after a question. Opened with whom he has thought of, if
+// anybody.
 class MarryMeetPanel : public UIBase {
   HANDLER(OnChooseMarriageType);
   HANDLER(OnClickCoupleListButton);
@@ -172,7 +173,11 @@ class MarryMeetPanel : public UIBase {
       OpenPanel("RechargePromptUIPanel");
       return;
     }
-    Ask();
+    if (marryType == 1) return Ask();
+    GameItemUtil::CommonMessage({this, &MarryMeetPanel::Ask}, {}, {this, [this] {
+      const Friends* who = Chosen();
+      return who ? GameItemUtil::GetLanguageThenFormat("proposal_for_gold", {who->name, Price()}) : "";
+    }});
   }
   void Ask() {
     if (Chosen() && proposing.Begin()) Send(ProposeMarriage{rGuidID, marryType});

@@ -23,6 +23,7 @@ struct RolePotentialPanelManifest {
   WIDGET(Text, magicAddText);
   WIDGET(TriggerListener, confirm);
   WIDGET(TriggerListener, adviceBtn);
+  WIDGET(TriggerListener, reset);
 };
 
 // The player spreads his free points over four values, and sees beforehand what they add. Nothing is spent until he
@@ -75,7 +76,8 @@ class RolePotentialPanel : public UIBase {
       SetText({field->node->Parent(), "Had"}, m_player->GetPropInt(std::string(value) + "Add"));
     }
     SetText(ui.propPoint, Left());
-    SetGrey(ui.confirm, Given() < 1);
+    for (auto& button : {ui.confirm, ui.reset}) SetGrey(button, Given() < 1);
+    SetGrey(ui.adviceBtn, Left() < 1);
 
     const std::string attack = m_player->GetPropInt("Prof") == 2 ? "MagAtk" : "PhyAtk";
     const float most = GainOf("Max" + attack);

@@ -35,6 +35,7 @@ struct BoxOpenUIPanelManifest {
   WIDGET(TriggerListener, again);
   WIDGET(TriggerListener, tenAgain);
   WIDGET(LoopVerticalScrollView, dropView, BoxPreviewItemCell);
+  WIDGET(Text, inShed);           // where it lies: what was dug up isn't in the bag
   WIDGET(TriggerListener, ensureBtn);
   WIDGET(TriggerListener, exitBtn2);
 };
@@ -74,6 +75,7 @@ class BoxOpenUIPanel : public UIBase {
     items.Open(Things(list));
     SetActive(ui.open_box, isBox);
     SetActive(ui.rune_treasure, isDraw);
+    SetActive(ui.inShed, isDraw);
     SetActive(ui.exitBtn2, !isBox && !isDraw);
   }
 

@@ -5,6 +5,7 @@
 #include "services/tasks/task_prizes.h"
 #include "services/vip.h"
 #include "tables/events_of_day.h"
+#include "things/gold_in_words.h"
 #include "ui/buttons/one_request.h"
 #include "ui/dialogs/text_panels.h"
 #include "ui/items/spend_on_click.h"
@@ -23,14 +24,7 @@ Things PriceIn(bool withGold, int64_t price) {
   if (price > bound || bound == 0) cost.emplace_back(Gold, price - bound);
   return cost;
 }
-// As the player reads it, with the purses that it comes from: "45 bound gold and 5 gold".
-std::string GoldText(int64_t price) {
-  const Things cost = PriceIn(true, price);
-  const char* text = cost.size() > 1        ? "missed_both_golds"
-      : cost.front().thing == ThingOf(Gold) ? "missed_gold"
-                                            : "missed_bound_gold";
-  return GameItemUtil::GetLanguageThenFormat(text, {cost.front().count, cost.back().count});
-}
+std::string GoldText(int64_t price) { return GoldInWords(PriceIn(true, price)); }
 // Before other gold is taken the player is asked.
 void SpendAsking(const Ref<Object>& owner, const std::function<Things()>& cost, const std::function<void()>& spend) {
   const auto gold = [cost] {

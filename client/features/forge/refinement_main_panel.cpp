@@ -7,6 +7,7 @@
 #include "net/any_change.h"
 #include "tables/forge.h"
 #include "tables/property_texts.h"
+#include "things/gold_in_words.h"
 #include "ui/items/item_slot.h"
 #include "ui/items/spend_on_click.h"
 
@@ -30,7 +31,7 @@ class RefinementMainPanel : public ForgePage {
   HANDLER(OpenClick);
   HANDLER(OnClickWay);
   RefinementMainPanelManifest ui;
-  static constexpr int most = 4;
+  static constexpr int most = 4, priceOfLine = 100;
   static constexpr const char* washRec = "wash_rec";
   struct Line {  // it is another one as soon as it says something else
     std::pair<int, int> piece;
@@ -205,13 +206,14 @@ class RefinementMainPanel : public ForgePage {
     if (!Chosen()) return;
     GameItemUtil::CommonMessage({this,
                                     [this, piece = *Chosen(), line] {
-      constexpr int price = 100;
-      if (LinesOf(piece) == line && ConsumeHelper::AskFor({GoldFor(price)}))
+      if (LinesOf(piece) == line && ConsumeHelper::AskFor({GoldFor(priceOfLine)}))
         Request(OpenWashLine{piece.slot, piece.Config()->WeaponType, line});
     }},
         {}, {this, [this, thing = Chosen()->thing, line] {
       const bool isShut = Chosen() && Chosen()->thing == thing && LinesOf(*Chosen()) == line;
-      return isShut ? GetLanguageText("reset_equip_open") : "";
+      return isShut
+          ? GameItemUtil::GetLanguageThenFormat("reset_equip_open", {GoldInWords({GoldFor(priceOfLine)})})
+          : "";
     }});
   }
   void ShopisticaClick(int, Ref<Node>) {  // a good line isn't rolled anew unasked

@@ -11,6 +11,7 @@
 #include "services/vip.h"
 #include "tables/boss_areas.h"
 #include "tables/event_prizes.h"
+#include "things/gold_in_words.h"
 #include "ui/items/consume_helper.h"
 
 using GameItemUtil::CommonMessage;
@@ -70,7 +71,8 @@ static void PassHouseDoor(const Ref<BossInfo>& boss, const BossCloneCfg& row, Ca
   CommonMessage(Later([price = row.NoVIPValue, enter] {
     if (!GameItemUtil::ifNeedPopupRecharge(price, true)) enter();
   }), {boss.get(), [boss = boss.get(), price = row.NoVIPValue] {
-    const std::string question = GameItemUtil::GetLanguageThenFormat("system_91000233", {price});
+    const std::string question =
+        GameItemUtil::GetLanguageThenFormat("system_91000233", {GoldInWords({GoldFor(price)})});
     const bool drops = boss->DropsFor(MainPlayer()->GetPropInt("Level"));
     const std::string warning = !SceneDataManager::GetBossNextTime(boss->BossConfigID()).empty() ? "lair_is_empty"
         : drops                                                                                  ? ""

@@ -60,6 +60,21 @@ TEST_F(ArenaTest, NobodyFightsForAPlaceThatOthersHaveWonMeanwhile) {
   With([](Player& p) { EXPECT_FALSE(EventOf(*p.scene.Get())) << "and has lost no duel"; });
 }
 
+TEST_F(ArenaTest, RivalsStayTheSameOnTheWayHomeUntilHeAsksForOthers) {
+  Say("arena 60");
+  auto look = [&] {
+    return Hears(SERVER_CUSTOMMSG_ARENA_FIGHTER_LIST, [&] { Command(CLIENT_CUSTOMMSG_ARENA_FIGHT_LIST); });
+  };
+  Command(CLIENT_CUSTOMMSG_EVENT_ACCEPT, {Duel, 0, 50});
+  With([&](Player& p) { EndEvent(*p.scene.Get(), true); });
+  const std::string read = look();
+  Command(CLIENT_CUSTOMMSG_CLONE_QUIT);
+  EXPECT_EQ(look(), read);
+  bool areOthers = false;
+  for (int tries = 0; tries < 5; ++tries) areOthers |= look() != read;
+  EXPECT_TRUE(areOthers);
+}
+
 TEST_F(ArenaTest, WhoHasFallenLiesUntilTheNextDuelAndPaysNothingForIt) {
   Say("arena 22");
   Say("set GoldCoin 1000");

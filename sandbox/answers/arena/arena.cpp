@@ -21,6 +21,8 @@ struct ArenaFight {
   int64_t rival = 0;  // whom he has challenged
   int gained = 0;     // places
   std::map<int, int64_t> offered;  // who stood at which place when he looked
+  int place = 0;                   // his own then
+  bool goesOn = false;             // he has changed the scene since: the page opens again by itself, as he has read it
 };
 
 std::vector<int64_t>& Places(World& world) {
@@ -47,6 +49,14 @@ Amounts AwardOf(World& world, int place) {
 
 int HighestFor(int own) { return std::max(1, own - std::max(Offered, own / 2)); }  // whom he may challenge
 
+// Those that he has been reading about, if all is as it was.
+std::vector<int> RivalsBefore(Player& p, int own) {
+  ArenaFight& fight = p.State<ArenaFight>();
+  std::vector<int> before;
+  if (!std::exchange(fight.goesOn, false) || fight.place != own) return before;
+  for (auto [place, guid] : fight.offered) if (PlaceOf(p.world, guid) == place) before.push_back(place);
+  return before.size() == fight.offered.size() ? before : std::vector<int>();
+}
 // Some of those above him, further away the lower he stands; whoever leads sees who is behind him.
 std::vector<int> RivalsFor(Player& p, int own) {
   const int count = int(Places(p.world).size()), first = HighestFor(own),
@@ -59,17 +69,20 @@ std::vector<int> RivalsFor(Player& p, int own) {
     chosen.push_back(*one);
     all.erase(one);
   }
-  // Whom it is worth to beat, the nearest first, and then those behind him.
-  std::ranges::sort(chosen, {}, [own](int place) { return place < own ? own - place : own + place; });
   return chosen;
 }
 
 void TellRivals(Player& p) {
   const int own = Enrol(p);
   ArenaRivals told;
+  std::vector<int> rivals = RivalsBefore(p, own);
+  if (rivals.empty()) rivals = RivalsFor(p, own);
+  // Whom it is worth to beat, the nearest first, and then those behind him.
+  std::ranges::sort(rivals, {}, [own](int place) { return place < own ? own - place : own + place; });
+  p.State<ArenaFight>().place = own;
   auto& offered = p.State<ArenaFight>().offered;
   offered.clear();
-  for (int place : RivalsFor(p, own)) {
+  for (int place : rivals) {
     Ref<Player> who = SomebodyWith(p.world, Places(p.world)[size_t(place) - 1]);
     offered[place] = who->guid;
     told.rivals.push_back({.place = place,
@@ -163,6 +176,7 @@ ANSWERS {
       });
   On<SeeRivals>(TellRivals);
   On<SeeArenaPlaces>(TellPlaces);
+  When(SceneEntered, [](Player& p) { p.State<ArenaFight>().goesOn = true; });
   When(DaysPassed, [](Player& p, int days) {
     const int place = PlaceInArena(p);
     Amounts award = AwardOf(p.world, place);

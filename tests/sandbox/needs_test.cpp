@@ -21,8 +21,8 @@
 // What nobody needs twice is neither sold nor given to him again, and what levels and stages promise can be had.
 struct NeedsTest : PlayedTest {
   static constexpr int swordPage = 20285011, bladePage = 20285014, plaque = 20290001, snowPaper = 20287031,
-                       basket = 20310010, scroll = 20241001, practicePage = 20285021, wetEgg = 20298001,
-                       carrots = 20287001, seal = 20285001, lastGrade = 10004;
+                       basket = 20310010, milk = 20310006, scroll = 20241001, practicePage = 20285021,
+                       wetEgg = 20298001, carrots = 20287001, seal = 20285001, lastGrade = 10004;
 };
 
 namespace {
@@ -86,6 +86,7 @@ TEST_F(NeedsTest, FeaturesTellWhenWhatTheyTakeIsOfNoMoreUse) {
   With([](sandbox::Player& p) {
     const std::map<int, std::string> things = ThingsThatAreForSomething();
     EXPECT_GT(things.size(), 20u);
+    p.Set("baby_step", 1);  // whoever needs no basket any more has somebody for the milk
     for (auto& [thing, column] : things) {
       const std::string name = Format("{0}, which {1} has", {thing, column});
       const sandbox::Need need = sandbox::StillOfUse(p, thing);
@@ -107,6 +108,7 @@ TEST_F(NeedsTest, WhoeverHasWhatAThingGivesNeedsNoOther) {
     EXPECT_EQ(needs(swordPage), 0) << "everybody knows the first style";
     EXPECT_EQ(needs(bladePage), 10);
     EXPECT_EQ(needs(20210001), INT64_MAX) << "of potions one never has enough";
+    EXPECT_EQ(needs(milk), 0) << "nobody drinks it yet";
     const auto changes = std::to_array<std::pair<int, std::function<void()>>>({
         {plaque, [&] { Titles::Of(p).Put({.title = 101}); }},
         {snowPaper, [&] { p.Record("ActiveSkinRec").Add({20402001, p.world.Now()}); }},
@@ -118,6 +120,7 @@ TEST_F(NeedsTest, WhoeverHasWhatAThingGivesNeedsNoOther) {
       gain();
       EXPECT_EQ(needs(thing), 0) << thing;
     }
+    EXPECT_GT(needs(milk), 100);
     constexpr int shed = 19;
     p.Bag(shed).Put(bladePage, 4);
     EXPECT_EQ(needs(bladePage), 6) << "what waits among his finds is his already";

@@ -171,6 +171,7 @@ ANSWERS {
   When(ThingOffered, [](Player& p, int thing, Need& need) {  // one child, then the next ones come; one heart, one lock
     if (thing == Basket) need.Takes(p.Int("baby_step") > 0 ? 0 : 1, "basket_is_needed_once");
     if (thing == HeartLock) need.Takes(p.Int("love_lock") > 0 ? 0 : 1, "lock_is_needed_once");
+    if (thing == Milk && p.Int("baby_step") < 1) need.Takes(0, "milk_is_for_children");
   });
   On<RaiseHeartLock>(RaiseLock);
   On<WakeChild>(OpenChild);

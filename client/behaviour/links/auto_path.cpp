@@ -159,7 +159,7 @@ Routine HyperlinkManager::StartFly(Vec3 pos) {
 void HyperlinkManager::OnPathBack() {
   constexpr float near = 10;
   Ref<PlayerEntity> player = EntityManager::MainPlayer();
-  if (way_ != Way::Flight || !player) return;
+  if (way_ != Way::Flight || !player || !wish_.StillMeant()) return;
   const Vec3 away = player->Position() - m_objPos;  // tables may know no height
   if (std::hypot(away.x, away.z) >= near) return;
   StopRoutine("way");

@@ -1,6 +1,7 @@
 #include "entity/base/entity_movement.h"
 
 #include <cmath>
+#include <limits>
 
 #include "entity/base/base_entity.h"
 #include "entity/surroundings.h"
@@ -74,16 +75,22 @@ void EntityMovement::StartAutoMove(Vec3 destination, WalkCallback callback) {
   StopAutoMove();
   isWished_ = hasGivenUp_ = false;
   if (!path_) path_ = std::make_unique<NavPath>();
-  if (!FindWay(Position(), destination, *path_)) return;
-  lastPos_ = progressPos_ = Position();
   stoodFor_ = 0;
+  lastPos_ = progressPos_ = Position();
+  if (DodgeFly) {  // from where it lands
+    path_->count = 1;
+    path_->points[0] = destination;
+    lastPos_ = Vec3(std::numeric_limits<float>::infinity());
+  } else if (!FindWay(lastPos_, destination, *path_)) {
+    return;
+  }
   if (path_->count > 1) {
     const Vec3 way = path_->points[1] - lastPos_;
     SetOrient(Vec3(way.x, 0, way.z), true);
   }
   isAutoMoving_ = true;
   walkCallback_ = std::move(callback);
-  pathIndex_ = FirstCorner(*path_, lastPos_);
+  pathIndex_ = path_->count > 1 ? FirstCorner(*path_, lastPos_) : 0;
 }
 
 void EntityMovement::WalkAsWished(Vec3 destination, WalkCallback callback) {

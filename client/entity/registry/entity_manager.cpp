@@ -7,6 +7,7 @@
 #include "entity/companions/pet_entity.h"
 #include "entity/players/player_entity.h"
 #include "entity/registry/entity_default_prop_manager.h"
+#include "entity/relations/rule_utils.h"
 #include "net/hearing.h"
 #include "net/network_manager.h"
 
@@ -214,8 +215,16 @@ static float Misses(const Ray& ray, Vec3 feet) {
   return glm::distance(point, ray.At(glm::dot(point - ray.origin, ray.direction)));
 }
 
-// Whoever stands right there comes before those who are only near the finger. A second tap on a player strikes him, so
-// it has to be on himself.
+// Whom he has chosen already: a second tap on a player strikes him, so it has to be on himself; one beside a foe is for
+// the ground there.
+static bool IsBeside(const Ref<BaseEntity>& chosen, bool misses, const BoundingSphere& sphere, const Ray& ray) {
+  if (!misses || chosen->IsPlayer()) return misses;
+  const float along = glm::dot(sphere.center - ray.origin, ray.direction);
+  return glm::distance(sphere.center, ray.At(along)) > sphere.radius / 2 &&
+      RuleUtils::IsEnemy(EntityManager::MainPlayer(), chosen);
+}
+
+// Whoever stands right there comes before those who are only near the finger.
 Ref<BaseEntity> EntityManager::PickEntity(Vec2 point, std::string_view kind) {
   Ref<EntityManager> self = Instance();
   Ref<Camera> camera = self->group_->camera;
@@ -240,7 +249,8 @@ Ref<BaseEntity> EntityManager::PickEntity(Vec2 point, std::string_view kind) {
     const float along = glm::dot(sphere.center - ray.origin, ray.direction);
     if (along < 0 || glm::distance(sphere.center, ray.At(along)) >= sphere.radius) continue;
     const std::pair here{Misses(ray, entity->Position()) > body, along};
-    if (here >= nearest || (here.first && entity->IsPlayer() && player && player->Target() == entity)) continue;
+    const bool isChosen = player && player->Target() == entity;
+    if (here >= nearest || (isChosen && IsBeside(entity, here.first, sphere, ray))) continue;
     best = entity;
     nearest = here;
   }

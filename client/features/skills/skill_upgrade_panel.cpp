@@ -136,9 +136,21 @@ class SkillUpgradePanel : public UIBase {
   OneRequest raising;
   static void Raise(int place) { Send(TrainSkillPlace{place + 1, 1}); }
   void SkillOneUpgradeEvent(int, Ref<Node>) { if (raising.Begin()) Raise(m_pos); }
+  const char* WhatIsMissing() const {
+    constexpr int plenty = std::numeric_limits<int>::max();
+    auto isEnough = [&](int64_t silver, int practice) {
+      std::vector<int> then = levels;
+      float silverSum = 0, practiceSum = 0;
+      table->GetAllCost(silver, practice, then, silverSum, practiceSum);
+      return then != levels;
+    };
+    if (isEnough(player->GetPropLong("SilverCoin"), plenty)) return "SkillUpgradePanel_poor_practice";
+    if (isEnough(plenty, player->GetPropInt("Practice"))) return "SkillUpgradePanel_poor_silver";
+    return "SkillUpgradePanel_poor";
+  }
   void SkillAllUpgradeEvent(int, Ref<Node>) {
     const std::vector<int> from = levels, to = planned;
-    if (from == to) return GameItemUtil::ShowSystemMessageByLanguage("SkillUpgradePanel_poor");
+    if (from == to) return GameItemUtil::ShowSystemMessageByLanguage(WhatIsMissing());
     if (!raising.Begin()) return;
     for (int place = 0; place < places; ++place)
       for (int level = from[size_t(place)]; level < to[size_t(place)]; ++level) Raise(place);

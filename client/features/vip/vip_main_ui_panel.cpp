@@ -1,3 +1,4 @@
+#include "core/texts/markup.h"
 #include "net/network_manager.h"
 #include "net/server_time_manager.h"
 #include "records/vip.h"
@@ -110,7 +111,10 @@ class VIPMainUIPanel : public UIBase {
         if (ui.VIPBought && ui.VIPBought->node->IsActive()) ShowCards();
       }},
           Hears::WhileShown);
-    Listen<VipGiftsBought>(m_player, {this, &VIPMainUIPanel::SetGiftBagInfo});
+    Listen<VipGiftsBought>(m_player, {this, [this] {
+      TellOfGift();
+      SetGiftBagInfo();
+    }});
     Listen<VipGiftsTaken>(m_player, {this, [this] {
       SetGiftBagInfo();
       ui.VipLevelScroll->Refresh();
@@ -243,6 +247,18 @@ class VIPMainUIPanel : public UIBase {
     SetText(cell.As<VipPrivilegeCell>()->ui.PrivilegeText, isPride ? "<color=#1F6647>" + text + "</color>" : text);
   }
 
+  int wanted = 0;  // the level whose gift he is buying
+  void TellOfGift() {
+    const auto bought = VipGiftsBought::Find(m_player, wanted);
+    if (!bought || bought->bought < 1) return;
+    auto gift = ConfigManager::Get<VipGiftCfgLoader>()->GetConfig(std::exchange(wanted, 0));
+    if (!gift) return;
+    std::string things;
+    for (const auto& item : gift->OnceGiftItems)
+      things += (things.empty() ? "" : ", ") +
+          Format("{0} x {1}", {item.ItemCount, GameItemUtil::GetItemName(item.ItemID)});
+    GameItemUtil::ShowSystemMessageByLanguage("vip_gift_bought", {Markup(things)});
+  }
   void SetGiftBagInfo() {
     auto gift = ConfigManager::Get<VipGiftCfgLoader>()->GetConfig(CurrentSelectLevel);
     if (!gift) return;
@@ -257,7 +273,8 @@ class VIPMainUIPanel : public UIBase {
                                        : "";
     SpendOnClick(ui.GiftBagBuyBtn, ui.GiftBagBuy, {{CapitalType::Gold, gift->PriceBuy}},
         {this,
-            [level = CurrentSelectLevel] {
+            [this, level = CurrentSelectLevel] {
+      wanted = level;
       Send(BuyVipGift{level});
     }},
         obstacle);

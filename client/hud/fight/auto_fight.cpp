@@ -4,11 +4,14 @@
 #include "core/texts/language.h"
 #include "entity/players/own_fight.h"
 #include "entity/registry/entity_manager.h"
+#include "entity/relations/rule_utils.h"
 #include "net/way_back.h"
 #include "platform/widgets/tap_under_way.h"
 #include "play/input/latest_wish.h"
 #include "play/state/scene_data_manager.h"
 #include "tables/escort.h"
+#include "tables/event_rules.h"
+#include "tables/maps.h"
 #include "ui/panels/main_panels.h"
 
 static Ref<PlayerEntity> Player() { return EntityManager::MainPlayer(); }
@@ -46,9 +49,23 @@ REGISTER(LeftFight);
 
 // ---- on and off
 
+// Nobody to hunt lives here, and nobody has come to fight.
+static bool IsPeaceful() {
+  const Ref<NetObject> scene = NetObjectManager::Scene();
+  if (SceneDataManager::IsFBScene(scene) || ConfigManager::Get<MapUICfgLoader>()->GetConfig(scene->ConfigID()))
+    return false;
+  const auto lives = GameItemUtil::FindNpcPos(scene->ConfigID());
+  if (lives.size() > GameItemUtil::FindNpcPos(scene->ConfigID(), 0, "funcnpc").size()) return false;
+  return std::ranges::none_of(EntityManager::Entities(), [self = Ref<BaseEntity>(Player())](auto& entry) {
+    const Ref<BaseEntity>& other = entry.second;
+    return other && other != self && !other->IsDead() && RuleUtils::IsEnemy(self, other);
+  });
+}
+
 void AutoFight::Touch() {
   constexpr double surprise = 5;
   Ref<PlayerEntity> player = Player();
+  if (!player->HasSmart() && IsPeaceful()) return GameItemUtil::ShowSystemMessageByLanguage("fight_auto_peace");
   const bool isOn = player->HasSmart(), isMeant = FrameClock::Now() - std::exchange(ownBegin_, -surprise) >= surprise;
   isHisWish_ = !isOn || !isMeant;
   if (!isOn) {

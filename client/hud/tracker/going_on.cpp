@@ -7,7 +7,6 @@
 #include "hud/fight/in_contest.h"
 #include "hud/tracker/city_task_ui_panel.h"
 #include "hud/tracker/task_runner.h"
-#include "play/input/input_manager.h"
 #include "play/state/scene_data_manager.h"
 #include "records/player_records.h"
 #include "records/skills.h"
@@ -91,6 +90,7 @@ void CityTaskUIPanel::OnReached(int id) {
   // it turns green, and waits for his tap
   if (TaskRunner::HuntsForAnother(id) || (!IsInInstance() && TaskRunner::IsHuntedByHand(id))) return;
   TaskRunner::EndItsHunt(id);
+  if (!IsInInstance() && TaskRunner::IsHunt(id) && TaskFlow::State().HasWalkedOff()) return;
   if (!task || task->IsSubmitHrefevent != 1 || !TaskFlow::State().Serves(task->Line)) return;
   const bool waits = task->Line == 1 || task->Line == 4 || task->Line == 5;
   if (waits && IsInInstance()) return TaskFlow::State().Defer(id, task->SubmitHrefevent);
@@ -136,10 +136,8 @@ void CityTaskUIPanel::OnLateUpdate() {
     const auto task = TaskBook::Find(due);
     Ref<PlayerEntity> player = EntityManager::MainPlayer();
     const bool isComing = task && !task->taskTarget, isFighting = player && player->IsUsingSkillAction;
-    // nobody is called away from a boss, nor back from a place that he has chosen; a few steps aside are no other plan
-    const bool isOnHisWay = player && player->WalksAsWished();
-    if (InputManager::IsMoveByClickScreen && isOnHisWay) return;
-    if (isOnHisWay && TaskFlow::State().TaskAtHand() == 0) {
+    // nobody is called away from a boss, nor back from a place that he has chosen
+    if (player && player->WalksAsWished() && TaskFlow::State().TaskAtHand() == 0) {
       m_caId = m_comID = 0;
       return;
     }
@@ -197,7 +195,7 @@ void CityTaskUIPanel::ShowHints(Loops loops) {
       HideHint();  // what was to help him there
       if (flow.needPromitMain) flow.isStopPromit = false;
       ShowTaskPromitHint(GameItemUtil::GetLanguageThenFormat("guide_task_01", {TaskTexts::Level(*row)}), id);
-      if (!isFirst) {
+      if (!isFirst && !flow.HasWalkedOff()) {
         m_comID = 0;
         m_caId = id;
         caIdSince_ = FrameClock::Now();
@@ -208,7 +206,7 @@ void CityTaskUIPanel::ShowHints(Loops loops) {
 }
 
 void CityTaskUIPanel::BeginLoop() {
-  if (TrackedTasks::MainTask() != 0) return;
+  if (TrackedTasks::MainTask() != 0 || TaskFlow::State().HasWalkedOff()) return;
   for (TaskLineType line : {TaskLineType::TASK_LINE_BOUNTYLINE, TaskLineType::TASK_LINE_SPY})
     if (const int task = TrackedTasks::AcceptedOf(line)) {
       TaskFlow::State().lineType = int(line);

@@ -4,6 +4,7 @@
 #include "core/ask.h"
 #include "core/panels.h"
 #include "core/texts/language.h"
+#include "core/texts/markup.h"
 #include "entity/players/player_entity.h"
 #include "entity/registry/entity_manager.h"
 #include "hud/tracker/task_row.h"
@@ -19,6 +20,7 @@
 #include "tables/hyperlinks.h"
 #include "tables/npcs.h"
 #include "tables/task_steps.h"
+#include "things/things.h"
 #include "ui/pages/tab_host.h"
 #include "ui/panels/turns.h"
 
@@ -74,6 +76,15 @@ bool PowerDeal(const TaskDefineCfg& step) {
   return true;
 }
 
+// What he is to use, or to wear, may lie in his store.
+void TellOfStore(const TaskDefineCfg& step) {
+  constexpr int use = 24, wear = 32;
+  if (step.DefineType != use && step.DefineType != wear) return;
+  const int thing = ParseInt(Split(step.Argments, ',').front());
+  if (CountOf(thing) == 0 && CountOf(thing, VIEW_ID_STORE) > 0)
+    GameItemUtil::ShowSystemMessageByLanguage("task_thing_in_store", {Markup(GameItemUtil::GetItemName(thing))});
+}
+
 TaskPlace PlaceOf(const TaskMainCfg& task, TaskType step, bool flies) {
   auto link = [&](const auto& row) { return flies ? row.ProcessTransmitHrefevent : row.ProcessHrefevent; };
   if (step == TaskType::TASKTYPE_HUNT) {
@@ -93,7 +104,10 @@ TaskPlace PlaceOf(const TaskMainCfg& task, TaskType step, bool flies) {
     const bool isOwn = row->TalkType == 1 || row->TalkType == 4;
     return {.link = isOwn ? link(*row) : flies ? task.SubmitTransmitHrefevent : task.SubmitHrefevent};
   } else if (step == TaskType::TASKTYPE_CUSTOM) {
-    if (auto row = RowFor<TaskDefineCfgLoader>(task.ID); row && !PowerDeal(*row)) return {.link = link(*row)};
+    if (auto row = RowFor<TaskDefineCfgLoader>(task.ID); row && !PowerDeal(*row)) {
+      TellOfStore(*row);
+      return {.link = link(*row)};
+    }
   }
   return {};
 }
@@ -220,9 +234,10 @@ bool TaskRunner::HuntsForAnother(int id) {
   const auto task = other != id ? TaskBook::Find(other) : std::nullopt;
   return task && task->taskMain && task->Status() == TaskStatus::Running;
 }
+bool TaskRunner::IsHunt(int id) { return PreyOf(id) != 0; }
 bool TaskRunner::IsHuntedByHand(int id) {
   Ref<PlayerEntity> player = EntityManager::MainPlayer();
-  return player && player->DoesAlone().tree == 0 && PreyOf(id) != 0;
+  return player && player->DoesAlone().tree == 0 && IsHunt(id);
 }
 void TaskRunner::EndItsHunt(int id) {
   Ref<PlayerEntity> player = EntityManager::MainPlayer();

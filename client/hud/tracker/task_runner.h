@@ -12,6 +12,7 @@ void GoToGiver(int task);           // who has it, to talk to him
 void CloseItsWindow(int task);      // the one that the step has opened, now that all is done there
 bool HuntsForAnother(int task);     // that isn't done yet, and may share its prey
 bool IsHuntedByHand(int task);      // its prey falls to a player who fights himself
+bool IsHunt(int task);              // its goal is to bring somebody down
 void EndItsHunt(int task);          // the player fights by himself for it; its goal is reached
 
 // Where a step leads by the table of its kind; none without a row there.

@@ -10,6 +10,7 @@
 #include "play/input/latest_wish.h"
 #include "play/input/npc_touch.h"
 #include "scenes/scene_ground.h"
+#include "services/tasks/task_flow.h"
 #include "services/wish.h"
 
 REGISTER(InputManager);
@@ -98,11 +99,12 @@ void InputManager::Continue(Ref<BaseEntity> picked, Ref<BaseEntity> self) {
 void InputManager::MainPlayerMoveByRay() {
   Ref<PlayerEntity> player = EntityManager::MainPlayer();
   Ref<Camera> camera = Camera::Main();
-  if (CantClickNpc || !player || player->DodgeFly || !camera || player->IsContributioning() ||
+  if (CantClickNpc || !player || !camera || player->IsContributioning() ||
       player->CurMovementMode() == MovementMode::Marriage)
     return;
   if (auto ground = SceneGround::SamplePositionByRay(player->Position(), camera->ScreenRay(lastScreenTouchPosition))) {
     LatestWish::WalkTo(*ground, LatestWish::Alone::Rests);
+    TaskFlow::State().WalksOff();
     IsMoveByClickScreen = true;
   }
 }

@@ -73,8 +73,22 @@ static Ref<Text> WordsOf(const Ref<Node>& mark, const char* part) {
   return words ? words->Get<Text>() : nullptr;
 }
 
+static constexpr float line = 36;  // of a name, high
+
+Vec2 MapMarkers::MarkNamedAt(Vec2 point) const {
+  auto isNamed = [&](const Ref<Node>& mark, const char* part) {
+    const Ref<Text> name = WordsOf(mark, part);
+    if (!name) return false;
+    const Vec2 size(name->PreferredWidth(), line), at(mark->LocalPosition() + name->node->LocalPosition());
+    return Box2{at.x - size.x / 2, at.y - size.y / 2, size.x, size.y}.Contains(point);
+  };
+  for (auto& [id, mark] : npcDic_) if (isNamed(mark, "name")) return mark->LocalPosition();
+  for (auto& mark : places_) if (isNamed(mark, "postionName")) return mark->LocalPosition();
+  return point;
+}
+
 void MapMarkers::PlaceNames(const Box2& seen, const Ref<Node>& player) {
-  constexpr float line = 36, disc = 24, sign = 48, edge = 6;
+  constexpr float disc = 24, sign = 48, edge = 6;
   static constexpr Vec2 ways[] = {{0, -1}, {0, 1}, {1, 0}, {-1, 0}, {1, -1}, {-1, -1}, {1, 1}, {-1, 1}};
   auto isTold = [](const Ref<Node>& mark, const char* part) {
     const Ref<Node> shown = mark->FindChild(part);

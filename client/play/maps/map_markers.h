@@ -15,6 +15,9 @@ class MapMarkers {
   Ref<Node> Add(std::string_view pattern, Vec3 point);  // none without the pattern
   void Clear();  // the marks go
 
+  // Where the mark is whose name lies there; the point itself where none does.
+  Vec2 MarkNamedAt(Vec2 point) const;
+
   // Names move to the side of their mark where they cover the least of what is seen of the map: first those of places
   // at their gates, then people's. None covers a mark, or the player's if there is room elsewhere.
   void PlaceNames(const Box2& seen, const Ref<Node>& player);

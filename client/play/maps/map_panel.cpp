@@ -155,11 +155,13 @@ class MapPanel : public UIBase, public PointerReceiver {
   void OnPointer(PointerKind, PointerEvent& event) override {
     if (!IsHere() || !event.under || !event.under->IsBelow(map.get()) || !event.camera) return;
     HidePath();
-    const auto point = ScreenToLocal(*icon, event.position, *event.camera);
-    if (!point || !m_selfEntity || !points.AreKnown()) return;
-    LogInfo(Format("   点击位置：  {0},{1}", {point->x, point->y}));
-    if (const int person = PersonAt(*point)) return TalkTo(person);
-    const Ray down{points.MapPointTranslateToWorldPos(*point) + Vec3(0, 500, 0), {0, -1, 0}};
+    const auto tapped = ScreenToLocal(*icon, event.position, *event.camera);
+    if (!tapped || !m_selfEntity || !points.AreKnown()) return;
+    LogInfo(Format("   点击位置：  {0},{1}", {tapped->x, tapped->y}));
+    if (const int person = PersonAt(*tapped)) return TalkTo(person);
+    const Vec2 point = markers.MarkNamedAt(*tapped);
+    if (const int person = PersonAt(point)) return TalkTo(person);
+    const Ray down{points.MapPointTranslateToWorldPos(point) + Vec3(0, 500, 0), {0, -1, 0}};
     const auto ground = SceneGround::SamplePositionByRay(m_selfEntity->Position(), down);
     if (!ground) return;
     LatestWish::WalkTo(OutOfReachOfBosses(m_selfEntity->Position(), *ground), LatestWish::Alone::Ends);

@@ -25,4 +25,5 @@ void TaskFlow::OnEnterScene(GameEventTypes, QuickVarList&) {
   promitTaskID = mainTaskID = 0;
   deferred_ = {};
   led_ = {};
+  hasWalkedOff_ = false;
 }

@@ -39,8 +39,13 @@ class TaskFlow : public ManagerTemplate<TaskFlow> {
   void Leads(int task) {
     led_ = {task, Wish::Begin()};
     if (waiting_.task != task) waiting_ = {};
+    hasWalkedOff_ = false;
   }
   int TaskAtHand() const { return led_.wish.StillMeant() ? led_.task : 0; }
+
+  // He has tapped on the ground since: he may fight on there, but what is done waits for his tap.
+  void WalksOff() { hasWalkedOff_ = true; }
+  bool HasWalkedOff() const { return hasWalkedOff_; }
 
   // What is to go on once the player has left the instance he is in: a link, or without one the task's step.
   struct Deferred { int task = 0, link = 0; };
@@ -59,6 +64,7 @@ class TaskFlow : public ManagerTemplate<TaskFlow> {
     int task = 0;
     Wish wish;
   } waiting_, led_;
+  bool hasWalkedOff_ = false;
   int64_t role_ = 0;
   Subscriptions scenes_;
 };

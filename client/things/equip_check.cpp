@@ -6,11 +6,13 @@
 #include "net/subscriptions.h"
 #include "platform/scene/manager.h"
 #include "records/role.h"
+#include "records/skills.h"
 #include "records/things.h"
 #include "tables/equipment.h"
 #include "tables/properties.h"
 #include "tables/property_texts.h"
 #include "tables/transfers.h"
+#include "tables/tricks.h"
 #include "things/marks.h"
 #include "things/things.h"
 #include "things/worn_things.h"
@@ -53,6 +55,15 @@ bool EquipCheck::CanWear(const Ref<NetObject>& piece) {
   if (MainPlayer()->GetPropInt("PropPoint") < MissingPoints(piece)) return false;
   const int64_t end = row->IsAddTime > 0 ? piece->GetPropLong("EnableTime") : 0;
   return (end <= 0 || end >= ServerTimeManager::GetServerTime()) && MainPlayer()->GetPropInt("Level") >= row->NeedLevel;
+}
+
+bool EquipCheck::KnowsStyleFor(int weaponType) {
+  const auto isFor = [&](int style) {
+    auto row = ConfigManager::Get<TricksMainCfgLoader>()->GetConfig(style);
+    return row && row->WeaponType == weaponType;
+  };
+  for (const KnownStyles& known : KnownStyles::Of(MainPlayer())) if (isFor(known.style)) return true;
+  return isFor(MainPlayer()->GetPropInt("Faction"));
 }
 
 static int64_t LentUntil(const Ref<NetObject>& piece) { return piece->GetPropLong("EnableTime"); }

@@ -15,6 +15,8 @@ class EquipCheck {
   static int Missing(int need);                               // how much the player lacks of NeedProp0 or NeedProp1
   static int MissingPoints(const Ref<NetObject>& piece);      // of both
   static bool CanWear(const Ref<NetObject>& piece);           // when he spends his free points for it
+  // Whether he fights in a style for such a weapon. Others he may wear, which makes him stronger as well.
+  static bool KnowsStyleFor(int weaponType);
   static bool HasRunOut(const Ref<NetObject>& piece);         // it was lent, and gives nothing any more
   // What he wears in its place, unless that has run out; for a weapon the one of its kind, in hand or in the weapon
   // box.

@@ -3,10 +3,8 @@
 
 #include "net/net_object_manager.h"
 #include "net/server_time_manager.h"
-#include "records/skills.h"
 #include "tables/equipment.h"
 #include "tables/recipes.h"
-#include "tables/tricks.h"
 #include "tables/wing_making.h"
 #include "things/equip_check.h"
 #include "things/gear_grade.h"
@@ -61,19 +59,12 @@ REGISTER(ToBeWorn);
 // ---- the only weapon for a style that he knows
 
 class ForOtherStyle : public UseOfThings {
-  static bool KnowsStyleFor(int weaponType) {
-    const auto isFor = [&](int style) {
-      auto row = ConfigManager::Get<TricksMainCfgLoader>()->GetConfig(style);
-      return row && row->WeaponType == weaponType;
-    };
-    for (const KnownStyles& known : KnownStyles::Of(MainPlayer())) if (isFor(known.style)) return true;
-    return isFor(MainPlayer()->GetPropInt("Faction"));
-  }
   bool Wants(const Ref<NetObject>& piece) const override {
     auto row = FindPiece(piece->ConfigID());
     if (!row || row->EquipType != "Weapon" || !IsForPlayer(row->Prof) || EquipCheck::HasRunOut(piece)) return false;
     const auto isOfItsKind = [&](const Ref<NetObject>& other) { return WeaponTypeOf(other) == row->WeaponType; };
-    if (!KnowsStyleFor(row->WeaponType) || std::ranges::any_of(EquipCheck::Rivals(piece), isOfItsKind)) return false;
+    if (!EquipCheck::KnowsStyleFor(row->WeaponType)) return false;
+    if (std::ranges::any_of(EquipCheck::Rivals(piece), isOfItsKind)) return false;
     return IsAmongBest(piece, 1, [&](const Ref<NetObject>& other) {  // what he can't hold yet is no help today
       return isOfItsKind(other) && EquipCheck::CanWear(other) == EquipCheck::CanWear(piece);
     });

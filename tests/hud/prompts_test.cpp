@@ -20,7 +20,7 @@ struct PromptsTest : HudTest {
   static constexpr int blade = 20000011, potion = 20210001;
   PromptsTest() {
     Preferences::Delete("0_gear");
-    Set({{"Prof", 0}, {"Level", 50}});  // as the blade
+    Set({{"Prof", 0}, {"Level", 50}, {"Faction", 1001}});  // as the blade
     OpenPanel(prompts, UILAYER::HIGH);
     Said();
   }
@@ -121,6 +121,22 @@ TEST_F(PromptsTest, NobodyIsMadeWeakerUnasked) {
   EXPECT_EQ(SaidWithin(8), "") << "the gem would stay behind";
   Click(prompts, "closeButton");
   EXPECT_EQ(Said(), "");
+}
+
+TEST_F(PromptsTest, AWeaponOfAnotherKindWaitsForHisAnswerWhereItWouldCostHimSomething) {
+  constexpr int gem = 20300011, broad = 4, great = 500, swords = 1001, broadBlades = 1004;
+  Ref<NetObject> sword = Put(worn, 1, blade, {{"Grade", 3}, {"EquipType", "Weapon"}, {"WeaponType", 1}});
+  struct Case { int style, gem; const char* said; const char* why; };
+  for (const Case& each : {Case{swords, 0, "", "he doesn't fight with such a blade"},
+           {broadBlades, gem, "", "only the best weapon counts: the gem would give nothing"},
+           {broadBlades, 0, "MOVEITEM 6 1 29 4", "nothing is lost"}}) {
+    Set({{"Faction", each.style}});
+    sword->SetProperty("Jewel0", each.gem);
+    Find(1, great, broad);
+    EXPECT_EQ(Shown(), Blade()) << each.why;
+    EXPECT_EQ(SaidWithin(8), each.said) << each.why;
+    Lose(1);
+  }
 }
 
 TEST_F(PromptsTest, APieceOfASuitIsPutAwayAfterAQuestion) {

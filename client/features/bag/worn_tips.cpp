@@ -6,10 +6,10 @@
 #include "ui/buttons/locked_functions.h"
 #include "things/worn_things.h"
 
-static void Intensify(int place) {
+static void Intensify(int place, int weaponType) {
   if (IsLocked("CityFunctionIconUIPanel", "StrongBtn")) return;
   ClosePanel("EquipContrastPanel");
-  OpenPanel("EquipSelectPanel", UILAYER::NORMAL, {"EquipIntensifyPanel", place});
+  OpenPanel("EquipSelectPanel", UILAYER::NORMAL, {"EquipIntensifyPanel", place, weaponType});
 }
 static void Refine(const Ref<NetObject>& wing) {
   auto row = FindPiece(wing->ConfigID());
@@ -27,8 +27,8 @@ void ShowWornTips(const Ref<NetObject>& piece, const TipsCallBack& takeOff) {
   const int place = GameItemUtil::GetIDforEquipType(kind), level = PartLevels::Of(MainPlayer())[place - 1].level;
   if (level < piece->GetPropInt("MaxPartValue"))
     TipsUtil::ShowTipsByTwoCallback(
-        piece, BUTTON_CONTENT::Unload, takeOff, BUTTON_CONTENT::Intensify, {piece.get(), [place] {
-      Intensify(place);
+        piece, BUTTON_CONTENT::Unload, takeOff, BUTTON_CONTENT::Intensify, {piece.get(), [place, piece] {
+      Intensify(place, piece->GetPropInt("WeaponType"));
     }});
   else if (kind == "Wing" && HasRefining())
     TipsUtil::ClickWing(

@@ -47,8 +47,7 @@ class CastingSoulPanel : public ForgePage {
   }
   void Register() override {
     ForgePage::Register();
-    for (const char* property : {"SprintCoin", "LaoJunSchedule"})
-      Listen(player, property, {this, &CastingSoulPanel::ShowAgain});
+    Listen(player, "LaoJunSchedule", {this, &CastingSoulPanel::ShowAgain});
   }
   void OnStart() override {
     shownLevel = -1;

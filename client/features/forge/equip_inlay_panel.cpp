@@ -213,7 +213,6 @@ class EquipInlayPanel : public ForgePage {
     cell->ui.select->AddEventListener(PointerKind::Click, {this, [this, gem](int, Ref<Node>) { SetGem(gem); }});
   }
   void OnBag() {  // what is offered may have gone
-    ShowAgain();
     if (ui.gem_select->node->IsActiveSelf())
       OnClickGroove(0, ui.gems->node->FindBelow("gem_" + std::to_string(m_gemIndex + 1)));
   }

@@ -102,7 +102,6 @@ class EquipIntensifyPanel : public ForgePage {
   void Register() override {
     ForgePage::Register();
     Listen<PartLevels>(player, {this, &EquipIntensifyPanel::OnLevels}, Hears::WhileShown);
-    Listen(player, "SilverCoin", {this, &EquipIntensifyPanel::ShowAgain});
     Listen<AllPlacesRaised>({this, &EquipIntensifyPanel::OnAllUpgraded}, Hears::WhileShown);
     Listen(GameEventTypes::RedPointRefresh, {this, &EquipIntensifyPanel::OnRedPoint}, Hears::WhileShown);
   }

@@ -19,12 +19,16 @@ void ForgePage::Init() {
 void ForgePage::OnStart() {
   worn_.Open({});  // the order of an earlier opening is forgotten
   const auto all = FindPieces();
-  const auto [slot] = Given<int>();  // by whoever opens the page
-  const auto wanted = std::ranges::find(all, slot, &WornPiece::slot);
+  const auto [slot, weaponType] = Given<int, int>();  // by whoever opens the page
+  auto wanted = std::ranges::find(all, std::pair(slot, weaponType), &WornPiece::Key);
+  if (wanted == all.end()) wanted = std::ranges::find(all, slot, &WornPiece::slot);
   worn_.Open(all, wanted == all.end() ? std::pair(0, 0) : wanted->Key());
 }
 void ForgePage::Register() {
   Listen<PartLevels>(player, {this, &ForgePage::ShowAgain});
+  Listen(VIEW_ID_EQUIP_BAG, {this, &ForgePage::ShowAgain});
+  for (auto& [id, currency] : ConfigManager::Get<CapitalCfgLoader>()->GetData())
+    Listen(player, currency.CapitalProp, {this, &ForgePage::ShowAgain});
   if (Ref<NetView> box = NetObjectManager::GetView(VIEW_ID_WEAPON_BOX))
     Listen(Ref<NetObject>(box),
         NetObject::PropCallback{
@@ -57,6 +61,12 @@ void ForgePage::Choose(size_t index) {
   OnChoose();
   worn_.ChooseAt(int(index));
 }
+void ForgePage::OnClickPiece(int, Ref<Node> button) {
+  Choose(size_t(page_.pieces->GetIndex(button)));
+  if (!Chosen()) return;
+  const auto [slot, weaponType] = Chosen()->Key();
+  CallPanel("EquipSelectPanel", "WorkOn", {slot, weaponType});
+}
 
 void ForgePage::ShowCell(Ref<LoopViewPoolCell> view, const WornPiece& piece) {
   auto cell = view.As<WornPieceCell>();
@@ -71,8 +81,7 @@ void ForgePage::ShowCell(Ref<LoopViewPoolCell> view, const WornPiece& piece) {
   SetActive(cell->ui.mark, false);
   Describe(piece, *cell);
   ShowRedPoint(view, piece.thing->ConfigID());
-  cell->ui.select->AddEventListener(
-      PointerKind::Click, {this, [this](int, Ref<Node> button) { Choose(size_t(page_.pieces->GetIndex(button))); }});
+  cell->ui.select->AddEventListener(PointerKind::Click, {this, &ForgePage::OnClickPiece});
 }
 void ForgePage::ShowTips(const WornPiece& piece) { if (!piece.isBox) TipsUtil::OnlyShowTipsByNetObj(piece.thing); }
 

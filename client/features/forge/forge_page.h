@@ -27,8 +27,9 @@ struct ForgePageManifest {
 // A page of the forge: at the left the worn pieces that something can be made of, beside them the chosen one. A page
 // says which pieces those are, what stands below their names, and what there is to see and do with the chosen one.
 //
-// It is shown anew, at most once a frame, after any change of what is worn, of the weapon box and of the player's
-// levels; the chosen piece stays the chosen one as long as it is worn.
+// It is shown anew, at most once a frame, after any change of what is worn, of the weapon box, of the player's levels,
+// of his bag and his money: what a step costs is always up to date. The chosen piece stays the chosen one as long as it
+// is worn; one that the player has tapped is chosen on the other pages as well.
 class ForgePage : public UIBase {
  protected:
   virtual std::vector<WornPiece> FindPieces() const = 0;
@@ -61,6 +62,7 @@ class ForgePage : public UIBase {
   void Show();
   void ShowChosen();
   void ShowCell(Ref<LoopViewPoolCell> cell, const WornPiece& piece);
+  void OnClickPiece(int, Ref<Node> button);
   void OnClickPreview(int, Ref<Node>) { if (Chosen()) ShowTips(*Chosen()); }
   static void ShowTips(const WornPiece& piece);
 

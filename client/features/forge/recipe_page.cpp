@@ -19,6 +19,8 @@ void RecipePage::Init() {
 }
 void RecipePage::Register() {
   for (int view : habits_.views) Listen(E_VIEW_ID_DEF(view), {this, &RecipePage::ShowAgain});
+  for (auto& [id, currency] : ConfigManager::Get<CapitalCfgLoader>()->GetData())
+    Listen(MainPlayer(), currency.CapitalProp, {this, &RecipePage::ShowAgain});
 }
 
 // ---- the recipes

@@ -42,7 +42,6 @@ class RefiningMainPanel : public ForgePage {
   void Register() override {
     ForgePage::Register();
     Listen<PieceRefined>({this, &RefiningMainPanel::OnRefined}, Hears::WhileShown);
-    Listen(VIEW_ID_EQUIP_BAG, {this, &RefiningMainPanel::ShowAgain}, Hears::WhileShown);
   }
   void OnChoose() override { isCostMoney = false; }
 

@@ -45,7 +45,7 @@ class LoveCounterpartPanel : public UIBase {
     ShowEntries();
   }
   void Register() override {
-    for (const char* property : {"clone_total", "clone_self"})
+    for (const char* property : {"clone_total", "clone_self", "GoldCoin"})
       Listen(MainPlayer(), property, {this, &LoveCounterpartPanel::ShowEntries}, Hears::WhileShown);
   }
   void ShowEntries() {

@@ -40,9 +40,13 @@ static void OfferRestFor(const Ref<NetObject>& gone) {
     if (isLesser && IsForSamePlace(own, gone) && EquipCheck::CanWear(own)) KnownGear::Forget(own);
   });
 }
-static bool LeavesNoWork(const Ref<NetObject>& piece) {  // in the one that he wears now, such as gems
-  const Ref<NetObject> worn = EquipCheck::WornRival(piece);
-  return !worn || !HasWorkIn(worn);
+// Such as gems, in what counts now. Of weapons only the best one does: a new one of another kind puts none away, and
+// still ends what has been made of them.
+static bool LeavesNoWork(const Ref<NetObject>& piece) {
+  return std::ranges::none_of(EquipCheck::Rivals(piece), HasWorkIn);
+}
+static bool IsForHisStyles(const Ref<NetObject>& piece) {
+  return piece->GetPropString("EquipType") != "Weapon" || EquipCheck::KnowsStyleFor(piece->GetPropInt("WeaponType"));
 }
 
 // A piece of his bag is better than what he wears there, unless he knows it. It doesn't matter since when it lies there:
@@ -123,7 +127,8 @@ class EquipOffer : public OfferKind {
   Urgency HowUrgent(const Offered&) override { return Urgency::WaitsLong; }
   bool ConfirmsItself(const Offered& offer) override {  // pieces of a high rank wait for the player
     return TypeOf(offer.piece) == Equip_Type::Wear &&
-        FindLook(offer.piece).rank < ParseInt(SystemValue("AutoEquip", "EquipLevel")) && LeavesNoWork(offer.piece);
+        FindLook(offer.piece).rank < ParseInt(SystemValue("AutoEquip", "EquipLevel")) && LeavesNoWork(offer.piece) &&
+        IsForHisStyles(offer.piece);
   }
 
   // ---- what he sees

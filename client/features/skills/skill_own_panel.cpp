@@ -77,21 +77,28 @@ class SkillOwnPanel : public UIBase {
   void Init() override { ReadManifest(ui); }
   void OnStart() override {
     ShowLocks(uiName);
+    ShowAll();
+    const auto [wanted] = Given<int>();
+    if (IsListed(wanted)) OpenStyle(wanted);
+  }
+  static bool IsListed(int style) {  // those that are only tried out aren't: nothing teaches them
     auto table = ConfigManager::Get<TricksMainCfgLoader>();
-    const std::vector<int> all = table->GetAllConfigID(), active = PlayerStyles::Active();
-    std::vector<int> others;  // without those that are only tried out: nothing teaches them
+    return table->GetConfig(style) && (style == flight || table->GetItemId(style) > 0 || PlayerStyles::Has(style));
+  }
+  void ShowAll() {
+    const std::vector<int> all = ConfigManager::Get<TricksMainCfgLoader>()->GetAllConfigID();
+    const std::vector<int> active = PlayerStyles::Active();
+    std::vector<int> others;
     for (int style : all)
-      if ((style == flight || table->GetItemId(style) > 0) && std::ranges::find(active, style) == active.end())
-        others.push_back(style);
+      if (IsListed(style) && std::ranges::find(active, style) == active.end()) others.push_back(style);
     ShowStyles(ui.useSkill, active, true);
     ShowStyles(ui.unUseSkill, others, false);
     SetActive(ui.stillToLearn, !others.empty());
-    const auto [wanted] = Given<int>();
-    if (std::ranges::count(active, wanted) + std::ranges::count(others, wanted) > 0) OpenStyle(wanted);
   }
   void Register() override {
-    Listen<KnownStyles>(MainPlayer(), {this, &SkillOwnPanel::OnStart}, Hears::WhileShown);
-    Listen<StylesInUse>(MainPlayer(), {this, &SkillOwnPanel::OnStart}, Hears::WhileShown);
+    Listen<KnownStyles>(MainPlayer(), {this, &SkillOwnPanel::ShowAll}, Hears::WhileShown);
+    Listen<StylesInUse>(MainPlayer(), {this, &SkillOwnPanel::ShowAll}, Hears::WhileShown);
+    Listen(VIEW_ID_EQUIP_BAG, {this, &SkillOwnPanel::ShowAll}, Hears::WhileShown);  // pages of their books
   }
 
   void ShowStyles(const Ref<Rect>& place, std::vector<int> styles, bool isActive) {

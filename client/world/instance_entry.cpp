@@ -2,9 +2,11 @@
 
 #include "base/registry.h"
 #include "core/texts/language.h"
+#include "core/texts/markup.h"
 #include "net/event_places.h"
 #include "net/net_object_manager.h"
 #include "net/network_manager.h"
+#include "play/state/travel.h"
 #include "records/events.h"
 #include "records/team.h"
 #include "tables/rules.h"
@@ -21,10 +23,14 @@ static std::string PropOfEvent(int event, std::string_view name) {
 static Action Later(std::function<void()> action) { return {PanelManager::Instance().get(), std::move(action)}; }
 static bool HasTeamMates(const Ref<NetObject>& player) { return TeamMembers::Of(player).Count() > 1; }
 
-static void AskToGoAlone(const Ref<NetObject>& player, std::function<void()> go) {
-  const bool isSearching = player->GetPropInt("TeamAutoMatch") > 0;
-  CommonMessage(Later(std::move(go)), {},
-      GameItemUtil::NothingToPay(GetLanguage(isSearching ? "team_alone_yet" : "public_41")));
+static void AskToGoAlone(int event, std::function<void()> go) {
+  CommonMessage(Later(std::move(go)), {}, {PanelManager::Instance().get(), [event] {
+    const bool isSearching = MainPlayer() && MainPlayer()->GetPropInt("TeamAutoMatch") > 0;
+    const Ref<RuleCfg> rule = FindRule(event);
+    const std::string price = rule ? PriceAtDoor(*rule) : "";
+    return GetLanguage(isSearching ? "team_alone_yet" : "public_41") +
+        (price.empty() ? "" : "\n" + GetLanguageThenFormat("team_takes", {Markup(price)}));
+  }});
 }
 
 // ---- going there
@@ -44,7 +50,7 @@ void TeamPrePareEnterClone(const Ref<NetObject>& player, int event) {
 void EnterCloneSingle(const Ref<NetObject>& player, int event) {
   auto enter = [event] { Send(JoinEvent{.event = event, .company = JoinEvent::AsTeam}); };
   if (HasTeamMates(player)) return enter();
-  AskToGoAlone(player, [enter] {
+  AskToGoAlone(event, [enter] {
     enter();
     ClosePanel("TeamsPanel");
   });
@@ -53,7 +59,7 @@ void EnterCloneSingle(const Ref<NetObject>& player, int event) {
 void EnterMobaClone(const Ref<NetObject>& player, int event) {
   auto enter = [event] { Send(JoinMatch{.event = event, .isTeam = int32_t(1)}); };
   if (HasTeamMates(player)) return enter();
-  AskToGoAlone(player, [enter] {
+  AskToGoAlone(event, [enter] {
     ClosePanel("TeamsPanel");
     if (!GetPanel("MakinoBattleMainPanel")) OpenPanel("MakinoBattleSelectPanel");
     enter();

@@ -128,7 +128,7 @@ TEST_F(DialogTest, AButtonTakesTapsOnceItHasStoodThereForAMoment) {
       Frame();
     }
   };
-  const auto costs = [&](Things cost) { PricedAt(button, cost); };
+  const auto costs = [&](Things cost) { PricedAt(button, sameAgain, cost); };
   const auto moves = [&](float up) { panel->SetLocalPosition(panel->LocalPosition() + Vec3(0, up, 0)); };
   const auto slides = [&] {
     for (int i = 0; i < 15; ++i) {
@@ -192,7 +192,7 @@ struct SecondTapTest : DialogTest {
       Frame();
     }
   }
-  void Cost(Things price) { PricedAt(button, price); }
+  void Cost(Things price, Purpose purpose = sameAgain) { PricedAt(button, purpose, price); }
   Ref<Node> panel, button;
   int clicks = 0;
 };
@@ -209,6 +209,7 @@ TEST_F(SecondTapTest, MeansWhatTheFirstOneMeant) {
     bool hasCome;  // since the first one
     std::function<void()> happens;
     bool works;
+    Things cost = {{Silver, 30}};  // of the first one
   } cases[] = {
       {"nothing", button, false, nothing, true},
       {"it has come", button, true, nothing, false},
@@ -225,11 +226,14 @@ TEST_F(SecondTapTest, MeansWhatTheFirstOneMeant) {
       {"the next step costs 40 after 30", button, false, [&] { Cost({{Silver, 40}}); }, true},
       {"it costs more than twice as much", button, false, [&] { Cost({{Silver, 61}}); }, false},
       {"it costs gold", button, false, [&] { Cost({{Gold, 3}}); }, false},
+      {"the same price buys the next thing", button, false, [&] { Cost({{Silver, 30}}, 2); }, false},
+      {"the charm that it took along was the last", button, false, [&] { Cost({{Silver, 30}}); }, false,
+          {{Silver, 30}, {20285025, 1}}},
       {"the row that it lies on says something else", button, false, [&] { rowText->SetText("Sold"); }, true},
   };
   for (const auto& each : cases)
     for (auto [frames, beside] : {std::pair{12, 0}, {24, 60}}) {  // up to 0.9 s later, and so many pixels
-      Cost({{Silver, 30}});
+      Cost(each.cost);
       caption->SetText("Yes");
       rowText->SetText("For sale");
       panel->SetLocalPosition({0, 0, 0});

@@ -95,7 +95,7 @@ TEST_F(ItemsTest, SlotsShowThingsAndOpenTheirTips) {
   ASSERT_EQ(rewards.size(), 6u);
   EXPECT_EQ(TextOf(rewards[0]) + TextOf(rewards[1]), "200");
   EXPECT_EQ(WidgetOf<SImage>(rewards[1], "icon")->spriteName(), "coins");
-  ShowCost(ui.needList, {{herbs, 20}, {ore, 2}, {silver, 500}}, ui.forgeBtn);
+  ShowCost(ui.needList, {{herbs, 20}, {ore, 2}, {silver, 500}}, ui.forgeBtn, sameAgain);
   ShowCost(ui.silverValue, {{silver, 500}});
   Take("smith");
 
@@ -138,7 +138,7 @@ TEST_F(ItemsTest, TipsHaveTheButtonsOfWhoeverOpensThem) {
 TEST_F(ItemsTest, CostsFollowTheBagAndThePurse) {
   auto& ui = PanelManager::OpenPanel<SmithPanel>("SmithPanel")->ui;
   const Things cost{{herbs, 20}, {silver, 500}};
-  ShowCost(ui.needList, cost, ui.forgeBtn);
+  ShowCost(ui.needList, cost, ui.forgeBtn, sameAgain);
   ShowCost(ui.silverValue, {{silver, 500}});
   const auto& needs = ui.needList->node->Children();
   EXPECT_EQ(TextOf(needs[0]), "<color=seal>12</color>/20");

@@ -74,14 +74,49 @@ void Payments::TapAt(Vec2 place) {
   Tap(panel ? panel->node : nullptr);
 }
 
+// Also what he wears or has put away: that isn't gone.
+static std::map<int, int64_t> AllThings() {
+  constexpr int skills[] = {VIEW_ID_RULE_CONTAINER, VIEW_ID_SKILL_CONTAINER, VIEW_ID_ATTACK_CONTAINER,
+      VIEW_ID_PASSIVE_CONTAINER, VIEW_ID_PET_PASSIVE_CONTAINER};
+  std::map<int, int64_t> all;
+  for (int id = VIEW_ID_EQUIP; id < VIEW_ID_MAX; ++id) {
+    const Ref<NetView> view = std::ranges::count(skills, id) ? nullptr : NetObjectManager::GetView(id);
+    if (!view) continue;
+    std::set<int> things;
+    view->EnumerateOcuppied([&](int, const Ref<NetObject>& thing) {
+      things.insert(thing->ConfigID());
+      return true;
+    });
+    for (int thing : things) all[thing] += view->CountViewObjectConfigID(thing);
+  }
+  return all;
+}
+std::string Payments::ThingsTaken() {
+  if (had_.empty()) return "";
+  const auto has = AllThings();
+  std::string taken;
+  for (auto& [thing, count] : had_) {
+    const auto left = has.find(thing);
+    const int64_t gone = count - (left == has.end() ? 0 : left->second);
+    if (gone > 0)
+      taken += Format(taken.empty() ? "{0} of {1}" : ", {0} of {1}",
+          {gone, WithoutMarkup(GameItemUtil::GetItemName(thing))});
+  }
+  if (taken.empty()) return "";
+  had_.clear();
+  return taken + " went, and the question was one with nothing to pay";
+}
+
 void Payments::Tap(const Ref<Node>& screen) {
   constexpr int lately = 90;  // frames
   Follow();
   UnaskedExits::Instance()->Tap();
   if (!paid_.empty() && IsWhole()) wrong_ = Judge(Twice::Meant);
+  if (wrong_.empty()) wrong_ = ThingsTaken();
   isTapped_ = true;
   const Ref<CommonMessagePanel> question = screen ? screen->GetAbove<CommonMessagePanel>() : nullptr;
   saysFree_ = question && question->IsFree() && ServerAnswers::Waiting() == 0;
+  had_ = saysFree_ ? AllThings() : std::map<int, int64_t>();
   std::erase_if(prices_, [](const Number& price) { return price.frame < FrameClock::Frame() - lately; });
   screen_ = screen;
   ReadPrices();
@@ -92,6 +127,7 @@ void Payments::Excuse() {
   isTapped_ = isHasty_ = isSoon_ = saysFree_ = false;
   tapped_ = {};
   screen_ = nullptr;
+  had_.clear();
   paid_.clear();
   prices_.clear();
 }
@@ -134,6 +170,7 @@ std::string Payments::JudgeWhole() { return IsWhole() ? Judge(Twice::Meant) : ""
 std::string Payments::Judge(Twice twice) {
   if (const std::string exit = UnaskedExits::Instance()->Judge(); !exit.empty()) return exit;
   if (!wrong_.empty()) return std::exchange(wrong_, "");
+  if (const std::string things = ThingsTaken(); !things.empty()) return things;
   std::map<int, std::vector<Payment>> payments;
   for (const Payment& payment : std::exchange(paid_, {})) payments[payment.currency].push_back(payment);
   std::string wrong;

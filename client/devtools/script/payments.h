@@ -1,10 +1,11 @@
 #pragma once
+#include <map>
 #include <set>
 
 #include "net/subscriptions.h"
 #include "platform/scene/manager.h"
 
-// What leaves the player's purse after a tap, and whether the screen had said so. Played scripts and the restless
+// What leaves the player's purse after a tap, or his bags, and whether the screen had said so. Played scripts and the restless
 // player fail on what nobody could have read. What the server is told to take is no matter of taps.
 class Payments : public ManagerTemplate<Payments> {
  public:
@@ -38,6 +39,7 @@ class Payments : public ManagerTemplate<Payments> {
   void ReadPrices();
   void OnProperty(Ref<NetObject>, const std::string& name, const Variant& before, const Variant& now);
   bool IsAnnounced(int64_t amount) const;
+  std::string ThingsTaken();  // since he has answered a question with NothingToPay; a sentence
 
   struct Number { double value, rounding; int frame; };  // "2.5 × 10,000" may be 25,400 as well
   std::vector<Number> prices_;  // read lately: whoever is asked for his hand may take a moment
@@ -47,6 +49,7 @@ class Payments : public ManagerTemplate<Payments> {
   bool isTapped_ = false, isHasty_ = false, isSoon_ = false, saysFree_ = false;
   std::vector<Tapped> tapped_;  // lately, by any finger
   std::string wrong_;  // judged before another tap
+  std::map<int, int64_t> had_;  // when he gave such an answer, wherever it lay
   Ref<NetObject> player_;
   Ref<Node> screen_;  // that was tapped last
   Subscriptions changes_;

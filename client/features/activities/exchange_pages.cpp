@@ -43,7 +43,8 @@ class RedeemActivityUIPanel : public ActivityPage<activity_template_1Loader, Red
     SetActive(its.exchangeBtn, !isOver);
     SetActive(its.reachTrans, isOver);
     // who lacks things may tap as well: the button then says what is lacking
-    SpendOnClick(its.exchangeBtn, its.items, row.CollectItems, {this, [activity = Activity(), key = part.ActivityKey] {
+    SpendOnClick(its.exchangeBtn, its.items, {Activity(), part.ActivityKey}, row.CollectItems,
+        {this, [activity = Activity(), key = part.ActivityKey] {
       NewActivityManage::GetNewActivityGift(activity, key);
     }}, Obstacle(part, row));
     const size_t last = row.CollectItems.size();

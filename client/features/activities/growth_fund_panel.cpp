@@ -59,7 +59,7 @@ class GrowthFundPanel : public ActivityPage<activity_template_9Loader, GrowthFun
     SetText(ui.m_promptGet, Table()->GetGoldCount());
     const bool isBought = IsBought();
     SetCaption(ui.m_getButton, GetLanguageText(isBought ? "text_bought" : "Button_tips_12"));
-    SpendOnClick(ui.m_getButton, ui.m_promptBuy, {{CapitalType::Gold, fund->activityBuy.Number(2)}},
+    SpendOnClick(ui.m_getButton, ui.m_promptBuy, Activity(), {{CapitalType::Gold, fund->activityBuy.Number(2)}},
         {this, [activity = Activity()] { Send(BuyFund{activity}); }},
         isBought ? GetLanguageText("text_bought") : "");
   }

@@ -103,7 +103,7 @@ class ZeroYuanGiftPanel : public ActivityWithDetails<activity_template_58Loader,
     SetActive(ui.GetBtn, isOffered);
     SetActive(ui.m_price, isOffered && row.costMoney > 0);
     SetCaption(ui.GetBtn, GetLanguageText(row.costMoney < 1 ? "FirstRecharge02" : "Button_tips_12"));
-    SpendOnClick(ui.GetBtn, ui.m_price, {{CapitalType::Gold, row.costMoney}}, {this, [key] {
+    SpendOnClick(ui.GetBtn, ui.m_price, key, {{CapitalType::Gold, row.costMoney}}, {this, [key] {
       Send(BuyOnLoan{.activity = gifts, .part = key});
     }});
     if (part.Status == NewActivityStatus::Init) return;

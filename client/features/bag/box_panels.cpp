@@ -131,7 +131,7 @@ class BoxOpenUIPanel : public UIBase {
              std::tuple(ui.tenCost, tenThing, ten, ui.tenAgain)}) {
       SetActive(cost, true);
       SetPhoto({cost->node, "icon"}, FindLook(thing).photo);
-      ShowCost(Ref<Node>(cost->node->Find("price")), {{thing, count}}, button);
+      ShowCost(Ref<Node>(cost->node->Find("price")), {{thing, count}}, button, sameAgain);
     }
   }
   void ShowMasterworkTreasureItems(const std::string& things, int points) {

@@ -191,7 +191,7 @@ class GodBeastIntensifyPanel : public UIBase {
     SetText(ui.doubling,
         isDouble ? GameItemUtil::GetLanguageThenFormat("text_ui_beast_18", {due})
                  : GetLanguageText("text_ui_beast_19"));
-    SpendOnClick(ui.m_strengthen_button, Ref<Node>(), price, {this, &GodBeastIntensifyPanel::Strengthen},
+    SpendOnClick(ui.m_strengthen_button, Ref<Node>(), sameAgain, price, {this, &GodBeastIntensifyPanel::Strengthen},
         !kind                                                           ? GetLanguageText("text_ui_beast_noequip")
             : kind.Need(piece->GetPropInt("GodBeastEquipmentLevel")) < 1 ? GetLanguageText("text_ui_beast_20")
             : materials->Chosen().empty()                               ? GetLanguageText("FactionNotice_22")

@@ -213,7 +213,7 @@ class TherionMessagePanel : public UIBase {
     const std::string price = SystemValue("GodBeast", "AddBeastCost");
     const auto parts = Split(price, ',');
     const Things cost = parts.size() == 2 ? Things{{ParseInt(parts[0]), ParseInt(parts[1])}} : Things();
-    SpendOnClick(ui.m_yes_button, ui.m_need, cost, {this, [this] {
+    SpendOnClick(ui.m_yes_button, ui.m_need, sameAgain, cost, {this, [this] {
       Send(LetMoreBeastsHelp());
       Close();
     }});

@@ -138,7 +138,7 @@ class DefeatBuyPanel : public UIBase {
       const Ref<Node> button = key.opening->node;
       ShowObstacle(button, isOver ? GetLanguageText("richang_02") : "");
       ShowCost(key.price, taken);
-      PricedAt(button, taken);
+      PricedAt(button, sameAgain, taken);
     }
   }
   void AskToBuy(const StoreCfg& offer, const Ref<TreasureDraw>& opening) {

@@ -20,7 +20,7 @@ void NothingnessMessagePanel::Init(Callback<void()> confirm, const std::string& 
   SetText(ui.m_messageChallenge, content1);
   SetText(ui.m_messageCost, content2);
   cost_ = {item, count};
-  SpendOnClick(ui.m_sure, ui.item, {{item, count}}, std::move(confirm), obstacle);
+  SpendOnClick(ui.m_sure, ui.item, sameAgain, {{item, count}}, std::move(confirm), obstacle);
 }
 // every frame, since what is missing may be bought while the question stands
 void NothingnessMessagePanel::OnUpdate() { ShowMissing(ui.prompt, cost_.thing, cost_.count); }
@@ -56,7 +56,8 @@ class XWJDMessagePanel : public UIBase {
     if (cost) SetText(ui.m_consume, GetLanguageText(words.cost));
     missing_ = cost ? ThingCount(cost->itemID, cost->itemCount) : ThingCount(0, 0);
     OnUpdate();
-    SpendOnClick(ui.m_yes_button, ui.m_equip, cost ? Things{{cost->itemID, cost->itemCount}} : Things(), {this, [boss] {
+    const Things price = cost ? Things{{cost->itemID, cost->itemCount}} : Things();
+    SpendOnClick(ui.m_yes_button, ui.m_equip, boss->Config()->ID, price, {this, [boss] {
       if (!WalkToBoss(*boss)) Send(JoinEvent{.event = boss->Config()->ID});
       ClosePanel("XWJDMessagePanel");
       ClosePanel("BossPanel");

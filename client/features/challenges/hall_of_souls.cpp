@@ -269,7 +269,7 @@ class BlusterTemplePanel : public UIBase {
       const int price = PriceOf(GuardianHelp(i), Missing());
       if (button)
         SpendOnClick(button->Get<TriggerListener>(), {ui.counterParent->node->FindBelow("price" + std::to_string(i))},
-            {GoldFor(price)}, {this, [i] { Send(CallGuardians{.help = i}); }});
+            i, {GoldFor(price)}, {this, [i] { Send(CallGuardians{.help = i}); }});
     }
   }
 

@@ -122,7 +122,7 @@ class WorldChallengeInspirePanel : public UIBase {
     auto row = ConfigManager::Get<InspireWorldChallengeCfgLoader>()->GetValue(count);
     const auto cost = row ? Split(row->Cost, ',') : std::vector<std::string_view>();
     if (cost.size() < 2) return;
-    SpendOnClick(ui.inspireBtn, ui.capitalNum, {GoldFor(ParseInt(cost[1]))},
+    SpendOnClick(ui.inspireBtn, ui.capitalNum, sameAgain, {GoldFor(ParseInt(cost[1]))},
         {this, [] { Send(BuyCourageAgainstOne{}); }},
         count >= MostCourage() ? GetLanguageText("system_91000017") : "");
   }

@@ -96,7 +96,7 @@ class TrumpetTittlePanel : public UIBase {
     SetText(ui.held, CountOf(item_));
     const bool paysGold = CountOf(item_) < 1 && ui.payToggle->isOn;
     const Things taken{paysGold ? GoldFor(price_) : ThingCount(item_, 1)};
-    PricedAt(ui.blow, taken);
+    PricedAt(ui.blow, sameAgain, taken);
     SetGrey(ui.blow, !ConsumeHelper::Has(taken));
   }
 

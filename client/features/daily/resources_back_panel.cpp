@@ -8,6 +8,7 @@
 #include "things/gold_in_words.h"
 #include "ui/buttons/one_request.h"
 #include "ui/dialogs/text_panels.h"
+#include "ui/items/pay_asking.h"
 #include "ui/items/spend_on_click.h"
 #include "ui/lists/chosen_rows.h"
 #include "ui/panel.h"
@@ -25,18 +26,6 @@ Things PriceIn(bool withGold, int64_t price) {
   return cost;
 }
 std::string GoldText(int64_t price) { return GoldInWords(PriceIn(true, price)); }
-// Before other gold is taken the player is asked.
-void SpendAsking(const Ref<Object>& owner, const std::function<Things()>& cost, const std::function<void()>& spend) {
-  const auto gold = [cost] {
-    int64_t all = 0;
-    for (const ThingCount& part : cost()) if (part.thing == ThingOf(Gold)) all += part.count;
-    return all;
-  };
-  if (gold() == 0) return spend();
-  GameItemUtil::CommonMessage({owner.get(), spend}, {}, {owner.get(), [gold] {
-    return gold() > 0 ? GameItemUtil::GetLanguageThenFormat("system_91000179", {gold()}) : "";
-  }});
-}
 
 struct Left { int times = 0, vipTimes = 0; };
 Left LeftOf(const MissedActivities& row, const ResourceBack& prizes) {
@@ -173,7 +162,7 @@ class ResourcesBackPanel : public UIBase {
       const Things cost = PriceIn(ForGold(), TotalCost());
       if (!ForGold() && !ConsumeHelper::Has(cost)) OpenPanel("RechargeSilverPromptUIPanel");
       else if (ConsumeHelper::AskFor(cost))
-        SpendAsking(this, [this] { return PriceIn(ForGold(), TotalCost()); }, [this] {
+        PayAsking(this, [this] { return PriceIn(ForGold(), TotalCost()); }, [this] {
           if (asking.Begin()) Send(BringBackAllMissed{ForGold()});
         });
     }}, {}, {this, [this]() -> std::string {
@@ -255,9 +244,9 @@ class RetrieveNumberPanel : public UIBase {
             ? GameItemUtil::GetLanguageThenFormat(
                   "event_ui_06", {GoldText(price), prizes->GoldSpend, prizes->VIPGoldSpend})
             : GameItemUtil::GetLanguageThenFormat("event_ui_04", {GoldText(price), prizes->GoldSpend}));
-    SpendOnClick(ui.sureBtn, Ref<Node>(), Cost(), {this, [this] {
+    SpendOnClick(ui.sureBtn, Ref<Node>(), ParseInt(prizes->ActiveName), Cost(), {this, [this] {
       // the panel closes when what is left has changed meanwhile: then there is nothing to pay
-      SpendAsking(this, [this] { return node->IsActive() ? Cost() : Things(); }, [this] {
+      PayAsking(this, [this] { return node->IsActive() ? Cost() : Things(); }, [this] {
         Send(BringBackMissed{.activity = ParseInt(prizes->ActiveName), .forGold = forGold, .times = selectCount});
         Close();
       });

@@ -152,7 +152,7 @@ class DragonMainPanel : public UIBase {
     const bool isReached = isKnown && LevelOf(row.openCondition[0]) >= row.openCondition[1];
     SetText(ui.condition, isReached ? "" : before);
     const Things price = isKnown ? Things{{row.itemId, row.needNum}} : Things();
-    SpendOnClick(ui.m_activate_button, ui.item, price,
+    SpendOnClick(ui.m_activate_button, ui.item, row.ID, price,
         {this, [id = row.ID] { Send(WakeDragon{id}); }},
         isReached ? "" : before);
   }
@@ -160,7 +160,8 @@ class DragonMainPanel : public UIBase {
     constexpr int shines = 8000021;
     const Things price = step ? Things{{CapitalType(step->UpCapitalType), step->Cost()}} : Things();
     SetActive(ui.price, bool(step));
-    SpendOnClick(ui.m_advanced_button, step ? WidgetOf<Node>(ui.m_exp_num_text) : WidgetOf<Node>(Ref<Node>()), price,
+    SpendOnClick(ui.m_advanced_button, step ? WidgetOf<Node>(ui.m_exp_num_text) : WidgetOf<Node>(Ref<Node>()), id,
+        price,
         {this,
             [this, id] {
       PlayUIEffect(shines, ui.m_targetTra, SortTypeEnum::FRONT, true);

@@ -63,7 +63,8 @@ void DrawPage::ShowTickets() {
 }
 void DrawPage::ShowPrice(const Ref<Text>& price, const Ref<SImage>& icon, int times) {
   const int64_t money = draw->PriceOfMissing(times);
-  PricedAt(times == 1 ? ui_.one_button : ui_.ten_button, money > 0 ? Things{{CapitalType::Gold, money}} : Things());
+  PricedAt(times == 1 ? ui_.one_button : ui_.ten_button, sameAgain,
+      money > 0 ? Things{{CapitalType::Gold, money}} : Things());
   SetPhoto(icon, money > 0 ? GameItemUtil::GetItemPhoto(ThingOf(CapitalType::Gold)) : "ticket");
   if (money > 0) return ShowCost(price, {{CapitalType::Gold, money}});
   ShowCost(price, {});

@@ -95,7 +95,7 @@ class LinglongPanel : public ActivityPage<activity_template_101Loader, LinglongP
     SetActive({place, "obj"}, offer.rare == 1);
     SetActive({place, "bought"}, offer.bought != 0);
     SetActive({place, "BtnListener"}, offer.bought == 0);
-    SpendOnClick(TriggerListener::Get(place->Find("BtnListener")), {place, "BtnListener/Text"},
+    SpendOnClick(TriggerListener::Get(place->Find("BtnListener")), {place, "BtnListener/Text"}, offer.offer,
         {{CapitalType::Gold, offer.price}}, {this, [this, id = offer.offer] {
       // no purchase while new offers are on their way: another thing may stand here by then
       if (!request_.IsWaiting()) Send(BuyRareOffer{.activity = Activity(), .offer = id});

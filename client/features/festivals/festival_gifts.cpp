@@ -55,7 +55,7 @@ class SecondFestivalPanel : public PartyPage {
   void ShowPart() override {
     ShowItems(ui.m_LVSV, ConfigManager::Get<PartyDrawCfgLoader>()->GetRewardBySexAndLevel(Sex(), WorldLevel()));
     auto group = ConfigManager::Get<PartyDrawCfgLoader>()->GetCfgByLevel(WorldLevel());
-    SpendOnClick(ui.getBtn, ui.TextMoney, {{CapitalType::Gold, group ? group->front().Cost : 0}},
+    SpendOnClick(ui.getBtn, ui.TextMoney, sameAgain, {{CapitalType::Gold, group ? group->front().Cost : 0}},
         {this, [this] { Ask(); }},
         group && Own() && !INewActvity::IsOver(Own()->ActivityID) ? "" : GetLanguageText("system_91000062"));
   }

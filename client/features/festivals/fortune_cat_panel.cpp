@@ -99,7 +99,7 @@ class FortuneCatPanel : public UIBase {
     const Row<WheelTurn> next = isLeft ? turns[used] : turns.empty() ? nullptr : turns.back();
     SetText(ui.canNumber, GameItemUtil::GetLanguageThenFormat("cat_turns", {turns.size() - used, turns.size()}));
     SetText(ui.maxCanGetGold, next ? next->maxValue : 0);
-    SpendOnClick(ui.startLuckBtn, ui.needGold, {{CapitalType::Gold, next ? next->needValue : 0}},
+    SpendOnClick(ui.startLuckBtn, ui.needGold, sameAgain, {{CapitalType::Gold, next ? next->needValue : 0}},
         {this, &FortuneCatPanel::OnClickStartLuck}, isLeft ? "" : GetLanguageText("system_91000178"));
   }
   void RefreshShowInfo() {

@@ -74,7 +74,7 @@ void HuntPanel::ShowPrices() {
   ShowPrice(ui.tenPrice, ui.BoughtImg2, 10, ui.TenTime);
   if (isFree) {
     ShowCost(ui.onePrice, {});
-    PricedAt(ui.OneTime, {});
+    PricedAt(ui.OneTime, sameAgain, {});
     SetGrey(ui.OneTime, false);
   }
   SetActive(ui.BoughtImg1, !isFree);
@@ -95,7 +95,7 @@ void HuntPanel::ShowPrice(const Ref<Text>& price, const Ref<SImage>& icon, int t
   const ThingCount its = PriceOf(times);
   SetPhoto(icon, GameItemUtil::GetItemPhoto(its.thing));
   ShowCost(price, {its});
-  PricedAt(button, {its});
+  PricedAt(button, sameAgain, {its});
   Row<StoreCfg> offer = Offer();  // without keys a tap offers them
   const int lacking = draw->Lacking(times);
   SetGrey(button, lacking > 0 &&

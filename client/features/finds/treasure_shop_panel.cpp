@@ -49,7 +49,7 @@ class TreasureShopPanel : public UIBase {
     auto& its = cell.As<TreasureShopCell>()->ui;
     ShowItem(its.slot, one.Item_id, one.ItemCount);
     SetText(its.name, GameItemUtil::GetItemName(one.Item_id));
-    SpendOnClick(its.buy, its.price, {{CapitalType::TreasureCoin, one.Price}}, {this, [this, &one] {
+    SpendOnClick(its.buy, its.price, one.ID, {{CapitalType::TreasureCoin, one.Price}}, {this, [this, &one] {
       GameItemUtil::CommonMessage(
           {this, [id = one.ID] { Send(BuyForFindCoins{id}); }}, {this, [&one] {
         return GameItemUtil::GetLanguageThenFormat(

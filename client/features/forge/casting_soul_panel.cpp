@@ -138,7 +138,7 @@ class CastingSoulPanel : public ForgePage {
       SetActive(part, !isHighest);
     SetTextForColor(ui.m_consume, Format(has < cast.Cost() ? "<color=#A83325>{0}</color>" : "{0}", {cast.Cost()}), 1);
     SetGrey(ui.m_castingSoulBtn, has < cast.Cost());
-    PricedAt(ui.m_castingSoulBtn, {{CapitalType::BattleBreath, cast.Cost()}});
+    PricedAt(ui.m_castingSoulBtn, sameAgain, {{CapitalType::BattleBreath, cast.Cost()}});
     ShowRise(ui.m_level, std::to_string(level), nextLevel, bool(next));
     ShowRise(ui.m_prop, cast.Bonus(cast.total), nextBonus, bool(next));
 

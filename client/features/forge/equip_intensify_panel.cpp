@@ -215,7 +215,7 @@ class EquipIntensifyPanel : public ForgePage {
     SetActive(ui.cost, all > 0);
     SetText(ui.allValue, GameItemUtil::FormatMoneyToString(all, 1));
     SetGrey(ui.intensifyButton, isHighest || step.cost > has);
-    PricedAt(ui.automaticButton, {{CapitalType(step.formula->UpCapitalType), all}});
+    PricedAt(ui.automaticButton, sameAgain, {{CapitalType(step.formula->UpCapitalType), all}});
     SetGrey(ui.automaticButton, all == 0 || all > has);
     propinfo_list = GameItemUtil::GetEquipPropAddPartList(*piece.Config(), piece.slot - 1);
   }

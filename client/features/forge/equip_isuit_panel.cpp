@@ -114,7 +114,8 @@ class EquipISuitPanel : public ForgePage {
     SetText(ui.suitName,
         piece ? Titled(ShownLevel(*piece), GetLanguageText("suit_" + std::to_string(piece->Config()->SuitID))) : "");
     if (canForge)
-      if (auto step = StepOf(*piece)) ShowCost(ui.costs, ConsumeHelper::CostOf(step->ConsumeID), ui.Upgrade_button);
+      if (auto step = StepOf(*piece))
+        ShowCost(ui.costs, ConsumeHelper::CostOf(step->ConsumeID), ui.Upgrade_button, piece->slot);
     auto rows = piece ? ConfigManager::Get<EquipSuitCfgLoader>()->GetConfig(piece->Config()->SuitID, ShownLevel(*piece))
                       : nullptr;
     bonuses = rows ? *rows : EquipSuitCfgLoader::Rows();

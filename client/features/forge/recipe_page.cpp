@@ -114,7 +114,7 @@ void RecipePage::ShowRecipe(const Recipe& recipe) {
   ShowCost(page.price, {{CapitalType(recipe.currency), recipe.price}});
   Things taken{{CapitalType(recipe.currency), recipe.price}};
   for (const CompoundItem& need : recipe.needs) taken.emplace_back(need.id, need.count);
-  PricedAt(page.compoundButton, taken);
+  PricedAt(page.compoundButton, recipe.makes, taken);
   SetGrey(page.compoundButton, !CanMake(recipe));
 }
 

@@ -108,7 +108,7 @@ class RefinementMainPanel : public ForgePage {
     for (int line = 0; line < std::min(most, LinesOf(*piece)); ++line) if (IsLocked(*piece, line)) kept.insert(line);
     for (int line = 0; line < most; ++line) ShowLine(*piece, line, ui.lines->node->FindChild(std::to_string(line)));
     for (Wash way : {Wash::Material, Wash::Gold, Wash::OrangeStone, Wash::RedStone}) ShowWay(*piece, way);
-    PricedAt(ui.shopisticaBtn, PriceNow(*piece));
+    PricedAt(ui.shopisticaBtn, piece->slot, PriceNow(*piece));
   }
 
   static Line LineIn(const WornPiece& piece, int line) {

@@ -91,7 +91,7 @@ class RefiningMainPanel : public ForgePage {
     SetGrey(ui.m_RefBtn, !CanRefine(step));
     if (!step.now) return;
     SetLanguageTextFormat(ui.m_Money, "text_ui_refine_08", {step.now->MoneyUse});
-    PricedAt(ui.m_RefBtn,
+    PricedAt(ui.m_RefBtn, {piece->slot, int(curRefType)},
         {{step.material.first, step.material.second}, {CapitalType::Gold, GoldToKeep(step)}});
   }
   void ShowKind(const WornPiece* piece, Kind kind, const Ref<Node>& block) {

@@ -165,7 +165,7 @@ class GodWeaponPanel : public UIBase {
     ShowFood(*row);
   }
   void ShowPrice(const FantasySkillCfg& row) {
-    SpendOnClick(ui.Activation_button, ui.price, {{row.itemID, row.itemNum}},
+    SpendOnClick(ui.Activation_button, ui.price, weapon, {{row.itemID, row.itemNum}},
         {this, [this] { Send(WakeGodWeapon{weapon}); }});
   }
   void ShowExperience(const FantasySkillCfg& row, const GodWeapons& own, int levels, float seconds) {
@@ -182,7 +182,7 @@ class GodWeaponPanel : public UIBase {
       if (there != row.consumeItem.end()) food = *there;
       else if (!std::ranges::count(row.consumeItem, food)) food = row.consumeItem.empty() ? 0 : row.consumeItem.front();
     }
-    PricedAt(ui.Level_button, {{food, 1}});
+    PricedAt(ui.Level_button, sameAgain, {{food, 1}});
     SetText(ui.consume_name, food > 0 ? GameItemUtil::GetItemName(food) : "");
     const auto places = ShowChildren(ui.goods->node, int(row.consumeItem.size()));
     for (size_t i = 0; i < places.size(); ++i) {

@@ -164,7 +164,7 @@ class FactionEstablishPanel : public UIBase {
     const auto price = rules ? Split(rules->NeedCapital, ',') : std::vector<std::string_view>();
     if (price.size() < 2) return;
     SetPhoto(ui.currency, FindLook(-ParseInt(price[0])).photo);
-    ShowCost(ui.price, {{CapitalType(ParseInt(price[0])), ParseInt(price[1])}}, ui.createBtn);
+    ShowCost(ui.price, {{CapitalType(ParseInt(price[0])), ParseInt(price[1])}}, ui.createBtn, sameAgain);
   }
   void OnClickCreate() {
     const std::string name(Trim(ui.inputRoleName->text.Get()));

@@ -95,7 +95,7 @@ class FactionSkillPanel : public UIBase {
     SetText(ui.now, skill->valueNow);
     const int cost = row->CostAt(skill->level);
     SetText(ui.cost, HaveAndNeed(CountOf(CapitalType::GuildCoin), cost));
-    SpendOnClick(ui.upgrade, Ref<Node>(), {{CapitalType::GuildCoin, cost}},
+    SpendOnClick(ui.upgrade, Ref<Node>(), skill->skill, {{CapitalType::GuildCoin, cost}},
         {this,
             [this] {
       if (const GuildSkills* chosen = skills.Chosen(); chosen && Guild::Exists()) Send(LearnGuildSkill{chosen->skill});

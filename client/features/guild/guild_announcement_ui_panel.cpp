@@ -31,7 +31,7 @@ class GuildAnnouncementUIPanel : public UIBase {
   }
   void ShowPrice() {
     const auto rules = ConfigManager::Get<GuildCfgLoader>()->GetValue(1);
-    if (rules) PricedAt(ui.putUp, HasFree(*rules) ? Things() : PriceOf(*rules));
+    if (rules) PricedAt(ui.putUp, sameAgain, HasFree(*rules) ? Things() : PriceOf(*rules));
   }
   static Things PriceOf(const guild_config& rules) {
     const auto price = Split(rules.ChangeAnnounce, ',');

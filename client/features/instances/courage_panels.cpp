@@ -51,7 +51,7 @@ class InspireMainPanel : public UIBase {
     const auto cost = row ? Split(row->Cost, ',') : std::vector<std::string_view>();
     if (cost.size() < 2) return;
     const int price = ParseInt(cost[1]);
-    SpendOnClick(ui.trigger, ui.price, {GoldFor(price)},
+    SpendOnClick(ui.trigger, ui.price, sameAgain, {GoldFor(price)},
         {this, [] { Send(BuyCourageForTrial{}); }},
         count >= most ? GetLanguageText("system_91000017") : "");
   }
@@ -93,7 +93,7 @@ class BuybuffPanel : public UIBase {
     const char* obstacle = own.inspired >= row->NumLimit         ? "system_91000017"
         : currency == Silver && own.paidWith[Silver] >= row->Num ? "system_91000015"
                                                                  : "";
-    SpendOnClick(button, price,
+    SpendOnClick(button, price, sameAgain,
         {currency == Silver ? ThingCount(CapitalType::Silver, row->CapitalValue) : GoldFor(row->CapitalValue)},
         {this, [currency] { Send(BuyCourage{.currency = currency}); }},
         *obstacle ? GetLanguageText(obstacle) : "");

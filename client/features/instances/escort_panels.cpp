@@ -13,6 +13,7 @@
 #include "tables/drops.h"
 #include "tables/escort.h"
 #include "ui/items/offers.h"
+#include "ui/items/pay_asking.h"
 #include "ui/items/spend_on_click.h"
 #include "ui/lists/loop_scroll_view.h"
 #include "ui/panel.h"
@@ -135,25 +136,29 @@ class EscortMainPanel : public UIBase {
     const bool isBest = Level() >= Carts() - 1;  // then there is nothing to look for
     const Things cost = Need() > 0 ? Things{{Prices()->ItemCost(), Need()}} : Things();
     ShowCost(ui.refreshPrize, cost);
-    PricedAt(ui.refreshBtn, Taken());
+    PricedAt(ui.refreshBtn, sameAgain, Taken());
     SetGrey(ui.refreshBtn, isBest || !ConsumeHelper::Has(Taken()));
     SetGrey(ui.extremeBtn, isBest || CountOf(Gold) < ConfigManager::Get<EscortMainCfgLoader>()->GetVIPRefreshCost());
     ShowOffer(ui.buyCoin, ui.buyPrice, Need() > 0 ? Prices()->ItemCost() : 0, Need());
+  }
+  static CapitalType PurseOf(const EscortLevelCfg& cart) {  // that the deposit is asked from
+    return cart.DepositType == 0 ? Silver : CapitalType(cart.DepositType);
+  }
+  Things Deposit() const {  // from the purse that would pay it now
+    auto cart = CartOf(Level());
+    if (!cart) return {};
+    const CapitalType asked = PurseOf(*cart);
+    const bool paysGold = asked == BoundGold && CountOf(BoundGold) < cart->Deposit && CountOf(Gold) >= cart->Deposit;
+    return {{paysGold ? Gold : asked, cart->Deposit}};
   }
   void ShowPrizes() {
     auto cart = CartOf(Level());
     ShowItems(ui.prizeView, cart && !isChoosing ? PrizesOf(*cart) : Things());
     if (!cart) return;
-    const auto asked = cart->DepositType == 0 ? Silver : CapitalType(cart->DepositType);
-    const bool paysGold = asked == BoundGold && CountOf(BoundGold) < cart->Deposit && CountOf(Gold) >= cart->Deposit;
-    const CapitalType currency = paysGold ? Gold : asked;
-    SpendOnClick(ui.starBtn, ui.desposit, {{currency, cart->Deposit}}, {this, [this, paysGold] {
+    SpendOnClick(ui.starBtn, ui.desposit, Level(), Deposit(), {this, [this, asked = PurseOf(*cart)] {
       if (!MayGo()) return;
-      if (paysGold) GameItemUtil::CommonMessage({this, &EscortMainPanel::SetOut}, {}, {this, [this] {
-        auto now = CartOf(Level());
-        return now && !isChoosing ? GameItemUtil::GetLanguageThenFormat("system_91000179", {now->Deposit}) : "";
-      }});
-      else SetOut();
+      if (asked != BoundGold) return SetOut();
+      PayAsking(this, [this] { return isChoosing ? Things() : Deposit(); }, [this] { SetOut(); });
     }}, isChoosing ? GetLanguageText("Escort_6") : "");
   }
 

@@ -66,7 +66,7 @@ class MopUpNeedItemPanel : public UIBase {
   }
   void ShowPrice() {
     SetText(ui.bossCount, std::to_string(curGoldBoss));
-    SpendOnClick(ui.confirm, ui.cost, CostOf(curGoldBoss), {this, [this] {
+    SpendOnClick(ui.confirm, ui.cost, m_eventID, CostOf(curGoldBoss), {this, [this] {
       Sweeps::Ask(m_eventID, curGoldBoss);
       ClosePanel(node->name);
     }});
@@ -119,7 +119,7 @@ class MopUpMainPanel : public UIBase {
     const auto [prizes, event, goldBosses] = Given<std::string, int, int>();
     const Ref<RuleCfg> rule = FindRule(event);
     const bool isOver = rule && !RuleUtils::event_completed_check(*rule);
-    SpendOnClick(ui.again, ui.cost, CostOf(goldBosses), {this, [rule, event, goldBosses] {
+    SpendOnClick(ui.again, ui.cost, event, CostOf(goldBosses), {this, [rule, event, goldBosses] {
       if (rule && RuleUtils::EventSweepCheck(*rule, false)) Sweeps::Ask(event, goldBosses);
     }}, isOver ? GetLanguageText("system_91000082") : "");
   }

@@ -109,7 +109,7 @@ class HeartLockPanel : public UIBase {
     ShowItem(ui.itemStoneBtn, FindLook(Stone()), std::to_string(stones));
     const bool mayRise = Level() > 0 && levels->GetItemInfoByID(Level() + 1) && stones > 0;
     for (auto& button : {ui.upHeartLockBtn, ui.oneKeyHeartLockBtn}) SetGrey(button, !mayRise);
-    PricedAt(ui.upHeartLockBtn, Price());
+    PricedAt(ui.upHeartLockBtn, sameAgain, Price());
   }
   void ShowPartnersGains() {
     const int level = std::max(0, Couple::Own("lover_lol"));

@@ -38,7 +38,7 @@ class MarriageStorePanel : public UIBase {
     offers.Use(ui.itemList, {this, [this](Ref<LoopViewPoolCell> cell, const Row<StoreCfg>& offer) {
       auto place = cell.As<StoreMainCell>();
       place->Show(*offer, {this, [offer] { Ask(offer); }});
-      ShowCost(place->ui.valueText, PriceOf(*offer), cell->node->FindBelow("purchase_button"));
+      ShowCost(place->ui.valueText, PriceOf(*offer), cell->node->FindBelow("purchase_button"), offer->ID);
     }});
     SetBtnClick(ui.recharge, {this, [](int, Ref<Node>) { OpenPanel("RechargePromptUIPanel"); }});
   }

@@ -5,6 +5,7 @@
 #include "tables/roles.h"
 #include "ui/buttons/one_request.h"
 #include "ui/dialogs/text_panels.h"
+#include "ui/items/pay_asking.h"
 #include "ui/items/spend_on_click.h"
 #include "ui/lists/list_rows.h"
 #include "ui/panel.h"
@@ -155,21 +156,17 @@ class MarryMeetPanel : public UIBase {
   }
   void ShowButton() {
     const Things price{marryType == 1 ? GoldFor(Price()) : ThingCount(CapitalType::Gold, Price())};
-    PricedAt(ui.confirmMarry, price);
+    PricedAt(ui.confirmMarry, {rGuidID, marryType}, price);
     SetGrey(ui.confirmMarry, !Chosen() || !ConsumeHelper::Has(price));
   }
   void Propose() {
     const int price = Price();
     if (!Chosen()) return GameItemUtil::ShowSystemMessageByLanguage("system_92002001");
-    if (marryType == 1 && Couple::Own("BindGoldCoin") < price)
-      return GameItemUtil::CommonMessage({this,
-                                             [this] {
+    if (marryType == 1)
+      return PayAsking(this, [this] { return Chosen() ? Things{GoldFor(Price())} : Things(); }, [this] {
         if (!GameItemUtil::ifNeedPopupRecharge(Price(), true)) Ask();
-      }},
-          {this, [this] {
-            return Chosen() ? GameItemUtil::GetLanguageThenFormat("system_91000179", {Price()}) : "";
-          }});
-    if (marryType > 1 && Couple::Own("GoldCoin") < price) {
+      });
+    if (Couple::Own("GoldCoin") < price) {
       OpenPanel("RechargePromptUIPanel");
       return;
     }

@@ -204,7 +204,7 @@ class MarriageInvitePanel : public UIBase {
     m_curAmount = std::clamp(count, 0, maxInvitationBuyCount);
     const int64_t total = Price() * m_curAmount;
     SetText(ui.buyCountText, m_curAmount);
-    SpendOnClick(ui.buyCards, ui.buyTotalCost, {{CapitalType::Gold, total}},
+    SpendOnClick(ui.buyCards, ui.buyTotalCost, sameAgain, {{CapitalType::Gold, total}},
         {this, [this] { Send(BuyInvitations{m_curAmount}); }},
         m_curAmount < 1 ? GetLanguageText("system_91000049") : "");
   }

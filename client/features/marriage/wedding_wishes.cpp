@@ -111,7 +111,7 @@ class MarriageZSZFPanel : public UIBase {
     SetActive(ui.blessBtn, bool(gift));
     if (!gift) return;
     const bool isGold = gift->Type == MarryWishesCfg::Gold;
-    SpendOnClick(ui.blessBtn, Ref<Node>(),
+    SpendOnClick(ui.blessBtn, Ref<Node>(), {m_selectPlasyerID, m_selectIndex},
         {isGold ? ThingCount(CapitalType::Gold, gift->GoldCoin) : ThingCount(gift->Rose, 1)},
         {this, &MarriageZSZFPanel::Bless});
   }

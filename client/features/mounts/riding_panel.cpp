@@ -183,7 +183,7 @@ class RidingPanel : public UIBase {
     const bool isLacking = mount && (IsHighest() || !ConsumeHelper::Has(taken));
     for (auto& button : {ui.m_domestication, ui.m_automation})
       if (IsGrey(button) != isLacking) SetGrey(button, isLacking);
-    if (ui.item) PricedAt(ui.m_domestication, taken);
+    if (ui.item) PricedAt(ui.m_domestication, sameAgain, taken);
   }
 
   // ---- raising it

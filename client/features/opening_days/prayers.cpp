@@ -76,7 +76,7 @@ class SupplicationUIPanel : public ActivityPageBase {
   }
   void Offer(const Ref<TriggerListener>& button, const Ref<Text>& price, int gold, const INewActvity& part,
       const Ref<Rect>& effect) {
-    SpendOnClick(button, price, {{CapitalType::Gold, gold}},
+    SpendOnClick(button, price, part.ActivityKey, {{CapitalType::Gold, gold}},
         {this,
             [activity = Activity(), key = part.ActivityKey, effect] {
       PlayUIEffect(shine, effect, SortTypeEnum::FRONT, true);

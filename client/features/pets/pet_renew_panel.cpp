@@ -25,7 +25,8 @@ class PetRenewPanel : public UIBase {
     const auto currency = CapitalType(std::max(1, int(offer->CapitalType)));
     ShowItem(ui.equipTrans, FindLook(item), "1");
     SetPhoto(ui.currency, GameItemUtil::GetCapitalPhoto(int(currency)));
-    SpendOnClick(ui.renewButton, ui.sellValue, {{currency, offer->SellValue}}, {this, [this, id = offer->ID] {
+    const int id = offer->ID;
+    SpendOnClick(ui.renewButton, ui.sellValue, id, {{currency, offer->SellValue}}, {this, [this, id] {
       Send(BuyFromStore{id, 1});
       OnDestroyEvent();
     }});

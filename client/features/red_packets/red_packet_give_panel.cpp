@@ -46,7 +46,7 @@ class RedPacketGivePanel : public UIBase {
         : totalNum > MostShares           ? "text_ui_redpocket_most"
         : totalMoney < totalNum           ? "text_ui_redpocket_6"
                                           : "";
-    SpendOnClick(ui.give, Ref<Node>(), {{CapitalType::Gold, totalMoney}},
+    SpendOnClick(ui.give, Ref<Node>(), sameAgain, {{CapitalType::Gold, totalMoney}},
         {this,
             [this] {
       Send(GiveRedPacket{totalMoney, totalNum});

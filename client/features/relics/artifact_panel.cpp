@@ -191,11 +191,11 @@ class ArtifactPanel : public RelicPage {
                                "relic_turns", {std::to_string(MainPlayer()->GetPropInt("god_count")) + "/3"})
                          : GetLanguageText("god_things_unlock"));
     if (grows)
-      SpendOnClick(ui.m_ItemGrowBtn, ui.m_Items, {{ParseInt(row->ConsumeItem), 1}},
+      SpendOnClick(ui.m_ItemGrowBtn, ui.m_Items, chosen, {{ParseInt(row->ConsumeItem), 1}},
           {this, [this] { Send(RaiseRelic{chosen}); }},
           next ? "" : GetLanguageText("god_things_groumax"));
     if (isWaking)
-      SpendOnClick(ui.m_ActiveBtn, ui.m_Items, {{row->unLockNum, row->unLockNum1}},
+      SpendOnClick(ui.m_ActiveBtn, ui.m_Items, sameAgain, {{row->unLockNum, row->unLockNum1}},
           {this, [] { Send(WakeThirdRelic()); }});
   }
 };

@@ -60,7 +60,7 @@ class ExprienceTimesPamel : public UIBase {
     const bool isFreeForHim =
         way.cost < 1 || (way.VIPLevel > 0 && MainPlayer()->GetPropInt("VIPLevel") >= way.VIPLevel);
     SpendOnClick(
-        ui.getBtn, Ref<Node>(), isFreeForHim ? Things() : Things{{CapitalType::Gold, way.cost}}, {this, [this] {
+        ui.getBtn, Ref<Node>(), chosen, isFreeForHim ? Things() : Things{{CapitalType::Gold, way.cost}}, {this, [this] {
       Send(UseFullJade{jade, chosen});
       Close();
     }});

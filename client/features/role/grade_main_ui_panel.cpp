@@ -82,7 +82,7 @@ class GradeMainUIPanel : public UIBase {
         power < next.GradeFightpower ? "<color=seal>{0}</color> / {1}" : "{0} / {1}", {power, next.GradeFightpower});
     auto cost = ConsumeHelper::GetConsume(next.GradeConsumeID);
     const Things price = cost ? Things(*cost) : Things();
-    SpendOnClick(ui.m_promote_button, Ref<Node>(), price,
+    SpendOnClick(ui.m_promote_button, Ref<Node>(), sameAgain, price,
         {this, [] { Send(TakeGrade()); }},
         power < next.GradeFightpower ? GameItemUtil::GetLanguageThenFormat("grade_needs_power", {next.GradeFightpower})
                                      : "");

@@ -1,3 +1,5 @@
+#include <cmath>
+
 #include "net/network_manager.h"
 #include "records/role.h"
 #include "tables/formula_parser.h"
@@ -170,7 +172,6 @@ class PulseMainUIPanel : public UIBase {
   void ShowStep(const PulseMainCfg& row, const PulseStrongCfg& step) {
     const int cost = int(CostOf(step)), has = GameItemUtil::GetCapitalNum(step.UpCapitalType);
     SetActive({ui.m_upgrade_button->node, "redPoint"}, has >= cost);
-    PricedAt(ui.m_upgrade_button, {{CapitalType(step.UpCapitalType), cost}});
     SetText(ui.condition_need_sp_value_text, HaveAndNeed(has, cost));
     SetGrey(ui.m_upgrade_button, has < cost || mainPlayer->GetPropInt("Level") < step.NeedLevel);
     SetText(ui.condition_need_level_value_text, Needed(mainPlayer->GetPropInt("Level"), step.NeedLevel));
@@ -179,6 +180,9 @@ class PulseMainUIPanel : public UIBase {
     m_selectItemList = step.RateItems();
     auto chosen = std::ranges::find(m_selectItemList, addRateItemId, &AddRateItem::item_id);
     if (chosen == m_selectItemList.end() || CountOf(addRateItemId) < chosen->item_count) addRateItemId = 0;  // used up
+    Things taken{{CapitalType(step.UpCapitalType), cost}};
+    if (addRateItemId > 0) taken.emplace_back(addRateItemId, chosen->item_count);
+    PricedAt(ui.m_upgrade_button, {selectPulseId, std::lround(step.SuccessRate * 100)}, taken);
     const std::string rate = NumberText(step.SuccessRate * 100) + "%";
     SetText(ui.success_rate_value_text, addRateItemId > 0 ? rate + "\n+ " + chosen->add_rate : rate);
     SetActive(ui.charm, !m_selectItemList.empty());

@@ -54,7 +54,7 @@ class RenamePanel : public UIBase {
     SetActive(ui.m_freeTitle, canFreeChange);
     SetActive(ui.m_itemChangeName, !canFreeChange && (itemSubType == Role || itemSubType == Guild));
     ShowCard();
-    PricedAt(ui.confirm_button, canFreeChange ? Things() : Things{{CardShown(), 1}});
+    PricedAt(ui.confirm_button, sameAgain, canFreeChange ? Things() : Things{{CardShown(), 1}});
   }
   void Register() override {
     for (const char* property : {"Level", "FreeChangeName"})

@@ -37,7 +37,7 @@ class TongxingzhengBuyUIPanel : public UIBase {
     const int cost = SeasonPass::Rules()->CardPrice(offer);
     ShowItems(gift, SeasonPass::PrizeOf(SeasonPass::Rules()->CardGift(offer)));
     const std::string obstacle = SeasonPass::IsSenior() || cost <= 0 ? GetLanguageText("season_card_bought") : "";
-    SpendOnClick(button, price, {{CapitalType::Gold, cost}},
+    SpendOnClick(button, price, offer, {{CapitalType::Gold, cost}},
         {this,
             [this, offer, question, cost] {
       GameItemUtil::CommonMessage({this, [offer] { Send(BuySeasonPass{offer}); }}, {}, {this, [question, cost] {
@@ -98,7 +98,7 @@ class TongxingzhengGetLevelUIPanel : public UIBase {
     ShowItems(ui.items, prizes);
     SetText(ui.text3, price < full ? GameItemUtil::GetLanguageThenFormat("season_instead_of", {full}) : "");
     const char* obstacle = Most() == 0 ? "season_highest" : count == 0 ? "season_no_level" : "";
-    SpendOnClick(ui.Buy, ui.text4, price > 0 ? Things{{CapitalType::Gold, price}} : Things(), {this, [this] {
+    SpendOnClick(ui.Buy, ui.text4, sameAgain, price > 0 ? Things{{CapitalType::Gold, price}} : Things(), {this, [this] {
       Send(BuySeasonLevels{count});
       Close();
     }}, *obstacle ? GetLanguageText(obstacle) : "");

@@ -52,7 +52,7 @@ class BackShopPanel : public UIBase {
     SetText(its.owned, count > 0 ? GameItemUtil::GetLanguageThenFormat("tips_owned", {count}) : "");
     SetCaption(its.Purchase_Button, GameItemUtil::GetLanguageThenFormat("pedlar_buy", {offer.Number}));
     SetPhoto(its.icon, FindLook(-offer.CapitalType).photo);
-    SpendOnClick(its.Purchase_Button, its.valueText, {{CapitalType(offer.CapitalType), PriceOf(offer)}},
+    SpendOnClick(its.Purchase_Button, its.valueText, offer.ID, {{CapitalType(offer.CapitalType), PriceOf(offer)}},
         {this, [&offer] { Send(BuyFromPedlar{offer.ID, offer.Number}); }});
   }
 

@@ -27,7 +27,7 @@ class DeserveBuyPanel : public UIBase {
       if (drop.Prof == 0 || drop.Prof == MainPlayer()->GetPropInt("Prof")) things.push_back(drop);
     ShowItems(ui.items, things);
     const Ref<Object> owner = confirm->value.Target();  // this may be the only one who still knows it
-    SpendOnClick(ui.buy, ui.price, {{CapitalType::Gold, item->UseNeedGold}}, {this, [this, confirm, owner] {
+    SpendOnClick(ui.buy, ui.price, box, {{CapitalType::Gold, item->UseNeedGold}}, {this, [this, confirm, owner] {
       Close();
       confirm->value();
     }});

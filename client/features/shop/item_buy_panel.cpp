@@ -6,6 +6,7 @@
 #include "records/shop.h"
 #include "services/vip.h"
 #include "ui/buttons/keypad.h"
+#include "ui/items/pay_asking.h"
 #include "ui/items/spend_on_click.h"
 #include "ui/panel.h"
 
@@ -138,18 +139,13 @@ class ItemBuyPanel : public UIBase {
     if (goods.most < 1) amount = 0;
     SetText(ui.count, amount);
     ShowCost(ui.price, Cost(goods));
-    const bool paysWithGold =
-        goods.currency == int(CapitalType::BoundGold) && !ConsumeHelper::Has(Cost(goods)) && ForGold().offer;
-    SpendOnClick(ui.Buy, Ref<Node>(), paysWithGold ? Things() : Cost(goods),
-        {this,
-            [this, paysWithGold] {
-      if (paysWithGold) {
-        AskForGold();
-      } else {
-        Buy(goods);
-      }
-    }},
-        Obstacle());
+    const bool paysWithGold = Taken().currency != goods.currency;
+    SpendOnClick(ui.Buy, Ref<Node>(), goods.id, paysWithGold ? Things() : Cost(goods), {this, [this, paysWithGold] {
+      if (!paysWithGold) return Buy(goods);
+      PayAsking(this, [this] { return Cost(Taken()); }, [this] {
+        if (ConsumeHelper::AskFor(Cost(Taken()))) Buy(Taken());
+      });
+    }}, Obstacle());
   }
   void Buy(const Goods& which) {
     which.buy(which.id, amount);
@@ -165,15 +161,10 @@ class ItemBuyPanel : public UIBase {
                      int(CapitalType::Gold), row}
                : Goods();
   }
-  void AskForGold() {
-    GameItemUtil::CommonMessage({this,
-                                    [this, other = ForGold()] {
-      if (ConsumeHelper::AskFor(Cost(other))) Buy(other);
-    }},
-        {}, {this, [this] {
-      const Goods other = ForGold();
-      return other.offer ? GameItemUtil::GetLanguageThenFormat("system_91000179", {Cost(other).front().count}) : "";
-    }});
+  Goods Taken() const {  // as he would pay now
+    const bool isLacking = goods.currency == int(CapitalType::BoundGold) && !ConsumeHelper::Has(Cost(goods));
+    const Goods other = isLacking ? ForGold() : Goods();
+    return other.offer ? other : goods;
   }
 
   void OnLess(int, Ref<Node>) { SetAmount(amount - 1); }

@@ -183,7 +183,7 @@ class SkillGeniusPanel : public UIBase {
     const Things cost = expense ? Things(expense->Cost()) : Things();
     if (!cost.empty()) SetPhoto({drawn, "cost/icon"}, GameItemUtil::GetItemPhoto(cost.front().thing));
     const int talent = expense ? next->ID : 0;
-    SpendOnClick(TriggerListener::Get(drawn), {drawn, "cost/count"}, cost, {this, [this, talent] {
+    SpendOnClick(TriggerListener::Get(drawn), {drawn, "cost/count"}, talent, cost, {this, [this, talent] {
       if (talent) Learn(talent);
     }}, expense && player->GetPropInt("GeniusPoint") < 1 ? GetLanguageText("genius_no_points") : "");
   }

@@ -98,7 +98,7 @@ class SkillLevelPanel : public UIBase {
       });
     SetText(ui.condition_2,
         Colored(books > 0, Format("{0} ({1}/1)", {GetLanguageText(Format("name_{0}", {skill.SkillBook})), books})));
-    SpendOnClick(ui.upgrade, Ref<Node>(), {{skill.SkillBook, 1}}, {this, &SkillLevelPanel::DoUpgrade},
+    SpendOnClick(ui.upgrade, Ref<Node>(), m_curSkillID, {{skill.SkillBook, 1}}, {this, &SkillLevelPanel::DoUpgrade},
         hasRank ? "" : GetLanguageText("BeautyPanel_12"));
   }
 

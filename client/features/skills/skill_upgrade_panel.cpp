@@ -122,10 +122,10 @@ class SkillUpgradePanel : public UIBase {
         !next || float(player->GetPropInt("Practice")) < now->ExpendPractice ||
             float(player->GetPropLong("SilverCoin")) < now->ExpendSilver);
     constexpr int practised = 20281012;
-    PricedAt(ui.trainOne,
+    PricedAt(ui.trainOne, m_pos,
         {{practised, int64_t(next ? now->ExpendPractice : 0)},
             {CapitalType::Silver, int64_t(next ? now->ExpendSilver : 0)}});
-    PricedAt(ui.trainAll, {{practised, int64_t(practice)}, {CapitalType::Silver, int64_t(silver)}});
+    PricedAt(ui.trainAll, sameAgain, {{practised, int64_t(practice)}, {CapitalType::Silver, int64_t(silver)}});
   }
 
   void SetSkill(int, Ref<Node> place) {

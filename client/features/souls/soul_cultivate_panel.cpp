@@ -39,7 +39,7 @@ class SoulCultivatePanel : public UIBase {
     const int level = MainPlayer()->GetPropInt("spipro_lvl");
     SetText(ui.m_level, level);
     SetText(ui.m_currency, GameItemUtil::FormatPurseToString(MainPlayer()->GetPropLong("SprintCoin")));
-    SpendOnClick(ui.m_trainingBtn, ui.m_exp, Cost(),
+    SpendOnClick(ui.m_trainingBtn, ui.m_exp, sameAgain, Cost(),
         {this, [] { Send(TrainSpirit()); }});
     SetActive(ui.m_trainingBtn, bool(row));
     const auto lines = ShowChildren(ui.m_propContent->node, row ? 3 : 0);

@@ -67,7 +67,7 @@ class SpyWarGamePanel : public UIBase {
       SetText(effect, GetLanguageText("buff_description_" + choice.buffs));
       const CapitalType currency = CurrencyOf(choice.costType);
       const bool isLacking = CountOf(currency) < choice.amount;
-      SpendOnClick(button, price, {{currency, choice.amount}}, {this, [this, choice] { Choose(choice); }},
+      SpendOnClick(button, price, k, {{currency, choice.amount}}, {this, [this, choice] { Choose(choice); }},
           isLacking ? GetLanguageText(currency == CapitalType::Silver ? "system_91000175" : "system_91000176") : "");
     }
   }

@@ -60,7 +60,6 @@ class LoopTaskPanel : public UIBase {
   void Init() override {
     ReadManifest(ui);
     SetBtnClick(ui.get, {this, [this](int, Ref<Node>) { DoTaskExGetButton(); }});
-    SpendOnClick(ui.immediately, Ref<Node>(), {{CapitalType::Gold, fee}}, {this, &LoopTaskPanel::DoTaskSubmitButton});
     SetBtnClick(ui.go, {this, [this](int, Ref<Node>) { DoTaskTraceButton(); }});
     PlayUIEffect(8000100, ui.effect, SortTypeEnum::FRONT, true);
   }
@@ -93,6 +92,8 @@ class LoopTaskPanel : public UIBase {
     for (int i = 0; i < wheels; ++i) if (auto wheel = Wheel(i)) wheel->node->SetActive(i >= wheels - digits);
     SetActive(ui.content, isThere);
     SetActive(ui.award, isThere);
+    SpendOnClick(ui.immediately, Ref<Node>(), {info.taskID, info.loop}, {{CapitalType::Gold, fee}},
+        {this, &LoopTaskPanel::DoTaskSubmitButton});
     if (ui.get) ui.get->disabled = !(isThere && isOver && info.extraStatus != 1);
     if (ui.immediately) ui.immediately->disabled = !IsLeftToDo(info.taskID);
     ui.go->disabled = !isThere || isOver;

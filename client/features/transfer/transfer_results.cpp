@@ -140,7 +140,8 @@ class TransferTipsPanel : public UIBase {
     auto color = [](bool isMet) { return isMet ? "#1F6647" : "#A83325"; };
     constexpr int experience = 20281006;
     const bool takesPieces = CountOf(piece) >= needed;  // the server does the same
-    PricedAt(ui.awakeBtn, {takesPieces ? ThingCount(piece, needed) : ThingCount(experience, step->EXPSpend)});
+    PricedAt(ui.awakeBtn, sameAgain,
+        {takesPieces ? ThingCount(piece, needed) : ThingCount(experience, step->EXPSpend)});
     SetText(ui.taken,
         takesPieces    ? GetLanguageText("transfer_takes_pieces")
             : CanPay() ? GetLanguageText("transfer_takes_experience")

@@ -35,7 +35,7 @@ class HorcruxEnchantmentPanel : public UIBase {
     Things cost;
     for (const EnchantmentItem& item : vessel.row->EnchantmentItems) cost.emplace_back(item.ItemID, item.ItemCount);
     const bool isFull = vessel.own.value == std::array<int32_t, 4>{vessel.row->RProp1, 1000, 1000, 1000};
-    SpendOnClick(ui.m_button_enchantment, ui.m_enchantment_need, cost,
+    SpendOnClick(ui.m_button_enchantment, ui.m_enchantment_need, curHorcruxId, cost,
         {this, [this] { Send(WriteOnVessel{curHorcruxId}); }},
         isFull ? GetLanguageText("vessel_full") : "");
   }
@@ -82,7 +82,8 @@ class HorcruxIntensifyPanel : public UIBase {
     }
     SetActive(ui.m_intensify_need, rises);
     SetPhoto(ui.photo, GameItemUtil::GetCapitalPhoto(levels->CapitalType));
-    SpendOnClick(ui.m_button_intensify, ui.value, {{CapitalType(levels->CapitalType), levels->Cost(level)}},
+    SpendOnClick(ui.m_button_intensify, ui.value, curHorcruxId,
+        {{CapitalType(levels->CapitalType), levels->Cost(level)}},
         {this, [this] { Send(RaiseVessel{curHorcruxId}); }},
         rises ? "" : GetLanguageText("vessel_highest"));
   }

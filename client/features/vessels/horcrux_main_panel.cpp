@@ -165,7 +165,7 @@ class HorcruxMainPanel : public UIBase {
     SetText(ui.m_level_active, before);
     SetActive(ui.m_item_active, isGift);
     const Things gift = isGift ? Things{{unlock.what, unlock.count}} : Things();
-    SpendOnClick(ui.m_button_active, ui.m_item_active, gift,
+    SpendOnClick(ui.m_button_active, ui.m_item_active, selectSmallClass, gift,
         {this, [this] { Send(WakeVessel{selectSmallClass}); }},
         isGift || other.own.level >= unlock.count ? "" : before);
   }

@@ -127,7 +127,7 @@ class MonthInvestRewardUIPanel : public InvestPanel {
   }
   void Take(int day) override { Send(TakeMonthGold{day}); }
   void ShowOffer() override {
-    SpendOnClick(ui.BoughtButton, ui.price, {{CapitalType::Gold, price}},
+    SpendOnClick(ui.BoughtButton, ui.price, sameAgain, {{CapitalType::Gold, price}},
         {this, [] { Send(BuyMonthGold()); }},
         Today() ? GetLanguageText("invest_runs") : "");
   }
@@ -163,7 +163,7 @@ class VIPInvestRewardUIPanel : public InvestPanel {
   void Take(int day) override { Send(TakeVipGold{day}); }
   void ShowOffer() override {
     constexpr int lowest = 4;
-    SpendOnClick(ui.BoughtButton, ui.price, {{CapitalType::Gold, price}}, {this, [this] {
+    SpendOnClick(ui.BoughtButton, ui.price, sameAgain, {{CapitalType::Gold, price}}, {this, [this] {
       if (m_player->GetPropInt("VIPLevel") >= lowest) return Send(BuyVipGold());
       if (auto question = OpenPanel("CommonMessagePanel").As<CommonMessagePanel>())
         question->InitSetBtnName({this, [] { CallPanel("RechargeSelectUIPanel", "SelectVip"); }},

@@ -179,7 +179,7 @@ class VIPMainUIPanel : public UIBase {
     SetActive(ui.cardPrice, bool(price));
     SetActive(ui.coins, bool(price));
     if (price)
-      SpendOnClick(ui.BoughtButton, ui.cardPrice, {{CapitalType::Gold, price->Vipspend}},
+      SpendOnClick(ui.BoughtButton, ui.cardPrice, chosen.paid, {{CapitalType::Gold, price->Vipspend}},
           {this, [id = chosen.paid] { Send(BuyVipCard{id}); }});
     const int state = chosen.trial > 0 ? m_player->GetPropInt(chosen.state) : 2;
     SetActive(ui.ReceiveButton, state < 2);
@@ -271,7 +271,7 @@ class VIPMainUIPanel : public UIBase {
     const std::string obstacle = bought && bought->bought > 0 ? GetLanguageText("vip_gift_had")
         : Level() < CurrentSelectLevel ? GameItemUtil::GetLanguageThenFormat("store_needs_vip", {CurrentSelectLevel})
                                        : "";
-    SpendOnClick(ui.GiftBagBuyBtn, ui.GiftBagBuy, {{CapitalType::Gold, gift->PriceBuy}},
+    SpendOnClick(ui.GiftBagBuyBtn, ui.GiftBagBuy, CurrentSelectLevel, {{CapitalType::Gold, gift->PriceBuy}},
         {this,
             [this, level = CurrentSelectLevel] {
       wanted = level;

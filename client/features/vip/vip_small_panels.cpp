@@ -58,7 +58,7 @@ class RenewRecommendPanel : public UIBase {
           : nullptr;
       if (!price || !place) continue;
       const int gold = price->Vipspend;
-      SpendOnClick(WidgetOf<TriggerListener>(place, "buy"), {place, "price"}, {{CapitalType::Gold, gold}},
+      SpendOnClick(WidgetOf<TriggerListener>(place, "buy"), {place, "price"}, card, {{CapitalType::Gold, gold}},
           {this, [this, card, gold] {
         GameItemUtil::CommonMessage(
             {this, [card] { Send(BuyVipCard{card}); }},

@@ -44,7 +44,7 @@ class FashionActivationPanel : public UIBase {
     if (curFashionId == 0) return;
     Fashion::ShowTimes(m_manifest.gems, curFashionId);
     const bool isComplete = Fashion::TimesOf(curFashionId) >= Fashions::Most;
-    SpendOnClick(m_manifest.activeBtn, m_manifest.need, {{curFashionId, 1}},
+    SpendOnClick(m_manifest.activeBtn, m_manifest.need, curFashionId, {{curFashionId, 1}},
         {this, [this] { Send(GiveToWardrobe{curFashionId}); }},
         isComplete ? GetLanguageText("text_ui_fashion_7") : "");
   }

@@ -99,7 +99,7 @@ class WingRefiningPanel : public UIBase {
       ShowWing(ui.m_wingRender, row->ID, uiName);
     ShowRolls(wings, talent < 1 ? refine : nullptr);
     const std::string obstacle = !wings ? "PanelTextTools_52" : talent >= 1 ? "PanelTextTools_126" : "";
-    SpendOnClick(ui.m_refineButton, ui.m_needItem,
+    SpendOnClick(ui.m_refineButton, ui.m_needItem, sameAgain,
         refine ? Things(GameItemUtil::AnalyseItemString(refine->NeedItem)) : Things(),
         {this, [] { Send(RefineWornWings()); }},
         obstacle.empty() ? "" : GetLanguageText(obstacle));

@@ -55,7 +55,7 @@ class FuhuoPanel : public UIBase {
     Init(chooses ? given : 0);
     goldcoinNumber = Setting("ResurgenceExpendDiamond");
     SetText(manifest.goldcoinText, goldcoinNumber);
-    PricedAt(manifest.reliveBtn, {{CapitalType::Gold, goldcoinNumber}});
+    PricedAt(manifest.reliveBtn, sameAgain, {{CapitalType::Gold, goldcoinNumber}});
     const bool isPoor =
         m_player->GetPropInt("GoldCoin") < goldcoinNumber && m_player->GetPropInt("BindGoldCoin") < goldcoinNumber;
     constexpr Color enough{0.122f, 0.4f, 0.278f}, missing{0.659f, 0.2f, 0.145f};

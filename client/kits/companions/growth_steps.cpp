@@ -29,7 +29,7 @@ void GrowthSteps::OnUpdate() {
   const Things taken = cost.configid < 1 ? Things() : buysMissing_ ? buysMissing_->NextTaken() : Things{cost};
   const bool isLacking = !ConsumeHelper::Has(taken);
   for (auto& button : {onceButton_, repeatButton_}) if (IsGrey(button) != isLacking) SetGrey(button, isLacking);
-  if (buysMissing_ && cost.configid > 0) PricedAt(onceButton_, taken);
+  if (buysMissing_ && cost.configid > 0) PricedAt(onceButton_, sameAgain, taken);
 }
 
 void GrowthSteps::Ask() {

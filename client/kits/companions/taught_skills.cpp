@@ -61,7 +61,7 @@ void TaughtSkillsPanel::ShowChosen() {
   SetActive(ui.itemTrans, !skill.price.empty());
   SetActive(ui.learnBtn, !skill.price.empty());
   if (!skill.price.empty())
-    SpendOnClick(ui.learnBtn, ui.itemTrans, skill.price, {this, [this, skill] { Learn(skill); }},
+    SpendOnClick(ui.learnBtn, ui.itemTrans, skill.line, skill.price, {this, [this, skill] { Learn(skill); }},
         skill.isClosed ? WhyClosed(skill) : "");
   SetCaption(ui.learnBtn, GetLanguageText(skill.level > 0 ? "skill_raise" : "skill_learn"));
 }

@@ -73,7 +73,7 @@ void TrialPage::ShowLeft() {
   const bool isOver = event && !RuleUtils::event_completed_check(*event);
   if (!page.costItem) SetGrey(page.startBtn, isOver);
   else
-    SpendOnClick(page.startBtn, page.costItem, Cost(), {this, &TrialPage::DoSingle},
+    SpendOnClick(page.startBtn, page.costItem, event ? event->ID : 0, Cost(), {this, &TrialPage::DoSingle},
         isOver ? GetLanguageText("richang_02") : "");
 }
 

@@ -35,5 +35,5 @@ void RaisePanel::ShowTreasure(const Ref<NetObject>& shown) {
   SetPhoto(raising_.currency, GameItemUtil::GetCapitalPhoto(step.currency));
   const auto price = int64_t(FormulaParserManager::CalcFormula({{"Level", float(level)}}, step.cost));
   const Things cost{{CapitalType(step.currency), price}};
-  if (rises) SpendOnClick(raising_.raise, raising_.cost, cost, {this, &RaisePanel::Ask});
+  if (rises) SpendOnClick(raising_.raise, raising_.cost, treasure->ConfigID(), cost, {this, &RaisePanel::Ask});
 }

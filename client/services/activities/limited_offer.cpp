@@ -22,7 +22,8 @@ static std::string Obstacle(const INewActvity& offer, const ShopOffer& row) {
 
 void SellOffer(
     const Ref<TriggerListener>& button, WidgetOf<Node> price, const INewActvity& offer, const ShopOffer& row) {
-  SpendOnClick(button, price, {{CapitalType::Gold, row.limiteShopPrice.Number(0)}},
+  SpendOnClick(button, price, {offer.ActivityID, offer.ActivityKey},
+      {{CapitalType::Gold, row.limiteShopPrice.Number(0)}},
       {button.get(),
           [activity = offer.ActivityID, key = offer.ActivityKey] {
     NewActivityManage::GetNewActivityGift(activity, key);

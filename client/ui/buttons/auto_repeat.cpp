@@ -113,7 +113,7 @@ void AutoRepeat::Answered() {
 
 void AutoRepeat::OnUpdate() {
   constexpr double patience = 5;
-  if (!Repeats()) return PricedAt(Ref<Node>(node), look_.price());
+  if (!Repeats()) return PricedAt(Ref<Node>(node), sameAgain, look_.price());
   if (MainPlayer() && MainPlayer()->GetPropInt("Dead") != 0) return Stop();  // other things lie over the button now
   since_ += FrameClock::FrameTime();
   if (state_ == State::Answered && since_ >= look_.pause) Send();

@@ -24,10 +24,10 @@ static std::string PriceText(int64_t have, int64_t need) {
 // Looks every frame how much there is: cheaper than to follow every place where it may lie.
 class CostView : public Component {
  public:
-  void Start(const Things& cost, const Ref<Node>& button) {
+  void Start(const Things& cost, const Ref<Node>& button, const Purpose& purpose) {
     cost_ = cost;
     button_ = button;
-    PricedAt(button, cost);
+    PricedAt(button, purpose, cost);
     Show();
   }
 
@@ -56,9 +56,10 @@ class CostView : public Component {
 };
 REGISTER(CostView);
 
-void ShowCost(WidgetOf<Node> slotsOrText, const Things& cost, WidgetOf<Node> button) {
-  if (slotsOrText) static_cast<const Ref<Node>&>(slotsOrText)->GetOrAdd<CostView>()->Start(cost, button);
+void ShowCost(WidgetOf<Node> slotsOrText, const Things& cost, WidgetOf<Node> button, const Purpose& purpose) {
+  if (slotsOrText) static_cast<const Ref<Node>&>(slotsOrText)->GetOrAdd<CostView>()->Start(cost, button, purpose);
 }
+void ShowCost(WidgetOf<Node> slotsOrText, const Things& cost) { ShowCost(slotsOrText, cost, Ref<Node>(), sameAgain); }
 
 // ---- bought
 

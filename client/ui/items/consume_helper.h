@@ -1,9 +1,10 @@
 #pragma once  // To show a price, what something costs, "12/20", and make its button grey: ShowCost; to ask for what is missing, or offer to buy it: ConsumeHelper::AskFor; to let the shop add what is missing: BuyMissing
 #include "ui/items/item_slot.h"
+#include "ui/items/purpose.h"
 
 // Have and need: what something costs, whether the player has it, and what he is asked when he hasn't.
 //
-//   ShowCost(ui.costs, cost, ui.forge);
+//   ShowCost(ui.costs, cost, ui.forge, piece);
 //       // "12/20" in each slot, of money "500"; red where it is too little, and then the button is grey
 //
 //   if (ConsumeHelper::AskFor(cost)) Send(TakeGrade());
@@ -12,7 +13,8 @@
 // {{20210001, 3}, {CapitalType::Gold, 200}}.
 // What is shown follows the bag and the purse by itself, until the next ShowCost there. A text in place of the slots
 // shows the first thing alone.
-void ShowCost(WidgetOf<Node> slotsOrText, const Things& cost, WidgetOf<Node> button = Ref<Node>());
+void ShowCost(WidgetOf<Node> slotsOrText, const Things& cost);
+void ShowCost(WidgetOf<Node> slotsOrText, const Things& cost, WidgetOf<Node> button, const Purpose& purpose);
 
 std::string HaveAndNeed(int64_t have, int64_t need);  // "12/20", for texts of other kinds
 

@@ -8,25 +8,36 @@
 #include "ui/buttons/one_request.h"
 #include "ui/buttons/tap_gate.h"
 
-// What the next step of the same costs, as whoever goes from step to step expects it.
-static bool IsNextStep(const Things& before, const Things& now) {
-  return std::ranges::equal(before, now,
-      [](const ThingCount& was, const ThingCount& is) { return was.thing == is.thing && is.count <= 2 * was.count; });
-}
+// What can be read on the button.
+struct Deal {
+  Purpose purpose;
+  Things cost;  // none: it is free, and so it stays for whoever has tapped then
+  bool operator==(const Deal&) const = default;
+  bool Costs() const {
+    return std::ranges::any_of(cost, [](const ThingCount& part) { return part.count > 0; });
+  }
+  // The next step of the same, for what whoever goes from step to step expects.
+  bool IsFollowedBy(const Deal& next) const {
+    const auto isExpected = [](const ThingCount& was, const ThingCount& is) {
+      return was.thing == is.thing && is.count <= 2 * was.count;
+    };
+    return purpose == next.purpose && std::ranges::equal(cost, next.cost, isExpected);
+  }
+};
 
 // What is still under way may change the price, or what is paid for. So a tap counts once all that has been answered,
-// and when the price is still the one that was tapped; else the new one is there to be read. Whoever taps elsewhere
-// meanwhile has meant what he sees now.
+// and when the price is still the one that was tapped, for the same thing; else the new one is there to be read.
+// Whoever taps elsewhere meanwhile has meant what he sees now.
 class PriceOfButton : public TapGate, public PointerReceiver {
  public:
-  void Show(const Things& cost, bool isPriced = true) {
-    const Things before = std::exchange(cost_, cost);
+  void Show(const Deal& deal, bool isPriced = true) {
+    const Deal before = std::exchange(deal_, deal);
     isPriced_ = isPriced;
-    if (Costs()) UnmeantTaps::NeedsReading(Ref<Node>(node));
-    if (before == cost) return;
+    if (deal.Costs()) UnmeantTaps::NeedsReading(Ref<Node>(node));
+    if (before == deal) return;
     // He knows it, also when another one has stood there while the server answered.
     const bool isKnown = UnmeantTaps::IsRepeated(node) &&
-        std::ranges::any_of(paid_, [&](const Things& paid) { return IsNextStep(paid, cost); });
+        std::ranges::any_of(paid_, [&](const Deal& paid) { return paid.IsFollowedBy(deal); });
     if (isKnown) UnmeantTaps::AcceptOn(Ref<Node>(node));
     else UnmeantTaps::IgnoreOn(Ref<Node>(node));  // nobody has read it yet
   }
@@ -35,7 +46,7 @@ class PriceOfButton : public TapGate, public PointerReceiver {
   void OnPointer(PointerKind, PointerEvent&) override {
     isNextStep_ = UnmeantTaps::IsRepeated(node);
     if (!isNextStep_) paid_.clear();
-    if (!std::ranges::count(paid_, cost_)) paid_.push_back(cost_);
+    if (!std::ranges::count(paid_, deal_)) paid_.push_back(deal_);
   }
   bool Opens() override {
     if (!isPriced_ || !NetworkManager::Connected()) return true;
@@ -45,7 +56,7 @@ class PriceOfButton : public TapGate, public PointerReceiver {
       return true;
     }
     waits_ = true;
-    tapped_ = cost_;
+    tapped_ = deal_;
     request_ = ServerAnswers::Expect();
     framesLeft_ = 2;  // until the screen shows what has come
     meanwhile_.Listen(GameEventTypes::ClickWidget, {this, [this](GameEventTypes, QuickVarList&) { Pay(); }});
@@ -53,9 +64,6 @@ class PriceOfButton : public TapGate, public PointerReceiver {
   }
 
  private:
-  bool Costs() const {
-    return std::ranges::any_of(cost_, [](const ThingCount& part) { return part.count > 0; });
-  }
   void OnUpdate() override {
     if (isPriced_) SentCommands::Ask();
     if (!waits_ || !ServerAnswers::HaveCome(request_) || framesLeft_-- > 0) return;
@@ -70,28 +78,28 @@ class PriceOfButton : public TapGate, public PointerReceiver {
   void Pay() {
     if (!std::exchange(waits_, false)) return;
     Forget();
-    if (cost_ != tapped_ && !(isNextStep_ && IsNextStep(tapped_, cost_)))
+    if (deal_ != tapped_ && !(isNextStep_ && tapped_.IsFollowedBy(deal_)))
       return GameItemUtil::ShowSystemMessageByLanguage("question_changed");
     isPaying_ = true;
     Guarded(*this, [&] { Pointers::Click(Ref<Node>(node)); });
     isPaying_ = false;
   }
 
-  Things cost_;  // none: it is free, and so it stays for whoever has tapped then
+  Deal deal_;
   bool isPriced_ = true;
-  std::vector<Things> paid_;  // or tapped on, in this run of taps
+  std::vector<Deal> paid_;    // or tapped on, in this run of taps
   bool isNextStep_ = false;   // the last tap, in such a run
 
   bool waits_ = false, isPaying_ = false;
-  Things tapped_;
+  Deal tapped_;
   int request_ = 0, framesLeft_ = 0;
   int paying_ = 0;  // the request of the last tap that counted
   Subscriptions meanwhile_;
 };
 REGISTER(PriceOfButton);
 
-void PricedAt(const Ref<Node>& button, const Things& cost) {
-  if (button) button->GetOrAdd<PriceOfButton>()->Show(cost);
+void PricedAt(const Ref<Node>& button, const Purpose& purpose, const Things& cost) {
+  if (button) button->GetOrAdd<PriceOfButton>()->Show({purpose, cost});
 }
 
 void TakesNothing(const Ref<Node>& button) {
@@ -102,7 +110,6 @@ void TakesNothing(const Ref<Node>& button) {
 class SpendingButton : public Component {
  public:
   void Show(const Things& cost, Callback<void()> spend, const std::string& obstacle) {
-    node->GetOrAdd<PriceOfButton>()->Show(cost);
     cost_ = cost;
     spend_ = std::move(spend);
     obstacle_ = obstacle;
@@ -131,8 +138,9 @@ class SpendingButton : public Component {
 };
 REGISTER(SpendingButton);
 
-void SpendOnClick(const Ref<TriggerListener>& button, WidgetOf<Node> price, const Things& cost, Callback<void()> spend,
-    const std::string& obstacle) {
+void SpendOnClick(const Ref<TriggerListener>& button, WidgetOf<Node> price, const Purpose& purpose, const Things& cost,
+    Callback<void()> spend, const std::string& obstacle) {
   ShowCost(price, cost);
+  PricedAt(button, purpose, cost);
   if (button) button->node->GetOrAdd<SpendingButton>()->Show(cost, std::move(spend), obstacle);
 }

@@ -4,25 +4,25 @@
 
 // One tap, one purchase: whatever costs something goes through here.
 //
-//   SpendOnClick(ui.wake, ui.price, {{20210001, 3}, {CapitalType::Silver, 200}}, {this, [this] {
+//   SpendOnClick(ui.wake, ui.price, dragon, {{20210001, 3}, {CapitalType::Silver, 200}}, {this, [this] {
 //     Send(WakeDragon{dragon});
 //   }});
 //
-// Say it where the price is shown, each time that it changes; in a list, where the cell is filled. The price stands in
-// `price`, a text or slots as for ShowCost; none, when the screen writes it in its own way. One tap asks the server
-// once: until that has dealt with it, the button takes no other.
+// Say it where the price is shown, each time that it changes, or what it is for, see Purpose; in a list, where the cell
+// is filled. The price stands in `price`, a text or slots as for ShowCost; none, when the screen writes it in its own
+// way. One tap asks the server once: until that has dealt with it, the button takes no other.
 //
 // While something is lacking a tap says what it is and offers it; the button is grey where the player can't buy it at
 // once. `obstacle` is what else is in the way, as he reads it: "From level 30 on". A question before it is paid belongs
 // into `spend`.
-void SpendOnClick(const Ref<TriggerListener>& button, WidgetOf<Node> price, const Things& cost, Callback<void()> spend,
-                  const std::string& obstacle = "");
+void SpendOnClick(const Ref<TriggerListener>& button, WidgetOf<Node> price, const Purpose& purpose, const Things& cost,
+                  Callback<void()> spend, const std::string& obstacle = "");
 
 // Of a button that pays in its own way: a tap that was meant for the price before reaches nothing. ShowCost says it of
 // the button that it is given. No cost says that it is free this time, which is a price as well: who has tapped then
 // pays nothing.
-void PricedAt(const Ref<Node>& button, const Things& cost);
-inline void PricedAt(const Ref<TriggerListener>& button, const Things& cost) {
-  if (button) PricedAt(Ref<Node>(button->node), cost);
+void PricedAt(const Ref<Node>& button, const Purpose& purpose, const Things& cost);
+inline void PricedAt(const Ref<TriggerListener>& button, const Purpose& purpose, const Things& cost) {
+  if (button) PricedAt(Ref<Node>(button->node), purpose, cost);
 }
 void TakesNothing(const Ref<Node>& button);  // for now, since it only stops something: a tap waits for nobody

@@ -21,6 +21,7 @@ REGISTER(Payments);
 void Payments::Follow() {
   if (player_ == MainPlayer()) return;
   changes_.EndAll();
+  had_.clear();
   if ((player_ = MainPlayer())) changes_.Listen(player_, {this, &Payments::OnProperty});
 }
 
@@ -94,6 +95,7 @@ static std::map<int, int64_t> AllThings() {
 std::string Payments::ThingsTaken() {
   if (had_.empty()) return "";
   const auto has = AllThings();
+  if (has.empty()) had_.clear();  // he has left the game
   std::string taken;
   for (auto& [thing, count] : had_) {
     const auto left = has.find(thing);

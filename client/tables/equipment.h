@@ -115,6 +115,10 @@ class EquipMainCfgLoader : public LoaderOf<EquipMainCfg, "equip_main_cfg", &Equi
   }
   TableOf<std::string, Rows> byType_;
 };
+inline bool IsForProfession(int madeFor, int profession) {
+  constexpr int everybody = 99;
+  return madeFor == everybody || madeFor == profession;
+}
 inline Row<EquipMainCfg> FindPiece(int id) { return ConfigManager::Get<EquipMainCfgLoader>()->GetValue(id); }
 
 struct EquipBox {  // where a kind of equipment is worn

@@ -1,5 +1,7 @@
-#pragma once  // To know what can be made of what: the recipes
+#pragma once  // To know what can be made of what: the recipes; all that a thing goes into: UsesInRecipes
 #include "tables/items.h"
+
+struct EquipMainCfg;
 
 // What can be made of what: tickets, gems and shards, equipment, souls. Some recipes fail; the rate says how often not.
 
@@ -120,3 +122,15 @@ struct CompsiteSoulCfg {
   NAMES(std::vector<CompoundItem>, NeedSoulList, "thing,count;");
 };
 using CompositeSoulCfgLoader = RecipesOf<CompsiteSoulCfg, "composite_soul_cfg">;
+
+// A thing as a part of something else.
+struct UseInRecipe {
+  int makes = 0;
+  int takes = 0;  // so many of the thing
+  double chance = 1;
+  int level = 0;
+  int UsesUp() const;  // until it has succeeded, as often as it fails
+};
+// In whichever table the recipe stands, and wings as well: what a player of that level can make now or soon.
+std::vector<UseInRecipe> UsesInRecipes(int thing, int playerLevel, int profession);
+bool IsWingOf(const EquipMainCfg& piece, int rank);  // recipes take any of that rank, but for lent ones

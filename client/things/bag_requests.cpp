@@ -115,6 +115,6 @@ static void SellNow(const Ref<NetObject>& thing) {
   if (thing->ID() != bagId) return SalesOnTheWay::Begin(thing);
   if (PlaceOf(thing) > 0) Send(SellThings{.things = {thing}});
 }
-void Sell(const Ref<NetObject>& thing) { AskToPart({thing}, "Sell_2", {thing.get(), [thing] { SellNow(thing); }}); }
+void Sell(const Ref<NetObject>& thing) { AskToSell({thing}, {thing.get(), [thing] { SellNow(thing); }}); }
 
 }  // namespace BagRequests

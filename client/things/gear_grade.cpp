@@ -60,3 +60,9 @@ bool WouldStrengthen(const Ref<NetObject>& piece) {
   return std::ranges::none_of(
       EquipCheck::Rivals(piece), [grade](const Ref<NetObject>& worn) { return GradeAsWorn(worn) >= grade; });
 }
+bool IsBetterThanWorn(const Ref<NetObject>& thing) {
+  auto row = FindPiece(thing->ConfigID());
+  if (!row || !GameItemUtil::IsPlayerEquip(row->ID) || !IsForProfession(row->Prof, MainPlayer()->GetPropInt("Prof")))
+    return false;
+  return WouldStrengthen(thing) && (thing->GetPropLong("EnableTime") <= 0 || EquipCheck::WornRival(thing));
+}

@@ -1,13 +1,17 @@
 #include "things/parting.h"
 
 #include <algorithm>
+#include <functional>
 
 #include "core/texts/language.h"
 #include "core/texts/markup.h"
 #include "net/net_object_manager.h"
+#include "things/gear_grade.h"
 #include "things/things.h"
 
 using GameItemUtil::GetLanguageThenFormat;
+
+constexpr int good = 3;  // a quality
 
 static int AmountOf(const Ref<NetObject>& thing) { return std::max(1, thing->GetPropInt("Amount")); }
 static std::string NameOf(const Ref<NetObject>& thing) {
@@ -24,19 +28,57 @@ static std::string NamesOf(const std::vector<Ref<NetObject>>& things) {  // the 
   return WithOthers(NameOf(things[0]), others);
 }
 
+static int64_t WorthOf(const Ref<NetObject>& thing) { return AmountOf(thing) * thing->GetPropLong("SellValue"); }
+static bool IsHeapOfWorth(const Ref<NetObject>& thing) {
+  constexpr int64_t little = 100;  // silver: what a few plain finds bring
+  return AmountOf(thing) > 1 && WorthOf(thing) >= little;
+}
+
+using Reasons = std::vector<std::string>;  // to keep a thing, as the player reads them
+static Reasons WorkIn(const Ref<NetObject>& thing) {
+  Reasons reasons;
+  for (const Mark& mark : MarksOf(thing)) reasons.push_back(mark.text);
+  return reasons;
+}
+static Reasons ReasonsToKeep(const Ref<NetObject>& thing) {
+  Reasons reasons = WorkIn(thing);
+  if (IsBetterThanWorn(thing)) reasons.push_back(GameItemUtil::GetLanguage("parting_better"));
+  return reasons;
+}
+
+namespace {
+struct Parting {
+  std::vector<Ref<NetObject>> things;
+  std::string question;
+  Reasons (*reasonsFor)(const Ref<NetObject>& thing) = &ReasonsToKeep;
+  Things price;
+
+  bool WouldMiss(const Ref<NetObject>& thing) const { return !reasonsFor(thing).empty(); }
+  std::string Words() const;
+  void Ask(Callback<void()> part, const std::function<bool(const Ref<NetObject>&)>& isGood) const {
+    if (things.empty()) return;
+    if (std::ranges::none_of(things, [&](auto& thing) { return isGood(thing) || WouldMiss(thing); })) return part();
+    GameItemUtil::CommonMessage(part, {}, {things[0].get(), [parting = *this] { return parting.Words(); }});
+  }
+};
+}  // namespace
+
 // About those that are still there; nothing when all have gone.
-static std::string WordsAbout(std::vector<Ref<NetObject>> sorted, std::string_view question, const Things& price) {
+std::string Parting::Words() const {
+  std::vector<Ref<NetObject>> sorted = things;
   std::erase_if(sorted, [](const Ref<NetObject>& thing) { return NetObjectManager::GetViewObjectIndex(thing) < 1; });
   if (sorted.empty()) return "";
   std::ranges::stable_sort(sorted, std::greater(),
-      [](const Ref<NetObject>& thing) { return std::pair(WouldBeMissed(thing), thing->GetPropInt("Color")); });
-  std::string text = GetLanguageThenFormat(question, {Markup(NamesOf(sorted))});
+      [this](const Ref<NetObject>& thing) { return std::pair(WouldMiss(thing), thing->GetPropInt("Color")); });
+  int64_t worth = 0;
+  for (auto& thing : sorted) worth += WorthOf(thing);
+  std::string text = GetLanguageThenFormat(question, {Markup(NamesOf(sorted)), worth});
   constexpr int most = 3;
-  const int missed = int(std::ranges::count_if(sorted, &WouldBeMissed));
+  const int missed = int(std::ranges::count_if(sorted, [this](auto& thing) { return WouldMiss(thing); }));
   for (int i = 0; i < std::min(most, missed); ++i) {
-    std::string marks;
-    for (const Mark& mark : MarksOf(sorted[size_t(i)])) marks += (marks.empty() ? "" : ", ") + mark.text;
-    text += "\n" + GetLanguageThenFormat("parting_line", {Markup(NameOf(sorted[size_t(i)])), marks});
+    std::string reasons;
+    for (const std::string& reason : reasonsFor(sorted[size_t(i)])) reasons += (reasons.empty() ? "" : ", ") + reason;
+    text += "\n" + GetLanguageThenFormat("parting_line", {Markup(NameOf(sorted[size_t(i)])), reasons});
   }
   if (missed > most) text += "\n" + GetLanguageThenFormat("parting_more", {missed - most});
   for (auto& [thing, count] : price)
@@ -47,17 +89,19 @@ static std::string WordsAbout(std::vector<Ref<NetObject>> sorted, std::string_vi
 void AskToPart(
     const std::vector<Ref<NetObject>>& things, std::string_view question, Callback<void()> part, int asksFrom,
     const Things& price) {
-  auto isGood = [asksFrom](const Ref<NetObject>& thing) {
-    return thing->GetPropInt("Color") >= asksFrom || WouldBeMissed(thing);
-  };
-  if (things.empty()) return;
-  if (std::ranges::none_of(things, isGood)) return part();
-  GameItemUtil::CommonMessage(part, {}, {things[0].get(), [things, question = std::string(question), price] {
-    return WordsAbout(things, question, price);
-  }});
+  Parting{.things = things, .question = std::string(question), .price = price}.Ask(
+      part, [&](auto& thing) { return thing->GetPropInt("Color") >= asksFrom; });
+}
+void AskToSell(const std::vector<Ref<NetObject>>& things, Callback<void()> sell) {
+  Parting{.things = things, .question = "Sell_2"}.Ask(
+      sell, [](auto& thing) { return thing->GetPropInt("Color") >= good || IsHeapOfWorth(thing); });
+}
+void AskToMakeOf(const std::vector<Ref<NetObject>>& things, Callback<void()> make, int asksFrom) {
+  Parting{.things = things, .question = "part_compound", .reasonsFor = &WorkIn}.Ask(
+      make, [&](auto& thing) { return thing->GetPropInt("Color") >= asksFrom; });
 }
 void AskToDestroy(const std::vector<Ref<NetObject>>& things, Callback<void()> destroy) {
   const bool isOne = things.size() == 1 && AmountOf(things[0]) == 1;
-  constexpr int anything = 0, good = 3;
+  constexpr int anything = 0;
   AskToPart(things, "part_destroy", std::move(destroy), isOne ? good : anything);
 }

@@ -1,4 +1,5 @@
-#pragma once  // To ask before things are sold, salvaged or used up for good: AskToPart
+#pragma once  // To ask before things are sold, salvaged or used up for good: AskToPart, AskToSell
+#include <climits>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -8,15 +9,22 @@
 #include "things/things.h"
 
 // What is gone for good asks first when something good is among it. The question counts all that goes, "Soul of a
-// Butterfly and 22 others", and names what a player would miss, see MarksOf.
+// Butterfly and 22 others", and names what a player would miss: what has been put into it, see MarksOf, and what is
+// better than what he wears.
 //
 //   AskToPart({soul}, "system_91000075", {this, [soul] { ... }});
 //
-// `question` is the text for it; {0} are the things. Plain things, below the quality `asksFrom`, go without one.
-// `price` is what "Yes" takes besides.
+// `question` is the text for it; {0} are the things. Those below the quality `asksFrom` go without one, but for what he
+// would miss. `price` is what "Yes" takes besides.
 void AskToPart(
     const std::vector<Ref<NetObject>>& things, std::string_view question, Callback<void()> part, int asksFrom = 3,
     const Things& price = {});
+
+// To traders: it says what they give, and asks about a heap that is worth something, too.
+void AskToSell(const std::vector<Ref<NetObject>>& things, Callback<void()> sell);
+
+// What goes into something better: it asks about what has been put into the things, and from that quality on.
+void AskToMakeOf(const std::vector<Ref<NetObject>>& things, Callback<void()> make, int asksFrom = INT_MAX);
 
 // "Destroy" brings nothing back: it asks about more than one thing, too.
 void AskToDestroy(const std::vector<Ref<NetObject>>& things, Callback<void()> destroy);

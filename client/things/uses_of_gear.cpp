@@ -1,21 +1,15 @@
 // What pieces of equipment are good for: to be worn, for another style, for a suit, and for what is made of them.
-#include <cmath>
-
 #include "net/net_object_manager.h"
 #include "net/server_time_manager.h"
 #include "tables/equipment.h"
 #include "tables/recipes.h"
-#include "tables/wing_making.h"
 #include "things/equip_check.h"
 #include "things/gear_grade.h"
 #include "things/spare.h"
 #include "things/worn_things.h"
 
 namespace {
-constexpr int everybody = 99;
-bool IsForPlayer(int profession) {
-  return profession == everybody || profession == MainPlayer()->GetPropInt("Prof");
-}
+bool IsForPlayer(int profession) { return IsForProfession(profession, MainPlayer()->GetPropInt("Prof")); }
 int WeaponTypeOf(const Ref<NetObject>& piece) { return piece->GetPropInt("WeaponType"); }
 int PlaceOf(const Ref<NetObject>& piece) {
   return GameItemUtil::GetIDforEquipType(piece->GetPropString("EquipType"));
@@ -99,47 +93,8 @@ REGISTER(ForSuit);
 
 // ---- what is made of it
 
-struct Recipe {
-  int makes = 0;
-  int takes = 0;  // so many of the thing
-  double chance = 1;
-  int level = 0;
-};
-bool IsWingOf(const EquipMainCfg& piece, int rank) {
-  return piece.EquipType == "Wing" && piece.Rank == rank && piece.IsAddTime != 1;
-}
-
-// All that takes it, in whichever table it stands. He will be able to make it soon.
-std::vector<Recipe> RecipesWith(int thing) {
-  std::vector<Recipe> found;
-  const auto add = [&](const Recipe& recipe) {
-    constexpr int soon = 10;  // levels, as far as from one set of gear to the next
-    auto made = FindPiece(recipe.makes);
-    const int level = std::max(recipe.level, made ? made->NeedLevel : 0);
-    if (level <= MainPlayer()->GetPropInt("Level") + soon) found.push_back(recipe);
-  };
-  const auto look = [&](const auto& row, const std::vector<CompoundItem>& needs) {
-    for (const CompoundItem& need : needs)
-      if (need.id == thing) add({row.GetItem, need.count, row.Rate / 100.0, row.NeedLevel});
-  };
-  for (auto& [family, rows] : ConfigManager::Get<CompositeEquipCfgLoader>()->GetData())
-    for (auto& row : rows) if (IsForPlayer(row.NeedProf)) look(row, row.NeedItemList);
-  for (auto& [group, rows] : ConfigManager::Get<CompsiteItemCfgLoader>()->GetData())
-    for (auto& row : rows) look(row, row.NeedItemList);
-  for (auto& [group, rows] : ConfigManager::Get<CompositeSoulCfgLoader>()->GetData())
-    for (auto& row : rows) look(row, row.NeedSoulList);
-  const auto tickets = ConfigManager::Get<CompositeTicketCfgLoader>();
-  for (int i = 0; i < tickets->GetCount(); ++i) look(*tickets->GetValue(i), tickets->GetValue(i)->NeedItemList);
-
-  auto piece = FindPiece(thing);
-  for (auto& [wingClass, rows] : ConfigManager::Get<WingCompoundCfgLoader>()->GetData())
-    for (const WingCompoundCfg& row : rows) {
-      const auto wing = Split(row.NeedWing, ',');
-      const bool isHis = rows.size() == 1 || row.Prof == MainPlayer()->GetPropInt("Prof");
-      if (!piece || !isHis || !IsWingOf(*piece, ParseInt(wing[0]))) continue;
-      for (std::string_view made : Split(row.GetItem, ',')) add({ParseInt(made), 1, row.BaseRate, 0});
-    }
-  return found;
+std::vector<UseInRecipe> RecipesWith(int thing) {
+  return UsesInRecipes(thing, MainPlayer()->GetPropInt("Level"), MainPlayer()->GetPropInt("Prof"));
 }
 
 class ForRecipes : public UseOfThings {
@@ -151,17 +106,16 @@ class ForRecipes : public UseOfThings {
       return LentUntil(worn) <= 0 && its && its->EquipScore >= row->EquipScore;
     });
   }
-  static bool LeadsOn(const Recipe& first) {  // what is made of it goes into something that serves
+  static bool LeadsOn(const UseInRecipe& first) {  // what is made of it goes into something that serves
     constexpr int most = 2;  // nobody gathers more of them for a single piece
-    return std::ranges::any_of(RecipesWith(first.makes), [&](const Recipe& next) {
+    return std::ranges::any_of(RecipesWith(first.makes), [&](const UseInRecipe& next) {
       return first.takes * next.takes <= most && Serves(next.makes);
     });
   }
   bool Wants(const Ref<NetObject>& thing) const override {
-    int count = 0;  // that he will use up, as often as it fails
-    for (const Recipe& recipe : RecipesWith(thing->ConfigID()))
-      if (Serves(recipe.makes) || LeadsOn(recipe))
-        count = std::max(count, int(std::ceil(recipe.takes / std::max(0.1, recipe.chance))));
+    int count = 0;
+    for (const UseInRecipe& recipe : RecipesWith(thing->ConfigID()))
+      if (Serves(recipe.makes) || LeadsOn(recipe)) count = std::max(count, recipe.UsesUp());
     auto piece = FindPiece(thing->ConfigID());
     return count > 0 && IsAmongBest(thing, count, [&](const Ref<NetObject>& other) {
       auto its = FindPiece(other->ConfigID());

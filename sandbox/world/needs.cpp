@@ -20,8 +20,18 @@ Need StillOfUse(Player& p, int thing) {
   return need;
 }
 
+Need StillToBuy(Player& p, int thing) {
+  Need need = StillOfUse(p, thing);
+  if (need.why.empty() || need.most < 1) return need;
+  int64_t awaited = 0;
+  ThingAwaited(p, thing, awaited);
+  need.most = std::max<int64_t>(0, need.most - awaited);
+  if (need.most < 1) need.why = "needs_comes_already";
+  return need;
+}
+
 bool HasUseFor(Player& p, int thing, int64_t count) {
-  const Need need = StillOfUse(p, thing);
+  const Need need = StillToBuy(p, thing);
   if (count <= need.most) return true;
   if (need.most > 0) p.Notice("needs_only", {std::to_string(need.most)});
   else p.Notice(need.why);
@@ -30,7 +40,7 @@ bool HasUseFor(Player& p, int thing, int64_t count) {
 
 bool PayFor(Player& p, const Amounts& goods, const Amounts& price) {
   auto isUseless = [&](const ThingCount& each) {
-    return each.thing > 0 && StillOfUse(p, each.thing).most < each.count;
+    return each.thing > 0 && StillToBuy(p, each.thing).most < each.count;
   };
   // Of several, what is of no use becomes something else.
   if (std::ranges::all_of(goods, isUseless))

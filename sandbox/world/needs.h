@@ -26,9 +26,13 @@ struct Need {
   }
 };
 inline constinit Moment<Player&, int, Need&> ThingOffered;
+// Whoever keeps things that will come to a player adds how many: letters, bids.
+inline constinit Moment<Player&, int, int64_t&> ThingAwaited;
 
 // Without those that he has already, wherever they lie.
 Need StillOfUse(Player& player, int thing);
+// The same for what he pays for: he needs no second one of what is on its way to him. Prizes don't ask: a bid may fail.
+Need StillToBuy(Player& player, int thing);
 // Whether he may buy so many; else he reads why not.
 bool HasUseFor(Player& player, int thing, int64_t count);
 // Both at once, for whatever sells: false when he has no use for the goods, or can't pay, and reads so.

@@ -43,6 +43,14 @@ TEST_F(TreasuresTest, PlainSoulsPartAlsoBesideAFullBag) {
   With([](Player& p) { EXPECT_EQ(p.Bag(leftOver).Count(plain), 0); });
 }
 
+TEST_F(TreasuresTest, PlainSoulsStayForARecipe) {
+  constexpr int plain = 20320002, souls = 11, forOne = 2;
+  Say("set AutoResolveSoul 1");
+  for (int i = 0; i <= forOne; ++i) Say("give " + std::to_string(plain));
+  Until([&] { return Has("SoulCoin") > 0; });
+  With([&](Player& p) { EXPECT_EQ(p.Bag(souls).Count(plain), forOne); });
+}
+
 TEST_F(TreasuresTest, EachWritingOnAVesselGivesSomething) {
   constexpr int horn = 1, writing = 20293002, all = 12;
   Say("item 20293001");

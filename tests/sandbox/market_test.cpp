@@ -1,5 +1,6 @@
 #include "records/finds.h"
 #include "records/market.h"
+#include "sandbox/world/needs.h"
 #include "tests/sandbox/played.h"
 
 // Gold and goods of players: whatever a client says, nothing comes out of nothing.
@@ -28,8 +29,15 @@ TEST_F(MarketTest, WhatIsNotAllowedChangesNothing) {
   Say("listings 20285023 1 10");   // beads, for places that he has,
   Say("lot 20285023 1 40");        // and once more
   Say("set FactionCombinationNum 3");
+  Say("lot 20290001 1 50");        // a plaque that is needed once, and that he bids for
+  Say("lot 20290001 1 60");
+  Say("listings 20290001 1 20");
+  Command(CLIENT_CUSTOMMSG_AUCTION_BIDDING, {3, 50});
+  Say("mail Prize Basket 20310010 1");
+  Say("listings 20310010 1 30");
   const int slot = Bag()->IndexOf(Bag()->GetViewObjectByID(stone));
   const std::string before = Has();
+  EXPECT_EQ(before, "950 gold, 5 stones, 0 finds");
   struct { CLIENT_CUSTOM_MESSAGE_ENUM command; std::vector<Variant> args; } table[] = {
       {CLIENT_CUSTOMMSG_TRADE_SELL, {6, slot, 5, 0, "", "Stone"}},           // for nothing
       {CLIENT_CUSTOMMSG_TRADE_SELL, {6, slot, 5, -100, "", "Stone"}},
@@ -42,6 +50,10 @@ TEST_F(MarketTest, WhatIsNotAllowedChangesNothing) {
       {CLIENT_CUSTOMMSG_TRADE_BUY, {int64_t(2), 10, ""}},                    // of no use to him
       {CLIENT_CUSTOMMSG_AUCTION_BIDDING, {2, 40}},
       {CLIENT_CUSTOMMSG_AUCTION_BUY, {2}},
+      {CLIENT_CUSTOMMSG_AUCTION_BIDDING, {3, 80}},                           // against himself
+      {CLIENT_CUSTOMMSG_AUCTION_BIDDING, {4, 60}},                           // for what his bid may bring
+      {CLIENT_CUSTOMMSG_TRADE_BUY, {int64_t(3), 20, ""}},
+      {CLIENT_CUSTOMMSG_TRADE_BUY, {int64_t(4), 30, ""}},                    // what lies in a letter
       {CLIENT_CUSTOMMSG_TRADE_UNSELL, {int64_t(1)}},                         // somebody else's
       {CLIENT_CUSTOMMSG_AUCTION_BIDDING, {1, 99}},                           // too low,
       {CLIENT_CUSTOMMSG_AUCTION_BIDDING, {1, -500}},
@@ -59,6 +71,22 @@ TEST_F(MarketTest, WhatIsNotAllowedChangesNothing) {
     client.Frame();
     EXPECT_EQ(Has(), before) << int(row.command) << " " << (row.args.empty() ? "" : row.args.back().ToString());
   }
+}
+
+TEST_F(MarketTest, WhoNeedsALotNoMoreHasHisGoldBack) {
+  constexpr int plaque = 20290001, basket = 20310010;
+  for (int thing : {plaque, basket}) Say(Format("lot {0} 1 100", {thing}));
+  for (int lot : {1, 2}) Command(CLIENT_CUSTOMMSG_AUCTION_BIDDING, {lot, 100});
+  EXPECT_EQ(Has(), "800 gold, 5 stones, 0 finds");
+  With([](sandbox::Player& p) {
+    sandbox::Give(p, {{plaque, 1}});
+    EXPECT_EQ(p.Bag().Count(plaque), 1) << "a bid changes no prize";
+  });
+  Say("clock 86400");
+  EXPECT_EQ(Has(), "900 gold, 5 stones, 0 finds");
+  With([](sandbox::Player& p) {
+    EXPECT_EQ(sandbox::StillToBuy(p, basket).most, 0) << "it has come by letter";
+  });
 }
 
 TEST_F(MarketTest, EightListingsAreTheMost) {

@@ -1,5 +1,3 @@
-#include <climits>
-
 #include "core/texts/markup.h"
 #include "features/forge/recipe_page.h"
 #include "net/network_manager.h"
@@ -135,7 +133,7 @@ class CompoundEquipUIPanel : public RecipePage {
     if (used.empty()) {
       make();
     } else {
-      AskToPart(used, "part_compound", make, INT_MAX);
+      AskToMakeOf(used, make);
     }
   }
 

@@ -1,5 +1,3 @@
-#include <climits>
-
 #include "features/forge/recipe_page.h"
 #include "net/network_manager.h"
 #include "tables/formula_parser.h"
@@ -105,7 +103,7 @@ class CompoundSoulsUIPanel : public RecipePage {
     std::vector<Ref<NetObject>> souls;
     for (size_t i = 0; i < std::min(places, recipe.needs.size()); ++i)
       if (const auto best = Best(recipe.needs[i].id); best.thing) souls.push_back(best.thing);
-    AskToPart(SoulsFor(recipe), "part_compound", {this, [recipe, souls] { Make(recipe, souls); }}, INT_MAX);
+    AskToMakeOf(SoulsFor(recipe), {this, [recipe, souls] { Make(recipe, souls); }});
   }
   static void Make(const Recipe& recipe, const std::vector<Ref<NetObject>>& souls) {
     const auto isGone = [](const Ref<NetObject>& soul) { return NetObjectManager::GetViewObjectIndex(soul) < 1; };

@@ -249,7 +249,7 @@ class CompoundWingUIPanel : public RecipePage {
     if (used.empty()) {
       make();
     } else {
-      AskToPart(used, "part_compound", make, purple);
+      AskToMakeOf(used, make, purple);
     }
   }
   void OnWingsMade(const WingsMade& made) {

@@ -254,7 +254,7 @@ class FactionDonatePanel : public UIBase {
     const int index = ui.list->GetIndex(cell);
     if (choice && index >= 0 && index < int(choice->Offered().size())) choice->Toggle(index);
   }
-  void OnClickDonate() {  // plain pieces go without a question
+  void OnClickDonate() {  // a gift may be good, unless he would miss it
     AskToPart(choice->Chosen(), "part_give",
         {this, [this, choice = choice] {
       if (giving.Begin()) choice->Send(DonatePieces());

@@ -88,10 +88,9 @@ class AuctionHousePanel : public UIBase {
 
   // ---- the lots
 
+  bool IsOwn(const AuctionLots& lot) const { return lot.bidder == player->GetPropLong("RGuid"); }
   std::string BidderOf(const AuctionLots& lot) const {
-    return GetLanguageText(lot.bidder < 1                ? "system_ui_auto_1109"
-            : lot.bidder == player->GetPropLong("RGuid") ? "ui_auction_6"
-                                                         : "ui_auction_7");
+    return GetLanguageText(lot.bidder < 1 ? "system_ui_auto_1109" : IsOwn(lot) ? "ui_auction_6" : "ui_auction_7");
   }
   void ItemResume(Ref<LoopViewPoolCell> cell, int index) {
     const AuctionLots lot = AuctionLots::Of(player)[index];
@@ -108,7 +107,7 @@ class AuctionHousePanel : public UIBase {
     SetText(its.total_price, lot.whole);
     for (auto& icon : {its.unit_icon, its.total_icon}) SetPhoto(icon, GameItemUtil::GetCapitalPhoto(lot.currency));
     const bool isLast = lot.NextBid() >= lot.whole;  // then one may as well take it home
-    ShowObstacle(its.bid, isLast ? GetLanguageText("auction_take_it") : "");
+    ShowObstacle(its.bid, GetLanguageText(IsOwn(lot) ? "auction_leads" : isLast ? "auction_take_it" : ""));
     ShowTimeLeft(its.need_password, lot.end > 0 ? lot.end : ServerMidnight());
   }
   void ItemClick(int, Ref<Node> cell) {
@@ -138,7 +137,7 @@ class AuctionHousePanel : public UIBase {
       const auto lot = Find(id);
       if (!lot) return;
       const int price = whole ? lot->whole : lot->NextBid();
-      const int need = price - (lot->bidder == player->GetPropLong("RGuid") ? lot->bid : 0);  // his own bid comes back
+      const int need = price - (IsOwn(*lot) ? lot->bid : 0);  // his own bid comes back
       if (!ConsumeHelper::AskFor({{CapitalType(lot->currency), need}}) || !bidding.Begin()) return;
       if (whole) {
         Send(TakeLotHome{id});

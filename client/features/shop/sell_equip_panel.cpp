@@ -194,9 +194,10 @@ class SellEquipPanel : public UIBase {
   }
 
   void Confirm(int, Ref<Node>) {
-    if (choice)
-      AskToPart(choice->Chosen(), m_type == CleanUpType::SELL ? "part_sell" : "part_salvage",
-          {this, [this, choice = choice, type = m_type] { Part(*choice, type); }});
+    if (!choice) return;
+    const Callback<void()> part{this, [this, choice = choice, type = m_type] { Part(*choice, type); }};
+    if (m_type == CleanUpType::SELL) AskToSell(choice->Chosen(), part);
+    else AskToPart(choice->Chosen(), "part_salvage", part);
   }
   void Part(BagChoice& chosen, CleanUpType type) {
     const bool isSent = type == CleanUpType::SELL ? chosen.Send(SellThings{})

@@ -53,10 +53,9 @@ void BackItemCell::ShowWorth(const Ref<NetObject>& thing) {
   auto row = FindPiece(thing->ConfigID());
   if (!row || !GameItemUtil::IsPlayerEquip(thing->ConfigID())) return;
   ShowRank(*row);
-  if (row->Prof != 99 && row->Prof != MainPlayer()->GetPropInt("Prof")) return SetActive(ui.discrepancy, true);
+  if (!IsForProfession(row->Prof, MainPlayer()->GetPropInt("Prof"))) return SetActive(ui.discrepancy, true);
 
   const Ref<NetObject> worn = EquipCheck::WornRival(thing);
-  const bool isBetter = WouldStrengthen(thing), mayWear = isBetter && EquipCheck::CanWear(thing);
-  if (!worn) return Mark(isBetter && thing->GetPropLong("EnableTime") <= 0, false, mayWear);
-  Mark(isBetter, GradeWithItsWork(thing) < GradeAsWorn(worn), mayWear);
+  Mark(IsBetterThanWorn(thing), worn && GradeWithItsWork(thing) < GradeAsWorn(worn),
+      WouldStrengthen(thing) && EquipCheck::CanWear(thing));
 }

@@ -9,7 +9,7 @@
 namespace sandbox {
 
 // The auction: lots of the day. Whoever bids pays at once, and has it back when somebody bids more: only who takes a
-// lot home has spent his gold. At midnight the lots go to those who have bid last.
+// lot home has spent his gold. At midnight the lots go to those who have bid last, unless they need them no more.
 
 namespace {
 struct Lot {
@@ -113,18 +113,25 @@ Lot* FindLot(Player& p, int id) {
   TellLots(p);
   return nullptr;
 }
+// For this lot, whoever has bid: his own bid for it isn't a second one.
+bool NeedsLot(Player& p, Lot& lot) {
+  const int64_t bidder = std::exchange(lot.bidder, 0);
+  const bool hasUse = HasUseFor(p, lot.thing, lot.count);
+  lot.bidder = bidder;
+  return hasUse;
+}
 void BidFor(Player& p, const BidForLot& wish) {
   Lot* lot = FindLot(p, wish.lot);
   if (!lot) return;
   const int bid = wish.bid;
+  if (lot->bidder == p.guid) return p.Notice("auction_leads");
   if (bid < lot->Row().NextBid()) {
     p.Notice("auction_too_low");
     return TellLots(p);
   }
-  if (!HasUseFor(p, lot->thing, lot->count)) return;
-  const int64_t own = lot->bidder == p.guid ? lot->bid : 0;  // that comes back
-  if (bid >= lot->whole || !CanPay(p, {{Gold, bid - own}})) return p.Error(NotPossibleNow);
-  PayBidBack(p.world, *lot, own ? nullptr : "auction_outbid");
+  if (!NeedsLot(p, *lot)) return;
+  if (bid >= lot->whole || !CanPay(p, {{Gold, bid}})) return p.Error(NotPossibleNow);
+  PayBidBack(p.world, *lot, "auction_outbid");
   p.Add("GoldCoin", -bid);
   Gets(p, "the best bid");
   lot->bid = bid;
@@ -134,8 +141,8 @@ void BidFor(Player& p, const BidForLot& wish) {
 void TakeHome(Player& p, const TakeLotHome& wish) {
   Lot* lot = FindLot(p, wish.lot);
   if (!lot) return;
+  if (!NeedsLot(p, *lot)) return;
   const Lot bought = *lot;
-  if (!HasUseFor(p, bought.thing, bought.count)) return;
   const bool isOwn = bought.bidder == p.guid;
   if (!CanPay(p, {{Gold, bought.whole - (isOwn ? bought.bid : 0)}})) return p.Error(NotPossibleNow);
   PayBidBack(p.world, bought, isOwn ? nullptr : "auction_outbid");
@@ -159,11 +166,19 @@ ANSWERS {
   When(Midnight, [](World& world) {
     for (const Lot& lot : std::exchange(world.State<Auction>().lots, {}))
       if (Ref<Player> winner = lot.bidder ? world.accounts.WithGuid(lot.bidder) : nullptr) {
+        if (StillToBuy(*winner, lot.thing).most < 1) {
+          PayBidBack(world, lot, "auction_no_need");
+          continue;
+        }
         winner->Notice("auction_won", {lot.bid});
         HandLotOver(world, *winner, lot, lot.bid, 0);
       }
     PutOutLots(world);
     TellAuction(world);
+  });
+  When(ThingAwaited, [](Player& p, int thing, int64_t& count) {
+    for (const Lot& lot : p.world.State<Auction>().lots)
+      if (lot.bidder == p.guid && lot.thing == thing) count += lot.count;
   });
   When(Deleted, [](Player& p) {  // for what he wanted, others bid anew
     for (Lot& lot : p.world.State<Auction>().lots)

@@ -3,6 +3,7 @@
 #include "records/letters.h"
 #include "sandbox/answers/answers.h"
 #include "sandbox/world/coins.h"
+#include "sandbox/world/needs.h"
 #include "tables/mail.h"
 
 namespace sandbox {
@@ -89,6 +90,13 @@ ANSWERS {
     Records letters = p.Record("RecvLetterRec");
     for (int64_t letter : his.letters)
       if (const int row = letters.Find(Id, letter); row >= 0 && !HasMore(letters, row)) letters.Remove(row);
+  });
+  When(ThingAwaited, [](Player& p, int thing, int64_t& count) {
+    Records letters = p.Record("RecvLetterRec");
+    for (int row = 0; row < letters.Count(); ++row)
+      if (HasMore(letters, row))
+        for (const ThingCount& each : Read(letters.Get(row, Appendix).GetString()))
+          if (each.thing == thing) count += each.count;
   });
   When(NoRoomFor,
       [](Player& p, const Amounts& things) { SendLetter(p, "letter_no_room", "letter_no_room_text", things); });

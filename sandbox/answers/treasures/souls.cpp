@@ -10,6 +10,7 @@
 #include "sandbox/world/errors.h"
 #include "sandbox/world/full_bags.h"
 #include "tables/formula_parser.h"
+#include "tables/recipes.h"
 
 namespace sandbox {
 
@@ -66,9 +67,17 @@ static bool CouldWear(Player& p, const SoulMainCfg& soul, const Item* itself) {
     return (place == star) == (soul.Position == star) && p.Int("Level") >= row.OpenLevel && !p.Bag(SoulBox).At(place);
   });
 }
+// As many as the next recipe uses up stay for it.
+static bool IsForRecipe(Player& p, const SoulMainCfg& soul, const Item* itself) {
+  int lacking = 0;
+  for (const UseInRecipe& use : UsesInRecipes(soul.ID, p.Int("Level"), p.Int("Prof")))
+    lacking = std::max(lacking, use.UsesUp());
+  for (auto& [slot, other] : p.Bag(SoulBag).Items()) lacking -= other.get() != itself && other->configId == soul.ID;
+  return lacking > 0;
+}
 static bool PartsByItself(Player& p, const SoulMainCfg& soul, const Item* itself = nullptr) {
   return p.Int("AutoResolveSoul") && soul.AddProp1 == 0 && soul.Color <= p.Int("AutoResolveSoulMaxColor") &&
-      !CouldWear(p, soul, itself);
+      !CouldWear(p, soul, itself) && !IsForRecipe(p, soul, itself);
 }
 
 ANSWERS {

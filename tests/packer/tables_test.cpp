@@ -94,29 +94,32 @@ TEST_F(PackedTables, TellOfWhatCannotStandThere) {
 }
 
 TEST_F(PackedTables, TellOfWhatWouldStopTheGame) {
-  struct { const char *file, *right, *wrong, *mistake; } cases[] = {
+  struct { const char *file, *right, *wrong, *mistake; } cases[] = {  // in that line, unless it names another
       {"tables/level_upgrade_exp_cfg.tsv", "\n3\t", "\n#\t", ":6: level 3 is missing"},
-      {"tables/guides/guide_main_cfg.tsv", "\n101\t103", "\n101\t100", ":5: 101 leads back to 100"},
+      {"tables/guides/guide_main_cfg.tsv", "\n101\t103", "\n101\t100", "101 leads back to 100"},
       {"tables/tasks/task_main_cfg.tsv", "\n203\t2\t3", "\n203\t2\t1",
-          ":45: task 203 is a hunt without prey: it has no row in task_hunt_cfg"},
+          "task 203 is a hunt without prey: it has no row in task_hunt_cfg"},
       {"tables/forge/composite_item_cfg.tsv", "\t2\tname_20300013", "\t1\tname_20300013",
-          ":4: List: \"1\" stands in content/tables/forge/composite_item_cfg.tsv:3 already"},
+          "List: \"1\" stands in content/tables/forge/composite_item_cfg.tsv:3 already"},
       {"texts/tasks.tsv", "\nevent_task_94\t{0}", "\nevent_task_94\t{0",
-          ":163: \"{0: \" is no gap that is filled: these are written \"{0}\""},
+          "\"{0: \" is no gap that is filled: these are written \"{0}\""},
       {"texts/tasks.tsv", "\nevent_task_94\t{0}", "\nevent_task_94\t{3}",
-          ":163: nothing fills \"{3}\" in such a task: it has 3, from \"{0}\" on"},
-      {"packaged/announcements.xml", "2026-02-10", "2026-02-30", ":9: there is no day 2026-02-30"},
+          "nothing fills \"{3}\" in such a task: it has 3, from \"{0}\" on"},
+      {"packaged/announcements.xml", "2026-02-10", "2026-02-30", "there is no day 2026-02-30"},
       {"documents/rule/others.bundle/trials.xml", "exe_finish", "exe_finsih",
-          ":16: nobody knows the step exe_finsih"},
+          "nobody knows the step exe_finsih"},
       {"documents/rule/others.bundle/trials.xml", "interval=\"180000\"", "interval=\"\"",
-          ":14: interval: \"\" is no number"},
+          "interval: \"\" is no number"},
       {"documents/rule/rule.bundle/rule_list.json", "]", "", ":3: \"]\" is missing behind this"},
   };
   for (auto& [file, right, wrong, mistake] : cases) {
     const std::string whole = options.content + "/" + file, text = Files::Read(whole);
-    Files::Write(whole, std::string(text).replace(text.find(right), std::strlen(right), wrong));
+    const size_t at = text.find(right);
+    Files::Write(whole, std::string(text).replace(at, std::strlen(right), wrong));
     EXPECT_EQ(PackAll(options), 1);
-    EXPECT_EQ(CountedLogs().lastError, "content/" + std::string(file) + mistake);
+    const auto line = 1 + std::count(text.begin(), text.begin() + long(at) + (*right == '\n'), '\n');
+    const std::string where = *mistake == ':' ? "" : ":" + std::to_string(line) + ": ";
+    EXPECT_EQ(CountedLogs().lastError, "content/" + std::string(file) + where + mistake);
     Files::Write(whole, text);
   }
 }

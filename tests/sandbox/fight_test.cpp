@@ -286,7 +286,8 @@ TEST_F(FightTest, NobodyIsBittenWhileHeWatchesAFilm) {
 
 TEST_F(FightTest, WhoDiesToABossStandsUpAgain) {
   Meet("wheel_keeper");
-  Until([&] { return MainPlayer()->GetPropByte("Dead") == 1; });  // it needs no reason
+  With([&](Player& p) { p.Relocate(p.at + Vec3(0, 0, 1.5f), 0); });  // once he goes on, it needs no reason
+  Until([&] { return MainPlayer()->GetPropByte("Dead") == 1; });
   EXPECT_EQ(MainPlayer()->GetPropString("PlayerKiller"), "Lantern Serpent");
   Use(110101);
   Command(CLIENT_CUSTOMMSG_RELIVE, {0});

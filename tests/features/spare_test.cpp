@@ -1,4 +1,5 @@
 // What a player can spare: all that sells, feeds or salvages by itself asks for it.
+#include "net/net_object_manager.h"
 #include "records/skills.h"
 #include "tables/equipment.h"
 #include "tests/core/tables.h"

@@ -1,6 +1,7 @@
 #include "play/maps/map_markers.h"
 
 #include "core/config/system_cfg.h"
+#include "net/net_object_manager.h"
 #include "platform/widgets/canvas_drawing.h"
 #include "play/maps/map_widgets.h"
 #include "records/player_records.h"

@@ -1,4 +1,5 @@
 #include "core/config/system_cfg.h"
+#include "records/bosses.h"
 #include "sandbox/answers/bag/drops.h"
 #include "sandbox/answers/bosses/lairs.h"
 #include "sandbox/answers/events/events.h"

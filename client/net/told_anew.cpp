@@ -2,8 +2,8 @@
 
 #include "net/net_object_manager.h"
 
-// After a lost line the server tells everything again, as if to somebody new. Objects that are the same as before go on,
-// and whoever holds them or listens to them hears only what has changed meanwhile, once all has come.
+// After a lost line the server tells everything again, as if to somebody new. Objects that are the same as before go
+// on, and whoever holds them or listens to them hears only what has changed meanwhile, once all has come.
 
 template <class List> static void AddAll(List& list, List& others) {
   others.ForEach([&](const typename List::Item& callback) { list.Add(callback); });

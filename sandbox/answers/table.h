@@ -59,8 +59,8 @@ void On(
     CLIENT_CUSTOM_MESSAGE_ENUM command, int64_t first, AnswerTable::CommandAnswer answer, Here place = Here::current());
 
 // To a command of client/records: On<MakeWish>([](Player& p, const MakeWish& wish) { ... }), or [](Player& p) where it
-// says no more. On<RaiseEvent>(502104, ...) answers the one whose first value is that: an item's id, a rule's id. It goes
-// before the answer to any other.
+// says no more. On<RaiseEvent>(502104, ...) answers the one whose first value is that: an item's id, a rule's id. It
+// goes before the answer to any other.
 template <IsCommand Command, class Answer> AnswerTable::CommandAnswer Reading(Answer answer) {
   return [answer](Player& player, Args args) {
     const Command command = ReadSaid<Command>({args.begin(), args.end()});  // also where the answer doesn't look at it

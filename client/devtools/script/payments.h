@@ -5,8 +5,8 @@
 #include "net/subscriptions.h"
 #include "platform/scene/manager.h"
 
-// What leaves the player's purse after a tap, or his bags, and whether the screen had said so. Played scripts and the restless
-// player fail on what nobody could have read. What the server is told to take is no matter of taps.
+// What leaves the player's purse after a tap, or his bags, and whether the screen had said so. Played scripts and the
+// restless player fail on what nobody could have read. What the server is told to take is no matter of taps.
 class Payments : public ManagerTemplate<Payments> {
  public:
   void TapAt(Vec2 place);      // what can be read on that screen now may be paid, and later on what stands there then

@@ -43,9 +43,9 @@ static std::map<std::string, std::string> WaysToPages() {
   return ways;
 }
 
-// tour SHARE OF LINES PICTURES LOST [PANELS...]: every panel of the game, or one of them in so many, at the sizes of four
-// kinds of screens. LINES is a folder: the script PANEL.txt anywhere in it says what has to be before the panel makes
-// sense, and may open it. "tour.txt" comes before all of them, at each size. A page opens behind its tab, as for
+// tour SHARE OF LINES PICTURES LOST [PANELS...]: every panel of the game, or one of them in so many, at the sizes of
+// four kinds of screens. LINES is a folder: the script PANEL.txt anywhere in it says what has to be before the panel
+// makes sense, and may open it. "tour.txt" comes before all of them, at each size. A page opens behind its tab, as for
 // players. On every LOSTth book the connection is lost, too, see `stays`.
 // Tells what a player would find wrong on them, and what they have left in the log.
 struct TourCommand : ScriptCommand {

@@ -49,9 +49,9 @@ static bool IsForHisStyles(const Ref<NetObject>& piece) {
   return piece->GetPropString("EquipType") != "Weapon" || EquipCheck::KnowsStyleFor(piece->GetPropInt("WeaponType"));
 }
 
-// A piece of his bag is better than what he wears there, unless he knows it. It doesn't matter since when it lies there:
-// he has found it, reached its level, started the game again, or what he wore was lent, and gives nothing any more; he
-// reads that, once.
+// A piece of his bag is better than what he wears there, unless he knows it. It doesn't matter since when it lies
+// there: he has found it, reached its level, started the game again, or what he wore was lent, and gives nothing any
+// more; he reads that, once.
 class EquipOffer : public OfferKind {
   double nextLook_ = 0;  // through his bag
   Equip_Type shown_ = Equip_Type::Wear;

@@ -21,9 +21,9 @@ class OfferList {
   ~OfferList() = default;
 };
 
-// A kind of offer: when it is due, how urgent it is, what stands on its card, and what the player's answer does. A class
-// that is registered is all that it takes, here or in a feature; client/hud/README.md has an example. There is one
-// object of it, which lives as long as the main screen; what is offered is kept for the next scene.
+// A kind of offer: when it is due, how urgent it is, what stands on its card, and what the player's answer does. A
+// class that is registered is all that it takes, here or in a feature; client/hud/README.md has an example. There is
+// one object of it, which lives as long as the main screen; what is offered is kept for the next scene.
 class OfferKind : public Object {
  public:
   using Family = OfferKind;

@@ -3,8 +3,8 @@
 #include <cstdint>
 #include <type_traits>
 
-// What whoever pays a price gets for it, by its ids: {talent}, {offer}, {meridian, chance}. A button that shows the same
-// price for something else has changed, and a second tap that was meant for the first one reaches nothing.
+// What whoever pays a price gets for it, by its ids: {talent}, {offer}, {meridian, chance}. A button that shows the
+// same price for something else has changed, and a second tap that was meant for the first one reaches nothing.
 //
 // Who raises something step by step means each tap: there it names what is raised, or nothing, `sameAgain`.
 struct Purpose {

@@ -10,9 +10,9 @@
 #include "ui/panels/panel_manager.h"
 #include "ui/panels/turns.h"
 
-// Whoever has lost his connection finds the screens again that he had open, as he has left them: what he had chosen, and
-// what he was typing. They stay as they are, hidden, and hear what has changed once all has been told again. Questions,
-// tips and results belong to their moment, and end with it; so does the wish that missing things are bought.
+// Whoever has lost his connection finds the screens again that he had open, as he has left them: what he had chosen,
+// and what he was typing. They stay as they are, hidden, and hear what has changed once all has been told again.
+// Questions, tips and results belong to their moment, and end with it; so does the wish that missing things are bought.
 static bool IsOfMainScreen(const std::string& panel) {
   return StandsAs::Find(panel) || ConfigManager::Get<PreloadPanelCfgLoader>()->isPreloadPanel(panel);
 }

@@ -144,7 +144,8 @@ void NetworkManager::SendSwitchScene(int scene, std::optional<int> line) {
 // ---- the server's numbered messages
 
 void NetworkManager::RegisterServerCustom(SERVER_CUSTOM_MESSAGE_ENUM message, CustomMessageCallback callback) {
-  if (NameOf(message).empty() && !said::IsKnown(message)) return LogException(Format("there is no server message {0}", {int(message)}));
+  if (NameOf(message).empty() && !said::IsKnown(message))
+    return LogException(Format("there is no server message {0}", {int(message)}));
   Instance()->eventMap_[message].Add(std::move(callback));
 }
 

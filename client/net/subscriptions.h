@@ -14,8 +14,8 @@ class Subscriptions {
 
   void Listen(GameEventTypes event, GameEventCallback callback);
   void Listen(SERVER_CUSTOM_MESSAGE_ENUM message, CustomMessageCallback callback);
-  // A message of client/records: Listen<WishHeard>({this, &WishPanel::OnHeard}). Whoever needs to know no more than that
-  // it has come takes nothing.
+  // A message of client/records: Listen<WishHeard>({this, &WishPanel::OnHeard}). Whoever needs to know no more than
+  // that it has come takes nothing.
   template <IsMessage Message>
   void Listen(Callback<void(const Message&)> callback) {
     Listen(Message::Number, Hearing<Message>(callback));

@@ -6,8 +6,8 @@
 #include "sandbox/world/world.h"
 
 // A feature makes itself live here, in a file of its own in this folder: which command of the client changes what.
-// Commands and messages are structs of client/records, see net/wire/said.h. Everything a player, a scene or a bag can do
-// is in sandbox/world.
+// Commands and messages are structs of client/records, see net/wire/said.h. Everything a player, a scene or a bag can
+// do is in sandbox/world.
 //
 //   namespace sandbox {
 //   // The gifts waiting for the player.

@@ -8,8 +8,8 @@ namespace sandbox {
 //   OnList<SeeTeams>([](Player& p, const SeeTeams& wish) { ... });  // instead of On
 //   ListChanged<SeeTeams>(world);  // wherever it may have changed: however often that is, it is told once
 //
-// Clients don't say when a screen closes, and mind no list that none of theirs shows. So it is told to whoever has asked
-// for it since he began to play, as he has asked last; and after a lost line, since it may have changed meanwhile.
+// Clients don't say when a screen closes, and mind no list that none of theirs shows. So it is told to whoever has
+// asked for it since he began to play, as he asked last; and after a lost line, since it may have changed meanwhile.
 template <IsCommand List> struct OpenList {  // of a player
   std::optional<List> asked;
   static inline void (*tell)(Player&, const List&) = nullptr;

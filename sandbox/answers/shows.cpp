@@ -1,5 +1,6 @@
 #include "sandbox/answers/shows.h"
 
+#include "records/events.h"
 #include "records/scenes.h"
 #include "sandbox/answers/answers.h"
 #include "sandbox/answers/fight/fights.h"
@@ -46,6 +47,7 @@ ANSWERS {
     const Ref<RuleCfg> event = p.IsLed() ? nullptr : FindRule(p.scene->Int("EventID"));
     if (event && !RuleUtils::GetCutScenes(*event).empty()) Watches(p);
   });
+  On<FilmIsOver>([](Player&) {});  // Watches sees it by itself
 
   Word("show NAME: a cut-scene of content/cutscenes", [](Player& p, Args a) {
     Watches(p);

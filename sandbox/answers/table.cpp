@@ -77,12 +77,13 @@ Player& NeedPlayer(Player* player) {
 
 void Answer(Player& player, CLIENT_CUSTOM_MESSAGE_ENUM command, Args args) {
   auto& commands = AnswerTable::Instance().commands;
+  const std::string name = NameOf(command).empty() ? std::to_string(int(command)) : std::string(NameOf(command));
   auto found = commands.find({command, args.Long(0)});
   if (found == commands.end()) found = commands.find({command, {}});
   if (found == commands.end())
-    return LogInfo(Format("sandbox: no answer to {0} {1} {2}", {int(command), NameOf(command), args[0].ToString()}));
+    return LogInfo(Format("sandbox: nobody answers {0} {1} of client/records; On<...> in sandbox/answers does",
+        {name, args[0].ToString()}));
   if (player.deal) return found->second.answer(player, args);  // a part of what he has asked for
-  const std::string name = NameOf(command).empty() ? std::to_string(int(command)) : std::string(NameOf(command));
   Deal deal(player);
   try {
     found->second.answer(player, args);

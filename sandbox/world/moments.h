@@ -55,8 +55,8 @@ inline constinit Moment<Player&, CapitalType, int64_t> MoneySpent;
 inline constinit Moment<Player&, int, double> OrderPaid;
 // Handed in: its number.
 inline constinit Moment<Player&, int> TaskFinished;
-// He is put elsewhere, carried off, pushed, falls, strikes, or takes that pose: whatever holds him where he is, or as he is,
-// lets go of him first. Whoever moves players needn't know what that may be. A push leaves him on his mount: then it is Mount.
+// He is put elsewhere, carried off, pushed, falls, strikes, or takes that pose: what holds him lets go of him first.
+// Whoever moves players needn't know what that may be. A push leaves him on his mount: then it is Mount.
 inline constinit Moment<Player&, MovementMode> LetGo;
 // Who, by whom, and how much of his health that has cost him.
 inline constinit Moment<SceneObject&, SceneObject&, int64_t> Hurt;

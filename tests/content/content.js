@@ -26,10 +26,27 @@ export const rowsOf = name => tables.filter(t => t.table == name).flatMap(t => t
 
 export const texts = new Map(files('content/texts', /\.tsv$/).flatMap(linesOf));
 export const rules = files('content/documents', /\.xml$/).map(file => ({ file, text: read(file) }));
-// Without comments, and without what columns name: a column is a FIELD here.
+// Without comments, and without what columns name: a column is a FIELD here. Each line stays where it is.
+const field = (names, column) => `FIELD(${column})${names.slice(names.indexOf(column) + column.length).replace(/.+/g, '')}`;
 export const sources = ['client', 'sandbox']
   .flatMap(folder => files(folder, /\.(cpp|h)$/))
-  .map(file => ({ file, text: read(file).replace(/(^|\s)\/\/.*$/gm, '').replace(/\bNAMES\(([^"]*?),\s*(?:"[^"]*"\s*)+\)/g, 'FIELD($1)') }));
+  .map(file => ({ file, text: read(file).replace(/(^|[ \t])\/\/.*$/gm, '').replace(/\bNAMES\(([^"]*?),\s*(?:"[^"]*"\s*)+\)/g, field) }));
+export const placeOf = (file, text, index) => `${file}:${text.slice(0, index).split('\n').length}`;
+
+// '; the nearest is "moon"', or nothing when all are far from it: at most a third of its letters may be wrong.
+export function orNearest(name, names) {
+  const changed = (a, b) => {
+    let row = [...b, ''].map((_, i) => i);
+    for (let i = 1; i <= a.length; ++i) {
+      const next = [i];
+      for (let k = 1; k <= b.length; ++k) next.push(Math.min(row[k] + 1, next[k - 1] + 1, row[k - 1] + (a[i - 1] != b[k - 1])));
+      row = next;
+    }
+    return row[b.length];
+  };
+  const [nearest, letters] = [...names].map(each => [each, changed(name, each)]).reduce((one, other) => (other[1] < one[1] ? other : one), ['', Infinity]);
+  return letters <= Math.max(1, name.length / 3) ? `; the nearest is "${nearest}"` : '';
+}
 
 // Prints what is wrong and has no reason in the file beside the check, and reasons that excuse nothing any more. A reason
 // is a line of "what it excuses", two spaces, "why"; * stands for anything.

@@ -1,6 +1,6 @@
-// Names the messages that the client waits for and the local server never sends: what hangs on them never happens here.
-// What is meant so stands in messages.txt.
-import { finish, sources } from './content.js';
+// Names the messages that the client waits for and the local server never sends, and the commands that it never answers:
+// what hangs on them never happens here. What is meant so stands in messages.txt.
+import { finish, placeOf, sources } from './content.js';
 
 // Messages have names in client/records: whoever says the name means the number.
 const names = new Map();
@@ -19,4 +19,9 @@ const found = new Map();
 for (const { file, text } of sources)
   if (file.startsWith('client') && !isShared(file))
     for (const message of said(text)) if (message != 'SERVER_CUSTOM_MESSAGE_ENUM' && !sent.has(message)) found.set(message, `${file} waits for it, and the local server never sends it`);
+
+const answered = new Set(sources.filter(({ file }) => file.startsWith('sandbox')).flatMap(({ text }) => text.match(/\w+/g) ?? []));
+for (const { file, text } of sources)
+  for (const { index, 1: name, 2: number } of text.matchAll(/(?<!^template .*\n)^struct (\w+) \{(?:(?!\bstruct )[^])*?\b(?:SUB)?COMMAND\((\w+)/gm))
+    if (!answered.has(name) && !(/^CLIENT_/.test(number) && answered.has(number))) found.set(name, `nobody answers this command of ${placeOf(file, text, index)}; On<${name}>(...) in sandbox/answers does`);
 finish(found, 'messages.txt');

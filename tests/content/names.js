@@ -1,26 +1,91 @@
-// Names the texts and properties that code asks for and nothing in the game has: such a line would show nothing, silently.
-import { sources as code, tables, texts } from './content.js';
+// Names the texts, screens, classes and properties that code asks for and nothing in the game has: such a line would show
+// nothing, silently.
+import { files, nameOf, orNearest, placeOf, read, sources, tables, texts } from './content.js';
 
-const properties = [
+const code = sources.filter(({ file }) => !/^client\/(packer|devtools\/patterns)/.test(file)), // these show words of their own
+  found = new Set();
+const tell = (kind, name, names, place) => found.add(`${place}: there is no ${kind} "${name}"${orNearest(name, names)}`);
+
+// ---- texts, screens and classes: no function says which of them it takes. But what stands at one place of all its calls is
+// of one kind: where most are keys of texts, such as Notice("guild_full"), all have to be.
+
+const registered = sources.flatMap(({ text }) => [...text.matchAll(/REGISTER(?:_AS)?\((?:\w+, *"?)?(\w+)"?\)/g)].map(match => match[1]));
+const sheets = files('content/panels', /\.sheet$/).map(nameOf);
+const kinds = {
+  text: new Set(texts.keys()),
+  screen: new Set([...sheets, ...registered.filter(name => /Panel$/i.test(name)), 'LoginTestPanel']), // a platform may bring that one
+  class: new Set([...sheets, ...registered, 'LoginTestPanel']),
+};
+
+// "Notice 0" for what is its first argument; nothing for what stands in no call.
+function callAround(text, index) {
+  let depth = 0, argument = 0;
+  for (let i = index - 1; i >= 0; --i) {
+    if (')}]'.includes(text[i])) ++depth;
+    else if ('([{'.includes(text[i]) && depth-- == 0) {
+      const call = text[i] == '(' && /(\w+)(?:<[\w<>]*>)?$/.exec(text.slice(Math.max(0, i - 60), i))?.[1];
+      return call && !/^(if|while|for|switch|return)$/.test(call) ? `${call} ${argument}` : '';
+    } else if (depth == 0 && text[i] == ',') ++argument;
+    else if (depth == 0 && text[i] == ';') return '';
+  }
+  return '';
+}
+const said = new Map(); // by such places
+for (const { file, text } of code) {
+  const brackets = text.replace(/"(?:\\.|[^"\\\n])*"|'(?:\\.|[^'\\\n])+'/g, quoted => quoted.replace(/[(){}[\],;]/g, ' '));
+  for (const { index, 1: name, 2: goesOn } of text.matchAll(/(?<![!=]= |\+ )"(\w+)"(\s*\+)?/g)) {
+    const call = callAround(brackets, index);
+    said.set(call, [...(said.get(call) ?? []), { name, goesOn, place: placeOf(file, text, index) }]);
+  }
+}
+const isOf = (names, { name, goesOn }) => (goesOn ? [...names].some(each => each.startsWith(name)) : names.has(name));
+
+// ---- properties
+
+const properties = new Set([
   ...tables.filter(({ table }) => /^(properties|records)$/.test(table)).flatMap(({ head, rows }) => [head, ...rows].map(row => row[0])),
   ...tables.flatMap(({ head }) => head), // things have what their rows have
   'RobotFlag', 'ProfRank', // other servers send them
-];
-for (const { text } of code)
-  for (const [, set, field] of text.matchAll(/(?:SetProp\w+|SendVirtualRecord)\(\s*"(\w+)"|FIELD\([^;]*?, (\w+)\)/g)) properties.push(set ?? field);
-
+]);
+for (const { text } of sources)
+  for (const [, set, field] of text.matchAll(/(?:SetProp\w+|SendVirtualRecord)\(\s*"(\w+)"|FIELD\([^;]*?, (\w+)\)/g)) properties.add(set ?? field);
 const asks = [
-  [[...texts.keys()], 'text', /(?:GetLanguage\w*|ShowSystemMessageByLanguage)\(\s*"([^"]+)"(\s*\+)?/g],
-  [properties, 'property', /(?:GetProp(?:Int|Long|String|Bool|Float|Object)|RegisterPropertyChange)\(\s*"([^"]+)"(\s*\+)?/g],
-  [properties, 'property', /Listen\(\s*\w+(?:\(\))?(?:->\w+)?,\s*"([^"]+)"(\s*\+)?/g],
-  [properties, 'property or record', /\bp(?:layer)?\.(?:Int|Set|Real|Text|Long|Add|Record)\(\s*"([^"]+)"(\s*\+)?/g],
+  ['property', /(?:GetProp(?:Int|Long|String|Bool|Float|Object)|RegisterPropertyChange)\(\s*"([^"]+)"(\s*\+)?/g],
+  ['property', /Listen\(\s*\w+(?:\(\))?(?:->\w+)?,\s*"([^"]+)"(\s*\+)?/g],
+  ['property or record', /\bp(?:layer)?\.(?:Int|Set|Real|Text|Long|Add|Record)\(\s*"([^"]+)"(\s*\+)?/g],
 ];
-let isWhole = true;
-for (const { file, text } of code)
-  for (const [known, kind, ask] of asks)
-    for (const [, name, goesOn] of text.matchAll(ask))
-      if (!(goesOn ? known.some(each => each?.startsWith(name)) : known.includes(name))) {
-        console.error(`${file} asks for ${kind} "${name}", which nothing has`);
-        isWhole = false;
-      }
-process.exit(isWhole && texts.size && properties.length ? 0 : 1);
+for (const { file, text } of sources)
+  for (const [kind, ask] of asks)
+    for (const { index, 1: name, 2: goesOn } of text.matchAll(ask))
+      if (!isOf(properties, { name, goesOn })) tell(kind, name, properties, placeOf(file, text, index));
+
+// ---- what is left: a word with an underscore that stands once in all code and never in content is a key on its way to
+// whoever shows it, and nobody has written the text
+
+const inContent = new Set(files('content', /\.(tsv|xml|json|js|txt|sheet)$/).flatMap(file => [nameOf(file), ...(read(file).match(/\w+/g) ?? [])]));
+const inCode = new Map();
+for (const { text } of sources) for (const word of text.match(/\w+/g) ?? []) inCode.set(word, (inCode.get(word) ?? 0) + 1);
+const ownWords = ['disabled_role', 'local_time_activity']; // names of nodes
+const namers = /^client\/(base|platform|core|records|tables|devtools)\//; // of settings, records, tables and commands
+const isLostKey = ({ name, goesOn, place }) =>
+  /^[a-z]+(_[a-z0-9]+)+$/.test(name) && !goesOn && !namers.test(place) && !inContent.has(name) && inCode.get(name) == 1 && !ownWords.includes(name);
+
+for (const [call, all] of said) {
+  const strangers = kind => all.filter(each => !isOf(kinds[kind], each));
+  const kind = call && Object.keys(kinds).find(kind => all.length - strangers(kind).length >= Math.max(3, 2 * strangers(kind).length + 1));
+  const mayBeText = !call || strangers('text').length == 1;
+  if (kind) for (const each of strangers(kind)) properties.has(each.name) || tell(kind, each.name, kinds[kind], each.place);
+  else if (mayBeText) for (const each of all.filter(isLostKey)) tell('text', each.name, kinds.text, each.place);
+}
+
+// ---- opens=WishPanel(silver) in a sheet, where the screen reads a number
+
+for (const file of files('content/panels', /\.sheet$/))
+  for (const { index, 1: panel, 2: value } of read(file).matchAll(/\bopens=(\w+)\((\w*[a-zA-Z]\w*)/g)) {
+    const its = sources.find(({ text }) => text.includes(`\nclass ${panel} `))?.text;
+    const reads = /\bGiven<(\w+)/.exec(its?.slice(its.indexOf(`\nclass ${panel} `)))?.[1];
+    if (reads && !/^(std|Variant|Ref|bool)$/.test(reads)) found.add(`${placeOf(file, read(file), index)}: ${panel} reads a number, and "${value}" is none`);
+  }
+
+for (const line of [...found].sort()) console.error(line);
+process.exit(found.size || !kinds.text.size || !properties.size ? 1 : 0);

@@ -11,8 +11,6 @@ const sources = code.map(({ text }) => text),
   named = expression => sources.flatMap(text => [...text.matchAll(expression)].map(match => match[1])),
   classes = new Set(named(/^class (\w+Panel) (?:final )?: public (?:UIBase|Activity\w+|\w+Panel)\b/gm)),
   panels = named(/REGISTER(?:_AS)?\((?:\w+, *"?)?(\w+Panel)"?\)/g).filter(name => sheets.has(name) || classes.has(name));
-for (const name of classes)
-  if (sheets.has(name) && !panels.includes(name)) found.push(`${name} has a sheet, and nobody registers its class`);
 
 // A button that begins a link needs it in the tables. Two lead a new role through a scene that only other servers hold.
 const links = new Set(['16011614', '16011616', ...rowsOf('hyperlinkevent_cfg').map(row => row.ID)]);

@@ -10,14 +10,16 @@ class PresentsPanel : public UIBase {
   PresentsPanelManifest ui;
   FIELD(int, firstTab);
   HANDLER(OnClickTake);
+  HANDLER(OnClickTab);
   void OnClickTake() {}
+  void OnClickTab(int) {}
 };
 REGISTER(PresentsPanel);
 
 static std::string MistakesIn(const std::string& sheet) { return MistakesIn("PresentsPanel", sheet); }
 
-constexpr const char* whole =
-    "panel firstTab=2\nstory: text long\nfoot: row\n  num: text\ntake: button click=OnClickTake\n";
+constexpr const char* whole = "panel firstTab=2\nstory: text long\nfoot: row\n  num: text\ntake: button "
+                              "click=OnClickTake\nbutton click=OnClickTab(2)\n";
 
 TEST(SheetCheck, ASheetWithAllThatItsClassDeclaresHasNoMistakes) { EXPECT_EQ(MistakesIn(whole), ""); }
 
@@ -34,6 +36,9 @@ TEST(SheetCheck, NamesWhatASheetLacksAndWhereItIsWrong) {
       {with("take: button click=OnClickTake", "take: button"),
           "PresentsPanel has the handler OnClickTake, and nothing here calls it"},
       {with("click=OnClickTake", "click=OnClickTaek"), "5: nothing here has the handler OnClickTaek; there are "},
+      {with("OnClickTab(2)", "OnClickTab(silver)"), "6: OnClickTab reads a whole number, and \"silver\" is none"},
+      {with("OnClickTab(2)", "OnClickTab"), "6: OnClickTab reads a whole number, which stands behind it in brackets"},
+      {with("OnClickTake", "OnClickTake(2)"), "5: OnClickTake takes no value"},
       {with("take: button", "take: icon"), "a icon takes no click"},
       {with("take: button click=OnClickTake", "take: text"), "\"take\" is to be a TriggerListener, and there is none"},
       {with("firstTab=2", "firstTab=two"), "1: firstTab: \"two\" is no whole number"},
@@ -53,7 +58,7 @@ TEST(SheetCheck, NamesWhatASheetLacksAndWhereItIsWrong) {
 }
 
 TEST(SheetCheck, WhatIsLeftOutOnPurposeIsNoMistake) {
-  EXPECT_EQ(MistakesIn("panel without=story,count,take,OnClickTake\n"), "");
+  EXPECT_EQ(MistakesIn("panel without=story,count,take,OnClickTake,OnClickTab\n"), "");
 }
 
 TEST(SheetCheck, TablesNameNodesThatAreThere) {

@@ -9,7 +9,6 @@ ENUM(BehaviorBufferType, BehaviorBufferTypeHorse, BehaviorBufferTypeNormalSkill,
 // replaced. One that cannot begin within `allTime` gives up by itself.
 class BehaviorBufferBase : public Object {
  public:
-  using Family = BehaviorBufferBase;
   static constexpr double allTime = 0.8;  // seconds
 
   virtual void OnInit(Ref<PlayerEntity> owner) {

@@ -28,6 +28,7 @@ void MovementObserver::SyncNow() {
 
 void TakeHere(TakePose::Pose pose) {
   const Ref<PlayerEntity> player = EntityManager::MainPlayer();
-  if (const Ref<MovementObserver> reports = player ? player->node->Get<MovementObserver>() : nullptr) reports->SyncNow();
+  if (const Ref<MovementObserver> reports = player ? player->node->Get<MovementObserver>() : nullptr)
+    reports->SyncNow();
   Send(TakePose{.pose = pose});
 }

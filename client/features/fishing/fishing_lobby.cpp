@@ -75,7 +75,8 @@ class FishingListPanel : public UIBase {
   void OnRoomsChanged() {
     const int64_t own = MainPlayer()->GetPropLong("RGuid");
     for (const FishingRooms& room : FishingRooms::Of(NetObjectManager::Scene()))
-      if (room.Has(own)) return GoToRoom(size_t(room.Leader() + (std::ranges::find(room.member, own) - room.member.begin())));
+      if (room.Has(own))
+        return GoToRoom(size_t(room.Leader() + (std::ranges::find(room.member, own) - room.member.begin())));
     rooms.Show(Rooms());
     ForgetHidden();
   }

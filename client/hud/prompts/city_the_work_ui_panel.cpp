@@ -32,8 +32,8 @@ struct CityTheWorkUiPanelManifest {
   WIDGET(Rect, SelectGo);  // all offers
 };
 
-// Those who offer the player their strength, or ask for his: he accepts or refuses each. The fight buttons open it while
-// there are any.
+// Those who offer the player their strength, or ask for his: he accepts or refuses each. The fight buttons open it
+// while there are any.
 class CityTheWorkUiPanel : public UIBase {
   CityTheWorkUiPanelManifest manifest;
   std::vector<ContributionRecData> dataList;

@@ -33,7 +33,7 @@
 // Fields are numbers, texts, bools (a 1 or 0 on the wire), enumerations, points, a group with WIRE, an optional at the
 // end, a std::vector of all that is left, a Listed, whose length goes ahead, a HowMany, a ThingPlace, or a Variant for
 // what may be of any kind. What is left out keeps the value that the struct gives it. A value of another kind throws a
-// WrongValue, which names the field: the server refuses the command then, and the client leaves the message and logs it.
+// WrongValue, which names the field: the server refuses the command then, the client leaves the message and logs it.
 #define COMMAND(number, ...) SAID(CLIENT_CUSTOM_MESSAGE_ENUM(number), {}, __VA_ARGS__)
 #define SUBCOMMAND(number, first, ...) SAID(CLIENT_CUSTOM_MESSAGE_ENUM(number), int(first), __VA_ARGS__)
 #define MESSAGE(number, ...) SAID(SERVER_CUSTOM_MESSAGE_ENUM(number), {}, __VA_ARGS__)

@@ -49,6 +49,7 @@ constexpr AssetsOf assetKinds[] = {
     {"skin", "SkinnedMeshData", "models/skin_", "skin_", ""},
     {"movement", "AnimatorController", "", "", ""},
     {"land", "Level", "scenes/scene_", "", ""},
+    {"screen", "NodeTemplate", "ui/", "", ""},  // a panel, with a page of it in brackets
 };
 
 // Rules, by how their lines in content/documents/rule begin.
@@ -58,7 +59,6 @@ constexpr Rules ruleKinds[] = {
 
 constexpr std::string_view otherKinds[] = {
     "text",        // a key
-    "screen",      // a panel, with a page of it in brackets
     "way",         // to a screen, or a link
     "property",    // of players, people, beasts and things, by name
     "place",       // a layout in content/places
@@ -142,10 +142,8 @@ Kinds::Names Kinds::Collect(std::string_view kind) const {
     for (auto& [key, text] : texts_) names.insert(key);
     return names;
   }
-  if (kind == "screen" || kind == "cutscene") {
-    const bool isScreen = kind == "screen";
-    for (const std::string& file : bundle_.Files(isScreen ? "panels" : "cutscenes", isScreen ? ".sheet" : ".txt"))
-      names.insert(StemOf(file));
+  if (kind == "cutscene") {
+    for (const std::string& file : bundle_.Files("cutscenes", ".txt")) names.insert(StemOf(file));
     return names;
   }
   const RowsOf* rows = FindKind(rowKinds, kind);
@@ -266,7 +264,7 @@ std::string Kinds::Mistake(std::string_view kind, std::string_view name) {
       if (!mistake.empty()) return mistake;
       name = Trim(name.substr(0, page));
     }
-    return bundle_.Class(name) ? "" : Unknown("screen", name);
+    return Unknown("screen", name);
   }
   return Unknown(kind, name);
 }

@@ -177,6 +177,27 @@ static std::optional<SheetEvent> EventOf(const Handler& handler) {
   return Takes<int>(handler) ? std::optional(SheetEvent::Argument) : std::nullopt;
 }
 
+std::string MistakeOfCall(const Handler& handler, std::string_view call, bool isTap) {
+  const std::string name(handler.name);
+  const bool isWhole = Takes<int>(handler), isSwitch = Takes<bool>(handler);
+  const std::string_view reads = isWhole ? "a whole number"
+      : Takes<float>(handler)            ? "a number"
+      : isSwitch                         ? "true or false"
+      : Takes<std::string>(handler)      ? "a text"
+                                         : "";
+  const size_t open = call.find('(');
+  if (open == call.npos)
+    return !isTap || EventOf(handler) == SheetEvent::Click ? ""
+        : reads.empty()                                    ? name + " can't be called by a tap"
+                        : Format("{0} reads {1}, which stands behind it in brackets", {name, reads});
+  const std::string_view value = Trim(call.substr(open + 1, call.rfind(')') - open - 1));
+  if (reads.empty()) return Format("{0} takes no value: \"{1}\" would be for nothing", {name, value});
+  const bool fits = isWhole ? bool(ToNumber<int>(value))
+      : isSwitch            ? value == "true" || value == "false" || value == "1" || value == "0"
+                            : Takes<std::string>(handler) || ToNumber<float>(value);
+  return fits ? "" : Format("{0} reads {1}, and \"{2}\" is none", {name, reads, value});
+}
+
 std::vector<SheetHandler> HandlersForSheet(const ClassInfo& info) {
   const auto& ofEveryPanel = FindClass("UIBase")->Declared().handlers;
   std::vector<SheetHandler> handlers;

@@ -12,6 +12,9 @@ void BindWidgets(SheetNode& top, const ClassInfo& info, SheetWriter& writer);
 std::string_view CellIn(const Widget& widget);  // the class of a list's cells
 std::string_view PathOf(const Widget& widget);
 
+// What is wrong with calling a handler so at a tap, "OnClickTab(2)" or "OnClickTake"; "" when nothing is.
+std::string MistakeOfCall(const Handler& handler, std::string_view call, bool isTap);
+
 // Tells of the handlers of a class that nothing calls: somebody has forgotten a button.
 void CheckHandlers(const SheetNode& top, const ClassInfo& info, SheetWriter& writer);
 

@@ -1,12 +1,14 @@
 #include "packer/sheets/doors.h"
 
 #include "base/text.h"
+#include "packer/sheets/samples.h"
+#include "ui/panels/ui_base.h"
 
 static std::string_view PanelOf(std::string_view opens) { return Trim(opens.substr(0, opens.find('('))); }
 
 bool IsScreen(std::string_view opens, NewBundle& bundle) {
   const std::string_view panel = PanelOf(opens);
-  return bundle.Class(panel) || !bundle.Files("panels", "/" + std::string(panel) + ".sheet").empty();
+  return IsA<UIBase>(bundle.Class(panel)) || !bundle.Files("panels", "/" + std::string(panel) + ".sheet").empty();
 }
 
 static SheetNode* ButtonOf(SheetNode& node) {

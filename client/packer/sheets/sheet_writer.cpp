@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "base/text.h"
+#include "packer/sheets/binding.h"
 #include "packer/sheets/samples.h"
 #include "platform/assets/asset.h"
 #include "platform/scene/layers.h"
@@ -95,7 +96,7 @@ std::string SheetWriter::Reference(
 }
 
 // "OnClickTake", "Top/List:OnClickTake" or "OnClickTab(2)".
-std::string SheetWriter::Listener(SheetNode& node, std::string_view text, const SheetLine& line) {
+std::string SheetWriter::Listener(SheetNode& node, std::string_view text, const SheetLine& line, bool isTap) {
   const size_t colon = text.substr(0, text.find('(')).rfind(':');
   std::string_view call = Trim(colon == text.npos ? text : text.substr(colon + 1)),
                    handler = Trim(call.substr(0, call.find('(')));
@@ -115,6 +116,7 @@ std::string SheetWriter::Listener(SheetNode& node, std::string_view text, const 
         for (const Handler& each : info->Declared().handlers) {
           if (each.name == handler) {
             called.emplace(handler);
+            if (const std::string mistake = MistakeOfCall(each, call, isTap); !mistake.empty()) Complain(line, mistake);
             return target + std::string(call);
           }
           known.push_back(each.name);
@@ -133,11 +135,11 @@ std::string SheetWriter::FieldText(SheetNode& node, const Field& field, const Gi
     entry = Trim(entry);
     std::string text;
     if (wanted.refers && !entry.empty()) text = Reference(node, wanted, entry, *given.line);
-    if (listens) text = Listener(node, entry, *given.line);
+    if (listens) text = Listener(node, entry, *given.line, field.name == "onClick");
     if (acts) {
       const std::string_view kind = entry.substr(0, entry.find(' '));
       if (!ValueOf<PointerKind>(kind)) Complain(*given.line, "there is no event \"" + std::string(kind) + "\"");
-      text = std::string(kind) + " " + Listener(node, Trim(entry.substr(kind.size())), *given.line);
+      text = std::string(kind) + " " + Listener(node, Trim(entry.substr(kind.size())), *given.line, true);
     }
     all += (all.empty() ? "" : ";") + text;
   }

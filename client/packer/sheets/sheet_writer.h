@@ -24,7 +24,7 @@ class SheetWriter {
 
   std::string FieldText(SheetNode& node, const Field& field, const Given& given);
   std::string Reference(SheetNode& node, const FieldValue& wanted, std::string_view name, const SheetLine& line);
-  std::string Listener(SheetNode& node, std::string_view text, const SheetLine& line);
+  std::string Listener(SheetNode& node, std::string_view text, const SheetLine& line, bool isTap);
   std::string Plain(const FieldValue& wanted, std::string text, const std::string& name, const SheetLine& line);
 
   NewBundle& bundle_;

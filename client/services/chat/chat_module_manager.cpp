@@ -79,7 +79,8 @@ void ChatModuleManager::FollowFriends() {
 }
 // Whoever comes into the game under the name of somebody who has left it has said none of that.
 void ChatModuleManager::ForgetTalk(const std::string& partner) {
-  if (!Friends::Has(MainPlayer(), partner) && !RecentContacts::Has(MainPlayer(), partner)) m_secretDatas->erase(partner);
+  if (!Friends::Has(MainPlayer(), partner) && !RecentContacts::Has(MainPlayer(), partner))
+    m_secretDatas->erase(partner);
 }
 void ChatModuleManager::FollowNames(GameEventTypes, QuickVarList&) {
   using Changes = NetObjectRecordChangeTypes;

@@ -7,10 +7,10 @@
 // money: both come only to who stands idle on the open road, and one advert a day.
 enum class Turn { Question, Talk, Chapter, NewFunction, Hint, Offer, Gift, Advert, Gain };
 
-// Whose turn it is. What comes by itself waits until the player is free: alive, connected, without a window that he has
-// opened, and without a show or anything that goes first. Hints point into windows and gains fly above them, so only
-// these two don't mind any. What he opens himself asks nobody; what runs out or stops the game waits for nobody: a vote,
-// a proposal, a lost connection.
+// Whose turn it is. What comes by itself waits until the player is free: alive, connected, without a window that he
+// has opened, and without a show or anything that goes first. Hints point into windows and gains fly above them, so
+// only these two don't mind any. What he opens himself asks nobody; what runs out or stops the game waits for nobody: a
+// vote, a proposal, a lost connection.
 //
 //   Turns::Ask(Turn::Question, {this, &Gifts::AskForThanks});           // once its turn has come, one after the other
 //   // every frame, in a panel that steps aside meanwhile

@@ -10,8 +10,8 @@ enum SkillsAlwaysThere { StillWater = 110121, Moonlight = 110221, RootOfStone = 
 
 void TeachSkill(Player& p, int skill);              // once; he has it as soon as he knows its style
 
-// What his level of a skill gives, as its page says: 0.03 for 3 %, and what comes on top; nothing for who hasn't learned
-// it. Still water is in his attack already.
+// What his level of a skill gives, as its page says: 0.03 for 3 %, and what comes on top; nothing for who hasn't
+// learned it. Still water is in his attack already.
 struct SkillStrength { double share = 0, more = 0; };
 SkillStrength FromSkill(const SceneObject& who, int skill);
 

@@ -227,6 +227,7 @@ ANSWERS {
     for (const char* channel : {"World", "Guild", "Team", "MakeTeam", "System"})
       p.Set(std::string(channel) + "ChannelSet", 0);
   });
+  On<ClearChatScreen>([](Player&) {});  // his own: he has done it
 
   Word("silent SECONDS: the player cannot speak for so long",
       [](Player& p, Args a) { p.Set("SilentTm", p.world.Now() + a.Long(0) * 1000); });

@@ -80,9 +80,11 @@ void Answer(Player& player, CLIENT_CUSTOM_MESSAGE_ENUM command, Args args) {
   const std::string name = NameOf(command).empty() ? std::to_string(int(command)) : std::string(NameOf(command));
   auto found = commands.find({command, args.Long(0)});
   if (found == commands.end()) found = commands.find({command, {}});
-  if (found == commands.end())
+  if (found == commands.end()) {
+    player.Notice("error_unanswered", {name});
     return LogInfo(Format("sandbox: nobody answers {0} {1} of client/records; On<...> in sandbox/answers does",
         {name, args[0].ToString()}));
+  }
   if (player.deal) return found->second.answer(player, args);  // a part of what he has asked for
   Deal deal(player);
   try {

@@ -1,20 +1,22 @@
-// Names the texts, screens, classes and properties that code asks for and nothing in the game has: such a line would show
-// nothing, silently.
+// Names the texts, screens, classes, pictures and properties that code asks for and nothing in the game has: such a line
+// would show nothing, silently.
 import { files, nameOf, orNearest, placeOf, read, sources, tables, texts } from './content.js';
 
 const code = sources.filter(({ file }) => !/^client\/(packer|devtools\/patterns)/.test(file)), // these show words of their own
   found = new Set();
 const tell = (kind, name, names, place) => found.add(`${place}: there is no ${kind} "${name}"${orNearest(name, names)}`);
 
-// ---- texts, screens and classes: no function says which of them it takes. But what stands at one place of all its calls is
-// of one kind: where most are keys of texts, such as Notice("guild_full"), all have to be.
+// ---- texts, screens, classes and pictures: no function says which it takes. But what stands at one place of all
+// its calls is of one kind: where most are keys of texts, such as Notice("guild_full"), all have to be.
 
 const registered = sources.flatMap(({ text }) => [...text.matchAll(/REGISTER(?:_AS)?\((?:\w+, *"?)?(\w+)"?\)/g)].map(match => match[1]));
 const sheets = files('content/panels', /\.sheet$/).map(nameOf);
+const icons = files('content/pictures', /\.tsv$/).flatMap(file => read(file).split('\n').map(line => line.split('\t')[0]));
 const kinds = {
   text: new Set(texts.keys()),
   screen: new Set([...sheets, ...registered.filter(name => /Panel$/i.test(name)), 'LoginTestPanel']), // a platform may bring that one
   class: new Set([...sheets, ...registered, 'LoginTestPanel']),
+  picture: new Set([...files('content/pictures', /\.(png|svg)$/).map(nameOf), ...icons]),
 };
 
 // "Notice 0" for what is its first argument; nothing for what stands in no call.
@@ -72,7 +74,8 @@ const isLostKey = ({ name, goesOn, place }) =>
 
 for (const [call, all] of said) {
   const strangers = kind => all.filter(each => !isOf(kinds[kind], each));
-  const kind = call && Object.keys(kinds).find(kind => all.length - strangers(kind).length >= Math.max(3, 2 * strangers(kind).length + 1));
+  const least = kind => (kind == 'picture' ? 5 : 3); // plain words may be names by chance
+  const kind = call && Object.keys(kinds).find(kind => all.length - strangers(kind).length >= Math.max(least(kind), 2 * strangers(kind).length + 1));
   const mayBeText = !call || strangers('text').length == 1;
   if (kind) for (const each of strangers(kind)) properties.has(each.name) || tell(kind, each.name, kinds[kind], each.place);
   else if (mayBeText) for (const each of all.filter(isLostKey)) tell('text', each.name, kinds.text, each.place);

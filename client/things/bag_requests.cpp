@@ -67,17 +67,29 @@ bool Use(const Ref<NetObject>& thing, int count) {
   return true;
 }
 
-Replaced ReplacedBy(const Ref<NetObject>& potion) {
-  auto rules = ConfigManager::Get<RuleConfigCfgLoader>();
+static int Number(const Ref<RuleCfg>& rule, std::string_view name) { return ParseInt(rule->GetProp(name)); }
+static Ref<RuleCfg> BuffOf(const Ref<NetObject>& potion) {
   const auto item = GameItemUtil::GetItemMainCfg(potion->ConfigID());
-  const Ref<RuleCfg> buff = item && item->BufferID > 0 ? rules->GetRuleCfgByID(item->BufferID) : nullptr;
-  auto number = [](const Ref<RuleCfg>& rule, std::string_view name) { return ParseInt(rule->GetProp(name)); };
-  if (buff)
+  return item && item->BufferID > 0 ? FindRule(item->BufferID) : nullptr;
+}
+static Ref<RuleCfg> ReplacedBuff(const Ref<RuleCfg>& by) {  // that works on the player now; none: nothing is
+  if (by)
     for (const Buffs& own : Buffs::Of(MainPlayer()))
-      if (const Ref<RuleCfg> running = rules->GetRuleCfgByID(own.buff);
-          running && number(running, "ReplaceCategory") == number(buff, "ReplaceCategory"))
-        return number(running, "ReplaceLevel") == number(buff, "ReplaceLevel") ? Replaced::Same : Replaced::Other;
-  return Replaced::Nothing;
+      if (const Ref<RuleCfg> running = FindRule(own.buff);
+          running && Number(running, "ReplaceCategory") == Number(by, "ReplaceCategory"))
+        return running;
+  return nullptr;
+}
+Replaced ReplacedBy(const Ref<NetObject>& potion) {
+  const Ref<RuleCfg> buff = BuffOf(potion), running = ReplacedBuff(buff);
+  if (!running) return Replaced::Nothing;
+  return Number(running, "ReplaceLevel") == Number(buff, "ReplaceLevel") ? Replaced::Same : Replaced::Other;
+}
+std::string QuestionToReplace(const Ref<NetObject>& potion) {
+  const Ref<RuleCfg> buff = BuffOf(potion), running = ReplacedBuff(buff);
+  if (!running || PlaceOf(potion) < 1) return "";
+  const auto name = [](const RuleCfg& rule) { return GameItemUtil::GetLanguage(Format("buff_name_{0}", {rule.ID})); };
+  return GameItemUtil::GetLanguageThenFormat("BufferChange_ui_1", {name(*buff), name(*running)});
 }
 
 static void SellNow(const Ref<NetObject>& thing);

@@ -93,11 +93,17 @@ static void Come(Player& p, int64_t leader) {
       {"FishingStatus", 0}, {"AutoFishing", 0}});
   if (FishingGear::Of(p).Count() == 0) FishingGear::Of(p).Add({});
 }
-static bool MayCome(Player& p) { return p.scene && p.Long("GoFishingLeaderGuid") == 0 && !p.Int("FightState"); }
+static bool MayComeOrWord(Player& p) {  // else he is told why
+  if (p.Int("FightState")) p.Notice("fish_not_hunted");
+  else if (p.Long("GoFishingLeaderGuid") != 0) p.Notice("fish_has_room");
+  else return bool(p.scene);
+  return false;
+}
 
 static void Found(Player& p, const std::string& name, const std::string& word) {
   const bool isWord = Trim(word).empty() || ToNumber<int>(Trim(word));
-  if (!MayCome(p) || !isWord) return p.Error(NotPossibleNow);
+  if (!isWord) return p.Notice("fish_word_is_number");
+  if (!MayComeOrWord(p)) return;
   std::string letters = name;
   std::erase(letters, ' ');  // other names have none
   if (p.world.accounts.IsRefused(letters)) return p.Error(NameRefused);
@@ -118,14 +124,14 @@ static void Join(Player& p, int index) {
 static void Enter(Player& p, int64_t leader, const std::string& word) {
   const int index = p.scene ? FishingRooms::Of(*p.scene.Get()).IndexOf(leader) : -1;
   if (index < 0) return p.Notice("fish_condition_gone");
-  if (!MayCome(p)) return p.Error(NotPossibleNow);
+  if (!MayComeOrWord(p)) return;
   auto& words = p.scene->State<FishingWords>().words;
   if (auto wanted = words.find(leader); wanted != words.end() && wanted->second != Trim(word))
     return p.Notice("fish_condition_word");
   Join(p, index);
 }
 static void EnterAny(Player& p) {
-  if (!MayCome(p)) return p.Error(NotPossibleNow);
+  if (!MayComeOrWord(p)) return;
   auto rooms = FishingRooms::Of(*p.scene.Get());
   for (int i = 0; i < rooms.Count(); ++i)
     if (rooms[i].lock.empty() && rooms[i].Count() < int(rooms[i].member.size())) return Join(p, i);

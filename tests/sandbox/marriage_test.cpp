@@ -191,8 +191,12 @@ TEST_F(MarriageTest, AnHourBelongsToOneCouple) {
   Does("Mei", CLIENT_CUSTOMMSG_REQ_DIVORCE, {1});  // then it is free again
   Does("Bo", CLIENT_CUSTOMMSG_REQ_MAR_APPOINT, {5});
   EXPECT_EQ(Value("Bo", "marri_state"), 2);
+  server.With([](World& world) { world.accounts.Role("Wen")->client = nullptr; });
   server.Say("as Li clock 14:31");
   EXPECT_EQ(Value("Wen", "marri_state"), 1) << "they have missed it, and may choose another one";
+  server.With([](World& world) {
+    EXPECT_GE(world.accounts.Role("Wen")->Record("RecvLetterRec").Find(5, "letter_meanwhile"), 0) << "as she was away";
+  });
 }
 
 TEST_F(MarriageTest, GuestsComeWithACard) {

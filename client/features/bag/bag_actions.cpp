@@ -87,7 +87,10 @@ void BagActions::AskToUse(std::string_view question) {
 bool BagActions::UseForBuff() {
   const BagRequests::Replaced replaced = BagRequests::ReplacedBy(thing);
   if (replaced == BagRequests::Replaced::Same) Use();
-  if (replaced == BagRequests::Replaced::Other) AskToUse("BufferChange_ui_1");
+  if (replaced == BagRequests::Replaced::Other)
+    GameItemUtil::CommonMessage({this, &BagActions::Use}, {this, [this, its = thing] {
+      return thing == its ? BagRequests::QuestionToReplace(its) : "";
+    }});
   return replaced != BagRequests::Replaced::Nothing;
 }
 

@@ -11,6 +11,7 @@
 #include "services/vip.h"
 #include "tables/boss_areas.h"
 #include "tables/event_prizes.h"
+#include "things/gold_in_words.h"
 #include "ui/items/consume_helper.h"
 #include "ui/items/item_slot.h"
 
@@ -112,7 +113,7 @@ class BossHomePanel : public BossListPanel {
     SetActive(home.guests, !IsLetIn());
     SetText(home.vipText, Format("VIP {0}", {boss.Config()->VIPLevel}));
     SetActive(home.desText, boss.Config()->NoVIPValue > 0);
-    SetLanguageTextFormat(home.desText, "system_91000232", {boss.Config()->NoVIPValue});
+    SetLanguageTextFormat(home.desText, "system_91000232", {GoldInWords({GoldFor(boss.Config()->NoVIPValue)})});
   }
 
   bool IsClosed(const BossInfo&) const override { return !IsLetIn(); }

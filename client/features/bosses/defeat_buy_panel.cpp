@@ -10,6 +10,7 @@
 #include "tables/boss_info.h"
 #include "tables/formula_parser.h"
 #include "tables/shops.h"
+#include "things/gold_in_words.h"
 #include "ui/buttons/kept_choice.h"
 #include "ui/buttons/obstacle.h"
 #include "ui/buttons/one_request.h"
@@ -145,9 +146,8 @@ class DefeatBuyPanel : public UIBase {
     const auto words = [this, &offer, opening] {
       const int lacking = HasGone() || Left() < 1 ? 0 : opening->Lacking(1);
       const Variant key = Markup(GameItemUtil::GetItemName(offer.ItemID));
-      return lacking > 0 ? GameItemUtil::GetLanguageThenFormat(
-                               "treasure_01", {key, int64_t(offer.SellValue) * lacking, lacking})
-                         : "";
+      const std::string price = GoldInWords({{-offer.CapitalType, int64_t(offer.SellValue) * lacking}});
+      return lacking > 0 ? GameItemUtil::GetLanguageThenFormat("treasure_01", {key, price, lacking}) : "";
     };
     auto question = PanelManager::OpenPanel<CommonMessagePanel>("CommonMessagePanel");
     question->Init({this, [opening] { opening->Buy(1, opening->Lacking(1)); }}, {this, words}, false,

@@ -5,14 +5,14 @@
 #include "play/state/way_to_boss.h"
 #include "records/events.h"
 #include "tables/boss_areas.h"
-#include "tables/shops.h"
+#include "things/gold_in_words.h"
+#include "ui/items/offers.h"
 #include "ui/items/spend_on_click.h"
 
 static void ShowMissing(const Ref<Text>& text, int item, int64_t need) {
-  auto offer = ConfigManager::Get<StoreCfgLoader>()->GetValueWithItemID(item);
-  const int64_t missing = need - CountOf(item);
-  SetActive(text, offer && missing > 0);
-  if (offer) SetLanguageTextFormat(text, "XWJDMessagePanel_3", {missing * offer->SellValue});
+  const Things offer = item > 0 && CountOf(item) < need ? OfferFor(item, int(need)) : Things();
+  SetActive(text, !offer.empty());
+  if (!offer.empty()) SetLanguageTextFormat(text, "XWJDMessagePanel_3", {GoldInWords(offer)});
 }
 
 void NothingnessMessagePanel::Init(Callback<void()> confirm, const std::string& content1, const std::string& content2,
@@ -21,6 +21,7 @@ void NothingnessMessagePanel::Init(Callback<void()> confirm, const std::string& 
   SetText(ui.m_messageCost, content2);
   cost_ = {item, count};
   SpendOnClick(ui.m_sure, ui.item, sameAgain, {{item, count}}, std::move(confirm), obstacle);
+  LeadsAway(ui.m_sure);
 }
 // every frame, since what is missing may be bought while the question stands
 void NothingnessMessagePanel::OnUpdate() { ShowMissing(ui.prompt, cost_.thing, cost_.count); }
@@ -62,6 +63,7 @@ class XWJDMessagePanel : public UIBase {
       ClosePanel("XWJDMessagePanel");
       ClosePanel("BossPanel");
     }});
+    LeadsAway(ui.m_yes_button);
   }
   void OnUpdate() override { ShowMissing(ui.m_prompt2, missing_.thing, missing_.count); }
 };

@@ -258,7 +258,8 @@ class BlusterTemplePanel : public UIBase {
             {this, [keep](bool isAlways) { if (!isAlways) keep(false); }},
             {this, [cost] {
       if (LordNow() != NotCalled) return std::string();
-      return GameItemUtil::GetLanguageThenFormat("CommonMessagePanel_3", {GoldInWords({GoldFor(cost)}), cost});
+      return GameItemUtil::GetLanguageThenFormat(
+          "CommonMessagePanel_3", {GoldInWords({GoldFor(cost)}), GoldLater(cost)});
     }},
             HallNow()->GetPropInt("BlusterAutoBoss") != 0, GetLanguageText("CommonMessagePanel_2"));
   }

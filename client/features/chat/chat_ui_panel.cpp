@@ -93,11 +93,19 @@ void ChatUIPanel::ChangeChatChannel(int channel) {
   Refill();
 }
 void ChatUIPanel::ShowWhoHears() {
-  const bool isTooEarly = m_channelType == int(CHAT_CHANNEL::World) && !ChatModuleManager::IsHeardByWorld();
   const char* alone = WithoutGroup();
   line.chatInput->placeholder = GetLanguageText(alone ? alone
-          : isTooEarly                                ? "chat_to_7_later"
+          : IsTooEarly()                              ? "chat_to_7_later"
                                                       : "chat_to_" + std::to_string(m_channelType));
+  SetGrey(ui.sendBtn, alone || IsTooEarly());
+  ShowTyped();
+}
+std::string ChatUIPanel::WhyNobodyHears() const {
+  const char* alone = WithoutGroup();
+  return alone ? GetLanguageText(alone) : IsTooEarly() ? GetLanguageText("text_worldtalk_fail") : "";
+}
+bool ChatUIPanel::IsTooEarly() const {
+  return m_channelType == int(CHAT_CHANNEL::World) && !ChatModuleManager::IsHeardByWorld();
 }
 void ChatUIPanel::SelectTab(int, Ref<Node> tab) {
   ChangeChatChannel(m_chatTabList.at(size_t(ui.tabscrollview->GetIndex(tab))));

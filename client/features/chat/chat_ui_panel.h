@@ -44,7 +44,9 @@ class ChatUIPanel : public TalkingPanel {
 
   // ---- channels and lines
   void ChangeChatChannel(int channel);
-  void ShowWhoHears();  // in the empty line
+  void ShowWhoHears();  // in the empty line, and above the written one
+  std::string WhyNobodyHears() const override;
+  bool IsTooEarly() const;  // for the whole world
   const char* WithoutGroup() const;  // the text that says so, where only his own group hears him; else none
   void ShowTab(Ref<LoopViewPoolCell> cell, int index);
   void ShowLine(Ref<LoopViewPoolCell> cell, int index);

@@ -5,6 +5,7 @@
 #include "services/chat/chat_markup.h"
 #include "services/chat/chat_module_manager.h"
 #include "tables/chat.h"
+#include "things/gold_in_words.h"
 #include "ui/items/item_slot.h"
 #include "ui/items/spend_on_click.h"
 #include "ui/panel.h"
@@ -35,8 +36,8 @@ class TrumpetInpurtPanel : public UIBase {
   }
   void OnStart() override {
     ui.input->text = "";
-    SetLanguageTextFormat(
-        ui.price, "trumpet_price", {GetLanguageText("name_" + std::to_string(Setting("Expand"))), Setting("GoldNum")});
+    SetLanguageTextFormat(ui.price, "trumpet_price",
+        {GetLanguageText("name_" + std::to_string(Setting("Expand"))), GoldInWords({GoldFor(Setting("GoldNum"))})});
     OnTyped("");
     SetActive(ui.faces, false);
   }
@@ -87,13 +88,17 @@ class TrumpetTittlePanel : public UIBase {
     if (content.empty()) return;
     ui.payToggle->SetSilently(Preferences::GetInt(MayPay()) == 1);
     SetLanguageTextFormat(ui.description, "text_paidtitle_1", {1, GetLanguageText("name_" + std::to_string(item_))});
-    SetLanguageTextFormat(ui.price, "text_paidtitle_2", {price_});
     ShowHeld();
   }
-  void Register() override { Listen(VIEW_ID_EQUIP_BAG, item_, {this, &TrumpetTittlePanel::ShowHeld}); }
+  void Register() override {
+    Listen(VIEW_ID_EQUIP_BAG, item_, {this, &TrumpetTittlePanel::ShowHeld});
+    for (const char* purse : {"BindGoldCoin", "GoldCoin"})
+      Listen(MainPlayer(), purse, {this, &TrumpetTittlePanel::ShowHeld}, Hears::WhileShown);
+  }
   void ShowHeld() {
     ShowItem(ui.item, item_, 1);
     SetText(ui.held, CountOf(item_));
+    SetLanguageTextFormat(ui.price, "text_paidtitle_2", {GoldInWords({GoldFor(price_)})});
     const bool paysGold = CountOf(item_) < 1 && ui.payToggle->isOn;
     const Things taken{paysGold ? GoldFor(price_) : ThingCount(item_, 1)};
     PricedAt(ui.blow, sameAgain, taken);

@@ -4,6 +4,7 @@
 #include "net/network_manager.h"
 #include "records/finds.h"
 #include "records/shop.h"
+#include "things/gold_in_words.h"
 #include "ui/buttons/kept_choice.h"
 #include "ui/dialogs/common_message_panel.h"
 #include "ui/dialogs/text_panels.h"
@@ -109,9 +110,8 @@ void HuntPanel::PromitBought(int times, int) {
   const auto words = [this, offer, times] {  // some may come meanwhile, and a free draw
     const int lacking = times == 1 && IsFree() ? 0 : draw->Lacking(times);
     const Variant key = Markup(GameItemUtil::GetItemName(Cost().ItemID));
-    return lacking > 0 ? GameItemUtil::GetLanguageThenFormat(
-                             "treasure_01", {key, int64_t(offer->SellValue) * lacking, lacking})
-                       : "";
+    const std::string price = GoldInWords({{-offer->CapitalType, int64_t(offer->SellValue) * lacking}});
+    return lacking > 0 ? GameItemUtil::GetLanguageThenFormat("treasure_01", {key, price, lacking}) : "";
   };
   dialog->Init({this, [this, times] { draw->Buy(times, draw->Lacking(times)); }}, {this, words, "question_has_come"},
       false, GetLanguageText("treasure_08"), {this, [this](bool chosen) {

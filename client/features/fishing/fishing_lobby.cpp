@@ -160,7 +160,8 @@ class FishingRoomPanel : public UIBase {
   void Init() override { ReadManifest(ui); }
   void OnClickCreate() {
     const std::string name = ui.inputRoleName->text, word = ui.inputPasswordName->text;
-    if (!Trim(word).empty() && !ToNumber<int>(Trim(word))) return;
+    if (!Trim(word).empty() && !ToNumber<int>(Trim(word)))
+      return GameItemUtil::ShowSystemMessageByLanguage("fish_word_is_number");
     Send(CreateFishingRoom{.name = name, .word = word});
     Close();
   }

@@ -89,8 +89,8 @@ class MarryMeetPanel : public UIBase {
 
   // ---- whom
 
+  static constexpr int fromLevel = 80, closeEnough = 520;
   void FindCandidates() {
-    constexpr int fromLevel = 80, closeEnough = 520;
     std::vector<Friends> all;
     for (const Friends& who : Friends::Of(MainPlayer()))
       if (who.online == 1 && who.level >= fromLevel && Couple::SexOf(who) != Couple::Own("Sex") &&
@@ -117,8 +117,22 @@ class MarryMeetPanel : public UIBase {
   void ShowCandidates() {
     FindCandidates();
     ShowChosen();
-    if (candidates.Count() == 0) return GameItemUtil::ShowSystemMessageByLanguage("system_92002003");
+    if (candidates.Count() == 0) {
+      GameItemUtil::ShowSystemMessageByLanguage("system_92002003");
+      return TellWhatIsMissing();
+    }
     SetActive(ui.coupleView, true);
+  }
+  // With whoever is closest to him, while nobody can be asked.
+  static void TellWhatIsMissing() {
+    std::optional<Friends> closest;
+    for (const Friends& who : Friends::Of(MainPlayer()))
+      if (Couple::SexOf(who) != Couple::Own("Sex") && (!closest || who.intimacy > closest->intimacy)) closest = who;
+    if (!closest) return;
+    const Variant name = PlainText(closest->name);
+    if (closest->online != 1) GameItemUtil::ShowSystemMessageByLanguage("team_away", {name});
+    else if (closest->level < fromLevel) GameItemUtil::ShowSystemMessageByLanguage("marriage_level", {name, fromLevel});
+    else GameItemUtil::ShowSystemMessageByLanguage("marriage_points", {name, closest->intimacy, closeEnough});
   }
   void HideCandidates() { SetActive(ui.coupleView, false); }
   void OnClickCoupleListButton(int, Ref<Node> row) {
@@ -161,7 +175,11 @@ class MarryMeetPanel : public UIBase {
   }
   void Propose() {
     const int price = Price();
-    if (!Chosen()) return GameItemUtil::ShowSystemMessageByLanguage("system_92002001");
+    if (!Chosen()) {
+      GameItemUtil::ShowSystemMessageByLanguage("system_92002001");
+      if (candidates.Count() == 0) TellWhatIsMissing();
+      return;
+    }
     if (marryType == 1)
       return PayAsking(this, [this] { return Chosen() ? Things{GoldFor(Price())} : Things(); }, [this] {
         if (!GameItemUtil::ifNeedPopupRecharge(Price(), true)) Ask();

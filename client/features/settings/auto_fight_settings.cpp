@@ -7,6 +7,7 @@
 #include "tables/item_kinds.h"
 #include "tables/items.h"
 #include "tables/shops.h"
+#include "things/gold_in_words.h"
 #include "ui/panel.h"
 
 struct SystemGuajiPanelManifest {
@@ -110,7 +111,8 @@ class SystemGuajiPanel : public UIBase {
   void OnAutoReliveSliderChange() {
     Send(ReviveByItself{ui.autoRelive->isOn});
     if (ui.autoRelive->isOn)
-      GameItemUtil::ShowSystemMessageByLanguage("auto_relive_told", {Resurgence(PriceKey), Resurgence(TimesKey)});
+      GameItemUtil::ShowSystemMessageByLanguage(
+          "auto_relive_told", {GoldLater(Resurgence(PriceKey)), Resurgence(TimesKey)});
   }
   void OnAutoEatEquipChange() { Send(FeedAlliesByItself{ui.autoEat->isOn}); }
 

@@ -96,9 +96,7 @@ class CommonbuyitemPanel : public UIBase {
     const Ref<NetObject> potion = m_list[size_t(index)];
     const Callback<void()> drink{potion.get(), [potion] { BagRequests::Use(potion); }};
     if (BagRequests::ReplacedBy(potion) == BagRequests::Replaced::Other)
-      GameItemUtil::CommonMessage(drink, {potion.get(), [potion] {
-        return BagRequests::PlaceOf(potion) > 0 ? GameItemUtil::GetLanguage("BufferChange_ui_1") : "";
-      }});
+      GameItemUtil::CommonMessage(drink, {potion.get(), [potion] { return BagRequests::QuestionToReplace(potion); }});
     else drink();
     Close();
   }

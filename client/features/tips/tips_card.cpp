@@ -5,6 +5,7 @@
 #include "platform/input/input.h"
 #include "platform/widgets/pointer.h"
 #include "platform/widgets/unmeant_taps.h"
+#include "ui/buttons/begun.h"
 #include "ui/items/item_slot.h"
 #include "ui/widgets/node_looks.h"
 
@@ -98,5 +99,6 @@ void TipsCard::Do(size_t i) {
   const TipsCallBack action = i < tips.actions.size() ? tips.actions[i] : TipsCallBack();
   const Ref<Object> owner = action.Target();
   Close();
+  const Begun::Step step(owner, action);
   action();
 }

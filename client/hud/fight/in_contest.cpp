@@ -3,6 +3,7 @@
 #include "entity/npcs/npc_kind.h"
 #include "entity/players/player_entity.h"
 #include "entity/registry/entity_manager.h"
+#include "entity/relations/rule_utils.h"
 #include "play/state/scene_data_manager.h"
 #include "tables/rules.h"
 #include "tables/scene_kind.h"
@@ -76,13 +77,21 @@ bool FightsForLife() { return IsInContest() || !Leisure::HasRestedFrom(Leisure::
 
 // Offers can wait for the end of it, and so can what is new: nobody is bitten behind a card. Questions wait for the end
 // of a boss alone: who hunts all day answers them between two beasts. Windows come to who has nothing else to do.
+static bool AreFoesNear() {  // who see him before he has read a window
+  constexpr float near = 15;
+  const Ref<BaseEntity> player = EntityManager::MainPlayer();
+  return player && EntityManager::FindEntity<BaseEntity>([&](BaseEntity& who) {
+    return !who.IsPlayer() && !who.IsDead() && RuleUtils::GetEntityDistance(player, &who) < near &&
+        RuleUtils::IsEnemy(player, &who);
+  });
+}
 struct Busy : Occupation {
   bool Keeps(Turn kind) override {
     if (kind == Turn::NewFunction) return IsInAFight();
     if (kind == Turn::Question) return FightsForLife();
     const bool isWindow = kind == Turn::Gift || kind == Turn::Advert;
     if (!isWindow && kind != Turn::Offer) return false;
-    return IsInContest() || IsInAFight() || (isWindow && !Leisure::HasRestedFrom(Leisure::Way));
+    return IsInContest() || IsInAFight() || (isWindow && (!Leisure::HasRestedFrom(Leisure::Way) || AreFoesNear()));
   }
 };
 REGISTER(Busy);

@@ -54,13 +54,9 @@ class FuhuoPanel : public UIBase {
     const auto [given] = Given<int>();
     Init(chooses ? given : 0);
     goldcoinNumber = Setting("ResurgenceExpendDiamond");
-    SetText(manifest.goldcoinText, goldcoinNumber);
-    PricedAt(manifest.reliveBtn, sameAgain, {{CapitalType::Gold, goldcoinNumber}});
-    const bool isPoor =
-        m_player->GetPropInt("GoldCoin") < goldcoinNumber && m_player->GetPropInt("BindGoldCoin") < goldcoinNumber;
-    constexpr Color enough{0.122f, 0.4f, 0.278f}, missing{0.659f, 0.2f, 0.145f};
-    SetTextColor(manifest.goldcoinText, isPoor ? missing : enough);
-    SetGrey(manifest.reliveBtn, isPoor);
+    constexpr Color enough{0.122f, 0.4f, 0.278f};
+    SetTextColor(manifest.goldcoinText, enough);
+    ShowPrice();
     SetActive(manifest.reliveBtn, !IsLedOut());
     const bool isBattle = RuleUtils::IsBattleScene();
     const std::string by = m_player->GetPropString("PlayerKiller"), killer = isBattle ? by : "";
@@ -68,6 +64,7 @@ class FuhuoPanel : public UIBase {
     SetActive(manifest.killerText, !killer.empty());
     SetLanguageTextFormat(manifest.killerText, "PVPshuiyuPanel_17", {PlainText(killer)});
   }
+  void ShowPrice() { ShowCost(manifest.goldcoinText, {GoldFor(goldcoinNumber)}, manifest.reliveBtn, sameAgain); }
   // Nobody pays for the last seconds in a land that throws him out.
   bool IsLedOut() const {
     const BossArea* land = BossAreas::OfScene(NetObjectManager::Scene()->GetPropInt("SceneID"));
@@ -92,6 +89,7 @@ class FuhuoPanel : public UIBase {
   void Register() override { Listen(m_player, {this, &FuhuoPanel::NetObjectPropChangeCallback}); }
   void NetObjectPropChangeCallback(Ref<NetObject>, const std::string& name, const Variant&, const Variant& now) {
     if (name == "Dead" && now.GetInt() == 0) return Close();
+    if (name.ends_with("GoldCoin")) ShowPrice();
     if (name.ends_with("Tick")) SetActive(manifest.reliveBtn, !IsLedOut());  // their anger
   }
 

@@ -71,10 +71,10 @@ void TrialPage::ShowOffer() {  // nothing is bought whose price he hasn't seen
 void TrialPage::ShowLeft() {
   SetText(page.leftText, event ? RuleUtils::EventsLeftText(*event) : "");
   const bool isOver = event && !RuleUtils::event_completed_check(*event);
-  if (!page.costItem) SetGrey(page.startBtn, isOver);
-  else
-    SpendOnClick(page.startBtn, page.costItem, event ? event->ID : 0, Cost(), {this, &TrialPage::DoSingle},
-        isOver ? GetLanguageText("richang_02") : "");
+  if (!page.costItem) return SetGrey(page.startBtn, isOver);
+  SpendOnClick(page.startBtn, page.costItem, event ? event->ID : 0, Cost(), {this, &TrialPage::DoSingle},
+      isOver ? GetLanguageText("richang_02") : "");
+  LeadsAway(page.startBtn);
 }
 
 // ---- ways into it

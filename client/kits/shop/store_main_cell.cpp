@@ -1,6 +1,6 @@
 #include "kits/shop/store_main_cell.h"
 
-#include "kits/shop/store_limits.h"
+#include "things/store_limits.h"
 #include "ui/items/consume_helper.h"
 
 REGISTER(StoreMainCell);

@@ -46,6 +46,11 @@ void TalkingPanel::Register() {
 
 void TalkingPanel::OnValueChanged(const std::string& typed) {
   if (CharCount(typed) >= wordLimit) GameItemUtil::ShowSystemMessageByLanguage("system_92002121");
+  ShowTyped();
+}
+void TalkingPanel::ShowTyped() {
+  const std::string typed = line.chatInput->text, why = typed.empty() ? "" : WhyNobodyHears();
+  if (!why.empty()) return line.inputText->SetText(why);
   const std::string plain = PlainText(typed), shown = ChatMarkup::FormatSpecial(plain);
   const bool hasFace =
       std::ranges::any_of(m_faceList, [&](auto& face) { return plain.find(face->flag) != plain.npos; });

@@ -46,9 +46,12 @@ class TalkingPanel : public UIBase {
 
   virtual int Channel() const = 0;
   virtual bool MaySpeak() const;  // else he has been told why, and what he has written stays
+  virtual std::string WhyNobodyHears() const { return ""; }  // he reads it while he writes
   virtual bool MayBeHeard() const { return true; }  // the same for his voice; who is silenced learns it from the server
 
   TalkLineManifest line;
+
+  void ShowTyped();  // as it will be read, or why it won't
 
  private:
   void OnValueChanged(const std::string& typed);

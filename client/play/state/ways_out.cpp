@@ -29,11 +29,11 @@ std::string LeavesArea(const BossArea& area) {
   const bool isLedOut = MainPlayer()->GetPropInt(area.anger) >= area.Setting("MaxAngerValue");
   return isLedOut ? "" : GameItemUtil::GetLanguage("system_91000190");
 }
-int PaidInHouse(int scene) {
+bool HasPaidInHouse(int scene) {
   constexpr int house = 2;  // the page of its bosses
   for (const Row<BossCloneCfg>& row : ConfigManager::Get<BossCloneLoader>()->GetConfigByPageType(house))
-    if (SceneOf(row->ID) == scene) return MainPlayer()->GetPropInt("VIPLevel") < row->VIPLevel ? row->NoVIPValue : 0;
-  return 0;
+    if (SceneOf(row->ID) == scene) return MainPlayer()->GetPropInt("VIPLevel") < row->VIPLevel && row->NoVIPValue > 0;
+  return false;
 }
 
 // ---- instances
@@ -71,8 +71,7 @@ std::string LossNow() {
   if (!MainPlayer()) return "";
   const int here = scene->GetPropInt("SceneID");
   if (const BossArea* area = BossAreas::OfScene(here)) return LeavesArea(*area);
-  if (const int price = PaidInHouse(here); price > 0)
-    return GameItemUtil::GetLanguageThenFormat("leave_house", {price});
+  if (HasPaidInHouse(here)) return GameItemUtil::GetLanguage("leave_house");
   return SceneDataManager::IsFBScene(scene) ? LeavesEvent(*scene) : "";
 }
 

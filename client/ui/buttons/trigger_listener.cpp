@@ -3,6 +3,7 @@
 #include "core/game_event_manager.h"
 #include "core/texts/language.h"
 #include "platform/widgets/scroll_rect.h"
+#include "ui/buttons/begun.h"
 #include "ui/buttons/tap_gate.h"
 
 REGISTER(TriggerListener);
@@ -99,6 +100,14 @@ void TriggerListener::OnUpdate() {
   heldTime_ += FrameClock::FrameTime();
 }
 
+// The same click once more, while the button means the same.
+static std::function<void()> Again(const TriggerListener& button) {
+  if (button.istoggle) return {};
+  const Ref<TapGate> gate = button.node->Get<TapGate>();
+  return [its = Ref<Node>(button.node), isSame = gate ? gate->Remember() : std::function<bool()>()] {
+    if (its && its->IsActive() && (!isSame || isSame())) Pointers::Click(its);
+  };
+}
 void TriggerListener::Click() {
   if (crossDisabled) return GameItemUtil::ShowSystemMessageByLanguage("system_91000276");
   if (disabled) return;
@@ -108,6 +117,7 @@ void TriggerListener::Click() {
   if (istoggle && !selected_) DoSelect();
   else if (istoggle && !triggerListenerGroup) DoDeselect();
   Raise(GameEventTypes::ClickWidget, node->name);
+  const Begun::Step step(Ref<Object>(node), Again(*this));
   Execute(PointerKind::Click);
 }
 

@@ -5,6 +5,7 @@
 #include "net/server_answers.h"
 #include "platform/text/dropdown.h"
 #include "platform/widgets/unmeant_taps.h"
+#include "ui/buttons/begun.h"
 
 REGISTER(CommonMessagePanel);
 
@@ -118,12 +119,25 @@ bool CommonMessagePanel::IsStillMeant() {
 }
 
 void CommonMessagePanel::Confirm(int, Ref<Node>) { if (!Waits()) Do(); }
+// Whoever has to get him something first goes on with it afterwards. Does it say something else by then, he is asked
+// again.
+static void Begin(const KeptAction& confirm, const KeptAction& cancel, const GameItemUtil::Question& question,
+    const std::string& said) {
+  const Begun::Step step(confirm.owner, [=] {
+    const std::string now = question.Now();
+    if (now == said) Begin(confirm, cancel, question, said);
+    else if (!now.empty()) GameItemUtil::CommonMessage(confirm.action, cancel.action, question);
+  });
+  confirm();
+}
 void CommonMessagePanel::Do() {
   if (!IsStillMeant()) return;
-  const KeptAction action = confirm_;
+  const KeptAction confirm = confirm_, cancel = cancel_;
+  const Question question = question_;
+  const std::string said = said_;
   if (isChoose_) optionChoose_(true);
   Close();
-  action();
+  Begin(confirm, cancel, question, said);
 }
 void CommonMessagePanel::Cancel(int, Ref<Node>) {
   const KeptAction action = cancel_;

@@ -1,6 +1,7 @@
 #include "ui/dialogs/common_msg_toggle_panel.h"
 
 #include "platform/widgets/unmeant_taps.h"
+#include "ui/buttons/begun.h"
 
 REGISTER(CommonMsgTogglePanel);
 
@@ -38,5 +39,6 @@ void CommonMsgTogglePanel::OnUpdate() {
 void CommonMsgTogglePanel::Answer(ToggleMsgDelegate answer) {
   const bool isOn = ui.toggle && ui.toggle->isOn;
   Close();
+  const Begun::Step step(answer.Target(), [answer, isOn] { answer(isOn); });
   answer(isOn);
 }

@@ -6,6 +6,9 @@
 #include "net/network_manager.h"
 #include "records/shop.h"
 #include "tables/shops.h"
+#include "things/gold_in_words.h"
+#include "things/store_limits.h"
+#include "ui/buttons/begun.h"
 #include "ui/buttons/one_request.h"
 #include "ui/items/offers.h"
 #include "ui/items/spend_on_click.h"
@@ -19,6 +22,17 @@ std::string HaveAndNeed(int64_t have, int64_t need) {
 }
 static std::string PriceText(int64_t have, int64_t need) {
   return Format(have < need ? "<color=seal>{0}</color>" : "{0}", {Number(need)});
+}
+
+// A coin that stands right before a price tells out of which purse it goes.
+static Ref<SImage> CoinBefore(const Node& price) {
+  const auto& row = price.Parent()->Children();
+  const auto place = std::ranges::find(row, &price, [](auto& each) { return each.get(); });
+  const Ref<Image> icon = place == row.begin() || place == row.end() ? nullptr : (*std::prev(place))->Get<Image>();
+  if (!icon || !icon->sprite) return nullptr;
+  for (auto& [id, purse] : ConfigManager::Get<CapitalCfgLoader>()->GetData())
+    if (purse.Photo == icon->sprite->name) return SImage::On(icon->node);
+  return nullptr;
 }
 
 // Looks every frame how much there is: cheaper than to follow every place where it may lie.
@@ -43,8 +57,10 @@ class CostView : public Component {
     auto number = [&](size_t i) {
       return cost_[i].thing < 0 ? PriceText(shown_[i], cost_[i].count) : HaveAndNeed(shown_[i], cost_[i].count);
     };
-    if (Ref<Text> text = node->Get<Text>()) text->SetText(cost_.empty() ? "" : number(0));
-    else if (auto slots = SlotsOf(node, int(cost_.size())); true)
+    if (Ref<Text> text = node->Get<Text>()) {
+      text->SetText(cost_.empty() ? "" : number(0));
+      if (!cost_.empty() && cost_[0].thing < 0) SetPhoto(CoinBefore(*node), GameItemUtil::GetItemPhoto(cost_[0].thing));
+    } else if (auto slots = SlotsOf(node, int(cost_.size())); true)
       for (size_t i = 0; i < slots.size() && i < cost_.size(); ++i)
         ShowItem(slots[i], FindLook(cost_[i].thing), number(i));
     if (button_) SetGrey(button_, !ConsumeHelper::Has(cost_));
@@ -63,6 +79,7 @@ void ShowCost(WidgetOf<Node> slotsOrText, const Things& cost) { ShowCost(slotsOr
 
 // ---- bought
 
+static bool IsMissing(const ThingCount& need) { return CountOf(need.thing) < need.count; }
 static int GoldOfPlayer(std::string_view name) { return MainPlayer() ? MainPlayer()->GetPropInt(name) : 0; }
 
 // What a shop sells and the player can pay.
@@ -102,6 +119,15 @@ void ShowOffer(WidgetOf<SImage> coin, WidgetOf<Text> price, int item, int need) 
   SetText(price,
       has >= plenty ? cost : GameItemUtil::GetLanguageThenFormat("price_of_purse", {Markup(cost), Number(has)}));
 }
+// Of some things the market has a few for less each day or week. Whoever is asked gets those first, if they are enough.
+static Affordable FindCheapest(int item, int count) {
+  constexpr int forLess = 1;
+  const auto offer = ConfigManager::Get<StoreCfgLoader>()->GetValueWithItemIDAndShopType(item, forLess);
+  const auto period = offer && offer->VIPLevel < 1 && offer->SellValue > 0 ? StoreLimits::Of(*offer) : std::nullopt;
+  const auto currency = CapitalType(offer ? offer->CapitalType : 0);
+  const bool isThere = period && period->left >= count && CountOf(currency) / offer->SellValue >= count;
+  return isThere ? Affordable{offer, currency} : FindOffer(item, count);
+}
 static void Buy(const Affordable& offer, int count) {
   Send(BuyFromStore{offer.row->ID, count});
 }
@@ -112,32 +138,48 @@ class Purchases : public ManagerTemplate<Purchases> {
   static bool AreUnderWay() { return Instance()->open_.IsWaiting(); }
   static bool Begin() { return Instance()->open_.Begin(); }
   static void Make(const Affordable& offer, int count) { if (offer && Begin()) Buy(offer, count); }
+  // What he had tapped goes on once he has what it needs of the thing.
+  static void MakeFor(const Begun& begun, const ThingCount& need) {
+    const int lacking = int(need.count - CountOf(need.thing));
+    Make(FindCheapest(need.thing, lacking), lacking);
+    Instance()->next_ = Next{begun.Agreed(), need};
+  }
 
  private:
+  struct Next {
+    Begun begun;
+    ThingCount need;
+    int framesLeft = 2;  // until the screen shows what has come
+  };
+  void OnUpdate() override {
+    if (!next_ || open_.IsWaiting() || next_->framesLeft-- > 0) return;
+    const Next next = *std::exchange(next_, {});
+    if (!IsMissing(next.need) && !GetPanel("CommonMessagePanel")) next.begun.GoOn();
+  }
+
   OneRequest open_;
+  std::optional<Next> next_;
 };
 REGISTER(Purchases);
 
 // Some may come meanwhile.
-static void AskToBuy(int item, int64_t need) {
+static void AskToBuy(const ThingCount& need) {
   Object* player = MainPlayer().get();
-  const auto lacking = [item, need] { return int(need - CountOf(item)); };
-  GameItemUtil::CommonMessage({player, [item, lacking] {
-    Purchases::Make(FindOffer(item, lacking()), lacking());
-  }}, {}, {player, [item, lacking]() -> std::string {
-    const int count = lacking();
+  GameItemUtil::CommonMessage({player, [need, begun = Begun::Now()] {
+    Purchases::MakeFor(begun, need);
+  }}, {}, {player, [need]() -> std::string {
+    const int count = int(need.count - CountOf(need.thing));
     if (count < 1) return "";
-    const Affordable offer = FindOffer(item, count);
+    const Affordable offer = FindCheapest(need.thing, count);
     return offer ? GameItemUtil::GetLanguageThenFormat("buy_missing",
-                       {count, Markup(GameItemUtil::GetItemName(item)), int64_t(count) * offer.row->SellValue,
-                           GameItemUtil::GetItemName(ThingOf(offer.currency))})
+                       {count, Markup(GameItemUtil::GetItemName(need.thing)),
+                           GoldInWords({{offer.currency, int64_t(count) * offer.row->SellValue}})})
                  : "";
   }, "question_has_come"});
 }
 
 // ---- asked
 
-static bool IsMissing(const ThingCount& need) { return CountOf(need.thing) < need.count; }
 static void OfferGold() {
   if (!OpenPanel("RechargePromptUIPanel")) GameItemUtil::ShowSystemMessageByLanguage("capital_type_1");
 }
@@ -145,7 +187,7 @@ static void OfferGold() {
 bool ConsumeHelper::Has(const Things& cost) { return std::ranges::none_of(cost, IsMissing); }
 bool ConsumeHelper::IsWithinReach(const Things& cost) {
   return std::ranges::all_of(cost, [](const ThingCount& need) {
-    return !IsMissing(need) || (need.thing > 0 && FindOffer(need.thing, int(need.count - CountOf(need.thing))));
+    return !IsMissing(need) || (need.thing > 0 && FindCheapest(need.thing, int(need.count - CountOf(need.thing))));
   });
 }
 bool ConsumeHelper::AskFor(const Things& cost) {
@@ -161,8 +203,8 @@ bool ConsumeHelper::AskFor(const Things& cost) {
   }
   if (Purchases::AreUnderWay()) return false;
   const int lacking = int(missing->count - CountOf(missing->thing));
-  if (FindOffer(missing->thing, lacking)) {
-    AskToBuy(missing->thing, missing->count);
+  if (FindCheapest(missing->thing, lacking)) {
+    AskToBuy(*missing);
     return false;
   }
   TipsUtil::OnlyShowTipsByID(missing->thing);

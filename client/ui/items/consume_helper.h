@@ -21,7 +21,8 @@ std::string HaveAndNeed(int64_t have, int64_t need);  // "12/20", for texts of o
 class ConsumeHelper {
  public:
   // True when the player has all of it. Else he is asked how he wants to come by the first thing that is missing: gold
-  // is offered, a thing that he can pay is bought when he says so, and others tell where they come from.
+  // is offered, a thing that he can pay is bought when he says so, and others tell where they come from. Once he has
+  // bought it, what he had tapped is done again by itself, see Begun: so ask before anything else is done.
   static bool AskFor(const Things& cost);
 
   static Things CostOf(int consume);  // nothing for an unknown one, which the log tells

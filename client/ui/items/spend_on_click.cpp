@@ -62,6 +62,10 @@ class PriceOfButton : public TapGate, public PointerReceiver {
     meanwhile_.Listen(GameEventTypes::ClickWidget, {this, [this](GameEventTypes, QuickVarList&) { Pay(); }});
     return false;
   }
+  std::function<bool()> Remember() override {
+    return [self = Ref<PriceOfButton>(this), deal = deal_] { return self && !self->leadsAway && self->deal_ == deal; };
+  }
+  bool leadsAway = false;
 
  private:
   void OnUpdate() override {
@@ -100,6 +104,10 @@ REGISTER(PriceOfButton);
 
 void PricedAt(const Ref<Node>& button, const Purpose& purpose, const Things& cost) {
   if (button) button->GetOrAdd<PriceOfButton>()->Show({purpose, cost});
+}
+
+void LeadsAway(const Ref<TriggerListener>& button) {
+  if (button) button->node->GetOrAdd<PriceOfButton>()->leadsAway = true;
 }
 
 void TakesNothing(const Ref<Node>& button) {

@@ -12,9 +12,9 @@
 // is filled. The price stands in `price`, a text or slots as for ShowCost; none, when the screen writes it in its own
 // way. One tap asks the server once: until that has dealt with it, the button takes no other.
 //
-// While something is lacking a tap says what it is and offers it; the button is grey where the player can't buy it at
-// once. `obstacle` is what else is in the way, as he reads it: "From level 30 on". A question before it is paid belongs
-// into `spend`.
+// While something is lacking a tap says what it is and offers it; once he has bought it, what he has tapped goes on by
+// itself. The button is grey where he can't buy it at once. `obstacle` is what else is in the way, as he reads it: "From
+// level 30 on". A question before it is paid belongs into `spend`.
 void SpendOnClick(const Ref<TriggerListener>& button, WidgetOf<Node> price, const Purpose& purpose, const Things& cost,
                   Callback<void()> spend, const std::string& obstacle = "");
 
@@ -25,4 +25,6 @@ void PricedAt(const Ref<Node>& button, const Purpose& purpose, const Things& cos
 inline void PricedAt(const Ref<TriggerListener>& button, const Purpose& purpose, const Things& cost) {
   if (button) PricedAt(Ref<Node>(button->node), purpose, cost);
 }
+// Of a button that leads him to another place: going there stays a tap of its own after he has bought what it takes.
+void LeadsAway(const Ref<TriggerListener>& button);
 void TakesNothing(const Ref<Node>& button);  // for now, since it only stops something: a tap waits for nobody

@@ -105,7 +105,7 @@ static void ShowStock(ActivityPart& part) {
 static void ClaimForLevel(ActivityPart& part, const Picked&) {
   const int most = part.Number("f");
   if (part.GetStatus() != ActivityPart::Reached) return;
-  if (most > 0 && GivenOf(part) >= most) return part.player.Error(NotPossibleNow);
+  if (most > 0 && GivenOf(part) >= most) return part.player.Notice("guild_store_gone");
   ++GivenOf(part);
   part.Claim("b");
   for (const Ref<Player>& each : part.player.world.accounts.Playing())

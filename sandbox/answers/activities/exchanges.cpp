@@ -39,7 +39,8 @@ static void ShowAll(Player& p) { for (ActivityPart& part : PartsOf(p, exchange))
 ANSWERS {
   AddActivities({.type = exchange, .target = "n", .begin = Show, .claim = [](ActivityPart& part, const Picked&) {
     Player& p = part.player;
-    if (!IsFor(p, part) || !HasLeft(p, part, 0) || !HasLeft(p.world, part, 1)) return p.Error(NotPossibleNow);
+    if (!IsFor(p, part)) return p.Notice("offer_needs", {part.Number("t"), part.Number("t", 1)});
+    if (!HasLeft(p, part, 0) || !HasLeft(p.world, part, 1)) return p.Notice("offer_sold_out");
     if (!PayFor(p, part.Things("b"), part.Things("c"))) return;
     Reward(p, part.Things("b"));
     Count(p, part.Key());

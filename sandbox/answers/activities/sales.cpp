@@ -47,8 +47,8 @@ static void PayBack(Player& p) {
 ANSWERS {
   AddActivities({.type = sales, .target = "t", .begin = ShowSale, .claim = [](ActivityPart& part, const Picked&) {
     Player& p = part.player;
-    if (!Runs(p, part.Activity()) || !IsAllowed(part) || part.Steps() >= part.Target() || !HasStock(part))
-      return p.Error(NotPossibleNow);
+    if (!Runs(p, part.Activity()) || !IsAllowed(part)) return p.Error(NotPossibleNow);
+    if (part.Steps() >= part.Target() || !HasStock(part)) return p.Notice("offer_sold_out");
     if (!PayFor(p, part.Things("b"), {{Gold, part.Number("n")}})) return;
     ++p.world.State<Sold>().rows[part.Key()];
     part.Count(part.Steps() + 1);

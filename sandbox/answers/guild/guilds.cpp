@@ -205,6 +205,11 @@ ServerError Found(Player& p, const std::string& name) {
 }
 
 bool HasRoom(World& world, int64_t id) { return int(MembersOf(world, id).size()) < RoomIn(*GuildOf(world, id)); }
+bool IsOldEnough(Player& p) {  // else he is told
+  const int level = Rules()->NeedLevel;
+  if (p.Int("Level") < level) p.Notice("guild_from_level", {level});
+  return p.Int("Level") >= level;
+}
 bool AskToJoin(Player& p, int64_t id) {  // false when nothing comes of it
   GuildHouse* guild = GuildOf(p.world, id);
   if (!guild || GuildOf(p) || p.Int("Level") < Rules()->NeedLevel || !HasRoom(p.world, id)) return false;
@@ -374,7 +379,7 @@ void RenameGuild(Player& p, const std::string& name) {
 ANSWERS {
   On<CreateGuild>([](Player& p, const CreateGuild& wish) {
     const Amounts price = PriceOf(Rules()->NeedCapital);
-    if (GuildOf(p) || p.Int("Level") < Rules()->NeedLevel) return p.Error(NotPossibleNow);
+    if (GuildOf(p) || !IsOldEnough(p)) return;
     if (!CanPay(p, price)) return p.Notice("guild_price", {price.front().count});
     if (const ServerError problem = Found(p, wish.name)) return p.Error(problem);
     PayAtOnce(p, price);
@@ -392,13 +397,14 @@ ANSWERS {
     if (const GuildHouse* guild = GuildOf(p.world, wish.guild); guild && !GuildOf(p) && !HasRoom(p.world, wish.guild))
       return p.Notice("guild_full", {guild->name});
     if (!GuildOf(p.world, wish.guild)) return p.Notice("guild_gone");
-    if (!AskToJoin(p, wish.guild)) return p.Error(NotPossibleNow);
+    if (!IsOldEnough(p) || !AskToJoin(p, wish.guild)) return;
     if (!GuildOf(p)) p.Notice("guild_asked");
   });
   On<JoinAnyGuild>([](Player& p) {
+    if (!IsOldEnough(p) || GuildOf(p)) return;
     bool asked = false;
     for (int id : Ranking(p.world)) asked |= AskToJoin(p, id);  // the first that takes him in at once ends it
-    if (!asked) return p.Error(NotPossibleNow);
+    if (!asked) return p.Notice("guild_none_has_room");
     if (!GuildOf(p)) p.Notice("guild_asked");
   });
   On<SeeGuildAskers>(TellAskers);

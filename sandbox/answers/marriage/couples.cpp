@@ -49,11 +49,16 @@ bool MayMarry(Player& p, Player& who, const MarryMainCfg& grade) {
   return &who != &p && IsFree(p) && IsFree(who) && IsThere(who) && known && known->intimacy >= grade.Intimacy &&
       p.Int("Sex") != who.Int("Sex") && std::min(p.Int("Level"), who.Int("Level")) >= grade.Level;
 }
-void SayWhyNot(Player& p, const Player& who) {
+void SayWhyNot(Player& p, const Player& who, const MarryMainCfg& grade) {
+  const auto known = Friends::Find(p, &Friends::role, who.guid);
   if (!IsFree(p)) p.Notice("marriage_you_are");
   else if (!IsFree(who)) p.Notice("marriage_is_married", {who.name});
   else if (!IsThere(who)) p.Notice("team_away", {who.name});
-  else p.Notice("system_92002003");  // whom one can ask
+  else if (p.Int("Sex") == who.Int("Sex")) p.Notice("marriage_same_sex", {who.name});
+  else if (p.Int("Level") < grade.Level) p.Notice("marriage_own_level", {grade.Level});
+  else if (who.Int("Level") < grade.Level) p.Notice("marriage_level", {who.name, grade.Level});
+  else if (!known) p.Notice("marriage_no_friend", {who.name});
+  else p.Notice("marriage_points", {who.name, known->intimacy, grade.Intimacy});
 }
 ThingCount PriceOf(Player& p, const MarryMainCfg& grade) {  // who lacks bound gold may pay with gold
   const auto price = Split(grade.Coin, ',');
@@ -76,8 +81,10 @@ void Answer(Player& p, Player& proposer, int grade, bool agrees) {
     return End(proposer);
   }
   if (!row || !MayMarry(proposer, p, *row)) {  // both wait for an answer
-    SayWhyNot(proposer, p);
-    SayWhyNot(p, proposer);
+    if (row) {
+      SayWhyNot(proposer, p, *row);
+      SayWhyNot(p, proposer, *row);
+    }
     return End(proposer);
   }
   if (!Pay(proposer, {found->second.price})) {
@@ -110,11 +117,10 @@ void Propose(Player& p, int64_t to, int grade) {
   Ref<Player> who = p.world.accounts.WithGuid(to);
   if (who && !IsThere(*who)) return p.Notice("team_away", {who->name});
   if (!row || !who) return p.Error(NotPossibleNow);
-  if (!MayMarry(p, *who, *row)) return SayWhyNot(p, *who);
+  if (!MayMarry(p, *who, *row)) return SayWhyNot(p, *who, *row);
   auto& all = p.world.State<Proposals>().all;
-  // a second tap
   if (auto before = all.find(p.guid); before != all.end() && before->second.to == to && before->second.grade == grade)
-    return;
+    return p.Notice("marriage_thinks", {who->name});
   if (std::ranges::any_of(all, [&](auto& each) { return each.second.to == to && each.first != p.guid; }))
     return p.Notice("marriage_asked", {who->name});
   const int64_t since = p.world.Now();

@@ -5,6 +5,7 @@
 #include "sandbox/answers/marriage/couples.h"
 #include "sandbox/answers/marriage/weddings.h"
 #include "sandbox/answers/role/growth.h"
+#include "sandbox/answers/talk/inform.h"
 #include "tables/marriage.h"
 
 // The day of a couple: an hour of its own, a carriage through the garden, and a feast for whom they invite. The whole
@@ -74,7 +75,11 @@ void SetRight(Player& p) {
   const bool hasHour = isNow || std::ranges::any_of(All(p.world).booked, [&](auto& wedding) {
     return wedding.start + Length * 1000 > p.world.Now() && (wedding.man == p.guid || wedding.woman == p.guid);
   });
-  if (state == HasHour && !hasHour) p.Set("marri_state", int(Married));
+  if (state == HasHour && !hasHour) {
+    p.Set("marri_state", int(Married));
+    // in a moment, when he can read it
+    if (!IsOfVillage(p)) p.world.After(0, {&p, [&p] { Inform(p, "wedding_missed"); }});
+  }
   if (state == OnRoad && !(isNow && drives)) {
     p.Set("marri_state", int(isNow ? AtFeast : HasFeasted));
     p.Pose(MovementMode::Run);
@@ -193,7 +198,11 @@ bool IsInvited(Player& p) {
 
 void CancelWedding(Player& p) {
   std::erase_if(All(p.world).booked, [&](auto& wedding) { return wedding.man == p.guid || wedding.woman == p.guid; });
-  if (CurrentWedding(p.world).Has(p.guid)) End(p.world);
+  const Wedding& now = CurrentWedding(p.world);
+  if (!now.Has(p.guid)) return;
+  for (auto& one : CoupleOf(p.world, now.couple))  // nobody has missed it
+    if (one->Int("marri_state") == HasHour) one->Set("marri_state", int(Married));
+  End(p.world);
 }
 
 ANSWERS {

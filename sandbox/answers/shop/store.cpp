@@ -68,7 +68,8 @@ static bool HasRoom(Player& p, int thing, int count) {
 static void Buy(Player& p, const BuyFromStore& wish) {
   auto offer = ConfigManager::Get<StoreCfgLoader>()->GetConfig(wish.offer);
   const int count = wish.count;
-  if (!offer || count > offer->MaxNum || !IsFor(p, *offer) || !MayBuy(p, *offer, count)) return p.Error(NotPossibleNow);
+  if (!offer || count > offer->MaxNum || !IsFor(p, *offer)) return p.Error(NotPossibleNow);
+  if (!MayBuy(p, *offer, count)) return p.Notice("system_91000026");
   if (!HasRoom(p, offer->ItemID, count) ||
       !PayFor(p, {{offer->ItemID, count}}, {{CapitalType(offer->CapitalType), int64_t(offer->SellValue) * count}}))
     return;

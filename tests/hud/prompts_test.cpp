@@ -123,17 +123,17 @@ TEST_F(PromptsTest, NobodyIsMadeWeakerUnasked) {
   EXPECT_EQ(Said(), "");
 }
 
-TEST_F(PromptsTest, AWeaponOfAnotherKindWaitsForHisAnswerWhereItWouldCostHimSomething) {
+TEST_F(PromptsTest, AWeaponOfAnotherKindComesWithItsStyleAndWaitsWhereItWouldCostHimSomething) {
   constexpr int gem = 20300011, broad = 4, great = 500, swords = 1001, broadBlades = 1004;
   Ref<NetObject> sword = Put(worn, 1, blade, {{"Grade", 3}, {"EquipType", "Weapon"}, {"WeaponType", 1}});
-  struct Case { int style, gem; const char* said; const char* why; };
-  for (const Case& each : {Case{swords, 0, "", "he doesn't fight with such a blade"},
-           {broadBlades, gem, "", "only the best weapon counts: the gem would give nothing"},
-           {broadBlades, 0, "MOVEITEM 6 1 29 4", "nothing is lost"}}) {
+  struct Case { int style, gem; bool isShown; const char* said; const char* why; };
+  for (const Case& each : {Case{swords, 0, false, "", "he doesn't fight with such a blade"},
+           {broadBlades, gem, true, "", "only the best weapon counts: the gem would give nothing"},
+           {broadBlades, 0, true, "MOVEITEM 6 1 29 4", "nothing is lost"}}) {
     Set({{"Faction", each.style}});
     sword->SetProperty("Jewel0", each.gem);
     Find(1, great, broad);
-    EXPECT_EQ(Shown(), Blade()) << each.why;
+    EXPECT_EQ(Shown(), each.isShown ? Blade() : "") << each.why;
     EXPECT_EQ(SaidWithin(8), each.said) << each.why;
     Lose(1);
   }

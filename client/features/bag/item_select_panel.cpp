@@ -1,6 +1,7 @@
 #include <set>
 
 #include "core/texts/numbers.h"
+#include "kits/shop/uses.h"
 #include "net/network_manager.h"
 #include "records/things.h"
 #include "services/activities/new_activity_manage.h"
@@ -72,15 +73,12 @@ class ItemSelectPanel : public UIBase {
   // Of equipment, line by line; and of anything from which level on it is of use to him.
   static std::string AboutIt(int config) {
     auto piece = FindPiece(config);
-    auto item = GameItemUtil::GetItemMainCfg(config);
     std::string lines;
     if (piece)
       for (int64_t packed : {piece->AddProp0, piece->AddProp1, piece->AddProp2})
         if (packed > 0) lines += GameItemUtil::GetPropertyFullFormat(packed, "\n{0} +{1}", 0).value_or("");
-    const int level = piece ? piece->NeedLevel : item ? item->NeedLevel : 0;
-    if (level > MainPlayer()->GetPropInt("Level"))
-      lines += "\n" + GameItemUtil::GetLanguageThenFormat("stringui_41", {level});
-    return lines;
+    const std::string level = NotBeforeLevel(config);
+    return level.empty() ? lines : lines + "\n" + level;
   }
   void ShowThings() {
     const auto places = ShowChildren(ui.m_equip->node, int(itemInfo.size()));

@@ -1,3 +1,4 @@
+#include "kits/shop/uses.h"
 #include "net/network_manager.h"
 #include "records/shop.h"
 #include "tables/shops.h"
@@ -10,7 +11,7 @@ struct BackShopItemCellManifest {
   WIDGET(Text, nameText);
   WIDGET(SImage, icon, "coin");  // of the currency
   WIDGET(Text, valueText);
-  WIDGET(Text, owned);          // how many the player has
+  WIDGET(Text, owned);          // how many the player has, or from which level on he may use it
   WIDGET(TriggerListener, Purchase_Button);
 };
 class BackShopItemCell : public CellOf<BackShopItemCellManifest> {};
@@ -49,7 +50,9 @@ class BackShopPanel : public UIBase {
     ShowItem(its.item, FindLook(offer.ItemID), std::to_string(offer.Number));
     SetText(its.nameText, GameItemUtil::GetItemName(offer.ItemID));
     const int64_t count = CountOf(offer.ItemID);
-    SetText(its.owned, count > 0 ? GameItemUtil::GetLanguageThenFormat("tips_owned", {count}) : "");
+    const std::string level = NotBeforeLevel(offer.ItemID);
+    SetText(its.owned,
+        !level.empty() ? level : count > 0 ? GameItemUtil::GetLanguageThenFormat("tips_owned", {count}) : "");
     SetCaption(its.Purchase_Button, GameItemUtil::GetLanguageThenFormat("pedlar_buy", {offer.Number}));
     SetPhoto(its.icon, FindLook(-offer.CapitalType).photo);
     SpendOnClick(its.Purchase_Button, its.valueText, offer.ID, {{CapitalType(offer.CapitalType), PriceOf(offer)}},

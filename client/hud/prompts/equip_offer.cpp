@@ -45,6 +45,7 @@ static void OfferRestFor(const Ref<NetObject>& gone) {
 static bool LeavesNoWork(const Ref<NetObject>& piece) {
   return std::ranges::none_of(EquipCheck::Rivals(piece), HasWorkIn);
 }
+// A weapon of another style waits until he has learned that.
 static bool IsForHisStyles(const Ref<NetObject>& piece) {
   return piece->GetPropString("EquipType") != "Weapon" || EquipCheck::KnowsStyleFor(piece->GetPropInt("WeaponType"));
 }
@@ -88,7 +89,7 @@ class EquipOffer : public OfferKind {
     std::vector<Ref<NetObject>> fresh;
     ForEachIn(VIEW_ID_EQUIP_BAG, [&](const Ref<NetObject>& piece) {
       if (BetterEquipment::IsForPlayer(piece) && GameItemUtil::IsPlayerEquip(piece->ConfigID()) &&
-          !EquipCheck::HasRunOut(piece) && !KnownGear::Has(piece) && !IsOffered(piece))
+          IsForHisStyles(piece) && !EquipCheck::HasRunOut(piece) && !KnownGear::Has(piece) && !IsOffered(piece))
         fresh.push_back(piece);
     });
     std::ranges::stable_sort(
@@ -127,8 +128,7 @@ class EquipOffer : public OfferKind {
   Urgency HowUrgent(const Offered&) override { return Urgency::WaitsLong; }
   bool ConfirmsItself(const Offered& offer) override {  // pieces of a high rank wait for the player
     return TypeOf(offer.piece) == Equip_Type::Wear &&
-        FindLook(offer.piece).rank < ParseInt(SystemValue("AutoEquip", "EquipLevel")) && LeavesNoWork(offer.piece) &&
-        IsForHisStyles(offer.piece);
+        FindLook(offer.piece).rank < ParseInt(SystemValue("AutoEquip", "EquipLevel")) && LeavesNoWork(offer.piece);
   }
 
   // ---- what he sees

@@ -134,7 +134,8 @@ void Escort(const TaskMainCfg& task) {
 bool WaitsForFunctionShow(int task) {
   constexpr const char* icons = "CityFunctionIconUIPanel";
   if (!AskPanel<bool>(icons, "IsInvokeShow")) return false;
-  const Callback<void()> later{TaskFlow::Instance().get(), [task] { TaskRunner::Run(task, true); }};
+  const Callback<void()> later{TaskFlow::Instance().get(),
+      [task, wish = Wish::Begin()] { if (wish.StillMeant()) TaskRunner::Run(task, true); }};
   CallPanel(icons, "InvokeEvent", {Ref<Object>(New<Box<Callback<void()>>>(later))});
   return true;
 }
@@ -198,7 +199,7 @@ void TaskRunner::Run(int id, bool isTapped) {
     return;
   Row<TaskMainCfg> row = FindTask(id);
   if (!row || (!isTapped && AwaitsATap(*task, *row))) return;
-  if (WaitsForFunctionShow(id) && !isTapped) return;
+  if (!isTapped && WaitsForFunctionShow(id)) return;
   HyperlinkManager::ClearData();
   const TaskType step = task->taskTarget ? TaskType(task->taskTarget->taskType) : TaskType::TASKTYPE_OTHER;
   if (step == TaskType::TASKTYPE_CUSTOM && task->taskTarget->taskSubType == forGuild && !task->IsDone() &&

@@ -68,9 +68,14 @@ static bool ClosesMenu() { return AskPanel<bool>("TargetInfoPanel", "CloseMenu")
 
 void InputManager::OnUpdate() {
   if (GetAxis(horizontalAxisName) != 0 || GetAxis(verticalAxisName) != 0) LatestWish::Steer();
-  if (!GetButtonDown(clickButtonName) || ClosesMenu()) return;
+  if (GetButtonDown(clickButtonName)) Tap(lastScreenTouchPosition);
+}
+
+void InputManager::Tap(Vec2 screen) {
+  if (ClosesMenu()) return;
+  lastScreenTouchPosition = screen;
   Wish::Change();
-  Continue(Picked(lastScreenTouchPosition), EntityManager::MainPlayer());
+  Continue(Picked(screen), EntityManager::MainPlayer());
 }
 
 void InputManager::TapOnSomebody(Vec2 screen) {

@@ -34,6 +34,7 @@ class InputManager : public ManagerTemplate<InputManager> {
   static inline int igConfigID = 0;
 
   static void Continue(Ref<BaseEntity> picked, Ref<BaseEntity> self);  // none: the ground
+  static void Tap(Vec2 screen);            // on whatever is there
   static void TapOnSomebody(Vec2 screen);  // where the ground is not to be tapped
   static void MainPlayerMoveByRay();
 

@@ -5,6 +5,7 @@
 #include "entity/players/player_entity.h"
 #include "entity/registry/entity_manager.h"
 #include "platform/widgets/canvas.h"
+#include "platform/widgets/unmeant_taps.h"
 #include "play/input/input_manager.h"
 
 REGISTER(JoyStickCtr);
@@ -41,7 +42,14 @@ void JoyStickCtr::OnPointer(PointerKind kind, PointerEvent& event) {
     if (kind == PointerKind::Drag) Steer(event);
     if (kind == PointerKind::Up) LetGo();
   }
-  if (isTap) InputManager::TapOnSomebody(event.position);
+  if (isTap) Tap(event.position);
+}
+
+// In a fight a thumb often rests there for a moment, and he is not to leave it for that.
+void JoyStickCtr::Tap(Vec2 position) {
+  const Ref<PlayerEntity> player = EntityManager::MainPlayer();
+  if (!player || player->IsFighting() || UnmeantTaps::IgnoresGround()) InputManager::TapOnSomebody(position);
+  else InputManager::Tap(position);
 }
 
 static void MoveTo(Rect& part, Vec2 position, const PointerEvent& event) {

@@ -3,7 +3,7 @@
 #include "platform/widgets/pointer.h"
 
 // The part of the screen where a thumb steers the main player. The stick comes to wherever the thumb lands,
-// and its knob follows it within the circle of its base, whatever other fingers do. A tap goes to who stands there.
+// and its knob follows it within the circle of its base, whatever other fingers do. A tap goes to the world behind it.
 class JoyStickCtr : public Component, public PointerReceiver {
  public:
   FIELD(Ref<Rect>, joy);    // the base
@@ -22,6 +22,7 @@ class JoyStickCtr : public Component, public PointerReceiver {
   void Press(PointerEvent& event, Vec2 position);
   void Steer(const PointerEvent& event);
   void LetGo();
+  static void Tap(Vec2 position);
   Routine ResetAutoMationLabel();
 
   Vec2 basePosition_{0};

@@ -138,6 +138,22 @@ TEST_F(MarriageTest, WhenBothAskOneAnswerIsEnoughAndNobodyIsRefused) {
     EXPECT_EQ(ears[name].words.find("marriage_refused"), std::string::npos) << name;
 }
 
+TEST_F(MarriageTest, WhoCannotAskReadsWhy) {
+  struct {
+    const char *who, *whom, *reason;
+    int level;  // of who asks
+  } table[] = {{"Li", "Bo", "marriage_same_sex", 80}, {"Bo", "Wen", "marriage_points", 80},
+      {"Li", "Wen", "marriage_own_level", 79}, {"Wen", "Li", "marriage_level", 80}, {"Bo", "Mei", "", 80},
+      {"Bo", "Mei", "marriage_thinks", 80}, {"Li", "Mei", "marriage_asked", 80}};
+  for (auto& [who, whom, reason, level] : table) {
+    server.With([&](World& world) { world.accounts.Role(who)->Set("Level", level); });
+    ears[who].words = "";
+    Does(who, CLIENT_CUSTOMMSG_REQ_MARRIAGE, {Guid(whom), 2});
+    EXPECT_EQ(ears[who].words.find("marriage_") != std::string::npos, *reason != 0) << who << " asks " << whom;
+    EXPECT_NE(ears[who].words.find(reason), std::string::npos) << who << " asks " << whom;
+  }
+}
+
 TEST_F(MarriageTest, AQuestionCostsWhatWasReadWhenItWasAsked) {
   server.With([](World& world) { world.accounts.Role("Li")->Set("BindGoldCoin", 199); });
   Does("Li", CLIENT_CUSTOMMSG_REQ_MARRIAGE, {Guid("Mei"), 1});

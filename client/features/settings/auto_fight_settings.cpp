@@ -42,8 +42,9 @@ class SystemGuajiPanel : public UIBase {
         {ui.autoBuy, "OffLineAutoBuy"}, {ui.autoSell, "OffLineAutoSell"}, {ui.autoRelive, "OffLineAutoRelive"},
         {ui.autoEat, "BeautyAutoEatEquip"}};
     for (auto& [toggle, property] : switches) toggle->SetSilently(m_player->GetPropInt(property) == 1);
-    SetLanguageTextFormat(
-        ui.relivePrice, "auto_relive_price", {Resurgence(PriceKey), Resurgence(PriceKey) * Resurgence(TimesKey)});
+    const ThingCount once = GoldFor(Resurgence(PriceKey));
+    SetLanguageTextFormat(ui.relivePrice, "auto_relive_price",
+        {once.count, GoldInWords({{once.thing, once.count * Resurgence(TimesKey)}})});
     ShowDrinkPrice();
     InitClasses();
   }

@@ -38,3 +38,17 @@ std::vector<Row<StoreCfg>> StoreCfgLoader::GetStoreCfgs(int shop) const {
   std::ranges::stable_sort(rows, {}, [](auto& row) { return row->SortID; });
   return rows;
 }
+
+int GoldToReplace(int thing) {
+  int least = 0;
+  const auto look = [&](auto& row) {  // false: somebody takes silver
+    if (row.ItemID != thing || row.SellValue < 1) return true;
+    const auto currency = CapitalType(int(row.CapitalType));
+    if (currency == CapitalType::Gold || currency == CapitalType::BoundGold)
+      least = least > 0 ? std::min(least, int(row.SellValue)) : int(row.SellValue);
+    return currency != CapitalType::Silver;
+  };
+  for (auto& [id, row] : ConfigManager::Get<BackShopCfgLoader>()->GetData()) if (!look(row)) return 0;
+  for (auto& [id, row] : ConfigManager::Get<StoreCfgLoader>()->GetData()) if (!look(row)) return 0;
+  return least;
+}

@@ -45,6 +45,9 @@ class StoreCfgLoader : public LoaderOf<StoreCfg, "store_cfg"> {
   void ReadRow(StoreCfg& row) override;
 };
 
+// What it costs in gold, bound or not, to have such a thing again; 0: no shop has it, or one sells it for silver.
+int GoldToReplace(int thing);
+
 struct BuyItemCfg {  // what a screen offers when the bag has none of it
   FIELD(int, ID);
   NAMES(int, ItemID, "store_cfg");  // in "store_cfg"

@@ -38,12 +38,16 @@ struct SoulMainCfg {
 };
 using SoulMainCfgLoader = LoaderOf<SoulMainCfg, "soul_main_cfg">;
 
+constexpr int LIFE_STAR_POS = 7;  // the last place of the box is for the star of life alone
+
 struct SoulBoxCfg {  // from which level of the player a slot is open
   FIELD(int, ID);
   NAMES(int, OpenLevel, "level");
   FIELD(int, MsBoxCap);  // the slot, 1 to 7
 };
 using SoulBoxCfgLoader = LoaderOf<SoulBoxCfg, "soul_open_cfg", &SoulBoxCfg::MsBoxCap>;
+// Whether the box has a place for such a soul, or will have one at a later level. `worn` are those that lie there.
+bool IsForSoulBox(const SoulMainCfg& soul, const std::vector<int>& worn);
 
 struct SoulAttributeFormulaCfg {  // formulas with "Level": what a soul's level adds
   FIELD(int, FormulaID);

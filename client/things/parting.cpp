@@ -6,6 +6,7 @@
 #include "core/texts/language.h"
 #include "core/texts/markup.h"
 #include "net/net_object_manager.h"
+#include "tables/shops.h"
 #include "things/gear_grade.h"
 #include "things/things.h"
 
@@ -43,6 +44,14 @@ static Reasons WorkIn(const Ref<NetObject>& thing) {
 static Reasons ReasonsToKeep(const Ref<NetObject>& thing) {
   Reasons reasons = WorkIn(thing);
   if (IsBetterThanWorn(thing)) reasons.push_back(GameItemUtil::GetLanguage("parting_better"));
+  return reasons;
+}
+// The trader gives silver for what costs gold in the shops.
+static Reasons ReasonsNotToSell(const Ref<NetObject>& thing) {
+  constexpr int much = 50;  // gold
+  Reasons reasons = ReasonsToKeep(thing);
+  if (const int gold = AmountOf(thing) * GoldToReplace(thing->ConfigID()); gold >= much)
+    reasons.push_back(GetLanguageThenFormat("parting_gold", {gold}));
   return reasons;
 }
 
@@ -93,7 +102,7 @@ void AskToPart(
       part, [&](auto& thing) { return thing->GetPropInt("Color") >= asksFrom; });
 }
 void AskToSell(const std::vector<Ref<NetObject>>& things, Callback<void()> sell) {
-  Parting{.things = things, .question = "Sell_2"}.Ask(
+  Parting{.things = things, .question = "Sell_2", .reasonsFor = &ReasonsNotToSell}.Ask(
       sell, [](auto& thing) { return thing->GetPropInt("Color") >= good || IsHeapOfWorth(thing); });
 }
 void AskToMakeOf(const std::vector<Ref<NetObject>>& things, Callback<void()> make, int asksFrom) {

@@ -20,7 +20,8 @@ void AskToPart(
     const std::vector<Ref<NetObject>>& things, std::string_view question, Callback<void()> part, int asksFrom = 3,
     const Things& price = {});
 
-// To traders: it says what they give, and asks about a heap that is worth something, too.
+// To traders: it says what they give, and asks about a heap that is worth something, too, and about what costs much
+// gold in the shops.
 void AskToSell(const std::vector<Ref<NetObject>>& things, Callback<void()> sell);
 
 // What goes into something better: it asks about what has been put into the things, and from that quality on.

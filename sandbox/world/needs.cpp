@@ -22,6 +22,7 @@ Need StillOfUse(Player& p, int thing) {
 
 Need StillToBuy(Player& p, int thing) {
   Need need = StillOfUse(p, thing);
+  if (!need.notYet.empty()) return {.most = 0, .why = need.notYet};
   if (need.why.empty() || need.most < 1) return need;
   int64_t awaited = 0;
   ThingAwaited(p, thing, awaited);

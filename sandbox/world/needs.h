@@ -20,6 +20,7 @@ struct Need {
   static constexpr int64_t Always = INT64_MAX / 2;  // for who takes the same thing again and again
   int64_t most = INT64_MAX;
   std::string why;  // a notice that says what he has already; "": he can never have enough of it
+  std::string notYet;  // or why it would help him later at best: nobody sells it to him, and what he wins he keeps
   void Takes(int64_t count, const char* notice = "needs_no_more") {
     most = (why.empty() ? 0 : most) + count;
     if (why.empty()) why = notice;

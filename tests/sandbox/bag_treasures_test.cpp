@@ -35,12 +35,20 @@ TEST_F(TreasuresTest, SoulsBringBackWhatTheyHaveCost) {
 }
 
 TEST_F(TreasuresTest, PlainSoulsPartAlsoBesideAFullBag) {
-  constexpr int plain = 20320003, better = 20320011, leftOver = 12;
-  Say("fill " + std::to_string(better));
+  constexpr int plain = 20320003, leftOver = 12;
+  Say("fill " + std::to_string(plain));
   Say("set AutoResolveSoul 1");
   Say("give " + std::to_string(plain));
   Until([&] { return Has("SoulCoin") > 0; });
   With([](Player& p) { EXPECT_EQ(p.Bag(leftOver).Count(plain), 0); });
+}
+
+TEST_F(TreasuresTest, PlainSoulsStayUntilTheirPlaceOpens) {
+  constexpr int fox = 20320004, souls = 11, worn = 10;  // comes with level 21, and wears the place that opens at 22
+  Say("set AutoResolveSoul 1");
+  With([](Player& p) { for (int place = 1; place <= 3; ++place) p.Bag(worn).PutAt(place, 20320000 + place); });
+  Say("set Level 21");
+  With([](Player& p) { EXPECT_EQ(p.Bag(souls).Count(fox), 1); });
 }
 
 TEST_F(TreasuresTest, PlainSoulsStayForARecipe) {

@@ -33,8 +33,10 @@ TEST_F(MarketTest, WhatIsNotAllowedChangesNothing) {
   Say("lot 20290001 1 60");
   Say("listings 20290001 1 20");
   Command(CLIENT_CUSTOMMSG_AUCTION_BIDDING, {3, 50});
-  Say("mail Prize Basket 20310010 1");
-  Say("listings 20310010 1 30");
+  Say("mail Prize Plaque 20290003 1");
+  Say("listings 20290003 1 30");
+  Say("listings 20310010 1 30");   // a basket for couples,
+  Say("listings 20220022 1 30");   // and a seal for leaders of guilds
   const int slot = Bag()->IndexOf(Bag()->GetViewObjectByID(stone));
   const std::string before = Has();
   EXPECT_EQ(before, "950 gold, 5 stones, 0 finds");
@@ -54,6 +56,8 @@ TEST_F(MarketTest, WhatIsNotAllowedChangesNothing) {
       {CLIENT_CUSTOMMSG_AUCTION_BIDDING, {4, 60}},                           // for what his bid may bring
       {CLIENT_CUSTOMMSG_TRADE_BUY, {int64_t(3), 20, ""}},
       {CLIENT_CUSTOMMSG_TRADE_BUY, {int64_t(4), 30, ""}},                    // what lies in a letter
+      {CLIENT_CUSTOMMSG_TRADE_BUY, {int64_t(5), 30, ""}},                    // what he can't use yet
+      {CLIENT_CUSTOMMSG_TRADE_BUY, {int64_t(6), 30, ""}},
       {CLIENT_CUSTOMMSG_TRADE_UNSELL, {int64_t(1)}},                         // somebody else's
       {CLIENT_CUSTOMMSG_AUCTION_BIDDING, {1, 99}},                           // too low,
       {CLIENT_CUSTOMMSG_AUCTION_BIDDING, {1, -500}},

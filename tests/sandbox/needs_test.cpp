@@ -121,6 +121,13 @@ TEST_F(NeedsTest, WhoeverHasWhatAThingGivesNeedsNoOther) {
       EXPECT_EQ(needs(thing), 0) << thing;
     }
     EXPECT_GT(needs(milk), 100);
+    // nobody has written to the last ally yet, and the others have had enough
+    constexpr int tea = 20272022, letter = 20287069;
+    const int64_t forAll = needs(tea);
+    for (int view : {16, 17}) for (auto& [slot, ally] : p.Bag(view).Items()) ally->Set("Level", 1000);
+    EXPECT_GT(forAll, needs(tea));
+    EXPECT_GT(needs(tea), 100);
+    EXPECT_EQ(needs(letter), 1);
     constexpr int shed = 19;
     p.Bag(shed).Put(bladePage, 4);
     EXPECT_EQ(needs(bladePage), 6) << "what waits among his finds is his already";

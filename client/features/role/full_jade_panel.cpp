@@ -27,17 +27,32 @@ class ExprienceTimesPamel : public UIBase {
   }
   void Register() override { Listen(MainPlayer(), "VIPLevel", {this, &ExprienceTimesPamel::Show}); }
   void OnStart() override {
-    constexpr int suggested = 2;
     Ref<NetView> bag = NetObjectManager::GetView(VIEW_ID_EQUIP_BAG);
     const auto [slot] = Given<int>();
     jade = bag && slot > 0 ? bag->GetViewObject(slot) : nullptr;
-    chosen = std::min(suggested, int(Ways().size()) - 1);
+    chosen = Suggested();
     Show();
   }
 
   std::vector<ExpJadeInfo> Ways() const {
     auto row = jade ? GameItemUtil::GetItemMainCfg(jade->ConfigID()) : nullptr;
     return row ? row->ExpJadeInfoList : std::vector<ExpJadeInfo>();
+  }
+  static Things PriceOf(const ExpJadeInfo& way) {
+    const bool isFreeForHim = way.VIPLevel > 0 && MainPlayer()->GetPropInt("VIPLevel") >= way.VIPLevel;
+    return way.cost < 1 || isFreeForHim ? Things() : Things{{CapitalType::Gold, way.cost}};
+  }
+  int Suggested() const {  // the third; where there is none, the best that takes nothing from him
+    constexpr int third = 2;
+    const auto ways = Ways();
+    if (int(ways.size()) > third) return third;
+    int free = 0, most = 0;
+    for (size_t i = 0; i < ways.size(); ++i)
+      if (PriceOf(ways[i]).empty() && ways[i].several > most) {
+        free = int(i);
+        most = ways[i].several;
+      }
+    return free;
   }
   void Show() {
     const auto ways = Ways();
@@ -57,10 +72,7 @@ class ExprienceTimesPamel : public UIBase {
     if (ways.empty()) return;
     const ExpJadeInfo& way = ways[size_t(chosen)];
     SetText(ui.btnText, GetLanguageText(way.cost < 1 ? "MailMainUIPanel_text_2" : "market_7"));
-    const bool isFreeForHim =
-        way.cost < 1 || (way.VIPLevel > 0 && MainPlayer()->GetPropInt("VIPLevel") >= way.VIPLevel);
-    SpendOnClick(
-        ui.getBtn, Ref<Node>(), chosen, isFreeForHim ? Things() : Things{{CapitalType::Gold, way.cost}}, {this, [this] {
+    SpendOnClick(ui.getBtn, Ref<Node>(), chosen, PriceOf(way), {this, [this] {
       Send(UseFullJade{jade, chosen});
       Close();
     }});

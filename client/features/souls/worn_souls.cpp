@@ -29,19 +29,17 @@ int SoulPlaceOpensAt(int place) {
   return row ? row->OpenLevel : 0;
 }
 
-// One of each kind that he doesn't wear yet, while there is a place for it.
+// One of each kind that he doesn't wear yet, while a place for it is free or will open.
 class ForSoulPlaces : public UseOfThings {
   static Row<SoulMainCfg> SoulOf(const Ref<NetObject>& thing) {
     return ConfigManager::Get<SoulMainCfgLoader>()->GetConfig(thing->ConfigID());
   }
   bool Wants(const Ref<NetObject>& thing) const override {
     auto soul = SoulOf(thing);
-    if (!soul || soul->Type == soulPowder || IsKindWorn(soul->MSType)) return false;
-    const bool isStar = soul->MSType == lifeStar;
-    bool hasPlace = false;
-    for (int place = 1; place <= LIFE_STAR_POS; ++place)
-      hasPlace |= (place == LIFE_STAR_POS) == isStar && IsSoulPlaceOpen(place) && !WornSoul(place);
-    return hasPlace && IsAmongBest(thing, 1, [&](const Ref<NetObject>& other) {
+    if (!soul || soul->Type == soulPowder) return false;
+    std::vector<int> worn;
+    for (const SoulAt& each : SoulsIn(VIEW_ID_SOUL_BOX)) worn.push_back(each.config->ID);
+    return IsForSoulBox(*soul, worn) && IsAmongBest(thing, 1, [&](const Ref<NetObject>& other) {
       auto its = SoulOf(other);
       return its && its->MSType == soul->MSType;
     });

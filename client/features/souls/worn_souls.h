@@ -5,8 +5,8 @@
 #include "tables/souls.h"
 
 // Souls lie in the soul bag, and seven of them in the soul box, where they make the player stronger. A soul's kind is a
-// bit mask: the box holds no two that share one. The last place is for the star of life alone.
-constexpr int LIFE_STAR_POS = 7, lifeStar = 8192, soulPowder = 2080;
+// bit mask: the box holds no two that share one.
+constexpr int lifeStar = 8192, soulPowder = 2080;
 
 struct SoulAt {
   int slot = 0;

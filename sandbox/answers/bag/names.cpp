@@ -1,6 +1,7 @@
 #include "records/things.h"
 #include "sandbox/answers/answers.h"
 #include "sandbox/answers/guild/guilds.h"
+#include "sandbox/world/needs.h"
 #include "tables/items.h"
 
 namespace sandbox {
@@ -9,18 +10,29 @@ namespace sandbox {
 
 enum class Whose { Role = 1, Guild = 2 };
 
+static bool IsCardFor(Whose whose, int thing) {
+  constexpr int Cards = 3400;
+  auto row = GameItemUtil::GetItemMainCfg(thing);
+  return row && row->Type == Cards && ParseInt(row->SubType) == int(whose);
+}
+static bool IsFree(Player& p) {  // for his role
+  constexpr int upTo = 150;
+  return p.Int("Level") <= upTo && !p.Int("FreeChangeName");
+}
 static bool Pays(Player& p, int view, int slot, Whose whose) {
-  constexpr int FreeUpTo = 150, Cards = 3400;
-  if (whose == Whose::Role && p.Int("Level") <= FreeUpTo && !p.Int("FreeChangeName")) {
+  if (whose == Whose::Role && IsFree(p)) {
     p.Set("FreeChangeName", 1);
     return true;
   }
   Ref<Item> card = p.Bag(view).At(slot);
-  auto row = card ? GameItemUtil::GetItemMainCfg(card->configId) : nullptr;
-  return row && row->Type == Cards && ParseInt(row->SubType) == int(whose) && p.Bag(view).Take(slot);
+  return card && IsCardFor(whose, card->configId) && p.Bag(view).Take(slot);
 }
 
 ANSWERS {
+  When(ThingOffered, [](Player& p, int thing, Need& need) {
+    if (IsCardFor(Whose::Guild, thing) && !IsGuildLeader(p)) need.notYet = "rename_guild_leader";
+    if (IsCardFor(Whose::Role, thing) && IsFree(p)) need.notYet = "rename_is_free";
+  });
   On<TakeNewName>([](Player& p, const TakeNewName& wish) {
     const Whose whose{wish.whose};
     const bool isRole = whose == Whose::Role;

@@ -36,11 +36,10 @@ bool Fits(Player& p, const Item& thing, int view, int slot) {
     });
   };
   if (view == SoulBox) {
-    constexpr int placeOfStar = 7;
     auto place = ConfigManager::Get<SoulBoxCfgLoader>()->GetConfig(slot);
     auto row = ConfigManager::Get<SoulMainCfgLoader>()->GetConfig(thing.configId);
     return place && p.Int("Level") >= place->OpenLevel && row &&
-        (row->Position == placeOfStar) == (slot == placeOfStar) && isAlone([](const Item& soul) {
+        (row->Position == LIFE_STAR_POS) == (slot == LIFE_STAR_POS) && isAlone([](const Item& soul) {
       auto row = ConfigManager::Get<SoulMainCfgLoader>()->GetConfig(soul.configId);
       return row ? row->MSType : 0;
     });

@@ -24,8 +24,7 @@ static void AddSkills(Player& p, Gains& gains) {
   std::vector<int> skills;
   for (const Ref<Item>& companion :
       {p.Bag(18).Find(p.Int("CutePet")), p.Bag(18).Find(ShownWings(p)), p.Bag(16).Find(p.Int("FightPet"))})
-    for (int row = 0; companion && row < companion->Record("PassiveSkillRec").Count(); ++row)
-      skills.push_back(companion->Record("PassiveSkillRec").Get(row, 1).GetInt());
+    if (companion) std::ranges::copy(SkillsOf(*companion), std::back_inserter(skills));
   for (auto& [slot, learned] : p.Bag(20).Items()) skills.push_back(learned->configId);
   for (int skill : skills) {
     auto main = FindSkill(skill);

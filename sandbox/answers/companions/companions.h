@@ -4,10 +4,12 @@
 #include "sandbox/answers/role/gains.h"
 
 namespace sandbox {
+class Item;
 class Player;
 
 void BringAlly(Player& player);           // who fights with him, to his side
 void Teach(Player& player, int skill);    // to his allies: as they know it, or the first level of a new one
+std::vector<int> SkillsOf(Item& companion);  // each at the level that it knows
 void Ride(Player& player, bool rides);    // as fast as his mount goes
 int64_t WonPets(Player& player);           // he knows all of them from the beginning; wings that grow are none
 int64_t WonAllies(Player& player);

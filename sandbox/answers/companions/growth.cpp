@@ -21,7 +21,7 @@ namespace sandbox {
 // Pets, allies and wings: they are won over, raised, taught and dressed, and one of each goes with the player.
 
 namespace {
-constexpr int Fighting = 16, Allies = 17, Pets = 18, WingType = 3, FirstPet = 20301001;
+constexpr int Fighting = 16, Allies = 17, Pets = 18, WingType = 3, FirstPet = 20301001, LevelOfNewAlly = 2;
 
 Row<CommonModelCfg> ModelOf(const Item& companion) {
   return ConfigManager::Get<CommonModelCfgLoader>()->GetConfig(companion.configId);
@@ -47,12 +47,13 @@ bool HasCome(Player& p, int ally) {
 }
 
 // At any level.
-bool Knows(Item& companion, int skill) {
-  Records known = companion.Record("PassiveSkillRec");
-  for (int row = 0; row < known.Count(); ++row)
-    if (auto other = FindSkill(known.Get(row, 1).GetInt()); other && other->BaseSkill == skill) return true;
-  return false;
+bool IsAmong(const std::vector<int>& known, int skill) {
+  return std::ranges::any_of(known, [skill](int each) {
+    auto other = FindSkill(each);
+    return other && other->BaseSkill == skill;
+  });
 }
+bool Knows(Item& companion, int skill) { return IsAmong(SkillsOf(companion), skill); }
 bool CanBegin(Item& companion, const SkillMainCfg& skill) {  // one of its own
   return !Knows(companion, skill.ID) &&
       std::ranges::find(ModelOf(companion)->skillBagArray, std::to_string(skill.ID)) !=
@@ -70,35 +71,49 @@ void OpenSkills(Item& companion) {
       companion.Record("PassiveSkillRec").Add({skill, skill});
 }
 
-// What books still teach it: each its next level, also of what it can't do yet.
-void CountBooks(Item& companion, int book, Need& need) {
-  auto model = ModelOf(companion);
-  Records known = companion.Record("PassiveSkillRec");
-  for (const std::string& id : model ? model->skillBagArray : std::vector<std::string>()) {
-    bool isBehind = Knows(companion, ParseInt(id));
+// Who takes books and food: all that are here, and the allies who can still be written to.
+struct Pupil {
+  Row<CommonModelCfg> model;
+  int level = LevelOfNewAlly;
+  int64_t experience = 0;
+  std::vector<int> skills;
+};
+std::vector<Pupil> Pupils(Player& p) {
+  std::vector<Pupil> pupils;
+  for (int view : {Fighting, Allies, Pets})
+    for (auto& [slot, companion] : p.Bag(view).Items())
+      if (auto model = ModelOf(*companion))
+        pupils.push_back({model, companion->Int("Level"), companion->Long("Exp"), SkillsOf(*companion)});
+  for (auto& ally : ConfigManager::Get<CommonModelCfgLoader>()->GetBeauty())
+    if (ally->GrowthItem > 0 && !HasCome(p, ally->ID)) pupils.push_back({.model = ally});
+  return pupils;
+}
+
+// What books still teach him: each his next level, also of what he can't do yet.
+void CountBooks(const Pupil& pupil, int book, Need& need) {
+  for (const std::string& id : pupil.model->skillBagArray) {
+    bool isBehind = IsAmong(pupil.skills, ParseInt(id));
     for (auto skill = FindSkill(ParseInt(id)); skill; skill = FindSkill(skill->NextSkill)) {
       if (skill->SkillBook == book) need.Takes(isBehind ? 0 : 1);
-      isBehind &= known.Find(1, skill->ID) < 0;
+      isBehind &= std::ranges::count(pupil.skills, skill->ID) == 0;
     }
   }
 }
 
-// And what it still takes to its highest level.
-void CountFood(Item& companion, int food, Need& need) {
-  auto model = ModelOf(companion);
+// And what he still takes to his highest level.
+void CountFood(const Pupil& pupil, int food, Need& need) {
   auto thing = GameItemUtil::GetItemMainCfg(food);
-  if (!model || model->IsAddTime == 1 || !thing || thing->ActiveOfferExp < 1) return;
-  const int own = companion.Int("Level");
-  int64_t missing = -companion.Long("Exp");
-  bool isIts = false;
+  if (pupil.model->IsAddTime == 1 || !thing || thing->ActiveOfferExp < 1) return;
+  int64_t missing = -pupil.experience;
+  bool isHis = false;
   for (int level = 1;; ++level) {
-    auto row = LevelOf(*model, level);
+    auto row = LevelOf(*pupil.model, level);
     if (!row || row->Level < level || row->MaxLevel == 1) break;
     if (row->UpgradeType == 0) continue;
-    for (auto [each, count] : CostOf(row->ConsumeID)) isIts |= each == food;
-    if (level >= own) missing += row->UpgradeExp;
+    for (auto [each, count] : CostOf(row->ConsumeID)) isHis |= each == food;
+    if (level >= pupil.level) missing += row->UpgradeExp;
   }
-  if (isIts) need.Takes(std::max<int64_t>(0, missing + thing->ActiveOfferExp - 1) / thing->ActiveOfferExp);
+  if (isHis) need.Takes(std::max<int64_t>(0, missing + thing->ActiveOfferExp - 1) / thing->ActiveOfferExp);
 }
 
 // Each level has added something to those before it.
@@ -292,6 +307,12 @@ void PutOn(Player& p, Item& companion, int slot) {
 }
 }  // namespace
 
+std::vector<int> SkillsOf(Item& companion) {
+  Records known = companion.Record("PassiveSkillRec");
+  std::vector<int> skills;
+  for (int row = 0; row < known.Count(); ++row) skills.push_back(known.Get(row, 1).GetInt());
+  return skills;
+}
 int64_t WonPets(Player& p) {
   return std::ranges::count_if(p.Bag(Pets).Items(), [&](auto& pet) {
     return IsActive(p, *pet.second) && ModelOf(*pet.second)->NPCType != WingType;
@@ -395,7 +416,7 @@ ANSWERS {
   When(ThingUsed, [](Player& p, int thing, int) {
     for (auto& ally : ConfigManager::Get<CommonModelCfgLoader>()->GetBeauty())
       if (ally->GrowthItem == thing) {
-        Meet(p, Allies, ally->ID, 2);
+        Meet(p, Allies, ally->ID, LevelOfNewAlly);
         p.Notice("ally_comes", {"name_" + std::to_string(ally->ID)});
         Grow(p);
       }
@@ -405,11 +426,10 @@ ANSWERS {
       if (ally->GrowthItem == thing) need.Takes(HasCome(p, ally->ID) ? 0 : 1, "ally_is_here");
     for (auto& pet : ConfigManager::Get<CommonModelCfgLoader>()->GetPet())  // he stays longer for each
       if (pet->GrowthItem == thing) need.Takes(Need::Always);
-    for (int view : {Fighting, Allies, Pets})
-      for (auto& [slot, companion] : p.Bag(view).Items()) {
-        CountBooks(*companion, thing, need);
-        CountFood(*companion, thing, need);
-      }
+    for (const Pupil& pupil : Pupils(p)) {
+      CountBooks(pupil, thing, need);
+      CountFood(pupil, thing, need);
+    }
   });
   When(ThingTried, [](Player& p, int thing, std::string& refusal) {
     for (auto& ally : ConfigManager::Get<CommonModelCfgLoader>()->GetBeauty())

@@ -367,8 +367,9 @@ void Contribute(Player& p, int amount) {
   }
 }
 
+bool IsGuildLeader(Player& p) { return GuildOf(p) && p.Int("GuildPosition") == guild_pos_leader; }
 ServerError MayRenameGuild(Player& p, std::string_view name) {
-  return GuildOf(p) && p.Int("GuildPosition") == guild_pos_leader ? MayBeCalled(p.world, name) : OnlyForLeaders;
+  return IsGuildLeader(p) ? MayBeCalled(p.world, name) : OnlyForLeaders;
 }
 void RenameGuild(Player& p, const std::string& name) {
   GuildOf(p)->name = name;

@@ -46,6 +46,7 @@ Ref<Player> LeaderOf(World& world, int64_t guild);  // none: nobody is in it any
 std::vector<int> Ranking(World& world);               // all guilds, the best first
 int GradeOf(World& world, int64_t guild);             // by its place in the league, once that has met
 bool LeadsGuild(Player& p);  // as its leader or aide
+bool IsGuildLeader(Player& p);
 void ShowGuildNews(Player& p);  // by red points: who asks to join, and what waits for him
 
 // What a member has done for his guild: it counts for him until Monday, and fills the funds.

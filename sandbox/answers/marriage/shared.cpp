@@ -63,11 +63,13 @@ void SetChild(Player& p, int step, int level, int exp) {
       Grow(*parent);
     }
 }
+bool ComesFree(Player& p, Player& partner) {  // a child, without a basket
+  return std::min(p.Int("love_lock"), partner.Int("love_lock")) >= ReadyLock;
+}
 void OpenChild(Player& p) {
   Ref<Player> partner = PartnerOf(p);
   if (!partner || p.Int("baby_step") > 0) return p.Error(NotPossibleNow);
-  const bool areReady = std::min(p.Int("love_lock"), partner->Int("love_lock")) >= ReadyLock;
-  if (!areReady && !Pay(p, {{Basket, 1}})) return p.Notice("system_92002004");
+  if (!ComesFree(p, *partner) && !Pay(p, {{Basket, 1}})) return p.Notice("system_92002004");
   SetChild(p, 1, 1, 0);
 }
 void FeedChild(Player& p) {
@@ -169,7 +171,12 @@ void ShowGifts(Player& p) {
 
 ANSWERS {
   When(ThingOffered, [](Player& p, int thing, Need& need) {  // one child, then the next ones come; one heart, one lock
-    if (thing == Basket) need.Takes(p.Int("baby_step") > 0 ? 0 : 1, "basket_is_needed_once");
+    if (thing == Basket) {
+      Ref<Player> partner = PartnerOf(p);
+      need.Takes(p.Int("baby_step") > 0 ? 0 : 1, "basket_is_needed_once");
+      if (need.most > 0 && !partner) need.notYet = "basket_is_for_couples";
+      if (need.most > 0 && partner && ComesFree(p, *partner)) need.notYet = "child_comes_free";
+    }
     if (thing == HeartLock) need.Takes(p.Int("love_lock") > 0 ? 0 : 1, "lock_is_needed_once");
     if (thing == Milk && p.Int("baby_step") < 1) need.Takes(0, "milk_is_for_children");
   });

@@ -56,16 +56,13 @@ Ref<Item> JoinSoul(Player& p, int id, int64_t experience, int money) {
   return made;
 }
 
-// The first of its kind, while there is a place for it. `itself` is the soul that has come already.
+// The first of its kind, while a place for it is free or will open. `itself` is the soul that has come already.
 static bool CouldWear(Player& p, const SoulMainCfg& soul, const Item* itself) {
-  for (int view : {SoulBox, SoulBag})
-    for (auto& [slot, other] : p.Bag(view).Items())
-      if (auto its = SoulOf(*other); other.get() != itself && its && (its->MSType & soul.MSType)) return false;
-  constexpr int star = 7;  // the last place is for the star of life alone
-  return std::ranges::any_of(ConfigManager::Get<SoulBoxCfgLoader>()->GetData(), [&](auto& each) {
-    const auto& [place, row] = each;
-    return (place == star) == (soul.Position == star) && p.Int("Level") >= row.OpenLevel && !p.Bag(SoulBox).At(place);
-  });
+  for (auto& [slot, other] : p.Bag(SoulBag).Items())
+    if (auto its = SoulOf(*other); other.get() != itself && its && (its->MSType & soul.MSType)) return false;
+  std::vector<int> worn;
+  for (auto& [place, other] : p.Bag(SoulBox).Items()) worn.push_back(other->configId);
+  return IsForSoulBox(soul, worn);
 }
 // As many as the next recipe uses up stay for it.
 static bool IsForRecipe(Player& p, const SoulMainCfg& soul, const Item* itself) {

@@ -10,6 +10,7 @@
 //   tasks, links, boots             HyperlinkManager, which walks, leaps or has him carried
 //   tasks that go on by themselves  hud/tracker/going_on.cpp, by TaskRunner, as if he had tapped on them
 //   a beast, an event's next stage  SceneDataManager::SetNextStageAutoMoveTarget
+//   the lantern, after a fall       FuhuoPanel: he stays there, and what he did before is over
 //   a blow whose foe is too far     BehaviorBufferManager
 //   he himself, as he fights        PlayerEntity::RunningSmart, unless he has switched that off: OwnFight
 //   the server                      SomebodyMoves and SomebodyIsPut: what held him there has let go before, see LetGo
@@ -17,7 +18,8 @@
 // What holds him: a mount, the water, his work, the wedding carriage. Each is a mode of EntityMovementController, and
 // what the server knows of it ends with a When(LetGo, ...). tests/play/fights/latest_tap.txt and
 // tests/play/world/let_go.txt play each of those who move him against each that holds him: whoever adds one adds a part
-//there. 
+// there.
+//
 //   LatestWish::WalkTo(*ground, LatestWish::Alone::Ends);
 namespace LatestWish {
 // What he does by himself - fighting, escorting - only rests for the ground, a passer-by or a talk. A map, a task or a

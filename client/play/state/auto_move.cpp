@@ -19,61 +19,6 @@ static void SelectUnlessStranger(const Ref<PlayerEntity>& player, const Ref<Base
   if (!RuleUtils::IsStranger(player, entity)) player->RequestSelectTarget(entity->ID(), false);
 }
 
-// Whoever has fallen while he fought by himself gets well first, unless he is struck; then he goes back there and
-// fights. When he steers meanwhile he decides himself.
-class WayBackToFoe : public ManagerTemplate<WayBackToFoe> {
- public:
-  static void Update(const Ref<PlayerEntity>& player) {
-    constexpr int well = 90;  // of 100
-    Fall& fall = Instance()->fall_;
-    const int scene = GameItemUtil::GetSceneId();
-    if (player->IsDead()) {
-      if (fall.scene == 0) fall = {player->Position(), scene};
-      fall.wish = Wish::Begin();
-      return;
-    }
-    if (fall.scene == 0) return;
-    const int64_t health = player->netObject->GetPropLong("HP"), before = std::exchange(fall.health, health);
-    const bool hasTurned = !fall.wish.StillMeant(),
-               isOver = fall.scene != scene || hasTurned || health < before || StandsBefore(player) ||
-        SceneDataManager::IsFBScene(NetObjectManager::Scene());
-    if (!isOver && player->netObject->GetPropInt("HPRatio") < well) {
-      if (player->HasSmart()) {
-        player->PauseSmart();
-        fall.rests = true;
-      }
-      return;
-    }
-    if (!isOver && fall.rests && !player->DoesAlone().tree) return;  // he is just back from a lost line
-    const Fall last = std::exchange(fall, {});
-    if (last.rests && hasTurned) player->StopSmart();
-    else if (last.rests) player->ResumeSmart();
-    if (!isOver && player->HasSmart() && !RuleUtils::GetNearestEnemy(player)) Return(player.get(), last.place);
-  }
-
- private:
-  static bool StandsBefore(const Ref<PlayerEntity>& player) {  // a foe beside the very lantern: he goes on at once
-    constexpr float beside = 12;
-    const Ref<BaseEntity> foe = RuleUtils::GetNearestEnemy(player);
-    return foe && RuleUtils::GetEntityDistance(player, foe) < beside;
-  }
-  struct Fall {
-    Vec3 place{0};
-    int scene = 0;  // 0: he has none behind him
-    Wish wish;
-    int64_t health = 0;
-    bool rests = false;
-  };
-  static void Return(PlayerEntity* player, Vec3 place) {
-    const PlayerEntity::Alone hunt = player->DoesAlone();
-    player->StopSmart();
-    LedWay::Begin({player, [=](LedWay::Ended walked) { player->StartAutoMove(place, std::move(walked)); }},
-        {player, [=](Ref<BaseEntity>, bool arrived) { if (arrived) player->RunningSmart(hunt.tree, hunt.hunts); }});
-  }
-  ForRole<Fall> fall_;
-};
-REGISTER(WayBackToFoe);
-
 void SceneDataManager::SetNextStageAutoMoveTarget(Vec3 position, int configID, bool immediate, int scene) {
   AutoMoveTarget& target = Instance()->autoMove_;
   if (!immediate) BreakAutoMove();
@@ -160,7 +105,6 @@ void SceneDataManager::UpdateAutoMove() {
   AutoMoveTarget& target = Instance()->autoMove_;
   const Ref<BaseEntity> entity = target.entity;
   Ref<PlayerEntity> player = EntityManager::MainPlayer();
-  if (player) WayBackToFoe::Update(player);
   if (!player || (!entity && target.way == Vec3(0))) return;
   const auto radiusOf = [](const Ref<BaseEntity>& who) { return who->netObject->GetPropFloat("CollideRadius"); };
   if (entity && glm::distance(entity->Position(), player->Position()) <= radiusOf(player) + radiusOf(entity) + Margin) {

@@ -58,6 +58,11 @@ TEST_F(MotionTest, BarsRunThroughFullOnesToTheirValue) {
     }
     EXPECT_FLOAT_EQ(slider->value, to);
     EXPECT_EQ(wraps, tops);
+    move->StartSlider(to / 2, 1, 1);
+    Frame(0.01);
+    slider->value = 0;  // it shows something else by now
+    Frame(0.01);
+    EXPECT_EQ(slider->value, 0);
   }
 }
 

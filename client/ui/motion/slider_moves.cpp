@@ -32,6 +32,7 @@ void SliderMove::StartSlider(float endValue, int fills, float seconds) {
   end_ = endValue;
   fills_ = std::min(fills, 5);
   running_ = way != 0;
+  shown_ = slider->value;
   speed_ = seconds > 0 ? way / seconds : 0;
   if (seconds > 0) return;
   slider->value = endValue;
@@ -41,6 +42,7 @@ void SliderMove::StartSlider(float endValue, int fills, float seconds) {
 void SliderMove::OnUpdate() {
   if (!running_) return;
   Ref<Slider> slider = node->Get<Slider>();
+  if (slider->value != shown_) return Stop();
   const float value = slider->value + FrameClock::FrameTime() * speed_;
   if (fills_ > 0 && value >= 1) {
     --fills_;
@@ -49,6 +51,7 @@ void SliderMove::OnUpdate() {
     slider->value = end_;
     running_ = false;
   } else slider->value = value;
+  shown_ = slider->value;
 }
 
 void SliderEasing::StartMove(float oldValue, float newValue, float seconds) {

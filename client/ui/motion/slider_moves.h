@@ -16,7 +16,8 @@ class SliderArticle : public Component {
   float total_ = 0, passed_ = 0;
 };
 
-// Runs it to another value, through the full bar and on from 0: an experience bar after new levels.
+// Runs it to another value, through the full bar and on from 0: an experience bar after new levels. Whoever sets the bar
+// meanwhile ends that.
 class SliderMove : public Component {
  public:
   void StartSlider(float endValue, int fills, float seconds);  // shows five fills at most
@@ -26,7 +27,7 @@ class SliderMove : public Component {
   void OnUpdate() override;
 
  private:
-  float end_ = 0, speed_ = 0;
+  float end_ = 0, speed_ = 0, shown_ = 0;  // `shown_`: by its latest step
   int fills_ = 0;
   bool running_ = false;
 };

@@ -43,7 +43,9 @@ class FashionActivationPanel : public UIBase {
   void ShowInfo() {
     if (curFashionId == 0) return;
     Fashion::ShowTimes(m_manifest.gems, curFashionId);
-    const bool isComplete = Fashion::TimesOf(curFashionId) >= Fashions::Most;
+    const int times = Fashion::TimesOf(curFashionId);
+    const bool isComplete = times >= Fashions::Most;
+    SetGrey(m_manifest.wearBtn, times < 1);  // it lies in the bag, or the shop
     SpendOnClick(m_manifest.activeBtn, m_manifest.need, curFashionId, {{curFashionId, 1}},
         {this, [this] { Send(GiveToWardrobe{curFashionId}); }},
         isComplete ? GetLanguageText("text_ui_fashion_7") : "");

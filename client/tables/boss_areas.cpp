@@ -30,6 +30,18 @@ const BossArea* Of(const RuleCfg& event) {
 const BossArea* OfPage(int page) { return First([&](const BossArea& area) { return area.page == page; }); }
 const BossArea* OfScene(int scene) { return First([&](const BossArea& area) { return area.Has(scene); }); }
 
+std::optional<FindsADay> FindsOf(int page) {
+  constexpr int valley = 1;
+  if (page == valley) return FindsADay{"Fatigue", MostTired, VIP_TYPE_ERROR, "lair_tired"};
+  const BossArea* area = OfPage(page);
+  if (!area || !area->kills) return {};
+  return FindsADay{area->kills, area->Setting("PlayBossCount"), area->moreKills, "lair_enough"};
+}
+int PageOf(int boss) {
+  const Row<BossCloneCfg> row = ConfigManager::Get<BossCloneLoader>()->GetConfigByID(RuleOfBoss(boss));
+  return row ? row->PageType : 0;
+}
+
 std::optional<CostInfo> CostOfNext(const BossArea& area, int entriesUsed) {
   const std::string tiers = SystemValue(area.domain, "CostValue");
   for (std::string_view tier : Split(tiers, ';')) {

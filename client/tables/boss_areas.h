@@ -23,9 +23,19 @@ struct CostInfo {
   int itemID = 0, itemCount = 0;
 };
 
+// After so many victories on a day the beasts of a page leave somebody nothing more.
+struct FindsADay {
+  const char* counted;  // the property that counts them
+  int most;
+  ActionType more;      // that VIP adds
+  const char* over;     // a text for him
+};
+
 namespace BossAreas {
 constexpr int GuestsFrom = 4;  // the VIP level that is let into the house, and to those whom one meets alone
 constexpr int MostTired = 3;  // by the beasts of the valley; whoever is so finds nothing there until midnight
+std::optional<FindsADay> FindsOf(int page);  // none: there is no end to them
+int PageOf(int boss);                        // that lists it; 0: it is none of the lairs
 const BossArea* Of(const RuleCfg& event);  // none: it is no event of theirs
 const BossArea* OfPage(int page);
 const BossArea* OfScene(int scene);

@@ -40,3 +40,15 @@ void BossInfo::SetRule(const Ref<RuleCfg>& rule) {
   m_scene_ = ParseInt(rule->GetProp("scene"));
   noDropLevel_ = npc->NoDropLevel;
 }
+
+int RuleOfBoss(int config) {
+  static const std::map<int, int> rules = [] {
+    std::map<int, int> found;
+    for (auto& row : ConfigManager::Get<BossCloneLoader>()->GetAllConfig())
+      if (row->PageType > 0) found[RuleUtils::GetCloneBossConfigID(FindRule(row->ID))] = row->ID;
+    found.erase(0);
+    return found;
+  }();
+  auto rule = rules.find(config);
+  return rule == rules.end() ? 0 : rule->second;
+}

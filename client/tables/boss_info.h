@@ -34,4 +34,6 @@ class BossInfo : public Object {
   std::vector<int> m_dropID_;
 };
 
+int RuleOfBoss(int config);  // of the event that brings that boss of the lairs; 0: it is none
+
 ENUM(ShowType, BossInfo = 0, DropInfo = 1);  // what the page of a boss shows: itself, or what it drops

@@ -28,7 +28,7 @@ static constexpr const char* managers[] = {
     "CrossControllerManager", "DisconnectedManager",  "RenderTextureManager",     "CrossManager",
     "AdjustManager",         "MissionEventManager",   "EntranceNews",             "WeddingRoad",
     "WayBack",               "GivenFlowers",          "CompleteTeam",
-    "CalledAway"};
+    "CalledAway",            "LastFind"};
 
 void GameLauncher::OnCreate() {
   for (const char* manager : firstManagers) CreateManager(manager);

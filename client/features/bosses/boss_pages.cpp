@@ -8,6 +8,7 @@
 #include "play/state/way_to_boss.h"
 #include "records/events.h"
 #include "records/player_records.h"
+#include "services/finds_today.h"
 #include "services/vip.h"
 #include "tables/boss_areas.h"
 #include "tables/event_prizes.h"
@@ -28,15 +29,15 @@ bool IsLetIn() {
 
 class BossWorldPanel : public BossListPanel {
  public:
-  BossWorldPanel() : BossListPanel(1) { help = "test_ui_activity_2"; }
+  BossWorldPanel() : BossListPanel(valley) { help = "test_ui_activity_2"; }
 
  private:
+  static constexpr int valley = 1;
   std::string Headline() const override {
     return GameItemUtil::GetLanguageThenFormat("stringui_14", {std::min(Prop("Fatigue"), BossAreas::MostTired)});
   }
   std::string WhyNothing(const BossInfo& boss) const override {
-    return Prop("Fatigue") < BossAreas::MostTired ? BossListPanel::WhyNothing(boss)
-                                                  : GetLanguageText("lair_no_finds_tired");
+    return FindsToday::AreOver(valley) ? GetLanguageText("lair_no_finds_tired") : BossListPanel::WhyNothing(boss);
   }
   void Start(const Ref<BossInfo>& boss) override {
     constexpr int firstOne = 2010817;  // an event for who has never met one
@@ -232,11 +233,10 @@ template <IsCommand Asks, IsMessage Answer> class CrossAreaPanel : public BossAr
   }
   void AskKillers(int boss) const override { Send(AskBossKillersOfAll{boss}); }
   std::string Headline() const override {
-    const int left = std::max(0, KillsAllowed() - Prop(area.kills));
-    return GameItemUtil::GetLanguageThenFormat("stringui_90", {left, KillsAllowed()});
+    const int allowed = FindsToday::Allowed(area.page), left = std::max(0, allowed - Prop(area.kills));
+    return GameItemUtil::GetLanguageThenFormat("stringui_90", {left, allowed});
   }
-  int KillsAllowed() const { return area.Setting("PlayBossCount") + VipInfoManager::Allowed(area.moreKills); }
-  bool MayFindMore() const override { return Prop(area.kills) < KillsAllowed(); }
+  bool MayFindMore() const override { return !FindsToday::AreOver(area.page); }
   std::string WhyNothing(const BossInfo& boss) const override {
     return MayFindMore() ? BossAreaPanel::WhyNothing(boss) : GetLanguageText("lair_no_finds_enough");
   }

@@ -83,7 +83,7 @@ void AutoFight::End() {
   beginTime_ = resumeTime_ = 0;
   isHisWish_ = false;
   if (!Player()) return;
-  if (Player()->HasSmart()) LatestWish::Begin(LatestWish::Alone::Ends);
+  if (Player()->HasSmart() && !LatestWish::KeepsHimBusy()) LatestWish::Begin(LatestWish::Alone::Ends);
   else Player()->StopSmart();  // nor after an interruption
 }
 void AutoFight::Rest() {

@@ -88,22 +88,10 @@ void Simmer(Scene& here) {
 
 // Each day there is an end to what they leave: whoever is as tired as one gets, or has felled as many as a land allows,
 // finds nothing more there.
-struct Limit {
-  const char* property;
-  int most;
-  const char* why;  // he finds nothing more
-  bool IsReached(const Player& p) const { return p.Int(property) >= most; }
-};
-std::vector<Limit> LimitsFor(Player& p, const SceneObject& who) {
-  std::vector<Limit> limits;
-  const int rule = p.scene ? RuleOfBoss(who.configId) : 0;
-  if (rule == 0) return limits;
-  const BossArea* area = BossAreas::OfScene(p.scene->row.id);
-  if (area && area->kills)
-    limits.push_back({area->kills, area->Setting("PlayBossCount") + AllowedByVip(p, area->moreKills), "lair_enough"});
-  if (ConfigManager::Get<BossCloneLoader>()->GetConfigByID(rule)->PageType == 1)
-    limits.push_back({"Fatigue", BossAreas::MostTired, "lair_tired"});
-  return limits;
+std::optional<FindsADay> FindsFor(Player& p, const SceneObject& who) {
+  auto finds = BossAreas::FindsOf(BossAreas::PageOf(who.configId));
+  if (finds) finds->most += AllowedByVip(p, finds->more);
+  return finds;
 }
 
 void MakeAngry(Player& p, const SceneObject& fallen) {
@@ -117,14 +105,10 @@ void MakeAngry(Player& p, const SceneObject& fallen) {
 // What leaves him nothing anyway doesn't count.
 void CountKill(Player& killer, SceneObject& who, Amounts& left) {
   MakeAngry(killer, who);
-  for (const Limit& limit : LimitsFor(killer, who)) {
-    if (left.empty()) return;
-    if (!limit.IsReached(killer)) {
-      killer.Add(limit.property, 1);
-      continue;
-    }
-    left.clear();
-  }
+  const auto finds = FindsFor(killer, who);
+  if (!finds || left.empty()) return;
+  if (WhyNothingFor(killer, who)) left.clear();
+  else killer.Add(finds->counted, 1);
 }
 
 // A dot reminds him of those whom he can meet alone today.
@@ -164,8 +148,8 @@ void BeginNewDay(Player& p) {
 }  // namespace
 
 const char* WhyNothingFor(Player& p, const SceneObject& beast) {
-  for (const Limit& limit : LimitsFor(p, beast)) if (limit.IsReached(p)) return limit.why;
-  return nullptr;
+  const auto finds = FindsFor(p, beast);
+  return finds && p.Int(finds->counted) >= finds->most ? finds->over : nullptr;
 }
 
 bool IsThrownOut(const Player& p) {
@@ -191,7 +175,7 @@ ANSWERS {
   When(SceneMade, [](Scene& scene) { if (BossAreas::OfScene(scene.row.id)) Simmer(scene); });
   When(ThingsFound, CountKill);
   When(HasNothingFor, [](Player& p, SceneObject& who, bool& hasNothing) {
-    hasNothing |= std::ranges::any_of(LimitsFor(p, who), [&](const Limit& limit) { return limit.IsReached(p); });
+    hasNothing |= WhyNothingFor(p, who) != nullptr;
   });
   When(SceneEntered, ShowVisits);
   When(SceneEntered, GoToChosen);

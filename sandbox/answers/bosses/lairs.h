@@ -5,7 +5,6 @@ namespace sandbox {
 class Player;
 class SceneObject;
 
-int RuleOfBoss(int config);  // of the event that brings that boss of the lairs; 0: it is none
 const char* WhyNothingFor(Player& p, const SceneObject& beast);  // a text; none: he finds what it leaves
 bool IsThrownOut(const Player& p);  // in a moment: those who live in that land have had enough of him
 

@@ -116,9 +116,9 @@ static bool IsCarried() {
   return EntityManager::MainPlayer() && EntityManager::MainPlayer()->CurMovementMode() == MovementMode::ServerAction;
 }
 // A new way that begins in the air would be lost with the landing.
-static Routine AfterLanding(Callback<void()> goOn) {
+static Routine AfterLanding(Wish wish, Callback<void()> goOn) {
   while (IsCarried()) co_await NextFrame();
-  goOn();
+  if (wish.StillMeant()) goOn();
 }
 
 void HyperlinkManager::MoveToNpc() {
@@ -126,7 +126,7 @@ void HyperlinkManager::MoveToNpc() {
   if (!player || SceneDataManager::IsFBScene(NetObjectManager::Scene())) return;
   if (m_objPos == Vec3(0)) return GameItemUtil::ShowSystemMessageByLanguage("led_walk_nobody");
   if (player->CurMovementMode() == MovementMode::ServerAction)
-    return StartRoutine(AfterLanding({this, &HyperlinkManager::MoveToNpc}), "way");
+    return StartRoutine(AfterLanding(wish_, {this, &HyperlinkManager::MoveToNpc}), "way");
   LedWalk::StopAny();
   LatestWish::Begin(LatestWish::Alone::Ends);
   const Vec3 stop = StopPoint();
@@ -166,8 +166,9 @@ void HyperlinkManager::OnPathBack() {
   Arrive();
 }
 Routine HyperlinkManager::StartMoveFly(Vec3 pos) {
+  const Wish wish = wish_;
   co_await Seconds(0.3);
-  Flights::Begin(m_objPos, pos);
+  if (wish.StillMeant()) Flights::Begin(m_objPos, pos);
 }
 
 // Links ask for it, too: only the path's own question counts.

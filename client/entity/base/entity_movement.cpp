@@ -134,7 +134,8 @@ void EntityMovement::UpdatePathfindingMove() {
   } else if (goes && (stoodFor_ += FrameClock::FrameTime()) > Patience) {
     return GiveUpAutoMove();
   }
-  if (std::hypot(corner.x - position.x, corner.z - position.z) < 0.2f) ++pathIndex_;
+  // whoever dashes past it comes back
+  if (goes && std::hypot(corner.x - position.x, corner.z - position.z) < 0.2f) ++pathIndex_;
 }
 
 // ---- moves of actions

@@ -224,6 +224,13 @@ static bool IsBeside(const Ref<BaseEntity>& chosen, bool misses, const BoundingS
       RuleUtils::IsEnemy(EntityManager::MainPlayer(), chosen);
 }
 
+// As soon as a fight begins: the server hasn't yet said that he means that one.
+static Ref<BaseEntity> AboutToBeChosen(const Ref<BaseEntity>& player) {
+  if (!player || (player->Target() && player->isLockTarget())) return nullptr;
+  const Ref<BaseEntity> foe = RuleUtils::GetNearestEnemy(player);
+  return foe && !foe->IsPlayer() ? foe : nullptr;
+}
+
 // Whoever stands right there comes before those who are only near the finger.
 Ref<BaseEntity> EntityManager::PickEntity(Vec2 point, std::string_view kind) {
   Ref<EntityManager> self = Instance();
@@ -232,7 +239,7 @@ Ref<BaseEntity> EntityManager::PickEntity(Vec2 point, std::string_view kind) {
   const Ray ray = camera->ScreenRay(point);
   Ref<PlayerEntity> player = MainPlayer();
   const Ref<BaseEntity> mount = player ? player->GetMountEntity() : nullptr,
-                        pet = player ? player->GetPetEntity() : nullptr;
+                        pet = player ? player->GetPetEntity() : nullptr, next = AboutToBeChosen(player);
   const ClassInfo* wanted = kind.empty() ? nullptr : FindClass(kind);
 
   std::vector<int> visible;
@@ -249,7 +256,7 @@ Ref<BaseEntity> EntityManager::PickEntity(Vec2 point, std::string_view kind) {
     const float along = glm::dot(sphere.center - ray.origin, ray.direction);
     if (along < 0 || glm::distance(sphere.center, ray.At(along)) >= sphere.radius) continue;
     const std::pair here{Misses(ray, entity->Position()) > body, along};
-    const bool isChosen = player && player->Target() == entity;
+    const bool isChosen = player && (player->Target() == entity || next == entity);
     if (here >= nearest || (isChosen && IsBeside(entity, here.first, sphere, ray))) continue;
     best = entity;
     nearest = here;

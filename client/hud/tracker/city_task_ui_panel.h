@@ -2,6 +2,7 @@
 #include "hud/tracker/cells.h"
 #include "hud/tracker/tracked_tasks.h"
 #include "records/tasks.h"
+#include "services/wish.h"
 #include "tables/boss_info.h"
 #include "tables/bosses.h"
 #include "ui/panel.h"
@@ -151,6 +152,7 @@ class CityTaskUIPanel : public UIBase {
   int m_caId = 0, m_comID = 0;       // goes on at the end of the frame; has gone on in it
   double caIdSince_ = 0;
   double goesOnAt_ = 0;              // with the main task; 0: not
+  Wish goesOnFor_;                   // unless he wants something else by then
   std::pair<std::string, double> closedPanel_;  // several events tell of one
 
   Page page_ = Page::Task;

@@ -128,8 +128,10 @@ void CityTaskUIPanel::OnLateUpdate() {
   PlaceHint();
   if (goesOnAt_ > 0 && FrameClock::Now() >= goesOnAt_) {
     goesOnAt_ = 0;
-    if (Ref<PlayerEntity> player = EntityManager::MainPlayer()) player->StopSkill();
-    GoOnWithMain();
+    if (goesOnFor_.StillMeant()) {
+      if (Ref<PlayerEntity> player = EntityManager::MainPlayer()) player->StopSkill();
+      GoOnWithMain();
+    }
   }
   const int due = m_caId;
   if (due >= 1 && due != m_comID) {
@@ -156,7 +158,10 @@ void CityTaskUIPanel::GoOnWithMain() {
   m_caId = m_comID = 0;
   TaskRunner::Run(TrackedTasks::MainTask(), false);
 }
-void CityTaskUIPanel::GoOnLater() { goesOnAt_ = FrameClock::Now() + 1; }  // it may be hidden now
+void CityTaskUIPanel::GoOnLater() {  // it may be hidden now
+  goesOnAt_ = FrameClock::Now() + 1;
+  goesOnFor_ = Wish::Begin();
+}
 
 void CityTaskUIPanel::OnMarryPreBtnClick() {
   int main = TrackedTasks::MainTask();

@@ -12,6 +12,7 @@
 #include "records/events.h"
 #include "records/moving.h"
 #include "records/scenes.h"
+#include "services/wish.h"
 #include "tables/npcs.h"
 
 REGISTER(NpcTouch);
@@ -77,7 +78,7 @@ void NpcTouch::Meet(const NpcCfg& row, Ref<BaseEntity> npc, Ref<BaseEntity> self
     player->StopSmart();
     player->IsFighting(false);
   }
-  CallLater(0.5, {this, &NpcTouch::SendCustom});
+  CallLater(0.5, {this, [this, wish = Wish::Begin()] { if (wish.StillMeant()) SendCustom(); }});
 }
 
 void NpcTouch::OnPathFindingCallBack(Ref<BaseEntity> self, bool arrived) {

@@ -7,6 +7,7 @@
 #include "entity/registry/entity_manager.h"
 #include "entity/relations/rule_utils.h"
 #include "net/net_object_manager.h"
+#include "platform/widgets/tap_under_way.h"
 #include "play/input/input_manager.h"
 #include "play/input/led_way.h"
 #include "play/state/scene_data_manager.h"
@@ -70,7 +71,10 @@ void SceneDataManager::InitAutoMove() {
   if (target.point != Vec3(0)) StartAutoMove();
 }
 
+// Nothing leads him by itself while he goes where he has pointed.
 void SceneDataManager::Lead() {
+  Ref<PlayerEntity> player = EntityManager::MainPlayer();
+  if (TapUnderWay() == 0 && player && player->WalksAsWished()) return;
   LedWay::Begin({this, &SceneDataManager::SetOut}, {this, &SceneDataManager::OnReached});
 }
 void SceneDataManager::SetOut(EntityMovement::WalkCallback walked) {
@@ -105,7 +109,7 @@ void SceneDataManager::UpdateAutoMove() {
   AutoMoveTarget& target = Instance()->autoMove_;
   const Ref<BaseEntity> entity = target.entity;
   Ref<PlayerEntity> player = EntityManager::MainPlayer();
-  if (!player || (!entity && target.way == Vec3(0))) return;
+  if (!player || player->WalksAsWished() || (!entity && target.way == Vec3(0))) return;
   const auto radiusOf = [](const Ref<BaseEntity>& who) { return who->netObject->GetPropFloat("CollideRadius"); };
   if (entity && glm::distance(entity->Position(), player->Position()) <= radiusOf(player) + radiusOf(entity) + Margin) {
     if (player->IsAutoMoving()) {

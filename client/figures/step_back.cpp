@@ -1,6 +1,7 @@
 #include "figures/step_back.h"
 
 #include "effects/effect_manager.h"
+#include "platform/anim/animator.h"
 #include "platform/draw/renderer.h"
 
 namespace {
@@ -64,6 +65,17 @@ Covered CoveredBy(const Camera& camera, const Node& figure) {
   return covered;
 }
 
+// A blow or a stretch is soon over, and what it reached for as well.
+bool StandsStill(const Node& figure) {
+  constexpr double mixes = 0.5;  // seconds, with the movement before
+  const Ref<Animator> animator = figure.GetBelow<Animator>();
+  for (int layer = 0; animator && layer < animator->LayerCount(); ++layer) {
+    const Animator::Playing now = animator->Current(layer);
+    if ((now.clip && !now.clip->loops) || now.time * double(now.length) < mixes) return false;
+  }
+  return true;
+}
+
 void SeeMore(Camera& camera, float times) {
   camera.orthographicSize *= times;
   const float half = glm::radians(camera.fieldOfView) / 2;
@@ -76,7 +88,7 @@ void StepBack::Look(Camera& camera, const Node& figure, Vec2 part) {
   constexpr int everyFew = 4;  // frames
   constexpr float least = 1.01f, mostAtOnce = 1.6f, aSecond = 2, room = 0.95f;
   if (kind_ == Kind::Portrait) return;
-  if (frame_++ % everyFew == 0) {
+  if (frame_++ % everyFew == 0 && (kind_ == Kind::Unknown || StandsStill(figure))) {
     const Covered covered = CoveredBy(camera, figure);
     const Vec2 seen = glm::min(part, Vec2(1));
     const bool isFirst = kind_ == Kind::Unknown;

@@ -1,8 +1,8 @@
 #pragma once
 #include "platform/draw/camera.h"
 
-// The camera of a figure's picture steps back as soon as wings or a raised weapon reach beyond what the widget shows.
-// Somebody whose feet are outside from the start is meant as a portrait, and stays as he is.
+// The camera of a figure's picture steps back as soon as wings or a weapon reach beyond what the widget shows, but for
+// no blow. Somebody whose feet are outside from the start is meant as a portrait, and stays as he is.
 class StepBack {
  public:
   // Every frame, with the figure as it stands now. `part`: how much of the picture is seen, around its middle.

@@ -82,7 +82,7 @@ void FindGear(Player& p, int minutes) {
   if (away.plain + away.fine + away.rare < 1) return;
   p.Set("OffLineEquip", Format("{0}_{1}_{2}", {away.plain, away.fine, away.rare}));
 }
-void Offer(Player& p) {
+void TellWhatHeLearned(Player& p) {
   if (p.Long("OffLineExp") > 0 || !p.Text("OffLineEquip").empty())
     p.Send(LearnedAway{.minutes = p.State<Away>().minutes, .level = p.Int("Level")});
 }
@@ -100,7 +100,7 @@ void ComeBack(Player& p) {
     away.isUntold = 1;
   }
   if (!p.scene || p.scene->row.IsVisited() || !std::exchange(away.isUntold, 0)) return;
-  Offer(p);
+  TellWhatHeLearned(p);
 }
 
 void Take(Player& p, bool half) {
@@ -122,7 +122,7 @@ ANSWERS {
   Word("offline MINUTES [EXP]: so long the player was away, and so much he has learned", [](Player& p, Args a) {
     Learn(p, a.Int(0), a.Count() > 1 ? a.Long(1) : LearnedIn(p, a.Int(0)));
     p.Set("OffLineEquip", "2_1_0");
-    Offer(p);
+    TellWhatHeLearned(p);
   });
 }
 

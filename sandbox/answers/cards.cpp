@@ -102,7 +102,7 @@ static void CountRest(Player& p) {
   for (const BoardCards& card : BoardCards::Of(p)) rest += card.State() != CARD_STATE::CARD_STATE_DRAWED;
   SetValue(p, CARD_ASSIST_REC_REST, rest);
 }
-static void Deal(Player& p, int level, CARD_TYPE inCorner = CARD_TYPE::CARD_TYPE_FREE_PRIZE) {
+static void DealCard(Player& p, int level, CARD_TYPE inCorner = CARD_TYPE::CARD_TYPE_FREE_PRIZE) {
   std::vector<BoardCards> cards;
   for (auto& [type, kind] : ConfigManager::Get<CardCloneCfgLoader>()->OfLevel(level))
     for (int i = 0; i < kind.CardNum && int(cards.size()) < Cards; ++i) cards.push_back(Dealt(level, kind));
@@ -124,7 +124,7 @@ static void Deal(Player& p, int level, CARD_TYPE inCorner = CARD_TYPE::CARD_TYPE
 static void Begin(Player& p) {  // a new game
   BoardLog::Of(p).Clear();
   BoardValues::Of(p).Clear();
-  Deal(p, 1);
+  DealCard(p, 1);
   SetValue(p, CARD_ASSIST_SERIAL, int(p.world.day));
 }
 static void OpenAround(Player& p, int index) {
@@ -211,7 +211,7 @@ static void Step(Player& p, int index, bool several) {
         Empty(p, index);
       } else {
         SendEarned(p, "cards_of_level", [&] { TakePrize(p, int(PRIZE_TYPE::CARD_ALL_DRAWED_PRIZE)); });
-        Deal(p, next);
+        DealCard(p, next);
       }
       return p.Send(CardsAnswer{CardsAnswer::Refreshed});
     }
@@ -267,7 +267,7 @@ ANSWERS {
 
   Word("cards [LEVEL] [TYPE]: a new board of cards, with one of that type in the first corner", [](Player& p, Args a) {
     Begin(p);
-    if (a.Int(0) > 0) Deal(p, a.Int(0), CARD_TYPE(a.Int(1, 1)));
+    if (a.Int(0) > 0) DealCard(p, a.Int(0), CARD_TYPE(a.Int(1, 1)));
     p.Send(CardsAnswer{CardsAnswer::Refreshed});
   });
 }

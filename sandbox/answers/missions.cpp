@@ -8,7 +8,7 @@
 // and some of the player's own, which end where he has to go. What is over begins anew after a while.
 namespace sandbox {
 namespace {
-enum CommandColumn { Exe = 2, Left, Rule };
+enum CommandColumn { Exe = 2, Left, EventRule };
 constexpr int Schedule = 2, KillTarget = 604, OnSpring = 610;
 
 int Number(const RuleCfg& node, std::string_view attribute) { return ParseInt(node.GetProp(attribute)); }
@@ -44,7 +44,7 @@ void CountKill(Scene& scene, int victim) {
   for (auto& event : EventsOf(scene.row.id))
     for (auto& step : event->Childs()) {
       if (!IsShared(*event) || Number(*step, "config") != victim) continue;
-      const int row = commands.Find(Rule, event->ID), progress = events.Find(0, event->ID);
+      const int row = commands.Find(EventRule, event->ID), progress = events.Find(0, event->ID);
       if (row < 0 || progress < 0) continue;
       const int left = commands.Get(row, Left).GetInt() - 1;
       events.Set(progress, Schedule, events.Get(progress, Schedule).GetInt() + 1);

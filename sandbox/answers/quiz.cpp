@@ -98,7 +98,7 @@ static void CountGuests(Scene& scene, const Player* leaves = nullptr) {
   scene.Set("PlayerCount", int(std::ranges::count_if(scene.Players(), stays)));
 }
 
-static void Hear(Player& p, const AnswerQuestion& said) {
+static void HearAnswer(Player& p, const AnswerQuestion& said) {
   if (!p.scene || !EventOf(*p.scene.Get())) return;
   Quiz& quiz = p.scene->State<Quiz>();
   if (!quiz.isOpen || quiz.asked->ID != said.question) return;
@@ -154,7 +154,7 @@ ANSWERS {
 
   On<EnterQuiz>([](Player& p) { EnterEvent(p, 24001); });
   On<EnterBanquet>([](Player& p) { EnterEvent(p, 24002); });
-  On<AnswerQuestion>(Hear);
+  On<AnswerQuestion>(HearAnswer);
   On<DrinkAtBanquet>(Drink);
   On<LeaveQuiz>([](Player& p) {
     if (p.scene && p.scene->Int("QuestionType") > 0) p.Back();

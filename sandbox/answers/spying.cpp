@@ -16,9 +16,9 @@ namespace sandbox {
 
 namespace {
 constexpr int errand = 24003;
-struct Stop { int who; Vec3 at; float turn; };
+struct Halt { int who; Vec3 at; float turn; };
 constexpr int doorman = 24051, seller = 24052, sweeper = 24053, painter = 24054, listener = 6025;
-constexpr Stop route[] = {
+constexpr Halt route[] = {
     {doorman, {41, 1.21f, 58}, 1.6f},
     {listener, {53, 1.2f, 50}, 0},
     {seller, {53.5f, 1.17f, 40}, 3.1f},
@@ -37,7 +37,7 @@ struct Errand {  // of a scene
 void Lead(Scene& scene) {
   Errand& it = scene.State<Errand>();
   if (it.step >= std::size(route)) return EndEvent(scene, true);
-  const Stop& stop = route[it.step++];
+  const Halt& stop = route[it.step++];
   int level = 1;
   for (auto& player : scene.Players()) level = std::max(level, player->Int("Level"));
   Ref<SceneObject> who = scene.Add(stop.who, stop.at, stop.turn,

@@ -2,6 +2,7 @@
 
 #include "core/texts/markup.h"
 #include "net/server_answers.h"
+#include "platform/text/markup.h"
 #include "platform/widgets/canvas.h"
 #include "platform/widgets/layout.h"
 #include "records/notices.h"
@@ -22,7 +23,7 @@ struct SystemMessagePanelManifest {
 // Lies above everything in every scene: short notices that float for a moment, and tips of the server that
 // scroll by, one after the other. On a slow line it says that an answer is on its way.
 class SystemMessagePanel : public UIBase {
-  static constexpr float kShown = 2, kTipSpeed = 500;  // seconds; canvas units a second
+  static constexpr float kTipSpeed = 500;  // canvas units a second
   static constexpr float kButton = 130;                // higher ones are cards
 
   SystemMessagePanelManifest ui;
@@ -198,10 +199,15 @@ class SystemMessagePanel : public UIBase {
     const Box2 now = KeepsClear::AreaOf(*title_->node);
     return glm::distance(titleAt_, Vec2(now.x, now.y)) > now.height / 10;
   }
+  // Long ones are there until they can have been read.
+  static float SecondsFor(const std::string& words) {
+    constexpr float least = 2, letters = 20;  // a second
+    return std::max(least, float(WithoutMarkup(words).size()) / letters);
+  }
   void UpdateLines() {
     if (!ui.lines) return;
     for (auto& line : Shown())
-      if ((shownFor_[&*line] += FrameClock::FrameTime()) >= kShown) line->SetActive(false);
+      if ((shownFor_[&*line] += FrameClock::FrameTime()) >= SecondsFor(words_[&*line])) line->SetActive(false);
     if (!Shown().empty()) {
       if (!overWindow_ || !OpenWindow::Any() || title_ != WindowTitle::Uppermost() || HasTitleMoved()) Place();
     } else if (!unread_.empty()) {

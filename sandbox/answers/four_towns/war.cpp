@@ -57,7 +57,7 @@ bool IsOn(const World& world) { return Rule()->Times().IsOpen(world.LocalTime())
 
 std::vector<Band> Strongest(World& world) {
   std::vector<Band> bands;
-  for (int id : Ranking(world)) if (bands.size() < Camps) bands.push_back({id, GuildOf(world, id)->name});
+  for (int id : GuildsByRank(world)) if (bands.size() < Camps) bands.push_back({id, GuildOf(world, id)->name});
   for (int i = 0; bands.size() < Camps; ++i) bands.push_back({-1 - i, Rivals[i]});
   return bands;
 }

@@ -43,7 +43,7 @@ Amounts PriceOf(std::string_view price) {  // "3,5000"
 }
 
 int RankOf(World& world, int64_t guild) {
-  const auto ranking = Ranking(world);
+  const auto ranking = GuildsByRank(world);
   return int(std::ranges::find(ranking, guild) - ranking.begin()) + 1;
 }
 
@@ -52,7 +52,7 @@ int RankOf(World& world, int64_t guild) {
 std::vector<GuildListItemInfo> GuildsLike(Player& p, std::string_view wanted = {}) {
   std::vector<GuildListItemInfo> guilds;
   int rank = 0;
-  for (int id : Ranking(p.world)) {
+  for (int id : GuildsByRank(p.world)) {
     const GuildHouse& guild = *GuildOf(p.world, id);
     ++rank;
     if (LowerCase(guild.name).find(LowerCase(wanted)) == std::string::npos) continue;
@@ -326,7 +326,7 @@ Ref<Player> LeaderOf(World& world, int64_t guild) {
   return *first;
 }
 
-std::vector<int> Ranking(World& world) {
+std::vector<int> GuildsByRank(World& world) {
   Guilds& guilds = world.State<Guilds>();
   std::erase_if(guilds.all, [&](auto& entry) { return MembersOf(world, entry.first).empty(); });
   std::vector<int> ranking;
@@ -404,7 +404,7 @@ ANSWERS {
   On<JoinAnyGuild>([](Player& p) {
     if (!IsOldEnough(p) || GuildOf(p)) return;
     bool asked = false;
-    for (int id : Ranking(p.world)) asked |= AskToJoin(p, id);  // the first that takes him in at once ends it
+    for (int id : GuildsByRank(p.world)) asked |= AskToJoin(p, id);  // the first that takes him in at once ends it
     if (!asked) return p.Notice("guild_none_has_room");
     if (!GuildOf(p)) p.Notice("guild_asked");
   });

@@ -43,7 +43,7 @@ GuildHouse* GuildOf(Player& p);  // none: he is in no guild
 GuildHouse* GuildOf(World& world, int64_t guild);
 std::vector<Ref<Player>> MembersOf(World& world, int64_t guild);
 Ref<Player> LeaderOf(World& world, int64_t guild);  // none: nobody is in it any more
-std::vector<int> Ranking(World& world);               // all guilds, the best first
+std::vector<int> GuildsByRank(World& world);         // all guilds, the best first
 int GradeOf(World& world, int64_t guild);             // by its place in the league, once that has met
 bool LeadsGuild(Player& p);  // as its leader or aide
 bool IsGuildLeader(Player& p);

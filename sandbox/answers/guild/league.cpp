@@ -84,7 +84,7 @@ std::vector<int64_t> Standing(World& world) {  // the champion first
   const int64_t champion = world.State<League>().champion;
   std::vector<int64_t> all;
   if (!NameOf(world, champion).empty()) all.push_back(champion);
-  for (int id : Ranking(world)) if (id != champion && all.size() < most) all.push_back(id);
+  for (int id : GuildsByRank(world)) if (id != champion && all.size() < most) all.push_back(id);
   for (int64_t rival = -1; rival >= -int64_t(std::size(Rivals)); --rival)
     if (rival != champion && (all.size() < least || all.size() % 4 != 0)) all.push_back(rival);
   return all;

@@ -52,7 +52,7 @@ struct GuildPlace {
 struct BestGuilds { FIELD(std::vector<GuildPlace>, atEnd); };  // of the world; none: the contest goes on
 std::vector<GuildPlace> GuildsNow(World& w) {
   std::vector<GuildPlace> places;
-  for (int id : Ranking(w)) {
+  for (int id : GuildsByRank(w)) {
     const GuildHouse& guild = *GuildOf(w, id);
     GuildPlace& place = places.emplace_back();
     place.guild = id;
@@ -76,7 +76,7 @@ void TellGuildContest(Player& p) {
 }
 void PrizesForGuilds(World& w, const activity_template_3Loader& contest) {
   int place = 0;
-  for (int guild : Ranking(w)) {
+  for (int guild : GuildsByRank(w)) {
     ++place;
     for (auto& member : MembersOf(w, guild)) SendPrize(*member, contest, place, GuildOf(w, guild)->funds);
   }

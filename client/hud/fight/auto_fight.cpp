@@ -12,6 +12,7 @@
 #include "tables/escort.h"
 #include "tables/event_rules.h"
 #include "tables/maps.h"
+#include "tables/npcs.h"
 #include "ui/panels/main_panels.h"
 
 static Ref<PlayerEntity> Player() { return EntityManager::MainPlayer(); }
@@ -61,6 +62,17 @@ static bool IsPeaceful() {
     return other && other != self && !other->IsDead() && RuleUtils::IsEnemy(self, other);
   });
 }
+// He would wait there in vain: whoever is to be hunted lives farther off than he sees.
+static bool IsFarFromAll() {
+  const Ref<NetObject> scene = NetObjectManager::Scene();
+  const Ref<BaseEntity> self = Player();
+  if (SceneDataManager::IsFBScene(scene) || RuleUtils::GetNearestEnemy(self)) return false;
+  return std::ranges::none_of(GameItemUtil::FindNpcPos(scene->ConfigID()), [&](auto& home) {
+    const Row<NpcCfg> who = FindNpc(home.id);
+    return who && who->Script != "funcnpc" &&
+        glm::distance(home.position, self->Position()) < self->selectTargetDistance;
+  });
+}
 
 void AutoFight::Touch() {
   constexpr double surprise = 5;
@@ -70,6 +82,7 @@ void AutoFight::Touch() {
   isHisWish_ = !isOn || !isMeant;
   if (!isOn) {
     player->StopAutoMove();
+    if (IsFarFromAll()) GameItemUtil::ShowSystemMessageByLanguage("fight_auto_far");
     return Begin();
   }
   if (isMeant) {  // and whatever he was about to do

@@ -56,8 +56,9 @@ class Leisure : public ManagerTemplate<Leisure> {
     const Ref<BaseEntity> boss = BossOf(player);
     if (IsHunted(player) || IsStruck(boss)) last_[Fight] = FrameClock::Now();
     if (IsHunted(player) && boss) last_[Boss] = FrameClock::Now();
-    const bool isCarried = player && player->CurMovementMode() == MovementMode::ServerAction;
-    const bool isOnHisWay = !player || player->IsMoving() || player->HasSmart() || isCarried || IsFBScene();
+    const MovementMode mode = player ? player->CurMovementMode() : MovementMode::Invalid;
+    const bool isHeld = mode > MovementMode::Mount;  // carried, at work, by the water, in the carriage
+    const bool isOnHisWay = !player || isHeld || player->IsMoving() || player->HasSmart() || IsFBScene();
     if (isOnHisWay || Turns::Shows(Turn::Talk)) last_[Way] = FrameClock::Now();  // a talk may send him on
   }
   std::array<double, 3> last_{-10, -10, 0};
@@ -75,8 +76,6 @@ bool IsAtABoss() {
 }
 bool FightsForLife() { return IsInContest() || !Leisure::HasRestedFrom(Leisure::Boss); }
 
-// Offers can wait for the end of it, and so can what is new: nobody is bitten behind a card. Questions wait for the end
-// of a boss alone: who hunts all day answers them between two beasts. Windows come to who has nothing else to do.
 static bool AreFoesNear() {  // who see him before he has read a window
   constexpr float near = 15;
   const Ref<BaseEntity> player = EntityManager::MainPlayer();
@@ -85,6 +84,9 @@ static bool AreFoesNear() {  // who see him before he has read a window
         RuleUtils::IsEnemy(player, &who);
   });
 }
+
+// Offers can wait for the end of it, and so can what is new: nobody is bitten behind a card. Questions wait for the end
+// of a boss alone: who hunts all day answers them between two beasts. Windows come to who has nothing else to do.
 struct Busy : Occupation {
   bool Keeps(Turn kind) override {
     if (kind == Turn::NewFunction) return IsInAFight();

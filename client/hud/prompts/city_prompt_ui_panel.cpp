@@ -16,6 +16,15 @@
 // Equipment that he can wear and things confirm themselves after five seconds, unless that would open a window under
 // his fingers.
 class CityPromptUIPanel : public UIBase, private OfferList {
+ public:
+  bool RunsOut() const {  // something has an end within seconds or minutes
+    return std::ranges::any_of(showList, [](const Offered& offer) {
+      const Urgency urgency = offer.HowUrgent();
+      return (urgency == Urgency::Seconds || urgency == Urgency::Minutes) && offer.IsStillMeant();
+    });
+  }
+
+ private:
   static constexpr float waiting = 5;  // seconds
 
   OfferCard ui;
@@ -215,3 +224,12 @@ class CityPromptUIPanel : public UIBase, private OfferList {
 };
 REGISTER(CityPromptUIPanel);
 static const StandsAs offersStand("CityPromptUIPanel");
+
+// No window comes by itself over what runs out beneath it.
+struct BesideAnOffer : Occupation {
+  bool Keeps(Turn kind) override {
+    const auto offers = PanelManager::GetPanel<CityPromptUIPanel>("CityPromptUIPanel");
+    return (kind == Turn::Gift || kind == Turn::Advert) && offers && offers->RunsOut();
+  }
+};
+REGISTER(BesideAnOffer);

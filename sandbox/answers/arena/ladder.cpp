@@ -21,7 +21,6 @@ enum TaskKind { Fights_ = 1, Victories_ = 2, InARow = 3 };
 struct Climber {
   FIELD(int, streak);    // victories in a row
   FIELD(int, today);     // the same since midnight, for the tasks of the day
-  FIELD(int, hasCome);   // to the other server, and been told about it
   FIELD(int, hasLost);   // and reads at home what that means for him
   int64_t seeksUntil = 0;  // he has lost his connection while he sought somebody, and goes on if he is back by then
   int camp = RedCamp;  // in the match that he has found,
@@ -275,9 +274,6 @@ ANSWERS {
       p.world.After(looksAround, {&p, [&p] {
         if (p.client) p.Notice("ladder_down", {p.Int("LadderScore"), CoinsFor(false)});
       }});
-    const bool isAway = p.scene->row.isCross && !p.scene->row.IsVisited();
-    if (isAway && !std::exchange(p.State<Climber>().hasCome, 1))
-      p.Send(ShowScreen{"CrossServerMessagePanel"});
   });
 }
 

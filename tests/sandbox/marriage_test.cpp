@@ -165,6 +165,7 @@ TEST_F(MarriageTest, AQuestionCostsWhatWasReadWhenItWasAsked) {
 
 TEST_F(MarriageTest, WhoWaitsForAnAnswerReadsThatTheOtherOneHasGone) {
   Marry();
+  server.With([](World& world) { world.accounts.Role("Li")->Set("clone_total", 0); });  // he wants one more
   for (auto [command, what] : {std::pair(CLIENT_CUSTOMMSG_REQ_DIVORCE, 0), {CLIENT_CUSTOMMSG_REQ_MARRAY_CLONE, 1}}) {
     Does("Li", command, {what});
     ears["Li"].words = "";

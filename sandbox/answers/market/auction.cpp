@@ -5,6 +5,7 @@
 #include "sandbox/answers/talk/letters.h"
 #include "sandbox/world/latest.h"
 #include "sandbox/world/needs.h"
+#include "tables/shops.h"
 
 namespace sandbox {
 
@@ -54,9 +55,10 @@ void AddLot(World& world, const LotRow& row) {
   lot.id = ++auction.last;
   lot.thing = row.thing;
   lot.count = row.count;
-  lot.lowest = row.lowest;
-  lot.step = std::max(1, row.lowest / 10);
-  lot.whole = row.lowest * 5;
+  const int inShops = GoldToReplace(row.thing) * row.count;  // nobody pays more here
+  lot.whole = inShops > 0 ? std::min(inShops, row.lowest * 5) : row.lowest * 5;
+  lot.lowest = std::max(1, lot.whole / 5);
+  lot.step = std::max(1, lot.lowest / 10);
 }
 void PutOutLots(World& world) {
   world.State<Auction>().hasBegun = true;

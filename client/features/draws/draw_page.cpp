@@ -34,7 +34,8 @@ void DrawPage::OnStart() {
           .price = {CapitalType::Gold, TicketPrice()},
           .buy = {this,
               [this](int tickets) { Send(BuyTickets{.activity = Activity(), .count = tickets}); }},
-          .ask = {this, &DrawPage::AskToBuy}});
+          .ask = {this, &DrawPage::AskToBuy},
+          .buys = {this, [](int times, int) { return times; }}});  // as many as the draw takes, whatever is left
   draw->buysMissing = BuysMissing(kind_.tickets);
   if (ui_.autoBuy) ui_.autoBuy->SetSilently(draw->buysMissing);
   log_.clear();
@@ -73,8 +74,8 @@ void DrawPage::ShowPrice(const Ref<Text>& price, const Ref<SImage>& icon, int ti
 void DrawPage::Begin(int times) {
   if (!IsGrey(times == 1 ? ui_.one_button : ui_.ten_button)) draw->Begin(times);
 }
-void DrawPage::AskToBuy(int times, int lacking) {
-  TimeDrawBuyPanel::Ask(Activity(), TicketPrice(), lacking,
+void DrawPage::AskToBuy(int times, int) {
+  TimeDrawBuyPanel::Ask(Activity(), TicketPrice(), times,
       {this, [this, times](int tickets) { draw->Buy(times, tickets, kind_.drawsAtOnce); }});
 }
 void DrawPage::SetAuto(bool on) {

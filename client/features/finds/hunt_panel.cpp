@@ -38,7 +38,8 @@ void HuntPanel::Init() {
           .price = offer ? ThingCount(-offer->CapitalType, offer->SellValue) : ThingCount(CapitalType::Gold, 0),
           .buy = {this,
               [offer](int tickets) { Send(BuyFromStore{offer->ID, tickets}); }},
-          .ask = {this, &HuntPanel::PromitBought}});
+          .ask = {this, &HuntPanel::PromitBought},
+          .buys = {this, [](int times, int) { return times == 10 ? 8 : 1; }}});
   SetPhoto(ui.HaveImg, GameItemUtil::GetItemPhoto(Cost().ItemID));
   SetCaption(ui.TenTime, GetLanguageText(kind.tenTimes));
 }

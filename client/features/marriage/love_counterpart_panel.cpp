@@ -49,29 +49,33 @@ class LoveCounterpartPanel : public UIBase {
       Listen(MainPlayer(), property, {this, &LoveCounterpartPanel::ShowEntries}, Hears::WhileShown);
   }
   void ShowEntries() {
-    const bool isBought = Couple::Own("clone_self") != 0;
+    const bool isBought = Couple::Own("clone_self") != 0, mayBuy = Couple::IsMarried() && !isBought;
     SetLanguageTextFormat(ui.cloneRestCountsText, "system_91000210", {Couple::Own("clone_total")});
     SetLanguageTextFormat(ui.coupleCanBuyCountText, "system_91000219", {isBought ? 0 : 1});
-    SetGrey(ui.buyCloneCountBtn, *WhyNoEntry() || CountOf(CapitalType::Gold) < price);
-    SetGrey(ui.askCoupleBuyCloneCountBtn, *WhyNoEntry());
+    SetGrey(ui.buyCloneCountBtn, !mayBuy || CountOf(CapitalType::Gold) < price);
+    SetGrey(ui.askCoupleBuyCloneCountBtn, !mayBuy);
   }
   template <IsCommand Command> void Ask(const Command& command) {
     if (asked[int(Command::Number)].Begin()) Send(command);
   }
 
   void AskToBuy() {
-    const auto words = [] {  // at midnight there is a free one
-      return *WhyNoEntry() ? "" : GameItemUtil::GetLanguageThenFormat("system_91000209", {price});
+    const auto words = [left = Couple::Own("clone_total")] {
+      const bool isWanted = Couple::IsMarried() && Couple::Own("clone_self") == 0 &&
+          Couple::Own("clone_total") <= left;  // at midnight there is a free one
+      return isWanted ? GameItemUtil::GetLanguageThenFormat("system_91000209", {price}) : "";
     };
     GameItemUtil::CommonMessage({this, [this] { Ask(BuyTrialEntry()); }}, {this, words, "question_free_again"});
   }
-  static const char* WhyNoEntry() {  // can be bought now; "": it can
-    if (!Couple::IsMarried()) return "matchmakerPanel_11";
-    if (Couple::Own("clone_self") != 0) return "system_91000212";
-    return Couple::Own("clone_total") > 0 ? "system_91000364" : "";  // he uses his own first
-  }
-  static bool CanBuy() {
-    if (const char* why = WhyNoEntry(); *why) return GameItemUtil::ShowSystemMessageByLanguage(why), false;
+  bool CanBuy() const {
+    if (!Couple::IsMarried()) {
+      GameItemUtil::ShowSystemMessageByLanguage("matchmakerPanel_11");
+      return false;
+    }
+    if (Couple::Own("clone_self") != 0) {
+      GameItemUtil::ShowSystemMessageByLanguage("system_91000212");
+      return false;
+    }
     return true;
   }
   void InviteCoupleJoinTeam() {

@@ -8,13 +8,17 @@ Ref<TreasureDraw> TreasureDraw::On(const Ref<Node>& panel, DrawTerms terms) {
   return draw;
 }
 
-int64_t TreasureDraw::PriceOfMissing(int times) const { return buysMissing ? terms_.price.count * Lacking(times) : 0; }
+int TreasureDraw::Added(int times) const {
+  const int lacking = Lacking(times);
+  return lacking > 0 && terms_.buys ? std::max(lacking, terms_.buys(times, lacking)) : lacking;
+}
+int64_t TreasureDraw::PriceOfMissing(int times) const { return buysMissing ? terms_.price.count * Added(times) : 0; }
 
 void TreasureDraw::Begin(int times) {
   if (!IsRunning() || IsUnderWay()) return;
   const int lacking = Lacking(times);
   if (lacking == 0) Ask({this, [this, times] { terms_.draw(times); }});
-  else if (buysMissing) Buy(times, lacking);
+  else if (buysMissing) Buy(times, Added(times));
   else terms_.ask(times, lacking);
 }
 void TreasureDraw::BeginFree(Callback<void()> draw) {

@@ -25,6 +25,7 @@ struct DrawTerms {
   ThingCount price{CapitalType::Gold, 0};        // of one ticket; 0: nobody sells them
   Callback<void(int tickets)> buy = {};          // asks the server for them
   Callback<void(int times, int lacking)> ask = {};
+  Callback<int(int times, int lacking)> buys = {};  // how many the shop adds by itself; none: those that are lacking
 };
 
 class TreasureDraw : public Component {
@@ -49,6 +50,7 @@ class TreasureDraw : public Component {
   void OnUpdate() override;
   void OnDisable() override { End(); }
   void Ask(Callback<void()> draw);
+  int Added(int times) const;
 
   DrawTerms terms_;
   State state_ = State::None;

@@ -48,6 +48,7 @@ class NormalWorldStateDisconnected : public IDisconnected {
     if (refused || now - DisconnectedManager::Instance()->DisconnectedTime > MaxTime) {
       NetworkManager::Disconnect();  // an answer might still come
       ChangeToLogin();
+      GameItemUtil::TellInWindow(GameItemUtil::GetLanguage("connection_given_up"));
     }
   }
 

@@ -17,10 +17,9 @@
 // his fingers.
 class CityPromptUIPanel : public UIBase, private OfferList {
  public:
-  bool RunsOut() const {  // something has an end within seconds or minutes
+  bool RunsOut() const {  // something has an end within minutes
     return std::ranges::any_of(showList, [](const Offered& offer) {
-      const Urgency urgency = offer.HowUrgent();
-      return (urgency == Urgency::Seconds || urgency == Urgency::Minutes) && offer.IsStillMeant();
+      return offer.kind->HowUrgent(offer) == Urgency::Minutes && offer.IsStillMeant();
     });
   }
 

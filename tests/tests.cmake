@@ -68,11 +68,13 @@ add_test(NAME things COMMAND node tests/content/things.js WORKING_DIRECTORY ${CM
 add_test(NAME messages COMMAND node tests/content/messages.js WORKING_DIRECTORY ${CMAKE_SOURCE_DIR})
 # Texts and properties that code asks for in vain.
 add_test(NAME names COMMAND node tests/content/names.js WORKING_DIRECTORY ${CMAKE_SOURCE_DIR})
+# What a feature declares for the server, and what it is called.
+add_test(NAME declared COMMAND node tests/content/declared.js WORKING_DIRECTORY ${CMAKE_SOURCE_DIR})
 # Results that nobody comes back to.
 add_test(NAME results COMMAND node tests/content/results.js WORKING_DIRECTORY ${CMAKE_SOURCE_DIR})
 # What code reads and nothing sets.
 add_test(NAME unset COMMAND node tests/content/unset.js WORKING_DIRECTORY ${CMAKE_SOURCE_DIR})
-set_tests_properties(reach things messages names results unset PROPERTIES LABELS content)
+set_tests_properties(reach things messages names declared results unset PROPERTIES LABELS content)
 
 # Sources that compile only beside others.
 add_test(NAME alone COMMAND tools/alone WORKING_DIRECTORY ${CMAKE_SOURCE_DIR})

@@ -6,7 +6,7 @@ import { finish, placeOf, sources } from './content.js';
 const names = new Map();
 for (const { file, text } of sources)
   if (/^client\/.*\.h$/.test(file))
-    for (const [, name, number] of text.matchAll(/struct (\w+) \{(?:(?!\nstruct )[^])*?\b(?:SUB)?MESSAGE\((SERVER_\w+)/g)) names.set(name, number);
+    for (const [, name, number] of text.matchAll(/struct (\w+) \{(?:(?!\nstruct )[^])*?\b(?:SUB)?MESSAGE\((SERVER_\w+|\d+)/g)) names.set(name, /\d/.test(number[0]) ? name : number);
 const said = whole => {
   const text = whole.replace(/\b(SUB)?MESSAGE\([^;]*;|\bstruct \w+|\/\/.*/g, '');
   return (text.match(/\b[A-Z]\w+/g) ?? []).flatMap(word => word.startsWith('SERVER_') ? word : names.get(word) ?? []);

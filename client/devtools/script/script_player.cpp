@@ -69,9 +69,10 @@ Routine ScriptPlayer::Play() {
     waiting_.pop();
     std::string error;
     try {
+      if (!IsTap(line)) error = Payments::Instance()->Judge(Payments::Twice::Meant);
       if (!IsTap(line)) Payments::Instance()->Excuse();
-      co_await RunScriptLine(line);
-      error = Payments::Instance()->JudgeWhole();
+      if (error.empty()) co_await RunScriptLine(line);
+      if (error.empty()) error = Payments::Instance()->JudgeWhole();
     } catch (const std::exception& thrown) {
       error = thrown.what();
     }
@@ -79,6 +80,12 @@ Routine ScriptPlayer::Play() {
     if (error.empty() && seen.empty()) continue;
     co_await Tell(line, error + seen, ++failed);
     if (!name_.empty() && !error.empty()) break;  // what is only seen keeps nobody from going on
+  }
+  if (!name_.empty() && failed == 0 && !Engine::HasQuit()) {
+    constexpr int answer = 12;  // frames; until then the last tap has cost what it costs
+    for (int frame = 0; frame < answer; ++frame) co_await NextFrame();
+    const std::string paid = Payments::Instance()->Judge(Payments::Twice::Meant);
+    if (!paid.empty()) co_await Tell("the last tap", paid, ++failed);
   }
   Engine::Quit(failed ? 1 : 0);
 }

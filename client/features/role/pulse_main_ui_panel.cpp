@@ -225,7 +225,7 @@ class PulseMainUIPanel : public UIBase {
       return false;
     }
     if (mainPlayer->GetPropInt("Level") < step->NeedLevel) {
-      GameItemUtil::ShowSystemMessageByLanguage("Composite_3", {step->NeedLevel});
+      GameItemUtil::ShowSystemMessageByLanguage("stringui_41", {step->NeedLevel});
       return false;
     }
     if (!costs || float(GameItemUtil::GetCapitalNum(step->UpCapitalType)) >= CostOf(*step)) return true;

@@ -186,9 +186,11 @@ bool CityFunctionIconUIPanel::IsFunctionOpen(const std::string& button) const {
 // ---- the player's functions
 
 std::vector<Ref<TriggerListener>> CityFunctionIconUIPanel::RightButtons() const {
-  return {ui.RoleBtn, ui.PetBtn, ui.SkillBtn, ui.BeautyBtn, ui.DragonBtn, ui.horcruxBtn, ui.RuneBtn, ui.RidingBtn,
-      ui.GuildBtn, ui.CoupoundBtn, ui.Settings, ui.StrongBtn, ui.FacaBtn, ui.GodBeastBtn, ui.Wing, ui.MarriageBtn,
-      ui.QMSHTBtn};
+  std::vector<Ref<TriggerListener>> buttons;
+  for (const Ref<Node>& place : GetTargetNode("right_icon")->Children())
+    if (Ref<TriggerListener> button = place->Get<TriggerListener>(); button && button != ui.ArtifactBtn)
+      buttons.push_back(button);
+  return buttons;
 }
 
 // Such as that of an event, over the world: no part of the main screen, no window, and nothing that comes by itself.

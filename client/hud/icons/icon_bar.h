@@ -73,23 +73,8 @@ struct CityFunctionIconUIPanelManifest {
   WIDGET(RenderRotation, weaponModel);
 
   // The functions of the player.
-  WIDGET(TriggerListener, RoleBtn);
-  WIDGET(TriggerListener, PetBtn);
   WIDGET(TriggerListener, SkillBtn);
-  WIDGET(TriggerListener, BeautyBtn);
-  WIDGET(TriggerListener, DragonBtn);
-  WIDGET(TriggerListener, horcruxBtn);
-  WIDGET(TriggerListener, RuneBtn);
-  WIDGET(TriggerListener, RidingBtn);
-  WIDGET(TriggerListener, GuildBtn);
-  WIDGET(TriggerListener, CoupoundBtn);
-  WIDGET(TriggerListener, Settings);
-  WIDGET(TriggerListener, StrongBtn);
   WIDGET(TriggerListener, FacaBtn);
-  WIDGET(TriggerListener, GodBeastBtn);
-  WIDGET(TriggerListener, Wing);
-  WIDGET(TriggerListener, MarriageBtn);
-  WIDGET(TriggerListener, QMSHTBtn);
   WIDGET(TriggerListener, Bubuwy);
   WIDGET(TriggerListener, ArtifactBtn);
 

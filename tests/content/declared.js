@@ -1,0 +1,69 @@
+// What a feature declares in content/sandbox, and what it is called everywhere: a slip there shows nothing, or an empty
+// place.
+import { readdirSync } from 'node:fs';
+
+import { files, nameOf, orNearest, placeOf, read, rowsOf, sources, texts } from './content.js';
+
+const found = [];
+const linesOf = name =>
+  files('content/sandbox', new RegExp(`^${name}\\.tsv$`)).flatMap(file =>
+    read(file)
+      .split('\n')
+      .map((line, i) => ({ place: `${file}:${i + 1}`, cells: line.split('\t') }))
+      .filter(({ cells }) => cells[0] && !cells[0].startsWith('#') && cells[0] != 'name'),
+  );
+const properties = linesOf('properties'), records = linesOf('records');
+const namesOf = rows => new Set(rows.map(({ cells }) => cells[0]));
+
+// ---- properties and records: kinds of values, who sees them, and that the code's records are there
+
+const types = ['byte', 'short', 'int', 'long', 'float', 'double', 'string', 'object'];
+const checkType = (place, type) => types.includes(type.replace(/\+$/, '')) || found.push(`${place}: there are no values of type "${type}"${orNearest(type, types)}`);
+const checkSeer = (place, seer) => ['all', 'owner'].includes(seer) || found.push(`${place}: "${seer}" sees it; who does is "all" or "owner"`);
+for (const { place, cells: [, type, seer] } of properties) checkType(place, type), checkSeer(place, seer);
+for (const { place, cells: [, seer, columns] } of records) {
+  checkSeer(place, seer);
+  for (const column of columns.split(',')) checkType(place, column.trim().split(' ')[0].replace(/\+$/, ''));
+}
+for (const { file, text } of sources)
+  for (const { index, 1: name } of text.matchAll(/\bRECORD\("(?!vir_)(\w+)"/g)) // those are sent with their columns
+    if (!namesOf(records).has(name)) found.push(`${placeOf(file, text, index)}: no records.tsv of content/sandbox has "${name}"${orNearest(name, namesOf(records))}`);
+
+// ---- sheets that show a property
+
+for (const file of files('content/panels', /\.sheet$/))
+  for (const { index, 1: name } of read(file).matchAll(/\bproperty=(\w+)/g))
+    if (!namesOf(properties).has(name)) found.push(`${placeOf(file, read(file), index)}: there is no property "${name}"${orNearest(name, namesOf(properties))}`);
+
+// ---- texts that are given values and show none
+
+const formats = /\b(?:GetLanguageThenFormat|ShowSystemMessageByLanguage|Notice|Inform)\((?:[^()"]*,)?\s*"(\w+)",\s*\{[^{}]+\}/g;
+for (const { file, text } of sources)
+  for (const { index, 1: key } of text.matchAll(formats))
+    if (texts.get(key) && !/\{\d/.test(texts.get(key))) found.push(`${placeOf(file, text, index)}: the text "${key}" is given a value, and has no {0} for it`);
+
+// ---- numbers of the game
+
+const numbers = new Set(rowsOf('system_cfg').map(({ Domain, Key }) => `${Domain}, ${Key}`));
+const ofOtherServers = ['HuanYeRandom, RandomEvent', 'StartGroup, ruleid'];
+for (const { file, text } of sources)
+  for (const { index, 1: domain, 2: key } of text.matchAll(/\bSystemValue\("(\w+)", "(\w+)"\)/g))
+    if (![...numbers, ...ofOtherServers].includes(`${domain}, ${key}`))
+      found.push(`${placeOf(file, text, index)}: no system_cfg.tsv has "${domain}, ${key}"${orNearest(`${domain}, ${key}`, numbers)}`);
+
+// ---- a feature's folder has one name everywhere
+
+const folders = room => readdirSync(room, { withFileTypes: true }).filter(entry => entry.isDirectory()).map(entry => entry.name);
+const features = new Set(folders('client/features'));
+const called = [
+  ...['content/panels', 'content/sandbox', 'content/tables'].flatMap(room => folders(room).map(name => `${room}/${name}`)),
+  ...files('content/texts', /\.tsv$/),
+  ...readdirSync('sandbox/answers').map(name => `sandbox/answers/${name}`),
+];
+for (const path of called) {
+  const name = nameOf(path), like = [name.replace(/s$/, ''), `${name}s`, name.replaceAll('_', '')].find(other => other != name && features.has(other));
+  if (!features.has(name) && like) found.push(`${path}: the feature is called "${like}" in client/features`);
+}
+
+for (const line of found) console.error(line);
+process.exit(found.length || !properties.length || !records.length ? 1 : 0);

@@ -47,8 +47,8 @@ class NormalWorldStateDisconnected : public IDisconnected {
     bool refused = countDown_ && now - *countDown_ > MaxCountDownTime;
     if (refused || now - DisconnectedManager::Instance()->DisconnectedTime > MaxTime) {
       NetworkManager::Disconnect();  // an answer might still come
+      DisconnectedManager::Instance()->HasGivenUp = true;
       ChangeToLogin();
-      GameItemUtil::TellInWindow(GameItemUtil::GetLanguage("connection_given_up"));
     }
   }
 

@@ -29,6 +29,7 @@ class DisconnectedManager : public ManagerTemplate<DisconnectedManager> {
   static std::string TakeReason() { return std::exchange(Instance()->reason_, ""); }  // "" when none was given
 
   DisconnectedType DisconnectType = DisconnectedType::None;
+  bool HasGivenUp = false;      // the sign-in tells why he is there
   double DisconnectedTime = 0;  // when the running strategy began; see FrameClock::RealNow
 
   Ref<GameStages> stages;

@@ -24,13 +24,14 @@ static Action Later(std::function<void()> action) { return {PanelManager::Instan
 static bool HasTeamMates(const Ref<NetObject>& player) { return TeamMembers::Of(player).Count() > 1; }
 
 static void AskToGoAlone(int event, std::function<void()> go) {
-  CommonMessage(Later(std::move(go)), {}, {PanelManager::Instance().get(), [event] {
+  CommonMessage(Later(std::move(go)), {}, {PanelManager::Instance().get(), [event]() -> std::string {
+    if (MainPlayer() && HasTeamMates(MainPlayer())) return "";
     const bool isSearching = MainPlayer() && MainPlayer()->GetPropInt("TeamAutoMatch") > 0;
     const Ref<RuleCfg> rule = FindRule(event);
     const std::string price = rule ? PriceAtDoor(*rule) : "";
     return GetLanguage(isSearching ? "team_alone_yet" : "public_41") +
         (price.empty() ? "" : "\n" + GetLanguageThenFormat("team_takes", {Markup(price)}));
-  }});
+  }, "team_has_come"});
 }
 
 // ---- going there

@@ -69,6 +69,7 @@ TEST_F(GainsTest, ThingsFlyInUnlessTheyAreForOthers) {
 
 TEST_F(GainsTest, ABoxThatOpensByItselfWaitsForTheEndOfAFight) {
   Turns::CreateInstance();
+  wolf->netObject->SetPropInt("Dead", 1);
   Set({{"FightState", 1}});
   for (int box : {1, 2}) RulesTest::Say(SERVER_CUSTOMMSG_GET_ITEM_BY_DROP, {"20220001", Format("20210021,{0}", {box})});
   Run(1);

@@ -45,6 +45,7 @@ TEST_F(HudTest, WhatComesByItselfWaitsUntilThePlayerIsFree) {
 
 TEST_F(HudTest, AnAdvertADayComesToWhoStandsIdle) {
   Ref<Asker> asker = New<Asker>();
+  wolf->netObject->SetPropInt("Dead", 1);  // it would come between them
   Set({{"RGuid", 16}});
   Preferences::Delete("16_advert");
   Turns::Ask(Turn::Advert, {asker.get(), &Asker::Ask});

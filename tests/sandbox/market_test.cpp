@@ -78,8 +78,8 @@ TEST_F(MarketTest, WhatIsNotAllowedChangesNothing) {
 }
 
 TEST_F(MarketTest, WhoNeedsALotNoMoreHasHisGoldBack) {
-  constexpr int plaque = 20290001, basket = 20310010;
-  for (int thing : {plaque, basket}) Say(Format("lot {0} 1 100", {thing}));
+  constexpr int plaque = 20290001, other = 20290003;
+  for (int thing : {plaque, other}) Say(Format("lot {0} 1 100", {thing}));
   for (int lot : {1, 2}) Command(CLIENT_CUSTOMMSG_AUCTION_BIDDING, {lot, 100});
   EXPECT_EQ(Has(), "800 gold, 5 stones, 0 finds");
   With([](sandbox::Player& p) {
@@ -89,7 +89,7 @@ TEST_F(MarketTest, WhoNeedsALotNoMoreHasHisGoldBack) {
   Say("clock 86400");
   EXPECT_EQ(Has(), "900 gold, 5 stones, 0 finds");
   With([](sandbox::Player& p) {
-    EXPECT_EQ(sandbox::StillToBuy(p, basket).most, 0) << "it has come by letter";
+    EXPECT_EQ(sandbox::StillToBuy(p, other).most, 0) << "it has come by letter";
   });
 }
 

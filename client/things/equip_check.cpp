@@ -13,6 +13,7 @@
 #include "tables/property_texts.h"
 #include "tables/transfers.h"
 #include "tables/tricks.h"
+#include "things/gear_values.h"
 #include "things/marks.h"
 #include "things/things.h"
 #include "things/worn_things.h"
@@ -22,10 +23,6 @@ using GameItemUtil::GetLanguageThenFormat;
 
 static Row<EquipMainCfg> RowOf(const Ref<NetObject>& piece) { return piece ? FindPiece(piece->ConfigID()) : nullptr; }
 static Ref<NetObject> Worn(int place) { return NetObjectManager::GetNetObject(VIEW_ID_EQUIP, place); }
-static int PlaceOf(const Ref<NetObject>& piece) {
-  return GameItemUtil::GetIDforEquipType(piece->GetPropString("EquipType"));
-}
-static int WeaponTypeOf(const Ref<NetObject>& piece) { return piece->GetPropInt("WeaponType"); }
 static bool IsForPlayer(const EquipMainCfg& row) {
   return row.Prof == 99 || row.Prof == MainPlayer()->GetPropInt("Prof");
 }
@@ -66,13 +63,12 @@ bool EquipCheck::KnowsStyleFor(int weaponType) {
   return isFor(MainPlayer()->GetPropInt("Faction"));
 }
 
-static int64_t LentUntil(const Ref<NetObject>& piece) { return piece->GetPropLong("EnableTime"); }
 bool EquipCheck::HasRunOut(const Ref<NetObject>& piece) {
   return LentUntil(piece) > 0 && LentUntil(piece) <= ServerTimeManager::GetServerTime();
 }
 
 Ref<NetObject> EquipCheck::WornRival(const Ref<NetObject>& piece) {
-  const int place = PlaceOf(piece);
+  const int place = PlaceToWear(piece);
   Ref<NetObject> worn = Worn(place);
   if (place == weaponPlace && worn && WeaponTypeOf(worn) != WeaponTypeOf(piece))
     worn = NetObjectManager::GetNetObject(VIEW_ID_WEAPON_BOX, WeaponTypeOf(piece));
@@ -104,11 +100,11 @@ static void Move(const Ref<NetObject>& piece, E_VIEW_ID_DEF view, int place) {
     GameItemUtil::ShowSystemMessageByLanguage(
         "worn_keeps_its_work", {Markup(GameItemUtil::GetItemName(old->ConfigID()))});
 }
-static void MoveToPlace(const Ref<NetObject>& piece) { Move(piece, VIEW_ID_EQUIP, PlaceOf(piece)); }
+static void MoveToPlace(const Ref<NetObject>& piece) { Move(piece, VIEW_ID_EQUIP, PlaceToWear(piece)); }
 static void MoveToBox(const Ref<NetObject>& weapon) { Move(weapon, VIEW_ID_WEAPON_BOX, WeaponTypeOf(weapon)); }
 static bool IsOtherWeapon(const Ref<NetObject>& piece) {  // than the one in hand
   Ref<NetObject> worn = Worn(weaponPlace);
-  return PlaceOf(piece) == weaponPlace && worn && WeaponTypeOf(worn) != WeaponTypeOf(piece);
+  return PlaceToWear(piece) == weaponPlace && worn && WeaponTypeOf(worn) != WeaponTypeOf(piece);
 }
 static void PutOn(const Ref<NetObject>& piece) {
   if (IsOtherWeapon(piece)) {
@@ -126,7 +122,7 @@ static void CloseTips() { ClosePanel("EquipContrastPanel"); }
 
 static void Replace(const Ref<NetObject>& piece, EquipCheck::From from) {
   const bool fromBag = from == EquipCheck::From::Bag;
-  if (IsOfSuit(fromBag ? Worn(PlaceOf(piece)) : EquipCheck::WornRival(piece)))
+  if (IsOfSuit(fromBag ? Worn(PlaceToWear(piece)) : EquipCheck::WornRival(piece)))
     return GameItemUtil::CommonMessage({piece.get(),
                                            [piece, fromBag] {
       if (fromBag) {
@@ -137,11 +133,11 @@ static void Replace(const Ref<NetObject>& piece, EquipCheck::From from) {
       CloseTips();
     }},
         {piece.get(), [piece, from] {
-      return IsOfSuit(from == EquipCheck::From::Bag ? Worn(PlaceOf(piece)) : EquipCheck::WornRival(piece))
+      return IsOfSuit(from == EquipCheck::From::Bag ? Worn(PlaceToWear(piece)) : EquipCheck::WornRival(piece))
           ? GetLanguage("text_suitchange")
           : "";
     }});
-  if (fromBag && PlaceOf(piece) == weaponPlace) return MoveToBox(piece);  // its tips stay
+  if (fromBag && PlaceToWear(piece) == weaponPlace) return MoveToBox(piece);  // its tips stay
   PutOn(piece);
   CloseTips();
 }

@@ -36,13 +36,13 @@ static bool IsHeapOfWorth(const Ref<NetObject>& thing) {
 }
 
 using Reasons = std::vector<std::string>;  // to keep a thing, as the player reads them
-static Reasons WorkIn(const Ref<NetObject>& thing) {
+static Reasons ReasonsOfWork(const Ref<NetObject>& thing) {
   Reasons reasons;
   for (const Mark& mark : MarksOf(thing)) reasons.push_back(mark.text);
   return reasons;
 }
 static Reasons ReasonsToKeep(const Ref<NetObject>& thing) {
-  Reasons reasons = WorkIn(thing);
+  Reasons reasons = ReasonsOfWork(thing);
   if (IsBetterThanWorn(thing)) reasons.push_back(GameItemUtil::GetLanguage("parting_better"));
   return reasons;
 }
@@ -106,7 +106,7 @@ void AskToSell(const std::vector<Ref<NetObject>>& things, Callback<void()> sell)
       sell, [](auto& thing) { return thing->GetPropInt("Color") >= good || IsHeapOfWorth(thing); });
 }
 void AskToMakeOf(const std::vector<Ref<NetObject>>& things, Callback<void()> make, int asksFrom) {
-  Parting{.things = things, .question = "part_compound", .reasonsFor = &WorkIn}.Ask(
+  Parting{.things = things, .question = "part_compound", .reasonsFor = &ReasonsOfWork}.Ask(
       make, [&](auto& thing) { return thing->GetPropInt("Color") >= asksFrom; });
 }
 void AskToDestroy(const std::vector<Ref<NetObject>>& things, Callback<void()> destroy) {

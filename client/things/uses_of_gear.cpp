@@ -5,16 +5,12 @@
 #include "tables/recipes.h"
 #include "things/equip_check.h"
 #include "things/gear_grade.h"
+#include "things/gear_values.h"
 #include "things/spare.h"
 #include "things/worn_things.h"
 
 namespace {
 bool IsForPlayer(int profession) { return IsForProfession(profession, MainPlayer()->GetPropInt("Prof")); }
-int WeaponTypeOf(const Ref<NetObject>& piece) { return piece->GetPropInt("WeaponType"); }
-int PlaceOf(const Ref<NetObject>& piece) {
-  return GameItemUtil::GetIDforEquipType(piece->GetPropString("EquipType"));
-}
-int64_t LentUntil(const Ref<NetObject>& piece) { return piece->GetPropLong("EnableTime"); }
 int64_t LastsUntil(const Ref<NetObject>& piece) {
   return LentUntil(piece) > 0 ? LentUntil(piece) : std::numeric_limits<int64_t>::max();
 }
@@ -33,7 +29,8 @@ class ToBeWorn : public UseOfThings {
       const auto [itsUntil, itsGrade] = worth(other);
       const bool isSame = itsUntil == until && itsGrade == grade;  // the first of these stays
       hasOther = other != piece && itsUntil >= until && itsGrade >= grade && (!isSame || place < bag->IndexOf(piece)) &&
-          PlaceOf(other) == PlaceOf(piece) && WeaponTypeOf(other) == WeaponTypeOf(piece) && EquipCheck::CanWear(other);
+          PlaceToWear(other) == PlaceToWear(piece) && WeaponTypeOf(other) == WeaponTypeOf(piece) &&
+          EquipCheck::CanWear(other);
       return !hasOther;
     });
     return hasOther;
@@ -81,11 +78,11 @@ class ForSuit : public UseOfThings {
     worn->EnumerateOcuppied([&](int place, const Ref<NetObject>& other) {
       if (SuitOf(other) != row->SuitID) return true;
       isBegun |= other->GetPropInt("SuitLevel") > 0;
-      isThere |= place == PlaceOf(piece);
+      isThere |= place == PlaceToWear(piece);
       return true;
     });
     return isBegun && !isThere && IsAmongBest(piece, 1, [&](const Ref<NetObject>& other) {
-      return SuitOf(other) == row->SuitID && PlaceOf(other) == PlaceOf(piece);
+      return SuitOf(other) == row->SuitID && PlaceToWear(other) == PlaceToWear(piece);
     });
   }
 };

@@ -10,7 +10,7 @@
 #include "sandbox/world/packed_map.h"
 
 namespace sandbox {
-using SavedJson = nlohmann::ordered_json;
+using OrderedJson = nlohmann::ordered_json;
 
 std::string HasState::NameOfState(const std::type_info& type) {
   std::unique_ptr<char, void (*)(void*)> whole(abi::__cxa_demangle(type.name(), nullptr, nullptr, nullptr), std::free);
@@ -19,17 +19,17 @@ std::string HasState::NameOfState(const std::type_info& type) {
   return last == name.npos ? name : name.substr(last + 2);
 }
 
-static SavedJson FieldOf(const void* state, const Field& field) {
+static OrderedJson FieldOf(const void* state, const Field& field) {
   MsgWriter out;
   field.type->write(out, static_cast<const char*>(state) + field.offset);
-  return SavedJson::from_msgpack(out.data);
+  return OrderedJson::from_msgpack(out.data);
 }
 
 // A list inside a field tells the values of its records, not their names. So what was read counts only
 // when it would be written just as it stood there.
 void HasState::ReadState(const std::string& name, const std::string& saved, void* state, const Members& members) {
   if (saved.empty()) return;
-  const SavedJson json = SavedJson::from_msgpack(saved, true, false);
+  const OrderedJson json = OrderedJson::from_msgpack(saved, true, false);
   if (!json.is_object()) return LogError("sandbox: the saved state " + name + " cannot be read");
   for (auto& [fieldName, value] : json.items()) {
     const Field* field = members.FindField(fieldName);
@@ -38,9 +38,9 @@ void HasState::ReadState(const std::string& name, const std::string& saved, void
       continue;
     }
     void* place = static_cast<char*>(state) + field->offset;
-    const SavedJson before = FieldOf(state, *field);
-    auto read = [&](const SavedJson& from) {
-      const std::vector<uint8_t> bytes = SavedJson::to_msgpack(from);
+    const OrderedJson before = FieldOf(state, *field);
+    auto read = [&](const OrderedJson& from) {
+      const std::vector<uint8_t> bytes = OrderedJson::to_msgpack(from);
       MsgReader in({reinterpret_cast<const char*>(bytes.data()), bytes.size()});
       field->type->read(in, place);
     };

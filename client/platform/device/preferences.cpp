@@ -21,7 +21,7 @@ struct Stored {
   bool loaded = false, failing = false;
   Stopwatch sinceChange;
 };
-Stored& All() {
+Stored& AllStored() {
   static Stored& stored = *new Stored;  // never deleted: the last flush may come late
   return stored;
 }
@@ -41,7 +41,7 @@ void Load(Stored& stored) {
 
 template <class T>
 T Get(std::string_view name, T fallback, bool (Json::*fits)() const noexcept) {
-  Stored& stored = All();
+  Stored& stored = AllStored();
   std::scoped_lock hold(stored.lock);
   if (!stored.loaded) Load(stored);
   auto found = stored.values.find(name);
@@ -49,7 +49,7 @@ T Get(std::string_view name, T fallback, bool (Json::*fits)() const noexcept) {
 }
 
 void Set(std::string_view name, Json value) {  // null deletes
-  Stored& stored = All();
+  Stored& stored = AllStored();
   std::scoped_lock hold(stored.lock);
   if (!stored.loaded) Load(stored);
   auto found = stored.values.find(name);
@@ -75,7 +75,7 @@ void Preferences::SetString(std::string_view name, std::string_view value) { Set
 void Preferences::Delete(std::string_view name) { Set(name, nullptr); }
 
 bool Preferences::Has(std::string_view name) {
-  Stored& stored = All();
+  Stored& stored = AllStored();
   std::scoped_lock hold(stored.lock);
   if (!stored.loaded) Load(stored);
   return stored.values.contains(name);
@@ -83,7 +83,7 @@ bool Preferences::Has(std::string_view name) {
 
 // Another game may use the same folder: it keeps what it has written there.
 void Preferences::Flush() {
-  Stored& stored = All();
+  Stored& stored = AllStored();
   std::scoped_lock order(stored.fileLock);  // the file always gets the latest values last
   std::set<std::string, std::less<>> changed;
   Json values;
@@ -109,7 +109,7 @@ void Preferences::Flush() {
 }
 
 void Preferences::Step() {
-  Stored& stored = All();
+  Stored& stored = AllStored();
   {
     std::scoped_lock hold(stored.lock);
     if (stored.changed.empty() || stored.sinceChange.Seconds() < 1) return;
@@ -119,7 +119,7 @@ void Preferences::Step() {
 }
 
 void Preferences::Reload() {
-  Stored& stored = All();
+  Stored& stored = AllStored();
   std::scoped_lock hold(stored.fileLock, stored.lock);
   stored.loaded = false;
   stored.changed.clear();

@@ -62,25 +62,25 @@ struct Tapped {
   double time;
   bool isIgnored;
 };
-std::vector<Tapped> taps;  // of all fingers, as far back as they count
+std::vector<Tapped> latestTaps;  // of all fingers, as far back as they count
 constexpr double longestReading = 3;  // however long somebody taps on
 double groundRests = 0;  // until then
 double tidied = 0;  // then
 int run = 0;
 
-std::vector<Pause>& Now() {
+std::vector<Pause>& PausesNow() {
   if (std::exchange(run, Scene::Run()) != run) {
     pauses.clear();
     lastClick = {};
     said.clear();
-    taps.clear();
+    latestTaps.clear();
     groundRests = 0;
   }
   if (std::exchange(tidied, FrameClock::RealNow()) == FrameClock::RealNow()) return pauses;
   std::erase_if(pauses, [](const Pause& pause) {
     return FrameClock::RealNow() >= std::max(pause.end, pause.begin + longestReading);
   });
-  std::erase_if(taps, [](const Tapped& tap) {
+  std::erase_if(latestTaps, [](const Tapped& tap) {
     return FrameClock::RealNow() >= tap.time + longestReading + UnmeantTaps::reading;
   });
   return pauses;
@@ -103,7 +103,7 @@ double EndOfReading(const Pause& pause, const Ref<Node>& button) {
     return 0;
   const Box2 around = Around(*button);
   double end = 0;
-  for (const Tapped& tap : taps) {
+  for (const Tapped& tap : latestTaps) {
     if (!around.Contains(tap.at)) continue;
     const bool isBefore = tap.time <= pause.begin && tap.time > pause.begin - UnmeantTaps::reading;
     if (isBefore && (!isUncovered || pause.area.Contains(tap.at))) end = pause.begin + UnmeantTaps::reading;
@@ -114,8 +114,8 @@ double EndOfReading(const Pause& pause, const Ref<Node>& button) {
 }
 double EndOfReading(const Ref<Node>& button) {
   double end = 0;
-  if (button && button->GetRect() && !taps.empty())
-    for (const Pause& pause : Now()) end = std::max(end, EndOfReading(pause, button));
+  if (button && button->GetRect() && !latestTaps.empty())
+    for (const Pause& pause : PausesNow()) end = std::max(end, EndOfReading(pause, button));
   return end;
 }
 Ref<NeedsReading> ToBeRead(const Ref<Node>& under) {
@@ -151,22 +151,22 @@ void UnmeantTaps::NeedsReading(const Ref<Node>& button, bool needs) {
 
 void UnmeantTaps::IgnoreOn(const Ref<Node>& node, float seconds) {
   if (!node) return;
-  Now().push_back({FrameClock::RealNow() + seconds, node, {}});
+  PausesNow().push_back({FrameClock::RealNow() + seconds, node, {}});
   Pointers::Forget(node);
 }
 void UnmeantTaps::AcceptOn(const Ref<Node>& node) {
-  std::erase_if(Now(), [&](const Pause& pause) { return pause.node && pause.node == node && !pause.hasGone; });
+  std::erase_if(PausesNow(), [&](const Pause& pause) { return pause.node && pause.node == node && !pause.hasGone; });
   std::erase_if(said, [&](const Said& text) { return text.button == node; });
 }
 void UnmeantTaps::HasSaid(const Ref<Graphic>& text, std::string words) {
   const Ref<Node> button = text->node->Get<Selectable>() ? Ref<Node>(text->node) : text->node->Parent();
-  Now();
+  PausesNow();
   if (button && button->Get<Selectable>() && !std::ranges::count(said, text, &Said::text))
     said.push_back({button, text, std::move(words)});
 }
 void UnmeantTaps::LookAtWords() {
   if (said.empty()) return;
-  Now();
+  PausesNow();
   for (const Said& each : std::exchange(said, {})) {
     const Ref<Node>& button = each.button;
     if (!button || !button->IsActive() || !each.text) continue;
@@ -183,7 +183,7 @@ void UnmeantTaps::LookAtWords() {
 void UnmeantTaps::IgnoreIn(const Box2& area, float seconds) {
   constexpr double more = 1.5;  // seconds
   const double end = FrameClock::RealNow() + seconds;
-  Now().push_back({end, nullptr, area, end + more});
+  PausesNow().push_back({end, nullptr, area, end + more});
 }
 // One that fills the screen takes taps for what it shows, see PanelManager.
 void UnmeantTaps::HasGone(const Ref<Node>& button) {
@@ -194,32 +194,32 @@ void UnmeantTaps::HasGone(const Ref<Node>& button) {
   const Box2 area = ScreenArea(*button->GetRect());
   const Vec2 screen = camera->PixelSize();
   if (area.width * area.height > largest * screen.x * screen.y) return;
-  Now().push_back({.end = FrameClock::RealNow() + moment, .node = button, .area = area, .hasGone = true});
+  PausesNow().push_back({.end = FrameClock::RealNow() + moment, .node = button, .area = area, .hasGone = true});
 }
 bool UnmeantTaps::IgnoresTap(const Ref<Node>& under, Vec2 position) {
   const bool isIgnored = Ignores(under, position);
-  taps.push_back({position, FrameClock::RealNow(), isIgnored});
+  latestTaps.push_back({position, FrameClock::RealNow(), isIgnored});
   if (const auto button = ToBeRead(under); button && isIgnored) button->Refuse();
   if (isIgnored)
-    for (Pause& pause : Now())
+    for (Pause& pause : PausesNow())
       if (pause.area.Contains(position))
         pause.end = std::max(pause.end, std::min(FrameClock::RealNow() + moment, pause.longest));
   return isIgnored;
 }
 void UnmeantTaps::IgnoreOnGround(float seconds) {
-  Now();
+  PausesNow();
   groundRests = std::max(groundRests, FrameClock::RealNow() + seconds);
 }
 bool UnmeantTaps::IgnoresGround() {
-  Now();
+  PausesNow();
   return FrameClock::RealNow() < groundRests;
 }
 
 bool UnmeantTaps::Ignores(const Ref<Node>& under, Vec2 position) {
   LookAtWords();
   const double now = FrameClock::RealNow();
-  if (std::ranges::any_of(Now(), [&](const Pause& pause) { return now < pause.end && pause.Holds(under, position); }))
-    return true;
+  const auto holds = [&](const Pause& pause) { return now < pause.end && pause.Holds(under, position); };
+  if (std::ranges::any_of(PausesNow(), holds)) return true;
   const auto button = ToBeRead(under);
   return button && now < EndOfReading(button->node);
 }
@@ -232,7 +232,7 @@ void UnmeantTaps::NoteClick(const Ref<Node>& button) {
 }
 bool UnmeantTaps::IsRepeated(const Ref<Node>& button) {
   constexpr double rhythm = 2;  // seconds, with the answer of a server between two taps
-  Now();
+  PausesNow();
   return button && lastClick.button == button && FrameClock::RealNow() - lastClick.at < rhythm;
 }
 

@@ -16,7 +16,7 @@ struct GiftCode { FIELD(std::string, code); FIELD(int, thing); FIELD(int, count)
 struct GiftCodes { FIELD(std::vector<GiftCode>, given); };             // of the world
 struct UsedGiftCodes { FIELD(std::vector<std::string>, codes); };      // of a player
 
-static void Tell(Player& p) {
+static void TellGifts(Player& p) {
   WaitingGifts waiting;
   for (auto& [id, gift] : p.State<OwedGifts>().gifts) {
     std::string text = Format("{0}-{1}-{2}", {id, gift.taken, gift.reason});
@@ -27,19 +27,19 @@ static void Tell(Player& p) {
 }
 
 ANSWERS {
-  On<AskForGifts>(Tell);
+  On<AskForGifts>(TellGifts);
   On<TakeWaitingGift>([](Player& p, const TakeWaitingGift& wish) {
     auto& gifts = p.State<OwedGifts>().gifts;
     auto gift = gifts.find(wish.gift);
     if (gift == gifts.end() || std::exchange(gift->second.taken, 1) == 1) return;
     for (size_t i = 0; i < gift->second.things.size(); ++i) Give(p, {{gift->second.things[i], gift->second.counts[i]}});
-    Tell(p);
+    TellGifts(p);
   });
   Word("owe THING [COUNT] [REASON]: a gift that waits on the page of events", [](Player& p, Args a) {
     auto& gifts = p.State<OwedGifts>().gifts;
     const int id = gifts.empty() ? 1 : gifts.rbegin()->first + 1;
     gifts[id] = {0, a.Count() > 2 ? a.Text(2) : "owed_gift", {a.Int(0)}, {a.Int(1, 1)}};
-    Tell(p);
+    TellGifts(p);
   });
 
   On<UseGiftCode>([](Player& p, const UseGiftCode& wish) {

@@ -64,7 +64,7 @@ static Parts TalentsToLearn(Player& p) {
 }
 
 // What a meridian's next step takes; none while he can't take it.
-static std::optional<Amounts> CostOfStep(Player& p, int meridian) {
+static std::optional<Amounts> CostOfMeridian(Player& p, int meridian) {
   const Records pulses = p.Record("pulse_rec");
   const int at = pulses.Find(0, meridian), level = pulses.Get(at, Level).GetInt();
   auto row = ConfigManager::Get<PulseMainCfgLoader>()->GetConfig(meridian);
@@ -77,7 +77,7 @@ static std::optional<Amounts> CostOfStep(Player& p, int meridian) {
 static Parts MeridiansToStrengthen(Player& p) {
   Parts ready;
   for (auto& [id, row] : ConfigManager::Get<PulseMainCfgLoader>()->GetData())
-    if (auto cost = CostOfStep(p, id); cost && CanPay(p, *cost)) ready.push_back(id);
+    if (auto cost = CostOfMeridian(p, id); cost && CanPay(p, *cost)) ready.push_back(id);
   return ready;
 }
 
@@ -97,7 +97,7 @@ ANSWERS {
     const int at = pulses.Find(0, wish.meridian), level = pulses.Get(at, Level).GetInt();
     auto row = ConfigManager::Get<PulseMainCfgLoader>()->GetConfig(wish.meridian);
     auto step = row ? ConfigManager::Get<PulseStrongLoader>()->GetConfig(row->UpGradeID, level) : nullptr;
-    auto price = CostOfStep(p, wish.meridian);
+    auto price = CostOfMeridian(p, wish.meridian);
     if (!price) return p.Error(NotPossibleNow);
     float luck = step->SuccessRate;
     for (const AddRateItem& help : step->RateItems())

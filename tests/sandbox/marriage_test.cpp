@@ -3,6 +3,7 @@
 
 #include "records/friends.h"
 #include "sandbox/answers/answers.h"
+#include "sandbox/answers/marriage/weddings.h"
 #include "sandbox/server/sandbox_server.h"
 
 namespace sandbox {
@@ -161,6 +162,26 @@ TEST_F(MarriageTest, AQuestionCostsWhatWasReadWhenItWasAsked) {
   Does("Mei", CLIENT_CUSTOMMSG_REQ_MARRIAGE_RET, {Guid("Li"), 1, 1});
   EXPECT_EQ(Value("Li", "GoldCoin"), 600) << "nobody has told him of gold";
   EXPECT_EQ(Couples(), "");
+}
+
+TEST_F(MarriageTest, CardsThatNoGuestHasUsedBringTheirGoldBack) {
+  Marry();
+  constexpr int before = 80, price = 9, bought = 5, used = 2, buys = 3;
+  server.With([&](World& world) {
+    Ref<Player> li = world.accounts.Role("Li"), mei = world.accounts.Role("Mei");
+    li->Set("GoldCoin", before);
+    CurrentWedding(world).couple = Booking{1, li->guid, mei->guid, world.Now()};
+  });
+  Does("Li", CLIENT_CUSTOMMSG_REQ_MAR_INVIT, {buys, bought});
+  EXPECT_EQ(Value("Li", "GoldCoin"), before - bought * price);
+  server.With([&](World& world) {
+    CurrentWedding(world).cards = bought - used;  // the free ones, and two of his
+    CancelWedding(*world.accounts.Role("Li"));
+    Records letters = world.accounts.Role("Li")->Record("RecvLetterRec");
+    const int letter = letters.Find(6, "letter_earned_text#wedding_cards");
+    ASSERT_GE(letter, 0);
+    EXPECT_NE(letters.Get(letter, 8).ToString().find(std::to_string((bought - used) * price)), std::string::npos);
+  });
 }
 
 TEST_F(MarriageTest, WhoWaitsForAnAnswerReadsThatTheOtherOneHasGone) {

@@ -82,7 +82,9 @@ void ShowPieceTips(const ItemMainCfg& piece, const Ref<Object>& panel) {
       });
   } else if (!IsInPicture(piece)) {
     if (auto recipe = ConfigManager::Get<CompsiteItemCfgLoader>()->GetCfgByGetItem(piece.ID))
-      offer(BUTTON_CONTENT::Compound, [recipe] {
+      offer(BUTTON_CONTENT::Compound, [recipe, &piece, panel = panel.get()] {
+        const bool hasCome = InBox(piece.ID) || IsInPicture(piece);  // since the card was opened
+        if (hasCome) return ShowPieceTips(piece, Ref<Object>(panel));
         Things pages;
         for (const CompoundItem& need : recipe->NeedItemList) pages.emplace_back(need.id, need.count);
         if (ConsumeHelper::AskFor(pages))

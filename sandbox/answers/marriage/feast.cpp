@@ -5,6 +5,7 @@
 #include "sandbox/answers/marriage/couples.h"
 #include "sandbox/answers/marriage/weddings.h"
 #include "sandbox/answers/role/growth.h"
+#include "sandbox/answers/talk/letters.h"
 #include "sandbox/world/endless.h"
 #include "tables/properties.h"
 #include "tables/marriage.h"
@@ -58,13 +59,16 @@ void InviteByName(Player& p, const std::string& name) {
     p.Notice("wedding_no_cards");
   }
 }
+int64_t PriceOfCard() { return ParseInt(PriceNamed("MarryClone", "InvitationPrice")); }
 void BuyCards(Player& p, int count) {
   Wedding& wedding = CurrentWedding(p.world);
   constexpr int most = 99'999;
-  const int64_t price = ParseInt(PriceNamed("MarryClone", "InvitationPrice"));
+  const int64_t price = PriceOfCard();
   if (!wedding.Has(p.guid)) return p.Notice("wedding_over");
   if (count < 1 || count > most || price < 1) return p.Error(NotPossibleNow);
-  if (!Pay(p, {{Gold, price * count}})) return p.Notice(CannotPay);
+  if (!CanPay(p, {{Gold, price * count}})) return p.Notice(CannotPay);
+  p.Add("GoldCoin", -price * count);  // spent are those that guests have had
+  wedding.paid.push_back({p.guid, count});
   Gets(p, "cards to invite guests with");
   TellCouple(p.world, InvitationsBought{wedding.cards += count});
 }
@@ -171,6 +175,19 @@ void SitDown(Player& p, SceneObject& who) {
   OwnTouches::Of(who).Add({.role = p.name});
 }
 }  // namespace
+
+void EndCards(World& world, const Wedding& wedding) {
+  int left = wedding.cards;
+  for (const PaidCards& paid : wedding.paid) {
+    const int unused = std::min(left, paid.count);
+    left -= unused;
+    Ref<Player> buyer = world.accounts.WithGuid(paid.buyer);
+    if (!buyer) continue;
+    if (unused < paid.count) MoneySpent(*buyer, Gold, PriceOfCard() * (paid.count - unused));
+    int64_t back = PriceOfCard() * unused;
+    SendEarned(*buyer, "wedding_cards", [&] { if (back > 0) Give(*buyer, {{Gold, std::exchange(back, 0)}}); });
+  }
+}
 
 ANSWERS {
   On<AskForInvitation>([](Player& p) { Ask(p); });

@@ -91,6 +91,7 @@ void End(World& world) {
   Wedding wedding = std::exchange(All(world).now, {});
   if (wedding.couple.start == 0) return;
   TellAll(world, WeddingEnds());
+  EndCards(world, wedding);
   for (auto& p : CoupleOf(world, wedding.couple)) SetRight(*p);
   for (auto& scene : std::vector(world.Scenes()))
     if (Ref<RuleCfg> event = EventOf(*scene); event && event->ID == Feast) EndEvent(*scene, true);

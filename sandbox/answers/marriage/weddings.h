@@ -10,9 +10,14 @@ struct Booking {
   FIELD(int64_t, woman);
   FIELD(int64_t, start);  // by the server's clock
 };
+struct PaidCards {
+  FIELD(int64_t, buyer);
+  FIELD(int, count);
+};
 struct Wedding {
   FIELD(Booking, couple);  // of start 0: nobody marries now
   FIELD(int, cards, 10);   // for guests
+  FIELD(std::vector<PaidCards>, paid);  // of all that there have been
   FIELD(std::vector<int64_t>, invited);
   FIELD(std::vector<int64_t>, askers);
   Wedding() {}  // with a field that has fields itself, the compiler wants one
@@ -20,6 +25,7 @@ struct Wedding {
 };
 constexpr int Feast = 2019214;  // the event
 Wedding& CurrentWedding(World& world);
+void EndCards(World& world, const Wedding& wedding);  // for those that nobody has used their gold comes back
 bool IsInvited(Player& p);  // or one of the two
 void CancelWedding(Player& p);  // his own: the hour is free again
 

@@ -165,13 +165,24 @@ class DefeatBuyPanel : public UIBase {
   static int PriceOfMore() {
     return int(FormulaParserManager::CalcFormula({{"BuyCount", Used("DefeatBuyCounts")}}, Setting("DefeatBuyCost")));
   }
+  std::string KeyBesides() const {  // whoever has none pays for it as well
+    int least = 0;
+    for (const Key& key : keysShown) {
+      const int lacking = key.opening->Lacking(1), price = key.offer ? key.offer->SellValue * lacking : 0;
+      if (lacking == 0) return "";
+      if (price > 0 && (least == 0 || price < least)) least = price;
+    }
+    return least > 0 ? "\n" + GameItemUtil::GetLanguageThenFormat("chest_needs_key", {least}) : "";
+  }
   void OnBuyBtn() {
     auto question = PanelManager::OpenPanel<CommonMessagePanel>("CommonMessagePanel");
     question->Init({this, [this] {
       if (!GameItemUtil::ifNeedPopupRecharge(PriceOfMore(), false) && buying.Begin())
         Send(BuyBossChest{});
     }}, {}, {this, [this] {
-      return HasGone() || Left() > 0 ? "" : GameItemUtil::GetLanguageThenFormat("system_91000358", {PriceOfMore()});
+      return HasGone() || Left() > 0
+          ? ""
+          : GameItemUtil::GetLanguageThenFormat("system_91000358", {PriceOfMore()}) + KeyBesides();
     }, "question_free_again"});
   }
 };

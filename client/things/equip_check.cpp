@@ -63,6 +63,19 @@ bool EquipCheck::KnowsStyleFor(int weaponType) {
   return isFor(MainPlayer()->GetPropInt("Faction"));
 }
 
+bool EquipCheck::IsForHisStyles(const Ref<NetObject>& piece) {
+  auto row = RowOf(piece);
+  return !row || row->EquipType != "Weapon" || KnowsStyleFor(row->WeaponType);
+}
+std::string EquipCheck::Reservation(const Ref<NetObject>& piece) {
+  auto row = RowOf(piece);
+  if (!row || !GameItemUtil::IsPlayerEquip(row->ID)) return "";
+  if (!IsForPlayer(*row)) return GetLanguage("system_91000013");
+  if (MainPlayer()->GetPropInt("Level") < row->NeedLevel)
+    return GetLanguageThenFormat("PanelTextTools_131", {row->NeedLevel});
+  return IsForHisStyles(piece) ? "" : GetLanguage("weapon_needs_style");
+}
+
 bool EquipCheck::HasRunOut(const Ref<NetObject>& piece) {
   return LentUntil(piece) > 0 && LentUntil(piece) <= ServerTimeManager::GetServerTime();
 }

@@ -17,6 +17,9 @@ class EquipCheck {
   static bool CanWear(const Ref<NetObject>& piece);           // when he spends his free points for it
   // Whether he fights in a style for such a weapon. Others he may wear, which makes him stronger as well.
   static bool KnowsStyleFor(int weaponType);
+  static bool IsForHisStyles(const Ref<NetObject>& piece);    // all but a weapon of one that he has yet to learn
+  // What whoever buys it should know, as he reads it: its profession, its level or its style isn't his yet. "": all are.
+  static std::string Reservation(const Ref<NetObject>& piece);
   static bool HasRunOut(const Ref<NetObject>& piece);         // it was lent, and gives nothing any more
   // What he wears in its place, unless that has run out; for a weapon the one of its kind, in hand or in the weapon
   // box.

@@ -3,6 +3,7 @@
 #include "net/network_manager.h"
 #include "net/server_time_manager.h"
 #include "records/market.h"
+#include "things/equip_check.h"
 #include "ui/buttons/obstacle.h"
 #include "ui/buttons/one_request.h"
 #include "ui/items/back_item_cell.h"
@@ -125,6 +126,10 @@ class AuctionHousePanel : public UIBase {
     return lot.count > 1 ? Format("{0} ×{1}", {name, lot.count}) : name;
   }
   std::string QuestionFor(const AuctionLots& lot, bool whole) const {
+    const std::string reservation = EquipCheck::Reservation(NetObjectManager::CreateClientObject(lot.thing));
+    return PriceOf(lot, whole) + (reservation.empty() ? "" : "\n" + reservation);
+  }
+  std::string PriceOf(const AuctionLots& lot, bool whole) const {
     const Variant currency = Markup(GameItemUtil::GetItemName(-lot.currency)), name = Markup(NameOf(lot));
     if (whole) return GameItemUtil::GetLanguageThenFormat("ui_auction_3", {lot.whole, currency, name});
     if (lot.bid == 0) return GameItemUtil::GetLanguageThenFormat("ui_auction_1", {lot.NextBid(), currency, name});

@@ -45,10 +45,6 @@ static void OfferRestFor(const Ref<NetObject>& gone) {
 static bool LeavesNoWork(const Ref<NetObject>& piece) {
   return std::ranges::none_of(EquipCheck::Rivals(piece), HasWorkIn);
 }
-// A weapon of another style waits until he has learned that.
-static bool IsForHisStyles(const Ref<NetObject>& piece) {
-  return piece->GetPropString("EquipType") != "Weapon" || EquipCheck::KnowsStyleFor(piece->GetPropInt("WeaponType"));
-}
 
 // A piece of his bag is better than what he wears there, unless he knows it. It doesn't matter since when it lies
 // there: he has found it, reached its level, started the game again, or what he wore was lent, and gives nothing any
@@ -89,7 +85,8 @@ class EquipOffer : public OfferKind {
     std::vector<Ref<NetObject>> fresh;
     ForEachIn(VIEW_ID_EQUIP_BAG, [&](const Ref<NetObject>& piece) {
       if (BetterEquipment::IsForPlayer(piece) && GameItemUtil::IsPlayerEquip(piece->ConfigID()) &&
-          IsForHisStyles(piece) && !EquipCheck::HasRunOut(piece) && !KnownGear::Has(piece) && !IsOffered(piece))
+          EquipCheck::IsForHisStyles(piece) && !EquipCheck::HasRunOut(piece) && !KnownGear::Has(piece) &&
+          !IsOffered(piece))
         fresh.push_back(piece);
     });
     std::ranges::stable_sort(

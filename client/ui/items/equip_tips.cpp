@@ -94,6 +94,8 @@ class Description {
       const int missing = EquipCheck::Missing(need);
       lines.push_back(missing < 1 ? text : Tinted(bad, text + GetLanguageThenFormat("PanelTextTools_45", {missing})));
     }
+    if (!its.owner && !EquipCheck::IsForHisStyles(its.piece))
+      lines.push_back(Tinted(bad, GetLanguage("weapon_needs_style")));
     return Joined(lines);
   }
 

@@ -68,7 +68,8 @@ bool ComesFree(Player& p, Player& partner) {  // a child, without a basket
 }
 void OpenChild(Player& p) {
   Ref<Player> partner = PartnerOf(p);
-  if (!partner || p.Int("baby_step") > 0) return p.Error(NotPossibleNow);
+  if (!partner) return p.Notice("basket_is_for_couples");
+  if (p.Int("baby_step") > 0) return p.Error(NotPossibleNow);
   if (!ComesFree(p, *partner) && !Pay(p, {{Basket, 1}})) return p.Notice("system_92002004");
   SetChild(p, 1, 1, 0);
 }

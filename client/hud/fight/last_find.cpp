@@ -5,8 +5,8 @@
 #include "services/finds_today.h"
 #include "tables/boss_areas.h"
 
-// Whoever fights by himself doesn't go on once the great beasts around him leave him nothing more today: the one that he
-// has just felled will be back, and wait for him. To strike it all the same takes a tap.
+// Whoever fights by himself doesn't go on once the great beasts around him leave him nothing more today: the one that
+// he has just felled will be back, and wait for him. To strike it all the same takes a tap.
 class LastFind : public ManagerTemplate<LastFind> {
   static constexpr double counted = 0.5;  // seconds, until the server has told what a victory was worth
 

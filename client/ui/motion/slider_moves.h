@@ -16,8 +16,8 @@ class SliderArticle : public Component {
   float total_ = 0, passed_ = 0;
 };
 
-// Runs it to another value, through the full bar and on from 0: an experience bar after new levels. Whoever sets the bar
-// meanwhile ends that.
+// Runs it to another value, through the full bar and on from 0: an experience bar after new levels. Whoever sets the
+// bar meanwhile ends that.
 class SliderMove : public Component {
  public:
   void StartSlider(float endValue, int fills, float seconds);  // shows five fills at most

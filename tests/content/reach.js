@@ -1,4 +1,4 @@
-// Names the screens that no way leads to. What a table, a rule or a place names and nobody has, the packer tells.
+// Names the screens that no way leads to, or none out of. What a table, a rule or a place names and nobody has, the packer tells.
 import { files, nameOf, read, rowsOf, sources as code } from './content.js';
 
 const found = [];
@@ -36,6 +36,15 @@ for (const name of panels.sort())
     `no way leads to ${name}: a button opens it (opens=${name} in its sheet), somebody to talk to (npcs.tsv) or a thing; ` +
       `until one does, it stands in tests/content/without_door.txt with its reason`,
   );
+
+// A screen that a button opens has a frame with a cross, or closes in another way; pages do with their book.
+const pages = new Set(named(/PAGE\(\w+, (\w+)/g));
+const sheetFiles = new Map(files('content/panels', /\.sheet$/).map(file => [nameOf(file), file]));
+for (const name of new Set([...sheetFiles.values()].flatMap(file => read(file).match(/(?<=\bopens=)\w+/g) ?? []))) {
+  const file = pages.has(name) ? null : sheetFiles.get(name);
+  if (file && !/^(book|window|dialog)\b|\bClose\b|OnCloseEvent|cross/im.test(read(file)))
+    found.push(`${file}: a button opens this screen, and nothing closes it: begin it with book "Its title", or give it a button named Close`);
+}
 
 found.forEach(line => console.log(line));
 process.exit(found.length ? 1 : 0);

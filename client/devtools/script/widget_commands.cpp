@@ -110,6 +110,8 @@ struct TapCommand : ScriptCommand {
     const bool isSeen = words.size() > 2 && words[1] == "on";
     const Vec2 at = isSeen ? WhatIsSeen() : Vec2(Number(1, lastTap.x), Number(2, lastTap.y));
     answer.AddNumbers("at", {at.x, at.y});
+    // too soon: it reaches nothing
+    if (UnmeantTaps::Ignores(Pointers::Receiver(Pointers::At(at), PointerKind::Click), at)) answer.Add("ignored", true);
     Put(first, at);
     co_await NextFrame();
     Lift(first);

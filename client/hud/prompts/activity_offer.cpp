@@ -15,6 +15,7 @@ class ActivityOffer : public OfferKind {
     const Ref<NetObject> scene = NetObjectManager::Scene();
     return scene && scene->GetPropInt("EventID") >= 1;
   }
+  bool IsStillMeant(const Offered&) override { return true; }  // the server says when it is over
   bool IsOfNoUseYet(const Offered&) override { return IsInEvent(); }
   Urgency HowUrgent(const Offered&) override { return Urgency::Hour; }
 

@@ -3,6 +3,7 @@
 // Things wait that did not fit into his bag.
 class BackPackOffer : public OfferKind {
   void Follow() override { Look(); }
+  bool IsStillMeant(const Offered&) override { return true; }  // it goes with the last thing there, see below
   void Look() {
     const Ref<NetView> surplus = NetObjectManager::GetView(VIEW_ID_SURPLUS_BAG);
     if (surplus && surplus->ChildCount() > 0) Add();

@@ -33,6 +33,7 @@ class MedicineOffer : public OfferKind {
         if (offer.kind.get() == this && PlayerDrugs::Has(TypeOf(offer.id))) Remove(offer.id);
     }});
   }
+  bool IsStillMeant(const Offered&) override { return true; }  // until he has some, see above
   void AskAgain() {
     const Ref<NetObject> player = MainPlayer();
     if (!player) return;  // on his way to another scene

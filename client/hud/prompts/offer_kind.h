@@ -33,7 +33,7 @@ class OfferKind : public Object {
   // ---- when it is due
   virtual void Follow() {}    // listens, see changes_, and adds what is due
   virtual void OnUpdate() {}  // every frame
-  virtual bool IsStillMeant(const Offered&) { return true; }   // or it goes by itself
+  virtual bool IsStillMeant(const Offered&) = 0;  // or it goes by itself; true: its kind removes it
   virtual bool IsOfNoUseYet(const Offered&) { return false; }  // here, or at his level; it lets the others pass
   virtual bool IsKept() { return true; }  // for the next scene; or Follow finds it again there
 

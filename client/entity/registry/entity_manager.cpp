@@ -249,8 +249,10 @@ Ref<BaseEntity> EntityManager::PickEntity(Vec2 point, std::string_view kind) {
   std::pair<bool, float> nearest{true, std::numeric_limits<float>::max()};
   for (int index : visible) {
     const Ref<BaseEntity>& entity = self->sphereOwners_[size_t(index)];
-    // a tap on somebody's ally is for what is behind
-    if (!entity || entity == player || entity == mount || entity == pet || entity->Script() == "Pet") continue;
+    // a tap on somebody's ally, or on a beast that lies there, is for what is behind
+    if (!entity || entity == player || entity == mount || entity == pet || entity->Script() == "Pet" ||
+        (entity->IsDead() && !entity->IsPlayer()))
+      continue;
     if (wanted && typeid(*entity.get()) != *wanted->type) continue;
     const BoundingSphere& sphere = self->group_->spheres[size_t(index)];
     const float along = glm::dot(sphere.center - ray.origin, ray.direction);

@@ -25,7 +25,6 @@ class CommonBuyItemCell : public LoopViewPoolCell {
   void Reset() override {
     LoopViewPoolCell::Reset();
     for (auto& part : {ui.buyGo, ui.CapitalGo, ui.useGo}) SetActive(part, false);
-    SetActive(ui.NameGo, false);
     SetText(ui.CapitalCountText, "");
   }
 };
@@ -81,13 +80,10 @@ class CommonbuyitemPanel : public UIBase {
     SetActive(its.UseName, isUseItem);
     SetActive(its.ItemNameText, !isUseItem);
     SetText(its.ItemCountText, isUseItem ? Variant(m_list[index]->GetPropInt("Amount")) : Variant(""));
-    if (isUseItem) {
-      SetActive(its.NameGo, true);
-      SetLanguageTextFormat(its.NameGo, "TeamsPanel_text_12", {RuleUtils::GetPotionExpBonus(item)});
-    } else {
-      SetActive(its.CapitalGo, true);
-      SetText(its.CapitalCountText, m_storeItemCfg->SellValue);
-    }
+    SetLanguageTextFormat(its.NameGo, "TeamsPanel_text_12", {RuleUtils::GetPotionExpBonus(item)});
+    if (isUseItem) return;
+    SetActive(its.CapitalGo, true);
+    SetText(its.CapitalCountText, m_storeItemCfg->SellValue);
   }
 
   void OnUseClick(int, Ref<Node> button) {

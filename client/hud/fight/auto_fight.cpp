@@ -9,6 +9,7 @@
 #include "platform/widgets/tap_under_way.h"
 #include "play/input/latest_wish.h"
 #include "play/state/scene_data_manager.h"
+#include "services/wish.h"
 #include "tables/escort.h"
 #include "tables/event_rules.h"
 #include "tables/maps.h"
@@ -83,6 +84,7 @@ void AutoFight::Touch() {
   if (!isOn) {
     player->StopAutoMove();
     if (IsFarFromAll()) GameItemUtil::ShowSystemMessageByLanguage("fight_auto_far");
+    Wish::Begin();
     return Begin();
   }
   if (isMeant) {  // and whatever he was about to do
@@ -126,6 +128,7 @@ void AutoFight::Update() {
   if (IsDue(beginTime_)) Begin();
   if (resumeTime_ > 0 && IsWithSomebody()) resumeTime_ = FrameClock::Now() + rest;
   if (IsDue(resumeTime_)) GoOn();
+  if (const bool has = LatestWish::KeepsHimBusy(); std::exchange(hasHand_, has) != has) ShowHand(has);
 }
 
 // ---- what the button shows

@@ -30,5 +30,6 @@ class AutoFight {
   void Show(bool isOn, bool isInterrupted);
   double beginTime_ = 0, resumeTime_ = 0;  // 0: no
   double ownBegin_ = 0;                    // when an event began it for him
+  bool hasHand_ = false;                   // the player has sent him somewhere meanwhile
   bool isHisWish_ = false;                 // he has switched it on: a task, or an event, begins it as well
 };

@@ -54,6 +54,7 @@ struct CityTaskUIPanelManifest {
 // and boss_page.cpp two of them, ring_block.cpp the chain of rings. What a step sets off stands in task_runner.h.
 class CityTaskUIPanel : public UIBase {
  private:
+  friend class RowsAsBefore;
   HANDLER(OnTaskTraceTalk);             // on a row
   HANDLER(OnTaskFlyingShoesTraceTalk);  // on the shoes in it
   HANDLER(OnTaskCJGTrace);              // on the chain of rings
@@ -92,6 +93,7 @@ class CityTaskUIPanel : public UIBase {
   void OnAccepted(int task);
   void OnReached(int task);
   void OnStepBegun(int task);
+  void GoesOnWith(int task);
   void ListChanged(Loops loops);
   void ShowHints(Loops loops);
   void ShowTaskPromitHint(const std::string& text, int task);
@@ -151,6 +153,7 @@ class CityTaskUIPanel : public UIBase {
   bool m_isInit = true;              // nothing has been shown yet
   int m_caId = 0, m_comID = 0;       // goes on at the end of the frame; has gone on in it
   double caIdSince_ = 0;
+  Wish caIdFor_;
   double goesOnAt_ = 0;              // with the main task; 0: not
   Wish goesOnFor_;                   // unless he wants something else by then
   std::pair<std::string, double> closedPanel_;  // several events tell of one

@@ -7,6 +7,7 @@
 #include "hud/fight/in_contest.h"
 #include "hud/tracker/city_task_ui_panel.h"
 #include "hud/tracker/task_runner.h"
+#include "platform/widgets/tap_under_way.h"
 #include "play/state/scene_data_manager.h"
 #include "records/player_records.h"
 #include "records/skills.h"
@@ -80,8 +81,7 @@ void CityTaskUIPanel::OnAccepted(int id) {
   if (task->IsSubmitHrefevent != 1 || OnGuildDeal(task->Line) || !TaskFlow::State().Serves(task->Line)) return;
   if (task->AcceptHrefevent >= 1)
     return Turns::Ask(Turn::Talk, {this, [link = task->AcceptHrefevent] { HyperlinkManager::BeginHyperlink(link); }});
-  m_caId = id;
-  caIdSince_ = FrameClock::Now();
+  GoesOnWith(id);
 }
 
 void CityTaskUIPanel::OnReached(int id) {
@@ -90,14 +90,13 @@ void CityTaskUIPanel::OnReached(int id) {
   // it turns green, and waits for his tap
   if (TaskRunner::HuntsForAnother(id) || (!IsInInstance() && TaskRunner::IsHuntedByHand(id))) return;
   TaskRunner::EndItsHunt(id);
-  if (!IsInInstance() && TaskRunner::IsHunt(id) && TaskFlow::State().HasWalkedOff()) return;
+  if (!IsInInstance() && TaskFlow::State().HasWalkedOff()) return;
   if (!task || task->IsSubmitHrefevent != 1 || !TaskFlow::State().Serves(task->Line)) return;
   const bool waits = task->Line == 1 || task->Line == 4 || task->Line == 5;
   if (waits && IsInInstance()) return TaskFlow::State().Defer(id, task->SubmitHrefevent);
   if (!IsWhereItWasDone(*task)) return;
-  m_caId = id;
   m_comID = 0;
-  caIdSince_ = FrameClock::Now();
+  GoesOnWith(id);
 }
 
 void CityTaskUIPanel::OnStepBegun(int id) {
@@ -122,6 +121,12 @@ void CityTaskUIPanel::OnStepBegun(int id) {
 
 // ---- at the end of the frame, when all has arrived that belongs together, and the last blow has been struck
 
+void CityTaskUIPanel::GoesOnWith(int task) {
+  m_caId = task;
+  caIdSince_ = FrameClock::Now();
+  caIdFor_ = Wish::Begin();
+}
+
 void CityTaskUIPanel::OnLateUpdate() {
   constexpr int afterAFight = 108;
   constexpr double patience = 2;  // seconds
@@ -139,7 +144,7 @@ void CityTaskUIPanel::OnLateUpdate() {
     Ref<PlayerEntity> player = EntityManager::MainPlayer();
     const bool isComing = task && !task->taskTarget, isFighting = player && player->IsUsingSkillAction;
     // nobody is called away from a boss, nor back from a place that he has chosen
-    if (player && player->WalksAsWished() && TaskFlow::State().TaskAtHand() == 0) {
+    if (!caIdFor_.StillMeant() || (player && player->WalksAsWished() && TaskFlow::State().TaskAtHand() == 0)) {
       m_caId = m_comID = 0;
       return;
     }
@@ -202,8 +207,7 @@ void CityTaskUIPanel::ShowHints(Loops loops) {
       ShowTaskPromitHint(GameItemUtil::GetLanguageThenFormat("guide_task_01", {TaskTexts::Level(*row)}), id);
       if (!isFirst && !flow.HasWalkedOff()) {
         m_comID = 0;
-        m_caId = id;
-        caIdSince_ = FrameClock::Now();
+        GoesOnWith(id);
       }
       flow.mainTaskID = 0;
     }
@@ -248,6 +252,9 @@ void CityTaskUIPanel::OnClosePanelEvent(GameEventTypes, QuickVarList& args) {
   const auto [panel] = ArgumentsAs<std::string>(args);
   const std::pair now{panel, FrameClock::Now()};
   if (std::exchange(closedPanel_, now) == now || SceneDataManager::IsFBOrBoss()) return;
+  const int atHand = TapUnderWay() != 0 ? TaskFlow::State().TaskAtHand() : 0;
+  if (const auto task = TaskBook::Find(atHand); task && !task->IsDone() && TaskRunner::WindowOf(atHand) == panel)
+    TaskFlow::State().WalksOff();
   if (panel == "GetFactionPanel") return GoOnLater();
   for (const char* own :
       {"TaskReceivePanel", "TaskChatPanel", "SliderBarPanel", "StoreSelectUIPanel", "StoreMainUIPanel", "MapPanel"})

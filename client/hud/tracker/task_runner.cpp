@@ -216,11 +216,15 @@ void TaskRunner::Run(int id, bool isTapped) {
   if (task->Status() == TaskStatus::Running && task->taskTarget) Go(id, PlaceOf(*row, step, false), false);
 }
 
-void TaskRunner::CloseItsWindow(int id) {
+std::string TaskRunner::WindowOf(int id) {
   auto step = RowFor<TaskDefineCfgLoader>(id);
   Row<HyperlinkEventCfg> link = step ? FindLink(step->ProcessHrefevent) : nullptr;
-  if (!link || HEventEnum(link->Type) != HEventEnum::OPEN_PANEL) return;
-  const std::string window(Split(link->Args, ',')[0]);
+  const bool opens = link && HEventEnum(link->Type) == HEventEnum::OPEN_PANEL;
+  return opens ? std::string(Split(link->Args, ',')[0]) : "";
+}
+void TaskRunner::CloseItsWindow(int id) {
+  const std::string window = WindowOf(id);
+  if (window.empty()) return;
   const Ref<TabHost> around = TabHost::Around(window);
   if (around) {
     around->Close();

@@ -9,6 +9,7 @@ namespace TaskRunner {
 void Run(int task, bool isTapped);  // an automatic run waits while a new function is being presented
 void Fly(int task);                 // the same by flying shoes, at once
 void GoToGiver(int task);           // who has it, to talk to him
+std::string WindowOf(int task);     // that its step opens; "": none
 void CloseItsWindow(int task);      // the one that the step has opened, now that all is done there
 bool HuntsForAnother(int task);     // that isn't done yet, and may share its prey
 bool IsHuntedByHand(int task);      // its prey falls to a player who fights himself

@@ -9,7 +9,24 @@
 #include "play/input/led_way.h"
 #include "play/input/npc_talk.h"
 #include "records/weddings.h"
+#include "services/tasks/task_flow.h"
 #include "services/wish.h"
+
+// Where the player has brought him by hand he stays for a moment, before he goes on with what he does by himself.
+class StaysThere : public ManagerTemplate<StaysThere> {
+ public:
+  static void Begin(Wish wish) {
+    constexpr double moment = 3;  // seconds
+    Instance()->wish_ = wish;
+    Instance()->until_ = FrameClock::Now() + moment;
+  }
+  static bool Lasts() { return Instance()->wish_.StillMeant() && FrameClock::Now() < Instance()->until_; }
+
+ private:
+  Wish wish_;
+  double until_ = 0;
+};
+REGISTER(StaysThere);
 
 void LatestWish::Begin(Alone alone) {
   Wish::Begin();
@@ -30,17 +47,26 @@ static void Walk(Vec3 place, LatestWish::Alone alone, EntityMovement::WalkCallba
   if (Ref<PlayerEntity> player = EntityManager::MainPlayer()) player->WalkAsWished(place, std::move(callback));
 }
 void LatestWish::WalkTo(Vec3 place, Alone alone, EntityMovement::WalkCallback callback) {
-  if (alone == Alone::Rests) return Walk(place, alone, std::move(callback));
+  if (alone == Alone::Rests) {
+    auto ended = [wish = Wish::Begin(), callback = std::move(callback)](Ref<BaseEntity> self, bool arrived) {
+      StaysThere::Begin(wish);
+      if (callback) callback(self, arrived);
+    };
+    return Walk(place, alone, {StaysThere::Instance().get(), ended});
+  }
   auto setOut = [place](LedWay::Ended walked) { Walk(place, Alone::Ends, std::move(walked)); };
   LedWay::Begin({LedWay::Instance().get(), setOut}, std::move(callback));
 }
 
 void LatestWish::Steer() {
   Wish::Change();
+  StaysThere::Begin(Wish::Begin());
+  const Ref<PlayerEntity> player = EntityManager::MainPlayer();
+  if (player && !player->DoesAlone().tree) TaskFlow::State().WalksOff();  // else he only steps aside
   BehaviorBufferManager::GiveWay();
 }
 
 bool LatestWish::KeepsHimBusy() {
   Ref<PlayerEntity> player = EntityManager::MainPlayer();
-  return (player && player->WalksAsWished()) || NpcTalk::IsSpeaking();
+  return (player && player->WalksAsWished()) || NpcTalk::IsSpeaking() || StaysThere::Lasts();
 }

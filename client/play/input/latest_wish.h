@@ -27,6 +27,7 @@ namespace LatestWish {
 enum class Alone { Rests, Ends };
 void Begin(Alone alone);
 void WalkTo(Vec3 place, Alone alone, EntityMovement::WalkCallback callback = {});
-void Steer();         // each frame in which the stick is pushed
-bool KeepsHimBusy();  // he is on the way there, or speaks with somebody: what he does by himself rests
+void Steer();  // each frame in which the stick is pushed
+// He is on his way there, has just gone there by hand, or speaks with somebody: what he does by himself rests.
+bool KeepsHimBusy();
 }  // namespace LatestWish

@@ -12,6 +12,7 @@
 #include "records/events.h"
 #include "records/moving.h"
 #include "records/scenes.h"
+#include "services/tasks/task_flow.h"
 #include "services/wish.h"
 #include "tables/npcs.h"
 
@@ -33,7 +34,10 @@ void NpcTouch::Touch(Ref<BaseEntity> npc, Ref<BaseEntity> self) {
   Instance()->clickNpcEntity_ = npc;
   Instance()->follows_ = false;
   if (row->ID == 3003024) OpenPanel("FishingSelectPanel");
-  if (Talks(*row) || IsServed(*row)) return Instance()->Approach(*row, npc, self);
+  if (Talks(*row) || IsServed(*row)) {
+    TaskFlow::State().Speaks();
+    return Instance()->Approach(*row, npc, self);
+  }
   if (!RuleUtils::IsEnemy(self, npc)) return InputManager::MainPlayerMoveByRay();
   if (self->Target() != npc) self->RequestSelectTarget(npc->ID(), true);
 }

@@ -43,8 +43,10 @@ class TaskFlow : public ManagerTemplate<TaskFlow> {
   }
   int TaskAtHand() const { return led_.wish.StillMeant() ? led_.task : 0; }
 
-  // He has tapped on the ground since: he may fight on there, but what is done waits for his tap.
+  // He has gone elsewhere by himself since, or has closed the window of a task: he may fight on there, but what is done
+  // waits for his tap, or until he speaks with somebody.
   void WalksOff() { hasWalkedOff_ = true; }
+  void Speaks() { hasWalkedOff_ = false; }
   bool HasWalkedOff() const { return hasWalkedOff_; }
 
   // What is to go on once the player has left the instance he is in: a link, or without one the task's step.

@@ -1,5 +1,7 @@
 #include "net/way_back.h"
 
+#include <algorithm>
+
 #include "net/cross_manager.h"
 #include "net/disconnected_manager.h"
 #include "net/net_object_manager.h"
@@ -13,6 +15,7 @@ static int SceneHere() { return NetObjectManager::Scene()->ConfigID(); }
 void WayBack::InitManager() {
   stages_ = MakeFound<GameStages>();
   for (const ClassInfo* info : ClassesOf(typeid(BrokenOff))) all_.push_back(info->Make().As<BrokenOff>());
+  std::ranges::stable_partition(all_, [](const Ref<BrokenOff>& each) { return !each->IsLast(); });
   GameEventManager::RegisterEvent(GameEventTypes::DisconnectedFromServer, {this, &WayBack::OnDisconnected});
   GameEventManager::RegisterEvent(GameEventTypes::ExitScene, {this, &WayBack::OnExitScene});
   GameEventManager::RegisterEvent(GameEventTypes::MainUIReady, {this, &WayBack::OnMainUIReady});

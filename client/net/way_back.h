@@ -18,6 +18,7 @@ class BrokenOff : public Object {
   virtual void Keep() = 0;
   virtual void GoOn() = 0;
   virtual void GiveUp() {}  // he is elsewhere, or another one has come
+  virtual bool IsLast() const { return false; }  // it lies above what the others bring back
 };
 
 class WayBack : public ManagerTemplate<WayBack> {

@@ -39,10 +39,12 @@ static void Take() {
   PanelManager::TakeAlong(taken);
   NetObjectManager::GoOnAsBefore();
 }
-static void Return() {
+// `below`: what lay there below them, and is open again.
+static void Return(const std::vector<std::string>& below = {}) {
   std::vector<std::string> newer;  // has been told since, and stays on top
   for (const Ref<UIBase>& panel : PanelManager::OpenPanels())
-    if (panel && panel->node->IsActive() && !IsOfMainScreen(panel->uiName) && !TabHost::Around(panel->uiName))
+    if (panel && panel->node->IsActive() && !IsOfMainScreen(panel->uiName) && !TabHost::Around(panel->uiName) &&
+        !std::ranges::count(below, panel->uiName))
       newer.push_back(panel->uiName);
   const std::vector<Ref<UIBase>> taken = PanelManager::ShowTaken();
   NetObjectManager::TellChanges();
@@ -55,9 +57,18 @@ static void Leave() {
 }
 
 class LeftScreens : public BrokenOff {
-  void Keep() override { Take(); }
-  void GoOn() override { Return(); }
+  void Keep() override {
+    below_.clear();
+    for (const Ref<UIBase>& panel : PanelManager::OpenPanels()) {
+      if (Stays(panel)) break;
+      if (panel) below_.push_back(panel->uiName);
+    }
+    Take();
+  }
+  void GoOn() override { Return(below_); }
   void GiveUp() override { Leave(); }
+  bool IsLast() const override { return true; }
+  std::vector<std::string> below_;
 };
 REGISTER(LeftScreens);
 

@@ -63,7 +63,6 @@ void SceneDataManager::SetNextStageAutoMoveTargetFB(QuickVarList& args) {
 void SceneDataManager::InitAutoMove() {
   AutoMoveTarget& target = Instance()->autoMove_;
   Ref<PlayerEntity> player = EntityManager::MainPlayer();
-  target.wish = Wish::Begin();
   if (target.id > 0) {
     target.entity = EntityManager::FindEntityByConfigID(target.id);
     if (target.entity && player) return Instance()->Lead();
@@ -75,6 +74,7 @@ void SceneDataManager::InitAutoMove() {
 void SceneDataManager::Lead() {
   Ref<PlayerEntity> player = EntityManager::MainPlayer();
   if (TapUnderWay() == 0 && player && player->WalksAsWished()) return;
+  autoMove_->wish = Wish::Begin();
   LedWay::Begin({this, &SceneDataManager::SetOut}, {this, &SceneDataManager::OnReached});
 }
 void SceneDataManager::SetOut(EntityMovement::WalkCallback walked) {
@@ -103,13 +103,17 @@ void SceneDataManager::BreakAutoMove() {
   if (Ref<PlayerEntity> player = EntityManager::MainPlayer()) player->StopAutoMove();
 }
 
-// Whoever steers goes elsewhere, and fights by himself only where somebody is.
+// Whoever steers or taps elsewhere on the open road has turned away, and doesn't begin to fight by himself.
 void SceneDataManager::UpdateAutoMove() {
   constexpr float Margin = 2;
   AutoMoveTarget& target = Instance()->autoMove_;
   const Ref<BaseEntity> entity = target.entity;
   Ref<PlayerEntity> player = EntityManager::MainPlayer();
   if (!player || player->WalksAsWished() || (!entity && target.way == Vec3(0))) return;
+  if (!IsFBScene(NetObjectManager::Scene()) && !target.wish.StillMeant()) {
+    target = {};
+    return;
+  }
   const auto radiusOf = [](const Ref<BaseEntity>& who) { return who->netObject->GetPropFloat("CollideRadius"); };
   if (entity && glm::distance(entity->Position(), player->Position()) <= radiusOf(player) + radiusOf(entity) + Margin) {
     if (player->IsAutoMoving()) {
@@ -120,9 +124,7 @@ void SceneDataManager::UpdateAutoMove() {
   }
   if (player->IsAutoMoving() || LedWay::IsHeldUp()) return;
   if (player->SkillVaild() || BehaviorBufferManager::BehaviorBuffer()) return;
-  const bool isAlone = !IsFBScene(NetObjectManager::Scene()) && !RuleUtils::GetNearestEnemy(player),
-             hasTurned = !target.wish.StillMeant();
-  if (entity && !(isAlone && hasTurned)) Reset();
+  if (entity) Reset();
   else target = {};
 }
 

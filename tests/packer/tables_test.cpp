@@ -101,6 +101,8 @@ TEST_F(PackedTables, TellOfWhatWouldStopTheGame) {
           "task 203 is a hunt without prey: it has no row in task_hunt_cfg"},
       {"tables/forge/composite_item_cfg.tsv", "\t2\tname_20300013", "\t1\tname_20300013",
           "List: \"1\" stands in content/tables/forge/composite_item_cfg.tsv:3 already"},
+      {"tables/season_pass/item_main_cfg.tsv", "\t22020", "\t",
+          "20210094 is money, and HrefEvent says no way to come by it"},
       {"texts/tasks.tsv", "\nevent_task_94\t{0}", "\nevent_task_94\t{0",
           "\"{0: \" is no gap that is filled: these are written \"{0}\""},
       {"texts/tasks.tsv", "\nevent_task_94\t{0}", "\nevent_task_94\t{3}",

@@ -186,9 +186,7 @@ class CastingSoulPanel : public ForgePage {
         GameItemUtil::ShowSystemMessage(FloorText(next.band->Limit));
       return;
     }
-    if (player->GetPropInt("SprintCoin") < cast.Cost())
-      return GameItemUtil::ShowSystemMessageByLanguage("capital_type_13");
-    Request(CastSoulInto{Chosen()->slot});
+    if (ConsumeHelper::AskFor({{CapitalType::BattleBreath, cast.Cost()}})) Request(CastSoulInto{Chosen()->slot});
   }
   void OnCoinIconClick(int, Ref<Node>) { TipsUtil::OnlyShowTipsByID(20280013); }
 };

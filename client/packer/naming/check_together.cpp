@@ -149,6 +149,15 @@ void CheckPrices(NameChecker& names) {
   });
 }
 
+// Whoever lacks money of some kind is told where it comes from.
+void CheckMoney(NameChecker& names) {
+  ForEachRow(names.tables, "item_main_cfg", [&](const Entry& thing) {
+    if (ParseInt(thing["CapitalType"]) > 0 && thing["HrefEvent"].empty())
+      names.bundle.Complain(thing.table.file, thing.line.number,
+          Format("{0} is money, and HrefEvent says no way to come by it", {thing["ID"]}));
+  });
+}
+
 // Players may be told of every event of the day that there is, and of no other.
 void CheckAlerts(NameChecker& names) {
   constexpr std::string_view never = "999", nothing = "-";
@@ -175,5 +184,6 @@ void CheckTogether(NameChecker& names) {
   CheckTalk(names);
   CheckNumbers(names);
   CheckPrices(names);
+  CheckMoney(names);
   CheckAlerts(names);
 }

@@ -198,6 +198,7 @@ bool ConsumeHelper::AskFor(const Things& cost) {
     return false;
   }
   if (missing->thing < 0) {
+    TipsUtil::OnlyShowTipsByID(missing->thing);
     GameItemUtil::ShowSystemMessageByLanguage("capital_type_" + std::to_string(-missing->thing));
     return false;
   }

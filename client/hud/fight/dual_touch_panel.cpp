@@ -219,7 +219,9 @@ class DualTouchPanel : public UIBase {
     PooledList button;
     CallPanel("CityFunctionIconUIPanel", "ShowSkillButton", button);
     const auto [from] = ArgumentsAs<Ref<Rect>>(button);
-    FlyIn(added, from, {});
+    FlyIn(added, from, {this, [](Ref<Rect>, int, bool) {  // he has seen where it is, and goes on in the world
+      CallPanel("CityFunctionIconUIPanel", "FoldFunctions");
+    }});
   }
 
   // A new skill comes to its button, but not while an instance goes on.

@@ -81,7 +81,10 @@ void VipSigns::ShowVIPExperienceTime() {
   const int64_t end = player_->GetPropLong("VIPProbationTime");
   const bool isOn = end > ServerTimeManager::GetServerTime() && player_->GetPropInt("VIPLevel") <= 1;
   SetActive(trial_, isOn);
-  if (trial_) SetActive({trial_->Parent(), "caption"}, !isOn);  // the time that is left stands in its place
+  if (trial_) {  // the time that is left stands in the place of its caption
+    SetActive({trial_->Parent(), "caption"}, !isOn);
+    SetActive({trial_->Parent(), "level/name"}, isOn);
+  }
   if (isOn)
     ShowTimeLeft(
         trialTime_, end, {.form = TimeForm::Minutes, .text = "VIPreward_10", .onOver = {this, &VipSigns::TimerFinish}});

@@ -1,6 +1,7 @@
 #include "play/input/latest_wish.h"
 
 #include "combat/requests/behavior_buffer_manager.h"
+#include "core/panels.h"
 #include "entity/movement/movement_observer.h"
 #include "entity/players/own_fight.h"
 #include "entity/registry/entity_manager.h"
@@ -38,6 +39,7 @@ void LatestWish::Begin(Alone alone) {
   if (alone == Alone::Rests) return;
   player->StopSmart();
   if (TapUnderWay() == 0) return;
+  CallPanel("CityFunctionIconUIPanel", "FoldFunctions");  // he may have found the way there in a window
   OwnFight::Forget();  // whoever he fights where he is led is another one
   if (IsOnWeddingRoad(player->netObject)) TakeHere(TakePose::Stands);  // nobody walks while he sits in the carriage
 }

@@ -17,7 +17,7 @@ struct RechargePropCfg {
   FIELD(int, Type);  // 0: gold, 1: a pack
   FIELD(std::string, PayMoney_Google);
   FIELD(std::string, OnestoreProductid);
-  NAMES(std::vector<ItemInfo>, ItemList, "thing,count;");  // what is in the pack
+  NAMES(std::vector<ItemInfo>, ItemList, "thing,count,any;");  // what is in the pack
 
   bool IsPack() const { return Type == 1; }
 };

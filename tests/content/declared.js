@@ -35,6 +35,13 @@ for (const file of files('content/panels', /\.sheet$/))
   for (const { index, 1: name } of read(file).matchAll(/\bproperty=(\w+)/g))
     if (!namesOf(properties).has(name)) found.push(`${placeOf(file, read(file), index)}: there is no property "${name}"${orNearest(name, namesOf(properties))}`);
 
+// ---- cells of sheets, whose class fills them
+
+const words = new Set(sources.flatMap(({ text }) => text.match(/\b\w+Cell\w*|\b[A-Z]\w+/g) ?? []));
+for (const file of files('content/panels', /\.sheet$/))
+  for (const { index, 1: name } of read(file).matchAll(/^cell (\w+)\b(?!=)/gm))
+    if (!words.has(name)) found.push(`${placeOf(file, read(file), index)}: no list has cells "${name}"${orNearest(name, words)}`);
+
 // ---- texts that are given values and show none
 
 const formats = /\b(?:GetLanguageThenFormat|ShowSystemMessageByLanguage|Notice|Inform)\((?:[^()"]*,)?\s*"(\w+)",\s*\{[^{}]+\}/g;

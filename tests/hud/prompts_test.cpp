@@ -136,7 +136,7 @@ TEST_F(PromptsTest, NobodyIsMadeWeakerUnasked) {
 }
 
 TEST_F(PromptsTest, AWeaponOfAnotherKindComesWithItsStyleAndWaitsWhereItWouldCostHimSomething) {
-  constexpr int gem = 20300011, broad = 4, great = 500, swords = 1001, broadBlades = 1004;
+  constexpr int greatblade = 20000031, gem = 20300011, broad = 4, great = 500, swords = 1001, broadBlades = 1004;
   Ref<NetObject> sword = Put(worn, 1, blade, {{"Grade", 3}, {"EquipType", "Weapon"}, {"WeaponType", 1}});
   struct Case { int style, gem; bool isShown; const char* said; const char* why; };
   for (const Case& each : {Case{swords, 0, false, "", "he doesn't fight with such a blade"},
@@ -144,8 +144,8 @@ TEST_F(PromptsTest, AWeaponOfAnotherKindComesWithItsStyleAndWaitsWhereItWouldCos
            {broadBlades, 0, true, "MOVEITEM 6 1 29 4", "nothing is lost"}}) {
     Set({{"Faction", each.style}});
     sword->SetProperty("Jewel0", each.gem);
-    Find(1, great, broad);
-    EXPECT_EQ(Shown(), each.isShown ? Blade() : "") << each.why;
+    Find(1, great, greatblade, {{"EquipType", "Weapon"}, {"WeaponType", broad}});
+    EXPECT_EQ(Shown(), each.isShown ? NameOf(greatblade) : "") << each.why;
     EXPECT_EQ(SaidWithin(8), each.said) << each.why;
     Lose(1);
   }

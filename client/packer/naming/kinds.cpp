@@ -236,7 +236,7 @@ std::string Kinds::Unknown(std::string_view kind, std::string_view name) {
 std::string Kinds::Mistake(std::string_view kind, std::string_view name) {
   if (kind == "any") return "";
   if (kind.starts_with(Naming::Whole))
-    return Format("\"{0}\" lacks something: here stands {1}", {name, kind.substr(Naming::Whole.size())});
+    return Format("\"{0}\" has other parts: here stands {1}", {name, kind.substr(Naming::Whole.size())});
   if (kind.starts_with(Naming::Between))
     return Format("between its entries stands \"{0}\": {1}", {kind.substr(Naming::Between.size()), name});
   if (name.empty())

@@ -84,9 +84,9 @@ bool Naming::Collect(const Part& part, std::string_view text, std::vector<Name>&
   }
   if (text.empty()) return true;
   const std::vector<std::string_view> entries = Split(text, part.between);
-  const size_t next = entries.size() % part.parts.size();
-  const bool isWhole = next == 0 || (!part.repeats && entries.size() > part.parts.size());
-  if (!isWhole && part.parts.back().isValue) {  // what only names things may end earlier
+  const bool isWhole = entries.size() % part.parts.size() == 0, isLonger = entries.size() > part.parts.size();
+  // What only names things may end earlier, or go on.
+  if ((!isWhole || (isLonger && !part.repeats)) && part.parts.back().isValue) {
     names.push_back({part.whole, text});
     return true;
   }

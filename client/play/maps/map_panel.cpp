@@ -14,6 +14,7 @@
 #include "records/scenes.h"
 #include "records/tasks.h"
 #include "scenes/scene_ground.h"
+#include "services/tasks/task_flow.h"
 #include "services/vip.h"
 #include "tables/event_rules.h"
 #include "tables/maps.h"
@@ -246,9 +247,12 @@ class MapPanel : public UIBase, public PointerReceiver {
     ShowHint(*m_mapUiCfg, found.empty() ? m_mapUiCfg->Position() : found.back().position);
   }
 
-  // To the monster, wherever it lives; the player then fights by himself.
-  static void GoTo(const MapUICfg& row, int hyperlink, bool fly) {
+  // To the monster, wherever it lives; the player then fights by himself, and what the story has next waits for his tap,
+  // unless that has sent him here.
+  void GoTo(const MapUICfg& row, int hyperlink, bool fly) {
     constexpr int RUN_SMART = 10;
+    const bool isSent = Data().Count() == 2;
+    if (!isSent) TaskFlow::State().WalksOff();
     const int monster = ParseInt(row.MonsterID);
     if (hyperlink >= 1) {
       CallManager("HyperlinkManager", "BeginHyperlink", {hyperlink});

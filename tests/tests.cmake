@@ -74,7 +74,9 @@ add_test(NAME declared COMMAND node tests/content/declared.js WORKING_DIRECTORY 
 add_test(NAME results COMMAND node tests/content/results.js WORKING_DIRECTORY ${CMAKE_SOURCE_DIR})
 # What code reads and nothing sets.
 add_test(NAME unset COMMAND node tests/content/unset.js WORKING_DIRECTORY ${CMAKE_SOURCE_DIR})
-set_tests_properties(reach things messages names declared results unset PROPERTIES LABELS content)
+# Sales that are dearer than the shops.
+add_test(NAME prices COMMAND node tests/content/prices.js WORKING_DIRECTORY ${CMAKE_SOURCE_DIR})
+set_tests_properties(reach things messages names declared results unset prices PROPERTIES LABELS content)
 
 # Sources that compile only beside others.
 add_test(NAME alone COMMAND tools/alone WORKING_DIRECTORY ${CMAKE_SOURCE_DIR})

@@ -1,5 +1,6 @@
 #include "tables/shops.h"
 
+#include "tables/recipes.h"
 #include "tables/things.h"
 
 REGISTER(BackShopCfgLoader);
@@ -39,7 +40,7 @@ std::vector<Row<StoreCfg>> StoreCfgLoader::GetStoreCfgs(int shop) const {
   return rows;
 }
 
-int GoldToReplace(int thing) {
+static std::optional<int> GoldToBuy(int thing) {  // none: silver is enough
   int least = 0;
   const auto look = [&](auto& row) {  // false: somebody takes silver
     if (row.ItemID != thing || row.SellValue < 1) return true;
@@ -48,7 +49,33 @@ int GoldToReplace(int thing) {
       least = least > 0 ? std::min(least, int(row.SellValue)) : int(row.SellValue);
     return currency != CapitalType::Silver;
   };
-  for (auto& [id, row] : ConfigManager::Get<BackShopCfgLoader>()->GetData()) if (!look(row)) return 0;
-  for (auto& [id, row] : ConfigManager::Get<StoreCfgLoader>()->GetData()) if (!look(row)) return 0;
+  for (auto& [id, row] : ConfigManager::Get<BackShopCfgLoader>()->GetData()) if (!look(row)) return {};
+  for (auto& [id, row] : ConfigManager::Get<StoreCfgLoader>()->GetData()) if (!look(row)) return {};
   return least;
+}
+static int GoldToReplace(int thing, int steps);
+static int GoldForAll(const std::vector<CompoundItem>& parts, int steps) {  // 0: one of them can't be had for gold
+  int sum = 0;
+  for (const CompoundItem& part : parts) {
+    const int gold = GoldToReplace(part.id, steps);
+    if (gold < 1) return 0;
+    sum += gold * part.count;
+  }
+  return sum;
+}
+static int GoldToReplace(int thing, int steps) {
+  const std::optional<int> inShops = GoldToBuy(thing);
+  if (!inShops || steps < 1) return inShops.value_or(0);
+  int least = *inShops;
+  for (auto& [id, recipes] : ConfigManager::Get<CompsiteItemCfgLoader>()->GetData())
+    for (const CompsiteItemCfg& recipe : recipes) {
+      if (recipe.GetItem != thing || recipe.Rate < 100) continue;
+      if (const int sum = GoldForAll(recipe.NeedItemList, steps - 1); sum > 0)
+        least = least > 0 ? std::min(least, sum) : sum;
+    }
+  return least;
+}
+int GoldToReplace(int thing) {
+  constexpr int steps = 6;  // a gem is made of smaller ones, and those again
+  return GoldToReplace(thing, steps);
 }

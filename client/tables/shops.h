@@ -45,7 +45,8 @@ class StoreCfgLoader : public LoaderOf<StoreCfg, "store_cfg"> {
   void ReadRow(StoreCfg& row) override;
 };
 
-// What it costs in gold, bound or not, to have such a thing again; 0: no shop has it, or one sells it for silver.
+// What it costs in gold, bound or not, to have such a thing again, whole or as the parts that it is made of; 0: no shop
+// has them, or one sells it for silver.
 int GoldToReplace(int thing);
 
 struct BuyItemCfg {  // what a screen offers when the bag has none of it

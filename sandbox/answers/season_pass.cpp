@@ -74,6 +74,15 @@ void ShowSeasonGoods(Player& p) {
         .limitType = row.IsWeekly,
         .most = row.Most});
 }
+void ShowSeasonLevels(Player& p, int season) {  // with their prizes, of which a new version may have more
+  auto levels = SeasonLevels::Of(p);
+  for (auto& row : ConfigManager::Get<SeasonCardMainCfgLoader>()->GetInfo(season)) {
+    SeasonLevels level = SeasonLevels::Find(p, row->Level).value_or(SeasonLevels{.level = row->Level});
+    level.prize = row->SilverPrize;
+    level.seniorPrize = row->GoldPrize;
+    levels.Put(level);
+  }
+}
 struct SeniorPass { FIELD(int, season); };  // the last one of which he has bought the golden row
 void SendWhatWaits(Player& p, bool isSeasonOver);
 void BeginSeason(Player& p, const SeasonDate& now) {
@@ -81,10 +90,8 @@ void BeginSeason(Player& p, const SeasonDate& now) {
   // the clock may have been set back, and the season is one that he has bought before
   int& senior = p.State<SeniorPass>().season;
   if (p.Int("SeasonCardBuyState") == 1) senior = p.Int("Season");
-  auto levels = SeasonLevels::Of(p);
-  levels.Clear();
-  for (auto& level : ConfigManager::Get<SeasonCardMainCfgLoader>()->GetInfo(now.season))
-    levels.Add({.level = level->Level, .prize = level->SilverPrize, .seniorPrize = level->GoldPrize});
+  SeasonLevels::Of(p).Clear();
+  ShowSeasonLevels(p, now.season);
   auto tasks = SeasonTasks::Of(p);
   tasks.Clear();
   for (auto& task : ConfigManager::Get<SeasonCardTaskCfgLoader>()->GetInfo(now.season))
@@ -105,6 +112,7 @@ void KeepSeason(Player& p) {
   const bool isNew = p.Int("Season") != now.season;
   if (isNew || p.Int("SeasonCardWeek") != now.week) SendWhatWaits(p, isNew);
   if (isNew) BeginSeason(p, now);
+  else ShowSeasonLevels(p, now.season);
   if (isNew || p.Int("SeasonCardWeek") != now.week) {
     p.Set(PropertyList{{"SeasonCardWeekExp", 0}, {"SeasonCardWeekBoxState", 0}});
     auto goods = SeasonGoods::Of(p);

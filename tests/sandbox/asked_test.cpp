@@ -65,7 +65,7 @@ TEST_F(AskedTest, WhoHasLongGoneFindsTheAnswerInALetter) {
   Does("Li", CLIENT_CUSTOMMSG_GUILD, {SUB_CUSTOMMSG_REQUEST_JOIN_GUILD, guild});
   Does("Li", CLIENT_CUSTOMMSG_FRIEND, {0, "Mei"});
   for (const char* name : {"Li", "Mei"}) Say(name, "set GoldCoin 1000");
-  Say("Mei", "lot 20300013 1 100");  // the first one
+  Say("Mei", "lot 20300014 1 100");  // the first one
   Does("Li", CLIENT_CUSTOMMSG_AUCTION_BIDDING, {1, 100});
   Lose("Li");
   server.Say("clock 200");

@@ -137,6 +137,19 @@ TEST_F(PlayedTest, TheSmithyTakesNothingForWhatIsLent) {
   EXPECT_EQ(paidFor(belt), std::pair(true, true));
 }
 
+TEST_F(PlayedTest, NobodyPaysForAWashWhileOneIsFree) {
+  constexpr int belt = 20000104;
+  int place = 0;
+  Say("wear " + std::to_string(belt));
+  With([&](sandbox::Player& p) { place = p.Bag(sandbox::Worn).Find(belt)->slot; });
+  Say("set GoldCoin 100");
+  Say("set wash_count 1");
+  for (int gold : {100, 88}) {
+    Command(CLIENT_CUSTOMMSG_REQ_EQUIQ_WASH, {place, 0, int(Wash::Gold), 1, 0});
+    EXPECT_EQ(ParseInt(Say("get GoldCoin")), gold);
+  }
+}
+
 TEST_F(PlayedTest, SoulsThatGoIntoAnotherOneGiveNothingAnyMore) {
   constexpr int heron = 20320001, river = 20320002, group = 1, recipe = 1;
   Say("set SilverCoin 1000");

@@ -24,7 +24,7 @@ struct MarketTest : PlayedTest {
 
 TEST_F(MarketTest, WhatIsNotAllowedChangesNothing) {
   Say("listings 20300012 1 300");  // the first one
-  Say("lot 20300013 1 100");       // the same
+  Say("lot 20300014 1 100");       // the same
   Say("item 20222001 7");          // one too few for ten draws
   Say("listings 20285023 1 10");   // beads, for places that he has,
   Say("lot 20285023 1 40");        // and once more

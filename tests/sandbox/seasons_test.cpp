@@ -192,6 +192,8 @@ TEST_F(PlayedTest, TheSeasonGivesWhatItsLevelsAllow) {
         EXPECT_EQ(task.progress, task.week <= 1) << "the day on which he joins counts, of week " << task.week;
       }
     }
+    for (const SeasonLevels& level : SeasonLevels::Of(p))
+      EXPECT_NE(level.prize, "") << "level " << level.level << " costs gold and brings nothing without the golden row";
   });
   struct Case { CLIENT_CUSTOM_MESSAGE_ENUM command; int first, second, gold, level, coins; } cases[] = {
       {CLIENT_CUSTOMMSG_SEASON_CARD_GET_REWARD, 5, 0, 1000, 1, 0},   // not reached

@@ -107,6 +107,7 @@ class RefinementMainPanel : public ForgePage {
     kept.clear();
     for (int line = 0; line < std::min(most, LinesOf(*piece)); ++line) if (IsLocked(*piece, line)) kept.insert(line);
     for (int line = 0; line < most; ++line) ShowLine(*piece, line, ui.lines->node->FindChild(std::to_string(line)));
+    if (IsFree() && mine.way == Wash::Gold) mine.way = Wash::Material;  // which brings the same, for nothing
     for (Wash way : {Wash::Material, Wash::Gold, Wash::OrangeStone, Wash::RedStone}) ShowWay(*piece, way);
     PricedAt(ui.shopisticaBtn, piece->slot, PriceNow(*piece));
   }
@@ -175,7 +176,7 @@ class RefinementMainPanel : public ForgePage {
   void ShowWay(const WornPiece& piece, Wash way) {
     Ref<Node> tile = ui.ways->node->FindChild(std::to_string(int(way)));
     const Things price = PriceOf(piece, way);
-    SetActive(tile, !price.empty());
+    SetActive(tile, !price.empty() && !(way == Wash::Gold && IsFree()));
     SetActive({tile, "chosen"}, way == mine.way);
     if (price.empty()) return;
     const int64_t has = CountOf(price[0].thing);

@@ -85,7 +85,8 @@ void WashLines(Player& p, const WashPiece& wish) {
   std::vector<bool> washed(size_t(std::max(1, lines.Count())));
   for (int line : wish.lines) if (line >= 0 && line < int(washed.size())) washed[size_t(line)] = true;
   const int kept = int(std::ranges::count(washed, false));
-  const auto way = ::Wash(wish.way);
+  auto way = ::Wash(wish.way);
+  if (way == ::Wash::Gold && p.Int("wash_count") > 0) way = ::Wash::Free;  // since midnight perhaps: it brings the same
   auto costs = ConfigManager::Get<ShopisticaCfgLoader>();
   auto price = costs->Find(wish.place, wish.weaponType, way == ::Wash::Free ? ::Wash::Material : way, kept);
   if (!price || kept == int(washed.size())) return p.Error(NotPossibleNow);

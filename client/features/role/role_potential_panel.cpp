@@ -27,7 +27,7 @@ struct RolePotentialPanelManifest {
 };
 
 // The player spreads his free points over four values, and sees beforehand what they add. Nothing is spent until he
-// confirms it.
+// confirms it. A value that gives his profession nothing isn't there.
 class RolePotentialPanel : public UIBase {
   HANDLER(ShowPropertyAddValue);  // the buttons "plus" and "reduce" of a value, which stand in a node of its name
   HANDLER(OnclickEvent);
@@ -46,6 +46,11 @@ class RolePotentialPanel : public UIBase {
     auto role = ConfigManager::Get<RoleKeyCfgLoader>()->GetConfig(m_player->GetPropInt("RoleKey"));
     SetActive(ui.phyAtk, role && role->AttackType == 0);
     SetActive(ui.magicAtk, role && role->AttackType != 0);
+    for (auto& [value, field] : Fields()) {
+      const std::string given = GivenBy(value);
+      SetActive(field->node->Parent(), !given.empty());
+      SetText({field->node->Parent(), "Gives"}, given);
+    }
     Reset();
   }
   void Register() override {
@@ -69,9 +74,21 @@ class RolePotentialPanel : public UIBase {
   }
   int Left() const { return m_player->GetPropInt("PropPoint") - Given(); }
 
+  std::array<std::pair<const char*, Ref<Text>>, 4> Fields() const {
+    return {{{"Str", ui.strengthText}, {"Agi", ui.agileText}, {"Phy", ui.physiqueText}, {"Wit", ui.intelligenceText}}};
+  }
+  std::string Attack() const { return m_player->GetPropInt("Prof") == 2 ? "MagAtk" : "PhyAtk"; }
+  std::string GivenBy(std::string_view value) const {  // "Attack, Energy"
+    std::string names;
+    for (auto& [property, text] : {std::pair("Max" + Attack(), Attack()), {"MaxHP", "MaxHP"}, {"MaxMP", "MaxMP"},
+             {"Def", "Def"}, {"AtkSpeed", "AtkSpeed"}, {"Hit", "Hit"}})
+      if (auto row = gains.Find(property); row && (*row)->Base == value)
+        names += (names.empty() ? "" : ", ") + GetLanguageText(text);
+    return names;
+  }
+
   void Show() {
-    for (auto& [value, field] : {std::pair("Str", ui.strengthText), std::pair("Agi", ui.agileText),
-             std::pair("Phy", ui.physiqueText), std::pair("Wit", ui.intelligenceText)}) {
+    for (auto& [value, field] : Fields()) {
       SetText(field, points[value]);
       SetText({field->node->Parent(), "Had"}, m_player->GetPropInt(std::string(value) + "Add"));
     }
@@ -79,11 +96,10 @@ class RolePotentialPanel : public UIBase {
     for (auto& button : {ui.confirm, ui.reset}) SetGrey(button, Given() < 1);
     SetGrey(ui.adviceBtn, Left() < 1);
 
-    const std::string attack = m_player->GetPropInt("Prof") == 2 ? "MagAtk" : "PhyAtk";
-    const float most = GainOf("Max" + attack);
+    const float most = GainOf("Max" + Attack());
     SetActive(ui.attackAddText, most > 0);
     SetTextFormat(
-        ui.attackAddText, "+{0}-{1}", {int(std::nearbyint(GainOf("Min" + attack))), int(std::nearbyint(most))});
+        ui.attackAddText, "+{0}-{1}", {int(std::nearbyint(GainOf("Min" + Attack()))), int(std::nearbyint(most))});
     ShowGain(ui.lifeAddText, "MaxHP", "+{0:F0}");
     ShowGain(ui.defenceAddText, "Def", "+{0:F0}");
     ShowGain(ui.attackSpeedAddText, "AtkSpeed", "+{0:F1}");

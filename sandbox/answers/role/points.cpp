@@ -12,9 +12,28 @@ namespace sandbox {
 
 // Points that players spend on themselves, and jades that keep experience for them.
 
+constexpr std::array allValues{"StrAdd", "AgiAdd", "PhyAdd", "WitAdd"};
+
 static Parts PointsToSpend(Player& p) {
   const bool has = p.Int("PropPoint") > 0 && p.Int("Level") >= ParseInt(SystemValue("prop_point", "need_level"));
   return has ? Parts{1} : Parts{};
+}
+
+// That his points can go into. The others would add nothing for his profession.
+static std::set<std::string> ValuesFor(const Player& p) {
+  std::set<std::string> values;
+  for (auto& [id, gain] : ConfigManager::Get<RolePropertyConversionCfgLoader>()->GetData())
+    if (gain.Prof == 0 || gain.Prof == p.Int("Prof")) values.insert(gain.Base + "Add");
+  return values;
+}
+static void ReturnUselessPoints(Player& p) {  // from a time when they went into any value
+  const std::set<std::string> useful = ValuesFor(p);
+  for (const char* value : allValues) {
+    const int64_t points = useful.contains(value) ? 0 : p.Int(value);
+    if (points < 1) continue;
+    p.Set(value, 0);
+    p.Add("PropPoint", points);
+  }
 }
 
 ANSWERS {
@@ -31,11 +50,12 @@ ANSWERS {
   });
 
   On<SpendPoints>([](Player& p, const SpendPoints& wish) {
-    static const std::set<std::string> values{"StrAdd", "AgiAdd", "PhyAdd", "WitAdd"};
+    const std::set<std::string> useful = ValuesFor(p);
     std::map<std::string, int64_t> more;
     int64_t sum = 0;
     for (auto& [value, points] : wish.points) {
-      if (!values.contains(value)) throw std::runtime_error("no points go into " + value);
+      if (!std::ranges::count(allValues, value)) throw std::runtime_error("no points go into " + value);
+      if (!useful.contains(value)) return p.Notice("points_give_nothing");
       more[value] += points;
       sum += points;
     }
@@ -44,6 +64,7 @@ ANSWERS {
     for (auto& [value, points] : more) p.Add(value, points);
     Grow(p);
   });
+  When(SceneEntered, ReturnUselessPoints);
 
   On<UseFullJade>([](Player& p, const UseFullJade& wish) {
     Ref<Item> jade = p.Bag().At(wish.jade);

@@ -5,6 +5,8 @@
 #include "sandbox/answers/answers.h"
 #include "sandbox/answers/marriage/weddings.h"
 #include "sandbox/server/sandbox_server.h"
+#include "tables/marriage.h"
+#include "tables/shops.h"
 
 namespace sandbox {
 namespace {
@@ -101,6 +103,18 @@ TEST_F(MarriageTest, OnlyWhoWasAskedIsHeard) {
   }
   EXPECT_EQ(Value("Li", "GoldCoin"), 80);
   EXPECT_EQ(Value("Mei", "GoldCoin"), 600);
+}
+
+TEST_F(MarriageTest, GiftsMakeUpForWhatADearerProposalCostsMore) {
+  server.With([](World&) {
+    int64_t plainest = 0;  // without its gifts
+    for (auto& [grade, row] : ConfigManager::Get<MarryMainCfgLoader>()->GetData()) {
+      int64_t rest = ParseInt(Split(row.Coin, ',').at(1));
+      for (std::string_view gift : SplitList(row.item, ';')) rest -= 2 * GoldToReplace(ParseInt(gift));
+      if (grade == 1) plainest = rest;
+      EXPECT_LE(rest, plainest) << grade;
+    }
+  });
 }
 
 TEST_F(MarriageTest, TwoWhoAreMarriedStayFriends) {

@@ -66,3 +66,12 @@ bool IsBetterThanWorn(const Ref<NetObject>& thing) {
     return false;
   return WouldStrengthen(thing) && (thing->GetPropLong("EnableTime") <= 0 || EquipCheck::WornRival(thing));
 }
+Ref<NetObject> BetterInBag(const Ref<NetObject>& worn) {
+  Ref<NetObject> better;
+  if (Ref<NetView> bag = NetObjectManager::GetView(VIEW_ID_EQUIP_BAG))
+    bag->EnumerateOcuppied([&](int, const Ref<NetObject>& piece) {
+      if (EquipCheck::WornRival(piece) == worn && EquipCheck::CanWear(piece) && IsBetterThanWorn(piece)) better = piece;
+      return !better;
+    });
+  return better;
+}

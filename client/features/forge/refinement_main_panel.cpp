@@ -7,6 +7,7 @@
 #include "net/any_change.h"
 #include "tables/forge.h"
 #include "tables/property_texts.h"
+#include "things/gear_grade.h"
 #include "things/gold_in_words.h"
 #include "ui/items/item_slot.h"
 #include "ui/items/spend_on_click.h"
@@ -212,10 +213,16 @@ class RefinementMainPanel : public ForgePage {
     }},
         {}, {this, [this, thing = Chosen()->thing, line] {
       const bool isShut = Chosen() && Chosen()->thing == thing && LinesOf(*Chosen()) == line;
-      return isShut
-          ? GameItemUtil::GetLanguageThenFormat("reset_equip_open", {GoldInWords({GoldFor(priceOfLine)})})
-          : "";
+      return isShut ? LineQuestion(*Chosen()) : "";
     }});
+  }
+  static std::string LineQuestion(const WornPiece& piece) {  // a line doesn't move on to the next piece
+    using GameItemUtil::GetLanguageThenFormat;
+    Ref<NetObject> better = BetterInBag(piece.thing);
+    const Variant price = GoldInWords({GoldFor(priceOfLine)});
+    const Variant other = Markup(better ? GameItemUtil::GetItemName(better->ConfigID()) : "");
+    return GetLanguageThenFormat("reset_equip_open", {price, Markup(piece.Name())}) + "\n" +
+        GetLanguageThenFormat(better ? "line_stays_better" : "line_stays", {other});
   }
   void ShopisticaClick(int, Ref<Node>) {  // a good line isn't rolled anew unasked
     if (!Chosen() || IsAsked<WashPiece>()) return;  // nobody knows yet what the last one has made

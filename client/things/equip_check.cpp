@@ -14,6 +14,7 @@
 #include "tables/transfers.h"
 #include "tables/tricks.h"
 #include "things/gear_values.h"
+#include "things/gold_in_words.h"
 #include "things/marks.h"
 #include "things/things.h"
 #include "things/worn_things.h"
@@ -65,15 +66,27 @@ bool EquipCheck::KnowsStyleFor(int weaponType) {
 
 bool EquipCheck::IsForHisStyles(const Ref<NetObject>& piece) {
   auto row = RowOf(piece);
-  return !row || row->EquipType != "Weapon" || KnowsStyleFor(row->WeaponType);
+  return !row || row->WeaponType == 0 || KnowsStyleFor(row->WeaponType);
 }
 std::string EquipCheck::Reservation(const Ref<NetObject>& piece) {
   auto row = RowOf(piece);
-  if (!row || !GameItemUtil::IsPlayerEquip(row->ID)) return "";
+  if (!row || (!GameItemUtil::IsPlayerEquip(row->ID) && !GameItemUtil::IsFashion(row->ID))) return "";
   if (!IsForPlayer(*row)) return GetLanguage("system_91000013");
   if (MainPlayer()->GetPropInt("Level") < row->NeedLevel)
     return GetLanguageThenFormat("PanelTextTools_131", {row->NeedLevel});
   return IsForHisStyles(piece) ? "" : GetLanguage("weapon_needs_style");
+}
+
+void EquipCheck::AskToBuy(int thing, const ThingCount& price, Callback<void()> buy) {
+  Ref<NetObject> piece = New<NetObject>(0, thing);
+  const bool isForGold = price.thing == ThingOf(CapitalType::Gold) || price.thing == ThingOf(CapitalType::BoundGold);
+  if (!isForGold || Reservation(piece).empty()) return buy();
+  GameItemUtil::CommonMessage(buy, {}, {piece.get(), [piece, price] {
+    const std::string reservation = Reservation(piece);
+    const Variant name = Markup(GameItemUtil::GetItemName(piece->ConfigID()));
+    const std::string question = GetLanguageThenFormat("gear_to_buy", {name, GoldInWords({price})});
+    return reservation.empty() ? "" : question + "\n" + reservation;
+  }, "question_changed"});
 }
 
 bool EquipCheck::HasRunOut(const Ref<NetObject>& piece) {

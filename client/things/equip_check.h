@@ -1,5 +1,7 @@
 #pragma once  // To know whether the player can wear a piece of equipment, what it would replace, what he lacks for it; to put it on: EquipCheck
+#include "base/callback.h"
 #include "net/net_object.h"
+#include "tables/things.h"
 
 // Whether the player can wear a piece of equipment, what it would replace, and putting it on.
 //
@@ -17,9 +19,12 @@ class EquipCheck {
   static bool CanWear(const Ref<NetObject>& piece);           // when he spends his free points for it
   // Whether he fights in a style for such a weapon. Others he may wear, which makes him stronger as well.
   static bool KnowsStyleFor(int weaponType);
-  static bool IsForHisStyles(const Ref<NetObject>& piece);    // all but a weapon of one that he has yet to learn
+  // all but a weapon, or its look, of one that he has yet to learn
+  static bool IsForHisStyles(const Ref<NetObject>& piece);
   // What whoever buys it should know, as he reads it: its profession, its level or its style isn't his yet. "": all are.
   static std::string Reservation(const Ref<NetObject>& piece);
+  // Before gold is paid: then he is asked, and reads that. Else, and for all that isn't worn, `buy` is called at once.
+  static void AskToBuy(int thing, const ThingCount& price, Callback<void()> buy);
   static bool HasRunOut(const Ref<NetObject>& piece);         // it was lent, and gives nothing any more
   // What he wears in its place, unless that has run out; for a weapon the one of its kind, in hand or in the weapon
   // box.

@@ -3,6 +3,7 @@
 #include "tables/properties.h"
 #include "tables/property_texts.h"
 #include "tables/shops.h"
+#include "things/equip_check.h"
 #include "ui/panel.h"
 #include "ui/widgets/node_looks.h"
 
@@ -16,6 +17,7 @@ struct FashionTipsPanelManifest {
   WIDGET(Text, m_next_state);
   WIDGET(Rect, m_next_property);
   WIDGET(Text, m_fashion_exp);    // what it is worth once it is resolved
+  WIDGET(Text, needs);            // why he can't wear it yet
   WIDGET(Text, m_avenue);         // where one gets it; in the shop, for how much
 };
 
@@ -50,7 +52,10 @@ class FashionTipsPanel : public TipsCard {
     }
     offer = type == FASHION_BUTTON_TYPE::Buy ? ConfigManager::Get<StoreCfgLoader>()->GetConfig(shopRow) : nullptr;
     if (type == FASHION_BUTTON_TYPE::Buy)
-      add(BUTTON_CONTENT::Buy, {this, [] { CallPanel("StoreMainUIPanel", "OnBuyFashion"); }});
+      add(BUTTON_CONTENT::Buy, {this, [this, fashion] {
+        const TipsCallBack buy{this, [] { CallPanel("StoreMainUIPanel", "OnBuyFashion"); }};
+        if (offer) EquipCheck::AskToBuy(fashion, {CapitalType(offer->CapitalType), offer->SellValue}, buy);
+      }});
     ShowTips(what);
   }
 
@@ -82,6 +87,7 @@ class FashionTipsPanel : public TipsCard {
     SetActive(ui.gains, !isLent);
     if (isLent) SetText(ui.m_fashion_exp, GetLanguageText("wedding_clothes_lent"));
     else SetLanguageTextFormat(ui.m_fashion_exp, "fashion_taste_spare", {row->FashionExp});
+    Write(ui.needs, EquipCheck::Reservation(New<NetObject>(0, tips.id)));
     Write(ui.m_avenue,
         offer ? Format("{0} {1}", {offer->SellValue, WithoutMarkup(GameItemUtil::GetItemName(-offer->CapitalType))})
               : GetLanguageText(row->ItemBaseTips));

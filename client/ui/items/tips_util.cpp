@@ -5,6 +5,7 @@
 #include "tables/runes.h"
 #include "tables/skills.h"
 #include "tables/souls.h"
+#include "things/equip_check.h"
 
 using enum ITEM_CLASSIFY;
 
@@ -89,8 +90,11 @@ void TipsUtil::ShowTipsByOneCallback(
     int id, BUTTON_CONTENT button, TipsCallBack action, const std::string& extra, int warehouseScore) {
   OpenTips(TipsOf(id, {button}, {action}, extra, warehouseScore));
 }
+static TipsCallBack AskingFirst(int id, ThingCount price, const TipsCallBack& buy) {
+  return {buy.Target().get(), [id, price, buy] { EquipCheck::AskToBuy(id, price, buy); }};
+}
 void TipsUtil::ShowTipsToBuy(int id, ThingCount price, TipsCallBack buy, const std::string& extra) {
-  Tips tips = TipsOf(id, {BUTTON_CONTENT::Buy}, {buy}, extra);
+  Tips tips = TipsOf(id, {BUTTON_CONTENT::Buy}, {AskingFirst(id, price, buy)}, extra);
   tips.price = price;
   OpenTips(tips);
 }
@@ -139,7 +143,7 @@ void TipsUtil::BuyWingInStore(int wing, BUTTON_CONTENT button, TipsCallBack acti
       .kind = Equip,
       .price = {CapitalType::Gold, price},
       .captions = CaptionsOf({button}),
-      .actions = {action}});
+      .actions = {AskingFirst(wing, {CapitalType::Gold, price}, action)}});
 }
 void TipsUtil::ClickWing(
     const Ref<NetObject>& wing, const Buttons& buttons, const Actions& actions, const std::string& extra) {

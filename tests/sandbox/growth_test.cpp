@@ -213,16 +213,18 @@ TEST_F(PlayedTest, APointThatSeveralLookAfterIsLitForAnyOfThem) {
 }
 
 TEST_F(PlayedTest, PointsGoOnlyWhereTheyHelpTheProfession) {
-  constexpr int ofFans = 2;
+  static constexpr int ofFans = 2;
   With([](sandbox::Player& p) { p.Set({{"Prof", ofFans}, {"PropPoint", 10}, {"StrAdd", 5}, {"WitAdd", 0}}); });
   Command(CLIENT_CUSTOMMSG_PROP_POINT, {"WitAdd", 2, "StrAdd", 3});
   With([](sandbox::Player& p) { EXPECT_EQ(p.Int("PropPoint"), 10); });
   Command(CLIENT_CUSTOMMSG_PROP_POINT, {"WitAdd", 2});
   Say("scene 1002");
-  Until([] { return GameItemUtil::GetMainSceneId() == 1002; });
-  With([](sandbox::Player& p) {
-    EXPECT_EQ(p.Int("PropPoint"), 13) << "what he had put into strength is his again";
-    EXPECT_EQ(p.Int("StrAdd"), 0);
-    EXPECT_EQ(p.Int("WitAdd"), 2);
-  });
+  auto value = [&](const char* name) {
+    int value = 0;
+    With([&](sandbox::Player& p) { value = p.Int(name); });
+    return value;
+  };
+  Until([&] { return value("StrAdd") == 0; });
+  EXPECT_EQ(value("PropPoint"), 13) << "what he had put into strength is his again";
+  EXPECT_EQ(value("WitAdd"), 2);
 }

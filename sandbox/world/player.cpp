@@ -204,6 +204,7 @@ void Player::Begin(Client& newClient, const Stay& asked) {
   world.BeginDay(*this);
   client = &newClient;
   cameAt = ++world.visits;
+  if (!std::exchange(isAwaited_, false)) visit = cameAt;
   knowsViews_ = false;  // he may have been moved while nobody was there to hear of them
   Ref<Scene> here = scene.Get();
   if (here) {

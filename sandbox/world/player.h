@@ -38,6 +38,7 @@ class Player : public SceneObject {
   const int64_t guid;
   Client* client = nullptr;  // none while nobody plays the role
   int64_t cameAt = 0;        // into the world, last; in the order of coming
+  int64_t visit = 0;         // the same when he has only gone to the other server, or lost his connection for a moment
   int64_t day;               // the latest one that has begun for him, see World::day
   bool IsLed() const { return account.empty(); }       // by the server: nobody ever plays him
   bool IsAway() const { return !client && !IsLed(); }  // nobody plays him now

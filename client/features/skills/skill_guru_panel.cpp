@@ -9,6 +9,7 @@
 struct GuruCellManifest {
   WIDGET(SImage, skillImage);
   WIDGET(Text, Name);
+  WIDGET(Text, when);  // now, or once he knows it,
   WIDGET(Text, now);   // what the style gives for being known
   WIDGET(Rect, later);
   WIDGET(Text, next);
@@ -97,6 +98,7 @@ class SkillGuruPanel : public UIBase {
     SetText(its.Name,
         has ? SkillFactionUtil::StyleName(style)
             : GetLanguageText(ConfigManager::Get<TricksMainCfgLoader>()->GetLanguage(style)));
+    SetText(its.when, GetLanguageText(has ? "style_gives_now" : "style_gives_later"));
     SetText(its.now, GainsOf(style, 1, has));
     const std::string next = GainsOf(style, 2, false);
     SetActive(its.later, !next.empty());

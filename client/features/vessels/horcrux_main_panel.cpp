@@ -113,11 +113,14 @@ class HorcruxMainPanel : public UIBase {
     const Vessel vessel(line.vessel);
     ShowRedPoint(cell, line.vessel);
     SetText(its.vessel, GetLanguageText(vessel.row->Name));
-    const auto unlock = HorcruxUnlock(*vessel.row).kind;
     SetText(its.note,
-        vessel.IsAwake()                      ? GetLanguageText("ui_text_points") + std::to_string(vessel.Power())
-            : unlock == HorcruxUnlock::Vessel ? GetLanguageText("text_horcrux_LevelActive")
-                                              : GetLanguageText("text_horcrux_ItemActive"));
+        vessel.IsAwake() ? GetLanguageText("ui_text_points") + std::to_string(vessel.Power())
+                         : GetLanguageText(NoteOf(HorcruxUnlock(*vessel.row))));
+  }
+  static const char* NoteOf(const HorcruxUnlock& unlock) {
+    const bool isGift = unlock.kind == HorcruxUnlock::Gift;
+    const int64_t has = isGift ? CountOf(unlock.what) : Vessel(unlock.what).own.level;
+    return has >= unlock.count ? "vessel_may_wake" : isGift ? "text_horcrux_ItemActive" : "text_horcrux_LevelActive";
   }
   void Choose(int, Ref<Node> cell) {
     const int index = ui.m_typeContent->GetIndex(cell);

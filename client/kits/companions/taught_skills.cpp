@@ -54,6 +54,7 @@ void TaughtSkillsPanel::ShowChosen() {
   SetPhoto(ui.skill_icon, FindSkill(skill.skill)->SkillIcon);
   SetText(ui.skill_name, GetLanguageText("skill_name_" + id));
   SetTextFormat(ui.skillLevel, "{0}/{1}", {skill.level, skill.highest});
+  SetActive(ui.once, skill.level < 1);
   SetText(ui.curSkillDesText, GetLanguageText("skill_description_" + id));
   SetText(ui.nextSkillDesText,
       skill.next > 0 ? GetLanguageText("skill_description_" + std::to_string(skill.next))

@@ -32,6 +32,7 @@ struct TaughtSkillsManifest {
   WIDGET(SImage, skill_icon);
   WIDGET(Text, skill_name);
   WIDGET(Text, skillLevel);
+  WIDGET(Rect, once);             // it is learned: then that is what it does
   WIDGET(Text, curSkillDesText);
   WIDGET(Text, nextSkillDesText);
   WIDGET(Rect, itemTrans);

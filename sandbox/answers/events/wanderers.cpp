@@ -178,6 +178,7 @@ Ref<Player> Bring(Scene& scene, const Wanderer& who, Vec3 at, int camp) {
   if (event && KindOfEvent(*event).sides == Sides::Nobody) self->Set("PKMode", int(Everybody));
   if (camp) self->Set({{"Camp", camp}, {"PKMode", int(Camps)}});
   self->Set(who.more);
+  self->State<LentPower>().power = self->Long("FightPower");
   for (auto [place, piece] : who.worn) self->Bag(Worn).PutAt(place, piece);
   self->Enter(scene, scene.FreePlace(at), OrientAt(scene, at));
   self->Ready();

@@ -10,7 +10,7 @@ namespace sandbox {
 static constexpr int atHours = 2, forPlaying = 50;
 static constexpr int withWindow = 20050;  // its rewards come to the player by themselves
 
-struct NextLook { int64_t at = 0, cameAt = 0, cutOffAt = 0; };  // not kept: whoever comes looks anew
+struct NextLook { int64_t at = 0, visit = 0, cutOffAt = 0; };  // not kept: whoever comes looks anew
 
 static void OfferWindow(Player& p) {  // for the first reward that waits
   const auto isWaiting = [](const ActivityPart& part) { return part.GetStatus() == ActivityPart::Reached; };
@@ -74,7 +74,7 @@ ANSWERS {
   }});
   When(SceneEntered, [](Player& p) {
     // the window opens once a visit, though he closed it the last time
-    if (std::exchange(p.State<NextLook>().cameAt, p.cameAt) != p.cameAt) OfferWindow(p);
+    if (std::exchange(p.State<NextLook>().visit, p.visit) != p.visit) OfferWindow(p);
     Look(p);
   });
   When(WasCutOff, [](Player& p, int64_t at) { p.State<NextLook>().cutOffAt = at; });

@@ -108,8 +108,8 @@ void Grow(Player& p) {
   KeepShare(p, "MP", "MaxMP", energy);
 
   constexpr int ofLevel = 20;
-  p.Set("FightPower",
-      ofLevel * p.Int("Level") + int64_t(GameItemUtil::GetFightPowerByPropList(gains.all)) + wornPower);
+  const int64_t lent = p.State<LentPower>().power, ofGains = GameItemUtil::GetFightPowerByPropList(gains.all);
+  p.Set("FightPower", lent > 0 ? lent : ofLevel * p.Int("Level") + ofGains + wornPower);
   ShowClothes(p);
 }
 

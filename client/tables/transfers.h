@@ -50,6 +50,10 @@ class TransferProfessionCfgLoader : public LoaderOf<TransferProfessionCfg, "role
   }
 };
 
+// What of a stage is left for whoever is at that step of that part: the last entry of a part is no task, and a power or
+// level that he has is nothing to be done.
+std::vector<int> TransferTasksLeft(const TransferProfessionCfg& stage, int part, int step, int64_t power, int level);
+
 // How a figure of a fighting style shows that it has come a stage further.
 struct TransferShowCfg {
   FIELD(int, Action);  // the number of a skill

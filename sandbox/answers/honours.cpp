@@ -50,7 +50,7 @@ ANSWERS {
   When(ThingOffered, [](Player& p, int thing, Need& need) {
     for (auto& [id, title] : ConfigManager::Get<TitleMainCfgLoader>()->GetData()) {
       const auto own = title.ActiveItemID == thing && thing > 0 ? Titles::Find(p, id) : std::nullopt;
-      if (title.ActiveItemID == thing) need.Takes(own && own->until == 0 ? 0 : 1, "title_is_known");
+      if (title.ActiveItemID == thing) need.Takes(0, own && own->until == 0 ? 0 : 1, "title_is_known");
     }
   });
 

@@ -6,6 +6,7 @@
 #include "sandbox/answers/role/gains.h"
 #include "sandbox/answers/role/growth.h"
 #include "sandbox/world/errors.h"
+#include "sandbox/world/needs.h"
 #include "tables/equipment.h"
 #include "tables/tricks.h"
 #include "tables/wardrobe.h"
@@ -100,6 +101,15 @@ ANSWERS {
   LightFor(onWings, wings, PiecesToGive);
 
   When(Growing, AddFashion);
+  When(ThingOffered, [](Player& p, int thing, Need& need) {  // spare ones only bring taste, which silk does for less
+    auto piece = FindPiece(thing);
+    const int missing = piece ? TasteMissing(p) : 0, each = piece ? std::max(1, piece->FashionExp) : 1;
+    if (piece && piece->EquipType == "FashionMaterial")
+      need.Takes(clothes, (missing + each - 1) / each, "taste_highest");
+    else if (FashionOf(thing))
+      need.Takes(piece->EquipType == "FashionWing" ? wings : clothes,
+          Fashions::Most - Fashions::Find(p, thing).value_or(Fashions()).times, "fashion_complete");
+  });
   When(SceneEntered, [](Player& p) { if (p.Int("FashionUpgradeExp") == 0) GainTaste(p, 0); });
   When(ClothesChanged, [](Player& p) {
     auto& held = p.State<HeldFashion>().weapons;

@@ -2,21 +2,56 @@
 
 #include <algorithm>
 
+#include "records/functions.h"
 #include "sandbox/world/errors.h"
 #include "sandbox/world/player.h"
 #include "sandbox/world/view.h"
+#include "tables/functions.h"
 #include "tables/needs.h"
+#include "tables/recipes.h"
 
 namespace sandbox {
 
+// None: it is open to him.
+static Row<ButtonControl> ClosedFunction(Player& p, int function) {
+  const auto state = FunctionStates::Of(p).Find(function);
+  const auto status = ButtonStatus(state ? state->status : 0);
+  const bool isClosed = status == ButtonStatus::ButtonStatus_Lock || status == ButtonStatus::ButtonStatus_Hide;
+  return isClosed ? FindFunction(function) : nullptr;
+}
+void Need::Takes(int function, int64_t count, const char* notice) {
+  most = std::min(Always, (why.empty() ? 0 : most) + count);
+  if (why.empty()) why = notice;
+  const auto closed = who ? ClosedFunction(*who, function) : nullptr;
+  if (!closed) now = std::min(Always, now + count);
+  else if (about.empty()) about = {closed->Name, closed->Target};
+}
+
+// What others are made of is needed as long as they are.
+static void AddRecipes(Player& p, int thing, Need& need) {
+  const auto add = [](int64_t& sum, int64_t made, int count) {
+    sum = made >= Need::Always ? Need::Always : std::min(Need::Always, sum + made * count);
+  };
+  for (auto& [group, recipes] : ConfigManager::Get<CompsiteItemCfgLoader>()->GetData())
+    for (const CompsiteItemCfg& recipe : recipes)
+      for (const CompoundItem& part : recipe.NeedItemList) {
+        if (part.id != thing) continue;
+        const Need made = StillOfUse(p, recipe.GetItem);
+        add(need.most, made.most, part.count);
+        add(need.now, made.why.empty() ? Need::Always : made.now, part.count);
+      }
+}
+
 Need StillOfUse(Player& p, int thing) {
   constexpr int leftOver = 12, finds = 19, store = 26, ofCrossServer = 27;
-  Need need;
+  Need need{.who = &p};
   ThingOffered(p, thing, need);
   if (need.why.empty()) return need;
+  AddRecipes(p, thing, need);
   int64_t has = p.HomeOf(thing).Count(thing);
   for (int place : {leftOver, finds, store, ofCrossServer}) has += p.Bag(place).Count(thing);
   need.most = std::max<int64_t>(0, need.most - has);
+  need.now = std::max<int64_t>(0, need.now - has);
   return need;
 }
 
@@ -24,6 +59,8 @@ Need StillToBuy(Player& p, int thing) {
   Need need = StillOfUse(p, thing);
   if (!need.notYet.empty()) return {.most = 0, .why = need.notYet};
   if (need.why.empty() || need.most < 1) return need;
+  if (need.now < 1) return {.most = 0, .why = "needs_opens_later", .about = need.about};
+  need.most = need.now;
   int64_t awaited = 0;
   ThingAwaited(p, thing, awaited);
   need.most = std::max<int64_t>(0, need.most - awaited);
@@ -35,7 +72,7 @@ bool HasUseFor(Player& p, int thing, int64_t count) {
   const Need need = StillToBuy(p, thing);
   if (count <= need.most) return true;
   if (need.most > 0) p.Notice("needs_only", {std::to_string(need.most)});
-  else p.Notice(need.why);
+  else p.Notice(need.why, need.about);
   return false;
 }
 

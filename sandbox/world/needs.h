@@ -1,30 +1,33 @@
 #pragma once  // To sell something to a player: PayFor(p, goods, price); to know how many of a thing are of use to him: StillOfUse(p, 20290001); to say so of a feature's things: When(ThingOffered, ...)
 #include <cstdint>
 #include <string>
+#include <vector>
 
+#include "base/variant.h"
 #include "sandbox/world/moments.h"
 #include "sandbox/world/prices.h"
 
 namespace sandbox {
 
 // What teaches, opens, wakes or brings something for good is needed only until it has: pages of a style, plaques,
-// letters, eggs, horns. A feature says of each such thing how many it still takes, 0 once that is done; several may
-// take the same one.
+// letters, eggs, horns. A feature says of each such thing how many it still takes, 0 once that is done, and where: the
+// function, a number of "button_control_cfg", or 0 where everybody gets. Several may take the same thing. Before one of
+// them is open to a player, nobody sells it to him.
 //
 //   When(ThingOffered, [](Player& p, int thing, Need& need) {
-//     if (thing == Basket) need.Takes(p.Int("baby_step") > 0 ? 0 : 1, "basket_is_needed_once");
+//     if (thing == Basket) need.Takes(weddings, p.Int("baby_step") > 0 ? 0 : 1, "basket_is_needed_once");
 //   });
 //
 // A test finds the things of which nobody says so: tests/sandbox/needs_test.cpp.
 struct Need {
-  static constexpr int64_t Always = INT64_MAX / 2;  // for who takes the same thing again and again
+  static constexpr int64_t Always = INT64_MAX / 4;  // for who takes the same thing again and again
   int64_t most = INT64_MAX;
   std::string why;  // a notice that says what he has already; "": he can never have enough of it
   std::string notYet;  // or why it would help him later at best: nobody sells it to him, and what he wins he keeps
-  void Takes(int64_t count, const char* notice = "needs_no_more") {
-    most = (why.empty() ? 0 : most) + count;
-    if (why.empty()) why = notice;
-  }
+  std::vector<Variant> about;  // what fills that text
+  Player* who = nullptr;
+  int64_t now = 0;  // of `most`, what he could use today
+  void Takes(int function, int64_t count, const char* notice = "needs_no_more");
 };
 inline constinit Moment<Player&, int, Need&> ThingOffered;
 // Whoever keeps things that will come to a player adds how many: letters, bids.

@@ -22,7 +22,8 @@
 struct NeedsTest : PlayedTest {
   static constexpr int swordPage = 20285011, bladePage = 20285014, plaque = 20290001, snowPaper = 20287031,
                        basket = 20310010, milk = 20310006, scroll = 20241001, practicePage = 20285021,
-                       wetEgg = 20298001, carrots = 20287001, seal = 20285001, lastGrade = 10004;
+                       brightStone = 20310003, wetEgg = 20298001, carrots = 20287001, seal = 20285001,
+                       lastGrade = 10004;
 };
 
 namespace {
@@ -41,7 +42,7 @@ bool IsKnown(const std::string& column) {
 // It is of use by itself: as money, a gem, food, a box, or for what it can be turned into.
 bool IsAlwaysOfUse(const ItemMainCfg& thing) {
   return thing.CapitalType || thing.GemType || thing.BufferID || thing.DropIndex || !thing.PropName.empty() ||
-      thing.DecomposeCapitalType || !thing.DecomposeItems.empty();
+      !thing.DecomposeItems.empty();
 }
 
 std::vector<int> ThingsIn(std::string_view cell) {
@@ -60,6 +61,7 @@ std::map<int, std::string> ThingsThatAreForSomething() {
   std::map<int, std::string> found;
   for (auto& [id, thing] : ConfigManager::Get<ItemMainCfgLoader>()->GetData())
     if (thing.SubType == "skill") found[id] = "item_main_cfg.SubType";
+    else if (thing.DecomposeCapitalType > 0) found[id] = "item_main_cfg.DecomposeCapitalType";
   const auto look = [&](const std::string& column, std::string_view cell) {
     if (!IsKnown(column)) for (int thing : ThingsIn(cell)) found.emplace(thing, column);
   };
@@ -86,7 +88,6 @@ TEST_F(NeedsTest, FeaturesTellWhenWhatTheyTakeIsOfNoMoreUse) {
   With([](sandbox::Player& p) {
     const std::map<int, std::string> things = ThingsThatAreForSomething();
     EXPECT_GT(things.size(), 20u);
-    p.Set("baby_step", 1);  // whoever needs no basket any more has somebody for the milk
     for (auto& [thing, column] : things) {
       const std::string name = Format("{0}, which {1} has", {thing, column});
       const sandbox::Need need = sandbox::StillOfUse(p, thing);
@@ -102,13 +103,35 @@ TEST_F(NeedsTest, FeaturesTellWhenWhatTheyTakeIsOfNoMoreUse) {
   });
 }
 
+// Whatever a function takes is of no use before that opens.
+TEST_F(NeedsTest, NobodyIsSoldWhatIsForLater) {
+  constexpr int soulPiece = 20285027;
+  const struct { int thing, fromLevel; } things[] = {{carrots, 5}, {wetEgg, 27}, {seal, 100}};
+  const auto mayBuy = [&](int thing) {
+    bool may = false;
+    With([&](sandbox::Player& p) { may = sandbox::StillToBuy(p, thing).most > 0; });
+    return may;
+  };
+  for (auto [thing, level] : things) {
+    Say("set Level " + std::to_string(level - 1));
+    EXPECT_FALSE(mayBuy(thing)) << thing;
+    Say("set Level " + std::to_string(level));
+    EXPECT_TRUE(mayBuy(thing)) << thing;
+    With([&, thing = thing](sandbox::Player& p) { EXPECT_GT(sandbox::StillOfUse(p, thing).most, 0) << "he keeps it"; });
+  }
+  EXPECT_FALSE(mayBuy(soulPiece));
+  Say("set TransferProfessionLevel 3");
+  EXPECT_TRUE(mayBuy(soulPiece));
+}
+
 TEST_F(NeedsTest, WhoeverHasWhatAThingGivesNeedsNoOther) {
+  Say("open all");
   With([](sandbox::Player& p) {
     auto needs = [&](int thing) { return sandbox::StillOfUse(p, thing).most; };
     EXPECT_EQ(needs(swordPage), 0) << "everybody knows the first style";
     EXPECT_EQ(needs(bladePage), 10);
     EXPECT_EQ(needs(20210001), INT64_MAX) << "of potions one never has enough";
-    EXPECT_EQ(needs(milk), 0) << "nobody drinks it yet";
+    EXPECT_EQ(sandbox::StillToBuy(p, milk).most, 0) << "nobody drinks it yet";
     const auto changes = std::to_array<std::pair<int, std::function<void()>>>({
         {plaque, [&] { Titles::Of(p).Put({.title = 101}); }},
         {snowPaper, [&] { p.Record("ActiveSkinRec").Add({20402001, p.world.Now()}); }},
@@ -120,7 +143,18 @@ TEST_F(NeedsTest, WhoeverHasWhatAThingGivesNeedsNoOther) {
       gain();
       EXPECT_EQ(needs(thing), 0) << thing;
     }
+    EXPECT_EQ(sandbox::StillToBuy(p, milk).most, needs(milk));
     EXPECT_GT(needs(milk), 100);
+    p.Set({{"baby_step", 3}, {"baby_level", 20}, {"baby_exp", 60}});
+    EXPECT_EQ(needs(milk), 2) << "she has nearly grown up";
+    p.Set({{"baby_step", 4}, {"baby_level", 1}, {"baby_exp", 0}});
+    EXPECT_EQ(needs(milk), 0);
+    // each level of the lock takes stones of its own kind, and three of one are one of the next
+    p.Set({{"love_lock", 28}, {"llock_exp", 30}});
+    for (auto [stone, count] : {std::pair(brightStone, 13), {brightStone - 1, 39}, {brightStone - 2, 117}})
+      EXPECT_EQ(needs(stone), count) << stone;
+    p.Set({{"love_lock", 30}, {"llock_exp", 0}});
+    EXPECT_EQ(needs(brightStone - 2), 0);
     // nobody has written to the last ally yet, and the others have had enough
     constexpr int tea = 20272022, letter = 20287069;
     const int64_t forAll = needs(tea);

@@ -1,4 +1,5 @@
 #include "core/texts/language.h"
+#include "platform/device/wall_clock.h"
 #include "platform/widgets/canvas.h"
 #include "platform/widgets/unmeant_taps.h"
 #include "tests/sheets/screens.h"
@@ -88,6 +89,32 @@ TEST_F(DialogTest, YesAsksAgainWhenItWouldDoSomethingElse) {
   Frame();
   EXPECT_FALSE(PanelManager::IsOpen(question)) << "there is nothing left to ask";
   EXPECT_EQ(Trace(), "");
+}
+
+// The same words may mean the first one of today by then.
+TEST_F(DialogTest, YesOfYesterdayPaysNothing) {
+  int64_t now = DateTime(2026, 5, 1, 23, 59).Milliseconds();
+  WallClock::SetSource([&] { return now; });
+  const auto passes = [&](int minutes) { now += minutes * int64_t(60'000); };
+  const GameItemUtil::Question pays{&*PanelManager::Instance(), [] { return "Pay 10 gold?"; }};
+  GameItemUtil::CommonMessage(Says("paid"), pays);
+  passes(1);
+  Click(question, "Yes2Btn");
+  EXPECT_FALSE(PanelManager::IsOpen(question));
+  EXPECT_EQ(Trace(), "");
+
+  GameItemUtil::CommonMessage(Says("paid"), Says("refused"), pays);  // somebody waits for this answer
+  passes(24 * 60);
+  Click(question, "Yes1Btn");
+  ASSERT_TRUE(PanelManager::IsOpen(question));
+  Click(question, "Yes1Btn");
+  EXPECT_EQ(Trace(), "paid ");
+
+  GameItemUtil::CommonMessage(Says("left"), NothingToPay("Leave?"));
+  passes(24 * 60);
+  Click(question, "Yes2Btn");
+  EXPECT_EQ(Trace(), "left ");
+  WallClock::SetSource(nullptr);
 }
 
 // A second tap on "Free" would pay.

@@ -1,5 +1,6 @@
 #include "records/things.h"
 #include "net/network_manager.h"
+#include "platform/text/markup.h"
 #include "tests/sheets/screens.h"
 #include "things/bag_choice.h"
 #include "ui/items/consume_helper.h"
@@ -156,6 +157,33 @@ TEST_F(ItemsTest, CostsFollowTheBagAndThePurse) {
   Frame();
   EXPECT_TRUE(IsGrey(ui.forgeBtn));
   EXPECT_EQ(ui.silverValue->text.Get(), "<color=seal>500</color>");
+}
+
+// A part of it would be of no use to him.
+TEST_F(ItemsTest, WhatIsMissingIsSoldTogetherOrNotAtAll) {
+  constexpr int page = 20285021, note = 20285022;  // for 2 and 6 gold
+  const struct {
+    int gold;
+    Things cost;
+    bool isWithinReach;
+    const char* question;
+  } cases[] = {
+      {12, {{page, 6}}, true, "Missing: 6 × Practice Page. Buy for 12 gold?"},
+      {17, {{page, 6}, {note, 1}}, false, ""},
+      {18, {{page, 6}, {note, 1}}, true, "Missing: 6 × Practice Page and 1 × Master's Note. Buy for 18 gold?"},
+      {18, {{page, 6}, {gold, 7}}, false, ""},
+      {19, {{page, 6}, {gold, 7}}, true, "Missing: 6 × Practice Page. Buy for 12 gold?"},
+      {99, {{page, 6}, {orb, 1}}, false, ""},
+  };
+  for (const auto& each : cases) {
+    player->SetProperty("GoldCoin", each.gold);
+    EXPECT_EQ(ConsumeHelper::IsWithinReach(each.cost), each.isWithinReach) << each.gold;
+    EXPECT_FALSE(ConsumeHelper::AskFor(each.cost));
+    const Ref<Node> asked = PanelManager::GetPanelTransform("CommonMessagePanel");
+    const bool isAsked = PanelManager::IsOpen("CommonMessagePanel");
+    EXPECT_EQ(isAsked ? WithoutMarkup(asked->FindBelow("message")->Get<Text>()->text.Get()) : "", each.question);
+    PanelManager::ClosePanel("CommonMessagePanel");
+  }
 }
 
 TEST_F(ItemsTest, WhatIsChosenIsTheThingAndNotItsPlace) {

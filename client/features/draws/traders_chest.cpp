@@ -116,6 +116,7 @@ class LinglongPanel : public ActivityPage<activity_template_101Loader, LinglongP
       bool replacesSome = false;
       for (const RareOffers& offer : RareOffers::Of(MainPlayer())) replacesSome |= offer.bought == 0;
       return GameItemUtil::GetLanguageThenFormat("LinglongPanel_10", {price, times}) +
+          (times > 1 ? "\n" + GameItemUtil::GetLanguage("chest_of_ten") : "") +
           (replacesSome ? "\n" + GameItemUtil::GetLanguage("chest_replaces") : "");
     }});
   }

@@ -182,7 +182,9 @@ class ShieldAdvancePanel : public UIBase {
   void RankUp() {
     auto rank = Rank();
     if (!rank || rank->Exp < 1 || Of("ShieldRankExp") < rank->Exp)
-      return GameItemUtil::ShowSystemMessageByLanguage("text_shield_needrankexp");
+      return GameItemUtil::ShowSystemMessageByLanguage(
+          rank && !ConfigManager::Get<ShieldRankCfgLoader>()->GetNextCfg(rank->TotalRank) ? "shield_rank_highest"
+                                                                                          : "text_shield_needrankexp");
     if (raised.Begin()) Send(RaiseShieldRank());
   }
 };
@@ -205,11 +207,10 @@ class ShieldDecomposingUIPanel : public DissolvePanel {
     return {{CapitalType(part->DecomposeCapitalType),
         int64_t(part->DecomposeCapitalNum) * std::max(1, thing->GetPropInt("Amount"))}};
   }
-  std::string WhyNothing() const override {
-    auto rank = Rank();
-    const bool isHighest = rank && !ConfigManager::Get<ShieldRankCfgLoader>()->GetNextCfg(rank->TotalRank);
-    return isHighest ? GetLanguageText("shield_needs_no_lore") : "";
+  int64_t MostWorth() const override {
+    return ConfigManager::Get<ShieldRankCfgLoader>()->LoreMissing(Of("ShieldRank"), Of("ShieldRankExp"));
   }
+  std::string WhyNothing() const override { return MostWorth() < 1 ? GetLanguageText("shield_needs_no_lore") : ""; }
   void Resolve(BagChoice& choice) override { Send(ResolveShieldParts{TakeKinds(choice)}); }
   void OnSent() override { Close(); }
 };

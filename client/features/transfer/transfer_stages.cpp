@@ -11,6 +11,7 @@
 #include "tables/skills.h"
 #include "tables/tasks.h"
 #include "tables/transfers.h"
+#include "things/gold_in_words.h"
 #include "ui/buttons/one_request.h"
 #include "ui/items/tips_util.h"
 #include "ui/panel.h"
@@ -63,13 +64,15 @@ class TransferStage : public UIBase {
     SetBtnClick(ui.begin_button, {this, [this](int, Ref<Node>) { Begin(); }});
     SetBtnClick(ui.complete_button, {this, [this](int, Ref<Node>) {
       GameItemUtil::CommonMessage({this, &TransferStage::Buy}, {this, [this] {
-        return HasRest() ? GameItemUtil::GetLanguageThenFormat("transfer_ui_01", {PriceOfRest()}) : "";
+        const std::string rest = Rest();
+        return rest.empty() ? "" : GameItemUtil::GetLanguageThenFormat("transfer_ui_01", {PriceOfRest(), rest});
       }, "question_task_over"});
     }});
   }
   void OnStart() override { Show(); }
   void Register() override {
-    for (const char* property : {"TransferTaskIndex", "TransferSubTaskIndex", "IsTransfer", "TransferSoul", "GoldCoin"})
+    for (const char* property :
+        {"TransferTaskIndex", "TransferSubTaskIndex", "IsTransfer", "TransferSoul", "GoldCoin", "FightPower"})
       Listen(m_player, property, {this, [this] { Show(); }}, Hears::WhileShown);
     Listen<AcceptedTasks>(m_player, {this, [this] { Show(); }}, Hears::WhileShown);
   }
@@ -98,8 +101,7 @@ class TransferStage : public UIBase {
     if (part >= row.TaskIDList.size() || step >= row.TaskIDList[part].size()) return;
     currentTaskID = row.TaskIDList[part][step];
     HandIn(currentTaskID);
-    auto task = FindTask(currentTaskID);
-    const int texts = task && task->Relation > 0 ? task->Relation : currentTaskID;
+    const int texts = TextsOf(currentTaskID);
     SetText(ui.stage_Text, GetLanguageText(Format("event_name_{0}", {texts})));
     SetText(ui.content_Text, GetLanguageText(Format("event_test_{0}", {texts})));
 
@@ -109,7 +111,7 @@ class TransferStage : public UIBase {
     SetActive(ui.begin_button, hasMore);
     SetActive(ui.next_button, !hasMore && !isLastPart);
     SetActive(ui.automation_button, !hasMore && isLastPart);
-    SetActive(ui.complete_button, HasRest());
+    SetActive(ui.complete_button, !Rest().empty());
     SetGrey(ui.complete_button, m_player->GetPropInt("GoldCoin") < PriceOfRest());
   }
 
@@ -139,18 +141,22 @@ class TransferStage : public UIBase {
     OnDestroyEvent();
     BeginTask(task);
   }
-  // Whether something is left to be done, and may be bought. The last entry of a part only says that it is done.
-  bool HasRest() const {
+  // What is left to be done and may be bought, as he reads it.
+  std::string Rest() const {
     auto row = Cfg();
-    const size_t part = size_t(m_player->GetPropInt("TransferTaskIndex")),
-                 step = size_t(m_player->GetPropInt("TransferSubTaskIndex"));
-    if (!row || row->IsCompletion != 1 || m_player->GetPropInt("TransferProfessionLevel") != selectTransferIndex - 1 ||
-        part >= row->TaskIDList.size())
-      return false;
-    const std::vector<int>& tasks = row->TaskIDList[part];
-    if (part + 1 < row->TaskIDList.size() || step + 2 < tasks.size()) return true;
-    const auto last = step + 1 < tasks.size() ? TaskBook::Find(tasks[step]) : std::nullopt;
-    return last && !last->IsDone();
+    if (!row || row->IsCompletion != 1 || m_player->GetPropInt("TransferProfessionLevel") != selectTransferIndex - 1)
+      return "";
+    std::string names;
+    for (int task : TransferTasksLeft(*row, m_player->GetPropInt("TransferTaskIndex"),
+             m_player->GetPropInt("TransferSubTaskIndex"), m_player->GetPropLong("FightPower"),
+             m_player->GetPropInt("Level")))
+      if (const auto own = TaskBook::Find(task); !own || !own->IsDone())
+        names = WithAnother(names, GetLanguageText(Format("event_name_{0}", {TextsOf(task)})));
+    return names;
+  }
+  static int TextsOf(int task) {
+    auto row = FindTask(task);
+    return row && row->Relation > 0 ? row->Relation : task;
   }
   static int PriceOfRest() { return ParseInt(SystemValue("Transfer", "CompletionSpend")); }
   void Buy() {

@@ -3,6 +3,7 @@
 #include "net/network_manager.h"
 #include "net/sent_commands.h"
 #include "net/server_answers.h"
+#include "net/server_time_manager.h"
 #include "platform/text/dropdown.h"
 #include "platform/widgets/unmeant_taps.h"
 #include "ui/buttons/begun.h"
@@ -24,10 +25,12 @@ void CommonMessagePanel::Say(const std::string& text) {
   SetText(ui.message, said_ = text);
 }
 
+static DateTime Today() { return ServerTimeManager::GetCurrDateTime().Date(); }
 void CommonMessagePanel::Show(const Question& question, bool two) {
   Dropdown::CloseOpenOne();
   SetActive(node->FindBelow("Close"), uiLayer != UILAYER::HIGH);  // what stops the game wants an answer
   question_ = question;
+  day_ = Today();
   Say(question.Now());
   SetActive(ui.Yes1Btn, two);
   SetActive(ui.NoBtn, two);
@@ -105,15 +108,18 @@ bool CommonMessagePanel::Waits() {
 }
 
 // Whether "Yes" would still do what the player has read. Else he is asked again, or told that it can't be done any
-// more.
+// more. With a new day much begins anew that no words name, such as what is free, or which of several it is: then he
+// looks once more.
 bool CommonMessagePanel::IsStillMeant() {
   const std::string now = question_.Now();
-  if (now == said_) return true;
+  const bool isNewDay = !question_.IsFree() && std::exchange(day_, Today()) != Today();
+  if (now == said_ && !isNewDay) return true;
   if (now.empty()) {
     End();
   } else {
     Say(now);
-    GameItemUtil::ShowSystemMessageByLanguage("question_changed");
+    GameItemUtil::ShowSystemMessageByLanguage(isNewDay ? "question_new_day" : "question_changed");
+    if (isNewDay && !cancel_.action) Close();  // nobody waits for his answer
   }
   return false;
 }

@@ -1,4 +1,5 @@
 #pragma once
+#include "base/date_time.h"
 #include "ui/panel.h"
 
 // An action and its owner: a dialog may be the only one that still knows it.
@@ -43,6 +44,7 @@ class CommonMessagePanel : public UIBase {
   KeptAction confirm_, cancel_;
   Question question_;
   std::string said_;     // as the player reads it
+  DateTime day_;         // on which he was asked
   std::string caption_;  // of the only button, unless another one is given
   bool isChoose_ = false;
   Callback<void(bool)> optionChoose_;

@@ -82,31 +82,39 @@ void ShowCost(WidgetOf<Node> slotsOrText, const Things& cost) { ShowCost(slotsOr
 static bool IsMissing(const ThingCount& need) { return CountOf(need.thing) < need.count; }
 static int GoldOfPlayer(std::string_view name) { return MainPlayer() ? MainPlayer()->GetPropInt(name) : 0; }
 
+// Currencies that go for something else already.
+using SpokenFor = std::map<CapitalType, int64_t>;
+static bool CanPay(const StoreCfg& offer, CapitalType currency, int count, const SpokenFor& spokenFor) {
+  const auto other = spokenFor.find(currency);
+  const int64_t left = CountOf(currency) - (other == spokenFor.end() ? 0 : other->second);
+  return offer.SellValue > 0 && left / offer.SellValue >= count;
+}
+
 // What a shop sells and the player can pay.
 struct Affordable {
   Row<StoreCfg> row;
   CapitalType currency = CapitalType::Gold;
   explicit operator bool() const { return bool(row); }
 };
-static Affordable FindOffer(int item, int count, bool mustPay = true) {  // else also what he can't pay
+static Affordable FindOffer(int item, int count, const SpokenFor& spokenFor = {}, bool mustPay = true) {
   auto store = ConfigManager::Get<StoreCfgLoader>();
-  auto canPay = [&](const Row<StoreCfg>& offer, std::string_view gold) {
-    return offer && offer->SellValue > 0 && GoldOfPlayer(gold) / offer->SellValue >= count;
+  auto canPay = [&](const Row<StoreCfg>& offer, CapitalType currency) {
+    return offer && CanPay(*offer, currency, count, spokenFor);
   };
   constexpr int forBoundGold = 4, forGold = 2, alsoForGold = 3;
   const Affordable bound{store->GetValueWithItemIDAndShopType(item, forBoundGold), CapitalType::BoundGold};
-  if (canPay(bound.row, "BindGoldCoin")) return bound;
+  if (canPay(bound.row, CapitalType::BoundGold)) return bound;
   auto offer = store->GetValueWithItemIDAndShopType(item, forGold);
   if (!offer) offer = store->GetValueWithItemIDAndShopType(item, alsoForGold);
   if (auto other = offer ? nullptr : store->GetValueWithItemID(item); other &&
       other->CapitalType == int(CapitalType::Gold) && other->VIPLevel + other->DayLimit + other->WeekLimit == 0)
     offer = other;
-  if (canPay(offer, "GoldCoin")) return {offer, CapitalType::Gold};
+  if (canPay(offer, CapitalType::Gold)) return {offer, CapitalType::Gold};
   return mustPay ? Affordable{} : offer ? Affordable{offer, CapitalType::Gold} : bound;
 }
 Things OfferFor(int item, int need) {
   const int lacking = std::max(1, int(need - CountOf(item)));
-  const Affordable offer = FindOffer(item, lacking, false);
+  const Affordable offer = FindOffer(item, lacking, {}, false);  // also what he can't pay
   return offer ? Things{{offer.currency, int64_t(lacking) * offer.row->SellValue}} : Things();
 }
 void ShowOffer(WidgetOf<SImage> coin, WidgetOf<Text> price, int item, int need) {
@@ -120,17 +128,53 @@ void ShowOffer(WidgetOf<SImage> coin, WidgetOf<Text> price, int item, int need) 
       has >= plenty ? cost : GameItemUtil::GetLanguageThenFormat("price_of_purse", {Markup(cost), Number(has)}));
 }
 // Of some things the market has a few for less each day or week. Whoever is asked gets those first, if they are enough.
-static Affordable FindCheapest(int item, int count) {
+static Affordable FindCheapest(int item, int count, const SpokenFor& spokenFor = {}) {
   constexpr int forLess = 1;
   const auto offer = ConfigManager::Get<StoreCfgLoader>()->GetValueWithItemIDAndShopType(item, forLess);
   const auto period = offer && offer->VIPLevel < 1 && offer->SellValue > 0 ? StoreLimits::Of(*offer) : std::nullopt;
   const auto currency = CapitalType(offer ? offer->CapitalType : 0);
-  const bool isThere = period && period->left >= count && CountOf(currency) / offer->SellValue >= count;
-  return isThere ? Affordable{offer, currency} : FindOffer(item, count);
+  const bool isThere = period && period->left >= count && CanPay(*offer, currency, count, spokenFor);
+  return isThere ? Affordable{offer, currency} : FindOffer(item, count, spokenFor);
 }
 static void Buy(const Affordable& offer, int count) {
   Send(BuyFromStore{offer.row->ID, count});
 }
+
+// All that is missing of a cost, to be bought together: a part of it would be of no use to him.
+struct Shopping {
+  struct Part {
+    ThingCount thing;  // as many as are missing
+    Affordable offer;  // none: no shop has it
+  };
+  std::vector<Part> parts;
+  Things price;  // of all, out of each purse
+  bool canPay = true;
+
+  // What the cost itself takes of his money is kept.
+  explicit Shopping(const Things& cost) {
+    SpokenFor kept;
+    for (const ThingCount& need : cost) if (need.thing < 0) kept[CapitalType(-need.thing)] += need.count;
+    SpokenFor spokenFor = kept;
+    for (const ThingCount& need : cost) {
+      if (need.thing < 1 || !IsMissing(need)) continue;
+      const int count = int(need.count - CountOf(need.thing));
+      Affordable offer = FindCheapest(need.thing, count, spokenFor);
+      canPay &= bool(offer);
+      if (!offer) offer = FindOffer(need.thing, count, {}, false);
+      if (offer) spokenFor[offer.currency] += int64_t(count) * offer.row->SellValue;
+      parts.push_back({{need.thing, count}, offer});
+    }
+    for (auto& [currency, sum] : spokenFor)
+      if (const int64_t taken = sum - kept[currency]; taken > 0) price.emplace_back(currency, taken);
+  }
+  std::string Words(std::string_view text) const {  // "6 × Practice Page and 1 × Master's Note", and what they cost
+    std::string things;
+    for (const Part& part : parts)
+      things = WithAnother(things, GameItemUtil::GetLanguageThenFormat("so_many_of",
+          {part.thing.count, Markup(GameItemUtil::GetItemName(part.thing.thing))}));
+    return GameItemUtil::GetLanguageThenFormat(text, {Markup(things), GoldInWords(price)});
+  }
+};
 
 // One purchase until its answer: until then nobody knows what is still missing.
 class Purchases : public ManagerTemplate<Purchases> {
@@ -138,23 +182,24 @@ class Purchases : public ManagerTemplate<Purchases> {
   static bool AreUnderWay() { return Instance()->open_.IsWaiting(); }
   static bool Begin() { return Instance()->open_.Begin(); }
   static void Make(const Affordable& offer, int count) { if (offer && Begin()) Buy(offer, count); }
-  // What he had tapped goes on once he has what it needs of the thing.
-  static void MakeFor(const Begun& begun, const ThingCount& need) {
-    const int lacking = int(need.count - CountOf(need.thing));
-    Make(FindCheapest(need.thing, lacking), lacking);
-    Instance()->next_ = Next{begun.Agreed(), need};
+  // What he had tapped goes on once he has what it needs.
+  static void MakeFor(const Begun& begun, const Things& cost) {
+    const Shopping missing(cost);
+    if (missing.canPay && Begin())
+      for (const Shopping::Part& part : missing.parts) Buy(part.offer, int(part.thing.count));
+    Instance()->next_ = Next{begun.Agreed(), cost};
   }
 
  private:
   struct Next {
     Begun begun;
-    ThingCount need;
+    Things cost;
     int framesLeft = 2;  // until the screen shows what has come
   };
   void OnUpdate() override {
     if (!next_ || open_.IsWaiting() || next_->framesLeft-- > 0) return;
     const Next next = *std::exchange(next_, {});
-    if (!IsMissing(next.need) && !GetPanel("CommonMessagePanel")) next.begun.GoOn();
+    if (ConsumeHelper::Has(next.cost) && !GetPanel("CommonMessagePanel")) next.begun.GoOn();
   }
 
   OneRequest open_;
@@ -163,18 +208,13 @@ class Purchases : public ManagerTemplate<Purchases> {
 REGISTER(Purchases);
 
 // Some may come meanwhile.
-static void AskToBuy(const ThingCount& need) {
+static void AskToBuy(const Things& cost) {
   Object* player = MainPlayer().get();
-  GameItemUtil::CommonMessage({player, [need, begun = Begun::Now()] {
-    Purchases::MakeFor(begun, need);
-  }}, {}, {player, [need]() -> std::string {
-    const int count = int(need.count - CountOf(need.thing));
-    if (count < 1) return "";
-    const Affordable offer = FindCheapest(need.thing, count);
-    return offer ? GameItemUtil::GetLanguageThenFormat("buy_missing",
-                       {count, Markup(GameItemUtil::GetItemName(need.thing)),
-                           GoldInWords({{offer.currency, int64_t(count) * offer.row->SellValue}})})
-                 : "";
+  GameItemUtil::CommonMessage({player, [cost, begun = Begun::Now()] {
+    Purchases::MakeFor(begun, cost);
+  }}, {}, {player, [cost] {
+    const Shopping missing(cost);
+    return missing.parts.empty() || !missing.canPay ? "" : missing.Words("buy_missing");
   }, "question_has_come"});
 }
 
@@ -186,30 +226,33 @@ static void OfferGold() {
 
 bool ConsumeHelper::Has(const Things& cost) { return std::ranges::none_of(cost, IsMissing); }
 bool ConsumeHelper::IsWithinReach(const Things& cost) {
-  return std::ranges::all_of(cost, [](const ThingCount& need) {
-    return !IsMissing(need) || (need.thing > 0 && FindCheapest(need.thing, int(need.count - CountOf(need.thing))));
-  });
+  const auto isMoneyMissing = [](const ThingCount& need) { return need.thing < 0 && IsMissing(need); };
+  return std::ranges::none_of(cost, isMoneyMissing) && (Has(cost) || Shopping(cost).canPay);
 }
 bool ConsumeHelper::AskFor(const Things& cost) {
-  auto missing = std::ranges::find_if(cost, IsMissing);
-  if (missing == cost.end()) return true;
-  if (missing->thing == ThingOf(CapitalType::Gold)) {
-    OfferGold();
-    return false;
-  }
-  if (missing->thing < 0) {
-    TipsUtil::OnlyShowTipsByID(missing->thing);
-    GameItemUtil::ShowSystemMessageByLanguage("capital_type_" + std::to_string(-missing->thing));
+  if (Has(cost)) return true;
+  for (const ThingCount& need : cost) {  // nothing is bought for what he can't pay then
+    if (need.thing > 0 || !IsMissing(need)) continue;
+    if (need.thing == ThingOf(CapitalType::Gold)) {
+      OfferGold();
+    } else {
+      TipsUtil::OnlyShowTipsByID(need.thing);
+      GameItemUtil::ShowSystemMessageByLanguage("capital_type_" + std::to_string(-need.thing));
+    }
     return false;
   }
   if (Purchases::AreUnderWay()) return false;
-  const int lacking = int(missing->count - CountOf(missing->thing));
-  if (FindCheapest(missing->thing, lacking)) {
-    AskToBuy(*missing);
-    return false;
+  const Shopping missing(cost);
+  const auto unsold = std::ranges::find_if(missing.parts, [](const Shopping::Part& part) { return !part.offer; });
+  if (missing.canPay) {
+    AskToBuy(cost);
+  } else if (unsold == missing.parts.end() && missing.parts.size() > 1) {
+    GameItemUtil::ShowSystemMessage(missing.Words("missing_in_all"));
+  } else {
+    const int thing = (unsold == missing.parts.end() ? missing.parts.front() : *unsold).thing.thing;
+    TipsUtil::OnlyShowTipsByID(thing);
+    GameItemUtil::ShowSystemMessageByLanguage("system_91000177", {Markup(GameItemUtil::GetItemName(thing))});
   }
-  TipsUtil::OnlyShowTipsByID(missing->thing);
-  GameItemUtil::ShowSystemMessageByLanguage("system_91000177", {Markup(GameItemUtil::GetItemName(missing->thing))});
   return false;
 }
 

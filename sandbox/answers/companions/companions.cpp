@@ -71,7 +71,11 @@ ANSWERS {
   When(ThingOffered, [](Player& p, int thing, Need& need) {
     Records fed = p.Record("FosterRec");
     for (auto& [id, food] : ConfigManager::Get<CommonGrowthFosterCfgLoader>()->GetData())
-      if (food.ConsumeItem == thing) need.Takes(std::max(0, food.MaxCount - fed.Get(fed.Find(0, id), 1).GetInt()));
+      if (food.ConsumeItem == thing) {
+        constexpr int opens[] = {0, AlliesOpen, PetsOpen, MountsOpen};
+        need.Takes(opens[std::clamp(food.GrowthType, 0, 3)],
+            std::max(0, food.MaxCount - fed.Get(fed.Find(0, id), 1).GetInt()));
+      }
   });
   On<FosterCompanions>([](Player& p, const FosterCompanions& wish) {
     auto food = ConfigManager::Get<CommonGrowthFosterCfgLoader>()->GetConfig(wish.food);

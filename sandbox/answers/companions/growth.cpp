@@ -89,12 +89,14 @@ std::vector<Pupil> Pupils(Player& p) {
   return pupils;
 }
 
+int OpensWith(const CommonModelCfg& model) { return model.NPCType == 1 ? AlliesOpen : PetsOpen; }
+
 // What books still teach him: each his next level, also of what he can't do yet.
 void CountBooks(const Pupil& pupil, int book, Need& need) {
   for (const std::string& id : pupil.model->skillBagArray) {
     bool isBehind = IsAmong(pupil.skills, ParseInt(id));
     for (auto skill = FindSkill(ParseInt(id)); skill; skill = FindSkill(skill->NextSkill)) {
-      if (skill->SkillBook == book) need.Takes(isBehind ? 0 : 1);
+      if (skill->SkillBook == book) need.Takes(OpensWith(*pupil.model), isBehind ? 0 : 1);
       isBehind &= std::ranges::count(pupil.skills, skill->ID) == 0;
     }
   }
@@ -113,7 +115,9 @@ void CountFood(const Pupil& pupil, int food, Need& need) {
     for (auto [each, count] : CostOf(row->ConsumeID)) isHis |= each == food;
     if (level >= pupil.level) missing += row->UpgradeExp;
   }
-  if (isHis) need.Takes(std::max<int64_t>(0, missing + thing->ActiveOfferExp - 1) / thing->ActiveOfferExp);
+  if (isHis)
+    need.Takes(OpensWith(*pupil.model),
+        std::max<int64_t>(0, missing + thing->ActiveOfferExp - 1) / thing->ActiveOfferExp);
 }
 
 // Each level has added something to those before it.
@@ -184,7 +188,6 @@ template <int type> bool AreAllGrown(Player& p) {  // then nobody takes what the
   });
 }
 
-constexpr int PetsOpen = 10, AlliesOpen = 11;  // functions
 bool ComesWith(int function, const Item& companion) {
   auto show = ConfigManager::Get<FunctionShowCfgLoader>()->GetConfig(function);
   return show && ParseInt(show->OpenTypeArg) == companion.configId && companion.Int("Level") <= 1;
@@ -423,9 +426,9 @@ ANSWERS {
   });
   When(ThingOffered, [](Player& p, int thing, Need& need) {
     for (auto& ally : ConfigManager::Get<CommonModelCfgLoader>()->GetBeauty())
-      if (ally->GrowthItem == thing) need.Takes(HasCome(p, ally->ID) ? 0 : 1, "ally_is_here");
+      if (ally->GrowthItem == thing) need.Takes(AlliesOpen, HasCome(p, ally->ID) ? 0 : 1, "ally_is_here");
     for (auto& pet : ConfigManager::Get<CommonModelCfgLoader>()->GetPet())  // he stays longer for each
-      if (pet->GrowthItem == thing) need.Takes(Need::Always);
+      if (pet->GrowthItem == thing) need.Takes(PetsOpen, Need::Always);
     for (const Pupil& pupil : Pupils(p)) {
       CountBooks(pupil, thing, need);
       CountFood(pupil, thing, need);

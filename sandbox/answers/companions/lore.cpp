@@ -117,13 +117,12 @@ ANSWERS {
     for (auto& [line, levels] : ConfigManager::Get<CommonGrowthSkillCfgLoader>()->GetData()) {
       bool isBehind = false;
       for (const CommonGrowthSkillCfg& level : levels | std::views::reverse) {
-        if (level.HasItem && level.ItemID == thing) need.Takes(isBehind ? 0 : level.ItemCount);
+        if (level.HasItem && level.ItemID == thing) need.Takes(AlliesOpen, isBehind ? 0 : level.ItemCount);
         isBehind |= level.SkillID != 0 && p.Bag(Taught).Find(level.SkillID);
       }
     }
   });
-  constexpr int allies = 11;
-  LightFor(205, allies, SkillsToTeach);
+  LightFor(205, AlliesOpen, SkillsToTeach);
 
   On<GiveLore>([](Player& p, const GiveLore& wish) {
     const int64_t missing = LoreMissing(p);

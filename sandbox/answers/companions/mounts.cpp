@@ -67,7 +67,7 @@ void CountFood(Player& p, int food, Need& need) {
     int64_t times = 0;
     for (int level = isHere ? mount->Int("Level") : 1; !isBehind && level < row->MaxLevel + (NextOf(id) > 0); ++level)
       times += (NeedAt(*row, level) + gain - 1) / gain;
-    need.Takes(times);
+    need.Takes(MountsOpen, times);
   }
 }
 
@@ -180,12 +180,14 @@ ANSWERS {
   });
   When(ThingOffered, [](Player& p, int thing, Need& need) {
     for (auto& [id, look] : ConfigManager::Get<MountSkinCfgLoader>()->GetData())
-      if (look.ActiveID == thing) need.Takes(p.Record("ActiveSkinRec").Find(0, id) >= 0 ? 0 : 1, "look_is_known");
+      if (look.ActiveID == thing)
+        need.Takes(MountsOpen, p.Record("ActiveSkinRec").Find(0, id) >= 0 ? 0 : 1, "look_is_known");
     CountFood(p, thing, need);
     for (auto& [line, levels] : ConfigManager::Get<MountSkillCfgLoader>()->GetData()) {
       bool isBehind = false;
       for (const MountSkillCfg& level : levels | std::views::reverse) {
-        for (auto [each, count] : AmountsOf(level.ActiveID)) if (each == thing) need.Takes(isBehind ? 0 : count);
+        for (auto [each, count] : AmountsOf(level.ActiveID))
+          if (each == thing) need.Takes(MountsOpen, isBehind ? 0 : count);
         isBehind |= level.SkillID != 0 && p.Bag(Skills).Find(level.SkillID);
       }
     }

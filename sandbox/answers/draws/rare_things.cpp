@@ -2,6 +2,7 @@
 
 #include "sandbox/answers/activities/activities.h"
 #include "sandbox/answers/forge/luck.h"
+#include "sandbox/world/needs.h"
 #include "tables/rare_items.h"
 
 namespace sandbox {
@@ -61,8 +62,8 @@ ANSWERS {
   On<BuyRareOffer>([](Player& p, const BuyRareOffer& wish) {
     auto offers = RareOffers::Of(p);
     const auto offer = offers.Find(wish.offer);
-    if (PartsOfActivity(p, wish.activity).empty() || !offer || offer->bought != 0 || !Pay(p, {{Gold, offer->price}}))
-      return p.Error(NotPossibleNow);
+    if (PartsOfActivity(p, wish.activity).empty() || !offer || offer->bought != 0) return p.Error(NotPossibleNow);
+    if (!PayFor(p, {{offer->item, offer->count}}, {{Gold, offer->price}})) return;
     offers.Set(offers.IndexOf(offer->offer), &RareOffers::bought, 1);
     Reward(p, {{offer->item, offer->count}});
   });

@@ -69,6 +69,8 @@ void RaiseWalls(Scene& scene, const RuleCfg& timer, bool stand) {
 void BeginTimer(Scene& scene, const Ref<RuleCfg>& timer) {
   const int64_t start = std::max(scene.world.Now(), scene.Long("StartTime"));
   RaiseWalls(scene, *timer, true);
+  if (!timer->RecursiveFindChildByExecute("exe_finish").empty())
+    scene.State<Course>().ends = start + NumberIn(*timer, "interval");
   if (!timer->FindChildByExecute("raise").empty())
     scene.Record("timer_rec").Add({timer->ID, start, timer->GetProp("key")});
   scene.After(double(start - scene.world.Now() + NumberIn(*timer, "interval")) / 1000, {&scene, [timer](Scene& later) {
@@ -241,6 +243,7 @@ bool EndsByItself(const RuleCfg& event) {
 }
 void LimitTime(Scene& scene, double seconds) {  // no clock of the rule shows it
   constexpr int minute = 60;
+  scene.State<Course>().ends = scene.world.Now() + int64_t(seconds * 1000);
   for (int left : {5, 1})
     if (left * minute < seconds / 2)
       scene.After(seconds - left * minute, {&scene, [left](Scene& later) {

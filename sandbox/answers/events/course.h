@@ -14,6 +14,7 @@ struct Course {  // of the event in a scene
   Ref<RuleCfg> event;   // none: nothing has begun here
   bool isOver = false, isWaiting = false;
   int64_t whose = 0;
+  int64_t ends = 0;     // when its time is over
   std::vector<Guest> guests;
   std::vector<std::pair<Ref<RuleCfg>, int>> awaited;  // listeners, and how many of theirs have still to fall
   int fallen = 0;       // of the players, and as often as they did

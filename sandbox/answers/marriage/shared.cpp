@@ -16,6 +16,8 @@ constexpr int BoxDays = 30, ReadyLock = 20;
 // what children learn, and what that gives
 const std::map<int, int64_t> Lessons{{2601011, 108200}, {2601021, 105300}, {2601031, 10420}};
 
+int Times(int exp) { return std::max(0, exp + EachTime - 1) / EachTime; }  // until it has come together
+
 // ---- heart locks
 
 void RaiseLock(Player& p) {
@@ -39,6 +41,20 @@ void RaiseLock(Player& p) {
     Grow(*partner);
   }
   Grow(p);
+}
+// How many stones of each kind turn his lock to its last level, or would once he has one.
+std::map<int, int64_t> StonesLeft(Player& p) {
+  const auto levels = ConfigManager::Get<MarryHeartLockCfgLoader>();
+  std::map<int, int64_t> stones;
+  int exp = p.Int("llock_exp");
+  for (int level = 1; auto row = levels->GetItemInfoByID(level); ++level) {
+    int64_t& count = stones[ParseInt(row->PropID)];
+    if (level < p.Int("love_lock") || !levels->GetItemInfoByID(level + 1)) continue;
+    const int times = Times(row->UpgradeExp - exp);
+    count += times;
+    exp += times * EachTime - row->UpgradeExp;
+  }
+  return stones;
 }
 void OpenLock(Player& p) {
   if (p.Int("love_lock") > 0) {  // one heart, one lock
@@ -87,6 +103,21 @@ void FeedChild(Player& p) {
   } else {
     SetChild(p, step + 1, 1, 0);
   }
+}
+int64_t MilkFor(Player& p) {  // until all children have grown up
+  int64_t bottles = 0;
+  int exp = p.Int("baby_exp");
+  const auto children = ConfigManager::Get<MarryBabyCfgLoader>();
+  const int first = std::max(1, p.Int("baby_step"));
+  for (int step = first; auto child = children->GetCurrentStepChild(step); ++step)
+    for (const MarryBabyPropCfg& level :
+        *ConfigManager::Get<MarryBabyPopCfgLoader>()->GetBabyLevelsList(child->ActiveID)) {
+      if (step == first && level.Level < p.Int("baby_level")) continue;
+      const int times = Times(level.UpgradeExp - exp);
+      bottles += times;
+      exp += times * EachTime - level.UpgradeExp;
+    }
+  return bottles;
 }
 void AddChildren(Player& p, Gains& gains) {
   auto children = ConfigManager::Get<MarryBabyCfgLoader>();
@@ -171,15 +202,21 @@ void ShowGifts(Player& p) {
 }
 
 ANSWERS {
+  constexpr int weddings = 45;  // the function
   When(ThingOffered, [](Player& p, int thing, Need& need) {  // one child, then the next ones come; one heart, one lock
     if (thing == Basket) {
       Ref<Player> partner = PartnerOf(p);
-      need.Takes(p.Int("baby_step") > 0 ? 0 : 1, "basket_is_needed_once");
+      need.Takes(weddings, p.Int("baby_step") > 0 ? 0 : 1, "basket_is_needed_once");
       if (need.most > 0 && !partner) need.notYet = "basket_is_for_couples";
       if (need.most > 0 && partner && ComesFree(p, *partner)) need.notYet = "child_comes_free";
     }
-    if (thing == HeartLock) need.Takes(p.Int("love_lock") > 0 ? 0 : 1, "lock_is_needed_once");
-    if (thing == Milk && p.Int("baby_step") < 1) need.Takes(0, "milk_is_for_children");
+    if (thing == HeartLock) need.Takes(weddings, p.Int("love_lock") > 0 ? 0 : 1, "lock_is_needed_once");
+    if (thing == Milk) {
+      need.Takes(weddings, MilkFor(p), "children_are_grown");
+      if (p.Int("baby_step") < 1) need.notYet = "milk_is_for_children";
+    }
+    const auto stones = StonesLeft(p);
+    if (auto its = stones.find(thing); its != stones.end()) need.Takes(weddings, its->second, "lock_is_turned");
   });
   On<RaiseHeartLock>(RaiseLock);
   On<WakeChild>(OpenChild);

@@ -19,8 +19,8 @@ static Row<GradeMainCfg> NextGrade(Player& p) {
   auto grade = grades->GetConfig(p.Int("GradeID"));
   return grade ? grades->GetConfig(grade->NextGradeID) : FirstGrade();
 }
+static constexpr int gradesFrom = 100;  // level
 static Parts GradeToTake(Player& p) {
-  constexpr int gradesFrom = 100;  // level
   auto next = p.Int("Level") >= gradesFrom ? NextGrade(p) : nullptr;
   const bool can = next && p.Long("FightPower") >= next->GradeFightpower && CanPay(p, CostOf(next->GradeConsumeID));
   return can ? Parts{next->GradeID} : Parts{};
@@ -34,7 +34,11 @@ ANSWERS {
     bool isBehind = own > 0;
     for (auto grade = FirstGrade(); grade;
         grade = ConfigManager::Get<GradeMainCfgLoader>()->GetConfig(grade->NextGradeID)) {
-      for (auto [each, count] : CostOf(grade->GradeConsumeID)) if (each == thing) need.Takes(isBehind ? 0 : count);
+      for (auto [each, count] : CostOf(grade->GradeConsumeID)) {
+        if (each != thing) continue;
+        need.Takes(0, isBehind ? 0 : count);
+        if (p.Int("Level") < gradesFrom) need.notYet = "event_active_80";
+      }
       isBehind &= grade->GradeID != own;
     }
   });

@@ -43,7 +43,7 @@ double FromMethods(SceneObject& who, std::string_view gain) {
 ANSWERS {
   When(ThingOffered, [](Player& p, int thing, Need& need) {
     for (auto& [places, price] : ConfigManager::Get<HeartUpCfgLoader>()->GetData())
-      if (price.ItemID == thing) need.Takes(places < p.Int("FactionCombinationNum") ? 0 : 1);
+      if (price.ItemID == thing) need.Takes(0, places < p.Int("FactionCombinationNum") ? 0 : 1);
   });
   On<UseHeartMethod>([](Player& p, const UseHeartMethod& wish) {
     Records inUse = p.Record("faction_combination_set_rec");

@@ -5,6 +5,7 @@
 #include "sandbox/answers/red_points.h"
 #include "sandbox/answers/role/growth.h"
 #include "sandbox/world/errors.h"
+#include "sandbox/world/needs.h"
 #include "sandbox/world/today.h"
 #include "tables/formula_parser.h"
 #include "tables/meridians.h"
@@ -84,6 +85,15 @@ static Parts MeridiansToStrengthen(Player& p) {
 ANSWERS {
   constexpr int onHero = 13, onTab = 219, onPage = 220;
   for (int point : {onHero, onTab, onPage}) LightFor(point, 0, MeridiansToStrengthen);
+  When(ThingOffered, [](Player& p, int thing, Need& need) {  // what helps with a step that is before him
+    const Records pulses = p.Record("pulse_rec");
+    for (auto& [id, row] : ConfigManager::Get<PulseMainCfgLoader>()->GetData())
+      for (int level = 1; auto step = ConfigManager::Get<PulseStrongLoader>()->GetConfig(row.UpGradeID, level); ++level)
+        if (std::ranges::count(step->RateItems(), thing, &AddRateItem::item_id)) {
+          const bool isBefore = level < row.MaxLevel && level >= pulses.Get(pulses.Find(0, id), Level).GetInt();
+          need.Takes(0, isBefore ? Need::Always : 0, "meridians_are_strong");
+        }
+  });
   When(Growing, AddMeridians);
   When(Growing, AddTalents);
   LightFor(206, 0, TalentsToLearn);  // the ways to become stronger lead there

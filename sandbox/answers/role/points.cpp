@@ -5,6 +5,7 @@
 #include "sandbox/answers/red_points.h"
 #include "sandbox/answers/role/growth.h"
 #include "sandbox/world/errors.h"
+#include "sandbox/world/needs.h"
 #include "tables/items.h"
 #include "tables/potential.h"
 
@@ -66,6 +67,11 @@ ANSWERS {
   });
   When(SceneEntered, ReturnUselessPoints);
 
+  When(ThingOffered, [](Player& p, int thing, Need& need) {
+    constexpr int jadesFrom = 55;  // level
+    auto row = GameItemUtil::GetItemMainCfg(thing);
+    if (row && !row->ExpJadeInfoList.empty() && p.Int("Level") < jadesFrom) need.notYet = "system_92002101";
+  });
   On<UseFullJade>([](Player& p, const UseFullJade& wish) {
     Ref<Item> jade = p.Bag().At(wish.jade);
     auto row = jade ? GameItemUtil::GetItemMainCfg(jade->configId) : nullptr;

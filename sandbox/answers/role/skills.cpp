@@ -157,10 +157,10 @@ ANSWERS {
     for (int style : ConfigManager::Get<TricksMainCfgLoader>()->GetAllConfigID())
       if (auto book = ConfigManager::Get<TricksMainCfgLoader>()->GetFramgment(style);
           book->ItemID == thing && book->Fragment > 0)
-        need.Takes(KnownStyles::Has(p, style) ? 0 : book->Fragment, "style_is_known");
+        need.Takes(0, KnownStyles::Has(p, style) ? 0 : book->Fragment, "style_is_known");
     auto row = GameItemUtil::GetItemMainCfg(thing);
     if (const int skill = row && row->SubType == "skill" ? ParseInt(row->CustomArgs) : 0; skill > 0)
-      need.Takes(p.Record("faction_skill_rec").Find(1, skill) >= 0 ? 0 : 1, "skill_is_known");
+      need.Takes(0, p.Record("faction_skill_rec").Find(1, skill) >= 0 ? 0 : 1, "skill_is_known");
   });
   for (int point : {14, 202, 212}) LightFor(point, 0, SkillsAndStyles);
   LightFor(213, 0, SkillsToRaise);

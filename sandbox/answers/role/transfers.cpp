@@ -26,12 +26,12 @@ const std::vector<int>& PartOf(Player& p) {
 }
 bool IsPartDone(Player& p) { return !PartOf(p).empty() && p.Int("TransferSubTaskIndex") + 1 >= int(PartOf(p).size()); }
 
-// Whether anything is left to be done; the last entry of a part only says that it is done.
-bool HasRest(Player& p) {
-  const auto& part = PartOf(p);
-  const size_t step = size_t(p.Int("TransferSubTaskIndex"));
-  const bool isLast = StageOf(p) && p.Int("TransferTaskIndex") + 1 >= int(StageOf(p)->TaskIDList.size());
-  return !isLast || step + 2 < part.size() || (step + 1 < part.size() && !Quests(p).IsDone(part[step]));
+bool HasRest(Player& p) {  // anything that is left to be done
+  auto stage = StageOf(p);
+  const auto left = stage ? TransferTasksLeft(*stage, p.Int("TransferTaskIndex"), p.Int("TransferSubTaskIndex"),
+                                p.Long("FightPower"), p.Int("Level"))
+                          : std::vector<int>();
+  return std::ranges::any_of(left, [&](int task) { return !Quests(p).IsDone(task); });
 }
 
 void GoOn(Player& p) {  // with the task that he is at
@@ -69,7 +69,10 @@ ANSWERS {
   When(ThingOffered, [](Player& p, int thing, Need& need) {  // pieces of a soul, for the steps before him
     for (auto& [id, step] : ConfigManager::Get<SoulAwakeCfgLoader>()->GetData())
       for (auto [piece, count] : AmountsOf(step.SoulDebris))
-        if (piece == thing) need.Takes(id > p.Int("TransferSoul") ? count : 0, "soul_is_whole");
+        if (piece == thing) {
+          need.Takes(0, id > p.Int("TransferSoul") ? count : 0, "soul_is_whole");
+          if (p.Int("TransferProfessionLevel") + 1 < SoulStage) need.notYet = "soul_steps_later";
+        }
   });
   When(SceneEntered, [](Player& p) {
     if (p.Int("IsTransfer")) {

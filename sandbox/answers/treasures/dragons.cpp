@@ -13,7 +13,7 @@ namespace sandbox {
 
 // Dragons wake one after the other, and grow with scales. The first one comes by itself.
 
-static constexpr int dragonsOpen = 27;
+static constexpr int dragonsOpen = 27, dragonCrystal = 3100;  // a level; what turns into scales
 static void TellDragons(Player& p) {  // all of them are seen from the beginning
   if (p.Int("Level") < dragonsOpen) return;
   for (auto& [id, row] : ConfigManager::Get<DragonMainCfgLoader>()->GetData()) {
@@ -48,7 +48,14 @@ ANSWERS {
   });
   When(ThingOffered, [](Player& p, int thing, Need& need) {
     for (auto& [id, row] : ConfigManager::Get<DragonMainCfgLoader>()->GetData())
-      if (row.itemId == thing) need.Takes(Dragons::Find(p, id).value_or(Dragons()).unlocked ? 0 : row.needNum);
+      if (row.itemId == thing)
+        need.Takes(function, Dragons::Find(p, id).value_or(Dragons()).unlocked ? 0 : row.needNum);
+    if (auto item = GameItemUtil::GetItemMainCfg(thing); item && item->Type == dragonCrystal) {
+      bool grows = false;
+      for (auto& [id, row] : ConfigManager::Get<DragonMainCfgLoader>()->GetData())
+        grows |= Dragons::Find(p, id).value_or(Dragons()).level < row.MaxLevel;
+      need.Takes(function, grows ? Need::Always : 0);
+    }
   });
   When(LevelReached, [](Player& p, int level) { if (level == dragonsOpen) TellDragons(p); });
   When(SceneEntered, [](Player& p) { if (Dragons::Of(p).Count() == 0) TellDragons(p); });
@@ -81,11 +88,10 @@ ANSWERS {
     Grow(p);
   });
   On<ResolveCrystals>([](Player& p, const ResolveCrystals& wish) {
-    constexpr int crystal = 3100;
     Amounts crystals, scales;
     for (auto& [kind, count] : wish.crystals) {
       auto item = GameItemUtil::GetItemMainCfg(kind);
-      if (!item || item->Type != crystal || count > p.Bag().Count(item->ID)) return p.Error(NotPossibleNow);
+      if (!item || item->Type != dragonCrystal || count > p.Bag().Count(item->ID)) return p.Error(NotPossibleNow);
       crystals.emplace_back(item->ID, count);
       scales.emplace_back(-item->DecomposeCapitalType, int64_t(item->DecomposeCapitalNum) * count);
     }

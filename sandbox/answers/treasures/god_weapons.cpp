@@ -49,8 +49,8 @@ ANSWERS {
   When(ThingOffered, [](Player& p, int thing, Need& need) {
     for (auto& [id, row] : ConfigManager::Get<FantasySkillCfgLoader>()->GetData()) {
       const GodWeapons own = GodWeapons::Find(p, id).value_or(GodWeapons());
-      if (row.itemID == thing) need.Takes(own.open ? 0 : row.itemNum);
-      if (std::ranges::count(row.consumeItem, thing)) need.Takes(FoodFor(row, own, thing));
+      if (row.itemID == thing) need.Takes(function, own.open ? 0 : row.itemNum);
+      if (std::ranges::count(row.consumeItem, thing)) need.Takes(function, FoodFor(row, own, thing));
     }
   });
   When(Growing, [](Player& p, Gains& gains) {

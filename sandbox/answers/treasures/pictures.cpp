@@ -6,17 +6,24 @@
 #include "sandbox/answers/red_points.h"
 #include "sandbox/answers/role/growth.h"
 #include "sandbox/world/errors.h"
+#include "sandbox/world/needs.h"
 #include "tables/items.h"
 
 namespace sandbox {
 
 // Old pictures of the valley, piece by piece. Each piece makes the player stronger, and a whole picture once more.
 
+static int PlaceOf(int thing) {  // its picture and its number there; 0: it is no piece
+  auto row = GameItemUtil::GetItemMainCfg(thing);
+  const int place = row && row->Script == "Qmsht" ? ParseInt(row->CustomArgs) : 0, piece = place % 1000;
+  const bool isPiece =
+      piece > 0 && ConfigManager::Get<QmshtPropCfgLoader>()->GetDebrisConfigByPageAndIndex(place / 1000, piece);
+  return isPiece ? place : 0;
+}
 // The picture as it would be with that piece; none where it is no piece, or has its place already.
-static std::optional<::Pictures> With(Player& p, const Item& thing) {
-  auto row = GameItemUtil::GetItemMainCfg(thing.configId);
-  const int place = row ? ParseInt(row->CustomArgs) : 0, page = place / 1000, piece = place % 1000;
-  if (!ConfigManager::Get<QmshtPropCfgLoader>()->GetDebrisConfigByPageAndIndex(page, piece) || piece < 1) return {};
+static std::optional<::Pictures> With(Player& p, int thing) {
+  const int place = PlaceOf(thing), page = place / 1000, piece = place % 1000;
+  if (place == 0) return {};
   const auto picture = ::Pictures::Find(p, page).value_or(::Pictures{.page = page});
   const int bit = 1 << (piece - 1);
   if (picture.pieces & bit) return {};
@@ -26,7 +33,7 @@ static std::optional<::Pictures> With(Player& p, const Item& thing) {
 static Parts PagesThatGrow(Player& p) {
   Parts pages;
   for (auto& [slot, thing] : p.Bag(Pictures).Items())
-    if (auto picture = With(p, *thing)) pages.push_back(picture->page);
+    if (auto picture = With(p, thing->configId)) pages.push_back(picture->page);
   return pages;
 }
 template <int colour> static Parts InAlbum(Player& p) {
@@ -45,8 +52,13 @@ ANSWERS {
   LightFor(17024, function, InAlbum<4>);
   LightFor(onPieces, function, [](Player& p) {
     Parts pieces;
-    for (auto& [slot, thing] : p.Bag(Pictures).Items()) if (With(p, *thing)) pieces.push_back(thing->configId);
+    for (auto& [slot, thing] : p.Bag(Pictures).Items()) if (With(p, thing->configId)) pieces.push_back(thing->configId);
     return pieces;
+  });
+  When(ThingOffered, [](Player& p, int thing, Need& need) {
+    constexpr int tornPage = 2181000;  // pieces are made of them, see StillOfUse
+    if (thing == tornPage) need.Takes(function, 0);
+    if (PlaceOf(thing) > 0) need.Takes(function, With(p, thing) ? 1 : 0);
   });
   When(Growing, [](Player& p, Gains& gains) {
     for (const ::Pictures& picture : ::Pictures::Of(p))
@@ -54,7 +66,7 @@ ANSWERS {
   });
   On<SetPicturePiece>([](Player& p, const SetPicturePiece& wish) {
     Ref<Item> thing = wish.bag == Pictures ? p.Bag(Pictures).At(wish.piece) : nullptr;
-    const auto picture = thing ? With(p, *thing) : std::nullopt;
+    const auto picture = thing ? With(p, thing->configId) : std::nullopt;
     if (!picture) return p.Error(NotPossibleNow);
     p.Bag(Pictures).Take(wish.piece);
     ::Pictures::Of(p).Put(*picture);

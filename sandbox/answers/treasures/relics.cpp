@@ -64,11 +64,12 @@ ANSWERS {
       if (gives) gains.Add(gives->SkillProperty1, gives->SkillValue1);
     }
   });
+  constexpr int function = 26;
   When(ThingOffered, [](Player& p, int thing, Need& need) {
     for (int index = 0; auto row = RelicAt(index); ++index) {
       const Relics relic = index < Relics::Of(p).Count() ? Relics::Of(p)[index] : Relics();
-      if (row->unLockNum == thing) need.Takes(relic.active ? 0 : row->unLockNum1);
-      if (ParseInt(row->ConsumeItem) == thing) need.Takes(DustFor(*row, relic));
+      if (row->unLockNum == thing) need.Takes(function, relic.active ? 0 : row->unLockNum1);
+      if (ParseInt(row->ConsumeItem) == thing) need.Takes(function, DustFor(*row, relic));
     }
   });
   When(LevelReached, [](Player& p, int level) { if (level == relicsOpen) p.Set("god_count", turns); });

@@ -15,6 +15,7 @@ namespace sandbox {
 // A shield learns from every beast that its owner fells, rises with the lore of others, and learns skills.
 
 static constexpr int shieldOpens = 27;  // a level of the player
+static constexpr int shieldPart = 3500;  // things that turn into lore
 
 // What its next level takes; 0: there is none.
 static int NeedForLevel(Player& p) {
@@ -28,6 +29,9 @@ static int NeedForRank(Player& p) {
   auto ranks = ConfigManager::Get<ShieldRankCfgLoader>();
   auto row = ranks->GetCfg(p.Int("ShieldRank"));
   return row && ranks->GetNextCfg(p.Int("ShieldRank")) ? row->Exp : 0;
+}
+static int64_t ShieldLoreMissing(Player& p) {
+  return ConfigManager::Get<ShieldRankCfgLoader>()->LoreMissing(p.Int("ShieldRank"), p.Int("ShieldRankExp"));
 }
 
 ANSWERS {
@@ -55,10 +59,15 @@ ANSWERS {
     }
   });
   When(ThingOffered, [](Player& p, int thing, Need& need) {
+    if (auto item = GameItemUtil::GetItemMainCfg(thing); item && item->Type == shieldPart)
+      need.Takes(function, (ShieldLoreMissing(p) + item->DecomposeCapitalNum - 1) / item->DecomposeCapitalNum,
+          "shield_needs_no_lore");
     for (auto& [position, levels] : ConfigManager::Get<ShieldSkillCfgLoader>()->GetData())
       for (int level = 0; level + 1 < int(levels.size()); ++level)
-        if (const ShieldSkillCfg& row = levels[size_t(level)]; row.ActiveItemID == thing)
-          need.Takes(level < ShieldSkills::Find(p, position).value_or(ShieldSkills()).level ? 0 : row.ActiveItemNum);
+        if (const ShieldSkillCfg& row = levels[size_t(level)]; row.ActiveItemID == thing) {
+          const bool isBehind = level < ShieldSkills::Find(p, position).value_or(ShieldSkills()).level;
+          need.Takes(function, isBehind ? 0 : row.ActiveItemNum);
+        }
   });
   When(LevelReached, [](Player& p, int level) { if (level == shieldOpens) Grow(p); });
   When(BroughtDown, [](Player& p, SceneObject&, double) {
@@ -78,13 +87,18 @@ ANSWERS {
     Grow(p);
   });
   On<ResolveShieldParts>([](Player& p, const ResolveShieldParts& wish) {
-    constexpr int part = 3500;
     Amounts parts, lore;
+    int64_t missing = ShieldLoreMissing(p);
+    if (missing < 1) return p.Notice("shield_needs_no_lore");
     for (auto& [kind, count] : wish.parts) {
       auto item = GameItemUtil::GetItemMainCfg(kind);
-      if (!item || item->Type != part || count > p.Bag().Count(item->ID)) return p.Error(NotPossibleNow);
-      parts.emplace_back(item->ID, count);
-      lore.emplace_back(-item->DecomposeCapitalType, int64_t(item->DecomposeCapitalNum) * count);
+      if (!item || item->Type != shieldPart || count > p.Bag().Count(item->ID)) return p.Error(NotPossibleNow);
+      const int64_t each = std::max(1, item->DecomposeCapitalNum),
+                    taken = std::min<int64_t>(count, (missing + each - 1) / each);  // the rest stays in the bag
+      if (taken < 1) continue;
+      missing = std::max<int64_t>(0, missing - taken * each);
+      parts.emplace_back(item->ID, taken);
+      lore.emplace_back(-item->DecomposeCapitalType, taken * each);
     }
     if (parts.empty() || !Pay(p, parts)) return p.Error(NotPossibleNow);
     Give(p, lore);

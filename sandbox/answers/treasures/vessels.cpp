@@ -43,6 +43,14 @@ static int Written(int64_t whole, int before, int more) {
   return std::max(before + more, (next * 1000 + points - 1) / points);
 }
 
+static int MostOf(const HorcruxCfg& vessel, size_t line) { return line == 0 ? vessel.RProp1 : 1000; }
+static std::vector<size_t> UnwrittenLines(const HorcruxCfg& vessel, const Vessels& own) {
+  std::vector<size_t> lines;
+  for (size_t line = 0; line < own.value.size(); ++line)
+    if (own.value[line] < MostOf(vessel, line)) lines.push_back(line);
+  return lines;
+}
+
 ANSWERS {
   constexpr int onPage = 16002, onMenu = 16012, function = 16;
   for (int point : {onPage, onMenu}) LightFor(point, function, [](Player& p) {
@@ -54,7 +62,16 @@ ANSWERS {
   When(ThingOffered, [](Player& p, int thing, Need& need) {
     for (auto& [id, vessel] : ConfigManager::Get<HorcruxCfgLoader>()->GetData())
       if (const HorcruxUnlock unlock(vessel); unlock.kind == HorcruxUnlock::Gift && unlock.what == thing)
-        need.Takes(Vessels::Find(p, id).value_or(Vessels()).level > 0 ? 0 : unlock.count);
+        need.Takes(function, Vessels::Find(p, id).value_or(Vessels()).level > 0 ? 0 : unlock.count);
+    auto item = GameItemUtil::GetItemMainCfg(thing);
+    for (auto& [id, vessel] : ConfigManager::Get<HorcruxCfgLoader>()->GetData()) {
+      const Vessels own = Vessels::Find(p, id).value_or(Vessels());
+      auto grows = ConfigManager::Get<HorcruxPropCfgLoader>()->GetConfig(vessel.PropID);
+      if (item && grows && item->DecomposeCapitalType == grows->CapitalType)
+        need.Takes(function, own.level < vessel.MaxLevel ? Need::Always : 0);
+      if (std::ranges::count(vessel.EnchantmentItems, thing, &EnchantmentItem::ItemID))
+        need.Takes(function, UnwrittenLines(vessel, own).empty() ? 0 : Need::Always);
+    }
   });
   When(Growing, [](Player& p, Gains& gains) {
     for (const Vessels& own : Vessels::Of(p))
@@ -83,17 +100,14 @@ ANSWERS {
     auto vessel = ConfigManager::Get<HorcruxCfgLoader>()->GetConfig(wish.vessel);
     auto own = Vessels::Find(p, wish.vessel);
     if (!vessel || !own || own->level < 1 || vessel->RandomAddRates.empty()) return p.Error(NotPossibleNow);
-    const auto most = [&](size_t line) { return line == 0 ? vessel->RProp1 : 1000; };
-    std::vector<size_t> lines;
-    for (size_t line = 0; line < own->value.size(); ++line)
-      if (own->value[line] < most(line)) lines.push_back(line);
+    const std::vector<size_t> lines = UnwrittenLines(*vessel, *own);
     Amounts cost;
     for (const EnchantmentItem& item : vessel->EnchantmentItems) cost.emplace_back(item.ItemID, item.ItemCount);
     if (lines.empty() || !Pay(p, cost)) return p.Error(NotPossibleNow);
     const size_t line = lines[size_t(Roll(0, int(lines.size()) - 1))];
     const int64_t whole[] = {0, vessel->RProp2, vessel->RProp3, vessel->RProp4};
     const int more = vessel->RandomAddRates[size_t(Roll(0, int(vessel->RandomAddRates.size()) - 1))];
-    own->value[line] = std::min(most(line), Written(whole[line], own->value[line], more));
+    own->value[line] = std::min(MostOf(*vessel, line), Written(whole[line], own->value[line], more));
     Vessels::Of(p).Put(*own);
     p.Send(VesselWritten{vessel->ID});
     Grow(p);

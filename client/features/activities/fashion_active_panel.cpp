@@ -1,6 +1,7 @@
 #include "kits/activities/showcase.h"
 #include "platform/input/input.h"
 #include "platform/widgets/pointer.h"
+#include "platform/widgets/unmeant_taps.h"
 #include "services/activities/activity_page.h"
 #include "services/activities/limited_offer.h"
 #include "ui/items/item_slot.h"
@@ -53,7 +54,9 @@ class FashionActivePanel : public ActivityPage<activity_template_6Loader, Fashio
   void OnUpdate() override {
     ActivityPage::OnUpdate();
     if (IsTouched()) Rest();
-    if (FrameClock::Now() >= restsUntil_) strip_->velocity = {-speed, 0};
+    if (FrameClock::Now() < restsUntil_) return;
+    strip_->velocity = {-speed, 0};
+    UnmeantTaps::IgnoreOn(strip_->node);  // a tap stops them first: another one may just come under the finger
   }
 
   void ShowRow(FashionActiveCell& cell, const INewActvity& part, const ShopOffer& offer) override {

@@ -202,8 +202,9 @@ class SmartActionFlow : public SmartActionBase {
     }
     m_trigger = false;
     if (!target) return WalkToLastPlace(*owner);
-    const bool isInFront = glm::dot(owner->Position() - target->Position(), target->Forward()) > 0;
-    if (!isInFront && away > distance) owner->StartAutoMove(GetMovePoint(*target, *owner));
+    // who is a little ahead awaits him; from further away he would wait for ever, since the other one does so, too
+    const bool isAhead = glm::dot(owner->Position() - target->Position(), target->Forward()) > 0 && away < distance + 5;
+    if (!isAhead && away > distance) owner->StartAutoMove(GetMovePoint(*target, *owner));
     return true;
   }
 };

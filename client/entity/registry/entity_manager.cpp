@@ -216,7 +216,7 @@ static float Misses(const Ray& ray, Vec3 feet) {
 }
 
 // Whom he has chosen already: a second tap on a player strikes him, so it has to be on himself; one beside a foe is for
-// the ground there.
+// the ground there, also beside others while he fights.
 static bool IsBeside(const Ref<BaseEntity>& chosen, bool misses, const BoundingSphere& sphere, const Ray& ray) {
   if (!misses || chosen->IsPlayer()) return misses;
   const float along = glm::dot(sphere.center - ray.origin, ray.direction);
@@ -240,6 +240,7 @@ Ref<BaseEntity> EntityManager::PickEntity(Vec2 point, std::string_view kind) {
   Ref<PlayerEntity> player = MainPlayer();
   const Ref<BaseEntity> mount = player ? player->GetMountEntity() : nullptr,
                         pet = player ? player->GetPetEntity() : nullptr, next = AboutToBeChosen(player);
+  const bool fights = player && (player->Target() || player->HasSmart());
   const ClassInfo* wanted = kind.empty() ? nullptr : FindClass(kind);
 
   std::vector<int> visible;
@@ -258,8 +259,9 @@ Ref<BaseEntity> EntityManager::PickEntity(Vec2 point, std::string_view kind) {
     const float along = glm::dot(sphere.center - ray.origin, ray.direction);
     if (along < 0 || glm::distance(sphere.center, ray.At(along)) >= sphere.radius) continue;
     const std::pair here{Misses(ray, entity->Position()) > body, along};
-    const bool isChosen = player && (player->Target() == entity || next == entity);
-    if (here >= nearest || (isChosen && IsBeside(entity, here.first, sphere, ray))) continue;
+    const bool isChosen = player && (player->Target() == entity || next == entity),
+               isFoe = isChosen || (fights && !entity->IsPlayer());
+    if (here >= nearest || (isFoe && IsBeside(entity, here.first, sphere, ray))) continue;
     best = entity;
     nearest = here;
   }

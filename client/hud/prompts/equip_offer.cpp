@@ -4,7 +4,10 @@
 #include "hud/prompts/better_equipment.h"
 #include "hud/prompts/known_gear.h"
 #include "hud/prompts/offer_kind.h"
+#include "records/skills.h"
 #include "services/open_functions.h"
+#include "tables/equipment.h"
+#include "tables/tricks.h"
 #include "things/bag_requests.h"
 #include "things/equip_check.h"
 #include "things/gear_grade.h"
@@ -44,6 +47,17 @@ static void OfferRestFor(const Ref<NetObject>& gone) {
 // still ends what has been made of them.
 static bool LeavesNoWork(const Ref<NetObject>& piece) {
   return std::ranges::none_of(EquipCheck::Rivals(piece), HasWorkIn);
+}
+// Any other weapon would stay in its box.
+static bool IsForStyleInUse(const Ref<NetObject>& piece) {
+  const Row<EquipMainCfg> weapon = FindPiece(piece->ConfigID());
+  if (!weapon || weapon->EquipType != "Weapon") return true;
+  const auto takesIt = [&](int style) {
+    const auto row = ConfigManager::Get<TricksMainCfgLoader>()->GetConfig(style);
+    return row && row->WeaponType == weapon->WeaponType;
+  };
+  for (const StylesInUse& used : StylesInUse::Of(MainPlayer())) if (takesIt(used.style)) return true;
+  return takesIt(MainPlayer()->GetPropInt("Faction"));
 }
 
 // A piece of his bag is better than what he wears there, unless he knows it. It doesn't matter since when it lies
@@ -85,7 +99,7 @@ class EquipOffer : public OfferKind {
     std::vector<Ref<NetObject>> fresh;
     ForEachIn(VIEW_ID_EQUIP_BAG, [&](const Ref<NetObject>& piece) {
       if (BetterEquipment::IsForPlayer(piece) && GameItemUtil::IsPlayerEquip(piece->ConfigID()) &&
-          EquipCheck::IsForHisStyles(piece) && !EquipCheck::HasRunOut(piece) && !KnownGear::Has(piece) &&
+          IsForStyleInUse(piece) && !EquipCheck::HasRunOut(piece) && !KnownGear::Has(piece) &&
           !IsOffered(piece))
         fresh.push_back(piece);
     });

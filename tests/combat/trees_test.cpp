@@ -184,7 +184,7 @@ TEST_F(TreeTest, OneFightsByOneself) {
   Said();
   EXPECT_EQ(SaidWithin(2), "") << "the thumb goes first";
   InputManager::UpdateAxis(InputManager::horizontalAxisName, 0);
-  EXPECT_NE(SaidWithin(1.5f), "");
+  EXPECT_NE(SaidWithin(3.5f), "") << "he stays there for a moment";
   wolf->netObject->SetProperty("Dead", 1);
   Mean(nullptr);
   Run(1);

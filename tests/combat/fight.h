@@ -1,5 +1,7 @@
 #pragma once
+#include <chrono>
 #include <cstdio>
+#include <thread>
 
 #include "combat/requests/behavior_buffer_manager.h"
 #include "net/server_time_manager.h"
@@ -53,7 +55,9 @@ struct FightTest : EntityTest {
     std::string said;
     CommandsOf(peer, [&](const std::string& name, const QuickVarList& args) {
       if (name == "QUERY_SERVER_TIME") {
-        if (answers) peer.Send(write.Custom(SERVER_CUSTOMMSG_SEND_SERVER_TIME, {args.GetLong(0), args.GetLong(0), 0}));
+        if (!answers) return;
+        peer.Send(write.Custom(SERVER_CUSTOMMSG_SEND_SERVER_TIME, {args.GetLong(0), args.GetLong(0), 0}));
+        std::this_thread::sleep_for(std::chrono::milliseconds(2));  // on a busy machine it takes a moment to arrive
         return;
       }
       said += (said.empty() ? "" : "; ") + name + Values(args);

@@ -1,3 +1,4 @@
+#include <map>
 #include <set>
 
 #include "features/draws/draw_page.h"
@@ -111,7 +112,17 @@ class TimeLimitDrawPanel : public DrawPage {
       lit.insert(place);
     }
     if (won.size() > 1) show.push_back({nullptr, true, 0.3});
-    DrawLights::On(node)->Play(std::move(show), {this, &TimeLimitDrawPanel::EndDraw});
+    DrawLights::On(node)->Play(std::move(show), {this, [this, won] {
+      EndDraw();
+      if (won.size() > 1) Tell(won);  // nobody could follow them all
+    }});
+  }
+  static void Tell(const std::vector<ItemInfo>& won) {
+    std::map<int, int> counts;
+    for (const ItemInfo& prize : won) counts[prize.configid] += prize.number;
+    std::string list;
+    for (auto [thing, count] : counts) list += Format("{0},{1};", {thing, count});
+    if (OpenPanel("BoxOpenUIPanel")) CallPanel("BoxOpenUIPanel", "SetGetItems", {0, list});
   }
   void ShowLog(const std::string& lines) override { SetText(ui.m_log, lines); }
 };

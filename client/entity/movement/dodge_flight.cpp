@@ -3,10 +3,12 @@
 #include <cmath>
 
 #include "core/config/system_cfg.h"
+#include "core/helpers/layer.h"
 #include "core/managers.h"
 #include "core/texts/language.h"
 #include "entity/players/player_entity.h"
 #include "entity/relations/rule_utils.h"
+#include "platform/physics/physics.h"
 #include "ui/panels/main_panels.h"
 
 static float Flat(Vec3 a, Vec3 b) { return std::hypot(a.x - b.x, a.z - b.z); }
@@ -70,6 +72,10 @@ bool DodgeFlight::Update(float elapsed) {
 // ---- coming down
 
 void DodgeFlight::DownDeal(float elapsed) {
+  constexpr float above = 30;  // the server knows but roughly how high the land is there
+  if (auto ground = Physics::Ray(
+          destination_ + Vec3(0, above, 0), {0, -1, 0}, 2 * above, LayerMask(Layer::Terrain)))
+    destination_.y = ground->point.y;
   owner_.StopActionMove();
   owner_.PlaySkillActionFlyEnd();
   isFlying_ = false;

@@ -1,7 +1,6 @@
 #include "core/texts/markup.h"
 #include "kits/shop/store_main_cell.h"
 #include "net/network_manager.h"
-#include "platform/widgets/canvas.h"
 #include "records/shop.h"
 #include "ui/buttons/one_request.h"
 #include "ui/items/consume_helper.h"
@@ -64,16 +63,10 @@ class MarriageStorePanel : public UIBase {
       OpenPanel("ItemBuyPanel", UILAYER::NORMAL, {1, New<Box<Row<StoreCfg>>>(offer)});
     else if (GameItemUtil::IsFashion(offer->ItemID)) OpenPanel("FashionTipsPanel", UILAYER::NORMAL, {offer->ItemID, 2});
   }
-  bool IsSeenWhole(const Ref<Node>& button) const {
-    constexpr float edge = 2;  // pixels
-    const Box2 list = ScreenArea(*ui.itemList->node->GetRect()), own = ScreenArea(*button->GetRect());
-    return own.y + edge >= list.y && own.Top() <= list.Top() + edge;
-  }
   void Purchase(int, Ref<Node> button) {
     auto row = offers.At(button);
     if (!row) return;
     const Row<StoreCfg> offer = *row;
-    if (!IsSeenWhole(button)) return Ask(offer);  // nobody has read its price
     if (!ConsumeHelper::Has(PriceOf(*offer))) return GameItemUtil::ShowSystemMessageByLanguage("system_91000011");
     if (offer->MaxNum < 1) return GameItemUtil::ShowSystemMessageByLanguage("system_91000026");
     if (buying.Begin()) Send(BuyFromStore{offer->ID, offer->Number});

@@ -20,9 +20,9 @@ std::string HaveAndNeed(int64_t have, int64_t need);  // "12/20", for texts of o
 
 class ConsumeHelper {
  public:
-  // True when the player has all of it. Else he is asked how he wants to come by the first thing that is missing: gold
-  // is offered, a thing that he can pay is bought when he says so, and others tell where they come from. Once he has
-  // bought it, what he had tapped is done again by itself, see Begun: so ask before anything else is done.
+  // True when the player has all of it. Else he is asked how he wants to come by what is missing: gold is offered,
+  // things that he can pay are bought together when he says so, and others tell where they come from. Once he has
+  // bought them, what he had tapped is done again by itself, see Begun: so ask before anything else is done.
   static bool AskFor(const Things& cost);
 
   static Things CostOf(int consume);  // nothing for an unknown one, which the log tells

@@ -4,6 +4,7 @@
 #include "net/network_manager.h"
 #include "net/sent_commands.h"
 #include "net/subscriptions.h"
+#include "platform/widgets/scroll_rect.h"
 #include "platform/widgets/unmeant_taps.h"
 #include "ui/buttons/one_request.h"
 #include "ui/buttons/tap_gate.h"
@@ -24,6 +25,21 @@ struct Deal {
     return purpose == next.purpose && std::ranges::equal(cost, next.cost, isExpected);
   }
 };
+
+// Whoever taps on the edge of a button that lies half beyond its list hasn't read its price: the list brings it in first.
+static bool BringsIntoView(const Node& button) {
+  const Ref<ScrollRect> list = button.GetAbove<ScrollRect>();
+  if (!list || !list->vertical || !list->content || !button.GetRect()) return false;
+  const Rect& view = list->viewport ? *list->viewport : *list->node->GetRect();
+  const Box2 area = button.GetRect()->Area(), seen = view.Area();
+  const float low = view.node->ToLocal(button.ToWorld({0, area.y, 0})).y,
+              high = view.node->ToLocal(button.ToWorld({0, area.Top(), 0})).y;
+  const float move = low < seen.y ? seen.y - low : high > seen.Top() ? seen.Top() - high : 0;
+  if (std::abs(move) < area.height / 4) return false;
+  list->StopMovement();
+  list->content->SetAnchoredPosition(list->content->AnchoredPosition() + Vec2(0, move));
+  return true;
+}
 
 // What is still under way may change the price, or what is paid for. So a tap counts once all that has been answered,
 // and when the price is still the one that was tapped, for the same thing; else the new one is there to be read.
@@ -50,6 +66,7 @@ class PriceOfButton : public TapGate, public PointerReceiver {
   }
   bool Opens() override {
     if (!isPriced_ || !NetworkManager::Connected()) return true;
+    if (deal_.Costs() && !isPaying_ && BringsIntoView(*node)) return false;
     if (waits_ || !ServerAnswers::HaveCome(paying_)) return false;  // one tap, one purchase
     if (isPaying_ || SentCommands::AreAnswered()) {
       paying_ = ServerAnswers::Expect();

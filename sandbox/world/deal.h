@@ -25,6 +25,8 @@ class Deal {
   // What couldn't be paid last is the reason for a "not possible" that follows. One without any reason is logged, and
   // played scripts fail: who refuses something says why, with a notice of his own.
   int lacks = 0;  // a thing, or a currency below 0
+  // It was asked for before midnight, by prices of then: no gold is taken, he has read why, and hears nothing else.
+  bool isOfYesterday = false;
   int ReasonOf(int error);
 
  private:

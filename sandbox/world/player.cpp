@@ -90,9 +90,11 @@ void Player::Send(SERVER_CUSTOM_MESSAGE_ENUM message, const std::vector<Variant>
 }
 void Player::Error(int code) {
   if (code != WaitsBeside) ++refusals;
+  if (deal && deal->isOfYesterday) return;
   Send(world.write.ErrorCode(deal ? deal->ReasonOf(code) : code));
 }
 void Player::Notice(const std::string& key, const std::vector<Variant>& values) {
+  if (deal && deal->isOfYesterday) return;
   if (!client && isAwaited_) {
     constexpr size_t most = 5;  // the latest
     unread_.emplace_back(key, values);

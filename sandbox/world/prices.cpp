@@ -13,6 +13,7 @@
 #include "sandbox/world/moments.h"
 #include "sandbox/world/needs.h"
 #include "sandbox/world/player.h"
+#include "sandbox/world/today.h"
 #include "sandbox/world/view.h"
 #include "sandbox/world/world.h"
 #include "tables/equipment.h"
@@ -53,8 +54,17 @@ static std::map<int, int64_t> SumsOf(const Amounts& price) {
   for (auto [thing, count] : price) sums[thing] += count;
   return sums;
 }
+// What he read before midnight may be free today, done, or cost something else.
+static bool IsOfYesterday(Player& p, const Amounts& price) {
+  const auto isGold = [](const ThingCount& part) {
+    return part.count > 0 && (part.thing == ThingOf(Gold) || part.thing == ThingOf(BoundGold));
+  };
+  if (!p.deal || std::ranges::none_of(price, isGold)) return false;
+  if (!p.deal->isOfYesterday) p.deal->isOfYesterday = HasAskedYesterday(p);
+  return p.deal->isOfYesterday;
+}
 bool CanPay(Player& p, const Amounts& price) {
-  if (std::ranges::any_of(price, [](auto& part) { return part.count < 0; })) return false;
+  if (std::ranges::any_of(price, [](auto& part) { return part.count < 0; }) || IsOfYesterday(p, price)) return false;
   const std::map<int, int64_t> sums = SumsOf(price);
   const auto lacking = std::ranges::find_if_not(sums, [&](auto& sum) {
     return (sum.first < 0 ? p.Long(PurseOf(p.world, -sum.first)) : p.HomeOf(sum.first).Count(sum.first)) >= sum.second;

@@ -1,5 +1,4 @@
 #include "sandbox/answers/activities/activities.h"
-#include "sandbox/world/today.h"
 
 namespace sandbox {
 
@@ -27,7 +26,6 @@ static void Claim(ActivityPart& part, const Picked&) {
     return IsDay(other) && other.Number("b") == day - 1 && other.GetStatus() != ActivityPart::Claimed;
   });
   const bool isMissed = part.GetStatus() == ActivityPart::NotReached && day <= today && isNext;
-  if (isMissed && HasAskedYesterday(p)) return;  // it cost nothing then
   if (part.GetStatus() != ActivityPart::Reached && !(isMissed && Pay(p, {{Gold, part.Number("r")}}))) return;
 
   const int vip = part.Number("c"), times = std::max(1, part.Number("c", 1));

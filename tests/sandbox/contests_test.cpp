@@ -184,13 +184,15 @@ TEST_F(ContestsTest, PointsOfTheShoresBringThingsOnce) {
 }
 
 TEST_F(ContestsTest, CourageAgainstTheCommonEnemyIsPaidAndEnds) {
+  const auto comes = [&](const char* name) {
+    With(name, [](Player& p) {  // whatever day it is
+      if (p.Record("EventValidOpen").Find(0, 8001057) < 0) p.Record("EventValidOpen").Add({8001057});
+    });
+    Goes(name, AgainstOne);
+    Arrives(name, 20401);
+  };
   server.Say("clock 13:01");
-  // whatever day it is
-  With("Li", [](Player& p) {
-    if (p.Record("EventValidOpen").Find(0, 8001057) < 0) p.Record("EventValidOpen").Add({8001057});
-  });
-  Goes("Li", AgainstOne);
-  Arrives("Li", 20401);
+  comes("Li");
   server.Say("as Li set BindGoldCoin 0");
   server.Say("as Li set GoldCoin 14");
   for (int tap = 0; tap < 3; ++tap) Does("Li", CLIENT_CUSTOMMSG_CLONE_WORLD_CHALLENGE_INSPIRE);
@@ -199,6 +201,12 @@ TEST_F(ContestsTest, CourageAgainstTheCommonEnemyIsPaidAndEnds) {
   server.Say("as Li set GoldCoin 1000");
   for (int tap = 0; tap < 9; ++tap) Does("Li", CLIENT_CUSTOMMSG_CLONE_WORLD_CHALLENGE_INSPIRE);
   EXPECT_EQ(Value("Li", "GoldCoin"), 890) << "five are all";
+  comes("Mei");
+  server.Say("clock 13:29");
+  server.Say("clock 50");
+  server.Say("as Mei set GoldCoin 50");
+  Does("Mei", CLIENT_CUSTOMMSG_CLONE_WORLD_CHALLENGE_INSPIRE);
+  EXPECT_EQ(Value("Mei", "GoldCoin"), 50) << "ten seconds are left";
 }
 
 TEST_F(ContestsTest, AMasterTeachesWhoHasBeatenHim) {

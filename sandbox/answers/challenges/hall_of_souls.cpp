@@ -49,6 +49,8 @@ void CallLord(Player& p, const RuleCfg& step) {
   const int price = RuleUtils::GetBlusterTempleBossCost(step);
   if (scene.Int("HasBossOccurred") != NotCalled)
     return p.Notice(scene.Int("HasBossOccurred") == IsHere ? "BlusterTemplePanel_4" : "PaoxiaoClonePanel_5");
+  constexpr int fight = 60;  // seconds
+  if (EndsTooSoon(p, fight)) return;
   if (!Pay(p, {GoldFor(p, price)})) return p.Notice("system_91000049");
   const Place::Spot& spot = scene.place.Spawn("boss");
   scene.Add(LordOfHall, spot.at, ToOrient(spot.turn), {{"Level", HighestLevel(scene)}, {"HPRatio", 100}});

@@ -4,6 +4,7 @@
 #include "records/events.h"
 #include "sandbox/answers/contests/standings.h"
 #include "sandbox/answers/events/courage.h"
+#include "sandbox/answers/events/course.h"
 #include "sandbox/answers/fight/sides.h"
 #include "tables/challenges.h"
 #include "tables/event_prizes.h"
@@ -22,8 +23,9 @@ void BeginAgainstOne(Scene& scene, const RuleCfg& event) {
   const auto& hours = event.Times().FixTimes;
   if (hours.empty()) return;
   const TimeSpan now = scene.world.LocalTime().OfDay();
-  scene.After(std::max(0.0, (hours[0].FinishTime.milliseconds - now.milliseconds) / 1000.0),
-      [](Scene& later) { EndEvent(later, false); });
+  const int64_t left = std::max<int64_t>(0, hours[0].FinishTime.milliseconds - now.milliseconds);
+  EndsBy(scene, scene.world.Now() + left);
+  scene.After(double(left) / 1000, [](Scene& later) { EndEvent(later, false); });
 }
 
 void ShowDamage(Scene& scene, const Standings& all) {
@@ -37,7 +39,7 @@ void ShowDamage(Scene& scene, const Standings& all) {
 }
 
 void TakeHeart(Player& p) {
-  if (!p.scene || !IsAgainstOne(*p.scene.Get())) return;
+  if (!p.scene || !IsAgainstOne(*p.scene.Get()) || EndsTooSoon(p)) return;
   Scene& here = *p.scene.Get();
   WorldChallengeCourage own = WorldChallengeCourage::Find(here, p.guid).value_or(WorldChallengeCourage{.role = p.guid});
   auto row = ConfigManager::Get<InspireWorldChallengeCfgLoader>()->GetValue(own.count);

@@ -93,7 +93,9 @@ void Score(Scene& scene, Player& who, const std::function<void(Standing&)>& chan
 void BeginContest(Scene& scene, const RuleCfg& event) {
   scene.goesOn = true;  // places are those of its end, whoever has left
   const double wait = double(scene.Long("StartTime") - scene.world.Now()) / 1000;
-  scene.After(std::max(0.0, wait) + NumberIn(event, "ExecuteTime", 300), EndContest);
+  const double length = std::max(0.0, wait) + NumberIn(event, "ExecuteTime", 300);
+  EndsBy(scene, scene.world.Now() + int64_t(length * 1000));
+  scene.After(length, EndContest);
 }
 void EndContest(Scene& scene) {
   constexpr int medals = 3;

@@ -2,7 +2,6 @@
 
 #include "core/config/system_cfg.h"
 #include "records/instances.h"
-#include "sandbox/answers/events/course.h"
 #include "sandbox/answers/events/events.h"
 #include "sandbox/answers/fight/fights.h"
 #include "sandbox/answers/fight/sides.h"
@@ -27,18 +26,10 @@ bool IsKind(Player& p, EventDefine kind) {
   return event && !IsOver(*p.scene.Get()) && EventDefine(ParseInt(event->GetProp("EventDefine"))) == kind;
 }
 
-bool IsTooLate(Player& p) {  // it would be of use for a moment only
-  constexpr int64_t moment = 15'000;
-  const int64_t ends = p.scene->State<Course>().ends;
-  if (ends == 0 || ends > p.world.Now() + moment) return false;
-  p.Notice("courage_too_late");
-  return true;
-}
-
 void Encourage(Player& p, int currency) {
   auto row = ConfigManager::Get<BuyBuffLoader>()->GetConfig(currency);
   if (!row || currency < 0 || currency > 1 || !IsKind(p, EventDefine::NanTian)) return;
-  if (IsTooLate(p)) return;
+  if (EndsTooSoon(p)) return;
   CloneProps own = CloneProps::Find(*p.scene.Get(), p.guid).value_or(CloneProps{});
   own.role = p.guid;
   if (own.inspired >= row->NumLimit) return p.Send(CourageBought{.result = CourageBought::TooMuch});
@@ -55,7 +46,7 @@ void Encourage(Player& p, int currency) {
 }
 
 void EncourageForTrial(Player& p) {
-  if (!IsKind(p, EventDefine::Trial) || IsTooLate(p)) return;
+  if (!IsKind(p, EventDefine::Trial) || EndsTooSoon(p)) return;
   CloneInspirations own = CloneInspirations::Find(*p.scene.Get(), p.guid).value_or(CloneInspirations{});
   own.role = p.guid;
   auto row = ConfigManager::Get<InspireMainCfgLoader>()->GetValue(own.count);

@@ -243,7 +243,7 @@ bool EndsByItself(const RuleCfg& event) {
 }
 void LimitTime(Scene& scene, double seconds) {  // no clock of the rule shows it
   constexpr int minute = 60;
-  scene.State<Course>().ends = scene.world.Now() + int64_t(seconds * 1000);
+  EndsBy(scene, scene.world.Now() + int64_t(seconds * 1000));
   for (int left : {5, 1})
     if (left * minute < seconds / 2)
       scene.After(seconds - left * minute, {&scene, [left](Scene& later) {
@@ -265,6 +265,17 @@ Guest* GuestOf(Scene& scene, const Player& p) {
 Guest& AddGuest(Scene& scene, Player& p) {
   Guest* known = GuestOf(scene, p);  // he comes again
   return (known ? *known : scene.State<Course>().guests.emplace_back()) = {p.guid};
+}
+
+void EndsBy(Scene& scene, int64_t when) {
+  int64_t& ends = scene.State<Course>().ends;
+  ends = ends == 0 ? when : std::min(ends, when);
+}
+bool EndsTooSoon(Player& p, int seconds) {
+  const int64_t ends = p.scene ? p.scene->State<Course>().ends : 0;
+  if (ends == 0 || ends > p.world.Now() + seconds * 1000) return false;
+  p.Notice("event_ends_too_soon");
+  return true;
 }
 
 void BeginCourse(Scene& scene, const Ref<RuleCfg>& event) {

@@ -29,6 +29,7 @@ inline int NumberIn(const RuleCfg& node, std::string_view attribute, int otherwi
 }
 const EventKind& KindOfEvent(const RuleCfg& event);
 void BeginCourse(Scene& scene, const Ref<RuleCfg>& event);
+void EndsBy(Scene& scene, int64_t when);  // at the latest: a contest, or a war, knows that better than its rule
 Guest& AddGuest(Scene& scene, Player& p);
 Guest* GuestOf(Scene& scene, const Player& p);  // none: he takes no part
 void CountEntry(Player& p, const RuleCfg& event);

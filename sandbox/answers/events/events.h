@@ -108,6 +108,8 @@ void EndEvent(Scene& scene, const std::function<bool(Player&)>& hasWon);
 void EndEventFor(Player& p, bool won);                        // for him alone, with his prizes; he is still there
 Ref<RuleCfg> EventOf(Scene& scene);  // none where none runs
 bool IsOver(Scene& scene);
+// Whatever is sold for a fight asks this first: it would help him for so many seconds at most, and he has read so.
+bool EndsTooSoon(Player& p, int seconds = 15);
 bool IsContest(const RuleCfg& event);        // players fight each other there
 Place::Spot ArrivalOf(const Player& p);      // where his side comes in here; outside events, where people wake
 int EventsLeft(Player& p, const RuleCfg& event);

@@ -185,7 +185,7 @@ void WakeWhereHeCameIn(Player& p) {
 }
 
 // Whoever has chosen to get up by himself, as often as he has read: where he falls again and again he is asked. Where
-// he is about to be thrown out it isn't worth any gold.
+// he is about to be thrown out, or all is nearly over, it isn't worth any gold.
 struct RisesByHimself {
   int scene = 0;
   int times = 0;
@@ -195,7 +195,7 @@ void StandUpByHimself(Player& p) {
   if (p.Int("OffLineAutoRelive") == 1)
     p.world.After(fallen, {&p, [&p] {
       if (!MayStandUp(p)) return;
-      if (IsThrownOut(p)) return WakeWhereHeCameIn(p);
+      if (IsThrownOut(p) || EndsTooSoon(p)) return WakeWhereHeCameIn(p);
       auto& rises = p.State<RisesByHimself>();
       if (rises.scene != p.scene->row.id) rises = {.scene = p.scene->row.id};
       const int most = ParseInt(ConfigManager::Get<GlobalCfgLoader>()->GetValue("Resurgence", "MostByHimself"));
@@ -282,7 +282,9 @@ ANSWERS {
   });
 
   On<ReviveHere>([](Player& p) {
-    if (MayStandUp(p) && !StandUpForGold(p)) p.Notice("system_91000049");
+    if (!MayStandUp(p)) return;
+    if (IsThrownOut(p) || EndsTooSoon(p)) return WakeWhereHeCameIn(p);  // which costs nothing
+    if (!StandUpForGold(p)) p.Notice("system_91000049");
   });
   On<ReviveByItself>([](Player& p, const ReviveByItself& wish) {
     p.Set("OffLineAutoRelive", int(wish.isOn));

@@ -1,5 +1,6 @@
 // Names what is sold for more than the same costs elsewhere: in another shop, as its parts, or for silver; sales that say
-// "was 800" of what is 405 on any day; and gear that wears out and is dearer by the use than a plainer piece.
+// "was 800" of what is 405 on any day; trades that take more than they give; days that cost more to make up for than they
+// bring; and gear that wears out and is dearer by the use than a plainer piece.
 import { rowsOf, rules, texts } from './content.js';
 
 const prayer = rules.find(({ file }) => /\/1004\.xml$/.test(file)).text.match(/t="1" b="(\d+)" r="(\d+)"/);
@@ -64,6 +65,20 @@ for (const each of [...shops, ...sales]) {
   if (each.gold > usual + 0.001) found.set(`${called(each.thing)}, ${each.where}`, `${round(each.gold)} gold, and ${round(usual)} elsewhere: ${best.where}`);
   else if (each.before > usual + 0.001) found.set(`${called(each.thing)}, ${each.where}`, `it never cost ${each.before}, but ${round(usual)}: ${best.where}`);
 }
+
+// <Row c="99_20210023_2" b="99_20210032_3" /> takes c for b; <Row b="5" n="99_20210024_1" r="15" /> is the gift of a day, and
+// what it costs later. What no shop has counts for nothing.
+const worthOf = list => list.split(';').reduce((sum, each) => sum + (least.get(each.split('_')[1])?.gold ?? 0) * each.split('_')[2], 0);
+const isList = value => /^\d+_\d+_\d+/.test(value);
+for (const { file, text } of rules)
+  for (const row of text.match(/<Row [^>]*>/g) ?? []) {
+    const [taken, given, gift, gold] = ['c', 'b', 'n', 'r'].map(name => valueOf(row, name));
+    const where = `${file}, ${valueOf(row, 'a')}`;
+    if (isList(taken) && isList(given) && worthOf(given) > 0 && worthOf(taken) > worthOf(given))
+      found.set(`A trade, ${where}`, `it takes what is worth ${round(worthOf(taken))} gold, and gives ${round(worthOf(given))}`);
+    if (isList(gift) && /^\d+$/.test(gold) && +gold > Math.max(1, worthOf(gift)))
+      found.set(`A day to make up for, ${where}`, `${gold} gold, and its gift is worth ${round(worthOf(gift))}`);
+  }
 
 const worn = rowsOf('item_main_cfg').filter(row => +row.DurabilityValue > 0 && least.has(row.ID));
 for (const better of worn)

@@ -228,11 +228,13 @@ TEST_F(LairsTest, AChestTakesAKeyEachTimeAndIsGoneLater) {
     for (auto& object : std::vector(p.scene->Objects())) if (object->configId == ferryback) object->Die(&p);
   });
   server.Say("clock 5");
+  Say("set GoldCoin 60");
+  Does(CLIENT_CUSTOMMSG_BUY_BOSS_DEFEAT_COUNTS, 1);
+  EXPECT_EQ(Value("GoldCoin"), 60) << "a key is enough";
   for (int i = 0; i < 4; ++i) Does(CLIENT_CUSTOMMSG_BUY_BOSS_DEFEAT_COMMON, ferryback);
   EXPECT_EQ(Count(PlainKey), 2);  // three a day
-  Say("set GoldCoin 20");
   Does(CLIENT_CUSTOMMSG_BUY_BOSS_DEFEAT_COUNTS, 1);
-  EXPECT_EQ(Value("GoldCoin"), 0);
+  EXPECT_EQ(Value("GoldCoin"), 40);
   server.Say("clock 100");
   Does(CLIENT_CUSTOMMSG_BUY_BOSS_DEFEAT_COMMON, ferryback);
   EXPECT_EQ(Count(PlainKey), 2);

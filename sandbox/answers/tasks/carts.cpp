@@ -25,6 +25,7 @@ enum State { OnItsWay = 1, Robbed = 2 };  // of a cart, its "EscortState"
 struct Journey {  // of a player
   Ref<SceneObject> cart;
   std::vector<Ref<SceneObject>> robbers;
+  FIELD(int, paidWith);  // the deposit: gold stands in for bound gold
 };
 struct Hours { bool areNow = false, isWatching = false; };  // of the world
 
@@ -71,7 +72,20 @@ Amounts PrizesIn(int row) {  // of "common_eventdrop_cfg"
   return prizes;
 }
 
-void End(Player& p, bool hasArrived) {
+void Count(Player& p, int more) {  // today's
+  const int count = Today(p, Counted) += more;
+  Records times = p.Record("TaskRepeatRecord");
+  const int known = times.Find(0, Main()->TaskID);
+  if (known < 0) {
+    times.Add({Main()->TaskID, count});
+  } else {
+    times.Set(known, 1, count);
+  }
+}
+
+enum class Outcome { Arrived, Lost, Forgotten };  // by the server, which had to begin anew: it costs him nothing
+void End(Player& p, Outcome outcome) {
+  const bool hasArrived = outcome == Outcome::Arrived;
   Journey& journey = p.State<Journey>();
   const int task = Main()->TaskID;
   const bool isRobbed = journey.cart && journey.cart->Int("EscortState") == Robbed;
@@ -82,12 +96,15 @@ void End(Player& p, bool hasArrived) {
   p.Set(PropertyList{
       {"EscortState", 0}, {"EscortID", int64_t(0)}, {"EscortScene", 0}, {"EscortLevel", 0}, {"EscortCount", 0}});
   if (cart) {
-    Give(p, {{DepositIn(*cart), hasArrived ? cart->Deposit : int(float(cart->Deposit) * Main()->FailedReturn)}});
+    const int paidWith = std::exchange(journey.paidWith, 0);
+    const float share = outcome == Outcome::Lost ? Main()->FailedReturn : 1;
+    Give(p, {{paidWith ? CapitalType(paidWith) : DepositIn(*cart), int(float(cart->Deposit) * share)}});
     const Amounts prizes = hasArrived ? PrizesIn(isRobbed ? cart->FailedPrize : cart->CompletePrize) : Amounts();
     if (!prizes.empty()) Reward(p, prizes);
   }
+  if (outcome == Outcome::Forgotten && Today(p, Counted) > 0) Count(p, -1);
   if (!hasArrived) {
-    p.Notice("cart_lost");
+    p.Notice(outcome == Outcome::Lost ? "cart_lost" : "cart_forgotten");
     return Quests(p).GiveUp(task);
   }
   Quests(p).SetProgress(task, 1);
@@ -150,8 +167,8 @@ void Go(const Ref<SceneObject>& cart, Player& p, size_t stage, double alone) {
   Ref<Scene> here = cart->scene.Get();
   if (!here || p.State<Journey>().cart != cart) return;
   const auto way = WayOf(*here);
-  if (!Quests(p).IsAccepted(Main()->TaskID)) return End(p, false);  // he has given it up
-  if (stage >= way.size()) return End(p, true);
+  if (!Quests(p).IsAccepted(Main()->TaskID)) return End(p, Outcome::Lost);  // he has given it up
+  if (stage >= way.size()) return End(p, Outcome::Arrived);
   const bool isHere = p.client && p.scene.Get() == here,
              isNear = isHere && glm::distance(p.at, cart->at) <= Main()->MasterDistance;
   if (isNear && stage == way.size() / 2 && p.Int("EscortRobCount") == 0) HoldUp(*here, *cart, p);
@@ -161,7 +178,7 @@ void Go(const Ref<SceneObject>& cart, Player& p, size_t stage, double alone) {
     if (glm::length((cart->at - way[stage]) * Vec3(1, 0, 1)) < 0.8f) ++stage;
   } else {
     const double before = std::exchange(alone, alone + Beat);
-    if (alone > patience) return End(p, false);
+    if (alone > patience) return End(p, Outcome::Lost);
     if (isHere && !isNear && before < notices && alone >= notices) p.Notice("cart_waits");
   }
   // people stand where it sets out and where it arrives; and nobody robs a cart that only waits
@@ -179,6 +196,7 @@ void Look(Player& p, bool isVip) {  // for a better cart
   static std::mt19937 chance{FrameTime::NewSeed()};
   const int best = int(ConfigManager::Get<EscortLevelCfgLoader>()->GetData().size()) - 1, level = p.Int("EscortLevel");
   if (p.Int("EscortState") > 0 || level >= best) return;
+  if (!CartWaitsFor(p)) return p.Notice("cart_gone");
   auto prices = ConfigManager::Get<EscortRefreshCfgLoader>();
   const int need = prices->GetNeedCost(p.Int("EscortCount"));
   if (isVip && AllowedByVip(p, ActionType::VIP_TYPE_EXTREME_DART) < 1) return;
@@ -205,23 +223,17 @@ void BeginEscort(Player& p, const TaskMainCfg& task) {
   const auto way = WayOf(*here);
   if (way.empty()) return;
   const CapitalType currency = DepositIn(*row);
-  if (!Pay(p, {currency == BoundGold ? GoldFor(p, row->Deposit) : ThingCount(currency, row->Deposit)}))
-    return p.Notice("system_91000049");
+  const ThingCount deposit = currency == BoundGold ? GoldFor(p, row->Deposit) : ThingCount(currency, row->Deposit);
+  if (!Pay(p, {deposit})) return p.Notice("system_91000049");
   if (!Quests(p).Accept(task.ID)) return p.Error(NotPossibleNow);
   Gets(p, "a cart");
-  ++Today(p, Counted);
-  Records times = p.Record("TaskRepeatRecord");
-  const int known = times.Find(0, task.ID);
-  if (known < 0) {
-    times.Add({task.ID, Today(p, Counted)});
-  } else {
-    times.Set(known, 1, Today(p, Counted));
-  }
+  Count(p, 1);
   Ref<SceneObject> cart = here->Add(row->NPC, way.front(), 0,
       {{"Master", p.name}, {"Owner", p.name}, {"EscortState", int(OnItsWay)}, {"CantBeAttack", 1}, {"MoveSpeed", 2.4f},
           {"Level", p.Int("Level")}, {"TeamID", p.Int("TeamID")}, {"GuildGuid", p.Long("GuildGuid")}});
   FightsIn(*here).monsters.erase(cart->id);  // it goes its way, whoever strikes it
   p.State<Journey>().cart = cart;
+  p.State<Journey>().paidWith = -deposit.thing;
   p.Set({{"EscortID", cart->id}, {"EscortScene", here->row.id}, {"EscortX", cart->at.x}, {"EscortZ", cart->at.z},
       {"EscortHP", int64_t(100)}, {"EscortMaxHP", int64_t(100)}, {"EscortRobCount", 0}, {"EscortState", 1}});
   ShowEventsOfDay(p);
@@ -231,7 +243,7 @@ void BeginEscort(Player& p, const TaskMainCfg& task) {
 ANSWERS {
   On<HelpCart>([](Player& p, const HelpCart& wish) { Help(p, wish.owner); });
   On<LookForCart>([](Player& p, const LookForCart& wish) { Look(p, wish.isSure); });
-  When(Deleted, [](Player& p) { if (p.State<Journey>().cart) End(p, false); });
+  When(Deleted, [](Player& p) { if (p.State<Journey>().cart) End(p, Outcome::Lost); });
   When(StillUnderWay, [](World& world, bool& is) {
     for (auto& [name, p] : world.accounts.AllRoles()) is |= p->Int("EscortState") > 0 && p->State<Journey>().cart;
   });
@@ -239,7 +251,7 @@ ANSWERS {
     const Ref<SceneObject> cart = p.State<Journey>().cart;
     if (cart && cart->scene.Get() != p.scene.Get())  // once he sees where he is
       p.scene->After(2, {&p, [&p](Scene&) { if (p.Int("EscortState") > 0) p.Notice("cart_waits"); }});
-    if (!cart && p.Int("EscortState") > 0) End(p, false);  // it went on without him
+    if (!cart && p.Int("EscortState") > 0) End(p, Outcome::Forgotten);
     if (!std::exchange(p.world.State<Hours>().isWatching, true)) Watch(p.world);
   });
   When(Killed, [](SceneObject& who, SceneObject* by) {

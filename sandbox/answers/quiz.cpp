@@ -4,6 +4,7 @@
 #include "sandbox/answers/events/events.h"
 #include "sandbox/answers/fight/strength.h"
 #include "sandbox/answers/forge/luck.h"
+#include "sandbox/answers/tasks/quests.h"
 #include "tables/items.h"
 #include "tables/questions.h"
 #include "tables/shops.h"
@@ -114,7 +115,8 @@ static void Drink(Player& p) {
   const auto goods = ConfigManager::Get<StoreCfgLoader>()->GetValue(Wine);
   if (!p.scene || p.scene->Int("QuestionType") != Banquet || !goods || Drinkers::Has(*p.scene.Get(), p.guid)) return;
   if (!Pay(p, {{CapitalType(goods->CapitalType), goods->SellValue}})) return;
-  const int64_t exp = 100 * p.Int("Level");
+  constexpr int greatTask = 3;  // a cup is worth as much
+  const int64_t exp = std::max<int64_t>(100 * p.Int("Level"), Experience(p, greatTask));
   GainExperience(p, exp);
   Drinkers::Of(*p.scene.Get()).Add({.role = p.guid, .drinks = 1, .exp = exp});
   constexpr int More = 500, Most = 5000;  // everybody is merrier

@@ -100,9 +100,9 @@ class FactionSkillPanel : public UIBase {
             [this] {
       if (const GuildSkills* chosen = skills.Chosen(); chosen && Guild::Exists()) Send(LearnGuildSkill{chosen->skill});
     }},
-        skill->unlocked
-            ? ""
-            : GameItemUtil::GetLanguageThenFormat("PanelTextTools_106", {std::to_string(row->NeedOpenLevel)}));
+        !skill->unlocked
+            ? GameItemUtil::GetLanguageThenFormat("PanelTextTools_106", {std::to_string(row->NeedOpenLevel)})
+            : skill->level >= row->MaxLevel ? GetLanguageText("guild_skill_highest") : "");
   }
 };
 REGISTER(FactionSkillPanel);

@@ -277,6 +277,7 @@ void WriteNotice(Player& p, const std::string& text) {
   GuildHouse* guild = LeadsGuild(p) ? GuildOf(p) : nullptr;
   if (!guild) return p.Error(OnlyForLeaders);
   if (GuildTextLength(text) > GuildNoticeLength) return p.Notice("FactionNotice_23");
+  if (text == guild->notice) return p.Notice("guild_notice_stands");
   if (p.Int("GuildSetNoticeNum") >= Rules()->ChangeFreeCount && !Pay(p, PriceOf(Rules()->ChangeAnnounce)))
     return p.Error(NotPossibleNow);
   p.Add("GuildSetNoticeNum", 1);
@@ -468,6 +469,10 @@ ANSWERS {
   When(WasCutOff, [](Player& p, int64_t at) { p.State<InGuild>().awayAt = at; });
   When(ClockSetBack, [](Player& p) { NotLater(p, {"GuildTime"}); });
   When(NewDay, [](Player& p) {
+    const bool cameYesterday = p.client || p.world.Now() - p.State<InGuild>().awayAt < LengthOfDay;
+    if (GuildOf(p) && cameYesterday)
+      SendEarned(p, "guild_share", [&] { if (p.Int("GuildDayWelfareState") == 0) FetchShare(p); },
+          "letter_earned_yesterday");
     p.Set("GuildDayWelfareState", 0);
     ShowWhatWaits(p);
   });

@@ -388,6 +388,20 @@ static Amounts LeaguePrizes(Scene& scene, Player& p, const RuleCfg&, bool won) {
   return AmountsOf(coins);
 }
 
+// For some days whoever is in the guild that wears the crown gets something. False: not on that day, or he has it.
+static bool FetchPrizeOf(Player& p, int day) {
+  constexpr int days = 6;
+  const League& league = p.world.State<League>();
+  if (!GuildOf(p) || p.Long("GuildGuid") != league.champion || day < league.crowned || day >= league.crowned + days ||
+      p.Int("KingPrizeDay") == day)
+    return false;
+  p.Set("KingPrizeDay", day);
+  std::vector<ItemInfo> prize;
+  Parse(GuildLeagueCfgLoader::Setting("BestMemberPrize"), prize);
+  Reward(p, AmountsOf(prize));
+  return true;
+}
+
 int GradeOf(World& world, int64_t guild) {
   constexpr int groupSize = 4;
   if (world.State<League>().crowned == 0) return guild_grade_unknow;
@@ -424,17 +438,9 @@ ANSWERS {
         .style = king->Int("Faction"),
         .head = king->Int("Head")});
   });
-  On<FetchLeaguePrize>([](Player& p) {
-    constexpr int days = 6;
-    const League& league = p.world.State<League>();
-    const int today = p.world.Today();
-    if (!GuildOf(p) || p.Long("GuildGuid") != league.champion || today < league.crowned ||
-        today >= league.crowned + days || p.Int("KingPrizeDay") == today)
-      return p.Error(NotPossibleNow);
-    p.Set("KingPrizeDay", today);
-    std::vector<ItemInfo> prize;
-    Parse(GuildLeagueCfgLoader::Setting("BestMemberPrize"), prize);
-    Reward(p, AmountsOf(prize));
+  On<FetchLeaguePrize>([](Player& p) { if (!FetchPrizeOf(p, p.world.Today())) p.Error(NotPossibleNow); });
+  When(NewDay, [](Player& p) {
+    SendEarned(p, "league_champions", [&] { FetchPrizeOf(p, p.world.Today() - 1); }, "letter_earned_yesterday");
   });
   On<GiveLeaguePrize>([](Player& p, const GiveLeaguePrize& wish) {  // once for each crown
     struct Given { FIELD(int, crowned); };

@@ -3,6 +3,7 @@
 #include "sandbox/answers/tasks/quests.h"
 #include "sandbox/world/coins.h"
 #include "tables/formula_parser.h"
+#include "tables/properties.h"
 #include "tables/task_steps.h"
 
 namespace sandbox {
@@ -18,7 +19,8 @@ void PayFor(Player& p, int task, bool isDoubled) {
   auto pack = ConfigManager::Get<TaskRewardsPackCfgLoader>()->GetConfig(task);
   if (!pack) return;
   constexpr int PriceOfTwice = 5;
-  const int times = isDoubled && pack->CanExpDouble == 1 && Pay(p, {{Gold, PriceOfTwice}}) ? 2 : 1;
+  const bool learns = pack->Exp > 0 && ConfigManager::Get<LevelExpUpgradeLoader>()->GetUpgradeExp(p.Int("Level")) > 0;
+  const int times = isDoubled && learns && pack->CanExpDouble == 1 && Pay(p, {{Gold, PriceOfTwice}}) ? 2 : 1;
   if (pack->hasItem) Give(p, {{Silver, pack->itemCount}});
   Amounts things;
   for (auto& thing : pack->itemCfg)

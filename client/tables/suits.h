@@ -38,6 +38,7 @@ class ForgingCfgLoader : public ConfigLoaderBase {
   void OnLoad() override { ReadBinary<Forging>("forging_cfg", {this, &ForgingCfgLoader::ReadRow}); }
   TableKey Keys() const override { return {.repeats = true}; }
   Row<Forging> GetConfig(int forging, int level) const { return rows_.Find({forging, level}); }
+  const auto& GetData() const { return rows_.Entries(); }
 
  private:
   void ReadRow(Forging& row) { rows_.Set({row.ID, row.Level}, row); }

@@ -1,12 +1,19 @@
 #include "tables/wing_making.h"
 
 #include "base/text.h"
+#include "tables/equipment.h"
 #include "tables/property_texts.h"
 
 REGISTER(WingCompoundCfgLoader);
 REGISTER(WingRandomPropCfgLoader);
 REGISTER(WingRefineCfgLoader);
 
+int WingCompoundCfg::WornFrom() const {
+  int level = 0;
+  for (std::string_view wings : SplitList(GetItem, ','))
+    if (auto piece = FindPiece(ParseInt(wings))) level = std::max(level, int(piece->NeedLevel));
+  return level;
+}
 Row<WingCompoundCfg> WingCompoundCfgLoader::GetConfig(int wingClass, int prof) const {
   auto rows = GroupsOf::GetConfig(wingClass);
   if (!rows) return nullptr;

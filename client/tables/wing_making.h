@@ -14,6 +14,7 @@ struct WingCompoundCfg {
   FIELD(int, Prof);
   NAMES(std::string, RankName, "text");
   NAMES(std::string, TypeName, "text");          // the key of the profession's name
+  int WornFrom() const;                          // the level from which on he can wear whatever comes of it
 };
 class WingCompoundCfgLoader : public GroupsOf<WingCompoundCfg, "wing_compound_cfg"> {
  public:

@@ -171,6 +171,16 @@ static void Draw(Player& p, int index) {
   CountRest(p);
 }
 
+// Whether anything is left that hammers are for: a card to turn, a foe, or another board.
+static bool TakesHammers(Player& p) {
+  const bool isLast = BoardValue(p, CARD_ASSIST_LEVEL) >= ConfigManager::Get<CardCloneCfgLoader>()->MaxLevel;
+  for (const BoardCards& card : BoardCards::Of(p))
+    if (card.State() != CARD_STATE::CARD_STATE_DRAWED || card.Type() == CARD_TYPE::CARD_TYPE_MONSTER ||
+        card.Type() == CARD_TYPE::CARD_TYPE_BOSS || (card.Type() == CARD_TYPE::CARD_TYPE_EXIT && !isLast))
+      return true;
+  return BoardCards::Of(p).Count() == 0;
+}
+
 static void Buy(Player& p, int index, const BoardCards& card, bool several) {
   const auto prize = ConfigManager::Get<CardPrizeCfgLoader>()->GetConfig(card.prize);
   int currency = 0, amount = 0;
@@ -260,6 +270,7 @@ ANSWERS {
     int currency = 0, amount = 0;
     GameItemUtil::SerializeItemString(PriceNamed("cardclone", "cardclone_hammer_huobi"), currency, amount);
     if (count < 1) return;
+    if (!TakesHammers(p)) return p.Notice("cards_all_turned");
     if (!Pay(p, {{CapitalType(currency), amount * count}})) return p.Send(CardRefused{CardRefused::NotEnoughMoney});
     SetHammers(p, p.Int("CardHammer") + count);
   });

@@ -105,7 +105,7 @@ TEST_F(NeedsTest, FeaturesTellWhenWhatTheyTakeIsOfNoMoreUse) {
 
 // Whatever a function takes is of no use before that opens.
 TEST_F(NeedsTest, NobodyIsSoldWhatIsForLater) {
-  constexpr int soulPiece = 20285027;
+  constexpr int soulPiece = 20285027, whetstone = 20340011, hatOfRankEight = 20000501;
   const struct { int thing, fromLevel; } things[] = {{carrots, 5}, {wetEgg, 27}, {seal, 100}};
   const auto mayBuy = [&](int thing) {
     bool may = false;
@@ -119,6 +119,9 @@ TEST_F(NeedsTest, NobodyIsSoldWhatIsForLater) {
     EXPECT_TRUE(mayBuy(thing)) << thing;
     With([&, thing = thing](sandbox::Player& p) { EXPECT_GT(sandbox::StillOfUse(p, thing).most, 0) << "he keeps it"; });
   }
+  EXPECT_FALSE(mayBuy(whetstone)) << "it refines good pieces alone";
+  Say("wear " + std::to_string(hatOfRankEight));
+  EXPECT_TRUE(mayBuy(whetstone));
   EXPECT_FALSE(mayBuy(soulPiece));
   Say("set TransferProfessionLevel 3");
   EXPECT_TRUE(mayBuy(soulPiece));

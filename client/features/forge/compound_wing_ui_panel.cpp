@@ -89,6 +89,7 @@ class CompoundWingUIPanel : public RecipePage {
       for (const WingCompoundCfg& row : rows) {
         Recipe recipe{
             row.ID, isOne ? 0 : row.Prof, isOne ? row.RankName : row.TypeName, ParseInt(Split(row.GetItem, ',')[0])};
+        recipe.level = row.WornFrom();
         for (auto [thing, count] : GameItemUtil::AnalyseItemString(row.NeedItem))
           recipe.needs.push_back({thing, count});
         group.recipes.push_back(std::move(recipe));

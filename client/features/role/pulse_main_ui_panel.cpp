@@ -184,7 +184,7 @@ class PulseMainUIPanel : public UIBase {
     if (addRateItemId > 0) taken.emplace_back(addRateItemId, chosen->item_count);
     PricedAt(ui.m_upgrade_button, {selectPulseId, std::lround(step.SuccessRate * 100)}, taken);
     const std::string rate = NumberText(step.SuccessRate * 100) + "%";
-    SetText(ui.success_rate_value_text, addRateItemId > 0 ? rate + "\n+ " + chosen->add_rate : rate);
+    SetText(ui.success_rate_value_text, addRateItemId > 0 ? rate + "\n+ " + HelpOf(step, *chosen) : rate);
     SetActive(ui.charm, !m_selectItemList.empty());
     if (addRateItemId > 0) ShowItem(ui.m_add_rate_item, FindLook(addRateItemId), std::to_string(chosen->item_count));
     else ShowItem(ui.m_add_rate_item, Ref<NetObject>());
@@ -193,11 +193,15 @@ class PulseMainUIPanel : public UIBase {
 
   // ---- things that help luck along
 
+  static std::string HelpOf(const PulseStrongCfg& step, const AddRateItem& item) {  // nothing is more than certain
+    return NumberText(std::round(std::min(item.rate, 1 - step.SuccessRate) * 100)) + "%";
+  }
+
   void ShowRateItem(Ref<LoopViewPoolCell> cell, int index) {
     const AddRateItem& item = m_selectItemList.at(size_t(index));
     auto& its = cell.As<RateItemCell>()->ui;
     ShowItem(its.slot, FindLook(item.item_id), HaveAndNeed(CountOf(item.item_id), item.item_count));
-    SetLanguageTextFormat(its.name, "text_jingmai_1", {item.add_rate});
+    if (auto step = NextStep()) SetLanguageTextFormat(its.name, "text_jingmai_1", {HelpOf(*step, item)});
   }
   void OnClickAddRateItem(int, Ref<Node>) {
     if (addRateItemId == 0) return SetActive(ui.m_add_rate_select, true);

@@ -3,6 +3,7 @@
 #include "features/skills/talent_point_cell.h"
 #include "net/network_manager.h"
 #include "records/skills.h"
+#include "tables/shops.h"
 #include "ui/buttons/auto_repeat.h"
 #include "ui/buttons/one_request.h"
 #include "ui/items/consume_helper.h"
@@ -230,8 +231,12 @@ class FactionSkillResetPanel : public UIBase {
     if (refund.empty()) return GameItemUtil::ShowSystemMessageByLanguage("FactionResetPanel_7");
     if (ResetCost() == 0) return;
     ShowItems(ui.resetContentTrans, refund);
-    SetLanguageTextFormat(
-        ui.resetMessage, "FactionResetPanel_6", {GetLanguageText(Format("Skill_{0}", {m_factionID})), ResetCost()});
+    int inShops = 0;
+    for (auto [thing, count] : refund) inShops += GoldToReplace(thing) * int(count);
+    SetText(ui.resetMessage,
+        GameItemUtil::GetLanguageThenFormat(
+            "FactionResetPanel_6", {GetLanguageText(Format("Skill_{0}", {m_factionID})), ResetCost()}) +
+            (inShops < ResetCost() ? "\n" + GetLanguageText("style_reset_is_dear") : ""));
     SetActive(ui.resetTrans, true);
   }
   void OnClickCancelResetBtn(int, Ref<Node>) { SetActive(ui.resetTrans, false); }

@@ -45,7 +45,7 @@ void DissolvePanel::ShowWorth(const std::vector<Thing>& chosen) {
   std::map<int, int64_t> sums;
   for (const Thing& thing : chosen) for (auto& [what, amount] : WorthOf(thing)) sums[what] += amount;
   Things worth;
-  for (auto [what, amount] : sums) if (amount > 0) worth.emplace_back(what, std::min(amount, MostWorth()));
+  for (auto [what, amount] : sums) if (std::min(amount, MostWorth(what)) > 0) worth.emplace_back(what, std::min(amount, MostWorth(what)));
   SetActive(ui_.into, !worth.empty());
   ShowItems(ui_.worth, worth);
 }

@@ -7,7 +7,7 @@ namespace sandbox {
 class Item;
 class Player;
 
-constexpr int MountsOpen = 3, PetsOpen = 10, AlliesOpen = 11;  // functions
+constexpr int MountsOpen = 3, WingsOpen = 7, PetsOpen = 10, AlliesOpen = 11;  // functions
 
 void BringAlly(Player& player);           // who fights with him, to his side
 void Teach(Player& player, int skill);    // to his allies: as they know it, or the first level of a new one

@@ -89,14 +89,17 @@ std::vector<Pupil> Pupils(Player& p) {
   return pupils;
 }
 
-int OpensWith(const CommonModelCfg& model) { return model.NPCType == 1 ? AlliesOpen : PetsOpen; }
+int OpensWith(const CommonModelCfg& model) {
+  return model.NPCType == 1 ? AlliesOpen : model.NPCType == WingType ? WingsOpen : PetsOpen;
+}
 
-// What books still teach him: each his next level, also of what he can't do yet.
+// What books still teach him: each his next level, also of what he can't do yet. The first one comes by itself.
 void CountBooks(const Pupil& pupil, int book, Need& need) {
   for (const std::string& id : pupil.model->skillBagArray) {
     bool isBehind = IsAmong(pupil.skills, ParseInt(id));
     for (auto skill = FindSkill(ParseInt(id)); skill; skill = FindSkill(skill->NextSkill)) {
-      if (skill->SkillBook == book) need.Takes(OpensWith(*pupil.model), isBehind ? 0 : 1);
+      const bool isFirst = skill->ID == ParseInt(id);
+      if (skill->SkillBook == book) need.Takes(OpensWith(*pupil.model), isBehind || isFirst ? 0 : 1);
       isBehind &= std::ranges::count(pupil.skills, skill->ID) == 0;
     }
   }
@@ -343,10 +346,9 @@ void MeetFirst(Player& p, int function) {
 
 ANSWERS {
   When(NewRole, MeetAll);
-  constexpr int wings = 7;
   LightFor(203, AlliesOpen, ToRaise<1>);
   LightFor(214, PetsOpen, ToRaise<2>);
-  LightFor(215, wings, ToRaise<WingType>);
+  LightFor(215, WingsOpen, ToRaise<WingType>);
   When(SceneEntered, [](Player& p) {
     MeetAll(p);
     LeaveTimed(p);

@@ -53,6 +53,7 @@ ANSWERS {
     const int gem = owner && wish.groove >= 0 && wish.groove <= VipGroove ? owner->Int(NameOf(wish.groove)) : 0;
     const CompsiteItemCfg* recipe = gem > 0 ? RecipeFor(gem) : nullptr;
     if (!recipe) return p.Error(NotPossibleNow);
+    if (wish.groove == VipGroove && !IsOpen(p, wish.place, VipGroove)) return p.Notice("question_void");  // it rests
     Amounts price;
     for (const CompoundItem& need : recipe->NeedItemList) price.emplace_back(need.id, need.count - (need.id == gem));
     if (!Pay(p, price)) return p.Error(NotPossibleNow);

@@ -11,6 +11,7 @@
 #include "sandbox/answers/treasures/treasures.h"
 #include "sandbox/world/errors.h"
 #include "sandbox/world/full_bags.h"
+#include "sandbox/world/needs.h"
 #include "tables/equipment.h"
 #include "tables/property_texts.h"
 #include "tables/souls.h"
@@ -38,6 +39,10 @@ E_COMPOUND_FAILD_ENUM Make(Player& p, View& view, int product, int level, int ra
   std::map<int, int> sums;
   for (const CompoundItem& need : needs) sums[need.id] += need.count;
   for (auto [thing, count] : sums) if (CountParts(view, thing) < count) return E_COMPOUND_FAILD_ENUM_ITEM;
+  if (const Need need = StillOfUse(p, product); need.most < 1) {  // he would get less than what goes into it
+    p.Notice(need.why, need.about);
+    return E_COMPOUND_FAILD_ENUM_UNKNOW;
+  }
   if (!Pay(p, price)) return E_COMPOUND_FAILD_ENUM_MONEY;
   for (auto [thing, count] : sums) TakePlainest(view, thing, count);
   if (!Succeeds(p, rate / 100.0)) return E_COMPOUND_FAILD_ENUM_RANDOM;
@@ -105,6 +110,7 @@ void JoinSouls(Player& p, const MakeSoul& wish) {
 void JoinFeathers(Player& p, const MakeWings& wish) {
   auto recipe = ConfigManager::Get<WingCompoundCfgLoader>()->GetConfig(wish.rank, wish.profession);
   if (!recipe) return p.Error(NotPossibleNow);
+  if (const int from = recipe->WornFrom(); p.Int("Level") < from) return p.Notice("recipe_level", {from});
   View& bag = p.Bag();
   auto pieceAt = [&](int slot) {
     Ref<Item> thing = bag.At(slot);

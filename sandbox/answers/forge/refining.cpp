@@ -1,3 +1,5 @@
+#include <ranges>
+
 #include "records/forge.h"
 #include "sandbox/answers/answers.h"
 #include "sandbox/answers/bag/worn.h"
@@ -5,6 +7,7 @@
 #include "sandbox/answers/forge/luck.h"
 #include "sandbox/answers/role/growth.h"
 #include "sandbox/world/errors.h"
+#include "sandbox/world/needs.h"
 #include "tables/equipment.h"
 #include "tables/forge.h"
 #include "tables/formula_parser.h"
@@ -33,6 +36,11 @@ Thing* OwnerForGood(Player& p, int slot) {  // the same, unless it would go with
   return worn && IsLent(*worn) ? nullptr : OwnerAt(p, slot);
 }
 
+bool HasGem(const Thing& owner) {
+  for (int groove = 0; groove <= VipGroove; ++groove) if (owner.Int("Jewel" + std::to_string(groove)) > 0) return true;
+  return false;
+}
+
 void Refine(Player& p, const RefinePiece& wish) {
   const char* name = wish.part == 2 ? "stone_lvl" : "godw_lvl";
   Thing* owner = OwnerForGood(p, wish.place);
@@ -42,6 +50,7 @@ void Refine(Player& p, const RefinePiece& wish) {
   auto step = owner && row ? levels->GetCfg(row->PropList, level) : nullptr;
   if (!step || !IsGoodEnough(p, wish.place) || !levels->GetCfg(row->PropList, level + 1))
     return p.Error(NotPossibleNow);
+  if (wish.part == 2 && !HasGem(*owner)) return p.Notice("refine_no_gem");
   Amounts price = AmountsOf(step->Use);
   const bool isKept = wish.keepsLevel && step->CanFall();
   if (isKept) price.emplace_back(Gold, step->MoneyUse);
@@ -86,7 +95,8 @@ void WashLines(Player& p, const WashPiece& wish) {
   for (int line : wish.lines) if (line >= 0 && line < int(washed.size())) washed[size_t(line)] = true;
   const int kept = int(std::ranges::count(washed, false));
   auto way = ::Wash(wish.way);
-  if (way == ::Wash::Gold && p.Int("wash_count") > 0) way = ::Wash::Free;  // since midnight perhaps: it brings the same
+  const bool isPlain = way == ::Wash::Gold || way == ::Wash::Material;
+  if (isPlain && p.Int("wash_count") > 0) way = ::Wash::Free;  // since midnight perhaps: it brings the same
   auto costs = ConfigManager::Get<ShopisticaCfgLoader>();
   auto price = costs->Find(wish.place, wish.weaponType, way == ::Wash::Free ? ::Wash::Material : way, kept);
   if (!price || kept == int(washed.size())) return p.Error(NotPossibleNow);
@@ -129,6 +139,23 @@ void OpenLine(Player& p, const OpenWashLine& wish) {
   thing->Record("wash_rec").Add({0, 0, 0, 0});
 }
 
+// What goes into pieces is sold once there is one that takes it.
+void TellNeeds(Player& p, int thing, Need& need) {
+  constexpr int places = 8, suits = 112;
+  const auto isPaidIn = [thing](const Amounts& price) {
+    return std::ranges::count(price, thing, &ThingCount::thing) > 0;
+  };
+  for (auto& [list, levels] : ConfigManager::Get<RefinePropCfgLoader>()->GetData())
+    for (const RefinePropCfg& level : levels) {
+      if (!isPaidIn(AmountsOf(level.Use))) continue;
+      need.Takes(0, Need::Always);
+      const auto slots = std::views::iota(1, places + 1);
+      if (std::ranges::none_of(slots, [&](int slot) { return IsGoodEnough(p, slot); })) need.notYet = "refine_later";
+    }
+  for (auto& [step, row] : ConfigManager::Get<ForgingCfgLoader>()->GetData())
+    if (isPaidIn(CostOf(row.ConsumeID))) need.Takes(suits, Need::Always);
+}
+
 // A new piece has by luck what its kind may have, the best last.
 void AddLuck(Player&, Item& thing) {
   auto piece = FindPiece(thing.configId);
@@ -159,6 +186,7 @@ void AddWingLuck(Player&, Item& thing) {
 ANSWERS {
   When(ThingMade, AddLuck);
   When(ThingMade, AddWingLuck);
+  When(ThingOffered, TellNeeds);
   On<RefinePiece>(Refine);
   On<CastSoulInto>(CastSoul);
   On<WashPiece>(WashLines);

@@ -283,7 +283,8 @@ ANSWERS {
     constexpr int price = 100;
     if (!wish.atOnce.value_or(false)) return AskToPart(p);
     if (!PartnerOrWord(p)) return;
-    if (Pay(p, {{Gold, price}})) {
+    const bool isAsked = p.world.State<Partings>().asked.contains(p.Long("lover_id"));  // a yes would do it
+    if (isAsked || Pay(p, {{Gold, price}})) {
       Part(p);
     } else {
       p.Notice(CannotPay);

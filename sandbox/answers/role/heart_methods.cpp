@@ -42,8 +42,13 @@ double FromMethods(SceneObject& who, std::string_view gain) {
 
 ANSWERS {
   When(ThingOffered, [](Player& p, int thing, Need& need) {
+    const int own = p.Int("FactionCombinationNum"), may = own + p.Bag().Count(thing),
+              known = p.Record("faction_combination_active_rec").Count();
     for (auto& [places, price] : ConfigManager::Get<HeartUpCfgLoader>()->GetData())
-      if (price.ItemID == thing) need.Takes(0, places < p.Int("FactionCombinationNum") ? 0 : 1);
+      if (price.ItemID == thing) {
+        need.Takes(0, places < own ? 0 : 1);
+        if (places >= own && known <= may) need.notYet = "heart_no_other";
+      }
   });
   On<UseHeartMethod>([](Player& p, const UseHeartMethod& wish) {
     Records inUse = p.Record("faction_combination_set_rec");

@@ -90,6 +90,25 @@ std::optional<Amounts> CostOfStep(Player& p, int row) {
   return cost->Cost();
 }
 
+// Whether a thing raises skills, and whether it could raise one of his before the next stage of his calling.
+struct RaisesSkills { bool any = false, his = false; };
+RaisesSkills WhatRaises(Player& p, int thing) {
+  const Records known = p.Record("faction_skill_rec");
+  RaisesSkills raises;
+  for (int style : ConfigManager::Get<TricksMainCfgLoader>()->GetAllConfigID())
+    if (auto skills = ConfigManager::Get<TricksPropCfgLoader>()->GetConfig(style))
+      for (const TricksPropCfg& skill : *skills) {
+        const int row = known.Find(1, skill.SkillID), level = known.Get(row, 2).GetInt(), most = MostLevel(p, skill);
+        for (int step = 1; auto cost = ConfigManager::Get<TricksConsumeCfgLoader>()->GetConfigByNum(skill.SkillID, step);
+            ++step) {
+          if (std::ranges::count(cost->Cost(), thing, &std::pair<int, int>::first) == 0) continue;
+          raises.any = true;
+          raises.his |= row >= 0 && step >= level && step < most;
+        }
+      }
+  return raises;
+}
+
 // Styles whose red dots the player has hidden; style 1001 has the second bit.
 int64_t HintOf(int style) {
   constexpr int bits = 64;
@@ -161,6 +180,8 @@ ANSWERS {
     auto row = GameItemUtil::GetItemMainCfg(thing);
     if (const int skill = row && row->SubType == "skill" ? ParseInt(row->CustomArgs) : 0; skill > 0)
       need.Takes(0, p.Record("faction_skill_rec").Find(1, skill) >= 0 ? 0 : 1, "skill_is_known");
+    if (const RaisesSkills raises = WhatRaises(p, thing); raises.any && !raises.his)
+      need.notYet = "skills_wait_for_stage";
   });
   for (int point : {14, 202, 212}) LightFor(point, 0, SkillsAndStyles);
   LightFor(213, 0, SkillsToRaise);

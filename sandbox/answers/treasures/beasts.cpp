@@ -131,7 +131,11 @@ ANSWERS {
   When(ThingOffered, [](Player& p, int thing, Need& need) {  // one beast may come along anyway
     const int all = int(ConfigManager::Get<BeastMainCfgLoader>()->GetData().size());
     for (auto [each, count] : AmountsOf(PriceNamed("GodBeast", "AddBeastCost")))
-      if (each == thing) need.Takes(function, count * std::max(0, all - std::max(1, p.Int("CanCallGodBeastNum"))));
+      if (each == thing) {
+        const int may = std::max(1, p.Int("CanCallGodBeastNum"));
+        need.Takes(function, count * std::max(0, all - may));
+        if (may < all && std::ranges::count_if(AllBeasts(p), &Dressed::IsFull) <= may) need.notYet = "beast_no_other";
+      }
   });
   When(ThingMade, [](Player&, Item& thing) {
     if (const BeastPiece kind(thing.configId); kind) TellStrength(thing, kind);

@@ -4,6 +4,7 @@
 #include "sandbox/answers/answers.h"
 #include "sandbox/answers/red_points.h"
 #include "sandbox/answers/role/growth.h"
+#include "sandbox/answers/treasures/treasures.h"
 #include "sandbox/world/errors.h"
 #include "sandbox/world/needs.h"
 #include "tables/items.h"
@@ -38,6 +39,13 @@ static std::optional<Amounts> NextPrice(Player& p, const Dragons& own) {
   return {};
 }
 
+static int64_t ScalesMissing(Player& p) {  // until all have grown up
+  int64_t missing = -p.Long("DragonCoin");
+  for (auto& [id, row] : ConfigManager::Get<DragonMainCfgLoader>()->GetData())
+    missing += ConfigManager::Get<DragonPropLoader>()->CostFrom(id, Dragons::Find(p, id).value_or(Dragons()).level);
+  return std::max<int64_t>(0, missing);
+}
+
 ANSWERS {
   constexpr int onPage = 16001, onMenu = 16011, function = 27;
   for (int point : {onPage, onMenu}) LightFor(point, function, [](Player& p) {
@@ -51,10 +59,8 @@ ANSWERS {
       if (row.itemId == thing)
         need.Takes(function, Dragons::Find(p, id).value_or(Dragons()).unlocked ? 0 : row.needNum);
     if (auto item = GameItemUtil::GetItemMainCfg(thing); item && item->Type == dragonCrystal) {
-      bool grows = false;
-      for (auto& [id, row] : ConfigManager::Get<DragonMainCfgLoader>()->GetData())
-        grows |= Dragons::Find(p, id).value_or(Dragons()).level < row.MaxLevel;
-      need.Takes(function, grows ? Need::Always : 0);
+      const int64_t each = std::max(1, item->DecomposeCapitalNum);
+      need.Takes(function, (ScalesMissing(p) + each - 1) / each, "dragons_need_no_scales");
     }
   });
   When(LevelReached, [](Player& p, int level) { if (level == dragonsOpen) TellDragons(p); });
@@ -88,15 +94,9 @@ ANSWERS {
     Grow(p);
   });
   On<ResolveCrystals>([](Player& p, const ResolveCrystals& wish) {
-    Amounts crystals, scales;
-    for (auto& [kind, count] : wish.crystals) {
-      auto item = GameItemUtil::GetItemMainCfg(kind);
-      if (!item || item->Type != dragonCrystal || count > p.Bag().Count(item->ID)) return p.Error(NotPossibleNow);
-      crystals.emplace_back(item->ID, count);
-      scales.emplace_back(-item->DecomposeCapitalType, int64_t(item->DecomposeCapitalNum) * count);
-    }
-    if (crystals.empty() || !Pay(p, crystals)) return p.Error(NotPossibleNow);
-    Give(p, scales);
+    const int64_t missing = ScalesMissing(p);
+    if (missing < 1) return p.Notice("dragons_need_no_scales");
+    if (!ResolveKinds(p, wish.crystals, dragonCrystal, missing)) p.Error(NotPossibleNow);
   });
 }
 

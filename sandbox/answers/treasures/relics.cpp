@@ -68,8 +68,11 @@ ANSWERS {
   When(ThingOffered, [](Player& p, int thing, Need& need) {
     for (int index = 0; auto row = RelicAt(index); ++index) {
       const Relics relic = index < Relics::Of(p).Count() ? Relics::Of(p)[index] : Relics();
-      if (row->unLockNum == thing) need.Takes(function, relic.active ? 0 : row->unLockNum1);
-      if (ParseInt(row->ConsumeItem) == thing) need.Takes(function, DustFor(*row, relic));
+      const bool wakes = row->unLockNum == thing, grows = ParseInt(row->ConsumeItem) == thing;
+      if (wakes) need.Takes(function, relic.active ? 0 : row->unLockNum1);
+      if (grows) need.Takes(function, DustFor(*row, relic));
+      if (wakes && Relics::Of(p).Count() == 0) need.notYet = "relic_first_comes";
+      if (grows && !relic.active) need.notYet = "relic_still_sleeps";
     }
   });
   When(LevelReached, [](Player& p, int level) { if (level == relicsOpen) p.Set("god_count", turns); });

@@ -5,6 +5,7 @@
 #include "sandbox/answers/fight/felled.h"
 #include "sandbox/answers/red_points.h"
 #include "sandbox/answers/role/growth.h"
+#include "sandbox/answers/treasures/treasures.h"
 #include "sandbox/world/errors.h"
 #include "sandbox/world/needs.h"
 #include "tables/items.h"
@@ -87,21 +88,9 @@ ANSWERS {
     Grow(p);
   });
   On<ResolveShieldParts>([](Player& p, const ResolveShieldParts& wish) {
-    Amounts parts, lore;
-    int64_t missing = ShieldLoreMissing(p);
+    const int64_t missing = ShieldLoreMissing(p);
     if (missing < 1) return p.Notice("shield_needs_no_lore");
-    for (auto& [kind, count] : wish.parts) {
-      auto item = GameItemUtil::GetItemMainCfg(kind);
-      if (!item || item->Type != shieldPart || count > p.Bag().Count(item->ID)) return p.Error(NotPossibleNow);
-      const int64_t each = std::max(1, item->DecomposeCapitalNum),
-                    taken = std::min<int64_t>(count, (missing + each - 1) / each);  // the rest stays in the bag
-      if (taken < 1) continue;
-      missing = std::max<int64_t>(0, missing - taken * each);
-      parts.emplace_back(item->ID, taken);
-      lore.emplace_back(-item->DecomposeCapitalType, taken * each);
-    }
-    if (parts.empty() || !Pay(p, parts)) return p.Error(NotPossibleNow);
-    Give(p, lore);
+    if (!ResolveKinds(p, wish.parts, shieldPart, missing)) p.Error(NotPossibleNow);
   });
   On<TeachShield>([](Player& p, const TeachShield& wish) {
     auto levels = ConfigManager::Get<ShieldSkillCfgLoader>()->GetSkillListByPos(wish.position);

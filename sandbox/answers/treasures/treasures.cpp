@@ -5,6 +5,7 @@
 #include "sandbox/answers/answers.h"
 #include "sandbox/answers/role/gains.h"
 #include "tables/formula_parser.h"
+#include "tables/items.h"
 
 namespace sandbox {
 
@@ -45,6 +46,23 @@ bool ResolveAll(Player& p, int container, const std::vector<ThingPlace>& places,
   if (sum.empty()) return false;
   for (int place : places) bag.Remove(place);
   Give(p, sum);
+  return true;
+}
+
+bool ResolveKinds(Player& p, const std::vector<ThingsOfAKind>& kinds, int type, int64_t missing) {
+  Amounts taken, worth;
+  for (auto& [kind, count] : kinds) {
+    auto item = GameItemUtil::GetItemMainCfg(kind);
+    if (!item || item->Type != type || count > p.Bag().Count(item->ID)) return false;
+    const int64_t each = std::max(1, item->DecomposeCapitalNum),
+                  needed = std::min<int64_t>(count, (missing + each - 1) / each);
+    if (needed < 1) continue;
+    missing = std::max<int64_t>(0, missing - needed * each);
+    taken.emplace_back(item->ID, needed);
+    worth.emplace_back(-item->DecomposeCapitalType, needed * each);
+  }
+  if (taken.empty() || !Pay(p, taken)) return false;
+  Give(p, worth);
   return true;
 }
 

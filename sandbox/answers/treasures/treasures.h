@@ -3,7 +3,7 @@
 #include <string>
 #include <vector>
 
-#include "net/wire/said.h"
+#include "records/kinds.h"
 #include "sandbox/world/prices.h"
 #include "sandbox/world/view.h"
 
@@ -20,6 +20,10 @@ bool Raise(Player& player, Item& treasure, int highest, int currency, const std:
 // All of one container: false, and nothing is taken, when a place is empty, named twice or holds what nobody resolves.
 // `WorthOf` gives nothing for those.
 bool ResolveAll(Player& player, int container, const std::vector<ThingPlace>& places, Amounts (*WorthOf)(const Item&));
+
+// Of things of a type so many turn into their currency as that is still missing; the rest stays in the bag. False, and
+// nothing is taken, when there are fewer, or others among them.
+bool ResolveKinds(Player& player, const std::vector<ThingsOfAKind>& kinds, int type, int64_t missing);
 
 // The same for nothing, for what comes along with experience.
 void Lift(Item& treasure, std::span<const std::string> gains);

@@ -14,10 +14,19 @@ namespace sandbox {
 
 // Vessels of souls wake one after the other, grow for coins of their own, and give more with what is written into them.
 
-static Amounts ShardWorth(const Item& thing) {
-  auto row = GameItemUtil::GetItemMainCfg(thing.configId);
-  if (!row || row->DecomposeCapitalType < 20 || row->DecomposeCapitalType > 23) return {};
-  return {{CapitalType(row->DecomposeCapitalType), row->DecomposeCapitalNum * std::max(1, thing.Amount())}};
+constexpr int firstCoin = 20, lastCoin = 23;
+static bool IsShard(int thing) {
+  auto row = GameItemUtil::GetItemMainCfg(thing);
+  return row && row->DecomposeCapitalType >= firstCoin && row->DecomposeCapitalType <= lastCoin;
+}
+static int64_t ShardsMissing(Player& p, int shard) {  // until all that it is for have grown up
+  auto row = GameItemUtil::GetItemMainCfg(shard);
+  const int64_t each = std::max(1, row->DecomposeCapitalNum);
+  auto coins = ConfigManager::Get<CapitalCfgLoader>()->GetConfig(row->DecomposeCapitalType);
+  int64_t missing = coins ? -p.Long(coins->CapitalProp) : 0;
+  for (auto& [id, vessel] : ConfigManager::Get<HorcruxCfgLoader>()->GetData())
+    missing += HorcruxCostFrom(vessel, Vessels::Find(p, id).value_or(Vessels()).level, row->DecomposeCapitalType);
+  return std::max<int64_t>(0, missing + each - 1) / each;
 }
 
 // To wake, which may be free, or to grow once it is awake; none while it can't.
@@ -63,12 +72,9 @@ ANSWERS {
     for (auto& [id, vessel] : ConfigManager::Get<HorcruxCfgLoader>()->GetData())
       if (const HorcruxUnlock unlock(vessel); unlock.kind == HorcruxUnlock::Gift && unlock.what == thing)
         need.Takes(function, Vessels::Find(p, id).value_or(Vessels()).level > 0 ? 0 : unlock.count);
-    auto item = GameItemUtil::GetItemMainCfg(thing);
+    if (IsShard(thing)) need.Takes(function, ShardsMissing(p, thing), "vessels_need_no_shards");
     for (auto& [id, vessel] : ConfigManager::Get<HorcruxCfgLoader>()->GetData()) {
       const Vessels own = Vessels::Find(p, id).value_or(Vessels());
-      auto grows = ConfigManager::Get<HorcruxPropCfgLoader>()->GetConfig(vessel.PropID);
-      if (item && grows && item->DecomposeCapitalType == grows->CapitalType)
-        need.Takes(function, own.level < vessel.MaxLevel ? Need::Always : 0);
       if (std::ranges::count(vessel.EnchantmentItems, thing, &EnchantmentItem::ItemID))
         need.Takes(function, UnwrittenLines(vessel, own).empty() ? 0 : Need::Always);
     }
@@ -113,8 +119,17 @@ ANSWERS {
     Grow(p);
   });
   On<ResolveShards>([](Player& p, const ResolveShards& wish) {
-    constexpr int bag = 6;
-    if (!ResolveAll(p, bag, wish.things, ShardWorth)) p.Error(NotPossibleNow);
+    bool isNeeded = false;
+    for (int place : std::set<int>(wish.things.begin(), wish.things.end())) {
+      Ref<Item> shard = p.Bag().At(place);
+      if (!shard || !IsShard(shard->configId)) return p.Error(NotPossibleNow);
+      auto row = GameItemUtil::GetItemMainCfg(shard->configId);
+      const auto taken = int(std::min<int64_t>(std::max(1, shard->Amount()), ShardsMissing(p, row->ID)));
+      if (taken < 1 || !p.Bag().Take(place, taken)) continue;  // the rest stays in the bag
+      Give(p, {{CapitalType(row->DecomposeCapitalType), int64_t(row->DecomposeCapitalNum) * taken}});
+      isNeeded = true;
+    }
+    if (!isNeeded) p.Notice("vessels_need_no_shards");
   });
 }
 

@@ -44,6 +44,7 @@ static void AddRecipes(Player& p, int thing, Need& need) {
 
 Need StillOfUse(Player& p, int thing) {
   constexpr int leftOver = 12, finds = 19, store = 26, ofCrossServer = 27;
+  if (thing < 0) return {};  // money
   Need need{.who = &p};
   ThingOffered(p, thing, need);
   if (need.why.empty()) return need;

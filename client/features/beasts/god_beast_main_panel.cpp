@@ -213,10 +213,12 @@ class TherionMessagePanel : public UIBase {
     const std::string price = SystemValue("GodBeast", "AddBeastCost");
     const auto parts = Split(price, ',');
     const Things cost = parts.size() == 2 ? Things{{ParseInt(parts[0]), ParseInt(parts[1])}} : Things();
+    const bool isForLater = !ConsumeHelper::Has(cost) &&  // then nobody sells it to him
+        std::ranges::count_if(GreatBeasts(), &GreatBeast::IsFull) <= MainPlayer()->GetPropInt("CanCallGodBeastNum");
     SpendOnClick(ui.m_yes_button, ui.m_need, sameAgain, cost, {this, [this] {
       Send(LetMoreBeastsHelp());
       Close();
-    }});
+    }}, isForLater ? GetLanguageText("beast_no_other") : "");
   }
 };
 REGISTER(TherionMessagePanel);

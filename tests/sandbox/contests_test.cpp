@@ -181,6 +181,9 @@ TEST_F(ContestsTest, PointsOfTheShoresBringThingsOnce) {
   for (int tap = 0; tap < 2; ++tap) Does("Li", CLIENT_CUSTOMMSG_FAIRY_AUTO_AWARD);
   EXPECT_EQ(Value("Li", "FairyAutoScore"), 50);
   EXPECT_EQ(Value("Li", "SilverCoin") - before, 500) << "of both tiers, each once";
+  Fells("Li", 6);
+  Say("Li", "event lost");
+  EXPECT_EQ(Value("Li", "FairyAutoScore"), 100) << "his last victories count, too";
 }
 
 TEST_F(ContestsTest, CourageAgainstTheCommonEnemyIsPaidAndEnds) {

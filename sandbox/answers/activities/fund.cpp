@@ -21,7 +21,7 @@ ANSWERS {
   On<BuyFund>([](Player& p, const BuyFund& wish) {
     Records open = p.Record("NewActOpened");
     const int row = open.Find(0, wish.activity);
-    if (row < 0 || open.Get(row, 3).GetString() == bought) return p.Error(NotPossibleNow);
+    if (!Runs(p, wish.activity) || open.Get(row, 3).GetString() == bought) return p.Error(NotPossibleNow);
     for (const ActivityPart& part : PartsOfActivity(p, wish.activity)) {
       if (part.Type() != fund || !IsPrice(part)) continue;
       if (!Pay(p, {{Gold, part.Number("r", 2)}})) return p.Error(NotPossibleNow);

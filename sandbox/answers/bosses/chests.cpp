@@ -59,7 +59,10 @@ void Open(Player& p, int boss, size_t key) {
   p.Send(BossChestOpened{TextOf(things)});
 }
 void BuyOneMore(Player& p) {
-  const auto isChest = [](auto& object) { return object->configId == Chest; };
+  constexpr int64_t toOpenIt = 5'000;  // milliseconds
+  const auto isChest = [&](auto& object) {
+    return object->configId == Chest && object->Long("LifeTimeNPC") > p.world.Now() + toOpenIt;
+  };
   if (!p.scene || std::ranges::none_of(p.scene->Objects(), isChest)) return p.Notice("chest_gone");
   if (p.Int("BossDefeatBuyDay") < Setting("BossDefeatBuy")) return p.Notice("chest_still_left");
   const int bought = p.Int("DefeatBuyCounts");

@@ -21,14 +21,9 @@ void ShowFighters(Scene& scene, const Standings& all) {
 }
 
 // All that his points have reached, each once.
-void ClaimTiers(Player& p) {
-  Ref<Scene> here = p.scene.Get();
-  const Ref<RuleCfg> event = here ? EventOf(*here) : nullptr;
-  if (!event || IsOver(*here) ||
-      EventDefine(ParseInt(event->GetProp("EventDefine"))) != EventDefine::FairyMagicBattlefield)
-    return;
-  const int place = PlaceOf(*here, p);
-  const int64_t score = place > 0 ? StandingsIn(*here)[size_t(place - 1)].score : 0;
+void ClaimTiers(Scene& shores, Player& p) {
+  const int place = PlaceOf(shores, p);
+  const int64_t score = place > 0 ? StandingsIn(shores)[size_t(place - 1)].score : 0;
   auto prizes = ConfigManager::Get<XianmoPrizeCfgLoader>();
   for (auto tier = prizes->NextAfter(p.Int("FairyAutoScore"), p.Int("RuneSchedule")); tier && tier->Score <= score;
       tier = prizes->NextAfter(tier->Score, p.Int("RuneSchedule"))) {
@@ -48,13 +43,20 @@ ANSWERS {
   Event(EventDefine::FairyMagicBattlefield,
       {.way = Way::Waiting, .sides = Sides::Two, .entered = [](Player& p, const RuleCfg&) {
     p.Set("FairyAutoScore", 0);
-  }, .began = BeginContest, .prizes = ForStaying});
+  }, .began = BeginContest, .prizes = ForStaying, .ended = [](Scene& shores, Player& p, const RuleCfg&, bool) {
+    ClaimTiers(shores, p);  // what his last points have reached, or those of a lost connection
+  }});
   constexpr int each = 10;
   Contest(EventDefine::FairyMagicBattlefield,
       {.points = each, .show = ShowFighters, .prize = [](const RuleCfg&, int place) {
     return RuleUtils::GetFairyMailRankPrize(place);
   }});
-  On<ClaimShorePrize>(ClaimTiers);
+  On<ClaimShorePrize>([](Player& p) {
+    Ref<Scene> here = p.scene.Get();
+    const Ref<RuleCfg> event = here && !IsOver(*here) ? EventOf(*here) : nullptr;
+    if (event && EventDefine(ParseInt(event->GetProp("EventDefine"))) == EventDefine::FairyMagicBattlefield)
+      ClaimTiers(*here, p);
+  });
 }
 
 }  // namespace sandbox

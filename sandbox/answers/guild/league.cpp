@@ -174,8 +174,21 @@ Amounts AmountsOf(const std::vector<ItemInfo>& things) {
   return amounts;
 }
 
+// What the leader of the champions may give to one of them, once for each crown.
+struct Given { FIELD(int, crowned); };  // the day of that crown
+Amounts WinnersPrizeLeft(World& world) {
+  const League& league = world.State<League>();
+  auto prize = ConfigManager::Get<LeaguePriceCfgLoader>()->OfStreak(league.streak);
+  return prize && world.State<Given>().crowned != league.crowned ? AmountsOf(prize->priceItems) : Amounts();
+}
+
 void Crown(World& world) {
   League& league = world.State<League>();
+  if (Ref<Player> leader = LeaderOf(world, league.champion))  // he has given it to nobody
+    SendEarned(*leader, "league_champions", [&] {
+      Give(*leader, WinnersPrizeLeft(world));
+      world.State<Given>().crowned = league.crowned;
+    });
   const auto all = Entrants(world);
   auto best = std::ranges::max_element(
       all, {}, [&](const Entrant& each) { return std::ranges::count(league.wins, each.guild); });
@@ -443,16 +456,15 @@ ANSWERS {
     SendEarned(p, "league_champions", [&] { FetchPrizeOf(p, p.world.Today() - 1); }, "letter_earned_yesterday");
   });
   On<GiveLeaguePrize>([](Player& p, const GiveLeaguePrize& wish) {  // once for each crown
-    struct Given { FIELD(int, crowned); };
     const League& league = p.world.State<League>();
     Ref<Player> who = p.world.accounts.WithGuid(wish.role);
-    auto prize = ConfigManager::Get<LeaguePriceCfgLoader>()->OfStreak(league.streak);
     int& given = p.world.State<Given>().crowned;
     const bool may = GuildOf(p) && p.Long("GuildGuid") == league.champion && p.Int("GuildPosition") == guild_pos_leader;
     if (may && given == league.crowned) return p.Notice("guild_crown_given");
-    if (!may || !who || who->Long("GuildGuid") != league.champion || !prize) return p.Error(NotPossibleNow);
+    const Amounts prize = WinnersPrizeLeft(p.world);
+    if (!may || !who || who->Long("GuildGuid") != league.champion || prize.empty()) return p.Error(NotPossibleNow);
     given = league.crowned;
-    Give(*who, AmountsOf(prize->priceItems));
+    Give(*who, prize);
     if (who->client) who->Notice("guild_crown_prize", {p.name});
   });
 

@@ -1,6 +1,6 @@
 // Names what is sold for more than the same costs elsewhere: in another shop, as its parts, or for silver; sales that say
 // "was 800" of what is 405 on any day; trades that take more than they give; days that cost more to make up for than they
-// bring; and gear that wears out and is dearer by the use than a plainer piece.
+// bring; deals that say more than they are worth; and gear that wears out and is dearer by the use than a plainer piece.
 import { rowsOf, rules, texts } from './content.js';
 
 const prayer = rules.find(({ file }) => /\/1004\.xml$/.test(file)).text.match(/t="1" b="(\d+)" r="(\d+)"/);
@@ -67,8 +67,10 @@ for (const each of [...shops, ...sales]) {
 }
 
 // <Row c="99_20210023_2" b="99_20210032_3" /> takes c for b; <Row b="5" n="99_20210024_1" r="15" /> is the gift of a day, and
-// what it costs later. What no shop has counts for nothing.
+// what it costs later; <Row b="150" n="5" c="99_20210033_1" /> adds c to the gold of a product, and says that both are worth b
+// percent of that. What no shop has counts for nothing.
 const worthOf = list => list.split(';').reduce((sum, each) => sum + (least.get(each.split('_')[1])?.gold ?? 0) * each.split('_')[2], 0);
+const goldOf = new Map(rowsOf('buy_gold_cfg').map(row => [row.ID, +row.Gold]));
 const isList = value => /^\d+_\d+_\d+/.test(value);
 for (const { file, text } of rules)
   for (const row of text.match(/<Row [^>]*>/g) ?? []) {
@@ -78,6 +80,8 @@ for (const { file, text } of rules)
       found.set(`A trade, ${where}`, `it takes what is worth ${round(worthOf(taken))} gold, and gives ${round(worthOf(given))}`);
     if (isList(gift) && /^\d+$/.test(gold) && +gold > Math.max(1, worthOf(gift)))
       found.set(`A day to make up for, ${where}`, `${gold} gold, and its gift is worth ${round(worthOf(gift))}`);
+    const percent = isList(taken) && /^\d+$/.test(given) && goldOf.get(gift) ? 100 * (1 + worthOf(taken) / goldOf.get(gift)) : Infinity;
+    if (+given > percent) found.set(`A deal, ${where}`, `it says ${given} %, and is worth ${round(percent)} %`);
   }
 
 const worn = rowsOf('item_main_cfg').filter(row => +row.DurabilityValue > 0 && least.has(row.ID));

@@ -297,7 +297,7 @@ TEST_F(ContestsTest, TheHallIsOverWithItsLastGuardianAndNothingIsLeftLying) {
 TEST_F(ContestsTest, TheLordWhomOneWantsEachTimeComesHoweverSoonGuardiansFall) {
   constexpr int callsLord = 32, guardian = 6242, notCalled = 0, isHere = 1;
   server.Say("as Li set BindGoldCoin 0");
-  server.Say("as Li set GoldCoin 60");
+  server.Say("as Li set GoldCoin 40");
   auto begins = [&] {
     Goes("Li", Hall);
     Arrives("Li", Hall);

@@ -50,7 +50,10 @@ static std::optional<int> GoldToBuy(int thing) {  // none: silver is enough
     return currency != CapitalType::Silver;
   };
   for (auto& [id, row] : ConfigManager::Get<BackShopCfgLoader>()->GetData()) if (!look(row)) return {};
-  for (auto& [id, row] : ConfigManager::Get<StoreCfgLoader>()->GetData()) if (!look(row)) return {};
+  for (auto& [id, row] : ConfigManager::Get<StoreCfgLoader>()->GetData()) {
+    const bool isRare = row.DayLimit > 0 || row.WeekLimit > 0 || row.VIPLevel > 0;  // not to be had at any time
+    if (!isRare && !look(row)) return {};
+  }
   return least;
 }
 static int GoldToReplace(int thing, int steps);

@@ -79,8 +79,7 @@ std::string EquipCheck::Reservation(const Ref<NetObject>& piece) {
 
 void EquipCheck::AskToBuy(int thing, const ThingCount& price, Callback<void()> buy) {
   Ref<NetObject> piece = New<NetObject>(0, thing);
-  const bool isForGold = price.thing == ThingOf(CapitalType::Gold) || price.thing == ThingOf(CapitalType::BoundGold);
-  if (!isForGold || Reservation(piece).empty()) return buy();
+  if (price.thing == ThingOf(CapitalType::Silver) || Reservation(piece).empty()) return buy();
   GameItemUtil::CommonMessage(buy, {}, {piece.get(), [piece, price] {
     const std::string reservation = Reservation(piece);
     const Variant name = Markup(GameItemUtil::GetItemName(piece->ConfigID()));

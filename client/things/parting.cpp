@@ -46,20 +46,23 @@ static Reasons ReasonsToKeep(const Ref<NetObject>& thing) {
   if (IsBetterThanWorn(thing)) reasons.push_back(GameItemUtil::GetLanguage("parting_better"));
   return reasons;
 }
-// The trader gives silver for what costs gold in the shops.
-static Reasons ReasonsNotToSell(const Ref<NetObject>& thing) {
-  constexpr int much = 50;  // gold
+// When it costs much gold in the shops, and he is given less than a third of that.
+static Reasons ReasonsNotToSellFor(const Ref<NetObject>& thing, int count, int64_t price) {
+  constexpr int much = 50;
   Reasons reasons = ReasonsToKeep(thing);
-  if (const int gold = AmountOf(thing) * GoldToReplace(thing->ConfigID()); gold >= much)
+  if (const int gold = count * GoldToReplace(thing->ConfigID()); gold >= much && gold > 3 * price)
     reasons.push_back(GetLanguageThenFormat("parting_gold", {gold}));
   return reasons;
+}
+static Reasons ReasonsNotToSell(const Ref<NetObject>& thing) {  // to the trader, who gives silver
+  return ReasonsNotToSellFor(thing, AmountOf(thing), 0);
 }
 
 namespace {
 struct Parting {
   std::vector<Ref<NetObject>> things;
   std::string question;
-  Reasons (*reasonsFor)(const Ref<NetObject>& thing) = &ReasonsToKeep;
+  std::function<Reasons(const Ref<NetObject>& thing)> reasonsFor = &ReasonsToKeep;
   Things price;
 
   bool WouldMiss(const Ref<NetObject>& thing) const { return !reasonsFor(thing).empty(); }
@@ -104,6 +107,10 @@ void AskToPart(
 void AskToSell(const std::vector<Ref<NetObject>>& things, Callback<void()> sell) {
   Parting{.things = things, .question = "Sell_2", .reasonsFor = &ReasonsNotToSell}.Ask(
       sell, [](auto& thing) { return thing->GetPropInt("Color") >= good || IsHeapOfWorth(thing); });
+}
+void AskToOffer(const Ref<NetObject>& thing, int count, int64_t price, Callback<void()> offer) {
+  const auto reasons = [count, price](const Ref<NetObject>& its) { return ReasonsNotToSellFor(its, count, price); };
+  Parting{.things = {thing}, .question = "part_offer", .reasonsFor = reasons}.Ask(offer, [](auto&) { return false; });
 }
 void AskToMakeOf(const std::vector<Ref<NetObject>>& things, Callback<void()> make, int asksFrom) {
   Parting{.things = things, .question = "part_compound", .reasonsFor = &ReasonsOfWork}.Ask(

@@ -185,18 +185,11 @@ void ClaimLevel(Player& p, int level, bool isSenior) {
   levels.Set(row, isSenior ? &SeasonLevels::seniorClaimed : &SeasonLevels::claimed, 1);
   GiveOfSeason(p, prize);
 }
-void BuyLevels(Player& p, int count) {
-  const int level = p.Int("SeasonCardLevel");
-  if (p.Int("Season") == 0 || count > Rules()->Number("MaxLevel") - level || Rules()->LevelPrice(count) <= 0 ||
-      !Pay(p, {{Gold, Rules()->LevelPrice(count)}}))
-    return p.Error(NotPossibleNow);
-  p.Set("SeasonCardLevel", level + count);
-  ShowWaitingPrizes(p);
-}
 void BuyCard(Player& p, int offer) {
   const int price = Rules()->CardPrice(offer);
-  if (p.Int("Season") == 0 || p.Int("SeasonCardBuyState") == 1 || price <= 0 || !Pay(p, {{Gold, price}}))
-    return p.Error(NotPossibleNow);
+  if (p.Int("Season") == 0 || p.Int("SeasonCardBuyState") == 1 || price <= 0) return p.Error(NotPossibleNow);
+  // offers differ in their gifts alone: without a use for this one he takes the other
+  if (!PayFor(p, GameItemUtil::AnalyseItemString(Rules()->CardGift(offer)), {{Gold, price}})) return;
   p.Set("SeasonCardBuyState", 1);
   GiveOfSeason(p, Rules()->CardGift(offer));
 }
@@ -212,12 +205,25 @@ void ClaimSeasonTask(Player& p, int task) {
   tasks.Set(row, &SeasonTasks::status, SeasonTasks::Claimed);
   GainSeasonExperience(p, tasks[row].exp);
 }
+void ClaimSeasonTasks(Player& p) {
+  for (const SeasonTasks& task : SeasonTasks::Of(p))
+    if (task.weekly != 1 && task.status == SeasonTasks::Done) ClaimSeasonTask(p, task.task);
+}
+void BuyLevels(Player& p, int count) {
+  const auto missing = [&] { return Rules()->Number("MaxLevel") - p.Int("SeasonCardLevel"); };
+  if (p.Int("Season") == 0 || count > missing()) return p.Error(NotPossibleNow);
+  if (count == missing()) ClaimSeasonTasks(p);  // what they have brought would lead nowhere afterwards
+  count = std::min(count, missing());
+  if (count < 1) return p.Notice("season_highest");
+  if (Rules()->LevelPrice(count) <= 0 || !Pay(p, {{Gold, Rules()->LevelPrice(count)}})) return p.Error(NotPossibleNow);
+  p.Add("SeasonCardLevel", count);
+  ShowWaitingPrizes(p);
+}
 void SendWhatWaits(Player& p, bool isSeasonOver) {  // of the week, or of everything
   SendEarned(p, isSeasonOver ? "season_over" : "season_week_over", [&] {
     if (IsBoxWaiting(p)) OpenWeekBox(p);
     if (!isSeasonOver) return;
-    for (const SeasonTasks& task : SeasonTasks::Of(p))
-      if (task.weekly != 1 && task.status == SeasonTasks::Done) ClaimSeasonTask(p, task.task);
+    ClaimSeasonTasks(p);
     for (const SeasonLevels& row : SeasonLevels::Of(p)) {
       if (row.level > p.Int("SeasonCardLevel")) continue;
       if (!row.prize.empty() && row.claimed != 1) ClaimLevel(p, row.level, false);

@@ -77,14 +77,16 @@ bool HasUseFor(Player& p, int thing, int64_t count) {
   return false;
 }
 
-bool PayFor(Player& p, const Amounts& goods, const Amounts& price) {
-  auto isUseless = [&](const ThingCount& each) {
+bool HasUseForSome(Player& p, const Amounts& goods) {
+  const auto isUseless = [&](const ThingCount& each) {
     return each.thing > 0 && StillToBuy(p, each.thing).most < each.count;
   };
-  // Of several, what is of no use becomes something else.
-  if (std::ranges::all_of(goods, isUseless))
-    for (const ThingCount& each : goods) if (!HasUseFor(p, each.thing, each.count)) return false;
-  return Pay(p, price) || (p.Error(NotPossibleNow), false);
+  if (goods.empty() || !std::ranges::all_of(goods, isUseless)) return true;
+  return HasUseFor(p, int(goods.front().thing), goods.front().count);  // he reads why not
+}
+
+bool PayFor(Player& p, const Amounts& goods, const Amounts& price) {
+  return HasUseForSome(p, goods) && (Pay(p, price) || (p.Error(NotPossibleNow), false));
 }
 
 Amounts WithUse(Player& p, const Amounts& prizes) {

@@ -39,6 +39,8 @@ Need StillOfUse(Player& player, int thing);
 Need StillToBuy(Player& player, int thing);
 // Whether he may buy so many; else he reads why not.
 bool HasUseFor(Player& player, int thing, int64_t count);
+// The same for goods that come together: of these, what is of no use to him becomes something else, unless all is.
+bool HasUseForSome(Player& player, const Amounts& goods);
 // Both at once, for whatever sells: false when he has no use for the goods, or can't pay, and reads so.
 [[nodiscard]] bool PayFor(Player& player, const Amounts& goods, const Amounts& price);
 // A prize that is of no use to him becomes what "instead_cfg" has for it.

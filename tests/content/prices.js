@@ -1,6 +1,6 @@
 // Names what is sold for more than the same costs elsewhere: in another shop, as its parts, or for silver; sales that say
-// "was 800" of what is 405 on any day; trades that take more than they give; days that cost more to make up for than they
-// bring; deals that say more than they are worth; and gear that wears out and is dearer by the use than a plainer piece.
+// "was 800" of what is 405 on any day; gear that wears out and is dearer by the use than a plainer piece; and packs,
+// draws, levels, trades, deals and missed days that take more than they bring, or less than they say.
 import { rowsOf, rules, texts } from './content.js';
 
 const prayer = rules.find(({ file }) => /\/1004\.xml$/.test(file)).text.match(/t="1" b="(\d+)" r="(\d+)"/);
@@ -66,24 +66,6 @@ for (const each of [...shops, ...sales]) {
   else if (each.before > usual + 0.001) found.set(`${called(each.thing)}, ${each.where}`, `it never cost ${each.before}, but ${round(usual)}: ${best.where}`);
 }
 
-// <Row c="99_20210023_2" b="99_20210032_3" /> takes c for b; <Row b="5" n="99_20210024_1" r="15" /> is the gift of a day, and
-// what it costs later; <Row b="150" n="5" c="99_20210033_1" /> adds c to the gold of a product, and says that both are worth b
-// percent of that. What no shop has counts for nothing.
-const worthOf = list => list.split(';').reduce((sum, each) => sum + (least.get(each.split('_')[1])?.gold ?? 0) * each.split('_')[2], 0);
-const goldOf = new Map(rowsOf('buy_gold_cfg').map(row => [row.ID, +row.Gold]));
-const isList = value => /^\d+_\d+_\d+/.test(value);
-for (const { file, text } of rules)
-  for (const row of text.match(/<Row [^>]*>/g) ?? []) {
-    const [taken, given, gift, gold] = ['c', 'b', 'n', 'r'].map(name => valueOf(row, name));
-    const where = `${file}, ${valueOf(row, 'a')}`;
-    if (isList(taken) && isList(given) && worthOf(given) > 0 && worthOf(taken) > worthOf(given))
-      found.set(`A trade, ${where}`, `it takes what is worth ${round(worthOf(taken))} gold, and gives ${round(worthOf(given))}`);
-    if (isList(gift) && /^\d+$/.test(gold) && +gold > Math.max(1, worthOf(gift)))
-      found.set(`A day to make up for, ${where}`, `${gold} gold, and its gift is worth ${round(worthOf(gift))}`);
-    const percent = isList(taken) && /^\d+$/.test(given) && goldOf.get(gift) ? 100 * (1 + worthOf(taken) / goldOf.get(gift)) : Infinity;
-    if (+given > percent) found.set(`A deal, ${where}`, `it says ${given} %, and is worth ${round(percent)} %`);
-  }
-
 const worn = rowsOf('item_main_cfg').filter(row => +row.DurabilityValue > 0 && least.has(row.ID));
 for (const better of worn)
   for (const plain of worn) {
@@ -91,6 +73,52 @@ for (const better of worn)
     if (better.Type == plain.Type && +better.DurabilityValue > +plain.DurabilityValue && byUse(better) > byUse(plain) + 0.00001)
       found.set(`${called(better.ID)}, ${better.file}`, `it does what ${called(plain.ID)} does, and is ${round(byUse(better) / byUse(plain))} times as dear by the use`);
   }
+
+// ---- what comes together, by chance, or for real money
+
+const seasonCoins = -25; // a trial pass costs 20 of them, or 20 gold
+const money = { [-gold]: 1, [-boundGold]: 1, [-silver]: 1 / silverForGold, [seasonCoins]: 1 };
+const plainWorth = new Map(rowsOf('item_main_cfg').map(row => [row.ID, row.SellValue / silverForGold])); // what traders give
+const worth = (thing, count) => (money[thing] ?? least.get(thing)?.gold ?? plainWorth.get(thing) ?? 0) * count;
+const worthOf = text => // "20210003,5;-3,800", or with for whom it is: "99_20210003_5"
+  text.split(';').filter(Boolean).reduce((sum, entry) => sum + worth(...entry.split(/[,_]/).slice(entry.includes('_') ? 1 : 0)), 0);
+const mean = (rows, chance, gain) => rows.reduce((sum, row) => sum + chance(row) * gain(row), 0) / rows.reduce((sum, row) => sum + chance(row), 0);
+const rowsOfType = type =>
+  rowsOf('localMenu').filter(activity => activity.t == type).map(({ b }) => rules.find(({ file }) => file.endsWith(`/${b}.xml`)).text.match(/<Row [^>]*>/g));
+
+const deals = []; // [what, the gold that it takes, what it brings]
+for (const row of rowsOf('vip_gift_cfg')) deals.push([`The gift of VIP ${row.VipLevel}`, +row.PriceBuy, worthOf(row.OnceGiftItems)]);
+const products = rowsOf('buy_gold_cfg');
+for (const pack of products.filter(row => row.Type == 1)) {
+  const goldForOne = Math.max(...products.filter(row => row.Type == 0 && +row.PayMoney <= +pack.PayMoney).map(row => row.Gold / row.PayMoney));
+  deals.push([`${texts.get(pack.Name)}, for the gold that ${pack.PayMoney} buys`, goldForOne * pack.PayMoney, worthOf(pack.ItemList)]);
+}
+for (const row of rowsOfType(14).flat()) { // what comes on top of a product's gold: both together are worth so many percent of that
+  const has = +products.find(product => product.ID == valueOf(row, 'n')).Gold;
+  deals.push([`The deal ${valueOf(row, 'a')}, which says ${valueOf(row, 'b')} %`, (has * valueOf(row, 'b')) / 100, has + worthOf(valueOf(row, 'c'))]);
+}
+for (const row of rowsOfType(1).flat()) deals.push([`The trade ${valueOf(row, 'a')}`, worthOf(valueOf(row, 'c')), worthOf(valueOf(row, 'b'))]);
+for (const row of rowsOfType(53).flat()) // a day that was missed, and its gift
+  if (valueOf(row, 'r')) deals.push([`Making up for day ${valueOf(row, 'b')}`, +valueOf(row, 'r'), Math.max(1, worthOf(valueOf(row, 'n')))]);
+const [pass, levelPrice] = [rowsOf('season_card_main_cfg'), rowsOf('season_card_public_cfg').find(row => row.Key == 'LevelPrize').Value.split(',')[1]];
+for (const row of pass) if (row.Level > 1) deals.push([`Level ${row.Level} of the season`, +levelPrice, worthOf(row.SilverPrize)]);
+for (const [type, prize, chance] of [[12, 'c', 'b'], [11, 'n', 'c']])
+  for (const rows of rowsOfType(type)) {
+    const ticket = Math.max(...rows.map(row => +valueOf(row, 'e'))), prizes = rows.filter(row => (type == 12 ? valueOf(row, 'r') != 2 : valueOf(row, 'b') == 1));
+    deals.push([`A ticket of ${valueOf(rows[0], 'a')}`, ticket, mean(prizes, row => +valueOf(row, chance), row => worthOf(valueOf(row, prize)))]);
+  }
+const partyDraw = rowsOf('party_draw_cfg');
+for (const id of new Set(partyDraw.map(row => row.GroupID))) {
+  const group = partyDraw.filter(row => row.GroupID == id);
+  deals.push([`A draw at the festival, ${group[0].Level}`, +group[0].Cost, mean(group, row => +row.Percent, row => worthOf(row.Item))]);
+}
+// Whoever looks into the trader's chest pays for offers: six things, one to three of each.
+const ordinary = rowsOfType(101).flat().filter(row => valueOf(row, 'n') == 0);
+const saved = mean(ordinary, () => 1, row => Math.max(0, worth(valueOf(row, 'c').split('_')[2], 1) - valueOf(row, 'e')));
+deals.push(['A look into the chest', +rowsOf('rare_item_cfg').find(row => row.Key == 'PerPrice').Value, saved * 6 * 2]);
+for (const lot of rowsOf('auction_lots')) // what shops sell costs no more there, whatever the table says
+  if (/xml/.test(least.get(lot.thing)?.where)) deals.push([`${called(lot.thing)} at the auction`, lot.lowest * 5, worth(lot.thing, lot.count)]);
+for (const [what, takes, brings] of deals) if (takes > brings + 0.001) found.set(what, `it takes ${round(takes)} gold, and is worth ${round(brings)}`);
 
 // A wash takes gold or what gold buys, and brings the same.
 const washes = rowsOf('reset_equip_main_cfg');

@@ -117,11 +117,19 @@ TEST_F(GreedTest, WhatNobodyTakesOfARedPacketComesBackAfterTwoNights) {
   Does("Li", CLIENT_CUSTOMMSG_REQ_SEND_REDBAG, {300, 5});
   Does("Li", CLIENT_CUSTOMMSG_REQ_GET_REDBAG, {1});
   EXPECT_LT(Value("Li", "GoldCoin"), 300);
-  for (int packets : {1, 0}) {
+  Say("Mei", "guild Herons");
+  Say("Mei", "redpacket 60 2");
+  for (int packets : {2, 0}) {
     server.Say("clock 86400");
     EXPECT_EQ(Rows("Li", "redbag_list"), packets);
   }
-  Does("Li", CLIENT_CUSTOMMSG_GET_LETTER_APPENDIX, {1});
+  int64_t earned = 0;
+  for (const char* name : {"Li", "Mei"}) {
+    const int64_t before = Value(name, "BindGoldCoin");
+    Does(name, CLIENT_CUSTOMMSG_GET_LETTER_APPENDIX, {1});
+    earned += Value(name, "BindGoldCoin") - before;
+  }
   EXPECT_EQ(Value("Li", "GoldCoin"), 300);
+  EXPECT_EQ(earned, 60) << "what the guild has earned is theirs, though they were away";
 }
 }  // namespace

@@ -185,6 +185,7 @@ TEST_F(PlayedTest, TheSeasonGivesWhatItsLevelsAllow) {
   With([](Player& p) { EXPECT_EQ(p.Int("Season"), 0); });
   Say("set Level 22");
   Say("set GoldCoin 1000");
+  Say("item 20016010 3");  // all cloaks of stars that a wardrobe takes
   With([](Player& p) {
     constexpr int days = 2;
     for (const SeasonTasks& task : SeasonTasks::Of(p)) {
@@ -201,17 +202,18 @@ TEST_F(PlayedTest, TheSeasonGivesWhatItsLevelsAllow) {
       {CLIENT_CUSTOMMSG_SEASON_CARD_GET_BOX, 0, 0, 1000, 1, 0},
       {CLIENT_CUSTOMMSG_SEASON_CARD_BUY_LEVEL, -3, 0, 1000, 1, 0},
       {CLIENT_CUSTOMMSG_SEASON_CARD_BUY_LEVEL, 100, 0, 1000, 1, 0},  // there are 99 more
-      {CLIENT_CUSTOMMSG_SEASON_CARD_BUY_LEVEL, 6, 0, 838, 7, 0},     // a tenth less
-      {CLIENT_CUSTOMMSG_SEASON_CARD_GET_REWARD, 5, 0, 838, 7, 30},
-      {CLIENT_CUSTOMMSG_SEASON_CARD_GET_REWARD, 5, 0, 838, 7, 30},
-      {CLIENT_CUSTOMMSG_SEASON_CARD_BUY_CARD, 3, 0, 838, 7, 30},
-      {CLIENT_CUSTOMMSG_SEASON_CARD_BUY_CARD, 1, 0, 538, 7, 30},
-      {CLIENT_CUSTOMMSG_SEASON_CARD_BUY_CARD, 1, 0, 538, 7, 30},
-      {CLIENT_CUSTOMMSG_SEASON_CARD_GET_REWARD, 1, 1, 538, 7, 80},
-      {CLIENT_CUSTOMMSG_SEASON_CARD_SHOP_BUY, 1, -1, 538, 7, 80},
-      {CLIENT_CUSTOMMSG_SEASON_CARD_SHOP_BUY, 1, 4, 538, 7, 80},     // three a week
-      {CLIENT_CUSTOMMSG_SEASON_CARD_SHOP_BUY, 1, 3, 538, 7, 20},
-      {CLIENT_CUSTOMMSG_SEASON_CARD_SHOP_BUY, 1, 1, 538, 7, 20},
+      {CLIENT_CUSTOMMSG_SEASON_CARD_BUY_LEVEL, 6, 0, 919, 7, 0},     // a tenth less
+      {CLIENT_CUSTOMMSG_SEASON_CARD_GET_REWARD, 5, 0, 919, 7, 30},
+      {CLIENT_CUSTOMMSG_SEASON_CARD_GET_REWARD, 5, 0, 919, 7, 30},
+      {CLIENT_CUSTOMMSG_SEASON_CARD_BUY_CARD, 3, 0, 919, 7, 30},
+      {CLIENT_CUSTOMMSG_SEASON_CARD_BUY_CARD, 2, 0, 919, 7, 30},     // its gift is of no use to him
+      {CLIENT_CUSTOMMSG_SEASON_CARD_BUY_CARD, 1, 0, 619, 7, 30},
+      {CLIENT_CUSTOMMSG_SEASON_CARD_BUY_CARD, 1, 0, 619, 7, 30},
+      {CLIENT_CUSTOMMSG_SEASON_CARD_GET_REWARD, 1, 1, 619, 7, 80},
+      {CLIENT_CUSTOMMSG_SEASON_CARD_SHOP_BUY, 1, -1, 619, 7, 80},
+      {CLIENT_CUSTOMMSG_SEASON_CARD_SHOP_BUY, 1, 4, 619, 7, 80},     // three a week
+      {CLIENT_CUSTOMMSG_SEASON_CARD_SHOP_BUY, 1, 3, 619, 7, 20},
+      {CLIENT_CUSTOMMSG_SEASON_CARD_SHOP_BUY, 1, 1, 619, 7, 20},
   };
   for (auto& [command, first, second, gold, level, coins] : cases) {
     Command(command, {first, second});

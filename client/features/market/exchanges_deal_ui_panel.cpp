@@ -1,5 +1,3 @@
-#include <climits>
-
 #include "core/texts/markup.h"
 #include "features/market/listing_cell.h"
 #include "net/network_manager.h"
@@ -147,7 +145,7 @@ class ExchangesDealUIPanel : public UIBase {
   void DoPutAway(int, Ref<Node>) {
     if (lastCount == 0) return GameItemUtil::ShowSystemMessageByLanguage("market_24");
     if (lastCount < 0) return;
-    AskToPart({m_curNet}, "part_offer", {this, &ExchangesDealUIPanel::AskAboutCode}, INT_MAX);
+    AskToOffer(m_curNet, m_sellCount, price, {this, &ExchangesDealUIPanel::AskAboutCode});
   }
   void AskAboutCode() {
     if (password.empty()) return Sell();

@@ -2,7 +2,9 @@
 
 #include <pugixml.hpp>
 
+#include "core/texts/numbers.h"
 #include "net/net_object_manager.h"
+#include "tables/shops.h"
 #include "things/things.h"
 #include "ui/items/tips_util.h"
 
@@ -23,9 +25,18 @@ void ListingCell::Init() {
   BackItemCell::Init();
   ReadManifest(its);
 }
-// Whose it is, what one piece costs, or how good it is.
+// What the shops take for all of it, in gold, or what silver is worth in it; 0: they have none.
+static int64_t GoldInShops(const GoodsOnSale& row) {
+  constexpr int silverForGold = 250;  // a prayer brings that
+  const auto pedlar = ConfigManager::Get<BackShopCfgLoader>()->GetStoreID(row.item);
+  if (!pedlar || pedlar->CapitalType != int(CapitalType::Silver)) return int64_t(GoldToReplace(row.item)) * row.amount;
+  return (int64_t(pedlar->SellValue) * row.amount + silverForGold - 1) / silverForGold;
+}
+// Whose it is, what the shops take, what one piece costs, or how good it is.
 static std::string NoteOf(const GoodsOnSale& row, int grade, bool isOwn) {
   if (isOwn) return GameItemUtil::GetLanguage("market_yours");
+  if (const int64_t inShops = GoldInShops(row); inShops > 0 && row.price > inShops)
+    return GameItemUtil::GetLanguageThenFormat("market_in_shops", {GameItemUtil::FormatMoneyToString(inShops, 1)});
   if (row.amount > 1)
     return GameItemUtil::GetLanguageThenFormat("market_each", {market::EachCosts(row.price, row.amount)});
   return grade > 0 ? GameItemUtil::GetLanguage("Tips_7") + " " + std::to_string(grade) : "";

@@ -4,6 +4,7 @@
 #include "records/season_pass.h"
 #include "records/shop.h"
 #include "services/vip.h"
+#include "things/gold_in_words.h"
 #include "things/store_limits.h"
 #include "ui/buttons/keypad.h"
 #include "ui/items/pay_asking.h"
@@ -69,6 +70,7 @@ class ItemBuyPanel : public UIBase {
     if (!goods.offer) return;
     goods.most = StoreLimits::Left(*goods.offer);
     SetAmount(std::max(1, amount));
+    ShowNotes();
   }
 
   // ---- what is on offer
@@ -107,7 +109,35 @@ class ItemBuyPanel : public UIBase {
     SetText(ui.type, item ? GetLanguageText(tips[0]) : "");
     SetText(ui.level, tips.size() == 2 ? GetLanguageText(tips[1]) : "");
     SetText(ui.description, UseOf(goods.item));
-    SetText(ui.limitText, goods.offer && goods.offer->VIPType > 0 ? Allowances(goods.offer->VIPType) : "");
+    ShowNotes();
+  }
+  void ShowNotes() {
+    const std::string allowances = goods.offer && goods.offer->VIPType > 0 ? Allowances(goods.offer->VIPType) : "",
+                      less = ForLess();
+    SetText(ui.limitText, allowances + (allowances.empty() || less.empty() ? "" : "\n") + less);
+  }
+  // Where the same thing costs him less at the moment. "" when he has come to the right shop.
+  std::string ForLess() const {
+    const auto worth = [](const StoreCfg& offer) {  // bound gold is good for less
+      constexpr double silver = 0.01, bound = 0.99;
+      const auto currency = CapitalType(int(offer.CapitalType));
+      const double each = currency == CapitalType::Gold ? 1
+          : currency == CapitalType::BoundGold          ? bound
+          : currency == CapitalType::Silver             ? silver
+                                                        : 0;  // what nobody can compare
+      return each * offer.SellValue;
+    };
+    constexpr int behindBound = 3;  // has no page
+    Row<StoreCfg> best = goods.offer;
+    for (auto& [id, offer] : ConfigManager::Get<StoreCfgLoader>()->GetData())
+      if (best && offer.ItemID == goods.item && offer.ShopType != behindBound && offer.VIPLevel < 1 &&
+          worth(offer) > 0 && worth(offer) < worth(*best) && StoreLimits::Left(offer) > 0 &&
+          CountOf(CapitalType(int(offer.CapitalType))) >= offer.SellValue)
+        best = &offer;
+    const std::string shop = best == goods.offer ? "" : GetLanguageText(Format("store_{0}", {best->ShopType}));
+    if (shop.empty()) return "";
+    return GameItemUtil::GetLanguageThenFormat("buy_for_less",
+        {Markup(shop), Markup(GoldInWords({{CapitalType(int(best->CapitalType)), best->SellValue}}))});
   }
   std::string Allowances(int type) const {
     auto limits = ConfigManager::Get<VipLimitCfgLoader>();

@@ -68,6 +68,7 @@ ANSWERS {
       if (!Runs(p, part.Activity()) || part.GetStatus() != ActivityPart::NotReached ||
           p.Int("Level") < part.Number("b") || !CanPay(p, {{Gold, part.Number("n")}}))
         return p.Error(NotPossibleNow);
+      if (!HasUseForSome(p, part.Things("r"))) return;
       p.Add("GoldCoin", -part.Number("n"));  // it comes back, so it isn't spent
       const int today = p.world.Today();
       p.State<Loans>().rows[part.Key()] = {today + part.Number("c"), part.Number("t")};

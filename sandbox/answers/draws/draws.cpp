@@ -7,6 +7,7 @@
 #include "sandbox/answers/forge/luck.h"
 #include "sandbox/answers/talk/letters.h"
 #include "sandbox/world/latest.h"
+#include "sandbox/world/needs.h"
 #include "tables/activities.h"
 
 namespace sandbox {
@@ -189,8 +190,8 @@ ANSWERS {
     if (KindOf(part) == IsGoods && part.Number("r", 1) == 0) part.SetTarget(INT32_MAX);
     ShowGoods(part.player);
   }, .claim = [](ActivityPart& part, const Picked&) {
-    if (KindOf(part) == IsGoods) Trade(part);
-    else if (KindOf(part) == IsPlace && part.GetStatus() == ActivityPart::Reached) part.Claim("n");
+    if (KindOf(part) == IsPlace && part.GetStatus() == ActivityPart::Reached) part.Claim("n");
+    else if (KindOf(part) == IsGoods && (!CanTrade(part) || HasUseForSome(part.player, part.Things("n")))) Trade(part);
   }, .earned = EndDraws, .list = [](Player& p, int activity) {
     TellWon(p, activity);
     TellRanking(p.world, activity, {&p});

@@ -15,12 +15,19 @@ static constexpr const char* looks = "RareItemBuyNumber";
 static bool IsRare(const ActivityPart& part) { return part.Number("n") == 1; }
 static int ThingIn(const ActivityPart& part) { return ParseInt(Split(part.Text("c"), '_').back()); }
 
+// What he may find: nobody pays to see what is of no use to him.
+static std::vector<ActivityPart> Pool(Player& p, int activity, bool isRare) {
+  std::vector<ActivityPart> pool;
+  for (const ActivityPart& part : PartsOfActivity(p, activity)) {
+    const bool isHis = isRare || ParseInt(Split(part.Text("c"), '_')[0]) == p.Int("Prof");
+    if (IsRare(part) == isRare && isHis && StillToBuy(p, ThingIn(part)).most > 0) pool.push_back(part);
+  }
+  return pool;
+}
+
 // One look out of five turns up something rare.
 static void LookInside(Player& p, int activity, int times) {
-  std::vector<ActivityPart> plain, rare;
-  for (const ActivityPart& part : PartsOfActivity(p, activity))
-    if (IsRare(part)) rare.push_back(part);
-    else if (ParseInt(Split(part.Text("c"), '_')[0]) == p.Int("Prof")) plain.push_back(part);
+  const std::vector<ActivityPart> plain = Pool(p, activity, false), rare = Pool(p, activity, true);
   int rares = 0;
   for (int i = 0; i < times; ++i) rares += !rare.empty() && Roll(1, 5) == 1;
   auto offers = RareOffers::Of(p);
@@ -32,7 +39,7 @@ static void LookInside(Player& p, int activity, int times) {
     const std::vector<ActivityPart>& pool = isRare || plain.empty() ? rare : plain;
     if (pool.empty()) return;
     const ActivityPart& found = pool[size_t(Roll(0, int(pool.size()) - 1))];
-    const int count = isRare ? 1 : Roll(1, 3);
+    const int count = int(std::min<int64_t>(isRare ? 1 : Roll(1, 3), StillToBuy(p, ThingIn(found)).most));
     offers.Add({.offer = ++number,
         .item = ThingIn(found),
         .count = count,

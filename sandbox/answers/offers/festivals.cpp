@@ -1,6 +1,7 @@
 #include "records/festivals.h"
 
 #include "sandbox/answers/activities/activities.h"
+#include "sandbox/world/needs.h"
 
 namespace sandbox {
 
@@ -35,8 +36,8 @@ static void Claim(ActivityPart& part) {
   SetPoints(part, Points(part) + part.Number("t"));
 }
 static void ClaimOrBuy(ActivityPart& part, const Picked&) {
-  if (IsGoods(part)) Buy(part);
-  else Claim(part);
+  if (!IsGoods(part)) Claim(part);
+  else if (!CanBuy(part) || HasUseForSome(part.player, part.Things("n"))) Buy(part);
 }
 static void TakeAll(ActivityPart& any) {  // the last points, too, before they buy what they can
   std::vector<ActivityPart> goods;

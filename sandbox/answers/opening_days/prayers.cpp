@@ -6,6 +6,7 @@
 #include "sandbox/answers/vip/vip.h"
 #include "sandbox/world/today.h"
 #include "tables/formula_parser.h"
+#include "tables/properties.h"
 #include "tables/task_steps.h"
 
 namespace sandbox {
@@ -37,6 +38,8 @@ static void Pray(ActivityPart& part, const Picked&) {
   Player& p = part.player;
   const bool isForCoins = part.Number("t") == forCoins,
              isFree = isForCoins && p.world.Now() - p.Long("PrayWelfareLastFreeTime") >= pause;
+  if (!isForCoins && p.Int("Level") >= ConfigManager::Get<LevelExpUpgradeLoader>()->Highest())
+    return p.Notice("experience_highest");
   if (!isFree && (part.GetStatus() == ActivityPart::Claimed || !Pay(p, {{Gold, PriceOf(part)}})))
     return p.Error(NotPossibleNow);
   if (isFree) p.Set("PrayWelfareLastFreeTime", p.world.Now());

@@ -11,7 +11,8 @@
 namespace sandbox {
 
 // Sums that members leave for their guild, in shares. Each member opens one share of a packet, of chance size. Until
-// the second midnight he also sees who has got what; then the packet ends, and its giver has back what nobody took.
+// the second midnight he also sees who has got what; then the packet ends, and its giver has back what nobody took. Of
+// what the guild itself has earned everybody's share comes by letter then.
 
 struct RedPacketLeft {
   FIELD(int, shares);
@@ -60,8 +61,27 @@ static RedPacketSent SentOf(World& world, int id) {
   return sent->second;
 }
 
+// Twice the mean at most, and one piece at least for everybody who comes later.
+static int NextShare(const RedPacketLeft& packet) {
+  const int left = packet.shares - int(packet.given.size()),
+            rest = packet.money - GivenOf(packet);
+  return left == 1 ? rest : std::clamp(Roll(1, rest / left * 2), 1, rest - (left - 1));
+}
+static bool TakeShare(Player& p, RedPacketLeft& packet) {  // false: he has had his, or nothing is left
+  if (std::ranges::count(packet.roles, p.guid) > 0 || int(packet.given.size()) >= packet.shares) return false;
+  const int share = NextShare(packet);
+  packet.roles.push_back(p.guid);
+  packet.given.push_back(share);
+  Give(p, {{packet.type == OfPlayers ? Gold : BoundGold, share}});
+  return true;
+}
+
 static void End(World& world, int id) {
   RedPackets& packets = world.State<RedPackets>();
+  if (RedPacketLeft& earned = packets.all.at(id); earned.type == OfGuild)
+    ForGuild(world, earned.guild, [&](Player& who) {
+      SendEarned(who, "name_redpoctet_1", [&] { TakeShare(who, earned); });
+    });
   const RedPacketLeft packet = packets.all.at(id);
   const int64_t giver = SentOf(world, id).giver;
   packets.all.erase(id);
@@ -116,27 +136,15 @@ void LeaveForGuild(World& world, int64_t guild, int goldForEach) {
   if (leader && HasRoom(world, guild)) Leave(*leader, goldForEach * members, members, OfGuild);
 }
 
-// Twice the mean at most, and one piece at least for everybody who comes later.
-static int NextShare(const RedPacketLeft& packet) {
-  const int left = packet.shares - int(packet.given.size()),
-            rest = packet.money - GivenOf(packet);
-  return left == 1 ? rest : std::clamp(Roll(1, rest / left * 2), 1, rest - (left - 1));
-}
-
 static void Open(Player& p, int id) {
   RedPacketLeft* packet = FindPacket(p, id);
-  if (!packet || std::ranges::count(packet->roles, p.guid) > 0 || int(packet->given.size()) >= packet->shares)
-    return p.Send(RedPacketOpened());
-  const int share = NextShare(*packet);
-  packet->roles.push_back(p.guid);
-  packet->given.push_back(share);
+  if (!packet || !TakeShare(p, *packet)) return p.Send(RedPacketOpened());
   ForGuild(p.world, packet->guild, [&](Player& who) {
     Records list = who.Record("redbag_list");
     list.Set(list.Find(PacketId, id), Left, packet->shares - int(packet->given.size()));
   });
   Records mine = p.Record("redbag_list");
   mine.Set(mine.Find(PacketId, id), Opened, 1);
-  Give(p, {{packet->type == OfPlayers ? -1 : -2, share}});
   p.Send(RedPacketOpened{.hasShare = true});
 }
 

@@ -4,6 +4,7 @@
 #include "sandbox/answers/answers.h"
 #include "sandbox/answers/role/growth.h"
 #include "sandbox/answers/shop/limits.h"
+#include "sandbox/world/needs.h"
 #include "sandbox/world/player.h"
 
 namespace sandbox {
@@ -95,8 +96,10 @@ static void ShowGifts(Player& p) {
     if (!VipGiftsTaken::Has(p, level)) VipGiftsTaken::Of(p).Add({.vipLevel = level});
   }
 }
-static void GiveGifts(Player& p, const std::vector<VipGiftCfg::AwardItem>& gifts) {
-  for (const auto& gift : gifts) Give(p, {{gift.ItemID, gift.ItemCount}});
+static Amounts AmountsOf(const std::vector<VipGiftCfg::AwardItem>& gifts) {
+  Amounts things;
+  for (const auto& gift : gifts) things.emplace_back(gift.ItemID, gift.ItemCount);
+  return things;
 }
 void LengthenVip(Player& p, int level, double days) {
   const double now = p.world.LocalDate();
@@ -117,11 +120,12 @@ static void BuyCard(Player& p, const BuyVipCard& wish) {
 static void BuyGift(Player& p, const BuyVipGift& wish) {
   auto gift = ConfigManager::Get<VipGiftCfgLoader>()->GetConfig(wish.vipLevel);
   const int row = VipGiftsBought::Of(p).IndexOf(wish.vipLevel);
-  if (!gift || row < 0 || VipGiftsBought::Of(p)[row].bought > 0 || p.Int("VIPLevel") < wish.vipLevel ||
-      !Pay(p, {{Gold, gift->PriceBuy}}))
+  if (!gift || row < 0 || VipGiftsBought::Of(p)[row].bought > 0 || p.Int("VIPLevel") < wish.vipLevel)
     return p.Error(NotPossibleNow);
+  const Amounts things = AmountsOf(gift->OnceGiftItems);
+  if (!PayFor(p, things, {{Gold, gift->PriceBuy}})) return;
   VipGiftsBought::Of(p).Set(row, &VipGiftsBought::bought, 1);
-  GiveGifts(p, gift->OnceGiftItems);
+  Give(p, things);
 }
 static void TakeGift(Player& p, const TakeDailyVipGift& wish) {
   auto gift = ConfigManager::Get<VipGiftCfgLoader>()->GetConfig(wish.vipLevel);
@@ -129,7 +133,7 @@ static void TakeGift(Player& p, const TakeDailyVipGift& wish) {
   if (!gift || row < 0 || VipGiftsTaken::Of(p)[row].taken > 0 || p.Int("VIPLevel") != wish.vipLevel)
     return p.Error(NotPossibleNow);
   VipGiftsTaken::Of(p).Set(row, &VipGiftsTaken::taken, 1);
-  GiveGifts(p, gift->DayGiftItems);
+  Give(p, AmountsOf(gift->DayGiftItems));
 }
 static void BuyEntry(Player& p, const BuyVipEntry& wish) {
   Records limits = p.Record("VIPLimitRec");

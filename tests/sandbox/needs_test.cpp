@@ -98,7 +98,8 @@ TEST_F(NeedsTest, FeaturesTellWhenWhatTheyTakeIsOfNoMoreUse) {
       auto instead = ConfigManager::Get<InsteadCfgLoader>()->GetConfig(thing);
       EXPECT_TRUE(instead) << name << ": instead_cfg has what such a prize becomes then";
       for (const CompoundItem& other : instead ? instead->Things : std::vector<CompoundItem>())
-        EXPECT_EQ(sandbox::StillOfUse(p, other.id).why, "") << name << " becomes what he may have no use for either";
+        EXPECT_GE(sandbox::StillOfUse(p, other.id).most, sandbox::Need::Always)
+            << name << " becomes what he may have no use for either";
     }
   });
 }

@@ -67,8 +67,31 @@ static void AddCompanions(Player& p, Gains& gains) {
     gains.Add(Unpack({worn->AddProp3}));
 }
 
+// ---- what they wear: one piece for each place
+
+static int64_t IsWanted(Player& p, int view, int place, const EquipMainCfg& piece) {
+  Ref<Item> worn = p.Bag(view).At(place);
+  auto its = worn ? FindPiece(worn->configId) : nullptr;
+  return !its || its->EquipScore < piece.EquipScore;
+}
+static void TellGear(Player& p, int thing, Need& need) {
+  if (auto piece = FindPiece(thing)) {
+    if (const int place = GetEquipPos<BeautyEquipType>(thing))
+      need.Takes(AlliesOpen, IsWanted(p, OfAllies, place, *piece));
+    if (const int place = GetEquipPos<MountEquipType>(thing))
+      need.Takes(MountsOpen, IsWanted(p, OfMount, place, *piece));
+  }
+  if (auto keepsake = GameItemUtil::GetItemMainCfg(thing); keepsake && keepsake->Script == "GrowthEquip") {
+    int64_t without = 0;  // allies
+    for (int view : {16, 17})
+      for (auto& [slot, ally] : p.Bag(view).Items()) without += ally->Record("EquipRec").Find(1, thing) < 0;
+    need.Takes(AlliesOpen, without);
+  }
+}
+
 ANSWERS {
   When(Growing, AddCompanions);
+  When(ThingOffered, TellGear);
   When(ThingOffered, [](Player& p, int thing, Need& need) {
     Records fed = p.Record("FosterRec");
     for (auto& [id, food] : ConfigManager::Get<CommonGrowthFosterCfgLoader>()->GetData())

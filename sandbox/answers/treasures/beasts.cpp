@@ -137,6 +137,11 @@ ANSWERS {
         if (may < all && std::ranges::count_if(AllBeasts(p), &Dressed::IsFull) <= may) need.notYet = "beast_no_other";
       }
   });
+  When(ThingOffered, [](Player&, int thing, Need& need) {  // what they wear, and what that eats
+    auto piece = FindPiece(thing);
+    if (piece && (GetEquipPos<BeastEquipType>(thing) || piece->EquipType == "BeastMaterial"))
+      need.Takes(function, Need::Always);
+  });
   When(ThingMade, [](Player&, Item& thing) {
     if (const BeastPiece kind(thing.configId); kind) TellStrength(thing, kind);
   });

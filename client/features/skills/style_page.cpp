@@ -225,18 +225,28 @@ class FactionSkillResetPanel : public UIBase {
           }
     return refund;
   }
+  static int64_t GoldInShops(const Things& things) {
+    int64_t sum = 0;
+    for (auto [thing, count] : things) {
+      int64_t least = INT32_MAX;  // what nobody sells is worth any price
+      for (auto& [id, offer] : ConfigManager::Get<StoreCfgLoader>()->GetData())
+        if (offer.ItemID == thing && offer.CapitalType == int(CapitalType::Gold))
+          least = std::min<int64_t>(least, offer.SellValue);
+      sum += least * count;
+    }
+    return sum;
+  }
   void OnClickResetBtn(int, Ref<Node>) {
     m_auto->Stop();
     const Things refund = Refund();
     if (refund.empty()) return GameItemUtil::ShowSystemMessageByLanguage("FactionResetPanel_7");
     if (ResetCost() == 0) return;
     ShowItems(ui.resetContentTrans, refund);
-    int inShops = 0;
-    for (auto [thing, count] : refund) inShops += GoldToReplace(thing) * int(count);
+    const bool isDear = GoldInShops(refund) < ResetCost();
     SetText(ui.resetMessage,
         GameItemUtil::GetLanguageThenFormat(
             "FactionResetPanel_6", {GetLanguageText(Format("Skill_{0}", {m_factionID})), ResetCost()}) +
-            (inShops < ResetCost() ? "\n" + GetLanguageText("style_reset_is_dear") : ""));
+            (isDear ? "\n" + GetLanguageText("style_reset_is_dear") : ""));
     SetActive(ui.resetTrans, true);
   }
   void OnClickCancelResetBtn(int, Ref<Node>) { SetActive(ui.resetTrans, false); }

@@ -38,12 +38,13 @@ static bool EndsWithTask(Player& p, const GuideMainCfg& guide) {
   Row<TaskMainCfg> task = FindTask(guide.CompleteTaskSkip);
   return task && TaskType(task->Type) != TaskType::TASKTYPE_HUNT && AcceptedTasks::Has(p, task->ID);
 }
-static void WaitForSteps(Player& p, int guide, Vec3 from, double seconds = 0) {
+static void WaitForSteps(Player& p, int guide, Vec3 from, float walked = 0, double seconds = 0) {
   constexpr double pause = 0.5, toRead = 4;
   constexpr float enough = 3;
   if (p.Int("GuideID") != guide || !p.scene) return;
-  if (seconds >= toRead && glm::distance(p.at, from) > enough) return Next(p);
-  p.scene->After(pause, {&p, [=, &p](Scene&) { WaitForSteps(p, guide, from, seconds + pause); }});
+  const float way = walked + glm::distance(p.at, from);  // to and fro as well
+  if (seconds >= toRead && way > enough) return Next(p);
+  p.scene->After(pause, {&p, [=, now = p.at, &p](Scene&) { WaitForSteps(p, guide, now, way, seconds + pause); }});
 }
 
 ANSWERS {

@@ -74,6 +74,11 @@ void HyperlinkManager::BeginHyperlink(int id) {
   }});
 }
 
+void HyperlinkManager::BeginWayTo(int id, int thing) {
+  BeginHyperlink(id);
+  CallPanel("CompoundSelectUIPanel", "ShowWhatMakes", {thing});
+}
+
 void HyperlinkManager::ChangeHyperlink(int id) {
   EndHyperlink();
   if (LinksWork()) Instance()->Run(id);

@@ -18,6 +18,7 @@ class HyperlinkManager : public ManagerTemplate<HyperlinkManager> {
  public:
   // ---- links
   static void BeginHyperlink(int id);    // tells the player when it is not open to him yet
+  static void BeginWayTo(int id, int thing);  // the same, for that thing: where it is made he sees how
   static void ChangeHyperlink(int id);   // the next one of a chain, for the actions; 0: it is over
   static void EndHyperlink();
   static bool CheckHyperlink(int id);  // lasting: whether there is nothing left to do
@@ -49,6 +50,7 @@ class HyperlinkManager : public ManagerTemplate<HyperlinkManager> {
  private:
   // ---- for those who know this manager by its name
   OPERATION(BeginHyperlink);
+  OPERATION(BeginWayTo);
   OPERATION(OnClickHref);
   OPERATION(AutoHrefevent);        // scene, person, what to do there, whether to be carried
   OPERATION(NoClickState);

@@ -48,8 +48,9 @@ class Judge {
       for (size_t k = 0; k < i; ++k) Compare(texts_[i], texts_[k]);
     LookForOverhangs();
     LookUnderPoints(panel_);
-    if (std::optional<Box2> hero = HeroInSight::Place())
-      std::ranges::move(ComplaintsOnTheHero(panel_, *hero), std::back_inserter(found_));
+    const std::optional<Box2> hero = HeroInSight::Place(), name = hero ? HeroInSight::Name() : std::nullopt;
+    if (hero) std::ranges::move(ComplaintsOnTheHero(panel_, *hero), std::back_inserter(found_));
+    if (name) std::ranges::move(ComplaintsOnTheHero(panel_, *name, "'s name"), std::back_inserter(found_));
     std::erase_if(found_, [this](const std::string& complaint) { return IsMeant(panel_->name, complaint); });
     return std::move(found_);
   }

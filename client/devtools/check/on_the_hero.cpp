@@ -32,7 +32,7 @@ Ref<Node> ThingOf(const Ref<Node>& drawn, const Ref<Node>& panel) {
 }
 }  // namespace
 
-std::vector<std::string> ComplaintsOnTheHero(const Ref<Node>& panel, const Box2& place) {
+std::vector<std::string> ComplaintsOnTheHero(const Ref<Node>& panel, const Box2& place, const std::string& part) {
   constexpr int columns = 6, rows = 16, few = 3;
   constexpr float pale = 0.25f, whole = 0.9f;
   if (MayLieThere(panel)) return {};
@@ -63,6 +63,6 @@ std::vector<std::string> ComplaintsOnTheHero(const Ref<Node>& panel, const Box2&
   }
   std::vector<std::string> found;
   for (auto& [name, points] : hidden)
-    if (points >= few) found.push_back((name.empty() ? panel->name : name) + " lies on the hero");
+    if (points >= few) found.push_back((name.empty() ? panel->name : name) + " lies on the hero" + part);
   return found;
 }

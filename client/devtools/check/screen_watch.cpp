@@ -76,7 +76,8 @@ void ScreenWatch::Look() {
 // Much flies past the hero; what stands before him is told by the tour.
 void ScreenWatch::Judge(const Ref<Node>& panel) {
   for (const std::string& complaint : Complaints(panel))
-    if (!complaint.ends_with("lies on the hero") && known_.insert(panel->name + WithoutNumbers(complaint)).second)
+    if (complaint.find(" lies on the hero") == complaint.npos &&
+        known_.insert(panel->name + WithoutNumbers(complaint)).second)
       found_ += "\n  " + panel->name + ": " + complaint;
 }
 

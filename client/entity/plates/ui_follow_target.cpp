@@ -108,6 +108,19 @@ Box2 UIFollowTarget::Read() const {
   return area.x += place_.x, area.y += place_.y + raise_, area;
 }
 
+std::optional<Box2> UIFollowTarget::OwnName() {
+  const Ref<Camera> screen = PanelManager::uiCamera();
+  const auto own = std::ranges::find_if(all_, [](const UIFollowTarget* plate) {
+    return plate->words.x > 0 && plate->IsShown() && !plate->lines_.empty() && plate->entity_ &&
+        plate->entity_->IsMainPlayer();
+  });
+  if (!screen || own == all_.end() || !(*own)->range) return {};
+  const Box2 read = (*own)->Read();
+  auto pixel = [&](float x, float y) { return Vec2(screen->WorldToScreen((*own)->range->node->ToWorld({x, y, 0}))); };
+  const Vec2 low = pixel(read.x, read.y), high = pixel(read.Right(), read.Top());
+  return Box2{low.x, low.y, high.x - low.x, high.y - low.y};
+}
+
 bool UIFollowTarget::IsSpokenOver() const {
   constexpr float edge = 4;  // of a page
   const Box2 own = Read();

@@ -18,6 +18,9 @@ class UIFollowTarget : public Component {
   // Shows a node in it and lists it, so that it hides with the entity; or hides it and takes it off the list.
   void SetUiFollow(WidgetOf<Node> child, bool add);
 
+  // Where the player's own name belongs, in pixels, also while it gives way to something there.
+  static std::optional<Box2> OwnName();
+
   bool Active() const { return state_ == FollowState::Active; }
   bool Expired() const { return !Active(); }  // also before the first target
 

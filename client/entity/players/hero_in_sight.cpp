@@ -1,5 +1,6 @@
 #include "ui/widgets/hero_in_sight.h"
 
+#include "entity/plates/ui_follow_target.h"
 #include "entity/players/player_entity.h"
 #include "entity/registry/entity_manager.h"
 #include "platform/draw/camera.h"
@@ -16,5 +17,6 @@ class MainPlayerInSight : public HeroInSight {
     if (feet.z <= 0 || height <= 0) return {};
     return Box2{(feet.x + head.x - width) / 2, feet.y, width, height};
   }
+  std::optional<Box2> FindName() const override { return UIFollowTarget::OwnName(); }
 };
 REGISTER(MainPlayerInSight);

@@ -14,6 +14,7 @@ struct BackpackPanelManifest {
   WIDGET(Text, num_value);   // "37/300"
   WIDGET(TriggerListener, seiri);            // tidies up
   WIDGET(TriggerListener, wareHouseBtn);
+  WIDGET(Rect, leftOver);  // while something waits that had no room
 };
 
 // The bag: its places, and what a player can do with the thing in each.
@@ -26,7 +27,7 @@ class BackpackPanel : public UIBase {
   BackpackPanelManifest ui;
   Ref<BagActions> m_curEquip;  // the thing whose tips were opened last
   std::set<int> wanted;  // by a task that asks to use or to wear them
-  Ref<ViewChanges> bag, worn, weapons;
+  Ref<ViewChanges> bag, worn, weapons, surplus;
   bool mayWearOthers = false;  // the player has changed, perhaps while another page was open
 
   void Init() override {
@@ -34,6 +35,7 @@ class BackpackPanel : public UIBase {
     bag = New<ViewChanges>(VIEW_ID_EQUIP_BAG);
     worn = New<ViewChanges>(VIEW_ID_EQUIP);
     weapons = New<ViewChanges>(VIEW_ID_WEAPON_BOX);
+    surplus = New<ViewChanges>(VIEW_ID_SURPLUS_BAG);
     ui.VerticalScrollView->SetHandler({this, &BackpackPanel::ShowPlace});
     SetBtnClick(ui.wareHouseBtn, {this, &BackpackPanel::OpenWareHouse});
   }
@@ -51,7 +53,8 @@ class BackpackPanel : public UIBase {
   void OnClose() override { EndArranging(); }
 
   void OnLateUpdate() override {
-    const bool changes[] = {bag->Take(), worn->Take(), weapons->Take(), std::exchange(mayWearOthers, false)};
+    const bool changes[] = {
+        bag->Take(), worn->Take(), weapons->Take(), surplus->Take(), std::exchange(mayWearOthers, false)};
     if (std::ranges::count(changes, true)) ShowBag();
   }
   void ShowBag() {
@@ -59,6 +62,7 @@ class BackpackPanel : public UIBase {
     const int capacity = view ? view->Capacity() : 0;
     wanted = WantedByTasks();
     ui.VerticalScrollView->ResumeInPlace(capacity);  // where the player left it
+    SetActive(ui.leftOver, surplus->View() && surplus->View()->ChildCount() > 0);
     SetText(ui.num_value, std::to_string(view ? view->ChildCount() : 0) + "/" + std::to_string(capacity));
   }
   static std::set<int> WantedByTasks() {

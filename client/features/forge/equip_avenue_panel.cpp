@@ -82,7 +82,7 @@ class EquipAvenuePanel : public UIBase {
     if (index >= hrefEventList.size()) return;
     const int link = hrefEventList[index];
     Close();
-    CallManager("HyperlinkManager", "BeginHyperlink", {link});
+    CallManager("HyperlinkManager", "BeginWayTo", {link, m_cur_rec_equip});
   }
 };
 REGISTER(EquipAvenuePanel);

@@ -77,10 +77,10 @@ bool RecipePage::CanMake(const Recipe& recipe) const {
       (recipe.price == 0 || CountOf(CapitalType(recipe.currency)) >= recipe.price) &&
       std::ranges::all_of(recipe.needs, [&](const CompoundItem& need) { return Has(need.id) >= need.count; });
 }
-bool RecipePage::SelectProduct(int thing) {
+bool RecipePage::SelectWhere(const std::function<bool(const Recipe&)>& fits) {
   for (size_t group = 0; group < groups_.size(); ++group)
     for (size_t recipe = 0; recipe < groups_[group].recipes.size(); ++recipe)
-      if (groups_[group].recipes[recipe].makes == thing) {
+      if (fits(groups_[group].recipes[recipe])) {
         Select(group, int(recipe));
         return true;
       }

@@ -62,6 +62,8 @@ class RecipePage : public UIBase {
     bool operator==(const Line&) const = default;
   };
   explicit RecipePage(Habits habits) : habits_(std::move(habits)) {}
+  OPERATION(ShowWhatMakes);  // for whoever was led here to get that thing
+  virtual void ShowWhatMakes(int thing) { SelectProduct(thing); }
 
   virtual std::vector<RecipeGroup> FindRecipes() const = 0;
   virtual void Ask(const Recipe& recipe) = 0;
@@ -89,7 +91,8 @@ class RecipePage : public UIBase {
   void SelectFirst();
   bool CanMake(const Recipe& recipe) const;
   static bool TellWorn(const std::function<bool(const NetObject&)>& fits);  // he wears what is missing: false if not
-  bool SelectProduct(int thing);              // the first recipe that makes it
+  bool SelectProduct(int thing) { return SelectWhere([=](auto& recipe) { return recipe.makes == thing; }); }
+  bool SelectWhere(const std::function<bool(const Recipe&)>& fits);  // the first one; false: none does
   virtual bool Compound();                          // false when something is missing, which the player reads
   void ShowAgain() { changed_ = true; }       // in this frame
   void ShowTree();

@@ -203,6 +203,9 @@ class CityFunctionIconUIPanel : public UIBase {
   static constexpr int menuRow = 3;  // of the places in the table
   void LayOutRows(bool is_forbid_animation);
   int LayOutRow(const std::vector<Ref<FunctionIcon>>& icons, int row, int taken, bool is_forbid_animation);
+  bool GetPlace(int row, int number, Vec3& place) const;  // false: there is none
+  void PlaceInMenu(const Ref<Rect>& button, Vec3 place);
+  int InLastRow(int taken, int columns) const;
   void PlaceBelow(int taken);
   void KeepPlacesFree(int count);
   void PlaceContent(Box2 area, float align);

@@ -98,6 +98,8 @@ void CityFunctionIconUIPanel::LayOutRows(bool is_forbid_animation) {
   std::vector<Ref<FunctionIcon>> all = FirstRowButtons;
   all.insert(all.end(), SecondRowButtons.begin(), SecondRowButtons.end());
   std::ranges::stable_partition(all, [](auto& icon) { return icon && icon->StaysFolded(); });
+  const auto ofFirstWeeks = ui.OpenServerActivity->node->Get<FunctionIcon>();
+  std::ranges::stable_partition(all, [&](auto& icon) { return icon != ofFirstWeeks; });
   PlaceBelow(LayOutRow(all, menuRow, hasBosses, is_forbid_animation));
 }
 
@@ -110,7 +112,7 @@ int CityFunctionIconUIPanel::LayOutRow(
     if (!icon || GameInfoManager::IsFunctionOpenCfg(icon->node->name)) continue;
     if (row == 2 && i == recharge) taken = std::max(taken, 2);
     Vec3 place;
-    if (!ConfigManager::Get<TopIconCfgLoader>()->GetPosition(row, taken + 1, place)) continue;
+    if (!GetPlace(row, taken + 1, place)) continue;
     if (!HasPlaceInRow(*icon)) {
       icon->node->SetActive(false);
       continue;
@@ -121,27 +123,40 @@ int CityFunctionIconUIPanel::LayOutRow(
   return taken;
 }
 
+// In the menu others have some of the places: the next function to come, while it is folded, and his VIP level, which
+// follows the rest until there is much of it.
+constexpr int ofVip = 11;
+bool CityFunctionIconUIPanel::GetPlace(int row, int number, Vec3& place) const {
+  constexpr int besideTheNext[] = {0, 1, 2, 4, 5, 8};  // for as many as ever stay folded
+  if (row == menuRow && !m_isDownInfoVisible && number < int(std::size(besideTheNext))) number = besideTheNext[number];
+  else if (row == menuRow && number >= ofVip && ui.vip && ui.vip->node->IsActiveSelf()) ++number;
+  return ConfigManager::Get<TopIconCfgLoader>()->GetPosition(row, number, place);
+}
+void CityFunctionIconUIPanel::PlaceInMenu(const Ref<Rect>& button, Vec3 place) {
+  if (button) button->node->SetLocalPosition(button->node->Parent()->ToLocal(m_firstRow->node->ToWorld(place)));
+}
+
 // How many buttons stand in the last row of the menu, that of the place of this number; 0: it is full.
-static int InLastRow(int row, int taken, int columns) {
-  const auto places = ConfigManager::Get<TopIconCfgLoader>();
+int CityFunctionIconUIPanel::InLastRow(int taken, int columns) const {
   Vec3 last, before;
   int count = 0;
-  if (!places->GetPosition(row, taken, last)) return 0;
-  while (places->GetPosition(row, taken - count, before) && before.y == last.y) ++count;
+  if (!GetPlace(menuRow, taken, last)) return 0;
+  while (GetPlace(menuRow, taken - count, before) && before.y == last.y) ++count;
   return count % columns;
 }
 
-// The rest of the menu follows without a gap: a newcomer's gift, what the calendar brings, the player's functions.
+// The rest of the menu follows without a gap: a newcomer's gift, his VIP level, what the calendar brings, the player's
+// functions.
 void CityFunctionIconUIPanel::PlaceBelow(int taken) {
   constexpr float belowTheMap = 380, pitch = 108, edge = 20;
   constexpr int columns = 7;
   Vec3 place;
-  if (ConfigManager::Get<TopIconCfgLoader>()->GetPosition(menuRow, taken + 1, place))
-    ui.vip_give->node->SetLocalPosition(
-        ui.vip_give->node->Parent()->ToLocal(m_firstRow->node->ToWorld(place)));
+  if (GetPlace(menuRow, taken + 1, place)) PlaceInMenu(ui.vip_give, place);
   const bool hasGift = std::ranges::any_of(
       ui.vip_give->node->Children(), [](const Ref<Node>& card) { return card->IsActiveSelf(); });
-  ConfigManager::Get<TopIconCfgLoader>()->GetPosition(menuRow, taken + hasGift, place);
+  if (ConfigManager::Get<TopIconCfgLoader>()->GetPosition(menuRow, std::min(taken + hasGift + 1, ofVip), place))
+    PlaceInMenu(ui.vip, place);
+  GetPlace(menuRow, taken + hasGift, place);
   float top = std::max(belowTheMap, pitch / 2 - m_firstRow->AnchoredPosition().y - place.y);
 
   const Ref<Rect> functions = GetTargetComponent<Rect>("right_icon");
@@ -150,7 +165,7 @@ void CityFunctionIconUIPanel::PlaceBelow(int taken) {
   if (timed > 0) {
     const float room = node->GetRect()->Height() - edge - functions->Height() - top;
     int needed = (timed + columns - 1) / columns, beside = 0;
-    if (needed > int(room / pitch) && top > belowTheMap) beside = InLastRow(menuRow, taken + hasGift, columns);
+    if (needed > int(room / pitch) && top > belowTheMap) beside = InLastRow(taken + hasGift, columns);
     if (beside > 0) {  // it begins there
       top -= pitch;
       needed = (beside + timed + columns - 1) / columns;

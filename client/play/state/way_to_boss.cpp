@@ -7,8 +7,9 @@
 
 bool WalkToBoss(const BossInfo& boss) {
   if (!boss.Rule()) return false;
-  LatestWish::Begin(LatestWish::Alone::Ends);
   const bool isHere = GameItemUtil::GetSceneId() == boss.Scene();
+  if (isHere) LatestWish::Begin(LatestWish::Alone::Ends);
+  else Wish::Begin();  // he may not be let in there: until then he goes on with what he does by himself
   SceneDataManager::SetNextStageAutoMoveTarget(
       RuleUtils::GetBossPosition(boss.BossConfigID(), *boss.Rule()), boss.BossConfigID(), isHere, boss.Scene());
   return isHere;

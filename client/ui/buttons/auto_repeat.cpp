@@ -64,12 +64,14 @@ int AutoRepeat::ThingTaken() const {
   const auto thing = std::ranges::find_if(price, [](const ThingCount& part) { return part.thing > 0; });
   return thing == price.end() ? 0 : thing->thing;
 }
+static bool HasFallen() { return MainPlayer() && MainPlayer()->GetPropInt("Dead") != 0; }
 void AutoRepeat::Start() {
   if (Repeats()) return;
   thing_ = ThingTaken();
   TakesNothing(Ref<Node>(node));  // now a tap stops it
   subscriptions_.Listen(GameEventTypes::EngineServerErrorCode, {this, &AutoRepeat::OnRefused});
   state_ = State::Answered;
+  hadFallen_ = HasFallen();
   if (Ref<Text> caption = node->GetBelow<Text>(); caption && !look_.caption.empty()) {
     ownCaption_ = caption->text;
     caption->SetText(GameItemUtil::GetLanguage(look_.caption));
@@ -114,7 +116,7 @@ void AutoRepeat::Answered() {
 void AutoRepeat::OnUpdate() {
   constexpr double patience = 5;
   if (!Repeats()) return PricedAt(Ref<Node>(node), sameAgain, look_.price());
-  if (MainPlayer() && MainPlayer()->GetPropInt("Dead") != 0) return Stop();  // other things lie over the button now
+  if (HasFallen() && !hadFallen_) return Stop();  // other things lie over the button now
   since_ += FrameClock::FrameTime();
   if (state_ == State::Answered && since_ >= look_.pause) Send();
   else if (state_ == State::Asked && since_ >= patience) Stop();

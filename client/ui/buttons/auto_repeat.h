@@ -55,6 +55,7 @@ class AutoRepeat : public Component {
   OneRequest starts_;
   int agreed_ = 0;    // the currency that may run out this time
   int thing_ = 0;  // that it was started for
+  bool hadFallen_ = false;  // before it was started
   int asked_ = 0;     // the server, see ServerAnswers
   std::string ownCaption_;
   Subscriptions subscriptions_;

@@ -186,12 +186,14 @@ class SystemMessagePanel : public UIBase {
     const Ref<Camera> camera = PanelManager::uiCamera();
     const std::optional<Box2> hero = camera ? HeroInSight::Place() : std::nullopt;
     if (!hero) return room;
-    const auto low = ScreenToLocal(screen, {hero->x, hero->y}, *camera),
-               high = ScreenToLocal(screen, {hero->Right(), hero->Top()}, *camera);
-    if (!low || !high) return room;
-    room.hero = Box2{low->x, low->y, high->x - low->x, high->y - low->y};
-    constexpr Vec2 name(240, 100);  // over his head, with a title or a guild
-    room.taken.push_back({(low->x + high->x - name.x) / 2, high->y, name.x, name.y});
+    auto onScreen = [&](const Box2& pixels) {
+      const auto low = ScreenToLocal(screen, {pixels.x, pixels.y}, *camera),
+                 high = ScreenToLocal(screen, {pixels.Right(), pixels.Top()}, *camera);
+      return low && high ? std::optional(Box2{low->x, low->y, high->x - low->x, high->y - low->y}) : std::nullopt;
+    };
+    room.hero = onScreen(*hero);
+    const std::optional<Box2> name = HeroInSight::Name(), read = name ? onScreen(*name) : std::nullopt;
+    if (read) room.taken.push_back(*read);
     return room;
   }
   bool HasTitleMoved() const {

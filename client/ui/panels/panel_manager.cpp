@@ -178,7 +178,8 @@ Ref<UIBase> PanelManager::FetchPanel(const std::string& uiName, UILAYER layer, c
   open_.push_back(panel);
   panel->uiLayer = layer;
   LetBeSeen(panel);
-  UnmeantTaps::IgnoreOn(panel->node);
+  // the main screen is known by heart, and its buttons see to that themselves
+  if (!ConfigManager::Get<PreloadPanelCfgLoader>()->isPreloadPanel(uiName)) UnmeantTaps::IgnoreOn(panel->node);
   try {
     panel->Refresh(args);
   } catch (...) {

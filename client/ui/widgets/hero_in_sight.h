@@ -9,7 +9,10 @@ class HeroInSight : public Object {
   using Family = HeroInSight;
   // In pixels from the lower left corner; none while no camera follows him.
   static std::optional<Box2> Place() { return MakeFound<HeroInSight>()->Find(); }
+  // His name over it, also where it gives way to something; none while nobody reads it.
+  static std::optional<Box2> Name() { return MakeFound<HeroInSight>()->FindName(); }
 
  protected:
   virtual std::optional<Box2> Find() const { return {}; }
+  virtual std::optional<Box2> FindName() const { return {}; }
 };

@@ -57,20 +57,23 @@ bool Quests::Accept(int id) {
   Row<TaskMainCfg> task = FindTask(id);
   if (!task || IsAccepted(id) || IsCompleted(id)) return false;
   const TaskStep step = StepOf(*task);
+  const int has = step.isDoneAtOnce ? 0 : std::clamp(ProgressAtFirst(p, *task), 0, step.required);
   PreparedTasks::Of(p).RemoveOf(id);
   AcceptedTasks::Of(p).Add({.task = id,
       .line = task->Line,
       .acceptScene = task->AcceptScene,
       .acceptNpc = task->AcceptNPC,
       .submitScene = task->SubmitScene,
-      .submitNpc = task->SubmitNPC});
+      .submitNpc = task->SubmitNPC,
+      .status = has < step.required ? 0 : QuestStatus::Done});  // nobody is sent out for what he has
   TaskSteps::Of(p).Add({.task = id,
       .step = step.kind,
       .type = step.type,
       .target = step.target,
       .scene = step.scene,
+      .count = has,
       .required = step.required});
-  SetProgress(id, step.isDoneAtOnce ? step.required : ProgressAtFirst(p, *task));
+  SetProgress(id, step.isDoneAtOnce ? step.required : has);
   TellPeople();
   if (p.IsShown()) BringAlong(p, id);
   if (p.IsShown() && !task->PlayMovie.empty()) Watches(p);

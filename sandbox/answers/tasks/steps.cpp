@@ -60,11 +60,24 @@ int CountOf(Player& p, int thing) {
   for (const View* place : PlacesOf(p, thing)) count += place->Count(thing);
   return count;
 }
+
+// What he is to fetch somewhere; whoever has it needn't go.
+int LacksToFetch(Player& p, int task, int& thing) {
+  auto row = RowFor<TaskTalkCfgLoader>(task);
+  thing = row ? Number(Split(row->ProcessGiveItem, ','), 0) : 0;
+  return thing > 0 ? std::max(0, Number(Split(row->ProcessGiveItem, ','), 1) - CountOf(p, thing)) : 0;
+}
+bool HasFetched(Player& p, int task) {
+  int thing = 0;
+  return LacksToFetch(p, task, thing) == 0 && thing > 0;
+}
+
 void CountCollected(Player& p, int thing = 0) {  // 0: whatever it is
   ForSteps(p, TaskType::TASKTYPE_COLLECT, [&](int task) {
     if (auto row = RowFor<TaskCollectCfgLoader>(task); row && (thing == 0 || row->needItem == thing))
       Quests(p).SetProgress(task, CountOf(p, row->needItem));
   });
+  ForSteps(p, TaskType::TASKTYPE_INTERACTIVE, [&](int task) { if (HasFetched(p, task)) Quests(p).Advance(task); });
 }
 
 bool Drops(const SceneObject& who, int item) {
@@ -144,7 +157,7 @@ int ProgressAtFirst(Player& p, const TaskMainCfg& task) {
     auto row = RowFor<TaskDefineCfgLoader>(task.ID);
     return row ? CountOfCustom(p, *row) : 0;
   }
-  return 0;
+  return TaskType(task.Type) == TaskType::TASKTYPE_INTERACTIVE && HasFetched(p, task.ID);
 }
 
 void TakeCollected(Player& p, int task) {
@@ -199,7 +212,10 @@ ANSWERS {
   // He has gathered, spoken or played: whatever the client alone can see.
   On<TaskStepDone>([](Player& p, const TaskStepDone& step) {
     Row<TaskMainCfg> task = FindTask(step.task);
-    if (task && TaskType(task->Type) == TaskType::TASKTYPE_INTERACTIVE) Quests(p).Advance(task->ID);
+    if (!task || TaskType(task->Type) != TaskType::TASKTYPE_INTERACTIVE || !Quests(p).IsAccepted(task->ID)) return;
+    int thing = 0;
+    if (const int lacks = LacksToFetch(p, task->ID, thing); lacks > 0) Give(p, {{thing, lacks}});
+    Quests(p).Advance(task->ID);
   });
 }
 

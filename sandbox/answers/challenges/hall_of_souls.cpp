@@ -49,13 +49,11 @@ void CallLord(Player& p, const RuleCfg& step) {
   const int price = RuleUtils::GetBlusterTempleBossCost(step);
   if (scene.Int("HasBossOccurred") != NotCalled)
     return p.Notice(scene.Int("HasBossOccurred") == IsHere ? "BlusterTemplePanel_4" : "PaoxiaoClonePanel_5");
-  constexpr int fight = 60;  // seconds
-  if (EndsTooSoon(p, fight)) return;
-  if (!Pay(p, {GoldFor(p, price)})) return p.Notice("system_91000049");
+  constexpr int seconds = 60;  // until he can have fallen
+  if (!SellForFight(p, {GoldFor(p, price)}, "a fight with the lord", seconds)) return;
   const Place::Spot& spot = scene.place.Spawn("boss");
   scene.Add(LordOfHall, spot.at, ToOrient(spot.turn), {{"Level", HighestLevel(scene)}, {"HPRatio", 100}});
   scene.Set("HasBossOccurred", int(IsHere));
-  Gets(p, "a fight with the lord");
 }
 const RuleCfg* StepFor(Scene& scene, std::string_view button) {
   for (auto& step : EventOf(scene)->RecursiveFindChildByExecute("op_client_raise"))
@@ -148,9 +146,8 @@ ANSWERS {
       return p.Error(NotPossibleNow);
     const int price = PriceOf(help, AllGuardians - here->Int("BlusterGuardian"));
     if (price < 1) return p.Error(NotPossibleNow);  // no table has it
-    if (!Pay(p, {GoldFor(p, price)})) return p.Notice("system_91000049");
+    if (!SellForFight(p, {GoldFor(p, price)}, "guardians")) return;
     here->State<SoulHall>().isGolden |= help == GuardianHelp::Golden;
-    Gets(p, "guardians");
     do CallGuardian(*here); while (wish.help > 0 && here->Int("BlusterGuardian") < AllGuardians);
   });
   When(HasFallen, [](SceneObject& who, SceneObject*) {

@@ -39,17 +39,16 @@ void ShowDamage(Scene& scene, const Standings& all) {
 }
 
 void TakeHeart(Player& p) {
-  if (!p.scene || !IsAgainstOne(*p.scene.Get()) || EndsTooSoon(p)) return;
+  if (!p.scene || !IsAgainstOne(*p.scene.Get())) return;
   Scene& here = *p.scene.Get();
   WorldChallengeCourage own = WorldChallengeCourage::Find(here, p.guid).value_or(WorldChallengeCourage{.role = p.guid});
   auto row = ConfigManager::Get<InspireWorldChallengeCfgLoader>()->GetValue(own.count);
   const auto cost = row ? Split(row->Cost, ',') : std::vector<std::string_view>();
   if (cost.size() < 2 || own.count >= ParseInt(SystemValue("WorldChallenge", "InspireMaxCount")))
     return p.Notice("system_91000017");
-  if (!Pay(p, {GoldFor(p, ParseInt(cost[1]))})) return p.Notice("system_91000049");
+  if (!SellForFight(p, {GoldFor(p, ParseInt(cost[1]))}, "courage")) return;
   ++own.count;
   WorldChallengeCourage::Of(here).Put(own);
-  Gets(p, "courage");
   TakeCourage(p, own.count);
 }
 }  // namespace

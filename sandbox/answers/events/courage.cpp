@@ -29,35 +29,32 @@ bool IsKind(Player& p, EventDefine kind) {
 void Encourage(Player& p, int currency) {
   auto row = ConfigManager::Get<BuyBuffLoader>()->GetConfig(currency);
   if (!row || currency < 0 || currency > 1 || !IsKind(p, EventDefine::NanTian)) return;
-  if (EndsTooSoon(p)) return;
   CloneProps own = CloneProps::Find(*p.scene.Get(), p.guid).value_or(CloneProps{});
   own.role = p.guid;
   if (own.inspired >= row->NumLimit) return p.Send(CourageBought{.result = CourageBought::TooMuch});
   if (row->Num > 0 && own.paidWith[size_t(currency)] >= row->Num)
     return p.Send(CourageBought{.result = CourageBought::TooMuchOfThis, .currency = currency});
-  if (currency == 0 ? !Pay(p, {{Silver, row->CapitalValue}}) : !Pay(p, {GoldFor(p, row->CapitalValue)}))
-    return p.Notice("system_91000049");
+  const ThingCount price = currency == 0 ? ThingCount(Silver, row->CapitalValue) : GoldFor(p, row->CapitalValue);
+  if (!SellForFight(p, {price}, "courage")) return;
   ++own.inspired;
   ++own.paidWith[size_t(currency)];
   CloneProps::Of(*p.scene.Get()).Put(own);
-  Gets(p, "courage");
   p.Send(CourageBought{.result = CourageBought::Bought});
   TakeCourage(p, own.inspired);
 }
 
 void EncourageForTrial(Player& p) {
-  if (!IsKind(p, EventDefine::Trial) || EndsTooSoon(p)) return;
+  if (!IsKind(p, EventDefine::Trial)) return;
   CloneInspirations own = CloneInspirations::Find(*p.scene.Get(), p.guid).value_or(CloneInspirations{});
   own.role = p.guid;
   auto row = ConfigManager::Get<InspireMainCfgLoader>()->GetValue(own.count);
   const auto cost = row ? Split(row->Cost, ',') : std::vector<std::string_view>();
   if (cost.size() < 2 || own.count >= ParseInt(SystemValue("InspireForTestBoss", "InspireMaxCount")))
     return p.Notice("system_91000017");
-  if (!Pay(p, {GoldFor(p, ParseInt(cost[1]))})) return p.Notice("system_91000049");
+  if (!SellForFight(p, {GoldFor(p, ParseInt(cost[1]))}, "courage")) return;
   ++own.count;
   own.bonus = Each * float(own.count);
   CloneInspirations::Of(*p.scene.Get()).Put(own);
-  Gets(p, "courage");
   TakeCourage(p, own.count);
 }
 }  // namespace

@@ -277,6 +277,13 @@ bool EndsTooSoon(Player& p, int seconds) {
   p.Notice("event_ends_too_soon");
   return true;
 }
+bool SellForFight(Player& p, const Amounts& price, std::string_view what, int seconds) {
+  if (EndsTooSoon(p, seconds)) return false;
+  const bool isPaid = Pay(p, price);
+  if (isPaid) Gets(p, what);
+  else p.Notice("system_91000049");
+  return isPaid;
+}
 
 void BeginCourse(Scene& scene, const Ref<RuleCfg>& event) {
   scene.State<Course>().event = event;

@@ -1,4 +1,4 @@
-#pragma once  // To lead players into an event, alone, as a team or against each other, and home with their prizes: Event(EventDefine::BossHome, {...}); to add fighters whom the server leads: Bring
+#pragma once  // To lead players into an event, alone, as a team or against each other, and home with their prizes: Event(EventDefine::BossHome, {...}); to add fighters whom the server leads: Bring; to sell what helps in a fight: SellForFight
 #include <optional>
 
 #include "records/events.h"
@@ -108,8 +108,10 @@ void EndEvent(Scene& scene, const std::function<bool(Player&)>& hasWon);
 void EndEventFor(Player& p, bool won);                        // for him alone, with his prizes; he is still there
 Ref<RuleCfg> EventOf(Scene& scene);  // none where none runs
 bool IsOver(Scene& scene);
-// Whatever is sold for a fight asks this first: it would help him for so many seconds at most, and he has read so.
+// It is over in so many seconds: what is sold for a fight would be wasted, and he has read so.
 bool EndsTooSoon(Player& p, int seconds = 15);
+// To sell "courage", or what else helps there for so long at least. False: he can't pay, or it ends too soon.
+[[nodiscard]] bool SellForFight(Player& p, const Amounts& price, std::string_view what, int seconds = 15);
 bool IsContest(const RuleCfg& event);        // players fight each other there
 Place::Spot ArrivalOf(const Player& p);      // where his side comes in here; outside events, where people wake
 int EventsLeft(Player& p, const RuleCfg& event);

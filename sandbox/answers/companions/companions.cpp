@@ -100,10 +100,6 @@ ANSWERS {
         need.Takes(opens[std::clamp(food.GrowthType, 0, 3)],
             std::max(0, food.MaxCount - fed.Get(fed.Find(0, id), 1).GetInt()));
       }
-    constexpr int beastsOpen = 17;  // a function
-    for (auto [place, opens] : {std::pair(GetEquipPos<MountEquipType>(thing), MountsOpen),
-             {GetEquipPos<BeautyEquipType>(thing), AlliesOpen}, {GetEquipPos<BeastEquipType>(thing), beastsOpen}})
-      if (place > 0) need.Takes(opens, Need::Always);  // gear is of use once somebody is there to wear it
   });
   On<FosterCompanions>([](Player& p, const FosterCompanions& wish) {
     auto food = ConfigManager::Get<CommonGrowthFosterCfgLoader>()->GetConfig(wish.food);

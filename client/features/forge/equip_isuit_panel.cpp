@@ -161,6 +161,10 @@ class EquipISuitPanel : public ForgePage {
     if (!step) return;
     if (!ConsumeHelper::CheckConsume(step->ConsumeID))
       return GameItemUtil::ShowSystemMessageByLanguage("BeautyPanel_7");
+    WorkInto({this, &EquipISuitPanel::Forge});
+  }
+  void Forge() {
+    if (!Chosen()) return;
     const auto now = AsItIs();
     auto forge = [this, now] { if (now()) Request(ForgeToSuit{.place = now()->slot}); };
     if (QuestionOfForging(*Chosen()).empty()) return forge();

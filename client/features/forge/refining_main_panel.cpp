@@ -134,7 +134,10 @@ class RefiningMainPanel : public ForgePage {
     if (!CanRefine(step))
       return GameItemUtil::ShowSystemMessageByLanguage(
           "system_91000177", {Markup(GameItemUtil::GetItemName(step.material.first))});
-    Request(RefinePiece{piece->slot, int(curRefType), GoldToKeep(step) > 0});
+    WorkInto({this, [this] {
+      const Step now = Chosen() ? StepOf(*Chosen(), curRefType) : Step();
+      if (CanRefine(now)) Request(RefinePiece{Chosen()->slot, int(curRefType), GoldToKeep(now) > 0});
+    }});
   }
   void OnRefined(const PieceRefined& refined) {
     GameItemUtil::ShowSystemMessageByLanguage(refined.succeeds ? "text_ui_refine_10" : "text_ui_refine_11");

@@ -108,9 +108,10 @@ int NetObject::GetRecordColumnNum(std::string_view record) const {
 
 // ---- changing records, of either side
 
+// Who begins to listen during a change hears the next one: a screen that opens itself anew then would never end.
 void NetObject::Tell(const std::string& record, Changes change, int row, int column, const Variant& before) {
   auto changes = recordChanges_.find(record);
-  if (changes != recordChanges_.end()) changes->second.CallEach(this, record, change, row, column, before);
+  if (changes != recordChanges_.end()) changes->second.CallPresent(this, record, change, row, column, before);
 }
 
 void NetObject::RemoveRow(const std::string& name, Record& record, int row) {
@@ -200,7 +201,10 @@ void NetObject::AddServerRows(const std::string& record, int row, std::vector<Re
   held.insert(held.begin() + row, std::move_iterator(rows.begin()), std::move_iterator(rows.end()));
   auto changes = recordChanges_.find(record);
   if (changes == recordChanges_.end()) return;
+  int present = 0;  // see Tell
+  changes->second.ForEach([&](const RecordCallback&) { ++present; });
   changes->second.ForEach([&](const RecordCallback& callback) {
+    if (present-- <= 0) return;
     for (int i = row; i < row + count; ++i)
       Guarded([&] { callback(this, record, Changes::AddRow, i, -1, Variant::None); });
   });

@@ -29,16 +29,16 @@ void NetView::AddViewObject(int slot, Ref<NetObject> thing) {
   thing->RegisterPropertyChange({this, &NetView::OnThingChanged});
   slots_[slot] = thing;
   amounts_[thing->ConfigID()] += thing->GetPropInt("Amount", 1);
-  viewChanges_.CallEach(this, NetViewChangeTypes::Add, slot, -1, thing);
-  if (before && before->ConfigID() != thing->ConfigID()) countChanges_.CallEach(before->ConfigID());
-  countChanges_.CallEach(thing->ConfigID());
+  viewChanges_.CallPresent(this, NetViewChangeTypes::Add, slot, -1, thing);
+  if (before && before->ConfigID() != thing->ConfigID()) countChanges_.CallPresent(before->ConfigID());
+  countChanges_.CallPresent(thing->ConfigID());
 }
 
 void NetView::RemoveViewObject(int slot) {
   Ref<NetObject> thing = Take(slot);
   if (!thing) return;
-  viewChanges_.CallEach(this, NetViewChangeTypes::Remove, slot, -1, thing);
-  countChanges_.CallEach(thing->ConfigID());
+  viewChanges_.CallPresent(this, NetViewChangeTypes::Remove, slot, -1, thing);
+  countChanges_.CallPresent(thing->ConfigID());
 }
 
 // Whatever is in the slot leaves it, and the counts, without a word to anyone.
@@ -64,11 +64,11 @@ void NetView::MoveViewObject(int from, int to) {
     second.key() = from;
     slots_.insert(std::move(second));
   }
-  viewChanges_.CallEach(this, NetViewChangeTypes::Move, from, to, nullptr);
+  viewChanges_.CallPresent(this, NetViewChangeTypes::Move, from, to, nullptr);
 }
 
 void NetView::OnThingChanged(Ref<NetObject> thing, const std::string& name, const Variant& before, const Variant& now) {
   if (name != "Amount") return;
   amounts_[thing->ConfigID()] += now.GetInt() - before.GetInt();
-  countChanges_.CallEach(thing->ConfigID());
+  countChanges_.CallPresent(thing->ConfigID());
 }

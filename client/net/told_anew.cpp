@@ -88,7 +88,7 @@ void NetObject::TellRows(const std::string& record) {
                now = rowsIn(clientRecords_, serverRecords_);
   const auto isSame = [](const RecordRow& a, const RecordRow& b) { return std::ranges::equal(a, b, IsSame); };
   const auto tell = [&](Changes change, size_t row, int column, const Variant& was) {
-    before_->recordChanges[record].CallEach(this, record, change, int(row), column, was);
+    before_->recordChanges[record].CallPresent(this, record, change, int(row), column, was);
   };
   const size_t least = std::min(before.size(), now.size());
   size_t first = 0, last = 0;
@@ -162,18 +162,18 @@ void NetView::TellChanges() {
   for (auto& [slot, thing] : was) {
     const auto there = now.find(slot);
     if (there == now.end() || there->second != thing)
-      before_->viewChanges.CallEach(this, NetViewChangeTypes::Remove, slot, -1, thing);
+      before_->viewChanges.CallPresent(this, NetViewChangeTypes::Remove, slot, -1, thing);
     thing->TellChanges();
   }
   for (auto& [slot, thing] : now)
     if (const auto there = was.find(slot); there == was.end() || there->second != thing)
-      before_->viewChanges.CallEach(this, NetViewChangeTypes::Add, slot, -1, thing);
+      before_->viewChanges.CallPresent(this, NetViewChangeTypes::Add, slot, -1, thing);
   std::set<int> kinds;
   for (auto* amounts : {&before_->amounts, &amounts_}) for (auto [kind, amount] : *amounts) kinds.insert(kind);
   for (int kind : kinds)
     if (const auto held = before_->amounts.find(kind);
         (held == before_->amounts.end() ? 0 : held->second) != CountViewObjectConfigID(kind))
-      before_->countChanges.CallEach(kind);
+      before_->countChanges.CallPresent(kind);
   AddAll(viewChanges_, before_->viewChanges);
   AddAll(countChanges_, before_->countChanges);
   before_ = nullptr;

@@ -175,7 +175,7 @@ void NewActivityManage::OnGift(const ActivityClaimed& claimed) {
 
 void NewActivityManage::Notify(ActivityUpdateType change, int activity, const Ref<INewActvity>& part) {
   if (auto callbacks = callbacks_.find(activity); callbacks != callbacks_.end())
-    callbacks->second.CallEach(change, part, activity);
+    callbacks->second.CallPresent(change, part, activity);
 }
 
 void NewActivityManage::ReadAgain() {

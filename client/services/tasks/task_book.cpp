@@ -89,7 +89,7 @@ void TaskBook::OnEnterScene(GameEventTypes, QuickVarList&) {
   player_.EndAll();  // a new one in every scene
   for (const char* record : {PreparedTasks::Record, AcceptedTasks::Record, TaskSteps::Record, TaskLoops::Record})
     player_.Listen(MainPlayer(), record, {this, &TaskBook::OnRecord});
-  listeners_.CallEach({TaskEvent::Filled});
+  listeners_.CallPresent({TaskEvent::Filled});
 }
 
 void TaskBook::OnRecord(
@@ -111,5 +111,5 @@ void TaskBook::OnRecord(
     const bool isReached = isAccepted && column == status && cell(size_t(status)) == TaskStatus::Done;
     return isStep ? TaskEvent::StepChanged : isReached ? TaskEvent::Reached : TaskEvent::Changed;
   };
-  listeners_.CallEach({event(), cell(0), isStep ? 0 : cell(1)});  // the task, and its line
+  listeners_.CallPresent({event(), cell(0), isStep ? 0 : cell(1)});  // the task, and its line
 }

@@ -10,6 +10,7 @@
 #include <stdexcept>
 
 #include "base/text.h"
+#include "base/watched_step.h"
 #include "platform/device/frame_time.h"
 #include "platform/device/wall_clock.h"
 #include "sandbox/server/only_one.h"
@@ -81,8 +82,10 @@ static void WaitForEnd(SandboxServer& server, const sigset_t& ends, bool hasPare
   bool waits = only != nullptr;
   while (hasParent || !endsWithParent || IsNeeded(server, waits)) {
     const int signal = sigtimedwait(&ends, nullptr, &moment);
-    if (signal == ParentHasEnded) hasParent = false;
-    else if (signal == sandbox::OnlyOne::OtherBuild) waits = false;
+    if (signal == ParentHasEnded) {
+      hasParent = false;
+      WatchedStep::turns = 1;  // an answer that never ends doesn't keep the server any longer
+    } else if (signal == sandbox::OnlyOne::OtherBuild) waits = false;
     else if (signal > 0 && !(waits && endsWithParent && signal != SIGTERM)) return;  // the terminal means the game
     if (only && !only->IsThere()) std::_Exit(0);  // somebody begins anew, and this world must not come back
   }

@@ -1,9 +1,11 @@
 #include "base/log.h"
 
+#include <atomic>
 #include <cstdio>
 #include <mutex>
 #include <set>
 
+#include "base/call_path.h"
 #include "base/object.h"
 
 namespace {
@@ -52,7 +54,11 @@ static bool IsNew(std::string_view text) {
 }
 void LogErrorOnce(std::string_view text) { if (IsNew(text)) LogError(text); }
 void LogFault(const Object& whose, const std::exception& error) {
-  if (std::string text = whose.Describe() + ": " + error.what(); IsNew(text)) LogException(text);
+  const std::string text = whose.Describe() + ": " + error.what();
+  if (!IsNew(text)) return;
+  LogException(text);
+  static std::atomic<int> left = 10;  // places are looked for by another process
+  if (dynamic_cast<const NoneError*>(&error) && left-- > 0) CallPath::ToNone().Tell(CallPath::Told::Soon);
 }
 
 LogCounts CountedLogs() {

@@ -1,8 +1,14 @@
 #include "sandbox/answers/table.h"
 
+#include <cxxabi.h>
+
 #include <cmath>
+#include <cstdlib>
+#include <memory>
 
 #include "base/log.h"
+#include "base/watched_step.h"
+#include "sandbox/answers/called_command.h"
 #include "sandbox/answers/red_points.h"
 #include "sandbox/world/deal.h"
 #include "sandbox/world/world.h"
@@ -42,7 +48,11 @@ AnswerTable& AnswerTable::Instance() {
   return table;
 }
 
-static std::string TextOf(Here place) { return std::string(place.file_name()) + ":" + std::to_string(place.line()); }
+static std::string TextOf(Here place) {
+  std::string_view file = place.file_name();
+  while (file.starts_with("../")) file.remove_prefix(3);
+  return std::string(file) + ":" + std::to_string(place.line());
+}
 
 static void AddDouble(const std::string& what, Here place, Here other) {
   std::string& doubles = AnswerTable::Instance().doubles;
@@ -75,24 +85,44 @@ Player& NeedPlayer(Player* player) {
   return player ? *player : throw std::runtime_error("nobody is playing");
 }
 
-void Answer(Player& player, CLIENT_CUSTOM_MESSAGE_ENUM command, Args args) {
+static const AnswerTable::Command* Find(CLIENT_CUSTOM_MESSAGE_ENUM command, int64_t first) {
   auto& commands = AnswerTable::Instance().commands;
-  const std::string name = NameOf(command).empty() ? std::to_string(int(command)) : std::string(NameOf(command));
-  auto found = commands.find({command, args.Long(0)});
+  auto found = commands.find({command, first});
   if (found == commands.end()) found = commands.find({command, {}});
-  if (found == commands.end()) {
+  return found == commands.end() ? nullptr : &found->second;
+}
+// The type of its answer holds it: "... Reading<MakeWish, ..."
+std::string CalledCommand(CLIENT_CUSTOM_MESSAGE_ENUM command, int64_t first) {
+  const std::string name(NameOf(command));
+  const AnswerTable::Command* known = name.empty() ? Find(command, first) : nullptr;
+  if (!known) return name;
+  std::unique_ptr<char, void (*)(void*)> type(
+      abi::__cxa_demangle(known->answer.target_type().name(), nullptr, nullptr, nullptr), std::free);
+  const std::string_view whole = type ? type.get() : "", reading = "Reading<";
+  const size_t at = whole.find(reading);
+  if (at == whole.npos) return name;
+  const std::string_view read = whole.substr(at + reading.size());
+  return std::string(read.substr(0, read.find_first_of(",>")));
+}
+
+void Answer(Player& player, CLIENT_CUSTOM_MESSAGE_ENUM command, Args args) {
+  std::string name = CalledCommand(command, args.Long(0));
+  if (name.empty()) name = std::to_string(int(command));
+  const AnswerTable::Command* found = Find(command, args.Long(0));
+  if (!found) {
     player.Notice("error_unanswered", {name});
     return LogInfo(Format("sandbox: nobody answers {0} {1} of client/records; On<...> in sandbox/answers does",
         {name, args[0].ToString()}));
   }
-  if (player.deal) return found->second.answer(player, args);  // a part of what he has asked for
+  const std::string answer = name + " (" + TextOf(found->place) + ")";
+  const WatchedStep step(answer);
+  if (player.deal) return found->answer(player, args);  // a part of what he has asked for
   Deal deal(player);
   try {
-    found->second.answer(player, args);
+    found->answer(player, args);
     deal.End(name);
   } catch (const std::exception& error) {
-    LogError(Format("sandbox: {0} {1}: {2}, in the answer at {3}",
-        {int(command), name, error.what(), TextOf(found->second.place)}));
+    LogError(Format("sandbox: {0} {1}: {2}", {int(command), answer, error.what()}));
     deal.Fail(name);
   }
   LookForMore(player);
@@ -116,6 +146,7 @@ std::string Say(World& world, Player* player, std::string_view line) {
   auto& known = AnswerTable::Instance().words;
   auto found = known.find(words[0].GetString());
   if (found == known.end()) return "failed: no word " + words[0].GetString() + "; see help";
+  const WatchedStep step(line);
   try {
     return found->second.answer(world, player, Args(words).From(1));
   } catch (const std::exception& error) {

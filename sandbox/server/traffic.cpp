@@ -7,6 +7,7 @@
 #include "net/wire/client_messages.h"
 #include "net/wire/rule_reader.h"
 #include "net/wire/server_messages.h"
+#include "sandbox/answers/called_command.h"
 #include "sandbox/server/session.h"
 
 namespace sandbox {
@@ -135,7 +136,7 @@ class Description {
   void Command() {
     QuickVarList list;
     const CLIENT_CUSTOM_MESSAGE_ENUM command = ReadCommand(in_, list);
-    out_ = std::to_string(int(command)) + " " + std::string(NameOf(command));
+    out_ = std::to_string(int(command)) + " " + CalledCommand(command, list.GetVariant(0).GetInt64());
     Values(list);
   }
   void Custom() {

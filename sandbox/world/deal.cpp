@@ -3,6 +3,7 @@
 #include <ranges>
 
 #include "base/log.h"
+#include "base/watched_step.h"
 #include "sandbox/world/errors.h"
 #include "sandbox/world/moments.h"
 #include "sandbox/world/world.h"
@@ -26,6 +27,7 @@ static void EndWatch(World& world) {
   for (auto& player : std::exchange(world.changed, {})) player->ledger = {};
 }
 void WatchOver(World& world, std::string_view what, const std::function<void()>& step) {
+  const WatchedStep watched(what);
   world.isWatched = true;
   step();
   LookAtAll(world, what);

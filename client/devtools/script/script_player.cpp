@@ -7,6 +7,7 @@
 #include <fstream>
 
 #include "base/text.h"
+#include "base/watched_step.h"
 #include "devtools/script/payments.h"
 #include "platform/device/files.h"
 #include "platform/draw/camera.h"
@@ -67,6 +68,7 @@ Routine ScriptPlayer::Play() {
     }
     const std::string line = std::move(waiting_.front());
     waiting_.pop();
+    WatchedStep::script = line;
     std::string error;
     try {
       if (!IsTap(line)) error = Payments::Instance()->Judge(Payments::Twice::Meant);

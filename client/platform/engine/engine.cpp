@@ -4,6 +4,7 @@
 #include <optional>
 #include <thread>
 
+#include "base/watched_step.h"
 #include "platform/anim/animator.h"
 #include "platform/audio/audio.h"
 #include "platform/device/frame_time.h"
@@ -80,6 +81,7 @@ void Engine::Stop() {
 }
 
 void Engine::Frame(double seconds) {
+  const WatchedStep step("a frame");
   const double begin = OwnTime();
   FrameClock::Advance(seconds);
   for (const WindowEvent& event : PassInputOn(*state.window)) {

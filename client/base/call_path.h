@@ -1,0 +1,18 @@
+#pragma once  // To tell which functions have led to an error: CallPath
+#include <cstdint>
+
+// The functions that are under way where it is made. Tell writes them on standard error, the innermost first, each with
+// its file and line: "  QuiltPanel::OnClickHelp(int, Ref<Node>) at client/features/quilts/quilt_panel.cpp:42". A machine
+// without addr2line, such as a player's, leaves them out. Both may be used in a signal handler.
+class CallPath {
+ public:
+  static const CallPath& ToNone();  // of this thread's latest use of an object that is none
+  CallPath();
+  enum class Told { Now, Soon };  // Soon: by another process, which nobody waits for
+  void Tell(Told when = Told::Now) const;
+
+ private:
+  static constexpr int most = 64;
+  uintptr_t places_[most];
+  int count_ = 0;
+};

@@ -13,6 +13,7 @@
 #include "platform/widgets/unmeant_taps.h"
 #include "ui/buttons/auto_repeat.h"
 #include "ui/dialogs/common_message_panel.h"
+#include "ui/items/price_at.h"
 #include "things/things.h"
 #include "ui/panels/panel_manager.h"
 
@@ -45,8 +46,15 @@ void Payments::OnProperty(Ref<NetObject>, const std::string& name, const Variant
       paid_.back().amount += amount;
     else
       paid_.push_back({frame, currency, amount, std::ranges::any_of(PanelManager::OpenPanels(), GoesOn), isHasty_,
-          isSoon_, saysFree_});
+          isSoon_, saysFree_, IsOther(currency)});
   }
+}
+
+bool Payments::IsOther(int currency) const {
+  auto purse = [](int thing) { return thing == ThingOf(CapitalType::BoundGold) ? ThingOf(CapitalType::Gold) : thing; };
+  return !tapped_.empty() && !tapped_.back().price.empty() &&
+      std::ranges::none_of(tapped_.back().price,
+          [&](const ThingCount& part) { return purse(part.thing) == purse(-currency); });
 }
 
 // Many tap again within a second, when a tap seems not to have worked: by then something else may stand there. What is
@@ -65,6 +73,7 @@ bool Payments::IsHasty(const Tapped& before, const Tapped& now) {
 void Payments::TapAt(Vec2 place) {
   const Ref<Node> hit = Pointers::At(place);
   Tapped now{.button = Pointers::Receiver(hit, PointerKind::Click), .place = place, .frame = FrameClock::Frame()};
+  now.price = PriceAt(now.button);
   if (now.button)
     for (auto& text : now.button->GetAllBelow<Text>(false)) now.words += WithoutNumbers(text->text.Get()) + "\n";
   std::erase_if(tapped_, [&](const Tapped& before) { return now.frame - before.frame > soon; });
@@ -178,18 +187,20 @@ std::string Payments::Judge(Twice twice) {
   std::string wrong;
   for (auto& [currency, parts] : payments) {
     int64_t sum = 0;
-    bool isTwice = false, isAnnounced = true, isHasty = false, saidFree = false;
+    bool isTwice = false, isAnnounced = true, isHasty = false, saidFree = false, isOther = false;
     for (size_t i = 0; i < parts.size(); ++i) {
       sum += parts[i].amount;
       isAnnounced &= IsAnnounced(parts[i].amount);
       isHasty |= parts[i].isHasty;
       saidFree |= parts[i].saidFree && !parts[i].goesOn;
+      isOther |= parts[i].isOther;
       isTwice |= i > 0 && !parts[i].goesOn && parts[i].isSoon && parts[i].frame - parts[i - 1].frame < doubleTap;
     }
     const std::string what = Format("{0} of {1}", {sum, WithoutMarkup(GameItemUtil::GetItemName(-currency))});
     all_.push_back(what);
     if (isHasty) wrong += "; " + what + " were paid for a second tap, which was meant for what stood there before";
     else if (saidFree) wrong += "; " + what + " were paid, and the question was one with nothing to pay";
+    else if (isOther) wrong += "; " + what + " were paid, and the button names another purse";
     else if (isAnnounced && isTwice && twice == Twice::Wrong) wrong += "; " + what + " were paid for two quick taps";
     else if (!isAnnounced && !IsAnnounced(sum)) wrong += "; " + what + " were paid, and the screen did not say so";
   }

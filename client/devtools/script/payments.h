@@ -4,6 +4,7 @@
 
 #include "net/subscriptions.h"
 #include "platform/scene/manager.h"
+#include "tables/things.h"
 
 // What leaves the player's purse after a tap, or his bags, and whether the screen had said so. Played scripts and the
 // restless player fail on what nobody could have read. What the server is told to take is no matter of taps.
@@ -26,10 +27,12 @@ class Payments : public ManagerTemplate<Payments> {
     bool isHasty;  // for a tap that was meant for what stood there before
     bool isSoon;   // after two quick taps
     bool saidFree;  // for an answer to NothingToPay
+    bool isOther;   // of another kind than the button names
   };
   struct Tapped {
     Ref<Node> button;
     std::string words;
+    Things price;  // as SpendOnClick or PricedAt says
     Vec2 place{-1};
     int frame = 0;
   };
@@ -37,6 +40,7 @@ class Payments : public ManagerTemplate<Payments> {
   void OnUpdate() override { Follow(); }
   void Follow();
   void ReadPrices();
+  bool IsOther(int currency) const;
   void OnProperty(Ref<NetObject>, const std::string& name, const Variant& before, const Variant& now);
   bool IsAnnounced(int64_t amount) const;
   std::string ThingsTaken();  // since he has answered a question with NothingToPay; a sentence

@@ -8,6 +8,7 @@
 #include "platform/widgets/unmeant_taps.h"
 #include "ui/buttons/one_request.h"
 #include "ui/buttons/tap_gate.h"
+#include "ui/items/price_at.h"
 
 // What can be read on the button.
 struct Deal {
@@ -83,6 +84,7 @@ class PriceOfButton : public TapGate, public PointerReceiver {
     return [self = Ref<PriceOfButton>(this), deal = deal_] { return self && !self->leadsAway && self->deal_ == deal; };
   }
   bool leadsAway = false;
+  Things Price() const { return isPriced_ ? deal_.cost : Things(); }
 
  private:
   void OnUpdate() override {
@@ -121,6 +123,11 @@ REGISTER(PriceOfButton);
 
 void PricedAt(const Ref<Node>& button, const Purpose& purpose, const Things& cost) {
   if (button) button->GetOrAdd<PriceOfButton>()->Show({purpose, cost});
+}
+
+Things PriceAt(const Ref<Node>& button) {
+  const Ref<PriceOfButton> price = button ? button->Get<PriceOfButton>() : nullptr;
+  return price ? price->Price() : Things();
 }
 
 void LeadsAway(const Ref<TriggerListener>& button) {

@@ -77,7 +77,7 @@ static void Announce(Player& p, const ButtonControl& function) {
   SetRow(p.Record("NewFunctionRecord"), function.ID, {0});
 }
 // Of several levels at once, nobody wants to see all that they bring.
-struct LevelsAtOnce { bool passes = false; };
+struct LevelsAtOnce { bool passes = false; };  // ends with the server
 
 ANSWERS {
   When(NewRole, AddFunctions);

@@ -16,7 +16,7 @@ namespace sandbox {
 
 constexpr int Everybody = 1, Banquet = 2;
 
-struct Quiz {
+struct Quiz {  // ends with the server
   Row<QuestionRuleCfg> rule;
   std::vector<Row<QuestionBankCfg>> questions;  // still to ask
   Row<QuestionBankCfg> asked;

@@ -20,7 +20,7 @@ std::vector<Offer>& Offers() {
   }();
   return all;
 }
-struct LooksForMore { bool isDue = false; };
+struct LooksForMore { bool isDue = false; };  // ends with the server
 
 bool IsOpen(Player& p, int function) {
   const auto state = FunctionStates::Of(p).Find(function);

@@ -16,7 +16,7 @@ namespace sandbox {
 namespace {
 enum Column { Key, Rule = 5, Execute };
 
-struct Springs {
+struct Springs {  // ends with the server
   bool arePlaced = false;
   std::map<std::pair<int64_t, int64_t>, int64_t> heard;  // when, by visit and key: clients may tell it twice
 };

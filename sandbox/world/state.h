@@ -6,8 +6,8 @@
 #include "base/members.h"
 
 // What a feature keeps for itself about a player or the world, and what is saved with them; and about a scene,
-// with which it goes. Clients know nothing of it: what they see are properties and records. The struct stands in
-// the feature's file of answers, and its name, which is the feature's, in no other.
+// with which it goes. Clients know nothing of it. The struct stands in the feature's file of answers, its name in no other.
+// One without FIELDs is forgotten at the next start, and says so: struct Hall {  // ends with the server
 //
 //   struct Mounts {
 //     FIELD(int, rides);

@@ -33,7 +33,7 @@ struct Match {
   std::optional<Wanderer> rival;
   int64_t regular = 0, id = 0;  // the rival's
 };
-struct Hall {
+struct Hall {  // ends with the server
   std::vector<int64_t> seekers;
   std::vector<Match> matches;
 };

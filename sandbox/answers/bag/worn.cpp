@@ -135,7 +135,7 @@ bool HasRunOut(Player& p, const Item& piece) {
   const int64_t until = piece.Long("EnableTime");
   return until > 0 && until <= p.world.Now();
 }
-struct LentPieces {
+struct LentPieces {  // ends with the server
   int64_t next = 0;  // when one of those that he wears gives nothing more
 };
 

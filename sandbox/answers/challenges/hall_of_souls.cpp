@@ -21,7 +21,7 @@ constexpr int HallEvent = 20451, Guardian = 6242, LordOfHall = 6243, FirstGuardi
               Angry = 0;
 enum LordOf { NotCalled, IsHere, CannotCome };
 
-struct SoulHall {
+struct SoulHall {  // ends with the server
   std::vector<Ref<SceneObject>> guardians;
   bool isGolden = false;
   int lordsFallen = 0;

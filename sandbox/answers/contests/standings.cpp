@@ -9,7 +9,7 @@ namespace sandbox {
 namespace {
 std::map<EventDefine, ContestKind>& ContestKinds() { static std::map<EventDefine, ContestKind> all; return all; }
 
-struct ScoreBoard {
+struct ScoreBoard {  // ends with the server
   Standings all;
   bool isPaid = false, isFull = false;
 };

@@ -10,7 +10,7 @@ struct Guest {  // who takes part, until the event is over for him
   bool isCounted = false;  // his entry
   std::string prizes;
 };
-struct Course {  // of the event in a scene
+struct Course {  // of the event in a scene; ends with the server
   Ref<RuleCfg> event;   // none: nothing has begun here
   bool isOver = false, isWaiting = false;
   int64_t whose = 0;

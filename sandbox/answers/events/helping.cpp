@@ -7,7 +7,7 @@ namespace {
 constexpr int HelpsADay = 20;
 enum CompletedColumn { OfEvent, Helps = 3 };
 
-struct Helping { bool isHelping = false; };  // of a player, until he goes somewhere else
+struct Helping { bool isHelping = false; };  // of a player, until he goes somewhere else; ends with the server
 
 int HelpsOf(Player& p, const RuleCfg& event) {
   Records done = p.Record("event_completed_rec");

@@ -89,7 +89,7 @@ Ref<Player> NewRegular(World& world, const char* name, int number) {
   return p;
 }
 
-struct All {
+struct All {  // ends with the server
   std::vector<Ref<Player>> regulars;
   bool theyCome = false;
 };

@@ -135,7 +135,7 @@ void Bury(const Ref<SceneObject>& who, Scene& scene) {
 }
 
 // Beasts that he fells soon after one another. The first one is none in a row yet.
-struct Streak {
+struct Streak {  // ends with the server
   int kills = 0;
   int64_t last = 0;
 };
@@ -148,7 +148,7 @@ void CountInARow(Player& p) {
 }
 
 // Of whoever has just stood up.
-struct Safety {
+struct Safety {  // ends with the server
   int64_t until = 0;  // 0 once it is over
 };
 
@@ -186,7 +186,7 @@ void WakeWhereHeCameIn(Player& p) {
 
 // Whoever has chosen to get up by himself, as often as he has read: where he falls again and again he is asked. Where
 // he is about to be thrown out, or all is nearly over, it isn't worth any gold.
-struct RisesByHimself {
+struct RisesByHimself {  // ends with the server
   int scene = 0;
   int times = 0;
 };

@@ -27,7 +27,7 @@ struct Monster : Fighter {
 };
 
 // All that fights in a scene.
-struct Fights {
+struct Fights {  // ends with the server
   std::map<int64_t, Monster> monsters;
   std::map<int64_t, Ref<Cast>> casts;  // by who casts
   std::map<int64_t, Vec3> newcomers;  // who look around first, and where they came: no beast begins with them

@@ -253,7 +253,7 @@ void Begin(World& world) { if (!std::exchange(world.State<League>().isWatched, t
 
 // ---- the fight: whoever holds more places gathers faster
 
-struct LeagueField {
+struct LeagueField {  // ends with the server
   Match match;
   std::vector<Vec3> places;
   std::vector<Ref<SceneObject>> signs;  // that stand there

@@ -20,7 +20,7 @@ bool IsSiege(Scene& scene) {
   return event && EventDefine(ParseInt(event->GetProp("EventDefine"))) == EventDefine::GrardEntrance;
 }
 
-struct Siege { std::vector<Ref<SceneObject>> defended; };
+struct Siege { std::vector<Ref<SceneObject>> defended; };  // ends with the server
 
 void GoForTheStatue(Scene& scene, const Ref<SceneObject>& attacker) {
   Ref<SceneObject> nearest;

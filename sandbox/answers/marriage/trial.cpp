@@ -11,7 +11,7 @@ constexpr int Trial = 2010908, Price = 50;
 constexpr int64_t AskAgain = 5'000;  // after so long: another question may have hidden it
 
 struct Request { int64_t from = 0, since = 0; };
-struct Requests { std::map<int64_t, Request> all; };  // by who was asked
+struct Requests { std::map<int64_t, Request> all; };  // by who was asked; ends with the server
 
 void Buy(Player& payer, Player& p) {
   Ref<Player> partner = PartnerOrWord(p);

@@ -27,7 +27,7 @@ std::optional<Charge> ChargeOf(int task) {
   return Charge{task, std::string(parts[0]), place(1), place(3)};
 }
 
-struct Company {  // who is with the player, or waits for him
+struct Company {  // who is with the player, or waits for him; ends with the server
   Ref<SceneObject> who;
 };
 

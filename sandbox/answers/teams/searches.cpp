@@ -16,7 +16,7 @@ struct TeamSearch {  // of whoever has no team
   FIELD(int, event);
   int64_t goesOnUntil = 0;  // after a lost connection
 };
-struct Parted {
+struct Parted {  // ends with the server
   std::map<std::set<int64_t>, int64_t> all;  // two roles, and when
 };
 double SearchTime() { return ParseInt(SystemValue("TeamAddClonePlayer", "AddTime")); }

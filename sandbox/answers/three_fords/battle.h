@@ -45,7 +45,7 @@ struct Unit {
   SceneObject& Who() const { return *fighter.who; }
 };
 
-struct Battle {
+struct Battle {  // ends with the server
   std::vector<Warrior> warriors;
   std::map<int64_t, Unit> units;  // by their ids
   std::map<int64_t, int64_t> warned;  // players, and when they last saw how far a tower reaches

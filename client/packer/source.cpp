@@ -1,18 +1,44 @@
 #include "packer/source.h"
 
 #include <algorithm>
+#include <bit>
 #include <cstdio>
 #include <filesystem>
 
 #include "packer/maker.h"
 #include "platform/device/files.h"
 
+// Where the first letter stands that is none in UTF-8; npos: nowhere.
+static size_t WrongLetter(std::string_view text) {
+  for (size_t at = 0, size; at < text.size(); at += size) {
+    const int ones = std::countl_one(uint8_t(text[at]));
+    size = ones == 0 ? 1 : size_t(ones);
+    if (ones == 1 || ones > 4 || size > text.size() - at) return at;
+    const std::string_view others = text.substr(at + 1, size - 1);
+    if (std::ranges::any_of(others, [](char other) { return std::countl_one(uint8_t(other)) != 1; })) return at;
+  }
+  return text.npos;
+}
+
+// Texts as the makers know them: some programs begin them with a mark, or write letters in another way.
+static std::string Text(const std::string& file, std::string text) {
+  constexpr std::string_view mark = "\xEF\xBB\xBF";
+  if (text.starts_with(mark)) text.erase(0, mark.size());
+  if (const size_t wrong = WrongLetter(text); wrong != text.npos)
+    throw ContentError(file, LineAt(text, wrong), "a letter can't be read here: save the file as UTF-8");
+  return text;
+}
+
 std::string Source::Read(const std::string& file) const {
+  std::string bytes;
   try {
-    return ::Files::Read(file.starts_with('/') ? file : folder_ + "/" + file);
+    bytes = ::Files::Read(file.starts_with('/') ? file : folder_ + "/" + file);
   } catch (const std::exception&) {
     throw ContentError(file, 0, "there is no such file");
   }
+  constexpr std::string_view texts[] = {".tsv", ".txt", ".sheet", ".json", ".xml"};
+  const bool isText = std::ranges::any_of(texts, [&](std::string_view ending) { return file.ends_with(ending); });
+  return isText ? Text(file, std::move(bytes)) : bytes;
 }
 
 std::vector<std::string> Source::Files(const std::string& folder, std::string_view ending) const {

@@ -29,6 +29,11 @@ for (const { file, text } of sources)
   for (const { index, 1: name } of text.matchAll(/\bRECORD\("(?!vir_)(\w+)"/g)) // those are sent with their columns
     if (!namesOf(records).has(name)) found.push(`${placeOf(file, text, index)}: no records.tsv of content/sandbox has "${name}"${orNearest(name, namesOf(records))}`);
 
+const kindOf = new Map(properties.map(({ cells: [name, type] }) => [name, type.replace('+', '')]));
+for (const { file, text } of sources)
+  for (const { index, 1: name } of text.matchAll(/(?:\bGetPropString|\bp(?:layer)?\.Text)\("(\w+)"/g))
+    if (!['string', 'object', undefined].includes(kindOf.get(name))) found.push(`${placeOf(file, text, index)}: "${name}" is no text, so this is empty: its type is ${kindOf.get(name)}`);
+
 // ---- sheets that show a property
 
 for (const file of files('content/panels', /\.sheet$/))
@@ -42,12 +47,16 @@ for (const file of files('content/panels', /\.sheet$/))
   for (const { index, 1: name } of read(file).matchAll(/^cell (\w+)\b(?!=)/gm))
     if (!words.has(name)) found.push(`${placeOf(file, read(file), index)}: no list has cells "${name}"${orNearest(name, words)}`);
 
-// ---- texts that are given values and show none
+// ---- texts that are given values and show none, or the other way round
 
 const formats = /\b(?:GetLanguageThenFormat|ShowSystemMessageByLanguage|Notice|Inform)\((?:[^()"]*,)?\s*"(\w+)",\s*\{[^{}]+\}/g;
 for (const { file, text } of sources)
   for (const { index, 1: key } of text.matchAll(formats))
     if (texts.get(key) && !/\{\d/.test(texts.get(key))) found.push(`${placeOf(file, text, index)}: the text "${key}" is given a value, and has no {0} for it`);
+
+for (const { file, text } of sources)
+  for (const { index, 1: key } of text.matchAll(/\b(?:ShowSystemMessageByLanguage|Notice|Inform)\((?:[^()"]*,)?\s*"(\w+)"(?:,\s*\{\})?\)/g))
+    if (/\{\d/.test(texts.get(key))) found.push(`${placeOf(file, text, index)}: the text "${key}" has {0} for a value, and is given none`);
 
 // ---- numbers of the game
 
@@ -57,6 +66,26 @@ for (const { file, text } of sources)
   for (const { index, 1: domain, 2: key } of text.matchAll(/\bSystemValue\("(\w+)", "(\w+)"\)/g))
     if (![...numbers, ...ofOtherServers].includes(`${domain}, ${key}`))
       found.push(`${placeOf(file, text, index)}: no system_cfg.tsv has "${domain}, ${key}"${orNearest(`${domain}, ${key}`, numbers)}`);
+for (const { file, text } of sources)
+  for (const { index, 1: domain, 2: key } of text.matchAll(/\bParse(?:Int|Long|Double)\(SystemValue\("(\w+)", "(\w+)"\)/g))
+    for (const { file: table, Value } of rowsOf('system_cfg').filter(row => row.Domain == domain && row.Key == key))
+      if (!/^-?\d*\.?\d*$/.test(Value)) found.push(`${table}: "${domain}, ${key}" is "${Value}", and ${placeOf(file, text, index)} reads a number`);
+
+// ---- what a player may do so many times a day
+
+const counted = new Set(), asked = new Map();
+for (const { file, text } of sources)
+  for (const { index, 1: more, 2: what, 3: isSet } of text.matchAll(/(\+\+|int& \w+ = )?\bToday\([^"();]*(?:\([^"();]*\)[^"();]*)*"([^"]+)"\)(\s*[-+]?=(?!=)|\+\+)?/g))
+    if (more || isSet) counted.add(what);
+    else if (!asked.has(what)) asked.set(what, placeOf(file, text, index));
+for (const [what, place] of asked) if (!counted.has(what)) found.push(`${place}: Today "${what}" is read, and nothing counts it${orNearest(what, counted)}`);
+
+// ---- whoever opens a screen stands somewhere
+
+const somewhere = [...files('content/places', /\.json$/), ...files('content/documents', /\.xml$/)].map(read).join('') + sources.map(({ text }) => text).join('');
+for (const { place, cells: [name, number, , opens] } of linesOf('npcs'))
+  if (opens && !somewhere.includes(`"${name}"`) && !somewhere.includes(`"${number}"`))
+    found.push(`${place}: nobody called ${name} stands in a layout of content/places, who opens ${opens}`);
 
 // ---- a feature's folder has one name everywhere
 

@@ -49,17 +49,28 @@ const properties = new Set([
   ...tables.flatMap(({ head }) => head), // things have what their rows have
   'RobotFlag', 'ProfRank', // other servers send them
 ]);
+for (const name of properties) if (name.startsWith('REC_')) properties.add(name.slice(4)); // the client's own records
 for (const { text } of sources)
   for (const [, set, field] of text.matchAll(/(?:SetProp\w+|SendVirtualRecord)\(\s*"(\w+)"|FIELD\([^;]*?, (\w+)\)/g)) properties.add(set ?? field);
 const asks = [
   ['property', /(?:GetProp(?:Int|Long|String|Bool|Float|Object)|RegisterPropertyChange)\(\s*"([^"]+)"(\s*\+)?/g],
   ['property', /Listen\(\s*\w+(?:\(\))?(?:->\w+)?,\s*"([^"]+)"(\s*\+)?/g],
+  ['record', /GetRecord(?:Value|Row|RowNum|ColumnNum)\(\s*"([^"]+)"(\s*\+)?/g],
   ['property or record', /\bp(?:layer)?\.(?:Int|Set|Real|Text|Long|Add|Record)\(\s*"([^"]+)"(\s*\+)?/g],
 ];
 for (const { file, text } of sources)
   for (const [kind, ask] of asks)
     for (const { index, 1: name, 2: goesOn } of text.matchAll(ask))
       if (!isOf(properties, { name, goesOn })) tell(kind, name, properties, placeOf(file, text, index));
+
+// ---- nodes by their path, {cell, "Foot/needles"}: where one is missing, nothing happens
+
+const inSheets = new Set(['content/panels', 'content/look'].flatMap(folder => files(folder, /\.(sheet|txt)$/)).flatMap(file => read(file).match(/\w+/g) ?? []));
+const ofOtherSheets = ['direction_ico', 'lock_Button'];
+for (const { file, text } of code)
+  for (const { index, 1: path } of text.matchAll(/\{\s*[\w.>()-]*(?:node|cell|panel|card|row|button)\s*, "(\w+(?:\/\w+)*)"\}/g))
+    for (const name of path.split('/'))
+      if (!inSheets.has(name) && !ofOtherSheets.includes(name)) tell('widget', name, inSheets, placeOf(file, text, index));
 
 // ---- what is left: a word with an underscore that stands once in all code and never in content is a key on its way to
 // whoever shows it, and nobody has written the text

@@ -5,21 +5,21 @@
 #include "base/text.h"
 #include "packer/naming/values.h"
 
-const Naming* NameChecker::NamingOf(std::string_view words, const std::string& file) {
+const Naming* NameChecker::NamingOf(std::string_view words, const Place& place) {
   auto known = namings_.find(words);
   if (known == namings_.end()) {
     known = namings_.try_emplace(std::string(words)).first;
     try {
       known->second.emplace(words, [&](std::string_view word) { return kinds.IsKind(word); });
     } catch (const std::runtime_error& error) {
-      bundle.Complain(file, 0, error.what());
+      bundle.Complain(place.file, 0, std::string(place.column) + ": " + error.what());
     }
   }
   return known->second ? &*known->second : nullptr;
 }
 
 bool NameChecker::IsNeeded(std::string_view words) {
-  const Naming* naming = words.ends_with('!') ? NamingOf(words, "") : nullptr;
+  const Naming* naming = words.ends_with('!') ? NamingOf(words, {"", 0, ""}) : nullptr;
   return naming && naming->IsNeeded();
 }
 
@@ -40,7 +40,7 @@ std::string NameChecker::MistakeOfTie(const Place& place, const Naming::Name& na
 
 std::vector<Naming::Name> NameChecker::Check(
     const Place& place, std::string_view words, std::string_view value, const InRow& inRow) {
-  const Naming* naming = NamingOf(words, place.file);
+  const Naming* naming = NamingOf(words, place);
   if (!naming) return {};
   std::vector<Naming::Name> names = naming->In(value, inRow);
   for (const Naming::Name& name : names) {

@@ -31,7 +31,7 @@ class NameChecker {
   Kinds kinds;
 
  private:
-  const Naming* NamingOf(std::string_view words, const std::string& file);
+  const Naming* NamingOf(std::string_view words, const Place& place);
   std::string MistakeOfTie(const Place& place, const Naming::Name& name, const InRow& inRow);
   bool IsMissingThing(std::string_view name);
   std::map<std::string, std::optional<Naming>, std::less<>> namings_;  // none: the words are wrong

@@ -69,7 +69,8 @@ Naming::Part Naming::Read(std::string_view words, const std::function<bool(std::
     }
     return part;
   }
-  throw std::runtime_error("nobody knows what \"" + std::string(words) + "\" is, see client/packer/naming/kinds.cpp");
+  throw std::runtime_error("nobody knows what \"" + std::string(words) +
+      "\" is; kinds.cpp and values.cpp in client/packer/naming have the words");
 }
 
 // False: a number beside it is another one.

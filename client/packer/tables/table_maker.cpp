@@ -105,6 +105,8 @@ class TextMaker : public Maker {
         bundle.Complain(file, number, "nobody knows the colour " + seen.substr(tag, seen.find('>', tag) + 1 - tag));
       if (const std::string gap = WrongGap(line); !gap.empty())
         bundle.Complain(file, number, Format("\"{0}\" is no gap that is filled: these are written \"{{0}}\"", {gap}));
+      if (std::ranges::count(line, '\t') > 1 && !line.starts_with('#'))
+        bundle.Complain(file, number, "a tab stands within the text, and shows as a wide gap");
     }
   }
 

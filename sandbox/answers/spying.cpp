@@ -83,11 +83,10 @@ void Choose(Player& p, const std::string& wanted) {
     if (choice.size() < 2 || price.size() < 2 || choice[1] != Split(wanted, ',')[0]) continue;
     const int type = ParseInt(price[0]);
     const CapitalType currency = type == 1 ? Gold : type == 2 ? BoundGold : Silver;
-    if (!Pay(p, {{currency, ParseInt(price[1])}})) return p.Error(NotPossibleNow);
+    if (!SellForFight(p, {{currency, ParseInt(price[1])}}, "a disguise")) return;
     it.chosen.insert(p.guid);
     constexpr double whole = 1800;  // seconds
     AddBuff(p, ParseInt(choice[1]), whole);
-    Gets(p, "a disguise");
     if (it.step == 0) Lead(*p.scene.Get());
     return;
   }

@@ -78,21 +78,17 @@ std::string EquipCheck::Reservation(const Ref<NetObject>& piece) {
   return IsForHisStyles(piece) ? "" : GetLanguage("weapon_needs_style");
 }
 
-// Why it would be of no use to him now.
-static std::string ReasonNotToBuy(const Ref<NetObject>& piece) {
-  const std::string reservation = EquipCheck::Reservation(piece);
-  auto row = RowOf(piece);
-  if (!reservation.empty() || !row || !GameItemUtil::IsPlayerEquip(row->ID)) return reservation;
-  const auto rivals = EquipCheck::RivalsFor(row->EquipType);
-  const bool isWorse = std::ranges::any_of(rivals, [&](auto& worn) { return GradeOf(worn) >= row->EquipScore; });
-  return isWorse ? GetLanguage("worn_as_good") : "";
+std::string EquipCheck::ReservationToBuy(const Ref<NetObject>& piece) {
+  const std::string reservation = Reservation(piece);
+  const bool isNoBetter = GameItemUtil::IsPlayerEquip(piece->ConfigID()) && !WouldStrengthen(piece);
+  return reservation.empty() && isNoBetter ? GetLanguage("worn_as_good") : reservation;
 }
-
-void EquipCheck::AskToBuy(int thing, const ThingCount& price, Callback<void()> buy) {
+void EquipCheck::AskToBuy(int thing, const ThingCount& price, Callback<void()> buy, bool isNew) {
   Ref<NetObject> piece = New<NetObject>(0, thing);
-  if (price.thing == ThingOf(CapitalType::Silver) || ReasonNotToBuy(piece).empty()) return buy();
-  GameItemUtil::CommonMessage(buy, {}, {piece.get(), [piece, price] {
-    const std::string reservation = ReasonNotToBuy(piece);
+  const auto reason = isNew ? &ReservationToBuy : &Reservation;
+  if (price.thing == ThingOf(CapitalType::Silver) || reason(piece).empty()) return buy();
+  GameItemUtil::CommonMessage(buy, {}, {piece.get(), [piece, price, reason] {
+    const std::string reservation = reason(piece);
     const Variant name = Markup(GameItemUtil::GetItemName(piece->ConfigID()));
     const std::string question = GetLanguageThenFormat("gear_to_buy", {name, GoldInWords({price})});
     return reservation.empty() ? "" : question + "\n" + reservation;

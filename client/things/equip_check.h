@@ -23,9 +23,10 @@ class EquipCheck {
   static bool IsForHisStyles(const Ref<NetObject>& piece);
   // What whoever buys it should know, as he reads it: its profession, its level or its style isn't his yet. "": all are.
   static std::string Reservation(const Ref<NetObject>& piece);
-  // Before more than silver is paid: then he is asked, and reads that, or that he wears something as good. Else, and for
-  // all that isn't worn, `buy` is called at once.
-  static void AskToBuy(int thing, const ThingCount& price, Callback<void()> buy);
+  static std::string ReservationToBuy(const Ref<NetObject>& piece);  // also that he wears something as good
+  // Before more than silver is paid: then he is asked, and reads that. Else, and for all that isn't worn, `buy` is called
+  // at once. What somebody has worn before, and isn't new, may be better than others of its kind.
+  static void AskToBuy(int thing, const ThingCount& price, Callback<void()> buy, bool isNew = true);
   static bool HasRunOut(const Ref<NetObject>& piece);         // it was lent, and gives nothing any more
   // What he wears in its place, unless that has run out; for a weapon the one of its kind, in hand or in the weapon
   // box.

@@ -108,7 +108,9 @@ TEST_F(KeptTest, InvestmentsPayAllThatTheyOwe) {
 
   Say("set VIPLevel 4");
   Command(CLIENT_CUSTOMMSG_VIP_GOLD_BUY);
-  PassDays(27);
+  PassDays(1);
+  EXPECT_EQ(Letters("savings_over"), "<mail><obj cfg=\"20210003\" amount=\"5\"/></mail>") << "bought before midnight";
+  PassDays(26);
   PassDays(4);
   EXPECT_EQ(Letters("savings_over"), "<mail><obj cfg=\"20340001\" amount=\"8\"/></mail>");
   EXPECT_EQ(Letters("month_over"), "<mail><obj cfg=\"-1\" amount=\"20\"/></mail>");

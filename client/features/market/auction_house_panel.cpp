@@ -126,7 +126,7 @@ class AuctionHousePanel : public UIBase {
     return lot.count > 1 ? Format("{0} ×{1}", {name, lot.count}) : name;
   }
   std::string QuestionFor(const AuctionLots& lot, bool whole) const {
-    const std::string reservation = EquipCheck::Reservation(NetObjectManager::CreateClientObject(lot.thing));
+    const std::string reservation = EquipCheck::ReservationToBuy(NetObjectManager::CreateClientObject(lot.thing));
     return PriceOf(lot, whole) + (reservation.empty() ? "" : "\n" + reservation);
   }
   std::string PriceOf(const AuctionLots& lot, bool whole) const {

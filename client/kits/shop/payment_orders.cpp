@@ -43,10 +43,12 @@ void PaymentOrders::Buy(Row<RechargePropCfg> product, const Ref<Node>& asker) {
 void PaymentOrders::Ask(Row<RechargePropCfg> product, const Weak<Node>& asker) {
   constexpr double patience = 30;  // seconds
   if (OnItsWay() == product->ID) return GameItemUtil::ShowSystemMessageByLanguage("payment_on_its_way");
-  if ((product_ && FrameClock::RealNow() < until_) || !NetworkManager::Connected()) return;
+  const bool isAsked = product_ && FrameClock::RealNow() < until_ && !ServerAnswers::HaveCome(asked_);
+  if (isAsked || !NetworkManager::Connected()) return;
   product_ = product;
   asker_ = asker;
   until_ = FrameClock::RealNow() + patience;
+  asked_ = ServerAnswers::Expect();
   LogInfo(Format("a bill is asked for: command {0}, type {1}, product {2}",
       {int(OrderProduct::Number), product->Type, product->ID}));
   Send(OrderProduct{.type = product->Type, .product = product->ID});

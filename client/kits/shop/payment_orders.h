@@ -39,6 +39,7 @@ class PaymentOrders : public ManagerTemplate<PaymentOrders> {
   Row<RechargePropCfg> product_;  // none: nothing is asked for
   Weak<Node> asker_;
   double until_ = 0;
+  int asked_ = 0;                 // the server may refuse it, and writes no order then
   std::string paid_;
   int underWay_ = 0;
   double givenUp_ = 0;         // when it no longer counts

@@ -90,11 +90,11 @@ void TipsUtil::ShowTipsByOneCallback(
     int id, BUTTON_CONTENT button, TipsCallBack action, const std::string& extra, int warehouseScore) {
   OpenTips(TipsOf(id, {button}, {action}, extra, warehouseScore));
 }
-static TipsCallBack AskingFirst(int id, ThingCount price, const TipsCallBack& buy) {
-  return {buy.Target().get(), [id, price, buy] { EquipCheck::AskToBuy(id, price, buy); }};
+static TipsCallBack AskingFirst(int id, ThingCount price, const TipsCallBack& buy, bool isNew = true) {
+  return {buy.Target().get(), [id, price, buy, isNew] { EquipCheck::AskToBuy(id, price, buy, isNew); }};
 }
 void TipsUtil::ShowTipsToBuy(int id, ThingCount price, TipsCallBack buy, const std::string& extra) {
-  Tips tips = TipsOf(id, {BUTTON_CONTENT::Buy}, {AskingFirst(id, price, buy)}, extra);
+  Tips tips = TipsOf(id, {BUTTON_CONTENT::Buy}, {AskingFirst(id, price, buy, extra.empty())}, extra);
   tips.price = price;
   OpenTips(tips);
 }

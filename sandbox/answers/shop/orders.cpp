@@ -7,6 +7,7 @@
 #include "records/screens.h"
 #include "records/shop.h"
 #include "sandbox/answers/answers.h"
+#include "sandbox/world/needs.h"
 #include "sandbox/world/player.h"
 #include "tables/recharge.h"
 
@@ -38,6 +39,8 @@ static void WriteOrder(Player& p, const OrderProduct& wish) {
   constexpr std::ptrdiff_t mostOpen = 20;  // of each player: his next one replaces his first
   auto product = ConfigManager::Get<RechargePayCfgLoader>()->GetConfigByRechargeID(wish.product);
   if (!product || product->Type != wish.type) return p.Error(NotPossibleNow);
+  for (const ItemInfo& item : product->ItemList)  // of what is paid with money all is of use at once
+    if (!HasUseFor(p, item.configid, item.number)) return;
   PaymentOrderBook& book = p.world.State<PaymentOrderBook>();
   auto isHis = [&](auto& entry) { return entry.second.role == p.guid; };
   if (std::ranges::count_if(book.open, isHis) >= mostOpen) book.open.erase(std::ranges::find_if(book.open, isHis));

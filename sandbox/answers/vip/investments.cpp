@@ -79,6 +79,8 @@ ANSWERS {
     else SendEarned(p, "month_over", [&] { TakeAll<MonthGold>(p, PayMonthGold); });
     const int day = DaysSince(p, "VIPGoldDate");
     if (day >= vipRuns) return SendEarned(p, "savings_over", [&] { TakeAll<VipGold>(p, PayVipGold); });
+    // whoever has bought them just before midnight has seen no day yet
+    if (day == 1) SendEarned(p, "savings_over", [&] { TakeAll<VipGold>(p, PayVipGold); }, "letter_earned_yesterday");
     if (const int cycle = day / week + 1; cycle != p.Int("VIPGoldCycle")) {
       Begin<VipGold>(p, 1, week);
       p.Set("VIPGoldCycle", cycle);

@@ -47,6 +47,19 @@ for (const file of files('content/panels', /\.sheet$/))
   for (const { index, 1: name } of read(file).matchAll(/^cell (\w+)\b(?!=)/gm))
     if (!words.has(name)) found.push(`${placeOf(file, read(file), index)}: no list has cells "${name}"${orNearest(name, words)}`);
 
+// ---- buttons of sheets that neither say what a tap does nor have a name that their class knows
+
+const client = sources.filter(({ file }) => file.startsWith('client'));
+for (const file of files('content/panels', /\.sheet$/)) {
+  const panel = nameOf(file), its = client.find(({ text }) => text.includes(`\nclass ${panel} `)),
+    folder = its?.file.replace(/[^/]*$/, ''), base = its?.text.match(new RegExp(`\\nclass ${panel} [^{]*public (\\w+)`))?.[1];
+  const near = client.filter(({ file, text }) => text.includes(panel) || (folder && file.startsWith(folder)) || (base && text.includes(`\nclass ${base} `)));
+  const known = new Set(near.flatMap(({ text }) => text.match(/\w+/g) ?? []));
+  for (const { index, 1: name, 2: values } of read(file).matchAll(/^ *(?:(\w+): )?(?:slot_)?button\b(.*)/gm))
+    if (!/\b(click|opens|select|press|function|link)=/.test(values) && !known.has(name) && !known.has(name?.replace(/\d+$/, '')))
+      found.push(`${placeOf(file, read(file), index)}: nothing happens at a tap on this button: click=, opens= or the name of a WIDGET says what does`);
+}
+
 // ---- texts that are given values and show none, or the other way round
 
 const formats = /\b(?:GetLanguageThenFormat|ShowSystemMessageByLanguage|Notice|Inform)\((?:[^()"]*,)?\s*"(\w+)",\s*\{[^{}]+\}/g;

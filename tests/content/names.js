@@ -1,5 +1,7 @@
 // Names the texts, screens, classes, pictures and properties that code asks for and nothing in the game has: such a line
 // would show nothing, silently.
+import { execFileSync } from 'node:child_process';
+
 import { files, nameOf, orNearest, placeOf, read, sources, tables, texts } from './content.js';
 
 const code = sources.filter(({ file }) => !/^client\/(packer|devtools\/patterns)/.test(file)), // these show words of their own
@@ -92,14 +94,29 @@ for (const [call, all] of said) {
   else if (mayBeText) for (const each of all.filter(isLostKey)) tell('text', each.name, kinds.text, each.place);
 }
 
-// ---- opens=WishPanel(silver) in a sheet, where the screen reads a number
+// ---- opens=WishPanel(silver) in a sheet, or OpenPanel("WishPanel", {"silver"}), where the screen reads a number
 
-for (const file of files('content/panels', /\.sheet$/))
-  for (const { index, 1: panel, 2: value } of read(file).matchAll(/\bopens=(\w+)\((\w*[a-zA-Z]\w*)/g)) {
+const openings = [
+  ...files('content/panels', /\.sheet$/).map(file => ({ file, text: read(file), opens: /\bopens=(\w+)\((\w*[a-zA-Z]\w*)/g })),
+  ...code.map(({ file, text }) => ({ file, text, opens: /\bOpenPanel\("(\w+)"(?:, UILAYER::\w+)?, \{"([^"]*)"/g })),
+];
+for (const { file, text, opens } of openings)
+  for (const { index, 1: panel, 2: value } of text.matchAll(opens)) {
     const its = sources.find(({ text }) => text.includes(`\nclass ${panel} `))?.text;
     const reads = /\bGiven<(\w+)/.exec(its?.slice(its.indexOf(`\nclass ${panel} `)))?.[1];
-    if (reads && !/^(std|Variant|Ref|bool)$/.test(reads)) found.add(`${placeOf(file, read(file), index)}: ${panel} reads a number, and "${value}" is none`);
+    if (reads && !/^(std|Variant|Ref|bool)$/.test(reads)) found.add(`${placeOf(file, text, index)}: ${panel} reads a number, and "${value}" is none`);
   }
+
+// ---- letters that the game's font lacks: players see a box
+
+const font = /^default\t(.*)$/m.exec(read('content/fonts/fonts.tsv'))[1];
+const letters = execFileSync('fc-query', ['-i', '0', '--format=%{charset}', font], { encoding: 'utf8' }).split(' ').map(range => range.split('-').map(code => parseInt(code, 16)));
+const isKnown = letter => letter <= ' ' || letters.some(([first, last = first]) => letter.codePointAt(0) >= first && letter.codePointAt(0) <= last);
+for (const file of [...files('content/texts', /\.tsv$/), ...files('content/panels', /\.sheet$/)])
+  read(file).split('\n').forEach((line, i) => {
+    const unknown = line.startsWith('#') ? undefined : [...line].find(letter => !isKnown(letter));
+    if (unknown) found.add(`${file}:${i + 1}: the font has no "${unknown}"`);
+  });
 
 for (const line of [...found].sort()) console.error(line);
 process.exit(found.size || !kinds.text.size || !properties.size ? 1 : 0);

@@ -94,6 +94,8 @@ Ref<Node> FindIn(const Ref<Node>& panel, const std::string& path) {
       if (node && bracket != step.npos)
         node = FindRow(node, ParseInt(step.substr(bracket + 1, step.size() - bracket - 2)));
     }
-  if (!node) throw ScriptError("there is no " + path + " in " + panel->name);
+  const bool isOffer = offersWait && panel->name == "CityPromptUIPanel";
+  if (!node)
+    throw ScriptError("there is no " + path + " in " + panel->name + (isOffer ? ": offers wait since \"quiet\"" : ""));
   return node;
 }

@@ -13,6 +13,8 @@ bool IsPictured(std::string_view picture);            // whether it is seen some
 Routine UntilPicturesHaveCome();                      // or three seconds have passed
 Routine UntilScreensRest();                           // panels have faded in, and their pictures have come
 
+inline bool offersWait = false;  // since the command "quiet"
+
 // What lies at a path in a panel: "Tabs/village"; "list[3]/take" is in the third row of a list, "Tabs[2]" the second
 // one that is shown there; "\"Take it\"", in quotes, is the button that says so. A ScriptError says what is missing.
 Ref<Node> FindIn(const Ref<Node>& panel, const std::string& path);

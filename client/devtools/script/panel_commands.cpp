@@ -1,5 +1,6 @@
 #include "core/panels.h"
 #include "devtools/script/command.h"
+#include "devtools/script/on_screen.h"
 #include "platform/widgets/canvas.h"
 #include "ui/panels/panel_manager.h"
 #include "ui/panels/turns.h"
@@ -44,7 +45,8 @@ REGISTER_AS(CloseCommand, "script close");
 // quiet, and quiet off.
 struct QuietCommand : ScriptCommand {
   Routine Run() override {
-    Turns::KeepQuiet(words.size() < 2 || words[1] != "off");
+    offersWait = words.size() < 2 || words[1] != "off";
+    Turns::KeepQuiet(offersWait);
     co_return;
   }
 };

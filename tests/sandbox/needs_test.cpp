@@ -106,8 +106,10 @@ TEST_F(NeedsTest, FeaturesTellWhenWhatTheyTakeIsOfNoMoreUse) {
 
 // Whatever a function takes is of no use before that opens.
 TEST_F(NeedsTest, NobodyIsSoldWhatIsForLater) {
-  constexpr int soulPiece = 20285027, whetstone = 20340011, hatOfRankEight = 20000501, pawForABeast = 20296143;
-  const struct { int thing, fromLevel; } things[] = {{carrots, 5}, {wetEgg, 27}, {pawForABeast, 34}, {seal, 100}};
+  constexpr int soulPiece = 20285027, whetstone = 20340011, hatOfRankEight = 20000501, pawForABeast = 20296143,
+                tornPage = 2181000;
+  const struct { int thing, fromLevel; } things[] = {
+      {carrots, 5}, {tornPage, 18}, {wetEgg, 27}, {pawForABeast, 34}, {seal, 100}};
   const auto mayBuy = [&](int thing) {
     bool may = false;
     With([&](sandbox::Player& p) { may = sandbox::StillToBuy(p, thing).most > 0; });

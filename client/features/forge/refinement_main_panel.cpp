@@ -226,6 +226,12 @@ class RefinementMainPanel : public ForgePage {
   }
   void ShopisticaClick(int, Ref<Node>) {  // a good line isn't rolled anew unasked
     if (!Chosen() || IsAsked<WashPiece>()) return;  // nobody knows yet what the last one has made
+    const bool isDear = mine.way == Wash::OrangeStone || mine.way == Wash::RedStone;
+    if (isDear) WorkInto({this, &RefinementMainPanel::AskToWash});
+    else AskToWash();
+  }
+  void AskToWash() {
+    if (!Chosen()) return;
     if (GoodLines(*Chosen()).empty()) return WashNow();
     GameItemUtil::CommonMessage({this, &RefinementMainPanel::WashNow}, {}, {this, [this, thing = Chosen()->thing] {
       return Chosen() && Chosen()->thing == thing ? WashQuestion(*Chosen()) : "";

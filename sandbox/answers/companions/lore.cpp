@@ -21,12 +21,15 @@ namespace sandbox {
 namespace {
 constexpr int Taught = 20, Lines = 1;  // of "common_growth_level_cfg"
 
+int LoreInNotes(int thing) {
+  constexpr int Read = 3000;
+  auto row = GameItemUtil::GetItemMainCfg(thing);
+  return row && row->Type == Read ? row->OfferExp : 0;
+}
 // In one piece; 0 for what nobody should lose by mistake.
 int LoreIn(Item& thing) {
   if (auto piece = FindPiece(thing.configId)) return MayPart(thing) ? piece->BeautyExp : 0;
-  constexpr int Read = 3000;
-  auto row = GameItemUtil::GetItemMainCfg(thing.configId);
-  return row && row->Type == Read ? row->OfferExp : 0;
+  return LoreInNotes(thing.configId);
 }
 
 void TellLore(Player& p) {  // what each of them gives grows with it
@@ -121,6 +124,7 @@ ANSWERS {
         isBehind |= level.SkillID != 0 && p.Bag(Taught).Find(level.SkillID);
       }
     }
+    if (LoreInNotes(thing) > 0) need.Takes(AlliesOpen, LoreMissing(p) > 0 ? Need::Always : 0);
   });
   LightFor(205, AlliesOpen, SkillsToTeach);
 

@@ -43,3 +43,6 @@ BeastPiece::Level BeastPiece::Fed(Level now, int experience) const {
   }
   return now;
 }
+bool BeastPiece::TakesTwice(Level now, int experience) const {
+  return Need(Fed(now, experience).level) > 0;
+}

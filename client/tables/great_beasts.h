@@ -36,4 +36,6 @@ struct BeastPiece {
   int NeedInAll() const;           // up to its highest level
   struct Level { int level = 0, exp = 0; };
   Level Fed(Level now, int experience) const;
+  // Whether it pays to let food count twice: not when once is enough for the highest level.
+  bool TakesTwice(Level now, int experience) const;
 };

@@ -147,8 +147,9 @@ class GodBeastIntensifyPanel : public UIBase {
     for (const Thing& thing : materials->Chosen()) {
       if (kind.Need(now.level) < 1) break;
       const int learned = thing->GetPropInt("GodBeastEquipmentTotalExp"), worth = RowOf(thing)->BeastExp;
-      now = kind.Fed(now, learned + worth * (learned < 1 ? 2 : 1));
-      if (learned < 1) price += RowOf(thing)->DoubleMoney;
+      const bool isTwice = learned < 1 && kind.TakesTwice(now, worth);
+      now = kind.Fed(now, learned + worth * (1 + isTwice));
+      if (isTwice) price += RowOf(thing)->DoubleMoney;
     }
     return price;
   }

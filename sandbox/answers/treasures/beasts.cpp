@@ -103,7 +103,8 @@ void Feed(Player& p, const FeedBeastPiece& wish) {
     auto row = food ? FindPiece(food->configId) : nullptr;
     if (!row || std::ranges::count(eaten, place)) return p.Error(NotPossibleNow);
     if (kind.Need(now.level) < 1) break;  // the rest stays in the bag
-    const int before = food->Int("GodBeastEquipmentTotalExp"), twice = wish.isDouble && before < 1;
+    const int before = food->Int("GodBeastEquipmentTotalExp"),
+              twice = wish.isDouble && before < 1 && kind.TakesTwice(now, row->BeastExp);
     const int more = before + row->BeastExp * (1 + twice);
     now = kind.Fed(now, more);
     learned += more;

@@ -32,15 +32,18 @@ static void Say(std::string_view before, std::string_view after) {
   iovec pieces[std::size(parts)];
   for (size_t i = 0; i < std::size(parts); ++i) pieces[i] = {const_cast<char*>(parts[i].data()), parts[i].size()};
   [[maybe_unused]] const ssize_t written = writev(STDERR_FILENO, pieces, int(std::size(pieces)));
-  CallPath().Tell();
 }
 
-static void OnCrash(int) { Say("the program crashes in ", ""); }  // the signal comes once more then, and ends it
+static void OnCrash(int) {  // the signal comes once more then, and ends it
+  Say("the program crashes in ", "");
+  CallPath().Tell();
+}
 
 static void OnLongStep(int) {
   const int error = errno;
   const bool ends = ++turnsOfStep >= WatchedStep::turns;
   if (latest && (ends || turnsOfStep == 1)) Say("", ends ? " never ends, so the program does" : " has not ended yet");
+  if (latest && turnsOfStep == 1) CallPath().Tell();
   if (latest && ends) _exit(1);
   errno = error;
 }
@@ -48,7 +51,7 @@ static void OnLongStep(int) {
 static void Hear(int signal, void (*handler)(int), int flags) {
   struct sigaction action{};
   action.sa_handler = handler;
-  action.sa_flags = flags | SA_ONSTACK;
+  action.sa_flags = flags | (isSanitized ? 0 : SA_ONSTACK);
   sigaction(signal, &action, nullptr);
 }
 

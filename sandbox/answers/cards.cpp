@@ -7,6 +7,7 @@
 #include "sandbox/answers/forge/luck.h"
 #include "sandbox/answers/talk/letters.h"
 #include "sandbox/world/known.h"
+#include "sandbox/world/needs.h"
 #include "sandbox/world/today.h"
 #include "tables/card_clones.h"
 #include "tables/items.h"
@@ -186,8 +187,9 @@ static void Buy(Player& p, int index, const BoardCards& card, bool several) {
   int currency = 0, amount = 0;
   if (!prize || !GameItemUtil::SerializeItemString(several ? prize->MoreHuoBi : prize->BuyHuoBi, currency, amount))
     return;
-  if (!Pay(p, {{CapitalType(currency), amount}})) return p.Send(CardRefused{CardRefused::NotEnoughMoney});
   const Amounts items = ItemsOf(card, several ? prize->MorePrizeNum : 1);
+  if (!HasUseForSome(p, items)) return;
+  if (!Pay(p, {{CapitalType(currency), amount}})) return p.Send(CardRefused{CardRefused::NotEnoughMoney});
   Give(p, items);
   if (!items.empty()) Note(p, "system_91000048", std::to_string(amount) + "," + std::to_string(items.front().thing));
   Empty(p, index);

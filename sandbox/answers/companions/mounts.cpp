@@ -64,10 +64,10 @@ void CountFood(Player& p, int food, Need& need) {
     const bool isHere = mount && mount->configId == id;
     isBehind &= !isHere;
     if (row->NeedItem != food) continue;
-    int64_t times = 0;
+    int64_t missing = isHere ? -mount->Long("Exp") : 0;
     for (int level = isHere ? mount->Int("Level") : 1; !isBehind && level < row->MaxLevel + (NextOf(id) > 0); ++level)
-      times += (NeedAt(*row, level) + gain - 1) / gain;
-    need.Takes(MountsOpen, times);
+      missing += NeedAt(*row, level);
+    need.Takes(MountsOpen, std::max<int64_t>(0, missing + gain - 1) / gain);
   }
 }
 

@@ -5,6 +5,7 @@
 #include "tables/equipment.h"
 #include "tables/tricks.h"
 #include "ui/dialogs/text_panels.h"
+#include "things/equip_check.h"
 #include "things/parting.h"
 #include "things/worn_things.h"
 
@@ -70,6 +71,12 @@ class CompoundEquipUIPanel : public RecipePage {
     if (!row) return nullptr;
     piece = {row->FunctionID, row->List, row->TypeName, row->GetItem, row->NeedLevel, row->Rate, row->NeedItemList};
     return &piece;
+  }
+
+  void ShowRecipe(const Recipe& recipe) override {
+    RecipePage::ShowRecipe(recipe);
+    if (player->GetPropInt("Level") >= recipe.level)  // else he reads from when on it is made
+      SetText(page.resultNote, EquipCheck::ReservationToBuy(New<NetObject>(0, recipe.makes)));
   }
 
   int shownGroup = -1, shownRank = 0;

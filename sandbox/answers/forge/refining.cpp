@@ -36,8 +36,9 @@ Thing* OwnerForGood(Player& p, int slot) {  // the same, unless it would go with
   return worn && IsLent(*worn) ? nullptr : OwnerAt(p, slot);
 }
 
-bool HasGem(const Thing& owner) {
-  for (int groove = 0; groove <= VipGroove; ++groove) if (owner.Int("Jewel" + std::to_string(groove)) > 0) return true;
+bool HasGem(Player& p, int slot, const Thing& owner) {  // that works now: the place of VIPs may rest
+  for (int groove = 0; groove <= VipGroove; ++groove)
+    if (owner.Int("Jewel" + std::to_string(groove)) > 0 && (groove != VipGroove || IsOpen(p, slot, groove))) return true;
   return false;
 }
 
@@ -50,7 +51,7 @@ void Refine(Player& p, const RefinePiece& wish) {
   auto step = owner && row ? levels->GetCfg(row->PropList, level) : nullptr;
   if (!step || !IsGoodEnough(p, wish.place) || !levels->GetCfg(row->PropList, level + 1))
     return p.Error(NotPossibleNow);
-  if (wish.part == 2 && !HasGem(*owner)) return p.Notice("refine_no_gem");
+  if (wish.part == 2 && !HasGem(p, wish.place, *owner)) return p.Notice("refine_no_gem");
   Amounts price = AmountsOf(step->Use);
   const bool isKept = wish.keepsLevel && step->CanFall();
   if (isKept) price.emplace_back(Gold, step->MoneyUse);

@@ -3,6 +3,7 @@
 #include "entity/base/base_entity.h"
 #include "records/buffs.h"
 #include "records/skills.h"
+#include "tables/equipment.h"
 
 static constexpr std::string_view fixed[] = {"MountFacadeState", "CutePet", "PetMovement", "Dead", "marri_state"};
 
@@ -14,6 +15,13 @@ ShownCopy::ShownCopy(Ref<NetObject> realObject)
   object->ClearServerRecord(Buffs::Record);
   for (std::string_view name : fixed) object->RemoveProperty(std::string(name));
   real->RegisterPropertyChange({this, &ShownCopy::OnChange});
+}
+
+Vec3 ShownCopy::Facing(Vec3 camera) const {
+  constexpr int fan = 2;  // held along the leg
+  constexpr float aside = 0.8f;
+  const auto weapon = FindPiece(object->GetPropInt("Weapon"));
+  return weapon && weapon->WeaponType == fan ? camera - aside * glm::cross(camera, Vec3(0, 1, 0)) : camera;
 }
 
 void ShownCopy::TakeSkills(const std::vector<Variant>& skills) {

@@ -9,6 +9,7 @@ class ShownCopy : public Object {
  public:
   explicit ShownCopy(Ref<NetObject> realObject);
   ~ShownCopy() override { real->UnregisterPropertyChange({this, &ShownCopy::OnChange}); }
+  Vec3 Facing(Vec3 camera) const;  // turned a little where only the edge of what he holds would be seen
   void TakeSkills(const std::vector<Variant>& skills);  // in the places of its own
 
   const Ref<NetObject> real, object;

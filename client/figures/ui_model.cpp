@@ -35,7 +35,7 @@ void UIModel::LoadedAsset() {
     if (copy_) copy_->figure = entity;
     Light();
     entityPosition_ = entity->Position();
-    entity->SetOrient(orientVector3, true);
+    FaceCamera();
     StopPlayAnim();
     StartPlayAnim();
   }
@@ -114,14 +114,17 @@ void UIModel::cameraRotation(Vec3 degrees) {
 }
 void UIModel::OrientVector3(Vec3 direction) {
   orientVector3 = direction;
-  if (modelEntity()) modelEntity()->SetOrient(direction, true);
+  FaceCamera();
+}
+void UIModel::FaceCamera() {
+  if (modelEntity()) modelEntity()->SetOrient(copy_ ? copy_->Facing(orientVector3) : orientVector3, true);
 }
 void UIModel::Light() { if (modelEntity()) modelEntity()->EnablePerObjectLighting(dir, color); }
 
 void UIModel::Reset() {
   if (Ref<BaseEntity> entity = modelEntity()) {
     entity->SetPosition(entityPosition_);
-    entity->SetOrient(orientVector3, true);
+    FaceCamera();
   }
   if (GetObj()) GetObj()->SetLocalPosition(m_objPos);
 }

@@ -82,6 +82,7 @@ class UIModel : public FigureWidget, public PointerReceiver {
   void Ask(bool reload);
   void Turn(float amount);
   void Light();
+  void FaceCamera();
   Routine ShowPicture();
   void MakeTarget();  // as large as the widget
   void OnSizeChanged() override;

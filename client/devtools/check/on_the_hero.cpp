@@ -9,9 +9,10 @@
 #include "ui/widgets/keeps_clear.h"
 
 namespace {
-bool MayLieThere(const Ref<Node>& panel) {
+bool MayLieThere(const Ref<Node>& panel, bool isOnWords) {
   // What flies off him in a fight, and the names of what lies at his feet.
   if (panel->name == "BattleDamagePanel" || panel->name == "DroppedItemPanel") return true;
+  if (isOnWords && panel->name == "SystemMessagePanel") return true;  // for two seconds, where there is no other room
   const StandsAs* stands = StandsAs::Find(panel->name);
   return (stands && stands->turn) || !panel->GetAllBelow<OpenWindow>(false).empty();
 }
@@ -35,7 +36,8 @@ Ref<Node> ThingOf(const Ref<Node>& drawn, const Ref<Node>& panel) {
 std::vector<std::string> ComplaintsOnTheHero(const Ref<Node>& panel, const Box2& place, const std::string& part) {
   constexpr int columns = 6, rows = 16, few = 3;
   constexpr float pale = 0.25f, whole = 0.9f;
-  if (MayLieThere(panel)) return {};
+  const bool isOnWords = !part.empty();
+  if (MayLieThere(panel, isOnWords)) return {};
   std::map<std::string, int> hidden;  // points of him, by what lies on them
   for (const Ref<Canvas>& canvas : Canvases::Shown()) {
     const Ref<Camera> camera = canvas->GetCamera();
@@ -58,7 +60,7 @@ std::vector<std::string> ComplaintsOnTheHero(const Ref<Node>& panel, const Box2&
       const Box2 area = ScreenArea(*node->GetRect());
       // all of the world is behind it for a while
       if (area.width > screen.x * whole && area.height > screen.y * whole) return {};
-      if (!MayLieThere(owner)) hidden[ThingOf(node, owner)->name] += met;
+      if (!MayLieThere(owner, isOnWords)) hidden[ThingOf(node, owner)->name] += met;
     }
   }
   std::vector<std::string> found;

@@ -37,7 +37,7 @@ class TimeRawardUIPanel : public ActivityPage<activity_template_2Loader, TimeRaw
       const Callback<void()> next{this, &TimeRawardUIPanel::ShowRows};
       if (now < *begin)
         return ShowTimeLeft(
-            TimeText(), *begin, {.form = TimeForm::Parts, .text = "activity_Cumulative_04", .onOver = next});
+            TimeText(), *begin, {.form = TimeForm::Parts, .text = "next_table", .onOver = next});
       if (isLast || !isClaimed)
         return ShowTimeLeft(TimeText(), *end,
             {.onOver = next, .write = [](int64_t) { return GameItemUtil::GetLanguage("text_ui_countdown"); }});

@@ -7,7 +7,7 @@
 #include "sandbox/answers/fight/strength.h"
 #include "sandbox/answers/red_points.h"
 #include "sandbox/answers/tasks/quests.h"
-#include "tables/events_of_day.h"
+#include "tables/daily_activities.h"
 #include "tables/tasks.h"
 
 namespace sandbox {
@@ -26,11 +26,17 @@ bool IsHeldNow(const World& world, const ActiveTimeCfg& event) {
 
 static const auto& AllEvents() { return ConfigManager::Get<ActiveTimeCfgLoader>()->GetData(); }
 
+static bool HasHisShare(const ActiveTimeCfg& event, int done) {
+  return done >= event.TotalCount && event.TotalCount > 0;
+}
 static void ShowOnTab(Player& p) {  // a dot, as long as something waits for him
   constexpr int onTab = 24011;
   const auto all = DailyEvents::Of(p);
   bool waits = false;
-  for (int row = 0; row < all.Count(); ++row) waits |= all[row].flag == ToDo;
+  for (int row = 0; row < all.Count(); ++row) {
+    const auto event = FindDailyEvent(all[row].event);
+    waits |= all[row].flag == ToDo && !(event && HasHisShare(*event, all[row].done));
+  }
   Light(p, onTab, waits);
 }
 static bool IsForHim(const Player& p, const ActiveTimeCfg& event) {
@@ -38,8 +44,13 @@ static bool IsForHim(const Player& p, const ActiveTimeCfg& event) {
   return !rule || !KindOfEvent(*rule).isForGuilds || p.Long("GuildGuid") > 0;
 }
 constexpr int carts = 15;  // the type of their event
+// What goes on without him he may come back to, as long as it is held.
+static bool GoesOn(Player& p, const ActiveTimeCfg& event) {
+  const Ref<RuleCfg> rule = event.EventID > 0 && IsHeldNow(p.world, event) ? FindRule(event.EventID) : nullptr;
+  return rule && KindOfEvent(*rule).way == Way::Shared && EventsLeft(p, *rule) != 0;
+}
 static bool IsDone(Player& p, const ActiveTimeCfg& event, int done) {  // carts also count when they are lost
-  return event.Type == carts ? !HasCartsToday(p) : done >= event.TotalCount && event.TotalCount > 0;
+  return event.Type == carts ? !HasCartsToday(p) : HasHisShare(event, done) && !GoesOn(p, event);
 }
 void ShowEventsOfDay(Player& p) {
   auto all = DailyEvents::Of(p);

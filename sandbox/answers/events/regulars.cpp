@@ -7,6 +7,7 @@
 #include "sandbox/answers/role/growth.h"
 #include "tables/equipment.h"
 #include "tables/rune_tower.h"
+#include "tables/tricks.h"
 
 namespace sandbox {
 namespace {
@@ -31,12 +32,14 @@ struct Standings {
   FIELD(ById<Standing>, all);  // by their numbers; of those who have fought players
 };
 
-// The best that somebody of his level could have found by now.
+// The best that somebody of his level and his style could have found by now.
 void GiveGear(Player& p, int quality) {
   std::map<int, Row<EquipMainCfg>> best;  // by the place where it is worn
+  const auto style = ConfigManager::Get<TricksMainCfgLoader>()->GetConfig(p.Int("Faction"));
   for (auto& [id, piece] : ConfigManager::Get<EquipMainCfgLoader>()->GetData()) {
     if (piece.Color > quality || piece.NeedLevel > p.Int("Level") || (piece.Prof != 99 && piece.Prof != p.Int("Prof")))
       continue;
+    if (style && piece.EquipType == "Weapon" && piece.WeaponType != style->WeaponType) continue;
     auto place = ConfigManager::Get<EquipBoxLoader>()->GetConfigInfo(piece.EquipType);
     if (place && (!best[place->Pos] || best[place->Pos]->EquipScore < piece.EquipScore)) best[place->Pos] = &piece;
   }

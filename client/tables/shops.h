@@ -45,6 +45,8 @@ class StoreCfgLoader : public LoaderOf<StoreCfg, "store_cfg"> {
   void ReadRow(StoreCfg& row) override;
 };
 
+constexpr int SilverForGold = 250;  // to compare prices: what a prayer brings
+
 // What it costs in gold, bound or not, to have such a thing again, whole or as the parts that it is made of; 0: no shop
 // has them, or one sells it for silver.
 int GoldToReplace(int thing);

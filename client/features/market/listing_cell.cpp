@@ -27,10 +27,9 @@ void ListingCell::Init() {
 }
 // What the shops take for all of it, in gold, or what silver is worth in it; 0: they have none.
 static int64_t GoldInShops(const GoodsOnSale& row) {
-  constexpr int silverForGold = 250;  // a prayer brings that
   const auto pedlar = ConfigManager::Get<BackShopCfgLoader>()->GetStoreID(row.item);
   if (!pedlar || pedlar->CapitalType != int(CapitalType::Silver)) return int64_t(GoldToReplace(row.item)) * row.amount;
-  return (int64_t(pedlar->SellValue) * row.amount + silverForGold - 1) / silverForGold;
+  return (int64_t(pedlar->SellValue) * row.amount + SilverForGold - 1) / SilverForGold;
 }
 // Whose it is, what the shops take, what one piece costs, or how good it is.
 static std::string NoteOf(const GoodsOnSale& row, int grade, bool isOwn) {

@@ -112,14 +112,17 @@ class ItemBuyPanel : public UIBase {
     ShowNotes();
   }
   void ShowNotes() {
-    const std::string allowances = goods.offer && goods.offer->VIPType > 0 ? Allowances(goods.offer->VIPType) : "",
-                      less = ForLess();
-    SetText(ui.limitText, allowances + (allowances.empty() || less.empty() ? "" : "\n") + less);
+    std::string notes = goods.offer && goods.offer->VIPType > 0 ? Allowances(goods.offer->VIPType) : "";
+    const int64_t stored = CountOf(goods.item, VIEW_ID_STORE);
+    for (const std::string& note :
+        {stored > 0 ? GameItemUtil::GetLanguageThenFormat("buy_has_stored", {stored}) : "", ForLess()})
+      if (!note.empty()) notes += (notes.empty() ? "" : "\n") + note;
+    SetText(ui.limitText, notes);
   }
   // Where the same thing costs him less at the moment. "" when he has come to the right shop.
   std::string ForLess() const {
     const auto worth = [](const StoreCfg& offer) {  // bound gold is good for less
-      constexpr double silver = 0.01, bound = 0.99;
+      constexpr double silver = 1.0 / SilverForGold, bound = 0.99;
       const auto currency = CapitalType(int(offer.CapitalType));
       const double each = currency == CapitalType::Gold ? 1
           : currency == CapitalType::BoundGold          ? bound

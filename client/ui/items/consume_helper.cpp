@@ -5,7 +5,9 @@
 #include "net/net_object_manager.h"
 #include "net/network_manager.h"
 #include "records/shop.h"
+#include "records/things.h"
 #include "tables/shops.h"
+#include "things/bag_requests.h"
 #include "things/gold_in_words.h"
 #include "things/store_limits.h"
 #include "ui/buttons/begun.h"
@@ -140,6 +142,23 @@ static void Buy(const Affordable& offer, int count) {
   Send(BuyFromStore{offer.row->ID, count});
 }
 
+// What lies in his store and is missing in the bag, stack by stack.
+static std::vector<Ref<NetObject>> StoredFor(const Things& cost) {
+  std::vector<Ref<NetObject>> stacks;
+  Ref<NetView> store = NetObjectManager::GetView(VIEW_ID_STORE);
+  for (const ThingCount& need : cost) {
+    int64_t missing = need.thing > 0 ? need.count - CountOf(need.thing) : 0;
+    if (store && missing > 0)
+      store->EnumerateOcuppied([&](int, const Ref<NetObject>& stack) {
+        if (stack->ConfigID() != need.thing) return true;
+        stacks.push_back(stack);
+        missing -= std::max(1, stack->GetPropInt("Amount"));
+        return missing > 0;
+      });
+  }
+  return stacks;
+}
+
 // All that is missing of a cost, to be bought together: a part of it would be of no use to him.
 struct Shopping {
   struct Part {
@@ -182,6 +201,23 @@ class Purchases : public ManagerTemplate<Purchases> {
   static bool AreUnderWay() { return Instance()->open_.IsWaiting(); }
   static bool Begin() { return Instance()->open_.Begin(); }
   static void Make(const Affordable& offer, int count) { if (offer && Begin()) Buy(offer, count); }
+  // What he has already comes out of his store, and nothing is bought. False: there is none, or it hasn't come before.
+  static bool Fetch(const Begun& begun, const Things& cost) {
+    std::vector<Ref<NetObject>>& asked = Instance()->fetched_;
+    std::vector<Ref<NetObject>> stacks = StoredFor(cost);
+    std::erase_if(stacks, [&](const Ref<NetObject>& stack) { return std::ranges::count(asked, stack) > 0; });
+    if (stacks.empty() || !Begin()) return false;
+    asked = stacks;
+    std::string names;
+    for (const Ref<NetObject>& stack : stacks) {
+      names = WithAnother(names, GameItemUtil::GetItemName(stack->ConfigID()));
+      Send(MoveThing{.from = VIEW_ID_STORE, .thing = stack, .to = VIEW_ID_EQUIP_BAG,
+          .place = BagRequests::FreePlace(VIEW_ID_EQUIP_BAG)});
+    }
+    GameItemUtil::ShowSystemMessageByLanguage("out_of_store", {Markup(names)});
+    Instance()->next_ = Next{begun.Agreed(), cost};
+    return true;
+  }
   // What he had tapped goes on once he has what it needs.
   static void MakeFor(const Begun& begun, const Things& cost) {
     const Shopping missing(cost);
@@ -204,6 +240,7 @@ class Purchases : public ManagerTemplate<Purchases> {
 
   OneRequest open_;
   std::optional<Next> next_;
+  std::vector<Ref<NetObject>> fetched_;  // the last time: what is still in the store has no room in the bag
 };
 REGISTER(Purchases);
 
@@ -227,7 +264,7 @@ static void OfferGold() {
 bool ConsumeHelper::Has(const Things& cost) { return std::ranges::none_of(cost, IsMissing); }
 bool ConsumeHelper::IsWithinReach(const Things& cost) {
   const auto isMoneyMissing = [](const ThingCount& need) { return need.thing < 0 && IsMissing(need); };
-  return std::ranges::none_of(cost, isMoneyMissing) && (Has(cost) || Shopping(cost).canPay);
+  return std::ranges::none_of(cost, isMoneyMissing) && (Has(cost) || !StoredFor(cost).empty() || Shopping(cost).canPay);
 }
 bool ConsumeHelper::AskFor(const Things& cost) {
   if (Has(cost)) return true;
@@ -241,7 +278,7 @@ bool ConsumeHelper::AskFor(const Things& cost) {
     }
     return false;
   }
-  if (Purchases::AreUnderWay()) return false;
+  if (Purchases::AreUnderWay() || Purchases::Fetch(Begun::Now(), cost)) return false;
   const Shopping missing(cost);
   const auto unsold = std::ranges::find_if(missing.parts, [](const Shopping::Part& part) { return !part.offer; });
   if (missing.canPay) {
@@ -300,7 +337,7 @@ bool TryAutoBuyItem(int item, int count) {
 bool BuyMissing(int item, int need) {
   const int lacking = int(need - CountOf(item));
   if (lacking <= 0) return true;
-  if (Purchases::AreUnderWay()) return false;
+  if (Purchases::AreUnderWay() || Purchases::Fetch(Begun::Now(), {{item, need}})) return false;
   if (const Affordable offer = FindOffer(item, lacking)) Purchases::Make(offer, lacking);
   else ConsumeHelper::AskFor({{item, need}});
   return false;

@@ -58,7 +58,7 @@ Need StillOfUse(Player& p, int thing) {
 
 Need StillToBuy(Player& p, int thing) {
   Need need = StillOfUse(p, thing);
-  if (!need.notYet.empty()) return {.most = 0, .why = need.notYet};
+  if (!need.notYet.empty()) return {.most = 0, .why = need.notYet, .about = need.about};
   if (need.why.empty() || need.most < 1) return need;
   if (need.now < 1) return {.most = 0, .why = "needs_opens_later", .about = need.about};
   need.most = need.now;

@@ -24,7 +24,7 @@ struct Need {
   int64_t most = INT64_MAX;
   std::string why;  // a notice that says what he has already; "": he can never have enough of it
   std::string notYet;  // or why it would help him later at best: nobody sells it to him, and what he wins he keeps
-  std::vector<Variant> about;  // what fills that text
+  std::vector<Variant> about;  // what fills these texts
   Player* who = nullptr;
   int64_t now = 0;  // of `most`, what he could use today
   void Takes(int function, int64_t count, const char* notice = "needs_no_more");

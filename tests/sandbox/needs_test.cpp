@@ -107,9 +107,9 @@ TEST_F(NeedsTest, FeaturesTellWhenWhatTheyTakeIsOfNoMoreUse) {
 // Whatever a function takes is of no use before that opens.
 TEST_F(NeedsTest, NobodyIsSoldWhatIsForLater) {
   constexpr int soulPiece = 20285027, whetstone = 20340011, hatOfRankEight = 20000501, pawForABeast = 20296143,
-                tornPage = 2181000;
+                tornPage = 2181000, featherForWings = 20000322, silk = 20210066;
   const struct { int thing, fromLevel; } things[] = {
-      {carrots, 5}, {tornPage, 18}, {wetEgg, 27}, {pawForABeast, 34}, {seal, 100}};
+      {carrots, 5}, {featherForWings, 12}, {tornPage, 18}, {wetEgg, 27}, {pawForABeast, 34}, {silk, 60}, {seal, 100}};
   const auto mayBuy = [&](int thing) {
     bool may = false;
     With([&](sandbox::Player& p) { may = sandbox::StillToBuy(p, thing).most > 0; });

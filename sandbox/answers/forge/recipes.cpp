@@ -6,6 +6,7 @@
 #include "sandbox/answers/answers.h"
 #include "sandbox/answers/bag/places.h"
 #include "sandbox/answers/bag/worn.h"
+#include "sandbox/answers/companions/companions.h"
 #include "sandbox/answers/forge/luck.h"
 #include "sandbox/answers/role/growth.h"
 #include "sandbox/answers/treasures/treasures.h"
@@ -135,6 +136,19 @@ void JoinFeathers(Player& p, const MakeWings& wish) {
   if (succeeds) Give(p, {{ParseInt(wings[size_t(Roll(0, int(wings.size()) - 1))]), 1}});
   p.Send(WingsMade{succeeds});
 }
+
+// What gear and wings are made of is sold once he can make some.
+void TellParts(Player& p, int thing, Need& need) {
+  if (auto piece = FindPiece(thing); piece && piece->EquipType == "WingMaterial") need.Takes(WingsOpen, Need::Always);
+  std::optional<int> from;
+  for (auto& [family, recipes] : ConfigManager::Get<CompositeEquipCfgLoader>()->GetData())
+    for (const CompsiteEquipCfg& recipe : recipes)
+      if (std::ranges::count(recipe.NeedItemList, thing, &CompoundItem::id))
+        from = std::min(from.value_or(recipe.NeedLevel), int(recipe.NeedLevel));
+  if (!from || p.Int("Level") >= *from || FindPiece(thing)) return;  // a piece is worn as well
+  need.notYet = "gear_made_later";
+  need.about = {*from};
+}
 }  // namespace
 
 ANSWERS {
@@ -162,6 +176,7 @@ ANSWERS {
                              : E_COMPOUND_FAILD_ENUM_UNKNOW;
     p.Send(EquipmentMade{Outcome(failure, wish.group, wish.rank)});
   });
+  When(ThingOffered, TellParts);
   On<MakeSoul>(JoinSouls);
   On<MakeWings>(JoinFeathers);
 }

@@ -94,7 +94,7 @@ static const AnswerTable::Command* Find(CLIENT_CUSTOM_MESSAGE_ENUM command, int6
 // The type of its answer holds it: "... Reading<MakeWish, ..."
 std::string CalledCommand(CLIENT_CUSTOM_MESSAGE_ENUM command, int64_t first) {
   const std::string name(NameOf(command));
-  const AnswerTable::Command* known = name.empty() ? Find(command, first) : nullptr;
+  const AnswerTable::Command* known = Find(command, first);
   if (!known) return name;
   std::unique_ptr<char, void (*)(void*)> type(
       abi::__cxa_demangle(known->answer.target_type().name(), nullptr, nullptr, nullptr), std::free);
@@ -106,7 +106,8 @@ std::string CalledCommand(CLIENT_CUSTOM_MESSAGE_ENUM command, int64_t first) {
 }
 
 void Answer(Player& player, CLIENT_CUSTOM_MESSAGE_ENUM command, Args args) {
-  std::string name = CalledCommand(command, args.Long(0));
+  const std::string called = CalledCommand(command, args.Long(0));
+  std::string name(NameOf(command).empty() ? called : NameOf(command));
   if (name.empty()) name = std::to_string(int(command));
   const AnswerTable::Command* found = Find(command, args.Long(0));
   if (!found) {
@@ -114,7 +115,7 @@ void Answer(Player& player, CLIENT_CUSTOM_MESSAGE_ENUM command, Args args) {
     return LogInfo(Format("sandbox: nobody answers {0} {1} of client/records; On<...> in sandbox/answers does",
         {name, args[0].ToString()}));
   }
-  const std::string answer = name + " (" + TextOf(found->place) + ")";
+  const std::string answer = called + " (" + TextOf(found->place) + ")";
   const WatchedStep step(answer);
   if (player.deal) return found->answer(player, args);  // a part of what he has asked for
   Deal deal(player);

@@ -351,7 +351,7 @@ TEST(ServerTest, WritesDownWhatIsSaidWithoutSecrets) {
     li.Answer();
   }
   const std::string text = (std::ostringstream() << std::ifstream(file).rdbuf()).str();
-  for (const char* line : {"? -> CtosLogin \"li\"\n", "Li -> 7 CLIENT_CUSTOMMSG_USEITEM 6 1 2\n",
+  for (const char* line : {"? -> CtosLogin \"li\"\n", "Li -> 7 UseThing 6 1 2\n",
            "Li <- StocViewAdd 6 1 20220041 Amount=5\n", "Li <- StocObjectProperty item:6:1 Amount=3\n",
            "Li <- 390 SERVER_CUSTOMMSG_CROSS_TRANSFER\n",
            "Li <- StocRecordAddRow object:1 friend_rec; 0: \"Mei\" 5000000009 0 "})

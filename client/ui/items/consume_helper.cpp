@@ -202,7 +202,7 @@ class Purchases : public ManagerTemplate<Purchases> {
   static bool Begin() { return Instance()->open_.Begin(); }
   static void Make(const Affordable& offer, int count) { if (offer && Begin()) Buy(offer, count); }
   // What he has already comes out of his store, and nothing is bought. False: there is none, or it hasn't come before.
-  static bool Fetch(const Begun& begun, const Things& cost) {
+  static bool Fetch(const Things& cost) {
     std::vector<Ref<NetObject>>& asked = Instance()->fetched_;
     std::vector<Ref<NetObject>> stacks = StoredFor(cost);
     std::erase_if(stacks, [&](const Ref<NetObject>& stack) { return std::ranges::count(asked, stack) > 0; });
@@ -215,6 +215,10 @@ class Purchases : public ManagerTemplate<Purchases> {
           .place = BagRequests::FreePlace(VIEW_ID_EQUIP_BAG)});
     }
     GameItemUtil::ShowSystemMessageByLanguage("out_of_store", {Markup(names)});
+    return true;
+  }
+  static bool FetchFor(const Begun& begun, const Things& cost) {  // and what he has tapped goes on
+    if (!Fetch(cost)) return false;
     Instance()->next_ = Next{begun.Agreed(), cost};
     return true;
   }
@@ -278,7 +282,7 @@ bool ConsumeHelper::AskFor(const Things& cost) {
     }
     return false;
   }
-  if (Purchases::AreUnderWay() || Purchases::Fetch(Begun::Now(), cost)) return false;
+  if (Purchases::AreUnderWay() || Purchases::FetchFor(Begun::Now(), cost)) return false;
   const Shopping missing(cost);
   const auto unsold = std::ranges::find_if(missing.parts, [](const Shopping::Part& part) { return !part.offer; });
   if (missing.canPay) {
@@ -325,6 +329,7 @@ bool ifNeedPopupRecharge(int gold, bool boundFirst) {
 bool TryAutoBuyItem(int item, int count) {
   const int lacking = int(count - CountOf(item));
   if (lacking <= 0) return false;
+  if (Purchases::Fetch({{item, count}})) return true;  // it is on its way, as if it had been bought
   if (const Affordable offer = FindOffer(item, lacking)) {
     Purchases::Begin();
     Buy(offer, lacking);
@@ -337,7 +342,7 @@ bool TryAutoBuyItem(int item, int count) {
 bool BuyMissing(int item, int need) {
   const int lacking = int(need - CountOf(item));
   if (lacking <= 0) return true;
-  if (Purchases::AreUnderWay() || Purchases::Fetch(Begun::Now(), {{item, need}})) return false;
+  if (Purchases::AreUnderWay() || Purchases::FetchFor(Begun::Now(), {{item, need}})) return false;
   if (const Affordable offer = FindOffer(item, lacking)) Purchases::Make(offer, lacking);
   else ConsumeHelper::AskFor({{item, need}});
   return false;

@@ -43,7 +43,7 @@ class ConsumeHelper {
 namespace GameItemUtil {
 // False when the player has that much gold, or bound gold where that counts first; else the shop offers it.
 bool ifNeedPopupRecharge(int gold, bool boundFirst);
-// Buys so many when the bag has fewer; true when the server has been asked.
+// Buys so many when the bag has fewer, and his store none; true when the server has been asked.
 bool TryAutoBuyItem(int item, int count);
 // Buys what the player lacks of so many, one purchase at a time; false when it is being bought, or can't be.
 bool BuyMissing(int item, int need);

@@ -215,20 +215,10 @@ static float Misses(const Ray& ray, Vec3 feet) {
   return glm::distance(point, ray.At(glm::dot(point - ray.origin, ray.direction)));
 }
 
-// Whom he has chosen already: a second tap on a player strikes him, so it has to be on himself; one beside a foe is for
-// the ground there, also beside others while he fights.
-static bool IsBeside(const Ref<BaseEntity>& chosen, bool misses, const BoundingSphere& sphere, const Ray& ray) {
-  if (!misses || chosen->IsPlayer()) return misses;
-  const float along = glm::dot(sphere.center - ray.origin, ray.direction);
-  return glm::distance(sphere.center, ray.At(along)) > sphere.radius / 2 &&
-      RuleUtils::IsEnemy(EntityManager::MainPlayer(), chosen);
-}
-
-// As soon as a fight begins: the server hasn't yet said that he means that one.
-static Ref<BaseEntity> AboutToBeChosen(const Ref<BaseEntity>& player) {
-  if (!player || (player->Target() && player->isLockTarget())) return nullptr;
-  const Ref<BaseEntity> foe = RuleUtils::GetNearestEnemy(player);
-  return foe && !foe->IsPlayer() ? foe : nullptr;
+// A tap that misses somebody by more than a finger's breadth, or by more than he is wide, is for the ground there.
+static float Reach(const BaseEntity& who, float distance) {
+  constexpr float least = 1, finger = 0.06f;  // metres; of the way there
+  return std::max({least, finger * distance, who.netObject->GetPropFloat("CollideRadius")});
 }
 
 // Whoever stands right there comes before those who are only near the finger.
@@ -239,8 +229,7 @@ Ref<BaseEntity> EntityManager::PickEntity(Vec2 point, std::string_view kind) {
   const Ray ray = camera->ScreenRay(point);
   Ref<PlayerEntity> player = MainPlayer();
   const Ref<BaseEntity> mount = player ? player->GetMountEntity() : nullptr,
-                        pet = player ? player->GetPetEntity() : nullptr, next = AboutToBeChosen(player);
-  const bool fights = player && (player->Target() || player->HasSmart());
+                        pet = player ? player->GetPetEntity() : nullptr;
   const ClassInfo* wanted = kind.empty() ? nullptr : FindClass(kind);
 
   std::vector<int> visible;
@@ -257,11 +246,12 @@ Ref<BaseEntity> EntityManager::PickEntity(Vec2 point, std::string_view kind) {
     if (wanted && typeid(*entity.get()) != *wanted->type) continue;
     const BoundingSphere& sphere = self->group_->spheres[size_t(index)];
     const float along = glm::dot(sphere.center - ray.origin, ray.direction);
-    if (along < 0 || glm::distance(sphere.center, ray.At(along)) >= sphere.radius) continue;
+    const float beside = glm::distance(sphere.center, ray.At(along));
+    if (along < 0 || beside >= sphere.radius) continue;
     const std::pair here{Misses(ray, entity->Position()) > body, along};
-    const bool isChosen = player && (player->Target() == entity || next == entity),
-               isFoe = isChosen || (fights && !entity->IsPlayer());
-    if (here >= nearest || (isFoe && IsBeside(entity, here.first, sphere, ray))) continue;
+    // a second tap on a player strikes him, so it has to be on himself
+    const bool isChosen = entity->IsPlayer() && player && player->Target() == entity;
+    if (here >= nearest || (here.first && (isChosen || beside > Reach(*entity, along)))) continue;
     best = entity;
     nearest = here;
   }

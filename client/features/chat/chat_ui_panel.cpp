@@ -81,8 +81,7 @@ void ChatUIPanel::ShowPaid(const PaidChat& paid) {
 void ChatUIPanel::ChangeChatChannel(int channel) {
   if (m_channelType == channel) return;
   m_channelType = channel;
-  const bool isReadOnly = channel == int(CHAT_CHANNEL::TeamInfo) || channel == int(CHAT_CHANNEL::System) ||
-      channel == int(CHAT_CHANNEL::Paid);
+  const bool isReadOnly = IsOnlyRead(channel);
   SetActive(ui.InputObj, !isReadOnly);
   SetActive(ui.Promit, isReadOnly);
   if (isReadOnly) SetActive(line.FunctionTrans, false);

@@ -8,6 +8,7 @@
 #include "figures/render_rotation.h"
 #include "figures/render_texture_manager.h"
 #include "play/cameras/free_cam_third_person_controller.h"
+#include "records/tasks.h"
 #include "services/tasks/begin_task.h"
 #include "services/tasks/task_prizes.h"
 #include "services/tasks/task_texts.h"
@@ -31,6 +32,7 @@ struct TaskChatPanelManifest {
   WIDGET(Text, acceptTask);
   WIDGET(Text, acceptTaskTime);
   WIDGET(Text, confirmText);
+  WIDGET(Rect, notNow);  // leaves what is offered, since all else takes it
 };
 
 struct SpeechPlace {
@@ -89,6 +91,8 @@ class TaskChatPanel : public UIBase {
     auto pack = ConfigManager::Get<TaskRewardsPackCfgLoader>()->GetConfig(m_curTaskID);
     m_isdouble = pack && pack->CanExpDouble == 1;
     m_peopleClik = m_startDown = m_curIsMine = false;
+    const bool isStory = LineOf(m_curTaskID) == TaskLineType::TASK_LINE_MAINLINE;
+    SetActive(ui.notNow, m_curTaskID > 0 && !isStory && !AcceptedTasks::Has(MainPlayer(), m_curTaskID));
     SetAwardState(false);
     TimeFalse(false);
     m_CountDown = LineOf(m_curTaskID) == TaskLineType::TASK_LINE_BOUNTYLINE ? m_bountTime : m_mainTime;

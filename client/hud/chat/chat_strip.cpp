@@ -41,13 +41,16 @@ void ChatStrip::SetUp(const Manifest& widgets, CHAT_CHANNEL channel) {
   ui.chatView->SetHandler({this, &ChatStrip::OnChatItem});
 }
 
-// That of the line under the finger, so that the answer goes there; the one with all for a line without a tab.
+// That of the line under the finger, so that the answer goes there; the one with all for a line without a tab, or where
+// nobody can answer.
 int ChatStrip::TappedChannel() const {
   const std::vector<int> tabs = ConfigManager::Get<ChatChannelCfgLoader>()->GetChannels(1);
   const Vec2 place = ui.chatbgBtn->node->Get<ChatStripTouch>()->place;
   for (auto& row : ui.chatView->rect->content->node->Children())
     if (row->IsActiveSelf() && ScreenArea(*row->GetRect()).Contains(place))
-      if (const int channel = row->Get<ChatInCityCell>()->Channel(); std::ranges::count(tabs, channel)) return channel;
+      if (const int channel = row->Get<ChatInCityCell>()->Channel();
+          std::ranges::count(tabs, channel) && !IsOnlyRead(channel))
+        return channel;
   return int(CHAT_CHANNEL::Integrated);
 }
 

@@ -164,8 +164,8 @@ void CityFunctionIconUIPanel::PlaceBelow(int taken) {
       [](const Ref<Node>& child) { return child->IsActiveSelf() && child->Get<FunctionIcon>(); }));
   if (timed > 0) {
     const float room = node->GetRect()->Height() - edge - functions->Height() - top;
-    int needed = (timed + columns - 1) / columns, beside = 0;
-    if (needed > int(room / pitch) && top > belowTheMap) beside = InLastRow(taken + hasGift, columns);
+    int needed = (timed + columns - 1) / columns, beside = top > belowTheMap ? InLastRow(taken + hasGift, columns) : 0;
+    if ((beside + timed + columns - 1) / columns > needed && needed <= int(room / pitch)) beside = 0;  // saves no row
     if (beside > 0) {  // it begins there
       top -= pitch;
       needed = (beside + timed + columns - 1) / columns;

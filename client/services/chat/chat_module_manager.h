@@ -21,6 +21,10 @@ enum class CHAT_CHANNEL {
   Paid = 11,
   CHATTYPE_GO_FISHING = 12
 };
+constexpr bool IsOnlyRead(int channel) {  // nobody writes there himself
+  return channel == int(CHAT_CHANNEL::TeamInfo) || channel == int(CHAT_CHANNEL::System) ||
+      channel == int(CHAT_CHANNEL::Paid);
+}
 enum class CHAT_SPEAKER { OTHER, ROLE, SYSTEM };
 
 struct ChatData {

@@ -236,8 +236,8 @@ void PanelManager::ClosePanel(const std::string& uiName) {
 }
 
 // Who still taps on its buttons doesn't mean what stands behind them. A button as large as the screen takes all taps:
-// there the finger goes to what it shows, such as the words of a talk, or where it was before, and the ground behind it
-// rests for a moment. Whoever was about to leave a window that another tap has closed still goes to its cross.
+// there the finger stays on what it was on, such as the words of a talk, or beside it; all the other ground rests only
+// until he has seen it. Whoever was about to leave a window that another tap has closed still goes to its cross.
 void PanelManager::IgnoreTapsOnButtons(const Ref<UIBase>& panel) const {
   constexpr float late = 0.6f, lateOnGround = 1, largest = 0.25f;  // seconds; of the screen
   constexpr float near = 60;                                       // pixels
@@ -258,14 +258,15 @@ void PanelManager::IgnoreTapsOnButtons(const Ref<UIBase>& panel) const {
     if (isPlace) UnmeantTaps::IgnoreIn(area, seconds);
     return isPlace;
   };
-  const auto isOtherCross = [this](const Ref<Node>& button) {
-    return button->name == "Close" && button->GetRect() && !ScreenArea(*button->GetRect()).Contains(touchedAt_);
+  const auto isTouched = [this](const Ref<Node>& node) {
+    return node->GetRect() && ScreenArea(*node->GetRect()).Contains(touchedAt_);
   };
+  const auto isOtherCross = [&](const Ref<Node>& button) { return button->name == "Close" && !isTouched(button); };
   for (auto& button : panel->node->GetAllBelow<TriggerListener>(false))
     if (!ignore(button->node, isOtherCross(button->node) ? lateOnGround : late)) {
-      for (auto& shown : button->node->Children()) ignore(shown, lateOnGround);
+      for (auto& shown : button->node->Children()) ignore(shown, isTouched(shown) ? lateOnGround : UnmeantTaps::moment);
       UnmeantTaps::IgnoreIn({touchedAt_.x - near, touchedAt_.y - near, 2 * near, 2 * near}, lateOnGround);
-      UnmeantTaps::IgnoreOnGround(lateOnGround);
+      UnmeantTaps::IgnoreOnGround();
     }
 }
 

@@ -107,20 +107,24 @@ TEST_F(NeedsTest, FeaturesTellWhenWhatTheyTakeIsOfNoMoreUse) {
 // Whatever a function takes is of no use before that opens.
 TEST_F(NeedsTest, NobodyIsSoldWhatIsForLater) {
   constexpr int soulPiece = 20285027, whetstone = 20340011, hatOfRankEight = 20000501, pawForABeast = 20296143,
-                tornPage = 2181000, featherForWings = 20000322, silk = 20210066;
-  const struct { int thing, fromLevel; } things[] = {
-      {carrots, 5}, {featherForWings, 12}, {tornPage, 18}, {wetEgg, 27}, {pawForABeast, 34}, {silk, 60}, {seal, 100}};
+                tornPage = 2181000, featherForWings = 20000322, silk = 20210066, trialPass = 20291992,
+                errandTicket = 20291991, wordOfACart = 20291993, lantern = 20291983, plainKey = 20291981;
+  const std::map<int, std::vector<int>> thingsFromLevel = {{5, {carrots}}, {12, {featherForWings}},
+      {14, {trialPass, errandTicket}}, {16, {wordOfACart}}, {17, {lantern, plainKey}}, {18, {tornPage}},
+      {27, {wetEgg}}, {34, {pawForABeast}}, {60, {silk}}, {100, {seal}}};
   const auto mayBuy = [&](int thing) {
     bool may = false;
     With([&](sandbox::Player& p) { may = sandbox::StillToBuy(p, thing).most > 0; });
     return may;
   };
-  for (auto [thing, level] : things) {
+  for (auto& [level, things] : thingsFromLevel) {
     Say("set Level " + std::to_string(level - 1));
-    EXPECT_FALSE(mayBuy(thing)) << thing;
+    for (int thing : things) EXPECT_FALSE(mayBuy(thing)) << thing;
     Say("set Level " + std::to_string(level));
-    EXPECT_TRUE(mayBuy(thing)) << thing;
-    With([&, thing = thing](sandbox::Player& p) { EXPECT_GT(sandbox::StillOfUse(p, thing).most, 0) << "he keeps it"; });
+    for (int thing : things) EXPECT_TRUE(mayBuy(thing)) << thing;
+    With([&](sandbox::Player& p) {
+      for (int thing : things) EXPECT_GT(sandbox::StillOfUse(p, thing).most, 0) << thing << ": he keeps it";
+    });
   }
   EXPECT_FALSE(mayBuy(whetstone)) << "it refines good pieces alone";
   Say("wear " + std::to_string(hatOfRankEight));

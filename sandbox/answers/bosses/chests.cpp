@@ -6,6 +6,7 @@
 #include "sandbox/answers/fight/fights.h"
 #include "sandbox/answers/fight/sides.h"
 #include "sandbox/answers/role/growth.h"
+#include "sandbox/world/needs.h"
 #include "tables/formula_parser.h"
 #include "tables/npcs.h"
 
@@ -80,6 +81,11 @@ ANSWERS {
   On<OpenBossChest>([](Player& p, const OpenBossChest& wish) { Open(p, wish.boss, 0); });
   On<OpenBossChestWell>([](Player& p, const OpenBossChestWell& wish) { Open(p, wish.boss, 1); });
   On<BuyBossChest>(BuyOneMore);
+  When(ThingOffered, [](Player&, int thing, Need& need) {  // keys
+    for (const char* price : {"BossDefeatBuySpendOrdinary", "BossDefeatBuySpendSupreme"})
+      for (auto [key, count] : AmountsOf(PriceNamed("WorldBoss", price)))
+        if (key == thing) need.Takes(LairsFunction, Need::Always);
+  });
 }
 
 }  // namespace sandbox

@@ -7,6 +7,7 @@
 #include "sandbox/answers/red_points.h"
 #include "sandbox/answers/role/growth.h"
 #include "sandbox/answers/vip/vip.h"
+#include "sandbox/world/needs.h"
 
 // Who may go into which lair, what it takes, and how long he may stay.
 namespace sandbox {
@@ -176,6 +177,11 @@ ANSWERS {
   When(ThingsFound, CountKill);
   When(HasNothingFor, [](Player& p, SceneObject& who, bool& hasNothing) {
     hasNothing |= WhyNothingFor(p, who) != nullptr;
+  });
+  When(ThingOffered, [](Player&, int thing, Need& need) {  // lanterns
+    constexpr int forbiddenLand = 4;
+    const auto cost = BossAreas::CostOfNext(*BossAreas::OfPage(forbiddenLand), 0);
+    if (cost && cost->itemID == thing) need.Takes(LairsFunction, Need::Always);
   });
   When(SceneEntered, ShowVisits);
   When(SceneEntered, GoToChosen);

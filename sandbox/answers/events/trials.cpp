@@ -1,6 +1,8 @@
 #include "records/instances.h"
 #include "sandbox/answers/events/events.h"
+#include "sandbox/world/needs.h"
 #include "tables/event_entries.h"
+#include "tables/event_prizes.h"
 
 // What is special about single trials.
 namespace sandbox {
@@ -28,11 +30,22 @@ struct DailyEntries { FIELD(bool, known); };  // roles may be older than these
 void BeginDay(Player& p) {
   for (const char* counter : {"StageTempleCount", "FactionCloneCount"}) p.Set(counter, RuleUtils::EntriesOfDay());
 }
+
+// Tickets and passes: before there are trials, nobody is sold them.
+void TellNeeds(Player&, int thing, Need& need) {
+  constexpr int trials = 20, grounds = 19016;
+  const Ref<RuleCfg> rule = FindRule(grounds);
+  Amounts taken = AmountsOf(PriceNamed("Sweeping", "SweepingCost"));
+  for (const DropItem& pass : rule ? RuleUtils::GetItemCost(*rule) : RuleUtils::Drops())
+    taken.push_back({pass.ItemID, pass.Count});
+  for (auto [each, count] : taken) if (each == thing) need.Takes(trials, Need::Always);
+}
 }  // namespace
 
 ANSWERS {
   When(SceneEntered, [](Player& p) { if (!std::exchange(p.State<DailyEntries>().known, true)) BeginDay(p); });
   When(NewDay, BeginDay);
+  When(ThingOffered, TellNeeds);
   constexpr int Frost = 19012, Drums = 19013, Bout = 19015;
   Event(Frost, {.way = Way::Ground});
   Event(Drums, {.way = Way::Waiting});

@@ -6,6 +6,7 @@
 #include "sandbox/answers/fight/strength.h"
 #include "sandbox/answers/tasks/quests.h"
 #include "sandbox/answers/vip/vip.h"
+#include "sandbox/world/needs.h"
 #include "sandbox/world/today.h"
 #include "tables/daily_activities.h"
 #include "tables/drops.h"
@@ -243,6 +244,11 @@ void BeginEscort(Player& p, const TaskMainCfg& task) {
 ANSWERS {
   On<HelpCart>([](Player& p, const HelpCart& wish) { Help(p, wish.owner); });
   On<LookForCart>([](Player& p, const LookForCart& wish) { Look(p, wish.isSure); });
+  When(ThingOffered, [](Player& p, int thing, Need& need) {
+    if (thing != ConfigManager::Get<EscortRefreshCfgLoader>()->ItemCost()) return;
+    auto task = Main() ? FindTask(Main()->TaskID) : nullptr;
+    if (task && p.Int("Level") < task->MinJoinLevel) need.notYet = "Composite_3";
+  });
   When(Deleted, [](Player& p) { if (p.State<Journey>().cart) End(p, Outcome::Lost); });
   When(StillUnderWay, [](World& world, bool& is) {
     for (auto& [name, p] : world.accounts.AllRoles()) is |= p->Int("EscortState") > 0 && p->State<Journey>().cart;

@@ -188,8 +188,10 @@ void ClaimLevel(Player& p, int level, bool isSenior) {
 void BuyCard(Player& p, int offer) {
   const int price = Rules()->CardPrice(offer);
   if (p.Int("Season") == 0 || p.Int("SeasonCardBuyState") == 1 || price <= 0) return p.Error(NotPossibleNow);
-  // offers differ in their gifts alone: without a use for this one he takes the other
-  if (!PayFor(p, GameItemUtil::AnalyseItemString(Rules()->CardGift(offer)), {{Gold, price}})) return;
+  // offers differ in their gifts alone: who will never have a use for this one takes the other
+  for (auto [thing, count] : GameItemUtil::AnalyseItemString(Rules()->CardGift(offer)))
+    if (const Need need = StillOfUse(p, thing); thing > 0 && need.most < 1) return p.Notice(need.why, need.about);
+  if (!Pay(p, {{Gold, price}})) return p.Error(NotPossibleNow);
   p.Set("SeasonCardBuyState", 1);
   GiveOfSeason(p, Rules()->CardGift(offer));
 }

@@ -60,6 +60,7 @@ ANSWERS {
     if (parts.empty() || parts[0].Type() != chest || !Runs(p, wish.activity) || (times != 1 && times != 10))
       return p.Error(NotPossibleNow);
     if (p.Int(looks) + times > prices->BuyLimit()) return p.Notice("chest_limit", {prices->BuyLimit() - p.Int(looks)});
+    if (Pool(p, wish.activity, false).empty() && Pool(p, wish.activity, true).empty()) return p.Error(NotPossibleNow);
     if (prices->PerPrice() < 1 || !Pay(p, {{Gold, int64_t(prices->PerPrice()) * times}}))
       return p.Error(NotPossibleNow);
     p.Add(looks, times);

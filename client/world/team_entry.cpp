@@ -6,7 +6,9 @@
 #include "net/server_time_manager.h"
 #include "play/state/travel.h"
 #include "services/events/event_checks.h"
+#include "tables/event_prizes.h"
 #include "tables/rules.h"
+#include "ui/items/consume_helper.h"
 #include "ui/panels/panel_manager.h"
 #include "world/instance_entry.h"
 
@@ -28,9 +30,18 @@ bool OnlyHelps(const RuleCfg& event) {
   return entries.allowed > 0 && entries.left == 0 && !GameItemUtil::GetHelpPoint(event.ID).empty() &&
       GameItemUtil::GetHelpCount(event.ID) > 0;
 }
-void AskWhoHelps(int event, std::function<void()> go) {
+static bool HasWhatItTakes(const RuleCfg& event) {
+  Things all;
+  for (const DropItem& thing : RuleUtils::GetItemCost(event)) all.push_back({thing.ItemID, thing.Count});
+  return ConsumeHelper::AskFor(all);
+}
+void SetOutThen(int event, std::function<void()> go) {
   const Ref<RuleCfg> rule = FindRule(event);
-  if (!rule || !OnlyHelps(*rule)) return go();
+  if (!rule) return go();
+  if (!OnlyHelps(*rule)) {
+    if (HasWhatItTakes(*rule)) go();
+    return;
+  }
   const Ref<PanelManager> owner = PanelManager::Instance();  // the screen that asks may close
   GameItemUtil::CommonMessage({owner.get(), std::move(go)}, {}, {owner.get(), [event] {
     return GetLanguageThenFormat("text_helpful_2", {GameItemUtil::GetHelpCount(event)});

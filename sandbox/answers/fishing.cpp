@@ -100,10 +100,11 @@ static bool MayComeOrWord(Player& p) {  // else he is told why
   return false;
 }
 
-static void Found(Player& p, const std::string& name, const std::string& word) {
+static void Found(Player& p, const std::string& wanted, const std::string& word) {
   const bool isWord = Trim(word).empty() || ToNumber<int>(Trim(word));
   if (!isWord) return p.Notice("fish_word_is_number");
   if (!MayComeOrWord(p)) return;
+  const std::string name = Trim(wanted).empty() ? p.name : wanted;  // his own, when he gives it none
   std::string letters = name;
   std::erase(letters, ' ');  // other names have none
   if (p.world.accounts.IsRefused(letters)) return p.Error(NameRefused);

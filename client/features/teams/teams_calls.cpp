@@ -59,7 +59,7 @@ void TeamsPanel::CallWorld(const Ref<Node>&) {
 
 void TeamsPanel::SetOut(int event) {
   if (event != MoBa_EventID)
-    TeamEntry::AskWhoHelps(event, [event] { GameItemUtil::EnterCloneSingle(MainPlayer(), event); });
+    TeamEntry::SetOutThen(event, [event] { GameItemUtil::EnterCloneSingle(MainPlayer(), event); });
   else if (ConfigManager::Get<RuleConfigCfgLoader>()->IsEventOutOfTime(event))
     GameItemUtil::ShowSystemMessageByLanguage("system_91000222");
   else GameItemUtil::EnterMobaClone(MainPlayer(), event);

@@ -85,7 +85,7 @@ void TrialPage::DoSingle() {
 }
 void TrialPage::DoTeam() {
   if (!event) return;
-  TeamEntry::AskWhoHelps(
+  TeamEntry::SetOutThen(
       event->ID, [wanted = Counted()] { GameItemUtil::TeamPrePareEnterClone(MainPlayer(), wanted); });
 }
 

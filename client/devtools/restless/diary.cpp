@@ -21,8 +21,14 @@ void Diary::BeginVisit() {
   visit_.clear();
 }
 
+void Diary::BeginVisit(std::vector<std::string> stage) {
+  visit_.clear();
+  first_ = std::move(stage);
+}
+
 void Diary::Write(const std::string& line) {
   visit_.push_back(line);
+  ++lines_;
   std::ofstream(folder_ + "steps.txt", std::ios::app) << line << "\n";
 }
 
@@ -30,6 +36,7 @@ void Diary::TakeBack(int frames) {
   const std::string file = folder_ + "steps.txt";
   std::filesystem::resize_file(file, std::filesystem::file_size(file) - visit_.back().size() - 1);
   visit_.pop_back();
+  --lines_;
   if (frames > 0) Write("frames " + std::to_string(frames));
 }
 
@@ -38,6 +45,7 @@ std::string Diary::WriteShort(const std::string& found) {
   std::ofstream out(file);
   out << "# " << ReplaceAll(found, "\n", "\n# ") << "\nlogin " << player_ << "\nsettle\n";
   for (auto& [matter, line] : stage_) out << line << "\n";
+  for (const std::string& line : first_) out << line << "\n";
   for (const std::string& line : visit_) out << line << "\n";
   return file;
 }

@@ -1,40 +1,8 @@
+#include "base/clock.h"
 #include "devtools/script/command.h"
-#include "devtools/script/on_screen.h"
-#include "entity/players/player_entity.h"
-#include "entity/registry/entity_manager.h"
-#include "platform/widgets/describe.h"
+#include "devtools/script/story_taps.h"
+#include "net/net_object_manager.h"
 #include "records/tasks.h"
-#include "services/tasks/task_texts.h"
-#include "tables/task_steps.h"
-
-namespace {
-struct Screen {
-  const char* panel;
-  std::vector<std::string> taps;
-};
-// What a player does where the story brings one of these up, the first that is there.
-const std::vector<Screen> screens = {
-    {"FuhuoPanel", {R"(click FuhuoPanel "Wake at the nearest lantern")", "wait prop Dead 0"}},
-    {"CutscenePanel", {"wait closed CutscenePanel 90"}},
-    {"TaskThirdGamesPanel", {}},  // from one light to the next
-    {"TaskGamesTextPanel",
-        {"press TaskGamesTextPanel cover", "move -180 90", "move 360 0", "move 0 -60", "move -360 0", "move 0 -60",
-            "move 360 0", "release", "wait closed TaskGamesTextPanel 20"}},
-    {"TaskGamesPanel",
-        {"press TaskGamesPanel dial", "move 120 0", "move -2.6 24.9", "move -7.8 23.9", "move -12.5 21.7",
-            "move -16.8 18.6", "move -20.3 14.7", "move -22.9 10.2", "move -24.5 5.2", "move -25.1 0",
-            "move -24.5 -5.2", "move -22.9 -10.2", "release", "wait closed TaskGamesPanel 20"}},
-    {"TaskCameraPanel", {R"(click TaskCameraPanel "I see")"}},
-    {"TaskRewardsPanel", {"settle", "click TaskRewardsPanel Close"}},
-    {"ItemSelectPanel", {"click ItemSelectPanel m_equip[1]", R"(click ItemSelectPanel "Take it")"}},
-    {"TaskChoosePanel", {"click TaskChoosePanel 0"}},
-    {"TaskChatPanel", {R"(click TaskChatPanel "Skip")"}},
-    {"ItemTipsPanel", {R"(click ItemTipsPanel "Use")"}},
-    {"EquipContrastPanel", {R"(click EquipContrastPanel "Wear")"}},
-    {"FunctionGuidePanel", {R"(click FunctionGuidePanel "Hunting on the Map")"}},
-    {"MapPanel", {"settle", R"(click MapPanel "Hunt there")"}},
-};
-}  // namespace
 
 // story TASK: as somebody who taps on what the story asks for, until that task of it is his. He wears and uses what he
 // is given, and hunts while the story waits for a level.
@@ -47,7 +15,7 @@ struct StoryCommand : ScriptCommand {
     const double end = FrameClock::RealNow() + 3600;
     while (!MainPlayer() || !AcceptedTasks::Has(MainPlayer(), until)) {
       std::string error;
-      for (const std::string& line : Next()) {
+      for (const std::string& line : taps_.Next()) {
         try {
           co_await RunScriptLine(line);
         } catch (const ScriptError& thrown) {
@@ -58,72 +26,13 @@ struct StoryCommand : ScriptCommand {
       inVain = error.empty() ? 0 : inVain + 1;
       if (inVain > patience) throw ScriptError(error);
       if (FrameClock::RealNow() > end) throw ScriptError("the story has not come that far within an hour");
-      for (const std::string& line : WayOutOf(error)) co_await RunScriptLine(line);
+      for (const std::string& line : StoryTaps::WayOutOf(error)) co_await RunScriptLine(line);
       for (int frame = 0; frame < 15; ++frame) co_await NextFrame();
     }
     answer.Add("level", MainPlayer()->GetPropInt("Level"));
   }
 
  private:
-  static std::vector<std::string> WayOutOf(const std::string& error) {
-    if (error.empty()) return {};
-    if (IsShown("ItemTipsPanel"))  // that thing wasn't meant; a card offers the right one
-      return {"close ItemTipsPanel", "close BackSelectPanel", "frames 300"};
-    constexpr std::string_view canvas = "is covered by _UISystem/Canvas/";
-    const size_t at = error.find(canvas);  // ".../TitleObtainUIPanel/Paper"
-    if (at == error.npos) return {};
-    const std::string path = error.substr(at + canvas.size());
-    return {"close " + std::string(Split(path, '/').front())};
-  }
-
-  std::vector<std::string> Next() {
-    if (IsShown("MapPanel") && !IsReadable("Hunt there")) return {"settle", "close MapPanel"};  // another land is open
-    for (const Screen& screen : screens)
-      if (IsShown(screen.panel)) return screen.taps.empty() ? FromLightToLight(screen.panel) : screen.taps;
-    if (!MainPlayer()) return {};
-    const int task = StoryTask();
-    if (IsShown("BackpackPanel")) {  // for what the task asks to use
-      auto step = ConfigManager::Get<TaskDefineCfgLoader>()->GetConfig(task);
-      if (!step) return {"close BackSelectPanel"};
-      return {
-          Format("click BackpackPanel VerticalScrollView/Content/{0}/photobg", {Split(step->Argments, ',').front()})};
-    }
-    if (!IsShown("CityTaskUIPanel")) return {};
-    if (task == 0 || (task == tapped_ && !HasRested())) return {};
-    tapped_ = task;
-    restsSince_ = FrameClock::RealNow();
-    return {Format("click CityTaskUIPanel \"{0}\"", {TaskTexts::Name(task)})};
-  }
-  static int StoryTask() {  // accepted, or waiting for a level
-    constexpr int story = int(TaskLineType::TASK_LINE_MAINLINE);
-    for (const AcceptedTasks& task : AcceptedTasks::Of(MainPlayer()))
-      if (task.line == story) return task.task;
-    for (const PreparedTasks& task : PreparedTasks::Of(MainPlayer()))
-      if (task.line == story) return task.task;
-    return 0;
-  }
-  bool HasRested() {  // he stands there, and nothing goes on
-    constexpr double rest = 3;
-    const Ref<PlayerEntity> player = EntityManager::MainPlayer();
-    const bool isBusy =
-        !player || player->IsMoving() || MainPlayer()->GetPropInt("FightState") == 1 || IsShown("SliderBarPanel");
-    if (isBusy) restsSince_ = FrameClock::RealNow();
-    return FrameClock::RealNow() - restsSince_ > rest;
-  }
-  static std::vector<std::string> FromLightToLight(const std::string& panel) {
-    std::vector<std::string> taps = {"settle", Format("press {0} games/bot1", {panel})};
-    auto placeOf = [&](int light) {
-      return DescribeWidget(FindIn(FindOpenPanel(panel), "games/bot" + std::to_string(light))).Middle();
-    };
-    for (int light = 2; light <= 4; ++light) {
-      const Vec2 way = placeOf(light) - placeOf(light - 1);
-      taps.push_back(Format("move {0} {1}", {way.x, way.y}));
-    }
-    taps.insert(taps.end(), {"release", Format("wait closed {0} 20", {panel})});
-    return taps;
-  }
-
-  int tapped_ = 0;
-  double restsSince_ = 0;
+  StoryTaps taps_;
 };
 REGISTER_AS(StoryCommand, "script story");

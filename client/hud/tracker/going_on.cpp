@@ -80,7 +80,9 @@ void CityTaskUIPanel::OnAccepted(int id) {
   ShowList(false);
   if (task->IsSubmitHrefevent != 1 || OnGuildDeal(task->Line) || !TaskFlow::State().Serves(task->Line)) return;
   if (task->AcceptHrefevent >= 1)
-    return Turns::Ask(Turn::Talk, {this, [link = task->AcceptHrefevent] { HyperlinkManager::BeginHyperlink(link); }});
+    return Turns::Ask(Turn::Talk, {this, [link = task->AcceptHrefevent] {
+      if (!TaskFlow::State().HasWalkedOff()) HyperlinkManager::BeginHyperlink(link);
+    }});
   GoesOnWith(id);
 }
 
@@ -90,7 +92,6 @@ void CityTaskUIPanel::OnReached(int id) {
   // it turns green, and waits for his tap
   if (TaskRunner::HuntsForAnother(id) || (!IsInInstance() && TaskRunner::IsHuntedByHand(id))) return;
   TaskRunner::EndItsHunt(id);
-  if (!IsInInstance() && TaskFlow::State().HasWalkedOff()) return;
   if (!task || task->IsSubmitHrefevent != 1 || !TaskFlow::State().Serves(task->Line)) return;
   const bool waits = task->Line == 1 || task->Line == 4 || task->Line == 5;
   if (waits && IsInInstance()) return TaskFlow::State().Defer(id, task->SubmitHrefevent);
@@ -205,7 +206,7 @@ void CityTaskUIPanel::ShowHints(Loops loops) {
       HideHint();  // what was to help him there
       if (flow.needPromitMain) flow.isStopPromit = false;
       ShowTaskPromitHint(GameItemUtil::GetLanguageThenFormat("guide_task_01", {TaskTexts::Level(*row)}), id);
-      if (!isFirst && !flow.HasWalkedOff()) {
+      if (!isFirst) {
         m_comID = 0;
         GoesOnWith(id);
       }

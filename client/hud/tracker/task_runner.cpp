@@ -9,6 +9,7 @@
 #include "entity/registry/entity_manager.h"
 #include "hud/tracker/task_row.h"
 #include "net/network_manager.h"
+#include "platform/widgets/tap_under_way.h"
 #include "play/input/latest_wish.h"
 #include "play/state/scene_data_manager.h"
 #include "play/state/travel.h"
@@ -188,6 +189,7 @@ static void GoOnOnceFree(int task) {
 
 void TaskRunner::Run(int id, bool isTapped) {
   constexpr int forGuild = 20;
+  if (!isTapped && TapUnderWay() == 0 && TaskFlow::State().HasWalkedOff()) return;  // it waits for his tap
   Ref<NetObject> player = MainPlayer();
   const auto task = TaskBook::Find(id);
   if (task && !task->IsDone() && HyperlinkManager::IsAtWorkOn(id)) return;  // impatient taps don't begin it anew

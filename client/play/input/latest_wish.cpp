@@ -63,8 +63,7 @@ void LatestWish::WalkTo(Vec3 place, Alone alone, EntityMovement::WalkCallback ca
 void LatestWish::Steer() {
   Wish::Change();
   StaysThere::Begin(Wish::Begin());
-  const Ref<PlayerEntity> player = EntityManager::MainPlayer();
-  if (player && !player->DoesAlone().tree) TaskFlow::State().WalksOff();  // else he only steps aside
+  TaskFlow::State().WalksOff();
   BehaviorBufferManager::GiveWay();
 }
 

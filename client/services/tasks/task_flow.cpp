@@ -2,6 +2,7 @@
 
 #include "base/clock.h"
 #include "net/role_here.h"
+#include "tables/scene_kind.h"
 
 REGISTER(TaskFlow);
 
@@ -15,6 +16,8 @@ void TaskFlow::InitManager() {
   scenes_.Listen(GameEventTypes::EnterScene, {this, &TaskFlow::OnEnterScene});
   scenes_.Listen(GameEventTypes::ExitScene, {this, [this](GameEventTypes, QuickVarList&) { finishedAt_ = Never; }});
 }
+
+void TaskFlow::WalksOff() { if (!IsFBScene()) hasWalkedOff_ = true; }
 
 void TaskFlow::OnEnterScene(GameEventTypes, QuickVarList&) {
   waiting_ = {};  // he has been taken elsewhere meanwhile: what waited there would lead him back

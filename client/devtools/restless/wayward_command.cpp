@@ -1,0 +1,338 @@
+#include <filesystem>
+
+#include "base/clock.h"
+#include "base/text.h"
+#include "devtools/restless/diary.h"
+#include "devtools/script/command.h"
+#include "devtools/script/on_screen.h"
+#include "devtools/script/story_taps.h"
+#include "entity/plates/model_top_panel.h"
+#include "entity/players/player_entity.h"
+#include "entity/registry/entity_manager.h"
+#include "entity/relations/rule_utils.h"
+#include "platform/device/files.h"
+#include "platform/device/random.h"
+#include "platform/draw/camera.h"
+#include "platform/draw/png.h"
+#include "platform/nav/navigation.h"
+#include "platform/widgets/pointer.h"
+#include "platform/widgets/unmeant_taps.h"
+#include "play/input/ui_touch_input.h"
+#include "scenes/scene_ground.h"
+#include "services/tasks/task_book.h"
+#include "services/tasks/task_flow.h"
+#include "services/tasks/task_texts.h"
+#include "tables/event_rules.h"
+#include "tables/npcs.h"
+#include "ui/panels/panel_manager.h"
+#include "world/scene_manager.h"
+
+// wayward SEED MINUTES FOLDER: for so many minutes of the game a player follows the story by taps, and turns away from
+// it again and again: by a tap on the ground, on somebody, on the map or on another task, or with the stick; often just
+// after something has begun or ended, has put itself on, or after a fall or a lost line. For ten seconds he then does
+// what was meant last, and nothing else: nobody leads him on to a talk, to another place or into another region, nor
+// makes him fight by himself. Whoever did so before goes on with it there. The same seed does the same. FOLDER, in the
+// one for temporary files, gets:
+//   steps.txt     the script that does all of it again; each fault tells at which line it came
+//   found_1.txt   the same for each fault, from the last tap on the story on; other beasts may stand there then
+//   found_1.png   what he saw
+class WaywardCommand : public ScriptCommand {
+ public:
+  Routine Run() override {
+    dice_ = Random(uint32_t(Number(1, 1)));
+    const double end = FrameClock::RealNow() + 60 * Number(2, 5);
+    const std::string name = Word(3, "the folder for what he writes");
+    folder_ = (std::filesystem::temp_directory_path() / name).string();
+    if (!MainPlayer()) throw ScriptError("there is nobody to play with");
+    diary_.Begin(folder_, MainPlayer()->GetPropString("Name"));
+    last_ = FrameClock::Frame();
+    while (FrameClock::RealNow() < end && found_.size() < enough) {
+      co_await Follow();
+      co_await TurnAway();
+    }
+    answer.Add("turns", turns_);
+    answer.Add("level", MainPlayer() ? MainPlayer()->GetPropInt("Level") : 0);
+    answer.Add("task", MainPlayer() ? StoryTaps::Task() : 0);
+    if (!found_.empty()) throw ScriptError(Joined(found_) + "\nsee " + folder_);
+  }
+
+ private:
+  static Ref<PlayerEntity> Player() { return EntityManager::MainPlayer(); }
+  bool Chance(int percent) { return dice_.Int(0, 100) < percent; }
+  static std::string Joined(const std::vector<std::string>& lines) {
+    std::string all;
+    for (const std::string& line : lines) all += "\n" + line;
+    return all;
+  }
+
+  // ---- he follows the story
+
+  Routine Follow() {
+    const double due = FrameClock::RealNow() + (Chance(50) ? dice_.Int(0, 5) : dice_.Int(5, 30)),
+                 latest = due + (Chance(30) ? 0 : 15);
+    int inVain = 0;
+    for (std::string before = Situation();;) {
+      error_.clear();
+      for (const std::string& line : story_.Next()) {
+        WriteWait();
+        if (line.starts_with("click CityTaskUIPanel")) diary_.BeginVisit(Stage());
+        co_await Play(line);
+        if (!error_.empty()) break;
+      }
+      const std::string error = error_;
+      for (const std::string& line : StoryTaps::WayOutOf(error)) co_await Play(line);
+      inVain = error.empty() ? 0 : inVain + 1;
+      if (inVain > patience) throw ScriptError("the story doesn't go on: " + error + Joined(found_));
+      for (int frame = 0; frame < 15; ++frame) {
+        co_await NextFrame();
+        const std::string now = Situation();
+        const bool hasChanged = std::exchange(before, now) != now;
+        if (FrameClock::RealNow() < due || (!hasChanged && FrameClock::RealNow() < latest)) continue;
+        for (int wait = Chance(30) ? 0 : dice_.Int(0, 45); wait > 0; --wait) co_await NextFrame();
+        co_return;
+      }
+    }
+  }
+
+  // What begins or ends: whoever turns away just then may be carried on all the same.
+  static std::string Situation() {
+    const Ref<PlayerEntity> player = Player();
+    if (!player || !MainPlayer()) return "";
+    std::string now = Format("{0} {1} {2} {3} {4} {5}", {SceneManager::enteredScene(), int(player->CurMovementMode()),
+        player->IsDead(), player->HasSmart(), MainPlayer()->GetPropInt("Level"), MainPlayer()->GetPropInt("FightState")});
+    for (auto& [id, task] : TaskBook::All())
+      now += Format(" {0}:{1}:{2}", {id, task.Status(), task.taskTarget ? task.taskTarget->cur_schedule : 0});
+    for (const Ref<UIBase>& panel : PanelManager::OpenPanels()) if (panel) now += " " + std::string(panel->node->name);
+    return now;
+  }
+  // Where the short script begins.
+  static std::vector<std::string> Stage() {
+    const Vec3 at = Player() ? Player()->Position() : Vec3(0);
+    const int scene = SceneManager::enteredScene();
+    return {Format("server story over {0}", {StoryTaps::Task()}),
+        Format("server set Level {0}", {MainPlayer()->GetPropInt("Level")}), Format("server scene {0}", {scene}),
+        Format("wait scene {0}", {scene}), "settle", Format("server put {0} {1}", {at.x, at.z})};
+  }
+
+  // ---- and turns away from it
+
+  struct Turn {
+    std::string what;
+    std::vector<std::string> lines;  // the last one tells what he means
+    std::optional<Vec3> goal;        // none: where he is then
+    std::optional<Vec2> tapped;
+    float near = 2;                  // metres
+    int speaker = 0, task = 0;
+    bool isOnMap = false;
+    std::vector<std::string> after;
+  };
+
+  Routine TurnAway() {
+    if (Chance(6)) co_await Play(Chance(50) ? "away" : "server kill me");
+    std::optional<Turn> turn;
+    for (int frames = 0; frames < 90 && !turn; ++frames) {  // as soon as he can, while a window or a film is open
+      const int kind = dice_.Int(0, 100);
+      turn = kind < 60 ? ToGround() : kind < 75 ? BySteering() : kind < 85 ? ToMap() : kind < 93 ? ToSomebody() : ToTask();
+      if (!turn) co_await NextFrame();
+    }
+    if (!turn) co_return;
+    for (const std::string& line : turn->lines) {
+      co_await Play(line);
+      if (!error_.empty()) break;  // it has gone meanwhile
+    }
+    const bool isDone = error_.empty() && Player() && !Speaks() && !(turn->isOnMap && GoesToMark(*turn->goal));
+    if (isDone && turn->tapped) turn->goal = GroundAt(*turn->tapped);  // the view moves with him
+    const Before before = Now();
+    for (const std::string& line : turn->after) co_await Play(line);
+    turns_ += isDone;
+    if (isDone) co_await Judge(*turn, before);
+    if (IsShown("MapPanel")) co_await Play("close MapPanel");
+    story_.TurnAway();
+  }
+
+  // A tap there is for the ground, also when somebody comes a little nearer meanwhile.
+  static bool IsGround(Vec2 at) {
+    constexpr float step = 50;  // pixels
+    return std::ranges::all_of(std::array{Vec2(0), Vec2(step, 0), Vec2(-step, 0), Vec2(0, step), Vec2(0, -step)},
+        [at](Vec2 aside) { return IsWorld(at + aside) && !EntityManager::PickEntity(at + aside); });
+  }
+  static bool IsWorld(Vec2 at) {
+    const Ref<Node> touched = Pointers::Receiver(Pointers::At(at), PointerKind::Click);
+    const Ref<ModelTopPanel> marks = PanelManager::GetPanel<ModelTopPanel>("ModelTopPanel");
+    return touched && touched->Get<UITouchInput>() && !UnmeantTaps::Ignores(touched, at) &&
+        !UnmeantTaps::IgnoresGround() && !(marks && marks->MarkedAt(at));
+  }
+  static std::string TapAt(Vec2 at) { return Format("tap {0} {1}", {int(at.x), int(at.y)}); }
+  static std::optional<Vec3> GroundAt(Vec2 at) {
+    return SceneGround::SamplePositionByRay(Player()->Position(), Camera::Main()->ScreenRay(at));
+  }
+  static bool CanGoTo(Vec3 place) {
+    NavPath path;
+    return Navigation::FindPath(Player()->Position(), place, path) && path.status == NavPath::Status::Complete;
+  }
+
+  std::optional<Turn> ToGround() {
+    if (!Player() || !Camera::Main()) return {};
+    const Vec2 self(Camera::Main()->WorldToScreen(Player()->Position()));
+    const int far = Chance(50) ? 120 : 600;  // pixels
+    for (int tries = 0; tries < 20; ++tries) {
+      const Vec2 at = glm::trunc(self + Vec2(dice_.Int(-far, far), dice_.Int(-far, far)));
+      if (!IsGround(at)) continue;
+      const auto ground = GroundAt(at);
+      if (ground && glm::distance(*ground, Player()->Position()) < 25 && CanGoTo(*ground))
+        return Turn{.what = "the ground", .lines = {TapAt(at)}, .tapped = at};
+    }
+    return {};
+  }
+  std::optional<Turn> BySteering() {
+    if (!IsShown("DualTouchPanel")) return {};
+    const float turn = glm::radians(float(dice_.Int(0, 360)));
+    const Vec2 way = glm::trunc(60.0f * Vec2(std::cos(turn), std::sin(turn)));
+    return Turn{.what = "the stick", .lines = {"press DualTouchPanel joyStick", Format("move {0} {1}", {way.x, way.y}),
+        "frames 2"}, .after = {Format("frames {0}", {dice_.Int(2, 60)}), "release"}};
+  }
+  std::optional<Turn> ToMap() {
+    constexpr float mark = 12;  // metres: a tap beside somebody's is for him
+    if (!Player() || !IsShown("MapNavigationUIPanel")) return {};
+    const Vec3 way(dice_.Int(-40, 41), 0, dice_.Int(-40, 41));
+    const auto place = Navigation::Nearest(Player()->Position() + way, 5);
+    if (!place || !CanGoTo(*place)) return {};
+    for (auto& somebody : GameItemUtil::FindNpcPos(SceneManager::enteredScene()))
+      if (glm::distance(Vec2(somebody.position.x, somebody.position.z), Vec2(place->x, place->z)) < mark) return {};
+    return Turn{.what = "the map", .lines = {"click MapNavigationUIPanel map/m_mapTrigger", "wait panel MapPanel 5",
+        "frames 40", Format("tap on {0} {1}", {place->x, place->z})}, .goal = place, .near = mark,
+        .isOnMap = true, .after = {"frames 5", "close MapPanel"}};
+  }
+  // A tap beside the name of a way out is for that.
+  static bool GoesToMark(Vec3 tapped) {
+    const auto way = Player()->IsAutoMoving() ? Player()->AutoMovePath() : std::span<const Vec3>();
+    return !way.empty() && Between(way.back(), tapped) > 3 && Between(way.back(), tapped) < 25;
+  }
+  std::optional<Turn> ToSomebody() {
+    if (!Player() || !Camera::Main()) return {};
+    for (auto& [id, entity] : EntityManager::Entities()) {
+      const Row<NpcCfg> row = entity->IsPlayer() ? nullptr : FindNpc(entity->ConfigID());
+      if (!row || row->Script != "funcnpc") continue;
+      const Vec2 at(Camera::Main()->WorldToScreen(entity->Position() + Vec3(0, 1, 0)));
+      if (!IsWorld(at) || EntityManager::PickEntity(at) != entity || !CanGoTo(entity->Position())) continue;
+      return Turn{.what = "somebody", .lines = {TapAt(at)}, .goal = entity->Position(), .near = 8, .speaker = row->ID};
+    }
+    return {};
+  }
+  std::optional<Turn> ToTask() {
+    if (!IsShown("CityTaskUIPanel")) return {};
+    std::vector<int> others;
+    for (auto& [id, task] : TaskBook::All()) if (task.Status() >= 0 && id != StoryTaps::Task()) others.push_back(id);
+    if (others.empty()) return {};
+    const int task = others[size_t(dice_.Int(0, int(others.size())))];
+    return Turn{.what = "another task", .lines = {Format("click CityTaskUIPanel \"{0}\"", {TaskTexts::Name(task)})},
+        .task = task};
+  }
+
+  // ---- what he does then
+
+  struct Before {
+    int scene = 0;
+    bool fights = false, isCarried = false;
+  };
+  static Before Now() {
+    const Ref<PlayerEntity> player = Player();
+    if (!player) return {};
+    return {SceneManager::enteredScene(), player->DoesAlone().tree != 0,
+        player->CurMovementMode() == MovementMode::ServerAction};
+  }
+  static bool Speaks() { return IsShown("TaskChatPanel") || IsShown("TaskReceivePanel"); }
+  static int Speaker() {  // by his config id
+    const Ref<UIBase> talk = PanelManager::GetPanel("TaskChatPanel");
+    const auto [speaker, line] = talk ? talk->Given<int, int>() : std::tuple(0, 0);
+    return speaker;
+  }
+  static bool IsOfStory(int task) {
+    const Row<TaskMainCfg> row = FindTask(task);
+    return row && row->Line == int(TaskLineType::TASK_LINE_MAINLINE);
+  }
+  static float Between(Vec3 one, Vec3 other) { return glm::distance(Vec2(one.x, one.z), Vec2(other.x, other.z)); }
+
+  Routine Judge(Turn turn, Before before) {
+    constexpr int watched = 300;  // frames
+    const bool aims = turn.goal.has_value();
+    bool wasThere = false, hasFought = before.fights;
+    for (int frame = 1; frame <= watched; ++frame) {
+      co_await NextFrame();
+      if (!Player() || IsShown("CutscenePanel")) continue;
+      if (Player()->IsDead() || (!aims && before.isCarried)) {  // he stays where he wakes, or lands
+        turn.goal.reset();
+        before = Now();
+        continue;
+      }
+      if (!turn.goal) {
+        turn.goal = Player()->Position();
+        before.scene = SceneManager::enteredScene();
+      }
+      if (IsShown("PlotCgPanel")) before.fights = true;  // a great beast shows itself: then the fight begins
+      if (turn.speaker != 0 && Speaker() == turn.speaker) co_return;
+      hasFought |= MainPlayer()->GetPropInt("FightState") == 1;
+      wasThere |= Between(Player()->Position(), *turn.goal) < turn.near;
+      const std::string wrong = WhatIsWrong(turn, before, hasFought, wasThere, frame == watched);
+      if (wrong.empty()) continue;
+      co_await Find(turn, wrong, frame);
+      co_return;
+    }
+  }
+  static std::string WhatIsWrong(const Turn& turn, Before before, bool hasFought, bool wasThere, bool isLast) {
+    constexpr float aside = 5, far = 25;  // metres; no beast throws him that far
+    const Before now = Now();
+    const bool isInEvent = NetObjectManager::Scene()->GetPropInt("EventID") > 0;  // he fights there by himself
+    if (turn.task != 0) return IsOfStory(TaskFlow::State().TaskAtHand()) ? "the story goes on instead" : "";
+    if (now.scene != before.scene) return isInEvent ? "" : "he is led into another region";
+    if (Speaker() != turn.speaker && Speaks()) return "a talk begins";
+    if (isInEvent) return "";
+    if (!before.fights && now.fights) return "he fights by himself";
+    if (!before.isCarried && now.isCarried && Between(Player()->Position(), *turn.goal) > far) return "he flies off";
+    const auto way = Player()->IsAutoMoving() ? Player()->AutoMovePath() : std::span<const Vec3>();
+    if (!now.fights && !way.empty() && Between(way.back(), *turn.goal) > turn.near + aside) return "he goes elsewhere";
+    if (hasFought || now.isCarried) return "";
+    if (wasThere && Between(Player()->Position(), *turn.goal) > turn.near + aside) return "he leaves the place";
+    return isLast && !wasThere && way.empty() ? "he isn't there" : "";
+  }
+
+  Routine Find(Turn turn, std::string wrong, int frame) {
+    WriteWait();
+    found_.push_back(Format("{0}: {1} after {2} s; task {3}, level {4}; line {5}", {turn.what, wrong, frame / 30,
+        StoryTaps::Task(), MainPlayer()->GetPropInt("Level"), diary_.Lines()}));
+    const std::string file = diary_.WriteShort(found_.back());
+    co_await EndOfFrame();
+    Files::Write(file.substr(0, file.size() - 3) + "png", WritePng(*Cameras::TakePicture()));
+  }
+
+  // ---- his diary
+
+  // A line that can't be played is none: what it meant has gone meanwhile. `error_` says why.
+  Routine Play(std::string line) {
+    WriteWait();
+    const int begin = FrameClock::Frame();
+    diary_.Write(line);
+    error_.clear();
+    try {
+      co_await RunScriptLine(line);
+    } catch (const ScriptError& error) {
+      error_ = error.what();
+    }
+    last_ = error_.empty() ? FrameClock::Frame() : begin;
+    if (!error_.empty()) diary_.TakeBack(0);
+  }
+  void WriteWait() {
+    const int now = FrameClock::Frame(), waited = now - std::exchange(last_, now);
+    if (waited > 0) diary_.Write("frames " + std::to_string(waited));
+  }
+
+  static constexpr size_t enough = 25;
+  static constexpr int patience = 40;  // taps in vain, one after the other
+  Random dice_{1};
+  std::string folder_, error_;
+  std::vector<std::string> found_;
+  StoryTaps story_;
+  Diary diary_;
+  int last_ = 0, turns_ = 0;
+};
+REGISTER_AS(WaywardCommand, "script wayward");

@@ -111,7 +111,8 @@ class WaywardCommand : public ScriptCommand {
     const int scene = SceneManager::enteredScene();
     return {Format("server story over {0}", {StoryTaps::Task()}),
         Format("server set Level {0}", {MainPlayer()->GetPropInt("Level")}), Format("server scene {0}", {scene}),
-        Format("wait scene {0}", {scene}), "settle", Format("server put {0} {1}", {at.x, at.z})};
+        Format("wait scene {0}", {scene}), Format("server task {0} accept", {StoryTaps::Task()}), "settle",
+        Format("server put {0} {1}", {at.x, at.z})};
   }
 
   // ---- and turns away from it
@@ -140,8 +141,9 @@ class WaywardCommand : public ScriptCommand {
       co_await Play(line);
       if (!error_.empty()) break;  // it has gone meanwhile
     }
-    const bool isDone = error_.empty() && Player() && !Speaks() && !(turn->isOnMap && GoesToMark(*turn->goal));
-    if (isDone && turn->tapped) turn->goal = GroundAt(*turn->tapped);  // the view moves with him
+    if (Player() && turn->tapped) turn->goal = GroundAt(*turn->tapped);  // the view moves with him
+    const bool isDone = error_.empty() && Player() && !Speaks() &&
+        (!turn->tapped || (turn->goal && CanGoTo(*turn->goal))) && !(turn->isOnMap && GoesToMark(*turn->goal));
     const Before before = Now();
     for (const std::string& line : turn->after) co_await Play(line);
     turns_ += isDone;
@@ -284,7 +286,8 @@ class WaywardCommand : public ScriptCommand {
     const Before now = Now();
     const bool isInEvent = NetObjectManager::Scene()->GetPropInt("EventID") > 0;  // he fights there by himself
     if (turn.task != 0) return IsOfStory(TaskFlow::State().TaskAtHand()) ? "the story goes on instead" : "";
-    if (now.scene != before.scene) return isInEvent ? "" : "he is led into another region";
+    const bool isSent = turn.isOnMap && wasThere;  // through the gate where he was to go
+    if (now.scene != before.scene) return isInEvent || isSent ? "" : "he is led into another region";
     if (Speaker() != turn.speaker && Speaks()) return "a talk begins";
     if (isInEvent) return "";
     if (!before.fights && now.fights) return "he fights by himself";

@@ -76,7 +76,9 @@ add_test(NAME results COMMAND node tests/content/results.js WORKING_DIRECTORY ${
 add_test(NAME unset COMMAND node tests/content/unset.js WORKING_DIRECTORY ${CMAKE_SOURCE_DIR})
 # Sales that are dearer than the shops.
 add_test(NAME prices COMMAND node tests/content/prices.js WORKING_DIRECTORY ${CMAKE_SOURCE_DIR})
-set_tests_properties(reach things messages names declared results unset prices PROPERTIES LABELS content)
+# Prices that buttons show and the server never takes.
+add_test(NAME paid COMMAND node tests/content/paid.js WORKING_DIRECTORY ${CMAKE_SOURCE_DIR})
+set_tests_properties(reach things messages names declared results unset prices paid PROPERTIES LABELS content)
 
 # Sources that compile only beside others.
 add_test(NAME alone COMMAND tools/alone WORKING_DIRECTORY ${CMAKE_SOURCE_DIR})

@@ -33,39 +33,3 @@ ContentError MistakeInJson(const std::string& file, std::string_view text, size_
   return {file, LineAt(text, before == text.npos ? 0 : before),
       isOpen ? std::string("\"") + bracket + "\" is missing behind this" : "a comma is missing behind this"};
 }
-
-static size_t ChangedLetters(std::string_view a, std::string_view b) {
-  std::vector<size_t> row(b.size() + 1);
-  for (size_t i = 0; i <= b.size(); ++i) row[i] = i;
-  for (size_t i = 1; i <= a.size(); ++i) {
-    size_t corner = std::exchange(row[0], i);
-    for (size_t k = 1; k <= b.size(); ++k) {
-      const size_t changed = corner + (a[i - 1] != b[k - 1]);
-      corner = row[k];
-      row[k] = std::min({changed, row[k] + 1, row[k - 1] + 1});
-    }
-  }
-  return row.back();
-}
-
-std::string Nearest(std::string_view name, const std::set<std::string, std::less<>>& names, size_t letters) {
-  std::string nearest;
-  size_t least = (letters ? letters : std::max<size_t>(1, name.size() / 3)) + 1;
-  for (const std::string& each : names) {
-    if (std::max(each.size(), name.size()) - std::min(each.size(), name.size()) >= least) continue;
-    if (const size_t changed = ChangedLetters(each, name); changed < least) {
-      least = changed;
-      nearest = each;
-    }
-  }
-  return nearest;
-}
-
-std::string OrNearest(std::string_view name, const std::vector<std::string>& names) {
-  const std::string nearest = Nearest(name, {names.begin(), names.end()});
-  if (!nearest.empty()) return "; the nearest is \"" + nearest + "\"";
-  constexpr size_t few = 30;
-  std::string list;
-  if (names.size() <= few) for (const std::string& each : names) list += (list.empty() ? "; there are " : ", ") + each;
-  return list;
-}

@@ -1,8 +1,8 @@
 #pragma once
 #include <functional>
-#include <set>
 #include <stdexcept>
 
+#include "base/nearest.h"
 #include "base/registry.h"
 
 // The packer makes the bundles that the client loads from the texts and pictures in content/.
@@ -94,9 +94,3 @@ class Maker : public Object {
 
 std::string StemOf(std::string_view file);  // "sounds/bell.ogg" -> "bell"
 int LineAt(std::string_view text, size_t place);
-
-// Of these names the one most like another that isn't among them; "" when all are far from it: at most a third of its
-// letters may be wrong, or so many.
-std::string Nearest(std::string_view name, const std::set<std::string, std::less<>>& names, size_t letters = 0);
-// '; the nearest is "moon"', or of few that are all far from it "; there are moon, sun", or "".
-std::string OrNearest(std::string_view name, const std::vector<std::string>& names);

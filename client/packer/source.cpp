@@ -70,7 +70,8 @@ std::string MarkOf(std::string_view answer) {
 std::string MarkOf(const Members& members) {
   std::string all;
   for (const Field& field : members.fields) all += std::string(field.name) + " " + field.type->type->name() + "\n";
-  for (const Handler& handler : members.handlers) all += std::string(handler.name) + "()\n";
+  for (const Handler& handler : members.handlers)
+    all += std::string(handler.name) + " " + handler.method.type().name() + "\n";
   for (const Widget& widget : members.widgets)
     all += std::string(widget.name) + " " + std::string(widget.kind) + (widget.many ? "s " : " ") +
         std::string(widget.cell) + "\n";

@@ -7,6 +7,7 @@
 #include <memory>
 
 #include "base/log.h"
+#include "base/nearest.h"
 #include "base/watched_step.h"
 #include "sandbox/answers/called_command.h"
 #include "sandbox/answers/red_points.h"
@@ -146,7 +147,12 @@ std::string Say(World& world, Player* player, std::string_view line) {
   if (words.empty()) return "";
   auto& known = AnswerTable::Instance().words;
   auto found = known.find(words[0].GetString());
-  if (found == known.end()) return "failed: no word " + words[0].GetString() + "; see help";
+  if (found == known.end()) {
+    std::vector<std::string> names;
+    for (auto& [name, word] : known) names.push_back(name);
+    const std::string said = words[0].GetString();
+    return "failed: the server has no word \"" + said + "\"" + OrNearest(said, names) + "; see help";
+  }
   const WatchedStep step(line);
   try {
     return found->second.answer(world, player, Args(words).From(1));

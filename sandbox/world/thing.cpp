@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "base/nearest.h"
 #include "base/text.h"
 #include "sandbox/world/ledger.h"
 #include "sandbox/world/parts.h"
@@ -10,6 +11,14 @@
 namespace sandbox {
 
 constexpr size_t LongestText = 4000;  // longer ones would not travel
+
+template <class Entry>
+static std::runtime_error Undeclared(
+    std::string_view file, std::string_view name, const std::vector<Entry>& all, std::string Entry::*nameOf) {
+  std::vector<std::string> names;
+  for (const Entry& entry : all) names.push_back(entry.*nameOf);
+  return std::runtime_error(Format("no {0} of content/sandbox has \"{1}\"{2}", {file, name, OrNearest(name, names)}));
+}
 
 // The value as the clients will read it.
 static Variant Declared(int type, const Variant& value) {
@@ -43,7 +52,8 @@ void Thing::Set(const PropertyList& properties) {
   PropertyList changes, forAll, forOwner;  // all or none are set
   for (auto& [name, value] : properties) {
     const QXPropertyEntry* declared = world.tables.names.Property(world.tables.names.PropertyIndex(name));
-    if (!declared) throw std::runtime_error("content/sandbox/properties.tsv has no " + std::string(name));
+    if (!declared)
+      throw Undeclared("properties.tsv", name, world.tables.names.Properties(), &QXPropertyEntry::PropName);
     changes.emplace_back(declared->PropName, Declared(declared->PropType, value));
   }
   PropertyList before;
@@ -83,7 +93,7 @@ PropertyList Thing::Properties(Audience audience) const {
 
 Records Thing::Record(std::string_view name) {
   const QXRecordTableEntry* declared = world.tables.names.Record(name);
-  if (!declared) throw std::runtime_error("content/sandbox/records.tsv has no " + std::string(name));
+  if (!declared) throw Undeclared("records.tsv", name, world.tables.names.Records(), &QXRecordTableEntry::RecordName);
   return {*this, *declared};
 }
 

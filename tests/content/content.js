@@ -36,11 +36,14 @@ export const placeOf = (file, text, index) => `${file}:${text.slice(0, index).sp
 // '; the nearest is "moon"', or nothing when all are far from it: at most a third of its letters may be wrong.
 export function orNearest(name, names) {
   const changed = (a, b) => {
-    let row = [...b, ''].map((_, i) => i);
+    let above, row = [...b, ''].map((_, i) => i);
     for (let i = 1; i <= a.length; ++i) {
       const next = [i];
-      for (let k = 1; k <= b.length; ++k) next.push(Math.min(row[k] + 1, next[k - 1] + 1, row[k - 1] + (a[i - 1] != b[k - 1])));
-      row = next;
+      for (let k = 1; k <= b.length; ++k) {
+        const haveSwapped = i > 1 && k > 1 && a[i - 1] == b[k - 2] && a[i - 2] == b[k - 1];
+        next.push(Math.min(row[k] + 1, next[k - 1] + 1, row[k - 1] + (a[i - 1] != b[k - 1]), haveSwapped ? above[k - 2] + 1 : Infinity));
+      }
+      [above, row] = [row, next];
     }
     return row[b.length];
   };
@@ -58,7 +61,7 @@ export function finish(found, reasonsFile) {
   const patternOf = reason => new RegExp(`^${reason.replace(/[.()+?]/g, '\\$&').replace(/\*/g, '.*')}$`);
   const missing = [...found].filter(([what]) => !reasons.some(reason => patternOf(reason).test(what))).sort();
   const outdated = reasons.filter(reason => ![...found.keys()].some(what => patternOf(reason).test(what)));
-  for (const [what, why] of missing) console.error(`${what}: ${why}, see tests/content/${reasonsFile}`);
+  for (const [what, why] of missing) console.error(`${what}: ${why}. If that is meant, tests/content/${reasonsFile} says why`);
   for (const reason of outdated) console.error(`tests/content/${reasonsFile} excuses ${reason}, which needs no excuse`);
   process.exit(missing.length || outdated.length ? 1 : 0);
 }

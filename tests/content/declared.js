@@ -34,6 +34,15 @@ for (const { file, text } of sources)
   for (const { index, 1: name } of text.matchAll(/(?:\bGetPropString|\bp(?:layer)?\.Text)\("(\w+)"/g))
     if (!['string', 'object', undefined].includes(kindOf.get(name))) found.push(`${placeOf(file, text, index)}: "${name}" is no text, so this is empty: its type is ${kindOf.get(name)}`);
 
+// ---- values of a command, message or record that its last line doesn't name: they never arrive
+
+for (const { file, text } of sources)
+  for (const { index, 1: struct, 2: members, 3: macro, 4: named } of text.matchAll(/^struct (\w+)[^;{]*\{\n((?:(?!\n\}|\bstruct )[^])*?)\b((?:SUB)?(?:COMMAND|MESSAGE)|RECORD)\(([^;]*)\);/gm))
+    for (const [line, , rest] of members.matchAll(/^  (?!static|using|friend|return)([\w:]+(?:<[^;=]*>)?) (\w+(?: = [^;(]*|\{[^;]*\})?(?:, \w+[^;(]*)?);/gm))
+      for (const [, name] of rest.matchAll(/(?:^|, )(\w+)(?=$|,| =|\{)/g))
+        if (!new RegExp(`\\b${name}\\b`).test(named))
+          found.push(`${placeOf(file, text, text.indexOf(line, index))}: "${name}" never arrives: ${macro} of ${struct} doesn't name it`);
+
 // ---- sheets that show a property
 
 for (const file of files('content/panels', /\.sheet$/))
@@ -60,16 +69,21 @@ for (const file of files('content/panels', /\.sheet$/)) {
       found.push(`${placeOf(file, read(file), index)}: nothing happens at a tap on this button: click=, opens= or the name of a WIDGET says what does`);
 }
 
-// ---- texts that are given values and show none, or the other way round
+// ---- texts with places for values, {0}, that are given more or fewer
 
-const formats = /\b(?:GetLanguageThenFormat|ShowSystemMessageByLanguage|Notice|Inform)\((?:[^()"]*,)?\s*"(\w+)",\s*\{[^{}]+\}/g;
+const placesIn = text => Math.max(0, ...[...text.matchAll(/\{(\d+)/g)].map(([, place]) => +place + 1));
+const countOf = values => (values.trim() ? values.replace(/"(?:\\.|[^"\\])*"|\((?:[^()]|\((?:[^()]|\([^()]*\))*\))*\)|\{[^{}]*\}|\[[^\]]*\]|<[\w:, ]*>/g, '').split(',').length : 0);
+const fills = /\b(GetLanguageThenFormat|SetLanguageTextFormat|ShowSystemMessageByLanguage|Notice|Inform)\((?:[^()";]*,)?\s*"(\w+)"(?:,\s*\{((?:[^{}]|\{[^{}]*\})*)\})?\)/g;
 for (const { file, text } of sources)
-  for (const { index, 1: key } of text.matchAll(formats))
-    if (texts.get(key) && !/\{\d/.test(texts.get(key))) found.push(`${placeOf(file, text, index)}: the text "${key}" is given a value, and has no {0} for it`);
-
+  for (const { index, 1: call, 2: key, 3: values = '' } of text.matchAll(fills)) {
+    const places = placesIn(texts.get(key) ?? ''), given = countOf(values);
+    const isForNothing = given && !places && texts.get(key) && call != 'SetLanguageTextFormat'; // other texts may want it there
+    if (given < places || isForNothing)
+      found.push(`${placeOf(file, text, index)}: the text "${key}" has ${places ? `{${places - 1}}` : 'no {0}'}, and is given ${given || 'no'} value${given == 1 ? '' : 's'}`);
+  }
 for (const { file, text } of sources)
-  for (const { index, 1: key } of text.matchAll(/\b(?:ShowSystemMessageByLanguage|Notice|Inform)\((?:[^()"]*,)?\s*"(\w+)"(?:,\s*\{\})?\)/g))
-    if (/\{\d/.test(texts.get(key))) found.push(`${placeOf(file, text, index)}: the text "${key}" has {0} for a value, and is given none`);
+  for (const { index, 1: look, 2: key } of text.matchAll(/\bShowTime\w+\([^;]*?\{([^;{}]*)\.text = "(\w+)"/g))
+    if (!/Parts/.test(look) && placesIn(texts.get(key) ?? '') > 1) found.push(`${placeOf(file, text, index)}: the text "${key}" has {${placesIn(texts.get(key)) - 1}}, and the time stands at {0}`);
 
 // ---- numbers of the game
 

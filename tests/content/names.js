@@ -85,10 +85,16 @@ const namers = /^client\/(base|platform|core|records|tables|devtools)\//; // of 
 const isLostKey = ({ name, goesOn, place }) =>
   /^[a-z]+(_[a-z0-9]+)+$/.test(name) && !goesOn && !namers.test(place) && !inContent.has(name) && inCode.get(name) == 1 && !ownWords.includes(name);
 
+// Few call it yet, but its header says "const std::string& photo".
+const takesPicture = new Set(
+  code.flatMap(({ text }) => [...text.matchAll(/\b(\w+)\(((?:[^()]*, )?)const std::string& photo\b/g)].map(([, name, before]) => `${name} ${before.split(',').length - 1}`)),
+);
+
 for (const [call, all] of said) {
   const strangers = kind => all.filter(each => !isOf(kinds[kind], each));
   const least = kind => (kind == 'picture' ? 5 : 3); // plain words may be names by chance
-  const kind = call && Object.keys(kinds).find(kind => all.length - strangers(kind).length >= Math.max(least(kind), 2 * strangers(kind).length + 1));
+  const isMostly = kind => all.length - strangers(kind).length >= Math.max(least(kind), 2 * strangers(kind).length + 1);
+  const kind = call && (Object.keys(kinds).find(isMostly) ?? (takesPicture.has(call) ? 'picture' : ''));
   const mayBeText = !call || strangers('text').length == 1;
   if (kind) for (const each of strangers(kind)) properties.has(each.name) || tell(kind, each.name, kinds[kind], each.place);
   else if (mayBeText) for (const each of all.filter(isLostKey)) tell('text', each.name, kinds.text, each.place);

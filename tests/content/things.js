@@ -33,6 +33,7 @@ const recipes = /^(composite_\w+_cfg|wing_compound_cfg)$/;
 // Activities say what they give; events only what they take, and what they draw.
 const given = new Set([...server, ...rules.flatMap(({ file, text }) => (file.includes('/rule/') ? inBoxes(text) : thingsIn(text)))]),
   asked = new Map(), // where
+  columns = new Map(), // the last that names a thing and doesn't say that it gives it
   makes = new Map(); // what recipes make of a thing
 for (const { file, text } of rules) if (file.includes('/rule/')) for (const id of thingsIn(text)) asked.set(id, file);
 for (const id of server) {
@@ -57,6 +58,7 @@ for (const { file, table, head, rows } of tables)
       const isGift = gives.test(column) || file.startsWith('content/sandbox') || (table == 'system_cfg' && /Give|prize|award/i.test(row[head.indexOf('Key')]));
       for (const id of thingsIn(cell)) {
         if (isGift) given.add(id);
+        else columns.set(id, column);
         if (!isGift || column == 'task_collect_cfg.ItemID') asked.set(id, `${file}, ${head[i]}`);
       }
     });
@@ -74,8 +76,9 @@ const isGoodForSomething = (id, through = []) => {
   if (made && !through.includes(id)) return made.some(product => isGoodForSomething(product, [...through, id]));
   return asked.has(id);
 };
+const orColumn = id => (columns.has(id) ? `; if ${columns.get(id)} does, write "gives ${columns.get(id)}" into tests/content/columns.txt` : '');
 for (const [id, thing] of things) {
-  if (!given.has(id) && !+thing.CapitalType) found.set(`source ${id}`, `nothing gives ${called(id)}`);
+  if (!given.has(id) && !+thing.CapitalType) found.set(`source ${id}`, `nothing gives ${called(id)}${orColumn(id)}`);
   if (!isGoodForSomething(id)) found.set(`use ${id}`, `${called(id)} is good for nothing but to be sold`);
 }
 

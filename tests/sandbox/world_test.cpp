@@ -240,6 +240,7 @@ TEST_F(WorldTest, MistakesOfAFeatureChangeNothing) {
     EXPECT_FALSE(p.Bag().PutAt(1000, 1));
     EXPECT_FALSE(p.Bag().Take(1));
   });
-  EXPECT_EQ(server.Say("set Levle 3"), "failed: content/sandbox/properties.tsv has no Levle");
+  EXPECT_EQ(server.Say("set Levle 3"),
+      "failed: no properties.tsv of content/sandbox has \"Levle\"; the nearest is \"Level\"");
 }
 }  // namespace

@@ -23,11 +23,20 @@ static std::string FormatOne(std::string_view form, const Variant& value) {
   return text.empty() ? FilledIn(value) : text;
 }
 
+// Its key, for the log.
+static std::string NameOf(std::string_view text) {
+  Ref<LanguagePackLoader> texts = ConfigManager::Get<LanguagePackLoader>();
+  for (const std::string& key : texts ? texts->GetKeys() : std::vector<std::string>())
+    if (texts->GetConfig(key) == text) return " (" + key + ")";
+  return "";
+}
+
 std::string FormatStringByLanguage(std::string_view format, const std::vector<Variant>& args) {
   if (args.empty()) return std::string(format);
   return FormatItems(format, [&](int index, std::string_view form) {
     if (size_t(index) < args.size()) return FormatOne(form, args[index]);
-    LogError("nothing is given for {" + std::to_string(index) + "} in the text \"" + std::string(format) + "\"");
+    LogError("nothing is given for {" + std::to_string(index) + "} in the text \"" + std::string(format) + "\"" +
+        NameOf(format));
     return std::string();
   });
 }

@@ -68,11 +68,11 @@ struct TourCommand : ScriptCommand {
     const std::string smallest = "1024x768", losesLineAt = "1280x800";
     for (const std::string size : {"1280x720", smallest.c_str(), "1280x800", "2436x1125"}) {
       co_await RunScriptLine("size " + size);
-      if (scripts.contains("tour.txt")) co_await RunLines(Files::Read(scripts["tour.txt"]));
+      if (scripts.contains("tour.txt")) co_await RunFile(scripts["tour.txt"]);
       // the main screen, before others change what it shows
       std::ranges::stable_partition(panels, &PanelManager::IsOpen);
       for (const std::string& panel : panels) {
-        const std::string script = scripts.contains(panel + ".txt") ? Files::Read(scripts[panel + ".txt"]) : "";
+        const std::string script = scripts.contains(panel + ".txt") ? scripts[panel + ".txt"] : "";
         std::string error;
         try {
           losesLine_ = size == losesLineAt && ++books_ % lost == 0;
@@ -92,13 +92,25 @@ struct TourCommand : ScriptCommand {
     const auto way = words[0] == "open" && words.size() > 1 ? ways_.find(std::string(words[1])) : ways_.end();
     return way == ways_.end() ? line : "open " + way->second + line.substr(5 + words[1].size());
   }
-  Routine RunLines(std::string script) {
+  Routine RunLine(std::string line) {
+    if (line.starts_with("server ")) Payments::Instance()->Excuse();  // it sets the stage
+    co_await RunScriptLine(BehindItsTab(line));
+    if (const std::string paid = Payments::Instance()->JudgeWhole(); !paid.empty()) throw ScriptError(paid);
+  }
+  // What fails is told with its place.
+  Routine RunFile(std::string file) {
+    const std::string script = Files::Read(file);
+    int number = 0;
     for (std::string_view line : Split(script, '\n')) {
+      ++number;
       if (Trim(line).empty() || line.starts_with('#')) continue;
-      if (line.starts_with("server ")) Payments::Instance()->Excuse();  // it sets the stage
-      const std::string asPage = BehindItsTab(std::string(Trim(line)));
-      co_await RunScriptLine(asPage);
-      if (const std::string paid = Payments::Instance()->JudgeWhole(); !paid.empty()) throw ScriptError(paid);
+      std::string error;
+      try {
+        co_await RunLine(std::string(Trim(line)));
+      } catch (const std::exception& thrown) {
+        error = thrown.what();
+      }
+      if (!error.empty()) throw ScriptError(Format("{0}:{1}: {2}", {file, number, error}));
     }
   }
   Routine Visit(std::string panel, std::string script, std::string picture, bool isSmallest) {
@@ -111,9 +123,10 @@ struct TourCommand : ScriptCommand {
     const bool isAlwaysOpen = PanelManager::IsOpen(panel);  // with every scene, and other panels need it
     std::set<std::string> usual;
     for (const Ref<UIBase>& open : PanelManager::OpenPanels()) usual.insert(open->uiName);
-    co_await RunLines(script);
-    if (script.find("wait closed " + panel) != script.npos) co_return;  // it has come and gone
-    if (!PanelManager::IsOpen(panel)) co_await RunLines("open " + panel);
+    if (!script.empty()) co_await RunFile(script);
+    const bool hasGone = !script.empty() && Files::Read(script).find("wait closed " + panel) != std::string::npos;
+    if (hasGone) co_return;
+    if (!PanelManager::IsOpen(panel)) co_await RunLine("open " + panel);
     if (!PanelManager::IsOpen(panel) && ways_.contains(panel))  // its screen goes by other words
       if (auto host = GetPanel(ways_.at(panel).substr(0, ways_.at(panel).find(' '))).As<TabHost>())
         host->ShowPage(panel);

@@ -188,7 +188,7 @@ std::string MistakeOfCall(const Handler& handler, std::string_view call, bool is
   const size_t open = call.find('(');
   if (open == call.npos)
     return !isTap || EventOf(handler) == SheetEvent::Click ? ""
-        : reads.empty()                                    ? name + " can't be called by a tap"
+        : reads.empty() ? Format("a tap calls {0}() or {0}(int, Ref<Node> button), and it takes something else", {name})
                         : Format("{0} reads {1}, which stands behind it in brackets", {name, reads});
   const std::string_view value = Trim(call.substr(open + 1, call.rfind(')') - open - 1));
   if (reads.empty()) return Format("{0} takes no value: \"{1}\" would be for nothing", {name, value});

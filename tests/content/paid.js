@@ -1,0 +1,41 @@
+// Names the buttons that show a price, SpendOnClick, and ask the server for what it gives without taking one.
+import { placeOf, sources } from './content.js';
+
+const from = (text, start) => { // up to the bracket that closes the first one
+  let depth = 0;
+  for (let i = start; i < text.length; ++i)
+    if ('([{'.includes(text[i])) ++depth;
+    else if (')]}'.includes(text[i]) && --depth == 0) return text.slice(start, i + 1);
+  return '';
+};
+
+// An answer takes it itself, by a function of its file, or by one that others offer.
+const takes = /\b(?:(?:Can)?Pay\w*|Take)\(/;
+const functions = new Map(), offered = new Set(), answers = new Map();
+for (const { file, text } of sources.filter(({ file }) => file.startsWith('sandbox/answers'))) {
+  for (const { index, 0: head, 1: name } of text.matchAll(/^(?! )[\w:<>&*, ]+?\b(\w+)\([^;{}]*\)[^;{}()]*\{/gm)) {
+    const body = from(text, index + head.length - 1);
+    functions.set(`${file} ${name}`, body);
+    if (takes.test(body) && !head.startsWith('static')) offered.add(name);
+  }
+  for (const { index, 1: command } of text.matchAll(/\bOn<(\w+)>(?=\()/g)) answers.set(command, { file, place: placeOf(file, text, index), code: from(text, index) });
+}
+const isPaid = (file, code, known = new Set()) =>
+  takes.test(code) ||
+  (code.match(/\b[A-Z]\w+/g) ?? []).some(name => !known.has(name) && known.add(name) && (offered.has(name) || isPaid(file, functions.get(`${file} ${name}`) ?? '', known)));
+
+const found = [];
+let count = 0;
+for (const { file, text } of sources.filter(({ file }) => file.startsWith('client')))
+  for (const { index } of text.matchAll(/\bSpendOnClick\(/g)) {
+    const call = from(text, index), method = /&\w+::(\w+)/.exec(call)?.[1];
+    const start = method && !call.includes('Send(') ? text.search(new RegExp(`\\bvoid (\\w+::)?${method}\\([^;{}]*\\)[^;{}]*\\{`)) : -1;
+    const spends = start < 0 ? call : from(text, text.indexOf('{', start));
+    for (const [, command] of spends.matchAll(/\bSend\((\w+)/g)) {
+      const answer = answers.get(command);
+      count += Boolean(answer);
+      if (answer && !isPaid(answer.file, answer.code)) found.push(`${answer.place}: ${command} takes nothing, and its button names a price, at ${placeOf(file, text, index)}: if (!Pay(p, ...)) return p.Error(NotPossibleNow);`);
+    }
+  }
+for (const line of found) console.error(line);
+process.exit(found.length || !count ? 1 : 0);

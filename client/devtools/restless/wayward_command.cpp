@@ -137,13 +137,15 @@ class WaywardCommand : public ScriptCommand {
       if (!turn) co_await NextFrame();
     }
     if (!turn) co_return;
+    Vec3 led{0};  // where to, until now
     for (const std::string& line : turn->lines) {
+      led = WayEnd();
       co_await Play(line);
       if (!error_.empty()) break;  // it has gone meanwhile
     }
     if (Player() && turn->tapped) turn->goal = GroundAt(*turn->tapped);  // the view moves with him
     const bool isDone = error_.empty() && Player() && !Speaks() &&
-        (!turn->tapped || (turn->goal && CanGoTo(*turn->goal))) && !(turn->isOnMap && GoesToMark(*turn->goal));
+        (!turn->tapped || (turn->goal && CanGoTo(*turn->goal))) && !(turn->isOnMap && GoesToMark(*turn->goal, led));
     const Before before = Now();
     for (const std::string& line : turn->after) co_await Play(line);
     turns_ += isDone;
@@ -205,10 +207,14 @@ class WaywardCommand : public ScriptCommand {
         "frames 40", Format("tap on {0} {1}", {place->x, place->z})}, .goal = place, .near = mark,
         .isOnMap = true, .after = {"frames 5", "close MapPanel"}};
   }
-  // A tap beside the name of a way out is for that.
-  static bool GoesToMark(Vec3 tapped) {
-    const auto way = Player()->IsAutoMoving() ? Player()->AutoMovePath() : std::span<const Vec3>();
-    return !way.empty() && Between(way.back(), tapped) > 3 && Between(way.back(), tapped) < 25;
+  // A tap on a name is for whoever has it, or for the way out.
+  static bool GoesToMark(Vec3 tapped, Vec3 before) {
+    constexpr float there = 3;  // metres
+    return WayEnd() != before && Between(WayEnd(), tapped) > there;
+  }
+  static Vec3 WayEnd() {
+    const auto way = Player() && Player()->IsAutoMoving() ? Player()->AutoMovePath() : std::span<const Vec3>();
+    return way.empty() ? Vec3(0) : way.back();
   }
   std::optional<Turn> ToSomebody() {
     if (!Player() || !Camera::Main()) return {};
@@ -292,11 +298,11 @@ class WaywardCommand : public ScriptCommand {
     if (isInEvent) return "";
     if (!before.fights && now.fights) return "he fights by himself";
     if (!before.isCarried && now.isCarried && Between(Player()->Position(), *turn.goal) > far) return "he flies off";
-    const auto way = Player()->IsAutoMoving() ? Player()->AutoMovePath() : std::span<const Vec3>();
-    if (!now.fights && !way.empty() && Between(way.back(), *turn.goal) > turn.near + aside) return "he goes elsewhere";
+    const bool isLed = WayEnd() != Vec3(0);
+    if (!now.fights && isLed && Between(WayEnd(), *turn.goal) > turn.near + aside) return "he goes elsewhere";
     if (hasFought || now.isCarried) return "";
     if (wasThere && Between(Player()->Position(), *turn.goal) > turn.near + aside) return "he leaves the place";
-    return isLast && !wasThere && way.empty() ? "he isn't there" : "";
+    return isLast && !wasThere && !isLed ? "he isn't there" : "";
   }
 
   Routine Find(Turn turn, std::string wrong, int frame) {

@@ -30,6 +30,8 @@ static constexpr struct {
     {"LoginPanel", "lies on the hero", "it comes before the world"},
     {"", "m_achievement_show lies on the hero's name", "a deed is told for five seconds, wherever one is"},
     {"FishingItemPanel", "lies on the hero's name", "a catch is shown for five seconds"},
+    {"", "WorkGo lies on the hero's name", "an offer goes by its cross, or with its time"},
+    {"", "promitTransform lies on the hero's name", "an offer goes by its cross, or with its time"},
     {"CityUIPanel", "lies on the hero's name", "the old main screen: nobody gets there"},
     {"LoginPanel", "names over heads", "it comes before the world"},
     {"ChooseRolePanel", "names over heads", "it comes before the world"},

@@ -111,6 +111,7 @@ class DefeatBuyPanel : public UIBase {
     auto offer = ConfigManager::Get<StoreCfgLoader>()->GetValueWithItemID(cost.thing);
     TreasureDraw* opening = TreasureDraw::On(button->node,
         {.held = {this, [cost] { return CountOf(cost.thing); }},
+            .ticket = cost.thing,
             .needs = {this, [cost](int) { return int(cost.count); }},
             .draw = {this, [this](int) { Send(Opens{m_bossConfigid}); }},
             .price = offer ? ThingCount(-offer->CapitalType, offer->SellValue) : ThingCount(CapitalType::Gold, 0),

@@ -29,6 +29,7 @@ void HuntPanel::Init() {
   Row<StoreCfg> offer = Offer();
   draw = TreasureDraw::On(node,
       {.held = {this, [this] { return CountOf(Cost().ItemID); }},
+          .ticket = Cost().ItemID,
           .needs = {this, [this](int times) { return Cost().NeededFor(times); }},
           .draw = {this,
               [this](int times) {
@@ -99,7 +100,7 @@ void HuntPanel::ShowPrice(const Ref<Text>& price, const Ref<SImage>& icon, int t
   PricedAt(button, sameAgain, {its});
   Row<StoreCfg> offer = Offer();  // without keys a tap offers them
   const int lacking = draw->Lacking(times);
-  SetGrey(button, lacking > 0 &&
+  SetGrey(button, lacking > 0 && !ConsumeHelper::HasBeside({{Cost().ItemID, Cost().NeededFor(times)}}) &&
       !(offer && ConsumeHelper::Has({{CapitalType(offer->CapitalType), int64_t(offer->SellValue) * lacking}})));
 }
 

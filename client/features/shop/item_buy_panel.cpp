@@ -4,6 +4,7 @@
 #include "records/season_pass.h"
 #include "records/shop.h"
 #include "services/vip.h"
+#include "things/beside_bag.h"
 #include "things/gold_in_words.h"
 #include "things/store_limits.h"
 #include "ui/buttons/keypad.h"
@@ -113,7 +114,7 @@ class ItemBuyPanel : public UIBase {
   }
   void ShowNotes() {
     std::string notes = goods.offer && goods.offer->VIPType > 0 ? Allowances(goods.offer->VIPType) : "";
-    const int64_t stored = CountOf(goods.item, VIEW_ID_STORE);
+    const int64_t stored = BesideBag::Count(goods.item);
     for (const std::string& note :
         {stored > 0 ? GameItemUtil::GetLanguageThenFormat("buy_has_stored", {stored}) : "", ForLess()})
       if (!note.empty()) notes += (notes.empty() ? "" : "\n") + note;

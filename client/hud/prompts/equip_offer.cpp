@@ -147,7 +147,8 @@ class EquipOffer : public OfferKind {
   void Show(const Offered& offer, OfferCard& card) override {
     const ItemLook look = FindLook(offer.piece);
     shown_ = TypeOf(offer.piece);
-    card.Say("normal_ui_02", shown_ == Equip_Type::See ? "Tips_10" : "Tips_9");
+    const bool isForLater = shown_ == Equip_Type::See;
+    card.Say(isForLater ? "gear_for_later" : "normal_ui_02", isForLater ? "Tips_10" : "Tips_9");
     card.ShowLook(look);
     card.ShowName(offer.id, look.color);
     SetEquipRankNum(card.rankText, look.rank);

@@ -12,13 +12,19 @@ int TreasureDraw::Added(int times) const {
   const int lacking = Lacking(times);
   return lacking > 0 && terms_.buys ? std::max(lacking, terms_.buys(times, lacking)) : lacking;
 }
-int64_t TreasureDraw::PriceOfMissing(int times) const { return buysMissing ? terms_.price.count * Added(times) : 0; }
+Things TreasureDraw::TicketsFor(int times) const {
+  return terms_.ticket > 0 ? Things{{terms_.ticket, terms_.needs(times)}} : Things{};
+}
+int64_t TreasureDraw::PriceOfMissing(int times) const {
+  return buysMissing && !ConsumeHelper::HasBeside(TicketsFor(times)) ? terms_.price.count * Added(times) : 0;
+}
 
 void TreasureDraw::Begin(int times) {
   if (!IsRunning() || IsUnderWay()) return;
   const int lacking = Lacking(times);
-  if (lacking == 0) Ask({this, [this, times] { terms_.draw(times); }});
-  else if (buysMissing) Buy(times, Added(times));
+  if (lacking == 0) return Ask({this, [this, times] { terms_.draw(times); }});
+  if (ConsumeHelper::Fetch(TicketsFor(times))) return;
+  if (buysMissing) Buy(times, Added(times));
   else terms_.ask(times, lacking);
 }
 void TreasureDraw::BeginFree(Callback<void()> draw) {

@@ -20,6 +20,7 @@
 // whether it should. Nothing is bought twice: when there are too few tickets afterwards, it ends.
 struct DrawTerms {
   Callback<int64_t()> held = {};                 // tickets that the player has
+  int ticket = 0;                                // the thing that it is, if any: some may lie beside the bag
   Callback<int(int times)> needs = {};           // tickets for one draw, or ten
   Callback<void(int times)> draw = {};           // asks the server
   ThingCount price{CapitalType::Gold, 0};        // of one ticket; 0: nobody sells them
@@ -51,6 +52,7 @@ class TreasureDraw : public Component {
   void OnDisable() override { End(); }
   void Ask(Callback<void()> draw);
   int Added(int times) const;
+  Things TicketsFor(int times) const;
 
   DrawTerms terms_;
   State state_ = State::None;

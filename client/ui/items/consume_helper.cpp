@@ -7,7 +7,7 @@
 #include "records/shop.h"
 #include "records/things.h"
 #include "tables/shops.h"
-#include "things/bag_requests.h"
+#include "things/beside_bag.h"
 #include "things/gold_in_words.h"
 #include "things/store_limits.h"
 #include "ui/buttons/begun.h"
@@ -142,23 +142,6 @@ static void Buy(const Affordable& offer, int count) {
   Send(BuyFromStore{offer.row->ID, count});
 }
 
-// What lies in his store and is missing in the bag, stack by stack.
-static std::vector<Ref<NetObject>> StoredFor(const Things& cost) {
-  std::vector<Ref<NetObject>> stacks;
-  Ref<NetView> store = NetObjectManager::GetView(VIEW_ID_STORE);
-  for (const ThingCount& need : cost) {
-    int64_t missing = need.thing > 0 ? need.count - CountOf(need.thing) : 0;
-    if (store && missing > 0)
-      store->EnumerateOcuppied([&](int, const Ref<NetObject>& stack) {
-        if (stack->ConfigID() != need.thing) return true;
-        stacks.push_back(stack);
-        missing -= std::max(1, stack->GetPropInt("Amount"));
-        return missing > 0;
-      });
-  }
-  return stacks;
-}
-
 // All that is missing of a cost, to be bought together: a part of it would be of no use to him.
 struct Shopping {
   struct Part {
@@ -201,19 +184,24 @@ class Purchases : public ManagerTemplate<Purchases> {
   static bool AreUnderWay() { return Instance()->open_.IsWaiting(); }
   static bool Begin() { return Instance()->open_.Begin(); }
   static void Make(const Affordable& offer, int count) { if (offer && Begin()) Buy(offer, count); }
-  // What he has already comes out of his store, and nothing is bought. False: there is none, or it hasn't come before.
-  static bool Fetch(const Things& cost) {
-    std::vector<Ref<NetObject>>& asked = Instance()->fetched_;
-    std::vector<Ref<NetObject>> stacks = StoredFor(cost);
-    std::erase_if(stacks, [&](const Ref<NetObject>& stack) { return std::ranges::count(asked, stack) > 0; });
+  // What he has already, and may come into the bag. What hasn't come the last time needs room there first.
+  static std::vector<BesideBag::Stack> Fetchable(const Things& cost) {
+    std::vector<BesideBag::Stack> stacks = BesideBag::StacksFor(cost);
+    if (const Purchases& its = *Instance(); PlacesTaken() >= its.placesTaken_)
+      std::erase_if(stacks, [&](auto& stack) { return std::ranges::count(its.fetched_, stack.thing) > 0; });
+    return stacks;
+  }
+  static bool Fetch(const Things& cost) {  // and nothing is bought; false: there is none
+    const std::vector<BesideBag::Stack> stacks = Fetchable(cost);
     if (stacks.empty() || !Begin()) return false;
-    asked = stacks;
+    Instance()->placesTaken_ = PlacesTaken();
+    Instance()->fetched_.clear();
     std::string names;
-    for (const Ref<NetObject>& stack : stacks) {
-      names = WithAnother(names, GameItemUtil::GetItemName(stack->ConfigID()));
-      Send(MoveThing{.from = VIEW_ID_STORE, .thing = stack, .to = VIEW_ID_EQUIP_BAG,
-          .place = BagRequests::FreePlace(VIEW_ID_EQUIP_BAG)});
+    for (const BesideBag::Stack& stack : stacks) {
+      Instance()->fetched_.push_back(stack.thing);
+      names = WithAnother(names, GameItemUtil::GetItemName(stack.thing->ConfigID()));
     }
+    BesideBag::Bring(stacks);
     GameItemUtil::ShowSystemMessageByLanguage("out_of_store", {Markup(names)});
     return true;
   }
@@ -236,6 +224,10 @@ class Purchases : public ManagerTemplate<Purchases> {
     Things cost;
     int framesLeft = 2;  // until the screen shows what has come
   };
+  static int PlacesTaken() {
+    const Ref<NetView> bag = NetObjectManager::GetView(VIEW_ID_EQUIP_BAG);
+    return bag ? bag->ChildCount() : 0;
+  }
   void OnUpdate() override {
     if (!next_ || open_.IsWaiting() || next_->framesLeft-- > 0) return;
     const Next next = *std::exchange(next_, {});
@@ -244,7 +236,8 @@ class Purchases : public ManagerTemplate<Purchases> {
 
   OneRequest open_;
   std::optional<Next> next_;
-  std::vector<Ref<NetObject>> fetched_;  // the last time: what is still in the store has no room in the bag
+  std::vector<Ref<NetObject>> fetched_;  // the last time
+  int placesTaken_ = 0;  // of the bag, then
 };
 REGISTER(Purchases);
 
@@ -268,7 +261,11 @@ static void OfferGold() {
 bool ConsumeHelper::Has(const Things& cost) { return std::ranges::none_of(cost, IsMissing); }
 bool ConsumeHelper::IsWithinReach(const Things& cost) {
   const auto isMoneyMissing = [](const ThingCount& need) { return need.thing < 0 && IsMissing(need); };
-  return std::ranges::none_of(cost, isMoneyMissing) && (Has(cost) || !StoredFor(cost).empty() || Shopping(cost).canPay);
+  return std::ranges::none_of(cost, isMoneyMissing) && (Has(cost) || HasBeside(cost) || Shopping(cost).canPay);
+}
+bool ConsumeHelper::HasBeside(const Things& cost) { return !Purchases::Fetchable(cost).empty(); }
+bool ConsumeHelper::Fetch(const Things& cost) {
+  return Purchases::AreUnderWay() || Purchases::FetchFor(Begun::Now(), cost);
 }
 bool ConsumeHelper::AskFor(const Things& cost) {
   if (Has(cost)) return true;
@@ -282,7 +279,7 @@ bool ConsumeHelper::AskFor(const Things& cost) {
     }
     return false;
   }
-  if (Purchases::AreUnderWay() || Purchases::FetchFor(Begun::Now(), cost)) return false;
+  if (Fetch(cost)) return false;
   const Shopping missing(cost);
   const auto unsold = std::ranges::find_if(missing.parts, [](const Shopping::Part& part) { return !part.offer; });
   if (missing.canPay) {
@@ -342,7 +339,7 @@ bool TryAutoBuyItem(int item, int count) {
 bool BuyMissing(int item, int need) {
   const int lacking = int(need - CountOf(item));
   if (lacking <= 0) return true;
-  if (Purchases::AreUnderWay() || Purchases::FetchFor(Begun::Now(), {{item, need}})) return false;
+  if (ConsumeHelper::Fetch({{item, need}})) return false;
   if (const Affordable offer = FindOffer(item, lacking)) Purchases::Make(offer, lacking);
   else ConsumeHelper::AskFor({{item, need}});
   return false;

@@ -25,6 +25,10 @@ class ConsumeHelper {
   // bought them, what he had tapped is done again by itself, see Begun: so ask before anything else is done.
   static bool AskFor(const Things& cost);
 
+  // What is missing comes from beside his bag, and then what he had tapped is done again. False: none lies there.
+  static bool Fetch(const Things& cost);
+  static bool HasBeside(const Things& cost);
+
   static Things CostOf(int consume);  // nothing for an unknown one, which the log tells
   static bool Has(const Things& cost);
   static bool IsWithinReach(const Things& cost);  // he has it, or can pay what the shop takes for the rest

@@ -65,8 +65,9 @@ static void Add(
     CLIENT_CUSTOM_MESSAGE_ENUM command, std::optional<int64_t> first, AnswerTable::CommandAnswer answer, Here place) {
   auto [known, isNew] =
       AnswerTable::Instance().commands.try_emplace({command, first}, AnswerTable::Command{answer, place});
-  if (!isNew)
-    AddDouble(std::string(NameOf(command)) + (first ? " " + std::to_string(*first) : ""), place, known->second.place);
+  if (isNew) return;
+  const std::string name(NameOf(command)), called = name.empty() ? std::to_string(int(command)) : name;
+  AddDouble(called + (first ? " " + std::to_string(*first) : ""), place, known->second.place);
 }
 void On(CLIENT_CUSTOM_MESSAGE_ENUM command, AnswerTable::CommandAnswer answer, Here place) {
   Add(command, {}, answer, place);

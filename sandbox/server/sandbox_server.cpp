@@ -261,7 +261,7 @@ class SandboxServer::Loop {
 };
 
 SandboxServer::SandboxServer(Settings settings) {
-  for (const std::string& doubles : {AnswerTable::Instance().doubles, said::Doubles()})
+  for (const std::string& doubles : {said::Doubles(), AnswerTable::Instance().doubles})
     if (!doubles.empty()) throw std::runtime_error(doubles);
   loop_ = std::make_unique<Loop>(settings);
 }

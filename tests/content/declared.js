@@ -127,6 +127,9 @@ for (const path of called) {
   const name = nameOf(path), like = [name.replace(/s$/, ''), `${name}s`, name.replaceAll('_', '')].find(other => other != name && features.has(other));
   if (!features.has(name) && like) found.push(`${path}: the feature is called "${like}" in client/features`);
 }
+const rooms = new Set([...folders('client'), ...folders('client/kits'), ...features]);
+for (const name of folders('content/panels'))
+  if (!rooms.has(name)) found.push(`content/panels/${name}: client/features has no folder of that name, so ./test ${name} leaves its screens out${orNearest(name, features)}`);
 
 for (const line of found) console.error(line);
 process.exit(found.length || !properties.length || !records.length ? 1 : 0);

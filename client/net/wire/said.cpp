@@ -16,7 +16,9 @@ static std::string& DoublesFound() {
 const std::string& Doubles() { return DoublesFound(); }
 
 static std::string TextOf(std::source_location place) {
-  return std::string(place.file_name()) + ":" + std::to_string(place.line());
+  std::string_view file = place.file_name();
+  while (file.starts_with("../")) file.remove_prefix(3);
+  return std::string(file) + ":" + std::to_string(place.line());
 }
 template <class Number> static auto& Known() {
   static std::map<std::pair<Number, std::optional<int>>, std::source_location> known;

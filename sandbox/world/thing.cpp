@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "base/log.h"
 #include "base/nearest.h"
 #include "base/text.h"
 #include "sandbox/world/ledger.h"
@@ -41,6 +42,13 @@ static Variant Declared(int type, const Variant& value) {
   return ReadData(type, read);
 }
 
+// A time in a property that is declared int would stay the most that fits for ever.
+static bool IsTooSmall(int type, const Variant& value) {
+  constexpr int64_t times = 1'000'000'000'000;  // milliseconds until 2001; no purse needs as much
+  const int64_t whole = value.type() == VariantType::STRING ? ParseLong(value.GetString()) : value.GetInt64();
+  return type == SC_TYPE_BYTE ? whole != uint8_t(whole) : type == SC_TYPE_DWORD && whole > times;
+}
+
 // ---- properties
 
 const Variant& Thing::Get(std::string_view property) const {
@@ -54,6 +62,9 @@ void Thing::Set(const PropertyList& properties) {
     const QXPropertyEntry* declared = world.tables.names.Property(world.tables.names.PropertyIndex(name));
     if (!declared)
       throw Undeclared("properties.tsv", name, world.tables.names.Properties(), &QXPropertyEntry::PropName);
+    if (IsTooSmall(declared->PropType, value))
+      LogErrorOnce(Format("\"{0}\" can't hold {1}: its type is too small in a properties.tsv of content/sandbox; "
+                          "times are long", {name, value}));
     changes.emplace_back(declared->PropName, Declared(declared->PropType, value));
   }
   PropertyList before;

@@ -113,6 +113,11 @@ for (const { file, text, opens } of openings)
     if (reads && !/^(std|Variant|Ref|bool)$/.test(reads)) found.add(`${placeOf(file, text, index)}: ${panel} reads a number, and "${value}" is none`);
   }
 
+// ---- scripts beside the sheets: what has to be there before a screen is looked at
+
+for (const file of files('content/panels', /\.txt$/))
+  if (nameOf(file) != 'tour' && !kinds.class.has(nameOf(file))) tell('screen', nameOf(file), kinds.screen, file);
+
 // ---- letters that the game's font lacks: players see a box
 
 const font = /^default\t(.*)$/m.exec(read('content/fonts/fonts.tsv'))[1];

@@ -51,7 +51,9 @@ class FormOf {
   void CheckNeeded(int line) {
     const std::string_view key = FindTable(table_.name)->key.column;
     for (const Field& field : *fields_)
-      if ((field.name == key || names_.IsNeeded(names_.tables.WordsOf(table_, field.name))) && !HasColumn(field.name))
+      if (const NameChecker::Place place{table_.file, line, field.name};
+          (field.name == key || names_.IsNeeded(names_.tables.WordsOf(table_, field.name), place)) &&
+          !HasColumn(field.name))
         Tell(line, Format("the column \"{0}\" is missing", {field.name}));
   }
 

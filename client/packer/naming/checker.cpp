@@ -11,6 +11,9 @@ const Naming* NameChecker::NamingOf(std::string_view words, const Place& place) 
     known = namings_.try_emplace(std::string(words)).first;
     try {
       known->second.emplace(words, [&](std::string_view word) { return kinds.IsKind(word); });
+    } catch (const Naming::UnknownWord& unknown) {
+      const std::string nearest = OrNearest(unknown.word, kinds.Words());
+      bundle.Complain(place.file, 0, std::string(place.column) + ": " + unknown.what() + nearest);
     } catch (const std::runtime_error& error) {
       bundle.Complain(place.file, 0, std::string(place.column) + ": " + error.what());
     }
@@ -18,8 +21,8 @@ const Naming* NameChecker::NamingOf(std::string_view words, const Place& place) 
   return known->second ? &*known->second : nullptr;
 }
 
-bool NameChecker::IsNeeded(std::string_view words) {
-  const Naming* naming = words.ends_with('!') ? NamingOf(words, {"", 0, ""}) : nullptr;
+bool NameChecker::IsNeeded(std::string_view words, const Place& place) {
+  const Naming* naming = words.ends_with('!') ? NamingOf(words, place) : nullptr;
   return naming && naming->IsNeeded();
 }
 

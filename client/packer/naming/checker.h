@@ -20,7 +20,7 @@ class NameChecker {
   // A value that holds what these words say, see Naming. Returns what it names.
   std::vector<Naming::Name> Check(
       const Place& place, std::string_view words, std::string_view value, const InRow& inRow = {});
-  bool IsNeeded(std::string_view words);  // in each row of a table
+  bool IsNeeded(std::string_view words, const Place& place);  // in each row of a table
   // The same for whatever stands in a text that doesn't say what it names: of things, their numbers tell what they are.
   // Returns what may be a name there: keys, screens, and numbers too long to be a count.
   std::vector<std::string_view> CheckThings(const Place& place, std::string_view text);

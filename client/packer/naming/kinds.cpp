@@ -96,6 +96,17 @@ bool Kinds::IsKind(std::string_view word) const {
       std::ranges::count(otherKinds, word) || tableNames_.contains(word);
 }
 
+std::vector<std::string> Kinds::Words() const {
+  std::vector<std::string> words(tableNames_.begin(), tableNames_.end());
+  auto add = [&](auto& list) { for (auto& each : list) words.emplace_back(each.kind); };
+  add(rowKinds);
+  add(assetKinds);
+  add(ruleKinds);
+  words.insert(words.end(), std::begin(otherKinds), std::end(otherKinds));
+  for (std::string_view value : Values::Words()) words.emplace_back(value);
+  return words;
+}
+
 const Kinds::Text* Kinds::FindText(std::string_view key) const {
   auto text = texts_.find(key);
   return text == texts_.end() ? nullptr : &text->second;

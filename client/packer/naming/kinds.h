@@ -9,6 +9,7 @@ class Kinds {
  public:
   Kinds(const ContentTables& tables, NewBundle& bundle);
   bool IsKind(std::string_view word) const;
+  std::vector<std::string> Words() const;  // all that are kinds, values as well, but for "1 to 5" and the like
 
   // What is wrong with a name: 'there is no thing "20210099"; the nearest is "20210096", Sugar'. "" when nothing is.
   std::string Mistake(std::string_view kind, std::string_view name);

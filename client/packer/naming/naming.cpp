@@ -1,7 +1,6 @@
 #include "packer/naming/naming.h"
 
 #include <algorithm>
-#include <stdexcept>
 
 #include "base/text.h"
 #include "packer/naming/values.h"
@@ -27,6 +26,11 @@ static std::string SeparatorsIn(std::string_view words) {
   for (const char each : Separators) if (words.find(each) != words.npos) found += each;
   return found;
 }
+
+Naming::UnknownWord::UnknownWord(std::string_view word)
+    : runtime_error("nobody knows what \"" + std::string(word) +
+          "\" is; kinds.cpp and values.cpp in client/packer/naming have the words"),
+      word(word) {}
 
 Naming::Naming(std::string_view words, const std::function<bool(std::string_view word)>& isKind) {
   for (size_t from = 0; from <= words.size();) {
@@ -69,8 +73,7 @@ Naming::Part Naming::Read(std::string_view words, const std::function<bool(std::
     }
     return part;
   }
-  throw std::runtime_error("nobody knows what \"" + std::string(words) +
-      "\" is; kinds.cpp and values.cpp in client/packer/naming have the words");
+  throw UnknownWord(word);
 }
 
 // False: a number beside it is another one.

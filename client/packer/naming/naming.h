@@ -1,5 +1,6 @@
 #pragma once
 #include <functional>
+#include <stdexcept>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -19,7 +20,11 @@
 //   "skill or itself"          what names rows of its own table never leads back to where it began, but for this
 class Naming {
  public:
-  // Throws std::runtime_error at a word that `isKind` doesn't know.
+  struct UnknownWord : std::runtime_error {
+    explicit UnknownWord(std::string_view word);
+    const std::string word;
+  };
+  // Throws an UnknownWord where `isKind` doesn't know one, and std::runtime_error at other mistakes.
   Naming(std::string_view words, const std::function<bool(std::string_view word)>& isKind);
 
   static constexpr std::string_view Once = "once", OnceIn = "once in ", After = "after ", OrItself = "or itself";

@@ -56,6 +56,12 @@ bool IsKind(std::string_view words) {
   return words.starts_with(OneOf) || words == "time" || words == "date" || BoundsOf(words);
 }
 
+std::vector<std::string_view> Words() {
+  std::vector<std::string_view> words{"time", "date"};
+  for (const Bounds& each : bounds) words.push_back(each.kind);
+  return words;
+}
+
 bool IsDate(std::string_view date) {
   const auto parts = Split(date, '-');
   if (parts.size() != 3) return false;

@@ -1,6 +1,7 @@
 #pragma once
 #include <string>
 #include <string_view>
+#include <vector>
 
 // What a column may hold that names nothing, by the words beside it, see Naming:
 //
@@ -11,6 +12,7 @@ namespace Values {
 inline constexpr std::string_view OneOf = "one of ";
 
 bool IsKind(std::string_view words);
+std::vector<std::string_view> Words();  // "count" and its like
 std::string Mistake(std::string_view kind, std::string_view value);  // '"0" is too little: 1 is the least'; "" is none
 bool IsDate(std::string_view date);                                  // "2026-02-28", but not "2026-02-30"
 int MinutesOf(std::string_view time);                                // from midnight; -1 for what is no time

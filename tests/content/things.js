@@ -76,10 +76,17 @@ const isGoodForSomething = (id, through = []) => {
   if (made && !through.includes(id)) return made.some(product => isGoodForSomething(product, [...through, id]));
   return asked.has(id);
 };
+// What using a thing does stands in its row, see sandbox/answers/bag/use.cpp, or with whoever knows its number.
+const known = new Set(sources.flatMap(({ text }) => numbersIn(text.replace(/(?<=\d)'(?=\d)/g, ''))));
+const uses = ['CapitalType', 'PropName', 'OfferExp', 'BufferID', 'DropIndex', 'HrefEvent', 'CustomType', 'SubType'];
+const doesNothing = (id, { IsUse, Script, ...thing }) =>
+  IsUse == '1' && Script == 'ToolItem' && !uses.some(column => thing[column] && thing[column] != '0') && !known.has(id) && !asked.has(id);
+
 const orColumn = id => (columns.has(id) ? `; if ${columns.get(id)} does, write "gives ${columns.get(id)}" into tests/content/columns.txt` : '');
 for (const [id, thing] of things) {
   if (!given.has(id) && !+thing.CapitalType) found.set(`source ${id}`, `nothing gives ${called(id)}${orColumn(id)}`);
-  if (!isGoodForSomething(id)) found.set(`use ${id}`, `${called(id)} is good for nothing but to be sold`);
+  if (doesNothing(id, thing)) found.set(`use ${id}`, `${called(id)} can be used, IsUse 1, and does nothing: ${uses.slice(1, 5).join(', ')} in its row say what, or When(ThingUsed, ...)`);
+  else if (!isGoodForSomething(id)) found.set(`use ${id}`, `${called(id)} is good for nothing but to be sold`);
 }
 
 // ---- what tasks give: everybody can wear what everybody gets, and what one may choose he hasn't got already

@@ -118,6 +118,16 @@ for (const { file, text, opens } of openings)
 for (const file of files('content/panels', /\.txt$/))
   if (nameOf(file) != 'tour' && !kinds.class.has(nameOf(file))) tell('screen', nameOf(file), kinds.screen, file);
 
+// ---- what scripts wait for, open and tap: they would find out a minute later, or never, as "wait closed" does
+
+for (const file of [...files('tests/play', /\.txt$/), ...files('content/panels', /\.txt$/)]) {
+  const script = read(file), place = index => placeOf(file, script, index);
+  for (const { index, 1: name } of script.matchAll(/^(?:\d |all )?(?:open|close|click|press|type|show|check|stays|call|wait (?:panel|closed|shown|hidden)) (\w*[a-z]Panel\w*)/gm))
+    if (!kinds.class.has(name)) tell('screen', name, kinds.screen, place(index));
+  for (const { index, 1: what, 2: name } of script.matchAll(/^(?:\d |all )?wait (prop|rows) (\w+)/gm))
+    if (!properties.has(name)) tell(what == 'rows' ? 'record' : 'property', name, properties, place(index));
+}
+
 // ---- letters that the game's font lacks: players see a box
 
 const font = /^default\t(.*)$/m.exec(read('content/fonts/fonts.tsv'))[1];

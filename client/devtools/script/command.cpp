@@ -5,6 +5,7 @@
 #include <nlohmann/json.hpp>
 
 #include "base/clock.h"
+#include "base/nearest.h"
 #include "base/text.h"
 #include "net/net_object_manager.h"
 #include "platform/device/frame_time.h"
@@ -109,7 +110,12 @@ Routine RunScriptLine(std::string line) {
   std::vector<std::string> words;
   for (std::string_view word : Split(line, ' ')) if (!word.empty()) words.emplace_back(word);
   Ref<ScriptCommand> command = words.empty() ? nullptr : MakeByName<ScriptCommand>("script " + words[0]);
-  if (!command) throw ScriptError("there is no command " + line);
+  if (!command) {
+    std::vector<std::string> known;
+    for (const ClassInfo* info : ClassesOf(typeid(ScriptCommand)))
+      known.emplace_back(info->name.substr(std::string_view("script ").size()));
+    throw ScriptError("there is no command " + line + (words.empty() ? "" : OrNearest(words[0], known)));
+  }
   command->line = line;
   command->words = std::move(words);
   command->answer.Add("ok", true);

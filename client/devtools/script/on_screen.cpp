@@ -1,5 +1,6 @@
 #include "devtools/script/on_screen.h"
 
+#include "base/nearest.h"
 #include "base/text.h"
 #include "devtools/check/complaints.h"
 #include "devtools/check/seen_texts.h"
@@ -81,21 +82,42 @@ static Ref<Node> FindButton(const Ref<Node>& panel, std::string_view caption) {
   return text;
 }
 
+static void CollectNames(const Node& node, std::vector<std::string>& names) {
+  for (const Ref<Node>& child : node.Children()) {
+    names.push_back(child->name);
+    CollectNames(*child, names);
+  }
+}
+// '; the nearest is "feed"', of the names below a node or of what is written there; "" when all are far from it.
+static std::string OrNearestIn(const Ref<Node>& node, std::string_view name, bool isCaption) {
+  std::vector<std::string> names;
+  if (!isCaption) CollectNames(*node, names);
+  else for (const WidgetNote& widget : DescribeWidgets(node)) names.push_back(widget.text);
+  const std::string nearest = Nearest(name, {names.begin(), names.end()});
+  return nearest.empty() || nearest == name ? "" : "; the nearest is \"" + nearest + "\"";
+}
+
 Ref<Node> FindIn(const Ref<Node>& panel, const std::string& path) {
   if (path == ".") return panel;
   if (Ref<Node> node = panel->Find(path)) return node;
   const bool isCaption = path.size() > 2 && path.front() == '"' && path.back() == '"';
-  Ref<Node> node = isCaption ? FindButton(panel, std::string_view(path).substr(1, path.size() - 2)) : panel;
+  const std::string_view caption = isCaption ? std::string_view(path).substr(1, path.size() - 2) : path;
+  Ref<Node> node = isCaption ? FindButton(panel, caption) : panel;
+  std::string why = node || !isCaption ? "" : OrNearestIn(panel, caption, true);
   if (!isCaption)
     for (std::string_view step : Split(path, '/')) {
       const size_t bracket = step.ends_with(']') ? step.rfind('[') : step.npos;
       const std::string_view name = step.substr(0, bracket);
-      if (node) node = node->Find(name) ? node->Find(name) : node->FindBelow(name);
-      if (node && bracket != step.npos)
+      const Ref<Node> above = node;
+      node = above->Find(name) ? above->Find(name) : above->FindBelow(name);
+      if (!node) why = OrNearestIn(above, name, false);
+      if (node && bracket != step.npos) {
         node = FindRow(node, ParseInt(step.substr(bracket + 1, step.size() - bracket - 2)));
+        if (!node) why = Format(": {0} shows no such row now", {name});
+      }
+      if (!node) break;
     }
-  const bool isOffer = offersWait && panel->name == "CityPromptUIPanel";
-  if (!node)
-    throw ScriptError("there is no " + path + " in " + panel->name + (isOffer ? ": offers wait since \"quiet\"" : ""));
+  if (offersWait && panel->name == "CityPromptUIPanel") why = ": offers wait since \"quiet\"";
+  if (!node) throw ScriptError("there is no " + path + " in " + panel->name + why);
   return node;
 }

@@ -113,6 +113,21 @@ for (const { file, text, opens } of openings)
     if (reads && !/^(std|Variant|Ref|bool)$/.test(reads)) found.add(`${placeOf(file, text, index)}: ${panel} reads a number, and "${value}" is none`);
   }
 
+// ---- the same without a value, where the screen closes at once unless it has one
+
+const wantValue = new Set(
+  sources.flatMap(({ text }) => [...text.matchAll(/\nclass (\w+Panel)\b[^;{]*\{[^]*?\n\};/g)]).filter(([whole]) => {
+    const start = /void OnStart\(\) override \{[^]*?\n  \}/.exec(whole)?.[0] ?? '';
+    return /\bGiven<|\bData\(\)/.test(start) && start.includes('return Close()');
+  }).map(([, name]) => name),
+);
+const bareOpenings = [
+  ...files('content/panels', /\.sheet$/).map(file => ({ file, text: read(file), opens: /\bopens=(\w+)(?![\w(])/g })),
+  ...code.map(({ file, text }) => ({ file, text, opens: /\bOpenPanel\("(\w+)"(?:, UILAYER::\w+)?\)/g })),
+];
+for (const { file, text, opens } of bareOpenings)
+  for (const { index, 1: panel } of text.matchAll(opens)) if (wantValue.has(panel)) found.add(`${placeOf(file, text, index)}: ${panel} wants a value, and closes at once without`);
+
 // ---- scripts beside the sheets: what has to be there before a screen is looked at
 
 for (const file of files('content/panels', /\.txt$/))

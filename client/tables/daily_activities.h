@@ -39,7 +39,7 @@ struct ActiveTimeCfg {  // up to four times a day, each "19:30"
   FIELD(int, ID);
   FIELD(int, Type);
   NAMES(int, NeedBtnCtlID, "function");
-  NAMES(int, NeedLevel, "level");
+  FIELD(int, NeedLevel);
   FIELD(int, IsNeedInform);
   FIELD(std::string, BeginInform);
   FIELD(std::string, BeginTime);

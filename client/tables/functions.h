@@ -19,7 +19,7 @@ struct ButtonControl {
   FIELD(int, UnlockStatus);  // a ButtonStatus, as long as the server has said nothing at all
   NAMES(std::string, IconName, "picture");
   NAMES(int, HrefEvent, "link");
-  NAMES(int, NewFunID, "function");  // not 0: its opening is announced
+  FIELD(int, NewFunID);  // not 0: its opening is announced
   FIELD(int, FunctionPreview);
   FIELD(int, RightTips);  // 1: may be shown as the next function to come
   NAMES(std::string, LockTips, "text");  // key of what a tap on the locked button says; {0} is the level

@@ -15,7 +15,7 @@ struct GradeMainCfg {
 using GradeMainCfgLoader = LoaderOf<GradeMainCfg, "grade_main_cfg", &GradeMainCfg::GradeID>;
 
 struct TitleMainCfg {
-  NAMES(int, ActiveItemID, "thing");
+  FIELD(int, ActiveItemID);
   NAMES(int, ActivePropID, "grade_prop_cfg");
   NAMES(std::string, Describe, "text");
   FIELD(std::string, ParametersCondition);

@@ -19,10 +19,10 @@ struct ItemMainCfg {
   NAMES(int, ID, "name_*");
   FIELD(std::string, Name);
   FIELD(std::string, SubType);
-  NAMES(std::string, Script, "one of ToolItem Jewel GrowthEquip Qmsht");
+  FIELD(std::string, Script);
   FIELD(int, MaxAmount);
   NAMES(std::string, Picture, "picture");
-  NAMES(std::string, Photo, "picture");                           // its icon
+  FIELD(std::string, Photo);  // its icon
   FIELD(std::string, EquipType);
   NAMES(std::string, SmallPhoto, "picture");
   NAMES(std::string, HrefEvent, "link,");
@@ -48,7 +48,7 @@ struct ItemMainCfg {
   FIELD(int, OfferExp);
   FIELD(int, ActiveOfferExp);
   FIELD(int, Popup);
-  NAMES(std::string, PropName, "'Density' | property");
+  FIELD(std::string, PropName);
   NAMES(int, SellValue, "CanSell=1: price!");
   FIELD(int, IsUse);
   FIELD(int, CanSell);

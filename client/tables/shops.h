@@ -4,7 +4,7 @@
 // What the shop that one carries along sells.
 struct BackShopCfg {
   FIELD(int, ID);
-  NAMES(int, ItemID, "thing");
+  FIELD(int, ItemID);
   FIELD(int, Number);                   // so many at once
   NAMES(int, SellValue, "price!");      // each
   NAMES(int, CapitalType, "currency");  // in which currency
@@ -18,7 +18,7 @@ class BackShopCfgLoader : public LoaderOf<BackShopCfg, "back_shop_cfg"> {
 struct StoreCfg {
   FIELD(int, ID);
   NAMES(int, ShopType, "one of 1 2 3 4 5 6 7 8 9 10 12 99");
-  NAMES(int, ItemID, "config");
+  FIELD(int, ItemID);
   FIELD(int, Number);                   // pieces for one price
   NAMES(int, SellValue, "price!");      // the price
   FIELD(int, DayLimit);

@@ -43,7 +43,7 @@ struct SkillMainCfg {
   NAMES(int, SkillBook, "thing");
   FIELD(int, Level);
   NAMES(int, NextSkill, "skill");         // the next level
-  NAMES(int, BaseSkill, "skill");         // the same for all levels
+  FIELD(int, BaseSkill);                  // the same for all levels
   FIELD(int, NeedRank);
   FIELD(int, SkillUseType);               // what its button does
   FIELD(int, CheckDistance);              // 1: one walks into its reach first

@@ -37,7 +37,7 @@ using TaskCollectCfgLoader = LoaderOf<TaskCollectCfg, "task_collect_cfg">;
 
 struct TaskTalkCfg {  // somebody to talk to, or something to do at a place
   NAMES(int, ID, "task");
-  NAMES(int, TalkType, "one of 1 2 3 4 5");  // 1 talks to NPCID, 4 opens PanelName on arrival, 5 speaks over the player
+  FIELD(int, TalkType);  // 1 talks to NPCID, 4 opens PanelName on arrival, 5 speaks over the player
   NAMES(int, NPCID, "npc");
   NAMES(int, NPCScene, "scene");
   NAMES(int, ProcessHrefevent, "link");

@@ -11,9 +11,9 @@ ENUM(TaskType, TASKTYPE_OTHER, TASKTYPE_HUNT, TASKTYPE_COLLECT, TASKTYPE_INTERAC
 
 // What is always the same about a task; how far the player is with it stands in his records.
 struct TaskMainCfg {
-  NAMES(int, ID, "Relation=0: event_name_*&event_task_*&event_test_*");
-  NAMES(int, Line, "one of 0 1 2 3 4 5 6 7 8 9");
-  NAMES(int, Type, "one of 0 1 2 3 4 6");
+  FIELD(int, ID);
+  FIELD(int, Line);
+  FIELD(int, Type);
   FIELD(std::string, Name);
   NAMES(int, AcceptScene, "scene");              // who gives it, and where
   NAMES(int, AcceptNPC, "resident");
@@ -21,7 +21,7 @@ struct TaskMainCfg {
   FIELD(int, IsAcceptHrefevent);
   FIELD(int, IsAcceptStory);
   NAMES(int, SubmitScene, "scene");              // who takes it back
-  NAMES(int, SubmitNPC, "resident");
+  FIELD(int, SubmitNPC);
   NAMES(int, SubmitHrefevent, "link");
   FIELD(int, IsSubmitHrefevent);
   FIELD(int, IsSubmitStory);

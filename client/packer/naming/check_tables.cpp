@@ -4,13 +4,15 @@
 namespace {
 using Column = std::pair<std::string_view, std::string_view>;  // table and column
 
-// Whoever says what a column holds names one that there is.
+// Whoever says what a column holds names one that there is, and is the only one who does.
 void CheckWords(const ContentTables::File& table, NameChecker& names) {
   for (const TableText::Line& line : table.rows.Lines()) {
     const TableInfo* info = FindTable(CellOf(line, 0));
-    if (!info || !info->row || !info->row->members().FindField(CellOf(line, 1)))
-      names.bundle.Complain(
-          table.file, line.number, Format("no table has the column {0}.{1}", {CellOf(line, 0), CellOf(line, 1)}));
+    const Field* field = info && info->row ? info->row->members().FindField(CellOf(line, 1)) : nullptr;
+    if (field && field->names.empty()) continue;
+    names.bundle.Complain(table.file, line.number,
+        Format(field ? "client/tables says what {0}.{1} holds, too: one of them is enough: FIELD there, or no line here"
+                     : "no table has the column {0}.{1}", {CellOf(line, 0), CellOf(line, 1)}));
   }
 }
 

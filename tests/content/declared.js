@@ -98,6 +98,15 @@ for (const { file, text } of sources)
     for (const { file: table, Value } of rowsOf('system_cfg').filter(row => row.Domain == domain && row.Key == key))
       if (!/^-?\d*\.?\d*$/.test(Value)) found.push(`${table}: "${domain}, ${key}" is "${Value}", and ${placeOf(file, text, index)} reads a number`);
 
+// ---- red points
+
+const points = new Set(rowsOf('red_point_cfg').map(row => row.ID));
+for (const { file, text } of sources.filter(({ file }) => file.startsWith('sandbox/answers')))
+  for (const { index, 1: point } of text.matchAll(/\bLight(?:For)?\((?:\w+, )??(\w+), /g)) {
+    const number = /^\d/.test(point) ? point : [...text.slice(0, index).matchAll(new RegExp(`\\b${point} = (\\d+)`, 'g'))].at(-1)?.[1];
+    if (number && !points.has(number)) found.push(`${placeOf(file, text, index)}: no red_point_cfg.tsv has ${number}, so nobody sees it lit`);
+  }
+
 // ---- what a player may do so many times a day
 
 const counted = new Set(), asked = new Map();

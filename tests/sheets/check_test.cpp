@@ -11,8 +11,10 @@ class PresentsPanel : public UIBase {
   FIELD(int, firstTab);
   HANDLER(OnClickTake);
   HANDLER(OnClickTab);
+  HANDLER(OnPicked);
   void OnClickTake() {}
   void OnClickTab(int) {}
+  void OnPicked(Ref<Node>) {}  // no event gives just that
 };
 REGISTER(PresentsPanel);
 
@@ -39,12 +41,13 @@ TEST(SheetCheck, NamesWhatASheetLacksAndWhereItIsWrong) {
       {with("OnClickTab(2)", "OnClickTab(silver)"), "6: OnClickTab reads a whole number, and \"silver\" is none"},
       {with("OnClickTab(2)", "OnClickTab"), "6: OnClickTab reads a whole number, which stands behind it in brackets"},
       {with("OnClickTake", "OnClickTake(2)"), "5: OnClickTake takes no value"},
+      {with("OnClickTake", "OnPicked"), "5: a tap calls OnPicked() or OnPicked(int, Ref<Node> button)"},
       {with("take: button", "take: icon"), "a icon takes no click"},
       {with("take: button click=OnClickTake", "take: text"), "\"take\" is to be a TriggerListener, and there is none"},
       {with("firstTab=2", "firstTab=two"), "1: firstTab: \"two\" is no whole number"},
       {with("firstTab=2", "lastTab=2"), "PresentsPanel has no field lastTab; it has"},
       {with("text long", "text lnog"), "a text has no style lnog; there are"},
-      {with("text long", "txet long"), "there is no part txet; there are"},
+      {with("text long", "txet long"), "there is no part txet; the nearest is \"text\""},
       {with("text long", "text color=pink"), "\"pink\" is no colour of the look"},
       {with("text long", "text long\n  image sprite=unknown"), "there is no Sprite \"unknown\""},
       {with("click=OnClickTake", "click=OnClickTake opens=PresentPanel"), "5: there is no screen PresentPanel"},

@@ -107,6 +107,13 @@ for (const { file, text } of sources.filter(({ file }) => file.startsWith('sandb
     if (number && !points.has(number)) found.push(`${placeOf(file, text, index)}: no red_point_cfg.tsv has ${number}, so nobody sees it lit`);
   }
 
+// ---- functions that open at a level, by their buttons: what no table has is open for everybody
+
+const buttons = new Set(rowsOf('button_control_cfg').map(({ Panel, Button }) => `${Panel}, ${Button.replace(/.*\//, '')}`));
+for (const { file, text } of sources)
+  for (const { index, 1: panel, 2: button } of text.matchAll(/\bIsLocked\("(\w+)", "([^"]+)"/g))
+    if (!buttons.has(`${panel}, ${button}`)) found.push(`${placeOf(file, text, index)}: no button_control_cfg.tsv has the button "${panel}, ${button}"${orNearest(`${panel}, ${button}`, buttons)}`);
+
 // ---- what a player may do so many times a day
 
 const counted = new Set(), asked = new Map();

@@ -11,7 +11,7 @@ export const nameOf = file => file.replace(/.*\//, '').replace(/\..*/, '');
 // Each file of a table: { file, table, head, rows }, rows as lists of cells.
 const linesOf = file =>
   read(file)
-    .split('\n')
+    .split(/\r?\n/)
     .filter(line => line && !line.startsWith('#'))
     .map(line => line.split('\t'));
 const readTable = file => {

@@ -67,7 +67,17 @@ void CheckSigns(const ContentTables::File& table, size_t column, NameChecker& na
 }
 }  // namespace
 
+// Of the local server, as content/sandbox/columns.tsv has them.
+static std::vector<std::string> TablesOfServer(const ContentTables& tables) {
+  std::vector<std::string> known;
+  for (const ContentTables::File& table : tables.Files())
+    if (table.file == "sandbox/columns.tsv")
+      for (const TableText::Line& line : table.rows.Lines()) known.emplace_back(CellOf(line, 0));
+  return known;
+}
+
 void CheckTables(NameChecker& names) {
+  const std::vector<std::string> ofServer = TablesOfServer(names.tables);
   Undeclared undeclared(names);
   Rings rings(names);
   for (const ContentTables::File& table : names.tables.Files()) {
@@ -75,6 +85,10 @@ void CheckTables(NameChecker& names) {
     const TableInfo* info = isInSandbox ? nullptr : FindTable(table.name);
     if (table.file == "tables/columns.tsv") CheckWords(table, names);
     if (table.name == "columns") continue;
+    if (isInSandbox && std::ranges::count(ofServer, table.name) == 0) {
+      names.bundle.Complain(table.file, 0, "nobody reads a table of this name" + OrNearest(table.name, ofServer));
+      continue;
+    }
     for (size_t i = 0; i < table.rows.Columns().size(); ++i) {
       const std::string_view column = table.rows.Columns()[i];
       std::string_view words = names.tables.WordsOf(table, column);

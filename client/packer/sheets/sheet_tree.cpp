@@ -148,6 +148,8 @@ std::unique_ptr<SheetNode> SheetReader::Read(const SheetLine& line, const Givens
   if (part) {
     for (auto& value : part->parameters) use.values[value.name] = {value.text, &part->root};
     ReadUse(use, line, part, scope, outer);
+    if (auto cell = use.values.find("cell"); cell != use.values.end() && cell->second.text.empty())
+      line.Fail("a " + line.part + " says of which class its cells are: cell=GiftCell");
     node = Read(part->root, &use.values, &use);
   } else if (line.part == "cell") {
     ReadUse(use, line, nullptr, scope, nullptr);

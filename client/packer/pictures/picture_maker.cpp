@@ -157,6 +157,8 @@ class PictureMaker : public Maker {
         packer.Add("ui/texture/" + bundle + ".bundle", {{name, "CompressedTexture"}, {name, "Sprite"}},
             [=](NewBundle& made) { MakeSingle(made, file); });
     }
+    for (const std::string& file : packer.Files("pictures", ".tsv"))
+      if (!file.ends_with("/icons.tsv")) packer.Complain(file, 0, "nobody reads this: icons stand in icons.tsv");
     for (const std::string& file : packer.Files("pictures", "/icons.tsv")) {
       const std::string atlas(Split(file, '/')[1]);
       for (const Icon& icon : ReadIcons(file, packer.Read(file))) {

@@ -8,6 +8,17 @@
 #include "packer/sheets/samples.h"
 #include "ui/lists/loop_view_pool.h"
 
+// Lines that begin two blanks too far right: they lie on a text, and nothing says where, as it would if that was meant.
+static void CheckTexts(SheetNode& node, SheetWriter& writer) {
+  for (auto& below : node.below) {
+    const bool isOwn = below->line && node.line && below->line->file == node.line->file;
+    if (isOwn && below->Get("at").empty() && node.Find("Text") && (below->Find("Text") || below->Find("TriggerListener")))
+      writer.Complain(*below->line,
+          Format("this stands in the text of line {0}, and lies on it: it begins too far right", {node.line->number}));
+    CheckTexts(*below, writer);
+  }
+}
+
 NodeData PanelSheet::Make() {
   const ClassInfo* info = bundle_.Class(panel_);
   if (!info) info = bundle_.Class("UIBase");
@@ -16,6 +27,7 @@ NodeData PanelSheet::Make() {
   PlaceNodes(*narrow);
   NodeData data = writer_.Write(*wide, *narrow);
   data.Layer = "UI";
+  CheckTexts(*wide, writer_);
   CheckHandlers(*wide, *info, writer_);
   for (const ClassInfo* cell : cells_) CheckHandlers(*wide, *cell, writer_);
   // nodes of panels without a sheet come and go: tables can't rely on their names

@@ -113,7 +113,18 @@ for (const { file, text, opens } of openings)
     if (reads && !/^(std|Variant|Ref|bool)$/.test(reads)) found.add(`${placeOf(file, text, index)}: ${panel} reads a number, and "${value}" is none`);
   }
 
-// ---- the same without a value, where the screen closes at once unless it has one
+// ---- CallPanel("WishPanel", "ShowPage", {"first"}) where that takes a number
+
+for (const { file, text } of code)
+  for (const { index, 1: panel, 2: operation, 3: values } of text.matchAll(/\bCallPanel\("(\w+)", "(\w+)", \{([^{}()]*)\}/g)) {
+    if (!values.includes('"')) continue;
+    const methods = code.flatMap(({ text }) => [...text.matchAll(new RegExp(`^ *void (?:\\w+::)?${operation}\\(([^()]*)\\)`, 'gm'))].map(method => method[1].split(',')));
+    values.split(',').forEach((value, i) => { // it may stand in a class that the panel derives from
+      if (/^\s*"\D*"$/.test(value) && methods.length && methods.every(takes => /^\s*(int|int32_t|int64_t|float|double)\b/.test(takes[i]))) found.add(`${placeOf(file, text, index)}: ${operation} of ${panel} takes a number, and ${value.trim()} is none`);
+    });
+  }
+
+// ---- OpenPanel("WishPanel") where the screen closes at once unless it has a value
 
 const wantValue = new Set(
   sources.flatMap(({ text }) => [...text.matchAll(/\nclass (\w+Panel)\b[^;{]*\{[^]*?\n\};/g)]).filter(([whole]) => {

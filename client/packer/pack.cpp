@@ -147,7 +147,8 @@ class Packing {
         LogError(file.empty() ? sentence : ContentError(file, line, sentence).what() + Others(places));
       }
     LogInfo(std::to_string(plan_.bundles.size()) + " bundles, " + std::to_string(made_) + " made anew" +
-            (all.empty() ? "" : ", " + std::to_string(all.size()) + " mistakes in the content"));
+            (all.empty() ? "" : ", " + std::to_string(all.size()) + " mistakes in the content") +
+            (isPlanned_ && causes_.empty() ? "" : "; there may be more, which are told when these are mended"));
     return all.size();
   }
   static std::string Others(const std::set<Place>& places) {  // " (and in content/tables/a.tsv:3 and 5 more places)"

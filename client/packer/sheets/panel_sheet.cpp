@@ -11,8 +11,9 @@
 // Lines that begin two blanks too far right: they lie on a text, and nothing says where, as it would if that was meant.
 static void CheckTexts(SheetNode& node, SheetWriter& writer) {
   for (auto& below : node.below) {
-    const bool isOwn = below->line && node.line && below->line->file == node.line->file;
-    if (isOwn && below->Get("at").empty() && node.Find("Text") && (below->Find("Text") || below->Find("TriggerListener")))
+    const bool isOwn = below->line && node.line && below->line->file == node.line->file,
+               wantsRoom = below->Find("Text") || below->Find("TriggerListener");
+    if (isOwn && wantsRoom && below->Get("at").empty() && node.Find("Text"))
       writer.Complain(*below->line,
           Format("this stands in the text of line {0}, and lies on it: it begins too far right", {node.line->number}));
     CheckTexts(*below, writer);

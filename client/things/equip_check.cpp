@@ -9,6 +9,7 @@
 #include "records/skills.h"
 #include "records/things.h"
 #include "tables/equipment.h"
+#include "tables/homes.h"
 #include "tables/properties.h"
 #include "tables/property_texts.h"
 #include "tables/transfers.h"
@@ -17,6 +18,7 @@
 #include "things/gear_values.h"
 #include "things/gold_in_words.h"
 #include "things/marks.h"
+#include "things/spare.h"
 #include "things/things.h"
 #include "things/worn_things.h"
 
@@ -79,9 +81,15 @@ std::string EquipCheck::Reservation(const Ref<NetObject>& piece) {
 }
 
 std::string EquipCheck::ReservationToBuy(const Ref<NetObject>& piece) {
-  const std::string reservation = Reservation(piece);
-  const bool isNoBetter = GameItemUtil::IsPlayerEquip(piece->ConfigID()) && !WouldStrengthen(piece);
-  return reservation.empty() && isNoBetter ? GetLanguage("worn_as_good") : reservation;
+  if (const std::string reservation = Reservation(piece); !reservation.empty()) return reservation;
+  if (GameItemUtil::IsPlayerEquip(piece->ConfigID())) return WouldStrengthen(piece) ? "" : GetLanguage("worn_as_good");
+  const E_VIEW_ID_DEF home = HomeOf(piece->ConfigID());
+  const bool isSet = home == VIEW_ID_STAMP_BAG || home == VIEW_ID_SOUL_BAG;
+  return isSet && IsSpare(piece) ? GetLanguage("set_as_good") : "";
+}
+std::string EquipCheck::QuestionToBuy(const std::string& question, int thing) {
+  const std::string reservation = ReservationToBuy(NetObjectManager::CreateClientObject(thing));
+  return reservation.empty() ? question : question + "\n" + reservation;
 }
 void EquipCheck::AskToBuy(int thing, const ThingCount& price, Callback<void()> buy, bool isNew) {
   Ref<NetObject> piece = New<NetObject>(0, thing);

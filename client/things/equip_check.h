@@ -23,7 +23,10 @@ class EquipCheck {
   static bool IsForHisStyles(const Ref<NetObject>& piece);
   // What whoever buys it should know, as he reads it: its profession, its level or its style isn't his yet. "": all are.
   static std::string Reservation(const Ref<NetObject>& piece);
-  static std::string ReservationToBuy(const Ref<NetObject>& piece);  // also that he wears something as good
+  // Also that he has something as good: gear, runes, souls.
+  static std::string ReservationToBuy(const Ref<NetObject>& piece);
+  // Whoever asks in words of his own before something is sold asks so.
+  static std::string QuestionToBuy(const std::string& question, int thing);
   // Before more than silver is paid: then he is asked, and reads that. Else, and for all that isn't worn, `buy` is called
   // at once. What somebody has worn before, and isn't new, may be better than others of its kind.
   static void AskToBuy(int thing, const ThingCount& price, Callback<void()> buy, bool isNew = true);

@@ -6,6 +6,7 @@
 #include "core/texts/language.h"
 #include "core/texts/markup.h"
 #include "net/net_object_manager.h"
+#include "platform/scene/manager.h"
 #include "tables/shops.h"
 #include "things/gear_grade.h"
 #include "things/things.h"
@@ -116,6 +117,30 @@ void AskToMakeOf(const std::vector<Ref<NetObject>>& things, Callback<void()> mak
   Parting{.things = things, .question = "part_compound", .reasonsFor = &ReasonsOfWork}.Ask(
       make, [&](auto& thing) { return thing->GetPropInt("Color") >= asksFrom; });
 }
+
+// The last piece that he has worked on all the same, and the better one of which he had read.
+class WorkedOnAllTheSame : public ManagerTemplate<WorkedOnAllTheSame> {
+ public:
+  Weak<NetObject> piece, better;
+};
+REGISTER(WorkedOnAllTheSame);
+
+void AskToWorkInto(const Ref<NetObject>& piece, Callback<void()> work) {
+  WorkedOnAllTheSame& told = *WorkedOnAllTheSame::Instance();
+  const Ref<NetObject> better = BetterInBag(piece);
+  if (!better || (told.piece.Get() == piece && told.better.Get() == better)) return work();
+  GameItemUtil::CommonMessage({piece.get(), [piece, better, work, &told] {
+    told.piece = piece;
+    told.better = better;
+    work();
+  }}, {}, {piece.get(), [piece]() -> std::string {
+    const Ref<NetObject> now = BetterInBag(piece);
+    if (!now) return "";
+    return GetLanguageThenFormat("work_stays", {Markup(GameItemUtil::GetItemName(piece->ConfigID())),
+        Markup(GameItemUtil::GetItemName(now->ConfigID()))});
+  }});
+}
+
 void AskToDestroy(const std::vector<Ref<NetObject>>& things, Callback<void()> destroy) {
   const bool isOne = things.size() == 1 && AmountOf(things[0]) == 1;
   constexpr int anything = 0;

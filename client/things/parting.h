@@ -1,4 +1,4 @@
-#pragma once  // To ask before things are sold, salvaged or used up for good: AskToPart, AskToSell
+#pragma once  // To ask before things are sold, salvaged or used up for good: AskToPart, AskToSell; before work goes into a worn piece that he will replace: AskToWorkInto
 #include <climits>
 #include <string>
 #include <string_view>
@@ -29,6 +29,10 @@ void AskToOffer(const Ref<NetObject>& thing, int count, int64_t price, Callback<
 
 // What goes into something better: it asks about what has been put into the things, and from that quality on.
 void AskToMakeOf(const std::vector<Ref<NetObject>>& things, Callback<void()> make, int asksFrom = INT_MAX);
+
+// What is worked into a piece stays with it: refining, washed lines, talent. Where his bag has a better one he reads so
+// first, once for each.
+void AskToWorkInto(const Ref<NetObject>& piece, Callback<void()> work);
 
 // "Destroy" brings nothing back: it asks about more than one thing, too.
 void AskToDestroy(const std::vector<Ref<NetObject>>& things, Callback<void()> destroy);

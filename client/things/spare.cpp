@@ -1,10 +1,12 @@
 #include "things/spare.h"
 
 #include <algorithm>
+#include <climits>
 #include <tuple>
 
 #include "base/registry.h"
 #include "net/net_object_manager.h"
+#include "tables/homes.h"
 #include "things/marks.h"
 
 bool IsSpare(const Ref<NetObject>& thing) {
@@ -31,7 +33,9 @@ bool IsAmongBest(
     return std::tuple(each->GetPropInt("Grade"), each->GetPropInt("Color"), each->GetPropInt("Level"));
   };
   Ref<NetView> view = NetObjectManager::GetView(E_VIEW_ID_DEF(thing->ID()));
-  const int place = view ? view->IndexOf(thing) : 0;
+  const bool isOnOffer = !view;  // then it comes behind what he has
+  if (isOnOffer) view = NetObjectManager::GetView(HomeOf(thing->ConfigID()));
+  const int place = isOnOffer ? INT_MAX : view->IndexOf(thing);
   int before = 0;
   if (view)
     view->EnumerateOcuppied([&](int at, const Ref<NetObject>& other) {

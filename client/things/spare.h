@@ -24,6 +24,6 @@ class UseOfThings : public Object {
 };
 
 // For uses that want so many and no more: whether it is one of the `count` best that lie where it lies. Of equals the
-// first ones are.
+// first ones are. What is on offer, and lies nowhere yet, comes last.
 bool IsAmongBest(
     const Ref<NetObject>& thing, int count, const std::function<bool(const Ref<NetObject>& other)>& isAlike);

@@ -137,6 +137,7 @@ void Player::Enter(int target, std::string_view spawn) {
 }
 
 constexpr double Patience = double(TimeToComeBack) / 1000;  // so long an event awaits whoever doesn't come
+constexpr double KeepsHisPlace = 3600;  // in a land of beasts
 
 void Player::Enter(Scene& target, Vec3 newAt, float newOrient) {
   Ref<Scene> next = &target, left = scene.Get();
@@ -287,8 +288,12 @@ void Player::Await() {
     isAwaited_ = false;
     unread_.clear();
     Ref<Scene> here = scene.Get();
-    if (here && here->row.kind == SceneRow::Ground) LeaveScene();  // it goes on without him
-    else if (here) here->EndIfEmpty();
+    if (here && here->row.kind == SceneRow::Ground) {  // it goes on without him, but he has given something at its door
+      nextAt_ = {here->row.id, at, orient};
+      LeaveScene();
+      next_ = here;  // so he needn't pay again
+      world.After(KeepsHisPlace, {this, [this, last] { if (IsAway() && cameAt == last) next_ = nullptr; }});
+    } else if (here) here->EndIfEmpty();
     StayedAway(*this);
   }});
 }

@@ -2,6 +2,7 @@
 #include "net/network_manager.h"
 #include "records/finds.h"
 #include "tables/finds.h"
+#include "things/equip_check.h"
 #include "ui/items/spend_on_click.h"
 #include "ui/lists/list_rows.h"
 #include "ui/panel.h"
@@ -52,8 +53,8 @@ class TreasureShopPanel : public UIBase {
     SpendOnClick(its.buy, its.price, one.ID, {{CapitalType::TreasureCoin, one.Price}}, {this, [this, &one] {
       GameItemUtil::CommonMessage(
           {this, [id = one.ID] { Send(BuyForFindCoins{id}); }}, {this, [&one] {
-        return GameItemUtil::GetLanguageThenFormat(
-            "system_91000356", {one.Price, Markup(GameItemUtil::GetItemName(one.Item_id))});
+        return EquipCheck::QuestionToBuy(GameItemUtil::GetLanguageThenFormat(
+            "system_91000356", {one.Price, Markup(GameItemUtil::GetItemName(one.Item_id))}), one.Item_id);
       }});
     }});
   }

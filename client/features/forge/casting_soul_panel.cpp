@@ -186,7 +186,8 @@ class CastingSoulPanel : public ForgePage {
         GameItemUtil::ShowSystemMessage(FloorText(next.band->Limit));
       return;
     }
-    if (ConsumeHelper::AskFor({{CapitalType::BattleBreath, cast.Cost()}})) Request(CastSoulInto{Chosen()->slot});
+    if (ConsumeHelper::AskFor({{CapitalType::BattleBreath, cast.Cost()}}))
+      WorkInto({this, [this] { if (Chosen()) Request(CastSoulInto{Chosen()->slot}); }});
   }
   void OnCoinIconClick(int, Ref<Node>) { TipsUtil::OnlyShowTipsByID(20280013); }
 };

@@ -2,7 +2,7 @@
 
 #include "core/texts/markup.h"
 #include "records/equipment.h"
-#include "things/gear_grade.h"
+#include "things/parting.h"
 #include "ui/dialogs/text_panels.h"
 #include "ui/items/item_slot.h"
 #include "ui/items/tips_util.h"
@@ -72,18 +72,8 @@ void ForgePage::OnClickPiece(int, Ref<Node> button) {
 
 void ForgePage::WorkInto(const Callback<void()>& work) {
   if (!Chosen()) return;
-  const Ref<NetObject> piece = Chosen()->thing;
-  const bool isTold = wantedAllTheSame_.Get() == piece;
-  if (Chosen()->isBox || isTold || !BetterInBag(piece)) return work();
-  GameItemUtil::CommonMessage({this, [this, piece, work] {
-    wantedAllTheSame_ = piece;
-    work();
-  }}, {}, {this, [this, piece]() -> std::string {
-    const Ref<NetObject> better = Chosen() && Chosen()->thing == piece ? BetterInBag(piece) : nullptr;
-    if (!better) return "";
-    return GameItemUtil::GetLanguageThenFormat("work_stays", {Markup(GameItemUtil::GetItemName(piece->ConfigID())),
-        Markup(GameItemUtil::GetItemName(better->ConfigID()))});
-  }});
+  if (Chosen()->isBox) return work();  // it serves all weapons
+  AskToWorkInto(Chosen()->thing, work);
 }
 
 void ForgePage::ShowCell(Ref<LoopViewPoolCell> view, const WornPiece& piece) {

@@ -54,8 +54,7 @@ class ForgePage : public UIBase {
     if (requests_[Command::Number].Begin()) Send(command);
   }
   template <IsCommand Command> bool IsAsked() { return requests_[Command::Number].IsWaiting(); }  // not answered yet
-  // What is dear and stays with the chosen piece: where the bag has a better one he reads so first, once for each piece.
-  void WorkInto(const Callback<void()>& work);
+  void WorkInto(const Callback<void()>& work);  // the chosen piece: what is dear and stays with it, see AskToWorkInto
   static void ExplainOnClick(const Ref<TriggerListener>& button, const char* text);  // a language key
 
   Ref<NetObject> player = MainPlayer();
@@ -71,7 +70,6 @@ class ForgePage : public UIBase {
   ForgePageManifest page_;
   ChosenRows<WornPiece, &WornPiece::Key> worn_;
   bool changed_ = false;
-  Weak<NetObject> wantedAllTheSame_;
   std::map<CLIENT_CUSTOM_MESSAGE_ENUM, OneRequest> requests_;
   Ref<ViewChanges> wornView_, boxView_;
 };

@@ -226,8 +226,7 @@ class RefinementMainPanel : public ForgePage {
   }
   void ShopisticaClick(int, Ref<Node>) {  // a good line isn't rolled anew unasked
     if (!Chosen() || IsAsked<WashPiece>()) return;  // nobody knows yet what the last one has made
-    const bool isDear = mine.way == Wash::OrangeStone || mine.way == Wash::RedStone;
-    if (isDear) WorkInto({this, &RefinementMainPanel::AskToWash});
+    if (mine.way != Wash::Material) WorkInto({this, &RefinementMainPanel::AskToWash});
     else AskToWash();
   }
   void AskToWash() {

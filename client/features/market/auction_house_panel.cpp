@@ -126,8 +126,7 @@ class AuctionHousePanel : public UIBase {
     return lot.count > 1 ? Format("{0} ×{1}", {name, lot.count}) : name;
   }
   std::string QuestionFor(const AuctionLots& lot, bool whole) const {
-    const std::string reservation = EquipCheck::ReservationToBuy(NetObjectManager::CreateClientObject(lot.thing));
-    return PriceOf(lot, whole) + (reservation.empty() ? "" : "\n" + reservation);
+    return EquipCheck::QuestionToBuy(PriceOf(lot, whole), lot.thing);
   }
   std::string PriceOf(const AuctionLots& lot, bool whole) const {
     const Variant currency = Markup(GameItemUtil::GetItemName(-lot.currency)), name = Markup(NameOf(lot));

@@ -4,6 +4,7 @@
 #include "records/shop.h"
 #include "ui/buttons/one_request.h"
 #include "ui/items/consume_helper.h"
+#include "things/gold_in_words.h"
 #include "things/things.h"
 #include "things/worn_things.h"
 #include "ui/lists/list_rows.h"
@@ -69,7 +70,15 @@ class MarriageStorePanel : public UIBase {
     const Row<StoreCfg> offer = *row;
     if (!ConsumeHelper::Has(PriceOf(*offer))) return GameItemUtil::ShowSystemMessageByLanguage("system_91000011");
     if (offer->MaxNum < 1) return GameItemUtil::ShowSystemMessageByLanguage("system_91000026");
-    if (buying.Begin()) Send(BuyFromStore{offer->ID, offer->Number});
+    constexpr int much = 100;  // the dear ones stand between flowers for a coin or two
+    const Callback<void()> buy{this, [this, offer] {
+      if (buying.Begin()) Send(BuyFromStore{offer->ID, offer->Number});
+    }};
+    if (PriceOf(*offer).front().count < much || CapitalType(offer->CapitalType) == CapitalType::Silver) return buy();
+    GameItemUtil::CommonMessage(buy, {}, {this, [offer] {
+      return GameItemUtil::GetLanguageThenFormat(
+          "gear_to_buy", {Markup(GameItemUtil::GetItemName(offer->ItemID)), GoldInWords(PriceOf(*offer))});
+    }});
   }
 };
 REGISTER(MarriageStorePanel);

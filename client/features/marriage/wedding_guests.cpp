@@ -205,8 +205,16 @@ class MarriageInvitePanel : public UIBase {
     const int64_t total = Price() * m_curAmount;
     SetText(ui.buyCountText, m_curAmount);
     SpendOnClick(ui.buyCards, ui.buyTotalCost, sameAgain, {{CapitalType::Gold, total}},
-        {this, [this] { Send(BuyInvitations{m_curAmount}); }},
+        {this, &MarriageInvitePanel::Buy},
         m_curAmount < 1 ? GetLanguageText("system_91000049") : "");
+  }
+  void Buy() {
+    constexpr int many = 30;
+    if (m_curAmount < many) return Send(BuyInvitations{m_curAmount});
+    GameItemUtil::CommonMessage({this, [count = m_curAmount] { Send(BuyInvitations{count}); }}, {},
+        {this, [count = m_curAmount] {
+      return GameItemUtil::GetLanguageThenFormat("wedding_many_cards", {count, count * Price()});
+    }});
   }
   void ShowPurchase() {
     ui.keyBoardTrans->Close();

@@ -36,6 +36,7 @@ class MarriageZSZFPanel : public UIBase {
   Ref<NetObject> scene = NetObjectManager::Scene();
   Ref<MarryWishesCfgLoader> wishes = ConfigManager::Get<MarryWishesCfgLoader>();
   std::array<int64_t, 2> partners{};
+  std::array<std::string, 2> names;
   int64_t m_selectPlasyerID = 0;
   int m_selectIndex = 0;
 
@@ -94,6 +95,7 @@ class MarriageZSZFPanel : public UIBase {
       SetText({frame->node, "person/name"}, PlainText(spouse.name));
     }
     partners = {couple.man.role, couple.woman.role};
+    names = {couple.man.name, couple.woman.name};
     OnPlayerIconClick(partners[0] == Own() ? 1 : 0);
   }
   static int64_t Own() { return MainPlayer()->GetPropLong("RGuid"); }
@@ -116,8 +118,16 @@ class MarriageZSZFPanel : public UIBase {
         {this, &MarriageZSZFPanel::Bless});
   }
   void Bless() {
+    constexpr int much = 100;
     auto gift = GiftAt(m_selectIndex);
-    if (m_selectPlasyerID > 0 && gift) Send(BlessSpouse{gift->Type, m_selectPlasyerID, m_selectIndex / 2 + 1});
+    if (m_selectPlasyerID == 0 || !gift) return;
+    const Callback<void()> bless{this, [gift, whom = m_selectPlasyerID, place = m_selectIndex / 2 + 1] {
+      Send(BlessSpouse{gift->Type, whom, place});
+    }};
+    if (gift->GoldCoin < much) return bless();
+    GameItemUtil::CommonMessage(bless, {}, {this, [this, gift, whom = m_selectPlasyerID] {
+      return GameItemUtil::GetLanguageThenFormat("wedding_gift", {names[whom == partners[1]], gift->GoldCoin});
+    }});
   }
 
   // ---- what was given; the latest ones are seen

@@ -89,12 +89,8 @@ struct TimeLimitShopPanelManifest {
 };
 
 class TimeLimitShopPanel : public UIBase {
-  struct Offer {
-    Ref<INewActvity> part;
-    Row<ShopOffer> row;
-  };
   TimeLimitShopPanelManifest ui;
-  ListRows<Offer> offers_;
+  ListRows<LimitedOffer> offers_;
 
   void Init() override {
     ReadManifest(ui);
@@ -109,18 +105,7 @@ class TimeLimitShopPanel : public UIBase {
         Hears::WhileShown);
   }
 
-  void ShowOffers() {
-    std::vector<Offer> all;
-    for (auto& activity : ConfigManager::Get<PloyMenuLoader>()->GetData()) {
-      auto table = activity.As<activity_template_6Loader>();
-      if (!table || activity->ShowInActivityList != ActivityPos::TimeLimitShop ||
-          !NewActivityManage::IsActivityOpen(activity->ActivityId))
-        continue;
-      for (auto& part : *NewActivityManage::GetSubActivityInfoS(activity->ActivityId))
-        if (auto row = table->GetActivityRow(part->ActivityKey)) all.push_back({part, row});
-    }
-    offers_.Show(all);
-  }
+  void ShowOffers() { offers_.Show(LimitedOffers(ActivityPos::TimeLimitShop)); }
   void ShowTimeToBuy(WidgetOf<Text> text, int activity) {
     const auto open = INewActvity::GetOpenInfo(activity);
     if (open && !INewActvity::IsOver(activity))
@@ -128,7 +113,7 @@ class TimeLimitShopPanel : public UIBase {
     StopTime(text);
     SetText(text, GetLanguageText("system_91000062"));
   }
-  void ShowOffer(Ref<LoopViewPoolCell> cell, const Offer& offer) {
+  void ShowOffer(Ref<LoopViewPoolCell> cell, const LimitedOffer& offer) {
     const auto& [part, row] = offer;
     auto& its = cell.As<TimeLimitShopCell>()->ui;
     const auto goods = ForPlayer(row->itemInfoList);

@@ -51,7 +51,9 @@ class CommonbuyitemPanel : public UIBase {
     ui.VerticalScrollView->SetHandler({this, &CommonbuyitemPanel::OnItemShow});
   }
   void OnStart() override { ShowPotions(); }
-  void Register() override { Listen<BoughtFromStore>({this, &CommonbuyitemPanel::OnBought}); }
+  void Register() override {
+    Listen(VIEW_ID_EQUIP_BAG, {this, &CommonbuyitemPanel::ShowPotions}, Hears::WhileShown);
+  }
 
   void ShowPotions() {
     m_list.clear();
@@ -97,11 +99,9 @@ class CommonbuyitemPanel : public UIBase {
     Close();
   }
   void OnBuyClick(int, Ref<Node>) {
+    if (isUseItem || ConsumeHelper::Fetch({{m_storeItemCfg->ItemID, 1}})) return;  // he has one, in or beside his bag
     if (!GameItemUtil::ifNeedPopupRecharge(m_storeItemCfg->SellValue, false) && buying.Begin())
       Send(BuyFromStore{m_storeItemCfg->ID, 1});
-  }
-  void OnBought(const BoughtFromStore& bought) {
-    if (m_storeItemCfg && bought.thing == m_storeItemCfg->ItemID) ShowPotions();
   }
 };
 REGISTER(CommonbuyitemPanel);

@@ -1,3 +1,4 @@
+#include "kits/shop/for_less.h"
 #include "kits/shop/season_goods.h"
 #include "kits/shop/uses.h"
 #include "net/network_manager.h"
@@ -120,29 +121,7 @@ class ItemBuyPanel : public UIBase {
       if (!note.empty()) notes += (notes.empty() ? "" : "\n") + note;
     SetText(ui.limitText, notes);
   }
-  // Where the same thing costs him less at the moment. "" when he has come to the right shop.
-  std::string ForLess() const {
-    const auto worth = [](const StoreCfg& offer) {  // bound gold is good for less
-      constexpr double silver = 1.0 / SilverForGold, bound = 0.99;
-      const auto currency = CapitalType(int(offer.CapitalType));
-      const double each = currency == CapitalType::Gold ? 1
-          : currency == CapitalType::BoundGold          ? bound
-          : currency == CapitalType::Silver             ? silver
-                                                        : 0;  // what nobody can compare
-      return each * offer.SellValue;
-    };
-    constexpr int behindBound = 3;  // has no page
-    Row<StoreCfg> best = goods.offer;
-    for (auto& [id, offer] : ConfigManager::Get<StoreCfgLoader>()->GetData())
-      if (best && offer.ItemID == goods.item && offer.ShopType != behindBound && offer.VIPLevel < 1 &&
-          worth(offer) > 0 && worth(offer) < worth(*best) && StoreLimits::Left(offer) > 0 &&
-          CountOf(CapitalType(int(offer.CapitalType))) >= offer.SellValue)
-        best = &offer;
-    const std::string shop = best == goods.offer ? "" : GetLanguageText(Format("store_{0}", {best->ShopType}));
-    if (shop.empty()) return "";
-    return GameItemUtil::GetLanguageThenFormat("buy_for_less",
-        {Markup(shop), Markup(GoldInWords({{CapitalType(int(best->CapitalType)), best->SellValue}}))});
-  }
+  std::string ForLess() const { return goods.offer ? WhereForLess(*goods.offer) : ""; }
   std::string Allowances(int type) const {
     auto limits = ConfigManager::Get<VipLimitCfgLoader>();
     const int level = VipInfoManager::IsVipVaild() ? player->GetPropInt("VIPLevel") : 0,

@@ -1,4 +1,5 @@
 #include "features/tips/tips_card.h"
+#include "kits/shop/for_less.h"
 #include "kits/wardrobe/fashion.h"
 #include "tables/properties.h"
 #include "tables/property_texts.h"
@@ -19,6 +20,7 @@ struct FashionTipsPanelManifest {
   WIDGET(Text, m_fashion_exp);    // what it is worth once it is resolved
   WIDGET(Text, needs);            // why he can't wear it yet
   WIDGET(Text, m_avenue);         // where one gets it; in the shop, for how much
+  WIDGET(Text, forLess);          // and where that is less
 };
 
 ENUM(FASHION_BUTTON_TYPE, None = 0, Normal = 1, Buy = 2);
@@ -91,6 +93,7 @@ class FashionTipsPanel : public TipsCard {
     Write(ui.m_avenue,
         offer ? Format("{0} {1}", {offer->SellValue, WithoutMarkup(GameItemUtil::GetItemName(-offer->CapitalType))})
               : GetLanguageText(row->ItemBaseTips));
+    Write(ui.forLess, offer ? WhereForLess(*offer) : "");
   }
   static void ShowGains(const Ref<Rect>& list, const EquipMainCfg& piece, int times) {
     std::vector<int64_t> gains;

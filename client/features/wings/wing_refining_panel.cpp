@@ -7,6 +7,7 @@
 #include "tables/wing_making.h"
 #include "ui/effects/ui_effect.h"
 #include "things/equip_check.h"
+#include "things/parting.h"
 #include "ui/items/item_slot.h"
 #include "ui/items/spend_on_click.h"
 #include "ui/lists/list_rows.h"
@@ -101,7 +102,7 @@ class WingRefiningPanel : public UIBase {
     const std::string obstacle = !wings ? "PanelTextTools_52" : talent >= 1 ? "PanelTextTools_126" : "";
     SpendOnClick(ui.m_refineButton, ui.m_needItem, sameAgain,
         refine ? Things(GameItemUtil::AnalyseItemString(refine->NeedItem)) : Things(),
-        {this, [] { Send(RefineWornWings()); }},
+        {this, [wings] { AskToWorkInto(wings, {wings.get(), [] { Send(RefineWornWings()); }}); }},
         obstacle.empty() ? "" : GetLanguageText(obstacle));
   }
   void ShowRolls(const Ref<NetObject>& wings, const Row<WingRefineCfg>& refine) {

@@ -9,6 +9,19 @@ std::optional<int> LeftForAll(const INewActvity& offer) {
   return counts.size() == 2 ? std::optional(ParseInt(counts[1]) - ParseInt(counts[0])) : std::nullopt;
 }
 
+std::vector<LimitedOffer> LimitedOffers(std::optional<ActivityPos> shownIn) {
+  std::vector<LimitedOffer> all;
+  for (auto& activity : ConfigManager::Get<PloyMenuLoader>()->GetData()) {
+    auto table = activity.As<activity_template_6Loader>();
+    if (!table || activity->ShowInActivityList != shownIn.value_or(activity->ShowInActivityList) ||
+        !NewActivityManage::IsActivityOpen(activity->ActivityId))
+      continue;
+    for (auto& part : *NewActivityManage::GetSubActivityInfoS(activity->ActivityId))
+      if (auto row = table->GetActivityRow(part->ActivityKey)) all.push_back({part, row});
+  }
+  return all;
+}
+
 static std::string Obstacle(const INewActvity& offer, const ShopOffer& row) {
   const int level = row.limiteShopGrade.Number(0), vip = row.limiteShopGrade.Number(1);
   if (INewActvity::IsOver(offer.ActivityID)) return GameItemUtil::GetLanguage("system_91000062");
@@ -19,6 +32,8 @@ static std::string Obstacle(const INewActvity& offer, const ShopOffer& row) {
   const bool isAllowed = MainPlayer()->GetPropInt("Level") >= level || MainPlayer()->GetPropInt("VIPLevel") >= vip;
   return isAllowed ? "" : GameItemUtil::GetLanguageThenFormat("offer_needs", {level, vip});
 }
+
+bool CanBuy(const LimitedOffer& offer) { return Obstacle(*offer.part, *offer.row).empty(); }
 
 void SellOffer(
     const Ref<TriggerListener>& button, WidgetOf<Node> price, const INewActvity& offer, const ShopOffer& row) {

@@ -9,6 +9,14 @@
 std::optional<int> LeftForAll(const INewActvity& offer);  // none: there are enough
 inline int LeftForPlayer(const INewActvity& offer) { return offer.Total_step - offer.Cur_step; }
 
+// All that are open, of those activities that are shown there, or anywhere.
+struct LimitedOffer {
+  Ref<INewActvity> part;
+  Row<ShopOffer> row;
+};
+std::vector<LimitedOffer> LimitedOffers(std::optional<ActivityPos> shownIn = {});
+bool CanBuy(const LimitedOffer& offer);  // but for its price
+
 // One tap buys one; a grey button says what is in the way.
 void SellOffer(
     const Ref<TriggerListener>& button, WidgetOf<Node> price, const INewActvity& offer, const ShopOffer& row);

@@ -18,6 +18,13 @@ struct Deal {
   bool Costs() const {
     return std::ranges::any_of(cost, [](const ThingCount& part) { return part.count > 0; });
   }
+  bool IsDear() const {
+    constexpr int much = 50;
+    return std::ranges::any_of(cost, [](const ThingCount& part) {
+      const bool isGold = part.thing == ThingOf(CapitalType::Gold) || part.thing == ThingOf(CapitalType::BoundGold);
+      return isGold && part.count >= much;
+    });
+  }
   // The next step of the same, for what whoever goes from step to step expects.
   bool IsFollowedBy(const Deal& next) const {
     const auto isExpected = [](const ThingCount& was, const ThingCount& is) {
@@ -71,6 +78,7 @@ class PriceOfButton : public TapGate, public PointerReceiver {
     if (waits_ || !ServerAnswers::HaveCome(paying_)) return false;  // one tap, one purchase
     if (isPaying_ || SentCommands::AreAnswered()) {
       paying_ = ServerAnswers::Expect();
+      isDearlyPaid_ = deal_.IsDear();
       return true;
     }
     waits_ = true;
@@ -89,6 +97,10 @@ class PriceOfButton : public TapGate, public PointerReceiver {
  private:
   void OnUpdate() override {
     if (isPriced_) SentCommands::Ask();
+    if (isDearlyPaid_ && ServerAnswers::HaveCome(paying_)) {  // who taps again hasn't seen yet that it is done
+      isDearlyPaid_ = false;
+      UnmeantTaps::IgnoreOn(Ref<Node>(node), UnmeantTaps::reading);
+    }
     if (!waits_ || !ServerAnswers::HaveCome(request_) || framesLeft_-- > 0) return;
     if (ServerAnswers::WasHeard(request_)) Pay();
     else Forget();
@@ -117,6 +129,7 @@ class PriceOfButton : public TapGate, public PointerReceiver {
   Deal tapped_;
   int request_ = 0, framesLeft_ = 0;
   int paying_ = 0;  // the request of the last tap that counted
+  bool isDearlyPaid_ = false;  // and nobody knows yet what has come of it
   Subscriptions meanwhile_;
 };
 REGISTER(PriceOfButton);

@@ -10,7 +10,8 @@
 //
 // Say it where the price is shown, each time that it changes, or what it is for, see Purpose; in a list, where the cell
 // is filled. The price stands in `price`, a text or slots as for ShowCost; none, when the screen writes it in its own
-// way. One tap asks the server once: until that has dealt with it, the button takes no other.
+// way. One tap asks the server once: until that has dealt with it, the button takes no other. After much gold it waits
+// a moment longer, since he hasn't seen yet what has come of it.
 //
 // While something is lacking a tap says what it is and offers it; once he has bought it, what he has tapped goes on by
 // itself. The button is grey where he can't buy it at once. `obstacle` is what else is in the way, as he reads it: "From

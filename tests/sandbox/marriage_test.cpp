@@ -198,6 +198,17 @@ TEST_F(MarriageTest, CardsThatNoGuestHasUsedBringTheirGoldBack) {
   });
 }
 
+TEST_F(MarriageTest, AnEntryThatWasPaidForStaysUntilItIsUsed) {
+  Marry();
+  server.With([](World& world) { world.accounts.Role("Li")->Set("clone_total", 0); });
+  Does("Li", CLIENT_CUSTOMMSG_REQ_MARRAY_CLONE, {0});
+  EXPECT_EQ(Value("Li", "clone_total"), 1);
+  for (int day = 0; day < 2; ++day) {
+    server.With([](World& world) { NewDay(*world.accounts.Role("Li")); });
+    EXPECT_EQ(Value("Li", "clone_total"), 2) << "the free one of that day, and his own";
+  }
+}
+
 TEST_F(MarriageTest, WhoWaitsForAnAnswerReadsThatTheOtherOneHasGone) {
   Marry();
   server.With([](World& world) { world.accounts.Role("Li")->Set("clone_total", 0); });  // he wants one more

@@ -68,7 +68,8 @@ class GodWeaponPanel : public UIBase {
                 [this](bool on) {
       if (auto row = Chosen(); row && !on && node->IsActive()) ShowFood(*row);
     }},
-            .price = {this, [this] { return Things{{food, 1}}; }}});
+            .price = {this, [this] { return Things{{food, 1}}; }},
+            .usesAll = true});
     SetBtnClick(ui.Level_button, {this, [this](int, Ref<Node>) {
       meals->Stop();
       Feed();

@@ -88,6 +88,8 @@ class AllCopiesPanel : public TabHost {
       if (auto point = args.GetObject<Box<redPoint>>(0))
         GameItemUtil::SetPanelOneRedPointWithCustomArg(node, point->value, KindOfPoints());
     }});
+    Listen(GameEventTypes::ActivityStatusChange, {this, [this](GameEventTypes, QuickVarList&) { ShowDay(); }},
+        Hears::WhileShown);  // a new day, too
   }
   int KindOfPoints() const { return forTeams ? 2 : 1; }  // their "CustomArg"
 
@@ -135,8 +137,22 @@ class AllCopiesPanel : public TabHost {
 
   void OnSoloCloneEvent() { ShowKind(false); }
   void OnMultiPlayerCloneEvent() { ShowKind(true); }
+  void ShowDay() {  // some are closed on other days
+    ShowButtons();
+    if (shown && shown->forTeams == forTeams && !WhyClosed(*shown).empty()) ShowKind(forTeams);
+  }
   void ShowKind(bool teams) {
     forTeams = teams;
+    const Entry* open = ShowButtons();
+    GameItemUtil::SetPanelAllRedPointWithCustomArg(node, KindOfPoints());
+    if (isLedIn) return;
+    const Entry* next = EntryAt(after[shown ? shown - entries : 0]);
+    if (next && WhyClosed(*next).empty()) open = next;
+    SetActive(ui.closed, !open);
+    if (open) Choose(*open);
+    else TabHost::OnClose();
+  }
+  const Entry* ShowButtons() {  // gives the first that is open
     const Entry* open = nullptr;
     for (int i = 0; i < int(buttons.size()); ++i) {
       const Entry* entry = EntryAt(Button(i));
@@ -147,13 +163,7 @@ class AllCopiesPanel : public TabHost {
       SetActive({buttons[size_t(i)]->node, "locked"}, !isOpen);
       if (isOpen && !open) open = entry;
     }
-    GameItemUtil::SetPanelAllRedPointWithCustomArg(node, KindOfPoints());
-    if (isLedIn) return;
-    const Entry* next = EntryAt(after[shown ? shown - entries : 0]);
-    if (next && WhyClosed(*next).empty()) open = next;
-    SetActive(ui.closed, !open);
-    if (open) Choose(*open);
-    else TabHost::OnClose();
+    return open;
   }
   void Choose(const Entry& entry) {
     if (const std::string why = WhyClosed(entry); !why.empty()) return GameItemUtil::ShowSystemMessage(why);

@@ -58,7 +58,8 @@ class FairyChildrenPanel : public UIBase {
   void Init() override {
     ReadManifest(ui);
     meals = AutoRepeat::On(
-        ui.oneKeyUpBabyBtn, {this, &FairyChildrenPanel::SendUpLevelMsg}, {.caption = "HeartLockPanel_2"});
+        ui.oneKeyUpBabyBtn, {this, &FairyChildrenPanel::SendUpLevelMsg},
+        {.caption = "HeartLockPanel_2", .price = {this, [] { return Things{{growthItem, 1}}; }}, .usesAll = true});
     SetBtnClick(ui.upBabyBtn, {this, [this](int, Ref<Node>) {
       meals->Stop();
       if (!feeding.IsWaiting() && SendUpLevelMsg()) feeding.Begin();

@@ -43,7 +43,7 @@ class HeartLockPanel : public UIBase {
   void Init() override {
     ReadManifest(ui);
     steps = AutoRepeat::On(ui.oneKeyHeartLockBtn, {this, &HeartLockPanel::SendUpLevelMsg},
-        {.caption = "HeartLockPanel_2", .price = {this, [this] { return Price(); }}});
+        {.caption = "HeartLockPanel_2", .price = {this, [this] { return Price(); }}, .usesAll = true});
     SetBtnClick(ui.upHeartLockBtn, {this, [this](int, Ref<Node>) {
       steps->Stop();
       if (!raising.IsWaiting() && SendUpLevelMsg()) raising.Begin();

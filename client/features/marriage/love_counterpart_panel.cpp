@@ -49,7 +49,7 @@ class LoveCounterpartPanel : public UIBase {
       Listen(MainPlayer(), property, {this, &LoveCounterpartPanel::ShowEntries}, Hears::WhileShown);
   }
   void ShowEntries() {
-    const bool isBought = Couple::Own("clone_self") != 0, mayBuy = Couple::IsMarried() && !isBought;
+    const bool isBought = Couple::Own("clone_self") != 0, mayBuy = Couple::IsMarried() && !isBought && !HasEntry();
     SetLanguageTextFormat(ui.cloneRestCountsText, "system_91000210", {Couple::Own("clone_total")});
     SetLanguageTextFormat(ui.coupleCanBuyCountText, "system_91000219", {isBought ? 0 : 1});
     SetGrey(ui.buyCloneCountBtn, !mayBuy || CountOf(CapitalType::Gold) < price);
@@ -60,13 +60,13 @@ class LoveCounterpartPanel : public UIBase {
   }
 
   void AskToBuy() {
-    const auto words = [left = Couple::Own("clone_total")] {
-      const bool isWanted = Couple::IsMarried() && Couple::Own("clone_self") == 0 &&
-          Couple::Own("clone_total") <= left;  // at midnight there is a free one
+    const auto words = [] {  // at midnight there is a free one
+      const bool isWanted = Couple::IsMarried() && Couple::Own("clone_self") == 0 && !HasEntry();
       return isWanted ? GameItemUtil::GetLanguageThenFormat("system_91000209", {price}) : "";
     };
     GameItemUtil::CommonMessage({this, [this] { Ask(BuyTrialEntry()); }}, {this, words, "question_free_again"});
   }
+  static bool HasEntry() { return Couple::Own("clone_total") > 0; }
   bool CanBuy() const {
     if (!Couple::IsMarried()) {
       GameItemUtil::ShowSystemMessageByLanguage("matchmakerPanel_11");
@@ -74,6 +74,10 @@ class LoveCounterpartPanel : public UIBase {
     }
     if (Couple::Own("clone_self") != 0) {
       GameItemUtil::ShowSystemMessageByLanguage("system_91000212");
+      return false;
+    }
+    if (HasEntry()) {
+      GameItemUtil::ShowSystemMessageByLanguage("system_91000364");
       return false;
     }
     return true;

@@ -5,8 +5,10 @@
 #include "services/guild.h"
 
 void TeamsPanel::ShowPeople(std::vector<PlayerInfo> people) {
-  std::erase_if(
-      people, [this](const PlayerInfo& who) { return TeamMembers::Has(player_, &TeamMembers::role, who.rguid); });
+  std::erase_if(people, [this](const PlayerInfo& who) {  // people of the village have another number in a team
+    return TeamMembers::Has(player_, &TeamMembers::role, who.rguid) ||
+        TeamMembers::Has(player_, &TeamMembers::name, who.name);
+  });
   m_playerInfoList = std::move(people);
   ui.people->Resume(int(m_playerInfoList.size()));
 }

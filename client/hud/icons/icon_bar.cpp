@@ -19,6 +19,7 @@
 #include "records/player_records.h"
 #include "records/rankings.h"
 #include "records/relics.h"
+#include "records/weddings.h"
 #include "services/new_functions.h"
 #include "services/open_functions.h"
 #include "tables/rules.h"
@@ -370,8 +371,10 @@ void CityFunctionIconUIPanel::OpenFacdePanel(int, Ref<Node>) {
   }
 }
 void CityFunctionIconUIPanel::OpenWeddingInvitationCard(int, Ref<Node>) {
-  const bool isOwn = m_player->GetPropInt("marri_state") == 2 && SceneDataManager::IsNowMyWedding();
-  OpenPanel(isOwn ? "MarriageXJLYPanel" : "InvitationCardPanel");
+  constexpr int setsOut = 2;
+  if (!SceneDataManager::IsNowMyWedding()) OpenPanel("InvitationCardPanel");
+  else if (m_player->GetPropInt("marri_state") == setsOut) OpenPanel("MarriageXJLYPanel");
+  else Send(EnterWedding());  // nobody asks for an invitation to his own
 }
 void CityFunctionIconUIPanel::CrossReturnClick(int, Ref<Node>) {
   GameItemUtil::CommonMessage({this, [] { NetworkManager::SendSwitchScene(GameItemUtil::GetMainSceneId()); }}, {},

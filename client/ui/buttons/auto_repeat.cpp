@@ -64,6 +64,10 @@ int AutoRepeat::ThingTaken() const {
   const auto thing = std::ranges::find_if(price, [](const ThingCount& part) { return part.thing > 0; });
   return thing == price.end() ? 0 : thing->thing;
 }
+bool AutoRepeat::IsUsedUp() const {
+  return std::ranges::any_of(
+      look_.price(), [](const ThingCount& part) { return part.thing > 0 && CountOf(part.thing) < part.count; });
+}
 static bool HasFallen() { return MainPlayer() && MainPlayer()->GetPropInt("Dead") != 0; }
 void AutoRepeat::Start() {
   if (Repeats()) return;
@@ -71,6 +75,7 @@ void AutoRepeat::Start() {
   TakesNothing(Ref<Node>(node));  // now a tap stops it
   subscriptions_.Listen(GameEventTypes::EngineServerErrorCode, {this, &AutoRepeat::OnRefused});
   state_ = State::Answered;
+  hasSent_ = false;
   hadFallen_ = HasFallen();
   if (Ref<Text> caption = node->GetBelow<Text>(); caption && !look_.caption.empty()) {
     ownCaption_ = caption->text;
@@ -98,6 +103,8 @@ void AutoRepeat::Stop() {
 void AutoRepeat::Send() {
   if (!Repeats() || !ServerAnswers::HaveCome(asked_) || !MaySpend()) return;
   if (ThingTaken() != thing_) return Stop();
+  if (hasSent_ && look_.usesAll && IsUsedUp()) return Stop();
+  hasSent_ = true;
   state_ = State::Asked;
   since_ = 0;
   asked_ = ServerAnswers::Expect();

@@ -26,6 +26,7 @@ struct RepeatLook {
   std::string caption = {};                  // a key: what the button says meanwhile; then its own caption comes back
   Callback<void(bool repeats)> changed = {};  // for pictures and effects
   Callback<Things()> price = {};  // of the next request
+  bool usesAll = false;           // it says so: after the last thing it is done, and nothing is missing
   double pause = 0.1;  // seconds from an answer to the next request: one answer may change several things
 };
 
@@ -47,6 +48,7 @@ class AutoRepeat : public Component {
   void Send();
   bool MaySpend();
   int ThingTaken() const;  // by the next request; 0: none
+  bool IsUsedUp() const;
 
   Callback<bool()> send_;
   RepeatLook look_;
@@ -55,6 +57,7 @@ class AutoRepeat : public Component {
   OneRequest starts_;
   int agreed_ = 0;    // the currency that may run out this time
   int thing_ = 0;  // that it was started for
+  bool hasSent_ = false;    // since it was started
   bool hadFallen_ = false;  // before it was started
   int asked_ = 0;     // the server, see ServerAnswers
   std::string ownCaption_;

@@ -1,6 +1,8 @@
 #pragma once  // To know whether an event of the day is held now: IsHeldNow
 #include <cstdint>
 
+#include "sandbox/world/moments.h"
+
 struct ActiveTimeCfg;
 
 namespace sandbox {
@@ -9,6 +11,9 @@ class World;
 
 bool IsHeldNow(const World& world, const ActiveTimeCfg& event);
 void ShowEventsOfDay(Player& p);  // some are for guilds alone
+// Whether an event, by the number of its rule, has nothing for him now though it is still held. Whoever knows a reason
+// says so, and tells him with ShowEventsOfDay whenever that changes.
+inline constinit Moment<Player&, int, bool&> IsOverFor;
 
 // ---- for the files beside this one
 

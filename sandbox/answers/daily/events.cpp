@@ -8,6 +8,7 @@
 #include "sandbox/answers/red_points.h"
 #include "sandbox/answers/tasks/quests.h"
 #include "tables/daily_activities.h"
+#include "tables/events_of_day.h"
 #include "tables/tasks.h"
 
 namespace sandbox {
@@ -50,7 +51,9 @@ static bool GoesOn(Player& p, const ActiveTimeCfg& event) {
   return rule && KindOfEvent(*rule).way == Way::Shared && EventsLeft(p, *rule) != 0;
 }
 static bool IsDone(Player& p, const ActiveTimeCfg& event, int done) {  // carts also count when they are lost
-  return event.Type == carts ? !HasCartsToday(p) : HasHisShare(event, done) && !GoesOn(p, event);
+  bool isOver = false;
+  if (IsHeldNow(p.world, event)) IsOverFor(p, event.EventID, isOver);
+  return event.Type == carts ? !HasCartsToday(p) : isOver || (HasHisShare(event, done) && !GoesOn(p, event));
 }
 void ShowEventsOfDay(Player& p) {
   auto all = DailyEvents::Of(p);

@@ -5,6 +5,7 @@
 #include "records/friends.h"
 #include "sandbox/answers/daily/daily.h"
 #include "sandbox/answers/events/events.h"
+#include "sandbox/answers/marriage/couples.h"
 #include "sandbox/answers/open_lists.h"
 #include "sandbox/answers/red_points.h"
 #include "sandbox/answers/talk/flood.h"
@@ -75,7 +76,7 @@ GuildMemItemInfo Describe(Player& who) {
       .m_roleLevel = who.Int("Level"),
       .m_rolePosition = who.Int("GuildPosition"),
       .m_roleWeekContrb = WeekOf(who),
-      .m_roleOnline = who.client != nullptr,
+      .m_roleOnline = IsThere(who),
       .m_roleOffLineTime = DaysOf(who.world.Local(who.State<InGuild>().awayAt)),
       .m_roleKey = who.Int("RoleKey"),
       .m_roleProf = who.Int("Prof"),
@@ -171,6 +172,9 @@ void Leave(Player& p) {
   LeaveUnlessHis(p);
   ShowWhatWaits(p);
   ShowEventsOfDay(p);
+  const auto left = MembersOf(p.world, id);
+  if (!left.empty() && std::ranges::all_of(left, [](auto& who) { return IsOfVillage(*who); }))
+    return Leave(*left.front());  // they don't go on without players
   // somebody else may lead now
   if (LeaderOf(p.world, id)) {
     MembersChanged(p.world, id);
@@ -319,7 +323,7 @@ void ShowGuildNews(Player& p) { ShowWhatWaits(p); }
 Ref<Player> LeaderOf(World& world, int64_t guild) {
   auto members = MembersOf(world, guild);
   auto first = std::ranges::min_element(
-      members, {}, [](auto& who) { return std::pair(who->Int("GuildPosition"), -WeekOf(*who)); });
+      members, {}, [](auto& who) { return std::tuple(who->Int("GuildPosition"), IsOfVillage(*who), -WeekOf(*who)); });
   if (first == members.end()) return nullptr;
   if ((*first)->Int("GuildPosition") == guild_pos_leader) return *first;
   (*first)->Set("GuildPosition", int(guild_pos_leader));
@@ -441,12 +445,16 @@ ANSWERS {
     GuildHouse* guild = GuildOf(p);
     if (!guild) return p.Notice("text_sell_guild");
     if (!who || who == &p) return p.Notice("chat_nobody", {wish.name});
-    if (!who->client) return p.Notice("team_away", {who->name});
+    if (!IsThere(*who)) return p.Notice("team_away", {who->name});
     if (GuildOf(*who)) return p.Notice("guild_has_one", {who->name});
     if (Blacklist::Has(who, p.name)) return p.Notice("chat_refused", {who->name});
     if (who->Int("Level") < Rules()->NeedLevel) return p.Notice("team_too_low", {who->name});
     if (IsFlood<Inviter>(p)) return p.Notice("chat_too_fast");
     p.Notice("guild_has_asked", {who->name});
+    if (IsOfVillage(*who)) {
+      if (LeadsGuild(p)) guild->invited.push_back(who->guid);
+      return p.world.After(UntilYes, {who.get(), [who, id = p.Long("GuildGuid")] { AskToJoin(*who, id); }});
+    }
     who->Notice(LeadsGuild(p) ? "guild_invited" : "guild_invites", {p.name, guild->name});
     if (!LeadsGuild(p) || std::ranges::count(guild->invited, who->guid) > 0) return;
     guild->invited.push_back(who->guid);

@@ -3,6 +3,7 @@
 #include "records/events.h"
 #include "records/instances.h"
 #include "records/screens.h"
+#include "sandbox/answers/daily/daily.h"
 #include "sandbox/answers/events/events.h"
 #include "sandbox/answers/fight/fights.h"
 #include "sandbox/answers/fight/sides.h"
@@ -126,6 +127,8 @@ void Decide(World& world, const Match& match, int result) {
   league.played.push_back(match.key);
   league.results.push_back(result);
   league.wins.push_back(result == 0 ? match.a.guild : match.b.guild);
+  for (auto& p : world.accounts.Playing())
+    if (const int64_t his = p->Long("GuildGuid"); his == match.a.guild || his == match.b.guild) ShowEventsOfDay(*p);
 }
 
 // ---- what is told
@@ -245,6 +248,7 @@ void Watch(World& world) {
     for (auto& p : world.accounts.Playing()) {
       TellGuilds(*p);
       TellDay(*p);
+      ShowEventsOfDay(*p);  // the second round begins
     }
   }
   world.After(every, {&world, [&world] { Watch(world); }});
@@ -493,6 +497,11 @@ ANSWERS {
       ranks.Add({.kills = side.kills, .deaths = side.deaths, .guild = field.Of(camp).name, .flags = side.flags});
     }
   }, .side = SideOf});
+  When(IsOverFor, [](Player& p, int event, bool& isOver) {
+    if (event != Rule()->ID) return;
+    const auto match = MatchOf(p);
+    isOver |= match && match->result != Open;
+  });
   When(Killed, [](SceneObject& who, SceneObject* by) {
     Ref<Scene> here = who.scene.Get();
     if (!here || who.configId != 0 || !IsLeague(*here) || IsOver(*here)) return;

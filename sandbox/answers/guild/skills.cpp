@@ -71,6 +71,7 @@ bool MayPass(Player& giver, Player& taker, Player& asks) {  // says why not
   return (Today(giver, "strength given") < most && Today(taker, "strength taken") < most) ||
       no("strength_enough", most);
 }
+void Agree(Player& p, int64_t role);
 void Offer(Player& p, int kind, int64_t role) {
   Ref<Player> who = p.world.accounts.WithGuid(role);
   if (!who || who == &p || (kind != Gives && kind != Takes)) return p.Error(NotPossibleNow);
@@ -83,7 +84,8 @@ void Offer(Player& p, int kind, int64_t role) {
         .level = p.Int("Level"),
         .roleKey = p.Int("RoleKey"),
         .relation = kind});
-  p.Notice("guild_has_asked", {who->name});
+  if (IsOfVillage(*who)) Agree(*who, p.guid);
+  else p.Notice("guild_has_asked", {who->name});
 }
 void Agree(Player& p, int64_t role) {
   constexpr double share = 0.05;  // of what his next level takes
@@ -134,9 +136,7 @@ ANSWERS {
   On<OfferStrength>([](Player& p, const OfferStrength& his) { Offer(p, his.kind, his.role); });
   On<ShareStrength>([](Player& p) {  // whoever is the stronger one of a couple gives
     Ref<Player> partner = PartnerOrWord(p);
-    if (!partner) return;
-    Offer(p, partner->Int("Level") > p.Int("Level") ? Takes : Gives, partner->guid);
-    if (IsOfVillage(*partner)) Agree(*partner, p.guid);
+    if (partner) Offer(p, partner->Int("Level") > p.Int("Level") ? Takes : Gives, partner->guid);
   });
   On<AcceptStrength>([](Player& p, const AcceptStrength& offer) { Agree(p, offer.role); });
   On<RefuseStrength>([](Player& p, const RefuseStrength& offer) {

@@ -5,6 +5,7 @@
 #include "tables/roles.h"
 
 // The bridge that opens for a woman and a man. One entry a day is free, one more costs gold, whoever of a couple pays.
+// What was paid for stays until it is used.
 namespace sandbox {
 namespace {
 constexpr int Trial = 2010908, Price = 50;
@@ -12,6 +13,7 @@ constexpr int64_t AskAgain = 5'000;  // after so long: another question may have
 
 struct Request { int64_t from = 0, since = 0; };
 struct Requests { std::map<int64_t, Request> all; };  // by who was asked; ends with the server
+struct BoughtEntries { FIELD(int, left); };  // of "clone_total"; the free one is used first
 
 void Buy(Player& payer, Player& p) {
   Ref<Player> partner = PartnerOrWord(p);
@@ -24,7 +26,10 @@ void Buy(Player& payer, Player& p) {
     return payer.Notice(CannotPay);
   }
   std::erase_if(p.world.State<Requests>().all, [&](auto& each) { return each.second.from == p.guid; });
-  for (Player* one : {&p, partner.get()}) one->Set({{"clone_self", 1}, {"clone_total", one->Int("clone_total") + 1}});
+  for (Player* one : {&p, partner.get()}) {
+    ++one->State<BoughtEntries>().left;
+    one->Set({{"clone_self", 1}, {"clone_total", one->Int("clone_total") + 1}});
+  }
 }
 void AskPartner(Player& p) {
   Ref<Player> partner = PartnerOrWord(p);
@@ -79,6 +84,8 @@ ANSWERS {
     return p.Int("clone_total") > 0 || (p.Notice("system_91000082"), false);
   }, .entered = [](Player& p, const RuleCfg&) {
     p.Add("clone_total", -1);
+    int& bought = p.State<BoughtEntries>().left;
+    bought = std::min(bought, p.Int("clone_total"));
     p.Set("HasPaidEntry", 1);
   }});
   When(SceneEntered, [](Player& p) {
@@ -95,7 +102,9 @@ ANSWERS {
     if (partner) partner->Notice("team_away", {p.name});
   });
   When(NewRole, [](Player& p) { p.Set("clone_total", 1); });
-  When(NewDay, [](Player& p) { p.Set({{"clone_total", 1}, {"clone_self", 0}}); });
+  When(NewDay, [](Player& p) {
+    p.Set({{"clone_total", 1 + p.State<BoughtEntries>().left}, {"clone_self", 0}});
+  });
 }
 
 }  // namespace sandbox

@@ -11,7 +11,7 @@ void SendLetter(Player& p, int letter);  // a row of "mail_main_cfg"
 // his own taps, and what Give and Reward give then comes by letter. One prize may earn the next: `take` is called until
 // nothing more comes, so it has to know what is taken already.
 //
-//   SendEarned(p, "menu_bounties", [&] { TakePurse(p); });  // "It is over: Bounties. This was still waiting for you"
+//   SendEarned(p, "menu_bounties", [&] { TakePurse(p); });  // "Bounties: this was still waiting for you"
 void SendEarned(Player& p, const std::string& from, const std::function<void()>& take,
     const std::string& text = "letter_earned_text");
 

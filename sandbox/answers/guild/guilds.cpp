@@ -173,8 +173,10 @@ void Leave(Player& p) {
   ShowWhatWaits(p);
   ShowEventsOfDay(p);
   const auto left = MembersOf(p.world, id);
-  if (!left.empty() && std::ranges::all_of(left, [](auto& who) { return IsOfVillage(*who); }))
-    return Leave(*left.front());  // they don't go on without players
+  if (!left.empty() && std::ranges::all_of(left, [](auto& who) { return IsOfVillage(*who); })) {
+    Leave(*left.front());  // they don't go on without players
+    return GuildChanged(p);
+  }
   // somebody else may lead now
   if (LeaderOf(p.world, id)) {
     MembersChanged(p.world, id);

@@ -37,7 +37,13 @@ Ref<RuleCfg> EventOfScene() { return FindRule(NetObjectManager::Scene()->GetProp
 bool CountsLevels(const Ref<RuleCfg>& event) {
   return event && !event->RecursiveFindChildByExecute("exe_level_counter").empty();
 }
-std::string Clock(double seconds) { return GameItemUtil::TimeFloatParseString(float(seconds)); }
+std::string Clock(double seconds) {  // as wide as its sign: "2 d 4 h", "9:26:57", "29:43"
+  constexpr int64_t hour = 3600;
+  const auto left = int64_t(seconds);
+  if (left >= 10 * hour) return GameItemUtil::FormatTimeSpanToString(std::chrono::seconds(left - left % hour));
+  return left >= hour ? Format("{0}:{1:D2}:{2:D2}", {left / hour, left / 60 % 60, left % 60})
+                      : Format("{0:D2}:{1:D2}", {left / 60, left % 60});
+}
 void SetShowType(const Ref<TriggerListener>& button, FunctionIconShowType type) {
   if (Ref<FunctionIcon> icon = button->node->Get<FunctionIcon>()) icon->ChangeShowType(type);
 }

@@ -68,8 +68,7 @@ class GodWeaponPanel : public UIBase {
                 [this](bool on) {
       if (auto row = Chosen(); row && !on && node->IsActive()) ShowFood(*row);
     }},
-            .price = {this, [this] { return Things{{food, 1}}; }},
-            .usesAll = true});
+            .price = {this, [this] { return Things{{food, 1}}; }}});
     SetBtnClick(ui.Level_button, {this, [this](int, Ref<Node>) {
       meals->Stop();
       Feed();

@@ -42,6 +42,20 @@ TEST_F(NavigationTest, PathsGoRoundWhatStandsInTheWay) {
   EXPECT_FALSE(Navigation::FindPath({5, 0, 5}, {50, 0, 5}, path));
 }
 
+TEST_F(NavigationTest, PathsGoRoundGatesUnlessTheyLeadThere) {
+  WalkGround ground = Field();
+  ground.gates.push_back({{10, 0, 10}, 3});
+  Use(ground);
+  ASSERT_TRUE(Navigation::FindPath({4, 0, 10}, {16, 0, 10}, path));
+  EXPECT_GT(path.count, 2);
+  for (size_t i = 1; i < path.Corners().size(); ++i)
+    for (float part : {0.0f, 0.25f, 0.5f, 0.75f})
+      EXPECT_GT(glm::distance(glm::mix(path.points[i - 1], path.points[i], part), Vec3(10, 0, 10)), 2.4f);
+  ASSERT_TRUE(Navigation::FindPath({4, 0, 10}, {10, 0, 10}, path));
+  EXPECT_EQ(path.status, NavPath::Status::Complete);
+  EXPECT_NEAR(path.points[size_t(path.count) - 1].x, 10, 0.5);
+}
+
 TEST_F(NavigationTest, JumpsLeadToIslands) {
   WalkGround ground = Field();
   ground.jumps.push_back({{39, 0, 5}, {61, 0, 5}});

@@ -180,6 +180,8 @@ class LevelMaking {
       block.low += origin_.y;
       block.high += origin_.y;
     }
+    constexpr float room = 0.8f;  // he passes by
+    for (const Place::Way& way : place_.ways) walk.gates.push_back({way.at + origin_, way.radius + room});
     bundle_.Add(plan_.name + "_ways", "NavMesh", NavMesh::Build(walk, {.step = 0.6f}));  // up to a pier from the shore
     AddRoot("Surroundings").Components = {
         MakeComponent("Surroundings", plan_.hour.empty() ? place_.surroundings : plan_.hour),

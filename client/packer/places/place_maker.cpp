@@ -8,7 +8,7 @@ using Json = nlohmann::ordered_json;
 // The levels of the world, from the layouts in content/places. levels.json says which place becomes
 // which level; level "willow_ford" lies in "scenes/scene_willow_ford.bundle".
 class PlaceMaker : public Maker {
-  int Version() const override { return 10; }
+  int Version() const override { return 11; }
   static constexpr const char* levels = "places/levels.json";
   static constexpr const char* kitBundle = "scenes/kit.bundle";
 

@@ -63,6 +63,11 @@ Held<rcCompactHeightfield> Spaces(rcContext& context, const WalkGround& ground, 
   for (const WalkGround::Block& block : ground.blocks)
     rcMarkConvexPolyArea(&context, &block.corners[0].x, 4, block.low, block.high, RC_NULL_AREA, *spaces);
   Check(rcErodeWalkableArea(&context, c.walkableRadius, *spaces), "its edges");
+  for (const auto& [at, radius] : ground.gates) {
+    constexpr float below = 2, height = 6;
+    const Vec3 foot = at - Vec3(0, below, 0);
+    rcMarkCylinderArea(&context, &foot.x, radius, height, NavMeshData::gate, *spaces);
+  }
   Check(rcBuildDistanceField(&context, *spaces) &&
           rcBuildRegions(&context, *spaces, 0, c.minRegionArea, c.mergeRegionArea),
       "its regions");

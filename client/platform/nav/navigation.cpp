@@ -7,6 +7,12 @@ REGISTER(NavAgent);
 
 static Ref<NavMesh> current;
 static const dtQueryFilter everything;
+static const dtQueryFilter aroundGates = [] {
+  constexpr float detour = 50;  // metres for each metre
+  dtQueryFilter filter;
+  filter.setAreaCost(NavMeshData::gate, detour);
+  return filter;
+}();
 
 void Navigation::Use(Ref<NavMesh> mesh) { current = std::move(mesh); }
 
@@ -40,7 +46,7 @@ bool Navigation::FindPath(Vec3 from, Vec3 to, NavPath& path) {
   if (!start.polygon || !end.polygon) return false;
   dtPolyRef polygons[longest];
   int count = 0;
-  query.findPath(start.polygon, end.polygon, &start.point.x, &end.point.x, &everything, polygons, &count, longest);
+  query.findPath(start.polygon, end.polygon, &start.point.x, &end.point.x, &aroundGates, polygons, &count, longest);
   if (count == 0) return false;
   bool complete = polygons[count - 1] == end.polygon;
   if (!complete) query.closestPointOnPoly(polygons[count - 1], &end.point.x, &end.point.x, nullptr);

@@ -237,21 +237,14 @@ void PanelManager::ClosePanel(const std::string& uiName) {
 
 // Who still taps on its buttons doesn't mean what stands behind them. A button as large as the screen takes all taps:
 // there the finger stays on what it was on, such as the words of a talk, or beside it; all the other ground rests only
-// until he has seen it. Whoever was about to leave a window that another tap has closed still goes to its cross.
+// until he has seen it. Whoever was about to leave a window that another tap has closed still goes to its cross. When
+// nobody has tapped, it has gone by itself: the next tap on the ground is meant for the ground.
 void PanelManager::IgnoreTapsOnButtons(const Ref<UIBase>& panel) const {
   constexpr float late = 0.6f, lateOnGround = 1, largest = 0.25f;  // seconds; of the screen
   constexpr float near = 60;                                       // pixels
   if (!panel->node->IsActive()) return;
   const Box2 whole = ScreenArea(*Parent()->GetRect());
   const float screen = whole.width * whole.height;
-  const Ref<OpenWindow> window = panel->node->GetBelow<OpenWindow>(false);
-  if (window && RestsFromFingers()) {  // it goes by itself
-    for (auto& part : window->node->Children()) {
-      const Box2 area = part->GetRect() && part->IsActiveSelf() ? ScreenArea(*part->GetRect()) : Box2();
-      if (area.width * area.height < screen) UnmeantTaps::IgnoreIn(area, lateOnGround);
-    }
-    UnmeantTaps::IgnoreOnGround(lateOnGround);
-  }
   auto ignore = [&](const Ref<Node>& node, float seconds) {
     const Box2 area = node->GetRect() && node->IsActiveSelf() ? ScreenArea(*node->GetRect()) : Box2();
     const bool isPlace = area.width * area.height < largest * screen;
@@ -263,7 +256,7 @@ void PanelManager::IgnoreTapsOnButtons(const Ref<UIBase>& panel) const {
   };
   const auto isOtherCross = [&](const Ref<Node>& button) { return button->name == "Close" && !isTouched(button); };
   for (auto& button : panel->node->GetAllBelow<TriggerListener>(false))
-    if (!ignore(button->node, isOtherCross(button->node) ? lateOnGround : late)) {
+    if (!ignore(button->node, isOtherCross(button->node) ? lateOnGround : late) && !RestsFromFingers()) {
       for (auto& shown : button->node->Children()) ignore(shown, isTouched(shown) ? lateOnGround : UnmeantTaps::moment);
       UnmeantTaps::IgnoreIn({touchedAt_.x - near, touchedAt_.y - near, 2 * near, 2 * near}, lateOnGround);
       UnmeantTaps::IgnoreOnGround();

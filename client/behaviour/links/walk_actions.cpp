@@ -60,11 +60,14 @@ struct TargetPathFinding : WalkingLink {
     if (scene == 0 || scene == NetObjectManager::Scene()->ConfigID()) return WalkTo(Place(1));
     HyperlinkManager::ClearData();
     LeaveThen({this, [scene, link = m_cfg->ID] {
-      TaskFlow::State().Defer(0, link);  // it goes on there
       NetworkManager::SendSwitchScene(scene);
+      TaskFlow::State().Defer(0, link);  // it goes on there
     }});
   }
-  void Arrived() override { if (TalkOfTask(Number(0), "TaskReceivePanel", Number(4))) Done(); }
+  void Arrived() override {
+    TaskFlow::State().Speaks();
+    if (TalkOfTask(Number(0), "TaskReceivePanel", Number(4))) Done();
+  }
 };
 REGISTER(TargetPathFinding);
 

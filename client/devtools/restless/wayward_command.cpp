@@ -28,8 +28,8 @@
 #include "world/scene_manager.h"
 
 // wayward SEED MINUTES FOLDER: for so many minutes of the game a player follows the story by taps, and turns away from
-// it again and again: by a tap on the ground, on somebody, on the map or on another task, or with the stick; often just
-// after something has begun or ended, has put itself on, or after a fall or a lost line. For ten seconds he then does
+// it again and again: by a tap on the ground, on somebody, on the map, on another region or on another task, or with the
+// stick; often just after something has begun or ended, has put itself on, or after a fall or a lost line. For ten seconds he then does
 // what was meant last, and nothing else: nobody leads him on to a talk, to another place or into another region, nor
 // makes him fight by himself. Whoever did so before goes on with it there. The same seed does the same. FOLDER, in the
 // one for temporary files, gets:
@@ -123,7 +123,7 @@ class WaywardCommand : public ScriptCommand {
     std::optional<Vec3> goal;        // none: where he is then
     std::optional<Vec2> tapped;
     float near = 2;                  // metres
-    int speaker = 0, task = 0;
+    int speaker = 0, task = 0, region = 0;
     bool isOnMap = false;
     std::vector<std::string> after;
   };
@@ -133,7 +133,12 @@ class WaywardCommand : public ScriptCommand {
     std::optional<Turn> turn;
     for (int frames = 0; frames < 90 && !turn; ++frames) {  // as soon as he can, while a window or a film is open
       const int kind = dice_.Int(0, 100);
-      turn = kind < 60 ? ToGround() : kind < 75 ? BySteering() : kind < 85 ? ToMap() : kind < 93 ? ToSomebody() : ToTask();
+      turn = kind < 57 ? ToGround()
+          : kind < 72  ? BySteering()
+          : kind < 82  ? ToMap()
+          : kind < 86  ? ToRegion()
+          : kind < 93  ? ToSomebody()
+                       : ToTask();
       if (!turn) co_await NextFrame();
     }
     if (!turn) co_return;
@@ -143,8 +148,9 @@ class WaywardCommand : public ScriptCommand {
       co_await Play(line);
       if (!error_.empty()) break;  // it has gone meanwhile
     }
+    for (int frames = 0; frames < 300 && error_.empty() && !IsIn(turn->region); ++frames) co_await NextFrame();
     if (Player() && turn->tapped) turn->goal = GroundAt(*turn->tapped);  // the view moves with him
-    const bool isDone = error_.empty() && Player() && !Speaks() &&
+    const bool isDone = error_.empty() && Player() && !Speaks() && IsIn(turn->region) &&
         (!turn->tapped || (turn->goal && CanGoTo(*turn->goal))) && !(turn->isOnMap && GoesToMark(*turn->goal, led));
     const Before before = Now();
     for (const std::string& line : turn->after) co_await Play(line);
@@ -207,6 +213,15 @@ class WaywardCommand : public ScriptCommand {
         "frames 40", Format("tap on {0} {1}", {place->x, place->z})}, .goal = place, .near = mark,
         .isOnMap = true, .after = {"frames 5", "close MapPanel"}};
   }
+  std::optional<Turn> ToRegion() {
+    constexpr int first = 1001, last = 1007;  // those that are open to everybody
+    const int region = dice_.Int(first, last + 1);
+    if (IsIn(region) || !IsShown("MapNavigationUIPanel")) return {};
+    return Turn{.what = "another region", .lines = {"click MapNavigationUIPanel map/m_mapTrigger",
+        "wait panel MapPanel 5", "frames 40", "click MapPanel Tabs/world_show", "frames 20",
+        Format("click MapPanel worldmap/Image/place_{0}", {region})}, .region = region};
+  }
+  static bool IsIn(int region) { return region == 0 || (Player() && SceneManager::enteredScene() == region); }
   // A tap on a name is for whoever has it, or for the way out.
   static bool GoesToMark(Vec3 tapped, Vec3 before) {
     constexpr float there = 3;  // metres

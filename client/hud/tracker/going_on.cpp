@@ -293,7 +293,7 @@ void CityTaskUIPanel::OnUIReady(GameEventTypes, QuickVarList&) {
     HyperlinkManager::BeginHyperlink(deferred.link);
   else if (deferred.task > 0) TaskRunner::Run(deferred.task, false);
   const int spy = TrackedTasks::AcceptedOf(TaskLineType::TASK_LINE_SPY);  // without one he is on his way to take it
-  if (spy && flow.lineType == int(TaskLineType::TASK_LINE_SPY)) {
+  if (spy && flow.TaskAtHand() == spy && flow.lineType == int(TaskLineType::TASK_LINE_SPY)) {
     flow.lineType = 0;
     TaskRunner::Run(spy, false);
   }

@@ -9,6 +9,7 @@
 #include "entity/registry/entity_manager.h"
 #include "hud/tracker/task_row.h"
 #include "net/network_manager.h"
+#include "net/ways_out.h"
 #include "platform/widgets/tap_under_way.h"
 #include "play/input/latest_wish.h"
 #include "play/state/scene_data_manager.h"
@@ -47,6 +48,43 @@ void Go(int task, const TaskPlace& place, bool flies) {
   if (place.link >= 1) Follow(place.link);
   else if (place.talk) HyperlinkManager::AutoHrefevent(task, place.talk, place.act, flies, {});
   else if (place.npc > 0) HyperlinkManager::AutoHrefevent(task, place.scene, place.npc, place.act, flies, {});
+}
+
+// Another region, to which it leads him; 0: he stays in this one.
+int RegionOf(const TaskPlace& place) {
+  const Row<HyperlinkEventCfg> link = place.link >= 1 ? FindLink(place.link) : nullptr;
+  const bool changes = link && HEventEnum(link->Type) == HEventEnum::CUT_SCENE;
+  const int there = changes ? ParseInt(Split(link->Args, ',')[0])
+      : place.link >= 1     ? 0
+      : place.talk          ? place.talk->SubmitScene
+                            : place.scene;
+  return there == NetObjectManager::Scene()->ConfigID() ? 0 : there;
+}
+// He looks at what he has won, and may turn away, before he is led into another region.
+Routine GoAfterAMoment(int task, TaskPlace place) {
+  constexpr double moment = 2.5;  // seconds
+  const int here = NetObjectManager::Scene()->ConfigID();
+  const Wish wish = Wish::Begin();
+  auto isMeant = [&] {
+    return wish.StillMeant() && TaskFlow::State().TaskAtHand() == task &&
+        NetObjectManager::Scene()->ConfigID() == here;
+  };
+  co_await Seconds(moment);
+  while (isMeant() && !Turns::Has(Turn::Talk)) co_await NextFrame();
+  if (isMeant()) Go(task, place, false);
+}
+void SetOut(int task, const TaskPlace& place, bool isTapped) {
+  static constexpr const char* waits = "moment";
+  const Ref<TaskFlow> flow = TaskFlow::Instance();
+  flow->StopRoutine(waits);
+  if (isTapped || TapUnderWay() != 0 || RegionOf(place) == 0) return Go(task, place, false);
+  if (MakeFound<WaysOut>()->WhatIsLost().empty())
+    return flow->StartRoutine(GoAfterAMoment(task, place), waits);
+  // Nobody is led out of what he would have to pay for again. Only bounties begin wherever he is: then he is asked.
+  const auto known = TaskBook::Find(task);
+  const Row<TaskMainCfg> row = FindTask(task);
+  const bool isBounty = row && TaskLineType(row->Line) == TaskLineType::TASK_LINE_BOUNTYLINE;
+  if (isBounty && known && !known->IsDone()) Go(task, place, false);
 }
 
 // Where he is, if they live there too.
@@ -181,10 +219,14 @@ void TaskRunner::GoToGiver(int id) {
     HyperlinkManager::AutoHrefevent(task->AcceptScene, task->AcceptNPC, HEventEnum::OPEN_PANEL);
 }
 
-static void GoOn() { if (const int task = TaskFlow::State().TakeWaiting()) TaskRunner::Run(task, false); }
+static void GoOn(bool isTapped) {
+  if (const int task = TaskFlow::State().TakeWaiting()) TaskRunner::Run(task, isTapped);
+}
+static void GoOnByItself() { GoOn(false); }
+static void GoOnAsTapped() { GoOn(true); }
 static void GoOnOnceFree(int task) {
   TaskFlow::State().Wait(task);
-  Turns::Ask(Turn::Talk, GoOn);
+  Turns::Ask(Turn::Talk, TapUnderWay() != 0 ? GoOnAsTapped : GoOnByItself);
 }
 
 void TaskRunner::Run(int id, bool isTapped) {
@@ -213,9 +255,10 @@ void TaskRunner::Run(int id, bool isTapped) {
   }
   if (EndsByItself(*task, *row)) return;
   if (task->IsDone())
-    return Go(id, {row->SubmitHrefevent, row->SubmitScene, row->SubmitNPC, HEventEnum::OPEN_PANEL, nullptr}, false);
+    return SetOut(
+        id, {row->SubmitHrefevent, row->SubmitScene, row->SubmitNPC, HEventEnum::OPEN_PANEL, nullptr}, isTapped);
   if (TaskLineType(row->Line) == TaskLineType::TASK_LINE_ESCORT) return Escort(*row);
-  if (task->Status() == TaskStatus::Running && task->taskTarget) Go(id, PlaceOf(*row, step, false), false);
+  if (task->Status() == TaskStatus::Running && task->taskTarget) SetOut(id, PlaceOf(*row, step, false), isTapped);
 }
 
 std::string TaskRunner::WindowOf(int id) {

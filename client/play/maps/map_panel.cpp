@@ -258,7 +258,10 @@ class MapPanel : public UIBase, public PointerReceiver {
       CallManager("HyperlinkManager", "BeginHyperlink", {hyperlink});
       return;
     }
-    if (CallManager("HyperlinkManager", "AutoHrefevent", {row.SceneID, monster, RUN_SMART, fly})) return;
+    if (CallManager("HyperlinkManager", "AutoHrefevent", {row.SceneID, monster, RUN_SMART, fly})) {
+      if (isSent) TaskFlow::State().IsSent();
+      return;
+    }
     const bool isHere = row.SceneID == NetObjectManager::Scene()->ConfigID();
     if (isHere) return SceneDataManager::SetNextStageAutoMoveTarget(row.Position(), monster, true, row.SceneID);
     LeaveThen({SceneDataManager::Instance().get(), [monster, at = row.Position(), scene = row.SceneID] {
@@ -373,7 +376,10 @@ class MapPanel : public UIBase, public PointerReceiver {
     ShowWorld(true);
     world->ShowPlayer();
   }
-  void ChangeScene(int, Ref<Node> place) { world->ChangeScene(place); }
+  void ChangeScene(int, Ref<Node> place) {
+    world->ChangeScene(place);
+    if (Data().Count() == 1) TaskFlow::State().IsSent();
+  }
 
   void ShowUnlocked() {
     const bool isNew = nextSceneId >= 1;

@@ -5,6 +5,7 @@
 #include "core/texts/language.h"
 #include "net/network_manager.h"
 #include "net/server_talk.h"
+#include "platform/widgets/tap_under_way.h"
 #include "play/state/scene_data_manager.h"
 #include "play/state/travel.h"
 #include "records/bosses.h"
@@ -12,6 +13,7 @@
 #include "records/scenes.h"
 #include "records/team.h"
 #include "services/events/event_checks.h"
+#include "services/tasks/task_flow.h"
 #include "services/team.h"
 #include "tables/boss_areas.h"
 #include "tables/teams.h"
@@ -116,7 +118,10 @@ bool Asks(const Callback<void()>& go, bool isByItsExit = false) {
   if (Consent::Instance()->Holds() || LossNow().empty()) return false;
   const Ref<SceneDataManager> self = SceneDataManager::Instance();
   // the screen that wants to go may have closed
-  const auto leave = [go, owner = go.Target()] { Consent::Instance()->GiveFor(go); };
+  const auto leave = [go, owner = go.Target(), wish = Wish::Begin()] {
+    wish.GoOn();
+    Consent::Instance()->GiveFor(go);
+  };
   if (auto question = PanelManager::OpenPanel<CommonMessagePanel>("CommonMessagePanel")) {
     const GameItemUtil::Question loss{self.get(), [] { return LossNow(); }, ""};
     if (isByItsExit) question->Init({self.get(), leave}, loss);
@@ -144,9 +149,20 @@ bool StaysInside(CLIENT_CUSTOM_MESSAGE_ENUM command, std::span<const Variant> ar
   return isEvent && here == there && !SceneDataManager::IsFBScene(NetObjectManager::Scene());
 }
 
+bool LeadsBack(CLIENT_CUSTOM_MESSAGE_ENUM command) {
+  static constexpr CLIENT_CUSTOM_MESSAGE_ENUM exits[] = {
+      LeaveInstance::Number, GoToSceneBefore::Number, FollowLinkOut::Number, QuitTeam::Number};
+  return std::ranges::count(exits, command) > 0;
+}
+
 class PaidPlaces : public WaysOut {
   std::string WhatIsLost() override { return LossNow(); }
   bool AsksFirst(CLIENT_CUSTOM_MESSAGE_ENUM command, std::span<const Variant> args) override {
+    if (Keeps(command, args)) return true;
+    if (TapUnderWay() != 0 && !LeadsBack(command)) TaskFlow::State().TakesDoor();
+    return false;
+  }
+  static bool Keeps(CLIENT_CUSTOM_MESSAGE_ENUM command, std::span<const Variant> args) {
     if (IsForTeam(command, args) || StaysInside(command, args)) return false;
     if (const Ref<Consent> consent = Consent::Instance(); consent->Holds()) {
       consent->Use();

@@ -19,7 +19,13 @@ void TaskFlow::InitManager() {
 
 void TaskFlow::WalksOff() { if (!IsFBScene()) hasWalkedOff_ = true; }
 
+void TaskFlow::TakesDoor() {
+  door_ = Wish::Begin();
+  deferred_ = {};
+}
+
 void TaskFlow::OnEnterScene(GameEventTypes, QuickVarList&) {
+  if (std::exchange(door_, {}).StillMeant() && TaskAtHand() == 0) WalksOff();
   waiting_ = {};  // he has been taken elsewhere meanwhile: what waited there would lead him back
   const int64_t before = std::exchange(role_, RoleHere());
   if (role_ == before) return;

@@ -49,6 +49,11 @@ class TaskFlow : public ManagerTemplate<TaskFlow> {
   void Speaks() { hasWalkedOff_ = false; }
   bool HasWalkedOff() const { return hasWalkedOff_; }
 
+  // He goes elsewhere by a door, as he has just chosen: to a lair, an event, a region, or where he is called. That ends
+  // what led him before; unless a task has brought him to that door, he has walked off.
+  void TakesDoor();
+  void IsSent() { door_ = {}; }  // the story has named it
+
   // What is to go on once the player has left the instance he is in: a link, or without one the task's step.
   struct Deferred { int task = 0, link = 0; };
   void Defer(int task, int link) { deferred_ = {task, link}; }
@@ -67,6 +72,7 @@ class TaskFlow : public ManagerTemplate<TaskFlow> {
     Wish wish;
   } waiting_, led_;
   bool hasWalkedOff_ = false;
+  Wish door_;  // with which he has taken it, until he is there
   int64_t role_ = 0;
   Subscriptions scenes_;
 };

@@ -63,10 +63,10 @@ for (const file of files('content/panels', /\.sheet$/)) {
   const panel = nameOf(file), its = client.find(({ text }) => text.includes(`\nclass ${panel} `)),
     folder = its?.file.replace(/[^/]*$/, ''), base = its?.text.match(new RegExp(`\\nclass ${panel} [^{]*public (\\w+)`))?.[1];
   const near = client.filter(({ file, text }) => text.includes(panel) || (folder && file.startsWith(folder)) || (base && text.includes(`\nclass ${base} `)));
-  const known = new Set(near.flatMap(({ text }) => text.match(/\w+/g) ?? []));
+  const known = new Set(near.flatMap(({ text }) => text.replace(/\bWIDGET\(\w+, \w+\);/g, '').match(/\w+/g) ?? []));
   for (const { index, 1: name, 2: values } of read(file).matchAll(/^ *(?:(\w+): )?(?:slot_)?button\b(.*)/gm))
     if (!/\b(click|opens|select|press|function|link)=/.test(values) && !known.has(name) && !known.has(name?.replace(/\d+$/, '')))
-      found.push(`${placeOf(file, read(file), index)}: nothing happens at a tap on this button: click=, opens= or the name of a WIDGET says what does`);
+      found.push(`${placeOf(file, read(file), index)}: nothing happens at a tap on this button: click=, opens= or SetBtnClick on a WIDGET of that name says what does`);
 }
 
 // ---- texts with places for values, {0}, that are given more or fewer
@@ -81,6 +81,9 @@ for (const { file, text } of sources)
     if (given < places || isForNothing)
       found.push(`${placeOf(file, text, index)}: the text "${key}" has ${places ? `{${places - 1}}` : 'no {0}'}, and is given ${given || 'no'} value${given == 1 ? '' : 's'}`);
   }
+for (const { file, text } of sources)
+  for (const { index, 1: key } of text.matchAll(/(?<!\bFormat\((?:GameItemUtil::)?)\bGetLanguage(?:Text)?\("(\w+)"\)/g))
+    if (placesIn(texts.get(key) ?? '')) found.push(`${placeOf(file, text, index)}: the text "${key}" has {0}, which GetLanguageThenFormat fills`);
 for (const { file, text } of sources)
   for (const { index, 1: look, 2: key } of text.matchAll(/\bShowTime\w+\([^;]*?\{([^;{}]*)\.text = "(\w+)"/g))
     if (!/Parts/.test(look) && placesIn(texts.get(key) ?? '') > 1) found.push(`${placeOf(file, text, index)}: the text "${key}" has {${placesIn(texts.get(key)) - 1}}, and the time stands at {0}`);

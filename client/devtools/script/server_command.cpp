@@ -100,7 +100,7 @@ struct BagsCommand : ScriptCommand {
     const std::string losses = Ask(PortOfWords(), "losses");
     for (std::string_view loss : Split(losses, '\n')) if (!loss.empty()) LogWarning("the server: " + std::string(loss));
     std::string wrong;
-    const Callback<bool()> isSo{this, [&] { return (wrong = Difference()).empty(); }};
+    const Callback<bool()> isSo{this, [this, &wrong] { return (wrong = Difference()).empty(); }};
     try {
       co_await WaitFor("", 10, isSo);
     } catch (const ScriptError&) {

@@ -156,7 +156,7 @@ class CastingSoulPanel : public ForgePage {
     auto floor = ConfigManager::Get<LaoJunCloneCfgLoader>()->GetLaoJunDataByID(limit);
     return floor ? GameItemUtil::GetLanguageThenFormat("text_ui_insprint_limit",
                        {GameItemUtil::GetLanguage(floor->Text1), std::to_string(floor->FloorNum)})
-                 : GameItemUtil::GetLanguage("text_ui_insprint_limit");
+                 : "";
   }
   void ShowProperty(Ref<LoopViewPoolCell> cell, int index) {
     auto& its = cell.As<CastingSoulPropCell>()->ui;

@@ -353,12 +353,13 @@ TEST_F(DialogTest, OneTapTooManyOnATalkReachesNothingBehind) {
   ASSERT_TRUE(PanelManager::OpenPanel(talk));
   const Box2 words = ScreenArea(*PanelManager::GetPanelTransform(talk)->FindBelow("m_taskDescribe")->GetRect());
   const Vec2 middle(words.x + words.width / 2, words.y + words.height / 2);
-  Touch(Input::Phase::Down, {5, 5});
+  Input::Finger(1, Input::Phase::Down, 5, 5);
+  Frame(1);
   PanelManager::ClosePanel(talk);
   EXPECT_TRUE(UnmeantTaps::Ignores(nullptr, middle));
   EXPECT_FALSE(UnmeantTaps::Ignores(nullptr, {640, 500})) << "elsewhere the game goes on";
   EXPECT_TRUE(UnmeantTaps::IgnoresGround()) << "but nobody walks away";
-  Touch(Input::Phase::Up, {5, 5});
+  Input::Finger(1, Input::Phase::Up, 5, 5);
   Frame(40);
   EXPECT_FALSE(UnmeantTaps::IgnoresGround());
   ASSERT_TRUE(PanelManager::OpenPanel(talk));

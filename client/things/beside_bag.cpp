@@ -1,5 +1,6 @@
 #include "things/beside_bag.h"
 
+#include "net/net_object_manager.h"
 #include "net/network_manager.h"
 #include "records/finds.h"
 #include "records/things.h"

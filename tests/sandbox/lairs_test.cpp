@@ -99,6 +99,10 @@ TEST_F(LairsTest, AVisitOutlastsALostConnectionButNotAnAbsence) {
   Lose("Li");
   server.Say("clock 121");
   Connect("Li");
+  EXPECT_EQ(Scene(), Wood) << "nor does he pay again after a longer call";
+  Lose("Li");
+  for (const char* passes : {"clock 121", "clock 3601"}) server.Say(passes);
+  Connect("Li");
   EXPECT_EQ(Scene(), 1001);
 }
 

@@ -1,5 +1,6 @@
 #include "records/instances.h"
 #include "sandbox/answers/events/events.h"
+#include "sandbox/answers/role/growth.h"
 #include "sandbox/world/needs.h"
 #include "tables/event_entries.h"
 #include "tables/event_prizes.h"

@@ -93,18 +93,23 @@ static const AnswerTable::Command* Find(CLIENT_CUSTOM_MESSAGE_ENUM command, int6
   if (found == commands.end()) found = commands.find({command, {}});
   return found == commands.end() ? nullptr : &found->second;
 }
-// The type of its answer holds it: "... Reading<MakeWish, ..."
-std::string CalledCommand(CLIENT_CUSTOM_MESSAGE_ENUM command, int64_t first) {
-  const std::string name(NameOf(command));
-  const AnswerTable::Command* known = Find(command, first);
-  if (!known) return name;
+// The struct that it reads. The type of its answer holds it: "... Reading<MakeWish, ..."
+static std::string ReadBy(const AnswerTable::Command& command) {
   std::unique_ptr<char, void (*)(void*)> type(
-      abi::__cxa_demangle(known->answer.target_type().name(), nullptr, nullptr, nullptr), std::free);
+      abi::__cxa_demangle(command.answer.target_type().name(), nullptr, nullptr, nullptr), std::free);
   const std::string_view whole = type ? type.get() : "", reading = "Reading<";
   const size_t at = whole.find(reading);
-  if (at == whole.npos) return name;
+  if (at == whole.npos) return "";
   const std::string_view read = whole.substr(at + reading.size());
   return std::string(read.substr(0, read.find_first_of(",>")));
+}
+std::string CalledCommand(CLIENT_CUSTOM_MESSAGE_ENUM command, int64_t first) {
+  static thread_local std::map<const AnswerTable::Command*, std::string> called;  // each is looked for once
+  const AnswerTable::Command* known = Find(command, first);
+  if (!known) return std::string(NameOf(command));
+  auto [name, isNew] = called.try_emplace(known);
+  if (isNew) name->second = ReadBy(*known);
+  return name->second.empty() ? std::string(NameOf(command)) : name->second;
 }
 
 void Answer(Player& player, CLIENT_CUSTOM_MESSAGE_ENUM command, Args args) {

@@ -45,7 +45,8 @@ void DissolvePanel::ShowWorth(const std::vector<Thing>& chosen) {
   std::map<int, int64_t> sums;
   for (const Thing& thing : chosen) for (auto& [what, amount] : WorthOf(thing)) sums[what] += amount;
   Things worth;
-  for (auto [what, amount] : sums) if (std::min(amount, MostWorth(what)) > 0) worth.emplace_back(what, std::min(amount, MostWorth(what)));
+  for (auto [what, amount] : sums)
+    if (const int64_t gets = std::min(amount, MostWorth(what)); gets > 0) worth.emplace_back(what, gets);
   SetActive(ui_.into, !worth.empty());
   ShowItems(ui_.worth, worth);
 }

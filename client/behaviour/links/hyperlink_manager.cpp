@@ -12,6 +12,7 @@
 #include "play/input/input_manager.h"
 #include "play/input/joy_stick_ctr.h"
 #include "play/state/scene_data_manager.h"
+#include "play/state/sign_over_world.h"
 #include "play/state/travel.h"
 #include "records/payments.h"
 #include "records/scenes.h"
@@ -58,6 +59,8 @@ void HyperlinkManager::BeginHyperlink(int id) {
   if (!self || TaskFlow::IsFinishImmediately()) return;
   Row<HyperlinkEventCfg> link = FindLink(id);
   if (link && !IsOpen(*link)) return;
+  const bool isPage = link && HEventEnum(link->Type) == HEventEnum::OPEN_PANEL;
+  if (!isPage && AsksAtSign({self.get(), [id] { BeginHyperlink(id); }})) return;
   EndHyperlink();
   if (LinksWork()) return self->Run(id);
   self->delayID = id;

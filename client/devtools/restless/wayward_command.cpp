@@ -2,6 +2,7 @@
 
 #include "base/clock.h"
 #include "base/text.h"
+#include "core/config/panel_tables.h"
 #include "devtools/restless/diary.h"
 #include "devtools/script/command.h"
 #include "devtools/script/on_screen.h"
@@ -24,15 +25,17 @@
 #include "services/tasks/task_texts.h"
 #include "tables/event_rules.h"
 #include "tables/npcs.h"
+#include "ui/buttons/trigger_listener.h"
+#include "ui/panels/main_panels.h"
 #include "ui/panels/panel_manager.h"
 #include "world/scene_manager.h"
 
 // wayward SEED MINUTES FOLDER: for so many minutes of the game a player follows the story by taps, and turns away from
 // it again and again: by a tap on the ground, on somebody, on the map, on another region or on another task, or with
-// the stick; often just after something has begun or ended, has put itself on, or after a fall or a lost line. For ten
-// seconds he then does what was meant last, and nothing else: nobody leads him on to a talk, to another place or into
-// another region, nor makes him fight by himself. Whoever did so before goes on with it there. The same seed does the
-// same. FOLDER, in the one for temporary files, gets:
+// the stick; often just after something has begun or ended, has put itself on, or after a fall or a lost line. Now and
+// then his finger meets a sign that stands over the ground. For ten seconds he then does what was meant last, and nothing
+// else: nobody leads him on to a talk, to another place or into another region, nor makes him fight by himself. Whoever
+// did so before goes on with it there. The same seed does the same. FOLDER, in the one for temporary files, gets:
 //   steps.txt     the script that does all of it again; each fault tells at which line it came
 //   found_1.txt   the same for each fault, from the last tap on the story on; other beasts may stand there then
 //   found_1.png   what he saw
@@ -155,22 +158,26 @@ class WaywardCommand : public ScriptCommand {
     const Before before = Now();
     for (const std::string& line : turn->after) co_await Play(line);
     turns_ += isDone;
-    if (isDone) co_await Judge(*turn, before);
+    if (isDone && Chance(30)) co_await MeetSign(*turn, before);
+    else if (isDone) co_await Judge(*turn, before);
     if (IsShown("MapPanel")) co_await Play("close MapPanel");
     story_.TurnAway();
   }
 
   // A tap there is for the ground, also when somebody comes a little nearer meanwhile.
-  static bool IsGround(Vec2 at) {
+  bool IsGround(Vec2 at) const {
     constexpr float step = 50;  // pixels
     return std::ranges::all_of(std::array{Vec2(0), Vec2(step, 0), Vec2(-step, 0), Vec2(0, step), Vec2(0, -step)},
-        [at](Vec2 aside) { return IsWorld(at + aside) && !EntityManager::PickEntity(at + aside); });
+        [&](Vec2 aside) { return IsWorld(at + aside) && !EntityManager::PickEntity(at + aside); });
   }
-  static bool IsWorld(Vec2 at) {
+  // Whoever has just tapped may find the ground resting. All other taps count, whatever has gone by itself.
+  bool IsWorld(Vec2 at) const {
+    constexpr double haste = 1.5;  // seconds
     const Ref<Node> touched = Pointers::Receiver(Pointers::At(at), PointerKind::Click);
     const Ref<ModelTopPanel> marks = PanelManager::GetPanel<ModelTopPanel>("ModelTopPanel");
-    return touched && touched->Get<UITouchInput>() && !UnmeantTaps::Ignores(touched, at) &&
-        !UnmeantTaps::IgnoresGround() && !(marks && marks->MarkedAt(at));
+    const bool rests = FrameClock::RealNow() - tapped_ < haste && UnmeantTaps::IgnoresGround();
+    return touched && touched->Get<UITouchInput>() && !UnmeantTaps::Ignores(touched, at) && !rests &&
+        !(marks && marks->MarkedAt(at));
   }
   static std::string TapAt(Vec2 at) { return Format("tap {0} {1}", {int(at.x), int(at.y)}); }
   static std::optional<Vec3> GroundAt(Vec2 at) {
@@ -276,6 +283,30 @@ class WaywardCommand : public ScriptCommand {
   }
   static float Between(Vec3 one, Vec3 other) { return glm::distance(Vec2(one.x, one.z), Vec2(other.x, other.z)); }
 
+  // His finger also meets a sign that stands over the ground, and he closes what that opens.
+  Routine MeetSign(Turn turn, Before before) {
+    const std::vector<Ref<UIBase>> open = PanelManager::OpenPanels();
+    const std::optional<Vec2> sign = SignOverGround();
+    if (sign) co_await Play(TapAt(*sign));
+    co_await Judge(turn, before);
+    const auto isNew = [&](const Ref<UIBase>& panel) { return panel && !std::ranges::count(open, panel); };
+    for (const Ref<UIBase>& panel : std::vector(PanelManager::OpenPanels()))
+      if (sign && isNew(panel) && GameItemUtil::IsAnyWindowOpen()) co_await Play("close " + panel->uiName);
+  }
+  // Between the stick, the skills and the rows at the top.
+  std::optional<Vec2> SignOverGround() {
+    const Vec2 screen = Camera::Main() ? Camera::Main()->PixelSize() : Vec2(0);
+    for (int tries = 0; tries < 40; ++tries) {
+      const Vec2 at = glm::trunc(screen * Vec2(dice_.Int(30, 68), dice_.Int(20, 72)) / 100.0f);
+      const Ref<Node> touched = Pointers::Receiver(Pointers::At(at), PointerKind::Click);
+      const Ref<UIBase> panel = touched ? touched->GetAbove<UIBase>() : nullptr;
+      if (panel && !touched->Get<UITouchInput>() && touched->Get<TriggerListener>() &&
+          ConfigManager::Get<PreloadPanelCfgLoader>()->isPreloadPanel(panel->uiName))
+        return at;
+    }
+    return {};
+  }
+
   Routine Judge(Turn turn, Before before) {
     constexpr int watched = 300;  // frames
     const bool aims = turn.goal.has_value();
@@ -343,6 +374,7 @@ class WaywardCommand : public ScriptCommand {
       error_ = error.what();
     }
     last_ = error_.empty() ? FrameClock::Frame() : begin;
+    if (!line.starts_with("frames") && !line.starts_with("wait")) tapped_ = FrameClock::RealNow();
     if (!error_.empty()) diary_.TakeBack(0);
   }
   void WriteWait() {
@@ -358,5 +390,6 @@ class WaywardCommand : public ScriptCommand {
   StoryTaps story_;
   Diary diary_;
   int last_ = 0, turns_ = 0;
+  double tapped_ = 0;
 };
 REGISTER_AS(WaywardCommand, "script wayward");

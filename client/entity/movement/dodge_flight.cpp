@@ -93,8 +93,9 @@ void DodgeFlight::Descend(float elapsed) {
 void DodgeFlight::StopFly() {
   if (!isFlying_) return;
   const Vec3 at = owner_.Position(), ground(at.x, RuleUtils::GetTerrainY(at, 100), at.z);
-  if (!Navigation::Nearest(ground, 2)) return GameItemUtil::ShowSystemMessageByLanguage("system_92002146");
-  destination_ = ground;
+  const auto land = Navigation::Nearest(ground, 2);
+  if (!land) return GameItemUtil::ShowSystemMessageByLanguage("system_92002146");
+  destination_ = *land;
   landsEarly_ = true;
   DownDeal(elapsed_);
 }

@@ -1,4 +1,6 @@
 #pragma once
+#include <optional>
+
 #include "base/curve.h"
 #include "base/point.h"
 #include "core/game_event_manager.h"
@@ -18,6 +20,7 @@ class DodgeFlight : public Object {
 
   bool Update(float elapsed);  // every frame; false once it has landed
   void StopFly();              // lands where it is, if one can stand there
+  std::optional<Vec3> EarlyLanding() const { return landsEarly_ ? std::optional(destination_) : std::nullopt; }
   void OverDes();
 
  private:

@@ -38,19 +38,25 @@ Finger& FingerOf(int id) {
   return made;
 }
 
-int taps = 0, tapUnderWay = 0;
+int taps = 0;
+struct Answered {
+  int tap = 0;
+  Ref<Node> node;
+} underWay;
 class Tap {
  public:
-  explicit Tap(PointerKind kind) { if (kind == PointerKind::Click && !before_) tapUnderWay = ++taps; }
-  ~Tap() { tapUnderWay = before_; }
+  Tap(PointerKind kind, const Ref<Node>& node) {
+    if (kind == PointerKind::Click && before_.tap == 0) underWay = {++taps, node};
+  }
+  ~Tap() { underWay = before_; }
 
  private:
-  const int before_ = tapUnderWay;  // one that clicks on something else
+  const Answered before_ = underWay;  // one that clicks on something else
 };
 
 bool Deliver(const Ref<Node>& node, PointerKind kind, PointerEvent& event, bool switchedOffToo) {
   if (!node) return false;
-  const Tap tap(kind);
+  const Tap tap(kind, node);
   bool received = false;
   for (auto& component : std::vector(node->Components())) {
     auto* receiver = dynamic_cast<PointerReceiver*>(component.get());
@@ -195,7 +201,8 @@ void Pointers::Click(const Ref<Node>& node) {
   ::Deliver(node, PointerKind::Click, *event, true);
 }
 
-int TapUnderWay() { return tapUnderWay; }
+int TapUnderWay() { return underWay.tap; }
+Ref<Node> TappedNow() { return underWay.node; }
 
 bool Pointers::Send(const Ref<Node>& node, PointerKind kind, PointerEvent& event) {
   return ::Deliver(node, kind, event, false);

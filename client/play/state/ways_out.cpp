@@ -7,6 +7,7 @@
 #include "net/server_talk.h"
 #include "platform/widgets/tap_under_way.h"
 #include "play/state/scene_data_manager.h"
+#include "play/state/sign_over_world.h"
 #include "play/state/travel.h"
 #include "records/bosses.h"
 #include "records/events.h"
@@ -163,15 +164,17 @@ class PaidPlaces : public WaysOut {
     return false;
   }
   static bool Keeps(CLIENT_CUSTOM_MESSAGE_ENUM command, std::span<const Variant> args) {
+    const std::vector<Variant> values(args.begin(), args.end());
+    const Callback<void()> send{SceneDataManager::Instance().get(), [command, values] {
+      NetworkManager::SendCustom(command, std::span<const Variant>(values));
+    }};
+    if (!LeadsBack(command) && LossNow().empty() && AsksAtSign(send)) return true;
     if (IsForTeam(command, args) || StaysInside(command, args)) return false;
     if (const Ref<Consent> consent = Consent::Instance(); consent->Holds()) {
       consent->Use();
       return false;
     }
-    const std::vector<Variant> values(args.begin(), args.end());
-    return Asks({SceneDataManager::Instance().get(), [command, values] {
-      NetworkManager::SendCustom(command, std::span<const Variant>(values));
-    }}, command == LeaveInstance::Number || command == GoToSceneBefore::Number);
+    return Asks(send, command == LeaveInstance::Number || command == GoToSceneBefore::Number);
   }
 };
 REGISTER(PaidPlaces);

@@ -63,8 +63,21 @@ bool HasPrice(Player& p, const Amounts& price) {
   return true;
 }
 
+// "11:30", within a day from now on; "": not so soon.
+std::string NextOpening(const RuleTimes& times, DateTime now) {
+  const auto hasBegun = [&](const RuleTimes::FixTime& window) { return window.StartTime <= now.OfDay(); };
+  std::vector<RuleTimes::FixTime> soon = times.FixTimes;
+  for (const RuleTimes::WeekTime& window : times.WeekTimes)
+    if (window.Week == (now.DayOfWeek() + hasBegun(window)) % 7) soon.push_back(window);
+  const auto next = std::ranges::min_element(
+      soon, {}, [&](const RuleTimes::FixTime& window) { return std::pair(hasBegun(window), window.StartTime); });
+  return next == soon.end() ? "" : next->StrStartTime.substr(0, 5);
+}
 bool IsOpenFor(Player& p, const RuleCfg& event) {
-  if (!event.Times().IsOpen(p.world.LocalTime())) return No(p, "system_91000222");
+  if (const DateTime now = p.world.LocalTime(); !event.Times().IsOpen(now)) {
+    const std::string next = NextOpening(event.Times(), now);
+    return next.empty() ? No(p, "system_91000222") : No(p, "opens_at", {next});
+  }
   for (auto& door : event.FindChildByExecute("condition")) {
     const RuleList inner = door->RecursiveFindChildByExecute("conditions");
     for (auto& node : (inner.empty() ? door : inner.front())->Childs()) if (!Fulfils(p, event, *node)) return false;

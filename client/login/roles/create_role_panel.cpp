@@ -9,6 +9,7 @@
 #include "login/stage/login_stage.h"
 #include "login/stage/rotation_component.h"
 #include "net/network_manager.h"
+#include "net/wire/server_messages.h"
 #include "platform/device/preferences.h"
 #include "platform/text/input_field.h"
 #include "tables/login.h"
@@ -65,6 +66,7 @@ class CreateRolePanel : public UIBase {
   SexType m_selectSex = SexType::man;
   std::map<int, int> chosenHeads;  // by role key
   std::vector<int> shownHeads;
+  std::string proposedName;
   std::map<SexType, Shown> stage;
   double sexChangedAt = -SexPause;
 
@@ -108,8 +110,16 @@ class CreateRolePanel : public UIBase {
   }
   // A role that is on its way is not asked for once more; an answer that leads on closes the panel.
   void Register() override {
-    Listen(GameEventTypes::EngineServerErrorCode,
-        {this, [this](GameEventTypes, QuickVarList&) { ui.enterGame->disabled = false; }});
+    Listen(GameEventTypes::EngineServerErrorCode, {this, &CreateRolePanel::OnRefused});
+  }
+  // Who else has which name is known to the server alone: what was proposed and is taken makes room for another one.
+  void OnRefused(GameEventTypes, QuickVarList& args) {
+    ui.enterGame->disabled = false;
+    constexpr int nameTaken = 11;
+    const auto [message] = ArgumentsAs<Ref<NetReceiver>>(args);
+    if (ui.m_roleNameInput->text == proposedName && message && message->Seek(0) &&
+        Read<ErrorCodeMessage>(*message).code == nameTaken)
+      DoSetRandomName();
   }
 
   // Whoever loses his connection meanwhile signs in again, and goes on with the same role.
@@ -308,7 +318,8 @@ class CreateRolePanel : public UIBase {
   HANDLER(DoSetRandomName);
   void DoSetRandomName() {
     camera.GoTo(RoleCamera::View::Full);
-    ui.m_roleNameInput->SetText(ConfigManager::Get<RoleRandomNameCfgLoader>()->RandomRoleName());
+    proposedName = ConfigManager::Get<RoleRandomNameCfgLoader>()->RandomRoleName();
+    ui.m_roleNameInput->SetText(proposedName);
   }
 
   HANDLER(DoCreateRole);

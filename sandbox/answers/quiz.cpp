@@ -83,6 +83,7 @@ static void Ask(Scene& scene) {
 }
 
 static void Begin(Scene& scene, int type) {
+  scene.goesOn = true;  // with its questions and its wine, whoever has left for a moment
   Quiz& quiz = scene.State<Quiz>();
   quiz.rule = ConfigManager::Get<QuestionRuleCfgLoader>()->GetConfig(type);
   for (auto& [id, question] : ConfigManager::Get<QuestionBankCfgLoader>()->GetData())

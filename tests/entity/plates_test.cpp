@@ -184,6 +184,9 @@ TEST_F(PlatesTest, NamesGiveWayToWhatIsReadOnTheScreen) {
   button->Add<KeepsClear>();
   button->GetRect()->SetSize({4000, 4000});
   for (int i = 0; i < 10; ++i) Draw();
+  EXPECT_EQ(opacity(), 1) << "nothing is seen there yet";
+  button->Add<Image>();
+  for (int i = 0; i < 10; ++i) Draw();
   EXPECT_EQ(opacity(), 0);
   button->SetActive(false);
   for (int i = 0; i < 10; ++i) Draw();

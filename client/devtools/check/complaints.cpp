@@ -301,6 +301,12 @@ class Judge {
 
 std::vector<std::string> Complaints(const Ref<Node>& panel) { return Judge(panel).All(); }
 
+bool IsUnseen(const Ref<Node>& panel) {
+  const std::vector<WidgetNote> widgets = DescribeWidgets(panel);
+  return !widgets.empty() &&
+      std::ranges::all_of(widgets, [](const WidgetNote& widget) { return IsClear(*widget.node); });
+}
+
 bool PicturesHaveCome() {
   for (const Ref<Canvas>& canvas : Canvases::Shown()) {
     for (const Ref<UIModel>& figure : canvas->node->GetAllBelow<UIModel>(false)) {

@@ -8,6 +8,9 @@
 // be so stands in exceptions.cpp, with its reason.
 std::vector<std::string> Complaints(const Ref<Node>& panel);
 
+// Whether all of it stands aside for something else, so that a player doesn't see it at all.
+bool IsUnseen(const Ref<Node>& panel);
+
 // Whether every picture that somebody shows by its name has come, and every figure on a screen. Wait for it before
 // judging or taking pictures.
 bool PicturesHaveCome();

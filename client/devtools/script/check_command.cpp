@@ -22,6 +22,7 @@ struct CheckCommand : ScriptCommand {
       co_await UntilScreensRest();
     }
     std::string all;
+    if (IsUnseen(FindOpenPanel(panel))) all += "\n  isn't seen: all of it stands aside";
     for (const std::string& complaint : Complaints(FindOpenPanel(panel))) all += "\n  " + complaint;
     if (!all.empty()) throw ScriptError(panel + ":" + all);
   }

@@ -132,7 +132,7 @@ struct TourCommand : ScriptCommand {
         host->ShowPage(panel);
     co_await UntilScreensRest();
     co_await RunScriptLine("picture " + picture);
-    std::string& wrong = wrongHere_ = "";
+    std::string& wrong = wrongHere_ = IsUnseen(FindOpenPanel(panel)) ? "\n  isn't seen: all of it stands aside" : "";
     const std::vector<std::string> complaints = Complaints(FindOpenPanel(panel));
     for (const std::string& complaint : complaints) wrong += "\n  " + complaint;
     // and once more with the longest names and numbers,

@@ -17,6 +17,7 @@
 #include "things/things.h"
 #include "ui/panels/panel_manager.h"
 #include "ui/panels/ui_base.h"
+#include "ui/widgets/keeps_clear.h"
 #include "world/scene_manager.h"
 
 namespace {
@@ -212,6 +213,7 @@ struct ShowCommand : ScriptCommand {
   Routine Run() override {
     std::vector<ScriptAnswer> widgets;
     for (const WidgetNote& note : DescribeWidgets(FindOpenPanel(Word(1, "the panel")))) {
+      if (IsClear(*note.node)) continue;
       ScriptAnswer& widget = widgets.emplace_back();
       widget.Add("path", note.path);
       widget.Add("kind", note.kind);

@@ -62,6 +62,7 @@ class FactionBanquetPanel : public UIBase {
   Row<QuestionBankCfg> m_curQuestion;
   Row<QuestionRuleCfg> m_curRule;
   double m_restTime = 0;
+  bool staysAtTable = false;      // by his own tap: else he sees what is asked
   int64_t m_finishTime = 0;
   std::array<Answer, 4> m_answerDic;  // as they stand
 
@@ -69,9 +70,13 @@ class FactionBanquetPanel : public UIBase {
     ReadManifest(ui);
     SetBtnClick(ui.questionBtn, {this, &FactionBanquetPanel::OnQuestion});
     SetBtnClick(ui.drinkBtn, {this, &FactionBanquetPanel::OnDrink});
-    SetBtnClick(ui.questionExit, {this, [this](int, Ref<Node>) { ShowQuestion(false); }});
+    SetBtnClick(ui.questionExit, {this, [this](int, Ref<Node>) {
+      staysAtTable = true;
+      ShowQuestion(false);
+    }});
   }
   void OnStart() override {
+    staysAtTable = false;
     ShowQuestion(false);
     ShowGuests();
     ShowDrinks();
@@ -159,6 +164,7 @@ class FactionBanquetPanel : public UIBase {
       SetCaption(ui.answers->node->Child(i), GetLanguageText(m_answerDic[size_t(i)].language));
       SetActive({ui.answers->node->Child(i), "chosen"}, false);
     }
+    if (m_restTime > 0 && !staysAtTable) ShowQuestion(true);
   }
   void OnUpdate() override {
     if (m_restTime <= 0) return SetActive(ui.restTime, false);
@@ -169,6 +175,7 @@ class FactionBanquetPanel : public UIBase {
     SetText(ui.restTime2, GameItemUtil::GetLanguageThenFormat("FactionBanquetPanel_3", {seconds}));
   }
   void OnQuestion(int, Ref<Node>) {
+    staysAtTable = false;
     if (m_curQuestion) ShowQuestion(true);
     else GameItemUtil::ShowSystemMessageByLanguage("FactionBanquetPanel_4");
   }

@@ -29,6 +29,12 @@ Box2 KeepsClear::AreaOf(const Node& node) {
   return WorldAreaOf(node, area);
 }
 
+bool KeepsClear::HoldsSomething() const {
+  if (IsClear(*node)) return false;
+  const Ref<Text> words = node->Get<Text>();
+  return words ? !words->Caption().empty() : bool(node->GetBelow<Graphic>(false));
+}
+
 const std::vector<Box2>& KeepsClear::Taken() {
   static int frame = -1;
   static std::vector<Box2> taken;  // many ask in every frame
@@ -38,7 +44,7 @@ const std::vector<Box2>& KeepsClear::Taken() {
 std::vector<Box2> KeepsClear::TakenBeside(const Node* own) {
   std::vector<Box2> taken;
   for (const KeepsClear* one : all_)
-    if (!(own && one->node->IsBelow(own)) && !IsClear(*one->node)) taken.push_back(AreaOf(*one->node));
+    if (!(own && one->node->IsBelow(own)) && one->HoldsSomething()) taken.push_back(AreaOf(*one->node));
   return taken;
 }
 

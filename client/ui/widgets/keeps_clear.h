@@ -9,6 +9,7 @@ class KeepsClear : public Component {
   static const std::vector<Box2>& Taken();  // there, too
   static std::vector<Box2> TakenBeside(const Node* own);  // by others than it and what is in it
   static Box2 AreaOf(const Node& node);     // in that world: what a text or a ground takes
+  bool HoldsSomething() const;  // else its place is free
 
  protected:
   void OnEnable() override { all_.push_back(this); }

@@ -15,7 +15,7 @@ bool StepsAside::IsInTheWay() const {
     if (other && panel < place.size()) other = other->Find(place.substr(panel + 1));
     return other && other->IsActive() &&
         std::ranges::any_of(other->GetAllBelow<KeepsClear>(false), [&](const Ref<KeepsClear>& thing) {
-      return !IsClear(*thing->node) && Overlap(own, KeepsClear::AreaOf(*thing->node));
+      return thing->HoldsSomething() && Overlap(own, KeepsClear::AreaOf(*thing->node));
     });
   });
 }

@@ -18,8 +18,10 @@
 #include "platform/text/text.h"
 #include "ui/look/book_frame.h"
 #include "ui/pages/tab_host.h"
+#include "ui/panels/out_of_sight.h"
 #include "ui/panels/panel_manager.h"
 #include "ui/panels/turns.h"
+#include "ui/widgets/steps_aside.h"
 
 // What a script says after "open" for each page: the screen whose tab shows it, and the page. Where several do, the one
 // with the most tabs: there it has the least room.
@@ -131,6 +133,11 @@ struct TourCommand : ScriptCommand {
       if (auto host = GetPanel(ways_.at(panel).substr(0, ways_.at(panel).find(' '))).As<TabHost>())
         host->ShowPage(panel);
     co_await UntilScreensRest();
+    OutOfSight others;  // it stands aside for what isn't there where it belongs, such as signs of the open world
+    if (IsUnseen(FindOpenPanel(panel))) {
+      others.Hide(MakesRoomFor(FindOpenPanel(panel)));
+      co_await UntilScreensRest();
+    }
     co_await RunScriptLine("picture " + picture);
     std::string& wrong = wrongHere_ = IsUnseen(FindOpenPanel(panel)) ? "\n  isn't seen: all of it stands aside" : "";
     const std::vector<std::string> complaints = Complaints(FindOpenPanel(panel));
@@ -161,6 +168,12 @@ struct TourCommand : ScriptCommand {
     if (after.errors > before.errors) wrong += "\n  error in the log: " + after.lastError;
     if (after.warnings > before.warnings) wrong += "\n  warning in the log: " + after.lastWarning;
     if (!wrong.empty()) throw ScriptError(wrong);
+  }
+  static OutOfSight::Panels MakesRoomFor(const Ref<Node>& panel) {
+    OutOfSight::Panels others;
+    for (const Ref<StepsAside>& part : panel->GetAllBelow<StepsAside>(false))
+      for (const std::string& place : part->to) others.insert(place.substr(0, place.find('/')));
+    return others;
   }
   Routine LoseLine(std::string panel) {
     User::Current() = user_;  // the screens before the world may have turned to another server

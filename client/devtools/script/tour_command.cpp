@@ -173,6 +173,8 @@ struct TourCommand : ScriptCommand {
     OutOfSight::Panels others;
     for (const Ref<StepsAside>& part : panel->GetAllBelow<StepsAside>(false))
       for (const std::string& place : part->to) others.insert(place.substr(0, place.find('/')));
+    for (const Ref<UIBase>& open : PanelManager::OpenPanels())
+      if (open->node != panel && open->node->GetBelow<BookFrame>()) others.insert(open->uiName);
     return others;
   }
   Routine LoseLine(std::string panel) {

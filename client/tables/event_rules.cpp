@@ -13,6 +13,10 @@ namespace RuleUtils {
 
 std::string GetCutScenes(const RuleCfg& event) { return event.GetProp("CutScene"); }
 
+bool SellsRevival(int event) {
+  const Ref<RuleCfg> rule = event > 0 ? FindRule(event) : nullptr;
+  return event < 1 || (rule && ParseInt(rule->GetProp("RelieveType")) >= 1);
+}
 bool CheckNeedCloneInfo(const RuleCfg& event) {
   const EventDefine kind = EventDefine(ParseInt(event.GetProp("EventDefine")));
   return kind == EventDefine::BossHome || kind == EventDefine::MoYuDungeon;

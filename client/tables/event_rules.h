@@ -5,6 +5,8 @@
 // What the rules of events say of the places and the people in them.
 namespace RuleUtils {
 std::string GetCutScenes(const RuleCfg& event);  // that it opens with; "" for none
+// Whether who falls there may get up at once for gold, or wakes for nothing after some seconds. 0: outside of events.
+bool SellsRevival(int event);
 bool CheckNeedCloneInfo(const RuleCfg& event);   // whether the screens of bosses belong to it
 
 Vec3 PlaceOf(const RuleCfg& create);  // of a node that brings somebody into the scene

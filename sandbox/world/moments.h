@@ -73,6 +73,9 @@ inline constinit Moment<Player&> SceneEntered;
 inline constinit Moment<Player&, Scene&> SceneLeft;
 // With those who live in its place; nobody has come yet.
 inline constinit Moment<Scene&> SceneMade;
+// Its players are back after time has stood there, for so many milliseconds: what is to happen there at a set moment
+// happens that much later. Steps of Scene::After do so by themselves.
+inline constinit Moment<Scene&, int64_t> SceneWokeUp;
 inline constinit Moment<Scene&> SceneEnded;  // an instance that nobody is in any more
 // An event is over for him: its rule, and whether he has won. He has his prizes already.
 inline constinit Moment<Player&, int, bool> EventEnded;

@@ -137,7 +137,6 @@ void Player::Enter(int target, std::string_view spawn) {
 }
 
 constexpr double Patience = double(TimeToComeBack) / 1000;  // so long an event awaits whoever doesn't come
-constexpr double KeepsHisPlace = 3600;  // in a land of beasts
 
 void Player::Enter(Scene& target, Vec3 newAt, float newOrient) {
   Ref<Scene> next = &target, left = scene.Get();
@@ -282,20 +281,29 @@ void Player::End() {
 }
 
 void Player::Await() {
-  isAwaited_ = true;
+  isAwaited_ = keepsPlace_ = true;
   world.After(Patience, {this, [this, last = cameAt] {
     if (!IsAway() || cameAt != last) return;
     isAwaited_ = false;
     unread_.clear();
     Ref<Scene> here = scene.Get();
-    if (here && here->row.kind == SceneRow::Ground) {  // it goes on without him, but he has given something at its door
+    if (here && here->row.kind == SceneRow::Ground) {  // it goes on without him
       nextAt_ = {here->row.id, at, orient};
       LeaveScene();
-      next_ = here;  // so he needn't pay again
-      world.After(KeepsHisPlace, {this, [this, last] { if (IsAway() && cameAt == last) next_ = nullptr; }});
+      next_ = here;
     } else if (here) here->EndIfEmpty();
     StayedAway(*this);
   }});
+  world.After(double(KeepsHisPlace) / 1000, {this, [this, last = cameAt] {
+    if (!IsAway() || cameAt != last) return;
+    keepsPlace_ = false;
+    next_ = nullptr;
+    if (Ref<Scene> here = scene.Get()) here->EndIfEmpty();
+  }});
+}
+bool Player::KeepsPlace() const {
+  Ref<Scene> here = scene.Get();
+  return IsAway() && keepsPlace_ && (next_ || (here && here->row.IsVisited()));
 }
 
 // Somebody who is away: so all that happens there until he comes happens to him, too.

@@ -22,6 +22,9 @@ class Client {
 
 // Milliseconds. Who has lost his connection, and is back by then, goes on with what he has begun: see StayedAway.
 constexpr int64_t TimeToComeBack = 120'000;
+// The same for where he was: an event of his own, in which time stands meanwhile, or a land of beasts. He has given
+// something at its door. Contests, feasts and friends who are still there don't wait so long.
+constexpr int64_t KeepsHisPlace = 3'600'000;
 
 // A role of an account, in the world or not. While its player is away it stays as it is; who lost his connection in an
 // event still belongs to it. Nobody sees him there, but all that happens to players can happen to him, and whoever
@@ -43,6 +46,7 @@ class Player : public SceneObject {
   bool IsLed() const { return account.empty(); }       // by the server: nobody ever plays him
   bool IsAway() const { return !client && !IsLed(); }  // nobody plays him now
   bool IsAwaited() const { return !IsAway() || isAwaited_; }  // he is there, or hasn't been away for long
+  bool KeepsPlace() const;  // the same for his place in an event or a land of beasts
   Deal* deal = nullptr;      // while something is done with him
   int refusals = 0;          // so often he was refused something
   Ledger ledger;
@@ -108,7 +112,8 @@ class Player : public SceneObject {
   Stay nextAt_;         // and his place in it
   std::vector<std::pair<std::string, std::vector<Variant>>> unread_;  // notices
   int64_t greetedAt_ = 0;  // the visit for which Greet was called last
-  bool ready_ = false, knowsViews_ = false, leaves_ = false, goesHome_ = false, isAwaited_ = false;
+  bool ready_ = false, knowsViews_ = false, leaves_ = false, goesHome_ = false, isAwaited_ = false,
+      keepsPlace_ = false;
 };
 
 }  // namespace sandbox

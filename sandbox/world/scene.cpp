@@ -56,7 +56,22 @@ void Scene::Send(SERVER_CUSTOM_MESSAGE_ENUM message, const RuleMessage& rule) {
 }
 
 void Scene::After(double seconds, Callback<void(Scene&)> step) {
-  world.After(seconds, {this, [this, step = std::move(step)] { step(*this); }});
+  if (Rests()) return void(due_.emplace_back(seconds, std::move(step)));
+  world.After(seconds, {this, [this, rested = rested_, step = std::move(step)] {
+    const int64_t missed = rested_ - rested + (Rests() ? world.Passed() - restsSince_ : 0);
+    if (missed > 0 || Rests()) After(double(missed) / 1000, step);
+    else step(*this);
+  }});
+}
+void Scene::Rest() {
+  if (!Rests()) restsSince_ = world.Passed();
+}
+void Scene::WakeUp() {
+  if (!Rests()) return;
+  const int64_t missed = world.Passed() - std::exchange(restsSince_, 0);
+  rested_ += missed;
+  for (auto& [seconds, step] : std::exchange(due_, {})) After(seconds, std::move(step));
+  SceneWokeUp(*this, missed);
 }
 
 // ---- what is in it
@@ -108,6 +123,7 @@ Ref<SceneObject> Scene::Find(int64_t id) const {
 void Scene::Join(const Ref<Player>& player) {
   player->scene = this;
   objects_.push_back(player);
+  if (!player->IsAway()) WakeUp();
 }
 
 void Scene::Leave(const Ref<Player>& player) {
@@ -117,8 +133,10 @@ void Scene::Leave(const Ref<Player>& player) {
 void Scene::EndIfEmpty() {
   if (goesOn || row.kind != SceneRow::Instance) return;
   const auto players = Players();
-  if (std::ranges::none_of(players, [](auto& player) { return player->IsAwaited(); }))
-    world.EndInstance(this);
+  const auto isAny = [&](auto is) { return std::ranges::any_of(players, is); };
+  if (awaits && isAny([](auto& player) { return player->KeepsPlace(); })) {
+    if (!isAny([](auto& player) { return !player->IsLed() && player->IsAwaited(); })) Rest();
+  } else if (!isAny([](auto& player) { return player->IsAwaited(); })) world.EndInstance(this);
 }
 
 void Scene::Show(Player& player) {

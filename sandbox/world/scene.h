@@ -16,6 +16,7 @@ class Scene : public Thing, public HasState {
   const SceneRow& row;
   const Place& place;
   bool goesOn = false;  // an instance that doesn't end with its last player: somebody ends it
+  bool awaits = true;   // or one in which time stands when all have lost their connections, see KeepsHisPlace
 
   Ref<SceneObject> Add(int configId, Vec3 at, float orient = 0, const PropertyList& properties = {});
   // of npcs.tsv; none without a line there
@@ -44,6 +45,7 @@ class Scene : public Thing, public HasState {
   void Show(Player& player);                    // to the others, and the others to it
   void Leave(const Ref<Player>& player);        // an instance ends with its last player,
   void EndIfEmpty();                            // but not as long as it awaits one whose connection was lost
+  bool Rests() const { return restsSince_ != 0; }
 
   // To all clients that have loaded the scene.
   void Tell(const NetSender& message, const SceneObject* except);
@@ -54,7 +56,11 @@ class Scene : public Thing, public HasState {
   void Tell(const NetSender& message, bool toOthers) override;
 
  private:
+  void Rest();
+  void WakeUp();
   std::vector<Ref<SceneObject>> objects_;
+  int64_t restsSince_ = 0, rested_ = 0;  // milliseconds, see World::Passed
+  std::vector<std::pair<double, Callback<void(Scene&)>>> due_;  // steps for then, and how many seconds later
 };
 
 // Fills a scene with those who live in its place, and has them walk their ways.

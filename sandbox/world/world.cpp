@@ -86,14 +86,17 @@ void World::RunSteps() {
   if (std::exchange(wentBack_, false)) for (auto& role : accounts.Playing()) ClockSetBack(*role);
   if (const int64_t before = std::exchange(day, Local(Now()) / LengthOfDay); before != day) ChangeDay(before);
   // Steps that these add wait for the next round.
-  std::vector<Callback<void()>> due;
-  for (const int64_t now = RealNow() + skipped_; !steps_.empty() && steps_.begin()->first <= now;
-      steps_.erase(steps_.begin()))
-    due.push_back(std::move(steps_.begin()->second));
-  if (!due.empty())
-    WatchOver(*this, "a timed step", [&] {
-      for (auto& step : due) Guarded([&] { step(); });
-    });
+  std::vector<std::pair<int64_t, Callback<void()>>> due;
+  for (const int64_t now = Passed(); !steps_.empty() && steps_.begin()->first <= now; steps_.erase(steps_.begin()))
+    due.emplace_back(steps_.begin()->first, std::move(steps_.begin()->second));
+  if (due.empty()) return;
+  WatchOver(*this, "a timed step", [&] {
+    for (auto& [at, step] : due) {
+      stepAt_ = at;
+      Guarded([&] { step(); });
+    }
+  });
+  stepAt_ = 0;
 }
 
 int64_t World::UntilNextStep() const {
@@ -103,7 +106,9 @@ int64_t World::UntilNextStep() const {
 }
 
 bool World::IsAwaitingSomebody() {
-  bool is = std::ranges::any_of(accounts.AllRoles(), [](auto& entry) { return entry.second->IsAwaited(); });
+  bool is = std::ranges::any_of(accounts.AllRoles(), [](auto& entry) {
+    return entry.second->IsAwaited() || entry.second->KeepsPlace();
+  });
   StillUnderWay(*this, is);
   return is;
 }

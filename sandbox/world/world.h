@@ -71,6 +71,8 @@ class World : public Object, public HasState {
   void After(double seconds, Callback<void()> step);
   void RunSteps();
   int64_t UntilNextStep() const;
+  // Milliseconds, only ever forwards; for a step the moment for which it was meant.
+  int64_t Passed() const { return stepAt_ ? stepAt_ : RealNow() + skipped_; }
 
   // Or of something that goes on without its player: who comes back soon must find it.
   bool IsAwaitingSomebody();
@@ -96,6 +98,7 @@ class World : public Object, public HasState {
   int64_t told_ = 0;        // the day that it said last
   bool wentBack_ = false;
   std::multimap<int64_t, Callback<void()>> steps_;
+  int64_t stepAt_ = 0;  // that runs now
   std::vector<Ref<Scene>> scenes_;
 };
 

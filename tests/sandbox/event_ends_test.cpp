@@ -23,7 +23,7 @@ struct EventEnds : EventGuests {
     server.Say("clock 4");  // heroes call him to the next one soon
     const Belongings after = Ask(name, BelongingsOf);
     if (clients.contains(name)) Lose(name);
-    server.Say("clock 121");
+    server.Say("clock 3601");  // nor does the next one wait for him any longer
     Connect(name);
     EXPECT_EQ(SceneOf(name), 1001) << event.ID;
     return Change(before, after);

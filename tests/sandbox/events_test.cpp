@@ -98,7 +98,7 @@ TEST_F(EventsTest, TheTempleCountsDownWhatIsLeftToday) {
   EXPECT_EQ(state(), "1001 3");
 }
 
-TEST_F(EventsTest, TimeRunsOutAlsoForWhoIsAway) {
+TEST_F(EventsTest, TimeRunsOutButStandsForWhoIsAway) {
   Goes("Li", Pages);
   Goes("Mei", Pages);
   Lose("Mei");
@@ -106,6 +106,8 @@ TEST_F(EventsTest, TimeRunsOutAlsoForWhoIsAway) {
   server.Say("clock 31");
   EXPECT_EQ(State("Li"), "1001 150 1");
   Connect("Mei");
+  EXPECT_EQ(State("Mei"), "19011 150 1");
+  for (const char* passes : {"clock 181", "clock 31"}) server.Say(passes);
   EXPECT_EQ(State("Mei"), "1001 150 1");
   With("Mei", [](Player& p) { EXPECT_EQ(Victories(p, Pages), 0); });
 }

@@ -1,4 +1,5 @@
 // Who is let into the lairs, what it takes, and what their bosses leave.
+#include "sandbox/answers/events/course.h"
 #include "sandbox/answers/fight/fights.h"
 #include "tables/boss_info.h"
 #include "tables/shops.h"
@@ -102,6 +103,35 @@ TEST_F(LairsTest, AVisitOutlastsALostConnectionButNotAnAbsence) {
   EXPECT_EQ(Scene(), Wood) << "nor does he pay again after a longer call";
   Lose("Li");
   for (const char* passes : {"clock 121", "clock 3601"}) server.Say(passes);
+  Connect("Li");
+  EXPECT_EQ(Scene(), 1001);
+}
+
+TEST_F(LairsTest, TimeStandsWhereHeMetOneAlone) {
+  constexpr int alone = 20301, ring = 20010;
+  auto left = [&] {  // seconds, until it is over
+    return Ask("Li", [](Player& p) { return int(p.scene->State<Course>().ends - p.world.Now()) / 1000; });
+  };
+  Say("set VIPLevel 4");
+  Say("item 20291983 1");
+  Does(CLIENT_CUSTOMMSG_EVENT_ACCEPT, alone);
+  Arrives(ring);
+  const int before = left();
+  Lose("Li");
+  server.Say("clock 3000");
+  Connect("Li");
+  Arrives(ring);
+  EXPECT_NEAR(left(), before - 120, 2);
+  for (int minute = 1; minute < before / 60 - 2; ++minute) server.Say("clock 60");
+  EXPECT_EQ(Scene(), ring);
+  for (int minute = 0; minute < 2; ++minute) server.Say("clock 60");
+  EXPECT_EQ(Scene(), 1001) << "then it ends as always";
+
+  Say("item 20291983 1");
+  Does(CLIENT_CUSTOMMSG_EVENT_ACCEPT, alone);
+  Arrives(ring);
+  Lose("Li");
+  server.Say("clock 3601");
   Connect("Li");
   EXPECT_EQ(Scene(), 1001);
 }

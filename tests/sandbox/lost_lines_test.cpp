@@ -210,7 +210,7 @@ TEST_F(LostLines, LeaveOnlyWhatStillLasts) {
         ComesBack("Li");
         if (SceneOf("Li") != 1001) quits();
       }
-      server.Say("clock 1");
+      for (int look = 0; look < 80; ++look) server.Say("clock 1");  // a film may have begun anew
       EXPECT_EQ(Ask("Li", asHeIs), before) << event->ID << ", " << how;
     }
   }

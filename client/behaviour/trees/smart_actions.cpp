@@ -11,7 +11,7 @@
 #include "net/network_manager.h"
 #include "records/fights.h"
 #include "records/shop.h"
-#include "tables/rules.h"
+#include "tables/event_rules.h"
 
 using Owner = const Ref<BaseEntity>&;
 
@@ -121,10 +121,7 @@ class SmartActionChangeScene : public SmartActionBase {
 class SmartActionRelive : public SmartActionBase {
   FIELD(int, relive_type);
   bool Act(Owner, SmartArgs&) override {
-    if (const int event = NetObjectManager::Scene()->GetPropInt("EventID"); event > 0) {
-      Ref<RuleCfg> rule = FindRule(event);
-      if (!rule || ParseInt(rule->GetProp("RelieveType")) < 1) return false;
-    }
+    if (!RuleUtils::SellsRevival(NetObjectManager::Scene()->GetPropInt("EventID"))) return false;
     Send(ReviveHere{.kind = relive_type});
     return true;
   }

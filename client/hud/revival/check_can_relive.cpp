@@ -1,7 +1,7 @@
 #include "hud/revival/check_can_relive.h"
 
 #include "core/panels.h"
-#include "tables/rules.h"
+#include "tables/event_rules.h"
 #include "tables/scene_kind.h"
 #include "tables/scenes.h"
 
@@ -15,8 +15,7 @@ void CheckCanRelive() {
   const int event = scene->GetPropInt("EventID");
   if (event < 1) {
     OpenPanel("FuhuoPanel", UILAYER::NORMAL, {left});
-    return;
+  } else {
+    OpenPanel(RuleUtils::SellsRevival(event) ? "FuhuoPanel" : "ReviveCountdowmPanel");
   }
-  Ref<RuleCfg> rule = FindRule(event);
-  OpenPanel(rule && ParseInt(rule->GetProp("RelieveType")) >= 1 ? "FuhuoPanel" : "ReviveCountdowmPanel");
 }

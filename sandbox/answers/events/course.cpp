@@ -287,6 +287,7 @@ bool SellForFight(Player& p, const Amounts& price, std::string_view what, int se
 
 void BeginCourse(Scene& scene, const Ref<RuleCfg>& event) {
   scene.State<Course>().event = event;
+  scene.awaits = KindOfEvent(*event).way == Way::Own;
   const int wait = NumberIn(*event, "CountDownTime");  // milliseconds
   scene.Set({{"EventID", event->ID}, {"StartTime", scene.world.Now() + wait}});
   constexpr int onlyPeace = 2;  // of the modes that players may choose
@@ -331,6 +332,7 @@ void EndEvent(Scene& scene, const std::function<bool(Player&)>& hasWon) {
   Course& course = scene.State<Course>();
   if (!course.event) course.event = FindRule(scene.Int("EventID"));  // it has begun in another way, as a task does
   if (!course.event || std::exchange(course.isOver, true)) return;
+  scene.awaits = false;
   const int stay = ParseInt(SystemValue("clonescene", "finish_wait_time"));
   scene.Set("FinishTime", scene.world.Now() + stay * 1000);
   FightsIn(scene).isTruce = true;  // whoever is left lets them read what they have won
@@ -386,6 +388,13 @@ ANSWERS {
     } else {
       AddFind<PickedUp>(p, thing, count);
     }
+  });
+  When(SceneWokeUp, [](Scene& scene, int64_t missed) {
+    if (int64_t& ends = scene.State<Course>().ends) ends += missed;
+    for (const char* moment : {"StartTime", "FinishTime", "LCFinishTime"})
+      if (const int64_t before = scene.Long(moment)) scene.Set(moment, before + missed);
+    Records timers = scene.Record("timer_rec");
+    for (int row = 0; row < timers.Count(); ++row) timers.Set(row, 1, timers.Get(row, 1).GetInt64() + missed);
   });
   When(SceneEnded, [](Scene& scene) {
     Course& course = scene.State<Course>();

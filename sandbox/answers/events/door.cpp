@@ -245,6 +245,7 @@ bool Wait(Player& p, const Ref<RuleCfg>& event) {
     course.event = event;
     course.isWaiting = true;
     course.whose = whose;
+    there->awaits = false;
     there->Set({{"EventID", event->ID}, {"_PrepareScene", 1}});
     there->Record("event_info_rec").Add({event->ID, 0, int(Prepares), 0, p.world.Now()});
     there->After(NumberIn(*event, "PrepareTime", 30), BeginTogether);

@@ -16,6 +16,7 @@
 #include "sandbox/answers/fight/strength.h"
 #include "sandbox/answers/teams/teams.h"
 #include "sandbox/answers/vip/vip.h"
+#include "tables/event_rules.h"
 #include "tables/npcs.h"
 #include "tables/scenes.h"
 
@@ -169,6 +170,9 @@ void StandUpHere(Player& p) {
 bool MayStandUp(Player& p) {
   return p.Int("Dead") && p.scene && FightsIn(*p.scene.Get()).mends && LetsStandUp(*p.scene.Get());
 }
+bool MayPayToStandUp(Player& p) {  // only where the game offers it
+  return MayStandUp(p) && RuleUtils::SellsRevival(p.scene->Int("EventID"));
+}
 bool StandUpForGold(Player& p) {
   if (!Pay(p, {GoldFor(p, ParseInt(PriceNamed("Resurgence", "ResurgenceExpendDiamond")))})) return false;
   StandUpHere(p);
@@ -194,7 +198,7 @@ void StandUpByHimself(Player& p) {
   constexpr double fallen = 2;  // seconds
   if (p.Int("OffLineAutoRelive") == 1)
     p.world.After(fallen, {&p, [&p] {
-      if (!MayStandUp(p)) return;
+      if (!MayPayToStandUp(p)) return;
       if (IsThrownOut(p) || EndsTooSoon(p)) return WakeWhereHeCameIn(p);
       auto& rises = p.State<RisesByHimself>();
       if (rises.scene != p.scene->row.id) rises = {.scene = p.scene->row.id};
@@ -282,7 +286,7 @@ ANSWERS {
   });
 
   On<ReviveHere>([](Player& p) {
-    if (!MayStandUp(p)) return;
+    if (!MayPayToStandUp(p)) return;
     if (IsThrownOut(p) || EndsTooSoon(p)) return WakeWhereHeCameIn(p);  // which costs nothing
     if (!StandUpForGold(p)) p.Notice("system_91000049");
   });

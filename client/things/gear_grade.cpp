@@ -66,6 +66,17 @@ bool IsBetterThanWorn(const Ref<NetObject>& thing) {
     return false;
   return WouldStrengthen(thing) && (thing->GetPropLong("EnableTime") <= 0 || EquipCheck::WornRival(thing));
 }
+Ref<NetObject> AsGoodInBag(const Ref<NetObject>& piece) {
+  Ref<NetObject> asGood;
+  if (Ref<NetView> bag = NetObjectManager::GetView(VIEW_ID_EQUIP_BAG))
+    bag->EnumerateOcuppied([&](int, const Ref<NetObject>& other) {
+      const bool isOfItsKind =
+          PlaceToWear(other) == PlaceToWear(piece) && WeaponTypeOf(other) == WeaponTypeOf(piece) && other != piece;
+      if (isOfItsKind && EquipCheck::CanWear(other) && GradeWithItsWork(other) >= GradeWithItsWork(piece)) asGood = other;
+      return !asGood;
+    });
+  return asGood;
+}
 Ref<NetObject> BetterInBag(const Ref<NetObject>& worn) {
   Ref<NetObject> better;
   if (Ref<NetView> bag = NetObjectManager::GetView(VIEW_ID_EQUIP_BAG))

@@ -2,6 +2,7 @@
 #include <optional>
 
 #include "net/net_object_manager.h"
+#include "records/player_records.h"
 #include "records/shop.h"
 #include "tables/shops.h"
 
@@ -18,6 +19,9 @@ class StoreLimits {
     };
     if (offer.DayLimit > 0) return find(StoreDayLimits());
     return offer.WeekLimit > 0 ? find(StoreWeekLimits()) : std::nullopt;
+  }
+  static bool IsForHim(const StoreCfg& offer) {
+    return offer.VIPLevel < 1 || GameItemUtil::IsTrueVIP(offer.VIPLevel);
   }
   static int Left(const StoreCfg& offer) {
     const auto period = Of(offer);

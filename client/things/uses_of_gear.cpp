@@ -47,14 +47,13 @@ class ToBeWorn : public UseOfThings {
 };
 REGISTER(ToBeWorn);
 
-// ---- the only weapon for a style that he knows
+// ---- the only weapon of its kind, also for a style that he will learn
 
 class ForOtherStyle : public UseOfThings {
   bool Wants(const Ref<NetObject>& piece) const override {
     auto row = FindPiece(piece->ConfigID());
     if (!row || row->EquipType != "Weapon" || !IsForPlayer(row->Prof) || EquipCheck::HasRunOut(piece)) return false;
     const auto isOfItsKind = [&](const Ref<NetObject>& other) { return WeaponTypeOf(other) == row->WeaponType; };
-    if (!EquipCheck::KnowsStyleFor(row->WeaponType)) return false;
     if (std::ranges::any_of(EquipCheck::Rivals(piece), isOfItsKind)) return false;
     return IsAmongBest(piece, 1, [&](const Ref<NetObject>& other) {  // what he can't hold yet is no help today
       return isOfItsKind(other) && EquipCheck::CanWear(other) == EquipCheck::CanWear(piece);

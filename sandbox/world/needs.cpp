@@ -6,6 +6,7 @@
 #include "sandbox/world/errors.h"
 #include "sandbox/world/player.h"
 #include "sandbox/world/view.h"
+#include "tables/equipment.h"
 #include "tables/functions.h"
 #include "tables/needs.h"
 #include "tables/recipes.h"
@@ -59,11 +60,13 @@ Need StillOfUse(Player& p, int thing) {
 Need StillToBuy(Player& p, int thing) {
   Need need = StillOfUse(p, thing);
   if (!need.notYet.empty()) return {.most = 0, .why = need.notYet, .about = need.about};
+  int64_t awaited = 0;
+  ThingAwaited(p, thing, awaited);
+  // Who could wear any number of them one after the other still looks first at the one that comes.
+  if (need.why.empty() && awaited > 0 && FindPiece(thing)) return {.most = 0, .why = "needs_comes_already"};
   if (need.why.empty() || need.most < 1) return need;
   if (need.now < 1) return {.most = 0, .why = "needs_opens_later", .about = need.about};
   need.most = need.now;
-  int64_t awaited = 0;
-  ThingAwaited(p, thing, awaited);
   need.most = std::max<int64_t>(0, need.most - awaited);
   if (need.most < 1) need.why = "needs_comes_already";
   return need;

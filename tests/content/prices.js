@@ -1,6 +1,7 @@
 // Names what is sold for more than the same costs elsewhere: in another shop, as its parts, or for silver; sales that say
 // "was 800" of what is 405 on any day; gear that wears out and is dearer by the use than a plainer piece; and packs,
-// draws, levels, trades, deals and missed days that take more than they bring, or less than they say.
+// draws, levels, trades, deals and missed days that take more than they bring, or less than they say;
+// and what a shop sells too dear for coins of its own.
 import { rowsOf, rules, texts } from './content.js';
 
 const prayer = rules.find(({ file }) => /\/1004\.xml$/.test(file)).text.match(/t="1" b="(\d+)" r="(\d+)"/);
@@ -127,6 +128,18 @@ for (const forGold of washes.filter(row => row.Rtype == 2)) {
   const [count, water] = forWater.use1Array.split(';');
   if (+forGold.use2Array > least.get(water).gold * count)
     found.set(`A wash, ${forGold.file}`, `${forGold.use2Array} gold, and ${count} × ${called(water)} for ${least.get(water).gold} each does the same`);
+}
+
+// What coins of a shop's own buy is worth about as much by the coin as the rest there, as far as money buys it, too.
+const forCoins = [
+  ...[...rowsOf('store_cfg'), ...rowsOf('back_shop_cfg')].map(row => [`${row.file} ${row.ShopType}`, row.ItemID, 1, +row.CapitalType > silver && row.SellValue]),
+  ...rowsOf('season_card_shop_cfg').map(row => [row.file, row.ItemID, row.Count, row.Price]),
+  ...rowsOf('shop_treasure_cfg').flatMap(row => row.ItemID.split(';').map(entry => [row.file, ...entry.split('_').slice(2), row.Price])),
+].filter(([, thing, , coins]) => coins && least.has(thing));
+const byCoin = ([, thing, count, coins]) => worth(thing, count) / coins;
+for (const each of forCoins) {
+  const best = forCoins.filter(([shop]) => shop == each[0]).reduce((one, other) => (byCoin(one) >= byCoin(other) ? one : other));
+  if (byCoin(each) < byCoin(best) / 10) found.set(`${called(each[1])}, ${each[0]}`, `a coin buys ${round(byCoin(best) / byCoin(each))} times as much there in ${called(best[1])}`);
 }
 for (const [what, why] of found) console.error(`${what}: ${why}`);
 process.exit(found.size || !shops.length || !sales.length ? 1 : 0);

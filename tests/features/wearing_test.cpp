@@ -167,6 +167,14 @@ TEST_F(WearingTest, WeaponsCompeteWithTheirOwnKind) {
   EXPECT_EQ(Wear(bag->GetViewObject(5), EquipCheck::From::Prompt), "MOVEITEM 6 5 1 1");
 }
 
+TEST_F(WearingTest, TheOnlyWeaponOfItsKindIsKept) {
+  Put(worn, 1, 21)->SetProperty("Grade", 30);
+  Ref<NetObject> sword = Put(bag, 4, 21), staff = Put(bag, 5, 22);
+  for (auto& weaker : {sword, staff}) weaker->SetProperty("Grade", 10);
+  EXPECT_TRUE(IsSpare(sword));
+  EXPECT_FALSE(IsSpare(staff)) << "also before he learns its style";
+}
+
 TEST_F(WearingTest, WhatIsLentMakesNothingSpare) {
   Ref<NetObject> own = Put(bag, 4, 11), other = Put(worn, 3, 13);
   own->SetProperty("Grade", 10);

@@ -13,6 +13,7 @@
 #include "sandbox/answers/companions/companions.h"
 #include "sandbox/answers/fight/strength.h"
 #include "sandbox/answers/tasks/quests.h"
+#include "sandbox/answers/talk/letters.h"
 #include "sandbox/world/needs.h"
 #include "tables/needs.h"
 #include "tables/properties.h"
@@ -142,6 +143,10 @@ TEST_F(NeedsTest, WhoeverHasWhatAThingGivesNeedsNoOther) {
     EXPECT_EQ(needs(bladePage), 10);
     EXPECT_EQ(needs(20210001), INT64_MAX) << "of potions one never has enough";
     EXPECT_EQ(sandbox::StillToBuy(p, milk).most, 0) << "nobody drinks it yet";
+    constexpr int claws = 20000181;
+    EXPECT_GT(sandbox::StillToBuy(p, claws).most, 0);
+    sandbox::SendLetter(p, "letter_auction", "letter_auction", {{claws, 1}});
+    EXPECT_EQ(sandbox::StillToBuy(p, claws).most, 0) << "a pair waits in a letter";
     const auto changes = std::to_array<std::pair<int, std::function<void()>>>({
         {plaque, [&] { Titles::Of(p).Put({.title = 101}); }},
         {snowPaper, [&] { p.Record("ActiveSkinRec").Add({20402001, p.world.Now()}); }},

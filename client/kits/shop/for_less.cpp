@@ -30,7 +30,8 @@ static std::vector<Seller> SellersOf(int thing) {
   std::vector<Seller> sellers;
   constexpr int behindBound = 3;  // has no page
   for (auto& [id, offer] : ConfigManager::Get<StoreCfgLoader>()->GetData())
-    if (offer.ItemID == thing && offer.ShopType != behindBound && offer.VIPLevel < 1 && StoreLimits::Left(offer) > 0)
+    if (offer.ItemID == thing && offer.ShopType != behindBound && StoreLimits::IsForHim(offer) &&
+        StoreLimits::Left(offer) > 0)
       sellers.push_back(ShopOf(offer));
   for (const LimitedOffer& offer : LimitedOffers()) {
     const std::vector<ItemInfo> goods = ForPlayer(offer.row->itemInfoList);

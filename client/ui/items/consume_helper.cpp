@@ -133,7 +133,8 @@ void ShowOffer(WidgetOf<SImage> coin, WidgetOf<Text> price, int item, int need) 
 static Affordable FindCheapest(int item, int count, const SpokenFor& spokenFor = {}) {
   constexpr int forLess = 1;
   const auto offer = ConfigManager::Get<StoreCfgLoader>()->GetValueWithItemIDAndShopType(item, forLess);
-  const auto period = offer && offer->VIPLevel < 1 && offer->SellValue > 0 ? StoreLimits::Of(*offer) : std::nullopt;
+  const bool isForHim = offer && offer->SellValue > 0 && StoreLimits::IsForHim(*offer);
+  const auto period = isForHim ? StoreLimits::Of(*offer) : std::nullopt;
   const auto currency = CapitalType(offer ? offer->CapitalType : 0);
   const bool isThere = period && period->left >= count && CanPay(*offer, currency, count, spokenFor);
   return isThere ? Affordable{offer, currency} : FindOffer(item, count, spokenFor);

@@ -30,6 +30,17 @@ std::vector<BesideBag::Stack> BesideBag::StacksFor(const Things& cost) {
   return stacks;
 }
 
+std::vector<EarnedPrize> EarnedPrizes::For(const Things& cost) {
+  std::vector<EarnedPrize> all;
+  for (const ClassInfo* info : ClassesOf(typeid(EarnedPrizes)))
+    for (const EarnedPrize& prize : info->Make().As<EarnedPrizes>()->Waiting())
+      if (std::ranges::any_of(cost, [&](const ThingCount& need) {
+        return need.thing == prize.thing && CountOf(need.thing) < need.count;
+      }))
+        all.push_back(prize);
+  return all;
+}
+
 void BesideBag::Bring(const std::vector<Stack>& stacks) {
   for (auto& [thing, place] : stacks)
     if (place == VIEW_ID_STORE)

@@ -171,6 +171,7 @@ TEST_F(PlayedTest, SoulsThatGoIntoAnotherOneGiveNothingAnyMore) {
 
 TEST_F(PlayedTest, OnlyAFullJadeIsOffered) {
   constexpr int jade = 20280020;
+  Say("set Level 55");
   Say("item 20280020");
   With([](sandbox::Player& p) { EXPECT_EQ(p.Int("ExpJadeRed"), 0); });
   int slot = 0;

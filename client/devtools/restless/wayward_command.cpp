@@ -30,12 +30,13 @@
 #include "ui/panels/panel_manager.h"
 #include "world/scene_manager.h"
 
-// wayward SEED MINUTES FOLDER: for so many minutes of the game a player follows the story by taps, and turns away from
-// it again and again: by a tap on the ground, on somebody, on the map, on another region or on another task, or with
-// the stick; often just after something has begun or ended, has put itself on, or after a fall or a lost line. Now and
-// then his finger meets a sign that stands over the ground. For ten seconds he then does what was meant last, and nothing
-// else: nobody leads him on to a talk, to another place or into another region, nor makes him fight by himself. Whoever
-// did so before goes on with it there. The same seed does the same. FOLDER, in the one for temporary files, gets:
+// wayward SEED MINUTES FOLDER: for so many minutes of the game a player follows the story by taps, or for a while an
+// errand, and turns away from it again and again: by a tap on the ground, on somebody, on the map, on another region or
+// on another task, or with the stick; often just after something has begun or ended, has put itself on, or after a fall
+// or a lost line. Now and then his finger meets a sign that stands over the ground. For ten seconds he then does what
+// was meant last, and nothing else: nobody leads him on to a talk, to another place or into another region, nor makes
+// him fight by himself. Whoever did so before goes on with it there. The same seed does the same. FOLDER, in the one
+// for temporary files, gets:
 //   steps.txt     the script that does all of it again; each fault tells at which line it came
 //   found_1.txt   the same for each fault, from the last tap on the story on; other beasts may stand there then
 //   found_1.png   what he saw
@@ -73,10 +74,14 @@ class WaywardCommand : public ScriptCommand {
   Routine Follow() {
     const double due = FrameClock::RealNow() + (Chance(50) ? dice_.Int(0, 5) : dice_.Int(5, 30)),
                  latest = due + (Chance(30) ? 0 : 15);
-    int inVain = 0;
+    int inVain = 0, idle = 0;
+    if (Chance(25)) story_.TakeUp(AnyErrand());
     for (std::string before = Situation();;) {
       error_.clear();
-      for (const std::string& line : story_.Next()) {
+      const std::vector<std::string> lines = story_.Next();
+      idle = lines.empty() && GameItemUtil::IsAnyWindowOpen() ? idle + 1 : 0;
+      if (idle > 6) co_await Play("key AC Back");  // an errand has opened it
+      for (const std::string& line : lines) {
         WriteWait();
         if (line.starts_with("click CityTaskUIPanel")) diary_.BeginVisit(Stage());
         co_await Play(line);
@@ -85,6 +90,7 @@ class WaywardCommand : public ScriptCommand {
       const std::string error = error_;
       for (const std::string& line : StoryTaps::WayOutOf(error)) co_await Play(line);
       inVain = error.empty() ? 0 : inVain + 1;
+      if (inVain > 0) story_.TakeUp(0);
       if (inVain > patience) throw ScriptError("the story doesn't go on: " + error + Joined(found_));
       for (int frame = 0; frame < 15; ++frame) {
         co_await NextFrame();
@@ -153,7 +159,10 @@ class WaywardCommand : public ScriptCommand {
     }
     for (int frames = 0; frames < 300 && error_.empty() && !IsIn(turn->region); ++frames) co_await NextFrame();
     if (Player() && turn->tapped) turn->goal = GroundAt(*turn->tapped);  // the view moves with him
-    const bool isDone = error_.empty() && Player() && !Speaks() && IsIn(turn->region) &&
+    const Ref<BaseEntity> met = turn->tapped ? EntityManager::PickEntity(*turn->tapped) : nullptr;
+    // Somebody has just come there, or a window that had been open before a lost line.
+    const bool isLost = (met && !met->IsMainPlayer()) || (turn->tapped && GameItemUtil::IsAnyWindowOpen());
+    const bool isDone = error_.empty() && Player() && !Speaks() && IsIn(turn->region) && !isLost &&
         (!turn->tapped || (turn->goal && CanGoTo(*turn->goal))) && !(turn->isOnMap && GoesToMark(*turn->goal, led));
     const Before before = Now();
     for (const std::string& line : turn->after) co_await Play(line);
@@ -251,12 +260,16 @@ class WaywardCommand : public ScriptCommand {
   }
   std::optional<Turn> ToTask() {
     if (!IsShown("CityTaskUIPanel")) return {};
-    std::vector<int> others;
-    for (auto& [id, task] : TaskBook::All()) if (task.Status() >= 0 && id != StoryTaps::Task()) others.push_back(id);
-    if (others.empty()) return {};
-    const int task = others[size_t(dice_.Int(0, int(others.size())))];
+    const int task = AnyErrand();
+    if (task == 0) return {};
     return Turn{.what = "another task", .lines = {Format("click CityTaskUIPanel \"{0}\"", {TaskTexts::Name(task)})},
         .task = task};
+  }
+
+  int AnyErrand() {  // 0: there is only the story
+    std::vector<int> all;
+    for (auto& [id, task] : TaskBook::All()) if (task.Status() >= 0 && id != StoryTaps::Task()) all.push_back(id);
+    return all.empty() ? 0 : all[size_t(dice_.Int(0, int(all.size())))];
   }
 
   // ---- what he does then

@@ -8,6 +8,7 @@
 #include "entity/registry/entity_manager.h"
 #include "platform/widgets/describe.h"
 #include "records/tasks.h"
+#include "services/tasks/task_book.h"
 #include "services/tasks/task_texts.h"
 #include "tables/task_steps.h"
 
@@ -69,7 +70,8 @@ std::vector<std::string> StoryTaps::Next() {
   for (const Screen& screen : screens)
     if (IsShown(screen.panel)) return screen.taps.empty() ? FromLightToLight(screen.panel) : screen.taps;
   if (!MainPlayer()) return {};
-  const int task = Task();
+  if (!TaskBook::Find(errand_)) errand_ = 0;
+  const int task = errand_ != 0 ? errand_ : Task();
   if (IsShown("BackpackPanel")) {  // for what the task asks to use
     auto step = ConfigManager::Get<TaskDefineCfgLoader>()->GetConfig(task);
     if (!step) return {"close BackSelectPanel"};

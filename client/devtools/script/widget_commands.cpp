@@ -13,6 +13,7 @@
 #include "platform/widgets/describe.h"
 #include "platform/widgets/pointer.h"
 #include "platform/widgets/unmeant_taps.h"
+#include "play/input/ui_touch_input.h"
 #include "play/maps/map_points.h"
 #include "things/things.h"
 #include "ui/panels/panel_manager.h"
@@ -112,7 +113,9 @@ struct TapCommand : ScriptCommand {
     const Vec2 at = isSeen ? WhatIsSeen() : Vec2(Number(1, lastTap.x), Number(2, lastTap.y));
     answer.AddNumbers("at", {at.x, at.y});
     // too soon: it reaches nothing
-    if (UnmeantTaps::Ignores(Pointers::Receiver(Pointers::At(at), PointerKind::Click), at)) answer.Add("ignored", true);
+    const Ref<Node> touched = Pointers::Receiver(Pointers::At(at), PointerKind::Click);
+    const bool isForGround = touched && touched->Get<UITouchInput>();
+    if (UnmeantTaps::Ignores(touched, at) || (isForGround && UnmeantTaps::IgnoresGround())) answer.Add("ignored", true);
     Put(first, at);
     co_await NextFrame();
     Lift(first);

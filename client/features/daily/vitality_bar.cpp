@@ -2,6 +2,7 @@
 #include "net/subscriptions.h"
 #include "records/daily.h"
 #include "tables/daily_activities.h"
+#include "things/beside_bag.h"
 #include "ui/buttons/one_request.h"
 #include "ui/effects/ui_effect.h"
 #include "ui/items/item_slot.h"
@@ -66,3 +67,15 @@ class VitalityBar : public Component {
   }
 };
 REGISTER(VitalityBar);
+
+class VitalityEarned : public EarnedPrizes {
+  std::vector<EarnedPrize> Waiting() override {
+    std::vector<EarnedPrize> all;
+    for (const VitalityPrizes& prize : VitalityPrizes::Of(MainPlayer()))
+      if (auto row = ConfigManager::Get<ActiveAwardCfgLoader>()->GetConfig(prize.vitality);
+          row && prize.state == VitalityPrizes::Claimable)
+        all.push_back({row->ItemCfgID, [at = prize.vitality] { Send(TakeVitalityPrize{at}); }});
+    return all;
+  }
+};
+REGISTER(VitalityEarned);

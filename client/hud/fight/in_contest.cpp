@@ -76,7 +76,7 @@ bool IsAtABoss() {
 }
 bool FightsForLife() { return IsInContest() || !Leisure::HasRestedFrom(Leisure::Boss); }
 
-static bool AreFoesNear() {  // who see him before he has read a window
+bool AreFoesNear() {
   constexpr float near = 15;
   const Ref<BaseEntity> player = EntityManager::MainPlayer();
   return player && EntityManager::FindEntity<BaseEntity>([&](BaseEntity& who) {

@@ -322,9 +322,11 @@ void CityTaskUIPanel::OnTaskDone(const TaskDone& done) {
   PooledList finished{id};
   GameEventManager::RaiseEvent(GameEventTypes::TaskFinished, finished);
   auto scene = ConfigManager::Get<SceneListCfgLoader>()->GetConfig(GameItemUtil::GetMainSceneId());
-  if (scene && scene->NextLockTask == id && !IsInAFight())  // whoever is still bitten would fall behind it
-    Turns::Ask(Turn::Chapter, {this, [id, here = GameItemUtil::GetMainSceneId()] {  // unless the story has led him on
-      if (GameItemUtil::GetMainSceneId() == here) OpenPanel("MapPanel", UILAYER::NORMAL, {id});
+  if (scene && scene->NextLockTask == id)
+    Turns::Ask(Turn::Chapter, {this, [id, here = GameItemUtil::GetMainSceneId()] {
+      // unless the story has led him on; and whoever is bitten would fall behind it
+      if (GameItemUtil::GetMainSceneId() == here && !IsInAFight() && !AreFoesNear())
+        OpenPanel("MapPanel", UILAYER::NORMAL, {id});
     }});
   PlayUIEffect(7000005, ui.m_taskEffect, SortTypeEnum::FRONT, true);
   if (Row<TaskMainCfg> task = FindTask(id); task && !task->showchapter.empty())

@@ -194,7 +194,8 @@ class Purchases : public ManagerTemplate<Purchases> {
   }
   static bool Fetch(const Things& cost) {  // and nothing is bought; false: there is none
     const std::vector<BesideBag::Stack> stacks = Fetchable(cost);
-    if (stacks.empty() || !Begin()) return false;
+    const std::vector<EarnedPrize> prizes = EarnedPrizes::For(cost);
+    if ((stacks.empty() && prizes.empty()) || !Begin()) return false;
     Instance()->placesTaken_ = PlacesTaken();
     Instance()->fetched_.clear();
     std::string names;
@@ -203,6 +204,10 @@ class Purchases : public ManagerTemplate<Purchases> {
       names = WithAnother(names, GameItemUtil::GetItemName(stack.thing->ConfigID()));
     }
     BesideBag::Bring(stacks);
+    for (const EarnedPrize& prize : prizes) {
+      prize.take();
+      names = WithAnother(names, GameItemUtil::GetItemName(prize.thing));
+    }
     GameItemUtil::ShowSystemMessageByLanguage("out_of_store", {Markup(names)});
     return true;
   }
@@ -264,7 +269,9 @@ bool ConsumeHelper::IsWithinReach(const Things& cost) {
   const auto isMoneyMissing = [](const ThingCount& need) { return need.thing < 0 && IsMissing(need); };
   return std::ranges::none_of(cost, isMoneyMissing) && (Has(cost) || HasBeside(cost) || Shopping(cost).canPay);
 }
-bool ConsumeHelper::HasBeside(const Things& cost) { return !Purchases::Fetchable(cost).empty(); }
+bool ConsumeHelper::HasBeside(const Things& cost) {
+  return !Purchases::Fetchable(cost).empty() || !EarnedPrizes::For(cost).empty();
+}
 bool ConsumeHelper::Fetch(const Things& cost) {
   return Purchases::AreUnderWay() || Purchases::FetchFor(Begun::Now(), cost);
 }

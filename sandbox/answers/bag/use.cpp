@@ -122,9 +122,11 @@ static Ref<Item> JadeToFill(Player& p) {
   for (auto& [slot, thing] : p.Bag().Items()) if (thing->configId == JadeOfExperience && !IsFull(*thing)) return thing;
   return nullptr;
 }
-static void CountFullJades(Player& p) {  // his screen has a button for them
+static void CountFullJades(Player& p) {  // his screen has a button for them, which does nothing before that level
+  constexpr int fromLevel = 55;
   int full = 0;
-  for (auto& [slot, thing] : p.Bag().Items()) full += thing->configId == JadeOfExperience && IsFull(*thing);
+  if (p.Int("Level") >= fromLevel)
+    for (auto& [slot, thing] : p.Bag().Items()) full += thing->configId == JadeOfExperience && IsFull(*thing);
   if (full != p.Int("ExpJadeRed")) p.Set("ExpJadeRed", full);
 }
 

@@ -42,7 +42,7 @@ class BackpackPanel : public UIBase {
   void OnStart() override {
     ShowSilver();
     ShowBag();
-    ScrollToWanted();
+    ShowFromStart();
   }
   void Register() override {
     Listen(MainPlayer(), "SilverCoin", {this, &BackpackPanel::ShowSilver});
@@ -75,16 +75,18 @@ class BackpackPanel : public UIBase {
     }
     return things;
   }
-  void ScrollToWanted() {
+  void ShowFromStart() {  // or from what a task wants
     constexpr int seenAtOnce = 20, before = 8;
     Ref<NetView> view = bag->View();
-    const int places = view && !wanted.empty() ? view->Capacity() : 0;
-    for (int place = 0; place < places; ++place) {
+    const int places = view ? view->Capacity() : 0;
+    const auto isWanted = [&](int place) {
       const Ref<NetObject> thing = view->GetViewObject(place + 1);
-      if (!thing || !wanted.contains(thing->ConfigID())) continue;
-      const int first = place < seenAtOnce ? 0 : std::min(place - before, places - seenAtOnce);
-      return ui.VerticalScrollView->Resume(places, first);
-    }
+      return thing && wanted.contains(thing->ConfigID());
+    };
+    int place = wanted.empty() ? places : 0;
+    while (place < places && !isWanted(place)) ++place;
+    const bool isSeen = place < seenAtOnce || place == places;
+    ui.VerticalScrollView->Resume(places, isSeen ? 0 : std::min(place - before, places - seenAtOnce));
   }
   void ShowSilver() {
     SetText(ui.silverCoinText, GameItemUtil::FormatMoneyToString(MainPlayer()->GetPropLong("SilverCoin"), 1));
@@ -135,6 +137,7 @@ class BackpackPanel : public UIBase {
     ShowTimeLeft({ui.seiri->node, "Text"}, ServerTimeIn(5),
         {.form = TimeForm::Seconds, .text = "BackpackPanel_text_1", .onOver = {this, &BackpackPanel::EndArranging}});
     DoSeiriAfterSell();
+    ui.VerticalScrollView->Resume(bag->View()->Capacity());
   }
   void EndArranging() {
     StopTime({ui.seiri->node, "Text"});

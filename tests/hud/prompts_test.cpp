@@ -254,6 +254,9 @@ TEST_F(PromptsTest, WhatCannotWaitGoesFirst) {
   Set({{"FightState", 0}});
   Run(4);
   EXPECT_EQ(Shown(), event);
+  Click(prompts, "closeButton");
+  Frame();
+  EXPECT_EQ(Shown(), NameOf(helm)) << "medicine can be bought at any time";
 }
 
 // Nobody may be there to answer what opens.

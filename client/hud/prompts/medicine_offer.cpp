@@ -54,7 +54,7 @@ class MedicineOffer : public OfferKind {
     Add(offer.id);
   }
   Urgency HowUrgent(const Offered& offer) override {
-    if (!IsInAFight()) return Urgency::Waits;
+    if (!IsInAFight()) return Urgency::AnyTime;
     return TypeOf(offer.id) == ItemKinds::HealthPotion ? Urgency::Health : Urgency::Energy;
   }
 

@@ -94,6 +94,7 @@ class ModelTopPanel : public UIBase {
   void TargetChanged(int64_t target);
   void HideTargetBar();
   void AddNpcHpAndName(const Entity& npc);
+  void OpenTargetInfo(const Ref<BaseEntity>& target);
 
   void SetCarNpcName(ModelCarCell& cell, const Entity& cart);
   void ShowModel();
@@ -108,9 +109,10 @@ class ModelTopPanel : public UIBase {
   Plates<ModelNpcHpCell> healths_;
   Plates<ModelCarCell> carts_;
 
-  std::vector<int64_t> guards_;    // of a guild's entrance
-  std::vector<int> buriedBosses_;  // whose tombs are here
-  int64_t shownTarget_ = 0;        // in the bar of the player's target
+  std::vector<int64_t> guards_;     // of a guild's entrance
+  std::vector<int> buriedBosses_;   // whose tombs are here
+  int64_t shownTarget_ = 0;         // in the bar of the player's target
+  bool wereIconsUnfolded_ = false;  // before the target has taken their place
 
   Ref<Node> escortRelease_;  // the middle of the ring
   Ref<EffectObject> releaseEffect_;

@@ -1,3 +1,4 @@
+#include "core/ask.h"
 #include "core/managers.h"
 #include "core/texts/numbers.h"
 #include "entity/npcs/npc_entity.h"
@@ -197,8 +198,10 @@ void ModelTopPanel::AddNpcHpAndName(const Entity& npc) {
   Follow(ui.m_sliderUITarget, npc);
 }
 
-static void OpenTargetInfo(const Ref<BaseEntity>& target) {
+void ModelTopPanel::OpenTargetInfo(const Ref<BaseEntity>& target) {
   if (!FindClass("TargetInfoPanel")) return;
+  if (!PanelManager::IsOpen("TargetInfoPanel"))
+    wereIconsUnfolded_ = AskPanel<bool>("CityFunctionIconUIPanel", "IsTopInfoVisible");
   CallPanel("CityFunctionIconUIPanel", "HideTopFunctionIcon");
   if (!target->IsPlayer() || !PanelManager::IsOpen("CrossServerCombatPanel"))
     PanelManager::OpenPanel("TargetInfoPanel", UILAYER::LOW, {target});
@@ -210,8 +213,8 @@ void ModelTopPanel::TargetChanged(int64_t target) {
   if (target < 1) {
     HideTargetBar();
     if (!PanelManager::IsOpen("TargetInfoPanel")) return;
-    // the folded icons come back
-    if (!IsFBScene()) CallPanel("CityFunctionIconUIPanel", "SwitchHideTopButton", {true, false});
+    // the icons come back as he had them
+    if (!IsFBScene()) CallPanel("CityFunctionIconUIPanel", "SwitchHideTopButton", {wereIconsUnfolded_, false});
     return PanelManager::ClosePanel("TargetInfoPanel");
   }
   Entity entity = EntityManager::GetEntity(target);

@@ -137,9 +137,7 @@ class WaywardCommand : public ScriptCommand {
     std::vector<std::string> after;
   };
 
-  Routine TurnAway() {
-    if (Chance(6)) co_await Play(Chance(50) ? "away" : "server kill me");
-    std::optional<Turn> turn;
+  Routine Choose(std::optional<Turn>& turn) {
     for (int frames = 0; frames < 90 && !turn; ++frames) {  // as soon as he can, while a window or a film is open
       const int kind = dice_.Int(0, 100);
       turn = kind < 57 ? ToGround()
@@ -150,6 +148,24 @@ class WaywardCommand : public ScriptCommand {
                        : ToTask();
       if (!turn) co_await NextFrame();
     }
+  }
+  // He thinks better of it at once.
+  Routine Hesitate() {
+    std::optional<Turn> turn;
+    co_await Choose(turn);
+    if (!turn || turn->region != 0) co_return;  // a door that he has taken leads him on
+    for (const std::string& line : turn->lines) {
+      co_await Play(line);
+      if (!error_.empty()) co_return;
+    }
+    for (const std::string& line : turn->after) co_await Play(line);
+    for (int wait = dice_.Int(0, 40); wait > 0; --wait) co_await NextFrame();
+  }
+  Routine TurnAway() {
+    if (Chance(6)) co_await Play(Chance(50) ? "away" : "server kill me");
+    if (Chance(25)) co_await Hesitate();
+    std::optional<Turn> turn;
+    co_await Choose(turn);
     if (!turn) co_return;
     Vec3 led{0};  // where to, until now
     for (const std::string& line : turn->lines) {
@@ -158,11 +174,8 @@ class WaywardCommand : public ScriptCommand {
       if (!error_.empty()) break;  // it has gone meanwhile
     }
     for (int frames = 0; frames < 300 && error_.empty() && !IsIn(turn->region); ++frames) co_await NextFrame();
-    if (Player() && turn->tapped) turn->goal = GroundAt(*turn->tapped);  // the view moves with him
-    const Ref<BaseEntity> met = turn->tapped ? EntityManager::PickEntity(*turn->tapped) : nullptr;
-    // Somebody has just come there, or a window that had been open before a lost line.
-    const bool isLost = (met && !met->IsMainPlayer()) || (turn->tapped && GameItemUtil::IsAnyWindowOpen());
-    const bool isDone = error_.empty() && Player() && !Speaks() && IsIn(turn->region) && !isLost &&
+    if (Player() && turn->tapped && turn->speaker == 0) turn->goal = GroundAt(*turn->tapped);  // the view moves with him
+    const bool isDone = error_.empty() && Player() && !Speaks() && IsIn(turn->region) && HasMet(*turn) &&
         (!turn->tapped || (turn->goal && CanGoTo(*turn->goal))) && !(turn->isOnMap && GoesToMark(*turn->goal, led));
     const Before before = Now();
     for (const std::string& line : turn->after) co_await Play(line);
@@ -173,6 +186,14 @@ class WaywardCommand : public ScriptCommand {
     story_.TurnAway();
   }
 
+  // Somebody else, a card, or a window that had been open before a lost line may just have come there.
+  static bool HasMet(const Turn& turn) {
+    if (!turn.tapped) return true;
+    const Ref<Node> touched = Pointers::Receiver(Pointers::At(*turn.tapped), PointerKind::Click);
+    const Ref<BaseEntity> met = EntityManager::PickEntity(*turn.tapped);
+    const int who = met && !met->IsMainPlayer() ? met->ConfigID() : 0;
+    return touched && touched->Get<UITouchInput>() && who == turn.speaker && !GameItemUtil::IsAnyWindowOpen();
+  }
   // A tap there is for the ground, also when somebody comes a little nearer meanwhile.
   bool IsGround(Vec2 at) const {
     constexpr float step = 50;  // pixels
@@ -214,8 +235,9 @@ class WaywardCommand : public ScriptCommand {
     if (!IsShown("DualTouchPanel")) return {};
     const float turn = glm::radians(float(dice_.Int(0, 360)));
     const Vec2 way = glm::trunc(60.0f * Vec2(std::cos(turn), std::sin(turn)));
+    constexpr const char* throughAGate = "frames 30";  // if he has steered into one
     return Turn{.what = "the stick", .lines = {"press DualTouchPanel joyStick", Format("move {0} {1}", {way.x, way.y}),
-        "frames 2"}, .after = {Format("frames {0}", {dice_.Int(2, 60)}), "release"}};
+        "frames 2"}, .after = {Format("frames {0}", {dice_.Int(2, 60)}), "release", throughAGate}};
   }
   std::optional<Turn> ToMap() {
     constexpr float mark = 12;  // metres: a tap beside somebody's is for him
@@ -251,10 +273,11 @@ class WaywardCommand : public ScriptCommand {
     if (!Player() || !Camera::Main()) return {};
     for (auto& [id, entity] : EntityManager::Entities()) {
       const Row<NpcCfg> row = entity->IsPlayer() ? nullptr : FindNpc(entity->ConfigID());
-      if (!row || row->Script != "funcnpc") continue;
+      if (!row || row->Script != "funcnpc" || TaskBook::MarkOf(row->ID)) continue;  // that tap is for his task
       const Vec2 at(Camera::Main()->WorldToScreen(entity->Position() + Vec3(0, 1, 0)));
       if (!IsWorld(at) || EntityManager::PickEntity(at) != entity || !CanGoTo(entity->Position())) continue;
-      return Turn{.what = "somebody", .lines = {TapAt(at)}, .goal = entity->Position(), .near = 8, .speaker = row->ID};
+      return Turn{.what = "somebody", .lines = {TapAt(at)}, .goal = entity->Position(), .tapped = at, .near = 8,
+          .speaker = row->ID};
     }
     return {};
   }
@@ -277,12 +300,16 @@ class WaywardCommand : public ScriptCommand {
   struct Before {
     int scene = 0;
     bool fights = false, isCarried = false;
+    Vec3 at{0};            // if he was carried; else where he has stood last
+    bool canLand = false;  // there
   };
   static Before Now() {
     const Ref<PlayerEntity> player = Player();
     if (!player) return {};
-    return {SceneManager::enteredScene(), player->DoesAlone().tree != 0,
-        player->CurMovementMode() == MovementMode::ServerAction};
+    const bool isCarried = player->CurMovementMode() == MovementMode::ServerAction;
+    const Vec3 at = player->Position(), ground(at.x, RuleUtils::GetTerrainY(at, 100), at.z);
+    const bool canLand = Navigation::Nearest(ground, 2).has_value();
+    return {SceneManager::enteredScene(), player->DoesAlone().tree != 0, isCarried, at, canLand};
   }
   static bool Speaks() { return IsShown("TaskChatPanel") || IsShown("TaskReceivePanel"); }
   static int Speaker() {  // by his config id
@@ -338,6 +365,13 @@ class WaywardCommand : public ScriptCommand {
       }
       if (IsShown("PlotCgPanel")) before.fights = true;  // a great beast shows itself: then the fight begins
       if (turn.speaker != 0 && Speaker() == turn.speaker) co_return;
+      const Ref<BaseEntity> who = turn.speaker != 0 ? EntityManager::FindEntityByConfigID(turn.speaker) : nullptr;
+      const bool isFollowed = who && (WayEnd() == Vec3(0) || Between(WayEnd(), who->Position()) < turn.near);
+      if (isFollowed) turn.goal = who->Position();  // some make their rounds
+      if (const Before now = Now(); !now.isCarried) {
+        before.isCarried = false;
+        before.at = now.at;
+      }
       hasFought |= MainPlayer()->GetPropInt("FightState") == 1;
       wasThere |= Between(Player()->Position(), *turn.goal) < turn.near;
       const std::string wrong = WhatIsWrong(turn, before, hasFought, wasThere, frame == watched);
@@ -350,13 +384,19 @@ class WaywardCommand : public ScriptCommand {
     constexpr float aside = 5, far = 25;  // metres; no beast throws him that far
     const Before now = Now();
     const bool isInEvent = NetObjectManager::Scene()->GetPropInt("EventID") > 0;  // he fights there by himself
-    if (turn.task != 0) return IsOfStory(TaskFlow::State().TaskAtHand()) ? "the story goes on instead" : "";
+    if (turn.task != 0)  // which may only open a page, beside what he does
+      return IsOfStory(TaskFlow::State().TaskAtHand()) && !GameItemUtil::IsAnyWindowOpen()
+          ? "the story goes on instead"
+          : "";
     const bool isSent = turn.isOnMap && wasThere;  // through the gate where he was to go
     if (now.scene != before.scene) return isInEvent || isSent ? "" : "he is led into another region";
     if (Speaker() != turn.speaker && Speaks()) return "a talk begins";
     if (isInEvent) return "";
     if (!before.fights && now.fights) return "he fights by himself";
-    if (!before.isCarried && now.isCarried && Between(Player()->Position(), *turn.goal) > far) return "he flies off";
+    const bool landsAtOnce = before.canLand && (turn.tapped || turn.isOnMap);
+    const float carried = now.isCarried ? Between(now.at, before.at) : 0;
+    if (!before.isCarried && carried > far) return "he flies off";
+    if (before.isCarried && landsAtOnce && carried > far / 2) return "he flies on";
     const bool isLed = WayEnd() != Vec3(0);
     if (!now.fights && isLed && Between(WayEnd(), *turn.goal) > turn.near + aside) return "he goes elsewhere";
     if (hasFought || now.isCarried) return "";

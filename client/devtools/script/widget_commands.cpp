@@ -112,6 +112,8 @@ struct TapCommand : ScriptCommand {
     const bool isSeen = words.size() > 2 && words[1] == "on";
     const Vec2 at = isSeen ? WhatIsSeen() : Vec2(Number(1, lastTap.x), Number(2, lastTap.y));
     answer.AddNumbers("at", {at.x, at.y});
+    const Vec2 screen = PanelManager::uiCamera()->PixelSize();
+    if (at.x < 0 || at.y < 0 || at.x > screen.x || at.y > screen.y) throw ScriptError("that lies beside the screen");
     // too soon: it reaches nothing
     const Ref<Node> touched = Pointers::Receiver(Pointers::At(at), PointerKind::Click);
     const bool isForGround = touched && touched->Get<UITouchInput>();

@@ -91,8 +91,9 @@ void DodgeFlight::Descend(float elapsed) {
 }
 
 void DodgeFlight::StopFly() {
-  if (!isFlying_) return;
+  constexpr float nearly = 3;  // a long way ends with a long descent
   const Vec3 at = owner_.Position(), ground(at.x, RuleUtils::GetTerrainY(at, 100), at.z);
+  if (!isFlying_ && Flat(at, destination_) < nearly) return;
   const auto land = Navigation::Nearest(ground, 2);
   if (!land) return GameItemUtil::ShowSystemMessageByLanguage("system_92002146");
   destination_ = *land;

@@ -31,6 +31,8 @@ Row<SeasonRingPropCfg> SeasonRingPropCfgLoader::GetConfig(int ring, std::string_
 
 int PriceOf(GuardianHelp help, int missing) {
   constexpr const char* prices[] = {"paoxiaoclone_one", "paoxiaoclone_all", "paoxiaoclone_superall"};
-  const int price = ParseInt(SystemValue("paoxiaoclone", prices[int(help)]));
-  return help == GuardianHelp::All ? std::min(price, PriceOf(GuardianHelp::One, missing) * missing) : price;
+  const auto whole = [&](GuardianHelp each) { return ParseInt(SystemValue("paoxiaoclone", prices[int(each)])); };
+  if (help == GuardianHelp::One) return whole(help);
+  const int all = std::min(whole(GuardianHelp::All), whole(GuardianHelp::One) * missing);
+  return whole(help) - whole(GuardianHelp::All) + all;
 }

@@ -41,4 +41,4 @@ class SeasonRingPropCfgLoader : public GroupsOf<SeasonRingPropCfg, "seasonring_p
 
 // The hall of souls: gold calls one guardian, all that are missing, or golden ones.
 enum class GuardianHelp { One, All, Golden };
-int PriceOf(GuardianHelp help, int missing);  // in gold: all together never cost more than one after the other
+int PriceOf(GuardianHelp help, int missing);  // in gold; whom he has called already costs him nothing more

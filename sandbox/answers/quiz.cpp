@@ -115,6 +115,7 @@ static void Drink(Player& p) {
   constexpr int Wine = 2005;  // of the shop
   const auto goods = ConfigManager::Get<StoreCfgLoader>()->GetValue(Wine);
   if (!p.scene || p.scene->Int("QuestionType") != Banquet || !goods || Drinkers::Has(*p.scene.Get(), p.guid)) return;
+  if (HasLearnedAll(p)) return p.Notice("experience_highest");
   if (!Pay(p, {{CapitalType(goods->CapitalType), goods->SellValue}})) return;
   constexpr int greatTask = 3;  // a cup is worth as much
   const int64_t exp = std::max<int64_t>(100 * p.Int("Level"), Experience(p, greatTask));

@@ -158,6 +158,10 @@ TEST_F(NeedsTest, WhoeverHasWhatAThingGivesNeedsNoOther) {
       gain();
       EXPECT_EQ(needs(thing), 0) << thing;
     }
+    constexpr int eveningPaper = 20287033;  // its look ends after a week
+    p.Record("ActiveSkinRec").Add({20402003, p.world.Now()});
+    EXPECT_EQ(needs(eveningPaper), sandbox::Need::Always);
+    EXPECT_EQ(sandbox::StillToBuy(p, eveningPaper).most, 0);
     EXPECT_EQ(sandbox::StillToBuy(p, milk).most, needs(milk));
     EXPECT_GT(needs(milk), 100);
     p.Set({{"baby_step", 3}, {"baby_level", 20}, {"baby_exp", 60}});

@@ -2,7 +2,7 @@
 #include "net/subscriptions.h"
 #include "records/daily.h"
 #include "tables/daily_activities.h"
-#include "things/beside_bag.h"
+#include "things/earned_prizes.h"
 #include "ui/buttons/one_request.h"
 #include "ui/effects/ui_effect.h"
 #include "ui/items/item_slot.h"
@@ -68,14 +68,17 @@ class VitalityBar : public Component {
 };
 REGISTER(VitalityBar);
 
-class VitalityEarned : public EarnedPrizes {
-  std::vector<EarnedPrize> Waiting() override {
-    std::vector<EarnedPrize> all;
-    for (const VitalityPrizes& prize : VitalityPrizes::Of(MainPlayer()))
-      if (auto row = ConfigManager::Get<ActiveAwardCfgLoader>()->GetConfig(prize.vitality);
-          row && prize.state == VitalityPrizes::Claimable)
-        all.push_back({row->ItemCfgID, [at = prize.vitality] { Send(TakeVitalityPrize{at}); }});
-    return all;
+class PrizesForVitality : public EarnedPrizes {
+  std::vector<Prize> Waiting() const override {
+    std::vector<Prize> prizes;
+    for (const VitalityPrizes& each : VitalityPrizes::Of(MainPlayer()))
+      if (auto row = ConfigManager::Get<ActiveAwardCfgLoader>()->GetConfig(each.vitality);
+          row && each.state == VitalityPrizes::Claimable)
+        prizes.push_back(
+            {Format("vitality {0}", {each.vitality}), {{row->ItemCfgID, row->ItemAmount}}, [at = each.vitality] {
+          Send(TakeVitalityPrize{at});
+        }});
+    return prizes;
   }
 };
-REGISTER(VitalityEarned);
+REGISTER(PrizesForVitality);

@@ -143,6 +143,13 @@ class RolePotentialPanel : public UIBase {
     else if (button->name == "confirm") Confirm();
   }
   void Confirm() {
+    constexpr int many = 50;  // of ten levels
+    if (Given() < many) return Spend();
+    GameItemUtil::CommonMessage({this, &RolePotentialPanel::Spend}, {}, {this, [this] {
+      return Given() < 1 ? "" : GameItemUtil::GetLanguageThenFormat("points_for_good", {Given()});
+    }});
+  }
+  void Spend() {
     if (Given() < 1 || Left() < 0) return GameItemUtil::ShowSystemMessageByLanguage("system_91000027");
     SpendPoints request;
     for (auto& [value, count] : points) if (count > 0) request.points.push_back({value + "Add", count});

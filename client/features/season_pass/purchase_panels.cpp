@@ -28,9 +28,13 @@ class TongxingzhengBuyUIPanel : public UIBase {
     Listen(MainPlayer(), "SeasonCardState", {this, &TongxingzhengBuyUIPanel::OnStart}, Hears::WhileShown);
   }
   static std::string About() {
-    return SeasonPass::Rests()
-        ? GameItemUtil::GetLanguageThenFormat("season_row_rests", {SeasonPass::Level()})
-        : GameItemUtil::GetLanguage("season_row");
+    const std::string warning = Warning();
+    return warning.empty() ? GameItemUtil::GetLanguage("season_row") : warning;
+  }
+  static std::string Warning() {  // the question has it, too
+    if (SeasonPass::Rests()) return GameItemUtil::GetLanguageThenFormat("season_row_rests", {SeasonPass::Level()});
+    if (!SeasonPass::EndsSoon()) return "";
+    return GameItemUtil::GetLanguageThenFormat("season_row_late", {SeasonPass::LastDayOfTasks()});
   }
   void Offer(int offer, const Ref<TriggerListener>& button, const Ref<Text>& price, const Ref<Rect>& gift,
       const char* question) {
@@ -41,8 +45,8 @@ class TongxingzhengBuyUIPanel : public UIBase {
         {this,
             [this, offer, question, cost] {
       GameItemUtil::CommonMessage({this, [offer] { Send(BuySeasonPass{offer}); }}, {}, {this, [question, cost] {
-        const std::string rests = SeasonPass::Rests() ? About() + "\n" : "";
-        return SeasonPass::IsSenior() ? "" : rests + GameItemUtil::GetLanguageThenFormat(question, {cost});
+        const std::string warning = Warning(), asked = GameItemUtil::GetLanguageThenFormat(question, {cost});
+        return SeasonPass::IsSenior() ? "" : warning.empty() ? asked : warning + "\n" + asked;
       }, "season_card_bought"});
     }},
         obstacle);

@@ -26,6 +26,12 @@ inline std::string LastDay() {
   return DayOf((Rests() ? 0 : Rules()->Number("OrderOpenTIme")) + Rules()->Number("OrderRestTIme") - 1);
 }
 inline std::string LastDayOfTasks() { return DayOf(Rules()->Number("OrderOpenTIme") - 1); }  // while it doesn't rest
+inline bool EndsSoon() {  // whoever buys something for this season has little of it
+  constexpr int64_t week = 7 * 86'400;  // seconds
+  const int64_t rests = MainPlayer()->GetPropLong("SeasonCardStateStartZeroTime") +
+      int64_t(Rules()->Number("OrderOpenTIme")) * 86'400;
+  return !Rests() && rests - ServerTimeManager::GetServerTime() / 1000 < week;
+}
 inline std::vector<Row<SeasonCardMainCfg>> Levels() {
   return ConfigManager::Get<SeasonCardMainCfgLoader>()->GetInfo(Number("Season"));
 }

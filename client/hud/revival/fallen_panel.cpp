@@ -69,7 +69,7 @@ class FuhuoPanel : public UIBase {
   // Nobody pays for the last seconds in a land that throws him out.
   bool IsLedOut() const {
     const BossArea* land = BossAreas::OfScene(NetObjectManager::Scene()->GetPropInt("SceneID"));
-    return land && m_player->GetPropInt(land->anger) >= land->Setting("MaxAngerValue");
+    return land && land->ThrowsOutSoon(m_player->GetPropInt(land->anger));
   }
   static bool IsPlayerHere(const std::string& name) {
     return bool(EntityManager::FindEntity<BaseEntity>([&](BaseEntity& who) {

@@ -189,24 +189,21 @@ class Purchases : public ManagerTemplate<Purchases> {
   static std::vector<BesideBag::Stack> Fetchable(const Things& cost) {
     std::vector<BesideBag::Stack> stacks = BesideBag::StacksFor(cost);
     if (const Purchases& its = *Instance(); PlacesTaken() >= its.placesTaken_)
-      std::erase_if(stacks, [&](auto& stack) { return std::ranges::count(its.fetched_, stack.thing) > 0; });
+      std::erase_if(stacks, [&](auto& stack) {
+        return std::ranges::any_of(its.fetched_, [&](auto& fetched) { return fetched.IsSame(stack); });
+      });
     return stacks;
   }
   static bool Fetch(const Things& cost) {  // and nothing is bought; false: there is none
     const std::vector<BesideBag::Stack> stacks = Fetchable(cost);
-    const std::vector<EarnedPrize> prizes = EarnedPrizes::For(cost);
-    if ((stacks.empty() && prizes.empty()) || !Begin()) return false;
+    if (stacks.empty() || !Begin()) return false;
     Instance()->placesTaken_ = PlacesTaken();
-    Instance()->fetched_.clear();
+    Instance()->fetched_ = stacks;
     std::string names;
     for (const BesideBag::Stack& stack : stacks) {
-      Instance()->fetched_.push_back(stack.thing);
-      names = WithAnother(names, GameItemUtil::GetItemName(stack.thing->ConfigID()));
-    }
-    BesideBag::Bring(stacks);
-    for (const EarnedPrize& prize : prizes) {
-      prize.take();
-      names = WithAnother(names, GameItemUtil::GetItemName(prize.thing));
+      const std::string name = GameItemUtil::GetItemName(stack.thing);
+      if (names.find(name) == names.npos) names = WithAnother(names, name);
+      stack.bring();
     }
     GameItemUtil::ShowSystemMessageByLanguage("out_of_store", {Markup(names)});
     return true;
@@ -242,7 +239,7 @@ class Purchases : public ManagerTemplate<Purchases> {
 
   OneRequest open_;
   std::optional<Next> next_;
-  std::vector<Ref<NetObject>> fetched_;  // the last time
+  std::vector<BesideBag::Stack> fetched_;  // the last time
   int placesTaken_ = 0;  // of the bag, then
 };
 REGISTER(Purchases);
@@ -269,9 +266,7 @@ bool ConsumeHelper::IsWithinReach(const Things& cost) {
   const auto isMoneyMissing = [](const ThingCount& need) { return need.thing < 0 && IsMissing(need); };
   return std::ranges::none_of(cost, isMoneyMissing) && (Has(cost) || HasBeside(cost) || Shopping(cost).canPay);
 }
-bool ConsumeHelper::HasBeside(const Things& cost) {
-  return !Purchases::Fetchable(cost).empty() || !EarnedPrizes::For(cost).empty();
-}
+bool ConsumeHelper::HasBeside(const Things& cost) { return !Purchases::Fetchable(cost).empty(); }
 bool ConsumeHelper::Fetch(const Things& cost) {
   return Purchases::AreUnderWay() || Purchases::FetchFor(Begun::Now(), cost);
 }

@@ -155,7 +155,7 @@ const char* WhyNothingFor(Player& p, const SceneObject& beast) {
 
 bool IsThrownOut(const Player& p) {
   const BossArea* area = p.scene ? BossAreas::OfScene(p.scene->row.id) : nullptr;
-  return area && IsFull(p, *area);
+  return area && area->ThrowsOutSoon(p.Int(area->anger));
 }
 
 ANSWERS {

@@ -179,9 +179,16 @@ ANSWERS {
     if (p.Int("MountFacadeState") && next != MovementMode::Mount) Ride(p, false);
   });
   When(ThingOffered, [](Player& p, int thing, Need& need) {
-    for (auto& [id, look] : ConfigManager::Get<MountSkinCfgLoader>()->GetData())
-      if (look.ActiveID == thing)
-        need.Takes(MountsOpen, p.Record("ActiveSkinRec").Find(0, id) >= 0 ? 0 : 1, "look_is_known");
+    for (auto& [id, look] : ConfigManager::Get<MountSkinCfgLoader>()->GetData()) {
+      if (look.ActiveID != thing) continue;
+      const bool isKnown = p.Record("ActiveSkinRec").Find(0, id) >= 0;
+      if (look.ActiveDay < 1) {
+        need.Takes(MountsOpen, isKnown ? 0 : 1, "look_is_known");
+        continue;
+      }
+      need.Takes(MountsOpen, Need::Always);  // the next one is for when this one has ended
+      if (isKnown || p.HomeOf(thing).Count(thing) > 0) need.notYet = "look_is_known";
+    }
     CountFood(p, thing, need);
     for (auto& [line, levels] : ConfigManager::Get<MountSkillCfgLoader>()->GetData()) {
       bool isBehind = false;

@@ -37,6 +37,28 @@ void Remove(SceneObject& who, int row) {
   if (most < int64_t(before) && who.Long("HP") > most) Lose(who, who.Long("HP") - most, nullptr);
 }
 
+bool Stays(int buff) {  // he has drunk, bought or holds it
+  Ref<RuleCfg> rule = FindRule(buff);
+  return rule && ParseBool(rule->GetProp("Stays"));
+}
+// Nobody has anything of it while he is away: then it waits for him.
+struct WaitingBuffs { FIELD(int64_t, since); };  // of a player; 0: he is here
+void Wait(Player& p, int64_t since) { p.State<WaitingBuffs>().since = since; }
+void GoOn(Player& p) {
+  const int64_t since = std::exchange(p.State<WaitingBuffs>().since, 0);
+  auto buffs = Buffs::Of(p);
+  for (int row = 0; since > 0 && row < buffs.Count(); ++row) {
+    const Buffs buff = buffs[row];
+    if (!Stays(buff.buff)) continue;
+    buffs.Set(row, &Buffs::start, buff.start + std::max<int64_t>(0, p.world.Now() - since));
+    p.State<WorkingBuffs>().turns.erase(buff.slot);
+  }
+}
+bool Waits(SceneObject& who, int buff) {
+  auto* p = dynamic_cast<Player*>(&who);
+  return p && p->State<WaitingBuffs>().since > 0 && Stays(buff);
+}
+
 int HealthOf(int buff) {  // that comes or goes each second
   Ref<RuleCfg> rule = FindRule(buff);
   return rule ? ParseInt(rule->GetProp("Health")) : 0;
@@ -46,6 +68,7 @@ void Work(SceneObject& who, int slot) {
   constexpr double each = 1;
   const int row = Buffs::Of(who).IndexOf(slot);
   const Buffs buff = Buffs::Of(who)[row];
+  if (Waits(who, buff.buff)) return;
   const double left = double(buff.start + buff.duration - who.world.Now()) / 1000;
   if (left <= 0.02) return Remove(who, row);
   const int health = HealthOf(buff.buff);
@@ -103,8 +126,7 @@ bool EndBuff(SceneObject& who, int buff) {
 }
 void EndFightBuffs(SceneObject& who) {
   for (int row = Buffs::Of(who).Count() - 1; row >= 0; --row)
-    if (Ref<RuleCfg> rule = FindRule(Buffs::Of(who)[row].buff); !rule || !ParseBool(rule->GetProp("Stays")))
-      Remove(who, row);
+    if (!Stays(Buffs::Of(who)[row].buff)) Remove(who, row);
 }
 
 static void BeginNotLater(Player& p) {
@@ -114,7 +136,10 @@ static void BeginNotLater(Player& p) {
 
 ANSWERS {
   When(ClockSetBack, BeginNotLater);
-  When(SceneEntered, [](Player& p) {  // the first since the server began: what it has read from disk
+  When(WentAway, [](Player& p) { Wait(p, p.world.Now()); });
+  When(WasCutOff, Wait);
+  When(SceneEntered, [](Player& p) {  // what he comes back to, or the server has read from disk
+    GoOn(p);
     BeginNotLater(p);
     std::vector<int> resting;
     for (const Buffs& buff : Buffs::Of(p))

@@ -113,6 +113,9 @@ void StrengthenPlayer(Player& player) {
   player.Set("PlayerUpgradeExp", ConfigManager::Get<LevelExpUpgradeLoader>()->GetUpgradeExp(player.Int("Level")));
 }
 
+bool HasLearnedAll(const Player& player) {
+  return player.Int("Level") >= ConfigManager::Get<LevelExpUpgradeLoader>()->Highest();
+}
 void GainExperience(Player& player, int64_t amount, std::optional<double> ofBeasts) {
   amount = int64_t(double(amount) * (1 + ofBeasts.value_or(0) + player.Real("WorldLevelExpRateAdd")));
   auto levels = ConfigManager::Get<LevelExpUpgradeLoader>();

@@ -32,6 +32,7 @@ Player* WhoseBlow(SceneObject& fallen, SceneObject* by);  // his own, or one of 
 // A monster has its level and the strength of its kind, by the tables npc_attack_cfg and npc_powertype_cfg.
 void Strengthen(SceneObject& monster);
 void StrengthenPlayer(Player& player);  // the same for his profession
+bool HasLearnedAll(const Player& player);  // at the highest level: nobody pays for experience any more
 // And the levels that come of it. ofBeasts: by beasts, and 0.5 for half as much again, as some get for them
 void GainExperience(Player& player, int64_t amount, std::optional<double> ofBeasts = {});
 

@@ -38,8 +38,7 @@ static void Pray(ActivityPart& part, const Picked&) {
   Player& p = part.player;
   const bool isForCoins = part.Number("t") == forCoins,
              isFree = isForCoins && p.world.Now() - p.Long("PrayWelfareLastFreeTime") >= pause;
-  if (!isForCoins && p.Int("Level") >= ConfigManager::Get<LevelExpUpgradeLoader>()->Highest())
-    return p.Notice("experience_highest");
+  if (!isForCoins && HasLearnedAll(p)) return p.Notice("experience_highest");
   if (!isFree && (part.GetStatus() == ActivityPart::Claimed || !Pay(p, {{Gold, PriceOf(part)}})))
     return p.Error(NotPossibleNow);
   if (isFree) p.Set("PrayWelfareLastFreeTime", p.world.Now());

@@ -70,7 +70,9 @@ ANSWERS {
   When(ThingOffered, [](Player& p, int thing, Need& need) {
     constexpr int jadesFrom = 55;  // level
     auto row = GameItemUtil::GetItemMainCfg(thing);
-    if (row && !row->ExpJadeInfoList.empty() && p.Int("Level") < jadesFrom) need.notYet = "system_92002101";
+    if (!row || row->ExpJadeInfoList.empty()) return;
+    if (p.Int("Level") < jadesFrom) need.notYet = "system_92002101";
+    if (HasLearnedAll(p)) need.notYet = "experience_highest";
   });
   On<UseFullJade>([](Player& p, const UseFullJade& wish) {
     Ref<Item> jade = p.Bag().At(wish.jade);
@@ -78,6 +80,7 @@ ANSWERS {
     if (!row || wish.way < 0 || wish.way >= int(row->ExpJadeInfoList.size()) ||
         jade->Long("CurExp") < jade->Long("MaxExp"))
       return p.Error(NotPossibleNow);
+    if (HasLearnedAll(p)) return p.Notice("experience_highest");
     const ExpJadeInfo& way = row->ExpJadeInfoList[size_t(wish.way)];
     const bool isFree = way.cost < 1 || (way.VIPLevel > 0 && p.Int("VIPLevel") >= way.VIPLevel);
     if (!isFree && !Pay(p, {{Gold, way.cost}})) return p.Error(NotPossibleNow);

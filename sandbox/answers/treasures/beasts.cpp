@@ -32,6 +32,12 @@ struct Dressed {  // a beast by its position, and what it wears
     for (size_t place = 0; place < gear.slot.size(); ++place) if (!At(place)) return false;
     return true;
   }
+  bool Wants(int place, const EquipMainCfg& piece) const {  // it could wear that, and has none as good
+    const auto kind = self ? KindOf(*self) : nullptr;
+    const Ref<Item> worn = At(size_t(place - 1));
+    const auto its = worn ? FindPiece(worn->configId) : nullptr;
+    return kind && piece.Color >= kind->LeastColor(place) && (!its || its->EquipScore < piece.EquipScore);
+  }
   void Keep() {  // what has changed
     BeastGear::Of(p).Put(gear);
     if (!Helps()) return;
@@ -56,11 +62,9 @@ std::vector<Dressed> AllBeasts(Player& p) {
 Parts BeastsToDress(Player& p) {
   Parts positions;
   for (const Dressed& beast : AllBeasts(p)) {
-    auto kind = KindOf(*beast.self);
     auto isMissing = [&](auto& entry) {
       const int place = GetEquipPos<BeastEquipType>(entry.second->configId);
-      return kind && place > 0 && !beast.At(size_t(place - 1)) &&
-          BeastPiece(entry.second->configId).row->Color >= kind->LeastColor(place);
+      return place > 0 && !beast.At(size_t(place - 1)) && beast.Wants(place, *FindPiece(entry.second->configId));
     };
     if (std::ranges::any_of(p.Bag(OfBeasts).Items(), isMissing)) positions.push_back(beast.self->slot);
   }
@@ -138,10 +142,12 @@ ANSWERS {
         if (may < all && std::ranges::count_if(AllBeasts(p), &Dressed::IsFull) <= may) need.notYet = "beast_no_other";
       }
   });
-  When(ThingOffered, [](Player&, int thing, Need& need) {  // what they wear, and what that eats
+  When(ThingOffered, [](Player& p, int thing, Need& need) {  // what they wear, and what that eats
     auto piece = FindPiece(thing);
-    if (piece && (GetEquipPos<BeastEquipType>(thing) || piece->EquipType == "BeastMaterial"))
-      need.Takes(function, Need::Always);
+    const int place = piece ? GetEquipPos<BeastEquipType>(thing) : 0;
+    if (place || (piece && piece->EquipType == "BeastMaterial")) need.Takes(function, Need::Always);
+    if (place && std::ranges::none_of(AllBeasts(p), [&](auto& beast) { return beast.Wants(place, *piece); }))
+      need.notYet = "needs_no_more";  // those that he finds may still be eaten
   });
   When(ThingMade, [](Player&, Item& thing) {
     if (const BeastPiece kind(thing.configId); kind) TellStrength(thing, kind);

@@ -8,6 +8,7 @@
 #include "tables/wing_making.h"
 #include "ui/dialogs/text_panels.h"
 #include "ui/items/item_slot.h"
+#include "things/gear_grade.h"
 #include "things/parting.h"
 #include "ui/lists/list_rows.h"
 
@@ -163,7 +164,7 @@ class CompoundWingUIPanel : public RecipePage {
           (Chosen()->List < 1 || row.Prof == 99 || row.Prof == Chosen()->List);
     });
     std::ranges::stable_sort(found, {},
-        [](const Ref<NetObject>& thing) { return std::pair(WouldBeMissed(thing), thing->GetPropInt("Grade")); });
+        [](const Ref<NetObject>& thing) { return std::pair(WouldBeMissed(thing), GradeWithItsWork(thing)); });
     return found;
   }
   bool TellWornWings() const {

@@ -48,6 +48,12 @@ std::vector<Box2> KeepsClear::TakenBeside(const Node* own) {
   return taken;
 }
 
+bool KeepsClear::IsTaken(const Box2& area, const std::function<bool(const Node&)>& counts) {
+  return std::ranges::any_of(all_, [&](const KeepsClear* one) {
+    return Overlap(area, AreaOf(*one->node)) && one->HoldsSomething() && counts(*one->node);
+  });
+}
+
 bool KeepsClear::Meets(const Box2& area) {
   return std::ranges::any_of(Taken(), [&](const Box2& other) { return Overlap(area, other); });
 }

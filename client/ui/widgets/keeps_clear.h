@@ -1,4 +1,6 @@
 #pragma once  // To keep names over heads from running through a text or button on the open world: + KeepsClear in the sheet
+#include <functional>
+
 #include "platform/scene/rect.h"
 
 // On what is read over the open world without a ground of its own, such as the buttons of the main screen: names that
@@ -8,6 +10,7 @@ class KeepsClear : public Component {
   static bool Meets(const Box2& area);  // in the world of the interface
   static const std::vector<Box2>& Taken();  // there, too
   static std::vector<Box2> TakenBeside(const Node* own);  // by others than it and what is in it
+  static bool IsTaken(const Box2& area, const std::function<bool(const Node&)>& counts);
   static Box2 AreaOf(const Node& node);     // in that world: what a text or a ground takes
   bool HoldsSomething() const;  // else its place is free
 

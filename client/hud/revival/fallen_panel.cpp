@@ -5,6 +5,7 @@
 #include "records/fights.h"
 #include "services/events/event_checks.h"
 #include "tables/boss_areas.h"
+#include "tables/npcs.h"
 #include "ui/buttons/locked_functions.h"
 #include "ui/items/spend_on_click.h"
 #include "ui/panel.h"
@@ -29,6 +30,7 @@ struct FuhuoPanelManifest {
 class FuhuoPanel : public UIBase {
   FuhuoPanelManifest manifest;
   int countdownTime = 0;  // seconds; 0: he chooses
+  std::string foe;        // who has felled him; "": it doesn't matter
   int goldcoinNumber = 20;
   float passTime = 0;     // that are left
   Ref<NetObject> m_player = MainPlayer();
@@ -61,7 +63,8 @@ class FuhuoPanel : public UIBase {
     SetActive(manifest.reliveBtn, !IsLedOut());
     const bool isBattle = RuleUtils::IsBattleScene();
     const std::string by = m_player->GetPropString("PlayerKiller"), killer = isBattle ? by : "";
-    SetActive(manifest.foeText, chooses && !isBattle && !by.empty() && !IsPlayerHere(by));
+    foe = chooses && !isBattle ? by : "";
+    ShowFoe();
     SetActive(manifest.killerText, !killer.empty());
     SetLanguageTextFormat(manifest.killerText, "PVPshuiyuPanel_17", {PlainText(killer)});
   }
@@ -71,10 +74,15 @@ class FuhuoPanel : public UIBase {
     const BossArea* land = BossAreas::OfScene(NetObjectManager::Scene()->GetPropInt("SceneID"));
     return land && land->ThrowsOutSoon(m_player->GetPropInt(land->anger));
   }
-  static bool IsPlayerHere(const std::string& name) {
-    return bool(EntityManager::FindEntity<BaseEntity>([&](BaseEntity& who) {
-      return who.IsPlayer() && who.netObject->GetPropString("Name") == name;
-    }));
+  // A beast recovers; once others have felled it, it is gone, and nobody need hurry back.
+  void ShowFoe() {
+    const Ref<BaseEntity> there = foe.empty() ? nullptr : EntityManager::FindEntity<BaseEntity>([&](BaseEntity& who) {
+      if (who.IsPlayer()) return who.netObject->GetPropString("Name") == foe;
+      const auto kind = FindNpc(who.netObject->ConfigID());
+      return kind && kind->Name == foe && who.netObject->GetPropInt("Dead") == 0;
+    });
+    SetActive(manifest.foeText, !foe.empty() && !(there && there->IsPlayer()));
+    SetText(manifest.foeText, GetLanguageText(there ? "fallen_foe_recovers" : "fallen_foe_gone"));
   }
   void Init(int restCount) {
     SetActive(manifest.countText, restCount >= 1);
@@ -95,6 +103,7 @@ class FuhuoPanel : public UIBase {
   }
 
   void OnUpdate() override {
+    ShowFoe();
     if (countdownTime < 1 || passTime <= 0) return;
     passTime = std::max(0.0f, passTime - FrameClock::FrameTime());
     if (passTime <= 0) Send(ReviveForFree{});

@@ -364,7 +364,8 @@ class WaywardCommand : public ScriptCommand {
         before.scene = SceneManager::enteredScene();
       }
       if (IsShown("PlotCgPanel")) before.fights = true;  // a great beast shows itself: then the fight begins
-      if (turn.speaker != 0 && Speaker() == turn.speaker) co_return;
+      constexpr int atOnce = 3;  // frames: his tap and the talk have met
+      if (turn.speaker != 0 ? Speaker() == turn.speaker : Speaks() && frame <= atOnce) co_return;
       const Ref<BaseEntity> who = turn.speaker != 0 ? EntityManager::FindEntityByConfigID(turn.speaker) : nullptr;
       const bool isFollowed = who && (WayEnd() == Vec3(0) || Between(WayEnd(), who->Position()) < turn.near);
       if (isFollowed) turn.goal = who->Position();  // some make their rounds
@@ -393,7 +394,7 @@ class WaywardCommand : public ScriptCommand {
     if (Speaker() != turn.speaker && Speaks()) return "a talk begins";
     if (isInEvent) return "";
     if (!before.fights && now.fights) return "he fights by himself";
-    const bool landsAtOnce = before.canLand && (turn.tapped || turn.isOnMap);
+    const bool landsAtOnce = before.canLand && turn.task == 0;
     const float carried = now.isCarried ? Between(now.at, before.at) : 0;
     if (!before.isCarried && carried > far) return "he flies off";
     if (before.isCarried && landsAtOnce && carried > far / 2) return "he flies on";

@@ -21,11 +21,15 @@ class StaysThere : public ManagerTemplate<StaysThere> {
     Instance()->wish_ = wish;
     Instance()->until_ = FrameClock::Now() + moment;
   }
+  static bool BeginsToSteer() {  // of all frames in which he does
+    constexpr double rest = 0.2;  // seconds
+    return FrameClock::Now() - std::exchange(Instance()->steeredAt_, FrameClock::Now()) > rest;
+  }
   static bool Lasts() { return Instance()->wish_.StillMeant() && FrameClock::Now() < Instance()->until_; }
 
  private:
   Wish wish_;
-  double until_ = 0;
+  double until_ = 0, steeredAt_ = -1;
 };
 REGISTER(StaysThere);
 
@@ -65,6 +69,8 @@ void LatestWish::Steer() {
   StaysThere::Begin(Wish::Begin());
   TaskFlow::State().WalksOff();
   BehaviorBufferManager::GiveWay();
+  const Ref<PlayerEntity> player = EntityManager::MainPlayer();
+  if (StaysThere::BeginsToSteer() && player && player->DodgeFly) player->StopMove();  // he lands first
 }
 
 bool LatestWish::KeepsHimBusy() {

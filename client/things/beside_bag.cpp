@@ -29,6 +29,17 @@ static void Bring(const Ref<NetObject>& stack, E_VIEW_ID_DEF place) {
       .from = place, .thing = stack, .to = VIEW_ID_EQUIP_BAG, .place = BagRequests::FreePlace(VIEW_ID_EQUIP_BAG)});
 }
 
+std::vector<Ref<NetObject>> BesideBag::All() {
+  std::vector<Ref<NetObject>> things;
+  for (E_VIEW_ID_DEF place : places)
+    if (const Ref<NetView> view = NetObjectManager::GetView(place))
+      view->EnumerateOcuppied([&](int, const Ref<NetObject>& thing) {
+        things.push_back(thing);
+        return true;
+      });
+  return things;
+}
+
 std::vector<BesideBag::Stack> BesideBag::StacksFor(const Things& cost) {
   std::vector<Stack> stacks;
   bool bringsFinds = false;

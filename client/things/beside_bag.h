@@ -15,5 +15,6 @@ struct Stack {
   bool IsSame(const Stack& other) const { return stored == other.stored && prize == other.prize; }
 };
 int64_t Count(int thing);
+std::vector<Ref<NetObject>> All();
 std::vector<Stack> StacksFor(const Things& cost);  // of what is missing in the bag
 }  // namespace BesideBag

@@ -83,7 +83,7 @@ std::string EquipCheck::Reservation(const Ref<NetObject>& piece) {
 std::string EquipCheck::ReservationToBuy(const Ref<NetObject>& piece) {
   if (const std::string reservation = Reservation(piece); !reservation.empty()) return reservation;
   if (GameItemUtil::IsPlayerEquip(piece->ConfigID()))
-    return !WouldStrengthen(piece) ? GetLanguage("worn_as_good") : AsGoodInBag(piece) ? GetLanguage("bag_as_good") : "";
+    return !WouldStrengthen(piece) ? GetLanguage("worn_as_good") : HasAsGoodUnworn(piece) ? GetLanguage("has_as_good") : "";
   const E_VIEW_ID_DEF home = HomeOf(piece->ConfigID());
   const bool isSet = home == VIEW_ID_STAMP_BAG || home == VIEW_ID_SOUL_BAG;
   return isSet && IsSpare(piece) ? GetLanguage("set_as_good") : "";
@@ -92,9 +92,10 @@ std::string EquipCheck::QuestionToBuy(const std::string& question, int thing) {
   const std::string reservation = ReservationToBuy(NetObjectManager::CreateClientObject(thing));
   return reservation.empty() ? question : question + "\n" + reservation;
 }
-void EquipCheck::AskToBuy(int thing, const ThingCount& price, Callback<void()> buy, bool isNew) {
+void EquipCheck::AskToBuy(int thing, const ThingCount& price, Callback<void()> buy, int grade) {
   Ref<NetObject> piece = New<NetObject>(0, thing);
-  const auto reason = isNew ? &ReservationToBuy : &Reservation;
+  if (grade > 0) piece->SetPropInt("Grade", grade);
+  const auto reason = grade == GradeUnknown ? &Reservation : &ReservationToBuy;
   if (price.thing == ThingOf(CapitalType::Silver) || reason(piece).empty()) return buy();
   GameItemUtil::CommonMessage(buy, {}, {piece.get(), [piece, price, reason] {
     const std::string reservation = reason(piece);

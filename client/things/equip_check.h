@@ -28,8 +28,9 @@ class EquipCheck {
   // Whoever asks in words of his own before something is sold asks so.
   static std::string QuestionToBuy(const std::string& question, int thing);
   // Before more than silver is paid: then he is asked, and reads that. Else, and for all that isn't worn, `buy` is called
-  // at once. What somebody has worn before, and isn't new, may be better than others of its kind.
-  static void AskToBuy(int thing, const ThingCount& price, Callback<void()> buy, bool isNew = true);
+  // at once. `grade` is that of a piece which somebody has worn before; 0: it is new.
+  static constexpr int GradeUnknown = -1;
+  static void AskToBuy(int thing, const ThingCount& price, Callback<void()> buy, int grade = 0);
   static bool HasRunOut(const Ref<NetObject>& piece);         // it was lent, and gives nothing any more
   // What he wears in its place, unless that has run out; for a weapon the one of its kind, in hand or in the weapon
   // box.

@@ -6,7 +6,9 @@
 #include "tables/items.h"
 #include "tables/property_texts.h"
 #include "tables/suits.h"
+#include "things/beside_bag.h"
 #include "things/equip_check.h"
+#include "things/gear_values.h"
 #include "things/worn_things.h"
 
 int GradeOf(const Ref<NetObject>& piece) {
@@ -66,16 +68,15 @@ bool IsBetterThanWorn(const Ref<NetObject>& thing) {
     return false;
   return WouldStrengthen(thing) && (thing->GetPropLong("EnableTime") <= 0 || EquipCheck::WornRival(thing));
 }
-Ref<NetObject> AsGoodInBag(const Ref<NetObject>& piece) {
-  Ref<NetObject> asGood;
+bool HasAsGoodUnworn(const Ref<NetObject>& piece) {
+  const auto isAsGood = [&](const Ref<NetObject>& other) {
+    return PlaceToWear(other) == PlaceToWear(piece) && WeaponTypeOf(other) == WeaponTypeOf(piece) && other != piece &&
+        EquipCheck::CanWear(other) && GradeWithItsWork(other) >= GradeWithItsWork(piece);
+  };
+  bool isInBag = false;
   if (Ref<NetView> bag = NetObjectManager::GetView(VIEW_ID_EQUIP_BAG))
-    bag->EnumerateOcuppied([&](int, const Ref<NetObject>& other) {
-      const bool isOfItsKind =
-          PlaceToWear(other) == PlaceToWear(piece) && WeaponTypeOf(other) == WeaponTypeOf(piece) && other != piece;
-      if (isOfItsKind && EquipCheck::CanWear(other) && GradeWithItsWork(other) >= GradeWithItsWork(piece)) asGood = other;
-      return !asGood;
-    });
-  return asGood;
+    bag->EnumerateOcuppied([&](int, const Ref<NetObject>& other) { return !(isInBag = isAsGood(other)); });
+  return isInBag || std::ranges::any_of(BesideBag::All(), isAsGood);
 }
 Ref<NetObject> BetterInBag(const Ref<NetObject>& worn) {
   Ref<NetObject> better;

@@ -12,7 +12,7 @@ int GradeAsWorn(const Ref<NetObject>& worn);  // with what its suit gives as wel
 bool WouldStrengthen(const Ref<NetObject>& piece);
 // What the green arrow says: it is made for him, and would strengthen him; one that is lent only in place of another.
 bool IsBetterThanWorn(const Ref<NetObject>& thing);
-Ref<NetObject> AsGoodInBag(const Ref<NetObject>& piece);  // another of its kind, that he could wear; none: there is none
+bool HasAsGoodUnworn(const Ref<NetObject>& piece);  // another that he could wear there lies in his bag, or beside it
 Ref<NetObject> BetterInBag(const Ref<NetObject>& worn);  // that he could wear in its place now; none: there is none
 
 // How much more a piece gives since it was refined and its soul was cast: 0.1 is 10 % more. That of weapons serves all

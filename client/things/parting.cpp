@@ -47,12 +47,14 @@ static Reasons ReasonsToKeep(const Ref<NetObject>& thing) {
   if (IsBetterThanWorn(thing)) reasons.push_back(GameItemUtil::GetLanguage("parting_better"));
   return reasons;
 }
-// When it costs much gold in the shops, and he is given less than a third of that.
+// When it costs much gold in the shops, and he is given less than a third of that; or less than traders give in silver.
 static Reasons ReasonsNotToSellFor(const Ref<NetObject>& thing, int count, int64_t price) {
   constexpr int much = 50;
   Reasons reasons = ReasonsToKeep(thing);
   if (const int gold = count * GoldToReplace(thing->ConfigID()); gold >= much && gold > 3 * price)
     reasons.push_back(GetLanguageThenFormat("parting_gold", {gold}));
+  else if (const int64_t silver = count * thing->GetPropLong("SellValue"); price > 0 && silver > price * SilverForGold)
+    reasons.push_back(GetLanguageThenFormat("parting_silver", {silver}));
   return reasons;
 }
 static Reasons ReasonsNotToSell(const Ref<NetObject>& thing) {  // to the trader, who gives silver

@@ -24,7 +24,8 @@ void AskToPart(
 // gold in the shops.
 void AskToSell(const std::vector<Ref<NetObject>>& things, Callback<void()> sell);
 
-// To others, for so much gold: it asks when the shops take several times as much, as after a digit too few.
+// To others, for so much gold: it asks when the shops take several times as much, as after a digit too few, and
+// when any trader gives more.
 void AskToOffer(const Ref<NetObject>& thing, int count, int64_t price, Callback<void()> offer);
 
 // What goes into something better: it asks about what has been put into the things, and from that quality on.

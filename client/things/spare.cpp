@@ -7,6 +7,7 @@
 #include "base/registry.h"
 #include "net/net_object_manager.h"
 #include "tables/homes.h"
+#include "things/beside_bag.h"
 #include "things/marks.h"
 
 bool IsSpare(const Ref<NetObject>& thing) {
@@ -37,6 +38,8 @@ bool IsAmongBest(
   if (isOnOffer) view = NetObjectManager::GetView(HomeOf(thing->ConfigID()));
   const int place = isOnOffer ? INT_MAX : view->IndexOf(thing);
   int before = 0;
+  if (isOnOffer)
+    for (const Ref<NetObject>& other : BesideBag::All()) before += worth(other) >= worth(thing) && isAlike(other);
   if (view)
     view->EnumerateOcuppied([&](int at, const Ref<NetObject>& other) {
       const bool isFirst = worth(other) > worth(thing) || (worth(other) == worth(thing) && at < place);

@@ -5,6 +5,7 @@
 #include "core/texts/numbers.h"
 #include "net/net_object_manager.h"
 #include "tables/shops.h"
+#include "things/equip_check.h"
 #include "things/things.h"
 #include "ui/items/tips_util.h"
 
@@ -56,5 +57,7 @@ void ListingCell::Show(const GoodsOnSale& row, bool isOwn, bool needsCode) {
 
 void ShowListingTips(const GoodsOnSale& row, Callback<void()> buy) {
   if (!buy) return TipsUtil::ShowTipsByButtons(row.item, {}, {}, row.piece);
-  TipsUtil::ShowTipsToBuy(row.item, {CapitalType::Gold, row.price}, buy, row.piece);
+  const int grade = GetEquipGrade(row.piece);
+  TipsUtil::ShowTipsToBuy(row.item, {CapitalType::Gold, row.price}, buy, row.piece,
+      row.piece.empty() || grade > 0 ? grade : EquipCheck::GradeUnknown);
 }

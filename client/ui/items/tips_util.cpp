@@ -90,11 +90,11 @@ void TipsUtil::ShowTipsByOneCallback(
     int id, BUTTON_CONTENT button, TipsCallBack action, const std::string& extra, int warehouseScore) {
   OpenTips(TipsOf(id, {button}, {action}, extra, warehouseScore));
 }
-static TipsCallBack AskingFirst(int id, ThingCount price, const TipsCallBack& buy, bool isNew = true) {
-  return {buy.Target().get(), [id, price, buy, isNew] { EquipCheck::AskToBuy(id, price, buy, isNew); }};
+static TipsCallBack AskingFirst(int id, ThingCount price, const TipsCallBack& buy, int grade) {
+  return {buy.Target().get(), [id, price, buy, grade] { EquipCheck::AskToBuy(id, price, buy, grade); }};
 }
-void TipsUtil::ShowTipsToBuy(int id, ThingCount price, TipsCallBack buy, const std::string& extra) {
-  Tips tips = TipsOf(id, {BUTTON_CONTENT::Buy}, {AskingFirst(id, price, buy, extra.empty())}, extra);
+void TipsUtil::ShowTipsToBuy(int id, ThingCount price, TipsCallBack buy, const std::string& extra, int grade) {
+  Tips tips = TipsOf(id, {BUTTON_CONTENT::Buy}, {AskingFirst(id, price, buy, grade)}, extra);
   tips.price = price;
   OpenTips(tips);
 }
@@ -143,7 +143,7 @@ void TipsUtil::BuyWingInStore(int wing, BUTTON_CONTENT button, TipsCallBack acti
       .kind = Equip,
       .price = {CapitalType::Gold, price},
       .captions = CaptionsOf({button}),
-      .actions = {AskingFirst(wing, {CapitalType::Gold, price}, action)}});
+      .actions = {AskingFirst(wing, {CapitalType::Gold, price}, action, 0)}});
 }
 void TipsUtil::ClickWing(
     const Ref<NetObject>& wing, const Buttons& buttons, const Actions& actions, const std::string& extra) {

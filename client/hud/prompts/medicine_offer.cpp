@@ -1,3 +1,4 @@
+#include "core/config/panel_tables.h"
 #include "core/texts/language.h"
 #include "core/texts/markup.h"
 #include "entity/players/player_drugs.h"
@@ -12,15 +13,19 @@
 #include "ui/buttons/kept_choice.h"
 #include "ui/buttons/one_request.h"
 #include "ui/items/tips_util.h"
+#include "ui/panels/panel_manager.h"
+#include "ui/widgets/steps_aside.h"
 
 static int TypeOf(int item) {
   const auto row = GameItemUtil::GetItemMainCfg(item);
   return row ? row->Type : 0;
 }
 
-// A drug is out. Whoever has declined one isn't asked again until he has been well, or has had some.
+// A drug is out. Whoever has declined one isn't asked again until he has been well, or has had some. Where the card hides
+// what he has to watch, such as the board of a contest, it goes by itself soon, and comes once.
 class MedicineOffer : public OfferKind {
   bool isSeen_ = false;
+  double seenAt_ = 0;
   OneRequest buying_;
   static bool& HasDeclined(int type) { return KeptChoice("medicine/" + std::to_string(type)); }
 
@@ -34,9 +39,26 @@ class MedicineOffer : public OfferKind {
     }});
   }
   bool IsStillMeant(const Offered&) override { return true; }  // until he has some, see above
+  static bool HidesSomething() {
+    const auto preloaded = ConfigManager::Get<PreloadPanelCfgLoader>();
+    const auto givesWay = [](const Ref<StepsAside>& part) { return std::ranges::count(part->to, "CityPromptUIPanel"); };
+    return std::ranges::any_of(PanelManager::OpenPanels(), [&](const Ref<UIBase>& panel) {
+      return panel && !preloaded->isPreloadPanel(panel->uiName) &&
+          std::ranges::any_of(panel->node->GetAllBelow<StepsAside>(false), givesWay);
+    });
+  }
+  void OnUpdate() override {
+    constexpr double enough = 10;  // seconds
+    if (!isSeen_ || FrameClock::Now() < seenAt_ + enough || !HidesSomething()) return;
+    for (const Offered& offer : std::vector(All()))
+      if (offer.kind.get() == this) {
+        Decline(offer);
+        Remove(offer.id);
+      }
+  }
   void AskAgain() {
     const Ref<NetObject> player = MainPlayer();
-    if (!player) return;  // on his way to another scene
+    if (!player || HidesSomething()) return;  // or on his way to another scene
     for (auto [type, ratio, limit] : {std::tuple(ItemKinds::HealthPotion, "HPRatio", "OffLineHP"),
              {ItemKinds::EnergyPotion, "MPRatio", "OffLineMP"}}) {
       const bool isWell = player->GetPropInt(ratio) >= player->GetPropInt(limit);
@@ -68,7 +90,9 @@ class MedicineOffer : public OfferKind {
             {sold->Number, sold->Number * sold->SellValue, Markup(GameItemUtil::GetItemName(-sold->CapitalType))}));
     SetText(card.numberText, sold->Number);
     constexpr float read = 1;  // second: it comes by itself, where others cost nothing
-    if (!std::exchange(isSeen_, true)) UnmeantTaps::IgnoreOn(card.confirmButton->node, read);
+    if (std::exchange(isSeen_, true)) return;
+    seenAt_ = FrameClock::Now();
+    UnmeantTaps::IgnoreOn(card.confirmButton->node, read);
   }
   void ShowTips(const Offered& offer) override { TipsUtil::OnlyShowTipsByID(offer.id); }
 

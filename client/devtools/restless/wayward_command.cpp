@@ -75,7 +75,7 @@ class WaywardCommand : public ScriptCommand {
     const double due = FrameClock::RealNow() + (Chance(50) ? dice_.Int(0, 5) : dice_.Int(5, 30)),
                  latest = due + (Chance(30) ? 0 : 15);
     int inVain = 0, idle = 0;
-    if (Chance(25)) story_.TakeUp(AnyErrand());
+    if (Chance(25) || StoryTaps::Task() == 0) story_.TakeUp(AnyErrand());
     for (std::string before = Situation();;) {
       error_.clear();
       const std::vector<std::string> lines = story_.Next();
@@ -174,7 +174,10 @@ class WaywardCommand : public ScriptCommand {
       if (!error_.empty()) break;  // it has gone meanwhile
     }
     for (int frames = 0; frames < 300 && error_.empty() && !IsIn(turn->region); ++frames) co_await NextFrame();
-    if (Player() && turn->tapped && turn->speaker == 0) turn->goal = GroundAt(*turn->tapped);  // the view moves with him
+    if (Player() && turn->tapped && turn->speaker == 0) {  // the view moves with him
+      const std::optional<Vec3> before = std::exchange(turn->goal, GroundAt(*turn->tapped));
+      if (before && turn->goal) turn->near += Between(*before, *turn->goal);
+    }
     const bool isDone = error_.empty() && Player() && !Speaks() && IsIn(turn->region) && HasMet(*turn) &&
         (!turn->tapped || (turn->goal && CanGoTo(*turn->goal))) && !(turn->isOnMap && GoesToMark(*turn->goal, led));
     const Before before = Now();
@@ -206,7 +209,8 @@ class WaywardCommand : public ScriptCommand {
     const Ref<Node> touched = Pointers::Receiver(Pointers::At(at), PointerKind::Click);
     const Ref<ModelTopPanel> marks = PanelManager::GetPanel<ModelTopPanel>("ModelTopPanel");
     const bool rests = FrameClock::RealNow() - tapped_ < haste && UnmeantTaps::IgnoresGround();
-    return touched && touched->Get<UITouchInput>() && !UnmeantTaps::Ignores(touched, at) && !rests &&
+    const bool isAtEdge = at.x < 1 || at.y < 1;
+    return !isAtEdge && touched && touched->Get<UITouchInput>() && !UnmeantTaps::Ignores(touched, at) && !rests &&
         !(marks && marks->MarkedAt(at));
   }
   static std::string TapAt(Vec2 at) { return Format("tap {0} {1}", {int(at.x), int(at.y)}); }
@@ -227,7 +231,7 @@ class WaywardCommand : public ScriptCommand {
       if (!IsGround(at)) continue;
       const auto ground = GroundAt(at);
       if (ground && glm::distance(*ground, Player()->Position()) < 25 && CanGoTo(*ground))
-        return Turn{.what = "the ground", .lines = {TapAt(at)}, .tapped = at};
+        return Turn{.what = "the ground", .lines = {TapAt(at)}, .goal = ground, .tapped = at};
     }
     return {};
   }
@@ -401,7 +405,7 @@ class WaywardCommand : public ScriptCommand {
     const bool isLed = WayEnd() != Vec3(0);
     if (!now.fights && isLed && Between(WayEnd(), *turn.goal) > turn.near + aside) return "he goes elsewhere";
     if (hasFought || now.isCarried) return "";
-    if (wasThere && Between(Player()->Position(), *turn.goal) > turn.near + aside) return "he leaves the place";
+    if (wasThere && !isLed && Between(Player()->Position(), *turn.goal) > turn.near + aside) return "he leaves the place";
     return isLast && !wasThere && !isLed ? "he isn't there" : "";
   }
 

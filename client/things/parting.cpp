@@ -9,6 +9,7 @@
 #include "platform/scene/manager.h"
 #include "tables/shops.h"
 #include "things/gear_grade.h"
+#include "things/spare.h"
 #include "things/things.h"
 
 using GameItemUtil::GetLanguageThenFormat;
@@ -104,7 +105,14 @@ std::string Parting::Words() const {
 void AskToPart(
     const std::vector<Ref<NetObject>>& things, std::string_view question, Callback<void()> part, int asksFrom,
     const Things& price) {
-  Parting{.things = things, .question = std::string(question), .price = price}.Ask(
+  std::vector<Ref<NetObject>> awaited;
+  std::ranges::copy_if(things, std::back_inserter(awaited), &HasPlaceWaiting);
+  const auto reasons = [awaited](const Ref<NetObject>& thing) {
+    Reasons all = ReasonsToKeep(thing);
+    if (std::ranges::count(awaited, thing)) all.push_back(GameItemUtil::GetLanguage("parting_awaited"));
+    return all;
+  };
+  Parting{.things = things, .question = std::string(question), .reasonsFor = reasons, .price = price}.Ask(
       part, [&](auto& thing) { return thing->GetPropInt("Color") >= asksFrom; });
 }
 void AskToSell(const std::vector<Ref<NetObject>>& things, Callback<void()> sell) {

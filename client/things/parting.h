@@ -9,8 +9,8 @@
 #include "things/things.h"
 
 // What is gone for good asks first when something good is among it. The question counts all that goes, "Soul of a
-// Butterfly and 22 others", and names what a player would miss: what has been put into it, see MarksOf, and what is
-// better than what he wears.
+// Butterfly and 22 others", and names what a player would miss: what has been put into it, see MarksOf, what is
+// better than what he wears, and what a place waits for, see UseOfThings.
 //
 //   AskToPart({soul}, "system_91000075", {this, [soul] { ... }});
 //

@@ -10,12 +10,15 @@
 #include "things/beside_bag.h"
 #include "things/marks.h"
 
-bool IsSpare(const Ref<NetObject>& thing) {
+static bool HasUse(const Ref<NetObject>& thing, bool isForPlace) {
   static const std::vector<const ClassInfo*> uses = ClassesOf(typeid(UseOfThings));
-  return !WouldBeMissed(thing) && std::ranges::none_of(uses, [&](const ClassInfo* use) {
-    return use->Make().As<UseOfThings>()->Wants(thing);
+  return std::ranges::any_of(uses, [&](const ClassInfo* info) {
+    const auto use = info->Make().As<UseOfThings>();
+    return (!isForPlace || use->IsForPlace()) && use->Wants(thing);
   });
 }
+bool IsSpare(const Ref<NetObject>& thing) { return !WouldBeMissed(thing) && !HasUse(thing, false); }
+bool HasPlaceWaiting(const Ref<NetObject>& thing) { return HasUse(thing, true); }
 
 std::vector<Ref<NetObject>> SpareThings(
     E_VIEW_ID_DEF bag, const std::function<bool(const Ref<NetObject>&)>& fits) {

@@ -21,7 +21,10 @@ class UseOfThings : public Object {
  public:
   using Family = UseOfThings;
   virtual bool Wants(const Ref<NetObject>& thing) const = 0;
+  // A place of its own waits for it: whoever gives it away himself is asked, too.
+  virtual bool IsForPlace() const { return false; }
 };
+bool HasPlaceWaiting(const Ref<NetObject>& thing);
 
 // For uses that want so many and no more: whether it is one of the `count` best that lie where it lies. Of equals the
 // first ones are. What is on offer, and lies nowhere yet, comes last.

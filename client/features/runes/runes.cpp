@@ -24,6 +24,7 @@ std::vector<GameItemUtil::Gain> RuneGains(const Ref<NetObject>& rune) {
 
 // Of each kind the best one, while a place for it is free or waits in the story, or a lesser one is set.
 class ForRunePlaces : public UseOfThings {
+  bool IsForPlace() const override { return true; }
   bool Wants(const Ref<NetObject>& thing) const override {
     auto rune = RuneOf(thing);
     if (!rune || rune->Type != stampedRune) return false;

@@ -34,6 +34,7 @@ class ForSoulPlaces : public UseOfThings {
   static Row<SoulMainCfg> SoulOf(const Ref<NetObject>& thing) {
     return ConfigManager::Get<SoulMainCfgLoader>()->GetConfig(thing->ConfigID());
   }
+  bool IsForPlace() const override { return true; }
   bool Wants(const Ref<NetObject>& thing) const override {
     auto soul = SoulOf(thing);
     if (!soul || soul->Type == soulPowder) return false;

@@ -109,10 +109,11 @@ class ForRecipes : public UseOfThings {
     });
   }
   bool Wants(const Ref<NetObject>& thing) const override {
-    int count = 0;
-    for (const UseInRecipe& recipe : RecipesWith(thing->ConfigID()))
-      if (Serves(recipe.makes) || LeadsOn(recipe)) count = std::max(count, recipe.UsesUp());
+    int count = 0;  // of gear enough for one of them; of souls for each
     auto piece = FindPiece(thing->ConfigID());
+    for (const UseInRecipe& recipe : RecipesWith(thing->ConfigID()))
+      if (Serves(recipe.makes) || LeadsOn(recipe))
+        count = piece ? std::max(count, recipe.UsesUp()) : count + recipe.UsesUp();
     return count > 0 && IsAmongBest(thing, count, [&](const Ref<NetObject>& other) {
       auto its = FindPiece(other->ConfigID());
       return other->ConfigID() == thing->ConfigID() ||

@@ -109,7 +109,8 @@ void RecipePage::ShowRecipe(const Recipe& recipe) {
   const auto slots = SlotsOf(page.needs->node, int(std::min(habits_.shownNeeds, recipe.needs.size())));
   for (size_t i = 0; i < slots.size() && i < recipe.needs.size(); ++i)
     ShowItem(slots[i], FindLook(recipe.needs[i].id), HaveAndNeed(Has(recipe.needs[i].id), recipe.needs[i].count));
-  SetLanguageTextFormat(page.succeedText, "refine_chance", {std::to_string(recipe.rate) + "%"});
+  SetLanguageTextFormat(
+      page.succeedText, recipe.rate < 100 ? "recipe_chance" : "refine_chance", {std::to_string(recipe.rate) + "%"});
   SetActive(page.price->node->Parent(), recipe.price > 0);
   ShowCost(page.price, {{CapitalType(recipe.currency), recipe.price}});
   Things taken{{CapitalType(recipe.currency), recipe.price}};

@@ -39,7 +39,10 @@ void WayBack::OnExitScene(GameEventTypes, QuickVarList&) {
 
 void WayBack::OnMainUIReady(GameEventTypes, QuickVarList&) {
   isBack_ = role_ != 0 && role_ == RoleHere() && scene_ == SceneHere();
-  if (isBack_) return StartRoutine(GoOnOnceTold(), "back");
+  if (isBack_) {
+    for (const Ref<BrokenOff>& each : all_) Guarded([&] { each->ComesBack(); });
+    return StartRoutine(GoOnOnceTold(), "back");
+  }
   if (std::exchange(role_, 0) != 0) for (const Ref<BrokenOff>& each : all_) Guarded([&] { each->GiveUp(); });
   isThere_ = true;
 }

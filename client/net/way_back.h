@@ -17,6 +17,8 @@ class BrokenOff : public Object {
   using Family = BrokenOff;
   virtual void Keep() = 0;
   virtual void GoOn() = 0;
+  // He sees that scene again, and may do something else before GoOn: whatever moves him keeps his Wish here.
+  virtual void ComesBack() {}
   virtual void GiveUp() {}  // he is elsewhere, or another one has come
   virtual bool IsLast() const { return false; }  // it lies above what the others bring back
 };

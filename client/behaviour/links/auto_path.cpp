@@ -152,8 +152,7 @@ Routine HyperlinkManager::StartFly(Vec3 pos) {
   while (wish.StillMeant() && !Turns::Has(Turn::Talk)) co_await NextFrame();
   if (!wish.StillMeant()) co_return;
   nextFlight_ = FrameClock::Now() + between;
-  if (Ref<PlayerEntity> player = EntityManager::MainPlayer())  // OnPathBack comes when he lands
-    Send(LeapTo{.x = pos.x, .y = pos.y, .z = pos.z, .orient = player->Orient()});
+  Leaps::Begin(pos, wish);  // OnPathBack comes when he lands
 }
 // One that was asked for before the player changed his mind lands elsewhere: his own is still to come.
 void HyperlinkManager::OnPathBack() {

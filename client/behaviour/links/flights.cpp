@@ -24,3 +24,12 @@ void Flights::Begin(Vec3 target, Vec3 place) {
   all->open_.Begin();
   Send(TravelAtOnce{.x = place.x, .y = place.y, .z = place.z, .orient = player->Orient()});
 }
+
+REGISTER(Leaps);
+
+void Leaps::Begin(Vec3 place, const Wish& wish) {
+  Instance()->isAsked_ = true;
+  Instance()->wish_ = wish;
+  if (Ref<PlayerEntity> player = EntityManager::MainPlayer())
+    Send(LeapTo{.x = place.x, .y = place.y, .z = place.z, .orient = player->Orient()});
+}

@@ -1,5 +1,6 @@
 #pragma once  // To carry the player somewhere on flying shoes, which takes one pair however often he taps: Flights::Begin
 #include "platform/scene/manager.h"
+#include "services/wish.h"
 #include "ui/buttons/one_request.h"
 
 // Each flight takes a pair of shoes: who is still on his way to a place needs no second one for it.
@@ -12,4 +13,17 @@ class Flights : public ManagerTemplate<Flights> {
  private:
   Vec3 to_{0};
   OneRequest open_;
+};
+
+// Long leaps on the way to a task, which cost nothing. On a slow line one comes a little later than it was asked for:
+// whoever has turned away by then lands where he stands.
+class Leaps : public ManagerTemplate<Leaps> {
+ public:
+  static void Begin(Vec3 place, const Wish& wish);
+
+ private:
+  OPERATION(IsUnwanted);  // the one that comes now; answers
+  bool IsUnwanted() { return std::exchange(isAsked_, false) && !wish_.StillMeant(); }
+  bool isAsked_ = false;
+  Wish wish_;
 };

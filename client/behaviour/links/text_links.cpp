@@ -7,6 +7,7 @@
 #include "records/friends.h"
 #include "records/tasks.h"
 #include "services/open_functions.h"
+#include "services/tasks/task_flow.h"
 #include "services/team.h"
 #include "ui/items/tips_util.h"
 
@@ -31,6 +32,7 @@ static void GoToPlace(std::string_view place) {
   const bool isHere = CurrentLine() == ParseInt(parts[1]);
   if (isHere) {
     LatestWish::Begin(LatestWish::Alone::Ends);
+    TaskFlow::State().WalksOff();
     return SceneDataManager::SetNextStageAutoMoveTarget(point, true);
   }
   const int scene = ParseInt(parts[0]), line = ParseInt(parts[1]);

@@ -239,7 +239,7 @@ class WaywardCommand : public ScriptCommand {
     if (!IsShown("DualTouchPanel")) return {};
     const float turn = glm::radians(float(dice_.Int(0, 360)));
     const Vec2 way = glm::trunc(60.0f * Vec2(std::cos(turn), std::sin(turn)));
-    constexpr const char* throughAGate = "frames 30";  // if he has steered into one
+    constexpr const char* throughAGate = "frames 60";  // if he has steered into one
     return Turn{.what = "the stick", .lines = {"press DualTouchPanel joyStick", Format("move {0} {1}", {way.x, way.y}),
         "frames 2"}, .after = {Format("frames {0}", {dice_.Int(2, 60)}), "release", throughAGate}};
   }

@@ -1,5 +1,6 @@
 #include "entity/movement/server_action_movement.h"
 
+#include "core/ask.h"
 #include "effects/flights/trajectory_manager.h"
 #include "entity/movement/wire_point.h"
 #include "entity/players/player_entity.h"
@@ -77,7 +78,10 @@ void EntityServerActionMovement::OnDeserialize(QuickVarList& data) {
     case Type::DEAD_HITOUT: StartThrow(data.ReadNextInt32()); break;
     case Type::Trajecotry: StartTrajectory(data); break;
     case Type::Fly: StartFly(data.ReadNextInt32()); break;
-    case Type::Fly_Move: dodge_ = std::make_unique<DodgeFlight>(*owner, *this, destination_, point); break;
+    case Type::Fly_Move:
+      dodge_ = std::make_unique<DodgeFlight>(*owner, *this, destination_, point);
+      if (owner->IsMainPlayer() && AskManager<bool>("Leaps", "IsUnwanted")) dodge_->StopFly();
+      break;
     default: break;
   }
 }

@@ -386,8 +386,9 @@ class LeftWater : public BrokenOff {
     wasThere_ = bool(panel);
     if (panel) std::tie(seconds_, caught_) = std::pair(panel->SecondsHere(), panel->Caught());
   }
+  void ComesBack() override { wish_ = Wish::Begin(); }
   void GoOn() override {
-    if (!std::exchange(wasThere_, false)) return;
+    if (!std::exchange(wasThere_, false) || !wish_.StillMeant()) return;
     if (MainPlayer()->GetPropLong("GoFishingLeaderGuid") == 0) {
       OpenPanel("FishingGetPanel", UILAYER::NORMAL, {seconds_, caught_});
       return;
@@ -399,5 +400,6 @@ class LeftWater : public BrokenOff {
   bool wasThere_ = false;
   int seconds_ = 0;
   std::string caught_;
+  Wish wish_;
 };
 REGISTER(LeftWater);

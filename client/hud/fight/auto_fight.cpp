@@ -42,10 +42,13 @@ class LeftFight : public BrokenOff {
     before_ = {};
     if (Player()) before_ = Player()->DoesAlone();
   }
+  void ComesBack() override { wish_ = Wish::Begin(); }
   void GoOn() override {
-    if (before_.tree && Player() && !Player()->HasSmart()) Player()->RunningSmart(before_.tree, before_.hunts);
+    if (before_.tree && Player() && !Player()->HasSmart() && wish_.StillMeant())
+      Player()->RunningSmart(before_.tree, before_.hunts);
   }
   PlayerEntity::Alone before_;
+  Wish wish_;
 };
 REGISTER(LeftFight);
 

@@ -183,7 +183,9 @@ class LeftTalk : public BrokenOff {
     speaker_ = speaker;
     offeredLine_ = talk ? -1 : line;
   }
+  void ComesBack() override { wish_ = Wish::Begin(); }
   void GoOn() override {
+    if (!wish_.StillMeant()) return;
     const Ref<BaseEntity> speaker = speaker_ > 0 ? EntityManager::FindEntityByConfigID(speaker_) : nullptr;
     if (!speaker || PanelManager::IsOpen(chat) || PanelManager::IsOpen(offer)) return;
     if (Ref<BaseEntity> player = EntityManager::MainPlayer())
@@ -195,5 +197,6 @@ class LeftTalk : public BrokenOff {
     }
   }
   int speaker_ = 0, offeredLine_ = -1;  // -1: a talk in turns
+  Wish wish_;
 };
 REGISTER(LeftTalk);

@@ -81,11 +81,13 @@ void SceneDataManager::SetOut(EntityMovement::WalkCallback walked) {
   const Vec3 place = autoMove_->entity ? autoMove_->entity->Position() : autoMove_->way;
   EntityManager::MainPlayer()->StartAutoMove(place, std::move(walked));
 }
+// In the open he only fights there if somebody was to be fought: who has chosen a place stays.
 void SceneDataManager::OnReached(Ref<BaseEntity>, bool arrived) {
   if (!arrived) return;
   if (Ref<PlayerEntity> player = EntityManager::MainPlayer(); player && autoMove_->entity)
     SelectUnlessStranger(player, autoMove_->entity);
-  Reset();
+  if (autoMove_->entity || autoMove_->id > 0 || NetObjectManager::Scene()->GetPropInt("EventID") > 0) Reset();
+  else *autoMove_ = {};
 }
 
 void SceneDataManager::StartAutoMove() {

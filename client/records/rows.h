@@ -15,9 +15,15 @@
 //   };
 //
 //   for (const Titles& title : Titles::Of(player)) ...
-//   if (auto title = Titles::Find(player, 101)) Show(title->until);  // by the first column
+//   if (auto title = Titles::Find(player, 101)) Show(title->until);  // by the first column; see FoundRow
 //   Listen<Titles>(player, {this, &TitlePanel::ShowTitles});         // in Register
 //   Titles::Of(p).Put({.title = 101});                               // on the server
+//
+// Whoever reads a row has a copy of it. To change one, change the copy and put it back:
+//
+//   Titles title = *Titles::Find(p, 101);  // also where he hasn't got it yet
+//   title.until += day;
+//   Titles::Of(p).Put(title);
 //
 // The server compares them with the records.tsv of content/sandbox as it starts, and doesn't when they differ: there
 // "title" is "int title"; unused is - there, an array so many columns. New columns stand at the end: GetRecordValue
@@ -72,6 +78,21 @@ bool Describe(const char* record, std::vector<Field> (*fields)(), const char* na
 std::string Mistake(const std::string& record, const std::vector<std::string>& columns);
 }  // namespace record_columns
 
+// What Find has found, to be read. Where there is none it says no, and reads as a new row of that key.
+template <class Row>
+class FoundRow {
+ public:
+  FoundRow(std::nullopt_t = std::nullopt) {}
+  FoundRow(Row row, bool isThere) : row_(std::move(row)), isThere_(isThere) {}
+  explicit operator bool() const { return isThere_; }
+  const Row* operator->() const { return &row_; }
+  const Row& operator*() const { return row_; }
+
+ private:
+  Row row_;
+  bool isThere_ = false;
+};
+
 // The rows of one record, of a client's object or of a thing of the server; whoever has records offers RecordIn.
 // What changes them tells the clients on the server; at the client it changes rows of its own, for previews and tests.
 template <class Row, class Cells>
@@ -93,9 +114,17 @@ class RecordRows {
     return IndexIn(Row::Column(column), value);
   }
   bool Has(const auto&... what) const { return IndexOf(what...) >= 0; }
-  std::optional<Row> Find(const auto&... what) const {
-    const int row = IndexOf(what...);
-    return row < 0 ? std::nullopt : std::optional((*this)[row]);
+  FoundRow<Row> Find(const auto& key) const {
+    const int row = IndexOf(key);
+    return {row < 0 ? Row::From({key}) : (*this)[row], row >= 0};
+  }
+  template <class Field>
+  FoundRow<Row> Find(Field Row::* column, const std::type_identity_t<Field>& value) const {
+    const int row = IndexOf(column, value);
+    if (row >= 0) return {(*this)[row], true};
+    Row made;
+    made.*column = value;
+    return {made, false};
   }
 
   int Add(const Row& row) { return cells_.Add(row.Cells()); }
@@ -151,7 +180,7 @@ class RecordRows {
 template <class Row>
 struct RecordOf {
   static auto Of(auto&& owner) { return Rows(RecordIn(owner, Row::Record)); }
-  static std::optional<Row> Find(auto&& owner, const auto&... what) { return Of(owner).Find(what...); }
+  static FoundRow<Row> Find(auto&& owner, const auto&... what) { return Of(owner).Find(what...); }
   static bool Has(auto&& owner, const auto&... what) { return Of(owner).Has(what...); }
 
   // For those who follow a record cell by cell.

@@ -12,7 +12,7 @@ std::vector<int> NewFunctions::Pending() {
   return pending;
 }
 bool NewFunctions::WasShown(int function) {
-  return NewFunctionRows::Find(MainPlayer(), function).value_or(NewFunctionRows()).shown == 1;
+  return NewFunctionRows::Find(MainPlayer(), function)->shown == 1;
 }
 int NewFunctions::Next() {
   for (const FunctionStates& state : FunctionStates::Of(MainPlayer())) {

@@ -53,8 +53,5 @@ bool IsPlayerEquip(int equipment) {
                      "Wing", "Spirit"},
              equipment) > 0;
 }
-int GetActiveNumByFashionId(int fashion) {
-  auto own = Fashions::Find(MainPlayer(), fashion);
-  return own ? own->times : 0;
-}
+int GetActiveNumByFashionId(int fashion) { return Fashions::Find(MainPlayer(), fashion)->times; }
 }  // namespace GameItemUtil

@@ -80,7 +80,7 @@ void ShowWaitingDeeds(Player& p) {
 void SetSteps(Player& p, const AchievementMainCfg& row, int64_t steps) {
   if (ReachedDeeds::Has(p, row.ID)) return;
   const int64_t target = row.Target().value_or(0), progress = std::min(steps, target);
-  if (progress != DeedSteps::Find(p, row.ID).value_or(DeedSteps{}).progress)
+  if (progress != DeedSteps::Find(p, row.ID)->progress)
     DeedSteps::Of(p).Put({.achievement = row.ID, .progress = int(progress)});
   if (target <= 0 || progress < target || !MayReadOfDeeds(p)) return;
   ReachedDeeds::Of(p).Add({.achievement = row.ID});
@@ -92,7 +92,7 @@ void LookAtDeeds(Player& p) {
   auto look = [&](bool atPoints) {
     for (auto& [id, row] : all)
       if ((row.ConditionType == Deed::Points) == atPoints)
-        SetSteps(p, row, HasAchieved(p, row).value_or(DeedSteps::Find(p, id).value_or(DeedSteps{}).progress));
+        SetSteps(p, row, HasAchieved(p, row).value_or(DeedSteps::Find(p, id)->progress));
   };
   look(false);
   look(true);
@@ -105,7 +105,7 @@ void LookAtLevels(Player& p) {
 }
 void CountDeed(Player& p, Deed what, int64_t by = 1) {
   for (auto& [id, row] : ConfigManager::Get<AchievementMainCfgLoader>()->GetData())
-    if (row.ConditionType == what) SetSteps(p, row, DeedSteps::Find(p, id).value_or(DeedSteps{}).progress + by);
+    if (row.ConditionType == what) SetSteps(p, row, DeedSteps::Find(p, id)->progress + by);
 }
 
 void ClaimDeed(Player& p, int id) {

@@ -47,7 +47,7 @@ ANSWERS {
   // Whoever rides and asks for it once more gets off. Riding opens with a level, and nobody rides while he fishes.
   On<RideMount>([](Player& p, const RideMount& wish) {
     constexpr int Riding = 101;
-    const bool may = FunctionStates::Find(p, Riding).value_or(FunctionStates()).status == 0;
+    const bool may = FunctionStates::Find(p, Riding)->status == 0;
     const bool isBusy = p.Int("Dead") || p.Int("FightState") || p.Long("StartGoFishingTime") > 0;
     Ride(p, may && wish.rides && !p.Int("MountFacadeState") && !isBusy);
   });

@@ -29,8 +29,8 @@ struct Fisher {
 };
 
 static FishingRooms RoomOf(Player& p) {
-  return p.scene ? FishingRooms::Find(*p.scene.Get(), p.Long("GoFishingLeaderGuid")).value_or(FishingRooms())
-                 : FishingRooms();
+  const auto room = p.scene ? FishingRooms::Find(*p.scene.Get(), p.Long("GoFishingLeaderGuid")) : std::nullopt;
+  return room ? *room : FishingRooms();
 }
 
 // ---- coming and going

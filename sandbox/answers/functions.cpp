@@ -42,9 +42,9 @@ static void AddFunctions(Player& p) {
   auto states = FunctionStates::Of(p);
   std::vector<FunctionStates> wanted;
   for (const ButtonControl* function : all) {
-    FunctionStates row = states.Find(function->ID)
-                             .value_or(FunctionStates{
-                                 .button = function->ID, .status = function->UnlockStatus == Hidden ? Hidden : Locked});
+    const auto known = states.Find(function->ID);
+    FunctionStates row = *known;
+    if (!known) row.status = function->UnlockStatus == Hidden ? Hidden : Locked;
     if (IsDue(p, *function) && (row.status == Locked || row.status == Hidden)) row.status = Open;
     wanted.push_back(row);
   }

@@ -35,7 +35,8 @@ static void Count(Scene& scene, Player& p, bool isRight) {
   const int64_t exp = int64_t(isRight ? rule.YesExpPrize : rule.NoExpPrize) * p.Int("Level") *
       (10'000 + scene.Int("ExpBonusRate")) / 10'000;
   GainExperience(p, exp);
-  QuizRanks own = ranks.Find(p.guid).value_or(QuizRanks{.role = p.guid, .name = p.name});
+  QuizRanks own = *ranks.Find(p.guid);
+  own.name = p.name;
   own.score += isRight ? rule.Score : 0;
   own.exp += exp;
   std::vector<QuizRanks> all;

@@ -77,7 +77,7 @@ void ShowSeasonGoods(Player& p) {
 void ShowSeasonLevels(Player& p, int season) {  // with their prizes, of which a new version may have more
   auto levels = SeasonLevels::Of(p);
   for (auto& row : ConfigManager::Get<SeasonCardMainCfgLoader>()->GetInfo(season)) {
-    SeasonLevels level = SeasonLevels::Find(p, row->Level).value_or(SeasonLevels{.level = row->Level});
+    SeasonLevels level = *SeasonLevels::Find(p, row->Level);
     level.prize = row->SilverPrize;
     level.seniorPrize = row->GoldPrize;
     levels.Put(level);

@@ -21,8 +21,12 @@ namespace sandbox {
 static std::runtime_error Refused(int index, const Variant& value) {
   return std::runtime_error("argument " + std::to_string(index) + " can't be " + value.ToString().substr(0, 40));
 }
+void Args::RefuseIndex(int index) const {
+  throw std::runtime_error(
+      Format("its answer reads value {0}, and its usage names {1} of them, from 0 on", {index, most_}));
+}
 int Args::Int(int index, int otherwise) const {
-  if (index >= Count()) return otherwise;
+  if ((*this)[index].IsEmpty()) return otherwise;
   const int64_t value = Long(index);
   if (value != int(value)) throw Refused(index, values_[size_t(index)]);
   return int(value);
@@ -148,6 +152,11 @@ static std::vector<Variant> Words(std::string_view line) {
   return words;
 }
 
+static int ValuesIn(std::string_view usage) {  // "item CONFIG [COUNT]: what it does"
+  const std::string_view named = usage.substr(0, usage.find(':'));
+  return named.find("...") == named.npos ? int(std::ranges::count(named, ' ')) : INT_MAX;
+}
+
 std::string Say(World& world, Player* player, std::string_view line) {
   const std::vector<Variant> words = Words(line);
   if (words.empty()) return "";
@@ -161,7 +170,8 @@ std::string Say(World& world, Player* player, std::string_view line) {
   }
   const WatchedStep step(line);
   try {
-    return found->second.answer(world, player, Args(words).From(1));
+    return found->second.answer(
+        world, player, Args(std::span(words).subspan(1), ValuesIn(found->second.usage)));
   } catch (const std::exception& error) {
     return std::string("failed: ") + error.what();
   }

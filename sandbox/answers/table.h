@@ -1,4 +1,5 @@
 #pragma once
+#include <climits>
 #include <functional>
 #include <map>
 #include <optional>
@@ -17,12 +18,13 @@ class World;
 // The arguments of a command, or the words after a text command, from 0 on: nobody takes them out of their list
 // himself.
 // What is missing reads as 0 or "". A number that can't be what is asked for refuses the command: read all before
-// anything changes.
+// anything changes. A word has no more of them than its usage names.
 class Args {
  public:
-  explicit Args(std::span<const Variant> values) : values_(values) {}
+  explicit Args(std::span<const Variant> values, int most = INT_MAX) : values_(values), most_(most) {}
   int Count() const { return int(values_.size()); }
   const Variant& operator[](int index) const {
+    if (index >= most_) RefuseIndex(index);
     return index >= 0 && index < Count() ? values_[size_t(index)] : Variant::None;
   }
   bool Bool(int index) const { return (*this)[index].GetBool(); }
@@ -37,7 +39,9 @@ class Args {
   auto end() const { return values_.end(); }
 
  private:
+  [[noreturn]] void RefuseIndex(int index) const;
   std::span<const Variant> values_;
+  int most_;
 };
 
 // All that the server answers, filled by the files in this folder before the program begins.

@@ -67,7 +67,7 @@ int TasteOf(Player& p, const Item& thing) {  // 0: the wardrobe still needs it
   auto piece = FindPiece(thing.configId);
   const bool isSpare = piece &&
       (piece->EquipType == "FashionMaterial" ||
-          Fashions::Find(p, thing.configId).value_or(Fashions()).times >= Fashions::Most);
+          Fashions::Find(p, thing.configId)->times >= Fashions::Most);
   return isSpare ? piece->FashionExp : 0;
 }
 Parts PiecesToGive(Player& p) {
@@ -108,7 +108,7 @@ ANSWERS {
       need.Takes(clothes, (missing + each - 1) / each, "taste_highest");
     else if (FashionOf(thing))
       need.Takes(piece->EquipType == "FashionWing" ? wings : clothes,
-          Fashions::Most - Fashions::Find(p, thing).value_or(Fashions()).times, "fashion_complete");
+          Fashions::Most - Fashions::Find(p, thing)->times, "fashion_complete");
   });
   When(SceneEntered, [](Player& p) { if (p.Int("FashionUpgradeExp") == 0) GainTaste(p, 0); });
   When(ClothesChanged, [](Player& p) {
@@ -135,7 +135,7 @@ ANSWERS {
   });
   On<GiveToWardrobe>([](Player& p, const GiveToWardrobe& wish) {
     auto piece = FashionOf(wish.fashion);
-    const int times = Fashions::Find(p, wish.fashion).value_or(Fashions()).times;
+    const int times = Fashions::Find(p, wish.fashion)->times;
     if (!piece || times >= Fashions::Most || !Pay(p, {{piece->ID, 1}})) return p.Error(NotPossibleNow);
     Fashions::Of(p).Put({.fashion = piece->ID, .times = times + 1});
     TellFashion(p);

@@ -68,6 +68,9 @@ void Deal::End(std::string_view what) {
     if (player_.refusals > refusals_) return TakeBack(what);
     Complain(player_, Format("{0} has taken {1} from {2} for nothing", {std::string(what), lost, player_.name}));
   }
+  if (!unpaid_.empty() && Lost().empty() && player_.ledger.HasGained())
+    Complain(player_, Format("{0} has given {1} to {2}, who could not pay {3}: if (!Pay(...)) return",
+        {std::string(what), player_.ledger.Gained(), player_.name, unpaid_}));
   Close(what);
 }
 void Deal::Fail(std::string_view what) {

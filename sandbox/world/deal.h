@@ -7,7 +7,8 @@ namespace sandbox {
 
 // Nothing is taken for nothing, and nobody keeps what he has got his money back for. Whatever a player asks for is
 // looked at when it is done, by his ledger: what has failed, or was refused by Player::Error, costs him nothing, and
-// the very things come back to their places. If something has left him or others otherwise, or an entry of today, and
+// the very things come back to their places. Who can't pay gets nothing: an answer that goes on after a Pay that has
+// failed is told in the log. If something has left him or others otherwise, or an entry of today, and
 // nothing has come, the log has a warning; the same when the price comes back and something else stays changed.
 //
 //   Deal deal(player);
@@ -21,6 +22,7 @@ class Deal {
   void Fail(std::string_view what);
   // money counts as spent when the deal ends well, not before
   void Spend(CapitalType currency, int64_t amount) { spent_.emplace_back(currency, amount); }
+  void FailToPay(const std::string& price) { unpaid_ = price; }
 
   // What couldn't be paid last is the reason for a "not possible" that follows. One without any reason is logged, and
   // played scripts fail: who refuses something says why, with a notice of his own.
@@ -38,6 +40,7 @@ class Deal {
   const TimesToday today_;
   const int refusals_;
   std::vector<std::pair<CapitalType, int64_t>> spent_;
+  std::string unpaid_;  // the price that he couldn't pay last
   bool isUnexplained_ = false;
 };
 

@@ -86,7 +86,8 @@ void Populate(Scene& scene) {
 
   auto addPack = [&](const Place::Monsters& pack) {
     for (int i = 0; i < pack.count; ++i) {
-      const float turn = 360.0f * i / pack.count, angle = ToOrient(turn), distance = i == 0 ? 0 : pack.radius * 0.6f;
+      const float turn = 360.0f * float(i) / float(pack.count), angle = ToOrient(turn);
+      const float distance = i == 0 ? 0 : pack.radius * 0.6f;
       const Vec3 at = place.OnGround(pack.at.x + std::cos(angle) * distance, pack.at.z + std::sin(angle) * distance);
       add(pack.name, i == 0 ? pack.at : at, turn, i == 0 ? patrol(pack.name) : nullptr, pack.radius,
           {{"Level", pack.level}, {"HPRatio", 100}});

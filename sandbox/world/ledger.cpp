@@ -19,6 +19,11 @@ std::string Ledger::Lost() const {
   for (auto& [what, entry] : entries) List(lost, -entry.sum, what);
   return lost;
 }
+std::string Ledger::Gained() const {
+  std::string gained;
+  for (auto& [what, entry] : entries) List(gained, entry.sum, what);
+  return gained;
+}
 std::string Ledger::Kept() const {
   std::string kept;
   for (auto& [what, entry] : entries) List(kept, std::abs(entry.sum), what);

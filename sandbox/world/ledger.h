@@ -27,6 +27,7 @@ struct Ledger {
   std::vector<std::function<void()>> wayBack;  // and how all that comes back does so, step by step
 
   std::string Lost() const;  // "20 of GoldCoin, 1 of 20210001"
+  std::string Gained() const;
   std::string Kept() const;  // what isn't as it was
   bool HasGained(bool forGood = false) const;  // forGood: also when all comes back that can
 };

@@ -73,7 +73,10 @@ bool CanPay(Player& p, const Amounts& price) {
   return lacking == sums.end();
 }
 bool Pay(Player& p, const Amounts& price) {
-  if (!CanPay(p, price)) return false;
+  if (!CanPay(p, price)) {
+    if (p.deal) p.deal->FailToPay(TextOf(price));
+    return false;
+  }
   const std::map<int, int64_t> sums = SumsOf(price);
   for (auto [thing, count] : sums) {
     if (thing < 0) {

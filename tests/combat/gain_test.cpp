@@ -11,7 +11,7 @@ TEST_F(EntityTest, AGainRisesAndGoesBackToItsPool) {
   cell->m_pool = Scene::AddRect("pool", nullptr)->Add<LoopViewPool>();
   cell->m_ExpAni.resize(2);
   for (Curve& curve : cell->m_ExpAni) Parse("0 0;1 1", curve);
-  cell->Init();
+  cell->Begin();
   for (const char* gain : {"+ 50 exp", "+ 70 exp"}) {
     cell->Execute(gain, {Vec2(0), Vec2(0, 80)}, {1, 0});
     Run(0.6f);

@@ -111,7 +111,7 @@ TEST_F(SkillButtonTest, ItsOwnCoolDownIsShownUntilItEnds) {
   constexpr int tap = 0, own = 5, shared = 0;
   Ref<Text> seconds = Scene::AddRect("seconds", cell->node)->Add<Text>();
   cell->panelData = R"({"cdText": {"path": "seconds", "name": "Text"}})";
-  cell->Init();
+  cell->Begin();
   Skill(combo[0]).CoolDownCategory = own;
   const int64_t now = ServerTimeManager::GetServerTime();
   player->netObject->AddRecordRow("cooldown_rec", 0, {own, now, now + 60'000});

@@ -2,7 +2,7 @@
 // place.
 import { readdirSync } from 'node:fs';
 
-import { files, nameOf, orNearest, placeOf, read, rowsOf, sources, texts } from './content.js';
+import { files, nameOf, orNearest, placeOf, read, rowsOf, sources, tables, texts } from './content.js';
 
 const found = [];
 const linesOf = name =>
@@ -100,6 +100,19 @@ for (const { file, text } of sources)
   for (const { index, 1: domain, 2: key } of text.matchAll(/\bParse(?:Int|Long|Double)\(SystemValue\("(\w+)", "(\w+)"\)/g))
     for (const { file: table, Value } of rowsOf('system_cfg').filter(row => row.Domain == domain && row.Key == key))
       if (!/^-?\d*\.?\d*$/.test(Value)) found.push(`${table}: "${domain}, ${key}" is "${Value}", and ${placeOf(file, text, index)} reads a number`);
+
+// ---- prices, {Silver, row->Price}: of nothing, when the cell is left empty
+
+const currencies = sources.map(({ text }) => text.match(/enum class CapitalType[^{]*\{([^}]*)\}/)?.[1] ?? '').join('').match(/\b[A-Z]\w+/g);
+for (const { file, text } of sources)
+  for (const { index, 1: column } of text.matchAll(new RegExp(`\\{(?:CapitalType::)?(?:${currencies.join('|')}), (?:int64_t\\()?\\w+(?:->|\\.)([A-Z]\\w*)\\)?(?: \\* \\w+)?\\}`, 'g'))) {
+    if (/\b(Give|Reward|ShowItems)\(/.test(text.slice(text.lastIndexOf(';', index), index))) continue; // a prize may leave it out
+    const priced = tables.filter(({ head }) => head.includes(column));
+    if (!priced.length) found.push(`${placeOf(file, text, index)}: no table has a column ${column}, so this costs nothing`);
+    for (const { file: table, head, rows } of priced)
+      for (const row of rows.filter(row => !(row[head.indexOf(column)] > 0)))
+        found.push(`${table}: ${row[0]} has no ${column}, which is a price in ${placeOf(file, text, index)}: it costs nothing`);
+  }
 
 // ---- red points
 

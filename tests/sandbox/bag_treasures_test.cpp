@@ -67,7 +67,7 @@ TEST_F(TreasuresTest, EachWritingOnAVesselGivesSomething) {
   auto gives = [&] {
     int64_t points = 0;
     With([&](Player& p) {
-      auto own = Vessels::Find(p, horn).value_or(Vessels());
+      auto own = *Vessels::Find(p, horn);
       for (const PropInfo& gain :
           HorcruxGains(*ConfigManager::Get<HorcruxCfgLoader>()->GetConfig(horn), own.level, own.value))
         points += int64_t(gain.propValue);

@@ -134,6 +134,22 @@ TEST_F(DealsTest, WhatIsRefusedOrFailsCostsNothing) {
   }
 }
 
+TEST_F(DealsTest, WhoCannotPayGetsNothing) {
+  static constexpr auto lacks = [](Player& p) { EXPECT_FALSE(Pay(p, {{Gold, 1'000'000'000}})); };
+  const std::string told = Does([](Player& p) {
+    lacks(p);
+    Give(p, {{Potion, 1}});
+  });
+  EXPECT_NE(told.find("has given 1 of 20210001"), std::string::npos) << told;
+  With([](Player& p) { p.Set("SilverCoin", 500); });
+  const std::string fair = Does([](Player& p) {
+    lacks(p);
+    EXPECT_TRUE(Pay(p, {{Silver, 20}})) << "so he pays otherwise";
+    Give(p, {{Potion, 1}});
+  });
+  EXPECT_EQ(fair.find("has given"), std::string::npos) << fair;
+}
+
 TEST_F(DealsTest, WhoIsRefusedReadsWhatWasLacking) {
   static int reason = 0;
   const struct { int told; void (*answer)(Player&); } cases[] = {

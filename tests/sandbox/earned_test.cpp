@@ -193,7 +193,7 @@ TEST_F(EarnedTest, WhatLiesThereIsHisUnlessHeDoesNotWantIt) {
 TEST_F(EarnedTest, ATaskCountsWhatItAsksForWhereverItLies) {
   constexpr int task = 720, splinter = 20211011, asked = 4, bag = 6;
   auto counted = [&] {
-    return Ask("Li", [=](Player& p) { return TaskSteps::Find(p, task).value_or(TaskSteps()).count; });
+    return Ask("Li", [=](Player& p) { return TaskSteps::Find(p, task)->count; });
   };
   Say("Li", "story over 720");
   Say("Li", Format("task {0} accept", {task}));

@@ -3,7 +3,7 @@
 
 struct FashionTest : PlayedTest {
   static constexpr int robe = 20016007, sword = 20016101, fan = 20016103, silk = 20016401;
-  int Times(int fashion) { return Fashions::Find(MainPlayer(), fashion).value_or(Fashions()).times; }
+  int Times(int fashion) { return Fashions::Find(MainPlayer(), fashion)->times; }
   void Resolve(std::initializer_list<Variant> places) { Command(CLIENT_CUSTOMMSG_REQ_RESOLVE_FASHION, places); }
 };
 

@@ -25,6 +25,7 @@ ANSWERS {
   On(NobodysCommand, 3, [](Player& p, Args a) { Note(p, "three " + std::to_string(a.Int(1))); });
   On(NobodysCommand, 20210001, [](Player& p, Args) { Note(p, "potion"); });
 
+  Word("halve NUMBER: its answer counts from 1", [](World&, Args a) { return std::to_string(a.Int(1) / 2); });
   When(NewRole, [](Player& p) { Note(p, "new role " + p.name); });
   When(LevelReached, [](Player&, int level) {
     if (isFaulty && level == 3) throw std::runtime_error("a faulty feature");
@@ -51,6 +52,10 @@ struct FeatureTest : PlayedTest {
   }
 };
 using Strings = std::vector<std::string>;
+
+TEST_F(FeatureTest, AWordHasNoMoreValuesThanItsUsageNames) {
+  EXPECT_TRUE(Say("halve 4").starts_with("failed: ")) << "and not 0";
+}
 
 TEST_F(FeatureTest, EverybodyHearsOfSharedMoments) {
   EXPECT_EQ(Moments(), (Strings{"new role Li", "scene 1001"}));

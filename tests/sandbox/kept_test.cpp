@@ -32,7 +32,7 @@ struct KeptTest : PlayedTest {
   }
   TaskLoops Loop(int line) {
     TaskLoops loop;
-    With([&](Player& p) { loop = TaskLoops::Find(p, &TaskLoops::line, line).value_or(TaskLoops()); });
+    With([&](Player& p) { loop = *TaskLoops::Find(p, &TaskLoops::line, line); });
     return loop;
   }
 };
@@ -85,7 +85,7 @@ TEST_F(KeptTest, AProfessionGoesOnAfterItsTaskWasGivenUp) {
   const int line = int(TaskLineType::TASK_LINE_TRANSFERLINE);
   auto task = [&] {
     int id = 0;
-    With([&](Player& p) { id = AcceptedTasks::Find(p, &AcceptedTasks::line, line).value_or(AcceptedTasks()).task; });
+    With([&](Player& p) { id = AcceptedTasks::Find(p, &AcceptedTasks::line, line)->task; });
     return id;
   };
   const int first = task();

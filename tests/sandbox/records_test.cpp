@@ -25,7 +25,9 @@ TEST_F(PlayedTest, ARecordReadsAtTheClientAsTheServerFillsIt) {
   for (const Titles& title : Titles::Of(MainPlayer())) read.emplace_back(title.title, title.until);
   EXPECT_EQ(read, (std::vector<std::pair<int, int64_t>>{{101, 5'000'000'000}, {103, 0}}));
   EXPECT_EQ(Titles::Find(MainPlayer(), &Titles::until, 5'000'000'000)->title, 101);
-  EXPECT_FALSE(Titles::Find(MainPlayer(), 102));
+  const auto lost = Titles::Find(MainPlayer(), 102);
+  EXPECT_FALSE(lost);
+  EXPECT_EQ(lost->title, 102) << "a new one";
 }
 
 TEST(Records, AreComparedWithWhatTheServerDeclares) {

@@ -38,14 +38,14 @@ class SmartConditionCompleteTask : public SmartConditionBase {
 class SmartConditionTaskCanSubmit : public SmartConditionBase {
   FIELD(int, task_id);
   bool Holds(BaseEntity& owner) override {
-    return owner.IsMainPlayer() && AcceptedTasks::Find(owner.netObject, task_id).value_or(AcceptedTasks()).status == 1;
+    return owner.IsMainPlayer() && AcceptedTasks::Find(owner.netObject, task_id)->status == 1;
   }
 };
 class SmartConditionNewFunctionEnd : public SmartConditionBase {
   FIELD(int, new_func_id);
   bool Holds(BaseEntity& owner) override {
     return owner.IsMainPlayer() &&
-        NewFunctionRows::Find(owner.netObject, new_func_id).value_or(NewFunctionRows()).shown == 1;
+        NewFunctionRows::Find(owner.netObject, new_func_id)->shown == 1;
   }
 };
 REGISTER(SmartConditionAcceptTask);

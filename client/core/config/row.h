@@ -1,5 +1,6 @@
 #pragma once
 #include <atomic>
+#include <concepts>
 #include <deque>
 #include <string>
 #include <string_view>
@@ -7,11 +8,13 @@
 
 #include "base/object.h"
 
-// A config row, or none. Rows stay where they are for the whole run.
+// A config row, or none. Rows stay where they are for the whole run, and nobody changes them: what can be changed is a
+// copy, which is gone when the loop goes on that has made it. There it takes auto& [id, row].
 template <class T>
 class Row {
  public:
   Row(const T* row = nullptr) : row_(row) {}
+  Row(std::same_as<T> auto* copy) = delete;
   const T* operator->() const { return row_ ? row_ : (ThrowNone(__PRETTY_FUNCTION__), nullptr); }
   const T& operator*() const { return *operator->(); }
   explicit operator bool() const { return row_ != nullptr; }

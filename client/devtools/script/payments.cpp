@@ -4,6 +4,7 @@
 
 #include "base/clock.h"
 #include "base/text.h"
+#include "core/helpers/transform_util.h"
 #include "core/texts/language.h"
 #include "devtools/check/seen_texts.h"
 #include "devtools/script/unasked_exits.h"
@@ -32,6 +33,11 @@ static bool GoesOn(const Ref<UIBase>& panel) {
       std::ranges::any_of(panel->node->GetAllBelow<AutoRepeat>(), [](auto& button) { return button->Repeats(); });
 }
 
+static std::string PlaceOf(const Ref<Node>& button) {  // "PebblePanel rows/skip"
+  const Ref<UIBase> panel = button ? button->GetAbove<UIBase>() : nullptr;
+  return panel ? panel->node->name + " " + TransformUtil::GetTransformPath(panel->node, button) : "";
+}
+
 void Payments::OnProperty(Ref<NetObject>, const std::string& name, const Variant& before, const Variant& now) {
   const int64_t amount = before.GetInt64() - now.GetInt64();
   if (amount <= 0 || !isTapped_) return;
@@ -42,11 +48,13 @@ void Payments::OnProperty(Ref<NetObject>, const std::string& name, const Variant
     if (row.CapitalProp != name) continue;
     const int frame = FrameClock::Frame();
     // parts of one price
+    const bool isUnpriced = !tapped_.empty() && tapped_.back().price.empty();
     if (!paid_.empty() && paid_.back().frame == frame && paid_.back().currency == currency)
       paid_.back().amount += amount;
     else
       paid_.push_back({frame, currency, amount, std::ranges::any_of(PanelManager::OpenPanels(), GoesOn), isHasty_,
-          isSoon_, saysFree_, IsOther(currency)});
+          isSoon_, saysFree_, IsOther(currency),
+          isUnpriced ? PlaceOf(tapped_.back().button) : ""});
   }
 }
 
@@ -187,11 +195,13 @@ std::string Payments::Judge(Twice twice) {
   std::string wrong;
   for (auto& [currency, parts] : payments) {
     int64_t sum = 0;
+    std::string unpriced;
     bool isTwice = false, isAnnounced = true, isHasty = false, saidFree = false, isOther = false;
     for (size_t i = 0; i < parts.size(); ++i) {
       sum += parts[i].amount;
       isAnnounced &= IsAnnounced(parts[i].amount);
       isHasty |= parts[i].isHasty;
+      if (!parts[i].unpriced.empty()) unpriced = ": SpendOnClick, or PricedAt, tells of " + parts[i].unpriced;
       saidFree |= parts[i].saidFree && !parts[i].goesOn;
       isOther |= parts[i].isOther;
       isTwice |= i > 0 && !parts[i].goesOn && parts[i].isSoon && parts[i].frame - parts[i - 1].frame < doubleTap;
@@ -202,7 +212,8 @@ std::string Payments::Judge(Twice twice) {
     else if (saidFree) wrong += "; " + what + " were paid, and the question was one with nothing to pay";
     else if (isOther) wrong += "; " + what + " were paid, and the button names another purse";
     else if (isAnnounced && isTwice && twice == Twice::Wrong) wrong += "; " + what + " were paid for two quick taps";
-    else if (!isAnnounced && !IsAnnounced(sum)) wrong += "; " + what + " were paid, and the screen did not say so";
+    else if (!isAnnounced && !IsAnnounced(sum))
+      wrong += "; " + what + " were paid, and the screen did not say so" + unpriced;
   }
   return wrong.empty() ? "" : wrong.substr(2);
 }

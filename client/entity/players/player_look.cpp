@@ -99,7 +99,7 @@ void PlayerEntity::EquipWeapon(int equipment) {
 
 int PlayerEntity::WeaponLevel() const {
   constexpr int weapon = 1;
-  return PartLevels::Find(netObject, weapon).value_or(PartLevels()).level;
+  return PartLevels::Find(netObject, weapon)->level;
 }
 void PlayerEntity::OnPartLevelChange(
     Ref<NetObject>, const std::string&, NetObjectRecordChangeTypes change, int, int column, const Variant&) {

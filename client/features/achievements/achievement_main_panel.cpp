@@ -172,7 +172,7 @@ class AchievementMainUIPanel : public UIBase {
   void ShowDeed(Ref<LoopViewPoolCell> cell, const Row<AchievementMainCfg>& deed) {
     auto& its = cell.As<AchievementCell>()->ui;
     const State state = StateOf(deed->ID);
-    const int progress = state == InProgress ? DeedSteps::Find(MainPlayer(), deed->ID).value_or(DeedSteps{}).progress
+    const int progress = state == InProgress ? DeedSteps::Find(MainPlayer(), deed->ID)->progress
                                              : deed->Target().value_or(0);
     SetText(its.m_title_text, GetLanguageText(deed->title));
     SetText(its.m_describe_text, GameItemUtil::GetLanguageThenFormat(deed->content, {progress}));

@@ -19,7 +19,7 @@ static void Refine(const Ref<NetObject>& wing) {
 }
 static bool HasRefining() {  // until the server has opened what takes its place
   constexpr int successor = 43;
-  return FunctionStates::Find(MainPlayer(), successor).value_or(FunctionStates()).status == 0;
+  return FunctionStates::Find(MainPlayer(), successor)->status == 0;
 }
 
 void ShowWornTips(const Ref<NetObject>& piece, const TipsCallBack& takeOff) {

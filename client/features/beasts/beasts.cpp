@@ -16,7 +16,7 @@ GreatBeast::GreatBeast(int position)
       self(position > 0 ? NetObjectManager::GetNetObject(VIEW_ID_GODBEAST_BAG, position) : nullptr) {
   if (!self) return;
   row = ConfigManager::Get<BeastMainCfgLoader>()->GetConfig(self->ConfigID());
-  const BeastGear worn = BeastGear::Find(MainPlayer(), position).value_or(BeastGear());
+  const BeastGear worn = *BeastGear::Find(MainPlayer(), position);
   for (size_t i = 0; i < gear.size(); ++i)
     if (worn.slot[i] > 0) gear[i] = NetObjectManager::GetNetObject(VIEW_ID_GODBEAST_EQUIP_BOX, worn.slot[i]);
 }

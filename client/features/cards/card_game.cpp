@@ -35,7 +35,6 @@ class CardItemCell : public CellOf<CardItemCellManifest> {
  public:
   FIELD(Ref<SimpleTween>, m_tween);
   void Init() override {
-    CellOf::Init();
     if (m_tween)
       m_tween->finished.AddOnce({this, [this] {
         SetPhoto(ui.photo, "");

@@ -55,7 +55,7 @@ class DragonMainPanel : public UIBase {
   bool showsWhole = false;  // of one that sleeps
 
   static int LevelOf(int dragon) {
-    const Dragons own = Dragons::Find(MainPlayer(), dragon).value_or(Dragons());
+    const Dragons own = *Dragons::Find(MainPlayer(), dragon);
     return own.unlocked ? own.level : 0;
   }
   static std::string NameOf(int dragon) { return GameItemUtil::GetLanguage("DragonName_" + std::to_string(dragon)); }
@@ -202,7 +202,7 @@ class LJDecomposingUIPanel : public DissolvePanel {
     int64_t missing = -CountOf(scales);
     for (auto& [id, row] : ConfigManager::Get<DragonMainCfgLoader>()->GetData())
       missing += ConfigManager::Get<DragonPropLoader>()->CostFrom(
-          id, Dragons::Find(MainPlayer(), id).value_or(Dragons()).level);
+          id, Dragons::Find(MainPlayer(), id)->level);
     return std::max<int64_t>(0, missing);
   }
   std::string WhyNothing() const override {

@@ -170,8 +170,8 @@ class FishingPanel : public TalkingPanel {
   void SetRoleInfo() {
     const int64_t leader = m_player->GetPropLong("GoFishingLeaderGuid");
     const auto found = leader > 0 ? FishingRooms::Find(m_scene, leader) : std::nullopt;
-    room = found.value_or(FishingRooms());
-    SetActive(ui.controls, found.has_value());  // it has been closed: all that is left is the way out
+    room = found ? *found : FishingRooms();
+    SetActive(ui.controls, bool(found));  // it has been closed: all that is left is the way out
     if (!found) SetActive(line.FunctionTrans, false);
     m_net.clear();
     members_.EndAll();

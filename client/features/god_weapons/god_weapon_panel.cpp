@@ -98,7 +98,7 @@ class GodWeaponPanel : public UIBase {
 
   Row<FantasySkillCfg> Chosen() const { return ConfigManager::Get<FantasySkillCfgLoader>()->GetInfoById(weapon); }
   static GodWeapons Own(int weapon) {
-    return GodWeapons::Find(MainPlayer(), weapon).value_or(GodWeapons{.weapon = weapon});
+    return *GodWeapons::Find(MainPlayer(), weapon);
   }
   static bool IsInUse(const FantasySkillCfg& row) { return MainPlayer()->GetPropInt("GodWeaponSkillID") == row.Skill; }
 

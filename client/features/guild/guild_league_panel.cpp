@@ -143,9 +143,9 @@ class GuildLeaguePanel : public UIBase {
       if (!own.empty() && (match.nameA == own || match.nameB == own)) last = match;
     const bool isOpen = last && ResultOf(*last) != 0 && ResultOf(*last) != 1;
     if (!isOpen || !IsRunning()) return false;
-    const double day = ServerTimeManager::GetCurrDateTime().Milliseconds() -
+    const int64_t since = ServerTimeManager::GetCurrDateTime().Milliseconds() -
         ServerTimeManager::ConvertDoubleToDateTime(MainPlayer()->GetPropDouble("GuildTime")).Milliseconds();
-    return day >= 86'400'000 && RuleUtils::GuildLeagueChallenge();
+    return since >= 86'400'000 && RuleUtils::GuildLeagueChallenge();
   }
   static bool IsRunning() {
     auto event = EventInfo::Find(NetObjectManager::Scene(), GuildLeagueCfgLoader::Event());

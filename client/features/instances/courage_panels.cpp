@@ -84,7 +84,7 @@ class BuybuffPanel : public UIBase {
     Offer(Silver, ui.coinInspire, ui.coinPrice);
     Offer(Gold, ui.goldInspire, ui.goldPrice);
   }
-  static CloneProps Own() { return CloneProps::Find(SceneNow(), OwnRole()).value_or(CloneProps{}); }
+  static CloneProps Own() { return *CloneProps::Find(SceneNow(), OwnRole()); }
   void Offer(Currency currency, const Ref<TriggerListener>& button, const Ref<Text>& price) {
     auto row = ConfigManager::Get<BuyBuffLoader>()->GetConfig(currency);
     SetActive(button, bool(row));

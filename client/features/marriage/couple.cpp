@@ -11,7 +11,7 @@ namespace Couple {
 
 int Own(const char* property) { return MainPlayer()->GetPropInt(property); }
 int64_t PartnerId() { return std::max<int64_t>(0, MainPlayer()->GetPropLong("lover_id")); }
-std::optional<Friends> Partner() {
+FoundRow<Friends> Partner() {
   return IsMarried() ? Friends::Find(MainPlayer(), &Friends::role, PartnerId()) : std::nullopt;
 }
 int SexOf(const Friends& who) { return ConfigManager::Get<RoleKeyCfgLoader>()->GetSexByRoleKey(who.roleKey); }

@@ -1,5 +1,4 @@
 #pragma once  // To know whom the player is married to and since when, how far a heart lock is, how long a treasure box lasts: Couple
-#include <optional>
 #include <string>
 
 #include "net/net_object_manager.h"
@@ -15,7 +14,7 @@ enum Sex { Woman = 0, Man = 1 };
 int Own(const char* property);       // Own("love_lock")
 int64_t PartnerId();                 // 0: he has none
 inline bool IsMarried() { return PartnerId() > 0; }
-std::optional<Friends> Partner();    // none either while that one is no friend
+FoundRow<Friends> Partner();    // none either while that one is no friend
 int SexOf(const Friends& who);
 inline void ShowSex(WidgetOf<SImage> photo, int sex) { SetPhoto(photo, Format("icon_role_{0}", {sex + 1})); }
 

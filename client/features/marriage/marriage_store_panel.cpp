@@ -15,10 +15,7 @@ struct MarriageGoodsCellManifest { WIDGET(TriggerListener, purchase_button); };
 class MarriageGoodsCell : public StoreMainCell {
  public:
   MarriageGoodsCellManifest own;
-  void Init() override {
-    StoreMainCell::Init();
-    ReadManifest(own);
-  }
+  void Init() override { ReadManifest(own); }
 };
 REGISTER(MarriageGoodsCell);
 

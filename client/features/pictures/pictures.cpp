@@ -11,10 +11,7 @@
 #include "ui/items/consume_helper.h"
 #include "ui/items/tips_util.h"
 
-int PiecesIn(int page) {
-  auto picture = Pictures::Find(MainPlayer(), page);
-  return picture ? picture->pieces : 0;
-}
+int PiecesIn(int page) { return Pictures::Find(MainPlayer(), page)->pieces; }
 bool IsInPicture(const ItemMainCfg& piece) {
   const int place = ParseInt(piece.CustomArgs);
   return place % 1000 > 0 && (PiecesIn(place / 1000) >> (place % 1000 - 1) & 1);

@@ -145,7 +145,7 @@ class TongxingzhengRewardUIPanel : public UIBase {
   void OnItemShowHandle(Ref<LoopViewPoolCell> cell, int index) {
     auto& its = cell.As<TongxingzhengRewardUIPanelItem>()->ui;
     const SeasonLevels level =
-        SeasonLevels::Find(MainPlayer(), LevelAt(index)).value_or(SeasonLevels{.level = LevelAt(index)});
+        *SeasonLevels::Find(MainPlayer(), LevelAt(index));
     const bool isReached = SeasonPass::Level() >= level.level, isSenior = SeasonPass::IsSenior();
     SetText(its.text, GameItemUtil::GetLanguageThenFormat("TongxingzhengJiangliUIPanel_5", {level.level}));
     ShowTrack(its.item, its.button1, its.ok, level.prize, isReached, level.claimed == 1);

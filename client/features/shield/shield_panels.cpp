@@ -41,7 +41,7 @@ void ShowGains(const Ref<Node>& rows, const std::string& first, const std::strin
 }
 // How far the player is with a skill; the row before the first level is not one.
 int LearnedLevel(int place, const std::deque<ShieldSkillCfg>& levels) {
-  return std::clamp(ShieldSkills::Find(MainPlayer(), place).value_or(ShieldSkills()).level, 0, int(levels.size()) - 1);
+  return std::clamp(ShieldSkills::Find(MainPlayer(), place)->level, 0, int(levels.size()) - 1);
 }
 }  // namespace
 

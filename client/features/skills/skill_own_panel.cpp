@@ -54,7 +54,7 @@ class FactionCell : public LoopViewPoolCell {
 
  private:
   static int PowerOf(int style) {
-    return KnownStyles::Find(MainPlayer(), style).value_or(KnownStyles()).fightPower;
+    return KnownStyles::Find(MainPlayer(), style)->fightPower;
   }
 };
 REGISTER(FactionCell);
@@ -113,7 +113,7 @@ class SkillOwnPanel : public UIBase {
     for (size_t i = 0; i < styles.size(); ++i) {
       auto card = cards[i]->Get<FactionCell>();
       if (!card) continue;
-      card->Init();
+      card->Begin();
       auto book = table->GetFramgment(styles[i]);
       card->SetInfo(
           *table->GetConfig(styles[i]), isActive, book->Fragment, GameItemUtil::GetItemAmountByConfigID(book->ItemID));

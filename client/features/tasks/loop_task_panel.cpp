@@ -44,9 +44,6 @@ class LoopTaskPanel : public UIBase {
   explicit LoopTaskPanel(const Loop& loop) : loop_(loop) {}
   template <IsCommand Command> static void Say() { Send(Command{}); }
 
- protected:
-  void Leave() { Close(); }
-
  private:
   static constexpr int wheels = 9;  // digits
   static constexpr int fee = 10;    // gold, for a task that somebody else does

@@ -95,7 +95,7 @@ class MakinoBattlePanel : public UIBase {
   void PlayerBeKill(const std::string& name, int seconds);
   bool IsDown(const std::string& name) const;
   bool IsWipeOut(const std::string& fallen) const;
-  std::optional<BattleRanks> RankOf(const std::string& player) const {
+  FoundRow<BattleRanks> RankOf(const std::string& player) const {
     return BattleRanks::Find(scene, &BattleRanks::name, player);
   }
 

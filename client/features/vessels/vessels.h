@@ -9,7 +9,7 @@ struct Vessel {
   Vessels own;
   explicit Vessel(int id)
       : row(ConfigManager::Get<HorcruxCfgLoader>()->GetConfig(id)),
-        own(Vessels::Find(MainPlayer(), id).value_or(Vessels{.horcrux = id})) {}
+        own(*Vessels::Find(MainPlayer(), id)) {}
 
   bool IsAwake() const { return own.level > 0; }
   int Power() const {

@@ -59,7 +59,7 @@ class BuffDescriptionUIPanel : public UIBase {
     row->SetParent(content);
     row->SetActive(true);
     Ref<PassiveCell> cell = row->Get<PassiveCell>();
-    if (!hasIdle) cell->Init();
+    if (!hasIdle) cell->Begin();
     cell->Reset();
     return cell;
   }

@@ -108,7 +108,7 @@ class DualTouchPanel : public UIBase {
       Ref<Node> button = GetTargetNode(Format("right/skill_{0}", {slot}));
       Ref<LoopViewPoolCell> cell = button ? button->Get<LoopViewPoolCell>() : nullptr;
       if (!cell) continue;
-      cell->Init();
+      cell->Begin();
       if (slot == 0) normalCell = cell.As<DualTouchNormalSkillCell>();
       else skillCells.push_back(cell.As<DualTouchSkillCell>());
     }

@@ -1,5 +1,6 @@
 // To suggest something beside the fight buttons, use this, wear that: CallPanel("CityPromptUIPanel", "ShowItem",
 // {item}); something of another kind: see offer_kind.h
+#include "base/log.h"
 #include "core/config/panel_tables.h"
 #include "hud/prompts/offer_kind.h"
 #include "net/cross_controller.h"
@@ -150,6 +151,8 @@ class CityPromptUIPanel : public UIBase, private OfferList {
     ui.Clear();
     const Offered offer = showList[0];
     offer.kind->Show(offer, ui);
+    if (const std::string_view lacks = ui.Lacks(); !lacks.empty())
+      LogError(Format("{0} shows {1}", {offer.kind->Describe(), std::string(lacks)}));
     const bool hasName = ui.nameText && !ui.nameText->Caption().empty();
     SetActive(ui.nameText, hasName);  // the words below have its room
     // On a small screen the name has theirs, and elsewhere a long one.

@@ -73,8 +73,7 @@ class ItemUseOffer : public OfferKind {
 
   void Show(const Offered& offer, OfferCard& card) override {
     const auto item = GameItemUtil::GetItemMainCfg(offer.id);
-    const int popup = item ? item->Popup : 0;
-    card.Say("", popup == 2 ? "Button_tips_20" : popup >= 1 && popup <= 4 ? "Button_tips_1" : "");
+    card.Say("", item && item->Popup == 2 ? "Button_tips_20" : "Button_tips_1");
     const ItemLook look = FindLook(offer.id);
     card.ShowLook(look);
     card.ShowName(offer.id, look.color);

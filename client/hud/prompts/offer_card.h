@@ -24,9 +24,14 @@ struct OfferCard {
   std::string yes;  // what its button says
 
   void Clear();
-  // Keys of texts: the small line, and what its button says; "": nothing, and what it said before.
+  std::string_view Lacks() const;  // what its kind has forgotten to show; "" when all is there
+  // Keys of texts: the small line, "" for none, and what its button says.
   void Say(std::string_view line, std::string_view answer);
   void ShowLook(const ItemLook& look);
   void ShowName(int thing, int color);
   void ShowSign(const std::string& photo);  // signs are light: they need a dark ground
+
+ private:
+  void ShowPicture(const std::string& photo);
+  bool hasPicture_ = false;
 };

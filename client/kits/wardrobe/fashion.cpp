@@ -24,7 +24,7 @@ std::vector<Row<EquipMainCfg>> Catalogue(std::string_view place) {
   return pieces;
 }
 
-int TimesOf(int fashion) { return Fashions::Find(MainPlayer(), fashion).value_or(Fashions()).times; }
+int TimesOf(int fashion) { return Fashions::Find(MainPlayer(), fashion)->times; }
 bool IsWorn(int fashion) {
   return std::ranges::any_of(
       Places, [&](auto place) { return fashion > 0 && MainPlayer()->GetPropInt(place) == fashion; });

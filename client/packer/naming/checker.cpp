@@ -9,13 +9,16 @@ const Naming* NameChecker::NamingOf(std::string_view words, const Place& place) 
   auto known = namings_.find(words);
   if (known == namings_.end()) {
     known = namings_.try_emplace(std::string(words)).first;
+    const auto complain = [&](const std::string& mistake) {
+      bundle.Complain(place.file, 0,
+          Format("{0} holds \"{1}\", say NAMES in client/tables or columns.tsv: {2}", {place.column, words, mistake}));
+    };
     try {
       known->second.emplace(words, [&](std::string_view word) { return kinds.IsKind(word); });
     } catch (const Naming::UnknownWord& unknown) {
-      const std::string nearest = OrNearest(unknown.word, kinds.Words());
-      bundle.Complain(place.file, 0, std::string(place.column) + ": " + unknown.what() + nearest);
+      complain(unknown.what() + OrNearest(unknown.word, kinds.Words()));
     } catch (const std::runtime_error& error) {
-      bundle.Complain(place.file, 0, std::string(place.column) + ": " + error.what());
+      complain(error.what());
     }
   }
   return known->second ? &*known->second : nullptr;

@@ -83,7 +83,7 @@ int NpcTalk::GetTaskIDByCanAccept(NetObject& npc, NetObject& player, int line) {
     if (!row) continue;
     const bool isLoop = row->Line == 5 || row->Line == 4 || row->Line == 9;
     if (isLoop ? TaskLoops::Has(player, &TaskLoops::status, acceptable)
-               : PreparedTasks::Find(player, task).value_or(PreparedTasks()).status == acceptable)
+               : PreparedTasks::Find(player, task)->status == acceptable)
       return task;
   }
   return -1;

@@ -401,7 +401,7 @@ class MapPanel : public UIBase, public PointerReceiver {
     NetObject& npc = *entity->netObject;
     for (int row = 0; row < npc.GetRecordRowNum("TaskCanSubmit"); ++row) {
       const int task = npc.GetRecordValue("TaskCanSubmit", row, 0).GetInt();
-      m_isTaskAccept |= AcceptedTasks::Find(m_player, task).value_or(AcceptedTasks()).status == 1;
+      m_isTaskAccept |= AcceptedTasks::Find(m_player, task)->status == 1;
     }
   }
 

@@ -46,7 +46,7 @@ Ref<LoopViewPoolCell> LoopViewPool::Fetch(Idle& idle, const Ref<LoopViewPoolCell
     made->SetActive(true);
     fetched = made->Get<LoopViewPoolCell>();
     fetched->pool = this;
-    Guarded(*fetched, [&] { fetched->Init(); });
+    Guarded(*fetched, [&] { fetched->Begin(); });
   } else {
     return nullptr;
   }

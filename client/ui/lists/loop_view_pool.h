@@ -9,7 +9,7 @@ class LoopViewPool;
 
 // Base of the cells of a list: one copy of the cell's pattern, shown for one index after another.
 //
-//   Init      once, when the pool has made it
+//   Init      once, when the pool has made it; a CellOf has its widgets by then
 //   OnStart   at every use
 //   Reset     at every return; it hands back the cells that it holds
 class LoopViewPoolCell : public Component {
@@ -20,8 +20,11 @@ class LoopViewPoolCell : public Component {
   std::vector<Ref<LoopViewPoolCell>> childcells;
   int childindex = -1;  // its kind, when another cell holds it
 
+  void Begin() {  // once, by whoever has made it
+    FindWidgets();
+    Init();
+  }
   virtual void OnStart() {}
-  virtual void Init() {}
   virtual void Reset();
 
   // A cell of another kind within this one, at its upper left corner.
@@ -29,10 +32,14 @@ class LoopViewPoolCell : public Component {
   template <class T> Ref<T> GetChild(int kind) { return GetChild(kind).template As<T>(); }
 
  protected:
+  virtual void Init() {}
   template <class Manifest> void ReadManifest(Manifest& ui) { ::ReadManifest(ui, panelData, *node); }
+
+ private:
+  virtual void FindWidgets() {}
 };
 
-// A cell that is no more than its widgets, which the panel fills:
+// A cell that has widgets. Often it is no more than that, and the panel fills them:
 //
 //   class OfferCell : public CellOf<OfferCellManifest> {};
 //   REGISTER(OfferCell);
@@ -40,7 +47,9 @@ template <class Manifest>
 class CellOf : public LoopViewPoolCell {
  public:
   Manifest ui;
-  void Init() override { ReadManifest(ui); }
+
+ private:
+  void FindWidgets() final { ReadManifest(ui); }
 };
 
 // Makes cells from patterns and keeps those that are not in use, at most maxCount - 1 of a kind.

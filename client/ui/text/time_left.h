@@ -39,10 +39,12 @@ inline const TimeLook ActivityTime{
 void ShowTimeLeft(WidgetOf<Text> text, int64_t end, const TimeLook& look = {});
 void ShowTimeLeft(WidgetOf<Text> text, DateTime end, const TimeLook& look = {});
 void ShowTimePassed(WidgetOf<Text> text, int64_t start, const TimeLook& look = {});
+void ShowTimeLeft(WidgetOf<Text> text, int seconds, const TimeLook& look = {}) = delete;  // ServerTimeIn(seconds)
 void StopTime(WidgetOf<Text> text);  // what it shows stays, and onOver does not come
 
 // A button that has to wait: it is grey, see IsGrey, and says for how long; then its own caption comes back.
 void ShowAgainIn(WidgetOf<Node> button, int64_t ready, const Callback<void()>& onReady = {});
+void ShowAgainIn(WidgetOf<Node> button, int seconds, const Callback<void()>& onReady = {}) = delete;  // ServerTimeIn
 
 int64_t ServerMidnight();  // the next one: when what goes so many times a day begins anew
 inline int64_t ServerTimeIn(double seconds) { return ServerTimeManager::GetServerTime() + int64_t(seconds * 1000); }

@@ -84,7 +84,7 @@ static void Work(Player& p, const ItemMainCfg& thing, int count, int choice) {
     Reward(p, {{item, number * count}});
   }
   if (thing.DropIndex > 0) {
-    std::map<int, int> won;
+    std::map<int, int64_t> won;
     for (int i = 0; i < count; ++i) for (auto [item, number] : OpenBox(p, thing.DropIndex)) won[item] += number;
     const Amounts things(won.begin(), won.end());
     Give(p, things);

@@ -53,7 +53,7 @@ void ShowRings(Player& p) {
   for (auto& [id, row] : ConfigManager::Get<SkillCloneCfgLoader>()->SkillCloneCfgDic()) {
     auto ranks = row.PageType == RingPage ? ConfigManager::Get<SeasonRingPropCfgLoader>()->GetConfig(id) : nullptr;
     if (!ranks) continue;
-    SeasonRings ring = SeasonRings::Find(p, id).value_or(SeasonRings{.ring = id});
+    SeasonRings ring = *SeasonRings::Find(p, id);
     ring.state = isBefore ? SeasonRings::Running : SeasonRings::NotYet;
     for (const SeasonRingPropCfg& rank : *ranks)
       if (isBefore && won >= ParseInt(rank.Rank)) {

@@ -165,7 +165,7 @@ ANSWERS {
   });
   When(ThingPickedUp, [](Player& p, int thing, int count) {
     if (!p.scene || !EventOf(*p.scene.Get()) || EventOf(*p.scene.Get())->ID != HallEvent) return;
-    PickedUpInHall found = PickedUpInHall::Find(*p.scene.Get(), thing).value_or(PickedUpInHall{.item = thing});
+    PickedUpInHall found = *PickedUpInHall::Find(*p.scene.Get(), thing);
     found.count += count;
     PickedUpInHall::Of(*p.scene.Get()).Put(found);
   });

@@ -41,7 +41,7 @@ void ShowDamage(Scene& scene, const Standings& all) {
 void TakeHeart(Player& p) {
   if (!p.scene || !IsAgainstOne(*p.scene.Get())) return;
   Scene& here = *p.scene.Get();
-  WorldChallengeCourage own = WorldChallengeCourage::Find(here, p.guid).value_or(WorldChallengeCourage{.role = p.guid});
+  WorldChallengeCourage own = *WorldChallengeCourage::Find(here, p.guid);
   auto row = ConfigManager::Get<InspireWorldChallengeCfgLoader>()->GetValue(own.count);
   const auto cost = row ? Split(row->Cost, ',') : std::vector<std::string_view>();
   if (cost.size() < 2 || own.count >= ParseInt(SystemValue("WorldChallenge", "InspireMaxCount")))

@@ -18,7 +18,7 @@ double Encouraged(SceneObject& from, SceneObject&) {  // whoever fights for him,
   if (!player) return 1;
   auto& all = from.scene->State<Courage>().times;
   auto own = all.find(player->guid);
-  return own == all.end() ? 1 : 1 + Each * own->second;
+  return own == all.end() ? 1 : 1 + Each * float(own->second);
 }
 
 bool IsKind(Player& p, EventDefine kind) {
@@ -29,8 +29,7 @@ bool IsKind(Player& p, EventDefine kind) {
 void Encourage(Player& p, int currency) {
   auto row = ConfigManager::Get<BuyBuffLoader>()->GetConfig(currency);
   if (!row || currency < 0 || currency > 1 || !IsKind(p, EventDefine::NanTian)) return;
-  CloneProps own = CloneProps::Find(*p.scene.Get(), p.guid).value_or(CloneProps{});
-  own.role = p.guid;
+  CloneProps own = *CloneProps::Find(*p.scene.Get(), p.guid);
   if (own.inspired >= row->NumLimit) return p.Send(CourageBought{.result = CourageBought::TooMuch});
   if (row->Num > 0 && own.paidWith[size_t(currency)] >= row->Num)
     return p.Send(CourageBought{.result = CourageBought::TooMuchOfThis, .currency = currency});
@@ -45,8 +44,7 @@ void Encourage(Player& p, int currency) {
 
 void EncourageForTrial(Player& p) {
   if (!IsKind(p, EventDefine::Trial)) return;
-  CloneInspirations own = CloneInspirations::Find(*p.scene.Get(), p.guid).value_or(CloneInspirations{});
-  own.role = p.guid;
+  CloneInspirations own = *CloneInspirations::Find(*p.scene.Get(), p.guid);
   auto row = ConfigManager::Get<InspireMainCfgLoader>()->GetValue(own.count);
   const auto cost = row ? Split(row->Cost, ',') : std::vector<std::string_view>();
   if (cost.size() < 2 || own.count >= ParseInt(SystemValue("InspireForTestBoss", "InspireMaxCount")))

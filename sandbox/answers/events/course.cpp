@@ -229,8 +229,7 @@ void OnLeft(Player& p, Scene& scene) {
 }
 
 template <class Record> void AddFind(Player& p, int thing, int count) {
-  Record found = Record::Find(p, thing).value_or(Record{});
-  found.item = thing;
+  Record found = *Record::Find(p, thing);
   found.count += count;
   Record::Of(p).Put(found);
 }
@@ -307,7 +306,7 @@ void BeginCourse(Scene& scene, const Ref<RuleCfg>& event) {
 }
 
 Amounts PrizesOf(Player& p, const RuleCfg& event) {
-  std::map<int, int> won;
+  std::map<int, int64_t> won;
   auto add = [&](const Amounts& things) { for (auto [thing, count] : things) won[thing] += count; };
   auto pairs = [&](const std::vector<std::string>& texts, int sign) {
     for (size_t i = 0; i + 1 < texts.size(); i += 2) won[sign * ParseInt(texts[i])] += ParseInt(texts[i + 1]);
@@ -376,7 +375,7 @@ ANSWERS {
   When(ExperienceGained, [](Player& p, int64_t amount) {
     Ref<Scene> here = p.scene.Get();
     if (!here || !EventOf(*here)) return;
-    CloneProps own = CloneProps::Find(*here, p.guid).value_or(CloneProps{.role = p.guid});
+    CloneProps own = *CloneProps::Find(*here, p.guid);
     own.exp += amount;
     CloneProps::Of(*here).Put(own);
   });

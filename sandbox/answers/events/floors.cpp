@@ -72,7 +72,7 @@ ANSWERS {
   },
           .swept =
               [](Player& p, const RuleCfg&, int) {  // somebody goes up as far as the player has been
-    std::map<int, int> all;
+    std::map<int, int64_t> all;
     for (int id : ConfigManager::Get<LaoJunCloneCfgLoader>()->GetStartAndEndID())
       if (Ref<RuleCfg> floor = FindRule(id); floor && id <= p.Int("LaoJunSchedule"))
         for (auto [thing, count] : PrizesOf(p, *floor)) all[thing] += count;

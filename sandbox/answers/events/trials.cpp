@@ -13,7 +13,7 @@ struct GroundsRecord {
   int64_t before = 0;          // the latest one
 };
 
-int64_t GainedIn(Scene& scene, const Player& p) { return CloneProps::Find(scene, p.guid).value_or(CloneProps{}).exp; }
+int64_t GainedIn(Scene& scene, const Player& p) { return CloneProps::Find(scene, p.guid)->exp; }
 void KeepRecord(Scene& scene, Player& p, const RuleCfg& grounds, bool won) {
   if (!won) return;
   GroundsRecord& own = p.State<GroundsRecord>();

@@ -64,13 +64,13 @@ Blow Measure(SceneObject& from, SceneObject& to, double share, double more) {
   if (blow.isCritical) damage *= 1.6;
   if (isGuarded) damage *= 0.2;
   if (blow.isParried) damage *= 0.5;
-  blow.damage = std::max(1.0, damage * (1 - withstood.share) * (1 - FromMethods(to, "Harm")) - withstood.more);
+  blow.damage = int64_t(std::max(1.0, damage * (1 - withstood.share) * (1 - FromMethods(to, "Harm")) - withstood.more));
   return blow;
 }
 
 static void SetHealth(SceneObject& who, int64_t health) {
   const double most = std::max(1.0, Total(who, "MaxHP"));
-  who.Set({{"HP", health}, {"HPRatio", std::clamp(int(health * 100 / most + 0.999), 1, 100)}});
+  who.Set({{"HP", health}, {"HPRatio", std::clamp(int(double(health) * 100 / most + 0.999), 1, 100)}});
 }
 
 void Lose(SceneObject& who, int64_t health, SceneObject* by) {

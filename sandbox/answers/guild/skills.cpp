@@ -26,7 +26,7 @@ int ValueAt(Player& p, const GuildPropCfg& row, int level) {
 void ShowSkills(Player& p) {  // as his level has them now
   auto skills = GuildSkills::Of(p);
   for (auto& [id, row] : ConfigManager::Get<GuildPropCfgLoader>()->GetData()) {
-    const int level = GuildSkills::Find(p, id).value_or(GuildSkills()).level;
+    const int level = GuildSkills::Find(p, id)->level;
     skills.Put({.skill = id,
         .property = row.AddProp,
         .value = BaseOf(p, row),

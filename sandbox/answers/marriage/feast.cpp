@@ -171,7 +171,7 @@ void SitDown(Player& p, SceneObject& who) {
   if (tables >= MostTables) return p.Notice("wedding_full");
   if (row < 0) FeastTouches::Of(feast).Add({.role = p.name, .npc = who.configId, .touches = 1});
   else FeastTouches::Of(feast).Set(row, &FeastTouches::touches, FeastTouches::Of(feast)[row].touches + 1);
-  GainExperience(p, ConfigManager::Get<LevelExpUpgradeLoader>()->GetUpgradeExp(p.Int("Level")) / 100);
+  GainExperience(p, int64_t(ConfigManager::Get<LevelExpUpgradeLoader>()->GetUpgradeExp(p.Int("Level")) / 100));
   OwnTouches::Of(who).Add({.role = p.name});
 }
 }  // namespace

@@ -141,7 +141,7 @@ Parts PlacesToTrain(Player& p) {
   for (int place = 1; place <= places.Count(); ++place) {
     const int level = places.Get(place - 1, 1).GetInt();
     auto cost = table->GetCfg(place, level);
-    if (cost && table->GetCfg(place, level + 1) && p.Int("Practice") >= cost->ExpendPractice &&
+    if (cost && table->GetCfg(place, level + 1) && float(p.Int("Practice")) >= cost->ExpendPractice &&
         CanPay(p, {{Silver, int64_t(cost->ExpendSilver)}}))
       affordable.push_back(place);
   }
@@ -215,7 +215,7 @@ ANSWERS {
     auto table = ConfigManager::Get<SkillSlotLevelCfgLoader>();
     auto cost = table->GetCfg(wish.place, level);
     if (!cost || !table->GetCfg(wish.place, level + 1)) return p.Error(NotPossibleNow);
-    if (p.Int("Practice") < cost->ExpendPractice || !Pay(p, {{Silver, int64_t(cost->ExpendSilver)}}))
+    if (float(p.Int("Practice")) < cost->ExpendPractice || !Pay(p, {{Silver, int64_t(cost->ExpendSilver)}}))
       return p.Notice("SkillUpgradePanel_poor");
     p.Add("Practice", -int64_t(cost->ExpendPractice));
     places.Set(wish.place - 1, 1, level + 1);

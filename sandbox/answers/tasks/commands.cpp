@@ -15,7 +15,7 @@ static bool IsNear(Player& p, int64_t id, int config) {
   return who && who->configId == config && glm::distance(who->at, p.at) <= Reach;
 }
 static bool IsOffered(Player& p, int task) {
-  return PreparedTasks::Find(p, task).value_or(PreparedTasks()).status == QuestStatus::Acceptable;
+  return PreparedTasks::Find(p, task)->status == QuestStatus::Acceptable;
 }
 static void Take(Player& p, const TaskMainCfg& task, int64_t npc) {
   // the hours of the carts ended while the player chose

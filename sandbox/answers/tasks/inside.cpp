@@ -8,7 +8,7 @@ namespace sandbox {
 
 bool IsInside(Player& p, int task) {
   if (!p.scene || p.scene->row.kind != SceneRow::Instance) return false;
-  return TaskSteps::Find(p, task).value_or(TaskSteps()).scene == std::to_string(p.scene->row.id);
+  return TaskSteps::Find(p, task)->scene == std::to_string(p.scene->row.id);
 }
 
 // The text of the scene's event has places for how much is done, and of how much.
@@ -16,7 +16,7 @@ void TellInside(Player& p, int task) {
   auto event = FindRule(p.scene->Int("EventID"));
   const RuleList texts = event ? event->RecursiveFindChildByExecute("exe_clone_text") : RuleList();
   if (texts.empty()) return;
-  const TaskSteps step = TaskSteps::Find(p, task).value_or(TaskSteps());
+  const TaskSteps step = *TaskSteps::Find(p, task);
   p.scene->Set({{"Temp0", step.count}, {"Temp1", step.required}, {"CloneTextExeID", texts[0]->ID}});
 }
 

@@ -21,7 +21,7 @@ bool StandsNear(const Player& p, int config) {
 }
 
 bool Quests::IsDone(int task) const {
-  return AcceptedTasks::Find(p, task).value_or(AcceptedTasks()).status == QuestStatus::Done;
+  return AcceptedTasks::Find(p, task)->status == QuestStatus::Done;
 }
 
 // Whoever has just come looks around and takes his first steps: that is the first part of the tutorial.
@@ -141,8 +141,8 @@ std::map<int, Quests::Marks> Quests::MarksOfPeople() const {
   std::map<int, Marks> marks;  // of all who ever have to do with a task, also with none now
   const int here = p.scene->row.id;
   for (auto& [id, task] : AllTasks()) {
-    const int status = IsLoop(task.Line) ? TaskLoops::Find(p, id).value_or(TaskLoops()).status
-                                         : PreparedTasks::Find(p, id).value_or(PreparedTasks()).status;
+    const int status = IsLoop(task.Line) ? TaskLoops::Find(p, id)->status
+                                         : PreparedTasks::Find(p, id)->status;
     if (task.AcceptScene == here && task.AcceptNPC > 0)
       if (Marks& its = marks[task.AcceptNPC]; status == QuestStatus::Acceptable) its.gives.push_back({id});
     if (task.SubmitScene == here && task.SubmitNPC > 0)

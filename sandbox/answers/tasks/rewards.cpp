@@ -20,13 +20,15 @@ void PayFor(Player& p, int task, bool isDoubled) {
   if (!pack) return;
   constexpr int PriceOfTwice = 5;
   const bool learns = pack->Exp > 0 && ConfigManager::Get<LevelExpUpgradeLoader>()->GetUpgradeExp(p.Int("Level")) > 0;
-  const int times = isDoubled && learns && pack->CanExpDouble == 1 && Pay(p, {{Gold, PriceOfTwice}}) ? 2 : 1;
+  const Amounts price{{Gold, PriceOfTwice}};
+  const bool isTwice = isDoubled && learns && pack->CanExpDouble == 1 && CanPay(p, price);
+  if (isTwice) PayAtOnce(p, price);
   if (pack->hasItem) Give(p, {{Silver, pack->itemCount}});
   Amounts things;
   for (auto& thing : pack->itemCfg)
     if (thing.prop <= 0 || thing.prop == p.Int("RoleKey")) things.emplace_back(InPurse(thing.cfg), thing.count);
   if (!things.empty()) Reward(p, things);
-  if (pack->Exp > 0) GainExperience(p, Experience(p, pack->Exp) * times);
+  if (pack->Exp > 0) GainExperience(p, Experience(p, pack->Exp) * (isTwice ? 2 : 1));
 }
 
 }  // namespace sandbox

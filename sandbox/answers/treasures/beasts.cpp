@@ -25,7 +25,7 @@ struct Dressed {  // a beast by its position, and what it wears
   Dressed(Player& p, int position)
       : p(p),
         self(p.Bag(GreatBeasts).At(position)),
-        gear(BeastGear::Find(p, position).value_or(BeastGear{.position = position})) {}
+        gear(*BeastGear::Find(p, position)) {}
   Ref<Item> At(size_t place) const { return p.Bag(WornByBeasts).At(gear.slot[place]); }
   bool Helps() const { return self && self->Int("IsHelpFight"); }
   bool IsFull() const {

@@ -42,7 +42,7 @@ static std::optional<Amounts> NextPrice(Player& p, const Dragons& own) {
 static int64_t ScalesMissing(Player& p) {  // until all have grown up
   int64_t missing = -p.Long("DragonCoin");
   for (auto& [id, row] : ConfigManager::Get<DragonMainCfgLoader>()->GetData())
-    missing += ConfigManager::Get<DragonPropLoader>()->CostFrom(id, Dragons::Find(p, id).value_or(Dragons()).level);
+    missing += ConfigManager::Get<DragonPropLoader>()->CostFrom(id, Dragons::Find(p, id)->level);
   return std::max<int64_t>(0, missing);
 }
 
@@ -57,7 +57,7 @@ ANSWERS {
   When(ThingOffered, [](Player& p, int thing, Need& need) {
     for (auto& [id, row] : ConfigManager::Get<DragonMainCfgLoader>()->GetData())
       if (row.itemId == thing)
-        need.Takes(function, Dragons::Find(p, id).value_or(Dragons()).unlocked ? 0 : row.needNum);
+        need.Takes(function, Dragons::Find(p, id)->unlocked ? 0 : row.needNum);
     if (auto item = GameItemUtil::GetItemMainCfg(thing); item && item->Type == dragonCrystal) {
       const int64_t each = std::max(1, item->DecomposeCapitalNum);
       need.Takes(function, (ScalesMissing(p) + each - 1) / each, "dragons_need_no_scales");
@@ -86,11 +86,11 @@ ANSWERS {
     Grow(p);
   });
   On<RaiseDragon>([](Player& p, const RaiseDragon& wish) {
-    auto own = Dragons::Find(p, wish.dragon);
-    const auto price = own && own->unlocked ? NextPrice(p, *own) : std::nullopt;
+    Dragons own = *Dragons::Find(p, wish.dragon);
+    const auto price = own.unlocked ? NextPrice(p, own) : std::nullopt;
     if (!price || !Pay(p, *price)) return p.Error(NotPossibleNow);
-    ++own->level;
-    Dragons::Of(p).Put(*own);
+    ++own.level;
+    Dragons::Of(p).Put(own);
     Grow(p);
   });
   On<ResolveCrystals>([](Player& p, const ResolveCrystals& wish) {

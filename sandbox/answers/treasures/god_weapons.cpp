@@ -48,7 +48,7 @@ ANSWERS {
   When(SceneEntered, TellWeapons);
   When(ThingOffered, [](Player& p, int thing, Need& need) {
     for (auto& [id, row] : ConfigManager::Get<FantasySkillCfgLoader>()->GetData()) {
-      const GodWeapons own = GodWeapons::Find(p, id).value_or(GodWeapons());
+      const GodWeapons own = *GodWeapons::Find(p, id);
       if (row.itemID == thing) need.Takes(function, own.open ? 0 : row.itemNum);
       if (std::ranges::count(row.consumeItem, thing)) need.Takes(function, FoodFor(row, own, thing));
     }
@@ -69,7 +69,7 @@ ANSWERS {
   });
   On<WakeGodWeapon>([](Player& p, const WakeGodWeapon& wish) {
     auto row = NamedWeapon(wish.weapon);
-    auto own = GodWeapons::Find(p, wish.weapon);
+    const auto own = GodWeapons::Find(p, wish.weapon);
     if (!row || !own || own->open || !Pay(p, {{row->itemID, row->itemNum}})) return p.Error(NotPossibleNow);
     GodWeapons::Of(p).Put(
         {.weapon = row->ID, .open = 1, .level = 1, .property = {row->AddProp0, row->AddProp1, row->AddProp2}});
@@ -78,24 +78,24 @@ ANSWERS {
   });
   On<FeedGodWeapon>([](Player& p, const FeedGodWeapon& wish) {
     auto row = NamedWeapon(wish.weapon);
-    auto own = GodWeapons::Find(p, wish.weapon);
+    GodWeapons own = *GodWeapons::Find(p, wish.weapon);
     auto food = GameItemUtil::GetItemMainCfg(wish.food);
-    if (!row || !own || !own->open || own->level >= row->MaxLevel || !food ||
+    if (!row || !own.open || own.level >= row->MaxLevel || !food ||
         !std::ranges::count(row->consumeItem, food->ID) || !Pay(p, {{food->ID, 1}}))
       return p.Error(NotPossibleNow);
-    own->exp += food->OfferExp;
-    for (int need = row->Need(own->level); own->level < row->MaxLevel && need > 0 && own->exp >= need;
-        need = row->Need(own->level)) {
-      own->exp -= need;
-      ++own->level;
-      for (size_t i = 0; i < own->property.size(); ++i) {
-        const PropInfo now{GameItemUtil::GetPropertyType(own->property[i]),
-            float(GameItemUtil::GetPropertyValue(own->property[i]) +
-                ConfigManager::Get<GodWeaponAttributeFormulaCfgLoader>()->GrowthAt(row->FormulaID, own->level, i))};
-        own->property[i] = Pack(now);
+    own.exp += food->OfferExp;
+    for (int need = row->Need(own.level); own.level < row->MaxLevel && need > 0 && own.exp >= need;
+        need = row->Need(own.level)) {
+      own.exp -= need;
+      ++own.level;
+      for (size_t i = 0; i < own.property.size(); ++i) {
+        const PropInfo now{GameItemUtil::GetPropertyType(own.property[i]),
+            float(GameItemUtil::GetPropertyValue(own.property[i]) +
+                ConfigManager::Get<GodWeaponAttributeFormulaCfgLoader>()->GrowthAt(row->FormulaID, own.level, i))};
+        own.property[i] = Pack(now);
       }
     }
-    GodWeapons::Of(p).Put(*own);
+    GodWeapons::Of(p).Put(own);
     p.Send(GodWeaponFed{row->ID});
     Grow(p);
   });

@@ -24,7 +24,7 @@ static int PlaceOf(int thing) {  // its picture and its number there; 0: it is n
 static std::optional<::Pictures> With(Player& p, int thing) {
   const int place = PlaceOf(thing), page = place / 1000, piece = place % 1000;
   if (place == 0) return {};
-  const auto picture = ::Pictures::Find(p, page).value_or(::Pictures{.page = page});
+  const auto picture = *::Pictures::Find(p, page);
   const int bit = 1 << (piece - 1);
   if (picture.pieces & bit) return {};
   return ::Pictures{.page = page, .pieces = picture.pieces | bit};

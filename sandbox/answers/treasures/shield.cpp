@@ -66,7 +66,7 @@ ANSWERS {
     for (auto& [position, levels] : ConfigManager::Get<ShieldSkillCfgLoader>()->GetData())
       for (int level = 0; level + 1 < int(levels.size()); ++level)
         if (const ShieldSkillCfg& row = levels[size_t(level)]; row.ActiveItemID == thing) {
-          const bool isBehind = level < ShieldSkills::Find(p, position).value_or(ShieldSkills()).level;
+          const bool isBehind = level < ShieldSkills::Find(p, position)->level;
           need.Takes(function, isBehind ? 0 : row.ActiveItemNum);
         }
   });
@@ -94,7 +94,7 @@ ANSWERS {
   });
   On<TeachShield>([](Player& p, const TeachShield& wish) {
     auto levels = ConfigManager::Get<ShieldSkillCfgLoader>()->GetSkillListByPos(wish.position);
-    const int level = ShieldSkills::Find(p, wish.position).value_or(ShieldSkills()).level;
+    const int level = ShieldSkills::Find(p, wish.position)->level;
     if (!levels || level + 1 >= int(levels->size())) return p.Error(NotPossibleNow);
     const ShieldSkillCfg& row = (*levels)[size_t(level)];
     if (p.Int("ShieldRank") < ShieldSkillCfgLoader::RankFor(*levels, level) ||

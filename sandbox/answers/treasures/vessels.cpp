@@ -25,13 +25,13 @@ static int64_t ShardsMissing(Player& p, int shard) {  // until all that it is fo
   auto coins = ConfigManager::Get<CapitalCfgLoader>()->GetConfig(row->DecomposeCapitalType);
   int64_t missing = coins ? -p.Long(coins->CapitalProp) : 0;
   for (auto& [id, vessel] : ConfigManager::Get<HorcruxCfgLoader>()->GetData())
-    missing += HorcruxCostFrom(vessel, Vessels::Find(p, id).value_or(Vessels()).level, row->DecomposeCapitalType);
+    missing += HorcruxCostFrom(vessel, Vessels::Find(p, id)->level, row->DecomposeCapitalType);
   return std::max<int64_t>(0, missing + each - 1) / each;
 }
 
 // To wake, which may be free, or to grow once it is awake; none while it can't.
 static std::optional<Amounts> NextPrice(Player& p, const HorcruxCfg& vessel) {
-  const int level = Vessels::Find(p, vessel.ID).value_or(Vessels()).level;
+  const int level = Vessels::Find(p, vessel.ID)->level;
   if (level > 0) {
     auto row = ConfigManager::Get<HorcruxPropCfgLoader>()->GetConfig(vessel.PropID);
     if (!row || level >= vessel.MaxLevel) return {};
@@ -71,10 +71,10 @@ ANSWERS {
   When(ThingOffered, [](Player& p, int thing, Need& need) {
     for (auto& [id, vessel] : ConfigManager::Get<HorcruxCfgLoader>()->GetData())
       if (const HorcruxUnlock unlock(vessel); unlock.kind == HorcruxUnlock::Gift && unlock.what == thing)
-        need.Takes(function, Vessels::Find(p, id).value_or(Vessels()).level > 0 ? 0 : unlock.count);
+        need.Takes(function, Vessels::Find(p, id)->level > 0 ? 0 : unlock.count);
     if (IsShard(thing)) need.Takes(function, ShardsMissing(p, thing), "vessels_need_no_shards");
     for (auto& [id, vessel] : ConfigManager::Get<HorcruxCfgLoader>()->GetData()) {
-      const Vessels own = Vessels::Find(p, id).value_or(Vessels());
+      const Vessels own = *Vessels::Find(p, id);
       if (std::ranges::count(vessel.EnchantmentItems, thing, &EnchantmentItem::ItemID))
         need.Takes(function, UnwrittenLines(vessel, own).empty() ? 0 : Need::Always);
     }
@@ -87,34 +87,34 @@ ANSWERS {
 
   On<WakeVessel>([](Player& p, const WakeVessel& wish) {
     auto vessel = ConfigManager::Get<HorcruxCfgLoader>()->GetConfig(wish.vessel);
-    auto own = Vessels::Find(p, wish.vessel);
-    const auto price = vessel && (!own || own->level < 1) ? NextPrice(p, *vessel) : std::nullopt;
+    const Vessels own = *Vessels::Find(p, wish.vessel);
+    const auto price = vessel && own.level < 1 ? NextPrice(p, *vessel) : std::nullopt;
     if (!price || !Pay(p, *price)) return p.Error(NotPossibleNow);
     Vessels::Of(p).Put({.horcrux = vessel->ID, .level = 1});
     Grow(p);
   });
   On<RaiseVessel>([](Player& p, const RaiseVessel& wish) {
     auto vessel = ConfigManager::Get<HorcruxCfgLoader>()->GetConfig(wish.vessel);
-    auto own = Vessels::Find(p, wish.vessel);
-    const auto price = vessel && own && own->level > 0 ? NextPrice(p, *vessel) : std::nullopt;
+    Vessels own = *Vessels::Find(p, wish.vessel);
+    const auto price = vessel && own.level > 0 ? NextPrice(p, *vessel) : std::nullopt;
     if (!price || !Pay(p, *price)) return p.Error(NotPossibleNow);
-    ++own->level;
-    Vessels::Of(p).Put(*own);
+    ++own.level;
+    Vessels::Of(p).Put(own);
     Grow(p);
   });
   On<WriteOnVessel>([](Player& p, const WriteOnVessel& wish) {
     auto vessel = ConfigManager::Get<HorcruxCfgLoader>()->GetConfig(wish.vessel);
-    auto own = Vessels::Find(p, wish.vessel);
-    if (!vessel || !own || own->level < 1 || vessel->RandomAddRates.empty()) return p.Error(NotPossibleNow);
-    const std::vector<size_t> lines = UnwrittenLines(*vessel, *own);
+    Vessels own = *Vessels::Find(p, wish.vessel);
+    if (!vessel || own.level < 1 || vessel->RandomAddRates.empty()) return p.Error(NotPossibleNow);
+    const std::vector<size_t> lines = UnwrittenLines(*vessel, own);
     Amounts cost;
     for (const EnchantmentItem& item : vessel->EnchantmentItems) cost.emplace_back(item.ItemID, item.ItemCount);
     if (lines.empty() || !Pay(p, cost)) return p.Error(NotPossibleNow);
     const size_t line = lines[size_t(Roll(0, int(lines.size()) - 1))];
     const int64_t whole[] = {0, vessel->RProp2, vessel->RProp3, vessel->RProp4};
     const int more = vessel->RandomAddRates[size_t(Roll(0, int(vessel->RandomAddRates.size()) - 1))];
-    own->value[line] = std::min(MostOf(*vessel, line), Written(whole[line], own->value[line], more));
-    Vessels::Of(p).Put(*own);
+    own.value[line] = std::min(MostOf(*vessel, line), Written(whole[line], own.value[line], more));
+    Vessels::Of(p).Put(own);
     p.Send(VesselWritten{vessel->ID});
     Grow(p);
   });

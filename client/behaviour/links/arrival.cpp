@@ -16,6 +16,8 @@
 #include "services/tasks/task_flow.h"
 #include "ui/panels/turns.h"
 
+static void SayItStopped() { GameItemUtil::ShowSystemMessageByLanguage("work_broken_off"); }
+
 void HyperlinkManager::Arrive() {
   way_ = Way::None;
   if (!EntityManager::MainPlayer() || !Act()) return;
@@ -33,7 +35,13 @@ bool HyperlinkManager::Act() {
     case HEventEnum::OPEN_PANEL: return TalkToNpc();
     case HEventEnum::RULE_EVENT: Gather(); return true;
     case HEventEnum::RUN_SMART: Hunt(); return true;
-    case HEventEnum::AUTO_OPEN_PANEL: OpenSlider({this, [this](bool) { OpenStepPanel(); }}); return true;
+    case HEventEnum::AUTO_OPEN_PANEL:
+      OpenSlider({this, [this](bool isOver) {
+        if (isOver) return OpenStepPanel();
+        SayItStopped();
+        CloseSlider();
+      }});
+      return true;
     case HEventEnum::OPEN_DIA: return Speak();
     default: return true;
   }
@@ -101,8 +109,6 @@ bool HyperlinkManager::IsAtWorkOn(int task) {
   return self->m_taskID == task &&
       (SliderBarPanel::IsSliding() || (self->m_talkCfg && GetPanel(self->m_talkCfg->PanelName)));
 }
-
-static void SayItStopped() { GameItemUtil::ShowSystemMessageByLanguage("work_broken_off"); }
 
 void HyperlinkManager::Gather() {
   if (m_talkCfg) EntityManager::MainPlayer()->SetOrient(m_talkCfg->orient, true);

@@ -315,7 +315,11 @@ class WaywardCommand : public ScriptCommand {
     const bool canLand = Navigation::Nearest(ground, 2).has_value();
     return {SceneManager::enteredScene(), player->DoesAlone().tree != 0, isCarried, at, canLand};
   }
-  static bool Speaks() { return IsShown("TaskChatPanel") || IsShown("TaskReceivePanel"); }
+  static bool Speaks() {  // or plays what a task has for him
+    static constexpr const char* panels[] = {"TaskChatPanel", "TaskReceivePanel", "TaskGamesPanel",
+        "TaskThirdGamesPanel", "TaskGamesTextPanel", "TaskCameraPanel"};
+    return std::ranges::any_of(panels, [](const char* panel) { return IsShown(panel); });
+  }
   static int Speaker() {  // by his config id
     const Ref<UIBase> talk = PanelManager::GetPanel("TaskChatPanel");
     const auto [speaker, line] = talk ? talk->Given<int, int>() : std::tuple(0, 0);

@@ -226,6 +226,9 @@ static std::string NeedText(int need, bool whole) {  // all that it asks for, or
   return GetLanguageThenFormat(
       "PanelTextTools_110", {whole ? Variant(GameItemUtil::GetProStr(need)) : Variant(missing), PropertyText(need)});
 }
+static std::string Both(const std::string& one, const std::string& other) {  // or the only one
+  return one + (one.empty() || other.empty() ? "" : GetLanguage("both_needs")) + other;
+}
 static std::string LackText(int need) {
   const int missing = EquipCheck::Missing(need);
   return missing == 0
@@ -243,7 +246,7 @@ static void AskForPoints(const Ref<NetObject>& piece, const EquipMainCfg& row) {
   const int lacking = EquipCheck::MissingPoints(piece) - MainPlayer()->GetPropInt("PropPoint");
   if (lacking > 0) {
     GameItemUtil::TellInWindow(
-        GetLanguage("PanelTextTools_109") + NeedText(row.NeedProp0, true) + NeedText(row.NeedProp1, true) +
+        GetLanguage("PanelTextTools_109") + Both(NeedText(row.NeedProp0, true), NeedText(row.NeedProp1, true)) +
             LackText(row.NeedProp0) + LackText(row.NeedProp1) +
             GetLanguageThenFormat("PanelTextTools_112", {Markup(Colored("words_color_1", LevelsFor(lacking)))}));
     return CloseTips();
@@ -251,7 +254,8 @@ static void AskForPoints(const Ref<NetObject>& piece, const EquipMainCfg& row) {
   GameItemUtil::CommonMessage(
       {piece.get(), [piece, &row] { PointsForPiece::Instance()->Spend(piece, row); }}, {}, {piece.get(), [&row] {
     auto colored = [](const std::string& text) { return text.empty() ? text : Colored("words_color_1", text); };
-    const std::string needs = colored(NeedText(row.NeedProp0, false)) + colored(NeedText(row.NeedProp1, false));
+    const std::string needs =
+        Both(colored(NeedText(row.NeedProp0, false)), colored(NeedText(row.NeedProp1, false)));
     return GetLanguage("PanelTextTools_113") + needs + GetLanguage("PanelTextTools_114") + needs +
         GetLanguage("PanelTextTools_115");
   }});

@@ -6,6 +6,7 @@
 #include "ui/bindings/view_changes.h"
 #include "ui/items/back_item_cell.h"
 #include "ui/panel.h"
+#include "ui/red_points/red_points.h"
 #include "ui/text/time_left.h"
 
 struct BackpackPanelManifest {
@@ -32,6 +33,7 @@ class BackpackPanel : public UIBase {
 
   void Init() override {
     ReadManifest(ui);
+    FollowRedPoints(node);
     bag = New<ViewChanges>(VIEW_ID_EQUIP_BAG);
     worn = New<ViewChanges>(VIEW_ID_EQUIP);
     weapons = New<ViewChanges>(VIEW_ID_WEAPON_BOX);

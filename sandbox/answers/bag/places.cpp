@@ -3,6 +3,7 @@
 #include "records/things.h"
 #include "sandbox/answers/answers.h"
 #include "sandbox/answers/bag/worn.h"
+#include "sandbox/answers/red_points.h"
 #include "sandbox/answers/role/growth.h"
 #include "sandbox/world/full_bags.h"
 #include "tables/equipment.h"
@@ -85,6 +86,9 @@ ANSWERS {
     if (!std::ranges::count(std::array{GreatBeasts, WornByBeasts}, wish.bag)) p.Bag(wish.bag).Sort();
   });
 
+  constexpr int onBag = 18, onLeftOver = 19;
+  for (int point : {onBag, onLeftOver})
+    LightFor(point, 0, [](Player& p) { return p.Bag(LeftOver).Items().empty() ? Parts() : Parts{LeftOver}; });
   On<TakeAllLeftOver>([](Player& p) { BringAllHome(p, p.Bag(LeftOver)); });
   On<TakeLeftOver>([](Player& p, const TakeLeftOver& wish) {
     if (!BringHome(p, p.Bag(LeftOver), wish.thing)) TellFull(p, p.Bag(LeftOver).At(wish.thing)->configId);

@@ -75,7 +75,7 @@ TEST_F(SpareTest, IsWhatNothingNeeds) {
       {"nobody gathers four of them", 10, {heron}, {reed, reed}, {reed, reed}},
       {"wings are made of wings", 60, {crane}, {moth, crane}, {}},
       {"no wings are better than his", 60, {letters}, {moth, crane}, {moth, crane}},
-      {"the best staff, for a style that he knows", 30, {sword}, {oldStaff, staff, fan}, {oldStaff, fan}},
+      {"the best of each kind of weapon, also for a style to come", 30, {sword}, {oldStaff, staff, fan}, {oldStaff}},
       {"the belt that his suit lacks, once", 30, {ridge, stoneBelt}, {ridgeBelt, ridgeBelt}, {ridgeBelt}},
       {"his suit is whole", 30, {ridge, ridgeBelt}, {ridgeBelt}, {ridgeBelt}},
   };

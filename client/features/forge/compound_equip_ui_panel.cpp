@@ -156,7 +156,7 @@ class CompoundEquipUIPanel : public RecipePage {
     if (used.empty()) {
       make();
     } else {
-      AskToMakeOf(used, make);
+      AskToMakeOf(used, make, AsksFrom(recipe));
     }
   }
 

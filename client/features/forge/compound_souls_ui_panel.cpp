@@ -103,9 +103,7 @@ class CompoundSoulsUIPanel : public RecipePage {
     std::vector<Ref<NetObject>> souls;
     for (size_t i = 0; i < std::min(places, recipe.needs.size()); ++i)
       if (const auto best = Best(recipe.needs[i].id); best.thing) souls.push_back(best.thing);
-    constexpr int purple = 4;
-    AskToMakeOf(
-        SoulsFor(recipe), {this, [recipe, souls] { Make(recipe, souls); }}, recipe.rate < 100 ? purple : INT_MAX);
+    AskToMakeOf(SoulsFor(recipe), {this, [recipe, souls] { Make(recipe, souls); }}, AsksFrom(recipe));
   }
   static void Make(const Recipe& recipe, const std::vector<Ref<NetObject>>& souls) {
     const auto isGone = [](const Ref<NetObject>& soul) { return NetObjectManager::GetViewObjectIndex(soul) < 1; };

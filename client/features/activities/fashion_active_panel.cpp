@@ -23,6 +23,7 @@ class FashionActivePanel : public ActivityPage<activity_template_6Loader, Fashio
   Ref<LoopScrollView> strip_;
   Showcase showcase_;
   double restsUntil_ = 0;
+  bool moves_ = false;
 
   int Chosen() override {
     for (auto& activity : ConfigManager::Get<PloyMenuLoader>()->GetData())
@@ -53,8 +54,13 @@ class FashionActivePanel : public ActivityPage<activity_template_6Loader, Fashio
   }
   void OnUpdate() override {
     ActivityPage::OnUpdate();
-    if (IsTouched()) Rest();
+    if (IsTouched()) {
+      Rest();
+      // he has tapped on what lay there when he looked, and reads first what he has stopped
+      if (std::exchange(moves_, false)) UnmeantTaps::IgnoreOn(strip_->node, UnmeantTaps::reading);
+    }
     if (FrameClock::Now() < restsUntil_) return;
+    moves_ = true;
     strip_->velocity = {-speed, 0};
     UnmeantTaps::IgnoreOn(strip_->node);  // a tap stops them first: another one may just come under the finger
   }

@@ -102,10 +102,20 @@ class TongxingzhengGetLevelUIPanel : public UIBase {
     ShowItems(ui.items, prizes);
     SetText(ui.text3, price < full ? GameItemUtil::GetLanguageThenFormat("season_instead_of", {full}) : "");
     const char* obstacle = Most() == 0 ? "season_highest" : count == 0 ? "season_no_level" : "";
-    SpendOnClick(ui.Buy, ui.text4, sameAgain, price > 0 ? Things{{CapitalType::Gold, price}} : Things(), {this, [this] {
-      Send(BuySeasonLevels{count});
-      Close();
-    }}, *obstacle ? GetLanguageText(obstacle) : "");
+    SpendOnClick(ui.Buy, ui.text4, sameAgain, price > 0 ? Things{{CapitalType::Gold, price}} : Things(),
+        {this, &TongxingzhengGetLevelUIPanel::Ask}, *obstacle ? GetLanguageText(obstacle) : "");
+  }
+  void Ask() {
+    constexpr int much = 100;
+    if (SeasonPass::Rules()->LevelPrice(count) < much) return Buy();
+    GameItemUtil::CommonMessage({this, &TongxingzhengGetLevelUIPanel::Buy}, {}, {this, [this] {
+      const int price = SeasonPass::Rules()->LevelPrice(count);
+      return count < 1 ? "" : GameItemUtil::GetLanguageThenFormat("season_levels_for", {count, price});
+    }});
+  }
+  void Buy() {
+    Send(BuySeasonLevels{count});
+    Close();
   }
   static Things PrizesTo(int last) {
     Things sum;

@@ -55,6 +55,11 @@ const Variant& Thing::Get(std::string_view property) const {
   auto found = properties_.find(property);
   return found == properties_.end() ? Variant::None : found->second;
 }
+static bool IsNoNumber(int type, const Variant& value) {
+  if (type == SC_TYPE_STRING || value.type() != VariantType::STRING) return false;
+  const std::string& text = value.GetString();
+  return !text.empty() && !ToNumber<double>(text);
+}
 
 void Thing::Set(const PropertyList& properties) {
   PropertyList changes, forAll, forOwner;  // all or none are set
@@ -65,6 +70,8 @@ void Thing::Set(const PropertyList& properties) {
     if (IsTooSmall(declared->PropType, value))
       LogErrorOnce(Format("\"{0}\" can't hold {1}: its type is too small in a properties.tsv of content/sandbox; "
                           "times are long", {name, value}));
+    if (IsNoNumber(declared->PropType, value))
+      LogErrorOnce(Format("\"{0}\" holds a number, and \"{1}\" is none", {name, value}));
     changes.emplace_back(declared->PropName, Declared(declared->PropType, value));
   }
   PropertyList before;

@@ -10,7 +10,8 @@ const linesOf = name =>
     read(file)
       .split('\n')
       .map((line, i) => ({ place: `${file}:${i + 1}`, cells: line.split('\t') }))
-      .filter(({ cells }) => cells[0] && !cells[0].startsWith('#') && cells[0] != 'name'),
+      .filter(({ cells }) => cells[0] && !cells[0].startsWith('#') && cells[0] != 'name')
+      .filter(({ place, cells }) => !/properties|records/.test(name) || cells[2] || !found.push(`${place}: a cell is missing; between cells stand tabs`)),
   );
 const properties = linesOf('properties'), records = linesOf('records');
 const namesOf = rows => new Set(rows.map(({ cells }) => cells[0]));
@@ -42,6 +43,10 @@ for (const { file, text } of sources)
       for (const [, name] of rest.matchAll(/(?:^|, )(\w+)(?=$|,| =|\{)/g))
         if (!new RegExp(`\\b${name}\\b`).test(named))
           found.push(`${placeOf(file, text, text.indexOf(line, index))}: "${name}" never arrives: ${macro} of ${struct} doesn't name it`);
+for (const { file, text } of sources) // the same for structs of one line
+  for (const { index, 1: struct, 2: members, 3: macro, 4: named } of text.matchAll(/^struct (\w+)[^;{\n]*\{ (.*?)\b((?:SUB)?(?:COMMAND|MESSAGE)|RECORD)\((.*?)\); \}/gm))
+    for (const [, name] of members.matchAll(/[\w>,] ([a-zA-Z]\w*)(?= = [^;,]*[;,]|[;,]|\{[^{}]*\}[;,])/g))
+      if (!new RegExp(`\\b${name}\\b`).test(named)) found.push(`${placeOf(file, text, index)}: "${name}" never arrives: ${macro} of ${struct} doesn't name it`);
 
 // ---- sheets that show a property
 

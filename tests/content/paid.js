@@ -1,4 +1,5 @@
-// Names the buttons that show a price, SpendOnClick, and ask the server for what it gives without taking one.
+// Names the buttons that show a price, SpendOnClick, and ask the server for what it gives without taking one; and those
+// that ask for what it takes a price for, and show none.
 import { placeOf, sources } from './content.js';
 
 const from = (text, start) => { // up to the bracket that closes the first one
@@ -24,18 +25,31 @@ const isPaid = (file, code, known = new Set()) =>
   takes.test(code) ||
   (code.match(/\b[A-Z]\w+/g) ?? []).some(name => !known.has(name) && known.add(name) && (offered.has(name) || isPaid(file, functions.get(`${file} ${name}`) ?? '', known)));
 
+// What a tap does: in place, or in a method of the same file.
+const doneBy = (text, call) => {
+  const method = /&\w+::(\w+)/.exec(call)?.[1];
+  const start = method && !call.includes('Send(') ? text.search(new RegExp(`\\bvoid (\\w+::)?${method}\\([^;{}]*\\)[^;{}]*\\{`)) : -1;
+  return start < 0 ? call : from(text, text.indexOf('{', start));
+};
+
 const found = [];
 let count = 0;
-for (const { file, text } of sources.filter(({ file }) => file.startsWith('client')))
+for (const { file, text } of sources.filter(({ file }) => file.startsWith('client'))) {
+  for (const { index } of text.matchAll(/\bSetBtnClick\(/g)) {
+    const call = from(text, index), button = /\(([^,]*),/.exec(call)?.[1].replace(/\W/g, '.');
+    const does = doneBy(text, call), asksFirst = /\b(AskFor|Ask\w*|CommonMessage|IsWithinReach)\(/;
+    if (asksFirst.test(call + does) || new RegExp(`(PricedAt|SpendOnClick|ShowCost)\\([^;]*${button}`).test(text)) continue;
+    for (const [, command] of does.matchAll(/\bSend\((\w+)/g))
+      if (/\bPay\(/.test(answers.get(command)?.code)) found.push(`${placeOf(file, text, index)}: ${command} takes a price, at ${answers.get(command).place}, and its button shows none: SpendOnClick does, for SetBtnClick`);
+  }
   for (const { index } of text.matchAll(/\bSpendOnClick\(/g)) {
-    const call = from(text, index), method = /&\w+::(\w+)/.exec(call)?.[1];
-    const start = method && !call.includes('Send(') ? text.search(new RegExp(`\\bvoid (\\w+::)?${method}\\([^;{}]*\\)[^;{}]*\\{`)) : -1;
-    const spends = start < 0 ? call : from(text, text.indexOf('{', start));
+    const spends = doneBy(text, from(text, index));
     for (const [, command] of spends.matchAll(/\bSend\((\w+)/g)) {
       const answer = answers.get(command);
       count += Boolean(answer);
       if (answer && !isPaid(answer.file, answer.code)) found.push(`${answer.place}: ${command} takes nothing, and its button names a price, at ${placeOf(file, text, index)}: if (!Pay(p, ...)) return p.Error(NotPossibleNow);`);
     }
   }
+}
 for (const line of found) console.error(line);
 process.exit(found.length || !count ? 1 : 0);

@@ -117,6 +117,7 @@ Ref<Node> FindIn(const Ref<Node>& panel, const std::string& path) {
       }
       if (!node) break;
     }
+  if (!node && !isCaption && FindButton(panel, path)) why = "; what is written on a button stands in quotes";
   if (offersWait && panel->name == "CityPromptUIPanel") why = ": offers wait since \"quiet\"";
   if (!node) throw ScriptError("there is no " + path + " in " + panel->name + why);
   return node;

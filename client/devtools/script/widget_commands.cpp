@@ -28,11 +28,13 @@ struct Finger {  // where it is now, for commands that leave it on the screen
 };
 std::vector<Finger> fingers;
 Vec2 lastTap{0};
+std::string ignored;  // of the last tap: what whoever waits for its effect in vain has to know
 
 Finger& Put(int id, Vec2 at) {
   std::erase_if(fingers, [&](const Finger& finger) { return finger.id == id; });
   Payments::Instance()->TapAt(at);
   lastTap = at;
+  ignored.clear();
   Input::Finger(id, Input::Phase::Down, at.x, at.y);
   return fingers.emplace_back(id, at);
 }
@@ -117,8 +119,10 @@ struct TapCommand : ScriptCommand {
     // too soon: it reaches nothing
     const Ref<Node> touched = Pointers::Receiver(Pointers::At(at), PointerKind::Click);
     const bool isForGround = touched && touched->Get<UITouchInput>();
-    if (UnmeantTaps::Ignores(touched, at) || (isForGround && UnmeantTaps::IgnoresGround())) answer.Add("ignored", true);
+    const bool isIgnored = UnmeantTaps::Ignores(touched, at) || (isForGround && UnmeantTaps::IgnoresGround());
+    if (isIgnored) answer.Add("ignored", true);
     Put(first, at);
+    if (isIgnored) ignored = "; the tap before was ignored, since what lies there has only just come: click waits";
     co_await NextFrame();
     Lift(first);
     co_await NextFrame();
@@ -250,6 +254,7 @@ struct WaitCommand : ScriptCommand {
     } else if (what == "text" || what == "gone") {  // anything that a player can read now
       const bool wanted = what == "text";
       name = Rest(2);
+      if (name.size() > 2 && name.find('"', 1) == name.size() - 1) name = name.substr(1, name.size() - 2);
       failure = (wanted ? "nobody says \"" : "somebody still says \"") + name + "\"";
       isSo = {this, [name, wanted] { return IsReadable(name) == wanted; }};
     } else if (what == "picture") {
@@ -285,7 +290,11 @@ struct WaitCommand : ScriptCommand {
     const bool hasValue = what == "prop" || what == "rows" || what == "item";
     const bool endsInWords =
         what == "text" || what == "gone" || what == "picture" || what == "shown" || what == "hidden";
-    co_await WaitFor(failure, endsInWords ? 30 : Number(hasValue ? 4 : 3, 30), isSo);
+    try {
+      co_await WaitFor(failure, endsInWords ? 30 : Number(hasValue ? 4 : 3, 30), isSo);
+    } catch (const ScriptError& error) {
+      throw ScriptError(error.what() + ignored);
+    }
     co_await NextFrame();  // a panel has its places only then
   }
 };

@@ -21,10 +21,10 @@ void WornGear::Wear(const EquipMainCfg& row, const EquipMainCfg* born, bool atBe
 
 void WornGear::Hold(Weapon& weapon, int model, int born, int effect, int bestEffect) {
   if ((model = ShownEffect(model, born)) == 0) return;
-  const EffectManager::OnLoad prepare{owner_, [this, &weapon, effect, bestEffect](Ref<EffectObject> loaded) {
+  const EffectManager::OnLoad prepare{owner_, [this, weapon = &weapon, effect, bestEffect](Ref<EffectObject> loaded) {
     for (auto& renderer : loaded->Model()->GetAllBelow<Renderer>()) Prepare(*renderer);
     for (int id : {effect, bestEffect})
-      if (id > 0) weapon.effects.Add(EffectManager::Play(id, owner_, loaded->Model()));
+      if (id > 0) weapon->effects.Add(EffectManager::Play(id, owner_, loaded->Model()));
   }};
   weapon.model = EffectManager::Play(model, owner_, Ref<Node>(owner_->node), prepare);
 }

@@ -50,11 +50,11 @@ class TreasureShopPanel : public UIBase {
     auto& its = cell.As<TreasureShopCell>()->ui;
     ShowItem(its.slot, one.Item_id, one.ItemCount);
     SetText(its.name, GameItemUtil::GetItemName(one.Item_id));
-    SpendOnClick(its.buy, its.price, one.ID, {{CapitalType::TreasureCoin, one.Price}}, {this, [this, &one] {
+    SpendOnClick(its.buy, its.price, one.ID, {{CapitalType::TreasureCoin, one.Price}}, {this, [this, offer] {
       GameItemUtil::CommonMessage(
-          {this, [id = one.ID] { Send(BuyForFindCoins{id}); }}, {this, [&one] {
+          {this, [id = offer->ID] { Send(BuyForFindCoins{id}); }}, {this, [offer] {
         return EquipCheck::QuestionToBuy(GameItemUtil::GetLanguageThenFormat(
-            "system_91000356", {one.Price, Markup(GameItemUtil::GetItemName(one.Item_id))}), one.Item_id);
+            "system_91000356", {offer->Price, Markup(GameItemUtil::GetItemName(offer->Item_id))}), offer->Item_id);
       }});
     }});
   }

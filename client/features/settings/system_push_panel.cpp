@@ -98,9 +98,9 @@ class SystemPushPanel : public UIBase {
     if (known == list.on.end()) known = list.on.emplace(id, IsOnAtServer(list.record, id)).first;
     toggle->changed = {};
     toggle->SetSilently(known->second);
-    toggle->changed.Add({this, [&list, id](bool on) {
-      list.on[id] = on;
-      Send(list);
+    toggle->changed.Add({this, [list = &list, id](bool on) {
+      list->on[id] = on;
+      Send(*list);
     }});
   }
   bool IsOnAtServer(const char* record, int id) const {

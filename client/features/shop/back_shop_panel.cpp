@@ -56,7 +56,7 @@ class BackShopPanel : public UIBase {
     SetCaption(its.Purchase_Button, GameItemUtil::GetLanguageThenFormat("pedlar_buy", {offer.Number}));
     SetPhoto(its.icon, FindLook(-offer.CapitalType).photo);
     SpendOnClick(its.Purchase_Button, its.valueText, offer.ID, {{CapitalType(offer.CapitalType), PriceOf(offer)}},
-        {this, [&offer] { Send(BuyFromPedlar{offer.ID, offer.Number}); }});
+        {this, [id = offer.ID, count = offer.Number] { Send(BuyFromPedlar{id, count}); }});
   }
 
   void OnclickEvent(int, Ref<Node> button) {

@@ -1,9 +1,11 @@
 #include "ui/items/item_slot.h"
 
+#include "base/log.h"
 #include "core/texts/numbers.h"
 #include "ui/effects/play_effect_by_color.h"
 #include "ui/items/tips_util.h"
 #include "ui/lists/loop_view_pool.h"
+#include "ui/panels/ui_base.h"
 #include "ui/widgets/node_looks.h"
 
 // On a slot that is no button: opens what is to say about the thing in it.
@@ -76,7 +78,12 @@ static std::string Several(int64_t count) {
 void ShowItem(WidgetOf<Node> slot, const ItemLook& look, const std::string& count) {
   Show(slot, look, nullptr, QualityOf(look), count);
 }
-void ShowItem(WidgetOf<Node> slot, int thing, int64_t count) { ShowItem(slot, FindLook(thing), Several(count)); }
+void ShowItem(WidgetOf<Node> slot, int thing, int64_t count) {
+  const ItemLook look = FindLook(thing);
+  const Ref<UIBase> panel = slot && thing > 0 && look.photo.empty() ? slot->GetAbove<UIBase>() : nullptr;
+  if (panel) LogErrorOnce(Format("{0} shows the thing {1}, and no table has it", {panel->uiName, thing}));
+  ShowItem(slot, look, Several(count));
+}
 void ShowItem(WidgetOf<Node> slot, const Ref<NetObject>& thing) {
   if (!thing) return Show(slot, {}, nullptr, "", "");
   const ItemLook look = FindLook(thing);

@@ -56,7 +56,7 @@ const Variant& Thing::Get(std::string_view property) const {
   return found == properties_.end() ? Variant::None : found->second;
 }
 static bool IsNoNumber(int type, const Variant& value) {
-  if (type == SC_TYPE_STRING || value.type() != VariantType::STRING) return false;
+  if (type > SC_TYPE_DOUBLE || value.type() != VariantType::STRING) return false;
   const std::string& text = value.GetString();
   return !text.empty() && !ToNumber<double>(text);
 }

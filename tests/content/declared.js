@@ -69,9 +69,24 @@ for (const file of files('content/panels', /\.sheet$/)) {
     folder = its?.file.replace(/[^/]*$/, ''), base = its?.text.match(new RegExp(`\\nclass ${panel} [^{]*public (\\w+)`))?.[1];
   const near = client.filter(({ file, text }) => text.includes(panel) || (folder && file.startsWith(folder)) || (base && text.includes(`\nclass ${base} `)));
   const known = new Set(near.flatMap(({ text }) => text.replace(/\bWIDGET\(\w+, \w+\);/g, '').match(/\w+/g) ?? []));
-  for (const { index, 1: name, 2: values } of read(file).matchAll(/^ *(?:(\w+): )?(?:slot_)?button\b(.*)/gm))
+  for (const { index, 1: name, 2: values } of read(file).matchAll(/^ *(?:(\w+): )?(?:(?:slot_)?button\b|function ")(.*)/gm))
     if (!/\b(click|opens|select|press|function|link)=/.test(values) && !known.has(name) && !known.has(name?.replace(/\d+$/, '')))
       found.push(`${placeOf(file, read(file), index)}: nothing happens at a tap on this button: click=, opens= or SetBtnClick on a WIDGET of that name says what does`);
+}
+
+// ---- two of one name side by side in a sheet: the class finds the first
+
+for (const file of files('content/panels', /\.sheet$/)) {
+  const levels = []; // of indents, each with the names that stand there
+  read(file).split('\n').forEach((line, i) => {
+    const [, indent, name] = /^( *)(?:(\w+):|[^\s#])/.exec(line) ?? [];
+    if (indent === undefined) return;
+    while (levels.at(-1)?.depth > indent.length) levels.pop();
+    if (levels.at(-1)?.depth != indent.length) levels.push({ depth: indent.length, names: new Map() });
+    const { names } = levels.at(-1);
+    if (names.has(name)) found.push(`${file}:${i + 1}: there is a "${name}" already, at line ${names.get(name)}`);
+    else if (name) names.set(name, i + 1);
+  });
 }
 
 // ---- texts with places for values, {0}, that are given more or fewer

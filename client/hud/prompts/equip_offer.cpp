@@ -136,7 +136,7 @@ class EquipOffer : public OfferKind {
 
   // ---- how urgent it is
 
-  Urgency HowUrgent(const Offered&) override { return Urgency::WaitsLong; }
+  Urgency HowUrgent(const Offered&) override { return Urgency::BetterGear; }
   bool ConfirmsItself(const Offered& offer) override {  // pieces of a high rank wait for the player
     return TypeOf(offer.piece) == Equip_Type::Wear &&
         FindLook(offer.piece).rank < ParseInt(SystemValue("AutoEquip", "EquipLevel")) && LeavesNoWork(offer.piece);

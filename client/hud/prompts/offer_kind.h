@@ -6,9 +6,9 @@ class OfferKind;
 struct Offered;
 
 // Who can't wait goes first, then what has an end, and at last what stands until he answers. What confirms itself takes
-// but seconds, so it needn't wait behind the others. The first two don't even wait until he is free. What he can buy at
-// any time lets all that he has go first.
-enum class Urgency { Health, Energy, Soon, Seconds, Minutes, Hour, Waits, WaitsLong, AnyTime, OfNoUseYet };
+// but seconds, so it needn't wait behind the others. The first two don't even wait until he is free. Better gear goes
+// before what lasts for an hour and has a sign of its own; what he can buy at any time lets all that he has go first.
+enum class Urgency { Health, Energy, Soon, Seconds, Minutes, BetterGear, Hour, Waits, AnyTime, OfNoUseYet };
 
 // All that is offered now, for its kinds. The first one stands on the card.
 class OfferList {

@@ -16,7 +16,8 @@ class ActivityOffer : public OfferKind {
     return scene && scene->GetPropInt("EventID") >= 1;
   }
   bool IsStillMeant(const Offered&) override { return true; }  // the server says when it is over
-  bool IsOfNoUseYet(const Offered&) override { return IsInEvent(); }
+  static bool LeadsCart() { return MainPlayer() && MainPlayer()->GetPropInt("EscortState") >= 1; }
+  bool IsOfNoUseYet(const Offered&) override { return IsInEvent() || LeadsCart(); }
   Urgency HowUrgent(const Offered&) override { return Urgency::Hour; }
 
   OPERATION(OnActiveTimeChange);

@@ -66,7 +66,7 @@ class CityPromptUIPanel : public UIBase, private OfferList {
     if (MustWait() != waits) ShowBasicUI();
     if (waits) return;
     if (showList.empty()) return;
-    if (!isShow || counts != showList[0].ConfirmsItself()) ShowFirst();
+    if (!isShow || showList[0].IsOfNoUseYet() || counts != showList[0].ConfirmsItself()) ShowFirst();
     if (!counts) return;
     countTime -= FrameClock::FrameTime();
     if (countTime <= 0) return OnConfirmClick(0, nullptr);

@@ -1,36 +1,26 @@
 #include "net/subscriptions.h"
 
-#include "base/log.h"
-
-// Whoever listens again at each change listens ever more.
-static void Keep(const auto& callback, std::vector<std::function<void()>>& endings, std::function<void()> ending) {
-  constexpr size_t many = 1000;
-  endings.push_back(std::move(ending));
-  const Ref<Object> who = endings.size() == many ? callback.Target() : nullptr;
-  if (who) LogError(who->Describe() + " listens a thousand times: Listen stands in Register, and nowhere else");
-}
-
 void Subscriptions::Listen(GameEventTypes event, GameEventCallback callback) {
   GameEventManager::RegisterEvent(event, callback);
-  Keep(callback, endings_, [=] { GameEventManager::UnregisterEvent(event, callback); });
+  endings_.push_back([=] { GameEventManager::UnregisterEvent(event, callback); });
 }
 
 void Subscriptions::Listen(SERVER_CUSTOM_MESSAGE_ENUM message, CustomMessageCallback callback) {
   NetworkManager::RegisterServerCustom(message, callback);
-  Keep(callback, endings_, [=] { NetworkManager::UnregisterServerCustom(message, callback); });
+  endings_.push_back([=] { NetworkManager::UnregisterServerCustom(message, callback); });
 }
 
 // An object or view that is not there raises no changes.
 void Subscriptions::Listen(Ref<NetObject> object, NetObject::PropCallback callback) {
   if (!object) return;
   object->RegisterPropertyChange(callback);
-  Keep(callback, endings_, [=] { object->UnregisterPropertyChange(callback); });
+  endings_.push_back([=] { object->UnregisterPropertyChange(callback); });
 }
 
 void Subscriptions::Listen(Ref<NetObject> object, const std::string& record, NetObject::RecordCallback callback) {
   if (!object) return;
   object->RegisterRecordChange(record, callback);
-  Keep(callback, endings_, [=] { object->UnregisterRecordChange(record, callback); });
+  endings_.push_back([=] { object->UnregisterRecordChange(record, callback); });
 }
 
 void Subscriptions::ListenToRecord(Ref<NetObject> object, const std::string& record, Callback<void()> callback) {
@@ -44,7 +34,7 @@ void Subscriptions::ListenToRecord(Ref<NetObject> object, const std::string& rec
 void Subscriptions::Listen(Ref<NetView> view, NetView::ViewCallback callback) {
   if (!view) return;
   view->RegisterViewChange(callback);
-  Keep(callback, endings_, [=] { view->UnregisterViewChange(callback); });
+  endings_.push_back([=] { view->UnregisterViewChange(callback); });
 }
 
 namespace {

@@ -6,6 +6,7 @@
 #include <cstdlib>
 #include <memory>
 
+#include "base/call_path.h"
 #include "base/log.h"
 #include "base/nearest.h"
 #include "base/watched_step.h"
@@ -173,6 +174,7 @@ std::string Say(World& world, Player* player, std::string_view line) {
     return found->second.answer(
         world, player, Args(std::span(words).subspan(1), ValuesIn(found->second.usage)));
   } catch (const std::exception& error) {
+    if (dynamic_cast<const NoneError*>(&error)) CallPath::ToNone().Tell(CallPath::Told::Soon);
     return std::string("failed: ") + error.what();
   }
 }

@@ -1,7 +1,7 @@
 // To read what content and code hold, for the checks beside this: rows of a table, files, sources, reasons.
 import { readFileSync, readdirSync } from 'node:fs';
 
-export const read = file => readFileSync(file, 'utf8');
+export const read = file => readFileSync(file, 'utf8').replace(/^\uFEFF/, ''); // some editors put that mark there
 export const files = (folder, ending) =>
   readdirSync(folder, { recursive: true, withFileTypes: true })
     .filter(file => file.isFile() && ending.test(file.name))

@@ -30,6 +30,12 @@ for (const { file, text } of sources)
   for (const { index, 1: name } of text.matchAll(/\bRECORD\("(?!vir_)(\w+)"/g)) // those are sent with their columns
     if (!namesOf(records).has(name)) found.push(`${placeOf(file, text, index)}: no records.tsv of content/sandbox has "${name}"${orNearest(name, namesOf(records))}`);
 
+const ofStruct = new Map();
+for (const { file, text } of sources)
+  for (const { index, 1: name } of text.matchAll(/\bRECORD\("(\w+)"/g))
+    if (ofStruct.has(name)) found.push(`${placeOf(file, text, index)}: the record "${name}" has a struct already, at ${ofStruct.get(name)}`);
+    else ofStruct.set(name, placeOf(file, text, index));
+
 const kindOf = new Map(properties.map(({ cells: [name, type] }) => [name, type.replace('+', '')]));
 for (const { file, text } of sources)
   for (const { index, 1: name } of text.matchAll(/(?:\bGetPropString|\bp(?:layer)?\.Text)\("(\w+)"/g))
@@ -73,6 +79,10 @@ for (const file of files('content/panels', /\.sheet$/)) {
     if (!/\b(click|opens|select|press|function|link)=/.test(values) && !known.has(name) && !known.has(name?.replace(/\d+$/, '')))
       found.push(`${placeOf(file, read(file), index)}: nothing happens at a tap on this button: click=, opens= or SetBtnClick on a WIDGET of that name says what does`);
 }
+
+// ---- files that nobody reads
+
+for (const file of files('content/texts', /(?<!\.tsv|\.md)$/)) found.push(`${file}: nobody reads this; texts stand in files that end with .tsv`);
 
 // ---- two of one name side by side in a sheet: the class finds the first
 

@@ -1,14 +1,16 @@
 // Names what a screen or an offer does in the wrong step, or leaves out of it: it would work the first time, or never.
 import { placeOf, sources, texts } from './content.js';
 
-const found = [];
+const found = [], listens = /(?<![.>\w])Listen(<\w+>)?\(/;
 // Of a class: what stands in one of its functions, to its closing bracket.
-const stepsOf = (text, name) => [...text.matchAll(new RegExp(`^( *)void (?:\\w+::)?${name}\\([^;{}]*\\)(?: override)? \\{(?:([^\\n]*)\\}$|([^]*?)\\n\\1\\})`, 'gm'))].map(({ index, 2: line, 3: lines }) => ({ index, body: line ?? lines }));
+const stepsOf = (text, name) => [...text.matchAll(new RegExp(`^( *)void (?:\\w+::)?${name}\\([^;{}]*\\)(?: override)? \\{(?:([^\\n]*)\\}$|([^]*?)\\n\\1\\})`, 'gm'))].map(({ index, 0: head, 2: line, 3: lines }) => ({ index, head, body: line ?? lines }));
 
 for (const { file, text } of sources.filter(({ file }) => /^client\/(?!devtools)/.test(file))) {
   const tell = (index, what) => found.push(`${placeOf(file, text, index)}: ${what}`);
   for (const { index, body } of stepsOf(text, 'Init'))
-    if (/(?<![.>\w])Listen(<\w+>)?\(/.test(body)) tell(index, 'what Init listens to ends when the screen opens again: Listen stands in Register');
+    if (listens.test(body)) tell(index, 'what Init listens to ends when the screen opens again: Listen stands in Register');
+  for (const { index, head, body } of stepsOf(text, '\\w+'))
+    if (/LoopViewPoolCell/.test(head.split('{')[0]) && listens.test(body)) tell(index, 'this listens once more whenever a row is shown: Listen stands in Register');
   for (const { index, body } of stepsOf(text, 'OnCloseEvent'))
     if (!/Close|Destroy|Leave/.test(body)) tell(index, 'nothing closes this screen: OnCloseEvent calls that of its base');
   for (const { index, body } of stepsOf(text, 'OnUpdate'))
@@ -16,6 +18,15 @@ for (const { file, text } of sources.filter(({ file }) => /^client\/(?!devtools)
   for (const { index, 1: name, 2: body } of text.matchAll(/^class (\w+) : public OfferKind \{([^]*?)^\};/gm))
     if (!/\bAdd(Another)?\(/.test(body)) tell(index, `nobody adds a ${name}: Add() in Follow does`);
 }
+
+// ---- texts, pictures and lists that a class looks for, and never fills
+
+const uses = new Map(); // of each word, in all sources
+for (const { text } of sources) for (const word of text.match(/\w+/g) ?? []) uses.set(word, (uses.get(word) ?? 0) + 1);
+for (const { file, text } of sources.filter(({ file }) => /^client\/(?!base|devtools|ui\/manifest)/.test(file)))
+  for (const { index, 1: name } of text.matchAll(/\bWIDGET\((?:Text|SImage|LoopVerticalScrollView), (\w+)/g))
+    if ((file.endsWith('.h') ? uses.get(name) : text.match(new RegExp(`\\b${name}\\b`, 'g')).length) == 1)
+      found.push(`${placeOf(file, text, index)}: nobody fills ${name}`);
 
 // ---- words for players: they stand in content/texts, under a key
 

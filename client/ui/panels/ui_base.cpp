@@ -1,5 +1,6 @@
 #include "ui/panels/ui_base.h"
 
+#include "base/call_path.h"
 #include "core/config/panel_tables.h"
 #include "core/helpers/convert.h"
 #include "core/managers.h"
@@ -37,6 +38,7 @@ void UIBase::Refresh(const PooledList& args) try {
   if (!asked_.empty() && node->IsActive()) StartRoutine(forgetOnceAnswered(this, ServerAnswers::Expect()), "asked");
   Register();
 } catch (const std::exception& error) {
+  if (dynamic_cast<const NoneError*>(&error)) CallPath::ToNone().Tell(CallPath::Told::Soon);
   throw std::runtime_error(Describe() + ": " + error.what());
 }
 

@@ -271,7 +271,7 @@ TEST_F(PromptsTest, AChoiceStaysSmallWhileHisHeroFightsByItself) {
   Find(1, 5);
   EXPECT_NE(SaidWithin(6).find("MOVEITEM 6 1 1 1"), std::string::npos) << "better gear doesn't wait behind it";
   player->StopSmart();
-  Run(8);
+  Run(10);
   EXPECT_TRUE(PanelManager::IsOpen("ItemSelectPanel"));
 }
 

@@ -199,7 +199,7 @@ class WaywardCommand : public ScriptCommand {
   }
   // A tap there is for the ground, also when somebody comes a little nearer meanwhile.
   bool IsGround(Vec2 at) const {
-    constexpr float step = 50;  // pixels
+    const float step = MainPlayer()->GetPropInt("FightState") == 1 ? 130 : 50;  // pixels
     return std::ranges::all_of(std::array{Vec2(0), Vec2(step, 0), Vec2(-step, 0), Vec2(0, step), Vec2(0, -step)},
         [&](Vec2 aside) { return IsWorld(at + aside) && !EntityManager::PickEntity(at + aside); });
   }
@@ -302,7 +302,7 @@ class WaywardCommand : public ScriptCommand {
   // ---- what he does then
 
   struct Before {
-    int scene = 0;
+    int scene = 0, event = 0;
     bool fights = false, isCarried = false;
     Vec3 at{0};            // if he was carried; else where he has stood last
     bool canLand = false;  // there
@@ -313,7 +313,8 @@ class WaywardCommand : public ScriptCommand {
     const bool isCarried = player->CurMovementMode() == MovementMode::ServerAction;
     const Vec3 at = player->Position(), ground(at.x, RuleUtils::GetTerrainY(at, 100), at.z);
     const bool canLand = Navigation::Nearest(ground, 2).has_value();
-    return {SceneManager::enteredScene(), player->DoesAlone().tree != 0, isCarried, at, canLand};
+    const int event = NetObjectManager::Scene()->GetPropInt("EventID");
+    return {SceneManager::enteredScene(), event, player->DoesAlone().tree != 0, isCarried, at, canLand};
   }
   static bool Speaks() {  // or plays what a task has for him
     static constexpr const char* panels[] = {"TaskChatPanel", "TaskReceivePanel", "TaskGamesPanel",
@@ -369,7 +370,8 @@ class WaywardCommand : public ScriptCommand {
       }
       if (!turn.goal) {
         turn.goal = Player()->Position();
-        before.scene = SceneManager::enteredScene();
+        before.scene = Now().scene;
+        before.event = Now().event;
       }
       if (IsShown("PlotCgPanel")) before.fights = true;  // a great beast shows itself: then the fight begins
       constexpr int atOnce = 3;  // frames: his tap and the talk have met
@@ -398,7 +400,8 @@ class WaywardCommand : public ScriptCommand {
           ? "the story goes on instead"
           : "";
     const bool isSent = turn.isOnMap && wasThere;  // through the gate where he was to go
-    if (now.scene != before.scene) return isInEvent || isSent ? "" : "he is led into another region";
+    const bool isOver = before.event > 0;  // that leads him home
+    if (now.scene != before.scene) return isInEvent || isOver || isSent ? "" : "he is led into another region";
     if (Speaker() != turn.speaker && Speaks()) return "a talk begins";
     if (isInEvent) return "";
     if (!before.fights && now.fights) return "he fights by himself";
@@ -409,7 +412,8 @@ class WaywardCommand : public ScriptCommand {
     const bool isLed = WayEnd() != Vec3(0);
     if (!now.fights && isLed && Between(WayEnd(), *turn.goal) > turn.near + aside) return "he goes elsewhere";
     if (hasFought || now.isCarried) return "";
-    if (wasThere && !isLed && Between(Player()->Position(), *turn.goal) > turn.near + aside) return "he leaves the place";
+    const bool isAway = Between(Player()->Position(), *turn.goal) > turn.near + aside;
+    if (wasThere && !isLed && isAway) return "he leaves the place";
     return isLast && !wasThere && !isLed ? "he isn't there" : "";
   }
 

@@ -18,6 +18,7 @@ DodgeFlight::DodgeFlight(BaseEntity& owner, EntityMovementBase& mode, Vec3 desti
       mode_(mode),
       isMainPlayer_(owner.IsMainPlayer()),
       born_(owner.Position()),
+      goal_(destination),
       destination_(destination),
       wholeWay_(Flat(born_, destination)),
       takeOffHeight_(HeightOfScene()),
@@ -54,6 +55,7 @@ void DodgeFlight::ShowWeapon(bool show) {
 
 bool DodgeFlight::Update(float elapsed) {
   elapsed_ = elapsed;
+  if (landsSoon_ && isFlying_) landsSoon_ = !Land();
   const Vec3 position = owner_.Position();
   if (elapsed < upTime_) owner_.SetActionHeight(born_.y + elapsed / upTime_ * takeOffHeight_);
   else if (isMainPlayer_) view_->WatchForObstacles(true);
@@ -92,13 +94,20 @@ void DodgeFlight::Descend(float elapsed) {
 
 void DodgeFlight::StopFly() {
   constexpr float nearly = 3;  // a long way ends with a long descent
+  if (!isFlying_ && Flat(owner_.Position(), destination_) < nearly) return;
+  landsSoon_ = !Land();
+  if (landsSoon_) GameItemUtil::ShowSystemMessageByLanguage("system_92002146");
+}
+// Right here, if a way leads on from there: among rocks and on roofs he would be caught.
+bool DodgeFlight::Land() {
   const Vec3 at = owner_.Position(), ground(at.x, RuleUtils::GetTerrainY(at, 100), at.z);
-  if (!isFlying_ && Flat(at, destination_) < nearly) return;
   const auto land = Navigation::Nearest(ground, 2);
-  if (!land) return GameItemUtil::ShowSystemMessageByLanguage("system_92002146");
+  NavPath way;
+  if (!land || !Navigation::FindPath(*land, goal_, way) || way.status != NavPath::Status::Complete) return false;
   destination_ = *land;
   landsEarly_ = true;
   DownDeal(elapsed_);
+  return true;
 }
 
 // ---- obstacles ahead: 1 when there is one, -1 when it is gone

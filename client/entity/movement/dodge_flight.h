@@ -19,7 +19,7 @@ class DodgeFlight : public Object {
   ~DodgeFlight() override { OverDes(); }
 
   bool Update(float elapsed);  // every frame; false once it has landed
-  void StopFly();              // lands where it is, if one can stand there
+  void StopFly();              // lands where it is, or as soon as a way leads on from below
   std::optional<Vec3> EarlyLanding() const { return landsEarly_ ? std::optional(destination_) : std::nullopt; }
   void OverDes();
 
@@ -27,6 +27,7 @@ class DodgeFlight : public Object {
   void OnFlyHitEvent(GameEventTypes, QuickVarList& args);
   void Jump(float elapsed);    // the second one
   void Descend(float elapsed);
+  bool Land();                 // false: not here
   void DownDeal(float elapsed);
   void ShowWeapon(bool show);
   float HeightOfScene() const;
@@ -35,7 +36,7 @@ class DodgeFlight : public Object {
   EntityMovementBase& mode_;
   const bool isMainPlayer_;
   const Ref<PlayerView> view_ = PlayerView::Get();
-  const Vec3 born_;
+  const Vec3 born_, goal_;
   Vec3 destination_;
   const float wholeWay_;       // over the ground
   const float takeOffHeight_;
@@ -49,5 +50,5 @@ class DodgeFlight : public Object {
   float landingBegan_ = 0;
   Vec3 landingFrom_{0};
   struct SecondJump { bool over = false; float from = 0, began = 0, climbs = 0; } jump_;
-  bool landsEarly_ = false, isOver_ = false;
+  bool landsEarly_ = false, landsSoon_ = false, isOver_ = false;
 };

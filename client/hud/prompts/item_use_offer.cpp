@@ -1,6 +1,8 @@
 #include <map>
 
 #include "core/texts/language.h"
+#include "entity/players/player_entity.h"
+#include "entity/registry/entity_manager.h"
 #include "hud/fight/in_contest.h"
 #include "hud/prompts/offer_kind.h"
 #include "records/honours.h"
@@ -26,6 +28,13 @@ static bool GivesKnownTitle(int item) {
     if (title && title->ActiveItemID == item && own.until == 0) return true;
   }
   return false;
+}
+
+static bool StandsInPeace() {
+  const Ref<PlayerEntity> player = EntityManager::MainPlayer();
+  const bool isOnHisWay = player && (player->IsMoving() || player->IsAutoMoving() ||
+      player->CurMovementMode() == MovementMode::ServerAction);
+  return !isOnHisWay && !FightsByItself() && !IsInAFight();
 }
 
 // A thing in his bag asks to be used.
@@ -61,14 +70,14 @@ class ItemUseOffer : public OfferKind {
     const auto item = GameItemUtil::GetItemMainCfg(offer.id);
     return item && MainPlayer()->GetPropInt("Level") < item->NeedLevel;
   }
-  // One that asks something first, such as which gift he wants, mustn't disturb him. A title can wait until he stands
-  // idle. A choice makes him stronger: it waits for the end of a fight alone.
+  // One that asks something first, such as which gift he wants, would open a window: that waits until he stands idle. A
+  // choice makes him stronger: it only waits until he stands somewhere where nobody strikes him.
   bool ConfirmsItself(const Offered& offer) override {
     const auto item = GameItemUtil::GetItemMainCfg(offer.id);
     const bool asksFirst =
         item && (item->UseNeedGold > 0 || item->Popup == 3 || item->Popup == 4 || WouldBeWasted(*item));
     if (!asksFirst) return true;
-    return item->Type == ItemKinds::Title ? Turns::Has(Turn::Gift) : !FightsByItself() && !IsInAFight();
+    return item->Type == ItemKinds::Title ? Turns::Has(Turn::Gift) : StandsInPeace();
   }
 
   void Show(const Offered& offer, OfferCard& card) override {
@@ -92,6 +101,9 @@ class ItemUseOffer : public OfferKind {
     if (!row || !thing) return;
     if (row->UseNeedGold > 0) return TipsUtil::OnlyShowTipsByID(offer.id);  // nothing is paid unasked
     const int slot = bag->IndexOf(thing);
+    const auto isTheSame = [&](const Offered& other) { return other.kind.get() == this && other.id == offer.id; };
+    // told twice, by the bag and by itself: whoever closes its window has been asked
+    while (std::ranges::count_if(All(), isTheSame) >= CountOf(offer.id, VIEW_ID_EQUIP_BAG)) Remove(offer.id);
     switch (row->Popup) {
       case 1:
         if (WouldBeWasted(*row)) return AskFirst(thing);

@@ -1,4 +1,5 @@
 #include "net/network_manager.h"
+#include "records/player_records.h"
 #include "records/vip.h"
 #include "services/events/event_checks.h"
 #include "services/vip.h"
@@ -63,11 +64,16 @@ class RenewRecommendPanel : public UIBase {
         GameItemUtil::CommonMessage(
             {this, [card] { Send(BuyVipCard{card}); }},
             {this, [this] { Close(); }}, {this, [card, gold] {
-          return GameItemUtil::GetLanguageThenFormat(Format("VIPBuy_{0}", {card}), {gold});
+          const std::string question = GameItemUtil::GetLanguageThenFormat(Format("VIPBuy_{0}", {card}), {gold});
+          const int level = MainPlayer()->GetPropInt("VIPLevel");
+          if (!GameItemUtil::IsTrueVIP(LevelOf(card) + 1)) return question;
+          return question + "\n" + GameItemUtil::GetLanguageThenFormat("vip_stays", {level});
         }});
       }});
     }
   }
+  void Register() override { Listen(MainPlayer(), "VIPEndDate", {this, [this] { Close(); }}, Hears::WhileShown); }
+  static int LevelOf(int card) { return card + 3; }
 };
 REGISTER(RenewRecommendPanel);
 

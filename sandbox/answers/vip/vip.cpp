@@ -116,6 +116,7 @@ static void BuyCard(Player& p, const BuyVipCard& wish) {
   p.State<VipTrial>().isOn = false;
   Gets(p, "days as a VIP");
   LengthenVip(p, cards[wish.card - 1].level, cards[wish.card - 1].days);
+  p.Notice("vip_days", {p.Int("VIPLevel"), int(std::round(p.Real("VIPEndDate") - p.world.LocalDate()))});
 }
 static void BuyGift(Player& p, const BuyVipGift& wish) {
   auto gift = ConfigManager::Get<VipGiftCfgLoader>()->GetConfig(wish.vipLevel);

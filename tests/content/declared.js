@@ -84,7 +84,8 @@ for (const file of files('content/panels', /\.sheet$/)) {
 
 for (const file of files('content/texts', /(?<!\.tsv|\.md)$/)) found.push(`${file}: nobody reads this; texts stand in files that end with .tsv`);
 
-// ---- two of one name side by side in a sheet: the class finds the first
+// ---- sheets: two of one name side by side, of which the class finds the first; lists without a height, whose rows nobody
+// sees, unless the column around them is as high as they are
 
 for (const file of files('content/panels', /\.sheet$/)) {
   const levels = []; // of indents, each with the names that stand there
@@ -93,6 +94,10 @@ for (const file of files('content/panels', /\.sheet$/)) {
     if (indent === undefined) return;
     while (levels.at(-1)?.depth > indent.length) levels.pop();
     if (levels.at(-1)?.depth != indent.length) levels.push({ depth: indent.length, names: new Map() });
+    levels.at(-1).line = line;
+    const around = levels.at(-2)?.line ?? '';
+    if (/^ *(\w+: )?list\b(?!.*\b(grow|height|area)\b)/.test(line) && /^ *(\w+: )?column\b(?!.*\bat=)/.test(around))
+      found.push(`${file}:${i + 1}: this list has no height, so nobody sees its rows: grow, or height=400`);
     const { names } = levels.at(-1);
     if (names.has(name)) found.push(`${file}:${i + 1}: there is a "${name}" already, at line ${names.get(name)}`);
     else if (name) names.set(name, i + 1);

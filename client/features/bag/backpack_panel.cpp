@@ -139,7 +139,6 @@ class BackpackPanel : public UIBase {
     ShowTimeLeft({ui.seiri->node, "Text"}, ServerTimeIn(5),
         {.form = TimeForm::Seconds, .text = "BackpackPanel_text_1", .onOver = {this, &BackpackPanel::EndArranging}});
     DoSeiriAfterSell();
-    ui.VerticalScrollView->Resume(bag->View()->Capacity());
   }
   void EndArranging() {
     StopTime({ui.seiri->node, "Text"});
@@ -148,6 +147,7 @@ class BackpackPanel : public UIBase {
   }
   void DoSeiriAfterSell() {
     Send(TidyBag{.bag = VIEW_ID_EQUIP_BAG, .last = bag->View()->Capacity()});
+    ui.VerticalScrollView->Resume(bag->View()->Capacity());  // from its beginning
   }
 };
 REGISTER(BackpackPanel);

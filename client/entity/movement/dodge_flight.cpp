@@ -55,7 +55,7 @@ void DodgeFlight::ShowWeapon(bool show) {
 
 bool DodgeFlight::Update(float elapsed) {
   elapsed_ = elapsed;
-  if (landsSoon_ && isFlying_) landsSoon_ = !Land();
+  if (landsSoon_ && !IsNearlyThere()) landsSoon_ = !Land();
   const Vec3 position = owner_.Position();
   if (elapsed < upTime_) owner_.SetActionHeight(born_.y + elapsed / upTime_ * takeOffHeight_);
   else if (isMainPlayer_) view_->WatchForObstacles(true);
@@ -92,9 +92,12 @@ void DodgeFlight::Descend(float elapsed) {
   owner_.SetPosition(point);
 }
 
-void DodgeFlight::StopFly() {
+bool DodgeFlight::IsNearlyThere() const {
   constexpr float nearly = 3;  // a long way ends with a long descent
-  if (!isFlying_ && Flat(owner_.Position(), destination_) < nearly) return;
+  return !isFlying_ && Flat(owner_.Position(), destination_) < nearly;
+}
+void DodgeFlight::StopFly() {
+  if (IsNearlyThere()) return;
   landsSoon_ = !Land();
   if (landsSoon_) GameItemUtil::ShowSystemMessageByLanguage("system_92002146");
 }

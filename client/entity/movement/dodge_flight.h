@@ -27,6 +27,7 @@ class DodgeFlight : public Object {
   void OnFlyHitEvent(GameEventTypes, QuickVarList& args);
   void Jump(float elapsed);    // the second one
   void Descend(float elapsed);
+  bool IsNearlyThere() const;
   bool Land();                 // false: not here
   void DownDeal(float elapsed);
   void ShowWeapon(bool show);

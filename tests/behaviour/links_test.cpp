@@ -261,7 +261,7 @@ TEST_F(LinksTest, WorkAtTheEndOfAPathIsConfirmedUnlessItIsBrokenOff) {
   TaskTalkCfg step{.ID = 500, .SubmitScene = 1001, .PanelName = "NpcDialogPanel"};
   auto begin = [&](HEventEnum type) {
     step.pos = player->Position() + Vec3(3, 0, 0);  // there is nothing left to walk
-    HyperlinkManager::AutoHrefevent(500, &step, type, false, {});
+    HyperlinkManager::AutoHrefevent(500, &std::as_const(step), type, false, {});
     Run(1);
   };
   auto without = [](const std::string& said) {

@@ -223,7 +223,7 @@ TEST_F(ButtonTest, AnyButtonOfAPanelCanHaveASkill) {
       {New<SkillUIOperationRectangle>(), used + " 1.57 me"},
       {New<SkillUIOperationSector>(), ""}};
   for (auto& [operation, said] : cases) {
-    operation->InitOperation(player, nullptr, node, &Skill(combo[0]), false);
+    operation->InitOperation(player, nullptr, node, &std::as_const(Skill(combo[0])), false);
     operation->OnEntry();
     for (PointerKind kind : {PointerKind::Down, PointerKind::Drag, PointerKind::Up, PointerKind::Click}) {
       finger->position = MiddleOf(item->joyStickTarget) + Vec2(0, kind == PointerKind::Down ? 0 : 200);
@@ -245,7 +245,7 @@ TEST_F(ButtonTest, ASkillTurnsWithTheStickAsLongAsItRuns) {
   item->joyStickTarget = AddRect("stick", panel, 100)->node;
   Skill(combo[0]).AngularSpeed = 2;
   Ref<SkillUIOperationRotate> turning = New<SkillUIOperationRotate>();
-  turning->InitOperation(player, nullptr, node, &Skill(combo[0]), false);
+  turning->InitOperation(player, nullptr, node, &std::as_const(Skill(combo[0])), false);
   turning->OnEntry();
   auto touch = [&](PointerKind kind, Vec2 way) {
     finger->position = MiddleOf(item->joyStickTarget) + way;

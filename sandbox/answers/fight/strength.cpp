@@ -10,6 +10,7 @@
 #include "sandbox/answers/role/skills.h"
 #include "sandbox/world/player.h"
 #include "sandbox/world/scene.h"
+#include "sandbox/world/world.h"
 #include "tables/npcs.h"
 #include "tables/properties.h"
 

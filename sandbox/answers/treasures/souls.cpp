@@ -64,11 +64,10 @@ static bool CouldWear(Player& p, const SoulMainCfg& soul, const Item* itself) {
   for (auto& [place, other] : p.Bag(SoulBox).Items()) worn.push_back(other->configId);
   return IsForSoulBox(soul, worn);
 }
-// As many as the next recipe uses up stay for it.
+// As many as all recipes use up stay for them.
 static bool IsForRecipe(Player& p, const SoulMainCfg& soul, const Item* itself) {
   int lacking = 0;
-  for (const UseInRecipe& use : UsesInRecipes(soul.ID, p.Int("Level"), p.Int("Prof")))
-    lacking = std::max(lacking, use.UsesUp());
+  for (const UseInRecipe& use : UsesInRecipes(soul.ID, p.Int("Level"), p.Int("Prof"))) lacking += use.UsesUp();
   for (auto& [slot, other] : p.Bag(SoulBag).Items()) lacking -= other.get() != itself && other->configId == soul.ID;
   return lacking > 0;
 }

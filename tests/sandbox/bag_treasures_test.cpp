@@ -52,11 +52,11 @@ TEST_F(TreasuresTest, PlainSoulsStayUntilTheirPlaceOpens) {
 }
 
 TEST_F(TreasuresTest, PlainSoulsStayForARecipe) {
-  constexpr int plain = 20320002, souls = 11, forOne = 2;
+  constexpr int plain = 20320002, souls = 11, forAll = 3;
   Say("set AutoResolveSoul 1");
-  for (int i = 0; i <= forOne; ++i) Say("give " + std::to_string(plain));
+  for (int i = 0; i <= forAll; ++i) Say("give " + std::to_string(plain));
   Until([&] { return Has("SoulCoin") > 0; });
-  With([&](Player& p) { EXPECT_EQ(p.Bag(souls).Count(plain), forOne); });
+  With([&](Player& p) { EXPECT_EQ(p.Bag(souls).Count(plain), forAll); });
 }
 
 TEST_F(TreasuresTest, EachWritingOnAVesselGivesSomething) {

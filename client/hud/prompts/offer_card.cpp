@@ -15,7 +15,8 @@ std::string_view OfferCard::Lacks() const {
   const auto isEmpty = [](const Ref<Text>& text) { return text && text->Caption().empty(); };
   if (isEmpty(confirmButtonText)) return "nothing on its button: card.Say(\"wish_offer\", \"stringui_13\") does";
   if (isEmpty(topText) && isEmpty(nameText)) return "no words: card.Say(\"wish_offer\", \"stringui_13\") does";
-  return hasPicture_ ? "" : "no picture: card.ShowSign(\"well\") or ShowLook does";
+  const bool showsBag = backpackIcon && backpackIcon->node->IsActiveSelf();
+  return hasPicture_ || showsBag ? "" : "no picture: card.ShowSign(\"well\") or ShowLook does";
 }
 void OfferCard::Say(std::string_view line, std::string_view answer) {
   SetText(topText, line.empty() ? "" : GameItemUtil::GetLanguage(line));

@@ -10,6 +10,7 @@
 #include "play/input/latest_wish.h"
 #include "play/input/npc_touch.h"
 #include "scenes/scene_ground.h"
+#include "services/tasks/task_book.h"
 #include "services/tasks/task_flow.h"
 #include "services/wish.h"
 
@@ -69,6 +70,12 @@ static bool ClosesMenu() { return AskPanel<bool>("TargetInfoPanel", "CloseMenu")
 void InputManager::OnUpdate() {
   if (GetAxis(horizontalAxisName) != 0 || GetAxis(verticalAxisName) != 0) LatestWish::Steer();
   if (GetButtonDown(clickButtonName)) Tap(lastScreenTouchPosition);
+}
+
+bool InputManager::FightsOn() {
+  const Ref<PlayerEntity> player = EntityManager::MainPlayer();
+  const auto task = TaskBook::Find(TaskFlow::State().TaskAtHand());
+  return !player || (player->IsFighting() && !(task && task->IsDone()));
 }
 
 void InputManager::Tap(Vec2 screen) {

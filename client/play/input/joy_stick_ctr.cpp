@@ -45,10 +45,12 @@ void JoyStickCtr::OnPointer(PointerKind kind, PointerEvent& event) {
   if (isTap) Tap(event.position);
 }
 
-// In a fight a thumb often rests there for a moment, and he is not to leave it for that.
+// Thumbs rest by the ring, and not in all of the field.
 void JoyStickCtr::Tap(Vec2 position) {
-  const Ref<PlayerEntity> player = EntityManager::MainPlayer();
-  if (!player || player->IsFighting() || UnmeantTaps::IgnoresGround()) InputManager::TapOnSomebody(position);
+  const Box2 ring = ScreenArea(*joy);
+  const Vec2 middle(ring.x + ring.width / 2, ring.y + ring.height / 2);
+  const bool rests = glm::distance(position, middle) < ring.width && InputManager::FightsOn();
+  if (rests || UnmeantTaps::IgnoresGround()) InputManager::TapOnSomebody(position);
   else InputManager::Tap(position);
 }
 

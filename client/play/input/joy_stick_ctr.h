@@ -22,7 +22,7 @@ class JoyStickCtr : public Component, public PointerReceiver {
   void Press(PointerEvent& event, Vec2 position);
   void Steer(const PointerEvent& event);
   void LetGo();
-  static void Tap(Vec2 position);
+  void Tap(Vec2 position);
   Routine ResetAutoMationLabel();
 
   Vec2 basePosition_{0};

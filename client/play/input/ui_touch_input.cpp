@@ -36,8 +36,7 @@ static bool IsBesideAButton(Vec2 at) {
   });
 }
 void DeadTouchArea::OnPointer(PointerKind kind, PointerEvent& event) {
-  Ref<PlayerEntity> player = kind == PointerKind::Click && !event.dragging ? EntityManager::MainPlayer() : nullptr;
-  if (!player || player->IsFighting()) return;
+  if (kind != PointerKind::Click || event.dragging || InputManager::FightsOn()) return;
   if (IsBesideAButton(event.position) || UnmeantTaps::IgnoresGround()) InputManager::TapOnSomebody(event.position);
   else InputManager::Tap(event.position);  // a newcomer has few of them yet
 }

@@ -4,8 +4,8 @@
 #include "net/network_manager.h"
 #include "records/finds.h"
 #include "records/things.h"
-#include "things/earned_prizes.h"
 #include "things/bag_requests.h"
+#include "things/earned_prizes.h"
 
 static constexpr E_VIEW_ID_DEF places[] = {VIEW_ID_STORE, VIEW_ID_SURPLUS_BAG, VIEW_ID_TREASURE_BAG};
 

@@ -45,11 +45,12 @@ void JoyStickCtr::OnPointer(PointerKind kind, PointerEvent& event) {
   if (isTap) Tap(event.position);
 }
 
-// Thumbs rest by the ring, and not in all of the field.
+// The ring itself hides the ground under it; in a fight thumbs rest by it, too, but not in all of the field.
 void JoyStickCtr::Tap(Vec2 position) {
   const Box2 ring = ScreenArea(*joy);
   const Vec2 middle(ring.x + ring.width / 2, ring.y + ring.height / 2);
-  const bool rests = glm::distance(position, middle) < ring.width && InputManager::FightsOn();
+  const float from = glm::distance(position, middle);
+  const bool rests = from < ring.width / 2 || (from < ring.width && InputManager::FightsOn());
   if (rests || UnmeantTaps::IgnoresGround()) InputManager::TapOnSomebody(position);
   else InputManager::Tap(position);
 }

@@ -102,7 +102,7 @@ class RecordRows {
 
   int Count() const { return cells_.Count(); }
   Row operator[](int row) const {  // one that is not there has the values of an empty row
-    Row read;
+    Row read{};
     record_columns::ForEach(read, [&](int column, auto& field) {
       if (const Variant& cell = cells_.Get(row, column); !cell.IsEmpty()) record_columns::Read(cell, field);
     });
@@ -122,7 +122,7 @@ class RecordRows {
   FoundRow<Row> Find(Field Row::* column, const std::type_identity_t<Field>& value) const {
     const int row = IndexOf(column, value);
     if (row >= 0) return {(*this)[row], true};
-    Row made;
+    Row made{};
     made.*column = value;
     return {made, false};
   }
@@ -146,8 +146,11 @@ class RecordRows {
   void Repeat(int index, Field Row::* column) {
     cells_.Repeat(index, Row::Column(column));
   }
-  void Remove(int index) { cells_.Remove(index); }
+  void Remove(int index) { cells_.Remove(index); }  // those behind it move up; several go by RemoveIf
   void RemoveOf(const auto& key) { if (const int index = IndexOf(key); index >= 0) Remove(index); }
+  void RemoveIf(const auto& isMeant) {  // asked for each row, the last one first
+    for (int row = Count() - 1; row >= 0; --row) if (isMeant((*this)[row])) Remove(row);
+  }
   void Clear() { cells_.Clear(); }
 
   // Gaps are left out.
@@ -193,7 +196,7 @@ struct RecordOf {
     return found;
   }
   static Row From(const RecordRow& values) {
-    Row row;
+    Row row{};
     record_columns::ForEach(row, [&](int column, auto& field) {
       if (column < int(values.size())) record_columns::Read(values[size_t(column)], field);
     });

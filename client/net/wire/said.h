@@ -62,11 +62,14 @@ class ThingPlace {
   Variant value_;
 };
 
-// How many of something are wanted: less than one is refused.
+// How many of something are wanted: less than one is refused. Times a price it is an int64_t, since a client may ask for
+// any number.
 class HowMany {
  public:
   HowMany(int count = 1) : count_(count) {}
   operator int() const { return count_; }
+  friend int64_t operator*(std::integral auto each, HowMany count) { return int64_t(each) * count.count_; }
+  friend int64_t operator*(HowMany count, std::integral auto each) { return int64_t(each) * count.count_; }
 
  private:
   int32_t count_;
@@ -95,6 +98,11 @@ template <class T> constexpr bool IsList<std::vector<T>> = true;
 template <class T> constexpr bool IsListed = false;
 template <class T> constexpr bool IsListed<Listed<T>> = true;
 template <class T> concept IsGroup = requires(T group) { group.WireFields(); };
+// Whether each std::vector among the fields stands last, since it takes all that is left.
+template <class... Fields> constexpr bool EndsWithList(const std::tuple<Fields...>*) {
+  size_t left = sizeof...(Fields);
+  return ((--left == 0 || !IsList<std::remove_cvref_t<Fields>>) && ...);
+}
 
 template <class T> constexpr std::string_view NameOfType() {  // "MakeWish"
   const std::string_view text = __PRETTY_FUNCTION__;
@@ -109,6 +117,8 @@ class Reader {
       : left_(values), said_(said), names_(names) {}
 
   template <class T> void ReadAll(T& group) {  // the fields of the struct itself, which errors name
+    static_assert(EndsWithList(static_cast<decltype(group.WireFields())*>(nullptr)),
+        "a std::vector takes all that is left: it stands last, or is a Listed");
     std::apply([this](auto&... field) { ((Read(field), ++field_), ...); }, group.WireFields());
   }
   template <class T> void Read(T& field) {
@@ -215,7 +225,7 @@ template <IsSaid Said> std::vector<Variant> ValuesOf(const Said& said) {
   return std::move(writer.values);
 }
 template <IsSaid Said> Said ReadSaid(std::span<const Variant> values) {
-  Said said;
+  Said said{};
   const size_t from = Said::First && !values.empty() ? 1 : 0;
   said::Reader(values.subspan(from), said::NameOfType<Said>(), Said::Names).ReadAll(said);
   return said;

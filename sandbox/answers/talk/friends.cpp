@@ -142,15 +142,13 @@ static void Unblock(Player& p, const std::string& name) {
   if (!Blacklist::Has(who, p.name) && BecomeFriends(p, *who)) p.Notice("friends_agreed", {name});
 }
 static void Answer(Player& p, const std::string& name, bool all, bool agrees) {
-  auto requests = FriendRequests::Of(p);
-  for (int row = requests.Count() - 1; row >= 0; --row) {
-    const std::string asker = requests[row].name;
-    if (!all && asker != name) continue;
-    Ref<Player> who = p.world.accounts.Role(asker);
-    if (who && agrees && !BecomeFriends(p, *who)) continue;
+  FriendRequests::Of(p).RemoveIf([&](const FriendRequests& request) {
+    if (!all && request.name != name) return false;
+    Ref<Player> who = p.world.accounts.Role(request.name);
+    if (who && agrees && !BecomeFriends(p, *who)) return false;
     if (who) Inform(*who, agrees ? "friends_agreed" : "friends_refused", {p.name});
-    requests.Remove(row);
-  }
+    return true;
+  });
 }
 
 // One flower for a friend who is there: both grow closer.

@@ -67,8 +67,9 @@ void ShowMarchers(Scene& scene) {
           objects.Set(row, &BattleObjects::z, who.at.z);
         }
       }
-  for (int row = objects.Count() - 1; row >= 0; --row)
-    if (objects[row].name.starts_with("batman") && !fronts.contains(objects[row].object)) objects.Remove(row);
+  objects.RemoveIf([&](const BattleObjects& each) {
+    return each.name.starts_with("batman") && !fronts.contains(each.object);
+  });
   scene.After(every, ShowMarchers);
 }
 

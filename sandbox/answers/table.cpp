@@ -133,10 +133,10 @@ void Answer(Player& player, CLIENT_CUSTOM_MESSAGE_ENUM command, Args args) {
   Deal deal(player);
   try {
     found->answer(player, args);
-    deal.End(name);
+    deal.End(answer);
   } catch (const std::exception& error) {
     LogError(Format("sandbox: {0} {1}: {2}", {int(command), answer, error.what()}));
-    deal.Fail(name);
+    deal.Fail(answer);
   }
   LookForMore(player);
 }

@@ -66,7 +66,13 @@ std::string Deal::Lost() const {
 void Deal::End(std::string_view what) {
   if (const std::string lost = Lost(); !lost.empty() && !player_.ledger.HasGained()) {
     if (player_.refusals > refusals_) return TakeBack(what);
-    Complain(player_, Format("{0} has taken {1} from {2} for nothing", {std::string(what), lost, player_.name}));
+    std::string changed;  // may be what he has for it
+    for (const std::string& other : player_.ledger.others) changed += (changed.empty() ? "" : " or ") + other;
+    Complain(player_,
+        Format(changed.empty() ? "{0} has taken {1} from {2} for nothing"
+                               : "{0} has taken {1} from {2} for nothing; if {3} is what he gets, Gets(p, ...) says so "
+                                 "there, or a + behind its type in content/sandbox",
+            {std::string(what), lost, player_.name, changed}));
   }
   if (!unpaid_.empty() && Lost().empty() && player_.ledger.HasGained())
     Complain(player_, Format("{0} has given {1} to {2}, who could not pay {3}: if (!Pay(...)) return",

@@ -40,6 +40,12 @@ const kindOf = new Map(properties.map(({ cells: [name, type] }) => [name, type.r
 for (const { file, text } of sources)
   for (const { index, 1: name } of text.matchAll(/(?:\bGetPropString|\bp(?:layer)?\.Text)\("(\w+)"/g))
     if (!['string', 'object', undefined].includes(kindOf.get(name))) found.push(`${placeOf(file, text, index)}: "${name}" is no text, so this is empty: its type is ${kindOf.get(name)}`);
+for (const { file, text } of sources) {
+  for (const { index, 1: name } of text.matchAll(/\bGetPropInt\("(\w+)"/g))
+    if (kindOf.get(name) == 'long') found.push(`${placeOf(file, text, index)}: "${name}" is a long, and an int may be too small for it: GetPropLong`);
+  for (const { index, 1: name } of text.matchAll(/\.Set\("(\w+)", (?:\w+(?:\.|->))?world\.Now\(\)/g))
+    if (kindOf.get(name) == 'int') found.push(`${placeOf(file, text, index)}: a time is too large for "${name}", an int: long in ${properties.find(({ cells }) => cells[0] == name).place}`);
+}
 
 // ---- values of a command, message or record that its last line doesn't name: they never arrive
 
@@ -108,13 +114,19 @@ for (const file of files('content/panels', /\.sheet$/)) {
 
 const placesIn = text => Math.max(0, ...[...text.matchAll(/\{(\d+)/g)].map(([, place]) => +place + 1));
 const countOf = values => (values.trim() ? values.replace(/"(?:\\.|[^"\\])*"|\((?:[^()]|\((?:[^()]|\([^()]*\))*\))*\)|\{[^{}]*\}|\[[^\]]*\]|<[\w:, ]*>/g, '').split(',').length : 0);
-const fills = /\b(GetLanguageThenFormat|SetLanguageTextFormat|ShowSystemMessageByLanguage|Notice|Inform)\((?:[^()";]*,)?\s*"(\w+)"(?:,\s*\{((?:[^{}]|\{[^{}]*\})*)\})?\)/g;
+const placeOfText = key => {
+  for (const file of files('content/texts', /\.tsv$/)) {
+    const line = read(file).split('\n').findIndex(line => line.startsWith(`${key}\t`));
+    if (line >= 0) return `${file}:${line + 1}`;
+  }
+};
+const fills = /\b(GetLanguageThenFormat|SetLanguageTextFormat|ShowSystemMessageByLanguage|Notice|Inform|Format|SetTextFormat)\((?:[^()";]*,)?\s*(?:(?:GameItemUtil::)?GetLanguage(?:Text)?\()?"(\w+)"\)?(?:,\s*\{((?:[^{}]|\{[^{}]*\})*)\})?\)/g;
 for (const { file, text } of sources)
   for (const { index, 1: call, 2: key, 3: values = '' } of text.matchAll(fills)) {
     const places = placesIn(texts.get(key) ?? ''), given = countOf(values);
     const isForNothing = given && !places && texts.get(key) && call != 'SetLanguageTextFormat'; // other texts may want it there
     if (given < places || isForNothing)
-      found.push(`${placeOf(file, text, index)}: the text "${key}" has ${places ? `{${places - 1}}` : 'no {0}'}, and is given ${given || 'no'} value${given == 1 ? '' : 's'}`);
+      found.push(`${placeOf(file, text, index)}: the text "${key}", at ${placeOfText(key)}, has ${places ? `{${places - 1}}` : 'no {0}'}, and is given ${given || 'no'} value${given == 1 ? '' : 's'}`);
   }
 for (const { file, text } of sources)
   for (const { index, 1: key } of text.matchAll(/(?<!\bFormat\((?:GameItemUtil::)?)\bGetLanguage(?:Text)?\("(\w+)"\)/g))

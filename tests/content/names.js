@@ -34,13 +34,14 @@ function callAround(text, index) {
   }
   return '';
 }
-const said = new Map(); // by such places
+const said = new Map(), phrases = []; // by such places; names of several words, which only pictures have
 for (const { file, text } of code) {
   const brackets = text.replace(/"(?:\\.|[^"\\\n])*"|'(?:\\.|[^'\\\n])+'/g, quoted => quoted.replace(/[(){}[\],;]/g, ' '));
   for (const { index, 1: name, 2: goesOn } of text.matchAll(/(?<![!=]= |\+ )"(\w+)"(\s*\+)?/g)) {
     const call = callAround(brackets, index);
     said.set(call, [...(said.get(call) ?? []), { name, goesOn, place: placeOf(file, text, index) }]);
   }
+  for (const { index, 1: name } of text.matchAll(/"(\w+(?: \w+)+)"/g)) phrases.push({ name, call: callAround(brackets, index), place: placeOf(file, text, index) });
 }
 const isOf = (names, { name, goesOn }) => (goesOn ? [...names].some(each => each.startsWith(name)) : names.has(name));
 
@@ -90,15 +91,18 @@ const takesPicture = new Set(
   code.flatMap(({ text }) => [...text.matchAll(/\b(\w+)\(((?:[^()]*, )?)const std::string& photo\b/g)].map(([, name, before]) => `${name} ${before.split(',').length - 1}`)),
 );
 
+const taking = new Map(); // what a place of a call takes
 for (const [call, all] of said) {
   const strangers = kind => all.filter(each => !isOf(kinds[kind], each));
   const least = kind => (kind == 'picture' ? 5 : 3); // plain words may be names by chance
   const isMostly = kind => all.length - strangers(kind).length >= Math.max(least(kind), 2 * strangers(kind).length + 1);
   const kind = call && (Object.keys(kinds).find(isMostly) ?? (takesPicture.has(call) ? 'picture' : ''));
+  taking.set(call, kind);
   const mayBeText = !call || strangers('text').length == 1;
   if (kind) for (const each of strangers(kind)) properties.has(each.name) || tell(kind, each.name, kinds[kind], each.place);
   else if (mayBeText) for (const each of all.filter(isLostKey)) tell('text', each.name, kinds.text, each.place);
 }
+for (const { name, call, place } of phrases) if (taking.get(call) == 'picture' && !kinds.picture.has(name)) tell('picture', name, kinds.picture, place);
 
 // ---- opens=WishPanel(silver) in a sheet, or OpenPanel("WishPanel", {"silver"}), where the screen reads a number
 

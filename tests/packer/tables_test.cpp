@@ -40,7 +40,8 @@ TEST_F(PackedTables, MustFitTheirLoaders) {
   Files::Write(options.content + "/texts/more.tsv", "hello\tHello\nhello\tagain\n");
   EXPECT_EQ(PackAll(options), 1);
   EXPECT_EQ(CountedLogs().lastError,
-      "content/texts/more.tsv:2: the key \"hello\" stands in content/texts/more.tsv:1 already");
+      "content/texts/more.tsv:2: the key \"hello\" stands in content/texts/more.tsv:1, too: "
+      "the new one takes another name");
   Files::Write(options.content + "/texts/more.tsv", "");
   Files::Write(options.content + "/tables/preload_panel_cfg.tsv", "Name\tMaxDepth\nCityUIPanel\tdeep\n");
   EXPECT_EQ(PackAll(options), 1);
@@ -102,7 +103,7 @@ TEST_F(PackedTables, TellOfWhatWouldStopTheGame) {
       {"tables/tasks/task_main_cfg.tsv", "\n203\t2\t3", "\n203\t2\t1",
           "task 203 is a hunt without prey: it has no row in task_hunt_cfg"},
       {"tables/forge/composite_item_cfg.tsv", "\t2\tname_20300013", "\t1\tname_20300013",
-          "List: \"1\" stands in content/tables/forge/composite_item_cfg.tsv:3 already"},
+          "List: \"1\" stands in content/tables/forge/composite_item_cfg.tsv:3, too"},
       {"tables/season_pass/item_main_cfg.tsv", "\t22020", "\t",
           "20210094 is money, and HrefEvent says no way to come by it"},
       {"texts/tasks.tsv", "\nevent_task_94\t{0}", "\nevent_task_94\t{0",
@@ -150,5 +151,6 @@ TEST_F(PackedTables, TakeTheRowsOfEachFeature) {
   add("bells/mount_skin_cfg.tsv", "Name\tID\nbell\t6\nbig bell\t7\n");
   EXPECT_EQ(PackAll(options), 1);
   EXPECT_EQ(CountedLogs().lastError,
-      "content/tables/lamps/mount_skin_cfg.tsv:2: \"7\" stands in content/tables/bells/mount_skin_cfg.tsv:3 already");
+      "content/tables/lamps/mount_skin_cfg.tsv:2: \"7\" stands in content/tables/bells/mount_skin_cfg.tsv:3, too: "
+      "the new one takes another name");
 }

@@ -97,8 +97,9 @@ void KnownIds::Add(const std::string& file, const TableText& table, const Compla
     const std::pair key{scene < line.cells.size() ? line.cells[scene] : "", line.cells[column]};
     auto& [itsFile, itsLine] = places_.emplace(key, std::pair(file, line.number)).first->second;
     if (itsFile != file || (itsLine != line.number && !key_.repeats))
-      complain(
-          line.number, Format("\"{0}\" stands in content/{1}:{2} already", {line.cells[column], itsFile, itsLine}));
+      complain(line.number,
+          Format("\"{0}\" stands in content/{1}:{2}, too: the new one takes another name",
+              {line.cells[column], itsFile, itsLine}));
   }
 }
 
@@ -146,8 +147,10 @@ std::string PackTexts(const TableFile& file, TextKeys& keys, const Complain& com
     }
     const std::string_view key = line.substr(0, tab);
     auto [known, isNew] = keys.emplace(key, Format("content/{0}:{1}", {file.name, number}));
-    if (!isNew) complain(number, Format("the key \"{0}\" stands in {1} already", {key, known->second}));
-    else {
+    if (!isNew) {
+      complain(
+          number, Format("the key \"{0}\" stands in {1}, too: the new one takes another name", {key, known->second}));
+    } else {
       out.WriteText(key);
       out.WriteText(line.substr(tab + 1));
     }

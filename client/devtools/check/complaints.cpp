@@ -138,7 +138,8 @@ class Judge {
   // ---- texts
 
   void Read(const SeenText& seen) {
-    static const std::regex likeKeys("[a-z][a-z0-9]*(_[a-zA-Z0-9]+){2,}"), rawItem("\\{[0-9]+(:[^}]*)?\\}");
+    static const std::regex likeKeys("[a-z][a-z0-9]*(_[a-zA-Z0-9]+){2,}"), rawItem("\\{[0-9]+(:[^}]*)?\\}"),
+        longNumber("[0-9]\\.[0-9]{6}");
     const Ref<Text>& text = seen.text;
     const Ref<Node> node(text->node);
     const std::string caption = text->Caption();
@@ -149,6 +150,8 @@ class Judge {
         (caption.find('_') != caption.npos && !GameItemUtil::GetLanguage(caption).empty());
     if (!isTyped && isKey) Say(node, caption, "is the key of a text");
     if (!isTyped && std::regex_search(caption, rawItem)) Say(node, caption, "has nothing to say at a place of its own");
+    if (!isTyped && std::regex_search(caption, longNumber))
+      Say(node, caption, "has decimals that nobody needs: Format(\"{0:F1}\", {share}) gives it one");
     if (text->Arranged().IsCut()) Say(node, caption, "has no room and is cut off");
 
     const Vec2 up = Vec2(Vec3(node->WorldMatrix()[1])) / Vec2(Vec3(canvas_->Outermost()->node->WorldMatrix()[1])).y;

@@ -133,7 +133,7 @@ struct FightCommand : ScriptCommand {
     if (now < nextSkill_) return;
     for (int place = 0; place < 4; ++place) {
       auto row = FindSkill(SkillBar::At(MainPlayer(), place));
-      if (!row || now < ready_[row->ID] || MainPlayer()->GetPropInt("MP") < row->ExpendMP) continue;
+      if (!row || now < ready_[row->ID] || MainPlayer()->GetPropLong("MP") < row->ExpendMP) continue;
       ready_[row->ID] = now + row->CoolDownTime / 1000.0 + rest;
       nextSkill_ = now + rest;
       return Tap(Format("right/skill_{0}/touch", {place + 1}), skill);

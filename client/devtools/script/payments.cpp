@@ -4,7 +4,6 @@
 
 #include "base/clock.h"
 #include "base/text.h"
-#include "core/helpers/transform_util.h"
 #include "core/texts/language.h"
 #include "devtools/check/seen_texts.h"
 #include "devtools/script/unasked_exits.h"
@@ -35,7 +34,10 @@ static bool GoesOn(const Ref<UIBase>& panel) {
 
 static std::string PlaceOf(const Ref<Node>& button) {  // "PebblePanel rows/skip"
   const Ref<UIBase> panel = button ? button->GetAbove<UIBase>() : nullptr;
-  return panel ? panel->node->name + " " + TransformUtil::GetTransformPath(panel->node, button) : "";
+  std::string path;
+  for (Ref<Node> at = button; panel && at != panel->node; at = at->Parent())
+    if (!at->name.empty()) path = at->name + (path.empty() ? "" : "/") + path;
+  return panel ? panel->node->name + " " + path : "";
 }
 
 void Payments::OnProperty(Ref<NetObject>, const std::string& name, const Variant& before, const Variant& now) {
@@ -48,13 +50,12 @@ void Payments::OnProperty(Ref<NetObject>, const std::string& name, const Variant
     if (row.CapitalProp != name) continue;
     const int frame = FrameClock::Frame();
     // parts of one price
-    const bool isUnpriced = !tapped_.empty() && tapped_.back().price.empty();
+    const Tapped last = tapped_.empty() ? Tapped() : tapped_.back();
     if (!paid_.empty() && paid_.back().frame == frame && paid_.back().currency == currency)
       paid_.back().amount += amount;
     else
       paid_.push_back({frame, currency, amount, std::ranges::any_of(PanelManager::OpenPanels(), GoesOn), isHasty_,
-          isSoon_, saysFree_, IsOther(currency),
-          isUnpriced ? PlaceOf(tapped_.back().button) : ""});
+          isSoon_, saysFree_, IsOther(currency), PlaceOf(last.button), !last.price.empty()});
   }
 }
 
@@ -195,13 +196,15 @@ std::string Payments::Judge(Twice twice) {
   std::string wrong;
   for (auto& [currency, parts] : payments) {
     int64_t sum = 0;
-    std::string unpriced;
+    std::string hint;
     bool isTwice = false, isAnnounced = true, isHasty = false, saidFree = false, isOther = false;
     for (size_t i = 0; i < parts.size(); ++i) {
       sum += parts[i].amount;
       isAnnounced &= IsAnnounced(parts[i].amount);
       isHasty |= parts[i].isHasty;
-      if (!parts[i].unpriced.empty()) unpriced = ": SpendOnClick, or PricedAt, tells of " + parts[i].unpriced;
+      if (!parts[i].button.empty())
+        hint = parts[i].isPriced ? ": no text shows what " + parts[i].button + " costs, and SpendOnClick takes one"
+                                 : ": SpendOnClick, or PricedAt, tells of " + parts[i].button;
       saidFree |= parts[i].saidFree && !parts[i].goesOn;
       isOther |= parts[i].isOther;
       isTwice |= i > 0 && !parts[i].goesOn && parts[i].isSoon && parts[i].frame - parts[i - 1].frame < doubleTap;
@@ -213,7 +216,7 @@ std::string Payments::Judge(Twice twice) {
     else if (isOther) wrong += "; " + what + " were paid, and the button names another purse";
     else if (isAnnounced && isTwice && twice == Twice::Wrong) wrong += "; " + what + " were paid for two quick taps";
     else if (!isAnnounced && !IsAnnounced(sum))
-      wrong += "; " + what + " were paid, and the screen did not say so" + unpriced;
+      wrong += "; " + what + " were paid, and the screen did not say so" + hint;
   }
   return wrong.empty() ? "" : wrong.substr(2);
 }

@@ -28,7 +28,8 @@ class Payments : public ManagerTemplate<Payments> {
     bool isSoon;   // after two quick taps
     bool saidFree;  // for an answer to NothingToPay
     bool isOther;   // of another kind than the button names
-    std::string unpriced;  // the button, when it names no price
+    std::string button;
+    bool isPriced;  // that names a price
   };
   struct Tapped {
     Ref<Node> button;

@@ -17,6 +17,7 @@
 #include "play/maps/map_points.h"
 #include "things/things.h"
 #include "ui/panels/panel_manager.h"
+#include "ui/panels/turns.h"
 #include "ui/panels/ui_base.h"
 #include "ui/widgets/keeps_clear.h"
 #include "world/scene_manager.h"
@@ -290,11 +291,22 @@ struct WaitCommand : ScriptCommand {
     const bool hasValue = what == "prop" || what == "rows" || what == "item";
     const bool endsInWords =
         what == "text" || what == "gone" || what == "picture" || what == "shown" || what == "hidden";
+    std::string error;
     try {
       co_await WaitFor(failure, endsInWords ? 30 : Number(hasValue ? 4 : 3, 30), isSo);
-    } catch (const ScriptError& error) {
-      throw ScriptError(error.what() + ignored);
+    } catch (const ScriptError& late) {
+      error = late.what() + ignored;
     }
+    if (!error.empty() && offersWait) {  // for what "quiet" keeps back?
+      Turns::KeepQuiet(false);
+      try {
+        co_await WaitFor("", 5, isSo);
+        error += "; it comes after \"quiet off\"";
+      } catch (const ScriptError&) {
+      }
+      Turns::KeepQuiet(true);
+    }
+    if (!error.empty()) throw ScriptError(error);
     co_await NextFrame();  // a panel has its places only then
   }
 };

@@ -90,7 +90,7 @@ void ModelTopPanel::DrawTimed(ModelTopNameCell& cell, const Entity& npc) {
     SetActive(cell.ui.nameEffectText, true);
     return SetText(cell.ui.nameText, TimeUntil(npc->netObject->GetPropLong("LifeTimeNPC")));
   }
-  const int boss = npc->netObject->GetPropInt("MasterID");
+  const int boss = int(npc->netObject->GetPropLong("MasterID"));
   buriedBosses_.push_back(boss);
   SetText(cell.ui.nameText, Format(NameOf(npc->ConfigID()), {NameOf(boss), BossTime(boss)}));
 }

@@ -96,7 +96,7 @@ class BeautyPrimordialUIPanel : public UIBase {
     const int known = MainPlayer()->GetPropInt("BeautyUpLevel"), level = known < 1 ? ally.model->UpLevel : known,
               has = MainPlayer()->GetPropInt("BeautyUpExp");
     const float needs = FormulaParserManager::CalcFormula({{"BeautyUpLevel", float(level)}}, row->UpgradeExp);
-    SetText(ui.fightPower, m_curBeauty->GetPropInt("FightPower"));
+    SetText(ui.fightPower, m_curBeauty->GetPropLong("FightPower"));
     SetTextFormat(ui.Level, "LV.{0}", {level});
     SetSlider(ui.expSlider, needs > 0 ? std::min(1.0f, float(has) / needs) : 1);
     SetTextFormat(ui.expText, "{0}/{1}", {has, int(needs)});

@@ -37,7 +37,7 @@ class PersonalSettlementPanel : public UIBase {
     const int row = ranks.IndexOf(&WorldChallengeRank::name, player->GetPropString("Name"));
     ShowTimeLeft(ui.exitText, end, {.form = TimeForm::Seconds, .text = "stringui_71"});
     ShowRank(row < 0 ? unknown : row + 1);
-    SetText(ui.fightPower, row < 0 ? player->GetPropInt("FightPower") : ranks[row].fightPower);
+    SetText(ui.fightPower, row < 0 ? player->GetPropLong("FightPower") : ranks[row].fightPower);
     SetText(ui.damage, row < 0 ? 0 : ranks[row].damage);
     const Ref<RuleCfg> event = FindRule(scene->GetPropInt("EventID"));
     Things prizes;

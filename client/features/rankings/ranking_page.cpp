@@ -188,7 +188,7 @@ RankedPlayer RankingPage::OwnValue(Ranking ranking) {
   Ref<NetObject> self = MainPlayer();
   auto all = [](NetObject&) { return true; };
   switch (ranking) {
-    case Ranking::Power: own.value = self->GetPropInt("FightPower"); break;
+    case Ranking::Power: own.value = int(self->GetPropLong("FightPower")); break;
     case Ranking::Level:
     case Ranking::Arena: own.value = self->GetPropInt("Level"); break;
     case Ranking::Skills: own.value = self->GetPropInt("SkillPower"); break;

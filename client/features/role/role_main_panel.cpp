@@ -82,7 +82,7 @@ class RoleMainPanel : public UIBase {
   void ShowPower() {
     auto digits = node->GetOrAdd<NewNumberTrunViewParent>();
     digits->ScrollView = ui.m_fightPowerScrollView;
-    digits->PlayMoveNumber(m_player->GetPropInt("FightPower"), true);
+    digits->PlayMoveNumber(m_player->GetPropLong("FightPower"), true);
   }
   void ShowName() {
     const int level = m_player->GetPropInt("Level");

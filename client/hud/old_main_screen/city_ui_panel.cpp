@@ -49,7 +49,7 @@ void CityUIPanel::OnStart() {
   modes->Fill(ui.m_modeSelectScrollView);
   PkModes::ShowMode(ui.m_relationTxt);
   buffs->Fill(ui.m_bufferPool);
-  RefreshPlayerFightPower(0, m_player->GetPropInt("FightPower"));
+  RefreshPlayerFightPower(0, int(m_player->GetPropLong("FightPower")));
   CallLater(10, {notice.get(), &CityNotice::Check});
   activities.Build();
   if (SceneDataManager::IsFBScene(NetObjectManager::Scene()))

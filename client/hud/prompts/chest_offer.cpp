@@ -14,7 +14,7 @@ static bool IsKeptByABeast(const BaseEntity& chest) {
 static int64_t EndOf(const Ref<BaseEntity>& chest) { return chest->netObject->GetPropLong("LifeTimeNPC"); }
 static Ref<BaseEntity> Find(int boss) {  // the latest: a beast may be back while its first one still stands there
   const auto chests = EntityManager::FindEntities<BaseEntity>(
-      [&](const BaseEntity& each) { return each.netObject->GetPropInt("MasterID") == boss && IsKeptByABeast(each); });
+      [&](const BaseEntity& each) { return each.netObject->GetPropLong("MasterID") == boss && IsKeptByABeast(each); });
   return chests.empty() ? nullptr : *std::ranges::max_element(chests, {}, EndOf);
 }
 static bool MayOpen() {
@@ -27,7 +27,7 @@ class ChestOffer : public OfferKind {
     changes_.Listen(GameEventTypes::EntityCreated, {this, [this](GameEventTypes, QuickVarList& args) {
       const auto [created] = ArgumentsAs<Ref<BaseEntity>>(args);
       if (created && !created->IsPlayer() && IsKeptByABeast(*created) && MayOpen() && IsBeside(*created))
-        Add(created->netObject->GetPropInt("MasterID"));
+        Add(int(created->netObject->GetPropLong("MasterID")));
     }});
   }
   static bool IsBeside(const BaseEntity& chest) {

@@ -119,7 +119,7 @@ void GrowthPanel::ShowChosen() {
   SetText(ui.stage, whom.RankText());
   if (ui.star)
     for (auto& star : ui.star->node->Children()) SetActive({star, "lit"}, star->SiblingIndex() < whom.level->StarNum);
-  const int power = whom.object->GetPropInt("FightPower");
+  const int64_t power = whom.object->GetPropLong("FightPower");
   SetText(ui.fighting, power);
   SetActive(ui.fighting->node->Parent(), power > 0);
   const bool goesAlong = GoesAlong(whom);

@@ -13,6 +13,7 @@ SDKRoleInfo MakeRoleReport() {
           .roleName = player->GetPropString("Name"), .roleLevel = std::to_string(player->GetPropInt("Level")),
           .createRoleTime = PlatformManager::GetTimeStamp(), .occupationID = profession,
           .occupationName = GameItemUtil::GetLanguage("prof_" + std::to_string(profession)),
-          .occupationMale = player->GetPropInt("Sex") != 0 ? "男" : "女", .fightPower = player->GetPropInt("FightPower"),
-          .VIPLevel = player->GetPropInt("VIPLevel"), .partyName = guild.empty() ? "无" : guild};
+          .occupationMale = player->GetPropInt("Sex") != 0 ? "男" : "女",
+          .fightPower = int(player->GetPropLong("FightPower")), .VIPLevel = player->GetPropInt("VIPLevel"),
+          .partyName = guild.empty() ? "无" : guild};
 }

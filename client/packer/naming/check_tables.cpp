@@ -69,11 +69,11 @@ void CheckSigns(const ContentTables::File& table, size_t column, NameChecker& na
 
 // Of the local server, as content/sandbox/columns.tsv has them.
 static std::vector<std::string> TablesOfServer(const ContentTables& tables) {
-  std::vector<std::string> known;
+  std::set<std::string> known;
   for (const ContentTables::File& table : tables.Files())
     if (table.file == "sandbox/columns.tsv")
-      for (const TableText::Line& line : table.rows.Lines()) known.emplace_back(CellOf(line, 0));
-  return known;
+      for (const TableText::Line& line : table.rows.Lines()) known.emplace(CellOf(line, 0));
+  return {known.begin(), known.end()};
 }
 
 void CheckTables(NameChecker& names) {

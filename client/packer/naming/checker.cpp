@@ -41,7 +41,7 @@ std::string NameChecker::MistakeOfTie(const Place& place, const Naming::Name& na
   if (name.kind.starts_with(Naming::OnceIn)) key.emplace_back(inRow(name.kind.substr(Naming::OnceIn.size())));
   auto [first, isNew] = first_.try_emplace(std::move(key));
   if (isNew) first->second = Format("content/{0}:{1}", {place.file, place.line});
-  return isNew ? "" : Format("\"{0}\" stands in {1} already", {name.value, first->second});
+  return isNew ? "" : Format("\"{0}\" stands in {1}, too", {name.value, first->second});
 }
 
 std::vector<Naming::Name> NameChecker::Check(

@@ -60,12 +60,17 @@ Naming::Part Naming::Read(std::string_view words, const std::function<bool(std::
   part.isNeeded = words.ends_with('!');
   const std::string_view word = words.substr(0, words.size() - part.isNeeded);
   part.isValue = Values::IsKind(word);
-  if (part.isValue || word.find('*') != word.npos || IsNumber(word) || IsQuoted(word) || isKind(word)) {
+  const auto isKnown = [&](std::string_view each) {
+    return Values::IsKind(each) || each.find('*') != each.npos || IsNumber(each) || IsQuoted(each) || isKind(each);
+  };
+  if (isKnown(word)) {
     part.word = word;
     return part;
   }
+  // "frogs_cfg" is a table that isn't there, and no list
+  const bool isOneWord = word.find_first_of(";,=:/") == word.npos && std::ranges::none_of(Split(word, '_'), isKnown);
   for (const char between : Separators) {
-    if (words.find(between) == words.npos) continue;
+    if (words.find(between) == words.npos || isOneWord) continue;
     part = {.between = between, .whole = std::string(Whole) + std::string(words)};
     for (std::string_view each : Split(words, between)) {
       if (each.empty()) part.repeats = true;

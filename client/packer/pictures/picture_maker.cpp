@@ -136,13 +136,18 @@ class PictureMaker : public Maker {
   int Version() const override { return 8; }
 
   std::map<std::string, std::string> bundles_;  // of the pictures, by name: without folder and ending
+  std::map<std::string, std::string> places_;   // where each stands
 
   // False: there is one of that name already, and it stays.
   bool Note(
       Packer& packer, const std::string& picture, const std::string& bundle, const std::string& file, int line = 0) {
-    auto [known, isNew] = bundles_.emplace(picture, bundle);
-    if (!isNew)
-      packer.Complain(file, line, "there is a picture \"" + picture + "\" in " + known->second + " already");
+    const bool isNew = bundles_.emplace(picture, bundle).second;
+    const std::string place = "content/" + file + (line ? Format(":{0}", {line}) : "");
+    if (isNew) places_[picture] = place;
+    else
+      packer.Complain(file, line,
+          Format("the picture \"{0}\" stands in {1}, too: the new one takes another name",
+              {picture, places_[picture]}));
     return isNew;
   }
 

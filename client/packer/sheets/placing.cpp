@@ -76,6 +76,9 @@ void PlaceInArea(SheetNode& node, const std::vector<float>& area) {
 
 // A node whose place hangs on the sides of the one above it.
 void PlaceFree(SheetNode& node) {
+  if (auto given = node.place.find("grow"); given != node.place.end())
+    given->second.line->Fail(
+        "grow means something only in a row or column: alone this fills its room anyway, with others put all into one");
   if (auto area = Numbers(node, "area"); area.size() == 4) return PlaceInArea(node, area);
   const std::string& at = node.Get("at");
   const bool left = at.ends_with("left"), right = at.ends_with("right"), top = at.starts_with("top"),

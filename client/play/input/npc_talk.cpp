@@ -36,7 +36,7 @@ bool NpcTalk::Serve(const NpcCfg& row, const Ref<BaseEntity>& npc) {
   constexpr const char* lines = "scene_distri_rec";
   if (row.TouchID == KeptByABeast)
     PanelManager::OpenPanel("DefeatBuyPanel", UILAYER::NORMAL,
-        {npc->netObject->GetPropInt("MasterID"), int(npc->netObject->GetPropLong("LifeTimeNPC") / 1000)});
+        {int(npc->netObject->GetPropLong("MasterID")), int(npc->netObject->GetPropLong("LifeTimeNPC") / 1000)});
   Ref<NetObject> scene = NetObjectManager::Scene();
   if (row.TouchID == switchesLine && scene->GetRecordValue(lines, 0, 1).GetInt() > 0)
     Send(SwitchLine{.line = scene->GetRecordValue(lines, 0, 0).GetInt()});

@@ -1,4 +1,4 @@
-#pragma once  // To let something fail or succeed, as the word "fortune" may have decided: Succeeds
+#pragma once  // To leave something to chance on the server, as dice, a draw or a random number do: Roll(1, 6); to let it fail or succeed: Succeeds
 
 #include <random>
 

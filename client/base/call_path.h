@@ -1,15 +1,17 @@
 #pragma once  // To tell which functions have led to an error: CallPath
 #include <cstdint>
+#include <exception>
 
 // The functions that are under way where it is made. Tell writes them on standard error, the innermost first, each with
 // its file and line: "  QuiltPanel::OnClickHelp(int, Ref<Node>) at client/features/quilts/quilt_panel.cpp:42". A machine
 // without addr2line, such as a player's, leaves them out. Both may be used in a signal handler.
 class CallPath {
  public:
-  static const CallPath& ToNone();  // of this thread's latest use of an object that is none
   CallPath();
   enum class Told { Now, Soon };  // Soon: by another process, which nobody waits for
   void Tell(Told when = Told::Now) const;
+  // Of this thread's latest use of an object that is none, if that was the error.
+  static void TellOf(const std::exception& error, Told when = Told::Soon);
 
  private:
   static constexpr int most = 64;

@@ -57,8 +57,7 @@ void LogFault(const Object& whose, const std::exception& error) {
   const std::string text = whose.Describe() + ": " + error.what();
   if (!IsNew(text)) return;
   LogException(text);
-  static std::atomic<int> left = 10;  // places are looked for by another process
-  if (dynamic_cast<const NoneError*>(&error) && left-- > 0) CallPath::ToNone().Tell(CallPath::Told::Soon);
+  CallPath::TellOf(error);
 }
 
 LogCounts CountedLogs() {

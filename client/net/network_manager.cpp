@@ -118,7 +118,7 @@ static void SendCommand(GameSocket* socket, CLIENT_CUSTOM_MESSAGE_ENUM command, 
   if (LeadsElsewhere(command, args) && MakeFound<WaysOut>()->AsksFirst(command, args)) return;
   if (AskedOnce::IsUnderWay(command, args)) return;
   socket->Send(WriteCommand(command, args));
-  if (command != CLIENT_CUSTOMMSG_QUERY_SERVER_TIME) SentCommands::Note();
+  if (command != CLIENT_CUSTOMMSG_QUERY_SERVER_TIME) SentCommands::NoteSent(command);
 }
 static void SendWhenReady(GameSocket* socket, CLIENT_CUSTOM_MESSAGE_ENUM command, std::span<const Variant> args) {
   if (ThingCommands::Concerns(args)) return ThingCommands::Send(command, args);

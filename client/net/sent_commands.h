@@ -1,4 +1,6 @@
 #pragma once  // To know whether the server has dealt with all that was sent, whoever waits for it: SentCommands
+#include <map>
+
 #include "net/wire/messages.h"
 #include "platform/scene/manager.h"
 
@@ -6,7 +8,7 @@ class SentCommands : public ManagerTemplate<SentCommands> {
  public:
   static bool AreAnswered();
   static void Ask();  // soon the server will have answered for them, and whoever comes then needn't wait
-  static void Note() { Instance()->isNew_ = true; }
+  static void NoteSent(CLIENT_CUSTOM_MESSAGE_ENUM command);
   // While one lives, all that is said joins this list, and can be said again.
   class Noted {
    public:
@@ -24,4 +26,6 @@ class SentCommands : public ManagerTemplate<SentCommands> {
   static inline std::vector<std::function<void()>>* noted = nullptr;
   bool isNew_ = false;
   int request_ = 0;
+  struct Run { int frame = 0, length = 0; };
+  std::map<CLIENT_CUSTOM_MESSAGE_ENUM, Run> runs_;  // of frames that have sent the same
 };

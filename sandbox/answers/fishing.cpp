@@ -111,7 +111,7 @@ static void Found(Player& p, const std::string& wanted, const std::string& word)
   Come(p, p.guid);
   const std::string lock(Trim(word));
   if (!lock.empty()) p.scene->State<FishingWords>().words[p.guid] = lock;
-  FishingRooms::Of(*p.scene.Get()).Add({.member = {p.guid}, .name = name, .lock = lock.empty() ? "" : "*"});
+  FishingRooms::Of(*p.scene.Get()).Put({.member = {p.guid}, .name = name, .lock = lock.empty() ? "" : "*"});
 }
 static void Join(Player& p, int index) {
   auto rooms = FishingRooms::Of(*p.scene.Get());

@@ -136,6 +136,7 @@ void Answer(Player& player, CLIENT_CUSTOM_MESSAGE_ENUM command, Args args) {
     deal.End(answer);
   } catch (const std::exception& error) {
     LogError(Format("sandbox: {0} {1}: {2}", {int(command), answer, error.what()}));
+    CallPath::TellOf(error);
     deal.Fail(answer);
   }
   LookForMore(player);
@@ -174,7 +175,7 @@ std::string Say(World& world, Player* player, std::string_view line) {
     return found->second.answer(
         world, player, Args(std::span(words).subspan(1), ValuesIn(found->second.usage)));
   } catch (const std::exception& error) {
-    if (dynamic_cast<const NoneError*>(&error)) CallPath::ToNone().Tell(CallPath::Told::Soon);
+    CallPath::TellOf(error, CallPath::Told::Now);  // a script ends with that
     return std::string("failed: ") + error.what();
   }
 }

@@ -1,9 +1,9 @@
 #include "sandbox/server/web_line.h"
 
 #include <algorithm>
-#include <random>
 
 #include "base/text.h"
+#include "platform/device/secret.h"
 #include "sandbox/answers/shop/orders.h"
 
 namespace sandbox {
@@ -18,9 +18,7 @@ void WebLine::Answer(const std::string& status, const std::string& body) {
 }
 
 std::string WebLine::Keep(std::string sound) {
-  std::random_device chance;
-  std::string name = "/voices/";
-  for (int i = 0; i < 4; ++i) name += std::to_string(chance()) + (i < 3 ? "_" : ".ogg");
+  const std::string name = "/voices/" + NewSecret() + ".ogg";
   if (voices_.recordings.size() >= MostRecordings) voices_.recordings.pop_front();
   voices_.recordings.push_back({name, std::move(sound)});
   return Format("http://127.0.0.1:{0}", {voices_.port}) + name;

@@ -6,6 +6,7 @@
 #include <random>
 
 #include "base/text.h"
+#include "platform/device/secret.h"
 #include "sandbox/world/moments.h"
 #include "sandbox/world/packed_map.h"
 #include "sandbox/world/world.h"
@@ -67,9 +68,7 @@ bool Accounts::Knows(std::string_view account, std::string_view pass) const {
 }
 
 std::string Accounts::NewPass(const std::string& account) {
-  std::random_device chance;
-  std::string pass;
-  for (int i = 0; i < 4; ++i) pass += FormatNumber(int64_t(chance()), "D10");
+  const std::string pass = NewSecret();
   std::deque<std::string>& passes = accounts_[account].passes;
   passes.push_back(pass);
   if (passes.size() > 8) passes.pop_front();

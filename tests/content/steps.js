@@ -1,4 +1,5 @@
-// Names what a screen or an offer does in the wrong step, or leaves out of it: it would work the first time, or never.
+// Names what a screen, an offer or an answer does in the wrong step, or leaves out of it: it would work the first time, or
+// never.
 import { placeOf, sources, texts } from './content.js';
 
 const found = [], listens = /(?<![.>\w])Listen(<\w+>)?\(/;
@@ -15,8 +16,26 @@ for (const { file, text } of sources.filter(({ file }) => /^client\/(?!devtools)
     if (!/Close|Destroy|Leave/.test(body)) tell(index, 'nothing closes this screen: OnCloseEvent calls that of its base');
   for (const { index, body } of stepsOf(text, 'OnUpdate'))
     if (/\bSend\(/.test(body) && !/\b(if|return|while|for)\b|\?/.test(body)) tell(index, 'this asks the server in every frame');
-  for (const { index, 1: name, 2: body } of text.matchAll(/^class (\w+) : public OfferKind \{([^]*?)^\};/gm))
+  for (const { index, 1: name, 2: body } of text.matchAll(/^class (\w+) : public OfferKind \{([^]*?)^\};/gm)) {
     if (!/\bAdd(Another)?\(/.test(body)) tell(index, `nobody adds a ${name}: Add() in Follow does`);
+    if (!/\b(Listen|OnUpdate|OPERATION)\(/.test(body)) tell(index, `${name} hears of no change: changes_.Listen(...) in Follow does`);
+    if (/\bIsStillMeant\([^{]*\{ return true; \}/.test(body) && !/\bRemove\(/.test(body)) tell(index, `nobody removes a ${name}: IsStillMeant says until when it is meant`);
+    if (/\bAccept\([^{]*\{\s*\}/.test(body)) tell(index, `nothing happens at a tap on the button of a ${name}: Accept does it`);
+  }
+}
+
+// ---- rows of records: what goes while a loop goes through them, and a second one of a key, which Find never sees
+
+const code = sources.map(({ text }) => text).join('');
+const isFoundByKey = record => new RegExp(`\\b${record}::(Find|Has)\\(([^&;()]|\\([^()]*\\))*\\)`).test(code);
+for (const { file, text } of sources.filter(({ file }) => file.startsWith('sandbox/answers'))) {
+  for (const { index, 2: row, 3: each, 4: body } of text.matchAll(/^( *)for \((?:int (\w+) = 0; [^;]*Count\(\); \+\+\w+|const \w+& (\w+) : \w+::Of\([^;]*?\))\)(.*\n(?:\1[ }].*\n)*)/gm))
+    if (new RegExp(`\\bRemove(Of)?\\(${row ?? each}\\b`).test(body)) found.push(`${placeOf(file, text, index)}: the row behind one that goes is left out: RemoveIf looks at all`);
+  for (const { index, 1: record } of text.matchAll(/\b([A-Z]\w+)::Of\((?:[^()]|\([^()]*\))*\)\.Add\(/g)) {
+    const before = text.slice(Math.max(0, text.lastIndexOf('\n}', index), text.lastIndexOf('\n  });', index)), index); // in the same function
+    if (isFoundByKey(record) && !new RegExp(`\\b${record}::(Find|Has|Of)\\(`).test(before))
+      found.push(`${placeOf(file, text, index)}: nobody finds a second ${record} of the same key: Put, for Add`);
+  }
 }
 
 // ---- texts, pictures and lists that a class looks for, and never fills
@@ -34,7 +53,10 @@ const takesKey = /\b(?:card\.Say|\.Notice|Inform|GetLanguage|GetLanguageThenForm
 for (const { file, text } of sources.filter(({ file }) => !/^client\/(devtools|packer)/.test(file))) {
   for (const { index, 1: words } of text.matchAll(takesKey))
     if (!texts.has(words) && /[a-z]{2}/.test(words.replace(/<[^>]*>/g, ''))) found.push(`${placeOf(file, text, index)}: this takes the key of a text; "${words}" belongs into content/texts`);
-  for (const { index, 1: words } of text.matchAll(/\bSetText\([^;"]*, "([^"]*[a-z]{2,}[^"]*)"\)/g)) found.push(`${placeOf(file, text, index)}: "${words}" belongs into content/texts, and GetLanguage finds it there`);
+  for (const { index, 0: call } of text.matchAll(/\bSetText\([^;]*;/g))
+    for (const [, words] of call.matchAll(/"((?:[^"\\]|\\.)*)"/g))
+      if (call.endsWith(`, "${words}");`) ? /[a-z]{2}/.test(words) : / /.test(words) && /(^| )[A-Z]?[a-z]{2,}[.,!?]?( |$)/.test(words))
+        found.push(`${placeOf(file, text, index)}: "${words}" belongs into content/texts, and GetLanguage finds it there`);
 }
 
 for (const line of found) console.error(line);

@@ -1,5 +1,4 @@
-#include <random>
-
+#include "platform/device/random.h"
 #include "ui/motion/simple_tween.h"
 #include "ui/panel.h"
 #include "ui/panels/turns.h"
@@ -25,10 +24,9 @@ class FactionAnimationPanel : public UIBase {
     const float passed = FrameClock::FrameTime();
     if ((left -= passed) <= 0) return Close();
     if ((untilNext -= passed) > 0) return;
-    static std::minstd_rand chance(std::random_device{}());
     const Ref<Node> flights = ui.tra->node;
     flights->Child(shown)->SetActive(false);
-    shown = std::uniform_int_distribution(0, flights->ChildCount() - 1)(chance);
+    shown = Random::Game().Int(0, flights->ChildCount());
     const Ref<Node> flight = flights->Child(shown);
     flight->SetActive(true);
     flight->Get<SimpleTween>()->SetTweenPosition(shown % 2 == 0 ? m_indexOne : m_indexTwo);

@@ -1,6 +1,5 @@
-#include <random>
-
 #include "net/network_manager.h"
+#include "platform/device/random.h"
 #include "platform/widgets/unmeant_taps.h"
 #include "records/quiz.h"
 #include "tables/questions.h"
@@ -155,7 +154,8 @@ class FactionBanquetPanel : public UIBase {
     SetText(ui.progress, std::to_string(number) + "/" + std::to_string(rule->QuestionNum));
     SetText(ui.text, GetLanguageText(row->QuestionText));
     m_answerDic = {{{1, row->AnswerA}, {2, row->AnswerB}, {3, row->AnswerC}, {4, row->AnswerD}}};
-    std::ranges::shuffle(m_answerDic, std::minstd_rand(std::random_device{}()));
+    for (size_t last = m_answerDic.size() - 1; last > 0; --last)
+      std::swap(m_answerDic[last], m_answerDic[size_t(Random::Game().Int(0, int(last) + 1))]);
     SetActive(ui.tick, false);
     SetActive(ui.cross, false);
     constexpr float reads = 1.5f;  // seconds: whoever answers earlier still means the question before

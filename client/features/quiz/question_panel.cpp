@@ -1,10 +1,9 @@
-#include <random>
-
 #include "effects/effect_manager.h"
 #include "entity/players/player_entity.h"
 #include "entity/registry/entity_manager.h"
 #include "net/network_manager.h"
 #include "net/server_time_manager.h"
+#include "platform/device/random.h"
 #include "play/input/latest_wish.h"
 #include "records/quiz.h"
 #include "tables/questions.h"
@@ -170,9 +169,8 @@ class QuestionPanel : public UIBase {
     const Vec3 centre = area ? m_posB : m_posA;
     const float radius = m_curRule->LocationRange - 0.3f;
     if (glm::distance(player->Position(), centre) <= radius) return player->StopMove();
-    static std::minstd_rand chance(std::random_device{}());
-    const float angle = std::uniform_real_distribution<float>(0, 6.2831855f)(chance),
-                way = std::uniform_real_distribution<float>(0, radius)(chance);
+    const float angle = glm::radians(float(Random::Game().Int(0, 360))),
+                way = radius * float(Random::Game().Int(0, 100)) / 100;
     LatestWish::WalkTo(centre + Vec3(std::cos(angle), 0, std::sin(angle)) * way, LatestWish::Alone::Ends);
   }
 

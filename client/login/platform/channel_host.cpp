@@ -4,10 +4,10 @@
 #include "core/texts/language.h"
 #include "core/texts/markup.h"
 #include "login/platform/platform_manager.h"
-#include "login/platform/secret.h"
 #include "net/network_manager.h"
 #include "platform/device/credential_store.h"
 #include "platform/device/http_client.h"
+#include "platform/device/secret.h"
 
 namespace {
 constexpr int Players = 3;

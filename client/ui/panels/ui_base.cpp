@@ -38,7 +38,7 @@ void UIBase::Refresh(const PooledList& args) try {
   if (!asked_.empty() && node->IsActive()) StartRoutine(forgetOnceAnswered(this, ServerAnswers::Expect()), "asked");
   Register();
 } catch (const std::exception& error) {
-  if (dynamic_cast<const NoneError*>(&error)) CallPath::ToNone().Tell(CallPath::Told::Soon);
+  CallPath::TellOf(error);
   throw std::runtime_error(Describe() + ": " + error.what());
 }
 

@@ -172,7 +172,7 @@ void SitDown(Player& p, SceneObject& who) {
   if (row < 0) FeastTouches::Of(feast).Add({.role = p.name, .npc = who.configId, .touches = 1});
   else FeastTouches::Of(feast).Set(row, &FeastTouches::touches, FeastTouches::Of(feast)[row].touches + 1);
   GainExperience(p, int64_t(ConfigManager::Get<LevelExpUpgradeLoader>()->GetUpgradeExp(p.Int("Level")) / 100));
-  OwnTouches::Of(who).Add({.role = p.name});
+  OwnTouches::Of(who).Put({.role = p.name});
 }
 }  // namespace
 

@@ -1,8 +1,8 @@
 #include "sandbox/answers/shop/orders.h"
 
 #include <cmath>
-#include <random>
 
+#include "platform/device/secret.h"
 #include "records/events.h"
 #include "records/screens.h"
 #include "records/shop.h"
@@ -28,13 +28,6 @@ struct PaymentOrderBook {
   FIELD(int, last);
 };
 
-static std::string NewName(int number) {  // that nobody guesses
-  std::random_device chance;
-  std::string name = std::to_string(number);
-  for (int i = 0; i < 4; ++i) name += "-" + std::to_string(chance());
-  return name;
-}
-
 static void WriteOrder(Player& p, const OrderProduct& wish) {
   constexpr std::ptrdiff_t mostOpen = 20;  // of each player: his next one replaces his first
   auto product = ConfigManager::Get<RechargePayCfgLoader>()->GetConfigByRechargeID(wish.product);
@@ -47,8 +40,11 @@ static void WriteOrder(Player& p, const OrderProduct& wish) {
   ++book.last;
   std::vector<int> extras;
   OrderWritten(p, product->ID, extras);
-  const PaymentOrder& order = book.open[book.last] = {
-      .name = NewName(book.last), .role = p.guid, .product = product->ID, .price = product->PayMoney, .extras = extras};
+  const PaymentOrder& order = book.open[book.last] = {.name = std::to_string(book.last) + "-" + NewSecret(),
+      .role = p.guid,
+      .product = product->ID,
+      .price = product->PayMoney,
+      .extras = extras};
   p.Send(ProductOrdered{.order = order.name});
 }
 

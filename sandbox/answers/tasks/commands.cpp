@@ -53,7 +53,7 @@ ANSWERS {
     for (auto& [id, task] : ConfigManager::Get<TaskMainCfgLoader>()->GetData())
       if (TaskLineType(task.Line) == TaskLineType::TASK_LINE_MAINLINE && id < a.Int(1, INT_MAX) &&
           !Quests(p).IsCompleted(id))
-        CompletedTasks::Of(p).Add({.task = id});
+        CompletedTasks::Of(p).Put({.task = id});
     for (const char* record : {AcceptedTasks::Record, TaskSteps::Record, PreparedTasks::Record})
       p.Record(record).Clear();
     Quests(p).Offer();

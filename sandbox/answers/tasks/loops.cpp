@@ -78,7 +78,7 @@ void OfferLoops(Player& p) {
   for (int line : {Guild, Bounty, Spy})
     if (const int task = NextOf(p, line, 0);
         task > 0 && RowOf(p, line) < 0 && (line != Guild || p.Long("GuildGuid") > 0))
-      TaskLoops::Of(p).Add(
+      TaskLoops::Of(p).Put(
           {.task = task, .line = line, .coins = Extra, .loop = 1, .loops = Rings, .status = QuestStatus::Acceptable});
 }
 

@@ -59,14 +59,14 @@ bool Quests::Accept(int id) {
   const TaskStep step = StepOf(*task);
   const int has = step.isDoneAtOnce ? 0 : std::clamp(ProgressAtFirst(p, *task), 0, step.required);
   PreparedTasks::Of(p).RemoveOf(id);
-  AcceptedTasks::Of(p).Add({.task = id,
+  AcceptedTasks::Of(p).Put({.task = id,
       .line = task->Line,
       .acceptScene = task->AcceptScene,
       .acceptNpc = task->AcceptNPC,
       .submitScene = task->SubmitScene,
       .submitNpc = task->SubmitNPC,
       .status = has < step.required ? 0 : QuestStatus::Done});  // nobody is sent out for what he has
-  TaskSteps::Of(p).Add({.task = id,
+  TaskSteps::Of(p).Put({.task = id,
       .step = step.kind,
       .type = step.type,
       .target = step.target,
@@ -119,7 +119,7 @@ bool Quests::Finish(int id, bool isDoubled) {
     GoOnInLoop(p, task->Line);
     return true;
   }
-  if (!IsEscort(*task)) CompletedTasks::Of(p).Add({.task = id});
+  if (!IsEscort(*task)) CompletedTasks::Of(p).Put({.task = id});
   PayFor(p, id, isDoubled);
   TaskFinished(p, id);
   Offer();

@@ -159,7 +159,7 @@ void Began(Scene& scene, const RuleCfg& event) {
     like.roleKey = warrior.roleKey;
     Enlist(warrior, warrior.guid ? scene.world.accounts.WithGuid(warrior.guid) : BringWarrior(scene, warrior, like));
     const Vec3 at = SeatOf(scene, warrior.camp).at;
-    BattleObjects::Of(scene).Add({.object = warrior.who->id,
+    BattleObjects::Of(scene).Put({.object = warrior.who->id,
         .name = warrior.name,
         .config = warrior.roleKey,
         .x = at.x,

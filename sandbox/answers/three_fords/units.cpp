@@ -26,7 +26,7 @@ Ref<SceneObject> Set(Scene& scene, int config, Vec3 at, int camp, const std::str
   Ref<SceneObject> who =
       scene.Add(config, at, orient, {{"Level", level}, {"HPRatio", 100}, {"MoveSpeed", 2.6f}, {"Camp", camp}});
   if (!shownAs.empty())
-    BattleObjects::Of(scene).Add({.object = who->id,
+    BattleObjects::Of(scene).Put({.object = who->id,
         .name = shownAs,
         .config = config,
         .x = at.x,

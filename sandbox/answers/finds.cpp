@@ -1,7 +1,7 @@
 #include "records/finds.h"
 
 #include "sandbox/answers/answers.h"
-#include "sandbox/answers/bag/places.h"
+#include "sandbox/answers/bag/moving.h"
 #include "sandbox/answers/forge/luck.h"
 #include "sandbox/answers/red_points.h"
 #include "sandbox/answers/role/skills.h"

@@ -1,6 +1,6 @@
 #include "records/things.h"
 #include "sandbox/answers/activities/conditions.h"
-#include "sandbox/answers/bag/places.h"
+#include "sandbox/answers/bag/moving.h"
 #include "sandbox/answers/bag/worn.h"
 #include "sandbox/answers/tasks/quests.h"
 #include "tables/equipment.h"

@@ -4,7 +4,7 @@
 
 #include "records/recipes.h"
 #include "sandbox/answers/answers.h"
-#include "sandbox/answers/bag/places.h"
+#include "sandbox/answers/bag/moving.h"
 #include "sandbox/answers/bag/worn.h"
 #include "sandbox/answers/companions/companions.h"
 #include "sandbox/answers/forge/luck.h"

@@ -1,5 +1,4 @@
 #include "base/date_time.h"
-#include "records/screens.h"
 #include "records/events.h"
 #include "records/instances.h"
 #include "records/screens.h"

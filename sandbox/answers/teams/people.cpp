@@ -5,7 +5,7 @@
 #include "sandbox/answers/marriage/couples.h"
 #include "sandbox/answers/open_lists.h"
 #include "sandbox/answers/talk/chat.h"
-#include "sandbox/answers/teams/places.h"
+#include "sandbox/answers/teams/members.h"
 
 // How players and teams find each other: lists, requests and invitations.
 namespace sandbox {

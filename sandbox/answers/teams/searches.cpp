@@ -3,7 +3,7 @@
 
 #include "core/config/system_cfg.h"
 #include "records/team.h"
-#include "sandbox/answers/teams/places.h"
+#include "sandbox/answers/teams/members.h"
 #include "tables/rules.h"
 #include "tables/teams.h"
 

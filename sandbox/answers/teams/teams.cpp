@@ -1,4 +1,4 @@
-#include "sandbox/answers/teams/places.h"
+#include "sandbox/answers/teams/members.h"
 
 #include "records/friends.h"
 #include "records/team.h"

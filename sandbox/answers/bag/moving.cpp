@@ -1,4 +1,4 @@
-#include "sandbox/answers/bag/places.h"
+#include "sandbox/answers/bag/moving.h"
 
 #include "records/things.h"
 #include "sandbox/answers/answers.h"

@@ -1,9 +1,9 @@
-#pragma once  // What places.cpp and searches.cpp do for each other
+#pragma once  // What members.cpp and searches.cpp do for each other
 #include "sandbox/answers/teams/teams.h"
 
 namespace sandbox {
 
-// ---- places.cpp
+// ---- members.cpp
 bool Suits(Player& p, const Team& team);  // all of them want to be together
 bool IsAwaitedByOthers(Player& p);  // whom he has invited, or who has asked him: nobody takes him away from them
 bool HasSetOut(World& world, const Team& team);

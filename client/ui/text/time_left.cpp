@@ -1,5 +1,6 @@
 #include "ui/text/time_left.h"
 
+#include "base/log.h"
 #include "core/texts/numbers.h"
 #include "ui/widgets/shortcuts.h"
 
@@ -21,6 +22,11 @@ struct RunningTime {
     return isUp ? std::max<int64_t>(now - time, 0) / 1000 : (std::max<int64_t>(time - now, 0) + 999) / 1000;
   }
   bool IsOver() const { return !isUp && seconds == 0; }
+  // As milliseconds seconds lie in the first weeks of 1970. There lies, too, what begins at 0, since nobody has told
+  // yet when: that is whole seconds later.
+  bool IsInSeconds() const {
+    return time > 0 && time % 1000 != 0 && time < ServerTimeManager::GetServerTime() / 500;
+  }
 };
 
 std::string Filled(const std::string& text, const std::vector<Variant>& values) {
@@ -47,6 +53,9 @@ class TimeLeftManager : public ManagerTemplate<TimeLeftManager> {
  public:
   void Run(RunningTime entry) {
     if (!entry.text) return;
+    if (entry.IsInSeconds())
+      LogErrorOnce(Format("{0} counts to {1}, and times of the server are milliseconds since 1970: ServerTimeIn({1})",
+          {entry.text->node->name, entry.time}));
     Stop(entry.text);
     entry.seconds = entry.SecondsNow();
     entry.told = entry.IsOver();

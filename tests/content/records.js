@@ -1,0 +1,42 @@
+// Names what code does with records and properties so that it is lost, or that nobody sees it.
+import { placeOf, sources } from './content.js';
+
+const found = [];
+const codeOf = room => sources.filter(({ file }) => file.startsWith(room)).map(({ text }) => text).join('');
+const code = { client: codeOf('client'), all: codeOf('') };
+const isFoundByKey = record => new RegExp(`\\b${record}::(Find|Has)\\(([^&;()]|\\([^()]*\\))*\\)`).test(code.all);
+
+// ---- rows that go while a loop goes through them, and a second one of a key, which Find never sees
+
+for (const { file, text } of sources.filter(({ file }) => file.startsWith('sandbox/answers'))) {
+  for (const { index, 2: row, 3: each, 4: body } of text.matchAll(/^( *)for \((?:int (\w+) = 0; [^;]*Count\(\); \+\+\w+|const \w+& (\w+) : \w+::Of\([^;]*?\))\)(.*\n(?:\1[ }].*\n)*)/gm))
+    if (new RegExp(`\\bRemove(Of)?\\(${row ?? each}\\b`).test(body)) found.push(`${placeOf(file, text, index)}: the row behind one that goes is left out: RemoveIf looks at all`);
+  for (const { index, 1: record } of text.matchAll(/\b([A-Z]\w+)::Of\((?:[^()]|\([^()]*\))*\)\.Add\(/g)) {
+    const before = text.slice(Math.max(0, text.lastIndexOf('\n}', index), text.lastIndexOf('\n  });', index)), index); // in the same function
+    if (isFoundByKey(record) && !new RegExp(`\\b${record}::(Find|Has|Of)\\(`).test(before))
+      found.push(`${placeOf(file, text, index)}: nobody finds a second ${record} of the same key: Put, for Add`);
+  }
+}
+
+// ---- a value that is looked for in the wrong column
+
+const columnsOf = new Map(sources.flatMap(({ text }) => [...text.matchAll(/^struct (\w+) : RecordOf[^]*?\bRECORD\("\w+", ([^;]*)\);/gm)].map(([, record, names]) => [record, names.split(/,\s*/)])));
+for (const { file, text } of sources)
+  for (const { index, 1: record, 2: key } of text.matchAll(/\b([A-Z]\w+)::(?:Find|Has)\((?:[^;&(),]|\([^()]*\))*, (?:\w+(?:\.|->))*(\w+)\)/g)) {
+    const columns = columnsOf.get(record) ?? [];
+    if (columns.indexOf(key) > 0) found.push(`${placeOf(file, text, index)}: this looks for a ${columns[0]}, the first column of ${record}; &${record}::${key} before it names another`);
+  }
+
+// ---- what a screen shows, and its own command changes: somebody has to hear of it
+
+const answers = new Map(sources.flatMap(({ text }) => [...text.matchAll(/^  On<(\w+)>(\(.*\n(?:   .*\n)*)/gm)].map(([, command, answer]) => [command, answer])));
+const isHeard = what => new RegExp(`Listen<${what}>|(?<!GetProp\\w+\\()"${what}"`).test(code.client);
+for (const { file, text } of sources.filter(({ file }) => file.startsWith('client/features')))
+  for (const command of new Set([...text.matchAll(/\bSend\((\w+)/g)].map(([, command]) => command)))
+    for (const [, record, property] of (answers.get(command) ?? '').matchAll(/\b(\w+)::Of\(p\)\.(?:Put|Add|Set|Remove\w*)\(|\bp\.Set\("(\w+)"/g)) {
+      const index = text.search(record ? `\\b${record}::(Of|Find|Has)\\((player|MainPlayer)` : `GetProp\\w+\\("${property}"`);
+      if (index >= 0 && !isHeard(record ?? property)) found.push(`${placeOf(file, text, index)}: this stays as it was when ${command} changes it: ${record ? `Listen<${record}>(player` : `Listen(player, "${property}"`}, ...) in Register`);
+    }
+
+for (const line of found) console.error(line);
+process.exit(found.length || !columnsOf.size || !answers.size ? 1 : 0);

@@ -76,13 +76,17 @@ for (const file of files('content/panels', /\.sheet$/))
 // ---- buttons of sheets that neither say what a tap does nor have a name that their class knows
 
 const client = sources.filter(({ file }) => file.startsWith('client'));
-for (const file of files('content/panels', /\.sheet$/)) {
+const wordsNear = file => { // of its class, its folder, its base, and of whoever names it
   const panel = nameOf(file), its = client.find(({ text }) => text.includes(`\nclass ${panel} `)),
     folder = its?.file.replace(/[^/]*$/, ''), base = its?.text.match(new RegExp(`\\nclass ${panel} [^{]*public (\\w+)`))?.[1];
   const near = client.filter(({ file, text }) => text.includes(panel) || (folder && file.startsWith(folder)) || (base && text.includes(`\nclass ${base} `)));
-  const known = new Set(near.flatMap(({ text }) => text.replace(/\bWIDGET\(\w+, \w+\);/g, '').match(/\w+/g) ?? []));
-  for (const { index, 1: name, 2: values } of read(file).matchAll(/^ *(?:(\w+): )?(?:(?:slot_)?button\b|function ")(.*)/gm))
-    if (!/\b(click|opens|select|press|function|link)=/.test(values) && !known.has(name) && !known.has(name?.replace(/\d+$/, '')))
+  return new Set(near.flatMap(({ text }) => text.replace(/\bWIDGET\(\w+, \w+\);/g, '').match(/\w+/g) ?? []));
+};
+for (const file of files('content/panels', /\.sheet$/)) {
+  const silent = [...read(file).matchAll(/^ *(?:(\w+): )?(?:(?:slot_)?button\b|function ")(.*)/gm)].filter(([, , values]) => !/\b(click|opens|select|press|function|link)=/.test(values));
+  const known = silent.length ? wordsNear(file) : new Set();
+  for (const { index, 1: name } of silent)
+    if (!known.has(name) && !known.has(name?.replace(/\d+$/, '')))
       found.push(`${placeOf(file, read(file), index)}: nothing happens at a tap on this button: click=, opens= or SetBtnClick on a WIDGET of that name says what does`);
 }
 
@@ -109,6 +113,14 @@ for (const file of files('content/panels', /\.sheet$/)) {
     else if (name) names.set(name, i + 1);
   });
 }
+
+// ---- marks of texts that nothing closes: all that follows is coloured, too
+
+for (const file of files('content/texts', /\.tsv$/))
+  read(file).split('\n').forEach((line, i) => {
+    for (const tag of ['color', 'size', 'b', 'i'])
+      if (line.split(new RegExp(`<${tag}\\b`)).length != line.split(`</${tag}>`).length) found.push(`${file}:${i + 1}: each <${tag}> needs a </${tag}>`);
+  });
 
 // ---- texts with places for values, {0}, that are given more or fewer
 

@@ -43,6 +43,8 @@ for (const { file, text } of sources)
 for (const { file, text } of sources) {
   for (const { index, 1: name } of text.matchAll(/\bGetPropInt\("(\w+)"/g))
     if (kindOf.get(name) == 'long') found.push(`${placeOf(file, text, index)}: "${name}" is a long, and an int may be too small for it: GetPropLong`);
+  for (const { index, 1: before, 2: behind } of text.matchAll(/(?:\.|->)Int\("(\w+)"\)[^;{}]*\bNow\(\)|\bNow\(\)[^;{}]*(?:\.|->)Int\("(\w+)"\)/g))
+    if (kindOf.get(before ?? behind) == 'long') found.push(`${placeOf(file, text, index)}: "${before ?? behind}" is a long, and an int too small for times: Long("${before ?? behind}")`);
   for (const { index, 1: name } of text.matchAll(/\.Set\("(\w+)", (?:\w+(?:\.|->))?world\.Now\(\)/g))
     if (kindOf.get(name) == 'int') found.push(`${placeOf(file, text, index)}: a time is too large for "${name}", an int: long in ${properties.find(({ cells }) => cells[0] == name).place}`);
 }
@@ -89,6 +91,16 @@ for (const file of files('content/panels', /\.sheet$/)) {
     if (!known.has(name) && !known.has(name?.replace(/\d+$/, '')))
       found.push(`${placeOf(file, read(file), index)}: nothing happens at a tap on this button: click=, opens= or SetBtnClick on a WIDGET of that name says what does`);
 }
+
+// ---- and those that do two things: what their sheet says, and what their class adds
+
+const sheetOf = new Map(files('content/panels', /\.sheet$/).map(file => [nameOf(file), file]));
+for (const { file, text } of client)
+  for (const { index, 0: own, 1: panel } of text.matchAll(/^class (\w+)\b[^;{]*\{[^]*?\n\};/gm))
+    for (const { index: at, 1: name } of sheetOf.has(panel) ? own.matchAll(/\b(?:SetBtnClick|SpendOnClick)\(ui\.(\w+),/g) : []) {
+      const sheet = read(sheetOf.get(panel)), line = sheet.search(new RegExp(`^ *${name}: .*\\b(click|opens)=`, 'm'));
+      if (line >= 0) found.push(`${placeOf(file, text, index + at)}: a tap on ${name} does this, and what stands at ${placeOf(sheetOf.get(panel), sheet, line)}`);
+    }
 
 // ---- files that nobody reads
 

@@ -66,6 +66,14 @@ for (const { file, text } of sources)
     for (const { index, 1: name, 2: goesOn } of text.matchAll(ask))
       if (!isOf(properties, { name, goesOn })) tell(kind, name, properties, placeOf(file, text, index));
 
+// ---- what players do so many times a day: a name that stands once, and nearly as another one, counts alone
+
+const counted = code.flatMap(({ file, text }) => [...text.matchAll(/\bToday\([^;"]*, "([^"]+)"\)/g)].map(({ index, 1: name }) => ({ name, place: placeOf(file, text, index) })));
+for (const { name, place } of counted) {
+  const others = counted.map(other => other.name).filter(other => other != name);
+  if (others.length == counted.length - 1 && orNearest(name, others)) tell('second count', name, others, place);
+}
+
 // ---- nodes by their path, {cell, "Foot/needles"}: where one is missing, nothing happens
 
 const inSheets = new Set(['content/panels', 'content/look'].flatMap(folder => files(folder, /\.(sheet|txt)$/)).flatMap(file => read(file).match(/\w+/g) ?? []));

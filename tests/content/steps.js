@@ -11,6 +11,8 @@ for (const { file, text } of sources.filter(({ file }) => /^client\/(?!devtools)
     if (listens.test(body)) tell(index, 'what Init listens to ends when the screen opens again: Listen stands in Register');
   for (const { index, head, body } of stepsOf(text, '\\w+'))
     if (/LoopViewPoolCell/.test(head.split('{')[0]) && listens.test(body)) tell(index, 'this listens once more whenever a row is shown: Listen stands in Register');
+  for (const { index, body } of stepsOf(text, '(?:On(?!Create)|Show|Refresh|Update|Fill|Register)\\w*'))
+    if (/\bSet(TabButton\(|(Btn(Click|Select)|Button)\([^;]*?\{\w+(\.get\(\))?, \[)/.test(body)) tell(index, 'listeners of a button add up, so a tap does this as often as it was called: SetBtnClick stands in Init, and rows.At(button) tells the row');
   for (const { index, body } of stepsOf(text, 'OnCloseEvent'))
     if (!/Close|Destroy|Leave/.test(body)) tell(index, 'nothing closes this screen: OnCloseEvent calls that of its base');
   for (const { index, body } of stepsOf(text, 'OnUpdate'))
@@ -24,6 +26,18 @@ for (const { file, text } of sources.filter(({ file }) => /^client\/(?!devtools)
     if (/\bAccept\([^{]*\{\s*\}/.test(body)) tell(index, `nothing happens at a tap on the button of a ${name}: Accept does it`);
   }
 }
+
+// ---- texts that are filled as something changes, and not as the screen opens
+
+const timesIn = (text, word) => text.match(new RegExp(`\\b${word}\\b`, 'g'))?.length ?? 0;
+for (const { file, text } of sources.filter(({ file }) => /^client\/(features|hud|kits)/.test(file)))
+  for (const { body } of stepsOf(text, 'Register'))
+    for (const [call, record, property, method] of body.matchAll(/\bListen(?:<(\w+)>\(\w+(?:\(\))?,|\(\w+(?:\(\))?, "(\w+)",) (?:\{this, &\w+::(\w+)\}|\{this, \[[^]*?\}\})\);/g)) {
+      const step = !method ? call : timesIn(text, method) == 2 ? stepsOf(text, method).filter(({ head }) => !head.includes(' override ')).map(({ body }) => body).join('') : '';
+      for (const [, name] of step.matchAll(/\bSetText(?:Format)?\(ui\.(\w+),/g))
+        if (timesIn(text, name) == timesIn(step, name) + timesIn(text, `WIDGET\\(Text, ${name}`))
+          found.push(`${placeOf(file, text, text.indexOf(call))}: ${name} says nothing of ${record ?? property} until that changes: OnStart shows it, too`);
+    }
 
 // ---- texts, pictures and lists that a class looks for, and never fills
 

@@ -97,6 +97,16 @@ class Judge {
     return met->IsBelow(button.get()) || Pointers::Receiver(met, PointerKind::Click) == button ||
         IsLeafOver(met, button);
   }
+  // Its words are missing, and it has no sign.
+  static bool IsBlank(const Node& button) {
+    const auto texts = button.GetAllBelow<Text>(false);
+    const auto isEmpty = [](const Ref<Text>& text) { return text->Caption().empty(); };
+    const auto isSign = [&](const Ref<Image>& image) {
+      return image->node != &button && !Grounds::SpriteOf(*image->node).empty();
+    };
+    return !texts.empty() && std::ranges::all_of(texts, isEmpty) &&
+        std::ranges::none_of(button.GetAllBelow<Image>(false), isSign);
+  }
   void Press(const WidgetNote& button) {
     const Box2 whole = ScreenArea(*button.node->GetRect());
     if (button.node->Get<Scrollbar>()) return;  // the list itself is dragged
@@ -105,6 +115,7 @@ class Judge {
         Pointers::Receiver(around, PointerKind::Drag) || Pointers::Receiver(around, PointerKind::EndDrag);
     const bool isCut = button.area.width < whole.width - 1 || button.area.height < whole.height - 1;
     if (moves && isCut) return;  // it will come into view
+    if (IsBlank(*button.node)) return Say(button.node, "", "is a button that says nothing");
     if (Leaves(whole, screen_)) return Say(button.node, button.text, "leaves the screen");
     if (!button.obstacle.empty()) {
       if (Ref<Node> cover = Pointers::At(button.Middle()); cover && IsLeafOver(cover, button.node)) return;

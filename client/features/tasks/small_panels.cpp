@@ -49,10 +49,11 @@ class TaskRewardsPanel : public UIBase {
     needQuit = false;
     if (ui.exitBtn) return;
     ReadManifest(ui);
-    SetBtnClick(ui.exitBtn, {this, [this](int, Ref<Node>) {
-      Leave();
-      Close();
-    }});
+    SetBtnClick(ui.exitBtn, {this, &TaskRewardsPanel::OnExit});
+  }
+  void OnExit(int, Ref<Node>) {
+    Leave();
+    Close();
   }
   void Register() override { Listen(scene, "FinishTime", {this, &TaskRewardsPanel::ShowTime}); }
 

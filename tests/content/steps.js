@@ -27,6 +27,17 @@ for (const { file, text } of sources.filter(({ file }) => /^client\/(?!devtools)
   }
 }
 
+// ---- what is shown once and never hidden again, though its screen stays as it is; shares of two whole numbers
+
+for (const { file, text } of sources.filter(({ file }) => /^client\/features/.test(file))) {
+  for (const { index, 1: condition, 2: name } of text.matchAll(/\bif \(([^;{}]*)\) SetActive\(([\w.>-]+), true\);/g))
+    if (text.split(`SetActive(${name},`).length == 2) found.push(`${placeOf(file, text, index)}: this is seen from then on: SetActive(${name}, ${condition})`);
+  for (const { index, 1: share } of text.matchAll(/\bSetSlider\([^;,]*, ([\w.>()"-]+ \/ [\w.>()-]+)\);/g)) {
+    const isReal = name => new RegExp(`\\b(float|double|auto)\\b[^;()]*\\b${name}\\b`).test(text);
+    if (!/float|double|\.\d|Real|Float|Seconds/.test(share) && !share.match(/[a-z_]\w*/gi).some(isReal)) found.push(`${placeOf(file, text, index)}: whole numbers give 0 or 1: float(...) / ...`);
+  }
+}
+
 // ---- texts that are filled as something changes, and not as the screen opens
 
 const timesIn = (text, word) => text.match(new RegExp(`\\b${word}\\b`, 'g'))?.length ?? 0;

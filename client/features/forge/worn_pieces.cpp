@@ -6,30 +6,20 @@
 #include "things/equip_check.h"
 
 Ref<NetObject> BestWeapon(const char* by) {
-  Ref<NetView> worn = NetObjectManager::GetView(VIEW_ID_EQUIP), box = NetObjectManager::GetView(VIEW_ID_WEAPON_BOX);
-  Ref<NetObject> best = worn ? worn->GetViewObject(1) : nullptr;
-  if (box) box->EnumerateOcuppied([&](int, const Ref<NetObject>& weapon) {
-    auto rank = [&](const Ref<NetObject>& of) {
-      return std::tuple(of->GetPropInt(by), of->GetPropInt("Color"), of->GetPropLong("FightPower"));
-    };
-    if (!best || rank(weapon) > rank(best)) best = weapon;
-    return true;
+  const auto weapons = EquipCheck::RivalsFor("Weapon");
+  const auto best = std::ranges::max_element(weapons, {}, [&](const Ref<NetObject>& of) {
+    return std::tuple(of->GetPropInt(by), of->GetPropInt("Color"), of->GetPropLong("FightPower"));
   });
-  return best;
+  return best == weapons.end() ? nullptr : *best;
 }
 
 std::vector<WornPiece> WornPieces(const char* boxBy) {
   std::vector<WornPiece> pieces;
   Ref<NetView> worn = NetObjectManager::GetView(VIEW_ID_EQUIP), box = NetObjectManager::GetView(VIEW_ID_WEAPON_BOX);
   if (worn) worn->EnumerateOcuppied([&](int slot, const Ref<NetObject>& thing) {
-    if (EquipCheck::HasRunOut(thing)) return true;
     WornPiece piece{slot, thing, thing};
-    if (slot == 1 && boxBy && box) {
-      piece.isBox = true;
-      piece.thing = BestWeapon(boxBy);
-      piece.owner = box;
-    }
-    if (piece.Config()) pieces.push_back(std::move(piece));
+    if (slot == 1 && boxBy && box) piece = {slot, BestWeapon(boxBy), box, true};
+    if (piece.thing && !EquipCheck::HasRunOut(piece.thing) && piece.Config()) pieces.push_back(std::move(piece));
     return true;
   });
   return pieces;

@@ -4,6 +4,7 @@
 #include "records/forge.h"
 #include "sandbox/answers/answers.h"
 #include "sandbox/answers/bag/worn.h"
+#include "sandbox/answers/forge/forged.h"
 #include "sandbox/answers/red_points.h"
 #include "sandbox/answers/role/growth.h"
 #include "sandbox/world/errors.h"
@@ -29,10 +30,8 @@ struct Step {
   }
   explicit operator bool() const { return piece && formula && experience && level < piece->MaxPartValue; }
 };
-Step StepAt(Player& p, int slot, int level) {  // of weapons the one that counts sets how high it goes
-  const auto pieces = PiecesInUse(p);
-  const auto found = p.Bag(Worn).At(slot) ? pieces.find(slot) : pieces.end();
-  Step step{found == pieces.end() ? nullptr : FindPiece(found->second->configId), {}, {}, level};
+Step StepAt(Player& p, int slot, int level) {
+  Step step{p.Bag(Worn).At(slot) ? BestAt(p, slot, &EquipMainCfg::MaxPartValue) : nullptr, {}, {}, level};
   if (step.piece) step.formula = ConfigManager::Get<FormulaCfgLoader>()->GetConfig(step.piece->FormulaID, level);
   if (step.piece) step.experience = ConfigManager::Get<UpgradeExpLoader>()->GetConfig(step.piece->UpGradeExp, level);
   return step;

@@ -7,7 +7,6 @@
 #include "sandbox/answers/bag/worn.h"
 #include "sandbox/answers/role/gains.h"
 #include "sandbox/answers/vip/vip.h"
-#include "tables/equipment.h"
 #include "tables/forge.h"
 #include "tables/property_texts.h"
 #include "tables/suits.h"
@@ -19,6 +18,18 @@ Thing* OwnerAt(Player& p, int slot) {
   Ref<Item> piece = p.Bag(Worn).At(slot);
   if (slot != hand) return piece.get();
   return piece || PiecesInUse(p).contains(hand) ? &p.Bag(Weapons) : nullptr;
+}
+
+Row<EquipMainCfg> BestAt(Player& p, int slot, int EquipMainCfg::* column) {
+  constexpr int hand = 1;
+  std::vector<Ref<Item>> pieces{p.Bag(Worn).At(slot)};
+  if (slot == hand) for (auto& [kind, weapon] : p.Bag(Weapons).Items()) pieces.push_back(weapon);
+  Row<EquipMainCfg> best;
+  for (const Ref<Item>& piece : pieces) {
+    auto row = piece && !HasRunOut(p, *piece) ? FindPiece(piece->configId) : nullptr;
+    if (row && (!best || (*row).*column > (*best).*column)) best = row;
+  }
+  return best;
 }
 
 bool IsLent(const Item& piece) {
@@ -46,17 +57,9 @@ void TellWhatPlacesAdd(Player& p) {
 }
 
 bool IsOpen(Player& p, int slot, int groove) {
-  constexpr int hand = 1;
-  int open = 0, vip = 1 << 30;
-  auto look = [&](const Ref<Item>& thing) {
-    if (auto piece = thing ? FindPiece(thing->configId) : nullptr) {
-      open = std::max(open, piece->GemGroove);
-      vip = std::min(vip, piece->VIPGemLevel);
-    }
-  };
-  look(p.Bag(Worn).At(slot));
-  if (slot == hand) for (auto& [kind, weapon] : p.Bag(Weapons).Items()) look(weapon);
-  return groove == VipGroove ? IsVip(p, vip) : groove >= 0 && groove < open;
+  const auto piece = BestAt(p, slot, &EquipMainCfg::GemGroove);
+  if (!piece) return false;
+  return groove == VipGroove ? IsVip(p, piece->VIPGemLevel) : groove >= 0 && groove < piece->GemGroove;
 }
 
 static double ShareOfGems(const Thing& owner, int slot) {

@@ -20,15 +20,10 @@ namespace sandbox {
 // Refining, which may fail; soul casting, which never does; and washing, which brings what it likes.
 
 namespace {
-bool IsGoodEnough(Player& p, int slot) {  // of weapons the best one counts
+bool IsGoodEnough(Player& p, int slot) {
   constexpr int fromRank = 7;
-  auto rankOf = [](const Ref<Item>& thing) {
-    auto piece = thing ? FindPiece(thing->configId) : nullptr;
-    return piece ? piece->Rank : 0;
-  };
-  int rank = rankOf(p.Bag(Worn).At(slot));
-  if (slot == 1) for (auto& [kind, weapon] : p.Bag(Weapons).Items()) rank = std::max(rank, rankOf(weapon));
-  return rank >= fromRank;
+  const auto piece = BestAt(p, slot, &EquipMainCfg::Rank);
+  return piece && piece->Rank >= fromRank;
 }
 
 Thing* OwnerForGood(Player& p, int slot) {  // the same, unless it would go with a lent piece

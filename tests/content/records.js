@@ -27,6 +27,17 @@ for (const { file, text } of sources)
     if (columns.indexOf(key) > 0) found.push(`${placeOf(file, text, index)}: this looks for a ${columns[0]}, the first column of ${record}; &${record}::${key} before it names another`);
   }
 
+// ---- copies of what a feature remembers: p.State<Gifts>() and what is in it
+
+for (const { file, text } of sources.filter(({ file }) => file.startsWith('sandbox')))
+  for (const { index, 2: name, 3: body } of [
+    ...text.matchAll(/^( *)(?:auto|[A-Z]\w*) (\w+) = [\w.>()-]*State<\w+>\(\)[\w.[\]]*;\n((?:\1.*\n|\n)*)/gm),
+    ...text.matchAll(/^( *)for \((?:auto|[A-Z]\w*) (\w+) : [^;{}]*?\)(?= [^)]|\n)(.*\n(?:\1[ }].*\n)*)/gm),
+  ]) {
+    const changes = new RegExp(`(\\+\\+|--)${name}\\.|(?<![\\w.>])${name}\\.[\\w.]+( [-+*/|&]?= |(\\.(push_back|insert|erase|clear|emplace\\w*)\\())`), isGiven = new RegExp(`[(, ]${name}[,)};]`);
+    if (changes.test(body) && !isGiven.test(body)) found.push(`${placeOf(file, text, index)}: ${name} is a copy, and what changes in it is lost: auto& ${name}`);
+  }
+
 // ---- what a screen shows, and its own command changes: somebody has to hear of it
 
 const answers = new Map(sources.flatMap(({ text }) => [...text.matchAll(/^  On<(\w+)>(\(.*\n(?:   .*\n)*)/gm)].map(([, command, answer]) => [command, answer])));

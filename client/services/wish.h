@@ -13,6 +13,7 @@ class Wish {
   // In the course of a tap it is a new one, the same for all that the tap begins; what begins by itself belongs to what
   // he wants already.
   static Wish Begin();
+  static Wish Latest();  // whatever he has tapped on now
   // He has answered a question that his tap had brought: what the answer begins belongs to that tap.
   void GoOn() const;
   static void Change() { ++latest_; }  // he pushes the stick, or has tapped on the world

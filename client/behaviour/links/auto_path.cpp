@@ -172,7 +172,7 @@ Routine HyperlinkManager::StartMoveFly(Vec3 pos) {
 
 // Links ask for it, too: only the path's own question counts.
 void HyperlinkManager::OnTravelEnds(const TravelEnds& travel) {
-  if (way_ != Way::Transport || !travel.isThere) return;
+  if (way_ != Way::Transport || !travel.isThere || !wish_.StillMeant()) return;
   StopRoutine("way");  // he has tapped once more, and is there
   Arrive();
 }

@@ -64,6 +64,7 @@ void HyperlinkManager::BeginHyperlink(int id) {
   EndHyperlink();
   if (LinksWork()) return self->Run(id);
   self->delayID = id;
+  self->leavesFor_ = {};
   if (!link) return;
   if (HEventEnum(link->Type) == HEventEnum::OPEN_PANEL) {
     self->delayID = 0;
@@ -73,6 +74,7 @@ void HyperlinkManager::BeginHyperlink(int id) {
   self->delayID = 0;
   LeaveThen({self.get(), [id, scene = ParseInt(Split(link->Args, ',')[0])] {
     Instance()->delayID = id;
+    Instance()->leavesFor_ = Wish::Begin();
     Send(FollowLinkOut{.scene = scene});
   }});
 }
@@ -84,7 +86,7 @@ void HyperlinkManager::BeginWayTo(int id, int thing) {
 
 void HyperlinkManager::ChangeHyperlink(int id) {
   EndHyperlink();
-  if (LinksWork()) Instance()->Run(id);
+  if (LinksWork() && Instance()->chain_.StillMeant()) Instance()->Run(id);
 }
 
 void HyperlinkManager::EndHyperlink() {
@@ -110,6 +112,7 @@ void HyperlinkManager::Run(int id) {
     if (action == m_eventDict.end()) return;
     if (!begun.insert(link).second) return LogError(Format("link {0} leads back to itself", {link}));
     m_activeEvent = action->second;
+    chain_ = action->first == HEventEnum::OPEN_PANEL ? Wish::Latest() : Wish::Begin();  // a page leads him nowhere
     Ref(m_activeEvent)->Init(row);
   }
 }
@@ -138,7 +141,8 @@ bool HyperlinkManager::CheckHyperlink(int id) {
 
 void HyperlinkManager::OnEnterScene(GameEventTypes, QuickVarList&) {
   if (IsInInstance()) return;
-  if (const int link = std::exchange(delayID, 0); link > 0) BeginHyperlink(link);
+  const int link = std::exchange(delayID, 0);
+  if (link > 0 && (!leavesFor_ || leavesFor_->StillMeant())) BeginHyperlink(link);
   m_playMovie.clear();
   if (m_isSwitchScene && wish_.StillMeant() &&
       NetObjectManager::Scene()->ConfigID() == m_sceneID)

@@ -105,8 +105,10 @@ class HyperlinkManager : public ManagerTemplate<HyperlinkManager> {
   std::map<HEventEnum, Ref<IHEventBase>> m_eventDict;
   Ref<IHEventBase> m_activeEvent;  // none: nothing runs
   int next_ = 0;                   // begins as soon as the one before has returned
+  Wish chain_;                     // with which it runs: whoever wants something else by then isn't led on
   bool isBeginning_ = false;
   ForRole<int> delayID;            // was asked for in an instance
+  std::optional<Wish> leavesFor_;  // with which he has left it for that; none: it waits for its end
 
   int m_taskID = 0, m_submitNPC = 0, m_sceneID = 0;
   HEventEnum m_type = HEventEnum::OTHER;

@@ -117,7 +117,9 @@ void EntityMovement::UpdatePathfindingMove() {
   constexpr float Patience = 3;  // with what holds the walker up
   // whoever is carried goes on from where he lands
   if (!isAutoMoving_ || CurMovementMode() == MovementMode::ServerAction) return;
-  if (pathIndex_ >= path_->count) return EndAutoMove(true);
+  // who waits for the player's arrival isn't told while he may be pointing elsewhere
+  const bool mayTurnAway = walkCallback_ && IsMainPlayer() && PlayerView::Get()->HasJustPointed();
+  if (pathIndex_ >= path_->count) return mayTurnAway ? void() : EndAutoMove(true);
   const Vec3 position = Position();
   if (glm::distance(position, lastPos_) <= 2) lastPos_ = position;
   // something else has moved it

@@ -13,6 +13,7 @@
 #include "services/tasks/task_book.h"
 #include "services/tasks/task_flow.h"
 #include "services/wish.h"
+#include "ui/panels/turns.h"
 
 REGISTER(InputManager);
 
@@ -54,6 +55,19 @@ bool InputManager::GetButtonDown(std::string_view name) {
   return button && button->WentDown();
 }
 bool InputManager::GetButtonUp(std::string_view name) { auto button = Button(name); return button && button->WentUp(); }
+
+// ---- a finger comes down
+
+void InputManager::Points() { Instance()->pointedAt_ = FrameClock::RealNow(); }
+bool InputManager::HasJustPointed() {
+  constexpr double tap = 0.5;  // seconds, until it has been answered
+  return FrameClock::RealNow() - Instance()->pointedAt_ < tap;
+}
+
+struct PointingElsewhere : Occupation {
+  bool Keeps(Turn kind) override { return kind == Turn::Talk && InputManager::HasJustPointed(); }
+};
+REGISTER(PointingElsewhere);
 
 // ---- taps: they count when the finger leaves, since it may have turned the view
 

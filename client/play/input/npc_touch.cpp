@@ -31,8 +31,6 @@ void NpcTouch::Touch(Ref<BaseEntity> npc, Ref<BaseEntity> self) {
     LogInfo(Format("{0}  not find npc config", {npc->ConfigID()}));
     return InputManager::MainPlayerMoveByRay();
   }
-  Instance()->clickNpcEntity_ = npc;
-  Instance()->follows_ = false;
   if (row->ID == 3003024) OpenPanel("FishingSelectPanel");
   if (Talks(*row) || IsServed(*row)) {
     TaskFlow::State().Speaks();
@@ -42,7 +40,7 @@ void NpcTouch::Touch(Ref<BaseEntity> npc, Ref<BaseEntity> self) {
   if (self->Target() != npc) self->RequestSelectTarget(npc->ID(), true);
 }
 
-void NpcTouch::Approach(const NpcCfg& row, Ref<BaseEntity> npc, Ref<BaseEntity> self) {
+void NpcTouch::Approach(const NpcCfg& row, Ref<BaseEntity> npc, Ref<BaseEntity> self, bool follows) {
   if (NpcTalk::Serve(row, npc)) return;
   self->RequestSelectTarget(npc->ID(), true);
   if (RuleUtils::GetEntityDistance(self, npc) <= RangeOf(row)) {
@@ -55,8 +53,11 @@ void NpcTouch::Approach(const NpcCfg& row, Ref<BaseEntity> npc, Ref<BaseEntity> 
   }
   const Vec3 way = (self->Position() - npc->Position()) * Vec3(1, 0, 1);
   const Vec3 aside = way == Vec3(0) ? Vec3(0) : glm::normalize(way);
-  LatestWish::WalkTo(npc->Position() + aside * (RangeOf(row) - 0.5f), LatestWish::Alone::Rests,
-      {this, &NpcTouch::OnPathFindingCallBack});
+  const auto walked = [this, npc, follows](Ref<BaseEntity> walker, bool arrived) {
+    if (arrived && npc) Reach(npc, walker, follows);
+  };
+  LatestWish::WalkTo(
+      npc->Position() + aside * (RangeOf(row) - 0.5f), LatestWish::Alone::Rests, {this, walked});
 }
 
 // Some people speak for an event: who says yes takes part.
@@ -82,26 +83,17 @@ void NpcTouch::Meet(const NpcCfg& row, Ref<BaseEntity> npc, Ref<BaseEntity> self
     player->StopSmart();
     player->IsFighting(false);
   }
-  CallLater(0.5, {this, [this, wish = Wish::Begin()] { if (wish.StillMeant()) SendCustom(); }});
+  CallLater(0.5, {this, [npc, wish = Wish::Begin()] {
+    if (npc && wish.StillMeant()) Send(ComeUpTo{.who = npc->ID()});
+  }});
 }
 
-void NpcTouch::OnPathFindingCallBack(Ref<BaseEntity> self, bool arrived) {
-  if (!arrived) return;
+void NpcTouch::Reach(Ref<BaseEntity> npc, Ref<BaseEntity> self, bool follows) {
   self->StopMove();
-  if (!clickNpcEntity_) return;
-  Row<NpcCfg> row = RowOf(clickNpcEntity_);
-  if (!row) {
-    clickNpcEntity_ = nullptr;
-    return;
-  }
-  const bool isNear = RuleUtils::GetEntityDistance(self, clickNpcEntity_) <= RangeOf(*row);
-  follows_ = !isNear && !follows_;
-  if (follows_) return Approach(*row, clickNpcEntity_, self);  // he went on with his round meanwhile
-  if (Talks(*row)) NpcTalk::OpenTask(clickNpcEntity_);
-  if (isNear) Meet(*row, clickNpcEntity_, self);
-}
-
-void NpcTouch::SendCustom() {
-  if (Ref<BaseEntity> npc = std::exchange(clickNpcEntity_, nullptr))
-    Send(ComeUpTo{.who = npc->ID()});
+  const Row<NpcCfg> row = RowOf(npc);
+  if (!row) return;
+  const bool isNear = RuleUtils::GetEntityDistance(self, npc) <= RangeOf(*row);
+  if (!isNear && !follows) return Approach(*row, npc, self, true);  // he went on with his round meanwhile
+  if (Talks(*row)) NpcTalk::OpenTask(npc);
+  if (isNear) Meet(*row, npc, self);
 }

@@ -11,11 +11,7 @@ class NpcTouch : public ManagerTemplate<NpcTouch> {
   static void Touch(Ref<BaseEntity> npc, Ref<BaseEntity> self);
 
  private:
-  void Approach(const NpcCfg& row, Ref<BaseEntity> npc, Ref<BaseEntity> self);
-  void OnPathFindingCallBack(Ref<BaseEntity> self, bool arrived);
+  void Approach(const NpcCfg& row, Ref<BaseEntity> npc, Ref<BaseEntity> self, bool follows = false);
+  void Reach(Ref<BaseEntity> npc, Ref<BaseEntity> self, bool follows);  // `follows`: for the second time
   void Meet(const NpcCfg& row, Ref<BaseEntity> npc, Ref<BaseEntity> self);
-  void SendCustom();
-
-  Ref<BaseEntity> clickNpcEntity_;  // whom the player walks to or talks with
-  bool follows_ = false;            // for the second time
 };

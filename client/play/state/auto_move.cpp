@@ -26,6 +26,7 @@ void SceneDataManager::SetNextStageAutoMoveTarget(Vec3 position, int configID, b
   target = {};  // he may still be on his way to somebody here
   target.point = position;
   target.id = configID;
+  target.wish = Wish::Begin();
   target.scene = immediate ? GameItemUtil::GetSceneId() : scene;  // what belongs to a scene ends with it
   if (immediate) InitAutoMove();
 }
@@ -137,10 +138,12 @@ void SceneDataManager::Reset() {
 
 // ---- what happens meanwhile
 
-// A target in another scene is forgotten: the player was not let in there.
+// A target in another scene is forgotten: the player was not let in there. So is one that he no longer means.
 void SceneDataManager::OnAutoMove() {
-  if (autoMove_->scene != 0 && autoMove_->scene != GameItemUtil::GetSceneId()) *autoMove_ = {};
-  if (!IsFBScene(NetObjectManager::Scene())) InitAutoMove();
+  const bool isInstance = IsFBScene(NetObjectManager::Scene());
+  const bool isElsewhere = autoMove_->scene != 0 && autoMove_->scene != GameItemUtil::GetSceneId();
+  if (isElsewhere || (!isInstance && !autoMove_->wish.StillMeant())) *autoMove_ = {};
+  if (!isInstance) InitAutoMove();
 }
 
 // The player whose boss it is, if he is here; otherwise his name is remembered.

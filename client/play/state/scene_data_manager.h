@@ -170,7 +170,12 @@ class SceneDataManager : public ManagerTemplate<SceneDataManager> {
   void OnWeddingGuest(const GuestAsks& news);
   void OnTargetDestory(GameEventTypes, Args& args);
 
-  struct EnterSceneSmart { int scene = 0, tree = 0; bool mount = false; float delay = 0; };
+  struct EnterSceneSmart {
+    int scene = 0, tree = 0;
+    bool mount = false;
+    float delay = 0;
+    Wish wish;
+  };
   ForRole<EnterSceneSmart> smart_;
   std::vector<IetmPrompt> m_SaveIetmPrompt_;  // between two scenes
   int64_t promptsOf_ = 0;                     // whose they are, by his "RGuid"

@@ -19,6 +19,14 @@ void TaskFlow::InitManager() {
 
 void TaskFlow::WalksOff() { if (!IsFBScene()) hasWalkedOff_ = true; }
 
+void TaskFlow::Defer(int task, int link) {
+  deferred_ = {task, link, IsFBScene() ? std::nullopt : std::optional(Wish::Begin())};
+}
+TaskFlow::Deferred TaskFlow::TakeDeferred() {
+  const Deferred deferred = std::exchange(deferred_, {});
+  return !deferred.wish || deferred.wish->StillMeant() ? deferred : Deferred();
+}
+
 void TaskFlow::TakesDoor() {
   door_ = Wish::Begin();
   deferred_ = {};

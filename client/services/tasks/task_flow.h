@@ -54,10 +54,14 @@ class TaskFlow : public ManagerTemplate<TaskFlow> {
   void TakesDoor();
   void IsSent() { door_ = {}; }  // the story has named it
 
-  // What is to go on once the player has left the instance he is in: a link, or without one the task's step.
-  struct Deferred { int task = 0, link = 0; };
-  void Defer(int task, int link) { deferred_ = {task, link}; }
-  Deferred TakeDeferred() { return std::exchange(deferred_, {}); }
+  // What is to go on in the next scene: a link, or without one the task's step. It waits for the end of the instance he
+  // is in; on the open road he may want something else before he is there.
+  struct Deferred {
+    int task = 0, link = 0;
+    std::optional<Wish> wish;
+  };
+  void Defer(int task, int link);
+  Deferred TakeDeferred();
 
  private:
   static constexpr double Never = -1000;

@@ -18,11 +18,13 @@
 #include "platform/nav/navigation.h"
 #include "platform/widgets/pointer.h"
 #include "platform/widgets/unmeant_taps.h"
+#include "play/input/joy_stick_ctr.h"
 #include "play/input/ui_touch_input.h"
 #include "scenes/scene_ground.h"
 #include "services/tasks/task_book.h"
 #include "services/tasks/task_flow.h"
 #include "services/tasks/task_texts.h"
+#include "services/wish.h"
 #include "tables/event_rules.h"
 #include "tables/npcs.h"
 #include "ui/buttons/trigger_listener.h"
@@ -32,8 +34,8 @@
 
 // wayward SEED MINUTES FOLDER: for so many minutes of the game a player follows the story by taps, or for a while an
 // errand, and turns away from it again and again: by a tap on the ground, on somebody, on the map, on another region or
-// on another task, or with the stick; often just after something has begun or ended, has put itself on, or after a fall
-// or a lost line. Now and then his finger meets a sign that stands over the ground. For ten seconds he then does what
+// on another task, or with the stick; often just after something has begun or ended, has put itself on, in the last step
+// before he arrives somewhere, or after a fall or a lost line. Now and then his finger meets a sign that stands over the ground. For ten seconds he then does what
 // was meant last, and nothing else: nobody leads him on to a talk, to another place or into another region, nor makes
 // him fight by himself. Whoever did so before goes on with it there. The same seed does the same. FOLDER, in the one
 // for temporary files, gets:
@@ -164,9 +166,11 @@ class WaywardCommand : public ScriptCommand {
   Routine TurnAway() {
     if (Chance(6)) co_await Play(Chance(50) ? "away" : "server kill me");
     if (Chance(25)) co_await Hesitate();
+    if (Chance(25)) co_await ComeNear();
     std::optional<Turn> turn;
     co_await Choose(turn);
     if (!turn) co_return;
+    const Wish wish = Wish::Latest();
     Vec3 led{0};  // where to, until now
     for (const std::string& line : turn->lines) {
       led = WayEnd();
@@ -178,7 +182,9 @@ class WaywardCommand : public ScriptCommand {
       const std::optional<Vec3> before = std::exchange(turn->goal, GroundAt(*turn->tapped));
       if (before && turn->goal) turn->near += Between(*before, *turn->goal);
     }
-    const bool isDone = error_.empty() && Player() && !Speaks() && IsIn(turn->region) && HasMet(*turn) &&
+    if (turn->tapped && error_.empty()) co_await NextFrame();  // it is answered
+    const bool isHeeded = turn->tapped && turn->speaker == 0 && !wish.StillMeant();  // nobody speaks to him then
+    const bool isDone = error_.empty() && Player() && (isHeeded || (!Speaks() && HasMet(*turn))) && IsIn(turn->region) &&
         (!turn->tapped || (turn->goal && CanGoTo(*turn->goal))) && !(turn->isOnMap && GoesToMark(*turn->goal, led));
     const Before before = Now();
     for (const std::string& line : turn->after) co_await Play(line);
@@ -189,13 +195,27 @@ class WaywardCommand : public ScriptCommand {
     story_.TurnAway();
   }
 
+  // The last step of a way is the latest moment to turn away.
+  Routine ComeNear() {
+    constexpr int patience = 240;  // frames
+    const float left = float(dice_.Int(0, 13)) / 10;  // metres
+    for (int frame = 0; frame < patience && Player(); ++frame) {
+      if (WayEnd() != Vec3(0) && Between(Player()->Position(), WayEnd()) <= left) co_return;
+      co_await NextFrame();
+    }
+  }
+
   // Somebody else, a card, or a window that had been open before a lost line may just have come there.
   static bool HasMet(const Turn& turn) {
     if (!turn.tapped) return true;
-    const Ref<Node> touched = Pointers::Receiver(Pointers::At(*turn.tapped), PointerKind::Click);
     const Ref<BaseEntity> met = EntityManager::PickEntity(*turn.tapped);
     const int who = met && !met->IsMainPlayer() ? met->ConfigID() : 0;
-    return touched && touched->Get<UITouchInput>() && who == turn.speaker && !GameItemUtil::IsAnyWindowOpen();
+    return ReachesWorld(*turn.tapped) && who == turn.speaker && !GameItemUtil::IsAnyWindowOpen();
+  }
+  static bool ReachesWorld(Vec2 at) {
+    const Ref<Node> top = Pointers::At(at), touched = Pointers::Receiver(top, PointerKind::Click);
+    const Ref<JoyStickCtr> field = top ? top->GetAbove<JoyStickCtr>() : nullptr;
+    return field ? !field->HidesGround(at) : touched && touched->Get<UITouchInput>();
   }
   // A tap there is for the ground, also when somebody comes a little nearer meanwhile.
   bool IsGround(Vec2 at) const {
@@ -210,7 +230,7 @@ class WaywardCommand : public ScriptCommand {
     const Ref<ModelTopPanel> marks = PanelManager::GetPanel<ModelTopPanel>("ModelTopPanel");
     const bool rests = FrameClock::RealNow() - tapped_ < haste && UnmeantTaps::IgnoresGround();
     const bool isAtEdge = at.x < 1 || at.y < 1;
-    return !isAtEdge && touched && touched->Get<UITouchInput>() && !UnmeantTaps::Ignores(touched, at) && !rests &&
+    return !isAtEdge && ReachesWorld(at) && !UnmeantTaps::Ignores(touched, at) && !rests &&
         !(marks && marks->MarkedAt(at));
   }
   static std::string TapAt(Vec2 at) { return Format("tap {0} {1}", {int(at.x), int(at.y)}); }

@@ -47,12 +47,14 @@ void JoyStickCtr::OnPointer(PointerKind kind, PointerEvent& event) {
 }
 
 // The ring itself hides the ground under it; in a fight thumbs rest by it, too, but not in all of the field.
-void JoyStickCtr::Tap(Vec2 position) {
+bool JoyStickCtr::HidesGround(Vec2 position) const {
   const Box2 ring = ScreenArea(*joy);
   const Vec2 middle(ring.x + ring.width / 2, ring.y + ring.height / 2);
   const float from = glm::distance(position, middle);
-  const bool rests = from < ring.width / 2 || (from < ring.width && InputManager::FightsOn());
-  if (rests || UnmeantTaps::IgnoresGround()) InputManager::TapOnSomebody(position);
+  return from < ring.width / 2 || (from < ring.width && InputManager::FightsOn());
+}
+void JoyStickCtr::Tap(Vec2 position) {
+  if (HidesGround(position) || UnmeantTaps::IgnoresGround()) InputManager::TapOnSomebody(position);
   else InputManager::Tap(position);
 }
 

@@ -12,6 +12,7 @@ class JoyStickCtr : public Component, public PointerReceiver {
   static void ResetPos();  // of whichever there is: lets go
   static bool MaySteer();  // not while he passes on his strength, which he is told
   void ResetValue();
+  bool HidesGround(Vec2 position) const;  // a tap there isn't for the ground behind it
 
   PointerKinds Receives() const override { return {PointerKind::Down, PointerKind::Drag, PointerKind::Up}; }
   void OnPointer(PointerKind kind, PointerEvent& event) override;

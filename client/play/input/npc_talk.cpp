@@ -92,6 +92,7 @@ int NpcTalk::GetTaskIDByCanAccept(NetObject& npc, NetObject& player, int line) {
 static bool OpenChat(const Ref<BaseEntity>& npc, int task) {
   Ref<UIBase> panel = PanelManager::OpenPanel("TaskChatPanel", UILAYER::NORMAL, {npc->ConfigID(), task});
   PanelManager::ForceSetPanelOrder(panel, 1045);
+  if (panel) TaskFlow::State().Speaks();
   return bool(panel);
 }
 
@@ -127,9 +128,12 @@ static bool IsTooEarly(const Ref<BaseEntity>& npc, const TaskMes& known) {
   Row<TaskMainCfg> task = FindTask(known.taskID);
   if (!task || known.status == TaskStatus::Done || known.status == TaskStatus::Acceptable) return false;
   if (known.status == TaskStatus::Running && task->AcceptNPC > 0) return false;
-  if (known.status == TaskStatus::Running && IsStepOf(*npc, task->ID))
+  if (known.status == TaskStatus::Running && IsStepOf(*npc, task->ID)) {
+    TaskFlow::State().Speaks();
     CallPanel("CityTaskUIPanel", "ExecuteTaskTraceTalk", {task->ID});
-  else Chat(npc->ConfigID());
+  } else {
+    Chat(npc->ConfigID());
+  }
   return true;
 }
 

@@ -33,7 +33,8 @@ void NpcTouch::Touch(Ref<BaseEntity> npc, Ref<BaseEntity> self) {
   }
   if (row->ID == 3003024) OpenPanel("FishingSelectPanel");
   if (Talks(*row) || IsServed(*row)) {
-    TaskFlow::State().Speaks();
+    if (IsServed(*row)) TaskFlow::State().Speaks();
+    else if (TaskFlow::State().TaskAtHand() == 0) TaskFlow::State().WalksOff();  // until he hears of a task there
     return Instance()->Approach(*row, npc, self);
   }
   if (!RuleUtils::IsEnemy(self, npc)) return InputManager::MainPlayerMoveByRay();

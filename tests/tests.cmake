@@ -78,11 +78,13 @@ add_test(NAME unset COMMAND node tests/content/unset.js WORKING_DIRECTORY ${CMAK
 add_test(NAME prices COMMAND node tests/content/prices.js WORKING_DIRECTORY ${CMAKE_SOURCE_DIR})
 # Prices that buttons show and the server never takes.
 add_test(NAME paid COMMAND node tests/content/paid.js WORKING_DIRECTORY ${CMAKE_SOURCE_DIR})
+# Prices that a screen and an answer each have as a number of their own.
+add_test(NAME numbers COMMAND node tests/content/numbers.js WORKING_DIRECTORY ${CMAKE_SOURCE_DIR})
 # What a screen or an offer does in the wrong step, and words for players that stand in the code.
 add_test(NAME steps COMMAND node tests/content/steps.js WORKING_DIRECTORY ${CMAKE_SOURCE_DIR})
 # Rows and properties that are lost, or changed where nobody sees it.
 add_test(NAME records COMMAND node tests/content/records.js WORKING_DIRECTORY ${CMAKE_SOURCE_DIR})
-set_tests_properties(reach things messages names declared results unset prices paid steps records PROPERTIES LABELS content)
+set_tests_properties(reach things messages names declared results unset prices paid numbers steps records PROPERTIES LABELS content)
 
 # Sources that compile only beside others.
 add_test(NAME alone COMMAND tools/alone WORKING_DIRECTORY ${CMAKE_SOURCE_DIR})

@@ -70,6 +70,7 @@ struct WashPiece {
   COMMAND(CLIENT_CUSTOMMSG_REQ_EQUIQ_WASH, place, weaponType, way, lines);
 };
 struct OpenWashLine {
+  static constexpr int most = 4, price = 100;  // lines of a piece; gold for one more
   int32_t place = 0, weaponType = 0;
   int32_t line = 0;
   COMMAND(CLIENT_CUSTOMMSG_EQUIQ_WASH_ACTIVE, place, weaponType, line);

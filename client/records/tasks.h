@@ -42,6 +42,7 @@ struct AcceptTaskFrom {
   COMMAND(CLIENT_CUSTOMMSG_TASK_CONFIRM_ACCEPT, task, npc);
 };
 struct HandInTask {
+  static constexpr int priceOfDouble = 5;  // gold
   int32_t task = 0;
   Variant npc = int32_t(0);  // Int64: the one to whom; Int32 0: to nobody, it ends by itself
   std::optional<bool> isDoubled;  // its experience, for gold
@@ -72,6 +73,8 @@ struct ChooseStoryWay {
 };
 
 // ---- those that come one after the other: the first, the present one for gold, and the purse after the last
+
+constexpr int PriceOfLoopTask = 10;  // gold, and somebody else does it
 
 struct BeginGuildTasks {
   int64_t npc = 0;

@@ -43,12 +43,18 @@ struct BuyVipEntry {  // one more than others have
   int32_t event = 0;
   COMMAND(CLIENT_CUSTOMMSG_VIP_BUY_EVENT, kind, event);
 };
-struct BuyMonthGold { COMMAND(CLIENT_CUSTOMMSG_MONTH_CARD_BUY); };
+struct BuyMonthGold {
+  static constexpr int price = 300, days = 30;  // gold, and for how long it pays back
+  COMMAND(CLIENT_CUSTOMMSG_MONTH_CARD_BUY);
+};
 struct TakeMonthGold {
   int32_t day = 0;
   COMMAND(CLIENT_CUSTOMMSG_MONTH_CARD_GET, day);
 };
-struct BuyVipGold { COMMAND(CLIENT_CUSTOMMSG_VIP_GOLD_BUY); };
+struct BuyVipGold {
+  static constexpr int price = 300, days = 28, fromLevel = 4;  // of VIPs
+  COMMAND(CLIENT_CUSTOMMSG_VIP_GOLD_BUY);
+};
 struct TakeVipGold {
   int32_t day = 0;
   COMMAND(CLIENT_CUSTOMMSG_VIP_GOLD_GET, day);

@@ -57,6 +57,7 @@ struct ProposalEnds { SUBMESSAGE(SERVER_CUSTOMMSG_REQUEST_MARRY, 4); };
 // ---- parting
 
 struct PartFromPartner {
+  static constexpr int price = 100;  // gold, to do it at once
   std::optional<bool> atOnce;  // for gold, whatever the other one says
   COMMAND(CLIENT_CUSTOMMSG_REQ_DIVORCE, atOnce);
 };
@@ -99,6 +100,7 @@ struct OpenLoveBox {
   COMMAND(CLIENT_CUSTOMMSG_REQ_GET_LOVE_BOX, gift);
 };
 struct BuyTrialEntry {
+  static constexpr int price = 50;  // gold
   bool byPartner = false;  // he is asked to pay for it
   COMMAND(CLIENT_CUSTOMMSG_REQ_MARRAY_CLONE, byPartner);
 };

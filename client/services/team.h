@@ -1,13 +1,14 @@
 #pragma once  // To know whether the player has a team and leads it, where its members are, what it sets out for: Team
 #include "net/net_object_manager.h"
 #include "records/team.h"
+#include "tables/teams.h"
 #include "ui/widgets/shortcuts.h"
 
 // The player's team, as the server keeps it in his properties and in TeamMembers.
 //
 //   if (Team::Leads() && Team::Target() > 0) ...
 namespace Team {
-constexpr int Most = 3;
+inline int Most() { return int(FullTeam()); }
 
 inline bool Exists() { return MainPlayer()->GetPropInt("TeamID") > 0; }  // the player is in one
 bool Leads();

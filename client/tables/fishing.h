@@ -15,8 +15,10 @@ struct FishGameCfg {
 using FishGameCfgLoader = LoaderOf<FishGameCfg, "fishgame_cfg">;
 
 struct FishPublicCfg {
+  static constexpr int Company = 5;  // the row for each companion at the water
   FIELD(int, ID);
   FIELD(std::string, Property);
-  FIELD(std::string, Value);
+  FIELD(std::string, Value);  // "5%"
+  int Percent() const { return ParseInt(std::string_view(Value).substr(0, Value.find('%'))); }
 };
 using FishGamePublicLoader = LoaderOf<FishPublicCfg, "fishgame_public">;

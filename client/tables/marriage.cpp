@@ -1,7 +1,6 @@
 #include "tables/marriage.h"
 
 #include "core/config/config_manager.h"
-#include "tables/items.h"
 
 REGISTER(MarryBabyCfgLoader);
 REGISTER(MarryBabyPopCfgLoader);
@@ -10,6 +9,12 @@ REGISTER(MarryLoveCfgLoader);
 REGISTER(MarryMainCfgLoader);
 REGISTER(MarryOpentimeCfgLoader);
 REGISTER(MarryWishesCfgLoader);
+
+ThingCount MarryMainCfg::Price() const {
+  int currency = 0, amount = 0;
+  GameItemUtil::SerializeItemString(Coin, currency, amount);
+  return {CapitalType(currency), amount};
+}
 
 // ---- children
 

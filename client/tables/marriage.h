@@ -1,5 +1,6 @@
 #pragma once
 #include "core/config/loader_of.h"
+#include "tables/things.h"
 
 // The three grades of a wedding: what one costs, and what the couple gets.
 struct MarryMainCfg {
@@ -8,6 +9,7 @@ struct MarryMainCfg {
   NAMES(std::string, Coin, "currency,count");  // "1,520": the currency, and how much of it
   NAMES(int, Level, "level");
   NAMES(std::string, item, "thing;");          // ids, "20310009;20210001"
+  ThingCount Price() const;
 };
 class MarryMainCfgLoader : public LoaderOf<MarryMainCfg, "marry_main_cfg"> {
  public:

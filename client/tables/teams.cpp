@@ -1,6 +1,10 @@
 #include "tables/teams.h"
 
+#include "core/config/system_cfg.h"
+
 REGISTER(GameTargetLoader);
+
+size_t FullTeam() { return size_t(ParseInt(SystemValue("team", "max_member_counts"))); }
 
 using NamedGroup = std::pair<std::string, GameTargetLoader::Group>;
 

@@ -1,6 +1,8 @@
 #pragma once
 #include "core/config/loader_of.h"
 
+size_t FullTeam();  // so many players are one
+
 // What a team can set out for. Rows of the same Name are a group.
 struct GameTargetData {
   FIELD(int, ID);

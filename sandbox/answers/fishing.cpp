@@ -224,8 +224,9 @@ static void ThrowLine(Player& p) {
 static void Land(Player& p) {
   const auto fish = ConfigManager::Get<FishGameCfgLoader>()->GetConfig(std::exchange(p.State<Fisher>().fish, 0));
   if (!fish) return;
-  constexpr int Company = 5;  // percent for each of the others, as "fishgame_public" says
-  const int chance = 70 + Company * (RoomOf(p).Count() - 1) + (FishingGear::Of(p)[0].hook > 0 ? 15 : 0) - 5 * Bold(p);
+  const auto company = ConfigManager::Get<FishGamePublicLoader>()->GetConfig(FishPublicCfg::Company);
+  const int withOthers = company ? company->Percent() * (RoomOf(p).Count() - 1) : 0;
+  const int chance = 70 + withOthers + (FishingGear::Of(p)[0].hook > 0 ? 15 : 0) - 5 * Bold(p);
   WearOut(p);
   if (p.State<Fisher>().isSure || Roll(1, 100) <= chance) {
     p.Add("FishNumber", 1);

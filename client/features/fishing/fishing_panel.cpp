@@ -204,8 +204,7 @@ class FishingPanel : public TalkingPanel {
     SetActive(widgets.chooseFish, isOwn && !HasRod());
     SetText(widgets.says, isOwn ? now_ : "");
     if (isFree) {
-      constexpr int Company = 5;
-      const auto bonus = ConfigManager::Get<FishGamePublicLoader>()->GetConfig(Company);
+      const auto bonus = ConfigManager::Get<FishGamePublicLoader>()->GetConfig(FishPublicCfg::Company);
       SetText(widgets.place, GetLanguageText("fish_condition_122"));
       SetText(widgets.company, bonus ? GameItemUtil::GetLanguageThenFormat("fish_condition_129", {bonus->Value}) : "");
     }

@@ -32,7 +32,7 @@ class RefinementMainPanel : public ForgePage {
   HANDLER(OpenClick);
   HANDLER(OnClickWay);
   RefinementMainPanelManifest ui;
-  static constexpr int most = 4, priceOfLine = 100;
+  static constexpr int most = OpenWashLine::most;
   static constexpr const char* washRec = "wash_rec";
   struct Line {  // it is another one as soon as it says something else
     std::pair<int, int> piece;
@@ -208,7 +208,7 @@ class RefinementMainPanel : public ForgePage {
     if (!Chosen()) return;
     GameItemUtil::CommonMessage({this,
                                     [this, piece = *Chosen(), line] {
-      if (LinesOf(piece) == line && ConsumeHelper::AskFor({GoldFor(priceOfLine)}))
+      if (LinesOf(piece) == line && ConsumeHelper::AskFor({GoldFor(OpenWashLine::price)}))
         Request(OpenWashLine{piece.slot, piece.Config()->WeaponType, line});
     }},
         {}, {this, [this, thing = Chosen()->thing, line] {
@@ -219,7 +219,7 @@ class RefinementMainPanel : public ForgePage {
   static std::string LineQuestion(const WornPiece& piece) {  // a line doesn't move on to the next piece
     using GameItemUtil::GetLanguageThenFormat;
     Ref<NetObject> better = BetterInBag(piece.thing);
-    const Variant price = GoldInWords({GoldFor(priceOfLine)});
+    const Variant price = GoldInWords({GoldFor(OpenWashLine::price)});
     const Variant other = Markup(better ? GameItemUtil::GetItemName(better->ConfigID()) : "");
     return GetLanguageThenFormat("reset_equip_open", {price, Markup(piece.Name())}) + "\n" +
         GetLanguageThenFormat(better ? "line_stays_better" : "line_stays", {other});

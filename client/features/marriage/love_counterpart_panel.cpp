@@ -25,7 +25,7 @@ struct LoveCounterpartPanelManifest {
 class LoveCounterpartPanel : public UIBase {
   LoveCounterpartPanelManifest ui;
   std::map<int, OneRequest> asked;  // by command
-  static constexpr int trial = 2010908, prizes = 101001, price = 50;
+  static constexpr int trial = 2010908, prizes = 101001, price = BuyTrialEntry::price;
 
   void Init() override {
     ReadManifest(ui);

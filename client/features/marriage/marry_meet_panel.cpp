@@ -148,13 +148,12 @@ class MarryMeetPanel : public UIBase {
   }
   void ShowGrade(int grade) {
     auto row = ConfigManager::Get<MarryMainCfgLoader>()->GetItemInfoByID(grade);
-    const auto price = row ? Split(row->Coin, ',') : std::vector<std::string_view>();
-    if (price.size() < 2) return;
+    if (!row) return;
     Things gifts;
     for (std::string_view gift : SplitList(row->item, ';')) gifts.push_back({ParseInt(gift), 1});
     ShowItems({PlaceOf(grade)->node, "raward"}, gifts);
-    SetText({PlaceOf(grade)->node, "value/num"}, price[1]);
-    SetPhoto({PlaceOf(grade)->node, "value/coin"}, FindLook(-ParseInt(price[0])).photo);
+    SetText({PlaceOf(grade)->node, "value/num"}, row->Price().count);
+    SetPhoto({PlaceOf(grade)->node, "value/coin"}, FindLook(row->Price().thing).photo);
   }
   void OnChooseMarriageType(int grade) {
     marryType = grade;
@@ -165,8 +164,8 @@ class MarryMeetPanel : public UIBase {
   // ---- the question
 
   int Price() const {
-    constexpr int prices[] = {199, 520, 1314};
-    return prices[marryType - 1];
+    auto row = ConfigManager::Get<MarryMainCfgLoader>()->GetItemInfoByID(marryType);
+    return row ? int(row->Price().count) : 0;
   }
   void ShowButton() {
     const Things price{marryType == 1 ? GoldFor(Price()) : ThingCount(CapitalType::Gold, Price())};

@@ -42,8 +42,7 @@ class MatchMakerPanel : public UIBase {
   }
   void DoClickForDivorce() { AskFirst(GetLanguageText("matchmakerPanel_7"), false); }
   void DoClickForForceDivorce() {
-    constexpr int price = 100;
-    AskFirst(GameItemUtil::GetLanguageThenFormat("system_91000231", {price}), true);
+    AskFirst(GameItemUtil::GetLanguageThenFormat("system_91000231", {PartFromPartner::price}), true);
   }
 };
 REGISTER(MatchMakerPanel);

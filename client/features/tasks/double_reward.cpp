@@ -1,6 +1,7 @@
 #include "features/tasks/double_reward.h"
 
 #include "records/player_records.h"
+#include "records/tasks.h"
 #include "ui/dialogs/common_message_panel.h"
 #include "ui/items/consume_helper.h"
 
@@ -13,15 +14,16 @@ static void PutAbove(const Ref<Object>& owner, const Ref<UIBase>& question) {
 }
 
 void DoubleReward::Ask(int task, GameItemUtil::Action take) {
-  constexpr int price = 5;  // gold, as the question says
   Ref<Object> owner = take.Target();
-  if (!ConsumeHelper::AskFor({{CapitalType::Gold, price}}))
+  if (!ConsumeHelper::AskFor({{CapitalType::Gold, HandInTask::priceOfDouble}}))
     return PutAbove(owner, PanelManager::GetPanel("RechargePromptUIPanel"));
   if (*DefaultDouble_) return take();
   auto dialog = PanelManager::OpenPanel<CommonMessagePanel>("CommonMessagePanel");
   if (!dialog) return;
   const auto words = [task] {
-    return GameItemUtil::TaskIsAccepted(task) ? GameItemUtil::GetLanguage("task_reward_01") : "";
+    return GameItemUtil::TaskIsAccepted(task)
+        ? GameItemUtil::GetLanguageThenFormat("task_reward_01", {HandInTask::priceOfDouble})
+        : "";
   };
   dialog->Init(take, {dialog.get(), words, "question_task_over"}, false, GameItemUtil::GetLanguage("buy_god_ui_07"),
       {dialog.get(), [this](bool chosen) { DefaultDouble_ = chosen; }});

@@ -46,7 +46,6 @@ class LoopTaskPanel : public UIBase {
 
  private:
   static constexpr int wheels = 9;  // digits
-  static constexpr int fee = 10;    // gold, for a task that somebody else does
   const Loop loop_;
   LoopTaskPanelManifest ui;
   Ref<TaskPrizeList> prizes = New<TaskPrizeList>();
@@ -89,7 +88,7 @@ class LoopTaskPanel : public UIBase {
     for (int i = 0; i < wheels; ++i) if (auto wheel = Wheel(i)) wheel->node->SetActive(i >= wheels - digits);
     SetActive(ui.content, isThere);
     SetActive(ui.award, isThere);
-    SpendOnClick(ui.immediately, Ref<Node>(), {info.taskID, info.loop}, {{CapitalType::Gold, fee}},
+    SpendOnClick(ui.immediately, Ref<Node>(), {info.taskID, info.loop}, {{CapitalType::Gold, PriceOfLoopTask}},
         {this, &LoopTaskPanel::DoTaskSubmitButton});
     if (ui.get) ui.get->disabled = !(isThere && isOver && info.extraStatus != 1);
     if (ui.immediately) ui.immediately->disabled = !IsLeftToDo(info.taskID);
@@ -155,14 +154,14 @@ class LoopTaskPanel : public UIBase {
     HyperlinkManager::EndHyperlink();
     if (!IsLeftToDo(info.taskID)) return GameItemUtil::ShowSystemMessageByLanguage("question_task_over");
     const GameItemUtil::Action buy{this, [this] {
-      if (!ConsumeHelper::AskFor({{CapitalType::Gold, fee}}) || !buying.Begin()) return;
+      if (!ConsumeHelper::AskFor({{CapitalType::Gold, PriceOfLoopTask}}) || !buying.Begin()) return;
       ui.immediately->disabled = true;
       if (loop_.holdsLinks) TaskFlow::FinishImmediately();
       loop_.finishOne();
     }};
     if (IsUnasked()) return buy();
     const auto words = [this, task = info.taskID] {
-      return IsLeftToDo(task) ? GameItemUtil::GetLanguageThenFormat("buy_god_ui_06", {fee, fee}) : "";
+      return IsLeftToDo(task) ? GameItemUtil::GetLanguageThenFormat("buy_god_ui_06", {PriceOfLoopTask}) : "";
     };
     if (auto dialog = PanelManager::OpenPanel<CommonMessagePanel>("CommonMessagePanel"))
       dialog->Init(buy, {this, words, "question_task_over"}, false, GetLanguageText("buy_god_ui_07"),

@@ -183,20 +183,20 @@ void TeamsPanel::ShowItem(Ref<LoopViewPoolCell> cell, int index) {
   SetText(row.name, PlainText(value(4).GetString()));
   SetText(row.level, Team::Profession(value(9).GetInt(), value(10).GetInt()));
   SetText(row.quantity, Format("{0}/3", {value(2).GetInt()}));
-  SetActive(row.join, isOwn || (!isHis && Team::MayJoin() && value(2).GetInt() < Team::Most));
+  SetActive(row.join, isOwn || (!isHis && Team::MayJoin() && value(2).GetInt() < Team::Most()));
   SetCaption(row.join, GetLanguageText(isOwn ? "public_13" : "TeamsPanel_text_5"));
 }
 
 void TeamsPanel::ShowTeam() {
   const bool leads = Team::Leads(), isSearching = player_->GetPropInt("TeamAutoMatch") == 1;
   const int count = Team::Count(), event = Team::Target();
-  if (Team::Players() >= Team::Most) CloseInvite();
+  if (Team::Players() >= Team::Most()) CloseInvite();
   SetActive(ui.Invite_Apply, leads);
   SetActive(ui.enter, leads && event > 0);
   SetActive(ui.urge, !leads && event > 0);
   SetActive(ui.Invite_world, leads && event > 0 && event != MoBa_EventID);
-  SetActive(ui.recruit, leads && event > 0 && count < Team::Most);
-  SetActive(ui.invite, count >= Team::Most && Team::Players() < Team::Most);
+  SetActive(ui.recruit, leads && event > 0 && count < Team::Most());
+  SetActive(ui.invite, count >= Team::Most() && Team::Players() < Team::Most());
   SetCaption(ui.recruit, GetLanguageText(isSearching ? "public_45" : "public_44"));
   SetActive(ui.consent, leads);
   SetActive(ui.consentOn, player_->GetPropInt("TeamImmediately") == 1);
@@ -208,7 +208,7 @@ void TeamsPanel::ShowTeam() {
     SetActive(ui.takes, true);
   }
   SetGrey(ui.recruit, !TeamEntry::OpensNext(event).empty());
-  SetGrey(ui.Invite_world, Team::Players() >= Team::Most);
+  SetGrey(ui.Invite_world, Team::Players() >= Team::Most());
   SetCaption(
       ui.Invite_Apply, GameItemUtil::GetLanguageThenFormat("TeamsPanel_requests", {TeamRequests::Of(player_).Count()}));
   SetGrey(ui.Invite_Apply, TeamRequests::Of(player_).Count() == 0);
@@ -219,8 +219,8 @@ void TeamsPanel::ShowTeam() {
     SetActive({marks[i], "show"}, isThere && place == Team::Here);
     SetActive({marks[i], "far"}, isThere && place == Team::Elsewhere);
   }
-  ui.members->Resume(Team::Most);
-  if (count >= Team::Most && leads && isSearching && !std::exchange(isStopped_, true)) StartOrStopecruit(nullptr);
+  ui.members->Resume(Team::Most());
+  if (count >= Team::Most() && leads && isSearching && !std::exchange(isStopped_, true)) StartOrStopecruit(nullptr);
 }
 void TeamsPanel::ShowMember(Ref<LoopViewPoolCell> cell, int index) {
   Ref<TeamsMemberCell> place = cell.As<TeamsMemberCell>();

@@ -69,7 +69,7 @@ void TeamsPanel::ShowRequests(const Ref<Node>&) {
 }
 void TeamsPanel::Agree(const Ref<Node>& button) {
   if (!Team::Leads()) return;
-  if (Team::Players() >= Team::Most) return GameItemUtil::ShowSystemMessageByLanguage("system_91000236");
+  if (Team::Players() >= Team::Most()) return GameItemUtil::ShowSystemMessageByLanguage("system_91000236");
   Send(InviteMate{TeamRequests::Of(player_)[ui.requests->GetIndex(button)].name});
 }
 void TeamsPanel::Refuse(const Ref<Node>&) {

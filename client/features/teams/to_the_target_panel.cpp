@@ -1,4 +1,3 @@
-#include "core/config/system_cfg.h"
 #include "features/teams/portraits.h"
 #include "features/teams/teams_panel.h"
 #include "net/for_role.h"
@@ -9,7 +8,7 @@
 #include "ui/panels/turns.h"
 #include "world/team_entry.h"
 
-static bool IsComplete() { return Team::Count() >= ParseInt(SystemValue("team", "max_member_counts")); }
+static bool IsComplete() { return Team::Count() >= Team::Most(); }
 
 // Whoever leads a team hears that it is complete, until he has answered: also when that happens on his way or while he
 // plays something else, or the card has gone with a lost connection.

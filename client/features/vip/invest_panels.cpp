@@ -29,7 +29,6 @@ struct InvestPanelManifest {
 
 class InvestPanel : public UIBase {
  protected:
-  static constexpr int price = 300;
   Ref<NetObject> m_player = MainPlayer();
   Ref<InvestCfgLoader> rewards = ConfigManager::Get<InvestCfgLoader>();
 
@@ -106,8 +105,7 @@ class MonthInvestRewardUIPanel : public InvestPanel {
     Listen(m_player, "MonthGoldDate", {this, &MonthInvestRewardUIPanel::Order});
     Listen<MonthGold>(m_player, {this, &MonthInvestRewardUIPanel::Refresh});
   }
-  static constexpr int runs = 30;
-  std::optional<int> Today() const { return DaysSince("MonthGoldDate", runs); }
+  std::optional<int> Today() const { return DaysSince("MonthGoldDate", BuyMonthGold::days); }
   std::vector<std::pair<int, InvestAwardState>> Days() const override {
     std::vector<std::pair<int, InvestAwardState>> days;
     for (const MonthGold& row : MonthGold::Of(m_player)) days.emplace_back(row.day, InvestAwardState(row.state));
@@ -123,11 +121,11 @@ class MonthInvestRewardUIPanel : public InvestPanel {
       SetText(cell.ui.DesLabel, GetLanguageText(GameItemUtil::GetLanguageThenFormat("Income_prompt_100", {day})));
   }
   bool IsMissed(int day) const override {
-    return HasRunOut("MonthGoldDate", runs) || (day > 0 && Today() && day <= *Today());
+    return HasRunOut("MonthGoldDate", BuyMonthGold::days) || (day > 0 && Today() && day <= *Today());
   }
   void Take(int day) override { Send(TakeMonthGold{day}); }
   void ShowOffer() override {
-    SpendOnClick(ui.BoughtButton, ui.price, sameAgain, {{CapitalType::Gold, price}},
+    SpendOnClick(ui.BoughtButton, ui.price, sameAgain, {{CapitalType::Gold, BuyMonthGold::price}},
         {this, [] { Send(BuyMonthGold()); }},
         Today() ? GetLanguageText("invest_runs") : "");
   }
@@ -140,8 +138,7 @@ class VIPInvestRewardUIPanel : public InvestPanel {
       Listen(m_player, property, {this, &VIPInvestRewardUIPanel::Order});
     Listen<VipGold>(m_player, {this, &VIPInvestRewardUIPanel::Refresh});
   }
-  static constexpr int runs = 28;
-  std::optional<int> Today() const { return DaysSince("VIPGoldDate", runs); }
+  std::optional<int> Today() const { return DaysSince("VIPGoldDate", BuyVipGold::days); }
   int Cycle() const { return Today() ? std::max(1, m_player->GetPropInt("VIPGoldCycle")) : 1; }
   std::vector<std::pair<int, InvestAwardState>> Days() const override {
     std::vector<std::pair<int, InvestAwardState>> days;
@@ -158,13 +155,12 @@ class VIPInvestRewardUIPanel : public InvestPanel {
     ShowItems(cell.ui.items, things);
   }
   bool IsMissed(int day) const override {
-    return HasRunOut("VIPGoldDate", runs) || (Today() && (Cycle() - 1) * 7 + day - 1 < *Today());
+    return HasRunOut("VIPGoldDate", BuyVipGold::days) || (Today() && (Cycle() - 1) * 7 + day - 1 < *Today());
   }
   void Take(int day) override { Send(TakeVipGold{day}); }
   void ShowOffer() override {
-    constexpr int lowest = 4;
-    SpendOnClick(ui.BoughtButton, ui.price, sameAgain, {{CapitalType::Gold, price}}, {this, [this] {
-      if (m_player->GetPropInt("VIPLevel") >= lowest) return Send(BuyVipGold());
+    SpendOnClick(ui.BoughtButton, ui.price, sameAgain, {{CapitalType::Gold, BuyVipGold::price}}, {this, [this] {
+      if (m_player->GetPropInt("VIPLevel") >= BuyVipGold::fromLevel) return Send(BuyVipGold());
       if (auto question = OpenPanel("CommonMessagePanel").As<CommonMessagePanel>())
         question->InitSetBtnName({this, [] { CallPanel("RechargeSelectUIPanel", "SelectVip"); }},
             GameItemUtil::NothingToPay(GetLanguageText("VIPreward_09")), GetLanguageText("GetVIPLevel"));

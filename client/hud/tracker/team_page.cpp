@@ -4,13 +4,13 @@
 
 Ref<Node> CityTaskUIPanel::Marker(int index) const {
   const Ref<Rect> markers[] = {ui.m_teamMember1, ui.m_teamMember2, ui.m_teamMember3};
-  return index >= 0 && index < Team::Most && markers[index] ? Ref<Node>(markers[index]->node) : nullptr;
+  return index >= 0 && index < Team::Most() && markers[index] ? Ref<Node>(markers[index]->node) : nullptr;
 }
 
 void CityTaskUIPanel::ShowMembers() {
   UnBindingRecordToView(m_player, TeamMembers::Record);
   BindingRecordToView(
-      ui.m_teamList, m_player, TeamMembers::Record, {this, &CityTaskUIPanel::OnTeamRecordCallback}, Team::Most);
+      ui.m_teamList, m_player, TeamMembers::Record, {this, &CityTaskUIPanel::OnTeamRecordCallback}, Team::Most());
   ui.m_createTeamBtn->AddEventListener(PointerKind::Click, {this, &CityTaskUIPanel::OnTreamCreateClick});
   ui.m_leaveTeamBtn->AddEventListener(PointerKind::Click, {this, &CityTaskUIPanel::OnCustomClick});
   ShowTeamCount();
@@ -39,7 +39,7 @@ void CityTaskUIPanel::OnTeamRecordCallback(Ref<LoopViewPoolCell> cell, int index
 void CityTaskUIPanel::ShowTeamCount() {
   const int count = Team::Count();
   if (count == 0)  // the rows are hidden, so none of them puts its mark out
-    for (int index = 0; index < Team::Most; ++index) ShowTeamMark(Marker(index), Team::Away);
+    for (int index = 0; index < Team::Most(); ++index) ShowTeamMark(Marker(index), Team::Away);
   SetText({ui.teamTab->node, "num"}, count > 0 ? "X" + std::to_string(count) : "");
   SetActive(ui.m_createTeamBtn, count == 0);
   for (const WidgetOf<Node>& part :
@@ -49,7 +49,7 @@ void CityTaskUIPanel::ShowTeamCount() {
   ShowInvitations();
 }
 bool CityTaskUIPanel::IsAskedToJoin() const {  // by somebody for whom he has room
-  return TeamRequests::Of(m_player).Count() > 0 && Team::Players() < Team::Most;
+  return TeamRequests::Of(m_player).Count() > 0 && Team::Players() < Team::Most();
 }
 void CityTaskUIPanel::ShowInvitations() {
   SetActive(ui.m_teamRed, TeamInvitations::Of(m_player).Count() > 0 || IsAskedToJoin());

@@ -1,5 +1,6 @@
 #include <ranges>
 
+#include "core/config/system_cfg.h"
 #include "records/forge.h"
 #include "sandbox/answers/answers.h"
 #include "sandbox/answers/bag/worn.h"
@@ -75,7 +76,7 @@ void CastSoul(Player& p, const CastSoulInto& wish) {
 
 // ---- washing
 
-constexpr int mostLines = 4, freeWashes = 3;
+int FreeWashes() { return ParseInt(SystemValue("ResetEquip", "FreeCount")); }  // a day
 
 Ref<Item> WashedPiece(Player& p, int place, int weaponType) {  // weapons are told apart by their kind
   Ref<Item> worn = p.Bag(Worn).At(place);
@@ -127,11 +128,10 @@ void WashLines(Player& p, const WashPiece& wish) {
 }
 
 void OpenLine(Player& p, const OpenWashLine& wish) {
-  constexpr int price = 100;
   Ref<Item> thing = WashedPiece(p, wish.place, wish.weaponType);
-  if (!thing || wish.line != thing->Record("wash_rec").Count() || wish.line < 1 || wish.line >= mostLines)
+  if (!thing || wish.line != thing->Record("wash_rec").Count() || wish.line < 1 || wish.line >= OpenWashLine::most)
     return p.Error(NotPossibleNow);
-  if (!Pay(p, {GoldFor(p, price)})) return p.Error(NotPossibleNow);
+  if (!Pay(p, {GoldFor(p, OpenWashLine::price)})) return p.Error(NotPossibleNow);
   thing->Record("wash_rec").Add({0, 0, 0, 0});
 }
 
@@ -187,8 +187,8 @@ ANSWERS {
   On<CastSoulInto>(CastSoul);
   On<WashPiece>(WashLines);
   On<OpenWashLine>(OpenLine);
-  When(NewRole, [](Player& p) { p.Set("wash_count", freeWashes); });
-  When(NewDay, [](Player& p) { p.Set("wash_count", freeWashes); });
+  When(NewRole, [](Player& p) { p.Set("wash_count", FreeWashes()); });
+  When(NewDay, [](Player& p) { p.Set("wash_count", FreeWashes()); });
 }
 
 }  // namespace sandbox

@@ -61,10 +61,8 @@ void SayWhyNot(Player& p, const Player& who, const MarryMainCfg& grade) {
   else p.Notice("marriage_points", {who.name, known->intimacy, grade.Intimacy});
 }
 ThingCount PriceOf(Player& p, const MarryMainCfg& grade) {  // who lacks bound gold may pay with gold
-  const auto price = Split(grade.Coin, ',');
-  const auto currency = CapitalType(ParseInt(price.at(0)));
-  const int64_t amount = ParseInt(price.at(1));
-  return currency == BoundGold ? GoldFor(p, amount) : ThingCount(currency, amount);
+  const ThingCount price = grade.Price();
+  return price.thing == ThingOf(BoundGold) ? GoldFor(p, price.count) : price;
 }
 
 void Answer(Player& p, Player& proposer, int grade, bool agrees) {
@@ -280,11 +278,10 @@ ANSWERS {
     if (Ref<Player> proposer = p.world.accounts.WithGuid(his.role)) Answer(p, *proposer, his.grade, his.agrees);
   });
   On<PartFromPartner>([](Player& p, const PartFromPartner& wish) {
-    constexpr int price = 100;
     if (!wish.atOnce.value_or(false)) return AskToPart(p);
     if (!PartnerOrWord(p)) return;
     const bool isAsked = p.world.State<Partings>().asked.contains(p.Long("lover_id"));  // a yes would do it
-    if (isAsked || Pay(p, {{Gold, price}})) {
+    if (isAsked || Pay(p, {{Gold, PartFromPartner::price}})) {
       Part(p);
     } else {
       p.Notice(CannotPay);

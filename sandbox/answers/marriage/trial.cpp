@@ -8,7 +8,7 @@
 // What was paid for stays until it is used.
 namespace sandbox {
 namespace {
-constexpr int Trial = 2010908, Price = 50;
+constexpr int Trial = 2010908;
 constexpr int64_t AskAgain = 5'000;  // after so long: another question may have hidden it
 
 struct Request { int64_t from = 0, since = 0; };
@@ -21,7 +21,7 @@ void Buy(Player& payer, Player& p) {
   if (p.Int("clone_self") != 0) return payer.Notice("marriage_has_entry");
   if (p.Int("clone_total") > 0)  // since midnight perhaps
     return payer.Notice(&payer == &p ? "system_91000364" : "marriage_question_over", {p.name});
-  if (!Pay(payer, {{Gold, Price}})) {
+  if (!Pay(payer, {{Gold, BuyTrialEntry::price}})) {
     if (&payer != &p) p.Notice("marriage_no_entry", {payer.name});
     return payer.Notice(CannotPay);
   }
@@ -38,7 +38,7 @@ void AskPartner(Player& p) {
   if (p.Int("clone_total") > 0) return p.Notice("system_91000364");
   if (!IsThere(*partner)) return p.Notice("team_away", {partner->name});
   if (IsOfVillage(*partner)) {
-    Give(*partner, {{Gold, Price}});
+    Give(*partner, {{Gold, BuyTrialEntry::price}});
     return Buy(*partner, p);
   }
   Request& last = p.world.State<Requests>().all[partner->guid];

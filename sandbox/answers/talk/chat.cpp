@@ -133,6 +133,10 @@ static bool No(Player& p, const char* why, const std::vector<Variant>& values = 
   p.Notice(why, values);
   return false;
 }
+static bool PayForTrumpet(Player& p) {
+  const auto price = [](const char* key) { return ParseInt(PriceNamed("ChatTrumpet", key)); };
+  return Pay(p, {{price("Expand"), 1}}) || Pay(p, {GoldFor(p, price("GoldNum"))});
+}
 bool Say(Player& p, int channel, const std::string& text, const std::string& to) {
   constexpr int mostLetters = 600;  // with the address of a recording
   if (Trim(text).empty() || CharCount(text) > mostLetters) return false;
@@ -143,7 +147,7 @@ bool Say(Player& p, int channel, const std::string& text, const std::string& to)
   if (channel == To::Guild && p.Long("GuildGuid") == 0) return No(p, "chat_no_guild");
   if (channel == To::Combined) channel = To::Everybody;
   if (channel == To::System || channel < To::Combined || channel > To::Fishing) return false;
-  if (channel == To::Trumpet && !Pay(p, {{20310011, 1}}) && !Pay(p, {GoldFor(p, 20)})) return No(p, "chat_no_trumpet");
+  if (channel == To::Trumpet && !PayForTrumpet(p)) return No(p, "chat_no_trumpet");
   if (channel == To::Trumpet) GivesAway(p);
 
   if (channel == To::Whisper) {

@@ -9,7 +9,7 @@ namespace sandbox {
 namespace {
 constexpr int Guild = int(TaskLineType::TASK_LINE_GUILDLINE), Bounty = int(TaskLineType::TASK_LINE_BOUNTYLINE),
               Spy = int(TaskLineType::TASK_LINE_SPY);
-constexpr int Rings = 5, Extra = 20, Fee = 10;  // a day; in gold
+constexpr int Rings = 5, Extra = 20;  // a day; in gold
 
 // The next one of the line that the player's level and the story allow, or the first again.
 int NextOf(Player& p, int line, int last) {
@@ -43,7 +43,7 @@ void FinishForGold(Player& p, int line) {
   const int row = RowOf(p, line), task = row < 0 ? 0 : TaskLoops::Of(p)[row].task;
   if (task == 0 || !Quests(p).IsAccepted(task)) return;
   if (Quests(p).IsDone(task)) return p.Notice("question_task_over");
-  if (!Pay(p, {{Gold, Fee}})) return;
+  if (!Pay(p, {{Gold, PriceOfLoopTask}})) return;
   Quests(p).SetProgress(task, 1 << 30);
   Quests(p).Finish(task);
 }

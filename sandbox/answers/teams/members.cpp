@@ -3,7 +3,6 @@
 #include "records/friends.h"
 #include "records/team.h"
 #include "sandbox/answers/talk/inform.h"
-#include "tables/teams.h"
 
 // Who gets a place in a team. Whoever is invited comes first, and his place is kept for a while; then who has asked,
 // then who looks for such a team. Wanderers come when nobody else has in time.
@@ -23,9 +22,9 @@ size_t PlacesKept(World& world, int id) {
 // However he has come to it, what he has asked others and they him is settled.
 void TakePlace(Player& p, int id) {
   Team& team = *TeamWith(p.world, id);
-  if (team.mates.size() >= FullTeam) team.mates.erase(std::ranges::find_if(team.mates, IsWanderer));
+  if (team.mates.size() >= FullTeam()) team.mates.erase(std::ranges::find_if(team.mates, IsWanderer));
   team.mates.push_back({p.guid});
-  if (team.mates.size() >= FullTeam) team.searches = 0;
+  if (team.mates.size() >= FullTeam()) team.searches = 0;
   ShowTeam(p.world, team);
   TeamInvitations::Of(p).RemoveOf(id);
   for (const Ref<Player>& mate : PlayersOf(p.world, team)) {
@@ -51,10 +50,10 @@ bool IsAwaitedByOthers(Player& p) {
 void TakeWanderers(World& world, int id) {
   Team& team = *TeamWith(world, id);
   const Ref<Player> leader = RoleOf(world, team.mates.front());
-  for (int i = 0; leader && team.mates.size() + PlacesKept(world, id) < FullTeam; ++i)
+  for (int i = 0; leader && team.mates.size() + PlacesKept(world, id) < FullTeam(); ++i)
     if (std::ranges::find(team.mates, int64_t(-1 - i), &Mate::guid) == team.mates.end())
       team.mates.push_back(MateLike(*leader, i));
-  if (team.mates.size() >= FullTeam) team.searches = 0;
+  if (team.mates.size() >= FullTeam()) team.searches = 0;
   ShowTeam(world, team);
 }
 
@@ -90,7 +89,7 @@ void GivePlaces(World& world, int id) {
     if (Ref<Player> who = world.accounts.Role(each.name); who && who->client) next.push_back(who);
   std::ranges::copy(SearchersFor(world, *team), std::back_inserter(next));
   for (const Ref<Player>& who : next) {
-    if (PeopleIn(world, *team) + PlacesKept(world, id) >= FullTeam || TakenBy(*who) || !Suits(*who, *team)) continue;
+    if (PeopleIn(world, *team) + PlacesKept(world, id) >= FullTeam() || TakenBy(*who) || !Suits(*who, *team)) continue;
     const int64_t since = SearchesSince(*who, team->target);
     if (JoinTeam(*who, id) && since) GoOnSearching(world, id, since);
   }
@@ -137,7 +136,7 @@ bool HasSetOut(World& world, const Team& team) {
 size_t PeopleIn(World& world, const Team& team) {
   return team.mates.size() - (HasSetOut(world, team) ? 0 : size_t(std::ranges::count_if(team.mates, IsWanderer)));
 }
-bool HasRoom(World& world, const Team& team) { return PeopleIn(world, team) < FullTeam; }
+bool HasRoom(World& world, const Team& team) { return PeopleIn(world, team) < FullTeam(); }
 bool IsWelcome(const Player& p, const Team& team) {
   return std::ranges::none_of(
       PlayersOf(p.world, team), [&](const Ref<Player>& mate) { return Blacklist::Has(mate, p.name); });

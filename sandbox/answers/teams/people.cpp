@@ -68,7 +68,7 @@ void Invite(Player& p, Player& who) {
   const int id = p.Int("TeamID");
   if (IsOfVillage(who)) {  // he comes along at once
     if (std::ranges::count(team.mates, GuestOfVillage, &Mate::guid)) return;
-    if (team.mates.size() >= FullTeam) return p.Notice("team_full");
+    if (team.mates.size() >= FullTeam()) return p.Notice("team_full");
     team.mates.push_back({GuestOfVillage, who.name, who.Int("RoleKey"), who.Int("Level"), who.Int("Prof")});
     return ShowTeam(p.world, team);
   }

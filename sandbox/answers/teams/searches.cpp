@@ -5,7 +5,6 @@
 #include "records/team.h"
 #include "sandbox/answers/teams/members.h"
 #include "tables/rules.h"
-#include "tables/teams.h"
 
 // Whoever looks for company is led to others who want the same. When nobody has come in time, wanderers do.
 namespace sandbox {
@@ -104,12 +103,12 @@ std::vector<Ref<Player>> SearchersFor(World& world, const Team& team) {
 void GoOnSearching(World& world, int id, int64_t since) {
   const Team& team = *TeamWith(world, id);
   const bool isLonger = !team.searches || since < team.searches;
-  if (isLonger && team.mates.size() < FullTeam) SearchSince(world, id, since);
+  if (isLonger && team.mates.size() < FullTeam()) SearchSince(world, id, since);
 }
 void SearchAsTeam(Player& p, int event, int64_t since) {
   if (Team* team = FindTeam(p); team && team->target == 0) SetTarget(p, event);
   Team* team = FindTeam(p);
-  if (!team || !Leads(p, *team) || event == 0 || team->target != event || team->mates.size() >= FullTeam ||
+  if (!team || !Leads(p, *team) || event == 0 || team->target != event || team->mates.size() >= FullTeam() ||
       team->searches || !IsOpenNow(p, event))
     return;
   const int id = p.Int("TeamID");

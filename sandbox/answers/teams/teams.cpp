@@ -7,7 +7,6 @@
 #include "sandbox/answers/talk/follow_names.h"
 #include "sandbox/answers/talk/inform.h"
 #include "sandbox/world/callings.h"
-#include "tables/teams.h"
 
 namespace sandbox {
 namespace {
@@ -262,7 +261,7 @@ ANSWERS {
     LeaveTeam(p);
     if (!FoundTeam(p, a.Int(0))) return;
     Team& team = *FindTeam(p);
-    for (int i = 0; team.mates.size() < FullTeam; ++i) team.mates.push_back(MateLike(p, i));
+    for (int i = 0; team.mates.size() < FullTeam(); ++i) team.mates.push_back(MateLike(p, i));
     ShowTeam(p.world, team);
   });
 }

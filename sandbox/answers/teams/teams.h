@@ -2,6 +2,7 @@
 #include <set>
 
 #include "sandbox/answers/answers.h"
+#include "tables/teams.h"
 
 // Up to three players who want the same. The leader is the first; whoever loses his connection keeps his place for a
 // while.
@@ -30,7 +31,6 @@ struct Teams {
   ById<Team> all;         // they end with the server, which waits for those who are away
 };
 
-constexpr size_t FullTeam = 3;
 constexpr int64_t GuestOfVillage = -100;  // as a mate: somebody of the village, whom a player has invited
 Team* FindTeam(Player& p);  // none: he is alone
 Team* TeamWith(World& world, int id);  // none: it has ended

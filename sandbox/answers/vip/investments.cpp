@@ -10,7 +10,7 @@ namespace sandbox {
 // What is paid once and pays back day by day. The day of today can be claimed until midnight; what is left after the
 // last one comes by letter.
 
-constexpr int price = 300, monthRuns = 30, vipRuns = 28, week = 7;
+constexpr int week = 7;
 constexpr int untold = int(InvestAwardState::Init), ready = int(InvestAwardState::CanGet),
               had = int(InvestAwardState::HasGet);
 
@@ -55,16 +55,15 @@ template <class Rows> static void TakeAll(Player& p, void (*take)(Player&, int))
 
 ANSWERS {
   On<BuyMonthGold>([](Player& p) {
-    if (DaysSince(p, "MonthGoldDate") < monthRuns || !Pay(p, {{Gold, price}})) return p.Error(NotPossibleNow);
+    if (DaysSince(p, "MonthGoldDate") < BuyMonthGold::days || !Pay(p, {{Gold, BuyMonthGold::price}})) return p.Error(NotPossibleNow);
     TakeAll<MonthGold>(p, PayMonthGold);
-    Begin<MonthGold>(p, 0, monthRuns);
+    Begin<MonthGold>(p, 0, BuyMonthGold::days);
     Gets(p, "gold for a month");
     p.Set("MonthGoldDate", p.world.LocalDate());
   });
   On<TakeMonthGold>([](Player& p, const TakeMonthGold& wish) { PayMonthGold(p, wish.day); });
   On<BuyVipGold>([](Player& p) {
-    constexpr int lowest = 4;
-    if (p.Int("VIPLevel") < lowest || DaysSince(p, "VIPGoldDate") < vipRuns || !Pay(p, {{Gold, price}}))
+    if (p.Int("VIPLevel") < BuyVipGold::fromLevel || DaysSince(p, "VIPGoldDate") < BuyVipGold::days || !Pay(p, {{Gold, BuyVipGold::price}}))
       return p.Error(NotPossibleNow);
     TakeAll<VipGold>(p, PayVipGold);
     Begin<VipGold>(p, 1, week);
@@ -75,10 +74,10 @@ ANSWERS {
   On<TakeVipGold>([](Player& p, const TakeVipGold& wish) { PayVipGold(p, wish.day); });
   When(ClockSetBack, [](Player& p) { NotLater(p, {"MonthGoldDate", "VIPGoldDate"}); });
   When(NewDay, [](Player& p) {
-    if (const int day = DaysSince(p, "MonthGoldDate"); day <= monthRuns) Next<MonthGold>(p, day);
+    if (const int day = DaysSince(p, "MonthGoldDate"); day <= BuyMonthGold::days) Next<MonthGold>(p, day);
     else SendEarned(p, "month_over", [&] { TakeAll<MonthGold>(p, PayMonthGold); });
     const int day = DaysSince(p, "VIPGoldDate");
-    if (day >= vipRuns) return SendEarned(p, "savings_over", [&] { TakeAll<VipGold>(p, PayVipGold); });
+    if (day >= BuyVipGold::days) return SendEarned(p, "savings_over", [&] { TakeAll<VipGold>(p, PayVipGold); });
     // whoever has bought them just before midnight has seen no day yet
     if (day == 1) SendEarned(p, "savings_over", [&] { TakeAll<VipGold>(p, PayVipGold); }, "letter_earned_yesterday");
     if (const int cycle = day / week + 1; cycle != p.Int("VIPGoldCycle")) {

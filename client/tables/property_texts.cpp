@@ -126,11 +126,11 @@ void GetNextPropInfo(std::vector<Prop_Info>& lines, int64_t packed, float part, 
       next > 0 ? Format("+{0}", {int(std::round(next))}) : "", total});
 }
 
-std::vector<Prop_Info> GetEquipPropAddPartList(const EquipMainCfg& equipment, int part) {
+std::vector<Prop_Info> GetEquipPropAddPartList(const EquipMainCfg& equipment, int place) {
   std::vector<Prop_Info> lines;
   Ref<NetObject> player = MainPlayer();
   if (!player) return lines;
-  const PartLevels raised = PartLevels::Of(player)[part];
+  const PartLevels raised = PartLevels::Of(player)[place];
   auto formulas = ConfigManager::Get<FormulaCfgLoader>();
   auto gains = [&](int level, size_t k) {
     auto row = formulas->GetConfig(equipment.FormulaID, level);

@@ -75,6 +75,18 @@ for (const file of files('content/panels', /\.sheet$/))
   for (const { index, 1: name } of read(file).matchAll(/^cell (\w+)\b(?!=)/gm))
     if (!words.has(name)) found.push(`${placeOf(file, read(file), index)}: no list has cells "${name}"${orNearest(name, words)}`);
 
+const cells = new Map(); // { file, body, index } of those in sheets
+for (const file of files('content/panels', /\.sheet$/)) {
+  cells.set(nameOf(file), { file, body: read(file), index: 0 });
+  for (const { index, 0: body, 1: name } of read(file).matchAll(/^cell (\w+)\b(?!=).*\n(?:[ #].*\n|\n)*/gm)) cells.set(name, { file, body, index });
+}
+for (const { text } of sources)
+  for (const [, rows] of text.matchAll(/\bChosenRows<[^;]*> (\w+);/g))
+    for (const [, list] of text.includes(`${rows}.Choose`) ? text.matchAll(new RegExp(`\\b${rows}\\.Use\\((?:\\w+\\.)*(\\w+),`, 'g')) : []) {
+      const cell = cells.get(new RegExp(`\\bWIDGET\\(\\w+, ${list}, (\\w+)`).exec(text)?.[1]);
+      if (cell && !/\b(chosen|slot)\b/.test(cell.body)) found.push(`${placeOf(cell.file, read(cell.file), cell.index)}: nobody sees which row is chosen: "chosen: chosen hidden" in this cell shows it`);
+    }
+
 // ---- buttons of sheets that neither say what a tap does nor have a name that their class knows
 
 const client = sources.filter(({ file }) => file.startsWith('client'));

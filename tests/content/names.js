@@ -70,8 +70,9 @@ for (const { file, text } of sources)
 
 const counted = code.flatMap(({ file, text }) => [...text.matchAll(/\bToday\([^;"]*, "([^"]+)"\)/g)].map(({ index, 1: name }) => ({ name, place: placeOf(file, text, index) })));
 for (const { name, place } of counted) {
-  const others = counted.map(other => other.name).filter(other => other != name);
-  if (others.length == counted.length - 1 && orNearest(name, others)) tell('second count', name, others, place);
+  const others = counted.filter(other => other.name != name);
+  const [, nearest] = others.length == counted.length - 1 ? (/"(.*)"/.exec(orNearest(name, others.map(other => other.name))) ?? []) : [];
+  if (nearest) found.add(`${place}: Today counts "${name}" here alone, and "${nearest}" at ${others.find(other => other.name == nearest).place}: one of them is misspelt`);
 }
 
 // ---- nodes by their path, {cell, "Foot/needles"}: where one is missing, nothing happens

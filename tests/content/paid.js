@@ -11,7 +11,7 @@ const from = (text, start) => { // up to the bracket that closes the first one
 };
 
 // An answer takes it itself, by a function of its file, or by one that others offer.
-const takes = /\b(?:(?:Can)?Pay\w*|Take)\(/;
+const takes = /\b(?:Pay\w*|Take)\(|\bAdd\("\w+Coin", -/;
 const functions = new Map(), offered = new Set(), answers = new Map();
 for (const { file, text } of sources.filter(({ file }) => file.startsWith('sandbox/answers'))) {
   for (const { index, 0: head, 1: name } of text.matchAll(/^(?! )[\w:<>&*, ]+?\b(\w+)\([^;{}]*\)[^;{}()]*\{/gm)) {

@@ -27,6 +27,12 @@ for (const { file, text } of sources)
     if (columns.indexOf(key) > 0) found.push(`${placeOf(file, text, index)}: this looks for a ${columns[0]}, the first column of ${record}; &${record}::${key} before it names another`);
   }
 
+// ---- keys that are taken for the place of their row
+
+for (const { file, text } of sources)
+  for (const { index, 1: record, 2: call, 3: key } of text.matchAll(/\b([A-Z]\w+)::Of\((?:[^()]|\([^()]*\))*\)(\[|\.(?:Set|Remove)\()(?:\w+(?:\.|->))*(\w+)[\],)]/g))
+    if (columnsOf.get(record)?.[0] == key && key != 'row') found.push(`${placeOf(file, text, index)}: "${key}" is the key of a row of ${record}, and this takes its place: ${{ '[': 'Find', '.Set(': 'Put' }[call] ?? 'RemoveOf'}`);
+
 // ---- copies of what a feature remembers: p.State<Gifts>() and what is in it
 
 for (const { file, text } of sources.filter(({ file }) => file.startsWith('sandbox')))

@@ -1,4 +1,5 @@
 // What a player does with fingers and keys, and what the player sees of the screens.
+#include "core/ask.h"
 #include "core/start/state_controller_manager.h"
 #include "core/texts/language.h"
 #include "devtools/script/command.h"
@@ -306,6 +307,9 @@ struct WaitCommand : ScriptCommand {
       }
       Turns::KeepQuiet(true);
     }
+    if (!error.empty() && what == "text" && !isSo())
+      if (const std::string who = AskPanel<std::string>("CityPromptUIPanel", "WhoWaitsToSay", {name}); !who.empty())
+        error += "; " + who;
     if (!error.empty()) throw ScriptError(error);
     co_await NextFrame();  // a panel has its places only then
   }

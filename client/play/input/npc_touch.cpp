@@ -42,7 +42,7 @@ void NpcTouch::Touch(Ref<BaseEntity> npc, Ref<BaseEntity> self) {
 }
 
 void NpcTouch::Approach(const NpcCfg& row, Ref<BaseEntity> npc, Ref<BaseEntity> self, bool follows) {
-  if (NpcTalk::Serve(row, npc)) return;
+  if (NpcTalk::Serve(row, npc)) return LatestWish::Begin(LatestWish::Alone::Rests);
   self->RequestSelectTarget(npc->ID(), true);
   if (RuleUtils::GetEntityDistance(self, npc) <= RangeOf(row)) {
     LatestWish::Begin(LatestWish::Alone::Rests);

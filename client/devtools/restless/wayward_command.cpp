@@ -297,7 +297,8 @@ class WaywardCommand : public ScriptCommand {
     if (!Player() || !Camera::Main()) return {};
     for (auto& [id, entity] : EntityManager::Entities()) {
       const Row<NpcCfg> row = entity->IsPlayer() ? nullptr : FindNpc(entity->ConfigID());
-      if (!row || row->Script != "funcnpc" || TaskBook::MarkOf(row->ID)) continue;  // that tap is for his task
+      if (!row || row->Script != "funcnpc" || row->SelectAllow == 1) continue;  // that tap is for the ground,
+      if (TaskBook::MarkOf(row->ID)) continue;                                  // and this one for his task
       const Vec2 at(Camera::Main()->WorldToScreen(entity->Position() + Vec3(0, 1, 0)));
       if (!IsWorld(at) || EntityManager::PickEntity(at) != entity || !CanGoTo(entity->Position())) continue;
       return Turn{.what = "somebody", .lines = {TapAt(at)}, .goal = entity->Position(), .tapped = at, .near = 8,

@@ -111,8 +111,10 @@ int View::PutSome(int configId, int amount) {
 Ref<Item> View::Put(int configId, int amount, const PropertyList& properties) {
   if (amount < 1 || Room(configId) < amount) return nullptr;
   if (!properties.empty()) return PutAt(FreeSlot(), configId, amount, properties);
+  const std::map<int, Ref<Item>> before = items_;
   PutSome(configId, amount);
-  return Find(configId);
+  for (auto& [slot, item] : items_) if (item->configId == configId && !before.contains(slot)) return item;
+  return Find(configId);  // all has joined what lay there
 }
 
 Ref<Item> View::PutAt(int slot, int configId, int amount, const PropertyList& properties) {

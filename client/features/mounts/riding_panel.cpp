@@ -196,9 +196,10 @@ class RidingPanel : public UIBase {
     Ask(true);
   }
   bool BuysMissing() const { return ui.item && ui.item->State != 0; }
-  void BuyAndAsk() {
-    GameItemUtil::TryAutoBuyItem(m_needItem, 1);
-    StartRoutine(AskSoon());
+  bool BuyAndAsk() {
+    const bool isOnItsWay = GameItemUtil::TryAutoBuyItem(m_needItem, 1);
+    if (isOnItsWay) StartRoutine(AskSoon());
+    return isOnItsWay;
   }
   void TellWhatIsMissing() {
     GameItemUtil::ShowSystemMessageByLanguage("BeautyPanel_7");
@@ -218,10 +219,7 @@ class RidingPanel : public UIBase {
     const bool isFirst = std::exchange(begins, false);
     if (isFirst && IsHighest()) TellThatItIsHighest();
     if (!mount || IsHighest()) return false;
-    if (CountOf(m_needItem) == 0 && BuysMissing()) {
-      BuyAndAsk();
-      return true;
-    }
+    if (CountOf(m_needItem) == 0 && BuysMissing()) return BuyAndAsk();
     if (CountOf(m_needItem) == 0 && isFirst) {
       TellWhatIsMissing();
       return false;

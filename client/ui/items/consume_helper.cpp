@@ -331,7 +331,7 @@ bool TryAutoBuyItem(int item, int count) {
   if (lacking <= 0) return false;
   if (Purchases::Fetch({{item, count}})) return true;  // it is on its way, as if it had been bought
   if (const Affordable offer = FindOffer(item, lacking)) {
-    Purchases::Begin();
+    Purchases::Begin();  // for others; who repeats a step buys for each, sooner than a second tap would count
     Buy(offer, lacking);
     return true;
   }

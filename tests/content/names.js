@@ -126,6 +126,20 @@ for (const { file, text, opens } of openings)
     if (reads && !/^(std|Variant|Ref|bool)$/.test(reads)) found.add(`${placeOf(file, text, index)}: ${panel} reads a number, and "${value}" is none`);
   }
 
+// ---- the same with a value that the screen never reads, in its class, in its other files, or in its base
+
+const baseOf = new Map(sources.flatMap(({ text }) => [...text.matchAll(/^class (\w+)[^;{]*: (?:public )?(\w+)[^;{]*\{/gm)].map(([, name, base]) => [name, base])));
+const withValues = sources.filter(({ text }) => /\bGiven<|\bData\(\)/.test(text)).map(({ text }) => text).join('');
+const readsValue = name => !baseOf.has(name) || new RegExp(`\\nclass ${name}\\b[^;]*\\{|\\b${name}::`).test(withValues) || (baseOf.get(name) != 'UIBase' && readsValue(baseOf.get(name)));
+const toldForNothing = ['AchievementMainUIPanel', 'FunctionGuidePanel', 'MaknioMatchPanel']; // whoever opens these says more than they show
+const fullOpenings = [
+  ...files('content/panels', /\.sheet$/).map(file => ({ file, text: read(file), opens: /\bopens=(\w+)\([^)]/g })),
+  ...code.map(({ file, text }) => ({ file, text, opens: /\bOpenPanel\("(\w+)"(?:, UILAYER::\w+)?, \{[^}]/g })),
+];
+const opened = fullOpenings.flatMap(({ file, text, opens }) => [...text.matchAll(opens)].map(({ index, 1: panel }) => ({ panel, place: placeOf(file, text, index) })));
+const unread = new Set([...new Set(opened.map(({ panel }) => panel))].filter(panel => !toldForNothing.includes(panel) && !readsValue(panel)));
+for (const { panel, place } of opened) if (unread.has(panel)) found.add(`${place}: ${panel} reads no value: auto [song] = Given<int>(); in its OnStart does`);
+
 // ---- CallPanel("WishPanel", "ShowPage", {"first"}) where that takes a number
 
 for (const { file, text } of code)

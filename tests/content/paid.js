@@ -42,6 +42,9 @@ for (const { file, text } of sources.filter(({ file }) => file.startsWith('clien
     for (const [, command] of does.matchAll(/\bSend\((\w+)/g))
       if (/\bPay\(/.test(answers.get(command)?.code)) found.push(`${placeOf(file, text, index)}: ${command} takes a price, at ${answers.get(command).place}, and its button shows none: SpendOnClick does, for SetBtnClick`);
   }
+  for (const { index, 0: offer } of text.matchAll(/^class \w+ : public OfferKind \{[^]*?^\};/gm))
+    for (const [, command] of /price|cost|GoldInWords/i.test(offer) ? [] : offer.matchAll(/\bSend\((\w+)/g))
+      if (/\bPay\(/.test(answers.get(command)?.code)) found.push(`${placeOf(file, text, index)}: ${command} takes a price, at ${answers.get(command).place}, and the card of this offer names none`);
   for (const { index } of text.matchAll(/\bSpendOnClick\(/g)) {
     const spends = doneBy(text, from(text, index));
     for (const [, command] of spends.matchAll(/\bSend\((\w+)/g)) {

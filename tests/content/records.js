@@ -33,6 +33,15 @@ for (const { file, text } of sources)
   for (const { index, 1: record, 2: call, 3: key } of text.matchAll(/\b([A-Z]\w+)::Of\((?:[^()]|\([^()]*\))*\)(\[|\.(?:Set|Remove)\()(?:\w+(?:\.|->))*(\w+)[\],)]/g))
     if (columnsOf.get(record)?.[0] == key && key != 'row') found.push(`${placeOf(file, text, index)}: "${key}" is the key of a row of ${record}, and this takes its place: ${{ '[': 'Find', '.Set(': 'Put' }[call] ?? 'RemoveOf'}`);
 
+// ---- what makes a player stronger, and is added up again only at his next level
+
+for (const { file, text } of sources.filter(({ file }) => file.startsWith('sandbox/answers')))
+  for (const { index, 0: call, 1: named } of /\bGrow\(/.test(text) ? [] : text.matchAll(/\bWhen\(Growing, (?:(\w+)\)|[^]*?\n  \}\)|.*);/g)) {
+    const step = named ? text.slice(text.search(new RegExp(`\\b${named}\\([^;]*\\{`))).replace(/\n\}[^]*/, '') : call;
+    const [, record] = [...step.matchAll(/\b([A-Z]\w+)::(?:Of|Find|Has)\(/g)].find(([, record]) => new RegExp(`\\b${record}::Of\\(\\w+\\)\\.(Put|Add|Set|Remove)`).test(text)) ?? [];
+    if (record) found.push(`${placeOf(file, text, index)}: this reads ${record}, which change here, and he is stronger only at his next level: Grow(p) where they do`);
+  }
+
 // ---- copies of what a feature remembers: p.State<Gifts>() and what is in it
 
 for (const { file, text } of sources.filter(({ file }) => file.startsWith('sandbox')))

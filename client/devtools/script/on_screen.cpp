@@ -40,6 +40,11 @@ bool IsReadable(std::string_view text) {
       &SeenText::IsReadable);
 }
 
+bool EndsAText(std::string_view words) {
+  return std::ranges::any_of(
+      SeenTexts([words](const Text& other) { return other.Caption().ends_with(words); }), &SeenText::IsReadable);
+}
+
 Vec2 PlaceOfWords(std::string_view words) {
   const auto seen = SeenTexts([words](const Text& other) { return other.Caption().find(words) != std::string::npos; });
   const auto front = std::ranges::find_if(seen.rbegin(), seen.rend(), &SeenText::IsReadable);

@@ -8,6 +8,7 @@ Ref<Node> FindPanel(std::string_view name);           // hidden ones too; none w
 Ref<Node> FindOpenPanel(const std::string& name);     // a ScriptError says why it is not there
 bool IsShown(std::string_view panel);
 bool IsReadable(std::string_view text);               // whether a player can read that somewhere now
+bool EndsAText(std::string_view words);               // the same, and nothing follows them there
 Vec2 PlaceOfWords(std::string_view words);            // on the screen; a ScriptError when they can't be read
 bool IsPictured(std::string_view picture);            // whether it is seen somewhere now, by its name
 Routine UntilPicturesHaveCome();                      // or three seconds have passed

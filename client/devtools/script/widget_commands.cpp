@@ -256,6 +256,10 @@ struct WaitCommand : ScriptCommand {
     } else if (what == "text" || what == "gone") {  // anything that a player can read now
       const bool wanted = what == "text";
       name = Rest(2);
+      if (const size_t last = name.rfind(' '); !wanted && last != name.npos && ToNumber<int>(name.substr(last + 1)))
+        if (!IsReadable(name) && EndsAText(name.substr(0, last)))
+          throw ScriptError('"' + name.substr(0, last) +
+              "\" can be read: no seconds stand here, and words that end in a number stand in quotes");
       if (name.size() > 2 && name.find('"', 1) == name.size() - 1) name = name.substr(1, name.size() - 2);
       failure = (wanted ? "nobody says \"" : "somebody still says \"") + name + "\"";
       isSo = {this, [name, wanted] { return IsReadable(name) == wanted; }};

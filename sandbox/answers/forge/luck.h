@@ -6,7 +6,7 @@ namespace sandbox {
 class Player;
 
 // What may fail, and what comes as it likes. The word "fortune" decides the next one beforehand.
-bool Succeeds(Player& player, double rate);
+bool Succeeds(Player& player, double rate);  // 0.3: thirty times in a hundred
 int Roll(int from, int to);  // both may come
 std::mt19937& Dice();        // of boxes: other ones with each start, but for games that share a clock
 

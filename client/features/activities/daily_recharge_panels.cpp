@@ -32,12 +32,7 @@ class DailyRecharge : public ActivityWithDetails<Loader, DailyRechargeCell> {
   HANDLER(Claim);
   HANDLER(OnClickRechargeButton);
 
-  int Chosen() override {
-    for (auto& activity : ConfigManager::Get<PloyMenuLoader>()->GetData())
-      if (activity->ShowInActivityList == Place() && NewActivityManage::IsActivityOpen(activity->ActivityId))
-        return activity->ActivityId;
-    return 0;
-  }
+  int Chosen() override { return NewActivityManage::FirstAt(Place()); }
   void Init() override {
     Base::Init();
     this->ReadManifest(ui_);

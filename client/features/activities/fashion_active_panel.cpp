@@ -25,13 +25,7 @@ class FashionActivePanel : public ActivityPage<activity_template_6Loader, Fashio
   double restsUntil_ = 0;
   bool moves_ = false;
 
-  int Chosen() override {
-    for (auto& activity : ConfigManager::Get<PloyMenuLoader>()->GetData())
-      if (activity->ShowInActivityList == ActivityPos::FashionActive &&
-          NewActivityManage::IsActivityOpen(activity->ActivityId))
-        return activity->ActivityId;
-    return 0;
-  }
+  int Chosen() override { return NewActivityManage::FirstAt(ActivityPos::FashionActive); }
   void Init() override {
     isEndless = true;
     ActivityPage::Init();

@@ -21,11 +21,7 @@ class ElvesFestivalPanel : public TabHost {
     ReadManifest(ui);
   }
   void OnStart() override {
-    festivalID = 0;
-    for (auto& activity : ConfigManager::Get<PloyMenuLoader>()->GetData())
-      if (festivalID == 0 && activity->ShowInActivityList == ActivityPos::ElvesFestival &&
-          NewActivityManage::IsActivityOpen(activity->ActivityId))
-        festivalID = activity->ActivityId;
+    festivalID = NewActivityManage::FirstAt(ActivityPos::ElvesFestival);
     if (festivalID == 0) return;
     for (Page* page : Pages()) page->arguments = {festivalID};
     constexpr int endless = 366;  // days

@@ -51,14 +51,9 @@ class FortuneCatPanel : public UIBase {
     }});
   }
   void OnStart() override {
-    cat_act_id = 0;
-    turns_ = nullptr;
-    for (auto& activity : ConfigManager::Get<PloyMenuLoader>()->GetData())
-      if (cat_act_id == 0 && activity->ShowInActivityList == ActivityPos::FortuneCat &&
-          NewActivityManage::IsActivityOpen(activity->ActivityId)) {
-        cat_act_id = activity->ActivityId;
-        turns_ = activity.As<activity_template_19Loader>();
-      }
+    const auto open = NewActivityManage::OpenAt(ActivityPos::FortuneCat);
+    cat_act_id = open.empty() ? 0 : open.front()->ActivityId;
+    turns_ = open.empty() ? nullptr : open.front().As<activity_template_19Loader>();
     if (cat_act_id == 0) return;
     for (auto& digit : ui.digits->node->Children()) digit->GetBelow<NewNumberTrunView>()->ShowNumber(0);
     ShowOpenTime();

@@ -19,13 +19,6 @@
 using Manage = NewActivityManage;
 
 namespace {
-// The activities that are open at a place, in the order of the menu.
-std::vector<Ref<INewActivityXmlLoader>> OpenAt(ActivityPos position) {
-  std::vector<Ref<INewActivityXmlLoader>> open;
-  for (auto& row : ConfigManager::Get<PloyMenuLoader>()->GetData())
-    if (row->ShowInActivityList == position && Manage::IsActivityOpen(row->ActivityId)) open.push_back(row);
-  return open;
-}
 // The first part of an activity whose reward has not been claimed; none as well when it isn't open.
 Ref<INewActvity> FirstToClaim(int activity) {
   if (!Manage::IsActivityOpen(activity)) return nullptr;
@@ -65,16 +58,16 @@ void CityFunctionIconUIPanel::InitActivityButtons() {
     if (Manage::ShowActPosBtn(ActivityPos::ElvesFestival)) OpenPanel("ElvesFestivalPanel");
   }});
   SetBtnClick(ui.FashionActive, {this, [](int, Ref<Node>) {
-    if (FirstFashionActivity() > 0) OpenPanel("FashionActivePanel");
+    if (Manage::ShowActPosBtn(ActivityPos::FashionActive)) OpenPanel("FashionActivePanel");
   }});
   SetBtnClick(ui.linglongBtn, {this, [](int, Ref<Node>) {
-    const auto open = OpenAt(ActivityPos::Linglong);
+    const auto open = Manage::OpenAt(ActivityPos::Linglong);
     if (!open.empty()) OpenPanel("LinglongPanel", UILAYER::NORMAL, {open[0]->ActivityId});
   }});
   for (auto& [place, festival] :
       {std::pair(ActivityPos::FestivalOne, ui.FestivalOne), std::pair(ActivityPos::FestivalTwo, ui.FestivalTwo)})
     SetBtnClick(festival, {this, [place = place](int, Ref<Node>) {  // the one whose icon stands there
-      const auto open = OpenAt(place);
+      const auto open = Manage::OpenAt(place);
       if (!open.empty()) OpenPanel("FestivalActivityPanel", UILAYER::NORMAL, {open.back()->ActivityId});
     }});
 }
@@ -224,7 +217,7 @@ void CityFunctionIconUIPanel::SwichShowTimeLimit() {
   SetFesState(ActivityPos::FestivalTwo, ui.FestivalTwo);
 }
 void CityFunctionIconUIPanel::SetFesState(ActivityPos position, const Ref<TriggerListener>& button) {
-  const auto open = OpenAt(position);
+  const auto open = Manage::OpenAt(position);
   SetActive(button, !open.empty());
   if (!open.empty()) SetPhoto({button->node, "face/icon"}, open.back()->iconName);
 }
@@ -255,7 +248,7 @@ void CityFunctionIconUIPanel::UpdateWeddingTime() {
 
 void CityFunctionIconUIPanel::UpdateLimitTime() {
   if (!ui.limitBuyTime || !ui.limitBuyTime->node->IsActive()) return;
-  const auto open = OpenAt(ActivityPos::TimeLimitShop);
+  const auto open = Manage::OpenAt(ActivityPos::TimeLimitShop);
   const auto parts = open.empty() ? nullptr : Manage::GetSubActivityInfoS(open[0]->ActivityId);
   const auto info = parts && !parts->empty() ? INewActvity::GetOpenInfo(parts->front()->ActivityID) : std::nullopt;
   if (!info) return;
@@ -270,16 +263,9 @@ FunctionIconShowType CityFunctionIconUIPanel::ChangeBuBuwy() const {
   return isOpen ? FunctionIconShowType::AnimShow : FunctionIconShowType::AlwaysHide;
 }
 
-int CityFunctionIconUIPanel::FirstFashionActivity() {
-  for (auto& row : ConfigManager::Get<PloyMenuLoader>()->GetData())
-    if (row->ShowInActivityList == ActivityPos::FashionActive)
-      return Manage::IsActivityOpen(row->ActivityId) ? row->ActivityId : 0;
-  return 0;
-}
-
 // Another activity than the gifts of the opening, or one of these that is left.
 bool CityFunctionIconUIPanel::IsOpenServerActivityOpen() const {
-  return std::ranges::any_of(OpenAt(ActivityPos::OpenServerActivity),
+  return std::ranges::any_of(Manage::OpenAt(ActivityPos::OpenServerActivity),
       [](auto& row) { return row->ActivityId != OpenServerGift || FirstToClaim(OpenServerGift); });
 }
 

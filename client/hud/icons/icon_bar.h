@@ -245,7 +245,6 @@ class CityFunctionIconUIPanel : public UIBase {
   void UpdateWeddingTime();
   void UpdateLimitTime();
   FunctionIconShowType ChangeBuBuwy() const;
-  static int FirstFashionActivity();  // 0: none is open
   bool IsCarnivalOpen() const { return NewActivityManage::ShowActPosBtn(ActivityPos::BelongCarnival); }
   bool IsOpenServerActivityOpen() const;
   bool OpenServerActivityBtnActive() const { return IsCarnivalOpen() || IsOpenServerActivityOpen(); }

@@ -202,7 +202,7 @@ bool CityFunctionIconUIPanel::HasPlaceInRow(const FunctionIcon& icon) const {
   if (name == "emperorship_open") return Relics::Of(m_player)[0].active == 0;
   if (name == "Transfer") return m_player->GetPropInt("IsTransfer") >= 1;
   if (name == "ZeroYuan") return NewActivityManage::IsActivityOpen(ZeroYuanGift);
-  if (name == "FashionActive") return FirstFashionActivity() > 0;
+  if (name == "FashionActive") return NewActivityManage::ShowActPosBtn(ActivityPos::FashionActive);
   return true;
 }
 

@@ -12,11 +12,20 @@ using Manage = NewActivityManage;
 static Ref<PloyMenuLoader> Menu() { return ConfigManager::Get<PloyMenuLoader>(); }
 static int Player(std::string_view property) { return MainPlayer() ? MainPlayer()->GetPropInt(property) : 0; }
 
-// The first activity of a place that is open.
+std::vector<Ref<INewActivityXmlLoader>> Manage::OpenAt(ActivityPos place) {
+  auto open = place == ActivityPos::BelongCarnival ? Menu()->GetOpenServerActInfo() : Menu()->GetData();
+  std::erase_if(open, [&](const Ref<INewActivityXmlLoader>& activity) {
+    return activity->ShowInActivityList != place || !IsActivityOpen(activity->ActivityId);
+  });
+  return open;
+}
 static Ref<INewActivityXmlLoader> FirstOpen(ActivityPos place) {
-  for (auto& activity : place == ActivityPos::BelongCarnival ? Menu()->GetOpenServerActInfo() : Menu()->GetData())
-    if (activity->ShowInActivityList == place && Manage::IsActivityOpen(activity->ActivityId)) return activity;
-  return nullptr;
+  const auto open = Manage::OpenAt(place);
+  return open.empty() ? nullptr : open.front();
+}
+int Manage::FirstAt(ActivityPos place) {
+  Ref<INewActivityXmlLoader> first = FirstOpen(place);
+  return first ? first->ActivityId : 0;
 }
 
 bool Manage::ShowActPosBtn(ActivityPos place) { return bool(FirstOpen(place)); }

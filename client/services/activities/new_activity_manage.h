@@ -51,6 +51,10 @@ class NewActivityManage : public ManagerTemplate<NewActivityManage> {
   static Ref<INewActvity> GetSubActivityInfo(int activity, int key);   // the same
   static void GetNewActivityGift(int activity, int key, const std::vector<ItemInfo>& picked = {});  // claims it
 
+  // Those that are open at a place, in the order of the menu; the first one, 0 for none.
+  static std::vector<Ref<INewActivityXmlLoader>> OpenAt(ActivityPos place);
+  static int FirstAt(ActivityPos place);
+
   static void ReadAgain();  // the menu has changed
 
   // Until the player leaves the scene.

@@ -215,12 +215,14 @@ for (const { file, text } of sources)
 
 // ---- what a player may do so many times a day
 
-const counted = new Set(), asked = new Map();
+const counted = new Map(), asked = new Map();
 for (const { file, text } of sources)
   for (const { index, 1: more, 2: what, 3: isSet } of text.matchAll(/(\+\+|int& \w+ = )?\bToday\([^"();]*(?:\([^"();]*\)[^"();]*)*"([^"]+)"\)(\s*[-+]?=(?!=)|\+\+)?/g))
-    if (more || isSet) counted.add(what);
-    else if (!asked.has(what)) asked.set(what, placeOf(file, text, index));
-for (const [what, place] of asked) if (!counted.has(what)) found.push(`${place}: Today "${what}" is read, and nothing counts it${orNearest(what, counted)}`);
+    (more || isSet ? counted : asked).set(what, placeOf(file, text, index));
+for (const [what, place] of asked) if (!counted.has(what)) found.push(`${place}: Today "${what}" is read, and nothing counts it${orNearest(what, counted.keys())}`);
+const both = [...asked.keys()].filter(what => counted.has(what));
+for (const [what, place] of counted)
+  if (!asked.has(what) && orNearest(what, both)) found.push(`${place}: Today "${what}" is counted, and nothing reads it${orNearest(what, both)}`);
 
 // ---- whoever opens a screen stands somewhere
 

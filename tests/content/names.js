@@ -66,15 +66,6 @@ for (const { file, text } of sources)
     for (const { index, 1: name, 2: goesOn } of text.matchAll(ask))
       if (!isOf(properties, { name, goesOn })) tell(kind, name, properties, placeOf(file, text, index));
 
-// ---- what players do so many times a day: a name that stands once, and nearly as another one, counts alone
-
-const counted = code.flatMap(({ file, text }) => [...text.matchAll(/\bToday\([^;"]*, "([^"]+)"\)/g)].map(({ index, 1: name }) => ({ name, place: placeOf(file, text, index) })));
-for (const { name, place } of counted) {
-  const others = counted.filter(other => other.name != name);
-  const [, nearest] = others.length == counted.length - 1 ? (/"(.*)"/.exec(orNearest(name, others.map(other => other.name))) ?? []) : [];
-  if (nearest) found.add(`${place}: Today counts "${name}" here alone, and "${nearest}" at ${others.find(other => other.name == nearest).place}: one of them is misspelt`);
-}
-
 // ---- nodes by their path, {cell, "Foot/needles"}: where one is missing, nothing happens
 
 const inSheets = new Set(['content/panels', 'content/look'].flatMap(folder => files(folder, /\.(sheet|txt)$/)).flatMap(file => read(file).match(/\w+/g) ?? []));

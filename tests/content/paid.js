@@ -54,5 +54,21 @@ for (const { file, text } of sources.filter(({ file }) => file.startsWith('clien
     }
   }
 }
+
+// ---- one text for the prices of several buttons: it shows the last one
+
+for (const { file, text } of sources)
+  for (const { index, 2: button, 3: price } of text.matchAll(/^( *)SpendOnClick\(([^,]+), ([a-z][\w.]*),(?=.*\n(?:\1.*\n)*?\1SpendOnClick\((?!\2,)[^,]+, \3,)/gm))
+    found.push(`${placeOf(file, text, index)}: ${price} shows what another button costs, and not ${button}: each has a text of its own`);
+
+// ---- amounts that the client says, who may say anything
+
+for (const { file, text } of sources.filter(({ file }) => file.startsWith('sandbox/answers')))
+  for (const { index, 1: value } of text.matchAll(/\b(?:Pay|PayAtOnce|Give|Reward)\(\w+, [^;]*?\{[^{},]+, wish\.(\w+)\}/g)) {
+    const command = text.slice(0, index).match(/.*\bOn<(\w+)>/s)?.[1];
+    const isCount = sources.some(({ text }) => new RegExp(`struct ${command} \\{[^}]*\\bHowMany [^;]*\\b${value}\\b`).test(text));
+    if (!isCount) found.push(`${placeOf(file, text, index)}: a client may say any ${value}: the server reads the amount in a table`);
+  }
+
 for (const line of found) console.error(line);
 process.exit(found.length || !count ? 1 : 0);

@@ -53,6 +53,12 @@ for (const { file, text } of sources.filter(({ file }) => file.startsWith('sandb
     if (changes.test(body) && !isGiven.test(body)) found.push(`${placeOf(file, text, index)}: ${name} is a copy, and what changes in it is lost: auto& ${name}`);
   }
 
+for (const { file, text } of sources)
+  for (const { index, 1: record, 2: fields } of text.matchAll(/\b([A-Z]\w+)::Of\((?:[^()]|\([^()]*\))*\)\.Put\(\{(\.(?:[^{}]|\{[^{}]*\})*)\}/g)) {
+    const [key] = columnsOf.get(record) ?? [];
+    if (key && !new RegExp(`\\.${key}\\b`).test(fields)) found.push(`${placeOf(file, text, index)}: this row has no .${key}, by which ${record} are found`);
+  }
+
 // ---- what a screen shows, and its own command changes: somebody has to hear of it
 
 const answers = new Map(sources.flatMap(({ text }) => [...text.matchAll(/^  On<(\w+)>(\(.*\n(?:   .*\n)*)/gm)].map(([, command, answer]) => [command, answer])));

@@ -25,9 +25,11 @@ std::atomic<int> WatchedStep::turns = 6;
 static thread_local constinit const WatchedStep* latest = nullptr;
 static thread_local constinit int turnsOfStep = 0;
 
+std::string_view WatchedStep::Latest() { return latest ? latest->name_ : "what has no name"; }
+
 static void Say(std::string_view before, std::string_view after) {
   const std::string& script = WatchedStep::script;
-  const std::string_view parts[] = {"[error] ", before, latest ? latest->Name() : "what has no name",
+  const std::string_view parts[] = {"[error] ", before, WatchedStep::Latest(),
       script.empty() ? "" : " of \"", script, script.empty() ? "" : "\"", after, "\n"};
   iovec pieces[std::size(parts)];
   for (size_t i = 0; i < std::size(parts); ++i) pieces[i] = {const_cast<char*>(parts[i].data()), parts[i].size()};

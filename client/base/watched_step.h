@@ -16,7 +16,7 @@ class WatchedStep {
   explicit WatchedStep(std::string_view name);  // which stays as long
   ~WatchedStep();
   WatchedStep(const WatchedStep&) = delete;
-  std::string_view Name() const { return name_; }
+  static std::string_view Latest();  // the name of what is under way in this thread
 
   static std::string script;  // the line that a script plays, for as long as that takes
   static std::atomic<int> patience;  // milliseconds

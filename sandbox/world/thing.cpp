@@ -5,6 +5,7 @@
 #include "base/log.h"
 #include "base/nearest.h"
 #include "base/text.h"
+#include "base/watched_step.h"
 #include "sandbox/world/ledger.h"
 #include "sandbox/world/parts.h"
 #include "sandbox/world/world.h"
@@ -68,10 +69,10 @@ void Thing::Set(const PropertyList& properties) {
     if (!declared)
       throw Undeclared("properties.tsv", name, world.tables.names.Properties(), &QXPropertyEntry::PropName);
     if (IsTooSmall(declared->PropType, value))
-      LogErrorOnce(Format("\"{0}\" can't hold {1}: its type is too small in a properties.tsv of content/sandbox; "
-                          "times are long", {name, value}));
+      LogErrorOnce(Format("{0}: \"{1}\" can't hold {2}: its type is too small in a properties.tsv of content/sandbox; "
+                          "times are long", {WatchedStep::Latest(), name, value}));
     if (IsNoNumber(declared->PropType, value))
-      LogErrorOnce(Format("\"{0}\" holds a number, and \"{1}\" is none", {name, value}));
+      LogErrorOnce(Format("{0}: \"{1}\" holds a number, and \"{2}\" is none", {WatchedStep::Latest(), name, value}));
     changes.emplace_back(declared->PropName, Declared(declared->PropType, value));
   }
   PropertyList before;

@@ -70,5 +70,12 @@ for (const { file, text } of sources.filter(({ file }) => file.startsWith('sandb
     if (!isCount) found.push(`${placeOf(file, text, index)}: a client may say any ${value}: the server reads the amount in a table`);
   }
 
+// ---- a thing that is taken by its number where a place in a bag is meant: nothing goes
+
+for (const { file, text } of sources.filter(({ file }) => file.startsWith('sandbox/answers')))
+  for (const { index, 1: value } of text.matchAll(/\bBag\(\w*\)\.(?:Take|At|Remove)\(([\w>-]+)/g))
+    if (/^\d{5,}$|->\w*(Item|Thing)\w*$/.test(value) || new RegExp(`\\b${value} = \\d{5,}`).test(text))
+      found.push(`${placeOf(file, text, index)}: ${value} is a thing, and this takes a place in the bag: Pay(p, {{${value}, 1}})`);
+
 for (const line of found) console.error(line);
 process.exit(found.length || !count ? 1 : 0);

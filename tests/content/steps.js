@@ -23,6 +23,7 @@ for (const { file, text } of sources.filter(({ file }) => /^client\/(?!devtools)
     if (!/\bAdd(Another)?\(/.test(body)) tell(index, `nobody adds a ${name}: Add() in Follow does`);
     if (!/\b(Listen|OnUpdate|OPERATION)\(/.test(body)) tell(index, `${name} hears of no change: changes_.Listen(...) in Follow does`);
     if (/\bIsStillMeant\([^{]*\{ return true; \}/.test(body) && !/\bRemove\(/.test(body)) tell(index, `nobody removes a ${name}: IsStillMeant says until when it is meant`);
+    if (/\bAdd\(\w/.test(body) && !/\bAdd\(\)/.test(body) && /\bRemove\(\)/.test(body)) tell(index, `a ${name} is added with a number, and removed without: Remove(...) takes the same`);
     if (/\bAccept\([^{]*\{\s*\}/.test(body)) tell(index, `nothing happens at a tap on the button of a ${name}: Accept does it`);
   }
 }

@@ -148,18 +148,25 @@ class Judge {
 
   // ---- texts
 
+  static std::string KeyIn(const std::string& caption) {  // of a text, whose words belong there
+    static const std::regex likeKeys("[a-z][a-z0-9]*(_[a-zA-Z0-9]+){2,}"), words("[a-zA-Z0-9]+(_[a-zA-Z0-9]+)+");
+    if (caption.find('_') == caption.npos) return "";
+    if (std::regex_match(caption, likeKeys)) return caption;
+    for (std::sregex_iterator word(caption.begin(), caption.end(), words), end; word != end; ++word)
+      if (!GameItemUtil::GetLanguage(word->str()).empty()) return word->str();
+    return "";
+  }
   void Read(const SeenText& seen) {
-    static const std::regex likeKeys("[a-z][a-z0-9]*(_[a-zA-Z0-9]+){2,}"), rawItem("\\{[0-9]+(:[^}]*)?\\}"),
-        longNumber("[0-9]\\.[0-9]{6}");
+    static const std::regex rawItem("\\{[0-9]+(:[^}]*)?\\}"), longNumber("[0-9]\\.[0-9]{6}");
     const Ref<Text>& text = seen.text;
     const Ref<Node> node(text->node);
     const std::string caption = text->Caption();
     // none, or it will come into view
     if (seen.letters.empty() && (!seen.hidden || node->GetAbove<ScrollRect>())) return;
     const bool isTyped = bool(text.As<InputField>());
-    const bool isKey = std::regex_match(caption, likeKeys) ||
-        (caption.find('_') != caption.npos && !GameItemUtil::GetLanguage(caption).empty());
-    if (!isTyped && isKey) Say(node, caption, "is the key of a text");
+    const std::string key = isTyped ? "" : KeyIn(caption);
+    if (!key.empty())
+      Say(node, caption, key == caption ? "is the key of a text" : "has the key of a text in it, " + key);
     if (!isTyped && std::regex_search(caption, rawItem)) Say(node, caption, "has nothing to say at a place of its own");
     if (!isTyped && std::regex_search(caption, longNumber))
       Say(node, caption, "has decimals that nobody needs: Format(\"{0:F1}\", {share}) gives it one");

@@ -40,6 +40,13 @@ static std::string PlaceOf(const Ref<Node>& button) {  // "PebblePanel rows/skip
   return panel ? panel->node->name + " " + path : "";
 }
 
+static std::optional<int64_t> PriceIn(const Things& price, int currency) {  // gold may be bound
+  auto purse = [](int thing) { return thing == ThingOf(CapitalType::BoundGold) ? ThingOf(CapitalType::Gold) : thing; };
+  std::optional<int64_t> sum;
+  for (const ThingCount& part : price) if (purse(part.thing) == purse(-currency)) sum = sum.value_or(0) + part.count;
+  return sum;
+}
+
 void Payments::OnProperty(Ref<NetObject>, const std::string& name, const Variant& before, const Variant& now) {
   const int64_t amount = before.GetInt64() - now.GetInt64();
   if (amount <= 0 || !isTapped_) return;
@@ -51,19 +58,13 @@ void Payments::OnProperty(Ref<NetObject>, const std::string& name, const Variant
     const int frame = FrameClock::Frame();
     // parts of one price
     const Tapped last = tapped_.empty() ? Tapped() : tapped_.back();
+    const auto price = PriceIn(last.price, currency);
     if (!paid_.empty() && paid_.back().frame == frame && paid_.back().currency == currency)
       paid_.back().amount += amount;
     else
       paid_.push_back({frame, currency, amount, std::ranges::any_of(PanelManager::OpenPanels(), GoesOn), isHasty_,
-          isSoon_, saysFree_, IsOther(currency), PlaceOf(last.button), !last.price.empty()});
+          isSoon_, saysFree_, !last.price.empty() && !price, PlaceOf(last.button), price});
   }
-}
-
-bool Payments::IsOther(int currency) const {
-  auto purse = [](int thing) { return thing == ThingOf(CapitalType::BoundGold) ? ThingOf(CapitalType::Gold) : thing; };
-  return !tapped_.empty() && !tapped_.back().price.empty() &&
-      std::ranges::none_of(tapped_.back().price,
-          [&](const ThingCount& part) { return purse(part.thing) == purse(-currency); });
 }
 
 // Many tap again within a second, when a tap seems not to have worked: by then something else may stand there. What is
@@ -203,8 +204,10 @@ std::string Payments::Judge(Twice twice) {
       isAnnounced &= IsAnnounced(parts[i].amount);
       isHasty |= parts[i].isHasty;
       if (!parts[i].button.empty())
-        hint = parts[i].isPriced ? ": no text shows what " + parts[i].button + " costs, and SpendOnClick takes one"
-                                 : ": SpendOnClick, or PricedAt, tells of " + parts[i].button;
+        hint = !parts[i].price ? ": SpendOnClick, or PricedAt, tells of " + parts[i].button
+            : parts[i].price == parts[i].amount
+            ? ": no text shows what " + parts[i].button + " costs, and SpendOnClick takes one"
+            : ": " + parts[i].button + " names a price of " + std::to_string(*parts[i].price);
       saidFree |= parts[i].saidFree && !parts[i].goesOn;
       isOther |= parts[i].isOther;
       isTwice |= i > 0 && !parts[i].goesOn && parts[i].isSoon && parts[i].frame - parts[i - 1].frame < doubleTap;

@@ -1,5 +1,6 @@
 #pragma once
 #include <map>
+#include <optional>
 #include <set>
 
 #include "net/subscriptions.h"
@@ -29,7 +30,7 @@ class Payments : public ManagerTemplate<Payments> {
     bool saidFree;  // for an answer to NothingToPay
     bool isOther;   // of another kind than the button names
     std::string button;
-    bool isPriced;  // that names a price
+    std::optional<int64_t> price;  // that it names in this purse
   };
   struct Tapped {
     Ref<Node> button;
@@ -42,7 +43,6 @@ class Payments : public ManagerTemplate<Payments> {
   void OnUpdate() override { Follow(); }
   void Follow();
   void ReadPrices();
-  bool IsOther(int currency) const;
   void OnProperty(Ref<NetObject>, const std::string& name, const Variant& before, const Variant& now);
   bool IsAnnounced(int64_t amount) const;
   std::string ThingsTaken();  // since he has answered a question with NothingToPay; a sentence

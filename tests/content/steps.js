@@ -9,8 +9,14 @@ for (const { file, text } of sources.filter(({ file }) => /^client\/(?!devtools)
   const tell = (index, what) => found.push(`${placeOf(file, text, index)}: ${what}`);
   for (const { index, body } of stepsOf(text, 'Init'))
     if (listens.test(body)) tell(index, 'what Init listens to ends when the screen opens again: Listen stands in Register');
-  for (const { index, head, body } of stepsOf(text, '\\w+'))
-    if (/LoopViewPoolCell/.test(head.split('{')[0]) && listens.test(body)) tell(index, 'this listens once more whenever a row is shown: Listen stands in Register');
+  for (const { index, head, body } of stepsOf(text, '\\w+').filter(({ head }) => /LoopViewPoolCell/.test(head.split('{')[0]))) {
+    if (listens.test(body)) tell(index, 'this listens once more whenever a row is shown: Listen stands in Register');
+    const indent = `\\n${/^ */.exec(head)[0]}`; // what one of its statements says under a condition, with its else
+    for (const { index: from, 0: part, 1: condition } of `\n${body}`.matchAll(new RegExp(`${indent}  if \\((?!auto|const)(.*?)\\) .*(?:${indent}(?:   |  \\}|  else).*)*`, 'g')))
+      for (const [, widget] of part.matchAll(/\bSet(?:Text|Active|Photo|Grey)\(\w+\.(\w+),/g))
+        if (text.match(new RegExp(`\\.${widget}\\b`, 'g')).length == 1 && !body.includes(`, ${condition});`))
+          tell(index + head.indexOf(body) + from, `cells are used again, and ${widget} stays as another row had it: an else says what this one has`);
+  }
   for (const { index, body } of stepsOf(text, '(?:On(?!Create)|Show|Refresh|Update|Fill|Register)\\w*'))
     if (/\bSet(TabButton\(|(Btn(Click|Select)|Button)\([^;]*?\{\w+(\.get\(\))?, \[)/.test(body)) tell(index, 'listeners of a button add up, so a tap does this as often as it was called: SetBtnClick stands in Init, and rows.At(button) tells the row');
   for (const { index, body } of stepsOf(text, 'OnCloseEvent'))

@@ -70,5 +70,17 @@ for (const { file, text } of sources.filter(({ file }) => file.startsWith('clien
       if (index >= 0 && !isHeard(record ?? property)) found.push(`${placeOf(file, text, index)}: this stays as it was when ${command} changes it: ${record ? `Listen<${record}>(player` : `Listen(player, "${property}"`}, ...) in Register`);
     }
 
+// ---- what players have typed, shown with the marks that it may have
+
+const isTyped = (record, column) => new RegExp(`struct ${record} [^}]*std::string [^;]*\\b${column}\\b`).test(code.client);
+for (const { file, text } of sources.filter(({ file }) => file.startsWith('sandbox/answers')))
+  for (const { index, 1: property, 2: record, 3: column } of text.matchAll(/\.Set\("(\w+)", wish\.\w+\)|\b(\w+)::Of\([^;]*\.(\w+) = wish\.\w+/g)) {
+    if (record && !isTyped(record, column)) continue;
+    const shown = new RegExp(`\\bSetText\\([^,;]*,[^;]*${property ? `GetPropString\\("${property}"` : `\\w(?:\\.|->)${column}\\b`}[^;]*;`, 'g');
+    for (const screen of sources.filter(({ file, text }) => file.startsWith('client/features') && text.includes(property ?? `${record}::`)))
+      for (const { index: at, 0: call } of screen.text.matchAll(shown))
+        if (!call.includes('PlainText(')) found.push(`${placeOf(screen.file, screen.text, at)}: a player has typed this, at ${placeOf(file, text, index)}, and it may hold marks: PlainText(...)`);
+  }
+
 for (const line of found) console.error(line);
 process.exit(found.length || !columnsOf.size || !answers.size ? 1 : 0);

@@ -11,6 +11,7 @@
 #include "sandbox/answers/fight/felled.h"
 #include "sandbox/answers/fight/strength.h"
 #include "sandbox/answers/red_points.h"
+#include "sandbox/world/containers.h"
 #include "tables/achievements.h"
 #include "tables/equipment.h"
 #include "tables/functions.h"
@@ -29,7 +30,7 @@ int64_t PointsOf(Player& p) {
 
 // None: it is counted as it happens.
 std::optional<int64_t> HasAchieved(Player& p, const AchievementMainCfg& row) {
-  constexpr int Skills = 4, Mounts = 15, FirstMount = 20401001;
+  constexpr int FirstMount = 20401001;
   const int which = ParseInt(Split(row.ConditionArgs, ',')[0]);
   auto sizeOf = [&](int view) { return int64_t(p.Bag(view).Items().size()); };
   switch (row.ConditionType) {
@@ -42,7 +43,7 @@ std::optional<int64_t> HasAchieved(Player& p, const AchievementMainCfg& row) {
     case Deed::Pets: return WonPets(p);
     case Deed::Allies: return WonAllies(p);
     case Deed::Guild: return p.Long("GuildGuid") != 0;
-    case Deed::Skills: return sizeOf(Skills);
+    case Deed::Skills: return sizeOf(OfSkills);
     case Deed::Mount: {
       const Ref<Item> mount = p.Bag(Mounts).At(1);
       return mount ? mount->configId - FirstMount + 1 : 0;

@@ -5,6 +5,7 @@
 #include "sandbox/answers/forge/luck.h"
 #include "sandbox/answers/red_points.h"
 #include "sandbox/answers/role/skills.h"
+#include "sandbox/world/containers.h"
 #include "sandbox/world/latest.h"
 #include "sandbox/world/needs.h"
 #include "sandbox/world/today.h"
@@ -16,7 +17,7 @@ namespace sandbox {
 // Digging for finds. What is won is on the player's board, and waits in a bag of its own. Luck grows with each draw:
 // at its end a rare prize comes for certain.
 
-constexpr int Shed = 19, LatestFinds = 40;
+constexpr int LatestFinds = 40;
 
 // The first ones that he has a use for: what he has learned meanwhile makes room for others.
 static void DealFinds(Player& p, Hunt hunt) {

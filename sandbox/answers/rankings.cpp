@@ -5,13 +5,14 @@
 #include "sandbox/answers/arena/arena.h"
 #include "sandbox/answers/companions/companions.h"
 #include "sandbox/answers/events/regulars.h"
+#include "sandbox/world/containers.h"
 #include "sandbox/world/look.h"
 #include "tables/mounts.h"
 
 // Who leads by what: all roles, and those who are there every evening.
 namespace sandbox {
 namespace {
-constexpr int Mounts = 15, Fighting = 16, Allies = 17, HomeServer = 1;
+constexpr int HomeServer = 1;
 
 struct Merit {
   int64_t rank = 0;  // the higher the better; 0: he isn't in it
@@ -36,7 +37,7 @@ Merit MeritOf(Player& p, Ranking ranking) {
     case Ranking::Power: return plain(p.Long("FightPower"));
     case Ranking::Level: return plain(p.Int("Level"));
     case Ranking::Skills: return plain(PowerOfSkills(p));
-    case Ranking::Allies: return plain(PowerIn(p, {Fighting, Allies}));
+    case Ranking::Allies: return plain(PowerIn(p, {Fighting, AtRest}));
     case Ranking::Pets: return plain(PowerOfPets(p));
     case Ranking::Mounts: {
       Ref<Item> mount = p.Bag(Mounts).At(1);

@@ -7,6 +7,7 @@
 #include "base/text.h"
 #include "core/config/system_cfg.h"
 #include "records/gains.h"
+#include "sandbox/world/containers.h"
 #include "sandbox/world/deal.h"
 #include "sandbox/world/errors.h"
 #include "sandbox/world/full_bags.h"
@@ -118,10 +119,9 @@ ThingCount GoldFor(const Player& p, int64_t price) {
   return {p.Long("BindGoldCoin") >= price ? BoundGold : Gold, price};
 }
 
-constexpr int MainBag = 6, LeftOver = 12, Store = 26, OfCrossServer = 27;
 static std::vector<View*> PlacesFor(Player& p, int thing) {  // one after the other
   std::vector<View*> places{&p.HomeOf(thing), &p.Bag(LeftOver)};
-  if (places[0]->id == MainBag) places.push_back(&p.Bag(Store));  // he takes nothing else out of there
+  if (places[0]->id == Bag) places.push_back(&p.Bag(Store));  // he takes nothing else out of there
   // What he gains on the other shore is kept apart. What he gives something for goes where it is looked for.
   const bool isBought = p.deal && !p.ledger.Lost().empty();
   if (p.client && p.client->IsOnCross() && !isBought) places.insert(places.begin(), &p.Bag(OfCrossServer));
@@ -142,12 +142,11 @@ bool HasRoomForSome(Player& p, const Amounts& things) {
 }
 
 void TellFull(Player& p, int thing, bool waits) {
-  constexpr int runes = 14;
   const int home = p.HomeOf(thing).id;
-  if (home == MainBag) return p.Error(waits ? WaitsBeside : BagFull);
+  if (home == Bag) return p.Error(waits ? WaitsBeside : BagFull);
   if (!waits) ++p.refusals;
   // clients open the place to make room with this one, which nobody wants in a fight
-  p.Notice(home == runes && !p.Int("FightState") ? "system_92001053" : Format("bag_full_{0}", {home}));
+  p.Notice(home == RuneBag && !p.Int("FightState") ? "system_92001053" : Format("bag_full_{0}", {home}));
 }
 
 void TellWaiting(Player& p, int thing) {

@@ -5,6 +5,7 @@
 #include <climits>
 
 #include "sandbox/world/bag_moments.h"
+#include "sandbox/world/containers.h"
 #include "sandbox/world/known.h"
 #include "sandbox/world/ledger.h"
 #include "sandbox/world/player.h"
@@ -14,8 +15,6 @@
 #include "tables/souls.h"
 
 namespace sandbox {
-
-static constexpr int Bag = 6;
 
 ObjectReference Item::Reference() const { return view ? ObjectReference::InView(view->id, slot) : ObjectReference(); }
 void Item::Tell(const NetSender& message, bool) {
@@ -50,8 +49,7 @@ void View::Tell(const NetSender& message, bool) { player_.Send(message); }
 void View::MayChange() { player_.MayChange(); }
 void Item::MayChange() { if (Ref<View> held = view.Get()) held->MayChange(); }
 Player* View::Holder() {  // others hold what he can, and what works on him
-  constexpr int buffs = 3, attacks = 5;
-  return id == buffs || id == attacks ? nullptr : &player_;
+  return id == OfBuffs || id == OfAttacks ? nullptr : &player_;
 }
 
 Ref<Item> View::At(int slot) const {

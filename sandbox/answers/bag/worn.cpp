@@ -24,9 +24,9 @@ static bool LiesInBags(const Item& thing) {
 }
 
 bool Fits(Player& p, const Item& thing, int view, int slot) {
-  constexpr int Fighting = 16, Allies = 17;
   auto piece = PieceOf(thing);
-  if (view == Fighting || view == Allies) return thing.view && (thing.view->id == Fighting || thing.view->id == Allies);
+  if (view == Fighting || view == AtRest)
+    return thing.view && (thing.view->id == Fighting || thing.view->id == AtRest);
   if (view == Bag || view == Store) return LiesInBags(thing);
   if (view == OfMount)
     return piece && p.Int("Level") >= piece->NeedLevel && GetEquipPos<MountEquipType>(thing.configId) == slot;

@@ -2,17 +2,13 @@
 #include <map>
 
 #include "base/object.h"
+#include "sandbox/world/containers.h"
 #include "sandbox/world/moments.h"
 
 namespace sandbox {
 class Item;
 class Player;
 struct Gains;
-
-// containers
-constexpr int Worn = 1, Bag = 6, SoulBox = 10, SoulBag = 11, LeftOver = 12, RuneBox = 13, RuneBag = 14, OfMount = 21,
-              OfBeasts = 22, GreatBeasts = 23, WornByBeasts = 24, OfAllies = 25, Store = 26, OfCrossServer = 27,
-              Pictures = 28, Weapons = 29;
 
 // What a player wears is seen on him and makes him stronger. Whoever changes a worn piece calls Grow, which asks here.
 std::map<int, Ref<Item>> PiecesInUse(Player& player);  // by their places; with the best of his weapons

@@ -3,6 +3,7 @@
 #include "sandbox/answers/fight/fights.h"
 #include "sandbox/answers/fight/sides.h"
 #include "sandbox/answers/fight/strength.h"
+#include "sandbox/world/containers.h"
 #include "tables/companions.h"
 
 namespace sandbox {
@@ -45,7 +46,7 @@ Ref<SceneObject> FoeOf(const Helper& helper, Player& master) {
 
 // She strikes with a part of her master's strength, and with more of it the further she has come.
 void Arm(SceneObject& ally, Player& master) {
-  Ref<Item> known = master.Bag(16).Find(ally.configId);
+  Ref<Item> known = master.Bag(Fighting).Find(ally.configId);
   const double share = 0.3 + 0.02 * (known ? known->Int("Level") : 1);
   ally.Set({{"Level", master.Int("Level")}, {"Atk", int64_t(Total(master, "Atk") * share)}});
 }

@@ -4,6 +4,7 @@
 #include "sandbox/answers/answers.h"
 #include "sandbox/answers/bag/worn.h"
 #include "sandbox/answers/role/growth.h"
+#include "sandbox/world/containers.h"
 #include "sandbox/world/errors.h"
 #include "sandbox/world/needs.h"
 #include "tables/companion_gear.h"
@@ -24,9 +25,9 @@ namespace sandbox {
 static void AddSkills(Player& p, Gains& gains) {
   std::vector<int> skills;
   for (const Ref<Item>& companion :
-      {p.Bag(18).Find(p.Int("CutePet")), p.Bag(18).Find(ShownWings(p)), p.Bag(16).Find(p.Int("FightPet"))})
+      {p.Bag(Pets).Find(p.Int("CutePet")), p.Bag(Pets).Find(ShownWings(p)), p.Bag(Fighting).Find(p.Int("FightPet"))})
     if (companion) std::ranges::copy(SkillsOf(*companion), std::back_inserter(skills));
-  for (auto& [slot, learned] : p.Bag(20).Items()) skills.push_back(learned->configId);
+  for (auto& [slot, learned] : p.Bag(OfLore).Items()) skills.push_back(learned->configId);
   for (int skill : skills) {
     auto main = FindSkill(skill);
     auto gives = main ? ConfigManager::Get<SkillUpdateCfgLoader>()->GetSkillUpdateCfg(skill, main->Level) : nullptr;

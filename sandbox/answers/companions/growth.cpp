@@ -7,6 +7,7 @@
 #include "sandbox/answers/role/growth.h"
 #include "sandbox/answers/vip/vip.h"
 #include "sandbox/world/bag_moments.h"
+#include "sandbox/world/containers.h"
 #include "sandbox/world/errors.h"
 #include "sandbox/world/needs.h"
 #include "tables/companion_gear.h"
@@ -21,7 +22,7 @@ namespace sandbox {
 // Pets, allies and wings: they are won over, raised, taught and dressed, and one of each goes with the player.
 
 namespace {
-constexpr int Fighting = 16, Allies = 17, Pets = 18, WingType = 3, FirstPet = 20301001, LevelOfNewAlly = 2;
+constexpr int WingType = 3, FirstPet = 20301001, LevelOfNewAlly = 2;
 
 Row<CommonModelCfg> ModelOf(const Item& companion) {
   return ConfigManager::Get<CommonModelCfgLoader>()->GetConfig(companion.configId);
@@ -30,7 +31,7 @@ Row<CommonGrowthUpgradeCfg> LevelOf(const CommonModelCfg& model, int level) {
   return ConfigManager::Get<CommonGrowthUpgradeCfgLoader>()->GetConfig(model.ActiveID, level);
 }
 Ref<Item> CompanionAt(Player& p, int view, int slot) {
-  return view == Fighting || view == Allies || view == Pets ? p.Bag(view).At(slot) : nullptr;
+  return view == Fighting || view == AtRest || view == Pets ? p.Bag(view).At(slot) : nullptr;
 }
 bool IsActive(Player& p, const Item& companion) {
   auto model = ModelOf(companion);
@@ -43,7 +44,7 @@ bool IsHighest(const Item& companion) {
   return row && row->MaxLevel == 1;
 }
 bool HasCome(Player& p, int ally) {
-  return std::ranges::any_of(std::array{Fighting, Allies}, [&](int view) { return bool(p.Bag(view).Find(ally)); });
+  return std::ranges::any_of(std::array{Fighting, AtRest}, [&](int view) { return bool(p.Bag(view).Find(ally)); });
 }
 
 // At any level.
@@ -80,7 +81,7 @@ struct Pupil {
 };
 std::vector<Pupil> Pupils(Player& p) {
   std::vector<Pupil> pupils;
-  for (int view : {Fighting, Allies, Pets})
+  for (int view : {Fighting, AtRest, Pets})
     for (auto& [slot, companion] : p.Bag(view).Items())
       if (auto model = ModelOf(*companion))
         pupils.push_back({model, companion->Int("Level"), companion->Long("Exp"), SkillsOf(*companion)});
@@ -146,7 +147,7 @@ void Shape(Item& companion, int level) {
 }
 // Each with the first free place that it had from the beginning.
 Ref<Item> Meet(Player& p, int view, int id, int level) {
-  for (int each : {Fighting, Allies, Pets})
+  for (int each : {Fighting, AtRest, Pets})
     if (Ref<Item> known = p.Bag(each).Find(id)) return OpenSkills(*known), known;
   Ref<Item> companion = p.Bag(view).PutAt(p.Bag(view).FreeSlot(), id, 1, {{"Exp", int64_t(0)}});
   Shape(*companion, level);
@@ -158,7 +159,7 @@ void MeetAll(Player& p) {
   for (auto& wings : ConfigManager::Get<CommonModelCfgLoader>()->GetWing())
     if (wings->ActiveID > 0) Meet(p, Pets, wings->ID, 1);
   for (auto& ally : ConfigManager::Get<CommonModelCfgLoader>()->GetBeauty())
-    if (ally->ActiveID > 0 && ally->GrowthItem == 0) Meet(p, Allies, ally->ID, 1);
+    if (ally->ActiveID > 0 && ally->GrowthItem == 0) Meet(p, AtRest, ally->ID, 1);
 }
 
 // "Level" first: clients wait for "Exp".
@@ -183,7 +184,7 @@ int64_t WithVip(Player& p, int64_t experience) {
 }
 
 template <int type> bool AreAllGrown(Player& p) {  // then nobody takes what they eat
-  return std::ranges::none_of(std::array{Fighting, Allies, Pets}, [&](int view) {
+  return std::ranges::none_of(std::array{Fighting, AtRest, Pets}, [&](int view) {
     return std::ranges::any_of(p.Bag(view).Items(), [](auto& entry) {
       auto model = ModelOf(*entry.second);
       return model && model->NPCType == type && model->IsAddTime != 1 && !IsHighest(*entry.second);
@@ -217,7 +218,7 @@ Row<CommonGrowthUpgradeCfg> StepOf(const Item& companion) {
 }
 template <int type> Parts ToRaise(Player& p) {
   Parts affordable;
-  for (int view : {Fighting, Allies, Pets})
+  for (int view : {Fighting, AtRest, Pets})
     for (auto& [slot, companion] : p.Bag(view).Items())
       if (auto step = StepOf(*companion);
           step && ModelOf(*companion)->NPCType == type && CanPay(p, CostOf(step->ConsumeID)))
@@ -268,9 +269,9 @@ void LeaveTimed(Player& p) {  // as soon as their days are over
   if (next > 0) p.world.After(double(next) / 1000, {&p, [&p] { LeaveTimed(p); }});
 }
 void TakeAlly(Player& p, const MoveThing& wish) {  // from a place among the allies to the player's side
-  Ref<Item> ally = p.Bag(Allies).At(wish.thing);
+  Ref<Item> ally = p.Bag(AtRest).At(wish.thing);
   if (!ally || !IsActive(p, *ally) || wish.to != Fighting || wish.place != 1) return p.Error(NotPossibleNow);
-  p.Bag(Allies).Exchange(ally->slot, p.Bag(Fighting), 1);
+  p.Bag(AtRest).Exchange(ally->slot, p.Bag(Fighting), 1);
   p.Set("FightPet", ally->configId);
   BringAlly(p);
   Grow(p);
@@ -332,13 +333,13 @@ int64_t PowerOfPets(Player& p) {
 }
 int64_t WonAllies(Player& p) {
   int64_t count = 0;
-  for (int view : {Fighting, Allies}) for (auto& [slot, ally] : p.Bag(view).Items()) count += IsActive(p, *ally);
+  for (int view : {Fighting, AtRest}) for (auto& [slot, ally] : p.Bag(view).Items()) count += IsActive(p, *ally);
   return count;
 }
 
 void MeetFirst(Player& p, int function) {
   if (function != PetsOpen && function != AlliesOpen) return;
-  for (auto& [slot, companion] : p.Bag(function == PetsOpen ? Pets : Allies).Items())
+  for (auto& [slot, companion] : p.Bag(function == PetsOpen ? Pets : AtRest).Items())
     if (auto step = ComesWith(function, *companion) ? StepOf(*companion) : nullptr)
       Learn(*companion, step->UpgradeExp);
   Grow(p);
@@ -395,7 +396,7 @@ ANSWERS {
     p.Set("CutePet", pet->configId);
     LeaveTimed(p);
   });
-  On<MoveThing>(Allies, TakeAlly);
+  On<MoveThing>(AtRest, TakeAlly);
 
   On<DressCompanion>([](Player& p, const DressCompanion& wish) {
     if (Ref<Item> companion = CompanionAt(p, wish.bag, wish.companion)) PutOn(p, *companion, wish.thing);
@@ -421,7 +422,7 @@ ANSWERS {
   When(ThingUsed, [](Player& p, int thing, int) {
     for (auto& ally : ConfigManager::Get<CommonModelCfgLoader>()->GetBeauty())
       if (ally->GrowthItem == thing) {
-        Meet(p, Allies, ally->ID, LevelOfNewAlly);
+        Meet(p, AtRest, ally->ID, LevelOfNewAlly);
         p.Notice("ally_comes", {"name_" + std::to_string(ally->ID)});
         Grow(p);
       }
@@ -446,7 +447,7 @@ ANSWERS {
   });
 
   Word("raise ID LEVEL: a pet or an ally of the player has that level", [](Player& p, Args a) {
-    for (int view : {Fighting, Allies, Pets})
+    for (int view : {Fighting, AtRest, Pets})
       if (Ref<Item> companion = p.Bag(view).Find(a.Int(0))) {
         Shape(*companion, a.Int(1));
         companion->Set("Exp", int64_t(0));

@@ -6,6 +6,7 @@
 #include "sandbox/answers/companions/companions.h"
 #include "sandbox/answers/red_points.h"
 #include "sandbox/answers/role/growth.h"
+#include "sandbox/world/containers.h"
 #include "sandbox/world/errors.h"
 #include "sandbox/world/needs.h"
 #include "tables/companions.h"
@@ -19,7 +20,7 @@ namespace sandbox {
 // What all allies of a player learn together: from worn pieces that he gives them, and from notes.
 
 namespace {
-constexpr int Taught = 20, Lines = 1;  // of "common_growth_level_cfg"
+constexpr int Lines = 1;  // of "common_growth_level_cfg"
 
 int LoreInNotes(int thing) {
   constexpr int Read = 3000;
@@ -87,7 +88,7 @@ Parts SkillsToTeach(Player& p) {
   for (auto& [line, levels] : ConfigManager::Get<CommonGrowthSkillCfgLoader>()->GetData()) {
     if (levels.size() < 2) continue;
     const CommonGrowthSkillCfg* now = &levels.front();
-    for (auto& row : levels) if (row.SkillID != 0 && p.Bag(Taught).Find(row.SkillID)) now = &row;
+    for (auto& row : levels) if (row.SkillID != 0 && p.Bag(OfLore).Find(row.SkillID)) now = &row;
     if (now->HasItem && now->NextSkillID != 0 && RankOf(p, now->NeedPet) >= now->NeedRank &&
         CanPay(p, {{now->ItemID, now->ItemCount}}))
       affordable.push_back(place);
@@ -99,16 +100,16 @@ Parts SkillsToTeach(Player& p) {
 
 void Teach(Player& p, int skill) {
   for (auto& [line, levels] : ConfigManager::Get<CommonGrowthSkillCfgLoader>()->GetData()) {
-    auto isKnown = [&](auto& row) { return row.SkillID != 0 && p.Bag(Taught).Find(row.SkillID); };
+    auto isKnown = [&](auto& row) { return row.SkillID != 0 && p.Bag(OfLore).Find(row.SkillID); };
     const bool isNew = std::ranges::none_of(levels, isKnown);
     for (auto& row : levels) {
       if (isNew ? row.SkillID != 0 || row.NextSkillID != skill : row.SkillID != skill || !isKnown(row)) continue;
-      Ref<Item> known = isNew ? nullptr : p.Bag(Taught).Find(skill);
+      Ref<Item> known = isNew ? nullptr : p.Bag(OfLore).Find(skill);
       if (!row.HasItem || row.NextSkillID == 0 || RankOf(p, row.NeedPet) < row.NeedRank ||
           !Pay(p, {{row.ItemID, row.ItemCount}}))
         return p.Error(NotPossibleNow);
-      if (known) p.Bag(Taught).Remove(known->slot);
-      p.Bag(Taught).Put(row.NextSkillID);
+      if (known) p.Bag(OfLore).Remove(known->slot);
+      p.Bag(OfLore).Put(row.NextSkillID);
       return Grow(p);
     }
   }
@@ -121,7 +122,7 @@ ANSWERS {
       bool isBehind = false;
       for (const CommonGrowthSkillCfg& level : levels | std::views::reverse) {
         if (level.HasItem && level.ItemID == thing) need.Takes(AlliesOpen, isBehind ? 0 : level.ItemCount);
-        isBehind |= level.SkillID != 0 && p.Bag(Taught).Find(level.SkillID);
+        isBehind |= level.SkillID != 0 && p.Bag(OfLore).Find(level.SkillID);
       }
     }
     if (LoreInNotes(thing) > 0) need.Takes(AlliesOpen, LoreMissing(p) > 0 ? Need::Always : 0);

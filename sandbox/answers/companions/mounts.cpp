@@ -5,6 +5,7 @@
 #include "sandbox/answers/companions/companions.h"
 #include "sandbox/answers/red_points.h"
 #include "sandbox/answers/role/growth.h"
+#include "sandbox/world/containers.h"
 #include "sandbox/world/errors.h"
 #include "sandbox/world/needs.h"
 #include "tables/formula_parser.h"
@@ -16,7 +17,7 @@ namespace sandbox {
 // The player's mount: its levels and stages, its skills, its looks.
 
 namespace {
-constexpr int Mounts = 15, Skills = 20, FirstMount = 20401001;
+constexpr int FirstMount = 20401001;
 enum Result { Nothing, MoreExperience, NextLevel, NextStage };
 
 Row<MountAttributeCfg> RowOf(int mount) { return ConfigManager::Get<MountAttributeCfgLoader>()->GetConfig(mount); }
@@ -136,7 +137,7 @@ static Parts SkillsToLearn(Player& p) {
     for (auto& [line, levels] : ConfigManager::Get<MountSkillCfgLoader>()->GetData()) {
       const MountSkillCfg* known = nullptr;
       for (const MountSkillCfg& level : levels)
-        if (level.SkillID == 0 || p.Bag(Skills).Find(level.SkillID)) known = &level;
+        if (level.SkillID == 0 || p.Bag(OfLore).Find(level.SkillID)) known = &level;
       if (known && !known->ActiveID.empty() && RowOf(mount->configId)->RankLevel >= known->NeedRank &&
           CanPay(p, AmountsOf(known->ActiveID)))
         affordable.push_back(line - 1);
@@ -195,7 +196,7 @@ ANSWERS {
       for (const MountSkillCfg& level : levels | std::views::reverse) {
         for (auto [each, count] : AmountsOf(level.ActiveID))
           if (each == thing) need.Takes(MountsOpen, isBehind ? 0 : count);
-        isBehind |= level.SkillID != 0 && p.Bag(Skills).Find(level.SkillID);
+        isBehind |= level.SkillID != 0 && p.Bag(OfLore).Find(level.SkillID);
       }
     }
   });
@@ -222,17 +223,17 @@ ANSWERS {
   });
 
   On<TeachMount>([](Player& p, const TeachMount& wish) {
-    Ref<Item> known = p.Bag(Skills).Find(wish.skill), mount = p.Bag(Mounts).At(1);
+    Ref<Item> known = p.Bag(OfLore).Find(wish.skill), mount = p.Bag(Mounts).At(1);
     auto table = ConfigManager::Get<MountSkillCfgLoader>();
     auto row = table->GetConfig(wish.skill, known ? 1 : 0);
-    auto isKnown = [&](const MountSkillCfg& level) { return level.SkillID != 0 && p.Bag(Skills).Find(level.SkillID); };
+    auto isKnown = [&](const MountSkillCfg& level) { return level.SkillID != 0 && p.Bag(OfLore).Find(level.SkillID); };
     if (!row || row->ActiveID.empty() || !mount) return p.Error(NotPossibleNow);
     if (!known && (row->SkillID != 0 || std::ranges::any_of(*table->GetConfig(row->ID), isKnown)))
       return p.Error(NotPossibleNow);
     if (RowOf(mount->configId)->RankLevel < row->NeedRank || !Pay(p, AmountsOf(row->ActiveID)))
       return p.Error(NotPossibleNow);
-    if (known) p.Bag(Skills).Remove(known->slot);
-    p.Bag(Skills).Put(row->NextSkillID);
+    if (known) p.Bag(OfLore).Remove(known->slot);
+    p.Bag(OfLore).Put(row->NextSkillID);
     Grow(p);
   });
 

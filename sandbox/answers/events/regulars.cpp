@@ -5,6 +5,7 @@
 #include "sandbox/answers/companions/companions.h"
 #include "sandbox/answers/fight/strength.h"
 #include "sandbox/answers/role/growth.h"
+#include "sandbox/world/containers.h"
 #include "tables/equipment.h"
 #include "tables/rune_tower.h"
 #include "tables/tricks.h"
@@ -58,12 +59,11 @@ int LevelOf(World& world, int number) {
 
 // As strong as his level makes him, with what somebody has by then.
 void RiseTo(Player& p, int number, int level) {
-  constexpr int Mounts = 15, Fighting = 16, Allies = 17, Pets = 18;
   p.Set("Level", level);
   GiveGear(p, 1 + 4 * (Count - 1 - number) / (Count - 1));
   GiveMount(p, level / 4);
   p.Bag(Mounts).At(1)->Set("FightPower", int64_t(level) * level);
-  for (int view : {Fighting, Allies, Pets})
+  for (int view : {Fighting, AtRest, Pets})
     if (Ref<Item> companion = p.Bag(view).At(1))
       companion->Set({{"Level", std::max(1, level / 4)}, {"FightPower", int64_t(level) * level}});
   auto floors = ConfigManager::Get<RuneTowerCfgLoader>()->GetData();

@@ -1,5 +1,6 @@
 #include "base/date_time.h"
 #include "sandbox/answers/guild/guilds.h"
+#include "sandbox/world/containers.h"
 #include "sandbox/world/full_bags.h"
 #include "tables/equipment.h"
 
@@ -8,7 +9,7 @@ namespace sandbox {
 // The store of a guild: members give pieces for points, and take others for them. Each piece stays as it is.
 
 namespace {
-constexpr int Bag = 6, Given = 1, Taken = 2;
+constexpr int Given = 1, Taken = 2;
 constexpr size_t longestLog = 50;
 struct StorePoints {
   FIELD(int, points);

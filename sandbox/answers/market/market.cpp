@@ -5,6 +5,7 @@
 #include "sandbox/answers/bag/may_part.h"
 #include "sandbox/answers/talk/inform.h"
 #include "sandbox/answers/vip/vip.h"
+#include "sandbox/world/containers.h"
 #include "sandbox/world/full_bags.h"
 #include "sandbox/world/latest.h"
 #include "sandbox/world/needs.h"
@@ -17,7 +18,7 @@ namespace sandbox {
 // The market between players: what is put out leaves its owner's bag, and comes back, or brings him gold less the tax.
 
 namespace {
-constexpr int TradedFrom = 6, LongestLog = 60;  // the bag
+constexpr int LongestLog = 60;
 
 struct Listing {
   FIELD(int, config);         // a KeptThing
@@ -93,7 +94,7 @@ void TellOwn(Player& p) {
 void PutOut(Player& p, const PutOnMarket& wish) {
   const int slot = wish.thing, price = wish.price;
   const std::string& code = wish.code;
-  Ref<Item> item = wish.bag == TradedFrom ? p.Bag(TradedFrom).At(slot) : nullptr;
+  Ref<Item> item = wish.bag == Bag ? p.Bag().At(slot) : nullptr;
   const bool hasCode = code.size() == size_t(market::CodeLength) &&
       std::ranges::all_of(code, [](char c) { return c >= '0' && c <= '9'; });
   const bool isPiece = item && FindPiece(item->configId);
@@ -102,7 +103,7 @@ void PutOut(Player& p, const PutOnMarket& wish) {
     return p.Error(NotPossibleNow);
   if (!code.empty() && (!hasCode || p.Int("VIPLevel") < market::LevelForCodes)) return p.Error(NotPossibleNow);
   if (CountListings(p) >= market::MostListings) return p.Notice("market_24");
-  const KeptThing thing = Keep(p.Bag(TradedFrom), slot, wish.count);
+  const KeptThing thing = Keep(p.Bag(), slot, wish.count);
   if (!thing) return p.Error(NotPossibleNow);
   Gets(p, "a place on the market");
   Listing& listing = AddListing(p.world, thing, price);

@@ -4,6 +4,7 @@
 #include "sandbox/answers/role/growth.h"
 #include "sandbox/answers/role/heart_methods.h"
 #include "sandbox/answers/role/skills.h"
+#include "sandbox/world/containers.h"
 #include "sandbox/world/errors.h"
 #include "sandbox/world/needs.h"
 #include "tables/items.h"
@@ -198,7 +199,7 @@ ANSWERS {
 
   On<PutOnSkillBar>([](Player& p, const PutOnSkillBar& wish) {
     const auto [to, skill] = wish;
-    if (to < 0 || to > 5 || (skill != 0 && !p.Bag(4).Find(skill))) return p.Error(NotPossibleNow);
+    if (to < 0 || to > 5 || (skill != 0 && !p.Bag(OfSkills).Find(skill))) return p.Error(NotPossibleNow);
     const int there = SkillBar::At(p, to);
     Records bar = p.Record(SkillBar::Record);
     // The skill that was put there comes last: the client shows what has left the place that changes.

@@ -1,3 +1,4 @@
+#include "sandbox/world/containers.h"
 #include "tables/task_steps.h"
 
 #include "sandbox/answers/answers.h"
@@ -52,7 +53,6 @@ void CountAgain(Player& p, Goal goal) {
 
 // What a task asks him to bring may lie in any of these.
 std::array<View*, 4> PlacesOf(Player& p, int thing) {
-  constexpr int LeftOver = 12, Store = 26, OfCrossServer = 27;
   return {&p.HomeOf(thing), &p.Bag(LeftOver), &p.Bag(Store), &p.Bag(OfCrossServer)};
 }
 int CountOf(Player& p, int thing) {

@@ -22,8 +22,9 @@ namespace sandbox {
 static std::runtime_error Refused(int index, const Variant& value) {
   return std::runtime_error("argument " + std::to_string(index) + " can't be " + value.ToString().substr(0, 40));
 }
+struct WrongUsage : std::runtime_error { using runtime_error::runtime_error; };
 void Args::RefuseIndex(int index) const {
-  throw std::runtime_error(
+  throw WrongUsage(
       Format("its answer reads value {0}, and its usage names {1} of them, from 0 on", {index, most_}));
 }
 int Args::Int(int index, int otherwise) const {
@@ -174,6 +175,8 @@ std::string Say(World& world, Player* player, std::string_view line) {
   try {
     return found->second.answer(
         world, player, Args(std::span(words).subspan(1), ValuesIn(found->second.usage)));
+  } catch (const WrongUsage& error) {
+    return "failed: " + TextOf(found->second.place) + ": " + error.what();
   } catch (const std::exception& error) {
     CallPath::TellOf(error, CallPath::Told::Now);  // a script ends with that
     return std::string("failed: ") + error.what();

@@ -26,8 +26,10 @@ for (const { file, text } of sources.filter(({ file }) => /^client\/(?!devtools)
   if (/^client\/(features|hud|kits)/.test(file))
     for (const { index } of text.matchAll(/\b(player|MainPlayer\(\))(\)\.(Put|Add|Set|Remove\w*|Clear)|->SetProp\w*)\(/g)) tell(index, 'the server alone changes what the player has, and knows nothing of this: Send a command');
   for (const { index, 1: name, 2: body } of text.matchAll(/^class (\w+) : public OfferKind \{([^]*?)^\};/gm)) {
-    if (!/\bAdd(Another)?\(/.test(body)) tell(index, `nobody adds a ${name}: Add() in Follow does`);
-    if (!/\b(Listen|OnUpdate|OPERATION)\(/.test(body)) tell(index, `${name} hears of no change: changes_.Listen(...) in Follow does`);
+    if (!/\b(Add(Another)?|FollowProperty)\(/.test(body)) tell(index, `nobody adds a ${name}: Add() in Follow does`);
+    if (!/\b(Listen|FollowProperty|OnUpdate|OPERATION)\(/.test(body)) tell(index, `${name} hears of no change: changes_.Listen(...) in Follow does`);
+    const [, property] = /\bvoid Follow\(\) override \{\s*changes_\.Listen\(MainPlayer\(\), "(\w+)",[^;]*\bAdd\([^)]*\);[^;]*\);\s*\}/.exec(body) ?? [];
+    if (property) tell(index, `a ${name} isn't there when he comes back to the game, since nothing changes then: FollowProperty("${property}") looks at first, too`);
     if (/\bIsStillMeant\([^{]*\{ return true; \}/.test(body) && !/\bRemove\(/.test(body)) tell(index, `nobody removes a ${name}: IsStillMeant says until when it is meant`);
     if (/\bAdd\(\w/.test(body) && !/\bAdd\(\)/.test(body) && /\bRemove\(\)/.test(body)) tell(index, `a ${name} is added with a number, and removed without: Remove(...) takes the same`);
     if (/\bAccept\([^{]*\{\s*\}/.test(body)) tell(index, `nothing happens at a tap on the button of a ${name}: Accept does it`);

@@ -1,6 +1,9 @@
 #include "hud/prompts/offer_kind.h"
 
+#include <set>
+
 #include "core/texts/language.h"
+#include "net/for_role.h"
 #include "tables/items.h"
 
 void OfferKind::Begin(OfferList& list) {
@@ -12,6 +15,12 @@ std::string OfferKind::Countdown(const std::string& yes, int seconds) {
 }
 
 void OfferKind::Add(int id, const Ref<NetObject>& piece) { if (!Has(id, piece)) list_->Add({this, id, piece}); }
+void OfferKind::FollowProperty(const std::string& property) {
+  static ForRole<std::set<std::string>> looked;  // since he plays: each scene begins anew
+  const auto addIfMeant = [this] { if (IsStillMeant({this})) Add(); };
+  if (looked->insert(Describe() + property).second) addIfMeant();
+  changes_.Listen(MainPlayer(), property, {this, addIfMeant});
+}
 void OfferKind::AddAnother(int id) { list_->Add({this, id}); }
 void OfferKind::Remove(int id, const Ref<NetObject>& piece) { list_->Remove({this, id, piece}); }
 bool OfferKind::Has(int id, const Ref<NetObject>& piece) const {

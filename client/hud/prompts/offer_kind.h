@@ -32,7 +32,7 @@ class OfferKind : public Object {
   void End() { changes_.EndAll(); }
 
   // ---- when it is due
-  virtual void Follow() {}    // listens, see changes_, and adds what is due
+  virtual void Follow() {}    // says FollowProperty, or listens, see changes_, and adds what is due
   virtual void OnUpdate() {}  // every frame
   virtual bool IsStillMeant(const Offered&) = 0;  // or it goes by itself; true: its kind removes it
   virtual bool IsOfNoUseYet(const Offered&) { return false; }  // here, or at his level; it lets the others pass
@@ -56,6 +56,9 @@ class OfferKind : public Object {
   const std::vector<Offered>& All() const { return list_->All(); }  // of every kind
   void Add(int id = 0, const Ref<NetObject>& piece = nullptr);      // a second time changes nothing
   void AddAnother(int id);
+  // Adds it whenever that property of the player changes, and at first, if it is meant then. What he declines comes
+  // again with the next change.
+  void FollowProperty(const std::string& property);
   void Remove(int id = 0, const Ref<NetObject>& piece = nullptr);
   bool Has(int id = 0, const Ref<NetObject>& piece = nullptr) const;
   void ShowAgain() { list_->ShowAgain(*this); }  // what stands on its card has changed

@@ -126,7 +126,7 @@ class Binder {
     }
   }
 
-  // At the line of the node that is called nearly so.
+  // At the line of the node that is called nearly so: one of the sheet itself, before those that its parts have made.
   void TellMissing(const Widget& widget, const std::string& name, const std::string& kind) {
     if (!PathOf(widget).empty())
       return Tell(top_,
@@ -134,11 +134,12 @@ class Binder {
               {info_.name, kind, name, PathOf(widget)}));
     std::map<std::string, SheetNode*, std::less<>> called;
     ForEachBelow(top_, [&](SheetNode& node) { if (!node.name.empty()) called.emplace(node.name, &node); });
-    std::set<std::string, std::less<>> names;
+    std::set<std::string, std::less<>> own, ofParts;
     for (auto& [each, node] : called)
-      if (std::ranges::count(info_.Declared().widgets, each, &Widget::name) == 0) names.insert(each);
-    const std::string nearest = Nearest(name, names);
-    Tell(nearest.empty() ? top_ : *called.at(nearest),
+      if (std::ranges::count(info_.Declared().widgets, each, &Widget::name) == 0)
+        (node->line->file == top_.line->file ? own : ofParts).insert(each);
+    const std::string nearOwn = Nearest(name, own), nearest = nearOwn.empty() ? Nearest(name, ofParts) : nearOwn;
+    Tell(nearOwn.empty() ? top_ : *called.at(nearOwn),
         Format("{0} has the {1} {2}, and nothing here is called so", {info_.name, kind, name}) +
             (nearest.empty() ? "" : "; the nearest is \"" + nearest + "\""));
   }

@@ -70,6 +70,14 @@ class WishOffer : public OfferKind {
   void Accept(const Offered& offer) override { MainPlayer()->SetProperty("Granted", offer.id); }
 };
 REGISTER(WishOffer);
+
+class VisitOffer : public OfferKind {
+  void Follow() override { FollowProperty("Visits"); }
+  bool IsStillMeant(const Offered&) override { return MainPlayer()->GetPropInt("Visits") > 0; }
+  void Show(const Offered&, OfferCard& card) override { card.Say("prompt_boss", "stringui_13"); }
+  void Accept(const Offered&) override {}
+};
+REGISTER(VisitOffer);
 }  // namespace
 
 TEST_F(PromptsTest, AKindOfOfferIsAClassAndNothingElse) {
@@ -91,6 +99,23 @@ TEST_F(PromptsTest, AKindOfOfferIsAClassAndNothingElse) {
   Run(5);
   EXPECT_EQ(object->GetPropInt("Granted"), 7);
   EXPECT_EQ(Shown(), "Your bag was full");
+}
+
+TEST_F(PromptsTest, WhatFollowsAPropertyIsThereAtFirstAndStaysDeclined) {
+  const auto begin = [this] {
+    DestroyPanel(prompts);
+    OpenPanel(prompts, UILAYER::HIGH);
+    Run(1);
+  };
+  Set({{"Visits", 1}, {"RGuid", int64_t(5)}});  // he has just come back to the game
+  begin();
+  EXPECT_EQ(Shown(), "As you asked");
+  Click(prompts, "closeButton");
+  begin();
+  EXPECT_EQ(Shown(), "") << "another scene is no reason to ask again";
+  Set({{"Visits", 2}});
+  Run(1);
+  EXPECT_EQ(Shown(), "As you asked");
 }
 
 TEST_F(PromptsTest, NoWindowOpensOverWhatRunsOut) {

@@ -26,6 +26,7 @@
 #include "services/tasks/task_texts.h"
 #include "services/wish.h"
 #include "tables/event_rules.h"
+#include "tables/maps.h"
 #include "tables/npcs.h"
 #include "ui/buttons/trigger_listener.h"
 #include "ui/panels/main_panels.h"
@@ -137,6 +138,8 @@ class WaywardCommand : public ScriptCommand {
     int speaker = 0, task = 0, region = 0;
     bool isOnMap = false;
     std::vector<std::string> after;
+    bool isHeeded = false;  // from now on nobody speaks to him
+    bool IsOnWorld() const { return speaker == 0 && task == 0 && region == 0 && !isOnMap; }
   };
 
   Routine Choose(std::optional<Turn>& turn) {
@@ -166,7 +169,7 @@ class WaywardCommand : public ScriptCommand {
   Routine TurnAway() {
     if (Chance(6)) co_await Play(Chance(50) ? "away" : "server kill me");
     if (Chance(25)) co_await Hesitate();
-    if (Chance(25)) co_await ComeNear();
+    if (Chance(35)) co_await ComeNear();
     std::optional<Turn> turn;
     co_await Choose(turn);
     if (!turn) co_return;
@@ -183,8 +186,9 @@ class WaywardCommand : public ScriptCommand {
       if (before && turn->goal) turn->near += Between(*before, *turn->goal);
     }
     if (turn->tapped && error_.empty()) co_await NextFrame();  // it is answered
-    const bool isHeeded = turn->tapped && turn->speaker == 0 && !wish.StillMeant();  // nobody speaks to him then
-    const bool isDone = error_.empty() && Player() && (isHeeded || (!Speaks() && HasMet(*turn))) && IsIn(turn->region) &&
+    turn->isHeeded = turn->IsOnWorld() && !wish.StillMeant();
+    const bool hasMet = turn->isHeeded || (!Speaks() && HasMet(*turn));
+    const bool isDone = error_.empty() && Player() && hasMet && IsIn(turn->region) &&
         (!turn->tapped || (turn->goal && CanGoTo(*turn->goal))) && !(turn->isOnMap && GoesToMark(*turn->goal, led));
     const Before before = Now();
     for (const std::string& line : turn->after) co_await Play(line);
@@ -198,7 +202,7 @@ class WaywardCommand : public ScriptCommand {
   // The last step of a way is the latest moment to turn away.
   Routine ComeNear() {
     constexpr int patience = 240;  // frames
-    const float left = float(dice_.Int(0, 13)) / 10;  // metres
+    const float left = float(dice_.Int(3, 10)) / 10;  // metres
     for (int frame = 0; frame < patience && Player(); ++frame) {
       if (WayEnd() != Vec3(0) && Between(Player()->Position(), WayEnd()) <= left) co_return;
       co_await NextFrame();
@@ -250,10 +254,19 @@ class WaywardCommand : public ScriptCommand {
       const Vec2 at = glm::trunc(self + Vec2(dice_.Int(-far, far), dice_.Int(-far, far)));
       if (!IsGround(at)) continue;
       const auto ground = GroundAt(at);
-      if (ground && glm::distance(*ground, Player()->Position()) < 25 && CanGoTo(*ground))
+      if (ground && glm::distance(*ground, Player()->Position()) < 25 && CanGoTo(*ground) && !IsAtAGate(*ground))
         return Turn{.what = "the ground", .lines = {TapAt(at)}, .goal = ground, .tapped = at};
     }
     return {};
+  }
+  static bool IsAtAGate(Vec3 place) {  // he would choose where it leads
+    constexpr int gate = 3;
+    constexpr float near = 4;  // metres
+    const auto rows = ConfigManager::Get<MapPositionICfgLoader>()->GetConfig(SceneManager::enteredScene());
+    if (!rows) return false;
+    for (auto& [id, mark] : rows->Entries())
+      if (mark.Type == gate && Between(Vec3(mark.posX, 0, mark.posZ), place) < near) return true;
+    return false;
   }
   std::optional<Turn> BySteering() {
     if (!IsShown("DualTouchPanel")) return {};
@@ -287,6 +300,7 @@ class WaywardCommand : public ScriptCommand {
   // A tap on a name is for whoever has it, or for the way out.
   static bool GoesToMark(Vec3 tapped, Vec3 before) {
     constexpr float there = 3;  // metres
+    if (!IsShown("MapPanel")) return true;  // for him who stands beside him it closes
     return WayEnd() != before && Between(WayEnd(), tapped) > there;
   }
   static Vec3 WayEnd() {
@@ -396,7 +410,7 @@ class WaywardCommand : public ScriptCommand {
       }
       if (IsShown("PlotCgPanel")) before.fights = true;  // a great beast shows itself: then the fight begins
       constexpr int atOnce = 3;  // frames: his tap and the talk have met
-      if (turn.speaker != 0 ? Speaker() == turn.speaker : Speaks() && frame <= atOnce) co_return;
+      if (turn.speaker != 0 ? Speaker() == turn.speaker : !turn.isHeeded && Speaks() && frame <= atOnce) co_return;
       const Ref<BaseEntity> who = turn.speaker != 0 ? EntityManager::FindEntityByConfigID(turn.speaker) : nullptr;
       const bool isFollowed = who && (WayEnd() == Vec3(0) || Between(WayEnd(), who->Position()) < turn.near);
       if (isFollowed) turn.goal = who->Position();  // some make their rounds

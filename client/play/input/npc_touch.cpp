@@ -41,6 +41,21 @@ void NpcTouch::Touch(Ref<BaseEntity> npc, Ref<BaseEntity> self) {
   if (self->Target() != npc) self->RequestSelectTarget(npc->ID(), true);
 }
 
+// Where he stops before somebody: on his way there, which may lead round a river.
+static Vec3 PlaceBefore(Vec3 goal, Vec3 from, float apart) {
+  constexpr float step = 0.1f;
+  NavPath way;
+  if (!Navigation::FindPath(from, goal, way)) return goal;
+  const auto corners = way.Corners();
+  for (size_t corner = corners.size(); corner-- > 1;) {
+    const Vec3 back = corners[corner - 1] - corners[corner];
+    const float length = glm::length(back);
+    for (float gone = 0; gone < length; gone += step)
+      if (const Vec3 stop = corners[corner] + back * (gone / length); glm::distance(stop, goal) >= apart) return stop;
+  }
+  return corners.front();
+}
+
 void NpcTouch::Approach(const NpcCfg& row, Ref<BaseEntity> npc, Ref<BaseEntity> self, bool follows) {
   if (NpcTalk::Serve(row, npc)) return LatestWish::Begin(LatestWish::Alone::Rests);
   self->RequestSelectTarget(npc->ID(), true);
@@ -52,13 +67,11 @@ void NpcTouch::Approach(const NpcCfg& row, Ref<BaseEntity> npc, Ref<BaseEntity> 
     }
     return Meet(row, npc, self);
   }
-  const Vec3 way = (self->Position() - npc->Position()) * Vec3(1, 0, 1);
-  const Vec3 aside = way == Vec3(0) ? Vec3(0) : glm::normalize(way);
   const auto walked = [this, npc, follows](Ref<BaseEntity> walker, bool arrived) {
     if (arrived && npc) Reach(npc, walker, follows);
   };
-  LatestWish::WalkTo(
-      npc->Position() + aside * (RangeOf(row) - 0.5f), LatestWish::Alone::Rests, {this, walked});
+  LatestWish::WalkTo(PlaceBefore(npc->Position(), self->Position(), RangeOf(row) - 0.5f), LatestWish::Alone::Rests,
+      {this, walked});
 }
 
 // Some people speak for an event: who says yes takes part.

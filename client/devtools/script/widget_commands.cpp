@@ -312,8 +312,8 @@ struct WaitCommand : ScriptCommand {
       Turns::KeepQuiet(true);
     }
     if (!error.empty() && what == "text" && !isSo())
-      if (const std::string who = AskPanel<std::string>("CityPromptUIPanel", "WhoWaitsToSay", {name}); !who.empty())
-        error += "; " + who;
+      if (const auto offers = AskPanel<std::string>("CityPromptUIPanel", "Offers"); !offers.empty())
+        error += "; these offers wait, one after the other: " + offers;
     if (!error.empty()) throw ScriptError(error);
     co_await NextFrame();  // a panel has its places only then
   }

@@ -164,23 +164,12 @@ class CityPromptUIPanel : public UIBase, private OfferList {
     SetText(ui.confirmButtonText, showList[0].kind->Countdown(ui.yes, seconds));
   }
 
-  // For scripts that wait for words in vain: "StreetOffer says so, and waits behind SingerOffer".
-  OPERATION(WhoWaitsToSay);
-  std::string WhoWaitsToSay(const std::string& words) {
-    const auto saysSo = [&](const Offered& offer) {
-      ui.Clear();
-      offer.kind->Show(offer, ui);
-      return std::ranges::any_of(std::initializer_list<Ref<Text>>{ui.topText, ui.nameText, ui.confirmButtonText},
-          [&](const Ref<Text>& text) { return text && text->Caption().find(words) != std::string::npos; });
-    };
-    const auto found = std::ranges::find_if(showList, saysSo);
-    const std::string first = showList.empty() ? "" : showList[0].kind->Describe();
-    std::string who;
-    if (found != showList.end())
-      who = found->kind->Describe() + " says so, and waits " +
-          (found == showList.begin() ? "until the player is free" : "behind " + first);
-    ShowBasicUI();
-    return who;
+  // All offers, the one that is shown first, for scripts that wait for words in vain: "SingerOffer, StreetOffer".
+  OPERATION(Offers);
+  std::string Offers() const {
+    std::string offers;
+    for (const Offered& offer : showList) offers += (offers.empty() ? "" : ", ") + offer.kind->Describe();
+    return offers;
   }
 
   // ---- what the player says

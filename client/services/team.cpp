@@ -2,6 +2,7 @@
 
 #include "core/config/system_cfg.h"
 #include "records/player_records.h"
+#include "tables/named.h"
 
 bool Team::Leads() {
   const int64_t leader = MainPlayer()->GetPropLong("LeaderID");
@@ -9,7 +10,7 @@ bool Team::Leads() {
 }
 int Team::Target() {
   const int target = MainPlayer()->GetPropInt("TeamTarget");
-  return target == ForTwo ? 0 : target;
+  return target == Named::BridgeForTwo ? 0 : target;
 }
 int Team::Players() {
   int players = 0;

@@ -12,7 +12,6 @@ inline int Most() { return int(FullTeam()); }
 
 inline bool Exists() { return MainPlayer()->GetPropInt("TeamID") > 0; }  // the player is in one
 bool Leads();
-constexpr int ForTwo = 2010908;  // the bridge: its own screen founds such teams, and leads there
 int Target();  // the event that it sets out for; 0: none
 inline int Count() { return TeamMembers::Of(MainPlayer()).Count(); }
 int Players();   // of its members: wanderers make room for others

@@ -4,6 +4,7 @@
 #include "net/net_object_manager.h"
 #include "tables/drops.h"
 #include "tables/formula_parser.h"
+#include "tables/named.h"
 #include "tables/scene_kind.h"
 #include "tables/task_steps.h"
 
@@ -172,11 +173,11 @@ static RuleList SwitchesOf(int event) {
   const Ref<RuleCfg> rule = FindRule(event);
   return rule ? rule->RecursiveFindChildByExecute("op_switch") : RuleList();
 }
-static constexpr int arena = 2017001, fairyRanks = 2016002;
+static constexpr int fairyRanks = 2016002;
 
 Drops GetArenaRankPrize(NetObject& object) { return GetArenaRankPrize(object.GetPropInt("RuneSchedule")); }
 Drops GetArenaRankPrize(int towerLevel) {
-  const Ref<RuleCfg> ranks = First(SwitchesOf(arena));
+  const Ref<RuleCfg> ranks = First(SwitchesOf(Named::FirstArena));
   return ranks ? CommonPrize(Switch(*ranks, towerLevel)) : Drops();
 }
 Drops GetArenaLevelPrize(const RuleCfg& event) {

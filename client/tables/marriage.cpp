@@ -1,6 +1,7 @@
 #include "tables/marriage.h"
 
 #include "core/config/config_manager.h"
+#include "tables/named.h"
 
 REGISTER(MarryBabyCfgLoader);
 REGISTER(MarryBabyPopCfgLoader);
@@ -50,14 +51,14 @@ void MarryHeartLockCfg::Init() {
 }
 
 std::vector<std::pair<int, int>> MarryLoveCfgLoader::DailyGift(int lock) const {
-  constexpr int milk = 20310006;  // once a lock is all in flower
   auto locks = ConfigManager::Get<MarryHeartLockCfgLoader>();
   auto box = GetItemInfoByID(1);
   auto first = locks->GetItemInfoByID(1), own = locks->GetItemInfoByID(std::max(1, lock));
   std::vector<std::pair<int, int>> gift;
   if (box) gift = GameItemUtil::AnalyseItemString(box->Item);
   for (auto& [thing, count] : gift)
-    if (first && own && thing == ParseInt(first->PropID)) thing = own->UpgradeExp > 0 ? ParseInt(own->PropID) : milk;
+    if (first && own && thing == ParseInt(first->PropID))  // milk once a lock is all in flower
+      thing = own->UpgradeExp > 0 ? ParseInt(own->PropID) : Named::BabyMilk;
   return gift;
 }
 

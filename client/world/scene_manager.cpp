@@ -24,12 +24,12 @@
 #include "scenes/streaming/scene_goods_manager.h"
 #include "scenes/streaming/scene_trunk_mgr.h"
 #include "services/chat/voice_manager.h"
+#include "tables/named.h"
 #include "tables/scenes.h"
 #include "world/skill_effect_preload.h"
 
 REGISTER(SceneManager);
 
-static constexpr int RoleCreation = 809;
 static std::string BundleOf(const std::string& level) { return "scenes/scene_" + LowerCase(level) + ".bundle"; }
 
 void SceneManager::InitManager() { SceneGoodsManager::CreateInstance(); }
@@ -132,7 +132,7 @@ Routine SceneManager::ChangeSceneInternal(int scene) {
   StateControllerManager::ChangeState(StateEnum::WORLD);
   if (!CrossManager::isCross()) Send(AskWhatWasLearned{});
   Enter(scene);
-  if (scene == RoleCreation) for (int style : {1001, 1002}) SkillEffectPreload::PrePlaySkillEffect(style);
+  if (scene == Named::RoleMaking) for (int style : {1001, 1002}) SkillEffectPreload::PrePlaySkillEffect(style);
   TellChannel(*player->netObject);
 }
 

@@ -15,6 +15,7 @@
 #include "tables/achievements.h"
 #include "tables/equipment.h"
 #include "tables/functions.h"
+#include "tables/named.h"
 #include "tables/npcs.h"
 #include "tables/tasks.h"
 
@@ -30,7 +31,6 @@ int64_t PointsOf(Player& p) {
 
 // None: it is counted as it happens.
 std::optional<int64_t> HasAchieved(Player& p, const AchievementMainCfg& row) {
-  constexpr int FirstMount = 20401001;
   const int which = ParseInt(Split(row.ConditionArgs, ',')[0]);
   auto sizeOf = [&](int view) { return int64_t(p.Bag(view).Items().size()); };
   switch (row.ConditionType) {
@@ -46,7 +46,7 @@ std::optional<int64_t> HasAchieved(Player& p, const AchievementMainCfg& row) {
     case Deed::Skills: return sizeOf(OfSkills);
     case Deed::Mount: {
       const Ref<Item> mount = p.Bag(Mounts).At(1);
-      return mount ? mount->configId - FirstMount + 1 : 0;
+      return mount ? mount->configId - Named::FirstMount + 1 : 0;
     }
     case Deed::Worn:
       return std::ranges::count_if(p.Bag(Worn).Items(), [&](auto& worn) {

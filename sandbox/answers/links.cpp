@@ -2,23 +2,23 @@
 #include "sandbox/answers/answers.h"
 #include "sandbox/answers/vip/vip.h"
 #include "sandbox/world/needs.h"
+#include "tables/named.h"
 
 namespace sandbox {
 
 // Players who want to be somewhere without walking there.
 
-constexpr int FlyingShoes = 20221004;
 static bool FliesFree(Player& p) { return AllowedByVip(p, ActionType::VIP_TYPE_TASK_TRANSMIT) > 0; }
 
 ANSWERS {
   When(ThingOffered, [](Player& p, int thing, Need& need) {
-    if (thing == FlyingShoes && FliesFree(p)) need.notYet = "vips_fly_free";
+    if (thing == Named::FlyingShoes && FliesFree(p)) need.notYet = "vips_fly_free";
   });
   // At once, which takes a pair of flying shoes, or on a long leap through the air. Who is on his way into a scene has
   // meant a place of the one before.
   On<TravelAtOnce>([](Player& p, const TravelAtOnce& there) {
     if (!p.IsShown()) return;
-    if (!FliesFree(p) && !Pay(p, {{FlyingShoes, 1}}))
+    if (!FliesFree(p) && !Pay(p, {{Named::FlyingShoes, 1}}))
       return p.Notice("PanelTextTools_94");
     const Vec3 to = p.scene->place.OnGround(there.x, there.z);
     p.Relocate(to, there.orient);

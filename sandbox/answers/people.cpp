@@ -2,6 +2,7 @@
 #include "records/moving.h"
 #include "records/scenes.h"
 #include "sandbox/answers/answers.h"
+#include "tables/named.h"
 
 namespace sandbox {
 
@@ -14,9 +15,8 @@ ANSWERS {
     if (who && glm::distance(who->at, p.at) <= Reach) CameUpTo(p, *who);
   });
 
-  constexpr int Fox = 20301001;
   Word("pet [PET]: the fox or another pet follows the player; 0 for none",
-      [](Player& p, Args a) { p.Set("CutePet", a.Int(0, Fox)); });
+      [](Player& p, Args a) { p.Set("CutePet", a.Int(0, Named::FirstPet)); });
 
   When(SceneEntered, [](Player& p) { if (p.Long("Target")) p.Set("Target", int64_t(0)); });  // who it was stays behind
   On<AimAt>([](Player& p, const AimAt& aim) {

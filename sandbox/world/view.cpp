@@ -11,6 +11,7 @@
 #include "sandbox/world/player.h"
 #include "sandbox/world/world.h"
 #include "tables/equipment.h"
+#include "tables/named.h"
 #include "tables/runes.h"
 #include "tables/souls.h"
 
@@ -73,10 +74,10 @@ int View::FreeSlot() const {
 static int StackOf(int configId) {
   auto item = GameItemUtil::GetItemMainCfg(configId);
   if (item && item->MaxAmount > 0) return item->MaxAmount;
-  constexpr int powder = 2080;  // of souls and runes
   auto soul = ConfigManager::Get<SoulMainCfgLoader>()->GetConfig(configId);
   auto rune = ConfigManager::Get<RuneMainCfgLoader>()->GetConfig(configId);
-  return FindPiece(configId) || (soul && soul->Type != powder) || (rune && rune->Type != powder) ? 1 : INT_MAX;
+  const bool isPowder = (soul && soul->Type == Named::Powder) || (rune && rune->Type == Named::Powder);
+  return FindPiece(configId) || (!isPowder && (soul || rune)) ? 1 : INT_MAX;
 }
 int View::Room(int configId) const {
   const int64_t most = StackOf(configId);

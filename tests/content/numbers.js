@@ -1,6 +1,6 @@
-// Names the prices that a screen or an answer has as a number of its own: whoever changes one of the two changes only what
-// players are told, or only what they pay.
-import { placeOf, sources } from './content.js';
+// Names the numbers that code has twice: prices that a screen or an answer has as its own, so that whoever changes one of
+// the two changes only what players are told, or only what they pay; and things and events that two files know.
+import { placeOf, rowsOf, rules, sources } from './content.js';
 
 const coins = 'Gold|BoundGold|Silver|\\w+(?:Coin|Dust|Sand|Essence|Core|Breath)';
 const found = [];
@@ -22,5 +22,14 @@ for (const { file, text } of sources.filter(({ file }) => /^(client\/(features|h
     }
   }
 }
+
+const known = new Set([...['item_main_cfg', 'equip_main_cfg'].flatMap(table => rowsOf(table).map(row => row.ID)), ...rules.flatMap(({ text }) => [...text.matchAll(/<rule\w* ID="(\d+)/g)].map(match => match[1]))]);
+const places = new Map();  // by number and file
+for (const { file, text } of sources.filter(({ file }) => !/^client\/devtools/.test(file)))
+  for (const { index, 0: number } of text.matchAll(/(?<![\w.'"])\d{7,8}(?![\w.'"])/g))
+    if (known.has(number)) places.set(number, { ...places.get(number), [file]: placeOf(file, text, index) });
+for (const [number, files] of places)
+  if (Object.keys(files).length > 1) found.push(`${Object.values(files).join(', ')}: ${number} stands in more than one file: give it a name in client/tables/named.h`);
+
 for (const line of new Set(found)) console.error(line);
-process.exit(found.length || !count ? 1 : 0);
+process.exit(found.length || !count || !places.size ? 1 : 0);

@@ -4,7 +4,9 @@ import { files, finish, nameOf, read, rowsOf, rules, sources, tables, texts } fr
 
 const found = new Map();
 const numbersIn = text => text.match(/(?<![\d.])\d{4,8}(?!\d)/g) ?? [];
-const server = new Set(sources.filter(({ file }) => file.startsWith('sandbox')).flatMap(({ text }) => numbersIn(text.replace(/(?<=\d)'(?=\d)/g, ''))));
+const named = new Map([...read('client/tables/named.h').matchAll(/(\w+) = (\d+)/g)].map(([, name, number]) => [`Named::${name}`, number]));
+const numbersOf = text => numbersIn(text.replace(/(?<=\d)'(?=\d)/g, '').replace(/\bNamed::\w+/g, name => named.get(name)));
+const server = new Set(sources.filter(({ file }) => file.startsWith('sandbox')).flatMap(({ text }) => numbersOf(text)));
 const kinds = ['item_main_cfg', 'equip_main_cfg', 'soul_main_cfg', 'rune_main_cfg'];
 const things = new Map(kinds.flatMap(table => rowsOf(table).map(row => [row.ID, { table, ...row }])));
 const thingsIn = text => numbersIn(text).filter(id => things.has(id));

@@ -10,7 +10,7 @@ struct ThreeFordsTest : PlayedTest {
   Scene* scene = nullptr;
   ThreeFordsTest() { Say("set Level 30"); }
   void GoThere() {
-    Command(CLIENT_CUSTOMMSG_MOBA_MATCH, {0, ThreeFords});
+    Command(CLIENT_CUSTOMMSG_MOBA_MATCH, {0, Named::ThreeFords});
     Until([&] {
       With([&](Player& p) { scene = p.scene && IsBattle(*p.scene.Get()) ? p.scene.Get().get() : nullptr; });
       return scene != nullptr;
@@ -109,8 +109,8 @@ TEST_F(ThreeFordsTest, EachBeastComesBackInItsOwnTime) {
 
 TEST_F(ThreeFordsTest, WhoNoLongerWantsToIsNotAwaited) {
   auto matched = [&] { int rows = 0; With([&](Player& p) { rows = BattleMatch::Of(p).Count(); }); return rows; };
-  Command(CLIENT_CUSTOMMSG_MOBA_MATCH, {0, ThreeFords});
-  Command(CLIENT_CUSTOMMSG_MOBA_MATCH, {0, ThreeFords});
+  Command(CLIENT_CUSTOMMSG_MOBA_MATCH, {0, Named::ThreeFords});
+  Command(CLIENT_CUSTOMMSG_MOBA_MATCH, {0, Named::ThreeFords});
   EXPECT_EQ(matched(), 1);
   Command(CLIENT_CUSTOMMSG_MOBA_REMOVE_MATCH);
   EXPECT_EQ(matched(), 0);
@@ -164,7 +164,7 @@ struct ThreeFordsWithTwo : PlayersTest {  // Li and Mei have asked for a battle
       Connect(name);
       Say(name, "set Level 30");
     }
-    for (const char* name : {"Li", "Mei"}) Does(name, CLIENT_CUSTOMMSG_MOBA_MATCH, {0, ThreeFords});
+    for (const char* name : {"Li", "Mei"}) Does(name, CLIENT_CUSTOMMSG_MOBA_MATCH, {0, Named::ThreeFords});
   }
   void Until(const std::function<bool(Player&)>& isSo) {  // for all who are connected; so many seconds of the server
     for (int seconds = 400; !std::ranges::all_of(clients, [&](auto& one) { return Ask(one.first, isSo); });

@@ -29,3 +29,11 @@ TEST_F(WeaponsTest, ABetterSwordTakesThePlaceOfTheOneInHandAndOtherWeaponsAreKep
   EXPECT_EQ(inHand(), lanternStaff);
   EXPECT_TRUE(Bag()->GetViewObjectByID(moonStaff)) << "of each kind there is one: this one is seen nowhere else";
 }
+
+TEST_F(WeaponsTest, WhatIsPutIntoTheBagIsNeverAnEqualPieceThatLayThere) {
+  With([&](sandbox::Player& p) {
+    const Ref<sandbox::Item> before = p.Bag().Put(craneSword), now = p.Bag().Put(craneSword);
+    ASSERT_TRUE(before && now);
+    EXPECT_NE(before, now);
+  });
+}

@@ -9,6 +9,7 @@
 #include "platform/engine/engine.h"
 #include "platform/sequencer/sequencer.h"
 #include "platform/sequencer/tracks.h"
+#include "tables/named.h"
 #include "ui/panels/panel_manager.h"
 
 REGISTER(CutsceneManager);
@@ -20,11 +21,10 @@ void CutsceneManager::InitManager() {
 
 // How far its camera sees buildings, by their size.
 static void SetCullDistances(Camera& camera) {
-  constexpr int RoleCreation = 809;
   const GraphicsQuality quality = GraphicsQualityManager::Quality();
   std::array<float, 3> distances{100, 30, 15};
   if (quality == GraphicsQuality::SkyHigh) distances = {280, 80, 35};
-  if (quality == GraphicsQuality::High || NetObjectManager::Scene()->ConfigID() == RoleCreation)
+  if (quality == GraphicsQuality::High || NetObjectManager::Scene()->ConfigID() == Named::RoleMaking)
     distances = {180, 50, 25};
   const int layers[] = {Layer::LargeBuild, Layer::MiddleBuild, Layer::SmallBuild};
   for (size_t i = 0; i < 3; ++i) camera.layerDistances[size_t(layers[i])] = distances[i];

@@ -1,6 +1,7 @@
 #include "core/helpers/convert.h"
 #include "entity/players/player_entity.h"
 #include "records/buffs.h"
+#include "tables/named.h"
 #include "tables/rules.h"
 
 // What buffs look like on an entity: the attributes of their rules say it. The server lists the buffs.
@@ -10,8 +11,6 @@ static void Untint(BaseEntity& entity, const auto& tints) {
   if (auto* player = dynamic_cast<PlayerEntity*>(&entity); player && tints.weapon)
     player->UnsetWeaponColor(*tints.weapon);
 }
-
-constexpr int defenceBuffer = 8330046;  // the main player holds up its guard as long as it has this one
 
 void BaseEntity::OnBufferRecordChange(
     Ref<NetObject>, const std::string&, NetObjectRecordChangeTypes change, int row, int, const Variant& before) {
@@ -33,7 +32,7 @@ void BaseEntity::OnBufferRecordChange(
 void BaseEntity::AddBuffer(int index, int buffer) {
   if (NetObjectManager::IsClientObject(ID())) return;
   auto* player = dynamic_cast<PlayerEntity*>(this);
-  if (buffer == defenceBuffer && IsMainPlayer()) player->IsDefense(true);
+  if (buffer == Named::OnGuard && IsMainPlayer()) player->IsDefense(true);
   Ref<RuleCfg> rule = FindRule(buffer);
   if (!rule) return;
   if (const std::string& effects = rule->GetProp("EffectID"); !effects.empty()) AddBufferEffect(index, effects);
@@ -52,7 +51,7 @@ void BaseEntity::AddBuffer(int index, int buffer) {
 
 void BaseEntity::RemoveBuffer(int index, int buffer) {
   auto* player = dynamic_cast<PlayerEntity*>(this);
-  if (buffer == defenceBuffer && IsMainPlayer()) player->IsDefense(false);
+  if (buffer == Named::OnGuard && IsMainPlayer()) player->IsDefense(false);
   Ref<RuleCfg> rule = FindRule(buffer);
   if (!rule) return;
   RemoveBufferEffect(index);

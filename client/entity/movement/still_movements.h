@@ -2,6 +2,7 @@
 #include "core/assets/asset_handle.h"
 #include "entity/movement/movement_controller.h"
 #include "platform/assets/kinds.h"
+#include "tables/named.h"
 
 // Ways of getting about in which nobody walks.
 
@@ -45,7 +46,7 @@ class EntityMarriageMovement : public EntityMovementBase {
   bool IsGroom() const { return m_sex == 1; }
 
   int m_entityConfig = 100017;  // what one rides
-  int m_mountID = 20401001;     // how the groom sits
+  int m_mountID = Named::FirstMount;  // how the groom sits
   int m_sex = 0;
   Ref<BaseEntity> m_followEntity;
   Ref<Node> m_bindPoint;  // the seat

@@ -6,13 +6,13 @@
 #include "net/network_manager.h"
 #include "services/open_functions.h"
 #include "tables/item_kinds.h"
+#include "tables/named.h"
 #include "things/bag_requests.h"
 #include "things/equip_check.h"
 #include "things/worn_things.h"
 
 using GameItemUtil::ShowSystemMessageByLanguage;
 
-constexpr int jadeOfExperience = 20280020;
 constexpr int companions = 11, market = 33;  // functions
 
 BagActions::BagActions(Ref<NetObject> its)
@@ -99,7 +99,7 @@ void BagActions::UseCallbcak() {
   if (!item_ || slot == 0) return;
   if (MainPlayer()->GetPropInt("Level") < item_->NeedLevel)
     return ShowSystemMessageByLanguage("system_91000183", {item_->NeedLevel});
-  if (id == jadeOfExperience) {
+  if (id == Named::JadeOfExperience) {
     if (MainPlayer()->GetPropInt("Level") < 55) return ShowSystemMessageByLanguage("system_92002101");
     const int64_t has = thing->GetPropLong("CurExp"), most = thing->GetPropLong("MaxExp");
     if (has < most) return ShowSystemMessageByLanguage("jade_not_full", {has, most});

@@ -12,6 +12,7 @@
 #include "services/vip.h"
 #include "tables/boss_areas.h"
 #include "tables/event_prizes.h"
+#include "tables/named.h"
 #include "things/gold_in_words.h"
 #include "ui/items/consume_helper.h"
 #include "ui/items/item_slot.h"
@@ -40,9 +41,8 @@ class BossWorldPanel : public BossListPanel {
     return FindsToday::AreOver(valley) ? GetLanguageText("lair_no_finds_tired") : BossListPanel::WhyNothing(boss);
   }
   void Start(const Ref<BossInfo>& boss) override {
-    constexpr int firstOne = 2010817;  // an event for who has never met one
     LeaveThen({this, [this, boss] {
-      if (Prop("FirstWorldBoss") < 1) return Send(JoinEvent{.event = firstOne});
+      if (Prop("FirstWorldBoss") < 1) return Send(JoinEvent{.event = Named::FirstLair});
       if (!WalkToBoss(*boss)) NetworkManager::SendSwitchScene(boss->Scene(), boss->Scene());
       LeaveLairs();
     }});

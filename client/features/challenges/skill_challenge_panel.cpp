@@ -9,6 +9,7 @@
 #include "services/vip.h"
 #include "tables/challenges.h"
 #include "tables/items.h"
+#include "tables/named.h"
 #include "tables/property_texts.h"
 #include "tables/rules.h"
 #include "tables/skill_clones.h"
@@ -205,8 +206,7 @@ class SkillChallengePanel : public UIBase {
                isWon = RuleUtils::CheckNewTaskSystemCompleted(row.ID);
     SetText(ui.levelText,
         isWon ? GetLanguageText("duel_won") : GameItemUtil::GetLanguageThenFormat("EmoshenyuanPanel_11", {level}));
-    constexpr int first = 2010602, last = 2010603;  // these two begin with their tasks
-    const bool isByTask = row.ID >= first && row.ID <= last;
+    const bool isByTask = row.ID == Named::FirstTaskDuel || row.ID == Named::SecondTaskDuel;
     SetActive(ui.StartBtn,
         m_selectedType != Covenant && !isWon && !isByTask && RuleUtils::CheckPreEventCompleted(event) &&
             (m_selectedType != ByLevel || isOld));

@@ -5,6 +5,7 @@
 #include "tables/contests.h"
 #include "tables/drops.h"
 #include "tables/event_shows.h"
+#include "tables/named.h"
 #include "ui/buttons/one_request.h"
 #include "ui/items/item_slot.h"
 #include "ui/panel.h"
@@ -116,7 +117,6 @@ class FairyMagicComBatMainPanel : public ContestEntry {
   HANDLER(ShowRankAwards);
   void ShowRankAwards() { OpenPanel("FairyMagicRankAwardPanel"); }
   Things Prizes() const override {
-    constexpr int experience = 20281006;
     Things things;
     bool hasExperience = false;
     for (auto& [score, tier] : ConfigManager::Get<XianmoPrizeCfgLoader>()->Data()) {
@@ -129,7 +129,7 @@ class FairyMagicComBatMainPanel : public ContestEntry {
         if (std::ranges::find(things, item.ItemID, &ThingCount::thing) == things.end())
           things.emplace_back(item.ItemID, 1);
     }
-    if (hasExperience && GameItemUtil::GetItemMainCfg(experience)) things.emplace_back(experience, 1);
+    if (hasExperience && GameItemUtil::GetItemMainCfg(Named::Experience)) things.emplace_back(Named::Experience, 1);
     return things;
   }
 };

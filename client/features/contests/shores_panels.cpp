@@ -8,6 +8,7 @@
 #include "tables/drops.h"
 #include "tables/event_prizes.h"
 #include "tables/items.h"
+#include "tables/named.h"
 #include "ui/items/item_slot.h"
 #include "ui/lists/list_rows.h"
 #include "ui/panel.h"
@@ -96,7 +97,6 @@ class FairyMagicCombatPanel : public UIBase {
     SetSlider(ui.m_slider, red + blue == 0 ? 0.5f : float(red) / float(red + blue));
   }
   void ShowNextPrize() {
-    constexpr int experience = 20281006;
     Ref<NetObject> player = MainPlayer();
     auto next = ConfigManager::Get<XianmoPrizeCfgLoader>()->NextAfter(
         player->GetPropInt("FairyAutoScore"), player->GetPropInt("RuneSchedule"));
@@ -109,7 +109,7 @@ class FairyMagicCombatPanel : public UIBase {
     Things prizes = AddedUp(
         ConfigManager::Get<CommonEventDropCfgLoader>()->GetDropItems(next->CommonDropID).value_or(RuleUtils::Drops()));
     const int64_t learned = ExperienceOf(*next, player->GetPropInt("Level"));
-    if (learned > 0 && GameItemUtil::GetItemMainCfg(experience)) prizes.emplace_back(experience, learned);
+    if (learned > 0 && GameItemUtil::GetItemMainCfg(Named::Experience)) prizes.emplace_back(Named::Experience, learned);
     ShowItems(ui.m_award, prizes);
   }
   void Claim() {  // as soon as his own points reach it; the answer shows the next

@@ -5,6 +5,7 @@
 #include "services/tasks/task_prizes.h"
 #include "services/vip.h"
 #include "tables/events_of_day.h"
+#include "tables/named.h"
 #include "things/gold_in_words.h"
 #include "ui/buttons/one_request.h"
 #include "ui/dialogs/text_panels.h"
@@ -174,9 +175,8 @@ class ResourcesBackPanel : public UIBase {
   OneRequest asking;
 
   void PlayGetItemAnim(const MissedBroughtBack& back) {
-    constexpr int silver = 20280000;
     const auto prizes = PrizesOf(MissedActivities::Of(MainPlayer())[back.row]);
-    if (prizes && ForGold() && prizes->GoldCoin > 0) CallPanel("ModelGetPanel", "AddItemShow", {silver});
+    if (prizes && ForGold() && prizes->GoldCoin > 0) CallPanel("ModelGetPanel", "AddItemShow", {Named::Silver});
     if (prizes)
       for (const DropItem& item : prizes->Items(ForGold())) CallPanel("ModelGetPanel", "AddItemShow", {item.ItemID});
   }

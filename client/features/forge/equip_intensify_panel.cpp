@@ -6,6 +6,7 @@
 #include "records/forge.h"
 #include "tables/formula_parser.h"
 #include "tables/formulas.h"
+#include "tables/named.h"
 #include "tables/properties.h"
 #include "tables/property_texts.h"
 #include "ui/buttons/auto_repeat.h"
@@ -250,7 +251,7 @@ class EquipIntensifyPanel : public ForgePage {
   static bool CanPay(int64_t silver, bool tells) {
     if (silver <= CountOf(CapitalType::Silver)) return true;
     if (tells) {
-      TipsUtil::OnlyShowTipsByID(20280000);
+      TipsUtil::OnlyShowTipsByID(Named::Silver);
       GameItemUtil::ShowSystemMessageByLanguage("system_91000011");
     }
     return false;

@@ -6,6 +6,7 @@
 #include "net/network_manager.h"
 #include "records/friends.h"
 #include "tables/friends.h"
+#include "tables/named.h"
 #include "ui/buttons/one_request.h"
 #include "ui/effects/ui_effect.h"
 #include "ui/items/item_slot.h"
@@ -80,7 +81,7 @@ struct GiveHuaPanelManifest {
 
 // Flowers for a friend who is there. Each makes the two closer; very close ones may think of marriage.
 class GiveHuaPanel : public UIBase {
-  static constexpr std::array kinds{20310007, 20310008, 20310009};
+  static constexpr std::array kinds{Named::FieldFlower, Named::LotusBloom, Named::Roses};
   HANDLER(ChooseTarget);
   HANDLER(ChooseFlower);
   HANDLER(Give);

@@ -2,6 +2,7 @@
 #include "services/guild.h"
 #include "tables/drops.h"
 #include "tables/guild.h"
+#include "tables/named.h"
 #include "ui/buttons/one_request.h"
 #include "ui/dialogs/common_message_panel.h"
 #include "ui/items/item_slot.h"
@@ -38,7 +39,6 @@ class FactionBossPanel : public UIBase {
   HANDLER(OnClickBossOpen);
   HANDLER(OnClickBossFood);
 
-  static constexpr int food = 20281005;
   enum Flag { Unknown = -1, Sleeps = 0, Awake = 1 };
   FactionBossPanelManifest ui;
   int m_curBossCount = 0, m_curBossFoodCount = 0, m_curBossFlag = Unknown;
@@ -59,7 +59,7 @@ class FactionBossPanel : public UIBase {
       m_curBossFlag = beast.isAwake;
       ShowState();
     }});
-    Listen(VIEW_ID_EQUIP_BAG, food, {this, &FactionBossPanel::ShowState});
+    Listen(VIEW_ID_EQUIP_BAG, Named::BeastHam, {this, &FactionBossPanel::ShowState});
     Listen(GameEventTypes::ActivityStatusChange, {this, [this](GameEventTypes, QuickVarList&) { ShowState(); }},
         Hears::WhileShown);  // a new day, too
   }
@@ -68,7 +68,7 @@ class FactionBossPanel : public UIBase {
     SetTextFormat(ui.week, "{0}/{1}", {m_curBossCount, Beast()->JoinCntLimit});
     SetText(ui.food, m_curBossFoodCount);
     SetText(ui.challenge, Beast()->NeedBOSSFood);
-    SetText(ui.hand_in, CountOf(food));
+    SetText(ui.hand_in, CountOf(Named::BeastHam));
     const int64_t evening = ServerMidnight() - 6 * 3600 * 1000;
     SetActive(ui.midnight, ServerTimeManager::GetServerTime() >= evening);
     ShowTimeLeft(ui.timeLeft, ServerMidnight());
@@ -86,7 +86,7 @@ class FactionBossPanel : public UIBase {
     else Send(WakeGuildBeast());
   }
   void OnClickBossFood() {
-    if (CountOf(food) < 1) {
+    if (CountOf(Named::BeastHam) < 1) {
       if (auto dialog = PanelManager::OpenPanel<CommonMessagePanel>("CommonMessagePanel"))
         dialog->InitSetBtnName({this, [] { OpenPanel("DailyActiveSelectPanel"); }},
             GameItemUtil::NothingToPay(GetLanguageText("FactionBossPanel_10")),

@@ -17,6 +17,7 @@
 #include "services/events/event_checks.h"
 #include "tables/inspirations.h"
 #include "tables/laojun.h"
+#include "tables/named.h"
 #include "tables/rules.h"
 #include "tables/scene_kind.h"
 #include "tables/skill_clones.h"
@@ -70,7 +71,6 @@ class CloneCommonPanel : public UIBase {
   Ref<RuleCfg> told;  // its text, none when there is nothing to say
   CloneText text;
   CloneTimers timers{*this};
-  static constexpr int wedding = 2019214;
 
   void Init() override {
     ReadManifest(ui);
@@ -89,7 +89,7 @@ class CloneCommonPanel : public UIBase {
     if (WayBack::IsUnderWay()) ShowDrops();  // what he had found before he lost his connection
     const Ref<RuleCfg>& rule = SceneDataManager::CloneRule();
     CurrentEventDefine = rule ? EventDefine(ParseInt(rule->GetProp("EventDefine"))) : EventDefine::None;
-    const bool isWedding = scene->GetPropInt("EventID") == wedding;
+    const bool isWedding = scene->GetPropInt("EventID") == Named::WeddingFeast;
     if (isWedding) OpenPanel("MarryScenePanel");
     if (SceneDataManager::IsCreateRole()) node->GetOrAdd<RoleMaking>();
     if (!SceneDataManager::IsCreateRole() && !isWedding && ownFight == ToCome) {

@@ -4,6 +4,7 @@
 #include "figures/show_models.h"
 #include "net/server_time_manager.h"
 #include "tables/equipment.h"
+#include "tables/named.h"
 #include "tables/roles.h"
 #include "tables/tricks.h"
 
@@ -39,11 +40,11 @@ std::string LockText(int level) {
 // ---- figures
 
 static Ref<NetObject> Dressed(int roleKey, int sex, int head, int weapon) {
-  constexpr int clothes = 20180004, hats = 100, groom = 8, bride = 7;  // heads under a hat follow those without one
+  constexpr int hats = 100, groom = 8, bride = 7;  // heads under a hat follow those without one
   Ref<NetObject> figure = NetObjectManager::CreateClientObject(0);
   figure->SetPropInt("RoleKey", roleKey);
   figure->SetPropInt("Sex", sex);
-  figure->SetPropInt("Body", clothes);
+  figure->SetPropInt("Body", Named::WeddingClothes);
   figure->SetPropInt("Weapon", weapon);
   figure->SetPropInt("Head", head % hats + (sex == Man ? groom : bride) * hats);
   return figure;

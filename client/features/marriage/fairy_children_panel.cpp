@@ -5,6 +5,7 @@
 #include "net/network_manager.h"
 #include "records/weddings.h"
 #include "tables/marriage.h"
+#include "tables/named.h"
 #include "tables/skills.h"
 #include "ui/buttons/auto_repeat.h"
 #include "ui/effects/ui_effect.h"
@@ -53,13 +54,13 @@ class FairyChildrenPanel : public UIBase {
   Ref<AutoRepeat> meals;
   OneRequest opening, feeding;
   int currentChildStep = 1;  // the one that is shown
-  static constexpr int growthItem = 20310006, activationItem = 20310010, readyLock = 20;
+  static constexpr int readyLock = 20;
 
   void Init() override {
     ReadManifest(ui);
     meals = AutoRepeat::On(
         ui.oneKeyUpBabyBtn, {this, &FairyChildrenPanel::SendUpLevelMsg},
-        {.caption = "HeartLockPanel_2", .price = {this, [] { return Things{{growthItem, 1}}; }}, .usesAll = true});
+        {.caption = "HeartLockPanel_2", .price = {this, [] { return Things{{Named::BabyMilk, 1}}; }}, .usesAll = true});
     SetBtnClick(ui.upBabyBtn, {this, [this](int, Ref<Node>) {
       meals->Stop();
       if (!feeding.IsWaiting() && SendUpLevelMsg()) feeding.Begin();
@@ -102,8 +103,8 @@ class FairyChildrenPanel : public UIBase {
       meals->Answered();
     }},
         Hears::WhileShown);
-    Listen(VIEW_ID_EQUIP_BAG, growthItem, {this, &FairyChildrenPanel::ShowFood}, Hears::WhileShown);
-    Listen(VIEW_ID_EQUIP_BAG, activationItem, {this, &FairyChildrenPanel::ShowLocks}, Hears::WhileShown);
+    Listen(VIEW_ID_EQUIP_BAG, Named::BabyMilk, {this, &FairyChildrenPanel::ShowFood}, Hears::WhileShown);
+    Listen(VIEW_ID_EQUIP_BAG, Named::BabyBasket, {this, &FairyChildrenPanel::ShowLocks}, Hears::WhileShown);
   }
   void Celebrate(int sound) {
     constexpr int rises = 8000087;
@@ -184,12 +185,12 @@ class FairyChildrenPanel : public UIBase {
     SetSlider(ui.babyExpSlider, row->UpgradeExp < 1 ? 1 : std::min(1.0f, float(has) / float(row->UpgradeExp)));
   }
   void ShowFood() {
-    const int64_t bottles = CountOf(growthItem);
-    ShowItem(ui.growthItem, FindLook(growthItem), std::to_string(bottles));
+    const int64_t bottles = CountOf(Named::BabyMilk);
+    ShowItem(ui.growthItem, FindLook(Named::BabyMilk), std::to_string(bottles));
     for (auto& button : {ui.upBabyBtn, ui.oneKeyUpBabyBtn}) SetGrey(button, bottles < 1);
   }
   void ShowLocks() {
-    ShowItem(ui.activationItem, FindLook(activationItem), std::to_string(CountOf(activationItem)));
+    ShowItem(ui.activationItem, FindLook(Named::BabyBasket), std::to_string(CountOf(Named::BabyBasket)));
     const bool isMan = Couple::Own("Sex") == Couple::Man;
     SetText(isMan ? ui.maleHeartLockText : ui.femaleHeartLockText,
         Format("{0}/{1}", {Couple::Own("love_lock"), readyLock}));
@@ -199,7 +200,7 @@ class FairyChildrenPanel : public UIBase {
   }
   static bool MayCome() {
     return (Couple::Own("love_lock") >= readyLock && Couple::Own("lover_lol") >= readyLock) ||
-        CountOf(activationItem) > 0;
+        CountOf(Named::BabyBasket) > 0;
   }
 
   void ShowOrHideTwoContent() {  // the girls, under their heading
@@ -229,8 +230,8 @@ class FairyChildrenPanel : public UIBase {
       GameItemUtil::ShowSystemMessageByLanguage("GradeMainUIPanel_2");
       return false;
     }
-    if (CountOf(growthItem) < 1) {
-      TipsUtil::OnlyShowTipsByID(growthItem);
+    if (CountOf(Named::BabyMilk) < 1) {
+      TipsUtil::OnlyShowTipsByID(Named::BabyMilk);
       GameItemUtil::ShowSystemMessageByLanguage("BeautyPanel_7");
       return false;
     }

@@ -4,6 +4,7 @@
 #include "net/network_manager.h"
 #include "records/weddings.h"
 #include "tables/marriage.h"
+#include "tables/named.h"
 #include "ui/buttons/auto_repeat.h"
 #include "ui/dialogs/text_panels.h"
 #include "ui/effects/ui_effect.h"
@@ -38,7 +39,7 @@ class HeartLockPanel : public UIBase {
   Ref<MarryHeartLockCfgLoader> levels = ConfigManager::Get<MarryHeartLockCfgLoader>();
   Ref<AutoRepeat> steps;
   OneRequest raising;
-  static constexpr int heartLock = 20310004, waysToGetOne = 17000058;
+  static constexpr int waysToGetOne = 17000058;
 
   void Init() override {
     ReadManifest(ui);
@@ -66,7 +67,7 @@ class HeartLockPanel : public UIBase {
 
   static Ref<NetObject> Waiting() {  // one that he has bought, and not opened yet
     const Ref<NetView> bag = NetObjectManager::GetView(VIEW_ID_EQUIP_BAG);
-    return bag ? bag->GetViewObjectByID(heartLock) : nullptr;
+    return bag ? bag->GetViewObjectByID(Named::HeartLock) : nullptr;
   }
   static int Level() { return std::max(0, Couple::Own("love_lock")); }
   Row<MarryHeartLockCfg> Now() const { return levels->GetItemInfoByID(Level()); }
@@ -82,7 +83,7 @@ class HeartLockPanel : public UIBase {
   void ShowLock() {
     const int level = Level();
     auto now = Now();
-    ShowItem(ui.itemHeartLockBtn, heartLock);
+    ShowItem(ui.itemHeartLockBtn, Named::HeartLock);
     SetGrey(ui.itemHeartLockBtn, level < 1);
     SetActive(ui.getHeartLockWayBtn, level < 1);
     SetText(ui.heartLockJieNumText,

@@ -4,6 +4,7 @@
 #include "records/weddings.h"
 #include "services/team.h"
 #include "tables/drops.h"
+#include "tables/named.h"
 #include "tables/roles.h"
 #include "ui/buttons/one_request.h"
 #include "ui/items/consume_helper.h"
@@ -25,7 +26,7 @@ struct LoveCounterpartPanelManifest {
 class LoveCounterpartPanel : public UIBase {
   LoveCounterpartPanelManifest ui;
   std::map<int, OneRequest> asked;  // by command
-  static constexpr int trial = 2010908, prizes = 101001, price = BuyTrialEntry::price;
+  static constexpr int prizes = 101001, price = BuyTrialEntry::price;
 
   void Init() override {
     ReadManifest(ui);
@@ -95,7 +96,7 @@ class LoveCounterpartPanel : public UIBase {
     if (!Team::Exists() || team.Count() != 2) return GameItemUtil::ShowSystemMessageByLanguage("matchmakerPanel_12");
     if (!Team::Leads()) return GameItemUtil::ShowSystemMessageByLanguage("public_35");
     if (!isOther(team[0]) && !isOther(team[1])) return GameItemUtil::ShowSystemMessageByLanguage("matchmakerPanel_12");
-    Ask(JoinEvent{.event = trial, .company = JoinEvent::AsTeam});
+    Ask(JoinEvent{.event = Named::BridgeForTwo, .company = JoinEvent::AsTeam});
   }
 };
 REGISTER(LoveCounterpartPanel);

@@ -4,6 +4,7 @@
 #include "net/network_manager.h"
 #include "records/weddings.h"
 #include "tables/marriage.h"
+#include "tables/named.h"
 #include "ui/buttons/obstacle.h"
 #include "ui/buttons/one_request.h"
 #include "ui/dialogs/text_panels.h"
@@ -34,7 +35,6 @@ class LoveTreasureBoxPanel : public UIBase {
   std::array<OneRequest, 3> taking;
   OneRequest buying;
   enum Gift { FromPartner, ForGiving, Daily };
-  static constexpr int boxGift = 20283001;
 
   void Init() override {
     ReadManifest(ui);
@@ -99,7 +99,7 @@ class LoveTreasureBoxPanel : public UIBase {
     if (name == "lover_id") ShowPartner();
     ShowBoxes();
     if (!name.starts_with("lbox_") || before.GetInt() != 1 || now.GetInt() != 0) return;
-    CallPanel("ModelGetPanel", "AddItemShow", {boxGift});  // taken: the gifts fly
+    CallPanel("ModelGetPanel", "AddItemShow", {Named::BoxGift});  // taken: the gifts fly
     if (name == "lbox_get") CallPanel("ModelGetPanel", "AddItemShow", {DailyGift().first});
   }
 

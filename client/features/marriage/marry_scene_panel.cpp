@@ -6,6 +6,7 @@
 #include "play/state/scene_data_manager.h"
 #include "records/instances.h"
 #include "records/weddings.h"
+#include "tables/named.h"
 #include "ui/buttons/one_request.h"
 #include "things/bag_requests.h"
 #include "ui/items/item_slot.h"
@@ -31,7 +32,7 @@ class MarryScenePanel : public UIBase {
   HANDLER(OnMoveToNpcEvent);
   OPERATION(SetNewInviteRedPoint);
   OPERATION(TrueMoveToNpc);
-  static constexpr int smallFlower = 20310012, bigFlower = 20310013, NpcIDTang = 3003924;  // sweets, now and then
+  static constexpr int NpcIDTang = 3003924;  // sweets, now and then
   static constexpr int mostTables = 10, mostHeat = 3344;
   static constexpr double m_touchTime = 20;  // seconds that a table takes
 
@@ -66,7 +67,7 @@ class MarryScenePanel : public UIBase {
   void Register() override {
     Listen(scene, "Sceneheat", {this, &MarryScenePanel::ShowHeat});
     Listen<CloneProps>(scene, {this, &MarryScenePanel::ShowTouches}, Hears::WhileShown);
-    for (int flower : {smallFlower, bigFlower})
+    for (int flower : {Named::SmallBouquet, Named::GreatBouquet})
       Listen(VIEW_ID_EQUIP_BAG, flower, {this, &MarryScenePanel::ShowFlowers});
     Listen(
         GameEventTypes::StartSmart, {this, [this](GameEventTypes, QuickVarList&) { m_isAuto = m_stopToStart = true; }});
@@ -104,7 +105,7 @@ class MarryScenePanel : public UIBase {
     SetSlider(ui.m_slider, float(heat) / mostHeat);
   }
   void ShowFlowers() {
-    for (auto& [place, flower] : {std::pair(ui.small_img1, smallFlower), {ui.big_img1, bigFlower}}) {
+    for (auto& [place, flower] : {std::pair(ui.small_img1, Named::SmallBouquet), {ui.big_img1, Named::GreatBouquet}}) {
       const auto count = CountOf(flower);
       ShowItem({place->node, "slot"}, FindLook(flower), Format("{0}/1", {count}));
       SetGrey({place->node, "slot"}, count < 1);
@@ -114,7 +115,7 @@ class MarryScenePanel : public UIBase {
   }
   void Use_CLick(int isBig) {
     Ref<NetView> bag = NetObjectManager::GetView(VIEW_ID_EQUIP_BAG);
-    Ref<NetObject> flower = bag ? bag->GetViewObjectByID(isBig ? bigFlower : smallFlower) : nullptr;
+    Ref<NetObject> flower = bag ? bag->GetViewObjectByID(isBig ? Named::GreatBouquet : Named::SmallBouquet) : nullptr;
     if (flower && throwing.Begin()) BagRequests::Use(flower);
   }
   void OnOpenMarriageInviteEvent() {

@@ -2,6 +2,7 @@
 #include "net/any_change.h"
 #include "net/network_manager.h"
 #include "records/skills.h"
+#include "tables/named.h"
 #include "tables/property_texts.h"
 #include "tables/skills.h"
 #include "ui/buttons/one_request.h"
@@ -155,7 +156,7 @@ class SkillUpgradePanel : public UIBase {
     for (int place = 0; place < places; ++place)
       for (int level = from[size_t(place)]; level < to[size_t(place)]; ++level) Raise(place);
   }
-  void OnCurrencyItemCllick1(int, Ref<Node>) { TipsUtil::OnlyShowTipsByID(20280000); }
+  void OnCurrencyItemCllick1(int, Ref<Node>) { TipsUtil::OnlyShowTipsByID(Named::Silver); }
   void OnCurrencyItemCllick2(int, Ref<Node>) { TipsUtil::OnlyShowTipsByID(20281012); }
 };
 REGISTER(SkillUpgradePanel);

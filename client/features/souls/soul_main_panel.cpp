@@ -2,6 +2,7 @@
 #include "net/network_manager.h"
 #include "records/souls.h"
 #include "records/things.h"
+#include "tables/named.h"
 #include "tables/property_texts.h"
 #include "tables/roles.h"
 #include "ui/bindings/view_changes.h"
@@ -40,7 +41,7 @@ class SoulMainPanel : public UIBase {
     bag = New<ViewChanges>(VIEW_ID_SOUL_BAG);
     bagSouls.Use(ui.Equip_Show, {this, [](Ref<LoopViewPoolCell> cell, const SoulAt& soul) {
       if (!soul.soul) return ShowItem(cell, soul.soul);
-      const int amount = soul.config->Type == soulPowder ? soul.soul->GetPropInt("Amount") : 0;
+      const int amount = soul.config->Type == Named::Powder ? soul.soul->GetPropInt("Amount") : 0;
       ShowItem(cell, FindLook(soul.soul), amount > 1 ? std::to_string(amount) : amount == 0 ? LevelOf(soul.soul) : "");
     }});
   }
@@ -121,7 +122,7 @@ class SoulMainPanel : public UIBase {
     if (!bagSouls.At(cell) || !bagSouls.At(cell)->soul) return;
     const SoulAt soul = *bagSouls.At(cell);
     const TipsCallBack resolve{this, [this, soul] { Resolve(soul); }};
-    if (soul.config->Type == soulPowder)
+    if (soul.config->Type == Named::Powder)
       return TipsUtil::ShowTipsByOneCallback(soul.soul, BUTTON_CONTENT::Resolve, resolve);
     TipsUtil::ShowTipsByTwoCallback(
         soul.soul, BUTTON_CONTENT::Resolve, resolve, BUTTON_CONTENT::Wear, {this, [this, soul] { Wear(soul); }});

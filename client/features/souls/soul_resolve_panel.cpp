@@ -3,6 +3,7 @@
 #include "platform/text/dropdown.h"
 #include "platform/widgets/toggle.h"
 #include "records/souls.h"
+#include "tables/named.h"
 
 struct SoulResolvePanelManifest {
   WIDGET(Toggle, m_auto_toggle);
@@ -61,11 +62,11 @@ class SoulResolvePanel : public DissolvePanel {
   void Resolve(BagChoice& choice) override { choice.Send<ResolveSouls>(); }
   bool Offers(const Thing& thing) const override {
     auto soul = SoulOf(thing);
-    return soul && (soul->Type == soulPowder || (soul->AddProp1 == 0 && soul->Color <= MostColor()));
+    return soul && (soul->Type == Named::Powder || (soul->AddProp1 == 0 && soul->Color <= MostColor()));
   }
   Things WorthOf(const Thing& thing) const override {
     auto soul = SoulOf(thing);
-    const int amount = soul->Type == soulPowder ? std::max(1, thing->GetPropInt("Amount")) : 1;
+    const int amount = soul->Type == Named::Powder ? std::max(1, thing->GetPropInt("Amount")) : 1;
     return {{CapitalType(soul->DecomposeCapitalType), int64_t(soul->DecomposeValue) * amount},
         {CapitalType(soul->UpCapitalType), thing->GetPropInt("UpgradeCoin")}};
   }

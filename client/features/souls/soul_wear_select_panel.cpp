@@ -1,5 +1,6 @@
 #include "features/souls/worn_souls.h"
 #include "kits/treasures/choice_panel.h"
+#include "tables/named.h"
 
 // The souls that may go into a place of the soul box.
 class SoulWearSelectPanel : public TreasureChoicePanel {
@@ -12,7 +13,7 @@ class SoulWearSelectPanel : public TreasureChoicePanel {
   }
   bool Fits(const Treasure& soul, int place) const override {
     auto row = SoulOf(soul);
-    return row && row->Type != soulPowder && (row->MSType == lifeStar) == (place == LIFE_STAR_POS);
+    return row && row->Type != Named::Powder && (row->MSType == lifeStar) == (place == LIFE_STAR_POS);
   }
   bool IsOpen(int place) const override {
     if (IsSoulPlaceOpen(place)) return true;

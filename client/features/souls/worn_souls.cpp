@@ -1,5 +1,6 @@
 #include "features/souls/worn_souls.h"
 
+#include "tables/named.h"
 #include "things/spare.h"
 
 std::vector<SoulAt> SoulsIn(E_VIEW_ID_DEF id) {
@@ -37,7 +38,7 @@ class ForSoulPlaces : public UseOfThings {
   bool IsForPlace() const override { return true; }
   bool Wants(const Ref<NetObject>& thing) const override {
     auto soul = SoulOf(thing);
-    if (!soul || soul->Type == soulPowder) return false;
+    if (!soul || soul->Type == Named::Powder) return false;
     std::vector<int> worn;
     for (const SoulAt& each : SoulsIn(VIEW_ID_SOUL_BOX)) worn.push_back(each.config->ID);
     return IsForSoulBox(*soul, worn) && IsAmongBest(thing, 1, [&](const Ref<NetObject>& other) {

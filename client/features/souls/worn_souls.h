@@ -6,7 +6,7 @@
 
 // Souls lie in the soul bag, and seven of them in the soul box, where they make the player stronger. A soul's kind is a
 // bit mask: the box holds no two that share one.
-constexpr int lifeStar = 8192, soulPowder = 2080;
+constexpr int lifeStar = 8192;
 
 struct SoulAt {
   int slot = 0;

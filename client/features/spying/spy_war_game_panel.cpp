@@ -29,7 +29,6 @@ class SpyWarGamePanel : public UIBase {
   int64_t m_entity = 0;          // towards whom he is on his way, or whom he fights
   int m_tries = 0;               // to lead him there: what ends a fight stops him once more
   double m_nextTry = 0;
-  static constexpr int autoBattle = 100001;
 
   // ---- what helps
 
@@ -122,7 +121,7 @@ class SpyWarGamePanel : public UIBase {
     if (RuleUtils::IsEnemy(player, entity)) {
       if (isNew) {
         player->StopAutoMove();
-        player->RunningSmart(autoBattle);
+        player->RunningSmart(SceneDataManager::AutoBattle);
       }
       return;
     }

@@ -8,6 +8,7 @@
 #include "figures/render_rotation.h"
 #include "figures/render_texture_manager.h"
 #include "play/cameras/free_cam_third_person_controller.h"
+#include "play/state/scene_data_manager.h"
 #include "records/tasks.h"
 #include "services/tasks/begin_task.h"
 #include "services/tasks/task_prizes.h"
@@ -58,7 +59,6 @@ class TaskChatPanel : public UIBase {
 
   // seconds a line; one with the reward beside it has as long again
   static constexpr int m_mainTime = 5, m_bountTime = 3;
-  static constexpr int roleCreationScene = 809;
   static constexpr float leastReading = 0.3f;            // a tap within it was meant for the line before
 
   TaskChatPanelManifest ui;
@@ -87,7 +87,7 @@ class TaskChatPanel : public UIBase {
     std::tie(m_curNpcConfig, m_curTaskID, countsDown) = Given<int, int, int>();
     view.reset();
     view = std::make_unique<TalkView>(Npc(), FreeMiddle());
-    if (IsRoleCreation()) SetText(ui.confirmText, GetLanguageText("system_ui_auto_731"));
+    if (SceneDataManager::IsCreateRole()) SetText(ui.confirmText, GetLanguageText("system_ui_auto_731"));
     auto pack = ConfigManager::Get<TaskRewardsPackCfgLoader>()->GetConfig(m_curTaskID);
     m_isdouble = pack && pack->CanExpDouble == 1;
     m_peopleClik = m_startDown = m_curIsMine = false;
@@ -122,7 +122,6 @@ class TaskChatPanel : public UIBase {
     Row<TaskMainCfg> task = FindTask(id);
     return task ? TaskLineType(task->Line) : TaskLineType::TASK_LINE_OTHER;
   }
-  static bool IsRoleCreation() { return NetObjectManager::Scene()->ConfigID() == roleCreationScene; }
   Ref<BaseEntity> Npc() const { return EntityManager::FindEntityByConfigID(m_curNpcConfig); }
 
   // ---- who speaks
@@ -277,7 +276,7 @@ class TaskChatPanel : public UIBase {
     if (Ref<BaseEntity> npc = Npc()) SubmitTask(m_curTaskID, npc->ID(), isDoubled);
   }
   void DoSubmitTask() {
-    if (m_peopleClik && IsRoleCreation()) return;
+    if (m_peopleClik && SceneDataManager::IsCreateRole()) return;
     Send(false);
     DoAcceptTask();
   }

@@ -1,6 +1,7 @@
 #include "features/teams/portraits.h"
 #include "net/network_manager.h"
 #include "net/role_here.h"
+#include "tables/named.h"
 #include "tables/teams.h"
 #include "ui/panel.h"
 #include "ui/panels/turns.h"
@@ -49,7 +50,6 @@ class TeamConfirmPanel : public UIBase {
   }
 
   void Init(QuickVarList& args) {  // the event, and the seconds that there are
-    constexpr int anywhere = 2010908;
     const auto [event, seconds] = ArgumentsAs<int, int>(args);
     m_eventID = event;
     m_longTime = std::max(seconds, 1);
@@ -57,7 +57,7 @@ class TeamConfirmPanel : public UIBase {
     const std::string name = ConfigManager::Get<GameTargetLoader>()->GetTargetName(event);
     SetText(ui.target,
         !name.empty()           ? GetLanguageText(name)
-            : event == anywhere ? GetLanguageText("hyperlinkevent_avenue_17000048")
+            : event == Named::BridgeForTwo ? GetLanguageText("hyperlinkevent_avenue_17000048")
                                 : "");
     TeamEntry::ShowTerms(ui.takes, event);
   }

@@ -4,6 +4,7 @@
 #include "net/network_manager.h"
 #include "net/server_answers.h"
 #include "net/server_time_manager.h"
+#include "tables/named.h"
 #include "tables/rules.h"
 #include "tables/scene_kind.h"
 #include "world/instance_entry.h"
@@ -58,7 +59,7 @@ void TeamsPanel::CallWorld(const Ref<Node>&) {
 }
 
 void TeamsPanel::SetOut(int event) {
-  if (event != MoBa_EventID)
+  if (event != Named::ThreeFords)
     TeamEntry::SetOutThen(event, [event] { GameItemUtil::EnterCloneSingle(MainPlayer(), event); });
   else if (ConfigManager::Get<RuleConfigCfgLoader>()->IsEventOutOfTime(event))
     GameItemUtil::ShowSystemMessageByLanguage("system_91000222");

@@ -2,6 +2,7 @@
 
 #include "net/any_change.h"
 #include "net/network_manager.h"
+#include "tables/named.h"
 #include "ui/lists/tree_lines.h"
 #include "world/team_entry.h"
 
@@ -99,7 +100,7 @@ void TeamsPanel::ReadTargets() {
 void TeamsPanel::ShowClassify(const Line& chosen) {
   const std::vector<Line> before = std::exchange(lines_, {});
   for (auto& group : groups_) {
-    if (group.front()->EventID == Team::ForTwo || !IsOpen(group.front())) continue;
+    if (group.front()->EventID == Named::BridgeForTwo || !IsOpen(group.front())) continue;
     lines_.push_back({&group, -1});
     if (group.size() > 1 && openGroup_ == &group)
       for (int row = 0; row < int(group.size()); ++row) lines_.push_back({&group, row});
@@ -194,7 +195,7 @@ void TeamsPanel::ShowTeam() {
   SetActive(ui.Invite_Apply, leads);
   SetActive(ui.enter, leads && event > 0);
   SetActive(ui.urge, !leads && event > 0);
-  SetActive(ui.Invite_world, leads && event > 0 && event != MoBa_EventID);
+  SetActive(ui.Invite_world, leads && event > 0 && event != Named::ThreeFords);
   SetActive(ui.recruit, leads && event > 0 && count < Team::Most());
   SetActive(ui.invite, count >= Team::Most() && Team::Players() < Team::Most());
   SetCaption(ui.recruit, GetLanguageText(isSearching ? "public_45" : "public_44"));

@@ -120,7 +120,6 @@ class TeamsPanel : public UIBase {
     SetActive(ui.ApplyList, false);
   }
 
-  static constexpr int MoBa_EventID = 2018301;  // the battle of teams
   static constexpr int HrefOfTeam = 4;          // of links in texts
 
   // ---- the targets

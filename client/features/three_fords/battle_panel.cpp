@@ -3,6 +3,7 @@
 #include "effects/effect_manager.h"
 #include "features/three_fords/faces.h"
 #include "net/network_manager.h"
+#include "tables/named.h"
 #include "tables/rules.h"
 #include "tables/team_battle.h"
 #include "tables/roles.h"
@@ -17,9 +18,8 @@ std::string FaceOfRole(int roleKey) {
   return Format("icon_role_{0}", {ConfigManager::Get<RoleKeyCfgLoader>()->GetSexByRoleKey(roleKey) + 1});
 }
 
-constexpr int theBattle = 2018301;
 static int64_t Milliseconds(std::string_view timer) {
-  Ref<RuleCfg> event = FindRule(theBattle);
+  Ref<RuleCfg> event = FindRule(Named::ThreeFords);
   for (auto& node : event ? event->RecursiveFindChildByExecute("op_timer") : RuleList())
     if (node->GetProp("client_name") == timer) return ParseLong(node->GetProp("interval"));
   return 0;

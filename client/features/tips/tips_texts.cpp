@@ -3,6 +3,7 @@
 #include "core/texts/numbers.h"
 #include "tables/equipment.h"
 #include "tables/formula_parser.h"
+#include "tables/named.h"
 #include "tables/properties.h"
 #include "tables/property_texts.h"
 #include "tables/recipes.h"
@@ -39,7 +40,7 @@ static std::string NeededLevel(int level) {
 
 // ---- items
 
-constexpr int jadeOfExperience = 20280020, guildTicket = 20222009, debris = 2181000;
+constexpr int guildTicket = 20222009;
 
 static std::string Amount(int64_t amount) {
   if (amount > 99'999'999) return Format("{0:f2}", {double(amount) / 100'000'000}) + GetLanguage("text_ui_yi");
@@ -81,9 +82,9 @@ static std::string NoteOf(const ItemMainCfg& item, const Tips& tips) {
       std::ranges::find(tips.captions, TipsUtil::GetButtonContent(BUTTON_CONTENT::Compound)) == tips.captions.end())
     return "";
   auto recipe = ConfigManager::Get<CompsiteItemCfgLoader>()->GetCfgByGetItem(item.ID);
-  const int64_t has = CountOf(debris, VIEW_ID_QMSHT_BOX),
+  const int64_t has = CountOf(Named::TornPage, VIEW_ID_QMSHT_BOX),
                 needs = recipe && !recipe->NeedItemList.empty() ? recipe->NeedItemList.front().count : 0;
-  return GameItemUtil::GetItemName(debris) + " " + Colored(has >= needs, Format("{0}/{1}", {has, needs}));
+  return GameItemUtil::GetItemName(Named::TornPage) + " " + Colored(has >= needs, Format("{0}/{1}", {has, needs}));
 }
 
 static void AddItem(const ItemMainCfg& item, const Tips& tips, NetObject& thing, TipsTexts& texts) {
@@ -92,7 +93,7 @@ static void AddItem(const ItemMainCfg& item, const Tips& tips, NetObject& thing,
   texts.level = NeededLevel(item.NeedLevel);
   texts.properties = PropertiesOf(thing, 3);
   texts.note = NoteOf(item, tips);
-  if (item.ID == jadeOfExperience) texts.story = {JadeStory(item, thing)};
+  if (item.ID == Named::JadeOfExperience) texts.story = {JadeStory(item, thing)};
   else
     texts.story =
         StoryOf(DescriptionOf(item), int64_t(FormulaParserManager::CalcFormula(MainPlayer(), item.CustomArgs)));
@@ -104,10 +105,9 @@ static void AddItem(const ItemMainCfg& item, const Tips& tips, NetObject& thing,
 
 static bool HasWorth(const SoulMainCfg& soul) { return soul.MSType > 0 && (soul.MSType & (soul.MSType - 1)) == 0; }
 static void AddSoul(const SoulMainCfg& soul, const Tips& tips, NetObject& thing, TipsTexts& texts) {
-  constexpr int powder = 2080;
   texts.kind = GetLanguage(soul.ItemBaseTips);
   texts.story = {GetLanguage(soul.ItemFunctionTips)};
-  const bool isPowder = soul.Type == powder;
+  const bool isPowder = soul.Type == Named::Powder;
   if (!isPowder) texts.level = tips.thing ? GetLanguageThenFormat("soul_1", {thing.GetPropInt("Level")}) : "LV.1";
   int64_t worth = soul.DecomposeValue;
   // what was spent in another currency comes back in that one, and isn't part of this worth
@@ -122,7 +122,6 @@ static void AddSoul(const SoulMainCfg& soul, const Tips& tips, NetObject& thing,
 }
 
 static void AddRune(const RuneMainCfg& rune, const Tips& tips, TipsTexts& texts) {
-  constexpr int chips = 2080;
   texts.kind = GetLanguage("kind_rune");
   texts.story = {GetLanguage(rune.ItemFunctionTips)};
   if (!rune.HrefEvent.empty())
@@ -130,7 +129,7 @@ static void AddRune(const RuneMainCfg& rune, const Tips& tips, TipsTexts& texts)
   int64_t worth = rune.DecomposeValue;
   if (tips.thing) worth = worth * std::max(1, tips.thing->GetPropInt("Amount")) + tips.thing->GetPropInt("UpgradeCoin");
   texts.note = GetLanguageThenFormat("tips_soul_worth", {worth});
-  if (rune.Type == chips) return;
+  if (rune.Type == Named::Powder) return;
   texts.level = LevelText(tips.thing ? tips.thing->GetPropInt("Level") : rune.Level);
   std::vector<std::string> lines;
   for (int64_t packed : RuneMainCfgLoader::GetPropList(rune))

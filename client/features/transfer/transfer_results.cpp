@@ -4,6 +4,7 @@
 #include "net/network_manager.h"
 #include "records/player_records.h"
 #include "records/transfers.h"
+#include "tables/named.h"
 #include "tables/property_texts.h"
 #include "tables/skills.h"
 #include "tables/transfers.h"
@@ -138,10 +139,9 @@ class TransferTipsPanel : public UIBase {
     const auto [piece, needed] = Pieces();
     const int64_t has = m_player->GetPropLong("PlayerExp");
     auto color = [](bool isMet) { return isMet ? "#1F6647" : "#A83325"; };
-    constexpr int experience = 20281006;
     const bool takesPieces = CountOf(piece) >= needed;  // the server does the same
     PricedAt(ui.awakeBtn, sameAgain,
-        {takesPieces ? ThingCount(piece, needed) : ThingCount(experience, step->EXPSpend)});
+        {takesPieces ? ThingCount(piece, needed) : ThingCount(Named::Experience, step->EXPSpend)});
     SetText(ui.taken,
         takesPieces    ? GetLanguageText("transfer_takes_pieces")
             : CanPay() ? GetLanguageText("transfer_takes_experience")

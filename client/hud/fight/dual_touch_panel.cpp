@@ -71,8 +71,6 @@ class DualTouchPanel : public UIBase {
   FIELD(Ref<Text>, time1);
   FIELD(Ref<Node>, guard);  // below the skill buttons: touches that just miss one mean nothing
 
-  static constexpr int roleCreationScene = 809;
-
   DualTouchPanelManifest ui;
   Ref<NetObject> m_player = MainPlayer();
   std::vector<Ref<DualTouchSkillCell>> skillCells;
@@ -89,8 +87,6 @@ class DualTouchPanel : public UIBase {
   std::map<int, GiveEquipInfo> giveEquipDic;  // by level
   float giftHeight_ = 0, giftLiftedBy_ = 0;
   bool hasRoomForGift_ = true;
-
-  static bool IsRoleCreation() { return NetObjectManager::Scene()->ConfigID() == roleCreationScene; }
 
   void Init() override {
     CrossControllerManager::CheckCrossController(node);
@@ -155,7 +151,7 @@ class DualTouchPanel : public UIBase {
 
   void OnPlayerChanged(Ref<NetObject>, const std::string& name, const Variant&, const Variant& now) {
     const bool isShown = m_player->GetPropBool("FacadePlayerClone");  // a screen dresses him
-    if (name == "Faction" && !IsRoleCreation() && !isShown) {
+    if (name == "Faction" && !SceneDataManager::IsCreateRole() && !isShown) {
       styles.OnStyleChanged(now.GetInt());
       styles.ShowSlots();
     }
@@ -362,7 +358,7 @@ class DualTouchPanel : public UIBase {
     SetActive(ui.right_buttons, !show);
   }
   void OnChangeFaction(int, Ref<Node> slot) {
-    if (IsRoleCreation()) {
+    if (SceneDataManager::IsCreateRole()) {
       Send(TryStyle{});
       CallLater(1, {this, [] { AutoFight::Begin(); }});
     } else if (styles.Choose(KeyOf(slot))) {

@@ -8,6 +8,7 @@
 #include "hud/tracker/task_row.h"
 #include "hud/tracker/task_runner.h"
 #include "records/player_records.h"
+#include "tables/named.h"
 #include "tables/scenes.h"
 #include "tables/task_steps.h"
 #include "ui/effects/ui_effect.h"
@@ -145,11 +146,10 @@ void CityTracker::OnTaskTraceTalk(const Ref<Node>& button) {
   else GoOn(LinkOf(id, false));
 }
 void CityTracker::OnTaskFlyingShoesTraceTalk(const Ref<Node>& button) {
-  constexpr int shoes = 20221004;
   const int id = TaskOf(button);
   Ref<NetView> bag = NetObjectManager::GetView(VIEW_ID_EQUIP_BAG);
   if (id == 0) return;
-  if (!bag || bag->CountViewObjectConfigID(shoes) == 0)
+  if (!bag || bag->CountViewObjectConfigID(Named::FlyingShoes) == 0)
     return GameItemUtil::ShowSystemMessageByLanguage("PanelTextTools_94");
   GoOn(LinkOf(id, true));
 }

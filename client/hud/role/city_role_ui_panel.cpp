@@ -22,6 +22,7 @@
 #include "records/buffs.h"
 #include "records/tasks.h"
 #include "services/open_functions.h"
+#include "tables/named.h"
 #include "tables/roles.h"
 #include "tables/rules.h"
 #include "tables/scene_kind.h"
@@ -341,13 +342,14 @@ class CityRoleUIPanel : public UIBase {
   }
   HANDLER(DoExpJadeClick);
   void DoExpJadeClick(int, Ref<Node>) {
-    constexpr int fromLevel = 55, jade = 20280020;
+    constexpr int fromLevel = 55;
     if (Prop("Level") < fromLevel) return GameItemUtil::ShowSystemMessageByLanguage("system_92002101");
     Ref<NetView> bag = NetObjectManager::GetView(VIEW_ID_EQUIP_BAG);
     if (!bag) return;
     int full = 0;
     bag->EnumerateOcuppied([&](int slot, Ref<NetObject> thing) {
-      if (thing->ConfigID() == jade && thing->GetPropLong("CurExp") >= thing->GetPropLong("MaxExp")) full = slot;
+      const bool isFull = thing->GetPropLong("CurExp") >= thing->GetPropLong("MaxExp");
+      if (isFull && thing->ConfigID() == Named::JadeOfExperience) full = slot;
       return full == 0;
     });
     if (full > 0) OpenPanel("ExprienceTimesPamel", UILAYER::NORMAL, {full});

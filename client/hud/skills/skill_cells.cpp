@@ -10,6 +10,7 @@
 #include "net/server_time_manager.h"
 #include "records/buffs.h"
 #include "records/fights.h"
+#include "tables/named.h"
 #include "tables/rules.h"
 #include "tables/skills.h"
 #include "tables/tricks.h"
@@ -21,7 +22,7 @@ REGISTER(DualTouchSkillEventCell);
 REGISTER(DualTouchSkillCancelCell);
 REGISTER(DualTouchNormalSkillCell);
 
-static constexpr int defenseSkill = 5422, guardRule = 8330046;  // and the buff of that rule
+static constexpr int defenseSkill = 5422;
 static constexpr int pressSound = 30000003;
 
 // ---- set up for a skill
@@ -71,7 +72,7 @@ void DualTouchSkillCell::TakeGuard() {
   defenseTime = GetDefenseTime();
 }
 int64_t DualTouchSkillCell::GetDefenseTime() const {
-  Ref<RuleCfg> found = FindRule(guardRule);
+  Ref<RuleCfg> found = FindRule(Named::OnGuard);
   for (const char* name : {"raise", "flow_time"}) {
     const RuleList inner = found ? found->FindChildByExecute(name) : RuleList();
     found = inner.empty() ? nullptr : inner.front();
@@ -114,7 +115,7 @@ void DualTouchSkillCell::CdDeal(int row) {
 }
 void DualTouchSkillCell::BufferRecChange(
     Ref<NetObject>, const std::string&, NetObjectRecordChangeTypes change, int row, int, const Variant&) {
-  if (change != NetObjectRecordChangeTypes::AddRow || Buffs::Of(player)[row].buff != guardRule) return;
+  if (change != NetObjectRecordChangeTypes::AddRow || Buffs::Of(player)[row].buff != Named::OnGuard) return;
   guard.start = ServerTimeManager::GetServerTime();
   guard.end = guard.start + defenseTime;
 }

@@ -13,6 +13,7 @@
 #include "services/tasks/task_flow.h"
 #include "services/vip.h"
 #include "tables/escort.h"
+#include "tables/named.h"
 #include "ui/effects/ui_effect.h"
 #include "things/things.h"
 
@@ -153,11 +154,10 @@ void CityTaskUIPanel::OnTaskTraceTalk(int, Ref<Node> row) {
 }
 
 void CityTaskUIPanel::OnTaskFlyingShoesTraceTalk(int, Ref<Node> button) {
-  constexpr int shoes = 20221004;
   const int task = tasks_.At(ui.m_taskTrackerLVSV->GetIndex(button));
   if (task == 0) return;
   if (Ref<PlayerEntity> player = EntityManager::MainPlayer()) player->StopSmart();
-  if (CountOf(shoes) < 1 && VipInfoManager::Allowed(ActionType::VIP_TYPE_TASK_TRANSMIT) < 1)
+  if (CountOf(Named::FlyingShoes) < 1 && VipInfoManager::Allowed(ActionType::VIP_TYPE_TASK_TRANSMIT) < 1)
     return GameItemUtil::ShowSystemMessageByLanguage("PanelTextTools_94");
   Mark(task);
   Choose(task);

@@ -7,6 +7,7 @@
 #include "login/roles/style_show.h"
 #include "net/network_manager.h"
 #include "platform/device/preferences.h"
+#include "play/state/scene_data_manager.h"
 #include "records/events.h"
 #include "records/fights.h"
 #include "records/scenes.h"
@@ -25,8 +26,6 @@ struct GetFactionPanelManifest : StyleIntroduction {
 };
 
 class GetFactionPanel : public UIBase {
-  static constexpr int RoleMakingScene = 809;
-  static bool IsCreateRole() { return NetObjectManager::Scene()->ConfigID() == RoleMakingScene; }
   static constexpr float m_allTime = 20;
   static constexpr int Styles[] = {1001, 1002};
 
@@ -88,7 +87,7 @@ class GetFactionPanel : public UIBase {
   void OnClose() override {
     End();
     CallPanel("DualTouchPanel", "ShowSkillUI");
-    if (IsCreateRole()) GoOnWithStory();
+    if (SceneDataManager::IsCreateRole()) GoOnWithStory();
     CallPanel("CloneCommonPanel", "SetBtnsActiveOrHide", {true});
     CallManager("HyperlinkManager", "NoClickState", {false});
   }

@@ -7,10 +7,9 @@
 #include "platform/widgets/canvas.h"
 #include "platform/widgets/unmeant_taps.h"
 #include "play/input/input_manager.h"
+#include "play/state/scene_data_manager.h"
 
 REGISTER(JoyStickCtr);
-
-static constexpr int roleCreationScene = 809;
 
 static Weak<JoyStickCtr>& Latest() {
   static Weak<JoyStickCtr> latest;
@@ -79,7 +78,7 @@ bool JoyStickCtr::MaySteer() {
 
 void JoyStickCtr::Steer(const PointerEvent& event) {
   if (!MaySteer()) return;
-  if (NetObjectManager::Scene()->ConfigID() == roleCreationScene) {
+  if (SceneDataManager::IsCreateRole()) {
     if (Ref<Object> panel = OpenPanel("DualTouchPanel")) CallPanel("DualTouchPanel", "SetJoyTipState", {false});
     if (InputManager::CantClickNpc) return;
   }

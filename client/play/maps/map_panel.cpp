@@ -18,6 +18,7 @@
 #include "services/vip.h"
 #include "tables/event_rules.h"
 #include "tables/maps.h"
+#include "tables/named.h"
 #include "tables/npcs.h"
 #include "ui/buttons/locked_functions.h"
 #include "ui/lists/loop_scroll_view.h"
@@ -271,9 +272,8 @@ class MapPanel : public UIBase, public PointerReceiver {
   }
 
   bool MayFly() {
-    constexpr int FlyingShoes = 20221004;
     Ref<NetView> bag = NetObjectManager::GetView(VIEW_ID_EQUIP_BAG);
-    return (bag && bag->CountViewObjectConfigID(FlyingShoes) > 0) ||
+    return (bag && bag->CountViewObjectConfigID(Named::FlyingShoes) > 0) ||
         VipInfoManager::Allowed(ActionType::VIP_TYPE_TASK_TRANSMIT) > 0;
   }
   void FlyToMonster(int, Ref<Node> button) {

@@ -7,6 +7,7 @@
 #include "records/arena.h"
 #include "records/scenes.h"
 #include "tables/event_rules.h"
+#include "tables/named.h"
 #include "tables/rules.h"
 #include "tables/scene_kind.h"
 #include "ui/panels/panel_manager.h"
@@ -80,11 +81,10 @@ bool SceneDataManager::Waits(std::function<void()> result) {
 void SceneDataManager::OnExitScene(GameEventTypes, Args&) { StopRoutine("result"); }
 
 void SceneDataManager::OnCloneEnd(const EventOver& end) {
-  constexpr int WeddingParty = 2019214;
   if (Waits([this, end] { OnCloneEnd(end); })) return;
   const int event = end.event;
   if (!m_cloneRuleCfg_ || m_cloneRuleCfg_->ID != event) return;
-  if (event == WeddingParty) return Send(LeaveInstance{});
+  if (event == Named::WeddingFeast) return Send(LeaveInstance{});
 
   const EventDefine kind = EventDefine(ParseInt(m_cloneRuleCfg_->GetProp("EventDefine")));
   if (auto screen = ends.find(kind); screen != ends.end()) return Show(screen->second, end);

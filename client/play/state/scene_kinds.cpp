@@ -4,12 +4,13 @@
 #include "core/config/system_cfg.h"
 #include "net/net_object_manager.h"
 #include "play/state/scene_data_manager.h"
+#include "tables/named.h"
 
 static bool IsOneOf(std::initializer_list<int> scenes) {
   return std::ranges::find(scenes, NetObjectManager::Scene()->ConfigID()) != scenes.end();
 }
 
-bool SceneDataManager::IsCreateRole() { return IsOneOf({809}); }
+bool SceneDataManager::IsCreateRole() { return IsOneOf({Named::RoleMaking}); }
 bool SceneDataManager::IsFBScene(const Ref<NetObject>& scene) {
   return IsCreateRole() || scene->GetPropInt("EventID") > 0;
 }

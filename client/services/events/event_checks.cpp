@@ -5,6 +5,7 @@
 #include "records/tasks.h"
 #include "services/vip.h"
 #include "tables/guild_league.h"
+#include "tables/named.h"
 #include "ui/items/consume_helper.h"
 #include "things/things.h"
 
@@ -152,8 +153,8 @@ bool CheckPreEventCompleted(const Ref<RuleCfg>& event) {
 bool CheckNewTaskSystemCompleted(int event) {
   switch (event) {
     case 2010601: return true;
-    case 2010603: return GameItemUtil::TaskIsComplete(117);
-    case 2010602: return GameItemUtil::TaskIsComplete(106) || GetEventFinishCount(event) > 0;
+    case Named::SecondTaskDuel: return GameItemUtil::TaskIsComplete(117);
+    case Named::FirstTaskDuel: return GameItemUtil::TaskIsComplete(106) || GetEventFinishCount(event) > 0;
     default: return GetEventFinishCount(event) > 0;
   }
 }

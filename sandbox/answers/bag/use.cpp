@@ -11,12 +11,11 @@
 #include "sandbox/world/bag_moments.h"
 #include "tables/drops.h"
 #include "tables/equipment.h"
+#include "tables/named.h"
 #include "tables/npcs.h"
 #include "tables/rules.h"
 
 namespace sandbox {
-
-constexpr int JadeOfExperience = 20280020;
 
 // Using things: what they do stands in their rows of "item_main_cfg". Features whose things do more say
 // When(ThingUsed, ...).
@@ -119,14 +118,15 @@ static void Use(Player& p, View& bag, int slot, int count, int choice) {
 
 static bool IsFull(const Item& jade) { return jade.Long("CurExp") >= jade.Long("MaxExp"); }
 static Ref<Item> JadeToFill(Player& p) {
-  for (auto& [slot, thing] : p.Bag().Items()) if (thing->configId == JadeOfExperience && !IsFull(*thing)) return thing;
+  for (auto& [slot, thing] : p.Bag().Items())
+    if (thing->configId == Named::JadeOfExperience && !IsFull(*thing)) return thing;
   return nullptr;
 }
 static void CountFullJades(Player& p) {  // his screen has a button for them, which does nothing before that level
   constexpr int fromLevel = 55;
   int full = 0;
   if (p.Int("Level") >= fromLevel)
-    for (auto& [slot, thing] : p.Bag().Items()) full += thing->configId == JadeOfExperience && IsFull(*thing);
+    for (auto& [slot, thing] : p.Bag().Items()) full += thing->configId == Named::JadeOfExperience && IsFull(*thing);
   if (full != p.Int("ExpJadeRed")) p.Set("ExpJadeRed", full);
 }
 
@@ -140,7 +140,7 @@ ANSWERS {
 
   // A jade keeps what fights teach, until it is full.
   When(ThingMade, [](Player&, Item& thing) {
-    if (thing.configId == JadeOfExperience) thing.Set({{"CurExp", int64_t(0)}, {"MaxExp", int64_t(20'000)}});
+    if (thing.configId == Named::JadeOfExperience) thing.Set({{"CurExp", int64_t(0)}, {"MaxExp", int64_t(20'000)}});
   });
   When(BroughtDown, [](Player& p, SceneObject& who, double share) {
     Ref<Item> jade = JadeToFill(p);
@@ -150,8 +150,8 @@ ANSWERS {
     jade->Set("CurExp", std::min(jade->Long("MaxExp"), jade->Long("CurExp") + learned));
     CountFullJades(p);
   });
-  When(ThingLeft, [](Player& p, int thing) { if (thing == JadeOfExperience) CountFullJades(p); });
-  When(ThingCame, [](Player& p, int thing) { if (thing == JadeOfExperience) CountFullJades(p); });
+  When(ThingLeft, [](Player& p, int thing) { if (thing == Named::JadeOfExperience) CountFullJades(p); });
+  When(ThingCame, [](Player& p, int thing) { if (thing == Named::JadeOfExperience) CountFullJades(p); });
 }
 
 }  // namespace sandbox

@@ -8,6 +8,7 @@
 #include "sandbox/answers/role/growth.h"
 #include "sandbox/answers/vip/vip.h"
 #include "sandbox/world/needs.h"
+#include "tables/named.h"
 
 // Who may go into which lair, what it takes, and how long he may stay.
 namespace sandbox {
@@ -170,7 +171,9 @@ ANSWERS {
       p.Add("SingleBossCount", -1);
       ShowVisits(p);
     }});
-  Event(FirstLair, {.ended = [](Scene&, Player& p, const RuleCfg&, bool won) { if (won) p.Set("FirstWorldBoss", 1); }});
+  Event(Named::FirstLair, {.ended = [](Scene&, Player& p, const RuleCfg&, bool won) {
+    if (won) p.Set("FirstWorldBoss", 1);
+  }});
 
   On<EnterBossHouse>([](Player& p, const EnterBossHouse& wish) { EnterEvent(p, wish.event); });
   When(SceneMade, [](Scene& scene) { if (BossAreas::OfScene(scene.row.id)) Simmer(scene); });

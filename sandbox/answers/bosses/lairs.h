@@ -9,6 +9,5 @@ const char* WhyNothingFor(Player& p, const SceneObject& beast);  // a text; none
 bool IsThrownOut(const Player& p);  // in a moment: those who live in that land have had enough of him
 
 constexpr int LairsFunction = 28;
-constexpr int FirstLair = 2010817;  // the event in which a newcomer meets his first one, alone
 
 }  // namespace sandbox

@@ -14,6 +14,7 @@
 #include "tables/companions.h"
 #include "tables/functions.h"
 #include "tables/growth.h"
+#include "tables/named.h"
 #include "tables/new_functions.h"
 #include "tables/skills.h"
 
@@ -22,7 +23,7 @@ namespace sandbox {
 // Pets, allies and wings: they are won over, raised, taught and dressed, and one of each goes with the player.
 
 namespace {
-constexpr int WingType = 3, FirstPet = 20301001, LevelOfNewAlly = 2;
+constexpr int WingType = 3, LevelOfNewAlly = 2;
 
 Row<CommonModelCfg> ModelOf(const Item& companion) {
   return ConfigManager::Get<CommonModelCfgLoader>()->GetConfig(companion.configId);
@@ -155,7 +156,7 @@ Ref<Item> Meet(Player& p, int view, int id, int level) {
 }
 void MeetAll(Player& p) {
   for (auto& pet : ConfigManager::Get<CommonModelCfgLoader>()->GetPet())
-    if (pet->ActiveID > 0) Meet(p, Pets, pet->ID, pet->ID == FirstPet ? 2 : 1);
+    if (pet->ActiveID > 0) Meet(p, Pets, pet->ID, pet->ID == Named::FirstPet ? 2 : 1);
   for (auto& wings : ConfigManager::Get<CommonModelCfgLoader>()->GetWing())
     if (wings->ActiveID > 0) Meet(p, Pets, wings->ID, 1);
   for (auto& ally : ConfigManager::Get<CommonModelCfgLoader>()->GetBeauty())

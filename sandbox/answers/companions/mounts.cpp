@@ -10,6 +10,7 @@
 #include "sandbox/world/needs.h"
 #include "tables/formula_parser.h"
 #include "tables/mounts.h"
+#include "tables/named.h"
 #include "tables/properties.h"
 
 namespace sandbox {
@@ -17,7 +18,6 @@ namespace sandbox {
 // The player's mount: its levels and stages, its skills, its looks.
 
 namespace {
-constexpr int FirstMount = 20401001;
 enum Result { Nothing, MoreExperience, NextLevel, NextStage };
 
 Row<MountAttributeCfg> RowOf(int mount) { return ConfigManager::Get<MountAttributeCfgLoader>()->GetConfig(mount); }
@@ -45,7 +45,7 @@ void Stand(Player& p, int id, int level) {
   if (p.Int("MountFacadeState")) Ride(p, true);  // at its own pace
 }
 void GiveFirstMount(Player& p) {
-  if (!p.Bag(Mounts).At(1)) Stand(p, FirstMount, 1);
+  if (!p.Bag(Mounts).At(1)) Stand(p, Named::FirstMount, 1);
 }
 
 int NextOf(int mount) {
@@ -61,7 +61,7 @@ int64_t NeedAt(const MountAttributeCfg& row, int level) {
 void CountFood(Player& p, int food, Need& need) {
   Ref<Item> mount = p.Bag(Mounts).At(1);
   bool isBehind = bool(mount);
-  for (int id = FirstMount; auto row = RowOf(id); id = NextOf(id)) {
+  for (int id = Named::FirstMount; auto row = RowOf(id); id = NextOf(id)) {
     const bool isHere = mount && mount->configId == id;
     isBehind &= !isHere;
     if (row->NeedItem != food) continue;
@@ -168,7 +168,7 @@ void Ride(Player& p, bool rides) {
 }
 
 void GiveMount(Player& p, int levels) {
-  int mount = FirstMount;
+  int mount = Named::FirstMount;
   for (int next = 0; levels > RowOf(mount)->MaxLevel && (next = NextOf(mount)) > 0; mount = next)
     levels -= RowOf(mount)->MaxLevel;
   Stand(p, mount, std::clamp(levels, 1, RowOf(mount)->MaxLevel));

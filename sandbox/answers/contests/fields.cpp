@@ -5,12 +5,13 @@
 #include "sandbox/answers/open_lists.h"
 #include "sandbox/answers/role/growth.h"
 #include "tables/event_prizes.h"
+#include "tables/named.h"
 
 // Contests in which each fights for himself: around the bells once, and the five fields, where whoever has enough
 // points goes up to the next one, against stronger people.
 namespace sandbox {
 namespace {
-constexpr int FirstField = 2017001, LastField = 2017005, EachFall = 10;
+constexpr int LastField = 2017005, EachFall = 10;
 
 void ShowPlaces(Scene& scene, const Standings& all) {
   ShowRows<SyzfRank>(
@@ -60,7 +61,7 @@ void GoUp(Player& p, const RuleCfg& field, int64_t score) {
   }});
 }
 void ComeUp(Player& p, const RuleCfg& field) {
-  if (field.ID > FirstField) EndEventFor(p, true);  // the one below
+  if (field.ID > Named::FirstArena) EndEventFor(p, true);  // the one below
 }
 Amounts PrizesOfField(Scene& scene, Player& p, const RuleCfg& field, bool won) {
   const bool isEnd = IsOver(scene);  // else he only goes up
@@ -87,7 +88,7 @@ ANSWERS {
 
   EventKind field{
       .way = Way::Waiting, .sides = Sides::Nobody, .entered = ComeUp, .began = BeginField, .prizes = PrizesOfField};
-  Event(FirstField, field);
+  Event(Named::FirstArena, field);
   field.way = Way::Shared;
   field.mayCome = [](Player& p, const RuleCfg& event) {
     return p.State<Fields>().opens == event.ID || (p.Notice("contest_field_closed"), false);
@@ -95,9 +96,9 @@ ANSWERS {
   field.came = [](Player& p, const RuleCfg& event) {
     constexpr int others = 5;
     constexpr double stronger = 0.15;  // with each field
-    FillUp(p, others, 1 + stronger * (event.ID - FirstField));
+    FillUp(p, others, 1 + stronger * (event.ID - Named::FirstArena));
   };
-  for (int event = FirstField + 1; event <= LastField; ++event) Event(event, field);
+  for (int event = Named::FirstArena + 1; event <= LastField; ++event) Event(event, field);
   Contest(EventDefine::PVP_ARENA, {.points = EachFall, .show = ShowField, .scored = GoUp});
 
   When(SceneEntered, [](Player& p) { if (p.scene->Int("_PrepareScene")) ListChanged<SeeWaitingPlayers>(p.world); });

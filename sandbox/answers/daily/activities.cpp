@@ -8,6 +8,7 @@
 #include "sandbox/answers/talk/letters.h"
 #include "tables/event_entries.h"
 #include "tables/events_of_day.h"
+#include "tables/named.h"
 #include "tables/npcs.h"
 #include "tables/rules.h"
 #include "tables/tasks.h"
@@ -120,7 +121,7 @@ ANSWERS {
     ShowPrizes(p);
   });
   When(EventEnded, [](Player& p, int event, bool hasWon) {
-    if (event == FirstLair && hasWon) CountActivities(p, greatBeasts);
+    if (event == Named::FirstLair && hasWon) CountActivities(p, greatBeasts);
     for (auto& [id, activity] : ConfigManager::Get<ActiveMainCfgLoader>()->GetData())
       if (std::ranges::count(EventsOf(activity), event) > 0) CountActivity(p, activity);
   });

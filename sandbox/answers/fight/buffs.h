@@ -12,9 +12,6 @@ bool EndBuff(SceneObject& who, int buff);                // whether he had it
 void EndFightBuffs(SceneObject& who);                    // but not what Stays: what he drank, bought or holds
 bool IsStunning(int buff);
 bool IsStunned(SceneObject& who);
-
-// A raised guard: a player holds it up with the skill of the same meaning, as long as his finger stays.
-inline constexpr int GuardBuff = 8330046;
 bool Has(SceneObject& who, int buff);
 
 }  // namespace sandbox

@@ -11,6 +11,7 @@
 #include "sandbox/world/player.h"
 #include "sandbox/world/scene.h"
 #include "sandbox/world/world.h"
+#include "tables/named.h"
 #include "tables/npcs.h"
 #include "tables/properties.h"
 
@@ -54,7 +55,7 @@ Blow Measure(SceneObject& from, SceneObject& to, double share, double more) {
   const double sure = std::clamp((hit - dodge) / 1000, 0.0, 0.25);  // whoever never misses hits where it hurts
   Blow blow{.isCritical =
                 fights.Share() < std::min(most, fewest + from.Real("CritRate") + FromMethods(from, "Fatal") + sure)};
-  const bool isGuarded = Has(to, GuardBuff);
+  const bool isGuarded = Has(to, Named::OnGuard);
   blow.isParried = isGuarded || (!blow.isCritical && fights.Share() < 0.05);
   if (isGuarded) blow.isCritical = false;
   const bool isFirst = to.Long("HP") >= int64_t(Total(to, "MaxHP"));

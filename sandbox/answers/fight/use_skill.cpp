@@ -9,6 +9,7 @@
 #include "sandbox/answers/fight/sides.h"
 #include "sandbox/answers/fight/strength.h"
 #include "sandbox/answers/role/heart_methods.h"
+#include "tables/named.h"
 #include "tables/npcs.h"
 #include "tables/tricks.h"
 
@@ -110,7 +111,7 @@ ANSWERS {
     if (Ref<Cast> cast = CastOf(p); cast && cast->CanBreak()) cast->End();
   });
   On<LowerGuard>([](Player& p) {
-    if (!EndBuff(p, GuardBuff)) return;
+    if (!EndBuff(p, Named::OnGuard)) return;
     Ref<Cast> cast = CastOf(p);
     if (!cast) return;
     BeginCoolDown(p, *FindSkill(cast->skill));

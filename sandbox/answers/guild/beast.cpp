@@ -5,6 +5,7 @@
 #include "sandbox/answers/talk/red_packets.h"
 #include "sandbox/world/errors.h"
 #include "tables/guild.h"
+#include "tables/named.h"
 #include "tables/tasks.h"
 
 namespace sandbox {
@@ -13,7 +14,7 @@ namespace sandbox {
 // helped to bring it down. And what else members do for their guild: its tasks.
 
 namespace {
-constexpr int Food = 20281005, Beast = 18001, Asleep = 0, Awake = 1;
+constexpr int Beast = 18001, Asleep = 0, Awake = 1;
 
 Row<GuildBossCfg> BeastRules() { return ConfigManager::Get<GuildBossCfgLoader>()->GetValue(1); }
 int& WakingsOf(World& world, GuildHouse& guild) {  // this week
@@ -27,8 +28,8 @@ void TellBeast(World& world, int64_t id) {
 
 void Feed(Player& p) {  // all that he has
   GuildHouse* guild = GuildOf(p);
-  const int count = p.HomeOf(Food).Count(Food);
-  if (!guild || count < 1 || !Pay(p, {{Food, count}})) return p.Error(NotPossibleNow);
+  const int count = p.HomeOf(Named::BeastHam).Count(Named::BeastHam);
+  if (!guild || count < 1 || !Pay(p, {{Named::BeastHam, count}})) return p.Error(NotPossibleNow);
   guild->food += count;
   Contribute(p, count);
   TellBeast(p.world, p.Long("GuildGuid"));

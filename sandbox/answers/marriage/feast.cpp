@@ -7,13 +7,13 @@
 #include "sandbox/answers/role/growth.h"
 #include "sandbox/answers/talk/letters.h"
 #include "sandbox/world/endless.h"
+#include "tables/named.h"
 #include "tables/properties.h"
 #include "tables/marriage.h"
 
 // The feast of a wedding: who may come, the tables, good wishes, and flowers that make everybody merry.
 namespace sandbox {
 namespace {
-constexpr int SmallFlower = 20310012, BigFlower = 20310013;
 constexpr int SweetsGirl = 3003924, Skewer = 20220013;
 constexpr int MostTables = 10, Merry = 100;  // each time that the heat has risen by so much, there are sweets
 
@@ -88,7 +88,7 @@ void ListGuests(Player& p) {
 Ref<Scene> FeastOf(const Player& p) {
   Ref<Scene> here = p.scene.Get();
   Ref<RuleCfg> event = here ? EventOf(*here) : nullptr;
-  return event && event->ID == Feast ? here : nullptr;
+  return event && event->ID == Named::WeddingFeast ? here : nullptr;
 }
 struct Sweets { int64_t payer = 0; };  // of the girl who brings them; ends with the server
 constexpr int Skewers = 3;  // one for each who comes to her, and what is left for whoever has paid
@@ -117,7 +117,7 @@ void Throw(Player& p, int flower) {
     return p.Notice("wedding_flowers");
   }
   Gets(p, "a merrier feast");
-  Cheer(*feast, p, flower == BigFlower ? 99 : 10);
+  Cheer(*feast, p, flower == Named::GreatBouquet ? 99 : 10);
 }
 void Bless(Player& p, int type, int64_t whom, int position) {
   Ref<Scene> feast = FeastOf(p);
@@ -192,13 +192,13 @@ void EndCards(World& world, const Wedding& wedding) {
 ANSWERS {
   On<AskForInvitation>([](Player& p) { Ask(p); });
   On<EnterWedding>(
-      [](Player& p) { IsInvited(p) ? void(EnterEvent(p, Feast)) : p.Notice("wedding_not_invited"); });
+      [](Player& p) { IsInvited(p) ? void(EnterEvent(p, Named::WeddingFeast)) : p.Notice("wedding_not_invited"); });
   On<InviteGuest>([](Player& p, const InviteGuest& guest) { InviteByName(p, guest.name); });
   On<BuyInvitations>([](Player& p, const BuyInvitations& wish) { BuyCards(p, wish.count); });
   On<SeeGuests>(ListGuests);
   On<SeeWeddingCouple>(TellOfCouple);
   On<BlessSpouse>([](Player& p, const BlessSpouse& wish) { Bless(p, wish.gift, wish.role, wish.position); });
-  Event(Feast,
+  Event(Named::WeddingFeast,
       {.way = Way::Shared,
           .mayCome = [](Player& p, const RuleCfg&) { return IsInvited(p) || (p.Notice("wedding_not_invited"), false); },
           // who of the couple is of the village is there already
@@ -211,7 +211,9 @@ ANSWERS {
         who->Ready();
       }
   }});
-  When(ThingUsed, [](Player& p, int thing, int) { if (thing == SmallFlower || thing == BigFlower) Throw(p, thing); });
+  When(ThingUsed, [](Player& p, int thing, int) {
+    if (thing == Named::SmallBouquet || thing == Named::GreatBouquet) Throw(p, thing);
+  });
   When(CameUpTo, SitDown);
 }
 

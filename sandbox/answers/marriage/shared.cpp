@@ -5,11 +5,11 @@
 #include "sandbox/answers/talk/letters.h"
 #include "sandbox/world/needs.h"
 #include "tables/marriage.h"
+#include "tables/named.h"
 
 // What a couple raises together: a heart lock each, treasure boxes for one another, and children.
 namespace sandbox {
 namespace {
-constexpr int HeartLock = 20310004, Milk = 20310006, Basket = 20310010, BoxGift = 20283001;
 constexpr int EachTime = 10;  // experience of a stone, or of a bottle
 constexpr int BoxDays = 30, ReadyLock = 20;
 
@@ -58,7 +58,7 @@ std::map<int, int64_t> StonesLeft(Player& p) {
 }
 void OpenLock(Player& p) {
   if (p.Int("love_lock") > 0) {  // one heart, one lock
-    Give(p, {{HeartLock, 1}});
+    Give(p, {{Named::HeartLock, 1}});
     return p.Notice("lock_is_needed_once");
   }
   p.Set({{"love_lock", 1}, {"llock_exp", 0}});
@@ -86,14 +86,14 @@ void OpenChild(Player& p) {
   Ref<Player> partner = PartnerOf(p);
   if (!partner) return p.Notice("basket_is_for_couples");
   if (p.Int("baby_step") > 0) return p.Error(NotPossibleNow);
-  if (!ComesFree(p, *partner) && !Pay(p, {{Basket, 1}})) return p.Notice("system_92002004");
+  if (!ComesFree(p, *partner) && !Pay(p, {{Named::BabyBasket, 1}})) return p.Notice("system_92002004");
   SetChild(p, 1, 1, 0);
 }
 void FeedChild(Player& p) {
   auto child = ConfigManager::Get<MarryBabyCfgLoader>()->GetCurrentStepChild(p.Int("baby_step"));
   auto levels = child ? ConfigManager::Get<MarryBabyPopCfgLoader>()->GetBabyLevelsList(child->ActiveID) : nullptr;
   const int step = p.Int("baby_step"), level = p.Int("baby_level"), exp = p.Int("baby_exp") + EachTime;
-  if (step < 1 || !levels || level < 1 || level > int(levels->size()) || !Pay(p, {{Milk, 1}}))
+  if (step < 1 || !levels || level < 1 || level > int(levels->size()) || !Pay(p, {{Named::BabyMilk, 1}}))
     return p.Error(NotPossibleNow);
   const int need = (*levels)[size_t(level - 1)].UpgradeExp;
   if (exp < need) return SetChild(p, step, level, exp);
@@ -143,7 +143,7 @@ constexpr const char* waiting[] = {"lbox_now", "lbox_self", "lbox_get"};  // gif
 void OpenBoxOf(Player& p, int kind) {
   constexpr int daily = 2;
   if (kind < 0 || kind > daily || p.Int(waiting[kind]) != 1) return p.Error(NotPossibleNow);
-  Give(p, {{BoxGift, 1}});
+  Give(p, {{Named::BoxGift, 1}});
   if (kind == daily)
     for (auto [thing, count] : ConfigManager::Get<MarryLoveCfgLoader>()->DailyGift(p.Int("love_lock")))
       Give(p, {{thing, count}});
@@ -204,14 +204,14 @@ void ShowGifts(Player& p) {
 ANSWERS {
   constexpr int weddings = 45;  // the function
   When(ThingOffered, [](Player& p, int thing, Need& need) {  // one child, then the next ones come; one heart, one lock
-    if (thing == Basket) {
+    if (thing == Named::BabyBasket) {
       Ref<Player> partner = PartnerOf(p);
       need.Takes(weddings, p.Int("baby_step") > 0 ? 0 : 1, "basket_is_needed_once");
       if (need.most > 0 && !partner) need.notYet = "basket_is_for_couples";
       if (need.most > 0 && partner && ComesFree(p, *partner)) need.notYet = "child_comes_free";
     }
-    if (thing == HeartLock) need.Takes(weddings, p.Int("love_lock") > 0 ? 0 : 1, "lock_is_needed_once");
-    if (thing == Milk) {
+    if (thing == Named::HeartLock) need.Takes(weddings, p.Int("love_lock") > 0 ? 0 : 1, "lock_is_needed_once");
+    if (thing == Named::BabyMilk) {
       need.Takes(weddings, MilkFor(p), "children_are_grown");
       if (p.Int("baby_step") < 1) need.notYet = "milk_is_for_children";
     }
@@ -223,7 +223,7 @@ ANSWERS {
   On<RaiseChild>(FeedChild);
   On<BuyLoveBox>(BuyBox);
   On<OpenLoveBox>([](Player& p, const OpenLoveBox& wish) { OpenBoxOf(p, wish.gift); });
-  When(ThingUsed, [](Player& p, int thing, int) { if (thing == HeartLock) OpenLock(p); });
+  When(ThingUsed, [](Player& p, int thing, int) { if (thing == Named::HeartLock) OpenLock(p); });
   When(DaysPassed, EndDays);
   When(Growing, [](Player& p, Gains& gains) {
     auto locks = ConfigManager::Get<MarryHeartLockCfgLoader>();

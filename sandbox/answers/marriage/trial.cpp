@@ -2,13 +2,13 @@
 #include "sandbox/answers/events/events.h"
 #include "sandbox/answers/marriage/couples.h"
 #include "sandbox/answers/teams/teams.h"
+#include "tables/named.h"
 #include "tables/roles.h"
 
 // The bridge that opens for a woman and a man. One entry a day is free, one more costs gold, whoever of a couple pays.
 // What was paid for stays until it is used.
 namespace sandbox {
 namespace {
-constexpr int Trial = 2010908;
 constexpr int64_t AskAgain = 5'000;  // after so long: another question may have hidden it
 
 struct Request { int64_t from = 0, since = 0; };
@@ -76,7 +76,7 @@ ANSWERS {
   On<BuyTrialEntry>([](Player& p, const BuyTrialEntry& wish) { wish.byPartner ? AskPartner(p) : Buy(p, p); });
   On<AnswerTrialRequest>(
       [](Player& p, const AnswerTrialRequest& his) { AnswerPartner(p, his.partner, his.agrees); });
-  Event(Trial, {.mayCome = [](Player& p, const RuleCfg&) {
+  Event(Named::BridgeForTwo, {.mayCome = [](Player& p, const RuleCfg&) {
     if (!IsPair(p)) {
       p.Notice("matchmakerPanel_12");
       return false;

@@ -7,6 +7,7 @@
 #include "sandbox/answers/role/growth.h"
 #include "sandbox/answers/talk/inform.h"
 #include "tables/marriage.h"
+#include "tables/named.h"
 
 // The day of a couple: an hour of its own, a carriage through the garden, and a feast for whom they invite. The whole
 // world hears when a wedding begins; there is one at a time.
@@ -47,15 +48,15 @@ std::vector<Ref<Player>> CoupleOf(World& world, const Booking& wedding) {
 
 // ---- clothes for the day, over whatever they wear
 
-constexpr int Clothes = 20180004;
 struct EverydayClothes { FIELD(int, fashion); };
 void DressUp(Player& p) {
-  if (p.Int("FashionCloth") != Clothes) p.State<EverydayClothes>().fashion = p.Int("FashionCloth");
+  if (p.Int("FashionCloth") != Named::WeddingClothes) p.State<EverydayClothes>().fashion = p.Int("FashionCloth");
   constexpr int heads = 100, groom = 8, bride = 7;  // under a hat each
-  p.Set({{"FashionCloth", Clothes}, {"Head", p.Int("Head") % heads + (p.Int("Sex") == 1 ? groom : bride) * heads}});
+  const int hat = p.Int("Sex") == 1 ? groom : bride;
+  p.Set({{"FashionCloth", Named::WeddingClothes}, {"Head", p.Int("Head") % heads + hat * heads}});
 }
 void DressDown(Player& p) {
-  if (p.Int("FashionCloth") != Clothes) return;
+  if (p.Int("FashionCloth") != Named::WeddingClothes) return;
   p.Set("FashionCloth", p.State<EverydayClothes>().fashion);
   Grow(p);  // and what else he wears
 }
@@ -94,7 +95,7 @@ void End(World& world) {
   EndCards(world, wedding);
   for (auto& p : CoupleOf(world, wedding.couple)) SetRight(*p);
   for (auto& scene : std::vector(world.Scenes()))
-    if (Ref<RuleCfg> event = EventOf(*scene); event && event->ID == Feast) EndEvent(*scene, true);
+    if (Ref<RuleCfg> event = EventOf(*scene); event && event->ID == Named::WeddingFeast) EndEvent(*scene, true);
 }
 void Begin(World& world, const Booking& couple) {
   if (All(world).now.couple.start != couple.start) {
@@ -160,7 +161,7 @@ void GoOn(Scene& here, size_t stage) {
     auto both = CoupleOf(here.world, All(here.world).now.couple);
     std::erase_if(both, [](auto& p) { return p->Int("marri_state") != OnRoad; });
     for (auto& p : both) p->Set("marri_state", int(AtFeast));
-    for (auto& p : both) if (!p->IsLed() && !EnterEvent(*p, Feast)) p->Pose(MovementMode::Run);
+    for (auto& p : both) if (!p->IsLed() && !EnterEvent(*p, Named::WeddingFeast)) p->Pose(MovementMode::Run);
     return;
   }
   const Vec3 next = here.place.OnGround(way[stage][0], way[stage][1]);

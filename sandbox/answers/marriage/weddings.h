@@ -23,7 +23,6 @@ struct Wedding {
   Wedding() {}  // with a field that has fields itself, the compiler wants one
   bool Has(int64_t guid) const { return couple.start != 0 && (guid == couple.man || guid == couple.woman); }
 };
-constexpr int Feast = 2019214;  // the event
 Wedding& CurrentWedding(World& world);
 void EndCards(World& world, const Wedding& wedding);  // for those that nobody has used their gold comes back
 bool IsInvited(Player& p);  // or one of the two

@@ -14,6 +14,7 @@
 #include "sandbox/answers/talk/letters.h"
 #include "sandbox/answers/teams/teams.h"
 #include "sandbox/world/callings.h"
+#include "tables/named.h"
 
 namespace sandbox {
 
@@ -153,7 +154,7 @@ static void Answer(Player& p, const std::string& name, bool all, bool agrees) {
 
 // One flower for a friend who is there: both grow closer.
 static void GiveFlower(Player& p, int64_t to, int flower) {
-  const std::map<int, int> closer{{20310007, 1}, {20310008, 10}, {20310009, 99}};
+  const std::map<int, int> closer{{Named::FieldFlower, 1}, {Named::LotusBloom, 10}, {Named::Roses, 99}};
   const auto known = Friends::Find(p, &Friends::role, to);
   Ref<Player> who = known ? p.world.accounts.Role(known->name) : nullptr;
   if (!who) return p.Notice("friends_parted");

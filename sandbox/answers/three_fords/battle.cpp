@@ -279,7 +279,7 @@ Battle& BattleOf(Scene& scene) { return scene.State<Battle>(); }
 const Place::Spot& SeatOf(const Scene& scene, int camp) { return scene.place.Spawn(camp == RedSide ? "red" : "blue"); }
 
 ANSWERS {
-  Event(ThreeFords,
+  Event(Named::ThreeFords,
       {.sides = Sides::Two,
           .mayCome = [](Player& p, const RuleCfg&) { return IsMatched(p); },
           .began = Began,

@@ -2,10 +2,10 @@
 #include "records/team_battle.h"
 #include "sandbox/answers/events/events.h"
 #include "sandbox/answers/fight/fights.h"
+#include "tables/named.h"
 
 namespace sandbox {
 
-constexpr int ThreeFords = 2018301;  // the event
 constexpr int SideSize = 5;
 constexpr int Ways = 3;              // in the west, in the middle, in the east
 constexpr float TowerLight = 11;     // so far a tower strikes

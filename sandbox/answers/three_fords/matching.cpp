@@ -42,7 +42,7 @@ void Add(World& world, const Entrant& who) {
 void ShowSearch(Player& p) {
   auto rows = BattleMatch::Of(p);
   rows.Clear();
-  p.Send(MatchSearch{true, ThreeFords});
+  p.Send(MatchSearch{true, Named::ThreeFords});
   for (const Entrant& each : SearchIn(p.world).all) rows.Add(RowOf(each));
 }
 
@@ -60,14 +60,14 @@ void SetOut(World& world) {
   search.leaving = search.all;
   auto players = PlayersIn(world, search.all);
   std::erase_if(players, [](auto& p) {
-    if (IsFree(*p) && MayEnterEvent(*p, ThreeFords)) return false;
+    if (IsFree(*p) && MayEnterEvent(*p, Named::ThreeFords)) return false;
     BattleMatch::Of(*p).Clear();
     p->Send(MatchEnds());
     return true;
   });
   for (Entrant& each : search.leaving)  // whoever has gone meanwhile, or can't come after all, is led by the server
     if (each.guid && std::ranges::none_of(players, [&](auto& p) { return p->guid == each.guid; })) each.guid = 0;
-  if (players.empty() || !EnterTogether(players, ThreeFords, {})) {
+  if (players.empty() || !EnterTogether(players, Named::ThreeFords, {})) {
     search.leaving.clear();
     return Disband(world);
   }
@@ -102,7 +102,7 @@ void Fill(World& world) {
 }
 
 bool MayFight(Player& p) {
-  const Ref<RuleCfg> event = FindRule(ThreeFords);
+  const Ref<RuleCfg> event = FindRule(Named::ThreeFords);
   if (!p.scene || p.scene->row.IsVisited()) {
     p.Notice("leave_first");
     return false;
@@ -173,7 +173,7 @@ void Stop(Player& p) {  // with those whom he has called
   }
   for (auto& each : PlayersIn(p.world, gone)) {
     BattleMatch::Of(*each).Clear();
-    each->Send(MatchSearch{false, ThreeFords});
+    each->Send(MatchSearch{false, Named::ThreeFords});
     if (each != &p) each->Notice("team_refused", {p.name});
   }
 }

@@ -1,3 +1,4 @@
+#include "tables/named.h"
 #include "tables/pictures.h"
 
 #include "records/pictures.h"
@@ -56,8 +57,7 @@ ANSWERS {
     return pieces;
   });
   When(ThingOffered, [](Player& p, int thing, Need& need) {
-    constexpr int tornPage = 2181000;  // pieces are made of them, see StillOfUse
-    if (thing == tornPage) need.Takes(function, 0);
+    if (thing == Named::TornPage) need.Takes(function, 0);
     if (PlaceOf(thing) > 0) need.Takes(function, With(p, thing) ? 1 : 0);
   });
   When(Growing, [](Player& p, Gains& gains) {

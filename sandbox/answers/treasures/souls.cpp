@@ -1,3 +1,4 @@
+#include "tables/named.h"
 #include "tables/souls.h"
 
 #include "records/equipment.h"
@@ -103,8 +104,7 @@ ANSWERS {
   When(ThingMade, [](Player& p, Item& thing) {
     auto soul = SoulOf(thing);
     if (!soul || AddedProperties::Of(thing).Count() > 0) return;
-    constexpr int dust = 2080;  // has no level
-    if (soul->Type != dust) thing.Set("Level", std::max(1, soul->Level));
+    if (soul->Type != Named::Powder) thing.Set("Level", std::max(1, soul->Level));
     SetGains(thing, Unpack({soul->AddProp0, soul->AddProp1, soul->AddProp2, soul->AddProp3}));
     const auto isNew = [](const Item& it) { return it.view && (it.view->id == SoulBag || it.view->id == LeftOver); };
     if (PartsByItself(p, *soul, &thing) && isNew(thing))  // as soon as it lies there, or beside a full bag

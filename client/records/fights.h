@@ -15,8 +15,14 @@ struct AskForSkill {
   COMMAND(CLIENT_CUSTOMMSG_USE_SKILL, skill, orient, at, aim);
 };
 struct SkillRefused {
+  enum Reason : int32_t {
+    Nothing, Failed, Fallen, Stunned = 10, CoolingDown, Busy, NoTarget, NoEnergy = 20, Unknown, NotHere, Unbroken,
+    TooFar = 40, TooNear, WrongGround, WrongHeight, OutOfReach, BesideReach, NoReach,
+    WhileHeld = 70, OnlyPlayers, NoPlayers
+  };
   int64_t who = 0;
-  int32_t skill = 0, reason = 0;
+  int32_t skill = 0;
+  Reason reason = Failed;
   MESSAGE(SERVER_CUSTOMMSG_SKILL_ERROR, who, skill, reason);
 };
 struct BreakOffSkill { COMMAND(CLIENT_CUSTOMMSG_BREAK_SKILL); };

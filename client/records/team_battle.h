@@ -1,8 +1,7 @@
 #pragma once  // To know who fights in a battle of teams and how well, where everybody is there, who is matched, and its tasks: BattleRanks, BattleObjects; what is said about it: GiveSignal
 #include "net/wire/said.h"
 #include "records/rows.h"
-
-constexpr int RedSide = 4, BlueSide = 5;  // "Camp"
+#include "records/sides.h"
 
 // Of the scene.
 struct BattleRanks : RecordOf<BattleRanks> {  // a row for each of the ten

@@ -173,21 +173,17 @@ void RuleProtocolProcessor::OnSkillEnd(Skill skill) {
 
 // ---- other messages
 
-// What the server answers to a skill that it does not begin.
-static std::string_view TextOf(int error) {
-  static const std::map<int, std::string_view> texts{{1, "system_92002069"},  // SKILL_ERROR
-      {2, "system_92002070"},  // dead
-      // held, cooling down, busy, no target
-      {10, "system_92002071"}, {11, "system_92002072"}, {12, "system_92002073"}, {13, "system_92002074"},
-      // too little mana, its rule
-      {20, "system_92002075"}, {21, "system_92002076"}, {22, "system_92002077"}, {23, "system_92002078"},
-      // too far, near, low, high
-      {40, "system_92002079"}, {41, "system_92002080"}, {42, "system_92002081"}, {43, "system_92002082"},
-      // beside its reach
-      {44, "system_92002083"}, {45, "system_92002084"}, {46, "system_92002085"},
-      // not for this target
-      {70, "system_92002086"}, {71, "system_92002087"}, {72, "system_92002088"}};
-  auto found = texts.find(error);
+static std::string_view TextOf(SkillRefused::Reason reason) {
+  using enum SkillRefused::Reason;
+  static const std::map<SkillRefused::Reason, std::string_view> texts{
+      {Failed, "system_92002069"}, {Fallen, "system_92002070"}, {Stunned, "system_92002071"},
+      {CoolingDown, "system_92002072"}, {Busy, "system_92002073"}, {NoTarget, "system_92002074"},
+      {NoEnergy, "system_92002075"}, {Unknown, "system_92002076"}, {NotHere, "system_92002077"},
+      {Unbroken, "system_92002078"}, {TooFar, "system_92002079"}, {TooNear, "system_92002080"},
+      {WrongGround, "system_92002081"}, {WrongHeight, "system_92002082"}, {OutOfReach, "system_92002083"},
+      {BesideReach, "system_92002084"}, {NoReach, "system_92002085"}, {WhileHeld, "system_92002086"},
+      {OnlyPlayers, "system_92002087"}, {NoPlayers, "system_92002088"}};
+  auto found = texts.find(reason);
   return found == texts.end() ? "" : found->second;
 }
 
@@ -195,22 +191,22 @@ void RuleProtocolProcessor::OnSkillRefused(const SkillRefused& refusal) {
   Ref<BaseEntity> entity = GetEntity(refusal.who);
   if (!entity || !entity->IsMainPlayer()) return;
   entity->ResetSkillTimeOut();
-  constexpr int noTarget = 13, noEnergy = 20;
-  const int skill = refusal.skill, error = refusal.reason;
+  const int skill = refusal.skill;
   Ref<PlayerEntity> player = EntityManager::MainPlayer();
   if (!entity->BelongSkill(skill)) return;
   // Of what he does by himself he isn't told, and that never lacks energy; nor is he called back: the answer is late,
   // and he has set out since.
-  if ((player->HasSmart() || player->IsAutoMoving()) && error != noEnergy) return;
+  if ((player->HasSmart() || player->IsAutoMoving()) && refusal.reason != SkillRefused::NoEnergy) return;
   const Ref<BaseEntity> meant = player->Target();
-  if (error == noTarget && (!meant || meant->IsDead())) {  // who was meant has fallen meanwhile
+  if (refusal.reason == SkillRefused::NoTarget && (!meant || meant->IsDead())) {  // who was meant has fallen meanwhile
     if (RuleUtils::GetNearestEnemy(player)) {
       BehaviorBufferManager::UseBehaviorBuffer(BehaviorBufferType::BehaviorBufferTypeSkillClick, {skill});
       return;
     }
     if (IsFBScene()) return;  // and was the last one there
   }
-  if (const std::string_view text = TextOf(error); !text.empty()) GameItemUtil::ShowSystemMessageByLanguage(text);
+  const std::string_view text = TextOf(refusal.reason);
+  if (!text.empty()) GameItemUtil::ShowSystemMessageByLanguage(text);
 }
 
 void RuleProtocolProcessor::OnTellPlayer(const TellPlayer& words) {

@@ -7,6 +7,7 @@
 #include "entity/players/player_entity.h"
 #include "entity/registry/entity_default_prop_manager.h"
 #include "entity/registry/entity_manager.h"
+#include "records/sides.h"
 #include "tables/model_heights.h"
 #include "tables/mounts.h"
 #include "tables/npcs.h"
@@ -177,11 +178,9 @@ void ModelTopPanel::Follow(const Ref<UIFollowTarget>& plate, const Entity& entit
 void ModelTopPanel::PlayerPropChange(
     Ref<NetObject> player, const std::string& name, const Variant&, const Variant& now) {
   auto is = [&](auto... names) { return ((name == names) || ...); };
-  const int mode = player->GetPropInt("PKMode");
-  constexpr int peace = 0, kill = 2;  // there it makes no difference who the others are
   if (is("Target")) TargetChanged(now.GetInt64());
   else if (is("PKMode", "PKArea")) RedrawPlayers();
-  else if (is("Level", "GuildGuid", "TeamID", "ITRO") && mode != peace && mode != kill) RedrawPlayers();
+  else if (is("Level", "GuildGuid", "TeamID", "ITRO") && SparesSome(player->GetPropInt("PKMode"))) RedrawPlayers();
 }
 
 void ModelTopPanel::RedrawPlayers() {

@@ -12,6 +12,7 @@
 #include "net/network_manager.h"
 #include "records/fights.h"
 #include "records/guild.h"
+#include "records/sides.h"
 #include "records/weddings.h"
 #include "tables/scene_kind.h"
 
@@ -27,10 +28,6 @@ struct Reactions : std::unordered_map<std::string_view, Reaction> {
   }
 };
 
-bool ChoosesOthers(const Ref<NetObject>& player) {  // attacks some players and spares others
-  const int mode = player->GetPropInt("PKMode");
-  return mode != 0 && mode != 2;
-}
 void TellPlate(void (ModelTopPanel::*operation)(Ref<BaseEntity>), PlayerEntity& player) {
   ModelTopPanel::Tell(operation, Ref<BaseEntity>(&player));
 }
@@ -77,7 +74,7 @@ void PlayerEntity::OnPropertyChange(const std::string& name, const Variant& now)
       if (!p.IsMainPlayer()) TellPlate(&ModelTopPanel::OtherPlayerStateChange, p);
     });
     its.On({"GuildGuid", "TeamID", "ITRO"}, [](P& p, V&) {
-      if (!p.IsMainPlayer() && MainPlayer() && ChoosesOthers(MainPlayer()))
+      if (!p.IsMainPlayer() && MainPlayer() && SparesSome(MainPlayer()->GetPropInt("PKMode")))
         TellPlate(&ModelTopPanel::OtherPlayerStateChange, p);
     });
 

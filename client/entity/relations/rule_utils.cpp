@@ -295,7 +295,7 @@ void StartSmart() {
   player->RunningSmart(fightByItself);
 }
 
-int64_t FakeID() {  // lasting
+int64_t FakeID() {
   static int64_t last = 0;
   return ++last;
 }

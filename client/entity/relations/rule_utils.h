@@ -1,11 +1,6 @@
 #pragma once
-#include "base/enum_names.h"
 #include "entity/base/base_entity.h"
-
-ENUM(PK_MODE, PK_MODE_PEACE, PK_MODE_FRIEND, PK_MODE_KILL, PK_MODE_INVADE, PK_MODE_GUARD, PK_MODE_CAMP,
-    PK_MODE_STRONGHOLD, PK_MODE_MAX);
-ENUM(CAMP_TYPE, CAMP_NPC_ENEMY, CAMP_PLAYER, CAMP_NPC_FRIEND, CAMP_NPC_NEUTRALITY, CAMP_NPC_RED, CAMP_NPC_BLUE);
-enum CAMP_RELATION { CAMP_RELATION_NONE = -1, CAMP_RELATION_ENEMY, CAMP_RELATION_FRIEND, CAMP_RELATION_NEUTRALITY };
+#include "records/sides.h"
 
 // Who may attack whom, as the server sees it: between players by the mode that the first one has chosen,
 // otherwise by their camps. The client uses the answers for colours, rings and the choice of targets.
@@ -38,5 +33,5 @@ float GetTerrainY(Vec3 point, float distance);  // the ground below, and a hand'
 
 bool CheckSkillExpand(int skill, const Entity& owner);  // whether its "MP" is enough
 void StartSmart();      // the main player fights by itself
-int64_t FakeID();       // 1, 2, 3 ...
+int64_t FakeID();       // lasting: 1, 2, 3 ...
 }  // namespace RuleUtils

@@ -3,6 +3,7 @@
 #include "entity/base/base_entity.h"
 #include "hud/role/vitals.h"
 #include "records/events.h"
+#include "records/sides.h"
 #include "ui/panel.h"
 
 struct CrossServerCombatPanelManifest {
@@ -48,14 +49,14 @@ class CrossServerCombatPanel : public UIBase {
     const int red = m_scene->GetPropInt("Temp1"), blue = m_scene->GetPropInt("Temp2");
     m_curIndex = red + blue;
     if (red > 0 && blue > 0) return;  // nobody tells which of them came first
-    for (int round = 0; round < m_curIndex; ++round) MarkRound(size_t(round), HasWon(red > 0 ? redCamp : blueCamp));
+    for (int round = 0; round < m_curIndex; ++round) MarkRound(size_t(round), HasWon(red > 0 ? RedSide : BlueSide));
   }
   void Register() override {
-    Listen(m_scene, "Temp1", {this, [this] { Settle(redCamp); }});
-    Listen(m_scene, "Temp2", {this, [this] { Settle(blueCamp); }});
+    Listen(m_scene, "Temp1", {this, [this] { Settle(RedSide); }});
+    Listen(m_scene, "Temp2", {this, [this] { Settle(BlueSide); }});
     Listen<EventBegins>({this, [this] { SetActive(ui.roundSettleMent, false); }});
   }
-  static constexpr int redCamp = 4, blueCamp = 5, roundsToWin = 2;
+  static constexpr int roundsToWin = 2;
 
   void OnUpdate() override {
     Show(*m_player, ui.m_hpSliderSelf, ui.m_hpSliderTextSelf, ui.m_mpSliderSelf, ui.m_mpSliderTextSelf,
@@ -75,7 +76,7 @@ class CrossServerCombatPanel : public UIBase {
     SetPhoto(face, who.GetPropInt("Sex") != 0 ? "icon_role_2" : "icon_role_1");
   }
 
-  bool HasWon(int camp) const { return (m_player->GetPropInt("Camp") == redCamp) == (camp == redCamp); }
+  bool HasWon(int camp) const { return (m_player->GetPropInt("Camp") == RedSide) == (camp == RedSide); }
   void MarkRound(size_t round, bool hasWon) {
     if (round >= m_roundText.size()) return;
     SetActive(m_roundText[round], true);

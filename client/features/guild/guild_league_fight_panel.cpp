@@ -1,11 +1,10 @@
 #include "combat/rules/league_dialog.h"
 #include "play/maps/battle_map.h"
 #include "records/scenes.h"
+#include "records/sides.h"
 #include "services/guild.h"
 #include "tables/guild_league.h"
 #include "ui/lists/loop_scroll_view.h"
-
-constexpr int RedCamp = 4, BlueCamp = 5;
 
 struct GuildLeagueFightPanelManifest {
   WIDGET(TriggerListener, m_mapBtn);
@@ -31,10 +30,10 @@ class GuildLeagueFightPanel : public UIBase {
     for (const LeagueInfo& guild : LeagueInfo::Of(scene)) {
       const Ref<Node> block = (guild.camp == own ? ui.m_up : ui.m_down)->node;
       SetText({block, "name"},
-          Format(guild.camp == RedCamp ? "<color=#F0A08C>{0}</color>" : "<color=#8CC8EA>{0}</color>",
+          Format(guild.camp == RedSide ? "<color=#F0A08C>{0}</color>" : "<color=#8CC8EA>{0}</color>",
               {PlainText(guild.guild)}));
-      SetActive({block, "red"}, guild.camp == RedCamp);
-      SetActive({block, "blue"}, guild.camp == BlueCamp);
+      SetActive({block, "red"}, guild.camp == RedSide);
+      SetActive({block, "blue"}, guild.camp == BlueSide);
       SetText({block, "population"}, guild.players);
       SetText({block, "place"}, guild.places);
       SetText({block, "resource"}, Format("{0}/{1}", {std::min(guild.resources, target), target}));
@@ -53,14 +52,14 @@ class GuildLeagueMapPanel : public BattleMap {
   void ShowMarks() override {
     ClearMarks();
     if (LeagueFlags::Of(NetObjectManager::Scene()).Count() == 0) return;
-    for (int camp : {RedCamp, BlueCamp})
-      if (Ref<Node> mark = Mark(camp == RedCamp ? "red_camp" : "blue_camp", RuleUtils::GuildLeagueBorn(camp)))
+    for (int camp : {RedSide, BlueSide})
+      if (Ref<Node> mark = Mark(camp == RedSide ? "red_camp" : "blue_camp", RuleUtils::GuildLeagueBorn(camp)))
         SetText({mark, "Text"},
             GetLanguageText(
                 camp == MainPlayer()->GetPropInt("Camp") ? "GuildLeagueMapPanel_2" : "GuildLeagueMapPanel_1"));
     for (const LeagueFlags& flag : LeagueFlags::Of(NetObjectManager::Scene()))
-      Mark(flag.holder == RedCamp       ? "red_occupy"
-              : flag.holder == BlueCamp ? "blue_occupy"
+      Mark(flag.holder == RedSide       ? "red_occupy"
+              : flag.holder == BlueSide ? "blue_occupy"
                                         : "no_occupy",
           {flag.x, 0, flag.z});
   }

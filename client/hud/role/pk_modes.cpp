@@ -12,7 +12,7 @@ REGISTER(PkModes);
 std::vector<PK_MODE> PkModes::Allowed(int scene) {
   std::vector<PK_MODE> modes;
   for (int mode = 0; mode < int(PK_MODE::PK_MODE_MAX); ++mode)
-    if (scene >> (mode + 1) & 1) modes.push_back(PK_MODE(mode));
+    if (AllowsMode(scene, mode)) modes.push_back(PK_MODE(mode));
   return modes;
 }
 

@@ -28,7 +28,7 @@ class PkModes : public Component {
   void Open(bool open);  // says so when there is nothing to choose
   void Choose(const Ref<Node>& button);  // of a row, or in one
   static void ShowMode(const Ref<Text>& name);  // the player's own
-  static std::vector<PK_MODE> Allowed(int scene);  // by the scene's "PKMode": the mode m has the bit m + 1
+  static std::vector<PK_MODE> Allowed(int scene);  // by the scene's "PKMode"
 
  private:
   void ShowRow(Ref<LoopViewPoolCell> cell, int index);

@@ -220,9 +220,9 @@ class TargetInfoPanel : public UIBase {
   void ShowBossName() {
     const int camp = m_taretNetobj->GetPropInt("Camp");
     SetText(ui.bossNameText,
-        GameItemUtil::GetLanguage(Format(camp == 4 ? "name_{0}_red"
-                : camp == 5                        ? "name_{0}_blue"
-                                                   : "name_{0}",
+        GameItemUtil::GetLanguage(Format(camp == RedSide ? "name_{0}_red"
+                : camp == BlueSide                       ? "name_{0}_blue"
+                                                         : "name_{0}",
             {m_taretNetobj->ConfigID()})));
   }
 

@@ -6,6 +6,7 @@
 #include "play/state/scene_data_manager.h"
 #include "records/arena.h"
 #include "records/scenes.h"
+#include "records/sides.h"
 #include "tables/event_rules.h"
 #include "tables/named.h"
 #include "tables/rules.h"
@@ -118,7 +119,6 @@ static Vec3 HeartOf(const RuleCfg& battle, int camp) {
 }
 
 void SceneDataManager::EndTeamBattle(int success) {
-  constexpr int RedCamp = 4, BlueCamp = 5;
   Ref<Camera> camera = Camera::Main();
   if (!camera) {
     OpenPanel("MakinoSettlePanel", UILAYER::NORMAL, {success});
@@ -129,7 +129,7 @@ void SceneDataManager::EndTeamBattle(int success) {
     view->SetEnabled(false);
   }
   const int camp = NetObjectManager::MainPlayer() ? NetObjectManager::MainPlayer()->GetPropInt("Camp") : 0;
-  const int loser = (success == 1) == (camp == RedCamp) ? BlueCamp : RedCamp;
+  const int loser = (success == 1) == (camp == RedSide) ? BlueSide : RedSide;
   constexpr float distance = 14;
   const Vec3 goal = HeartOf(*m_cloneRuleCfg_, loser) - camera->node->Forward() * distance;
   StartRoutine(MoveCamera(success, goal), "result");

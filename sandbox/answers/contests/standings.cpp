@@ -100,11 +100,11 @@ void BeginContest(Scene& scene, const RuleCfg& event) {
 void EndContest(Scene& scene) {
   constexpr int medals = 3;
   int64_t red = 0, blue = 0;
-  for (const Standing& each : StandingsIn(scene)) (each.camp == BlueCamp ? blue : red) += each.score;
+  for (const Standing& each : StandingsIn(scene)) (each.camp == BlueSide ? blue : red) += each.score;
   const Ref<RuleCfg> event = EventOf(scene);
   if (!event) return;
   if (KindOfEvent(*event).sides == Sides::Two)
-    EndEvent(scene, [&](Player& p) { return red != blue && (p.Int("Camp") == BlueCamp) == (blue > red); });
+    EndEvent(scene, [&](Player& p) { return red != blue && (p.Int("Camp") == BlueSide) == (blue > red); });
   else EndEvent(scene, [&](Player& p) { const int place = PlaceOf(scene, p); return place > 0 && place <= medals; });
 }
 Amounts ForStaying(Scene&, Player& p, const RuleCfg& event, bool) { return PrizesOf(p, event); }

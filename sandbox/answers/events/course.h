@@ -1,4 +1,5 @@
 #pragma once  // What the door and the course of an event know of each other; features read events.h
+#include "records/sides.h"
 #include "sandbox/answers/events/events.h"
 
 namespace sandbox {
@@ -21,7 +22,6 @@ struct Course {  // of the event in a scene; ends with the server
   int strongest = 0;    // the level of the best of those for whom it was made
 };
 
-constexpr int RedCamp = 4, BlueCamp = 5;
 int SideFor(const Scene& scene, Sides sides);  // a camp, the smaller one; 0 without sides
 void TakeSide(Player& p, Sides sides, int camp);  // until he leaves
 inline int NumberIn(const RuleCfg& node, std::string_view attribute, int otherwise = 0) {

@@ -115,8 +115,8 @@ Place::Spot SpotFor(const Scene& there, const RuleCfg& event, int camp) {
     if (NumberIn(*born, "camp") == camp)
       return {.name = {}, .title = {}, .at = RuleUtils::PlaceOf(*born), .turn = float(NumberIn(*born, "turn"))};
   const auto& spots = there.place.spawns;
-  auto own = std::ranges::find(spots, camp == RedCamp ? "red" : "blue", &Place::Spot::name);
-  return own != spots.end() ? *own : spots.at(camp == BlueCamp && spots.size() > 1 ? 1 : 0);
+  auto own = std::ranges::find(spots, camp == RedSide ? "red" : "blue", &Place::Spot::name);
+  return own != spots.end() ? *own : spots.at(camp == BlueSide && spots.size() > 1 ? 1 : 0);
 }
 
 // He is away, and comes from outside: not from the event before.
@@ -203,7 +203,7 @@ void LeadInto(Player& p, const Ref<RuleCfg>& event) {
     there->State<Course>().whose = whose;
     const auto rival = kind.rival ? kind.rival(p, 0) : std::nullopt;
     if (kind.way == Way::Duel)
-      Bring(*there, rival.value_or(WandererLike(p, 0)), SpotFor(*there, *event, BlueCamp).at, BlueCamp);
+      Bring(*there, rival.value_or(WandererLike(p, 0)), SpotFor(*there, *event, BlueSide).at, BlueSide);
   }
   Arrive(p, *there, *event);
 }
@@ -267,7 +267,7 @@ bool Meet(const std::vector<Ref<Player>>& players, const Ref<RuleCfg>& event,
     const std::optional<Wanderer>& wanderer) {
   return SetOut(players, event, [&] {
     Ref<Scene> there = Make(players, event);
-    if (wanderer) Bring(*there, *wanderer, SpotFor(*there, *event, BlueCamp).at, BlueCamp);
+    if (wanderer) Bring(*there, *wanderer, SpotFor(*there, *event, BlueSide).at, BlueSide);
     return there;
   });
 }

@@ -11,7 +11,7 @@
 namespace sandbox {
 namespace {
 constexpr double Beat = 0.4;  // seconds between his thoughts
-enum Mode { Peace = 0, Everybody = 2, Camps = 5 };  // "PKMode"
+using enum PK_MODE;
 
 struct Led : Object {
   Led(const Ref<Player>& self, Aim (*aims)(Player&)) : self(self), aims(aims) {}
@@ -25,7 +25,7 @@ struct Led : Object {
 
 Ref<SceneObject> NearestFoe(Player& p, Scene& here) {
   Fights& fights = FightsIn(here);
-  const bool isContest = p.Int("PKMode") != Peace;
+  const bool isContest = PK_MODE(p.Int("PKMode")) != PK_MODE_PEACE;
   auto isFoe = [&](const Ref<SceneObject>& who) {
     if (!CanBeHurt(*who) || fights.newcomers.contains(who->id) || !IsEnemy(p, *who)) return false;
     auto monster = fights.monsters.find(who->id);
@@ -124,11 +124,9 @@ void KeepOldSide(Player& p) {
   p.State<Outside>() = {1, p.Int("Camp"), p.Int("PKMode"), visited};
 }
 
-bool IsAllowed(const Scene& here, int mode) { return (here.Int("PKMode") >> (mode + 1) & 1) != 0; }
 // What he chooses while he visits a place holds there. Nobody turns against those who help him.
 void ChooseMode(Player& p, const ChooseFoes& wish) {
-  constexpr int Modes = 7;
-  if (!p.scene || wish.mode < 0 || wish.mode >= Modes || !IsAllowed(*p.scene.Get(), wish.mode)) return;
+  if (!p.scene || !AllowsMode(p.scene->Int("PKMode"), wish.mode)) return;
   if (const Ref<RuleCfg> event = EventOf(*p.scene.Get()); event && !IsContest(*event)) return;
   if (p.scene->row.IsVisited()) KeepOldSide(p);
   p.Set("PKMode", wish.mode);
@@ -138,13 +136,13 @@ void ChooseMode(Player& p, const ChooseFoes& wish) {
 int SideFor(const Scene& scene, Sides sides) {
   if (sides != Sides::Two) return 0;
   int red = 0, blue = 0;
-  for (auto& player : scene.Players()) (player->Int("Camp") == BlueCamp ? blue : red) += 1;
-  return blue < red ? BlueCamp : RedCamp;
+  for (auto& player : scene.Players()) (player->Int("Camp") == BlueSide ? blue : red) += 1;
+  return blue < red ? BlueSide : RedSide;
 }
 void TakeSide(Player& p, Sides sides, int camp) {
   TakeOldSide(p);
   KeepOldSide(p);
-  p.Set("PKMode", int(sides == Sides::One ? Peace : sides == Sides::Two ? Camps : Everybody));
+  p.Set("PKMode", int(sides == Sides::One ? PK_MODE_PEACE : sides == Sides::Two ? PK_MODE_CAMP : PK_MODE_KILL));
   if (camp) p.Set("Camp", camp);
 }
 
@@ -175,8 +173,8 @@ Ref<Player> Bring(Scene& scene, const Wanderer& who, Vec3 at, int camp) {
   Ref<Player> self = New<Player>(scene.world, "", who.name, 0, -1 - scene.world.NewId(), who.roleKey);
   self->Set({{"Level", who.level}, {"CutePet", 0}});
   const Ref<RuleCfg> event = EventOf(scene);
-  if (event && KindOfEvent(*event).sides == Sides::Nobody) self->Set("PKMode", int(Everybody));
-  if (camp) self->Set({{"Camp", camp}, {"PKMode", int(Camps)}});
+  if (event && KindOfEvent(*event).sides == Sides::Nobody) self->Set("PKMode", int(PK_MODE_KILL));
+  if (camp) self->Set({{"Camp", camp}, {"PKMode", int(PK_MODE_CAMP)}});
   self->Set(who.more);
   self->State<LentPower>().power = self->Long("FightPower");
   for (auto [place, piece] : who.worn) self->Bag(Worn).PutAt(place, piece);
@@ -193,7 +191,8 @@ ANSWERS {
   When(SceneEntered, [](Player& p) {  // he may have lost his connection there
     if (EventOf(*p.scene.Get())) return;
     if (p.State<Outside>().visited != p.scene->row.id) TakeOldSide(p);
-    if (p.scene->Int("PKMode") != 0 && !IsAllowed(*p.scene.Get(), p.Int("PKMode"))) p.Set("PKMode", int(Peace));
+    if (const int modes = p.scene->Int("PKMode"); modes != 0 && !AllowsMode(modes, p.Int("PKMode")))
+      p.Set("PKMode", int(PK_MODE_PEACE));
   });
   On<ChooseFoes>(ChooseMode);
 }

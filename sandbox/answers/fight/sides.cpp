@@ -1,5 +1,6 @@
 #include "sandbox/answers/fight/sides.h"
 
+#include "records/sides.h"
 #include "sandbox/answers/answers.h"
 #include "sandbox/world/player.h"
 #include "sandbox/world/scene.h"
@@ -8,11 +9,11 @@
 
 namespace sandbox {
 namespace {
-enum Mode { Peace, Friend, Kill, Invade, Guard, Camp };
-enum Side { Hostile, OfPlayers, Friendly, Neutral };
-enum Relation { Foes, Allies, Strangers };
+using enum PK_MODE;
+using enum CAMP_TYPE;
 
 bool IsPerson(const SceneObject& who) { return who.configId == 0; }
+CAMP_TYPE CampOf(const SceneObject& who) { return CAMP_TYPE(who.Int("Camp")); }
 
 bool Talks(const SceneObject& who) {
   auto row = FindNpc(who.configId);
@@ -27,29 +28,31 @@ bool AreMates(const SceneObject& a, const SceneObject& b) {
 }
 
 // What the scene says about two camps, if anything.
-std::optional<Relation> RelationOf(const SceneObject& self, const SceneObject& target) {
+std::optional<CAMP_RELATION> RelationOf(const SceneObject& self, const SceneObject& target) {
   Records relations = self.scene->Record("camp_relation_rec");
   for (int row = 0; row < relations.Count(); ++row) {
     const int relation = relations.Get(row, 3).GetInt();
     if (relations.Get(row, 1).GetInt() == self.Int("Camp") && relations.Get(row, 2).GetInt() == target.Int("Camp"))
-      return relation >= Foes && relation <= Strangers ? std::optional(Relation(relation)) : std::nullopt;
+      return relation >= CAMP_RELATION_ENEMY && relation <= CAMP_RELATION_NEUTRALITY
+          ? std::optional(CAMP_RELATION(relation))
+          : std::nullopt;
   }
   return std::nullopt;
 }
 
 bool AreFoesByCamp(const SceneObject& self, const SceneObject& target) {
-  const int own = self.Int("Camp"), other = target.Int("Camp");
+  const CAMP_TYPE own = CampOf(self), other = CampOf(target);
   if (own == other) return false;
-  if (auto relation = RelationOf(self, target)) return relation == Foes;
-  if (IsPerson(self)) return other != Friendly && other != Neutral;
-  if (IsPerson(target)) return own != Friendly && own != Neutral;
-  return own != Neutral && other != Neutral;
+  if (auto relation = RelationOf(self, target)) return relation == CAMP_RELATION_ENEMY;
+  if (IsPerson(self)) return other != CAMP_NPC_FRIEND && other != CAMP_NPC_NEUTRALITY;
+  if (IsPerson(target)) return own != CAMP_NPC_FRIEND && own != CAMP_NPC_NEUTRALITY;
+  return own != CAMP_NPC_NEUTRALITY && other != CAMP_NPC_NEUTRALITY;
 }
 bool AreAlliesByCamp(const SceneObject& self, const SceneObject& target) {
-  const int own = self.Int("Camp"), other = target.Int("Camp");
+  const CAMP_TYPE own = CampOf(self), other = CampOf(target);
   if (own == other) return true;
-  if (auto relation = RelationOf(self, target)) return relation == Allies;
-  return IsPerson(self) ? other == Friendly : IsPerson(target) && own == Friendly;
+  if (auto relation = RelationOf(self, target)) return relation == CAMP_RELATION_FRIEND;
+  return IsPerson(self) ? other == CAMP_NPC_FRIEND : IsPerson(target) && own == CAMP_NPC_FRIEND;
 }
 
 bool IsProtected(const SceneObject& player) {
@@ -71,12 +74,12 @@ static bool IsEnemyOf(SceneObject& self, SceneObject& target) {
   if (&self == &target || Talks(self) || Talks(target)) return false;
   if (!IsPerson(self) || !IsPerson(target)) return AreFoesByCamp(self, target);
   if (IsProtected(self) || IsProtected(target)) return false;
-  switch (self.Int("PKMode")) {
-    case Peace: return false;
-    case Friend: return !AreMates(self, target);
-    case Invade:
-    case Guard: return !IsSame(self, target, "ServerID");
-    case Camp: return AreFoesByCamp(self, target);
+  switch (PK_MODE(self.Int("PKMode"))) {
+    case PK_MODE_PEACE: return false;
+    case PK_MODE_FRIEND: return !AreMates(self, target);
+    case PK_MODE_INVADE:
+    case PK_MODE_GUARD: return !IsSame(self, target, "ServerID");
+    case PK_MODE_CAMP: return AreFoesByCamp(self, target);
     default: return true;
   }
 }
@@ -84,12 +87,12 @@ static bool IsEnemyOf(SceneObject& self, SceneObject& target) {
 static bool IsFriendOf(SceneObject& self, SceneObject& target) {
   if (&self == &target) return true;
   if (!IsPerson(self) || !IsPerson(target)) return AreAlliesByCamp(self, target);
-  switch (self.Int("PKMode")) {
-    case Peace: return true;
-    case Friend: return AreMates(self, target);
-    case Invade:
-    case Guard: return IsSame(self, target, "ServerID");
-    case Camp: return AreAlliesByCamp(self, target);
+  switch (PK_MODE(self.Int("PKMode"))) {
+    case PK_MODE_PEACE: return true;
+    case PK_MODE_FRIEND: return AreMates(self, target);
+    case PK_MODE_INVADE:
+    case PK_MODE_GUARD: return IsSame(self, target, "ServerID");
+    case PK_MODE_CAMP: return AreAlliesByCamp(self, target);
     default: return false;
   }
 }

@@ -16,17 +16,6 @@
 // Players use their skills: those of their style and of their bar, when nothing speaks against it.
 namespace sandbox {
 namespace {
-enum Refusal {
-  Fine = 0,
-  Dead = 2,
-  Controlled = 10,
-  CoolingDown = 11,
-  NoTarget = 13,
-  NoEnergy = 20,
-  Unknown = 21,
-  Unbroken = 23,
-  TooFar = 40
-};
 enum CoolDown { Category, Begin, End };
 // How skills are used: aimed at a place; as long as the finger stays, and cooling down afterwards.
 constexpr int AtPlace = 3, Held = 5;
@@ -61,20 +50,21 @@ float ReachOf(const SkillMainCfg& skill, const Ref<SceneObject>& target) {
   return skill.ShapeX + (row ? row->CollideRadius : 0) + latitude;
 }
 
-Refusal WhatForbids(Player& p, const SkillMainCfg& skill, const Ref<SceneObject>& target) {
+SkillRefused::Reason WhatForbids(Player& p, const SkillMainCfg& skill, const Ref<SceneObject>& target) {
+  using enum SkillRefused::Reason;
   constexpr int ForEnemies = 0;
-  if (p.Int("Dead")) return Dead;
+  if (p.Int("Dead")) return Fallen;
   if (!Knows(p, skill.ID)) return Unknown;
-  if (IsStunned(p)) return Controlled;
+  if (IsStunned(p)) return Stunned;
   if (CoolsDown(p, skill)) return CoolingDown;
   if (p.Long("MP") < skill.ExpendMP) return NoEnergy;
   if (Ref<Cast> running = CastOf(p);
       running && skill.BreakLevel != 0 && !(skill.BreakLevel == 1 && running->CanBreak()))
     return Unbroken;
-  if (skill.FightStyle != ForEnemies) return Fine;
-  if (!target) return skill.NeedLock ? NoTarget : Fine;
+  if (skill.FightStyle != ForEnemies) return Nothing;
+  if (!target) return skill.NeedLock ? NoTarget : Nothing;
   if (!IsEnemy(p, *target) || !CanBeHurt(*target)) return NoTarget;
-  return skill.CheckDistance && glm::distance(p.at, target->at) > ReachOf(skill, target) ? TooFar : Fine;
+  return skill.CheckDistance && glm::distance(p.at, target->at) > ReachOf(skill, target) ? TooFar : Nothing;
 }
 }  // namespace
 
@@ -85,11 +75,12 @@ ANSWERS {
     auto skills = ConfigManager::Get<SkillMainCfgLoader>();
     if (!here || !p.IsShown()) return;
     Ref<SceneObject> target = here->Find(p.Long("Target"));
-    auto refuse = [&](Refusal reason) {
+    using enum SkillRefused::Reason;
+    auto refuse = [&](SkillRefused::Reason reason) {
       p.Send(SkillRefused{.who = p.id, .skill = wish.skill, .reason = reason});
     };
-    const Refusal refusal = skills->Has(wish.skill) ? WhatForbids(p, *skills->GetValue(wish.skill), target) : Unknown;
-    if (refusal != Fine) return refuse(refusal);
+    const auto reason = skills->Has(wish.skill) ? WhatForbids(p, *skills->GetValue(wish.skill), target) : Unknown;
+    if (reason != Nothing) return refuse(reason);
 
     auto point = [](const SkillSpot& spot) { return Vec3(spot.x, spot.y, spot.z); };
     constexpr float Near = 4, Far = 30;

@@ -2,6 +2,7 @@
 #include "records/events.h"
 #include "records/instances.h"
 #include "records/screens.h"
+#include "records/sides.h"
 #include "sandbox/answers/daily/daily.h"
 #include "sandbox/answers/events/events.h"
 #include "sandbox/answers/fight/fights.h"
@@ -19,7 +20,7 @@ namespace sandbox {
 // valleys, whom the server leads, fill it up, so that nobody is left without a rival.
 
 namespace {
-constexpr int Red = 4, Blue = 5, Nobody = 3, Open = 2;
+constexpr int Nobody = 3, Open = 2;
 constexpr int Flag = 18031;  // of the npc table
 constexpr const char* Rivals[] = {
     "Wild Geese", "Night Owls", "River Carps", "Old Oaks", "Lamplighters", "Stone Cats", "Mill Crows", "Rain Coats"};
@@ -36,7 +37,7 @@ struct LeagueScore {
   FIELD(LeagueSide, blue);
   FIELD(std::vector<int>, holders);  // of the places
   FIELD(int64_t, start);
-  LeagueSide& Of(int camp) { return camp == Blue ? blue : red; }
+  LeagueSide& Of(int camp) { return camp == BlueSide ? blue : red; }
 };
 // Who has gathered more, then who has felled more; when that is the same, too, the red ones, who stood higher before.
 std::strong_ordering Compare(const LeagueScore& score) {
@@ -263,7 +264,7 @@ struct LeagueField {  // ends with the server
   std::vector<int> holds;  // seconds that the other side has stood there alone
   bool hasBegun = false;
   int64_t countedAt = 0;
-  const Entrant& Of(int camp) const { return camp == Blue ? match.b : match.a; }
+  const Entrant& Of(int camp) const { return camp == BlueSide ? match.b : match.a; }
 };
 bool IsLeague(Scene& scene) { return !scene.State<LeagueField>().places.empty(); }
 LeagueScore& ScoreIn(Scene& scene) {
@@ -277,7 +278,7 @@ bool IsRedAhead(Scene& scene) { return Compare(ScoreIn(scene)) >= 0; }
 void ShowSides(Scene& scene) {
   LeagueField& field = scene.State<LeagueField>();
   auto info = LeagueInfo::Of(scene);
-  for (int camp : {Red, Blue}) {
+  for (int camp : {RedSide, BlueSide}) {
     const int players = int(std::ranges::count_if(scene.Players(), [&](auto& p) { return p->Int("Camp") == camp; }));
     int places = 0;
     for (const LeagueFlags& flag : LeagueFlags::Of(scene)) places += flag.holder == camp;
@@ -289,8 +290,8 @@ void ShowSides(Scene& scene) {
   }
 }
 void Finish(Scene& scene) {
-  const int winner = IsRedAhead(scene) ? Red : Blue;
-  Decide(scene.world, scene.State<LeagueField>().match, winner == Red ? 0 : 1);
+  const int winner = IsRedAhead(scene) ? RedSide : BlueSide;
+  Decide(scene.world, scene.State<LeagueField>().match, winner == RedSide ? 0 : 1);
   EndEvent(scene, [winner](Player& p) { return p.Int("Camp") == winner; });
 }
 void FinishFields(World& world, int round) {
@@ -331,14 +332,14 @@ void Hold(Scene& scene) {
 
 int SideOf(Player& p) {
   const auto match = MatchOf(p);
-  return match && match->b.guild == p.Long("GuildGuid") ? Blue : Red;
+  return match && match->b.guild == p.Long("GuildGuid") ? BlueSide : RedSide;
 }
 // Nobody is felled where he wakes, nor strikes from there; and games know that there is nobody to strike.
 void ShelterAtHome(Scene& scene) {
   constexpr double each = 0.25;
   constexpr float home = 9;
   for (auto& p : scene.Players()) {
-    const Vec3 wakes = scene.place.Spawn(p->Int("Camp") == Blue ? "blue" : "red").at;
+    const Vec3 wakes = scene.place.Spawn(p->Int("Camp") == BlueSide ? "blue" : "red").at;
     const int isHome = glm::distance(p->at, wakes) < home;
     if (p->Int("PKArea") != isHome) p->Set("PKArea", isHome);
   }
@@ -365,10 +366,10 @@ void BeginField(Scene& scene, const Match& match, const Player& first) {
     field.signs.push_back(scene.Add(Flag, at, 0, {{"Camp", holder}, {"CantBeAttack", 1}}));
     LeagueFlags::Of(scene).Add({.holder = holder, .x = at.x, .z = at.z});
   }
-  for (int camp : {Red, Blue})  // rivals of other valleys stand at their places already
+  for (int camp : {RedSide, BlueSide})  // rivals of other valleys stand at their places already
     if (field.Of(camp).guild < 0)
       for (int i = 0; i < 3; ++i) {
-        const size_t place = size_t(camp == Red ? i : 5 - i);
+        const size_t place = size_t(camp == RedSide ? i : 5 - i);
         Ref<Player> rival = Bring(scene, WandererLike(first, i), field.places[place] + Vec3(1, 0, 1), camp);
         if (rival) rival->Set("GuildName", field.Of(camp).name);
       }
@@ -397,7 +398,7 @@ void Arrived(Player& p, const RuleCfg&) {
 static Amounts LeaguePrizes(Scene& scene, Player& p, const RuleCfg&, bool won) {
   const auto all = Entrants(p.world);
   const int place = int(std::ranges::find(all, p.Long("GuildGuid"), &Entrant::guild) - all.begin());
-  const bool isFirst = IsRedAhead(scene) == (p.Int("Camp") == Red);
+  const bool isFirst = IsRedAhead(scene) == (p.Int("Camp") == RedSide);
   auto prize = ConfigManager::Get<GuildLeaguePrizeCfgLoader>()->GetValue(place / 4, won, isFirst ? 1 : 2);
   std::vector<ItemInfo> coins;
   if (prize) Parse(prize->Prize, coins);
@@ -490,8 +491,8 @@ ANSWERS {
     const LeagueField& field = scene.State<LeagueField>();
     auto ranks = LeagueRanks::Of(p);
     ranks.Clear();
-    const int first = IsRedAhead(scene) ? Red : Blue;
-    for (int camp : {first, Red + Blue - first}) {
+    const int first = IsRedAhead(scene) ? RedSide : BlueSide;
+    for (int camp : {first, RedSide + BlueSide - first}) {
       const LeagueSide& side = ScoreIn(scene).Of(camp);
       ranks.Add({.kills = side.kills, .deaths = side.deaths, .guild = field.Of(camp).name, .flags = side.flags});
     }

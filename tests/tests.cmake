@@ -60,6 +60,9 @@ tests(sheets ${ROOMS})
 tests(hud ${ROOMS})
 tests(devtools ${ROOMS})
 
+# Functions that nothing calls.
+add_test(NAME uncalled COMMAND node tests/content/uncalled.js WORKING_DIRECTORY ${CMAKE_SOURCE_DIR})
+set_tests_properties(uncalled PROPERTIES LABELS content)
 # Screens that no way leads to, prey that isn't there, levels that nobody reaches.
 add_test(NAME reach COMMAND node tests/content/reach.js WORKING_DIRECTORY ${CMAKE_SOURCE_DIR})
 # Things that come from nowhere or are good for nothing, and what is promised of beasts.

@@ -28,7 +28,7 @@ class UIModel : public FigureWidget, public PointerReceiver {
   Ref<Node> GetObj() const { return model_ ? model_->normalNode() : nullptr; }
   void Reset();  // back to how it stood
 
-  // These can be set at any time.
+  // These can be set at any time; here nothing sets the light and the direction: lasting.
   float cameraOrthographicSize() const { return orthographicSize; }
   void cameraOrthographicSize(float size) { SetCamSize(orthographicSize = size); }
   void SetCamSize(float size);  // for this time only

@@ -1,4 +1,4 @@
-#pragma once  // To know how many seconds an activity has left: GameItemUtil::GetRemainTimeByActID; and of the player's records his tasks, friends, VIP
+#pragma once  // To know whether the player has done a task, who his friends are, his VIP level and where he is: GameItemUtil::TaskIsComplete, GetSceneId
 #include <string_view>
 
 // Short answers from what the server has told about the main player. Without a player: false, and 0.
@@ -6,7 +6,7 @@ namespace GameItemUtil {
 bool TaskIsComplete(int task);
 bool TaskIsAccepted(int task);
 int GetIntimacyByPlayerName(std::string_view name);  // with a friend; -1: he is none
-int GetRemainTimeByActID(int activity);              // seconds left of an activity that runs, else 0
+int GetRemainTimeByActID(int activity);              // lasting: seconds left of one that runs, else 0
 void get_rune_tower(int& tower, int& layer);         // how far he has come, from 1 and 0 on
 bool IsTrueVIP(int level);                           // he has at least that level, and not only for a trial
 int GetMainSceneId();                                // how the scene looks, which several have in common

@@ -48,7 +48,7 @@ class CommonModelCfgLoader : public LoaderOf<CommonModelCfg, "common_mode_cfg", 
   Rows GetBeauty() const { return OfType(1); }
   Rows GetPet() const { return OfType(2); }
   Rows GetWing() const { return OfType(3); }
-  int ConfigByModelName(int model) const;  // the first whose model has this number for a name, or 0
+  int ConfigByModelName(int model) const;  // lasting: the first whose model has this number for a name, or 0
 
  private:
   Rows OfType(int type) const;

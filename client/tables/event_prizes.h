@@ -30,7 +30,7 @@ Drops GetRankPrize(const RuleCfg& event, int rank);
 Drops GetArenaRankPrize(NetObject& object);
 Drops GetArenaRankPrize(int towerLevel);
 Drops GetArenaLevelPrize(const RuleCfg& event);
-Drops GetFairyRankCommonPrize();  // of the main player
+Drops GetFairyRankCommonPrize();  // lasting: of the main player
 Drops GetFairyMailRankPrize(int rank);
 std::map<int, Drops> GetFairyMailPrize();  // by rank
 Drops GetSyzfMailDrop(const RuleCfg& event, int rank);

@@ -35,7 +35,7 @@ class LevelExpUpgradeLoader : public LoaderOf<LevelUpgradeExpCfg, "level_upgrade
  public:
   double GetUpgradeExp(int level) const;  // 0 for a level that is not there
   int Highest() const;  // what the last row leads to
-  double GetAchieveExp(int preLevel, double preExp, int curLevel, double curExp) const;  // gained between the two
+  double GetAchieveExp(int preLevel, double preExp, int curLevel, double curExp) const;  // lasting: gained meanwhile
 };
 
 struct UpgradeExpCfg {  // what levelled things need, by bands of levels

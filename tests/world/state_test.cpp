@@ -6,6 +6,7 @@
 #include "net/server_time_manager.h"
 #include "play/state/scene_data_manager.h"
 #include "services/tasks/task_book.h"
+#include "tables/scene_kind.h"
 #include "tests/core/tables.h"
 
 namespace {
@@ -158,10 +159,10 @@ TEST_F(StateTest, ScreensOpenWhenTheServerSaysSo) {
 TEST_F(StateTest, SomeScenesAreSpecial) {
   Ref<NetObject> scene = NetObjectManager::Scene();
   scene->SetConfigID(809);
-  EXPECT_TRUE(SceneDataManager::IsFBScene(scene));
+  EXPECT_TRUE(IsFBScene(scene));
   scene->SetConfigID(502);
   EXPECT_TRUE(
-      SceneDataManager::XuWuDeal() && SceneDataManager::IsBossHomeScene() && !SceneDataManager::IsFBScene(scene));
+      SceneDataManager::XuWuDeal() && SceneDataManager::IsBossHomeScene() && !IsFBScene(scene));
   EXPECT_TRUE(SceneDataManager::ForArea(501) && !SceneDataManager::ForArea(50));
 }
 

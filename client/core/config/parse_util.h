@@ -29,7 +29,7 @@ struct RowPoint {
 class ConfigParseUtil {
  public:
   static std::vector<int> ParseIntArray(std::string_view text, char separator);
-  static std::vector<float> ParseFloatArray(std::string_view text, char separator);
+  static std::vector<float> ParseFloatArray(std::string_view text, char separator);  // lasting
   static Vec3 ParseVec3(std::string_view text, char separator);  // what is missing is 0; a fourth part is nothing
 
   // "1_1001_5;0_x_1002_1": profession, item and count, the last two at the end of each entry.

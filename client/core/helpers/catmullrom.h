@@ -3,7 +3,7 @@
 
 #include "base/math.h"
 
-// Points on a smooth curve through p1 and p2, with p0 and p3 as its neighbours.
+// Lasting: points on a smooth curve through p1 and p2, with p0 and p3 as its neighbours.
 class Catmullrom {
  public:
   // Fills `points` with so many from p1 on, p2 left out. `alpha` spaces the knots: 0.5 avoids loops.

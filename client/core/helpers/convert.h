@@ -52,7 +52,7 @@ std::vector<std::string_view> StringSplit(std::string_view text, char separator)
 Vec3 Vector3Convert(std::string_view text, char separator);                 // zero unless there are three parts
 Vec3 Vector3Convert(const std::vector<std::string_view>& parts);
 Color ColorConvert(std::string_view text, char separator);  // white unless there are four parts from 0 to 1
-Color ColorConvertFor16(std::string_view text);             // "#FF8000"; black when empty, else std::invalid_argument
+Color ColorConvertFor16(std::string_view text);  // lasting: "#FF8000"; black when empty, else std::invalid_argument
 }  // namespace GameConvert
 
 // Bits of flag words; the index counts modulo the width.

@@ -4,7 +4,7 @@
 
 #include "base/object.h"
 
-// Keeps objects that are needed again and again. A class for it has Reset(), which makes one as good as new.
+// Lasting: keeps objects that are needed again and again. A class for it has Reset(), which makes one as good as new.
 template <class T>
 class ObjectPool {
  public:

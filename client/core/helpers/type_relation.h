@@ -2,7 +2,7 @@
 #include "base/enum_names.h"
 #include "base/registry.h"
 
-// The class that belongs to each value of an enumeration: the one that is registered under its name.
+// Lasting: the class that belongs to each value of an enumeration: the one that is registered under its name.
 //
 //   ENUM(ActivityKind, Daily = 1, Boss);
 //   REGISTER_AS(BossActivity, "Boss");

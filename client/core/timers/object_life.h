@@ -21,7 +21,7 @@ class ObjectLife : public Object {
   void Connitue() { isRun_ = true; }
   void ImmediateFinish();  // calls the finish now and stops, also when it repeats
   void ChangeArgs(Ref<QuickVarList> args) { args_ = std::move(args); }  // lasting
-  void ChangeTotalTime(float val) { total_ += val; }
+  void ChangeTotalTime(float val) { total_ += val; }  // lasting
   bool Contains(int value, int index) const { return args_ && args_->GetInt(index) == value; }
   bool IsOver() const { return !isRun_; }
 

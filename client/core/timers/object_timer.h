@@ -17,7 +17,7 @@ class ObjectTimer : public Component {
   void Pause();
   void Connitue();
   void ReStart();  // from 0; a pause stays a pause
-  void ChangeTotalTime(float val) { total_ += val; }
+  void ChangeTotalTime(float val) { total_ += val; }  // lasting
   void Destroy();
 
   bool IsRun() const { return isRun_; }

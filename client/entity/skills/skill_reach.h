@@ -7,5 +7,5 @@ class BaseEntity;
 // How far a skill reaches, from one entity to another.
 namespace SkillReach {
 bool CheckSkillSphere(Ref<BaseEntity> caster, Ref<BaseEntity> target, int skill);  // whether it does
-Vec3 GetSkillDestination(Ref<BaseEntity> caster, Ref<BaseEntity> target, int skill);  // the place from where it does
+Vec3 GetSkillDestination(Ref<BaseEntity> caster, Ref<BaseEntity> target, int skill);  // lasting: from where it does
 }  // namespace SkillReach

@@ -1,4 +1,4 @@
-#pragma once  // To know what works on somebody, what that does, and how long it still does: BuffIn, DescribeBuff, BuffTimeText
+#pragma once  // To know what a buff of the player does, and how long it still does: DescribeBuff, BuffTimeText
 #include <string>
 #include <vector>
 

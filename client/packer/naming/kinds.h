@@ -16,7 +16,6 @@ class Kinds {
   bool Has(std::string_view kind, std::string_view name) { return NamesOf(kind).contains(name); }
   struct Text { std::string text, file; int line; };
   const Text* FindText(std::string_view key) const;  // none when there is none
-  bool HasTexts() const { return !texts_.empty(); }
   // The tables whose rows are of a kind; none for kinds that aren't rows.
   std::vector<std::string_view> TablesOf(std::string_view kind) const;
   // One whose name begins so, and is as long.

@@ -159,7 +159,7 @@ bool CheckNewTaskSystemCompleted(int event) {
   }
 }
 
-bool IsDabaoEvent(EventDefine kind) {  // lasting
+bool IsDabaoEvent(EventDefine kind) {
   return kind == EventDefine::WorldBoss || kind == EventDefine::BossHome || kind == EventDefine::MoYuDungeon;
 }
 bool IsBattleScene() {

@@ -1,4 +1,4 @@
-#pragma once  // To know whether the player may enter an event of the day, and how often he still may: EventChallenge, GetEventFinishCountStr
+#pragma once  // To know whether the player may enter an event of the day, and how often he still may: EventChallenge, EventsLeftText
 #include "tables/event_entries.h"
 #include "tables/event_prizes.h"
 #include "tables/scene_kind.h"
@@ -13,7 +13,7 @@ int GetActivityCount(int activity); // times that an activity adds
 int EventsLeft(const RuleCfg& event);    // today, with all that adds to them; NoLimit, see tables/event_entries.h
 int EventsAllowed(const RuleCfg& event);
 std::string EventsLeftText(const RuleCfg& event);  // "2/3", "" without a limit
-std::string GetEventFinishCountStr(const Ref<RuleCfg>& event);  // "2/3", the times left first; "" without a limit
+std::string GetEventFinishCountStr(const Ref<RuleCfg>& event);  // lasting: without what VIPs and things add
 bool event_completed_check(const RuleCfg& event);               // there are some left
 
 bool EventChallenge(const RuleCfg& event);                     // may be entered
@@ -25,6 +25,6 @@ bool CheckPreEventCompleted(const Ref<RuleCfg>& event);
 bool CheckOldTaskSystemCompleted(int event);
 bool CheckNewTaskSystemCompleted(int event);
 
-bool IsDabaoEvent(EventDefine kind);  // bosses that give treasures
+bool IsDabaoEvent(EventDefine kind);  // lasting: bosses that give treasures
 bool IsBattleScene();
 }  // namespace RuleUtils

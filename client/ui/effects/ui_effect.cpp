@@ -141,7 +141,7 @@ void StopUIEffect(int id, WidgetOf<Node> target) {
     effect->Stop();
 }
 
-void SetRedQualityItemEffect(WidgetOf<Node> slot, int itemColor) {  // lasting
+void SetRedQualityItemEffect(WidgetOf<Node> slot, int itemColor) {
   constexpr int glow = 8000081;
   if (!slot) return;
   Ref<Node> anchor = slot->FindChild("Effect");

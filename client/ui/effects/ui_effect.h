@@ -63,7 +63,7 @@ class UIEffectBehaviour : public Component {
 
 void PlayUIEffect(int id, WidgetOf<Node> target, SortTypeEnum sort = SortTypeEnum::FRONT, bool replay = false);
 void StopUIEffect(int id, WidgetOf<Node> target);  // another effect goes on
-void SetRedQualityItemEffect(WidgetOf<Node> slot, int itemColor);  // the glow of the best things
+void SetRedQualityItemEffect(WidgetOf<Node> slot, int itemColor);  // lasting: the glow of the best things
 
 // On a child of a button: an effect while the button is not grey. One with a lifetime plays once.
 class BtnPlayEffect : public Component {

@@ -132,4 +132,4 @@ void SetSimpleTweenResetPlay(WidgetOf<SimpleTween> tween, Callback<void()> onFin
   tween->Play();
 }
 void SetSimpleTweenStop(WidgetOf<SimpleTween> tween) { if (tween) tween->Pause(); }
-int SimIsRun(WidgetOf<SimpleTween> tween) { return tween ? tween->IsRun() : -1; }  // lasting
+int SimIsRun(WidgetOf<SimpleTween> tween) { return tween ? tween->IsRun() : -1; }

@@ -62,4 +62,4 @@ class SimpleTween : public Component {
 // `onFinish` takes the place of whatever was to follow before.
 void SetSimpleTweenResetPlay(WidgetOf<SimpleTween> tween, Callback<void()> onFinish = {});
 void SetSimpleTweenStop(WidgetOf<SimpleTween> tween);
-int SimIsRun(WidgetOf<SimpleTween> tween);  // 1 or 0; -1 without a tween
+int SimIsRun(WidgetOf<SimpleTween> tween);  // lasting: 1 or 0; -1 without a tween

@@ -1,0 +1,33 @@
+// Names functions of headers that nothing calls, not even a test. Where others know such a name, it is marked: lasting.
+import { files, placeOf, read, sources } from './content.js';
+
+const count = new Map(); // of each word,
+const heads = new Map(); // and how often it is a function's head: there it is declared or defined
+const add = (to, word) => to.set(word, (to.get(word) ?? 0) + 1);
+const texts = [...sources.map(({ text }) => text), ...['tests', 'bench', 'fuzz', 'game'].flatMap(folder => files(folder, /\.(cpp|h)$/)).map(read)];
+for (const text of texts) for (const word of text.match(/\w+/g) ?? []) add(count, word);
+
+const definition = /^\w[^\n;=(]*?(?:\w::|[ *&])(\w+)\((?!.*;$)/gm;
+const declaration = /^ *(?:template <.*> )?(?!return|else|using|throw|delete|new|co_)[a-zA-Z][\w:<>,*& ]*?[ *&>](\w+)\(.*/gm;
+const declared = [];
+for (const { file, text } of sources)
+  for (const { index, 0: line, 1: name } of text.matchAll(file.endsWith('.h') ? declaration : definition)) {
+    add(heads, name);
+    if (file.endsWith('.h') && !/\boverride\b/.test(line)) declared.push({ file, text, index, name });
+  }
+
+// On its line, or in the comment above a block of them.
+const isLasting = (file, at) => {
+  const lines = read(file).split('\n');
+  if (/\/\/ .*lasting/i.test(lines[at])) return true;
+  while (at > 0 && lines[--at].trim()) if (/^ *\/\/ .*lasting/i.test(lines[at])) return true;
+  return false;
+};
+const found = [];
+for (const { file, text, index, name } of declared)
+  if (count.get(name) == heads.get(name) && !file.startsWith('client/base/')) { // that is a language of its own
+    const place = placeOf(file, text, index);
+    if (!isLasting(file, place.split(':')[1] - 1)) found.push(`${place}: nothing calls ${name}. It goes, unless others know that name: then it is marked "lasting", see README.md`);
+  }
+for (const line of found) console.error(line);
+process.exit(found.length || !sources.length ? 1 : 0);

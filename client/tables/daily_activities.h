@@ -13,8 +13,12 @@ struct ActiveAwardCfg {  // for the day's vitality
 using ActiveAwardCfgLoader = LoaderOf<ActiveAwardCfg, "active_award_cfg">;
 
 struct ActiveMainCfg {
+  enum Kind {
+    Bounties = 1, TrainingGrounds, Page, TeamLairs, HallOfSouls, WolvesDen, StageTemple, HeroesRing, OtherPage, Lairs,
+    GuildErrands, Hunting, PaidRest, OtherHunting, Arena, TowerOfTrials, Carts, Spying, OldSchool = 20
+  };
   FIELD(int, ID);
-  FIELD(int, Type);
+  FIELD(int, Type);                               // its Kind
   FIELD(int, Sort);
   NAMES(int, NeedLevel, "level");
   FIELD(int, TotalCount);

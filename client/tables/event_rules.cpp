@@ -23,6 +23,10 @@ bool CheckNeedCloneInfo(const RuleCfg& event) {
 }
 
 Vec3 PlaceOf(const RuleCfg& create) { return {Number(create, "x"), Number(create, "y"), Number(create, "z")}; }
+bool IsTower(const RuleCfg& create) {
+  return std::ranges::any_of(create.RecursiveFindChildByExecute("exe_modify_property"),
+      [](auto& change) { return change->GetProp("value").find("Tower") != std::string::npos; });
+}
 
 int ConfigOf(const RuleCfg& create) {
   const RuleList objects = ObjectsOf(create);

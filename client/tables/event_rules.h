@@ -10,6 +10,7 @@ bool SellsRevival(int event);
 bool CheckNeedCloneInfo(const RuleCfg& event);   // whether the screens of bosses belong to it
 
 Vec3 PlaceOf(const RuleCfg& create);  // of a node that brings somebody into the scene
+bool IsTower(const RuleCfg& create);  // whether that is a tower of the four towns
 // Who that is: a config id, or a property of the scene that holds it. 0 when it names nobody.
 int ConfigOf(const RuleCfg& create);
 // Where the first foe appears, or else a friend, and who that is; zero and 0 when nobody does.

@@ -13,8 +13,7 @@ static std::vector<int> EventsOfPanel(std::string_view panel) {
   return events;
 }
 std::vector<int> EventsOf(const ActiveMainCfg& activity) {
-  constexpr int tower = 16;
-  if (activity.Type != tower) return EventsOfPanel(activity.btnArgs);
+  if (activity.Type != ActiveMainCfg::TowerOfTrials) return EventsOfPanel(activity.btnArgs);
   std::vector<int> floors;
   for (auto& [id, floor] : ConfigManager::Get<LaoJunCloneCfgLoader>()->GetData()) floors.push_back(id);
   return floors;

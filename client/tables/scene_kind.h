@@ -1,5 +1,6 @@
 #pragma once  // To know which kind of instance this is
 #include "net/net_object_manager.h"
+#include "tables/named.h"
 
 // The kinds of instances: the attribute "EventDefine" of the event that runs in the scene.
 ENUM(EventDefine, None = 0, NanTian = 1, PaoXiao = 2, Trial = 3, HeroChallenge = 4, Ruin = 5, DoRob = 6, JiangHu = 7,
@@ -12,9 +13,7 @@ namespace GameItemUtil {
 EventDefine GetCloneCommon();  // of the scene the player is in
 }
 
-// Whether the player is in an instance, where an event runs, or where roles are made.
-inline bool IsFBScene() {
-  constexpr int roleCreation = 809;
-  Ref<NetObject> scene = NetObjectManager::Scene();
-  return scene->ConfigID() == roleCreation || scene->GetPropInt("EventID") > 0;
+// Whether it is an instance, where an event runs, or where roles are made.
+inline bool IsFBScene(const Ref<NetObject>& scene = NetObjectManager::Scene()) {
+  return scene->ConfigID() == Named::RoleMaking || scene->GetPropInt("EventID") > 0;
 }

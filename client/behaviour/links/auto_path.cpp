@@ -8,12 +8,12 @@
 #include "entity/registry/entity_manager.h"
 #include "play/input/latest_wish.h"
 #include "play/maps/out_of_reach.h"
-#include "play/state/scene_data_manager.h"
 #include "play/state/travel.h"
 #include "records/moving.h"
 #include "scenes/ways/path_finding_manager.h"
 #include "services/tasks/task_flow.h"
 #include "tables/event_rules.h"
+#include "tables/scene_kind.h"
 #include "tables/scenes.h"
 #include "ui/panels/turns.h"
 
@@ -123,11 +123,11 @@ static Routine AfterLanding(Wish wish, Callback<void()> goOn) {
 
 void HyperlinkManager::MoveToNpc() {
   Ref<PlayerEntity> player = EntityManager::MainPlayer();
-  if (!player || SceneDataManager::IsFBScene(NetObjectManager::Scene())) return;
+  if (!player || IsFBScene()) return;
   if (m_objPos == Vec3(0)) return GameItemUtil::ShowSystemMessageByLanguage("led_walk_nobody");
   if (player->CurMovementMode() == MovementMode::ServerAction)
     return StartRoutine(AfterLanding(wish_, {this, &HyperlinkManager::MoveToNpc}), "way");
-  LedWalk::StopAny();
+  WalkThen::StopAny();
   LatestWish::Begin(LatestWish::Alone::Ends);
   const Vec3 stop = StopPoint();
   const float distance = glm::distance(player->Position(), stop);

@@ -18,12 +18,13 @@
 #include "records/scenes.h"
 #include "services/open_functions.h"
 #include "services/tasks/task_flow.h"
+#include "tables/scene_kind.h"
 
 REGISTER(HyperlinkManager);
 
 static bool IsInInstance() {
   Ref<NetObject> scene = NetObjectManager::Scene();
-  return scene && SceneDataManager::IsFBScene(scene);
+  return scene && IsFBScene(scene);
 }
 static bool LinksWork() { return !IsInInstance() || SceneDataManager::IsCreateRole(); }
 

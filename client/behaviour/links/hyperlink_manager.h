@@ -1,6 +1,6 @@
 #pragma once  // To send the player somewhere: to a link of the tables, HyperlinkManager::BeginHyperlink; up to somebody, to talk, gather or fight, AutoHrefevent
-#include "behaviour/links/led_walk.h"
 #include "behaviour/links/link_action.h"
+#include "behaviour/links/walk_then.h"
 #include "net/for_role.h"
 #include "platform/scene/manager.h"
 #include "records/moving.h"
@@ -119,7 +119,7 @@ class HyperlinkManager : public ManagerTemplate<HyperlinkManager> {
   Vec3 m_objPos{0};  // zero: none
   AutoHrefPathCallBack m_AutoHrefPathCallBack;
   Way way_ = Way::None;  // how he is getting there
-  Ref<LedWalk> walk_ = New<LedWalk>();
+  Ref<WalkThen> walk_ = New<WalkThen>();
   std::vector<Vec3> m_path;
   double nextFlight_ = 0;
   bool isSpeaking_ = false, isAtWork_ = false;

@@ -31,7 +31,7 @@ class WalkingLink : public IHEventBase {
   void End() override { walk_->Stop(); }
 
  private:
-  Ref<LedWalk> walk_ = New<LedWalk>();
+  Ref<WalkThen> walk_ = New<WalkThen>();
 };
 
 // x, y, z; or something before them, which only one row uses: whom to fight there.

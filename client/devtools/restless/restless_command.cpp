@@ -4,6 +4,7 @@
 #include <set>
 
 #include "base/clock.h"
+#include "base/join.h"
 #include "base/log.h"
 #include "base/text.h"
 #include "behaviour/links/hyperlink_manager.h"
@@ -62,17 +63,12 @@ class RestlessCommand : public ScriptCommand {
     }
     LookForUnreached();
     Report();
-    if (!found_.empty()) throw ScriptError(Joined(found_) + "\nsee " + folder_);
+    if (!found_.empty()) throw ScriptError(Joined(found_, "\n") + "\nsee " + folder_);
   }
 
  private:
   template <class T> const T& Any(const std::vector<T>& list) { return list[size_t(dice_.Int(0, int(list.size())))]; }
   bool Chance(int percent) { return dice_.Int(0, 100) < percent; }
-  static std::string Joined(const std::vector<std::string>& lines) {
-    std::string all;
-    for (const std::string& line : lines) all += "\n" + line;
-    return all;
-  }
 
   Routine Visit(std::string panel) {
     co_await ComeBack();
@@ -269,7 +265,8 @@ class RestlessCommand : public ScriptCommand {
     const std::pair<const char*, const std::vector<std::string>&> lists[] = {{"Found", found_}, {"Opened", opened},
         {"Not opened", unopened}, {"Paid", Payments::Instance()->All()}, {"Pressed", pressed},
         {"Never pressed", missed}};
-    for (auto& [title, lines] : lists) out << "== " << title << ": " << lines.size() << Joined(lines) << "\n\n";
+    for (auto& [title, lines] : lists)
+      out << "== " << title << ": " << lines.size() << "\n" << Joined(lines, "\n") << "\n\n";
     answer.Add("screens", int(opened.size()));
     answer.Add("buttons", int(pressed.size()));
     answer.Add("missed", int(missed.size()));
@@ -292,7 +289,7 @@ class RestlessCommand : public ScriptCommand {
       co_await Play("click ChooseRolePanel enterGame"), co_await Play("wait state WORLD 60");
     if (SceneManager::enteredScene() == 0 || !MainPlayer()) co_await Play("login " + name_), co_await Play("settle");
     if (SceneManager::enteredScene() == 0 || !MainPlayer())
-      throw ScriptError(Joined(found_) + "\nthe player doesn't come back into the world, see " + folder_);
+      throw ScriptError(Joined(found_, "\n") + "\nthe player doesn't come back into the world, see " + folder_);
     if (std::exchange(scene_, SceneManager::enteredScene()) == SceneManager::enteredScene()) co_return;
     for (const Ref<UIBase>& panel : PanelManager::OpenPanels()) usual_.insert(panel->node->name);
   }

@@ -1,6 +1,7 @@
 #include <filesystem>
 
 #include "base/clock.h"
+#include "base/join.h"
 #include "base/text.h"
 #include "core/config/panel_tables.h"
 #include "devtools/restless/diary.h"
@@ -60,17 +61,12 @@ class WaywardCommand : public ScriptCommand {
     answer.Add("turns", turns_);
     answer.Add("level", MainPlayer() ? MainPlayer()->GetPropInt("Level") : 0);
     answer.Add("task", MainPlayer() ? StoryTaps::Task() : 0);
-    if (!found_.empty()) throw ScriptError(Joined(found_) + "\nsee " + folder_);
+    if (!found_.empty()) throw ScriptError(Joined(found_, "\n") + "\nsee " + folder_);
   }
 
  private:
   static Ref<PlayerEntity> Player() { return EntityManager::MainPlayer(); }
   bool Chance(int percent) { return dice_.Int(0, 100) < percent; }
-  static std::string Joined(const std::vector<std::string>& lines) {
-    std::string all;
-    for (const std::string& line : lines) all += "\n" + line;
-    return all;
-  }
 
   // ---- he follows the story
 
@@ -94,7 +90,7 @@ class WaywardCommand : public ScriptCommand {
       for (const std::string& line : StoryTaps::WayOutOf(error)) co_await Play(line);
       inVain = error.empty() ? 0 : inVain + 1;
       if (inVain > 0) story_.TakeUp(0);
-      if (inVain > patience) throw ScriptError("the story doesn't go on: " + error + Joined(found_));
+      if (inVain > patience) throw ScriptError("the story doesn't go on: " + error + "\n" + Joined(found_, "\n"));
       for (int frame = 0; frame < 15; ++frame) {
         co_await NextFrame();
         const std::string now = Situation();

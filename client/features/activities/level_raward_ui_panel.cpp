@@ -17,12 +17,7 @@ REGISTER(LevelRewardCell);
 class LevelRawardUIPanel : public ActivityPage<activity_template_57Loader, LevelRewardCell> {
   HANDLER(Claim);
 
-  bool ComesBefore(const INewActvity& a, const INewActvity& b) const override {
-    auto place = [](const INewActvity& part) {
-      return std::pair(part.Status == NewActivityStatus::Completed, part.ActivityKey);
-    };
-    return place(a) < place(b);
-  }
+  bool ComesBefore(const INewActvity& a, const INewActvity& b) const override { return WhatIsNextFirst(a, b); }
 
   // "1:3,10;0": three of ten have been taken. Without it everybody gets one.
   static std::optional<int> Left(const INewActvity& part) {

@@ -76,7 +76,7 @@ class BossRecordCell : public LoopViewPoolCell {
       drop = Format("<color={0}>{1}</color>", {GetLanguage(Format("color_{0}", {piece->Color})), drop});
     SetText(ui.record, GameItemUtil::GetLanguageThenFormat("BossHomePanel_2", {
         find.date + " " + find.time, find.killer, GetLanguage(Format("minmap_name_{0}", {find.scene})),
-        Markup(Format("<color=#A83325>{0}</color>", {GetLanguage(Format("name_{0}", {find.boss}))})),
+        Markup(Format("<color=seal>{0}</color>", {GetLanguage(Format("name_{0}", {find.boss}))})),
         Markup(Format("<a href={0}>{1}</a>", {DropID, drop}))}));
   }
 };

@@ -61,9 +61,7 @@ class FightRecommendPanel : public UIBase {
     return advice.EquipFor(MainPlayer()->GetPropInt("Prof"));
   }
   static void ShowValue(const Ref<Text>& text, int own, int wanted) {
-    constexpr Color enough{0.122f, 0.4f, 0.278f}, missing{0.659f, 0.2f, 0.145f};
-    SetText(text, Format("{0} / {1}", {own, wanted}));
-    SetTextColor(text, own < wanted ? missing : enough);
+    SetTextFormat(text, "<color={0}>{1} / {2}</color>", {own < wanted ? "seal" : "jade", own, wanted});
   }
   void ShowPiece(Ref<LoopViewPoolCell> cell, const int& id) {
     auto& its = cell.As<FightRecommendCell>()->ui;

@@ -1,5 +1,6 @@
 #include "core/config/system_cfg.h"
 #include "kits/talk/chat_line.h"
+#include "net/role_here.h"
 #include "platform/device/preferences.h"
 #include "platform/widgets/toggle.h"
 #include "services/chat/chat_markup.h"
@@ -70,7 +71,7 @@ struct TrumpetTittlePanelManifest {
 // What it costs: a trumpet of the bag, or gold if the player allows that.
 class TrumpetTittlePanel : public UIBase {
   // Each role has its own, so that nobody pays for what another one has allowed.
-  static std::string MayPay() { return Format("{0}_ToggleStatus", {MainPlayer()->GetPropLong("RGuid")}); }
+  static std::string MayPay() { return OfRole("ToggleStatus"); }
   HANDLER(OnConfirm);
 
   TrumpetTittlePanelManifest ui;

@@ -3,7 +3,6 @@
 #include "net/network_manager.h"
 #include "net/role_here.h"
 #include "platform/device/preferences.h"
-#include "play/state/scene_data_manager.h"
 #include "records/tasks.h"
 #include "services/events/event_checks.h"
 #include "services/tasks/go_on_with_tasks.h"
@@ -13,6 +12,7 @@
 #include "tables/escort.h"
 #include "tables/events_of_day.h"
 #include "tables/maps.h"
+#include "tables/scene_kind.h"
 
 class DailyActiveMainCell : public CellOf<DailyCellManifest> {};
 REGISTER(DailyActiveMainCell);
@@ -29,6 +29,7 @@ class DailyActiveMainPanel : public DailyPage {
   HANDLER(AddGuaJiTime);
 
   DailyActiveMainPanelManifest ui;
+  using enum ActiveMainCfg::Kind;
   ChosenRows<DailyActivities, &DailyActivities::activity> rows;
   bool hasChanged = false;
 
@@ -64,8 +65,7 @@ class DailyActiveMainPanel : public DailyPage {
     return events.empty() ? nullptr : FindRule(events.front());
   }
   static Times TimesOf(const DailyActivities& row, const ActiveMainCfg& activity) {
-    constexpr int teamLairs = 4;  // the property holds what is left, without what was made up for
-    if (activity.Type == teamLairs) {
+    if (activity.Type == TeamLairs) {  // the property holds what is left, without what was made up for
       const int allowed = activity.TotalCount + RuleUtils::GetActivityCount(activity.ID);
       return {std::min(allowed, activity.TotalCount - MainPlayer()->GetPropInt("TestBossCount")), allowed};
     }
@@ -79,10 +79,10 @@ class DailyActiveMainPanel : public DailyPage {
   // VIPs buy more entries into these.
   static ActionType MoreOf(const ActiveMainCfg& activity) {
     switch (activity.Type) {
-      case 2: return ActionType::VIP_TYPE_CLONE_EXP;
-      case 5: return ActionType::VIP_TYPE_CLONE_SOUL;
-      case 7: return ActionType::VIP_TYPE_CLONE_GENIE;
-      case 8: return ActionType::VIP_TYPE_MERIDIAN;
+      case TrainingGrounds: return ActionType::VIP_TYPE_CLONE_EXP;
+      case HallOfSouls: return ActionType::VIP_TYPE_CLONE_SOUL;
+      case StageTemple: return ActionType::VIP_TYPE_CLONE_GENIE;
+      case HeroesRing: return ActionType::VIP_TYPE_MERIDIAN;
       default: return ActionType::VIP_TYPE_ERROR;
     }
   }
@@ -103,10 +103,9 @@ class DailyActiveMainPanel : public DailyPage {
     };
     std::ranges::sort(all, {}, place);
     // As long as there is training left, it stands in second place.
-    constexpr int training = 8001002;
-    auto its = std::ranges::find(all, training, &DailyActivities::activity);
+    auto its = std::ranges::find(all, TrainingGrounds, [](auto& row) { return RowOf(row.activity)->Type; });
     if (its != all.end() && its - all.begin() > 1 && its->unlocked == 1)
-      if (const Times times = TimesOf(*its, *RowOf(training)); times.done < times.allowed)
+      if (const Times times = TimesOf(*its, *RowOf(its->activity)); times.done < times.allowed)
         std::rotate(all.begin() + 1, its, its + 1);
     return all;
   }
@@ -138,8 +137,7 @@ class DailyActiveMainPanel : public DailyPage {
     SetActive(its.start, isOpen && *button && row.flag != NotNow);
     if (*button) SetCaption(its.start, GetLanguageText(button));
     SetActive(its.finish, isOpen && !*button && row.flag != NotNow);
-    constexpr int training = 2;
-    SetActive({its.start->node, "redPoint"}, activity.Type == training && isLeft);
+    SetActive({its.start->node, "redPoint"}, activity.Type == TrainingGrounds && isLeft);
   }
   void OnClickDailyIntroduce(int, Ref<Node> cell) { if (const auto* row = rows.At(cell)) Explain(row->activity); }
   void AddGuaJiTime(int, Ref<Node>) { LengthenOffLineTime(); }
@@ -160,7 +158,7 @@ class DailyActiveMainPanel : public DailyPage {
 
   // Out of a trial he goes once it is over, and reads so.
   static bool SetsOut() {
-    if (SceneDataManager::IsFBScene(NetObjectManager::Scene()))
+    if (IsFBScene())
       GameItemUtil::ShowSystemMessageByLanguage("daily_later");
     return true;
   }
@@ -170,21 +168,21 @@ class DailyActiveMainPanel : public DailyPage {
     PooledList more;
     for (const std::string& argument : activity.btnOtherArgs) more->Add(argument);
     switch (activity.Type) {
-      case 1: return GoToBounties(toBounties) && SetsOut();
-      case 2:
-      case 4:
-      case 5:
-      case 6:
-      case 7:
-      case 8:
-      case 16:
-      case 20: return bool(OpenPanel("AllCopiesPanel", UILAYER::NORMAL, {panel}));
-      case 3: case 9: case 10: case 13: return bool(OpenPanel(panel, UILAYER::NORMAL, more));
-      case 11:
+      case Bounties: return GoToBounties(toBounties) && SetsOut();
+      case TrainingGrounds:
+      case TeamLairs:
+      case HallOfSouls:
+      case WolvesDen:
+      case StageTemple:
+      case HeroesRing:
+      case TowerOfTrials:
+      case OldSchool: return bool(OpenPanel("AllCopiesPanel", UILAYER::NORMAL, {panel}));
+      case Page: case OtherPage: case Lairs: case PaidRest: return bool(OpenPanel(panel, UILAYER::NORMAL, more));
+      case GuildErrands:
         if (MainPlayer()->GetPropLong("GuildGuid") < 1) return bool(OpenPanel("FactionSelectPanel"));
         GoOnWithTasks(TaskLineType::TASK_LINE_GUILDLINE, toTasks);
         return SetsOut();
-      case 12: case 14: {
+      case Hunting: case OtherHunting: {
         const auto place = ConfigManager::Get<MapUICfgLoader>()->FindOfflinePosition(*MainPlayer());
         if (place) {
           DestroyPanel("MapPanel");
@@ -192,16 +190,16 @@ class DailyActiveMainPanel : public DailyPage {
         }
         return bool(place);
       }
-      case 15: return bool(OpenPanel("SportsHallPanel", UILAYER::NORMAL, {panel}));
-      case 17:
-        if (SceneDataManager::IsFBScene(NetObjectManager::Scene())) {
+      case Arena: return bool(OpenPanel("SportsHallPanel", UILAYER::NORMAL, {panel}));
+      case Carts:
+        if (IsFBScene()) {
           GameItemUtil::ShowSystemMessageByLanguage("leave_first");
           return false;
         }
         if (!ConfigManager::Get<EscortMainCfgLoader>()->GetValue(1)) return false;
         GoOnWithTasks(TaskLineType::TASK_LINE_ESCORT, toCarts);
         return true;
-      case 18: GoOnWithTasks(TaskLineType::TASK_LINE_SPY, toSpying); return SetsOut();
+      case Spying: GoOnWithTasks(TaskLineType::TASK_LINE_SPY, toSpying); return SetsOut();
       default: return false;
     }
   }

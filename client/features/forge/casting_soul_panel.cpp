@@ -136,7 +136,7 @@ class CastingSoulPanel : public ForgePage {
     else SetLanguageTextFormat(ui.m_decribe, "text_ui_insprint", {left + 1});  // the last of them begins it
     for (WidgetOf<Node> part : {WidgetOf<Node>(ui.m_consume), WidgetOf<Node>(ui.m_castingSoulBtn)})
       SetActive(part, !isHighest);
-    SetTextForColor(ui.m_consume, Format(has < cast.Cost() ? "<color=#A83325>{0}</color>" : "{0}", {cast.Cost()}), 1);
+    SetTextForColor(ui.m_consume, Format(has < cast.Cost() ? "<color=seal>{0}</color>" : "{0}", {cast.Cost()}), 1);
     SetGrey(ui.m_castingSoulBtn, has < cast.Cost());
     PricedAt(ui.m_castingSoulBtn, sameAgain, {{CapitalType::BattleBreath, cast.Cost()}});
     ShowRise(ui.m_level, std::to_string(level), nextLevel, bool(next));

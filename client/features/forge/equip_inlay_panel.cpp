@@ -124,10 +124,7 @@ class EquipInlayPanel : public ForgePage {
         pieces, {}, [this](const WornPiece& piece) { return !redPoints.contains(piece.thing->ConfigID()); });
     return pieces;
   }
-  std::string NameOf(const WornPiece& piece) const override {
-    const int level = std::min(piece.Level(), piece.Config()->MaxPartValue);
-    return level > 0 ? Format("{0}+{1}", {piece.Name(), level}) : piece.Name();
-  }
+  std::string NameOf(const WornPiece& piece) const override { return NameAndLevel(piece); }
   static int GemIn(const WornPiece& piece, int groove) {
     return piece.owner->GetPropInt("Jewel" + std::to_string(groove));
   }

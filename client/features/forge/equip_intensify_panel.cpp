@@ -210,7 +210,7 @@ class EquipIntensifyPanel : public ForgePage {
     SetText(ui.demandValue, GameItemUtil::FormatMoneyToString(step.cost, 1));
     SetText(ui.nowValue,
         Format("<color={0}>{1}</color>",
-            {step.cost <= has ? "#1F6647" : "#A83325", GameItemUtil::FormatMoneyToString(has, 1)}));
+            {step.cost <= has ? "jade" : "seal", GameItemUtil::FormatMoneyToString(has, 1)}));
     SetPhoto(ui.allImg, GameItemUtil::GetCapitalPhoto(step.formula->UpCapitalType));
     const int64_t all = CostOfAll(has);
     SetActive(ui.cost, all > 0);

@@ -134,7 +134,7 @@ class EquipISuitPanel : public ForgePage {
     const bool isReached = worn[{bonus.ID, bonus.Level}] >= bonus.SuitCount;
     const std::string lines = GainsOf(bonus, "  ");
     SetLanguageTextFormat(its.title, "stringui_51", {bonus.SuitCount});
-    SetText(its.prop, isReached ? "<color=#1F6647>" + lines + "</color>" : lines);
+    SetText(its.prop, isReached ? "<color=jade>" + lines + "</color>" : lines);
   }
 
   // Each level of a suit counts apart: the first legends of many epic pieces make him weaker, and a sixth piece adds

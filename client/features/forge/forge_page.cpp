@@ -10,6 +10,11 @@
 
 REGISTER(WornPieceCell);
 
+std::string ForgePage::NameAndLevel(const WornPiece& piece) {
+  const int level = std::min(piece.Level(), piece.Config()->MaxPartValue);
+  return level > 0 ? Format("{0}+{1}", {piece.Name(), level}) : piece.Name();
+}
+
 void ForgePage::Init() {
   ReadManifest(page_);
   FollowRedPoints(node);

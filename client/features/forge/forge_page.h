@@ -37,6 +37,7 @@ class ForgePage : public UIBase {
   virtual void Describe(const WornPiece& piece, WornPieceCell& cell) = 0;
   virtual void ShowPiece(const WornPiece* chosen) = 0;                     // none: nothing can be worked on
   virtual std::string NameOf(const WornPiece& piece) const { return piece.Name(); }
+  static std::string NameAndLevel(const WornPiece& piece);
   virtual ItemLook LookOf(const WornPiece& piece) const { return piece.Look(); }
   virtual void OnChoose() {}  // the player has tapped a piece: another one, or this one again
 

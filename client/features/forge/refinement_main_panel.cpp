@@ -81,10 +81,7 @@ class RefinementMainPanel : public ForgePage {
     });
     return pieces;
   }
-  std::string NameOf(const WornPiece& piece) const override {
-    const int level = std::min(piece.Level(), piece.Config()->MaxPartValue);
-    return level > 0 ? Format("{0}+{1}", {piece.Name(), level}) : piece.Name();
-  }
+  std::string NameOf(const WornPiece& piece) const override { return NameAndLevel(piece); }
   static int LinesOf(const WornPiece& piece) { return piece.thing->GetRecordRowNum(washRec); }
   static int CellOf(const WornPiece& piece, int line, int column) {
     return piece.thing->GetRecordValue(washRec, line, column).GetInt();

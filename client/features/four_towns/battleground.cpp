@@ -18,10 +18,6 @@ static Ref<RuleCfg> TownWar() {
   return FindRule(ParseInt(ConfigManager::Get<CommonEventShowLoader>()->GetConfig("TerritoryWarPanel")));
 }
 static RuleList Comers() { return TownWar() ? TownWar()->RecursiveFindChildByExecute("exe_create_npc") : RuleList(); }
-static bool IsTower(const RuleCfg& create) {
-  return std::ranges::any_of(create.RecursiveFindChildByExecute("exe_modify_property"),
-      [](auto& change) { return change->GetProp("value").find("Tower") != std::string::npos; });
-}
 static std::string NameOfNpc(int npc) { return GameItemUtil::GetLanguage("name_" + std::to_string(npc)); }
 
 struct KillRankItemManifest {
@@ -62,7 +58,7 @@ class FourCityBattlegroundPanel : public UIBase {
   void Init() override {
     ReadManifest(ui);
     for (auto& create : Comers())
-      if (!IsTower(*create)) {
+      if (!RuleUtils::IsTower(*create)) {
         BossRefreshInterval = ParseLong(create->GetProp("delay"));
         BossConfigID = RuleUtils::ConfigOf(*create);
         BossPosition = RuleUtils::PlaceOf(*create);
@@ -191,7 +187,7 @@ class RegionalMapPanel : public BattleMap {
       const int npc = RuleUtils::ConfigOf(*create);
       const auto hold = all.Find(&StrongholdCamps::npc, npc);
       if (!hold) {
-        if (!IsTower(*create)) Mark("boss", RuleUtils::PlaceOf(*create));
+        if (!RuleUtils::IsTower(*create)) Mark("boss", RuleUtils::PlaceOf(*create));
         continue;
       }
       Ref<Node> flag = Mark("occupy_icon", RuleUtils::PlaceOf(*create));

@@ -37,12 +37,7 @@ REGISTER(OnlineTimeRewardCell);
 class OnlineTimeRewardPanel : public ActivityPage<activity_template_50Loader, OnlineTimeRewardCell> {
   HANDLER(Claim);
 
-  bool ComesBefore(const INewActvity& a, const INewActvity& b) const override {
-    auto place = [](const INewActvity& part) {
-      return std::pair(part.Status == NewActivityStatus::Completed, part.ActivityKey);
-    };
-    return place(a) < place(b);
-  }
+  bool ComesBefore(const INewActvity& a, const INewActvity& b) const override { return WhatIsNextFirst(a, b); }
   void ShowTime() override { ShowNext(TimeText(), NextOf(Activity()).get()); }
 
   void ShowRow(OnlineTimeRewardCell& cell, const INewActvity& part, const OnlineReward& row) override {

@@ -68,7 +68,7 @@ class QmshExaminePanel : public UIBase {
     SetText(ui.allUnlockProp, InColour(GainsAsText(whole->propList), isWhole));
   }
   static std::string InColour(const std::string& text, bool isThere) {
-    return isThere && !text.empty() ? "<color=#1F6647>" + text + "</color>" : text;
+    return isThere && !text.empty() ? "<color=jade>" + text + "</color>" : text;
   }
 
   void OnDebrisClick(int, Ref<Node> place) {

@@ -134,7 +134,7 @@ class PulseMainUIPanel : public UIBase {
         "{0} +{1}", {GameItemUtil::GetPropName(type), GameItemUtil::GetPropValueContent(type, int(amount), 1)});
   }
   static std::string Needed(int64_t has, int64_t needs) {
-    return Format("<color={0}>{1}</color>", {has < needs ? "#A83325" : "#1F6647", needs});
+    return Format("<color={0}>{1}</color>", {has < needs ? "seal" : "jade", needs});
   }
 
   void ShowChosen() {

@@ -72,7 +72,7 @@ class SkillLevelPanel : public UIBase {
   }
 
   static std::string Colored(bool isMet, const std::string& text) {
-    return Format("<color={0}>{1}</color>", {isMet ? "#1F6647" : "#A83325", text});
+    return Format("<color={0}>{1}</color>", {isMet ? "jade" : "seal", text});
   }
   void ShowConditions(const SkillMainCfg& skill) {
     auto model = companion ? ConfigManager::Get<CommonModelCfgLoader>()->GetConfig(companion->ConfigID()) : nullptr;

@@ -78,7 +78,7 @@ class EquipContrastPanel : public TipsCard {
     const std::string from = GetLanguageText("text_ui_uselevel") + std::to_string(level);
     ShowHead(FindLook(piece), NameOf(piece), row ? KindOf(*row) : "",
         level < 1                                       ? ""
-            : MainPlayer()->GetPropInt("Level") < level ? "<color=#A83325>" + from + "</color>"
+            : MainPlayer()->GetPropInt("Level") < level ? "<color=seal>" + from + "</color>"
                                                         : from);
     Write(ui.item_tips_1, row ? GetLanguageText(row->ItemFunctionTips) : "");
 
@@ -173,7 +173,7 @@ class EquipContrastPanel : public TipsCard {
       SetActive({rows[i], "loss"}, change < 0);
       SetText({rows[i], "change"},
           change == 0 ? ""
-                      : Format(change > 0 ? "<color=#1F6647>+{0}</color>" : "<color=#A83325>-{0}</color>",
+                      : Format(change > 0 ? "<color=jade>+{0}</color>" : "<color=seal>-{0}</color>",
                             {GameItemUtil::GetPropValueContent(property, std::abs(change), 1)}));
     }
   }

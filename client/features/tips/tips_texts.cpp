@@ -1,5 +1,6 @@
 #include "features/tips/tips_texts.h"
 
+#include "base/join.h"
 #include "core/texts/numbers.h"
 #include "tables/equipment.h"
 #include "tables/formula_parser.h"
@@ -18,19 +19,14 @@ using GameItemUtil::GetLanguage;
 using GameItemUtil::GetLanguageThenFormat;
 
 static std::string Colored(bool isGood, const std::string& text) {
-  return Format("<color={0}>{1}</color>", {isGood ? "#1F6647" : "#A83325", text});
-}
-static std::string Joined(const std::vector<std::string>& lines) {
-  std::string text;
-  for (auto& line : lines) text += (text.empty() ? "" : "\n") + line;
-  return text;
+  return Format("<color={0}>{1}</color>", {isGood ? "jade" : "seal", text});
 }
 static std::string PropertiesOf(NetObject& thing, int count, std::string_view format = "{0} +{1}") {
   std::vector<std::string> lines;
   for (int i = 0; i < count; ++i)
     if (const int64_t packed = thing.GetPropLong("AddProp" + std::to_string(i)); packed > 0)
       if (auto line = GameItemUtil::GetPropertyFullFormat(packed, format, 1)) lines.push_back(*line);
-  return Joined(lines);
+  return Joined(lines, "\n");
 }
 static std::string NeededLevel(int level) {
   if (level < 1) return "";
@@ -63,7 +59,7 @@ static std::vector<std::string> StoryOf(const std::string& keys, int64_t worth) 
 static std::string JadeStory(const ItemMainCfg& jade, NetObject& thing) {
   const int64_t has = thing.GetPropLong("CurExp"), holds = thing.GetPropLong("MaxExp");
   return GetLanguageThenFormat(jade.ItemFunctionTips,
-      {has < holds ? "#A83325" : "#1F6647", GameItemUtil::FormatMoneyToString(has, 2),
+      {has < holds ? "seal" : "jade", GameItemUtil::FormatMoneyToString(has, 2),
           GameItemUtil::FormatMoneyToString(holds, 2)});
 }
 static std::string DescriptionOf(const ItemMainCfg& item) {
@@ -134,7 +130,7 @@ static void AddRune(const RuneMainCfg& rune, const Tips& tips, TipsTexts& texts)
   std::vector<std::string> lines;
   for (int64_t packed : RuneMainCfgLoader::GetPropList(rune))
     if (auto line = GameItemUtil::GetPropertyFullFormat(packed, "{0}+{1}", 2)) lines.push_back(*line);
-  texts.properties = tips.thing ? GameItemUtil::GainLines(tips.thing) : Joined(lines);
+  texts.properties = tips.thing ? GameItemUtil::GainLines(tips.thing) : Joined(lines, "\n");
 }
 
 static std::string SkillStory(int id, const SkillMainCfg& skill) {

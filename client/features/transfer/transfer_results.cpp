@@ -17,7 +17,7 @@
 static std::string Gains(const auto& packed, bool areHad = true) {
   std::string text;
   for (int64_t gain : packed)
-    text += (text.empty() ? "" : "\n") + GameItemUtil::GetPropertyLanguage(gain).value_or("") + " <color=#1F6647>+" +
+    text += (text.empty() ? "" : "\n") + GameItemUtil::GetPropertyLanguage(gain).value_or("") + " <color=jade>+" +
         (areHad ? GameItemUtil::GetProStr(gain) : "0") + "</color>";
   return text;
 }
@@ -138,7 +138,7 @@ class TransferTipsPanel : public UIBase {
     SetText(ui.props, Gains(step->PropList));
     const auto [piece, needed] = Pieces();
     const int64_t has = m_player->GetPropLong("PlayerExp");
-    auto color = [](bool isMet) { return isMet ? "#1F6647" : "#A83325"; };
+    auto color = [](bool isMet) { return isMet ? "jade" : "seal"; };
     const bool takesPieces = CountOf(piece) >= needed;  // the server does the same
     PricedAt(ui.awakeBtn, sameAgain,
         {takesPieces ? ThingCount(piece, needed) : ThingCount(Named::Experience, step->EXPSpend)});

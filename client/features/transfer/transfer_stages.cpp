@@ -128,7 +128,7 @@ class TransferStage : public UIBase {
       equipment += (equipment.empty() ? "" : "\n") + GetLanguageText(key);
     for (int packed : row.PropAddList)
       properties += (properties.empty() ? "" : "\n") + GameItemUtil::GetPropertyLanguage(packed).value_or("") +
-          " <color=#1F6647>+" + GameItemUtil::GetProStr(packed) + "</color>";
+          " <color=jade>+" + GameItemUtil::GetProStr(packed) + "</color>";
     SetText(ui.deblocking_equip, equipment);
     if (ui.deblocking_equip) SetActive(ui.deblocking_equip->node->Parent(), !equipment.empty());
     SetText(ui.deblocking_prop, properties);
@@ -251,7 +251,7 @@ class TransferFourthPanel : public TransferStage {
   }
   void ShowSoul() {
     const int done = m_player->GetPropInt("TransferSoul"), reached = m_player->GetPropInt("Level");
-    auto color = [](bool isMet) { return isMet ? "#1F6647" : "#A83325"; };
+    auto color = [](bool isMet) { return isMet ? "jade" : "seal"; };
     SetLanguageTextFormat(soul.Text5, "text_transfer_4_4", {color(done >= steps), done});
     SetLanguageTextFormat(soul.Text6, "text_transfer_4_3", {color(reached >= level), reached});
     for (int step = 1; step <= steps; ++step) {

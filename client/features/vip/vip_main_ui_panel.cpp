@@ -244,7 +244,7 @@ class VIPMainUIPanel : public UIBase {
     const std::string text = GameItemUtil::GetLanguageThenFormat(
         row.Language, {std::to_string(int(ParseDouble(row.Privileges.at(CurrentSelectLevel))))});
     const bool isPride = row.PrivilegeShowFlag.at(CurrentSelectLevel) == 1 && Level() > 0;
-    SetText(cell.As<VipPrivilegeCell>()->ui.PrivilegeText, isPride ? "<color=#1F6647>" + text + "</color>" : text);
+    SetText(cell.As<VipPrivilegeCell>()->ui.PrivilegeText, isPride ? "<color=jade>" + text + "</color>" : text);
   }
 
   int wanted = 0;  // the level whose gift he is buying

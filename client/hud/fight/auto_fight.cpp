@@ -14,6 +14,7 @@
 #include "tables/event_rules.h"
 #include "tables/maps.h"
 #include "tables/npcs.h"
+#include "tables/scene_kind.h"
 #include "ui/panels/main_panels.h"
 
 static Ref<PlayerEntity> Player() { return EntityManager::MainPlayer(); }
@@ -57,7 +58,7 @@ REGISTER(LeftFight);
 // Nobody to hunt lives here, and nobody has come to fight.
 static bool IsPeaceful() {
   const Ref<NetObject> scene = NetObjectManager::Scene();
-  if (SceneDataManager::IsFBScene(scene) || ConfigManager::Get<MapUICfgLoader>()->GetConfig(scene->ConfigID()))
+  if (IsFBScene(scene) || ConfigManager::Get<MapUICfgLoader>()->GetConfig(scene->ConfigID()))
     return false;
   const auto lives = GameItemUtil::FindNpcPos(scene->ConfigID());
   if (lives.size() > GameItemUtil::FindNpcPos(scene->ConfigID(), 0, "funcnpc").size()) return false;
@@ -70,7 +71,7 @@ static bool IsPeaceful() {
 static bool IsFarFromAll() {
   const Ref<NetObject> scene = NetObjectManager::Scene();
   const Ref<BaseEntity> self = Player();
-  if (SceneDataManager::IsFBScene(scene) || RuleUtils::GetNearestEnemy(self)) return false;
+  if (IsFBScene(scene) || RuleUtils::GetNearestEnemy(self)) return false;
   return std::ranges::none_of(GameItemUtil::FindNpcPos(scene->ConfigID()), [&](auto& home) {
     const Row<NpcCfg> who = FindNpc(home.id);
     return who && who->Script != "funcnpc" &&

@@ -1,5 +1,5 @@
+#include "core/ask.h"
 #include "core/config/system_cfg.h"
-#include "core/managers.h"
 #include "entity/registry/entity_default_prop_manager.h"
 #include "entity/registry/entity_manager.h"
 #include "hud/fight/auto_fight.h"
@@ -20,6 +20,7 @@
 #include "records/letters.h"
 #include "records/skills.h"
 #include "records/things.h"
+#include "services/change_strong.h"
 #include "services/taken_by_itself.h"
 #include "tables/equipment.h"
 #include "tables/rules.h"
@@ -212,9 +213,7 @@ class DualTouchPanel : public UIBase {
     if (auto row = ConfigManager::Get<TricksMainCfgLoader>()->GetConfig(style); row && normalCell)
       normalCell->InitCell(row->AttackList, style);
     if (added <= 0) return;
-    PooledList button;
-    CallPanel("CityFunctionIconUIPanel", "ShowSkillButton", button);
-    const auto [from] = ArgumentsAs<Ref<Rect>>(button);
+    const auto from = AskPanel<Ref<Rect>>("CityFunctionIconUIPanel", "ShowSkillButton");
     FlyIn(added, from, {this, [](Ref<Rect>, int, bool) {  // he has seen where it is, and goes on in the world
       CallPanel("CityFunctionIconUIPanel", "FoldFunctions");
     }});
@@ -297,7 +296,7 @@ class DualTouchPanel : public UIBase {
     if (!AutoFight::MayBeginWithScene()) return;
     const EventDefine kind = GameItemUtil::GetCloneCommon();
     if (kind == EventDefine::PVP_ARENA) AutoFight::Begin();
-    if (int(kind) == 21) autoFight.BeginLater();
+    if (kind == EventDefine::RankArena) autoFight.BeginLater();
   }
 
   HANDLER(OnAutoMation);
@@ -406,17 +405,12 @@ class DualTouchPanel : public UIBase {
   // ---- ways to become stronger
 
   Ref<Node> Intensify() { return GetTargetNode("right/intensify"); }
-  static bool HasChangeStrong() {
-    PooledList ways;
-    return CallManager("ChangeStrongManager", "CheckChangeStrong", ways) && ways->Count() > 0;
-  }
+  static bool HasChangeStrong() { return !ChangeStrongManager::CheckChangeStrong().empty(); }
   void CheckChangeStrongShow() {
     const bool hasWays = HasChangeStrong();
     if (!GetPanel("CityFunctionIconUIPanel")) return SetActive(Intensify(), false);
-    PooledList isExpanded;
-    CallPanel("CityFunctionIconUIPanel", "IsDownInfoVisible", isExpanded);
-    const bool isBusy = fightsForLife || GetPanel("MakinoBattlePanel");
-    const auto [covers] = ArgumentsAs<bool>(isExpanded);
+    const bool isBusy = fightsForLife || GetPanel("MakinoBattlePanel"),
+               covers = AskPanel<bool>("CityFunctionIconUIPanel", "IsDownInfoVisible");
     if (!hasWays || isBusy || covers) SetActive(Intensify(), false);
     else if (!CrossControllerManager::CrossHide(Intensify())) SetActive(Intensify(), true);
   }

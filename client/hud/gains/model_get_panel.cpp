@@ -91,7 +91,8 @@ class ModelGetPanel : public UIBase {
 
   void Init() override {
     ReadManifest(ui);
-    sumsUp = int(GameItemUtil::GetCloneCommon()) <= 1;
+    const EventDefine kind = GameItemUtil::GetCloneCommon();
+    sumsUp = kind == EventDefine::None || kind == EventDefine::NanTian;
   }
   void OnStart() override {
     m_cloneDropList.clear();

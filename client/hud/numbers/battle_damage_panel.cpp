@@ -43,7 +43,7 @@ class BattleDamagePanel : public UIBase {
   } rise_;  // of his health, the last one
 
   void Init() override { ReadManifest(manifest); }
-  void OnStart() override { isInClone = int(GameItemUtil::GetCloneCommon()) == 2; }
+  void OnStart() override { isInClone = GameItemUtil::GetCloneCommon() == EventDefine::PaoXiao; }
 
   void Register() override {
     using enum GameEventTypes;

@@ -1,8 +1,8 @@
 // The buttons of the main screen: a group above and one at the right fold and unfold, others always stand there.
 #include "hud/old_main_screen/city_ui_panel.h"
 #include "play/input/input_manager.h"
-#include "play/state/scene_data_manager.h"
 #include "services/open_functions.h"
+#include "tables/scene_kind.h"
 
 void CityUIPanel::BindButtons() {
   SetBtnClick(ui.m_rank, {this, [](int, Ref<Node>) {
@@ -35,7 +35,7 @@ void CityUIPanel::DoHideOrShowDownInfo(int, Ref<Node>) {
   m_isDownInfoVisible = !m_isDownInfoVisible;
   CallPanel("DualTouchPanel", m_isDownInfoVisible ? "HideSkillUI" : "ShowSkillUI");
   SetCloneInfoActive(m_isDownInfoVisible);
-  const bool isInstance = SceneDataManager::IsFBScene(NetObjectManager::Scene());
+  const bool isInstance = IsFBScene();
   if (!isInstance) m_isTopInfoVisible = !m_isDownInfoVisible;  // the upper group goes the same way
   else if (!m_isDownInfoVisible) m_isTopInfoVisible = true;
   DoHideOrShowTopInfo(0, nullptr);

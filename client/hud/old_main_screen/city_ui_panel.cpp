@@ -7,9 +7,9 @@
 #include "hud/revival/check_can_relive.h"
 #include "hud/role/vitals.h"
 #include "play/input/input_manager.h"
-#include "play/state/scene_data_manager.h"
 #include "records/buffs.h"
 #include "tables/roles.h"
+#include "tables/scene_kind.h"
 #include "ui/buttons/locked_functions.h"
 #include "ui/effects/ui_effect.h"
 #include "ui/motion/on_show.h"
@@ -52,7 +52,7 @@ void CityUIPanel::OnStart() {
   RefreshPlayerFightPower(0, int(m_player->GetPropLong("FightPower")));
   CallLater(10, {notice.get(), &CityNotice::Check});
   activities.Build();
-  if (SceneDataManager::IsFBScene(NetObjectManager::Scene()))
+  if (IsFBScene())
     for (auto& button : {ui.m_everydayBtn, ui.m_store, ui.m_newactbtn, ui.m_closebtn, ui.m_openbtn})
       SetActive(button, false);
   OnSurplusBag();
@@ -122,7 +122,7 @@ void CityUIPanel::OnPlayerChanged(Ref<NetObject>, const std::string& name, const
 void CityUIPanel::CountExpAdd() {
   constexpr float minute = 60;
   Ref<PlayerEntity> player = EntityManager::MainPlayer();
-  const bool isInstance = SceneDataManager::IsFBScene(NetObjectManager::Scene());
+  const bool isInstance = IsFBScene();
   if (isInstance || !player || !player->HasSmart()) {
     if (!isInstance) {
       SetActive(ui.ExpAddStatus, false);

@@ -151,9 +151,9 @@ class CityTaskUIPanel : public UIBase {
   TrackedTasks tasks_;
   int curSelectTaskID = 0;
   bool m_isInit = true;              // nothing has been shown yet
-  int m_caId = 0, m_comID = 0;       // goes on at the end of the frame; has gone on in it
-  double caIdSince_ = 0;
-  Wish caIdFor_;
+  int nextTask_ = 0, handledTask_ = 0;  // goes on at the end of the frame; has gone on in it
+  double nextSince_ = 0;
+  Wish nextFor_;
   double goesOnAt_ = 0;              // with the main task; 0: not
   Wish goesOnFor_;                   // unless he wants something else by then
   std::pair<std::string, double> closedPanel_;  // several events tell of one

@@ -15,12 +15,11 @@
 #include "services/tasks/task_flow.h"
 #include "services/tasks/task_texts.h"
 #include "tables/escort.h"
+#include "tables/scene_kind.h"
 #include "tables/scenes.h"
 #include "tables/task_steps.h"
 #include "ui/effects/ui_effect.h"
 #include "ui/panels/turns.h"
-
-static bool IsInInstance() { return SceneDataManager::IsFBScene(NetObjectManager::Scene()); }
 
 // The film of a task goes first: the main task goes on at its end.
 static bool BeginsWithMovie(const TaskMainCfg& task) { return HyperlinkManager::PlayMovie(task.PlayMovie); }
@@ -90,13 +89,13 @@ void CityTaskUIPanel::OnReached(int id) {
   Row<TaskMainCfg> task = FindTask(id);
   TaskRunner::CloseItsWindow(id);
   // it turns green, and waits for his tap
-  if (TaskRunner::HuntsForAnother(id) || (!IsInInstance() && TaskRunner::IsHuntedByHand(id))) return;
+  if (TaskRunner::HuntsForAnother(id) || (!IsFBScene() && TaskRunner::IsHuntedByHand(id))) return;
   TaskRunner::EndItsHunt(id);
   if (!task || task->IsSubmitHrefevent != 1 || !TaskFlow::State().Serves(task->Line)) return;
   const bool waits = task->Line == 1 || task->Line == 4 || task->Line == 5;
-  if (waits && IsInInstance()) return TaskFlow::State().Defer(id, task->SubmitHrefevent);
+  if (waits && IsFBScene()) return TaskFlow::State().Defer(id, task->SubmitHrefevent);
   if (!IsWhereItWasDone(*task)) return;
-  m_comID = 0;
+  handledTask_ = 0;
   GoesOnWith(id);
 }
 
@@ -110,10 +109,10 @@ void CityTaskUIPanel::OnStepBegun(int id) {
   const auto step = TaskRunner::LinksOf(id, kind);
   if (!step && kind == TaskType::TASKTYPE_CUSTOM) LogWarning(Format("{0} 任务没有配置", {id}));
   if (step && step->beginsByItself && !holds && TaskFlow::State().Serves(task->Line)) {
-    if (IsInInstance()) {
+    if (IsFBScene()) {
       TaskFlow::State().Defer(id, step->walks);
     } else {
-      curSelectTaskID = m_comID = id;
+      curSelectTaskID = handledTask_ = id;
       TaskRunner::Run(id, false);
     }
   }
@@ -123,9 +122,9 @@ void CityTaskUIPanel::OnStepBegun(int id) {
 // ---- at the end of the frame, when all has arrived that belongs together, and the last blow has been struck
 
 void CityTaskUIPanel::GoesOnWith(int task) {
-  m_caId = task;
-  caIdSince_ = FrameClock::Now();
-  caIdFor_ = Wish::Begin();
+  nextTask_ = task;
+  nextSince_ = FrameClock::Now();
+  nextFor_ = Wish::Begin();
 }
 
 void CityTaskUIPanel::OnLateUpdate() {
@@ -139,21 +138,21 @@ void CityTaskUIPanel::OnLateUpdate() {
       GoOnWithMain();
     }
   }
-  const int due = m_caId;
-  if (due >= 1 && due != m_comID) {
+  const int due = nextTask_;
+  if (due >= 1 && due != handledTask_) {
     const auto task = TaskBook::Find(due);
     Ref<PlayerEntity> player = EntityManager::MainPlayer();
     const bool isComing = task && !task->taskTarget, isFighting = player && player->IsUsingSkillAction;
     // nobody is called away from a boss, nor back from a place that he has chosen
-    if (!caIdFor_.StillMeant() || (player && player->WalksAsWished() && TaskFlow::State().TaskAtHand() == 0)) {
-      m_caId = m_comID = 0;
+    if (!nextFor_.StillMeant() || (player && player->WalksAsWished() && TaskFlow::State().TaskAtHand() == 0)) {
+      nextTask_ = handledTask_ = 0;
       return;
     }
-    if (((isComing || isFighting) && FrameClock::Now() - caIdSince_ < patience) || IsAtABoss()) return;
+    if (((isComing || isFighting) && FrameClock::Now() - nextSince_ < patience) || IsAtABoss()) return;
     if (task && due == afterAFight) GoOnLater();
     else if (task) TaskRunner::Run(due, false);
   }
-  m_caId = m_comID = 0;
+  nextTask_ = handledTask_ = 0;
 }
 
 void CityTaskUIPanel::ExecuteTaskTraceTalk(int task) { TaskRunner::Run(task, false); }
@@ -161,7 +160,7 @@ void CityTaskUIPanel::BeginTask(int task) { TaskRunner::Run(task, true); }
 void CityTaskUIPanel::GoOnWithMain() {
   const auto task = TaskBook::Find(TrackedTasks::MainTask());
   if (!task || !task->taskTarget) return;
-  m_caId = m_comID = 0;
+  nextTask_ = handledTask_ = 0;
   TaskRunner::Run(TrackedTasks::MainTask(), false);
 }
 void CityTaskUIPanel::GoOnLater() {  // it may be hidden now
@@ -207,7 +206,7 @@ void CityTaskUIPanel::ShowHints(Loops loops) {
       if (flow.needPromitMain) flow.isStopPromit = false;
       ShowTaskPromitHint(GameItemUtil::GetLanguageThenFormat("guide_task_01", {TaskTexts::Level(*row)}), id);
       if (!isFirst) {
-        m_comID = 0;
+        handledTask_ = 0;
         GoesOnWith(id);
       }
       flow.mainTaskID = 0;
@@ -272,12 +271,12 @@ void CityTaskUIPanel::OnClosePanelEvent(GameEventTypes, QuickVarList& args) {
 
 void CityTaskUIPanel::OnMovieEvent(GameEventTypes, QuickVarList&) {
   const int main = TrackedTasks::MainTask();
-  if (IsInInstance() || main == 0) return;
+  if (IsFBScene() || main == 0) return;
   HyperlinkManager::IsTaskTalkMovie(false);
   TaskRunner::Run(main, false);
 }
 void CityTaskUIPanel::OnExecuteMainEvent(GameEventTypes, QuickVarList&) {
-  if (const int main = TrackedTasks::MainTask(); main && !IsInInstance()) TaskRunner::Run(main, false);
+  if (const int main = TrackedTasks::MainTask(); main && !IsFBScene()) TaskRunner::Run(main, false);
 }
 
 // What waited for this scene.
@@ -287,7 +286,7 @@ void CityTaskUIPanel::OnUIReady(GameEventTypes, QuickVarList&) {
     HyperlinkManager::Instance()->fisrtRecharge = false;
     Turns::Ask(Turn::Advert, {this, [] { OpenPanel("InitialResetUIPanel"); }});
   }
-  if (IsInInstance()) return;
+  if (IsFBScene()) return;
   TaskFlow& flow = TaskFlow::State();
   if (const TaskFlow::Deferred deferred = flow.TakeDeferred(); deferred.link >= 1)
     HyperlinkManager::BeginHyperlink(deferred.link);

@@ -21,6 +21,7 @@
 #include "tables/event_rules.h"
 #include "tables/hyperlinks.h"
 #include "tables/npcs.h"
+#include "tables/scene_kind.h"
 #include "tables/task_steps.h"
 #include "things/things.h"
 #include "ui/pages/tab_host.h"
@@ -40,7 +41,7 @@ struct TaskPlace {
 void Go(int task, const TaskPlace& place, bool flies) {
   Ref<NetObject> here = NetObjectManager::Scene();
   // Ways begin outside of instances: in the one of this task he is there already, and only has to fight.
-  if (SceneDataManager::IsFBScene(here) && place.scene == here->ConfigID()) {
+  if (IsFBScene(here) && place.scene == here->ConfigID()) {
     if (Ref<PlayerEntity> player = EntityManager::MainPlayer(); player && place.act == HEventEnum::RUN_SMART)
       player->RunningSmart(SceneDataManager::AutoBattle);
     return;

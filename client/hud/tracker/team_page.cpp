@@ -1,6 +1,6 @@
 // The player's team: who is in it, and how far away.
 #include "hud/tracker/city_task_ui_panel.h"
-#include "play/state/scene_data_manager.h"
+#include "tables/scene_kind.h"
 
 Ref<Node> CityTaskUIPanel::Marker(int index) const {
   const Ref<Rect> markers[] = {ui.m_teamMember1, ui.m_teamMember2, ui.m_teamMember3};
@@ -30,7 +30,7 @@ void CityTaskUIPanel::OnTeamRecordCallback(Ref<LoopViewPoolCell> cell, int index
   const Team::Place place = Team::PlaceOf(member);
   cell.As<CityPanelTeamCell>()->Show(member);
   ShowTeamMark(Marker(index), place);
-  if (place != Team::Here || !SceneDataManager::IsFBScene(NetObjectManager::Scene())) return;
+  if (place != Team::Here || !IsFBScene()) return;
   SetActive(row.distance, false);  // the hint says where he is
   cell.As<CityPanelTeamCell>()->ShowHint(
       GameItemUtil::GetLanguageThenFormat("text_in_clone", {GetLanguageText("TeamsPanel_19")}));

@@ -1,8 +1,6 @@
 #include "kits/activities/showcase.h"
 
-#include "records/skills.h"
-#include "tables/equipment.h"
-#include "tables/tricks.h"
+#include "figures/style_pose.h"
 #include "ui/widgets/shortcuts.h"
 
 static Ref<NetObject> PlayerWearing(int body) {
@@ -10,20 +8,6 @@ static Ref<NetObject> PlayerWearing(int body) {
   for (const char* property : {"RoleKey", "Head", "Sex", "Weapon", "Faction"})
     figure->SetPropInt(property, MainPlayer()->GetPropInt(property));
   figure->SetPropInt("Body", body);
-  return figure;
-}
-
-// In a fighting style, with its best weapon, showing its skills.
-static Ref<NetObject> PlayerFighting(int style) {
-  Ref<NetObject> figure = PlayerWearing(MainPlayer()->GetPropInt("Body"));
-  figure->SetPropInt("Faction", style);
-  if (auto fights = ConfigManager::Get<TricksMainCfgLoader>()->GetConfig(style))
-    if (auto weapon = ConfigManager::Get<EquipMainCfgLoader>()->GetMaxWeaponByWeaponType(fights->WeaponType))
-      figure->SetPropInt("Weapon", weapon->ID);
-  SkillBar bar;
-  for (int place = 0; place < 4; ++place)
-    bar.skill[size_t(place)] = ConfigManager::Get<TricksPropCfgLoader>()->GetSkillIdByPos(style, place);
-  SkillBar::Of(figure).Add(bar);
   return figure;
 }
 
@@ -40,6 +24,6 @@ void Showcase::Show(const Ref<RenderRotation>& view, const ShownModel& model, co
     return ShowModel(view, int(model.showType), what, panel, Seen::Whole);
   const bool isStyle = model.showType == FACTION;
   Ref<NetObject>& figure = wearing_[{isStyle, ParseInt(what)}];
-  if (!figure) figure = isStyle ? PlayerFighting(ParseInt(what)) : PlayerWearing(ParseInt(what));
+  if (!figure) figure = isStyle ? FigureInStyle(ParseInt(what)) : PlayerWearing(ParseInt(what));
   ShowFigure(view, figure, panel);
 }

@@ -18,7 +18,7 @@ void StoreMainCell::Show(const StoreCfg& offer, Callback<void()> choose) {
   SetActive(ui.buyLimitText, isVip && limit);
   if (limit)
     SetTextFormat(ui.buyLimitText,
-        limit->left < 1 ? "<color=#A83325>{0}/{1}</color>" : "<color=#1F6647>{0}/{1}</color>",
+        limit->left < 1 ? "<color=seal>{0}/{1}</color>" : "<color=jade>{0}/{1}</color>",
         {limit->left, limit->most});
   SetActive(ui.bgLimitTran, isVip);
   SetActive(ui.vipLimitText, !isVip);

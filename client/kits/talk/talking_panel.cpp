@@ -4,10 +4,10 @@
 #include "entity/registry/entity_manager.h"
 #include "kits/talk/chat_line.h"
 #include "net/server_time_manager.h"
-#include "play/state/scene_data_manager.h"
 #include "records/notices.h"
 #include "services/chat/chat_markup.h"
 #include "services/chat/chat_module_manager.h"
+#include "tables/scene_kind.h"
 #include "tables/scenes.h"
 #include "ui/items/item_slot.h"
 
@@ -101,7 +101,7 @@ void TalkingPanel::AddPlace() {
   Row<SceneListCfg> row = ConfigManager::Get<SceneListCfgLoader>()->GetConfig(scene->ConfigID());
   if (!player || !row) return;
   if (row->IsSendLocation != 1) return GameItemUtil::ShowSystemMessageByLanguage("Send_location_information");
-  if (SceneDataManager::IsFBScene(scene)) return;
+  if (IsFBScene(scene)) return;
   const Vec3 at = player->Position();
   AppendToLine(line.chatInput,
       Format("¥psi_{0}_{1}_{2:F2}_{3:F2}_{4:F2}¥", {scene->ConfigID(), scene->GetPropInt("SceneID"), at.x, at.y, at.z}),

@@ -1,6 +1,6 @@
 #include "login/platform/channel_host.h"
 
-#include "core/managers.h"
+#include "core/ask.h"
 #include "core/texts/language.h"
 #include "core/texts/markup.h"
 #include "login/platform/platform_manager.h"
@@ -106,9 +106,7 @@ void ChannelHost::AnswerPurchase(const HostArguments& arguments) {
   }},
       {self.get(), [answer] { Answer("OnPayCallBack", answer("cancel")); }},
       {self.get(), [] {
-        const PooledList paid;
-        CallManager("PaymentOrders", "WhatIsPaid", paid);
-        const auto [what] = ArgumentsAs<std::string>(paid);
+        const auto what = AskManager<std::string>("PaymentOrders", "WhatIsPaid");
         return what.empty() ? "" : GameItemUtil::GetLanguageThenFormat("channel_asks", {Markup(what)});
       }});
 }

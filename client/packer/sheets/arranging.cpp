@@ -2,6 +2,7 @@
 
 #include <ranges>
 
+#include "base/join.h"
 #include "base/text.h"
 #include "packer/sheets/arranging_cells.h"
 #include "packer/sheets/look.h"

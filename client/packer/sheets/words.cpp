@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "base/join.h"
 #include "base/text.h"
 #include "packer/sheets/look.h"
 
@@ -49,12 +50,6 @@ std::vector<std::string> PartsOf(std::string_view name) {
   std::erase(parts, "");
   CutEnds(parts);
   return parts;
-}
-
-std::string Joined(const std::vector<std::string>& parts, std::string_view between) {
-  std::string all;
-  for (auto& part : parts) all.append(all.empty() ? "" : between) += part;
-  return all;
 }
 
 std::string WordsOf(std::string_view name, const Look& look) {

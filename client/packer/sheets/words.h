@@ -14,5 +14,4 @@ std::string WordsOf(std::string_view name, const Look& look);
 
 // "m_loginbtn2" -> m, login, btn
 std::vector<std::string> PartsOf(std::string_view name);
-std::string Joined(const std::vector<std::string>& parts, std::string_view between);
 bool IsAny(std::string_view word, std::string_view list);  // "gold,coin"

@@ -12,6 +12,7 @@
 //   a beast, an event's next stage  SceneDataManager::SetNextStageAutoMoveTarget
 //   the lantern, after a fall       FuhuoPanel: he stays there, and what he did before is over
 //   a blow whose foe is too far     BehaviorBufferManager
+//   after a blow on his way         LedWay, for all of these that lead him; WalkThen also waits until he is there
 //   he himself, as he fights        PlayerEntity::RunningSmart, unless he has switched that off: OwnFight
 //   the server                      SomebodyMoves and SomebodyIsPut: what held him there has let go before, see LetGo
 //

@@ -15,6 +15,7 @@
 #include "tables/event_rules.h"
 #include "tables/ladder.h"
 #include "tables/npcs.h"
+#include "tables/scene_kind.h"
 
 static void SelectUnlessStranger(const Ref<PlayerEntity>& player, const Ref<BaseEntity>& entity) {
   if (!RuleUtils::IsStranger(player, entity)) player->RequestSelectTarget(entity->ID(), false);
@@ -44,7 +45,7 @@ void SceneDataManager::SetNextStageAutoMoveTarget(Vec3 position, bool immediate)
 }
 
 void SceneDataManager::SetNextStageAutoMoveTargetFB(Vec3 position) {
-  if (!IsFBScene(NetObjectManager::Scene())) return;
+  if (!IsFBScene()) return;
   Instance()->autoMove_->point = position;
   Instance()->autoMove_->scene = GameItemUtil::GetSceneId();
   InitAutoMove();
@@ -113,7 +114,7 @@ void SceneDataManager::UpdateAutoMove() {
   const Ref<BaseEntity> entity = target.entity;
   Ref<PlayerEntity> player = EntityManager::MainPlayer();
   if (!player || player->WalksAsWished() || (!entity && target.way == Vec3(0))) return;
-  if (!IsFBScene(NetObjectManager::Scene()) && !target.wish.StillMeant()) {
+  if (!IsFBScene() && !target.wish.StillMeant()) {
     target = {};
     return;
   }
@@ -140,7 +141,7 @@ void SceneDataManager::Reset() {
 
 // A target in another scene is forgotten: the player was not let in there. So is one that he no longer means.
 void SceneDataManager::OnAutoMove() {
-  const bool isInstance = IsFBScene(NetObjectManager::Scene());
+  const bool isInstance = IsFBScene();
   const bool isElsewhere = autoMove_->scene != 0 && autoMove_->scene != GameItemUtil::GetSceneId();
   if (isElsewhere || (!isInstance && !autoMove_->wish.StillMeant())) *autoMove_ = {};
   if (!isInstance) InitAutoMove();
@@ -210,18 +211,13 @@ void SceneDataManager::CloneFourCityWarAutoBattle() {
   WalkTo(position, npc);
 }
 
-static bool IsTower(const RuleCfg& create) {
-  return std::ranges::any_of(create.RecursiveFindChildByExecute("exe_modify_property"),
-      [](auto& change) { return change->GetProp("value").find("Tower") != std::string::npos; });
-}
-
 Vec3 SceneDataManager::GetNearestTower(const RuleCfg& rule, int& npc_id) {
   npc_id = 0;
   Ref<PlayerEntity> player = EntityManager::MainPlayer();
   Ref<RuleCfg> nearest;
   float least = std::numeric_limits<float>::max();
   for (auto& create : rule.RecursiveFindChildByExecute("exe_create_npc")) {
-    if (!player || !IsTower(*create)) continue;
+    if (!player || !RuleUtils::IsTower(*create)) continue;
     const Vec3 way = RuleUtils::PlaceOf(*create) - player->Position();
     if (const float distance = std::hypot(way.x, way.z); distance < least) {
       least = distance;

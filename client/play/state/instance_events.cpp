@@ -149,7 +149,7 @@ void SceneDataManager::OnCutscene(const CutsceneBegins& cutscene) {
   PlayCutScene(cutscene.name);
 }
 void SceneDataManager::OnCutSceneEnd(GameEventTypes, Args&) {
-  if (!IsFBScene(NetObjectManager::Scene())) return;
+  if (!IsFBScene()) return;
   SeenFilm::Instance()->event = NetObjectManager::Scene()->GetPropInt("EventID");
   StartCloneEvent();
   Send(FilmIsOver{});
@@ -195,7 +195,7 @@ bool SceneDataManager::CheckNeedCloneInfo() {
 }
 
 void SceneDataManager::OnTaskCompleted(const TaskDone& done) {
-  if (!IsFBScene(NetObjectManager::Scene()) || !m_cloneRuleCfg_ || KindOf(*m_cloneRuleCfg_) != EventDefine::TREASURE)
+  if (!IsFBScene() || !m_cloneRuleCfg_ || KindOf(*m_cloneRuleCfg_) != EventDefine::TREASURE)
     return;
   OpenWith("TaskRewardsPanel", "Init", {done.task});
 }

@@ -31,10 +31,9 @@ struct TeamVote;
 // Only a result that waits ends with its scene: all else is used up, or replaced, when the next one is entered.
 class SceneDataManager : public ManagerTemplate<SceneDataManager> {
  public:
-  // ---- what kind of scene it is; without an argument, the one the player is in
+  // ---- what kind of scene it is, beside IsFBScene; without an argument, the one the player is in
 
   static bool IsCreateRole();
-  static bool IsFBScene(const Ref<NetObject>& scene);  // an event runs there: an instance
   static bool IsBossScene();
   static bool IsBossHomeScene();
   static bool IsXuwu();

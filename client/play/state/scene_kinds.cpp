@@ -5,20 +5,18 @@
 #include "net/net_object_manager.h"
 #include "play/state/scene_data_manager.h"
 #include "tables/named.h"
+#include "tables/scene_kind.h"
 
 static bool IsOneOf(std::initializer_list<int> scenes) {
   return std::ranges::find(scenes, NetObjectManager::Scene()->ConfigID()) != scenes.end();
 }
 
 bool SceneDataManager::IsCreateRole() { return IsOneOf({Named::RoleMaking}); }
-bool SceneDataManager::IsFBScene(const Ref<NetObject>& scene) {
-  return IsCreateRole() || scene->GetPropInt("EventID") > 0;
-}
 bool SceneDataManager::IsBossScene() { return IsOneOf({510, 527, 549}); }
 bool SceneDataManager::IsBossHomeScene() { return IsOneOf({500, 501, 502, 503}); }
 bool SceneDataManager::IsXuwu() { return IsOneOf({505}); }
 bool SceneDataManager::IsFBOrBoss() {
-  return IsFBScene(NetObjectManager::Scene()) || IsBossScene() || IsBossHomeScene();
+  return IsFBScene() || IsBossScene() || IsBossHomeScene();
 }
 bool SceneDataManager::IsPrepareScene(const Ref<NetObject>& scene) { return scene->HasProperty("_PrepareScene"); }
 

@@ -17,6 +17,7 @@
 #include "services/tasks/task_flow.h"
 #include "services/team.h"
 #include "tables/boss_areas.h"
+#include "tables/scene_kind.h"
 #include "tables/teams.h"
 #include "ui/dialogs/common_message_panel.h"
 
@@ -75,7 +76,7 @@ std::string LossNow() {
   const int here = scene->GetPropInt("SceneID");
   if (const BossArea* area = BossAreas::OfScene(here)) return LeavesArea(*area);
   if (HasPaidInHouse(here)) return GameItemUtil::GetLanguage("leave_house");
-  return SceneDataManager::IsFBScene(scene) ? LeavesEvent(*scene) : "";
+  return IsFBScene(scene) ? LeavesEvent(*scene) : "";
 }
 
 // ---- asking
@@ -147,7 +148,7 @@ bool StaysInside(CLIENT_CUSTOM_MESSAGE_ENUM command, std::span<const Variant> ar
             there = isEvent ? SceneOf(args[0].GetInt()) : args[0].GetInt();
   const BossArea* area = BossAreas::OfScene(here);
   if (area && here != there) return area->Has(there);
-  return isEvent && here == there && !SceneDataManager::IsFBScene(NetObjectManager::Scene());
+  return isEvent && here == there && !IsFBScene();
 }
 
 bool LeadsBack(CLIENT_CUSTOM_MESSAGE_ENUM command) {

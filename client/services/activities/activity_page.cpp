@@ -83,6 +83,13 @@ bool ActivityPageBase::WhatWaitsFirst(const INewActvity& a, const INewActvity& b
   return place(a) < place(b);
 }
 
+bool ActivityPageBase::WhatIsNextFirst(const INewActvity& a, const INewActvity& b) {
+  auto place = [](const INewActvity& part) {
+    return std::pair(part.Status == NewActivityStatus::Completed, part.ActivityKey);
+  };
+  return place(a) < place(b);
+}
+
 void ActivityPageBase::ShowTime() { ShowActivityTime(head_.m_time, activity_, {this, &ActivityPageBase::ShowRows}); }
 
 Ref<INewActvity> ActivityPageBase::PartAt(int row) const {

@@ -39,7 +39,9 @@ class ActivityPageBase : public UIBase {
   // without it, the rows stand in the server's order
   virtual bool ComesBefore(const INewActvity&, const INewActvity&) const { return false; }
 
-  static bool WhatWaitsFirst(const INewActvity& a, const INewActvity& b);  // an order: what is claimed comes last
+  // Two orders: what can be claimed comes first, or the rows go by their numbers. What is claimed comes last.
+  static bool WhatWaitsFirst(const INewActvity& a, const INewActvity& b);
+  static bool WhatIsNextFirst(const INewActvity& a, const INewActvity& b);
 
   // Those that are listed: of the server, or all of a table, though he has said nothing of some.
   virtual Parts Listed(const Parts& told) const { return told; }

@@ -1,7 +1,8 @@
 #include "ui/items/equip_tips.h"
 
-#include "core/config/document.h"
+#include "base/join.h"
 #include "core/ask.h"
+#include "core/config/document.h"
 #include "core/texts/language.h"
 #include "core/texts/markup.h"
 #include "net/net_object_manager.h"
@@ -26,18 +27,13 @@ using GameItemUtil::GetLanguageThenFormat;
 
 namespace {
 constexpr int vipGroove = 3, anybody = 99;
-constexpr const char* good = "#1F6647", * bad = "#A83325", * quiet = "#62584A";
+constexpr const char* good = "jade", * bad = "seal", * quiet = "#62584A";
 
 std::string Tinted(std::string_view color, const std::string& text) {
   return Format("<color={0}>{1}</color>", {std::string(color), text});
 }
 std::string OfQuality(int quality, const std::string& text) {
   return Tinted(GetLanguage("color_" + std::to_string(std::max(1, quality))), text);
-}
-std::string Joined(const std::vector<std::string>& lines) {
-  std::string text;
-  for (auto& line : lines) text += (text.empty() ? "" : "\n") + line;
-  return text;
 }
 std::string Bonus(int64_t packed, std::string_view format = "{0}+{1}") {
   return packed > 0 ? GameItemUtil::GetPropertyFullFormat(packed, format, 1).value_or("") : "";
@@ -96,7 +92,7 @@ class Description {
     }
     if (!its.owner && !EquipCheck::IsForHisStyles(its.piece))
       lines.push_back(Tinted(bad, GetLanguage("weapon_needs_style")));
-    return Joined(lines);
+    return Joined(lines, "\n");
   }
 
   // What the piece gives, and beside it what its place adds.
@@ -110,7 +106,7 @@ class Description {
       lines.push_back(Bonus(own[i], "{0}: {1}") +
           (added.empty() ? "" : " " + Tinted(good, GetLanguageThenFormat("PanelTextTools_46", {added}))));
     }
-    return Joined(lines);
+    return Joined(lines, "\n");
   }
 
   bool IsOfBeast() const { return ValueOf<BeastEquipType>(row->EquipType).has_value(); }
@@ -151,7 +147,7 @@ class Description {
           line += " " + between(least, most);
       lines.push_back(line);
     }
-    return Joined(lines);
+    return Joined(lines, "\n");
   }
 
   std::string GradeLines(int64_t own, int64_t whole) const {
@@ -168,7 +164,7 @@ class Description {
     std::string work;
     for (const std::string& mark : Work()) work += (work.empty() ? "" : ", ") + mark;
     if (!work.empty()) lines.push_back(Tinted(good, GetLanguageThenFormat("piece_work", {work})));
-    return Joined(lines);
+    return Joined(lines, "\n");
   }
 
   std::vector<std::string> Work() const {
@@ -211,7 +207,7 @@ class Description {
     } else
       for (int i = its.piece->GetRecordRowNum("legend_rec") - 1; i >= 0; --i)
         add(int(Cell(its.piece, "legend_rec", i, 0)), Cell(its.piece, "legend_rec", i, 1));
-    return Joined(lines);
+    return Joined(lines, "\n");
   }
   // What a new piece of the kind has by luck: certain where there is nothing else to come.
   std::string Chances() const {
@@ -227,7 +223,7 @@ class Description {
             GetLanguage(int(rolls.size()) == count ? "PanelTextTools_233" : "PanelTextTools_108") +
                 Bonus(rolls[i].RandomPorp0)));
     }
-    return Joined(lines);
+    return Joined(lines, "\n");
   }
 
   std::string Gems() const {
@@ -259,7 +255,7 @@ class Description {
     }
     if (free > 0) lines.push_back(Tinted(quiet, GetLanguageThenFormat("Tips_11", {free})));
     if (waits) lines.push_back(Tinted(quiet, GetLanguageThenFormat("gem_place_of_vips", {row->VIPGemLevel})));
-    return Joined(lines);
+    return Joined(lines, "\n");
   }
 
   int WornOfSuit() const {
@@ -289,7 +285,7 @@ class Description {
       for (size_t i = 0; i < props.size() && int(i) < bonus.SuitPropCount; ++i) text += " " + Bonus(props[i]);
       lines.push_back(Tinted(worn < bonus.SuitCount ? quiet : good, text));
     }
-    return Joined(lines);
+    return Joined(lines, "\n");
   }
 
   std::string Washed() const {
@@ -306,7 +302,7 @@ class Description {
           best && best->IsPercent == 1 ? Format("+{0:f1}%", {double(value) / 100}) : Format("+{0}", {value});
       lines.push_back(GameItemUtil::GetPropertyLanguageByType(property).value_or("") + amount);
     }
-    return Joined(lines);
+    return Joined(lines, "\n");
   }
   std::string Warehouse() const {
     if (its.warehouseScore < 0) return "";

@@ -23,7 +23,7 @@ struct Climber {
   FIELD(int, today);     // the same since midnight, for the tasks of the day
   FIELD(int, hasLost);   // and reads at home what that means for him
   int64_t seeksUntil = 0;  // he has lost his connection while he sought somebody, and goes on if he is back by then
-  int camp = RedCamp;  // in the match that he has found,
+  int camp = RedSide;  // in the match that he has found,
   int64_t regular = 0;  // and whom of them he meets there
 };
 struct Match {
@@ -118,7 +118,7 @@ void Agree(Player& p) {
       const bool areThere = std::ranges::all_of(ready.players, [](auto& each) { return IsFree(*each); });
       for (size_t i = 0; i < ready.players.size(); ++i) {
         Climber& climber = ready.players[i]->State<Climber>();
-        climber.camp = i == 0 ? RedCamp : BlueCamp;
+        climber.camp = i == 0 ? RedSide : BlueSide;
         climber.regular = ready.regular;
       }
       if (!areThere || !BeginDuel(ready.players, LadderEvent(), ready.rival))
@@ -164,7 +164,7 @@ void BeginRound(Scene& scene) {
 bool OnFallen(Scene& scene, Player& who) {
   constexpr double pause = 3;
   if (FightsIn(scene).isTruce) return false;  // both have struck at once: the first one counts
-  const char* round = who.Int("Camp") == RedCamp ? "Temp2" : "Temp1";
+  const char* round = who.Int("Camp") == RedSide ? "Temp2" : "Temp1";
   scene.Set(round, scene.Int(round) + 1);
   if (scene.Int(round) >= RoundsToWin) return true;
   FightsIn(scene).isTruce = true;
@@ -175,7 +175,8 @@ bool OnFallen(Scene& scene, Player& who) {
 void ShowWaitingTasks(Player& p) {
   bool waits = false;
   for (const LadderTasks& task : LadderTasks::Of(p)) waits |= task.claimed == 0 && task.progress >= task.target;
-  for (int point : {21001, 21002, 21003}) Light(p, point, waits);
+  constexpr int onIcon = 21001, onTab = 21002, onTasks = 21003;
+  for (int point : {onIcon, onTab, onTasks}) Light(p, point, waits);
 }
 void CountTask(Player& p, TaskKind kind, int progress, bool isSum) {
   auto tasks = LadderTasks::Of(p);

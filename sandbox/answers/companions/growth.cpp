@@ -348,9 +348,10 @@ void MeetFirst(Player& p, int function) {
 
 ANSWERS {
   When(NewRole, MeetAll);
-  LightFor(203, AlliesOpen, ToRaise<1>);
-  LightFor(214, PetsOpen, ToRaise<2>);
-  LightFor(215, WingsOpen, ToRaise<WingType>);
+  constexpr int onAllies = 203, onPets = 214, onWings = 215;
+  LightFor(onAllies, AlliesOpen, ToRaise<1>);
+  LightFor(onPets, PetsOpen, ToRaise<2>);
+  LightFor(onWings, WingsOpen, ToRaise<WingType>);
   When(SceneEntered, [](Player& p) {
     MeetAll(p);
     LeaveTimed(p);

@@ -127,7 +127,8 @@ ANSWERS {
     }
     if (LoreInNotes(thing) > 0) need.Takes(AlliesOpen, LoreMissing(p) > 0 ? Need::Always : 0);
   });
-  LightFor(205, AlliesOpen, SkillsToTeach);
+  constexpr int onSkills = 205;
+  LightFor(onSkills, AlliesOpen, SkillsToTeach);
 
   On<GiveLore>([](Player& p, const GiveLore& wish) {
     const int64_t missing = LoreMissing(p);

@@ -204,8 +204,9 @@ ANSWERS {
     GiveFirstMount(p);
     EndLooks(p);
   });
-  for (int point : {204, 207, 210}) LightFor(point, 0, SkillsToLearn);
-  LightFor(209, 0, MayFeed);
+  constexpr int onTab = 204, onPage = 207, onSkills = 210, onFeed = 209;
+  for (int point : {onTab, onPage, onSkills}) LightFor(point, 0, SkillsToLearn);
+  LightFor(onFeed, 0, MayFeed);
   constexpr int onLooks = 16006, onMenu = 16016, function = 3;
   for (int point : {onLooks, onMenu}) LightFor(point, function, LooksToWake);
 

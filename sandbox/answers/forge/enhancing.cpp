@@ -104,8 +104,8 @@ bool RaiseSome(Player& p, const std::vector<int>& slots) {
 
 ANSWERS {
   When(SceneEntered, FillPlaces);
-  constexpr int smithy = 2;
-  for (int point : {201, 211}) LightFor(point, smithy, PiecesToRaise);
+  constexpr int smithy = 2, onTab = 201, onPage = 211;
+  for (int point : {onTab, onPage}) LightFor(point, smithy, PiecesToRaise);
   On<RaisePlace>([](Player& p, const RaisePlace& wish) { RaiseSome(p, {wish.place}); });
   On<RaiseAllPlaces>([](Player& p) {
     std::vector<int> all(size_t(p.Bag(Worn).capacity));

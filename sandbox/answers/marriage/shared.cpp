@@ -198,7 +198,8 @@ void SendGifts(Player& p) {
 }
 void ShowGifts(Player& p) {
   const bool waits = p.Int("lbox_now") + p.Int("lbox_self") + p.Int("lbox_get") > 0;
-  for (int point : {26001, 26002}) Light(p, point, waits);
+  constexpr int onMenu = 26001, onTab = 26002;
+  for (int point : {onMenu, onTab}) Light(p, point, waits);
 }
 
 ANSWERS {

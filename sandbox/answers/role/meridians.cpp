@@ -96,7 +96,8 @@ ANSWERS {
   });
   When(Growing, AddMeridians);
   When(Growing, AddTalents);
-  LightFor(206, 0, TalentsToLearn);  // the ways to become stronger lead there
+  constexpr int onTalents = 206;
+  LightFor(onTalents, 0, TalentsToLearn);  // the ways to become stronger lead there
   When(LevelReached, [](Player& p, int level) { if (level >= 10 && level % 5 == 0) p.Add("GeniusPoint", 1); });
   When(NewRole, OpenMeridians);
   When(SceneEntered, OpenMeridians);

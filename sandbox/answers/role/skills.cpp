@@ -184,9 +184,10 @@ ANSWERS {
     if (const RaisesSkills raises = WhatRaises(p, thing); raises.any && !raises.his)
       need.notYet = "skills_wait_for_stage";
   });
-  for (int point : {14, 202, 212}) LightFor(point, 0, SkillsAndStyles);
-  LightFor(213, 0, SkillsToRaise);
-  for (int point : {14, 221, 222}) LightFor(point, 0, PlacesToTrain);
+  constexpr int onMenu = 14, onOwn = 202, onOwnPage = 212, onStyle = 213, onUpgrade = 221, onUpgradePage = 222;
+  for (int point : {onMenu, onOwn, onOwnPage}) LightFor(point, 0, SkillsAndStyles);
+  LightFor(onStyle, 0, SkillsToRaise);
+  for (int point : {onMenu, onUpgrade, onUpgradePage}) LightFor(point, 0, PlacesToTrain);
   When(NewRole, [](Player& p) {
     Equip(p);
     Grow(p);

@@ -46,11 +46,12 @@ template <int colour> static Parts InAlbum(Player& p) {
 
 ANSWERS {
   constexpr int onPages = 17003, onPieces = 17004, onMenu = 17013, onLoose = 17025, function = 25;
+  constexpr int onAlbums[] = {17021, 17022, 17023, 17024};
   for (int point : {onPages, onMenu, onLoose}) LightFor(point, function, PagesThatGrow);
-  LightFor(17021, function, InAlbum<1>);
-  LightFor(17022, function, InAlbum<2>);
-  LightFor(17023, function, InAlbum<3>);
-  LightFor(17024, function, InAlbum<4>);
+  LightFor(onAlbums[0], function, InAlbum<1>);
+  LightFor(onAlbums[1], function, InAlbum<2>);
+  LightFor(onAlbums[2], function, InAlbum<3>);
+  LightFor(onAlbums[3], function, InAlbum<4>);
   LightFor(onPieces, function, [](Player& p) {
     Parts pieces;
     for (auto& [slot, thing] : p.Bag(Pictures).Items()) if (With(p, thing->configId)) pieces.push_back(thing->configId);

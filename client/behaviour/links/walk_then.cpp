@@ -1,4 +1,4 @@
-#include "behaviour/links/led_walk.h"
+#include "behaviour/links/walk_then.h"
 
 #include "core/texts/language.h"
 #include "entity/players/player_entity.h"
@@ -7,25 +7,25 @@
 #include "play/input/led_way.h"
 #include "ui/panels/turns.h"
 
-static Weak<LedWalk> present;
-void LedWalk::StopAny() { if (Ref<LedWalk> walk = present.Get()) walk->Stop(); }
+static Weak<WalkThen> present;
+void WalkThen::StopAny() { if (Ref<WalkThen> walk = present.Get()) walk->Stop(); }
 
-void LedWalk::Start(Vec3 point, Callback<void()> arrived) {
+void WalkThen::Start(Vec3 point, Callback<void()> arrived) {
   Ref<PlayerEntity> player = EntityManager::MainPlayer();
   if (!player) return;
   StopAny();
   present = this;
-  LatestWish::WalkTo(point, LatestWish::Alone::Ends, {this, &LedWalk::OnPathFindingCallBack});
+  LatestWish::WalkTo(point, LatestWish::Alone::Ends, {this, &WalkThen::OnPathFindingCallBack});
   if (!player->IsAutoMoving()) return GameItemUtil::ShowSystemMessageByLanguage("led_walk_no_way");
   arrived_ = std::move(arrived);
   isThere_ = false;
 }
 
-void LedWalk::Stop() {
+void WalkThen::Stop() {
   if (std::exchange(arrived_, {}) && !isThere_) LedWay::End();
 }
 
-void LedWalk::OnPathFindingCallBack(Ref<BaseEntity>, bool isComplete) {
+void WalkThen::OnPathFindingCallBack(Ref<BaseEntity>, bool isComplete) {
   if (!arrived_) return;
   if (isComplete) {
     isThere_ = true;
@@ -37,10 +37,10 @@ void LedWalk::OnPathFindingCallBack(Ref<BaseEntity>, bool isComplete) {
   if (player && player->HasGivenUp()) GameItemUtil::ShowSystemMessageByLanguage("led_walk_held_up");
 }
 
-void LedWalk::Arrive() {
+void WalkThen::Arrive() {
   if (!isThere_) return;  // he is on another way by now
   const bool isStillThere = wish_.StillMeant();
-  if (isStillThere && !Turns::Has(Turn::Talk)) return Turns::Ask(Turn::Talk, {this, &LedWalk::Arrive});
+  if (isStillThere && !Turns::Has(Turn::Talk)) return Turns::Ask(Turn::Talk, {this, &WalkThen::Arrive});
   isThere_ = false;
   const Callback<void()> arrived = std::exchange(arrived_, {});
   if (isStillThere) arrived();

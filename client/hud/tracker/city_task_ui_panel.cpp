@@ -14,6 +14,7 @@
 #include "services/vip.h"
 #include "tables/escort.h"
 #include "tables/named.h"
+#include "tables/task_loops.h"
 #include "ui/effects/ui_effect.h"
 #include "things/things.h"
 
@@ -140,8 +141,7 @@ void CityTaskUIPanel::OnTaskTraceTalk(int, Ref<Node> row) {
   const Row<TaskMainCfg> known = FindTask(task);
   if (line == int(TaskLineType::TASK_LINE_TRANSFERLINE) && known && TaskType(known->Type) == TaskType::TASKTYPE_OTHER)
     return (void)OpenPanel("TransferSelectPanel");  // a part is done, and goes on there
-  const bool isLoop = line == 4 || line == 5 || line == 9;
-  flow.lineType = isLoop ? line : 0;
+  flow.lineType = ComesInLoops(line) ? line : 0;
   if (line == int(TaskLineType::TASK_LINE_GUILDLINE)) flow.guildIDChange = true;
   const bool wereShown = PanelManager::IsOpen("ChangeStrongPanel");
   TaskRunner::Run(task, true);

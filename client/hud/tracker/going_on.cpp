@@ -92,7 +92,9 @@ void CityTaskUIPanel::OnReached(int id) {
   if (TaskRunner::HuntsForAnother(id) || (!IsFBScene() && TaskRunner::IsHuntedByHand(id))) return;
   TaskRunner::EndItsHunt(id);
   if (!task || task->IsSubmitHrefevent != 1 || !TaskFlow::State().Serves(task->Line)) return;
-  const bool waits = task->Line == 1 || task->Line == 4 || task->Line == 5;
+  using enum TaskLineType;
+  const TaskLineType line = TaskLineType(task->Line);
+  const bool waits = line == TASK_LINE_MAINLINE || line == TASK_LINE_GUILDLINE || line == TASK_LINE_BOUNTYLINE;
   if (waits && IsFBScene()) return TaskFlow::State().Defer(id, task->SubmitHrefevent);
   if (!IsWhereItWasDone(*task)) return;
   handledTask_ = 0;

@@ -4,6 +4,7 @@
 #include "hud/tracker/tracked_tasks.h"
 #include "services/change_strong.h"
 #include "services/tasks/task_texts.h"
+#include "tables/task_loops.h"
 #include "tables/task_steps.h"
 #include "ui/panels/panel_manager.h"
 
@@ -16,8 +17,10 @@ std::string Words(std::string_view key) { return GameItemUtil::GetLanguage(key);
 
 struct Colors { Color headline = orange, particular = white; };
 Colors ColorsOf(int id, const TaskProInfo& task) {
-  if (task.taskMain->taskLine == int(TaskLineType::TASK_LINE_ESCORT)) return {};
-  if (task.Status() == TaskStatus::WaitsForLevel) return {task.taskMain->taskLine == 1 ? orange : cyan, red};
+  const TaskLineType line = TaskLineType(task.taskMain->taskLine);
+  if (line == TaskLineType::TASK_LINE_ESCORT) return {};
+  if (task.Status() == TaskStatus::WaitsForLevel)
+    return {line == TaskLineType::TASK_LINE_MAINLINE ? orange : cyan, red};
   if (task.Status() == TaskStatus::Warns) return {orange, red};
   if (!task.IsDone() || !task.taskTarget) return {};
   const TaskRecordInfo& step = *task.taskTarget;
@@ -42,7 +45,7 @@ std::string Headline(int id, const TaskMainCfg& row) {
       default: return "";
     }
   }();
-  const bool isLoop = line == TASK_LINE_GUILDLINE || line == TASK_LINE_BOUNTYLINE || line == TASK_LINE_SPY;
+  const bool isLoop = ComesInLoops(row.Line);
   const bool hasLevel = *prefix && !isLoop && id != 7001;
   std::string headline = *prefix ? Words(prefix) : "";
   if (hasLevel) headline += GameItemUtil::GetLanguageThenFormat("stringui_92", {TaskTexts::Level(row)});
@@ -90,8 +93,9 @@ void ShowTaskRow(CityPanelTaskCell& cell, int id) {
   cell.node->name = std::to_string(row->Line);
   SetText(cell.ui.headline, Headline(id, *row));
   SetText(cell.ui.particular, StepText(*task, *row));
-  if (TaskLineType(row->Line) == TaskLineType::TASK_LINE_ESCORT) cell.ShowEscort();
-  const bool isBranch = row->Line == 2 || row->Line == 3;
+  const TaskLineType line = TaskLineType(row->Line);
+  if (line == TaskLineType::TASK_LINE_ESCORT) cell.ShowEscort();
+  const bool isBranch = line == TaskLineType::TASK_LINE_BRANCHLINE || line == TaskLineType::TASK_LINE_BRANCHLOOPLINE;
   const bool wantsPower = isBranch && task->taskTarget &&
       TaskType(task->taskTarget->taskType) == TaskType::TASKTYPE_CUSTOM && task->taskTarget->taskSubType == powerGoal;
   SetActive(cell.ui.powerShow, wantsPower && IsShowPower());

@@ -12,6 +12,7 @@
 #include "services/tasks/task_book.h"
 #include "services/tasks/task_flow.h"
 #include "tables/npcs.h"
+#include "tables/task_loops.h"
 #include "tables/task_steps.h"
 #include "tables/tasks.h"
 #include "ui/buttons/panel_buttons.h"
@@ -81,9 +82,8 @@ int NpcTalk::GetTaskIDByCanAccept(NetObject& npc, NetObject& player, int line) {
     const int task = npc.GetRecordValue("TaskCanAccept", i, 0).GetInt();
     Row<TaskMainCfg> row = FindTask(task);
     if (!row) continue;
-    const bool isLoop = row->Line == 5 || row->Line == 4 || row->Line == 9;
-    if (isLoop ? TaskLoops::Has(player, &TaskLoops::status, acceptable)
-               : PreparedTasks::Find(player, task)->status == acceptable)
+    if (ComesInLoops(row->Line) ? TaskLoops::Has(player, &TaskLoops::status, acceptable)
+                                : PreparedTasks::Find(player, task)->status == acceptable)
       return task;
   }
   return -1;
@@ -167,7 +167,7 @@ void NpcTalk::OpenTask(const Ref<BaseEntity>& npc) {
   const int submittable = its.GetRecordRowNum("TaskCanSubmit");
   for (int i = 0; i < submittable; ++i) {
     const int task = its.GetRecordValue("TaskCanSubmit", i, 0).GetInt();
-    if (Row<TaskMainCfg> row = FindTask(task); row && row->Line == 1) {
+    if (Row<TaskMainCfg> row = FindTask(task); row && row->Line == int(TaskLineType::TASK_LINE_MAINLINE)) {
       OpenChat(npc, task);
       return;
     }

@@ -1,0 +1,7 @@
+#pragma once  // To know whether tasks of a line come one after the other, several a day: ComesInLoops
+#include "tables/tasks.h"
+
+constexpr bool ComesInLoops(int line) {
+  using enum TaskLineType;
+  return line == int(TASK_LINE_GUILDLINE) || line == int(TASK_LINE_BOUNTYLINE) || line == int(TASK_LINE_SPY);
+}

@@ -19,10 +19,11 @@ double ServerAnswers::Waiting() {
 }
 
 // A connection may be dead without a word. A device that slept meanwhile has not waited, and while a level loads the
-// answers wait, too.
+// answers wait, too. What counts is the time outside, however quickly frames follow one another.
 void ServerAnswers::GiveUpSilence() {
-  constexpr double patience = 20, longestFrame = 0.5;  // seconds
-  const double now = FrameClock::RealNow(), frame = std::min(now - std::exchange(seen_, now), longestFrame);
+  constexpr int64_t patience = 20'000, longestFrame = 500;  // milliseconds
+  const int64_t now = WallClock::EvenMilliseconds();
+  const int64_t frame = std::clamp<int64_t>(now - std::exchange(seen_, now), 0, longestFrame);
   const bool isDue = (timeIsDue_ || !questions_.empty()) && GameEventManager::EnableEventFiring;
   silence_ = isDue ? silence_ + frame : 0;
   if (silence_ <= patience) return;

@@ -31,7 +31,7 @@ class ServerAnswers : public ManagerTemplate<ServerAnswers> {
   void OnDisconnected(GameEventTypes, QuickVarList&);
 
   std::deque<Question> questions_;
-  double silence_ = 0, seen_ = 0;  // seconds without the answer that is due; the last frame
+  int64_t silence_ = 0, seen_ = 0;  // milliseconds without the answer that is due; the last frame
   bool timeIsDue_ = false;
   int lost_ = 0;  // with the last connection
   int expected_ = 0, asked_ = 0, answered_ = 0;  // requests, counted

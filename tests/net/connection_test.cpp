@@ -1,9 +1,11 @@
 // The client's socket against a server of the test's own.
+#include <atomic>
 #include <thread>
 
 #include "base/log.h"
 #include "base/text.h"
 #include "core/update/client_config.h"
+#include "platform/device/wall_clock.h"
 #include "tests/net/session.h"
 #include "tests/net/test_server.h"
 #include "tests/until.h"
@@ -108,8 +110,14 @@ TEST_F(ConnectionTest, ADeadConnectionIsGivenUp) {
   Connect();
   NetworkManager::SendDefaultLoginRequest("li", "");
   EnterWorld();
+  static std::atomic<int64_t> clock;
+  clock = WallClock::UtcMilliseconds();
+  WallClock::SetSource([] { return clock.load(); });
   auto isThereAfter = [this](double seconds) {
-    for (; seconds > 0; seconds -= 0.5) Frame(0.5);
+    for (; seconds > 0; seconds -= 0.5) {
+      clock += 500;
+      Frame(0.5);
+    }
     return NetworkManager::Connected();
   };
   GameEventManager::EnableEventFiring = false;
@@ -117,9 +125,12 @@ TEST_F(ConnectionTest, ADeadConnectionIsGivenUp) {
   GameEventManager::EnableEventFiring = true;
   for (int i = 0; i < 2; ++i) {
     EXPECT_TRUE(isThereAfter(15));
+    for (int frame = 0; frame < 60; ++frame) Frame(0.5);
+    EXPECT_TRUE(NetworkManager::Connected()) << "frames that follow one another quickly give it no less time";
     Receive({write.Custom(SERVER_CUSTOMMSG_SEND_SERVER_TIME, {int64_t(0), int64_t(1), 0})});
   }
   EXPECT_FALSE(isThereAfter(30));
+  WallClock::SetSource({});
 }
 
 TEST_F(ConnectionTest, AnotherConnectionTakesTheFirstOnesPlace) {

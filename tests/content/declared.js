@@ -114,6 +114,13 @@ for (const { file, text } of client)
       if (line >= 0) found.push(`${placeOf(file, text, index + at)}: a tap on ${name} does this, and what stands at ${placeOf(sheetOf.get(panel), sheet, line)}`);
     }
 
+// ---- buttons of the menu: two of one name that aren't the same, and one says nothing of what it opens
+
+const menu = 'content/panels/hud/CityFunctionIconUIPanel.sheet', signs = new Map();
+for (const { index, 1: name, 2: icon } of read(menu).matchAll(/\w*function (?:timed )?"([^"]+)" icon=("[^"]+"|\w+)/g))
+  if (signs.has(name) && signs.get(name) != icon) found.push(`${placeOf(menu, read(menu), index)}: another button is called "${name}" already`);
+  else signs.set(name, icon);
+
 // ---- files that nobody reads
 
 for (const file of files('content/texts', /(?<!\.tsv|\.md)$/)) found.push(`${file}: nobody reads this; texts stand in files that end with .tsv`);

@@ -26,7 +26,7 @@
 #include "ui/widgets/keeps_clear.h"
 
 namespace {
-constexpr float thumb = 100, thumbInGrids = 70, smallestText = 32, slack = 6;  // canvas units
+constexpr float thumb = 100, thumbInGrids = 70, smallestText = 32, slack = 6, blank = 5;  // canvas units
 
 class Judge {
  public:
@@ -198,6 +198,26 @@ class Judge {
         Say(node, caption, "reaches the page beside its tab");
     if (Ref<Node> frame = FrameOf(node); frame && LetsNamesThrough(node, frame))
       Say(node, caption, "lets names over heads shine through: it has to keep clear");
+    if (const std::string other = GroundAtItsEdge(node); !other.empty())
+      Say(node, caption, "runs over the edge of " + other);
+  }
+
+  // What is read over the open world without a ground of its own lies beside the grounds of other panels, or on one.
+  std::string GroundAtItsEdge(const Ref<Node>& text) const {
+    if (!text->Get<KeepsClear>()) return "";
+    Box2 own = KeepsClear::AreaOf(*text);  // a line is higher than its letters
+    own = {own.x, own.y + own.height / 4, own.width, own.height / 2};
+    std::string found;
+    KeepsClear::IsTaken(own, [&](const Node& thing) {
+      const Ref<UIBase> panel = thing.GetAbove<UIBase>();
+      const StandsAs* stands = panel ? StandsAs::Find(panel->uiName) : nullptr;
+      if (!panel || thing.IsBelow(panel_.get()) || !thing.Get<Image>() || (stands && stands->turn)) return false;
+      const Box2 ground = KeepsClear::AreaOf(thing);
+      if (own.x >= ground.x && own.Right() <= ground.Right()) return false;
+      found = panel->uiName + "/" + thing.name;
+      return true;
+    });
+    return found;
   }
 
   // On the open world names over heads are drawn below everything, and a plate lets them through.
@@ -297,9 +317,20 @@ class Judge {
       if (child->IsActiveSelf() || child->name == "redPoint") LookUnderPoints(child);
   }
 
+  // Two signs over the open world, such as those of the menu.
+  static bool StandApart(const Node& one, const Node& other) {
+    const Ref<KeepsClear> sign = one.GetAbove<KeepsClear>(), beside = other.GetAbove<KeepsClear>();
+    return sign && beside && sign != beside;
+  }
   void Compare(const SeenText& upper, const SeenText& lower) {
-    const Box2 common = Common(upper.Around(), lower.Around());
-    if (common.width <= 0 || common.height <= 0) return;
+    const Box2 own = upper.Around(), other = lower.Around(), common = Common(own, other);
+    if (common.width <= 0 || common.height <= 0) {
+      const float more = blank * unit_;
+      const Box2 beside = Common({own.x - more, own.y + own.height / 4, own.width + 2 * more, own.height / 2}, other);
+      if (beside.width > 0 && beside.height > 0 && StandApart(*upper.text->node, *lower.text->node))
+        Say(Ref<Node>(upper.text->node), upper.text->Caption(), "runs into \"" + lower.text->Caption() + "\"");
+      return;
+    }
     int met = 0;
     for (const Box2& letter : upper.letters)
       met += std::ranges::any_of(lower.letters, [&](const Box2& other) {

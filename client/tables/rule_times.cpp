@@ -43,13 +43,22 @@ RuleTimes::RuleTimes(std::string_view schedule) {
 }
 
 // As texts: a window that ends at "12:00" is closed at "12:00:00".
-bool RuleTimes::IsOpen(DateTime moment) const {
+const RuleTimes::FixTime* RuleTimes::WindowAt(DateTime moment) const {
   const std::string now = moment.ToString("HH:mm:ss");
   auto holds = [&](const FixTime& window) { return now >= window.StrStartTime && now <= window.StrFinishTime; };
-  if (TimeType == EVENT_TIME_TYPE::EVENT_TIME_WEEK)
-    return std::ranges::any_of(
-        WeekTimes, [&](auto& window) { return window.Week == moment.DayOfWeek() && holds(window); });
-  return FixTimes.empty() || std::ranges::any_of(FixTimes, holds);
+  if (TimeType == EVENT_TIME_TYPE::EVENT_TIME_WEEK) {
+    for (const WeekTime& window : WeekTimes) if (window.Week == moment.DayOfWeek() && holds(window)) return &window;
+    return nullptr;
+  }
+  const auto window = std::ranges::find_if(FixTimes, holds);
+  return window == FixTimes.end() ? nullptr : &*window;
+}
+bool RuleTimes::IsOpen(DateTime moment) const {
+  return WindowAt(moment) || (TimeType != EVENT_TIME_TYPE::EVENT_TIME_WEEK && FixTimes.empty());
+}
+std::optional<DateTime> RuleTimes::OpenUntil(DateTime moment) const {
+  const FixTime* window = WindowAt(moment);
+  return window ? std::optional(moment.Date() + window->FinishTime) : std::nullopt;
 }
 
 // ---- the guild league

@@ -1,4 +1,5 @@
 #pragma once
+#include <optional>
 #include <vector>
 
 #include "base/date_time.h"
@@ -26,6 +27,7 @@ struct RuleTimes {
   std::vector<FixTime> FixTimes;
 
   bool IsOpen(DateTime moment) const;  // one without windows always is
+  std::optional<DateTime> OpenUntil(DateTime moment) const;  // none: it is closed, or always open
 
   // The rounds of the guild league are its first two windows. Seconds do not count.
   bool isInRound(int roundIndex, int day) const;
@@ -34,4 +36,7 @@ struct RuleTimes {
   bool isBeforeLeague(int open_day) const;
   bool isAfterLeague(int open_day) const;
   static bool RankTime();
+
+ private:
+  const FixTime* WindowAt(DateTime moment) const;
 };

@@ -33,6 +33,7 @@ REGISTER(KillRankItem);
 
 struct FourCityBattlegroundPanelManifest {
   WIDGET(Rect, Main);
+  WIDGET(Text, timeLeft);
   WIDGET(Rect, details);        // a line for each stronghold
   WIDGET(Rect, BossInfoTrans);
   WIDGET(Rect, KillDataRank);   // who has felled whom, on demand
@@ -67,6 +68,8 @@ class FourCityBattlegroundPanel : public UIBase {
     ui.KillDataRankVertScroll->SetHandler({this, &FourCityBattlegroundPanel::ShowFighter});
   }
   void OnStart() override {
+    if (const auto end = TownWar() ? TownWar()->Times().OpenUntil(ServerTimeManager::GetCurrDateTime()) : std::nullopt)
+      ShowTimeLeft(ui.timeLeft, *end, {.form = TimeForm::Minutes, .text = "four_towns_left"});
     ShowBoss();
     ShowStrongholds();
   }

@@ -246,7 +246,9 @@ void LimitTime(Scene& scene, double seconds) {  // no clock of the rule shows it
   for (int left : {5, 1})
     if (left * minute < seconds / 2)
       scene.After(seconds - left * minute, {&scene, [left](Scene& later) {
-        if (!IsOver(later)) for (auto& p : later.Players()) if (p->client) p->Notice("event_minutes_left", {left});
+        const int64_t really = later.State<Course>().ends - later.world.Now();  // its hour may end sooner
+        if (IsOver(later) || really < (left * minute - 1) * 1000) return;
+        for (auto& p : later.Players()) if (p->client) p->Notice("event_minutes_left", {left});
       }});
   scene.After(seconds, [](Scene& later) { EndEvent(later, false); });
 }

@@ -1,9 +1,9 @@
 #include "base/date_time.h"
 #include "records/daily.h"
-#include "records/screens.h"
 #include "records/events.h"
 #include "records/four_towns.h"
 #include "records/screens.h"
+#include "sandbox/answers/events/course.h"
 #include "sandbox/answers/events/events.h"
 #include "sandbox/answers/fight/buffs.h"
 #include "sandbox/answers/fight/fights.h"
@@ -166,6 +166,8 @@ void Watch(Scene& scene) {
 }
 
 void Began(Scene& scene, const RuleCfg& event) {
+  const DateTime now = scene.world.LocalTime();
+  if (const auto end = event.Times().OpenUntil(now)) EndsBy(scene, scene.world.Now() + (*end - now).milliseconds);
   if (auto& bands = scene.world.State<Towns>().bands; bands.empty()) bands = Bands(scene.world);
   for (int one = 1; one <= Camps; ++one)
     for (int other = 1; other <= Camps; ++other)

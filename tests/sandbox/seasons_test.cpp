@@ -117,6 +117,13 @@ TEST_F(PlayedTest, WhatWasMissedCostsItsPriceAndNoMore) {
       EXPECT_EQ(left, (std::vector<int64_t>{gold, bound, silver, added})) << activity << " " << forGold << " " << times;
     });
   }
+  Say("set Level 400");  // the highest: nobody pays for experience alone
+  Say("clock 86400");
+  for (auto [activity, paid] : {std::pair(spying, 0), {temple, 800}}) {
+    const int64_t before = ParseLong(Say("get SilverCoin"));
+    Command(CLIENT_CUSTOMMSG_BACKTO_PLAY, {activity, 0, 1});
+    EXPECT_EQ(before - ParseLong(Say("get SilverCoin")), paid) << activity;
+  }
 }
 
 TEST_F(PlayedTest, WhoeverAsksAtMidnightPaysNothingThatHeHasNotRead) {

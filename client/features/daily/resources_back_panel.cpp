@@ -37,6 +37,7 @@ std::string LeftText(const Left& left) {
   return left.vipTimes > 0 ? GameItemUtil::GetLanguageThenFormat("event_ui_02", {left.times, left.vipTimes})
                            : GameItemUtil::GetLanguageThenFormat("event_ui_01", {left.times});
 }
+int OwnLevel() { return MainPlayer()->GetPropInt("Level"); }
 }  // namespace
 
 struct ResourceBackCellManifest {
@@ -120,16 +121,17 @@ class ResourcesBackPanel : public UIBase {
     const Left left = LeftOf(row, prizes);
     const bool isLeft = IsLeft(row), isForVips = isLeft && left.times == 0;  // the next one
     SetText(its.name, GetLanguageText(prizes.Language));
-    SetText(its.findName, isLeft ? LeftText(left) : "");
-    SetActive(its.findbtn, isLeft);
+    const bool isOfUse = prizes.IsOfUse(ForGold(), OwnLevel());
+    SetText(its.findName, !isLeft ? "" : isOfUse ? LeftText(left) : GetLanguageText("missed_experience"));
+    SetActive(its.findbtn, isLeft && isOfUse);
     SetActive(its.retrivePhoto, !isLeft);
-    SetPhoto(its.coin, GameItemUtil::GetCapitalPhoto(int(ForGold() ? Gold : Silver)));
-    SetText(its.coinSpend, int(prizes.Price(ForGold(), !isForVips, isForVips)));
+    SetPhoto(its.coin, isOfUse ? GameItemUtil::GetCapitalPhoto(int(ForGold() ? Gold : Silver)) : "");
+    SetText(its.coinSpend, isOfUse ? std::to_string(prizes.Price(ForGold(), !isForVips, isForVips)) : "");
     SetActive(its.cloneDetailText, ForGold() && prizes.IsCopy > 0);
     ShowPrizes(its.equips->node, prizes);
   }
   void ShowPrizes(const Ref<Node>& slots, const ResourceBack& prizes) {
-    const int formula = prizes.Formula(ForGold());
+    const int formula = prizes.Formula(ForGold(), OwnLevel());
     Things things;
     if (ForGold() && prizes.GoldCoin > 0) things.emplace_back(Silver, prizes.GoldCoin);
     for (const DropItem& item : prizes.Items(ForGold())) things.emplace_back(item);
@@ -153,7 +155,8 @@ class ResourcesBackPanel : public UIBase {
     int64_t total = 0;
     for (const MissedActivities& row : rows.Rows()) {
       const Left left = LeftOf(row, *PrizesOf(row));
-      total += PrizesOf(row)->Price(ForGold(), left.times, left.vipTimes);
+      if (PrizesOf(row)->IsOfUse(ForGold(), OwnLevel()))
+        total += PrizesOf(row)->Price(ForGold(), left.times, left.vipTimes);
     }
     return total;
   }

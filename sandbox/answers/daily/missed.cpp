@@ -39,7 +39,7 @@ static bool PayToBring(Player& p, bool withGold, int64_t price) {
 }
 static void GiveFor(Player& p, const ResourceBack& prizes, bool forGold, int64_t times) {
   const int level = p.Int("Level");
-  if (const int formula = prizes.Formula(forGold); formula > 0)
+  if (const int formula = prizes.Formula(forGold, level); formula > 0)
     GainExperience(p,
         times *
             int64_t(FormulaParserManager::CalcFormula(
@@ -77,6 +77,7 @@ ANSWERS {
     const int row = MissedActivities::Of(p).IndexOf(wish.activity), count = wish.times;
     auto prizes = MissedPrizes(wish.activity);
     if (row < 0 || !prizes) return p.Error(NotPossibleNow);
+    if (!prizes->IsOfUse(wish.forGold, p.Int("Level"))) return p.Notice("experience_highest");
     const TimesLeft left = LeftOf(p, MissedActivities::Of(p)[row]);
     if (count > left.times + left.vipTimes) return p.Error(NotPossibleNow);
     const int64_t own = std::min<int64_t>(count, left.times);
@@ -95,6 +96,7 @@ ANSWERS {
       auto prizes = MissedPrizes(missed[row].activity);
       const TimesLeft left = LeftOf(p, missed[row]);
       if (!prizes || missed[row].listed != 1 || left.times + left.vipTimes == 0) continue;
+      if (!prizes->IsOfUse(forGold, p.Int("Level"))) continue;
       price += prizes->Price(forGold, left.times, left.vipTimes);
       all.push_back({row, prizes, left});
     }

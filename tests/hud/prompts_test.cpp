@@ -118,6 +118,18 @@ TEST_F(PromptsTest, WhatFollowsAPropertyIsThereAtFirstAndStaysDeclined) {
   EXPECT_EQ(Shown(), "As you asked");
 }
 
+TEST_F(PromptsTest, WhatIsLeftOverIsOfferedOnceSomeOfItFits) {
+  const Ref<NetView> surplus = AddView(VIEW_ID_SURPLUS_BAG, 5);
+  for (int slot = 1; slot <= bag->Capacity(); ++slot) Put(bag, slot, 20210024, {});
+  Put(surplus, 1, potion, {});
+  CallPanel(prompts, "ShowPlusBackpack", {});
+  Run(1);
+  EXPECT_EQ(Shown(), "");
+  Lose(3);
+  Run(1);
+  EXPECT_EQ(Shown(), "Your bag was full");
+}
+
 TEST_F(PromptsTest, NoWindowOpensOverWhatRunsOut) {
   wolf->netObject->SetPropInt("Dead", 1);
   Set({{"Wishes", 1}});

@@ -4,6 +4,7 @@
 #include "records/functions.h"
 #include "tables/equipment.h"
 #include "ui/buttons/locked_functions.h"
+#include "things/equip_check.h"
 #include "things/worn_things.h"
 
 static void Intensify(int place, int weaponType) {
@@ -23,6 +24,7 @@ static bool HasRefining() {  // until the server has opened what takes its place
 }
 
 void ShowWornTips(const Ref<NetObject>& piece, const TipsCallBack& takeOff) {
+  if (EquipCheck::HasRunOut(piece)) return TipsUtil::ShowTipsByOneCallback(piece, BUTTON_CONTENT::Unload, takeOff);
   const std::string kind = piece->GetPropString("EquipType");
   const int place = GameItemUtil::GetIDforEquipType(kind), level = PartLevels::Of(MainPlayer())[place - 1].level;
   if (level < piece->GetPropInt("MaxPartValue"))

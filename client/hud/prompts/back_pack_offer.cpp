@@ -1,9 +1,27 @@
 #include "hud/prompts/offer_kind.h"
+#include "tables/homes.h"
+#include "tables/items.h"
 
 // Things wait that did not fit into his bag.
 class BackPackOffer : public OfferKind {
   void Follow() override { Look(); }
   bool IsStillMeant(const Offered&) override { return true; }  // it goes with the last thing there, see below
+  // While nothing of it fits, the red point of the bag tells enough.
+  bool IsOfNoUseYet(const Offered&) override {
+    const Ref<NetView> surplus = NetObjectManager::GetView(VIEW_ID_SURPLUS_BAG);
+    bool fits = !surplus || surplus->ChildCount() == 0;
+    if (surplus) surplus->EnumerateOcuppied([&](int, const Ref<NetObject>& thing) {
+      fits = HasRoom(thing->ConfigID());
+      return !fits;
+    });
+    return !fits;
+  }
+  static bool HasRoom(int thing) {
+    const Ref<NetView> home = NetObjectManager::GetView(HomeOf(thing));
+    const auto item = GameItemUtil::GetItemMainCfg(thing);
+    if (!home || home->ChildCount() < home->Capacity()) return true;
+    return item && item->MaxAmount > 1 && home->CountViewObjectConfigID(thing) % item->MaxAmount > 0;  // beside others
+  }
   void Look() {
     const Ref<NetView> surplus = NetObjectManager::GetView(VIEW_ID_SURPLUS_BAG);
     if (surplus && surplus->ChildCount() > 0) Add();

@@ -4,9 +4,12 @@
 #include "records/sides.h"
 #include "services/guild.h"
 #include "tables/guild_league.h"
+#include "tables/rules.h"
 #include "ui/lists/loop_scroll_view.h"
+#include "ui/text/time_left.h"
 
 struct GuildLeagueFightPanelManifest {
+  WIDGET(Text, timeLeft);
   WIDGET(TriggerListener, m_mapBtn);
   WIDGET(Rect, m_up);    // the player's own guild,
   WIDGET(Rect, m_down);  // and the other
@@ -20,7 +23,12 @@ class GuildLeagueFightPanel : public UIBase {
   Ref<NetObject> scene = NetObjectManager::Scene();
 
   void Init() override { ReadManifest(ui); }
-  void OnStart() override { ShowGuilds(); }
+  void OnStart() override {
+    if (const Ref<RuleCfg> event = FindRule(scene->GetPropInt("EventID")))
+      ShowTimeLeft(ui.timeLeft, scene->GetPropLong("StartTime") + ParseLong(event->GetProp("ExecuteTime")) * 1000,
+          {.form = TimeForm::Minutes});
+    ShowGuilds();
+  }
   void Register() override {
     Listen<LeagueInfo>(scene, {this, &GuildLeagueFightPanel::ShowGuilds});
     Listen(MainPlayer(), "Camp", {this, &GuildLeagueFightPanel::ShowGuilds});

@@ -4,6 +4,7 @@
 #include "records/screens.h"
 #include "records/sides.h"
 #include "sandbox/answers/daily/daily.h"
+#include "sandbox/answers/events/course.h"
 #include "sandbox/answers/events/events.h"
 #include "sandbox/answers/fight/fights.h"
 #include "sandbox/answers/fight/sides.h"
@@ -298,6 +299,9 @@ void FinishFields(World& world, int round) {
   for (const Ref<Scene>& scene : std::vector(world.Scenes()))
     if (IsLeague(*scene) && scene->State<LeagueField>().match.key / 100 == round && !IsOver(*scene)) Finish(*scene);
 }
+int64_t EndOf(Scene& scene) {  // of the round, at the latest
+  return scene.Long("StartTime") + NumberIn(*EventOf(scene), "ExecuteTime") * int64_t(1000);
+}
 void Hold(Scene& scene) {
   constexpr float reach = 6;
   constexpr int patience = 3;
@@ -324,8 +328,7 @@ void Hold(Scene& scene) {
     if (flags[int(i)].holder != Nobody) score.Of(flags[int(i)].holder).resources += seconds;
   }
   ShowSides(scene);
-  constexpr int64_t longest = 840'000;
-  const bool isLate = scene.world.Now() - scene.Long("StartTime") > longest;
+  const bool isLate = scene.world.Now() > EndOf(scene);
   if (!isLate && score.red.resources < Target() && score.blue.resources < Target()) return scene.After(1, Hold);
   Finish(scene);
 }
@@ -358,6 +361,7 @@ void BeginField(Scene& scene, const Match& match, const Player& first) {
   score.holders.resize(places, Nobody);
   if (score.start == 0) score.start = scene.Long("StartTime");
   scene.Set("StartTime", score.start);
+  EndsBy(scene, EndOf(scene));
   for (int i = 0; i < places; ++i) {
     const Vec3 at = scene.place.Spawn("flag_" + std::to_string(i + 1)).at;
     const int holder = score.holders[size_t(i)];

@@ -4,8 +4,8 @@
 
 // One tap, one purchase: whatever costs something goes through here.
 //
-//   SpendOnClick(ui.wake, ui.price, dragon, {{20210001, 3}, {CapitalType::Silver, 200}}, {this, [this] {
-//     Send(WakeDragon{dragon});
+//   SpendOnClick(ui.wake, ui.price, row->DragonID, {{20210001, 3}, {CapitalType::Silver, 200}}, {this, [this] {
+//     Send(WakeDragon{row->DragonID});
 //   }});
 //
 // Say it where the price is shown, each time that it changes, or what it is for, see Purpose; in a list, where the cell

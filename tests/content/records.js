@@ -82,5 +82,14 @@ for (const { file, text } of sources.filter(({ file }) => file.startsWith('sandb
         if (!call.includes('PlainText(')) found.push(`${placeOf(screen.file, screen.text, at)}: a player has typed this, at ${placeOf(file, text, index)}, and it may hold marks: PlainText(...)`);
   }
 
+// ---- what a later step takes back: a start of the server forgets the step, and keeps the property
+
+const [, passing] = /\bpassing\{([^}]*)\}/.exec(sources.find(({ file }) => file.endsWith('world/saves.cpp')).text);
+for (const { file, text } of sources.filter(({ file }) => file.startsWith('sandbox/answers')))
+  for (const { index, 0: step } of text.matchAll(/\bAfter\([^{;]*\{&p, \[(?:.*\}\}\);|[^]*?\n *\}\}\);)/g))
+    for (const [, property] of step.matchAll(/\bp\.Set\("(\w+)"/g))
+      if (!passing.includes(`"${property}"`) && !new RegExp(`When\\(SceneEntered(?:(?!\\n  \\}\\);)[^])*"${property}"`).test(text))
+        found.push(`${placeOf(file, text, index)}: a start of the server forgets this step, and keeps "${property}": When(SceneEntered, ...) looks at it again, or Lasts in world/saves.cpp leaves it out`);
+
 for (const line of found) console.error(line);
 process.exit(found.length || !columnsOf.size || !answers.size ? 1 : 0);

@@ -1,9 +1,10 @@
-#pragma once  // To follow a record by its name, whatever changes in it: AnyChange
+#pragma once  // To follow several records alike, whatever changes in them: AnyChange
 #include "net/net_object.h"
 
-// Those of client/records are followed by their class instead, as Listen<Titles>(player, ...).
+// One is followed by its class instead, as Listen<Titles>(player, ...).
 //
-//   Listen(player, "RechargeRec", AnyChange({this, &RechargePanel::ShowProducts}));
+//   for (const char* record : {Titles::Record, Fashions::Record})
+//     Listen(player, record, AnyChange({this, &LooksPanel::ShowAll}));
 inline NetObject::RecordCallback AnyChange(Callback<void()> changed) {
   const Ref<Object> owner = changed.Target();
   return {

@@ -10,6 +10,29 @@ struct ActivityTimes : RecordOf<ActivityTimes> {
   RECORD("NewActivityRec", activity, openType, start, end, pickUpUntil, status);
 };
 
+// Those that the client shows. It reads the parts of one when its row comes here.
+struct OpenActivities : RecordOf<OpenActivities> {
+  int32_t activity = 0, server = 0, scene = 0;
+  std::string data;
+  int32_t status = 0;
+  RECORD("NewActOpened", activity, server, scene, data, status);
+};
+struct NewActivities : RecordOf<NewActivities> {  // he has not looked at them yet
+  int32_t activity = 0;
+  RECORD("NewActNewAdd", activity);
+};
+
+// How far he is with each part of an activity.
+struct ActivityParts : RecordOf<ActivityParts> {
+  int32_t activity = 0;
+  int32_t type = 0, subType = 0;  // its template
+  int32_t key = 0;                // the row of its document
+  std::string data;
+  int32_t progress = 0, target = 0;
+  int32_t status = 0;
+  RECORD("NewActRecord", activity, type, subType, key, data, progress, target, status);
+};
+
 // ---- what there is to claim and to buy
 
 struct ClaimActivity {

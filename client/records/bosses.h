@@ -1,5 +1,6 @@
 #pragma once  // To ask about the bosses of the lairs: when they are back, who has killed them; and to open what they leave
 #include "net/wire/said.h"
+#include "records/rows.h"
 
 // A boss is known by the event that leads to it, or, where it says so, by its config id.
 
@@ -19,6 +20,10 @@ struct BossTimes {
   };
   std::vector<Absence> away;
   MESSAGE(SERVER_CUSTOMMSG_BOSS_INTERVAL, away);
+};
+struct AwaitedBosses : RecordOf<AwaitedBosses> {  // of which he hears
+  int32_t rule = 0;
+  RECORD("boss_notice_rec", rule);
 };
 struct HearOfBoss {  // shortly before it is back
   int32_t event = 0;
@@ -42,7 +47,14 @@ struct BossesOfTower {
   MESSAGE(SERVER_CUSTOMMSG_LOSE_TOWER_LIVE_BOSS_EVENT_ID, events);
 };
 
-// ---- who has killed them
+// ---- who has hurt them, and killed them
+
+struct BossDamage : RecordOf<BossDamage> {  // of a boss
+  int64_t role = 0;
+  std::string name;
+  int64_t damage = 0;
+  RECORD("be_damage_rec", role, name, damage);
+};
 
 struct AskBossKillers {
   int32_t boss = 0;  // its config id

@@ -1,5 +1,6 @@
 #pragma once  // To say something in the chat, or hear what is said: SpeakInChat, ChatLine
 #include "net/wire/said.h"
+#include "records/rows.h"
 
 struct SpeakInChat {
   int32_t channel = 0;  // a CHAT_CHANNEL
@@ -65,6 +66,11 @@ struct ForgetContact {
 
 // ---- ready phrases
 
+struct ReadyPhrases : RecordOf<ReadyPhrases> {
+  int32_t phrase = 0;
+  std::string text;  // his own, or the key of one of the game's
+  RECORD("quick_language_rec", phrase, text);
+};
 struct WritePhrase {
   int32_t phrase = 0;
   std::string text;

@@ -1,5 +1,28 @@
-#pragma once  // To say what a pet, an ally or grown wings are asked to do, or given: RaiseCompanion, BringCompanion, GiveLore
+#pragma once  // To know what companions wear, have eaten and can do: Keepsakes, FosterCounts, CompanionSkills; to say what a pet, an ally or grown wings are asked to do, or given: RaiseCompanion, BringCompanion, GiveLore
 #include "net/wire/said.h"
+#include "records/rows.h"
+
+// Of a companion.
+struct Keepsakes : RecordOf<Keepsakes> {
+  int32_t position = 0, item = 0;
+  RECORD("EquipRec", position, item);
+};
+struct CompanionSkills : RecordOf<CompanionSkills> {
+  int32_t skill = 0;
+  int32_t active = 0;  // the same: clients read this one
+  RECORD("PassiveSkillRec", skill, active);
+};
+struct LoreGains : RecordOf<LoreGains> {  // one row: what it gives beyond its own, as a share of that
+  std::string unused;
+  float share = 0;
+  RECORD("SelfAddPropRec", unused, share);
+};
+
+// Of the player: how often each food has been given, by its row of "growth_foster_cfg".
+struct FosterCounts : RecordOf<FosterCounts> {
+  int32_t foster = 0, fed = 0;
+  RECORD("FosterRec", foster, fed);
+};
 
 // A companion is named by its bag, which is a view, and its place there.
 

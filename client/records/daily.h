@@ -21,6 +21,11 @@ struct DailyEvents : RecordOf<DailyEvents> {
   RECORD("ActiveTime", event, done, unlocked, flag, told, goesOn);
 };
 
+struct EventsToday : RecordOf<EventsToday> {  // that are held, by the same numbers
+  int32_t event = 0;
+  RECORD("EventValidOpen", event);
+};
+
 // What the vitality of a day earns, by how much of it.
 struct VitalityPrizes : RecordOf<VitalityPrizes> {
   enum { Waits = -1, Claimable = 0, Claimed = 1 };

@@ -1,4 +1,4 @@
-#pragma once  // To know how far the places are where things are worn, and what a thing gives: PartLevels, AddedProperties
+#pragma once  // To know how far the places are where things are worn, and what a thing gives: PartLevels, AddedProperties, WashedLines, PieceLuck
 #include "records/rows.h"
 
 // How far the places are where things are worn, in the order of the places: row 0 is place 1.
@@ -14,4 +14,21 @@ struct AddedProperties : RecordOf<AddedProperties> {
   std::string property;
   float value = 0;
   RECORD("AddPropRec", property, value);
+};
+
+struct WashedLines : RecordOf<WashedLines> {
+  int32_t unused = 0, property = 0, value = 0;
+  int32_t locked = 0;  // the last wash has left it as it was
+  RECORD("wash_rec", unused, property, value, locked);
+};
+
+// What a piece has by luck, and what wings have.
+struct PieceLuck : RecordOf<PieceLuck> {
+  int32_t quality = 0;
+  int64_t property = 0;  // packed
+  RECORD("legend_rec", quality, property);
+};
+struct WingLuck : RecordOf<WingLuck> {
+  int32_t property = 0, value = 0;
+  RECORD("WingPropRec", property, value);
 };

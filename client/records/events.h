@@ -1,5 +1,6 @@
 #pragma once  // To lead the player into an event, as Send(JoinEvent{.event = 20451}), on through it, and to hear how it has ended
 #include "net/wire/said.h"
+#include "records/rows.h"
 
 // An event is a rule, see content/documents/README.md; its number is the rule's.
 
@@ -89,3 +90,25 @@ struct BuyCourageAgainstOne { COMMAND(CLIENT_CUSTOMMSG_CLONE_WORLD_CHALLENGE_INS
 
 // ---- what the server opens and says there, and elsewhere
 
+
+// ---- how often he has been there
+
+struct EventCounts : RecordOf<EventCounts> {  // those of a group have one row besides, see RuleUtils::CountedAs
+  int32_t event = 0;
+  int32_t doneToday = 0;  // or won, ever, where the server counts that
+  int32_t unused = 0, helpsUsed = 0;
+  RECORD("event_completed_rec", event, doneToday, unused, helpsUsed);
+};
+struct AddedEntries : RecordOf<AddedEntries> {
+  int32_t event = 0;  // an EventDefine
+  int32_t extraTimes = 0;
+  RECORD("event_add_count_rec", event, extraTimes);
+};
+struct EntriesOfThings : RecordOf<EntriesOfThings> {  // that he has used up for them
+  int32_t kind = 0, entries = 0;
+  RECORD("event_use_item_rec", kind, entries);
+};
+struct WonEvents : RecordOf<WonEvents> {
+  int32_t event = 0;
+  RECORD("event_won_rec", event);
+};

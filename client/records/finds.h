@@ -5,17 +5,31 @@
 // Digging for finds: three hunts, each with a board of its own.
 enum class Hunt { Items = 1, Runes, Skills };
 
+// The boards: the rows of the pool that he may win.
+struct ItemBoard : RecordOf<ItemBoard> {
+  int32_t row = 0;
+  RECORD("ItemTreasureRec", row);
+};
+struct RuneBoard : RecordOf<RuneBoard> {
+  int32_t row = 0;
+  RECORD("RuneTreasureRec", row);
+};
+struct SkillBoard : RecordOf<SkillBoard> {
+  int32_t row = 0;
+  RECORD("SkillTreasureRec", row);
+};
+
 // Where the server writes a player's part of it.
 struct HuntNames {
-  const char* board;     // a record: the rows of the pool that he may win
+  const char* board;     // a record
   const char* luck;      // properties: how far away a rare one is at most,
   const char* lastFree;  // and when he has drawn for nothing last; none: this hunt always costs something
 };
 constexpr HuntNames NamesOf(Hunt hunt) {
   switch (hunt) {
-    case Hunt::Items: return {"ItemTreasureRec", "ItemLuckyValue", nullptr};
-    case Hunt::Runes: return {"RuneTreasureRec", "RuneLuckyValue", "RuneLastFreeTime"};
-    default: return {"SkillTreasureRec", "SkillLuckyValue", "SkillLastFreeTime"};
+    case Hunt::Items: return {ItemBoard::Record, "ItemLuckyValue", nullptr};
+    case Hunt::Runes: return {RuneBoard::Record, "RuneLuckyValue", "RuneLastFreeTime"};
+    default: return {SkillBoard::Record, "SkillLuckyValue", "SkillLastFreeTime"};
   }
 }
 std::vector<int> BoardOf(auto&& player, Hunt hunt) {

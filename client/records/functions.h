@@ -14,6 +14,12 @@ struct NewFunctionRows : RecordOf<NewFunctionRows> {
   RECORD("NewFunctionRecord", function, shown);
 };
 
+// Those that the server has switched off, by the rows of "function_shield_cfg".
+struct ShieldedFunctions : RecordOf<ShieldedFunctions> {
+  int32_t button = 0;
+  RECORD("FunctionShieldRecord", button);
+};
+
 struct SeeNewFunction {  // it has come to its place, and works from now on
   int32_t function = 0;
   COMMAND(CLIENT_OPEN_NEW_FUNCTION_SUCCESS, function);

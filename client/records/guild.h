@@ -258,6 +258,13 @@ struct GuildBeast {
 
 // ---- strength that members and couples pass on to each other
 
+struct StrengthOffers : RecordOf<StrengthOffers> {  // from others to the player
+  int32_t type = 0;  // as the kind of OfferStrength
+  int64_t role = 0;
+  std::string name;
+  int32_t level = 0, roleKey = 0, relation = 0;
+  RECORD("transmittal_list_rec", type, role, name, level, roleKey, relation);
+};
 struct OfferStrength {
   int32_t kind = 0;  // 1: the player gives, 2: he would like some
   int64_t role = 0;

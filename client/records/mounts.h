@@ -1,5 +1,6 @@
-#pragma once  // To say what becomes of the player's mount, and how it looks: RaiseMount, ShowMountAs, WearMountSkin
+#pragma once  // To know how his mount may look: MountSkins; to say what becomes of it, and how it looks: RaiseMount, ShowMountAs, WearMountSkin
 #include "net/wire/said.h"
+#include "records/rows.h"
 
 // There is one mount, in the first place of its bag.
 
@@ -15,6 +16,17 @@ struct MountRaised {
 struct TeachMount {
   int32_t skill = 0;  // as it is known, or the first level of a new one
   COMMAND(CLIENT_CUSTOMMSG_LEARN_MOUNT_SKILL, skill);
+};
+
+struct MountSkins : RecordOf<MountSkins> {
+  int32_t skin = 0;
+  int64_t activated = 0;  // of the server's time: some last for days
+  RECORD("ActiveSkinRec", skin, activated);
+};
+struct MountSkinGains : RecordOf<MountSkinGains> {  // of all of them together, as AddedProperties
+  std::string property;
+  float value = 0;
+  RECORD("mount_skin_prop_rec", property, value);
 };
 
 struct ShowMountAs {  // as it looked at a lower rank

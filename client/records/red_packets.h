@@ -1,5 +1,20 @@
-#pragma once  // What is said about the red packets of a guild: GiveRedPacket
+#pragma once  // To know the red packets of a guild: GuildPackets; what is said about them: GiveRedPacket
 #include "net/wire/said.h"
+#include "records/rows.h"
+
+// Sums that somebody has left for his guild, in shares. Each member may open one.
+struct GuildPackets : RecordOf<GuildPackets> {
+  int32_t packet = 0, shares = 0, money = 0;
+  std::string sender;
+  int32_t profession = 0, type = 0;
+  int32_t opened = 0;  // 1: by this player
+  int32_t left = 0;    // shares
+  double time = 0;
+  RECORD("redbag_list", packet, shares, money, sender, profession, type, opened, left, time);
+
+  bool IsGone() const { return left < 1; }
+  bool CanOpen() const { return opened != 1 && !IsGone(); }
+};
 
 struct GiveRedPacket {
   int32_t money = 0, shares = 0;

@@ -1,5 +1,6 @@
-#pragma once  // To make the player himself stronger: SpendPoints, StrengthenMeridian, TakeGrade, UseFullJade
+#pragma once  // To know how strong his meridians are: Meridians; to make the player himself stronger: SpendPoints, StrengthenMeridian, TakeGrade, UseFullJade
 #include "net/wire/said.h"
+#include "records/rows.h"
 
 struct PointsInto {
   std::string value;  // "StrAdd", "AgiAdd", "PhyAdd" or "WitAdd"
@@ -11,6 +12,10 @@ struct SpendPoints {
   COMMAND(CLIENT_CUSTOMMSG_PROP_POINT, points);
 };
 
+struct Meridians : RecordOf<Meridians> {
+  int32_t meridian = 0, level = 0, open = 0;
+  RECORD("pulse_rec", meridian, level, open);
+};
 struct StrengthenMeridian {
   int32_t meridian = 0;
   int32_t help = 0;  // an item that brings luck

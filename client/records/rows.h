@@ -2,6 +2,7 @@
 #include <array>
 #include <optional>
 
+#include "base/text.h"
 #include "net/net_object.h"
 #include "net/wire/fields.h"
 
@@ -26,8 +27,8 @@
 //   Titles::Of(p).Put(title);
 //
 // The server compares them with the records.tsv of content/sandbox as it starts, and doesn't when they differ: there
-// "title" is "int title"; unused is - there, an array so many columns. New columns stand at the end: GetRecordValue
-// reads cells by number.
+// "title" is "int title"; unused is - there, an array so many columns. New columns stand at the end: rules read cells
+// by number.
 #define RECORD(name, ...)                              \
   static constexpr const char* Record = name;          \
   static constexpr const char* Columns = #__VA_ARGS__; \
@@ -42,8 +43,9 @@ inline void Read(const Variant& cell, std::string& field) { field = cell.GetStri
 inline void Read(const Variant& cell, std::floating_point auto& field) {
   field = std::remove_reference_t<decltype(field)>(cell.GetDouble());
 }
-inline void Read(const Variant& cell, std::integral auto& field) {
-  field = std::remove_reference_t<decltype(field)>(cell.GetInt64());
+inline void Read(const Variant& cell, std::integral auto& field) {  // of another player's things all cells are texts
+  const bool isText = cell.type() == VariantType::STRING;
+  field = std::remove_reference_t<decltype(field)>(isText ? ParseLong(cell.GetString()) : cell.GetInt64());
 }
 
 inline const char* TypeOf(const std::string&) { return "string"; }
@@ -128,6 +130,11 @@ class RecordRows {
   }
 
   int Add(const Row& row) { return cells_.Add(row.Cells()); }
+  void AddAll(const std::vector<Row>& rows) {  // on the server: in one message
+    std::vector<RecordRow> added;
+    for (const Row& row : rows) added.push_back(row.Cells());
+    if (!added.empty()) cells_.AddRows(std::move(added), Count());
+  }
   void AddFirst(const Row& row) { cells_.AddRows({row.Cells()}, 0); }  // on the server: the others move down
   void Set(int index, const Row& row) {  // nothing for a row that is not there; tells only what is new
     const RecordRow values = row.Cells();
@@ -202,6 +209,10 @@ struct RecordOf {
     });
     return row;
   }
+  static Row Removed(const Variant& before) {  // what a callback is given of a removed row
+    const auto row = before.GetObject<Box<RecordRow>>();
+    return row ? From(row->value) : Row{};
+  }
   RecordRow Cells() const {
     RecordRow values;
     Row row = static_cast<const Row&>(*this);
@@ -239,7 +250,7 @@ class ClientRecord {
 
  private:
   Ref<NetObject> object_;
-  std::string record_;
+  const char* record_;
 };
 inline ClientRecord RecordIn(const Ref<NetObject>& object, const char* record) { return {object, record}; }
 inline ClientRecord RecordIn(NetObject& object, const char* record) { return {&object, record}; }

@@ -1,5 +1,55 @@
-#pragma once  // To leave an event, or raise a step of one: LeaveInstance, RaiseEvent, RaiseSpring
+#pragma once  // To know what a scene has for its players: SceneEvents, SpringPlaces, AirWalls, SceneLines; to leave an event, or raise a step of one: LeaveInstance, RaiseEvent, RaiseSpring
 #include "net/wire/said.h"
+#include "records/rows.h"
+
+// ---- what it has for those who are there
+
+struct SceneEvents : RecordOf<SceneEvents> {  // that all share
+  int32_t rule = 0, unused = 0;
+  int32_t schedule = 0;  // how far they are
+  RECORD("scene_event_rec", rule, unused, schedule);
+};
+struct EventSteps : RecordOf<EventSteps> {  // of those events
+  int32_t command = 0, unused = 0, execute = 0, left = 0, rule = 0;
+  RECORD("scene_command_rec", command, unused, execute, left, rule);
+};
+struct SceneGroups : RecordOf<SceneGroups> {  // and the event that is a group's own
+  int32_t group = 0;
+  std::array<int32_t, 2> unused{};
+  int32_t rule = 0;
+  RECORD("group_info_rec", group, unused, rule);
+};
+struct SpringPlaces : RecordOf<SpringPlaces> {  // places that answer whoever comes near
+  int64_t key = 0;
+  std::array<int32_t, 2> unused{};
+  int32_t group = 0, unused2 = 0, rule = 0, execute = 0, unused3 = 0;
+  std::string text;
+  RECORD("scene_simple_rec", key, unused, group, unused2, rule, execute, unused3, text);
+};
+struct AirWalls : RecordOf<AirWalls> {  // that stand
+  int32_t wall = 0;
+  RECORD("clone_air_wall_rec", wall);
+};
+struct SceneLines : RecordOf<SceneLines> {  // copies of the scene, and how many are there
+  int32_t scene = 0, count = 0;
+  RECORD("scene_distri_rec", scene, count);
+};
+struct CampRelations : RecordOf<CampRelations> {
+  int32_t unused = 0, camp = 0, otherCamp = 0, relation = 0;
+  RECORD("camp_relation_rec", unused, camp, otherCamp, relation);
+};
+
+// Of a player: the scene's events that he is told of, and the steps of his own.
+struct ToldEvents : RecordOf<ToldEvents> {
+  int32_t rule = 0;
+  RECORD("event_push_rec", rule);
+};
+struct OwnSteps : RecordOf<OwnSteps> {
+  int32_t rule = 0, execute = 0, command = 0, left = 0;
+  RECORD("event_record_rec", rule, execute, command, left);
+};
+
+// ---- what he does there
 
 struct LeaveInstance {
   std::optional<int32_t> event;  // which he has lost, and begins again
@@ -17,7 +67,7 @@ struct RaiseEvent {
   std::optional<int64_t> who;  // he has talked with
   COMMAND(CLIENT_CUSTOMMSG_EVENT_RAISE, event, step, who);
 };
-// He is at a place that answers whoever comes near: a row of "scene_simple_rec".
+// He is at a place that answers whoever comes near: one of SpringPlaces.
 struct RaiseSpring {
   int64_t key = 0;
   COMMAND(CLIENT_CUSTOMMSG_SIMPLE_RAISE, key);

@@ -1,5 +1,6 @@
 #pragma once  // To tell the server what a player has set: how he fights by himself, and what he is told of
 #include "net/wire/said.h"
+#include "records/rows.h"
 
 // ---- by himself
 
@@ -38,6 +39,18 @@ struct Switched {
   int32_t id = 0;
   bool isOn = false;
   WIRE(id, isOn);
+};
+struct PickUpChoices : RecordOf<PickUpChoices> {
+  int32_t class_ = 0, on = 0;  // an OFFLINE_PICKUP_ENUM
+  RECORD("offline_pickup_rec", class_, on);
+};
+struct ActivityNews : RecordOf<ActivityNews> {
+  int32_t activity = 0, on = 0;
+  RECORD("activity_push_rec", activity, on);
+};
+struct NewsWhileAway : RecordOf<NewsWhileAway> {
+  int32_t push = 0, on = 0;
+  RECORD("offline_push_rec", push, on);
 };
 struct PickUpKinds {  // OFFLINE_PICKUP_ENUM
   std::vector<Switched> switches;

@@ -33,6 +33,15 @@ struct BoughtFromPedlar {
 
 // ---- real money
 
+struct BoughtProducts : RecordOf<BoughtProducts> {  // at least once
+  int32_t product = 0;
+  RECORD("RechargeRec", product);
+};
+struct FirstPaymentGift : RecordOf<FirstPaymentGift> {  // one row, once he has taken it
+  int32_t taken = 0;
+  RECORD("FirstRechargeRec", taken);
+};
+
 struct OrderProduct {
   int32_t type = 0, product = 0;  // as its row of "buy_gold_cfg" has them
   COMMAND(CLIENT_CUSTOMMSG_GET_RECHARGE_BILL, type, product);

@@ -1,4 +1,4 @@
-#pragma once  // To know the skills of the bar and the fighting styles that somebody has: SkillBar, KnownStyles, StylesInUse; to change them: PutOnSkillBar, LearnStyle, UseHeartMethod, LearnTalent
+#pragma once  // To know the skills of the bar and the fighting styles that somebody has: SkillBar, KnownStyles, StylesInUse, StyleSkills; to change them: PutOnSkillBar, LearnStyle, UseHeartMethod, LearnTalent
 #include "net/wire/said.h"
 #include "records/rows.h"
 
@@ -23,6 +23,40 @@ struct KnownStyles : RecordOf<KnownStyles> {
 struct StylesInUse : RecordOf<StylesInUse> {
   int32_t style = 0;
   RECORD("faction_set_rec", style);
+};
+
+struct StyleSkills : RecordOf<StyleSkills> {  // of all styles that he has
+  int32_t style = 0, skill = 0, level = 0;
+  int32_t progress = 0, most = 0;  // how far the next level is
+  std::string name;
+  RECORD("faction_skill_rec", style, skill, level, progress, most, name);
+};
+
+// How far he has trained the places of the bar: row 0 is place 1.
+struct SkillPlaces : RecordOf<SkillPlaces> {
+  int32_t unused = 0, level = 0;
+  RECORD("skill_slot_rec", unused, level);
+};
+
+struct KnownHeartMethods : RecordOf<KnownHeartMethods> {
+  int32_t method = 0;
+  RECORD("faction_combination_active_rec", method);
+};
+struct HeartMethodsInUse : RecordOf<HeartMethodsInUse> {
+  int32_t method = 0;
+  RECORD("faction_combination_set_rec", method);
+};
+
+struct Talents : RecordOf<Talents> {
+  int32_t talent = 0;
+  RECORD("GiftRec", talent);
+};
+
+struct CoolDowns : RecordOf<CoolDowns> {
+  static constexpr int OfAll = 0;  // a category that holds up all skills
+  int32_t category = 0;
+  int64_t start = 0, end = 0;  // of the server's time
+  RECORD("cooldown_rec", category, start, end);
 };
 
 struct PutOnSkillBar {

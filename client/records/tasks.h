@@ -34,6 +34,32 @@ struct TaskLoops : RecordOf<TaskLoops> {
   RECORD("TaskLoop", task, line, coins, loop, loops, status, extraStatus);
 };
 
+struct TaskTimes : RecordOf<TaskTimes> {  // how often he has done one today that may be done again
+  int32_t task = 0, times = 0;
+  RECORD("TaskRepeatRecord", task, times);
+};
+
+// Of somebody in the scene: what this player may take from him, and bring to him.
+struct GivenTasks : RecordOf<GivenTasks> {
+  int32_t task = 0;
+  RECORD("TaskCanAccept", task);
+};
+struct AwaitedTasks : RecordOf<AwaitedTasks> {
+  int32_t task = 0;
+  RECORD("TaskCanSubmit", task);
+};
+
+// The chain of rings: the one that he is winning now, in one row, and those that he has won.
+struct RingProgress : RecordOf<RingProgress> {
+  int32_t ring = 0, unused = 0, progress = 0, target = 0, state = 0;
+  RECORD("RingCtlRec", ring, unused, progress, target, state);
+  float Share() const { return target < 1 ? 0 : float(progress) / float(target); }
+};
+struct WonRings : RecordOf<WonRings> {
+  int32_t ring = 0;
+  RECORD("RingRecord", ring);
+};
+
 // ---- what the player does about them
 
 struct AcceptTaskFrom {

@@ -30,6 +30,21 @@ struct TeamRequests : RecordOf<TeamRequests> {
   RECORD("team_request_rec", unused, name, roleKey, level, unused2, profession, transferStage);
 };
 
+// Who is near, and in no team: what SeePlayersAround brings.
+struct PlayersAround : RecordOf<PlayersAround> {
+  int64_t role = 0;
+  std::string name;
+  int32_t roleKey = 0, level = 0, unused = 0, profession = 0, transferStage = 0;
+  RECORD("around_players_rec", role, name, roleKey, level, unused, profession, transferStage);
+};
+
+// Who has agreed to set out, in the order of the team.
+struct TeamAnswers : RecordOf<TeamAnswers> {
+  std::array<int32_t, 2> unused{};
+  int32_t confirmed = 0;
+  RECORD("event_team_check_rec", unused, confirmed);
+};
+
 // ---- what players say
 
 struct CreateTeam {
@@ -54,7 +69,7 @@ struct SeeTeams {  // in "vir_scene_team_rec_EVENT"
   int32_t event = 0;
   COMMAND(CLIENT_CUSTOMMSG_TEAM_REFRESH_SCENE, event);
 };
-struct SeePlayersAround {  // in "around_players_rec"
+struct SeePlayersAround {
   int32_t level = 0;  // that they have at least
   COMMAND(CLIENT_CUSTOMMSG_TEAM_AROUND_PLAYERS, level);
 };

@@ -1,5 +1,6 @@
 #pragma once  // To say what becomes of things: MoveThing, TidyBag, UseThing, SellThings, SalvageThings, PickUpThing, TakeNewName
 #include "net/wire/said.h"
+#include "records/rows.h"
 
 // ---- from one place to another
 
@@ -70,6 +71,10 @@ struct LyingThing {
   MivoPoint at;
   int32_t whose = 0;  // E_DROP_OWNER_MODE
   WIRE(key, isPickedUp, thing, owner, at, whose);
+};
+struct LyingKeys : RecordOf<LyingKeys> {  // of a scene: whose key leaves it has gone
+  int64_t drop = 0;
+  RECORD("npc_drop_rec", drop);
 };
 struct ThingsOnGround {
   std::vector<LyingThing> things;

@@ -20,6 +20,13 @@ struct VipGold : RecordOf<VipGold> {  // days 1 to 7 of the week that runs
   RECORD("VIPGoldRec", day, state);
 };
 
+struct VipLimits : RecordOf<VipLimits> {  // what his level lets him do more often, or at all
+  int32_t action = 0;  // an ActionType
+  int32_t done = 0;    // or bought, since midnight
+  int32_t most = 0;
+  RECORD("VIPLimitRec", action, done, most);
+};
+
 // ---- what he buys, tries and takes
 
 struct BuyVipCard {

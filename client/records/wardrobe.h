@@ -10,6 +10,12 @@ struct Fashions : RecordOf<Fashions> {
   RECORD("fashion_rec", fashion, times);
 };
 
+struct FashionGains : RecordOf<FashionGains> {  // of all of them together, as AddedProperties
+  std::string property;
+  float value = 0;
+  RECORD("fashion_prop_rec", property, value);
+};
+
 struct WearFashion {
   int32_t fashion = 0;
   COMMAND(CLIENT_CUSTOMMSG_REQ_WEAR_FASHION, fashion);

@@ -6,6 +6,7 @@
 #include "net/net_object_manager.h"
 #include "platform/effects/particle_system.h"
 #include "platform/physics/physics.h"
+#include "records/scenes.h"
 
 REGISTER(AirWallLoader);
 REGISTER(AirWallManager);
@@ -21,23 +22,20 @@ void AirWallManager::InitManager() {
 
 void AirWallManager::OnEnterScene(GameEventTypes, QuickVarList&) {
   scene_ = NetObjectManager::Scene();
-  scene_->RegisterRecordChange(AIR_WALL_REC, {this, &AirWallManager::OnRecordChanged});
-  for (int row = 0; row < scene_->GetRecordRowNum(AIR_WALL_REC); ++row)
-    CreateAirWall(scene_->GetRecordValue(AIR_WALL_REC, row, 0).GetInt());
+  scene_->RegisterRecordChange(AirWalls::Record, {this, &AirWallManager::OnRecordChanged});
+  for (const AirWalls& its : AirWalls::Of(scene_)) CreateAirWall(its.wall);
 }
 
 void AirWallManager::OnExitScene(GameEventTypes, QuickVarList&) {
-  if (scene_) scene_->UnregisterRecordChange(AIR_WALL_REC, {this, &AirWallManager::OnRecordChanged});
+  if (scene_) scene_->UnregisterRecordChange(AirWalls::Record, {this, &AirWallManager::OnRecordChanged});
   scene_ = nullptr;
   while (!m_effects_.empty()) DestroyAirWall(m_effects_.begin()->first);
 }
 
 void AirWallManager::OnRecordChanged(
     Ref<NetObject> scene, const std::string&, NetObjectRecordChangeTypes change, int row, int, const Variant& before) {
-  if (change == NetObjectRecordChangeTypes::AddRow) CreateAirWall(scene->GetRecordValue(AIR_WALL_REC, row, 0).GetInt());
-  if (change != NetObjectRecordChangeTypes::RemoveRow) return;
-  if (auto removed = before.GetObject<Box<RecordRow>>(); removed && !removed->value.empty())
-    DestroyAirWall(removed->value[0].GetInt());
+  if (change == NetObjectRecordChangeTypes::AddRow) CreateAirWall(AirWalls::Of(scene)[row].wall);
+  if (change == NetObjectRecordChangeTypes::RemoveRow) DestroyAirWall(AirWalls::Removed(before).wall);
 }
 
 void AirWallManager::CreateAirWall(int wallID) {

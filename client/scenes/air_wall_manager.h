@@ -26,13 +26,12 @@ class AirWallLoader : public ConfigLoaderBase {
 };
 
 // Invisible barriers that keep players inside an area, or their camps apart. The server says which of
-// them stand, in the scene's record "clone_air_wall_rec"; each is shown by an effect, and stops people
+// them stand, in AirWalls; each is shown by an effect, and stops people
 // from the moment when that can be seen.
 class AirWallManager : public ManagerTemplate<AirWallManager> {
  public:
   static constexpr int AIR_WALL_ID = 3100040;
   static constexpr float Legal_Offset = 1;
-  static constexpr const char* AIR_WALL_REC = "clone_air_wall_rec";
 
   // Whether one that the camp may not pass stands less than a metre ahead.
   static bool CheckAirWallHit(Ref<Node> mover, int camp);

@@ -2,17 +2,11 @@
 
 #include "core/panels.h"
 #include "net/net_object_manager.h"
+#include "records/red_points.h"
 
 REGISTER(ChangeStrongManager);
 
-static bool IsLit(int point) {
-  constexpr const char* points = "red_point_rec";
-  Ref<NetObject> player = MainPlayer();
-  for (int row = 0; player && row < player->GetRecordRowNum(points); ++row)
-    if (player->GetRecordValue(points, row, 0).GetInt() == point)
-      return player->GetRecordValue(points, row, 1).GetInt() > 0;
-  return false;
-}
+static bool IsLit(int point) { return RedPointStates::Find(MainPlayer(), point)->lit > 0; }
 
 std::vector<int> ChangeStrongManager::CheckChangeStrong() {
   std::vector<int> ways;

@@ -41,13 +41,10 @@ void TellWhatOpens(const ButtonControl& function) {
 
 // What the server has switched off, as far as the tables say what belongs to it.
 bool IsShielded(auto fits) {
-  Ref<NetObject> player = MainPlayer();
-  for (int row = 0; player && row < player->GetRecordRowNum("FunctionShieldRecord"); ++row) {
-    const int function = player->GetRecordValue("FunctionShieldRecord", row, 0).GetInt();
-    if (Row<FunctionShield> shield = ConfigManager::Get<FunctionShieldLoader>()->GetConfig(function);
+  for (const ShieldedFunctions& its : ShieldedFunctions::Of(MainPlayer()))
+    if (Row<FunctionShield> shield = ConfigManager::Get<FunctionShieldLoader>()->GetConfig(its.button);
         shield && fits(*shield))
       return true;
-  }
   return false;
 }
 }  // namespace
@@ -92,10 +89,7 @@ bool ButtonControllerManager::CheckBtnLocked(const std::string& panel, const std
 }
 
 bool ButtonControllerManager::IsFunctionShield(int function) {
-  Ref<NetObject> player = MainPlayer();
-  for (int row = 0; player && row < player->GetRecordRowNum("FunctionShieldRecord"); ++row)
-    if (player->GetRecordValue("FunctionShieldRecord", row, 0).GetInt() == function) return true;
-  return false;
+  return ShieldedFunctions::Has(MainPlayer(), function);
 }
 bool ButtonControllerManager::IsButtonShield(std::string_view button) {
   return IsShielded([&](const FunctionShield& shield) { return shield.ButtonName == button; });

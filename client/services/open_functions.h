@@ -4,8 +4,8 @@
 
 class UIBase;
 
-// Which functions are open to the player. The server decides: his record FunctionStates has them,
-// "FunctionShieldRecord" those that it has switched off. The buttons of open panels follow at once.
+// Which functions are open to the player. The server decides: his FunctionStates have them,
+// ShieldedFunctions those that it has switched off. The buttons of open panels follow at once.
 //
 // Panels ask IsLocked, in ui/buttons/locked_functions.h, which ends here. Whoever knows no button of a panel asks
 // these; with `tell` the player reads what will open it:

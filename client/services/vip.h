@@ -1,14 +1,7 @@
 #pragma once  // To know what the player's VIP level allows, and whether it is valid: VipInfoManager::Allowed, IsVipVaild
-#include <optional>
-
 #include "net/subscriptions.h"
+#include "records/vip.h"
 #include "tables/vip.h"
-
-struct VipLimitRec {
-  ActionType Type = ActionType::VIP_TYPE_ERROR;
-  int DoCount = 0;     // done, or bought
-  int TotalCount = 0;  // that the VIP level gives
-};
 
 // What VIP gives the main player. Levels and prices are in tables/vip.h; whether he has reached a level for good
 // says IsTrueVIP in records/player_records.h.
@@ -19,7 +12,7 @@ class VipInfoManager : public ManagerTemplate<VipInfoManager> {
   static int Allowed(ActionType action);  // how often, or above 0: that he may; 0 for what the server has not told of
   // whether guild tasks are done by themselves
   static bool HasPermission() { return Allowed(ActionType::VIP_TYPE_TASK_GUILD_AUTO) > 0; }  // lasting
-  static std::optional<VipLimitRec> GetLimitRec(ActionType action);  // none, and a line in the log, for such
+  static FoundRow<VipLimits> GetLimitRec(ActionType action);  // none, and a line in the log, for such
 
   static bool IsVipVaild();  // it has not run out; of whichever level
   static bool HasFirstRecharge();
@@ -34,9 +27,6 @@ class VipInfoManager : public ManagerTemplate<VipInfoManager> {
  private:
   void InitManager() override { scenes_.Listen(GameEventTypes::EnterScene, {this, &VipInfoManager::OnEnterScene}); }
   void OnEnterScene(GameEventTypes, QuickVarList&);
-  void VIPLimitRecCallback(Ref<NetObject>, const std::string&, NetObjectRecordChangeTypes, int, int, const Variant&) {
-    callbacks_();
-  }
 
   Subscriptions scenes_, player_;
   CallbackList<> callbacks_;

@@ -86,10 +86,6 @@ class ActiveTimeCfgLoader : public LoaderOf<ActiveTimeCfg, "active_time_cfg"> {
 };
 inline Row<ActiveTimeCfg> FindDailyEvent(int id) { return ConfigManager::Get<ActiveTimeCfgLoader>()->GetValue(id); }
 
-struct ActiveTime {  // how the player stands with one of them, from his record "ActiveTime"
-  int vID = 0, vCount = 0, vUnlock = 0, vFlag = 0, vButton = 0;
-};
-
 struct ActiveOverviewCfg {  // a day of the week, from 1 to 7
   FIELD(int, ID);
   SOURCE_NAMES(std::string, Activity, "active_time_cfg,");

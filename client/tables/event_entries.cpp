@@ -1,6 +1,9 @@
 #include "tables/event_entries.h"
 
 #include "core/config/system_cfg.h"
+#include "records/daily.h"
+#include "records/events.h"
+#include "records/vip.h"
 #include "tables/rules.h"
 #include "tables/scene_kind.h"
 #include "tables/vip.h"
@@ -13,7 +16,7 @@ struct More {
   EventDefine kind;
   int activity = 0;
   ActionType bought = ActionType::VIP_TYPE_MAX;
-  int things = 0;  // the row of "event_use_item_rec"
+  int things = 0;  // the kind of EntriesOfThings
 };
 static constexpr More more[] = {{EventDefine::NanTian, 8001002, ActionType::VIP_TYPE_CLONE_EXP, 1},
                                 {EventDefine::PaoXiao, 8001005, ActionType::VIP_TYPE_CLONE_SOUL},
@@ -34,23 +37,27 @@ std::string_view CounterOf(const RuleCfg& event) {
 }
 int EntriesOfDay() { return ParseInt(SystemValue("StageTemple", "StageTempleMaxCount")); }
 
+template <class Record> static int Count(const CountsOfPlayer& player, int key, int32_t Record::* column) {
+  return player.cell(Record::Record, key, Record::Column(column));
+}
 int EventsAllowed(const RuleCfg& event, const CountsOfPlayer& player) {
   const bool hasCounter = !CounterOf(event).empty();
   const int own = hasCounter ? EntriesOfDay() : Attribute(event, "CompletedCount"),
             kind = Attribute(event, "EventDefine");
   if (own <= 0) return NoLimit;
-  int allowed = own + (hasCounter ? 0 : player.cell("event_add_count_rec", kind, 1));
+  int allowed = own + (hasCounter ? 0 : Count(player, kind, &AddedEntries::extraTimes));
   for (const More& row : more) {
     if (row.kind != EventDefine(kind)) continue;
-    if (row.activity) allowed += player.cell("play_back_rec", row.activity, 5);
-    if (row.bought != ActionType::VIP_TYPE_MAX) allowed += player.cell("VIPLimitRec", int(row.bought), 1);
-    if (row.things) allowed += player.cell("event_use_item_rec", row.things, 1);
+    if (row.activity) allowed += Count(player, row.activity, &MissedActivities::added);
+    if (row.bought != ActionType::VIP_TYPE_MAX) allowed += Count(player, int(row.bought), &VipLimits::done);
+    if (row.things) allowed += Count(player, row.things, &EntriesOfThings::entries);
   }
   return allowed;
 }
 int EventsLeft(const RuleCfg& event, const CountsOfPlayer& player) {
   if (const std::string_view counter = CounterOf(event); !counter.empty()) return std::max(0, player.number(counter));
   const int allowed = EventsAllowed(event, player);
-  return allowed == NoLimit ? NoLimit : std::max(0, allowed - player.cell("event_completed_rec", CountedAs(event), 1));
+  return allowed == NoLimit ? NoLimit
+                            : std::max(0, allowed - Count(player, CountedAs(event), &EventCounts::doneToday));
 }
 }  // namespace RuleUtils

@@ -6,7 +6,7 @@
 
 // What a VIP level gives.
 
-// What VIP players may do more often, or at all. The server counts each in the record "VIPLimitRec".
+// What VIP players may do more often, or at all. The server counts each in VipLimits.
 ENUM(ActionType, VIP_TYPE_ERROR = 0, VIP_TYPE_PRAY_WELFARE_GOLD = 1, VIP_TYPE_TASK_TRANSMIT = 2,
     VIP_TYPE_STORE_ITEM = 3, VIP_TYPE_PRAY_WELFARE_EXP = 4, VIP_TYPE_FORBIDDEN_AREA_COUNT = 5,
     VIP_TYPE_MONSTER_EXP_RATE = 7, VIP_TYPE_TRADE_TAX = 8, VIP_TYPE_CLONE_EXP = 10, VIP_TYPE_SIGN_IN = 11,

@@ -5,6 +5,7 @@
 
 #include "core/texts/language.h"
 #include "net/net_view.h"
+#include "records/equipment.h"
 #include "records/piece_work.h"
 #include "tables/equipment.h"
 #include "things/worn_things.h"
@@ -30,7 +31,7 @@ static std::vector<Mark> WorkIn(const Ref<NetObject>& thing) {
   if (level > (hasLevel ? 1 : 0)) marks.push_back({GetLanguageThenFormat("parting_raised", {level})});
   const auto valueOf = [&](const char* property) { return thing->GetProperty(property).GetDouble(); };
   for (const std::string& mark : SmithyMarks(valueOf)) marks.push_back({mark});
-  if (thing->GetRecordRowNum("wash_rec") > 0) marks.push_back({GetLanguage("parting_washed"), true});
+  if (WashedLines::Of(thing).Count() > 0) marks.push_back({GetLanguage("parting_washed"), true});
   if (thing->GetProperty("SuitLevel").GetInt() > 0) {
     auto row = FindPiece(thing->ConfigID());
     marks.push_back({GetLanguage("parting_epic"), row && row->SuitID > 1});

@@ -101,12 +101,7 @@ std::string GetHelpPoint(int event) {
 }
 int GetHelpCount(int event) {
   constexpr int most = 20;
-  Ref<NetObject> player = MainPlayer();
-  const int group = ParseInt(PropOfEvent(event, "GroupEventID"));
-  for (int row = 0; player && row < player->GetRecordRowNum("event_completed_rec"); ++row)
-    if (player->GetRecordValue("event_completed_rec", row, 0).GetInt() == group)
-      return most - player->GetRecordValue("event_completed_rec", row, 3).GetInt();
-  return most;
+  return most - EventCounts::Find(MainPlayer(), ParseInt(PropOfEvent(event, "GroupEventID")))->helpsUsed;
 }
 }  // namespace GameItemUtil
 

@@ -7,18 +7,17 @@
 
 // A feature makes itself live here, in a file of its own in this folder: which command of the client changes what.
 // Commands and messages are structs of client/records, see net/wire/said.h. Everything a player, a scene or a bag can
-// do is in sandbox/world.
+// do is in sandbox/world; what he has in rows, see records/rows.h.
 //
 //   namespace sandbox {
 //   // The gifts waiting for the player.
 //   ANSWERS {
 //     On<TakeGift>([](Player& p, const TakeGift& wish) {
-//       Records gifts = p.Record("gift_rec");
-//       gifts.Remove(gifts.Find(0, wish.gift));
+//       Gifts::Of(p).RemoveOf(wish.gift);
 //       p.Bag().Put(wish.gift);
 //       p.Send(GiftTaken{.gift = wish.gift});
 //     });
-//     Word("gift ID: a gift for the player", [](Player& p, Args a) { p.Record("gift_rec").Add({a.Int(0), 1}); });
+//     Word("gift ID: a gift for the player", [](Player& p, Args a) { Gifts::Of(p).Put({.gift = a.Int(0)}); });
 //   }
 //   }
 //

@@ -17,11 +17,6 @@ constexpr int Open = int(ButtonStatus::ButtonStatus_OK), Hidden = int(ButtonStat
               Locked = int(ButtonStatus::ButtonStatus_Lock);
 
 // Open panels follow values that are set, not rows that are added.
-static void SetRow(Records record, int id, const std::vector<Variant>& values) {
-  int row = record.Find(0, id);
-  if (row < 0) row = record.Add({id, -1});
-  for (size_t i = 0; i < values.size(); ++i) record.Set(row, int(i) + 1, values[i]);
-}
 static void SetState(Player& p, const ButtonControl& function, int state) {
   auto states = FunctionStates::Of(p);
   if (!states.Has(function.ID)) states.Add({.button = function.ID, .status = -1});
@@ -74,7 +69,9 @@ static void ForFunctions(Args a, const std::function<void(const ButtonControl&)>
 // The client shows it, and says so: only then is it open.
 static void Announce(Player& p, const ButtonControl& function) {
   SetState(p, function, int(ButtonStatus::ButtonStatus_Fly));
-  SetRow(p.Record("NewFunctionRecord"), function.ID, {0});
+  auto announced = NewFunctionRows::Of(p);
+  if (!announced.Has(function.ID)) announced.Add({.function = function.ID, .shown = -1});
+  announced.Put({.function = function.ID});
 }
 // Of several levels at once, nobody wants to see all that they bring.
 struct LevelsAtOnce { bool passes = false; };  // ends with the server
@@ -95,9 +92,8 @@ ANSWERS {
       }
   });
   On<SeeNewFunction>([](Player& p, const SeeNewFunction& seen) {
-    const int row = p.Record("NewFunctionRecord").Find(0, seen.function);
-    if (row < 0) return;
-    p.Record("NewFunctionRecord").Set(row, 1, 1);
+    if (!NewFunctionRows::Has(p, seen.function)) return;
+    NewFunctionRows::Of(p).Put({.function = seen.function, .shown = 1});
     if (auto function = FindFunction(seen.function)) SetState(p, *function, Open);
   });
   Word("announce FUNCTION: opens it before the player's eyes", [](Player& p, Args a) {
@@ -119,10 +115,8 @@ ANSWERS {
   });
   Word("shield FUNCTION|all [ON]: switches it off, or on again with 0", [](Player& p, Args a) {
     ForFunctions(a, [&](const ButtonControl& function) {
-      Records off = p.Record("FunctionShieldRecord");
-      const int row = off.Find(0, function.ID);
-      if (a.Int(1, 1) == 0) off.Remove(row);
-      else if (row < 0) off.Add({function.ID});
+      if (a.Int(1, 1) == 0) ShieldedFunctions::Of(p).RemoveOf(function.ID);
+      else ShieldedFunctions::Of(p).Put({.button = function.ID});
     });
   });
   Word("redpoint POINT [LIT] [PARTS]: 1 lights it, 0 puts it out; \"3,7\" are the parts of a list that it is about",

@@ -8,8 +8,7 @@
 // and some of the player's own, which end where he has to go. What is over begins anew after a while.
 namespace sandbox {
 namespace {
-enum CommandColumn { Exe = 2, Left, EventRule };
-constexpr int Schedule = 2, KillTarget = 604, OnSpring = 610;
+constexpr int KillTarget = 604, OnSpring = 610;
 
 int Number(const RuleCfg& node, std::string_view attribute) { return ParseInt(node.GetProp(attribute)); }
 bool IsShared(const RuleCfg& event) { return Number(event, "HostType") != 0; }
@@ -20,19 +19,19 @@ RuleList EventsOf(int scene) {
 }
 
 void Begin(Scene& scene, const RuleCfg& event) {
-  if (scene.Record("scene_event_rec").Find(0, event.ID) >= 0) return;
-  scene.Record("scene_event_rec").Add({event.ID, 0, 0});
+  if (SceneEvents::Has(scene, event.ID)) return;
+  SceneEvents::Of(scene).Add({.rule = event.ID});
   for (auto& step : event.Childs())
-    scene.Record("scene_command_rec").Add({KillTarget, 0, step->ID, Number(*step, "count"), event.ID});
-  for (auto& player : scene.Players()) player->Record("event_push_rec").Add({event.ID});
+    EventSteps::Of(scene).Add(
+        {.command = KillTarget, .execute = step->ID, .left = Number(*step, "count"), .rule = event.ID});
+  for (auto& player : scene.Players()) ToldEvents::Of(player).Add({.rule = event.ID});
 }
 void Finish(Scene& scene, const RuleCfg& event) {
   for (auto& player : scene.Players()) {
-    Records pushed = player->Record("event_push_rec");
-    if (const int row = pushed.Find(0, event.ID); row >= 0) pushed.Remove(row);
+    ToldEvents::Of(player).RemoveOf(event.ID);
     player->Notice("event_seen_to", {event.GetProp("Text")});
   }
-  scene.Record("scene_event_rec").Remove(scene.Record("scene_event_rec").Find(0, event.ID));
+  SceneEvents::Of(scene).RemoveOf(event.ID);
   constexpr double Rest = 300;
   scene.After(Rest, {&scene, [id = event.ID](Scene& again) {
     if (Ref<RuleCfg> rule = FindRule(id)) Begin(again, *rule);
@@ -40,17 +39,18 @@ void Finish(Scene& scene, const RuleCfg& event) {
 }
 
 void CountKill(Scene& scene, int victim) {
-  Records commands = scene.Record("scene_command_rec"), events = scene.Record("scene_event_rec");
+  auto steps = EventSteps::Of(scene);
+  auto events = SceneEvents::Of(scene);
   for (auto& event : EventsOf(scene.row.id))
     for (auto& step : event->Childs()) {
       if (!IsShared(*event) || Number(*step, "config") != victim) continue;
-      const int row = commands.Find(EventRule, event->ID), progress = events.Find(0, event->ID);
+      const int row = steps.IndexOf(&EventSteps::rule, event->ID), progress = events.IndexOf(event->ID);
       if (row < 0 || progress < 0) continue;
-      const int left = commands.Get(row, Left).GetInt() - 1;
-      events.Set(progress, Schedule, events.Get(progress, Schedule).GetInt() + 1);
-      if (left > 0) commands.Set(row, Left, left);
+      const int left = steps[row].left - 1;
+      events.Set(progress, &SceneEvents::schedule, events[progress].schedule + 1);
+      if (left > 0) steps.Set(row, &EventSteps::left, left);
       else {
-        commands.Remove(row);
+        steps.Remove(row);
         Finish(scene, *event);
       }
     }
@@ -59,27 +59,25 @@ void CountKill(Scene& scene, int victim) {
 
 ANSWERS {
   When(TaskFinished, [](Player& p, int) {
-    Records own = p.Record("event_record_rec");
-    for (int row = own.Count() - 1; row >= 0; --row) {
-      const Ref<RuleCfg> event = FindRule(own.Get(row, 0).GetInt());
-      const Ref<RuleCfg> step = event ? event->RecursiveFindChildByExecute(own.Get(row, 1).GetInt()) : nullptr;
-      if (step && HasGoneHome(p, Number(*step, "config"))) own.Remove(row);
-    }
+    OwnSteps::Of(p).RemoveIf([&](const OwnSteps& own) {
+      const Ref<RuleCfg> event = FindRule(own.rule);
+      const Ref<RuleCfg> step = event ? event->RecursiveFindChildByExecute(own.execute) : nullptr;
+      return step && HasGoneHome(p, Number(*step, "config"));
+    });
   });
   When(SceneEntered, [](Player& p) {
-    Records own = p.Record("event_record_rec"), pushed = p.Record("event_push_rec");
-    own.Clear();
-    pushed.Clear();
+    OwnSteps::Of(p).Clear();
+    ToldEvents::Of(p).Clear();
     Ref<Scene> here = p.scene.Get();
     for (auto& event : EventsOf(here->row.id)) {
       if (!IsShared(*event)) {
         for (auto& step : event->Childs())
           if (!HasGoneHome(p, Number(*step, "config")))
-            own.Add({event->ID, step->ID, OnSpring, Number(*step, "count")});
+            OwnSteps::Of(p).Add(
+                {.rule = event->ID, .execute = step->ID, .command = OnSpring, .left = Number(*step, "count")});
       } else {
         Begin(*here, *event);
-        if (here->Record("scene_event_rec").Find(0, event->ID) >= 0 && pushed.Find(0, event->ID) < 0)
-          pushed.Add({event->ID});
+        if (SceneEvents::Has(here, event->ID)) ToldEvents::Of(p).Put({.rule = event->ID});
       }
     }
   });
@@ -87,9 +85,7 @@ ANSWERS {
     if (Ref<Scene> here = who.scene.Get()) CountKill(*here, who.configId);
   });
   On<RaiseEvent>(502104, [](Player& p, const RaiseEvent& raised) {
-    Records own = p.Record("event_record_rec");
-    const int row = own.Find(0, raised.event);
-    if (row >= 0 && own.Get(row, 1).GetInt() == raised.step) own.Remove(row);
+    if (OwnSteps::Find(p, raised.event)->execute == raised.step) OwnSteps::Of(p).RemoveOf(raised.event);
   });
 }
 

@@ -27,8 +27,7 @@ int64_t PowerOfSkills(Player& p) {
   constexpr int each = 30;
   int64_t sum = 0;
   for (const KnownStyles& style : KnownStyles::Of(p)) sum += style.fightPower;
-  Records skills = p.Record("faction_skill_rec");
-  for (int row = 0; row < skills.Count(); ++row) sum += each * skills.Get(row, 2).GetInt();
+  for (const StyleSkills& skill : StyleSkills::Of(p)) sum += each * skill.level;
   return sum;
 }
 Merit MeritOf(Player& p, Ranking ranking) {

@@ -1,6 +1,7 @@
 #include "sandbox/answers/red_points.h"
 
 #include "records/functions.h"
+#include "records/red_points.h"
 #include "sandbox/world/bag_moments.h"
 #include "sandbox/world/moments.h"
 #include "sandbox/world/player.h"
@@ -29,22 +30,21 @@ bool IsOpen(Player& p, int function) {
 }  // namespace
 
 void Light(Player& p, int point, bool lit, const std::string& parts) {
-  Records points = p.Record("red_point_rec");
-  int row = points.Find(0, point);
+  auto points = RedPointStates::Of(p);
+  int row = points.IndexOf(point);
   if (row < 0 && !lit) return;
-  if (row < 0) row = points.Add({point, 0, ""});  // open panels follow values that are set, not rows that are added
-  if (points.Get(row, 2).GetString() != parts) points.Set(row, 2, parts);
-  if (points.Get(row, 1).GetInt() != int(lit)) points.Set(row, 1, int(lit));
+  if (row < 0) row = points.Add({.point = point});  // open panels follow values that are set, not rows that are added
+  points.Set(row, &RedPointStates::details, parts);
+  points.Set(row, &RedPointStates::lit, lit);
 }
 
 // The button that unfolds the menu tells of whatever is lit in it.
 static void LightMenu(Player& p) {
   constexpr int onMenu = 11;
-  const Records points = p.Record("red_point_rec");
   bool hasNews = false;
-  for (int row = 0; row < points.Count(); ++row)
-    if (auto place = ConfigManager::Get<RedPointCfgLoader>()->GetValue(points.Get(row, 0).GetInt()))
-      hasNews |= place->Button.starts_with("right_icon/") && points.Get(row, 1).GetInt() > 0;
+  for (const RedPointStates& its : RedPointStates::Of(p))
+    if (auto place = ConfigManager::Get<RedPointCfgLoader>()->GetValue(its.point))
+      hasNews |= place->Button.starts_with("right_icon/") && its.lit > 0;
   Light(p, onMenu, hasNews);
 }
 

@@ -47,13 +47,9 @@ ANSWERS {
   Word("scene ID [SPAWN]: to another scene of content/sandbox/scenes.tsv",
       [](Player& p, Args a) { p.Enter(a.Int(0), a.Text(1)); });
   Word("wall ID: raises an invisible wall of the client's table air_wall_cfg, or takes it down", [](Player& p, Args a) {
-    Records walls = p.scene->Record("clone_air_wall_rec");
-    const int row = walls.Find(0, a.Int(0));
-    if (row < 0) {
-      walls.Add({a.Int(0)});
-    } else {
-      walls.Remove(row);
-    }
+    auto walls = AirWalls::Of(p.scene.Get());
+    if (walls.Has(a.Int(0))) walls.RemoveOf(a.Int(0));
+    else walls.Add({.wall = a.Int(0)});
   });
   Word("back: out of an instance, or home from the cross server", [](Player& p, Args) { p.Back(); });
 }

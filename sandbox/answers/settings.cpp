@@ -9,12 +9,13 @@ template <IsCommand Setting> static void KeepAs(const char* property) {  // what
   On<Setting>([property](Player& p, Setting setting) { p.Set(property, int(std::get<0>(setting.WireFields()))); });
 }
 
-static void Switch(Records record, const std::vector<Switched>& switches) {
+template <class Record> static void Switch(Player& p, const std::vector<Switched>& switches) {
   constexpr int most = 200;  // that any screen has
+  auto all = Record::Of(p);
   for (const Switched& each : switches) {
-    const int row = record.Find(0, each.id);
-    if (row >= 0) record.Set(row, 1, int(each.isOn));
-    else if (record.Count() < most) record.Add({each.id, int(each.isOn)});
+    Record row = *all.Find(each.id);
+    row.on = each.isOn;
+    if (all.Has(each.id) || all.Count() < most) all.Put(row);
   }
 }
 
@@ -22,7 +23,7 @@ ANSWERS {
   When(NewRole, [](Player& p) {  // he picks up by himself what he has won, whatever it is
     constexpr int kinds[] = {0, 1, 3, 4, 5, 6};
     p.Set("OffLineAutoPickUP", 1);
-    for (int kind : kinds) p.Record("offline_pickup_rec").Add({kind, 1});
+    for (int kind : kinds) PickUpChoices::Of(p).Put({.class_ = kind, .on = 1});
   });
   On<ShowOthers>([](Player&) {});  // all here are few enough
   KeepAs<DrinkBelowHealth>("OffLineHP");
@@ -32,13 +33,12 @@ ANSWERS {
   KeepAs<SellByItself>("OffLineAutoSell");
   KeepAs<FeedAlliesByItself>("BeautyAutoEatEquip");
   KeepAs<TellNothing>("ClientPushIsClose");
-  On<PickUpKinds>([](Player& p, const PickUpKinds& set) { Switch(p.Record("offline_pickup_rec"), set.switches); });
+  On<PickUpKinds>([](Player& p, const PickUpKinds& set) { Switch<PickUpChoices>(p, set.switches); });
   On<LeaveInPeace>([](Player& p, const LeaveInPeace& rest) {
     p.Set({{"OpenBother", int(rest.isOn)}, {"BotherBegin", rest.begin}, {"BotherEnd", rest.end}});
   });
-  On<TellOfActivities>(
-      [](Player& p, const TellOfActivities& set) { Switch(p.Record("activity_push_rec"), set.switches); });
-  On<TellWhileAway>([](Player& p, const TellWhileAway& set) { Switch(p.Record("offline_push_rec"), set.switches); });
+  On<TellOfActivities>([](Player& p, const TellOfActivities& set) { Switch<ActivityNews>(p, set.switches); });
+  On<TellWhileAway>([](Player& p, const TellWhileAway& set) { Switch<NewsWhileAway>(p, set.switches); });
 
   // whoever fights by himself drinks below these hundredths of his health and energy
   When(NewRole, [](Player& p) { p.Set({{"OffLineHP", 50}, {"OffLineMP", 30}}); });

@@ -14,8 +14,6 @@
 // there, and what stands in the node is shown to him.
 namespace sandbox {
 namespace {
-enum Column { Key, Rule = 5, Execute };
-
 struct Springs {  // ends with the server
   bool arePlaced = false;
   std::map<std::pair<int64_t, int64_t>, int64_t> heard;  // when, by visit and key: clients may tell it twice
@@ -27,9 +25,10 @@ void PlaceSprings(Scene& scene) {
   for (auto& event : ConfigManager::Get<RuleConfigCfgLoader>()->GetRuleEventByScene(scene.row.id))
     for (const char* kind : {"op_spring", "exe_call_machine"})
       for (auto& spring : event->RecursiveFindChildByExecute(kind))
-        scene.Record("scene_simple_rec")
-            .Add({int64_t(event->ID) * 1000 + spring->ID, 0, 0, 0, 0, event->ID, spring->ID, 0,
-                spring->GetProp("param")});
+        SpringPlaces::Of(scene).Put({.key = int64_t(event->ID) * 1000 + spring->ID,
+            .rule = event->ID,
+            .execute = spring->ID,
+            .text = spring->GetProp("param")});
 }
 
 struct Shows { FIELD(std::vector<std::string>, seen); };  // by a player
@@ -69,12 +68,10 @@ ANSWERS {
   On<RaiseSpring>([](Player& p, const RaiseSpring& raised) {
     Ref<Scene> here = p.scene.Get();
     if (!here) return;
-    Records springs = here->Record("scene_simple_rec");
-    const int row = springs.Find(Key, raised.key);
-    if (row < 0) return;
-    const int rule = springs.Get(row, Rule).GetInt();
-    Ref<RuleCfg> spring =
-        ConfigManager::Get<RuleConfigCfgLoader>()->GetRuleExecute(rule, springs.Get(row, Execute).GetInt());
+    const auto place = SpringPlaces::Find(here, raised.key);
+    if (!place) return;
+    const int rule = place->rule;
+    Ref<RuleCfg> spring = ConfigManager::Get<RuleConfigCfgLoader>()->GetRuleExecute(rule, place->execute);
     auto number = [&](std::string_view attribute) { return ParseDouble(spring->GetProp(attribute)); };
     constexpr double Latitude = 3;
     constexpr int64_t Again = 10'000;

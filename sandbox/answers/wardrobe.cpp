@@ -45,7 +45,7 @@ void TellFashion(Player& p) {
   for (const PropInfo& gain : gains.all) sums[gain.propName] += gain.propValue;
   std::vector<PropInfo> given;
   for (auto [property, sum] : sums) if (sum > 0) given.push_back({property, sum});
-  SetGains(p, given, "fashion_prop_rec");
+  SetGains(p, given, FashionGains::Record);
   Grow(p);
 }
 void GainTaste(Player& p, int experience) {

@@ -28,10 +28,10 @@ void RefineWings(Player& p) {
       piece && piece->IsAddTime != 1 ? ConfigManager::Get<WingRefineCfgLoader>()->GetConfig(piece->Refine) : nullptr;
   const double talent = wings ? wings->Real("WingTalent") : 1;
   if (!row || talent >= 1 || !Pay(p, AmountsOf(row->NeedItem))) return p.Error(NotPossibleNow);
-  Records rolls = wings->Record("WingPropRec");
+  auto rolls = WingLuck::Of(wings);
   for (int roll = 0; roll < rolls.Count(); ++roll)
-    if (auto range = row->RangeOf(rolls.Get(roll, 0).GetInt()))
-      rolls.Set(roll, 1, rolls.Get(roll, 1).GetInt() + Roll(range->first, range->second));
+    if (auto range = row->RangeOf(rolls[roll].property))
+      rolls.Set(roll, &WingLuck::value, rolls[roll].value + Roll(range->first, range->second));
   wings->Set("WingTalent", std::min(1.0, std::round((talent + step) * 10) / 10));
   Gets(p, "stronger wings");
   Grow(p);

@@ -1,4 +1,4 @@
-#pragma once  // To change what clients see of a player, a scene, a bag: p.Set("Level", 5), p.Record("gift_rec"), p.Bag()
+#pragma once  // To change what clients see of a player, a scene, a bag: p.Set("Level", 5), Titles::Of(p), p.Bag()
 #include <functional>
 #include <map>
 
@@ -28,7 +28,7 @@ class Thing : public Object {
   void Set(const std::vector<std::pair<std::string, std::string>>& properties);
   void Add(std::string_view property, int64_t amount) { Set(property, Long(property) + amount); }
 
-  // those of client/records by their names: Titles::Of(player).Put({.title = 101})
+  // for what handles any of them; others read and write them by their structs, as Titles::Of(player)
   Records Record(std::string_view name);
 
   enum Audience { Owner, Others };

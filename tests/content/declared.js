@@ -27,14 +27,19 @@ for (const { place, cells: [, seer, columns] } of records) {
   for (const column of columns.split(',')) checkType(place, column.trim().split(' ')[0].replace(/\+$/, ''));
 }
 for (const { file, text } of sources)
-  for (const { index, 1: name } of text.matchAll(/\bRECORD\("(?!vir_)(\w+)"/g)) // those are sent with their columns
+  for (const { index, 1: name } of text.matchAll(/\bRECORD\(\s*"(?!vir_)(\w+)"/g)) // those are sent with their columns
     if (!namesOf(records).has(name)) found.push(`${placeOf(file, text, index)}: no records.tsv of content/sandbox has "${name}"${orNearest(name, namesOf(records))}`);
 
 const ofStruct = new Map();
 for (const { file, text } of sources)
-  for (const { index, 1: name } of text.matchAll(/\bRECORD\("(\w+)"/g))
+  for (const { index, 1: name } of text.matchAll(/\bRECORD\(\s*"(\w+)"/g))
     if (ofStruct.has(name)) found.push(`${placeOf(file, text, index)}: the record "${name}" has a struct already, at ${ofStruct.get(name)}`);
     else ofStruct.set(name, placeOf(file, text, index));
+for (const { place, cells: [name] } of records)
+  if (!ofStruct.has(name)) found.push(`${place}: "${name}" has no struct in client/records, see rows.h there: its columns would be counted by hand`);
+for (const { file, text } of sources)
+  for (const { index, 1: name } of text.matchAll(/(?<!\bRECORD\(\s*)"(\w+)"/g))
+    if (ofStruct.has(name)) found.push(`${placeOf(file, text, index)}: the struct at ${ofStruct.get(name)} names the columns of "${name}", which are counted by hand here`);
 
 const kindOf = new Map(properties.map(({ cells: [name, type] }) => [name, type.replace('+', '')]));
 for (const { file, text } of sources)

@@ -44,7 +44,7 @@ TEST_F(VipTest, TablesAnswerByLevel) {
 TEST_F(VipTest, TheServerSaysWhatIsAllowed) {
   Start();
   player->AddRecordRow("VIPLimitRec", 0, {int(ActionType::VIP_TYPE_CLONE_EXP), 1, 3});
-  EXPECT_EQ(V::GetLimitRec(ActionType::VIP_TYPE_CLONE_EXP)->DoCount, 1);
+  EXPECT_EQ(V::GetLimitRec(ActionType::VIP_TYPE_CLONE_EXP)->done, 1);
   EXPECT_EQ(V::Allowed(ActionType::VIP_TYPE_CLONE_EXP), 3);
   EXPECT_EQ(V::Allowed(ActionType::VIP_TYPE_MERIDIAN), 0);
   EXPECT_FALSE(V::GetLimitRec(ActionType::VIP_TYPE_MERIDIAN));

@@ -33,7 +33,7 @@ class EventMainPanel : public UIBase {
     if (!m_player) return;
     MissionEventManager::RegisterMissionChanged({this, &EventMainPanel::MissionInfoChangedCallback});
     ShowWatch();
-    Listen(m_player, "ActiveTime", AnyChange({this, &EventMainPanel::ShowWatch}));
+    Listen<DailyEvents>(m_player, {this, &EventMainPanel::ShowWatch});
     auto first = std::ranges::find_if(eventMissionDic, [](auto& group) { return group.type != Show::EVENT_STORY; });
     if (first != eventMissionDic.end()) DoTagSelected(first->type);
   }

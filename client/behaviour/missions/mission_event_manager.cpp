@@ -7,20 +7,6 @@
 
 REGISTER(MissionEventManager);
 
-static constexpr const char *EventRecord = "event_record_rec", *EventPush = "event_push_rec";         // of the player
-static constexpr const char *SceneEvent = "scene_event_rec", *SceneCommand = "scene_command_rec";     // of the scene
-enum EventRecordColumn { RecordRule, RecordExe, RecordCommand, RecordRest };
-enum SceneEventColumn { EventRule = 0, EventSchedule = 2 };
-enum SceneCommandColumn { CommandCode = 0, CommandExe = 2, CommandRest, CommandRule };
-
-static int Cell(const Ref<NetObject>& object, const char* record, int row, int column) {
-  return object->GetRecordValue(record, row, column).GetInt();
-}
-static int Cell(const Variant& removedRow, int column) {
-  auto row = removedRow.GetObject<Box<RecordRow>>();
-  return row && size_t(column) < row->value.size() ? row->value[size_t(column)].GetInt() : 0;
-}
-
 // ---- the life of a scene
 
 void MissionEventManager::InitManager() {
@@ -34,17 +20,14 @@ void MissionEventManager::LoadManager(GameEventTypes, QuickVarList&) {
   m_currentScene_ = NetObjectManager::Scene();
   m_player_ = MainPlayer();
   records_ = std::make_unique<Subscriptions>();
-  for (auto record : {SceneEvent, SceneCommand})
-    records_->Listen(m_currentScene_, record, {this, &MissionEventManager::OnSceneRecord});
+  records_->Listen<SceneEvents>(m_currentScene_, {this, &MissionEventManager::OnSceneEvent});
+  records_->Listen<EventSteps>(m_currentScene_, {this, &MissionEventManager::OnEventStep});
   if (!m_player_) return;
-  for (auto record : {EventRecord, EventPush})
-    records_->Listen(m_player_, record, {this, &MissionEventManager::OnPlayerRecord});
-  auto each = [&](const char* record) {
-    for (int row = 0; row < m_player_->GetRecordRowNum(record); ++row)
-      OnPlayerRecord(m_player_, record, Change::AddRow, row, -1, {});
-  };
-  each(EventRecord);
-  each(EventPush);
+  records_->Listen<OwnSteps>(m_player_, {this, &MissionEventManager::OnOwnStep});
+  records_->Listen<ToldEvents>(m_player_, {this, &MissionEventManager::OnToldEvent});
+  for (const OwnSteps& step : OwnSteps::Of(m_player_))
+    AddMissionEvent(step.rule, step.execute, step.command, step.left);
+  for (const ToldEvents& event : ToldEvents::Of(m_player_)) ReadSceneProgressThenAdd(event.rule);
   m_playerEntity_ = EntityManager::MainPlayer();
 }
 
@@ -113,15 +96,9 @@ void MissionEventManager::ReadSceneProgressThenAdd(int rule) {
   const int host = event ? ParseInt(event->GetProp("HostType")) : 0;
   const bool isShared =
       host >= int(EVENT_HOST_TYPE::EVENT_HOST_SCENE) && host <= int(EVENT_HOST_TYPE::EVENT_HOST_GROUP);
-  for (int i = 0; isShared && i < m_currentScene_->GetRecordRowNum(SceneEvent); ++i) {
-    if (Cell(m_currentScene_, SceneEvent, i, EventRule) != rule) continue;
-    const int schedule = Cell(m_currentScene_, SceneEvent, i, EventSchedule);
-    for (int k = 0; k < m_currentScene_->GetRecordRowNum(SceneCommand); ++k) {
-      auto cell = [&](int column) { return Cell(m_currentScene_, SceneCommand, k, column); };
-      if (cell(CommandRule) == rule)
-        AddMissionEvent(rule, cell(CommandExe), cell(CommandCode), cell(CommandRest), schedule);
-    }
-  }
+  if (const auto shared = SceneEvents::Find(m_currentScene_, rule); isShared && shared)
+    for (const EventSteps& step : EventSteps::Of(m_currentScene_))
+      if (step.rule == rule) AddMissionEvent(rule, step.execute, step.command, step.left, shared->schedule);
   Tell(MissionEventChangedType::ChangeMission, rule);
 }
 
@@ -159,57 +136,51 @@ void MissionEventManager::ClearMissions() {
 
 // ---- as the server changes its records
 
-void MissionEventManager::OnPlayerRecord(
-    Ref<NetObject>, const std::string& record, Change change, int row, int column, const Variant& before) {
-  auto cell = [&](int at) { return Cell(m_player_, record.c_str(), row, at); };
-  const bool isPush = record == EventPush;
-  if (change == Change::AddRow) {
-    if (isPush) {
-      ReadSceneProgressThenAdd(cell(0));
-    } else {
-      AddMissionEvent(cell(RecordRule), cell(RecordExe), cell(RecordCommand), cell(RecordRest));
-    }
-  }
-  if (change == Change::RemoveRow) {
-    if (isPush) {
-      RemoveMissionEvent(Cell(before, 0));
-    } else {
-      RemoveMissionExecute(Cell(before, RecordRule), Cell(before, RecordExe));
-    }
-  }
-  if (change == Change::SetValue && !isPush) OnEventRecordRecValueChange(row, column, before);
+void MissionEventManager::OnToldEvent(
+    Ref<NetObject>, const std::string&, Change change, int row, int, const Variant& before) {
+  if (change == Change::AddRow) ReadSceneProgressThenAdd(ToldEvents::Of(m_player_)[row].rule);
+  if (change == Change::RemoveRow) RemoveMissionEvent(ToldEvents::Removed(before).rule);
 }
 
 // One execute may follow another in the same row.
-void MissionEventManager::OnEventRecordRecValueChange(int row, int column, const Variant& before) {
-  auto cell = [&](int at) { return Cell(m_player_, EventRecord, row, at); };
-  const int rule = cell(RecordRule), exe = column == RecordExe ? before.GetInt() : cell(RecordExe);
-  if (IsCompleteTakeEventExecute(rule, exe)) return;
-  Ref<MissionEvent> mission = FindMissionByRuleID(rule);
+void MissionEventManager::OnOwnStep(
+    Ref<NetObject>, const std::string&, Change change, int row, int column, const Variant& before) {
+  const OwnSteps step = change == Change::RemoveRow ? OwnSteps::Removed(before) : OwnSteps::Of(m_player_)[row];
+  if (change == Change::AddRow) AddMissionEvent(step.rule, step.execute, step.command, step.left);
+  if (change == Change::RemoveRow) RemoveMissionExecute(step.rule, step.execute);
+  if (change != Change::SetValue) return;
+  const int exe = column == OwnSteps::Column(&OwnSteps::execute) ? before.GetInt() : step.execute;
+  if (IsCompleteTakeEventExecute(step.rule, exe)) return;
+  Ref<MissionEvent> mission = FindMissionByRuleID(step.rule);
   Ref<MissionExecute> execute = mission && mission.As<NormalMissionEvent>() ? mission->FindExecute(exe) : nullptr;
   if (!execute) return;
-  execute->m_exeID(cell(RecordExe));
-  execute->m_cmdID = cell(RecordCommand);
-  execute->m_restCount = cell(RecordRest);
-  Tell(MissionEventChangedType::ChangeMission, rule);
+  execute->m_exeID(step.execute);
+  execute->m_cmdID = step.command;
+  execute->m_restCount = step.left;
+  Tell(MissionEventChangedType::ChangeMission, step.rule);
 }
 
-void MissionEventManager::OnSceneRecord(
-    Ref<NetObject>, const std::string& record, Change change, int row, int column, const Variant& before) {
-  auto cell = [&](int at) { return Cell(m_currentScene_, record.c_str(), row, at); };
-  if (record == SceneEvent) {
-    Ref<MissionEvent> mission =
-        change == Change::SetValue && column == EventSchedule ? FindMissionByRuleID(cell(EventRule)) : nullptr;
-    Ref<PushMissionEvent> pushed = mission ? mission.As<PushMissionEvent>() : nullptr;
-    if (!pushed) return;
-    pushed->m_curSchedule = cell(EventSchedule);
-    return Tell(MissionEventChangedType::ChangeMission, pushed->m_ruleID());
+void MissionEventManager::OnSceneEvent(
+    Ref<NetObject>, const std::string&, Change change, int row, int column, const Variant&) {
+  if (change != Change::SetValue || column != SceneEvents::Column(&SceneEvents::schedule)) return;
+  const SceneEvents event = SceneEvents::Of(m_currentScene_)[row];
+  Ref<MissionEvent> mission = FindMissionByRuleID(event.rule);
+  Ref<PushMissionEvent> pushed = mission ? mission.As<PushMissionEvent>() : nullptr;
+  if (!pushed) return;
+  pushed->m_curSchedule = event.schedule;
+  Tell(MissionEventChangedType::ChangeMission, event.rule);
+}
+void MissionEventManager::OnEventStep(
+    Ref<NetObject>, const std::string&, Change change, int row, int, const Variant& before) {
+  if (change == Change::RemoveRow) {
+    const EventSteps removed = EventSteps::Removed(before);
+    RemoveMissionExecute(removed.rule, removed.execute);
   }
-  if (change == Change::RemoveRow) RemoveMissionExecute(Cell(before, CommandRule), Cell(before, CommandExe));
   if (change != Change::SetValue) return;
-  if (Ref<MissionExecute> execute = FindMissionExecute(cell(CommandRule), cell(CommandExe))) {
-    execute->m_restCount = cell(CommandRest);
-    Tell(MissionEventChangedType::ChangeMission, cell(CommandRule));
+  const EventSteps step = EventSteps::Of(m_currentScene_)[row];
+  if (Ref<MissionExecute> execute = FindMissionExecute(step.rule, step.execute)) {
+    execute->m_restCount = step.left;
+    Tell(MissionEventChangedType::ChangeMission, step.rule);
   }
 }
 
@@ -272,9 +243,7 @@ void MissionEventManager::CheckGroupMission() {
   if (!m_player_ || !m_currentScene_ || m_groupMainEventID_ != 0) return;
   int event = m_currentScene_->GetPropInt("EventID");
   const int group = m_player_->GetPropInt("GroupID");
-  for (int row = 0; event == 0 && group != 0 && row < m_currentScene_->GetRecordRowNum("group_info_rec"); ++row)
-    if (Cell(m_currentScene_, "group_info_rec", row, 0) == group)
-      event = Cell(m_currentScene_, "group_info_rec", row, 3);
+  if (event == 0 && group != 0) event = SceneGroups::Find(m_currentScene_, group)->rule;
   if (event == 0) return;
   m_groupMainEventID_ = event;
   ReadSceneProgressThenAdd(event);

@@ -49,11 +49,10 @@ class MissionEventManager : public ManagerTemplate<MissionEventManager> {
   void OnUpdate() override;
   void LoadManager(GameEventTypes, QuickVarList&);
   void ExitScene(GameEventTypes, QuickVarList&);
-  void OnPlayerRecord(
-      Ref<NetObject>, const std::string& record, Change change, int row, int column, const Variant& before);
-  void OnSceneRecord(
-      Ref<NetObject>, const std::string& record, Change change, int row, int column, const Variant& before);
-  void OnEventRecordRecValueChange(int row, int column, const Variant& before);
+  void OnToldEvent(Ref<NetObject>, const std::string&, Change change, int row, int, const Variant& before);
+  void OnOwnStep(Ref<NetObject>, const std::string&, Change change, int row, int column, const Variant& before);
+  void OnSceneEvent(Ref<NetObject>, const std::string&, Change change, int row, int column, const Variant&);
+  void OnEventStep(Ref<NetObject>, const std::string&, Change change, int row, int, const Variant& before);
 
   template <class Kind> Ref<Kind> Add(int rule, int exe, int command, int rest);  // none unless it is a new one
   bool IsCompleteTakeEventExecute(int rule, int exe);

@@ -2,6 +2,8 @@
 
 #include "entity/movement/movement_controller.h"
 #include "entity/registry/entity_manager.h"
+#include "records/events.h"
+#include "records/scenes.h"
 
 REGISTER(TriggerManager);
 
@@ -83,9 +85,9 @@ void TriggerManager::OnEnterScene(GameEventTypes, QuickVarList&) {
   Ref<NetObject> scene = NetObjectManager::Scene(), player = MainPlayer();
   if (!scene || !player) return;
   records_ = std::make_unique<Subscriptions>();
-  for (auto record : {"event_record_rec", "event_completed_rec"})
+  for (auto record : {OwnSteps::Record, EventCounts::Record})
     records_->Listen(player, record, {this, &TriggerManager::OnRecord});
-  records_->Listen(scene, "scene_simple_rec", {this, &TriggerManager::OnRecord});
+  records_->Listen<SpringPlaces>(scene, {this, &TriggerManager::OnRecord});
   Synchronise();
 }
 void TriggerManager::OnExitScene(GameEventTypes, QuickVarList&) {
@@ -93,30 +95,19 @@ void TriggerManager::OnExitScene(GameEventTypes, QuickVarList&) {
   entityMap_.clear();
 }
 
-enum SCENE_SIMPLE_REC {
-  SCENE_SIMPLE_REC_KEY = 0,
-  SCENE_SIMPLE_REC_GROUP_ID = 3,
-  SCENE_SIMPLE_REC_EVENT_ID = 5,
-  SCENE_SIMPLE_REC_EXE_ID = 6
-};
-
 void TriggerManager::Synchronise() {
   Ref<NetObject> scene = NetObjectManager::Scene(), player = MainPlayer();
   if (!scene || !player) return;
   std::vector<int64_t> gone = GetAllEntityKeyList();
-  RecordRow row;
-  for (int i = 0; i < scene->GetRecordRowNum("scene_simple_rec"); ++i) {
-    if (!scene->GetRecordRow("scene_simple_rec", i, row) || row.size() <= SCENE_SIMPLE_REC_EXE_ID) continue;
-    if (row[SCENE_SIMPLE_REC_GROUP_ID].GetInt() != player->GetPropInt("GroupID")) continue;
-    const int event = row[SCENE_SIMPLE_REC_EVENT_ID].GetInt(), execute = row[SCENE_SIMPLE_REC_EXE_ID].GetInt();
-    Ref<RuleCfg> rule = FindRule(event);
-    if (!rule) { LogError(Format("create trigger is error: event id[{0}] not find.", {event})); continue; }
+  for (const SpringPlaces& its : SpringPlaces::Of(scene)) {
+    if (its.group != player->GetPropInt("GroupID")) continue;
+    Ref<RuleCfg> rule = FindRule(its.rule);
+    if (!rule) { LogError(Format("create trigger is error: event id[{0}] not find.", {its.rule})); continue; }
     if (ParseInt(rule->GetProp("scene")) != scene->ConfigID()) continue;
-    Ref<RuleCfg> node = rule->RecursiveFindChildByExecute(execute);
-    if (!node) { LogError(Format("crate trigger is error: execute id[{0}] not find.", {execute})); continue; }
-    const int64_t key = row[SCENE_SIMPLE_REC_KEY].GetInt64();
-    std::erase(gone, key);
-    if (!HasTrigger(key)) CreateTrigger(rule, node, row);
+    Ref<RuleCfg> node = rule->RecursiveFindChildByExecute(its.execute);
+    if (!node) { LogError(Format("crate trigger is error: execute id[{0}] not find.", {its.execute})); continue; }
+    std::erase(gone, its.key);
+    if (!HasTrigger(its.key)) CreateTrigger(rule, node, its.Cells());
   }
   for (int64_t key : gone) RemoveTrigger(key);
 }

@@ -35,8 +35,8 @@ class TriggerBase : public Component, public TriggerReceiver {
   void OnTriggerExit(Ref<Collider> who) final;
 };
 
-// The triggers that the server has placed for this player: the rows of the scene's record "scene_simple_rec" that
-// are for his group and for this place.
+// The triggers that the server has placed for this player: the scene's SpringPlaces that are for his group and
+// for this place.
 class TriggerManager : public ManagerTemplate<TriggerManager> {
  public:
   // nothing for a kind that has no class

@@ -8,7 +8,6 @@
 REGISTER(TriggerRaiseManager);
 
 using Execute = TriggerRaiseManager::TriggerExecute;
-enum Column { Key, Rule = 5, Exe, Text = 8 };
 
 Ref<Execute> Execute::IsTriggerExecute(int exe, int64_t key, MissionEvent& event, const std::string& text) {
   Ref<Execute> execute = New<Execute>(exe, 0, 0, event);
@@ -33,8 +32,8 @@ void TriggerRaiseManager::InitManager() {
 void TriggerRaiseManager::OnEnterScene(GameEventTypes, QuickVarList&) {
   if ((m_currentScene_ = NetObjectManager::Scene())) {
     record_ = std::make_unique<Subscriptions>();
-    record_->Listen(m_currentScene_, SCENE_SIMPLE_REC_STR, {this, &TriggerRaiseManager::OnRecord});
-    for (int row = 0; row < m_currentScene_->GetRecordRowNum(SCENE_SIMPLE_REC_STR); ++row) AddRow(row);
+    record_->Listen<SpringPlaces>(m_currentScene_, {this, &TriggerRaiseManager::OnRecord});
+    for (const SpringPlaces& spring : SpringPlaces::Of(m_currentScene_)) Add(spring);
   }
   m_playerEntity_ = EntityManager::MainPlayer();
 }
@@ -47,16 +46,15 @@ void TriggerRaiseManager::OnExitScene(GameEventTypes, QuickVarList&) {
   m_playerEntity_ = nullptr;
   m_currentScene_ = nullptr;
 }
-void TriggerRaiseManager::AddRow(int row) {
-  auto cell = [&](Column column) { return m_currentScene_->GetRecordValue(SCENE_SIMPLE_REC_STR, row, column); };
-  AddMissionEvent(cell(Rule).GetInt(), cell(Exe).GetInt(), cell(Key).GetInt64(), cell(Text).GetString());
+void TriggerRaiseManager::Add(const SpringPlaces& spring) {
+  AddMissionEvent(spring.rule, spring.execute, spring.key, spring.text);
 }
 void TriggerRaiseManager::OnRecord(
     Ref<NetObject>, const std::string&, NetObjectRecordChangeTypes change, int row, int, const Variant& before) {
-  if (change == NetObjectRecordChangeTypes::AddRow) AddRow(row);
-  auto removed = change == NetObjectRecordChangeTypes::RemoveRow ? before.GetObject<Box<RecordRow>>() : nullptr;
-  if (removed && removed->value.size() > Exe)
-    RemoveMissionExecute(removed->value[Rule].GetInt(), removed->value[Exe].GetInt());
+  if (change == NetObjectRecordChangeTypes::AddRow) Add(SpringPlaces::Of(m_currentScene_)[row]);
+  if (change != NetObjectRecordChangeTypes::RemoveRow) return;
+  const SpringPlaces removed = SpringPlaces::Removed(before);
+  RemoveMissionExecute(removed.rule, removed.execute);
 }
 
 // ---- its events

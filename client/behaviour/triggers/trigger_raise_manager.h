@@ -5,13 +5,10 @@
 #include "net/subscriptions.h"
 #include "records/scenes.h"
 
-// All rows of the scene's record "scene_simple_rec" as events, whoever they are for. The server hears when the player
-// comes near one; those that carry a text are told to whoever has registered instead, such as a panel with a button
-// for it.
+// All SpringPlaces of the scene as events, whoever they are for. The server hears when the player comes near one; those
+// that carry a text are told to whoever has registered instead, such as a panel with a button for it.
 class TriggerRaiseManager : public ManagerTemplate<TriggerRaiseManager> {
  public:
-  static constexpr const char* SCENE_SIMPLE_REC_STR = "scene_simple_rec";
-
   struct TriggerExecute : MissionExecute {
     using MissionExecute::MissionExecute;
     // none without such a node
@@ -49,7 +46,7 @@ class TriggerRaiseManager : public ManagerTemplate<TriggerRaiseManager> {
   void OnSpringLeft(const SpringLeft& left);
   void OnRecord(
       Ref<NetObject>, const std::string&, NetObjectRecordChangeTypes change, int row, int, const Variant& before);
-  void AddRow(int row);
+  void Add(const SpringPlaces& spring);
   void Measure(const Ref<TriggerExecute>& execute);
 
   Ref<NetObject> m_currentScene_;

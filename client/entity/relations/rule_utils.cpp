@@ -6,6 +6,8 @@
 #include "entity/players/player_entity.h"
 #include "entity/registry/entity_manager.h"
 #include "platform/physics/physics.h"
+#include "records/four_towns.h"
+#include "records/scenes.h"
 #include "records/team_battle.h"
 #include "tables/npcs.h"
 #include "tables/scene_kind.h"
@@ -34,10 +36,8 @@ static bool AreMates(const Entity& a, const Entity& b) { return IsTeamFriend(a, 
 // ---- camps
 
 int GetCampRelationRec(int selfCamp, int targetCamp) {
-  Ref<NetObject> scene = NetObjectManager::Scene();
-  auto cell = [&](int row, int column) { return scene->GetRecordValue("camp_relation_rec", row, column).GetInt(); };
-  for (int row = 0; row < scene->GetRecordRowNum("camp_relation_rec"); ++row)
-    if (cell(row, 1) == selfCamp && cell(row, 2) == targetCamp) return cell(row, 3);
+  for (const CampRelations& its : CampRelations::Of(NetObjectManager::Scene()))
+    if (its.camp == selfCamp && its.otherCamp == targetCamp) return its.relation;
   return -2;
 }
 static bool IsSettled(int relation) { return relation >= CAMP_RELATION_ENEMY && relation <= CAMP_RELATION_NEUTRALITY; }
@@ -84,10 +84,7 @@ static bool AreCampFriends(const Entity& self, const Entity& target) {
 bool InStrongHoldRange(const Entity& entity) { return Int(entity, "ITRO") > 0; }
 bool IsStrongHoldNpc(const Entity& entity) { return Int(entity, "StrongholdState") > 0; }
 bool IsStrongHoldOwner(int camp) {
-  Ref<NetObject> scene = NetObjectManager::Scene();
-  for (int row = 0; row < scene->GetRecordRowNum("stronghold_camp_rec"); ++row)
-    if (scene->GetRecordValue("stronghold_camp_rec", row, 2).GetInt() == camp) return true;
-  return false;
+  return StrongholdCamps::Has(NetObjectManager::Scene(), &StrongholdCamps::camp, camp);
 }
 // Players without a stronghold do not fight near one, and its owners do not fight its keepers.
 static bool AreAtPeace(const Entity& self, const Entity& target) {

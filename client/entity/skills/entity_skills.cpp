@@ -7,6 +7,7 @@
 #include "net/network_manager.h"
 #include "net/server_time_manager.h"
 #include "records/fights.h"
+#include "records/skills.h"
 #include "tables/skills.h"
 
 bool SkillTarget::CanBreak() const {
@@ -90,15 +91,14 @@ bool EntitySkills::CanInputMove() {
   return false;
 }
 
-// Rows of "cooldown_rec": a category, its start and its end. Category 0 holds up all skills.
 bool EntitySkills::SkillIsCoolDown(int skill) {
   const Row<SkillMainCfg> row = FindSkill(skill);
   if (!row) return false;
   const int64_t now = ServerTimeManager::GetServerTime();
-  for (int i = 0; i < netObject->GetRecordRowNum("cooldown_rec"); ++i) {
-    if (netObject->GetRecordValue("cooldown_rec", i, 2).GetInt64() <= now) continue;
-    const int category = netObject->GetRecordValue("cooldown_rec", i, 0).GetInt();
-    if (category == row->CoolDownCategory || (category == 0 && row->NoPubCoolDown < 1)) return true;
+  for (const CoolDowns& its : CoolDowns::Of(netObject)) {
+    const bool isMeant =
+        its.category == row->CoolDownCategory || (its.category == CoolDowns::OfAll && row->NoPubCoolDown < 1);
+    if (isMeant && its.end > now) return true;
   }
   return false;
 }

@@ -32,7 +32,7 @@ class GrowthFundPanel : public ActivityPage<activity_template_9Loader, GrowthFun
   }
   void Register() override {
     ActivityPage::Register();
-    Listen(MainPlayer(), "NewActOpened", AnyChange({this, &GrowthFundPanel::ShowMore}));
+    Listen<OpenActivities>(MainPlayer(), {this, &GrowthFundPanel::ShowMore});
   }
 
   bool IsListed(const FundRow& row) const override { return row.server_umber < 1; }
@@ -44,13 +44,7 @@ class GrowthFundPanel : public ActivityPage<activity_template_9Loader, GrowthFun
     ShowClaim(part, cell.ui.gotoBtn, cell.ui.reachTrans);
   }
 
-  bool IsBought() const {
-    Ref<NetObject> player = MainPlayer();
-    for (int row = 0; row < player->GetRecordRowNum("NewActOpened"); ++row)
-      if (player->GetRecordValue("NewActOpened", row, 0).GetInt() == Activity())
-        return player->GetRecordValue("NewActOpened", row, 3).GetString() == "already buy";
-    return false;
-  }
+  bool IsBought() const { return OpenActivities::Find(MainPlayer(), Activity())->data == "already buy"; }
   void ShowMore() override {
     const auto fund = Table() ? Table()->GetServerumber() : nullptr;
     SetActive(ui.m_getButton, bool(fund));

@@ -100,7 +100,7 @@ class BeautyPrimordialUIPanel : public UIBase {
     SetTextFormat(ui.Level, "LV.{0}", {level});
     SetSlider(ui.expSlider, needs > 0 ? std::min(1.0f, float(has) / needs) : 1);
     SetTextFormat(ui.expText, "{0}/{1}", {has, int(needs)});
-    const float more = m_curBeauty->GetRecordValue("SelfAddPropRec", 0, 1).GetFloat();
+    const float more = LoreGains::Of(m_curBeauty)[0].share;
     SetText(ui.attack, GameItemUtil::GetLanguageThenFormat("property_31", {Format("{0:F2}", {more * 100})}));
   }
 

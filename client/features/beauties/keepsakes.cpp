@@ -28,15 +28,10 @@ class BeautyFurnishPanel : public UIBase {
     ShowBeautyEquip();
   }
   void Register() override {
-    if (m_curBeauty) Listen(m_curBeauty, "EquipRec", AnyChange({this, &BeautyFurnishPanel::ShowBeautyEquip}));
+    if (m_curBeauty) Listen<Keepsakes>(m_curBeauty, {this, &BeautyFurnishPanel::ShowBeautyEquip});
   }
 
-  int WornAt(int place) const {
-    for (int row = 0; row < m_curBeauty->GetRecordRowNum("EquipRec"); ++row)
-      if (m_curBeauty->GetRecordValue("EquipRec", row, 0).GetInt() == place)
-        return m_curBeauty->GetRecordValue("EquipRec", row, 1).GetInt();
-    return 0;
-  }
+  int WornAt(int place) const { return Keepsakes::Find(m_curBeauty, place)->item; }
   Row<CommonGrowthEquipCfg> RuleOf(int place) const {  // none: always locked
     const Companion ally(m_curBeauty);
     auto rules = ally ? ConfigManager::Get<CommonGrowthEquipCfgLoader>()->GetConfig(ally.model->UnlockEquip) : nullptr;

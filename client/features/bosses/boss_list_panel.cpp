@@ -4,6 +4,7 @@
 #include "net/network_manager.h"
 #include "play/state/scene_data_manager.h"
 #include "play/state/travel.h"
+#include "records/bosses.h"
 #include "tables/boss_areas.h"
 #include "tables/npcs.h"
 #include "ui/dialogs/text_panels.h"
@@ -38,11 +39,12 @@ void BossListPanel::Init() {
   }});
 }
 
-void BossListPanel::OnStart() {
+void BossListPanel::ReadNotices() {
   notices_.clear();
-  Ref<NetObject> player = MainPlayer();
-  for (int row = 0; row < player->GetRecordRowNum(SceneDataManager::BOSS_NOTICE_REC_STR); ++row)
-    notices_.insert(player->GetRecordValue(SceneDataManager::BOSS_NOTICE_REC_STR, row, 0).GetInt());
+  for (const AwaitedBosses& boss : AwaitedBosses::Of(MainPlayer())) notices_.insert(boss.rule);
+}
+void BossListPanel::OnStart() {
+  ReadNotices();
   currentShowType = ShowType::BossInfo;
   SwitchShowType();
   ShowBosses();
@@ -50,6 +52,10 @@ void BossListPanel::OnStart() {
 
 void BossListPanel::Register() {
   Listen<BossKillers>({this, &BossListPanel::OnKillers});
+  Listen<AwaitedBosses>(MainPlayer(), {this, [this] {
+    ReadNotices();
+    ui.mainView->Refresh();
+  }}, Hears::WhileShown);
   // how often he may still come, and what follows from it: at midnight, too
   Listen(MainPlayer(), {this, [this](Ref<NetObject>, const std::string&, const Variant&, const Variant&) {
     if (Ref<BossInfo> boss = Chosen()) ShowDoor(*boss);

@@ -76,6 +76,7 @@ class BossListPanel : public UIBase {
   void ShowFigure(const BossInfo& boss);
   void AskRecords(const BossInfo& boss);
   void OnToggleValueChanged(bool on);
+  void ReadNotices();
   void OnKillers(const BossKillers& told);
   std::set<int> notices_;  // rules of the bosses that he wants to hear of
   ListRows<BossKillers::Killer> kills_;

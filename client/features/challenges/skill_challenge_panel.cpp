@@ -105,7 +105,7 @@ class SkillChallengePanel : public UIBase {
   }
   void Register() override {
     Listen<SeasonRings>(MainPlayer(), {this, [this] { rows.Show(); }});
-    Listen(MainPlayer(), "event_completed_rec", AnyChange({this, [this] { rows.Show(); }}));
+    Listen<EventCounts>(MainPlayer(), {this, [this] { rows.Show(); }});
     Listen(MainPlayer(), "Level", {this, [this] { rows.Show(); }});
   }
   void OnClose() override { StopUIEffect(shine, ui.effect); }

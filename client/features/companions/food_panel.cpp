@@ -1,5 +1,6 @@
 #include "kits/companions/feeding.h"
 #include "net/any_change.h"
+#include "records/companions.h"
 #include "tables/properties.h"
 #include "tables/property_texts.h"
 #include "ui/items/consume_helper.h"
@@ -71,7 +72,7 @@ class PerfusionMainPanel : public UIBase {
                                  : std::vector<Row<CommonGrowthFosterCfg>>());
   }
   void Register() override {
-    Listen(MainPlayer(), "FosterRec", AnyChange({this, [this] { food.Show(); }}));
+    Listen<FosterCounts>(MainPlayer(), {this, [this] { food.Show(); }});
     Listen(VIEW_ID_EQUIP_BAG, {this, [this] { food.Show(); }});
   }
 

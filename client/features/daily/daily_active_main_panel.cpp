@@ -3,7 +3,9 @@
 #include "net/network_manager.h"
 #include "net/role_here.h"
 #include "platform/device/preferences.h"
+#include "records/events.h"
 #include "records/tasks.h"
+#include "records/vip.h"
 #include "services/events/event_checks.h"
 #include "services/tasks/go_on_with_tasks.h"
 #include "services/tasks/task_book.h"
@@ -49,8 +51,8 @@ class DailyActiveMainPanel : public DailyPage {
   }
   void Register() override {
     DailyPage::Register();
-    for (const char* record :
-        {DailyActivities::Record, MissedActivities::Record, "event_completed_rec", "event_use_item_rec", "VIPLimitRec"})
+    for (const char* record : {DailyActivities::Record, MissedActivities::Record, EventCounts::Record,
+             EntriesOfThings::Record, VipLimits::Record})
       Listen(MainPlayer(), record, AnyChange({this, [this] { hasChanged = true; }}));
     for (const char* counter : {"StageTempleCount", "FactionCloneCount", "TestBossCount"})
       Listen(MainPlayer(), counter, {this, [this] { hasChanged = true; }});
@@ -89,7 +91,7 @@ class DailyActiveMainPanel : public DailyPage {
   static bool MayBuyMore(const ActiveMainCfg& activity) {
     if (MoreOf(activity) == ActionType::VIP_TYPE_ERROR) return false;
     const auto limit = VipInfoManager::GetLimitRec(MoreOf(activity));
-    return limit && limit->DoCount < limit->TotalCount;
+    return limit && limit->done < limit->most;
   }
 
   // ---- the list

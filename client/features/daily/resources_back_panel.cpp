@@ -2,6 +2,7 @@
 #include "net/network_manager.h"
 #include "platform/widgets/toggle.h"
 #include "records/daily.h"
+#include "records/vip.h"
 #include "services/tasks/task_prizes.h"
 #include "services/vip.h"
 #include "tables/events_of_day.h"
@@ -89,7 +90,7 @@ class ResourcesBackPanel : public UIBase {
   }
   void Register() override {
     Listen<MissedActivities>(MainPlayer(), {this, [this] { hasChanged = true; }});
-    Listen(MainPlayer(), "VIPLimitRec", AnyChange({this, [this] { hasChanged = true; }}));
+    Listen<VipLimits>(MainPlayer(), {this, [this] { hasChanged = true; }});
     Listen<MissedBroughtBack>({this, &ResourcesBackPanel::PlayGetItemAnim});
   }
   bool hasChanged = false;

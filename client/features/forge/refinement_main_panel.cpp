@@ -5,6 +5,7 @@
 #include "core/texts/markup.h"
 #include "features/forge/forge_page.h"
 #include "net/any_change.h"
+#include "records/equipment.h"
 #include "tables/forge.h"
 #include "tables/property_texts.h"
 #include "things/gear_grade.h"
@@ -33,7 +34,6 @@ class RefinementMainPanel : public ForgePage {
   HANDLER(OnClickWay);
   RefinementMainPanelManifest ui;
   static constexpr int most = OpenWashLine::most;
-  static constexpr const char* washRec = "wash_rec";
   struct Line {  // it is another one as soon as it says something else
     std::pair<int, int> piece;
     int line, property, value;
@@ -82,10 +82,8 @@ class RefinementMainPanel : public ForgePage {
     return pieces;
   }
   std::string NameOf(const WornPiece& piece) const override { return NameAndLevel(piece); }
-  static int LinesOf(const WornPiece& piece) { return piece.thing->GetRecordRowNum(washRec); }
-  static int CellOf(const WornPiece& piece, int line, int column) {
-    return piece.thing->GetRecordValue(washRec, line, column).GetInt();
-  }
+  static int LinesOf(const WornPiece& piece) { return WashedLines::Of(piece.thing).Count(); }
+  static WashedLines LineAt(const WornPiece& piece, int line) { return WashedLines::Of(piece.thing)[line]; }
   void Describe(const WornPiece& piece, WornPieceCell& cell) override {
     SetLanguageTextFormat(cell.ui.note, "reset_equip_count", {std::max(1, LinesOf(piece))});
   }
@@ -97,11 +95,11 @@ class RefinementMainPanel : public ForgePage {
     for (auto& part : {ui.worth, ui.lines, ui.pay}) SetActive(part, piece);
     const bool rests = piece && piece->thing->ID() == VIEW_ID_WEAPON_BOX;
     SetActive(ui.rests, rests);
-    SetActive(ui.shopisticaPropNum, piece && !rests && CellOf(*piece, 0, 1) == 0);
+    SetActive(ui.shopisticaPropNum, piece && !rests && LineAt(*piece, 0).property == 0);
     SetText(ui.shopisticaCount, Format("{0}/{1}", {player->GetPropInt("wash_count"), washTotalCount}));
     SetText(ui.shopisticaGrade, piece ? std::to_string(piece->thing->GetPropLong("FightPower")) : "");
     if (!piece) return;
-    lines.Listen(piece->thing, washRec, AnyChange({this, &RefinementMainPanel::ShowAgain}));
+    lines.Listen<WashedLines>(piece->thing, {this, &RefinementMainPanel::ShowAgain});
     kept.clear();
     for (int line = 0; line < std::min(most, LinesOf(*piece)); ++line) if (IsLocked(*piece, line)) kept.insert(line);
     for (int line = 0; line < most; ++line) ShowLine(*piece, line, ui.lines->node->FindChild(std::to_string(line)));
@@ -111,11 +109,11 @@ class RefinementMainPanel : public ForgePage {
   }
 
   static Line LineIn(const WornPiece& piece, int line) {
-    return {piece.Key(), line, CellOf(piece, line, 1), CellOf(piece, line, 2)};
+    return {piece.Key(), line, LineAt(piece, line).property, LineAt(piece, line).value};
   }
   bool IsLocked(const WornPiece& piece, int line) const {
     auto own = mine.locks.find(LineIn(piece, line));
-    return own == mine.locks.end() ? CellOf(piece, line, 3) == 1 : own->second;
+    return own == mine.locks.end() ? LineAt(piece, line).locked == 1 : own->second;
   }
   void ShowLine(const WornPiece& piece, int line, const Ref<Node>& place) {
     const int open = LinesOf(piece);
@@ -127,7 +125,7 @@ class RefinementMainPanel : public ForgePage {
     SetActive(place->FindBelow("Image"), isKept);
     SetText(place->FindBelow("label"), isOpen ? GetLanguageText("reset_equip_none") : "");
     for (const char* part : {"num", "limit"}) SetText(place->FindBelow(part), "");
-    if (line < open) ShowValue(CellOf(piece, line, 1), CellOf(piece, line, 2), GroupOf(piece), place);
+    if (line < open) ShowValue(LineAt(piece, line).property, LineAt(piece, line).value, GroupOf(piece), place);
   }
   static Row<ShopisticaCfgLoader::Rows> CostsOf(const WornPiece& piece) {
     return ConfigManager::Get<ShopisticaCfgLoader>()->GetResetEquip(piece.slot, piece.Config()->WeaponType);
@@ -237,7 +235,7 @@ class RefinementMainPanel : public ForgePage {
     constexpr int good = 4;
     std::string lost;
     for (int line = 0; line < std::min(most, LinesOf(piece)); ++line) {
-      const int property = CellOf(piece, line, 1), value = CellOf(piece, line, 2);
+      const int property = LineAt(piece, line).property, value = LineAt(piece, line).value;
       if (kept.contains(line) || ColorOf(property, value, GroupOf(piece)) < good) continue;
       lost += (lost.empty() ? "" : ", ") + GameItemUtil::GetPropertyLanguageByType(property).value_or("") + " " +
           Amount(property, value, GroupOf(piece));

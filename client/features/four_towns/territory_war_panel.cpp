@@ -1,4 +1,5 @@
 #include "net/server_time_manager.h"
+#include "records/daily.h"
 #include "records/events.h"
 #include "records/four_towns.h"
 #include "records/scenes.h"
@@ -62,8 +63,8 @@ class TerritoryWarPanel : public UIBase {
     Send(SeeWarGuilds());
   }
   void Register() override {
-    Listen(MainPlayer(), "ActiveTime",
-        {this,
+    Listen<DailyEvents>(MainPlayer(),
+        NetObject::RecordCallback{this,
             [this](Ref<NetObject>, const std::string&, NetObjectRecordChangeTypes, int row, int, const Variant&) {
       ShowEntrance(std::max(row, 0));
     }},
@@ -90,12 +91,12 @@ class TerritoryWarPanel : public UIBase {
 
   // The first activity of its kind, from that row of the record on, says whether one may go there.
   void ShowEntrance(int from) {
-    Ref<NetObject> player = MainPlayer();
-    auto value = [&](int row, int column) { return player->GetRecordValue("ActiveTime", row, column).GetInt(); };
-    for (int row = from; row < player->GetRecordRowNum("ActiveTime"); ++row) {
-      auto activity = FindDailyEvent(value(row, 0));
+    for (int row = from; row < DailyEvents::Of(MainPlayer()).Count(); ++row) {
+      const DailyEvents its = DailyEvents::Of(MainPlayer())[row];
+      auto activity = FindDailyEvent(its.event);
       if (!activity || activity->Type != townWar) continue;
-      const bool isOn = value(row, 3) == 0 || (value(row, 3) == 1 && value(row, 5) == 1 && activity->IsContinue > 0);
+      const bool isOn =
+          its.flag == ToDo || (its.flag == DoneForToday && its.goesOn == 1 && activity->IsContinue > 0);
       const bool isTooYoung = MainPlayer()->GetPropInt("Level") < activity->NeedLevel;
       ShowObstacle(ui.enterBtn,
           isTooYoung ? GameItemUtil::GetLanguageThenFormat("system_91000235", {activity->NeedLevel})

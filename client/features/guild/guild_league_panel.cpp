@@ -57,8 +57,7 @@ class GuildLeaguePanel : public UIBase {
     }}, Hears::WhileShown);
     Listen<LeagueGuilds>(MainPlayer(), {this, &GuildLeaguePanel::ShowGroups}, Hears::WhileShown);
     Listen<LeagueMatches>(MainPlayer(), {this, &GuildLeaguePanel::ShowMatches}, Hears::WhileShown);
-    Listen(NetObjectManager::Scene(), "event_info_rec", AnyChange({this, &GuildLeaguePanel::ShowEntrance}),
-        Hears::WhileShown);
+    Listen<EventInfo>(NetObjectManager::Scene(), {this, &GuildLeaguePanel::ShowEntrance}, Hears::WhileShown);
   }
 
   void Show() {

@@ -110,7 +110,7 @@ class MopUpMainPanel : public UIBase {
     ShowAgain();
   }
   void Register() override {
-    for (const char* record : {"event_completed_rec", "event_use_item_rec"})
+    for (const char* record : {EventCounts::Record, EntriesOfThings::Record})
       Listen(MainPlayer(), record, AnyChange({this, &MopUpMainPanel::ShowAgain}), Hears::WhileShown);
     for (const char* counter : {"StageTempleCount", "FactionCloneCount"})
       Listen(MainPlayer(), counter, {this, &MopUpMainPanel::ShowAgain}, Hears::WhileShown);

@@ -4,7 +4,7 @@
 
 #include "things/things.h"
 
-// The player's letters, as the record "RecvLetterRec" has them, the newest one first.
+// The player's letters, as Letters has them, the newest one first.
 struct E_Letter {
   int64_t letter_id = 0;
   std::string letter_sender, letter_title, letter_content, letter_appendix;  // texts as the server writes them

@@ -76,7 +76,7 @@ class RidingLllusionPanel : public UIBase {
     SetTotalProp();
   }
   void Register() override {
-    for (const char* record : {"ActiveSkinRec", "mount_skin_prop_rec"})
+    for (const char* record : {MountSkins::Record, MountSkinGains::Record})
       Listen(m_player, record, AnyChange({this, &RidingLllusionPanel::ShowAgain}));
     Listen(m_player, "MountFacadeCfgId", {this, &RidingLllusionPanel::ShowAgain});
     Listen(VIEW_ID_EQUIP_BAG, {this, &RidingLllusionPanel::ShowAgain});
@@ -105,17 +105,12 @@ class RidingLllusionPanel : public UIBase {
 
   // ---- the list
 
-  int SkinRow(int skin) const {
-    for (int row = 0; row < m_player->GetRecordRowNum("ActiveSkinRec"); ++row)
-      if (m_player->GetRecordValue("ActiveSkinRec", row, 0).GetInt() == skin) return row;
-    return -1;
-  }
   void ShowSkin(Ref<LoopViewPoolCell> cell, const Row<MountSkinCfg>& listed) {
     constexpr int64_t day = 86'400'000;
     const MountSkinCfg& skin = *listed;
     auto& its = cell.As<MountSkinCell>()->cellmanifest();
-    const int row = SkinRow(skin.ID);
-    const bool isActive = row >= 0, isWorn = m_player->GetPropInt("MountFacadeCfgId") == skin.ID;
+    const auto known = MountSkins::Find(m_player, skin.ID);
+    const bool isActive = bool(known), isWorn = m_player->GetPropInt("MountFacadeCfgId") == skin.ID;
     const bool canBegin = !isActive && CountOf(skin.ActiveID) > 0;
     cell->node->name = std::to_string(skin.ID);
     SetTextForColor(its.m_name, GetLanguageText("name_" + cell->node->name), skin.Color);
@@ -124,8 +119,7 @@ class RidingLllusionPanel : public UIBase {
     SetPhoto(its.m_bg, "quality_bg_" + std::to_string(skin.Color));
     SetText(its.m_describe, GetLanguageText(skin.ItemFunctionTips));
     if (isActive && skin.ActiveDay > 0)
-      ShowTimeLeft(its.m_describe, m_player->GetRecordValue("ActiveSkinRec", row, 1).GetInt64() + skin.ActiveDay * day,
-          ActivityTime);
+      ShowTimeLeft(its.m_describe, known->activated + skin.ActiveDay * day, ActivityTime);
     SetActive(its.m_lock, !isActive && !canBegin);
     SetActive(its.activeBtn, canBegin);
     SetActive(its.huanBtn, isActive && !isWorn);
@@ -159,8 +153,8 @@ class RidingLllusionPanel : public UIBase {
     if (!skin) return;
     if (std::exchange(shownSkin, skin->ID) != skin->ID) ShowCompanion(ui.m_skinModel, skin->ID, uiName);
     SetTextForColor(ui.m_name_text, GetLanguageText("name_" + std::to_string(skin->ID)), skin->Color);
-    SetTextForColor(ui.m_riding_state_text,
-        GetLanguageText(SkinRow(skin->ID) >= 0 ? "PetMainPanel_text_2" : "PetMainPanel_text_1"), skin->Color);
+    const char* state = MountSkins::Has(m_player, skin->ID) ? "PetMainPanel_text_2" : "PetMainPanel_text_1";
+    SetTextForColor(ui.m_riding_state_text, GetLanguageText(state), skin->Color);
     const std::vector<int64_t> gains{skin->AddProp0, skin->AddProp1, skin->AddProp2};
     for (size_t i = 0; i < gains.size(); ++i)
       ShowGain(ui.m_active_prop_list, int(i) + 1, gains[i], std::to_string(GameItemUtil::GetPropertyValue(gains[i])));
@@ -190,7 +184,7 @@ class RidingLllusionPanel : public UIBase {
 
   void SetTotalProp() {
     if (!ui.prompt_list) return;
-    const auto gains = GameItemUtil::GainsOf(m_player, "mount_skin_prop_rec");
+    const auto gains = GameItemUtil::GainsOf(m_player, MountSkinGains::Record);
     const auto lines = ShowChildren(ui.prompt_list->node, int(gains.size()));
     SetActive(ui.none_yet, gains.empty());
     for (size_t row = 0; row < lines.size(); ++row) {

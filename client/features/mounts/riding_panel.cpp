@@ -3,6 +3,7 @@
 #include "features/mounts/exteriors.h"
 #include "net/any_change.h"
 #include "net/network_manager.h"
+#include "records/companions.h"
 #include "records/mounts.h"
 #include "records/moving.h"
 #include "tables/formula_parser.h"
@@ -95,7 +96,7 @@ class RidingPanel : public UIBase {
     Listen(player, "MountFacadeState", {this, [this] { ShowRiding(player->GetPropInt("MountFacadeState") != 0); }});
     Listen(player, "MountFacadeCfgId", {this, [this] { looks->Refresh(); }});
     Listen(VIEW_ID_EQUIP_BAG, {food.get(), &FeedingStrip::Show});
-    Listen(player, "FosterRec", AnyChange({food.get(), &FeedingStrip::Show}));
+    Listen<FosterCounts>(player, {food.get(), &FeedingStrip::Show});
   }
 
   // ---- what it is worth

@@ -116,12 +116,7 @@ class CovenantPageantryUIPanel : public ActivityPage<activity_template_7Loader, 
     auto thing = rewards.empty() ? nullptr : GameItemUtil::GetItemMainCfg(rewards[0].configid);
     return thing ? ParseInt(thing->CustomArgs) : 0;
   }
-  static bool Knows(int skill) {
-    Ref<NetObject> player = MainPlayer();
-    for (int known = 0; known < player->GetRecordRowNum("faction_skill_rec"); ++known)
-      if (player->GetRecordValue("faction_skill_rec", known, 1).GetInt() == skill) return true;
-    return false;
-  }
+  static bool Knows(int skill) { return StyleSkills::Has(MainPlayer(), &StyleSkills::skill, skill); }
   void ShowSkill(const ConditionRow& row) {
     const int skill = SkillOf(row);
     if (skill < 1 || !FindSkill(skill) || knewSkill_) return;

@@ -1,5 +1,6 @@
 // The red packets of the player's guild, and what has been said of them.
 #include "features/red_packets/red_packets.h"
+#include "net/server_time_manager.h"
 #include "tables/red_packets.h"
 #include "ui/buttons/obstacle.h"
 #include "ui/dialogs/text_panels.h"
@@ -28,7 +29,7 @@ class RedPacketPanel : public UIBase {
   HANDLER(Give);
 
   RedPacketPanelManifest ui;
-  ChosenRows<RedPacket, &RedPacket::id> packets_;
+  ChosenRows<GuildPackets, &GuildPackets::packet> packets_;
 
   void Init() override {
     ReadManifest(ui);
@@ -42,8 +43,8 @@ class RedPacketPanel : public UIBase {
   void Register() override {
     Listen(MainPlayer(), "VIPLevel", {this, &RedPacketPanel::ShowGive}, Hears::WhileShown);
     using enum NetObjectRecordChangeTypes;
-    Listen(MainPlayer(), "redbag_list",
-        {this,
+    Listen<GuildPackets>(MainPlayer(),
+        NetObject::RecordCallback{this,
             [this](Ref<NetObject>, const std::string&, NetObjectRecordChangeTypes change, int, int, const Variant&) {
       packets_.Show(ReadRedPackets());
       if (change != SetValue) ShowLog();
@@ -51,31 +52,34 @@ class RedPacketPanel : public UIBase {
         Hears::WhileShown);
   }
 
-  static Row<RedPocketCfg> KindOf(const RedPacket& packet) {
+  static Row<RedPocketCfg> KindOf(const GuildPackets& packet) {
     return ConfigManager::Get<RedPocketCfgLoader>()->GetConfig(packet.type);
   }
-  void ShowPacket(Ref<LoopViewPoolCell> cell, const RedPacket& packet) {
+  void ShowPacket(Ref<LoopViewPoolCell> cell, const GuildPackets& packet) {
     auto& row = cell.As<RedPacketCell>()->ui;
-    SetPhoto(row.avatar, RedPacketAvatar(packet.prof));
-    SetText(row.name, PlainText(packet.name));
+    SetPhoto(row.avatar, RedPacketAvatar(packet.profession));
+    SetText(row.name, PlainText(packet.sender));
     SetText(row.kind, GetLanguageText(KindOf(packet) ? KindOf(packet)->Name : "name_redpoctet_000"));
-    SetActive(row.opened, packet.isAccept == 1);
-    SetActive(row.gone, packet.isAccept != 1 && packet.IsGone());
+    SetActive(row.opened, packet.opened == 1);
+    SetActive(row.gone, packet.opened != 1 && packet.IsGone());
     SetActive(row.open, packet.CanOpen());
+  }
+  static std::string TimeOf(const GuildPackets& packet) {
+    return ServerTimeManager::ConvertDoubleToDateTime(packet.time).ToString("yyyy-MM-dd HH:mm");
   }
   void ShowLog() {
     std::string lines;
-    for (const RedPacket& packet : packets_.Rows()) {
+    for (const GuildPackets& packet : packets_.Rows()) {
       const std::string said = KindOf(packet)
-          ? GameItemUtil::GetLanguageThenFormat("message_redpoctet_" + std::to_string(packet.type), {packet.name})
-          : GameItemUtil::GetLanguageThenFormat("message_redpoctet_0", {packet.name, packet.totalMoney});
-      lines += (lines.empty() ? "" : "\n") + packet.time + "\n" + said;
+          ? GameItemUtil::GetLanguageThenFormat("message_redpoctet_" + std::to_string(packet.type), {packet.sender})
+          : GameItemUtil::GetLanguageThenFormat("message_redpoctet_0", {packet.sender, packet.money});
+      lines += (lines.empty() ? "" : "\n") + TimeOf(packet) + "\n" + said;
     }
     SetText(ui.log, lines.empty() ? GetLanguageText("red_packets_no_news") : lines);
   }
 
   void OpenPacket(int, Ref<Node> row) {
-    if (auto packet = packets_.At(row)) OpenPanel("RedPacketSeeUIPanel", UILAYER::NORMAL, {packet->id});
+    if (auto packet = packets_.At(row)) OpenPanel("RedPacketSeeUIPanel", UILAYER::NORMAL, {packet->packet});
   }
   void Explain() {
     if (auto panel = OpenPanel("GuildDescriptionUIPanel").As<GuildDescriptionUIPanel>())

@@ -29,7 +29,7 @@ class RedPacketSeeUIPanel : public UIBase {
   HANDLER(OpenPacket);
 
   RedPacketSeeUIPanelManifest ui;
-  RedPacket packet_;
+  GuildPackets packet_;
   ListRows<RedPacketShares::Share> accepted_;
   bool asked_ = false;  // for a share of it
 
@@ -38,13 +38,12 @@ class RedPacketSeeUIPanel : public UIBase {
     accepted_.Use(ui.list, {this, &RedPacketSeeUIPanel::ShowReceiver});
   }
   void OnStart() override {
-    const auto packets = ReadRedPackets();
     const auto [wanted] = Given<int>();
-    auto found = std::ranges::find(packets, wanted, &RedPacket::id);
-    if (found == packets.end()) return Close();  // it has run out meanwhile
+    const auto found = GuildPackets::Find(MainPlayer(), wanted);
+    if (!found) return Close();  // it has run out meanwhile
     packet_ = *found;
-    SetPhoto(ui.avatar, RedPacketAvatar(packet_.prof));
-    SetText(ui.belong_label, PlainText(packet_.name));
+    SetPhoto(ui.avatar, RedPacketAvatar(packet_.profession));
+    SetText(ui.belong_label, PlainText(packet_.sender));
     SetActive(ui.receivers, false);
     SetActive(ui.gone, false);
     SetActive(ui.closed, packet_.CanOpen());
@@ -54,21 +53,20 @@ class RedPacketSeeUIPanel : public UIBase {
   void Register() override {
     Listen<RedPacketOpened>({this, &RedPacketSeeUIPanel::OnOpened}, Hears::WhileShown);
     Listen<RedPacketShares>({this, &RedPacketSeeUIPanel::OnReceivers}, Hears::WhileShown);
-    Listen(MainPlayer(), "redbag_list", {this, &RedPacketSeeUIPanel::FollowReceivers}, Hears::WhileShown);
+    Listen<GuildPackets>(MainPlayer(), {this, &RedPacketSeeUIPanel::FollowReceivers}, Hears::WhileShown);
   }
 
-  void Look() { Send(SeeRedPacket{packet_.id}); }
+  void Look() { Send(SeeRedPacket{packet_.packet}); }
   // others open it, too
-  void FollowReceivers(Ref<NetObject>, const std::string&, NetObjectRecordChangeTypes, int, int, const Variant&) {
-    const auto packets = ReadRedPackets();
-    auto now = std::ranges::find(packets, packet_.id, &RedPacket::id);
-    if (now == packets.end() && ui.closed->node->IsActiveSelf()) return Close();  // it has run out unopened
-    if (now == packets.end() || std::exchange(packet_.restAmount, now->restAmount) == now->restAmount) return;
+  void FollowReceivers() {
+    const auto now = GuildPackets::Find(MainPlayer(), packet_.packet);
+    if (!now && ui.closed->node->IsActiveSelf()) return Close();  // it has run out unopened
+    if (!now || std::exchange(packet_.left, now->left) == now->left) return;
     if (ui.receivers->node->IsActiveSelf()) Look();
   }
   void OpenPacket() {  // once: the answer shows what was in it
     if (std::exchange(asked_, true)) return;
-    Send(OpenRedPacket{packet_.id});
+    Send(OpenRedPacket{packet_.packet});
   }
   void OnOpened(const RedPacketOpened& result) {
     if (!result.hasShare) GameItemUtil::ShowSystemMessageByLanguage("text_ui_redpocket_2");
@@ -79,10 +77,10 @@ class RedPacketSeeUIPanel : public UIBase {
     const int count = accepted_.Count();
     SetActive(ui.closed, false);
     SetActive(ui.receivers, true);
-    SetActive(ui.gone, count >= packet_.count);
+    SetActive(ui.gone, count >= packet_.shares);
     SetText(ui.summary,
         GameItemUtil::GetLanguageThenFormat(
-            "text_ui_redpocket_1", {count, packet_.count, packet_.totalMoney, Markup(RedPacketMoney(packet_.type))}));
+            "text_ui_redpocket_1", {count, packet_.shares, packet_.money, Markup(RedPacketMoney(packet_.type))}));
   }
   void ShowReceiver(Ref<LoopViewPoolCell> cell, const RedPacketShares::Share& who) {
     auto& row = cell.As<RedPacketSeeInfoCell>()->ui;

@@ -81,21 +81,14 @@ class PulseMainUIPanel : public UIBase {
     Show();
   }
   void Register() override {
-    Listen(mainPlayer, "pulse_rec", NetObject::RecordCallback{this, &PulseMainUIPanel::OnPulseRecChange});
+    Listen<Meridians>(mainPlayer, {this, &PulseMainUIPanel::OnPulseRecChange});
     for (const char* property : {"UnderstandRatio", "ReikiCoin", "Level"})
       Listen(mainPlayer, property, {this, &PulseMainUIPanel::Show});
     Listen(VIEW_ID_EQUIP_BAG, {this, &PulseMainUIPanel::Show});
     Listen(GameEventTypes::RedPointRefresh, {this, [this](GameEventTypes, QuickVarList&) { Show(); }});
   }
 
-  struct Pulse { int level = 0; bool isOpen = false; };
-  Pulse Find(int id) const {
-    for (int row = 0; row < mainPlayer->GetRecordRowNum("pulse_rec"); ++row)
-      if (mainPlayer->GetRecordValue("pulse_rec", row, 0).GetInt() == id)
-        return {mainPlayer->GetRecordValue("pulse_rec", row, 1).GetInt(),
-            mainPlayer->GetRecordValue("pulse_rec", row, 2).GetInt() > 0};
-    return {};
-  }
+  Meridians Find(int id) const { return *Meridians::Find(mainPlayer, id); }
   Ref<Node> PlaceOf(int id) const {
     return ui.m_meridians ? ui.m_meridians->node->FindBelow("pulse_" + std::to_string(id)) : nullptr;
   }
@@ -110,20 +103,20 @@ class PulseMainUIPanel : public UIBase {
   }
 
   void Show() {
-    if (selectPulseId == 0) selectPulseId = std::max(1, mainPlayer->GetRecordValue("pulse_rec", 0, 0).GetInt());
+    if (selectPulseId == 0) selectPulseId = std::max(1, Meridians::Of(mainPlayer)[0].meridian);
     SetSlider(ui.wuSlider, mainPlayer->GetPropFloat("UnderstandRatio"));
     const auto lit = GameItemUtil::GetRedPointDic(uiName);
     for (int id = 1; id <= meridians; ++id) {
-      const Pulse pulse = Find(id);
+      const Meridians pulse = Find(id);
       Ref<Node> place = PlaceOf(id);
-      SetGrey({place, "picture"}, !pulse.isOpen);
-      SetActive({place, "locked"}, !pulse.isOpen);
-      SetActive(ui.m_meridians->node->FindChild("line_" + std::to_string(id)), pulse.isOpen);
+      SetGrey({place, "picture"}, !pulse.open);
+      SetActive({place, "locked"}, !pulse.open);
+      SetActive(ui.m_meridians->node->FindChild("line_" + std::to_string(id)), pulse.open);
       SetActive({place, "select"}, id == selectPulseId);
       SetActive({place, "redPoint"}, std::ranges::find(lit, id) != lit.end());
       SetText({place, "name"}, GetLanguageText(Format("PulseName_{0}", {id})));
       SetText(
-          {place, "level"}, pulse.isOpen ? GameItemUtil::GetLanguageThenFormat("heart_level_01", {pulse.level}) : "");
+          {place, "level"}, pulse.open ? GameItemUtil::GetLanguageThenFormat("heart_level_01", {pulse.level}) : "");
     }
     ShowChosen();
   }
@@ -139,12 +132,12 @@ class PulseMainUIPanel : public UIBase {
 
   void ShowChosen() {
     auto row = Chosen();
-    const Pulse pulse = Find(selectPulseId);
-    SetActive(ui.m_information, pulse.isOpen);
-    SetActive(ui.unlock_condition_text, !pulse.isOpen);
+    const Meridians pulse = Find(selectPulseId);
+    SetActive(ui.m_information, pulse.open);
+    SetActive(ui.unlock_condition_text, !pulse.open);
     SetText(ui.meridians_name_text, GetLanguageText(Format("PulseName_{0}", {selectPulseId})));
     SetText(ui.meridians_level_value_text,
-        pulse.isOpen ? GameItemUtil::GetLanguageThenFormat("heart_level_01", {pulse.level}) : "");
+        pulse.open ? GameItemUtil::GetLanguageThenFormat("heart_level_01", {pulse.level}) : "");
     if (!row) return;
     const auto condition = Split(row->OpenCondition, ',');
     if (condition.size() == 2)
@@ -162,10 +155,10 @@ class PulseMainUIPanel : public UIBase {
     SetText(ui.meridians_property2_text, Gain(row->AddProp2, second));
 
     auto step = NextStep();
-    SetActive(ui.m_level_max, pulse.isOpen && !step);
-    SetActive(ui.m_upgrade_condition, pulse.isOpen && step);
-    SetActive(ui.m_upgrade_button, pulse.isOpen && step);
-    SetActive(ui.m_wu_button, pulse.isOpen);
+    SetActive(ui.m_level_max, pulse.open && !step);
+    SetActive(ui.m_upgrade_condition, pulse.open && step);
+    SetActive(ui.m_upgrade_button, pulse.open && step);
+    SetActive(ui.m_wu_button, pulse.open);
     if (step) ShowStep(*row, *step);
   }
 
@@ -236,15 +229,16 @@ class PulseMainUIPanel : public UIBase {
     TipsUtil::OnlyShowTipsByID(ConfigManager::Get<ItemMainCfgLoader>()->GetCapitalIdByType(step->UpCapitalType));
     return false;
   }
-  void OnPulseRecChange(Ref<NetObject>, const std::string& record, NetObjectRecordChangeTypes change, int row,
-      int column, const Variant& before) {
+  void OnPulseRecChange(Ref<NetObject>, const std::string&, NetObjectRecordChangeTypes change, int row, int column,
+      const Variant& before) {
     Show();
     if (change != NetObjectRecordChangeTypes::SetValue) return;
     constexpr int opened = 8000067, risen = 8000066;
-    const int now = mainPlayer->GetRecordValue(record, row, column).GetInt();
-    if (column > 0 && now > before.GetInt())
-      PlayUIEffect(column == 2 ? opened : risen,
-          {PlaceOf(mainPlayer->GetRecordValue(record, row, 0).GetInt()), "effect"}, SortTypeEnum::FRONT, true);
+    const Meridians now = Meridians::Of(mainPlayer)[row];
+    const bool hasOpened = column == Meridians::Column(&Meridians::open) && now.open > before.GetInt(),
+               hasRisen = column == Meridians::Column(&Meridians::level) && now.level > before.GetInt();
+    if (hasOpened || hasRisen)
+      PlayUIEffect(hasOpened ? opened : risen, {PlaceOf(now.meridian), "effect"}, SortTypeEnum::FRONT, true);
   }
 
   void OnClickMeridians(int, Ref<Node> place) {

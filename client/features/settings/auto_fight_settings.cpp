@@ -82,12 +82,7 @@ class SystemGuajiPanel : public UIBase {
       kinds_.push_back(toggle);
     }
   }
-  bool IsPickedUp(int kind) const {
-    for (int row = 0; row < m_player->GetRecordRowNum("offline_pickup_rec"); ++row)
-      if (m_player->GetRecordValue("offline_pickup_rec", row, 0).GetInt() == kind)
-        return m_player->GetRecordValue("offline_pickup_rec", row, 1).GetInt() == 1;
-    return false;
-  }
+  bool IsPickedUp(int kind) const { return PickUpChoices::Find(m_player, kind)->on == 1; }
 
   void ShowOfflineTime() {
     const int minutes = m_player->GetPropInt("OffLineTime");

@@ -45,14 +45,16 @@ struct SystemPushPanelManifest {
 class SystemPushPanel : public UIBase {
   // One of the two lists: the switches of the rows that have been seen.
   struct Switches {
-    const char* record;
+    std::function<bool(int)> isOn;  // as the server has it
     std::function<void(std::vector<Switched>)> send;
     std::map<int, bool> on;  // by their ids
   };
   SystemPushPanelManifest ui;
   Ref<NetObject> m_player = MainPlayer();
-  Switches activities{"activity_push_rec", [](auto switches) { ::Send(TellOfActivities{switches}); }, {}},
-      offline{"offline_push_rec", [](auto switches) { ::Send(TellWhileAway{switches}); }, {}};
+  Switches activities{[this](int id) { return ActivityNews::Find(m_player, id)->on == 1; },
+      [](auto switches) { ::Send(TellOfActivities{switches}); }, {}};
+  Switches offline{[this](int id) { return NewsWhileAway::Find(m_player, id)->on == 1; },
+      [](auto switches) { ::Send(TellWhileAway{switches}); }, {}};
 
   void Init() override {
     ReadManifest(ui);
@@ -95,19 +97,13 @@ class SystemPushPanel : public UIBase {
   // Cells are used again for other rows, so each row's switch is remembered.
   void Bind(const Ref<Toggle>& toggle, Switches& list, int id) {
     auto known = list.on.find(id);
-    if (known == list.on.end()) known = list.on.emplace(id, IsOnAtServer(list.record, id)).first;
+    if (known == list.on.end()) known = list.on.emplace(id, list.isOn(id)).first;
     toggle->changed = {};
     toggle->SetSilently(known->second);
     toggle->changed.Add({this, [list = &list, id](bool on) {
       list->on[id] = on;
       Send(*list);
     }});
-  }
-  bool IsOnAtServer(const char* record, int id) const {
-    for (int row = 0; row < m_player->GetRecordRowNum(record); ++row)
-      if (m_player->GetRecordValue(record, row, 0).GetInt() == id)
-        return m_player->GetRecordValue(record, row, 1).GetInt() == 1;
-    return false;
   }
 
   void OnClose() override {

@@ -1,5 +1,6 @@
 #include "kits/shop/payment_orders.h"
 #include "net/any_change.h"
+#include "records/shop.h"
 #include "services/vip.h"
 #include "ui/items/item_slot.h"
 #include "ui/lists/list_rows.h"
@@ -37,9 +38,7 @@ class RechargeMainUIPanel : public UIBase {
     products.Open(ConfigManager::Get<RechargePayCfgLoader>()->GetConfigsByChannel(player->GetPropString("PtSouce")));
   }
   void Register() override {
-    Listen(player, "RechargeRec", AnyChange({this, [this] {
-      products.Show();
-    }}));
+    Listen<BoughtProducts>(player, {this, [this] { products.Show(); }});
   }
 
   void OnUpdate() override {  // its bonus is for the first time

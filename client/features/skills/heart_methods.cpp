@@ -49,8 +49,6 @@ class CittaPanel : public UIBase {
   HANDLER(SetAllHeartUnEquip);
   HANDLER(AddHeart);
 
-  static constexpr const char* activeRec = "faction_combination_active_rec";
-  static constexpr const char* activeSetRec = "faction_combination_set_rec";
   static constexpr int lit = 8000094, known = 8000092, used = 8000093, member = 8000091;  // effects
   CittaPanelManifest ui;
   Ref<NetObject> player = MainPlayer();
@@ -62,33 +60,31 @@ class CittaPanel : public UIBase {
   }
   void OnStart() override { methods.Open(Sorted()); }
   void Register() override {
-    for (const char* record : {activeRec, activeSetRec})
-      Listen(player, record, AnyChange({this, &CittaPanel::ShowAll}));
+    Listen<KnownHeartMethods>(player, {this, &CittaPanel::ShowAll});
+    Listen<HeartMethodsInUse>(player, {this, &CittaPanel::ShowAll});
     Listen(player, "FactionCombinationNum", {this, &CittaPanel::ShowAll});
   }
   void ShowAll() { methods.Show(Sorted()); }
 
-  std::vector<int> In(const char* record) const {
+  template <class Record> std::vector<int> In() const {
     std::vector<int> found;
-    for (int row = 0; row < player->GetRecordRowNum(record); ++row)
-      found.push_back(player->GetRecordValue(record, row, 0).GetInt());
+    for (const Record& row : Record::Of(player)) found.push_back(row.method);
     return found;
-  }
-  bool Is(const char* record, int method) const {
-    const auto known = In(record);
-    return std::ranges::find(known, method) != known.end();
   }
   std::vector<int> Sorted() const {
     std::vector<int> sorted;
-    for (const auto& list :
-        {In(activeSetRec), In(activeRec), ConfigManager::Get<HeartMethodCfgLoader>()->GetHeartList()})
+    for (const auto& list : {In<HeartMethodsInUse>(), In<KnownHeartMethods>(),
+             ConfigManager::Get<HeartMethodCfgLoader>()->GetHeartList()})
       for (int method : list) if (std::ranges::find(sorted, method) == sorted.end()) sorted.push_back(method);
     return sorted;
   }
+  bool IsKnown(int method) const { return KnownHeartMethods::Has(player, method); }
+  bool IsInUse(int method) const { return HeartMethodsInUse::Has(player, method); }
+  int CountInUse() const { return HeartMethodsInUse::Of(player).Count(); }
   int Places() const { return player->GetPropInt("FactionCombinationNum"); }
 
   void OnItemShow(Ref<LoopViewPoolCell> cell, const int& method) {
-    const bool owned = Is(activeRec, method), inUse = Is(activeSetRec, method);
+    const bool owned = IsKnown(method), inUse = IsInUse(method);
     auto& its = cell.As<CittaCell>()->ui;
     cell->node->name = std::to_string(method);
     SetPhoto(its.m_ranking_1, SkillIcon(method));
@@ -96,7 +92,7 @@ class CittaPanel : public UIBase {
     SetText(its.m_name_text, SkillFactionUtil::SkillName(method));
     SetActive(its.m_reward, !owned);
     SetActive(its.m_ranking_2, inUse);
-    SetActive(its.m_ranking_3, owned && !inUse && int(In(activeSetRec).size()) < Places());
+    SetActive(its.m_ranking_3, owned && !inUse && CountInUse() < Places());
   }
 
   static std::string StageWith(int method) {
@@ -108,9 +104,9 @@ class CittaPanel : public UIBase {
   int Chosen() const { return methods.Chosen() ? *methods.Chosen() : 0; }
   void ShowHeart() {
     const int curIndex = Chosen();
-    SetText(ui.cur, int(In(activeSetRec).size()));
+    SetText(ui.cur, CountInUse());
     SetText(ui.max, Places());
-    const bool owned = Is(activeRec, curIndex), inUse = Is(activeSetRec, curIndex);
+    const bool owned = IsKnown(curIndex), inUse = IsInUse(curIndex);
     SetActive(ui.wear, !inUse);
     SetActive(ui.unWear, inUse);
     SetPhoto(ui.m_factionIcon, SkillIcon(curIndex));
@@ -152,7 +148,7 @@ class CittaPanel : public UIBase {
 
   void ShowFactionEvent(int, Ref<Node> cell) { methods.Choose(cell); }
   void Icon_Click(int, Ref<Node> icon) {
-    if (const int* method = methods.At(icon)) PlayerStyles::OpenHeartTips(*method, Is(activeRec, *method));
+    if (const int* method = methods.At(icon)) PlayerStyles::OpenHeartTips(*method, IsKnown(*method));
   }
   static void Use(int method, bool on) {
     Send(UseHeartMethod{on, method});
@@ -160,7 +156,7 @@ class CittaPanel : public UIBase {
   OneRequest using_;
   void EquipFactionEvent(int, Ref<Node>) { if (using_.Begin()) Use(Chosen(), true); }
   void UnEquipFactionEvent(int, Ref<Node>) { if (using_.Begin()) Use(Chosen(), false); }
-  void SetAllHeartUnEquip(int, Ref<Node>) { for (int method : In(activeSetRec)) Use(method, false); }
+  void SetAllHeartUnEquip(int, Ref<Node>) { for (int method : In<HeartMethodsInUse>()) Use(method, false); }
 
   void AddHeart(int, Ref<Node>) {
     auto price = ConfigManager::Get<HeartUpCfgLoader>()->GetConfig(Places());

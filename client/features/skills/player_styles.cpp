@@ -19,28 +19,15 @@ std::array<int, 3> InSlots() {
 }
 bool Has(int style) { return KnownStyles::Has(MainPlayer(), style); }
 
-std::vector<FactionInfo> Skills() {
-  std::vector<FactionInfo> skills;
-  Ref<NetObject> player = MainPlayer();
-  for (int row = 0; row < player->GetRecordRowNum("faction_skill_rec"); ++row) {
-    auto column = [&](int number) { return player->GetRecordValue("faction_skill_rec", row, number).GetInt(); };
-    skills.push_back({column(0), column(1), column(2), column(3), column(4)});
-  }
-  return skills;
-}
-FactionInfo Find(int skill) {
-  const auto skills = Skills();
-  auto found = std::ranges::find(skills, skill, &FactionInfo::skillID);
-  return found == skills.end() ? FactionInfo{.skillID = skill} : *found;
-}
+StyleSkills Find(int skill) { return *StyleSkills::Find(MainPlayer(), &StyleSkills::skill, skill); }
 
 int MostLevel(const TricksPropCfg& skill) {
   if (skill.skillLevel.empty()) return 1;
   const int stage = MainPlayer()->GetPropInt("TransferProfessionLevel");
   return skill.skillLevel[size_t(std::clamp(stage, 0, int(skill.skillLevel.size()) - 1))];
 }
-bool CanPay(const FactionInfo& skill) {
-  auto cost = ConfigManager::Get<TricksConsumeCfgLoader>()->GetConfigByNum(skill.skillID, skill.curLevel);
+bool CanPay(const StyleSkills& skill) {
+  auto cost = ConfigManager::Get<TricksConsumeCfgLoader>()->GetConfigByNum(skill.skill, skill.level);
   return cost && ConsumeHelper::Has(cost->Cost());
 }
 
@@ -48,7 +35,7 @@ void OpenTips(int style, int skill) {
   const int place = ConfigManager::Get<TricksPropCfgLoader>()->GetIndexBySkillid(style, skill);
   if (place < 0) return;
   OpenPanel("SkillTipsPanel", UILAYER::NORMAL,
-      {1, style, place, Find(skill).curLevel, 1, ConfigManager::Get<TricksMainCfgLoader>()->GetLanguage(style)});
+      {1, style, place, Find(skill).level, 1, ConfigManager::Get<TricksMainCfgLoader>()->GetLanguage(style)});
 }
 void OpenHeartTips(int method, bool isActive) {
   OpenPanel("SkillTipsPanel", UILAYER::NORMAL, {2, method, int(isActive)});

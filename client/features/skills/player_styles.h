@@ -1,21 +1,15 @@
 #pragma once  // To know what the player has of fighting styles and their skills: PlayerStyles
+#include "records/skills.h"
 #include "tables/style_growth.h"
 
 // What the player has of fighting styles and their skills, as his records say.
-struct FactionInfo {  // one skill of a style
-  int ID = 0;         // the style
-  int skillID = 0, curLevel = 0;
-  int curValue = 0, maxValue = 0;  // how far the next level is
-};
-
 namespace PlayerStyles {
 std::vector<int> Active();           // the styles that he has
 std::array<int, 3> InSlots();        // those that he changes between while he fights; 0 for an empty place
 bool Has(int style);
-std::vector<FactionInfo> Skills();   // of all styles
-FactionInfo Find(int skill);         // level 0: he has not got it
+StyleSkills Find(int skill);         // level 0: he has not got it
 int MostLevel(const TricksPropCfg& skill);  // that his profession allows now
-bool CanPay(const FactionInfo& skill);      // for its next level; false at the last one
+bool CanPay(const StyleSkills& skill);      // for its next level; false at the last one
 
 // The tips about a skill of a style, or about a heart method.
 void OpenTips(int style, int skill);

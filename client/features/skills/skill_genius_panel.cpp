@@ -91,7 +91,7 @@ class SkillGeniusPanel : public UIBase {
       ShowPoints();
       Light();
     }});
-    Listen<TalentLearned>({this, [this] { Light(); }});
+    Listen<Talents>(player, {this, [this] { Light(); }});
   }
   void ShowPoints() { SetText(ui.genius_point_num, player->GetPropInt("GeniusPoint")); }
 
@@ -144,8 +144,7 @@ class SkillGeniusPanel : public UIBase {
 
   std::vector<int> Learned() const {
     std::vector<int> talents;
-    for (int row = 0; row < player->GetRecordRowNum("GiftRec"); ++row)
-      talents.push_back(player->GetRecordValue("GiftRec", row, 0).GetInt());
+    for (const Talents& his : Talents::Of(player)) talents.push_back(his.talent);
     return talents;
   }
   // All of it, from the record: the root, what is learned, and what that leads to.

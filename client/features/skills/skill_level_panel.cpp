@@ -39,22 +39,18 @@ class SkillLevelPanel : public UIBase {
   }
   void Register() override {
     if (!companion) return;
-    Listen(companion, "PassiveSkillRec",
+    Listen<CompanionSkills>(companion,
         NetObject::RecordCallback{this,
-            [this](Ref<NetObject> object, const std::string& record, NetObjectRecordChangeTypes change, int row, int,
+            [this](Ref<NetObject> object, const std::string&, NetObjectRecordChangeTypes change, int row, int,
                 const Variant&) {
       if (change != NetObjectRecordChangeTypes::AddRow && change != NetObjectRecordChangeTypes::SetValue) return;
-      m_curSkillID = object->GetRecordValue(record, row, 0).GetInt();
+      m_curSkillID = CompanionSkills::Of(object)[row].skill;
       Show();
     }},
         Hears::WhileShown);
   }
 
-  bool IsLearned() const {
-    for (int row = 0; companion && row < companion->GetRecordRowNum("PassiveSkillRec"); ++row)
-      if (companion->GetRecordValue("PassiveSkillRec", row, 1).GetInt() == m_curSkillID) return true;
-    return false;
-  }
+  bool IsLearned() const { return CompanionSkills::Has(companion, &CompanionSkills::active, m_curSkillID); }
 
   void Show() {
     auto skill = FindSkill(m_curSkillID);

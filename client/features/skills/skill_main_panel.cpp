@@ -116,7 +116,7 @@ class SkillMainPanel : public UIBase {
     SetPhoto(ui.skill_ico, row->SkillIcon);
     SetText(ui.skillName, SkillFactionUtil::SkillName(skill));
     SetText(ui.output, GetLanguageText(Format("esoterica_{0}", {skill})));
-    SetText(ui.result, SkillFactionUtil::SetDes(skill, std::max(1, PlayerStyles::Find(skill).curLevel)));
+    SetText(ui.result, SkillFactionUtil::SetDes(skill, std::max(1, PlayerStyles::Find(skill).level)));
   }
 
   // ---- the bar: every owned skill but one opens a place

@@ -44,7 +44,6 @@ class SkillUpgradePanel : public UIBase {
   HANDLER(OnCurrencyItemCllick1);
   HANDLER(OnCurrencyItemCllick2);
 
-  static constexpr const char* SkillMainRec = "skill_slot_rec";
   static constexpr int places = 5;
   SkillUpgradePanelManifest ui;
   Ref<NetObject> player = MainPlayer();
@@ -61,16 +60,14 @@ class SkillUpgradePanel : public UIBase {
     Show();
   }
   void Register() override {
-    auto refresh = AnyChange({this, &SkillUpgradePanel::Show});
-    Listen(player, SkillMainRec, refresh);
+    Listen<SkillPlaces>(player, {this, &SkillUpgradePanel::Show});
     for (const char* money : {"SilverCoin", "Practice"}) Listen(player, money, {this, &SkillUpgradePanel::Show});
     Listen(GameEventTypes::RedPointRefresh, {this, [this](GameEventTypes, QuickVarList&) { ShowPlaces(); }});
   }
 
   void Show() {
-    levels.assign(places, 1);
-    for (int row = 0; row < std::min(places, player->GetRecordRowNum(SkillMainRec)); ++row)
-      levels[size_t(row)] = std::max(1, player->GetRecordValue(SkillMainRec, row, 1).GetInt());
+    levels.clear();
+    for (int row = 0; row < places; ++row) levels.push_back(std::max(1, SkillPlaces::Of(player)[row].level));
     ShowPlaces();
     ShowChosen();
   }

@@ -65,7 +65,7 @@ class FactionSkillResetPanel : public UIBase {
     ui.desSkill->Resume(int(passive.size()));
   }
   void Register() override {
-    Listen(player, "faction_skill_rec",
+    Listen<StyleSkills>(player,
         NetObject::RecordCallback{this,
             [this](Ref<NetObject>, const std::string&, NetObjectRecordChangeTypes change, int, int, const Variant&) {
       m_auto->Answered();
@@ -97,7 +97,7 @@ class FactionSkillResetPanel : public UIBase {
       for (size_t i = 0; i < skills->size(); ++i) {
         const TricksPropCfg& row = (*skills)[i];
         if (row.SkillPosition == hidden4 || row.SkillPosition == hidden5) continue;
-        if (i < own || PlayerStyles::Find(row.SkillID).curLevel > 0) active.push_back(row);
+        if (i < own || PlayerStyles::Find(row.SkillID).level > 0) active.push_back(row);
         if (i >= own) passive.push_back(row);
       }
     const auto [style, name] = Given<int, std::string>();
@@ -144,13 +144,13 @@ class FactionSkillResetPanel : public UIBase {
   void ShowSkill(Ref<LoopViewPoolCell> cell, int index) {
     const TricksPropCfg& row = active.at(size_t(index));
     auto skill = cell.As<SkillResetCell>();
-    const FactionInfo info = PlayerStyles::Find(row.SkillID);
+    const StyleSkills info = PlayerStyles::Find(row.SkillID);
     skill->SetInfo(info, row);
-    if (!IsHave() || info.curLevel == 0) skill->SetUnInfo();
+    if (!IsHave() || info.level == 0) skill->SetUnInfo();
     ShowRedPoint(cell, row.SkillID);
   }
   void ShowPassive(Ref<LoopViewPoolCell> cell, int index) {
-    const int skill = passive.at(size_t(index)).SkillID, level = PlayerStyles::Find(skill).curLevel;
+    const int skill = passive.at(size_t(index)).SkillID, level = PlayerStyles::Find(skill).level;
     cell.As<SkillCell>()->Show(skill, SkillFactionUtil::SetDes(skill, std::max(1, level)), level == 0 || !IsHave());
   }
 
@@ -162,22 +162,22 @@ class FactionSkillResetPanel : public UIBase {
     const int place = ui.middleSkill->GetIndex(button);
     if (place < 0 || place >= int(active.size())) return;
     const TricksPropCfg& row = active[size_t(place)];
-    const FactionInfo skill = PlayerStyles::Find(row.SkillID);
-    if (skill.curLevel >= PlayerStyles::MostLevel(row))
+    const StyleSkills skill = PlayerStyles::Find(row.SkillID);
+    if (skill.level >= PlayerStyles::MostLevel(row))
       return GameItemUtil::ShowSystemMessageByLanguage("system_92002138");
-    auto cost = ConfigManager::Get<TricksConsumeCfgLoader>()->GetConfigByNum(skill.skillID, skill.curLevel);
+    auto cost = ConfigManager::Get<TricksConsumeCfgLoader>()->GetConfigByNum(skill.skill, skill.level);
     if ((!cost || ConsumeHelper::AskFor(cost->Cost())) && raising.Begin())
       Send(RaiseStyleSkill{row.SkillID});
   }
   // The lowest skill that can be paid, and again after each answer.
-  std::optional<FactionInfo> Lowest() const {  // of those that he can pay for
-    std::optional<FactionInfo> lowest;
-    for (const FactionInfo& skill : PlayerStyles::Skills()) {
-      auto row = std::ranges::find(active, skill.skillID, &TricksPropCfg::SkillID);
-      if (skill.ID != m_factionID || row == active.end() || skill.curLevel >= PlayerStyles::MostLevel(*row) ||
+  std::optional<StyleSkills> Lowest() const {  // of those that he can pay for
+    std::optional<StyleSkills> lowest;
+    for (const StyleSkills& skill : StyleSkills::Of(player)) {
+      auto row = std::ranges::find(active, skill.skill, &TricksPropCfg::SkillID);
+      if (skill.style != m_factionID || row == active.end() || skill.level >= PlayerStyles::MostLevel(*row) ||
           !PlayerStyles::CanPay(skill))
         continue;
-      if (!lowest || skill.curLevel < lowest->curLevel) lowest = skill;
+      if (!lowest || skill.level < lowest->level) lowest = skill;
     }
     return lowest;
   }
@@ -187,7 +187,7 @@ class FactionSkillResetPanel : public UIBase {
       GameItemUtil::ShowSystemMessageByLanguage("FactionResetPanel_none");
       return false;
     }
-    Send(RaiseStyleSkill{lowest->skillID});
+    Send(RaiseStyleSkill{lowest->skill});
     return true;
   }
 
@@ -212,9 +212,9 @@ class FactionSkillResetPanel : public UIBase {
   }
   Things Refund() const {
     Things refund;
-    for (const FactionInfo& skill : PlayerStyles::Skills())
-      for (int level = 1; skill.ID == m_factionID && level < skill.curLevel; ++level)
-        if (auto cost = ConfigManager::Get<TricksConsumeCfgLoader>()->GetConfigByNum(skill.skillID, level))
+    for (const StyleSkills& skill : StyleSkills::Of(player))
+      for (int level = 1; skill.style == m_factionID && level < skill.level; ++level)
+        if (auto cost = ConfigManager::Get<TricksConsumeCfgLoader>()->GetConfigByNum(skill.skill, level))
           for (auto [thing, count] : cost->Cost()) {
             auto known = std::ranges::find(refund, thing, &ThingCount::thing);
             if (known == refund.end()) {

@@ -49,8 +49,8 @@ class SkillWithRecruitPanel : public UIBase {
     Show();
   }
   void Register() override {
-    auto refresh = AnyChange({this, &SkillWithRecruitPanel::Show});
-    for (const char* record : {"faction_set_rec", "skill_slot_rec"}) Listen(player, record, refresh);
+    Listen<StylesInUse>(player, {this, &SkillWithRecruitPanel::Show});
+    Listen<SkillPlaces>(player, {this, &SkillWithRecruitPanel::Show});
   }
   void OnClose() override {
     ClearRenderTexture();
@@ -90,7 +90,7 @@ class SkillWithRecruitPanel : public UIBase {
     SetText(ui.m_weaType, SkillFactionUtil::StyleKind(style));
     for (int place = 1; ui.skills && place <= 5; ++place) {
       Ref<Node> button = ui.skills->node->FindChild(std::to_string(place));
-      const int level = std::max(1, player->GetRecordValue("skill_slot_rec", place - 1, 1).GetInt());
+      const int level = std::max(1, SkillPlaces::Of(player)[place - 1].level);
       SetPhoto({button, "icon"}, SkillIcon(SkillAt(place)));
       SetLanguageTextFormat({button, "level"}, "heart_level_01", {level});
     }

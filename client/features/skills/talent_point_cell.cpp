@@ -6,24 +6,24 @@
 REGISTER(TalentPointCell);
 REGISTER(SkillResetCell);
 
-void TalentPointCell::SetInfo(const FactionInfo& skill, const TricksPropCfg& row) {
+void TalentPointCell::SetInfo(const StyleSkills& skill, const TricksPropCfg& row) {
   node->name = std::to_string(row.SkillID);
   SetPhoto(ui.icon, SkillIcon(row.SkillID));
   SetText(ui.Name, SkillFactionUtil::SkillName(row.SkillID));
-  SetLanguageTextFormat(ui.level, "heart_level_01", {std::max(1, skill.curLevel)});
-  const bool isFull = skill.curLevel >= PlayerStyles::MostLevel(row);
+  SetLanguageTextFormat(ui.level, "heart_level_01", {std::max(1, skill.level)});
+  const bool isFull = skill.level >= PlayerStyles::MostLevel(row);
   auto cost =
-      isFull ? nullptr : ConfigManager::Get<TricksConsumeCfgLoader>()->GetConfigByNum(row.SkillID, skill.curLevel);
+      isFull ? nullptr : ConfigManager::Get<TricksConsumeCfgLoader>()->GetConfigByNum(row.SkillID, skill.level);
   SetActive(ui.full, isFull);
   SetText(ui.full, GameItemUtil::GetLanguage("text_new_Add_0764"));
   SetActive(ui.costs, bool(cost));
   if (cost) ShowCost(ui.costs, cost->Cost(), ui.practice_button, row.SkillID);
   SetActive(ui.practice_button, !isFull);
   SetActive(ui.unUse, false);
-  SetTextFormat(ui.curValue, "{0}/{1}", {skill.curValue, skill.maxValue});
-  const int points = skill.curLevel * 1000 + skill.curValue;
-  SetSlider(ui.slider, skill.maxValue > 0 ? float(skill.curValue) / float(skill.maxValue) : 0);
-  if (fills_++ > 0 && points > points_ && skill.curValue == 0) StartRoutine(Grow(), "Grow");
+  SetTextFormat(ui.curValue, "{0}/{1}", {skill.progress, skill.most});
+  const int points = skill.level * 1000 + skill.progress;
+  SetSlider(ui.slider, skill.most > 0 ? float(skill.progress) / float(skill.most) : 0);
+  if (fills_++ > 0 && points > points_ && skill.progress == 0) StartRoutine(Grow(), "Grow");
   points_ = points;
 }
 

@@ -23,7 +23,7 @@ class TalentPointCell : public LoopViewPoolCell {
     LoopViewPoolCell::Reset();
     fills_ = 0;
   }
-  void SetInfo(const FactionInfo& skill, const TricksPropCfg& row);  // the bar runs full whenever it has grown
+  void SetInfo(const StyleSkills& skill, const TricksPropCfg& row);  // the bar runs full whenever it has grown
   void SetUnInfo();
 
  private:

@@ -89,9 +89,7 @@ class TeamConfirmPanel : public UIBase {
     }
   }
   static bool HaveAllConfirmed() {
-    constexpr const char* answers = "event_team_check_rec";
-    for (int row = 0; row < MainPlayer()->GetRecordRowNum(answers); ++row)
-      if (MainPlayer()->GetRecordValue(answers, row, 2).GetInt() < 1) return false;
+    for (const TeamAnswers& mate : TeamAnswers::Of(MainPlayer())) if (mate.confirmed < 1) return false;
     return true;
   }
   Routine Go() {

@@ -70,7 +70,7 @@ void TeamsPanel::Register() {
     }
   }}, Hears::WhileShown);
   // Records that come for a question have the names of targets.
-  Listen(player_, "around_players_rec", AnyChange({this, &TeamsPanel::ReadAround}), Hears::WhileShown);
+  Listen<PlayersAround>(player_, {this, &TeamsPanel::ReadAround}, Hears::WhileShown);
   for (auto& [name, group] : targets_->GetTragerListDic())
     for (auto& row : group)
       Listen(player_, "vir_scene_team_rec_" + std::to_string(row->EventID),

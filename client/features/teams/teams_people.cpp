@@ -2,6 +2,7 @@
 #include "features/teams/teams_panel.h"
 #include "net/network_manager.h"
 #include "records/friends.h"
+#include "records/team.h"
 #include "services/guild.h"
 
 void TeamsPanel::ShowPeople(std::vector<PlayerInfo> people) {
@@ -25,13 +26,9 @@ void TeamsPanel::ShowAround(const Ref<Node>&) {
   if (auto target = Target()) Send(SeePlayersAround{target->NeedLevel});
 }
 void TeamsPanel::ReadAround() {
-  constexpr const char* record = "around_players_rec";
   std::vector<PlayerInfo> people;
-  for (int row = 0; row < player_->GetRecordRowNum(record); ++row) {
-    auto value = [&](int column) -> const Variant& { return player_->GetRecordValue(record, row, column); };
-    people.push_back({value(1).GetString(), value(2).GetInt(), value(5).GetInt(), value(6).GetInt(), value(3).GetInt(),
-        value(0).GetInt64()});
-  }
+  for (const PlayersAround& who : PlayersAround::Of(player_))
+    people.push_back({who.name, who.roleKey, who.profession, who.transferStage, who.level, who.role});
   ShowPeople(std::move(people));
 }
 void TeamsPanel::ShowFriends(const Ref<Node>&) {

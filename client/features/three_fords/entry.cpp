@@ -55,7 +55,7 @@ class MakinoBattleMainPanel : public UIBase {
   void Register() override {
     for (const char* property : {"MobaDan", "MobaLine", "MoBaSchedule"})
       Listen(MainPlayer(), property, {this, &MakinoBattleMainPanel::ShowRank});
-    Listen(MainPlayer(), "event_completed_rec", AnyChange({this, &MakinoBattleMainPanel::ShowEntries}));
+    Listen<EventCounts>(MainPlayer(), {this, &MakinoBattleMainPanel::ShowEntries});
     Listen<SeasonMonth>({this, [this](const SeasonMonth& now) {
       month = now.month;
       ShowPrizes();

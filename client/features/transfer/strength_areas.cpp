@@ -3,6 +3,7 @@
 #include "core/texts/language.h"
 #include "net/net_object_manager.h"
 #include "records/equipment.h"
+#include "records/god_weapons.h"
 #include "records/skills.h"
 #include "tables/companions.h"
 #include "tables/equipment.h"
@@ -229,19 +230,13 @@ StrengthGoal WingGoal() {
 }
 
 StrengthGoal GodWeaponGoal() {
-  constexpr const char* weapons = "fantasy_kongfu_rec";
-  Ref<NetObject> player = MainPlayer();
-  const int count = player->GetRecordRowNum(weapons);
-  int shown = 0;
+  const auto weapons = GodWeapons::Of(MainPlayer());
+  const GodWeapons shown = weapons[std::max(0, weapons.IndexOf(&GodWeapons::open, 0))];
   std::vector<int64_t> props;
-  for (int row = count - 1; row >= 0; --row) {
-    if (player->GetRecordValue(weapons, row, 1).GetInt() == 0) shown = row;
-    else
-      for (int column = 4; column <= 6; ++column)
-        props.push_back(player->GetRecordValue(weapons, row, column).GetInt64());
-  }
-  return {.has = player->GetRecordValue(weapons, shown, 1).GetInt(),
-      .advice = {Words("GodWeaponPanel_", player->GetRecordValue(weapons, shown, 0).GetInt())},
+  for (const GodWeapons& weapon : weapons)
+    if (weapon.open) props.insert(props.end(), weapon.property.begin(), weapon.property.end());
+  return {.has = shown.open,
+      .advice = {Words("GodWeaponPanel_", shown.weapon)},
       .power = GameItemUtil::GetFightPowerByPropList(props)};
 }
 
@@ -268,7 +263,7 @@ bool IsUsed(const TobestrongCfg& area) {
     });
   }
   if (kind == StrengthArea::KingRing || kind == StrengthArea::SpeedRing) return false;
-  return kind != StrengthArea::GodWeapons || MainPlayer()->GetRecordRowNum("fantasy_kongfu_rec") > 0;
+  return kind != StrengthArea::GodWeapons || GodWeapons::Of(MainPlayer()).Count() > 0;
 }
 
 StrengthGoal GoalOf(const TobestrongCfg& area) {

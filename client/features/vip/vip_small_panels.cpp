@@ -158,31 +158,31 @@ class VIPPromptUIPanel : public UIBase {
     Show();
   }
   void Register() override {
-    Listen(MainPlayer(), "VIPLimitRec",
+    Listen<VipLimits>(MainPlayer(),
         NetObject::RecordCallback{this,
-            [this](Ref<NetObject> player, const std::string& record, NetObjectRecordChangeTypes, int row, int column,
+            [this](Ref<NetObject> player, const std::string&, NetObjectRecordChangeTypes, int row, int column,
                 const Variant& before) {
-      constexpr int done = 1;  // midnight takes it back to 0
-      if (column == done && player->GetRecordValue(record, row, done).GetInt() > before.GetInt())
+      const bool isDone = column == VipLimits::Column(&VipLimits::done);  // midnight takes it back to 0
+      if (isDone && VipLimits::Of(player)[row].done > before.GetInt())
         GameItemUtil::ShowSystemMessageByLanguage("richang_01");
       Show();
     }},
         Hears::WhileShown);
     Listen(MainPlayer(), "StageTempleCount", {this, &VIPPromptUIPanel::Show}, Hears::WhileShown);
   }
-  VipLimitRec Limit() const { return VipInfoManager::GetLimitRec(kind_).value_or(VipLimitRec()); }
+  VipLimits Limit() const { return *VipInfoManager::GetLimitRec(kind_); }
   void Show() {
     SetPhoto(ui.VIPLevelImg, Format("badge_{0}", {MainPlayer()->GetPropInt("VIPLevel")}));
-    SetText(ui.canBuyNum, Limit().TotalCount);
-    SetText(ui.alreadyBuyNum, Limit().DoCount);
+    SetText(ui.canBuyNum, Limit().most);
+    SetText(ui.alreadyBuyNum, Limit().done);
     SetText(ui.moreText, WhereMoreAre());
-    SetGrey(ui.m_buy, Limit().DoCount >= Limit().TotalCount || (IsForTemple() && !HasUsedHisOwn()));
+    SetGrey(ui.m_buy, Limit().done >= Limit().most || (IsForTemple() && !HasUsedHisOwn()));
   }
   std::string WhereMoreAre() const {
-    const VipLimitRec limit = Limit();
+    const VipLimits limit = Limit();
     for (const VipPrivilegeCfg& row : ConfigManager::Get<VipCfgLoader>()->GetAllPrivileges())
-      if (row.ID == int(limit.Type)) for (auto& [level, count] : row.Privileges)
-          if (ParseInt(count) > limit.TotalCount)
+      if (row.ID == limit.action) for (auto& [level, count] : row.Privileges)
+          if (ParseInt(count) > limit.most)
             return GameItemUtil::GetLanguageThenFormat("vip_more_entries", {level, ParseInt(count)});
     return "";
   }
@@ -195,7 +195,7 @@ class VIPPromptUIPanel : public UIBase {
     const ActionType kinds[] = {
         ActionType::VIP_TYPE_CLONE_EXP, ActionType::VIP_TYPE_CLONE_SOUL, ActionType::VIP_TYPE_MERIDIAN};
     for (size_t i = 0; i < std::size(kinds); ++i)
-      if (kinds[i] == kind_) return Limit().DoCount < EventFinishCount(panels[i]);
+      if (kinds[i] == kind_) return Limit().done < EventFinishCount(panels[i]);
     return true;
   }
   static int EventFinishCount(const char* panel) {
@@ -204,7 +204,7 @@ class VIPPromptUIPanel : public UIBase {
   }
   void OnBuy(int, Ref<Node>) {
     if (!HasUsedHisOwn()) return GameItemUtil::ShowSystemMessageByLanguage("system_91000364");
-    if (Limit().DoCount >= Limit().TotalCount) {
+    if (Limit().done >= Limit().most) {
       const std::string more = WhereMoreAre();
       return GameItemUtil::ShowSystemMessage(more.empty() ? GetLanguageText("richang_02") : more);
     }

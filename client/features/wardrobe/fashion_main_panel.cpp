@@ -71,7 +71,7 @@ class FashionMainPanel : public UIBase {
       Listen(m_player, value, {this, &FashionMainPanel::SetFashionInfo});
     Listen(m_player, "IsShowFashion", {this, &FashionMainPanel::ShowWhetherHidden});
     Listen<Fashions>(m_player, Callback<void()>{this, &FashionMainPanel::SetFashionInfo});
-    Listen(m_player, "fashion_prop_rec", AnyChange({this, &FashionMainPanel::SetFashionInfo}));
+    Listen<FashionGains>(m_player, {this, &FashionMainPanel::SetFashionInfo});
   }
 
   void ShowWhetherHidden() { ui.hideFashionToggleBtn->SetSilently(m_player->GetPropInt("IsShowFashion") > 0); }
@@ -81,7 +81,7 @@ class FashionMainPanel : public UIBase {
     const bool isHighest = IsHighestTaste(m_player->GetPropInt("FashionLevel"));
     SetText(ui.m_exp_value_text, isHighest ? GetLanguageText("taste_full") : Format("{0} / {1}", {has, needs}));
     SetSlider(ui.expSlider, isHighest ? 1 : needs > 0 ? float(has) / float(needs) : 0);
-    const auto gains = GameItemUtil::GainsOf(m_player, "fashion_prop_rec");
+    const auto gains = GameItemUtil::GainsOf(m_player, FashionGains::Record);
     const auto lines = ShowChildren(ui.m_fashion_attribute->node, int(gains.size()));
     for (size_t i = 0; i < lines.size(); ++i) {
       SetText({lines[i], "name"}, gains[i].name);

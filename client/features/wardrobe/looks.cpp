@@ -3,6 +3,7 @@
 #include "kits/companions/companion.h"
 #include "kits/wardrobe/fashion.h"
 #include "net/net_object_manager.h"
+#include "records/mounts.h"
 #include "tables/mounts.h"
 #include "tables/property_texts.h"
 
@@ -27,9 +28,8 @@ static Looks Mounts() {
     if (row && table->GetConfig(mount)->Color <= row->Color) looks.owned.push_back(mount);
   }
   for (auto& [id, skin] : ConfigManager::Get<MountSkinCfgLoader>()->GetData()) looks.all.push_back(id);
-  for (int i = 0; i < MainPlayer()->GetRecordRowNum("ActiveSkinRec"); ++i)
-    if (const int skin = MainPlayer()->GetRecordValue("ActiveSkinRec", i, 0).GetInt(); skin > 0 && !looks.Owns(skin))
-      looks.owned.push_back(skin);
+  for (const MountSkins& known : MountSkins::Of(MainPlayer()))
+    if (known.skin > 0 && !looks.Owns(known.skin)) looks.owned.push_back(known.skin);
   return looks;
 }
 static Looks PiecesFor(std::string_view place) {

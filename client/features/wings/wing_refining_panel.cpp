@@ -1,6 +1,7 @@
 #include "figures/show_models.h"
 #include "net/any_change.h"
 #include "net/network_manager.h"
+#include "records/equipment.h"
 #include "records/wings.h"
 #include "tables/equipment.h"
 #include "tables/property_texts.h"
@@ -86,7 +87,7 @@ class WingRefiningPanel : public UIBase {
     Ref<NetObject> wings = Worn();
     if (std::exchange(followed, wings) != wings) {  // what they have by luck arrives after them
       luck.EndAll();
-      if (wings) luck.Listen(wings, "WingPropRec", AnyChange({this, &WingRefiningPanel::RefreshShowInfo}));
+      if (wings) luck.Listen<WingLuck>(wings, {this, &WingRefiningPanel::RefreshShowInfo});
     }
     auto row = RowOf(wings);
     auto refine = row ? ConfigManager::Get<WingRefineCfgLoader>()->GetConfig(row->Refine) : nullptr;
@@ -106,14 +107,13 @@ class WingRefiningPanel : public UIBase {
         obstacle.empty() ? "" : GetLanguageText(obstacle));
   }
   void ShowRolls(const Ref<NetObject>& wings, const Row<WingRefineCfg>& refine) {
-    const auto lines = ShowChildren(ui.m_propPart->node, wings ? wings->GetRecordRowNum("WingPropRec") : 0);
+    const auto lines = ShowChildren(ui.m_propPart->node, WingLuck::Of(wings).Count());
     for (size_t i = 0; i < lines.size(); ++i) {
-      const int property = wings->GetRecordValue("WingPropRec", int(i), 0).GetInt(),
-                value = wings->GetRecordValue("WingPropRec", int(i), 1).GetInt();
-      auto content = [property](int amount) { return GameItemUtil::GetPropValueContent(property, amount, 1); };
-      auto range = refine ? refine->RangeOf(property) : std::nullopt;
-      SetText({lines[i], "name"}, GameItemUtil::GetPropName(property));
-      SetText({lines[i], "now"}, content(value));
+      const WingLuck roll = WingLuck::Of(wings)[int(i)];
+      auto content = [&](int amount) { return GameItemUtil::GetPropValueContent(roll.property, amount, 1); };
+      auto range = refine ? refine->RangeOf(roll.property) : std::nullopt;
+      SetText({lines[i], "name"}, GameItemUtil::GetPropName(roll.property));
+      SetText({lines[i], "now"}, content(roll.value));
       const std::string least = range ? content(range->first) : "", most = range ? content(range->second) : "";
       SetText({lines[i], "next"}, !range ? "" : least == most ? "+" + most : Format("+{0}-{1}", {least, most}));
     }

@@ -1,5 +1,6 @@
 #include "hud/buffs/buff_rows.h"
 #include "hud/buffs/passive_cell.h"
+#include "records/skills.h"
 #include "tables/rules.h"
 #include "tables/skills.h"
 #include "tables/tricks.h"
@@ -18,7 +19,6 @@ struct BuffDescriptionUIPanelManifest {
 
 class BuffDescriptionUIPanel : public UIBase {
   BuffDescriptionUIPanelManifest manifest;
-  static constexpr const char* factionRec = "faction_skill_rec";
   Ref<NetObject> m_player = MainPlayer();
   std::vector<int> m_passiveSkillID;  // that are shown, in this order
 
@@ -83,16 +83,11 @@ class BuffDescriptionUIPanel : public UIBase {
     };
     auto skills = ConfigManager::Get<SkillMainCfgLoader>();
     if (id > 0 && skills->Has(id) && !skills->GetValue(id)->SkillIcon.empty()) {
-      enum { Skill = 1, Level, Name = 5 };
-      std::string name = GetLanguageText(Format("skill_name_{0}", {id}));
-      int level = 1;
-      for (int i = 0; i < m_player->GetRecordRowNum(factionRec); ++i) {
-        if (m_player->GetRecordValue(factionRec, i, Skill).GetInt() != id) continue;
-        level = m_player->GetRecordValue(factionRec, i, Level).GetInt();
-        name = GameItemUtil::GetLanguageThenFormat(
-            Format("skill_name_{0}", {id}), {m_player->GetRecordValue(factionRec, i, Name)});
-      }
-      fill(skills->GetValue(id)->SkillIcon, name, SkillFactionUtil::SetDes(id, level));
+      const auto known = StyleSkills::Find(m_player, &StyleSkills::skill, id);
+      const std::string key = Format("skill_name_{0}", {id});
+      fill(skills->GetValue(id)->SkillIcon,
+          known ? GameItemUtil::GetLanguageThenFormat(key, {known->name}) : GetLanguageText(key),
+          SkillFactionUtil::SetDes(id, known ? known->level : 1));
     } else if (Ref<RuleCfg> rule = FindRule(id)) {
       fill(rule->GetProp("BufferIcon"), GetLanguageText(Format("buff_name_{0}", {id})), DescriptionOf(*rule, id));
     }

@@ -4,6 +4,7 @@
 
 #include "core/texts/language.h"
 #include "net/server_time_manager.h"
+#include "records/skills.h"
 #include "tables/properties.h"
 #include "tables/rules.h"
 #include "tables/skills.h"
@@ -26,13 +27,9 @@ static RuleList ExeMidifyPropertyValid(RuleList changes) {
 
 // "rule.SkillValue": what the player's level of the skill gives.
 static float GetSkillUpgradeInfo(int skillID, const std::string& allProp) {
-  enum { Skill = 1, Level };
-  Ref<NetObject> player = MainPlayer();
-  int level = -1;
-  for (int row = player->GetRecordRowNum("faction_skill_rec") - 1; row >= 0; --row)
-    if (player->GetRecordValue("faction_skill_rec", row, Skill).GetInt() == skillID)
-      level = player->GetRecordValue("faction_skill_rec", row, Level).GetInt();
-  const auto upgrade = ConfigManager::Get<SkillUpdateCfgLoader>()->GetSkillUpdateCfg(skillID, level);
+  const auto known = StyleSkills::Find(MainPlayer(), &StyleSkills::skill, skillID);
+  const auto upgrade =
+      known ? ConfigManager::Get<SkillUpdateCfgLoader>()->GetSkillUpdateCfg(skillID, known->level) : nullptr;
   if (!upgrade) return 0;
   const auto parts = Split(allProp, '.');
   if (parts.size() != 2) {

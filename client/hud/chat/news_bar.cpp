@@ -17,12 +17,7 @@
 REGISTER(NewsBar);
 
 static bool IsAnyPacketLeft() {  // for the player to open
-  constexpr int opened = 6, left = 7;  // columns
-  Ref<NetObject> player = MainPlayer();
-  for (int row = 0; player && row < player->GetRecordRowNum("redbag_list"); ++row)
-    if (player->GetRecordValue("redbag_list", row, opened).GetInt() != 1 &&
-        player->GetRecordValue("redbag_list", row, left).GetInt() > 0)
-      return true;
+  for (const GuildPackets& packet : GuildPackets::Of(MainPlayer())) if (packet.CanOpen()) return true;
   return false;
 }
 
@@ -35,9 +30,9 @@ void NewsBar::OnCreate() {
   changes_.Listen<ProposalEnds>({this, [] { ClosePanel("AskMarryPanel"); }});
   changes_.Listen<FlowersArrived>({this, &NewsBar::BeGiveGiftSuccessed});
   changes_.Listen<RedPacketCame>({this, &NewsBar::ShowNewRedPack});
-  if (MainPlayer()) changes_.Listen(MainPlayer(), "redbag_list", AnyChange({this, [this] {
+  if (MainPlayer()) changes_.Listen<GuildPackets>(MainPlayer(), {this, [this] {
     if (!IsAnyPacketLeft()) SetActive(redPacket, false);
-  }}));
+  }});
   SetBtnClick(redPacket, {this, [this](int, Ref<Node>) {
     SetActive(redPacket, false);
     OpenPanel("FactionSelectPanel", UILAYER::NORMAL, {"OnClickRedPacketBtn"});

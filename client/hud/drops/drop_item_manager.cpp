@@ -9,6 +9,7 @@
 #include "entity/registry/entity_default_prop_manager.h"
 #include "entity/registry/entity_manager.h"
 #include "hud/drops/dropped_item_panel.h"
+#include "records/settings.h"
 #include "records/team.h"
 #include "scenes/ways/path_finding_manager.h"
 #include "tables/scene_kind.h"
@@ -175,10 +176,8 @@ bool DropItemManager::CheckAutoPickup(const Ref<BaseEntity>& owner, const Droppe
   return !kind || CheckOfflinePickupRec(owner->netObject, *kind);
 }
 bool DropItemManager::CheckOfflinePickupRec(const Ref<NetObject>& object, OFFLINE_PICKUP_ENUM kind) {
-  for (int row = 0; row < object->GetRecordRowNum("offline_pickup_rec"); ++row)
-    if (object->GetRecordValue("offline_pickup_rec", row, 0).GetInt() == int(kind))
-      return object->GetRecordValue("offline_pickup_rec", row, 1).GetInt() == 1;
-  return true;
+  const auto choice = PickUpChoices::Find(object, int(kind));
+  return !choice || choice->on == 1;
 }
 
 // ---- it is his

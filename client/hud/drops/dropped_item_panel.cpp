@@ -3,6 +3,7 @@
 #include "hud/drops/drop_item_manager.h"
 #include "platform/draw/camera.h"
 #include "platform/widgets/canvas.h"
+#include "records/things.h"
 #include "ui/panels/panel_manager.h"
 #include "ui/widgets/keeps_clear.h"
 
@@ -60,11 +61,9 @@ void DroppedItemPanel::OnLateUpdate() {
 
 // The scene lists the drops, too; one that leaves the list is gone.
 void DroppedItemPanel::Register() {
-  Listen(NetObjectManager::Scene(), "npc_drop_rec", {this, &DroppedItemPanel::OnDropsChanged});
+  Listen<LyingKeys>(NetObjectManager::Scene(), {this, &DroppedItemPanel::OnDropsChanged});
 }
 void DroppedItemPanel::OnDropsChanged(
     Ref<NetObject>, const std::string&, NetObjectRecordChangeTypes change, int, int, const Variant& before) {
-  if (change != NetObjectRecordChangeTypes::RemoveRow) return;
-  auto row = before.GetNull().As<Box<RecordRow>>();
-  if (row && !row->value.empty()) DropItemManager::DestroyItem(row->value[0].GetInt64());
+  if (change == NetObjectRecordChangeTypes::RemoveRow) DropItemManager::DestroyItem(LyingKeys::Removed(before).drop);
 }

@@ -17,7 +17,9 @@
 #include "play/state/scene_data_manager.h"
 #include "records/fights.h"
 #include "records/gains.h"
+#include "records/guild.h"
 #include "records/letters.h"
+#include "records/red_points.h"
 #include "records/skills.h"
 #include "records/things.h"
 #include "services/change_strong.h"
@@ -143,8 +145,9 @@ class DualTouchPanel : public UIBase {
     Listen(m_player, {this, &DualTouchPanel::OnPlayerChanged});
     Listen<SkillBar>(m_player, {this, &DualTouchPanel::OnSetSkillOperation});
     Listen<StylesInUse>(m_player, {this, [this] { styles.ShowSlots(); }});
-    for (auto record : {"transmittal_list_rec", Letters::Record, "red_point_rec"})
-      Listen(m_player, record, {this, &DualTouchPanel::OnRecordChanged});
+    Listen<StrengthOffers>(m_player, {this, &DualTouchPanel::OnWorkChanged});
+    Listen<Letters>(m_player, {this, &DualTouchPanel::ShowMail});
+    Listen<RedPointStates>(m_player, {this, &DualTouchPanel::CheckChangeStrongShow});
     skills = bag = nullptr;
     OnSetSkillOperation();
   }
@@ -162,14 +165,11 @@ class DualTouchPanel : public UIBase {
     if (name == "Fatigue" && now.GetInt() > 0) autoFight.Rest();  // the next great beast takes another of today's finds
     if (name == "Level" || name == "CurEquipGiveLevel") SetGiveEquipInfo();
   }
-  void OnRecordChanged(
-      Ref<NetObject>, const std::string& name, NetObjectRecordChangeTypes change, int, int, const Variant&) {
-    if (name == "transmittal_list_rec" && change != NetObjectRecordChangeTypes::SetValue) {
-      if (change == NetObjectRecordChangeTypes::AddRow) KeptChoice("strength/closed") = false;
-      InitContributionRecDataList();
-    }
-    if (name == Letters::Record) ShowMail();
-    if (name == "red_point_rec") CheckChangeStrongShow();
+  void OnWorkChanged(
+      Ref<NetObject>, const std::string&, NetObjectRecordChangeTypes change, int, int, const Variant&) {
+    if (change == NetObjectRecordChangeTypes::SetValue) return;
+    if (change == NetObjectRecordChangeTypes::AddRow) KeptChoice("strength/closed") = false;
+    InitContributionRecDataList();
   }
 
   void OnUpdate() override {
@@ -468,7 +468,7 @@ class DualTouchPanel : public UIBase {
 
   void InitContributionRecDataList() {
     constexpr const char* work = "CityTheWorkUiPanel";
-    if (m_player->GetRecordRowNum("transmittal_list_rec") == 0) {
+    if (StrengthOffers::Of(m_player).Count() == 0) {
       if (GetPanel(work)) ClosePanel(work);
       return;
     }

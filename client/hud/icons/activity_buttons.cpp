@@ -7,6 +7,7 @@
 #include "play/state/scene_data_manager.h"
 #include "records/activities.h"
 #include "records/player_records.h"
+#include "records/shop.h"
 #include "services/activities/activity_icon.h"
 #include "services/vip.h"
 #include "tables/card_clones.h"
@@ -74,8 +75,8 @@ void CityFunctionIconUIPanel::InitActivityButtons() {
 
 // What is new counts as seen, but for the places whose own panels tell of it.
 void CityFunctionIconUIPanel::OnStartActivities() {
-  for (int row = 0; row < m_player->GetRecordRowNum("NewActNewAdd"); ++row) {
-    const int activity = m_player->GetRecordValue("NewActNewAdd", row, 0).GetInt();
+  for (const NewActivities& its : NewActivities::Of(m_player)) {
+    const int activity = its.activity;
     auto menu = std::ranges::find(
         ConfigManager::Get<PloyMenuLoader>()->GetData(), activity, &INewActivityXmlLoader::ActivityId);
     const bool isKnown = menu != ConfigManager::Get<PloyMenuLoader>()->GetData().end();
@@ -96,7 +97,7 @@ void CityFunctionIconUIPanel::RegisterActivities() {
     SwitchHideTopButton(m_isTopInfoVisible, true);
   }};
   Listen(m_player, "HasRecharge", onPurchase);
-  Listen(m_player, "FirstRechargeRec", AnyChange(onPurchase));
+  Listen<FirstPaymentGift>(m_player, onPurchase);
   const Manage::ActivityUpdateCallBack change{this, &CityFunctionIconUIPanel::OnActChange};
   Listen(m_player, "Season", {this, [this] {
     SwitchShowSeason();

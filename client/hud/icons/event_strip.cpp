@@ -29,11 +29,6 @@ int SecondsOf(std::string_view time) {  // "19:30", of the day
   const auto parts = Split(time, ':');
   return parts.size() < 2 ? 0 : ParseInt(parts[0]) * 3600 + ParseInt(parts[1]) * 60;
 }
-bool IsValidToday(const Ref<NetObject>& player, int event) {
-  for (int row = 0; row < player->GetRecordRowNum("EventValidOpen"); ++row)
-    if (player->GetRecordValue("EventValidOpen", row, 0).GetInt() == event) return true;
-  return false;
-}
 }  // namespace
 
 void EventStrip::OnUpdate() {
@@ -55,15 +50,13 @@ void EventStrip::KeepOnScreen() {
 
 void EventStrip::Check() {
   Ref<NetObject> player = MainPlayer();
-  RecordRow row;
-  for (int i = 0; player && i < player->GetRecordRowNum("ActiveTime"); ++i) {
-    if (!player->GetRecordRow("ActiveTime", i, row) || row.size() < 4) continue;
-    const int id = row[0].GetInt();
+  for (const DailyEvents& its : DailyEvents::Of(player)) {
+    const int id = its.event;
     const Ref<Node> button = node->FindChild(std::to_string(id));
     if (!button) continue;
     const auto event = FindDailyEvent(id);
-    const bool isValid = IsValidToday(player, id), isUnlocked = row[2].GetInt() != 0, isDone = row[3].GetInt() == 1;
-    const bool isOn = event && isUnlocked && !isDone && event->IsNeedInform > 0 &&
+    const bool isValid = EventsToday::Has(player, id), isDone = its.flag == DoneForToday;
+    const bool isOn = event && its.unlocked != 0 && !isDone && event->IsNeedInform > 0 &&
         player->GetPropInt("Level") >= event->NeedLevel &&
         ButtonControllerManager::CheckFunctionOpenByID(event->NeedBtnCtlID) &&
         (isValid || std::ranges::count(event->openDays, ServerTimeManager::GetCurrDateTime().DayOfWeek()) > 0);

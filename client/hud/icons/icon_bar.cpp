@@ -93,8 +93,8 @@ void CityFunctionIconUIPanel::Register() {
   Send(AskBossTimes{});
   Listen(GameEventTypes::EnterScene, {this, &CityFunctionIconUIPanel::EnterScene});
   Listen(m_player, {this, &CityFunctionIconUIPanel::PropertyCallback});
-  Listen(m_player, "god_item_rec",
-      {this,
+  Listen<Relics>(m_player,
+      NetObject::RecordCallback{this,
           [this](Ref<NetObject>, const std::string&, NetObjectRecordChangeTypes change, int row, int, const Variant&) {
     if (change == NetObjectRecordChangeTypes::AddRow && row == 0) HideOrShowArtifactBtn(m_isDownInfoVisible);
   }});

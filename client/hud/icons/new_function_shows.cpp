@@ -20,7 +20,7 @@ void CityFunctionIconUIPanel::InitFunction() {
 
 void CityFunctionIconUIPanel::RegisterFunction() {
   Listen(GameEventTypes::MainUIReady, {this, &CityFunctionIconUIPanel::OnMainUIReady});
-  Listen(m_player, "NewFunctionRecord", {this, &CityFunctionIconUIPanel::OnFunctionCallback});
+  Listen<NewFunctionRows>(m_player, {this, &CityFunctionIconUIPanel::OnFunctionCallback});
   Listen<FunctionStates>(m_player, {this, &CityFunctionIconUIPanel::OnButtonControlCallBack});
 }
 
@@ -75,10 +75,10 @@ void CityFunctionIconUIPanel::OnFunctionFinished() {
 }
 
 void CityFunctionIconUIPanel::OnFunctionCallback(
-    Ref<NetObject>, const std::string& record, NetObjectRecordChangeTypes, int row, int, const Variant&) {
+    Ref<NetObject>, const std::string&, NetObjectRecordChangeTypes, int row, int, const Variant&) {
   ShowFunctionHint();
   UpdateFunction();
-  if (row == m_InvokeShow || row < 0 || !NewFunctions::IsAnnounced(m_player->GetRecordValue(record, row, 0).GetInt()))
+  if (row == m_InvokeShow || row < 0 || !NewFunctions::IsAnnounced(NewFunctionRows::Of(m_player)[row].function))
     return;
   m_InvokeShow = row;
   m_isInvokeShow = true;

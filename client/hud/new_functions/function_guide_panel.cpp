@@ -1,6 +1,8 @@
 #include "core/managers.h"
 #include "entity/players/player_entity.h"
 #include "entity/registry/entity_manager.h"
+#include "records/activities.h"
+#include "records/daily.h"
 #include "tables/daily_activities.h"
 #include "tables/maps.h"
 #include "ui/panel.h"
@@ -34,10 +36,9 @@ class FunctionGuidePanel : public UIBase {
   void ExecuteFuncGuide() {
     HideAll();
     m_upgradeTypeList.clear();
-    for (int row = 0; row < m_player->GetRecordRowNum("ActiveInfo"); ++row) {
-      const auto column = [&](int index) { return m_player->GetRecordValue("ActiveInfo", row, index).GetInt(); };
-      auto activity = ConfigManager::Get<ActiveMainCfgLoader>()->GetConfig(column(0));
-      if (!activity || column(1) >= activity->TotalCount || column(2) != 1 || column(3) != 0) continue;
+    for (const DailyActivities& his : DailyActivities::Of(m_player)) {
+      auto activity = ConfigManager::Get<ActiveMainCfgLoader>()->GetConfig(his.activity);
+      if (!activity || his.done >= activity->TotalCount || his.unlocked != 1 || his.flag != ToDo) continue;
       if (std::ranges::count(m_upgradeTypeList, activity->Type)) continue;
       if (activity->Type == V_TYPE_BOUNTY_TASK || activity->Type == V_TYPE_CLONE_EXP ||
           activity->Type == V_TYPE_SPY_WAR)
@@ -55,9 +56,8 @@ class FunctionGuidePanel : public UIBase {
   }
   void SupplicationInfoShow() {
     bool isOpen = false;
-    for (int row = 0; row < m_player->GetRecordRowNum("NewActRecord"); ++row)
-      isOpen |= m_player->GetRecordValue("NewActRecord", row, 0).GetInt() == blessing &&
-          m_player->GetRecordValue("NewActRecord", row, 7).GetInt() == 0;
+    for (const ActivityParts& part : ActivityParts::Of(m_player))
+      isOpen |= part.activity == blessing && part.status == 0;
     const auto& entries = ui.m_funcGuideTracker->node->Children();
     const auto free = std::ranges::find_if(entries, [](auto& entry) { return !entry->IsActiveSelf(); });
     if (isOpen && free != entries.end()) ShowEntry(*free, "blessforexp");

@@ -11,7 +11,7 @@
 REGISTER(CityNewFunctions);
 
 void CityNewFunctions::OnCreate() {
-  changes_.Listen(MainPlayer(), "NewFunctionRecord", {this, &CityNewFunctions::OnRecord});
+  changes_.Listen<NewFunctionRows>(MainPlayer(), {this, &CityNewFunctions::OnRecord});
   changes_.Listen<FunctionStates>(MainPlayer(), {this, &CityNewFunctions::ShowFunctionHint});
   changes_.Listen(GameEventTypes::MainUIReady, {this, &CityNewFunctions::OnMainUIReady});
 }

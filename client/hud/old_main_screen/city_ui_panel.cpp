@@ -7,6 +7,7 @@
 #include "hud/revival/check_can_relive.h"
 #include "hud/role/vitals.h"
 #include "play/input/input_manager.h"
+#include "records/achievements.h"
 #include "records/buffs.h"
 #include "tables/roles.h"
 #include "tables/scene_kind.h"
@@ -67,7 +68,7 @@ void CityUIPanel::Register() {
   chat->Follow();
   Listen(m_player, {this, &CityUIPanel::OnPlayerChanged});
   Listen<Buffs>(m_player, {this, &CityUIPanel::OnBuffs});
-  Listen(m_player, "achievement_complete_rec", {this, &CityUIPanel::OnAchievement});
+  Listen<ReachedDeeds>(m_player, {this, &CityUIPanel::OnAchievement});
   Listen(VIEW_ID_SURPLUS_BAG, {this, &CityUIPanel::OnSurplusBag});
   if (Ref<NetView> bag = NetObjectManager::GetView(VIEW_ID_EQUIP_BAG)) Listen(bag, {this, &CityUIPanel::OnEquipBag});
 }

@@ -1,12 +1,11 @@
 #include "hud/old_main_screen/ring_bar.h"
 
 #include "behaviour/links/hyperlink_manager.h"
+#include "records/tasks.h"
 #include "tables/tasks.h"
 #include "ui/effects/ui_effect.h"
 #include "ui/motion/simple_tween.h"
 #include "ui/widgets/shortcuts.h"
-
-static constexpr const char* Record = "RingCtlRec";
 
 void RingBar::SetUp(const Ref<Node>& bar, const Ref<Node>& effect) {
   bar_ = bar;
@@ -15,7 +14,7 @@ void RingBar::SetUp(const Ref<Node>& bar, const Ref<Node>& effect) {
 }
 void RingBar::Begin() {
   changes_.EndAll();
-  changes_.Listen(MainPlayer(), Record, {this, &RingBar::OnRecord});
+  changes_.Listen<RingProgress>(MainPlayer(), {this, &RingBar::OnRecord});
   Draw();
 }
 void RingBar::Show(bool show) {
@@ -29,20 +28,18 @@ void RingBar::OnRecord(
 }
 
 void RingBar::Draw() {
-  Ref<NetObject> player = MainPlayer();
-  m_taskCJGID_ = player->GetRecordValue(Record, 0, 0).GetInt();
+  const RingProgress his = RingProgress::Of(MainPlayer())[0];
+  m_taskCJGID_ = his.ring;
   Row<RingMainCfg> ring = ConfigManager::Get<RingMainCfgLoader>()->GetConfig(m_taskCJGID_);
   if (!ring) m_taskCJGID_ = 0;
   Show(shown_);
   if (!ring) return;
-  const int has = player->GetRecordValue(Record, 0, 2).GetInt(), needs = player->GetRecordValue(Record, 0, 3).GetInt();
-  const float share = needs < 1 ? 0 : float(has) / float(needs);
   SetPhoto({bar_, "photo/icon"}, ring->SkillIcon);
   SetText({bar_, "headline"},
-      GameItemUtil::GetLanguage(Format("{0}_{1}", {ring->TitleContent, player->GetPropInt("Prof")})));
-  SetSlider({bar_, "Slider"}, share);
-  SetText({bar_, "Slidertext"}, NumberText(share * 100) + "%");
-  SetActive({bar_, "bgxuanzhong"}, has == needs && needs > 0);
+      GameItemUtil::GetLanguage(Format("{0}_{1}", {ring->TitleContent, MainPlayer()->GetPropInt("Prof")})));
+  SetSlider({bar_, "Slider"}, his.Share());
+  SetText({bar_, "Slidertext"}, NumberText(his.Share() * 100) + "%");
+  SetActive({bar_, "bgxuanzhong"}, his.progress == his.target && his.target > 0);
 }
 
 void RingBar::Fly() {

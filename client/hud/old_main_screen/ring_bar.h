@@ -1,7 +1,7 @@
 #pragma once  // Old main screen: the game opens CityRoleUIPanel and those beside it, see client/hud/README.md
 #include "net/subscriptions.h"
 
-// How far the player is with the ring that he is winning now, by his record "RingCtlRec".
+// How far the player is with the ring that he is winning now, by his RingProgress.
 class RingBar : public Object {
  public:
   void SetUp(const Ref<Node>& bar, const Ref<Node>& effect);

@@ -1,16 +1,9 @@
 #include "entity/players/player_entity.h"
 #include "entity/registry/entity_manager.h"
+#include "records/guild.h"
 #include "tables/roles.h"
 #include "ui/buttons/kept_choice.h"
 #include "ui/panel.h"
-
-// Another player would pass on his strength, or would like some: a row of the player's record "transmittal_list_rec".
-struct ContributionRecData {
-  int LaunchType = 0;  // 2: he would like some
-  int64_t RGuid = 0;  // whose it is
-  std::string Name;
-  int Level = 0, roleKey = 0, relation = 0;
-};
 
 struct ContributionCellManifest {
   WIDGET(Text, name);
@@ -36,7 +29,7 @@ struct CityTheWorkUiPanelManifest {
 // while there are any.
 class CityTheWorkUiPanel : public UIBase {
   CityTheWorkUiPanelManifest manifest;
-  std::vector<ContributionRecData> dataList;
+  std::vector<StrengthOffers> dataList;
 
   void Init() override {
     ReadManifest(manifest);
@@ -46,20 +39,13 @@ class CityTheWorkUiPanel : public UIBase {
 
   OPERATION(ShowWork);  // the offers have changed
   void ShowWork() {
-    constexpr const char* record = "transmittal_list_rec";
-    Ref<NetObject> player = MainPlayer();
     dataList.clear();
-    for (int row = 0; row < player->GetRecordRowNum(record); ++row) {
-      auto value = [&](int column) { return player->GetRecordValue(record, row, column); };
-      if (value(0).IsValid())
-        dataList.push_back({value(0).GetInt(), value(1).GetInt64(), value(2).GetString(), value(3).GetInt(),
-            value(4).GetInt(), value(5).GetInt()});
-    }
+    for (const StrengthOffers& offer : StrengthOffers::Of(MainPlayer())) dataList.push_back(offer);
     if (!dataList.empty()) SetText(manifest.what, GetLanguageText("strength_" + KindOf(dataList.back())));
     ShowOrHideWorkGo(true);
     ShowOrHideSelectGo(false);
   }
-  static std::string KindOf(const ContributionRecData& offer) { return offer.LaunchType == 2 ? "wanted" : "offered"; }
+  static std::string KindOf(const StrengthOffers& offer) { return offer.type == 2 ? "wanted" : "offered"; }
   OPERATION(ShowOrHideWorkGo);
   OPERATION(ShowOrHideSelectGo);
   void ShowOrHideWorkGo(bool show) {
@@ -77,24 +63,24 @@ class CityTheWorkUiPanel : public UIBase {
 
   void ConributionHandler(Ref<LoopViewPoolCell> cell, int index) {
     if (index >= int(dataList.size())) return;
-    const ContributionRecData& offer = dataList[size_t(index)];
+    const StrengthOffers& offer = dataList[size_t(index)];
     auto& ui = cell.As<ContributionCell>()->cellmanifest;
-    SetText(ui.name, PlainText(offer.Name));
-    SetText(ui.roleLevel, offer.Level);
+    SetText(ui.name, PlainText(offer.name));
+    SetText(ui.roleLevel, offer.level);
     SetText(ui.kind, GetLanguageText("strength_is_" + KindOf(offer)));
     if (Row<RoleKeyCfg> role = ConfigManager::Get<RoleKeyCfgLoader>()->GetConfig(offer.roleKey))
       SetPhoto(ui.roleIcon, role->ProfPhoto);
   }
 
   // Of the row that a button stands in; none for others.
-  const ContributionRecData* OfferOf(const Ref<Node>& button) const {
+  const StrengthOffers* OfferOf(const Ref<Node>& button) const {
     const int index = manifest.ContributionScrollView->GetIndex(button);
     return index >= 0 && index < int(dataList.size()) ? &dataList[size_t(index)] : nullptr;
   }
   void Accept(const Ref<Node>& button) {
     Ref<PlayerEntity> player = EntityManager::MainPlayer();
-    if (const ContributionRecData* offer = OfferOf(button); offer && player)
-      player->AcceptContribution(offer->RGuid, offer->relation);
+    if (const StrengthOffers* offer = OfferOf(button); offer && player)
+      player->AcceptContribution(offer->role, offer->relation);
   }
   HANDLER(OnClickWorkBtn);
   HANDLER(OnClickRefuseBtn);
@@ -104,7 +90,7 @@ class CityTheWorkUiPanel : public UIBase {
   void OnClickWorkBtn(int, Ref<Node> button) { Accept(button); }
   void OnClickRefuseBtn(int, Ref<Node> button) {
     Ref<PlayerEntity> player = EntityManager::MainPlayer();
-    if (const ContributionRecData* offer = OfferOf(button); offer && player) player->RefuseContribution(offer->RGuid);
+    if (const StrengthOffers* offer = OfferOf(button); offer && player) player->RefuseContribution(offer->role);
   }
   void ClickCloseWorkGo(int, Ref<Node> button) {
     Accept(button);

@@ -4,8 +4,10 @@
 
 #include "core/config/system_cfg.h"
 #include "hud/replies/player_document.h"
+#include "records/achievements.h"
 #include "records/companions.h"
 #include "records/curses.h"
+#include "records/daily.h"
 #include "records/friends.h"
 #include "records/skills.h"
 #include "records/transfers.h"
@@ -37,10 +39,10 @@ void IconBarReplies::OnCreate() {
   changes_.Listen<PartnerWantsTrial>({this, &IconBarReplies::ShowAskCoupleBuyCountPanel});
   changes_.Listen<CurseBegins>({this, &IconBarReplies::OnBeginCurse});
   changes_.Listen<CurseEnds>({this, &IconBarReplies::OnEndCurse});
-  changes_.Listen(player_, "achievement_complete_rec", {this, &IconBarReplies::OnAchievementRecChange});
+  changes_.Listen<ReachedDeeds>(player_, {this, &IconBarReplies::OnAchievementRecChange});
   changes_.Listen<RecentContacts>(player_, {this, &IconBarReplies::OnRecentRecChange});
   changes_.Listen<KnownStyles>(player_, {this, &IconBarReplies::OnFactionActiveRecordChange});
-  changes_.Listen(player_, "ActiveTime", {this, &IconBarReplies::OnActiveTimeChange});
+  changes_.Listen<DailyEvents>(player_, {this, &IconBarReplies::OnActiveTimeChange});
   changes_.Listen(GameEventTypes::OpenDrug, {this, &IconBarReplies::OnopenDrug});
   changes_.Listen(GameEventTypes::NetViewAdd, {this, &IconBarReplies::OnNetViewAdd});
   PooledList none;
@@ -98,11 +100,11 @@ void TransferMessages::OnClientTransferComplete() {
 // ---- records
 
 void IconBarReplies::OnAchievementRecChange(
-    Ref<NetObject>, const std::string& record, Change change, int row, int, const Variant&) {
+    Ref<NetObject>, const std::string&, Change change, int row, int, const Variant&) {
   constexpr int untold = 8, firstRecharge = 6002;
   constexpr const char* tells = "AchievementReachUIPanel";
   if (change != Change::AddRow || GetPanel(tells)) return;
-  const int id = player_->GetRecordValue(record, row, 0).GetInt();
+  const int id = ReachedDeeds::Of(player_)[row].achievement;
   auto achievement = ConfigManager::Get<AchievementMainCfgLoader>()->GetConfig(id);
   if (!achievement || achievement->LargeClass == untold) return;
   // what was done in an instance is told after it

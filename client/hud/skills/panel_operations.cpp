@@ -44,7 +44,7 @@ std::string SkillUIOperationBase::GetSkillIconName(const Node& button) const {
 }
 
 void SkillUIOperationBase::OnEntry() {
-  owner->netObject->RegisterRecordChange("cooldown_rec", {this, &SkillUIOperationBase::OnCooldown});
+  owner->netObject->RegisterRecordChange(CoolDowns::Record, {this, &SkillUIOperationBase::OnCooldown});
 }
 void SkillUIOperationBase::Expand(UIEventExpandEnum kind, std::initializer_list<PointerKind> kinds) {
   if (skillEventExpand) expansion = skillEventExpand->ChangeToEventType(kind);
@@ -54,19 +54,17 @@ void SkillUIOperationBase::Expand(UIEventExpandEnum kind, std::initializer_list<
 void SkillUIOperationBase::OnLevel() {
   if (skillEventExpand) skillEventExpand->OnLevel();
   expansion = nullptr;
-  if (owner) owner->netObject->UnregisterRecordChange("cooldown_rec", {this, &SkillUIOperationBase::OnCooldown});
+  if (owner) owner->netObject->UnregisterRecordChange(CoolDowns::Record, {this, &SkillUIOperationBase::OnCooldown});
   if (Ref<EventTrigger> trigger = skillTarget ? skillTarget->Get<EventTrigger>() : nullptr)
     for (PointerKind taken : std::exchange(kinds_, {})) trigger->Remove(taken, {this, &SkillUIOperationBase::OnTouch});
 }
 
 void SkillUIOperationBase::OnCooldown(
-    Ref<NetObject> object, const std::string& record, NetObjectRecordChangeTypes, int, int, const Variant&) {
-  if (!cfg) return;
-  for (int row = 0; row < object->GetRecordRowNum(record); ++row)
-    if (object->GetRecordValue(record, row, 0).GetInt() == cfg->CoolDownCategory) {
-      cooldownStart = object->GetRecordValue(record, row, 1).GetInt64();
-      cooldownEnd = object->GetRecordValue(record, row, 2).GetInt64();
-    }
+    Ref<NetObject> object, const std::string&, NetObjectRecordChangeTypes, int, int, const Variant&) {
+  const auto its = cfg ? CoolDowns::Find(object, cfg->CoolDownCategory) : FoundRow<CoolDowns>();
+  if (!its) return;
+  cooldownStart = its->start;
+  cooldownEnd = its->end;
 }
 void SkillUIOperationBase::OnUpdate() {
   if (!cfg || !cdImage) return;

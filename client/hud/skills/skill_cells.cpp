@@ -10,6 +10,7 @@
 #include "net/server_time_manager.h"
 #include "records/buffs.h"
 #include "records/fights.h"
+#include "records/skills.h"
 #include "tables/named.h"
 #include "tables/rules.h"
 #include "tables/skills.h"
@@ -35,7 +36,7 @@ void DualTouchSkillCell::InitCell(int skill, bool isOpen, int style) {
   cfg = FindSkill(skill);
   SetPhoto(ui.skillIcon, SkillIcon(skill));
   SetActive(ui.locakButton, isOpen);
-  player->RegisterRecordChange("cooldown_rec", {this, &DualTouchSkillCell::OnEventChange});
+  player->RegisterRecordChange(CoolDowns::Record, {this, &DualTouchSkillCell::OnEventChange});
   if (!cfg) return;
   if (IsDefenseSkill()) TakeGuard();
   skillOperation = DualTouchUtils::CreateSkillOperation(SkillOperationType(cfg->SkillUseType));
@@ -45,7 +46,7 @@ void DualTouchSkillCell::InitCell(int skill, bool isOpen, int style) {
 void DualTouchSkillCell::UnInitCell() {
   if (Ref<SkillOperationBase> operation = std::exchange(skillOperation, nullptr)) operation->OnLevel();
   if (player) {
-    player->UnregisterRecordChange("cooldown_rec", {this, &DualTouchSkillCell::OnEventChange});
+    player->UnregisterRecordChange(CoolDowns::Record, {this, &DualTouchSkillCell::OnEventChange});
     player->UnregisterRecordChange(Buffs::Record, {this, &DualTouchSkillCell::BufferRecChange});
   }
   owner = nullptr;
@@ -80,15 +81,10 @@ int64_t DualTouchSkillCell::GetDefenseTime() const {
   return found ? ParseLong(found->GetProp("time")) : 0;
 }
 
-// ---- cool-downs: rows of a category, its start and its end
+// ---- cool-downs
 
-DualTouchSkillCell::Span DualTouchSkillCell::RowSpan(int row) const {
-  return {player->GetRecordValue("cooldown_rec", row, 1).GetInt64(),
-      player->GetRecordValue("cooldown_rec", row, 2).GetInt64()};
-}
 void DualTouchSkillCell::RefreshCD() {
-  for (int row = 0; row < player->GetRecordRowNum("cooldown_rec"); ++row)
-    if (player->GetRecordValue("cooldown_rec", row, 0).GetInt() == cfg->CoolDownCategory) cooldown = RowSpan(row);
+  if (const auto its = CoolDowns::Find(player, cfg->CoolDownCategory)) cooldown = {its->start, its->end};
   m_isSkillCd = cooldown.Holds(ServerTimeManager::GetServerTime());
 }
 void DualTouchSkillCell::OnEventChange(
@@ -103,15 +99,14 @@ void DualTouchSkillCell::OnEventChange(
 }
 // The cool-down that all skills share is shown only while there is no own one.
 void DualTouchSkillCell::CdDeal(int row) {
-  constexpr int shared = 0;
-  const int category = player->GetRecordValue("cooldown_rec", row, 0).GetInt();
-  if (category == cfg->CoolDownCategory) {
+  const CoolDowns its = CoolDowns::Of(player)[row];
+  if (its.category == cfg->CoolDownCategory) {
     m_isSkillCd = true;
-    if (category == shared) return;
-  } else if (category != shared || m_isSkillCd || cfg->NoPubCoolDown >= 1) {
+    if (its.category == CoolDowns::OfAll) return;
+  } else if (its.category != CoolDowns::OfAll || m_isSkillCd || cfg->NoPubCoolDown >= 1) {
     return;
   }
-  cooldown = RowSpan(row);
+  cooldown = {its.start, its.end};
 }
 void DualTouchSkillCell::BufferRecChange(
     Ref<NetObject>, const std::string&, NetObjectRecordChangeTypes change, int row, int, const Variant&) {

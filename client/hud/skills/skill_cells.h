@@ -54,7 +54,6 @@ class DualTouchSkillCell : public LoopViewPoolCell {
   int64_t GetDefenseTime() const;
   void RefreshCD();
   void CdDeal(int row);
-  Span RowSpan(int row) const;
   void OnEventChange(
       Ref<NetObject>, const std::string&, NetObjectRecordChangeTypes change, int row, int, const Variant&);
   void BufferRecChange(

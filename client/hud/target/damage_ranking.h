@@ -1,15 +1,9 @@
 #pragma once
-#include "net/net_object.h"
+#include "records/bosses.h"
 #include "ui/lists/loop_scroll_view.h"
 #include "ui/widgets/shortcuts.h"
 
-// Who has hurt a boss most, by the boss's record "be_damage_rec". Stands on the list's node.
-
-struct PlayerDamageData {
-  int64_t playerGUID = 0;
-  std::string playerName;
-  int64_t playerDamage = 0;
-};
+// Who has hurt a boss most. Stands on the list's node.
 
 struct PlayerDamageCellManifest {
   WIDGET(Text, playerRank);
@@ -25,10 +19,10 @@ class PlayerDamageCell : public LoopViewPoolCell {
 class DamageRanking : public Component {
  public:
   void Show(const Ref<LoopVerticalScrollView>& list, NetObject& boss);
-  const std::vector<PlayerDamageData>& Ranks() const { return ranks_; }  // the first is the strongest
+  const std::vector<BossDamage>& Ranks() const { return ranks_; }  // the first is the strongest
   int RankOf(std::string_view player) const;  // from 1 on; 0: he has not hurt it
 
  private:
   void ShowRank(Ref<LoopViewPoolCell> cell, int index);
-  std::vector<PlayerDamageData> ranks_;
+  std::vector<BossDamage> ranks_;
 };

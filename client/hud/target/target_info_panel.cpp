@@ -10,6 +10,7 @@
 #include "hud/target/damage_ranking.h"
 #include "net/cross_controller.h"
 #include "net/network_manager.h"
+#include "records/bosses.h"
 #include "services/chat/social.h"
 #include "tables/boss_areas.h"
 #include "tables/formula_parser.h"
@@ -105,7 +106,7 @@ class TargetInfoPanel : public UIBase {
   void Register() override {
     if (m_taretNetobj) {
       Listen(m_taretNetobj, {this, &TargetInfoPanel::OnTargetChanged}, Hears::WhileShown);
-      Listen(m_taretNetobj, "be_damage_rec", {this, &TargetInfoPanel::OnDamage}, Hears::WhileShown);
+      Listen<BossDamage>(m_taretNetobj, {this, &TargetInfoPanel::OnDamage}, Hears::WhileShown);
     }
   }
 
@@ -253,7 +254,7 @@ class TargetInfoPanel : public UIBase {
     SetText(ui.selfName, PlainText(own));
     SetText(ui.selfRank, rank > 0 ? std::to_string(rank) : "--");
     SetText(ui.selfDamage,
-        rank > 0 ? GameItemUtil::FormatMoneyToString(ranking->Ranks()[size_t(rank - 1)].playerDamage, 0) : "--");
+        rank > 0 ? GameItemUtil::FormatMoneyToString(ranking->Ranks()[size_t(rank - 1)].damage, 0) : "--");
   }
   void UnfoldRanks(bool isUnfolded) {
     SetActive(ui.hiddenBtn, !isUnfolded);

@@ -19,9 +19,9 @@ REGISTER(CityPanelBossCell);
 void CityPanelTaskCell::Init() {
   ReadManifest(ui);
   player_.Listen(MainPlayer(), {this, &CityPanelTaskCell::OnPlayerChanged});
-  player_.Listen(MainPlayer(), "TaskRepeatRecord", AnyChange({this, [this] {
+  player_.Listen<TaskTimes>(MainPlayer(), {this, [this] {
     if (IsEscort()) ShowEscort();
-  }}));
+  }});
 }
 void CityPanelTaskCell::Reset() {
   LoopViewPoolCell::Reset();
@@ -40,12 +40,6 @@ void CityPanelTaskCell::OnPlayerChanged(Ref<NetObject>, const std::string& name,
   if (name.starts_with("Escort") && IsEscort()) ShowEscort();
 }
 
-static int TimesDone(NetObject& player, int task) {
-  for (int row = 0; row < player.GetRecordRowNum("TaskRepeatRecord"); ++row)
-    if (player.GetRecordValue("TaskRepeatRecord", row, 0).GetInt() == task)
-      return player.GetRecordValue("TaskRepeatRecord", row, 1).GetInt();
-  return 0;
-}
 void CityPanelTaskCell::ShowEscort() {
   using GameItemUtil::GetLanguage;
   Ref<NetObject> player = MainPlayer();
@@ -57,7 +51,7 @@ void CityPanelTaskCell::ShowEscort() {
   if (auto limits = ConfigManager::Get<TaskHighDefinePackCfgLoader>()->GetConfig(task_id))
     SetText(ui.escort_title,
         Format("{0}{1} ({2}/{3})",
-            {GetLanguage("stringui_86"), GetLanguage("event_name_600"), TimesDone(*player, task_id),
+            {GetLanguage("stringui_86"), GetLanguage("event_name_600"), TaskTimes::Find(player, task_id)->times,
                 limits->MaxEveryDayNum}));
   const bool isOnItsWay = player->GetPropInt("EscortState") >= 1;
   SetActive(ui.escort_game, isOnItsWay);

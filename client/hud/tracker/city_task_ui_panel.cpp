@@ -8,7 +8,9 @@
 #include "net/cross_controller.h"
 #include "net/way_back.h"
 #include "play/state/scene_data_manager.h"
+#include "records/daily.h"
 #include "records/equipment.h"
+#include "records/tasks.h"
 #include "records/team.h"
 #include "services/tasks/task_flow.h"
 #include "services/vip.h"
@@ -71,8 +73,8 @@ void CityTaskUIPanel::Register() {
   Listen<GuildTasksGoOn>({this, [] { TaskFlow::State().guildIDChange = true; }});
   Listen(m_player, {this, &CityTaskUIPanel::OnPlayerChanged});
   Listen(m_player, "EscortState", {this, &CityTaskUIPanel::OnEscortState});
-  Listen(m_player, "ActiveInfo", {this, &CityTaskUIPanel::OnActiveInfo});
-  Listen(m_player, "RingCtlRec", {this, &CityTaskUIPanel::OnRingCtl});
+  Listen<DailyActivities>(m_player, {this, &CityTaskUIPanel::OnActiveInfo});
+  Listen<RingProgress>(m_player, {this, &CityTaskUIPanel::OnRingCtl});
   Listen<PartLevels>(m_player, {this, &CityTaskUIPanel::RefreshList});
   Listen<TaskLoops>(m_player, {this, &CityTaskUIPanel::ShowPurse});
   Listen<TeamMembers>(m_player, {this, &CityTaskUIPanel::ShowTeamCount});

@@ -1,13 +1,12 @@
 // The chain of rings: how far the player is with the present one. Stars fly when he comes further.
 #include "behaviour/links/hyperlink_manager.h"
 #include "hud/tracker/city_task_ui_panel.h"
+#include "records/tasks.h"
 #include "tables/items.h"
 #include "tables/rules.h"
 #include "tables/skill_clones.h"
 #include "ui/effects/ui_effect.h"
 #include "ui/motion/simple_tween.h"
-
-static constexpr const char *finished = "RingRecord", *present = "RingCtlRec";
 
 void CityTaskUIPanel::InitRings() {
   for (int i = 0; i < stars; ++i) {
@@ -46,11 +45,9 @@ void CityTaskUIPanel::OnRingCtl(
 void CityTaskUIPanel::InitCJGTrace() {
   SetActive(ui.progress, false);
   m_taskCJGID = 0;
-  if (m_player->GetRecordRowNum(finished) >= ConfigManager::Get<RingMainCfgLoader>()->GetRingCount() ||
-      m_player->GetRecordRowNum(present) == 0)
-    return;
-  auto value = [&](int column) { return m_player->GetRecordValue(present, 0, column).GetInt(); };
-  m_taskCJGID = value(0);
+  if (WonRings::Of(m_player).Count() >= ConfigManager::Get<RingMainCfgLoader>()->GetRingCount()) return;
+  const RingProgress his = RingProgress::Of(m_player)[0];
+  m_taskCJGID = his.ring;
   auto ring = ConfigManager::Get<RingMainCfgLoader>()->GetConfig(m_taskCJGID);
   if (!ring || !ui.progress) return;
   auto event = ConfigManager::Get<SkillCloneCfgLoader>()->GetConfig(ring->NeedEventID);
@@ -59,7 +56,7 @@ void CityTaskUIPanel::InitCJGTrace() {
   auto thing = GameItemUtil::GetItemMainCfg(event->GetItemByProf(profession));
   Ref<RuleCfg> skill = thing ? FindRule(ParseInt(thing->CustomArgs)) : nullptr;
   if (!skill) return;
-  const float share = value(3) < 1 ? 0 : float(value(2)) / float(value(3));
+  const float share = his.Share();
   const Ref<Node> block(ui.progress->node);
   SetPhoto({block, "photo/icon"}, skill->SkillIcon);
   SetText({block, "headline"}, GetLanguageText(ring->TitleContent + "_" + std::to_string(profession)));

@@ -21,7 +21,7 @@ class TrackedTasks {
   static int AcceptedOf(TaskLineType line);  // the last one of it; 0: none
   static int MainTask() { return AcceptedOf(TaskLineType::TASK_LINE_MAINLINE); }
 
-  // Activities that the player's record "ActiveInfo" has open, with the panel that each button of theirs opens.
+  // Activities that are open to the player by DailyActivities, with the panel that each button of theirs opens.
   static std::map<int, std::string> OpenActivities();
 
  private:

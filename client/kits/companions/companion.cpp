@@ -3,6 +3,7 @@
 #include "core/texts/language.h"
 #include "net/net_object_manager.h"
 #include "net/server_time_manager.h"
+#include "records/companions.h"
 #include "tables/property_texts.h"
 #include "tables/skills.h"
 #include "ui/items/consume_helper.h"
@@ -51,10 +52,8 @@ int Companion::UnlockedSkills() const {
   return opening ? int(std::ranges::count_if(*opening, [&](auto& row) { return row->Level <= has; })) : 0;
 }
 int Companion::SkillNow(int skill) const {
-  for (int row = 0; row < object->GetRecordRowNum("PassiveSkillRec"); ++row) {
-    const int known = object->GetRecordValue("PassiveSkillRec", row, 1).GetInt();
-    if (auto its = FindSkill(known); its && its->BaseSkill == skill) return known;
-  }
+  for (const CompanionSkills& known : CompanionSkills::Of(object))
+    if (auto its = FindSkill(known.active); its && its->BaseSkill == skill) return known.active;
   return skill;
 }
 int Companion::Slot() const {

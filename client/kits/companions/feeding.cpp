@@ -24,13 +24,7 @@ std::vector<Row<CommonGrowthFosterCfg>> FoodOf(Fed who) {
   return food;
 }
 
-int GetFosterLevel(int food) {
-  Ref<NetObject> player = MainPlayer();
-  for (int row = 0; row < player->GetRecordRowNum("FosterRec"); ++row)
-    if (player->GetRecordValue("FosterRec", row, 0).GetInt() == food)
-      return player->GetRecordValue("FosterRec", row, 1).GetInt();
-  return 0;
-}
+int GetFosterLevel(int food) { return FosterCounts::Find(MainPlayer(), food)->fed; }
 
 bool CanFeed(const CommonGrowthFosterCfg& food) {
   return CountOf(food.ConsumeItem) > 0 && GetFosterLevel(food.ID) < food.MaxCount;

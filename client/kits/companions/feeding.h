@@ -21,7 +21,7 @@ void Feed(const CommonGrowthFosterCfg& food);       // asks the server, or says 
 //   void OnStart() override { food->Show(); }
 //   void Register() override {
 //     Listen(VIEW_ID_EQUIP_BAG, {food.get(), &FeedingStrip::Show});
-//     Listen(MainPlayer(), "FosterRec", AnyChange({food.get(), &FeedingStrip::Show}));
+//     Listen<FosterCounts>(MainPlayer(), {food.get(), &FeedingStrip::Show});
 //   }
 //   void OnImageClick(int, Ref<Node> place) { food->Tap(place); }
 class FeedingStrip : public Object {

@@ -3,6 +3,7 @@
 #include "core/texts/numbers.h"
 #include "kits/companions/companion_figure.h"
 #include "net/any_change.h"
+#include "records/companions.h"
 #include "records/equipment.h"
 #include "tables/properties.h"
 #include "tables/property_texts.h"
@@ -42,7 +43,7 @@ void GrowthPanel::Init() {
 }
 void GrowthPanel::Register() {
   Listen(VIEW_ID_EQUIP_BAG, {food_.get(), &FeedingStrip::Show});
-  Listen(MainPlayer(), "FosterRec", AnyChange({food_.get(), &FeedingStrip::Show}));
+  Listen<FosterCounts>(MainPlayer(), {food_.get(), &FeedingStrip::Show});
   Listen(MainPlayer(), "CutePet", {this, &GrowthPanel::Refresh}, Hears::WhileShown);
   Listen(MainPlayer(), "FightPet", {this, &GrowthPanel::Refresh}, Hears::WhileShown);
   Listen<AddedProperties>(MainPlayer(), {this, &GrowthPanel::Refresh}, Hears::WhileShown);

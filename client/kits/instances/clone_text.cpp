@@ -4,7 +4,9 @@
 #include "core/texts/language.h"
 #include "core/texts/numbers.h"
 #include "net/net_object_manager.h"
+#include "records/buffs.h"
 #include "records/instances.h"
+#include "records/team.h"
 #include "tables/rules.h"
 
 namespace {
@@ -22,7 +24,7 @@ std::string OfPlayer(const std::string& name) {
     return bonus < 1 ? GameItemUtil::GetLanguage("EmoshenyuanPanel_17") : std::to_string(bonus) + "%";
   }
   if (name == "TeamID") {
-    const int mates = MainPlayer()->GetRecordRowNum("team_rec");
+    const int mates = TeamMembers::Of(MainPlayer()).Count();
     if (mates < 2) return GameItemUtil::GetLanguage("EmoshenyuanPanel_18");
     return std::to_string(Percent(ParseDouble(SystemValue("exp", "team" + std::to_string(mates))))) + "%";
   }
@@ -79,11 +81,9 @@ std::string GetCloneProp(CLONE_PROP_REC column, bool need_format) {
 
 int NanTianBonus() {
   constexpr int potion = 210001, potions = 3;
-  Ref<NetObject> player = MainPlayer();
-  for (int row = 0; player && row < player->GetRecordRowNum("buffer_rec"); ++row) {
-    const int buff = player->GetRecordValue("buffer_rec", row, 1).GetInt();
-    if (buff < potion || buff >= potion + potions) continue;
-    Ref<RuleCfg> rule = FindRule(buff);
+  for (const Buffs& its : Buffs::Of(MainPlayer())) {
+    if (its.buff < potion || its.buff >= potion + potions) continue;
+    Ref<RuleCfg> rule = FindRule(its.buff);
     const RuleList changes = rule ? rule->RecursiveFindChildByExecute("exe_modify_property") : RuleList();
     return changes.size() == 1 ? Percent(ParseDouble(changes.front()->GetProp("value"))) : 0;
   }

@@ -9,7 +9,7 @@ class RuleCfg;
 // What an instance says over itself while the player is in it: the title and the lines of an "exe_clone_text" of its
 // rule. In braces stands what is filled in:
 //
-//   {exp}               the player's own column of the scene's "clone_prop_rec"
+//   {exp}               the player's own column of the scene's CloneProps
 //   {%Level}            a property of the player
 //   {&PlayerCount * 2}  one of the scene, which may be reckoned with
 //   {3}                 the scene's "Temp3"
@@ -20,7 +20,7 @@ struct CloneText {
 CloneText ReadCloneText(const RuleCfg& node);
 std::string FillCloneText(const std::string& line, CloneText& text, bool onlyScene = false);
 
-// What the player himself has gained and bought here: the columns of "clone_prop_rec".
+// What the player himself has gained and bought here: the columns of CloneProps.
 ENUM(CLONE_PROP_REC, CLONE_PROP_REC_RGUID, CLONE_PROP_REC_EXP, CLONE_PROP_REC_INSPIRE_GLOBAL,
     CLONE_PROP_REC_INSPIRE_EXP, CLONE_PROP_REC_INSPIRE_CAPITAL0, CLONE_PROP_REC_INSPIRE_CAPITAL1);
 std::string GetCloneProp(CLONE_PROP_REC column, bool need_format);

@@ -2,8 +2,10 @@
 
 #include "core/config/system_cfg.h"
 #include "net/any_change.h"
+#include "records/daily.h"
 #include "records/events.h"
 #include "records/team.h"
+#include "records/vip.h"
 #include "tables/drops.h"
 #include "tables/event_shows.h"
 #include "tables/vip.h"
@@ -22,7 +24,8 @@ void TrialPage::OnStart() {
   ShowEvent();
 }
 void TrialPage::Register() {
-  for (const char* record : {"VIPLimitRec", "play_back_rec", "event_completed_rec", "event_use_item_rec"})
+  for (const char* record :
+      {VipLimits::Record, MissedActivities::Record, EventCounts::Record, EntriesOfThings::Record})
     Listen(MainPlayer(), record, AnyChange({this, &TrialPage::ShowLeft}));
   for (const char* counter : {"StageTempleCount", "FactionCloneCount"})
     Listen(MainPlayer(), counter, {this, &TrialPage::ShowLeft});

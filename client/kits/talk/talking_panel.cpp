@@ -4,6 +4,7 @@
 #include "entity/registry/entity_manager.h"
 #include "kits/talk/chat_line.h"
 #include "net/server_time_manager.h"
+#include "records/chat.h"
 #include "records/notices.h"
 #include "services/chat/chat_markup.h"
 #include "services/chat/chat_module_manager.h"
@@ -13,8 +14,6 @@
 
 REGISTER(ChatItemCell);
 REGISTER(ChatPhraseCell);
-
-static constexpr const char* phrases = "quick_language_rec";
 
 void TalkingPanel::Init() {
   ReadManifest(line);
@@ -111,16 +110,16 @@ void TalkingPanel::AddPlace() {
 // ---- ready phrases: the player's own, or those of the game by their keys
 
 std::string TalkingPanel::Phrase(int index) const {
-  const std::string text = MainPlayer()->GetRecordValue(phrases, index, 1).GetString();
+  const std::string text = ReadyPhrases::Of(MainPlayer())[index].text;
   return text.starts_with("chat_edit") ? GetLanguageText(text) : text;
 }
 void TalkingPanel::ShowPhrases() {
   ShowAdditions(line.QuickLanguageTrans);
-  line.QuickLanguageTrans->Resume(MainPlayer()->GetRecordRowNum(phrases));
+  line.QuickLanguageTrans->Resume(ReadyPhrases::Of(MainPlayer()).Count());
 }
 void TalkingPanel::EditPhrase(int, Ref<Node> button) {
   const int row = line.QuickLanguageTrans->GetIndex(button);
-  replaceLanguageIndex = MainPlayer()->GetRecordValue(phrases, row, 0).GetInt();
+  replaceLanguageIndex = ReadyPhrases::Of(MainPlayer())[row].phrase;
   line.quickLanguageInput->text = Phrase(row);
   SetActive(line.QuickLanguageEdits, true);
 }

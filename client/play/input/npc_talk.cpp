@@ -34,13 +34,11 @@ void NpcTalk::InitManager() {
 
 bool NpcTalk::Serve(const NpcCfg& row, const Ref<BaseEntity>& npc) {
   constexpr int switchesLine = 99;
-  constexpr const char* lines = "scene_distri_rec";
   if (row.TouchID == KeptByABeast)
     PanelManager::OpenPanel("DefeatBuyPanel", UILAYER::NORMAL,
         {int(npc->netObject->GetPropLong("MasterID")), int(npc->netObject->GetPropLong("LifeTimeNPC") / 1000)});
-  Ref<NetObject> scene = NetObjectManager::Scene();
-  if (row.TouchID == switchesLine && scene->GetRecordValue(lines, 0, 1).GetInt() > 0)
-    Send(SwitchLine{.line = scene->GetRecordValue(lines, 0, 0).GetInt()});
+  const SceneLines first = SceneLines::Of(NetObjectManager::Scene())[0];
+  if (row.TouchID == switchesLine && first.count > 0) Send(SwitchLine{.line = first.scene});
   return row.TouchID > 0;
 }
 
@@ -57,20 +55,16 @@ void NpcTalk::Greet(const NpcCfg& row) {
 
 
 int NpcTalk::GetTaskIDByCanSubmit(NetObject& npc, NetObject&) {
-  for (int i = 0; i < npc.GetRecordRowNum("TaskCanSubmit"); ++i) {
-    const int task = npc.GetRecordValue("TaskCanSubmit", i, 0).GetInt();
-    if (const auto info = TaskBook::Find(task); info && info->IsDone()) return task;
-  }
+  for (const AwaitedTasks& its : AwaitedTasks::Of(npc))
+    if (const auto info = TaskBook::Find(its.task); info && info->IsDone()) return its.task;
   return -1;
 }
 
 static int NextOfLoop(NetObject& npc, int line) {
   const auto loop = line > 0 ? TaskBook::Loop(line) : std::nullopt;
   if (!loop || loop->loopStatus != TaskStatus::Acceptable) return -1;
-  for (int i = 0; i < npc.GetRecordRowNum("TaskCanAccept"); ++i) {
-    const int task = npc.GetRecordValue("TaskCanAccept", i, 0).GetInt();
-    if (Row<TaskMainCfg> row = FindTask(task); row && row->Line == line) return task;
-  }
+  for (const GivenTasks& its : GivenTasks::Of(npc))
+    if (Row<TaskMainCfg> row = FindTask(its.task); row && row->Line == line) return its.task;
   return -1;
 }
 
@@ -78,8 +72,8 @@ static int NextOfLoop(NetObject& npc, int line) {
 int NpcTalk::GetTaskIDByCanAccept(NetObject& npc, NetObject& player, int line) {
   constexpr int acceptable = -2;
   if (const int task = NextOfLoop(npc, line); task > 0) return task;
-  for (int i = 0; i < npc.GetRecordRowNum("TaskCanAccept"); ++i) {
-    const int task = npc.GetRecordValue("TaskCanAccept", i, 0).GetInt();
+  for (const GivenTasks& its : GivenTasks::Of(npc)) {
+    const int task = its.task;
     Row<TaskMainCfg> row = FindTask(task);
     if (!row) continue;
     if (ComesInLoops(row->Line) ? TaskLoops::Has(player, &TaskLoops::status, acceptable)
@@ -164,15 +158,12 @@ void NpcTalk::OpenTask(const Ref<BaseEntity>& npc) {
     return;
   }
   NetObject& its = *npc->netObject;
-  const int submittable = its.GetRecordRowNum("TaskCanSubmit");
-  for (int i = 0; i < submittable; ++i) {
-    const int task = its.GetRecordValue("TaskCanSubmit", i, 0).GetInt();
-    if (Row<TaskMainCfg> row = FindTask(task); row && row->Line == int(TaskLineType::TASK_LINE_MAINLINE)) {
-      OpenChat(npc, task);
+  for (const AwaitedTasks& awaited : AwaitedTasks::Of(its))
+    if (Row<TaskMainCfg> row = FindTask(awaited.task); row && row->Line == int(TaskLineType::TASK_LINE_MAINLINE)) {
+      OpenChat(npc, awaited.task);
       return;
     }
-  }
-  const int task = submittable ? -1 : GetTaskIDByCanAccept(its, *player);
+  const int task = AwaitedTasks::Of(its).Count() > 0 ? -1 : GetTaskIDByCanAccept(its, *player);
   if (task <= 0) return Attend(npc);
   if (OpenChat(npc, task)) CallPanel("TaskChatPanel", "SpecailDeal");
 }

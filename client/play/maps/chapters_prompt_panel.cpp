@@ -1,5 +1,6 @@
 #include "figures/ui_model.h"
 #include "platform/widgets/canvas_group.h"
+#include "records/tasks.h"
 #include "tables/scenes.h"
 #include "tables/skill_clones.h"
 #include "tables/tasks.h"
@@ -65,10 +66,7 @@ class ChaptersPromptPanel : public UIBase {
 
   // What the ring that the player is after shows, if he is after one.
   std::string ModelName() const {
-    Ref<NetObject> player = MainPlayer();
-    const int ring =
-        player && player->GetRecordRowNum("RingCtlRec") > 0 ? player->GetRecordValue("RingCtlRec", 0, 0).GetInt() : 0;
-    auto row = ConfigManager::Get<RingMainCfgLoader>()->GetConfig(ring);
+    auto row = ConfigManager::Get<RingMainCfgLoader>()->GetConfig(RingProgress::Of(MainPlayer())[0].ring);
     auto challenge = row ? ConfigManager::Get<SkillCloneCfgLoader>()->GetConfig(row->NeedEventID) : nullptr;
     return challenge ? challenge->ModelName : "";
   }

@@ -341,12 +341,12 @@ class MapPanel : public UIBase, public PointerReceiver {
     std::vector<std::string> options;
     int shown = 0;
     m_mapLineDic.clear();
-    for (int row = 0; row < scene->GetRecordRowNum("scene_distri_rec"); ++row) {
-      if (scene->GetRecordValue("scene_distri_rec", row, 1).GetInt() <= 0) continue;
-      const int line = scene->GetRecordValue("scene_distri_rec", row, 0).GetInt();
-      if (line == scene->GetPropInt("SceneID")) shown = int(options.size());
+    for (int row = 0; row < SceneLines::Of(scene).Count(); ++row) {
+      const SceneLines line = SceneLines::Of(scene)[row];
+      if (line.count <= 0) continue;
+      if (line.scene == scene->GetPropInt("SceneID")) shown = int(options.size());
       options.push_back(GameItemUtil::GetLanguageThenFormat("MapPanel_1", {row + 1}));
-      m_mapLineDic.push_back(line);
+      m_mapLineDic.push_back(line.scene);
     }
     SetActive(lines, !options.empty());
     lines->options = options;
@@ -398,11 +398,8 @@ class MapPanel : public UIBase, public PointerReceiver {
   void OnEntityCreated(GameEventTypes, QuickVarList& args) {
     const auto [entity] = ArgumentsAs<Ref<BaseEntity>>(args);
     if (!entity || entity->Script() != "funcnpc") return;
-    NetObject& npc = *entity->netObject;
-    for (int row = 0; row < npc.GetRecordRowNum("TaskCanSubmit"); ++row) {
-      const int task = npc.GetRecordValue("TaskCanSubmit", row, 0).GetInt();
-      m_isTaskAccept |= AcceptedTasks::Find(m_player, task)->status == 1;
-    }
+    for (const AwaitedTasks& its : AwaitedTasks::Of(entity->netObject))
+      m_isTaskAccept |= AcceptedTasks::Find(m_player, its.task)->status == 1;
   }
 
   // The small map knows of the tasks.

@@ -11,6 +11,7 @@
 #include "play/input/input_manager.h"
 #include "play/input/led_way.h"
 #include "play/state/scene_data_manager.h"
+#include "records/bosses.h"
 #include "records/player_records.h"
 #include "tables/event_rules.h"
 #include "tables/ladder.h"
@@ -150,8 +151,8 @@ void SceneDataManager::OnAutoMove() {
 // The player whose boss it is, if he is here; otherwise his name is remembered.
 Ref<BaseEntity> SceneDataManager::OwnerOf(const Ref<BaseEntity>& boss) {
   NetObject& object = *boss->netObject;
-  if (object.GetPropLong("OwnerPlayerRGuid") < 1 || object.GetRecordRowNum("be_damage_rec") < 1) return nullptr;
-  const std::string name = object.GetRecordValue("be_damage_rec", 0, 1).GetString();
+  if (object.GetPropLong("OwnerPlayerRGuid") < 1 || BossDamage::Of(object).Count() < 1) return nullptr;
+  const std::string name = BossDamage::Of(object)[0].name;
   Ref<BaseEntity> owner = EntityManager::FindEntity<BaseEntity>(
       [&](BaseEntity& entity) { return entity.netObject->GetPropString("Name") == name; });
   if (!owner) autoMove_->ownerName = name;

@@ -5,6 +5,7 @@
 #include "net/server_time_manager.h"
 #include "play/state/scene_data_manager.h"
 #include "play/state/travel.h"
+#include "records/bosses.h"
 #include "tables/boss_info.h"
 
 static Ref<BossInfo> BossOf(int rule) {
@@ -32,12 +33,7 @@ std::string SceneDataManager::GetBossNextTime(int configID) {
 }
 
 void SceneDataManager::OnBossComes(const BossComes& comes) {
-  Ref<NetObject> player = NetObjectManager::MainPlayer();
-  const int rule = comes.event, count = player ? player->GetRecordRowNum(BOSS_NOTICE_REC_STR) : 0;
-  for (int row = 0; row < count; ++row)
-    if (player->GetRecordValue(BOSS_NOTICE_REC_STR, row, 0).GetInt() == rule) {
-      if (Ref<BossInfo> boss = BossOf(rule); boss && !OpensAtLevel(*boss))
-        CallPanel("CityPromptUIPanel", "ShowBossTip", {boss});
-      return;
-    }
+  if (!AwaitedBosses::Has(MainPlayer(), comes.event)) return;
+  if (Ref<BossInfo> boss = BossOf(comes.event); boss && !OpensAtLevel(*boss))
+    CallPanel("CityPromptUIPanel", "ShowBossTip", {boss});
 }

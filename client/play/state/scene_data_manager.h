@@ -78,7 +78,6 @@ class SceneDataManager : public ManagerTemplate<SceneDataManager> {
 
   // ---- bosses
 
-  static constexpr const char* BOSS_NOTICE_REC_STR = "boss_notice_rec";
   struct BossInfoData { int rule; Ref<BossInfo> bossInfo; int64_t nextTime; };
   static BossInfoData* m_nextTime(int rule);         // when the boss of that rule comes; none until the server tells
   static std::string GetBossNextTime(int configID);  // until it comes, as a text; "" when that is not known

@@ -1,6 +1,7 @@
 // Which activities have a button on the screen, and a red point: the player's records are asked each time.
 #include "base/text.h"
 #include "core/config/config_manager.h"
+#include "records/activities.h"
 #include "services/activities/activity_icon.h"
 #include "services/activities/new_activity_manage.h"
 #include "services/open_functions.h"
@@ -55,11 +56,7 @@ static bool IsLocked(int activity) {
 }
 
 bool Manage::IsNewActivity(int activity) {
-  if (!IsActivityOpen(activity) || IsLocked(activity)) return false;
-  Ref<NetObject> player = MainPlayer();
-  for (int row = 0; row < player->GetRecordRowNum("NewActNewAdd"); ++row)
-    if (player->GetRecordValue("NewActNewAdd", row, 0).GetInt() == activity) return true;
-  return false;
+  return IsActivityOpen(activity) && !IsLocked(activity) && NewActivities::Has(MainPlayer(), activity);
 }
 bool Manage::HaveNewActivity(ActivityPos place) {
   return std::ranges::any_of(Menu()->GetData(), [&](auto& activity) {

@@ -6,41 +6,17 @@
 
 REGISTER(NewActivityManage);
 
-// The columns of "NewActRecord".
-enum {
-  ColumnID,
-  ColumnType,
-  ColumnSubType,
-  ColumnKey,
-  ColumnData,
-  ColumnStep,
-  ColumnTotal,
-  ColumnStatus,
-  RecordColumns
-};
-
-static constexpr const char* recordOfParts = "NewActRecord";
-static constexpr const char* recordOfOpen = "NewActOpened";
-
 static Ref<INewActvity> Find(const NewActivityManage::Activities& parts, int key) {
   auto found = std::ranges::find(parts, key, [](auto& part) { return part->ActivityKey; });
   return found == parts.end() ? nullptr : *found;
 }
 
-template <class Use> static void ForRows(const Ref<NetObject>& player, const char* record, Use use) {
-  RecordRow values;
-  for (int row = 0; player && row < player->GetRecordRowNum(record); ++row)
-    if (player->GetRecordRow(record, row, values)) use(values);
-}
-
 std::optional<INewActvity::ActivityOpenInfo> INewActvity::GetOpenInfo(int activity) {
-  std::optional<ActivityOpenInfo> info;
-  ForRows(MainPlayer(), "NewActivityRec", [&](const RecordRow& row) {
-    if (info || row.size() < 6 || row[0].GetInt() != activity) return;
-    auto date = [&](int column) { return ServerTimeManager::ConvertDoubleToDateTime(row[column].GetDouble()); };
-    info = {date(2), date(3), date(4), row[1].GetInt(), row[5].GetInt()};
-  });
-  return info;
+  const auto times = ActivityTimes::Find(MainPlayer(), activity);
+  if (!times) return {};
+  const auto date = ServerTimeManager::ConvertDoubleToDateTime;
+  return ActivityOpenInfo{
+      date(times->start), date(times->end), date(times->pickUpUntil), times->openType, times->status};
 }
 bool INewActvity::IsOver(int activity) {
   const auto info = GetOpenInfo(activity);
@@ -70,9 +46,9 @@ void NewActivityManage::OnEnterScene(GameEventTypes, QuickVarList& args) {
   changes_.Listen<ActivityClaimed>({this, &NewActivityManage::OnGift});
   changes_.Listen<OpeningDay>({this, &NewActivityManage::OnServerOpenTime});
   LoadAllActivityData();
-  changes_.Listen(player_, recordOfParts, {this, &NewActivityManage::OnRecord});
-  changes_.Listen(player_, "NewActNewAdd", {this, &NewActivityManage::OnNews});
-  changes_.Listen(player_, recordOfOpen, {this, &NewActivityManage::OnOpened});
+  changes_.Listen<ActivityParts>(player_, {this, &NewActivityManage::OnRecord});
+  changes_.Listen<NewActivities>(player_, {this, [] { Tell(); }});
+  changes_.Listen<OpenActivities>(player_, {this, &NewActivityManage::OnOpened});
   ServerTimeManager::RequestServerOpenTime();
   changes_.Listen<NewActivityFiles>({this, &NewActivityManage::OnVersion});
   NewActivityVersionManage::Announce(NetObjectManager::Scene()->GetPropString("ActivityUpdateVersion"));
@@ -100,43 +76,38 @@ void NewActivityManage::LoadAllActivityData() {
   player_ = MainPlayer();
   if (!player_) return;
   RegistrationRewardType = player_->GetPropInt("SignInLoopCount");
-  if (player_->GetRecordRowNum(recordOfParts) == 0) return;
+  if (ActivityParts::Of(player_).Count() == 0) return;
   const std::map<int, Activities> before = activities_;
   for (auto& [id, parts] : activities_) parts.clear();
-  ForRows(player_, recordOfParts, [&](const RecordRow& row) { AddNewActivity(row, before); });
+  for (const ActivityParts& row : ActivityParts::Of(player_)) AddNewActivity(row, before);
 }
 
-void NewActivityManage::AddNewActivity(const RecordRow& row, const std::map<int, Activities>& before) {
-  if (row.size() < RecordColumns) return;
-  const int activity = row[ColumnID].GetInt(), key = row[ColumnKey].GetInt();
-  Activities& parts = activities_[activity];
-  Ref<INewActvity> part = Find(parts, key);
+void NewActivityManage::AddNewActivity(const ActivityParts& row, const std::map<int, Activities>& before) {
+  Activities& parts = activities_[row.activity];
+  Ref<INewActvity> part = Find(parts, row.key);
   if (!part) {
-    if (auto known = before.find(activity); known != before.end()) part = Find(known->second, key);
+    if (auto known = before.find(row.activity); known != before.end()) part = Find(known->second, row.key);
     if (!part) part = New<INewActvity>();
     parts.push_back(part);
   }
-  part->ActivityID = activity;
-  part->MainType = row[ColumnType].GetInt();
-  part->SubType = row[ColumnSubType].GetInt();
-  part->ActivityKey = key;
-  part->ActivityData = row[ColumnData].GetString();
-  part->Cur_step = row[ColumnStep].GetInt();
-  part->Total_step = row[ColumnTotal].GetInt();
-  part->Status = NewActivityStatus(row[ColumnStatus].GetInt());
+  part->ActivityID = row.activity;
+  part->MainType = row.type;
+  part->SubType = row.subType;
+  part->ActivityKey = row.key;
+  part->ActivityData = row.data;
+  part->Cur_step = row.progress;
+  part->Total_step = row.target;
+  part->Status = NewActivityStatus(row.status);
 }
 
 void NewActivityManage::OnOpened(
     Ref<NetObject> player, const std::string&, Changes change, int row, int, const Variant& before) {
-  if (change == Changes::AddRow) OnAddNewActivity(player->GetRecordValue(recordOfOpen, row, 0).GetInt());
-  auto removed = change == Changes::RemoveRow ? before.GetObject<Box<RecordRow>>() : nullptr;
-  if (removed && !removed->value.empty()) OnDeleteNewActivity(removed->value[0].GetInt());
+  if (change == Changes::AddRow) OnAddNewActivity(OpenActivities::Of(player)[row].activity);
+  if (change == Changes::RemoveRow) OnDeleteNewActivity(OpenActivities::Removed(before).activity);
 }
 void NewActivityManage::OnAddNewActivity(int activity) {
   RegistrationRewardType = player_->GetPropInt("SignInLoopCount");
-  ForRows(player_, recordOfParts, [&](const RecordRow& row) {
-    if (row[ColumnID].GetInt() == activity) AddNewActivity(row);
-  });
+  for (const ActivityParts& row : ActivityParts::Of(player_)) if (row.activity == activity) AddNewActivity(row);
   Notify(ActivityUpdateType::Add, activity);
   Tell();
 }
@@ -147,24 +118,22 @@ void NewActivityManage::OnDeleteNewActivity(int activity) {
   Tell();
 }
 
-// New rows of an activity that isn't open yet wait for its row of "NewActOpened".
+// New rows of an activity that isn't open yet wait for its row of OpenActivities.
 void NewActivityManage::OnRecord(
     Ref<NetObject> player, const std::string&, Changes change, int row, int column, const Variant&) {
-  RecordRow values;
   const bool isNew = change == Changes::AddRow;
-  if ((!isNew && change != Changes::SetValue) || !player->GetRecordRow(recordOfParts, row, values) ||
-      values.size() < RecordColumns)
-    return;
-  const int activity = values[ColumnID].GetInt();
+  if (!isNew && change != Changes::SetValue) return;
+  const ActivityParts its = ActivityParts::Of(player)[row];
+  const int activity = its.activity;
   if (isNew) {
     if (IsActivityOpen(activity)) OnAddNewActivity(activity);
     return;
   }
   if (!IsActivityOpen(activity)) return LogError(Format("this activity is not have activityID is:{0}", {activity}));
-  Ref<INewActvity> part = Find(Of(activity), values[ColumnKey].GetInt());
+  Ref<INewActvity> part = Find(Of(activity), its.key);
   if (!part) return;
-  AddNewActivity(values);
-  if (column == ColumnStatus) Tell();
+  AddNewActivity(its);
+  if (column == ActivityParts::Column(&ActivityParts::status)) Tell();
   Notify(ActivityUpdateType::Update, activity, part);
 }
 

@@ -7,12 +7,13 @@
 #include "tables/activity_templates.h"
 
 struct ActivityClaimed;
+struct ActivityParts;
 struct NewActivityFiles;
 
 enum class NewActivityStatus { Init = -1, Suc, Completed };  // not reached yet, to be claimed, claimed
 enum class ActivityUpdateType { Add, Delete, Update, Gift_Suc };
 
-// How far the player is with one part of an activity: a row of his record "NewActRecord".
+// How far the player is with one part of an activity: a row of his ActivityParts.
 struct INewActvity : Object {
   int ActivityID = 0;
   int MainType = 0;    // the template
@@ -87,10 +88,9 @@ class NewActivityManage : public ManagerTemplate<NewActivityManage> {
   void OnVersion(const NewActivityFiles& files);
   void OnRecord(Ref<NetObject>, const std::string&, Changes change, int row, int column, const Variant&);
   void OnOpened(Ref<NetObject>, const std::string&, Changes change, int row, int, const Variant& before);
-  void OnNews(Ref<NetObject>, const std::string&, Changes, int, int, const Variant&) { Tell(); }
 
   void LoadAllActivityData();
-  void AddNewActivity(const RecordRow& row, const std::map<int, Activities>& before = {});
+  void AddNewActivity(const ActivityParts& row, const std::map<int, Activities>& before = {});
   void OnAddNewActivity(int activity);
   void OnDeleteNewActivity(int activity);
   void Notify(ActivityUpdateType change, int activity, const Ref<INewActvity>& part = nullptr);

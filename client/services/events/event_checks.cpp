@@ -1,6 +1,8 @@
 #include "services/events/event_checks.h"
 
 #include "core/texts/language.h"
+#include "records/daily.h"
+#include "records/events.h"
 #include "records/player_records.h"
 #include "records/tasks.h"
 #include "services/vip.h"
@@ -12,14 +14,6 @@
 namespace RuleUtils {
 static int Int(const RuleCfg& node, std::string_view key) { return ParseInt(node.GetProp(key)); }
 
-// A cell of the first row that begins with a key.
-static std::optional<int> Find(std::string_view record, int key, int column) {
-  Ref<NetObject> player = MainPlayer();
-  for (int row = 0; player && row < player->GetRecordRowNum(record); ++row)
-    if (player->GetRecordValue(record, row, 0).GetInt() == key)
-      return player->GetRecordValue(record, row, column).GetInt();
-  return {};
-}
 static bool Refuse(std::string_view text, const std::vector<Variant>& args = {}) {
   GameItemUtil::ShowSystemMessageByLanguage(text, args);
   return false;
@@ -27,9 +21,9 @@ static bool Refuse(std::string_view text, const std::vector<Variant>& args = {})
 
 // ---- counts
 
-int GetEventFinishCount(int event) { return Find("event_completed_rec", event, 1).value_or(0); }
-int GetEventAddCount(int event) { return Find("event_add_count_rec", event, 1).value_or(0); }
-int GetActivityCount(int activity) { return Find("play_back_rec", activity, 5).value_or(0); }
+int GetEventFinishCount(int event) { return EventCounts::Find(MainPlayer(), event)->doneToday; }
+int GetEventAddCount(int event) { return AddedEntries::Find(MainPlayer(), event)->extraTimes; }
+int GetActivityCount(int activity) { return MissedActivities::Find(MainPlayer(), activity)->added; }
 int GetEeventTotalCount(int event) {
   const Ref<RuleCfg> rule = FindRule(event);
   return rule ? std::max(0, Int(*rule, "CompletedCount")) : 0;
@@ -42,7 +36,11 @@ std::string GetEventFinishCountStr(const Ref<RuleCfg>& event) {
 }
 
 static const CountsOfPlayer counts{.cell = [](std::string_view record, int key, int column) {
-  return Find(record, key, column).value_or(0);
+  Ref<NetObject> player = MainPlayer();
+  for (int row = 0; player && row < player->GetRecordRowNum(record); ++row)
+    if (player->GetRecordValue(record, row, 0).GetInt() == key)
+      return player->GetRecordValue(record, row, column).GetInt();
+  return 0;
 }, .number = [](std::string_view property) { return MainPlayer()->GetPropInt(property); }};
 int EventsLeft(const RuleCfg& event) { return EventsLeft(event, counts); }
 int EventsAllowed(const RuleCfg& event) { return EventsAllowed(event, counts); }
@@ -139,7 +137,7 @@ bool GuildLeagueChallenge() {
 // ---- what comes before
 
 bool CheckOldTaskSystemCompleted(int event) {
-  if (const auto state = Find("RingCtlRec", event, 4)) return *state == 1;
+  if (const auto ring = RingProgress::Find(MainPlayer(), event)) return ring->state == 1;
   return CompletedTasks::Has(MainPlayer(), event);
 }
 bool CheckPreEventCompleted(const Ref<RuleCfg>& event) {

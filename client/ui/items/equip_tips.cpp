@@ -43,9 +43,6 @@ std::string Bonus(int64_t packed, std::string_view format = "{0}+{1}") {
 int64_t Number(const Variant& value) {
   return value.type() == VariantType::STRING ? ParseLong(value.GetString()) : value.GetInt64();
 }
-int64_t Cell(const Ref<NetObject>& object, const char* record, int row, int column) {
-  return Number(object->GetRecordValue(record, row, column));
-}
 int64_t Prop(const Ref<NetObject>& object, const std::string& name) { return Number(object->GetProp(name)); }
 
 class Description {
@@ -135,10 +132,9 @@ class Description {
     std::vector<std::pair<int, int>> rolls;
     if (its.mode == Both) {
       for (auto& line : Rows())
-        if (line.record == "WingPropRec") rolls.emplace_back(line.quality, int(line.packed));
+        if (line.record == WingLuck::Record) rolls.emplace_back(line.quality, int(line.packed));
     } else
-      for (int roll = 0; roll < its.piece->GetRecordRowNum("WingPropRec"); ++roll)
-        rolls.emplace_back(int(Cell(its.piece, "WingPropRec", roll, 0)), int(Cell(its.piece, "WingPropRec", roll, 1)));
+      for (const WingLuck& roll : WingLuck::Of(its.piece)) rolls.emplace_back(roll.property, roll.value);
     for (auto [property, value] : luck ? rolls : std::vector<std::pair<int, int>>()) {
       std::string line =
           GetPropertyLanguageByType(property).value_or("") + ": " + GetPropValueContent(property, value, 1);
@@ -203,10 +199,12 @@ class Description {
     if (its.mode == Both) {
       const auto rows = Rows();
       for (auto line = rows.rbegin(); line != rows.rend(); ++line)
-        if (line->record == "legend_rec") add(line->quality, line->packed);
+        if (line->record == PieceLuck::Record) add(line->quality, line->packed);
     } else
-      for (int i = its.piece->GetRecordRowNum("legend_rec") - 1; i >= 0; --i)
-        add(int(Cell(its.piece, "legend_rec", i, 0)), Cell(its.piece, "legend_rec", i, 1));
+      for (int i = PieceLuck::Of(its.piece).Count() - 1; i >= 0; --i) {
+        const PieceLuck luck = PieceLuck::Of(its.piece)[i];
+        add(luck.quality, luck.property);
+      }
     return Joined(lines, "\n");
   }
   // What a new piece of the kind has by luck: certain where there is nothing else to come.
@@ -294,8 +292,8 @@ class Description {
         : ConfigManager::Get<ShopisticaCfgLoader>()->GetResetEquip(place, row->WeaponType);
     if (!costs) return "";
     std::vector<std::string> lines;
-    for (int line = 0; line < std::min(4, its.piece->GetRecordRowNum("wash_rec")); ++line) {
-      const int property = int(Cell(its.piece, "wash_rec", line, 1)), value = int(Cell(its.piece, "wash_rec", line, 2));
+    for (int line = 0; line < std::min(4, WashedLines::Of(its.piece).Count()); ++line) {
+      const int property = WashedLines::Of(its.piece)[line].property, value = WashedLines::Of(its.piece)[line].value;
       auto best = ConfigManager::Get<RestEquipPropCfgLoader>()->GetMaxValue(costs->front().Rprop, property);
       if (property == 0) continue;
       const std::string amount =

@@ -1,8 +1,10 @@
 #include "ui/red_points/red_points.h"
 
 #include "net/net_object_manager.h"
+#include "records/daily.h"
 #include "records/player_records.h"
 #include "platform/scene/scene.h"
+#include "records/red_points.h"
 #include "records/tasks.h"
 #include "ui/panels/ui_base.h"
 
@@ -39,14 +41,14 @@ void RedPoints::InitManager() {
 void RedPoints::FollowPlayer() {
   player_.EndAll();  // a new one in every scene
   Ref<NetObject> player = MainPlayer();
-  player_.Listen(player, "red_point_rec", {this, &RedPoints::OnChange});
-  for (int row = 0; player && row < player->GetRecordRowNum("red_point_rec"); ++row)
-    OnChange(player, "red_point_rec", NetObjectRecordChangeTypes::SetValue, row, 0, {});
+  player_.Listen<RedPointStates>(player, {this, &RedPoints::OnChange});
+  for (const RedPointStates& its : RedPointStates::Of(player)) Set(its.point, its.lit, its.details);
 }
 void RedPoints::OnChange(
-    Ref<NetObject> player, const std::string& record, NetObjectRecordChangeTypes change, int row, int, const Variant&) {
-  auto value = [&](int column) { return player->GetRecordValue(record, row, column); };
-  if (change == NetObjectRecordChangeTypes::SetValue) Set(value(0).GetInt(), value(1).GetInt(), value(2).GetString());
+    Ref<NetObject> player, const std::string&, NetObjectRecordChangeTypes change, int row, int, const Variant&) {
+  if (change != NetObjectRecordChangeTypes::SetValue) return;
+  const RedPointStates its = RedPointStates::Of(player)[row];
+  Set(its.point, its.lit, its.details);
 }
 
 void PanelRedPoints::OnEnable() { GameItemUtil::SetPanelAllRedPoint(node, part); }
@@ -84,16 +86,19 @@ void CellRedPoint::Show() {
 void DailyRedPoint::Follow(const Ref<Node>& dot) {
   dot_ = dot;
   changes_.EndAll();
-  for (const char* record : {"ActiveTime", "ActiveInfo", CompletedTasks::Record})
+  for (const char* record : {DailyEvents::Record, DailyActivities::Record, CompletedTasks::Record})
     changes_.Listen(MainPlayer(), record, {this, &DailyRedPoint::OnRecord});
   changes_.Listen(MainPlayer(), {this, &DailyRedPoint::OnProperty});
   Show();
 }
+template <class Record> static bool IsAnyToDo(int fromLevel) {
+  return MainPlayer()->GetPropInt("Level") >= fromLevel && Record::Has(MainPlayer(), &Record::flag, ToDo);
+}
 void DailyRedPoint::Show() {
   constexpr int OpensDailyActivities = 317;  // a task
-  using namespace GameItemUtil;
   SetActive(dot_,
-      TaskIsComplete(OpensDailyActivities) && (ShowDailyRedPoint("ActiveInfo") || ShowDailyRedPoint("ActiveTime")));
+      GameItemUtil::TaskIsComplete(OpensDailyActivities) &&
+          (IsAnyToDo<DailyActivities>(55) || IsAnyToDo<DailyEvents>(50)));
 }
 
 namespace GameItemUtil {
@@ -180,16 +185,4 @@ void SetRedPointClickStatu(int id, bool clicked) {
   if (redPoint* point = RedPoints::Find(id)) point->clickedThisLogin = clicked;
 }
 void ClearAllRedPointClickStatu() { RedPoints::Instance()->points.clear(); }
-
-bool ShowDailyRedPoint(std::string_view record) {
-  Ref<NetObject> player = MainPlayer();
-  if (!player) return false;
-  const int level = player->GetPropInt("Level");
-  if ((record == "ActiveTime" && level < 50) || (record == "ActiveInfo" && level < 55)) return false;
-  for (int row = 0; row < player->GetRecordRowNum(record); ++row) {
-    const Variant& value = player->GetRecordValue(record, row, 3);
-    if (!value.IsEmpty() && value.GetInt() == 0) return true;
-  }
-  return false;
-}
 }  // namespace GameItemUtil

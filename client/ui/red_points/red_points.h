@@ -12,7 +12,7 @@ struct redPoint {
   std::vector<int> Parts() const;
 };
 
-// The state of all red points, as the player's record "red_point_rec" says. Panels show it, see FollowRedPoints.
+// The state of all red points, as the player's RedPointStates say. Panels show it, see FollowRedPoints.
 class RedPoints : public ManagerTemplate<RedPoints> {
  public:
   std::map<int, redPoint> points;
@@ -97,5 +97,4 @@ std::vector<int> GetRedPointDic(std::string_view panel);  // all parts with a li
 void ShowOrHideRedPoint(int count, const Ref<LoopScrollView>& list, std::string_view panel);  // lasting
 void SetRedPointClickStatu(int id, bool clicked);
 void ClearAllRedPointClickStatu();  // at a login, for whoever plays next: forgets the points too
-bool ShowDailyRedPoint(std::string_view record);
 }  // namespace GameItemUtil

@@ -59,12 +59,8 @@ std::string ActivityPart::Text(const char* letter, size_t place) const {
   const auto values = Split(text_.attribute(letter).value(), ',');
   return place < values.size() ? std::string(values[place]) : "";
 }
-void ActivityPart::Set(int column, const Variant& value) {
-  Records parts = player.Record("NewActRecord");
-  if (!(parts.Get(row_, column) == value)) parts.Set(row_, column, value);
-}
 void ActivityPart::Step(int steps) {  // they change before what follows from them
-  Set(5, std::clamp(steps, 0, Target()));
+  Count(std::clamp(steps, 0, Target()));
   if (Steps() == Target() && GetStatus() == NotReached) SetStatus(Reached);
 }
 
@@ -89,31 +85,28 @@ void ActivityPart::Claim(const char* letter, const Picked& picked, int times) {
 // ---- open and closed
 
 // Those with that value in a column.
-static std::vector<ActivityPart> PartsWith(Player& p, int column, int value) {
+static std::vector<ActivityPart> PartsWith(Player& p, int32_t ActivityParts::* column, int value) {
   std::vector<ActivityPart> parts;
   std::map<int, Ref<Document>> documents;
-  Records rows = p.Record("NewActRecord");
+  const auto rows = ActivityParts::Of(p);
   for (int row = 0; row < rows.Count(); ++row) {
-    if (rows.Get(row, column).GetInt() != value) continue;
-    const int activity = rows.Get(row, 0).GetInt();
-    auto [document, isNew] = documents.try_emplace(activity);
-    if (isNew) document->second = DocumentOf(activity);
+    const ActivityParts its = rows[row];
+    if (its.*column != value) continue;
+    auto [document, isNew] = documents.try_emplace(its.activity);
+    if (isNew) document->second = DocumentOf(its.activity);
     if (ActivityPart part(p, row, document->second); part.IsInDocument()) parts.push_back(part);
   }
   return parts;
 }
-std::vector<ActivityPart> PartsOfActivity(Player& p, int activity) { return PartsWith(p, 0, activity); }
-std::vector<ActivityPart> PartsOf(Player& p, int type) { return PartsWith(p, 1, type); }
-
-static bool IsBefore(Player& p, int activity, int end) {
-  Records open = p.Record("NewActivityRec");
-  const int row = open.Find(0, activity);
-  return row >= 0 && p.world.LocalDate() < open.Get(row, end).GetDouble();
+std::vector<ActivityPart> PartsOfActivity(Player& p, int activity) {
+  return PartsWith(p, &ActivityParts::activity, activity);
 }
-bool Runs(Player& p, int activity) { return IsBefore(p, activity, 3); }
-bool CanClaim(Player& p, int activity) { return IsBefore(p, activity, 4); }
+std::vector<ActivityPart> PartsOf(Player& p, int type) { return PartsWith(p, &ActivityParts::type, type); }
 
-// Rows of the document that the player does not have yet. Clients read an activity when its row of "NewActOpened"
+bool Runs(Player& p, int activity) { return p.world.LocalDate() < ActivityTimes::Find(p, activity)->end; }
+bool CanClaim(Player& p, int activity) { return p.world.LocalDate() < ActivityTimes::Find(p, activity)->pickUpUntil; }
+
+// Rows of the document that the player does not have yet. Clients read an activity when its row of OpenActivities
 // comes, and hear of changes from then on.
 static void AddParts(Player& p, const INewActivityXmlLoader& activity) {
   Ref<Document> document = DocumentOf(activity.ActivityId);
@@ -121,20 +114,23 @@ static void AddParts(Player& p, const INewActivityXmlLoader& activity) {
   std::set<int> known;
   for (const ActivityPart& part : PartsOfActivity(p, activity.ActivityId)) known.insert(part.Key());
   const ActivityTemplate& its = TemplateOf(activity.ModelStyle);
-  const int first = p.Record("NewActRecord").Count();
-  std::vector<RecordRow> parts;
+  const int first = ActivityParts::Of(p).Count();
+  std::vector<ActivityParts> parts;
   for (pugi::xml_node row : document->xml.child("Table").children("Row")) {
     if (!known.insert(row.attribute("a").as_int()).second) continue;
     const auto targets = Split(row.attribute(its.target).value(), ',');
     const int target = std::max(1, its.place < targets.size() ? ParseInt(targets[its.place]) : 0);
-    parts.push_back({activity.ActivityId, activity.ModelStyle, ParseInt(targets[0]) * its.kinds,
-        row.attribute("a").as_int(), "", 0, target, int(ActivityPart::NotReached)});
+    parts.push_back({.activity = activity.ActivityId,
+        .type = activity.ModelStyle,
+        .subType = ParseInt(targets[0]) * its.kinds,
+        .key = row.attribute("a").as_int(),
+        .target = target,
+        .status = ActivityPart::NotReached});
   }
-  const int count = int(parts.size());
-  if (count > 0) p.Record("NewActRecord").AddRows(std::move(parts));
-  if (p.Record("NewActOpened").Find(0, activity.ActivityId) < 0)
-    p.Record("NewActOpened").Add({activity.ActivityId, 1, 0, "", 1});
-  for (int row = first; its.begin && row < first + count; ++row) {
+  ActivityParts::Of(p).AddAll(parts);
+  if (!OpenActivities::Has(p, activity.ActivityId))
+    OpenActivities::Of(p).Add({.activity = activity.ActivityId, .server = 1, .status = 1});
+  for (int row = first; its.begin && row < first + int(parts.size()); ++row) {
     ActivityPart part(p, row, document);
     its.begin(part);
   }
@@ -178,7 +174,8 @@ void CountForPlace(ActivityPart& part, int64_t more) {
 }
 void CloseActivity(Player& p, int activity) {
   SendReached(PartsOfActivity(p, activity), "letter_earned_text");
-  for (const char* name : {"NewActRecord", "NewActivityRec", "NewActNewAdd", "NewActOpened"})
+  for (const char* name :
+      {ActivityParts::Record, ActivityTimes::Record, NewActivities::Record, OpenActivities::Record})
     for (Records rows = p.Record(name); rows.Find(0, activity) >= 0;) rows.Remove(rows.Find(0, activity));
 }
 
@@ -189,9 +186,13 @@ static void Open(Player& p, const INewActivityXmlLoader& activity) {
   const int day = p.world.DaysOpen();
   const bool isForAll = activity.openType == OpenType::AtOpenServer && days.first <= day && day <= days.last;
   const double today = DayNumber(p), end = today + std::max(1, days.last - std::max(days.first, day) + 1);
-  p.Record("NewActivityRec")
-      .Add({activity.ActivityId, int(activity.openType), isForAll ? today + days.first - day : today, end, end + 1, 1});
-  p.Record("NewActNewAdd").Add({activity.ActivityId});
+  ActivityTimes::Of(p).Put({.activity = activity.ActivityId,
+      .openType = int(activity.openType),
+      .start = isForAll ? today + days.first - day : today,
+      .end = end,
+      .pickUpUntil = end + 1,
+      .status = 1});
+  NewActivities::Of(p).Put({.activity = activity.ActivityId});
   AddParts(p, activity);
 }
 void OpenActivity(Player& p, int activity) {
@@ -204,13 +205,13 @@ struct EndedActivities { FIELD(std::vector<int>, byWord); };
 
 // What the menu allows on this day, for whoever made his role long ago, too.
 static void FollowMenu(Player& p) {
-  Records open = p.Record("NewActivityRec");
+  const auto open = ActivityTimes::Of(p);
   for (int row = open.Count() - 1; row >= 0; --row)
-    if (open.Get(row, 4).GetDouble() <= DayNumber(p)) CloseActivity(p, open.Get(row, 0).GetInt());
+    if (open[row].pickUpUntil <= DayNumber(p)) CloseActivity(p, open[row].activity);
   ForMenu([&](const INewActivityXmlLoader& activity) {
     const Days days = DaysOf(activity);
     const bool isDue = days.first <= p.world.DaysOpen() && p.world.DaysOpen() <= days.last;
-    if (p.Record("NewActivityRec").Find(0, activity.ActivityId) >= 0) AddParts(p, activity);
+    if (ActivityTimes::Has(p, activity.ActivityId)) AddParts(p, activity);
     else if (isDue && !std::ranges::count(p.State<EndedActivities>().byWord, activity.ActivityId)) Open(p, activity);
   });
 }
@@ -229,10 +230,7 @@ ANSWERS {
     if (part.GetStatus() != before || part.Steps() != steps)
       p.Send(ActivityClaimed{.activity = wish.activity, .part = wish.part});
   });
-  On<LookAtActivity>([](Player& p, const LookAtActivity& wish) {
-    Records news = p.Record("NewActNewAdd");
-    news.Remove(news.Find(0, wish.activity));
-  });
+  On<LookAtActivity>([](Player& p, const LookAtActivity& wish) { NewActivities::Of(p).RemoveOf(wish.activity); });
 
   On<AskWhoLeads>([](Player& p, const AskWhoLeads& wish) {
     const std::vector<ActivityPart> parts = PartsOfActivity(p, wish.activity);
@@ -247,10 +245,14 @@ ANSWERS {
   });
 
   When(ClockSetBack, [](Player& p) {  // what would only begin has begun today
-    Records open = p.Record("NewActivityRec");
-    for (int row = 0; row < open.Count(); ++row)
-      if (const double early = open.Get(row, 2).GetDouble() - DayNumber(p); early > 0)
-        for (const int date : {2, 3, 4}) open.Set(row, date, open.Get(row, date).GetDouble() - early);
+    auto open = ActivityTimes::Of(p);
+    for (int row = 0; row < open.Count(); ++row) {
+      ActivityTimes its = open[row];
+      const double early = its.start - DayNumber(p);
+      if (early <= 0) continue;
+      for (double* date : {&its.start, &its.end, &its.pickUpUntil}) *date -= early;
+      open.Set(row, its);
+    }
   });
 
   Word("activities VERSION: other files of activities wait on the update server", [](Player& p, Args a) {

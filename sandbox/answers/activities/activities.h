@@ -1,5 +1,6 @@
 #pragma once  // To open an activity by the calendar, count what players do for it, let them claim it: AddActivities, PartsOf
 #include "core/config/document.h"
+#include "records/activities.h"
 #include "sandbox/answers/answers.h"
 
 // Activities that come and go by the calendar: the menu in content/tables/activities/localMenu.tsv says from which day
@@ -18,7 +19,7 @@ namespace sandbox {
 
 using Picked = std::vector<int>;  // the things that the player has chosen among several; none: he had no choice
 
-// A row of an activity that is open for a player: one of his record "NewActRecord", and one of the document.
+// A row of an activity that is open for a player: one of his ActivityParts, and one of the document.
 class ActivityPart {
  public:
   enum Status { NotReached = -1, Reached, Claimed };
@@ -26,28 +27,30 @@ class ActivityPart {
   Player& player;
 
   bool IsInDocument() const { return bool(text_); }  // others nobody can do anything with
-  int Activity() const { return Column(0); }
-  int Type() const { return Column(1); }
-  int Key() const { return Column(3); }
-  int Steps() const { return Column(5); }
-  int Target() const { return Column(6); }
-  Status GetStatus() const { return Status(Column(7)); }
-  std::string Data() const { return player.Record("NewActRecord").Get(row_, 4).GetString(); }
+  int Activity() const { return Its().activity; }
+  int Type() const { return Its().type; }
+  int Key() const { return Its().key; }
+  int Steps() const { return Its().progress; }
+  int Target() const { return Its().target; }
+  Status GetStatus() const { return Status(Its().status); }
+  std::string Data() const { return Its().data; }
   std::string Text(const char* letter, size_t place = 0) const;  // of the document, among several values there
   Amounts Things(const char* letter, const Picked& picked = {}) const;  // for this player, or what he has picked
   int Number(const char* letter, size_t place = 0) const { return ParseInt(Text(letter, place)); }
 
-  void SetData(const std::string& data) { Set(4, data); }
-  void SetTarget(int target) { Set(6, target); }
+  void SetData(const std::string& data) { Set(&ActivityParts::data, data); }
+  void SetTarget(int target) { Set(&ActivityParts::target, target); }
   void Step(int steps);          // so far is the player; with the target it can be claimed
-  void Count(int steps) { Set(5, steps); }  // for rows on which the steps don't decide that
-  void SetStatus(Status status) { Set(7, int(status)); }
+  void Count(int steps) { Set(&ActivityParts::progress, steps); }  // for rows on which the steps don't decide that
+  void SetStatus(Status status) { Set(&ActivityParts::status, int(status)); }
   // gives them, or what was picked of them; then it is claimed
   void Claim(const char* rewards, const Picked& picked = {}, int times = 1);
 
  private:
-  int Column(int column) const { return player.Record("NewActRecord").Get(row_, column).GetInt(); }
-  void Set(int column, const Variant& value);
+  ActivityParts Its() const { return ActivityParts::Of(player)[row_]; }
+  template <class Field> void Set(Field ActivityParts::* column, const Field& value) {
+    ActivityParts::Of(player).Set(row_, column, value);
+  }
   int row_;
   Ref<Document> document_;
   pugi::xml_node text_;

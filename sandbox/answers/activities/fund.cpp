@@ -10,22 +10,21 @@ static constexpr const char* bought = "already buy";
 
 static bool IsPrice(const ActivityPart& part) { return part.Number("t") >= 1; }
 static void Grow(Player& p) {
-  Records open = p.Record("NewActOpened");
   for (ActivityPart& part : PartsOf(p, fund))
-    if (!IsPrice(part) && open.Get(open.Find(0, part.Activity()), 3).GetString() == bought) part.Step(p.Int("Level"));
+    if (!IsPrice(part) && OpenActivities::Find(p, part.Activity())->data == bought) part.Step(p.Int("Level"));
 }
 
 ANSWERS {
   AddActivities({.type = fund, .target = "b", .rewards = "c"});
   When(LevelReached, [](Player& p, int) { Grow(p); });
   On<BuyFund>([](Player& p, const BuyFund& wish) {
-    Records open = p.Record("NewActOpened");
-    const int row = open.Find(0, wish.activity);
-    if (!Runs(p, wish.activity) || open.Get(row, 3).GetString() == bought) return p.Error(NotPossibleNow);
+    OpenActivities open = *OpenActivities::Find(p, wish.activity);
+    if (!Runs(p, wish.activity) || open.data == bought) return p.Error(NotPossibleNow);
     for (const ActivityPart& part : PartsOfActivity(p, wish.activity)) {
       if (part.Type() != fund || !IsPrice(part)) continue;
       if (!Pay(p, {{Gold, part.Number("r", 2)}})) return p.Error(NotPossibleNow);
-      open.Set(row, 3, std::string(bought));
+      open.data = bought;
+      OpenActivities::Of(p).Put(open);
       Gets(p, "the fund");
       return Grow(p);
     }

@@ -39,13 +39,13 @@ static void NextDay(Player& p) {
   std::vector<ActivityPart> parts = PartsOf(p, signIn);
   if (parts.empty()) return;
   const int activity = parts[0].Activity();
-  const double began = p.Record("NewActivityRec").Get(p.Record("NewActivityRec").Find(0, activity), 2).GetDouble();
-  const int today = 1 + p.world.Today() - int(began);
+  ActivityTimes times = *ActivityTimes::Find(p, activity);
+  const int today = 1 + p.world.Today() - int(times.start);
   if (today > std::ranges::count_if(parts, IsDay)) {
     EndDay(p, signIn);
     p.Add("SignInLoopCount", 1);
-    Records open = p.Record("NewActivityRec");
-    open.Set(open.Find(0, activity), 2, double(p.world.Today()));
+    times.start = p.world.Today();
+    ActivityTimes::Of(p).Put(times);
     for (ActivityPart& part : parts) Begin(part);
     return;
   }

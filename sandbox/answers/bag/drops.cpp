@@ -4,6 +4,7 @@
 #include <cmath>
 
 #include "records/gains.h"
+#include "records/settings.h"
 #include "records/things.h"
 #include "sandbox/answers/answers.h"
 #include "sandbox/answers/bag/boxes.h"
@@ -33,9 +34,8 @@ struct Drops {
 // Whoever has set so picks up by himself what is his, of the kinds that he wants.
 bool WantsKind(Player& p, int thing) {
   const auto kind = PickupKindOf(thing);
-  Records kinds = p.Record("offline_pickup_rec");
-  const int row = kind ? kinds.Find(0, int(*kind)) : -1;
-  return row < 0 || kinds.Get(row, 1).GetInt() == 1;
+  const auto choice = kind ? PickUpChoices::Find(p, int(*kind)) : FoundRow<PickUpChoices>();
+  return !choice || choice->on == 1;
 }
 bool PicksUp(Player& p, int thing) { return p.Int("OffLineAutoPickUP") == 1 && WantsKind(p, thing); }
 // It is his, though he never walked up to it: he can't go back to an event.
@@ -58,9 +58,8 @@ void Announce(Player& to, Scene& scene, int key, const Lying& drop) {
 
 // Clients take it away when its row in the scene's list goes.
 void Forget(Scene& scene, int key) {
-  Records list = scene.Record("npc_drop_rec");
   scene.State<Drops>().lying.erase(key);
-  list.Remove(list.Find(0, int64_t(key)));
+  LyingKeys::Of(scene).RemoveOf(key);
 }
 
 std::map<int, ThingCount> OwnThere(Player& p, Scene& scene) {  // by their keys
@@ -137,7 +136,7 @@ void Drop(Scene& scene, Vec3 at, int item, int count, int64_t owner) {
   const int key = ++drops.last;
   const Lying& drop =
       drops.lying[key] = {.item = item, .count = count, .owner = owner, .x = at.x, .y = at.y, .z = at.z};
-  scene.Record("npc_drop_rec").Add({int64_t(key)});
+  LyingKeys::Of(scene).Add({.drop = key});
   // whoever is still loading hears of all that lies there
   for (auto& player : scene.Players())
     if (player->IsShown()) Announce(*player, scene, key, drop);

@@ -1,5 +1,6 @@
 #include "sandbox/answers/bag/kept.h"
 
+#include "records/equipment.h"
 #include "records/piece_work.h"
 #include "sandbox/world/bag_moments.h"
 #include "sandbox/world/saves.h"
@@ -12,12 +13,11 @@ std::string TipsOf(Item& item) {
   for (const char* work : PieceWork)
     if (item.Real(work) > 0) rows += Format(" {0}=\"{1}\"", {work, item.Real(work)});
   rows += "/>";
-  for (const std::string record : {"legend_rec", "WingPropRec"}) {
-    Records lines = item.Record(record);
-    for (int row = 0; row < lines.Count(); ++row)
-      rows += Format("<Row ID=\"1\" Rec=\"{0}\" Value=\"{1},{2}\"/>",
-          {record, lines.Get(row, 0).GetInt(), lines.Get(row, 1).GetInt64()});
-  }
+  const auto add = [&](const char* record, int first, int64_t second) {
+    rows += Format("<Row ID=\"1\" Rec=\"{0}\" Value=\"{1},{2}\"/>", {record, first, second});
+  };
+  for (const PieceLuck& luck : PieceLuck::Of(item)) add(PieceLuck::Record, luck.quality, luck.property);
+  for (const WingLuck& luck : WingLuck::Of(item)) add(WingLuck::Record, luck.property, luck.value);
   return "<Table>" + rows + "</Table>";
 }
 

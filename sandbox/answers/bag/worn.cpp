@@ -1,5 +1,6 @@
 #include "sandbox/answers/bag/worn.h"
 
+#include "records/equipment.h"
 #include "sandbox/answers/answers.h"
 #include "sandbox/answers/bag/may_part.h"
 #include "sandbox/answers/fight/strength.h"
@@ -61,7 +62,7 @@ bool Fits(Player& p, const Item& thing, int view, int slot) {
 
 bool MayPart(Item& piece) {
   auto row = FindPiece(piece.configId);
-  return row && !piece.HasGem() && piece.Record("wash_rec").Count() == 0 &&
+  return row && !piece.HasGem() && WashedLines::Of(piece).Count() == 0 &&
       !(row->SuitID > 1 && piece.Int("SuitLevel") > 0);
 }
 int WeaponTypeOf(const Item& weapon) {
@@ -81,8 +82,7 @@ static Ref<Item> WeaponInUse(Player& p) {
 static int64_t WorthOf(Item& weapon) {  // with its washed lines, and what it has by luck
   auto piece = PieceOf(weapon);
   std::vector<int64_t> luck;
-  for (int row = 0; row < weapon.Record("legend_rec").Count(); ++row)
-    luck.push_back(weapon.Record("legend_rec").Get(row, 1).GetInt64());
+  for (const PieceLuck& its : PieceLuck::Of(weapon)) luck.push_back(its.property);
   return piece ? std::max(int64_t(piece->EquipScore), weapon.Long("FightPower")) +
           GameItemUtil::GetFightPowerByPropList(luck)
                : 0;

@@ -145,7 +145,7 @@ void BeginNewDay(Player& p) {
   const bool waited = p.client && p.Int("SingleBossCount") <= 0;
   BeginDay(p);
   for (int event = firstAlone; waited && event <= lastAlone; ++event)
-    if (p.Record("boss_notice_rec").Find(0, event) >= 0) p.Send(BossComes{event});
+    if (AwaitedBosses::Has(p, event)) p.Send(BossComes{event});
 }
 }  // namespace
 

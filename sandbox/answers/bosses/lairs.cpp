@@ -129,7 +129,7 @@ void OnKilled(SceneObject& who, SceneObject*) {
   constexpr double ahead = 20;  // seconds: time to get there
   here->After(std::max(0.0, absence - ahead), {here.get(), [rule](Scene& later) {
     for (auto& player : later.world.accounts.Playing())
-      if (player->Record("boss_notice_rec").Find(0, rule) >= 0 && !IsCalledInVain(*player, rule))
+      if (AwaitedBosses::Has(player, rule) && !IsCalledInVain(*player, rule))
         player->Send(BossComes{rule});
   }});
 }
@@ -141,14 +141,9 @@ ANSWERS {
   LatestFollowNames<&LairKills::latest, &LairKill::killer>();
   On<AskBossTimes>(TellTimes);
   On<HearOfBoss>([](Player& p, const HearOfBoss& wish) {
-    Records wanted = p.Record("boss_notice_rec");
-    const int row = wanted.Find(0, wish.event);
-    if (!ConfigManager::Get<BossCloneLoader>()->GetConfigByID(wish.event) || (row >= 0) == wish.isWanted) return;
-    if (row < 0) {
-      wanted.Add({wish.event});
-    } else {
-      wanted.Remove(row);
-    }
+    if (!ConfigManager::Get<BossCloneLoader>()->GetConfigByID(wish.event)) return;
+    if (wish.isWanted) AwaitedBosses::Of(p).Put({.rule = wish.event});
+    else AwaitedBosses::Of(p).RemoveOf(wish.event);
   });
   On<AskBossFinds>(TellFinds);
   On<AskBossKillers>([](Player& p, const AskBossKillers& wish) { TellKillersOf(p, wish.boss); });

@@ -1,6 +1,7 @@
 #include "base/date_time.h"
 #include "core/config/system_cfg.h"
 #include "records/challenges.h"
+#include "records/daily.h"
 #include "records/events.h"
 #include "sandbox/answers/contests/standings.h"
 #include "sandbox/answers/events/courage.h"
@@ -59,7 +60,7 @@ ANSWERS {
           .way = Way::Shared,
           .mayCome =
               [](Player& p, const RuleCfg&) {
-    return p.Record("EventValidOpen").Find(0, OfTheDay) >= 0 || (p.Notice("system_91000222"), false);
+    return EventsToday::Has(p, OfTheDay) || (p.Notice("system_91000222"), false);
   },
           .began = BeginAgainstOne,
           .came =

@@ -1,6 +1,7 @@
 #include "sandbox/answers/companions/companions.h"
 
 #include "records/companions.h"
+#include "records/mounts.h"
 #include "sandbox/answers/answers.h"
 #include "sandbox/answers/bag/worn.h"
 #include "sandbox/answers/role/growth.h"
@@ -43,7 +44,7 @@ static void AddCompanions(Player& p, Gains& gains) {
     for (auto& [slot, companion] : p.Bag(view).Items()) {
       // a companion whose time is over adds nothing
       if (const int64_t until = companion->Long("EnableTime"); until > 0 && until <= p.world.Now()) continue;
-      const float lore = 1 + companion->Record("SelfAddPropRec").Get(0, 1).GetFloat();
+      const float lore = 1 + LoreGains::Of(companion)[0].share;
       gains.Add(GainsOf(*companion), lore);
     }
   AddSkills(p, gains);
@@ -52,17 +53,14 @@ static void AddCompanions(Player& p, Gains& gains) {
       if (auto piece = FindPiece(worn->configId)) gains.Add({piece->AddProp0, piece->AddProp1, piece->AddProp2});
   for (int view : {16, 17})
     for (auto& [slot, ally] : p.Bag(view).Items()) {
-      Records keepsakes = ally->Record("EquipRec");
-      for (int row = 0; row < keepsakes.Count(); ++row)
-        if (auto keepsake = GameItemUtil::GetItemMainCfg(keepsakes.Get(row, 1).GetInt()))
-          gains.Add(Unpack({keepsake->AddProp0}));
+      for (const Keepsakes& worn : Keepsakes::Of(ally))
+        if (auto keepsake = GameItemUtil::GetItemMainCfg(worn.item)) gains.Add(Unpack({keepsake->AddProp0}));
     }
-  Records fed = p.Record("FosterRec"), looks = p.Record("ActiveSkinRec");
-  for (int row = 0; row < fed.Count(); ++row)
-    if (auto food = ConfigManager::Get<CommonGrowthFosterCfgLoader>()->GetConfig(fed.Get(row, 0).GetInt()))
-      gains.Add(food->propLong, fed.Get(row, 1).GetFloat());
-  for (int row = 0; row < looks.Count(); ++row)
-    if (auto look = ConfigManager::Get<MountSkinCfgLoader>()->GetConfig(looks.Get(row, 0).GetInt()))
+  for (const FosterCounts& its : FosterCounts::Of(p))
+    if (auto food = ConfigManager::Get<CommonGrowthFosterCfgLoader>()->GetConfig(its.foster))
+      gains.Add(food->propLong, float(its.fed));
+  for (const MountSkins& known : MountSkins::Of(p))
+    if (auto look = ConfigManager::Get<MountSkinCfgLoader>()->GetConfig(known.skin))
       gains.Add({look->AddProp0, look->AddProp1, look->AddProp2});
   if (auto worn = ConfigManager::Get<MountSkinCfgLoader>()->GetConfig(p.Int("MountFacadeCfgId")))
     gains.Add(Unpack({worn->AddProp3}));
@@ -85,7 +83,7 @@ static void TellGear(Player& p, int thing, Need& need) {
   if (auto keepsake = GameItemUtil::GetItemMainCfg(thing); keepsake && keepsake->Script == "GrowthEquip") {
     int64_t without = 0;  // allies
     for (int view : {16, 17})
-      for (auto& [slot, ally] : p.Bag(view).Items()) without += ally->Record("EquipRec").Find(1, thing) < 0;
+      for (auto& [slot, ally] : p.Bag(view).Items()) without += !Keepsakes::Has(ally, &Keepsakes::item, thing);
     need.Takes(AlliesOpen, without);
   }
 }
@@ -94,24 +92,19 @@ ANSWERS {
   When(Growing, AddCompanions);
   When(ThingOffered, TellGear);
   When(ThingOffered, [](Player& p, int thing, Need& need) {
-    Records fed = p.Record("FosterRec");
     for (auto& [id, food] : ConfigManager::Get<CommonGrowthFosterCfgLoader>()->GetData())
       if (food.ConsumeItem == thing) {
         constexpr int opens[] = {0, AlliesOpen, PetsOpen, MountsOpen};
-        need.Takes(opens[std::clamp(food.GrowthType, 0, 3)],
-            std::max(0, food.MaxCount - fed.Get(fed.Find(0, id), 1).GetInt()));
+        need.Takes(
+            opens[std::clamp(food.GrowthType, 0, 3)], std::max(0, food.MaxCount - FosterCounts::Find(p, id)->fed));
       }
   });
   On<FosterCompanions>([](Player& p, const FosterCompanions& wish) {
     auto food = ConfigManager::Get<CommonGrowthFosterCfgLoader>()->GetConfig(wish.food);
-    Records fed = p.Record("FosterRec");
-    const int row = fed.Find(0, wish.food), times = fed.Get(row, 1).GetInt();
-    if (!food || times >= food->MaxCount || !Pay(p, {{food->ConsumeItem, 1}})) return p.Error(NotPossibleNow);
-    if (row < 0) {
-      fed.Add({food->ID, 1});
-    } else {
-      fed.Set(row, 1, times + 1);
-    }
+    FosterCounts his = *FosterCounts::Find(p, wish.food);
+    if (!food || his.fed >= food->MaxCount || !Pay(p, {{food->ConsumeItem, 1}})) return p.Error(NotPossibleNow);
+    ++his.fed;
+    FosterCounts::Of(p).Put(his);
     Grow(p);
   });
 }

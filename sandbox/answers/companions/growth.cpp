@@ -1,4 +1,5 @@
 #include "records/companions.h"
+#include "records/functions.h"
 #include "records/things.h"
 #include "sandbox/answers/answers.h"
 #include "sandbox/answers/bag/worn.h"
@@ -70,7 +71,7 @@ void OpenSkills(Item& companion) {
       size_t(std::ranges::count_if(*opening, [&](auto& row) { return row->Level <= companion.Int("Level"); }));
   for (size_t i = 0; i < std::min(open, model->skillBagArray.size()); ++i)
     if (const int skill = ParseInt(model->skillBagArray[i]); !Knows(companion, skill))
-      companion.Record("PassiveSkillRec").Add({skill, skill});
+      CompanionSkills::Of(companion).Add({.skill = skill, .active = skill});
 }
 
 // Who takes books and food: all that are here, and the allies who can still be written to.
@@ -201,12 +202,10 @@ bool ComesWith(int function, const Item& companion) {
 // The pet or ally that the player is just shown, since they have opened to him, comes along for nothing, whoever else
 // has come before.
 bool IsPresent(Player& p, const Item& companion) {
-  Records shown = p.Record("NewFunctionRecord");
   for (auto& [id, function] : ConfigManager::Get<ButtonControlCfgLoader>()->GetData()) {
     const bool brings = (function.NewFunID == PetsOpen || function.NewFunID == AlliesOpen) &&
         ComesWith(function.NewFunID, companion);
-    const int row = brings ? shown.Find(0, id) : -1;
-    if (row >= 0 && shown.Get(row, 1).GetInt() == 0) return true;
+    if (const auto told = NewFunctionRows::Find(p, id); brings && told && told->shown == 0) return true;
   }
   return false;
 }
@@ -288,8 +287,8 @@ void TakeOff(Player& p, Item& companion, int what) {  // a place of clothes, or 
     p.Bag(OfAllies).Exchange(what, p.Bag(), free);
     return Grow(p);
   }
-  Records keepsakes = companion.Record("EquipRec");
-  const int row = keepsakes.Find(1, what);
+  auto keepsakes = Keepsakes::Of(companion);
+  const int row = keepsakes.IndexOf(&Keepsakes::item, what);
   if (row < 0) return;
   keepsakes.Remove(row);
   Give(p, {{what, 1}});
@@ -306,19 +305,16 @@ void PutOn(Player& p, Item& companion, int slot) {
   auto row = GameItemUtil::GetItemMainCfg(thing->configId);
   const int id = thing->configId;
   if (!row || row->Script != "GrowthEquip" || !p.Bag().Take(slot)) return p.Error(NotPossibleNow);
-  Records keepsakes = companion.Record("EquipRec");
-  if (const int worn = keepsakes.Find(0, row->EquipPos); worn >= 0)
-    TakeOff(p, companion, keepsakes.Get(worn, 1).GetInt());
-  keepsakes.Add({row->EquipPos, id});
+  if (const auto worn = Keepsakes::Find(companion, row->EquipPos)) TakeOff(p, companion, worn->item);
+  Keepsakes::Of(companion).Add({.position = row->EquipPos, .item = id});
   Gets(p, "a keepsake on his companion");
   Grow(p);
 }
 }  // namespace
 
 std::vector<int> SkillsOf(Item& companion) {
-  Records known = companion.Record("PassiveSkillRec");
   std::vector<int> skills;
-  for (int row = 0; row < known.Count(); ++row) skills.push_back(known.Get(row, 1).GetInt());
+  for (const CompanionSkills& known : CompanionSkills::Of(companion)) skills.push_back(known.active);
   return skills;
 }
 int64_t WonPets(Player& p) {
@@ -375,18 +371,18 @@ ANSWERS {
     auto skills = ConfigManager::Get<SkillMainCfgLoader>();
     auto skill = companion ? skills->GetValue(wish.skill.value_or(0)) : nullptr;
     if (!skill) return p.Error(NotPossibleNow);
-    Records known = companion->Record("PassiveSkillRec");
-    const int row = known.Find(1, skill->ID);
+    auto known = CompanionSkills::Of(companion);
+    const int row = known.IndexOf(&CompanionSkills::active, skill->ID);
     if (row < 0 && !CanBegin(*companion, *skill)) return p.Error(NotPossibleNow);
     auto next = row < 0 ? skill : skills->GetValue(skill->NextSkill);
     if (!next || next->SkillBook == 0 ||
         LevelOf(*ModelOf(*companion), companion->Int("Level"))->JieNum < next->NeedRank ||
         !Pay(p, {{next->SkillBook, 1}}))
       return p.Error(NotPossibleNow);
-    if (row < 0) known.Add({next->ID, next->ID});
+    if (row < 0) known.Add({.skill = next->ID, .active = next->ID});
     else {
-      known.Set(row, 1, next->ID);
-      known.Set(row, 0, next->ID);
+      known.Set(row, &CompanionSkills::active, next->ID);
+      known.Set(row, &CompanionSkills::skill, next->ID);
     }
     Grow(p);
   });

@@ -37,13 +37,7 @@ void TellLore(Player& p) {  // what each of them gives grows with it
   constexpr double share = 0.005;
   for (int view : {16, 17})
     for (auto& [slot, ally] : p.Bag(view).Items()) {
-      Records gives = ally->Record("SelfAddPropRec");
-      const double now = share * (p.Int("BeautyUpLevel") - 1);
-      if (gives.Count() == 0) {
-        gives.Add({"", now});
-      } else {
-        gives.Set(0, 1, now);
-      }
+      LoreGains::Of(ally).Put({.unused = "", .share = float(share * (p.Int("BeautyUpLevel") - 1))});
     }
   Grow(p);
 }

@@ -94,25 +94,24 @@ Result Raise(Player& p, Item& mount) {
 
 void TellLooks(Player& p) {  // what all of them give
   std::map<int, float> sums;
-  Records looks = p.Record("ActiveSkinRec");
-  for (int row = 0; row < looks.Count(); ++row)
-    if (auto look = ConfigManager::Get<MountSkinCfgLoader>()->GetConfig(looks.Get(row, 0).GetInt()))
+  for (const MountSkins& known : MountSkins::Of(p))
+    if (auto look = ConfigManager::Get<MountSkinCfgLoader>()->GetConfig(known.skin))
       for (const PropInfo& gain : Unpack({look->AddProp0, look->AddProp1, look->AddProp2}))
         sums[gain.propName] += gain.propValue;
   std::vector<PropInfo> gains;
   for (auto [property, sum] : sums) gains.push_back({property, sum});
-  SetGains(p, gains, "mount_skin_prop_rec");
+  SetGains(p, gains, MountSkinGains::Record);
   Grow(p);
 }
 void EndLooks(Player& p) {  // as soon as their time is over
   constexpr int64_t Day = 86'400'000;
-  Records looks = p.Record("ActiveSkinRec");
+  auto looks = MountSkins::Of(p);
   bool hasEnded = false;
   int64_t next = 0;
   for (int row = looks.Count() - 1; row >= 0; --row) {
-    auto look = ConfigManager::Get<MountSkinCfgLoader>()->GetConfig(looks.Get(row, 0).GetInt());
+    auto look = ConfigManager::Get<MountSkinCfgLoader>()->GetConfig(looks[row].skin);
     const int64_t left =
-        look && look->ActiveDay > 0 ? looks.Get(row, 1).GetInt64() + look->ActiveDay * Day - p.world.Now() : 0;
+        look && look->ActiveDay > 0 ? looks[row].activated + look->ActiveDay * Day - p.world.Now() : 0;
     if (left > 0) next = next > 0 ? std::min(next, left) : left;
     if (look && (look->ActiveDay <= 0 || left > 0)) continue;
     if (look && p.Int("MountFacadeCfgId") == look->ID) p.Set("MountFacadeCfgId", p.Bag(Mounts).At(1)->configId);
@@ -156,7 +155,7 @@ static Parts MayFeed(Player& p) {
 static Parts LooksToWake(Player& p) {
   Parts looks;
   for (auto& [id, look] : ConfigManager::Get<MountSkinCfgLoader>()->GetData())
-    if (p.Record("ActiveSkinRec").Find(0, id) < 0 && CanPay(p, {{look.ActiveID, 1}})) looks.push_back(id);
+    if (!MountSkins::Has(p, id) && CanPay(p, {{look.ActiveID, 1}})) looks.push_back(id);
   return looks;
 }
 
@@ -182,7 +181,7 @@ ANSWERS {
   When(ThingOffered, [](Player& p, int thing, Need& need) {
     for (auto& [id, look] : ConfigManager::Get<MountSkinCfgLoader>()->GetData()) {
       if (look.ActiveID != thing) continue;
-      const bool isKnown = p.Record("ActiveSkinRec").Find(0, id) >= 0;
+      const bool isKnown = MountSkins::Has(p, id);
       if (look.ActiveDay < 1) {
         need.Takes(MountsOpen, isKnown ? 0 : 1, "look_is_known");
         continue;
@@ -240,14 +239,14 @@ ANSWERS {
 
   On<WakeMountSkin>([](Player& p, const WakeMountSkin& wish) {
     auto look = ConfigManager::Get<MountSkinCfgLoader>()->GetConfig(wish.skin);
-    if (!look || p.Record("ActiveSkinRec").Find(0, look->ID) >= 0 || !Pay(p, {{look->ActiveID, 1}}))
+    if (!look || MountSkins::Has(p, look->ID) || !Pay(p, {{look->ActiveID, 1}}))
       return p.Error(NotPossibleNow);
-    p.Record("ActiveSkinRec").Add({look->ID, p.world.Now()});
+    MountSkins::Of(p).Add({.skin = look->ID, .activated = p.world.Now()});
     TellLooks(p);
     EndLooks(p);
   });
   On<WearMountSkin>([](Player& p, const WearMountSkin& wish) {
-    if (p.Record("ActiveSkinRec").Find(0, wish.skin) < 0) return p.Error(NotPossibleNow);
+    if (!MountSkins::Has(p, wish.skin)) return p.Error(NotPossibleNow);
     ShowLook(p, wish.skin);
   });
   On<TakeOffMountSkin>([](Player& p) {

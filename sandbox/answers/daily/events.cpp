@@ -57,7 +57,7 @@ static bool IsDone(Player& p, const ActiveTimeCfg& event, int done) {  // carts 
 }
 void ShowEventsOfDay(Player& p) {
   auto all = DailyEvents::Of(p);
-  Records today = p.Record("EventValidOpen");
+  auto today = EventsToday::Of(p);
   today.Clear();
   const DateTime now = p.world.LocalTime();
   const std::string time = now.ToString("HH:mm");
@@ -74,7 +74,7 @@ void ShowEventsOfDay(Player& p) {
     its.flag = !its.unlocked ? NotNow : isDone || isOver ? DoneForToday : isHisNow ? ToDo : NotNow;
     if (its.flag != ToDo) its.told = 0;
     all.Set(row, its);
-    if (isToday && isForHim) today.Add({id});
+    if (isToday && isForHim) today.Add({.event = id});
   }
   ShowOnTab(p);
 }

@@ -1,7 +1,9 @@
 #include "sandbox/answers/events/course.h"
 
 #include "core/config/system_cfg.h"
+#include "records/events.h"
 #include "records/instances.h"
+#include "records/scenes.h"
 #include "sandbox/answers/bag/boxes.h"
 #include "sandbox/answers/bag/drops.h"
 #include "sandbox/answers/fight/fights.h"
@@ -24,9 +26,7 @@ struct Victories_ {
 };
 
 void TellVictories(Player& p) {  // whoever has won may send somebody else
-  Records told = p.Record("event_won_rec");
-  for (auto& [event, times] : p.State<Victories_>().won)
-    if (times > 0 && told.Find(0, event) < 0) told.Add({event});
+  for (auto& [event, times] : p.State<Victories_>().won) if (times > 0) WonEvents::Of(p).Put({.event = event});
 }
 
 // ---- the nodes of a rule
@@ -60,11 +60,10 @@ void Do(Scene& scene, const RuleCfg& parent);
 
 // They stand until the timer's end.
 void RaiseWalls(Scene& scene, const RuleCfg& timer, bool stand) {
-  Records walls = scene.Record("clone_air_wall_rec");
   for (auto& create : timer.RecursiveFindChildByExecute("exe_create_air_wall"))
     for (int wall : create->GetPropInts("walls", ','))
-      if (stand) walls.Add({wall});
-      else if (const int row = walls.Find(0, wall); row >= 0) walls.Remove(row);
+      if (stand) AirWalls::Of(scene).Add({.wall = wall});
+      else AirWalls::Of(scene).RemoveOf(wall);
 }
 void BeginTimer(Scene& scene, const Ref<RuleCfg>& timer) {
   const int64_t start = std::max(scene.world.Now(), scene.Long("StartTime"));
@@ -72,7 +71,7 @@ void BeginTimer(Scene& scene, const Ref<RuleCfg>& timer) {
   if (!timer->RecursiveFindChildByExecute("exe_finish").empty())
     scene.State<Course>().ends = start + NumberIn(*timer, "interval");
   if (!timer->FindChildByExecute("raise").empty())
-    scene.Record("timer_rec").Add({timer->ID, start, timer->GetProp("key")});
+    Timers::Of(scene).Add({.execute = timer->ID, .start = start, .key = timer->GetProp("key")});
   scene.After(double(start - scene.world.Now() + NumberIn(*timer, "interval")) / 1000, {&scene, [timer](Scene& later) {
     RaiseWalls(later, *timer, false);
     if (!IsOver(later)) for (auto& then : timer->FindChildByExecute("finish")) Do(later, *then);
@@ -394,8 +393,8 @@ ANSWERS {
     if (int64_t& ends = scene.State<Course>().ends) ends += missed;
     for (const char* moment : {"StartTime", "FinishTime", "LCFinishTime"})
       if (const int64_t before = scene.Long(moment)) scene.Set(moment, before + missed);
-    Records timers = scene.Record("timer_rec");
-    for (int row = 0; row < timers.Count(); ++row) timers.Set(row, 1, timers.Get(row, 1).GetInt64() + missed);
+    auto timers = Timers::Of(scene);
+    for (int row = 0; row < timers.Count(); ++row) timers.Set(row, &Timers::start, timers[row].start + missed);
   });
   When(SceneEnded, [](Scene& scene) {
     Course& course = scene.State<Course>();

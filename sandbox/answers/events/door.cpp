@@ -1,5 +1,6 @@
 #include "base/date_time.h"
 #include "core/config/system_cfg.h"
+#include "records/events.h"
 #include "records/instances.h"
 #include "sandbox/answers/events/course.h"
 #include "sandbox/answers/fight/fights.h"
@@ -247,7 +248,7 @@ bool Wait(Player& p, const Ref<RuleCfg>& event) {
     course.whose = whose;
     there->awaits = false;
     there->Set({{"EventID", event->ID}, {"_PrepareScene", 1}});
-    there->Record("event_info_rec").Add({event->ID, 0, int(Prepares), 0, p.world.Now()});
+    EventInfo::Of(there).Put({.rule = event->ID, .status = Prepares, .start = p.world.Now()});
     there->After(NumberIn(*event, "PrepareTime", 30), BeginTogether);
   }
   const Place::Spot spot = SpotFor(*there, *event, 0);
@@ -367,14 +368,10 @@ void AddEntries(Player& p, int event, int count) {
 }
 void CountEntry(Player& p, const RuleCfg& event) {
   AddEntries(p, event.ID, -1);
-  Records done = p.Record("event_completed_rec");
   for (int id : std::set{event.ID, RuleUtils::CountedAs(event)}) {
-    const int row = done.Find(0, id);
-    if (row < 0) {
-      done.Add({id, 1});
-    } else {
-      done.Set(row, 1, done.Get(row, 1).GetInt() + 1);
-    }
+    EventCounts count = *EventCounts::Find(p, id);
+    ++count.doneToday;
+    EventCounts::Of(p).Put(count);
   }
 }
 
@@ -503,10 +500,10 @@ ANSWERS {
     if (scene.State<Course>().isWaiting) scene.After(0, CountWaiting);
   });
   When(NewDay, [](Player& p) {
-    Records done = p.Record("event_completed_rec");
-    for (int row = done.Count() - 1; row >= 0; --row)
-      if (Ref<RuleCfg> event = FindRule(done.Get(row, 0).GetInt()); !event || !KindOfEvent(*event).countsVictories)
-        done.Remove(row);
+    EventCounts::Of(p).RemoveIf([](const EventCounts& count) {
+      const Ref<RuleCfg> event = FindRule(count.event);
+      return !event || !KindOfEvent(*event).countsVictories;
+    });
   });
 }
 

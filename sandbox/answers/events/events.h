@@ -60,7 +60,7 @@ struct EventKind {
   Way way = Way::Own;
   Sides sides = Sides::One;
   bool countsEntries = true;  // false: its own mayCome knows how often one may go there
-  // what "event_completed_rec" holds: how often he has ever won it, not how often he went there today
+  // what EventCounts hold: how often he has ever won it, not how often he went there today
   bool countsVictories = false;
   bool countsLater = false;  // an entry is used when the feature calls UseEntry, not at the door
   bool isForGuilds = false;  // nobody else is told that it is held now

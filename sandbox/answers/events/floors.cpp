@@ -1,3 +1,4 @@
+#include "records/events.h"
 #include "sandbox/answers/events/course.h"
 #include "sandbox/answers/events/helping.h"
 #include "sandbox/answers/teams/teams.h"
@@ -49,11 +50,11 @@ bool MayFightHeroes(Player& p, const RuleCfg& stage) {
 // who helps at the first stage does so to the last; his entry does not count
 void FightHeroes(Player& p, const RuleCfg& stage) {
   if (!HasDoor(stage)) return;
-  Records done = p.Record("event_completed_rec");
-  const int row = done.Find(0, RuleUtils::CountedAs(stage)), entries = done.Get(row, 1).GetInt();
-  done.Set(row, 1, entries - 1);
+  auto counts = EventCounts::Of(p);
+  const int row = counts.IndexOf(RuleUtils::CountedAs(stage)), entries = counts[row].doneToday;
+  counts.Set(row, &EventCounts::doneToday, entries - 1);
   const bool helps = EventsLeft(p, stage) == 0;
-  if (!helps) done.Set(row, 1, entries);
+  if (!helps) counts.Set(row, &EventCounts::doneToday, entries);
   Comes(p, stage, helps);
 }
 }  // namespace

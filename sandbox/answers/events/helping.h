@@ -1,8 +1,7 @@
 #pragma once  // To let players who have no entries left help others in an event, for a thank-you instead of its prizes: MayHelp, Comes, PrizesOrThanks
 #include "sandbox/answers/events/events.h"
 
-// Twenty times a day, counted in "event_completed_rec" beside the entries. The rule says what the thanks are:
-// HelpPoint.
+// Twenty times a day, counted in EventCounts beside the entries. The rule says what the thanks are: HelpPoint.
 namespace sandbox {
 
 bool MayHelp(Player& p, const RuleCfg& event);  // says why not

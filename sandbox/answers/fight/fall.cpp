@@ -1,6 +1,7 @@
 #include <algorithm>
 
 #include "core/config/system_cfg.h"
+#include "records/bosses.h"
 #include "records/fights.h"
 #include "records/gains.h"
 #include "records/settings.h"
@@ -277,7 +278,7 @@ ANSWERS {
       LeaveThings(who, FelledBy(shares, *here, killer));
       Reward(fallen->second, *here, shares);
       fallen->second.anger.clear();
-      who.Record("be_damage_rec").Clear();
+      BossDamage::Of(who).Clear();
       Bury(&who, *here);
     } else if (Player* player = who.configId ? WhoseBlow(who, by) : nullptr) {
       LeaveThings(who, {player});

@@ -1,6 +1,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "records/bosses.h"
 #include "sandbox/answers/answers.h"
 #include "sandbox/answers/contests/standings.h"
 #include "sandbox/answers/fight/buffs.h"
@@ -41,17 +42,14 @@ bool WaitsForFallen(const Monster& monster, const Scene& scene) {
 void ShowDamage(const Monster& monster, SceneObject& by) {
   auto* player = dynamic_cast<Player*>(&by);
   if (!player || !KindOf(*monster.who)->BossType || !StandingsIn(*monster.who->scene.Get()).empty()) return;
-  Records ranks = monster.who->Record("be_damage_rec");
-  const int row = ranks.Find(0, player->guid);
-  if (row < 0) ranks.Add({player->guid, player->name, monster.anger.at(by.id)});
-  else ranks.Set(row, 2, monster.anger.at(by.id));
+  BossDamage::Of(monster.who).Put({.role = player->guid, .name = player->name, .damage = monster.anger.at(by.id)});
 }
 
 // Whole again, and back to its own place and its own life.
 void CalmDown(Monster& monster) {
   monster.anger.clear();
   monster.goesHome = true;
-  monster.who->Record("be_damage_rec").Clear();
+  BossDamage::Of(monster.who).Clear();
   Gain(*monster.who, int64_t(Total(*monster.who, "MaxHP")));
   monster.who->Set("Target", int64_t(0));
 }

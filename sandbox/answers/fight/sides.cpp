@@ -1,5 +1,6 @@
 #include "sandbox/answers/fight/sides.h"
 
+#include "records/scenes.h"
 #include "records/sides.h"
 #include "sandbox/answers/answers.h"
 #include "sandbox/world/player.h"
@@ -29,14 +30,11 @@ bool AreMates(const SceneObject& a, const SceneObject& b) {
 
 // What the scene says about two camps, if anything.
 std::optional<CAMP_RELATION> RelationOf(const SceneObject& self, const SceneObject& target) {
-  Records relations = self.scene->Record("camp_relation_rec");
-  for (int row = 0; row < relations.Count(); ++row) {
-    const int relation = relations.Get(row, 3).GetInt();
-    if (relations.Get(row, 1).GetInt() == self.Int("Camp") && relations.Get(row, 2).GetInt() == target.Int("Camp"))
-      return relation >= CAMP_RELATION_ENEMY && relation <= CAMP_RELATION_NEUTRALITY
-          ? std::optional(CAMP_RELATION(relation))
+  for (const CampRelations& its : CampRelations::Of(self.scene.Get()))
+    if (its.camp == self.Int("Camp") && its.otherCamp == target.Int("Camp"))
+      return its.relation >= CAMP_RELATION_ENEMY && its.relation <= CAMP_RELATION_NEUTRALITY
+          ? std::optional(CAMP_RELATION(its.relation))
           : std::nullopt;
-  }
   return std::nullopt;
 }
 

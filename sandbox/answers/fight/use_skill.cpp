@@ -16,7 +16,6 @@
 // Players use their skills: those of their style and of their bar, when nothing speaks against it.
 namespace sandbox {
 namespace {
-enum CoolDown { Category, Begin, End };
 // How skills are used: aimed at a place; as long as the finger stays, and cooling down afterwards.
 constexpr int AtPlace = 3, Held = 5;
 
@@ -27,21 +26,14 @@ bool Knows(Player& p, int skill) {
 }
 
 bool CoolsDown(Player& p, const SkillMainCfg& skill) {
-  Records cooling = p.Record("cooldown_rec");
-  const int row = cooling.Find(Category, skill.CoolDownCategory);
-  return row >= 0 && cooling.Get(row, End).GetInt64() > p.world.Now() + 100;  // the client may be so much ahead
+  constexpr int ahead = 100;  // the client may be so much
+  return CoolDowns::Find(p, skill.CoolDownCategory)->end > p.world.Now() + ahead;
 }
 void BeginCoolDown(Player& p, const SkillMainCfg& skill, double later = 0) {
   if (skill.CoolDownTime <= 0) return;
-  Records cooling = p.Record("cooldown_rec");
   const int64_t now = p.world.Now() + int64_t(later * 1000),
                 end = now + std::lround(skill.CoolDownTime * (1 - FromMethods(p, "Rest")) * PaceOf(p));
-  const int row = cooling.Find(Category, skill.CoolDownCategory);
-  if (row < 0) cooling.Add({skill.CoolDownCategory, now, end});
-  else {
-    cooling.Set(row, Begin, now);
-    cooling.Set(row, End, end);
-  }
+  CoolDowns::Of(p).Put({.category = skill.CoolDownCategory, .start = now, .end = end});
 }
 
 float ReachOf(const SkillMainCfg& skill, const Ref<SceneObject>& target) {
@@ -69,7 +61,7 @@ SkillRefused::Reason WhatForbids(Player& p, const SkillMainCfg& skill, const Ref
 }  // namespace
 
 ANSWERS {
-  When(ClockSetBack, [](Player& p) { p.Record("cooldown_rec").Clear(); });
+  When(ClockSetBack, [](Player& p) { CoolDowns::Of(p).Clear(); });
   On<AskForSkill>([](Player& p, const AskForSkill& wish) {
     Ref<Scene> here = p.scene.Get();
     auto skills = ConfigManager::Get<SkillMainCfgLoader>();

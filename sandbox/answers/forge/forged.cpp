@@ -100,14 +100,9 @@ std::vector<int64_t> ForgedGains(Player& p) {
           gains.push_back(Pack(GameItemUtil::GetPropertyType(packed),
               int64_t(GameItemUtil::GetPropertyValue(packed) * (1 + ShareOfGems(*OwnerAt(p, slot), slot)))));
     AddStages(gains, *OwnerAt(p, slot), slot);
-    Records washed = thing->Record("wash_rec");
-    for (int line = 0; line < washed.Count(); ++line)
-      gains.push_back(Pack(washed.Get(line, 1).GetInt(), washed.Get(line, 2).GetInt()));
-    Records wings = thing->Record("WingPropRec");
-    for (int roll = 0; roll < wings.Count(); ++roll)
-      gains.push_back(Pack(wings.Get(roll, 0).GetInt(), wings.Get(roll, 1).GetInt()));
-    Records luck = thing->Record("legend_rec");
-    for (int row = 0; row < luck.Count(); ++row) gains.push_back(luck.Get(row, 1).GetInt64());
+    for (const WashedLines& line : WashedLines::Of(thing)) gains.push_back(Pack(line.property, line.value));
+    for (const WingLuck& roll : WingLuck::Of(thing)) gains.push_back(Pack(roll.property, roll.value));
+    for (const PieceLuck& luck : PieceLuck::Of(thing)) gains.push_back(luck.property);
     if (piece->SuitID && thing->Int("SuitLevel")) ++suits[{piece->SuitID, thing->Int("SuitLevel")}];
   }
   for (auto& [suit, count] : suits)

@@ -1,6 +1,7 @@
 #include <ranges>
 
 #include "core/config/system_cfg.h"
+#include "records/equipment.h"
 #include "records/forge.h"
 #include "sandbox/answers/answers.h"
 #include "sandbox/answers/bag/worn.h"
@@ -87,7 +88,7 @@ Ref<Item> WashedPiece(Player& p, int place, int weaponType) {  // weapons are to
 void WashLines(Player& p, const WashPiece& wish) {
   Ref<Item> thing = WashedPiece(p, wish.place, wish.weaponType);
   if (!thing) return p.Error(NotPossibleNow);
-  Records lines = thing->Record("wash_rec");
+  auto lines = WashedLines::Of(thing);
   std::vector<bool> washed(size_t(std::max(1, lines.Count())));
   for (int line : wish.lines) if (line >= 0 && line < int(washed.size())) washed[size_t(line)] = true;
   const int kept = int(std::ranges::count(washed, false));
@@ -103,10 +104,10 @@ void WashLines(Player& p, const WashPiece& wish) {
   auto values = ConfigManager::Get<RestEquipPropCfgLoader>();
   const int group = costs->GetResetEquip(wish.place, wish.weaponType)->front().Rprop;
   const auto properties = values->Properties(group);
-  if (lines.Count() == 0) lines.Add({0, 0, 0, 0});
+  if (lines.Count() == 0) lines.Add({});
   Gets(p, "other lines");
   std::vector<PropInfo> gains;
-  for (int line = 0; line < lines.Count(); ++line) lines.Set(line, 3, washed[size_t(line)] ? 0 : 1);
+  for (int line = 0; line < lines.Count(); ++line) lines.Set(line, &WashedLines::locked, !washed[size_t(line)]);
   for (int line = 0; line < lines.Count(); ++line) {
     if (washed[size_t(line)]) {
       const int property = properties.at(size_t(Roll(0, int(properties.size()) - 1)));
@@ -117,10 +118,10 @@ void WashLines(Player& p, const WashPiece& wish) {
                                                 : 0;
       const RestEquipPropCfg& band =
           bands->at(size_t(std::clamp(std::min(Roll(least, best), Roll(least, best)), 0, best)));
-      lines.Set(line, 1, property);
-      lines.Set(line, 2, Roll(band.ValueMin, band.ValueMax));
+      lines.Set(line, &WashedLines::property, property);
+      lines.Set(line, &WashedLines::value, Roll(band.ValueMin, band.ValueMax));
     }
-    gains.push_back({lines.Get(line, 1).GetInt(), float(lines.Get(line, 2).GetInt())});
+    gains.push_back({lines[line].property, float(lines[line].value)});
   }
   thing->Set("FightPower",
       int64_t(FindPiece(thing->configId)->EquipScore) + GameItemUtil::GetFightPowerByPropList(gains));
@@ -129,10 +130,10 @@ void WashLines(Player& p, const WashPiece& wish) {
 
 void OpenLine(Player& p, const OpenWashLine& wish) {
   Ref<Item> thing = WashedPiece(p, wish.place, wish.weaponType);
-  if (!thing || wish.line != thing->Record("wash_rec").Count() || wish.line < 1 || wish.line >= OpenWashLine::most)
+  if (!thing || wish.line != WashedLines::Of(thing).Count() || wish.line < 1 || wish.line >= OpenWashLine::most)
     return p.Error(NotPossibleNow);
   if (!Pay(p, {GoldFor(p, OpenWashLine::price)})) return p.Error(NotPossibleNow);
-  thing->Record("wash_rec").Add({0, 0, 0, 0});
+  WashedLines::Of(thing).Add({});
 }
 
 // What goes into pieces is sold once there is one that takes it.
@@ -155,14 +156,14 @@ void TellNeeds(Player& p, int thing, Need& need) {
 // A new piece has by luck what its kind may have, the best last.
 void AddLuck(Player&, Item& thing) {
   auto piece = FindPiece(thing.configId);
-  if (!piece || thing.Record("legend_rec").Count() > 0) return;
+  if (!piece || PieceLuck::Of(thing).Count() > 0) return;
   constexpr int blue = 2;
   int quality = blue;
   for (int count : {piece->BlueProp, piece->VioletProp, piece->OrangeProp, piece->RedProp}) {
     const auto rolls = ConfigManager::Get<RandomCfgLoader>()->GetConfig(piece->RandomID, quality++);
     for (int i = 0; i < count && !rolls.empty(); ++i) {
       const RandomCfg& roll = rolls[size_t(Roll(0, int(rolls.size()) - 1))];
-      thing.Record("legend_rec").Add({roll.RandomColor, roll.RandomPorp0});
+      PieceLuck::Of(thing).Add({.quality = roll.RandomColor, .property = roll.RandomPorp0});
     }
   }
 }
@@ -171,11 +172,10 @@ void AddWingLuck(Player&, Item& thing) {
   auto luck = piece && piece->EquipType == "Wing"
       ? ConfigManager::Get<WingRandomPropCfgLoader>()->GetConfig(piece->RandomProp)
       : nullptr;
-  if (!luck || thing.Record("WingPropRec").Count() > 0) return;
+  if (!luck || WingLuck::Of(thing).Count() > 0) return;
   for (auto [least, most] : luck->Ranges())
-    thing.Record("WingPropRec")
-        .Add({GameItemUtil::GetPropertyType(least),
-            Roll(GameItemUtil::GetPropertyValue(least), GameItemUtil::GetPropertyValue(most))});
+    WingLuck::Of(thing).Add({.property = GameItemUtil::GetPropertyType(least),
+        .value = Roll(GameItemUtil::GetPropertyValue(least), GameItemUtil::GetPropertyValue(most))});
 }
 }  // namespace
 

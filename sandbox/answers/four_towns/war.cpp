@@ -2,6 +2,7 @@
 #include "records/daily.h"
 #include "records/events.h"
 #include "records/four_towns.h"
+#include "records/scenes.h"
 #include "records/screens.h"
 #include "sandbox/answers/events/course.h"
 #include "sandbox/answers/events/events.h"
@@ -171,7 +172,7 @@ void Began(Scene& scene, const RuleCfg& event) {
   if (auto& bands = scene.world.State<Towns>().bands; bands.empty()) bands = Bands(scene.world);
   for (int one = 1; one <= Camps; ++one)
     for (int other = 1; other <= Camps; ++other)
-      if (one != other) scene.Record("camp_relation_rec").Add({0, one, other, 0});
+      if (one != other) CampRelations::Of(scene).Add({.camp = one, .otherCamp = other});
   for (auto& create : event.RecursiveFindChildByExecute("exe_create_npc")) {
     const int config = RuleUtils::ConfigOf(*create);
     const auto town = ConfigManager::Get<TerritoryCityCfgLoader>()->GetConfigByTowerID(config);
@@ -264,12 +265,12 @@ void Falls(Scene& scene, SceneObject& who, SceneObject* by) {
 // The event of the day is open as long as the war.
 void Offer(Player& p) {
   if (!p.scene) return;
-  Records all = p.Record("ActiveTime");
   auto activity = ConfigManager::Get<ActiveTimeCfgLoader>()->GetConfig(21);
-  const int row = activity ? all.Find(0, activity->ID) : -1;
+  auto all = DailyEvents::Of(p);
+  const int row = activity ? all.IndexOf(activity->ID) : -1;
   const bool isOpen =
       activity && IsOn(p.world) && CampOf(p) > 0 && p.Int("Level") >= activity->NeedLevel && !IsWar(*p.scene.Get());
-  if (row >= 0 && (all.Get(row, 3).GetInt() == ToDo) != isOpen) all.Set(row, 3, int(isOpen ? ToDo : NotNow));
+  if (row >= 0 && (all[row].flag == ToDo) != isOpen) all.Set(row, &DailyEvents::flag, isOpen ? ToDo : NotNow);
 }
 void WatchWeek(World& world) {
   constexpr double every = 5;

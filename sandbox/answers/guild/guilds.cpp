@@ -3,6 +3,7 @@
 #include <cstring>
 
 #include "records/friends.h"
+#include "records/red_packets.h"
 #include "sandbox/answers/daily/daily.h"
 #include "sandbox/answers/events/events.h"
 #include "sandbox/answers/marriage/couples.h"
@@ -168,7 +169,7 @@ void Leave(Player& p) {
   const std::vector<int64_t> askers = GuildOf(p)->askers;  // it may end with him
   p.Set({{"GuildName", ""}, {"GuildPosition", int(guild_pos_none)}});
   p.Set("GuildGuid", 0);
-  p.Record("redbag_list").Clear();  // they are for members
+  GuildPackets::Of(p).Clear();  // they are for members
   LeaveUnlessHis(p);
   ShowWhatWaits(p);
   ShowEventsOfDay(p);

@@ -1,4 +1,5 @@
 #include "core/config/system_cfg.h"
+#include "records/guild.h"
 #include "sandbox/answers/fight/strength.h"
 #include "sandbox/answers/guild/guilds.h"
 #include "sandbox/answers/marriage/couples.h"
@@ -50,13 +51,6 @@ void Learn(Player& p, int skill) {
 
 // ---- passing on strength
 
-struct Offers : RecordOf<Offers> {
-  int32_t type = 0;
-  int64_t role = 0;
-  std::string name;
-  int32_t level = 0, roleKey = 0, relation = 0;
-  RECORD("transmittal_list_rec", type, role, name, level, roleKey, relation);
-};
 constexpr int Gives = 1, Takes = 2;  // whoever asks
 
 int Rule(const char* key) { return ParseInt(SystemValue("Contribution", key)); }
@@ -77,8 +71,8 @@ void Offer(Player& p, int kind, int64_t role) {
   if (!who || who == &p || (kind != Gives && kind != Takes)) return p.Error(NotPossibleNow);
   if (!IsThere(*who)) return p.Notice("team_away", {who->name});
   if (!MayPass(kind == Gives ? p : *who, kind == Gives ? *who : p, p)) return;
-  if (Offers::Of(*who).IndexOf(&Offers::role, p.guid) < 0)
-    Offers::Of(*who).Add({.type = kind,
+  if (StrengthOffers::Of(*who).IndexOf(&StrengthOffers::role, p.guid) < 0)
+    StrengthOffers::Of(*who).Add({.type = kind,
         .role = p.guid,
         .name = p.name,
         .level = p.Int("Level"),
@@ -89,8 +83,8 @@ void Offer(Player& p, int kind, int64_t role) {
 }
 void Agree(Player& p, int64_t role) {
   constexpr double share = 0.05;  // of what his next level takes
-  auto offers = Offers::Of(p);
-  const auto offer = Offers::Find(p, &Offers::role, role);
+  auto offers = StrengthOffers::Of(p);
+  const auto offer = StrengthOffers::Find(p, &StrengthOffers::role, role);
   Ref<Player> who = p.world.accounts.WithGuid(role);
   if (!offer) return;
   // both sit down for it: the other one isn't kept from what he does, and the offer stays
@@ -102,7 +96,7 @@ void Agree(Player& p, int64_t role) {
     if (hasNoQuiet(p)) return p.Notice("strength_not_here");
     if (hasNoQuiet(*who)) return p.Notice("team_busy", {who->name});
   }
-  offers.Remove(offers.IndexOf(&Offers::role, role));
+  offers.Remove(offers.IndexOf(&StrengthOffers::role, role));
   if (!who) return p.Notice("chat_nobody", {offer->name});
   Player &giver = offer->type == Gives ? *who : p, &taker = offer->type == Gives ? p : *who;
   if (!MayPass(giver, taker, p)) return Inform(*who, "strength_not_now", {p.name});
@@ -121,7 +115,7 @@ void Agree(Player& p, int64_t role) {
 }  // namespace
 
 ANSWERS {
-  FollowNames<&Offers::name>();
+  FollowNames<&StrengthOffers::name>();
   When(SceneEntered, ShowSkills);
   When(LevelReached, [](Player& p, int) { ShowSkills(p); });
   When(GuildChanged, Grow);
@@ -140,8 +134,8 @@ ANSWERS {
   });
   On<AcceptStrength>([](Player& p, const AcceptStrength& offer) { Agree(p, offer.role); });
   On<RefuseStrength>([](Player& p, const RefuseStrength& offer) {
-    auto offers = Offers::Of(p);
-    const int row = offers.IndexOf(&Offers::role, offer.role);
+    auto offers = StrengthOffers::Of(p);
+    const int row = offers.IndexOf(&StrengthOffers::role, offer.role);
     if (row < 0) return;
     offers.Remove(row);
     if (Ref<Player> who = p.world.accounts.WithGuid(offer.role)) Inform(*who, "strength_refused", {p.name});

@@ -14,10 +14,9 @@ static int64_t Spent(Player& p) {
 }
 static void SendWhenOver(World& w) {
   for (auto& [name, player] : w.accounts.AllRoles()) {
-    Records open = player->Record("NewActivityRec");
-    const int row = open.Find(0, bigSpenders);
-    const double end = row < 0 ? 0 : open.Get(row, 3).GetDouble();
-    if (row < 0 || end > w.LocalDate() || end == w.State<PaidSpenders>().end) continue;
+    const auto times = ActivityTimes::Find(player, bigSpenders);
+    const double end = times->end;
+    if (!times || end > w.LocalDate() || end == w.State<PaidSpenders>().end) continue;
     w.State<PaidSpenders>().end = end;
     return SendPrizes(
         w, *ConfigManager::Get<PloyMenuLoader>()->GetActivityXMLLoader(bigSpenders).As<activity_template_3Loader>());

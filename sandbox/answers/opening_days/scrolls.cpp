@@ -10,8 +10,6 @@ namespace sandbox {
 
 // Scrolls that teach a passive skill as soon as the player has one and knows its fighting style.
 
-static constexpr int Skill = 1;  // its column
-
 static int StyleOf(int passive) {
   for (int style : ConfigManager::Get<TricksPropCfgLoader>()->GetAllConfigID())
     for (const TricksPropCfg& skill : *ConfigManager::Get<TricksPropCfgLoader>()->GetConfig(style))
@@ -25,7 +23,7 @@ static void Read(Player& p, int scroll) {
   Ref<Item> thing = style > 0 && KnownStyles::Has(p, style) ? p.Bag().Find(scroll) : nullptr;
   if (!thing) return;
   p.Bag().Take(thing->slot);
-  if (p.Record("faction_skill_rec").Find(Skill, skill) < 0) TeachSkill(p, skill);
+  if (!StyleSkills::Has(p, &StyleSkills::skill, skill)) TeachSkill(p, skill);
   else Give(p, {{scroll, 1}});  // which becomes something else
 }
 

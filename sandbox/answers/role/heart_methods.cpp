@@ -17,14 +17,16 @@ static bool ComesWithStage(Player& p, int method) {
   return false;
 }
 void FindMethods(Player& p) {
-  Records known = p.Record("faction_combination_active_rec"), inUse = p.Record("faction_combination_set_rec");
+  auto known = KnownHeartMethods::Of(p);
+  auto inUse = HeartMethodsInUse::Of(p);
   for (auto& [id, method] : ConfigManager::Get<HeartMethodCfgLoader>()->GetData()) {
     const bool isOfStyles = std::ranges::any_of(method.TrickList, [](int style) { return style > 0; });
     const bool knowsStyles =
         std::ranges::all_of(method.TrickList, [&](int style) { return style <= 0 || KnownStyles::Has(p, style); });
-    if (known.Find(0, id) >= 0 || !(isOfStyles ? knowsStyles : ComesWithStage(p, id))) continue;
-    known.Add({id});
-    if (inUse.Count() < p.Int("FactionCombinationNum")) inUse.Add({id});  // whoever has none yet expects it to work
+    if (known.Has(id) || !(isOfStyles ? knowsStyles : ComesWithStage(p, id))) continue;
+    known.Add({.method = id});
+    // whoever has none yet expects it to work
+    if (inUse.Count() < p.Int("FactionCombinationNum")) inUse.Add({.method = id});
   }
 }
 
@@ -32,9 +34,8 @@ double FromMethods(SceneObject& who, std::string_view gain) {
   auto* player = dynamic_cast<Player*>(&who);
   if (!player) return 0;
   double sum = 0;
-  Records inUse = player->Record("faction_combination_set_rec");
-  for (int row = 0; row < inUse.Count(); ++row)
-    if (auto gives = ConfigManager::Get<SkillUpdateCfgLoader>()->GetSkillUpdateCfg(inUse.Get(row, 0).GetInt(), 1);
+  for (const HeartMethodsInUse& its : HeartMethodsInUse::Of(*player))
+    if (auto gives = ConfigManager::Get<SkillUpdateCfgLoader>()->GetSkillUpdateCfg(its.method, 1);
         gives && gives->SkillProperty1 == gain)
       sum += gives->SkillValue1;
   return sum;
@@ -43,7 +44,7 @@ double FromMethods(SceneObject& who, std::string_view gain) {
 ANSWERS {
   When(ThingOffered, [](Player& p, int thing, Need& need) {
     const int own = p.Int("FactionCombinationNum"), may = own + p.Bag().Count(thing),
-              known = p.Record("faction_combination_active_rec").Count();
+              known = KnownHeartMethods::Of(p).Count();
     for (auto& [places, price] : ConfigManager::Get<HeartUpCfgLoader>()->GetData())
       if (price.ItemID == thing) {
         need.Takes(0, places < own ? 0 : 1);
@@ -51,12 +52,11 @@ ANSWERS {
       }
   });
   On<UseHeartMethod>([](Player& p, const UseHeartMethod& wish) {
-    Records inUse = p.Record("faction_combination_set_rec");
-    const int row = inUse.Find(0, wish.method);
-    if (!wish.isUsed) return inUse.Remove(row);
-    if (row >= 0 || p.Record("faction_combination_active_rec").Find(0, wish.method) < 0) return p.Error(NotPossibleNow);
+    auto inUse = HeartMethodsInUse::Of(p);
+    if (!wish.isUsed) return inUse.RemoveOf(wish.method);
+    if (inUse.Has(wish.method) || !KnownHeartMethods::Has(p, wish.method)) return p.Error(NotPossibleNow);
     if (inUse.Count() >= p.Int("FactionCombinationNum")) return p.Notice("heart_full");
-    inUse.Add({wish.method});
+    inUse.Add({.method = wish.method});
   });
   On<UseMoreHeartMethods>([](Player& p) {
     auto price = ConfigManager::Get<HeartUpCfgLoader>()->GetConfig(p.Int("FactionCombinationNum"));

@@ -16,29 +16,24 @@ namespace sandbox {
 // Meridians open with the player's level and are strengthened with some luck; talents are learned for points.
 
 namespace {
-constexpr int Level = 1, IsOpen = 2;  // columns of "pulse_rec"
-
 void OpenMeridians(Player& p) {
-  Records pulses = p.Record("pulse_rec");
+  auto meridians = Meridians::Of(p);
   for (auto& [id, row] : ConfigManager::Get<PulseMainCfgLoader>()->GetData()) {
-    if (pulses.Find(0, id) < 0) pulses.Add({id, 0, 0});
-    const int at = pulses.Find(0, id);
+    if (!meridians.Has(id)) meridians.Add({.meridian = id});
     const auto condition = Split(row.OpenCondition, ',');
-    if (pulses.Get(at, IsOpen).GetInt() || condition.size() < 2 || p.Int("Level") < ParseInt(condition[1])) continue;
-    pulses.Set(at, Level, 1);
-    pulses.Set(at, IsOpen, 1);
+    if (meridians.Find(id)->open || condition.size() < 2 || p.Int("Level") < ParseInt(condition[1])) continue;
+    meridians.Put({.meridian = id, .level = 1, .open = 1});
     Grow(p);
   }
 }
 }  // namespace
 
 static void AddMeridians(Player& p, Gains& gains) {
-  Records pulses = p.Record("pulse_rec");
-  for (int at = 0; at < pulses.Count(); ++at) {
-    auto row = ConfigManager::Get<PulseMainCfgLoader>()->GetConfig(pulses.Get(at, 0).GetInt());
-    if (!row || !pulses.Get(at, IsOpen).GetInt()) continue;
+  for (const Meridians& his : Meridians::Of(p)) {
+    auto row = ConfigManager::Get<PulseMainCfgLoader>()->GetConfig(his.meridian);
+    if (!row || !his.open) continue;
     gains.Add({row->AddProp1, row->AddProp2});
-    for (int level = 1; level < pulses.Get(at, Level).GetInt(); ++level)
+    for (int level = 1; level < his.level; ++level)
       if (auto step = ConfigManager::Get<PulseStrongLoader>()->GetConfig(row->UpGradeID, level))
         for (auto [own, more] : {std::pair(row->AddProp1, int64_t(step->UpgradeProp1)),
                  {row->AddProp2, step->UpgradeProp2}})
@@ -46,34 +41,31 @@ static void AddMeridians(Player& p, Gains& gains) {
   }
 }
 static void AddTalents(Player& p, Gains& gains) {
-  Records talents = p.Record("GiftRec");
-  for (int row = 0; row < talents.Count(); ++row)
-    if (auto talent = ConfigManager::Get<GeniusSkillLoader>()->GetValue(talents.Get(row, 0).GetInt()))
+  for (const Talents& his : Talents::Of(p))
+    if (auto talent = ConfigManager::Get<GeniusSkillLoader>()->GetValue(his.talent))
       gains.Add(Unpack({ParseLong(talent->GeniusEffect)}));
 }
 
 // The first talent closes the other trees.
 static Parts TalentsToLearn(Player& p) {
-  const Records learned = p.Record("GiftRec");
+  const auto learned = Talents::Of(p);
   auto talents = ConfigManager::Get<GeniusSkillLoader>();
-  auto first = talents->GetValue(learned.Get(0, 0).GetInt());
+  auto first = talents->GetValue(learned[0].talent);
   Parts open;
   if (p.Int("GeniusPoint") > 0)
     for (auto& [id, talent] : talents->GetData())
-      if ((!first || talent.GeniusType == first->GeniusType) && learned.Find(0, id) < 0) open.push_back(id);
+      if ((!first || talent.GeniusType == first->GeniusType) && !learned.Has(id)) open.push_back(id);
   return open;
 }
 
 // What a meridian's next step takes; none while he can't take it.
 static std::optional<Amounts> CostOfMeridian(Player& p, int meridian) {
-  const Records pulses = p.Record("pulse_rec");
-  const int at = pulses.Find(0, meridian), level = pulses.Get(at, Level).GetInt();
+  const auto his = Meridians::Find(p, meridian);
   auto row = ConfigManager::Get<PulseMainCfgLoader>()->GetConfig(meridian);
-  auto step = row ? ConfigManager::Get<PulseStrongLoader>()->GetConfig(row->UpGradeID, level) : nullptr;
-  if (!step || !pulses.Get(at, IsOpen).GetInt() || level >= row->MaxLevel || p.Int("Level") < step->NeedLevel)
-    return {};
+  auto step = row ? ConfigManager::Get<PulseStrongLoader>()->GetConfig(row->UpGradeID, his->level) : nullptr;
+  if (!step || !his->open || his->level >= row->MaxLevel || p.Int("Level") < step->NeedLevel) return {};
   return Amounts{{CapitalType(step->UpCapitalType),
-      int(FormulaParserManager::CalcFormula({{"Level", float(level)}}, step->UpgradeCapitalValue))}};
+      int(FormulaParserManager::CalcFormula({{"Level", float(his->level)}}, step->UpgradeCapitalValue))}};
 }
 static Parts MeridiansToStrengthen(Player& p) {
   Parts ready;
@@ -86,11 +78,10 @@ ANSWERS {
   constexpr int onHero = 13, onTab = 219, onPage = 220;
   for (int point : {onHero, onTab, onPage}) LightFor(point, 0, MeridiansToStrengthen);
   When(ThingOffered, [](Player& p, int thing, Need& need) {  // what helps with a step that is before him
-    const Records pulses = p.Record("pulse_rec");
     for (auto& [id, row] : ConfigManager::Get<PulseMainCfgLoader>()->GetData())
       for (int level = 1; auto step = ConfigManager::Get<PulseStrongLoader>()->GetConfig(row.UpGradeID, level); ++level)
         if (std::ranges::count(step->RateItems(), thing, &AddRateItem::item_id)) {
-          const bool isBefore = level < row.MaxLevel && level >= pulses.Get(pulses.Find(0, id), Level).GetInt();
+          const bool isBefore = level < row.MaxLevel && level >= Meridians::Find(p, id)->level;
           need.Takes(0, isBefore ? Need::Always : 0, "meridians_are_strong");
         }
   });
@@ -104,10 +95,9 @@ ANSWERS {
   When(LevelReached, [](Player& p, int level) { if (level == p.Int("Level")) OpenMeridians(p); });
 
   On<StrengthenMeridian>([](Player& p, const StrengthenMeridian& wish) {
-    Records pulses = p.Record("pulse_rec");
-    const int at = pulses.Find(0, wish.meridian), level = pulses.Get(at, Level).GetInt();
+    Meridians his = *Meridians::Find(p, wish.meridian);
     auto row = ConfigManager::Get<PulseMainCfgLoader>()->GetConfig(wish.meridian);
-    auto step = row ? ConfigManager::Get<PulseStrongLoader>()->GetConfig(row->UpGradeID, level) : nullptr;
+    auto step = row ? ConfigManager::Get<PulseStrongLoader>()->GetConfig(row->UpGradeID, his.level) : nullptr;
     auto price = CostOfMeridian(p, wish.meridian);
     if (!price) return p.Error(NotPossibleNow);
     float luck = step->SuccessRate;
@@ -118,7 +108,8 @@ ANSWERS {
       }
     if (!Pay(p, *price)) return p.Error(NotPossibleNow);
     if (!Succeeds(p, luck)) return p.Notice("pulse_failed");
-    pulses.Set(at, Level, level + 1);
+    ++his.level;
+    Meridians::Of(p).Put(his);
     Grow(p);
   });
   // ten times fill the bar, which holds some breath of life
@@ -136,9 +127,9 @@ ANSWERS {
   On<LearnTalent>([](Player& p, const LearnTalent& wish) {
     auto talent = ConfigManager::Get<GeniusSkillLoader>()->GetValue(wish.talent);
     auto cost = talent ? ConfigManager::Get<GeniusExpendLoader>()->GetValue(talent->GeniusExpend) : nullptr;
-    if (!cost || p.Int("GeniusPoint") < 1 || p.Record("GiftRec").Find(0, wish.talent) >= 0 || !Pay(p, cost->Cost()))
+    if (!cost || p.Int("GeniusPoint") < 1 || Talents::Has(p, wish.talent) || !Pay(p, cost->Cost()))
       return p.Error(NotPossibleNow);
-    p.Record("GiftRec").Add({wish.talent});
+    Talents::Of(p).Add({.talent = wish.talent});
     p.Add("GeniusPoint", -1);
     Grow(p);
     p.Send(TalentLearned{wish.talent});

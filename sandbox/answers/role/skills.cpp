@@ -23,12 +23,15 @@ int MostLevel(const Player& p, const TricksPropCfg& skill) {
   return skill.skillLevel.empty() ? 1 : skill.skillLevel[size_t(stage)];
 }
 
+void AddSkill(Player& p, int style, int skill) {
+  StyleSkills::Of(p).Add({.style = style, .skill = skill, .level = 1, .most = PointsOfLevel});
+}
 // With the first four of its skills; the others come with further stages.
 void Learn(Player& p, int style) {
   auto skills = ConfigManager::Get<TricksPropCfgLoader>()->GetConfig(style);
   if (!skills || KnownStyles::Has(p, style)) return;
   for (const TricksPropCfg& skill : *skills)
-    if (skill.SkillPosition < 4) p.Record("faction_skill_rec").Add({style, skill.SkillID, 1, 0, PointsOfLevel, ""});
+    if (skill.SkillPosition < 4) AddSkill(p, style, skill.SkillID);
   KnownStyles::Of(p).Add({.style = style});
 }
 
@@ -36,13 +39,12 @@ void Learn(Player& p, int style) {
 void TellPower(Player& p) {
   constexpr int base = 600, ofLevel = 40, ofSkillLevel = 150;
   auto styles = KnownStyles::Of(p);
-  Records skills = p.Record("faction_skill_rec");
   int64_t all = 0;
   for (int i = 0; i < styles.Count(); ++i) {
     KnownStyles style = styles[i];
     int power = base + ofLevel * p.Int("Level");
-    for (int row = 0; row < skills.Count(); ++row)
-      if (skills.Get(row, 0).GetInt() == style.style) power += ofSkillLevel * (skills.Get(row, 2).GetInt() - 1);
+    for (const StyleSkills& skill : StyleSkills::Of(p))
+      if (skill.style == style.style) power += ofSkillLevel * (skill.level - 1);
     if (std::exchange(style.fightPower, power) != power) styles.Set(i, style);
     all += power;
   }
@@ -51,27 +53,27 @@ void TellPower(Player& p) {
 
 // What a role has before it has done anything: the styles that it fights with, and its bar.
 void Equip(Player& p) {
-  Records places = p.Record("skill_slot_rec");
+  auto places = SkillPlaces::Of(p);
   for (const StylesInUse& slot : StylesInUse::Of(p)) if (slot.style) Learn(p, slot.style);
-  for (int place = places.Count(); place < 5; ++place) places.Add({place + 1, 1});
+  for (int place = places.Count(); place < 5; ++place) places.Add({.unused = place + 1, .level = 1});
   if (p.Int("FactionCombinationNum") == 0) p.Set("FactionCombinationNum", 1);
   for (int style : ConfigManager::Get<TricksPropCfgLoader>()->GetAllConfigID())
     if (KnownStyles::Has(p, style))
       for (const TricksPropCfg& skill : *ConfigManager::Get<TricksPropCfgLoader>()->GetConfig(style)) {
         View& known = p.Bag(skill.passive ? 9 : 4);
-        const bool isLearned = !skill.passive || p.Record("faction_skill_rec").Find(1, skill.SkillID) >= 0;
+        const bool isLearned = !skill.passive || StyleSkills::Has(p, &StyleSkills::skill, skill.SkillID);
         if (isLearned && !known.Find(skill.SkillID)) known.Put(skill.SkillID);
       }
   TellPower(p);
 }
 
 void AddSkills(Player& p, Gains& gains) {
-  Records places = p.Record("skill_slot_rec");
+  const auto places = SkillPlaces::Of(p);
   for (const KnownStyles& known : KnownStyles::Of(p))
     if (auto master = ConfigManager::Get<RoutineMasterLoader>()->GetConfig(known.style, 1))
       gains.Add(master->PropList);
   for (int place = 0; place < places.Count(); ++place)
-    if (const int level = places.Get(place, 1).GetInt(); level > 0)
+    if (const int level = places[place].level; level > 0)
       if (auto row = ConfigManager::Get<SkillSlotLevelCfgLoader>()->GetCfg(place + 1, level))
         gains.Add({row->upProp1, row->upProp2});
   const SkillStrength stronger = FromSkill(p, StillWater);
@@ -79,32 +81,30 @@ void AddSkills(Player& p, Gains& gains) {
   gains.Add("Atk", float(stronger.more));
 }
 
-// What the next step of a learned skill costs, by its row; none when it can go no higher.
-std::optional<Amounts> CostOfStep(Player& p, int row) {
-  const Records skills = p.Record("faction_skill_rec");
-  const int id = skills.Get(row, 1).GetInt(), level = skills.Get(row, 2).GetInt();
-  auto rows = ConfigManager::Get<TricksPropCfgLoader>()->GetConfig(skills.Get(row, 0).GetInt());
-  auto cost = ConfigManager::Get<TricksConsumeCfgLoader>()->GetConfigByNum(id, level);
-  if (row < 0 || !rows || !cost) return {};
-  auto skill = std::ranges::find(*rows, id, &TricksPropCfg::SkillID);
-  if (skill == rows->end() || level >= MostLevel(p, *skill)) return {};
+// What the next step of a learned skill costs; none when it can go no higher.
+std::optional<Amounts> CostOfStep(Player& p, const StyleSkills& his) {
+  auto rows = ConfigManager::Get<TricksPropCfgLoader>()->GetConfig(his.style);
+  auto cost = ConfigManager::Get<TricksConsumeCfgLoader>()->GetConfigByNum(his.skill, his.level);
+  if (!rows || !cost) return {};
+  auto skill = std::ranges::find(*rows, his.skill, &TricksPropCfg::SkillID);
+  if (skill == rows->end() || his.level >= MostLevel(p, *skill)) return {};
   return cost->Cost();
 }
 
 // Whether a thing raises skills, and whether it could raise one of his before the next stage of his calling.
 struct RaisesSkills { bool any = false, his = false; };
 RaisesSkills WhatRaises(Player& p, int thing) {
-  const Records known = p.Record("faction_skill_rec");
   RaisesSkills raises;
   for (int style : ConfigManager::Get<TricksMainCfgLoader>()->GetAllConfigID())
     if (auto skills = ConfigManager::Get<TricksPropCfgLoader>()->GetConfig(style))
       for (const TricksPropCfg& skill : *skills) {
-        const int row = known.Find(1, skill.SkillID), level = known.Get(row, 2).GetInt(), most = MostLevel(p, skill);
+        const auto his = StyleSkills::Find(p, &StyleSkills::skill, skill.SkillID);
+        const int most = MostLevel(p, skill);
         for (int step = 1; auto cost = ConfigManager::Get<TricksConsumeCfgLoader>()->GetConfigByNum(skill.SkillID, step);
             ++step) {
           if (std::ranges::count(cost->Cost(), thing, &std::pair<int, int>::first) == 0) continue;
           raises.any = true;
-          raises.his |= row >= 0 && step >= level && step < most;
+          raises.his |= his && step >= his->level && step < most;
         }
       }
   return raises;
@@ -116,11 +116,10 @@ int64_t HintOf(int style) {
   return int64_t(1) << style % 1000 % bits;
 }
 Parts SkillsToRaise(Player& p) {
-  const Records skills = p.Record("faction_skill_rec");
   Parts affordable;
-  for (int row = 0; row < skills.Count(); ++row) {
-    if (p.Long("FactionUpgradeRedPointMask") & HintOf(skills.Get(row, 0).GetInt())) continue;
-    if (auto cost = CostOfStep(p, row); cost && CanPay(p, *cost)) affordable.push_back(skills.Get(row, 1).GetInt());
+  for (const StyleSkills& his : StyleSkills::Of(p)) {
+    if (p.Long("FactionUpgradeRedPointMask") & HintOf(his.style)) continue;
+    if (auto cost = CostOfStep(p, his); cost && CanPay(p, *cost)) affordable.push_back(his.skill);
   }
   return affordable;
 }
@@ -136,11 +135,11 @@ Parts SkillsAndStyles(Player& p) {  // also those that he has all pages of
 
 // Places of the bar whose next level he can pay for, from 1 on.
 Parts PlacesToTrain(Player& p) {
-  const Records places = p.Record("skill_slot_rec");
+  const auto places = SkillPlaces::Of(p);
   auto table = ConfigManager::Get<SkillSlotLevelCfgLoader>();
   Parts affordable;
   for (int place = 1; place <= places.Count(); ++place) {
-    const int level = places.Get(place - 1, 1).GetInt();
+    const int level = places[place - 1].level;
     auto cost = table->GetCfg(place, level);
     if (cost && table->GetCfg(place, level + 1) && float(p.Int("Practice")) >= cost->ExpendPractice &&
         CanPay(p, {{Silver, int64_t(cost->ExpendSilver)}}))
@@ -158,15 +157,14 @@ int64_t SumOf(const Amounts& things, int thing) {
 
 void TeachSkill(Player& p, int skill) {
   const int style = ConfigManager::Get<TricksPropCfgLoader>()->GetFactionIDBySkillID(skill);
-  if (style == 0 || p.Record("faction_skill_rec").Find(1, skill) >= 0) return;
-  p.Record("faction_skill_rec").Add({style, skill, 1, 0, PointsOfLevel, ""});
+  if (style == 0 || StyleSkills::Has(p, &StyleSkills::skill, skill)) return;
+  AddSkill(p, style, skill);
   Equip(p);
   Grow(p);
 }
 SkillStrength FromSkill(const SceneObject& who, int skill) {
   if (who.configId != 0) return {};
-  const Records skills = const_cast<SceneObject&>(who).Record("faction_skill_rec");
-  const int level = skills.Get(skills.Find(1, skill), 2).GetInt();
+  const int level = StyleSkills::Find(const_cast<SceneObject&>(who), &StyleSkills::skill, skill)->level;
   auto row = level > 0 ? ConfigManager::Get<SkillUpdateCfgLoader>()->GetSkillUpdateCfg(skill, level) : nullptr;
   return row ? SkillStrength{row->SkillValue1, row->SkillValue2} : SkillStrength();
 }
@@ -180,7 +178,7 @@ ANSWERS {
         need.Takes(0, KnownStyles::Has(p, style) ? 0 : book->Fragment, "style_is_known");
     auto row = GameItemUtil::GetItemMainCfg(thing);
     if (const int skill = row && row->SubType == "skill" ? ParseInt(row->CustomArgs) : 0; skill > 0)
-      need.Takes(0, p.Record("faction_skill_rec").Find(1, skill) >= 0 ? 0 : 1, "skill_is_known");
+      need.Takes(0, StyleSkills::Has(p, &StyleSkills::skill, skill) ? 0 : 1, "skill_is_known");
     if (const RaisesSkills raises = WhatRaises(p, thing); raises.any && !raises.his)
       need.notYet = "skills_wait_for_stage";
   });
@@ -212,15 +210,15 @@ ANSWERS {
   });
 
   On<TrainSkillPlace>([](Player& p, const TrainSkillPlace& wish) {
-    Records places = p.Record("skill_slot_rec");
-    const int level = places.Get(wish.place - 1, 1).GetInt();
+    auto places = SkillPlaces::Of(p);
+    const int level = places[wish.place - 1].level;
     auto table = ConfigManager::Get<SkillSlotLevelCfgLoader>();
     auto cost = table->GetCfg(wish.place, level);
     if (!cost || !table->GetCfg(wish.place, level + 1)) return p.Error(NotPossibleNow);
     if (float(p.Int("Practice")) < cost->ExpendPractice || !Pay(p, {{Silver, int64_t(cost->ExpendSilver)}}))
       return p.Notice("SkillUpgradePanel_poor");
     p.Add("Practice", -int64_t(cost->ExpendPractice));
-    places.Set(wish.place - 1, 1, level + 1);
+    places.Set(wish.place - 1, &SkillPlaces::level, level + 1);
     Grow(p);
   });
 
@@ -243,31 +241,30 @@ ANSWERS {
   });
 
   On<RaiseStyleSkill>([](Player& p, const RaiseStyleSkill& wish) {
-    Records skills = p.Record("faction_skill_rec");
-    const int row = skills.Find(1, wish.skill), level = skills.Get(row, 2).GetInt();
-    const auto cost = CostOfStep(p, row);
+    auto skills = StyleSkills::Of(p);
+    const int row = skills.IndexOf(&StyleSkills::skill, wish.skill);
+    const auto cost = row < 0 ? std::nullopt : CostOfStep(p, skills[row]);
     if (!cost || !Pay(p, *cost)) return p.Error(NotPossibleNow);
-    skills.Set(row, 3, 0);  // one payment is a level, and the bar never waits half full
-    skills.Set(row, 2, level + 1);
+    skills.Set(row, &StyleSkills::progress, 0);  // one payment is a level, and the bar never waits half full
+    skills.Set(row, &StyleSkills::level, skills[row].level + 1);
     TellPower(p);
     Grow(p);
   });
   On<ResetStyle>([](Player& p, const ResetStyle& wish) {
     auto style = ConfigManager::Get<TricksMainCfgLoader>()->GetFramgment(wish.style);
     const int price = style ? int(SumOf(AmountsOf(PriceNamed("FactionReset", "ResetCost")), style->TricksStar)) : 0;
-    Records skills = p.Record("faction_skill_rec");
+    auto skills = StyleSkills::Of(p);
     bool isRaised = false;
-    for (int row = 0; row < skills.Count(); ++row)
-      isRaised |= skills.Get(row, 0).GetInt() == wish.style && skills.Get(row, 2).GetInt() > 1;
+    for (const StyleSkills& skill : skills) isRaised |= skill.style == wish.style && skill.level > 1;
     if (!isRaised || price == 0 || !Pay(p, {{Gold, price}})) return p.Error(NotPossibleNow);
     for (int row = 0; row < skills.Count(); ++row) {
-      if (skills.Get(row, 0).GetInt() != wish.style) continue;
-      for (int level = 1; level < skills.Get(row, 2).GetInt(); ++level)
-        if (auto cost =
-                ConfigManager::Get<TricksConsumeCfgLoader>()->GetConfigByNum(skills.Get(row, 1).GetInt(), level))
+      const StyleSkills skill = skills[row];
+      if (skill.style != wish.style) continue;
+      for (int level = 1; level < skill.level; ++level)
+        if (auto cost = ConfigManager::Get<TricksConsumeCfgLoader>()->GetConfigByNum(skill.skill, level))
           Give(p, cost->Cost());
-      skills.Set(row, 3, 0);
-      skills.Set(row, 2, 1);
+      skills.Set(row, &StyleSkills::progress, 0);
+      skills.Set(row, &StyleSkills::level, 1);
     }
     TellPower(p);
     Grow(p);

@@ -58,9 +58,8 @@ static void CountPayment(Player& p, double price) {
 
 static void Credit(Player& p, const RechargePropCfg& product, double price, std::vector<int> extras = {}) {
   if (extras.empty()) OrderWritten(p, product.ID, extras);
-  Records bought = p.Record("RechargeRec");
-  const bool isFirst = bought.Find(0, product.ID) < 0;
-  if (isFirst) bought.Add({product.ID});
+  const bool isFirst = !BoughtProducts::Has(p, product.ID);
+  BoughtProducts::Of(p).Put({.product = product.ID});
   for (const ItemInfo& item : product.ItemList) Give(p, {{item.configid, item.number}});
   if (!product.IsPack()) Give(p, {{Gold, ParseInt(product.Gold) + (isFirst ? ParseInt(product.FirstPayGold) : 0)}});
   CountPayment(p, price);
@@ -84,13 +83,10 @@ bool CreditOrder(World& world, const std::string& name) {
 ANSWERS {
   On<OrderProduct>(WriteOrder);
   On<TakeFirstPaymentGift>([](Player& p) {
-    Records taken = p.Record("FirstRechargeRec");
-    if (p.Int("HasRecharge") < 1 || taken.Get(0, 0).GetInt() == 1) return p.Error(NotPossibleNow);
-    if (taken.Count() == 0) {
-      taken.Add({1});
-    } else {
-      taken.Set(0, 0, 1);
-    }
+    auto gift = FirstPaymentGift::Of(p);
+    if (p.Int("HasRecharge") < 1 || gift[0].taken == 1) return p.Error(NotPossibleNow);
+    if (gift.Count() == 0) gift.Add({.taken = 1});
+    else gift.Set(0, &FirstPaymentGift::taken, 1);
     for (const ItemInfo& reward : ConfigManager::Get<RechargeCfgLoader>()->FirstRechargeRewards(p.Int("Sex")))
       Give(p, {{reward.configid, reward.number}});
   });

@@ -204,10 +204,8 @@ ANSWERS {
   When(SceneEntered, ShowUnread);
   On<WritePhrase>([](Player& p, const WritePhrase& his) {
     constexpr int mostLetters = 40;
-    Records phrases = p.Record("quick_language_rec");
-    const int row = phrases.Find(0, his.phrase);
-    if (row < 0 || Trim(his.text).empty()) return;
-    phrases.Set(row, 1, SubText(his.text, 0, mostLetters));
+    if (!ReadyPhrases::Has(p, his.phrase) || Trim(his.text).empty()) return;
+    ReadyPhrases::Of(p).Put({.phrase = his.phrase, .text = SubText(his.text, 0, mostLetters)});
     p.Send(PhraseWritten());
   });
   When(Renamed, [](Player& p, const std::string& before) {
@@ -219,7 +217,7 @@ ANSWERS {
   });
   FollowNames<&RecentContacts::name>();  // after these two, which look there
   When(NewRole, [](Player& p) {
-    for (int i = 0; i < 6; ++i) p.Record("quick_language_rec").Add({i, "chat_edit_" + std::to_string(i + 1)});
+    for (int i = 0; i < 6; ++i) ReadyPhrases::Of(p).Put({.phrase = i, .text = "chat_edit_" + std::to_string(i + 1)});
   });
 
   Hides<HideWorldChannel>("WorldChannelSet");

@@ -14,7 +14,6 @@ namespace sandbox {
 struct Mail {
   FIELD(int64_t, last);  // number of a letter
 };
-enum LetterColumn { Id = 0, Taken = 7, Appendix = 8, IsRead = 10 };
 
 void SendLetter(Player& p, const std::string& title, const std::string& text, const Amounts& things) {
   constexpr std::ptrdiff_t most = 6;  // that a letter shows; what is beyond them comes with the next one
@@ -28,13 +27,15 @@ void SendLetter(Player& p, const std::string& title, const std::string& text, co
     appendix = "<mail>" + appendix + "</mail>";
     Gets(p, "a letter with things");
   }
-  p.Record("RecvLetterRec")
-      .Add({++p.State<Mail>().last, "system", 0, 0, 0, title, text, 0, appendix, p.world.LocalDate(), 0});
+  Letters::Of(p).Put({.letter = ++p.State<Mail>().last,
+      .sender = "system",
+      .title = title,
+      .text = text,
+      .appendix = appendix,
+      .date = p.world.LocalDate()});
 }
 
-static bool HasMore(Records letters, int row) {
-  return letters.Get(row, Taken).GetInt() == 0 && !letters.Get(row, Appendix).GetString().empty();
-}
+static bool HasMore(const Letters& letter) { return letter.taken == 0 && !letter.appendix.empty(); }
 
 // <mail> with entries <obj cfg="1" amount="2"/>, as SendLetter has made it.
 static Amounts Read(const std::string& appendix) {
@@ -45,13 +46,12 @@ static Amounts Read(const std::string& appendix) {
   return things;
 }
 // False when nothing of it has room: it stays with its letter. A part that has none comes with another one.
-static bool Take(Player& p, int row) {
-  Records letters = p.Record("RecvLetterRec");
-  if (row < 0 || !HasMore(letters, row)) return true;
-  const Amounts things = Read(letters.Get(row, Appendix).GetString());
+static bool Take(Player& p, Letters letter) {
+  if (!HasMore(letter)) return true;
+  const Amounts things = Read(letter.appendix);
   if (!HasRoomForSome(p, things)) return false;
-  letters.Set(row, Taken, 1);
-  letters.Set(row, IsRead, 1);
+  letter.taken = letter.read = 1;
+  Letters::Of(p).Put(letter);
   Give(p, things);
   return true;
 }
@@ -75,28 +75,24 @@ void SendEarned(Player& p, const std::string& from, const std::function<void()>&
 ANSWERS {
   // One with things in it counts as new until they are taken: so its sign stays on the screen.
   On<ReadLetter>([](Player& p, const ReadLetter& his) {
-    Records letters = p.Record("RecvLetterRec");
-    if (const int row = letters.Find(Id, his.letter); row >= 0 && !HasMore(letters, row)) letters.Set(row, IsRead, 1);
+    auto letters = Letters::Of(p);
+    const int row = letters.IndexOf(his.letter);
+    if (!HasMore(letters[row])) letters.Set(row, &Letters::read, 1);
   });
   On<TakeLetterThings>([](Player& p, const TakeLetterThings& wish) {
-    Records letters = p.Record("RecvLetterRec");
-    const int first = wish.all ? 0 : letters.Find(Id, wish.letter.value_or(0)),
-              last = wish.all ? letters.Count() - 1 : first;
+    const auto letters = Letters::Of(p);
     bool areTaken = true;
-    for (int row = first; row <= last; ++row) areTaken &= Take(p, row);
+    for (int row = 0, last = letters.Count(); row < last; ++row)  // what has no room comes with more of them
+      if (wish.all || letters[row].letter == wish.letter) areTaken &= Take(p, letters[row]);
     if (!areTaken) p.Notice("letter_stays");
   });
   On<ThrowAwayLetters>([](Player& p, const ThrowAwayLetters& his) {
-    Records letters = p.Record("RecvLetterRec");
-    for (int64_t letter : his.letters)
-      if (const int row = letters.Find(Id, letter); row >= 0 && !HasMore(letters, row)) letters.Remove(row);
+    for (int64_t letter : his.letters) if (!HasMore(*Letters::Find(p, letter))) Letters::Of(p).RemoveOf(letter);
   });
   When(ThingAwaited, [](Player& p, int thing, int64_t& count) {
-    Records letters = p.Record("RecvLetterRec");
-    for (int row = 0; row < letters.Count(); ++row)
-      if (HasMore(letters, row))
-        for (const ThingCount& each : Read(letters.Get(row, Appendix).GetString()))
-          if (each.thing == thing) count += each.count;
+    for (const Letters& letter : Letters::Of(p))
+      if (HasMore(letter))
+        for (const ThingCount& each : Read(letter.appendix)) if (each.thing == thing) count += each.count;
   });
   When(NoRoomFor,
       [](Player& p, const Amounts& things) { SendLetter(p, "letter_no_room", "letter_no_room_text", things); });

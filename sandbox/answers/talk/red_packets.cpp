@@ -32,7 +32,6 @@ struct RedPackets {
   FIELD(ById<RedPacketSent>, sent);
 };
 
-enum PacketColumn { PacketId = 0, Sender = 3, Opened = 6, Left = 7 };
 static constexpr int OfGuild = 1, OfPlayers = 100;
 
 static RedPacketLeft* FindPacket(Player& p, int id) {
@@ -54,8 +53,7 @@ static RedPacketSent SentOf(World& world, int id) {
   if (!isUnknown) return sent->second;
   sent->second.day = world.Today();
   ForGuild(world, packets.all.at(id).guild, [&](Player& who) {
-    Records list = who.Record("redbag_list");
-    if (Ref<Player> giver = world.accounts.Role(list.Get(list.Find(PacketId, id), Sender).GetString()))
+    if (Ref<Player> giver = world.accounts.Role(GuildPackets::Find(who, id)->sender))
       sent->second.giver = giver->guid;
   });
   return sent->second;
@@ -86,10 +84,7 @@ static void End(World& world, int id) {
   const int64_t giver = SentOf(world, id).giver;
   packets.all.erase(id);
   packets.sent.erase(id);
-  ForGuild(world, packet.guild, [&](Player& who) {
-    Records list = who.Record("redbag_list");
-    list.Remove(list.Find(PacketId, id));
-  });
+  ForGuild(world, packet.guild, [&](Player& who) { GuildPackets::Of(who).RemoveOf(id); });
   Ref<Player> who = world.accounts.WithGuid(giver);
   if (const int rest = packet.money - GivenOf(packet); who && rest > 0 && packet.type == OfPlayers)
     SendLetter(*who, "letter_redpacket", "letter_redpacket_text", {{Gold, rest}});
@@ -125,7 +120,14 @@ static void Leave(Player& p, int money, int shares, int type) {
   packets.sent[id].giver = p.guid;
   packets.sent[id].day = p.world.Today();
   ForGuild(p.world, packet.guild, [&](Player& who) {
-    who.Record("redbag_list").Add({id, shares, money, p.name, p.Int("Prof"), type, 0, shares, p.world.LocalDate()});
+    GuildPackets::Of(who).Put({.packet = id,
+        .shares = shares,
+        .money = money,
+        .sender = p.name,
+        .profession = p.Int("Prof"),
+        .type = type,
+        .left = shares,
+        .time = p.world.LocalDate()});
     who.Send(RedPacketCame());
   });
 }
@@ -140,31 +142,27 @@ static void Open(Player& p, int id) {
   RedPacketLeft* packet = FindPacket(p, id);
   if (!packet || !TakeShare(p, *packet)) return p.Send(RedPacketOpened());
   ForGuild(p.world, packet->guild, [&](Player& who) {
-    Records list = who.Record("redbag_list");
-    list.Set(list.Find(PacketId, id), Left, packet->shares - int(packet->given.size()));
+    auto list = GuildPackets::Of(who);
+    list.Set(list.IndexOf(id), &GuildPackets::left, packet->shares - int(packet->given.size()));
   });
-  Records mine = p.Record("redbag_list");
-  mine.Set(mine.Find(PacketId, id), Opened, 1);
+  auto mine = GuildPackets::Of(p);
+  mine.Set(mine.IndexOf(id), &GuildPackets::opened, 1);
   p.Send(RedPacketOpened{.hasShare = true});
 }
 
 // Whoever joins a guild finds what was left before: the lists of the others tell.
 static void ShowPackets(Player& p) {
   if (p.Long("GuildGuid") == 0) return;
-  constexpr int columns = 9;
   bool isAnyLeft = false;  // for him to open
-  Records mine = p.Record("redbag_list");
+  auto mine = GuildPackets::Of(p);
   ForGuild(p.world, p.Long("GuildGuid"), [&](Player& who) {
-    const Records list = who.Record("redbag_list");
-    for (int row = 0; &who != &p && row < list.Count(); ++row) {
-      const int id = list.Get(row, PacketId).GetInt();
-      const RedPacketLeft* packet = FindPacket(p, id);
-      if (!packet || mine.Find(PacketId, id) >= 0) continue;
-      std::vector<Variant> values;
-      for (int column = 0; column < columns; ++column) values.push_back(list.Get(row, column));
-      values[Opened] = int(std::ranges::count(packet->roles, p.guid) > 0);
-      mine.Add(values);
-      isAnyLeft |= values[Opened].GetInt() == 0 && values[Left].GetInt() > 0;
+    if (&who == &p) return;
+    for (GuildPackets known : GuildPackets::Of(who)) {
+      const RedPacketLeft* packet = FindPacket(p, known.packet);
+      if (!packet || mine.Has(known.packet)) continue;
+      known.opened = std::ranges::count(packet->roles, p.guid) > 0;
+      mine.Add(known);
+      isAnyLeft |= known.CanOpen();
     }
   });
   if (isAnyLeft) p.Send(RedPacketCame());
@@ -197,9 +195,9 @@ ANSWERS {
   When(Midnight, EndOld);
   When(Renamed, [](Player& p, const std::string& before) {
     ForGuild(p.world, p.Long("GuildGuid"), [&](Player& who) {
-      Records list = who.Record("redbag_list");
+      auto list = GuildPackets::Of(who);
       for (int row = 0; row < list.Count(); ++row)
-        if (list.Get(row, Sender).GetString() == before) list.Set(row, Sender, p.name);
+        if (list[row].sender == before) list.Set(row, &GuildPackets::sender, p.name);
     });
   });
   Word("redpacket MONEY SHARES: one from the player's guild, in bound gold",

@@ -1,4 +1,5 @@
 #include "platform/device/frame_time.h"
+#include "records/tasks.h"
 #include "sandbox/answers/answers.h"
 #include "sandbox/answers/daily/daily.h"
 #include "sandbox/answers/fight/fights.h"
@@ -75,13 +76,7 @@ Amounts PrizesIn(int row) {  // of "common_eventdrop_cfg"
 
 void Count(Player& p, int more) {  // today's
   const int count = Today(p, Counted) += more;
-  Records times = p.Record("TaskRepeatRecord");
-  const int known = times.Find(0, Main()->TaskID);
-  if (known < 0) {
-    times.Add({Main()->TaskID, count});
-  } else {
-    times.Set(known, 1, count);
-  }
+  TaskTimes::Of(p).Put({.task = Main()->TaskID, .times = count});
 }
 
 enum class Outcome { Arrived, Lost, Forgotten };  // by the server, which had to begin anew: it costs him nothing
@@ -273,7 +268,7 @@ ANSWERS {
       CallForHelp(*owner);
     }
   });
-  When(NewDay, [](Player& p) { p.Record("TaskRepeatRecord").Clear(); });
+  When(NewDay, [](Player& p) { TaskTimes::Of(p).Clear(); });
 }
 
 }  // namespace sandbox

@@ -1,6 +1,7 @@
 #include "sandbox/answers/tasks/quests.h"
 
 #include "core/config/system_cfg.h"
+#include "records/tasks.h"
 #include "sandbox/answers/answers.h"
 #include "sandbox/answers/fight/fights.h"
 #include "sandbox/answers/shows.h"
@@ -160,7 +161,7 @@ void Quests::TellPeople() {
     if (its == marks.end()) continue;
     const ObjectReference npc = ObjectReference::SceneObject(who->id);
     for (auto& [record, tasks] :
-        {std::pair("TaskCanAccept", &its->second.gives), std::pair("TaskCanSubmit", &its->second.takes)}) {
+        {std::pair(GivenTasks::Record, &its->second.gives), std::pair(AwaitedTasks::Record, &its->second.takes)}) {
       p.Send(p.world.write.RecordClear(npc, record));
       if (!tasks->empty()) p.Send(p.world.write.RecordAddRows(npc, record, 0, *tasks));
     }

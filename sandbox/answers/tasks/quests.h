@@ -31,7 +31,7 @@ class Quests {
   void GiveUp(int task);            // it waits for him where he got it, or begins anew
   void Withdraw(int task);          // nothing is left of it
 
-  // Who has something for him and who waits for him: their records "TaskCanAccept" and "TaskCanSubmit". They differ
+  // Who has something for him and who waits for him: their GivenTasks and AwaitedTasks. They differ
   // from player to player, so each is told his own.
   struct Marks { std::vector<RecordRow> gives, takes; };
   std::map<int, Marks> MarksOfPeople() const;  // in his scene, by config id

@@ -9,7 +9,6 @@
 namespace sandbox {
 namespace {
 constexpr int VoteTime = 30;                   // seconds; the clients of those who say nothing say yes then
-enum AnswerColumn { Comes = 2 };
 
 bool IsBusy(const Player& p) { return !p.scene || p.scene->row.IsVisited() || p.Int("marri_state") == OnRoad; }
 // Whoever has begun something else stays there, and the others read it.
@@ -27,8 +26,7 @@ bool IsAnybodyBusy(World& world, Team& team) {
 void Go(Player& p, int event) {
   Team* team = FindTeam(p);
   if (!team || team->vote != event || event == 0) return;
-  Records answers = p.Record("event_team_check_rec");
-  for (int row = 0; row < answers.Count(); ++row) if (!answers.Get(row, Comes).GetInt()) return;
+  for (const TeamAnswers& mate : TeamAnswers::Of(p)) if (!mate.confirmed) return;
   if (IsAnybodyBusy(p.world, *team)) return;
   const auto players = PlayersOf(p.world, *team);
   EndVote(p.world, *team);
@@ -44,8 +42,8 @@ void Vote(Player& p, int event, bool comes) {
     for (auto& player : players) player->Notice("team_refused", {p.name});
     return;
   }
-  if (p.Record("event_team_check_rec").Get(row, Comes).GetInt()) return;
-  for (auto& player : players) player->Record("event_team_check_rec").Set(row, Comes, 1);
+  if (TeamAnswers::Of(p)[row].confirmed) return;
+  for (auto& player : players) TeamAnswers::Of(player).Set(row, &TeamAnswers::confirmed, 1);
   for (auto& player : players) player->Send(MateComes{p.guid, event});
   constexpr double patience = 1;  // the clients say when all have agreed, but not those whose question has run out
   p.world.After(patience, {&p, [&p, event] { Go(p, event); }});
@@ -76,9 +74,9 @@ bool BeginVote(Player& p, Team& team, int event) {
   team.vote = event;
   const int64_t began = team.voteBegan = p.world.Now();
   for (auto& player : players) {
-    Records answers = player->Record("event_team_check_rec");
+    auto answers = TeamAnswers::Of(player);
     answers.Clear();
-    for (const Mate& mate : team.mates) answers.Add({0, 0, int(mate.guid == p.guid || mate.guid < 1)});
+    for (const Mate& mate : team.mates) answers.Add({.confirmed = mate.guid == p.guid || mate.guid < 1});
   }
   const TeamVote vote{TeamVote::Asks, event, TeamVote::Leader{VoteTime, p.Int("RoleKey"), p.name, p.Int("Level")}};
   for (auto& player : players) player->Send(vote);

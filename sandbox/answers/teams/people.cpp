@@ -26,9 +26,14 @@ void ListPeople(Player& p, int level) {
   std::vector<RecordRow> rows;
   for (auto& who : p.scene->Players())
     if (who.get() != &p && who->client && !TakenBy(*who) && who->Int("Level") >= level && !Blacklist::Has(who, p.name))
-      rows.push_back({who->guid, who->name, who->Int("RoleKey"), who->Int("Level"), 0, who->Int("Prof"),
-          who->Int("TransferProfessionLevel")});
-  p.SendVirtualRecord("around_players_rec", rows);
+      rows.push_back(PlayersAround{.role = who->guid,
+          .name = who->name,
+          .roleKey = who->Int("RoleKey"),
+          .level = who->Int("Level"),
+          .profession = who->Int("Prof"),
+          .transferStage = who->Int("TransferProfessionLevel")}
+                         .Cells());
+  p.SendVirtualRecord(PlayersAround::Record, rows);
 }
 
 // ---- asking and being asked

@@ -16,10 +16,7 @@ bool IsVip(const Player& p, int level) {
 }
 static int LevelNow(const Player& p) { return IsVip(p) ? p.Int("VIPLevel") : 0; }
 
-int AllowedByVip(Player& p, ActionType what) {
-  Records limits = p.Record("VIPLimitRec");
-  return limits.Get(limits.Find(0, int(what)), 2).GetInt();
-}
+int AllowedByVip(Player& p, ActionType what) { return VipLimits::Find(p, int(what))->most; }
 
 // Privileges that are counted have the number of an ActionType. What was done counts until midnight.
 struct VipBenefits {
@@ -43,17 +40,13 @@ static void Allow(Player& p) {
   const int level = LevelNow(p);
   if (const double end = p.Real("VIPEndDate"); level > 0 && std::exchange(p.State<VipBenefits>().end, end) != end)
     p.world.After((end - p.world.LocalDate()) * 86'400 + 1, {&p, [&p] { Allow(p); }});
-  Records limits = p.Record("VIPLimitRec");
   for (const VipPrivilegeCfg& privilege : ConfigManager::Get<VipCfgLoader>()->GetAllPrivileges()) {
     if (privilege.ID == 0 || NameOf(ActionType(privilege.ID)).empty()) continue;
     auto value = privilege.Privileges.find(level);
     const int allowed = value == privilege.Privileges.end() ? 0 : ParseInt(value->second);
-    const int row = limits.Find(0, privilege.ID);
-    if (row < 0) {
-      limits.Add({privilege.ID, 0, allowed});
-    } else {
-      limits.Set(row, 2, allowed);
-    }
+    VipLimits limit = *VipLimits::Find(p, privilege.ID);
+    limit.most = allowed;
+    VipLimits::Of(p).Put(limit);
   }
   ShowShopLimits(p);
   if (std::exchange(p.State<VipBenefits>().level, level) != level) VipChanged(p);
@@ -137,10 +130,10 @@ static void TakeGift(Player& p, const TakeDailyVipGift& wish) {
   Give(p, AmountsOf(gift->DayGiftItems));
 }
 static void BuyEntry(Player& p, const BuyVipEntry& wish) {
-  Records limits = p.Record("VIPLimitRec");
-  const int row = limits.Find(0, wish.kind), done = limits.Get(row, 1).GetInt();
-  if (row < 0 || done >= limits.Get(row, 2).GetInt()) return p.Error(NotPossibleNow);
-  limits.Set(row, 1, done + 1);
+  VipLimits limit = *VipLimits::Find(p, wish.kind);
+  if (limit.done >= limit.most) return p.Error(NotPossibleNow);
+  ++limit.done;
+  VipLimits::Of(p).Put(limit);
   // the others are counted by what was bought
   if (ActionType(wish.kind) == ActionType::VIP_TYPE_CLONE_GENIE) p.Add("StageTempleCount", 1);
 }
@@ -158,8 +151,7 @@ ANSWERS {
     for (int64_t day = p.world.day - days; day < p.world.day;) PassDay(p, ++day);
   });
   When(NewDay, [](Player& p) {
-    Records limits = p.Record("VIPLimitRec");
-    for (int row = 0; row < limits.Count(); ++row) if (limits.Get(row, 1).GetInt() != 0) limits.Set(row, 1, 0);
+    for (int row = 0; row < VipLimits::Of(p).Count(); ++row) VipLimits::Of(p).Set(row, &VipLimits::done, 0);
     Allow(p);
   });
   When(SceneEntered, ShowGifts);

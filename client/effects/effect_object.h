@@ -11,7 +11,7 @@ class EffectObject : public Object {
  public:
   int EffectID() const { return config_->ID; }
   const EffectCfg& Config() const { return *config_; }
-  Ref<EffectSender> Sender() const { return sender_; }
+  Ref<EffectSender> Sender() const { return sender_; }  // lasting
   bool IsLoop() const { return config_->Lifetime < 1; }
   bool IsLoaded() const { return bool(Model()); }
   bool Expired() const { return state_ == State::Expired; }

@@ -38,12 +38,7 @@ class PlaceReader {
       monsters.count = from.at("count");
       monsters.radius = from.at("radius");
     });
-    Each("ways", [&](const Json& from) {
-      auto& way = Read(from, place.ways.emplace_back());
-      way.to = from.at("to");
-      way.spawn = from.at("spawn");
-      way.radius = from.at("radius");
-    });
+    place.ways = ReadWays();
     Each("patrols", [&](const Json& from) {
       place.patrols.push_back({from.at("name"), from.at("who"), Points(from.at("points"))});
     });
@@ -60,6 +55,17 @@ class PlaceReader {
     ReadShots(place);
     ReadSurroundings(place);
     return place;
+  }
+
+  std::vector<Place::Way> ReadWays() const {
+    std::vector<Place::Way> ways;
+    Each("ways", [&](const Json& from) {
+      auto& way = Read(from, ways.emplace_back());
+      way.to = from.at("to");
+      way.spawn = from.at("spawn");
+      way.radius = from.at("radius");
+    });
+    return ways;
   }
 
  private:
@@ -116,6 +122,10 @@ class PlaceReader {
 
 Place Place::Read(const std::string& file, std::string_view text) {
   return Checked(file, text, [&] { const Json json = Json::parse(text); return PlaceReader(json).Read(); });
+}
+
+std::vector<Place::Way> Place::ReadWays(const std::string& file, std::string_view text) {
+  return Checked(file, text, [&] { const Json json = Json::parse(text); return PlaceReader(json).ReadWays(); });
 }
 
 const Place::Spot* Place::FindSpawn(std::string_view name) const {

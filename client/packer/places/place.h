@@ -49,6 +49,7 @@ struct Place {
   std::vector<std::string> surroundings;  // fields of the component, with their values
 
   static Place Read(const std::string& file, std::string_view text);  // ContentError
+  static std::vector<Way> ReadWays(const std::string& file, std::string_view text);  // of any layout
   const Spot* FindSpawn(std::string_view name) const;
 };
 

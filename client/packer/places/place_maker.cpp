@@ -90,13 +90,20 @@ class PlaceMaker : public Maker {
   void PlanLevel(Packer& packer, const LevelPlan& plan, const std::string& key) {
     const std::string file = "places/" + plan.place + ".json";
     const Place place = Place::Read(file, packer.Read(file));
+    // where the story goes on over the same ground, it may have other ways out
+    std::string story = "places/story/" + plan.place + ".json";
+    if (!std::ranges::count(packer.Files("places/story", ".json"), story)) story.clear();
     std::vector<AssetName> assets{{plan.name, "Level"}, {plan.name + "_ways", "NavMesh"}};
     for (const char* mesh : {"rim", "rim_water", "ridges", "walls", "floors"})
       assets.push_back({plan.name + "_" + mesh, "Mesh"});
     for (const Place::Cell& cell : place.cells)
       for (const char* mesh : {"ground", "water", "shadows"}) assets.push_back({CellMesh(plan, cell, mesh), "Mesh"});
     packer.Add("scenes/scene_" + LowerCase(plan.name) + ".bundle", assets,
-               [plan, file](NewBundle& bundle) { MakeLevel(bundle, plan, Place::Read(file, bundle.Read(file))); }, key);
+        [plan, file, story](NewBundle& bundle) {
+      Place whole = Place::Read(file, bundle.Read(file));
+      if (!story.empty()) std::ranges::copy(Place::ReadWays(story, bundle.Read(story)), std::back_inserter(whole.ways));
+      MakeLevel(bundle, plan, whole);
+    }, key + story);
     if (plan.small == "goods") PlanGoods(packer, plan, place);
     if (plan.small == "cells")
       for (const Place::Cell& cell : place.cells)

@@ -35,12 +35,12 @@
 #include "world/scene_manager.h"
 
 // wayward SEED MINUTES FOLDER: for so many minutes of the game a player follows the story by taps, or for a while an
-// errand, and turns away from it again and again: by a tap on the ground, on somebody, on the map, on another region or
-// on another task, or with the stick; often just after something has begun or ended, has put itself on, in the last step
-// before he arrives somewhere, or after a fall or a lost line. Now and then his finger meets a sign that stands over the ground. For ten seconds he then does what
-// was meant last, and nothing else: nobody leads him on to a talk, to another place or into another region, nor makes
-// him fight by himself. Whoever did so before goes on with it there. The same seed does the same. FOLDER, in the one
-// for temporary files, gets:
+// errand, and turns away from it again and again: by a tap on the ground, on somebody, on the map, on another region
+// or on another task, or with the stick; often just after something has begun or ended, has put itself on, in the last
+// step before he arrives somewhere, or after a fall or a lost line. Now and then his finger meets a sign that stands
+// over the ground. For ten seconds he then does what was meant last, and nothing else: nobody leads him on to a talk,
+// to another place or into another region, nor makes him fight by himself. Whoever did so before goes on with it
+// there. The same seed does the same. FOLDER, in the one for temporary files, gets:
 //   steps.txt     the script that does all of it again; each fault tells at which line it came
 //   found_1.txt   the same for each fault, from the last tap on the story on; other beasts may stand there then
 //   found_1.png   what he saw

@@ -43,8 +43,8 @@ class TaskFlow : public ManagerTemplate<TaskFlow> {
   }
   int TaskAtHand() const { return led_.wish.StillMeant() ? led_.task : 0; }
 
-  // He has gone elsewhere by himself since, or has closed the window of a task: he may fight on there, but no task leads
-  // him on until he taps on one, or hears of one in a talk. In an event everybody steps aside, and goes on after it.
+  // He has gone elsewhere by himself since, or has closed the window of a task: he may fight on there, but no task
+  // leads him on until he taps on one, or hears of one in a talk. In events all step aside, and go on after it.
   void WalksOff();
   void Speaks() { hasWalkedOff_ = false; }
   bool HasWalkedOff() const { return hasWalkedOff_; }

@@ -60,34 +60,11 @@ tests(sheets ${ROOMS})
 tests(hud ${ROOMS})
 tests(devtools ${ROOMS})
 
-# Functions that nothing calls.
-add_test(NAME uncalled COMMAND node tests/content/uncalled.js WORKING_DIRECTORY ${CMAKE_SOURCE_DIR})
-set_tests_properties(uncalled PROPERTIES LABELS content)
-# Screens that no way leads to, prey that isn't there, levels that nobody reaches.
-add_test(NAME reach COMMAND node tests/content/reach.js WORKING_DIRECTORY ${CMAKE_SOURCE_DIR})
-# Things that come from nowhere or are good for nothing, and what is promised of beasts.
-add_test(NAME things COMMAND node tests/content/things.js WORKING_DIRECTORY ${CMAKE_SOURCE_DIR})
-# Messages that the client waits for in vain.
-add_test(NAME messages COMMAND node tests/content/messages.js WORKING_DIRECTORY ${CMAKE_SOURCE_DIR})
-# Texts and properties that code asks for in vain.
-add_test(NAME names COMMAND node tests/content/names.js WORKING_DIRECTORY ${CMAKE_SOURCE_DIR})
-# What a feature declares for the server, and what it is called.
-add_test(NAME declared COMMAND node tests/content/declared.js WORKING_DIRECTORY ${CMAKE_SOURCE_DIR})
-# Results that nobody comes back to.
-add_test(NAME results COMMAND node tests/content/results.js WORKING_DIRECTORY ${CMAKE_SOURCE_DIR})
-# What code reads and nothing sets.
-add_test(NAME unset COMMAND node tests/content/unset.js WORKING_DIRECTORY ${CMAKE_SOURCE_DIR})
-# Sales that are dearer than the shops.
-add_test(NAME prices COMMAND node tests/content/prices.js WORKING_DIRECTORY ${CMAKE_SOURCE_DIR})
-# Prices that buttons show and the server never takes.
-add_test(NAME paid COMMAND node tests/content/paid.js WORKING_DIRECTORY ${CMAKE_SOURCE_DIR})
-# Prices that a screen and an answer each have as a number of their own.
-add_test(NAME numbers COMMAND node tests/content/numbers.js WORKING_DIRECTORY ${CMAKE_SOURCE_DIR})
-# What a screen or an offer does in the wrong step, and words for players that stand in the code.
-add_test(NAME steps COMMAND node tests/content/steps.js WORKING_DIRECTORY ${CMAKE_SOURCE_DIR})
-# Rows and properties that are lost, or changed where nobody sees it.
-add_test(NAME records COMMAND node tests/content/records.js WORKING_DIRECTORY ${CMAKE_SOURCE_DIR})
-set_tests_properties(reach things messages names declared results unset prices paid numbers steps records PROPERTIES LABELS content)
+# What a player would meet, or miss, and nothing else tells: the first line of each says what it names.
+foreach(check declared messages names numbers paid panels prices reach records results steps texts things uncalled unset)
+  add_test(NAME ${check} COMMAND node tests/content/${check}.js WORKING_DIRECTORY ${CMAKE_SOURCE_DIR})
+  set_tests_properties(${check} PROPERTIES LABELS content)
+endforeach()
 
 # Sources that compile only beside others.
 add_test(NAME alone COMMAND tools/alone WORKING_DIRECTORY ${CMAKE_SOURCE_DIR})

@@ -32,6 +32,20 @@ export const sources = ['client', 'sandbox']
   .flatMap(folder => files(folder, /\.(cpp|h)$/))
   .map(file => ({ file, text: read(file).replace(/(^|[ \t])\/\/.*$/gm, '').replace(/\bNAMES\(([^"]*?),\s*(?:"[^"]*"\s*)+\)/g, field) }));
 export const placeOf = (file, text, index) => `${file}:${text.slice(0, index).split('\n').length}`;
+export const within = room => sources.filter(({ file }) => file.startsWith(room));
+export const sheets = files('content/panels', /\.sheet$/).map(file => ({ file, text: read(file) }));
+
+// Each match of an expression in such files, with its place, and the file and text around it: { place, file, text, index, 1: ... }
+export function* matches(all, expression) {
+  for (const { file, text } of all) {
+    let line = 1, from = 0;
+    for (const match of text.matchAll(expression)) {
+      line += text.slice(from, match.index).split('\n').length - 1;
+      from = match.index;
+      yield { ...match, file, text, place: `${file}:${line}` };
+    }
+  }
+}
 
 // '; the nearest is "moon"', or nothing when all are far from it: at most a third of its letters may be wrong.
 export function orNearest(name, names) {

@@ -1,6 +1,6 @@
 // Names the messages that the client waits for and the local server never sends, and the commands that it never answers,
 // and those that no screen hears or sends: what hangs on them never happens here. What is meant so stands in messages.txt.
-import { finish, placeOf, sources } from './content.js';
+import { finish, matches, sources, within } from './content.js';
 
 // Messages have names in client/records: whoever says the name means the number.
 const names = new Map();
@@ -21,14 +21,12 @@ for (const { file, text } of sources)
     for (const message of said(text)) if (message != 'SERVER_CUSTOM_MESSAGE_ENUM' && !sent.has(message)) found.set(message, `${file} waits for it, and the local server never sends it`);
 
 const answered = new Set(sources.filter(({ file }) => file.startsWith('sandbox')).flatMap(({ text }) => text.match(/\w+/g) ?? []));
-for (const { file, text } of sources)
-  for (const { index, 1: name, 2: number } of text.matchAll(/(?<!^template .*\n)^struct (\w+) \{(?:(?!\bstruct )[^])*?\b(?:SUB)?COMMAND\((\w+)/gm))
-    if (!answered.has(name) && !(/^CLIENT_/.test(number) && answered.has(number))) found.set(name, `nobody answers this command of ${placeOf(file, text, index)}; On<${name}>(...) in sandbox/answers does`);
+for (const { place, 1: name, 2: number } of matches(sources, /(?<!^template .*\n)^struct (\w+) \{(?:(?!\bstruct )[^])*?\b(?:SUB)?COMMAND\((\w+)/gm))
+  if (!answered.has(name) && !(/^CLIENT_/.test(number) && answered.has(number))) found.set(name, `nobody answers this command of ${place}; On<${name}>(...) in sandbox/answers does`);
 
 // The other way round: what the server answers and no screen asks for, or tells and no screen hears.
 const inGame = new Set(sources.filter(({ file }) => file.startsWith('client') && !file.startsWith('client/records/')).flatMap(({ text }) => text.replace(/\bstruct \w+/g, '').match(/\w+/g) ?? []));
-for (const { file, text } of sources.filter(({ file }) => file.startsWith('client/records/')))
-  for (const { index, 1: name, 2: kind } of text.matchAll(/(?<!^template .*\n)^struct (\w+) \{(?:(?!\bstruct )[^])*?\b(?:SUB)?(COMMAND|MESSAGE)\(/gm))
-    if (!inGame.has(name) && !found.has(name))
-      found.set(name, kind == 'COMMAND' ? `no screen sends this command of ${placeOf(file, text, index)}; Send(${name}{...}) does` : `no screen hears this message of ${placeOf(file, text, index)}; Listen<${name}>(...) in Register does`);
+for (const { place, 1: name, 2: kind } of matches(within('client/records/'), /(?<!^template .*\n)^struct (\w+) \{(?:(?!\bstruct )[^])*?\b(?:SUB)?(COMMAND|MESSAGE)\(/gm))
+  if (!inGame.has(name) && !found.has(name))
+    found.set(name, kind == 'COMMAND' ? `no screen sends this command of ${place}; Send(${name}{...}) does` : `no screen hears this message of ${place}; Listen<${name}>(...) in Register does`);
 finish(found, 'messages.txt');

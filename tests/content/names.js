@@ -1,8 +1,6 @@
 // Names the texts, screens, classes, pictures and properties that code asks for and nothing in the game has: such a line
 // would show nothing, silently.
-import { execFileSync } from 'node:child_process';
-
-import { files, nameOf, orNearest, placeOf, read, sources, tables, texts } from './content.js';
+import { files, matches, nameOf, orNearest, placeOf, read, sheets, sources, tables, texts } from './content.js';
 
 const code = sources.filter(({ file }) => !/^client\/(packer|devtools\/patterns)/.test(file)), // these show words of their own
   found = new Set();
@@ -12,12 +10,12 @@ const tell = (kind, name, names, place) => found.add(`${place}: there is no ${ki
 // its calls is of one kind: where most are keys of texts, such as Notice("guild_full"), all have to be.
 
 const registered = sources.flatMap(({ text }) => [...text.matchAll(/REGISTER(?:_AS)?\((?:\w+, *"?)?(\w+)"?\)/g)].map(match => match[1]));
-const sheets = files('content/panels', /\.sheet$/).map(nameOf);
+const panels = sheets.map(({ file }) => nameOf(file));
 const icons = files('content/pictures', /\.tsv$/).flatMap(file => read(file).split('\n').map(line => line.split('\t')[0]));
 const kinds = {
   text: new Set(texts.keys()),
-  screen: new Set([...sheets, ...registered.filter(name => /Panel$/i.test(name)), 'LoginTestPanel']), // a platform may bring that one
-  class: new Set([...sheets, ...registered, 'LoginTestPanel']),
+  screen: new Set([...panels, ...registered.filter(name => /Panel$/i.test(name)), 'LoginTestPanel']), // a platform may bring that one
+  class: new Set([...panels, ...registered, 'LoginTestPanel']),
   picture: new Set([...files('content/pictures', /\.(png|svg)$/).map(nameOf), ...icons]),
 };
 
@@ -61,19 +59,16 @@ const asks = [
   ['record', /GetRecord(?:Value|Row|RowNum|ColumnNum)\(\s*"([^"]+)"(\s*\+)?/g],
   ['property or record', /\bp(?:layer)?\.(?:Int|Set|Real|Text|Long|Add|Record)\(\s*"([^"]+)"(\s*\+)?/g],
 ];
-for (const { file, text } of sources)
-  for (const [kind, ask] of asks)
-    for (const { index, 1: name, 2: goesOn } of text.matchAll(ask))
-      if (!isOf(properties, { name, goesOn })) tell(kind, name, properties, placeOf(file, text, index));
+for (const [kind, ask] of asks)
+  for (const { place, 1: name, 2: goesOn } of matches(sources, ask)) if (!isOf(properties, { name, goesOn })) tell(kind, name, properties, place);
 
 // ---- nodes by their path, {cell, "Foot/needles"}: where one is missing, nothing happens
 
 const inSheets = new Set(['content/panels', 'content/look'].flatMap(folder => files(folder, /\.(sheet|txt)$/)).flatMap(file => read(file).match(/\w+/g) ?? []));
 const ofOtherSheets = ['direction_ico', 'lock_Button'];
-for (const { file, text } of code)
-  for (const { index, 1: path } of text.matchAll(/\{\s*[\w.>()-]*(?:node|cell|panel|card|row|button)\s*, "(\w+(?:\/\w+)*)"\}/g))
-    for (const name of path.split('/'))
-      if (!inSheets.has(name) && !ofOtherSheets.includes(name)) tell('widget', name, inSheets, placeOf(file, text, index));
+for (const { place, 1: path } of matches(code, /\{\s*[\w.>()-]*(?:node|cell|panel|card|row|button)\s*, "(\w+(?:\/\w+)*)"\}/g))
+  for (const name of path.split('/'))
+    if (!inSheets.has(name) && !ofOtherSheets.includes(name)) tell('widget', name, inSheets, place);
 
 // ---- what is left: a word with an underscore that stands once in all code and never in content is a key on its way to
 // whoever shows it, and nobody has written the text
@@ -106,16 +101,12 @@ for (const { name, call, place } of phrases) if (taking.get(call) == 'picture' &
 
 // ---- opens=WishPanel(silver) in a sheet, or OpenPanel("WishPanel", {"silver"}), where the screen reads a number
 
-const openings = [
-  ...files('content/panels', /\.sheet$/).map(file => ({ file, text: read(file), opens: /\bopens=(\w+)\((\w*[a-zA-Z]\w*)/g })),
-  ...code.map(({ file, text }) => ({ file, text, opens: /\bOpenPanel\("(\w+)"(?:, UILAYER::\w+)?, \{"([^"]*)"/g })),
-];
-for (const { file, text, opens } of openings)
-  for (const { index, 1: panel, 2: value } of text.matchAll(opens)) {
-    const its = sources.find(({ text }) => text.includes(`\nclass ${panel} `))?.text;
-    const reads = /\bGiven<(\w+)/.exec(its?.slice(its.indexOf(`\nclass ${panel} `)))?.[1];
-    if (reads && !/^(std|Variant|Ref|bool)$/.test(reads)) found.add(`${placeOf(file, text, index)}: ${panel} reads a number, and "${value}" is none`);
-  }
+const openings = [...matches(sheets, /\bopens=(\w+)\((\w*[a-zA-Z]\w*)/g), ...matches(code, /\bOpenPanel\("(\w+)"(?:, UILAYER::\w+)?, \{"([^"]*)"/g)];
+for (const { place, 1: panel, 2: value } of openings) {
+  const its = sources.find(({ text }) => text.includes(`\nclass ${panel} `))?.text;
+  const reads = /\bGiven<(\w+)/.exec(its?.slice(its.indexOf(`\nclass ${panel} `)))?.[1];
+  if (reads && !/^(std|Variant|Ref|bool)$/.test(reads)) found.add(`${place}: ${panel} reads a number, and "${value}" is none`);
+}
 
 // ---- the same with a value that the screen never reads, in its class, in its other files, or in its base
 
@@ -123,24 +114,18 @@ const baseOf = new Map(sources.flatMap(({ text }) => [...text.matchAll(/^class (
 const withValues = sources.filter(({ text }) => /\bGiven<|\bData\(\)/.test(text)).map(({ text }) => text).join('');
 const readsValue = name => !baseOf.has(name) || new RegExp(`\\nclass ${name}\\b[^;]*\\{|\\b${name}::`).test(withValues) || (baseOf.get(name) != 'UIBase' && readsValue(baseOf.get(name)));
 const toldForNothing = ['AchievementMainUIPanel', 'FunctionGuidePanel', 'MaknioMatchPanel']; // whoever opens these says more than they show
-const fullOpenings = [
-  ...files('content/panels', /\.sheet$/).map(file => ({ file, text: read(file), opens: /\bopens=(\w+)\([^)]/g })),
-  ...code.map(({ file, text }) => ({ file, text, opens: /\bOpenPanel\("(\w+)"(?:, UILAYER::\w+)?, \{[^}]/g })),
-];
-const opened = fullOpenings.flatMap(({ file, text, opens }) => [...text.matchAll(opens)].map(({ index, 1: panel }) => ({ panel, place: placeOf(file, text, index) })));
-const unread = new Set([...new Set(opened.map(({ panel }) => panel))].filter(panel => !toldForNothing.includes(panel) && !readsValue(panel)));
-for (const { panel, place } of opened) if (unread.has(panel)) found.add(`${place}: ${panel} reads no value: auto [song] = Given<int>(); in its OnStart does`);
+for (const { place, 1: panel } of [...matches(sheets, /\bopens=(\w+)\([^)]/g), ...matches(code, /\bOpenPanel\("(\w+)"(?:, UILAYER::\w+)?, \{[^}]/g)])
+  if (!toldForNothing.includes(panel) && !readsValue(panel)) found.add(`${place}: ${panel} reads no value: auto [song] = Given<int>(); in its OnStart does`);
 
 // ---- CallPanel("WishPanel", "ShowPage", {"first"}) where that takes a number
 
-for (const { file, text } of code)
-  for (const { index, 1: panel, 2: operation, 3: values } of text.matchAll(/\bCallPanel\("(\w+)", "(\w+)", \{([^{}()]*)\}/g)) {
-    if (!values.includes('"')) continue;
-    const methods = code.flatMap(({ text }) => [...text.matchAll(new RegExp(`^ *void (?:\\w+::)?${operation}\\(([^()]*)\\)`, 'gm'))].map(method => method[1].split(',')));
-    values.split(',').forEach((value, i) => { // it may stand in a class that the panel derives from
-      if (/^\s*"\D*"$/.test(value) && methods.length && methods.every(takes => /^\s*(int|int32_t|int64_t|float|double)\b/.test(takes[i]))) found.add(`${placeOf(file, text, index)}: ${operation} of ${panel} takes a number, and ${value.trim()} is none`);
-    });
-  }
+for (const { place, 1: panel, 2: operation, 3: values } of matches(code, /\bCallPanel\("(\w+)", "(\w+)", \{([^{}()]*)\}/g)) {
+  if (!values.includes('"')) continue;
+  const methods = code.flatMap(({ text }) => [...text.matchAll(new RegExp(`^ *void (?:\\w+::)?${operation}\\(([^()]*)\\)`, 'gm'))].map(method => method[1].split(',')));
+  values.split(',').forEach((value, i) => { // it may stand in a class that the panel derives from
+    if (/^\s*"\D*"$/.test(value) && methods.length && methods.every(takes => /^\s*(int|int32_t|int64_t|float|double)\b/.test(takes[i]))) found.add(`${place}: ${operation} of ${panel} takes a number, and ${value.trim()} is none`);
+  });
+}
 
 // ---- OpenPanel("WishPanel") where the screen closes at once unless it has a value
 
@@ -150,12 +135,8 @@ const wantValue = new Set(
     return /\bGiven<|\bData\(\)/.test(start) && start.includes('return Close()');
   }).map(([, name]) => name),
 );
-const bareOpenings = [
-  ...files('content/panels', /\.sheet$/).map(file => ({ file, text: read(file), opens: /\bopens=(\w+)(?![\w(])/g })),
-  ...code.map(({ file, text }) => ({ file, text, opens: /\bOpenPanel\("(\w+)"(?:, UILAYER::\w+)?\)/g })),
-];
-for (const { file, text, opens } of bareOpenings)
-  for (const { index, 1: panel } of text.matchAll(opens)) if (wantValue.has(panel)) found.add(`${placeOf(file, text, index)}: ${panel} wants a value, and closes at once without`);
+for (const { place, 1: panel } of [...matches(sheets, /\bopens=(\w+)(?![\w(])/g), ...matches(code, /\bOpenPanel\("(\w+)"(?:, UILAYER::\w+)?\)/g)])
+  if (wantValue.has(panel)) found.add(`${place}: ${panel} wants a value, and closes at once without`);
 
 // ---- scripts beside the sheets: what has to be there before a screen is looked at
 
@@ -171,17 +152,6 @@ for (const file of [...files('tests/play', /\.txt$/), ...files('content/panels',
   for (const { index, 1: what, 2: name } of script.matchAll(/^(?:\d |all )?wait (prop|rows) (\w+)/gm))
     if (!properties.has(name)) tell(what == 'rows' ? 'record' : 'property', name, properties, place(index));
 }
-
-// ---- letters that the game's font lacks: players see a box
-
-const font = /^default\t(.*)$/m.exec(read('content/fonts/fonts.tsv'))[1];
-const letters = execFileSync('fc-query', ['-i', '0', '--format=%{charset}', font], { encoding: 'utf8' }).split(' ').map(range => range.split('-').map(code => parseInt(code, 16)));
-const isKnown = letter => letter <= ' ' || letters.some(([first, last = first]) => letter.codePointAt(0) >= first && letter.codePointAt(0) <= last);
-for (const file of [...files('content/texts', /\.tsv$/), ...files('content/panels', /\.sheet$/)])
-  read(file).split('\n').forEach((line, i) => {
-    const unknown = line.startsWith('#') ? undefined : [...line].find(letter => !isKnown(letter));
-    if (unknown) found.add(`${file}:${i + 1}: the font has no "${unknown}"`);
-  });
 
 for (const line of [...found].sort()) console.error(line);
 process.exit(found.size || !kinds.text.size || !properties.size ? 1 : 0);

@@ -1,6 +1,6 @@
 // Names the buttons that show a price, SpendOnClick, and ask the server for what it gives without taking one; and those
 // that ask for what it takes a price for, and show none.
-import { placeOf, sources } from './content.js';
+import { matches, placeOf, sources, within } from './content.js';
 
 const from = (text, start) => { // up to the bracket that closes the first one
   let depth = 0;
@@ -13,7 +13,7 @@ const from = (text, start) => { // up to the bracket that closes the first one
 // An answer takes it itself, by a function of its file, or by one that others offer.
 const takes = /\b(?:Pay\w*|Take)\(|\bAdd\("\w+Coin", -/;
 const functions = new Map(), offered = new Set(), answers = new Map();
-for (const { file, text } of sources.filter(({ file }) => file.startsWith('sandbox/answers'))) {
+for (const { file, text } of within('sandbox/answers')) {
   for (const { index, 0: head, 1: name } of text.matchAll(/^(?! )[\w:<>&*, ]+?\b(\w+)\([^;{}]*\)[^;{}()]*\{/gm)) {
     const body = from(text, index + head.length - 1);
     functions.set(`${file} ${name}`, body);
@@ -34,7 +34,7 @@ const doneBy = (text, call) => {
 
 const found = [];
 let count = 0;
-for (const { file, text } of sources.filter(({ file }) => file.startsWith('client'))) {
+for (const { file, text } of within('client')) {
   for (const { index } of text.matchAll(/\bSetBtnClick\(/g)) {
     const call = from(text, index), button = /\(([^,]*),/.exec(call)?.[1].replace(/\W/g, '.');
     const does = doneBy(text, call), asksFirst = /\b(AskFor|Ask\w*|CommonMessage|IsWithinReach)\(/;
@@ -57,25 +57,22 @@ for (const { file, text } of sources.filter(({ file }) => file.startsWith('clien
 
 // ---- one text for the prices of several buttons: it shows the last one
 
-for (const { file, text } of sources)
-  for (const { index, 2: button, 3: price } of text.matchAll(/^( *)SpendOnClick\(([^,]+), ([a-z][\w.]*),(?=.*\n(?:\1.*\n)*?\1SpendOnClick\((?!\2,)[^,]+, \3,)/gm))
-    found.push(`${placeOf(file, text, index)}: ${price} shows what another button costs, and not ${button}: each has a text of its own`);
+for (const { place, 2: button, 3: price } of matches(sources, /^( *)SpendOnClick\(([^,]+), ([a-z][\w.]*),(?=.*\n(?:\1.*\n)*?\1SpendOnClick\((?!\2,)[^,]+, \3,)/gm))
+  found.push(`${place}: ${price} shows what another button costs, and not ${button}: each has a text of its own`);
 
 // ---- amounts that the client says, who may say anything
 
-for (const { file, text } of sources.filter(({ file }) => file.startsWith('sandbox/answers')))
-  for (const { index, 1: value } of text.matchAll(/\b(?:Pay|PayAtOnce|Give|Reward)\(\w+, [^;]*?\{[^{},]+, wish\.(\w+)\}/g)) {
-    const command = text.slice(0, index).match(/.*\bOn<(\w+)>/s)?.[1];
-    const isCount = sources.some(({ text }) => new RegExp(`struct ${command} \\{[^}]*\\bHowMany [^;]*\\b${value}\\b`).test(text));
-    if (!isCount) found.push(`${placeOf(file, text, index)}: a client may say any ${value}: the server reads the amount in a table`);
-  }
+for (const { place, text, index, 1: value } of matches(within('sandbox/answers'), /\b(?:Pay|PayAtOnce|Give|Reward)\(\w+, [^;]*?\{[^{},]+, wish\.(\w+)\}/g)) {
+  const command = text.slice(0, index).match(/.*\bOn<(\w+)>/s)?.[1];
+  const isCount = sources.some(({ text }) => new RegExp(`struct ${command} \\{[^}]*\\bHowMany [^;]*\\b${value}\\b`).test(text));
+  if (!isCount) found.push(`${place}: a client may say any ${value}: the server reads the amount in a table`);
+}
 
 // ---- a thing that is taken by its number where a place in a bag is meant: nothing goes
 
-for (const { file, text } of sources.filter(({ file }) => file.startsWith('sandbox/answers')))
-  for (const { index, 1: value } of text.matchAll(/\bBag\(\w*\)\.(?:Take|At|Remove)\(([\w>-]+)/g))
-    if (/^\d{5,}$|->\w*(Item|Thing)\w*$/.test(value) || new RegExp(`\\b${value} = \\d{5,}`).test(text))
-      found.push(`${placeOf(file, text, index)}: ${value} is a thing, and this takes a place in the bag: Pay(p, {{${value}, 1}})`);
+for (const { place, text, 1: value } of matches(within('sandbox/answers'), /\bBag\(\w*\)\.(?:Take|At|Remove)\(([\w>-]+)/g))
+  if (/^\d{5,}$|->\w*(Item|Thing)\w*$/.test(value) || new RegExp(`\\b${value} = \\d{5,}`).test(text))
+    found.push(`${place}: ${value} is a thing, and this takes a place in the bag: Pay(p, {{${value}, 1}})`);
 
 for (const line of found) console.error(line);
 process.exit(found.length || !count ? 1 : 0);

@@ -1,5 +1,5 @@
 // Names what a screen or an offer does in the wrong step, or leaves out of it: it would work the first time, or never.
-import { placeOf, sources, texts } from './content.js';
+import { matches, placeOf, sources, within } from './content.js';
 
 const found = [], listens = /(?<![.>\w])Listen(<\w+>)?\(/;
 // Of a class: what stands in one of its functions, to its closing bracket.
@@ -38,13 +38,11 @@ for (const { file, text } of sources.filter(({ file }) => /^client\/(?!devtools)
 
 // ---- what is shown once and never hidden again, though its screen stays as it is; shares of two whole numbers
 
-for (const { file, text } of sources.filter(({ file }) => /^client\/features/.test(file))) {
-  for (const { index, 1: condition, 2: name } of text.matchAll(/\bif \(([^;{}]*)\) SetActive\(([\w.>-]+), true\);/g))
-    if (text.split(`SetActive(${name},`).length == 2) found.push(`${placeOf(file, text, index)}: this is seen from then on: SetActive(${name}, ${condition})`);
-  for (const { index, 1: share } of text.matchAll(/\bSetSlider\([^;,]*, ([\w.>()"-]+ \/ [\w.>()-]+)\);/g)) {
-    const isReal = name => new RegExp(`\\b(float|double|auto)\\b[^;()]*\\b${name}\\b`).test(text);
-    if (!/float|double|\.\d|Real|Float|Seconds/.test(share) && !share.match(/[a-z_]\w*/gi).some(isReal)) found.push(`${placeOf(file, text, index)}: whole numbers give 0 or 1: float(...) / ...`);
-  }
+for (const { place, text, 1: condition, 2: name } of matches(within('client/features'), /\bif \(([^;{}]*)\) SetActive\(([\w.>-]+), true\);/g))
+  if (text.split(`SetActive(${name},`).length == 2) found.push(`${place}: this is seen from then on: SetActive(${name}, ${condition})`);
+for (const { place, text, 1: share } of matches(within('client/features'), /\bSetSlider\([^;,]*, ([\w.>()"-]+ \/ [\w.>()-]+)\);/g)) {
+  const isReal = name => new RegExp(`\\b(float|double|auto)\\b[^;()]*\\b${name}\\b`).test(text);
+  if (!/float|double|\.\d|Real|Float|Seconds/.test(share) && !share.match(/[a-z_]\w*/gi).some(isReal)) found.push(`${place}: whole numbers give 0 or 1: float(...) / ...`);
 }
 
 // ---- texts that are filled as something changes, and not as the screen opens
@@ -63,22 +61,8 @@ for (const { file, text } of sources.filter(({ file }) => /^client\/(features|hu
 
 const uses = new Map(); // of each word, in all sources
 for (const { text } of sources) for (const word of text.match(/\w+/g) ?? []) uses.set(word, (uses.get(word) ?? 0) + 1);
-for (const { file, text } of sources.filter(({ file }) => /^client\/(?!base|devtools|ui\/manifest)/.test(file)))
-  for (const { index, 1: name } of text.matchAll(/\bWIDGET\((?:Text|SImage|LoopVerticalScrollView), (\w+)/g))
-    if ((file.endsWith('.h') ? uses.get(name) : text.match(new RegExp(`\\b${name}\\b`, 'g')).length) == 1)
-      found.push(`${placeOf(file, text, index)}: nobody fills ${name}`);
-
-// ---- words for players: they stand in content/texts, under a key
-
-const takesKey = /\b(?:card\.Say|\.Notice|Inform|GetLanguage|GetLanguageThenFormat|ShowSystemMessageByLanguage)\([^;"]*"([^"]* [^"]*)"/g;
-for (const { file, text } of sources.filter(({ file }) => !/^client\/(devtools|packer)/.test(file))) {
-  for (const { index, 1: words } of text.matchAll(takesKey))
-    if (!texts.has(words) && /[a-z]{2}/.test(words.replace(/<[^>]*>/g, ''))) found.push(`${placeOf(file, text, index)}: this takes the key of a text; "${words}" belongs into content/texts`);
-  for (const { index, 0: call } of text.matchAll(/\bSetText\([^;]*;/g))
-    for (const [, words] of call.matchAll(/"((?:[^"\\]|\\.)*)"/g))
-      if (call.endsWith(`, "${words}");`) ? /[a-z]{2}/.test(words) : / /.test(words) && /(^| )[A-Z]?[a-z]{2,}[.,!?]?( |$)/.test(words))
-        found.push(`${placeOf(file, text, index)}: "${words}" belongs into content/texts, and GetLanguage finds it there`);
-}
+for (const { place, file, text, 1: name } of matches(within('client'), /\bWIDGET\((?:Text|SImage|LoopVerticalScrollView), (\w+)/g))
+  if (!/^client\/(base|devtools|ui\/manifest)/.test(file) && (file.endsWith('.h') ? uses.get(name) : timesIn(text, name)) == 1) found.push(`${place}: nobody fills ${name}`);
 
 for (const line of found) console.error(line);
 process.exit(found.length || !sources.length ? 1 : 0);

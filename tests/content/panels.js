@@ -1,0 +1,79 @@
+// Names what stands in a sheet and does nothing at a tap, does two things, or is never seen.
+import { matches, nameOf, orNearest, placeOf, sheets, sources, tables, within } from './content.js';
+
+const found = [], client = within('client');
+
+// ---- properties that a sheet shows
+
+const properties = new Set(tables.filter(({ table }) => table == 'properties').flatMap(({ rows }) => rows.map(row => row[0])));
+for (const { place, 1: name } of matches(sheets, /\bproperty=(\w+)/g))
+  if (!properties.has(name)) found.push(`${place}: there is no property "${name}"${orNearest(name, properties)}`);
+
+// ---- cells, whose class fills them; in a list that lets one be chosen, they show which one is
+
+const words = new Set(sources.flatMap(({ text }) => text.match(/\b\w+Cell\w*|\b[A-Z]\w+/g) ?? []));
+const cells = new Map(sheets.map(({ file, text }) => [nameOf(file), { place: `${file}:1`, body: text }]));
+for (const { place, 0: body, 1: name } of matches(sheets, /^cell (\w+)\b(?!=).*\n(?:[ #].*\n|\n)*/gm)) {
+  if (!words.has(name)) found.push(`${place}: no list has cells "${name}"${orNearest(name, words)}`);
+  cells.set(name, { place, body });
+}
+for (const { text, 1: rows } of matches(sources, /\bChosenRows<[^;]*> (\w+);/g))
+  for (const [, list] of text.includes(`${rows}.Choose`) ? text.matchAll(new RegExp(`\\b${rows}\\.Use\\((?:\\w+\\.)*(\\w+),`, 'g')) : []) {
+    const cell = cells.get(new RegExp(`\\bWIDGET\\(\\w+, ${list}, (\\w+)`).exec(text)?.[1]);
+    if (cell && !/\b(chosen|slot)\b/.test(cell.body)) found.push(`${cell.place}: nobody sees which row is chosen: "chosen: chosen hidden" in this cell shows it`);
+  }
+
+// ---- buttons that neither say what a tap does nor have a name that their class knows
+
+const wordsNear = panel => { // of its class, its folder, its base, and of whoever names it
+  const its = client.find(({ text }) => text.includes(`\nclass ${panel} `)), folder = its?.file.replace(/[^/]*$/, ''), base = its?.text.match(new RegExp(`\\nclass ${panel} [^{]*public (\\w+)`))?.[1];
+  const near = client.filter(({ file, text }) => text.includes(panel) || (folder && file.startsWith(folder)) || (base && text.includes(`\nclass ${base} `)));
+  return new Set(near.flatMap(({ text }) => text.replace(/\bWIDGET\(\w+, \w+\);/g, '').match(/\w+/g) ?? []));
+};
+const known = new Map(); // by panel
+for (const { file, place, 1: name, 2: values } of matches(sheets, /^ *(?:(\w+): )?(?:(?:slot_)?button\b|function ")(.*)/gm)) {
+  if (/\b(click|opens|select|press|function|link)=/.test(values)) continue;
+  const panel = nameOf(file);
+  if (!known.has(panel)) known.set(panel, wordsNear(panel));
+  if (!known.get(panel).has(name) && !known.get(panel).has(name?.replace(/\d+$/, '')))
+    found.push(`${place}: nothing happens at a tap on this button: click=, opens= or SetBtnClick on a WIDGET of that name says what does`);
+}
+
+// ---- and those that do two things: what their sheet says, and what their class adds
+
+const sheetOf = new Map(sheets.map(sheet => [nameOf(sheet.file), sheet]));
+for (const { file, text, index, 0: own, 1: panel } of matches(client, /^class (\w+)\b[^;{]*\{[^]*?\n\};/gm))
+  for (const { index: at, 1: name } of sheetOf.has(panel) ? own.matchAll(/\b(?:SetBtnClick|SpendOnClick)\(ui\.(\w+),/g) : []) {
+    const [other] = matches([sheetOf.get(panel)], new RegExp(`^ *${name}: .*\\b(click|opens)=`, 'gm'));
+    if (other) found.push(`${placeOf(file, text, index + at)}: a tap on ${name} does this, and what stands at ${other.place}`);
+  }
+
+// ---- buttons of the menu: two of one name that aren't the same, and one says nothing of what it opens
+
+const signs = new Map();
+for (const { place, 1: name, 2: icon } of matches([sheetOf.get('CityFunctionIconUIPanel')], /\w*function (?:timed )?"([^"]+)" icon=("[^"]+"|\w+)/g))
+  if (signs.has(name) && signs.get(name) != icon) found.push(`${place}: another button is called "${name}" already`);
+  else signs.set(name, icon);
+
+// ---- two of one name side by side, of which the class finds the first; lists without a height, whose rows nobody sees,
+// unless the column around them is as high as they are
+
+for (const { file, text } of sheets) {
+  const levels = []; // of indents, each with the names that stand there
+  text.split('\n').forEach((line, i) => {
+    const [, indent, name] = /^( *)(?:(\w+):|[^\s#])/.exec(line) ?? [];
+    if (indent === undefined) return;
+    while (levels.at(-1)?.depth > indent.length) levels.pop();
+    if (levels.at(-1)?.depth != indent.length) levels.push({ depth: indent.length, names: new Map() });
+    levels.at(-1).line = line;
+    const around = levels.at(-2)?.line ?? '';
+    if (/^ *(\w+: )?list\b(?!.*\b(grow|height|area)\b)/.test(line) && /^ *(\w+: )?column\b(?!.*\bat=)/.test(around))
+      found.push(`${file}:${i + 1}: this list has no height, so nobody sees its rows: grow, or height=400`);
+    const { names } = levels.at(-1);
+    if (names.has(name)) found.push(`${file}:${i + 1}: there is a "${name}" already, at line ${names.get(name)}`);
+    else if (name) names.set(name, i + 1);
+  });
+}
+
+for (const line of found) console.error(line);
+process.exit(found.length || !properties.size || !cells.size ? 1 : 0);

@@ -1,0 +1,55 @@
+// Names texts that players would read otherwise than they are meant, or not at all: a mark that nothing closes, a {0} that
+// nobody fills, a letter that the font lacks, and words that stand in code.
+import { execFileSync } from 'node:child_process';
+
+import { files, matches, read, sheets, sources, texts } from './content.js';
+
+const found = [];
+for (const file of files('content/texts', /(?<!\.tsv|\.md)$/)) found.push(`${file}: nobody reads this; texts stand in files that end with .tsv`);
+
+const lines = [...files('content/texts', /\.tsv$/).map(file => ({ file, text: read(file) })), ...sheets].flatMap(({ file, text }) => text.split('\n').map((line, i) => ({ place: `${file}:${i + 1}`, line })));
+
+// ---- marks that nothing closes: all that follows is coloured, too
+
+for (const { place, line } of lines.filter(({ place }) => place.startsWith('content/texts')))
+  for (const tag of ['color', 'size', 'b', 'i'])
+    if (line.split(new RegExp(`<${tag}\\b`)).length != line.split(`</${tag}>`).length) found.push(`${place}: each <${tag}> needs a </${tag}>`);
+
+// ---- letters that the game's font lacks: players see a box
+
+const font = /^default\t(.*)$/m.exec(read('content/fonts/fonts.tsv'))[1];
+const letters = execFileSync('fc-query', ['-i', '0', '--format=%{charset}', font], { encoding: 'utf8' }).split(' ').map(range => range.split('-').map(code => parseInt(code, 16)));
+const isKnown = letter => letter <= ' ' || letters.some(([first, last = first]) => letter.codePointAt(0) >= first && letter.codePointAt(0) <= last);
+for (const { place, line } of lines) {
+  const unknown = line.startsWith('#') ? undefined : [...line].find(letter => !isKnown(letter));
+  if (unknown) found.push(`${place}: the font has no "${unknown}"`);
+}
+
+// ---- places for values, {0}, that are given more or fewer
+
+const placesIn = key => Math.max(0, ...[...(texts.get(key) ?? '').matchAll(/\{(\d+)/g)].map(([, place]) => +place + 1));
+const countOf = values => (values.trim() ? values.replace(/"(?:\\.|[^"\\])*"|\((?:[^()]|\((?:[^()]|\([^()]*\))*\))*\)|\{[^{}]*\}|\[[^\]]*\]|<[\w:, ]*>/g, '').split(',').length : 0);
+const fills = /\b(GetLanguageThenFormat|SetLanguageTextFormat|ShowSystemMessageByLanguage|Notice|Inform|Format|SetTextFormat)\((?:[^()";]*,)?\s*(?:(?:GameItemUtil::)?GetLanguage(?:Text)?\()?"(\w+)"\)?(?:,\s*\{((?:[^{}]|\{[^{}]*\})*)\})?\)/g;
+for (const { place, 1: call, 2: key, 3: values = '' } of matches(sources, fills)) {
+  const places = placesIn(key), given = countOf(values);
+  const isForNothing = given && !places && texts.get(key) && call != 'SetLanguageTextFormat'; // other texts may want it there
+  if (given < places || isForNothing)
+    found.push(`${place}: the text "${key}", at ${lines.find(({ line }) => line.startsWith(`${key}\t`)).place}, has ${places ? `{${places - 1}}` : 'no {0}'}, and is given ${given || 'no'} value${given == 1 ? '' : 's'}`);
+}
+for (const { place, 1: key } of matches(sources, /(?<!\bFormat\((?:GameItemUtil::)?)\bGetLanguage(?:Text)?\("(\w+)"\)/g))
+  if (placesIn(key)) found.push(`${place}: the text "${key}" has {0}, which GetLanguageThenFormat fills`);
+for (const { place, 1: look, 2: key } of matches(sources, /\bShowTime\w+\([^;]*?\{([^;{}]*)\.text = "(\w+)"/g))
+  if (!/Parts/.test(look) && placesIn(key) > 1) found.push(`${place}: the text "${key}" has {${placesIn(key) - 1}}, and the time stands at {0}`);
+
+// ---- words for players in code: they stand in content/texts, under a key
+
+const code = sources.filter(({ file }) => !/^client\/(devtools|packer)/.test(file));
+for (const { place, 1: words } of matches(code, /\b(?:card\.Say|\.Notice|Inform|GetLanguage|GetLanguageThenFormat|ShowSystemMessageByLanguage)\([^;"]*"([^"]* [^"]*)"/g))
+  if (!texts.has(words) && /[a-z]{2}/.test(words.replace(/<[^>]*>/g, ''))) found.push(`${place}: this takes the key of a text; "${words}" belongs into content/texts`);
+for (const { place, 0: call } of matches(code, /\bSetText\([^;]*;/g))
+  for (const [, words] of call.matchAll(/"((?:[^"\\]|\\.)*)"/g))
+    if (call.endsWith(`, "${words}");`) ? /[a-z]{2}/.test(words) : / /.test(words) && /(^| )[A-Z]?[a-z]{2,}[.,!?]?( |$)/.test(words))
+      found.push(`${place}: "${words}" belongs into content/texts, and GetLanguage finds it there`);
+
+for (const line of found) console.error(line);
+process.exit(found.length || !texts.size || !sources.length ? 1 : 0);

@@ -74,5 +74,10 @@ for (const { place, text, 1: value } of matches(within('sandbox/answers'), /\bBa
   if (/^\d{5,}$|->\w*(Item|Thing)\w*$/.test(value) || new RegExp(`\\b${value} = \\d{5,}`).test(text))
     found.push(`${place}: ${value} is a thing, and this takes a place in the bag: Pay(p, {{${value}, 1}})`);
 
+// ---- a thing that is put into the bag, whether there is room or not
+
+for (const { place, 1: thing } of matches(within('sandbox/answers'), /^ *(?:(?:if|for) \(.*\) |else )?p\.Bag\(\)\.Put\(([^,{}]+?)(?:, \w+)?\);/gm))
+  found.push(`${place}: a full bag loses this: Give(p, {{${thing}, 1}}), or Reward`);
+
 for (const line of found) console.error(line);
 process.exit(found.length || !count ? 1 : 0);

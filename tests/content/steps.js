@@ -45,12 +45,14 @@ for (const { place, text, 1: share } of matches(within('client/features'), /\bSe
   if (!/float|double|\.\d|Real|Float|Seconds/.test(share) && !share.match(/[a-z_]\w*/gi).some(isReal)) found.push(`${place}: whole numbers give 0 or 1: float(...) / ...`);
 }
 
-// ---- texts that are filled as something changes, and not as the screen opens
+// ---- as something changes: lists that lose what was chosen; texts that are filled then, and not as the screen opens
 
 const timesIn = (text, word) => text.match(new RegExp(`\\b${word}\\b`, 'g'))?.length ?? 0;
 for (const { file, text } of sources.filter(({ file }) => /^client\/(features|hud|kits)/.test(file)))
   for (const { body } of stepsOf(text, 'Register'))
     for (const [call, record, property, method] of body.matchAll(/\bListen(?:<(\w+)>\(\w+(?:\(\))?,|\(\w+(?:\(\))?, "(\w+)",) (?:\{this, &\w+::(\w+)\}|\{this, \[[^]*?\}\})\);/g)) {
+      const [, list] = /\b(\w+)\.Open\((?:[^(),]|\([^()]*\))*\)/.exec(method ? stepsOf(text, method).map(({ body }) => body).join('') : call) ?? [];
+      if (new RegExp(`\\bChosenRows<[^;]*> ${list};`).test(text)) found.push(`${placeOf(file, text, text.indexOf(call))}: ${list} stands at its top again, and its first row is chosen, whenever ${record ?? property} changes: ${list}.Show(...), for Open`);
       const step = !method ? call : timesIn(text, method) == 2 ? stepsOf(text, method).filter(({ head }) => !head.includes(' override ')).map(({ body }) => body).join('') : '';
       for (const [, name] of step.matchAll(/\bSetText(?:Format)?\(ui\.(\w+),/g))
         if (timesIn(text, name) == timesIn(step, name) + timesIn(text, `WIDGET\\(Text, ${name}`))

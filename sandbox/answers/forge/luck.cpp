@@ -1,6 +1,7 @@
 #include "sandbox/answers/forge/luck.h"
 
 #include "base/log.h"
+#include "base/watched_step.h"
 #include "platform/device/frame_time.h"
 #include "sandbox/answers/answers.h"
 
@@ -20,7 +21,8 @@ int Roll(int from, int to) {
   return std::uniform_int_distribution(std::min(from, to), std::max(from, to))(Chance());
 }
 bool Succeeds(Player& p, double rate) {
-  if (rate > 2) LogErrorOnce(Format("a chance of {0} is always: 0.3 is thirty in a hundred", {rate}));
+  if (rate > 2)
+    LogErrorOnce(Format("{0}: a chance of {1} is always: 0.3 is thirty in a hundred", {WatchedStep::Latest(), rate}));
   const int wanted = std::exchange(p.State<Fortune>().next, 0);
   const bool succeeds = wanted ? wanted == 1 : std::uniform_real_distribution<>()(Chance()) < rate;
   if (!succeeds) Gets(p, "a try");

@@ -47,6 +47,15 @@ export function* matches(all, expression) {
   }
 }
 
+// A call or a block: from there up to the bracket that closes the first one.
+export const wholeFrom = (text, start) => {
+  let depth = 0;
+  for (let i = start; i < text.length; ++i)
+    if ('([{'.includes(text[i])) ++depth;
+    else if (')]}'.includes(text[i]) && --depth == 0) return text.slice(start, i + 1);
+  return '';
+};
+
 // '; the nearest is "moon"', or nothing when all are far from it: at most a third of its letters may be wrong.
 export function orNearest(name, names) {
   const changed = (a, b) => {
@@ -75,7 +84,8 @@ export function finish(found, reasonsFile) {
   const patternOf = reason => new RegExp(`^${reason.replace(/[.()+?]/g, '\\$&').replace(/\*/g, '.*')}$`);
   const missing = [...found].filter(([what]) => !reasons.some(reason => patternOf(reason).test(what))).sort();
   const outdated = reasons.filter(reason => ![...found.keys()].some(what => patternOf(reason).test(what)));
-  for (const [what, why] of missing) console.error(`${what}: ${why}. If that is meant, tests/content/${reasonsFile} says why`);
+  for (const [what, why] of missing)
+    console.error(`${what}: ${why}. If that is meant, tests/content/${reasonsFile} says why`);
   for (const reason of outdated) console.error(`tests/content/${reasonsFile} excuses ${reason}, which needs no excuse`);
   process.exit(missing.length || outdated.length ? 1 : 0);
 }

@@ -37,40 +37,50 @@ for (const { place, 1: name } of matches(sources, /\bRECORD\(\s*"(\w+)"/g)) {
   else structOf.set(name, place);
 }
 for (const { place, cells: [name] } of records)
-  if (!structOf.has(name)) found.push(`${place}: "${name}" has no struct in client/records, see rows.h there: its columns would be counted by hand`);
+  if (!structOf.has(name))
+    found.push(`${place}: "${name}" has no struct in client/records, see rows.h there: its columns would be counted by hand`);
 for (const { place, 1: name } of matches(sources, /(?<!\bRECORD\(\s*)"(\w+)"/g))
-  if (structOf.has(name)) found.push(`${place}: the struct at ${structOf.get(name)} names the columns of "${name}", which are counted by hand here`);
+  if (structOf.has(name))
+    found.push(`${place}: the struct at ${structOf.get(name)} names the columns of "${name}", which are counted by hand here`);
 
 // ---- properties that are read or set as another type
 
 const typeOf = new Map(properties.map(({ cells: [name, type] }) => [name, type.replace('+', '')]));
 for (const { place, 1: name } of matches(sources, /(?:\bGetPropString|\bp(?:layer)?\.Text)\("(\w+)"/g))
-  if (!['string', 'object', undefined].includes(typeOf.get(name))) found.push(`${place}: "${name}" is no text, so this is empty: its type is ${typeOf.get(name)}`);
+  if (!['string', 'object', undefined].includes(typeOf.get(name)))
+    found.push(`${place}: "${name}" is no text, so this is empty: its type is ${typeOf.get(name)}`);
 for (const { place, 1: name } of matches(sources, /\bGetPropInt\("(\w+)"/g))
-  if (typeOf.get(name) == 'long') found.push(`${place}: "${name}" is a long, and an int may be too small for it: GetPropLong`);
+  if (typeOf.get(name) == 'long')
+    found.push(`${place}: "${name}" is a long, and an int may be too small for it: GetPropLong`);
 for (const { place, 1: before, 2: name = before } of matches(sources, /(?:\.|->)Int\("(\w+)"\)[^;{}]*\bNow\(\)|\bNow\(\)[^;{}]*(?:\.|->)Int\("(\w+)"\)/g))
-  if (typeOf.get(name) == 'long') found.push(`${place}: "${name}" is a long, and an int too small for times: Long("${name}")`);
+  if (typeOf.get(name) == 'long')
+    found.push(`${place}: "${name}" is a long, and an int too small for times: Long("${name}")`);
 for (const { place, 1: name } of matches(sources, /\.Set\("(\w+)", (?:\w+(?:\.|->))?world\.Now\(\)/g))
-  if (typeOf.get(name) == 'int') found.push(`${place}: a time is too large for "${name}", an int: long in ${properties.find(({ cells }) => cells[0] == name).place}`);
+  if (typeOf.get(name) == 'int')
+    found.push(`${place}: a time is too large for "${name}", an int: long in ${properties.find(({ cells }) => cells[0] == name).place}`);
 
 // ---- values of a command, message or record that its last line doesn't name: they never arrive
 
 const checkNamed = (place, name, macro, struct, named) => new RegExp(`\\b${name}\\b`).test(named) || found.push(`${place}: "${name}" never arrives: ${macro} of ${struct} doesn't name it`);
 for (const { file, text, index, 1: struct, 2: members, 3: macro, 4: named } of matches(sources, /^struct (\w+)[^;{]*\{\n((?:(?!\n\}|\bstruct )[^])*?)\b((?:SUB)?(?:COMMAND|MESSAGE)|RECORD)\(([^;]*)\);/gm))
   for (const [line, , rest] of members.matchAll(/^  (?!static|using|friend|return)([\w:]+(?:<[^;=]*>)?) (\w+(?: = [^;(]*|\{[^;]*\})?(?:, \w+[^;(]*)?);/gm))
-    for (const [, name] of rest.matchAll(/(?:^|, )(\w+)(?=$|,| =|\{)/g)) checkNamed(placeOf(file, text, text.indexOf(line, index)), name, macro, struct, named);
+    for (const [, name] of rest.matchAll(/(?:^|, )(\w+)(?=$|,| =|\{)/g))
+      checkNamed(placeOf(file, text, text.indexOf(line, index)), name, macro, struct, named);
 for (const { place, 1: struct, 2: members, 3: macro, 4: named } of matches(sources, /^struct (\w+)[^;{\n]*\{ (.*?)\b((?:SUB)?(?:COMMAND|MESSAGE)|RECORD)\((.*?)\); \}/gm)) // those of one line
-  for (const [, name] of members.matchAll(/[\w>,] ([a-zA-Z]\w*)(?= = [^;,]*[;,]|[;,]|\{[^{}]*\}[;,])/g)) checkNamed(place, name, macro, struct, named);
+  for (const [, name] of members.matchAll(/[\w>,] ([a-zA-Z]\w*)(?= = [^;,]*[;,]|[;,]|\{[^{}]*\}[;,])/g))
+    checkNamed(place, name, macro, struct, named);
 
 // ---- numbers of the game
 
 const numbers = new Set(rowsOf('system_cfg').map(({ Domain, Key }) => `${Domain}, ${Key}`));
 const ofOtherServers = ['HuanYeRandom, RandomEvent', 'StartGroup, ruleid'];
 for (const { place, 1: domain, 2: key } of matches(sources, /\bSystemValue\("(\w+)", "(\w+)"\)/g))
-  if (![...numbers, ...ofOtherServers].includes(`${domain}, ${key}`)) found.push(`${place}: no system_cfg.tsv has "${domain}, ${key}"${orNearest(`${domain}, ${key}`, numbers)}`);
+  if (![...numbers, ...ofOtherServers].includes(`${domain}, ${key}`))
+    found.push(`${place}: no system_cfg.tsv has "${domain}, ${key}"${orNearest(`${domain}, ${key}`, numbers)}`);
 for (const { place, 1: domain, 2: key } of matches(sources, /\bParse(?:Int|Long|Double)\(SystemValue\("(\w+)", "(\w+)"\)/g))
   for (const { file, Value } of rowsOf('system_cfg').filter(row => row.Domain == domain && row.Key == key))
-    if (!/^-?\d*\.?\d*$/.test(Value)) found.push(`${file}: "${domain}, ${key}" is "${Value}", and ${place} reads a number`);
+    if (!/^-?\d*\.?\d*$/.test(Value))
+      found.push(`${file}: "${domain}, ${key}" is "${Value}", and ${place} reads a number`);
 
 // ---- prices, {Silver, row->Price}: of nothing, when the cell is left empty
 
@@ -81,7 +91,8 @@ for (const { place, text, index, 1: column } of matches(sources, prices)) {
   const priced = tables.filter(({ head }) => head.includes(column));
   if (!priced.length) found.push(`${place}: no table has a column ${column}, so this costs nothing`);
   for (const { file, head, rows } of priced)
-    for (const row of rows.filter(row => !(row[head.indexOf(column)] > 0))) found.push(`${file}: ${row[0]} has no ${column}, which is a price in ${place}: it costs nothing`);
+    for (const row of rows.filter(row => !(row[head.indexOf(column)] > 0)))
+      found.push(`${file}: ${row[0]} has no ${column}, which is a price in ${place}: it costs nothing`);
 }
 
 // ---- red points
@@ -96,17 +107,21 @@ for (const { place, text, index, 1: point } of matches(within('sandbox/answers')
 
 const buttons = new Set(rowsOf('button_control_cfg').map(({ Panel, Button }) => `${Panel}, ${Button.replace(/.*\//, '')}`));
 for (const { place, 1: panel, 2: button } of matches(sources, /\bIsLocked\("(\w+)", "([^"]+)"/g))
-  if (!buttons.has(`${panel}, ${button}`)) found.push(`${place}: no button_control_cfg.tsv has the button "${panel}, ${button}"${orNearest(`${panel}, ${button}`, buttons)}`);
+  if (!buttons.has(`${panel}, ${button}`))
+    found.push(`${place}: no button_control_cfg.tsv has the button "${panel}, ${button}"${orNearest(`${panel}, ${button}`, buttons)}`);
 
 // ---- what a player may do so many times a day
 
 const counted = new Map(), asked = new Map();
 for (const { place, 1: more, 2: what, 3: isSet } of matches(sources, /(\+\+|int& \w+ = )?\bToday\([^"();]*(?:\([^"();]*\)[^"();]*)*"([^"]+)"\)(\s*[-+]?=(?!=)|\+\+)?/g))
   (more || isSet ? counted : asked).set(what, place);
-for (const [what, place] of asked) if (!counted.has(what)) found.push(`${place}: Today "${what}" is read, and nothing counts it${orNearest(what, counted.keys())}`);
+for (const [what, place] of asked)
+  if (!counted.has(what))
+    found.push(`${place}: Today "${what}" is read, and nothing counts it${orNearest(what, counted.keys())}`);
 const both = [...asked.keys()].filter(what => counted.has(what));
 for (const [what, place] of counted)
-  if (!asked.has(what) && orNearest(what, both)) found.push(`${place}: Today "${what}" is counted, and nothing reads it${orNearest(what, both)}`);
+  if (!asked.has(what) && orNearest(what, both))
+    found.push(`${place}: Today "${what}" is counted, and nothing reads it${orNearest(what, both)}`);
 
 // ---- whoever opens a screen stands somewhere
 
@@ -130,7 +145,8 @@ for (const path of called) {
 }
 const rooms = new Set([...folders('client'), ...folders('client/kits'), ...features]);
 for (const name of folders('content/panels'))
-  if (!rooms.has(name)) found.push(`content/panels/${name}: client/features has no folder of that name, so ./test ${name} leaves its screens out${orNearest(name, features)}`);
+  if (!rooms.has(name))
+    found.push(`content/panels/${name}: client/features has no folder of that name, so ./test ${name} leaves its screens out${orNearest(name, features)}`);
 
 for (const line of found) console.error(line);
 process.exit(found.length || !properties.length || !records.length ? 1 : 0);

@@ -6,7 +6,8 @@ import { finish, matches, sources, within } from './content.js';
 const names = new Map();
 for (const { file, text } of sources)
   if (/^client\/.*\.h$/.test(file))
-    for (const [, name, number] of text.matchAll(/struct (\w+) \{(?:(?!\nstruct )[^])*?\b(?:SUB)?MESSAGE\((SERVER_\w+|\d+)/g)) names.set(name, /\d/.test(number[0]) ? name : number);
+    for (const [, name, number] of text.matchAll(/struct (\w+) \{(?:(?!\nstruct )[^])*?\b(?:SUB)?MESSAGE\((SERVER_\w+|\d+)/g))
+      names.set(name, /\d/.test(number[0]) ? name : number);
 const said = whole => {
   const text = whole.replace(/\b(SUB)?MESSAGE\([^;]*;|\bstruct \w+|\/\/.*/g, '');
   return (text.match(/\b[A-Z]\w+/g) ?? []).flatMap(word => word.startsWith('SERVER_') ? word : names.get(word) ?? []);
@@ -18,11 +19,14 @@ const sent = new Set(sources.filter(({ file }) => file.startsWith('sandbox') || 
 const found = new Map();
 for (const { file, text } of sources)
   if (file.startsWith('client') && !isShared(file))
-    for (const message of said(text)) if (message != 'SERVER_CUSTOM_MESSAGE_ENUM' && !sent.has(message)) found.set(message, `${file} waits for it, and the local server never sends it`);
+    for (const message of said(text))
+      if (message != 'SERVER_CUSTOM_MESSAGE_ENUM' && !sent.has(message))
+        found.set(message, `${file} waits for it, and the local server never sends it`);
 
 const answered = new Set(sources.filter(({ file }) => file.startsWith('sandbox')).flatMap(({ text }) => text.match(/\w+/g) ?? []));
 for (const { place, 1: name, 2: number } of matches(sources, /(?<!^template .*\n)^struct (\w+) \{(?:(?!\bstruct )[^])*?\b(?:SUB)?COMMAND\((\w+)/gm))
-  if (!answered.has(name) && !(/^CLIENT_/.test(number) && answered.has(number))) found.set(name, `nobody answers this command of ${place}; On<${name}>(...) in sandbox/answers does`);
+  if (!answered.has(name) && !(/^CLIENT_/.test(number) && answered.has(number)))
+    found.set(name, `nobody answers this command of ${place}; On<${name}>(...) in sandbox/answers does`);
 
 // The other way round: what the server answers and no screen asks for, or tells and no screen hears.
 const inGame = new Set(sources.filter(({ file }) => file.startsWith('client') && !file.startsWith('client/records/')).flatMap(({ text }) => text.replace(/\bstruct \w+/g, '').match(/\w+/g) ?? []));

@@ -39,7 +39,8 @@ for (const { file, text } of code) {
     const call = callAround(brackets, index);
     said.set(call, [...(said.get(call) ?? []), { name, goesOn, place: placeOf(file, text, index) }]);
   }
-  for (const { index, 1: name } of text.matchAll(/"(\w+(?: \w+)+)"/g)) phrases.push({ name, call: callAround(brackets, index), place: placeOf(file, text, index) });
+  for (const { index, 1: name } of text.matchAll(/"(\w+(?: \w+)+)"/g))
+    phrases.push({ name, call: callAround(brackets, index), place: placeOf(file, text, index) });
 }
 const isOf = (names, { name, goesOn }) => (goesOn ? [...names].some(each => each.startsWith(name)) : names.has(name));
 
@@ -52,7 +53,8 @@ const properties = new Set([
 ]);
 for (const name of properties) if (name.startsWith('REC_')) properties.add(name.slice(4)); // the client's own records
 for (const { text } of sources)
-  for (const [, set, field] of text.matchAll(/(?:SetProp\w+|SendVirtualRecord)\(\s*"(\w+)"|FIELD\([^;]*?, (\w+)\)/g)) properties.add(set ?? field);
+  for (const [, set, field] of text.matchAll(/(?:SetProp\w+|SendVirtualRecord)\(\s*"(\w+)"|FIELD\([^;]*?, (\w+)\)/g))
+    properties.add(set ?? field);
 const asks = [
   ['property', /(?:GetProp(?:Int|Long|String|Bool|Float|Object)|RegisterPropertyChange)\(\s*"([^"]+)"(\s*\+)?/g],
   ['property', /Listen\(\s*\w+(?:\(\))?(?:->\w+)?,\s*"([^"]+)"(\s*\+)?/g],
@@ -60,7 +62,8 @@ const asks = [
   ['property or record', /\bp(?:layer)?\.(?:Int|Set|Real|Text|Long|Add|Record)\(\s*"([^"]+)"(\s*\+)?/g],
 ];
 for (const [kind, ask] of asks)
-  for (const { place, 1: name, 2: goesOn } of matches(sources, ask)) if (!isOf(properties, { name, goesOn })) tell(kind, name, properties, place);
+  for (const { place, 1: name, 2: goesOn } of matches(sources, ask))
+    if (!isOf(properties, { name, goesOn })) tell(kind, name, properties, place);
 
 // ---- nodes by their path, {cell, "Foot/needles"}: where one is missing, nothing happens
 
@@ -75,7 +78,8 @@ for (const { place, 1: path } of matches(code, /\{\s*[\w.>()-]*(?:node|cell|pane
 
 const inContent = new Set(files('content', /\.(tsv|xml|json|js|txt|sheet)$/).flatMap(file => [nameOf(file), ...(read(file).match(/\w+/g) ?? [])]));
 const inCode = new Map();
-for (const { text } of sources) for (const word of text.match(/\w+/g) ?? []) inCode.set(word, (inCode.get(word) ?? 0) + 1);
+for (const { text } of sources)
+  for (const word of text.match(/\w+/g) ?? []) inCode.set(word, (inCode.get(word) ?? 0) + 1);
 const ownWords = ['disabled_role', 'local_time_activity']; // names of nodes
 const namers = /^client\/(base|platform|core|records|tables|devtools)\//; // of settings, records, tables and commands
 const isLostKey = ({ name, goesOn, place }) =>
@@ -94,10 +98,12 @@ for (const [call, all] of said) {
   const kind = call && (Object.keys(kinds).find(isMostly) ?? (takesPicture.has(call) ? 'picture' : ''));
   taking.set(call, kind);
   const mayBeText = !call || strangers('text').length == 1;
-  if (kind) for (const each of strangers(kind)) properties.has(each.name) || tell(kind, each.name, kinds[kind], each.place);
+  if (kind)
+    for (const each of strangers(kind)) properties.has(each.name) || tell(kind, each.name, kinds[kind], each.place);
   else if (mayBeText) for (const each of all.filter(isLostKey)) tell('text', each.name, kinds.text, each.place);
 }
-for (const { name, call, place } of phrases) if (taking.get(call) == 'picture' && !kinds.picture.has(name)) tell('picture', name, kinds.picture, place);
+for (const { name, call, place } of phrases)
+  if (taking.get(call) == 'picture' && !kinds.picture.has(name)) tell('picture', name, kinds.picture, place);
 
 // ---- opens=WishPanel(silver) in a sheet, or OpenPanel("WishPanel", {"silver"}), where the screen reads a number
 
@@ -105,7 +111,8 @@ const openings = [...matches(sheets, /\bopens=(\w+)\((\w*[a-zA-Z]\w*)/g), ...mat
 for (const { place, 1: panel, 2: value } of openings) {
   const its = sources.find(({ text }) => text.includes(`\nclass ${panel} `))?.text;
   const reads = /\bGiven<(\w+)/.exec(its?.slice(its.indexOf(`\nclass ${panel} `)))?.[1];
-  if (reads && !/^(std|Variant|Ref|bool)$/.test(reads)) found.add(`${place}: ${panel} reads a number, and "${value}" is none`);
+  if (reads && !/^(std|Variant|Ref|bool)$/.test(reads))
+    found.add(`${place}: ${panel} reads a number, and "${value}" is none`);
 }
 
 // ---- the same with a value that the screen never reads, in its class, in its other files, or in its base
@@ -115,7 +122,8 @@ const withValues = sources.filter(({ text }) => /\bGiven<|\bData\(\)/.test(text)
 const readsValue = name => !baseOf.has(name) || new RegExp(`\\nclass ${name}\\b[^;]*\\{|\\b${name}::`).test(withValues) || (baseOf.get(name) != 'UIBase' && readsValue(baseOf.get(name)));
 const toldForNothing = ['AchievementMainUIPanel', 'FunctionGuidePanel', 'MaknioMatchPanel']; // whoever opens these says more than they show
 for (const { place, 1: panel } of [...matches(sheets, /\bopens=(\w+)\([^)]/g), ...matches(code, /\bOpenPanel\("(\w+)"(?:, UILAYER::\w+)?, \{[^}]/g)])
-  if (!toldForNothing.includes(panel) && !readsValue(panel)) found.add(`${place}: ${panel} reads no value: auto [song] = Given<int>(); in its OnStart does`);
+  if (!toldForNothing.includes(panel) && !readsValue(panel))
+    found.add(`${place}: ${panel} reads no value: auto [song] = Given<int>(); in its OnStart does`);
 
 // ---- CallPanel("WishPanel", "ShowPage", {"first"}) where that takes a number
 
@@ -123,7 +131,8 @@ for (const { place, 1: panel, 2: operation, 3: values } of matches(code, /\bCall
   if (!values.includes('"')) continue;
   const methods = code.flatMap(({ text }) => [...text.matchAll(new RegExp(`^ *void (?:\\w+::)?${operation}\\(([^()]*)\\)`, 'gm'))].map(method => method[1].split(',')));
   values.split(',').forEach((value, i) => { // it may stand in a class that the panel derives from
-    if (/^\s*"\D*"$/.test(value) && methods.length && methods.every(takes => /^\s*(int|int32_t|int64_t|float|double)\b/.test(takes[i]))) found.add(`${place}: ${operation} of ${panel} takes a number, and ${value.trim()} is none`);
+    if (/^\s*"\D*"$/.test(value) && methods.length && methods.every(takes => /^\s*(int|int32_t|int64_t|float|double)\b/.test(takes[i])))
+      found.add(`${place}: ${operation} of ${panel} takes a number, and ${value.trim()} is none`);
   });
 }
 

@@ -1,26 +1,17 @@
 // Names the buttons that show a price, SpendOnClick, and ask the server for what it gives without taking one; and those
 // that ask for what it takes a price for, and show none.
-import { matches, placeOf, sources, within } from './content.js';
-
-const from = (text, start) => { // up to the bracket that closes the first one
-  let depth = 0;
-  for (let i = start; i < text.length; ++i)
-    if ('([{'.includes(text[i])) ++depth;
-    else if (')]}'.includes(text[i]) && --depth == 0) return text.slice(start, i + 1);
-  return '';
-};
+import { matches, sources, wholeFrom, within } from './content.js';
 
 // An answer takes it itself, by a function of its file, or by one that others offer.
 const takes = /\b(?:Pay\w*|Take)\(|\bAdd\("\w+Coin", -/;
 const functions = new Map(), offered = new Set(), answers = new Map();
-for (const { file, text } of within('sandbox/answers')) {
-  for (const { index, 0: head, 1: name } of text.matchAll(/^(?! )[\w:<>&*, ]+?\b(\w+)\([^;{}]*\)[^;{}()]*\{/gm)) {
-    const body = from(text, index + head.length - 1);
-    functions.set(`${file} ${name}`, body);
-    if (takes.test(body) && !head.startsWith('static')) offered.add(name);
-  }
-  for (const { index, 1: command } of text.matchAll(/\bOn<(\w+)>(?=\()/g)) answers.set(command, { file, place: placeOf(file, text, index), code: from(text, index) });
+for (const { file, text, index, 0: head, 1: name } of matches(within('sandbox/answers'), /^(?! )[\w:<>&*, ]+?\b(\w+)\([^;{}]*\)[^;{}()]*\{/gm)) {
+  const body = wholeFrom(text, index + head.length - 1);
+  functions.set(`${file} ${name}`, body);
+  if (takes.test(body) && !head.startsWith('static')) offered.add(name);
 }
+for (const { place, file, text, index, 1: command } of matches(within('sandbox/answers'), /\bOn<(\w+)>(?=\()/g))
+  answers.set(command, { place, file, code: wholeFrom(text, index) });
 const isPaid = (file, code, known = new Set()) =>
   takes.test(code) ||
   (code.match(/\b[A-Z]\w+/g) ?? []).some(name => !known.has(name) && known.add(name) && (offered.has(name) || isPaid(file, functions.get(`${file} ${name}`) ?? '', known)));
@@ -29,31 +20,35 @@ const isPaid = (file, code, known = new Set()) =>
 const doneBy = (text, call) => {
   const method = /&\w+::(\w+)/.exec(call)?.[1];
   const start = method && !call.includes('Send(') ? text.search(new RegExp(`\\bvoid (\\w+::)?${method}\\([^;{}]*\\)[^;{}]*\\{`)) : -1;
-  return start < 0 ? call : from(text, text.indexOf('{', start));
+  return start < 0 ? call : wholeFrom(text, text.indexOf('{', start));
 };
+const answersTo = code => [...code.matchAll(/\bSend\((\w+)/g)].filter(([, command]) => answers.has(command)).map(([, command]) => ({ command, ...answers.get(command) }));
 
-const found = [];
-let count = 0;
-for (const { file, text } of within('client')) {
-  for (const { index } of text.matchAll(/\bSetBtnClick\(/g)) {
-    const call = from(text, index), button = /\(([^,]*),/.exec(call)?.[1].replace(/\W/g, '.');
-    const does = doneBy(text, call), asksFirst = /\b(AskFor|Ask\w*|CommonMessage|IsWithinReach)\(/;
-    if (asksFirst.test(call + does) || new RegExp(`(PricedAt|SpendOnClick|ShowCost)\\([^;]*${button}`).test(text)) continue;
-    for (const [, command] of does.matchAll(/\bSend\((\w+)/g))
-      if (/\bPay\(/.test(answers.get(command)?.code)) found.push(`${placeOf(file, text, index)}: ${command} takes a price, at ${answers.get(command).place}, and its button shows none: SpendOnClick does, for SetBtnClick`);
-  }
-  for (const { index, 0: offer } of text.matchAll(/^class \w+ : public OfferKind \{[^]*?^\};/gm))
-    for (const [, command] of /price|cost|GoldInWords/i.test(offer) ? [] : offer.matchAll(/\bSend\((\w+)/g))
-      if (/\bPay\(/.test(answers.get(command)?.code)) found.push(`${placeOf(file, text, index)}: ${command} takes a price, at ${answers.get(command).place}, and the card of this offer names none`);
-  for (const { index } of text.matchAll(/\bSpendOnClick\(/g)) {
-    const spends = doneBy(text, from(text, index));
-    for (const [, command] of spends.matchAll(/\bSend\((\w+)/g)) {
-      const answer = answers.get(command);
-      count += Boolean(answer);
-      if (answer && !isPaid(answer.file, answer.code)) found.push(`${answer.place}: ${command} takes nothing, and its button names a price, at ${placeOf(file, text, index)}: if (!Pay(p, ...)) return p.Error(NotPossibleNow);`);
-    }
-  }
+// ---- a price that nobody is shown
+
+const found = [], isPriced = ({ code }) => /\bPay\(/.test(code);
+for (const { place, text, index } of matches(within('client'), /\bSetBtnClick\(/g)) {
+  const call = wholeFrom(text, index), button = /\(([^,]*),/.exec(call)?.[1].replace(/\W/g, '.');
+  const does = doneBy(text, call), asksFirst = /\b(AskFor|Ask\w*|CommonMessage|IsWithinReach)\(/;
+  if (asksFirst.test(call + does) || new RegExp(`(PricedAt|SpendOnClick|ShowCost)\\([^;]*${button}`).test(text))
+    continue;
+  for (const answer of answersTo(does).filter(isPriced))
+    found.push(`${place}: ${answer.command} takes a price, at ${answer.place}, and its button shows none: SpendOnClick does, for SetBtnClick`);
 }
+for (const { place, 0: offer } of matches(within('client'), /^class \w+ : public OfferKind \{[^]*?^\};/gm))
+  if (!/price|cost|GoldInWords/i.test(offer))
+    for (const answer of answersTo(offer).filter(isPriced))
+      found.push(`${place}: ${answer.command} takes a price, at ${answer.place}, and the card of this offer names none`);
+
+// ---- a price that nobody takes
+
+let count = 0;
+for (const { place, text, index } of matches(within('client'), /\bSpendOnClick\(/g))
+  for (const answer of answersTo(doneBy(text, wholeFrom(text, index)))) {
+    ++count;
+    if (!isPaid(answer.file, answer.code))
+      found.push(`${answer.place}: ${answer.command} takes nothing, and its button names a price, at ${place}: if (!Pay(p, ...)) return p.Error(NotPossibleNow);`);
+  }
 
 // ---- one text for the prices of several buttons: it shows the last one
 

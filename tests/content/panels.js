@@ -20,7 +20,8 @@ for (const { place, 0: body, 1: name } of matches(sheets, /^cell (\w+)\b(?!=).*\
 for (const { text, 1: rows } of matches(sources, /\bChosenRows<[^;]*> (\w+);/g))
   for (const [, list] of text.includes(`${rows}.Choose`) ? text.matchAll(new RegExp(`\\b${rows}\\.Use\\((?:\\w+\\.)*(\\w+),`, 'g')) : []) {
     const cell = cells.get(new RegExp(`\\bWIDGET\\(\\w+, ${list}, (\\w+)`).exec(text)?.[1]);
-    if (cell && !/\b(chosen|slot)\b/.test(cell.body)) found.push(`${cell.place}: nobody sees which row is chosen: "chosen: chosen hidden" in this cell shows it`);
+    if (cell && !/\b(chosen|slot)\b/.test(cell.body))
+      found.push(`${cell.place}: nobody sees which row is chosen: "chosen: chosen hidden" in this cell shows it`);
   }
 
 // ---- buttons that neither say what a tap does nor have a name that their class knows
@@ -45,7 +46,8 @@ const sheetOf = new Map(sheets.map(sheet => [nameOf(sheet.file), sheet]));
 for (const { file, text, index, 0: own, 1: panel } of matches(client, /^class (\w+)\b[^;{]*\{[^]*?\n\};/gm))
   for (const { index: at, 1: name } of sheetOf.has(panel) ? own.matchAll(/\b(?:SetBtnClick|SpendOnClick)\(ui\.(\w+),/g) : []) {
     const [other] = matches([sheetOf.get(panel)], new RegExp(`^ *${name}: .*\\b(click|opens)=`, 'gm'));
-    if (other) found.push(`${placeOf(file, text, index + at)}: a tap on ${name} does this, and what stands at ${other.place}`);
+    if (other)
+      found.push(`${placeOf(file, text, index + at)}: a tap on ${name} does this, and what stands at ${other.place}`);
   }
 
 // ---- buttons of the menu: two of one name that aren't the same, and one says nothing of what it opens

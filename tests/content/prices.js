@@ -24,7 +24,8 @@ const sales = rules.flatMap(({ file, text }) =>
   (text.match(/<Row [^>]*>/g) ?? []).flatMap(row => {
     const [, thing, count] = /^\d+_(\d+)_(\d+)$/.exec(valueOf(row, 'b')) ?? [], [, now, before] = /^(\d+),\D*(\d+)$/.exec(valueOf(row, 'n')) ?? [];
     const where = `${file}, ${valueOf(row, 'a')}`;
-    if (thing && now && /^\d+,\d+$/.test(valueOf(row, 'c'))) return { thing, count: +count, gold: +now, before: +before, where };
+    if (thing && now && /^\d+,\d+$/.test(valueOf(row, 'c')))
+      return { thing, count: +count, gold: +now, before: +before, where };
     const [, inChest] = /^\d+_\d+_(\d+)$/.exec(valueOf(row, 'c')) ?? [];
     return inChest && +valueOf(row, 'e') ? { thing: inChest, count: 1, gold: +valueOf(row, 'e'), isChest: true, where } : [];
   }),
@@ -43,7 +44,8 @@ for (let isNew = true; isNew; ) {
   isNew = false;
   for (const recipe of recipes) {
     const sum = partsOf(recipe).reduce((all, [part, count]) => all + (least.get(part)?.gold ?? Infinity) * count, 0);
-    if (offer(recipe.GetItem, sum, `made of ${partsOf(recipe).map(([part, count]) => `${count} × ${called(part)}`)}`)) isNew = true;
+    if (offer(recipe.GetItem, sum, `made of ${partsOf(recipe).map(([part, count]) => `${count} × ${called(part)}`)}`))
+      isNew = true;
   }
 }
 // What no shop has is worth no more than what is made of it,
@@ -63,8 +65,10 @@ for (const each of [...shops, ...sales]) {
   const best = least.get(each.thing);
   if (!best) continue;
   const usual = best.gold * each.count;
-  if (each.gold > usual + 0.001) found.set(`${called(each.thing)}, ${each.where}`, `${round(each.gold)} gold, and ${round(usual)} elsewhere: ${best.where}`);
-  else if (each.before > usual + 0.001) found.set(`${called(each.thing)}, ${each.where}`, `it never cost ${each.before}, but ${round(usual)}: ${best.where}`);
+  if (each.gold > usual + 0.001)
+    found.set(`${called(each.thing)}, ${each.where}`, `${round(each.gold)} gold, and ${round(usual)} elsewhere: ${best.where}`);
+  else if (each.before > usual + 0.001)
+    found.set(`${called(each.thing)}, ${each.where}`, `it never cost ${each.before}, but ${round(usual)}: ${best.where}`);
 }
 
 const worn = rowsOf('item_main_cfg').filter(row => +row.DurabilityValue > 0 && least.has(row.ID));
@@ -88,7 +92,8 @@ const rowsOfType = type =>
   rowsOf('localMenu').filter(activity => activity.t == type).map(({ b }) => rules.find(({ file }) => file.endsWith(`/${b}.xml`)).text.match(/<Row [^>]*>/g));
 
 const deals = []; // [what, the gold that it takes, what it brings]
-for (const row of rowsOf('vip_gift_cfg')) deals.push([`The gift of VIP ${row.VipLevel}`, +row.PriceBuy, worthOf(row.OnceGiftItems)]);
+for (const row of rowsOf('vip_gift_cfg'))
+  deals.push([`The gift of VIP ${row.VipLevel}`, +row.PriceBuy, worthOf(row.OnceGiftItems)]);
 const products = rowsOf('buy_gold_cfg');
 for (const pack of products.filter(row => row.Type == 1)) {
   const goldForOne = Math.max(...products.filter(row => row.Type == 0 && +row.PayMoney <= +pack.PayMoney).map(row => row.Gold / row.PayMoney));
@@ -98,11 +103,14 @@ for (const row of rowsOfType(14).flat()) { // what comes on top of a product's g
   const has = +products.find(product => product.ID == valueOf(row, 'n')).Gold;
   deals.push([`The deal ${valueOf(row, 'a')}, which says ${valueOf(row, 'b')} %`, (has * valueOf(row, 'b')) / 100, has + worthOf(valueOf(row, 'c'))]);
 }
-for (const row of rowsOfType(1).flat()) deals.push([`The trade ${valueOf(row, 'a')}`, worthOf(valueOf(row, 'c')), worthOf(valueOf(row, 'b'))]);
+for (const row of rowsOfType(1).flat())
+  deals.push([`The trade ${valueOf(row, 'a')}`, worthOf(valueOf(row, 'c')), worthOf(valueOf(row, 'b'))]);
 for (const row of rowsOfType(53).flat()) // a day that was missed, and its gift
-  if (valueOf(row, 'r')) deals.push([`Making up for day ${valueOf(row, 'b')}`, +valueOf(row, 'r'), Math.max(1, worthOf(valueOf(row, 'n')))]);
+  if (valueOf(row, 'r'))
+    deals.push([`Making up for day ${valueOf(row, 'b')}`, +valueOf(row, 'r'), Math.max(1, worthOf(valueOf(row, 'n')))]);
 const [pass, levelPrice] = [rowsOf('season_card_main_cfg'), rowsOf('season_card_public_cfg').find(row => row.Key == 'LevelPrize').Value.split(',')[1]];
-for (const row of pass) if (row.Level > 1) deals.push([`Level ${row.Level} of the season`, +levelPrice, worthOf(row.SilverPrize)]);
+for (const row of pass)
+  if (row.Level > 1) deals.push([`Level ${row.Level} of the season`, +levelPrice, worthOf(row.SilverPrize)]);
 for (const [type, prize, chance] of [[12, 'c', 'b'], [11, 'n', 'c']])
   for (const rows of rowsOfType(type)) {
     const ticket = Math.max(...rows.map(row => +valueOf(row, 'e'))), prizes = rows.filter(row => (type == 12 ? valueOf(row, 'r') != 2 : valueOf(row, 'b') == 1));
@@ -118,8 +126,10 @@ const ordinary = rowsOfType(101).flat().filter(row => valueOf(row, 'n') == 0);
 const saved = mean(ordinary, () => 1, row => Math.max(0, worth(valueOf(row, 'c').split('_')[2], 1) - valueOf(row, 'e')));
 deals.push(['A look into the chest', +rowsOf('rare_item_cfg').find(row => row.Key == 'PerPrice').Value, saved * 6 * 2]);
 for (const lot of rowsOf('auction_lots')) // what shops sell costs no more there, whatever the table says
-  if (/xml/.test(least.get(lot.thing)?.where)) deals.push([`${called(lot.thing)} at the auction`, lot.lowest * 5, worth(lot.thing, lot.count)]);
-for (const [what, takes, brings] of deals) if (takes > brings + 0.001) found.set(what, `it takes ${round(takes)} gold, and is worth ${round(brings)}`);
+  if (/xml/.test(least.get(lot.thing)?.where))
+    deals.push([`${called(lot.thing)} at the auction`, lot.lowest * 5, worth(lot.thing, lot.count)]);
+for (const [what, takes, brings] of deals)
+  if (takes > brings + 0.001) found.set(what, `it takes ${round(takes)} gold, and is worth ${round(brings)}`);
 
 // A wash takes gold or what gold buys, and brings the same.
 const washes = rowsOf('reset_equip_main_cfg');
@@ -139,7 +149,8 @@ const forCoins = [
 const byCoin = ([, thing, count, coins]) => worth(thing, count) / coins;
 for (const each of forCoins) {
   const best = forCoins.filter(([shop]) => shop == each[0]).reduce((one, other) => (byCoin(one) >= byCoin(other) ? one : other));
-  if (byCoin(each) < byCoin(best) / 10) found.set(`${called(each[1])}, ${each[0]}`, `a coin buys ${round(byCoin(best) / byCoin(each))} times as much there in ${called(best[1])}`);
+  if (byCoin(each) < byCoin(best) / 10)
+    found.set(`${called(each[1])}, ${each[0]}`, `a coin buys ${round(byCoin(best) / byCoin(each))} times as much there in ${called(best[1])}`);
 }
 for (const [what, why] of found) console.error(`${what}: ${why}`);
 process.exit(found.size || !shops.length || !sales.length ? 1 : 0);

@@ -25,7 +25,8 @@ for (const { file, text } of code) {
   for (const [, call, name] of text.matchAll(/(\w*)\([^()"]*(?<![=!]= *)"(\w+Panel)\b/g))
     if (!/^(ClosePanel|GetPanel|CallPanel|DestroyPanel|REGISTER\w*)$/.test(call)) reached.add(name);
   for (const [, name] of text.matchAll(/(?<![=!])[{,=?:] *"(\w+Panel)\b/g)) reached.add(name);
-  for (const [page] of text.matchAll(/PAGE\w*\([^)]*/g)) for (const [name] of page.matchAll(/\w+Panel\b/g)) reached.add(name);
+  for (const [page] of text.matchAll(/PAGE\w*\([^)]*/g))
+    for (const [name] of page.matchAll(/\w+Panel\b/g)) reached.add(name);
 }
 const aside = /^(levelone|full_screen)_panel_cfg|red_point_cfg|commond_help_cfg|button_control_cfg/;
 for (const file of files('content', /\.(tsv|xml|sheet|txt)$/))

@@ -10,10 +10,12 @@ const isFoundByKey = record => new RegExp(`\\b${record}::(Find|Has)\\(([^&;()]|\
 // ---- rows that go while a loop goes through them, and a second one of a key, which Find never sees
 
 for (const { place, 2: row, 3: each = row, 4: body } of matches(answers, /^( *)for \((?:int (\w+) = 0; [^;]*Count\(\); \+\+\w+|const \w+& (\w+) : \w+::Of\([^;]*?\))\)(.*\n(?:\1[ }].*\n)*)/gm))
-  if (new RegExp(`\\bRemove(Of)?\\(${each}\\b`).test(body)) found.push(`${place}: the row behind one that goes is left out: RemoveIf looks at all`);
+  if (new RegExp(`\\bRemove(Of)?\\(${each}\\b`).test(body))
+    found.push(`${place}: the row behind one that goes is left out: RemoveIf looks at all`);
 for (const { place, text, index, 1: record } of matches(answers, /\b([A-Z]\w+)::Of\((?:[^()]|\([^()]*\))*\)\.Add\(/g)) {
   const before = text.slice(Math.max(0, text.lastIndexOf('\n}', index), text.lastIndexOf('\n  });', index)), index); // in the same function
-  if (isFoundByKey(record) && !new RegExp(`\\b${record}::(Find|Has|Of)\\(`).test(before)) found.push(`${place}: nobody finds a second ${record} of the same key: Put, for Add`);
+  if (isFoundByKey(record) && !new RegExp(`\\b${record}::(Find|Has|Of)\\(`).test(before))
+    found.push(`${place}: nobody finds a second ${record} of the same key: Put, for Add`);
 }
 
 // ---- a value that is looked for in the wrong column
@@ -21,16 +23,19 @@ for (const { place, text, index, 1: record } of matches(answers, /\b([A-Z]\w+)::
 const columnsOf = new Map(sources.flatMap(({ text }) => [...text.matchAll(/^struct (\w+) : RecordOf[^]*?\bRECORD\("\w+", ([^;]*)\);/gm)].map(([, record, names]) => [record, names.split(/,\s*/)])));
 for (const { place, 1: record, 2: key } of matches(sources, /\b([A-Z]\w+)::(?:Find|Has)\((?:[^;&(),]|\([^()]*\))*, (?:\w+(?:\.|->))*(\w+)\)/g)) {
   const columns = columnsOf.get(record) ?? [];
-  if (columns.indexOf(key) > 0) found.push(`${place}: this looks for a ${columns[0]}, the first column of ${record}; &${record}::${key} before it names another`);
+  if (columns.indexOf(key) > 0)
+    found.push(`${place}: this looks for a ${columns[0]}, the first column of ${record}; &${record}::${key} before it names another`);
 }
 
 // ---- keys that are taken for the place of their row, or left out of it
 
 for (const { place, 1: record, 2: call, 3: key } of matches(sources, /\b([A-Z]\w+)::Of\((?:[^()]|\([^()]*\))*\)(\[|\.(?:Set|Remove)\()(?:\w+(?:\.|->))*(\w+)[\],)]/g))
-  if (columnsOf.get(record)?.[0] == key && key != 'row') found.push(`${place}: "${key}" is the key of a row of ${record}, and this takes its place: ${{ '[': 'Find', '.Set(': 'Put' }[call] ?? 'RemoveOf'}`);
+  if (columnsOf.get(record)?.[0] == key && key != 'row')
+    found.push(`${place}: "${key}" is the key of a row of ${record}, and this takes its place: ${{ '[': 'Find', '.Set(': 'Put' }[call] ?? 'RemoveOf'}`);
 for (const { place, 1: record, 2: fields } of matches(sources, /\b([A-Z]\w+)::Of\((?:[^()]|\([^()]*\))*\)\.Put\(\{(\.(?:[^{}]|\{[^{}]*\})*)\}/g)) {
   const [key] = columnsOf.get(record) ?? [];
-  if (key && !new RegExp(`\\.${key}\\b`).test(fields)) found.push(`${place}: this row has no .${key}, by which ${record} are found`);
+  if (key && !new RegExp(`\\.${key}\\b`).test(fields))
+    found.push(`${place}: this row has no .${key}, by which ${record} are found`);
 }
 
 // ---- what makes a player stronger, and is added up again only at his next level
@@ -39,7 +44,8 @@ for (const { place, text, 0: call, 1: named } of matches(answers, /\bWhen\(Growi
   if (/\bGrow\(/.test(text)) continue;
   const step = named ? text.slice(text.search(new RegExp(`\\b${named}\\([^;]*\\{`))).replace(/\n\}[^]*/, '') : call;
   const [, record] = [...step.matchAll(/\b([A-Z]\w+)::(?:Of|Find|Has)\(/g)].find(([, record]) => new RegExp(`\\b${record}::Of\\(\\w+\\)\\.(Put|Add|Set|Remove)`).test(text)) ?? [];
-  if (record) found.push(`${place}: this reads ${record}, which change here, and he is stronger only at his next level: Grow(p) where they do`);
+  if (record)
+    found.push(`${place}: this reads ${record}, which change here, and he is stronger only at his next level: Grow(p) where they do`);
 }
 
 // ---- copies of what a feature remembers: p.State<Gifts>() and what is in it
@@ -49,7 +55,8 @@ for (const { place, 2: name, 3: body } of [
   ...matches(within('sandbox'), /^( *)for \((?:auto|[A-Z]\w*) (\w+) : [^;{}]*?\)(?= [^)]|\n)(.*\n(?:\1[ }].*\n)*)/gm),
 ]) {
   const changes = new RegExp(`(\\+\\+|--)${name}\\.|(?<![\\w.>])${name}\\.[\\w.]+( [-+*/|&]?= |(\\.(push_back|insert|erase|clear|emplace\\w*)\\())`), isGiven = new RegExp(`[(, ]${name}[,)};]`);
-  if (changes.test(body) && !isGiven.test(body)) found.push(`${place}: ${name} is a copy, and what changes in it is lost: auto& ${name}`);
+  if (changes.test(body) && !isGiven.test(body))
+    found.push(`${place}: ${name} is a copy, and what changes in it is lost: auto& ${name}`);
 }
 
 // ---- what a screen shows, and its own command changes: somebody has to hear of it
@@ -60,7 +67,8 @@ for (const { file, text } of screens)
   for (const command of new Set([...text.matchAll(/\bSend\((\w+)/g)].map(([, command]) => command)))
     for (const [, record, property] of (answerTo.get(command) ?? '').matchAll(/\b(\w+)::Of\(p\)\.(?:Put|Add|Set|Remove\w*)\(|\bp\.Set\("(\w+)"/g)) {
       const [first] = isHeard(record ?? property) ? [] : matches([{ file, text }], new RegExp(record ? `\\b${record}::(Of|Find|Has)\\((player|MainPlayer)` : `GetProp\\w+\\("${property}"`, 'g'));
-      if (first) found.push(`${first.place}: this stays as it was when ${command} changes it: ${record ? `Listen<${record}>(player` : `Listen(player, "${property}"`}, ...) in Register`);
+      if (first)
+        found.push(`${first.place}: this stays as it was when ${command} changes it: ${record ? `Listen<${record}>(player` : `Listen(player, "${property}"`}, ...) in Register`);
     }
 
 // ---- what players have typed, shown with the marks that it may have
@@ -70,7 +78,8 @@ for (const { place, 1: property, 2: record, 3: column } of matches(answers, /\.S
   if (record && !isTyped(record, column)) continue;
   const shown = new RegExp(`\\bSetText\\([^,;]*,[^;]*${property ? `GetPropString\\("${property}"` : `\\w(?:\\.|->)${column}\\b`}[^;]*;`, 'g');
   for (const { place: screen, 0: call } of matches(screens.filter(({ text }) => text.includes(property ?? `${record}::`)), shown))
-    if (!call.includes('PlainText(')) found.push(`${screen}: a player has typed this, at ${place}, and it may hold marks: PlainText(...)`);
+    if (!call.includes('PlainText('))
+      found.push(`${screen}: a player has typed this, at ${place}, and it may hold marks: PlainText(...)`);
 }
 
 // ---- what a later step takes back: a start of the server forgets the step, and keeps the property

@@ -1,70 +1,99 @@
 // Names what a screen or an offer does in the wrong step, or leaves out of it: it would work the first time, or never.
 import { matches, placeOf, sources, within } from './content.js';
 
-const found = [], listens = /(?<![.>\w])Listen(<\w+>)?\(/;
-// Of a class: what stands in one of its functions, to its closing bracket.
-const stepsOf = (text, name) => [...text.matchAll(new RegExp(`^( *)void (?:\\w+::)?${name}\\([^;{}]*\\)(?: override)? \\{(?:([^\\n]*)\\}$|([^]*?)\\n\\1\\})`, 'gm'))].map(({ index, 0: head, 2: line, 3: lines }) => ({ index, head, body: line ?? lines }));
+const found = [], game = within('client').filter(({ file }) => !file.startsWith('client/devtools'));
+const screens = game.filter(({ file }) => /^client\/(features|hud|kits)/.test(file));
 
-for (const { file, text } of sources.filter(({ file }) => /^client\/(?!devtools)/.test(file))) {
-  const tell = (index, what) => found.push(`${placeOf(file, text, index)}: ${what}`);
-  for (const { index, body } of stepsOf(text, 'Init'))
-    if (listens.test(body)) tell(index, 'what Init listens to ends when the screen opens again: Listen stands in Register');
-  for (const { index, head, body } of stepsOf(text, '\\w+').filter(({ head }) => /LoopViewPoolCell/.test(head.split('{')[0]))) {
-    if (listens.test(body)) tell(index, 'this listens once more whenever a row is shown: Listen stands in Register');
-    const indent = `\\n${/^ */.exec(head)[0]}`; // what one of its statements says under a condition, with its else
-    for (const { index: from, 0: part, 1: condition } of `\n${body}`.matchAll(new RegExp(`${indent}  if \\((?!auto|const)(.*?)\\) .*(?:${indent}(?:   |  \\}|  else).*)*`, 'g')))
-      for (const [, widget] of part.matchAll(/\bSet(?:Text|Active|Photo|Grey)\(\w+\.(\w+),/g))
-        if (text.match(new RegExp(`\\.${widget}\\b`, 'g')).length == 1 && !body.includes(`, ${condition});`))
-          tell(index + head.indexOf(body) + from, `cells are used again, and ${widget} stays as another row had it: an else says what this one has`);
-  }
-  for (const { index, body } of stepsOf(text, '(?:On(?!Create)|Show|Refresh|Update|Fill|Register)\\w*'))
-    if (/\bSet(TabButton\(|(Btn(Click|Select)|Button)\([^;]*?\{\w+(\.get\(\))?, \[)/.test(body)) tell(index, 'listeners of a button add up, so a tap does this as often as it was called: SetBtnClick stands in Init, and rows.At(button) tells the row');
-  for (const { index, body } of stepsOf(text, 'OnCloseEvent'))
-    if (!/Close|Destroy|Leave/.test(body)) tell(index, 'nothing closes this screen: OnCloseEvent calls that of its base');
-  for (const { index, body } of stepsOf(text, 'OnUpdate'))
-    if (/\bSend\(/.test(body) && !/\b(if|return|while|for)\b|\?/.test(body)) tell(index, 'this asks the server in every frame');
-  if (/^client\/(features|hud|kits)/.test(file))
-    for (const { index } of text.matchAll(/\b(player|MainPlayer\(\))(\)\.(Put|Add|Set|Remove\w*|Clear)|->SetProp\w*)\(/g)) tell(index, 'the server alone changes what the player has, and knows nothing of this: Send a command');
-  for (const { index, 1: name, 2: body } of text.matchAll(/^class (\w+) : public OfferKind \{([^]*?)^\};/gm)) {
-    if (!/\b(Add(Another)?|FollowProperty)\(/.test(body)) tell(index, `nobody adds a ${name}: Add() in Follow does`);
-    if (!/\b(Listen|FollowProperty|OnUpdate|OPERATION)\(/.test(body)) tell(index, `${name} hears of no change: changes_.Listen(...) in Follow does`);
-    const [, property] = /\bvoid Follow\(\) override \{\s*changes_\.Listen\(MainPlayer\(\), "(\w+)",[^;]*\bAdd\([^)]*\);[^;]*\);\s*\}/.exec(body) ?? [];
-    if (property) tell(index, `a ${name} isn't there when he comes back to the game, since nothing changes then: FollowProperty("${property}") looks at first, too`);
-    if (/\bIsStillMeant\([^{]*\{ return true; \}/.test(body) && !/\bRemove\(/.test(body)) tell(index, `nobody removes a ${name}: IsStillMeant says until when it is meant`);
-    if (/\bAdd\(\w/.test(body) && !/\bAdd\(\)/.test(body) && /\bRemove\(\)/.test(body)) tell(index, `a ${name} is added with a number, and removed without: Remove(...) takes the same`);
-    if (/\bAccept\([^{]*\{\s*\}/.test(body)) tell(index, `nothing happens at a tap on the button of a ${name}: Accept does it`);
-  }
+// Functions of classes, by their names, with what stands in them.
+const stepsIn = (all, name) => {
+  const step = new RegExp(`^( *)void (?:\\w+::)?${name}\\([^;{}]*\\)(?: override)? \\{(?:([^\\n]*)\\}$|([^]*?)\\n\\1\\})`, 'gm');
+  return [...matches(all, step)].map(({ 0: head, 2: line, 3: lines, ...where }) => ({ ...where, head, body: line ?? lines }));
+};
+
+// ---- steps of a screen
+
+const listens = /(?<![.>\w])Listen(<\w+>)?\(/;
+for (const { place, body } of stepsIn(game, 'Init'))
+  if (listens.test(body))
+    found.push(`${place}: what Init listens to ends when the screen opens again: Listen stands in Register`);
+for (const { place, body } of stepsIn(game, '(?:On(?!Create)|Show|Refresh|Update|Fill|Register)\\w*'))
+  if (/\bSet(TabButton\(|(Btn(Click|Select)|Button)\([^;]*?\{\w+(\.get\(\))?, \[)/.test(body))
+    found.push(`${place}: listeners of a button add up, so a tap does this as often as it was called: SetBtnClick stands in Init, and rows.At(button) tells the row`);
+for (const { place, body } of stepsIn(game, 'OnCloseEvent'))
+  if (!/Close|Destroy|Leave/.test(body))
+    found.push(`${place}: nothing closes this screen: OnCloseEvent calls that of its base`);
+for (const { place, body } of stepsIn(game, 'OnUpdate'))
+  if (/\bSend\(/.test(body) && !/\b(if|return|while|for)\b|\?/.test(body))
+    found.push(`${place}: this asks the server in every frame`);
+for (const { place } of matches(screens, /\b(player|MainPlayer\(\))(\)\.(Put|Add|Set|Remove\w*|Clear)|->SetProp\w*)\(/g))
+  found.push(`${place}: the server alone changes what the player has, and knows nothing of this: Send a command`);
+
+// ---- rows, whose cells are used again
+
+for (const { place, file, text, index, head, body } of stepsIn(game, '\\w+')) {
+  if (!/LoopViewPoolCell/.test(head.split('{')[0])) continue;
+  if (listens.test(body))
+    found.push(`${place}: this listens once more whenever a row is shown: Listen stands in Register`);
+  const indent = `\\n${/^ */.exec(head)[0]}`; // what one of its statements says under a condition, with its else
+  const parts = new RegExp(`${indent}  if \\((?!auto|const)(.*?)\\) .*(?:${indent}(?:   |  \\}|  else).*)*`, 'g');
+  for (const { index: from, 0: part, 1: condition } of `\n${body}`.matchAll(parts))
+    for (const [, widget] of part.matchAll(/\bSet(?:Text|Active|Photo|Grey)\(\w+\.(\w+),/g))
+      if (text.match(new RegExp(`\\.${widget}\\b`, 'g')).length == 1 && !body.includes(`, ${condition});`))
+        found.push(`${placeOf(file, text, index + head.indexOf(body) + from)}: cells are used again, and ${widget} stays as another row had it: an else says what this one has`);
+}
+
+// ---- offers beside the fight buttons
+
+for (const { place, 1: name, 2: body } of matches(game, /^class (\w+) : public OfferKind \{([^]*?)^\};/gm)) {
+  const [, property] = /\bvoid Follow\(\) override \{\s*changes_\.Listen\(MainPlayer\(\), "(\w+)",[^;]*\bAdd\([^)]*\);[^;]*\);\s*\}/.exec(body) ?? [];
+  const says = expression => expression.test(body);
+  const mistakes = {
+    [`nobody adds a ${name}: Add() in Follow does`]: !says(/\b(Add(Another)?|FollowProperty)\(/),
+    [`${name} hears of no change: changes_.Listen(...) in Follow does`]: !says(/\b(Listen|FollowProperty|OnUpdate|OPERATION)\(/),
+    [`a ${name} isn't there when he comes back to the game, since nothing changes then: FollowProperty("${property}") looks at first, too`]: property,
+    [`nobody removes a ${name}: IsStillMeant says until when it is meant`]: says(/\bIsStillMeant\([^{]*\{ return true; \}/) && !says(/\bRemove\(/),
+    [`a ${name} is added with a number, and removed without: Remove(...) takes the same`]: says(/\bAdd\(\w/) && !says(/\bAdd\(\)/) && says(/\bRemove\(\)/),
+    [`nothing happens at a tap on the button of a ${name}: Accept does it`]: says(/\bAccept\([^{]*\{\s*\}/),
+  };
+  for (const [mistake, isMade] of Object.entries(mistakes)) if (isMade) found.push(`${place}: ${mistake}`);
 }
 
 // ---- what is shown once and never hidden again, though its screen stays as it is; shares of two whole numbers
 
 for (const { place, text, 1: condition, 2: name } of matches(within('client/features'), /\bif \(([^;{}]*)\) SetActive\(([\w.>-]+), true\);/g))
-  if (text.split(`SetActive(${name},`).length == 2) found.push(`${place}: this is seen from then on: SetActive(${name}, ${condition})`);
+  if (text.split(`SetActive(${name},`).length == 2)
+    found.push(`${place}: this is seen from then on: SetActive(${name}, ${condition})`);
 for (const { place, text, 1: share } of matches(within('client/features'), /\bSetSlider\([^;,]*, ([\w.>()"-]+ \/ [\w.>()-]+)\);/g)) {
   const isReal = name => new RegExp(`\\b(float|double|auto)\\b[^;()]*\\b${name}\\b`).test(text);
-  if (!/float|double|\.\d|Real|Float|Seconds/.test(share) && !share.match(/[a-z_]\w*/gi).some(isReal)) found.push(`${place}: whole numbers give 0 or 1: float(...) / ...`);
+  if (!/float|double|\.\d|Real|Float|Seconds/.test(share) && !share.match(/[a-z_]\w*/gi).some(isReal))
+    found.push(`${place}: whole numbers give 0 or 1: float(...) / ...`);
 }
 
 // ---- as something changes: lists that lose what was chosen; texts that are filled then, and not as the screen opens
 
 const timesIn = (text, word) => text.match(new RegExp(`\\b${word}\\b`, 'g'))?.length ?? 0;
-for (const { file, text } of sources.filter(({ file }) => /^client\/(features|hud|kits)/.test(file)))
-  for (const { body } of stepsOf(text, 'Register'))
-    for (const [call, record, property, method] of body.matchAll(/\bListen(?:<(\w+)>\(\w+(?:\(\))?,|\(\w+(?:\(\))?, "(\w+)",) (?:\{this, &\w+::(\w+)\}|\{this, \[[^]*?\}\})\);/g)) {
-      const [, list] = /\b(\w+)\.Open\((?:[^(),]|\([^()]*\))*\)/.exec(method ? stepsOf(text, method).map(({ body }) => body).join('') : call) ?? [];
-      if (new RegExp(`\\bChosenRows<[^;]*> ${list};`).test(text)) found.push(`${placeOf(file, text, text.indexOf(call))}: ${list} stands at its top again, and its first row is chosen, whenever ${record ?? property} changes: ${list}.Show(...), for Open`);
-      const step = !method ? call : timesIn(text, method) == 2 ? stepsOf(text, method).filter(({ head }) => !head.includes(' override ')).map(({ body }) => body).join('') : '';
-      for (const [, name] of step.matchAll(/\bSetText(?:Format)?\(ui\.(\w+),/g))
-        if (timesIn(text, name) == timesIn(step, name) + timesIn(text, `WIDGET\\(Text, ${name}`))
-          found.push(`${placeOf(file, text, text.indexOf(call))}: ${name} says nothing of ${record ?? property} until that changes: OnStart shows it, too`);
-    }
+const followed = /\bListen(?:<(\w+)>\(\w+(?:\(\))?,|\(\w+(?:\(\))?, "(\w+)",) (?:\{this, &\w+::(\w+)\}|\{this, \[[^]*?\}\})\);/g;
+for (const { file, text, body } of stepsIn(screens, 'Register'))
+  for (const [call, record, property, method] of body.matchAll(followed)) {
+    const place = placeOf(file, text, text.indexOf(call)), what = record ?? property;
+    const steps = method ? stepsIn([{ file, text }], method) : [{ head: '', body: call }];
+    const [, list] = /\b(\w+)\.Open\((?:[^(),]|\([^()]*\))*\)/.exec(steps.map(({ body }) => body).join('')) ?? [];
+    if (new RegExp(`\\bChosenRows<[^;]*> ${list};`).test(text))
+      found.push(`${place}: ${list} stands at its top again, and its first row is chosen, whenever ${what} changes: ${list}.Show(...), for Open`);
+    if (method && timesIn(text, method) != 2) continue; // somebody else calls it, too
+    const own = steps.filter(({ head }) => !head.includes(' override ')).map(({ body }) => body).join('');
+    for (const [, name] of own.matchAll(/\bSetText(?:Format)?\(ui\.(\w+),/g))
+      if (timesIn(text, name) == timesIn(own, name) + timesIn(text, `WIDGET\\(Text, ${name}`))
+        found.push(`${place}: ${name} says nothing of ${what} until that changes: OnStart shows it, too`);
+  }
 
 // ---- texts, pictures and lists that a class looks for, and never fills
 
 const uses = new Map(); // of each word, in all sources
 for (const { text } of sources) for (const word of text.match(/\w+/g) ?? []) uses.set(word, (uses.get(word) ?? 0) + 1);
-for (const { place, file, text, 1: name } of matches(within('client'), /\bWIDGET\((?:Text|SImage|LoopVerticalScrollView), (\w+)/g))
-  if (!/^client\/(base|devtools|ui\/manifest)/.test(file) && (file.endsWith('.h') ? uses.get(name) : timesIn(text, name)) == 1) found.push(`${place}: nobody fills ${name}`);
+for (const { place, file, text, 1: name } of matches(game, /\bWIDGET\((?:Text|SImage|LoopVerticalScrollView), (\w+)/g))
+  if (!/^client\/(base|ui\/manifest)/.test(file) && (file.endsWith('.h') ? uses.get(name) : timesIn(text, name)) == 1)
+    found.push(`${place}: nobody fills ${name}`);
 
 for (const line of found) console.error(line);
 process.exit(found.length || !sources.length ? 1 : 0);

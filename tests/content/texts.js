@@ -5,7 +5,8 @@ import { execFileSync } from 'node:child_process';
 import { files, matches, read, sheets, sources, texts } from './content.js';
 
 const found = [];
-for (const file of files('content/texts', /(?<!\.tsv|\.md)$/)) found.push(`${file}: nobody reads this; texts stand in files that end with .tsv`);
+for (const file of files('content/texts', /(?<!\.tsv|\.md)$/))
+  found.push(`${file}: nobody reads this; texts stand in files that end with .tsv`);
 
 const lines = [...files('content/texts', /\.tsv$/).map(file => ({ file, text: read(file) })), ...sheets].flatMap(({ file, text }) => text.split('\n').map((line, i) => ({ place: `${file}:${i + 1}`, line })));
 
@@ -13,7 +14,8 @@ const lines = [...files('content/texts', /\.tsv$/).map(file => ({ file, text: re
 
 for (const { place, line } of lines.filter(({ place }) => place.startsWith('content/texts')))
   for (const tag of ['color', 'size', 'b', 'i'])
-    if (line.split(new RegExp(`<${tag}\\b`)).length != line.split(`</${tag}>`).length) found.push(`${place}: each <${tag}> needs a </${tag}>`);
+    if (line.split(new RegExp(`<${tag}\\b`)).length != line.split(`</${tag}>`).length)
+      found.push(`${place}: each <${tag}> needs a </${tag}>`);
 
 // ---- letters that the game's font lacks: players see a box
 
@@ -39,13 +41,15 @@ for (const { place, 1: call, 2: key, 3: values = '' } of matches(sources, fills)
 for (const { place, 1: key } of matches(sources, /(?<!\bFormat\((?:GameItemUtil::)?)\bGetLanguage(?:Text)?\("(\w+)"\)/g))
   if (placesIn(key)) found.push(`${place}: the text "${key}" has {0}, which GetLanguageThenFormat fills`);
 for (const { place, 1: look, 2: key } of matches(sources, /\bShowTime\w+\([^;]*?\{([^;{}]*)\.text = "(\w+)"/g))
-  if (!/Parts/.test(look) && placesIn(key) > 1) found.push(`${place}: the text "${key}" has {${placesIn(key) - 1}}, and the time stands at {0}`);
+  if (!/Parts/.test(look) && placesIn(key) > 1)
+    found.push(`${place}: the text "${key}" has {${placesIn(key) - 1}}, and the time stands at {0}`);
 
 // ---- words for players in code: they stand in content/texts, under a key
 
 const code = sources.filter(({ file }) => !/^client\/(devtools|packer)/.test(file));
 for (const { place, 1: words } of matches(code, /\b(?:card\.Say|\.Notice|Inform|GetLanguage|GetLanguageThenFormat|ShowSystemMessageByLanguage)\([^;"]*"([^"]* [^"]*)"/g))
-  if (!texts.has(words) && /[a-z]{2}/.test(words.replace(/<[^>]*>/g, ''))) found.push(`${place}: this takes the key of a text; "${words}" belongs into content/texts`);
+  if (!texts.has(words) && /[a-z]{2}/.test(words.replace(/<[^>]*>/g, '')))
+    found.push(`${place}: this takes the key of a text; "${words}" belongs into content/texts`);
 for (const { place, 0: call } of matches(code, /\bSetText\([^;]*;/g))
   for (const [, words] of call.matchAll(/"((?:[^"\\]|\\.)*)"/g))
     if (call.endsWith(`, "${words}");`) ? /[a-z]{2}/.test(words) : / /.test(words) && /(^| )[A-Z]?[a-z]{2,}[.,!?]?( |$)/.test(words))

@@ -17,7 +17,8 @@ const called = id => `${texts.get(`name_${id}`) ?? things.get(id)?.Name} (${id})
 const drawn = new Map(); // by list
 for (const { ID, Drop } of rowsOf('drop_list_cfg')) drawn.set(ID, [...(drawn.get(ID) ?? []), ...thingsIn(Drop)]);
 const boxes = new Map();
-for (const { ID, ListID } of rowsOf('drop_main_cfg')) boxes.set(ID, [...(boxes.get(ID) ?? []), ...(drawn.get(ListID) ?? [])]);
+for (const { ID, ListID } of rowsOf('drop_main_cfg'))
+  boxes.set(ID, [...(boxes.get(ID) ?? []), ...(drawn.get(ListID) ?? [])]);
 const inBoxes = text => numbersIn(text).flatMap(id => boxes.get(id) ?? []);
 
 // ---- both ends
@@ -70,8 +71,10 @@ for (const { file, table, head, rows } of tables)
 const types = new Set(sources.flatMap(({ text }) => text.match(/\b[23]\d{3}\b/g) ?? []));
 const isGoodForSomething = (id, through = []) => {
   const thing = things.get(id);
-  if (thing.table != 'item_main_cfg' || thing.IsUse == '1' || thing.SubType == 'skill' || types.has(thing.Type)) return true;
-  if (['JewelLevel', 'CapitalType', 'DecomposeCapitalType'].some(column => +(thing[column]?.split(',')[0] ?? 0))) return true;
+  if (thing.table != 'item_main_cfg' || thing.IsUse == '1' || thing.SubType == 'skill' || types.has(thing.Type))
+    return true;
+  if (['JewelLevel', 'CapitalType', 'DecomposeCapitalType'].some(column => +(thing[column]?.split(',')[0] ?? 0)))
+    return true;
   if (thing.Script == 'GrowthEquip') return true;
   if (thing.DecomposeItems && thing.Script != 'ToolItem') return true; // of those only manuals are salvaged
   const made = makes.get(id);
@@ -87,7 +90,8 @@ const doesNothing = (id, { IsUse, Script, ...thing }) =>
 const orColumn = id => (columns.has(id) ? `; if ${columns.get(id)} does, write "gives ${columns.get(id)}" into tests/content/columns.txt` : '');
 for (const [id, thing] of things) {
   if (!given.has(id) && !+thing.CapitalType) found.set(`source ${id}`, `nothing gives ${called(id)}${orColumn(id)}`);
-  if (doesNothing(id, thing)) found.set(`use ${id}`, `${called(id)} can be used, IsUse 1, and does nothing: ${uses.slice(1, 5).join(', ')} in its row say what, or When(ThingUsed, ...)`);
+  if (doesNothing(id, thing))
+    found.set(`use ${id}`, `${called(id)} can be used, IsUse 1, and does nothing: ${uses.slice(1, 5).join(', ')} in its row say what, or When(ThingUsed, ...)`);
   else if (!isGoodForSomething(id)) found.set(`use ${id}`, `${called(id)} is good for nothing but to be sold`);
 }
 
@@ -96,17 +100,21 @@ for (const [id, thing] of things) {
 const rewards = new Set(rowsOf('task_rewardspack_cfg').flatMap(({ Item }) => thingsIn(Item)));
 for (const [id, { CustomType, CustomArgs }] of things)
   if (CustomType == '12' && rewards.has(id))
-    for (const [, choice] of CustomArgs.matchAll(/(\d+),\d+/g)) if (rewards.has(choice)) found.set(`choice ${id}`, `${called(choice)} may be chosen from ${called(id)}, but a task gives it, too`);
+    for (const [, choice] of CustomArgs.matchAll(/(\d+),\d+/g))
+      if (rewards.has(choice))
+        found.set(`choice ${id}`, `${called(choice)} may be chosen from ${called(id)}, but a task gives it, too`);
 for (const { ID, Item } of rowsOf('task_rewardspack_cfg'))
   for (const [, id] of Item.matchAll(/(?:^|;)0_(\d+)/g))
-    if ((things.get(id)?.Prof ?? '99') != '99') found.set(`reward ${ID}`, `${called(id)} is for one profession, and everybody gets it`);
+    if ((things.get(id)?.Prof ?? '99') != '99')
+      found.set(`reward ${ID}`, `${called(id)} is for one profession, and everybody gets it`);
 
 // ---- what they cost
 
 const silver = '3';
 for (const { ItemID, SellValue, CapitalType } of [...rowsOf('back_shop_cfg'), ...rowsOf('store_cfg')]) {
   const { CanSell, SellValue: back } = things.get(ItemID) ?? {};
-  if (CapitalType == silver && +CanSell && +back >= +SellValue) found.set(`profit ${ItemID}`, `${called(ItemID)} costs ${SellValue}, and sells for ${back}`);
+  if (CapitalType == silver && +CanSell && +back >= +SellValue)
+    found.set(`profit ${ItemID}`, `${called(ItemID)} costs ${SellValue}, and sells for ${back}`);
 }
 
 // ---- what is promised of beasts and events

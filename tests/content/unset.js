@@ -43,8 +43,10 @@ for (const struct of structs.keys()) {
   const names = new Set([struct]);
   for (const { text } of client) {
     if (!text.includes(struct)) continue;
-    for (const match of text.matchAll(new RegExp(`using (\\w+) = \\w+<${struct}\\b|\\b${struct}>*&? (\\w+)\\(`, 'g'))) names.add(match[1] ?? match[2]);
-    for (const match of text.matchAll(/^class (\w+Loader)\b[\s\S]*?\n\};/gm)) if (new RegExp(`\\b${struct}\\b`).test(match[0])) names.add(match[1]);
+    for (const match of text.matchAll(new RegExp(`using (\\w+) = \\w+<${struct}\\b|\\b${struct}>*&? (\\w+)\\(`, 'g')))
+      names.add(match[1] ?? match[2]);
+    for (const match of text.matchAll(/^class (\w+Loader)\b[\s\S]*?\n\};/gm))
+      if (new RegExp(`\\b${struct}\\b`).test(match[0])) names.add(match[1]);
   }
   handles.set(struct, new RegExp(`\\b(${[...names].filter(name => !common.test(name)).join('|')})\\b`));
 }
@@ -59,7 +61,8 @@ for (const [struct, tables] of tablesOf) {
   for (const field of new Set(fieldsOf(struct))) {
     if (tables.some(table => filled.get(table)?.has(field))) continue;
     // made of another column
-    if (some(own, new RegExp(`\\b${field}(\\[[^\\]]*\\]|\\.\\w+)*( \\|?= (?!=)|\\.(push|emplace|insert|assign|Add|Set)|\\[\\w+\\]\\.)|\\b(Parse|(?:Read|Split|Serialize)\\w+)\\([^;]*, (row\\.)?${field}\\b`))) continue;
+    if (some(own, new RegExp(`\\b${field}(\\[[^\\]]*\\]|\\.\\w+)*( \\|?= (?!=)|\\.(push|emplace|insert|assign|Add|Set)|\\[\\w+\\]\\.)|\\b(Parse|(?:Read|Split|Serialize)\\w+)\\([^;]*, (row\\.)?${field}\\b`)))
+      continue;
     const others = [...structs.keys()].filter(other => other != struct && other != base && fieldsOf(other).includes(field)),
       isOther = text => others.some(other => handles.get(other).test(text) || text.includes(`${structs.get(other).home.slice(7)}.h"`)),
       reader = near.find(({ text }) => new RegExp(`((?<!\\bui)\\.|->|\\b${struct}::)${field}\\b(?!\\()`).test(text));
@@ -87,7 +90,8 @@ for (const { file, table, head, rows } of rowTables) {
   if (table != 'red_point_cfg') continue;
   for (const row of rows) {
     lit.push(row[head.indexOf('Panel')]);
-    if (!some(lights, new RegExp(`\\b${row[0]}\\b`))) tell(`red point ${row[0]}`, `${file}, ${row[head.indexOf('Panel')]}`);
+    if (!some(lights, new RegExp(`\\b${row[0]}\\b`)))
+      tell(`red point ${row[0]}`, `${file}, ${row[head.indexOf('Panel')]}`);
   }
 }
 const above = new Map(code.flatMap(({ text }) => [...text.matchAll(/^(?:class|struct) (\w+)[^;{]*?: public (\w+)/gm)].map(match => [match[1], match[2]])));
@@ -98,7 +102,8 @@ for (const { file, text } of client)
     for (const panel of panels) {
       let name = panel;
       while (name && name != asks) name = above.get(name);
-      if (name && /Panel$/.test(panel) && !/^(UIBase|TabHost)$/.test(name) && !lit.includes(panel)) tell(`red points of ${panel}`, file);
+      if (name && /Panel$/.test(panel) && !/^(UIBase|TabHost)$/.test(name) && !lit.includes(panel))
+        tell(`red points of ${panel}`, file);
     }
   }
 
@@ -106,7 +111,8 @@ for (const { file, text } of client)
 
 for (const { file, text } of client)
   for (const [, number] of text.matchAll(/(?<![\w.'])([1-9]\d{6,7})(?![\w.'])(?<!"\d{8}(?="))/g))
-    if (!/0{6}$/.test(number) && !Number.isInteger(Math.log2(number)) && !ids.has(number) && !new RegExp(`\\b${number}\\b`).test(inContent)) tell(`number ${number}`, file);
+    if (!/0{6}$/.test(number) && !Number.isInteger(Math.log2(number)) && !ids.has(number) && !new RegExp(`\\b${number}\\b`).test(inContent))
+      tell(`number ${number}`, file);
 
 // ---- texts
 

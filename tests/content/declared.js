@@ -14,6 +14,9 @@ const linesOf = name =>
       .filter(({ place, cells }) => !/properties|records/.test(name) || cells[2] || !found.push(`${place}: a cell is missing; between cells stand tabs`)),
   );
 const properties = linesOf('properties'), records = linesOf('records');
+for (const [table, columns] of [['properties', 'name, type, seen by'], ['records', 'name, seen by, columns']])
+  for (const { file, head } of tables.filter(each => each.table == table && each.head.join(', ') != columns))
+    found.push(`${file}:1: the first line names the columns, with tabs between: ${columns}`);
 const namesOf = rows => new Set(rows.map(({ cells }) => cells[0]));
 
 // ---- properties and records: kinds of values, who sees them

@@ -2,7 +2,7 @@
 // place.
 import { readdirSync } from 'node:fs';
 
-import { files, matches, nameOf, orNearest, placeOf, read, rowsOf, sources, tables, within } from './content.js';
+import { files, matches, nameOf, orNearest, placeOf, read, rowsOf, sources, tables, wholeFrom, within } from './content.js';
 
 const found = [];
 const linesOf = name =>
@@ -72,6 +72,18 @@ for (const { file, text, index, 1: struct, 2: members, 3: macro, 4: named } of m
 for (const { place, 1: struct, 2: members, 3: macro, 4: named } of matches(sources, /^struct (\w+)[^;{\n]*\{ (.*?)\b((?:SUB)?(?:COMMAND|MESSAGE)|RECORD)\((.*?)\); \}/gm)) // those of one line
   for (const [, name] of members.matchAll(/[\w>,] ([a-zA-Z]\w*)(?= = [^;,]*[;,]|[;,]|\{[^{}]*\}[;,])/g))
     checkNamed(place, name, macro, struct, named);
+
+// ---- commands without the value by which their answer finds something
+
+const keysOf = new Map(); // of each command, with the place of that answer
+for (const { place, text, index, 1: command } of matches(within('sandbox/answers'), /\bOn<(\w+)>(?=\()/g)) {
+  const keys = wholeFrom(text, index).matchAll(/\b(?:Find\w*|Has|GetConfig|RemoveOf)\((?:[^;()]*, )?wish\.(\w+)\)|\{\.\w+ = wish\.(\w+)\b/g);
+  keysOf.set(command, { answer: place, keys: new Set([...keys].map(([, key, first]) => key ?? first)) });
+}
+for (const { place, 1: command, 2: given = '' } of matches(within('client'), /\bSend\((\w+)\{(\.[^;]*)?\}\)/g))
+  for (const key of keysOf.get(command)?.keys ?? [])
+    if (!given.includes(`.${key} = `))
+      found.push(`${place}: ${command} goes without its ${key}, which is read at ${keysOf.get(command).answer}: Send(${command}{.${key} = ...})`);
 
 // ---- numbers of the game
 

@@ -57,11 +57,16 @@ for (const { place, 2: button, 3: price } of matches(sources, /^( *)SpendOnClick
 
 // ---- amounts that the client says, who may say anything
 
-for (const { place, text, index, 1: value } of matches(within('sandbox/answers'), /\b(?:Pay|PayAtOnce|Give|Reward)\(\w+, [^;]*?\{[^{},]+, wish\.(\w+)\}/g)) {
-  const command = text.slice(0, index).match(/.*\bOn<(\w+)>/s)?.[1];
-  const isCount = sources.some(({ text }) => new RegExp(`struct ${command} \\{[^}]*\\bHowMany [^;]*\\b${value}\\b`).test(text));
-  if (!isCount) found.push(`${place}: a client may say any ${value}: the server reads the amount in a table`);
-}
+const fromClient = [
+  [/\b(?:Pay|PayAtOnce|Give|Reward)\(\w+, [^;]*?\{[^{},]+, wish\.(\w+)\}/g, () => 'the server reads the amount in a table'],
+  [/\* (?:int64_t\()?wish\.(\w+)|\bwish\.(\w+) \*|< wish\.(\w+); /g, value => `as a HowMany, ${value} is never below 1, and a price times it never too large`],
+];
+for (const [expression, advice] of fromClient)
+  for (const { place, text, index, ...named } of matches(within('sandbox/answers'), expression)) {
+    const value = named[1] ?? named[2] ?? named[3], command = text.slice(0, index).match(/.*\bOn<(\w+)>/s)?.[1];
+    const isCount = sources.some(({ text }) => new RegExp(`struct ${command} \\{[^}]*\\bHowMany [^;]*\\b${value}\\b`).test(text));
+    if (!isCount) found.push(`${place}: a client may say any ${value}: ${advice(value)}`);
+  }
 
 // ---- a thing that is taken by its number where a place in a bag is meant: nothing goes
 

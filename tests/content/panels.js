@@ -26,21 +26,28 @@ for (const { text, 1: rows } of matches(sources, /\bChosenRows<[^;]*> (\w+);/g))
 
 // ---- buttons that neither say what a tap does nor have a name that their class knows
 
-const wordsNear = panel => { // of its class, its folder, its base, and of whoever names it
+const codeNear = panel => { // of its class, its folder, its base, and of whoever names it
   const its = client.find(({ text }) => text.includes(`\nclass ${panel} `)), folder = its?.file.replace(/[^/]*$/, ''), base = its?.text.match(new RegExp(`\\nclass ${panel} [^{]*public (\\w+)`))?.[1];
-  const near = client.filter(({ file, text }) => text.includes(panel) || (folder && file.startsWith(folder)) || (base && text.includes(`\nclass ${base} `)));
-  return new Set(near.flatMap(({ text }) => text.replace(/\bWIDGET\(\w+, \w+\);/g, '').match(/\w+/g) ?? []));
+  return client.filter(({ file, text }) => text.includes(panel) || (folder && file.startsWith(folder)) || (base && text.includes(`\nclass ${base} `))).map(({ text }) => text).join('');
 };
 const known = new Map(); // by panel
 for (const { file, place, 1: name, 2: values } of matches(sheets, /^ *(?:(\w+): )?(?:(?:slot_)?button\b|function ")(.*)/gm)) {
   if (/\b(click|opens|select|press|function|link)=/.test(values)) continue;
   const panel = nameOf(file);
-  if (!known.has(panel)) known.set(panel, wordsNear(panel));
+  if (!known.has(panel)) known.set(panel, new Set(codeNear(panel).replace(/\bWIDGET\(\w+, \w+\);/g, '').match(/\w+/g)));
   if (!known.get(panel).has(name) && !known.get(panel).has(name?.replace(/\d+$/, '')))
     found.push(`${place}: nothing happens at a tap on this button: click=, opens= or SetBtnClick on a WIDGET of that name says what does`);
 }
 
-// ---- and those that do two things: what their sheet says, and what their class adds
+// ---- texts that are hidden, and that their class fills and never shows
+
+for (const { place, file, 1: name } of matches(sheets, /^ *(\w+): text\b.*\bhidden\b/gm)) {
+  const code = codeNear(nameOf(file)), fills = new RegExp(`\\b(WIDGET\\(\\w+, |SetText\\w*\\(\\w+\\.)${name}\\b`, 'g');
+  if (fills.test(code) && !new RegExp(`\\b${name}\\b`).test(code.replace(fills, '')))
+    found.push(`${place}: this is hidden, and nobody shows it: SetActive(ui.${name}, true)`);
+}
+
+// ---- buttons that do two things: what their sheet says, and what their class adds
 
 const sheetOf = new Map(sheets.map(sheet => [nameOf(sheet.file), sheet]));
 for (const { file, text, index, 0: own, 1: panel } of matches(client, /^class (\w+)\b[^;{]*\{[^]*?\n\};/gm))

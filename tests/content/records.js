@@ -34,7 +34,7 @@ for (const { place, 1: record, 2: call, 3: key } of matches(sources, /\b([A-Z]\w
     found.push(`${place}: "${key}" is the key of a row of ${record}, and this takes its place: ${{ '[': 'Find', '.Set(': 'Put' }[call] ?? 'RemoveOf'}`);
 for (const { place, 1: record, 2: fields } of matches(sources, /\b([A-Z]\w+)::Of\((?:[^()]|\([^()]*\))*\)\.Put\(\{(\.(?:[^{}]|\{[^{}]*\})*)\}/g)) {
   const [key] = columnsOf.get(record) ?? [];
-  if (key && !new RegExp(`\\.${key}\\b`).test(fields))
+  if (key && !new RegExp(`(?<!\\w)\\.${key} =`).test(fields))
     found.push(`${place}: this row has no .${key}, by which ${record} are found`);
 }
 

@@ -1,5 +1,5 @@
 // Names what stands in a sheet and does nothing at a tap, does two things, or is never seen.
-import { matches, nameOf, orNearest, placeOf, sheets, sources, tables, within } from './content.js';
+import { matches, nameOf, orNearest, placeOf, sheets, sources, tables, wholeFrom, within } from './content.js';
 
 const found = [], client = within('client');
 
@@ -56,6 +56,16 @@ for (const { file, text, index, 0: own, 1: panel } of matches(client, /^class (\
     if (other)
       found.push(`${placeOf(file, text, index + at)}: a tap on ${name} does this, and what stands at ${other.place}`);
   }
+
+// ---- buttons of a row that do it for the chosen one
+
+for (const [cell, { body }] of cells)
+  for (const [, handler] of body.startsWith('cell ') ? body.matchAll(/^ +(?:\w+: )?(?:slot_)?button\b.*\bclick=(\w+)/gm) : [])
+    for (const { place, text, index } of matches(client, new RegExp(`\\bvoid (?:\\w+::)?${handler}\\([^;{}]*\\)[^;{}]*\\{`, 'g'))) {
+      const does = text.includes(cell) ? wholeFrom(text, text.indexOf('{', index)) : '';
+      if (/\.Chosen\(\)/.test(does) && !/\b(At|Choose)\(/.test(does))
+        found.push(`${place}: each row of ${cell} has this button, and it does this for the chosen one: rows.At(button)`);
+    }
 
 // ---- buttons of the menu: two of one name that aren't the same, and one says nothing of what it opens
 

@@ -30,7 +30,7 @@ export const rules = files('content/documents', /\.xml$/).map(file => ({ file, t
 const field = (names, column) => `FIELD(${column})${names.slice(names.indexOf(column) + column.length).replace(/.+/g, '')}`;
 export const sources = ['client', 'sandbox']
   .flatMap(folder => files(folder, /\.(cpp|h)$/))
-  .map(file => ({ file, text: read(file).replace(/(^|[ \t])\/\/.*$/gm, '').replace(/\bNAMES\(([^"]*?),\s*(?:"[^"]*"\s*)+\)/g, field) }));
+  .map(file => ({ file, text: read(file).replace(/(^|[ \t]+)\/\/.*$/gm, '').replace(/\bNAMES\(([^"]*?),\s*(?:"[^"]*"\s*)+\)/g, field) }));
 export const placeOf = (file, text, index) => `${file}:${text.slice(0, index).split('\n').length}`;
 export const within = room => sources.filter(({ file }) => file.startsWith(room));
 export const sheets = files('content/panels', /\.sheet$/).map(file => ({ file, text: read(file) }));

@@ -59,7 +59,7 @@ for (const { place, 2: button, 3: price } of matches(sources, /^( *)SpendOnClick
 
 const fromClient = [
   [/\b(?:Pay|PayAtOnce|Give|Reward)\(\w+, [^;]*?\{[^{},]+, wish\.(\w+)\}/g, () => 'the server reads the amount in a table'],
-  [/\* (?:int64_t\()?wish\.(\w+)|\bwish\.(\w+) \*|< wish\.(\w+); /g, value => `as a HowMany, ${value} is never below 1, and a price times it never too large`],
+  [/[*/%] (?:int64_t\()?wish\.(\w+)|\bwish\.(\w+) \*|< wish\.(\w+); /g, value => `as a HowMany, ${value} is never below 1, and a price times it never too large`],
 ];
 for (const [expression, advice] of fromClient)
   for (const { place, text, index, ...named } of matches(within('sandbox/answers'), expression)) {

@@ -13,9 +13,12 @@ const stepsIn = (all, name) => {
 // ---- steps of a screen
 
 const listens = /(?<![.>\w])Listen(<\w+>)?\(/;
-for (const { place, body } of stepsIn(game, 'Init'))
+for (const { place, head, body } of stepsIn(game, 'Init')) {
   if (listens.test(body))
     found.push(`${place}: what Init listens to ends when the screen opens again: Listen stands in Register`);
+  if (/\bInit\(\) override/.test(head) && /^ {2,4}Set(?!Btn)\w+\([^;]*\b(GetProp\w+|::(Of|Find|Has)|CountOf)\((player|MainPlayer|")/m.test(body))
+    found.push(`${place}: what Init shows of the player is old when the screen opens again: OnStart shows it`);
+}
 for (const { place, body } of stepsIn(game, '(?:On(?!Create)|Show|Refresh|Update|Fill|Register)\\w*'))
   if (/\bSet(TabButton\(|(Btn(Click|Select)|Button)\([^;]*?\{\w+(\.get\(\))?, \[)/.test(body))
     found.push(`${place}: listeners of a button add up, so a tap does this as often as it was called: SetBtnClick stands in Init, and rows.At(button) tells the row`);
@@ -60,9 +63,9 @@ for (const { place, 1: name, 2: body } of matches(game, /^class (\w+) : public O
 
 // ---- what is shown once and never hidden again, though its screen stays as it is; shares of two whole numbers
 
-for (const { place, text, 1: condition, 2: name } of matches(within('client/features'), /\bif \(([^;{}]*)\) SetActive\(([\w.>-]+), true\);/g))
-  if (text.split(`SetActive(${name},`).length == 2)
-    found.push(`${place}: this is seen from then on: SetActive(${name}, ${condition})`);
+for (const { place, text, 1: condition, 2: call, 3: name } of matches(within('client/features'), /\bif \(([^;{}]*)\) (SetActive|SetGrey)\(([\w.>-]+), true\);/g))
+  if (text.split(`${call}(${name},`).length == 2 && !new RegExp(`\\bShowCost\\([^;]*${name}\\b`).test(text))
+    found.push(`${place}: this stays so from then on: ${call}(${name}, ${condition})`);
 for (const { place, text, 1: share } of matches(within('client/features'), /\bSetSlider\([^;,]*, ([\w.>()"-]+ \/ [\w.>()-]+)\);/g)) {
   const isReal = name => new RegExp(`\\b(float|double|auto)\\b[^;()]*\\b${name}\\b`).test(text);
   if (!/float|double|\.\d|Real|Float|Seconds/.test(share) && !share.match(/[a-z_]\w*/gi).some(isReal))

@@ -52,7 +52,7 @@ for (const { place, 1: words } of matches(code, /\b(?:card\.Say|\.Notice|Inform|
     found.push(`${place}: this takes the key of a text; "${words}" belongs into content/texts`);
 for (const { place, 0: call } of matches(code, /\bSetText\([^;]*;/g))
   for (const [, words] of call.matchAll(/"((?:[^"\\]|\\.)*)"/g))
-    if (call.endsWith(`, "${words}");`) ? /[a-z]{2}/.test(words) : / /.test(words) && /(^| )[A-Z]?[a-z]{2,}[.,!?]?( |$)/.test(words))
+    if (call.endsWith(`, "${words}");`) ? /[a-z]{2}/.test(words) : / /.test(words) && /(^| )[A-Z]?[a-z]{2,}[.,!?:;]?( |$)/.test(words))
       found.push(`${place}: "${words}" belongs into content/texts, and GetLanguage finds it there`);
 
 for (const line of found) console.error(line);

@@ -116,6 +116,11 @@ TEST_F(PromptsTest, WhatFollowsAPropertyIsThereAtFirstAndStaysDeclined) {
   Set({{"Visits", 2}});
   Run(1);
   EXPECT_EQ(Shown(), "As you asked");
+  Click(prompts, "closeButton");
+  DestroyPanel(prompts);
+  Set({{"Visits", 3}});
+  begin();
+  EXPECT_EQ(Shown(), "As you asked") << "it has changed while nobody listened";
 }
 
 TEST_F(PromptsTest, WhatIsLeftOverIsOfferedOnceSomeOfItFits) {

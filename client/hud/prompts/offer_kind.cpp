@@ -1,6 +1,7 @@
 #include "hud/prompts/offer_kind.h"
 
-#include <set>
+#include <map>
+#include <optional>
 
 #include "core/texts/language.h"
 #include "net/for_role.h"
@@ -16,10 +17,14 @@ std::string OfferKind::Countdown(const std::string& yes, int seconds) {
 
 void OfferKind::Add(int id, const Ref<NetObject>& piece) { if (!Has(id, piece)) list_->Add({this, id, piece}); }
 void OfferKind::FollowProperty(const std::string& property) {
-  static ForRole<std::set<std::string>> looked;  // since he plays: each scene begins anew
-  const auto addIfMeant = [this] { if (IsStillMeant({this})) Add(); };
-  if (looked->insert(Describe() + property).second) addIfMeant();
-  changes_.Listen(MainPlayer(), property, {this, addIfMeant});
+  // Each scene begins anew, and so does he who has lost his line: it may have changed meanwhile.
+  static ForRole<std::map<std::string, std::optional<std::string>>> seen;
+  const auto look = [this, property] {
+    const std::string value = MainPlayer()->GetProp(property).ToString();
+    if (std::exchange((*seen)[Describe() + property], value) != value && IsStillMeant({this})) Add();
+  };
+  look();
+  changes_.Listen(MainPlayer(), property, {this, look});
 }
 void OfferKind::AddAnother(int id) { list_->Add({this, id}); }
 void OfferKind::Remove(int id, const Ref<NetObject>& piece) { list_->Remove({this, id, piece}); }

@@ -162,5 +162,14 @@ for (const file of [...files('tests/play', /\.txt$/), ...files('content/panels',
     if (!properties.has(name)) tell(what == 'rows' ? 'record' : 'property', name, properties, place(index));
 }
 
+// ---- "wait gone" of words that are misspelt: they are never there
+
+const readable = [...texts.values(), ...sheets.flatMap(({ text }) => [...text.matchAll(/"([^"]*)"/g)].map(([, words]) => words))].map(words => words.replace(/<[^>]*>/g, ''));
+const scripts = files('tests/play', /\.txt$/).map(file => ({ file, text: read(file) }));
+for (const { place, text, index, 1: words } of matches(scripts, /^(?:\d |all )?wait gone "?(\w+ .*?)(?: \d+)?"?(?: \d+)?$/gm)) {
+  const isSaid = text.slice(0, index).includes(words) || readable.some(each => each.includes(words)), nearest = isSaid ? '' : orNearest(words, readable);
+  if (nearest) found.add(`${place}: nobody ever says "${words}"${nearest}`);
+}
+
 for (const line of [...found].sort()) console.error(line);
 process.exit(found.size || !kinds.text.size || !properties.size ? 1 : 0);

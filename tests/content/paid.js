@@ -68,11 +68,25 @@ for (const [expression, advice] of fromClient)
     if (!isCount) found.push(`${place}: a client may say any ${value}: ${advice(value)}`);
   }
 
+// ---- what anybody may take, as often as he asks: its answer gives something, and does nothing else
+
+const changesNothing = /^(On|Reward|Give|Error|Notice|Inform|Send|Int|Text|Long|Real|Find\w*|Has|Of|Count|Get\w*|Player|Format|SystemValue|ParseInt)$/;
+for (const [command, { place, code }] of answers) {
+  const calls = [...code.matchAll(/\b([A-Z]\w*)(?:<[\w:]*>)?\(/g)].map(([, name]) => name);
+  if (/\b(Reward|Give)\(/.test(code) && calls.every(name => changesNothing.test(name)) && !/\bState<|\+\+|--/.test(code))
+    found.push(`${place}: ${command} gives this as often as a client asks: Pay, ++Today(p, ...), or a row or property that changes with it`);
+}
+
 // ---- a thing that is taken by its number where a place in a bag is meant: nothing goes
 
 for (const { place, text, 1: value } of matches(within('sandbox/answers'), /\bBag\(\w*\)\.(?:Take|At|Remove)\(([\w>-]+)/g))
   if (/^\d{5,}$|->\w*(Item|Thing)\w*$/.test(value) || new RegExp(`\\b${value} = \\d{5,}`).test(text))
     found.push(`${place}: ${value} is a thing, and this takes a place in the bag: Pay(p, {{${value}, 1}})`);
+
+// ---- a currency by its number, which is that of no thing: nobody has it
+
+for (const { place, 1: number } of matches(sources, /\b(?:Pay|CanPay|PayAtOnce|SpendOnClick|ShowCost|AskFor)\([^;]*?\{(\d{1,3}), /g))
+  found.push(`${place}: there is no thing ${number}; a currency goes by its name: {Silver, 100}`);
 
 // ---- a thing that is put into the bag, whether there is room or not
 

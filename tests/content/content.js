@@ -24,7 +24,7 @@ export const tables = [...files('content/tables', /\.tsv$/), ...files('content/s
 const asObject = ({ file, head }, row) => ({ file, ...Object.fromEntries(head.map((column, i) => [column, row[i] ?? ''])) });
 export const rowsOf = name => tables.filter(t => t.table == name).flatMap(t => t.rows.map(row => asObject(t, row)));
 
-export const texts = new Map(files('content/texts', /\.tsv$/).flatMap(linesOf));
+export const texts = new Map(files('content/texts', /\.tsv$/).flatMap(linesOf).map(([key, text = '']) => [key, text]));
 export const rules = files('content/documents', /\.xml$/).map(file => ({ file, text: read(file) }));
 // Without comments, and without what columns name: a column is a FIELD here. Each line stays where it is.
 const field = (names, column) => `FIELD(${column})${names.slice(names.indexOf(column) + column.length).replace(/.+/g, '')}`;

@@ -117,9 +117,12 @@ for (const { place, 1: panel, 2: value } of openings) {
 
 // ---- the same with a value that the screen never reads, in its class, in its other files, or in its base
 
-const baseOf = new Map(sources.flatMap(({ text }) => [...text.matchAll(/^class (\w+)[^;{]*: (?:public )?(\w+)[^;{]*\{/gm)].map(([, name, base]) => [name, base])));
+const baseOf = new Map([...matches(sources, /^class (\w+)[^;{]*: (?:public )?(\w+)[^;{]*\{/gm)].map(({ 1: name, 2: base }) => [name, base]));
 const withValues = sources.filter(({ text }) => /\bGiven<|\bData\(\)/.test(text)).map(({ text }) => text).join('');
-const readsValue = name => !baseOf.has(name) || new RegExp(`\\nclass ${name}\\b[^;]*\\{|\\b${name}::`).test(withValues) || (baseOf.get(name) != 'UIBase' && readsValue(baseOf.get(name)));
+const readsValue = name => {
+  const base = baseOf.get(name), own = new RegExp(`\\nclass ${name}\\b[^;]*\\{|\\b${name}::`);
+  return !base || own.test(withValues) || (base != 'UIBase' && readsValue(base));
+};
 const toldForNothing = ['AchievementMainUIPanel', 'FunctionGuidePanel', 'MaknioMatchPanel']; // whoever opens these says more than they show
 for (const { place, 1: panel } of [...matches(sheets, /\bopens=(\w+)\([^)]/g), ...matches(code, /\bOpenPanel\("(\w+)"(?:, UILAYER::\w+)?, \{[^}]/g)])
   if (!toldForNothing.includes(panel) && !readsValue(panel))
@@ -164,10 +167,10 @@ for (const file of [...files('tests/play', /\.txt$/), ...files('content/panels',
 
 // ---- "wait gone" of words that are misspelt: they are never there
 
-const readable = [...texts.values(), ...sheets.flatMap(({ text }) => [...text.matchAll(/"([^"]*)"/g)].map(([, words]) => words))].map(words => words.replace(/<[^>]*>/g, ''));
+const readable = [...texts.values(), ...[...matches(sheets, /"([^"]*)"/g)].map(({ 1: words }) => words)].map(words => words.replace(/<[^>]*>/g, ''));
 const scripts = files('tests/play', /\.txt$/).map(file => ({ file, text: read(file) }));
 for (const { place, text, index, 1: words } of matches(scripts, /^(?:\d |all )?wait gone "?(\w+ .*?)(?: \d+)?"?(?: \d+)?$/gm)) {
-  const isSaid = text.slice(0, index).includes(words) || readable.some(each => each.includes(words)), nearest = isSaid ? '' : orNearest(words, readable);
+  const isSaid = [text.slice(0, index), ...readable].some(each => each.includes(words)), nearest = isSaid ? '' : orNearest(words, readable);
   if (nearest) found.add(`${place}: nobody ever says "${words}"${nearest}`);
 }
 

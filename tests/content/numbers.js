@@ -7,11 +7,13 @@ const pricesIn = new RegExp(`\\{(?:CapitalType::)?(?:${coins}), (\\w+)[ }]|\\bGo
 const takes = /\b(?:(?:Can)?Pay(?:AtOnce|Asking)?|SpendOnClick|PricedAt|ShowCost|AskFor|IsWithinReach|ifNeedPopupRecharge|GoldInWords|GoldFor)\(/g;
 const found = [];
 let count = 0;
-for (const { place, text, index } of matches(sources.filter(({ file }) => /^(client\/(features|hud|kits|play)|sandbox\/answers)/.test(file)), takes)) {
+const game = sources.filter(({ file }) => /^(client\/(features|hud|kits|play)|sandbox\/answers)/.test(file));
+for (const { place, text, index } of matches(game, takes)) {
   const isNumber = name => /^\d+$/.test(name) || new RegExp(`constexpr int\\b[^;]*\\b${name} = \\d`).test(text);
   const asked = wholeFrom(text, index);
   // Amounts price{{Gold, 5}}; ... Pay(p, price)
-  const named = [...asked.matchAll(/\b[a-z]\w*/g)].map(([name]) => new RegExp(`\\b(?:Amounts|Things|ThingCount) ${name}\\b[^;]*;`).exec(text)?.[0] ?? '').join('');
+  const amounts = name => new RegExp(`\\b(?:Amounts|Things|ThingCount) ${name}\\b[^;]*;`).exec(text)?.[0] ?? '';
+  const named = [...asked.matchAll(/\b[a-z]\w*/g)].map(([name]) => amounts(name)).join('');
   for (const [, ...names] of (asked + named).matchAll(pricesIn)) {
     const price = names.find(name => name);
     ++count;

@@ -11,10 +11,11 @@ for (const { file, text, index, 0: head, 1: name } of matches(within('sandbox/an
   if (takes.test(body) && !head.startsWith('static')) offered.add(name);
 }
 for (const { place, file, text, index, 1: command } of matches(within('sandbox/answers'), /\bOn<(\w+)>(?=\()/g))
-  answers.set(command, { place, file, code: wholeFrom(text, index) });
-const isPaid = (file, code, known = new Set()) =>
-  takes.test(code) ||
-  (code.match(/\b[A-Z]\w+/g) ?? []).some(name => !known.has(name) && known.add(name) && (offered.has(name) || isPaid(file, functions.get(`${file} ${name}`) ?? '', known)));
+  answers.set(command, { command, place, file, code: wholeFrom(text, index) });
+const isPaid = (file, code, known = new Set()) => {
+  const isTaker = name => offered.has(name) || isPaid(file, functions.get(`${file} ${name}`) ?? '', known);
+  return takes.test(code) || (code.match(/\b[A-Z]\w+/g) ?? []).some(name => !known.has(name) && known.add(name) && isTaker(name));
+};
 
 // What a tap does: in place, or in a method of the same file.
 const doneBy = (text, call) => {
@@ -22,7 +23,7 @@ const doneBy = (text, call) => {
   const start = method && !call.includes('Send(') ? text.search(new RegExp(`\\bvoid (\\w+::)?${method}\\([^;{}]*\\)[^;{}]*\\{`)) : -1;
   return start < 0 ? call : wholeFrom(text, text.indexOf('{', start));
 };
-const answersTo = code => [...code.matchAll(/\bSend\((\w+)/g)].filter(([, command]) => answers.has(command)).map(([, command]) => ({ command, ...answers.get(command) }));
+const answersTo = code => [...code.matchAll(/\bSend\((\w+)/g)].flatMap(([, command]) => answers.get(command) ?? []);
 
 // ---- a price that nobody is shown
 
@@ -52,7 +53,8 @@ for (const { place, text, index } of matches(within('client'), /\bSpendOnClick\(
 
 // ---- one text for the prices of several buttons: it shows the last one
 
-for (const { place, 2: button, 3: price } of matches(sources, /^( *)SpendOnClick\(([^,]+), ([a-z][\w.]*),(?=.*\n(?:\1.*\n)*?\1SpendOnClick\((?!\2,)[^,]+, \3,)/gm))
+const shared = /^( *)SpendOnClick\(([^,]+), ([a-z][\w.]*),(?=.*\n(?:\1.*\n)*?\1SpendOnClick\((?!\2,)[^,]+, \3,)/gm;
+for (const { place, 2: button, 3: price } of matches(sources, shared))
   found.push(`${place}: ${price} shows what another button costs, and not ${button}: each has a text of its own`);
 
 // ---- amounts that the client says, who may say anything
@@ -71,7 +73,7 @@ for (const [expression, advice] of fromClient)
 // ---- what anybody may take, as often as he asks: its answer gives something, and does nothing else
 
 const changesNothing = /^(On|Reward|Give|Error|Notice|Inform|Send|Int|Text|Long|Real|Find\w*|Has|Of|Count|Get\w*|Player|Format|SystemValue|ParseInt)$/;
-for (const [command, { place, code }] of answers) {
+for (const { command, place, code } of answers.values()) {
   const calls = [...code.matchAll(/\b([A-Z]\w*)(?:<[\w:]*>)?\(/g)].map(([, name]) => name);
   if (/\b(Reward|Give)\(/.test(code) && calls.every(name => changesNothing.test(name)) && !/\bState<|\+\+|--/.test(code))
     found.push(`${place}: ${command} gives this as often as a client asks: Pay, ++Today(p, ...), or a row or property that changes with it`);

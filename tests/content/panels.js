@@ -27,8 +27,12 @@ for (const { text, 1: rows } of matches(sources, /\bChosenRows<[^;]*> (\w+);/g))
 // ---- buttons that neither say what a tap does nor have a name that their class knows
 
 const codeNear = panel => { // of its class, its folder, its base, and of whoever names it
-  const its = client.find(({ text }) => text.includes(`\nclass ${panel} `)), folder = its?.file.replace(/[^/]*$/, ''), base = its?.text.match(new RegExp(`\\nclass ${panel} [^{]*public (\\w+)`))?.[1];
-  return client.filter(({ file, text }) => text.includes(panel) || (folder && file.startsWith(folder)) || (base && text.includes(`\nclass ${base} `))).map(({ text }) => text).join('');
+  const its = client.find(({ text }) => text.includes(`\nclass ${panel} `)), folder = its?.file.replace(/[^/]*$/, '');
+  const base = its?.text.match(new RegExp(`\\nclass ${panel} [^{]*public (\\w+)`))?.[1];
+  return client
+    .filter(({ file, text }) => text.includes(panel) || (its && (file.startsWith(folder) || text.includes(`\nclass ${base} `))))
+    .map(({ text }) => text)
+    .join('');
 };
 const known = new Map(); // by panel
 for (const { file, place, 1: name, 2: values } of matches(sheets, /^ *(?:(\w+): )?(?:(?:slot_)?button\b|function ")(.*)/gm)) {

@@ -9,7 +9,8 @@ const isFoundByKey = record => new RegExp(`\\b${record}::(Find|Has)\\(([^&;()]|\
 
 // ---- rows that go while a loop goes through them, and a second one of a key, which Find never sees
 
-for (const { place, 2: row, 3: each = row, 4: body } of matches(answers, /^( *)for \((?:int (\w+) = 0; [^;]*Count\(\); \+\+\w+|const \w+& (\w+) : \w+::Of\([^;]*?\))\)(.*\n(?:\1[ }].*\n)*)/gm))
+const loops = /^( *)for \((?:int (\w+) = 0; [^;]*Count\(\); \+\+\w+|const \w+& (\w+) : \w+::Of\([^;]*?\))\)(.*\n(?:\1[ }].*\n)*)/gm;
+for (const { place, 2: row, 3: each = row, 4: body } of matches(answers, loops))
   if (new RegExp(`\\bRemove(Of)?\\(${each}\\b`).test(body))
     found.push(`${place}: the row behind one that goes is left out: RemoveIf looks at all`);
 for (const { place, text, index, 1: record } of matches(answers, /\b([A-Z]\w+)::Of\((?:[^()]|\([^()]*\))*\)\.Add\(/g)) {
@@ -20,7 +21,8 @@ for (const { place, text, index, 1: record } of matches(answers, /\b([A-Z]\w+)::
 
 // ---- a value that is looked for in the wrong column
 
-const columnsOf = new Map(sources.flatMap(({ text }) => [...text.matchAll(/^struct (\w+) : RecordOf[^]*?\bRECORD\("\w+", ([^;]*)\);/gm)].map(([, record, names]) => [record, names.split(/,\s*/)])));
+const columnsOf = new Map();
+for (const { 1: record, 2: names } of matches(sources, /^struct (\w+) : RecordOf[^]*?\bRECORD\("\w+", ([^;]*)\);/gm)) columnsOf.set(record, names.split(/,\s*/));
 for (const { place, 1: record, 2: key } of matches(sources, /\b([A-Z]\w+)::(?:Find|Has)\((?:[^;&(),]|\([^()]*\))*, (?:\w+(?:\.|->))*(\w+)\)/g)) {
   const columns = columnsOf.get(record) ?? [];
   if (columns.indexOf(key) > 0)
@@ -43,7 +45,8 @@ for (const { place, 1: record, 2: fields } of matches(sources, /\b([A-Z]\w+)::Of
 for (const { place, text, 0: call, 1: named } of matches(answers, /\bWhen\(Growing, (?:(\w+)\)|[^]*?\n  \}\)|.*);/g)) {
   if (/\bGrow\(/.test(text)) continue;
   const step = named ? text.slice(text.search(new RegExp(`\\b${named}\\([^;]*\\{`))).replace(/\n\}[^]*/, '') : call;
-  const [, record] = [...step.matchAll(/\b([A-Z]\w+)::(?:Of|Find|Has)\(/g)].find(([, record]) => new RegExp(`\\b${record}::Of\\(\\w+\\)\\.(Put|Add|Set|Remove)`).test(text)) ?? [];
+  const changes = record => new RegExp(`\\b${record}::Of\\(\\w+\\)\\.(Put|Add|Set|Remove)`).test(text);
+  const [, record] = [...step.matchAll(/\b([A-Z]\w+)::(?:Of|Find|Has)\(/g)].find(([, record]) => changes(record)) ?? [];
   if (record)
     found.push(`${place}: this reads ${record}, which change here, and he is stronger only at his next level: Grow(p) where they do`);
 }
@@ -54,21 +57,22 @@ for (const { place, 2: name, 3: body } of [
   ...matches(within('sandbox'), /^( *)(?:auto|[A-Z]\w*) (\w+) = [\w.>()-]*State<\w+>\(\)[\w.[\]]*;\n((?:\1.*\n|\n)*)/gm),
   ...matches(within('sandbox'), /^( *)for \((?:auto|[A-Z]\w*) (\w+) : [^;{}]*?\)(?= [^)]|\n)(.*\n(?:\1[ }].*\n)*)/gm),
 ]) {
-  const changes = new RegExp(`(\\+\\+|--)${name}\\.|(?<![\\w.>])${name}\\.[\\w.]+( [-+*/|&]?= |(\\.(push_back|insert|erase|clear|emplace\\w*)\\())`), isGiven = new RegExp(`[(, ]${name}[,)};]`);
+  const changes = new RegExp(`(\\+\\+|--)${name}\\.|(?<![\\w.>])${name}\\.[\\w.]+( [-+*/|&]?= |(\\.(push_back|insert|erase|clear|emplace\\w*)\\())`);
+  const isGiven = new RegExp(`[(, ]${name}[,)};]`);
   if (changes.test(body) && !isGiven.test(body))
     found.push(`${place}: ${name} is a copy, and what changes in it is lost: auto& ${name}`);
 }
 
 // ---- what a screen shows, and its own command changes: somebody has to hear of it
 
-const answerTo = new Map(sources.flatMap(({ text }) => [...text.matchAll(/^  On<(\w+)>(\(.*\n(?:   .*\n)*)/gm)].map(([, command, answer]) => [command, answer])));
+const answerTo = new Map([...matches(answers, /^  On<(\w+)>(\(.*\n(?:   .*\n)*)/gm)].map(({ 1: command, 2: answer }) => [command, answer]));
 const isHeard = what => new RegExp(`Listen<${what}>|(?<!GetProp\\w+\\()"${what}"`).test(client);
 for (const { file, text } of screens)
   for (const command of new Set([...text.matchAll(/\bSend\((\w+)/g)].map(([, command]) => command)))
     for (const [, record, property] of (answerTo.get(command) ?? '').matchAll(/\b(\w+)::Of\(p\)\.(?:Put|Add|Set|Remove\w*)\(|\bp\.Set\("(\w+)"/g)) {
-      const [first] = isHeard(record ?? property) ? [] : matches([{ file, text }], new RegExp(record ? `\\b${record}::(Of|Find|Has)\\((player|MainPlayer)` : `GetProp\\w+\\("${property}"`, 'g'));
-      if (first)
-        found.push(`${first.place}: this stays as it was when ${command} changes it: ${record ? `Listen<${record}>(player` : `Listen(player, "${property}"`}, ...) in Register`);
+      const reads = record ? `\\b${record}::(Of|Find|Has)\\((player|MainPlayer)` : `GetProp\\w+\\("${property}"`, listen = record ? `Listen<${record}>(player` : `Listen(player, "${property}"`;
+      const [first] = isHeard(record ?? property) ? [] : matches([{ file, text }], new RegExp(reads, 'g'));
+      if (first) found.push(`${first.place}: this stays as it was when ${command} changes it: ${listen}, ...) in Register`);
     }
 
 // ---- what players have typed, shown with the marks that it may have

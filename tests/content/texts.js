@@ -8,7 +8,8 @@ const found = [];
 for (const file of files('content/texts', /(?<!\.tsv|\.md)$/))
   found.push(`${file}: nobody reads this; texts stand in files that end with .tsv`);
 
-const lines = [...files('content/texts', /\.tsv$/).map(file => ({ file, text: read(file) })), ...sheets].flatMap(({ file, text }) => text.split('\n').map((line, i) => ({ place: `${file}:${i + 1}`, line })));
+const written = [...files('content/texts', /\.tsv$/).map(file => ({ file, text: read(file) })), ...sheets];
+const lines = written.flatMap(({ file, text }) => text.split('\n').map((line, i) => ({ place: `${file}:${i + 1}`, line })));
 
 // ---- marks that nothing closes: all that follows is coloured, too
 
@@ -20,7 +21,8 @@ for (const { place, line } of lines.filter(({ place }) => place.startsWith('cont
 // ---- letters that the game's font lacks: players see a box
 
 const font = /^default\t(.*)$/m.exec(read('content/fonts/fonts.tsv'))[1];
-const letters = execFileSync('fc-query', ['-i', '0', '--format=%{charset}', font], { encoding: 'utf8' }).split(' ').map(range => range.split('-').map(code => parseInt(code, 16)));
+const charset = execFileSync('fc-query', ['-i', '0', '--format=%{charset}', font], { encoding: 'utf8' });
+const letters = charset.split(' ').map(range => range.split('-').map(code => parseInt(code, 16)));
 const isKnown = letter => letter <= ' ' || letters.some(([first, last = first]) => letter.codePointAt(0) >= first && letter.codePointAt(0) <= last);
 for (const { place, line } of lines) {
   const unknown = line.startsWith('#') ? undefined : [...line].find(letter => !isKnown(letter));
@@ -30,13 +32,15 @@ for (const { place, line } of lines) {
 // ---- places for values, {0}, that are given more or fewer
 
 const placesIn = key => Math.max(0, ...[...(texts.get(key) ?? '').matchAll(/\{(\d+)/g)].map(([, place]) => +place + 1));
-const countOf = values => (values.trim() ? values.replace(/"(?:\\.|[^"\\])*"|\((?:[^()]|\((?:[^()]|\([^()]*\))*\))*\)|\{[^{}]*\}|\[[^\]]*\]|<[\w:, ]*>/g, '').split(',').length : 0);
+const within = /"(?:\\.|[^"\\])*"|\((?:[^()]|\((?:[^()]|\([^()]*\))*\))*\)|\{[^{}]*\}|\[[^\]]*\]|<[\w:, ]*>/g; // a value, with commas of its own
+const countOf = values => (values.trim() ? values.replace(within, '').split(',').length : 0);
 const fills = /\b(GetLanguageThenFormat|SetLanguageTextFormat|ShowSystemMessageByLanguage|Notice|Inform|Format|SetTextFormat)\((?:[^()";]*,)?\s*(?:(?:GameItemUtil::)?GetLanguage(?:Text)?\()?"(\w+)"\)?(?:,\s*\{((?:[^{}]|\{[^{}]*\})*)\})?\)/g;
 for (const { place, 1: call, 2: key, 3: values = '' } of matches(sources, fills)) {
   const places = placesIn(key), given = countOf(values);
   const isForNothing = given && !places && texts.get(key) && call != 'SetLanguageTextFormat'; // other texts may want it there
+  const home = lines.find(({ line }) => line.startsWith(`${key}\t`))?.place, has = places ? `{${places - 1}}` : 'no {0}';
   if (given < places || isForNothing)
-    found.push(`${place}: the text "${key}", at ${lines.find(({ line }) => line.startsWith(`${key}\t`)).place}, has ${places ? `{${places - 1}}` : 'no {0}'}, and is given ${given || 'no'} value${given == 1 ? '' : 's'}`);
+    found.push(`${place}: the text "${key}", at ${home}, has ${has}, and is given ${given || 'no'} value${given == 1 ? '' : 's'}`);
 }
 for (const { place, 1: key } of matches(sources, /(?<!\bFormat\((?:GameItemUtil::)?)\bGetLanguage(?:Text)?\("(\w+)"\)/g))
   if (placesIn(key)) found.push(`${place}: the text "${key}" has {0}, which GetLanguageThenFormat fills`);

@@ -62,6 +62,9 @@ for (const { place, 1: name } of matches(sources, /\.Set\("(\w+)", (?:\w+(?:\.|-
   if (typeOf.get(name) == 'int')
     found.push(`${place}: a time is too large for "${name}", an int: long in ${properties.find(({ cells }) => cells[0] == name).place}`);
 
+for (const { place } of matches(within('sandbox'), /\bint(?:32_t)?\((?:\w+(?:\.|->))*world\.Now\(\)(?: [-+] [\w']+)?\)/g))
+  found.push(`${place}: a time is too large for an int: int64_t, which is a long in content/sandbox`);
+
 // ---- values of a command, message or record that its last line doesn't name: they never arrive
 
 const checkNamed = (place, name, macro, struct, named) => new RegExp(`\\b${name}\\b`).test(named) || found.push(`${place}: "${name}" never arrives: ${macro} of ${struct} doesn't name it`);

@@ -1,6 +1,6 @@
 // Names the things that come from nowhere, those that are good for nothing but to be sold, and what is promised of beasts
 // and events that they never leave. What is meant so stands in things.txt.
-import { files, finish, nameOf, read, rowsOf, rules, sources, tables, texts } from './content.js';
+import { files, finish, matches, nameOf, read, rowsOf, rules, sources, tables, texts } from './content.js';
 
 const found = new Map();
 const numbersIn = text => text.match(/(?<![\d.])\d{4,8}(?!\d)/g) ?? [];
@@ -66,6 +66,12 @@ for (const { file, table, head, rows } of tables)
       }
     });
   }
+
+// What an answer gives out of a column, columns.txt knows.
+for (const { place, 1: column } of matches(sources, /\b(?:Reward|Give)\(\w+, \w+->([A-Z]\w*)\)/g))
+  for (const { table, head, rows } of tables)
+    if (!gives.test(`${table}.${column}`) && rows.some(row => thingsIn(row[head.indexOf(column)] ?? '').length))
+      found.set(`prize ${table}.${column}`, `${place} gives these things: write "gives ${table}.${column}" into tests/content/columns.txt`);
 
 // A thing is worn, used, made into something else or taken by somebody.
 const types = new Set(sources.flatMap(({ text }) => text.match(/\b[23]\d{3}\b/g) ?? []));

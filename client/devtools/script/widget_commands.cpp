@@ -314,6 +314,9 @@ struct WaitCommand : ScriptCommand {
     if (!error.empty() && what == "text" && !isSo())
       if (const auto offers = AskPanel<std::string>("CityPromptUIPanel", "Offers"); !offers.empty())
         error += "; these offers wait, one after the other: " + offers;
+    if (!error.empty() && MainPlayer() && (what == "rows" || what == "prop"))
+      error += what == "rows" ? "; it has " + std::to_string(MainPlayer()->GetRecordRowNum(name))
+                              : "; it is \"" + MainPlayer()->GetProp(name).ToString() + "\"";
     if (!error.empty()) throw ScriptError(error);
     co_await NextFrame();  // a panel has its places only then
   }

@@ -1,5 +1,5 @@
-// Names the buttons that show a price, SpendOnClick, and ask the server for what it gives without taking one; and those
-// that ask for what it takes a price for, and show none.
+// Names prices that a button shows and nobody takes, or the other way round; and what an answer gives or takes otherwise
+// than it is meant: for whoever asks, as much as he says, or where there is no room.
 import { matches, sources, wholeFrom, within } from './content.js';
 
 // An answer takes it itself, by a function of its file, or by one that others offer.

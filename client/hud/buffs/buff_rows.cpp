@@ -3,6 +3,7 @@
 #include <cmath>
 
 #include "core/texts/language.h"
+#include "net/net_object_manager.h"
 #include "net/server_time_manager.h"
 #include "records/skills.h"
 #include "tables/properties.h"

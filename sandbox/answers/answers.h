@@ -14,7 +14,7 @@
 //   ANSWERS {
 //     On<TakeGift>([](Player& p, const TakeGift& wish) {
 //       Gifts::Of(p).RemoveOf(wish.gift);
-//       p.Bag().Put(wish.gift);
+//       Give(p, {{wish.gift, 1}});
 //       p.Send(GiftTaken{.gift = wish.gift});
 //     });
 //     Word("gift ID: a gift for the player", [](Player& p, Args a) { Gifts::Of(p).Put({.gift = a.Int(0)}); });

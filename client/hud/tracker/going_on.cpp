@@ -265,7 +265,8 @@ void CityTaskUIPanel::OnClosePanelEvent(GameEventTypes, QuickVarList& args) {
   Ref<PlayerEntity> player = EntityManager::MainPlayer();
   const bool meansBoss = player && player->Target() &&
       BaseEntityUtil::GetNpcScriptType(player->Target()) == NPC_SCRIPT_TYPE::ATTACK_NPC_BOSS;
-  const bool isFree = player && !player->IsMoving() && !player->IsAutoMoving() && node->IsActive();
+  const bool isFree = player && !player->IsMoving() && !player->IsAutoMoving() && node->IsActive() &&
+      !TaskFlow::State().HasWalkedOff();
   if (TaskFlow::State().lineType != int(TaskLineType::TASK_LINE_SPY) && m_player->GetPropInt("Level") < 101 &&
       meansBoss && isFree && !IsAtABoss())
     GoOnWithMain();

@@ -43,6 +43,11 @@ for (const { file, place, 1: name, 2: values } of matches(sheets, /^ *(?:(\w+): 
     found.push(`${place}: nothing happens at a tap on this button: click=, opens= or SetBtnClick on a WIDGET of that name says what does`);
 }
 
+// ---- functions of the menu, which come as it unfolds
+
+for (const { place, 1: name } of matches(sheets, /(?<=^right_icon: .*\n(?:  .*\n)*)  (\w+): function "(?!.*\bhidden\b)/gm))
+  found.push(`${place}: ${name} stands over the world while the menu is folded: hidden`);
+
 // ---- texts that are hidden, and that their class fills and never shows
 
 for (const { place, file, 1: name } of matches(sheets, /^ *(\w+): text\b.*\bhidden\b/gm)) {

@@ -3,8 +3,8 @@
 #include <exception>
 
 // The functions that are under way where it is made. Tell writes them on standard error, the innermost first, each with
-// its file and line: "  QuiltPanel::OnClickHelp(int, Ref<Node>) at client/features/quilts/quilt_panel.cpp:42". A machine
-// without addr2line, such as a player's, leaves them out. Both may be used in a signal handler.
+// its file and line: "  QuiltPanel::OnClickHelp(int, Ref<Node>) at client/features/quilts/quilt_panel.cpp:42". Machines
+// without addr2line, such as a player's, leave them out. Both may be used in a signal handler.
 class CallPath {
  public:
   CallPath();

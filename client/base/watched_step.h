@@ -3,10 +3,10 @@
 #include <string>
 #include <string_view>
 
-// One step of a thread: a frame of the game, an answer of the server. When the program crashes in it, standard error has
-// its name and the functions that have led there, see CallPath. The same when it has taken ten seconds; after a minute
-// the program ends. These are seconds in which a processor worked for this thread: a busy machine, a debugger and
-// whatever it waits for take none.
+// One step of a thread: a frame of the game, an answer of the server. When the program crashes in it, standard error
+// has its name and the functions that have led there, see CallPath. The same when it has taken ten seconds; after a
+// minute the program ends. These are seconds in which a processor worked for this thread: a busy machine, a debugger
+// and whatever it waits for take none.
 //
 //   const WatchedStep step("SewPiece (sandbox/answers/quilts.cpp:14)");
 //

@@ -82,8 +82,10 @@ std::string EquipCheck::Reservation(const Ref<NetObject>& piece) {
 
 std::string EquipCheck::ReservationToBuy(const Ref<NetObject>& piece) {
   if (const std::string reservation = Reservation(piece); !reservation.empty()) return reservation;
-  if (GameItemUtil::IsPlayerEquip(piece->ConfigID()))
-    return !WouldStrengthen(piece) ? GetLanguage("worn_as_good") : HasAsGoodUnworn(piece) ? GetLanguage("has_as_good") : "";
+  if (GameItemUtil::IsPlayerEquip(piece->ConfigID())) {
+    if (!WouldStrengthen(piece)) return GetLanguage("worn_as_good");
+    return HasAsGoodUnworn(piece) ? GetLanguage("has_as_good") : "";
+  }
   const E_VIEW_ID_DEF home = HomeOf(piece->ConfigID());
   const bool isSet = home == VIEW_ID_STAMP_BAG || home == VIEW_ID_SOUL_BAG;
   return isSet && IsSpare(piece) ? GetLanguage("set_as_good") : "";

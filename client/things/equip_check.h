@@ -21,14 +21,14 @@ class EquipCheck {
   static bool KnowsStyleFor(int weaponType);
   // all but a weapon, or its look, of one that he has yet to learn
   static bool IsForHisStyles(const Ref<NetObject>& piece);
-  // What whoever buys it should know, as he reads it: its profession, its level or its style isn't his yet. "": all are.
+  // What whoever buys it should know, as he reads it: its profession, its level or its style isn't his. "": all are.
   static std::string Reservation(const Ref<NetObject>& piece);
   // Also that he has something as good: gear, runes, souls.
   static std::string ReservationToBuy(const Ref<NetObject>& piece);
   // Whoever asks in words of his own before something is sold asks so.
   static std::string QuestionToBuy(const std::string& question, int thing);
-  // Before more than silver is paid: then he is asked, and reads that. Else, and for all that isn't worn, `buy` is called
-  // at once. `grade` is that of a piece which somebody has worn before; 0: it is new.
+  // Before more than silver is paid: then he is asked, and reads that. Else, and for all that isn't worn, `buy` is
+  // called at once. `grade` is that of a piece which somebody has worn before; 0: it is new.
   static constexpr int GradeUnknown = -1;
   static void AskToBuy(int thing, const ThingCount& price, Callback<void()> buy, int grade = 0);
   static bool HasRunOut(const Ref<NetObject>& piece);         // it was lent, and gives nothing any more

@@ -6,7 +6,7 @@
 #include "base/members.h"
 
 // What a feature keeps for itself about a player or the world, and what is saved with them; and about a scene,
-// with which it goes. Clients know nothing of it. The struct stands in the feature's file of answers, its name in no other.
+// with which it goes. Clients know nothing of it. The struct stands in the feature's answers, its name nowhere else.
 // One without FIELDs is forgotten at the next start, and says so: struct Hall {  // ends with the server
 //
 //   struct Mounts {

@@ -106,8 +106,9 @@ class WaywardCommand : public ScriptCommand {
   static std::string Situation() {
     const Ref<PlayerEntity> player = Player();
     if (!player || !MainPlayer()) return "";
+    const auto number = [](const char* property) { return MainPlayer()->GetPropInt(property); };
     std::string now = Format("{0} {1} {2} {3} {4} {5}", {SceneManager::enteredScene(), int(player->CurMovementMode()),
-        player->IsDead(), player->HasSmart(), MainPlayer()->GetPropInt("Level"), MainPlayer()->GetPropInt("FightState")});
+        player->IsDead(), player->HasSmart(), number("Level"), number("FightState")});
     for (auto& [id, task] : TaskBook::All())
       now += Format(" {0}:{1}:{2}", {id, task.Status(), task.taskTarget ? task.taskTarget->cur_schedule : 0});
     for (const Ref<UIBase>& panel : PanelManager::OpenPanels()) if (panel) now += " " + std::string(panel->node->name);

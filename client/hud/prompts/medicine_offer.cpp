@@ -21,8 +21,8 @@ static int TypeOf(int item) {
   return row ? row->Type : 0;
 }
 
-// A drug is out. Whoever has declined one isn't asked again until he has been well, or has had some. Where the card hides
-// what he has to watch, such as the board of a contest, it goes by itself soon, and comes once.
+// A drug is out. Whoever has declined one isn't asked again until he has been well, or has had some. Where the card
+// hides what he has to watch, such as the board of a contest, it goes by itself soon, and comes once.
 class MedicineOffer : public OfferKind {
   bool isSeen_ = false;
   double seenAt_ = 0;

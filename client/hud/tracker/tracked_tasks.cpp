@@ -62,5 +62,6 @@ void TrackedTasks::MoveUp(int task, int selected) {
 }
 
 void TrackedTasks::Arrange(const std::vector<int>& before) {
-  std::ranges::stable_sort(m_taskIDList_, {}, [&](int task) { return std::ranges::find(before, task) - before.begin(); });
+  std::ranges::stable_sort(
+      m_taskIDList_, {}, [&](int task) { return std::ranges::find(before, task) - before.begin(); });
 }

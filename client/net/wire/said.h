@@ -62,8 +62,8 @@ class ThingPlace {
   Variant value_;
 };
 
-// How many of something are wanted: less than one is refused. Times a price it is an int64_t, since a client may ask for
-// any number.
+// How many of something are wanted: less than one is refused. Times a price it is an int64_t, since clients may ask
+// for any number.
 class HowMany {
  public:
   HowMany(int count = 1) : count_(count) {}

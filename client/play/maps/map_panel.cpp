@@ -248,8 +248,8 @@ class MapPanel : public UIBase, public PointerReceiver {
     ShowHint(*m_mapUiCfg, found.empty() ? m_mapUiCfg->Position() : found.back().position);
   }
 
-  // To the monster, wherever it lives; the player then fights by himself, and what the story has next waits for his tap,
-  // unless that has sent him here.
+  // To the monster, wherever it lives; the player then fights by himself, and what the story has next waits for his
+  // tap, unless that has sent him here.
   void GoTo(const MapUICfg& row, int hyperlink, bool fly) {
     constexpr int RUN_SMART = 10;
     const bool isSent = Data().Count() == 2;

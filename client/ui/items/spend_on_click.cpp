@@ -34,7 +34,7 @@ struct Deal {
   }
 };
 
-// Whoever taps on the edge of a button that lies half beyond its list hasn't read its price: the list brings it in first.
+// Whoever taps on the edge of a button that lies half beyond its list hasn't read its price: the list shows it first.
 static bool BringsIntoView(const Node& button) {
   const Ref<ScrollRect> list = button.GetAbove<ScrollRect>();
   if (!list || !list->vertical || !list->content || !button.GetRect()) return false;

@@ -14,8 +14,8 @@
 // a moment longer, since he hasn't seen yet what has come of it.
 //
 // While something is lacking a tap says what it is and offers it; once he has bought it, what he has tapped goes on by
-// itself. The button is grey where he can't buy it at once. `obstacle` is what else is in the way, as he reads it: "From
-// level 30 on". A question before it is paid belongs into `spend`.
+// itself. The button is grey where he can't buy it at once. `obstacle` is what else is in the way, as he reads it:
+// "From level 30 on". A question before it is paid belongs into `spend`.
 void SpendOnClick(const Ref<TriggerListener>& button, WidgetOf<Node> price, const Purpose& purpose, const Things& cost,
                   Callback<void()> spend, const std::string& obstacle = "");
 

@@ -11,7 +11,7 @@ class Thing;
 
 // What has been made of worn things. Weapons share all of it but their washed lines: it belongs to the weapon box.
 Thing* OwnerAt(Player& player, int slot);  // of gems, refining and soul casting; none when nothing is worn there
-// What a place is judged by, as screens do: what is worn there, or that one of all his weapons which has most of a column.
+// What a place is judged by, as on screens: what is worn there, or of all his weapons the one with most of a column.
 Row<EquipMainCfg> BestAt(Player& player, int slot, int EquipMainCfg::* column);
 bool IsLent(const Item& piece);            // for a time: nothing is worked into it that would go with it
 

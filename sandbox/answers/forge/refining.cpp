@@ -35,7 +35,8 @@ Thing* OwnerForGood(Player& p, int slot) {  // the same, unless it would go with
 
 bool HasGem(Player& p, int slot, const Thing& owner) {  // that works now: the place of VIPs may rest
   for (int groove = 0; groove <= VipGroove; ++groove)
-    if (owner.Int("Jewel" + std::to_string(groove)) > 0 && (groove != VipGroove || IsOpen(p, slot, groove))) return true;
+    if (owner.Int("Jewel" + std::to_string(groove)) > 0 && (groove != VipGroove || IsOpen(p, slot, groove)))
+      return true;
   return false;
 }
 

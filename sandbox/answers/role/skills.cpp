@@ -100,8 +100,8 @@ RaisesSkills WhatRaises(Player& p, int thing) {
       for (const TricksPropCfg& skill : *skills) {
         const auto his = StyleSkills::Find(p, &StyleSkills::skill, skill.SkillID);
         const int most = MostLevel(p, skill);
-        for (int step = 1; auto cost = ConfigManager::Get<TricksConsumeCfgLoader>()->GetConfigByNum(skill.SkillID, step);
-            ++step) {
+        const auto costs = ConfigManager::Get<TricksConsumeCfgLoader>();
+        for (int step = 1; auto cost = costs->GetConfigByNum(skill.SkillID, step); ++step) {
           if (std::ranges::count(cost->Cost(), thing, &std::pair<int, int>::first) == 0) continue;
           raises.any = true;
           raises.his |= his && step >= his->level && step < most;

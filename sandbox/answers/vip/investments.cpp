@@ -55,7 +55,8 @@ template <class Rows> static void TakeAll(Player& p, void (*take)(Player&, int))
 
 ANSWERS {
   On<BuyMonthGold>([](Player& p) {
-    if (DaysSince(p, "MonthGoldDate") < BuyMonthGold::days || !Pay(p, {{Gold, BuyMonthGold::price}})) return p.Error(NotPossibleNow);
+    if (DaysSince(p, "MonthGoldDate") < BuyMonthGold::days || !Pay(p, {{Gold, BuyMonthGold::price}}))
+      return p.Error(NotPossibleNow);
     TakeAll<MonthGold>(p, PayMonthGold);
     Begin<MonthGold>(p, 0, BuyMonthGold::days);
     Gets(p, "gold for a month");
@@ -63,7 +64,8 @@ ANSWERS {
   });
   On<TakeMonthGold>([](Player& p, const TakeMonthGold& wish) { PayMonthGold(p, wish.day); });
   On<BuyVipGold>([](Player& p) {
-    if (p.Int("VIPLevel") < BuyVipGold::fromLevel || DaysSince(p, "VIPGoldDate") < BuyVipGold::days || !Pay(p, {{Gold, BuyVipGold::price}}))
+    const bool mayBuy = p.Int("VIPLevel") >= BuyVipGold::fromLevel && DaysSince(p, "VIPGoldDate") >= BuyVipGold::days;
+    if (!mayBuy || !Pay(p, {{Gold, BuyVipGold::price}}))
       return p.Error(NotPossibleNow);
     TakeAll<VipGold>(p, PayVipGold);
     Begin<VipGold>(p, 1, week);

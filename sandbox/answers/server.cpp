@@ -1,3 +1,4 @@
+#include "base/log.h"
 #include "base/text.h"
 #include "sandbox/answers/answers.h"
 
@@ -31,6 +32,11 @@ ANSWERS {
     std::string all;
     for (const std::string& loss : std::exchange(w.unfair, {})) all += (all.empty() ? "" : "\n") + loss;
     return all;
+  });
+  Word("log: how many warnings and errors the server has written, and the last of them", [](World&, Args) {
+    const LogCounts counts = CountedLogs();
+    const std::string& last = counts.errors > 0 ? counts.lastError : counts.lastWarning;
+    return Format("{0} warnings, {1} errors{2}", {counts.warnings, counts.errors, last.empty() ? "" : ": " + last});
   });
   Word("error CODE: shows the client an error", [](Player& p, Args a) { p.Error(a.Int(0)); });
 }

@@ -62,6 +62,12 @@ static bool IsNoNumber(int type, const Variant& value) {
   return !text.empty() && !ToNumber<double>(text);
 }
 
+// Nobody has less than nothing: who takes more than there is was not asked for it, see Pay.
+static void TellDebt(std::string_view what, const Variant& before, const Variant& now) {
+  if (now.type() == VariantType::STRING || now.GetInt64() >= 0 || before.GetInt64() < 0) return;
+  LogErrorOnce(Format("{0}: \"{1}\" falls below 0, from {2} to {3}", {WatchedStep::Latest(), what, before.GetInt64(), now.GetInt64()}));
+}
+
 void Thing::Set(const PropertyList& properties) {
   PropertyList changes, forAll, forOwner;  // all or none are set
   for (auto& [name, value] : properties) {
@@ -81,6 +87,7 @@ void Thing::Set(const PropertyList& properties) {
     MayChange();
     Variant& held = properties_[std::string(name)];
     before.emplace_back(name, std::exchange(held, value));
+    TellDebt(name, before.back().second, held);
     NoteProperty(*this, name, before.back().second, held);
     (IsSeen(name, Others) ? forAll : forOwner).emplace_back(name, value);
   }
@@ -162,6 +169,7 @@ void Records::Set(int row, int column, const Variant& value) {
   Variant now = Declared(record_.ColumnTypes[column], value);
   if (cell == now) return;
   thing_.MayChange();
+  TellDebt(record_.RecordName, cell, now);
   NoteCell(thing_, record_.RecordName, column, cell, now);
   cell = now;
   Repeat(row, column);

@@ -46,6 +46,9 @@ class Judge {
     for (const SeenText& text : texts_) Read(text);
     for (size_t i = 0; i < texts_.size(); ++i)
       for (size_t k = 0; k < i; ++k) Compare(texts_[i], texts_[k]);
+    for (const Ref<ScrollRect>& list : panel_->GetAllBelow<ScrollRect>(false))
+      if (list->IsRunning() && list->node->GetRect()->Area().height < blank)
+        Say(Ref<Node>(list->node), "", "has no height, so nobody sees what is in it: height=400 in its sheet");
     LookForOverhangs();
     LookUnderPoints(panel_);
     const std::optional<Box2> hero = HeroInSight::Place(), name = hero ? HeroInSight::Name() : std::nullopt;

@@ -1,4 +1,4 @@
-// Frames, the log, pictures, and the end.
+// Frames, pictures, and the end.
 #include "base/text.h"
 #include "devtools/script/command.h"
 #include "devtools/script/on_screen.h"
@@ -31,18 +31,6 @@ struct QuitCommand : ScriptCommand {
   }
 };
 REGISTER_AS(QuitCommand, "script quit");
-
-struct LogCommand : ScriptCommand {
-  Routine Run() override {
-    LogCounts counts = CountedLogs();
-    answer.Add("warnings", counts.warnings);
-    answer.Add("errors", counts.errors);
-    answer.Add("lastWarning", counts.lastWarning);
-    answer.Add("lastError", counts.lastError);
-    co_return;
-  }
-};
-REGISTER_AS(LogCommand, "script log");
 
 // size 1024x768: of the player's screen, from now on; size: as it was before the first of these.
 struct SizeCommand : ScriptCommand {

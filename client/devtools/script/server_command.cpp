@@ -73,6 +73,20 @@ struct ServerCommand : ScriptCommand {
 };
 REGISTER_AS(ServerCommand, "script server");
 
+// Of the game and of its server.
+struct LogCommand : ScriptCommand {
+  Routine Run() override {
+    const LogCounts counts = CountedLogs();
+    answer.Add("warnings", counts.warnings);
+    answer.Add("errors", counts.errors);
+    answer.Add("lastWarning", counts.lastWarning);
+    answer.Add("lastError", counts.lastError);
+    answer.Add("server", Ask(PortOfWords(), "log"));
+    co_return;
+  }
+};
+REGISTER_AS(LogCommand, "script log");
+
 // away [WORDS...]: the connection is lost, the server does meanwhile what the words say, and then the player comes
 // back.
 struct AwayCommand : ScriptCommand {

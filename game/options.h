@@ -12,7 +12,7 @@ struct GameOptions {
   int width = 0, height = 0;           // 0: the usual size
   std::vector<std::pair<std::string, std::string>> settings;  // attributes of the client configuration, for this run
   bool pack = false;                   // make the bundles instead of playing
-  std::string content = "content", bundles = "build/bundles";
+  std::string content = "content", bundles = "build/packaged";
 };
 
 extern const char optionsHelp[];

@@ -45,7 +45,6 @@ int RunGame(const GameOptions& options) {
     if (clock) clock->Await();
     Engine::RunFrame();
   }
-  int exitCode = Engine::ExitCode();
   Engine::Stop();
-  return exitCode;
+  return Engine::ExitCode();
 }

@@ -62,10 +62,20 @@ static bool IsNoNumber(int type, const Variant& value) {
   return !text.empty() && !ToNumber<double>(text);
 }
 
-// Nobody has less than nothing: who takes more than there is was not asked for it, see Pay.
+// Nobody is asked for more than he has, see Pay.
+static void TellDebt(std::string_view what, int64_t before, int64_t now) {
+  LogErrorOnce(Format("{0}: \"{1}\" falls below 0, from {2} to {3}", {WatchedStep::Latest(), what, before, now}));
+}
 static void TellDebt(std::string_view what, const Variant& before, const Variant& now) {
-  if (now.type() == VariantType::STRING || now.GetInt64() >= 0 || before.GetInt64() < 0) return;
-  LogErrorOnce(Format("{0}: \"{1}\" falls below 0, from {2} to {3}", {WatchedStep::Latest(), what, before.GetInt64(), now.GetInt64()}));
+  constexpr int none = -1;  // a mark
+  if (now.type() != VariantType::STRING && now.GetInt64() < none && before.GetInt64() > 0)
+    TellDebt(what, before.GetInt64(), now.GetInt64());
+}
+
+void Thing::Add(std::string_view property, int64_t amount) {
+  const int64_t before = Long(property);
+  if (amount < 0 && before >= 0 && before + amount < 0) TellDebt(property, before, before + amount);
+  Set(property, before + amount);
 }
 
 void Thing::Set(const PropertyList& properties) {

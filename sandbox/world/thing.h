@@ -26,7 +26,7 @@ class Thing : public Object {
   void Set(std::string_view property, const Variant& value) { Set({{property, value}}); }
   void Set(const PropertyList& properties);  // in one message
   void Set(const std::vector<std::pair<std::string, std::string>>& properties);
-  void Add(std::string_view property, int64_t amount) { Set(property, Long(property) + amount); }
+  void Add(std::string_view property, int64_t amount);
 
   // for what handles any of them; others read and write them by their structs, as Titles::Of(player)
   Records Record(std::string_view name);

@@ -4,7 +4,7 @@ import { readFileSync, readdirSync } from 'node:fs';
 export const read = file => readFileSync(file, 'utf8').replace(/^\uFEFF/, ''); // some editors put that mark there
 export const files = (folder, ending) =>
   readdirSync(folder, { recursive: true, withFileTypes: true })
-    .filter(file => file.isFile() && ending.test(file.name))
+    .filter(file => file.isFile() && ending.test(file.name) && !/node_modules/.test(file.parentPath ?? file.path))
     .map(file => `${file.parentPath ?? file.path}/${file.name}`);
 export const nameOf = file => file.replace(/.*\//, '').replace(/\..*/, '');
 

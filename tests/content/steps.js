@@ -48,11 +48,11 @@ for (const { place, file, text, index, head, body } of stepsIn(game, '\\w+')) {
 // ---- offers beside the fight buttons
 
 for (const { place, 1: name, 2: body } of matches(game, /^class (\w+) : public OfferKind \{([^]*?)^\};/gm)) {
-  const [, property] = /\bvoid Follow\(\) override \{\s*changes_\.Listen\(MainPlayer\(\), "(\w+)",[^;]*\bAdd\([^)]*\);[^;]*\);\s*\}/.exec(body) ?? [];
+  const [, property] = /\bvoid Follow\(\) override \{\s*changes_\.Listen(?:<\w+>)?\(MainPlayer\(\), "(\w+)",[^;]*\bAdd\([^)]*\);[^;]*\);\s*\}/.exec(body) ?? [];
   const says = expression => expression.test(body);
   const mistakes = {
     [`nobody adds a ${name}: Add() in Follow does`]: !says(/\b(Add(Another)?|FollowProperty)\(/),
-    [`${name} hears of no change: changes_.Listen(...) in Follow does`]: !says(/\b(Listen|FollowProperty|OnUpdate|OPERATION)\(/),
+    [`${name} hears of no change: changes_.Listen(...) in Follow does`]: !says(/\b(Listen(<\w+>)?|FollowProperty|OnUpdate|OPERATION)\(/),
     [`a ${name} isn't there when he comes back to the game, since nothing changes then: FollowProperty("${property}") looks at first, too`]: property,
     [`nobody removes a ${name}: IsStillMeant says until when it is meant`]: says(/\bIsStillMeant\([^{]*\{ return true; \}/) && !says(/\bRemove\(/),
     [`a ${name} is added with a number, and removed without: Remove(...) takes the same`]: says(/\bAdd\(\w/) && !says(/\bAdd\(\)/) && says(/\bRemove\(\)/),

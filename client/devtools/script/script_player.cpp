@@ -92,6 +92,15 @@ Routine ScriptPlayer::Play() {
   Engine::Quit(failed ? 1 : 0);
 }
 
+void ScriptPlayer::OnDestroy() {
+  if (name_.empty() || waiting_.empty() || Engine::ExitCode() != 0 || WatchedStep::script == "quit") return;
+  ScriptAnswer answer;
+  answer.Add("ok", false);
+  answer.Add("error", "the game has ended before \"" + waiting_.front() + "\"");
+  answer.Print();
+  Engine::Quit(1);
+}
+
 Routine ScriptPlayer::Tell(std::string line, std::string error, int number) {
   ScriptAnswer answer;
   answer.Add("ok", false);

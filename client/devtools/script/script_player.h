@@ -21,6 +21,7 @@ class ScriptPlayer : public Component {
     if (isWatched_) watch_.Look();
   }
 
+  void OnDestroy() override;  // a game that ends by itself amid a script has failed it
   void Add(std::string_view line);
   void Listen();  // takes what standard input has until now
 

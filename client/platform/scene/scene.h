@@ -25,14 +25,14 @@ class Scene {
 
   // One frame without drawing: all updates, then the routines, then all late updates. Components
   // come in the order of their creation, wherever they are in the tree; routines in the order of
-  // their start. The game's own frame, with input and drawing in between, stands in platform/frame.h.
+  // their start. The game's own frame, with input and drawing in between, stands in platform/engine/engine.h.
   static void Frame(double seconds);
 
   // Ends everything, the latest first; then all can start again. Not for use in a handler.
   static void Stop();
   static int Run();  // 1 until the first Stop, then 2 ...
 
-  // The steps of a frame, for platform/frame.cpp.
+  // The steps of a frame, for platform/engine/engine.cpp.
   static void Update();
   static void StepRoutines(Routine::Stage stage = Routine::Stage::Frame);
   static void LateUpdate();

@@ -33,7 +33,7 @@ struct Window::Inside {
   bool isLost = false;  // the driver has given up
   bool IsReset() const { return resetStatus && resetStatus() != 0; }  // the driver has dropped all that was drawn with
   unsigned (*resetStatus)() = nullptr;  // none where drivers don't tell
-  int renewals = 0;
+  int renewals = 0;  // one after the other
   void Add(const SDL_Event& event, std::vector<WindowEvent>& events);
   void AddPointer(const SDL_Event& event, std::vector<WindowEvent>& events);
 };
@@ -258,6 +258,7 @@ std::vector<WindowEvent> Window::TakeEvents() {
   constexpr int patience = 5;  // a driver that gives up again and again is left alone
   std::vector<WindowEvent> events;
   for (SDL_Event event; SDL_PollEvent(&event);) inside_->Add(event, events);
-  if ((inside_->isLost || inside_->IsReset()) && inside_->renewals++ < patience) StartDrawingAnew();
+  if (!inside_->isLost && !inside_->IsReset()) inside_->renewals = 0;
+  else if (inside_->renewals++ < patience) StartDrawingAnew();
   return events;
 }

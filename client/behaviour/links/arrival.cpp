@@ -90,7 +90,8 @@ void HyperlinkManager::CloseSlider() {
   isAtWork_ = false;
   if (Ref<PlayerEntity> player = EntityManager::MainPlayer()) {
     player->SetAnimationBool("pick", false);
-    player->SetWeaponState(true);
+    if (player->CurMovementMode() == MovementMode::Pick) player->SetMovementMode(MovementMode::Run);
+    player->SetWeaponState(!player->isRiding());
   }
   ClosePanel("SliderBarPanel");
 }

@@ -93,10 +93,10 @@ class EventMainPanel : public UIBase {
     Group& group = *Find(type);
     if (EntryOf(group, mission.m_ruleID())) return MissionChange(mission);
     Ref<Node> entry = Scene::Copy(m_eventInfo, m_eventInfoList);
-    entry->SetActive(type == selectedType);
     SetMissionInfo(entry, mission);
     SetBtnClick(entry, {this, [this, rule = mission.m_ruleID()](int, Ref<Node>) { GoTo(rule); }});
     group.entries.push_back({mission.m_ruleID(), entry});
+    DoTagSelected(selectedType == Show::EVENT_NONE && type != Show::EVENT_STORY ? type : selectedType);
   }
   void MissionChange(const MissionEvent& mission) {
     Group* group = Find(mission.EventTypeShow());

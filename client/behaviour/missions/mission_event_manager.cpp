@@ -154,6 +154,7 @@ void MissionEventManager::OnOwnStep(
   Ref<MissionEvent> mission = FindMissionByRuleID(step.rule);
   Ref<MissionExecute> execute = mission && mission.As<NormalMissionEvent>() ? mission->FindExecute(exe) : nullptr;
   if (!execute) return;
+  if (exe != step.execute) std::erase(m_triggerStayMissionList_, execute);  // he may stand where the next one is
   execute->m_exeID(step.execute);
   execute->m_cmdID = step.command;
   execute->m_restCount = step.left;

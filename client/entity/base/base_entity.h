@@ -27,7 +27,7 @@ class BaseEntity : public EntitySkills {
   // ---- whom it means, and the ring below that one
   Ref<BaseEntity> Target() const { return currentTarget_; }
   Vec3 CurrentTargetPosition() const { return currentTargetPosition_; }  // when it was chosen
-  bool isLockTarget() const { return isLockTarget_; }  // lasting
+  bool isLockTarget() const { return lockedTarget_ > 0; }  // lasting
   bool SelectTarget(int64_t id);  // of the main player alone; companions cannot be chosen
   void SelectTarget(Ref<BaseEntity> target);
   void UnTarget();

@@ -22,8 +22,8 @@ bool BaseEntity::SelectTarget(int64_t id) {
 
 void BaseEntity::SelectTarget(Ref<BaseEntity> target) {
   if (target == currentTarget_) return;
-  if (!currentTarget_) isLockTarget_ = false;
-  else currentTarget_->UnShowBeSelect();
+  if (currentTarget_) currentTarget_->UnShowBeSelect();
+  else if (!target || target->ID() != lockedTarget_) lockedTarget_ = 0;
   currentTarget_ = target;
   if (!target) return;
   target->ShowBeSelect(this);
@@ -33,7 +33,7 @@ void BaseEntity::UnTarget() {
   if (currentTarget_) currentTarget_->UnShowBeSelect();
   currentTarget_ = nullptr;
   currentTargetPosition_ = Vec3(0);
-  isLockTarget_ = false;
+  lockedTarget_ = 0;
 }
 
 void BaseEntity::ShowBeSelect(Ref<BaseEntity> selecting) {
@@ -45,7 +45,7 @@ void BaseEntity::ShowBeSelect(Ref<BaseEntity> selecting) {
 void BaseEntity::RequestSelectTarget(int64_t id, bool lock) {
   Send(AimAt{.who = id});
   if (id < 1 || !lock) return;
-  isLockTarget_ = true;
+  lockedTarget_ = id;
   RuleUtils::PointAt(id);
 }
 
@@ -84,7 +84,7 @@ int64_t BaseEntity::UpdateAttackTarget(bool ignoreCurrent) {
       return 0;
     }
     constexpr int choosesNobody = 3;
-    const bool isLocked = currentTarget_ && isLockTarget_ && !IsLeftAlone(*this, currentTarget_);
+    const bool isLocked = currentTarget_ && lockedTarget_ > 0 && !IsLeftAlone(*this, currentTarget_);
     if (isLocked || netObject->GetPropInt("LogicState") == choosesNobody) return 0;
   }
   Ref<BaseEntity> enemy = RuleUtils::GetNearestEnemy(this);

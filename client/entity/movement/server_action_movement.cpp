@@ -57,6 +57,7 @@ void EntityServerActionMovement::OnDeserialize(QuickVarList& data) {
   elapsed_ = 0;
   if (type == Type::Pull && owner->IsDead()) return;
   dodge_.reset();  // gives back what it has changed
+  if (serverActionType_ == Type::Hitback) StopAction();  // whoever is pushed can be thrown
   isLandingTold_ = false;
   serverActionType_ = type;
   const MivoPoint point = data.ReadNextPoint();

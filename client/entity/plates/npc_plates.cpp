@@ -230,11 +230,10 @@ void ModelTopPanel::TargetChanged(int64_t target) {
       AddNpcHpAndName(entity);
       shownTarget_ = target;
       break;
-    case FUNCTION_NPC: HideTargetBar(); break;
     case ATTACK_NPC_BOSS:
       OpenTargetInfo(entity);
       HideTargetBar();
       break;
-    default: break;
+    default: HideTargetBar(); break;
   }
 }

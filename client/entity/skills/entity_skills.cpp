@@ -19,7 +19,7 @@ bool SkillTarget::CanBreak() const {
 void EntitySkills::StartSkill(int skill, int milliseconds) {
   ResetSkillTimeOut();
   StopSkill();
-  if (netObject->GetPropLong("Target") > 0) isLockTarget_ = true;
+  if (const int64_t target = netObject->GetPropLong("Target"); target > 0) lockedTarget_ = target;
   const Row<SkillMainCfg> row = FindSkill(skill);
   currentSkill_ = {bool(row), skill, -1, milliseconds, FrameClock::Now(), 1, row};
   skillPrevious_ = {skill, FrameClock::Now()};

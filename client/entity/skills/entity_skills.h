@@ -82,7 +82,7 @@ class EntitySkills : public EntityMovement {
   void SetNoSkillActions() { skillActionLoaded_ = true; }
   void OnDisable() override;
 
-  bool isLockTarget_ = false;  // the player has chosen its target, or a skill has
+  int64_t lockedTarget_ = 0;  // the player has chosen it, or a skill has
 
  private:
   std::string ForItsSex(std::string clip);

@@ -132,6 +132,7 @@ void NetworkManager::SendCustom(CLIENT_CUSTOM_MESSAGE_ENUM command, const QuickV
   SendCustom(command, args.Values());
 }
 void NetworkManager::SendCustom(CLIENT_CUSTOM_MESSAGE_ENUM command, std::span<const Variant> args) {
+  if (SentCommands::IsTappedTwice(command, args)) return;
   SentCommands::Note(command, args);
   SendWhenReady(Instance()->socket_.get(), command, args);
 }

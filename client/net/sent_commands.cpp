@@ -6,11 +6,28 @@
 #include "base/text.h"
 #include "net/network_manager.h"
 #include "net/server_answers.h"
+#include "platform/widgets/tap_under_way.h"
 
 REGISTER(SentCommands);
 
 bool SentCommands::AreAnswered() { return !Instance()->isNew_ && ServerAnswers::HaveCome(Instance()->request_); }
 void SentCommands::Ask() { if (Instance()->isNew_) ServerAnswers::Expect(); }
+bool SentCommands::IsTappedTwice(CLIENT_CUSTOM_MESSAGE_ENUM command, std::span<const Variant> args) {
+  if (!IsTapByFinger()) return false;
+  constexpr double doubleTap = 0.5;  // seconds
+  std::vector<Tapped>& tapped = Instance()->tapped_;
+  std::erase_if(tapped, [](const Tapped& each) {
+    return FrameClock::Now() >= each.until && ServerAnswers::HaveCome(each.request);
+  });
+  const Ref<Node> button = TappedNow();
+  for (const Tapped& each : tapped)
+    if (each.button == button && each.command == command && std::ranges::equal(each.args, args))
+      return each.tap != TapUnderWay();
+  tapped.push_back({button, command, {args.begin(), args.end()}, TapUnderWay(), ServerAnswers::Expect(),
+      FrameClock::Now() + doubleTap});
+  return false;
+}
+
 void SentCommands::Note(CLIENT_CUSTOM_MESSAGE_ENUM command, std::span<const Variant> args) {
   if (noted)
     noted->push_back([command, values = std::vector(args.begin(), args.end())] {

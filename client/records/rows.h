@@ -117,6 +117,7 @@ class RecordRows {
   }
   bool Has(const auto&... what) const { return IndexOf(what...) >= 0; }
   FoundRow<Row> Find(const auto& key) const {
+    isFoundByKey = true;
     const int row = IndexOf(key);
     return {row < 0 ? Row::From({key}) : (*this)[row], row >= 0};
   }
@@ -129,7 +130,12 @@ class RecordRows {
     return {made, false};
   }
 
-  int Add(const Row& row) { return cells_.Add(row.Cells()); }
+  int Add(const Row& row) {
+    const RecordRow values = row.Cells();
+    if constexpr (requires { cells_.TellSecond(values[0]); })
+      if (isFoundByKey && IndexOf(values[0]) >= 0) cells_.TellSecond(values[0]);
+    return cells_.Add(values);
+  }
   void AddAll(const std::vector<Row>& rows) {  // on the server: in one message
     std::vector<RecordRow> added;
     for (const Row& row : rows) added.push_back(row.Cells());
@@ -183,6 +189,7 @@ class RecordRows {
     for (int row = 0; row < Count(); ++row) if (cells_.Get(row, column) == value) return row;
     return -1;
   }
+  static inline bool isFoundByKey = false;  // by the first column
   Cells cells_;
 };
 

@@ -66,10 +66,10 @@ static bool IsNoNumber(int type, const Variant& value) {
 static void TellDebt(std::string_view what, int64_t before, int64_t now) {
   LogErrorOnce(Format("{0}: \"{1}\" falls below 0, from {2} to {3}", {WatchedStep::Latest(), what, before, now}));
 }
-static void TellDebt(std::string_view what, const Variant& before, const Variant& now) {
-  constexpr int none = -1;  // a mark
-  if (now.type() != VariantType::STRING && now.GetInt64() < none && before.GetInt64() > 0)
-    TellDebt(what, before.GetInt64(), now.GetInt64());
+static void TellDebt(std::string_view what, const Variant& before, const Variant& now, bool isOwned) {
+  constexpr int none = -1;  // a mark, but for what somebody has
+  if (now.type() == VariantType::STRING || now.GetInt64() >= (isOwned ? 0 : none)) return;
+  if (before.GetInt64() >= (isOwned ? 0 : 1)) TellDebt(what, before.GetInt64(), now.GetInt64());
 }
 
 void Thing::Add(std::string_view property, int64_t amount) {
@@ -97,7 +97,7 @@ void Thing::Set(const PropertyList& properties) {
     MayChange();
     Variant& held = properties_[std::string(name)];
     before.emplace_back(name, std::exchange(held, value));
-    TellDebt(name, before.back().second, held);
+    TellDebt(name, before.back().second, held, world.tables.owned.contains(name));
     NoteProperty(*this, name, before.back().second, held);
     (IsSeen(name, Others) ? forAll : forOwner).emplace_back(name, value);
   }
@@ -158,6 +158,10 @@ int Records::Find(int column, const Variant& value) const {
   return -1;
 }
 
+void Records::TellSecond(const Variant& key) const {
+  LogErrorOnce(Format("{0}: {1} has a row of {2} already, and Find sees the first one: Put, for Add",
+      {WatchedStep::Latest(), record_.RecordName, key}));
+}
 int Records::Add(RecordRow row) {
   AddRows({std::move(row)});
   return Count() - 1;
@@ -179,7 +183,9 @@ void Records::Set(int row, int column, const Variant& value) {
   Variant now = Declared(record_.ColumnTypes[column], value);
   if (cell == now) return;
   thing_.MayChange();
-  TellDebt(record_.RecordName, cell, now);
+  const auto owned = thing_.world.tables.ownedColumns.find(record_.RecordName);
+  TellDebt(record_.RecordName, cell, now,
+      owned != thing_.world.tables.ownedColumns.end() && owned->second.contains(column));
   NoteCell(thing_, record_.RecordName, column, cell, now);
   cell = now;
   Repeat(row, column);

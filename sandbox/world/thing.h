@@ -65,6 +65,7 @@ class Records {
   const Variant& Get(int row, int column) const;  // the empty value when there is none
   int Find(int column, const Variant& value) const;  // the first row with that value, or -1
 
+  void TellSecond(const Variant& key) const;  // a row that nobody will find
   int Add(RecordRow row);  // at the end; missing values are 0 or "". Its number
   void AddRows(std::vector<RecordRow> rows) { AddRows(std::move(rows), Count()); }
   void AddRows(std::vector<RecordRow> rows, int at);  // those that stand there and below move down

@@ -1,6 +1,6 @@
 // Names the numbers that code has twice: prices that a screen or an answer has as its own, so that whoever changes one of
 // the two changes only what players are told, or only what they pay; and things and events that two files know.
-import { matches, rowsOf, rules, sources, wholeFrom } from './content.js';
+import { matches, nameOf, rowsOf, rules, sheets, sources, wholeFrom, within } from './content.js';
 
 const coins = 'Gold|BoundGold|Silver|\\w+(?:Coin|Dust|Sand|Essence|Core|Breath)';
 const pricesIn = new RegExp(`\\{(?:CapitalType::)?(?:${coins}), (\\w+)[ }]|\\bGoldFor\\((?:\\w+, )?(\\w+)\\)|\\bifNeedPopupRecharge\\((\\w+)`, 'g');
@@ -31,6 +31,27 @@ for (const { place, file, 0: number } of matches(sources, /(?<![\w.'"])\d{7,8}(?
 for (const [number, files] of places)
   if (Object.keys(files).length > 1)
     found.push(`${Object.values(files).join(', ')}: ${number} stands in more than one file: give it a name in client/tables/named.h`);
+
+// ---- how much may be written: as the field has it, and as the answer does
+
+const numberOf = name => Number(/^\d/.test(name) ? name : sources.map(({ text }) => new RegExp(`\\b${name} = (\\d+)`).exec(text)?.[1]).find(value => value));
+for (const { place, text, index, 1: most } of matches(within('sandbox/answers'), /\bCharCount\([^()]*\) > ([\w:]+)/g)) {
+  const [, command] = /.*\bOn<(\w+)>/s.exec(text.slice(0, index)) ?? [];
+  const panels = within('client/features').filter(({ text }) => new RegExp(`\\bSend\\(${command}\\b`).test(text));
+  for (const { file, text: sheet } of sheets)
+    for (const [, limit] of panels.some(({ text }) => text.includes(`REGISTER(${nameOf(file)})`)) ? sheet.matchAll(/\bfield\b.* limit=(\d+)/g) : [])
+      if (Number(limit) > numberOf(most.replace(/.*::/, '')))
+        found.push(`${file}: this field takes ${limit} letters, and the answer to ${command} no more than ${most}, at ${place}`);
+}
+
+// ---- milliseconds that are added up with seconds
+
+const lengths = { second: 1, minute: 60, hour: 3600, day: 86400 };
+for (const { place, text, 1: name, 2: unit, 3: seconds } of matches(within('sandbox/answers'), /\bconstexpr \w+ (\w*?(second|minute|hour|day)s?) = (\d+);/gi))
+  if (Number(seconds) == lengths[unit.toLowerCase()] && new RegExp(`\\bNow\\(\\) [+-][^;]*\\b${name}\\b`).test(text))
+    found.push(`${place}: Now() counts milliseconds, and ${name} seconds`);
+for (const { place, 1: length } of matches(within('sandbox/answers'), /\bNow\(\) [+-] (?![^;]*000)([^;,]*\* (?:60|3600|86400)\b)/g))
+  found.push(`${place}: Now() counts milliseconds, and ${length} seconds`);
 
 for (const line of new Set(found)) console.error(line);
 process.exit(found.length || !count || !places.size ? 1 : 0);

@@ -67,7 +67,8 @@ for (const [expression, advice] of fromClient)
   for (const { place, text, index, ...named } of matches(within('sandbox/answers'), expression)) {
     const value = named[1] ?? named[2] ?? named[3], command = text.slice(0, index).match(/.*\bOn<(\w+)>/s)?.[1];
     const isCount = sources.some(({ text }) => new RegExp(`struct ${command} \\{[^}]*\\bHowMany [^;]*\\b${value}\\b`).test(text));
-    if (!isCount) found.push(`${place}: a client may say any ${value}: ${advice(value)}`);
+    const isOneOf = new RegExp(`wish\\.${value} != \\d`).test(answers.get(command)?.code ?? '');
+    if (!isCount && !isOneOf) found.push(`${place}: a client may say any ${value}: ${advice(value)}`);
   }
 
 // ---- what anybody may take, as often as he asks: its answer gives something, and does nothing else
@@ -78,6 +79,16 @@ for (const { command, place, code } of answers.values()) {
   if (/\b(Reward|Give)\(/.test(code) && calls.every(name => changesNothing.test(name)) && !/\bState<|\+\+|--/.test(code))
     found.push(`${place}: ${command} gives this as often as a client asks: Pay, ++Today(p, ...), or a row or property that changes with it`);
 }
+
+for (const { place, 1: count } of matches(within('sandbox/answers'), /\bif \([^;{}]*?([\w.:()]*\bCount\(\)) >=? [^;{}]*\) (?:return )?(?:Reward|Give)\(/g))
+  found.push(`${place}: ${count} stays so, and this comes again each time: ==`);
+
+for (const { command, place, file, code } of answers.values())
+  for (const [before, what] of code.matchAll(/[^]*?\+\+Today\(p, ("[^"]+")\)/g)) {
+    const asks = new RegExp(`(?<!\\+\\+)\\bToday\\(\\w+, ${what}\\)`);
+    if (!asks.test(code) && !(before.match(/\b[A-Z]\w+/g) ?? []).some(name => asks.test(functions.get(`${file} ${name}`) ?? '')))
+      found.push(`${place}: ${command} counts, and doesn't ask how many he has had today: if (Today(p, ${what}) >= 1) return p.Notice(...)`);
+  }
 
 // ---- a thing that is taken by its number where a place in a bag is meant: nothing goes
 

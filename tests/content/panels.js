@@ -1,5 +1,5 @@
 // Names what stands in a sheet and does nothing at a tap, does two things, or is never seen.
-import { matches, nameOf, orNearest, placeOf, sheets, sources, tables, wholeFrom, within } from './content.js';
+import { matches, nameOf, orNearest, placeOf, rowsOf, sheets, sources, tables, wholeFrom, within } from './content.js';
 
 const found = [], client = within('client');
 
@@ -83,6 +83,13 @@ for (const { place, 1: name, 2: icon } of matches([sheetOf.get('CityFunctionIcon
   if (signs.has(name) && signs.get(name) != icon) found.push(`${place}: another button is called "${name}" already`);
   else signs.set(name, icon);
 
+// ---- a purse with the picture of another currency
+
+const pictures = new Map(rowsOf('capital_cfg').map(row => [row.CapitalProp, row.Photo]));
+for (const { place, 1: icon, 2: property } of matches(sheets, /\bpurse icon="?([^"=]+?)"? property=(\w+)/g))
+  if (pictures.has(property) && pictures.get(property) != icon)
+    found.push(`${place}: the picture of ${property} is "${pictures.get(property)}"`);
+
 // ---- two of one name side by side, of which the class finds the first; lists without a height, whose rows nobody sees,
 // unless the column around them is as high as they are
 
@@ -92,12 +99,16 @@ for (const { file, text } of sheets) {
     const [, indent, name] = /^( *)(?:(\w+):|[^\s#])/.exec(line) ?? [];
     if (indent === undefined) return;
     while (levels.at(-1)?.depth > indent.length) levels.pop();
-    if (levels.at(-1)?.depth != indent.length) levels.push({ depth: indent.length, names: new Map() });
+    if (levels.at(-1)?.depth != indent.length) levels.push({ depth: indent.length, names: new Map(), buttons: new Map() });
     levels.at(-1).line = line;
     const around = levels.at(-2)?.line ?? '';
     if (/^ *(\w+: )?list\b(?!.*\b(grow|height|area)\b)/.test(line) && /^ *(\w+: )?column\b(?!.*\bat=)/.test(around))
       found.push(`${file}:${i + 1}: this list has no height, so nobody sees its rows: grow, or height=400`);
-    const { names } = levels.at(-1);
+    const { names, buttons } = levels.at(-1);
+    const [, caption, does] = /\bbutton "([^"]+)".*\bclick=(\w+)/.exec(line) ?? [];
+    if (buttons.has(caption) && buttons.get(caption) != does)
+      found.push(`${file}:${i + 1}: the button beside it says "${caption}" as well, and does something else`);
+    if (caption) buttons.set(caption, does);
     if (names.has(name)) found.push(`${file}:${i + 1}: there is a "${name}" already, at line ${names.get(name)}`);
     else if (name) names.set(name, i + 1);
   });

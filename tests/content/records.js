@@ -1,10 +1,11 @@
 // Names what code does with records and properties so that it is lost, or that nobody sees it.
-import { matches, sources, within } from './content.js';
+import { matches, sources, tables, within } from './content.js';
 
 const found = [];
 const answers = within('sandbox/answers'), screens = within('client/features');
 const textOf = some => some.map(({ text }) => text).join('');
 const client = textOf(within('client')), all = textOf(sources);
+const isTyped = (record, column) => new RegExp(`struct ${record} [^}]*std::string [^;]*\\b${column}\\b`).test(client);
 const isFoundByKey = record => new RegExp(`\\b${record}::(Find|Has)\\(([^&;()]|\\([^()]*\\))*\\)`).test(all);
 
 // ---- rows that go while a loop goes through them, and a second one of a key, which Find never sees
@@ -40,6 +41,19 @@ for (const { place, 1: record, 2: fields } of matches(sources, /\b([A-Z]\w+)::Of
     found.push(`${place}: this row has no .${key}, by which ${record} are found`);
 }
 
+for (const { place, 1: record, 2: key } of matches(answers, /\b([A-Z]\w+)::Of\(\w+\)\.Put\(\{\.(\w+) = wish\./g))
+  if (isTyped(record, key) && !isFoundByKey(record))
+    found.push(`${place}: whoever says the same ${key} twice has one row of ${record}: Add, for Put`);
+
+// ---- a row that may not be there, and reads as a new one
+
+for (const { place, text, index, 1: row, 2: record } of matches(answers, /\bauto (\w+) = ([A-Z]\w+)::Find\(/g)) {
+  const [, ...rest] = text.slice(index).split(/\n(?:  )?\}/)[0].split(';');
+  const isAsked = new RegExp(`!${row}\\b|\\(${row}[ )]|\\b${row} (&&|\\|\\||\\?)|(&&|\\|\\||=|return) ${row}\\b(?!->)`);
+  if (rest.join(';').includes(`${row}->`) && !isAsked.test(rest.join(';')))
+    found.push(`${place}: where there is no such row of ${record}, this reads a new one: if (!${row}) return;`);
+}
+
 // ---- what makes a player stronger, and is added up again only at his next level
 
 for (const { place, text, 0: call, 1: named } of matches(answers, /\bWhen\(Growing, (?:(\w+)\)|[^]*?\n  \}\)|.*);/g)) {
@@ -65,19 +79,25 @@ for (const { place, 2: name, 3: body } of [
 
 // ---- what a screen shows, and its own command changes: somebody has to hear of it
 
-const answerTo = new Map([...matches(answers, /^  On<(\w+)>(\(.*\n(?:   .*\n)*)/gm)].map(({ 1: command, 2: answer }) => [command, answer]));
-const isHeard = what => new RegExp(`Listen<${what}>|(?<!GetProp\\w+\\()"${what}"`).test(client);
+// with the functions beside it that it calls
+const functionsOf = text => new Map([...text.matchAll(/^(?:static )?void (\w+)\(Player& p[^;{}]*\) \{(.*\}\n|\n(?: .*\n|\n)*)/gm)].map(([, name, body]) => [name, body]));
+const withoutOffers = client.replace(/^class \w+ : public OfferKind \{[^]*?^\};/gm, '');
+const answerTo = new Map([...matches(answers, /^  On<(\w+)>(\(.*\n(?:   .*\n)*)/gm)].map(({ text, 1: command, 2: answer }) => {
+  const functions = functionsOf(text);
+  return [command, answer + [...new Set(answer.match(/\b[A-Z]\w+(?=\(p\b)/g))].map(name => functions.get(name) ?? '').join('')];
+}));
+const isHeard = what => new RegExp(`Listen<${what}>|(?<!GetProp\\w+\\()"${what}"`).test(withoutOffers);
 for (const { file, text } of screens)
-  for (const command of new Set([...text.matchAll(/\bSend\((\w+)/g)].map(([, command]) => command)))
+  for (const command of new Set([...text.matchAll(/\bSend\((\w+)(?![^;]*;[^{}]*\b(?:Close|Destroy)\w*\()/g)].map(([, command]) => command)))
     for (const [, record, property] of (answerTo.get(command) ?? '').matchAll(/\b(\w+)::Of\(p\)\.(?:Put|Add|Set|Remove\w*)\(|\bp\.Set\("(\w+)"/g)) {
       const reads = record ? `\\b${record}::(Of|Find|Has)\\((player|MainPlayer)` : `GetProp\\w+\\("${property}"`, listen = record ? `Listen<${record}>(player` : `Listen(player, "${property}"`;
-      const [first] = isHeard(record ?? property) ? [] : matches([{ file, text }], new RegExp(reads, 'g'));
+      const isGiven = ({ index }) => text.includes(`OPERATION(${/.*\bvoid (\w+)\(/s.exec(text.slice(0, index))?.[1]})`); // by whoever opens it
+      const [first] = isHeard(record ?? property) ? [] : [...matches([{ file, text }], new RegExp(reads, 'g'))].filter(read => !isGiven(read));
       if (first) found.push(`${first.place}: this stays as it was when ${command} changes it: ${listen}, ...) in Register`);
     }
 
 // ---- what players have typed, shown with the marks that it may have
 
-const isTyped = (record, column) => new RegExp(`struct ${record} [^}]*std::string [^;]*\\b${column}\\b`).test(client);
 for (const { place, 1: property, 2: record, 3: column } of matches(answers, /\.Set\("(\w+)", wish\.\w+\)|\b(\w+)::Of\([^;]*\.(\w+) = wish\.\w+/g)) {
   if (record && !isTyped(record, column)) continue;
   const shown = new RegExp(`\\bSetText\\([^,;]*,[^;]*${property ? `GetPropString\\("${property}"` : `\\w(?:\\.|->)${column}\\b`}[^;]*;`, 'g');
@@ -89,10 +109,23 @@ for (const { place, 1: property, 2: record, 3: column } of matches(answers, /\.S
 // ---- what a later step takes back: a start of the server forgets the step, and keeps the property
 
 const [, passing] = /\bpassing\{([^}]*)\}/.exec(sources.find(({ file }) => file.endsWith('world/saves.cpp')).text);
-for (const { place, text, 0: step } of matches(answers, /\bAfter\([^{;]*\{&p, \[(?:.*\}\}\);|[^]*?\n *\}\}\);)/g))
-  for (const [, property] of step.matchAll(/\bp\.Set\("(\w+)"/g))
-    if (!passing.includes(`"${property}"`) && !new RegExp(`When\\(SceneEntered(?:(?!\\n  \\}\\);)[^])*"${property}"`).test(text))
+for (const { place, text, 0: step } of matches(answers, /\bAfter\([^{;]*\{&p, \[(?:.*\}\}\);|[^]*?\n *\}\}\);)/g)) {
+  const functions = functionsOf(text), withCalled = code => code + [...new Set(code.match(/\b[A-Z]\w+\b/g))].map(name => functions.get(name) ?? '').join('');
+  const entered = [...text.matchAll(/\bWhen\(SceneEntered, (?:\w+\);|[^]*?\n  \}\);|.*)/g)].map(([code]) => withCalled(code)).join('');
+  for (const property of new Set([...withCalled(step).matchAll(/\bp\.Set\("(\w+)"/g)].map(([, property]) => property)))
+    if (!passing.includes(`"${property}"`) && !entered.includes(`"${property}"`))
       found.push(`${place}: a start of the server forgets this step, and keeps "${property}": When(SceneEntered, ...) looks at it again, or Lasts in world/saves.cpp leaves it out`);
+}
+
+// ---- what everybody in the scene is told, and only its player is shown
+
+const recordNames = new Map([...matches(sources, /^struct (\w+) : RecordOf[^]*?\bRECORD\("(\w+)"/gm)].map(({ 1: record, 2: name }) => [name, record]));
+for (const { file, rows } of tables.filter(({ table }) => table == 'records'))
+  for (const [name, seenBy] of rows) {
+    const readers = [...client.matchAll(new RegExp(`\\b${recordNames.get(name)}(?:::(?:Of|Find|Has)|>)\\((\\w+)`, 'g'))].map(([, whose]) => whose);
+    if (seenBy == 'all' && readers.length && readers.every(whose => /^(player_?|m_player|MainPlayer)$/.test(whose)))
+      found.push(`${file}: everybody in the scene is told the ${name} of each player, and nobody reads those of others: owner`);
+  }
 
 for (const line of found) console.error(line);
 process.exit(found.length || !columnsOf.size || !answerTo.size ? 1 : 0);

@@ -37,6 +37,14 @@ for (const { place, file, text, index, head, body } of stepsIn(game, '\\w+')) {
   if (!/LoopViewPoolCell/.test(head.split('{')[0])) continue;
   if (listens.test(body))
     found.push(`${place}: this listens once more whenever a row is shown: Listen stands in Register`);
+  if (/LoopViewPoolCell[^,]*,[^,]*,[^,]*int index\)/.test(head.split('{')[0]))
+    for (const [, record] of body.matchAll(/\b(\w+)::Of\([\w()]+\)\[index\]/g))
+      found.push(`${place}: the rows of ${record} may stand in another order than those of this list: ${record}::Find`);
+  for (const [call, end] of body.matchAll(/\bShowTimeLeft\([^;,]+, ([a-z][\w.>-]*\w)\b[,)][^;]*/g)) {
+    const now = '(\\w+::)?GetServerTime\\(\\)', is = ' (<|>|<=|>=) ';
+    if (new RegExp(`\\b${end}${is}${now}|${now}${is}${end}\\b`).test(body) && !call.includes('onOver'))
+      found.push(`${place}: what else this row says of ${end} stays as it is when that is over: .onOver shows the rows again`);
+  }
   const indent = `\\n${/^ */.exec(head)[0]}`; // what one of its statements says under a condition, with its else
   const parts = new RegExp(`${indent}  if \\((?!auto|const)(.*?)\\) .*(?:${indent}(?:   |  \\}|  else).*)*`, 'g');
   for (const { index: from, 0: part, 1: condition } of `\n${body}`.matchAll(parts))
@@ -48,18 +56,25 @@ for (const { place, file, text, index, head, body } of stepsIn(game, '\\w+')) {
 // ---- offers beside the fight buttons
 
 for (const { place, 1: name, 2: body } of matches(game, /^class (\w+) : public OfferKind \{([^]*?)^\};/gm)) {
-  const [, property] = /\bvoid Follow\(\) override \{\s*changes_\.Listen(?:<\w+>)?\(MainPlayer\(\), "(\w+)",[^;]*\bAdd\([^)]*\);[^;]*\);\s*\}/.exec(body) ?? [];
+  const [, follow = ''] = /\bvoid Follow\(\) override \{([^]*?)\n?(?:  )?\}(?=\n)/.exec(body) ?? [];
+  const [, record, property] = /^\s*changes_\.Listen(?:<(\w+)>)?\(MainPlayer\(\)(?:, "(\w+)")?(?:[^;]|;(?=[^{}]*\}))*;\s*$/.exec(follow) ?? [];
   const says = expression => expression.test(body);
   const mistakes = {
-    [`nobody adds a ${name}: Add() in Follow does`]: !says(/\b(Add(Another)?|FollowProperty)\(/),
-    [`${name} hears of no change: changes_.Listen(...) in Follow does`]: !says(/\b(Listen(<\w+>)?|FollowProperty|OnUpdate|OPERATION)\(/),
-    [`a ${name} isn't there when he comes back to the game, since nothing changes then: FollowProperty("${property}") looks at first, too`]: property,
+    [`nobody adds a ${name}: Add() in Follow does`]: !says(/\b(Add(Another)?|Follow(Property|Record<\w+>))\(/),
+    [`${name} hears of no change: changes_.Listen(...) in Follow does`]: !says(/\b(Listen(<\w+>)?|Follow(Property|Record<\w+>)|OnUpdate|OPERATION)\(/),
+    [`a ${name} isn't there when he comes back to the game, since nothing changes then: ${record ? `FollowRecord<${record}>()` : `FollowProperty("${property}")`} looks at first, too`]: record ?? property,
     [`nobody removes a ${name}: IsStillMeant says until when it is meant`]: says(/\bIsStillMeant\([^{]*\{ return true; \}/) && !says(/\bRemove\(/),
     [`a ${name} is added with a number, and removed without: Remove(...) takes the same`]: says(/\bAdd\(\w/) && !says(/\bAdd\(\)/) && says(/\bRemove\(\)/),
+    [`a ${name} comes before the potions that he needs in a fight: Urgency::Waits`]: says(/\bUrgency::(Health|Energy)\b/) && !says(/Potion/),
     [`nothing happens at a tap on the button of a ${name}: Accept does it`]: says(/\bAccept\([^{]*\{\s*\}/),
   };
   for (const [mistake, isMade] of Object.entries(mistakes)) if (isMade) found.push(`${place}: ${mistake}`);
 }
+
+// ---- times of the server
+
+for (const { place, 1: time } of matches(screens, /\bDateTime\((\w+(?:\.|->)\w+)\)/g))
+  found.push(`${place}: the server's days begin at another hour: ServerTimeManager::ConvertLongToDateTime(${time})`);
 
 // ---- what is shown once and never hidden again, though its screen stays as it is; shares of two whole numbers
 

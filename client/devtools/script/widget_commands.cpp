@@ -200,7 +200,9 @@ struct TypeCommand : PointerCommand {
   Routine Run() override {
     Word(3, "the text");
     co_await Tap();
-    Input::Text(Rest(3));
+    const std::string text = Rest(3);
+    const bool isQuoted = text.size() > 1 && text.starts_with('"') && text.ends_with('"');
+    Input::Text(isQuoted ? text.substr(1, text.size() - 2) : text);
     co_await NextFrame();
   }
   std::string PathAfterPanel() const override { return words[2]; }

@@ -16,15 +16,19 @@ std::string OfferKind::Countdown(const std::string& yes, int seconds) {
 }
 
 void OfferKind::Add(int id, const Ref<NetObject>& piece) { if (!Has(id, piece)) list_->Add({this, id, piece}); }
-void OfferKind::FollowProperty(const std::string& property) {
+Callback<void()> OfferKind::Looks(const std::string& name, std::function<std::string()> value) {
   // Each scene begins anew, and so does he who has lost his line: it may have changed meanwhile.
   static ForRole<std::map<std::string, std::optional<std::string>>> seen;
-  const auto look = [this, property] {
-    const std::string value = MainPlayer()->GetProp(property).ToString();
-    if (std::exchange((*seen)[Describe() + property], value) != value && IsStillMeant({this})) Add();
+  const auto look = [this, name, value = std::move(value)] {
+    const std::string now = value();
+    if (std::exchange((*seen)[Describe() + name], now) != now && IsStillMeant({this})) Add();
   };
   look();
-  changes_.Listen(MainPlayer(), property, {this, look});
+  return {this, look};
+}
+void OfferKind::FollowProperty(const std::string& property) {
+  changes_.Listen(
+      MainPlayer(), property, Looks(property, [property] { return MainPlayer()->GetProp(property).ToString(); }));
 }
 void OfferKind::AddAnother(int id) { list_->Add({this, id}); }
 void OfferKind::Remove(int id, const Ref<NetObject>& piece) { list_->Remove({this, id, piece}); }

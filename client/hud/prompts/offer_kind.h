@@ -32,7 +32,7 @@ class OfferKind : public Object {
   void End() { changes_.EndAll(); }
 
   // ---- when it is due
-  virtual void Follow() {}    // says FollowProperty, or listens, see changes_, and adds what is due
+  virtual void Follow() {}    // says FollowProperty or FollowRecord, or listens, see changes_, and adds what is due
   virtual void OnUpdate() {}  // every frame
   virtual bool IsStillMeant(const Offered&) = 0;  // or it goes by itself; true: its kind removes it
   virtual bool IsOfNoUseYet(const Offered&) { return false; }  // here, or at his level; it lets the others pass
@@ -56,9 +56,16 @@ class OfferKind : public Object {
   const std::vector<Offered>& All() const { return list_->All(); }  // of every kind
   void Add(int id = 0, const Ref<NetObject>& piece = nullptr);      // a second time changes nothing
   void AddAnother(int id);
-  // Adds it whenever that property of the player changes, and at first, if it is meant then. What he declines comes
-  // again with the next change.
+  // Adds it whenever that property or record of the player changes, and at first, if it is meant then. What he declines
+  // comes again with the next change.
   void FollowProperty(const std::string& property);
+  template <class Rows> void FollowRecord() {
+    changes_.Listen<Rows>(MainPlayer(), Looks(Rows::Record, [] {
+      std::string all;
+      for (const Rows& row : Rows::Of(MainPlayer())) for (auto& value : row.Cells()) all += value.ToString() + '\t';
+      return all;
+    }));
+  }
   void Remove(int id = 0, const Ref<NetObject>& piece = nullptr);
   bool Has(int id = 0, const Ref<NetObject>& piece = nullptr) const;
   void ShowAgain() { list_->ShowAgain(*this); }  // what stands on its card has changed
@@ -67,6 +74,8 @@ class OfferKind : public Object {
   Subscriptions changes_;
 
  private:
+  Callback<void()> Looks(const std::string& name, std::function<std::string()> value);  // and has looked already
+
   OfferList* list_ = nullptr;  // lives longer than what changes_ hears
 };
 

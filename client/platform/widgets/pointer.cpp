@@ -42,11 +42,12 @@ int taps = 0;
 struct Answered {
   int tap = 0;
   Ref<Node> node;
+  bool isByFinger = false;
 } underWay;
 class Tap {
  public:
-  Tap(PointerKind kind, const Ref<Node>& node) {
-    if (kind == PointerKind::Click && before_.tap == 0) underWay = {++taps, node};
+  Tap(PointerKind kind, const Ref<Node>& node, const PointerEvent& event) {
+    if (kind == PointerKind::Click && before_.tap == 0) underWay = {++taps, node, event.finger >= 0};
   }
   ~Tap() { underWay = before_; }
 
@@ -56,7 +57,7 @@ class Tap {
 
 bool Deliver(const Ref<Node>& node, PointerKind kind, PointerEvent& event, bool switchedOffToo) {
   if (!node) return false;
-  const Tap tap(kind, node);
+  const Tap tap(kind, node, event);
   bool received = false;
   for (auto& component : std::vector(node->Components())) {
     auto* receiver = dynamic_cast<PointerReceiver*>(component.get());
@@ -203,6 +204,7 @@ void Pointers::Click(const Ref<Node>& node) {
 
 int TapUnderWay() { return underWay.tap; }
 Ref<Node> TappedNow() { return underWay.node; }
+bool IsTapByFinger() { return underWay.isByFinger; }
 
 bool Pointers::Send(const Ref<Node>& node, PointerKind kind, PointerEvent& event) {
   return ::Deliver(node, kind, event, false);

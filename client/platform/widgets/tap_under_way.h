@@ -4,3 +4,4 @@
 // Which tap on a screen is being answered now, counted from 1 on; 0: none. What it begins, the player wants.
 int TapUnderWay();
 Ref<Node> TappedNow();  // by the same tap; none: nothing
+bool IsTapByFinger();   // no button that clicks itself, held or until something is done

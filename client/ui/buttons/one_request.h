@@ -1,8 +1,9 @@
-#pragma once  // To ask the server once when a button that costs nothing is tapped quickly: OneRequest
+#pragma once  // To know whether a request of this screen still waits for its answer: OneRequest
 #include "base/clock.h"
 #include "net/server_answers.h"
 
-// Quick taps on a button ask the server once, however slow the line is:
+// Quick taps on a button say the same thing once, see SentCommands; this is for who has to know that he waits, or means
+// the same by several buttons:
 //
 //   if (learning_.Begin()) Send(WakeDragon{dragon});  // false while the last one has no answer
 //

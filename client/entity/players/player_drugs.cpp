@@ -12,6 +12,7 @@
 #include "tables/item_kinds.h"
 #include "tables/items.h"
 #include "tables/shops.h"
+#include "things/beside_bag.h"
 
 static float Interval(std::string_view domain) {
   return float(ParseInt(ConfigManager::Get<GlobalCfgLoader>()->GetValue(domain, "Interval"), 5));
@@ -85,6 +86,8 @@ void PlayerDrugs::Buy(int type) {
   auto currency = offer ? ConfigManager::Get<CapitalCfgLoader>()->GetConfig(offer->CapitalType) : nullptr;
   const Ref<NetView> bag = NetObjectManager::GetView(VIEW_ID_EQUIP_BAG);
   const int64_t money = currency ? MainPlayer()->GetPropLong(currency->CapitalProp) : 0;
-  if (offer && bag && MeansAtPurchases::HaveChanged(type, {money, bag->ChildCount()}))
-    Send(BuyFromPedlar{offer->ID, offer->Number});
+  if (!offer || !bag || !MeansAtPurchases::HaveChanged(type, {money, bag->ChildCount()})) return;
+  const std::vector<BesideBag::Stack> stacks = BesideBag::StacksFor({{item->ID, 1}});
+  if (stacks.empty() || !stacks.front().stored) return Send(BuyFromPedlar{offer->ID, offer->Number});
+  stacks.front().bring();  // prizes he takes himself
 }

@@ -105,7 +105,10 @@ class PriceOfButton : public TapGate, public PointerReceiver {
     if (ServerAnswers::WasHeard(request_)) Pay();
     else Forget();
   }
-  void OnDisable() override { Forget(); }
+  void OnDisable() override {
+    if (deal_.Costs() && !ServerAnswers::HaveCome(paying_)) UnmeantTaps::HasGonePaid(Ref<Node>(node));
+    Forget();
+  }
   void Forget() {
     waits_ = false;
     meanwhile_.EndAll();

@@ -3,6 +3,8 @@
 #include <map>
 
 #include "core/config/system_cfg.h"
+#include "core/texts/language.h"
+#include "core/texts/markup.h"
 #include "entity/players/player_entity.h"
 #include "net/for_role.h"
 #include "net/network_manager.h"
@@ -87,7 +89,13 @@ void PlayerDrugs::Buy(int type) {
   const Ref<NetView> bag = NetObjectManager::GetView(VIEW_ID_EQUIP_BAG);
   const int64_t money = currency ? MainPlayer()->GetPropLong(currency->CapitalProp) : 0;
   if (!offer || !bag || !MeansAtPurchases::HaveChanged(type, {money, bag->ChildCount()})) return;
-  const std::vector<BesideBag::Stack> stacks = BesideBag::StacksFor({{item->ID, 1}});
-  if (stacks.empty() || !stacks.front().stored) return Send(BuyFromPedlar{offer->ID, offer->Number});
-  stacks.front().bring();  // prizes he takes himself
+  if (!Fetch(item->ID)) Send(BuyFromPedlar{offer->ID, offer->Number});
+}
+
+bool PlayerDrugs::Fetch(int item) {
+  const std::vector<BesideBag::Stack> stacks = BesideBag::StacksFor({{item, 1}});
+  if (stacks.empty() || !stacks.front().stored) return false;  // prizes he takes himself
+  stacks.front().bring();
+  GameItemUtil::ShowSystemMessageByLanguage("out_of_store", {Markup(GameItemUtil::GetItemName(item))});
+  return true;
 }

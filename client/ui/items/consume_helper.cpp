@@ -307,6 +307,11 @@ bool ConsumeHelper::AskFor(const Things& cost) {
   }
   return false;
 }
+bool ConsumeHelper::BuyFor(const Things& cost) {
+  if (Has(cost) || !Shopping(cost).canPay) return AskFor(cost);
+  if (!Fetch(cost)) Purchases::MakeFor(Begun::Now(), cost);
+  return false;
+}
 
 Things ConsumeHelper::CostOf(int consume) {
   if (auto row = GetConsume(consume)) return *row;

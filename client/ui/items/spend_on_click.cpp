@@ -109,7 +109,8 @@ class PriceOfButton : public TapGate, public PointerReceiver {
     else Forget();
   }
   void OnDisable() override {
-    if (deal_.Costs() && !ServerAnswers::HaveCome(paying_)) UnmeantTaps::HasGonePaid(Ref<Node>(node));
+    const bool isGameOver = !ServerAnswers::Existing();
+    if (!isGameOver && deal_.Costs() && !ServerAnswers::HaveCome(paying_)) UnmeantTaps::HasGonePaid(Ref<Node>(node));
     Forget();
   }
   void Forget() {

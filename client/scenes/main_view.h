@@ -3,7 +3,8 @@
 
 // What the main camera shows of the world. A screen that needs less, or something else, asks for it by
 // name and ends that when it goes; of all that are asked for, the last in this list counts. Nobody else
-// sets the layers of that camera. A request ends with its scene.
+// sets the layers of that camera, but for a WorldDebutController, which hides people during its flight. A request ends
+// with its scene.
 ENUM(MainView, World, Narrowed, Stage);  // Narrowed: the ground alone, behind full screens; Stage: a figure put on show
 
 class MainViewLayers : public Component {

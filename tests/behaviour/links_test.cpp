@@ -285,6 +285,17 @@ TEST_F(LinksTest, WorkAtTheEndOfAPathIsConfirmedUnlessItIsBrokenOff) {
   EXPECT_EQ(without(Said()), "") << "the words were left behind with the scene";
 }
 
+TEST_F(LinksTest, WhoeverMountsWhileHeWorksSitsAtOnce) {
+  TaskTalkCfg step{.ID = 500, .SubmitScene = 1001};
+  step.pos = player->Position() + Vec3(3, 0, 0);
+  HyperlinkManager::AutoHrefevent(500, &std::as_const(step), RULE_EVENT, false, {});
+  Run(1);
+  player->SetMovementMode(MovementMode::Pick);  // so the server has him stand there
+  player->netObject->SetProperty("MountFacadeCfgId", 20401001);
+  player->netObject->SetProperty("MountFacadeState", 1);
+  Until([&] { return player->CurMovementMode() == MovementMode::Mount; });
+}
+
 TEST_F(LinksTest, InTextsAreReadWithCare) {
   NetObjectManager::Scene()->SetProperty("SceneID", 4);
   struct Case { const char* link; std::string said;

@@ -1,6 +1,11 @@
 #include "behaviour/missions/mission_event_manager.h"
 
+#include "platform/widgets/canvas.h"
+#include "platform/widgets/describe.h"
+#include "platform/window/window.h"
 #include "tests/combat/fight.h"
+#include "tests/combat/rules.h"
+#include "ui/panels/panel_manager.h"
 
 // Events of Heron Meadow, as the server's records tell them: 502102 is shared and counts twelve wolves, 502104 is the
 // player's own and waits for him at the strawwarden.
@@ -56,6 +61,34 @@ TEST_F(MissionsTest, TellTheServerOnceWhoeverComesNear) {
   EXPECT_EQ(SaidWithin(0.3f), "");
   warden->node->SetPosition(player->Position() + Vec3(0, 0, 20));
   EXPECT_EQ(SaidWithin(0.3f), "EVENT_RAISE 502104 1 11");
+}
+
+TEST_F(MissionsTest, TellTheServerOfTheNextStepAtTheSamePlace) {
+  RulesTest::AddRules(R"(<rule_activity ID="990001" Script="Event" scene="1001" EventType="1" EventTypeShow="1">
+    <op_spring_npc ID="1" config="6102" range="24" count="1"/><op_spring_npc ID="2" config="6102" range="24" count="1"/>
+    </rule_activity>)");
+  Ref<BaseEntity> warden = Add(11, Warden, player->Position() + Vec3(0, 0, 10));
+  Until([&] { return warden->Ready(); });
+  me->AddServerRows("event_record_rec", 0, {{990001, 1, 610, 1}});
+  EXPECT_EQ(SaidWithin(0.3f), "EVENT_RAISE 990001 1 11");
+  me->SetServerValue(QXRecordTableEntry{.RecordName = "event_record_rec"}, 0, 1, 2);
+  EXPECT_EQ(SaidWithin(0.3f), "EVENT_RAISE 990001 2 11");
+}
+
+TEST_F(MissionsTest, AreListedAtOnceThoughTheirListWasOpenBefore) {
+  const Window window{{.width = 1280, .height = 720, .headless = true}};
+  PanelManager::CreateInstance();
+  OpenPanel("EventMainPanel");
+  const auto isListed = [](const char* event) {
+    Frame();
+    Canvases::LayOut();
+    const auto widgets = DescribeWidgets(PanelManager::GetPanelTransform("EventMainPanel"));
+    return std::ranges::any_of(widgets, [&](auto& each) { return each.text == GameItemUtil::GetLanguage(event); });
+  };
+  BeginWolves();
+  EXPECT_TRUE(isListed("event_wolves"));
+  me->AddServerRows("event_record_rec", 0, {{Farm, 1, 610, 1}});
+  EXPECT_TRUE(isListed("event_farm") && isListed("event_wolves"));
 }
 
 TEST_F(MissionsTest, EverySceneHasItsOwnMainEvent) {

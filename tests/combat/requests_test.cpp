@@ -202,3 +202,14 @@ TEST_F(FightTest, HeChoosesEnemiesWhoLiveAndKeepsTheOneThatThePlayerChose) {
   Until([&] { return EntityManager::GetEntity(15)->Ready(); });
   EXPECT_EQ(SaidWithin(2), "") << "the nearer one is not the one that was chosen";
 }
+
+TEST_F(FightTest, HeKeepsWhomThePlayerTapsOnThoughHeMeantNobody) {
+  const Ref<BaseEntity> far = Add(11, 6001, player->Position() + Vec3(8, 0, 0), {{"Camp", 0}});
+  Until([&] { return far->Ready(); });
+  Mean(nullptr);
+  player->netObject->SetProperty("LogicState", 0);
+  player->RequestSelectTarget(11, true);
+  Mean(far);
+  Said();
+  EXPECT_EQ(SaidWithin(1), "") << "the wolf is nearer";
+}

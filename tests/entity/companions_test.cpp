@@ -1,3 +1,4 @@
+#include "effects/effect_manager.h"
 #include "entity/companions/mount_entity.h"
 #include "entity/companions/pet_entity.h"
 #include "platform/nav/navigation.h"
@@ -96,6 +97,22 @@ TEST_F(CompanionsTest, AMountTakesItsRiderUpOnceItStands) {
   EXPECT_EQ(deer, nullptr);
   EXPECT_EQ(player->CurMovementMode(), MovementMode::Run);
   EXPECT_NEAR(player->AvatarRoot()->Position().y, player->Position().y, 0.01f);
+}
+
+TEST_F(CompanionsTest, BuffsAreNotSeenInTheSaddleWheneverTheyCome) {
+  constexpr int guarded = 8330001, itsEffect = 3200024;
+  player->netObject->SetPropInt("MountFacadeCfgId", 20401001);
+  player->netObject->SetPropInt("MountFacadeState", 1);
+  Until([&] { return player->CurMovementMode() == MovementMode::Mount; });
+  player->netObject->AddRecordRow("buffer_rec", 0, {11, guarded});
+  const Ref<EffectObject> effect = EffectManager::Find(itsEffect);
+  ASSERT_TRUE(effect);
+  Until([&] { return effect->IsLoaded(); });
+  Run(0.2f);
+  EXPECT_FALSE(effect->Root()->IsActive());
+  player->netObject->SetPropInt("MountFacadeState", 0);
+  Run(0.2f);
+  EXPECT_TRUE(effect->Root()->IsActive());
 }
 
 TEST_F(CompanionsTest, ATapOnAnAllyIsForWhomSheHides) {

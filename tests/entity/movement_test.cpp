@@ -67,6 +67,12 @@ TEST_F(MovementTest, AMonsterIsThrownAndStandsUp) {
   Run(3);
   EXPECT_EQ(wolf->CurMovementMode(), MovementMode::Run);
   EXPECT_NEAR(Flat(wolf->Position(), end), 0, 0.2);
+
+  Say(wolf, {ServerAction, Kind(ServerActionType::Hitback), At(end + Vec3(1, 0, 0)), 10});
+  Run(0.1f);
+  Say(wolf, {ServerAction, Kind(ServerActionType::HitOut), At(start), 2, "", ""});
+  Run(3);
+  EXPECT_NEAR(Flat(wolf->Position(), start), 0, 0.2) << "thrown while it is pushed";
 }
 
 TEST_F(MovementTest, ALeapOverTheVillageLandsWhereItShould) {

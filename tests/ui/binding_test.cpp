@@ -73,7 +73,14 @@ TEST_F(BindingTest, LabelsShowTheMainPlayer) {
   NetObjectManager::SetMainPlayerID(7);
   player->SetProperty("Rate", 0.35);
   player->SetProperty("Gold", 123456);
-  Ref<Node> node = Scene::AddRect("Label", nullptr);
+  Ref<Node> money = Scene::AddRect("Money", nullptr), node = Scene::AddRect("Label", nullptr);
+  money->SetActive(false);
+  Ref<Text> amount = money->Add<Text>();
+  money->Add<UINumFormat>()->vals = "@Gold";
+  money->SetActive(true);
+  SetText(amount, "sold out");
+  player->SetProperty("Gold", 5);
+  EXPECT_EQ(amount->text, "sold out");
   node->SetActive(false);
   Ref<Text> text = node->Add<Text>();
   Ref<UILabelParse> label = node->Add<UILabelParse>();

@@ -87,4 +87,8 @@ TEST_F(TimeLeftTest, AButtonWaitsAndGetsItsCaptionBack) {
   EXPECT_TRUE(IsGrey(button));
   EXPECT_EQ(After(64), "Refresh, ready");
   EXPECT_FALSE(IsGrey(button));
+  ShowAgainIn(button, now + 5000);
+  text->SetText("Sort");
+  EXPECT_EQ(After(1), "Sort");
+  EXPECT_FALSE(IsGrey(button)) << "nobody else would make it bright again";
 }

@@ -36,6 +36,7 @@ void BaseEntity::AddBuffer(int index, int buffer) {
   Ref<RuleCfg> rule = FindRule(buffer);
   if (!rule) return;
   if (const std::string& effects = rule->GetProp("EffectID"); !effects.empty()) AddBufferEffect(index, effects);
+  if (player && player->GetMountEntity()) ChangeBufferState(false);  // as those that he had when he mounted
   if (ParseBool(rule->GetProp("Stun")) && bufferStunReferencedCount_++ == 0) PlaySkillActionStun();
 
   BufferTints& tints = bufferTints_[index];  // the same row may come again after the record was cleared

@@ -3,6 +3,8 @@
 #include <map>
 
 #include "core/config/system_cfg.h"
+#include "core/texts/language.h"
+#include "core/texts/markup.h"
 #include "entity/players/player_entity.h"
 #include "net/for_role.h"
 #include "net/network_manager.h"
@@ -12,6 +14,7 @@
 #include "tables/item_kinds.h"
 #include "tables/items.h"
 #include "tables/shops.h"
+#include "things/beside_bag.h"
 
 static float Interval(std::string_view domain) {
   return float(ParseInt(ConfigManager::Get<GlobalCfgLoader>()->GetValue(domain, "Interval"), 5));
@@ -85,6 +88,14 @@ void PlayerDrugs::Buy(int type) {
   auto currency = offer ? ConfigManager::Get<CapitalCfgLoader>()->GetConfig(offer->CapitalType) : nullptr;
   const Ref<NetView> bag = NetObjectManager::GetView(VIEW_ID_EQUIP_BAG);
   const int64_t money = currency ? MainPlayer()->GetPropLong(currency->CapitalProp) : 0;
-  if (offer && bag && MeansAtPurchases::HaveChanged(type, {money, bag->ChildCount()}))
-    Send(BuyFromPedlar{offer->ID, offer->Number});
+  if (!offer || !bag || !MeansAtPurchases::HaveChanged(type, {money, bag->ChildCount()})) return;
+  if (!Fetch(item->ID)) Send(BuyFromPedlar{offer->ID, offer->Number});
+}
+
+bool PlayerDrugs::Fetch(int item) {
+  const std::vector<BesideBag::Stack> stacks = BesideBag::StacksFor({{item, 1}});
+  if (stacks.empty() || !stacks.front().stored) return false;  // prizes he takes himself
+  stacks.front().bring();
+  GameItemUtil::ShowSystemMessageByLanguage("out_of_store", {Markup(GameItemUtil::GetItemName(item))});
+  return true;
 }

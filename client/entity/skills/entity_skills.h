@@ -63,7 +63,7 @@ class EntitySkills : public EntityMovement {
   void BreakCurrentSkill();
   bool CanInputMove() override;  // a skill that forbids it is asked to end
 
-  // ---- a rule's stages played by the client alone
+  // ---- a rule's stages played by the client alone; lasting
   void PlayFakeSkill(int rule);
   void StopCurrentFakeSkill();
 

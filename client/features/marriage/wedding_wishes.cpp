@@ -116,6 +116,7 @@ class MarriageZSZFPanel : public UIBase {
     SpendOnClick(ui.blessBtn, Ref<Node>(), {m_selectPlasyerID, m_selectIndex},
         {isGold ? ThingCount(CapitalType::Gold, gift->GoldCoin) : ThingCount(gift->Rose, 1)},
         {this, &MarriageZSZFPanel::Bless});
+    AsksItself(ui.blessBtn);
   }
   void Bless() {
     constexpr int much = 100;

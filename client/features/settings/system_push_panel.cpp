@@ -67,7 +67,7 @@ class SystemPushPanel : public UIBase {
     ShowTime(ui.botherEndHorse, ui.botherEndMin, m_player->GetPropInt("BotherEnd"));
     ui.botherButton->changed.Add({this, [this](bool) { SendRest(); }});
     for (auto& field : {ui.botherBeginHorse, ui.botherBeginMin, ui.botherEndHorse, ui.botherEndMin})
-      field->endEdit.Add({this, [this](const std::string&) { SendRest(); }});
+      field->endEdit.Add({this, &SystemPushPanel::TakeTimes});
   }
   static void ShowTime(const Ref<InputField>& hours, const Ref<InputField>& minutes, int seconds) {
     hours->text = Format("{0:D2}", {seconds / 3600});
@@ -75,6 +75,12 @@ class SystemPushPanel : public UIBase {
   }
   static int TimeOf(const Ref<InputField>& hours, const Ref<InputField>& minutes) {
     return ParseInt(hours->text.Get()) * 3600 + ParseInt(minutes->text.Get()) * 60;
+  }
+  void TakeTimes(const std::string&) {
+    constexpr int day = 24 * 3600;  // 24:00 is 00:00
+    ShowTime(ui.botherBeginHorse, ui.botherBeginMin, TimeOf(ui.botherBeginHorse, ui.botherBeginMin) % day);
+    ShowTime(ui.botherEndHorse, ui.botherEndMin, TimeOf(ui.botherEndHorse, ui.botherEndMin) % day);
+    SendRest();
   }
 
   void ShowActivity(Ref<LoopViewPoolCell> cell, int index) {

@@ -48,6 +48,7 @@ class InvestPanel : public UIBase {
   virtual bool IsMissed(int day) const = 0;
   virtual void Take(int day) = 0;
   virtual void ShowOffer() = 0;
+  void ShowCaption(bool runs) { SetCaption(ui.BoughtButton, GetLanguageText(runs ? "invest_is_in" : "invest_put_in")); }
 
   void Init() override {
     ReadManifest(ui);
@@ -125,7 +126,8 @@ class MonthInvestRewardUIPanel : public InvestPanel {
   }
   void Take(int day) override { Send(TakeMonthGold{day}); }
   void ShowOffer() override {
-    SpendOnClick(ui.BoughtButton, ui.price, sameAgain, {{CapitalType::Gold, BuyMonthGold::price}},
+    ShowCaption(Today().has_value());
+    SpendOnClick(ui.BoughtButton, ui.price, BuyMonthGold::days, {{CapitalType::Gold, BuyMonthGold::price}},
         {this, [] { Send(BuyMonthGold()); }},
         Today() ? GetLanguageText("invest_runs") : "");
   }
@@ -159,8 +161,12 @@ class VIPInvestRewardUIPanel : public InvestPanel {
   }
   void Take(int day) override { Send(TakeVipGold{day}); }
   void ShowOffer() override {
-    SpendOnClick(ui.BoughtButton, ui.price, sameAgain, {{CapitalType::Gold, BuyVipGold::price}}, {this, [this] {
-      if (m_player->GetPropInt("VIPLevel") >= BuyVipGold::fromLevel) return Send(BuyVipGold());
+    ShowCaption(Today().has_value());
+    const bool isVip = m_player->GetPropInt("VIPLevel") >= BuyVipGold::fromLevel;
+    AsksItself(ui.BoughtButton, !isVip);
+    SpendOnClick(ui.BoughtButton, ui.price, BuyVipGold::days, {{CapitalType::Gold, BuyVipGold::price}},
+        {this, [this, isVip] {
+      if (isVip) return Send(BuyVipGold());
       if (auto question = OpenPanel("CommonMessagePanel").As<CommonMessagePanel>())
         question->InitSetBtnName({this, [] { CallPanel("RechargeSelectUIPanel", "SelectVip"); }},
             GameItemUtil::NothingToPay(GetLanguageText("VIPreward_09")), GetLanguageText("GetVIPLevel"));

@@ -9,14 +9,26 @@
 #include "tables/drops.h"
 #include "tables/event_shows.h"
 #include "tables/vip.h"
+#include "ui/buttons/begun.h"
+#include "ui/buttons/kept_choice.h"
 #include "ui/items/offers.h"
 #include "ui/items/spend_on_click.h"
 #include "world/instance_entry.h"
 #include "world/team_entry.h"
 
+static bool& KeepsBuying(const std::string& panel) { return KeptChoice("trials/" + panel); }
+
+void TrialPage::Init() {
+  ReadManifest(page);
+  if (page.autoBuy)
+    page.autoBuy->changed.Add({this, [this](bool on) {
+      KeepsBuying(uiName) = on;
+      ShowLeft();
+    }});
+}
 void TrialPage::OnStart() {
   events.clear();
-  mayBuy = true;
+  if (page.autoBuy) page.autoBuy->SetSilently(KeepsBuying(uiName));
   const std::string listed = ConfigManager::Get<CommonEventShowLoader>()->GetConfig(uiName);
   for (std::string_view id : SplitList(listed, ','))
     if (Ref<RuleCfg> rule = ParseInt(id) > 0 ? FindRule(ParseInt(id)) : nullptr) events.push_back(rule);
@@ -30,23 +42,30 @@ void TrialPage::Register() {
   for (const char* counter : {"StageTempleCount", "FactionCloneCount"})
     Listen(MainPlayer(), counter, {this, &TrialPage::ShowLeft});
   for (const char* money : {"GoldCoin", "BindGoldCoin"})
-    Listen(MainPlayer(), money, {this, [this] {
-      mayBuy = true;
-      ShowOffer();
-    }});
-  Listen(VIEW_ID_EQUIP_BAG, {this, [this] {
-    mayBuy = true;
-    ShowOffer();
-  }});
+    Listen(MainPlayer(), money, {this, &TrialPage::ShowPrices});
+  Listen(VIEW_ID_EQUIP_BAG, {this, &TrialPage::ShowPrices});
 }
-void TrialPage::OnUpdate() {
-  if (!mayBuy || !page.autoBuy || !page.autoBuy->isOn || !page.costItem) return;
-  if (event && !RuleUtils::event_completed_check(*event)) return;  // today it would open nothing
-  for (const DropItem& item : Cost())
-    if (CountOf(item.ItemID) < item.Count) {
-      mayBuy = false;
-      GameItemUtil::BuyMissing(item.ItemID, item.Count);
-    }
+
+// ---- what an entry takes
+
+Things TrialPage::Cost() const { return event ? Things(RuleUtils::GetItemCost(*event)) : Things(); }
+bool TrialPage::BuysMissing() const {
+  return page.costItem && page.autoBuy && page.autoBuy->isOn && event && RuleUtils::event_completed_check(*event);
+}
+Things TrialPage::Taken() const {
+  const Things cost = Cost();
+  if (!BuysMissing() || ConsumeHelper::Has(cost) || ConsumeHelper::HasBeside(cost)) return cost;
+  const Things offer = OfferFor(cost.front().thing, int(cost.front().count));
+  return offer.empty() ? cost : offer;
+}
+bool TrialPage::MayEnter(Callback<void()> enter) {
+  if (!BuysMissing()) return true;
+  const Begun::Step step(Ref<Object>(this), std::move(enter));
+  return ConsumeHelper::BuyFor(Cost());
+}
+void TrialPage::ShowPrices() {
+  ShowOffer();
+  ShowLeft();
 }
 
 void TrialPage::ShowEvent() {
@@ -55,8 +74,7 @@ void TrialPage::ShowEvent() {
   if (event) for (int thing : ConfigManager::Get<DropShowLoader>()->GetDrops(event->ID)) drops.emplace_back(thing, 1);
   SetActive(page.dropView, !drops.empty());
   ShowItems(page.dropView, drops);
-  ShowOffer();
-  ShowLeft();
+  ShowPrices();
 }
 static std::vector<std::string_view> TicketForSweeps() {
   static std::string cost;
@@ -75,7 +93,8 @@ void TrialPage::ShowLeft() {
   SetText(page.leftText, event ? RuleUtils::EventsLeftText(*event) : "");
   const bool isOver = event && !RuleUtils::event_completed_check(*event);
   if (!page.costItem) return SetGrey(page.startBtn, isOver);
-  SpendOnClick(page.startBtn, page.costItem, event ? event->ID : 0, Cost(), {this, &TrialPage::DoSingle},
+  ShowCost(page.costItem, Cost());
+  SpendOnClick(page.startBtn, Ref<Node>(), event ? event->ID : 0, Taken(), {this, &TrialPage::DoSingle},
       isOver ? GetLanguageText("richang_02") : "");
   LeadsAway(page.startBtn);
 }
@@ -83,11 +102,11 @@ void TrialPage::ShowLeft() {
 // ---- ways into it
 
 void TrialPage::DoSingle() {
-  if (event && RuleUtils::EventChallenge(*event))
+  if (event && MayEnter({this, &TrialPage::DoSingle}) && RuleUtils::EventChallenge(*event))
     Send(JoinEvent{.event = Counted()});
 }
 void TrialPage::DoTeam() {
-  if (!event) return;
+  if (!event || !MayEnter({this, &TrialPage::DoTeam})) return;
   TeamEntry::SetOutThen(
       event->ID, [wanted = Counted()] { GameItemUtil::TeamPrePareEnterClone(MainPlayer(), wanted); });
 }

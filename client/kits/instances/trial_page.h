@@ -1,6 +1,7 @@
 #pragma once  // To have a screen that leads into a trial, alone, with a team, or without a fight: TrialPage
 #include "platform/widgets/toggle.h"
 #include "services/events/event_checks.h"
+#include "tables/things.h"
 #include "ui/panel.h"
 
 struct TrialPageManifest {
@@ -24,10 +25,9 @@ class TrialPage : public UIBase {
   std::vector<Ref<RuleCfg>> events;
   Ref<RuleCfg> event;  // the chosen one
 
-  void Init() override { ReadManifest(page); }
+  void Init() override;
   void OnStart() override;  // the first event is chosen
   void Register() override;
-  void OnUpdate() override;
 
   virtual void ShowEvent();
   virtual void ShowLeft();
@@ -43,6 +43,9 @@ class TrialPage : public UIBase {
   static void Match(int event);
 
  private:
-  RuleUtils::Drops Cost() const { return event ? RuleUtils::GetItemCost(*event) : RuleUtils::Drops(); }
-  bool mayBuy = true;  // one attempt until money or things have changed
+  Things Cost() const;   // of an entry
+  Things Taken() const;  // by a tap, which may buy what is missing
+  bool BuysMissing() const;
+  bool MayEnter(Callback<void()> enter);  // else what is missing is bought, and `enter` follows
+  void ShowPrices();
 };

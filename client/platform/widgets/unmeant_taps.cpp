@@ -28,7 +28,9 @@ struct Pause {
   Ref<Node> node;  // none: a place
   Box2 area;
   double longest = 0;  // for a place: its end, however long somebody taps on
+  double rest = UnmeantTaps::moment;  // without a tap there it ends
   bool hasGone = false;  // the node, from that place
+  bool hasPaid = false;  // with that, by a tap: another one elsewhere ends it
   bool isAboutWords = false;  // on the node: what can be tapped within it keeps its own
   double begin = FrameClock::RealNow();
 
@@ -196,14 +198,28 @@ void UnmeantTaps::HasGone(const Ref<Node>& button) {
   if (area.width * area.height > largest * screen.x * screen.y) return;
   PausesNow().push_back({.end = FrameClock::RealNow() + moment, .node = button, .area = area, .hasGone = true});
 }
+void UnmeantTaps::HasGonePaid(const Ref<Node>& button) {
+  constexpr float near = 60;    // pixels
+  constexpr double rest = 1.5;  // seconds
+  if (!IsRepeated(button) || latestTaps.empty()) return;
+  const Vec2 at = latestTaps.back().at;
+  pauses.push_back({.end = FrameClock::RealNow() + rest,
+      .node = button,
+      .area = {at.x - near, at.y - near, 2 * near, 2 * near},
+      .longest = std::numeric_limits<double>::infinity(),
+      .rest = rest,
+      .hasGone = true,
+      .hasPaid = true});
+}
 bool UnmeantTaps::IgnoresTap(const Ref<Node>& under, Vec2 position) {
+  std::erase_if(PausesNow(), [&](const Pause& pause) { return pause.hasPaid && !pause.area.Contains(position); });
   const bool isIgnored = Ignores(under, position);
   latestTaps.push_back({position, FrameClock::RealNow(), isIgnored});
   if (const auto button = ToBeRead(under); button && isIgnored) button->Refuse();
   if (isIgnored)
     for (Pause& pause : PausesNow())
       if (pause.area.Contains(position))
-        pause.end = std::max(pause.end, std::min(FrameClock::RealNow() + moment, pause.longest));
+        pause.end = std::max(pause.end, std::min(FrameClock::RealNow() + pause.rest, pause.longest));
   return isIgnored;
 }
 void UnmeantTaps::IgnoreOnGround(float seconds) {

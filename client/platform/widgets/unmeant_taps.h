@@ -26,6 +26,9 @@ class UnmeantTaps {
   static void LookAtWords();
   static void IgnoreIn(const Box2& area, float seconds = moment);            // pixels of the screen
   static void HasGone(const Ref<Node>& button);  // its place takes none either, unless it comes back at once
+  // A tap on it has cost something, and it has gone with that: whoever taps on there still means it, until he has
+  // rested or moved his finger.
+  static void HasGonePaid(const Ref<Node>& button);
   // what took taps everywhere has gone: the world behind it rests, buttons don't
   static void IgnoreOnGround(float seconds = moment);
   static bool IgnoresGround();

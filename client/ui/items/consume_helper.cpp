@@ -2,12 +2,14 @@
 
 #include "core/texts/markup.h"
 #include "core/texts/numbers.h"
+#include "net/for_role.h"
 #include "net/net_object_manager.h"
 #include "net/network_manager.h"
 #include "records/shop.h"
 #include "records/things.h"
 #include "tables/shops.h"
 #include "things/beside_bag.h"
+#include "things/earned_prizes.h"
 #include "things/gold_in_words.h"
 #include "things/store_limits.h"
 #include "ui/buttons/begun.h"
@@ -190,7 +192,7 @@ class Purchases : public ManagerTemplate<Purchases> {
     std::vector<BesideBag::Stack> stacks = BesideBag::StacksFor(cost);
     if (const Purchases& its = *Instance(); PlacesTaken() >= its.placesTaken_)
       std::erase_if(stacks, [&](auto& stack) {
-        return std::ranges::any_of(its.fetched_, [&](auto& fetched) { return fetched.IsSame(stack); });
+        return std::ranges::any_of(*its.fetched_, [&](auto& fetched) { return fetched.IsSame(stack); });
       });
     return stacks;
   }
@@ -232,14 +234,23 @@ class Purchases : public ManagerTemplate<Purchases> {
     return bag ? bag->ChildCount() : 0;
   }
   void OnUpdate() override {
+    ForgetTaken();
     if (!next_ || open_.IsWaiting() || next_->framesLeft-- > 0) return;
     const Next next = *std::exchange(next_, {});
     if (ConsumeHelper::Has(next.cost) && !GetPanel("CommonMessagePanel")) next.begun.GoOn();
   }
 
+  // The next prize of that name, such as that of another day, is another one.
+  void ForgetTaken() {
+    if (!MainPlayer() || fetched_->empty()) return;
+    std::erase_if(*fetched_, [](const BesideBag::Stack& stack) {
+      return !stack.stored && !std::ranges::count(EarnedPrizes::OfHim(), stack.prize, &EarnedPrizes::Prize::name);
+    });
+  }
+
   OneRequest open_;
   std::optional<Next> next_;
-  std::vector<BesideBag::Stack> fetched_;  // the last time
+  ForRole<std::vector<BesideBag::Stack>> fetched_;  // the last time
   int placesTaken_ = 0;  // of the bag, then
 };
 REGISTER(Purchases);
@@ -294,6 +305,11 @@ bool ConsumeHelper::AskFor(const Things& cost) {
     TipsUtil::OnlyShowTipsByID(thing);
     GameItemUtil::ShowSystemMessageByLanguage("system_91000177", {Markup(GameItemUtil::GetItemName(thing))});
   }
+  return false;
+}
+bool ConsumeHelper::BuyFor(const Things& cost) {
+  if (Has(cost) || !Shopping(cost).canPay) return AskFor(cost);
+  if (!Fetch(cost)) Purchases::MakeFor(Begun::Now(), cost);
   return false;
 }
 

@@ -25,6 +25,9 @@ class ConsumeHelper {
   // bought them, what he had tapped is done again by itself, see Begun: so ask before anything else is done.
   static bool AskFor(const Things& cost);
 
+  // The same without a question, where he has chosen that what is missing is bought.
+  static bool BuyFor(const Things& cost);
+
   // What is missing comes from beside his bag, and then what he had tapped is done again. False: none lies there.
   static bool Fetch(const Things& cost);
   static bool HasBeside(const Things& cost);

@@ -6,9 +6,12 @@
 #include "net/subscriptions.h"
 #include "platform/widgets/scroll_rect.h"
 #include "platform/widgets/unmeant_taps.h"
+#include "things/gold_in_words.h"
 #include "ui/buttons/one_request.h"
 #include "ui/buttons/tap_gate.h"
 #include "ui/items/price_at.h"
+#include "ui/look/book_frame.h"
+#include "ui/panel.h"
 
 // What can be read on the button.
 struct Deal {
@@ -105,7 +108,11 @@ class PriceOfButton : public TapGate, public PointerReceiver {
     if (ServerAnswers::WasHeard(request_)) Pay();
     else Forget();
   }
-  void OnDisable() override { Forget(); }
+  void OnDisable() override {
+    const bool isGameOver = !ServerAnswers::Existing();
+    if (!isGameOver && deal_.Costs() && !ServerAnswers::HaveCome(paying_)) UnmeantTaps::HasGonePaid(Ref<Node>(node));
+    Forget();
+  }
   void Forget() {
     waits_ = false;
     meanwhile_.EndAll();
@@ -154,28 +161,46 @@ void TakesNothing(const Ref<Node>& button) {
 // On the button, where it outlives the next row that a cell shows.
 class SpendingButton : public Component {
  public:
-  void Show(const Things& cost, Callback<void()> spend, const std::string& obstacle) {
-    cost_ = cost;
+  void Show(const Deal& deal, Callback<void()> spend, const std::string& obstacle) {
+    deal_ = deal;
     spend_ = std::move(spend);
     obstacle_ = obstacle;
     ShowLack();
   }
+  bool asksItself = false;
 
  private:
   void OnCreate() override {
     TriggerListener::Get(node)->AddEventListener(PointerKind::Click, {this, &SpendingButton::OnTap});
   }
   void OnUpdate() override { if (Lacks() != lacks_) ShowLack(); }
-  bool Lacks() const { return !obstacle_.empty() || !ConsumeHelper::IsWithinReach(cost_); }
+  void OnDisable() override { agreed_ = {}; }
+  bool Lacks() const { return !obstacle_.empty() || !ConsumeHelper::IsWithinReach(deal_.cost); }
   void ShowLack() { SetGrey(Ref<Node>(node), lacks_ = Lacks()); }
 
   void OnTap(int, Ref<Node>) {
     if (request_.IsWaiting()) return;
     if (!obstacle_.empty()) return GameItemUtil::ShowSystemMessage(obstacle_);
-    if (ConsumeHelper::AskFor(cost_) && request_.Begin()) spend_();
+    if (!ConsumeHelper::AskFor(deal_.cost)) return;
+    if (!IsAsked()) return Spend();
+    GameItemUtil::CommonMessage({this, &SpendingButton::Spend}, {}, {this, [this, purpose = deal_.purpose] {
+      const bool isOffered = node->IsActive() && obstacle_.empty() && deal_.purpose == purpose && deal_.Costs();
+      return isOffered ? GameItemUtil::GetLanguageThenFormat("pay_much", {GoldInWords(deal_.cost)}) : "";
+    }});
+  }
+  // A dialog that has opened for it is a question already. Whoever has agreed goes on from step to step.
+  bool IsAsked() const {
+    const Ref<UIBase> panel = node->GetAbove<UIBase>();
+    return !asksItself && deal_.IsDear() && deal_.purpose != sameAgain && !agreed_.IsFollowedBy(deal_) && panel &&
+        panel->node->GetBelow<BookFrame>();
+  }
+  void Spend() {
+    if (!ConsumeHelper::AskFor(deal_.cost) || !request_.Begin()) return;
+    agreed_ = deal_;
+    spend_();
   }
 
-  Things cost_;
+  Deal deal_, agreed_;
   Callback<void()> spend_;
   std::string obstacle_;
   bool lacks_ = false;
@@ -187,5 +212,9 @@ void SpendOnClick(const Ref<TriggerListener>& button, WidgetOf<Node> price, cons
     Callback<void()> spend, const std::string& obstacle) {
   ShowCost(price, cost);
   PricedAt(button, purpose, cost);
-  if (button) button->node->GetOrAdd<SpendingButton>()->Show(cost, std::move(spend), obstacle);
+  if (button) button->node->GetOrAdd<SpendingButton>()->Show({purpose, cost}, std::move(spend), obstacle);
+}
+
+void AsksItself(const Ref<TriggerListener>& button, bool asks) {
+  if (button) button->node->GetOrAdd<SpendingButton>()->asksItself = asks;
 }

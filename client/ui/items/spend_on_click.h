@@ -15,9 +15,13 @@
 //
 // While something is lacking a tap says what it is and offers it; once he has bought it, what he has tapped goes on by
 // itself. The button is grey where he can't buy it at once. `obstacle` is what else is in the way, as he reads it:
-// "From level 30 on". A question before it is paid belongs into `spend`.
+// "From level 30 on".
+//
+// On a page much gold goes only after a question, unless it is for `sameAgain`; less goes at once.
 void SpendOnClick(const Ref<TriggerListener>& button, WidgetOf<Node> price, const Purpose& purpose, const Things& cost,
                   Callback<void()> spend, const std::string& obstacle = "");
+// Of a button whose `spend` has a question of its own, in better words.
+void AsksItself(const Ref<TriggerListener>& button, bool asks = true);
 
 // Of a button that pays in its own way: a tap that was meant for the price before reaches nothing. ShowCost says it of
 // the button that it is given. No cost says that it is free this time, which is a price as well: who has tapped then

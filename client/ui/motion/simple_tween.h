@@ -31,7 +31,7 @@ class SimpleTween : public Component {
   void SetTweenRotation(const std::vector<Vec3>& points, const Curve& curve = {});
 
   void Play() { Start(false); }
-  void ReversePlay() { Start(true); }
+  void ReversePlay() { Start(true); }  // lasting
   void Pause();
   void Connitue();
   void Reset();  // back to the beginning; it shows the first opacity at once

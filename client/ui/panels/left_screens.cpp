@@ -4,7 +4,6 @@
 #include "net/for_role.h"
 #include "net/way_back.h"
 #include "platform/text/input_field.h"
-#include "ui/buttons/auto_buy_item.h"
 #include "ui/look/book_frame.h"
 #include "ui/pages/tab_host.h"
 #include "ui/panels/panel_manager.h"
@@ -12,7 +11,12 @@
 
 // Whoever has lost his connection finds the screens again that he had open, as he has left them: what he had chosen,
 // and what he was typing. They stay as they are, hidden, and hear what has changed once all has been told again.
-// Questions, tips and results belong to their moment, and end with it; so does the wish that missing things are bought.
+// Questions, tips and results belong to their moment, and end with it.
+
+// Beside what he sets, such as how many of a thing he buys: a sheet with that is no question.
+class SetByHand : public Component {};
+REGISTER(SetByHand);
+
 static bool IsOfMainScreen(const std::string& panel) {
   return StandsAs::Find(panel) || ConfigManager::Get<PreloadPanelCfgLoader>()->isPreloadPanel(panel);
 }
@@ -28,14 +32,12 @@ static bool WasThere(const UIBase& panel) {  // also behind a talk or a film, wh
 static bool Stays(const Ref<UIBase>& panel) {
   if (!panel || !WasThere(*panel) || IsOfMainScreen(panel->uiName)) return false;
   return TabHost::Around(panel->uiName) || panel.As<TabHost>() || panel->node->GetBelow<BookFrame>() ||
-      HasTypedText(*panel);
+      panel->node->GetBelow<SetByHand>() || HasTypedText(*panel);
 }
 
 static void Take() {
   std::vector<Ref<UIBase>> taken = PanelManager::OpenPanels();
   std::erase_if(taken, [](const Ref<UIBase>& panel) { return !Stays(panel); });
-  for (const Ref<UIBase>& panel : taken)
-    for (const Ref<AutoBuyItem>& buys : panel->node->GetAllBelow<AutoBuyItem>()) buys->State = 0;
   PanelManager::TakeAlong(taken);
   NetObjectManager::GoOnAsBefore();
 }

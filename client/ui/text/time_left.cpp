@@ -84,6 +84,7 @@ class TimeLeftManager : public ManagerTemplate<TimeLeftManager> {
       if (now == entry.seconds) continue;
       entry.seconds = now;
       if (entry.text->text.Get() != entry.written) {  // somebody else writes there now
+        if (entry.waiting && !entry.told) SetGrey(entry.waiting, false);
         entry.text = nullptr;
         continue;
       }

@@ -24,7 +24,7 @@ class UGUIRichText : public LinkText {
   static const EmojiInfo* FindEmoji(std::string_view source, size_t at);
 
   Vec2 PreferredSize() override;
-  float GetStringLen(std::string_view text);  // the width of a text in one line, with the look of this one
+  float GetStringLen(std::string_view text);  // lasting: the width of a text in one line, with the look of this one
   // Its faces, by the letter where each stands.
   const std::map<int, EmojiInfo>& Emoji() {
     Shown();

@@ -6,7 +6,7 @@
 // A label that shows properties stops doing so once another text is set.
 static void Write(WidgetOf<Text>& text, const Variant& value) {
   if (!text) return;
-  if (Ref<UILabelParse> label = text->node->Get<UILabelParse>()) label->SetEnabled(false);
+  if (Ref<PlayerLabel> label = text->node->Get<PlayerLabel>()) label->SetEnabled(false);
   text->SetText(value);
 }
 

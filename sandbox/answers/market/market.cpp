@@ -199,6 +199,7 @@ void Buy(Player& p, const BuyOnMarket& wish) {
   p.Add("GoldCoin", -listing.price);  // it goes from hand to hand: nobody has spent anything
   Listings(p.world).erase(int(wish.serial));
   LogDeal(p, TradeLog::Bought, listing, 0);
+  p.Notice("system_91000018", {listing.amount, "name_" + std::to_string(listing.config)});
   Ref<Player> seller = p.world.accounts.WithGuid(listing.seller);
   if (!seller) return;
   const int tax = TaxOf(*seller, listing.price);

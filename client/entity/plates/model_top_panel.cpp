@@ -179,8 +179,8 @@ void ModelTopPanel::PlayerPropChange(
     Ref<NetObject> player, const std::string& name, const Variant&, const Variant& now) {
   auto is = [&](auto... names) { return ((name == names) || ...); };
   if (is("Target")) TargetChanged(now.GetInt64());
-  else if (is("PKMode", "PKArea")) RedrawPlayers();
-  else if (is("Level", "GuildGuid", "TeamID", "ITRO") && SparesSome(player->GetPropInt("PKMode"))) RedrawPlayers();
+  else if (is("PKMode", "PKArea", "Level")) RedrawPlayers();
+  else if (is("GuildGuid", "TeamID", "ITRO", "Camp") && SparesSome(player->GetPropInt("PKMode"))) RedrawPlayers();
 }
 
 void ModelTopPanel::RedrawPlayers() {

@@ -73,7 +73,7 @@ void PlayerEntity::OnPropertyChange(const std::string& name, const Variant& now)
     its.On({"PKArea"}, [](P& p, V&) {
       if (!p.IsMainPlayer()) TellPlate(&ModelTopPanel::OtherPlayerStateChange, p);
     });
-    its.On({"GuildGuid", "TeamID", "ITRO"}, [](P& p, V&) {
+    its.On({"GuildGuid", "TeamID", "ITRO", "Camp"}, [](P& p, V&) {
       if (!p.IsMainPlayer() && MainPlayer() && SparesSome(MainPlayer()->GetPropInt("PKMode")))
         TellPlate(&ModelTopPanel::OtherPlayerStateChange, p);
     });
@@ -122,6 +122,7 @@ void PlayerEntity::OnPropertyChange(const std::string& name, const Variant& now)
     // ---- what happens to him
     its.On({"Level"}, [](P& p, V& value) {
       if (p.IsMainPlayer()) ReachLevel(p, value.GetInt());
+      else TellPlate(&ModelTopPanel::OtherPlayerStateChange, p);  // nobody attacks those of low levels
     });
     its.On({"GuideID"}, [](P& p, V& value) {
       if (p.IsMainPlayer()) CallManager("GuideManager", "RunGuide", {Ref<BaseEntity>(&p), value.GetInt()});

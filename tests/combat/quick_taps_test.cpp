@@ -1,0 +1,29 @@
+// Whoever taps twice on a button, since the line is slow or his finger was quick, has asked once.
+#include "platform/widgets/pointer.h"
+#include "records/moving.h"
+#include "tests/combat/fight.h"
+#include "ui/buttons/trigger_listener.h"
+#include "ui/widgets/shortcuts.h"
+
+TEST_F(FightTest, QuickTapsSayTheSameThingOnce) {
+  Ref<TriggerListener> button = Scene::AddRect("button", nullptr)->Add<TriggerListener>();
+  int64_t who = 9;
+  SetBtnClick(button, {button.get(), [&](int, Ref<Node>) { Send(AimAt{.who = who}); }});
+  Ref<PointerEvent> finger = New<PointerEvent>();
+  const auto tap = [&] { Pointers::Send(button->node, PointerKind::Click, *finger); };
+
+  tap();
+  tap();
+  EXPECT_EQ(SaidWithin(1), "SELECT_TARGET 9");
+  tap();
+  EXPECT_EQ(SaidWithin(1), "") << "the first one has no answer yet";
+  answers = true;
+  who = 7;
+  tap();
+  EXPECT_EQ(SaidWithin(2), "SELECT_TARGET 7") << "another thing";
+  tap();
+  EXPECT_EQ(SaidWithin(1), "SELECT_TARGET 7") << "again, after the answer";
+  Pointers::Click(button->node);
+  Pointers::Click(button->node);
+  EXPECT_EQ(SaidWithin(1), "SELECT_TARGET 7; SELECT_TARGET 7") << "a button that clicks itself means each click";
+}

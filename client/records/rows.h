@@ -66,6 +66,20 @@ template <class Row> void ForEach(Row& row, const auto& step) {
   std::apply([&](auto&... field) { (each(field), ...); }, row.WireFields());
 }
 
+template <class T> T FirstOf(T& field);
+template <class T, size_t N> T FirstOf(std::array<T, N>& field);
+// Nobody finds a whole number among dates, or a name among numbers.
+template <class Row, class Key>
+constexpr bool MayBeKey = [] {
+  using Field = std::decay_t<std::tuple_element_t<0, decltype(std::declval<Row&>().WireFields())>>;
+  using First = std::decay_t<decltype(FirstOf(std::declval<Field&>()))>;
+  if constexpr (std::is_same_v<Key, Variant>) return true;
+  else if constexpr (std::is_arithmetic_v<First>)
+    return std::is_enum_v<Key> ||
+        (std::is_arithmetic_v<Key> && std::is_floating_point_v<First> == std::is_floating_point_v<Key>);
+  else return !std::is_arithmetic_v<Key>;
+}();
+
 struct Field { const char* type; int width; };
 template <class T> Field FieldOf(const T& field) {
   if constexpr (Width<T> > 1) return {TypeOf(field[0]), Width<T>};
@@ -110,7 +124,10 @@ class RecordRows {
     });
     return read;
   }
-  int IndexOf(const auto& key) const { return IndexIn(0, key); }  // by the first column; -1: there is none
+  int IndexOf(const auto& key) const {  // by the first column; -1: there is none
+    static_assert(record_columns::MayBeKey<Row, std::decay_t<decltype(key)>>, "the first column holds other values");
+    return IndexIn(0, key);
+  }
   template <class Field>
   int IndexOf(Field Row::* column, const std::type_identity_t<Field>& value) const {
     return IndexIn(Row::Column(column), value);

@@ -4,6 +4,8 @@
 #include <atomic>
 
 #include "base/log.h"
+#include "base/text.h"
+#include "base/watched_step.h"
 #include "net/server_talk.h"
 #include "platform/device/wall_clock.h"
 #include "sandbox/world/deal.h"
@@ -48,6 +50,10 @@ int64_t World::Believed(int64_t told) {
 }
 
 void World::After(double seconds, Callback<void()> step) {
+  constexpr double longest = 100 * 86'400;
+  if (seconds > longest)
+    LogErrorOnce(Format("{0}: After({1}, ...) counts seconds, and that is in {2} days",
+        {WatchedStep::Latest(), int64_t(seconds), int64_t(seconds / 86'400)}));
   steps_.emplace(RealNow() + skipped_ + int64_t(seconds * 1000), std::move(step));
 }
 

@@ -5,6 +5,7 @@
 #include "platform/widgets/unmeant_taps.h"
 #include "play/state/item_prompt.h"
 #include "play/state/scene_data_manager.h"
+#include "records/vip.h"
 #include "tables/boss_info.h"
 #include "tables/honours.h"
 #include "tests/hud/hud.h"
@@ -72,8 +73,13 @@ class WishOffer : public OfferKind {
 REGISTER(WishOffer);
 
 class VisitOffer : public OfferKind {
-  void Follow() override { FollowProperty("Visits"); }
-  bool IsStillMeant(const Offered&) override { return MainPlayer()->GetPropInt("Visits") > 0; }
+  void Follow() override {
+    FollowProperty("Visits");
+    FollowRecord<VipGiftsBought>();
+  }
+  bool IsStillMeant(const Offered&) override {
+    return MainPlayer()->GetPropInt("Visits") > 0 && MainPlayer()->GetPropInt("Away") == 0;
+  }
   void Show(const Offered&, OfferCard& card) override { card.Say("prompt_boss", "stringui_13"); }
   void Accept(const Offered&) override {}
 };
@@ -121,6 +127,17 @@ TEST_F(PromptsTest, WhatFollowsAPropertyIsThereAtFirstAndStaysDeclined) {
   Set({{"Visits", 3}});
   begin();
   EXPECT_EQ(Shown(), "As you asked") << "it has changed while nobody listened";
+  Click(prompts, "closeButton");
+  object->AddServerRows(VipGiftsBought::Record, 0, {{4}});
+  Run(1);
+  EXPECT_EQ(Shown(), "As you asked") << "a record that it follows";
+  Click(prompts, "closeButton");
+  Set({{"Away", 1}});
+  Run(2);
+  EXPECT_EQ(Shown(), "");
+  Set({{"Away", 0}});
+  Run(2);
+  EXPECT_EQ(Shown(), "As you asked") << "its time has come, though nothing that it follows has changed";
 }
 
 TEST_F(PromptsTest, WhatIsLeftOverIsOfferedOnceSomeOfItFits) {

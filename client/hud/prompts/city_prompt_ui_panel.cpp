@@ -61,6 +61,10 @@ class CityPromptUIPanel : public UIBase, private OfferList {
   void OnUpdate() override {
     if (!MainPlayer()) return;  // on his way to another scene
     for (auto& kind : kinds) Guarded(*kind, [&] { kind->OnUpdate(); });
+    if (FrameClock::Now() - looked >= 1) {
+      looked = FrameClock::Now();
+      for (auto& kind : kinds) Guarded(*kind, [&] { kind->Look(); });
+    }
     BringForward();
     if (isShow && !showList.empty() && !showList[0].IsStillMeant()) RemoveAt(0);
     if (MustWait() != waits) ShowBasicUI();
@@ -72,6 +76,7 @@ class CityPromptUIPanel : public UIBase, private OfferList {
     if (countTime <= 0) return OnConfirmClick(0, nullptr);
     if (const int left = int(countTime) + 1; left != shownSeconds) ShowCountdown(left);
   }
+  double looked = 0;
   int shownSeconds = 0;
   bool waits = false;  // for its turn
   bool MustWait() const {

@@ -9,6 +9,7 @@
 
 void OfferKind::Begin(OfferList& list) {
   list_ = &list;
+  looks_.clear();
   Follow();
 }
 std::string OfferKind::Countdown(const std::string& yes, int seconds) {
@@ -20,10 +21,13 @@ Callback<void()> OfferKind::Looks(const std::string& name, std::function<std::st
   // Each scene begins anew, and so does he who has lost his line: it may have changed meanwhile.
   static ForRole<std::map<std::string, std::optional<std::string>>> seen;
   const auto look = [this, name, value = std::move(value)] {
+    std::optional<std::string>& offered = (*seen)[Describe() + name];
     const std::string now = value();
-    if (std::exchange((*seen)[Describe() + name], now) != now && IsStillMeant({this})) Add();
+    if (!IsStillMeant({this})) offered.reset();
+    else if (std::exchange(offered, now) != now) Add();
   };
   look();
+  looks_.push_back(look);
   return {this, look};
 }
 void OfferKind::FollowProperty(const std::string& property) {

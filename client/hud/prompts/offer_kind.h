@@ -30,6 +30,7 @@ class OfferKind : public Object {
   using Family = OfferKind;
   void Begin(OfferList& list);
   void End() { changes_.EndAll(); }
+  void Look() { for (auto& look : looks_) look(); }  // at what it follows: its time may have come
 
   // ---- when it is due
   virtual void Follow() {}    // says FollowProperty or FollowRecord, or listens, see changes_, and adds what is due
@@ -56,8 +57,8 @@ class OfferKind : public Object {
   const std::vector<Offered>& All() const { return list_->All(); }  // of every kind
   void Add(int id = 0, const Ref<NetObject>& piece = nullptr);      // a second time changes nothing
   void AddAnother(int id);
-  // Adds it whenever that property or record of the player changes, and at first, if it is meant then. What he declines
-  // comes again with the next change.
+  // Adds it whenever that property or record of the player changes, at first, and when its time has come, if it is meant
+  // then. What he declines comes again with the next change.
   void FollowProperty(const std::string& property);
   template <class Rows> void FollowRecord() {
     changes_.Listen<Rows>(MainPlayer(), Looks(Rows::Record, [] {
@@ -76,6 +77,7 @@ class OfferKind : public Object {
  private:
   Callback<void()> Looks(const std::string& name, std::function<std::string()> value);  // and has looked already
 
+  std::vector<std::function<void()>> looks_;
   OfferList* list_ = nullptr;  // lives longer than what changes_ hears
 };
 

@@ -12,6 +12,7 @@
 #include "ui/items/price_at.h"
 #include "ui/look/book_frame.h"
 #include "ui/panel.h"
+#include "ui/text/time_left.h"
 
 // What can be read on the button.
 struct Deal {
@@ -175,11 +176,13 @@ class SpendingButton : public Component {
   }
   void OnUpdate() override { if (Lacks() != lacks_) ShowLack(); }
   void OnDisable() override { agreed_ = {}; }
-  bool Lacks() const { return !obstacle_.empty() || !ConsumeHelper::IsWithinReach(deal_.cost); }
+  bool Lacks() const {
+    return !obstacle_.empty() || HasToWait(Ref<Node>(node)) || !ConsumeHelper::IsWithinReach(deal_.cost);
+  }
   void ShowLack() { SetGrey(Ref<Node>(node), lacks_ = Lacks()); }
 
   void OnTap(int, Ref<Node>) {
-    if (request_.IsWaiting()) return;
+    if (request_.IsWaiting() || HasToWait(Ref<Node>(node))) return;
     if (!obstacle_.empty()) return GameItemUtil::ShowSystemMessage(obstacle_);
     if (!ConsumeHelper::AskFor(deal_.cost)) return;
     if (!IsAsked()) return Spend();

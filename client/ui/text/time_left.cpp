@@ -76,6 +76,10 @@ class TimeLeftManager : public ManagerTemplate<TimeLeftManager> {
     return waits ? *running->over : text->text.Get();
   }
 
+  bool HasToWait(const Ref<Node>& button) const {
+    return std::ranges::any_of(running_, [&](auto& entry) { return entry.waiting == button && !entry.told; });
+  }
+
  private:
   void OnUpdate() override {
     std::vector<Callback<void()>> over;  // they may start and stop others
@@ -131,6 +135,11 @@ void ShowAgainIn(WidgetOf<Node> button, int64_t ready, const Callback<void()>& o
       .look = {.text = "again_in", .onOver = onReady},
       .over = times->CaptionOf(caption),
       .waiting = button});
+}
+
+bool HasToWait(const Ref<Node>& button) {
+  const Ref<TimeLeftManager> times = TimeLeftManager::Existing();
+  return times && times->HasToWait(button);
 }
 
 int64_t ServerMidnight() {

@@ -45,6 +45,7 @@ void StopTime(WidgetOf<Text> text);  // what it shows stays, and onOver does not
 // A button that has to wait: it is grey, see IsGrey, and says for how long; then its own caption comes back.
 void ShowAgainIn(WidgetOf<Node> button, int64_t ready, const Callback<void()>& onReady = {});
 void ShowAgainIn(WidgetOf<Node> button, int seconds, const Callback<void()>& onReady = {}) = delete;  // ServerTimeIn
+bool HasToWait(const Ref<Node>& button);  // for that
 
 int64_t ServerMidnight();  // the next one: when what goes so many times a day begins anew
 inline int64_t ServerTimeIn(double seconds) { return ServerTimeManager::GetServerTime() + int64_t(seconds * 1000); }

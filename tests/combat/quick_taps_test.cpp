@@ -1,4 +1,5 @@
 // Whoever taps twice on a button, since the line is slow or his finger was quick, has asked once.
+#include "net/sent_commands.h"
 #include "platform/widgets/pointer.h"
 #include "records/moving.h"
 #include "tests/combat/fight.h"
@@ -20,7 +21,13 @@ TEST_F(FightTest, QuickTapsSayTheSameThingOnce) {
   answers = true;
   who = 7;
   tap();
-  EXPECT_EQ(SaidWithin(2), "SELECT_TARGET 7") << "another thing";
+  std::string said;
+  Until([&] {
+    said += Said();
+    return SentCommands::AreAnswered();
+  });
+  EXPECT_EQ(said, "SELECT_TARGET 7") << "another thing";
+  Run(0.6f);
   tap();
   EXPECT_EQ(SaidWithin(1), "SELECT_TARGET 7") << "again, after the answer";
   Pointers::Click(button->node);

@@ -13,9 +13,12 @@ REGISTER(SentCommands);
 bool SentCommands::AreAnswered() { return !Instance()->isNew_ && ServerAnswers::HaveCome(Instance()->request_); }
 void SentCommands::Ask() { if (Instance()->isNew_) ServerAnswers::Expect(); }
 bool SentCommands::IsTappedTwice(CLIENT_CUSTOM_MESSAGE_ENUM command, std::span<const Variant> args) {
-  if (!IsTapByFinger()) return false;
   constexpr double doubleTap = 0.5;  // seconds
   std::vector<Tapped>& tapped = Instance()->tapped_;
+  if (!IsTapByFinger()) {
+    std::erase_if(tapped, [&](const Tapped& each) { return each.command == command; });  // it may say otherwise
+    return false;
+  }
   std::erase_if(tapped, [](const Tapped& each) {
     return FrameClock::Now() >= each.until && ServerAnswers::HaveCome(each.request);
   });
@@ -23,6 +26,8 @@ bool SentCommands::IsTappedTwice(CLIENT_CUSTOM_MESSAGE_ENUM command, std::span<c
   for (const Tapped& each : tapped)
     if (each.button == button && each.command == command && std::ranges::equal(each.args, args))
       return each.tap != TapUnderWay();
+  // On, off, and on again: what he says now takes back what he said before.
+  std::erase_if(tapped, [](const Tapped& each) { return each.tap != TapUnderWay(); });
   tapped.push_back({button, command, {args.begin(), args.end()}, TapUnderWay(), ServerAnswers::Expect(),
       FrameClock::Now() + doubleTap});
   return false;

@@ -18,6 +18,8 @@ TEST_F(FightTest, QuickTapsSayTheSameThingOnce) {
   EXPECT_EQ(SaidWithin(1), "SELECT_TARGET 9");
   tap();
   EXPECT_EQ(SaidWithin(1), "") << "the first one has no answer yet";
+  for (who = 7; who <= 9; who += 2) tap();
+  EXPECT_EQ(SaidWithin(1), "SELECT_TARGET 7; SELECT_TARGET 9") << "another, and the first one again";
   answers = true;
   who = 7;
   tap();

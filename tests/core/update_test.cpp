@@ -402,6 +402,9 @@ TEST_F(Updates, AskForANewProgramWhenTheServerWantsOne) {
   appVersion = "1.0.1";
   EXPECT_EQ(Update(), "started");
   Files::Write(files + "/old", "of an older version");
+  config["patch_url"] = "{0:update_server}/moved";
+  Files::Write(site + "/clientConfig.json", config.dump());
+  fs::rename(site + "/patches", site + "/moved");
   appVersion = "1.1";
   EXPECT_EQ(Update(), "started");
   EXPECT_FALSE(Files::Exists(files + "/old"));

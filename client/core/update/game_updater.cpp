@@ -103,7 +103,7 @@ Routine GameUpdater::UpdateFromServer() {
     updaterPanels->ShowErrorBox(TextOf("10013"), {this, &GameUpdater::OpenStore});
     for (;;) co_await NextFrame();
   }
-  ForgetOldContent();
+  ForgetOldContent(asked->Text());
   co_await RefreshServerList();
   LogInfo(Format("patch_version local:{0} remote:{1}", {Info::PatchVersion(), remote_.patch_version}));
   if (Info::PatchVersion() < remote_.patch_version) co_await LoadPatches(Info::PackVersion());
@@ -139,13 +139,14 @@ static bool IsHigher(const std::string& one, const std::string& other) {
 bool GameUpdater::IsTooOld() const { return IsHigher(remote_.min_app_version, version); }
 
 // After the program itself has been upgraded: what the older one fetched is of no use any more.
-void GameUpdater::ForgetOldContent() {
+void GameUpdater::ForgetOldContent(const std::string& remoteConfig) {
   const std::string before = Info::AppVersion();
   if (!before.empty()) {
     if (!IsHigher(version, before)) return;
     const std::string& folder = Folders::Files();
     for (const std::string& name : Files::List(folder)) Files::DeleteTree(folder + "/" + name, folder);
     Info::LoadClientConfigLocal(packagedConfig_);
+    Info::LoadClientConfigRemote(remoteConfig);  // its addresses hold for what is fetched now, too
   }
   Info::SetAttibuteForSave("app_version", version);
   Info::SetAttibuteForSave("min_app_version", remote_.min_app_version);

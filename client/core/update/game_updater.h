@@ -36,7 +36,7 @@ class GameUpdater : public Component {
   void LoadSavedConfig();
   void ForgetDamagedServerList();
   bool IsTooOld() const;
-  void ForgetOldContent();
+  void ForgetOldContent(const std::string& remoteConfig);
   void Show(const char* text);  // by number
   std::string TextOf(const std::string& number, const std::vector<Variant>& values = {}) const;
   void Quit();

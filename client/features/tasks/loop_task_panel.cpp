@@ -49,7 +49,7 @@ class LoopTaskPanel : public UIBase {
   const Loop loop_;
   LoopTaskPanelManifest ui;
   Ref<TaskPrizeList> prizes = New<TaskPrizeList>();
-  Ref<ObjectLife> timer = ObjectLife::CreateLeft();
+  Ref<ObjectLife> timer = New<ObjectLife>();
   OneRequest buying;
   TaskLoopInfo info;
 
@@ -69,6 +69,7 @@ class LoopTaskPanel : public UIBase {
   }
   void Register() override { TaskBook::RegisterCallback({this, &LoopTaskPanel::OnTaskLoopChange}); }
   void UnRegister() override { TaskBook::UnregisterCallback({this, &LoopTaskPanel::OnTaskLoopChange}); }
+  void OnUpdate() override { timer->Update(); }
   void OnClose() override { timer->Pause(); }
   void OnTaskLoopChange(const TaskChange& change) {
     if (change.what == TaskEvent::Loop || change.task == info.taskID) ShowLoop();

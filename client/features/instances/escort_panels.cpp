@@ -82,15 +82,14 @@ class EscortMainPanel : public UIBase {
   }
   void OnStart() override {
     isChoosing = isBuying = false;
-    marked = Level();
     ui.escortView->Resume(Carts());
     SetActive(ui.extremeBtn, VipInfoManager::Allowed(ActionType::VIP_TYPE_EXTREME_DART) > 0);
     SetCaption(ui.extremeBtn,
         GameItemUtil::GetLanguageThenFormat(
             "cart_for_gold", {ConfigManager::Get<EscortMainCfgLoader>()->GetVIPRefreshCost()}));
-    ShowPrice();
-    ShowPrizes();
+    ShowChosen();
   }
+  void AskAgain() override { ShowChosen(); }
   void Register() override {
     for (const char* money : {"GoldCoin", "BindGoldCoin"})
       Listen(MainPlayer(), money, {this, &EscortMainPanel::ShowPrice});
@@ -103,9 +102,13 @@ class EscortMainPanel : public UIBase {
       }
     }});
   }
-  void OnClose() override {
-    StopRoutine("wheel");
-    isChoosing = isBuying = false;
+  void OnDisable() override { isChoosing = isBuying = false; }  // the wheel stops there, too
+
+  void ShowChosen() {
+    marked = Level();
+    ui.escortView->Refresh();
+    ShowPrice();
+    ShowPrizes();
   }
 
   void ShowCart(Ref<LoopViewPoolCell> cell, int index) {

@@ -60,10 +60,7 @@ class RuneDecomposePanel : public DissolvePanel {
     Rest(false);
   }
   void OnUpdate() override { if (!isGoing && !asked.IsWaiting()) Rest(false); }  // also when it was refused
-  void OnClose() override {
-    isGoing = false;
-    DissolvePanel::OnClose();
-  }
+  void OnDisable() override { isGoing = false; }
 
   bool Offers(const Thing& thing) const override { return bool(RuneOf(thing)); }
   bool Chooses(const Thing& thing) const override {

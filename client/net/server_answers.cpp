@@ -1,5 +1,6 @@
 #include "net/server_answers.h"
 
+#include "net/clock_question.h"
 #include "net/hearing.h"
 #include "net/sent_commands.h"
 #include "platform/device/wall_clock.h"
@@ -34,8 +35,7 @@ void ServerAnswers::GiveUpSilence() {
 void ServerAnswers::OnLateUpdate() {
   GiveUpSilence();
   if (asked_ == expected_ || !NetworkManager::Connected()) return;
-  const int64_t now = WallClock::UtcMilliseconds();
-  questions_.push_back({questions_.empty() ? now : std::max(now, questions_.back().time + 1), asked_ = expected_});
+  questions_.push_back({TimeOfQuestion(), asked_ = expected_});
   Send(AskServerTime{.asked = questions_.back().time});
   SentCommands::NoteQuestion(asked_);
 }

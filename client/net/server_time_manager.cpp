@@ -1,5 +1,6 @@
 #include "net/server_time_manager.h"
 
+#include "net/clock_question.h"
 #include "net/net_object_manager.h"
 #include "net/hearing.h"
 #include "net/server_answers.h"
@@ -36,7 +37,7 @@ std::string ServerTimeManager::TimeSpanToString(TimeSpan span) {
 
 void ServerTimeManager::QueryServerTime() {
   Instance()->checkTime_ = FrameClock::RealNow();
-  Send(AskServerTime{.asked = WallClock::UtcMilliseconds()});
+  Send(AskServerTime{.asked = TimeOfQuestion()});
 }
 void ServerTimeManager::RequestServerOpenTime() { Send(AskOpeningDay{}); }
 

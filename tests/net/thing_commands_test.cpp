@@ -1,5 +1,8 @@
 // What the player asks about things while the server tidies their places.
 #include "net/thing_commands.h"
+
+#include "net/server_answers.h"
+#include "platform/device/wall_clock.h"
 #include "tests/net/commands_of.h"
 #include "tests/net/session.h"
 #include "tests/until.h"
@@ -55,5 +58,21 @@ TEST_F(ThingCommandsTest, AThingIsMeantWhereverItLies) {
   EXPECT_EQ(Said(), "");
   NetworkManager::SendCustom(CLIENT_CUSTOMMSG_AUTO_SELL, {first});
   EXPECT_EQ(Said(), "AUTO_SELL 2;");
+}
+
+TEST_F(ThingCommandsTest, AnAnswerFromBeforeARequestTellsNothingOfIt) {
+  WallClock::SetSource([] { return 1'000'000; });  // all in the same millisecond
+  ServerTimeManager::QueryServerTime();
+  Said();
+  const int64_t before = asked;
+  const int request = ServerAnswers::Expect();
+  Said();
+  const int64_t behind = std::exchange(asked, before);
+  Answer();
+  EXPECT_FALSE(ServerAnswers::HaveCome(request));
+  asked = behind;
+  Answer();
+  EXPECT_TRUE(ServerAnswers::HaveCome(request));
+  WallClock::SetSource({});
 }
 }  // namespace

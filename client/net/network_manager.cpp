@@ -120,11 +120,6 @@ static void SendCommand(GameSocket* socket, CLIENT_CUSTOM_MESSAGE_ENUM command, 
   socket->Send(WriteCommand(command, args));
   if (command != CLIENT_CUSTOMMSG_QUERY_SERVER_TIME) SentCommands::NoteSent(command);
 }
-static void SendWhenReady(GameSocket* socket, CLIENT_CUSTOM_MESSAGE_ENUM command, std::span<const Variant> args) {
-  if (ThingCommands::Concerns(args)) return ThingCommands::Send(command, args);
-  SendCommand(socket, command, args);
-  if (command == CLIENT_CUSTOMMSG_ARANGEITEM && !args.empty()) ThingCommands::OnTidy(args[0].GetLong());
-}
 void NetworkManager::SendCustom(CLIENT_CUSTOM_MESSAGE_ENUM command, std::initializer_list<Variant> args) {
   SendCustom(command, std::span(args.begin(), args.size()));
 }
@@ -134,7 +129,12 @@ void NetworkManager::SendCustom(CLIENT_CUSTOM_MESSAGE_ENUM command, const QuickV
 void NetworkManager::SendCustom(CLIENT_CUSTOM_MESSAGE_ENUM command, std::span<const Variant> args) {
   if (SentCommands::IsTappedTwice(command, args)) return;
   SentCommands::Note(command, args);
-  SendWhenReady(Instance()->socket_.get(), command, args);
+  const auto sendNow = [](CLIENT_CUSTOM_MESSAGE_ENUM its, std::span<const Variant> values) {
+    SendCommand(Instance()->socket_.get(), its, values);
+  };
+  if (ThingCommands::Concerns(args)) return ThingCommands::Send(command, args, sendNow);
+  sendNow(command, args);
+  if (command == CLIENT_CUSTOMMSG_ARANGEITEM && !args.empty()) ThingCommands::OnTidy(args[0].GetLong());
 }
 
 void NetworkManager::SendSwitchScene(int scene, std::optional<int> line) {

@@ -13,8 +13,8 @@ static Ref<NetObject> ThingOf(const Variant& arg) { return arg.GetObject<NetObje
 bool ThingCommands::Concerns(std::span<const Variant> args) {
   return std::ranges::any_of(args, [](const Variant& arg) { return bool(ThingOf(arg)); });
 }
-void ThingCommands::Send(CLIENT_CUSTOM_MESSAGE_ENUM command, std::span<const Variant> args) {
-  Instance()->waiting_.push_back({command, {args.begin(), args.end()}});
+void ThingCommands::Send(CLIENT_CUSTOM_MESSAGE_ENUM command, std::span<const Variant> args, Sender sender) {
+  Instance()->waiting_.push_back({command, {args.begin(), args.end()}, sender});
   Instance()->SendWaiting();
 }
 
@@ -47,7 +47,7 @@ void ThingCommands::SendWaiting() {
     }
     if (std::ranges::any_of(things, [](auto& thing) { return NetObjectManager::GetViewObjectIndex(thing) < 1; }))
       continue;
-    NetworkManager::SendCustom(next.command, args);
+    next.sender(next.command, args->Values());
     for (auto& thing : things) asked_.emplace_back(thing, ServerAnswers::Expect());
   }
 }

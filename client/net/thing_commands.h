@@ -15,13 +15,14 @@
 class ThingCommands : public ManagerTemplate<ThingCommands> {
  public:
   static bool Concerns(std::span<const Variant> args);  // whether one of them is a thing
-  static void Send(CLIENT_CUSTOM_MESSAGE_ENUM command, std::span<const Variant> args);
+  using Sender = void (*)(CLIENT_CUSTOM_MESSAGE_ENUM command, std::span<const Variant> args);
+  static void Send(CLIENT_CUSTOM_MESSAGE_ENUM command, std::span<const Variant> args, Sender sender);
 
   static void OnTidy(int64_t container);  // is about to be tidied
   static bool IsTidied(int64_t container);
 
  private:
-  struct Command { CLIENT_CUSTOM_MESSAGE_ENUM command; std::vector<Variant> args; };
+  struct Command { CLIENT_CUSTOM_MESSAGE_ENUM command; std::vector<Variant> args; Sender sender; };
   bool MayGo(const Command& command) const;
   void SendWaiting();
   void OnUpdate() override { SendWaiting(); }

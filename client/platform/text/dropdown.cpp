@@ -148,8 +148,11 @@ void Dropdown::Close() {
   if (opened_) Scene::Destroy(std::exchange(opened_, nullptr));
 }
 
-void Dropdown::CloseOpenOne() {
-  if (Ref<Dropdown> open = openOne.Get()) open->Close();
+bool Dropdown::CloseOpenOne() {
+  Ref<Dropdown> latest = openOne.Get();
+  if (!latest || !latest->IsOpen()) return false;
+  latest->Close();
+  return true;
 }
 
 void Dropdown::Choose(int option) {

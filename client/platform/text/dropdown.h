@@ -23,7 +23,7 @@ class Dropdown : public Selectable {
   void SetSilently(int wanted);
   void Open();
   void Close();
-  static void CloseOpenOne();  // for what comes over it and wants an answer
+  static bool CloseOpenOne();  // for what comes over it and wants an answer, and the back key; false: there was none
   bool IsOpen() const { return bool(opened_); }
   std::string Value() const override;
 

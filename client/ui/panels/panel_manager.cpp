@@ -11,6 +11,7 @@
 #include "core/update/client_config.h"
 #include "net/net_object_manager.h"
 #include "platform/input/input.h"
+#include "platform/text/dropdown.h"
 #include "platform/widgets/pointer.h"
 #include "platform/widgets/unmeant_taps.h"
 #include "ui/look/open_window.h"
@@ -357,9 +358,15 @@ static bool IsCloseButton(const Ref<Node>& node) {
          std::ranges::count(button->triggers, "OnCloseEvent", [](auto& trigger) { return trigger.listener.handler; });
 }
 
-// The shown button named "Close"; in a window that has none at all, the one that closes it or says no. What always
-// stands on the screen is no window.
+// On the button that takes away what lies over a page.
+class StepsBack : public Component {};
+REGISTER(StepsBack);
+
+// That one, or else the shown button named "Close"; in a window that has none at all, the one that closes it or says no.
+// What always stands on the screen is no window.
 static Ref<Node> FindCloseButton(const Ref<UIBase>& panel) {
+  const Ref<StepsBack> step = panel->node->IsActiveSelf() ? panel->node->GetBelow<StepsBack>(false) : nullptr;
+  if (step) return step->node;
   auto isNamed = [](const Ref<Node>& node) { return node->name == "Close"; };
   if (Ref<Node> shown = FindNode(panel->node, true, isNamed)) return shown->Get<TriggerListener>() ? shown : nullptr;
   if (FindNode(panel->node, false, isNamed) ||
@@ -400,6 +407,7 @@ static bool IsBehindAnother(const Ref<UIBase>& panel, const Ref<Node>& button) {
 }
 
 void PanelManager::PhysicalClosePanel() {
+  if (Dropdown::CloseOpenOne()) return;
   std::vector<Ref<UIBase>> panels = OpenPanels();
   std::ranges::stable_sort(panels, std::greater(), &UIBase::sortingOrder);
   for (auto& panel : panels)

@@ -204,7 +204,6 @@ void InputField::OnDisable() {
   Text::OnDisable();
   if (focused_ && Pointers::Selected() == Ref<Node>(node)) Pointers::Select(nullptr);
   Leave();
-  wasEntered_ = false;
 }
 
 void InputField::TypeAll(std::span<const Input::Typing> typed) {

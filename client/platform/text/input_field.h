@@ -32,7 +32,7 @@ class InputField : public Text, public PointerReceiver {
 
   void Focus();  // keys go here, the caret stands at the end
   bool HasFocus() const { return focused_; }
-  bool WasEntered() const { return wasEntered_; }  // by the player, since it is shown
+  bool WasEntered() const { return wasEntered_; }  // by the player, also before it was hidden
   int Caret() const { return edit_.Caret(); }
   std::string Selected() const { return edit_.Selected(); }
 

@@ -44,13 +44,15 @@ struct ProposalComes {
   std::string name;
   int64_t role = 0;
   int32_t grade = 0;
-  SUBMESSAGE(SERVER_CUSTOMMSG_REQUEST_MARRY, 1, name, role, grade);
+  int64_t until = 0;  // the server waits for an answer
+  SUBMESSAGE(SERVER_CUSTOMMSG_REQUEST_MARRY, 1, name, role, grade, until);
 };
 struct ProposalAccepted { SUBMESSAGE(SERVER_CUSTOMMSG_REQUEST_MARRY, 2); };  // to both
 struct ProposalWaits {
   std::string name;  // who has been asked
   int32_t grade = 0;
-  SUBMESSAGE(SERVER_CUSTOMMSG_REQUEST_MARRY, 3, name, grade);
+  int64_t until = 0;
+  SUBMESSAGE(SERVER_CUSTOMMSG_REQUEST_MARRY, 3, name, grade, until);
 };
 struct ProposalEnds { SUBMESSAGE(SERVER_CUSTOMMSG_REQUEST_MARRY, 4); };
 

@@ -6,7 +6,11 @@
 #include "ui/panel.h"
 #include "ui/text/time_left.h"
 
-static constexpr int patience = 600;  // seconds
+// `until` is 0 where the server doesn't say how long it waits.
+static void ShowPatience(WidgetOf<Text> timer, int64_t until, const Callback<void()>& onOver) {
+  constexpr int patience = 600;  // seconds
+  ShowTimeLeft(timer, until > 0 ? until : ServerTimeIn(patience), {.onOver = onOver});
+}
 
 static void ShowGifts(const Ref<Rect>& row, int grade) {
   Things gifts;
@@ -32,11 +36,11 @@ class JieHunPanel : public UIBase {
 
   void Init() override { ReadManifest(ui); }
   void OnStart() override {
-    const auto [name, proposer, grade] = Given<std::string, int64_t, int>();
+    const auto [name, proposer, grade, until] = Given<std::string, int64_t, int, int64_t>();
     proposal_ = {.role = proposer, .grade = grade};
     SetText(ui.nameText, PlainText(name));
     ShowGifts(ui.itemTrans, grade);
-    ShowTimeLeft(ui.timer, ServerTimeIn(patience), {.onOver = {this, &JieHunPanel::Cancel}});
+    ShowPatience(ui.timer, until, {this, &JieHunPanel::Cancel});
   }
   void Register() override {
     Listen(MainPlayer(), "lover_id", {this, [this] { Close(); }}, Hears::WhileShown);  // both had asked
@@ -69,10 +73,10 @@ class AskMarryPanel : public UIBase {
 
   void Init() override { ReadManifest(ui); }
   void OnStart() override {
-    const auto [name, grade] = Given<std::string, int>();
+    const auto [name, grade, until] = Given<std::string, int, int64_t>();
     SetText(ui.nameText, GameItemUtil::GetLanguageThenFormat("system_91000230", {name}));
     ShowGifts(ui.itemTrans, grade);
-    ShowTimeLeft(ui.timer, ServerTimeIn(patience), {.onOver = {this, [this] { Close(); }}});
+    ShowPatience(ui.timer, until, {this, [this] { Close(); }});
   }
 };
 REGISTER(AskMarryPanel);

@@ -87,10 +87,10 @@ void NewsBar::BeGiveGiftSuccessed(const FlowersArrived& flowers) {
 }
 
 void NewsBar::OnProposal(const ProposalComes& proposal) {
-  OpenPanel("JieHunPanel", UILAYER::NORMAL, {proposal.name, proposal.role, proposal.grade});
+  OpenPanel("JieHunPanel", UILAYER::NORMAL, {proposal.name, proposal.role, proposal.grade, proposal.until});
 }
 void NewsBar::OnOwnProposal(const ProposalWaits& proposal) {
-  OpenPanel("AskMarryPanel", UILAYER::NORMAL, {proposal.name, proposal.grade});
+  OpenPanel("AskMarryPanel", UILAYER::NORMAL, {proposal.name, proposal.grade, proposal.until});
 }
 void NewsBar::OnMarried() {
   ClosePanel("AskMarryPanel");

@@ -22,6 +22,7 @@ struct Question {
   int64_t to = 0;
   int grade = 0;
   int64_t since = 0;
+  int64_t Until() const { return since + int64_t(Patience * 1000); }
   ThingCount price;  // as he has read it: never gold in the place of bound gold that he has spent meanwhile
 };
 struct Proposals { std::map<int64_t, Question> all; };  // by who asks; ends with the server
@@ -97,17 +98,18 @@ void Answer(Player& p, Player& proposer, int grade, bool agrees) {
   for (std::string_view gift : SplitList(row->item, ';')) gifts.emplace_back(ParseInt(gift), 1);
   for (Player* one : {&proposer, &p}) Give(*one, gifts);
   Marry(proposer, p, grade);
+  Inform(proposer, "marriage_agreed", {p.name});
   for (Player* one : {&proposer, &p}) {
     one->Send(ProposalAccepted());
     one->State<Vows>().isUnheard = !one->client;
   }
 }
 
-void Ask(Player& who, const Player& proposer, int grade) {
-  who.Send(ProposalComes{proposer.name, proposer.guid, grade});
+void Ask(Player& who, const Player& proposer, const Question& question) {
+  who.Send(ProposalComes{proposer.name, proposer.guid, question.grade, question.Until()});
 }
-void LetWait(Player& proposer, const Player& who, int grade) {
-  proposer.Send(ProposalWaits{who.name, grade});
+void LetWait(Player& proposer, const Player& who, const Question& question) {
+  proposer.Send(ProposalWaits{who.name, question.grade, question.Until()});
 }
 
 void Propose(Player& p, int64_t to, int grade) {
@@ -122,9 +124,9 @@ void Propose(Player& p, int64_t to, int grade) {
   if (std::ranges::any_of(all, [&](auto& each) { return each.second.to == to && each.first != p.guid; }))
     return p.Notice("marriage_asked", {who->name});
   const int64_t since = p.world.Now();
-  all[p.guid] = {to, grade, since, PriceOf(p, *row)};  // in the place of another one
-  Ask(*who, p, grade);
-  LetWait(p, *who, grade);
+  const Question& question = all[p.guid] = {to, grade, since, PriceOf(p, *row)};  // in the place of another one
+  Ask(*who, p, question);
+  LetWait(p, *who, question);
   p.world.After(Patience, {&p, [&p, who, since] {
     auto& all = p.world.State<Proposals>().all;
     auto mine = all.find(p.guid);
@@ -201,12 +203,12 @@ void RemindOfOwnQuestion(Player& p) {
   const auto& all = p.world.State<Proposals>().all;
   const auto own = all.find(p.guid);
   if (Ref<Player> who = own == all.end() ? nullptr : p.world.accounts.WithGuid(own->second.to))
-    LetWait(p, *who, own->second.grade);
+    LetWait(p, *who, own->second);
 }
 void RemindOfQuestions(Player& p) {
   for (auto& [guid, question] : p.world.State<Proposals>().all)
     if (Ref<Player> proposer = p.world.accounts.WithGuid(guid); proposer && question.to == p.guid)
-      Ask(p, *proposer, question.grade);
+      Ask(p, *proposer, question);
   auto& partings = p.world.State<Partings>().asked;
   if (auto asked = partings.find(p.Long("lover_id")); asked != partings.end())
     p.Send(PartnerWantsToPart{asked->second});

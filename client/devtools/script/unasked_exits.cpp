@@ -1,5 +1,6 @@
 #include "devtools/script/unasked_exits.h"
 
+#include "core/texts/language.h"
 #include "net/network_manager.h"
 #include "net/ways_out.h"
 #include "platform/widgets/graphic.h"
@@ -33,5 +34,5 @@ void UnaskedExits::OnUpdate() {
   const bool isLed =
       MainPlayer()->GetPropInt("Dead") == 1 || SceneDataManager::IsPrepareScene(NetObjectManager::Scene());
   loss_ = isLed ? "" : MakeFound<WaysOut>()->WhatIsLost();
-  isAsked_ |= !loss_.empty() && CanBeRead(loss_);
+  isAsked_ |= !loss_.empty() && (CanBeRead(loss_) || CanBeRead(GameItemUtil::GetLanguage("leave_for_a_while")));
 }

@@ -105,13 +105,13 @@ class SystemSettingPanel : public UIBase {
   // ---- the way out
 
   void OnChangeRole(int, Ref<Node>) {
-    LeaveThen({this, [] {
+    LeaveForAWhile({this, [] {
       HyperlinkManager::NoClickState(false);
       LoginState::ChangeRole();
     }});
   }
   void OnChangeAccount(int, Ref<Node>) {
-    LeaveThen({this, [] {
+    LeaveForAWhile({this, [] {
       Send(EndPlay{});
       DisconnectedManager::Instance()->StartRoutine(SignOut());  // this screen may have closed by then
     }});

@@ -6,6 +6,7 @@
 //
 //   LeaveThen({this, [scene] { NetworkManager::SendSwitchScene(scene); }});
 void LeaveThen(Callback<void()> go);
+void LeaveForAWhile(Callback<void()> go);  // out of the game, or to another role: his place is kept until he is back
 
 // Into an event by a link, which names no price: he is asked when its door takes something.
 void EnterByLink(int event);

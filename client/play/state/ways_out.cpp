@@ -116,7 +116,9 @@ class Consent : public ManagerTemplate<Consent> {
 };
 REGISTER(Consent);
 
-bool Asks(const Callback<void()>& go, bool isByItsExit = false) {
+std::string LossOfWhoStaysAway() { return LossNow().empty() ? "" : GameItemUtil::GetLanguage("leave_for_a_while"); }
+
+bool Asks(const Callback<void()>& go, bool isByItsExit = false, std::string (*loses)() = LossNow) {
   if (Consent::Instance()->Holds() || LossNow().empty()) return false;
   const Ref<SceneDataManager> self = SceneDataManager::Instance();
   // the screen that wants to go may have closed
@@ -125,7 +127,7 @@ bool Asks(const Callback<void()>& go, bool isByItsExit = false) {
     Consent::Instance()->GiveFor(go);
   };
   if (auto question = PanelManager::OpenPanel<CommonMessagePanel>("CommonMessagePanel")) {
-    const GameItemUtil::Question loss{self.get(), [] { return LossNow(); }, ""};
+    const GameItemUtil::Question loss{self.get(), loses, ""};
     if (isByItsExit) question->Init({self.get(), leave}, loss);
     else question->Init({self.get(), leave}, {}, loss);
   }
@@ -183,4 +185,7 @@ REGISTER(PaidPlaces);
 
 void LeaveThen(Callback<void()> go) {
   if (!Asks(go)) go();
+}
+void LeaveForAWhile(Callback<void()> go) {
+  if (!Asks(go, false, LossOfWhoStaysAway)) go();
 }

@@ -410,12 +410,14 @@ bool EnterEvent(Player& p, int event, bool asTeam, int place) {
     LogWarning(Format("the event {0} has no rule, or that no scene", {event}));
     return false;
   }
+  Team* team = FindTeam(p);
+  const bool hasCompany = asTeam && team && team->mates.size() > 1;
   if (Ref<Scene> here = p.scene.Get()) {
     if (IsOver(*here)) StandUp(p, 0.5);  // from there into the next duel
-    // he is there already: this was a second tap
-    if (Ref<RuleCfg> running = EventOf(*here); running && running->ID == event && !IsOver(*here)) return false;
+    // he is there already: alone, this was a second tap
+    if (Ref<RuleCfg> running = EventOf(*here); running && running->ID == event && !IsOver(*here))
+      return hasCompany && No(p, "team_leave_first");
   }
-  Team* team = FindTeam(p);
   const EventKind& kind = KindOfEvent(*rule);
   switch (kind.way) {
     case Way::Ground:
@@ -433,7 +435,7 @@ bool EnterEvent(Player& p, int event, bool asTeam, int place) {
   asTeam = asTeam && team;  // else he goes alone, whoever waits for him
   if (asTeam && team->vote) return false;
   if (asTeam && !Leads(p, *team)) return No(p, "public_35");
-  if (asTeam && team->mates.size() > 1) return MayCome(p, *rule) && BeginVote(p, *team, event);
+  if (hasCompany) return MayCome(p, *rule) && BeginVote(p, *team, event);
   const bool hasSetOut = SetOut({&p}, rule, [&] { return Make({&p}, rule); });
   if (hasSetOut && asTeam) LookForNobodyElse({&p});
   return hasSetOut;

@@ -39,7 +39,12 @@ class FactionMemberPanel : public GuildMemberPage {
     Listen<Friends>(MainPlayer(), {this, &FactionMemberPanel::ShowWays});
     Listen<Blacklist>(MainPlayer(), {this, &FactionMemberPanel::ShowWays});
   }
-  void ShowWays() { Social::ShowWays(ui.m_select->node, curSelectGuildMemItemInfo.m_roleName); }
+  void ShowWays() {
+    Social::ShowWays(ui.m_select->node, curSelectGuildMemItemInfo.m_roleName);
+    const bool isBelow = Guild::Leads() && curSelectGuildMemItemInfo.m_rolePosition > Guild::Position();
+    SetActive(ui.position, isBelow);
+    SetActive(ui.kickout, isBelow);
+  }
   void OnStart() override {
     OnClickSelect();
     GuildMemberPage::OnStart();
@@ -53,11 +58,11 @@ class FactionMemberPanel : public GuildMemberPage {
     if (now == members.end()) return OnClickSelect();  // he has left the guild
     curSelectGuildMemItemInfo = *now;
     SetText(ui.name, PlainText(now->m_roleName));
+    ShowWays();
   }
   void ShowRights() override {
     GuildMemberPage::ShowRights();
-    SetActive(ui.position, Guild::Leads());
-    SetActive(ui.kickout, Guild::Leads());
+    ShowWays();
   }
   bool IsChosen(const GuildMemItemInfo& member) const override {
     return member.m_roleGUID == curSelectGuildMemItemInfo.m_roleGUID;
@@ -153,7 +158,11 @@ class FactionJurisdictionPanel : public UIBase {
     const std::pair<Ref<Rect>, int> marks[] = {{ui.GuildLeader, guild_pos_leader}, {ui.GuildFuLeader, guild_pos_aide},
         {ui.GuildBackBone, guild_pos_elite}, {ui.GuildMember, guild_pos_member}};
     for (auto& [mark, its] : marks) SetActive(mark, its == position);
-    ShowObstacle(ui.confirmBtn, position == guild_pos_none ? GetLanguageText("FactionNotice_22") : "");
+    const bool isTooHigh = Guild::Position() != guild_pos_leader && position <= Guild::Position();
+    ShowObstacle(ui.confirmBtn,
+        position == guild_pos_none ? GetLanguageText("FactionNotice_22")
+            : isTooHigh            ? GetLanguageText("guild_above_you")
+                                   : "");
   }
   void OnClickSelectFactionPos(int position) { Choose(position == curFactionPos ? int(guild_pos_none) : position); }
   void OnClicConfirm() {

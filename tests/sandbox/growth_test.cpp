@@ -2,6 +2,7 @@
 #include "sandbox/answers/bag/worn.h"
 #include "sandbox/answers/role/growth.h"
 #include "sandbox/answers/role/skills.h"
+#include "tables/companion_gear.h"
 #include "tables/equipment.h"
 #include "tables/forge.h"
 #include "tests/sandbox/played.h"
@@ -29,6 +30,16 @@ TEST_F(PlayedTest, GearGrowsWithWhoWearsIt) {
         if (now == scores.begin()) continue;
         EXPECT_GT(now->second, std::prev(now)->second) << place.first << place.second << " at level " << level;
       }
+  });
+}
+
+TEST_F(PlayedTest, GearOfCompanionsPromisesThePowerThatItGives) {
+  With([](sandbox::Player&) {
+    for (auto& [id, piece] : ConfigManager::Get<EquipMainCfgLoader>()->GetData()) {
+      if (GetEquipPos<MountEquipType>(id) == 0 && GetEquipPos<BeautyEquipType>(id) == 0) continue;
+      const std::vector gains{piece.AddProp0, piece.AddProp1, piece.AddProp2};
+      EXPECT_EQ(piece.EquipScore, GameItemUtil::GetFightPowerByPropList(gains)) << id;
+    }
   });
 }
 

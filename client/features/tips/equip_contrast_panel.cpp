@@ -108,13 +108,14 @@ class EquipContrastPanel : public TipsCard {
   }
 
   static Ref<NetObject> Rival(const Ref<NetObject>& piece, const EquipMainCfg& row) {
-    if (row.EquipType.starts_with("Beauty")) return OfCompanion(row.EquipType);
+    if (row.EquipType.starts_with("Beauty")) return OfCompanion(VIEW_ID_PET_EQUIP_BOX, row.EquipType);
+    if (row.EquipType.starts_with("Mount")) return OfCompanion(VIEW_ID_MOUNT_EQUIP_BOX, row.EquipType);
     Ref<NetView> kept = NetObjectManager::GetView(VIEW_ID_WEAPON_BOX);  // worn as well, whatever is in hand
     return kept && kept->IndexOf(piece) > 0 ? piece : EquipCheck::WornRival(piece);
   }
-  static Ref<NetObject> OfCompanion(const std::string& kind) {
+  static Ref<NetObject> OfCompanion(E_VIEW_ID_DEF box, const std::string& kind) {
     Ref<NetObject> found;
-    if (Ref<NetView> worn = NetObjectManager::GetView(VIEW_ID_PET_EQUIP_BOX))
+    if (Ref<NetView> worn = NetObjectManager::GetView(box))
       worn->EnumerateOcuppied([&](int, const Ref<NetObject>& thing) {
         return thing->GetPropString("EquipType") == kind ? (found = thing, false) : true;
       });

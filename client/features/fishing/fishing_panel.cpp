@@ -199,16 +199,16 @@ class FishingPanel : public TalkingPanel {
     const Ref<NetObject> member = m_net[size_t(index)];
     const bool isFree = room.member[size_t(index)] < 1, isOwn = member && member == m_player;
     SetActive(widgets.info, bool(member));
-    SetActive(widgets.nobody, isFree);
+    SetActive(widgets.nobody, !member);
     SetActive(widgets.expandChatBtn, isOwn);
     SetActive(widgets.chooseFish, isOwn && !HasRod());
     SetText(widgets.says, isOwn ? now_ : "");
-    if (isFree) {
+    if (!member) {  // free, or of somebody who has lost his connection: he is drawn when he has come back
       const auto bonus = ConfigManager::Get<FishGamePublicLoader>()->GetConfig(FishPublicCfg::Company);
-      SetText(widgets.place, GetLanguageText("fish_condition_122"));
-      SetText(widgets.company, bonus ? GameItemUtil::GetLanguageThenFormat("fish_condition_129", {bonus->Value}) : "");
+      SetText(widgets.place, GetLanguageText(isFree ? "fish_condition_122" : "fish_condition_away"));
+      return SetText(widgets.company,
+          isFree && bonus ? GameItemUtil::GetLanguageThenFormat("fish_condition_129", {bonus->Value}) : "");
     }
-    if (!member) return;  // on his way into view; he is drawn when he has come
     const FishingGear gear = FishingGear::Of(member)[0];
     SetText(widgets.name, PlainText(member->GetPropString("Name")));
     SetPhoto(widgets.Image, Format("icon_role_{0}", {member->GetPropInt("Sex") == 0 ? 1 : 2}));

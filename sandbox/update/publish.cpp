@@ -65,11 +65,11 @@ int PublishPatch(const std::string& content, const std::string& folder) {
               std::to_string(Files::Length(patches + "/" + name)) + "\"/>\n";
   Files::Write(patches + "/Patches.xml", list + "</patches>\n");
 
-  // The version comes last: a client that sees it finds all that belongs to it.
+  // The version comes behind all that belongs to it. Whatever goes wrong before it is known is published once more.
   config["pack_version"] = config["patch_version"] = version;
   if (!config.contains("min_app_version")) config["min_app_version"] = "1.0";
   if (!config.contains("server_list_version")) config["server_list_version"] = 0;
-  Files::Write(known, now.dump(1));
   Files::Write(configFile, config.dump(2));
+  Files::Write(known, now.dump(1));
   return version;
 }

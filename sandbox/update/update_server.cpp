@@ -28,6 +28,7 @@ UpdateServer::UpdateServer(std::string folder, int port)
 }
 
 UpdateServer::~UpdateServer() {
+  ends_ = true;
   shutdown(socket_, SHUT_RDWR);
   accepting_.join();
   for (Talk& talk : talks_) {
@@ -39,13 +40,18 @@ UpdateServer::~UpdateServer() {
 }
 
 void UpdateServer::Accept() {
-  for (int client; (client = accept4(socket_, nullptr, nullptr, SOCK_CLOEXEC)) >= 0;) {
+  while (!ends_) {
     for (auto talk = talks_.begin(); talk != talks_.end();) {
       const auto each = talk++;
       if (!each->ended) continue;
       each->thread.join();
       close(each->socket);
       talks_.erase(each);
+    }
+    const int client = accept4(socket_, nullptr, nullptr, SOCK_CLOEXEC);
+    if (client < 0) {  // too many talks are open, say: the next ones come once others have ended
+      std::this_thread::sleep_for(std::chrono::milliseconds(10));
+      continue;
     }
     Talk& talk = talks_.emplace_back();
     talk.socket = client;

@@ -31,6 +31,7 @@ class UpdateServer {
 
   const std::string folder_;
   int socket_, port_ = 0;
+  std::atomic<bool> ends_ = false;
   std::list<Talk> talks_;
   std::thread accepting_;
 };

@@ -1,5 +1,8 @@
+#include <arpa/inet.h>
 #include <gtest/gtest.h>
 #include <sys/resource.h>
+#include <sys/socket.h>
+#include <unistd.h>
 
 #include <csignal>
 #include <filesystem>
@@ -319,6 +322,36 @@ TEST_F(Updates, SurviveWhatGoesWrong) {
       EXPECT_TRUE(IsWhole());
     }
   }
+}
+
+TEST_F(Updates, ComeFromAServerThatHadNoHandleLeft) {
+  const int other = socket(AF_INET, SOCK_STREAM | SOCK_CLOEXEC, 0);
+  sockaddr_in place{.sin_family = AF_INET,
+      .sin_port = htons(uint16_t(std::stoi(server->Address().substr(server->Address().rfind(':') + 1)))),
+      .sin_addr = {htonl(INADDR_LOOPBACK)}, .sin_zero = {}};
+  rlimit limit;
+  getrlimit(RLIMIT_NOFILE, &limit);
+  const rlim_t before = std::exchange(limit.rlim_cur, 3);
+  setrlimit(RLIMIT_NOFILE, &limit);
+  EXPECT_EQ(connect(other, reinterpret_cast<sockaddr*>(&place), sizeof place), 0);
+  std::this_thread::sleep_for(std::chrono::milliseconds(50));
+  limit.rlim_cur = before;
+  setrlimit(RLIMIT_NOFILE, &limit);
+  EXPECT_EQ(Update(), "started");
+  close(other);
+}
+
+// Whatever was published without its version comes with the next one.
+TEST_F(Updates, WhatWasNeverAnnouncedIsPublishedOnceMore) {
+  EXPECT_EQ(Update(), "started");
+  Put("deep/well.bundle", "deeper water");
+  const std::string written = site + "/clientConfig.json.new";
+  fs::create_directory(written);  // so that it can't be
+  EXPECT_ANY_THROW(PublishPatch(content, site));
+  fs::remove(written);
+  PublishPatch(content, site);
+  EXPECT_EQ(Update(), "started");
+  EXPECT_EQ(Installed("deep/well.bundle"), "deeper water");
 }
 
 TEST_F(Updates, GoOnWhereTheyStoppedUnpacking) {

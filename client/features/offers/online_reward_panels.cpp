@@ -14,9 +14,10 @@ static int64_t ReachedAt(const INewActvity& part) {
 // The next reward: how long it takes, or that it waits. None: nothing.
 static void ShowNext(WidgetOf<Text> text, const INewActvity* part) {
   StopTime(text);
-  if (part && part->Status == NewActivityStatus::Init)
+  const bool isReached = part && part->Status != NewActivityStatus::Init;
+  if (part && !isReached && ParseLong(part->ActivityData) > 0)  // when it has just opened, nothing has been counted
     return ShowTimeLeft(text, ReachedAt(*part), {.over = "text_ui_acitvity_5"});
-  SetText(text, part ? GameItemUtil::GetLanguage("text_ui_acitvity_5") : "");
+  SetText(text, isReached ? GameItemUtil::GetLanguage("text_ui_acitvity_5") : "");
 }
 static Ref<INewActvity> NextOf(int activity) {
   if (NewActivityManage::IsActivityOpen(activity))

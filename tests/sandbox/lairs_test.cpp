@@ -1,4 +1,5 @@
 // Who is let into the lairs, what it takes, and what their bosses leave.
+#include "records/red_points.h"
 #include "sandbox/answers/events/course.h"
 #include "sandbox/answers/fight/fights.h"
 #include "tables/boss_info.h"
@@ -42,6 +43,15 @@ TEST_F(LairsTest, EachPageOpensOnOneThatLeavesSomething) {
         EXPECT_LE(std::abs(nearest->Level() - level), near) << "page " << page << ", level " << level;
       }
   });
+}
+
+TEST_F(LairsTest, AVipHearsAtOnceOfThoseWhomHeMayMeetAlone) {
+  static constexpr int alone = 1902;
+  const auto isTold = [&] { return Ask("Li", [](Player& p) { return RedPointStates::Find(p, alone)->lit > 0; }); };
+  Say("vip 5");
+  EXPECT_TRUE(isTold());
+  Say("vip 0");
+  EXPECT_FALSE(isTold());
 }
 
 // The way of the valley's beasts, which takes nothing, is no way into the others.

@@ -187,6 +187,7 @@ ANSWERS {
     if (cost && cost->itemID == thing) need.Takes(LairsFunction, Need::Always);
   });
   When(SceneEntered, ShowVisits);
+  When(VipChanged, ShowVisits);
   When(SceneEntered, GoToChosen);
   When(SceneEntered, HaveEnoughOf);
   When(LevelReached, [](Player& p, int) { GoToChosen(p); });

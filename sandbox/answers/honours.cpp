@@ -1,6 +1,7 @@
 #include "records/honours.h"
 #include "sandbox/answers/answers.h"
 #include "sandbox/answers/role/growth.h"
+#include "sandbox/world/look_again.h"
 #include "sandbox/world/needs.h"
 #include "tables/honours.h"
 
@@ -29,7 +30,7 @@ static void EndOld(Player& p) {  // as soon as their time is over
     for (const char* choice : {"UsePropTitleID", "ShowTitleID"}) if (p.Int(choice) == own.title) p.Set(choice, 0);
   }
   if (comeBack || titles.Count() < before) Grow(p);
-  if (next > 0) p.world.After(double(next - p.world.Now()) / 1000, {&p, [&p] { EndOld(p); }});
+  if (next > 0) LookAgain(p, next, EndOld);
 }
 static void Give(Player& p, int title, int64_t until) {
   Titles::Of(p).Put({.title = title, .until = until});

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <atomic>
+#include <cmath>
 
 #include "base/log.h"
 #include "base/text.h"
@@ -54,7 +55,7 @@ void World::After(double seconds, Callback<void()> step) {
   if (seconds > longest)
     LogErrorOnce(Format("{0}: After({1}, ...) counts seconds, and that is in {2} days",
         {WatchedStep::Latest(), int64_t(seconds), int64_t(seconds / 86'400)}));
-  steps_.emplace(RealNow() + skipped_ + int64_t(seconds * 1000), std::move(step));
+  steps_.emplace(RealNow() + skipped_ + std::llround(seconds * 1000), std::move(step));
 }
 
 void World::BeginDay(Player& role) {

@@ -3,6 +3,7 @@
 
 #include "base/text.h"
 #include "sandbox/server/sandbox_server.h"
+#include "sandbox/world/look_again.h"
 #include "sandbox/world/world.h"
 #include "tests/sandbox/wire_client.h"
 #include "tests/until.h"
@@ -202,6 +203,22 @@ TEST_F(WorldTest, AnInstanceLastsAsLongAsItsPlayers) {
     EXPECT_EQ(p.world.Scenes().size(), 1u);
   });
   EXPECT_FALSE(instance);
+}
+
+static int64_t end = 0;
+static int early = 0, inTime = 0;
+TEST_F(WorldTest, WhatEndsIsLookedAtOnceAndNotBefore) {
+  With([](Player& p) {
+    end = p.world.Now() + 1001;
+    for (int scene = 0; scene < 3; ++scene)
+      LookAgain(p, end, [](Player& his) { ++(his.world.Now() < end ? early : inTime); });
+  });
+  for (int second = 0; second < 2; ++second) {
+    server.Say("clock 1");
+    With([](Player&) { EXPECT_EQ(early, 0); });
+  }
+  bool hasLooked = false;
+  EXPECT_TRUE(Comes([&] { return With([&](Player&) { hasLooked = inTime == 1; }), hasLooked; }));
 }
 
 TEST_F(WorldTest, LongRecordsTravelInParts) {

@@ -10,6 +10,7 @@
 #include "sandbox/world/bag_moments.h"
 #include "sandbox/world/containers.h"
 #include "sandbox/world/errors.h"
+#include "sandbox/world/look_again.h"
 #include "sandbox/world/needs.h"
 #include "tables/companion_gear.h"
 #include "tables/companions.h"
@@ -257,16 +258,16 @@ int BestPet(Player& p) {  // 0: none could come along
 void LeaveTimed(Player& p) {  // as soon as their days are over
   int64_t next = 0;
   for (auto& [slot, pet] : p.Bag(Pets).Items()) {
-    const int64_t left = pet->Long("EnableTime") - p.world.Now();
-    if (left > 0) next = next > 0 ? std::min(next, left) : left;
-    else if (pet->Long("EnableTime") > 0 && pet->Int("Level") > 1) {
+    const int64_t until = pet->Long("EnableTime");
+    if (until > p.world.Now()) next = next > 0 ? std::min(next, until) : until;
+    else if (until > 0 && pet->Int("Level") > 1) {
       GivesAway(p);
       Shape(*pet, 1);  // his strength has left with him
     }
   }
   if (Ref<Item> pet = p.Bag(Pets).Find(p.Int("CutePet")); pet && !IsActive(p, *pet)) p.Set("CutePet", BestPet(p));
   Grow(p);
-  if (next > 0) p.world.After(double(next) / 1000, {&p, [&p] { LeaveTimed(p); }});
+  if (next > 0) LookAgain(p, next, LeaveTimed);
 }
 void TakeAlly(Player& p, const MoveThing& wish) {  // from a place among the allies to the player's side
   Ref<Item> ally = p.Bag(AtRest).At(wish.thing);

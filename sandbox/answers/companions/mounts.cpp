@@ -7,6 +7,7 @@
 #include "sandbox/answers/role/growth.h"
 #include "sandbox/world/containers.h"
 #include "sandbox/world/errors.h"
+#include "sandbox/world/look_again.h"
 #include "sandbox/world/needs.h"
 #include "tables/formula_parser.h"
 #include "tables/mounts.h"
@@ -110,17 +111,16 @@ void EndLooks(Player& p) {  // as soon as their time is over
   int64_t next = 0;
   for (int row = looks.Count() - 1; row >= 0; --row) {
     auto look = ConfigManager::Get<MountSkinCfgLoader>()->GetConfig(looks[row].skin);
-    const int64_t left =
-        look && look->ActiveDay > 0 ? looks[row].activated + look->ActiveDay * Day - p.world.Now() : 0;
-    if (left > 0) next = next > 0 ? std::min(next, left) : left;
-    if (look && (look->ActiveDay <= 0 || left > 0)) continue;
+    const int64_t until = look && look->ActiveDay > 0 ? looks[row].activated + look->ActiveDay * Day : 0;
+    if (until > p.world.Now()) next = next > 0 ? std::min(next, until) : until;
+    if (look && (look->ActiveDay <= 0 || until > p.world.Now())) continue;
     if (look && p.Int("MountFacadeCfgId") == look->ID) p.Set("MountFacadeCfgId", p.Bag(Mounts).At(1)->configId);
     looks.Remove(row);
     hasEnded = true;
   }
   if (hasEnded) GivesAway(p);
   if (hasEnded) TellLooks(p);
-  if (next > 0) p.world.After(double(next) / 1000, {&p, [&p] { EndLooks(p); }});
+  if (next > 0) LookAgain(p, next, EndLooks);
 }
 }  // namespace
 

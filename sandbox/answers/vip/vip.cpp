@@ -4,6 +4,7 @@
 #include "sandbox/answers/answers.h"
 #include "sandbox/answers/role/growth.h"
 #include "sandbox/answers/shop/limits.h"
+#include "sandbox/world/look_again.h"
 #include "sandbox/world/needs.h"
 #include "sandbox/world/player.h"
 
@@ -19,10 +20,7 @@ static int LevelNow(const Player& p) { return IsVip(p) ? p.Int("VIPLevel") : 0; 
 int AllowedByVip(Player& p, ActionType what) { return VipLimits::Find(p, int(what))->most; }
 
 // Privileges that are counted have the number of an ActionType. What was done counts until midnight.
-struct VipBenefits {
-  FIELD(int, level);  // that he has them for
-  double end = 0;     // at which he loses them
-};
+struct VipBenefits { FIELD(int, level); };  // that he has them for
 // What he was at the end of his time: it may only have been a clock that was ahead.
 struct VipBefore {
   FIELD(double, end);
@@ -35,11 +33,13 @@ static void RiseAgain(Player& p) {
   p.Set({{"VIPLevel", std::max(p.Int("VIPLevel"), before.level)}, {"VIPExp", before.exp}});
   before = {};
 }
+static int64_t MomentOf(const World& w, double date) {
+  return std::llround((date - DaysOf(0)) * double(LengthOfDay)) - w.zone * 1000;
+}
 static void Allow(Player& p) {
   RiseAgain(p);
   const int level = LevelNow(p);
-  if (const double end = p.Real("VIPEndDate"); level > 0 && std::exchange(p.State<VipBenefits>().end, end) != end)
-    p.world.After((end - p.world.LocalDate()) * 86'400 + 1, {&p, [&p] { Allow(p); }});
+  if (level > 0) LookAgain(p, MomentOf(p.world, p.Real("VIPEndDate")) + 1000, Allow);
   for (const VipPrivilegeCfg& privilege : ConfigManager::Get<VipCfgLoader>()->GetAllPrivileges()) {
     if (privilege.ID == 0 || NameOf(ActionType(privilege.ID)).empty()) continue;
     auto value = privilege.Privileges.find(level);

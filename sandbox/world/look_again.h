@@ -1,0 +1,24 @@
+#pragma once  // To look again when something of a player's ends by the clock, such as a title for a week: LookAgain(p, until, EndOld)
+#include <map>
+
+#include "sandbox/world/player.h"
+#include "sandbox/world/world.h"
+
+namespace sandbox {
+
+struct LooksAhead { std::map<void (*)(Player&), int64_t> at; };  // ends with the server
+
+// Once, however often the same is asked for; of several moments the last one counts. `look` may come earlier, and says
+// then when it has to come next.
+inline void LookAgain(Player& p, int64_t at, void (*look)(Player&)) {
+  constexpr int64_t longest = 30 * LengthOfDay;
+  if (std::exchange(p.State<LooksAhead>().at[look], at) == at) return;
+  p.world.After(double(std::min(at - p.world.Now(), longest)) / 1000, {&p, [&p, at, look] {
+    int64_t& planned = p.State<LooksAhead>().at[look];
+    if (planned != at) return;
+    planned = 0;
+    look(p);
+  }});
+}
+
+}  // namespace sandbox

@@ -43,6 +43,7 @@ void BagChoice::ChooseSpare(const Fits& wanted) {
   Choose([&](const Thing& thing) { return (!wanted || wanted(thing)) && IsSpare(thing); });
 }
 void BagChoice::ChooseAll() { Choose([](const Thing&) { return true; }); }
+void BagChoice::ChooseOnly(const Thing& thing) { Choose([&](const Thing& each) { return each == thing; }); }
 void BagChoice::Clear() { Choose([](const Thing&) { return false; }); }
 int64_t BagChoice::Sum(std::string_view property) const {
   int64_t sum = 0;

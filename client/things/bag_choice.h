@@ -54,6 +54,7 @@ class BagChoice : public Object {
   // In place of what was chosen: for him what he can spare of it, see things/spare.h; all of it only if he says so.
   void ChooseSpare(const Fits& wanted = {});
   void ChooseAll();
+  void ChooseOnly(const Thing& thing);  // whether he could spare it or not
   void Clear();
   int64_t Sum(std::string_view property) const;  // over all that is chosen
 

@@ -167,6 +167,7 @@ void BagActions::BeautyEatCallBack() {
       });
   if (!hasAlly) return ShowSystemMessageByLanguage("no_ally_yet");
   OpenPanel("BeautySelectPanel", UILAYER::NORMAL, {"BeautyPanel", "BeautyPrimordialUIPanel"});
+  CallPanel("BeautyPrimordialUIPanel", "ChooseOnly", {thing});
   ClosePanel("SellEquipPanel");
 }
 void BagActions::PutOnSellCallback() {

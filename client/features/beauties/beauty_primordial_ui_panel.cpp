@@ -35,6 +35,7 @@ class BeautyPrimordialUIPanel : public UIBase {
   HANDLER(SelectEquip);
   HANDLER(OnFilter);
   HANDLER(OnStar);
+  OPERATION(ChooseOnly);  // for whoever comes with a thing
   using Thing = Ref<NetObject>;
   static constexpr int anything = 99;
   struct Limit { int most; const char* text; };
@@ -119,6 +120,7 @@ class BeautyPrimordialUIPanel : public UIBase {
         thing->GetPropInt("Rank") <= ranks[ui.quality->value].most &&
         (ui.isStar->isOn || thing->GetPropInt("Star") < 1);
   }
+  void ChooseOnly(Thing thing) { if (choice) choice->ChooseOnly(thing); }
   void Search() { if (choice) choice->ChooseSpare([this](const Thing& thing) { return IsWanted(thing); }); }
 
   void OnFilter(int) {

@@ -4,12 +4,16 @@
 #include <malloc.h>
 
 #include "core/assets/asset_load_manager.h"
+#include "core/update/client_config.h"
+#include "core/update/download_manager.h"
 #include "effects/sounds/audio_manager.h"
 #include "net/disconnected_manager.h"
 #include "net/network_manager.h"
+#include "platform/widgets/pointer.h"
 #include "play/cameras/free_cam_third_person_controller.h"
 #include "tables/scenes.h"
 #include "tests/world/game.h"
+#include "ui/panels/panel_manager.h"
 
 namespace {
 int entered;  // scenes, since a test has begun to count
@@ -60,6 +64,25 @@ TEST_F(SceneTest, AnEventWhosePlaceIsStillToBeFetchedLeadsNobodyAway) {
   NetworkManager::SendCustom(CLIENT_CUSTOMMSG_EVENT_ACCEPT, {hallOfSouls});
   Until([] { return SceneManager::enteredScene() == hallOfSouls; });
   AssetLoadManager::isSmallClient = false;
+}
+
+TEST_F(SceneTest, WhoLooksHowTheNewPartsComeReadsThatTheyCannot) {
+  GameInfoManager::Override("small_client", "1");
+  DownLoadManager::DownLoadSubAssets();  // from nowhere
+  Do("open ResourceDownloadPanel");
+  Do("wait text The new parts cannot be fetched now");
+}
+
+TEST_F(SceneTest, WhoSignsOutLeavesHisSceneOnce) {
+  int left = 0;
+  GameEventManager::RegisterEvent(
+      GameEventTypes::ExitScene, {&*GameEventManager::Instance(), [&](GameEventTypes, QuickVarList&) { ++left; }});
+  GameInfoManager::Override("sdk_id", "zorb");  // a channel that answers at once
+  PlatformManager::Instance()->StartLauncher();
+  Do("open SystemSettingPanel");
+  Pointers::Click(PanelManager::GetPanelTransform("SystemSettingPanel")->FindBelow("changeAccountBtn"));
+  Do("wait panel LoginPanel");
+  EXPECT_EQ(left, 1);
 }
 
 TEST_F(SceneTest, AConnectionLostOnTheWayIsAskedAboutOnceTheSceneStands) {

@@ -119,8 +119,9 @@ class SystemSettingPanel : public UIBase {
   static Routine SignOut() {
     co_await Seconds(0.1);
     HyperlinkManager::NoClickState(false);
+    const bool wasConnected = NetworkManager::Connected();
     PlatformManager::Logout();
-    if (!NetworkManager::Connected()) {  // nothing will be told of its end
+    if (!wasConnected) {  // nothing will be told of its end
       DisconnectedManager::Instance()->stages->ReturnToLogin();
       DisconnectedManager::LeaveCurDisconnected();
       co_return;

@@ -18,7 +18,6 @@ struct ResourceDownloadPanelManifest {
 // on without the panel.
 class ResourceDownloadPanel : public UIBase {
   ResourceDownloadPanelManifest ui;
-  bool asks = false;  // what there is, anew
 
   void Init() override {
     ReadManifest(ui);
@@ -29,13 +28,14 @@ class ResourceDownloadPanel : public UIBase {
   }
 
   void OnStart() override {
-    asks = DownLoadManager::State() == UpdaterState::None && GameInfoManager::IsSmallClient();
-    if (asks) DownLoadManager::DownLoadSubAssets();  // the server didn't answer when the game began
+    if (DownLoadManager::State() == UpdaterState::None && GameInfoManager::IsSmallClient())
+      DownLoadManager::DownLoadSubAssets();  // the server didn't answer when the game began
     Show(DownLoadManager::State());
   }
   void OnUpdate() override {
     const UpdaterState state = DownLoadManager::State();
-    if (state == UpdaterState::None && asks) GameItemUtil::ShowSystemMessageByLanguage("new_parts_unknown");
+    if (state == UpdaterState::None && GameInfoManager::IsSmallClient())
+      GameItemUtil::ShowSystemMessageByLanguage("new_parts_unknown");
     if (state == UpdaterState::None || state == UpdaterState::Complete) Close();
     else Show(state);
   }

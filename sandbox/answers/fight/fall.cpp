@@ -15,6 +15,7 @@
 #include "sandbox/answers/fight/fights.h"
 #include "sandbox/answers/fight/sides.h"
 #include "sandbox/answers/fight/strength.h"
+#include "sandbox/answers/talk/inform.h"
 #include "sandbox/answers/teams/teams.h"
 #include "sandbox/answers/vip/vip.h"
 #include "tables/event_rules.h"
@@ -265,6 +266,10 @@ ANSWERS {
     if (auto* player = dynamic_cast<Player*>(&who)) {
       LetGo(*player, MovementMode::Run);
       StandUpByHimself(*player);
+      const Ref<RuleCfg> event = EventOf(*here);
+      const bool saysItself = event && IsContest(*event);  // his screen there
+      Player* foe = WhoseBlow(who, by);
+      if (foe && !saysItself) Inform(*player, "PVPshuiyuPanel_17", {foe->Text("Name")});
     }
     if (auto fallen = fights.monsters.find(who.id); fallen != fights.monsters.end()) {
       who.Stop();

@@ -2,14 +2,15 @@
 #include "ui/panel.h"
 
 struct ExchangesLockUIPanelManifest {
+  WIDGET(Text, what);        // that it is for, and its price
   WIDGET(Text, InputField);  // the code so far
   WIDGET(Rect, keys);        // "0" to "9", "C" and "OK"
 };
 
-// A code of six digits, or none. Whoever wants it calls Ask after the opening, with who gets the code and what stands
-// there at first:
+// A code of six digits, or none. Whoever wants it calls Ask after the opening, with who gets the code, what stands
+// there at first, and what "OK" pays for, if it does:
 //
-//   CallPanel("ExchangesLockUIPanel", "Ask", {New<Box<Callback<void(const std::string&)>>>(take), ""});
+//   CallPanel("ExchangesLockUIPanel", "Ask", {New<Box<Callback<void(const std::string&)>>>(take), "", "Robe: 99 gold"});
 class ExchangesLockUIPanel : public UIBase {
   OPERATION(Ask);
 
@@ -23,8 +24,10 @@ class ExchangesLockUIPanel : public UIBase {
     for (auto& key : ui.keys->node->Children()) SetBtnClick(key, {this, &ExchangesLockUIPanel::EnterPassword});
   }
   void OnStart() override { Show(""); }
-  void Ask(Ref<Box<Callback<void(const std::string&)>>> take, const std::string& code) {
+  void Ask(Ref<Box<Callback<void(const std::string&)>>> take, const std::string& code, const std::string& what) {
     if (take) m_getPassword = take->value;
+    SetActive(ui.what, !what.empty());
+    SetText(ui.what, what);
     Show(code);
   }
   void Show(std::string code) {

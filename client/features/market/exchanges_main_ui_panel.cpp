@@ -1,10 +1,12 @@
 #include <set>
 
+#include "core/texts/markup.h"
 #include "features/market/listing_cell.h"
 #include "net/network_manager.h"
 #include "platform/text/dropdown.h"
 #include "platform/text/input_field.h"
 #include "records/market.h"
+#include "records/notices.h"
 #include "tables/equipment.h"
 #include "tables/market.h"
 #include "ui/buttons/one_request.h"
@@ -67,6 +69,7 @@ class ExchangesMainUIPanel : public UIBase {
   int told = 0;     // how many the server has told of
   bool isLast = true, isAsking = false;  // whether there are further pages, and the next one is on its way
   OneRequest buying;
+  GoodsFound locked;  // for which he was asked for the code last
 
   void Init() override {
     ReadManifest(ui);
@@ -106,7 +109,12 @@ class ExchangesMainUIPanel : public UIBase {
     return std::min(highest, 13);
   }
   void OnStart() override { if (!loader->GetIDValue().empty()) ShowCategory(0); }
-  void Register() override { Listen<FoundOnMarket>({this, &ExchangesMainUIPanel::OnAnswer}); }
+  void Register() override {
+    Listen<FoundOnMarket>({this, &ExchangesMainUIPanel::OnAnswer});
+    Listen<SystemNotice>({this, [this](const SystemNotice& told) {
+      if (told.key == "market_wrong_code") AskForCode(locked);
+    }}, Hears::WhileShown);
+  }
 
   // ---- what kind of goods
 
@@ -232,11 +240,17 @@ class ExchangesMainUIPanel : public UIBase {
     if (MainPlayer()->GetPropInt("GoldCoin") < goods.price)
       return GameItemUtil::ShowSystemMessageByLanguage("market_13");
     if (!goods.needsCode) return Buy(goods, "");
+    AskForCode(goods);
+  }
+  void AskForCode(const GoodsFound& goods) {
+    locked = goods;
     OpenPanel("ExchangesLockUIPanel");
     CallPanel("ExchangesLockUIPanel", "Ask",
         {New<Box<Callback<void(const std::string&)>>>(
              Callback<void(const std::string&)>{this, [this, goods](const std::string& code) { Buy(goods, code); }}),
-            ""});
+            "",
+            GameItemUtil::GetLanguageThenFormat(
+                "market_code_for", {Markup(GameItemUtil::GetItemName(goods.item)), goods.price})});
   }
   void Buy(const GoodsFound& goods, const std::string& code) {
     if (!buying.Begin()) return;

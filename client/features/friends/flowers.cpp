@@ -90,7 +90,7 @@ class GiveHuaPanel : public UIBase {
 
   GiveHuaPanelManifest ui;
   std::vector<Friend_Info> friends_;
-  int64_t target_ = 0;
+  int64_t target_ = 0;  // also while his line is lost
   int flower_ = kinds.back();
   bool hasGiven_ = false;  // then one tap brings him back to giving
 
@@ -115,7 +115,6 @@ class GiveHuaPanel : public UIBase {
   void ReadFriends() {  // those who are there
     friends_ = Contacts(SELECT_TYPE::friends);
     std::erase_if(friends_, [](const Friend_Info& who) { return who.m_isOnline != 1; });
-    if (!Target()) target_ = 0;
     ui.targets->Resume(int(friends_.size()));
     ShowFlower();
   }

@@ -43,7 +43,7 @@ class MarryMeetPanel : public UIBase {
   HANDLER(SeekForHelpBtnClick);
   MarryMeetPanelManifest ui;
   ListRows<Friends> candidates;
-  int64_t rGuidID = 0;  // whom he has chosen; 0: nobody
+  int64_t rGuidID = 0;  // whom he has chosen, also while she is away; 0: nobody
   int marryType = 3;
   OneRequest proposing;
 
@@ -97,7 +97,6 @@ class MarryMeetPanel : public UIBase {
           who.intimacy >= closeEnough && !std::ranges::count(all, who.role, &Friends::role))
         all.push_back(who);
     candidates.Open(all);
-    if (!Chosen()) rGuidID = 0;  // who can't be asked any more isn't
     if (all.empty()) SetActive(ui.coupleView, false);
   }
   const Friends* Chosen() const {

@@ -87,6 +87,7 @@ class FacadePanel : public UIBase {
   SeletcType current_type = SeletcType::suit;
   Looks looks;                       // of the open tab
   std::map<SeletcType, int> start;   // as he was when the wardrobe was opened
+  std::map<SeletcType, int> kept;    // as he was on the stage when the scene ended
   int m_currentMountID = 0;          // tried on, or 0
   bool rides = false;                // the copy does, wherever it is seen
   int CurrentCat = 0, currentAlly = 0;
@@ -161,6 +162,21 @@ class FacadePanel : public UIBase {
       }
     }});
     Listen(VIEW_ID_EQUIP_BAG, {this, [this] { if (stage) ShowActiveMessage(); }});  // what wakes a look lies there
+    Listen(GameEventTypes::ExitScene, {this, [this](GameEventTypes, QuickVarList&) {
+      if (!stage) return;
+      for (SeletcType tab : {SeletcType::suit, SeletcType::wing, SeletcType::weapon}) kept[tab] = Tried(tab);
+      stage.reset();
+    }});
+  }
+  void AskAgain() override {  // a new stage, with all on it as it was
+    if (player->GetPropInt("Dead") == 1) return Close();
+    const bool isNear = ui.small->node->IsActiveSelf();
+    stage.emplace();
+    PutOn(kept);
+    InitState();
+    ShowModel(Chosen());
+    stage->Frame();
+    Zoom(isNear);
   }
   void OnLateUpdate() override { if (stage) stage->Update(); }
   void OnClose() override { stage.reset(); }
@@ -342,11 +358,14 @@ class FacadePanel : public UIBase {
     ShowRide();
   }
 
+  void PutOn(std::map<SeletcType, int>& clothes) {
+    stage->Look()->SetPropInt("FashionCloth", clothes[SeletcType::suit]);
+    stage->Look()->SetPropInt("FashionWing", clothes[SeletcType::wing]);
+    stage->Hold(clothes[SeletcType::weapon]);
+  }
   // As he was when he opened the wardrobe.
   void Reset() {
-    stage->Look()->SetPropInt("FashionCloth", start[SeletcType::suit]);
-    stage->Look()->SetPropInt("FashionWing", start[SeletcType::wing]);
-    stage->Hold(start[SeletcType::weapon]);
+    PutOn(start);
     m_currentMountID = start[SeletcType::mount];
     rides = m_currentMountID > 0;
     CurrentCat = start[SeletcType::cat];

@@ -3,6 +3,7 @@
 #include "core/ask.h"
 #include "core/texts/language.h"
 #include "core/update/client_config.h"
+#include "net/cross_manager.h"
 #include "records/player_records.h"
 #include "records/functions.h"
 #include "tables/tasks.h"
@@ -130,6 +131,7 @@ static bool IsInSecondRow(const Ref<Node>& button) {
 static bool MayBeShown(const Ref<UIBase>& panel, const Ref<Node>& shown) {
   const std::string& button = shown->name;
   if (panel->uiName != IconBar || button == "vip") return true;  // that one folds with what it lies in
+  if (button == "top_icon") return !CrossManager::isCross();     // folds and unfolds the others
   if (shown->Parent()->name == "second_row" && !IsInSecondRow(shown)) return false;
   if (GameInfoManager::IsVerifyClient() &&
       IsOneOf(button, {"activity", "FashionActive", "SevenDays", "local_time_activity", "kaifuhuodong"}))

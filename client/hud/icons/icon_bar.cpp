@@ -147,6 +147,7 @@ void CityFunctionIconUIPanel::PropertyCallback(
     SwitchHideTopButton(m_isTopInfoVisible, false);
   }
   if (name == "LuckyCatCurCount" || name == "GoldCoin") UpdateActivityRedPoint();
+  if (name == "Level") ShowCards();
   if (name == "Level" && now.GetInt() >= 120 && now.GetInt() % 10 == 0 && m_player->GetPropInt("HasRecharge") < 1)
     SetInitialRechargeStatus(true);
 }
@@ -155,8 +156,7 @@ void CityFunctionIconUIPanel::PropertyCallback(
 void CityFunctionIconUIPanel::ButtonControl() {
   ShowLocks(uiName);
   OnStartFunction();
-  if (Ref<FunctionIcon> icon = ui.Bubuwy->node->Get<FunctionIcon>()) icon->ChangeShowType(ChangeBuBuwy());
-  SetActive(ui.Bubuwy, ChangeBuBuwy() != FunctionIconShowType::AlwaysHide);
+  ShowCards();
   SwitchHideTopButton(m_isTopInfoVisible, true);
   if (IsFBScene()) {
     HideOrShowFunctionHint(false);
@@ -167,6 +167,11 @@ void CityFunctionIconUIPanel::ButtonControl() {
     if (surplus->ChildCount() > 0) CallPanel(prompts, "ShowPlusBackpack");
     node->Get<VipSigns>()->ShowVIPExperienceTime();
   }
+}
+
+void CityFunctionIconUIPanel::ShowCards() {
+  if (Ref<FunctionIcon> icon = ui.Bubuwy->node->Get<FunctionIcon>()) icon->ChangeShowType(ChangeBuBuwy());
+  SetActive(ui.Bubuwy, ChangeBuBuwy() != FunctionIconShowType::AlwaysHide);
 }
 
 bool CityFunctionIconUIPanel::IsFunctionOpen(const std::string& button) const {

@@ -170,6 +170,7 @@ class CityFunctionIconUIPanel : public UIBase {
 
   void BindButtons();
   void ButtonControl();
+  void ShowCards();
   void DoHideOrShowDownInfo(bool is_forbid_animation);
   void MakeRoom(bool isUnfolded);
   void BringBoardsBack();

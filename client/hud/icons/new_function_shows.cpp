@@ -87,6 +87,7 @@ void CityFunctionIconUIPanel::OnButtonControlCallBack(
     Ref<NetObject>, const std::string&, NetObjectRecordChangeTypes, int, int, const Variant&) {
   ShowFunctionHint();
   UpdateActivityRedPoint();  // what was locked shows none
+  SwitchShowTimeLimitActBtns();
   if (!m_isfuncShow) SwitchHideTopButton(m_isTopInfoVisible, true);
 }
 

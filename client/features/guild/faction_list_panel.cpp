@@ -124,7 +124,10 @@ class FactionListPanel : public UIBase {
     GameItemUtil::CommonMessage({this, [this, guild = Guild::Own()] {
       if (Guild::Own() == guild && asking.Begin()) Send(QuitGuild());
     }}, {}, {this, [this, guild = Guild::Own()] {
-      return Guild::Own() == guild ? GetLanguageText(members == 1 ? "guild_leave_last" : "guild_leave") : "";
+      return GetLanguageText(Guild::Own() != guild    ? ""
+              : members == 1                          ? "guild_leave_last"
+              : Guild::Position() == guild_pos_leader ? "guild_leave_leader"
+                                                      : "guild_leave");
     }});
   }
   void OnClickCreate() { OpenPanel("FactionEstablishPanel"); }

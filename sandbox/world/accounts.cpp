@@ -143,6 +143,7 @@ ServerError Accounts::Create(const std::string& account, int slot, const std::st
 }
 
 ServerError Accounts::MayBeCalled(const std::string& name, const std::string& account) const {
+  if (name.find(' ') != name.npos) return NameHasSpace;
   if (IsRefused(name)) return NameRefused;
   const auto& former = world_.State<FormerNames>().all;
   const auto kept = std::ranges::find(former, name, &FormerName::name);

@@ -12,6 +12,7 @@ enum ServerError : int {
   NameTaken = 11,
   NoFreeSlot = 12,
   NoSuchRole = 13,
+  NameHasSpace = 14,
   NotPossibleNow = 20,
   BagFull = 21,     // a thing stays on the ground
   WaitsBeside = 22,  // beside the bag, which is full

@@ -29,7 +29,7 @@ TEST(ServerTest, AccountsKeepTheirPasswordAndRoles) {
   WireClient first(server.Port());
   EXPECT_EQ(first.Login("li", "secret"), "roles");
   EXPECT_EQ(first.Create("Li"), "roles Li");
-  EXPECT_EQ(first.Create("Old Li", 3), "error 10");  // names have no blanks
+  EXPECT_EQ(first.Create("Old Li", 3), "error 14");  // names have no blanks
   EXPECT_EQ(first.Create("OldLi", 3), "roles Li OldLi");
   EXPECT_EQ(first.Create("Admin"), "error 10");
   EXPECT_EQ(first.Create("\xE7\xBA\xA2\xE7\xBA\xA2\xE7\xBA\xA2\xE7\xBA\xA2\xE7\xBA\xA2", 1),

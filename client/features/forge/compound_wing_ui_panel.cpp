@@ -225,6 +225,7 @@ class CompoundWingUIPanel : public RecipePage {
       if (IsCertainAsCanBe()) break;
     }
     if (const auto wings = Wings(); NeededRank() > 0 && !wings.empty()) wing = wings.front();
+    if (found.empty() && !wing) GameItemUtil::ShowSystemMessageByLanguage("BeautyPanel_13");
     ShowAgain();
   }
   bool Compound() override {

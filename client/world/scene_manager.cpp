@@ -195,7 +195,7 @@ void SceneManager::SetupMainPlayer(Ref<PlayerEntity> player) {
 
 // ---- when a scene cannot be entered
 
-// The login takes over in the next frame: the switch that gives up has to end first.
+// The login takes over behind the routines of this frame: the switch that gives up has to end first.
 void SceneManager::GiveUp(const std::string& reason) {
   LogError(reason);
   GameEventManager::EnableEventFiring = true;

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "records/functions.h"
+#include "sandbox/world/containers.h"
 #include "sandbox/world/errors.h"
 #include "sandbox/world/player.h"
 #include "sandbox/world/view.h"
@@ -44,14 +45,13 @@ static void AddRecipes(Player& p, int thing, Need& need) {
 }
 
 Need StillOfUse(Player& p, int thing) {
-  constexpr int leftOver = 12, finds = 19, store = 26, ofCrossServer = 27;
   if (thing < 0) return {};  // money
   Need need{.who = &p};
   ThingOffered(p, thing, need);
   if (need.why.empty()) return need;
   AddRecipes(p, thing, need);
   int64_t has = p.HomeOf(thing).Count(thing);
-  for (int place : {leftOver, finds, store, ofCrossServer}) has += p.Bag(place).Count(thing);
+  for (int place : {LeftOver, Shed, Store, OfCrossServer}) has += p.Bag(place).Count(thing);
   need.most = std::max<int64_t>(0, need.most - has);
   need.now = std::max<int64_t>(0, need.now - has);
   return need;

@@ -4,7 +4,7 @@
 
 Ref<Node> CityTaskUIPanel::Marker(int index) const {
   const Ref<Rect> markers[] = {ui.m_teamMember1, ui.m_teamMember2, ui.m_teamMember3};
-  return index >= 0 && index < Team::Most() && markers[index] ? Ref<Node>(markers[index]->node) : nullptr;
+  return index >= 0 && index < int(std::size(markers)) && markers[index] ? Ref<Node>(markers[index]->node) : nullptr;
 }
 
 void CityTaskUIPanel::ShowMembers() {

@@ -17,7 +17,7 @@ class Player;
 bool CanRaise(Player& player, const Item& treasure, int highest, int currency, const std::string& cost);
 bool Raise(Player& player, Item& treasure, int highest, int currency, const std::string& cost,
     std::span<const std::string> gains);
-// All of one container: false, and nothing is taken, when a place is empty, named twice or holds what nobody resolves.
+// All of one container: false, and nothing is taken, when a place is empty or holds what nobody resolves.
 // `WorthOf` gives nothing for those.
 bool ResolveAll(Player& player, int container, const std::vector<ThingPlace>& places, Amounts (*WorthOf)(const Item&));
 

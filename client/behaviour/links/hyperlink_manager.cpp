@@ -83,6 +83,8 @@ void HyperlinkManager::BeginHyperlink(int id) {
 void HyperlinkManager::BeginWayTo(int id, int thing) {
   BeginHyperlink(id);
   CallPanel("CompoundSelectUIPanel", "ShowWhatMakes", {thing});
+  if (const auto link = FindLink(id); link && link->Args.starts_with("StoreSelectUIPanel"))
+    CallPanel("StoreMainUIPanel", "ShowOffer", {thing});
 }
 
 void HyperlinkManager::ChangeHyperlink(int id) {

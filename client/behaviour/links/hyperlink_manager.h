@@ -18,7 +18,7 @@ class HyperlinkManager : public ManagerTemplate<HyperlinkManager> {
  public:
   // ---- links
   static void BeginHyperlink(int id);    // tells the player when it is not open to him yet
-  static void BeginWayTo(int id, int thing);  // the same, for that thing: where it is made he sees how
+  static void BeginWayTo(int id, int thing);  // the same, for that thing: how it is made, or sold, there
   static void ChangeHyperlink(int id);   // the next one of a chain, for the actions; 0: it is over
   static void EndHyperlink();
   static bool CheckHyperlink(int id);  // lasting: whether there is nothing left to do

@@ -62,7 +62,8 @@ class RidingLllusionPanel : public UIBase {
       }
     }});
     SetBtnClick(ui.m_get_button, {this, [this](int, Ref<Node>) {
-      if (hyerlinkId > 0) HyperlinkManager::BeginHyperlink(hyerlinkId);
+      auto skin = ConfigManager::Get<MountSkinCfgLoader>()->GetConfig(selectSkinId);
+      if (skin && hyerlinkId > 0) HyperlinkManager::BeginWayTo(hyerlinkId, skin->ActiveID);
     }});
   }
   void OnStart() override {

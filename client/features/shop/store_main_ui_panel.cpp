@@ -29,6 +29,7 @@ class StoreMainUIPanel : public UIBase {
   HANDLER(ShowCurrency);
   OPERATION(OpenRechargePanel);
   OPERATION(OnBuyFashion);
+  OPERATION(ShowOffer);
 
   StoreMainUIPanelManifest ui;
   Ref<NetObject> m_player = MainPlayer();
@@ -50,11 +51,16 @@ class StoreMainUIPanel : public UIBase {
     ShowPurses();
     SetActive(ui.timeRefreshText, m_curStoreType == 1);
     ShowParts();
+    ShowGoods(parts.empty() ? "" : parts.front());
+    ShowOffer(wanted);
+  }
+  void ShowOffer(int wanted) {  // and asks how many he wants, if this shop has it
     auto offer = wanted > 0
         ? ConfigManager::Get<StoreCfgLoader>()->GetValueWithItemIDAndShopType(wanted, m_curStoreType)
         : nullptr;
-    ShowGoods(offer ? offer->ShopSubType : parts.empty() ? "" : parts.front());
-    if (offer) Ask(offer);
+    if (!offer) return;
+    ShowGoods(offer->ShopSubType);
+    Ask(offer);
   }
   void Register() override {
     Listen<BoughtFromStore>({this, &StoreMainUIPanel::OnBought}, Hears::WhileShown);

@@ -7,7 +7,6 @@
 #include "platform/widgets/pointer.h"
 #include "records/companions.h"
 #include "records/mounts.h"
-#include "tables/hyperlinks.h"
 #include "tables/mounts.h"
 #include "tables/property_texts.h"
 #include "tables/wardrobe.h"
@@ -306,14 +305,8 @@ class FacadePanel : public UIBase {
       OpenPanel("FashionActivationPanel", UILAYER::NORMAL, {Chosen()});
       return;
     }
-    auto about = ConfigManager::Get<FacadeUICfgLoader>()->GetConfig(Chosen());
-    if (!about) return;
-    const int way = ParseInt(about->Path);
-    const auto link = FindLink(way);
-    const auto words = link ? Split(link->Args, ',') : std::vector<std::string_view>();
-    if (words.size() == 2 && words[0] == "StoreSelectUIPanel")  // the market shows what is wanted there
-      OpenPanel("StoreSelectUIPanel", UILAYER::NORMAL, {std::string(words[1]), Chosen()});
-    else HyperlinkManager::BeginHyperlink(way);
+    if (auto about = ConfigManager::Get<FacadeUICfgLoader>()->GetConfig(Chosen()))
+      HyperlinkManager::BeginWayTo(ParseInt(about->Path), Chosen());
   }
 
   // ---- trying on

@@ -1,9 +1,11 @@
+#include "behaviour/links/hyperlink_manager.h"
 #include "core/texts/numbers.h"
 #include "figures/show_models.h"
 #include "kits/wardrobe/fashion.h"
 #include "net/network_manager.h"
 #include "records/wardrobe.h"
 #include "tables/property_texts.h"
+#include "tables/wardrobe.h"
 #include "ui/buttons/one_request.h"
 #include "ui/items/item_slot.h"
 #include "ui/lists/chosen_rows.h"
@@ -28,6 +30,7 @@ struct WingIllusionPanelManifest {
   WIDGET(RenderRotation, m_render);
   WIDGET(Text, m_name);
   WIDGET(Text, m_riding_state_text);
+  WIDGET(TriggerListener, m_get_button);   // to where the chosen ones are had
   WIDGET(Text, m_power);
   WIDGET(Rect, m_active_prop_list);        // lines: what the chosen ones give
   WIDGET(Rect, m_total_prop_list);         // and all together
@@ -49,6 +52,10 @@ class WingIllusionPanel : public UIBase {
     FollowRedPoints(node);
     m_fashionWingList.Use(
         ui.m_FashionWingLVSV, {this, &WingIllusionPanel::ShowWings}, {this, &WingIllusionPanel::ShowChosen});
+    SetBtnClick(ui.m_get_button, {this, [this](int, Ref<Node>) {
+      const int wings = (*m_fashionWingList.Chosen())->ID;
+      HyperlinkManager::BeginWayTo(WayTo(wings), wings);
+    }});
   }
   void OnStart() override {
     shown = 0;
@@ -87,6 +94,10 @@ class WingIllusionPanel : public UIBase {
   void OnClickPutOnBtn(int, Ref<Node> button) { Fashion::Wear(WingsOf(button)); }
   void OnClickPutOffBtn(int, Ref<Node> button) { Fashion::TakeOff(WingsOf(button)); }
 
+  static int WayTo(int wings) {  // 0: none
+    auto about = ConfigManager::Get<FacadeUICfgLoader>()->GetConfig(wings);
+    return about && about->Type != 0 ? ParseInt(about->Path) : 0;
+  }
   static std::vector<int64_t> GainsOf(const EquipMainCfg& wings, int times) {
     std::vector<int64_t> gains;
     for (int time = 0; time < times; ++time)
@@ -109,6 +120,7 @@ class WingIllusionPanel : public UIBase {
     if (std::exchange(shown, wings.ID) != wings.ID) ShowWing(ui.m_render, wings.ID, uiName);
     SetText(ui.m_name, GameItemUtil::GetItemName(wings.ID));
     SetText(ui.m_riding_state_text, GetLanguageText(times < 1 ? "PetMainPanel_text_1" : "PetMainPanel_text_2"));
+    SetActive(ui.m_get_button, times < 1 && CountOf(wings.ID, VIEW_ID_EQUIP_BAG) < 1 && WayTo(wings.ID) > 0);
     const auto gains = GainsOf(wings, std::max(1, times));  // of those that are not his, as a taste
     SetText(ui.m_power, GameItemUtil::GetFightPowerByPropList(gains));
     ShowGains(ui.m_active_prop_list, gains);

@@ -30,6 +30,7 @@ class FriendIncreasePanel : public UIBase {
 
   FriendIncreasePanelManifest ui;
   ListRows<Friend_Info> found_;
+  std::map<std::string, int> roles_;  // of those whom the server has recommended: a search doesn't tell their faces
   std::map<std::string, double> askedAt_;
   static constexpr double patience = 30;  // seconds, until he may ask again: nobody says that he is refused
 
@@ -55,7 +56,7 @@ class FriendIncreasePanel : public UIBase {
       Friend_Info& who = found.emplace_back();
       who.m_name = card.name;
       who.m_level = card.level;
-      who.m_roleKey = card.roleKey;
+      who.m_roleKey = roles_[card.name] = card.roleKey;
     }
     found_.Open(found);
   }
@@ -65,6 +66,8 @@ class FriendIncreasePanel : public UIBase {
       found.emplace_back();
       found[0].m_name = result.player->name;
       found[0].m_level = result.player->level;
+      const auto known = Friends::Find(MainPlayer(), result.player->name);
+      found[0].m_roleKey = known ? known->roleKey : roles_[result.player->name];
     }
     found_.Open(found);
   }
@@ -74,7 +77,7 @@ class FriendIncreasePanel : public UIBase {
     SetText(row.level, Format("Lv.{0}", {who.m_level}));
     auto role = ConfigManager::Get<RoleKeyCfgLoader>()->GetConfig(who.m_roleKey);
     SetPhoto(row.photo, role ? role->ProfPhoto : "");
-    SetActive(row.photo->node->Parent(), bool(role));  // of who is found by name the server doesn't tell it
+    SetActive(row.photo->node->Parent(), bool(role));
     const auto asked = askedAt_.find(who.m_name);
     const bool waits = asked != askedAt_.end() && FrameClock::Now() - asked->second < patience,
                isFriend = Friends::Has(MainPlayer(), who.m_name);

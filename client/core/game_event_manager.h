@@ -26,8 +26,8 @@ ENUM(GameEventTypes,
 using GameEventCallback = Callback<void(GameEventTypes event, QuickVarList& args)>;
 
 // Who wants to know of an event registers a callback; whoever raises it calls them all. An exception
-// ends that raise and is logged. Registering and raising are for the main thread; events from other
-// threads wait in a queue for the next frame, and as long as firing is switched off.
+// is logged, and ends that callback alone. Registering and raising are for the main thread; events from
+// other threads wait in a queue for the next frame, and as long as firing is switched off.
 class GameEventManager : public ManagerTemplate<GameEventManager> {
  public:
   static void RegisterEvent(GameEventTypes event, GameEventCallback callback);    // twice: called twice

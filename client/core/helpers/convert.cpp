@@ -5,7 +5,7 @@
 namespace GameConvert {
 
 std::vector<std::string_view> StringSplit(std::string_view text, char separator) {
-  return text.empty() ? std::vector<std::string_view>() : Split(text, separator);
+  return SplitList(text, separator);
 }
 
 Vec3 Vector3Convert(std::string_view text, char separator) { return Vector3Convert(StringSplit(text, separator)); }

@@ -7,8 +7,6 @@
 #include "things/bag_requests.h"
 #include "things/earned_prizes.h"
 
-static constexpr E_VIEW_ID_DEF places[] = {VIEW_ID_STORE, VIEW_ID_SURPLUS_BAG, VIEW_ID_TREASURE_BAG};
-
 static int64_t CountIn(const Things& things, int thing) {
   int64_t count = 0;
   for (const ThingCount& each : things) count += each.thing == thing ? each.count : 0;
@@ -17,7 +15,7 @@ static int64_t CountIn(const Things& things, int thing) {
 
 int64_t BesideBag::Count(int thing) {
   int64_t count = 0;
-  for (E_VIEW_ID_DEF place : places) count += CountOf(thing, place);
+  for (E_VIEW_ID_DEF place : BesideBag::places) count += CountOf(thing, place);
   for (auto& prize : EarnedPrizes::OfHim()) count += CountIn(prize.things, thing);
   return count;
 }
@@ -31,7 +29,7 @@ static void Bring(const Ref<NetObject>& stack, E_VIEW_ID_DEF place) {
 
 std::vector<Ref<NetObject>> BesideBag::All() {
   std::vector<Ref<NetObject>> things;
-  for (E_VIEW_ID_DEF place : places)
+  for (E_VIEW_ID_DEF place : BesideBag::places)
     if (const Ref<NetView> view = NetObjectManager::GetView(place))
       view->EnumerateOcuppied([&](int, const Ref<NetObject>& thing) {
         things.push_back(thing);
@@ -45,7 +43,7 @@ std::vector<BesideBag::Stack> BesideBag::StacksFor(const Things& cost) {
   bool bringsFinds = false;
   for (const ThingCount& need : cost) {
     int64_t missing = need.thing > 0 ? need.count - CountOf(need.thing) : 0;
-    for (E_VIEW_ID_DEF place : places)
+    for (E_VIEW_ID_DEF place : BesideBag::places)
       if (const Ref<NetView> view = missing > 0 ? NetObjectManager::GetView(place) : nullptr)
         view->EnumerateOcuppied([&](int, const Ref<NetObject>& stack) {
           if (stack->ConfigID() != need.thing) return true;

@@ -7,6 +7,7 @@
 // His store, what had no room in the bag, what he has dug up, and what waits for him in letters and prizes, see
 // EarnedPrizes. Whoever sells or asks for a thing looks there first: nobody pays for what he has.
 namespace BesideBag {
+inline constexpr E_VIEW_ID_DEF places[] = {VIEW_ID_STORE, VIEW_ID_SURPLUS_BAG, VIEW_ID_TREASURE_BAG};
 struct Stack {
   int thing = 0;
   Ref<NetObject> stored;        // none: a prize,

@@ -1,3 +1,4 @@
+#include "core/update/client_config.h"
 #include "core/update/download_manager.h"
 #include "core/update/http_request_manager.h"
 #include "core/update/zip_manager.h"

@@ -11,6 +11,7 @@
 #include "base/nearest.h"
 #include "base/watched_step.h"
 #include "sandbox/answers/called_command.h"
+#include "sandbox/answers/greed.h"
 #include "sandbox/answers/red_points.h"
 #include "sandbox/world/deal.h"
 #include "sandbox/world/world.h"
@@ -118,6 +119,16 @@ std::string CalledCommand(CLIENT_CUSTOM_MESSAGE_ENUM command, int64_t first) {
   return name->second.empty() ? std::string(NameOf(command)) : name->second;
 }
 
+static void NoteGain(Player& player, CLIENT_CUSTOM_MESSAGE_ENUM command, Args args, const std::string& answer) {
+  constexpr size_t most = 200;
+  const std::string gained = player.ledger.GainedForNothing();
+  if (gained.empty()) return;
+  ForNothing& gains = player.State<ForNothing>();
+  if (gains.isCounted) ++gains.count;
+  else if (gains.all.size() < most && std::ranges::find(gains.all, answer, &ForNothing::Gain::answer) == gains.all.end())
+    gains.all.push_back({command, {args.begin(), args.end()}, answer, gained});
+}
+
 void Answer(Player& player, CLIENT_CUSTOM_MESSAGE_ENUM command, Args args) {
   const std::string called = CalledCommand(command, args.Long(0));
   std::string name(NameOf(command).empty() ? called : NameOf(command));
@@ -134,6 +145,7 @@ void Answer(Player& player, CLIENT_CUSTOM_MESSAGE_ENUM command, Args args) {
   Deal deal(player);
   try {
     found->answer(player, args);
+    NoteGain(player, command, args, answer);
     deal.End(answer);
   } catch (const std::exception& error) {
     LogError(Format("sandbox: {0} {1}: {2}", {int(command), answer, error.what()}));

@@ -24,6 +24,14 @@ std::string Ledger::Gained() const {
   for (auto& [what, entry] : entries) List(gained, entry.sum, what);
   return gained;
 }
+std::string Ledger::GainedForNothing() const {
+  std::string gained;
+  for (auto& [what, entry] : entries) {
+    if (entry.sum < 0) return "";
+    if (!entry.isNoThing) List(gained, entry.sum, what);
+  }
+  return gained;
+}
 std::string Ledger::Kept() const {
   std::string kept;
   for (auto& [what, entry] : entries) List(kept, std::abs(entry.sum), what);
@@ -56,7 +64,9 @@ static void Note(Player& owner, const std::string& what, int64_t more, bool come
   entry.comesBack = comesBack;
 }
 void Gets(Player& player, std::string_view what) {
-  if (player.world.isWatched) Note(player, std::string(what), 1, false);
+  if (!player.world.isWatched) return;
+  Note(player, std::string(what), 1, false);
+  player.ledger.entries[std::string(what)].isNoThing = true;
 }
 
 static std::string NameOf(const Thing& thing, std::string_view what) {

@@ -21,6 +21,7 @@ struct Ledger {
   struct Entry {
     int64_t sum = 0;
     bool comesBack = false;  // when a deal comes to nothing
+    bool isNoThing = false;  // but what Gets says
   };
   std::map<std::string, Entry, std::less<>> entries;
   std::set<std::string, std::less<>> others;   // of a deal: what else of his has changed,
@@ -28,6 +29,7 @@ struct Ledger {
 
   std::string Lost() const;  // "20 of GoldCoin, 1 of 20210001"
   std::string Gained() const;
+  std::string GainedForNothing() const;  // things, money and the like
   std::string Kept() const;  // what isn't as it was
   bool HasGained(bool forGood = false) const;  // forGood: also when all comes back that can
 };

@@ -9,7 +9,7 @@ export const files = (folder, ending) =>
 export const nameOf = file => file.replace(/.*\//, '').replace(/\..*/, '');
 
 // Each file of a table: { file, table, head, rows }, rows as lists of cells.
-const linesOf = file =>
+export const linesOf = file =>
   read(file)
     .split(/\r?\n/)
     .filter(line => line && !line.startsWith('#'))

@@ -1,5 +1,5 @@
 // Names what stands in a sheet and does nothing at a tap, does two things, or is never seen.
-import { matches, nameOf, orNearest, placeOf, rowsOf, sheets, sources, tables, wholeFrom, within } from './content.js';
+import { files, linesOf, matches, nameOf, orNearest, placeOf, rowsOf, sheets, sources, tables, wholeFrom, within } from './content.js';
 
 const found = [], client = within('client');
 
@@ -43,7 +43,12 @@ for (const { file, place, 1: name, 2: values } of matches(sheets, /^ *(?:(\w+): 
     found.push(`${place}: nothing happens at a tap on this button: click=, opens= or SetBtnClick on a WIDGET of that name says what does`);
 }
 
-// ---- functions of the menu, which come as it unfolds
+// ---- functions of the menu: cream signs, which come as it unfolds
+
+const tints = new Map(files('content/pictures', /icons\.tsv$/).flatMap(linesOf).map(([name, , tint]) => [name, tint]));
+for (const { place, 1: name, 2: icon } of matches(sheets, /^ *(\w+): function ".*?\bicon=(\w+|"[^"]+")/gm))
+  if ((tints.get(icon.replaceAll('"', '')) ?? 'none') != 'none')
+    found.push(`${place}: ${name} has a coloured icon among signs of the menu: one whose tint in icons.tsv is "none" fits`);
 
 for (const { place, 1: name } of matches(sheets, /(?<=^right_icon: .*\n(?:  .*\n)*)  (\w+): function "(?!.*\bhidden\b)/gm))
   found.push(`${place}: ${name} stands over the world while the menu is folded: hidden`);

@@ -2,6 +2,7 @@
 
 #include "base/text.h"
 #include "devtools/check/complaints.h"
+#include "devtools/check/exceptions.h"
 #include "devtools/script/on_screen.h"
 #include "platform/draw/camera.h"
 #include "platform/input/input.h"
@@ -79,6 +80,45 @@ void ScreenWatch::Judge(const Ref<Node>& panel) {
     if (complaint.find(" lies on the hero") == complaint.npos &&
         known_.insert(panel->name + WithoutNumbers(complaint)).second)
       found_ += "\n  " + panel->name + ": " + complaint;
+}
+
+// What is written there, by its place, and the name by which scripts know that place.
+struct Written { std::string place, text; };
+static void AddTexts(std::map<std::string, Written>& texts, const Node& node, const std::string& key, std::string place) {
+  if (Ref<Text> text = node.Get<Text>()) texts[key] = {place, text->Caption()};
+  int index = 0;
+  for (const Ref<Node>& child : node.Children()) {
+    ++index;
+    if (child->IsActiveSelf())
+      AddTexts(texts, *child, key + "/" + std::to_string(index), child->name.empty() ? place : place + "/" + child->name);
+  }
+}
+static std::map<std::string, Written> TextsOf(const UIBase& panel) {
+  std::map<std::string, Written> texts;
+  AddTexts(texts, *panel.node, "", panel.uiName);
+  return texts;
+}
+
+// A panel that closes is shown once more, as after any change that it follows. What isn't the same then was out of
+// date. What is empty meanwhile waits for an answer.
+void ScreenWatch::Closes(const UIBase& panel) {
+  if (std::exchange(isLooking_, true)) return;  // one that closes as another one is shown once more
+  Guarded([&] { ShowOnceMore(panel); });
+  isLooking_ = false;
+}
+void ScreenWatch::ShowOnceMore(const UIBase& panel) {
+  const auto before = TextsOf(panel);
+  panel.ShowAnew();
+  Canvases::LayOut();
+  for (auto& [key, now] : TextsOf(panel)) {
+    const auto said = before.find(key);
+    if (said == before.end() || said->second.text.empty() || now.text.empty() || said->second.text == now.text) continue;
+    const std::string complaint = Format("{0} still says \"{1}\", and \"{2}\" as soon as something changes that this "
+                                         "panel follows: Listen to what it says, too",
+        {now.place, said->second.text, now.text});
+    if (!IsMeant(panel.uiName, complaint) && known_.insert(WithoutNumbers(complaint)).second)
+      found_ += "\n  " + complaint;
+  }
 }
 
 std::string ScreenWatch::Found() { return std::exchange(found_, ""); }

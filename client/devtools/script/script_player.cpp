@@ -13,6 +13,7 @@
 #include "platform/draw/camera.h"
 #include "platform/draw/png.h"
 #include "platform/engine/engine.h"
+#include "ui/panels/panel_manager.h"
 
 REGISTER(ScriptPlayer);
 
@@ -48,6 +49,7 @@ void ScriptPlayer::Start(const std::string& file, bool watched) {
     player->name_ = std::filesystem::path(file).stem().string();
   }
   player->isWatched_ = watched;
+  if (watched) UIBase::closes = [watch = &player->watch_](const UIBase& panel) { watch->Closes(panel); };
   player->StartRoutine(player->Play());
 }
 
@@ -89,10 +91,14 @@ Routine ScriptPlayer::Play() {
     const std::string paid = Payments::Instance()->Judge(Payments::Twice::Meant);
     if (!paid.empty()) co_await Tell("the last tap", paid, ++failed);
   }
+  if (isWatched_ && PanelManager::Existing())
+    for (const Ref<UIBase>& panel : std::vector(PanelManager::OpenPanels())) watch_.Closes(*panel);
+  if (const std::string seen = watch_.Found(); !seen.empty()) co_await Tell("its end", seen, ++failed);
   Engine::Quit(failed ? 1 : 0);
 }
 
 void ScriptPlayer::OnDestroy() {
+  UIBase::closes = nullptr;
   if (name_.empty() || waiting_.empty() || Engine::ExitCode() != 0 || WatchedStep::script == "quit") return;
   ScriptAnswer answer;
   answer.Add("ok", false);

@@ -1,7 +1,7 @@
-#include <map>
 #include <set>
 
 #include "base/text.h"
+#include "devtools/check/said_there.h"
 #include "devtools/script/command.h"
 #include "devtools/script/on_screen.h"
 #include "devtools/script/payments.h"
@@ -14,8 +14,6 @@
 // stays PANEL: another row is chosen there in each list, another one of buttons with a mark, another tab and each tick;
 // then the connection is lost, and the player comes back. Fails with what isn't as he has left it.
 struct StaysCommand : ScriptCommand {
-  using Seen = std::map<std::string, std::string>;  // what each widget says, and which screens are open
-
   Routine Run() override {
     const std::string panel = Word(1, "the panel");
     co_await UntilScreensRest();
@@ -33,25 +31,14 @@ struct StaysCommand : ScriptCommand {
     }
     answer.Add("chosen", chosen);
     if (!IsShown(panel)) co_return;
-    const Seen before = Look(panel);
+    const std::string when = "after a lost line";
+    const SaidThere before = WhatIsSaid(panel);
     co_await ComeBack(panel);
-    const Seen after = Look(panel);
-    if (Differences(before, after, after).empty()) co_return;
+    const SaidThere after = WhatIsSaid(panel);
+    if (OtherThan(before, after, after, when).empty()) co_return;
     co_await ComeBack(panel);
-    if (const std::string wrong = Differences(before, after, Look(panel)); !wrong.empty()) throw ScriptError(wrong);
-  }
-
-  // But for what is another one once more: that changes by itself.
-  static std::string Differences(const Seen& before, const Seen& after, const Seen& again) {
-    const auto find = [](const Seen& seen, const std::string& widget) {
-      const auto found = seen.find(widget);
-      return found == seen.end() ? std::string("isn't there") : found->second;
-    };
-    std::string wrong;
-    for (auto& [widget, said] : before)
-      if (const std::string says = find(after, widget); says != said && says == find(again, widget))
-        wrong += "\n  after a lost line " + widget + " is no longer " + said + ", but " + says;
-    return wrong;
+    if (const std::string wrong = OtherThan(before, after, WhatIsSaid(panel), when); !wrong.empty())
+      throw ScriptError(wrong);
   }
 
   Routine ComeBack(std::string panel) {
@@ -60,17 +47,6 @@ struct StaysCommand : ScriptCommand {
     for (int frames = moment; frames > 0; --frames) co_await NextFrame();
     co_await UntilScreensRest();
     if (!IsShown(panel)) throw ScriptError("it isn't open any more after a lost line");
-  }
-
-  static Seen Look(const std::string& panel) {
-    Seen seen;
-    for (const Ref<UIBase>& open : PanelManager::OpenPanels())  // news lie above them, and pass
-      if (open->uiLayer == UILAYER::NORMAL && IsShown(open->uiName)) seen[open->uiName] = "open";
-    std::map<std::string, int> count;
-    for (const WidgetNote& widget : DescribeWidgets(FindOpenPanel(panel)))
-      if (widget.text.find(':') == widget.text.npos && !widget.path.ends_with("/Unread"))  // time runs on
-        seen[widget.path + "#" + std::to_string(++count[widget.path])] = '"' + widget.text + "\" " + widget.value;
-    return seen;
   }
 
   // One of several beside one another, of which another one has its mark.

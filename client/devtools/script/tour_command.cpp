@@ -9,6 +9,7 @@
 #include "devtools/check/exceptions.h"
 #include "devtools/check/greatest_values.h"
 #include "devtools/check/longest_texts.h"
+#include "devtools/check/said_there.h"
 #include "devtools/script/command.h"
 #include "devtools/script/on_screen.h"
 #include "devtools/script/payments.h"
@@ -148,14 +149,7 @@ struct TourCommand : ScriptCommand {
       for (auto& [text, caption] : before) text->SetText(caption);
     }
     // and, where there is the least room, as whoever has everything sees it
-    if (isSmallest && !isAlwaysOpen) {
-      const GreatestValues values;
-      Ref<UIBase> screen = GetPanel(panel).As<UIBase>();
-      PooledList arguments;
-      arguments->AddVarlist(screen->Data());
-      screen->Refresh(arguments);
-      co_await LookAgain(panel, complaints, picture, "values");
-    }
+    if (isSmallest && !isAlwaysOpen) co_await LookRicher(panel, complaints, picture);
     if (losesLine_ && !isAlwaysOpen && FindOpenPanel(panel)->GetBelow<BookFrame>()) co_await LoseLine(panel);
     if (!isAlwaysOpen) PanelManager::DestroyPanel(panel);
     // what its script has opened, or it has by itself
@@ -187,9 +181,39 @@ struct TourCommand : ScriptCommand {
     }
     if (!error.empty() && !IsMeant(panel, error)) wrongHere_ += error;
   }
+  // What it says must be the same, whether he has become so while it was open or before. Some panels close by
+  // themselves meanwhile.
+  Routine LookRicher(std::string panel, std::vector<std::string> known, std::string picture) {
+    co_await OpenAnew(panel);
+    const GreatestValues values;
+    co_await UntilScreensRest();
+    if (!IsShown(panel)) co_return;
+    SaidThere before = WhatIsSaid(panel);
+    co_await OpenAnew(panel);
+    co_await LookAgain(panel, known, picture, "values");
+    if (!IsShown(panel)) co_return;
+    const SaidThere anew = WhatIsSaid(panel);
+    std::erase_if(before, [&](auto& each) { return !anew.contains(each.first); });  // some comes a moment later
+    if (OtherThan(before, anew, anew, "").empty()) co_return;
+    constexpr int moreThanASecond = 40;
+    for (int frame = 0; frame < moreThanASecond; ++frame) co_await NextFrame();
+    co_await OpenAnew(panel);
+    if (!IsShown(panel)) co_return;
+    const std::string when = "it doesn't follow what he has: opened anew,";
+    if (const std::string stale = OtherThan(before, anew, WhatIsSaid(panel), when); !IsMeant(panel, stale))
+      wrongHere_ += stale;
+  }
+  Routine OpenAnew(std::string panel) {
+    Ref<UIBase> screen = GetPanel(panel).As<UIBase>();
+    PooledList arguments;
+    arguments->AddVarlist(screen->Data());
+    screen->Refresh(arguments);
+    co_await UntilScreensRest();
+  }
   // For what is only wrong with the longest names or the greatest values.
   Routine LookAgain(std::string panel, std::vector<std::string> known, std::string picture, std::string with) {
     co_await UntilScreensRest();
+    if (!IsShown(panel)) co_return;  // it has closed by itself
     std::string more;
     for (const std::string& complaint : Complaints(FindOpenPanel(panel)))
       if (std::ranges::find(known, complaint) == known.end())

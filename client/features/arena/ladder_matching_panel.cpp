@@ -58,6 +58,8 @@ class CrossServerLadderMatchingPanel : public UIBase {
   }
   void Register() override {
     Listen<LadderMatch>({this, &CrossServerLadderMatchingPanel::OnMatchConfirm});
+    for (const char* own : {"Level", "LadderScore", "LadderPlayCount", "LadderWins"})
+      Listen(m_player, own, {this, &CrossServerLadderMatchingPanel::ShowOwn});
   }
 
   // ---- who they are

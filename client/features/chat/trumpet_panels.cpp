@@ -39,10 +39,17 @@ class TrumpetInpurtPanel : public UIBase {
   }
   void OnStart() override {
     ui.input->text = "";
-    SetLanguageTextFormat(ui.price, "trumpet_price",
-        {GetLanguageText("name_" + std::to_string(Setting("Expand"))), GoldInWords({GoldFor(Setting("GoldNum"))})});
+    ShowPrice();
     OnTyped("");
     SetActive(ui.faces, false);
+  }
+  void Register() override {
+    for (const char* purse : {"GoldCoin", "BindGoldCoin"})
+      Listen(MainPlayer(), purse, {this, &TrumpetInpurtPanel::ShowPrice});
+  }
+  void ShowPrice() {
+    SetLanguageTextFormat(ui.price, "trumpet_price",
+        {GetLanguageText("name_" + std::to_string(Setting("Expand"))), GoldInWords({GoldFor(Setting("GoldNum"))})});
   }
   void OnTyped(const std::string& text) {
     SetLanguageTextFormat(ui.count, "text_word_001", {kMost - CharCount(text)});

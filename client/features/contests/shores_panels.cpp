@@ -76,7 +76,7 @@ class FairyMagicCombatPanel : public UIBase {
       ShowBattle();
       Claim();
     }});
-    for (const char* value : {"FairyAutoScore", "RuneSchedule"})
+    for (const char* value : {"FairyAutoScore", "RuneSchedule", "Level"})
       Listen(MainPlayer(), value, {this, [this] {
         ShowNextPrize();
         Claim();

@@ -91,6 +91,7 @@ class ResourcesBackPanel : public UIBase {
   void Register() override {
     Listen<MissedActivities>(MainPlayer(), {this, [this] { hasChanged = true; }});
     Listen<VipLimits>(MainPlayer(), {this, [this] { hasChanged = true; }});
+    Listen(MainPlayer(), "Level", {this, [this] { hasChanged = true; }});
     Listen<MissedBroughtBack>({this, &ResourcesBackPanel::PlayGetItemAnim});
   }
   bool hasChanged = false;

@@ -125,6 +125,9 @@ class OpenServerActivityUIPanel : public ActivityPage<activity_template_3Loader,
   }
   void Register() override {
     ActivityPage::Register();
+    for (const Contest& contest : contests)
+      if (*contest.property)
+        Listen(MainPlayer(), contest.property, {this, [this] { SetText(ui.progress, OwnProgress()); }}, Hears::WhileShown);
     Listen<LeadingPlayers>({this, &OpenServerActivityUIPanel::OnRanking}, Hears::WhileShown);
     Listen<LeadingGuilds>({this, &OpenServerActivityUIPanel::OnGuilds}, Hears::WhileShown);
     Listen<LeaderLook>({this, &OpenServerActivityUIPanel::OnFirst}, Hears::WhileShown);

@@ -37,6 +37,8 @@ void RankingPage::Register() {
     Listen(RankingInfo::Of(ranking).answer, {this, [this, ranking](SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& args) {
       if (ranking == Shown()) OnRanking(args);
     }});
+  for (const char* value : {"FightPower", "Level", "SkillPower", "RuneSchedule", "LadderScore"})
+    Listen(MainPlayer(), value, {this, &RankingPage::ShowOwn});
 }
 
 // ---- which ranking, which page
@@ -65,6 +67,7 @@ void RankingPage::ShowRanking() {
   const std::string title = GetLanguage(RankingInfo::Of(Shown()).value);
   SetText(ui.m_type_name, title);
   SetText(ui.m_self_type_name, title);
+  ownPlace_.reset();
   for (auto& text : {ui.m_self_rank, ui.m_self_name, ui.m_self_prof, ui.m_self_type_name_value}) SetText(text, "");
   SetActive(ui.m_self_grade, false);
   SetActive(ui.topLevelImage, false);
@@ -86,7 +89,10 @@ void RankingPage::OnRanking(const QuickVarList& args) {
   const int last = args.Count() - 1, end = args.Count() - endsWithOwn;
   if (from == to || (from < 0 && to < 0)) {  // beyond the last page, or nobody is in it
     if (curPage > 1) --curPage;
-    else ShowOwn(args.GetInt(last));
+    else {
+      ownPlace_ = args.GetInt(last);
+      ShowOwn();
+    }
     return;
   }
   SetText(ui.m_page, from / int(m_rankList.size()) + 1);  // he may have tapped on meanwhile
@@ -100,7 +106,8 @@ void RankingPage::OnRanking(const QuickVarList& args) {
     ShowRow(m_rankList[i], player);
     if (player.place == 1) ShowLeader(player);
   }
-  ShowOwn(endsWithOwn ? args.GetInt(last) : own);
+  ownPlace_ = endsWithOwn ? args.GetInt(last) : own;
+  ShowOwn();
 }
 
 // ---- its places
@@ -133,13 +140,14 @@ void RankingPage::ShowLeader(const RankedPlayer& player) {
   SetText(ui.m_name_text, PlainText(player.name));
   SetText(ui.m_fight_text, player.power);
 }
-void RankingPage::ShowOwn(int place) {
+void RankingPage::ShowOwn() {
+  if (!ownPlace_) return;
   Ref<NetObject> self = MainPlayer();
   auto role = ConfigManager::Get<RoleKeyCfgLoader>()->GetConfig(self->GetPropInt("RoleKey"));
   const Value value = Shown() == Ranking::TeamBattle
       ? Value{TeamRankText(self->GetPropInt("MobaDan"), self->GetPropInt("MobaLine"))}
       : ValueOf(Shown(), OwnValue(Shown()), role ? role->TopLevel : 0);
-  SetText(ui.m_self_rank, place < 1 ? Variant(GetLanguage("RankMainPanel_6")) : Variant(place));
+  SetText(ui.m_self_rank, *ownPlace_ < 1 ? Variant(GetLanguage("RankMainPanel_6")) : Variant(*ownPlace_));
   SetText(ui.m_self_name, PlainText(self->GetPropString("Name")));
   ShowGrade(ui.m_self_grade, self->GetPropInt("GradeID"));
   SetText(ui.m_self_prof, GetLanguage(Format("Skill_{0}", {self->GetPropInt("Faction")})));

@@ -64,7 +64,7 @@ class RankingPage : public UIBase {
   void OnRanking(const QuickVarList& args);
   void ShowRow(const Ref<Node>& row, const RankedPlayer& player) const;
   void ShowLeader(const RankedPlayer& player);
-  void ShowOwn(int place);
+  void ShowOwn();
   static Value ValueOf(Ranking ranking, const RankedPlayer& player, int topLevel);
   static RankedPlayer OwnValue(Ranking ranking);
 
@@ -75,4 +75,5 @@ class RankingPage : public UIBase {
   std::vector<std::string> checkInfoDic;  // who stands in which row
   std::optional<PlayerLook> leader_;  // as he stands there
   int curPage = 1;
+  std::optional<int> ownPlace_;  // once the server has told it
 };

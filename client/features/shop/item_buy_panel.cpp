@@ -66,6 +66,7 @@ class ItemBuyPanel : public UIBase {
       Listen(player, property, {this, &ItemBuyPanel::ShowPrice}, Hears::WhileShown);
     Listen<StoreDayLimits>(player, {this, &ItemBuyPanel::ShowLimit}, Hears::WhileShown);
     Listen<StoreWeekLimits>(player, {this, &ItemBuyPanel::ShowLimit}, Hears::WhileShown);
+    for (E_VIEW_ID_DEF place : BesideBag::places) Listen(place, {this, &ItemBuyPanel::ShowNotes}, Hears::WhileShown);
   }
   void ClosePanel() { Close(); }
   void ShowLimit() {  // at midnight there are some again

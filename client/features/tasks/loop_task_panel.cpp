@@ -117,9 +117,7 @@ class LoopTaskPanel : public UIBase {
     if (info.loopStatus == 0) SetText(ui.content, task ? TaskTexts::Step(*task) : "");
     else SetText(ui.content, TaskTexts::ComingStep(info.taskID, info.loopStatus == 1));
     if (info.loopStatus == 1) PlayUIEffect(8000014, ui.effect, SortTypeEnum::FRONT, true);
-    const auto pays = TaskPrizes(info.taskID);
-    SetActive(ui.award, bool(pays));
-    if (pays) prizes->Show(ui.awards, *pays);
+    SetActive(ui.award, prizes->Show(ui.awards, info.taskID));
   }
 
   // ---- the purse

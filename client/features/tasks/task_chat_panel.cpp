@@ -204,11 +204,11 @@ class TaskChatPanel : public UIBase {
   void ShowPrizes(bool state) {
     SetActive(ui.m_horizontalScrollView, state);
     if (!state || !ui.m_horizontalScrollView) return;
-    const auto all = TaskPrizes(m_curTaskID, "RoleKey").value_or(std::vector<ItemPrizeInfo>());
+    const size_t count = TaskPrizes(m_curTaskID, "RoleKey").value_or(std::vector<ItemPrizeInfo>()).size();
     constexpr float slot = 116;
     const Ref<LayoutElement> room = ui.m_horizontalScrollView->node->GetOrAdd<LayoutElement>();
-    room->preferred = Vec2(slot * float(all.size()), room->preferred.Get().y);  // the best one stands last
-    prizes->Show(ui.m_horizontalScrollView, all);
+    room->preferred = Vec2(slot * float(count), room->preferred.Get().y);  // the best one stands last
+    prizes->Show(ui.m_horizontalScrollView, m_curTaskID, "RoleKey");
   }
   void TimeFalse(bool show) {
     m_noTask = show;

@@ -181,7 +181,7 @@ class TaskMainUIPanel : public UIBase {
     SetActive(ui.TaskGoBtn, status == TaskStatus::Running);
     SetActive(ui.TaskAcceptBtn, status == TaskStatus::Acceptable);
     SetActive(ui.TaskSubmitBtn, status == TaskStatus::Done);
-    prizes->Show(ui.TaskAward, TaskPrizes(id).value_or(std::vector<ItemPrizeInfo>()));
+    prizes->Show(ui.TaskAward, id);
   }
 
   static int LinkOf(int id) {

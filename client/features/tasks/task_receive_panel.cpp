@@ -79,7 +79,7 @@ class TaskReceivePanel : public UIBase {
       case TaskLineType::TASK_LINE_ESCORT:
         ShowTexts(TaskTexts::Name(m_curTaskID), TaskTexts::Talk(m_curTaskID));
         ShowButtons(ui.m_taskEscort);
-        return ShowRewards({});
+        return ShowRewards(0);
       default: return ShowTalkContent(false);
     }
   }
@@ -90,7 +90,7 @@ class TaskReceivePanel : public UIBase {
   void ShowOffer(const std::string& loop) {  // whichever task of it comes next
     ShowTexts(GetLanguageText("event_name_" + loop), GetLanguageText("event_test_" + loop));
     ShowButtons(ui.m_taskAccept);
-    ShowRewards({});
+    ShowRewards(0);
   }
   void ShowButtons(WidgetOf<Node> one) {
     const std::initializer_list<WidgetOf<Node>> all{
@@ -98,15 +98,15 @@ class TaskReceivePanel : public UIBase {
     for (const WidgetOf<Node>& button : all) SetActive(button, false);
     SetActive(one, true);
   }
-  void ShowRewards(const std::optional<std::vector<ItemPrizeInfo>>& pays) {
-    SetActive(ui.m_taskAward, bool(pays));
-    SetActive(ui.m_bg5, bool(pays));
-    if (pays) prizes->Show(ui.m_horizontalScrollView, *pays);
+  void ShowRewards(int task) {  // 0: none
+    const bool pays = prizes->Show(ui.m_horizontalScrollView, task);
+    SetActive(ui.m_taskAward, pays);
+    SetActive(ui.m_bg5, pays);
   }
 
   void ShowTalkContent(bool isSubmit) {
     ShowTexts(TaskTexts::Name(m_curTaskID), TaskTexts::Talk(m_curTaskID));
-    ShowRewards(TaskPrizes(m_curTaskID));
+    ShowRewards(m_curTaskID);
     auto pack = ConfigManager::Get<TaskRewardsPackCfgLoader>()->GetConfig(m_curTaskID);
     if (!isSubmit) ShowButtons(ui.m_taskAccept);
     else if (pack && pack->CanExpDouble == 1) ShowButtons(ui.receiveButton);

@@ -36,6 +36,7 @@ class ToBeStrongPanel : public UIBase {
   ToBeStrongPanelManifest ui;
   Ref<NetObject> player = MainPlayer();
   ListRows<Row<TobestrongCfg>> areas;
+  bool isOutdated = false;
 
   void Init() override {
     ReadManifest(ui);
@@ -49,13 +50,12 @@ class ToBeStrongPanel : public UIBase {
     SetFightPower();
   }
   void Register() override {
-    Listen(player, "FightPower",
-        {this,
-            [this] {
-      areas.Show();
-      SetFightPower();
-    }},
-        Hears::WhileShown);
+    for (const char* value : {"FightPower", "Level"}) Listen(player, value, {this, [this] { isOutdated = true; }});
+  }
+  void OnUpdate() override {  // what has made him stronger is told after his power
+    if (!std::exchange(isOutdated, false)) return;
+    areas.Show();
+    SetFightPower();
   }
 
   void SetFightPower() {

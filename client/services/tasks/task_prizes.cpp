@@ -34,7 +34,17 @@ void TaskReceivePrizeItemCell::Show(const ItemPrizeInfo& prize) {
   SetPhoto(ui.frame, "quality_frame");
 }
 
-void TaskPrizeList::Show(const Ref<LoopScrollView>& list, std::vector<ItemPrizeInfo> prizes) {
+bool TaskPrizeList::Show(const Ref<LoopScrollView>& list, int task, std::string_view kind) {
+  const auto show = [this, list, task, kind = std::string(kind)] {
+    const auto prizes = TaskPrizes(task, kind);
+    ShowAll(list, prizes.value_or(std::vector<ItemPrizeInfo>()));
+    return bool(prizes);
+  };
+  level_.EndAll();
+  if (MainPlayer()) level_.Listen(MainPlayer(), "Level", {this, [show] { show(); }});
+  return show();
+}
+void TaskPrizeList::ShowAll(const Ref<LoopScrollView>& list, std::vector<ItemPrizeInfo> prizes) {
   prizes_ = std::move(prizes);
   if (!list) return;
   list->SetHandler({this, &TaskPrizeList::ShowPrize});

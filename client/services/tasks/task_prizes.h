@@ -1,6 +1,7 @@
 #pragma once  // To show what a task pays, in a row of slots: TaskPrizes, TaskPrizeList
 #include <optional>
 
+#include "net/subscriptions.h"
 #include "ui/items/item_slot.h"
 #include "ui/lists/loop_scroll_view.h"
 
@@ -19,7 +20,7 @@ int64_t TaskExperience(int formula);  // of "allocation_exp_cfg", for the player
 // The same panels show them with these cells:
 //
 //   WIDGET(LoopHorizontalScrollView, award, TaskReceivePrizeItemCell);
-//   prizes.Show(ui.award, TaskPrizes(task));
+//   prizes.Show(ui.award, task);
 struct TaskReceivePrizeItemCellManifest {
   WIDGET(SImage, icon);
   WIDGET(Text, number, "num");
@@ -36,9 +37,12 @@ class TaskReceivePrizeItemCell : public LoopViewPoolCell {
 
 class TaskPrizeList : public Object {
  public:
-  void Show(const Ref<LoopScrollView>& list, std::vector<ItemPrizeInfo> prizes);
+  // What it pays him at his level, which may rise meanwhile. False: nothing that could be shown.
+  bool Show(const Ref<LoopScrollView>& list, int task, std::string_view kind = "Prof");
 
  private:
+  void ShowAll(const Ref<LoopScrollView>& list, std::vector<ItemPrizeInfo> prizes);
   void ShowPrize(Ref<LoopViewPoolCell> cell, int index);
   std::vector<ItemPrizeInfo> prizes_;
+  Subscriptions level_;
 };

@@ -229,6 +229,8 @@ Ref<UIBase> PanelManager::LoadPanel(const std::string& uiName) {
 
 void PanelManager::ClosePanel(const std::string& uiName) {
   if (IsFullScreenPanel(uiName)) SetMainCameraCullingMaskToEverything();
+  if (Ref<UIBase> closing = GetPanel(uiName); closing && UIBase::closes && closing->IsShown())
+    Guarded([&] { UIBase::closes(*closing); });  // what that changes may close it, too
   Ref<UIBase> panel = GetPanel(uiName);
   if (!panel) return;
   Instance()->PutPanel(panel);

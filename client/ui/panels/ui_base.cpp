@@ -45,7 +45,14 @@ void UIBase::Refresh(const PooledList& args) try {
 void UIBase::EndRegistration() {
   UnRegister();
   subscriptions_.EndAll();
+  shows_.clear();
 }
+
+void UIBase::ShowAnew() const {
+  for (auto& show : std::vector(shows_)) show();
+}
+
+void UIBase::UIClose() { OnClose(); }
 
 void UIBase::UIDestroy() {
   if (std::exchange(destroyed_, true) || !data_) return;
@@ -97,9 +104,11 @@ void UIBase::Listen(Ref<NetView> view, NetView::ViewCallback callback, Hears whe
   subscriptions_.Listen(std::move(view), Heard(this, std::move(callback), when == Hears::WhileShown));
 }
 void UIBase::Listen(Ref<NetObject> object, const std::string& property, Callback<void()> callback, Hears when) {
+  shows_.push_back(callback);
   subscriptions_.Listen(std::move(object), property, Heard(this, std::move(callback), when == Hears::WhileShown));
 }
 void UIBase::Listen(E_VIEW_ID_DEF view, int configId, Callback<void()> callback, Hears when) {
+  shows_.push_back(callback);
   subscriptions_.Listen(view, configId, Heard(this, std::move(callback), when == Hears::WhileShown));
 }
 

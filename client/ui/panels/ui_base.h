@@ -67,10 +67,17 @@ class UIBase : public Component {
     return found ? WidgetOn<T>(found) : nullptr;
   }
 
+  // ---- for who judges screens
+
+  // Does once more what it does when something has changed that it follows. On a screen that follows all that it shows,
+  // nothing becomes another.
+  void ShowAnew() const;
+  static inline std::function<void(const UIBase&)> closes;  // hears of each that does, while it is still as it was
+
   // ---- for the panel manager
 
   void UIReturn();
-  void UIClose() { OnClose(); }
+  void UIClose();
   void UIDestroy();
 
  protected:
@@ -120,6 +127,7 @@ class UIBase : public Component {
   // Any change of a record of client/records: Listen<Titles>(player, {this, &TitlePanel::ShowTitles}). Who has to know
   // which row and column takes them as arguments.
   template <class Record> void Listen(Ref<NetObject> object, Callback<void()> callback, Hears when = Hears::Always) {
+    shows_.push_back(callback);
     subscriptions_.Listen<Record>(std::move(object), WhenHeard(std::move(callback), when));
   }
   template <class Record>
@@ -147,6 +155,7 @@ class UIBase : public Component {
   void OnHelpClick(int, Ref<Node> button);
 
   Subscriptions subscriptions_;
+  std::vector<Callback<void()>> shows_;  // what Listen calls
   std::vector<std::function<void()>> asked_;  // by OnStart, to be asked again
   std::vector<Ref<PropertyBinding>> propertyBindings_;
   std::vector<Ref<RecordBinding>> recordBindings_;

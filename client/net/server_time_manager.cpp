@@ -1,5 +1,6 @@
 #include "net/server_time_manager.h"
 
+#include "base/log.h"
 #include "net/clock_question.h"
 #include "net/net_object_manager.h"
 #include "net/hearing.h"
@@ -27,6 +28,8 @@ DateTime ServerTimeManager::ConvertLongToDateTime(int64_t serverTime) {
   return DateTime(serverTime / 1000 * 1000) + TimeSpan{Instance()->lastTimeDifference_ * int64_t(1000)};
 }
 DateTime ServerTimeManager::ConvertDoubleToDateTime(double days) {
+  constexpr double farAway = 1e7;  // 27,000 years
+  if (days > farAway) LogErrorOnce(Format("{0} days are milliseconds: ConvertLongToDateTime reads them", {days}));
   return DateTime(1899, 12, 30) + TimeSpan::FromDays(days);
 }
 

@@ -93,7 +93,7 @@ static BoardCards Dealt(int level, const CardCloneCfg& kind) {
   for (auto& [id, prize] : ConfigManager::Get<CardPrizeCfgLoader>()->GetData())
     if (prize.CardType == kind.CardType && prize.Level == level) prizes.push_back(&prize);
   if (prizes.empty()) return card;
-  const CardPrizeCfg& prize = *prizes[size_t(Roll(0, int(prizes.size()) - 1))];
+  const CardPrizeCfg& prize = *OneOf(prizes);
   card.prize = prize.ID;
   card.items = std::to_string(prize.RandomPrize) + "," + std::to_string(prize.MaxDropNum);
   return card;

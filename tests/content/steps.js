@@ -53,6 +53,11 @@ for (const { place, file, text, index, head, body } of stepsIn(game, '\\w+')) {
         found.push(`${placeOf(file, text, index + head.indexOf(body) + from)}: cells are used again, and ${widget} stays as another row had it: an else says what this one has`);
 }
 
+// ---- chance
+
+for (const { place } of matches(within('sandbox'), /\bRoll\([^;]*\bsize\(\)\)*(?!\)* - 1)(?!\))/g))
+  found.push(`${place}: the last number that Roll gives lies behind the end of this list: OneOf(list) takes one of them`);
+
 // ---- offers beside the fight buttons
 
 for (const { place, 1: name, 2: body } of matches(game, /^class (\w+) : public OfferKind \{([^]*?)^\};/gm)) {

@@ -38,7 +38,7 @@ static void LookInside(Player& p, int activity, int times) {
     const bool isRare = i < rares;
     const std::vector<ActivityPart>& pool = isRare || plain.empty() ? rare : plain;
     if (pool.empty()) return;
-    const ActivityPart& found = pool[size_t(Roll(0, int(pool.size()) - 1))];
+    const ActivityPart& found = OneOf(pool);
     const int count = int(std::min<int64_t>(isRare ? 1 : Roll(1, 3), StillToBuy(p, ThingIn(found)).most));
     offers.Add({.offer = ++number,
         .item = ThingIn(found),

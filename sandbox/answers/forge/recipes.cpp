@@ -133,7 +133,7 @@ void JoinFeathers(Player& p, const MakeWings& wish) {
   for (int slot : slots) RemoveForGood(p, bag, slot);
   const bool succeeds = Succeeds(p, std::min(luck, recipe->MaxLimitRate));
   const auto wings = Split(recipe->GetItem, ',');
-  if (succeeds) Give(p, {{ParseInt(wings[size_t(Roll(0, int(wings.size()) - 1))]), 1}});
+  if (succeeds) Give(p, {{ParseInt(OneOf(wings)), 1}});
   p.Send(WingsMade{succeeds});
 }
 

@@ -111,7 +111,7 @@ void WashLines(Player& p, const WashPiece& wish) {
   for (int line = 0; line < lines.Count(); ++line) lines.Set(line, &WashedLines::locked, !washed[size_t(line)]);
   for (int line = 0; line < lines.Count(); ++line) {
     if (washed[size_t(line)]) {
-      const int property = properties.at(size_t(Roll(0, int(properties.size()) - 1)));
+      const int property = OneOf(properties);
       auto bands = values->GetCfgList(group, property);
       const int best = int(bands->size()) - 1,
                 least = way == ::Wash::RedStone ? best - 1
@@ -163,7 +163,7 @@ void AddLuck(Player&, Item& thing) {
   for (int count : {piece->BlueProp, piece->VioletProp, piece->OrangeProp, piece->RedProp}) {
     const auto rolls = ConfigManager::Get<RandomCfgLoader>()->GetConfig(piece->RandomID, quality++);
     for (int i = 0; i < count && !rolls.empty(); ++i) {
-      const RandomCfg& roll = rolls[size_t(Roll(0, int(rolls.size()) - 1))];
+      const RandomCfg& roll = OneOf(rolls);
       PieceLuck::Of(thing).Add({.quality = roll.RandomColor, .property = roll.RandomPorp0});
     }
   }

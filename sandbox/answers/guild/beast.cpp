@@ -52,7 +52,7 @@ Amounts BeastPrizes(Scene&, Player& p, const RuleCfg& event, bool won) {
   if (!won) return {};
   Amounts prizes = PrizesOf(p, event);
   const std::vector<int>& pieces = BeastRules()->AwardsAt(p.Int("WorldAverageLevel"));
-  if (!pieces.empty()) prizes.push_back({pieces[size_t(Roll(0, int(pieces.size()) - 1))], 1});
+  if (!pieces.empty()) prizes.push_back({OneOf(pieces), 1});
   return prizes;
 }
 bool IsFought(World& world, int64_t guild) {

@@ -33,10 +33,9 @@ ANSWERS {
     const double rate = home == fits.end() ? usual : atHome;
     if (home != fits.end()) fits = {*home};
     if (fits.empty() || Roll(1, 1000) > int(rate * 1000)) return;
-    const auto list =
-        ConfigManager::Get<DropListCfgLoader>()->GetConfig(fits[size_t(Roll(0, int(fits.size()) - 1))]->list);
+    const auto list = ConfigManager::Get<DropListCfgLoader>()->GetConfig(OneOf(fits)->list);
     if (!list) return;
-    for (const DropItem& found : (*list)[size_t(Roll(0, int(list->size()) - 1))].dropItems)
+    for (const DropItem& found : OneOf(*list).dropItems)
       Drop(*here, here->place.OnGround(who.at.x, who.at.z), found.ItemID, found.Count, p.guid);
   });
 }

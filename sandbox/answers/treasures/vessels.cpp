@@ -110,9 +110,9 @@ ANSWERS {
     Amounts cost;
     for (const EnchantmentItem& item : vessel->EnchantmentItems) cost.emplace_back(item.ItemID, item.ItemCount);
     if (lines.empty() || !Pay(p, cost)) return p.Error(NotPossibleNow);
-    const size_t line = lines[size_t(Roll(0, int(lines.size()) - 1))];
+    const size_t line = OneOf(lines);
     const int64_t whole[] = {0, vessel->RProp2, vessel->RProp3, vessel->RProp4};
-    const int more = vessel->RandomAddRates[size_t(Roll(0, int(vessel->RandomAddRates.size()) - 1))];
+    const int more = OneOf(vessel->RandomAddRates);
     own.value[line] = std::min(MostOf(*vessel, line), Written(whole[line], own.value[line], more));
     Vessels::Of(p).Put(own);
     p.Send(VesselWritten{vessel->ID});

@@ -8,7 +8,8 @@
 
 // Effects of the game's own table: those of priority 0 give way, 1 push them out, 2 always play.
 struct EffectsTest : EntityTest {
-  static constexpr int dust = 3100014, heal = 3100006, levelUp = 3100005, guard = 3100022, death = 3100012;
+  static constexpr int dust = 3100014, heal = 3100006, levelUp = 3100005, guard = 3100022, death = 3100012,
+                       fallen = 3200101;  // a thing that lies on the ground
   Ref<EffectObject> Play(int id, Ref<EffectSender> sender = nullptr) {
     return EffectManager::Play(id, sender, Vec3(1, 2, 3), Quat(1, 0, 0, 0));
   }
@@ -25,7 +26,7 @@ TEST_F(EffectsTest, UnimportantOnesGiveWay) {
   EXPECT_FALSE(Play(heal)) << "nothing is left that could give way";
   struct Mine : EffectSender { bool IsMainPlayer() const override { return true; } };
   EXPECT_TRUE(Play(heal, New<Mine>()));
-  for (int i = 0; i < 5; ++i) EXPECT_TRUE(Play(levelUp));
+  for (int i = 0; i < 5; ++i) EXPECT_TRUE(Play(levelUp) && Play(fallen));
   EffectManager::MAX_EFFECT_COUNT(3);
   EXPECT_EQ(EffectManager::MAX_EFFECT_COUNT(), 5);
 }

@@ -1,8 +1,10 @@
 #include "core/config/system_cfg.h"
 #include "kits/talk/chat_line.h"
 #include "net/role_here.h"
+#include "net/server_answers.h"
 #include "platform/device/preferences.h"
 #include "platform/widgets/toggle.h"
+#include "records/notices.h"
 #include "services/chat/chat_markup.h"
 #include "services/chat/chat_module_manager.h"
 #include "tables/chat.h"
@@ -25,7 +27,7 @@ struct TrumpetInpurtPanelManifest {
   WIDGET(LoopVerticalScrollView, faceList, FaceCell);
 };
 
-// A line for everybody, which is paid for: here it is written, in the next panel it is sent.
+// A line for everybody, which is paid for: here it is written, in the next panel it is sent. May be opened with one.
 class TrumpetInpurtPanel : public UIBase {
   static constexpr int kMost = 30;
   HANDLER(OnConfirm);
@@ -38,9 +40,10 @@ class TrumpetInpurtPanel : public UIBase {
     ui.input->changed.Add({this, &TrumpetInpurtPanel::OnTyped});
   }
   void OnStart() override {
-    ui.input->text = "";
+    const auto [line] = Given<std::string>();
+    ui.input->text = line;
     ShowPrice();
-    OnTyped("");
+    OnTyped(line);
     SetActive(ui.faces, false);
   }
   void Register() override {
@@ -82,7 +85,8 @@ class TrumpetTittlePanel : public UIBase {
   HANDLER(OnConfirm);
 
   TrumpetTittlePanelManifest ui;
-  std::string content;
+  std::string content, said_;
+  int asked_ = 0;  // the request to say that
   int item_ = Setting("Expand"), price_ = Setting("GoldNum");
 
   void Init() override {
@@ -104,6 +108,7 @@ class TrumpetTittlePanel : public UIBase {
     Listen(VIEW_ID_EQUIP_BAG, item_, {this, &TrumpetTittlePanel::ShowHeld});
     for (const char* purse : {"BindGoldCoin", "GoldCoin"})
       Listen(MainPlayer(), purse, {this, &TrumpetTittlePanel::ShowHeld}, Hears::WhileShown);
+    Listen<SystemNotice>({this, &TrumpetTittlePanel::ComesBack});
   }
   void ShowHeld() {
     ShowItem(ui.item, item_, 1);
@@ -124,10 +129,16 @@ class TrumpetTittlePanel : public UIBase {
       if (player->GetPropLong("BindGoldCoin") < price_ && player->GetPropLong("GoldCoin") < price_)
         return GameItemUtil::ShowSystemMessageByLanguage("text_ui_title_002");
     }
-    const std::string text = std::exchange(content, {});  // once, however often he taps
-    Send(SpeakInChat{.channel = int(CHAT_CHANNEL::Paid), .text = text});
+    said_ = std::exchange(content, {});  // once, however often he taps
+    Send(SpeakInChat{.channel = int(CHAT_CHANNEL::Paid), .text = said_});
+    asked_ = ServerAnswers::Expect();
     ClosePanel("TrumpetInpurtPanel");
     Close();
+  }
+  void ComesBack(const SystemNotice& notice) {  // nobody has heard it: he can write on
+    if (ServerAnswers::HaveCome(asked_) || !SentLine::IsRefusal(notice.key)) return;
+    asked_ = 0;
+    OpenPanel("TrumpetInpurtPanel", UILAYER::NORMAL, {said_});
   }
 };
 REGISTER(TrumpetTittlePanel);

@@ -23,9 +23,12 @@ void SentLine::Leaves(const Ref<InputField>& line, const std::string& text) {
   line->text = "";
 }
 void SentLine::ComesBack(const Ref<InputField>& line, const std::string& refusal) {
+  if (IsRefusal(refusal) && line->text->empty()) line->text = std::exchange(text_, {});
+}
+bool SentLine::IsRefusal(std::string_view notice) {
   constexpr std::string_view refusals[] = {
       "chat_too_fast", "chat_silent", "chat_refused", "chat_no_team", "chat_no_guild", "chat_no_trumpet"};
-  if (std::ranges::count(refusals, refusal) > 0 && line->text->empty()) line->text = std::exchange(text_, {});
+  return std::ranges::count(refusals, notice) > 0;
 }
 
 void ShowFaces(const Ref<LoopVerticalScrollView>& list, const Ref<InputField>& line, int most) {

@@ -17,6 +17,7 @@ class SentLine {
  public:
   void Leaves(const Ref<InputField>& line, const std::string& text);
   void ComesBack(const Ref<InputField>& line, const std::string& refusal);  // the key of a SystemNotice
+  static bool IsRefusal(std::string_view notice);
 
  private:
   std::string text_;

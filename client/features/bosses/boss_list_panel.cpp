@@ -64,9 +64,8 @@ void BossListPanel::Register() {
     ShowChosen();
   }}, Hears::WhileShown);
   Listen(MainPlayer(), "Level", {this, [this] {
-    if (int(FindBosses().size()) != bosses.Count()) return ShowBosses();
     shown_ = nullptr;  // its door may have opened, or it leaves him nothing any more
-    ShowChosen();
+    bosses.Show(FindBosses());
   }});
   Listen<BossTimes>({this, [this] { if (node->IsActive()) ui.mainView->Refresh(); }});
 }
@@ -77,12 +76,12 @@ void BossListPanel::ShowBosses() {
   auto nearest =
       std::ranges::min_element(found, {}, [&](const Ref<BossInfo>& boss) { return std::abs(boss->Level() - level); });
   shown_ = nullptr;
-  bosses.Open(found, nearest == found.end() ? nullptr : *nearest);
+  bosses.Open(found, nearest == found.end() ? 0 : RuleOf(*nearest));
 }
 
 void BossListPanel::ShowCell(Ref<LoopViewPoolCell> cell, const Ref<BossInfo>& boss) {
   Ref<BossWorldBossCell> row = cell.As<BossWorldBossCell>();
-  row->Show(bosses.IndexOf(boss), *boss);
+  row->Show(bosses.IndexOf(RuleOf(boss)), *boss);
   const int rule = boss->Rule() ? boss->Rule()->ID : 0;
   SetActive(row->ui.noticeGo, notices_.contains(rule));
   const auto* next = SceneDataManager::m_nextTime(rule);

@@ -65,7 +65,8 @@ class BossListPanel : public UIBase {
   const int page;
   const char* help = "";
   BossListManifest ui;
-  ChosenRows<Ref<BossInfo>> bosses;
+  static int RuleOf(const Ref<BossInfo>& boss) { return boss->Config()->ID; }
+  ChosenRows<Ref<BossInfo>, &RuleOf> bosses;
   ShowType currentShowType = ShowType::DropInfo;
 
  private:

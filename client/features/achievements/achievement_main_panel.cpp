@@ -66,7 +66,10 @@ class AchievementMainUIPanel : public UIBase {
     classes.Open(Classes());
     OpenClass();
   }
-  void Register() override { Listen<ReachedDeeds>(MainPlayer(), {this, [this] { hasChanged = true; }}); }
+  void Register() override {
+    Listen<ReachedDeeds>(MainPlayer(), {this, [this] { hasChanged = true; }});
+    Listen<DeedSteps>(MainPlayer(), {this, [this] { hasChanged = true; }});
+  }
   void OnLateUpdate() override {
     if (!std::exchange(hasChanged, false)) return;
     classes.Show();

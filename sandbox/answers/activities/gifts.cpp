@@ -45,7 +45,7 @@ ANSWERS {
   On<UseGiftCode>([](Player& p, const UseGiftCode& wish) {
     const std::vector<GiftCode>& given = p.world.State<GiftCodes>().given;
     std::vector<std::string>& used = p.State<UsedGiftCodes>().codes;
-    auto code = std::ranges::find(given, wish.code, &GiftCode::code);
+    auto code = std::ranges::find(given, Trim(wish.code), &GiftCode::code);
     if (code == given.end()) return p.Notice("gift_code_unknown");
     if (std::ranges::count(used, code->code)) return p.Notice("gift_code_used");
     used.push_back(code->code);

@@ -76,7 +76,7 @@ class FacadePanel : public UIBase {
   static constexpr int pageCount = 9;
   struct Tab {
     bool wasOpen = false;
-    int chosen = 0, worn = 0;  // the look, or 0
+    int chosen = 0;  // the look, or 0
   };
   FacadePanelManifest ui;
   Ref<NetObject> player = MainPlayer();
@@ -93,6 +93,9 @@ class FacadePanel : public UIBase {
 
   Tab& Current() { return tabs[current_type]; }
   int Chosen() { return Current().chosen; }
+  // What he wears of each tab, as the server has it: a tap while his line breaks changes nothing.
+  static constexpr std::array wornAs{"MountFacadeCfgId", "FashionCloth", "FashionWing", "", "CutePet", "FashionWeapon"};
+  int Worn() const { return player->GetPropInt(wornAs[size_t(current_type)]); }
 
   void Init() override {
     ReadManifest(ui);
@@ -144,21 +147,11 @@ class FacadePanel : public UIBase {
   void Register() override {
     for (const char* value : {"FashionLevel", "FashionExp", "FashionUpgradeExp"})
       Listen(player, value, {this, &FacadePanel::InitFashionInfo});
-    for (auto [tab, property] : {std::pair(SeletcType::suit, "FashionCloth"), {SeletcType::wing, "FashionWing"},
-             {SeletcType::weapon, "FashionWeapon"}})
-      Listen(player, property, {this, [this, tab, property] {  // also when another screen has changed it
-        if (!stage) return;
-        tabs[tab].worn = player->GetPropInt(property);
-        ui.horizontalScroolview->Refresh();
-        ShowActiveMessage();
-      }});
+    for (const char* property : wornAs) Listen(player, property, {this, &FacadePanel::ShowWorn});
     Listen(player, "Dead", {this, [this] { if (stage && player->GetPropInt("Dead") == 1) Close(); }});
     Listen<Fashions>(player, Callback<void()>{this, [this] {
-      if (stage) {
-        looks = Looks::Of(current_type);
-        ui.horizontalScroolview->Refresh();
-        ShowActiveMessage();
-      }
+      if (stage) looks = Looks::Of(current_type);
+      ShowWorn();
     }});
     Listen(VIEW_ID_EQUIP_BAG, {this, [this] { if (stage) ShowActiveMessage(); }});  // what wakes a look lies there
     Listen(GameEventTypes::ExitScene, {this, [this](GameEventTypes, QuickVarList&) {
@@ -166,6 +159,11 @@ class FacadePanel : public UIBase {
       for (SeletcType tab : {SeletcType::suit, SeletcType::wing, SeletcType::weapon}) kept[tab] = Tried(tab);
       stage.reset();
     }});
+  }
+  void ShowWorn() {
+    if (!stage) return;
+    ui.horizontalScroolview->Refresh();
+    ShowActiveMessage();
   }
   void AskAgain() override {  // a new stage, with all on it as it was
     if (player->GetPropInt("Dead") == 1) return Close();
@@ -176,6 +174,7 @@ class FacadePanel : public UIBase {
     ShowModel(Chosen());
     stage->Frame();
     Zoom(isNear);
+    ShowWorn();
   }
   void OnLateUpdate() override { if (stage) stage->Update(); }
   void OnClose() override { stage.reset(); }
@@ -209,7 +208,7 @@ class FacadePanel : public UIBase {
     Tab& tab = Current();
     const int tried = Tried(current_type);
     if (!std::exchange(tab.wasOpen, true))
-      tab.chosen = tab.worn = looks.Owns(tried) && looks.IndexOf(tried) >= 0 ? tried : 0;
+      tab.chosen = looks.Owns(tried) && looks.IndexOf(tried) >= 0 ? tried : 0;
     else tab.chosen = looks.IndexOf(tried) >= 0 ? tried : 0;
     const bool isFirst = tab.chosen == 0 && !looks.all.empty() &&
         (current_type == SeletcType::cat || current_type == SeletcType::beauty);
@@ -245,7 +244,7 @@ class FacadePanel : public UIBase {
       ShowItem({its, "slot"}, shown, "");
       SetActive({its, "select"}, look == Chosen());
       SetActive({its, "lock"}, !looks.Owns(look));
-      SetActive({its, "now"}, look == Current().worn);
+      SetActive({its, "now"}, look == Worn());
     }
   }
   bool HasTimes() const { return current_type == SeletcType::suit || current_type == SeletcType::weapon; }
@@ -293,7 +292,7 @@ class FacadePanel : public UIBase {
     SetText({ui.show_resolve->node, "num"}, "+" + std::to_string(piece ? piece->FashionExp : 0));
   }
   void ShowKeeping() {  // one always rides something, and has a pet with him
-    const bool isKept = Chosen() == Current().worn,
+    const bool isKept = Chosen() == Worn(),
                comesOff = current_type == SeletcType::suit || current_type == SeletcType::wing ||
         current_type == SeletcType::weapon;
     SetActive(ui.usebutton, !isKept && current_type != SeletcType::beauty);
@@ -374,25 +373,18 @@ class FacadePanel : public UIBase {
 
   void Save() {
     const int look = Chosen();
-    if (look == 0 || !Keep(look)) return;
-    Current().worn = look;
-    ui.horizontalScroolview->Refresh();
-    ShowKeeping();
-  }
-  bool Keep(int look) {
+    if (look == 0) return;
     if (current_type == SeletcType::mount) {
       const bool isSkin = bool(ConfigManager::Get<MountSkinCfgLoader>()->GetConfig(look));
       if (isSkin) Send(WearMountSkin{look});
       else Send(ShowMountAs{.mount = look});
-      return true;
-    }
-    if (current_type == SeletcType::cat) {
+    } else if (current_type == SeletcType::cat) {
       Ref<NetView> pets = NetObjectManager::GetView(VIEW_ID_GROWTH_BOX);
       Ref<NetObject> pet = pets ? pets->GetViewObjectByID(look) : nullptr;
       if (pet) Send(BringCompanion{NetObjectManager::GetViewObjectIndex(pet)});
-      return bool(pet);
+    } else if (current_type != SeletcType::beauty && FindPiece(look)) {
+      Fashion::Wear(look);
     }
-    return current_type != SeletcType::beauty && FindPiece(look) && Fashion::Wear(look);
   }
   void Disboard() {
     const int look = Chosen();
@@ -401,9 +393,6 @@ class FacadePanel : public UIBase {
     if (current_type == SeletcType::suit) stage->Look()->SetPropInt("FashionCloth", 0);  // his own clothes
     if (current_type == SeletcType::wing) stage->Look()->SetPropInt("FashionWing", 0);
     if (current_type == SeletcType::weapon) stage->Hold(0);
-    Current().worn = 0;
-    ui.horizontalScroolview->Refresh();
-    ShowKeeping();
   }
 
   // ---- the view, and the player's taste

@@ -4,6 +4,7 @@
 #include "records/things.h"
 #include "services/guild.h"
 #include "ui/buttons/obstacle.h"
+#include "ui/buttons/one_request.h"
 #include "things/compound_utils.h"
 #include "ui/items/item_slot.h"
 #include "ui/items/spend_on_click.h"
@@ -28,7 +29,7 @@ class RenamePanel : public UIBase {
   int itemSubType = -1;
   Ref<NetObject> card;
   bool canFreeChange = false, wasFree = false;  // as he began to write
-  bool isWaiting = false;                       // for the server's answer
+  OneRequest taking;
 
   void Init() override {
     ReadManifest(ui);
@@ -36,10 +37,9 @@ class RenamePanel : public UIBase {
   }
   void OnStart() override {
     if (Data().Count() < 1) return Close();
-    isWaiting = false;
     const auto [what, place] = Given<int, int>();
     itemSubType = what;
-    card = Data().Count() < 2 || place < 0 ? FindCard() : NetObjectManager::GetNetObject(VIEW_ID_EQUIP_BAG, place);
+    card = place > 0 ? NetObjectManager::GetNetObject(VIEW_ID_EQUIP_BAG, place) : nullptr;
     ui.m_roleNameInput->text = "";
     SetActive(ui.m_role, itemSubType == Role);
     SetActive(ui.m_guild, itemSubType == Guild);
@@ -83,7 +83,8 @@ class RenamePanel : public UIBase {
     for (auto& [item, row] : ConfigManager::Get<ItemMainCfgLoader>()->GetData()) if (id == 0 && IsCard(&row)) id = item;
     return id;
   }
-  void ShowCard() {
+  void ShowCard() {  // he may get one while he writes
+    if (!card || NetObjectManager::GetViewObjectIndex(card) < 1) card = FindCard();
     const int id = CardShown();
     if (id == 0) return;
     const int count = CompoundUtils::FindItemCount(id, {VIEW_ID_EQUIP_BAG});
@@ -100,14 +101,13 @@ class RenamePanel : public UIBase {
     }});
   }
   void Take() {
-    if (std::exchange(isWaiting, true)) return;
+    if (!taking.Begin()) return;
     Send(TakeNewName{.bag = VIEW_ID_EQUIP_BAG,
         .card = card && !canFreeChange ? ThingPlace(card) : ThingPlace(-1),  // what he has read to be free takes none
         .name = ui.m_roleNameInput->text.Get(),
         .whose = itemSubType});
   }
   void OnAnswer(bool isDone, const char* text) {
-    isWaiting = false;
     if (!isDone || !PanelManager::IsOpen(uiName)) return;
     Close();
     GameItemUtil::ShowSystemMessageByLanguage(text);

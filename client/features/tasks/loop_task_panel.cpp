@@ -135,7 +135,6 @@ class LoopTaskPanel : public UIBase {
     GameEventManager::RaiseEvent(GameEventTypes::ExecuteMainTask);
   }
   void DoTaskExGetButton() {
-    ui.get->disabled = true;
     const std::string amount = std::to_string(std::max(0, info.coins));
     for (int i = 0; i < wheels; ++i) {
       const int at = int(amount.size()) - wheels + i;
@@ -154,7 +153,6 @@ class LoopTaskPanel : public UIBase {
     if (!IsLeftToDo(info.taskID)) return GameItemUtil::ShowSystemMessageByLanguage("question_task_over");
     const GameItemUtil::Action buy{this, [this] {
       if (!ConsumeHelper::AskFor({{CapitalType::Gold, PriceOfLoopTask}}) || !buying.Begin()) return;
-      ui.immediately->disabled = true;
       if (loop_.holdsLinks) TaskFlow::FinishImmediately();
       loop_.finishOne();
     }};

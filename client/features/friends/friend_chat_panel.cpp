@@ -217,11 +217,10 @@ class FriendChatPanel : public UIBase {
     cell->node->SetActive(true);  // whoever opens an old talk reads it, also with somebody whom he has blocked since
   }
   void OnChatData(GameEventTypes, QuickVarList& args) {
-    const auto [channel, speaker] = ArgumentsAs<CHAT_CHANNEL, std::string>(args);
-    const bool isMine = speaker == MainPlayer()->GetPropString("Name");
-    if (channel != CHAT_CHANNEL::Secret || partner_.empty() || (speaker != partner_ && !isMine)) return;
+    const auto [channel, speaker, partner] = ArgumentsAs<CHAT_CHANNEL, std::string, std::string>(args);
+    if (channel != CHAT_CHANNEL::Secret || partner_.empty() || partner != partner_) return;
     ui.chatView->Add();
-    if (!isMine) Send(ReadWhispers{partner_});
+    if (speaker == partner_) Send(ReadWhispers{partner_});
   }
   // With nobody's name: whoever has written last, and waits for an answer.
   void DoChatFromTarget(const std::string& name) {

@@ -188,10 +188,11 @@ void ChatModuleManager::OnServerChat(const ChatLine& said) {
   if (channel == int(CHAT_CHANNEL::Paid)) m_paidChatList.push_back({speaker, said.words.text});
 
   ChatData line = LineOf(channel, said.words);
+  std::string partner;  // with whom the player whispers
   if (channel == secret) {
     line.targetName = said.to;
-    const bool isOwn = line.speaker == CHAT_SPEAKER::ROLE;
-    Lines& talk = (*m_secretDatas)[isOwn ? line.targetName : speaker];
+    partner = line.speaker == CHAT_SPEAKER::ROLE ? line.targetName : speaker;
+    Lines& talk = (*m_secretDatas)[partner];
     // what he has not read yet comes once more after a lost connection
     if (IsKnown(talk, line)) return;
     Append(talk, std::move(line));
@@ -199,7 +200,7 @@ void ChatModuleManager::OnServerChat(const ChatLine& said) {
     if (channel != fishing && channel != integrated) AddChatData(integrated, line);
     AddChatData(channel, std::move(line));
   }
-  Raise(GameEventTypes::ChatData, {channel, speaker});
+  Raise(GameEventTypes::ChatData, {channel, speaker, partner});
 }
 
 // ---- what the game says

@@ -48,7 +48,7 @@ struct PaidChat {
 // What has been said: the last 30 lines of each channel and of each whisper, and who hears of a new one.
 //
 //   for (const ChatData& line : ChatModuleManager::GetChatData(int(CHAT_CHANNEL::World))) ...
-//   Listen(GameEventTypes::ChatData, ...)   // a line of a player has come: its channel, and his name
+//   Listen(GameEventTypes::ChatData, ...)   // a player has spoken: the channel, his name, who whispers with him
 //   Send(SpeakInChat{.channel = int(CHAT_CHANNEL::World), .text = text});
 //
 // The lists belong to this manager; they move on with each line, so ask for them anew.

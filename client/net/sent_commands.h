@@ -26,7 +26,15 @@ class SentCommands : public ManagerTemplate<SentCommands> {
   static void NoteQuestion(int request);  // of ServerAnswers: its answer comes behind those to all before
 
  private:
+  friend class UnheardSwitches;
+  void OnLateUpdate() override;
+
   static inline std::vector<std::function<void()>>* noted = nullptr;
+  struct Switched {
+    int request;
+    std::function<void()> sayAgain;
+  };
+  std::vector<Switched> switched_;  // by a finger, and the server hasn't answered yet
   bool isNew_ = false;
   int request_ = 0;
   struct Tapped {

@@ -1,4 +1,6 @@
 #pragma once  // To tell a list anew to everybody who has it open, once others have changed it: OnList<SeeTeams>(ListTeams), ListChanged<SeeTeams>(world)
+#include <functional>
+
 #include "sandbox/answers/answers.h"
 
 namespace sandbox {
@@ -11,21 +13,21 @@ namespace sandbox {
 // Clients don't say when a screen closes, and mind no list that none of theirs shows. So it is told to whoever has
 // asked for it since he began to play, as he asked last; and after a lost line, since it may have changed meanwhile.
 template <IsCommand List> struct OpenList {  // of a player
-  std::optional<List> asked;
-  static inline void (*tell)(Player&, const List&) = nullptr;
+  std::function<void(Player&)> tell;
   static void TellAgain(Player& p) {
-    if (const std::optional<List> wish = p.State<OpenList>().asked) tell(p, *wish);
+    if (const auto tell = p.State<OpenList>().tell) tell(p);
   }
 };
 
 template <IsCommand List> struct IsListDue { bool now = false; };  // of the world
 
-template <IsCommand List>
-void OnList(std::type_identity_t<void (*)(Player&, const List&)> tell, Here place = Here::current()) {
-  OpenList<List>::tell = tell;
-  On<List>([](Player& p, const List& wish) {
-    p.State<OpenList<List>>().asked = wish;
-    OpenList<List>::tell(p, wish);
+template <IsCommand List, class Answer> void OnList(Answer answer, Here place = Here::current()) {
+  On<List>([answer](Player& p, const List& wish) {
+    p.State<OpenList<List>>().tell = [answer, wish](Player& reader) {
+      if constexpr (std::is_invocable_v<Answer, Player&>) answer(reader);
+      else answer(reader, wish);
+    };
+    OpenList<List>::TellAgain(p);
   }, place);
   When(CameBack, OpenList<List>::TellAgain);
 }

@@ -43,7 +43,7 @@ class ExchangesPutawayUIPanel : public UIBase {
   }
   void Register() override {
     Listen<OwnGoods>({this, [this](const OwnGoods& own) {
-      listings.Open(own.goods);
+      listings.Show(own.goods);
       SetText(ui.places,
           GameItemUtil::GetLanguageThenFormat("stringui_62", {std::max(0, market::MostListings - listings.Count())}));
     }});

@@ -1,6 +1,7 @@
 #include "sandbox/answers/events/course.h"
 #include "sandbox/answers/forge/luck.h"
 #include "sandbox/answers/guild/guilds.h"
+#include "sandbox/answers/open_lists.h"
 #include "sandbox/answers/talk/news.h"
 #include "sandbox/answers/talk/red_packets.h"
 #include "sandbox/world/errors.h"
@@ -65,7 +66,7 @@ bool IsFought(World& world, int64_t guild) {
 }  // namespace
 
 ANSWERS {
-  On<SeeGuildBeast>([](Player& p) {
+  OnList<SeeGuildBeast>([](Player& p) {
     if (GuildHouse* guild = GuildOf(p))
       p.Send(GuildBeast{WakingsOf(p.world, *guild), guild->food, guild->beastFlag});
   });

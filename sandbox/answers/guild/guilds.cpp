@@ -416,7 +416,7 @@ ANSWERS {
     if (!asked) return p.Notice("guild_none_has_room");
     if (!GuildOf(p)) p.Notice("guild_asked");
   });
-  On<SeeGuildAskers>(TellAskers);
+  OnList<SeeGuildAskers>(TellAskers);
   On<AcceptMember>([](Player& p, const AcceptMember& who) { AnswerAsker(p, who.role, true); });
   On<RejectMember>([](Player& p, const RejectMember& who) { AnswerAsker(p, who.role, false); });
   On<AcceptAllMembers>([](Player& p) { AnswerAll(p, true); });
@@ -424,8 +424,8 @@ ANSWERS {
   On<QuitGuild>([](Player& p) { if (GuildOf(p)) Leave(p); });
 
   On<SeeGuildMembers>([](Player& p) { if (GuildOf(p)) TellMemberList(p); });
-  On<SeeGuild>([](Player& p, const SeeGuild& wish) { TellCard(p, wish.guild); });
-  On<SeeGuildLevel>(TellGrowth<GuildLevel>);
+  OnList<SeeGuild>([](Player& p, const SeeGuild& wish) { TellCard(p, wish.guild); });
+  OnList<SeeGuildLevel>(TellGrowth<GuildLevel>);
   On<BuildUpGuild>(BuildUp);
   On<WriteGuildNotice>([](Player& p, const WriteGuildNotice& notice) { WriteNotice(p, notice.text); });
   On<FetchGuildShare>(FetchShare);

@@ -1,5 +1,6 @@
 #include "base/date_time.h"
 #include "sandbox/answers/guild/guilds.h"
+#include "sandbox/answers/open_lists.h"
 #include "sandbox/world/containers.h"
 #include "sandbox/world/full_bags.h"
 #include "tables/equipment.h"
@@ -95,8 +96,8 @@ void TakePiece(Player& p, int place, int config) {
 }  // namespace
 
 ANSWERS {
-  On<SeeGuildStore>(TellStore);
-  On<SeeGuildStoreLog>(TellLog);
+  OnList<SeeGuildStore>(TellStore);
+  OnList<SeeGuildStoreLog>(TellLog);
   On<DonatePieces>(GivePieces);
   On<ExchangePiece>([](Player& p, const ExchangePiece& wish) { TakePiece(p, wish.place, wish.item); });
   On<DestroyPieces>([](Player& p, const DestroyPieces& wish) {

@@ -3,6 +3,7 @@
 #include "sandbox/answers/answers.h"
 #include "sandbox/answers/bag/kept.h"
 #include "sandbox/answers/bag/may_part.h"
+#include "sandbox/answers/open_lists.h"
 #include "sandbox/answers/talk/inform.h"
 #include "sandbox/answers/vip/vip.h"
 #include "sandbox/world/containers.h"
@@ -212,7 +213,7 @@ void Buy(Player& p, const BuyOnMarket& wish) {
 
 ANSWERS {
   When(SceneEntered, NewestFirst<TradeLog>);
-  On<AskForOwnGoods>(TellOwn);
+  OnList<AskForOwnGoods>(TellOwn);
   On<PutOnMarket>(PutOut);
   On<AskForPrices>(TellPrices);
   On<TakeOffMarket>(TakeBack);

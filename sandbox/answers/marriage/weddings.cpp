@@ -4,6 +4,7 @@
 #include "sandbox/answers/fight/fights.h"
 #include "sandbox/answers/marriage/couples.h"
 #include "sandbox/answers/marriage/weddings.h"
+#include "sandbox/answers/open_lists.h"
 #include "sandbox/answers/role/growth.h"
 #include "sandbox/answers/talk/inform.h"
 #include "tables/marriage.h"
@@ -208,7 +209,7 @@ void CancelWedding(Player& p) {
 }
 
 ANSWERS {
-  On<SeeWeddingHours>([](Player& p) {
+  OnList<SeeWeddingHours>([](Player& p) {
     WeddingHours hours;
     for (const Booking& wedding : All(p.world).booked) hours.booked.push_back(HourOf(p.world, wedding));
     p.Send(hours);

@@ -66,7 +66,6 @@ class ExchangesDealUIPanel : public UIBase {
     SetText(ui.record, "");
     SetText(ui.places, "");
     SetText(ui.m_itemName, GameItemUtil::GetItemName(m_curNet->ConfigID()));
-    SetActive(ui.m_sliderObj, Amount() > 1);
     SetCount(Amount());
     ShowCode();
     Send(AskForPrices{.item = m_curNet->ConfigID(), .most = market::References});
@@ -76,6 +75,9 @@ class ExchangesDealUIPanel : public UIBase {
     Listen<OwnGoods>({this, &ExchangesDealUIPanel::ShowPlaces}, Hears::WhileShown);
     Listen<PricesOfOthers>({this, &ExchangesDealUIPanel::ShowOthers}, Hears::WhileShown);
     Listen(MainPlayer(), "VIPLevel", {this, &ExchangesDealUIPanel::ShowCode});
+    Listen(VIEW_ID_EQUIP_BAG, {this, [this] {  // he may use some of them meanwhile
+      if (m_curNet) SetCount(m_sellCount);
+    }}, Hears::WhileShown);
   }
   void ShowPlaces(const OwnGoods& own) {
     lastCount = std::max(0, market::MostListings - int(own.goods.size()));
@@ -92,6 +94,7 @@ class ExchangesDealUIPanel : public UIBase {
   int Amount() const { return std::max(1, m_curNet->GetPropInt("Amount")); }
   void SetCount(int count) {
     m_sellCount = std::clamp(count, 1, Amount());
+    SetActive(ui.m_sliderObj, Amount() > 1);
     if (Amount() > 1) ui.m_item_Slider->value = float(m_sellCount - 1) / float(Amount() - 1);
     SetText(ui.m_sliderValue, m_sellCount);
     ShowItem(ui.slot, FindLook(m_curNet), m_sellCount > 1 ? std::to_string(m_sellCount) : "");

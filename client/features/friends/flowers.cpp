@@ -115,7 +115,7 @@ class GiveHuaPanel : public UIBase {
   void ReadFriends() {  // those who are there
     friends_ = Contacts(SELECT_TYPE::friends);
     std::erase_if(friends_, [](const Friend_Info& who) { return who.m_isOnline != 1; });
-    ui.targets->Resume(int(friends_.size()));
+    ui.targets->ResumeInPlace(int(friends_.size()));
     ShowFlower();
   }
   const Friend_Info* Target() const {
@@ -128,7 +128,8 @@ class GiveHuaPanel : public UIBase {
     SetActive(row.chosen, friends_[size_t(index)].m_RGuid == target_);
   }
   void ChooseTarget(int, Ref<Node> row) {
-    target_ = friends_.at(size_t(ui.targets->GetIndex(row))).m_RGuid;
+    const int64_t chosen = friends_.at(size_t(ui.targets->GetIndex(row))).m_RGuid;
+    if (std::exchange(target_, chosen) != chosen) SetActive(ui.proposeBtn, false);
     ui.targets->Refresh();
     ShowGiven(false);
     ShowFlower();

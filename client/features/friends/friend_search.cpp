@@ -121,8 +121,12 @@ class FriendInvitePanel : public UIBase {
     ui.list->SetHandler({this, &FriendInvitePanel::ShowRow});
   }
   void OnStart() override {
+    ui.list->Resume(0);
+    ShowRequests();
+  }
+  void ShowRequests() {
     const int count = FriendRequests::Of(MainPlayer()).Count();
-    ui.list->Resume(count);
+    ui.list->ResumeInPlace(count);
     for (auto& button : {ui.acceptAll, ui.refuseAll}) SetGrey(button, count == 0);
   }
   void Register() override {
@@ -130,7 +134,7 @@ class FriendInvitePanel : public UIBase {
         {this,
             [this] {
       if (FriendRequests::Of(MainPlayer()).Count() > 0) {
-        OnStart();
+        ShowRequests();
       } else {
         Close();
       }

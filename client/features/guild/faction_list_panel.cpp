@@ -218,7 +218,7 @@ class FactionApplyForPanel : public UIBase {
     Listen<GuildAskers>({this, [this](const GuildAskers& all) { ShowPeople(all.people); }}, Hears::WhileShown);
   }
   void ShowPeople(std::vector<GuildApplyItemInfo> all) {
-    people.Open(std::move(all));
+    people.Show(std::move(all));
     for (auto& button : {ui.acceptAll, ui.rejectAll})
       ShowObstacle(button, people.Count() > 0 ? "" : GetLanguageText("guild_nobody_asks"));
   }

@@ -96,7 +96,7 @@ class MarryMeetPanel : public UIBase {
       if (who.online == 1 && who.level >= fromLevel && Couple::SexOf(who) != Couple::Own("Sex") &&
           who.intimacy >= closeEnough && !std::ranges::count(all, who.role, &Friends::role))
         all.push_back(who);
-    candidates.Open(all);
+    candidates.Show(all);
     if (all.empty()) SetActive(ui.coupleView, false);
   }
   const Friends* Chosen() const {

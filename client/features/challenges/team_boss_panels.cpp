@@ -54,7 +54,10 @@ class BossFightPanel : public UIBase {
     auto boss = std::ranges::find_if(all, [&](auto& each) { return wanted > 0 && each->BossConfigID() == wanted; });
     if (boss != all.end()) Open(**boss);
   }
-  void Register() override { Listen(MainPlayer(), "TestBossCount", {this, &BossFightPanel::ShowLeft}); }
+  void Register() override {
+    Listen(MainPlayer(), "TestBossCount", {this, &BossFightPanel::ShowLeft});
+    Listen(MainPlayer(), "Level", {this, [this] { bosses.Show(); }});
+  }
   void ShowLeft() {
     SetText(ui.countText, LeftText(bosses.Rows().empty() ? nullptr : bosses.Rows().back()->Rule().get()));
   }

@@ -50,6 +50,7 @@ void UIBase::EndRegistration() {
 
 void UIBase::ShowAnew() const {
   for (auto& show : std::vector(shows_)) show();
+  node->Get<UIBase>()->OnLateUpdate();  // some only note it until then
 }
 
 void UIBase::UIClose() { OnClose(); }

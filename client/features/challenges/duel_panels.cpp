@@ -47,9 +47,20 @@ class FightRecommendPanel : public UIBase {
     std::tie(duel) = Given<int>();
     auto advice = ConfigManager::Get<FightRecCfgLoader>()->GetValue(duel);
     if (!advice) return LogError("nothing is recommended for the duel " + std::to_string(duel));
+    equip.Open(EquipFor(*advice));
+    ShowStrength();
+  }
+  void Register() override {  // he may follow the advice at once
+    Listen(VIEW_ID_EQUIP, {this, [this] { equip.Show(); }});
+    Listen(MainPlayer(), {this, [this](Ref<NetObject>, const std::string&, const Variant&, const Variant&) {
+      ShowStrength();
+    }}, Hears::WhileShown);
+  }
+  void ShowStrength() {
+    auto advice = ConfigManager::Get<FightRecCfgLoader>()->GetValue(duel);
+    if (!advice) return;
     ShowValue(ui.m_AtkValue, GameItemUtil::GetPlayerAtk(MainPlayer()), advice->ProposalAtk);
     ShowValue(ui.m_DefValue, GameItemUtil::GetPlayerDef(MainPlayer()), advice->ProposalDef);
-    equip.Open(EquipFor(*advice));
   }
   static const std::vector<int>& EquipFor(const FightRecCfg& advice) {  // with the weapon that he fights with now
     auto style = ConfigManager::Get<TricksMainCfgLoader>()->GetConfig(MainPlayer()->GetPropInt("Faction"));

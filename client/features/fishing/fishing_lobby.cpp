@@ -77,6 +77,7 @@ class FishingListPanel : public UIBase {
     for (const FishingRooms& room : FishingRooms::Of(NetObjectManager::Scene()))
       if (room.Has(own))
         return GoToRoom(size_t(room.Leader() + (std::ranges::find(room.member, own) - room.member.begin())));
+    if (!FishingRooms::Find(NetObjectManager::Scene(), wanted_)) wanted_ = 0;  // it has been closed: all others again
     rooms.Show(Rooms());
     ForgetHidden();
   }

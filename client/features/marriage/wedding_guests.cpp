@@ -187,7 +187,7 @@ class MarriageInvitePanel : public UIBase {
   }
   void OnAsking(const GuestAsks& news) {
     if (!IsAnother(news.guest)) return;
-    askers.push_back(news.guest.name);
+    if (!std::ranges::count(askers, news.guest.name)) askers.push_back(news.guest.name);
     ShowLists();
   }
   void OnInvited(const GuestInvited& news) {

@@ -232,6 +232,10 @@ ANSWERS {
     if (wedding.couple.start == 0) return;
     p.Send(WeddingBegins{Told(p.world, wedding.couple)});
     if (std::ranges::count(wedding.invited, p.guid)) p.Send(InvitedToWedding());
+    if (!wedding.Has(p.guid)) return;
+    for (int64_t guid : wedding.askers)  // they still wait for his answer
+      if (Ref<Player> who = p.world.accounts.WithGuid(guid))
+        p.Send(GuestAsks{{.cards = wedding.cards, .role = guid, .name = who->name}});
   });
   When(Midnight, [](World& world) {
     All(world).booked.clear();

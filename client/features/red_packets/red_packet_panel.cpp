@@ -42,14 +42,10 @@ class RedPacketPanel : public UIBase {
   }
   void Register() override {
     Listen(MainPlayer(), "VIPLevel", {this, &RedPacketPanel::ShowGive}, Hears::WhileShown);
-    using enum NetObjectRecordChangeTypes;
-    Listen<GuildPackets>(MainPlayer(),
-        NetObject::RecordCallback{this,
-            [this](Ref<NetObject>, const std::string&, NetObjectRecordChangeTypes change, int, int, const Variant&) {
+    Listen<GuildPackets>(MainPlayer(), {this, [this] {
       packets_.Show(ReadRedPackets());
-      if (change != SetValue) ShowLog();
-    }},
-        Hears::WhileShown);
+      ShowLog();
+    }}, Hears::WhileShown);
   }
 
   static Row<RedPocketCfg> KindOf(const GuildPackets& packet) {

@@ -7,6 +7,7 @@
 #include "net/sent_commands.h"
 #include "net/server_answers.h"
 #include "platform/widgets/canvas.h"
+#include "ui/panels/missed_changes.h"
 
 REGISTER(UIBase);
 
@@ -46,6 +47,7 @@ void UIBase::EndRegistration() {
   UnRegister();
   subscriptions_.EndAll();
   shows_.clear();
+  MissedChanges::Forget(*this);
 }
 
 void UIBase::ShowAnew() const {
@@ -53,7 +55,10 @@ void UIBase::ShowAnew() const {
   node->Get<UIBase>()->OnLateUpdate();  // some only note it until then
 }
 
-void UIBase::UIClose() { OnClose(); }
+void UIBase::UIClose() {
+  MissedChanges::Forget(*this);
+  OnClose();
+}
 
 void UIBase::UIDestroy() {
   if (std::exchange(destroyed_, true) || !data_) return;
@@ -86,8 +91,14 @@ static Callback<void(Args...)> Heard(UIBase* panel, Callback<void(Args...)> call
   if (!onlyWhileShown) return callback;
   return {panel, [=](Args... args) { if (panel->IsShown()) callback(args...); }};
 }
+// What it shows of something that it follows: an open one that is hidden catches up once it is seen again.
 Callback<void()> UIBase::WhenHeard(Callback<void()> callback, Hears when) {
-  return Heard(this, std::move(callback), when == Hears::WhileShown);
+  if (when == Hears::Always || !std::ranges::count(shows_, callback))
+    return Heard(this, std::move(callback), when == Hears::WhileShown);
+  return {this, [this, callback] {
+    if (IsShown()) callback();
+    else if (GetPanel(uiName)) MissedChanges::Note(*this, callback);
+  }};
 }
 void UIBase::Listen(GameEventTypes event, GameEventCallback callback, Hears when) {
   subscriptions_.Listen(event, Heard(this, std::move(callback), when == Hears::WhileShown));
@@ -106,11 +117,11 @@ void UIBase::Listen(Ref<NetView> view, NetView::ViewCallback callback, Hears whe
 }
 void UIBase::Listen(Ref<NetObject> object, const std::string& property, Callback<void()> callback, Hears when) {
   shows_.push_back(callback);
-  subscriptions_.Listen(std::move(object), property, Heard(this, std::move(callback), when == Hears::WhileShown));
+  subscriptions_.Listen(std::move(object), property, WhenHeard(std::move(callback), when));
 }
 void UIBase::Listen(E_VIEW_ID_DEF view, int configId, Callback<void()> callback, Hears when) {
   shows_.push_back(callback);
-  subscriptions_.Listen(view, configId, Heard(this, std::move(callback), when == Hears::WhileShown));
+  subscriptions_.Listen(view, configId, WhenHeard(std::move(callback), when));
 }
 
 void UIBase::BindingPropsToText(

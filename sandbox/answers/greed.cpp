@@ -2,35 +2,55 @@
 
 #include "base/log.h"
 #include "sandbox/answers/answers.h"
+#include "tables/items.h"
 
 namespace sandbox {
 
-// Asks again for what he was given for nothing, until nothing comes, or more often than any day allows.
-static std::string AskAgain(Player& p) {
+void AskedFor::Note(Command asked) {
+  constexpr size_t most = 500;
+  if (isGreedy) gains += !asked.forNothing.empty();
+  else if (auto known = std::ranges::find(all, asked); known != all.end()) known->forNothing += asked.forNothing;
+  else if (all.size() < most) all.push_back(std::move(asked));
+}
+
+static void AskAgain(Player& p, const AskedFor::Command& asked) { Answer(p, asked.number, Args(asked.values)); }
+
+// What he was given for nothing, until nothing comes, or more often than any day allows.
+static std::string AskForEver(Player& p, const AskedFor::Command& asked) {
   constexpr int mostADay = 50;
+  AskedFor& again = p.State<AskedFor>();
+  again.gains = 0;
+  for (int times = 0; times == again.gains && times <= mostADay; ++times) AskAgain(p, asked);
+  if (again.gains <= mostADay) return "";
+  return Format("\n  {0} gives {1} for nothing, as often as he asks", {asked.answer, asked.forNothing});
+}
+
+static void TakeAll(Player& p) {
+  for (auto& [id, currency] : ConfigManager::Get<CapitalCfgLoader>()->GetData())
+    if (p.Long(currency.CapitalProp) > 0) p.Set(currency.CapitalProp, 0);
+  for (auto& [slot, thing] : std::map(p.Bag().Items())) p.Bag().Remove(slot);
+}
+
+// First as he is, then as a beggar: what he pays for nothing then, or gets and can't pay, is told as ever, see Deal.
+static std::string BeGreedy(Player& p) {
+  const std::vector<AskedFor::Command> all = std::exchange(p.State<AskedFor>().all, {});
+  p.State<AskedFor>().isGreedy = true;
   std::string endless;
-  ForNothing& gains = p.State<ForNothing>();
-  gains.isCounted = true;
-  for (const ForNothing::Gain& gain : gains.all) {
-    int asked = 0;
-    gains.count = 0;
-    while (gains.count == asked && asked <= mostADay) {
-      Answer(p, gain.command, Args(gain.values));
-      ++asked;
-    }
-    if (gains.count > mostADay)
-      endless += Format("\n  {0} gives {1} for nothing, as often as he asks", {gain.answer, gain.what});
-  }
-  gains = {};
+  for (auto& asked : all) if (!asked.forNothing.empty()) endless += AskForEver(p, asked);
+  for (auto& asked : all) AskAgain(p, asked);
+  TakeAll(p);
+  for (auto& asked : all) AskAgain(p, asked);
+  p.State<AskedFor>().isGreedy = false;
   return endless;
 }
 
 ANSWERS {
-  Word("greed: everybody asks again and again for what he was given for nothing; fails where that never ends",
+  Word("greed: all ask again for what they have asked for, and hear no more; fails where something comes for ever",
       [](World& w, Args) {
+    w.isMute = true;  // this is between him and the server
     LogInfo("sandbox: greed begins");  // what is refused until it ends is meant, see tests/play/run
     std::string endless;
-    for (const Ref<Player>& player : w.accounts.Playing()) endless += AskAgain(*player);
+    for (const Ref<Player>& player : w.accounts.Playing()) endless += BeGreedy(*player);
     LogInfo("sandbox: greed ends");
     if (!endless.empty()) throw std::runtime_error(endless);
   });

@@ -3,17 +3,19 @@
 
 namespace sandbox {
 
-// What has come to somebody who has given nothing for it, and what he had asked for. Most of it can't be had again and
-// again: that is what the word "greed" tries.
-struct ForNothing {  // ends with the server
-  struct Gain {
-    CLIENT_CUSTOM_MESSAGE_ENUM command;
+// What somebody has asked for since he came, each once: the word "greed" asks for it again.
+struct AskedFor {  // ends with the server
+  struct Command {
+    CLIENT_CUSTOM_MESSAGE_ENUM number;
     std::vector<Variant> values;
-    std::string answer, what;  // where that is answered; "5 of 20210001"
+    std::string answer;      // where that stands
+    std::string forNothing;  // what has come to him, who has given nothing for it: "5 of 20210001"
+    bool operator==(const Command& other) const { return number == other.number && values == other.values; }
   };
-  std::vector<Gain> all;
-  bool isCounted = false;  // while "greed" asks
-  int count = 0;
+  std::vector<Command> all;
+  bool isGreedy = false;  // while it is asked again,
+  int gains = 0;          // and how often something has come for nothing then
+  void Note(Command asked);
 };
 
 }  // namespace sandbox

@@ -10,6 +10,7 @@
 #include "base/log.h"
 #include "base/nearest.h"
 #include "base/watched_step.h"
+#include "net/server_talk.h"
 #include "sandbox/answers/called_command.h"
 #include "sandbox/answers/greed.h"
 #include "sandbox/answers/red_points.h"
@@ -119,16 +120,6 @@ std::string CalledCommand(CLIENT_CUSTOM_MESSAGE_ENUM command, int64_t first) {
   return name->second.empty() ? std::string(NameOf(command)) : name->second;
 }
 
-static void NoteGain(Player& player, CLIENT_CUSTOM_MESSAGE_ENUM command, Args args, const std::string& answer) {
-  constexpr size_t most = 200;
-  const std::string gained = player.ledger.GainedForNothing();
-  if (gained.empty()) return;
-  ForNothing& gains = player.State<ForNothing>();
-  if (gains.isCounted) ++gains.count;
-  else if (gains.all.size() < most && std::ranges::find(gains.all, answer, &ForNothing::Gain::answer) == gains.all.end())
-    gains.all.push_back({command, {args.begin(), args.end()}, answer, gained});
-}
-
 void Answer(Player& player, CLIENT_CUSTOM_MESSAGE_ENUM command, Args args) {
   const std::string called = CalledCommand(command, args.Long(0));
   std::string name(NameOf(command).empty() ? called : NameOf(command));
@@ -145,7 +136,8 @@ void Answer(Player& player, CLIENT_CUSTOM_MESSAGE_ENUM command, Args args) {
   Deal deal(player);
   try {
     found->answer(player, args);
-    NoteGain(player, command, args, answer);
+    if (command != SayToServer::Number)
+      player.State<AskedFor>().Note({command, {args.begin(), args.end()}, answer, player.ledger.GainedForNothing()});
     deal.End(answer);
   } catch (const std::exception& error) {
     LogError(Format("sandbox: {0} {1}: {2}", {int(command), answer, error.what()}));

@@ -13,6 +13,7 @@ namespace sandbox {
 Session::Session(int handle, World& world, Traffic& traffic, Beside& beside, bool isOnCross)
     : Line(handle), world_(world), traffic_(traffic), beside_(beside), isOnCross_(isOnCross) {
   world_.clients.push_back(this);
+  world_.isMute = false;
 }
 
 Session::~Session() {
@@ -26,6 +27,7 @@ void Session::LeaveWorld() {
 }
 
 void Session::Send(const NetSender& message) {
+  if (world_.isMute) return;
   Guarded([&] {
     traffic_.ToClient(*this, message.Bytes());
     const NetSender travels = ServerMessages::Shortest(message);

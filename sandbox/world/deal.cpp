@@ -71,7 +71,7 @@ void Deal::End(std::string_view what) {
     Complain(player_,
         Format(changed.empty() ? "{0} has taken {1} from {2} for nothing"
                                : "{0} has taken {1} from {2} for nothing; if {3} is what he gets, Gets(p, ...) says so "
-                                 "there, or a + behind its type in content/sandbox",
+                                 "there, or a + in content/sandbox: long+ of a property, made+ of a column",
             {std::string(what), lost, player_.name, changed}));
   }
   if (!unpaid_.empty() && Lost().empty() && player_.ledger.HasGained())

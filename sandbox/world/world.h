@@ -33,6 +33,7 @@ class World : public Object, public HasState {
   int crossPort = 0;
   int64_t visits = 0;  // of all players together
   std::vector<std::string> unfair;     // see Deal
+  bool isMute = false;               // clients hear nothing until the next one comes
   bool isWatched = false;            // what changes is noted,
   std::vector<Ref<Player>> changed;  // and these have something in their ledgers
   std::function<void(Player&)> saveFirst;  // see Player::awaitsSave

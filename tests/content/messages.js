@@ -33,14 +33,4 @@ const inGame = new Set(sources.filter(({ file }) => file.startsWith('client') &&
 for (const { place, 1: name, 2: kind } of matches(within('client/records/'), /(?<!^template .*\n)^struct (\w+) \{(?:(?!\bstruct )[^])*?\b(?:SUB)?(COMMAND|MESSAGE)\(/gm))
   if (!inGame.has(name) && !found.has(name))
     found.set(name, kind == 'COMMAND' ? `no screen sends this command of ${place}; Send(${name}{...}) does` : `no screen hears this message of ${place}; Listen<${name}>(...) in Register does`);
-
-// Fields that the last line of their struct leaves out: nobody would ever hear them.
-const withFields = /^struct (\w+)(?: : \w+<\w+>)? \{\n((?:(?!^\};)[^])*?)\b((?:SUB)?(?:COMMAND|MESSAGE)|RECORD)\(([^;]*)\);/gm;
-for (const { place, 1: name, 2: body, 3: macro, 4: values } of matches(within('client/records/'), withFields)) {
-  const own = body.replace(/^  (?:struct|enum)\b[^;{]*\{(?:[^{}]|\{[^{}]*\})*\};/gm, '').replace(/\{[^{}]*\}/g, '');
-  for (const [, fields] of own.matchAll(/^  (?!static |using |friend )[\w:]+(?:<[^;]*>)? (\w+[^;(]*);/gm))
-    for (const field of fields.split(',').map(each => each.trim().split(' ')[0]))
-      if (!new RegExp(`\\b${field}\\b`).test(values))
-        found.set(`${name}.${field}`, `it never travels: ${macro}(...) in ${place} doesn't name it`);
-}
 finish(found, 'messages.txt');

@@ -52,6 +52,11 @@ for (const { place, text, 1: name, 2: unit, 3: seconds } of matches(within('sand
     found.push(`${place}: Now() counts milliseconds, and ${name} seconds`);
 for (const { place, 1: length } of matches(within('sandbox/answers'), /\bNow\(\) [+-] (?![^;]*000)([^;,]*\* (?:60|3600|86400)\b)/g))
   found.push(`${place}: Now() counts milliseconds, and ${length} seconds`);
+for (const { place, 1: length } of matches(within('sandbox/answers'), /\bNow\(\) [+-] (\d[\d']*)\b(?! \*)/g))
+  if (Number(length.replaceAll("'", '')) % 1000)
+    found.push(`${place}: Now() counts milliseconds: ${length} * 1000 are so many seconds`);
+for (const { place } of matches(sources, />=? ServerMidnight\(\)|\bServerMidnight\(\) <=? /g))
+  found.push(`${place}: ServerMidnight() is the next one: nothing has happened after it`);
 
 for (const line of new Set(found)) console.error(line);
 process.exit(found.length || !count || !places.size ? 1 : 0);

@@ -46,6 +46,9 @@ for (const { file, place, 1: name, 2: values } of matches(sheets, /^ *(?:(\w+): 
 // ---- functions of the menu: cream signs, which come as it unfolds
 
 const tints = new Map(files('content/pictures', /icons\.tsv$/).flatMap(linesOf).map(([name, , tint]) => [name, tint]));
+const letters = 8;
+for (const { place, 1: caption } of matches(sheets, /^ *\w+: function (?:\w+ )?"([^"]*)"/gm))
+  if (caption.length > letters) found.push(`${place}: "${caption}" has no room in the menu: ${letters} letters do`);
 for (const { place, 1: name, 2: icon } of matches(sheets, /^ *(\w+): function ".*?\bicon=(\w+|"[^"]+")/gm))
   if ((tints.get(icon.replaceAll('"', '')) ?? 'none') != 'none')
     found.push(`${place}: ${name} has a coloured icon among signs of the menu: one whose tint in icons.tsv is "none" fits`);

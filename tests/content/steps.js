@@ -53,6 +53,13 @@ for (const { place, file, text, index, head, body } of stepsIn(game, '\\w+')) {
         found.push(`${placeOf(file, text, index + head.indexOf(body) + from)}: cells are used again, and ${widget} stays as another row had it: an else says what this one has`);
 }
 
+// ---- answers
+
+for (const { place } of matches(within('sandbox/answers'), /\bif \((?:[^;]* )?!Pay\w*\([^;]*\) (?:p|player)\.Error\(/g))
+  found.push(`${place}: this goes on after it has refused: return p.Error(...)`);
+for (const { place, 1: record } of matches(within('sandbox/answers'), /\.(?:Put|Add)\(\{[^;]*\b(\w+)::Of\(\w+\)\.Count\(\) \+ 1\b/g))
+  found.push(`${place}: once an earlier row of ${record} has gone, this number is taken`);
+
 // ---- chance
 
 for (const { place } of matches(within('sandbox'), /\bRoll\([^;]*\bsize\(\)\)*(?!\)* - 1)(?!\))/g))

@@ -84,17 +84,18 @@ void ScreenWatch::Judge(const Ref<Node>& panel) {
 
 // What is written there, by its place, and the name by which scripts know that place.
 struct Written { std::string place, text; };
-static void AddTexts(std::map<std::string, Written>& texts, const Node& node, const std::string& key, std::string place) {
+using Texts = std::map<std::string, Written>;
+static void AddTexts(Texts& texts, const Node& node, const std::string& key, std::string place) {
   if (Ref<Text> text = node.Get<Text>()) texts[key] = {place, text->Caption()};
   int index = 0;
   for (const Ref<Node>& child : node.Children()) {
     ++index;
     if (child->IsActiveSelf())
-      AddTexts(texts, *child, key + "/" + std::to_string(index), child->name.empty() ? place : place + "/" + child->name);
+      AddTexts(texts, *child, Format("{0}/{1}", {key, index}), place + (child->name.empty() ? "" : "/" + child->name));
   }
 }
-static std::map<std::string, Written> TextsOf(const UIBase& panel) {
-  std::map<std::string, Written> texts;
+static Texts TextsOf(const UIBase& panel) {
+  Texts texts;
   AddTexts(texts, *panel.node, "", panel.uiName);
   return texts;
 }
@@ -112,7 +113,8 @@ void ScreenWatch::ShowOnceMore(const UIBase& panel) {
   Canvases::LayOut();
   for (auto& [key, now] : TextsOf(panel)) {
     const auto said = before.find(key);
-    if (said == before.end() || said->second.text.empty() || now.text.empty() || said->second.text == now.text) continue;
+    if (said == before.end() || said->second.text == now.text) continue;
+    if (said->second.text.empty() || now.text.empty()) continue;
     const std::string complaint = Format("{0} still says \"{1}\", and \"{2}\" as soon as something changes that this "
                                          "panel follows: Listen to what it says, too",
         {now.place, said->second.text, now.text});

@@ -105,6 +105,7 @@ static void Use(Player& p, View& bag, int slot, int count, int choice) {
     return;
   if (count > thing->Amount()) return;
   if (row->PropName == "Density") return p.Error(NotPossibleNow);  // for a friend, who is chosen first
+  if (!row->ExpJadeInfoList.empty()) return p.Error(NotPossibleNow);  // it has ways of its own, see UseFullJade
   count = Wanted(p, *row, count);
   if (count < 1) return p.Notice("not_needed_" + row->PropName);
   std::string refusal;

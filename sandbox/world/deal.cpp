@@ -67,7 +67,7 @@ void Deal::End(std::string_view what) {
   if (const std::string lost = Lost(); !lost.empty() && !player_.ledger.HasGained()) {
     if (player_.refusals > refusals_) return TakeBack(what);
     std::string changed;  // may be what he has for it
-    for (const std::string& other : player_.ledger.others) changed += (changed.empty() ? "" : " or ") + other;
+    for (auto& [other, now] : player_.ledger.others) changed += (changed.empty() ? "" : " or ") + other;
     Complain(player_,
         Format(changed.empty() ? "{0} has taken {1} from {2} for nothing"
                                : "{0} has taken {1} from {2} for nothing; if {3} is what he gets, Gets(p, ...) says so "

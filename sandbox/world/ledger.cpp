@@ -35,8 +35,20 @@ std::string Ledger::GainedForNothing() const {
 std::string Ledger::Kept() const {
   std::string kept;
   for (auto& [what, entry] : entries) List(kept, std::abs(entry.sum), what);
-  for (auto& what : others) List(kept, 1, what);
+  for (auto& [what, now] : others) List(kept, 1, what);
   return kept;
+}
+
+std::string Ledger::InWords() const {
+  std::string all;
+  const auto add = [&](std::string_view does, const std::string& what) {
+    if (!what.empty()) all += Format("{0}{1} {2}", {all.empty() ? "" : "; ", std::string(does), what});
+  };
+  add("takes", Lost());
+  add("gives", Gained());
+  for (auto& [what, now] : others) add("sets", what + "=" + now);
+  for (auto& words : said) add("says", words);
+  return all.empty() ? "nothing comes of it" : all;
 }
 
 // Nobody buys silver for more gold than it is worth.
@@ -63,6 +75,12 @@ static void Note(Player& owner, const std::string& what, int64_t more, bool come
   entry.sum += more;
   entry.comesBack = comesBack;
 }
+void Ledger::NoteSaid(std::string_view message, const std::vector<Variant>& values) {
+  constexpr size_t most = 120;  // letters; lists may be long
+  std::string& words = said.emplace_back(message);
+  for (const Variant& value : values)
+    if (words.size() < most) words += (words.empty() || words.ends_with('_') ? "" : " ") + value.ToString();
+}
 void Gets(Player& player, std::string_view what) {
   if (!player.world.isWatched) return;
   Note(player, std::string(what), 1, false);
@@ -79,7 +97,7 @@ void NoteProperty(Thing& thing, std::string_view name, const Variant& before, co
   Player* owner = WatchedHolder(thing);
   if (!owner) return;
   if (!thing.world.tables.owned.contains(name)) {
-    if (owner->deal) owner->ledger.others.emplace(name);
+    if (owner->deal) owner->ledger.others.insert_or_assign(std::string(name), now.ToString());
     return;
   }
   Note(*owner, NameOf(thing, name), now.GetInt64() - before.GetInt64(), true);
@@ -99,7 +117,10 @@ void NoteCell(Thing& thing, const std::string& record, int column, const Variant
   if (IsOwned(thing, record, column) && column > 0)  // the first one says what it is, not how much
     Note(*owner, NameOf(thing, thing.world.tables.columns.at(record)[size_t(column)] + " in " + record),
         now.GetInt64() - before.GetInt64(), false);
-  else if (owner->deal && !IsOwned(thing, record, -1)) owner->ledger.others.insert(record);
+  else if (owner->deal && !IsOwned(thing, record, -1)) {
+    std::string& cells = owner->ledger.others[record];
+    cells += (cells.empty() ? "" : ",") + now.ToString();
+  }
 }
 void NoteRow(Thing& thing, const std::string& record, const std::vector<Variant>& row, bool isNew) {
   Player* owner = WatchedHolder(thing);

@@ -2,7 +2,6 @@
 #include <cstdint>
 #include <functional>
 #include <map>
-#include <set>
 #include <string>
 #include <vector>
 
@@ -24,13 +23,16 @@ struct Ledger {
     bool isNoThing = false;  // but what Gets says
   };
   std::map<std::string, Entry, std::less<>> entries;
-  std::set<std::string, std::less<>> others;   // of a deal: what else of his has changed,
-  std::vector<std::function<void()>> wayBack;  // and how all that comes back does so, step by step
+  std::map<std::string, std::string, std::less<>> others;  // of a deal: what else of his has changed, and what it is now,
+  std::vector<std::string> said;                           // what he was told,
+  std::vector<std::function<void()>> wayBack;              // and how all that comes back does so, step by step
 
   std::string Lost() const;  // "20 of GoldCoin, 1 of 20210001"
   std::string Gained() const;
   std::string GainedForNothing() const;  // things, money and the like
   std::string Kept() const;  // what isn't as it was
+  std::string InWords() const;  // all of it: "takes 20 of GoldCoin; gives 1 of 20210001; sets Mood=3; says sold_out"
+  void NoteSaid(std::string_view message, const std::vector<Variant>& values);
   bool HasGained(bool forGood = false) const;  // forGood: also when all comes back that can
 };
 

@@ -83,15 +83,18 @@ void Player::Tell(const NetSender& message, bool toOthers) {
 }
 
 void Player::Send(SERVER_CUSTOM_MESSAGE_ENUM message, std::initializer_list<Variant> values) {
-  Send(world.write.Custom(message, values));
+  Send(message, std::vector(values));
 }
 void Player::Send(SERVER_CUSTOM_MESSAGE_ENUM message, const std::vector<Variant>& values) {
+  if (deal) ledger.NoteSaid(message == SystemNotice::Number ? "" : NameOf(message), values);
   Send(world.write.Custom(message, values));
 }
 void Player::Error(int code) {
   if (code != WaitsBeside) ++refusals;
   if (deal && deal->isOfYesterday) return;
-  Send(world.write.ErrorCode(deal ? deal->ReasonOf(code) : code));
+  const int reason = deal ? deal->ReasonOf(code) : code;
+  if (deal) ledger.NoteSaid("error_", {reason});
+  Send(world.write.ErrorCode(reason));
 }
 void Player::Notice(const std::string& key, const std::vector<Variant>& values) {
   if (deal && deal->isOfYesterday) return;

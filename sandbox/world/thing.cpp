@@ -67,8 +67,8 @@ static void TellDebt(std::string_view what, int64_t before, int64_t now) {
   LogErrorOnce(Format("{0}: \"{1}\" falls below 0, from {2} to {3}", {WatchedStep::Latest(), what, before, now}));
 }
 static void TellDebt(std::string_view what, const Variant& before, const Variant& now, bool isOwned) {
-  constexpr int none = -1;  // a mark, but for what somebody has
-  if (now.type() == VariantType::STRING || now.GetInt64() >= (isOwned ? 0 : none)) return;
+  constexpr int marks = -2;  // from there on, such as QuestStatus; but for what somebody has
+  if (now.type() == VariantType::STRING || now.GetInt64() >= (isOwned ? 0 : marks)) return;
   if (before.GetInt64() >= (isOwned ? 0 : 1)) TellDebt(what, before.GetInt64(), now.GetInt64());
 }
 

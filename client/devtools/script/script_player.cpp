@@ -9,6 +9,7 @@
 #include "base/text.h"
 #include "base/watched_step.h"
 #include "devtools/script/payments.h"
+#include "hud/prompts/offer_kind.h"
 #include "platform/device/files.h"
 #include "platform/draw/camera.h"
 #include "platform/draw/png.h"
@@ -49,7 +50,10 @@ void ScriptPlayer::Start(const std::string& file, bool watched) {
     player->name_ = std::filesystem::path(file).stem().string();
   }
   player->isWatched_ = watched;
-  if (watched) UIBase::closes = [watch = &player->watch_](const UIBase& panel) { watch->Closes(panel); };
+  if (watched) {
+    UIBase::closes = [watch = &player->watch_](const UIBase& panel) { watch->Closes(panel); };
+    OfferKind::shows = [shown = &player->shown_](const Offered& offer) { shown->Offer(offer); };
+  }
   player->StartRoutine(player->Play());
 }
 
@@ -71,6 +75,7 @@ Routine ScriptPlayer::Play() {
     const std::string line = std::move(waiting_.front());
     waiting_.pop();
     WatchedStep::script = line;
+    if (isWatched_) shown_.Look();
     std::string error;
     try {
       if (!IsTap(line)) error = Payments::Instance()->Judge(Payments::Twice::Meant);
@@ -94,11 +99,14 @@ Routine ScriptPlayer::Play() {
   if (isWatched_ && PanelManager::Existing())
     for (const Ref<UIBase>& panel : std::vector(PanelManager::OpenPanels())) watch_.Closes(*panel);
   if (const std::string seen = watch_.Found(); !seen.empty()) co_await Tell("its end", seen, ++failed);
+  if (isWatched_) shown_.Look();
+  if (isWatched_) Files::Write((std::filesystem::temp_directory_path() / "shown.txt").string(), shown_.Lines());
   Engine::Quit(failed ? 1 : 0);
 }
 
 void ScriptPlayer::OnDestroy() {
   UIBase::closes = nullptr;
+  OfferKind::shows = nullptr;
   if (name_.empty() || waiting_.empty() || Engine::ExitCode() != 0 || WatchedStep::script == "quit") return;
   ScriptAnswer answer;
   answer.Add("ok", false);

@@ -2,6 +2,7 @@
 #include <queue>
 
 #include "devtools/check/screen_watch.h"
+#include "devtools/check/what_it_shows.h"
 #include "devtools/script/command.h"
 #include "platform/scene/scene.h"
 
@@ -31,4 +32,5 @@ class ScriptPlayer : public Component {
   bool atEnd_ = true;
   bool isWatched_ = false;
   ScreenWatch watch_;
+  WhatItShows shown_;
 };

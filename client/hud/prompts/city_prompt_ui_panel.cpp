@@ -156,6 +156,7 @@ class CityPromptUIPanel : public UIBase, private OfferList {
     ui.Clear();
     const Offered offer = showList[0];
     offer.kind->Show(offer, ui);
+    if (OfferKind::shows) OfferKind::shows(offer);
     if (const std::string_view lacks = ui.Lacks(); !lacks.empty())
       LogError(Format("{0} shows {1}", {offer.kind->Describe(), std::string(lacks)}));
     const bool hasName = ui.nameText && !ui.nameText->Caption().empty();

@@ -28,6 +28,7 @@ class OfferList {
 class OfferKind : public Object {
  public:
   using Family = OfferKind;
+  static inline std::function<void(const Offered&)> shows;  // hears of each that the player sees
   void Begin(OfferList& list);
   void End() { changes_.EndAll(); }
   void Look() { for (auto& look : looks_) look(); }  // at what it follows: its time may have come

@@ -1,0 +1,90 @@
+#include "devtools/check/what_it_shows.h"
+
+#include <algorithm>
+
+#include "base/text.h"
+#include "core/config/panel_tables.h"
+#include "devtools/script/on_screen.h"
+#include "hud/prompts/offer_kind.h"
+#include "net/net_object_manager.h"
+#include "platform/text/markup.h"
+#include "platform/text/text.h"
+#include "platform/widgets/describe.h"
+#include "platform/widgets/selectable.h"
+#include "tables/items.h"
+#include "tables/properties.h"
+#include "things/things.h"
+#include "ui/items/price_at.h"
+#include "ui/panels/panel_manager.h"
+#include "ui/widgets/shortcuts.h"
+
+void WhatItShows::Add(std::string line) {
+  if (std::ranges::find(lines_, line) == lines_.end()) lines_.push_back(std::move(line));
+}
+
+static std::string Quoted(const std::string& text) {
+  return '"' + ReplaceAll(WithoutMarkup(text), "\n", " ") + '"';
+}
+
+// What stands on a button is a widget of its own.
+static std::string InWords(const WidgetNote& widget) {
+  if (widget.node->Get<Text>()) return widget.text.empty() ? "" : Quoted(widget.text);
+  std::string all = widget.value;
+  if (widget.node->Get<Selectable>() && IsGrey(widget.node)) all += " grey";
+  if (widget.obstacle == "switched off") all += " takes no taps";
+  for (const ThingCount& part : PriceAt(widget.node))
+    all += Format(" costs {0} of {1}", {part.count, WithoutMarkup(GameItemUtil::GetItemName(part.thing))});
+  return all;
+}
+
+void WhatItShows::Look() {
+  if (!PanelManager::Existing()) return;
+  for (const Ref<UIBase>& open : PanelManager::OpenPanels()) {
+    if (ConfigManager::Get<PreloadPanelCfgLoader>()->isPreloadPanel(open->uiName) || !open->node->IsActive()) continue;
+    for (const WidgetNote& widget : DescribeWidgets(Ref<Node>(open->node)))
+      if (const std::string now = InWords(widget); !now.empty())
+        Add(Format("{0}\t{1}\t{2}", {open->uiName, widget.path, now}));
+  }
+}
+
+// Nobody hears of it: only who asks now is told so.
+namespace {
+class AsIf {
+ public:
+  AsIf(const std::string& property, const Variant& value)
+      : property_(property), before_(MainPlayer()->Pretend(property, value)) {}
+  ~AsIf() { MainPlayer()->Pretend(property_, before_); }
+  AsIf(const AsIf&) = delete;
+
+ private:
+  const std::string property_;
+  const Variant before_;
+};
+}  // namespace
+
+void WhatItShows::Offer(const Offered& offer) {
+  const auto isMade = [&] { return offer.IsStillMeant() && !offer.IsOfNoUseYet(); };
+  const int highest = ConfigManager::Get<LevelExpUpgradeLoader>()->Highest();
+  int first = 0, last = 0;
+  for (int level = 1; level <= highest; ++level) {
+    const AsIf grown("Level", level);
+    if (!isMade()) continue;
+    last = level;
+    if (first == 0) first = level;
+  }
+  std::string says;
+  for (auto& text : FindPanel("CityPromptUIPanel")->GetAllBelow<Text>(false))
+    if (!text->Caption().empty()) says += ' ' + Quoted(text->Caption());
+  Add(Format("{0}\t{1}\tis offered {2}, and says{3}", {offer.kind->Describe(), offer.id,
+      first == 0 ? "at no level"
+      : first == 1 && last == highest ? "at every level"
+      : last == highest               ? Format("from level {0} on", {first})
+                                      : Format("from level {0} to {1}", {first, last}),
+      WithoutNumbers(says)}));
+}
+
+std::string WhatItShows::Lines() const {
+  std::string all;
+  for (const std::string& line : lines_) all += line + '\n';
+  return all;
+}

@@ -1,0 +1,18 @@
+#pragma once
+#include <string>
+#include <vector>
+
+struct Offered;
+
+// What a played script has come by: each text of the screens that were open, once, and each offer with the levels at
+// which it is made. tests/play/does compares it with what the last play has come by.
+class WhatItShows {
+ public:
+  void Look();  // before the player does something
+  void Offer(const Offered& offer);
+  std::string Lines() const;  // lines as: WishPanel	Foot/left	"2 left today"
+
+ private:
+  void Add(std::string line);
+  std::vector<std::string> lines_;
+};

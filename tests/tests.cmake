@@ -84,6 +84,11 @@ foreach(name forge leaving main_screen meant offers settings tasks trades treasu
     WORKING_DIRECTORY ${CMAKE_SOURCE_DIR})
   set_tests_properties(play_${name}_small PROPERTIES FIXTURES_REQUIRED packed TIMEOUT 1200)
 endforeach()
+# What a feature does is told in words.
+add_test(NAME does COMMAND tests/play/does ${CMAKE_BINARY_DIR} honours all WORKING_DIRECTORY ${CMAKE_SOURCE_DIR})
+set_tests_properties(does PROPERTIES DEPENDS play_honours PASS_REGULAR_EXPRESSION
+    "answers/honours.cpp:[0-9]+\n  UnlockTitle 102 [^\n]*takes 1 of 20290002[^\n]*title.*title_panels.cpp\n  TitleObtainUIPanel Title: ")
+
 add_test(NAME play_channels COMMAND tests/play/login/channels/run ${CMAKE_BINARY_DIR} WORKING_DIRECTORY ${CMAKE_SOURCE_DIR})
 set_tests_properties(play_channels PROPERTIES FIXTURES_REQUIRED packed TIMEOUT 600)
 add_test(NAME tour COMMAND tests/tour/run ${CMAKE_BINARY_DIR} WORKING_DIRECTORY ${CMAKE_SOURCE_DIR})

@@ -37,10 +37,16 @@ static std::string InWords(const WidgetNote& widget) {
   return all;
 }
 
+// Much passes on the main screen; but each feature has its button in the menu.
+static bool IsOfInterest(const UIBase& panel) {
+  return panel.node->IsActive() && (panel.uiName == "CityFunctionIconUIPanel" ||
+      !ConfigManager::Get<PreloadPanelCfgLoader>()->isPreloadPanel(panel.uiName));
+}
+
 void WhatItShows::Look() {
   if (!PanelManager::Existing()) return;
   for (const Ref<UIBase>& open : PanelManager::OpenPanels()) {
-    if (ConfigManager::Get<PreloadPanelCfgLoader>()->isPreloadPanel(open->uiName) || !open->node->IsActive()) continue;
+    if (!IsOfInterest(*open)) continue;
     for (const WidgetNote& widget : DescribeWidgets(Ref<Node>(open->node)))
       if (const std::string now = InWords(widget); !now.empty())
         Add(Format("{0}\t{1}\t{2}", {open->uiName, widget.path, now}));

@@ -1,5 +1,6 @@
 #include "core/texts/language.h"
 
+#include "base/log.h"
 #include "base/text.h"
 #include "core/config/language_pack.h"
 #include "core/config/own_tables.h"
@@ -56,7 +57,9 @@ void ShowSystemMessage(const std::string& text) {
     CallPanel("SystemMessagePanel", "ShowSystemMessage", {text});
 }
 void ShowSystemMessageByLanguage(std::string_view key, const std::vector<Variant>& args) {
-  ShowSystemMessage(GetLanguageThenFormat(key, args));
+  const std::string text = GetLanguageThenFormat(key, args);
+  if (text.empty()) return LogError(Format("content/texts has no \"{0}\", so nobody reads it", {std::string(key)}));
+  ShowSystemMessage(text);
 }
 
 void CommonMessage(Action confirm, Action cancel, const Question& question, UILAYER layer) {

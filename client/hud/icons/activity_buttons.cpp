@@ -193,8 +193,10 @@ void CityFunctionIconUIPanel::SwitchShowTimeLimitActBtns() {
   const Ref<RuleCfg> event = EventOfScene();
   const bool mayStand = !IsFBScene() && !CountsLevels(event) &&
       !(event && ParseInt(event->GetProp("EventDefine")) == int(EventDefine::PaoXiao));
-  SetActive(ui.ActivityLimiteBtn, mayStand && Manage::ShowActPosBtn(ActivityPos::TimeLimteTool));
-  SetActive(ui.LocalActivityLimiteBtn, mayStand && Manage::ShowActPosBtn(ActivityPos::TimeLimteLocal));
+  for (auto& [button, position] : {std::pair(ui.ActivityLimiteBtn, ActivityPos::TimeLimteTool),
+           std::pair(ui.LocalActivityLimiteBtn, ActivityPos::TimeLimteLocal)})
+    SetActive(button,
+        mayStand && !IsLocked(uiName, button->node->name, false) && Manage::ShowActPosBtn(position));
 }
 void CityFunctionIconUIPanel::SwitchShowFirstWeek() {
   SetActive(ui.activityOpen, std::ranges::any_of(ConfigManager::Get<PloyMenuLoader>()->GetOpenServerActInfo(),

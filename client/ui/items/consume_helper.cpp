@@ -7,6 +7,7 @@
 #include "net/network_manager.h"
 #include "records/shop.h"
 #include "records/things.h"
+#include "tables/homes.h"
 #include "tables/shops.h"
 #include "things/beside_bag.h"
 #include "things/earned_prizes.h"
@@ -278,8 +279,19 @@ bool ConsumeHelper::IsWithinReach(const Things& cost) {
   return std::ranges::none_of(cost, isMoneyMissing) && (Has(cost) || HasBeside(cost) || Shopping(cost).canPay);
 }
 bool ConsumeHelper::HasBeside(const Things& cost) { return !Purchases::Fetchable(cost).empty(); }
+// Into a full bag comes only more of what lies there.
+static bool HasRoomFor(const ThingCount& need) {
+  const Ref<NetView> bag = need.thing > 0 ? NetObjectManager::GetView(HomeOf(need.thing)) : nullptr;
+  return !bag || bag->ChildCount() < bag->Capacity() || CountOf(need.thing) > 0;
+}
 bool ConsumeHelper::Fetch(const Things& cost) {
-  return Purchases::AreUnderWay() || Purchases::FetchFor(Begun::Now(), cost);
+  if (Purchases::AreUnderWay()) return true;
+  for (const BesideBag::Stack& stack : BesideBag::StacksFor(cost)) {
+    if (HasRoomFor({stack.thing, 1})) continue;
+    GameItemUtil::ShowSystemMessageByLanguage("no_room_for_his", {Markup(GameItemUtil::GetItemName(stack.thing))});
+    return true;
+  }
+  return Purchases::FetchFor(Begun::Now(), cost);
 }
 bool ConsumeHelper::AskFor(const Things& cost) {
   if (Has(cost)) return true;

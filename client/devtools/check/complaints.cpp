@@ -87,8 +87,11 @@ class Judge {
       const StandsAs* stands = other ? StandsAs::Find(other->uiName) : nullptr;
       return stands && stands->turn;
     }
+    const auto goesByAnyTap = [&](const Ref<Node>& at) {  // a list that is open, and all around it
+      return IsGroundOfAll(ScreenArea(*at->GetRect())) && Pointers::Receiver(at, PointerKind::Click) == at;
+    };
     for (Ref<Node> at = cover; at && at != panel_ && !node->IsBelow(at.get()); at = at->Parent())
-      if (Grounds::LiesOnPages(*at)) return true;
+      if (Grounds::LiesOnPages(*at) || goesByAnyTap(at)) return true;
     return false;
   }
 
@@ -159,6 +162,10 @@ class Judge {
       if (!GameItemUtil::GetLanguage(word->str()).empty()) return word->str();
     return "";
   }
+  bool HeWrites(const std::string& words) const {  // and reads how it will look
+    return std::ranges::any_of(panel_->GetAllBelow<InputField>(false),
+        [&](const Ref<InputField>& field) { return field->text.Get().find(words) != std::string::npos; });
+  }
   void Read(const SeenText& seen) {
     static const std::regex rawItem("\\{[0-9]+(:[^}]*)?\\}"), longNumber("[0-9]\\.[0-9]{6}");
     const Ref<Text>& text = seen.text;
@@ -170,7 +177,8 @@ class Judge {
     const std::string key = isTyped ? "" : KeyIn(caption);
     if (!key.empty())
       Say(node, caption, key == caption ? "is the key of a text" : "has the key of a text in it, " + key);
-    if (!isTyped && std::regex_search(caption, rawItem)) Say(node, caption, "has nothing to say at a place of its own");
+    if (std::smatch item; !isTyped && std::regex_search(caption, item, rawItem) && !HeWrites(item.str()))
+      Say(node, caption, "has nothing to say at a place of its own");
     if (!isTyped && std::regex_search(caption, longNumber))
       Say(node, caption, "has decimals that nobody needs: Format(\"{0:F1}\", {share}) gives it one");
     if (text->Arranged().IsCut()) Say(node, caption, "has no room and is cut off");

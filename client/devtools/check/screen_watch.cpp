@@ -13,6 +13,13 @@
 #include "ui/look/open_window.h"
 #include "ui/panels/panel_manager.h"
 
+REGISTER(ScreenWatch);
+
+void ScreenWatch::InitManager() {
+  UIBase::closes = [this](const UIBase& panel) { Closes(panel); };
+}
+void ScreenWatch::OnDestroy() { UIBase::closes = nullptr; }
+
 static void Mix(size_t& state, size_t value) { state = (state ^ value) * 1099511628211u; }
 
 // What there is and where; digits may run on.

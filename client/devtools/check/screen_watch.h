@@ -4,19 +4,22 @@
 #include <string>
 #include <vector>
 
-#include "platform/scene/node.h"
+#include "platform/scene/manager.h"
 
 class UIBase;
 
 // Looks at all that a played script comes by, without waiting for it: whatever has stood still for a few frames, in a
-// state that nobody has judged yet, is judged as "check" does it.
-class ScreenWatch {
+// state that nobody has judged yet, is judged as "check" does it. It is there once somebody has asked for it.
+class ScreenWatch : public ManagerTemplate<ScreenWatch> {
  public:
-  void Look();  // in every frame
   void Closes(const UIBase& panel);  // it must be up to date
   std::string Found();  // since the last question, a line each; "": nothing
 
  private:
+  void InitManager() override;
+  void OnDestroy() override;
+  void OnLateUpdate() override { Look(); }
+  void Look();
   struct Pace { size_t state = 0; int frames = 0; };
   void Judge(const Ref<Node>& panel);
   void ShowOnceMore(const UIBase& panel);

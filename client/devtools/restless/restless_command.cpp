@@ -9,6 +9,7 @@
 #include "base/text.h"
 #include "behaviour/links/hyperlink_manager.h"
 #include "core/texts/language.h"
+#include "devtools/check/screen_watch.h"
 #include "devtools/restless/diary.h"
 #include "devtools/script/command.h"
 #include "devtools/script/on_screen.h"
@@ -17,12 +18,15 @@
 #include "platform/device/files.h"
 #include "platform/device/random.h"
 #include "platform/draw/camera.h"
+#include "platform/draw/png.h"
 #include "platform/text/input_field.h"
 #include "platform/widgets/describe.h"
 #include "platform/widgets/pointer.h"
 #include "platform/widgets/unmeant_taps.h"
 #include "tables/activities.h"
 #include "tables/items.h"
+#include "tables/rules.h"
+#include "tables/scene_kind.h"
 #include "ui/panels/panel_manager.h"
 #include "world/scene_manager.h"
 
@@ -33,6 +37,7 @@
 // script PANEL.txt anywhere in it goes before that panel, see `tour`. FOLDER, in the one for temporary files, gets:
 //   steps.txt     the script that does all of it again
 //   found_1.txt   the same for each fault, from the opening of its screen on
+//   found_1.png   what is wrong on a screen, if the game is played with --watch
 //   report.txt    which screens he has opened, which buttons he has pressed or never reached, and what he has paid
 class RestlessCommand : public ScriptCommand {
  public:
@@ -73,9 +78,11 @@ class RestlessCommand : public ScriptCommand {
   Routine Visit(std::string panel) {
     co_await ComeBack();
     diary_.BeginVisit();
+    opened_ = panel;
     if (Ref<Camera> world = Camera::Main()) world->cullingMask = Layers(0);  // drawing it would take most of the time
     HyperlinkManager::EndHyperlink();
     HyperlinkManager::ClearData();
+    if (IsFBScene() && Chance(40)) co_await Play("server back"), co_await Judge("the way home", true);
     if (Chance(30)) {
       co_await Play(Change());
       co_await Judge("a change", true);  // it may lead to another scene, and on a slow line only after a while
@@ -142,7 +149,9 @@ class RestlessCommand : public ScriptCommand {
     for (const char* what : {"open ", "open ", "close "})
       if (!activities.empty())
         changes.push_back(std::string("activity ") + what + std::to_string(Any(activities)->ActivityId));
-    if (Chance(30))
+    const RuleList& events = ConfigManager::Get<RuleConfigCfgLoader>()->GetRuleCfgsByScript("Event");
+    if (Chance(15)) changes = {"event " + Any(events)->GetProp("ID")};
+    else if (Chance(30))
       changes = {"clock 3600", "scene 1001", "scene 1002", "mail Hello There -3 250000 20210001 5", "vip 5 1", "team",
           "buff 8330014 20"};
     return "server " + Any(changes);
@@ -211,6 +220,11 @@ class RestlessCommand : public ScriptCommand {
     for (int frames = 0; frames < 3; ++frames) co_await NextFrame();
     diary_.Write("frames " + std::to_string(FrameClock::Frame() - begin));
     if (isSilent) Find(step, "no answer of the server within 20 s");
+    const std::string seen = Seen(), script = seen.empty() ? "" : Find(step, "on the screen:" + seen);
+    if (!script.empty()) {
+      co_await EndOfFrame();
+      Files::Write(ReplaceAll(script, ".txt", ".png"), WritePng(*Cameras::TakePicture()));
+    }
     const std::string paid = Payments::Instance()->Judge();
     if (!paid.empty() && !mayPay) Find(step, paid);
     co_await ComeBack();
@@ -236,15 +250,25 @@ class RestlessCommand : public ScriptCommand {
     if (log_.warnings > before.warnings) Find(step, "warning in the log: " + log_.lastWarning);
   }
 
-  void Find(const std::string& step, const std::string& what) {
+  // He opens boards of events out in the world, and pages without their book: nobody else sees what these cover there.
+  std::string Seen() const {
+    const Ref<ScreenWatch> watch = ScreenWatch::Existing();
+    const std::string all = watch ? watch->Found() : "";
+    std::string seen;
+    for (std::string_view line : Split(all, '\n'))
+      if (!line.empty() && (line.find(opened_) == line.npos || line.starts_with("  " + opened_)))
+        seen += "\n" + std::string(line);
+    return seen;
+  }
+  std::string Find(const std::string& step, const std::string& what) {  // the script that does it again
     // Meant so: a wedding without full tables, the page of an activity that has ended, a rush that has arrived, a shot
     // at somebody who isn't there yet, a tap in the world before it can be seen.
     for (const char* line :
         {"相机未准备完毕", "no npc find", "unable to read activity data", "StopMove", "not find target"})
-      if (what.find(line) != what.npos) return;
-    if (!known_.insert(what).second) return;
+      if (what.find(line) != what.npos) return "";
+    if (!known_.insert(what).second) return "";
     found_.push_back(step + ": " + what);
-    diary_.WriteShort(found_.back());
+    return diary_.WriteShort(found_.back());
   }
 
   void LookForUnreached() {
@@ -316,7 +340,7 @@ class RestlessCommand : public ScriptCommand {
   static constexpr size_t enough = 25;
 
   Random dice_{1};
-  std::string folder_, name_;
+  std::string folder_, name_, opened_;
   std::map<std::string, std::string> scripts_;  // by panel
   std::vector<std::string> panels_, found_;
   std::set<std::string> usual_, visited_;  // usual are those that come with a scene

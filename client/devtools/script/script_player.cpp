@@ -8,6 +8,7 @@
 
 #include "base/text.h"
 #include "base/watched_step.h"
+#include "devtools/check/screen_watch.h"
 #include "devtools/script/payments.h"
 #include "hud/prompts/offer_kind.h"
 #include "platform/device/files.h"
@@ -51,7 +52,7 @@ void ScriptPlayer::Start(const std::string& file, bool watched) {
   }
   player->isWatched_ = watched;
   if (watched) {
-    UIBase::closes = [watch = &player->watch_](const UIBase& panel) { watch->Closes(panel); };
+    ScreenWatch::CreateInstance();
     OfferKind::shows = [shown = &player->shown_](const Offered& offer) { shown->Offer(offer); };
   }
   player->StartRoutine(player->Play());
@@ -64,6 +65,7 @@ static bool IsTap(std::string_view line) {
 }
 
 Routine ScriptPlayer::Play() {
+  const Ref<ScreenWatch> watch = ScreenWatch::Existing();
   int failed = 0;
   while (!Engine::HasQuit()) {
     if (waiting_.empty()) Listen();
@@ -85,7 +87,7 @@ Routine ScriptPlayer::Play() {
     } catch (const std::exception& thrown) {
       error = thrown.what();
     }
-    const std::string seen = watch_.Found();
+    const std::string seen = watch ? watch->Found() : "";
     if (error.empty() && seen.empty()) continue;
     co_await Tell(line, error + seen, ++failed);
     if (!name_.empty() && !error.empty()) break;  // what is only seen keeps nobody from going on
@@ -96,16 +98,15 @@ Routine ScriptPlayer::Play() {
     const std::string paid = Payments::Instance()->Judge(Payments::Twice::Meant);
     if (!paid.empty()) co_await Tell("the last tap", paid, ++failed);
   }
-  if (isWatched_ && PanelManager::Existing())
-    for (const Ref<UIBase>& panel : std::vector(PanelManager::OpenPanels())) watch_.Closes(*panel);
-  if (const std::string seen = watch_.Found(); !seen.empty()) co_await Tell("its end", seen, ++failed);
+  if (watch && PanelManager::Existing())
+    for (const Ref<UIBase>& panel : std::vector(PanelManager::OpenPanels())) watch->Closes(*panel);
+  if (const std::string seen = watch ? watch->Found() : ""; !seen.empty()) co_await Tell("its end", seen, ++failed);
   if (isWatched_) shown_.Look();
   if (isWatched_) Files::Write((std::filesystem::temp_directory_path() / "shown.txt").string(), shown_.Lines());
   Engine::Quit(failed ? 1 : 0);
 }
 
 void ScriptPlayer::OnDestroy() {
-  UIBase::closes = nullptr;
   OfferKind::shows = nullptr;
   if (name_.empty() || waiting_.empty() || Engine::ExitCode() != 0 || WatchedStep::script == "quit") return;
   ScriptAnswer answer;

@@ -1,7 +1,6 @@
 #pragma once
 #include <queue>
 
-#include "devtools/check/screen_watch.h"
 #include "devtools/check/what_it_shows.h"
 #include "devtools/script/command.h"
 #include "platform/scene/scene.h"
@@ -18,10 +17,6 @@ class ScriptPlayer : public Component {
  private:
   Routine Play();
   Routine Tell(std::string line, std::string error, int number);
-  void OnLateUpdate() override {
-    if (isWatched_) watch_.Look();
-  }
-
   void OnDestroy() override;  // a game that ends by itself amid a script has failed it
   void Add(std::string_view line);
   void Listen();  // takes what standard input has until now
@@ -31,6 +26,5 @@ class ScriptPlayer : public Component {
   std::string heard_;  // the beginning of a line
   bool atEnd_ = true;
   bool isWatched_ = false;
-  ScreenWatch watch_;
   WhatItShows shown_;
 };

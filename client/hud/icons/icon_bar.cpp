@@ -104,6 +104,7 @@ void CityFunctionIconUIPanel::Register() {
 
 void CityFunctionIconUIPanel::OnUpdate() {
   ChangeMainUI();
+  if (FrameClock::Now() >= m_looksUntil) offers_.End();
   if (m_isDownInfoVisible) SetActive(ui.topHideTrans, false);  // "Friends" stands there
   const bool wouldLookOut = m_isDownInfoVisible && GameItemUtil::IsAnyWindowOpen(uiName);  // round the window
   node->GetOrAdd<CanvasGroup>()->opacity = wouldLookOut ? 0.0f : 1.0f;
@@ -307,8 +308,11 @@ void CityFunctionIconUIPanel::ChangeMainUI() {
 
 // Where they would stand on the hero they come with the menu, over a darker world.
 void CityFunctionIconUIPanel::DoHideOrShowTopInfoClick(int, Ref<Node>) {
-  if (IsNarrow()) DoHideOrShowDownInfo(false);
-  else SwitchHideTopButton(!m_isTopInfoVisible, false);
+  if (IsNarrow()) return DoHideOrShowDownInfo(false);
+  SwitchHideTopButton(!m_isTopInfoVisible, false);
+  constexpr double looks = 10;  // seconds; they may stay unfolded for ever
+  m_looksUntil = m_isTopInfoVisible ? FrameClock::Now() + looks : 0;
+  if (m_isTopInfoVisible) offers_.Hide({prompts});
 }
 void CityFunctionIconUIPanel::DoHideOrShowDownInfoClick(int, Ref<Node>) {
   InputManager::Released(InputManager::touchScreenName);

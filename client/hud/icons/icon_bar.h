@@ -195,6 +195,8 @@ class CityFunctionIconUIPanel : public UIBase {
   bool m_isTopInfoVisible = false, m_isDownInfoVisible = false;
   OutOfSight neighbours_;                // while the functions are unfolded
   std::vector<Weak<Node>> boardsAside_;  // the same
+  OutOfSight offers_;                    // while he looks through the upper rows: their card lies on these
+  double m_looksUntil = 0;
   bool m_isReady = false;             // its widgets are bound
   IdleFold m_idle;
   double m_clickCloseFunctionTime = -10;  // when a guide has unfolded them

@@ -47,18 +47,23 @@ class LaojunClonePanel : public TrialPage {
     ReadManifest(ui);
     floors.Use(ui.TaLVSV, {this, &LaojunClonePanel::ShowFloor}, {this, &LaojunClonePanel::ShowChosen});
   }
-  void OnStart() override {  // entries are counted for all floors together, under the first
+  void OnStart() override {
+    next = 0;
+    ShowTower();
+  }
+  void ShowTower() {  // entries are counted for all floors together, under the first
     event = FindRule(Tower()->GetMinTower(0));
     ShowLeft();
     ShowOffer();
     const int cleared = MainPlayer()->GetPropInt("LaoJunSchedule"), above = Tower()->GetMinTower(cleared);
-    next = above ? above : cleared;
+    const int before = std::exchange(next, above ? above : cleared);
     SetCaption(ui.openBtn, GetLanguageText(above ? "tower_next" : "tower_again"));
+    if (next == before) return floors.Show();
     if (auto row = Tower()->GetLaoJunDataByID(next)) floors.Open(Tower()->GetSameTowerDataByType(row->TaType), row);
   }
   void Register() override {
     TrialPage::Register();
-    Listen(MainPlayer(), "LaoJunSchedule", {this, &LaojunClonePanel::OnStart});
+    Listen(MainPlayer(), "LaoJunSchedule", {this, &LaojunClonePanel::ShowTower});
   }
   void ShowFloor(Ref<LoopViewPoolCell> cell, const Row<LaoJunCloneCfg>& floor) {
     auto& its = cell.As<LaoJunTaCell>()->ui;

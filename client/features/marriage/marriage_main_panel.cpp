@@ -68,6 +68,9 @@ class MarriageMainPanel : public UIBase {
   void Register() override {
     for (const char* property : {"lover_id", "lover_head", "lover_wp"})
       Listen(MainPlayer(), property, {this, &MarriageMainPanel::ShowBoth}, Hears::WhileShown);
+    for (const char* lock : {"love_lock", "lover_lol"})
+      Listen(MainPlayer(), lock, {this, &MarriageMainPanel::ShowBond}, Hears::WhileShown);
+    Listen<Friends>(MainPlayer(), {this, &MarriageMainPanel::ShowBond}, Hears::WhileShown);
     Listen(GameEventTypes::ActivityStatusChange, {this, [this](GameEventTypes, QuickVarList&) { ShowDays(); }},
         Hears::WhileShown);  // a new day, too
     Listen(MainPlayer(), "lover_lb_day", {this, &MarriageMainPanel::ShowBoxes}, Hears::WhileShown);
@@ -93,14 +96,17 @@ class MarriageMainPanel : public UIBase {
     SetActive(other.unknown, !partner);
     if (partner) Couple::ShowPartner(other.figure, uiName, *partner);
     else SetRawPhoto(other.unknown, Sex() == Couple::Man ? "love_female" : "love_man");
-
+    ShowBond();
+    ShowDays();
+  }
+  void ShowBond() {
     const int own_lock = Couple::Own("love_lock"), theirs = Couple::Own("lover_lol");
     constexpr int ready = 20;  // of both locks: then a child may come
     SetText(ui.heartLockText, Couple::LockText(own_lock));
     SetText(ui.babyProgressText,
         Format("{0}%", {(std::clamp(own_lock, 0, ready) + std::clamp(theirs, 0, ready)) * 100 / (2 * ready)}));
+    const auto partner = Couple::Partner();
     SetText(ui.Intimacy, partner ? partner->intimacy : 0);
-    ShowDays();
   }
   void ShowDays() {
     SetText(ui.marryDayNum, Couple::IsMarried() ? Couple::DaysMarried(Couple::Own("marri_day")) : 0);

@@ -83,7 +83,7 @@ class TongxingzhengTaskUIPanel : public SeasonTaskList {
   HANDLER(OnClickBox);
 
   TongxingzhengTaskUIPanelManifest ui;
-  int Week = 1;
+  int Week = 1, now = 0;  // the one that he looks at, the present one
   OneRequest opening;
 
   void Init() override {
@@ -91,7 +91,7 @@ class TongxingzhengTaskUIPanel : public SeasonTaskList {
     ReadManifest(ui);
   }
   void OnStart() override {
-    Week = SeasonPass::Number("SeasonCardWeek");
+    now = 0;
     ShowTasks();
   }
   void Register() override {
@@ -99,14 +99,15 @@ class TongxingzhengTaskUIPanel : public SeasonTaskList {
     for (const char* property : {"SeasonCardWeekBoxState", "SeasonCardWeekExp"})
       Listen(MainPlayer(), property, {this, &TongxingzhengTaskUIPanel::SetBox});
     for (const char* property : {"SeasonCardWeek", "SeasonCardState"})
-      Listen(MainPlayer(), property, {this, &TongxingzhengTaskUIPanel::OnStart}, Hears::WhileShown);
+      Listen(MainPlayer(), property, {this, &TongxingzhengTaskUIPanel::ShowTasks}, Hears::WhileShown);
     // the server may begin a week a moment before it is midnight here
     Listen(GameEventTypes::ActivityStatusChange, {this, [this](GameEventTypes, QuickVarList&) { ShowTasks(); }},
         Hears::WhileShown);
   }
 
   void ShowTasks() override {
-    const int now = SeasonPass::Number("SeasonCardWeek");
+    const int before = std::exchange(now, SeasonPass::Number("SeasonCardWeek"));
+    if (now != before) Week = now;
     std::vector<SeasonTasks> tasks;
     if (Week <= now)
       for (const SeasonTasks& task : SeasonTasks::Of(MainPlayer()))

@@ -68,6 +68,7 @@ class VIPMainUIPanel : public UIBase {
   Ref<VipCfgLoader> loader = ConfigManager::Get<VipCfgLoader>();
   ListRows<const VipPrivilegeCfg*> privileges;
   int CurrentSelectLevel = 1, card = 1;
+  int own = 0;  // his level when he began to look at others
 
   void Init() override {
     ReadManifest(ui);
@@ -81,6 +82,7 @@ class VIPMainUIPanel : public UIBase {
     const int option = Data().Count() > 0 ? wanted : 1;
     const bool isForTrial = option == 4 || option == 5;
     card = std::clamp(option, 1, 6);
+    own = 0;
     if (Level() > 0 && VipInfoManager::IsVipVaild() && !isForTrial) {
       ShowOwn();
     } else {
@@ -136,8 +138,10 @@ class VIPMainUIPanel : public UIBase {
       SetText(ui.ProgressText, Level() >= levels ? std::string("MAX") : Format("{0}/{1}", {has, row->EXP}));
     }
     ShowVIPReaminTime();
-    ShowPrivilegeInfo(std::clamp(Level(), 1, levels));
-    ui.VipLevelScroll->Resume(levels, CurrentSelectLevel - 1);
+    const int before = std::exchange(own, Level());
+    if (own != before) CurrentSelectLevel = std::clamp(own, 1, levels);
+    ShowPrivilegeInfo(CurrentSelectLevel);
+    if (own != before) ui.VipLevelScroll->Resume(levels, CurrentSelectLevel - 1);
   }
   void ShowVIPReaminTime() {
     StopRoutine("CountDown");

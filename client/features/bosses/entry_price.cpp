@@ -41,9 +41,18 @@ class XWJDMessagePanel : public UIBase {
   XWJDMessagePanelManifest ui;
   ThingCount missing_{0, 0};
   void Init() override { ReadManifest(ui); }
-  void OnStart() override {
+  void OnStart() override { Show(); }
+  void Register() override {  // another day has begun, or he is too strong by now
     const auto [boss] = Given<Ref<BossInfo>>();
-    const BossArea* area = boss && boss->Config() ? BossAreas::OfPage(boss->Config()->PageType) : nullptr;
+    if (const BossArea* area = AreaOf(boss)) Listen(MainPlayer(), area->entries, {this, &XWJDMessagePanel::Show});
+    Listen(MainPlayer(), "Level", {this, &XWJDMessagePanel::Show});
+  }
+  static const BossArea* AreaOf(const Ref<BossInfo>& boss) {
+    return boss && boss->Config() ? BossAreas::OfPage(boss->Config()->PageType) : nullptr;
+  }
+  void Show() {
+    const auto [boss] = Given<Ref<BossInfo>>();
+    const BossArea* area = AreaOf(boss);
     if (!area) return;
     struct Words { const char *question, *cost; };
     const Words words = area->kind == EventDefine::LoseTower     ? Words{"XWJDMessagePanel_4", "XWJDMessagePanel_5"}

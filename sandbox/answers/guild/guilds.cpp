@@ -372,6 +372,8 @@ void Contribute(Player& p, int amount) {
     WeekOf(p);
     p.State<InGuild>().contribution += amount;
     Gets(p, "merit in his guild");
+    ListChanged<SeeGuild>(p.world);
+    ListChanged<SeeGuildLevel>(p.world);
   }
 }
 
@@ -477,6 +479,7 @@ ANSWERS {
   When(Renamed, [](Player& p, const std::string&) {
     if (GuildOf(p)) MembersChanged(p.world, p.Long("GuildGuid"));
   });
+  When(LevelReached, [](Player& p, int) { if (GuildOf(p)) ListChanged<SeeGuild>(p.world); });
   When(WasCutOff, [](Player& p, int64_t at) { p.State<InGuild>().awayAt = at; });
   When(ClockSetBack, [](Player& p) { NotLater(p, {"GuildTime"}); });
   When(NewDay, [](Player& p) {

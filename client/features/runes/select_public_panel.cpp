@@ -12,6 +12,13 @@ class SelectPublicPanel : public TreasureChoicePanel {
  private:
   void OnStart() override {
     TreasureChoicePanel::OnStart();
+    ShowCount();
+  }
+  void Register() override {
+    TreasureChoicePanel::Register();
+    Listen(VIEW_ID_STAMP_BAG, {this, &SelectPublicPanel::ShowCount});
+  }
+  void ShowCount() {
     int count = 0;
     Ref<NetView> bag = NetObjectManager::GetView(VIEW_ID_STAMP_BAG);
     if (bag)

@@ -14,6 +14,12 @@ void TreasureChoicePanel::Init() {
 }
 void TreasureChoicePanel::OnStart() {
   std::tie(place_) = Given<int>();
+  treasures_.Open(Fitting());
+}
+void TreasureChoicePanel::Register() {  // more may come while he looks, and some part by themselves
+  Listen(bag_, {this, [this] { treasures_.Show(Fitting()); }});
+}
+std::vector<TreasureChoicePanel::Treasure> TreasureChoicePanel::Fitting() const {
   std::vector<Treasure> all;
   Ref<NetView> bag = place_ > 0 ? NetObjectManager::GetView(bag_) : nullptr;
   if (bag) bag->EnumerateOcuppied([&](int, const Treasure& treasure) {
@@ -23,7 +29,7 @@ void TreasureChoicePanel::OnStart() {
   std::ranges::stable_sort(all, {}, [this](const Treasure& each) {
     return std::tuple(IsKindWorn(each, place_), -each->GetPropInt("Color"), OrderOf(each), -each->GetPropInt("Level"));
   });
-  treasures_.Open(all);
+  return all;
 }
 void TreasureChoicePanel::Show(Ref<LoopViewPoolCell> cell, const Treasure& treasure) {
   auto& its = cell.As<TreasureChoiceCell>()->ui;

@@ -29,12 +29,14 @@ class TreasureChoicePanel : public UIBase {
 
   void Init() override;
   void OnStart() override;
+  void Register() override;
   TreasureChoiceManifest ui;
 
  private:
   HANDLER(OnCellClick);
   void OnCellClick(int, Ref<Node> cell);
   void Show(Ref<LoopViewPoolCell> cell, const Treasure& treasure);
+  std::vector<Treasure> Fitting() const;
   const E_VIEW_ID_DEF bag_, box_;
   ListRows<Treasure> treasures_;
   int place_ = 0;

@@ -4,7 +4,6 @@
 #include "core/ask.h"
 #include "core/panels.h"
 #include "core/texts/language.h"
-#include "core/texts/markup.h"
 #include "entity/players/player_entity.h"
 #include "entity/registry/entity_manager.h"
 #include "hud/tracker/task_row.h"
@@ -23,7 +22,7 @@
 #include "tables/npcs.h"
 #include "tables/scene_kind.h"
 #include "tables/task_steps.h"
-#include "things/things.h"
+#include "ui/items/consume_helper.h"
 #include "ui/pages/tab_host.h"
 #include "ui/panels/turns.h"
 
@@ -116,13 +115,11 @@ bool PowerDeal(const TaskDefineCfg& step) {
   return true;
 }
 
-// What he is to use, or to wear, may lie in his store.
-void TellOfStore(const TaskDefineCfg& step) {
+// What he is to use, or to wear, may lie beside his bag.
+void FetchThing(const TaskDefineCfg& step) {
   constexpr int use = 24, wear = 32;
   if (step.DefineType != use && step.DefineType != wear) return;
-  const int thing = ParseInt(Split(step.Argments, ',').front());
-  if (CountOf(thing) == 0 && CountOf(thing, VIEW_ID_STORE) > 0)
-    GameItemUtil::ShowSystemMessageByLanguage("task_thing_in_store", {Markup(GameItemUtil::GetItemName(thing))});
+  ConsumeHelper::Fetch({{ParseInt(Split(step.Argments, ',').front()), 1}});
 }
 
 TaskPlace PlaceOf(const TaskMainCfg& task, TaskType step, bool flies) {
@@ -145,7 +142,7 @@ TaskPlace PlaceOf(const TaskMainCfg& task, TaskType step, bool flies) {
     return {.link = isOwn ? link(*row) : flies ? task.SubmitTransmitHrefevent : task.SubmitHrefevent};
   } else if (step == TaskType::TASKTYPE_CUSTOM) {
     if (auto row = RowFor<TaskDefineCfgLoader>(task.ID); row && !PowerDeal(*row)) {
-      TellOfStore(*row);
+      FetchThing(*row);
       return {.link = link(*row)};
     }
   }

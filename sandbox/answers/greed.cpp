@@ -6,24 +6,22 @@
 
 namespace sandbox {
 
-void AskedFor::Note(Command asked) {
-  constexpr size_t most = 500;
-  if (isGreedy) {
-    gains += !asked.forNothing.empty();
-    came = std::move(asked.came);
-  } else if (auto known = std::ranges::find(all, asked); known != all.end()) {
-    known->forNothing += asked.forNothing;
-    if (known->came.find(asked.came) == known->came.npos) known->came += "; later it " + asked.came;
-  } else if (all.size() < most) {
-    all.push_back(std::move(asked));
-  }
+std::string AskedFor::Command::InWords() const {
+  std::string words = answer;
+  for (const Variant& value : values) words += " " + value.ToString();
+  std::ranges::replace(words, '\n', ' ');
+  return words;
 }
 
-static std::string AskAgain(Player& p, const AskedFor::Command& asked) {
-  p.State<AskedFor>().came = "fails";
-  Answer(p, asked.number, Args(asked.values));
-  return p.State<AskedFor>().came;
+void AskedFor::Note(Command asked, const std::string& came) {
+  constexpr size_t most = 500;
+  latest = asked.InWords() + ": " + came;
+  if (isGreedy) gains += !asked.forNothing.empty();
+  else if (auto known = std::ranges::find(all, asked); known != all.end()) known->forNothing += asked.forNothing;
+  else if (all.size() < most) all.push_back(std::move(asked));
 }
+
+static void AskAgain(Player& p, const AskedFor::Command& asked) { Answer(p, asked.number, Args(asked.values)); }
 
 // What he was given for nothing, until nothing comes, or more often than any day allows.
 static std::string AskForEver(Player& p, const AskedFor::Command& asked) {
@@ -41,33 +39,28 @@ static void TakeAll(Player& p) {
   for (auto& [slot, thing] : std::map(p.Bag().Items())) p.Bag().Remove(slot);
 }
 
-// One line for each, which tests/play/does reads.
-static void Tell(const AskedFor::Command& asked, std::string_view when, const std::string& came) {
-  std::string values;
-  for (const Variant& value : asked.values) values += " " + value.ToString();
-  std::string line = Format("does\t{0}\t{1}\t{2}{3}", {asked.answer, values, std::string(when), came});
-  std::ranges::replace(line, '\n', ' ');
-  LogInfo(line);
-}
-
 // As he is, on another day, as a newcomer and as a beggar: what he pays for nothing then, or gets and can't pay, is told
 // as ever, see Deal.
 static std::string BeGreedy(Player& p) {
   const std::vector<AskedFor::Command> all = std::exchange(p.State<AskedFor>().all, {});
-  const auto askAll = [&](std::string_view when) { for (auto& asked : all) Tell(asked, when, AskAgain(p, asked)); };
-  for (auto& asked : all) Tell(asked, "", asked.came);
+  const auto askAll = [&](std::string_view when) {
+    for (auto& asked : all) {
+      AskAgain(p, asked);
+      LogInfo(Format("{0}: {1}", {std::string(when), p.State<AskedFor>().latest}));  // tests/play/does reads it
+    }
+  };
   p.State<AskedFor>().isGreedy = true;
   std::string endless;
   for (auto& asked : all) if (!asked.forNothing.empty()) endless += AskForEver(p, asked);
-  askAll("asked again: ");
+  askAll("asked again");
   p.world.MoveClock(LengthOfDay);
-  askAll("a day later: ");
+  askAll("a day later");
   const int level = p.Int("Level");
   p.Set("Level", 1);
-  askAll("at level 1: ");
+  askAll("at level 1");
   p.Set("Level", level);
   TakeAll(p);
-  askAll("for who has nothing: ");
+  askAll("for who has nothing");
   p.State<AskedFor>().isGreedy = false;
   return endless;
 }

@@ -139,7 +139,7 @@ void Answer(Player& player, CLIENT_CUSTOM_MESSAGE_ENUM command, Args args) {
     const std::string forNothing = player.ledger.GainedForNothing();
     deal.End(answer);
     if (command != SayToServer::Number)
-      player.State<AskedFor>().Note({command, {args.begin(), args.end()}, answer, forNothing, player.ledger.InWords()});
+      player.State<AskedFor>().Note({command, {args.begin(), args.end()}, answer, forNothing}, player.ledger.InWords());
   } catch (const std::exception& error) {
     LogError(Format("sandbox: {0} {1}: {2}", {int(command), answer, error.what()}));
     CallPath::TellOf(error);

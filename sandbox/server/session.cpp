@@ -4,7 +4,7 @@
 #include "base/text.h"
 #include "net/server_talk.h"
 #include "records/activities.h"
-#include "sandbox/answers/table.h"
+#include "sandbox/answers/greed.h"
 #include "sandbox/world/known.h"
 #include "tables/roles.h"
 
@@ -176,6 +176,7 @@ void Session::Command(NetReceiver& message) {
       if (!player_ || player_->client != this) return;
       player_->State<RoundTrip>().milliseconds = RoundTripTime();
       Answer(*player_, command, args);
+      if (player_) traffic_.Did(*this, std::exchange(player_->State<AskedFor>().latest, ""));
   }
 }
 

@@ -187,10 +187,12 @@ Traffic::Traffic(const Declarations& names, const std::string& file) : names_(na
 Traffic::~Traffic() { if (file_ && file_ != stdout) std::fclose(file_); }
 
 void Traffic::Write(const Session& client, const char* direction, std::span<const uint8_t> message) {
+  if (file_) Write(client, direction, Describe(names_, message));
+}
+void Traffic::Write(const Session& client, const char* direction, std::string text) {
   if (!file_) return;
   const Ref<Player> player = client.CurrentPlayer();
   const std::string who = player ? player->name : client.Account().empty() ? "?" : client.Account();
-  std::string text = Describe(names_, message);
   for (char& letter : text) if (uint8_t(letter) < ' ') letter = ' ';
   std::fprintf(file_, "%s %s %s\n", who.c_str(), direction, text.c_str());
   std::fflush(file_);

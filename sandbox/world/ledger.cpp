@@ -48,7 +48,7 @@ std::string Ledger::InWords() const {
   add("gives", Gained());
   for (auto& [what, now] : others) add("sets", what + "=" + now);
   for (auto& words : said) add("says", words);
-  return all.empty() ? "nothing comes of it" : all;
+  return all.empty() ? "changes nothing" : all;
 }
 
 // Nobody buys silver for more gold than it is worth.

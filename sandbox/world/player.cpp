@@ -85,8 +85,8 @@ void Player::Tell(const NetSender& message, bool toOthers) {
 void Player::Send(SERVER_CUSTOM_MESSAGE_ENUM message, std::initializer_list<Variant> values) {
   Send(message, std::vector(values));
 }
-void Player::Send(SERVER_CUSTOM_MESSAGE_ENUM message, const std::vector<Variant>& values) {
-  if (deal) ledger.NoteSaid(message == SystemNotice::Number ? "" : NameOf(message), values);
+void Player::Send(SERVER_CUSTOM_MESSAGE_ENUM message, const std::vector<Variant>& values, std::string_view called) {
+  if (deal) ledger.NoteSaid(called.empty() ? NameOf(message) : called, values);
   Send(world.write.Custom(message, values));
 }
 void Player::Error(int code) {

@@ -66,8 +66,10 @@ class Player : public SceneObject {
 
   void Send(const NetSender& message) { if (client) client->Send(message); }
   void Send(SERVER_CUSTOM_MESSAGE_ENUM message, std::initializer_list<Variant> values = {});
-  template <IsMessage Message> void Send(const Message& message) { Send(Message::Number, ValuesOf(message)); }
-  void Send(SERVER_CUSTOM_MESSAGE_ENUM message, const std::vector<Variant>& values);
+  template <IsMessage Message> void Send(const Message& message) {
+    Send(Message::Number, ValuesOf(message), said::NameOfType<Message>());
+  }
+  void Send(SERVER_CUSTOM_MESSAGE_ENUM message, const std::vector<Variant>& values, std::string_view called = {});
   void Error(int code);  // shows the text "error_CODE"
   // a line that floats by: its text, filled in. Who has just lost his connection reads it when he is back
   void Notice(const std::string& key, const std::vector<Variant>& values = {});

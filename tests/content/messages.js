@@ -1,6 +1,6 @@
 // Names the messages that the client waits for and the local server never sends, and the commands that it never answers,
 // and those that no screen hears or sends: what hangs on them never happens here. What is meant so stands in messages.txt.
-import { finish, matches, sources, within } from './content.js';
+import { finish, matches, read, sources, within } from './content.js';
 
 // Messages have names in client/records: whoever says the name means the number.
 const names = new Map();
@@ -30,7 +30,13 @@ for (const { place, 1: name, 2: number } of matches(sources, /(?<!^template .*\n
 
 // The other way round: what the server answers and no screen asks for, or tells and no screen hears.
 const inGame = new Set(sources.filter(({ file }) => file.startsWith('client') && !file.startsWith('client/records/')).flatMap(({ text }) => text.replace(/\bstruct \w+/g, '').match(/\w+/g) ?? []));
+const sentTwice = place => { // another one of its feature, perhaps in its place
+  const header = read(place.replace(/:\d+$/, ''));
+  const sends = [...matches(within('client/'), /\bSend\((\w+)\{/g)].filter(send => new RegExp(`\\bstruct ${send[1]} \\{`).test(header));
+  const twice = sends.filter(send => sends.some(other => other != send && other[1] == send[1]));
+  return twice.length ? `, perhaps in place of ${twice.map(send => `${send[1]} at ${send.place}`).join(' or ')}` : '';
+};
 for (const { place, 1: name, 2: kind } of matches(within('client/records/'), /(?<!^template .*\n)^struct (\w+) \{(?:(?!\bstruct )[^])*?\b(?:SUB)?(COMMAND|MESSAGE)\(/gm))
   if (!inGame.has(name) && !found.has(name))
-    found.set(name, kind == 'COMMAND' ? `no screen sends this command of ${place}; Send(${name}{...}) does` : `no screen hears this message of ${place}; Listen<${name}>(...) in Register does`);
+    found.set(name, kind == 'COMMAND' ? `no screen sends this command of ${place}; Send(${name}{...}) does${sentTwice(place)}` : `no screen hears this message of ${place}; Listen<${name}>(...) in Register does`);
 finish(found, 'messages.txt');

@@ -71,10 +71,13 @@ for (const { place, 1: name, 2: body } of matches(game, /^class (\w+) : public O
   const [, follow = ''] = /\bvoid Follow\(\) override \{([^]*?)\n?(?:  )?\}(?=\n)/.exec(body) ?? [];
   const [, record, property] = /^\s*changes_\.Listen(?:<(\w+)>)?\(MainPlayer\(\)(?:, "(\w+)")?(?:[^;]|;(?=[^{}]*\}))*;\s*$/.exec(follow) ?? [];
   const says = expression => expression.test(body);
+  const followed = [...body.matchAll(/\bFollow(?:Property\("(\w+)"|Record<(\w+)>)/g)].map(([, one, other]) => one ?? other);
+  const forgotten = followed.find(what => body.split(new RegExp(`\\b${what}\\b`)).length == 2);
   const mistakes = {
     [`nobody adds a ${name}: Add() in Follow does`]: !says(/\b(Add(Another)?|Follow(Property|Record<\w+>))\(/),
     [`${name} hears of no change: changes_.Listen(...) in Follow does`]: !says(/\b(Listen(<\w+>)?|Follow(Property|Record<\w+>)|OnUpdate|OPERATION)\(/),
     [`a ${name} isn't there when he comes back to the game, since nothing changes then: ${record ? `FollowRecord<${record}>()` : `FollowProperty("${property}")`} looks at first, too`]: record ?? property,
+    [`a ${name} that he has declined comes again when ${forgotten} changes, and nothing else here speaks of that: it follows what it is about`]: forgotten,
     [`nobody removes a ${name}: IsStillMeant says until when it is meant`]: says(/\bIsStillMeant\([^{]*\{ return true; \}/) && !says(/\bRemove\(/),
     [`a ${name} is added with a number, and removed without: Remove(...) takes the same`]: says(/\bAdd\(\w/) && !says(/\bAdd\(\)/) && says(/\bRemove\(\)/),
     [`a ${name} comes before the potions that he needs in a fight: Urgency::Waits`]: says(/\bUrgency::(Health|Energy)\b/) && !says(/Potion/),

@@ -43,8 +43,12 @@ static bool IsOfInterest(const UIBase& panel) {
       !ConfigManager::Get<PreloadPanelCfgLoader>()->isPreloadPanel(panel.uiName));
 }
 
-void WhatItShows::Look() {
+void WhatItShows::Look(const std::string& line) {
   if (!PanelManager::Existing()) return;
+  const Ref<Node> card = FindPanel("CityPromptUIPanel");
+  const bool isOffered = card && !card->GetAllBelow<Text>(false).empty();
+  if (std::exchange(isOffered_, isOffered) != isOffered)
+    Add(Format("{0}\t{1} before \"{2}\"", {offer_, isOffered ? "has come" : "has gone", line}));
   for (const Ref<UIBase>& open : PanelManager::OpenPanels()) {
     if (!IsOfInterest(*open)) continue;
     for (const WidgetNote& widget : DescribeWidgets(Ref<Node>(open->node)))
@@ -69,6 +73,7 @@ class AsIf {
 }  // namespace
 
 void WhatItShows::Offer(const Offered& offer) {
+  offer_ = Format("{0}\t{1}", {offer.kind->Describe(), offer.id});
   const auto isMade = [&] { return offer.IsStillMeant() && !offer.IsOfNoUseYet(); };
   const int highest = ConfigManager::Get<LevelExpUpgradeLoader>()->Highest();
   int first = 0, last = 0;
@@ -81,7 +86,7 @@ void WhatItShows::Offer(const Offered& offer) {
   std::string says;
   for (auto& text : FindPanel("CityPromptUIPanel")->GetAllBelow<Text>(false))
     if (!text->Caption().empty()) says += ' ' + Quoted(text->Caption());
-  Add(Format("{0}\t{1}\tis offered {2}, and says{3}", {offer.kind->Describe(), offer.id,
+  Add(Format("{0}\tis offered {1}, and says{2}", {offer_,
       first == 0 ? "at no level"
       : first == 1 && last == highest ? "at every level"
       : last == highest               ? Format("from level {0} on", {first})

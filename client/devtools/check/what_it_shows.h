@@ -8,11 +8,13 @@ struct Offered;
 // which it is made. tests/play/does compares it with what the last play has come by.
 class WhatItShows {
  public:
-  void Look();  // before the player does something
+  void Look(const std::string& line);  // before the player does that
   void Offer(const Offered& offer);
   std::string Lines() const;  // lines as: WishPanel	Foot/left	"2 left today"
 
  private:
   void Add(std::string line);
   std::vector<std::string> lines_;
+  std::string offer_;  // the one that was made last
+  bool isOffered_ = false;
 };

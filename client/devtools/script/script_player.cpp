@@ -77,7 +77,7 @@ Routine ScriptPlayer::Play() {
     const std::string line = std::move(waiting_.front());
     waiting_.pop();
     WatchedStep::script = line;
-    if (isWatched_) shown_.Look();
+    if (isWatched_) shown_.Look(line);
     std::string error;
     try {
       if (!IsTap(line)) error = Payments::Instance()->Judge(Payments::Twice::Meant);
@@ -101,7 +101,7 @@ Routine ScriptPlayer::Play() {
   if (watch && PanelManager::Existing())
     for (const Ref<UIBase>& panel : std::vector(PanelManager::OpenPanels())) watch->Closes(*panel);
   if (const std::string seen = watch ? watch->Found() : ""; !seen.empty()) co_await Tell("its end", seen, ++failed);
-  if (isWatched_) shown_.Look();
+  if (isWatched_) shown_.Look("the end");
   if (isWatched_) Files::Write((std::filesystem::temp_directory_path() / "shown.txt").string(), shown_.Lines());
   Engine::Quit(failed ? 1 : 0);
 }

@@ -28,8 +28,10 @@ static std::string SeparatorsIn(std::string_view words) {
 }
 
 Naming::UnknownWord::UnknownWord(std::string_view word)
-    : runtime_error("nobody knows what \"" + std::string(word) +
-          "\" is; kinds.cpp and values.cpp in client/packer/naming have the words"),
+    : runtime_error(word.empty()
+              ? "a word is missing; what no row may leave empty has its ! behind it, as in \"thing!,count;\""
+              : "nobody knows what \"" + std::string(word) +
+                  "\" is; kinds.cpp and values.cpp in client/packer/naming have the words"),
       word(word) {}
 
 Naming::Naming(std::string_view words, const std::function<bool(std::string_view word)>& isKind) {

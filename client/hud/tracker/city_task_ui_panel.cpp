@@ -58,6 +58,7 @@ void CityTaskUIPanel::OnStart() {
           : SceneDataManager::XuWuDeal()                                      ? Page::Prompt
                                                                               : Page::Task);
   tasks_.Rebuild();
+  curSelectTaskID = TaskFlow::State().TaskAtHand();  // it has led him here
   ShowList(true);
   InitCJGTrace();
 }

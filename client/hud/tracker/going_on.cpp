@@ -114,7 +114,8 @@ void CityTaskUIPanel::OnStepBegun(int id) {
     if (IsFBScene()) {
       TaskFlow::State().Defer(id, step->walks);
     } else {
-      curSelectTaskID = handledTask_ = id;
+      handledTask_ = id;
+      Mark(id);
       TaskRunner::Run(id, false);
     }
   }

@@ -15,16 +15,24 @@ class RechargeSelectUIPanel : public TabHost {
   OPERATION(SelectVipIndex);
 
   void OnStart() override {
-    constexpr int accumulated = 21017;
     const bool isReview = GameInfoManager::IsVerifyClient();  // by a store, which wants no investments
     for (Page* page : {&rechargeTab, &vipTab, &vipInvest, &monthInvest})
       SetActive(
           page->tab, FindClass(page->panels.front()) && !(isReview && (page == &vipInvest || page == &monthInvest)));
-    const auto menu = ConfigManager::Get<PloyMenuLoader>()->GetActivityXMLLoader(accumulated);
-    SetActive(extraBtn.tab,
-        FindClass(extraBtn.panels.front()) && menu && menu->ShowInActivityList == ActivityPos::Recharge &&
-            NewActivityManage::IsActivityOpen(accumulated));
+    ShowThanks();
     TabHost::OnStart();
+  }
+  void Register() override {
+    Listen(GameEventTypes::ActivityStatusChange, {this, [this](GameEventTypes, QuickVarList&) { ShowThanks(); }},
+        Hears::WhileShown);
+  }
+  void ShowThanks() {  // whoever reads that page stays there when it ends
+    constexpr int accumulated = 21017;
+    const std::string& page = extraBtn.panels.front();
+    const auto menu = ConfigManager::Get<PloyMenuLoader>()->GetActivityXMLLoader(accumulated);
+    const bool isOpen = menu && menu->ShowInActivityList == ActivityPos::Recharge &&
+        NewActivityManage::IsActivityOpen(accumulated);
+    SetActive(extraBtn.tab, FindClass(page) && (isOpen || std::ranges::count(Shown(), page) > 0));
   }
   void SelectRecharge() { ShowPage("RechargeMainUIPanel"); }
   void SelectVip() { ShowPage("VIPMainUIPanel"); }

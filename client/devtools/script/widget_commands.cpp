@@ -10,6 +10,7 @@
 #include "net/net_object_manager.h"
 #include "platform/assets/level.h"
 #include "platform/draw/camera.h"
+#include "platform/draw/device.h"
 #include "platform/input/input.h"
 #include "platform/widgets/describe.h"
 #include "platform/widgets/pointer.h"
@@ -30,6 +31,8 @@ struct Finger {  // where it is now, for commands that leave it on the screen
 };
 std::vector<Finger> fingers;
 Vec2 lastTap{0};
+// Also while the game still updates itself, and has no panels.
+Vec2 ScreenSize() { return {GraphicsDevice::Current().Width(), GraphicsDevice::Current().Height()}; }
 std::string ignored;  // of the last tap: what whoever waits for its effect in vain has to know
 
 Finger& Put(int id, Vec2 at) {
@@ -116,7 +119,7 @@ struct TapCommand : ScriptCommand {
     const bool isSeen = words.size() > 2 && words[1] == "on";
     const Vec2 at = isSeen ? WhatIsSeen() : Vec2(Number(1, lastTap.x), Number(2, lastTap.y));
     answer.AddNumbers("at", {at.x, at.y});
-    const Vec2 screen = PanelManager::uiCamera()->PixelSize();
+    const Vec2 screen = ScreenSize();
     if (at.x < 0 || at.y < 0 || at.x > screen.x || at.y > screen.y) throw ScriptError("that lies beside the screen");
     // too soon: it reaches nothing
     const Ref<Node> touched = Pointers::Receiver(Pointers::At(at), PointerKind::Click);
@@ -181,7 +184,7 @@ REGISTER_AS(PressCommand, "script press");
 struct MoveCommand : ScriptCommand {
   Routine Run() override {
     Finger& finger = Held(int(Number(3, first)));
-    finger.at += Vec2(Number(1, 0), Number(2, 0)) * (PanelManager::uiCamera()->PixelSize().y / 720);
+    finger.at += Vec2(Number(1, 0), Number(2, 0)) * (ScreenSize().y / 720);
     Input::Finger(finger.id, Input::Phase::Move, finger.at.x, finger.at.y);
     co_await NextFrame();
   }

@@ -61,7 +61,6 @@ class MarriageMainPanel : public UIBase {
     }});
   }
   void OnStart() override {
-    SetActive(ui.contribution, Couple::IsMarried());
     ShowBoth();
     PlayUIEffect(hearts, ui.effect, SortTypeEnum::FRONT, true);
   }
@@ -73,7 +72,8 @@ class MarriageMainPanel : public UIBase {
     Listen<Friends>(MainPlayer(), {this, &MarriageMainPanel::ShowBond}, Hears::WhileShown);
     Listen(GameEventTypes::ActivityStatusChange, {this, [this](GameEventTypes, QuickVarList&) { ShowDays(); }},
         Hears::WhileShown);  // a new day, too
-    Listen(MainPlayer(), "lover_lb_day", {this, &MarriageMainPanel::ShowBoxes}, Hears::WhileShown);
+    for (const char* box : {"lover_lb_day", "lovebox_day"})
+      Listen(MainPlayer(), box, {this, &MarriageMainPanel::ShowBoxes}, Hears::WhileShown);
   }
   void OnClose() override {
     StopUIEffect(hearts, ui.effect);
@@ -81,6 +81,7 @@ class MarriageMainPanel : public UIBase {
   }
 
   void ShowBoth() {
+    SetActive(ui.contribution, Couple::IsMarried());
     ClearRenderTexture();
     const Side own = SideOf(Sex()), other = SideOf(1 - Sex());
     const auto partner = Couple::Partner();

@@ -139,6 +139,7 @@ template <IsMessage Message> void TellGrowth(Player& p) {
 
 void MembersChanged(World& world, int64_t guild) {
   TellMembers(world, guild, GuildMembersChanged());
+  ListChanged<SeeGuild>(world);  // what all have brought
   ListChanged<SeeGuilds>(world);
 }
 void TellLeaders(World& world, int64_t guild) {

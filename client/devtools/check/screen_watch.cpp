@@ -1,5 +1,7 @@
 #include "devtools/check/screen_watch.h"
 
+#include <regex>
+
 #include "base/text.h"
 #include "devtools/check/complaints.h"
 #include "devtools/check/exceptions.h"
@@ -107,6 +109,12 @@ static Texts TextsOf(const UIBase& panel) {
   return texts;
 }
 
+// They run on between two looks at the same clock.
+static std::string WithoutSeconds(const std::string& text) {
+  static const std::regex seconds(":[0-9]{2}(?![:0-9])");
+  return std::regex_replace(text, seconds, ":");
+}
+
 // A panel that closes is shown once more, as after any change that it follows. What isn't the same then was out of
 // date. What is empty meanwhile waits for an answer.
 void ScreenWatch::Closes(const UIBase& panel) {
@@ -120,7 +128,7 @@ void ScreenWatch::ShowOnceMore(const UIBase& panel) {
   Canvases::LayOut();
   for (auto& [key, now] : TextsOf(panel)) {
     const auto said = before.find(key);
-    if (said == before.end() || said->second.text == now.text) continue;
+    if (said == before.end() || WithoutSeconds(said->second.text) == WithoutSeconds(now.text)) continue;
     if (said->second.text.empty() || now.text.empty()) continue;
     const std::string complaint = Format("{0} still says \"{1}\", and \"{2}\" as soon as something changes that this "
                                          "panel follows: Listen to what it says, too",

@@ -149,7 +149,8 @@ class RestlessCommand : public ScriptCommand {
     for (const char* what : {"open ", "open ", "close "})
       if (!activities.empty())
         changes.push_back(std::string("activity ") + what + std::to_string(Any(activities)->ActivityId));
-    const RuleList& events = ConfigManager::Get<RuleConfigCfgLoader>()->GetRuleCfgsByScript("Event");
+    RuleList events = ConfigManager::Get<RuleConfigCfgLoader>()->GetRuleCfgsByScript("Event");
+    std::erase_if(events, [](auto& rule) { return rule->GetProp("EventDefine").empty(); });  // life in the open lands
     if (Chance(15)) changes = {"event " + Any(events)->GetProp("ID")};
     else if (Chance(30))
       changes = {"clock 3600", "scene 1001", "scene 1002", "mail Hello There -3 250000 20210001 5", "vip 5 1", "team",

@@ -162,10 +162,6 @@ class Judge {
       if (!GameItemUtil::GetLanguage(word->str()).empty()) return word->str();
     return "";
   }
-  bool HeWrites(const std::string& words) const {  // and reads how it will look
-    return std::ranges::any_of(panel_->GetAllBelow<InputField>(false),
-        [&](const Ref<InputField>& field) { return field->text.Get().find(words) != std::string::npos; });
-  }
   void Read(const SeenText& seen) {
     static const std::regex rawItem("\\{[0-9]+(:[^}]*)?\\}"), longNumber("[0-9]\\.[0-9]{6}");
     const Ref<Text>& text = seen.text;
@@ -177,8 +173,7 @@ class Judge {
     const std::string key = isTyped ? "" : KeyIn(caption);
     if (!key.empty())
       Say(node, caption, key == caption ? "is the key of a text" : "has the key of a text in it, " + key);
-    if (std::smatch item; !isTyped && std::regex_search(caption, item, rawItem) && !HeWrites(item.str()))
-      Say(node, caption, "has nothing to say at a place of its own");
+    if (!isTyped && std::regex_search(caption, rawItem)) Say(node, caption, "has nothing to say at a place of its own");
     if (!isTyped && std::regex_search(caption, longNumber))
       Say(node, caption, "has decimals that nobody needs: Format(\"{0:F1}\", {share}) gives it one");
     if (text->Arranged().IsCut()) Say(node, caption, "has no room and is cut off");

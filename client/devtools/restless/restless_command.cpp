@@ -160,6 +160,7 @@ class RestlessCommand : public ScriptCommand {
 
   // A tap, a double tap, a drag or a text, somewhere on the topmost screens, or a tap beside them.
   std::vector<std::string> Choose() {
+    const Vec2 screen = PanelManager::uiCamera()->PixelSize();
     std::vector<Target> targets;
     for (const Ref<UIBase>& panel : PanelManager::OpenPanels()) {
       if (!panel || !panel->node->IsActive()) continue;
@@ -173,7 +174,8 @@ class RestlessCommand : public ScriptCommand {
         const bool isDragged = Pointers::Receiver(widget.node, PointerKind::Drag) == widget.node;
         if (!isButton && !isDragged) continue;
         const std::string path = name + " " + widget.path;
-        if (isButton) buttons_[path].See(widget.obstacle, name, widget.path);
+        const bool isGround = widget.area.width > screen.x / 2 && widget.area.height > screen.y / 2;  // round others
+        if (isButton && !isGround) buttons_[path].See(widget.obstacle, name, widget.path);
         if (widget.obstacle.empty() && !UnmeantTaps::Ignores(widget.node, widget.Middle()))
           targets.push_back({path, widget.Middle(), isButton, isField, panel->node->Find(widget.path) == widget.node});
       }
@@ -252,13 +254,15 @@ class RestlessCommand : public ScriptCommand {
   }
 
   // He opens boards of events out in the world, and pages without their book: nobody else sees what these cover there.
+  // What he has typed stands on many screens.
   std::string Seen() const {
     const Ref<ScreenWatch> watch = ScreenWatch::Existing();
     const std::string all = watch ? watch->Found() : "";
     std::string seen;
-    for (std::string_view line : Split(all, '\n'))
-      if (!line.empty() && (line.find(opened_) == line.npos || line.starts_with("  " + opened_)))
-        seen += "\n" + std::string(line);
+    for (std::string_view line : Split(all, '\n')) {
+      const bool isCovered = line.find(opened_) != line.npos && !line.starts_with("  " + opened_);
+      if (!line.empty() && !isCovered && line.find("size=90>") == line.npos) seen += "\n" + std::string(line);
+    }
     return seen;
   }
   std::string Find(const std::string& step, const std::string& what) {  // the script that does it again

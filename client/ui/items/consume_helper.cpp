@@ -280,18 +280,20 @@ bool ConsumeHelper::IsWithinReach(const Things& cost) {
 }
 bool ConsumeHelper::HasBeside(const Things& cost) { return !Purchases::Fetchable(cost).empty(); }
 // Into a full bag comes only more of what lies there.
-static bool HasRoomFor(const ThingCount& need) {
-  const Ref<NetView> bag = need.thing > 0 ? NetObjectManager::GetView(HomeOf(need.thing)) : nullptr;
-  return !bag || bag->ChildCount() < bag->Capacity() || CountOf(need.thing) > 0;
+static bool HasRoomFor(int thing) {
+  const Ref<NetView> bag = NetObjectManager::GetView(HomeOf(thing));
+  return !bag || bag->ChildCount() < bag->Capacity() || CountOf(thing) > 0;
 }
-bool ConsumeHelper::Fetch(const Things& cost) {
-  if (Purchases::AreUnderWay()) return true;
+static bool TellIfNoRoom(const Things& cost) {  // for what he has beside it
   for (const BesideBag::Stack& stack : BesideBag::StacksFor(cost)) {
-    if (HasRoomFor({stack.thing, 1})) continue;
+    if (HasRoomFor(stack.thing)) continue;
     GameItemUtil::ShowSystemMessageByLanguage("no_room_for_his", {Markup(GameItemUtil::GetItemName(stack.thing))});
     return true;
   }
-  return Purchases::FetchFor(Begun::Now(), cost);
+  return false;
+}
+bool ConsumeHelper::Fetch(const Things& cost) {
+  return Purchases::AreUnderWay() || TellIfNoRoom(cost) || Purchases::FetchFor(Begun::Now(), cost);
 }
 bool ConsumeHelper::AskFor(const Things& cost) {
   if (Has(cost)) return true;
@@ -356,7 +358,7 @@ bool ifNeedPopupRecharge(int gold, bool boundFirst) {
 
 bool TryAutoBuyItem(int item, int count) {
   const int lacking = int(count - CountOf(item));
-  if (lacking <= 0) return false;
+  if (lacking <= 0 || TellIfNoRoom({{item, count}})) return false;
   if (Purchases::Fetch({{item, count}})) return true;  // it is on its way, as if it had been bought
   if (const Affordable offer = FindOffer(item, lacking)) {
     Purchases::Begin();  // for others; who repeats a step buys for each, sooner than a second tap would count

@@ -9,6 +9,7 @@
 #include "sandbox/answers/fight/fights.h"
 #include "sandbox/answers/fight/sides.h"
 #include "sandbox/answers/guild/guilds.h"
+#include "sandbox/answers/open_lists.h"
 #include "sandbox/answers/talk/letters.h"
 #include "sandbox/world/coins.h"
 #include "sandbox/world/errors.h"
@@ -206,6 +207,7 @@ void Crown(World& world) {
     league.streak = isOther ? 1 : league.streak + 1;
     league.champion = best->guild;
     league.crowned = world.Today();
+    ListChanged<SeeGuildLevel>(world);  // with the grades of all
     if (Ref<Player> leader = LeaderOf(world, best->guild)) {
       Amounts things;
       const std::string shown = GuildLeagueCfgLoader::Setting("BestLeaderShow");

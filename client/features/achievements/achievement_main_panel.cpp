@@ -2,7 +2,6 @@
 #include "records/achievements.h"
 #include "tables/achievements.h"
 #include "things/earned_prizes.h"
-#include "ui/buttons/one_request.h"
 #include "ui/items/item_slot.h"
 #include "ui/lists/chosen_rows.h"
 #include "ui/panel.h"
@@ -46,7 +45,6 @@ class AchievementMainUIPanel : public UIBase {
     bool operator==(const Class&) const = default;
   };
   AchievementMainUIPanelManifest ui;
-  OneRequest claim;
   Ref<AchievementMainCfgLoader> deeds = ConfigManager::Get<AchievementMainCfgLoader>();
   ChosenRows<Class> classes;
   ChosenRows<Row<AchievementMainCfg>> shown;
@@ -189,7 +187,7 @@ class AchievementMainUIPanel : public UIBase {
 
   static void Claim(int deed) { Send(ClaimAchievement{deed}); }
   void ReqGetAwardClick(int, Ref<Node> button) {
-    if (const auto* deed = shown.At(button); deed && claim.Begin()) Claim((*deed)->ID);
+    if (const auto* deed = shown.At(button); deed) Claim((*deed)->ID);
   }
   std::vector<int> Waiting() const {
     std::vector<int> waiting;
@@ -197,7 +195,7 @@ class AchievementMainUIPanel : public UIBase {
       if (deed.LargeClass != AchievementMainCfg::Untold && StateOf(id) == Claimable) waiting.push_back(id);
     return waiting;
   }
-  void ReqGetAllAwardClick(int, Ref<Node>) { if (claim.Begin()) for (int deed : Waiting()) Claim(deed); }
+  void ReqGetAllAwardClick(int, Ref<Node>) { for (int deed : Waiting()) Claim(deed); }
 };
 REGISTER(AchievementMainUIPanel);
 

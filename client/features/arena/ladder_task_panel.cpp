@@ -3,7 +3,6 @@
 #include "net/network_manager.h"
 #include "records/ladder.h"
 #include "tables/ladder.h"
-#include "ui/buttons/one_request.h"
 #include "ui/lists/loop_scroll_view.h"
 #include "ui/panel.h"
 
@@ -26,7 +25,6 @@ struct CrossServerTaskPanelManifest {
 class CrossServerTaskPanel : public UIBase {
   HANDLER(OnCompeleteTask);
   CrossServerTaskPanelManifest ui;
-  OneRequest claim_;
 
   void Init() override {
     ReadManifest(ui);
@@ -55,7 +53,7 @@ class CrossServerTaskPanel : public UIBase {
   }
   void OnCompeleteTask(int, Ref<Node> button) {
     const int row = ui.m_scrollview->GetIndex(button), task = row < 0 ? 0 : LadderTasks::Of(MainPlayer())[row].task;
-    if (task > 0 && claim_.Begin()) Send(ClaimLadderTask{task});
+    if (task > 0) Send(ClaimLadderTask{task});
   }
 };
 REGISTER(CrossServerTaskPanel);

@@ -5,7 +5,6 @@
 #include "records/great_beasts.h"
 #include "tables/property_texts.h"
 #include "tables/skills.h"
-#include "ui/buttons/one_request.h"
 #include "ui/items/spend_on_click.h"
 #include "ui/items/tips_util.h"
 #include "ui/lists/loop_scroll_view.h"
@@ -54,7 +53,6 @@ class GodBeastMainPanel : public UIBase {
   GodBeastMainPanelManifest ui;
   int selectBeastPos = -1;
   std::vector<int> positions, skills;
-  OneRequest asking;
 
   void Init() override {
     ReadManifest(ui);
@@ -66,9 +64,7 @@ class GodBeastMainPanel : public UIBase {
     SetBtnClick(ui.m_equipbag_button,
         {this, [this](int, Ref<Node>) { OpenPanel("GodBeastEquipPanel", UILAYER::NORMAL, {selectBeastPos}); }});
   }
-  template <IsCommand Command> void Ask(int, Ref<Node>) {
-    if (asking.Begin()) Send(Command{.beast = selectBeastPos});
-  }
+  template <IsCommand Command> void Ask(int, Ref<Node>) { Send(Command{.beast = selectBeastPos}); }
   void OnStart() override {
     SetGodBeastInfo();
     HelpFightBeastNum();

@@ -13,7 +13,6 @@
 #include "things/gold_in_words.h"
 #include "ui/buttons/kept_choice.h"
 #include "ui/buttons/obstacle.h"
-#include "ui/buttons/one_request.h"
 #include "ui/dialogs/common_message_panel.h"
 #include "ui/items/item_slot.h"
 #include "ui/items/spend_on_click.h"
@@ -48,7 +47,6 @@ class DefeatBuyPanel : public UIBase {
     bool isOver = false;  // for today
   };
   std::vector<Key> keysShown;
-  OneRequest buying;
   int m_bossConfigid = 0;
   int64_t end = 0;  // seconds
 
@@ -178,8 +176,7 @@ class DefeatBuyPanel : public UIBase {
   void OnBuyBtn() {
     auto question = PanelManager::OpenPanel<CommonMessagePanel>("CommonMessagePanel");
     question->Init({this, [this] {
-      if (!GameItemUtil::ifNeedPopupRecharge(PriceOfMore(), false) && buying.Begin())
-        Send(BuyBossChest{});
+      if (!GameItemUtil::ifNeedPopupRecharge(PriceOfMore(), false)) Send(BuyBossChest{});
     }}, {}, {this, [this] {
       return HasGone() || Left() > 0
           ? ""

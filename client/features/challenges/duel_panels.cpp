@@ -10,7 +10,6 @@
 #include "tables/rules.h"
 #include "tables/scene_kind.h"
 #include "tables/tricks.h"
-#include "ui/buttons/one_request.h"
 #include "ui/items/item_slot.h"
 #include "things/worn_things.h"
 #include "ui/lists/list_rows.h"
@@ -36,7 +35,6 @@ class FightRecommendPanel : public UIBase {
   HANDLER(ClickEquipText);
   FightRecommendPanelManifest ui;
   ListRows<int> equip;  // recommended for his profession
-  OneRequest going;
   int duel = 0;
 
   void Init() override {
@@ -91,7 +89,6 @@ class FightRecommendPanel : public UIBase {
     if (id && OpenPanel("EquipAvenuePanel")) CallPanel("EquipAvenuePanel", "InitEquipTips", {std::to_string(*id)});
   }
   void ContinueChallenge() {
-    if (!going.Begin()) return;
     Send(JoinEvent{.event = duel});
     ClosePanel("SkillChallengePanel");
     Close();

@@ -15,7 +15,6 @@
 #include "tables/skill_clones.h"
 #include "tables/skills.h"
 #include "tables/style_growth.h"
-#include "ui/buttons/one_request.h"
 #include "ui/effects/ui_effect.h"
 #include "ui/items/item_slot.h"
 #include "ui/lists/chosen_rows.h"
@@ -71,7 +70,6 @@ class SkillChallengePanel : public UIBase {
   ChosenRows<Challenge> rows;
   int m_selectedType = 0;
   int highest = 1;  // level of the skill that the chosen master teaches
-  OneRequest starting, wearing;
   enum Page { ByLevel = 2, Covenant = 3, Rings = 4 };
   static constexpr int shine = 8000069;
 
@@ -237,13 +235,13 @@ class SkillChallengePanel : public UIBase {
     SetActive(ui.PutOffBtn, isWon && isWorn);
   }
   template <IsCommand Wish> void Ask() {
-    if (Chosen() && wearing.Begin()) Send(Wish{.ring = Chosen()->ID});
+    if (Chosen()) Send(Wish{.ring = Chosen()->ID});
   }
 
   // Who is weaker than he should be hears so first.
   void DoEventStart() {
     const Challenge row = Chosen();
-    if (!row || starting.IsWaiting()) return;
+    if (!row) return;
     auto advice = ConfigManager::Get<FightRecCfgLoader>()->GetValue(row->ID);
     if (advice &&
         (GameItemUtil::GetPlayerAtk(MainPlayer()) < advice->ProposalAtk ||
@@ -251,7 +249,6 @@ class SkillChallengePanel : public UIBase {
       OpenPanel("FightRecommendPanel", UILAYER::NORMAL, {row->ID});
       return;
     }
-    starting.Begin();
     Send(JoinEvent{.event = row->ID});
     Close();
   }

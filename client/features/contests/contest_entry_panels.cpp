@@ -6,7 +6,6 @@
 #include "tables/drops.h"
 #include "tables/event_shows.h"
 #include "tables/named.h"
-#include "ui/buttons/one_request.h"
 #include "ui/items/item_slot.h"
 #include "ui/panel.h"
 
@@ -61,7 +60,6 @@ class ContestEntry : public UIBase {
   }
 
  private:
-  OneRequest going;
   double looksAt = 0;
   bool IsClosed() const { return ConfigManager::Get<RuleConfigCfgLoader>()->IsEventOutOfTime(m_ruleCfg->ID); }
   void ShowWay() {
@@ -89,7 +87,7 @@ class ContestEntry : public UIBase {
   void Go() {
     if (!m_ruleCfg) return;
     if (IsClosed()) return GameItemUtil::ShowSystemMessageByLanguage("system_91000222");
-    if (going.Begin()) Send(JoinEvent{.event = m_ruleCfg->ID});
+    Send(JoinEvent{.event = m_ruleCfg->ID});
   }
 };
 

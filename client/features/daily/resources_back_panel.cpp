@@ -8,7 +8,6 @@
 #include "tables/events_of_day.h"
 #include "tables/named.h"
 #include "things/gold_in_words.h"
-#include "ui/buttons/one_request.h"
 #include "ui/dialogs/text_panels.h"
 #include "ui/items/pay_asking.h"
 #include "ui/items/spend_on_click.h"
@@ -169,7 +168,7 @@ class ResourcesBackPanel : public UIBase {
       if (!ForGold() && !ConsumeHelper::Has(cost)) OpenPanel("RechargeSilverPromptUIPanel");
       else if (ConsumeHelper::AskFor(cost))
         PayAsking(this, [this] { return PriceIn(ForGold(), TotalCost()); }, [this] {
-          if (asking.Begin()) Send(BringBackAllMissed{ForGold()});
+          Send(BringBackAllMissed{ForGold()});
         });
     }}, {}, {this, [this]() -> std::string {
       if (TotalCost() < 1) return "";
@@ -177,7 +176,6 @@ class ResourcesBackPanel : public UIBase {
                        : GameItemUtil::GetLanguageThenFormat("system_91000361", {TotalCost()});
     }});
   }
-  OneRequest asking;
 
   void PlayGetItemAnim(const MissedBroughtBack& back) {
     const auto prizes = PrizesOf(MissedActivities::Of(MainPlayer())[back.row]);

@@ -3,7 +3,6 @@
 #include "records/daily.h"
 #include "tables/daily_activities.h"
 #include "things/earned_prizes.h"
-#include "ui/buttons/one_request.h"
 #include "ui/effects/ui_effect.h"
 #include "ui/items/item_slot.h"
 #include "ui/items/tips_util.h"
@@ -15,7 +14,6 @@
 class VitalityBar : public Component {
   Subscriptions changes_;
   std::vector<VitalityPrizes> prizes_;
-  OneRequest claiming_;
 
   void OnEnable() override {
     changes_.EndAll();
@@ -61,9 +59,8 @@ class VitalityBar : public Component {
     if (index >= prizes_.size()) return;
     const VitalityPrizes& prize = prizes_[index];
     auto row = ConfigManager::Get<ActiveAwardCfgLoader>()->GetConfig(prize.vitality);
-    if (prize.state == VitalityPrizes::Claimable) {
-      if (claiming_.Begin()) Send(TakeVitalityPrize{prize.vitality});
-    } else if (row && prize.state == VitalityPrizes::Waits) TipsUtil::OnlyShowTipsByID(row->ItemCfgID);
+    if (prize.state == VitalityPrizes::Claimable) Send(TakeVitalityPrize{prize.vitality});
+    else if (row && prize.state == VitalityPrizes::Waits) TipsUtil::OnlyShowTipsByID(row->ItemCfgID);
   }
 };
 REGISTER(VitalityBar);

@@ -2,7 +2,6 @@
 #include "services/activities/activity_page.h"
 #include "tables/activity_deals.h"
 #include "ui/buttons/obstacle.h"
-#include "ui/buttons/one_request.h"
 #include "ui/items/item_slot.h"
 
 struct PointsRedeemCellManifest {
@@ -23,7 +22,6 @@ class PointsRedeemPanel : public ActivityPage<activity_template_11Loader, Points
   HANDLER(ClickExcharge);
   static constexpr int goods = 3;
   PointsRedeemPanelManifest ui;
-  OneRequest request_;
 
   void Init() override {
     ActivityPage::Init();
@@ -59,7 +57,7 @@ class PointsRedeemPanel : public ActivityPage<activity_template_11Loader, Points
     if (!row) return;
     if (part->Cur_step >= part->Total_step || Points() < row->drawCount.Number(0))
       return GameItemUtil::ShowSystemMessageByLanguage("text_activity_11_03");
-    if (request_.Begin()) NewActivityManage::GetNewActivityGift(Activity(), part->ActivityKey);
+    NewActivityManage::GetNewActivityGift(Activity(), part->ActivityKey);
   }
 };
 REGISTER(PointsRedeemPanel);

@@ -28,7 +28,7 @@ class FirstFestivalPanel : public PartyPage {
     SetActive(ui.taken, isTaken);
     ShowObstacle(ui.getBtn, Own() && Own()->Status == NewActivityStatus::Suc ? "" : GetLanguageText("nothing_to_take"));
   }
-  void OnGetBtnClick(int, Ref<Node>) { if (Own() && Own()->Status == NewActivityStatus::Suc) Claim(); }
+  void OnGetBtnClick(int, Ref<Node>) { if (Own() && Own()->Status == NewActivityStatus::Suc) Ask(); }
   void OnRechargeClick(int, Ref<Node>) {
     if (OpenPanel("RechargeSelectUIPanel")) CallPanel("RechargeSelectUIPanel", "SelectRecharge");
   }

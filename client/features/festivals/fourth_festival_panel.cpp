@@ -86,7 +86,7 @@ class FourthFestivalPanel : public PartyPage {
     SetActive(its.alreadyGot, isReached && isClaimed);
   }
   void OnGetBtnClick(int, Ref<Node> button) {
-    if (const int index = ui.m_rewardView->GetIndex(button); index >= 0) Claim(index);
+    if (const int index = ui.m_rewardView->GetIndex(button); index >= 0) Ask(index);
   }
 
   void ShowTask(FourthFestivalTaskCellManifest& its, const PartyQuestCfg& task) {

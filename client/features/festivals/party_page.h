@@ -4,7 +4,6 @@
 #include "services/activities/new_activity_manage.h"
 #include "tables/activity_shows.h"
 #include "tables/festival_party.h"
-#include "ui/buttons/one_request.h"
 #include "ui/panel.h"
 
 // A page of ElvesFestivalPanel, which opens it with the festival's number. Each is a row of that activity, by its name.
@@ -17,11 +16,8 @@ class PartyPage : public UIBase {
   int Sex() const { return MainPlayer()->GetPropInt("Sex"); }
   const Ref<INewActvity>& Own() const { return part_; }  // none: there is no festival
   void Ask() const { Send(TakeAtParty{.activity = festival_, .part = key_}); }
-  void Claim() {  // quick taps ask once
-    if (claiming_.Begin()) Ask();
-  }
-  void Claim(int reward) {  // one of several
-    if (claiming_.Begin()) Send(TakeAtParty{.activity = festival_, .part = key_, .reward = reward});
+  void Ask(int reward) const {  // for one of several
+    Send(TakeAtParty{.activity = festival_, .part = key_, .reward = reward});
   }
 
   void OnStart() override {
@@ -57,7 +53,6 @@ class PartyPage : public UIBase {
         : nullptr;
   }
   const char* name_;
-  OneRequest claiming_;
   int festival_ = 0, key_ = 0;
   Ref<INewActvity> part_;
 };

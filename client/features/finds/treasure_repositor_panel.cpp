@@ -5,7 +5,6 @@
 #include "tables/equipment.h"
 #include "ui/bindings/view_changes.h"
 #include "ui/buttons/obstacle.h"
-#include "ui/buttons/one_request.h"
 #include "ui/dialogs/text_panels.h"
 #include "ui/items/back_item_cell.h"
 #include "things/things.h"
@@ -39,7 +38,6 @@ class TreasureRepositorPanel : public UIBase {
   TreasureRepositorPanelManifest ui;
   Ref<NetObject> player = MainPlayer();
   Ref<ViewChanges> things = New<ViewChanges>(VIEW_ID_TREASURE_BAG);
-  OneRequest taking;
 
   void Init() override {
     ReadManifest(ui);
@@ -50,9 +48,7 @@ class TreasureRepositorPanel : public UIBase {
       ShowAgainIn(ui.Sort, ServerTimeIn(5));
       Send(TidyBag{.bag = VIEW_ID_TREASURE_BAG, .last = things->View()->Capacity()});
     }});
-    SetBtnClick(ui.GetItem, {this, [this](int, Ref<Node>) {
-      if (taking.Begin()) Send(TakeFindsHome());
-    }});
+    SetBtnClick(ui.GetItem, {this, [](int, Ref<Node>) { Send(TakeFindsHome()); }});
   }
   void OnStart() override {
     ShowThings();

@@ -10,7 +10,6 @@
 #include "tables/rules.h"
 #include "tables/territory.h"
 #include "ui/buttons/obstacle.h"
-#include "ui/buttons/one_request.h"
 #include "ui/dialogs/text_panels.h"
 #include "ui/items/item_slot.h"
 #include "ui/lists/list_rows.h"
@@ -46,7 +45,6 @@ class TerritoryWarPanel : public UIBase {
   std::vector<std::string> owners = std::vector<std::string>(towns);
   std::vector<WarGuilds::Entry> guilds;
   int chosen = 1;
-  OneRequest entering;
 
   void Init() override {
     ReadManifest(ui);
@@ -170,8 +168,7 @@ class TerritoryWarPanel : public UIBase {
         ->SetGuildText(GetLanguageText("Territory_rule"));
   }
   void OnEnterBtnClick() {
-    if (!m_event || !entering.Begin()) return;
-    Send(JoinEvent{.event = m_event->ID});
+    if (m_event) Send(JoinEvent{.event = m_event->ID});
   }
 };
 REGISTER(TerritoryWarPanel);

@@ -7,7 +7,6 @@
 #include "records/friends.h"
 #include "tables/friends.h"
 #include "tables/named.h"
-#include "ui/buttons/one_request.h"
 #include "ui/effects/ui_effect.h"
 #include "ui/items/item_slot.h"
 #include "ui/items/tips_util.h"
@@ -85,7 +84,6 @@ class GiveHuaPanel : public UIBase {
   HANDLER(ChooseTarget);
   HANDLER(ChooseFlower);
   HANDLER(Give);
-  OneRequest giving;
   HANDLER(Propose);
 
   GiveHuaPanelManifest ui;
@@ -161,7 +159,7 @@ class GiveHuaPanel : public UIBase {
     if (friends_.empty()) return GameItemUtil::ShowSystemMessageByLanguage("system_92002005");
     if (!Target()) return GameItemUtil::ShowSystemMessageByLanguage("system_92002006");
     if (CountOf(flower_) < 1) return GameItemUtil::ShowSystemMessageByLanguage("GiveHuaPanel_4");
-    if (giving.Begin()) Send(HonourFriend{.role = target_, .flower = flower_, .count = 1});
+    Send(HonourFriend{.role = target_, .flower = flower_, .count = 1});
   }
   void OnGiven(const FlowersArrived& flowers) {
     if (flowers.way == FlowersArrived::Received || !Target()) return;  // somebody has given some to the player

@@ -3,7 +3,6 @@
 #include "tables/drops.h"
 #include "tables/guild.h"
 #include "tables/named.h"
-#include "ui/buttons/one_request.h"
 #include "ui/dialogs/common_message_panel.h"
 #include "ui/items/item_slot.h"
 #include "ui/items/tips_util.h"
@@ -42,7 +41,6 @@ class FactionBossPanel : public UIBase {
   enum Flag { Unknown = -1, Sleeps = 0, Awake = 1 };
   FactionBossPanelManifest ui;
   int m_curBossCount = 0, m_curBossFoodCount = 0, m_curBossFlag = Unknown;
-  OneRequest asking, feeding;
 
   void Init() override { ReadManifest(ui); }
   void OnStart() override {
@@ -81,9 +79,8 @@ class FactionBossPanel : public UIBase {
   void OnClickBossOpen() {
     if (!Guild::Exists()) return;
     if (m_curBossFlag == Sleeps && !Guild::Leads()) return GameItemUtil::ShowSystemMessageByLanguage("FactionNotice_3");
-    if ((m_curBossFlag != Sleeps && m_curBossFlag != Awake) || !asking.Begin()) return;
     if (m_curBossFlag == Awake) Send(FightGuildBeast());
-    else Send(WakeGuildBeast());
+    else if (m_curBossFlag == Sleeps) Send(WakeGuildBeast());
   }
   void OnClickBossFood() {
     if (CountOf(Named::BeastHam) < 1) {
@@ -93,7 +90,7 @@ class FactionBossPanel : public UIBase {
             GetLanguageText("FactionBossPanel_11"));
       return;
     }
-    if (Guild::Exists() && feeding.Begin()) Send(FeedGuildBeast());
+    if (Guild::Exists()) Send(FeedGuildBeast());
   }
 };
 REGISTER(FactionBossPanel);

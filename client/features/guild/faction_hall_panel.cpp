@@ -20,7 +20,6 @@ class FactionHallPanel : public GuildMemberPage {
   HANDLER(ToggleIsOnChanged);
 
   FactionHallPanelManifest ui;
-  OneRequest upgrading;
 
   void Init() override {
     GuildMemberPage::Init();
@@ -67,7 +66,7 @@ class FactionHallPanel : public GuildMemberPage {
   void OnClickUpgrade() {
     if (!Guild::Exists()) return;
     if (!Guild::Leads()) return GameItemUtil::ShowSystemMessageByLanguage("FactionNotice_2");
-    if (upgrading.Begin()) Send(BuildUpGuild());
+    Send(BuildUpGuild());
   }
   void ToggleIsOnChanged(bool on) {
     const int flag = m_infoGuildBase.m_guildJoin;

@@ -1,7 +1,6 @@
 #include "records/tasks.h"
 #include "services/guild.h"
 #include "services/tasks/task_book.h"
-#include "ui/buttons/one_request.h"
 #include "ui/dialogs/text_panels.h"
 #include "ui/pages/tab_host.h"
 #include "ui/panel.h"
@@ -77,7 +76,6 @@ class FactionMainPanel : public TabHost {
   HANDLER(ShowRulePanel);
 
   FactionMainPanelManifest ui;
-  OneRequest fetching;
 
   void Init() override {
     TabHost::Init();

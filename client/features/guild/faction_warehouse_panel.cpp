@@ -3,7 +3,6 @@
 #include "services/guild.h"
 #include "tables/equipment.h"
 #include "ui/buttons/obstacle.h"
-#include "ui/buttons/one_request.h"
 #include "ui/items/back_item_cell.h"
 #include "things/bag_choice.h"
 #include "things/parting.h"
@@ -47,7 +46,6 @@ class FactionWarehousePanel : public UIBase {
   int64_t logOf_ = 0;  // the guild
   std::vector<int> tempSelectItemS;  // places of what is to be thrown away
   int m_warehouseScore = 0;
-  OneRequest exchanging;
 
   static constexpr int nothing = 3;  // the option of a filter that lets it rest
 
@@ -144,9 +142,8 @@ class FactionWarehousePanel : public UIBase {
     if (!thing) return;
     if (!ui.manage->node->IsActiveSelf())
       return TipsUtil::ShowTipsByOneCallback(thing->m_itemConfigID, BUTTON_CONTENT::Exchange,
-          {this,
-              [this, place = thing->m_itemPos, id = thing->m_itemConfigID] {
-        if (exchanging.Begin()) Send(ExchangePiece{place, id});
+          {this, [place = thing->m_itemPos, id = thing->m_itemConfigID] {
+        Send(ExchangePiece{place, id});
         for (auto tips : {"EquipContrastPanel", "ItemTipsPanel"}) ClosePanel(tips);
       }},
           thing->m_itemInfo, m_warehouseScore);
@@ -216,7 +213,6 @@ class FactionDonatePanel : public UIBase {
 
   FactionDonatePanelManifest ui;
   Ref<BagChoice> choice;
-  OneRequest giving;
 
   static int PointsOf(const Ref<NetObject>& thing) {
     auto piece = FindPiece(thing->ConfigID());
@@ -255,10 +251,7 @@ class FactionDonatePanel : public UIBase {
     if (choice && index >= 0 && index < int(choice->Offered().size())) choice->Toggle(index);
   }
   void OnClickDonate() {  // a gift may be good, unless he would miss it
-    AskToPart(choice->Chosen(), "part_give",
-        {this, [this, choice = choice] {
-      if (giving.Begin()) choice->Send(DonatePieces());
-    }}, INT_MAX);
+    AskToPart(choice->Chosen(), "part_give", {this, [choice = choice] { choice->Send(DonatePieces()); }}, INT_MAX);
   }
 };
 REGISTER(FactionDonatePanel);

@@ -7,7 +7,6 @@
 #include "services/guild.h"
 #include "tables/guild_league.h"
 #include "tables/rules.h"
-#include "ui/buttons/one_request.h"
 #include "ui/dialogs/text_panels.h"
 #include "ui/panel.h"
 #include "ui/widgets/node_looks.h"
@@ -38,7 +37,6 @@ class GuildLeaguePanel : public UIBase {
   enum EVENT_STATUS { EVENT_STATUS_EXECUTE = 4, EVENT_STATUS_AWARD = 5 };
   GuildLeaguePanelManifest ui;
   int m_openDay = -1;
-  OneRequest entering;
 
   static Ref<RuleCfg> League() { return FindRule(GuildLeagueCfgLoader::Event()); }
   static RuleTimes Times() { return League() ? League()->Times() : RuleTimes(); }
@@ -155,7 +153,6 @@ class GuildLeaguePanel : public UIBase {
   void DoSureClick() {
     if (!MayEnter())
       return GameItemUtil::ShowSystemMessageByLanguage(IsRunning() ? "guild_league_not_you" : "system_91000222");
-    if (!entering.Begin()) return;
     Send(JoinEvent{.event = GuildLeagueCfgLoader::Event(), .company = JoinEvent::AsGuild});
     ClosePanel("FactionSelectPanel");
   }

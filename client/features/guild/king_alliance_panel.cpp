@@ -4,7 +4,6 @@
 #include "net/server_time_manager.h"
 #include "services/guild.h"
 #include "tables/guild_league.h"
-#include "ui/buttons/one_request.h"
 #include "ui/items/item_slot.h"
 #include "ui/lists/loop_scroll_view.h"
 #include "ui/panel.h"
@@ -34,7 +33,6 @@ class KingAlliancePanel : public UIBase {
   HANDLER(ShowTerminateRulePanel);
 
   KingAlliancePanelManifest ui;
-  OneRequest fetching;
 
   void Init() override {
     ReadManifest(ui);
@@ -89,7 +87,7 @@ class KingAlliancePanel : public UIBase {
       return GameItemUtil::ShowSystemMessageByLanguage(
           why == "YouAreNotTheMember" ? "king_prize_theirs" : "nothing_to_take");
     }
-    if (fetching.Begin()) Send(FetchLeaguePrize());
+    Send(FetchLeaguePrize());
   }
 
   void RefleshKingModel(const KingLooks& looks) {

@@ -4,7 +4,6 @@
 #include "records/market.h"
 #include "ui/buttons/keypad.h"
 #include "ui/buttons/obstacle.h"
-#include "ui/buttons/one_request.h"
 #include "things/bag_requests.h"
 #include "ui/items/item_slot.h"
 #include "things/parting.h"
@@ -47,7 +46,6 @@ class ExchangesDealUIPanel : public UIBase {
   int m_sellCount = 1, price = 0, lastCount = -1;  // free places; below 0: nobody has said yet
   std::string password;
   ListRows<GoodsOnSale> others;
-  OneRequest selling;
 
   void Init() override {
     ReadManifest(ui);
@@ -158,7 +156,7 @@ class ExchangesDealUIPanel : public UIBase {
   }
   void Sell() {
     if (BagRequests::PlaceOf(m_curNet) == 0) GameItemUtil::ShowSystemMessageByLanguage("market_gone");
-    else if (selling.Begin())
+    else
       Send(PutOnMarket{.bag = int(VIEW_ID_EQUIP_BAG),
           .thing = m_curNet,
           .count = m_sellCount,

@@ -9,7 +9,6 @@
 #include "records/notices.h"
 #include "tables/equipment.h"
 #include "tables/market.h"
-#include "ui/buttons/one_request.h"
 #include "ui/effects/play_effect_by_color.h"
 #include "ui/items/consume_helper.h"
 #include "ui/panel.h"
@@ -68,7 +67,6 @@ class ExchangesMainUIPanel : public UIBase {
   size_t seen = 0;  // so many are shown at once, or the list would jump
   int told = 0;     // how many the server has told of
   bool isLast = true, isAsking = false;  // whether there are further pages, and the next one is on its way
-  OneRequest buying;
   GoodsFound locked;  // for which he was asked for the code last
 
   void Init() override {
@@ -253,7 +251,6 @@ class ExchangesMainUIPanel : public UIBase {
                 "market_code_for", {Markup(GameItemUtil::GetItemName(goods.item)), goods.price})});
   }
   void Buy(const GoodsFound& goods, const std::string& code) {
-    if (!buying.Begin()) return;
     Send(BuyOnMarket{.serial = goods.serial, .price = goods.price, .code = code});
     for (auto tips : {"EquipContrastPanel", "ItemTipsPanel"}) ClosePanel(tips);
     seen = m_selfItemList.size();

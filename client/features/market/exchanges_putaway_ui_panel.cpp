@@ -4,7 +4,6 @@
 #include "net/network_manager.h"
 #include "records/market.h"
 #include "ui/bindings/view_changes.h"
-#include "ui/buttons/one_request.h"
 #include "things/things.h"
 #include "ui/lists/list_rows.h"
 #include "ui/panel.h"
@@ -29,7 +28,6 @@ class ExchangesPutawayUIPanel : public UIBase {
   Ref<ViewChanges> bag = New<ViewChanges>(VIEW_ID_EQUIP_BAG);
   ListRows<Ref<NetObject>> things;  // those that may be sold first
   ListRows<GoodsOnSale> listings;
-  OneRequest taking;
 
   void Init() override {
     ReadManifest(ui);
@@ -78,9 +76,8 @@ class ExchangesPutawayUIPanel : public UIBase {
   void PutOffGoods(int, Ref<Node> cell) {
     auto goods = listings.At(cell);
     if (!goods) return;
-    GameItemUtil::CommonMessage({this, [this, serial = goods->serial] {
-      if (taking.Begin()) Send(TakeOffMarket{serial});
-    }}, {this, [this, serial = goods->serial, item = goods->item] {
+    GameItemUtil::CommonMessage({this, [serial = goods->serial] { Send(TakeOffMarket{serial}); }},
+        {this, [this, serial = goods->serial, item = goods->item] {
       return std::ranges::count(listings.Rows(), serial, &GoodsOnSale::serial) > 0
           ? GameItemUtil::GetLanguageThenFormat("market_take_back", {Markup(GameItemUtil::GetItemName(item))})
           : "";

@@ -52,7 +52,7 @@ class FairyChildrenPanel : public UIBase {
   Ref<MarryBabyCfgLoader> children = ConfigManager::Get<MarryBabyCfgLoader>();
   Ref<MarryBabyPopCfgLoader> levels = ConfigManager::Get<MarryBabyPopCfgLoader>();
   Ref<AutoRepeat> meals;
-  OneRequest opening, feeding;
+  OneRequest feeding;
   int currentChildStep = 1;  // the one that is shown
   static constexpr int readyLock = 20;
 
@@ -223,7 +223,7 @@ class FairyChildrenPanel : public UIBase {
 
   void DoClickForActivateChild() {
     if (!MayCome()) return GameItemUtil::ShowSystemMessageByLanguage("system_92002004");
-    if (opening.Begin()) Send(WakeChild());
+    Send(WakeChild());
   }
   bool SendUpLevelMsg() {
     if (HasGrownUp()) {

@@ -6,7 +6,6 @@
 #include "tables/drops.h"
 #include "tables/named.h"
 #include "tables/roles.h"
-#include "ui/buttons/one_request.h"
 #include "ui/items/consume_helper.h"
 #include "ui/items/item_slot.h"
 #include "ui/panel.h"
@@ -25,7 +24,6 @@ struct LoveCounterpartPanelManifest {
 // A trial for two, a woman and a man: what it brings, the ways to find somebody, and one more entry a day for gold.
 class LoveCounterpartPanel : public UIBase {
   LoveCounterpartPanelManifest ui;
-  std::map<int, OneRequest> asked;  // by command
   static constexpr int prizes = 101001, price = BuyTrialEntry::price;
 
   void Init() override {
@@ -35,7 +33,7 @@ class LoveCounterpartPanel : public UIBase {
       if (CanBuy() && !GameItemUtil::ifNeedPopupRecharge(price, false)) AskToBuy();
     }});
     SetBtnClick(ui.askCoupleBuyCloneCountBtn, {this, [this](int, Ref<Node>) {
-      if (CanBuy()) Ask(BuyTrialEntry{.byPartner = true});
+      if (CanBuy()) Send(BuyTrialEntry{.byPartner = true});
     }});
     SetBtnClick(ui.inviteCoupleBtn, {this, [this](int, Ref<Node>) { InviteCoupleJoinTeam(); }});
     SetBtnClick(ui.inviteOppositeSexFriendBtn, {this, [](int, Ref<Node>) { OpenPanel("FriendSelectPanel"); }});
@@ -56,16 +54,12 @@ class LoveCounterpartPanel : public UIBase {
     SetGrey(ui.buyCloneCountBtn, !mayBuy || CountOf(CapitalType::Gold) < price);
     SetGrey(ui.askCoupleBuyCloneCountBtn, !mayBuy);
   }
-  template <IsCommand Command> void Ask(const Command& command) {
-    if (asked[int(Command::Number)].Begin()) Send(command);
-  }
-
   void AskToBuy() {
     const auto words = [] {  // at midnight there is a free one
       const bool isWanted = Couple::IsMarried() && Couple::Own("clone_self") == 0 && !HasEntry();
       return isWanted ? GameItemUtil::GetLanguageThenFormat("system_91000209", {price}) : "";
     };
-    GameItemUtil::CommonMessage({this, [this] { Ask(BuyTrialEntry()); }}, {this, words, "question_free_again"});
+    GameItemUtil::CommonMessage({this, [] { Send(BuyTrialEntry()); }}, {this, words, "question_free_again"});
   }
   static bool HasEntry() { return Couple::Own("clone_total") > 0; }
   bool CanBuy() const {
@@ -86,7 +80,7 @@ class LoveCounterpartPanel : public UIBase {
   void InviteCoupleJoinTeam() {
     if (!Couple::IsMarried()) return GameItemUtil::ShowSystemMessageByLanguage("matchmakerPanel_6");
     const auto partner = Couple::Partner();
-    Ask(InviteMate{partner ? partner->name : ""});
+    Send(InviteMate{partner ? partner->name : ""});
   }
   void ClickForStartChallenge() {
     const auto isOther = [](const TeamMembers& mate) {
@@ -96,7 +90,7 @@ class LoveCounterpartPanel : public UIBase {
     if (!Team::Exists() || team.Count() != 2) return GameItemUtil::ShowSystemMessageByLanguage("matchmakerPanel_12");
     if (!Team::Leads()) return GameItemUtil::ShowSystemMessageByLanguage("public_35");
     if (!isOther(team[0]) && !isOther(team[1])) return GameItemUtil::ShowSystemMessageByLanguage("matchmakerPanel_12");
-    Ask(JoinEvent{.event = Named::BridgeForTwo, .company = JoinEvent::AsTeam});
+    Send(JoinEvent{.event = Named::BridgeForTwo, .company = JoinEvent::AsTeam});
   }
 };
 REGISTER(LoveCounterpartPanel);

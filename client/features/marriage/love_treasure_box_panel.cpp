@@ -6,7 +6,6 @@
 #include "tables/marriage.h"
 #include "tables/named.h"
 #include "ui/buttons/obstacle.h"
-#include "ui/buttons/one_request.h"
 #include "ui/dialogs/text_panels.h"
 #include "ui/items/consume_helper.h"
 #include "ui/panel.h"
@@ -32,8 +31,6 @@ struct LoveTreasureBoxPanelManifest {
 class LoveTreasureBoxPanel : public UIBase {
   HANDLER(SeekForHelpBtnClick);
   LoveTreasureBoxPanelManifest ui;
-  std::array<OneRequest, 3> taking;
-  OneRequest buying;
   enum Gift { FromPartner, ForGiving, Daily };
 
   void Init() override {
@@ -110,7 +107,7 @@ class LoveTreasureBoxPanel : public UIBase {
       LogInfo("Get-- Treasure-- Error");
       return GameItemUtil::ShowSystemMessageByLanguage("nothing_to_take");
     }
-    if (taking[gift].Begin()) Send(OpenLoveBox{gift});
+    Send(OpenLoveBox{gift});
   }
   void OnClickBuyTreasureForCoupleBtn() {
     if (!Couple::IsMarried()) return GameItemUtil::ShowSystemMessageByLanguage("LoveTreasureBoxUIPanel_6");
@@ -118,9 +115,7 @@ class LoveTreasureBoxPanel : public UIBase {
     if (Couple::DaysLeft("lover_lb_day") > 0)
       return GameItemUtil::ShowSystemMessageByLanguage("lovebox_has");
     if (price.empty() || !ConsumeHelper::AskFor(price)) return;
-    GameItemUtil::CommonMessage({this, [this] {
-      if (buying.Begin()) Send(BuyLoveBox());
-    }}, {this, [price] {
+    GameItemUtil::CommonMessage({this, [] { Send(BuyLoveBox()); }}, {this, [price] {
       const bool isWanted = Couple::IsMarried() && Couple::DaysLeft("lover_lb_day") < 1;
       return isWanted ? GameItemUtil::GetLanguageThenFormat("LoveTreasureBoxUIPanel_10",
                             {price[0].count, Markup(GameItemUtil::GetItemName(price[0].thing))})

@@ -2,7 +2,6 @@
 #include "figures/render_rotation.h"
 #include "net/network_manager.h"
 #include "records/guild.h"
-#include "ui/buttons/one_request.h"
 #include "ui/effects/ui_effect.h"
 #include "ui/panel.h"
 #include "ui/red_points/red_points.h"
@@ -32,7 +31,6 @@ struct MarriageMainPanelManifest {
 // sees an outline beside him.
 class MarriageMainPanel : public UIBase {
   MarriageMainPanelManifest ui;
-  OneRequest giving;
   static constexpr int hearts = 8000080;
 
   struct Side {
@@ -56,9 +54,7 @@ class MarriageMainPanel : public UIBase {
       ClosePanel("MarriageSelectPanel");
       OpenPanel("MatchMakerPanel");
     }});
-    SetBtnClick(ui.contribution, {this, [this](int, Ref<Node>) {
-      if (giving.Begin()) Send(ShareStrength());
-    }});
+    SetBtnClick(ui.contribution, {this, [](int, Ref<Node>) { Send(ShareStrength()); }});
   }
   void OnStart() override {
     ShowBoth();

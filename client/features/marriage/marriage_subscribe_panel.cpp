@@ -3,7 +3,6 @@
 #include "net/server_time_manager.h"
 #include "records/weddings.h"
 #include "tables/marriage.h"
-#include "ui/buttons/one_request.h"
 #include "ui/lists/loop_scroll_view.h"
 #include "ui/panel.h"
 
@@ -29,7 +28,6 @@ class MarriageSubscribePanel : public UIBase {
   std::vector<Row<MarryOpentimeCfg>> m_openTimeCfgList;
   std::vector<BookedHour> m_appointInfo;
   int m_index = -1, m_hour = 0;  // the chosen one, and what the server's clock shows
-  OneRequest booking;
 
   void Init() override {
     ReadManifest(ui);
@@ -102,11 +100,7 @@ class MarriageSubscribePanel : public UIBase {
   }
   void OnReqCick() {
     if (m_index < 0) return GameItemUtil::ShowSystemMessageByLanguage("MarriageSubscribePanel_1");
-    GameItemUtil::CommonMessage({this,
-                                    [this] {
-      if (booking.Begin()) Send(BookWedding{m_index + 1});
-    }},
-        {}, {this, [this] {
+    GameItemUtil::CommonMessage({this, [this] { Send(BookWedding{m_index + 1}); }}, {}, {this, [this] {
       return m_index >= 0
           ? GameItemUtil::GetLanguageThenFormat("matchmakerPanel_38", {m_openTimeCfgList[size_t(m_index)]->Label()})
           : "";

@@ -3,7 +3,6 @@
 #include "records/weddings.h"
 #include "tables/marriage.h"
 #include "tables/roles.h"
-#include "ui/buttons/one_request.h"
 #include "ui/dialogs/text_panels.h"
 #include "ui/items/pay_asking.h"
 #include "ui/items/spend_on_click.h"
@@ -45,7 +44,6 @@ class MarryMeetPanel : public UIBase {
   ListRows<Friends> candidates;
   int64_t rGuidID = 0;  // whom he has chosen, also while she is away; 0: nobody
   int marryType = 3;
-  OneRequest proposing;
 
   void Init() override {
     ReadManifest(ui);
@@ -193,7 +191,7 @@ class MarryMeetPanel : public UIBase {
     }});
   }
   void Ask() {
-    if (Chosen() && proposing.Begin()) Send(ProposeMarriage{rGuidID, marryType});
+    if (Chosen()) Send(ProposeMarriage{rGuidID, marryType});
   }
 
   void OpenGiveHuaPanel() { OpenPanel("FriendSelectPanel", UILAYER::NORMAL, {"GiveHua"}); }

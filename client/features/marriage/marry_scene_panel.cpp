@@ -7,7 +7,6 @@
 #include "records/instances.h"
 #include "records/weddings.h"
 #include "tables/named.h"
-#include "ui/buttons/one_request.h"
 #include "things/bag_requests.h"
 #include "ui/items/item_slot.h"
 #include "ui/panel.h"
@@ -45,7 +44,6 @@ class MarryScenePanel : public UIBase {
   double goesOnAt = 0;  // to the next table; 0: he is on his way
   double stoodSince = 0;
   bool m_isAuto = true, m_stopToStart = false;
-  OneRequest throwing;
 
   void Init() override { ReadManifest(ui); }
   void OnStart() override {
@@ -116,7 +114,7 @@ class MarryScenePanel : public UIBase {
   void Use_CLick(int isBig) {
     Ref<NetView> bag = NetObjectManager::GetView(VIEW_ID_EQUIP_BAG);
     Ref<NetObject> flower = bag ? bag->GetViewObjectByID(isBig ? Named::GreatBouquet : Named::SmallBouquet) : nullptr;
-    if (flower && throwing.Begin()) BagRequests::Use(flower);
+    if (flower) BagRequests::Use(flower);
   }
   void OnOpenMarriageInviteEvent() {
     if (!SceneDataManager::IsNowMyWedding()) return;

@@ -1,7 +1,6 @@
 #include "features/marriage/couple.h"
 #include "net/network_manager.h"
 #include "records/weddings.h"
-#include "ui/buttons/one_request.h"
 #include "ui/panel.h"
 #include "ui/red_points/red_points.h"
 
@@ -18,7 +17,6 @@ class MatchMakerPanel : public UIBase {
   HANDLER(DoClickForDivorce);
   HANDLER(DoClickForForceDivorce);
   MatchMakerPanelManifest ui;
-  OneRequest parting;
   bool IsShowTips = false;
 
   void Init() override {
@@ -36,8 +34,8 @@ class MatchMakerPanel : public UIBase {
 
   void AskFirst(const std::string& text, bool atOnce) {
     if (!Couple::IsMarried()) return GameItemUtil::ShowSystemMessageByLanguage("matchmakerPanel_6");
-    GameItemUtil::CommonMessage({this, [this, atOnce] {
-      if (parting.Begin()) Send(atOnce ? PartFromPartner{true} : PartFromPartner());
+    GameItemUtil::CommonMessage({this, [atOnce] {
+      Send(atOnce ? PartFromPartner{true} : PartFromPartner());
     }}, {this, [text, partner = Couple::PartnerId()] { return Couple::PartnerId() == partner ? text : ""; }});
   }
   void DoClickForDivorce() { AskFirst(GetLanguageText("matchmakerPanel_7"), false); }

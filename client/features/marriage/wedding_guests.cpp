@@ -6,7 +6,6 @@
 #include "records/weddings.h"
 #include "services/guild.h"
 #include "ui/buttons/keypad.h"
-#include "ui/buttons/one_request.h"
 #include "ui/items/spend_on_click.h"
 #include "ui/lists/loop_scroll_view.h"
 #include "ui/panel.h"
@@ -25,7 +24,6 @@ class InvitationCardPanel : public UIBase {
   HANDLER(OnEnterSceneCilck);
   OPERATION(ShowOrHideInvitedHint);
   InvitationCardPanelManifest ui;
-  OneRequest asking, entering;
 
   void Init() override { ReadManifest(ui); }
   void OnStart() override {
@@ -43,12 +41,8 @@ class InvitationCardPanel : public UIBase {
     Listen<WeddingEnds>({this, [this] { Close(); }}, Hears::WhileShown);
   }
   void ShowOrHideInvitedHint() { SetActive(ui.invitedRedPoint, SceneDataManager::CurrentWedding().isInvited); }
-  void OnRequireItemCilck() {
-    if (asking.Begin()) Send(AskForInvitation());
-  }
-  void OnEnterSceneCilck() {
-    if (entering.Begin()) Send(EnterWedding());
-  }
+  void OnRequireItemCilck() { Send(AskForInvitation()); }
+  void OnEnterSceneCilck() { Send(EnterWedding()); }
 };
 REGISTER(InvitationCardPanel);
 
@@ -92,7 +86,6 @@ class MarriageInvitePanel : public UIBase {
   Source source = Source::Friends;
   Names members, askers, invited;
   int m_curAmount = 1;
-  std::map<std::string, OneRequest> inviting;
 
   void Init() override {
     ReadManifest(ui);
@@ -168,9 +161,7 @@ class MarriageInvitePanel : public UIBase {
   void OnInviteEvent(int, Ref<Node> button) {
     const Names names = Offered();
     const int index = ui.friendList->GetIndex(button);
-    if (index < 0 || index >= int(names.size())) return;
-    const std::string& name = names[size_t(index)];
-    if (inviting[name].Begin()) Send(InviteGuest{name});
+    if (index >= 0 && index < int(names.size())) Send(InviteGuest{names[size_t(index)]});
   }
 
   // ---- what the server says of the guests

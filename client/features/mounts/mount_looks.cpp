@@ -9,7 +9,6 @@
 #include "tables/hyperlinks.h"
 #include "tables/properties.h"
 #include "tables/property_texts.h"
-#include "ui/buttons/one_request.h"
 #include "things/things.h"
 #include "ui/lists/list_rows.h"
 #include "ui/motion/digit_view.h"
@@ -138,10 +137,7 @@ class RidingLllusionPanel : public UIBase {
     auto skin = skins.At(button);
     return skin ? (*skin)->ID : 0;
   }
-  OneRequest waking;
-  void OnActiveBtnClick(int, Ref<Node> button) {
-    if (waking.Begin()) Send(WakeMountSkin{SkinOf(button)});
-  }
+  void OnActiveBtnClick(int, Ref<Node> button) { Send(WakeMountSkin{SkinOf(button)}); }
   void OnHuanBtnClick(int, Ref<Node> button) {
     Send(WearMountSkin{SkinOf(button)});
   }

@@ -2,7 +2,6 @@
 #include "records/festivals.h"
 #include "services/activities/activity_page.h"
 #include "tables/activity_deals.h"
-#include "ui/buttons/one_request.h"
 #include "ui/items/item_slot.h"
 #include "ui/lists/list_rows.h"
 
@@ -46,7 +45,6 @@ class FestivalActivityPanel : public ActivityPage<activity_template_17Loader, Fe
   static constexpr const char* hasRead = "FestivalTip";
   FestivalActivityPanelManifest ui;
   ListRows<Ref<INewActvity>> goods_;
-  OneRequest request_;
 
   void Init() override {
     ActivityPage::Init();
@@ -123,8 +121,7 @@ class FestivalActivityPanel : public ActivityPage<activity_template_17Loader, Fe
   }
   void OnClickExchange(int, Ref<Node> button) {
     auto part = goods_.At(button);
-    if (part && !IsGrey(button) && request_.Begin())
-      NewActivityManage::GetNewActivityGift(Activity(), (*part)->ActivityKey);
+    if (part && !IsGrey(button)) NewActivityManage::GetNewActivityGift(Activity(), (*part)->ActivityKey);
   }
 };
 REGISTER(FestivalActivityPanel);

@@ -60,7 +60,7 @@ class PulseMainUIPanel : public UIBase {
   Ref<NetObject> mainPlayer = MainPlayer();
   int selectPulseId = 0, addRateItemId = 0;
   std::vector<AddRateItem> m_selectItemList;
-  OneRequest strengthening, understanding;
+  OneRequest strengthening;
 
   void Init() override {
     ReadManifest(ui);
@@ -71,8 +71,7 @@ class PulseMainUIPanel : public UIBase {
         Send(StrengthenMeridian{selectPulseId, addRateItemId});
     }});
     SetBtnClick(ui.m_wu_button, {this, [this](int, Ref<Node>) {
-      if (MayAsk(false) && understanding.Begin())
-        Send(ReflectOnMeridian{selectPulseId});
+      if (MayAsk(false)) Send(ReflectOnMeridian{selectPulseId});
     }});
     SetBtnClick(ui.m_selectCloseBtn, {this, [this](int, Ref<Node>) { SetActive(ui.m_add_rate_select, false); }});
   }

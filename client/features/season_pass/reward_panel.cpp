@@ -4,7 +4,6 @@
 #include "tables/equipment.h"
 #include "tables/runes.h"
 #include "things/earned_prizes.h"
-#include "ui/buttons/one_request.h"
 
 struct TongxingzhengRewardPanelCellManifest {
   WIDGET(Text, text);                // the level
@@ -48,7 +47,6 @@ class TongxingzhengRewardUIPanel : public UIBase {
   std::vector<int> pages;  // where each begins among the levels, and the end
   int showIndex = 0, templivel = -1;
   bool hasChanged = false;
-  OneRequest claiming;
 
   void Init() override {
     ReadManifest(ui);
@@ -180,7 +178,7 @@ class TongxingzhengRewardUIPanel : public UIBase {
   }
   void Claim(const Ref<Node>& button, bool isSenior) {
     const int index = ui.itemsLHSV->GetIndex(button);
-    if (index >= 0 && claiming.Begin()) Send(ClaimSeasonLevel{.level = LevelAt(index), .isSenior = isSenior});
+    if (index >= 0) Send(ClaimSeasonLevel{.level = LevelAt(index), .isSenior = isSenior});
   }
   void ClaimNormal(int, Ref<Node> button) { Claim(button, false); }
   void ClaimSenior(int, Ref<Node> button) { Claim(button, true); }

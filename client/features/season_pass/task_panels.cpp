@@ -1,6 +1,5 @@
 #include "features/season_pass/season_pass.h"
 #include "records/season_pass.h"
-#include "ui/buttons/one_request.h"
 #include "ui/effects/ui_effect.h"
 
 struct TongxingzhengTaskUIPanelCellManifest {
@@ -56,14 +55,13 @@ class SeasonTaskList : public UIBase {
     SetActive(its.ok2, task.status == SeasonTasks::Done);
     SetActive(its.ok, task.status == SeasonTasks::Claimed);
     its.button1->AddEventListener(PointerKind::Click, {this, [task](int, Ref<Node>) { SeasonPass::GoTo(task); }});
-    its.ok2->AddEventListener(PointerKind::Click, {this, [this, task](int, Ref<Node>) {
-      if (claiming_.Begin()) Send(FinishSeasonTask{task.task});
+    its.ok2->AddEventListener(PointerKind::Click, {this, [task](int, Ref<Node>) {
+      Send(FinishSeasonTask{task.task});
     }});
   }
   Manifest list_;
   std::vector<SeasonTasks> tasks_;
   bool hasChanged_ = false;
-  OneRequest claiming_;
 };
 
 struct TongxingzhengTaskUIPanelManifest {
@@ -84,7 +82,6 @@ class TongxingzhengTaskUIPanel : public SeasonTaskList {
 
   TongxingzhengTaskUIPanelManifest ui;
   int Week = 1, now = 0;  // the one that he looks at, the present one
-  OneRequest opening;
 
   void Init() override {
     SeasonTaskList::Init();
@@ -168,7 +165,7 @@ class TongxingzhengTaskUIPanel : public SeasonTaskList {
       return GameItemUtil::ShowSystemMessageByLanguage("season_box_taken");
     if (!IsBoxEarned())
       return GameItemUtil::ShowSystemMessageByLanguage("season_box_needs", {SeasonPass::Rules()->Number("WeekBoxEXP")});
-    if (opening.Begin()) Send(OpenSeasonBox());
+    Send(OpenSeasonBox());
   }
 };
 REGISTER(TongxingzhengTaskUIPanel);

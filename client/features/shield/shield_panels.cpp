@@ -7,7 +7,6 @@
 #include "tables/roles.h"
 #include "tables/shield.h"
 #include "tables/skills.h"
-#include "ui/buttons/one_request.h"
 #include "ui/dialogs/text_panels.h"
 #include "ui/effects/ui_effect.h"
 #include "ui/items/consume_helper.h"
@@ -61,7 +60,6 @@ struct ShieldMainPanelManifest {
 class ShieldMainPanel : public UIBase {
   HANDLER(OnSkillClick);
   ShieldMainPanelManifest ui;
-  OneRequest raised;
   int curModelId = 0;
 
   void Init() override {
@@ -126,7 +124,7 @@ class ShieldMainPanel : public UIBase {
     if (IsHighest()) return GameItemUtil::ShowSystemMessageByLanguage("shield_level_highest");
     if (!row || Of("ShieldExp") < row->NeedAt(Of("ShieldLevel")))
       return GameItemUtil::ShowSystemMessageByLanguage("text_shield_needlevelexp");
-    if (raised.Begin()) Send(RaiseShield());
+    Send(RaiseShield());
   }
 };
 REGISTER(ShieldMainPanel);
@@ -144,7 +142,6 @@ struct ShieldAdvancePanelManifest {
 // The shield's next rank, and what it makes of all that the shield gives.
 class ShieldAdvancePanel : public UIBase {
   ShieldAdvancePanelManifest ui;
-  OneRequest raised;
   int curModelId = 0;
 
   void Init() override {
@@ -185,7 +182,7 @@ class ShieldAdvancePanel : public UIBase {
       return GameItemUtil::ShowSystemMessageByLanguage(
           rank && !ConfigManager::Get<ShieldRankCfgLoader>()->GetNextCfg(rank->TotalRank) ? "shield_rank_highest"
                                                                                           : "text_shield_needrankexp");
-    if (raised.Begin()) Send(RaiseShieldRank());
+    Send(RaiseShieldRank());
   }
 };
 REGISTER(ShieldAdvancePanel);

@@ -2,7 +2,6 @@
 #include "records/shop.h"
 #include "tables/event_prizes.h"
 #include "tables/shops.h"
-#include "ui/buttons/one_request.h"
 #include "things/bag_requests.h"
 #include "ui/items/consume_helper.h"
 #include "ui/panel.h"
@@ -44,7 +43,6 @@ class CommonbuyitemPanel : public UIBase {
   CommonbuyitemPanelManifest ui;
   Row<StoreCfg> m_storeItemCfg;
   bool isUseItem = false;
-  OneRequest buying;
 
   void Init() override {
     ReadManifest(ui);
@@ -100,7 +98,7 @@ class CommonbuyitemPanel : public UIBase {
   }
   void OnBuyClick(int, Ref<Node>) {
     if (isUseItem || ConsumeHelper::Fetch({{m_storeItemCfg->ItemID, 1}})) return;  // he has one, in or beside his bag
-    if (!GameItemUtil::ifNeedPopupRecharge(m_storeItemCfg->SellValue, false) && buying.Begin())
+    if (!GameItemUtil::ifNeedPopupRecharge(m_storeItemCfg->SellValue, false))
       Send(BuyFromStore{m_storeItemCfg->ID, 1});
   }
 };

@@ -7,7 +7,6 @@
 #include "tables/skills.h"
 #include "tables/transfers.h"
 #include "ui/buttons/obstacle.h"
-#include "ui/buttons/one_request.h"
 #include "ui/effects/ui_effect.h"
 #include "things/things.h"
 #include "ui/lists/chosen_rows.h"
@@ -153,9 +152,8 @@ class CittaPanel : public UIBase {
   static void Use(int method, bool on) {
     Send(UseHeartMethod{on, method});
   }
-  OneRequest using_;
-  void EquipFactionEvent(int, Ref<Node>) { if (using_.Begin()) Use(Chosen(), true); }
-  void UnEquipFactionEvent(int, Ref<Node>) { if (using_.Begin()) Use(Chosen(), false); }
+  void EquipFactionEvent(int, Ref<Node>) { Use(Chosen(), true); }
+  void UnEquipFactionEvent(int, Ref<Node>) { Use(Chosen(), false); }
   void SetAllHeartUnEquip(int, Ref<Node>) { for (int method : In<HeartMethodsInUse>()) Use(method, false); }
 
   void AddHeart(int, Ref<Node>) {

@@ -7,7 +7,6 @@
 #include "services/tasks/task_texts.h"
 #include "tables/task_steps.h"
 #include "ui/buttons/kept_choice.h"
-#include "ui/buttons/one_request.h"
 #include "ui/dialogs/common_message_panel.h"
 #include "ui/effects/ui_effect.h"
 #include "ui/items/spend_on_click.h"
@@ -50,7 +49,6 @@ class LoopTaskPanel : public UIBase {
   LoopTaskPanelManifest ui;
   Ref<TaskPrizeList> prizes = New<TaskPrizeList>();
   Ref<ObjectLife> timer = New<ObjectLife>();
-  OneRequest buying;
   TaskLoopInfo info;
 
   void Init() override {
@@ -152,7 +150,7 @@ class LoopTaskPanel : public UIBase {
     HyperlinkManager::EndHyperlink();
     if (!IsLeftToDo(info.taskID)) return GameItemUtil::ShowSystemMessageByLanguage("question_task_over");
     const GameItemUtil::Action buy{this, [this] {
-      if (!ConsumeHelper::AskFor({{CapitalType::Gold, PriceOfLoopTask}}) || !buying.Begin()) return;
+      if (!ConsumeHelper::AskFor({{CapitalType::Gold, PriceOfLoopTask}})) return;
       if (loop_.holdsLinks) TaskFlow::FinishImmediately();
       loop_.finishOne();
     }};

@@ -137,7 +137,6 @@ struct MakinoTasMainPanelManifest { WIDGET(LoopVerticalScrollView, m_scrollview,
 class MakinoTasMainPanel : public UIBase {
   HANDLER(OnCompeleteTask);
   MakinoTasMainPanelManifest ui;
-  OneRequest claim;
 
   void Init() override {
     ReadManifest(ui);
@@ -169,8 +168,7 @@ class MakinoTasMainPanel : public UIBase {
   }
   void OnCompeleteTask(int, Ref<Node> button) {
     const BattleTasks task = BattleTasks::Of(MainPlayer())[ui.m_scrollview->GetIndex(button)];
-    if (task.task > 0 && task.progress >= task.target && task.claimed == 0 && claim.Begin())
-      Send(ClaimBattleTask{task.task});
+    if (task.task > 0 && task.progress >= task.target && task.claimed == 0) Send(ClaimBattleTask{task.task});
   }
 };
 REGISTER(MakinoTasMainPanel);

@@ -2,7 +2,6 @@
 #include "records/achievements.h"
 #include "services/tasks/task_book.h"
 #include "tables/achievements.h"
-#include "ui/buttons/one_request.h"
 #include "ui/items/item_slot.h"
 #include "ui/lists/list_rows.h"
 #include "ui/panel.h"
@@ -25,7 +24,6 @@ class HonourRewardPanel : public UIBase {
   enum State { Open, Reached, Claimed };
   HonourRewardPanelManifest ui;
   ListRows<int> honours;
-  OneRequest claim;
 
   void Init() override {
     ReadManifest(ui);
@@ -53,8 +51,7 @@ class HonourRewardPanel : public UIBase {
   }
   void OnClick(int, Ref<Node> button) {
     const int* id = honours.At(button);
-    if (id && StateOf(*id) == Reached && claim.Begin())
-      Send(ClaimAchievement{*id});
+    if (id && StateOf(*id) == Reached) Send(ClaimAchievement{*id});
   }
 };
 REGISTER(HonourRewardPanel);

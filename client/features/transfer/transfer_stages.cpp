@@ -47,7 +47,7 @@ class TransferStage : public UIBase {
   TransferStageManifest ui;
   Ref<NetObject> m_player = MainPlayer();
   int currentTaskID = -1;
-  OneRequest onward, rising, ending;
+  OneRequest ending;
 
   Row<TransferProfessionCfg> Cfg() const {
     return ConfigManager::Get<TransferProfessionCfgLoader>()->GetTransferProfessionCfg(selectTransferIndex);
@@ -55,12 +55,8 @@ class TransferStage : public UIBase {
 
   void Init() override {
     ReadManifest(ui);
-    SetBtnClick(ui.next_button, {this, [this](int, Ref<Node>) {
-      if (onward.Begin()) Send(BeginTransferPart());
-    }});
-    SetBtnClick(ui.automation_button, {this, [this](int, Ref<Node>) {
-      if (rising.Begin()) Send(FinishTransfer());
-    }});
+    SetBtnClick(ui.next_button, {this, [](int, Ref<Node>) { Send(BeginTransferPart()); }});
+    SetBtnClick(ui.automation_button, {this, [](int, Ref<Node>) { Send(FinishTransfer()); }});
     SetBtnClick(ui.begin_button, {this, [this](int, Ref<Node>) { Begin(); }});
     SetBtnClick(ui.complete_button, {this, [this](int, Ref<Node>) {
       GameItemUtil::CommonMessage({this, &TransferStage::Buy}, {this, [this] {
@@ -230,7 +226,7 @@ class TransferFourthPanel : public TransferStage {
     TransferStage::Init();
     ReadManifest(soul);
     SetBtnClick(soul.soul_button, {this, [this](int, Ref<Node>) {
-      if (IsReady() && rising.Begin()) Send(FinishSoulTransfer());
+      if (IsReady()) Send(FinishSoulTransfer());
     }});
   }
   void Register() override {

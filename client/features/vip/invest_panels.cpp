@@ -2,7 +2,6 @@
 #include "net/server_time_manager.h"
 #include "records/vip.h"
 #include "tables/vip.h"
-#include "ui/buttons/one_request.h"
 #include "ui/dialogs/common_message_panel.h"
 #include "ui/items/spend_on_click.h"
 #include "ui/panel.h"
@@ -90,7 +89,7 @@ class InvestPanel : public UIBase {
     SetGrey(its.GetButton, state != InvestAwardState::CanGet);
     its.GetButton->AddEventListener(PointerKind::Click, {this, [this, day, state](int, Ref<Node>) {
       if (state != InvestAwardState::CanGet) return GameItemUtil::ShowSystemMessageByLanguage("nothing_to_take");
-      if (taking_.Begin()) Take(day);
+      Take(day);
     }});
   }
   InvestPanelManifest ui;
@@ -98,7 +97,6 @@ class InvestPanel : public UIBase {
  private:
   std::vector<std::pair<int, InvestAwardState>> days_;
   int date_ = 0;
-  OneRequest taking_;
 };
 
 class MonthInvestRewardUIPanel : public InvestPanel {

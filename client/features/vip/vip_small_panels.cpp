@@ -4,7 +4,6 @@
 #include "services/events/event_checks.h"
 #include "services/vip.h"
 #include "tables/event_shows.h"
-#include "ui/buttons/one_request.h"
 #include "ui/items/spend_on_click.h"
 #include "ui/panel.h"
 #include "ui/panels/turns.h"
@@ -149,7 +148,6 @@ class VIPPromptUIPanel : public UIBase {
   VIPPromptUIPanelManifest ui;
   ActionType kind_{};
   int event_ = 0;
-  OneRequest buying;
 
   void Init() override { ReadManifest(ui); }
   void OnStart() override {
@@ -208,7 +206,7 @@ class VIPPromptUIPanel : public UIBase {
       const std::string more = WhereMoreAre();
       return GameItemUtil::ShowSystemMessage(more.empty() ? GetLanguageText("richang_02") : more);
     }
-    if (buying.Begin()) Send(BuyVipEntry{.kind = int(kind_), .event = event_});
+    Send(BuyVipEntry{.kind = int(kind_), .event = event_});
   }
 };
 REGISTER(VIPPromptUIPanel);

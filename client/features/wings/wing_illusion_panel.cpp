@@ -6,7 +6,6 @@
 #include "records/wardrobe.h"
 #include "tables/property_texts.h"
 #include "tables/wardrobe.h"
-#include "ui/buttons/one_request.h"
 #include "ui/items/item_slot.h"
 #include "ui/lists/chosen_rows.h"
 #include "ui/panel.h"
@@ -44,7 +43,6 @@ class WingIllusionPanel : public UIBase {
   HANDLER(OnClickPutOffBtn);
   WingIllusionPanelManifest ui;
   ChosenRows<Row<EquipMainCfg>> m_fashionWingList;
-  OneRequest giving;
   int shown = 0;
 
   void Init() override {
@@ -88,9 +86,7 @@ class WingIllusionPanel : public UIBase {
     auto wings = m_fashionWingList.At(button);
     return wings ? (*wings)->ID : 0;
   }
-  void OnClickActiveBtn(int, Ref<Node> button) {
-    if (giving.Begin()) Send(GiveToWardrobe{WingsOf(button)});
-  }
+  void OnClickActiveBtn(int, Ref<Node> button) { Send(GiveToWardrobe{WingsOf(button)}); }
   void OnClickPutOnBtn(int, Ref<Node> button) { Fashion::Wear(WingsOf(button)); }
   void OnClickPutOffBtn(int, Ref<Node> button) { Fashion::TakeOff(WingsOf(button)); }
 

@@ -3,7 +3,6 @@
 #include "platform/text/input_field.h"
 #include "services/chat/hold_to_talk.h"
 #include "tables/chat.h"
-#include "ui/buttons/one_request.h"
 #include "ui/panel.h"
 #include "ui/text/ugui_rich_text.h"
 
@@ -66,7 +65,7 @@ class TalkingPanel : public UIBase {
   void AddPlace();
   std::string Phrase(int index) const;
   void SayPhrase(int, Ref<Node> cell) {
-    if (MaySpeak() && saying_.Begin()) Send(Phrase(line.QuickLanguageTrans->GetIndex(cell)));
+    if (MaySpeak()) Send(Phrase(line.QuickLanguageTrans->GetIndex(cell)));
   }
   void EditPhrase(int, Ref<Node> button);
   void KeepPhrase();
@@ -75,6 +74,5 @@ class TalkingPanel : public UIBase {
   std::vector<Row<FaceCfg>> m_faceList;
   std::vector<Ref<NetObject>> things_;
   int replaceLanguageIndex = 0;
-  OneRequest saying_;  // a ready phrase
   SentLine sent_;
 };

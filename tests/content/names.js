@@ -130,7 +130,7 @@ for (const { place, 1: panel } of [...matches(sheets, /\bopens=(\w+)\([^)]/g), .
 
 // ---- CallPanel("WishPanel", "ShowPage", {"first"}) where that takes a number
 
-for (const { place, 1: panel, 2: operation, 3: values } of matches(code, /\bCallPanel\("(\w+)", "(\w+)", \{([^{}()]*)\}/g)) {
+for (const { place, 1: panel, 2: operation, 3: values } of matches(code, /\b(?:CallPanel|OpenWith)\("(\w+)", "(\w+)", \{([^{}()]*)\}/g)) {
   if (!values.includes('"')) continue;
   const methods = code.flatMap(({ text }) => [...text.matchAll(new RegExp(`^ *void (?:\\w+::)?${operation}\\(([^()]*)\\)`, 'gm'))].map(method => method[1].split(',')));
   values.split(',').forEach((value, i) => { // it may stand in a class that the panel derives from
@@ -147,7 +147,7 @@ const wantValue = new Set(
     return /\bGiven<|\bData\(\)/.test(start) && start.includes('return Close()');
   }).map(([, name]) => name),
 );
-for (const { place, 1: panel } of [...matches(sheets, /\bopens=(\w+)(?![\w(])/g), ...matches(code, /\bOpenPanel\("(\w+)"(?:, UILAYER::\w+)?\)/g)])
+for (const { place, 1: panel } of [...matches(sheets, /\bopens=(\w+)(?![\w(])/g), ...matches(code, /\bOpen(?:With|Panel(?=\("\w+"(?:, UILAYER::\w+)?\)))\("(\w+)"/g)])
   if (wantValue.has(panel)) found.add(`${place}: ${panel} wants a value, and closes at once without`);
 
 // ---- scripts beside the sheets: what has to be there before a screen is looked at

@@ -4,6 +4,7 @@
 #include "base/text.h"
 #include "core/config/language_pack.h"
 #include "core/config/own_tables.h"
+#include "core/open_with.h"
 #include "core/panels.h"
 #include "core/texts/markup.h"
 
@@ -68,8 +69,7 @@ void CommonMessage(Action confirm, Action cancel, const Question& question, UILA
         {New<Box<Action>>(confirm), New<Box<Action>>(cancel), New<Box<Question>>(question)});
 }
 void CommonMessage(Action confirm, const Question& question) {
-  if (OpenPanel("CommonMessagePanel"))
-    CallPanel("CommonMessagePanel", "Tell", {New<Box<Action>>(confirm), New<Box<Question>>(question)});
+  OpenWith("CommonMessagePanel", "Tell", {New<Box<Action>>(confirm), New<Box<Question>>(question)});
 }
 void TellInWindow(const std::string& text) { CommonMessage({}, NothingToPay(text)); }
 

@@ -25,10 +25,7 @@ class ExpressTaskPanel : public UIBase {
     ReadManifest(ui);
     SetBtnClick(ui.m_left, {this, &ExpressTaskPanel::OnLeft});
     SetBtnClick(ui.m_right, {this, &ExpressTaskPanel::OnRight});
-    SetBtnClick(ui.m_des, {this, [this](int, Ref<Node>) {
-      if (auto rules = OpenPanel("GuildDescriptionUIPanel").As<GuildDescriptionUIPanel>())
-        rules->SetGuildText(GetLanguageText("Escort_rule"));
-    }});
+    ExplainOnClick(ui.m_des, "Escort_rule");
   }
 
   void OnStart() override {

@@ -56,9 +56,6 @@ REGISTER(RedeemActivityUIPanel);
 
 class CollectTextUIPanel : public RedeemActivityUIPanel {
   HANDLER(SeekForHelpBtnClick);
-  void SeekForHelpBtnClick(int, Ref<Node>) {
-    if (auto help = OpenPanel("GuildDescriptionUIPanel").As<GuildDescriptionUIPanel>())
-      help->SetGuildText(GetLanguageText("test_ui_activity_1"));
-  }
+  void SeekForHelpBtnClick(int, Ref<Node>) { Explain(GetLanguageText("test_ui_activity_1")); }
 };
 REGISTER(CollectTextUIPanel);

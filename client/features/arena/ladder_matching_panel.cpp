@@ -1,4 +1,5 @@
 // The ladder: how the player stands, the search for somebody to fight, and whom he meets.
+#include "core/open_with.h"
 #include "figures/other_player.h"
 #include "figures/ui_model.h"
 #include "login/servers/server_list.h"
@@ -144,12 +145,10 @@ class CrossServerLadderMatchingPanel : public UIBase {
   }
 
   void OnRankEvent() {
-    OpenPanel("RankMainPanel");
-    CallPanel("RankMainPanel", "ShowPanelInfo", {9});
+    OpenWith("RankMainPanel", "ShowPanelInfo", {9});
   }
   void OnWorldEvent() {
-    OpenPanel("WorldRankMainPanel");
-    CallPanel("WorldRankMainPanel", "ShowPanelInfo", {0});
+    OpenWith("WorldRankMainPanel", "ShowPanelInfo", {0});
   }
   void OnHonorEvent() { OpenPanel("StoreSelectUIPanel", UILAYER::NORMAL, {"store_8"}); }
 };

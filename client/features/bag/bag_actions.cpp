@@ -1,6 +1,7 @@
 #include "features/bag/bag_actions.h"
 
 #include "core/managers.h"
+#include "core/open_with.h"
 #include "kits/companions/companion.h"
 #include "kits/shop/trade.h"
 #include "net/network_manager.h"
@@ -107,9 +108,8 @@ void BagActions::UseCallbcak() {
     return;
   }
   if (item_->UseNeedGold > 0) {
-    OpenPanel("DeserveBuyPanel");
-    CallPanel(
-        "DeserveBuyPanel", "Init", {New<Box<GameItemUtil::Action>>(GameItemUtil::Action{this, &BagActions::Use}), id});
+    OpenWith("DeserveBuyPanel", "Init",
+        {New<Box<GameItemUtil::Action>>(GameItemUtil::Action{this, &BagActions::Use}), id});
     return;
   }
   if (UseForBuff()) return;
@@ -125,8 +125,7 @@ void BagActions::UseCallbcak() {
   }
   if (item_->Type == ItemKinds::Batch) {
     if (thing->GetPropInt("Amount") <= 1 || item_->Popup == 2) return Use();
-    OpenPanel("BatchUsePanel");
-    CallPanel("BatchUsePanel", "InitProp", {thing});
+    OpenWith("BatchUsePanel", "InitProp", {thing});
     return;
   }
   if (item_->Type == ItemKinds::Title) {

@@ -200,6 +200,4 @@ void BossListPanel::DoRecordClick() {
 void BossListPanel::CloseRecord() { ShowSide(false); }
 void BossListPanel::OnKillers(const BossKillers& told) { kills_.Open(told.killers); }
 
-void BossListPanel::SeekForHelpBtnClick() {
-  PanelManager::OpenPanel<GuildDescriptionUIPanel>("GuildDescriptionUIPanel")->SetGuildText(GetLanguageText(help));
-}
+void BossListPanel::SeekForHelpBtnClick() { Explain(GetLanguageText(help)); }

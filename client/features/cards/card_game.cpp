@@ -1,4 +1,5 @@
 #include "core/config/system_cfg.h"
+#include "core/open_with.h"
 #include "core/texts/markup.h"
 #include "net/network_manager.h"
 #include "records/cards.h"
@@ -215,14 +216,13 @@ class BubuweiyingPanel : public UIBase {
   void Sell(int index, const BoardCards& card) {
     if (!ConfigManager::Get<CardPrizeCfgLoader>()->GetConfig(card.prize)) return;
     const DropItem prize = PrizeOf(card);
-    if (OpenPanel("HammerBuyPanel"))
-      CallPanel("HammerBuyPanel", "InitData", {index, card.prize, prize.ItemID, prize.Count});
+    OpenWith("HammerBuyPanel", "InitData", {index, card.prize, prize.ItemID, prize.Count});
   }
   void DoBuyHammer(int, Ref<Node>) {
     if (m_player->GetPropInt("CardHammer") < MaxHammers()) SellHammers();
     else GameItemUtil::ShowSystemMessageByLanguage("system_91000061");
   }
-  static void SellHammers() { if (OpenPanel("HammerBuyPanel")) CallPanel("HammerBuyPanel", "InitData"); }
+  static void SellHammers() { OpenWith("HammerBuyPanel", "InitData"); }
 
   // ---- the three prizes of a board
 
@@ -303,8 +303,7 @@ class BubuweiyingPanel : public UIBase {
     const bool isKnown = taken.prize >= 0 && taken.prize <= int(PRIZE_TYPE::ALL_PASSED_PRIZE);
     const Ref<Node> picture = isKnown ? ButtonOf(PRIZE_TYPE(taken.prize))->node->Find("icon") : nullptr;
     const Ref<Image> image = picture ? picture->Get<Image>() : nullptr;
-    if (OpenPanel("BoxOpenUIPanel"))
-      CallPanel("BoxOpenUIPanel", "ShowPrize", {image && image->sprite ? image->sprite->name : "", taken.things});
+    OpenWith("BoxOpenUIPanel", "ShowPrize", {image && image->sprite ? image->sprite->name : "", taken.things});
   }
   void OnFinish() {
     if (!node->IsActive()) return;

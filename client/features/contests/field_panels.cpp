@@ -1,5 +1,6 @@
 // Contests in which each fights for himself: their points while they go on, and the end.
 #include "core/config/system_cfg.h"
+#include "core/open_with.h"
 #include "net/server_time_manager.h"
 #include "records/contests.h"
 #include "records/events.h"
@@ -159,7 +160,7 @@ class SyzfPanel : public ContestDisplay {
     if (std::exchange(isOver, true)) return;
     StopTime(page.countText);
     SetText(page.countText, "");
-    if (OpenPanel("SyzfWinPanel")) CallPanel("SyzfWinPanel", "Init", {score, rank, finish, things});
+    OpenWith("SyzfWinPanel", "Init", {score, rank, finish, things});
   }
 };
 REGISTER(SyzfPanel);
@@ -218,7 +219,7 @@ class PVPChaosPanel : public ContestDisplay {
     Listen<EventOver>({this, [this](const EventOver& end) {
       StopTime(page.countText);
       SetText(page.countText, "");
-      if (OpenPanel("PVPhundunWinPanel")) CallPanel("PVPhundunWinPanel", "Init", {Score(), Rank(), end.finishTime});
+      OpenWith("PVPhundunWinPanel", "Init", {Score(), Rank(), end.finishTime});
     }});
   }
   static int Rank() { return MainPlayer()->GetPropInt("EventRanking"); }  // from 0 on

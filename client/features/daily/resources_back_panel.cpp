@@ -183,10 +183,7 @@ class ResourcesBackPanel : public UIBase {
     if (prizes)
       for (const DropItem& item : prizes->Items(ForGold())) CallPanel("ModelGetPanel", "AddItemShow", {item.ItemID});
   }
-  void OnClickExplin(int, Ref<Node>) {
-    if (auto panel = PanelManager::OpenPanel<GuildDescriptionUIPanel>("GuildDescriptionUIPanel"))
-      panel->SetGuildText(GetLanguageText("text_ui_payback"));
-  }
+  void OnClickExplin(int, Ref<Node>) { Explain(GetLanguageText("text_ui_payback")); }
 };
 REGISTER_AS(ResourcesBackPanel, "ResourceBackPanel");
 

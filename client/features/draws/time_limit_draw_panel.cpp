@@ -1,6 +1,7 @@
 #include <map>
 #include <set>
 
+#include "core/open_with.h"
 #include "features/draws/draw_page.h"
 #include "platform/device/random.h"
 #include "platform/widgets/slider.h"
@@ -122,7 +123,7 @@ class TimeLimitDrawPanel : public DrawPage {
     for (const ItemInfo& prize : won) counts[prize.configid] += prize.number;
     std::string list;
     for (auto [thing, count] : counts) list += Format("{0},{1};", {thing, count});
-    if (OpenPanel("BoxOpenUIPanel")) CallPanel("BoxOpenUIPanel", "SetGetItems", {0, list});
+    OpenWith("BoxOpenUIPanel", "SetGetItems", {0, list});
   }
   void ShowLog(const std::string& lines) override { SetText(ui.m_log, lines); }
 };

@@ -1,4 +1,5 @@
 // What a festival gives for gold: a present for whoever has topped up, and a draw.
+#include "core/open_with.h"
 #include "core/texts/markup.h"
 #include "features/festivals/party_page.h"
 #include "ui/buttons/obstacle.h"
@@ -30,7 +31,7 @@ class FirstFestivalPanel : public PartyPage {
   }
   void OnGetBtnClick(int, Ref<Node>) { if (Own() && Own()->Status == NewActivityStatus::Suc) Ask(); }
   void OnRechargeClick(int, Ref<Node>) {
-    if (OpenPanel("RechargeSelectUIPanel")) CallPanel("RechargeSelectUIPanel", "SelectRecharge");
+    OpenWith("RechargeSelectUIPanel", "SelectRecharge");
   }
 };
 REGISTER(FirstFestivalPanel);

@@ -143,10 +143,7 @@ std::string HuntPanel::Odds() const {  // of what is on the player's board
   };
   return GameItemUtil::GetLanguageThenFormat("find_odds", {percent(1), percent(2), percent(RareFind), FullLuck});
 }
-void HuntPanel::SeekForHelpBtnClick(int, Ref<Node>) {
-  if (auto help = OpenPanel("GuildDescriptionUIPanel").As<GuildDescriptionUIPanel>())
-    help->SetGuildText(GetLanguageText(kind.help) + "\n\n" + Odds());
-}
+void HuntPanel::SeekForHelpBtnClick(int, Ref<Node>) { Explain(GetLanguageText(kind.help) + "\n\n" + Odds()); }
 
 // ---- the draw
 

@@ -91,9 +91,6 @@ class TreasureRepositorPanel : public UIBase {
   void ClickRecord(int, Ref<Node> button) {
     TipsUtil::OnlyShowTipsByID(FindAt(ui.RecordsScroll->GetIndex(button)).thing);
   }
-  void SeekForHelpBtnClick(int, Ref<Node>) {
-    if (auto help = OpenPanel("GuildDescriptionUIPanel").As<GuildDescriptionUIPanel>())
-      help->SetGuildText(GetLanguageText("test_ui_activity_8"));
-  }
+  void SeekForHelpBtnClick(int, Ref<Node>) { Explain(GetLanguageText("test_ui_activity_8")); }
 };
 REGISTER(TreasureRepositorPanel);

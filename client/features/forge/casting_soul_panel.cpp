@@ -3,6 +3,7 @@
 #include "tables/formula_parser.h"
 #include "tables/laojun.h"
 #include "tables/property_texts.h"
+#include "ui/dialogs/text_panels.h"
 #include "ui/effects/ui_effect.h"
 #include "ui/items/spend_on_click.h"
 #include "ui/items/tips_util.h"

@@ -167,8 +167,7 @@ class CompoundEquipUIPanel : public RecipePage {
     for (const CompoundItem& need : recipe->needs)
       list += GameItemUtil::GetItemName(need.id) + " " + std::to_string(need.count) + GetLanguageText("text_ui_count") +
           "\n";
-    if (auto panel = OpenPanel("GuildDescriptionUIPanel").As<GuildDescriptionUIPanel>())
-      panel->SetGuildText(GameItemUtil::GetLanguageThenFormat("composite_equip_tips", {Markup(list)}));
+    Explain(GameItemUtil::GetLanguageThenFormat("composite_equip_tips", {Markup(list)}));
   }
 };
 REGISTER(CompoundEquipUIPanel);

@@ -269,8 +269,7 @@ class CompoundWingUIPanel : public RecipePage {
     for (const CompoundItem& need : Chosen()->needs)
       list += GameItemUtil::GetItemName(need.id) + " " + std::to_string(need.count) + GetLanguageText("text_ui_count") +
           "\n";
-    if (auto panel = OpenPanel("GuildDescriptionUIPanel").As<GuildDescriptionUIPanel>())
-      panel->SetGuildText(GameItemUtil::GetLanguageThenFormat("text_ui_wing", {Markup(list)}));
+    Explain(GameItemUtil::GetLanguageThenFormat("text_ui_wing", {Markup(list)}));
   }
 };
 REGISTER(CompoundWingUIPanel);

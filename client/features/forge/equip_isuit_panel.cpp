@@ -2,6 +2,7 @@
 #include "features/forge/forge_page.h"
 #include "tables/property_texts.h"
 #include "tables/suits.h"
+#include "ui/dialogs/text_panels.h"
 #include "ui/items/consume_helper.h"
 #include "ui/widgets/node_looks.h"
 

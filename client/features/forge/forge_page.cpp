@@ -3,7 +3,6 @@
 #include "core/texts/markup.h"
 #include "records/equipment.h"
 #include "things/parting.h"
-#include "ui/dialogs/text_panels.h"
 #include "ui/items/item_slot.h"
 #include "ui/items/tips_util.h"
 #include "ui/red_points/red_points.h"
@@ -97,10 +96,3 @@ void ForgePage::ShowCell(Ref<LoopViewPoolCell> view, const WornPiece& piece) {
   cell->ui.select->AddEventListener(PointerKind::Click, {this, &ForgePage::OnClickPiece});
 }
 void ForgePage::ShowTips(const WornPiece& piece) { if (!piece.isBox) TipsUtil::OnlyShowTipsByNetObj(piece.thing); }
-
-void ForgePage::ExplainOnClick(const Ref<TriggerListener>& button, const char* text) {
-  SetBtnClick(button, {button.get(), [text](int, Ref<Node>) {
-    if (auto panel = OpenPanel("GuildDescriptionUIPanel").As<GuildDescriptionUIPanel>())
-      panel->SetGuildText(GameItemUtil::GetLanguage(text));
-  }});
-}

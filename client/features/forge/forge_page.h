@@ -56,7 +56,6 @@ class ForgePage : public UIBase {
   }
   template <IsCommand Command> bool IsAsked() { return requests_[Command::Number].IsWaiting(); }  // not answered yet
   void WorkInto(const Callback<void()>& work);  // the chosen piece: what is dear and stays with it, see AskToWorkInto
-  static void ExplainOnClick(const Ref<TriggerListener>& button, const char* text);  // a language key
 
   Ref<NetObject> player = MainPlayer();
 

@@ -10,6 +10,7 @@
 #include "tables/property_texts.h"
 #include "things/gear_grade.h"
 #include "things/gold_in_words.h"
+#include "ui/dialogs/text_panels.h"
 #include "ui/items/item_slot.h"
 #include "ui/items/spend_on_click.h"
 

@@ -2,6 +2,7 @@
 #include "features/forge/forge_page.h"
 #include "tables/forge.h"
 #include "tables/items.h"
+#include "ui/dialogs/text_panels.h"
 #include "ui/items/item_slot.h"
 #include "ui/items/spend_on_click.h"
 

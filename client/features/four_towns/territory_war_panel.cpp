@@ -163,10 +163,7 @@ class TerritoryWarPanel : public UIBase {
     SetText(ui.bufferText, GetLanguageText("buff_name_" + id) + ": " + GetLanguageText("buff_description_" + id));
   }
 
-  void OnHelpBtnClick() {
-    PanelManager::OpenPanel<GuildDescriptionUIPanel>("GuildDescriptionUIPanel")
-        ->SetGuildText(GetLanguageText("Territory_rule"));
-  }
+  void OnHelpBtnClick() { Explain(GetLanguageText("Territory_rule")); }
   void OnEnterBtnClick() {
     if (m_event) Send(JoinEvent{.event = m_event->ID});
   }

@@ -137,10 +137,7 @@ class FactionListPanel : public UIBase {
     Send(SearchGuild{name});
   }
   void OnInputFieldValueChanged(const std::string& text) { if (text.empty()) AskForAll(); }
-  void SeekForHelpBtnClick() {
-    PanelManager::OpenPanel<GuildDescriptionUIPanel>("GuildDescriptionUIPanel")
-        ->SetGuildText(GetLanguageText("test_ui_activity_9"));
-  }
+  void SeekForHelpBtnClick() { Explain(GetLanguageText("test_ui_activity_9")); }
 };
 REGISTER(FactionListPanel);
 

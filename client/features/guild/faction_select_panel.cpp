@@ -122,11 +122,8 @@ class FactionMainPanel : public TabHost {
   }
   void ShowWelfare() { SetGrey(ui.ButtonImage, MainPlayer()->GetPropInt("GuildDayWelfareState") == 1); }
   void OnClickGetSalary() {
-    if (MainPlayer()->GetPropInt("GuildDayWelfareState") == 0 && fetching.Begin()) Send(FetchGuildShare());
+    if (MainPlayer()->GetPropInt("GuildDayWelfareState") == 0) Send(FetchGuildShare());
   }
-  void ShowRulePanel() {
-    PanelManager::OpenPanel<GuildDescriptionUIPanel>("GuildDescriptionUIPanel")
-        ->SetGuildText(GetLanguageText("bangpai_1"));
-  }
+  void ShowRulePanel() { Explain(GetLanguageText("bangpai_1")); }
 };
 REGISTER(FactionMainPanel);

@@ -156,10 +156,7 @@ class GuildLeaguePanel : public UIBase {
     Send(JoinEvent{.event = GuildLeagueCfgLoader::Event(), .company = JoinEvent::AsGuild});
     ClosePanel("FactionSelectPanel");
   }
-  void DoEventCkick() {
-    PanelManager::OpenPanel<GuildDescriptionUIPanel>("GuildDescriptionUIPanel")
-        ->SetGuildText(GetLanguageText("GuildLeaguePanel_7"));
-  }
+  void DoEventCkick() { Explain(GetLanguageText("GuildLeaguePanel_7")); }
   void OpenKingAllianceByFunctionIcon() { OpenPanel("KingAlliancePanel"); }
 };
 REGISTER(GuildLeaguePanel);

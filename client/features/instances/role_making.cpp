@@ -2,6 +2,7 @@
 
 #include "behaviour/links/hyperlink_manager.h"
 #include "core/managers.h"
+#include "core/open_with.h"
 #include "core/panels.h"
 #include "effects/sounds/audio_manager.h"
 #include "entity/players/player_entity.h"
@@ -36,7 +37,7 @@ void RoleMaking::OnFilmEnds(GameEventTypes, QuickVarList& args) {
     CallPanel("CloneCommonPanel", "SetBtnsActiveOrHide", {false});
     CallPanel(fight, "HideSkillUI");
     for (const char* part : {"ChangeJoyStick", "SetChangeSkill"}) CallPanel(fight, part, {false});
-    if (OpenPanel(icons)) CallPanel(icons, "SetRightHideTrans", {false});
+    OpenWith(icons, "SetRightHideTrans", {false});
     HyperlinkManager::BeginHyperlink(toTheTalk);
   } else if (film == "movie11") {
     HyperlinkManager::NoClickState(false);

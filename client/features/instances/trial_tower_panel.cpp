@@ -118,9 +118,6 @@ class LaojunClonePanel : public TrialPage {
     if (bringsAny) TrialPage::DoSweep();
     else GameItemUtil::ShowSystemMessageByLanguage("system_91000194");
   }
-  void SeekForHelp() {
-    if (auto panel = OpenPanel("GuildDescriptionUIPanel").As<GuildDescriptionUIPanel>())
-      panel->SetGuildText(GetLanguageText("Laojun_rule"));
-  }
+  void SeekForHelp() { Explain(GetLanguageText("Laojun_rule")); }
 };
 REGISTER(LaojunClonePanel);

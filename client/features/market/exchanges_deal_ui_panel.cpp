@@ -1,3 +1,4 @@
+#include "core/open_with.h"
 #include "core/texts/markup.h"
 #include "features/market/listing_cell.h"
 #include "net/network_manager.h"
@@ -131,8 +132,7 @@ class ExchangesDealUIPanel : public UIBase {
   void DoEnterPassword(int, Ref<Node>) {
     if (IsGrey(ui.m_enter_password))
       return GameItemUtil::ShowSystemMessageByLanguage("market_code_needs_vip", {market::LevelForCodes});
-    OpenPanel("ExchangesLockUIPanel");
-    CallPanel("ExchangesLockUIPanel", "Ask",
+    OpenWith("ExchangesLockUIPanel", "Ask",
         {New<Box<Callback<void(const std::string&)>>>(Callback<void(const std::string&)>{this,
              [this](const std::string& typed) {
       password = typed;

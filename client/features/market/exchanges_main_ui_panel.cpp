@@ -1,5 +1,6 @@
 #include <set>
 
+#include "core/open_with.h"
 #include "core/texts/markup.h"
 #include "features/market/listing_cell.h"
 #include "net/network_manager.h"
@@ -242,8 +243,7 @@ class ExchangesMainUIPanel : public UIBase {
   }
   void AskForCode(const GoodsFound& goods) {
     locked = goods;
-    OpenPanel("ExchangesLockUIPanel");
-    CallPanel("ExchangesLockUIPanel", "Ask",
+    OpenWith("ExchangesLockUIPanel", "Ask",
         {New<Box<Callback<void(const std::string&)>>>(
              Callback<void(const std::string&)>{this, [this, goods](const std::string& code) { Buy(goods, code); }}),
             "",

@@ -150,9 +150,6 @@ class HeartLockPanel : public UIBase {
     Send(RaiseHeartLock());
     return true;
   }
-  void ShowHeartLockPlayRule() {
-    PanelManager::OpenPanel<GuildDescriptionUIPanel>("GuildDescriptionUIPanel")
-        ->SetGuildText(GetLanguageText("HeartLock_rule_1"));
-  }
+  void ShowHeartLockPlayRule() { Explain(GetLanguageText("HeartLock_rule_1")); }
 };
 REGISTER(HeartLockPanel);

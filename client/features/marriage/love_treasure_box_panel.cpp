@@ -122,9 +122,6 @@ class LoveTreasureBoxPanel : public UIBase {
                       : "";
     }});
   }
-  void SeekForHelpBtnClick() {
-    PanelManager::OpenPanel<GuildDescriptionUIPanel>("GuildDescriptionUIPanel")
-        ->SetGuildText(GetLanguageText("loveBox_rule_2"));
-  }
+  void SeekForHelpBtnClick() { Explain(GetLanguageText("loveBox_rule_2")); }
 };
 REGISTER(LoveTreasureBoxPanel);

@@ -195,9 +195,6 @@ class MarryMeetPanel : public UIBase {
   }
 
   void OpenGiveHuaPanel() { OpenPanel("FriendSelectPanel", UILAYER::NORMAL, {"GiveHua"}); }
-  void SeekForHelpBtnClick() {
-    PanelManager::OpenPanel<GuildDescriptionUIPanel>("GuildDescriptionUIPanel")
-        ->SetGuildText(GetLanguageText("Engagement_Rule_1"));
-  }
+  void SeekForHelpBtnClick() { Explain(GetLanguageText("Engagement_Rule_1")); }
 };
 REGISTER(MarryMeetPanel);

@@ -30,10 +30,7 @@ class RidingEquipPanel : public GearPanel {
   void Init() override {
     ReadManifest(ui);
     Follow(ui.m_mountEquip, ui.m_mountEquipScrollView);
-    SetBtnClick(ui.m_help_button, {this, [this](int, Ref<Node>) {
-      if (auto help = OpenPanel("GuildDescriptionUIPanel").As<GuildDescriptionUIPanel>())
-        help->SetGuildText(GetLanguageText("horseequip_tip"));
-    }});
+    ExplainOnClick(ui.m_help_button, "horseequip_tip");
   }
   void OnStart() override {
     GearPanel::OnStart();

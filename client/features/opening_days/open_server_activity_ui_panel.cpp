@@ -104,10 +104,7 @@ class OpenServerActivityUIPanel : public ActivityPage<activity_template_3Loader,
   void Init() override {
     ActivityPage::Init();
     ReadManifest(ui);
-    SetBtnClick(ui.desBtn, {this, [this](int, Ref<Node>) {
-      if (auto rules = OpenPanel("GuildDescriptionUIPanel").As<GuildDescriptionUIPanel>())
-        rules->SetGuildText(GetLanguageText("text_ui_openrank"));
-    }});
+    ExplainOnClick(ui.desBtn, "text_ui_openrank");
   }
   void OnStart() override {
     ActivityPage::OnStart();

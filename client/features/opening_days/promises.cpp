@@ -1,4 +1,5 @@
 #include "behaviour/links/hyperlink_manager.h"
+#include "core/open_with.h"
 #include "hud/skills/add_skill_info.h"
 #include "records/skills.h"
 #include "services/activities/activity_page.h"
@@ -125,7 +126,7 @@ class CovenantPageantryUIPanel : public ActivityPage<activity_template_7Loader, 
     Ref<AddSkillInfo> info = New<AddSkillInfo>();
     info->skillID = skill;
     info->target = ui.SkillMoveTarget;
-    if (OpenPanel("SkillOpenUIPanel")) CallPanel("SkillOpenUIPanel", "Init", {info});
+    OpenWith("SkillOpenUIPanel", "Init", {info});
   }
 
   void ClickProcessFinish(int, Ref<Node>) {

@@ -1,3 +1,4 @@
+#include "core/open_with.h"
 #include "effects/effect_manager.h"
 #include "entity/players/player_entity.h"
 #include "entity/registry/entity_manager.h"
@@ -198,8 +199,7 @@ class QuestionPanel : public UIBase {
   }
   void OnQuestionPrize(const QuizPrize& prize) {
     const auto own = QuizRanks::Find(m_mainScene, MainPlayer()->GetPropLong("RGuid"));
-    if (OpenPanel("ZhiDoujiesuanPanel"))
-      CallPanel("ZhiDoujiesuanPanel", "Init", {prize.place, own ? own->exp : int64_t(0), prize.things});
+    OpenWith("ZhiDoujiesuanPanel", "Init", {prize.place, own ? own->exp : int64_t(0), prize.things});
     Close();
   }
   void OnQuestionQuit(int, Ref<Node>) {

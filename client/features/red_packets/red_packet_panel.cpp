@@ -77,10 +77,7 @@ class RedPacketPanel : public UIBase {
   void OpenPacket(int, Ref<Node> row) {
     if (auto packet = packets_.At(row)) OpenPanel("RedPacketSeeUIPanel", UILAYER::NORMAL, {packet->packet});
   }
-  void Explain() {
-    if (auto panel = OpenPanel("GuildDescriptionUIPanel").As<GuildDescriptionUIPanel>())
-      panel->SetGuildText(GetLanguageText("text_ui_redpocket_3"));
-  }
+  void Explain() { ::Explain(GetLanguageText("text_ui_redpocket_3")); }
   void ShowGive() {
     constexpr int vip = 4;
     const bool mayGive = MainPlayer()->GetPropInt("VIPLevel") >= vip;

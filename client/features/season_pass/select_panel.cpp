@@ -1,3 +1,4 @@
+#include "core/open_with.h"
 #include "features/season_pass/season_pass.h"
 #include "records/season_pass.h"
 #include "ui/pages/tab_host.h"
@@ -28,8 +29,7 @@ class TongxingzhengSelectUIPanel : public TabHost {
     }
     std::string text;
     for (auto [thing, count] : gained) text += Format("{0}{1},{2}", {text.empty() ? "" : ";", thing, count});
-    OpenPanel("BoxOpenUIPanel");
-    CallPanel("BoxOpenUIPanel", "SetGetItems", {0, text});
+    OpenWith("BoxOpenUIPanel", "SetGetItems", {0, text});
   }
 };
 REGISTER(TongxingzhengSelectUIPanel);

@@ -66,10 +66,7 @@ class ShieldMainPanel : public UIBase {
     ReadManifest(ui);
     FollowRedPoints(node);
     SetBtnClick(ui.levelUp, {this, [this](int, Ref<Node>) { LevelUp(); }});
-    SetBtnClick(ui.help, {this, [](int, Ref<Node>) {
-      PanelManager::OpenPanel<GuildDescriptionUIPanel>("GuildDescriptionUIPanel")
-          ->SetGuildText(GameItemUtil::GetLanguage("text_shield_tips"));
-    }});
+    ExplainOnClick(ui.help, "text_shield_tips");
   }
   void OnStart() override {
     curModelId = 0;

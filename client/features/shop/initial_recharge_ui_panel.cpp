@@ -1,3 +1,4 @@
+#include "core/open_with.h"
 #include "features/shop/first_weapon.h"
 #include "figures/show_models.h"
 #include "kits/shop/payment_orders.h"
@@ -88,7 +89,7 @@ class InitialRechargeUIPanel : public UIBase {
   }
   void DoRecharge(int, Ref<Node>) {
     if (!VipInfoManager::HasFirstRecharge()) {
-      if (OpenPanel("RechargeSelectUIPanel")) CallPanel("RechargeSelectUIPanel", "SelectRecharge");
+      OpenWith("RechargeSelectUIPanel", "SelectRecharge");
     } else if (!VipInfoManager::HasGetFirstRechargeReward()) {
       Send(TakeFirstPaymentGift());
     }

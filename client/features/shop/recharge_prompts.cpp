@@ -1,3 +1,4 @@
+#include "core/open_with.h"
 #include "features/shop/first_weapon.h"
 #include "figures/show_models.h"
 #include "ui/panel.h"
@@ -5,7 +6,7 @@
 
 static void OpenRecharge() {
   ClosePanel("RechargeSelectUIPanel");  // it may lie below what has asked
-  if (OpenPanel("RechargeSelectUIPanel")) CallPanel("RechargeSelectUIPanel", "SelectRecharge");
+  OpenWith("RechargeSelectUIPanel", "SelectRecharge");
 }
 
 // Short of gold: the way to more.

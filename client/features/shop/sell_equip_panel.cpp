@@ -1,3 +1,4 @@
+#include "core/open_with.h"
 #include "net/network_manager.h"
 #include "records/things.h"
 #include "services/open_functions.h"
@@ -175,10 +176,7 @@ class SellEquipPanel : public UIBase {
   void OnResolveItemCellClick(int, Ref<Node> button) {
     TipsUtil::OnlyShowTipsByID(std::next(m_resolveDic.begin(), ui.m_resultLHSV->GetIndex(button))->first);
   }
-  void OnHelpClick(int, Ref<Node>) {
-    PanelManager::OpenPanel<GuildDescriptionUIPanel>("GuildDescriptionUIPanel")
-        ->SetGuildText(GetLanguageText("test_DecomposeTips"));
-  }
+  void OnHelpClick(int, Ref<Node>) { Explain(GetLanguageText("test_DecomposeTips")); }
   void OnBeautyBtnClick(int, Ref<Node>) {
     constexpr int companions = 11;
     if (!ButtonControllerManager::CheckFunctionOpenByID(companions))
@@ -188,8 +186,7 @@ class SellEquipPanel : public UIBase {
   }
   void OnGuildBtnClick(int, Ref<Node>) {
     if (MainPlayer()->GetPropLong("GuildGuid") < 1) return GameItemUtil::ShowSystemMessageByLanguage("text_sell_guild");
-    OpenPanel("FactionSelectPanel");
-    CallPanel("FactionSelectPanel", "OnClickWarehouseBtn");
+    OpenWith("FactionSelectPanel", "OnClickWarehouseBtn");
     Close();
   }
 

@@ -1,3 +1,4 @@
+#include "core/open_with.h"
 #include "core/texts/markup.h"
 #include "kits/shop/store_main_cell.h"
 #include "net/network_manager.h"
@@ -131,7 +132,7 @@ class StoreMainUIPanel : public UIBase {
         "system_91000018", {bought.count, Markup(GameItemUtil::GetItemName(bought.thing))});
   }
   void OpenRechargePanel() {
-    if (OpenPanel("RechargeSelectUIPanel")) CallPanel("RechargeSelectUIPanel", "SelectRecharge");
+    OpenWith("RechargeSelectUIPanel", "SelectRecharge");
   }
 };
 REGISTER(StoreMainUIPanel);

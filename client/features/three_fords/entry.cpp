@@ -1,3 +1,4 @@
+#include "core/open_with.h"
 #include "net/any_change.h"
 #include "net/network_manager.h"
 #include "net/server_time_manager.h"
@@ -99,7 +100,7 @@ class MakinoBattleMainPanel : public UIBase {
   }
   void OpenRanking() {
     constexpr int teamBattle = 8;
-    if (OpenPanel("RankMainPanel")) CallPanel("RankMainPanel", "ShowPanelInfo", {teamBattle});
+    OpenWith("RankMainPanel", "ShowPanelInfo", {teamBattle});
   }
 };
 REGISTER(MakinoBattleMainPanel);

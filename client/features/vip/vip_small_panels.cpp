@@ -1,3 +1,4 @@
+#include "core/open_with.h"
 #include "net/network_manager.h"
 #include "records/player_records.h"
 #include "records/vip.h"
@@ -89,7 +90,7 @@ class VipNotice : public UIBase {
     for (auto& part : node->Children()) part->SetActive(isShown_);
   }
   void ToVip() {
-    if (OpenPanel("RechargeSelectUIPanel")) CallPanel("RechargeSelectUIPanel", "SelectVip");
+    OpenWith("RechargeSelectUIPanel", "SelectVip");
   }
 
  private:

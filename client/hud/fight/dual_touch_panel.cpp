@@ -1,5 +1,6 @@
 #include "core/ask.h"
 #include "core/config/system_cfg.h"
+#include "core/open_with.h"
 #include "entity/registry/entity_default_prop_manager.h"
 #include "entity/registry/entity_manager.h"
 #include "hud/fight/auto_fight.h"
@@ -398,8 +399,7 @@ class DualTouchPanel : public UIBase {
   HANDLER(ClickMailBtn);
   void ClickMailBtn(int, Ref<Node>) {
     if (CrossControllerManager::CrossDisabled()) return;
-    OpenPanel("FriendSelectPanel");
-    CallPanel("FriendSelectPanel", "SelectMailBtn");
+    OpenWith("FriendSelectPanel", "SelectMailBtn");
   }
 
   // ---- ways to become stronger

@@ -5,6 +5,7 @@
 
 #include "combat/requests/behavior_buffer_manager.h"
 #include "core/config/system_cfg.h"
+#include "core/open_with.h"
 #include "entity/players/player_entity.h"
 #include "entity/registry/entity_manager.h"
 #include "hud/fight/in_contest.h"
@@ -237,7 +238,7 @@ class ModelGetPanel : public UIBase {
     ShowEach(chest.things);
   }
   static void ShowBox(const char* operation, const PooledList& things) {
-    if (OpenPanel("BoxOpenUIPanel")) CallPanel("BoxOpenUIPanel", operation, things);
+    OpenWith("BoxOpenUIPanel", operation, things);
   }
   void OnTask(const TaskDone& done) {
     auto pack = ConfigManager::Get<TaskRewardsPackCfgLoader>()->GetConfig(done.task);

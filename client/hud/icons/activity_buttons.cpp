@@ -1,4 +1,5 @@
 // The buttons of activities, of recharging and of what the calendar brings: each has a rule for when it is there.
+#include "core/open_with.h"
 #include "figures/show_models.h"
 #include "hud/icons/icon_bar.h"
 #include "net/any_change.h"
@@ -275,13 +276,13 @@ bool CityFunctionIconUIPanel::IsOpenServerActivityOpen() const {
 // ---- what the template calls
 
 void CityFunctionIconUIPanel::OpenVIPPanel(int, Ref<Node>) {
-  if (OpenPanel("RechargeSelectUIPanel")) CallPanel("RechargeSelectUIPanel", "SelectVip");
+  OpenWith("RechargeSelectUIPanel", "SelectVip");
 }
 void CityFunctionIconUIPanel::OpenVipIndex(int index) {
-  if (OpenPanel("RechargeSelectUIPanel")) CallPanel("RechargeSelectUIPanel", "SelectVipIndex", {index});
+  OpenWith("RechargeSelectUIPanel", "SelectVipIndex", {index});
 }
 void CityFunctionIconUIPanel::OpenRechargePanel(int, Ref<Node>) {
-  if (OpenPanel("RechargeSelectUIPanel")) CallPanel("RechargeSelectUIPanel", "SelectRecharge");
+  OpenWith("RechargeSelectUIPanel", "SelectRecharge");
   SetInitialRechargeStatus(false);
 }
 void CityFunctionIconUIPanel::OpenFirstRecharge(int, Ref<Node>) {

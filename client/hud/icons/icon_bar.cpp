@@ -2,6 +2,7 @@
 
 #include "core/config/panel_tables.h"
 #include "core/managers.h"
+#include "core/open_with.h"
 #include "core/update/client_config.h"
 #include "hud/icons/event_strip.h"
 #include "hud/icons/vip_signs.h"
@@ -390,7 +391,7 @@ void CityFunctionIconUIPanel::CrossReturnClick(int, Ref<Node>) {
       GameItemUtil::NothingToPay(GameItemUtil::GetLanguage("text_new_add_0762")));
 }
 void CityFunctionIconUIPanel::DoOpenKingAlliancePanel(int, Ref<Node>) {
-  if (OpenPanel("FactionSelectPanel")) CallPanel("FactionSelectPanel", "OpenKingAllianceByFunctionIcon");
+  OpenWith("FactionSelectPanel", "OpenKingAllianceByFunctionIcon");
 }
 void CityFunctionIconUIPanel::DoOpenFriendPrivateChat(int, Ref<Node>) {
   OpenPanel("FriendSelectPanel");

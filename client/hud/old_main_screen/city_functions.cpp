@@ -1,4 +1,5 @@
 // The buttons of the main screen: a group above and one at the right fold and unfold, others always stand there.
+#include "core/open_with.h"
 #include "hud/old_main_screen/city_ui_panel.h"
 #include "play/input/input_manager.h"
 #include "services/open_functions.h"
@@ -6,8 +7,7 @@
 
 void CityUIPanel::BindButtons() {
   SetBtnClick(ui.m_rank, {this, [](int, Ref<Node>) {
-    OpenPanel("RankMainPanel");
-    CallPanel("RankMainPanel", "ShowPanelInfo", {0});
+    OpenWith("RankMainPanel", "ShowPanelInfo", {0});
   }});
   SetBtnClick(ui.m_mount, {this, &CityUIPanel::MountButtonClick});
   for (auto& button : {ui.m_openbtn, ui.m_closebtn}) SetBtnClick(button, {this, &CityUIPanel::DoHideOrShowTopInfo});

@@ -3,6 +3,7 @@
 #include <limits>
 
 #include "core/config/system_cfg.h"
+#include "core/open_with.h"
 #include "hud/replies/player_document.h"
 #include "records/achievements.h"
 #include "records/companions.h"
@@ -53,8 +54,7 @@ void IconBarReplies::OnCreate() {
 
 void IconBarReplies::OnPlayerInfo(const PlayerLooks& looks) {
   const Ref<PlayerDocument> player = New<PlayerDocument>(looks.document);
-  if (!OpenPanel("CheckPlayersPanel")) return;
-  CallPanel("CheckPlayersPanel", "InitPlayerInfo", {player});
+  OpenWith("CheckPlayersPanel", "InitPlayerInfo", {player});
   CallPanel("CheckPlayersPanel", "InitEquipData", {player});
 }
 void IconBarReplies::OnRankTopInfo(const EmptyRankings& empty) {
@@ -82,7 +82,7 @@ void IconBarReplies::ShowAskCoupleBuyCountPanel() {
   CommonMessage(answer(true), answer(false), {this, words, "question_free_again"});
 }
 void IconBarReplies::OnBeginCurse(const CurseBegins& curse) {
-  if (OpenPanel("SliderBarPanel")) CallPanel("SliderBarPanel", "StartArticel", {double(curse.length / 1000)});
+  OpenWith("SliderBarPanel", "StartArticel", {double(curse.length / 1000)});
 }
 void IconBarReplies::OnEndCurse() {
   if (GetPanel("SliderBarPanel")) ClosePanel("SliderBarPanel");

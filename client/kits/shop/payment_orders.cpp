@@ -1,5 +1,6 @@
 #include "kits/shop/payment_orders.h"
 
+#include "core/open_with.h"
 #include "core/texts/language.h"
 #include "login/platform/platform_manager.h"
 #include "net/net_object_manager.h"
@@ -34,8 +35,7 @@ void PaymentOrders::Buy(Row<RechargePropCfg> product, const Ref<Node>& asker) {
   if (!product->IsPack()) return self->Ask(product, asker);
   const GameItemUtil::Action ask{
       self.get(), [self = self.get(), product, asker = Weak<Node>(asker)] { self->Ask(product, asker); }};
-  OpenPanel("BoxPreviewPanel");
-  CallPanel("BoxPreviewPanel", "Preview",
+  OpenWith("BoxPreviewPanel", "Preview",
       {GameItemUtil::GetLanguage(product->Name), GameItemUtil::GetLanguage("market_7"), ContentsOf(*product),
           New<Box<GameItemUtil::Action>>(ask), GameItemUtil::GetLanguage("FirstRecharge03")});
 }

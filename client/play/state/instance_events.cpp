@@ -1,6 +1,7 @@
 // The event of the instance that the player is in: which screens it has, and how it begins.
 #include "core/ask.h"
 #include "core/managers.h"
+#include "core/open_with.h"
 #include "core/panels.h"
 #include "core/texts/language.h"
 #include "entity/players/player_entity.h"
@@ -20,9 +21,6 @@
 #include "tables/skill_clones.h"
 
 static EventDefine KindOf(const RuleCfg& rule) { return EventDefine(ParseInt(rule.GetProp("EventDefine"))); }
-static void OpenWith(const char* panel, const char* operation, const PooledList& args = {}) {
-  if (OpenPanel(panel)) CallPanel(panel, operation, args);
-}
 
 // Whole seconds since the event of the scene has begun.
 static int64_t SecondsSinceStart() {

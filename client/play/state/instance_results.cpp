@@ -1,5 +1,6 @@
 // How instances end: each kind has its own screen for it.
 #include "core/ask.h"
+#include "core/open_with.h"
 #include "core/panels.h"
 #include "net/network_manager.h"
 #include "play/cameras/free_cam_third_person_controller.h"
@@ -106,8 +107,7 @@ void SceneDataManager::OnCloneEnd(const EventOver& end) {
 void SceneDataManager::OnRankArenaEnd(const ArenaResult& result) {
   if (Waits([this, result] { OnRankArenaEnd(result); })) return;
   if (!m_cloneRuleCfg_ || EventDefine(ParseInt(m_cloneRuleCfg_->GetProp("EventDefine"))) != RankArena) return;
-  if (OpenPanel("ArenaSettlementPanel"))
-    CallPanel("ArenaSettlementPanel", "PanelInit", {result.gained, int(result.hasWon), result.place, result.prizes});
+  OpenWith("ArenaSettlementPanel", "PanelInit", {result.gained, int(result.hasWon), result.place, result.prizes});
 }
 
 // ---- a battle of teams ends with a look at the loser's heart

@@ -1,4 +1,5 @@
 #include "core/ask.h"
+#include "core/open_with.h"
 #include "core/panels.h"
 #include "effects/sounds/audio_manager.h"
 #include "entity/base/base_entity.h"
@@ -29,7 +30,7 @@ bool SceneDataManager::EnterQuesScene(const Ref<NetObject>& scene) {
 void SceneDataManager::OnQuestionStart(const QuizBegins& quiz) {
   Ref<NetObject> scene = NetObjectManager::Scene();
   if (!IsQuestionScene(scene) && !IsFBScene(scene)) return;
-  if (OpenPanel("QuestionPanel")) CallPanel("QuestionPanel", "StartCount", {double(quiz.seconds)});
+  OpenWith("QuestionPanel", "StartCount", {double(quiz.seconds)});
 }
 
 // ---- weddings

@@ -1,5 +1,6 @@
 #include "play/state/scene_data_manager.h"
 
+#include "core/open_with.h"
 #include "core/panels.h"
 #include "entity/players/player_entity.h"
 #include "entity/registry/entity_manager.h"
@@ -121,8 +122,7 @@ void SceneDataManager::OnScenePropChanged(Ref<NetObject>, const std::string& nam
 void SceneDataManager::OnOpenPanel(const ShowScreen& screen) {
   const std::string& panel = screen.panel;
   if (panel == "LeagueLntroductionPanel" || panel == "PlayIntroducePanel") {
-    OpenPanel(panel);
-    CallPanel(panel, "ShowIntroduction");
+    OpenWith(panel, "ShowIntroduction");
   } else if (panel == "DefeatBuyPanel") {
     constexpr size_t chest = 4;  // the boss, and until when it is there
     if (screen.values.size() > chest && !screen.values[chest].GetString().empty())
@@ -138,6 +138,6 @@ void SceneDataManager::OnOpenPanel(const ShowScreen& screen) {
 void SceneDataManager::OnOpenRechargePanel() { OpenPanel("RechargePromptUIPanel"); }
 
 void SceneDataManager::OnLearnedAway(const LearnedAway& learned) {
-  if (OpenPanel("HangupExpUIPanel")) CallPanel("HangupExpUIPanel", "ShowFunction", {learned.minutes, learned.level});
+  OpenWith("HangupExpUIPanel", "ShowFunction", {learned.minutes, learned.level});
 }
 void SceneDataManager::OnLearnedTaken() { ClosePanel("HangupExpUIPanel"); }

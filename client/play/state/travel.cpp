@@ -1,5 +1,6 @@
 #include "play/state/travel.h"
 
+#include "core/open_with.h"
 #include "core/texts/language.h"
 #include "core/texts/markup.h"
 #include "net/network_manager.h"
@@ -64,7 +65,7 @@ static void PassHouseDoor(const Ref<BossInfo>& boss, const BossCloneCfg& row, Ca
   const int vip = MainPlayer()->GetPropInt("VIPLevel");
   if (vip < BossAreas::GuestsFrom)
     return CommonMessage(Later([] {
-      if (OpenPanel("RechargeSelectUIPanel")) CallPanel("RechargeSelectUIPanel", "SelectVip");
+      OpenWith("RechargeSelectUIPanel", "SelectVip");
     }),
         GameItemUtil::NothingToPay(GameItemUtil::GetLanguage("text_ui_bosshome")));
   if (vip >= row.VIPLevel) return enter();

@@ -1,6 +1,7 @@
 #include "services/events/go_to_event.h"
 
 #include "core/managers.h"
+#include "core/open_with.h"
 #include "core/panels.h"
 #include "net/network_manager.h"
 #include "net/server_time_manager.h"
@@ -23,7 +24,7 @@ static void AcceptWorldChallenge() {
 }
 
 static void OpenGuild(int tab) {
-  if (OpenPanel("FactionSelectPanel")) CallPanel("FactionSelectPanel", "ChangeSelect", {tab});
+  OpenWith("FactionSelectPanel", "ChangeSelect", {tab});
 }
 
 void GoToEvent(const ActiveTimeCfg& event) {

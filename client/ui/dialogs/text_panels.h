@@ -1,4 +1,4 @@
-#pragma once
+#pragma once  // To explain something in a window, such as the rules of an activity: Explain, ExplainOnClick
 #include "ui/panel.h"
 
 struct GuildDescriptionUIPanelManifest {
@@ -18,6 +18,9 @@ class GuildDescriptionUIPanel : public UIBase {
 struct HintMainPanelManifest {
   WIDGET(Text, helpText);
 };
+
+void Explain(const std::string& text);
+void ExplainOnClick(const Ref<TriggerListener>& button, const char* key);  // of a text
 
 // What the help button of a panel tells.
 class HintMainPanel : public UIBase {

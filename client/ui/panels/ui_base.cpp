@@ -4,6 +4,7 @@
 #include "core/config/panel_tables.h"
 #include "core/helpers/convert.h"
 #include "core/managers.h"
+#include "core/open_with.h"
 #include "net/sent_commands.h"
 #include "net/server_answers.h"
 #include "platform/widgets/canvas.h"
@@ -153,5 +154,5 @@ void UIBase::SetHelpButton() {
 }
 void UIBase::OnHelpClick(int, Ref<Node> button) {
   const ConmandHelpCfg help = ConfigManager::Get<ConmandHelpCfgLoader>()->GetConfig(button->name, uiName);
-  if (OpenPanel("HintMainPanel")) CallPanel("HintMainPanel", "ShowHelp", {help.HelpText});
+  OpenWith("HintMainPanel", "ShowHelp", {help.HelpText});
 }

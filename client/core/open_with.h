@@ -1,0 +1,7 @@
+#pragma once  // To open a panel that your room doesn't know, and call an operation of it: OpenWith
+#include "core/panels.h"
+
+// OpenWith("RankMainPanel", "ShowPanelInfo", {page});
+inline void OpenWith(std::string_view panel, std::string_view operation, const PooledList& args = {}) {
+  if (OpenPanel(panel)) CallPanel(panel, operation, args);
+}

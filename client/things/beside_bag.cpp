@@ -1,6 +1,5 @@
 #include "things/beside_bag.h"
 
-#include "net/net_object_manager.h"
 #include "net/network_manager.h"
 #include "records/finds.h"
 #include "records/things.h"
@@ -25,17 +24,6 @@ static void Bring(const Ref<NetObject>& stack, E_VIEW_ID_DEF place) {
   if (place == VIEW_ID_TREASURE_BAG) return Send(TakeFindsHome{});  // all of them
   Send(MoveThing{
       .from = place, .thing = stack, .to = VIEW_ID_EQUIP_BAG, .place = BagRequests::FreePlace(VIEW_ID_EQUIP_BAG)});
-}
-
-std::vector<Ref<NetObject>> BesideBag::All() {
-  std::vector<Ref<NetObject>> things;
-  for (E_VIEW_ID_DEF place : BesideBag::places)
-    if (const Ref<NetView> view = NetObjectManager::GetView(place))
-      view->EnumerateOcuppied([&](int, const Ref<NetObject>& thing) {
-        things.push_back(thing);
-        return true;
-      });
-  return things;
 }
 
 std::vector<BesideBag::Stack> BesideBag::StacksFor(const Things& cost) {

@@ -2,12 +2,13 @@
 #include <functional>
 #include <string>
 
+#include "net/things_in.h"
 #include "things/things.h"
 
 // His store, what had no room in the bag, what he has dug up, and what waits for him in letters and prizes, see
 // EarnedPrizes. Whoever sells or asks for a thing looks there first: nobody pays for what he has.
 namespace BesideBag {
-inline constexpr E_VIEW_ID_DEF places[] = {VIEW_ID_STORE, VIEW_ID_SURPLUS_BAG, VIEW_ID_TREASURE_BAG};
+inline constexpr std::initializer_list<E_VIEW_ID_DEF> places{VIEW_ID_STORE, VIEW_ID_SURPLUS_BAG, VIEW_ID_TREASURE_BAG};
 struct Stack {
   int thing = 0;
   Ref<NetObject> stored;        // none: a prize,
@@ -16,6 +17,6 @@ struct Stack {
   bool IsSame(const Stack& other) const { return stored == other.stored && prize == other.prize; }
 };
 int64_t Count(int thing);
-std::vector<Ref<NetObject>> All();
+inline std::vector<Ref<NetObject>> All() { return ThingsIn(places); }
 std::vector<Stack> StacksFor(const Things& cost);  // of what is missing in the bag
 }  // namespace BesideBag

@@ -4,6 +4,7 @@
 #include "core/texts/markup.h"
 #include "net/server_time_manager.h"
 #include "net/subscriptions.h"
+#include "net/things_in.h"
 #include "platform/scene/manager.h"
 #include "records/role.h"
 #include "records/skills.h"
@@ -122,11 +123,7 @@ Ref<NetObject> EquipCheck::WornRival(const Ref<NetObject>& piece) {
 std::vector<Ref<NetObject>> EquipCheck::RivalsFor(std::string_view equipType) {
   const int place = GameItemUtil::GetIDforEquipType(equipType);
   std::vector<Ref<NetObject>> rivals{Worn(place)};
-  if (Ref<NetView> box = place == weaponPlace ? NetObjectManager::GetView(VIEW_ID_WEAPON_BOX) : nullptr)
-    box->EnumerateOcuppied([&](int, const Ref<NetObject>& kept) {
-      rivals.push_back(kept);
-      return true;
-    });
+  if (place == weaponPlace) for (auto& kept : ThingsIn(VIEW_ID_WEAPON_BOX)) rivals.push_back(kept);
   std::erase_if(rivals, [](const Ref<NetObject>& rival) { return !rival || HasRunOut(rival); });
   return rivals;
 }
@@ -273,11 +270,7 @@ static bool OpenOtherScreen(std::string_view kind) {
   }
   if (kind != "BeautyCloth" && kind != "BeautyHat" && kind != "BeautyTrousers" && kind != "BeautyShoe") return false;
   Ref<NetObject> ally = NetObjectManager::GetNetObject(VIEW_ID_PET_BOX, 1);  // who goes along, or the first there is
-  if (Ref<NetView> others = ally ? nullptr : NetObjectManager::GetView(VIEW_ID_PET_BAG))
-    others->EnumerateOcuppied([&](int, const Ref<NetObject>& each) {
-      ally = each;
-      return false;
-    });
+  if (const auto others = ThingsIn(VIEW_ID_PET_BAG); !ally && !others.empty()) ally = others.front();
   if (ally) OpenPanel("BeautyEquipPanel", UILAYER::NORMAL, {ally});
   else GameItemUtil::ShowSystemMessageByLanguage("companion_not_met");
   return true;

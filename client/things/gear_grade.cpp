@@ -1,6 +1,7 @@
 #include "things/gear_grade.h"
 
 #include "net/net_object_manager.h"
+#include "net/things_in.h"
 #include "tables/equipment.h"
 #include "tables/forge.h"
 #include "tables/items.h"
@@ -42,14 +43,12 @@ static int64_t PowerOfSuit(const Ref<NetObject>& worn) {  // that ends without i
   const int level = worn->GetPropInt("SuitLevel");
   auto bonuses =
       row && row->SuitID > 0 ? ConfigManager::Get<EquipSuitCfgLoader>()->GetConfig(row->SuitID, level) : nullptr;
-  Ref<NetView> all = NetObjectManager::GetView(VIEW_ID_EQUIP);
-  if (!bonuses || !all) return 0;
+  if (!bonuses) return 0;
   int pieces = 0;
-  all->EnumerateOcuppied([&](int, const Ref<NetObject>& other) {
+  for (auto& other : ThingsIn(VIEW_ID_EQUIP)) {
     Row<EquipMainCfg> its = FindPiece(other->ConfigID());
     pieces += its && its->SuitID == row->SuitID && other->GetPropInt("SuitLevel") == level;
-    return true;
-  });
+  }
   int64_t power = 0;
   for (const EquipSuit& bonus : *bonuses)
     if (bonus.SuitCount == pieces) power += GameItemUtil::GetFightPowerByPropList(bonus.Props());
@@ -73,17 +72,11 @@ bool HasAsGoodUnworn(const Ref<NetObject>& piece) {
     return PlaceToWear(other) == PlaceToWear(piece) && WeaponTypeOf(other) == WeaponTypeOf(piece) && other != piece &&
         EquipCheck::CanWear(other) && GradeWithItsWork(other) >= GradeWithItsWork(piece);
   };
-  bool isInBag = false;
-  if (Ref<NetView> bag = NetObjectManager::GetView(VIEW_ID_EQUIP_BAG))
-    bag->EnumerateOcuppied([&](int, const Ref<NetObject>& other) { return !(isInBag = isAsGood(other)); });
-  return isInBag || std::ranges::any_of(BesideBag::All(), isAsGood);
+  return std::ranges::any_of(ThingsIn(VIEW_ID_EQUIP_BAG), isAsGood) ||
+      std::ranges::any_of(BesideBag::All(), isAsGood);
 }
 Ref<NetObject> BetterInBag(const Ref<NetObject>& worn) {
-  Ref<NetObject> better;
-  if (Ref<NetView> bag = NetObjectManager::GetView(VIEW_ID_EQUIP_BAG))
-    bag->EnumerateOcuppied([&](int, const Ref<NetObject>& piece) {
-      if (EquipCheck::WornRival(piece) == worn && EquipCheck::CanWear(piece) && IsBetterThanWorn(piece)) better = piece;
-      return !better;
-    });
-  return better;
+  for (auto& piece : ThingsIn(VIEW_ID_EQUIP_BAG))
+    if (EquipCheck::WornRival(piece) == worn && EquipCheck::CanWear(piece) && IsBetterThanWorn(piece)) return piece;
+  return nullptr;
 }

@@ -6,6 +6,7 @@
 
 #include "base/registry.h"
 #include "net/net_object_manager.h"
+#include "net/things_in.h"
 #include "tables/homes.h"
 #include "things/beside_bag.h"
 #include "things/marks.h"
@@ -22,13 +23,7 @@ bool HasPlaceWaiting(const Ref<NetObject>& thing) { return HasUse(thing, true); 
 
 std::vector<Ref<NetObject>> SpareThings(
     E_VIEW_ID_DEF bag, const std::function<bool(const Ref<NetObject>&)>& fits) {
-  std::vector<Ref<NetObject>> things;
-  if (Ref<NetView> view = NetObjectManager::GetView(bag))
-    view->EnumerateOcuppied([&](int, const Ref<NetObject>& thing) {
-      if ((!fits || fits(thing)) && IsSpare(thing)) things.push_back(thing);
-      return true;
-    });
-  return things;
+  return ThingsIn(bag, [&](auto& thing) { return (!fits || fits(thing)) && IsSpare(thing); });
 }
 
 bool IsAmongBest(

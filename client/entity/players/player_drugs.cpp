@@ -8,6 +8,7 @@
 #include "entity/players/player_entity.h"
 #include "net/for_role.h"
 #include "net/network_manager.h"
+#include "net/things_in.h"
 #include "platform/scene/manager.h"
 #include "records/shop.h"
 #include "records/things.h"
@@ -42,18 +43,16 @@ void PlayerDrugs::Use(Kind& kind) {
 
 bool PlayerDrugs::Has(int type) { return bool(SearchItem(type)); }
 
-static Ref<NetObject> BestIn(int view, int type) {
-  Ref<NetView> bag = NetObjectManager::GetView(view);
+static Ref<NetObject> BestIn(E_VIEW_ID_DEF view, int type) {
   Ref<NetObject> best;
   int bestColor = -1;
-  if (bag) bag->EnumerateOcuppied([&](int, const Ref<NetObject>& thing) {
+  for (auto& thing : ThingsIn(view)) {
     auto row = GameItemUtil::GetItemMainCfg(thing->ConfigID());
     if (row && row->Type == type && row->NeedLevel <= MainPlayer()->GetPropInt("Level") && row->Color > bestColor) {
       best = thing;
       bestColor = row->Color;
     }
-    return true;
-  });
+  }
   return best;
 }
 Ref<NetObject> PlayerDrugs::SearchItem(int type) {

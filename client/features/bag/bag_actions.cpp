@@ -5,6 +5,7 @@
 #include "kits/companions/companion.h"
 #include "kits/shop/trade.h"
 #include "net/network_manager.h"
+#include "net/things_in.h"
 #include "services/open_functions.h"
 #include "tables/item_kinds.h"
 #include "tables/named.h"
@@ -156,15 +157,12 @@ void BagActions::GuildDonateCallBack() {
 void BagActions::BeautyEatCallBack() {
   if (!ButtonControllerManager::CheckFunctionOpenByID(companions))
     return ShowSystemMessageByLanguage("text_sell_beauty");
-  bool hasAlly = false;
-  for (auto id : {VIEW_ID_PET_BOX, VIEW_ID_PET_BAG})
-    if (Ref<NetView> allies = NetObjectManager::GetView(id))
-      allies->EnumerateOcuppied([&](int, const Ref<NetObject>& each) {
-        const Companion ally(each);
-        hasAlly |= ally && ally.IsActive();
-        return !hasAlly;
-      });
-  if (!hasAlly) return ShowSystemMessageByLanguage("no_ally_yet");
+  const auto isActive = [](const Ref<NetObject>& each) {
+    const Companion ally(each);
+    return ally && ally.IsActive();
+  };
+  if (std::ranges::none_of(ThingsIn({VIEW_ID_PET_BOX, VIEW_ID_PET_BAG}), isActive))
+    return ShowSystemMessageByLanguage("no_ally_yet");
   OpenPanel("BeautySelectPanel", UILAYER::NORMAL, {"BeautyPanel", "BeautyPrimordialUIPanel"});
   CallPanel("BeautyPrimordialUIPanel", "ChooseOnly", {thing});
   ClosePanel("SellEquipPanel");

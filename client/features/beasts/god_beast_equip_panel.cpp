@@ -1,6 +1,7 @@
 #include "behaviour/links/hyperlink_manager.h"
 #include "features/beasts/beasts.h"
 #include "net/network_manager.h"
+#include "net/things_in.h"
 #include "platform/text/dropdown.h"
 #include "records/great_beasts.h"
 #include "things/bag_requests.h"
@@ -80,17 +81,12 @@ class GodBeastEquipPanel : public UIBase {
     ShowBeastEquipBagInfo();
   }
   void ShowBeastEquipBagInfo() {
-    beastEquipList.clear();
     const int color = qualities[ui.colours->value].value, star = starCounts[ui.stars->value].value;
-    Ref<NetView> bag = selectBeastPos > 0 ? NetObjectManager::GetView(VIEW_ID_GODBEAST_EQUIP_BAG) : nullptr;
-    if (bag) bag->EnumerateOcuppied([&](int, const Ref<NetObject>& thing) {
+    beastEquipList = ThingsIn(VIEW_ID_GODBEAST_EQUIP_BAG, [&](auto& thing) {
       auto row = FindPiece(thing->ConfigID());
-      if (row && (color == any || row->Color == color) && (star == any || row->Star == star))
-        beastEquipList.push_back(thing);
-      return true;
+      return selectBeastPos > 0 && row && (color == any || row->Color == color) && (star == any || row->Star == star);
     });
-    const int count = int(beastEquipList.size());
-    ui.m_beastEquipScrollView->ResumeInPlace(count);
+    ui.m_beastEquipScrollView->ResumeInPlace(int(beastEquipList.size()));
   }
   void ShowInBag(Ref<LoopViewPoolCell> shown, int index) {
     auto cell = shown.As<BackItemCell>();

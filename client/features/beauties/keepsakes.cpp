@@ -2,6 +2,7 @@
 #include "net/any_change.h"
 #include "net/net_object_manager.h"
 #include "net/network_manager.h"
+#include "net/things_in.h"
 #include "records/companions.h"
 #include "things/bag_requests.h"
 #include "ui/items/item_slot.h"
@@ -106,15 +107,12 @@ class CommonModeEquipPanel : public UIBase {
   }
   void OnStart() override {
     if (Data().Count() != 2) return keepsakes.Open({});
-    std::vector<Ref<NetObject>> all;
     const auto [ally, wanted] = Given<Ref<NetObject>, int>();
     m_curNetObject = ally;
     const int place = wanted;
-    NetObjectManager::GetView(VIEW_ID_EQUIP_BAG)->EnumerateOcuppied([&](int, const Ref<NetObject>& thing) {
+    const auto all = ThingsIn(VIEW_ID_EQUIP_BAG, [&](auto& thing) {
       auto row = GameItemUtil::GetItemMainCfg(thing->ConfigID());
-      if (row && row->Script == "GrowthEquip" && ParseInt(row->EquipType) == type && row->EquipPos == place)
-        all.push_back(thing);
-      return true;
+      return row && row->Script == "GrowthEquip" && ParseInt(row->EquipType) == type && row->EquipPos == place;
     });
     keepsakes.Open(all);
     if (all.empty()) {

@@ -5,6 +5,7 @@
 #include "kits/talk/talking_panel.h"
 #include "net/network_manager.h"
 #include "net/server_time_manager.h"
+#include "net/things_in.h"
 #include "net/way_back.h"
 #include "platform/text/dropdown.h"
 #include "records/fishing.h"
@@ -237,12 +238,10 @@ class FishingPanel : public TalkingPanel {
 
   bool HasRod() const { return FishingGear::Of(m_player)[0].rod > 0; }
   void OnEquip(int type) {
-    gear_.clear();
-    if (Ref<NetView> bag = NetObjectManager::GetView(VIEW_ID_EQUIP_BAG))
-      for (int place = 1; place <= bag->Capacity(); ++place)
-        if (Ref<NetObject> thing = bag->GetViewObject(place))
-          if (auto row = GameItemUtil::GetItemMainCfg(thing->ConfigID()); row && row->Type == type)
-            gear_.push_back(thing);
+    gear_ = ThingsIn(VIEW_ID_EQUIP_BAG, [&](auto& thing) {
+      auto row = GameItemUtil::GetItemMainCfg(thing->ConfigID());
+      return row && row->Type == type;
+    });
     SetActive(ui.chooser, !gear_.empty());
     SetActive(ui.chooseShop, gear_.empty());
     ui.gear->Resume(int(gear_.size()));

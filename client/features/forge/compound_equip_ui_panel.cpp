@@ -1,6 +1,7 @@
 #include "core/texts/markup.h"
 #include "features/forge/recipe_page.h"
 #include "net/network_manager.h"
+#include "net/things_in.h"
 #include "records/recipes.h"
 #include "tables/equipment.h"
 #include "tables/tricks.h"
@@ -136,12 +137,8 @@ class CompoundEquipUIPanel : public RecipePage {
   }
   // the pieces that a recipe uses up: the plainest first, and none with gems
   static std::vector<Ref<NetObject>> PiecesFor(const CompoundItem& need) {
-    std::vector<Ref<NetObject>> pieces;
-    if (Ref<NetView> bag = NetObjectManager::GetView(VIEW_ID_EQUIP_BAG))
-      bag->EnumerateOcuppied([&](int, const Ref<NetObject>& thing) {
-        if (thing->ConfigID() == need.id && !GameItemUtil::EquipJudge(thing)) pieces.push_back(thing);
-        return true;
-      });
+    auto pieces = ThingsIn(VIEW_ID_EQUIP_BAG,
+        [&](auto& thing) { return thing->ConfigID() == need.id && !GameItemUtil::EquipJudge(thing); });
     std::ranges::stable_sort(pieces, {}, &WouldBeMissed);
     pieces.resize(std::min(pieces.size(), size_t(std::max(0, need.count))));
     return pieces;

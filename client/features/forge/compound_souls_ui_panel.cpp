@@ -1,5 +1,6 @@
 #include "features/forge/recipe_page.h"
 #include "net/network_manager.h"
+#include "net/things_in.h"
 #include "tables/formula_parser.h"
 #include "tables/property_texts.h"
 #include "tables/souls.h"
@@ -62,14 +63,9 @@ class CompoundSoulsUIPanel : public RecipePage {
     std::vector<Ref<NetObject>> souls;
     for (size_t i = 0; i < std::min(places, recipe.needs.size()); ++i) {
       const CompoundItem& need = recipe.needs[i];
-      std::vector<Ref<NetObject>> others;
       const Ref<NetObject> best = Best(need.id).thing;
-      for (E_VIEW_ID_DEF id : {VIEW_ID_SOUL_BAG, VIEW_ID_SOUL_BOX})
-        if (Ref<NetView> view = NetObjectManager::GetView(id))
-          view->EnumerateOcuppied([&](int, const Ref<NetObject>& soul) {
-            if (soul->ConfigID() == need.id && soul != best) others.push_back(soul);
-            return true;
-          });
+      auto others = ThingsIn({VIEW_ID_SOUL_BAG, VIEW_ID_SOUL_BOX},
+          [&](auto& soul) { return soul->ConfigID() == need.id && soul != best; });
       std::ranges::stable_sort(others, {}, [](const Ref<NetObject>& soul) {
         return std::pair(soul->ID() == VIEW_ID_SOUL_BOX, soul->GetPropLong("Exp"));
       });

@@ -4,6 +4,7 @@
 #include "features/forge/recipe_page.h"
 #include "figures/show_models.h"
 #include "net/network_manager.h"
+#include "net/things_in.h"
 #include "tables/equipment.h"
 #include "tables/wing_making.h"
 #include "ui/dialogs/text_panels.h"
@@ -149,14 +150,10 @@ class CompoundWingUIPanel : public RecipePage {
   // ---- what goes into it
 
   template <class Fits> static std::vector<Ref<NetObject>> ThingsThat(Fits fits) {
-    std::vector<Ref<NetObject>> found;
-    if (Ref<NetView> bag = NetObjectManager::GetView(VIEW_ID_EQUIP_BAG))
-      bag->EnumerateOcuppied([&](int, const Ref<NetObject>& thing) {
-        auto row = FindPiece(thing->ConfigID());
-        if (row && fits(*row)) found.push_back(thing);
-        return true;
-      });
-    return found;
+    return ThingsIn(VIEW_ID_EQUIP_BAG, [&](auto& thing) {
+      auto row = FindPiece(thing->ConfigID());
+      return row && fits(*row);
+    });
   }
   std::vector<Ref<NetObject>> Wings() const {  // the plain ones first
     auto found = ThingsThat([this](const EquipMainCfg& row) {

@@ -1,5 +1,6 @@
 #include "core/texts/markup.h"
 #include "features/forge/forge_page.h"
+#include "net/things_in.h"
 #include "services/vip.h"
 #include "tables/property_texts.h"
 #include "tables/recipes.h"
@@ -185,12 +186,10 @@ class EquipInlayPanel : public ForgePage {
     SetActive(ui.discharge, gem > 0);
     SetActive(ui.upgrade, isOpen && gem > 0 && CanUpgrade(gem));
     std::vector<Ref<NetObject>> all;
-    if (Ref<NetView> bag = isOpen ? NetObjectManager::GetView(VIEW_ID_EQUIP_BAG) : nullptr)
-      bag->EnumerateOcuppied([&](int, const Ref<NetObject>& thing) {
-        auto row = GameItemUtil::GetItemMainCfg(thing->ConfigID());
-        if (row && row->GemType > 0 && row->GemType == kind) all.push_back(thing);
-        return true;
-      });
+    if (isOpen) all = ThingsIn(VIEW_ID_EQUIP_BAG, [&](auto& thing) {
+      auto row = GameItemUtil::GetItemMainCfg(thing->ConfigID());
+      return row && row->GemType > 0 && row->GemType == kind;
+    });
     std::ranges::stable_sort(all, std::greater(),
         [](const Ref<NetObject>& thing) { return GameItemUtil::GetItemMainCfg(thing->ConfigID())->JewelLevel; });
     constexpr int attack = 1;

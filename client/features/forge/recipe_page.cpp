@@ -1,6 +1,7 @@
 #include "features/forge/recipe_page.h"
 
 #include "core/texts/markup.h"
+#include "net/things_in.h"
 #include "ui/effects/ui_effect.h"
 #include "ui/items/item_slot.h"
 #include "ui/items/spend_on_click.h"
@@ -134,17 +135,11 @@ E_COMPOUND_FAILD_ENUM RecipePage::Check(const Recipe* recipe) const {
   return canPay ? E_COMPOUND_FAILD_ENUM_NONE : E_COMPOUND_FAILD_ENUM_MONEY;
 }
 bool RecipePage::TellWorn(const std::function<bool(const NetObject&)>& fits) {
-  Ref<NetObject> found;
-  for (E_VIEW_ID_DEF id : {VIEW_ID_EQUIP, VIEW_ID_WEAPON_BOX})
-    if (Ref<NetView> worn = NetObjectManager::GetView(id))
-      worn->EnumerateOcuppied([&](int, const Ref<NetObject>& piece) {
-        if (!found && fits(*piece)) found = piece;
-        return true;
-      });
-  if (found)
+  const auto found = ThingsIn({VIEW_ID_EQUIP, VIEW_ID_WEAPON_BOX}, [&](auto& piece) { return fits(*piece); });
+  if (!found.empty())
     GameItemUtil::ShowSystemMessageByLanguage(
-        "recipe_takes_none_worn", {Markup(GameItemUtil::GetItemName(found->ConfigID()))});
-  return bool(found);
+        "recipe_takes_none_worn", {Markup(GameItemUtil::GetItemName(found.front()->ConfigID()))});
+  return !found.empty();
 }
 bool RecipePage::Compound() {
   if (making_.IsWaiting()) return true;

@@ -5,6 +5,7 @@
 #include "core/texts/markup.h"
 #include "features/forge/forge_page.h"
 #include "net/any_change.h"
+#include "net/things_in.h"
 #include "records/equipment.h"
 #include "tables/forge.h"
 #include "tables/property_texts.h"
@@ -71,11 +72,8 @@ class RefinementMainPanel : public ForgePage {
   std::vector<WornPiece> FindPieces() const override {
     auto pieces = OwnPieces(nullptr);
     std::erase_if(pieces, [](const WornPiece& piece) { return piece.Config()->EquipType == "Wing"; });
-    if (Ref<NetView> box = NetObjectManager::GetView(VIEW_ID_WEAPON_BOX))
-      box->EnumerateOcuppied([&](int, const Ref<NetObject>& weapon) {
-        if (WornPiece piece{1, weapon, weapon}; piece.Config()) pieces.push_back(std::move(piece));
-        return true;
-      });
+    for (auto& weapon : ThingsIn(VIEW_ID_WEAPON_BOX))
+      if (WornPiece piece{1, weapon, weapon}; piece.Config()) pieces.push_back(std::move(piece));
     // The order holds while the page is open: a washed weapon may become the best one.
     if (!Pieces().empty()) std::ranges::stable_sort(pieces, {}, [this](const WornPiece& piece) {
       return std::ranges::find(Pieces(), piece.Key(), &WornPiece::Key) - Pieces().begin();

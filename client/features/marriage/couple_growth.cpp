@@ -23,9 +23,7 @@ void ShowGainSteps(const Ref<Node>& rows, const GainSteps& gains) {
 }
 
 void ShowCouplePower(const Ref<LoopHorizontalScrollView>& digits, const PackedGains& gains) {
-  auto number = digits->node->GetOrAdd<NewNumberTrunViewParent>();
-  number->ScrollView = digits;
-  number->PlayMoveNumber(GameItemUtil::GetFightPowerByPropList(gains), true);
+  ShowInDigits(digits, GameItemUtil::GetFightPowerByPropList(gains));
 }
 
 void LightUp(const Ref<Node>& row, int count) {

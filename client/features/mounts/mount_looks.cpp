@@ -158,9 +158,7 @@ class RidingLllusionPanel : public UIBase {
     const int worn = GameItemUtil::GetPropertyType(skin->AddProp3);
     ShowGain(ui.m_wear_prop_list, 1, skin->AddProp3,
         GameItemUtil::GetPropValueContent(worn, GameItemUtil::GetPropertyValue(skin->AddProp3), 1));
-    auto digits = node->GetOrAdd<NewNumberTrunViewParent>();
-    digits->ScrollView = ui.m_fightPowerScrollView;
-    digits->PlayMoveNumber(GameItemUtil::GetFightPowerByPropList(gains), true);
+    ShowInDigits(ui.m_fightPowerScrollView, GameItemUtil::GetFightPowerByPropList(gains));
     ShowWay(*skin);
   }
   static void ShowGain(const Ref<Rect>& list, int line, int64_t packed, const std::string& amount) {

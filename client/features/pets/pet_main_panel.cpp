@@ -1,6 +1,7 @@
 #include "behaviour/links/hyperlink_manager.h"
 #include "kits/companions/growth_panel.h"
 #include "net/network_manager.h"
+#include "net/things_in.h"
 #include "records/companions.h"
 #include "ui/panel.h"
 
@@ -37,13 +38,10 @@ class PetMainPanel : public GrowthPanel {
 
   static std::vector<Ref<NetObject>> Pets() {
     constexpr int pet = 2;
-    std::vector<Ref<NetObject>> pets;
-    if (Ref<NetView> box = NetObjectManager::GetView(VIEW_ID_GROWTH_BOX))
-      box->EnumerateOcuppied([&](int, const Ref<NetObject>& thing) {
-        if (const Companion whom(thing); whom && whom.model->NPCType == pet) pets.push_back(thing);
-        return true;
-      });
-    return pets;
+    return ThingsIn(VIEW_ID_GROWTH_BOX, [](auto& thing) {
+      const Companion whom(thing);
+      return whom && whom.model->NPCType == pet;
+    });
   }
   // Of a pet that comes for some days and its like that stays, with the same picture, one is in the list: who is there,
   // or who would stay.

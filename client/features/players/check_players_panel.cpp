@@ -56,9 +56,7 @@ class CheckPlayersPanel : public UIBase {
     SetText(ui.name, PlainText(called));
     target = called;
     ShowBefriend();
-    auto digits = node->GetOrAdd<NewNumberTrunViewParent>();
-    digits->ScrollView = ui.power;
-    digits->PlayMoveNumber(ParseLong(strength), true);
+    ShowInDigits(ui.power, ParseLong(strength));
   }
   void ShowBefriend() {
     SetActive(ui.befriend, target != MainPlayer()->GetPropString("Name") && !Friends::Has(MainPlayer(), target));

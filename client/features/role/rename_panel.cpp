@@ -1,5 +1,6 @@
 #include "core/texts/markup.h"
 #include "net/network_manager.h"
+#include "net/things_in.h"
 #include "platform/text/input_field.h"
 #include "records/things.h"
 #include "services/guild.h"
@@ -70,13 +71,9 @@ class RenamePanel : public UIBase {
     return row && row->Type == kindOfCards && ParseInt(row->SubType) == itemSubType;
   }
   Ref<NetObject> FindCard() const {
-    Ref<NetObject> found;
-    if (Ref<NetView> bag = NetObjectManager::GetView(VIEW_ID_EQUIP_BAG))
-      bag->EnumerateOcuppied([&](int, const Ref<NetObject>& thing) {
-        if (IsCard(GameItemUtil::GetItemMainCfg(thing->ConfigID()))) found = thing;
-        return !found;
-      });
-    return found;
+    for (auto& thing : ThingsIn(VIEW_ID_EQUIP_BAG))
+      if (IsCard(GameItemUtil::GetItemMainCfg(thing->ConfigID()))) return thing;
+    return nullptr;
   }
   int CardShown() const {
     int id = card ? card->ConfigID() : 0;

@@ -79,11 +79,7 @@ class RoleMainPanel : public UIBase {
     SetText(ui.expValue, needs > 0 ? Format("{0}/{1}", {has, needs}) : std::to_string(has));  // none follows the last
     SetSlider(ui.expInfo, needs > 0 ? float(has) / float(needs) : 1);
   }
-  void ShowPower() {
-    auto digits = node->GetOrAdd<NewNumberTrunViewParent>();
-    digits->ScrollView = ui.m_fightPowerScrollView;
-    digits->PlayMoveNumber(m_player->GetPropLong("FightPower"), true);
-  }
+  void ShowPower() { ShowInDigits(ui.m_fightPowerScrollView, m_player->GetPropLong("FightPower")); }
   void ShowName() {
     const int level = m_player->GetPropInt("Level");
     const bool beyondTop = role && level >= role->TopLevel && m_player->GetPropInt("TransferProfessionLevel") > 3;

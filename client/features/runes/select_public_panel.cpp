@@ -1,5 +1,6 @@
 #include "features/runes/runes.h"
 #include "kits/treasures/choice_panel.h"
+#include "net/things_in.h"
 #include "services/open_functions.h"
 
 // Which rune is to be set into a place.
@@ -19,13 +20,8 @@ class SelectPublicPanel : public TreasureChoicePanel {
     Listen(VIEW_ID_STAMP_BAG, {this, &SelectPublicPanel::ShowCount});
   }
   void ShowCount() {
-    int count = 0;
-    Ref<NetView> bag = NetObjectManager::GetView(VIEW_ID_STAMP_BAG);
-    if (bag)
-      bag->EnumerateOcuppied([&](int, const Treasure& thing) {
-        count += bool(RuneOf(thing));
-        return true;
-      });
+    const Ref<NetView> bag = NetObjectManager::GetView(VIEW_ID_STAMP_BAG);
+    const int count = int(ThingsIn(VIEW_ID_STAMP_BAG, [](auto& thing) { return bool(RuneOf(thing)); }).size());
     SetLanguageTextFormat(ui.hint, "PanelTextTools_41", {count, bag ? bag->Capacity() : 0});
   }
   bool Fits(const Treasure& rune, int) const override { return RuneOf(rune) && RuneOf(rune)->Type == stampedRune; }

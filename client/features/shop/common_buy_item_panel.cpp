@@ -1,4 +1,5 @@
 #include "net/network_manager.h"
+#include "net/things_in.h"
 #include "records/shop.h"
 #include "tables/event_prizes.h"
 #include "tables/shops.h"
@@ -54,13 +55,10 @@ class CommonbuyitemPanel : public UIBase {
   }
 
   void ShowPotions() {
-    m_list.clear();
-    if (Ref<NetView> bag = NetObjectManager::GetView(VIEW_ID_EQUIP_BAG))
-      bag->EnumerateOcuppied([&](int, const Ref<NetObject>& thing) {
-        auto row = GameItemUtil::GetItemMainCfg(thing->ConfigID());
-        if (row && row->Type == potionOfExperience) m_list.push_back(thing);
-        return true;
-      });
+    m_list = ThingsIn(VIEW_ID_EQUIP_BAG, [](auto& thing) {
+      auto row = GameItemUtil::GetItemMainCfg(thing->ConfigID());
+      return row && row->Type == potionOfExperience;
+    });
     isUseItem = !m_list.empty();
     if (!isUseItem) {
       auto offer = ConfigManager::Get<BuyItemCfgLoader>()->GetConfig(1);

@@ -1,4 +1,5 @@
 #include "net/network_manager.h"
+#include "net/things_in.h"
 #include "records/companions.h"
 #include "tables/companions.h"
 #include "tables/growth.h"
@@ -87,11 +88,7 @@ class SkillLevelPanel : public UIBase {
     if (!book) return;
     SetPhoto(ui.itemIcon, book->Photo);
     books = 0;
-    if (Ref<NetView> bag = NetObjectManager::GetView(VIEW_ID_EQUIP_BAG))
-      bag->EnumerateOcuppied([&](int, const Ref<NetObject>& thing) {
-        books += thing->ConfigID() == skill.SkillBook;
-        return true;
-      });
+    for (auto& thing : ThingsIn(VIEW_ID_EQUIP_BAG)) books += thing->ConfigID() == skill.SkillBook;
     SetText(ui.condition_2,
         Colored(books > 0, Format("{0} ({1}/1)", {GetLanguageText(Format("name_{0}", {skill.SkillBook})), books})));
     SpendOnClick(ui.upgrade, Ref<Node>(), m_curSkillID, {{skill.SkillBook, 1}}, {this, &SkillLevelPanel::DoUpgrade},

@@ -1,6 +1,7 @@
 #include "features/skills/player_styles.h"
 #include "net/network_manager.h"
 #include "net/server_answers.h"
+#include "net/things_in.h"
 #include "records/skills.h"
 #include "tables/roles.h"
 #include "tables/skills.h"
@@ -63,12 +64,8 @@ class SkillMainPanel : public UIBase {
   void OnStart() override {
     if (const auto [wanted] = Given<int>(); Data().Count() == 1 && (wanted == 1 || wanted == 2)) kind = wanted;
     owned.clear();
-    if (Ref<NetView> view =
-            NetObjectManager::GetView(IsActiveKind() ? VIEW_ID_SKILL_CONTAINER : VIEW_ID_PASSIVE_CONTAINER))
-      view->EnumerateOcuppied([&](int, const Ref<NetObject>& skill) {
-        owned.insert(skill->ConfigID());
-        return true;
-      });
+    for (auto& skill : ThingsIn(IsActiveKind() ? VIEW_ID_SKILL_CONTAINER : VIEW_ID_PASSIVE_CONTAINER))
+      owned.insert(skill->ConfigID());
     std::vector<int> all = ConfigManager::Get<RoleSkillUiCfgLoader>()->GetSkill(ProfessionOfStyle(), kind);
     std::ranges::stable_partition(all, [&](int skill) { return owned.contains(skill); });
     skills.Open(all);

@@ -5,6 +5,7 @@
 #include "figures/render_texture_manager.h"
 #include "figures/style_pose.h"
 #include "net/any_change.h"
+#include "net/things_in.h"
 #include "records/skills.h"
 #include "tables/skills.h"
 #include "ui/motion/digit_view.h"
@@ -94,10 +95,8 @@ class SkillWithRecruitPanel : public UIBase {
       SetPhoto({button, "icon"}, SkillIcon(SkillAt(place)));
       SetLanguageTextFormat({button, "level"}, "heart_level_01", {level});
     }
-    auto digits = node->GetOrAdd<NewNumberTrunViewParent>();
-    digits->ScrollView = ui.skillInitial;
     const auto known = KnownStyles::Find(player, style);
-    digits->PlayMoveNumber(known ? known->fightPower : ParseNumber<int64_t>(row->Initial), true);
+    ShowInDigits(ui.skillInitial, known ? known->fightPower : ParseNumber<int64_t>(row->Initial));
     ShowFigure(row->WeaponType, row->GiveWeapon);
   }
 
@@ -106,13 +105,9 @@ class SkillWithRecruitPanel : public UIBase {
     if (!ui.render) return;
     figure = FigureInStyle(style);
     int weapon = plain;
-    for (E_VIEW_ID_DEF id : {VIEW_ID_EQUIP, VIEW_ID_WEAPON_BOX})
-      if (Ref<NetView> weapons = NetObjectManager::GetView(id))
-        weapons->EnumerateOcuppied([&](int, const Ref<NetObject>& thing) {
-          if (thing->GetPropString("EquipType") == "Weapon" && thing->GetPropInt("WeaponType") == weaponType)
-            weapon = thing->ConfigID();
-          return true;
-        });
+    for (auto& thing : ThingsIn({VIEW_ID_EQUIP, VIEW_ID_WEAPON_BOX}))
+      if (thing->GetPropString("EquipType") == "Weapon" && thing->GetPropInt("WeaponType") == weaponType)
+        weapon = thing->ConfigID();
     figure->SetPropInt("Weapon", weapon);
     if (std::exchange(shown, std::pair(style, weapon)) == std::pair(style, weapon)) return;
     ClearRenderTexture();

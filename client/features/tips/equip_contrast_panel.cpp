@@ -1,5 +1,6 @@
 #include "core/texts/markup.h"
 #include "features/tips/tips_card.h"
+#include "net/things_in.h"
 #include "platform/widgets/layout.h"
 #include "platform/widgets/scroll_rect.h"
 #include "tables/equipment.h"
@@ -114,12 +115,8 @@ class EquipContrastPanel : public TipsCard {
     return kept && kept->IndexOf(piece) > 0 ? piece : EquipCheck::WornRival(piece);
   }
   static Ref<NetObject> OfCompanion(E_VIEW_ID_DEF box, const std::string& kind) {
-    Ref<NetObject> found;
-    if (Ref<NetView> worn = NetObjectManager::GetView(box))
-      worn->EnumerateOcuppied([&](int, const Ref<NetObject>& thing) {
-        return thing->GetPropString("EquipType") == kind ? (found = thing, false) : true;
-      });
-    return found;
+    for (auto& thing : ThingsIn(box)) if (thing->GetPropString("EquipType") == kind) return thing;
+    return nullptr;
   }
   static bool MayWear(const EquipMainCfg& row) {
     constexpr int anybody = 99;

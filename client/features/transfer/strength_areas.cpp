@@ -2,6 +2,7 @@
 
 #include "core/texts/language.h"
 #include "net/net_object_manager.h"
+#include "net/things_in.h"
 #include "records/equipment.h"
 #include "records/god_weapons.h"
 #include "records/skills.h"
@@ -21,18 +22,7 @@ namespace {
 using Goal = std::vector<int>;
 int At(const Goal& goal, size_t place) { return place < goal.size() ? goal[place] : 0; }
 
-template <class Visit> void ForThings(E_VIEW_ID_DEF id, Visit visit) {
-  if (Ref<NetView> view = NetObjectManager::GetView(id))
-    view->EnumerateOcuppied([&](int, const Ref<NetObject>& thing) {
-      visit(thing);
-      return true;
-    });
-}
-template <class Fits> int64_t CountThings(E_VIEW_ID_DEF view, Fits fits) {
-  int64_t count = 0;
-  ForThings(view, [&](const Ref<NetObject>& thing) { count += fits(thing); });
-  return count;
-}
+int64_t CountThings(E_VIEW_ID_DEF view, const FitsThing& fits) { return int64_t(ThingsIn(view, fits).size()); }
 Row<EquipMainCfg> PieceOf(const Ref<NetObject>& thing) { return FindPiece(thing->ConfigID()); }
 bool IsWing(const Ref<NetObject>& thing) { return thing->GetPropString("EquipType") == "Wing"; }
 
@@ -90,9 +80,9 @@ int MountColor() {
 int64_t Gems(std::vector<int64_t>* props = nullptr) {
   int64_t levels = 0;
   const Ref<NetView> box = NetObjectManager::GetView(VIEW_ID_WEAPON_BOX);
-  ForThings(VIEW_ID_EQUIP, [&](const Ref<NetObject>& thing) {
+  for (auto& thing : ThingsIn(VIEW_ID_EQUIP)) {
     auto piece = PieceOf(thing);
-    if (!piece) return;
+    if (!piece) continue;
     constexpr int ofBox = 3;
     const bool isWeapon = piece->EquipType == "Weapon";  // all of them share the gems of their box
     const Ref<NetObject> owner = isWeapon ? Ref<NetObject>(box) : thing;
@@ -105,7 +95,7 @@ int64_t Gems(std::vector<int64_t>* props = nullptr) {
       levels += gem->JewelLevel;
       if (props) props->insert(props->end(), {gem->AddProp0, gem->AddProp1, gem->AddProp2});
     }
-  });
+  }
   return levels;
 }
 
@@ -161,30 +151,26 @@ int64_t PowerFrom(StrengthArea area) {
   std::vector<int64_t> props;
   switch (area) {
     case StrengthArea::Equipment:
-      ForThings(VIEW_ID_EQUIP, [&](auto& thing) {
+      for (auto& thing : ThingsIn(VIEW_ID_EQUIP))
         if (auto piece = PieceOf(thing); piece && piece->EquipType != "Wing") power += thing->GetPropInt("Grade");
-      });
       return power;
     case StrengthArea::Suits:
-      ForThings(VIEW_ID_EQUIP, [&](auto& thing) {
+      for (auto& thing : ThingsIn(VIEW_ID_EQUIP))
         if (auto piece = PieceOf(thing); piece && piece->SuitID > 0 && thing->GetPropInt("SuitLevel") > 0)
           power += thing->GetPropInt("Grade");
-      });
       return power;
     case StrengthArea::Beauties:
-      for (auto box : {VIEW_ID_PET_BOX, VIEW_ID_PET_BAG})
-        ForThings(box, [&](auto& companion) { power += companion->GetPropLong("FightPower"); });
+      for (auto& ally : ThingsIn({VIEW_ID_PET_BOX, VIEW_ID_PET_BAG})) power += ally->GetPropLong("FightPower");
       return power;
     case StrengthArea::Enhancement:
-      ForThings(VIEW_ID_EQUIP, [&](auto& thing) { AddProps(props, thing, "AddProp6", "AddProp7", "AddProp8"); });
+      for (auto& thing : ThingsIn(VIEW_ID_EQUIP)) AddProps(props, thing, "AddProp6", "AddProp7", "AddProp8");
       break;
     case StrengthArea::Runes:
-      ForThings(VIEW_ID_STAMP_BOX, [&](auto& rune) {
-        if (auto now = PowerOfGains(rune)) return void(power += *now);
-        props.insert(props.end(),
+      for (auto& rune : ThingsIn(VIEW_ID_STAMP_BOX))
+        if (auto now = PowerOfGains(rune)) power += *now;
+        else props.insert(props.end(),
             {Raised(rune, "AddProp0", "AddProp3"), Raised(rune, "AddProp1", "AddProp4"),
                 Raised(rune, "AddProp2", "AddProp5")});
-      });
       break;
     case StrengthArea::Mount:
       if (Ref<NetView> box = NetObjectManager::GetView(VIEW_ID_MOUNT_BOX))

@@ -3,6 +3,7 @@
 #include "kits/wardrobe/fashion.h"
 #include "net/any_change.h"
 #include "net/network_manager.h"
+#include "net/things_in.h"
 #include "platform/widgets/toggle.h"
 #include "records/wardrobe.h"
 #include "tables/property_texts.h"
@@ -100,15 +101,8 @@ class FashionMainPanel : public UIBase {
   }
 
   void ClickDecomposingBtn(int, Ref<Node>) {
-    bool hasSpare = false;
-    NetObjectManager::GetView(VIEW_ID_EQUIP_BAG)->EnumerateOcuppied([&](int, const Ref<NetObject>& thing) {
-      return !(hasSpare |= Fashion::MayResolve(thing));
-    });
-    if (hasSpare) {
-      OpenPanel("FashionDecomposingPanel");
-    } else {
-      GameItemUtil::ShowSystemMessageByLanguage("text_ui_fashion_8");
-    }
+    if (std::ranges::any_of(ThingsIn(VIEW_ID_EQUIP_BAG), Fashion::MayResolve)) OpenPanel("FashionDecomposingPanel");
+    else GameItemUtil::ShowSystemMessageByLanguage("text_ui_fashion_8");
   }
 };
 REGISTER(FashionMainPanel);

@@ -3,19 +3,10 @@
 #include "kits/companions/companion.h"
 #include "kits/wardrobe/fashion.h"
 #include "net/net_object_manager.h"
+#include "net/things_in.h"
 #include "records/mounts.h"
 #include "tables/mounts.h"
 #include "tables/property_texts.h"
-
-static void ForThings(
-    std::initializer_list<E_VIEW_ID_DEF> views, const std::function<void(const Ref<NetObject>&)>& step) {
-  for (auto id : views)
-    if (Ref<NetView> view = NetObjectManager::GetView(id))
-      view->EnumerateOcuppied([&](int, const Ref<NetObject>& thing) {
-        step(thing);
-        return true;
-      });
-}
 
 static Looks Mounts() {
   constexpr int notShown = 20401099;
@@ -40,10 +31,10 @@ static Looks PiecesFor(std::string_view place) {
 }
 static Looks Allies() {
   Looks looks;
-  ForThings({VIEW_ID_PET_BOX, VIEW_ID_PET_BAG}, [&](auto& ally) {
+  for (auto& ally : ThingsIn({VIEW_ID_PET_BOX, VIEW_ID_PET_BAG})) {
     looks.all.push_back(ally->ConfigID());
     if (Companion(ally).IsActive()) looks.owned.push_back(ally->ConfigID());
-  });
+  }
   return looks;
 }
 static Looks Pets() {
@@ -51,9 +42,8 @@ static Looks Pets() {
   Looks looks;
   for (auto& row : ConfigManager::Get<CommonModelCfgLoader>()->GetPet())
     if (row->ID != notShown) looks.all.push_back(row->ID);
-  ForThings({VIEW_ID_GROWTH_BOX}, [&](auto& pet) {
+  for (auto& pet : ThingsIn(VIEW_ID_GROWTH_BOX))
     if (Companion(pet).IsActive()) looks.owned.push_back(pet->ConfigID());
-  });
   return looks;
 }
 

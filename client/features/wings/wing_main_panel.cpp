@@ -1,6 +1,7 @@
 #include "figures/show_models.h"
 #include "kits/companions/growth_panel.h"
 #include "net/network_manager.h"
+#include "net/things_in.h"
 #include "records/companions.h"
 #include "ui/panel.h"
 
@@ -18,13 +19,10 @@ class WingMainPanel : public GrowthPanel {
 
   std::vector<Ref<NetObject>> Roster() const override {
     constexpr int wings = 3;
-    std::vector<Ref<NetObject>> all;
-    if (Ref<NetView> box = NetObjectManager::GetView(VIEW_ID_GROWTH_BOX))
-      box->EnumerateOcuppied([&](int, const Ref<NetObject>& thing) {
-        if (const Companion its(thing); its && its.model->NPCType == wings) all.push_back(thing);
-        return true;
-      });
-    return all;
+    return ThingsIn(VIEW_ID_GROWTH_BOX, [](auto& thing) {
+      const Companion its(thing);
+      return its && its.model->NPCType == wings;
+    });
   }
   void ShowMore(const Companion& wings) override {
     if (!wings.IsActive()) SetCaption(ui.button_litre, GetLanguageText("wings_get"));

@@ -1,6 +1,7 @@
 #include "figures/show_models.h"
 #include "net/any_change.h"
 #include "net/network_manager.h"
+#include "net/things_in.h"
 #include "records/equipment.h"
 #include "records/wings.h"
 #include "tables/equipment.h"
@@ -120,13 +121,10 @@ class WingRefiningPanel : public UIBase {
   }
 
   void Offer() {
-    std::vector<Ref<NetObject>> all;
-    NetObjectManager::GetView(VIEW_ID_EQUIP_BAG)->EnumerateOcuppied([&](int, const Ref<NetObject>& thing) {
+    offered.Open(ThingsIn(VIEW_ID_EQUIP_BAG, [](auto& thing) {
       auto row = RowOf(thing);
-      if (row && row->EquipType == "Wing" && row->IsAddTime != 1 && EquipCheck::CanWear(thing)) all.push_back(thing);
-      return true;
-    });
-    offered.Open(all);
+      return row && row->EquipType == "Wing" && row->IsAddTime != 1 && EquipCheck::CanWear(thing);
+    }));
     SetActive(ui.m_select, true);
   }
   void OnSelectWingClick(int, Ref<Node> cell) {

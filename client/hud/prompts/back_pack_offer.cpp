@@ -1,4 +1,5 @@
 #include "hud/prompts/offer_kind.h"
+#include "net/things_in.h"
 #include "tables/homes.h"
 #include "tables/items.h"
 
@@ -8,13 +9,9 @@ class BackPackOffer : public OfferKind {
   bool IsStillMeant(const Offered&) override { return true; }  // it goes with the last thing there, see below
   // While nothing of it fits, the red point of the bag tells enough.
   bool IsOfNoUseYet(const Offered&) override {
-    const Ref<NetView> surplus = NetObjectManager::GetView(VIEW_ID_SURPLUS_BAG);
-    bool fits = !surplus || surplus->ChildCount() == 0;
-    if (surplus) surplus->EnumerateOcuppied([&](int, const Ref<NetObject>& thing) {
-      fits = HasRoom(thing->ConfigID());
-      return !fits;
-    });
-    return !fits;
+    const auto surplus = ThingsIn(VIEW_ID_SURPLUS_BAG);
+    return !surplus.empty() &&
+        std::ranges::none_of(surplus, [](auto& thing) { return HasRoom(thing->ConfigID()); });
   }
   static bool HasRoom(int thing) {
     const Ref<NetView> home = NetObjectManager::GetView(HomeOf(thing));

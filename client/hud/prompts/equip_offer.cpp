@@ -4,6 +4,7 @@
 #include "hud/prompts/better_equipment.h"
 #include "hud/prompts/known_gear.h"
 #include "hud/prompts/offer_kind.h"
+#include "net/things_in.h"
 #include "records/skills.h"
 #include "services/open_functions.h"
 #include "tables/equipment.h"
@@ -20,28 +21,21 @@ using BetterEquipment::TypeOf;
 static bool IsForSamePlace(const Ref<NetObject>& piece, const Ref<NetObject>& other) {
   return piece->GetPropString("EquipType") == other->GetPropString("EquipType");
 }
-template <class Visit> static void ForEachIn(E_VIEW_ID_DEF id, Visit visit) {
-  if (Ref<NetView> view = NetObjectManager::GetView(id)) view->EnumerateOcuppied([&](int, const Ref<NetObject>& piece) {
-    visit(piece);
-    return true;
-  });
-}
 static void TellWhatRanOut() {  // whatever he has for that place counts as new
-  ForEachIn(VIEW_ID_EQUIP, [](const Ref<NetObject>& worn) {
-    if (!EquipCheck::HasRunOut(worn) || KnownGear::Has(worn)) return;
+  for (auto& worn : ThingsIn(VIEW_ID_EQUIP)) {
+    if (!EquipCheck::HasRunOut(worn) || KnownGear::Has(worn)) continue;
     GameItemUtil::ShowSystemMessageByLanguage("lent_ran_out", {Markup(GameItemUtil::GetItemName(worn->ConfigID()))});
-    ForEachIn(VIEW_ID_EQUIP_BAG, [&](const Ref<NetObject>& own) {
+    for (auto& own : ThingsIn(VIEW_ID_EQUIP_BAG))
       if (IsForSamePlace(own, worn) && EquipCheck::CanWear(own)) KnownGear::Forget(own);
-    });
-  });
+  }
 }
 // He has got rid of what he had taken off: what he has left for that place counts as new.
 static void OfferRestFor(const Ref<NetObject>& gone) {
   if (!GameItemUtil::IsPlayerEquip(gone->ConfigID()) || EquipCheck::WornRival(gone)) return;
-  ForEachIn(VIEW_ID_EQUIP_BAG, [&](const Ref<NetObject>& own) {
+  for (auto& own : ThingsIn(VIEW_ID_EQUIP_BAG)) {
     const bool isLesser = own->GetPropInt("Grade") < gone->GetPropInt("Grade");
     if (isLesser && IsForSamePlace(own, gone) && EquipCheck::CanWear(own)) KnownGear::Forget(own);
-  });
+  }
 }
 // Such as gems, in what counts now. Of weapons only the best one does: a new one of another kind puts none away, and
 // still ends what has been made of them.
@@ -96,12 +90,9 @@ class EquipOffer : public OfferKind {
     nextLook_ = FrameClock::Now() + 1;
     TellWhatRanOut();
     KnownGear::AddWorn();
-    std::vector<Ref<NetObject>> fresh;
-    ForEachIn(VIEW_ID_EQUIP_BAG, [&](const Ref<NetObject>& piece) {
-      if (BetterEquipment::IsForPlayer(piece) && GameItemUtil::IsPlayerEquip(piece->ConfigID()) &&
-          IsForStyleInUse(piece) && !EquipCheck::HasRunOut(piece) && !KnownGear::Has(piece) &&
-          !IsOffered(piece))
-        fresh.push_back(piece);
+    auto fresh = ThingsIn(VIEW_ID_EQUIP_BAG, [this](auto& piece) {
+      return BetterEquipment::IsForPlayer(piece) && GameItemUtil::IsPlayerEquip(piece->ConfigID()) &&
+          IsForStyleInUse(piece) && !EquipCheck::HasRunOut(piece) && !KnownGear::Has(piece) && !IsOffered(piece);
     });
     std::ranges::stable_sort(
         fresh, std::greater(), [](const Ref<NetObject>& piece) { return piece->GetPropInt("Grade"); });

@@ -3,6 +3,7 @@
 #include "hud/prompts/better_equipment.h"
 #include "net/role_here.h"
 #include "net/server_answers.h"
+#include "net/things_in.h"
 #include "platform/device/preferences.h"
 #include "things/equip_check.h"
 
@@ -44,11 +45,7 @@ void KnownGear::OnUpdate() {
   });
 }
 void KnownGear::AddWorn() {
-  for (int id : {VIEW_ID_EQUIP, VIEW_ID_WEAPON_BOX})
-    if (Ref<NetView> view = NetObjectManager::GetView(id)) view->EnumerateOcuppied([](int, const Ref<NetObject>& worn) {
-      Add(worn);
-      return true;
-    });
+  for (auto& worn : ThingsIn({VIEW_ID_EQUIP, VIEW_ID_WEAPON_BOX})) Add(worn);
 }
 void KnownGear::Forget(const Ref<NetObject>& piece) {
   const auto isLike = [&](auto& known) { return known.first.config == piece->ConfigID(); };

@@ -1,5 +1,6 @@
 #include "kits/companions/gear_panel.h"
 
+#include "net/things_in.h"
 #include "tables/equipment.h"
 #include "ui/items/item_slot.h"
 
@@ -20,12 +21,7 @@ void GearPanel::Show() {
     ShowItem(place, worn);
     SetActive({place, "label"}, !worn);
   }
-  pieces_.clear();
-  if (Ref<NetView> bag = NetObjectManager::GetView(VIEW_ID_EQUIP_BAG))
-    bag->EnumerateOcuppied([&](int, const Ref<NetObject>& thing) {
-      if (PlaceOf(thing->ConfigID()) > 0) pieces_.push_back(thing);
-      return true;
-    });
+  pieces_ = ThingsIn(VIEW_ID_EQUIP_BAG, [this](auto& thing) { return PlaceOf(thing->ConfigID()) > 0; });
   Sort(pieces_);
   bag_->ResumeInPlace(Cells());
 }

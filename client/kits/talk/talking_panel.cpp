@@ -4,6 +4,7 @@
 #include "entity/registry/entity_manager.h"
 #include "kits/talk/chat_line.h"
 #include "net/server_time_manager.h"
+#include "net/things_in.h"
 #include "records/chat.h"
 #include "records/notices.h"
 #include "services/chat/chat_markup.h"
@@ -82,10 +83,7 @@ void TalkingPanel::ShowAdditions(const Ref<LoopVerticalScrollView>& chosen) {
 }
 
 void TalkingPanel::ShowThings() {
-  things_.clear();
-  if (Ref<NetView> bag = NetObjectManager::GetView(VIEW_ID_EQUIP_BAG))
-    for (int slot = 1; slot <= bag->Capacity(); ++slot)
-      if (Ref<NetObject> thing = bag->GetViewObject(slot)) things_.push_back(thing);
+  things_ = ThingsIn(VIEW_ID_EQUIP_BAG);
   ShowAdditions(line.PackbagScrollview);
   line.PackbagScrollview->Resume(int(things_.size()));
 }

@@ -1,6 +1,7 @@
 #include "kits/treasures/choice_panel.h"
 
 #include "net/network_manager.h"
+#include "net/things_in.h"
 #include "records/things.h"
 #include "tables/property_texts.h"
 #include "tables/roles.h"
@@ -20,12 +21,7 @@ void TreasureChoicePanel::Register() {  // more may come while he looks, and som
   Listen(bag_, {this, [this] { treasures_.Show(Fitting()); }});
 }
 std::vector<TreasureChoicePanel::Treasure> TreasureChoicePanel::Fitting() const {
-  std::vector<Treasure> all;
-  Ref<NetView> bag = place_ > 0 ? NetObjectManager::GetView(bag_) : nullptr;
-  if (bag) bag->EnumerateOcuppied([&](int, const Treasure& treasure) {
-    if (Fits(treasure, place_)) all.push_back(treasure);
-    return true;
-  });
+  auto all = ThingsIn(bag_, [this](auto& treasure) { return place_ > 0 && Fits(treasure, place_); });
   std::ranges::stable_sort(all, {}, [this](const Treasure& each) {
     return std::tuple(IsKindWorn(each, place_), -each->GetPropInt("Color"), OrderOf(each), -each->GetPropInt("Level"));
   });

@@ -6,6 +6,7 @@
 #include "core/texts/language.h"
 #include "core/texts/markup.h"
 #include "net/net_object_manager.h"
+#include "net/things_in.h"
 #include "records/equipment.h"
 #include "tables/companion_gear.h"
 #include "tables/equipment.h"
@@ -260,12 +261,10 @@ class Description {
     int count = 0;
     if (its.owner)  // the screen on which he is looked at knows what else he wears
       return AskPanel<int>("CheckPlayersPanel", "WornOfSuit", {row->SuitID, suitLevel});
-    if (Ref<NetView> worn = NetObjectManager::GetView(VIEW_ID_EQUIP))
-      worn->EnumerateOcuppied([&](int, const Ref<NetObject>& thing) {
-        auto other = FindPiece(thing->ConfigID());
-        count += other && other->SuitID == row->SuitID && thing->GetPropInt("SuitLevel") == suitLevel;
-        return true;
-      });
+    for (auto& thing : ThingsIn(VIEW_ID_EQUIP)) {
+      auto other = FindPiece(thing->ConfigID());
+      count += other && other->SuitID == row->SuitID && thing->GetPropInt("SuitLevel") == suitLevel;
+    }
     return count;
   }
   std::string Suit() const {

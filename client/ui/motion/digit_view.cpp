@@ -77,3 +77,8 @@ void NewNumberTrunViewParent::OnLateUpdate() {
   const Vec3 scale(room > 0 && wanted > room ? room / wanted : 1.0f);
   if (Node& content = *ScrollView->content->node; content.LocalScale() != scale) content.SetLocalScale(scale);
 }
+void ShowInDigits(const Ref<LoopHorizontalScrollView>& digits, int64_t number) {
+  const auto view = digits->node->GetOrAdd<NewNumberTrunViewParent>();
+  view->ScrollView = digits;
+  view->PlayMoveNumber(number, true);
+}

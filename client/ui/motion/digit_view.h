@@ -1,4 +1,4 @@
-#pragma once  // To show a number in rolling digits, such as a fighter's power: the part power in content/look/growth.txt, where stars, ratings, and a round skill_button stand, too
+#pragma once  // To show a number in rolling digits, such as a fighter's power: ShowInDigits; the part power in content/look/growth.txt, where stars, ratings, and a round skill_button stand, too
 #include "ui/lists/loop_scroll_view.h"
 
 // One digit that rolls for a given time. Its ten digits are its children "0" to "9"; those that are seen stand
@@ -38,3 +38,4 @@ class NewNumberTrunViewParent : public Component {
   std::string digits_;
   float speed_ = 0;
 };
+void ShowInDigits(const Ref<LoopHorizontalScrollView>& digits, int64_t number);

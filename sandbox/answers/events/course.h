@@ -34,4 +34,12 @@ Guest& AddGuest(Scene& scene, Player& p);
 Guest* GuestOf(Scene& scene, const Player& p);  // none: he takes no part
 void CountEntry(Player& p, const RuleCfg& event);
 
+// ---- at the door. Who can't come in hears why.
+
+bool No(Player& p, const std::string& why, const std::vector<Variant>& values = {});  // false
+Amounts PriceOf(Player& p, const RuleCfg& event);
+bool HasPrice(Player& p, const Amounts& price);
+bool IsOpenFor(Player& p, const RuleCfg& event);  // now, and he is far enough and has an entry left
+bool MayCome(Player& p, const RuleCfg& event);    // he can pay, too
+
 }  // namespace sandbox

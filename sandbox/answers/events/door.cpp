@@ -1,5 +1,3 @@
-#include "base/date_time.h"
-#include "core/config/system_cfg.h"
 #include "records/events.h"
 #include "records/instances.h"
 #include "sandbox/answers/events/course.h"
@@ -8,11 +6,9 @@
 #include "sandbox/answers/role/growth.h"
 #include "sandbox/answers/teams/teams.h"
 #include "tables/event_entries.h"
-#include "tables/event_prizes.h"
 #include "tables/event_rules.h"
-#include "tables/teams.h"
 
-// Who may come into an event, what he pays, and with whom he finds himself there.
+// The way into an event: what is taken at its door, and with whom he finds himself there.
 namespace sandbox {
 namespace {
 
@@ -21,78 +17,6 @@ struct Kinds {
   std::map<int, EventKind> events;
   static Kinds& Instance() { static Kinds all; return all; }
 };
-
-// ---- may he?
-
-bool No(Player& p, const std::string& why, const std::vector<Variant>& values = {}) {
-  p.Notice(why, values);
-  return false;
-}
-
-bool Fulfils(Player& p, const RuleCfg& event, const RuleCfg& node) {
-  const int config = NumberIn(node, "config"), count = NumberIn(node, "count");
-  if (node.NodeName == "condi_prop") {
-    const std::string& property = node.GetProp("prop_name");
-    if (RuleUtils::CompareInt(
-            NumberIn(node, "operator_type"), p.Long(property), ParseLong(node.GetProp("compare_value"))))
-      return true;
-    return No(p,
-        property == "Level"               ? "system_91000084"
-            : property.ends_with("Count") ? "system_91000082"
-                                          : "event_not_yet");
-  }
-  if (node.NodeName == "condi_has_item" || node.NodeName == "condi_need_item")
-    return p.HomeOf(config).Count(config) >= count || No(p, "system_91000085", {"", "name_" + std::to_string(config)});
-  if (node.NodeName == "condi_event_completed" && NumberIn(node, "event_id") != event.ID &&
-      NumberIn(node, "event_id") > 0)
-    return Victories(p, NumberIn(node, "event_id")) > 0 || No(p, "system_91000194");
-  return true;
-}
-
-Amounts PriceOf(Player& p, const RuleCfg& event) {
-  if (auto special = KindOfEvent(event).price) return special(p, event);
-  Amounts price;
-  for (auto& items : {RuleUtils::GetItemCost(event), RuleUtils::GetPersonalBossItemCost(event)})
-    for (const DropItem& item : items) if (item.Count > 0) price.push_back({item.ItemID, item.Count});
-  return price;
-}
-bool HasPrice(Player& p, const Amounts& price) {
-  for (auto [thing, count] : price)
-    if (!CanPay(p, {{thing, count}}))
-      return No(p, "system_91000085",
-          {"", thing < 0 ? "capital_" + std::to_string(-thing) : "name_" + std::to_string(thing)});
-  return true;
-}
-
-// "11:30", within a day from now on; "": not so soon.
-std::string NextOpening(const RuleTimes& times, DateTime now) {
-  const auto hasBegun = [&](const RuleTimes::FixTime& window) { return window.StartTime <= now.OfDay(); };
-  std::vector<RuleTimes::FixTime> soon = times.FixTimes;
-  for (const RuleTimes::WeekTime& window : times.WeekTimes)
-    if (window.Week == (now.DayOfWeek() + hasBegun(window)) % 7) soon.push_back(window);
-  const auto next = std::ranges::min_element(
-      soon, {}, [&](const RuleTimes::FixTime& window) { return std::pair(hasBegun(window), window.StartTime); });
-  return next == soon.end() ? "" : next->StrStartTime.substr(0, 5);
-}
-bool IsOpenFor(Player& p, const RuleCfg& event) {
-  if (const DateTime now = p.world.LocalTime(); !event.Times().IsOpen(now)) {
-    const std::string next = NextOpening(event.Times(), now);
-    return next.empty() ? No(p, "system_91000222") : No(p, "opens_at", {next});
-  }
-  for (auto& door : event.FindChildByExecute("condition")) {
-    const RuleList inner = door->RecursiveFindChildByExecute("conditions");
-    for (auto& node : (inner.empty() ? door : inner.front())->Childs()) if (!Fulfils(p, event, *node)) return false;
-  }
-  auto target = ConfigManager::Get<GameTargetLoader>()->GetTagetData(event.ID);
-  if (target && p.Int("Level") < target->NeedLevel) return No(p, "Composite_3");
-  return !KindOfEvent(event).countsEntries || EventsLeft(p, event) > 0 || No(p, "system_91000082");
-}
-bool MayCome(Player& p, const RuleCfg& event) {
-  const EventKind& kind = KindOfEvent(event);
-  if (p.Int("EscortState") > 0) return No(p, "system_92002147");  // the cart doesn't wait that long
-  return !p.Int("Dead") && IsOpenFor(p, event) && HasPrice(p, PriceOf(p, event)) &&
-      (!kind.mayCome || kind.mayCome(p, event));
-}
 
 // ---- there
 
@@ -347,21 +271,11 @@ Place::Spot ArrivalOf(const Player& p) {
   return here.place.Spawn(here.row.IsVisited() ? here.row.spawn : "wake");
 }
 
-bool MayEnterEvent(Player& p, int event) {
-  const Ref<RuleCfg> rule = FindRule(event);
-  return rule && MayCome(p, *rule);
-}
 bool BeginDuel(const std::vector<Ref<Player>>& players, int event, const std::optional<Wanderer>& rival) {
   const Ref<RuleCfg> rule = FindRule(event);
   return rule && Meet(players, rule, rival);
 }
 
-int EventsLeft(Player& p, const RuleCfg& event) {
-  return RuleUtils::EventsLeft(event, {.cell = [&](std::string_view record, int key, int column) {
-    Records rows = p.Record(record);
-    return rows.Get(rows.Find(0, key), column).GetInt();
-  }, .number = [&](std::string_view property) { return p.Int(property); }});
-}
 void AddEntries(Player& p, int event, int count) {
   const Ref<RuleCfg> rule = FindRule(event);
   if (const std::string_view counter = rule ? RuleUtils::CounterOf(*rule) : ""; !counter.empty()) p.Add(counter, count);
@@ -441,40 +355,7 @@ bool EnterEvent(Player& p, int event, bool asTeam, int place) {
   return hasSetOut;
 }
 
-// Not into what has an order, others to meet, or no end of entries.
-static bool MayBeSwept(Player& p, const RuleCfg& event) {
-  const EventKind& kind = KindOfEvent(event);
-  return kind.swept ||
-      (kind.way == Way::Own && !kind.mayCome && !kind.countsVictories && EventsLeft(p, event) != RuleUtils::NoLimit);
-}
-
-// Somebody else goes there for him: the same prizes, without a fight.
-static void Sweep(Player& p, int event, int goldBosses) {
-  const Ref<RuleCfg> rule = FindRule(event);
-  const std::string ticketCost = PriceNamed("Sweeping", "SweepingCost"),
-                    goldCost = PriceNamed("Mingjie", "GoldBossCost");
-  const auto ticket = Split(ticketCost, ','), gold = Split(goldCost, ',');
-  if (!rule || !MayBeSwept(p, *rule) || ticket.size() < 2 || goldBosses < 0 ||
-      goldBosses > ParseInt(SystemValue("Mingjie", "MaxGoldBoss")))
-    return;
-  const EventKind& kind = KindOfEvent(*rule);
-  const Amounts prizes = kind.swept ? kind.swept(p, *rule, goldBosses) : PrizesOf(p, *rule);
-  if (kind.swept ? prizes.empty() : Victories(p, event) == 0) return p.Notice("system_91000194");
-  if (!IsOpenFor(p, *rule)) return;
-  Amounts price{{ParseInt(ticket[0]), ParseInt(ticket[1])}};
-  if (goldBosses > 0 && gold.size() > 1)
-    price.push_back({CapitalType(ParseInt(gold[0])), goldBosses * ParseInt(gold[1])});
-  if (!HasPrice(p, price) || !Pay(p, price)) return;
-  CountEntry(p, *rule);
-  Give(p, prizes);
-  if (const int64_t experience = RuleUtils::SweptExperience(*rule, goldBosses, p.Int("Level")); experience > 0)
-    GainExperience(p, experience);
-  EventEnded(p, event, true);
-  p.Send(EventSwept{.prizes = TextOf(prizes), .goldBosses = goldBosses});
-}
-
 ANSWERS {
-  On<SweepEvent>([](Player& p, const SweepEvent& wish) { Sweep(p, wish.event, wish.goldBosses); });
   On<JoinEvent>([](Player& p, const JoinEvent& wish) {
     EnterEvent(p, wish.event, wish.company == JoinEvent::AsTeam, wish.place.value_or(0));
   });

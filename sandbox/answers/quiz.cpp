@@ -1,6 +1,7 @@
 #include <algorithm>
 
 #include "records/quiz.h"
+#include "sandbox/answers/contests/standings.h"
 #include "sandbox/answers/events/events.h"
 #include "sandbox/answers/fight/strength.h"
 #include "sandbox/answers/forge/luck.h"
@@ -42,13 +43,7 @@ static void Count(Scene& scene, Player& p, bool isRight) {
   std::vector<QuizRanks> all;
   for (const QuizRanks& each : ranks) if (each.role != p.guid) all.push_back(each);
   all.insert(std::ranges::find_if(all, [&](const QuizRanks& each) { return each.score < own.score; }), own);
-  for (int i = 0; i < int(all.size()); ++i) {
-    if (i < ranks.Count()) {
-      ranks.Set(i, all[size_t(i)]);
-    } else {
-      ranks.Add(all[size_t(i)]);
-    }
-  }
+  ShowRows(scene, all);
 }
 
 static void Ask(Scene& scene);

@@ -41,16 +41,18 @@ Amounts ForStaying(Scene&, Player& p, const RuleCfg& event, bool won);  // the p
 // warriors of the server, once a scene; beside or against the first player, as the event has it
 void FillUp(Player& first, int players, double strength = 1);
 
-// Rows of a record that clients read, one for each standing.
-template <class Record> void ShowRows(Scene& scene, const Standings& all, Record (*rowOf)(const Standing&)) {
+// Rows of a record that clients read, in this order; there are never fewer than before.
+template <class Record> void ShowRows(Scene& scene, const std::vector<Record>& all) {
   auto rows = Record::Of(scene);
   for (int i = 0; i < int(all.size()); ++i) {
-    if (i < rows.Count()) {
-      rows.Set(i, rowOf(all[size_t(i)]));
-    } else {
-      rows.Add(rowOf(all[size_t(i)]));
-    }
+    if (i < rows.Count()) rows.Set(i, all[size_t(i)]);
+    else rows.Add(all[size_t(i)]);
   }
+}
+template <class Record> void ShowRows(Scene& scene, const Standings& all, Record (*rowOf)(const Standing&)) {
+  std::vector<Record> rows;
+  for (const Standing& each : all) rows.push_back(rowOf(each));
+  ShowRows(scene, rows);
 }
 
 }  // namespace sandbox

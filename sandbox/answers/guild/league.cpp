@@ -82,7 +82,7 @@ std::string NameOf(World& world, int64_t guild) {  // "": it exists no more
   const GuildHouse* its = GuildOf(world, guild);
   return its ? its->name : "";
 }
-std::vector<int64_t> Standing(World& world) {  // the champion first
+std::vector<int64_t> GuildsInOrder(World& world) {  // the champion first
   constexpr size_t least = 8, most = 20;
   const int64_t champion = world.State<League>().champion;
   std::vector<int64_t> all;
@@ -95,9 +95,9 @@ std::vector<int64_t> Standing(World& world) {  // the champion first
 struct Entrant { int64_t guild; std::string name; };
 std::vector<Entrant> Entrants(World& world) {
   League& league = world.State<League>();
-  if (league.tonight.empty() && IsEvening(PhaseOf(world))) league.tonight = Standing(world);
+  if (league.tonight.empty() && IsEvening(PhaseOf(world))) league.tonight = GuildsInOrder(world);
   std::vector<Entrant> all;
-  for (int64_t guild : league.tonight.empty() ? Standing(world) : league.tonight)
+  for (int64_t guild : league.tonight.empty() ? GuildsInOrder(world) : league.tonight)
     all.push_back({guild, NameOf(world, guild)});
   return all;
 }
@@ -428,7 +428,7 @@ static bool FetchPrizeOf(Player& p, int day) {
 int GradeOf(World& world, int64_t guild) {
   constexpr int groupSize = 4;
   if (world.State<League>().crowned == 0) return guild_grade_unknow;
-  const auto all = Standing(world);
+  const auto all = GuildsInOrder(world);
   return std::min<int>(guild_grade_a + int(std::ranges::find(all, guild) - all.begin()) / groupSize, guild_grade_d);
 }
 

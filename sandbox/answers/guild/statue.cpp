@@ -2,6 +2,7 @@
 
 #include "core/config/system_cfg.h"
 #include "records/instances.h"
+#include "sandbox/answers/contests/standings.h"
 #include "sandbox/answers/events/events.h"
 #include "sandbox/answers/fight/fights.h"
 #include "sandbox/answers/guild/guilds.h"
@@ -75,14 +76,7 @@ ANSWERS {
       }
     }
     all.insert(std::ranges::find_if(all, [&](auto& each) { return each.damage < own.damage; }), own);
-    auto ranks = GuardRank::Of(*here);
-    for (int i = 0; i < int(all.size()); ++i) {
-      if (i < ranks.Count()) {
-        ranks.Set(i, all[size_t(i)]);
-      } else {
-        ranks.Add(all[size_t(i)]);
-      }
-    }
+    ShowRows(*here, all);
   });
 }
 

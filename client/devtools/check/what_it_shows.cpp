@@ -16,6 +16,7 @@
 #include "things/things.h"
 #include "ui/items/price_at.h"
 #include "ui/panels/panel_manager.h"
+#include "ui/pictures/simage.h"
 #include "ui/widgets/shortcuts.h"
 
 void WhatItShows::Add(std::string line) {
@@ -30,11 +31,14 @@ static std::string Quoted(const std::string& text) {
 static std::string InWords(const WidgetNote& widget) {
   if (widget.node->Get<Text>()) return widget.text.empty() ? "" : Quoted(widget.text);
   std::string all = widget.value;
+  if (Ref<PictureByName> picture = widget.node->Get<PictureByName>(); picture && !picture->Name().empty() &&
+      !picture->Name().starts_with("quality_"))  // each thing brings that along
+    all += " shows " + picture->Name();
   if (widget.node->Get<Selectable>() && IsGrey(widget.node)) all += " grey";
   if (widget.obstacle == "switched off") all += " takes no taps";
   for (const ThingCount& part : PriceAt(widget.node))
     all += Format(" costs {0} of {1}", {part.count, WithoutMarkup(GameItemUtil::GetItemName(part.thing))});
-  return all;
+  return std::string(Trim(all));
 }
 
 // Much passes on the main screen; but each feature has its button in the menu.
@@ -84,14 +88,14 @@ void WhatItShows::Offer(const Offered& offer) {
     if (first == 0) first = level;
   }
   std::string says;
-  for (auto& text : FindPanel("CityPromptUIPanel")->GetAllBelow<Text>(false))
-    if (!text->Caption().empty()) says += ' ' + Quoted(text->Caption());
+  for (const WidgetNote& widget : DescribeWidgets(FindPanel("CityPromptUIPanel")))
+    if (const std::string now = InWords(widget); !now.empty()) says += ' ' + now;
   Add(Format("{0}\tis offered {1}, and says{2}", {offer_,
       first == 0 ? "at no level"
       : first == 1 && last == highest ? "at every level"
       : last == highest               ? Format("from level {0} on", {first})
                                       : Format("from level {0} to {1}", {first, last}),
-      WithoutNumbers(says)}));
+      says}));
 }
 
 std::string WhatItShows::Lines() const {

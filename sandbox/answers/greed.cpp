@@ -54,6 +54,7 @@ static std::string BeGreedy(Player& p) {
   for (auto& asked : all) if (!asked.forNothing.empty()) endless += AskForEver(p, asked);
   askAll("asked again");
   p.world.MoveClock(LengthOfDay);
+  p.world.RunSteps();  // midnight among them
   askAll("a day later");
   const int level = p.Int("Level");
   p.Set("Level", 1);

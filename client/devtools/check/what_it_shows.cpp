@@ -90,12 +90,12 @@ void WhatItShows::Offer(const Offered& offer) {
   std::string says;
   for (const WidgetNote& widget : DescribeWidgets(FindPanel("CityPromptUIPanel")))
     if (const std::string now = InWords(widget); !now.empty()) says += ' ' + now;
-  Add(Format("{0}\tis offered {1}, and says{2}", {offer_,
+  Add(Format("{0}\tis offered {1}, with urgency {2}, and says{3}", {offer_,
       first == 0 ? "at no level"
       : first == 1 && last == highest ? "at every level"
       : last == highest               ? Format("from level {0} on", {first})
                                       : Format("from level {0} to {1}", {first, last}),
-      says}));
+      int(offer.HowUrgent()), says}));
 }
 
 std::string WhatItShows::Lines() const {

@@ -59,7 +59,8 @@ void ShowSystemMessage(const std::string& text) {
 }
 void ShowSystemMessageByLanguage(std::string_view key, const std::vector<Variant>& args) {
   const std::string text = GetLanguageThenFormat(key, args);
-  if (text.empty()) return LogError(Format("content/texts has no \"{0}\", so nobody reads it", {std::string(key)}));
+  if (text.empty() && !key.empty())
+    LogError(Format("content/texts has no \"{0}\", so nobody reads it", {std::string(key)}));
   ShowSystemMessage(text);
 }
 

@@ -8,7 +8,10 @@ namespace sandbox {
 
 std::string AskedFor::Command::InWords() const {
   std::string words = answer;
-  for (const Variant& value : values) words += " " + value.ToString();
+  for (const Variant& value : values) {
+    const std::string text = value.ToString();
+    words += text.empty() || text.find(' ') != text.npos ? " \"" + text + '"' : " " + text;
+  }
   std::ranges::replace(words, '\n', ' ');
   return words;
 }

@@ -5,6 +5,7 @@
 #include "net/server_talk.h"
 #include "records/activities.h"
 #include "sandbox/answers/greed.h"
+#include "sandbox/answers/haste.h"
 #include "sandbox/world/known.h"
 #include "tables/roles.h"
 
@@ -176,7 +177,10 @@ void Session::Command(NetReceiver& message) {
       if (!player_ || player_->client != this) return;
       player_->State<RoundTrip>().milliseconds = RoundTripTime();
       Answer(*player_, command, args);
-      if (player_) traffic_.Did(*this, std::exchange(player_->State<AskedFor>().latest, ""));
+      if (!player_) return;
+      const std::string asked = std::exchange(player_->State<AskedFor>().latest, "");
+      traffic_.Did(*this, asked);
+      if (!asked.empty()) AskInHaste(*player_, asked);
   }
 }
 

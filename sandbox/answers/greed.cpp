@@ -42,8 +42,8 @@ static void TakeAll(Player& p) {
   for (auto& [slot, thing] : std::map(p.Bag().Items())) p.Bag().Remove(slot);
 }
 
-// As he is, on another day, as a newcomer and as a beggar: what he pays for nothing then, or gets and can't pay, is told
-// as ever, see Deal.
+// As he is, on another day, as a newcomer and as a beggar: what he pays for nothing then, or gets and can't pay, is
+// told as ever, see Deal.
 static std::string BeGreedy(Player& p) {
   const std::vector<AskedFor::Command> all = std::exchange(p.State<AskedFor>().all, {});
   const auto askAll = [&](std::string_view when) {

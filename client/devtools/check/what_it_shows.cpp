@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "base/text.h"
+#include "core/ask.h"
 #include "core/config/panel_tables.h"
 #include "devtools/script/on_screen.h"
 #include "hud/prompts/offer_kind.h"
@@ -47,12 +48,20 @@ static bool IsOfInterest(const UIBase& panel) {
       !ConfigManager::Get<PreloadPanelCfgLoader>()->isPreloadPanel(panel.uiName));
 }
 
+// Also those that wait for their turn, or until a window closes.
+void WhatItShows::LookForOffers(const std::string& line) {
+  if (!GetPanel("CityPromptUIPanel")) return;
+  const std::string all = AskPanel<std::string>("CityPromptUIPanel", "Offers");
+  std::set<std::string> offers;
+  for (std::string_view offer : Split(all, ',')) if (!Trim(offer).empty()) offers.emplace(Trim(offer));
+  for (auto& offer : offers) if (!offers_.contains(offer)) Add(Format("{0}\t\thas come before \"{1}\"", {offer, line}));
+  for (auto& offer : offers_) if (!offers.contains(offer)) Add(Format("{0}\t\thas gone before \"{1}\"", {offer, line}));
+  offers_ = std::move(offers);
+}
+
 void WhatItShows::Look(const std::string& line) {
   if (!PanelManager::Existing()) return;
-  const Ref<Node> card = FindPanel("CityPromptUIPanel");
-  const bool isOffered = card && !card->GetAllBelow<Text>(false).empty();
-  if (std::exchange(isOffered_, isOffered) != isOffered)
-    Add(Format("{0}\t{1} before \"{2}\"", {offer_, isOffered ? "has come" : "has gone", line}));
+  LookForOffers(line);
   for (const Ref<UIBase>& open : PanelManager::OpenPanels()) {
     if (!IsOfInterest(*open)) continue;
     for (const WidgetNote& widget : DescribeWidgets(Ref<Node>(open->node)))
@@ -77,7 +86,6 @@ class AsIf {
 }  // namespace
 
 void WhatItShows::Offer(const Offered& offer) {
-  offer_ = Format("{0}\t{1}", {offer.kind->Describe(), offer.id});
   const auto isMade = [&] { return offer.IsStillMeant() && !offer.IsOfNoUseYet(); };
   const int highest = ConfigManager::Get<LevelExpUpgradeLoader>()->Highest();
   int first = 0, last = 0;
@@ -90,7 +98,7 @@ void WhatItShows::Offer(const Offered& offer) {
   std::string says;
   for (const WidgetNote& widget : DescribeWidgets(FindPanel("CityPromptUIPanel")))
     if (const std::string now = InWords(widget); !now.empty()) says += ' ' + now;
-  Add(Format("{0}\tis offered {1}, with urgency {2}, and says{3}", {offer_,
+  Add(Format("{0}\t{1}\tis offered {2}, with urgency {3}, and says{4}", {offer.kind->Describe(), offer.id,
       first == 0 ? "at no level"
       : first == 1 && last == highest ? "at every level"
       : last == highest               ? Format("from level {0} on", {first})

@@ -1,4 +1,5 @@
 #pragma once
+#include <set>
 #include <string>
 #include <vector>
 
@@ -14,7 +15,7 @@ class WhatItShows {
 
  private:
   void Add(std::string line);
+  void LookForOffers(const std::string& line);
   std::vector<std::string> lines_;
-  std::string offer_;  // the one that was made last
-  bool isOffered_ = false;
+  std::set<std::string> offers_;  // that there were when he did something last
 };

@@ -60,6 +60,15 @@ for (const { place } of matches(within('sandbox/answers'), /\bif \((?:[^;]* )?!P
 for (const { place, 1: record } of matches(within('sandbox/answers'), /\.(?:Put|Add)\(\{[^;]*\b(\w+)::Of\(\w+\)\.Count\(\) \+ 1\b/g))
   found.push(`${place}: once an earlier row of ${record} has gone, this number is taken`);
 
+const answers = within('sandbox/answers');
+for (const { place, text, 1: look } of matches(answers, /\bLookAgain\(p, [^;]*, (\w+)\);/g))
+  if (text.includes(`void ${look}(Player& p)`) &&
+      ![...text.matchAll(/\bWhen\(SceneEntered, (?:\w+\)|[^]*?\n  \}\))/g)].some(([step]) => new RegExp(`\\b${look}\\b`).test(step)))
+    found.push(`${place}: a server that starts anew has forgotten this: When(SceneEntered, ${look}) looks, too`);
+const byKey = new Set([...matches(answers, /\b(\w+)::Of\(\w+\)\.Put\(/g)].map(({ 1: record }) => record));
+for (const { place, 1: record } of matches([...answers, ...game], /\b(\w+)::Of\([^;]*?\)\[[^\]]* - 1\]/g))
+  if (byKey.has(record)) found.push(`${place}: the rows of ${record} stand in the order in which they came: ${record}::Find`);
+
 // ---- chance
 
 for (const { place } of matches(within('sandbox'), /\bRoll\([^;]*\bsize\(\)\)*(?!\)* - 1)(?!\))/g))
@@ -72,7 +81,9 @@ for (const { place, 1: name, 2: body } of matches(game, /^class (\w+) : public O
   const [, record, property] = /^\s*changes_\.Listen(?:<(\w+)>)?\(MainPlayer\(\)(?:, "(\w+)")?(?:[^;]|;(?=[^{}]*\}))*;\s*$/.exec(follow) ?? [];
   const says = expression => expression.test(body);
   const followed = [...body.matchAll(/\bFollow(?:Property\("(\w+)"|Record<(\w+)>)/g)].map(([, one, other]) => one ?? other);
-  const forgotten = followed.find(what => body.split(new RegExp(`\\b${what}\\b`)).length == 2);
+  const isAbout = what => body.split(new RegExp(`\\b${what}\\b`)).length > 2;
+  const speaks = says(/\bGetProp\w*\("|\b\w+::(Of|Find|Has)\(/); // or a function elsewhere does
+  const forgotten = speaks && followed.find(what => !isAbout(what));
   const mistakes = {
     [`nobody adds a ${name}: Add() in Follow does`]: !says(/\b(Add(Another)?|Follow(Property|Record<\w+>))\(/),
     [`${name} hears of no change: changes_.Listen(...) in Follow does`]: !says(/\b(Listen(<\w+>)?|Follow(Property|Record<\w+>)|OnUpdate|OPERATION)\(/),

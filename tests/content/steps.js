@@ -41,8 +41,7 @@ for (const { place, file, text, index, head, body } of stepsIn(game, '\\w+')) {
     for (const [, record] of body.matchAll(/\b(\w+)::Of\([\w()]+\)\[index\]/g))
       found.push(`${place}: the rows of ${record} may stand in another order than those of this list: ${record}::Find`);
   for (const [call, end] of body.matchAll(/\bShowTimeLeft\([^;,]+, ([a-z][\w.>-]*\w)\b[,)][^;]*/g)) {
-    const now = '(\\w+::)?GetServerTime\\(\\)', is = ' (<|>|<=|>=) ';
-    if (new RegExp(`\\b${end}${is}${now}|${now}${is}${end}\\b`).test(body) && !call.includes('onOver'))
+    if (body.replace(call, '').includes('GetServerTime()') && !call.includes('onOver'))
       found.push(`${place}: what else this row says of ${end} stays as it is when that is over: .onOver shows the rows again`);
   }
   const indent = `\\n${/^ */.exec(head)[0]}`; // what one of its statements says under a condition, with its else

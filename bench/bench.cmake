@@ -3,7 +3,8 @@ find_package(benchmark REQUIRED)
 function(bench name)
   file(GLOB_RECURSE sources CONFIGURE_DEPENDS bench/${name}/*.cpp)
   add_executable(${name}_bench ${sources})
-  target_link_libraries(${name}_bench memory ${ARGN} benchmark::benchmark benchmark::benchmark_main)
+  target_link_libraries(${name}_bench $<TARGET_NAME_IF_EXISTS:memory> ${ARGN}  # earlier commits, see compare, have none
+    benchmark::benchmark benchmark::benchmark_main)
 endfunction()
 
 bench(draw base scene device assets draw window input widgets text)

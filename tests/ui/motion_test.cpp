@@ -49,7 +49,8 @@ TEST_F(MotionTest, BarsRunThroughFullOnesToTheirValue) {
     Ref<Slider> slider = AddBox("Bar", root, {0, 0, 10, 10})->Add<Slider>();
     slider->value = from;
     Ref<SliderMove> move = slider->node->Add<SliderMove>();
-    move->StartSlider(to, fills, seconds);
+    move->StartSlider(to + 0.1f, fills, seconds);
+    move->StartSlider(to, 0, seconds);  // the end changes, and all fills are still due
     int wraps = 0;
     float before = from;
     for (float time = 0; time < seconds + 0.1f; time += 0.01f, before = slider->value) {

@@ -27,6 +27,7 @@ void SliderArticle::OnUpdate() {
 
 void SliderMove::StartSlider(float endValue, int fills, float seconds) {
   if (running_ && fills == 0 && endValue == end_ && seconds > 0) return;  // it is on its way there, with all its fills
+  if (running_) fills += fills_;  // those that are due: a row tells the new level before what has been learned since
   Ref<Slider> slider = node->Get<Slider>();
   const float way = endValue + fills - slider->value;
   end_ = endValue;
@@ -55,6 +56,7 @@ void SliderMove::OnUpdate() {
 }
 
 void SliderEasing::StartMove(float oldValue, float newValue, float seconds) {
+  Stop();
   node->Get<Slider>()->value = oldValue;
   StartSlider(newValue, newValue < oldValue, seconds);
 }

@@ -44,6 +44,12 @@ for (const { place, text, index, 1: most } of matches(within('sandbox/answers'),
         found.push(`${file}: this field takes ${limit} letters, and the answer to ${command} no more than ${most}, at ${place}`);
 }
 
+// ---- what a page promises in whole numbers
+
+for (const { ID, DesProp, Mul } of rowsOf('role_property_conversion_cfg'))
+  if (!Number.isInteger(Number(Mul)))
+    found.push(`role_property_conversion_cfg ${ID}: a point adds ${Mul} to ${DesProp}, and its page promises more for some`);
+
 // ---- milliseconds that are added up with seconds
 
 const lengths = { second: 1, minute: 60, hour: 3600, day: 86400 };

@@ -70,7 +70,7 @@ const Source Sources[] = {
     {"a fourth style", {{"AtkAdd", 10}, {"MaxHPAdd", 200}},
         [](Player& p) { KnownStyles::Of(p).Add({.style = 1004}); },
         [](Player& p) { KnownStyles::Of(p).Remove(KnownStyles::Of(p).Count() - 1); }},
-    {"points in Skill", {{"AtkSpeedAdd", 800}, {"HitAdd", 50}}, [](Player& p) { p.Set("AgiAdd", 100); },
+    {"points in Skill", {{"AtkSpeedAdd", 800}, {"HitAdd", 100}}, [](Player& p) { p.Set("AgiAdd", 100); },
         [](Player& p) { p.Set("AgiAdd", 0); }},
     {"the first steps of a child",
         {{"MoveSpeedMul", 0.02}, {"AtkAdd", 30}, {"MaxHPAdd", 225}, {"CritRate", 0.005}, {"DefAdd", 15}},

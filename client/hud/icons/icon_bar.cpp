@@ -105,7 +105,10 @@ void CityFunctionIconUIPanel::Register() {
 
 void CityFunctionIconUIPanel::OnUpdate() {
   ChangeMainUI();
-  if (FrameClock::Now() >= m_looksUntil) offers_.End();
+  if (FrameClock::Now() >= m_looksUntil) {
+    offers_.End();
+    if (m_isTopInfoVisible && !m_isDownInfoVisible && IsOfferThere()) SwitchHideTopButton(false, false);
+  }
   if (m_isDownInfoVisible) SetActive(ui.topHideTrans, false);  // "Friends" stands there
   const bool wouldLookOut = m_isDownInfoVisible && GameItemUtil::IsAnyWindowOpen(uiName);  // round the window
   node->GetOrAdd<CanvasGroup>()->opacity = wouldLookOut ? 0.0f : 1.0f;
@@ -307,11 +310,17 @@ void CityFunctionIconUIPanel::ChangeMainUI() {
   CallLater(late, {this, [this] { SetActive({node, "folded"}, false); }});
 }
 
+// Its card would lie on the upper rows.
+bool CityFunctionIconUIPanel::IsOfferThere() {
+  const Ref<Node> offers = PanelManager::GetPanelTransform(prompts);
+  return offers && offers->Find("promitTransform")->IsActive() && !GetPanel("GuidePanel");
+}
+
 // Where they would stand on the hero they come with the menu, over a darker world.
 void CityFunctionIconUIPanel::DoHideOrShowTopInfoClick(int, Ref<Node>) {
   if (IsNarrow()) return DoHideOrShowDownInfo(false);
   SwitchHideTopButton(!m_isTopInfoVisible, false);
-  constexpr double looks = 10;  // seconds; they may stay unfolded for ever
+  constexpr double looks = 10;  // seconds; without an offer they stay unfolded for ever
   m_looksUntil = m_isTopInfoVisible ? FrameClock::Now() + looks : 0;
   if (m_isTopInfoVisible) offers_.Hide({prompts});
 }

@@ -193,9 +193,10 @@ class CityFunctionIconUIPanel : public UIBase {
   void OpenWeddingInvitationCard(int, Ref<Node>);
 
   bool m_isTopInfoVisible = false, m_isDownInfoVisible = false;
+  static bool IsOfferThere();
   OutOfSight neighbours_;                // while the functions are unfolded
   std::vector<Weak<Node>> boardsAside_;  // the same
-  OutOfSight offers_;                    // while he looks through the upper rows: their card lies on these
+  OutOfSight offers_;                    // while he looks through the upper rows
   double m_looksUntil = 0;
   bool m_isReady = false;             // its widgets are bound
   IdleFold m_idle;

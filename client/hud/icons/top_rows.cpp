@@ -50,12 +50,13 @@ bool CityFunctionIconUIPanel::IsInSecondRow(const std::string& button) const {
   return std::ranges::any_of(SecondRowButtons, [&](auto& icon) { return icon && icon->node->name == button; });
 }
 
-// Others bring them back unfolded, as after a fight. Where they would stand on the hero, or on what he has to watch,
-// they come back folded. The menu keeps all of them as long as it is open.
+// Others bring them back unfolded, as after a fight. Where they would stand on the hero, or on what he has to watch or
+// to answer, they come back folded. The menu keeps all of them as long as it is open.
 void CityFunctionIconUIPanel::SwitchHideTopButton(QuickVarList& args) {
   if (args.Count() == 0) return SwitchHideTopButton(m_isTopInfoVisible, true);
   const auto [isShown, isAtOnce] = ArgumentsAs<bool, bool>(args);
-  SwitchHideTopButton(m_isDownInfoVisible || (isShown && !IsNarrow() && !PanelManager::IsOpen(anger)), isAtOnce);
+  const bool isFree = !IsNarrow() && !PanelManager::IsOpen(anger) && !IsOfferThere();
+  SwitchHideTopButton(m_isDownInfoVisible || (isShown && isFree), isAtOnce);
 }
 
 void CityFunctionIconUIPanel::SwitchHideTopButton(bool active, bool is_forbid_animation) {

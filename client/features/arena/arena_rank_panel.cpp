@@ -33,7 +33,10 @@ class ArenaRankPanel : public UIBase {
     ReadManifest(ui);
     ranks.Use(ui.m_RankScrollView, {this, &ArenaRankPanel::ShowRank});
   }
-  void OnStart() override { Send(SeeArenaPlaces()); }
+  void OnStart() override {
+    ranks.Open({});
+    Send(SeeArenaPlaces());
+  }
   void Register() override {
     Listen<ArenaPlaceList>({this, [this](const ArenaPlaceList& told) {
       day_ = told.day;
@@ -41,8 +44,11 @@ class ArenaRankPanel : public UIBase {
       SetText(ui.m_target_rank_text, told.target);
       ShowReward(ui.m_self_reward, told.own);
       ShowReward(ui.m_target_reward, told.target);
-      ranks.Open(told.best);
+      ranks.Show(told.best);
     }});
+    // each day has its prizes
+    Listen(GameEventTypes::ActivityStatusChange,
+        {this, [](GameEventTypes, QuickVarList&) { Send(SeeArenaPlaces()); }}, Hears::WhileShown);
   }
   void ShowReward(WidgetOf<Node> row, int rank) {
     auto band = ConfigManager::Get<ArenaRankAwardCfgLoader>()->GetConfig(rank);

@@ -76,6 +76,7 @@ void Subscriptions::Listen(Ref<NetObject> object, const std::string& property, C
   followed->callback = std::move(callback);
   Listen(object, {followed.get(), &FollowedProperty::OnChanged});
   endings_.push_back([followed] {});  // it lives as long as the subscription
+  ListenToRecord(std::move(object), property, followed->callback);
 }
 
 void Subscriptions::Listen(E_VIEW_ID_DEF view, int configId, Callback<void()> callback) {

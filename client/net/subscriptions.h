@@ -27,7 +27,7 @@ class Subscriptions {
   void Listen(Ref<NetObject> object, NetObject::PropCallback callback);  // every change of a property
   void Listen(Ref<NetObject> object, const std::string& record, NetObject::RecordCallback callback);
   void Listen(Ref<NetView> view, NetView::ViewCallback callback);
-  void Listen(Ref<NetObject> object, const std::string& property, Callback<void()> callback);  // that one only
+  void Listen(Ref<NetObject> object, const std::string& property, Callback<void()> callback);  // or a record
   // How many things there are in a view, of one config id or of any; also when the server makes the view anew.
   void Listen(E_VIEW_ID_DEF view, int configId, Callback<void()> callback);
   void Listen(E_VIEW_ID_DEF view, Callback<void()> callback) { Listen(view, 0, std::move(callback)); }

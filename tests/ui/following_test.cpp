@@ -29,6 +29,10 @@ struct FollowingTest : PanelsTest {
     GameEventManager::RaiseEvent(GameEventTypes::NetViewAdd);
     return bag;
   }
+  static std::string Told() {
+    Scene::Frame(0);
+    return Trace();
+  }
   static Ref<NetObject> Thing(int configId, int amount) {
     Ref<NetObject> thing = New<NetObject>(VIEW_ID_EQUIP_BAG, configId);
     thing->SetPropInt("Amount", amount);
@@ -36,47 +40,65 @@ struct FollowingTest : PanelsTest {
   }
 };
 
-TEST_F(FollowingTest, OnePropertyAndTheCountOfAThing) {
+TEST_F(FollowingTest, OncePerFrameWhenAllHasCome) {
   P::OpenPanel("ForgePanel");
   MainPlayer()->SetPropInt("Exp", 5);
+  MainPlayer()->SetPropInt("Level", 1);
   MainPlayer()->SetPropInt("Level", 2);
-  EXPECT_EQ(Trace(), "level2 ");
+  EXPECT_EQ(Told(), "level2 ");
   Ref<NetView> bag = MakeBag();  // after the panel has opened
-  EXPECT_EQ(Trace(), "iron0 bag ");
+  EXPECT_EQ(Told(), "iron0 bag ");
   Ref<NetObject> iron = Thing(1001, 5);
   bag->AddViewObject(1, iron);
   bag->AddViewObject(2, Thing(1002, 1));
+  EXPECT_EQ(Told(), "iron5 bag ");
   iron->SetPropInt("Amount", 3);
-  EXPECT_EQ(Trace(), "iron5 bag bag iron3 bag ");
+  EXPECT_EQ(Told(), "iron3 bag ");
   // in place of the iron
   bag->MoveViewObject(1, 3);
   bag->AddViewObject(3, Thing(1002, 1));
-  EXPECT_EQ(Trace(), "iron0 bag bag ");
+  EXPECT_EQ(Told(), "iron0 bag ");
   bag->AddViewObject(4, iron);
   bag->RemoveViewObject(4);
-  EXPECT_EQ(Trace(), "iron3 bag iron0 bag ");
+  EXPECT_EQ(Told(), "iron0 bag ");
+}
+
+TEST_F(FollowingTest, AHiddenPanelShowsItWhenItIsSeenAgain) {
+  Ref<NetView> bag = MakeBag();
+  P::OpenPanel("ForgePanel");
+  P::HidePanel("ForgePanel");
+  bag->AddViewObject(1, Thing(1002, 1));
+  EXPECT_EQ(Told(), "");
+  P::ShowPanel("ForgePanel");
+  EXPECT_EQ(Told(), "bag ");
+  P::HidePanel("ForgePanel");
+  bag->RemoveViewObject(1);
+  P::ClosePanel("ForgePanel");
+  P::OpenPanel("ForgePanel");  // shows all anew
+  EXPECT_EQ(Told(), "");
 }
 
 TEST_F(FollowingTest, OnceAtEveryOpeningAndThePlayerWhoIsThere) {
   Ref<NetView> bag = MakeBag();
   P::OpenPanel("ForgePanel");
   P::OpenPanel("ForgePanel");
-  P::ClosePanel("ForgePanel");
   MainPlayer()->SetPropInt("Level", 3);
   bag->AddViewObject(1, Thing(1001, 1));
-  EXPECT_EQ(Trace(), "level3 iron1 ");  // closed: only what it always hears
+  P::ClosePanel("ForgePanel");
+  EXPECT_EQ(Told(), "level3 iron1 ");  // closed: only what it always hears
   P::OpenPanel("ForgePanel");
   Ref<NetObject> before = MainPlayer();
   GameEventManager::RaiseEvent(GameEventTypes::ExitScene);
   Come();
   P::OpenPanel("ForgePanel");
   before->SetPropInt("Level", 4);
+  EXPECT_EQ(Told(), "");
   MainPlayer()->SetPropInt("Level", 9);
   MakeBag();
   bag->RemoveViewObject(1);
-  EXPECT_EQ(Trace(), "level9 iron0 bag ");
-  P::DestroyPanel("ForgePanel");
+  EXPECT_EQ(Told(), "level9 iron0 bag ");
   MainPlayer()->SetPropInt("Level", 10);
+  P::DestroyPanel("ForgePanel");
   MakeBag();
-  EXPECT_EQ(Trace(), "");
+  EXPECT_EQ(Told(), "");
 }

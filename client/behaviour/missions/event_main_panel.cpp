@@ -2,7 +2,6 @@
 
 #include "behaviour/links/hyperlink_manager.h"
 #include "behaviour/missions/mission_event_manager.h"
-#include "net/any_change.h"
 #include "records/daily.h"
 #include "tables/daily_activities.h"
 #include "ui/panel.h"

@@ -13,6 +13,7 @@
 #include "platform/widgets/canvas.h"
 #include "platform/widgets/pointer.h"
 #include "ui/look/open_window.h"
+#include "ui/panels/changes_to_show.h"
 #include "ui/panels/panel_manager.h"
 
 REGISTER(ScreenWatch);
@@ -123,6 +124,7 @@ void ScreenWatch::Closes(const UIBase& panel) {
   isLooking_ = false;
 }
 void ScreenWatch::ShowOnceMore(const UIBase& panel) {
+  ChangesToShow::ShowNow(panel);
   const auto before = TextsOf(panel);
   panel.ShowAnew();
   Canvases::LayOut();

@@ -1,4 +1,3 @@
-#include "net/any_change.h"
 #include "net/network_manager.h"
 #include "records/activities.h"
 #include "services/activities/activity_page.h"

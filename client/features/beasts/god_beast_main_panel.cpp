@@ -53,7 +53,6 @@ class GodBeastMainPanel : public UIBase {
   GodBeastMainPanelManifest ui;
   int selectBeastPos = -1;
   std::vector<int> positions, skills;
-  bool hasChanged = false;
 
   void Init() override {
     ReadManifest(ui);
@@ -71,16 +70,13 @@ class GodBeastMainPanel : public UIBase {
     HelpFightBeastNum();
   }
   void Register() override {
-    const Callback<void()> all{this, [this] { hasChanged = true; }};
+    const Callback<void()> all{this, &GodBeastMainPanel::OnStart};
     Listen<BeastGear>(MainPlayer(), all, Hears::WhileShown);
     Listen(VIEW_ID_GODBEAST_EQUIP_BOX, all, Hears::WhileShown);
     Listen(VIEW_ID_GODBEAST_BAG, all, Hears::WhileShown);
     for (const GreatBeast& beast : GreatBeasts()) Listen(beast.self, "IsHelpFight", all, Hears::WhileShown);
     Listen(MainPlayer(), "CanCallGodBeastNum", {this, &GodBeastMainPanel::HelpFightBeastNum}, Hears::WhileShown);
   }
-
-  // What a piece gives follows it.
-  void OnLateUpdate() override { if (std::exchange(hasChanged, false)) OnStart(); }
 
   // The first one that helps is chosen, whatever was before.
   void SetGodBeastInfo() {

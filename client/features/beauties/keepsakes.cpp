@@ -1,5 +1,4 @@
 #include "kits/companions/companion.h"
-#include "net/any_change.h"
 #include "net/net_object_manager.h"
 #include "net/network_manager.h"
 #include "net/things_in.h"

@@ -1,6 +1,5 @@
 // The duels: each master teaches a skill to who has beaten him. On a page of their own, the rings of the seasons.
 #include "figures/ui_model.h"
-#include "net/any_change.h"
 #include "net/cross_controller.h"
 #include "records/challenges.h"
 #include "records/events.h"

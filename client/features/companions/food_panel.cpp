@@ -1,5 +1,4 @@
 #include "kits/companions/feeding.h"
-#include "net/any_change.h"
 #include "records/companions.h"
 #include "tables/properties.h"
 #include "tables/property_texts.h"

@@ -1,5 +1,4 @@
 #include "features/daily/daily_page.h"
-#include "net/any_change.h"
 #include "net/network_manager.h"
 #include "net/role_here.h"
 #include "platform/device/preferences.h"
@@ -33,7 +32,6 @@ class DailyActiveMainPanel : public DailyPage {
   DailyActiveMainPanelManifest ui;
   using enum ActiveMainCfg::Kind;
   ChosenRows<DailyActivities, &DailyActivities::activity> rows;
-  bool hasChanged = false;
 
   static Row<ActiveMainCfg> RowOf(int id) { return ConfigManager::Get<ActiveMainCfgLoader>()->GetConfig(id); }
 
@@ -51,13 +49,11 @@ class DailyActiveMainPanel : public DailyPage {
   }
   void Register() override {
     DailyPage::Register();
-    for (const char* record : {DailyActivities::Record, MissedActivities::Record, EventCounts::Record,
-             EntriesOfThings::Record, VipLimits::Record})
-      Listen(MainPlayer(), record, AnyChange({this, [this] { hasChanged = true; }}));
-    for (const char* counter : {"StageTempleCount", "FactionCloneCount", "TestBossCount"})
-      Listen(MainPlayer(), counter, {this, [this] { hasChanged = true; }});
+    for (const char* change : {DailyActivities::Record, MissedActivities::Record, EventCounts::Record,
+             EntriesOfThings::Record, VipLimits::Record, "StageTempleCount", "FactionCloneCount", "TestBossCount"})
+      Listen(MainPlayer(), change, {this, &DailyActiveMainPanel::ShowAgain});
   }
-  void OnLateUpdate() override { if (std::exchange(hasChanged, false)) rows.Show(InOrder()); }
+  void ShowAgain() { rows.Show(InOrder()); }
 
   // ---- how often
 

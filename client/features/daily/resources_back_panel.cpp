@@ -1,4 +1,3 @@
-#include "net/any_change.h"
 #include "net/network_manager.h"
 #include "platform/widgets/toggle.h"
 #include "records/daily.h"
@@ -88,14 +87,12 @@ class ResourcesBackPanel : public UIBase {
     ShowAll();
   }
   void Register() override {
-    Listen<MissedActivities>(MainPlayer(), {this, [this] { hasChanged = true; }});
-    Listen<VipLimits>(MainPlayer(), {this, [this] { hasChanged = true; }});
-    Listen(MainPlayer(), "Level", {this, [this] { hasChanged = true; }});
+    Listen<MissedActivities>(MainPlayer(), {this, &ResourcesBackPanel::ShowAgain});
+    Listen<VipLimits>(MainPlayer(), {this, &ResourcesBackPanel::ShowAgain});
+    Listen(MainPlayer(), "Level", {this, &ResourcesBackPanel::ShowAgain});
     Listen<MissedBroughtBack>({this, &ResourcesBackPanel::PlayGetItemAnim});
   }
-  bool hasChanged = false;
-  void OnLateUpdate() override {
-    if (!std::exchange(hasChanged, false)) return;
+  void ShowAgain() {
     rows.Show(InOrder());
     ShowAll();
     ClosePanel("RetrieveNumberPanel");  // it counts what was left before

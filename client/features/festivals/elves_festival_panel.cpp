@@ -36,8 +36,7 @@ class ElvesFestivalPanel : public TabHost {
   }
   void Register() override {
     TabHost::Register();
-    Listen(GameEventTypes::ActivityStatusChange, {this, [this](GameEventTypes, QuickVarList&) { ShowNews(); }},
-        Hears::WhileShown);
+    Listen(GameEventTypes::ActivityStatusChange, {this, &ElvesFestivalPanel::ShowNews}, Hears::WhileShown);
   }
   void OnUpdate() override {
     TabHost::OnUpdate();

@@ -62,8 +62,7 @@ class FortuneCatPanel : public UIBase {
   }
   void Register() override {
     Listen(player, "GoldCoin", {this, &FortuneCatPanel::RefreshShowInfo});
-    Listen(GameEventTypes::ActivityStatusChange, {this, [this](GameEventTypes, QuickVarList&) { ShowOpenTime(); }},
-        Hears::WhileShown);
+    Listen(GameEventTypes::ActivityStatusChange, {this, &FortuneCatPanel::ShowOpenTime}, Hears::WhileShown);
     for (const char* property : {"LuckyCatCurCount", "VIPLevel"})
       Listen(player, property, {this, &FortuneCatPanel::RefreshTimes});
     Listen<CatPaid>({this, &FortuneCatPanel::OnFortuneResult}, Hears::WhileShown);

@@ -26,8 +26,7 @@ class PartyPage : public UIBase {
     ShowPart();
   }
   void Register() override {
-    Listen(GameEventTypes::ActivityStatusChange, {this, [this](GameEventTypes, QuickVarList&) { ShowAgain(); }},
-        Hears::WhileShown);
+    Listen(GameEventTypes::ActivityStatusChange, {this, &PartyPage::ShowAgain}, Hears::WhileShown);
     // the festival's steps change even while its status stays
     NewActivityManage::RegActivityUpdateCallBack(festival_, {this, &PartyPage::OnActivity});
   }

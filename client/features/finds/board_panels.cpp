@@ -1,5 +1,4 @@
 #include "features/finds/hunt_panel.h"
-#include "net/any_change.h"
 #include "platform/device/random.h"
 #include "services/draws/draw_lights.h"
 #include "ui/effects/play_effect_by_color.h"
@@ -57,7 +56,7 @@ class BoardPanel : public HuntPanel {
   }
   void Register() override {
     HuntPanel::Register();
-    Listen(player, NamesOf(kind.hunt).board, AnyChange({this, [this] { if (!draw->IsUnderWay()) ShowBoard(); }}));
+    Listen(player, NamesOf(kind.hunt).board, {this, [this] { if (!draw->IsUnderWay()) ShowBoard(); }});
   }
   void SetSkip(bool on) { SkipTenAnim() = on; }
 

@@ -4,7 +4,6 @@
 #include "core/config/system_cfg.h"
 #include "core/texts/markup.h"
 #include "features/forge/forge_page.h"
-#include "net/any_change.h"
 #include "net/things_in.h"
 #include "records/equipment.h"
 #include "tables/forge.h"

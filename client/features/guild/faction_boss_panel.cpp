@@ -58,8 +58,7 @@ class FactionBossPanel : public UIBase {
       ShowState();
     }});
     Listen(VIEW_ID_EQUIP_BAG, Named::BeastHam, {this, &FactionBossPanel::ShowState});
-    Listen(GameEventTypes::ActivityStatusChange, {this, [this](GameEventTypes, QuickVarList&) { ShowState(); }},
-        Hears::WhileShown);  // a new day, too
+    Listen(GameEventTypes::ActivityStatusChange, {this, &FactionBossPanel::ShowState}, Hears::WhileShown);
   }
   void ShowState() {
     if (!Beast()) return;

@@ -1,5 +1,4 @@
 #include "figures/show_models.h"
-#include "net/any_change.h"
 #include "net/server_time_manager.h"
 #include "records/events.h"
 #include "records/instances.h"

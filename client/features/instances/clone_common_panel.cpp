@@ -7,7 +7,6 @@
 #include "hud/fight/auto_fight.h"
 #include "kits/instances/clone_text.h"
 #include "kits/instances/clone_timers.h"
-#include "net/any_change.h"
 #include "net/way_back.h"
 #include "play/input/latest_wish.h"
 #include "play/state/scene_data_manager.h"
@@ -116,10 +115,10 @@ class CloneCommonPanel : public UIBase {
   void Register() override {
     Listen(scene, {this, &CloneCommonPanel::OnSceneChanged});
     Listen(MainPlayer(), {this, &CloneCommonPanel::OnPlayerChanged});
-    Listen(scene, CloneProps::Record, AnyChange({this, [this] {
+    Listen(scene, CloneProps::Record, {this, [this] {
       ShowText();
       if (Is(EventDefine::NanTian) && !CanBuyCourage()) ClosePanel("BuyBuffPanel");
-    }}));
+    }});
     Listen(scene, Timers::Record,
         {this,
             [this](

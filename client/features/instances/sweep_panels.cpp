@@ -1,7 +1,6 @@
 // To go through an event that was won before without a fight: MopUpNeedItemPanel(event, isPaoXiao) asks,
 // MopUpMainPanel shows what it has brought
 #include "core/config/system_cfg.h"
-#include "net/any_change.h"
 #include "records/events.h"
 #include "services/events/event_checks.h"
 #include "ui/items/spend_on_click.h"
@@ -110,10 +109,8 @@ class MopUpMainPanel : public UIBase {
     ShowAgain();
   }
   void Register() override {
-    for (const char* record : {EventCounts::Record, EntriesOfThings::Record})
-      Listen(MainPlayer(), record, AnyChange({this, &MopUpMainPanel::ShowAgain}), Hears::WhileShown);
-    for (const char* counter : {"StageTempleCount", "FactionCloneCount"})
-      Listen(MainPlayer(), counter, {this, &MopUpMainPanel::ShowAgain}, Hears::WhileShown);
+    for (const char* count : {EventCounts::Record, EntriesOfThings::Record, "StageTempleCount", "FactionCloneCount"})
+      Listen(MainPlayer(), count, {this, &MopUpMainPanel::ShowAgain}, Hears::WhileShown);
   }
   void ShowAgain() {
     const auto [prizes, event, goldBosses] = Given<std::string, int, int>();

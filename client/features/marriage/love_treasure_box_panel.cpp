@@ -51,8 +51,7 @@ class LoveTreasureBoxPanel : public UIBase {
   void Register() override {
     Listen(MainPlayer(), {this, &LoveTreasureBoxPanel::OnChanged}, Hears::WhileShown);
     // another day has begun
-    Listen(GameEventTypes::ActivityStatusChange,
-        {this, [this](GameEventTypes, QuickVarList&) { ShowBoxes(); }}, Hears::WhileShown);
+    Listen(GameEventTypes::ActivityStatusChange, {this, &LoveTreasureBoxPanel::ShowBoxes}, Hears::WhileShown);
   }
   void OnClose() override { ClearRenderTexture(); }
 

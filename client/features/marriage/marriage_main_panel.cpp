@@ -66,8 +66,7 @@ class MarriageMainPanel : public UIBase {
     for (const char* lock : {"love_lock", "lover_lol"})
       Listen(MainPlayer(), lock, {this, &MarriageMainPanel::ShowBond}, Hears::WhileShown);
     Listen<Friends>(MainPlayer(), {this, &MarriageMainPanel::ShowBond}, Hears::WhileShown);
-    Listen(GameEventTypes::ActivityStatusChange, {this, [this](GameEventTypes, QuickVarList&) { ShowDays(); }},
-        Hears::WhileShown);  // a new day, too
+    Listen(GameEventTypes::ActivityStatusChange, {this, &MarriageMainPanel::ShowDays}, Hears::WhileShown);
     for (const char* box : {"lover_lb_day", "lovebox_day"})
       Listen(MainPlayer(), box, {this, &MarriageMainPanel::ShowBoxes}, Hears::WhileShown);
   }

@@ -3,7 +3,6 @@
 #include "features/mounts/mount_skin_cell.h"
 #include "features/mounts/mounts.h"
 #include "kits/companions/companion_figure.h"
-#include "net/any_change.h"
 #include "net/network_manager.h"
 #include "records/mounts.h"
 #include "tables/hyperlinks.h"
@@ -76,11 +75,10 @@ class RidingLllusionPanel : public UIBase {
     SetTotalProp();
   }
   void Register() override {
-    for (const char* record : {MountSkins::Record, MountSkinGains::Record})
-      Listen(m_player, record, AnyChange({this, &RidingLllusionPanel::ShowAgain}));
-    Listen(m_player, "MountFacadeCfgId", {this, &RidingLllusionPanel::ShowAgain});
+    for (const char* change : {MountSkins::Record, MountSkinGains::Record, "MountFacadeCfgId"})
+      Listen(m_player, change, {this, &RidingLllusionPanel::ShowAgain});
     Listen(VIEW_ID_EQUIP_BAG, {this, &RidingLllusionPanel::ShowAgain});
-    Listen(GameEventTypes::RedPointRefresh, {this, [this](GameEventTypes, QuickVarList&) { skins.Show(); }});
+    Listen(GameEventTypes::RedPointRefresh, {this, [this] { skins.Show(); }});
   }
   void OnClose() override {
     shownSkin = 0;

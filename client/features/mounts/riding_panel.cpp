@@ -1,7 +1,6 @@
 #include "core/texts/numbers.h"
 #include "kits/companions/feeding.h"
 #include "features/mounts/exteriors.h"
-#include "net/any_change.h"
 #include "net/network_manager.h"
 #include "records/companions.h"
 #include "records/mounts.h"

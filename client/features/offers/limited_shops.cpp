@@ -101,8 +101,7 @@ class TimeLimitShopPanel : public UIBase {
     ShowOffers();
   }
   void Register() override {
-    Listen(GameEventTypes::ActivityStatusChange, {this, [this](GameEventTypes, QuickVarList&) { ShowOffers(); }},
-        Hears::WhileShown);
+    Listen(GameEventTypes::ActivityStatusChange, {this, &TimeLimitShopPanel::ShowOffers}, Hears::WhileShown);
   }
 
   void ShowOffers() { offers_.Show(LimitedOffers(ActivityPos::TimeLimitShop)); }

@@ -84,7 +84,7 @@ class PulseMainUIPanel : public UIBase {
     for (const char* property : {"UnderstandRatio", "ReikiCoin", "Level"})
       Listen(mainPlayer, property, {this, &PulseMainUIPanel::Show});
     Listen(VIEW_ID_EQUIP_BAG, {this, &PulseMainUIPanel::Show});
-    Listen(GameEventTypes::RedPointRefresh, {this, [this](GameEventTypes, QuickVarList&) { Show(); }});
+    Listen(GameEventTypes::RedPointRefresh, {this, &PulseMainUIPanel::Show});
   }
 
   Meridians Find(int id) const { return *Meridians::Find(mainPlayer, id); }

@@ -28,7 +28,6 @@ class TongxingzhengExchangeUIPanel : public UIBase {
 
   TongxingzhengExchangeUIPanelManifest ui;
   ChosenRows<SeasonGoods, &SeasonGoods::goods> goods;
-  bool hasChanged = false;
 
   void Init() override {
     ReadManifest(ui);
@@ -37,10 +36,9 @@ class TongxingzhengExchangeUIPanel : public UIBase {
   }
   void OnStart() override { goods.Open(InOrder()); }
   void Register() override {
-    Listen<SeasonGoods>(MainPlayer(), {this, [this] { hasChanged = true; }});
+    Listen<SeasonGoods>(MainPlayer(), {this, [this] { goods.Show(InOrder()); }});
     Listen(MainPlayer(), "OrderCoin", {this, &TongxingzhengExchangeUIPanel::ShowChosen});
   }
-  void OnLateUpdate() override { if (std::exchange(hasChanged, false)) goods.Show(InOrder()); }
 
   static std::vector<SeasonGoods> InOrder() {
     std::vector<SeasonGoods> all;

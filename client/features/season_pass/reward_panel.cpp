@@ -46,7 +46,6 @@ class TongxingzhengRewardUIPanel : public UIBase {
   std::vector<Row<SeasonCardMainCfg>> seasonCardMainCfgs;
   std::vector<int> pages;  // where each begins among the levels, and the end
   int showIndex = 0, templivel = -1;
-  bool hasChanged = false;
 
   void Init() override {
     ReadManifest(ui);
@@ -68,15 +67,14 @@ class TongxingzhengRewardUIPanel : public UIBase {
     SetActive(ui.bg, true);
   }
   void Register() override {
-    Listen<SeasonLevels>(MainPlayer(), {this, [this] { hasChanged = true; }});
+    Listen<SeasonLevels>(MainPlayer(), {this, [this] {
+      ui.itemsLHSV->Refresh();
+      ShowNews();
+    }});
     for (const char* property : {"SeasonCardLevel", "SeasonCardBuyState", "Season"})
       Listen(MainPlayer(), property, {this, &TongxingzhengRewardUIPanel::OnStart}, Hears::WhileShown);
   }
   void OnLateUpdate() override {
-    if (std::exchange(hasChanged, false)) {
-      ui.itemsLHSV->Refresh();
-      ShowNews();
-    }
     const int highest = pages.empty() ? 0 : pages[size_t(showIndex)] + ui.itemsLHSV->itemTypeEnd;
     if (std::exchange(templivel, highest) != highest) ShowMilestone(highest);
   }

@@ -24,9 +24,8 @@ class SeasonTaskList : public UIBase {
     list_.itemsLHSV->SetHandler({this, &SeasonTaskList::OnItemShowHandle});
   }
   void Register() override {
-    Listen<SeasonTasks>(MainPlayer(), {this, [this] { hasChanged_ = true; }});
+    Listen<SeasonTasks>(MainPlayer(), {this, &SeasonTaskList::ShowTasks});
   }
-  void OnLateUpdate() override { if (std::exchange(hasChanged_, false)) ShowTasks(); }
   virtual void ShowTasks() = 0;
 
   void ShowList(std::vector<SeasonTasks> tasks) {
@@ -61,7 +60,6 @@ class SeasonTaskList : public UIBase {
   }
   Manifest list_;
   std::vector<SeasonTasks> tasks_;
-  bool hasChanged_ = false;
 };
 
 struct TongxingzhengTaskUIPanelManifest {
@@ -98,8 +96,7 @@ class TongxingzhengTaskUIPanel : public SeasonTaskList {
     for (const char* property : {"SeasonCardWeek", "SeasonCardState"})
       Listen(MainPlayer(), property, {this, &TongxingzhengTaskUIPanel::ShowTasks}, Hears::WhileShown);
     // the server may begin a week a moment before it is midnight here
-    Listen(GameEventTypes::ActivityStatusChange, {this, [this](GameEventTypes, QuickVarList&) { ShowTasks(); }},
-        Hears::WhileShown);
+    Listen(GameEventTypes::ActivityStatusChange, {this, &TongxingzhengTaskUIPanel::ShowTasks}, Hears::WhileShown);
   }
 
   void ShowTasks() override {

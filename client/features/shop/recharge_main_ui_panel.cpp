@@ -1,5 +1,4 @@
 #include "kits/shop/payment_orders.h"
-#include "net/any_change.h"
 #include "records/shop.h"
 #include "services/vip.h"
 #include "ui/items/item_slot.h"

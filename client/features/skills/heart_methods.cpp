@@ -1,6 +1,5 @@
 #include "core/texts/markup.h"
 #include "features/skills/player_styles.h"
-#include "net/any_change.h"
 #include "net/network_manager.h"
 #include "records/skills.h"
 #include "tables/heart_methods.h"

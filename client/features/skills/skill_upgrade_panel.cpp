@@ -1,5 +1,4 @@
 #include "features/skills/player_styles.h"
-#include "net/any_change.h"
 #include "net/network_manager.h"
 #include "records/skills.h"
 #include "tables/named.h"
@@ -62,7 +61,7 @@ class SkillUpgradePanel : public UIBase {
   void Register() override {
     Listen<SkillPlaces>(player, {this, &SkillUpgradePanel::Show});
     for (const char* money : {"SilverCoin", "Practice"}) Listen(player, money, {this, &SkillUpgradePanel::Show});
-    Listen(GameEventTypes::RedPointRefresh, {this, [this](GameEventTypes, QuickVarList&) { ShowPlaces(); }});
+    Listen(GameEventTypes::RedPointRefresh, {this, &SkillUpgradePanel::ShowPlaces});
   }
 
   void Show() {

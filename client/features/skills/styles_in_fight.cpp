@@ -4,7 +4,6 @@
 #include "figures/render_rotation.h"
 #include "figures/render_texture_manager.h"
 #include "figures/style_pose.h"
-#include "net/any_change.h"
 #include "net/things_in.h"
 #include "records/skills.h"
 #include "tables/skills.h"

@@ -1,6 +1,5 @@
 #include "features/teams/teams_panel.h"
 
-#include "net/any_change.h"
 #include "net/network_manager.h"
 #include "tables/named.h"
 #include "ui/lists/tree_lines.h"

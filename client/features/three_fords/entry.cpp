@@ -1,5 +1,4 @@
 #include "core/open_with.h"
-#include "net/any_change.h"
 #include "net/network_manager.h"
 #include "net/server_time_manager.h"
 #include "records/events.h"

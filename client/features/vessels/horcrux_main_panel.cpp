@@ -67,7 +67,7 @@ class HorcruxMainPanel : public UIBase {
   void Register() override {
     Listen<Vessels>(MainPlayer(), {this, &HorcruxMainPanel::OnChanged});
     Listen(GameEventTypes::RedPointRefresh,
-        {this, [this](GameEventTypes, QuickVarList&) { ui.m_typeContent->Refresh(); }});
+        {this, [this] { ui.m_typeContent->Refresh(); }});
   }
   static std::set<int> Awake() {
     std::set<int> awake;

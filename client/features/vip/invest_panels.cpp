@@ -54,12 +54,11 @@ class InvestPanel : public UIBase {
     ui.RewardScroll->SetHandler({this, &InvestPanel::ShowCell});
   }
   void OnStart() override { Order(); }
-  void OnUpdate() override {  // what the player watches may be missed at midnight
-    const int date = (ServerTimeManager::GetCurrDateTime() - DateTime(2000, 1, 1)).Days();
-    if (std::exchange(date_, date) != date) {
+  void Register() override {  // what the player watches may be missed at midnight
+    Listen(GameEventTypes::ActivityStatusChange, {this, [this] {
       Refresh();
       ShowOffer();
-    }
+    }}, Hears::WhileShown);
   }
   void Order() {
     days_ = Days();
@@ -96,11 +95,11 @@ class InvestPanel : public UIBase {
 
  private:
   std::vector<std::pair<int, InvestAwardState>> days_;
-  int date_ = 0;
 };
 
 class MonthInvestRewardUIPanel : public InvestPanel {
   void Register() override {
+    InvestPanel::Register();
     Listen(m_player, "MonthGoldDate", {this, &MonthInvestRewardUIPanel::Order});
     Listen<MonthGold>(m_player, {this, &MonthInvestRewardUIPanel::Refresh});
   }
@@ -134,6 +133,7 @@ REGISTER(MonthInvestRewardUIPanel);
 
 class VIPInvestRewardUIPanel : public InvestPanel {
   void Register() override {
+    InvestPanel::Register();
     for (const char* property : {"VIPGoldDate", "VIPGoldCycle", "VIPLevel"})
       Listen(m_player, property, {this, &VIPInvestRewardUIPanel::Order});
     Listen<VipGold>(m_player, {this, &VIPInvestRewardUIPanel::Refresh});

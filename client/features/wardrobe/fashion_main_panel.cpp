@@ -1,7 +1,6 @@
 #include "figures/render_rotation.h"
 #include "figures/render_texture_manager.h"
 #include "kits/wardrobe/fashion.h"
-#include "net/any_change.h"
 #include "net/network_manager.h"
 #include "net/things_in.h"
 #include "platform/widgets/toggle.h"

@@ -1,5 +1,4 @@
 #include "figures/show_models.h"
-#include "net/any_change.h"
 #include "net/network_manager.h"
 #include "net/things_in.h"
 #include "records/equipment.h"

@@ -1,7 +1,6 @@
 #include "hud/chat/news_bar.h"
 
 #include "core/config/panel_tables.h"
-#include "net/any_change.h"
 #include "records/friends.h"
 #include "records/red_packets.h"
 #include "records/team.h"
@@ -41,7 +40,7 @@ void NewsBar::OnCreate() {
            std::pair(Ref<TriggerListener>(requests), FriendRequests::Record)}) {
     ShowCount(button, record);
     if (!MainPlayer()) continue;
-    changes_.Listen(MainPlayer(), record, AnyChange({this, [this, button, record] { ShowCount(button, record); }}));
+    changes_.Listen(MainPlayer(), record, {this, [this, button, record] { ShowCount(button, record); }});
   }
 }
 

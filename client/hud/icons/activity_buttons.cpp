@@ -2,7 +2,6 @@
 #include "core/open_with.h"
 #include "figures/show_models.h"
 #include "hud/icons/icon_bar.h"
-#include "net/any_change.h"
 #include "net/cross_manager.h"
 #include "net/network_manager.h"
 #include "play/state/scene_data_manager.h"

@@ -2,7 +2,6 @@
 
 #include "entity/players/player_entity.h"
 #include "entity/registry/entity_manager.h"
-#include "net/any_change.h"
 #include "net/network_manager.h"
 #include "play/state/scene_data_manager.h"
 #include "records/player_records.h"

@@ -2,7 +2,6 @@
 
 #include "core/texts/numbers.h"
 #include "kits/companions/companion_figure.h"
-#include "net/any_change.h"
 #include "records/companions.h"
 #include "records/equipment.h"
 #include "tables/properties.h"

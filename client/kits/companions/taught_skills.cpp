@@ -18,7 +18,7 @@ void TaughtSkillsPanel::Init() {
 }
 void TaughtSkillsPanel::Register() {
   Listen(VIEW_ID_PET_PASSIVE_CONTAINER, {this, [this] { Show(); }}, Hears::WhileShown);
-  Listen(GameEventTypes::RedPointRefresh, {this, [this](GameEventTypes, QuickVarList&) { Show(); }}, Hears::WhileShown);
+  Listen(GameEventTypes::RedPointRefresh, {this, &TaughtSkillsPanel::Show}, Hears::WhileShown);
 }
 
 void TaughtSkillsPanel::Show() {

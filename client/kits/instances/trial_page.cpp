@@ -1,7 +1,6 @@
 #include "kits/instances/trial_page.h"
 
 #include "core/config/system_cfg.h"
-#include "net/any_change.h"
 #include "records/daily.h"
 #include "records/events.h"
 #include "records/team.h"
@@ -36,11 +35,9 @@ void TrialPage::OnStart() {
   ShowEvent();
 }
 void TrialPage::Register() {
-  for (const char* record :
-      {VipLimits::Record, MissedActivities::Record, EventCounts::Record, EntriesOfThings::Record})
-    Listen(MainPlayer(), record, AnyChange({this, &TrialPage::ShowLeft}));
-  for (const char* counter : {"StageTempleCount", "FactionCloneCount"})
-    Listen(MainPlayer(), counter, {this, &TrialPage::ShowLeft});
+  for (const char* count : {VipLimits::Record, MissedActivities::Record, EventCounts::Record, EntriesOfThings::Record,
+           "StageTempleCount", "FactionCloneCount"})
+    Listen(MainPlayer(), count, {this, &TrialPage::ShowLeft});
   for (const char* money : {"GoldCoin", "BindGoldCoin"})
     Listen(MainPlayer(), money, {this, &TrialPage::ShowPrices});
   Listen(VIEW_ID_EQUIP_BAG, {this, &TrialPage::ShowPrices});

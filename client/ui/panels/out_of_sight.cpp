@@ -1,7 +1,6 @@
 #include "ui/panels/out_of_sight.h"
 
 #include "core/config/panel_tables.h"
-#include "ui/panels/missed_changes.h"
 #include "ui/panels/panel_manager.h"
 #include "ui/panels/turns.h"
 
@@ -48,7 +47,6 @@ void PanelManager::HideForReasons() {
     } else if (!isHidden && std::exchange(panel->isOutOfSight, false)) {
       panel->node->SetActive(true);
       if (IsFullScreenPanel(panel->uiName)) SetMainCameraCullingMaskToTerrian();
-      MissedChanges::Tell(*panel);
     }
   }
 }

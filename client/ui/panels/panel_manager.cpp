@@ -15,6 +15,7 @@
 #include "platform/widgets/pointer.h"
 #include "platform/widgets/unmeant_taps.h"
 #include "ui/look/open_window.h"
+#include "ui/panels/changes_to_show.h"
 #include "ui/panels/lay_on_top.h"
 #include "ui/panels/main_panels.h"
 #include "ui/panels/side_insets.h"
@@ -34,6 +35,7 @@ static void Raise(GameEventTypes event, const Args&... values) {
 // ---- its life
 
 void PanelManager::InitManager() {
+  ChangesToShow::CreateInstance();  // before all panels
   GameEventManager::RegisterEvent(GameEventTypes::EnterScene, {this, &PanelManager::OnEnterScene});
   GameEventManager::RegisterEvent(GameEventTypes::ExitScene, {this, &PanelManager::OnExitScene});
   for (const char* shared : {"ui/texture/basic_ui.bundle", "ui/texture/city_ui.bundle", "ui/texture/item_ui.bundle",

@@ -5,7 +5,6 @@
 #include "ui/look/book_frame.h"
 #include "ui/pages/tab_host.h"
 #include "ui/panels/lay_on_top.h"
-#include "ui/panels/missed_changes.h"
 #include "ui/panels/panel_manager.h"
 #include "ui/panels/turns.h"
 
@@ -54,7 +53,6 @@ bool PanelManager::ShowPanel(const std::string& uiName) {
   Instance()->HideForReasons();
   PooledList args{uiName};
   GameEventManager::RaiseEvent(GameEventTypes::OpenPanelEvent, args);
-  MissedChanges::Tell(*panel);
   return true;
 }
 

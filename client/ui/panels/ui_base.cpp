@@ -8,7 +8,7 @@
 #include "net/sent_commands.h"
 #include "net/server_answers.h"
 #include "platform/widgets/canvas.h"
-#include "ui/panels/missed_changes.h"
+#include "ui/panels/changes_to_show.h"
 
 REGISTER(UIBase);
 
@@ -48,7 +48,7 @@ void UIBase::EndRegistration() {
   UnRegister();
   subscriptions_.EndAll();
   shows_.clear();
-  MissedChanges::Forget(*this);
+  ChangesToShow::Forget(*this);
 }
 
 void UIBase::ShowAnew() const {
@@ -57,7 +57,7 @@ void UIBase::ShowAnew() const {
 }
 
 void UIBase::UIClose() {
-  MissedChanges::Forget(*this);
+  ChangesToShow::ForgetUnseen(*this);
   OnClose();
 }
 
@@ -92,17 +92,21 @@ static Callback<void(Args...)> Heard(UIBase* panel, Callback<void(Args...)> call
   if (!onlyWhileShown) return callback;
   return {panel, [=](Args... args) { if (panel->IsShown()) callback(args...); }};
 }
-// What it shows of something that it follows: an open one that is hidden catches up once it is seen again.
+// What it shows of something that it follows waits until all that belongs to it is there.
 Callback<void()> UIBase::WhenHeard(Callback<void()> callback, Hears when) {
-  if (when == Hears::Always || !std::ranges::count(shows_, callback))
-    return Heard(this, std::move(callback), when == Hears::WhileShown);
-  return {this, [this, callback] {
-    if (IsShown()) callback();
-    else if (GetPanel(uiName)) MissedChanges::Note(*this, callback);
+  const bool always = when == Hears::Always;
+  if (!std::ranges::count(shows_, callback)) return Heard(this, std::move(callback), !always);
+  return {this, [this, callback, always] {
+    if (always || GetPanel(uiName)) ChangesToShow::Note(*this, callback, always);
   }};
 }
 void UIBase::Listen(GameEventTypes event, GameEventCallback callback, Hears when) {
   subscriptions_.Listen(event, Heard(this, std::move(callback), when == Hears::WhileShown));
+}
+void UIBase::Listen(GameEventTypes event, Callback<void()> callback, Hears when) {
+  shows_.push_back(callback);
+  const Callback<void()> heard = WhenHeard(std::move(callback), when);
+  subscriptions_.Listen(event, {this, [heard](GameEventTypes, QuickVarList&) { heard(); }});
 }
 void UIBase::Listen(SERVER_CUSTOM_MESSAGE_ENUM message, CustomMessageCallback callback, Hears when) {
   subscriptions_.Listen(message, Heard(this, std::move(callback), when == Hears::WhileShown));

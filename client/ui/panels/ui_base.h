@@ -95,6 +95,9 @@ class UIBase : public Component {
   enum class Hears { Always, WhileShown };
   void Listen(GameEventTypes event, GameEventCallback callback, Hears when = Hears::Always);
   void Listen(SERVER_CUSTOM_MESSAGE_ENUM message, CustomMessageCallback callback, Hears when = Hears::Always);
+  // Of such an event only that it has come: Listen(GameEventTypes::ActivityStatusChange, {this, &WishPanel::ShowDay}),
+  // which a new day is, too.
+  void Listen(GameEventTypes event, Callback<void()> callback, Hears when = Hears::Always);
   // A message of client/records: Listen<WishHeard>({this, &WishPanel::OnHeard}); the method takes it, or nothing.
   template <IsMessage Message>
   void Listen(Callback<void(const Message&)> callback, Hears when = Hears::Always) {
@@ -109,7 +112,8 @@ class UIBase : public Component {
   void Listen(
       Ref<NetObject> object, const std::string& record, NetObject::RecordCallback callback, Hears when = Hears::Always);
   void Listen(Ref<NetView> view, NetView::ViewCallback callback, Hears when = Hears::Always);
-  // What a screen shows most: one property, and how many of a thing there are. The same method shows it at first:
+  // What a screen shows most: one property, or a record by its name, and how many of a thing there are. The same method
+  // shows it at first, and again at the end of a frame in which it has changed:
   //
   //   void OnStart() override { ShowPrice(); }
   //   void Register() override {

@@ -1,0 +1,35 @@
+#include "ui/panels/changes_to_show.h"
+
+REGISTER(ChangesToShow);
+
+void ChangesToShow::Note(const UIBase& panel, const Callback<void()>& show, bool whileHiddenToo) {
+  auto& changes = Instance()->changes_;
+  const Change change{&panel, show, whileHiddenToo};
+  if (!std::ranges::count(changes, change)) changes.push_back(change);
+}
+
+// What a callback changes has its turn in the next frame. On the way to another place there is no player to show.
+void ChangesToShow::OnLateUpdate() {
+  if (!MainPlayer()) return;
+  for (size_t i = 0, end = changes_.size(); i < end; ++i)
+    if (const Change& change = changes_[i]; change.panel && (change.whileHiddenToo || change.panel->IsShown())) Show(i);
+  std::erase_if(changes_, [](const Change& change) { return !change.panel; });
+}
+void ChangesToShow::ShowNow(const UIBase& panel) {
+  Ref<ChangesToShow> self = Existing();
+  for (size_t i = 0; self && i < self->changes_.size(); ++i) if (self->changes_[i].panel == &panel) self->Show(i);
+}
+void ChangesToShow::Show(size_t index) {
+  changes_[index].panel = nullptr;
+  Callback<void()>(changes_[index].show).OnItsOwn();
+}
+
+void ChangesToShow::Forget(const UIBase& panel) {
+  if (const auto self = Existing())
+    for (Change& change : self->changes_) if (change.panel == &panel) change.panel = nullptr;
+}
+void ChangesToShow::ForgetUnseen(const UIBase& panel) {
+  if (const auto self = Existing())
+    for (Change& change : self->changes_)
+      if (change.panel == &panel && !change.whileHiddenToo) change.panel = nullptr;
+}

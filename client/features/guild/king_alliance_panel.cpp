@@ -58,6 +58,7 @@ class KingAlliancePanel : public UIBase {
   void Register() override {
     Listen<LeagueGuilds>(MainPlayer(), {this, &KingAlliancePanel::Show}, Hears::WhileShown);
     Listen(MainPlayer(), "KingPrizeDay", {this, &KingAlliancePanel::ShowButton});
+    Listen(GameEventTypes::ActivityStatusChange, {this, &KingAlliancePanel::ShowButton}, Hears::WhileShown);
     Listen<KingLooks>({this, &KingAlliancePanel::RefleshKingModel}, Hears::WhileShown);
     Listen<GuildInfo>({this, [this](const GuildInfo& info) {
       if (const auto champion = Champion(); champion && info.card.m_guildGUID == champion->guild)

@@ -31,6 +31,7 @@ void GuildMemberPage::Register() {
   for (const char* changed : {"GuildGuid", "GuildName"})
     Listen(MainPlayer(), changed, {this, &GuildMemberPage::Ask}, Hears::WhileShown);
   Listen(MainPlayer(), "GuildPosition", {this, [this] { ShowRights(); }});
+  Listen(GameEventTypes::ActivityStatusChange, {this, &GuildMemberPage::ShowMembers}, Hears::WhileShown);
 }
 void GuildMemberPage::Ask() {
   SetActive(page.card, false);  // until it has come

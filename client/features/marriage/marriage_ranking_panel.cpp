@@ -34,6 +34,7 @@ class MarriageRankingPanel : public UIBase {
   }
   void Register() override {
     Listen<CoupleList>({this, &MarriageRankingPanel::OnCouples}, Hears::WhileShown);
+    Listen(GameEventTypes::ActivityStatusChange, {this, [this] { couples.Show(); }}, Hears::WhileShown);
   }
 
   void OnCouples(const CoupleList& told) {

@@ -10,14 +10,10 @@
 // "Reed Hood ×2, Moth Wings"
 static std::string NamesOf(const std::vector<Ref<NetObject>>& things) {
   constexpr size_t most = 6;
-  std::vector<std::pair<int, int>> kinds;  // and how many, in the order of the bag
-  for (auto& thing : things) {
-    auto known = std::ranges::find(kinds, thing->ConfigID(), &std::pair<int, int>::first);
-    if (known == kinds.end()) known = kinds.insert(kinds.end(), {thing->ConfigID(), 0});
-    known->second += std::max(1, thing->GetPropInt("Amount"));
-  }
+  Things kinds;  // in the order of the bag
+  for (auto& thing : things) kinds.Add({thing->ConfigID(), std::max(1, thing->GetPropInt("Amount"))});
   std::string names;
-  int others = 0;
+  int64_t others = 0;
   for (size_t i = 0; i < kinds.size(); ++i) {
     const auto [kind, count] = kinds[i];
     if (i >= most) {

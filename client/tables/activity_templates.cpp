@@ -19,16 +19,11 @@ void Parse(std::string_view text, ShownModel& model) {
     if (auto words = Split(entry, '_'); words.size() > 1) model.showDic[ParseInt(words[0])] = words[1];
 }
 
-static constexpr int everybody = 99;
 static int Sex() { return MainPlayer() ? MainPlayer()->GetPropInt("Sex") : 0; }
 
-std::vector<ItemInfo> ForPlayer(const ItemList& items) {
-  std::vector<ItemInfo> his;
-  for (const int sex = Sex(); const ItemInfo& item : items)
-    if (item.jobChoose == everybody || item.jobChoose == sex) his.push_back(item);
-  return his;
-}
+std::vector<ItemInfo> ForPlayer(const ItemList& items) { return ForSex(items, Sex()); }
 std::string ForPlayer(const ShownModel& model) {
+  constexpr int everybody = 99;
   for (int whom : {everybody, Sex()})
     if (auto found = model.showDic.find(whom); found != model.showDic.end()) return found->second;
   return "";

@@ -70,11 +70,5 @@ std::optional<int> AngerOf(int boss) {
   return std::nullopt;
 }
 
-int LevelFor(int scene) {
-  const std::string places = SystemValue("world_boss", "boss_level");
-  for (std::string_view place : Split(places, ';'))
-    if (const auto fields = Split(place, ','); fields.size() > 1 && ParseInt(fields[0]) == scene)
-      return ParseInt(fields[1]);
-  return 0;
-}
+int LevelFor(int scene) { return SystemValueFor(scene, "world_boss", "boss_level"); }
 }  // namespace BossAreas

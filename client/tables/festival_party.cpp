@@ -8,13 +8,6 @@ REGISTER(PartyQuestCfgLoader);
 REGISTER(PartyRankCfgLoader);
 
 int WorldLevelOf(int average) { return std::max(1, average); }
-std::vector<ItemInfo> ForSex(const std::vector<ItemInfo>& items, int sex) {
-  constexpr int everybody = 99;
-  std::vector<ItemInfo> his;
-  std::ranges::copy_if(items, std::back_inserter(his),
-      [&](const ItemInfo& item) { return item.jobChoose == everybody || item.jobChoose == sex; });
-  return his;
-}
 
 // ---- what the packer works out
 

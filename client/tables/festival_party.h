@@ -7,7 +7,6 @@
 // "Level" is from which level of the world to which a row counts, "Item" who gets what: "99_20210001_5;1_20000051_1".
 
 int WorldLevelOf(int average);  // from 1 on
-std::vector<ItemInfo> ForSex(const std::vector<ItemInfo>& items, int sex);
 
 struct PartyChargeCfg {
   FIELD(int, ID);

@@ -1,6 +1,7 @@
 #include "tables/items.h"
 
 #include "tables/rules.h"
+#include "tables/things.h"
 
 REGISTER(ItemMainCfgLoader);
 REGISTER(CapitalCfgLoader);
@@ -52,15 +53,27 @@ bool SerializeItemString(std::string_view items, std::vector<DropItem>& list) {
     if (DropItem item; SerializeItemString(entry, item.ItemID, item.Count)) list.push_back(item);
   return true;
 }
-std::vector<std::pair<int, int>> AnalyseItemString(std::string_view items) {
-  std::vector<std::pair<int, int>> sums;
+Things AnalyseItemString(std::string_view items) {
   std::vector<DropItem> list;
   SerializeItemString(items, list);
-  for (const DropItem& item : list) {
-    auto known = std::ranges::find(sums, item.ItemID, &std::pair<int, int>::first);
-    if (known == sums.end()) sums.emplace_back(item.ItemID, item.Count);
-    else known->second += item.Count;
-  }
+  Things sums;
+  sums.Add(list);
   return sums;
 }
 }  // namespace GameItemUtil
+
+Things MoneyIn(std::string_view price) {
+  Things money = GameItemUtil::AnalyseItemString(price);
+  for (ThingCount& each : money) each.thing = -each.thing;
+  return money;
+}
+Things ForProfession(const std::vector<DropItem>& list, int profession) {
+  Things his;
+  for (const DropItem& each : list) if (each.Prof == 0 || each.Prof == profession) his.push_back(each);
+  return his;
+}
+std::string Things::Text() const {
+  std::string text;
+  for (auto [thing, count] : *this) text += Format("{0}{1},{2}", {text.empty() ? "" : ";", thing, count});
+  return text;
+}

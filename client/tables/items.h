@@ -119,8 +119,7 @@ inline Row<CapitalCfg> GetCapitalCfg(int currency) {
   return ConfigManager::Get<CapitalCfgLoader>()->GetValue(currency);
 }
 
-// "1001,2;1002,5": items and how many, as tables write them.
-std::vector<std::pair<int, int>> AnalyseItemString(std::string_view items);  // each item once, in the order of the text
-bool SerializeItemString(std::string_view item, int& id, int& count);        // one alone
+// "1001,2;1002,5": items and how many, as tables write them; AnalyseItemString in things.h adds them up.
+bool SerializeItemString(std::string_view item, int& id, int& count);  // one alone
 bool SerializeItemString(std::string_view items, std::vector<DropItem>& list);
 }  // namespace GameItemUtil

@@ -16,6 +16,11 @@ ThingCount MarryMainCfg::Price() const {
   GameItemUtil::SerializeItemString(Coin, currency, amount);
   return {CapitalType(currency), amount};
 }
+Things MarryMainCfg::Gifts() const {
+  Things gifts;
+  for (std::string_view gift : SplitList(item, ';')) gifts.push_back({ParseInt(gift), 1});
+  return gifts;
+}
 
 // ---- children
 
@@ -50,11 +55,11 @@ void MarryHeartLockCfg::Init() {
   for (std::string_view gain : SplitList(ShareProp, ',')) SharePropList.push_back(ParseInt(gain));
 }
 
-std::vector<std::pair<int, int>> MarryLoveCfgLoader::DailyGift(int lock) const {
+Things MarryLoveCfgLoader::DailyGift(int lock) const {
   auto locks = ConfigManager::Get<MarryHeartLockCfgLoader>();
   auto box = GetItemInfoByID(1);
   auto first = locks->GetItemInfoByID(1), own = locks->GetItemInfoByID(std::max(1, lock));
-  std::vector<std::pair<int, int>> gift;
+  Things gift;
   if (box) gift = GameItemUtil::AnalyseItemString(box->Item);
   for (auto& [thing, count] : gift)
     if (first && own && thing == ParseInt(first->PropID))  // milk once a lock is all in flower

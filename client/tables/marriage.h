@@ -10,6 +10,7 @@ struct MarryMainCfg {
   NAMES(int, Level, "level");
   NAMES(std::string, item, "thing;");          // ids, "20310009;20210001"
   ThingCount Price() const;
+  Things Gifts() const;  // for each of the two
 };
 class MarryMainCfgLoader : public LoaderOf<MarryMainCfg, "marry_main_cfg"> {
  public:
@@ -84,7 +85,7 @@ class MarryLoveCfgLoader : public LoaderOf<MarryLoveCfg, "marry_love_cfg"> {
  public:
   Row<MarryLoveCfg> GetItemInfoByID(int id) const { return GetConfig(id); }
   // What lies in it every day for whoever has a heart lock of that level: stones are those that it takes.
-  std::vector<std::pair<int, int>> DailyGift(int lock) const;
+  Things DailyGift(int lock) const;
 };
 
 // The hours of a day at which people marry.

@@ -14,9 +14,7 @@ std::vector<Row<RechargePropCfg>> RechargePayCfgLoader::GetConfigsByChannel(cons
 }
 
 std::vector<ItemInfo> RechargeCfgLoader::FirstRechargeRewards(int sex) const {
-  constexpr int forAll = 99;
   std::vector<ItemInfo> rewards;
   for (auto& [id, row] : GetData()) ConfigParseUtil::SplitItemInfo(row.itemID, rewards);
-  std::erase_if(rewards, [&](const ItemInfo& reward) { return reward.jobChoose != forAll && reward.jobChoose != sex; });
-  return rewards;
+  return ForSex(rewards, sex);
 }

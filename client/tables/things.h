@@ -1,4 +1,7 @@
 #pragma once  // To list things, coins and how many of each, as prices and prizes do: Things{{CapitalType::Gold, 20}, {20210001, 5}}
+#include <algorithm>
+#include <optional>
+
 #include "tables/items.h"
 
 // The currencies, by their numbers in "capital_cfg".
@@ -38,6 +41,9 @@ struct ThingCount {
   ThingCount(const ItemInfo& entry) : thing(entry.configid), count(entry.number) {}
   ThingCount(const DropItem& entry) : thing(entry.ItemID), count(entry.Count) {}
   ThingCount(const CapitalInfo& entry) : thing(-entry.capital_type), count(entry.capital_value) {}
+  ThingCount(const CompoundItem& entry) : thing(entry.id), count(entry.count) {}
+  template <class Entry> requires requires(const Entry& entry) { entry.ItemID; entry.ItemCount; }
+  ThingCount(const Entry& entry) : thing(entry.ItemID), count(entry.ItemCount) {}
   template <class Thing, class Count>
   ThingCount(const std::pair<Thing, Count>& entry) : ThingCount(entry.first, entry.second) {}
   bool operator==(const ThingCount&) const = default;
@@ -45,5 +51,20 @@ struct ThingCount {
 struct Things : std::vector<ThingCount> {
   using vector::vector;
   template <class Entry> Things(const std::vector<Entry>& list) : vector(list.begin(), list.end()) {}
+  template <class Entry> Things(const std::optional<std::vector<Entry>>& list) { if (list) *this = *list; }
   Things(const ConsumeInfo& cost) : Things(cost.capitals) { insert(end(), cost.items.begin(), cost.items.end()); }
+  void Add(const ThingCount& more) {  // to what there is of it already
+    auto known = std::ranges::find(*this, more.thing, &ThingCount::thing);
+    if (known == end()) push_back(more);
+    else known->count += more.count;
+  }
+  void Add(const Things& more) { for (const ThingCount& each : more) Add(each); }
+  std::string Text() const;  // as tables write them
 };
+
+Things MoneyIn(std::string_view price);  // "3,5000": a currency, and how much of it
+Things ForProfession(const std::vector<DropItem>& list, int profession);
+
+namespace GameItemUtil {
+Things AnalyseItemString(std::string_view items);  // "1001,2;1002,5": each once, in the order of the text
+}

@@ -31,9 +31,7 @@ bool OnlyHelps(const RuleCfg& event) {
       GameItemUtil::GetHelpCount(event.ID) > 0;
 }
 static bool HasWhatItTakes(const RuleCfg& event) {
-  Things all;
-  for (const DropItem& thing : RuleUtils::GetItemCost(event)) all.push_back({thing.ItemID, thing.Count});
-  return ConsumeHelper::AskFor(all);
+  return ConsumeHelper::AskFor(RuleUtils::GetItemCost(event));
 }
 void SetOutThen(int event, std::function<void()> go) {
   const Ref<RuleCfg> rule = FindRule(event);

@@ -115,9 +115,7 @@ void ClaimDeed(Player& p, int id) {
   auto deed = ConfigManager::Get<AchievementMainCfgLoader>()->GetConfig(id);
   if (row < 0 || !deed || reached[row].claimed != 0) return p.Error(NotPossibleNow);
   reached.Set(row, &ReachedDeeds::claimed, 1);
-  Amounts awards;
-  for (const DropItem& item : deed->AwardsFor(p.Int("Prof"))) awards.emplace_back(item.ItemID, item.Count);
-  Reward(p, awards);
+  Reward(p, deed->AwardsFor(p.Int("Prof")));
   ShowWaitingDeeds(p);
 }
 }  // namespace

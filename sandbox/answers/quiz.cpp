@@ -139,7 +139,7 @@ ANSWERS {
     if (scene.Int("QuestionType") == Banquet) return p.Send(QuizOver());
     const int place = QuizRanks::Of(scene).IndexOf(p.guid);
     p.Send(QuizPrize{.place = place < 0 ? QuizRanks::Of(scene).Count() + 1 : place + 1,
-        .things = TextOf(PrizeOf(scene, p, event, won))});
+        .things = PrizeOf(scene, p, event, won).Text()});
   };
   Event(24001, {.way = Way::Shared, .countsLater = true, .began = [](Scene& scene, const RuleCfg&) {
     Begin(scene, Everybody);

@@ -75,7 +75,7 @@ bool CanPay(Player& p, const Amounts& price) {
 }
 bool Pay(Player& p, const Amounts& price) {
   if (!CanPay(p, price)) {
-    if (p.deal) p.deal->FailToPay(TextOf(price));
+    if (p.deal) p.deal->FailToPay(price.Text());
     return false;
   }
   const std::map<int, int64_t> sums = SumsOf(price);
@@ -98,7 +98,7 @@ bool Pay(Player& p, const Amounts& price) {
 }
 
 void PayAtOnce(Player& p, const Amounts& price) {
-  if (!Pay(p, price)) throw std::runtime_error(p.name + " can't pay " + TextOf(price));
+  if (!Pay(p, price)) throw std::runtime_error(p.name + " can't pay " + price.Text());
 }
 
 std::string PriceNamed(std::string_view domain, std::string_view key) {
@@ -160,11 +160,7 @@ void Give(Player& p, const Amounts& prizes) {
   for (auto [thing, count] : things)
     if (thing >= 0 && !IsThing(thing)) throw std::runtime_error("no table has the thing " + std::to_string(thing));
   if (p.collected) {
-    for (const ThingCount& each : things) {
-      auto known = std::ranges::find(*p.collected, each.thing, &ThingCount::thing);
-      if (known == p.collected->end()) p.collected->push_back(each);
-      else known->count += each.count;
-    }
+    p.collected->Add(things);
     return;
   }
   for (auto [thing, count] : things) {
@@ -196,13 +192,7 @@ Amounts Collect(Player& p, const std::function<void()>& step) {
 void Reward(Player& p, const Amounts& prizes) {
   const Amounts things = WithUse(p, prizes);
   Give(p, things);
-  if (!p.collected) p.Send(GainsThings{.things = TextOf(things)});
-}
-
-std::string TextOf(const Amounts& things) {
-  std::string text;
-  for (auto [thing, count] : things) text += Format("{0}{1},{2}", {text.empty() ? "" : ";", thing, count});
-  return text;
+  if (!p.collected) p.Send(GainsThings{.things = things.Text()});
 }
 
 }  // namespace sandbox

@@ -29,6 +29,5 @@ void Give(Player& player, const Amounts& things);  // what the bag has no room f
 bool HasRoomForSome(Player& player, const Amounts& things);  // there or beside it
 Amounts Collect(Player& player, const std::function<void()>& step);  // what that would give him, for a letter
 void Reward(Player& player, const Amounts& things);  // the same, and he sees them fly into his bag
-std::string TextOf(const Amounts& things);  // "20210001,5;20210041,1"
 
 }  // namespace sandbox

@@ -4,6 +4,13 @@
 
 #include "base/text.h"
 
+std::vector<ItemInfo> ForSex(const std::vector<ItemInfo>& items, int sex) {
+  constexpr int everybody = 99;
+  std::vector<ItemInfo> his;
+  for (const ItemInfo& item : items) if (item.jobChoose == everybody || item.jobChoose == sex) his.push_back(item);
+  return his;
+}
+
 template <class T>
 static std::vector<T> ParseArray(std::string_view text, char separator, size_t most = SIZE_MAX) {
   std::vector<T> values;

@@ -10,6 +10,7 @@ struct ItemInfo {
   FIELD(int, number);
   FIELD(int, jobChoose);
 };
+std::vector<ItemInfo> ForSex(const std::vector<ItemInfo>& items, int sex);
 
 // A point as a column of a row.
 struct RowPoint {

@@ -22,6 +22,7 @@ class SystemCfgLoader : public ConfigLoaderBase {
 };
 
 std::string SystemValue(std::string_view domain, std::string_view key);  // "" when there is none
+int SystemValueFor(int whom, std::string_view domain, std::string_view key);  // "1001,20;1002,30": 20 for 1001; else 0
 
 // The same, as the oldest parts of the game have it: new values go into "system_cfg".
 struct GlobalCfg {

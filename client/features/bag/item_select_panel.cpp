@@ -58,7 +58,7 @@ class ItemSelectPanel : public UIBase {
     auto row = GameItemUtil::GetItemMainCfg(item);
     if (row)
       for (auto [id, count] : GameItemUtil::AnalyseItemString(row->CustomArgs))
-        itemInfo.push_back({.configid = id, .number = count});
+        itemInfo.push_back({.configid = id, .number = int(count)});
     SetText(ui.selectText, GetLanguageText("ItemSelectPanel_1"));
   }
   int ActivityId() const { return ParseInt(std::to_string(activity->activityId).substr(0, 5)); }

@@ -120,9 +120,9 @@ class WorldChallengeInspirePanel : public UIBase {
     SetActive(ui.bonus, count > 0);
     SetText(ui.bonus, "+" + Bonus(count));
     auto row = ConfigManager::Get<InspireWorldChallengeCfgLoader>()->GetValue(count);
-    const auto cost = row ? Split(row->Cost, ',') : std::vector<std::string_view>();
-    if (cost.size() < 2) return;
-    SpendOnClick(ui.inspireBtn, ui.capitalNum, sameAgain, {GoldFor(ParseInt(cost[1]))},
+    const Things cost = row ? MoneyIn(row->Cost) : Things();
+    if (cost.empty()) return;
+    SpendOnClick(ui.inspireBtn, ui.capitalNum, sameAgain, {GoldFor(cost.front().count)},
         {this, [] { Send(BuyCourageAgainstOne{}); }},
         count >= MostCourage() ? GetLanguageText("system_91000017") : "");
   }

@@ -40,10 +40,9 @@ class PersonalSettlementPanel : public UIBase {
     SetText(ui.fightPower, row < 0 ? player->GetPropLong("FightPower") : ranks[row].fightPower);
     SetText(ui.damage, row < 0 ? 0 : ranks[row].damage);
     const Ref<RuleCfg> event = FindRule(scene->GetPropInt("EventID"));
-    Things prizes;
-    if (event && row >= 0)
-      for (const DropItem& prize : RuleUtils::GetRankPrize(*event, row + 1))
-        if (prize.Prof == 0 || prize.Prof == player->GetPropInt("Prof")) prizes.emplace_back(prize.ItemID, prize.Count);
+    const Things prizes = event && row >= 0
+        ? ForProfession(RuleUtils::GetRankPrize(*event, row + 1), player->GetPropInt("Prof"))
+        : Things();
     SetActive(ui.rewards, !prizes.empty());
     ShowItems(ui.rewards, prizes);
   }

@@ -16,12 +16,7 @@ namespace {
 constexpr int Best = 5;
 Ref<NetObject> SceneNow() { return NetObjectManager::Scene(); }
 Ref<RuleCfg> EventNow() { return FindRule(SceneNow()->GetPropInt("EventID")); }
-Things ThingsOf(const RuleUtils::Drops& drops) {
-  Things things;
-  for (const DropItem& drop : drops)
-    if (drop.Prof == 0 || drop.Prof == MainPlayer()->GetPropInt("Prof")) things.emplace_back(drop.ItemID, drop.Count);
-  return things;
-}
+Things ThingsOf(const RuleUtils::Drops& drops) { return ForProfession(drops, MainPlayer()->GetPropInt("Prof")); }
 }  // namespace
 
 struct ContestRankCellManifest {
@@ -197,11 +192,7 @@ class PVPChaosPanel : public ContestDisplay {
   void OnStart() override {
     ContestDisplay::OnStart();
     field = SceneNow()->GetPropInt("EventID");
-    m_limitKill = 0;
-    const std::string limits = SystemValue("pvp_arena", "limit_score");
-    for (std::string_view entry : SplitList(limits, ';'))
-      if (const auto parts = Split(entry, ','); parts.size() > 1 && ParseInt(parts[0]) == field)
-        m_limitKill = ParseInt(parts[1]);
+    m_limitKill = SystemValueFor(field, "pvp_arena", "limit_score");
     SetText(ui.levelText, GameItemUtil::GetLanguageThenFormat("contest_field", {field % 10}));
     SetText(ui.prompttLabel, GetLanguageText("PVPChaosPanel_upgrade_" + std::to_string(field)));
     ShowPoints();

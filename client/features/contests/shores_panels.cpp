@@ -27,16 +27,9 @@ Camps PointsOfCamps() {
   return points;
 }
 void LeaveBattle() { Send(LeaveInstance{}); }
-Things AddedUp(const RuleUtils::Drops& drops) {  // what stands there twice is added up
+Things AddedUp(const Things& drops) {  // what stands there twice is added up
   Things things;
-  for (const DropItem& drop : drops) {
-    auto known = std::ranges::find(things, drop.ItemID, &ThingCount::thing);
-    if (known == things.end()) {
-      things.emplace_back(drop.ItemID, drop.Count);
-    } else {
-      known->count += drop.Count;
-    }
-  }
+  things.Add(drops);
   return things;
 }
 }  // namespace
@@ -106,8 +99,7 @@ class FairyMagicCombatPanel : public UIBase {
     SetActive(ui.m_award_get_end, !next);
     if (!next) return;
     SetText(ui.m_auto_get, GameItemUtil::GetLanguageThenFormat("xianmoprize_score", {next->Score}));
-    Things prizes = AddedUp(
-        ConfigManager::Get<CommonEventDropCfgLoader>()->GetDropItems(next->CommonDropID).value_or(RuleUtils::Drops()));
+    Things prizes = AddedUp(ConfigManager::Get<CommonEventDropCfgLoader>()->GetDropItems(next->CommonDropID));
     const int64_t learned = ExperienceOf(*next, player->GetPropInt("Level"));
     if (learned > 0 && GameItemUtil::GetItemMainCfg(Named::Experience)) prizes.emplace_back(Named::Experience, learned);
     ShowItems(ui.m_award, prizes);

@@ -93,7 +93,7 @@ class CompoundWingUIPanel : public RecipePage {
             row.ID, isOne ? 0 : row.Prof, isOne ? row.RankName : row.TypeName, ParseInt(Split(row.GetItem, ',')[0])};
         recipe.level = row.WornFrom();
         for (auto [thing, count] : GameItemUtil::AnalyseItemString(row.NeedItem))
-          recipe.needs.push_back({thing, count});
+          recipe.needs.push_back({thing, int(count)});
         group.recipes.push_back(std::move(recipe));
       }
     }

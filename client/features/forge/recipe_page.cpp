@@ -115,7 +115,7 @@ void RecipePage::ShowRecipe(const Recipe& recipe) {
   SetActive(page.price->node->Parent(), recipe.price > 0);
   ShowCost(page.price, {{CapitalType(recipe.currency), recipe.price}});
   Things taken{{CapitalType(recipe.currency), recipe.price}};
-  for (const CompoundItem& need : recipe.needs) taken.emplace_back(need.id, need.count);
+  taken.Add(recipe.needs);
   PricedAt(page.compoundButton, recipe.makes, taken);
   SetGrey(page.compoundButton, !CanMake(recipe));
 }

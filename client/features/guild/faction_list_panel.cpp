@@ -46,7 +46,6 @@ class FactionListPanel : public UIBase {
   ListRows<GuildListItemInfo> guilds;
   int64_t chosen = 0;
   int members = 0;  // of his own guild
-  OneRequest asking;
 
   void Init() override {
     ReadManifest(ui);
@@ -114,15 +113,15 @@ class FactionListPanel : public UIBase {
   }
   void OnClickEntry() {
     if (chosen == 0) return GameItemUtil::ShowSystemMessageByLanguage("FactionNotice_22");
-    if (!Guild::Exists() && IsChosenListed() && asking.Begin()) Send(JoinGuild{chosen});
+    if (!Guild::Exists() && IsChosenListed()) Send(JoinGuild{chosen});
   }
   void OnClickRandomEntry() {
-    if (!Guild::Exists() && asking.Begin()) Send(JoinAnyGuild());
+    if (!Guild::Exists()) Send(JoinAnyGuild());
   }
   void OnClickExit() {
     if (!Guild::Exists()) return;
-    GameItemUtil::CommonMessage({this, [this, guild = Guild::Own()] {
-      if (Guild::Own() == guild && asking.Begin()) Send(QuitGuild());
+    GameItemUtil::CommonMessage({this, [guild = Guild::Own()] {
+      if (Guild::Own() == guild) Send(QuitGuild());
     }}, {}, {this, [this, guild = Guild::Own()] {
       return GetLanguageText(Guild::Own() != guild    ? ""
               : members == 1                          ? "guild_leave_last"
@@ -161,10 +160,10 @@ class FactionEstablishPanel : public UIBase {
   void OnStart() override {
     ui.inputRoleName->text = "";
     auto rules = ConfigManager::Get<GuildCfgLoader>()->GetValue(1);
-    const auto price = rules ? Split(rules->NeedCapital, ',') : std::vector<std::string_view>();
-    if (price.size() < 2) return;
-    SetPhoto(ui.currency, FindLook(-ParseInt(price[0])).photo);
-    ShowCost(ui.price, {{CapitalType(ParseInt(price[0])), ParseInt(price[1])}}, ui.createBtn, sameAgain);
+    const Things price = rules ? MoneyIn(rules->NeedCapital) : Things();
+    if (price.empty()) return;
+    SetPhoto(ui.currency, FindLook(price.front().thing).photo);
+    ShowCost(ui.price, price, ui.createBtn, sameAgain);
   }
   void OnClickCreate() {
     const std::string name(Trim(ui.inputRoleName->text.Get()));

@@ -31,11 +31,7 @@ class GuildAnnouncementUIPanel : public UIBase {
   }
   void ShowPrice() {
     const auto rules = ConfigManager::Get<GuildCfgLoader>()->GetValue(1);
-    if (rules) PricedAt(ui.putUp, sameAgain, HasFree(*rules) ? Things() : PriceOf(*rules));
-  }
-  static Things PriceOf(const guild_config& rules) {
-    const auto price = Split(rules.ChangeAnnounce, ',');
-    return {{CapitalType(ParseInt(price.front())), ParseInt(price.back())}};
+    if (rules) PricedAt(ui.putUp, sameAgain, HasFree(*rules) ? Things() : MoneyIn(rules->ChangeAnnounce));
   }
 
   void OnClickOkButton() {
@@ -45,9 +41,9 @@ class GuildAnnouncementUIPanel : public UIBase {
       return GameItemUtil::ShowSystemMessageByLanguage("FactionNotice_23");
     if (HasFree(*rules)) return Write();
     GameItemUtil::CommonMessage({this, [this, rules] {
-      if (ConsumeHelper::AskFor(PriceOf(*rules))) Write();
+      if (ConsumeHelper::AskFor(MoneyIn(rules->ChangeAnnounce))) Write();
     }}, {this, [rules] {
-      const ThingCount price = PriceOf(*rules).front();
+      const ThingCount price = MoneyIn(rules->ChangeAnnounce).front();
       const Variant currency = Markup(GameItemUtil::GetItemName(price.thing));
       return HasFree(*rules)
           ? ""

@@ -5,6 +5,7 @@
 #include "services/guild.h"
 #include "tables/guild_league.h"
 #include "tables/rules.h"
+#include "tables/things.h"
 #include "ui/lists/loop_scroll_view.h"
 #include "ui/text/time_left.h"
 
@@ -143,8 +144,8 @@ class LeaguesettlementPanel : public UIBase {
     auto prize = ConfigManager::Get<GuildLeaguePrizeCfgLoader>()->GetValue(
         place / groupSize, hasWon, index < 3 ? index + 1 : others);
     const auto things = GameItemUtil::AnalyseItemString(prize ? prize->Prize : "");
-    const bool isInCoins = !things.empty() && things.front().first == guildCoins;
-    SetText(row.buildup, isInCoins ? std::to_string(things.front().second) : "");
+    const bool isInCoins = !things.empty() && things.front().thing == guildCoins;
+    SetText(row.buildup, isInCoins ? std::to_string(things.front().count) : "");
   }
   void DoExitClick() {
     Send(LeaveInstance{});

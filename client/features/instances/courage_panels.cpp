@@ -48,10 +48,9 @@ class InspireMainPanel : public UIBase {
     const int count = own ? own->count : 0, most = ParseInt(SystemValue("InspireForTestBoss", "InspireMaxCount"));
     ShowBonus(ui.bonus, Bonus());
     auto row = ConfigManager::Get<InspireMainCfgLoader>()->GetValue(count);
-    const auto cost = row ? Split(row->Cost, ',') : std::vector<std::string_view>();
-    if (cost.size() < 2) return;
-    const int price = ParseInt(cost[1]);
-    SpendOnClick(ui.trigger, ui.price, sameAgain, {GoldFor(price)},
+    const Things cost = row ? MoneyIn(row->Cost) : Things();
+    if (cost.empty()) return;
+    SpendOnClick(ui.trigger, ui.price, sameAgain, {GoldFor(cost.front().count)},
         {this, [] { Send(BuyCourageForTrial{}); }},
         count >= most ? GetLanguageText("system_91000017") : "");
   }

@@ -25,9 +25,7 @@ std::string NameOf(const EscortLevelCfg& cart) {
           GameItemUtil::GetLanguage("name_" + std::to_string(cart.NPC))});
 }
 Things PrizesOf(const EscortLevelCfg& cart) {
-  return ConfigManager::Get<CommonEventDropCfgLoader>()
-      ->GetDropItems(cart.CompletePrize)
-      .value_or(std::vector<DropItem>());
+  return ConfigManager::Get<CommonEventDropCfgLoader>()->GetDropItems(cart.CompletePrize);
 }
 Row<EscortLevelCfg> CartOf(int level) { return ConfigManager::Get<EscortLevelCfgLoader>()->GetConfig(level); }
 }  // namespace

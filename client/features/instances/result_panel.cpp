@@ -50,7 +50,7 @@ class ResultPanel : public UIBase {
     };
     finishTime = value(Time).GetInt64();
     rule = FindRule(value(Event).GetInt());
-    const std::vector<std::pair<int, int>> drops = GameItemUtil::AnalyseItemString(value(Drop).GetString());
+    const Things drops = GameItemUtil::AnalyseItemString(value(Drop).GetString());
     for (const Ref<Text>& text : {ui.score, ui.pastNumText, ui.recordText, ui.nextText}) Say(text, "");
     // the rows of these texts hide themselves when they are empty
     for (const Ref<Text>& text : {ui.timeText, ui.expText, ui.countText}) SetText(text, "");
@@ -76,8 +76,8 @@ class ResultPanel : public UIBase {
   }
 
   virtual void Expect(int /*event*/) {}  // before the values are read
-  virtual void ShowDrops(const std::vector<std::pair<int, int>>& drops) { ShowPrizes(drops); }
-  virtual void ShowMore(const std::vector<std::pair<int, int>>& /*drops*/) {}
+  virtual void ShowDrops(const Things& drops) { ShowPrizes(drops); }
+  virtual void ShowMore(const Things& /*drops*/) {}
   virtual void GoOn() {}
   void Leave() {
     Send(LeaveInstance{});
@@ -159,13 +159,13 @@ class NTSDWinPanel : public ResultPanel {
   NTSDWinPanel() : ResultPanel({EventDefine::NanTian, {Event, Time, Experience}}) {}
 
  private:
-  void ShowDrops(const std::vector<std::pair<int, int>>&) override {  // nobody tells it, but it is always the same
+  void ShowDrops(const Things&) override {  // nobody tells it, but it is always the same
     Things prizes;
     for (const DropItem& prize : rule ? RuleUtils::GetDropList(*rule) : RuleUtils::Drops())
       prizes.emplace_back(prize.ItemID, prize.Count);
     ShowPrizes(prizes);
   }
-  void ShowMore(const std::vector<std::pair<int, int>>&) override { ShowDrivenOff(); }
+  void ShowMore(const Things&) override { ShowDrivenOff(); }
   void Register() override { FollowRecord(); }
 };
 REGISTER(NTSDWinPanel);
@@ -175,7 +175,7 @@ class YingXiongTiaoZhanWinPanel : public ResultPanel {
   YingXiongTiaoZhanWinPanel() : ResultPanel({EventDefine::HeroChallenge, {Event, Time, Drop}, true}) {}
 
  private:
-  void ShowMore(const std::vector<std::pair<int, int>>&) override { ShowNextStage(); }
+  void ShowMore(const Things&) override { ShowNextStage(); }
 };
 REGISTER(YingXiongTiaoZhanWinPanel);
 
@@ -191,16 +191,10 @@ class ShanZeiChaoXueWinPanel : public ResultPanel {
   ShanZeiChaoXueWinPanel() : ResultPanel({EventDefine::DoRob, {Event, Time, Experience, Drop}}) {}
 
  private:
-  void ShowDrops(const std::vector<std::pair<int, int>>&) override {
+  void ShowDrops(const Things&) override {
     Things prizes;
     for (const FinalDrop& drop : FinalDrop::Of(Scene())) {
-      if (drop.owner != 0 && drop.owner != MainPlayer()->GetPropLong("RGuid")) continue;
-      auto known = std::ranges::find(prizes, drop.item, &ThingCount::thing);
-      if (known == prizes.end()) {
-        prizes.emplace_back(drop.item, drop.count);
-      } else {
-        known->count += drop.count;
-      }
+      if (drop.owner == 0 || drop.owner == MainPlayer()->GetPropLong("RGuid")) prizes.Add({drop.item, drop.count});
     }
     ShowPrizes(prizes);
   }
@@ -218,7 +212,7 @@ class HuanYeLCWinPanel : public ResultPanel {
   HuanYeLCWinPanel() : ResultPanel({EventDefine::None, {Time, Drop}, true}) {}
 
  private:
-  void ShowMore(const std::vector<std::pair<int, int>>&) override { SetText(ui.expText, GainedExperience()); }
+  void ShowMore(const Things&) override { SetText(ui.expText, GainedExperience()); }
 };
 REGISTER(HuanYeLCWinPanel);
 
@@ -228,8 +222,8 @@ class FuWenTaWinPanel : public ResultPanel {
   FuWenTaWinPanel() : ResultPanel({EventDefine::RuneTower, {Event, Time, Drop}, false, false}) {}
 
  private:
-  void ShowDrops(const std::vector<std::pair<int, int>>& drops) override { ShowRunes(drops); }
-  void ShowMore(const std::vector<std::pair<int, int>>&) override {
+  void ShowDrops(const Things& drops) override { ShowRunes(drops); }
+  void ShowMore(const Things&) override {
     SetActive(ui.nextBtn, NextEvent() > 0);
     OnlyNext(ServerTimeIn(Breath), NextEvent() > 0 ? "next_level_1" : "stringui_71", {this, [this] {
       if (!node->IsActive()) return;
@@ -253,15 +247,15 @@ class LaoJunWinPanel : public ResultPanel {
 
  private:
   static int Floor() { return MainPlayer()->GetPropInt("LaoJunSchedule"); }
-  void ShowDrops(const std::vector<std::pair<int, int>>& drops) override {
+  void ShowDrops(const Things& drops) override {
     ShowPrizes(drops);
     const auto slots = SlotsOf(ui.dropList->node, int(drops.size()));
     for (size_t i = 0; i < drops.size(); ++i)
-      if (drops[i].second >= 10000)
-        ShowItem(slots[i], FindLook(drops[i].first),
-            Format("{0:F2}", {drops[i].second / 100 / 100.0}) + GetLanguageText("text_ui_wan"));
+      if (drops[i].count >= 10000)
+        ShowItem(slots[i], FindLook(drops[i].thing),
+            Format("{0:F2}", {drops[i].count / 100 / 100.0}) + GetLanguageText("text_ui_wan"));
   }
-  void ShowMore(const std::vector<std::pair<int, int>>& drops) override {
+  void ShowMore(const Things& drops) override {
     constexpr int FloorsOfTower = 10;
     if (auto floor = ConfigManager::Get<LaoJunCloneCfgLoader>()->GetLaoJunDataByID(Floor()))
       Say(ui.pastNumText,
@@ -318,14 +312,14 @@ class FightWinPanel : public ResultPanel {
     SetActive(skill.skillfight, Is(SkillChallenge));
     if (Is(SkillChallenge)) skill.Show(event);
   }
-  void ShowDrops(const std::vector<std::pair<int, int>>& drops) override {
+  void ShowDrops(const Things& drops) override {
     if (Is(EventDefine::RuneTower)) {
       ShowRunes(drops);
     } else {
       ShowPrizes(drops);
     }
   }
-  void ShowMore(const std::vector<std::pair<int, int>>&) override {
+  void ShowMore(const Things&) override {
     if (Is(EventDefine::NanTian)) ShowDrivenOff();
     if (Is(EventDefine::HeroChallenge)) ShowNextStage();
     SetActive(ui.nextBtn, Is(EventDefine::RuneTower) && NextEvent() > 0);

@@ -57,13 +57,10 @@ class LoveTreasureBoxPanel : public UIBase {
 
   static bool IsMan() { return Couple::Own("Sex") == Couple::Man; }
   static Row<MarryLoveCfg> Box() { return ConfigManager::Get<MarryLoveCfgLoader>()->GetItemInfoByID(1); }
-  static Things Price() {
-    const auto price = Box() ? Split(Box()->Coin, ',') : std::vector<std::string_view>();
-    return price.size() > 1 ? Things{{CapitalType(ParseInt(price[0])), ParseInt(price[1])}} : Things();
-  }
-  static std::pair<int, int> DailyGift() {
+  static Things Price() { return Box() ? MoneyIn(Box()->Coin) : Things(); }
+  static ThingCount DailyGift() {
     const auto gifts = ConfigManager::Get<MarryLoveCfgLoader>()->DailyGift(Couple::Own("love_lock"));
-    return gifts.empty() ? std::pair(0, 0) : gifts.front();
+    return gifts.empty() ? ThingCount(0, 0) : gifts.front();
   }
 
   void ShowPartner() {
@@ -89,14 +86,14 @@ class LoveTreasureBoxPanel : public UIBase {
     SetGrey(ui.buyTreasureForCoupleBtn, !Couple::IsMarried() || theirs > 0 || !ConsumeHelper::Has(Price()));
     SetGrey(ui.getImmediatelyBtn, Couple::Own("lbox_now") != 1 && Couple::Own("lbox_self") != 1);
     SetGrey(ui.getEveryDayBtn, Couple::Own("lbox_get") != 1);
-    ShowItem(ui.itemTrans, DailyGift().first, DailyGift().second);
+    ShowItem(ui.itemTrans, DailyGift().thing, DailyGift().count);
   }
   void OnChanged(Ref<NetObject>, const std::string& name, const Variant& before, const Variant& now) {
     if (name == "lover_id") ShowPartner();
     ShowBoxes();
     if (!name.starts_with("lbox_") || before.GetInt() != 1 || now.GetInt() != 0) return;
     CallPanel("ModelGetPanel", "AddItemShow", {Named::BoxGift});  // taken: the gifts fly
-    if (name == "lbox_get") CallPanel("ModelGetPanel", "AddItemShow", {DailyGift().first});
+    if (name == "lbox_get") CallPanel("ModelGetPanel", "AddItemShow", {DailyGift().thing});
   }
 
   void Take(Gift gift) {

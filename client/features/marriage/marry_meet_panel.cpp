@@ -146,9 +146,7 @@ class MarryMeetPanel : public UIBase {
   void ShowGrade(int grade) {
     auto row = ConfigManager::Get<MarryMainCfgLoader>()->GetItemInfoByID(grade);
     if (!row) return;
-    Things gifts;
-    for (std::string_view gift : SplitList(row->item, ';')) gifts.push_back({ParseInt(gift), 1});
-    ShowItems({PlaceOf(grade)->node, "raward"}, gifts);
+    ShowItems({PlaceOf(grade)->node, "raward"}, row->Gifts());
     SetText({PlaceOf(grade)->node, "value/num"}, row->Price().count);
     SetPhoto({PlaceOf(grade)->node, "value/coin"}, FindLook(row->Price().thing).photo);
   }

@@ -13,11 +13,8 @@ static void ShowPatience(WidgetOf<Text> timer, int64_t until, const Callback<voi
 }
 
 static void ShowGifts(const Ref<Rect>& row, int grade) {
-  Things gifts;
-  if (auto config = ConfigManager::Get<MarryMainCfgLoader>()->GetConfig(grade))
-    for (std::string_view item : SplitList(config->item, ';'))
-      if (const int id = ParseInt(item); id > 0) gifts.push_back({id, 1});
-  ShowItems(row, gifts);
+  auto config = ConfigManager::Get<MarryMainCfgLoader>()->GetConfig(grade);
+  ShowItems(row, config ? config->Gifts() : Things());
 }
 
 struct JieHunPanelManifest {

@@ -82,10 +82,7 @@ void ShowPieceTips(const ItemMainCfg& piece, const Ref<Object>& panel) {
       offer(BUTTON_CONTENT::Compound, [recipe, &piece, panel = panel.get()] {
         const bool hasCome = InBox(piece.ID) || IsInPicture(piece);  // since the card was opened
         if (hasCome) return ShowPieceTips(piece, Ref<Object>(panel));
-        Things pages;
-        for (const CompoundItem& need : recipe->NeedItemList) pages.emplace_back(need.id, need.count);
-        if (ConsumeHelper::AskFor(pages))
-          Send(MakeGem{recipe->FunctionID, recipe->List});
+        if (ConsumeHelper::AskFor(recipe->NeedItemList)) Send(MakeGem{recipe->FunctionID, recipe->List});
       });
   }
   TipsUtil::ShowTipsByButtons(piece.ID, buttons, actions);

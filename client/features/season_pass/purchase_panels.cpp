@@ -119,20 +119,10 @@ class TongxingzhengGetLevelUIPanel : public UIBase {
   }
   static Things PrizesTo(int last) {
     Things sum;
-    auto add = [&](const std::string& prize) {
-      for (const ThingCount& each : SeasonPass::PrizeOf(prize)) {
-        auto known = std::ranges::find(sum, each.thing, &ThingCount::thing);
-        if (known == sum.end()) {
-          sum.push_back(each);
-        } else {
-          known->count += each.count;
-        }
-      }
-    };
     for (auto& row : SeasonPass::Levels())
       if (row->Level > SeasonPass::Level() && row->Level <= last) {
-        if (SeasonPass::IsSenior()) add(row->GoldPrize);
-        add(row->SilverPrize);
+        if (SeasonPass::IsSenior()) sum.Add(SeasonPass::PrizeOf(row->GoldPrize));
+        sum.Add(SeasonPass::PrizeOf(row->SilverPrize));
       }
     return sum;
   }

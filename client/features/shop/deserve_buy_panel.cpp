@@ -21,11 +21,10 @@ class DeserveBuyPanel : public UIBase {
     auto item = GameItemUtil::GetItemMainCfg(box);
     if (!item || !confirm) return;
     SetLanguageTextFormat(ui.text, "BoxSpend_ui_01", {item->UseNeedGold});
-    Things things;
-    for (const DropItem& drop :
-        ConfigManager::Get<DropMainCfgLoader>()->GetDropItems(item->DropIndex).value_or(std::vector<DropItem>()))
-      if (drop.Prof == 0 || drop.Prof == MainPlayer()->GetPropInt("Prof")) things.push_back(drop);
-    ShowItems(ui.items, things);
+    ShowItems(ui.items,
+        ForProfession(
+            ConfigManager::Get<DropMainCfgLoader>()->GetDropItems(item->DropIndex).value_or(std::vector<DropItem>()),
+            MainPlayer()->GetPropInt("Prof")));
     const Ref<Object> owner = confirm->value.Target();  // this may be the only one who still knows it
     SpendOnClick(ui.buy, ui.price, box, {{CapitalType::Gold, item->UseNeedGold}}, {this, [this, confirm, owner] {
       Close();

@@ -206,23 +206,14 @@ class FactionSkillResetPanel : public UIBase {
 
   int ResetCost() const {
     auto style = ConfigManager::Get<TricksMainCfgLoader>()->GetFramgment(m_factionID);
-    for (auto [stars, cost] : GameItemUtil::AnalyseItemString(SystemValue("FactionReset", "ResetCost")))
-      if (style && stars == style->TricksStar) return cost;
-    return 0;
+    return style ? SystemValueFor(style->TricksStar, "FactionReset", "ResetCost") : 0;
   }
   Things Refund() const {
     Things refund;
     for (const StyleSkills& skill : StyleSkills::Of(player))
       for (int level = 1; skill.style == m_factionID && level < skill.level; ++level)
         if (auto cost = ConfigManager::Get<TricksConsumeCfgLoader>()->GetConfigByNum(skill.skill, level))
-          for (auto [thing, count] : cost->Cost()) {
-            auto known = std::ranges::find(refund, thing, &ThingCount::thing);
-            if (known == refund.end()) {
-              refund.emplace_back(thing, count);
-            } else {
-              known->count += count;
-            }
-          }
+          refund.Add(cost->Cost());
     return refund;
   }
   static int64_t GoldInShops(const Things& things) {

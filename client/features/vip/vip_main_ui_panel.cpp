@@ -268,9 +268,7 @@ class VIPMainUIPanel : public UIBase {
     if (!gift) return;
     SetLanguageTextFormat(ui.GiftBagName, "ui_text_vipgift", {CurrentSelectLevel});
     SetLanguageTextFormat(ui.GiftBagPrice, "ui_text_price", {gift->PriceShow});
-    Things things;
-    for (const auto& item : gift->OnceGiftItems) things.emplace_back(item.ItemID, item.ItemCount);
-    ShowItems(ui.GiftBagItemContent, things);
+    ShowItems(ui.GiftBagItemContent, gift->OnceGiftItems);
     auto bought = VipGiftsBought::Find(m_player, CurrentSelectLevel);
     const std::string obstacle = bought && bought->bought > 0 ? GetLanguageText("vip_gift_had")
         : Level() < CurrentSelectLevel ? GameItemUtil::GetLanguageThenFormat("store_needs_vip", {CurrentSelectLevel})

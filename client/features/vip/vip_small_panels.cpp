@@ -25,9 +25,7 @@ class VipGiftPanel : public UIBase {
   void OnStart() override {
     std::tie(curShowVipLevel) = Given<int>();
     auto gift = ConfigManager::Get<VipGiftCfgLoader>()->GetConfig(curShowVipLevel);
-    Things things;
-    if (gift) for (const auto& item : gift->DayGiftItems) things.emplace_back(item.ItemID, item.ItemCount);
-    ShowItems(ui.DayGiftBagItemContent, things);
+    ShowItems(ui.DayGiftBagItemContent, gift ? Things(gift->DayGiftItems) : Things());
     SetGrey(ui.DayGiftBagGetBtn, !MayTake());
   }
   bool MayTake() const {

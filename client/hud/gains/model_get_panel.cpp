@@ -186,25 +186,19 @@ class ModelGetPanel : public UIBase {
     items.Add({look.photo, std::max(1, look.color)});
   }
 
-  // "20210001,5;20210002,1": the ids, and of each how many
-  static std::vector<std::pair<int, int>> Read(const std::string& list) {
-    std::vector<std::pair<int, int>> things;
-    for (std::string_view entry : SplitList(list, ';'))
-      if (auto parts = Split(entry, ','); parts.size() > 1) things.emplace_back(ParseInt(parts[0]), ParseInt(parts[1]));
-    return things;
-  }
   void ShowEach(const std::string& list) {
-    std::set<int> shown;
-    for (auto& [thing, count] : Read(list)) if (shown.insert(thing).second) AddItemShow(thing);
+    for (auto [thing, count] : GameItemUtil::AnalyseItemString(list)) AddItemShow(thing);
   }
 
   void OnThings(const GainsThings& gain) {
     constexpr const char* prompts = "CityPromptUIPanel";
-    for (auto& [thing, count] : Read(gain.things)) {
-      auto item = GameItemUtil::GetItemMainCfg(thing);
+    std::vector<DropItem> things;
+    GameItemUtil::SerializeItemString(gain.things, things);
+    for (const DropItem& each : things) {
+      auto item = GameItemUtil::GetItemMainCfg(each.ItemID);
       if (item && item->Popup != 0 && (GetPanel(prompts) || OpenPanel(prompts, UILAYER::HIGH)))
-        CallPanel(prompts, "ShowItem", {thing});
-      AddItemShow(thing);
+        CallPanel(prompts, "ShowItem", {each.ItemID});
+      AddItemShow(each.ItemID);
     }
   }
   void OnBox(const OpensBox& opened) {
@@ -214,11 +208,7 @@ class ModelGetPanel : public UIBase {
     if (!item) return;
     if (item->Popup == ofBoxes) {
       boxes.last = box;
-      for (auto& [thing, count] : Read(opened.things)) {
-        auto same = std::ranges::find(boxes.things, thing, &std::pair<int, int>::first);
-        if (same == boxes.things.end()) boxes.things.emplace_back(thing, count);
-        else same->second += count;
-      }
+      boxes.things.Add(GameItemUtil::AnalyseItemString(opened.things));
       // What was opened on his way can wait. While his hero fights by itself, it only flies by.
       if (GameItemUtil::IsAnyWindowOpen() || Turns::Has(Turn::Gift)) ShowBoxes();
       else if (FightsByItself()) boxes = {};
@@ -226,12 +216,10 @@ class ModelGetPanel : public UIBase {
     }
     ShowEach(opened.things);
   }
-  struct { int last = 0; std::vector<std::pair<int, int>> things; } boxes;  // whose window waits: one for all
+  struct { int last = 0; Things things; } boxes;  // whose window waits: one for all
   void ShowBoxes() {
     const auto shown = std::exchange(boxes, {});
-    std::string list;
-    for (auto& [thing, count] : shown.things) list += Format("{0},{1};", {thing, count});
-    if (shown.last > 0) ShowBox("SetGetItems", {shown.last, list});
+    if (shown.last > 0) ShowBox("SetGetItems", {shown.last, shown.things.Text()});
   }
   void OnBossChest(const BossChestOpened& chest) {
     ShowBox("SetGetBossDefeatItems", {chest.things});

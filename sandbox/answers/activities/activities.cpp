@@ -68,11 +68,8 @@ Amounts ActivityPart::Things(const char* letter, const Picked& picked) const {
   std::vector<ItemInfo> items;
   ConfigParseUtil::SplitItemInfo(text_.attribute(letter).value(), items);
   Amounts things;
-  for (const ItemInfo& item : items) {
-    const bool isHis = item.jobChoose == 99 || item.jobChoose == player.Int("Sex");
-    const bool isPicked = picked.empty() || std::ranges::count(picked, item.configid) > 0;
-    if (isHis && isPicked) things.emplace_back(item.configid, item.number);
-  }
+  for (const ItemInfo& item : ForSex(items, player.Int("Sex")))
+    if (picked.empty() || std::ranges::count(picked, item.configid) > 0) things.push_back(item);
   return things;
 }
 void ActivityPart::Claim(const char* letter, const Picked& picked, int times) {

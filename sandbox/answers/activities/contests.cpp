@@ -80,10 +80,8 @@ void SendPrize(Player& p, const activity_template_3Loader& activity, int place, 
   const int64_t counts = contest == Contests().end() ? reached : reached / contest->second.unit;
   for (const RankActivityCfg& row : activity.GetDatas()) {
     if (place > row.RangeRight() || counts < row.Condition) continue;  // the next one that he has reached enough for
-    Amounts prizes;
-    for (const ItemInfo& item : row.itemInfoList)
-      if (item.jobChoose == 99 || item.jobChoose == p.Int("Sex")) prizes.emplace_back(item.configid, item.number);
-    return SendLetter(p, "letter_contest", Format("letter_contest_text#{0}#{1}", {activity.MenuName, place}), prizes);
+    return SendLetter(p, "letter_contest", Format("letter_contest_text#{0}#{1}", {activity.MenuName, place}),
+        ForSex(row.itemInfoList, p.Int("Sex")));
   }
 }
 void SendPrizes(World& w, const activity_template_3Loader& activity) {

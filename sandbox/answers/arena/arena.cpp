@@ -171,7 +171,7 @@ ANSWERS {
           .ended = [](Scene&, Player& p, const RuleCfg&, bool won) { Finish(p, won); },
           .told =
               [](Scene&, Player& p, const RuleCfg&, bool won) {
-    p.Send(ArenaResult{p.State<ArenaFight>().gained, won, PlaceInArena(p), TextOf(Prize(won))});
+    p.Send(ArenaResult{p.State<ArenaFight>().gained, won, PlaceInArena(p), Prize(won).Text()});
   },
       });
   On<SeeRivals>(TellRivals);

@@ -87,7 +87,7 @@ static void Work(Player& p, const ItemMainCfg& thing, int count, int choice) {
     for (int i = 0; i < count; ++i) for (auto [item, number] : OpenBox(p, thing.DropIndex)) won[item] += number;
     const Amounts things(won.begin(), won.end());
     Give(p, things);
-    p.Send(OpensBox{.box = std::to_string(thing.ID), .things = TextOf(things)});
+    p.Send(OpensBox{.box = std::to_string(thing.ID), .things = things.Text()});
   }
 }
 

@@ -57,7 +57,7 @@ void Open(Player& p, int boss, size_t key) {
   p.Add("BossDefeatBuyDay", 1);
   const Amounts things = OpenBox(p, kind->DefeatBuyList[key]);
   Give(p, things);
-  p.Send(BossChestOpened{TextOf(things)});
+  p.Send(BossChestOpened{things.Text()});
 }
 void BuyOneMore(Player& p) {
   constexpr int64_t toOpenIt = 5'000;  // milliseconds

@@ -44,10 +44,10 @@ void TakeHeart(Player& p) {
   Scene& here = *p.scene.Get();
   WorldChallengeCourage own = *WorldChallengeCourage::Find(here, p.guid);
   auto row = ConfigManager::Get<InspireWorldChallengeCfgLoader>()->GetValue(own.count);
-  const auto cost = row ? Split(row->Cost, ',') : std::vector<std::string_view>();
-  if (cost.size() < 2 || own.count >= ParseInt(SystemValue("WorldChallenge", "InspireMaxCount")))
+  const Amounts cost = row ? MoneyIn(row->Cost) : Amounts();
+  if (cost.empty() || own.count >= ParseInt(SystemValue("WorldChallenge", "InspireMaxCount")))
     return p.Notice("system_91000017");
-  if (!SellForFight(p, {GoldFor(p, ParseInt(cost[1]))}, "courage")) return;
+  if (!SellForFight(p, {GoldFor(p, cost.front().count)}, "courage")) return;
   ++own.count;
   WorldChallengeCourage::Of(here).Put(own);
   TakeCourage(p, own.count);

@@ -37,13 +37,8 @@ void ShowField(Scene& scene, const Standings& all) {
     player->Send(told);
   }
 }
-int64_t PointsFor(int field) {  // to leave it upwards; 0: there is nothing above
-  const std::string limits = SystemValue("pvp_arena", "limit_score");
-  for (std::string_view entry : Split(limits, ';'))
-    if (const auto parts = Split(entry, ','); parts.size() > 1 && ParseInt(parts[0]) == field)
-      return ParseInt(parts[1]);
-  return 0;
-}
+// to leave it upwards; 0: there is nothing above
+int64_t PointsFor(int field) { return SystemValueFor(field, "pvp_arena", "limit_score"); }
 void GoUp(Player& p, const RuleCfg& field, int64_t score) {
   constexpr double moment = 2;
   const int next = field.ID + 1;
@@ -66,9 +61,7 @@ void ComeUp(Player& p, const RuleCfg& field) {
 Amounts PrizesOfField(Scene& scene, Player& p, const RuleCfg& field, bool won) {
   const bool isEnd = IsOver(scene);  // else he only goes up
   Amounts prizes;
-  auto add = [&](const RuleUtils::Drops& more) {
-    for (const DropItem& item : more) prizes.emplace_back(item.ItemID, item.Count);
-  };
+  auto add = [&](const Amounts& more) { prizes.insert(prizes.end(), more.begin(), more.end()); };
   if (isEnd) add(RuleUtils::GetArenaRankPrize(p.Int("RuneSchedule")));
   if (isEnd || won) add(RuleUtils::GetArenaLevelPrize(field));
   return prizes;

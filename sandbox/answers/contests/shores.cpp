@@ -28,12 +28,7 @@ void ClaimTiers(Scene& shores, Player& p) {
   for (auto tier = prizes->NextAfter(p.Int("FairyAutoScore"), p.Int("RuneSchedule")); tier && tier->Score <= score;
       tier = prizes->NextAfter(tier->Score, p.Int("RuneSchedule"))) {
     p.Set("FairyAutoScore", tier->Score);
-    Amounts won;
-    for (const DropItem& item : ConfigManager::Get<CommonEventDropCfgLoader>()
-             ->GetDropItems(tier->CommonDropID)
-             .value_or(std::vector<DropItem>()))
-      won.emplace_back(item.ItemID, item.Count);
-    Reward(p, won);
+    Reward(p, ConfigManager::Get<CommonEventDropCfgLoader>()->GetDropItems(tier->CommonDropID));
     if (const int64_t experience = ExperienceOf(*tier, p.Int("Level")); experience > 0) GainExperience(p, experience);
   }
 }

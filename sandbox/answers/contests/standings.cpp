@@ -48,10 +48,8 @@ void SendPrizes(Scene& scene) {
   if (!kind || !kind->prize || std::exchange(points.isPaid, true)) return;
   for (size_t i = 0; i < points.all.size(); ++i) {
     Ref<Player> p = points.all[i].guid > 0 ? scene.world.accounts.WithGuid(points.all[i].guid) : nullptr;
-    Amounts prize;
-    if (p && HasCome(scene, *p))
-      for (const DropItem& item : kind->prize(*EventOf(scene), int(i) + 1))
-        if (item.Prof == 0 || item.Prof == p->Int("Prof")) prize.emplace_back(item.ItemID, item.Count);
+    const Amounts prize =
+        p && HasCome(scene, *p) ? ForProfession(kind->prize(*EventOf(scene), int(i) + 1), p->Int("Prof")) : Amounts();
     if (!prize.empty())
       SendLetter(*p, "letter_place",
           "letter_place_text#" + EventOf(scene)->GetProp("Text") + "#" + std::to_string(i + 1), prize);

@@ -139,8 +139,8 @@ static void Use(Player& p, int activity, int times) {
   Amounts won;
   for (int i = 0; i < times; ++i)
     for (auto& thing : Draw(parts).Things(type == lottery ? "c" : "n")) won.push_back(thing);
-  Remember(p.world, {activity, p.name, TextOf(won)});
-  p.Send(PrizesDrawn{.times = times, .things = TextOf(won)});
+  Remember(p.world, {activity, p.name, won.Text()});
+  p.Send(PrizesDrawn{.times = times, .things = won.Text()});
   for (ActivityPart& part : parts)
     if (IsCertain(part)) part.Step(part.Steps() + times);
     else if (KindOf(part) == IsPlace) CountForPlace(part, pointsForDraw * times);

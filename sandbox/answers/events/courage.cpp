@@ -46,10 +46,10 @@ void EncourageForTrial(Player& p) {
   if (!IsKind(p, EventDefine::Trial)) return;
   CloneInspirations own = *CloneInspirations::Find(*p.scene.Get(), p.guid);
   auto row = ConfigManager::Get<InspireMainCfgLoader>()->GetValue(own.count);
-  const auto cost = row ? Split(row->Cost, ',') : std::vector<std::string_view>();
-  if (cost.size() < 2 || own.count >= ParseInt(SystemValue("InspireForTestBoss", "InspireMaxCount")))
+  const Amounts cost = row ? MoneyIn(row->Cost) : Amounts();
+  if (cost.empty() || own.count >= ParseInt(SystemValue("InspireForTestBoss", "InspireMaxCount")))
     return p.Notice("system_91000017");
-  if (!SellForFight(p, {GoldFor(p, ParseInt(cost[1]))}, "courage")) return;
+  if (!SellForFight(p, {GoldFor(p, cost.front().count)}, "courage")) return;
   ++own.count;
   own.bonus = Each * float(own.count);
   CloneInspirations::Of(*p.scene.Get()).Put(own);

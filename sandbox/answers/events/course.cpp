@@ -151,13 +151,6 @@ bool ListsFinds(const RuleCfg& event) {
   constexpr EventDefine kinds[] = {PaoXiao, HeroChallenge, Ruin, Faction_Clone, RuneTower, HuanYe, Trial};
   return std::ranges::find(kinds, EventDefine(NumberIn(event, "EventDefine"))) != std::end(kinds);
 }
-void AddTo(Amounts& all, const Amounts& more) {
-  for (const ThingCount& each : more) {
-    auto known = std::ranges::find(all, each.thing, &ThingCount::thing);
-    if (known == all.end()) all.push_back(each);
-    else known->count += each.count;
-  }
-}
 
 enum class Stays { ToTheEnd, No };  // a lost connection is no leaving
 void Settle(Scene& scene, Guest& guest, Player& p, bool won, Stays stays = Stays::ToTheEnd) {
@@ -169,9 +162,9 @@ void Settle(Scene& scene, Guest& guest, Player& p, bool won, Stays stays = Stays
   Amounts prizes;
   if (stays == Stays::ToTheEnd || kind.way == Way::Duel)
     prizes = kind.prizes ? kind.prizes(scene, p, *event, won) : won ? PrizesOf(p, *event) : Amounts();
-  if (won && stays == Stays::ToTheEnd && ListsFinds(*event)) AddTo(prizes, TakeUp(p, scene));
+  if (won && stays == Stays::ToTheEnd && ListsFinds(*event)) prizes.Add(TakeUp(p, scene));
   Give(p, prizes);
-  guest.prizes = TextOf(prizes);
+  guest.prizes = prizes.Text();
   if (won) Teach(p, *event);
   if (won) {
     ++p.State<Victories_>().won[event->ID];

@@ -36,7 +36,7 @@ static void Sweep(Player& p, int event, int goldBosses) {
   if (const int64_t experience = RuleUtils::SweptExperience(*rule, goldBosses, p.Int("Level")); experience > 0)
     GainExperience(p, experience);
   EventEnded(p, event, true);
-  p.Send(EventSwept{.prizes = TextOf(prizes), .goldBosses = goldBosses});
+  p.Send(EventSwept{.prizes = prizes.Text(), .goldBosses = goldBosses});
 }
 
 ANSWERS {

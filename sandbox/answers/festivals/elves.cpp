@@ -23,11 +23,6 @@ constexpr int festival = 59;
 struct SpentAtFestival { FIELD(int64_t, gold); FIELD(int64_t, since); };  // among equals whoever was there first leads
 struct EndedFestivals { FIELD(std::vector<int>, paid); };  // of the world: whose prizes have been sent
 
-Amounts AmountsOf(const std::vector<ItemInfo>& items) {
-  Amounts amounts;
-  for (const ItemInfo& item : items) amounts.emplace_back(item.configid, item.number);
-  return amounts;
-}
 int LevelFor(const Player& p) { return WorldLevelOf(p.Int("WorldAverageLevel")); }
 
 std::optional<ActivityPart> FindPart(Player& p, const std::string& name) {
@@ -49,7 +44,7 @@ void TakeGift(ActivityPart& part) {
   Player& p = part.player;
   if (part.GetStatus() != ActivityPart::Reached) return p.Error(NotPossibleNow);
   part.SetStatus(ActivityPart::Claimed);
-  Reward(p, AmountsOf(ConfigManager::Get<PartyChargeCfgLoader>()->GetRewardBySexAndLevel(p.Int("Sex"), LevelFor(p))));
+  Reward(p, ConfigManager::Get<PartyChargeCfgLoader>()->GetRewardBySexAndLevel(p.Int("Sex"), LevelFor(p)));
 }
 
 void Draw(Player& p) {
@@ -66,7 +61,7 @@ void Draw(Player& p) {
   int chosen = Roll(1, std::max(1, all));
   const PartyDrawCfg& won = **std::ranges::find_if(
       prizes, [&](auto* row) { return (chosen -= int(row->Percent * 100)) <= 0 || row == prizes.back(); });
-  Give(p, AmountsOf({won.item_info}));
+  Give(p, {won.item_info});
   p.Send(DrawnAtParty{{won.item_info.configid}});
 }
 
@@ -90,7 +85,7 @@ void TakeReward(ActivityPart& part, int index) {
     return p.Error(NotPossibleNow);
   part.Count(part.Steps() | 1 << index);
   ShowRewards(part);
-  Reward(p, AmountsOf(ForSex(rewards[size_t(index)]->itemInfoList, p.Int("Sex"))));
+  Reward(p, ForSex(rewards[size_t(index)]->itemInfoList, p.Int("Sex")));
 }
 
 std::vector<Ref<Player>> Spenders(World& w) {
@@ -133,7 +128,7 @@ void SendPrizes(World& w) {
       const int64_t gold = player->State<SpentAtFestival>().gold;
       if (auto row = ConfigManager::Get<PartyRankCfgLoader>()->PrizeFor(LevelFor(*player), place, gold))
         SendLetter(*player, "letter_festival", Format("letter_festival_text#{0}", {place}),
-            AmountsOf(ForSex(row->itemInfoList, player->Int("Sex"))));
+            ForSex(row->itemInfoList, player->Int("Sex")));
     }
   }
 }

@@ -39,10 +39,6 @@ Row<GuildLevelCfg> LevelOf(const GuildHouse& guild) {
   return ConfigManager::Get<GuildLevelCfgLoader>()->GetValue(guild.level);
 }
 int RoomIn(const GuildHouse& guild) { return LevelOf(guild) ? LevelOf(guild)->MaxMember : 0; }
-Amounts PriceOf(std::string_view price) {  // "3,5000"
-  const auto parts = Split(price, ',');
-  return {{CapitalType(ParseInt(parts.front())), ParseInt(parts.back())}};
-}
 
 int RankOf(World& world, int64_t guild) {
   const auto ranking = GuildsByRank(world);
@@ -286,7 +282,7 @@ void WriteNotice(Player& p, const std::string& text) {
   if (!guild) return p.Error(OnlyForLeaders);
   if (GuildTextLength(text) > GuildNoticeLength) return p.Notice("FactionNotice_23");
   if (text == guild->notice) return p.Notice("guild_notice_stands");
-  if (p.Int("GuildSetNoticeNum") >= Rules()->ChangeFreeCount && !Pay(p, PriceOf(Rules()->ChangeAnnounce)))
+  if (p.Int("GuildSetNoticeNum") >= Rules()->ChangeFreeCount && !Pay(p, MoneyIn(Rules()->ChangeAnnounce)))
     return p.Error(NotPossibleNow);
   p.Add("GuildSetNoticeNum", 1);
   guild->notice = text;
@@ -390,7 +386,7 @@ void RenameGuild(Player& p, const std::string& name) {
 
 ANSWERS {
   On<CreateGuild>([](Player& p, const CreateGuild& wish) {
-    const Amounts price = PriceOf(Rules()->NeedCapital);
+    const Amounts price = MoneyIn(Rules()->NeedCapital);
     if (GuildOf(p) || !IsOldEnough(p)) return;
     if (!CanPay(p, price)) return p.Notice("guild_price", {price.front().count});
     if (const ServerError problem = Found(p, wish.name)) return p.Error(problem);

@@ -94,9 +94,7 @@ void Answer(Player& p, Player& proposer, int grade, bool agrees) {
   all.erase(found);
   // both have asked: one answer is enough
   if (auto own = all.find(p.guid); own != all.end() && own->second.to == proposer.guid) all.erase(own);
-  Amounts gifts;
-  for (std::string_view gift : SplitList(row->item, ';')) gifts.emplace_back(ParseInt(gift), 1);
-  for (Player* one : {&proposer, &p}) Give(*one, gifts);
+  for (Player* one : {&proposer, &p}) Give(*one, row->Gifts());
   Marry(proposer, p, grade);
   Inform(proposer, "marriage_agreed", {p.name});
   for (Player* one : {&proposer, &p}) {

@@ -144,9 +144,7 @@ void OpenBoxOf(Player& p, int kind) {
   constexpr int daily = 2;
   if (kind < 0 || kind > daily || p.Int(waiting[kind]) != 1) return p.Error(NotPossibleNow);
   Give(p, {{Named::BoxGift, 1}});
-  if (kind == daily)
-    for (auto [thing, count] : ConfigManager::Get<MarryLoveCfgLoader>()->DailyGift(p.Int("love_lock")))
-      Give(p, {{thing, count}});
+  if (kind == daily) Give(p, ConfigManager::Get<MarryLoveCfgLoader>()->DailyGift(p.Int("love_lock")));
   p.Set(waiting[kind], 0);  // then his client lets them fly
   ShowGifts(p);
 }
@@ -181,10 +179,10 @@ void BuyBox(Player& p) {
   Ref<Player> partner = PartnerOrWord(p);
   if (!partner) return;
   auto row = ConfigManager::Get<MarryLoveCfgLoader>()->GetItemInfoByID(1);
-  const auto price = row ? Split(row->Coin, ',') : std::vector<std::string_view>();
-  if (price.size() < 2) return p.Error(NotPossibleNow);
+  const Amounts price = row ? MoneyIn(row->Coin) : Amounts();
+  if (price.empty()) return p.Error(NotPossibleNow);
   if (HasBox(*partner)) return p.Notice("lovebox_has");
-  if (!Pay(p, {{CapitalType(ParseInt(price[0])), ParseInt(price[1])}})) return p.Notice(CannotPay);
+  if (!Pay(p, price)) return p.Notice(CannotPay);
   GiveBox(p, *partner);
   if (IsOfVillage(*partner) && !HasBox(p)) GiveBox(*partner, p);
 }

@@ -58,14 +58,12 @@ static bool Take(Player& p, Letters letter) {
 void SendLetter(Player& p, int letter) {
   auto row = ConfigManager::Get<MailMainCfgLoader>()->GetConfig(letter);
   if (!row) return LogWarning(Format("mail_main_cfg has no {0}", {letter}));
-  Amounts things;
-  for (const DropItem& item : row->dropList) things.push_back({item.ItemID, item.Count});
-  SendLetter(p, row->Title, row->Content, things);
+  SendLetter(p, row->Title, row->Content, row->dropList);
 }
 void SendEarned(Player& p, const std::string& from, const std::function<void()>& take, const std::string& text) {
   const Amounts earned = Collect(p, [&] {
-    for (std::string before = "none yet"; before != TextOf(*p.collected);) {
-      before = TextOf(*p.collected);
+    for (std::string before = "none yet"; before != p.collected->Text();) {
+      before = p.collected->Text();
       take();
     }
   });

@@ -67,11 +67,7 @@ std::vector<Vec3> WayOf(const Scene& scene) {  // "x,z;x,z"
 }
 
 Amounts PrizesIn(int row) {  // of "common_eventdrop_cfg"
-  Amounts prizes;
-  for (const DropItem& prize :
-      ConfigManager::Get<CommonEventDropCfgLoader>()->GetDropItems(row).value_or(std::vector<DropItem>()))
-    prizes.emplace_back(prize.ItemID, prize.Count);
-  return prizes;
+  return ConfigManager::Get<CommonEventDropCfgLoader>()->GetDropItems(row);
 }
 
 void Count(Player& p, int more) {  // today's

@@ -129,10 +129,7 @@ void FinishBattle(Scene& scene, int winner) {
         .camp = each.camp,
         .ifWon = IfWon(each),
         .ifLost = IfLost(each)});
-    const Amounts prize = PrizeOf(each, won);
-    std::string items;
-    for (auto [thing, count] : prize) items += Format("{0}{1},{2}", {items.empty() ? "" : ";", thing, count});
-    BattlePrizes::Of(scene).Add({.player = each.name, .items = items});
+    BattlePrizes::Of(scene).Add({.player = each.name, .items = PrizeOf(each, won).Text()});
   }
   EndEvent(scene, [winner](Player& p) { return p.Int("Camp") == winner; });
 }

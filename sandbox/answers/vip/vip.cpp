@@ -89,11 +89,6 @@ static void ShowGifts(Player& p) {
     if (!VipGiftsTaken::Has(p, level)) VipGiftsTaken::Of(p).Add({.vipLevel = level});
   }
 }
-static Amounts AmountsOf(const std::vector<VipGiftCfg::AwardItem>& gifts) {
-  Amounts things;
-  for (const auto& gift : gifts) things.emplace_back(gift.ItemID, gift.ItemCount);
-  return things;
-}
 void LengthenVip(Player& p, int level, double days) {
   const double now = p.world.LocalDate();
   p.Set({{"VIPLevel", std::max(p.Int("VIPLevel"), level)}, {"VIPEndDate", std::max(now, p.Real("VIPEndDate")) + days}});
@@ -116,7 +111,7 @@ static void BuyGift(Player& p, const BuyVipGift& wish) {
   const int row = VipGiftsBought::Of(p).IndexOf(wish.vipLevel);
   if (!gift || row < 0 || VipGiftsBought::Of(p)[row].bought > 0 || p.Int("VIPLevel") < wish.vipLevel)
     return p.Error(NotPossibleNow);
-  const Amounts things = AmountsOf(gift->OnceGiftItems);
+  const Amounts things = gift->OnceGiftItems;
   if (!PayFor(p, things, {{Gold, gift->PriceBuy}})) return;
   VipGiftsBought::Of(p).Set(row, &VipGiftsBought::bought, 1);
   Give(p, things);
@@ -127,7 +122,7 @@ static void TakeGift(Player& p, const TakeDailyVipGift& wish) {
   if (!gift || row < 0 || VipGiftsTaken::Of(p)[row].taken > 0 || p.Int("VIPLevel") != wish.vipLevel)
     return p.Error(NotPossibleNow);
   VipGiftsTaken::Of(p).Set(row, &VipGiftsTaken::taken, 1);
-  Give(p, AmountsOf(gift->DayGiftItems));
+  Give(p, gift->DayGiftItems);
 }
 static void BuyEntry(Player& p, const BuyVipEntry& wish) {
   VipLimits limit = *VipLimits::Find(p, wish.kind);

@@ -1,0 +1,200 @@
+#include "records/events.h"
+#include "records/instances.h"
+#include "records/screens.h"
+#include "sandbox/answers/events/course.h"
+#include "sandbox/answers/events/events.h"
+#include "sandbox/answers/fight/fights.h"
+#include "sandbox/answers/fight/sides.h"
+#include "sandbox/answers/guild/league.h"
+#include "sandbox/world/coins.h"
+#include "tables/guild_league.h"
+
+namespace sandbox {
+
+// A match of the league: whoever holds more places gathers faster.
+
+namespace {
+constexpr int Nobody = 3;
+constexpr int Flag = 18031;  // of the npc table
+
+struct LeagueField {  // ends with the server
+  LeagueMatch match;
+  std::vector<Vec3> places;
+  std::vector<Ref<SceneObject>> signs;  // that stand there
+  std::vector<int> holds;  // seconds that the other side has stood there alone
+  bool hasBegun = false;
+  int64_t countedAt = 0;
+  const LeagueMatch::Guild& Of(int camp) const { return camp == BlueSide ? match.b : match.a; }
+};
+bool IsLeague(Scene& scene) { return !scene.State<LeagueField>().places.empty(); }
+LeagueScore& ScoreIn(Scene& scene) { return ScoreOf(scene.world, scene.State<LeagueField>().match); }
+int Target() {
+  const RuleList values = LeagueRule()->RecursiveFindChildByExecute("condi_compare_value");
+  return values.empty() ? 300 : ParseInt(values.front()->GetProp("compare_value2"));
+}
+bool IsRedAhead(Scene& scene) { return Compare(ScoreIn(scene)) >= 0; }
+void ShowSides(Scene& scene) {
+  LeagueField& field = scene.State<LeagueField>();
+  auto info = LeagueInfo::Of(scene);
+  for (int camp : {RedSide, BlueSide}) {
+    const int players = int(std::ranges::count_if(scene.Players(), [&](auto& p) { return p->Int("Camp") == camp; }));
+    int places = 0;
+    for (const LeagueFlags& flag : LeagueFlags::Of(scene)) places += flag.holder == camp;
+    info.Put({.camp = camp,
+        .players = players,
+        .places = places,
+        .resources = ScoreIn(scene).Of(camp).resources,
+        .guild = field.Of(camp).name});
+  }
+}
+void Finish(Scene& scene) {
+  const int winner = IsRedAhead(scene) ? RedSide : BlueSide;
+  Decide(scene.world, scene.State<LeagueField>().match, winner == RedSide ? 0 : 1);
+  EndEvent(scene, [winner](Player& p) { return p.Int("Camp") == winner; });
+}
+int64_t EndOf(Scene& scene) {  // of the round, at the latest
+  return scene.Long("StartTime") + NumberIn(*EventOf(scene), "ExecuteTime") * int64_t(1000);
+}
+void Hold(Scene& scene) {
+  constexpr float reach = 6;
+  constexpr int patience = 3;
+  if (IsOver(scene)) return;
+  LeagueField& field = scene.State<LeagueField>();
+  LeagueScore& score = ScoreIn(scene);
+  auto flags = LeagueFlags::Of(scene);
+  // whole ones; the rest counts next time
+  const int seconds = field.countedAt ? int((scene.world.Now() - field.countedAt) / 1000) : 0;
+  field.countedAt = field.countedAt ? field.countedAt + seconds * 1000 : scene.world.Now();
+  for (size_t i = 0; i < field.places.size(); ++i) {
+    int there = 0;  // the camp that stands there alone
+    for (auto& p : scene.Players())
+      if (p->IsShown() && !p->Int("Dead") && glm::distance(p->at, field.places[i]) < reach)
+        there = there == 0 || there == p->Int("Camp") ? p->Int("Camp") : -1;
+    const int holder = flags[int(i)].holder;
+    field.holds[i] = there > 0 && there != holder ? field.holds[i] + 1 : 0;
+    if (field.holds[i] >= patience) {
+      flags.Set(int(i), &LeagueFlags::holder, there);
+      field.signs[i]->Set("Camp", there);
+      score.holders[i] = there;
+      ++score.Of(there).flags;
+    }
+    if (flags[int(i)].holder != Nobody) score.Of(flags[int(i)].holder).resources += seconds;
+  }
+  ShowSides(scene);
+  const bool isLate = scene.world.Now() > EndOf(scene);
+  if (!isLate && score.red.resources < Target() && score.blue.resources < Target()) return scene.After(1, Hold);
+  Finish(scene);
+}
+
+int SideOf(Player& p) {
+  const auto match = LeagueMatchOf(p);
+  return match && match->b.guild == p.Long("GuildGuid") ? BlueSide : RedSide;
+}
+// Nobody is felled where he wakes, nor strikes from there; and games know that there is nobody to strike.
+void ShelterAtHome(Scene& scene) {
+  constexpr double each = 0.25;
+  constexpr float home = 9;
+  for (auto& p : scene.Players()) {
+    const Vec3 wakes = scene.place.Spawn(p->Int("Camp") == BlueSide ? "blue" : "red").at;
+    const int isHome = glm::distance(p->at, wakes) < home;
+    if (p->Int("PKArea") != isHome) p->Set("PKArea", isHome);
+  }
+  if (!IsOver(scene)) scene.After(each, ShelterAtHome);
+}
+
+constexpr double Introduction = 60;  // seconds; clients count them down
+double Introduces(Scene& scene) {  // so long still
+  return IsOver(scene) ? 0 : Introduction - double(scene.world.Now() - scene.Long("StartTime")) / 1000;
+}
+void BeginField(Scene& scene, const LeagueMatch& match, const Player& first) {
+  constexpr int places = 6;
+  LeagueField& field = scene.State<LeagueField>();
+  field.match = match;
+  LeagueScore& score = ScoreIn(scene);
+  score.holders.resize(places, Nobody);
+  if (score.start == 0) score.start = scene.Long("StartTime");
+  scene.Set("StartTime", score.start);
+  EndsBy(scene, EndOf(scene));
+  for (int i = 0; i < places; ++i) {
+    const Vec3 at = scene.place.Spawn("flag_" + std::to_string(i + 1)).at;
+    const int holder = score.holders[size_t(i)];
+    field.places.push_back(at);
+    field.holds.push_back(0);
+    field.signs.push_back(scene.Add(Flag, at, 0, {{"Camp", holder}, {"CantBeAttack", 1}}));
+    LeagueFlags::Of(scene).Add({.holder = holder, .x = at.x, .z = at.z});
+  }
+  for (int camp : {RedSide, BlueSide})  // rivals of other valleys stand at their places already
+    if (field.Of(camp).guild < 0)
+      for (int i = 0; i < 3; ++i) {
+        const size_t place = size_t(camp == RedSide ? i : 5 - i);
+        Ref<Player> rival = Bring(scene, WandererLike(first, i), field.places[place] + Vec3(1, 0, 1), camp);
+        if (rival) rival->Set("GuildName", field.Of(camp).name);
+      }
+  ShowSides(scene);
+  FightsIn(scene).isTruce = true;
+  ShelterAtHome(scene);
+  scene.After(std::max(0.0, Introduces(scene)), [](Scene& begun) {
+    if (IsOver(begun)) return;
+    FightsIn(begun).isTruce = false;
+    Hold(begun);
+  });
+}
+void Arrived(Player& p, const RuleCfg&) {
+  constexpr double looksAround = 1;
+  Scene& scene = *p.scene.Get();
+  const auto match = LeagueMatchOf(p);
+  if (match && !std::exchange(scene.State<LeagueField>().hasBegun, true)) BeginField(scene, *match, p);
+  if (Introduces(scene) > 0)
+    scene.After(looksAround, {&p, [&p, visit = p.cameAt](Scene& here) {
+      if (!IsOver(here) && p.cameAt == visit) p.Send(ShowScreen{"LeagueLntroductionPanel"});
+    }});
+}
+// What the table has for his guild's group, the result and its place among the two.
+Amounts LeaguePrizes(Scene& scene, Player& p, const RuleCfg&, bool won) {
+  const bool isFirst = IsRedAhead(scene) == (p.Int("Camp") == RedSide);
+  const int group = LeaguePlaceOf(p.world, p.Long("GuildGuid")) / 4;
+  auto prize = ConfigManager::Get<GuildLeaguePrizeCfgLoader>()->GetValue(group, won, isFirst ? 1 : 2);
+  return prize ? InPurse(GameItemUtil::AnalyseItemString(prize->Prize)) : Amounts();
+}
+}  // namespace
+
+void FinishLeagueFights(World& world, int round) {
+  for (const Ref<Scene>& scene : std::vector(world.Scenes()))
+    if (IsLeague(*scene) && scene->State<LeagueField>().match.key / 100 == round && !IsOver(*scene)) Finish(*scene);
+}
+
+ANSWERS {
+  When(SceneEnded, [](Scene& scene) {  // who comes then begins another match
+    if (!IsLeague(scene) || !IsOver(scene)) return;
+    ForgetScore(scene.world, scene.State<LeagueField>().match);
+  });
+  When(SceneLeft, [](Player& p, Scene& scene) {
+    if (IsLeague(scene) && p.Int("PKArea") != 0) p.Set("PKArea", 0);
+  });
+  Event(EventDefine::GangsLeague,
+      {.way = Way::Shared, .sides = Sides::Two, .isForGuilds = true, .mayCome = [](Player& p, const RuleCfg&) {
+    const auto match = LeagueMatchOf(p);
+    if (match && match->result == LeagueMatch::Open && p.world.LocalDate() - p.Real("GuildTime") >= 1) return true;
+    p.Notice("guild_league_not_you");
+    return false;
+  }, .whose = [](Player& p) {
+    return LeagueMatchOf(p) ? LeagueMatchOf(p)->key : 0;
+  }, .came = Arrived, .prizes = LeaguePrizes, .ended = [](Scene& scene, Player& p, const RuleCfg&, bool) {
+    const LeagueField& field = scene.State<LeagueField>();
+    auto ranks = LeagueRanks::Of(p);
+    ranks.Clear();
+    const int first = IsRedAhead(scene) ? RedSide : BlueSide;
+    for (int camp : {first, RedSide + BlueSide - first}) {
+      const LeagueSide& side = ScoreIn(scene).Of(camp);
+      ranks.Add({.kills = side.kills, .deaths = side.deaths, .guild = field.Of(camp).name, .flags = side.flags});
+    }
+  }, .side = SideOf});
+  When(Killed, [](SceneObject& who, SceneObject* by) {
+    Ref<Scene> here = who.scene.Get();
+    if (!here || who.configId != 0 || !IsLeague(*here) || IsOver(*here)) return;
+    ++ScoreIn(*here).Of(who.Int("Camp")).deaths;
+    if (by && MasterOf(*by).configId == 0) ++ScoreIn(*here).Of(MasterOf(*by).Int("Camp")).kills;
+  });
+}
+
+}  // namespace sandbox

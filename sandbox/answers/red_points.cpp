@@ -11,7 +11,7 @@
 
 namespace sandbox {
 namespace {
-struct Offer { int point, function; Parts (*affordable)(Player&); };
+struct Offer { std::vector<int> points; int function; Parts (*affordable)(Player&); };
 std::vector<Offer>& Offers() {
   static std::vector<Offer> all = [] {
     When(SceneEntered, LookForMore);
@@ -48,8 +48,8 @@ static void LightMenu(Player& p) {
   Light(p, onMenu, hasNews);
 }
 
-void LightFor(int point, int function, Parts (*affordable)(Player&)) {
-  Offers().push_back({point, function, affordable});
+void LightFor(std::initializer_list<int> points, int function, Parts (*affordable)(Player&)) {
+  Offers().push_back({points, function, affordable});
 }
 
 void LookForMore(Player& p) {
@@ -58,9 +58,9 @@ void LookForMore(Player& p) {
     p.State<LooksForMore>().isDue = false;
     std::map<int, std::string> lit;  // one that several look after is lit for any of them
     for (const Offer& offer : Offers()) {
-      std::string& parts = lit[offer.point];
-      if (IsOpen(p, offer.function))
-        for (int part : offer.affordable(p)) parts += (parts.empty() ? "" : ",") + std::to_string(part);
+      const Parts parts = IsOpen(p, offer.function) ? offer.affordable(p) : Parts();
+      for (int point : offer.points)
+        for (std::string& its = lit[point]; int part : parts) its += (its.empty() ? "" : ",") + std::to_string(part);
     }
     for (auto& [point, parts] : lit) Light(p, point, !parts.empty(), parts);
     LightMenu(p);

@@ -13,9 +13,10 @@ void Light(Player& p, int point, bool lit, const std::string& parts = "");
 // That is looked up after whatever he asked for, and when something has come to him. `function`, a number of
 // "button_control_cfg", has to be open to him; 0: always. Several may look after one point.
 //
-//   LightFor(202, 0, SkillsToRaise);
+//   LightFor({202, 203}, 0, SkillsToRaise);
 using Parts = std::vector<int>;
-void LightFor(int point, int function, Parts (*affordable)(Player&));
+void LightFor(std::initializer_list<int> points, int function, Parts (*affordable)(Player&));
+inline void LightFor(int point, int function, Parts (*affordable)(Player&)) { LightFor({point}, function, affordable); }
 void LookForMore(Player& p);  // once all that happens now has happened
 
 }  // namespace sandbox

@@ -116,10 +116,11 @@ for (const { place, text, index, 1: column } of matches(sources, prices)) {
 // ---- red points
 
 const points = new Set(rowsOf('red_point_cfg').map(row => row.ID));
-for (const { place, text, index, 1: point } of matches(within('sandbox/answers'), /\bLight(?:For)?\((?:\w+, )??(\w+), /g)) {
-  const number = /^\d/.test(point) ? point : [...text.slice(0, index).matchAll(new RegExp(`\\b${point} = (\\d+)`, 'g'))].at(-1)?.[1];
-  if (number && !points.has(number)) found.push(`${place}: no red_point_cfg.tsv has ${number}, so nobody sees it lit`);
-}
+for (const { place, text, index, 1: lit } of matches(within('sandbox/answers'), /\bLight(?:For)?\((?:\w+, )??(\w+|\{[\w, ]+\}), /g))
+  for (const point of lit.match(/\w+/g)) {
+    const number = /^\d/.test(point) ? point : [...text.slice(0, index).matchAll(new RegExp(`\\b${point} = (\\d+)`, 'g'))].at(-1)?.[1];
+    if (number && !points.has(number)) found.push(`${place}: no red_point_cfg.tsv has ${number}, so nobody sees it lit`);
+  }
 
 // ---- functions that open at a level, by their buttons: what no table has is open for everybody
 

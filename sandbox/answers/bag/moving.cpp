@@ -87,8 +87,8 @@ ANSWERS {
   });
 
   constexpr int onBag = 18, onLeftOver = 19;
-  for (int point : {onBag, onLeftOver})
-    LightFor(point, 0, [](Player& p) { return p.Bag(LeftOver).Items().empty() ? Parts() : Parts{LeftOver}; });
+  LightFor({onBag, onLeftOver}, 0,
+      [](Player& p) { return p.Bag(LeftOver).Items().empty() ? Parts() : Parts{LeftOver}; });
   On<TakeAllLeftOver>([](Player& p) { BringAllHome(p, p.Bag(LeftOver)); });
   On<TakeLeftOver>([](Player& p, const TakeLeftOver& wish) {
     if (!BringHome(p, p.Bag(LeftOver), wish.thing)) TellFull(p, p.Bag(LeftOver).At(wish.thing)->configId);

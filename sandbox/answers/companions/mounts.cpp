@@ -204,10 +204,10 @@ ANSWERS {
     EndLooks(p);
   });
   constexpr int onTab = 204, onPage = 207, onSkills = 210, onFeed = 209;
-  for (int point : {onTab, onPage, onSkills}) LightFor(point, 0, SkillsToLearn);
+  LightFor({onTab, onPage, onSkills}, 0, SkillsToLearn);
   LightFor(onFeed, 0, MayFeed);
   constexpr int onLooks = 16006, onMenu = 16016, function = 3;
-  for (int point : {onLooks, onMenu}) LightFor(point, function, LooksToWake);
+  LightFor({onLooks, onMenu}, function, LooksToWake);
 
   On<RaiseMount>([](Player& p) {
     Ref<Item> mount = p.Bag(Mounts).At(1);

@@ -105,7 +105,7 @@ bool RaiseSome(Player& p, const std::vector<int>& slots) {
 ANSWERS {
   When(SceneEntered, FillPlaces);
   constexpr int smithy = 2, onTab = 201, onPage = 211;
-  for (int point : {onTab, onPage}) LightFor(point, smithy, PiecesToRaise);
+  LightFor({onTab, onPage}, smithy, PiecesToRaise);
   On<RaisePlace>([](Player& p, const RaisePlace& wish) { RaiseSome(p, {wish.place}); });
   On<RaiseAllPlaces>([](Player& p) {
     std::vector<int> all(size_t(p.Bag(Worn).capacity));

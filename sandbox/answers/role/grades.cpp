@@ -28,7 +28,7 @@ static Parts GradeToTake(Player& p) {
 
 ANSWERS {
   constexpr int onHero = 13, onTab = 216, onButton = 218;
-  for (int point : {onHero, onTab, onButton}) LightFor(point, 0, GradeToTake);
+  LightFor({onHero, onTab, onButton}, 0, GradeToTake);
   When(ThingOffered, [](Player& p, int thing, Need& need) {
     const int own = p.Int("GradeID");
     bool isBehind = own > 0;

@@ -76,7 +76,7 @@ static Parts MeridiansToStrengthen(Player& p) {
 
 ANSWERS {
   constexpr int onHero = 13, onTab = 219, onPage = 220;
-  for (int point : {onHero, onTab, onPage}) LightFor(point, 0, MeridiansToStrengthen);
+  LightFor({onHero, onTab, onPage}, 0, MeridiansToStrengthen);
   When(ThingOffered, [](Player& p, int thing, Need& need) {  // what helps with a step that is before him
     for (auto& [id, row] : ConfigManager::Get<PulseMainCfgLoader>()->GetData())
       for (int level = 1; auto step = ConfigManager::Get<PulseStrongLoader>()->GetConfig(row.UpGradeID, level); ++level)

@@ -39,7 +39,7 @@ static void ReturnUselessPoints(Player& p) {  // from a time when they went into
 
 ANSWERS {
   constexpr int onHero = 13, onTab = 216, onButton = 217, unspent = 208;
-  for (int point : {onHero, onTab, onButton, unspent}) LightFor(point, 0, PointsToSpend);
+  LightFor({onHero, onTab, onButton, unspent}, 0, PointsToSpend);
   When(LevelReached, [](Player& p, int) {
     constexpr int each = 5;
     p.Add("PropPoint", each + std::clamp(p.Int("TransferProfessionLevel"), 0, 2));

@@ -183,9 +183,9 @@ ANSWERS {
       need.notYet = "skills_wait_for_stage";
   });
   constexpr int onMenu = 14, onOwn = 202, onOwnPage = 212, onStyle = 213, onUpgrade = 221, onUpgradePage = 222;
-  for (int point : {onMenu, onOwn, onOwnPage}) LightFor(point, 0, SkillsAndStyles);
+  LightFor({onMenu, onOwn, onOwnPage}, 0, SkillsAndStyles);
   LightFor(onStyle, 0, SkillsToRaise);
-  for (int point : {onMenu, onUpgrade, onUpgradePage}) LightFor(point, 0, PlacesToTrain);
+  LightFor({onMenu, onUpgrade, onUpgradePage}, 0, PlacesToTrain);
   When(NewRole, [](Player& p) {
     Equip(p);
     Grow(p);

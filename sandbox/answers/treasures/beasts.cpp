@@ -126,7 +126,7 @@ void Feed(Player& p, const FeedBeastPiece& wish) {
 
 ANSWERS {
   constexpr int onPage = 17008, onMenu = 17018, function = 17;
-  for (int point : {onPage, onMenu}) LightFor(point, function, BeastsToDress);
+  LightFor({onPage, onMenu}, function, BeastsToDress);
   When(LevelReached, [](Player& p, int level) {
     if (level != beastsOpen) return;
     TellBeasts(p);

@@ -48,7 +48,7 @@ static int64_t ScalesMissing(Player& p) {  // until all have grown up
 
 ANSWERS {
   constexpr int onPage = 16001, onMenu = 16011, function = 27;
-  for (int point : {onPage, onMenu}) LightFor(point, function, [](Player& p) {
+  LightFor({onPage, onMenu}, function, [](Player& p) {
     Parts dragons;
     for (const Dragons& own : Dragons::Of(p))
       if (auto price = NextPrice(p, own); price && CanPay(p, *price)) dragons.push_back(own.dragon);

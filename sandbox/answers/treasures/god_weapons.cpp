@@ -43,7 +43,7 @@ static Parts WeaponsToRaise(Player& p) {
 
 ANSWERS {
   constexpr int onTab = 17001, onWeapons = 17002, function = 35;
-  for (int point : {onTab, onWeapons}) LightFor(point, function, WeaponsToRaise);
+  LightFor({onTab, onWeapons}, function, WeaponsToRaise);
   When(LevelReached, [](Player& p, int level) { if (level == weaponsOpen) TellWeapons(p); });
   When(SceneEntered, TellWeapons);
   When(ThingOffered, [](Player& p, int thing, Need& need) {

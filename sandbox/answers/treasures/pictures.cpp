@@ -47,7 +47,7 @@ template <int colour> static Parts InAlbum(Player& p) {
 ANSWERS {
   constexpr int onPages = 17003, onPieces = 17004, onMenu = 17013, onLoose = 17025, function = 25;
   constexpr int onAlbums[] = {17021, 17022, 17023, 17024};
-  for (int point : {onPages, onMenu, onLoose}) LightFor(point, function, PagesThatGrow);
+  LightFor({onPages, onMenu, onLoose}, function, PagesThatGrow);
   LightFor(onAlbums[0], function, InAlbum<1>);
   LightFor(onAlbums[1], function, InAlbum<2>);
   LightFor(onAlbums[2], function, InAlbum<3>);

@@ -33,7 +33,7 @@ int OpenRunePlaces(Player& p) {
 
 ANSWERS {
   constexpr int onPage = 17005, onMenu = 17015, function = 8;
-  for (int point : {onPage, onMenu}) LightFor(point, function, [](Player& p) {
+  LightFor({onPage, onMenu}, function, [](Player& p) {
     Parts places;
     for (auto& [place, thing] : p.Bag(RuneBox).Items())
       if (auto rune = RuneOf(*thing);

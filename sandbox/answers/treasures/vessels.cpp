@@ -62,7 +62,7 @@ static std::vector<size_t> UnwrittenLines(const HorcruxCfg& vessel, const Vessel
 
 ANSWERS {
   constexpr int onPage = 16002, onMenu = 16012, function = 16;
-  for (int point : {onPage, onMenu}) LightFor(point, function, [](Player& p) {
+  LightFor({onPage, onMenu}, function, [](Player& p) {
     Parts vessels;
     for (auto& [id, vessel] : ConfigManager::Get<HorcruxCfgLoader>()->GetData())
       if (auto price = NextPrice(p, vessel); price && CanPay(p, *price)) vessels.push_back(id);
@@ -107,9 +107,7 @@ ANSWERS {
     Vessels own = *Vessels::Find(p, wish.vessel);
     if (!vessel || own.level < 1 || vessel->RandomAddRates.empty()) return p.Error(NotPossibleNow);
     const std::vector<size_t> lines = UnwrittenLines(*vessel, own);
-    Amounts cost;
-    for (const EnchantmentItem& item : vessel->EnchantmentItems) cost.emplace_back(item.ItemID, item.ItemCount);
-    if (lines.empty() || !Pay(p, cost)) return p.Error(NotPossibleNow);
+    if (lines.empty() || !Pay(p, vessel->EnchantmentItems)) return p.Error(NotPossibleNow);
     const size_t line = OneOf(lines);
     const int64_t whole[] = {0, vessel->RProp2, vessel->RProp3, vessel->RProp4};
     const int more = OneOf(vessel->RandomAddRates);

@@ -61,9 +61,7 @@ class FashionActivePanel : public ActivityPage<activity_template_6Loader, Fashio
 
   void ShowRow(FashionActiveCell& cell, const INewActvity& part, const ShopOffer& offer) override {
     auto& its = cell.ui;
-    const auto goods = ForPlayer(offer.itemInfoList);
-    if (!goods.empty()) ShowItem(its.item, goods[0].configid, goods[0].number);
-    SetText(its.name, goods.empty() ? "" : GameItemUtil::GetItemName(goods[0].configid));
+    ShowFirst(its.item, its.name, ForPlayer(offer.itemInfoList));
     SetText(its.power, offer.limiteShopPrice.size() > 1 ? offer.limiteShopPrice[1] : "");
     showcase_.Show(its.render, offer.model, uiName);
     SetCaption(its.buyBtn, GetLanguageText(part.Status == NewActivityStatus::Completed ? "text_bought" : "market_7"));

@@ -8,6 +8,7 @@
 #include "tables/roles.h"
 #include "tables/skills.h"
 #include "ui/effects/ui_effect.h"
+#include "ui/items/rising_lines.h"
 #include "ui/items/spend_on_click.h"
 #include "ui/items/tips_util.h"
 #include "ui/lists/chosen_rows.h"
@@ -114,13 +115,12 @@ class DragonMainPanel : public UIBase {
   }
   void ShowGains(const DragonMainCfg& row, int level, bool rises) {
     const auto now = DragonGains(row, level), next = DragonGains(row, level + 1);
-    const auto lines = ShowChildren(ui.m_stage_property->node, int(now.size()));
-    for (size_t i = 0; i < lines.size(); ++i) {
-      SetText({lines[i], "name"}, GameItemUtil::GetPropertyLanguageByType(now[i].first).value_or(""));
-      SetText({lines[i], "now"}, GameItemUtil::GetPropValueContent(now[i].first, now[i].second, 1));
-      SetText({lines[i], "next"}, GameItemUtil::GetPropValueContent(next[i].first, next[i].second, 1));
-      for (const char* part : {"arrow", "next"}) SetActive({lines[i], part}, rises);
-    }
+    const auto amount = [](auto& gain) { return GameItemUtil::GetPropValueContent(gain.first, gain.second, 1); };
+    RisingLines lines;
+    for (size_t i = 0; i < now.size(); ++i)
+      lines.push_back({GameItemUtil::GetPropertyLanguageByType(now[i].first).value_or(""), amount(now[i]),
+          rises ? amount(next[i]) : ""});
+    ShowRising(ui.m_stage_property->node, lines);
   }
   void ShowSkills(const DragonMainCfg& row, int level) {
     std::vector<std::vector<int>> known;  // the level, and the skill

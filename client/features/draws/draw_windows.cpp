@@ -40,9 +40,7 @@ class PointsRedeemPanel : public ActivityPage<activity_template_11Loader, Points
   bool IsListed(const PointsRow& row) const override { return row.type == goods; }
   void ShowRow(PointsRedeemCell& cell, const INewActvity& part, const PointsRow& row) override {
     auto& its = cell.ui;
-    SetActive(its.item, !row.itemInfoList.empty());
-    if (!row.itemInfoList.empty()) ShowItem(its.item, row.itemInfoList[0].configid, row.itemInfoList[0].number);
-    SetText(its.name, row.itemInfoList.empty() ? "" : GameItemUtil::GetItemName(row.itemInfoList[0].configid));
+    ShowFirst(its.item, its.name, row.itemInfoList);
     const int limit = row.drawCount.Number(1);
     SetText(its.desText, limit != 0 ? GameItemUtil::GetLanguageThenFormat("text_activity_11_02", {part.Cur_step, limit})
                                     : GameItemUtil::GetLanguageThenFormat("text_ui_acitvity_6", {part.Cur_step}));

@@ -73,9 +73,8 @@ class TimeLimitDrawPanel : public DrawPage {
     }
     const bool isOver = !next_ || next_->Status == NewActivityStatus::Completed,
                isReached = next_ && next_->Cur_step >= next_->Total_step;
-    const auto rewards = next_ ? Table()->GetRewardByProf(next_->ActivityKey) : std::vector<ItemInfo>();
-    SetActive(ui.m_sureItem, !rewards.empty());
-    if (!rewards.empty()) ShowItem(ui.m_sureItem, rewards[0].configid, rewards[0].number);
+    ShowFirst(ui.m_sureItem, nullptr,
+        next_ ? Table()->GetRewardByProf(next_->ActivityKey) : std::vector<ItemInfo>());
     SetActive(ui.m_finish, next_ && isOver);
     SetActive(ui.m_getBtn, !isOver && isReached);
     SetActive(ui.m_slider, !isOver && !isReached);
@@ -121,9 +120,7 @@ class TimeLimitDrawPanel : public DrawPage {
   static void Tell(const std::vector<ItemInfo>& won) {
     std::map<int, int> counts;
     for (const ItemInfo& prize : won) counts[prize.configid] += prize.number;
-    std::string list;
-    for (auto [thing, count] : counts) list += Format("{0},{1};", {thing, count});
-    OpenWith("BoxOpenUIPanel", "SetGetItems", {0, list});
+    OpenWith("BoxOpenUIPanel", "SetGetItems", {0, Things(counts.begin(), counts.end()).Text()});
   }
   void ShowLog(const std::string& lines) override { SetText(ui.m_log, lines); }
 };

@@ -9,6 +9,7 @@
 #include "tables/skills.h"
 #include "ui/buttons/auto_repeat.h"
 #include "ui/effects/ui_effect.h"
+#include "ui/items/rising_lines.h"
 #include "ui/items/spend_on_click.h"
 #include "ui/items/tips_util.h"
 #include "ui/lists/loop_scroll_view.h"
@@ -133,17 +134,16 @@ class GodWeaponPanel : public UIBase {
 
     const int64_t asleep[] = {row->AddProp0, row->AddProp1, row->AddProp2};
     const bool rises = own.open && own.level < row->MaxLevel;
-    const auto lines = ShowChildren(ui.gains->node, 3);
-    for (size_t i = 0; i < lines.size(); ++i) {
+    RisingLines lines;
+    for (size_t i = 0; i < std::size(asleep); ++i) {
       const int64_t now = own.open ? own.property[i] : asleep[i];
       const int type = GameItemUtil::GetPropertyType(now),
                 growth = ConfigManager::Get<GodWeaponAttributeFormulaCfgLoader>()->GrowthAt(
                     row->FormulaID, own.level + 1, i);
-      SetText({lines[i], "name"}, GameItemUtil::GetPropertyLanguage(now).value_or(""));
-      SetText({lines[i], "now"}, GameItemUtil::GetProStr(now));
-      SetText({lines[i], "next"}, GameItemUtil::GetProStr(type, float(GameItemUtil::GetPropertyValue(now) + growth)));
-      for (const char* part : {"arrow", "next"}) SetActive({lines[i], part}, rises);
+      lines.push_back({GameItemUtil::GetPropertyLanguage(now).value_or(""), GameItemUtil::GetProStr(now),
+          rises ? GameItemUtil::GetProStr(type, float(GameItemUtil::GetPropertyValue(now) + growth)) : ""});
     }
+    ShowRising(ui.gains->node, lines);
     const auto learned = row->LevelSkills();
     const auto places = ShowChildren(ui.skills->node, int(learned.size()));
     for (size_t i = 0; i < places.size(); ++i) {

@@ -108,10 +108,7 @@ class FestivalActivityPanel : public ActivityPage<activity_template_17Loader, Fe
     const INewActvity& part = *listed;
     const auto row = RowOf(part);
     auto& its = cell.As<FestivalActivityRewardCell>()->ui;
-    SetActive(its.hotSellTran, !row->itemInfoList.empty());
-    if (!row->itemInfoList.empty())
-      ShowItem(its.hotSellTran, row->itemInfoList[0].configid, row->itemInfoList[0].number);
-    SetText(its.nameText, row->itemInfoList.empty() ? "" : GameItemUtil::GetItemName(row->itemInfoList[0].configid));
+    ShowFirst(its.hotSellTran, its.nameText, row->itemInfoList);
     ShowIcon(its.icon1);
     SetText(its.valueText, row->exchangeType);
     SetText(its.buyLimitText, Format("{0}/{1}", {part.Cur_step, row->conditionType.Number(1)}));

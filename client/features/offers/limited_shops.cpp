@@ -115,10 +115,7 @@ class TimeLimitShopPanel : public UIBase {
   void ShowOffer(Ref<LoopViewPoolCell> cell, const LimitedOffer& offer) {
     const auto& [part, row] = offer;
     auto& its = cell.As<TimeLimitShopCell>()->ui;
-    const auto goods = ForPlayer(row->itemInfoList);
-    SetActive(its.item, !goods.empty());
-    if (!goods.empty()) ShowItem(its.item, goods[0].configid, goods[0].number);
-    SetText(its.name, goods.empty() ? "" : GameItemUtil::GetItemName(goods[0].configid));
+    ShowFirst(its.item, its.name, ForPlayer(row->itemInfoList));
     ShowPrices(its.itemDiscount, its.itemOrigial, *row);
     ShowTimeToBuy(its.Time, part->ActivityID);
     SellOffer(its.buyBtnImage, Ref<Node>(), *part, *row);

@@ -80,9 +80,7 @@ class CovenantPageantryUIPanel : public ActivityPage<activity_template_7Loader, 
     auto& its = cell.ui;
     ShowItems(its.equipList, ForPlayer(row.ShowItemList));
     SetText(its.prompt_text, GetLanguageText(Format("activity_lord_ring_{0}", {PlaceOf(part) + stage_.firstText})));
-    const auto rewards = ForPlayer(row.itemInfoList);
-    SetActive(its.reward, !rewards.empty());
-    if (!rewards.empty()) ShowItem(its.reward, rewards[0].configid, rewards[0].number);
+    ShowFirst(its.reward, nullptr, ForPlayer(row.itemInfoList));
     const bool isWaiting = part.Status == NewActivityStatus::Init, hasWay = row.ShowButtonList.size() > 1;
     SetActive(its.linkButton, isWaiting && hasWay);
     SetActive(its.noreachTrans, isWaiting && !hasWay);

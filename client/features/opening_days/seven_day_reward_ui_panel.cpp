@@ -43,11 +43,8 @@ class SevenDayRewardUIPanel : public ActivityPage<activity_template_7Loader, Sev
 
   void ShowRow(SevenDayItem& cell, const INewActvity& part, const ConditionRow& row) override {
     constexpr int glow = 8000052;
-    const auto rewards = ForPlayer(row.itemInfoList);
     SetText(cell.ui.DayText, GameItemUtil::GetLanguageThenFormat("activity_everyday_03", {part.Total_step}));
-    SetActive(cell.ui.Item, !rewards.empty());
-    if (!rewards.empty()) ShowItem(cell.ui.Item, rewards[0].configid, rewards[0].number);
-    SetText(cell.ui.NameText, rewards.empty() ? "" : GameItemUtil::GetItemName(rewards[0].configid));
+    ShowFirst(cell.ui.Item, cell.ui.NameText, ForPlayer(row.itemInfoList));
     SetActive(cell.ui.select, part.Status == NewActivityStatus::Completed);
     if (part.Status == NewActivityStatus::Suc) {
       PlayUIEffect(glow, cell.ui.Effect);

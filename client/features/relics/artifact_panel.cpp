@@ -4,12 +4,12 @@
 #include "tables/property_texts.h"
 #include "tables/relics.h"
 #include "tables/roles.h"
+#include "ui/items/rising_lines.h"
 #include "ui/items/spend_on_click.h"
 #include "ui/items/tips_util.h"
 #include "ui/lists/loop_scroll_view.h"
 #include "ui/panel.h"
 #include "ui/red_points/red_points.h"
-#include "ui/widgets/node_looks.h"
 
 struct RelicCellManifest {
   WIDGET(Text, name);
@@ -170,14 +170,7 @@ class ArtifactPanel : public RelicPage {
         isHighest                        ? 1
             : own.active && now->Exp > 0 ? std::min(1.0f, float(own.exp) / float(now->Exp))
                                          : 0);
-    const auto props = now->Props(), more = next ? next->Props() : std::vector<int64_t>();
-    const auto lines = ShowChildren(ui.m_previewProperty->node, int(props.size()));
-    for (size_t i = 0; i < lines.size(); ++i) {
-      SetText({lines[i], "name"}, GameItemUtil::GetPropertyLanguage(props[i]).value_or(""));
-      SetText({lines[i], "now"}, GameItemUtil::GetProStr(props[i]));
-      SetText({lines[i], "next"}, i < more.size() ? GameItemUtil::GetProStr(more[i]) : "");
-      for (const char* part : {"arrow", "next"}) SetActive({lines[i], part}, i < more.size());
-    }
+    ShowRising(ui.m_previewProperty->node, RisingOf(now->Props(), next ? next->Props() : std::vector<int64_t>()));
 
     const bool grows = own.active && !row->ConsumeItem.empty(), isWaking = !own.active && row->unLockNum > 0;
     SetActive(ui.m_GrowBtn, own.active && row->ConsumeItem.empty());

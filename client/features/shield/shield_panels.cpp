@@ -10,6 +10,7 @@
 #include "ui/dialogs/text_panels.h"
 #include "ui/effects/ui_effect.h"
 #include "ui/items/consume_helper.h"
+#include "ui/items/rising_lines.h"
 #include "ui/items/tips_util.h"
 #include "ui/panel.h"
 #include "ui/red_points/red_points.h"
@@ -29,14 +30,9 @@ float Share(int has, int needs) { return needs > 0 ? std::min(1.0f, float(has) /
 // "Attack  8 > 15": without a next rank only what it gives now.
 void ShowGains(const Ref<Node>& rows, const std::string& first, const std::string& now, const std::string& next,
     const ShieldRankCfg& rank, const Row<ShieldRankCfg>& after) {
-  const auto lines = ShowChildren(rows, int(rank.props.size()) + 1);
-  for (size_t i = 0; i < lines.size(); ++i) {
-    SetText({lines[i], "name"}, i == 0 ? first : GameItemUtil::GetPropertyLanguage(rank.props[i - 1]).value_or(""));
-    SetText({lines[i], "now"}, i == 0 ? now : GameItemUtil::GetProStr(rank.props[i - 1]));
-    const bool rises = after && (i == 0 || i <= after->props.size());
-    SetText({lines[i], "next"}, !rises ? "" : i == 0 ? next : GameItemUtil::GetProStr(after->props[i - 1]));
-    for (const char* part : {"arrow", "next"}) SetActive({lines[i], part}, rises);
-  }
+  RisingLines lines = RisingOf(rank.props, after ? after->props : std::vector<int64_t>());
+  lines.insert(lines.begin(), {first, now, next});
+  ShowRising(rows, lines);
 }
 // How far the player is with a skill; the row before the first level is not one.
 int LearnedLevel(int place, const std::deque<ShieldSkillCfg>& levels) {

@@ -4,9 +4,9 @@
 #include "tables/formula_parser.h"
 #include "tables/property_texts.h"
 #include "tables/souls.h"
+#include "ui/items/rising_lines.h"
 #include "ui/items/spend_on_click.h"
 #include "ui/panel.h"
-#include "ui/widgets/node_looks.h"
 
 struct SoulCultivatePanelManifest {
   WIDGET(Text, m_level);
@@ -42,18 +42,15 @@ class SoulCultivatePanel : public UIBase {
     SpendOnClick(ui.m_trainingBtn, ui.m_exp, sameAgain, Cost(),
         {this, [] { Send(TrainSpirit()); }});
     SetActive(ui.m_trainingBtn, bool(row));
-    const auto lines = ShowChildren(ui.m_propContent->node, row ? 3 : 0);
-    if (!row) return;
+    if (!row) return ShowRising(ui.m_propContent->node, {});
     const std::pair<int, const std::string*> gains[] = {
         {row->PropName1, &row->Prop1}, {row->PropName2, &row->Prop2}, {row->PropName3, &row->Prop3}};
-    for (size_t i = 0; i < lines.size(); ++i) {
-      auto amount = [&](int at) {
-        return GameItemUtil::GetPropValueContent(gains[i].first, At(*gains[i].second, at), 1);
-      };
-      SetText({lines[i], "name"}, GameItemUtil::GetPropName(gains[i].first));
-      SetText({lines[i], "now"}, level < 1 ? "0" : amount(level));
-      SetText({lines[i], "next"}, amount(level + 1));
+    RisingLines lines;
+    for (auto [property, formula] : gains) {
+      auto amount = [&](int at) { return GameItemUtil::GetPropValueContent(property, At(*formula, at), 1); };
+      lines.push_back({GameItemUtil::GetPropName(property), level < 1 ? "0" : amount(level), amount(level + 1)});
     }
+    ShowRising(ui.m_propContent->node, lines);
   }
 };
 REGISTER(SoulCultivatePanel);

@@ -3,9 +3,9 @@
 #include "net/network_manager.h"
 #include "records/vessels.h"
 #include "tables/roles.h"
+#include "ui/items/rising_lines.h"
 #include "ui/items/spend_on_click.h"
 #include "ui/panel.h"
-#include "ui/widgets/node_looks.h"
 
 struct HorcruxEnchantmentPanelManifest {
   WIDGET(Text, m_nameText);
@@ -32,10 +32,8 @@ class HorcruxEnchantmentPanel : public UIBase {
     SetText(ui.m_nameText, GetLanguageText(vessel.row->Name));
     SetText(ui.m_scoreText, vessel.Power());
     ShowWriting(ui.m_prop->node, vessel);
-    Things cost;
-    for (const EnchantmentItem& item : vessel.row->EnchantmentItems) cost.emplace_back(item.ItemID, item.ItemCount);
     const bool isFull = vessel.own.value == std::array<int32_t, 4>{vessel.row->RProp1, 1000, 1000, 1000};
-    SpendOnClick(ui.m_button_enchantment, ui.m_enchantment_need, curHorcruxId, cost,
+    SpendOnClick(ui.m_button_enchantment, ui.m_enchantment_need, curHorcruxId, vessel.row->EnchantmentItems,
         {this, [this] { Send(WriteOnVessel{curHorcruxId}); }},
         isFull ? GetLanguageText("vessel_full") : "");
   }
@@ -70,16 +68,13 @@ class HorcruxIntensifyPanel : public UIBase {
     const bool rises = level < vessel.row->MaxLevel;
     SetText(ui.m_nameText, GetLanguageText(vessel.row->Name) + "  " + LevelText(level));
     const auto now = levels->At(level), next = levels->At(level + 1);
-    const auto rows = ShowChildren(ui.m_prop->node, int(now.size()));
-    for (size_t i = 0; i < rows.size(); ++i) {
-      auto amount = [](const PropInfo& gain) {
-        return GameItemUtil::GetPropValueContent(gain.propName, int(gain.propValue), 1);
-      };
-      SetText({rows[i], "name"}, GameItemUtil::GetPropName(now[i].propName));
-      SetText({rows[i], "now"}, amount(now[i]));
-      SetText({rows[i], "next"}, amount(next[i]));
-      for (const char* part : {"arrow", "next"}) SetActive({rows[i], part}, rises);
-    }
+    const auto amount = [](const PropInfo& gain) {
+      return GameItemUtil::GetPropValueContent(gain.propName, int(gain.propValue), 1);
+    };
+    RisingLines lines;
+    for (size_t i = 0; i < now.size(); ++i)
+      lines.push_back({GameItemUtil::GetPropName(now[i].propName), amount(now[i]), rises ? amount(next[i]) : ""});
+    ShowRising(ui.m_prop->node, lines);
     SetActive(ui.m_intensify_need, rises);
     SetPhoto(ui.photo, GameItemUtil::GetCapitalPhoto(levels->CapitalType));
     SpendOnClick(ui.m_button_intensify, ui.value, curHorcruxId,

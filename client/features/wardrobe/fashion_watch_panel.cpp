@@ -1,7 +1,7 @@
 #include "tables/property_texts.h"
 #include "tables/wardrobe.h"
+#include "ui/items/rising_lines.h"
 #include "ui/panel.h"
-#include "ui/widgets/node_looks.h"
 
 struct FashionWatchManifest {
   WIDGET(Text, leveltext);
@@ -34,13 +34,7 @@ class FashionWatchPanel : public UIBase {
     auto levels = ConfigManager::Get<FashionUpgradeExpCfgLoader>();
     auto now = levels->GetConfig(level), next = levels->GetConfig(level + 1);
     if (!now) return;
-    const auto gives = now->Props(), more = next ? next->Props() : gives;
-    const auto lines = ShowChildren(manifest.m_fashion_attribute->node, int(gives.size()));
-    for (size_t i = 0; i < lines.size(); ++i) {
-      SetText({lines[i], "name"}, GameItemUtil::GetPropertyLanguage(gives[i]).value_or(""));
-      SetText({lines[i], "now"}, GameItemUtil::GetProStr(gives[i]));
-      SetText({lines[i], "next"}, GameItemUtil::GetProStr(i < more.size() ? more[i] : gives[i]));
-    }
+    ShowRising(manifest.m_fashion_attribute->node, RisingOf(now->Props(), (next ? next : now)->Props()));
   }
 };
 REGISTER_AS(FashionWatchPanel, "FashionLevelWatchPanel");

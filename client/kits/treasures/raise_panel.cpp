@@ -3,8 +3,8 @@
 #include "tables/formula_parser.h"
 #include "tables/roles.h"
 #include "ui/effects/ui_effect.h"
+#include "ui/items/rising_lines.h"
 #include "ui/items/spend_on_click.h"
-#include "ui/widgets/node_looks.h"
 
 void RaisePanel::OnRisen() {
   if (!treasure) return;
@@ -22,13 +22,9 @@ void RaisePanel::ShowTreasure(const Ref<NetObject>& shown) {
   SetText(raising_.treasureName, GameItemUtil::GetItemName(treasure->ConfigID()) + "  " + LevelText(level));
 
   const auto now = GainsOf(treasure), next = GameItemUtil::NextGains(now, step.more, level + 1);
-  const auto lines = ShowChildren(raising_.gains->node, int(now.size()));
-  for (size_t i = 0; i < lines.size(); ++i) {
-    SetText({lines[i], "name"}, now[i].name);
-    SetText({lines[i], "now"}, now[i].amount);
-    SetText({lines[i], "next"}, next[i].amount);
-    for (const char* part : {"next", "arrow"}) SetActive({lines[i], part}, rises);
-  }
+  RisingLines lines;
+  for (size_t i = 0; i < now.size(); ++i) lines.push_back({now[i].name, now[i].amount, rises ? next[i].amount : ""});
+  ShowRising(raising_.gains->node, lines);
 
   for (WidgetOf<Node> part : {WidgetOf<Node>(raising_.price), WidgetOf<Node>(raising_.raise)}) SetActive(part, rises);
   SetActive(raising_.highest, !rises);

@@ -7,6 +7,12 @@
 
 #include <cstdio>
 
+std::string PlaceIn(std::source_location code) {
+  std::string_view file = code.file_name();
+  while (file.starts_with("../")) file.remove_prefix(3);
+  return std::string(file) + ":" + std::to_string(code.line());
+}
+
 CallPath::CallPath() {
   auto take = [](_Unwind_Context* context, void* path) {
     CallPath& self = *static_cast<CallPath*>(path);

@@ -1,6 +1,10 @@
-#pragma once  // To tell which functions have led to an error: CallPath
+#pragma once  // To tell which functions have led to an error: CallPath; a place in the code: PlaceIn
 #include <cstdint>
 #include <exception>
+#include <source_location>
+#include <string>
+
+std::string PlaceIn(std::source_location code);  // "client/records/honours.h:12"
 
 // The functions that are under way where it is made. Tell writes them on standard error, the innermost first, each with
 // its file and line: "  QuiltPanel::OnClickHelp(int, Ref<Node>) at client/features/quilts/quilt_panel.cpp:42". Machines

@@ -2,6 +2,7 @@
 
 #include "entity/base/base_entity.h"
 #include "figures/render_rotation.h"
+#include "figures/render_texture_manager.h"
 #include "net/net_object_manager.h"
 #include "records/skills.h"
 #include "tables/equipment.h"
@@ -26,22 +27,25 @@ Ref<NetObject> FigureInStyle(int style) {
   return figure;
 }
 
-StylePose::StylePose(int style) {
+void ShowInPose(const Ref<RenderRotation>& widget, const std::string& panel) {
+  if (!widget) return;
+  const int style = MainPlayer()->GetPropInt("Faction");
   auto show = ConfigManager::Get<TransferShowCfgLoader>()->Getcfg(style);
-  faction = show ? show->TricksID : style;
-  figure = FigureInStyle(faction);
   UIModelAnimListMember stand, pose;
   stand.stateName = "Stand";
   stand.timeofDuration = 1;
-  movements_.faction = faction;
-  movements_.member = {stand};
-  if (!show) return;
-  pose.stateName = Format("Skill_{0}.Action_0", {show->Action});
-  pose.effectID = show->Effect;
-  movements_.member.insert(movements_.member.end(), {pose, stand});
+  UIModelAnimInfo movements;
+  movements.faction = show ? show->TricksID : style;
+  movements.member = {stand};
+  if (show) {
+    pose.stateName = Format("Skill_{0}.Action_0", {show->Action});
+    pose.effectID = show->Effect;
+    movements.member.insert(movements.member.end(), {pose, stand});
+  }
+  widget->m_animInfo = {movements};
+  widget->SetRenderObject(RenderTextureManager::RenderMultiEntity(
+      FigureInStyle(movements.faction), {0, -1, 4.78f}, {}, panel, false, true));
 }
-
-void StylePose::Play(FigureWidget& widget) const { widget.m_animInfo = {movements_}; }
 
 void PlaySkill(RenderRotation& widget, int skill) {
   auto shown = widget.renderObj.As<NetObjectRenderObject>();

@@ -57,16 +57,10 @@ AnswerTable& AnswerTable::Instance() {
   return table;
 }
 
-static std::string TextOf(Here place) {
-  std::string_view file = place.file_name();
-  while (file.starts_with("../")) file.remove_prefix(3);
-  return std::string(file) + ":" + std::to_string(place.line());
-}
-
 static void AddDouble(const std::string& what, Here place, Here other) {
   std::string& doubles = AnswerTable::Instance().doubles;
-  doubles += (doubles.empty() ? "two answers to " : "\ntwo answers to ") + what + ", at " + TextOf(other) + " and at " +
-      TextOf(place);
+  doubles += (doubles.empty() ? "two answers to " : "\ntwo answers to ") + what + ", at " + PlaceIn(other) + " and at " +
+      PlaceIn(place);
 }
 
 static void Add(
@@ -130,7 +124,7 @@ void Answer(Player& player, CLIENT_CUSTOM_MESSAGE_ENUM command, Args args) {
     return LogInfo(Format("sandbox: nobody answers {0} {1} of client/records; On<...> in sandbox/answers does",
         {name, args[0].ToString()}));
   }
-  const std::string answer = called + " (" + TextOf(found->place) + ")";
+  const std::string answer = called + " (" + PlaceIn(found->place) + ")";
   const WatchedStep step(answer);
   if (player.deal) return found->answer(player, args);  // a part of what he has asked for
   Deal deal(player);
@@ -181,7 +175,7 @@ std::string Say(World& world, Player* player, std::string_view line) {
     return found->second.answer(
         world, player, Args(std::span(words).subspan(1), ValuesIn(found->second.usage)));
   } catch (const WrongUsage& error) {
-    return "failed: " + TextOf(found->second.place) + ": " + error.what();
+    return "failed: " + PlaceIn(found->second.place) + ": " + error.what();
   } catch (const std::exception& error) {
     CallPath::TellOf(error, CallPath::Told::Now);  // a script ends with that
     return std::string("failed: ") + error.what();

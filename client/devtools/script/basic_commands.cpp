@@ -14,9 +14,9 @@ struct FramesCommand : ScriptCommand {
     const double before = Engine::Worked();
     double longest = 0;
     for (int left = frames; left > 0; --left) {
-      const double begin = Worked();
+      const double begin = Engine::OwnTime();
       co_await NextFrame();
-      longest = std::max(longest, Worked() - begin);
+      longest = std::max(longest, Engine::OwnTime() - begin);
     }
     answer.Add("ms", (Engine::Worked() - before) / frames);
     answer.Add("longest", longest);  // drawn

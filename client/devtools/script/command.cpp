@@ -61,12 +61,6 @@ std::string ScriptCommand::Rest(size_t index) const {
   return at == line.npos ? "" : line.substr(at);
 }
 
-double ScriptCommand::Worked() {
-  timespec time;
-  clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
-  return double(time.tv_sec) * 1e3 + double(time.tv_nsec) / 1e6;
-}
-
 double ScriptCommand::Number(size_t index, double otherwise) const {
   return index < words.size() ? ParseDouble(words[index]) : otherwise;
 }

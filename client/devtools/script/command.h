@@ -49,7 +49,6 @@ class ScriptCommand : public Object {
   double Number(size_t index, double otherwise) const;
   // the words from there on: numbers, texts, and things such as item:6:1
   void AddValues(size_t index, QuickVarList& values) const;
-  static double Worked();  // milliseconds, by this thread, since the start
   Routine WaitFor(std::string what, double seconds, Callback<bool()> isSo);
 };
 

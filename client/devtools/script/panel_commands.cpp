@@ -1,6 +1,7 @@
 #include "core/panels.h"
 #include "devtools/script/command.h"
 #include "devtools/script/on_screen.h"
+#include "platform/engine/engine.h"
 #include "platform/widgets/canvas.h"
 #include "ui/panels/panel_manager.h"
 #include "ui/panels/turns.h"
@@ -10,13 +11,13 @@ struct OpenCommand : ScriptCommand {
   Routine Run() override {
     PooledList args;
     AddValues(2, args);
-    const double begin = Worked();
+    const double begin = Engine::OwnTime();
     if (!OpenPanel(Word(1, "the panel"), UILAYER::NORMAL, args)) throw ScriptError(words[1] + " does not open");
     Canvases::LayOut();
     answer.Add("panel", words[1]);
-    answer.Add("ms", Worked() - begin);
+    answer.Add("ms", Engine::OwnTime() - begin);
     co_await NextFrame();
-    answer.Add("frame", Worked() - begin);  // drawn, with all else that happened in it
+    answer.Add("frame", Engine::OwnTime() - begin);  // drawn, with all else that happened in it
   }
 };
 REGISTER_AS(OpenCommand, "script open");

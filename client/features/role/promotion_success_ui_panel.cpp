@@ -1,6 +1,5 @@
 #include "figures/style_pose.h"
 #include "figures/render_rotation.h"
-#include "figures/render_texture_manager.h"
 #include "tables/honours.h"
 #include "ui/effects/ui_effect.h"
 #include "ui/panel.h"
@@ -27,11 +26,7 @@ class PromotionSuccessUIPanel : public UIBase {
     if (!grade) return;
     SetPhoto(ui.m_title_icon, grade->GradePhoto);
     PlayUIEffect(shine, ui.TitleEffect, SortTypeEnum::FRONT, true);
-    if (!ui.PlayerRender) return;
-    const StylePose pose(player->GetPropInt("Faction"));
-    pose.Play(*ui.PlayerRender);
-    ui.PlayerRender->SetRenderObject(
-        RenderTextureManager::RenderMultiEntity(pose.figure, {0, -1, 4.78f}, {}, uiName, false, true));
+    ShowInPose(ui.PlayerRender, uiName);
   }
   void OnClose() override { ClearRenderTexture(); }
 };

@@ -1,14 +1,12 @@
 #include "core/ask.h"
 #include "core/config/system_cfg.h"
-#include "effects/sounds/audio_manager.h"
 #include "entity/plates/model_top_panel.h"
 #include "entity/registry/entity_manager.h"
 #include "net/server_time_manager.h"
 #include "net/way_back.h"
-#include "platform/device/random.h"
+#include "play/input/npc_talk.h"
 #include "records/scenes.h"
 #include "services/tasks/task_prizes.h"
-#include "tables/npcs.h"
 #include "tables/task_steps.h"
 #include "ui/panel.h"
 
@@ -125,10 +123,7 @@ class NPCTalkPanel : public UIBase {
     Float(npc);
     SetText(ui.TalkName, GetLanguageText("name_" + std::to_string(npc)));
     SetText(ui.TalkContent, words);
-    auto row = FindNpc(npc);
-    if (row && !row->TalkList.empty())
-      AudioManager::PlayAudio(row->TalkList[size_t(Random::Game().Int(0, int(row->TalkList.size())))],
-          PanelManager::cachePanelMgrTransform());
+    NpcTalk::Speak(npc);
   }
   void ClosePanel() { Close(); }
 };

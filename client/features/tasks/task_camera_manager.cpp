@@ -1,12 +1,9 @@
-#include "effects/sounds/audio_manager.h"
 #include "entity/registry/entity_manager.h"
 #include "features/tasks/close_up.h"
-#include "platform/device/random.h"
 #include "play/input/npc_talk.h"
 #include "records/tasks.h"
 #include "services/tasks/begin_task.h"
 #include "services/tasks/task_texts.h"
-#include "tables/npcs.h"
 #include "ui/panel.h"
 #include "ui/panels/turns.h"
 
@@ -89,10 +86,7 @@ class TaskCameraPanel : public UIBase {
         ui.nameLabel, npc ? GetLanguageText("name_" + std::to_string(npc)) : PlainText(player->GetPropString("Name")));
     SetText(ui.conversation, cacheTaskID > 0 ? TaskTexts::Talk(cacheTaskID) : "");
     SetActive(ui.conversationToggle, true);
-    auto row = FindNpc(npc);
-    if (row && !row->TalkList.empty())
-      AudioManager::PlayAudio(row->TalkList[size_t(Random::Game().Int(0, int(row->TalkList.size())))],
-          PanelManager::cachePanelMgrTransform());
+    NpcTalk::Speak(npc);
   }
   void GoOn() { OnClickSkipBtn(0, nullptr); }
   void OnClickSkipBtn(int, Ref<Node>) {

@@ -1,5 +1,4 @@
 #include "figures/render_rotation.h"
-#include "figures/render_texture_manager.h"
 #include "figures/style_pose.h"
 #include "net/network_manager.h"
 #include "records/player_records.h"
@@ -51,11 +50,7 @@ class TransferSucceedPanel : public UIBase {
     PlayUIEffect(shine, ui.TitleEffect, SortTypeEnum::FRONT, true);
     const auto [stage] = Given<int>();
     InitTransferData(stage);
-    if (!ui.PlayerRender) return;
-    const StylePose pose(MainPlayer()->GetPropInt("Faction"));
-    pose.Play(*ui.PlayerRender);
-    ui.PlayerRender->SetRenderObject(
-        RenderTextureManager::RenderMultiEntity(pose.figure, {0, -1, 4.78f}, {}, uiName, false, true));
+    ShowInPose(ui.PlayerRender, uiName);
   }
   void OnClose() override { ClearRenderTexture(); }
 

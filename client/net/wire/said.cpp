@@ -3,6 +3,7 @@
 #include <cmath>
 #include <map>
 
+#include "base/call_path.h"
 #include "base/text.h"
 
 namespace said {
@@ -15,11 +16,6 @@ static std::string& DoublesFound() {
 }
 const std::string& Doubles() { return DoublesFound(); }
 
-static std::string TextOf(std::source_location place) {
-  std::string_view file = place.file_name();
-  while (file.starts_with("../")) file.remove_prefix(3);
-  return std::string(file) + ":" + std::to_string(place.line());
-}
 template <class Number> static auto& Known() {
   static std::map<std::pair<Number, std::optional<int>>, std::source_location> known;
   return known;
@@ -30,7 +26,7 @@ static bool KnowOne(const char* kind, Number number, std::optional<int> first, s
   if (isNew) return true;
   std::string& doubles = DoublesFound();
   doubles += Format("{0}two {1} have the number {2}{3}, at {4} and at {5}", {doubles.empty() ? "" : "\n", kind,
-      int(number), first ? " " + std::to_string(*first) : "", TextOf(other->second), TextOf(place)});
+      int(number), first ? " " + std::to_string(*first) : "", PlaceIn(other->second), PlaceIn(place)});
   return true;
 }
 bool Know(CLIENT_CUSTOM_MESSAGE_ENUM number, std::optional<int> first, std::source_location place) {

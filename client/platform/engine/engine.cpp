@@ -35,12 +35,6 @@ struct State {
   }
 } state;
 
-double OwnTime() {  // of this thread, however busy the machine is
-  timespec time;
-  clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
-  return double(time.tv_sec) * 1e3 + double(time.tv_nsec) / 1e6;
-}
-
 // A fast game has nobody who looks at every frame. Without a window only one in two seconds is drawn, and pictures
 // when they are taken. Who hurries draws for a third of the time at most, and leaves the rest to other threads.
 void Draw() {
@@ -122,6 +116,11 @@ void Engine::SetSize(int width, int height) { state.window->SetSize({width, heig
 void Engine::SetFrameRate(int framesPerSecond) { state.framesPerSecond = std::clamp(framesPerSecond, 1, 240); }
 void Engine::Hurry(bool hurries) { state.hurries = hurries; }
 double Engine::Worked() { return state.worked; }
+double Engine::OwnTime() {
+  timespec time;
+  clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
+  return double(time.tv_sec) * 1e3 + double(time.tv_nsec) / 1e6;
+}
 bool Engine::IsHidden() { return state.hidden; }
 void Engine::Quit(int exitCode) {
   state.quit = true;

@@ -22,6 +22,7 @@ class Engine {
   static void Hurry(bool hurries);   // while a player waits for something to load: frames don't wait, and few are drawn
 
   static double Worked();            // milliseconds of its own thread, in all frames, drawing aside
+  static double OwnTime();           // of the thread that asks, however busy the machine is
 
   static bool IsHidden();            // the window is: the player does something else
   static void Quit(int exitCode = 0);  // after this frame

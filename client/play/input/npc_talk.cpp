@@ -42,9 +42,16 @@ bool NpcTalk::Serve(const NpcCfg& row, const Ref<BaseEntity>& npc) {
   return row.TouchID > 0;
 }
 
+static int VoiceOf(const NpcCfg& row) {
+  return row.TalkList.empty() ? 0 : row.TalkList[size_t(Random::Game().Int(0, int(row.TalkList.size())))];
+}
+void NpcTalk::Speak(int npc) {
+  auto row = FindNpc(npc);
+  if (const int sound = row ? VoiceOf(*row) : 0) AudioManager::PlayAudio(sound, PanelManager::cachePanelMgrTransform());
+}
 void NpcTalk::Greet(const NpcCfg& row) {
-  if (row.TalkList.empty()) return;
-  const int sound = row.TalkList[size_t(Random::Game().Int(0, int(row.TalkList.size())))];
+  const int sound = VoiceOf(row);
+  if (sound == 0) return;
   double& silentUntil = Instance()->silentUntil_[sound];
   if (FrameClock::Now() < silentUntil) return;
   silentUntil = FrameClock::Now() + 60;

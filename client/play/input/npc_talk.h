@@ -14,6 +14,7 @@ class NpcTalk : public ManagerTemplate<NpcTalk> {
   static constexpr int KeptByABeast = 97;  // the TouchID of what one leaves for a while
   static bool Serve(const NpcCfg& row, const Ref<BaseEntity>& npc);  // whether it has a service
   static void Greet(const NpcCfg& row);  // with one of its lines; none is heard twice a minute
+  static void Speak(int npc);            // the same, however often
   static void OpenTask(const Ref<BaseEntity>& npc);  // without one they just talk
   static bool IsSpeaking();  // and a moment longer than what somebody has opened for him stays open
   // The first task that the player can give back to somebody, or take from him now; -1: there is none.

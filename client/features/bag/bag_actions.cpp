@@ -47,8 +47,7 @@ void BagActions::ShowTips() {
     OpenPanel("FashionTipsPanel", UILAYER::NORMAL, {id, 1});
     return;
   }
-  if (piece_ && (piece_->EquipType == "FashionMaterial" || piece_->EquipType == "BeastMaterial"))
-    return TipsUtil::OnlyShowTipsByNetObj(thing);
+  if (GameItemUtil::IsLooseMaterial(id)) return TipsUtil::OnlyShowTipsByNetObj(thing);
 
   buttons_.clear();
   callbacks_.clear();

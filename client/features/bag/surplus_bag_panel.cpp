@@ -6,6 +6,7 @@
 #include "ui/bindings/view_binding.h"
 #include "ui/items/item_slot.h"
 #include "things/parting.h"
+#include "things/worn_things.h"
 #include "ui/items/tips_util.h"
 #include "ui/panel.h"
 
@@ -87,15 +88,14 @@ class CrossServerBackpackPanel : public UIBase {
   void DoShowInfoPanel(int, Ref<Node> cell) {
     m_curEquip = m_netView->GetViewObject(ui.ScrollView->GetIndex(cell) + 1);
     if (!m_curEquip) return;
-    auto piece = FindPiece(m_curEquip->ConfigID());
-    auto item = GameItemUtil::GetItemMainCfg(m_curEquip->ConfigID());
-    const std::string kind = piece ? piece->EquipType : "";
-    if (!piece && !item) return;
-    if (std::ranges::count(std::array{"FashionWeapon", "FashionCloth", "FashionFoot", "FashionWing"}, kind)) {
-      OpenPanel("FashionTipsPanel", UILAYER::NORMAL, {m_curEquip->ConfigID(), 1});
+    const int id = m_curEquip->ConfigID();
+    auto item = GameItemUtil::GetItemMainCfg(id);
+    if (!FindPiece(id) && !item) return;
+    if (GameItemUtil::IsFashion(id)) {
+      OpenPanel("FashionTipsPanel", UILAYER::NORMAL, {id, 1});
       return;
     }
-    if (kind == "FashionMaterial" || kind == "BeastMaterial") return TipsUtil::OnlyShowTipsByNetObj(m_curEquip);
+    if (GameItemUtil::IsLooseMaterial(id)) return TipsUtil::OnlyShowTipsByNetObj(m_curEquip);
     TipsUtil::Buttons buttons{BUTTON_CONTENT::Destroy};
     TipsUtil::Actions actions{{this, &CrossServerBackpackPanel::Destroy_}};
     if (item && m_curEquip->GetPropInt("IsUse") == 1 && ItemKinds::IsPotion(item->Type)) {

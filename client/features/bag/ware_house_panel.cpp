@@ -1,6 +1,5 @@
 #include "net/network_manager.h"
 #include "records/things.h"
-#include "tables/equipment.h"
 #include "ui/bindings/view_changes.h"
 #include "ui/items/back_item_cell.h"
 #include "things/bag_requests.h"
@@ -79,12 +78,8 @@ class WareHousePanel : public UIBase {
     const auto& its = cell.As<BackItemCell>()->cellmanifest();
     for (auto& part : {its.photo, its.photobj}) SetGrey(part, thing && StaysInBag(thing));
   }
-  static bool IsMaterial(const Ref<NetObject>& thing) {  // for fashion and beasts
-    auto row = FindPiece(thing->ConfigID());
-    return row && (row->EquipType == "FashionMaterial" || row->EquipType == "BeastMaterial");
-  }
   static bool StaysInBag(const Ref<NetObject>& thing) {
-    return GameItemUtil::IsFashion(thing->ConfigID()) || IsMaterial(thing);
+    return GameItemUtil::IsFashion(thing->ConfigID()) || GameItemUtil::IsLooseMaterial(thing->ConfigID());
   }
 
   // ---- to the other side
@@ -93,7 +88,7 @@ class WareHousePanel : public UIBase {
     Ref<NetObject> thing = Choose(bag, button);
     if (!thing) return;
     if (GameItemUtil::IsFashion(thing->ConfigID())) OpenPanel("FashionTipsPanel", UILAYER::NORMAL, {thing->ConfigID()});
-    else if (IsMaterial(thing)) TipsUtil::OnlyShowTipsByNetObj(thing);
+    else if (GameItemUtil::IsLooseMaterial(thing->ConfigID())) TipsUtil::OnlyShowTipsByNetObj(thing);
     else TipsUtil::ShowTipsByOneCallback(thing, BUTTON_CONTENT::PutInto, {this, [this] { Move(bag, store); }});
   }
   void OnWareHouseItemClick(int, Ref<Node> button) {

@@ -4,7 +4,6 @@
 #include "net/things_in.h"
 #include "platform/text/dropdown.h"
 #include "records/great_beasts.h"
-#include "things/bag_requests.h"
 #include "ui/items/tips_util.h"
 #include "things/worn_things.h"
 #include "ui/lists/loop_scroll_view.h"
@@ -109,16 +108,7 @@ class GodBeastEquipPanel : public UIBase {
     if (index < 0 || index >= int(beastEquipList.size())) return;
     const Ref<NetObject> piece = beastEquipList[size_t(index)];
     if (GameItemUtil::GetBeastEquipPos(piece->ConfigID()) < 1) return TipsUtil::OnlyShowTipsByNetObj(piece);
-    TipsUtil::Buttons buttons{BUTTON_CONTENT::Equip};
-    TipsUtil::Actions actions{{this, [this, piece] { DoWearEquip(piece); }}};
-    if (piece->GetPropInt("CanSell") == 1 && !GameItemUtil::EquipJudge(piece)) {
-      buttons.insert(buttons.begin(), BUTTON_CONTENT::Sell);
-      actions.insert(actions.begin(), {this, [piece] { BagRequests::Sell(piece); }});
-    }
-    TipsUtil::ShowTipsByButtons(piece, buttons, actions);
-  }
-  void DoWearEquip(const Ref<NetObject>& piece) {
-    Send(DressBeast{selectBeastPos, piece});
+    TipsUtil::ShowTipsToWear(piece, {this, [this, piece] { Send(DressBeast{selectBeastPos, piece}); }});
   }
 };
 REGISTER(GodBeastEquipPanel);

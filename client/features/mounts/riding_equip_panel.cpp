@@ -6,7 +6,6 @@
 #include "ui/dialogs/text_panels.h"
 #include "things/bag_requests.h"
 #include "ui/items/tips_util.h"
-#include "things/worn_things.h"
 #include "ui/panel.h"
 
 struct RidingEquipPanelManifest {
@@ -46,13 +45,7 @@ class RidingEquipPanel : public GearPanel {
   void ClickMountEquip(int, Ref<Node> place) { TapWorn(place); }
 
   void Offer(const Ref<NetObject>& piece) override {
-    TipsUtil::Buttons buttons{BUTTON_CONTENT::Equip};
-    TipsUtil::Actions actions{{this, [this, piece] { DoWearEquip(piece); }}};
-    if (piece->GetPropInt("CanSell") == 1 && !GameItemUtil::EquipJudge(piece)) {
-      buttons.insert(buttons.begin(), BUTTON_CONTENT::Sell);
-      actions.insert(actions.begin(), {this, [piece] { BagRequests::Sell(piece); }});
-    }
-    TipsUtil::ShowTipsByButtons(piece, buttons, actions);
+    TipsUtil::ShowTipsToWear(piece, {this, [this, piece] { DoWearEquip(piece); }});
   }
   void DoWearEquip(const Ref<NetObject>& piece) {
     if (BagRequests::PlaceOf(piece) > 0)

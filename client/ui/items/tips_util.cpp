@@ -5,7 +5,9 @@
 #include "tables/runes.h"
 #include "tables/skills.h"
 #include "tables/souls.h"
+#include "things/bag_requests.h"
 #include "things/equip_check.h"
+#include "things/worn_things.h"
 
 using enum ITEM_CLASSIFY;
 
@@ -97,6 +99,12 @@ void TipsUtil::ShowTipsToBuy(int id, ThingCount price, TipsCallBack buy, const s
   Tips tips = TipsOf(id, {BUTTON_CONTENT::Buy}, {AskingFirst(id, price, buy, grade)}, extra);
   tips.price = price;
   OpenTips(tips);
+}
+void TipsUtil::ShowTipsToWear(const Ref<NetObject>& piece, TipsCallBack wear) {
+  if (piece->GetPropInt("CanSell") != 1 || GameItemUtil::EquipJudge(piece))
+    return ShowTipsByOneCallback(piece, BUTTON_CONTENT::Equip, wear);
+  const TipsCallBack sell{wear.Target().get(), [piece] { BagRequests::Sell(piece); }};
+  ShowTipsByTwoCallback(piece, BUTTON_CONTENT::Sell, sell, BUTTON_CONTENT::Equip, wear);
 }
 void TipsUtil::ShowTipsByTwoCallback(
     const Ref<NetObject>& thing, BUTTON_CONTENT one, TipsCallBack onOne, BUTTON_CONTENT two, TipsCallBack onTwo) {

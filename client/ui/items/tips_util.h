@@ -64,6 +64,7 @@ class TipsUtil {
   // `extra` and `grade` are those of a piece that somebody has worn before, see EquipCheck::AskToBuy
   static void ShowTipsToBuy(
       int id, ThingCount price, TipsCallBack buy, const std::string& extra = "", int grade = 0);
+  static void ShowTipsToWear(const Ref<NetObject>& piece, TipsCallBack wear);  // or to sell it, where it may be
   static void ShowTipsByTwoCallback(
       const Ref<NetObject>& thing, BUTTON_CONTENT one, TipsCallBack onOne, BUTTON_CONTENT two, TipsCallBack onTwo);
   static void ShowTipsByTwoCallback(

@@ -39,17 +39,10 @@ class SportsHallPanel : public TabHost {
   PAGE(shuiyu_tab, PVPshuiyuPanel);
   PAGE(songliao_tab, FairyMagicComBatMainPanel);
   PAGE(kuafu_tab, CrossServerLadderMatchingPanel);
-  std::vector<Page*> Pages() { return {&arean_tab, &moba_tab, &huenduen_tab, &shuiyu_tab, &songliao_tab, &kuafu_tab}; }
 
-  void Init() override {
-    TabHost::Init();
-    for (Page* page : Pages()) SetActive(page->tab, FindClass(page->panels.front()));
-  }
   void OnStart() override {
     NextDuel::Instance()->isSought = IsAfterDuel();
-    const std::string wanted = std::get<0>(Given<std::string>());
-    if (wanted.empty() || std::ranges::any_of(Pages(), [&](Page* page) { return page->panels.front() == wanted; }))
-      TabHost::OnStart();
+    if (HasWantedPage()) TabHost::OnStart();
   }
   void OnCloseEvent() override {
     TabHost::OnCloseEvent();

@@ -15,10 +15,8 @@ class BackSelectPanel : public TabHost {
  private:
   void Init() override {
     TabHost::Init();
-    for (Page* page : {&equipTab, &storeTab, &warehouseBtn}) {
-      SetActive(page->tab, bool(FindClass(page->panels.front())));
+    for (Page* page : {&equipTab, &storeTab, &warehouseBtn})
       SetBtnSelect(page->tab, {this, [](int, Ref<Node>) { ClosePanel("WeaponsCartridgePanel"); }});
-    }
   }
   void OnClose() override {
     TabHost::OnClose();

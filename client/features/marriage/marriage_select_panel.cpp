@@ -9,11 +9,6 @@ class MarriageSelectPanel : public TabHost {
   PAGE(baby_tab, FairyChildrenPanel);
   PAGE(clone_tab, LoveCounterpartPanel);
 
-  void OnStart() override {
-    const auto [wanted] = Given<std::string>();
-    const auto pages = {&info_tab, &heartlock_tab, &box_tab, &baby_tab, &clone_tab};
-    if (wanted.empty() || std::ranges::any_of(pages, [&](Page* page) { return page->panels.front() == wanted; }))
-      TabHost::OnStart();
-  }
+  void OnStart() override { if (HasWantedPage()) TabHost::OnStart(); }
 };
 REGISTER(MarriageSelectPanel);

@@ -18,11 +18,6 @@ class SystemSelectPanel : public TabHost {
     TabHost::Init();
     SetActive(subscribeTab.tab, PlatformManager::Instance()->platformName == "ios");
   }
-  void OnStart() override {
-    const std::string wanted = Data().GetString(0);
-    const auto pages = {&guajiTab, &systemTab, &reminderTab, &chatTab, &subscribeTab};
-    if (wanted.empty() || std::ranges::any_of(pages, [&](Page* page) { return page->panels.front() == wanted; }))
-      TabHost::OnStart();
-  }
+  void OnStart() override { if (HasWantedPage()) TabHost::OnStart(); }
 };
 REGISTER(SystemSelectPanel);

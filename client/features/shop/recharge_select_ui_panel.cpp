@@ -16,9 +16,7 @@ class RechargeSelectUIPanel : public TabHost {
 
   void OnStart() override {
     const bool isReview = GameInfoManager::IsVerifyClient();  // by a store, which wants no investments
-    for (Page* page : {&rechargeTab, &vipTab, &vipInvest, &monthInvest})
-      SetActive(
-          page->tab, FindClass(page->panels.front()) && !(isReview && (page == &vipInvest || page == &monthInvest)));
+    for (Page* page : {&vipInvest, &monthInvest}) SetActive(page->tab, !isReview);
     ShowThanks();
     TabHost::OnStart();
   }
@@ -31,7 +29,7 @@ class RechargeSelectUIPanel : public TabHost {
     const auto menu = ConfigManager::Get<PloyMenuLoader>()->GetActivityXMLLoader(accumulated);
     const bool isOpen = menu && menu->ShowInActivityList == ActivityPos::Recharge &&
         NewActivityManage::IsActivityOpen(accumulated);
-    SetActive(extraBtn.tab, FindClass(page) && (isOpen || std::ranges::count(Shown(), page) > 0));
+    SetActive(extraBtn.tab, isOpen || std::ranges::count(Shown(), page) > 0);
   }
   void SelectRecharge() { ShowPage("RechargeMainUIPanel"); }
   void SelectVip() { ShowPage("VIPMainUIPanel"); }

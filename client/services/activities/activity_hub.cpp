@@ -35,7 +35,7 @@ static std::string PanelOf(const INewActivityXmlLoader& activity) {
   auto page = std::ranges::find_if(pages, [&](const PageOf& one) {
     return one.activity > 0 ? one.activity == activity.ActivityId : one.type == activity.ModelStyle;
   });
-  return page != std::end(pages) && FindClass(page->panel) ? page->panel : "";
+  return page != std::end(pages) ? page->panel : "";
 }
 
 static bool IsOpenToPlayer(const std::string& tab, bool tell = false) {

@@ -45,6 +45,11 @@ void TabHost::OnStart() {
       return page->tab->DoSelect();
 }
 
+bool TabHost::HasWantedPage() {
+  const std::string wanted = Data().GetString(0);
+  return wanted.empty() || Find(wanted);
+}
+
 void TabHost::OnCloseEvent() {
   if (MayLeavePage({this, [this] { UIBase::OnCloseEvent(); }})) UIBase::OnCloseEvent();
 }

@@ -53,6 +53,7 @@ class TabHost : public UIBase {
 
   void Init() override;
   void OnStart() override;
+  bool HasWantedPage();  // the one that it was opened with is behind a tab; true as well when that was none
   void OnClose() override { ClosePages(); }
   void Destroy() override { ClosePages(); }
   void OnEnable() override { TurnPages(true); }

@@ -9,7 +9,6 @@
 #include "services/events/event_checks.h"
 #include "tables/event_shows.h"
 #include "tables/rules.h"
-#include "ui/buttons/one_request.h"
 #include "ui/items/item_slot.h"
 #include "ui/panel.h"
 #include "ui/red_points/red_points.h"
@@ -41,7 +40,6 @@ class ArenaMainPanel : public UIBase {
   std::vector<ArenaRivals::Rival> m_fighterList;
   size_t first_ = 0;  // that is shown
   int myRank = 0;
-  OneRequest fight_;
 
   std::vector<Ref<Node>> Places() const {
     return {ui.m_rank_list_1->node, ui.m_rank_list_2->node, ui.m_rank_list_3->node};
@@ -111,7 +109,7 @@ class ArenaMainPanel : public UIBase {
   void OnBeginFight(int place) {
     const ArenaRivals::Rival* fighter = FighterAt(place);
     if (!HasDuelsLeft()) return GameItemUtil::ShowSystemMessageByLanguage("richang_02");
-    if (fighter && m_ruleCfg && fight_.Begin())
+    if (fighter && m_ruleCfg)
       Send(JoinEvent{.event = m_ruleCfg->ID, .company = JoinEvent::Alone, .place = fighter->place});
   }
   void OnSeeRoleInfo(int place) {

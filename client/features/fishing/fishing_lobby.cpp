@@ -8,7 +8,6 @@
 #include "records/fishing.h"
 #include "records/moving.h"
 #include "records/tasks.h"
-#include "ui/buttons/one_request.h"
 #include "ui/lists/chosen_rows.h"
 #include "ui/panel.h"
 
@@ -50,7 +49,6 @@ class FishingListPanel : public UIBase {
   FishingListPanelManifest ui;
   ChosenRows<Room, &Room::leader> rooms;  // chosen by his leader: others come and go meanwhile
   int64_t wanted_ = 0, selected_ = 0;     // the only one that is shown, and the one that he has tapped; 0: none
-  OneRequest entry;
 
   void Init() override {
     ReadManifest(ui);
@@ -117,12 +115,9 @@ class FishingListPanel : public UIBase {
   void OnClickCreate() { OpenPanel("FishingRoomPanel"); }
   void OnClickEntry() {
     if (selected_ == 0) return GameItemUtil::ShowSystemMessageByLanguage("FactionNotice_22");
-    if (entry.Begin())
-      Send(EnterFishingRoom{.leader = selected_, .word = ui.inputPassName->text});
+    Send(EnterFishingRoom{.leader = selected_, .word = ui.inputPassName->text});
   }
-  void OnClickRandomEntry() {
-    if (entry.Begin()) Send(EnterAnyFishingRoom{});
-  }
+  void OnClickRandomEntry() { Send(EnterAnyFishingRoom{}); }
 
   static bool IsTaken(const Ref<BaseEntity>& place) {  // somebody sits there
     constexpr float near = 2;

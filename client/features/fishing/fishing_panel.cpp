@@ -14,7 +14,6 @@
 #include "services/tasks/task_prizes.h"
 #include "services/wish.h"
 #include "tables/fishing.h"
-#include "ui/buttons/one_request.h"
 #include "ui/lists/loop_scroll_view.h"
 #include "ui/motion/simple_tween.h"
 #include "ui/text/time_left.h"
@@ -109,7 +108,6 @@ class FishingPanel : public TalkingPanel {
   double reelAt_ = 0;
   // experience of a second; so many has he fished, also once he has walked away
   int64_t m_expValue = 0, m_restTime = 0;
-  OneRequest start_;
 
   void Init() override {
     TalkingPanel::Init();
@@ -274,7 +272,7 @@ class FishingPanel : public TalkingPanel {
   void DoAuto() { Begin(CastAgainAndAgain{}); }
   template <IsCommand How> void Begin(const How& how) {
     SetActive(ui.chooseStart, false);
-    if (start_.Begin()) ::Send(how);
+    ::Send(how);
   }
   void ShowStatus() {
     const bool fishes = m_player->GetPropInt("FishingStatus") > 0;

@@ -11,7 +11,6 @@
 #include "tables/team_battle.h"
 #include "tables/team_ranks.h"
 #include "ui/buttons/obstacle.h"
-#include "ui/buttons/one_request.h"
 #include "ui/effects/ui_effect.h"
 #include "ui/items/item_slot.h"
 #include "ui/lists/list_rows.h"
@@ -37,7 +36,6 @@ class MakinoBattleMainPanel : public UIBase {
   MakinoBattleMainPanelManifest ui;
   Ref<RuleCfg> event;
   int month = 0;  // below 1: not told yet
-  OneRequest seeking;
 
   void Init() override {
     ReadManifest(ui);
@@ -86,16 +84,14 @@ class MakinoBattleMainPanel : public UIBase {
     GameItemUtil::ShowSystemMessageByLanguage("system_91000222");
     return false;
   }
-  void DoSoloMatch() {
-    if (IsOpen() && seeking.Begin()) Send(JoinMatch{.event = event->ID});
-  }
+  void DoSoloMatch() { if (IsOpen()) Send(JoinMatch{.event = event->ID}); }
   void DoTeamMatch() {
     Ref<NetObject> player = MainPlayer();
     if (!IsOpen()) return;
     if (player->GetPropInt("TeamID") == 0) return GameItemUtil::TeamPrePareEnterClone(player, event->ID);
     if (player->GetPropLong("RGuid") != player->GetPropLong("LeaderID"))
       return GameItemUtil::ShowSystemMessageByLanguage("public_35");
-    if (seeking.Begin()) GameItemUtil::EnterMobaClone(player, event->ID);
+    GameItemUtil::EnterMobaClone(player, event->ID);
   }
   void OpenRanking() {
     constexpr int teamBattle = 8;

@@ -4,6 +4,7 @@
 #include <filesystem>
 #include <thread>
 
+#include "bench/clock.h"
 #include "bench/ui/frame.h"
 #include "core/config/config_manager.h"
 #include "net/net_object_manager.h"
@@ -96,11 +97,10 @@ static void ScrollBagOf300(benchmark::State& state) {
   for (auto _ : state) {
     List()->Resume(300);
     for (int frame = 0; frame < 200; ++frame) {
-      const auto start = std::chrono::steady_clock::now();
+      const double start = Now();
       List()->content->SetAnchoredPosition(List()->content->AnchoredPosition() + Vec2(0, 70));
       Frame();
-      longest = std::max(
-          longest, std::chrono::duration<double, std::milli>(std::chrono::steady_clock::now() - start).count());
+      longest = std::max(longest, Now() - start);
     }
   }
   state.counters["longest frame, ms"] = longest;

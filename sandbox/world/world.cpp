@@ -69,7 +69,7 @@ void World::BeginDay(Player& role) {
 }
 // A few at a time, so that others are answered in between. Whoever comes before it is his turn doesn't wait for it.
 void World::BeginDays() {
-  constexpr size_t each = 8;
+  constexpr size_t each = 4;
   std::vector<Ref<Player>> next;
   for (auto& [name, role] : accounts.AllRoles()) if (role->day != day && next.size() < each) next.push_back(role);
   for (auto& role : next) BeginDay(*role);

@@ -85,12 +85,12 @@ void ActivityPart::Claim(const char* letter, const Picked& picked, int times) {
 static std::vector<ActivityPart> PartsWith(Player& p, int32_t ActivityParts::* column, int value) {
   std::vector<ActivityPart> parts;
   std::map<int, Ref<Document>> documents;
-  const auto rows = ActivityParts::Of(p);
-  for (int row = 0; row < rows.Count(); ++row) {
-    const ActivityParts its = rows[row];
-    if (its.*column != value) continue;
-    auto [document, isNew] = documents.try_emplace(its.activity);
-    if (isNew) document->second = DocumentOf(its.activity);
+  const Records cells = p.Record(ActivityParts::Record);  // he has hundreds of rows: most aren't read whole
+  for (int row = 0, at = ActivityParts::Column(column); row < cells.Count(); ++row) {
+    if (cells.Get(row, at) != value) continue;
+    const int activity = ActivityParts::Of(p)[row].activity;
+    auto [document, isNew] = documents.try_emplace(activity);
+    if (isNew) document->second = DocumentOf(activity);
     if (ActivityPart part(p, row, document->second); part.IsInDocument()) parts.push_back(part);
   }
   return parts;

@@ -29,8 +29,7 @@ class RedeemActivityUIPanel : public ActivityPage<activity_template_1Loader, Red
   }
   void ShowRow(RedeemActivityUICell& cell, const INewActvity& part, const CollectAct& row) override {
     auto& its = cell.ui;
-    const auto rewards = ForPlayer(row.RewardItems);
-    if (!rewards.empty()) ShowItem(its.rewardItem, rewards[0].configid, rewards[0].number);
+    ShowFirst(its.rewardItem, nullptr, ForPlayer(row.RewardItems));
     SetText(
         its.des1Text, GameItemUtil::GetLanguageThenFormat("text_ui_exchange_01", {row.DailyPerson(), row.AllPerson()}));
     SetText(its.des2Text,

@@ -63,8 +63,7 @@ class RegistrationRawardUIPanel : public ActivityPage<activity_template_53Loader
   void ShowRow(RgisterRewardCell& cell, const INewActvity& part, const SignInDay& day) override {
     auto& row = cell.ui;
     SetText(row.dayNum, GameItemUtil::GetLanguageThenFormat("activity_everyday_03", {day.Days}));
-    if (!day.NormalDayRewardS.empty())
-      ShowItem(row.item, day.NormalDayRewardS[0].configid, day.NormalDayRewardS[0].number);
+    ShowFirst(row.item, nullptr, day.NormalDayRewardS);
     const int vip = ParseInt(Split(day.VIPLevelData, ',')[0]);
     SetActive(row.vipObj, vip >= 2);
     if (vip >= 2)
@@ -100,8 +99,7 @@ class RegistrationRawardUIPanel : public ActivityPage<activity_template_53Loader
   }
   void ShowTotal(const Ref<Node>& place, const INewActvity& part) {
     const auto row = RowOf(part);
-    const ItemList& gifts = GiftsFor(*row);
-    if (!gifts.empty()) ShowItem(place->FindBelow("item"), gifts[0].configid, gifts[0].number);
+    ShowFirst(place->FindBelow("item"), nullptr, GiftsFor(*row));
     SetText(
         place->FindBelow("days"), GameItemUtil::GetLanguageThenFormat("activity_total_days", {row->CumulativeDayS}));
     SetActive(place->FindBelow("get"), part.Status == NewActivityStatus::Completed);

@@ -158,13 +158,8 @@ class CompoundEquipUIPanel : public RecipePage {
   }
 
   void ShowRule(int, Ref<Node>) {
-    const Recipe* recipe = Chosen();
-    if (!recipe) return;
-    std::string list;
-    for (const CompoundItem& need : recipe->needs)
-      list += GameItemUtil::GetItemName(need.id) + " " + std::to_string(need.count) + GetLanguageText("text_ui_count") +
-          "\n";
-    Explain(GameItemUtil::GetLanguageThenFormat("composite_equip_tips", {Markup(list)}));
+    if (const Recipe* recipe = Chosen())
+      Explain(GameItemUtil::GetLanguageThenFormat("composite_equip_tips", {Markup(NeedsOf(*recipe))}));
   }
 };
 REGISTER(CompoundEquipUIPanel);

@@ -263,10 +263,7 @@ class CompoundWingUIPanel : public RecipePage {
     if (!Row()) return;
     std::string list;
     if (NeededRank() > 0) list += GameItemUtil::GetLanguageThenFormat("wing_of_rank", {NeededRank()}) + "\n";
-    for (const CompoundItem& need : Chosen()->needs)
-      list += GameItemUtil::GetItemName(need.id) + " " + std::to_string(need.count) + GetLanguageText("text_ui_count") +
-          "\n";
-    Explain(GameItemUtil::GetLanguageThenFormat("text_ui_wing", {Markup(list)}));
+    Explain(GameItemUtil::GetLanguageThenFormat("text_ui_wing", {Markup(list + NeedsOf(*Chosen()))}));
   }
 };
 REGISTER(CompoundWingUIPanel);

@@ -78,6 +78,13 @@ bool RecipePage::CanMake(const Recipe& recipe) const {
       (recipe.price == 0 || CountOf(CapitalType(recipe.currency)) >= recipe.price) &&
       std::ranges::all_of(recipe.needs, [&](const CompoundItem& need) { return Has(need.id) >= need.count; });
 }
+std::string RecipePage::NeedsOf(const Recipe& recipe) const {
+  std::string lines;
+  for (const CompoundItem& need : recipe.needs)
+    lines += GameItemUtil::GetItemName(need.id) + " " + std::to_string(need.count) + GetLanguageText("text_ui_count") +
+        "\n";
+  return lines;
+}
 bool RecipePage::SelectWhere(const std::function<bool(const Recipe&)>& fits) {
   for (size_t group = 0; group < groups_.size(); ++group)
     for (size_t recipe = 0; recipe < groups_[group].recipes.size(); ++recipe)

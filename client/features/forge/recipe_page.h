@@ -94,6 +94,7 @@ class RecipePage : public UIBase {
   void Select(size_t group, int recipe);      // -1: the group, which opens or closes
   void SelectFirst();
   bool CanMake(const Recipe& recipe) const;
+  std::string NeedsOf(const Recipe& recipe) const;  // to be read, a line for each
   static bool TellWorn(const std::function<bool(const NetObject&)>& fits);  // he wears what is missing: false if not
   bool SelectProduct(int thing) { return SelectWhere([=](auto& recipe) { return recipe.makes == thing; }); }
   bool SelectWhere(const std::function<bool(const Recipe&)>& fits);  // the first one; false: none does

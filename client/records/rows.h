@@ -167,9 +167,17 @@ class RecordRows {
   void Set(int index, Field Row::* column, const std::type_identity_t<Field>& value) {
     cells_.Set(index, Row::Column(column), value);
   }
-  void Put(const Row& row) {  // in place of the one with the same first column, or at the end
-    if (const int index = IndexOf(row.Cells()[0]); index >= 0) Set(index, row);
-    else Add(row);
+  int Put(const Row& row) {  // in place of the one with the same first column, or at the end; its place
+    const int index = IndexOf(row.Cells()[0]);
+    if (index < 0) return Add(row);
+    Set(index, row);
+    return index;
+  }
+  void Become(const std::vector<Row>& rows) {  // these, in this order; tells only what is new
+    while (Count() > int(rows.size())) Remove(Count() - 1);
+    for (int row = 0; row < int(rows.size()); ++row)
+      if (row == Count()) Add(rows[size_t(row)]);
+      else Set(row, rows[size_t(row)]);
   }
   // tells the cell again, though nothing has changed
   template <class Field>
@@ -203,7 +211,10 @@ class RecordRows {
 
  private:
   int IndexIn(int column, const Variant& value) const {
-    for (int row = 0; row < Count(); ++row) if (cells_.Get(row, column) == value) return row;
+    const auto isIt = [&](const Variant& cell) {  // of another player's things all cells are texts
+      return cell == value || (cell.type() == VariantType::STRING && cell.GetString() == value.ToString());
+    };
+    for (int row = 0; row < Count(); ++row) if (isIt(cells_.Get(row, column))) return row;
     return -1;
   }
   static inline bool isFoundByKey = false;  // by the first column

@@ -84,7 +84,7 @@ void SetSteps(Player& p, const AchievementMainCfg& row, int64_t steps) {
   if (progress != DeedSteps::Find(p, row.ID)->progress)
     DeedSteps::Of(p).Put({.achievement = row.ID, .progress = int(progress)});
   if (target <= 0 || progress < target || !MayReadOfDeeds(p)) return;
-  ReachedDeeds::Of(p).Add({.achievement = row.ID});
+  ReachedDeeds::Of(p).Put({.achievement = row.ID});
   DeedSteps::Of(p).RemoveOf(row.ID);
   ShowWaitingDeeds(p);
 }

@@ -19,7 +19,7 @@ constexpr int Open = int(ButtonStatus::ButtonStatus_OK), Hidden = int(ButtonStat
 // Open panels follow values that are set, not rows that are added.
 static void SetState(Player& p, const ButtonControl& function, int state) {
   auto states = FunctionStates::Of(p);
-  if (!states.Has(function.ID)) states.Add({.button = function.ID, .status = -1});
+  if (!states.Has(function.ID)) states.Put({.button = function.ID, .status = -1});
   states.Put({.button = function.ID, .status = state});
 }
 
@@ -47,7 +47,7 @@ static void AddFunctions(Player& p) {
   for (int i = 0; isInOrder && i < states.Count(); ++i) isInOrder = states[i].button == wanted[size_t(i)].button;
   if (!isInOrder) states.Clear();
   for (int i = 0; i < int(wanted.size()); ++i) {
-    if (!isInOrder) states.Add({.button = wanted[size_t(i)].button, .status = -1});
+    if (!isInOrder) states.Put({.button = wanted[size_t(i)].button, .status = -1});
     states.Set(i, wanted[size_t(i)]);
   }
 }
@@ -70,7 +70,7 @@ static void ForFunctions(Args a, const std::function<void(const ButtonControl&)>
 static void Announce(Player& p, const ButtonControl& function) {
   SetState(p, function, int(ButtonStatus::ButtonStatus_Fly));
   auto announced = NewFunctionRows::Of(p);
-  if (!announced.Has(function.ID)) announced.Add({.function = function.ID, .shown = -1});
+  if (!announced.Has(function.ID)) announced.Put({.function = function.ID, .shown = -1});
   announced.Put({.function = function.ID});
 }
 // Of several levels at once, nobody wants to see all that they bring.

@@ -16,7 +16,7 @@ static void EndOld(Player& p) {  // as soon as their time is over
   auto& ended = p.State<EndedTitles>().all;
   const bool comeBack = std::erase_if(ended, [&](auto& title) {
     const bool isOver = title.second.until <= p.world.Now();
-    if (!isOver && !Titles::Has(p, title.first)) titles.Add({.title = title.first, .until = title.second.until});
+    if (!isOver && !Titles::Has(p, title.first)) titles.Put({.title = title.first, .until = title.second.until});
     return !isOver;
   }) > 0;
   const int before = titles.Count();

@@ -20,11 +20,11 @@ RuleList EventsOf(int scene) {
 
 void Begin(Scene& scene, const RuleCfg& event) {
   if (SceneEvents::Has(scene, event.ID)) return;
-  SceneEvents::Of(scene).Add({.rule = event.ID});
+  SceneEvents::Of(scene).Put({.rule = event.ID});
   for (auto& step : event.Childs())
     EventSteps::Of(scene).Add(
         {.command = KillTarget, .execute = step->ID, .left = Number(*step, "count"), .rule = event.ID});
-  for (auto& player : scene.Players()) ToldEvents::Of(player).Add({.rule = event.ID});
+  for (auto& player : scene.Players()) ToldEvents::Of(player).Put({.rule = event.ID});
 }
 void Finish(Scene& scene, const RuleCfg& event) {
   for (auto& player : scene.Players()) {
@@ -85,7 +85,8 @@ ANSWERS {
     if (Ref<Scene> here = who.scene.Get()) CountKill(*here, who.configId);
   });
   On<RaiseEvent>(502104, [](Player& p, const RaiseEvent& raised) {
-    if (OwnSteps::Find(p, raised.event)->execute == raised.step) OwnSteps::Of(p).RemoveOf(raised.event);
+    OwnSteps::Of(p).RemoveIf(
+        [&](const OwnSteps& own) { return own.rule == raised.event && own.execute == raised.step; });
   });
 }
 

@@ -116,7 +116,7 @@ static void Drink(Player& p) {
   constexpr int greatTask = 3;  // a cup is worth as much
   const int64_t exp = std::max<int64_t>(100 * p.Int("Level"), Experience(p, greatTask));
   GainExperience(p, exp);
-  Drinkers::Of(*p.scene.Get()).Add({.role = p.guid, .drinks = 1, .exp = exp});
+  Drinkers::Of(*p.scene.Get()).Put({.role = p.guid, .drinks = 1, .exp = exp});
   constexpr int More = 500, Most = 5000;  // everybody is merrier
   p.scene->Set("ExpBonusRate", std::min(Most, p.scene->Int("ExpBonusRate") + More));
 }

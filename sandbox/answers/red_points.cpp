@@ -33,7 +33,7 @@ void Light(Player& p, int point, bool lit, const std::string& parts) {
   auto points = RedPointStates::Of(p);
   int row = points.IndexOf(point);
   if (row < 0 && !lit) return;
-  if (row < 0) row = points.Add({.point = point});  // open panels follow values that are set, not rows that are added
+  if (row < 0) row = points.Put({.point = point});  // open panels follow values that are set, not rows that are added
   points.Set(row, &RedPointStates::details, parts);
   points.Set(row, &RedPointStates::lit, lit);
 }

@@ -117,7 +117,7 @@ void NoteCell(Thing& thing, const std::string& record, int column, const Variant
   if (IsOwned(thing, record, column) && column > 0)  // the first one says what it is, not how much
     Note(*owner, NameOf(thing, thing.world.tables.columns.at(record)[size_t(column)] + " in " + record),
         now.GetInt64() - before.GetInt64(), false);
-  else if (owner->deal && !IsOwned(thing, record, -1)) {
+  else if (owner->deal && !IsOwned(thing, record, column)) {
     std::string& cells = owner->ledger.others[record];
     cells += (cells.empty() ? "" : ",") + now.ToString();
   }

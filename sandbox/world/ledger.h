@@ -23,7 +23,8 @@ struct Ledger {
     bool isNoThing = false;  // but what Gets says
   };
   std::map<std::string, Entry, std::less<>> entries;
-  std::map<std::string, std::string, std::less<>> others;  // of a deal: what else of his has changed, and what it is now,
+  // of a deal: what else of his has changed, and what it is now,
+  std::map<std::string, std::string, std::less<>> others;
   std::vector<std::string> said;                           // what he was told,
   std::vector<std::function<void()>> wayBack;              // and how all that comes back does so, step by step
 

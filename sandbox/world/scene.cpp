@@ -56,7 +56,10 @@ void Scene::Send(SERVER_CUSTOM_MESSAGE_ENUM message, const RuleMessage& rule) {
 }
 
 void Scene::After(double seconds, Callback<void(Scene&)> step) {
-  if (Rests()) return void(due_.emplace_back(seconds, std::move(step)));
+  if (Rests()) {
+    due_.emplace_back(seconds, std::move(step));
+    return;
+  }
   world.After(seconds, {this, [this, rested = rested_, step = std::move(step)] {
     const int64_t missed = rested_ - rested + (Rests() ? world.Passed() - restsSince_ : 0);
     if (missed > 0 || Rests()) After(double(missed) / 1000, step);

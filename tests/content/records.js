@@ -6,7 +6,12 @@ const answers = within('sandbox/answers'), screens = within('client/features');
 const textOf = some => some.map(({ text }) => text).join('');
 const client = textOf(within('client')), all = textOf(sources);
 const isTyped = (record, column) => new RegExp(`struct ${record} [^}]*std::string [^;]*\\b${column}\\b`).test(client);
-const isFoundByKey = record => new RegExp(`\\b${record}::(Find|Has)\\(([^&;()]|\\([^()]*\\))*\\)`).test(all);
+const foundByKey = new Map();
+const isFoundByKey = record => {
+  const found = `\\b${record}::((Find|Has)\\(([^&;()]|\\([^()]*\\))*\\)|Of\\([^;]*?\\)\\.(Put|((Find|Has|IndexOf|RemoveOf)\\((?!&)))\\b)`;
+  if (!foundByKey.has(record)) foundByKey.set(record, new RegExp(found).test(all));
+  return foundByKey.get(record);
+};
 
 // ---- rows that go while a loop goes through them, and a second one of a key, which Find never sees
 
@@ -14,16 +19,13 @@ const loops = /^( *)for \((?:int (\w+) = 0; [^;]*Count\(\); \+\+\w+|const \w+& (
 for (const { place, 2: row, 3: each = row, 4: body } of matches(answers, loops))
   if (new RegExp(`\\bRemove(Of)?\\(${each}\\b`).test(body))
     found.push(`${place}: the row behind one that goes is left out: RemoveIf looks at all`);
-for (const { place, text, index, 1: record } of matches(answers, /\b([A-Z]\w+)::Of\((?:[^()]|\([^()]*\))*\)\.Add\(/g)) {
-  const before = text.slice(Math.max(0, text.lastIndexOf('\n}', index), text.lastIndexOf('\n  });', index)), index); // in the same function
-  if (isFoundByKey(record) && !new RegExp(`\\b${record}::(Find|Has|Of)\\(`).test(before))
-    found.push(`${place}: nobody finds a second ${record} of the same key: Put, for Add`);
-}
+for (const { place, 1: record } of matches(answers, /\b([A-Z]\w+)::Of\((?:[^()]|\([^()]*\))*\)\.Add\(/g))
+  if (record != 'Record' && isFoundByKey(record)) found.push(`${place}: nobody finds a second ${record} of the same key: Put, for Add`);
 
 // ---- a value that is looked for in the wrong column
 
 const columnsOf = new Map();
-for (const { 1: record, 2: names } of matches(sources, /^struct (\w+) : RecordOf[^]*?\bRECORD\("\w+", ([^;]*)\);/gm)) columnsOf.set(record, names.split(/,\s*/));
+for (const { 1: record, 2: names } of matches(sources, /^struct (\w+) : RecordOf[^]*?\bRECORD\(\s*"\w+", ([^;]*)\);/gm)) columnsOf.set(record, names.split(/,\s*/));
 for (const { place, 1: record, 2: key } of matches(sources, /\b([A-Z]\w+)::(?:Find|Has)\((?:[^;&(),]|\([^()]*\))*, (?:\w+(?:\.|->))*(\w+)\)/g)) {
   const columns = columnsOf.get(record) ?? [];
   if (columns.indexOf(key) > 0)

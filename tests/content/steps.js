@@ -56,10 +56,15 @@ for (const { place, file, text, index, head, body } of stepsIn(game, '\\w+')) {
 
 for (const { place } of matches(within('sandbox/answers'), /\bif \((?:[^;]* )?!Pay\w*\([^;]*\) (?:p|player)\.Error\(/g))
   found.push(`${place}: this goes on after it has refused: return p.Error(...)`);
-for (const { place, 1: record } of matches(within('sandbox/answers'), /\.(?:Put|Add)\(\{[^;]*\b(\w+)::Of\(\w+\)\.Count\(\) \+ 1\b/g))
-  found.push(`${place}: once an earlier row of ${record} has gone, this number is taken`);
-
 const answers = within('sandbox/answers');
+const isTaken = record => `once an earlier row of ${record} has gone, this number is taken`;
+for (const { place, 1: record } of matches(answers, /\.Put\(\{[^;]*\b(\w+)::Of\(\w+\)\.Count\(\) \+ 1\b/g))
+  found.push(`${place}: ${isTaken(record)}`);
+for (const { place, text, index, 1: count, 2: record, 3: more = '' } of matches(answers, /\bint (\w+) = (\w+)::Of\(\w+\)\.Count\(\)( \+ 1)?;/g)) {
+  const [rest] = text.slice(index).split(/\n(?:  )?\}/); // of the function
+  if (new RegExp(`\\.Put\\(\\{\\.\\w+ = ${count}${more ? '' : ' \\+ 1'}\\b`).test(rest)) found.push(`${place}: ${isTaken(record)}`);
+}
+
 for (const { place, text, 1: look } of matches(answers, /\bLookAgain\(p, [^;]*, (\w+)\);/g))
   if (text.includes(`void ${look}(Player& p)`) &&
       ![...text.matchAll(/\bWhen\(SceneEntered, (?:\w+\)|[^]*?\n  \}\))/g)].some(([step]) => new RegExp(`\\b${look}\\b`).test(step)))

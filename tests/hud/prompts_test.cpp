@@ -5,7 +5,7 @@
 #include "platform/widgets/unmeant_taps.h"
 #include "play/state/item_prompt.h"
 #include "play/state/scene_data_manager.h"
-#include "records/vip.h"
+#include "records/honours.h"
 #include "tables/boss_info.h"
 #include "tables/honours.h"
 #include "tests/hud/hud.h"
@@ -75,7 +75,7 @@ REGISTER(WishOffer);
 class VisitOffer : public OfferKind {
   void Follow() override {
     FollowProperty("Visits");
-    FollowRecord<VipGiftsBought>();
+    FollowRecord<Titles>();
   }
   bool IsStillMeant(const Offered&) override {
     return MainPlayer()->GetPropInt("Visits") > 0 && MainPlayer()->GetPropInt("Away") == 0;
@@ -128,9 +128,16 @@ TEST_F(PromptsTest, WhatFollowsAPropertyIsThereAtFirstAndStaysDeclined) {
   begin();
   EXPECT_EQ(Shown(), "As you asked") << "it has changed while nobody listened";
   Click(prompts, "closeButton");
-  object->AddServerRows(VipGiftsBought::Record, 0, {{4}});
+  const int64_t now = ServerTimeManager::GetServerTime(), hour = 3'600'000;
+  object->AddServerRows(Titles::Record, 0, {{4, now + hour}});
   Run(1);
   EXPECT_EQ(Shown(), "As you asked") << "a record that it follows";
+  Click(prompts, "closeButton");
+  Run(2);
+  EXPECT_EQ(Shown(), "");
+  RulesTest::Receive(write.Custom(SERVER_CUSTOMMSG_SEND_SERVER_TIME, {int64_t(0), now + hour, 0}));
+  Run(2);
+  EXPECT_EQ(Shown(), "As you asked") << "the time in one of its rows has come";
   Click(prompts, "closeButton");
   Set({{"Away", 1}});
   Run(2);

@@ -30,6 +30,8 @@ static constexpr struct {
     {"CalendarMainUIPanel", "has no room to the side of", "seven days share a small screen: long names fill theirs"},
     {"MaknioMatchPanel", "has no room to the side of", "five fighters share a small screen: long names fill theirs"},
     {"CityRoleUIPanel", "CityFunctionIconUIPanel/function_hint/Help", "what comes next is read until the next touch"},
+    {"", "/Unread is", "what has just come is veiled until it can have been read"},
+    {"CityTaskUIPanel", "/bossTime says", "each row counts its time by itself"},
     {"CityTaskUIPanel", "/headline still says", "what he has done last stands first until the list is made anew"},
     {"ItemBuyPanel", "/limitText still says", "what waits for him as a prize is counted twice a second"},
     {"VIPMainUIPanel", " still says", "what he gains leads him from the cards to his own level"},

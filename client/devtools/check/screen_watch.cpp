@@ -5,6 +5,7 @@
 #include "base/text.h"
 #include "devtools/check/complaints.h"
 #include "devtools/check/exceptions.h"
+#include "devtools/check/used_rows.h"
 #include "devtools/script/on_screen.h"
 #include "platform/draw/camera.h"
 #include "platform/input/input.h"
@@ -121,6 +122,10 @@ static std::string WithoutSeconds(const std::string& text) {
 void ScreenWatch::Closes(const UIBase& panel) {
   if (std::exchange(isLooking_, true)) return;  // one that closes as another one is shown once more
   Guarded([&] { ShowOnceMore(panel); });
+  Guarded([&] {
+    for (const std::string& left : LeftByOtherRows(panel))
+      Tell(panel, left + " in a new cell: cells are used again, and each row says all that is seen in its own");
+  });
   isLooking_ = false;
 }
 void ScreenWatch::ShowOnceMore(const UIBase& panel) {
@@ -135,9 +140,12 @@ void ScreenWatch::ShowOnceMore(const UIBase& panel) {
     const std::string complaint = Format("{0} still says \"{1}\", and \"{2}\" as soon as something changes that this "
                                          "panel follows: Listen to what it says, too",
         {now.place, said->second.text, now.text});
-    if (!IsMeant(panel.uiName, complaint) && known_.insert(WithoutNumbers(complaint)).second)
-      found_ += "\n  " + complaint;
+    Tell(panel, complaint);
   }
+}
+void ScreenWatch::Tell(const UIBase& panel, const std::string& complaint) {
+  if (!IsMeant(panel.uiName, complaint) && known_.insert(WithoutNumbers(complaint)).second)
+    found_ += "\n  " + complaint;
 }
 
 std::string ScreenWatch::Found() { return std::exchange(found_, ""); }

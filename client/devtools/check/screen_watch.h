@@ -23,6 +23,7 @@ class ScreenWatch : public ManagerTemplate<ScreenWatch> {
   struct Pace { size_t state = 0; int frames = 0; };
   void Judge(const Ref<Node>& panel);
   void ShowOnceMore(const UIBase& panel);
+  void Tell(const UIBase& panel, const std::string& complaint);
 
   std::map<const Node*, Pace> paces_;
   std::set<size_t> judged_;        // states

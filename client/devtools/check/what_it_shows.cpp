@@ -48,12 +48,16 @@ static bool IsOfInterest(const UIBase& panel) {
       !ConfigManager::Get<PreloadPanelCfgLoader>()->isPreloadPanel(panel.uiName));
 }
 
-// Also those that wait for their turn, or until a window closes.
-void WhatItShows::LookForOffers(const std::string& line) {
-  if (!GetPanel("CityPromptUIPanel")) return;
+std::vector<std::string> WhatIsOffered() {
+  if (!GetPanel("CityPromptUIPanel")) return {};
   const std::string all = AskPanel<std::string>("CityPromptUIPanel", "Offers");
-  std::set<std::string> offers;
-  for (std::string_view offer : Split(all, ',')) if (!Trim(offer).empty()) offers.emplace(Trim(offer));
+  std::vector<std::string> offers;
+  for (std::string_view offer : Split(all, ',')) if (!Trim(offer).empty()) offers.emplace_back(Trim(offer));
+  return offers;
+}
+void WhatItShows::LookForOffers(const std::string& line) {
+  const std::vector<std::string> all = WhatIsOffered();
+  std::set<std::string> offers(all.begin(), all.end());
   for (auto& offer : offers) if (!offers_.contains(offer)) Add(Format("{0}\t\thas come before \"{1}\"", {offer, line}));
   for (auto& offer : offers_) if (!offers.contains(offer)) Add(Format("{0}\t\thas gone before \"{1}\"", {offer, line}));
   offers_ = std::move(offers);

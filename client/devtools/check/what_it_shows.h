@@ -5,6 +5,9 @@
 
 struct Offered;
 
+// The kinds of offers, also those that wait for their turn or until a window closes. The first one stands on the card.
+std::vector<std::string> WhatIsOffered();
+
 // What a played script has come by: each text of the screens that were open, once, and each offer with the levels at
 // which it is made. tests/play/does compares it with what the last play has come by.
 class WhatItShows {

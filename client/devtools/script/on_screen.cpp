@@ -25,7 +25,8 @@ Ref<Node> FindPanel(std::string_view name) {
 
 Ref<Node> FindOpenPanel(const std::string& name) {
   Ref<Node> panel = FindPanel(name);
-  if (name.starts_with('"')) throw ScriptError("the panel in which that stands comes first; tap on " + name + "... needs none");
+  if (name.starts_with('"'))
+    throw ScriptError("the panel in which that stands comes first; tap on " + name + "... needs none");
   if (!panel || !panel->IsActive()) throw ScriptError(name + (panel ? " is not shown" : " is not open"));
   return panel;
 }

@@ -26,7 +26,7 @@ static bool HasRefining() {  // until the server has opened what takes its place
 void ShowWornTips(const Ref<NetObject>& piece, const TipsCallBack& takeOff) {
   if (EquipCheck::HasRunOut(piece)) return TipsUtil::ShowTipsByOneCallback(piece, BUTTON_CONTENT::Unload, takeOff);
   const std::string kind = piece->GetPropString("EquipType");
-  const int place = GameItemUtil::GetIDforEquipType(kind), level = PartLevels::Of(MainPlayer())[place - 1].level;
+  const int place = GameItemUtil::GetIDforEquipType(kind), level = PartLevels::Find(MainPlayer(), place)->level;
   if (level < piece->GetPropInt("MaxPartValue"))
     TipsUtil::ShowTipsByTwoCallback(
         piece, BUTTON_CONTENT::Unload, takeOff, BUTTON_CONTENT::Intensify, {piece.get(), [place, piece] {

@@ -202,7 +202,7 @@ class EquipIntensifyPanel : public ForgePage {
     } else {
       SetLanguageTextFormat(ui.nextLevel, "PanelTextTools_95", {level + 1});
     }
-    const float exp = PartLevels::Of(player)[piece.slot - 1].exp;
+    const float exp = PartLevels::Find(player, piece.slot)->exp;
     SetText(ui.exp, isHighest ? GetLanguageText("system_91000224") : Format("{0} / {1}", {int(exp), int(step.needs)}));
     MoveBar(isHighest ? 1 : exp / step.needs);
     const int64_t has = CountOf(CapitalType(step.formula->UpCapitalType));

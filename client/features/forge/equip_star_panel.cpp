@@ -26,7 +26,7 @@ class EquipStarPanel : public UIBase {
             Total([](int, const Ref<NetObject>& piece) { return piece->GetPropInt("Star"); }));
       case EquipTotalType::TotalUpGrade:
         return Show<TotalUpgradeCfgLoader>("upgrade", &TotalUpgradeCfg::TotalUpgrade,
-            Total([](int slot, const Ref<NetObject>&) { return PartLevels::Of(MainPlayer())[slot - 1].level; }));
+            Total([](int slot, const Ref<NetObject>&) { return PartLevels::Find(MainPlayer(), slot)->level; }));
       default: break;
     }
     ShowTier(ui.reached, "", nullptr);

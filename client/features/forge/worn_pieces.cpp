@@ -31,7 +31,7 @@ std::vector<WornPiece> OwnPieces(const char* boxBy) {
   return pieces;
 }
 
-int WornPiece::Level() const { return PartLevels::Of(MainPlayer())[slot - 1].level; }
+int WornPiece::Level() const { return PartLevels::Find(MainPlayer(), slot)->level; }
 std::string WornPiece::Name() const {
   const std::string name = GameItemUtil::GetLanguage("name_" + std::to_string(thing->ConfigID()));
   return isBox ? GameItemUtil::GetLanguageThenFormat("text_weapon_box", {name}) : name;

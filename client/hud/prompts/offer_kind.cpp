@@ -5,6 +5,7 @@
 
 #include "core/texts/language.h"
 #include "net/for_role.h"
+#include "net/server_time_manager.h"
 #include "tables/items.h"
 
 void OfferKind::Begin(OfferList& list) {
@@ -29,6 +30,12 @@ Callback<void()> OfferKind::Looks(const std::string& name, std::function<std::st
   look();
   looks_.push_back(look);
   return {this, look};
+}
+std::string OfferKind::InWords(const Variant& value) {  // a time is another one once it has come
+  constexpr int64_t leastTime = 1'000'000'000'000;      // milliseconds since 1970
+  const bool isOver = value.type() == VariantType::INT64 && value.GetInt64() > leastTime &&
+      value.GetInt64() <= ServerTimeManager::GetServerTime();
+  return value.ToString() + (isOver ? " is over" : "");
 }
 void OfferKind::FollowProperty(const std::string& property) {
   changes_.Listen(

@@ -58,13 +58,13 @@ class OfferKind : public Object {
   const std::vector<Offered>& All() const { return list_->All(); }  // of every kind
   void Add(int id = 0, const Ref<NetObject>& piece = nullptr);      // a second time changes nothing
   void AddAnother(int id);
-  // Adds it whenever that property or record of the player changes, at first, and when its time has come, if it is meant
-  // then. What he declines comes again with the next change.
+  // Adds it whenever that property or record of the player changes, at first, and when its time has come, if it is
+  // meant then. What he declines comes again with the next change, such as when the time in a second row has come.
   void FollowProperty(const std::string& property);
   template <class Rows> void FollowRecord() {
     changes_.Listen<Rows>(MainPlayer(), Looks(Rows::Record, [] {
       std::string all;
-      for (const Rows& row : Rows::Of(MainPlayer())) for (auto& value : row.Cells()) all += value.ToString() + '\t';
+      for (const Rows& row : Rows::Of(MainPlayer())) for (auto& value : row.Cells()) all += InWords(value) + '\t';
       return all;
     }));
   }
@@ -76,6 +76,7 @@ class OfferKind : public Object {
   Subscriptions changes_;
 
  private:
+  static std::string InWords(const Variant& value);
   Callback<void()> Looks(const std::string& name, std::function<std::string()> value);  // and has looked already
 
   std::vector<std::function<void()>> looks_;

@@ -69,7 +69,7 @@ class Description {
   }
   std::string Strength() const {
     if (!its.owner && !its.isWorn) return "";
-    const int level = PartLevels::Of(its.owner ? its.owner : MainPlayer())[place - 1].level;
+    const int level = PartLevels::Find(its.owner ? its.owner : MainPlayer(), place)->level;
     return level < 1 ? "" : OfQuality(row->Color, level < row->MaxPartValue ? Format("+{0}", {level}) : "(MAX)");
   }
   std::string Profession() const {

@@ -36,20 +36,24 @@ Ref<LoopViewPoolCell> LoopViewPool::FetchChild(int kind) {
 
 Ref<LoopViewPoolCell> LoopViewPool::Fetch(Idle& idle, const Ref<LoopViewPoolCell>& pattern) {
   std::erase(idle, nullptr);  // somebody may have destroyed one
-  Ref<LoopViewPoolCell> fetched;
-  if (!idle.empty()) {
-    fetched = std::move(idle.front());
-    idle.pop_front();
-    Guarded(*fetched, [&] { fetched->Reset(); });
-  } else if (pattern) {
-    Ref<Node> made = Scene::Copy(pattern->node, node);
-    made->SetActive(true);
-    fetched = made->Get<LoopViewPoolCell>();
-    fetched->pool = this;
-    Guarded(*fetched, [&] { fetched->Begin(); });
-  } else {
-    return nullptr;
-  }
+  if (idle.empty()) return Make(pattern);
+  Ref<LoopViewPoolCell> fetched = std::move(idle.front());
+  idle.pop_front();
+  Guarded(*fetched, [&] { fetched->Reset(); });
+  return Start(fetched);
+}
+
+Ref<LoopViewPoolCell> LoopViewPool::Make(const Ref<LoopViewPoolCell>& pattern) {
+  if (!pattern) return nullptr;
+  Ref<Node> made = Scene::Copy(pattern->node, node);
+  made->SetActive(true);
+  Ref<LoopViewPoolCell> cell = made->Get<LoopViewPoolCell>();
+  cell->pool = this;
+  Guarded(*cell, [&] { cell->Begin(); });
+  return Start(cell);
+}
+
+Ref<LoopViewPoolCell> LoopViewPool::Start(const Ref<LoopViewPoolCell>& fetched) {
   fetched->node->SetLocalScale({1, 1, 1});
   Guarded(*fetched, [&] { fetched->OnStart(); });
   return fetched;

@@ -62,6 +62,7 @@ class LoopViewPool : public Component {
   // None without a pattern. The node of a new cell is shown, that of a used one is not yet.
   Ref<LoopViewPoolCell> FetchItem() { return Fetch(idle_, cell); }
   template <class T> Ref<T> FetchItem() { return FetchItem().template As<T>(); }
+  Ref<LoopViewPoolCell> MakeItem() { return Make(cell); }  // a new one, whoever is idle
   void PutItem(const Ref<Node>& cellNode, bool keepActive = false);
   Ref<LoopViewPoolCell> FetchChild(int kind);
   void PutChild(const Ref<LoopViewPoolCell>& child, int kind) { if (child) Put(idleChildren_[kind], child, false); }
@@ -69,6 +70,8 @@ class LoopViewPool : public Component {
  private:
   using Idle = std::deque<Ref<LoopViewPoolCell>>;
   Ref<LoopViewPoolCell> Fetch(Idle& idle, const Ref<LoopViewPoolCell>& pattern);
+  Ref<LoopViewPoolCell> Make(const Ref<LoopViewPoolCell>& pattern);
+  static Ref<LoopViewPoolCell> Start(const Ref<LoopViewPoolCell>& fetched);
   void Put(Idle& idle, const Ref<LoopViewPoolCell>& used, bool keepActive);
 
   Idle idle_;

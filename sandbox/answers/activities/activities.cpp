@@ -126,7 +126,7 @@ static void AddParts(Player& p, const INewActivityXmlLoader& activity) {
   }
   ActivityParts::Of(p).AddAll(parts);
   if (!OpenActivities::Has(p, activity.ActivityId))
-    OpenActivities::Of(p).Add({.activity = activity.ActivityId, .server = 1, .status = 1});
+    OpenActivities::Of(p).Put({.activity = activity.ActivityId, .server = 1, .status = 1});
   for (int row = first; its.begin && row < first + int(parts.size()); ++row) {
     ActivityPart part(p, row, document);
     its.begin(part);

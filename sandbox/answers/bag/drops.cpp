@@ -136,7 +136,7 @@ void Drop(Scene& scene, Vec3 at, int item, int count, int64_t owner) {
   const int key = ++drops.last;
   const Lying& drop =
       drops.lying[key] = {.item = item, .count = count, .owner = owner, .x = at.x, .y = at.y, .z = at.z};
-  LyingKeys::Of(scene).Add({.drop = key});
+  LyingKeys::Of(scene).Put({.drop = key});
   // whoever is still loading hears of all that lies there
   for (auto& player : scene.Players())
     if (player->IsShown()) Announce(*player, scene, key, drop);

@@ -307,7 +307,7 @@ void PutOn(Player& p, Item& companion, int slot) {
   const int id = thing->configId;
   if (!row || row->Script != "GrowthEquip" || !p.Bag().Take(slot)) return p.Error(NotPossibleNow);
   if (const auto worn = Keepsakes::Find(companion, row->EquipPos)) TakeOff(p, companion, worn->item);
-  Keepsakes::Of(companion).Add({.position = row->EquipPos, .item = id});
+  Keepsakes::Of(companion).Put({.position = row->EquipPos, .item = id});
   Gets(p, "a keepsake on his companion");
   Grow(p);
 }

@@ -241,7 +241,7 @@ ANSWERS {
     auto look = ConfigManager::Get<MountSkinCfgLoader>()->GetConfig(wish.skin);
     if (!look || MountSkins::Has(p, look->ID) || !Pay(p, {{look->ActiveID, 1}}))
       return p.Error(NotPossibleNow);
-    MountSkins::Of(p).Add({.skin = look->ID, .activated = p.world.Now()});
+    MountSkins::Of(p).Put({.skin = look->ID, .activated = p.world.Now()});
     TellLooks(p);
     EndLooks(p);
   });

@@ -63,7 +63,7 @@ void ShowEventsOfDay(Player& p) {
   const std::string time = now.ToString("HH:mm");
   for (auto& [id, event] : AllEvents()) {
     if (event.NeedLevel >= NotYet) continue;
-    if (!all.Has(id)) all.Add({.event = id, .flag = NotNow});
+    if (!all.Has(id)) all.Put({.event = id, .flag = NotNow});
     const int row = all.IndexOf(id);
     DailyEvents its = all[row];
     its.unlocked = p.Int("Level") >= event.NeedLevel;

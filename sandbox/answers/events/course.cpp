@@ -62,7 +62,7 @@ void Do(Scene& scene, const RuleCfg& parent);
 void RaiseWalls(Scene& scene, const RuleCfg& timer, bool stand) {
   for (auto& create : timer.RecursiveFindChildByExecute("exe_create_air_wall"))
     for (int wall : create->GetPropInts("walls", ','))
-      if (stand) AirWalls::Of(scene).Add({.wall = wall});
+      if (stand) AirWalls::Of(scene).Put({.wall = wall});
       else AirWalls::Of(scene).RemoveOf(wall);
 }
 void BeginTimer(Scene& scene, const Ref<RuleCfg>& timer) {

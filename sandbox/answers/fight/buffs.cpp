@@ -112,7 +112,7 @@ void AddBuff(SceneObject& who, int buff, double seconds, double raised) {
   int slot = 1;
   while (buffs.Has(slot)) ++slot;
   const Buffs added{.slot = slot, .buff = buff, .duration = duration, .start = now, .raised = hundredths};
-  buffs.Add(added);
+  buffs.Put(added);
   Change(who, added, 1);
   if (IsStunning(buff)) if (Ref<Cast> cast = CastOf(who)) cast->End();
   Work(who, slot);

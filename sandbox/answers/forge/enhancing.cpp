@@ -39,7 +39,7 @@ Step StepAt(Player& p, int slot, int level) {
 
 void FillPlaces(Player& p) {
   auto places = PartLevels::Of(p);
-  for (int slot = places.Count() + 1; slot <= p.Bag(Worn).capacity; ++slot) places.Add({.part = slot});
+  for (int slot = places.Count() + 1; slot <= p.Bag(Worn).capacity; ++slot) places.Put({.part = slot});
 }
 
 // All that can be raised, once he can pay for all of them: a single step is nearly always within reach.
@@ -47,7 +47,7 @@ Parts PiecesToRaise(Player& p) {
   Parts pieces;
   Amounts price;
   for (auto& [slot, piece] : p.Bag(Worn).Items()) {
-    const Step step = StepAt(p, slot, PartLevels::Of(p)[slot - 1].level);
+    const Step step = StepAt(p, slot, PartLevels::Find(p, slot)->level);
     if (!step || step.piece->EquipType == "Wing") continue;
     pieces.push_back(step.piece->ID);
     for (auto& part : step.Price()) price.push_back(part);
@@ -61,7 +61,7 @@ std::vector<int> PayForSome(Player& p, const std::vector<int>& slots) {
   std::vector<int> paid;
   Amounts price;
   for (int slot : slots) {
-    const Step step = StepAt(p, slot, PartLevels::Of(p)[slot - 1].level);
+    const Step step = StepAt(p, slot, PartLevels::Find(p, slot)->level);
     if (!step || step.piece->EquipType == "Wing") continue;
     Amounts sum = price;
     for (auto& part : step.Price()) sum.push_back(part);

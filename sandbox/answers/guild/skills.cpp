@@ -58,7 +58,10 @@ bool MayPass(Player& giver, Player& taker, Player& asks) {  // says why not
   auto function = FindFunction(Rule("FunctionalOpenness"));
   const int from = function ? function->UnlockNum : 0, most = Rule("LimitTimes"), ahead = Rule("LevelDifference");
   const bool areClose = (GuildOf(giver) && GuildOf(giver) == GuildOf(taker)) || PartnerOf(giver) == Ref<Player>(&taker);
-  const auto no = [&asks](const char* why, const Variant& value) { return asks.Notice(why, {value}), false; };
+  const auto no = [&asks](const char* why, const Variant& value) {
+    asks.Notice(why, {value});
+    return false;
+  };
   if (!areClose) return no("strength_strangers", (&asks == &giver ? taker : giver).name);
   if (taker.Int("Level") < from) return no("strength_from_level", from);
   if (giver.Int("Level") - taker.Int("Level") < ahead) return no("strength_ahead", ahead);

@@ -154,7 +154,7 @@ void TakeSweet(Player& p, SceneObject& girl, Scene& feast) {
   const bool isLast = OwnTouches::Of(girl).Count() + 1 >= Skewers;
   if (isLast && payer && payer.get() != &p && waits(*payer)) return p.Notice("wedding_last_sweet", {payer->name});
   Reward(p, {{Skewer, 1}});
-  OwnTouches::Of(girl).Add({.role = p.name});
+  OwnTouches::Of(girl).Put({.role = p.name});
   if (isLast || std::ranges::none_of(feast.Players(), [&](auto& who) { return who->client && waits(*who); }))
     GiveRest(feast, girl);
 }
@@ -191,8 +191,13 @@ void EndCards(World& world, const Wedding& wedding) {
 
 ANSWERS {
   On<AskForInvitation>([](Player& p) { Ask(p); });
-  On<EnterWedding>(
-      [](Player& p) { IsInvited(p) ? void(EnterEvent(p, Named::WeddingFeast)) : p.Notice("wedding_not_invited"); });
+  On<EnterWedding>([](Player& p) {
+    if (IsInvited(p)) {
+      EnterEvent(p, Named::WeddingFeast);
+    } else {
+      p.Notice("wedding_not_invited");
+    }
+  });
   On<InviteGuest>([](Player& p, const InviteGuest& guest) { InviteByName(p, guest.name); });
   On<BuyInvitations>([](Player& p, const BuyInvitations& wish) { BuyCards(p, wish.count); });
   On<SeeGuests>(ListGuests);

@@ -73,7 +73,13 @@ bool IsPair(Player& p) {
 }  // namespace
 
 ANSWERS {
-  On<BuyTrialEntry>([](Player& p, const BuyTrialEntry& wish) { wish.byPartner ? AskPartner(p) : Buy(p, p); });
+  On<BuyTrialEntry>([](Player& p, const BuyTrialEntry& wish) {
+    if (wish.byPartner) {
+      AskPartner(p);
+    } else {
+      Buy(p, p);
+    }
+  });
   On<AnswerTrialRequest>(
       [](Player& p, const AnswerTrialRequest& his) { AnswerPartner(p, his.partner, his.agrees); });
   Event(Named::BridgeForTwo, {.mayCome = [](Player& p, const RuleCfg&) {

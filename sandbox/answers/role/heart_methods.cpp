@@ -24,9 +24,9 @@ void FindMethods(Player& p) {
     const bool knowsStyles =
         std::ranges::all_of(method.TrickList, [&](int style) { return style <= 0 || KnownStyles::Has(p, style); });
     if (known.Has(id) || !(isOfStyles ? knowsStyles : ComesWithStage(p, id))) continue;
-    known.Add({.method = id});
+    known.Put({.method = id});
     // whoever has none yet expects it to work
-    if (inUse.Count() < p.Int("FactionCombinationNum")) inUse.Add({.method = id});
+    if (inUse.Count() < p.Int("FactionCombinationNum")) inUse.Put({.method = id});
   }
 }
 
@@ -56,7 +56,7 @@ ANSWERS {
     if (!wish.isUsed) return inUse.RemoveOf(wish.method);
     if (inUse.Has(wish.method) || !KnownHeartMethods::Has(p, wish.method)) return p.Error(NotPossibleNow);
     if (inUse.Count() >= p.Int("FactionCombinationNum")) return p.Notice("heart_full");
-    inUse.Add({.method = wish.method});
+    inUse.Put({.method = wish.method});
   });
   On<UseMoreHeartMethods>([](Player& p) {
     auto price = ConfigManager::Get<HeartUpCfgLoader>()->GetConfig(p.Int("FactionCombinationNum"));

@@ -19,7 +19,7 @@ namespace {
 void OpenMeridians(Player& p) {
   auto meridians = Meridians::Of(p);
   for (auto& [id, row] : ConfigManager::Get<PulseMainCfgLoader>()->GetData()) {
-    if (!meridians.Has(id)) meridians.Add({.meridian = id});
+    if (!meridians.Has(id)) meridians.Put({.meridian = id});
     const auto condition = Split(row.OpenCondition, ',');
     if (meridians.Find(id)->open || condition.size() < 2 || p.Int("Level") < ParseInt(condition[1])) continue;
     meridians.Put({.meridian = id, .level = 1, .open = 1});
@@ -129,7 +129,7 @@ ANSWERS {
     auto cost = talent ? ConfigManager::Get<GeniusExpendLoader>()->GetValue(talent->GeniusExpend) : nullptr;
     if (!cost || p.Int("GeniusPoint") < 1 || Talents::Has(p, wish.talent) || !Pay(p, cost->Cost()))
       return p.Error(NotPossibleNow);
-    Talents::Of(p).Add({.talent = wish.talent});
+    Talents::Of(p).Put({.talent = wish.talent});
     p.Add("GeniusPoint", -1);
     Grow(p);
     p.Send(TalentLearned{wish.talent});

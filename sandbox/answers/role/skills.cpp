@@ -32,7 +32,7 @@ void Learn(Player& p, int style) {
   if (!skills || KnownStyles::Has(p, style)) return;
   for (const TricksPropCfg& skill : *skills)
     if (skill.SkillPosition < 4) AddSkill(p, style, skill.SkillID);
-  KnownStyles::Of(p).Add({.style = style});
+  KnownStyles::Of(p).Put({.style = style});
 }
 
 // Each style is as strong as the player, and as what he has raised of it.

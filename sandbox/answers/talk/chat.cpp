@@ -96,7 +96,7 @@ static void ShowUnread(Player& p) {
 static void AddRecent(Player& p, const Player& partner, bool isUnread) {
   auto recent = RecentContacts::Of(p);
   int row = recent.IndexOf(partner.name);
-  if (row < 0) row = recent.Add({.name = partner.name, .roleKey = partner.Int("RoleKey")});
+  if (row < 0) row = recent.Put({.name = partner.name, .roleKey = partner.Int("RoleKey")});
   if (isUnread) {
     recent.Set(row, &RecentContacts::unread, recent[row].unread + 1);
     ShowUnread(p);

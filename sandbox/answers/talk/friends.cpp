@@ -47,7 +47,7 @@ static void Part(Player& p, Player& who) {
 static void Befriend(Player& p, Player& who) {
   if (Friends::Has(p, who.name)) return;
   Blacklist::Of(p).RemoveOf(who.name);  // he wants to hear of him again
-  Friends::Of(p).Add({.name = who.name,
+  Friends::Of(p).Put({.name = who.name,
       .role = who.guid,
       .level = who.Int("Level"),
       .vipLevel = who.Int("VIPLevel"),
@@ -134,7 +134,7 @@ static void Ask(Player& p, Player& who) {
     return Inform(who, "friends_agreed", {p.name});
   }
   if (!FriendRequests::Has(who, p.name))
-    FriendRequests::Of(who).Add({.name = p.name, .level = p.Int("Level"), .fightPower = p.Int("FightPower")});
+    FriendRequests::Of(who).Put({.name = p.name, .level = p.Int("Level"), .fightPower = p.Int("FightPower")});
 }
 static void Unblock(Player& p, const std::string& name) {
   Blacklist::Of(p).RemoveOf(name);

@@ -161,7 +161,7 @@ static void ShowPackets(Player& p) {
       const RedPacketLeft* packet = FindPacket(p, known.packet);
       if (!packet || mine.Has(known.packet)) continue;
       known.opened = std::ranges::count(packet->roles, p.guid) > 0;
-      mine.Add(known);
+      mine.Put(known);
       isAnyLeft |= known.CanOpen();
     }
   });

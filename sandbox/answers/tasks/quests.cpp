@@ -47,7 +47,7 @@ void Quests::Offer() {
     if (row >= 0 && prepared[row].status == status) continue;
     prepared.Remove(row);  // clients follow rows that come and go, not their cells
     if (status == QuestStatus::Acceptable && NobodyGives(task)) begins.push_back(id);
-    else prepared.Add({.task = id, .line = task.Line, .status = status});
+    else prepared.Put({.task = id, .line = task.Line, .status = status});
   }
   OfferLoops(p);
   for (int task : begins) Accept(task);

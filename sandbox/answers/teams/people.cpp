@@ -82,7 +82,7 @@ void Invite(Player& p, Player& who) {
     return;
   }
   if (!TeamInvitations::Has(who, id)) {
-    TeamInvitations::Of(who).Add({.invitation = id,
+    TeamInvitations::Of(who).Put({.invitation = id,
         .event = team.target,
         .name = p.name,
         .level = p.Int("Level"),

@@ -19,15 +19,6 @@ void Change(Player& p, const char* property, const Variant& value) {
   if (p.Long(property) != value.GetInt64()) p.Set(property, value);
 }
 
-// The rows as they are now; only what has changed is told.
-void ShowMembers(Player& p, const std::vector<TeamMembers>& members) {
-  auto rows = TeamMembers::Of(p);
-  while (rows.Count() > int(members.size())) rows.Remove(rows.Count() - 1);
-  for (int row = 0; row < int(members.size()); ++row)
-    if (row == rows.Count()) rows.Add(members[size_t(row)]);
-    else rows.Set(row, members[size_t(row)]);
-}
-
 TeamMembers RowOf(const Mate& mate, Player& viewer) {
   Ref<Player> who = RoleOf(viewer.world, mate);
   if (!who)
@@ -200,7 +191,7 @@ void ShowTeam(World& world, Team& team) {
     Change(*p, "TeamAutoMatchTime", team.searches);
     std::vector<TeamMembers> members;
     for (const Mate& mate : team.mates) members.push_back(RowOf(mate, *p));
-    ShowMembers(*p, members);
+    TeamMembers::Of(*p).Become(members);
     TellFriendsOfTeam(*p);
   }
 }

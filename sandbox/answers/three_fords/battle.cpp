@@ -54,7 +54,7 @@ void ShowMarchers(Scene& scene) {
         fronts.insert(who.id);
         const int row = objects.IndexOf(who.id);
         if (row < 0)
-          objects.Add({.object = who.id,
+          objects.Put({.object = who.id,
               .name = camp == RedSide ? "batman_red1" : "batman_blue1",
               .config = who.configId,
               .x = who.at.x,

@@ -30,7 +30,7 @@ void CountHonours(Player& p, const Warrior& warrior, bool won) {
         : row.ConditionType == Deed::RivalsFelled ? all.felled
         : row.ConditionType == Deed::TowersDown   ? all.towers
                                                   : all.unhurt;
-    if (has >= ParseInt(row.ConditionArgs)) achieved.Add({.achievement = id});
+    if (has >= ParseInt(row.ConditionArgs)) achieved.Put({.achievement = id});
   }
 }
 

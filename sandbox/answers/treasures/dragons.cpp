@@ -20,7 +20,7 @@ static void TellDragons(Player& p) {  // all of them are seen from the beginning
   for (auto& [id, row] : ConfigManager::Get<DragonMainCfgLoader>()->GetData()) {
     if (Dragons::Has(p, id)) continue;
     const bool isFirst = Dragons::Of(p).Count() == 0;
-    Dragons::Of(p).Add({.dragon = id, .level = isFirst, .unlocked = isFirst});
+    Dragons::Of(p).Put({.dragon = id, .level = isFirst, .unlocked = isFirst});
   }
   Grow(p);
 }

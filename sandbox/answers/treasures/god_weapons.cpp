@@ -18,7 +18,7 @@ static Row<FantasySkillCfg> NamedWeapon(int id) { return ConfigManager::Get<Fant
 static void TellWeapons(Player& p) {  // all of them are seen from the beginning
   if (p.Int("Level") < weaponsOpen) return;
   for (auto& [id, row] : ConfigManager::Get<FantasySkillCfgLoader>()->GetData())
-    if (!GodWeapons::Has(p, id)) GodWeapons::Of(p).Add({.weapon = id});
+    if (!GodWeapons::Has(p, id)) GodWeapons::Of(p).Put({.weapon = id});
 }
 
 static int64_t FoodFor(const FantasySkillCfg& row, const GodWeapons& own, int thing) {  // up to its highest level

@@ -20,7 +20,7 @@ static int DaysSince(const Player& p, const char* property) {
 
 template <class Rows> static void Begin(Player& p, int first, int last) {
   Rows::Of(p).Clear();
-  for (int day = first; day <= last; ++day) Rows::Of(p).Add({.day = day, .state = day == first ? ready : untold});
+  for (int day = first; day <= last; ++day) Rows::Of(p).Put({.day = day, .state = day == first ? ready : untold});
 }
 template <class Rows> static bool Claim(Player& p, int day) {
   const int row = Rows::Of(p).IndexOf(day);

@@ -85,8 +85,8 @@ static void PassDay(Player& p, int64_t day) {  // since 1970
 // A row for each level, so that the player sees what he may take.
 static void ShowGifts(Player& p) {
   for (auto& [level, gift] : ConfigManager::Get<VipGiftCfgLoader>()->GetData()) {
-    if (!VipGiftsBought::Has(p, level)) VipGiftsBought::Of(p).Add({.vipLevel = level});
-    if (!VipGiftsTaken::Has(p, level)) VipGiftsTaken::Of(p).Add({.vipLevel = level});
+    if (!VipGiftsBought::Has(p, level)) VipGiftsBought::Of(p).Put({.vipLevel = level});
+    if (!VipGiftsTaken::Has(p, level)) VipGiftsTaken::Of(p).Put({.vipLevel = level});
   }
 }
 void LengthenVip(Player& p, int level, double days) {

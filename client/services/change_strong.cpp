@@ -1,7 +1,7 @@
 #include "services/change_strong.h"
 
 #include "core/panels.h"
-#include "net/net_object_manager.h"
+#include "net/things_in.h"
 #include "records/red_points.h"
 
 REGISTER(ChangeStrongManager);
@@ -16,12 +16,8 @@ std::vector<int> ChangeStrongManager::CheckChangeStrong() {
 }
 
 Ref<NetObject> ChangeStrongManager::GetCurBeauty() {
-  for (auto box : {VIEW_ID_PET_BOX, VIEW_ID_PET_BAG}) {
-    Ref<NetView> view = NetObjectManager::GetView(box);
-    for (int slot = 1; view && slot <= view->Capacity(); ++slot)
-      if (Ref<NetObject> companion = view->GetViewObject(slot)) return companion;
-  }
-  return nullptr;
+  const auto all = ThingsIn({VIEW_ID_PET_BOX, VIEW_ID_PET_BAG});
+  return all.empty() ? nullptr : all.front();
 }
 
 void ChangeStrongManager::ClickChangeStrong(int id) {

@@ -1,27 +1,20 @@
 #include "things/compound_utils.h"
 
 #include "core/texts/language.h"
-#include "net/net_object_manager.h"
+#include "net/things_in.h"
 #include "tables/equipment.h"
+#include "things/worn_things.h"
 
-template <class Use>
-static void ForAll(int viewId, int config, Use use) {
-  Ref<NetView> view = NetObjectManager::GetView(viewId);
-  for (int slot = 1; view && slot <= view->Capacity(); ++slot)
-    if (Ref<NetObject> thing = view->GetViewObject(slot); thing && thing->ConfigID() == config) use(thing);
-}
-
-static bool HasGem(const Ref<NetObject>& piece) {
-  for (const char* groove : {"Jewel0", "Jewel1", "Jewel2", "Jewel3"}) if (piece->GetPropInt(groove) >= 1) return true;
-  return false;
+static std::vector<Ref<NetObject>> AllOf(int config, int view) {
+  return ThingsIn(E_VIEW_ID_DEF(view), [=](auto& thing) { return thing->ConfigID() == config; });
 }
 
 int CompoundUtils::FindItemCount(int config, const std::vector<int>& views) {
   const bool isEquipment = bool(FindPiece(config));
   int count = 0;
   for (int view : views)
-    if (isEquipment) ForAll(view, config, [&](const Ref<NetObject>& piece) { count += !HasGem(piece); });
-    else count += GetItemCount(view, config);
+    count += isEquipment ? int(std::ranges::count_if(AllOf(config, view), std::not_fn(GameItemUtil::EquipJudge)))
+                         : GetItemCount(view, config);
   return count;
 }
 int CompoundUtils::GetItemCount(int viewId, int config) {
@@ -32,13 +25,13 @@ int CompoundUtils::GetItemCount(int viewId, int config) {
 CompoundUtils::Top CompoundUtils::FindItemTopExp(int config, const std::vector<int>& views) {
   Top top;
   for (int view : views)
-    ForAll(view, config, [&](const Ref<NetObject>& thing) {
+    for (auto& thing : AllOf(config, view)) {
       ++top.count;
       if (!top.thing || thing->GetPropLong("Exp") > top.thing->GetPropLong("Exp")) {
         top.thing = thing;
         top.view = view;
       }
-    });
+    }
   return top;
 }
 

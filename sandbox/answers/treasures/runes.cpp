@@ -33,14 +33,7 @@ int OpenRunePlaces(Player& p) {
 
 ANSWERS {
   constexpr int onPage = 17005, onMenu = 17015, function = 8;
-  LightFor({onPage, onMenu}, function, [](Player& p) {
-    Parts places;
-    for (auto& [place, thing] : p.Bag(RuneBox).Items())
-      if (auto rune = RuneOf(*thing);
-          rune && CanRaise(p, *thing, rune->MaxLevel, rune->UpCapitalType, rune->UpgradeExp))
-        places.push_back(place);
-    return places;
-  });
+  LightFor({onPage, onMenu}, function, PlacesToRaise<RuneOf, RuneBox>);
   When(Growing, [](Player& p, Gains& gains) {
     for (auto& [place, rune] : p.Bag(RuneBox).Items()) gains.Add(GainsOf(*rune));
   });

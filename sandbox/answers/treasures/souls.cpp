@@ -79,14 +79,7 @@ static bool PartsByItself(Player& p, const SoulMainCfg& soul, const Item* itself
 
 ANSWERS {
   constexpr int point = 17006, always = 0;
-  LightFor(point, always, [](Player& p) {
-    Parts places;
-    for (auto& [place, thing] : p.Bag(SoulBox).Items())
-      if (auto soul = SoulOf(*thing);
-          soul && CanRaise(p, *thing, soul->MaxLevel, soul->UpCapitalType, soul->UpgradeExp))
-        places.push_back(place);
-    return places;
-  });
+  LightFor(point, always, PlacesToRaise<SoulOf, SoulBox>);
   When(Growing, [](Player& p, Gains& gains) {
     for (auto& [place, soul] : p.Bag(SoulBox).Items()) gains.Add(GainsOf(*soul));
     auto row = ConfigManager::Get<PropspiritCfgLoader>()->GetCfg();

@@ -4,11 +4,11 @@
 #include <vector>
 
 #include "records/kinds.h"
+#include "sandbox/world/player.h"
 #include "sandbox/world/prices.h"
 #include "sandbox/world/view.h"
 
 namespace sandbox {
-class Player;
 
 // What souls and runes have in common: each level costs money of their own and adds to what they give, and what is
 // resolved brings back what it has cost.
@@ -17,6 +17,15 @@ class Player;
 bool CanRaise(Player& player, const Item& treasure, int highest, int currency, const std::string& cost);
 bool Raise(Player& player, Item& treasure, int highest, int currency, const std::string& cost,
     std::span<const std::string> gains);
+// The places of those that he can raise now, for LightFor.
+template <auto RowOf, int container> std::vector<int> PlacesToRaise(Player& player) {
+  std::vector<int> places;
+  for (auto& [place, thing] : player.Bag(container).Items())
+    if (auto row = RowOf(*thing);
+        row && CanRaise(player, *thing, row->MaxLevel, row->UpCapitalType, row->UpgradeExp))
+      places.push_back(place);
+  return places;
+}
 // All of one container: false, and nothing is taken, when a place is empty or holds what nobody resolves.
 // `WorthOf` gives nothing for those.
 bool ResolveAll(Player& player, int container, const std::vector<ThingPlace>& places, Amounts (*WorthOf)(const Item&));

@@ -50,7 +50,6 @@ class AchievementMainUIPanel : public UIBase {
   ChosenRows<Row<AchievementMainCfg>> shown;
   int selectLargeClass = AchievementMainCfg::Overview, selectSmallClass = 1;
   bool isOpen = true;  // the small classes of the large one are seen
-  bool hasChanged = false;
 
   void Init() override {
     ReadManifest(ui);
@@ -65,11 +64,10 @@ class AchievementMainUIPanel : public UIBase {
     OpenClass();
   }
   void Register() override {
-    Listen<ReachedDeeds>(MainPlayer(), {this, [this] { hasChanged = true; }});
-    Listen<DeedSteps>(MainPlayer(), {this, [this] { hasChanged = true; }});
+    Listen<ReachedDeeds>(MainPlayer(), {this, &AchievementMainUIPanel::ShowAgain});
+    Listen<DeedSteps>(MainPlayer(), {this, &AchievementMainUIPanel::ShowAgain});
   }
-  void OnLateUpdate() override {
-    if (!std::exchange(hasChanged, false)) return;
+  void ShowAgain() {
     classes.Show();
     shown.Show(InOrder());
     ShowAround();

@@ -20,8 +20,6 @@ class DailyActiveTimePanel : public DailyPage {
 
   DailyActiveTimePanelManifest ui;
   ChosenRows<DailyEvents, &DailyEvents::event> rows;
-  bool hasChanged = false;
-
 
   void Init() override {
     DailyPage::Init();
@@ -34,9 +32,8 @@ class DailyActiveTimePanel : public DailyPage {
   }
   void Register() override {
     DailyPage::Register();
-    Listen<DailyEvents>(MainPlayer(), {this, [this] { hasChanged = true; }});
+    Listen<DailyEvents>(MainPlayer(), {this, [this] { rows.Show(InOrder()); }});
   }
-  void OnLateUpdate() override { if (std::exchange(hasChanged, false)) rows.Show(InOrder()); }
 
   static std::vector<DailyEvents> InOrder() {
     std::vector<DailyEvents> all;

@@ -31,10 +31,10 @@ void ForgePage::OnStart() {
   worn_.Open(all, wanted == all.end() ? std::pair(0, 0) : wanted->Key());
 }
 void ForgePage::Register() {
-  Listen<PartLevels>(player, {this, &ForgePage::ShowAgain});
-  Listen(VIEW_ID_EQUIP_BAG, {this, &ForgePage::ShowAgain});
+  Listen<PartLevels>(player, {this, &ForgePage::Show});
+  Listen(VIEW_ID_EQUIP_BAG, {this, &ForgePage::Show});
   for (auto& [id, currency] : ConfigManager::Get<CapitalCfgLoader>()->GetData())
-    Listen(player, currency.CapitalProp, {this, &ForgePage::ShowAgain});
+    Listen(player, currency.CapitalProp, {this, &ForgePage::Show});
   if (Ref<NetView> box = NetObjectManager::GetView(VIEW_ID_WEAPON_BOX))
     Listen(Ref<NetObject>(box),
         NetObject::PropCallback{

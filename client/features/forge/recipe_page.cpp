@@ -19,9 +19,9 @@ void RecipePage::Init() {
   SelectFirst();
 }
 void RecipePage::Register() {
-  for (int view : habits_.views) Listen(E_VIEW_ID_DEF(view), {this, &RecipePage::ShowAgain});
+  for (int view : habits_.views) Listen(E_VIEW_ID_DEF(view), {this, &RecipePage::Show});
   for (auto& [id, currency] : ConfigManager::Get<CapitalCfgLoader>()->GetData())
-    Listen(MainPlayer(), currency.CapitalProp, {this, &RecipePage::ShowAgain});
+    Listen(MainPlayer(), currency.CapitalProp, {this, &RecipePage::Show});
 }
 
 // ---- the recipes

@@ -42,6 +42,20 @@ static void TakeAll(Player& p) {
   for (auto& [slot, thing] : std::map(p.Bag().Items())) p.Bag().Remove(slot);
 }
 
+// Anybody may name any number, such as that of a bed that there isn't.
+static void AskForWhatIsNot(Player& p) {
+  constexpr int nothing = 1'000'007, rich = 1'000'000;
+  for (auto& [id, currency] : ConfigManager::Get<CapitalCfgLoader>()->GetData()) p.Set(currency.CapitalProp, rich);
+  for (AskedFor::Command asked : std::exchange(p.State<AskedFor>().all, {}))
+    for (Variant& value : asked.values) {
+      if (value.type() != VariantType::INT32) continue;
+      const Variant before = std::exchange(value, nothing);
+      AskAgain(p, asked);
+      LogInfo("for what there isn't: " + p.State<AskedFor>().latest);
+      value = before;
+    }
+}
+
 // As he is, on another day, as a newcomer and as a beggar: what he pays for nothing then, or gets and can't pay, is
 // told as ever, see Deal.
 static std::string BeGreedy(Player& p) {
@@ -78,6 +92,10 @@ ANSWERS {
     for (const Ref<Player>& player : w.accounts.Playing()) endless += BeGreedy(*player);
     LogInfo("sandbox: greed ends");
     if (!endless.empty()) throw std::runtime_error(endless);
+  });
+  Word("wrong: all ask again for what they have asked for, with numbers that nothing has", [](World& w, Args) {
+    w.isMute = true;
+    for (const Ref<Player>& player : w.accounts.Playing()) AskForWhatIsNot(*player);
   });
 }
 

@@ -1,6 +1,7 @@
 #include "sandbox/world/ledger.h"
 
 #include <algorithm>
+#include <cmath>
 #include <ranges>
 
 #include "base/text.h"
@@ -93,11 +94,22 @@ static std::string NameOf(const Thing& thing, std::string_view what) {
   return std::to_string(item->configId) + (what == "Amount" ? "" : "'s " + std::string(what));
 }
 
+// A time as seen from now: "now+10min", for milliseconds since 1970.
+static std::string ValueInWords(const Thing& thing, const Variant& value) {
+  constexpr int64_t leastTime = 1'000'000'000'000;
+  constexpr std::pair<double, const char*> units[] = {{86'400, "days"}, {3600, "h"}, {60, "min"}, {1, "s"}};
+  if (value.type() != VariantType::INT64 || value.GetInt64() < leastTime) return value.ToString();
+  const double seconds = double(value.GetInt64() - thing.world.Now()) / 1000, length = std::abs(seconds);
+  const auto unit = std::ranges::find_if(units, [&](auto& each) { return length >= each.first; });
+  const auto [size, name] = unit == std::end(units) ? units[3] : *unit;
+  return Format("now{0}{1}{2}", {seconds < 0 ? "-" : "+", std::round(length / size * 10) / 10, name});
+}
+
 void NoteProperty(Thing& thing, std::string_view name, const Variant& before, const Variant& now) {
   Player* owner = WatchedHolder(thing);
   if (!owner) return;
   if (!thing.world.tables.owned.contains(name)) {
-    if (owner->deal) owner->ledger.others.insert_or_assign(std::string(name), now.ToString());
+    if (owner->deal) owner->ledger.others.insert_or_assign(std::string(name), ValueInWords(thing, now));
     return;
   }
   Note(*owner, NameOf(thing, name), now.GetInt64() - before.GetInt64(), true);
@@ -119,7 +131,7 @@ void NoteCell(Thing& thing, const std::string& record, int column, const Variant
         now.GetInt64() - before.GetInt64(), false);
   else if (owner->deal && !IsOwned(thing, record, column)) {
     std::string& cells = owner->ledger.others[record];
-    cells += (cells.empty() ? "" : ",") + now.ToString();
+    cells += (cells.empty() ? "" : ",") + ValueInWords(thing, now);
   }
 }
 void NoteRow(Thing& thing, const std::string& record, const std::vector<Variant>& row, bool isNew) {

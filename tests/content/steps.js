@@ -93,6 +93,7 @@ for (const { place, 1: name, 2: body } of matches(game, /^class (\w+) : public O
     [`${name} hears of no change: changes_.Listen(...) in Follow does`]: !says(/\b(Listen(<\w+>)?|Follow(Property|Record<\w+>)|OnUpdate|OPERATION)\(/),
     [`a ${name} isn't there when he comes back to the game, since nothing changes then: ${record ? `FollowRecord<${record}>()` : `FollowProperty("${property}")`} looks at first, too`]: record ?? property,
     [`a ${name} that he has declined comes again when ${forgotten} changes, and nothing else here speaks of that: it follows what it is about`]: forgotten,
+    [`a ${name} looks at the first row alone, and a later one may be due: for (const ... : ...::Of(MainPlayer()))`]: says(/::Of\([^;]*?\)\)?\[0\]/),
     [`nobody removes a ${name}: IsStillMeant says until when it is meant`]: says(/\bIsStillMeant\([^{]*\{ return true; \}/) && !says(/\bRemove\(/),
     [`a ${name} is added with a number, and removed without: Remove(...) takes the same`]: says(/\bAdd\(\w/) && !says(/\bAdd\(\)/) && says(/\bRemove\(\)/),
     [`a ${name} comes before the potions that he needs in a fight: Urgency::Waits`]: says(/\bUrgency::(Health|Energy)\b/) && !says(/Potion/),

@@ -16,6 +16,7 @@
 #include "tables/properties.h"
 #include "things/things.h"
 #include "ui/items/price_at.h"
+#include "ui/lists/loop_scroll_view.h"
 #include "ui/panels/panel_manager.h"
 #include "ui/pictures/simage.h"
 #include "ui/widgets/shortcuts.h"
@@ -35,7 +36,10 @@ static std::string InWords(const WidgetNote& widget) {
   if (Ref<PictureByName> picture = widget.node->Get<PictureByName>(); picture && !picture->Name().empty() &&
       !picture->Name().starts_with("quality_"))  // each thing brings that along
     all += " shows " + picture->Name();
-  if (widget.node->Get<Selectable>() && IsGrey(widget.node)) all += " grey";
+  if (widget.node->Get<Selectable>() && IsGrey(widget.node)) {
+    const Ref<LoopScrollView> list = widget.node->GetAbove<LoopScrollView>();  // some rows are, and others aren't
+    all += list ? Format(" grey in row {0}", {list->GetIndex(widget.node) + 1}) : " grey";
+  }
   if (widget.obstacle == "switched off") all += " takes no taps";
   for (const ThingCount& part : PriceAt(widget.node))
     all += Format(" costs {0} of {1}", {part.count, WithoutMarkup(GameItemUtil::GetItemName(part.thing))});

@@ -166,13 +166,7 @@ class EquipOffer : public OfferKind {
   static void Wear(const Ref<NetObject>& piece) {  // or he reads about it, when he can't yet
     if (BagRequests::PlaceOf(piece) < 1) return;
     if (TypeOf(piece) == Equip_Type::Wear) return EquipCheck::Wear(piece, EquipCheck::From::Prompt);
-    TipsUtil::Buttons buttons{BUTTON_CONTENT::Equip};
-    TipsUtil::Actions actions{{piece.get(), [piece] { EquipCheck::Wear(piece, EquipCheck::From::Prompt); }}};
-    if (piece->GetPropInt("CanSell") == 1 && !GameItemUtil::EquipJudge(piece)) {
-      buttons.push_back(BUTTON_CONTENT::Sell);
-      actions.push_back({piece.get(), [piece] { BagRequests::Sell(piece); }});
-    }
-    TipsUtil::ShowTipsByButtons(piece, buttons, actions);
+    TipsUtil::ShowTipsToWear(piece, {piece.get(), [piece] { EquipCheck::Wear(piece, EquipCheck::From::Prompt); }});
   }
 
   OPERATION(PutOnSellCallback);

@@ -94,7 +94,8 @@ TEST_F(GainsTest, NewsRunsThroughItsStripFromTheFirstWordToTheLast) {
   constexpr const char* notices = "SystemMessagePanel";
   constexpr int runs = 1;
   OpenPanel(notices, UILAYER::HIGH);
-  RulesTest::Say(SERVER_CUSTOMMSG_SYSINFO, {runs, "Wen has found the Ring of the Whole River, and nobody knows where."});
+  RulesTest::Say(
+      SERVER_CUSTOMMSG_SYSINFO, {runs, "Wen has found the Ring of the Whole River, and nobody knows where."});
   Run(0.05f);
   const Box2 strip = ScreenArea(*At(notices, "tipBox")->GetRect());
   auto words = [&] { return ScreenArea(*At(notices, "tip")->GetRect()); };

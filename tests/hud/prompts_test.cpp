@@ -344,7 +344,10 @@ TEST_F(PromptsTest, AChoiceStaysSmallWhileHisHeroFightsByItself) {
 TEST_F(PromptsTest, ATitleThatHeHasForGoodIsNotOffered) {
   int plaque = 0, title = 0;
   for (auto& [id, row] : ConfigManager::Get<TitleMainCfgLoader>()->GetData())
-    if (row.ActiveItemID > 0) title = id, plaque = row.ActiveItemID;
+    if (row.ActiveItemID > 0) {
+      title = id;
+      plaque = row.ActiveItemID;
+    }
   Set({{"Level", 100}});
   Put(bag, 2, plaque);
   for (int64_t until : {int64_t(1), int64_t(0)}) {

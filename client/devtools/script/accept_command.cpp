@@ -12,12 +12,24 @@ struct AcceptCommand : ScriptCommand {
     const std::string kind = Word(1, "which offer");
     const auto isThere = [kind] { return std::ranges::count(WhatIsOffered(), kind) > 0; };
     co_await WaitFor("there is no " + kind, patience, {this, isThere});
+    for (int windows = 0; isThere();) {  // one that closes may let the next one come
+      CloseWindows();
+      const bool isFirst = WhatIsOffered().front() == kind;
+      try {
+        co_await RunScriptLine(
+            isFirst ? "click CityPromptUIPanel confirmButton" : "click CityPromptUIPanel closeButton");
+        if (isFirst) co_return;
+      } catch (const ScriptError&) {
+        constexpr int most = 5;
+        if (++windows == most) throw;
+      }
+    }
+    throw ScriptError(kind + " has gone with those before it");
+  }
+  static void CloseWindows() {
     for (const Ref<UIBase>& open : std::vector(PanelManager::OpenPanels()))
       if (open && !ConfigManager::Get<PreloadPanelCfgLoader>()->isPreloadPanel(open->uiName))
         PanelManager::ClosePanel(open->uiName);
-    while (isThere() && WhatIsOffered().front() != kind) co_await RunScriptLine("click CityPromptUIPanel closeButton");
-    if (!isThere()) throw ScriptError(kind + " has gone with those before it");
-    co_await RunScriptLine("click CityPromptUIPanel confirmButton");
   }
 };
 REGISTER_AS(AcceptCommand, "script accept");

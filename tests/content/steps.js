@@ -58,6 +58,10 @@ for (const { place } of matches(within('sandbox/answers'), /\bif \((?:[^;]* )?!P
   found.push(`${place}: this goes on after it has refused: return p.Error(...)`);
 const answers = within('sandbox/answers');
 const isTaken = record => `once an earlier row of ${record} has gone, this number is taken`;
+for (const { place, 0: answer } of matches(answers, /^  On<\w+>\(\[\]\(Player& p[^]*?^  \}\);/gm)) {
+  const [before] = /\n    (?:Give|Reward)\(p, [^;]*;[^]*?\n    if \([^;{]*\) (?:return )?p\.(?:Notice|Error)\(/.exec(answer) ?? [];
+  if (before) found.push(`${place}: who is refused here has got something already: what refuses him stands before Give and Reward`);
+}
 for (const { place, 1: record } of matches(answers, /\.Put\(\{[^;]*\b(\w+)::Of\(\w+\)\.Count\(\) \+ 1\b/g))
   found.push(`${place}: ${isTaken(record)}`);
 for (const { place, text, index, 1: count, 2: record, 3: more = '' } of matches(answers, /\bint (\w+) = (\w+)::Of\(\w+\)\.Count\(\)( \+ 1)?;/g)) {
@@ -93,7 +97,7 @@ for (const { place, 1: name, 2: body } of matches(game, /^class (\w+) : public O
     [`${name} hears of no change: changes_.Listen(...) in Follow does`]: !says(/\b(Listen(<\w+>)?|Follow(Property|Record<\w+>)|OnUpdate|OPERATION)\(/),
     [`a ${name} isn't there when he comes back to the game, since nothing changes then: ${record ? `FollowRecord<${record}>()` : `FollowProperty("${property}")`} looks at first, too`]: record ?? property,
     [`a ${name} that he has declined comes again when ${forgotten} changes, and nothing else here speaks of that: it follows what it is about`]: forgotten,
-    [`a ${name} looks at the first row alone, and a later one may be due: for (const ... : ...::Of(MainPlayer()))`]: says(/::Of\([^;]*?\)\)?\[0\]/),
+    [`a ${name} looks at the first row alone, and a later one may be due: for (const ... : ...::Of(MainPlayer()))`]: says(/::Of\([^;]*?\)\)?\[0\]|\bfor \([^;{}]*\)\s*\{?\s*return (?!true)/),
     [`nobody removes a ${name}: IsStillMeant says until when it is meant`]: says(/\bIsStillMeant\([^{]*\{ return true; \}/) && !says(/\bRemove\(/),
     [`a ${name} is added with a number, and removed without: Remove(...) takes the same`]: says(/\bAdd\(\w/) && !says(/\bAdd\(\)/) && says(/\bRemove\(\)/),
     [`a ${name} comes before the potions that he needs in a fight: Urgency::Waits`]: says(/\bUrgency::(Health|Energy)\b/) && !says(/Potion/),

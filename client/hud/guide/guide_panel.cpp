@@ -78,7 +78,7 @@ class GuidePanel : public UIBase {
     Listen(GameEventTypes::ClickWidget, {this, &GuidePanel::OnClickWidget});
     Listen(GameEventTypes::LongPressGuide, {this, &GuidePanel::OnLongPressGuide});
     Listen(GameEventTypes::ClosePanelEvent, {this, &GuidePanel::OnClosePanel});
-    Listen(mainPlayer, "GuideID", {this, &GuidePanel::GuideComplete});
+    Listen(mainPlayer, {this, &GuidePanel::OnProperty});
   }
   void Destroy() override { Unlock(); }
 
@@ -260,6 +260,9 @@ class GuidePanel : public UIBase {
   void OnClosePanel(GameEventTypes, QuickVarList& args) {
     const auto [panel] = ArgumentsAs<std::string>(args);
     if (panel == curGuidePanelName) GuideComplete();
+  }
+  void OnProperty(Ref<NetObject>, const std::string& property, const Variant&, const Variant&) {
+    if (property == "GuideID") GuideComplete();  // at once: the next one opens this panel anew
   }
   void GuideComplete() { DestroyPanel("GuidePanel"); }
 

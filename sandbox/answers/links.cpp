@@ -14,13 +14,15 @@ ANSWERS {
   When(ThingOffered, [](Player& p, int thing, Need& need) {
     if (thing == Named::FlyingShoes && FliesFree(p)) need.notYet = "vips_fly_free";
   });
-  // At once, which takes a pair of flying shoes, or on a long leap through the air. Who is on his way into a scene has
-  // meant a place of the one before.
+  // At once, which takes a pair of flying shoes, or on a long leap through the air. Whoever is there already, by an
+  // earlier tap, needs none. Who is on his way into a scene has meant a place of the one before.
   On<TravelAtOnce>([](Player& p, const TravelAtOnce& there) {
     if (!p.IsShown()) return;
-    if (!FliesFree(p) && !Pay(p, {{Named::FlyingShoes, 1}}))
-      return p.Notice("PanelTextTools_94");
+    constexpr float near = 10;  // metres
     const Vec3 to = p.scene->place.OnGround(there.x, there.z);
+    const bool isThere = glm::distance(p.at, to) < near;
+    if (!isThere && !FliesFree(p) && !Pay(p, {{Named::FlyingShoes, 1}}))
+      return p.Notice("PanelTextTools_94");
     p.Relocate(to, there.orient);
     Gets(p, "the way that he has saved");
     p.Send(TravelEnds{.isThere = true});

@@ -16,8 +16,14 @@ static bool HasDoor(const SceneRow& row) {
   });
 }
 
+struct Arrival {  // ends with the server
+  int64_t time = 0;
+};
+
 static void Switch(Player& p, int scene) {
   constexpr int WayOut = 10;  // so clients call it where they don't know what is outside
+  constexpr int64_t again = 2000;  // milliseconds: whoever asked twice has only just come
+  if (p.scene && scene == p.scene->row.id && p.world.Now() - p.State<Arrival>().time < again) return;
   if (p.scene && p.scene->row.IsVisited() && (scene == WayOut || scene == p.scene->row.id)) return p.Back();
   if (p.scene && p.scene->row.isCross && scene == p.scene->row.id) return p.Back();
   const SceneRow& there = p.world.Row(scene);
@@ -34,6 +40,7 @@ static void Switch(Player& p, int scene) {
 
 // From scene to scene.
 ANSWERS {
+  When(SceneEntered, [](Player& p) { p.State<Arrival>().time = p.world.Now(); });
   On<SwitchScene>([](Player& p, const SwitchScene& wish) { Switch(p, wish.scene); });
   On<FollowLinkOut>([](Player& p, const FollowLinkOut& link) { Switch(p, link.scene); });
   On<GoToSceneBefore>([](Player& p) { p.Back(); });

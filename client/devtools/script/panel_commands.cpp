@@ -1,10 +1,8 @@
 #include "core/panels.h"
 #include "devtools/script/command.h"
-#include "devtools/script/on_screen.h"
 #include "platform/engine/engine.h"
 #include "platform/widgets/canvas.h"
 #include "ui/panels/panel_manager.h"
-#include "ui/panels/turns.h"
 
 // Opens a panel by its name, with numbers and texts as its arguments.
 struct OpenCommand : ScriptCommand {
@@ -42,16 +40,6 @@ struct CloseCommand : ScriptCommand {
   }
 };
 REGISTER_AS(CloseCommand, "script close");
-
-// quiet, and quiet off.
-struct QuietCommand : ScriptCommand {
-  Routine Run() override {
-    offersWait = words.size() < 2 || words[1] != "off";
-    Turns::KeepQuiet(offersWait);
-    co_return;
-  }
-};
-REGISTER_AS(QuietCommand, "script quiet");
 
 // Those that are open and shown, in the order of their opening.
 struct PanelsCommand : ScriptCommand {

@@ -21,7 +21,6 @@
 #include "ui/pages/tab_host.h"
 #include "ui/panels/out_of_sight.h"
 #include "ui/panels/panel_manager.h"
-#include "ui/panels/turns.h"
 #include "ui/widgets/steps_aside.h"
 
 // What a script says after "open" for each page: the screen whose tab shows it, and the page. Where several do, the one
@@ -117,7 +116,7 @@ struct TourCommand : ScriptCommand {
     }
   }
   Routine Visit(std::string panel, std::string script, std::string picture, bool isSmallest) {
-    Turns::KeepQuiet(true);  // whatever the one before has brought
+    co_await RunLine("quiet");  // whatever the one before has brought
     Payments::Instance()->Excuse();
     // tasks that go on by themselves would open their own screens
     HyperlinkManager::EndHyperlink();

@@ -14,12 +14,9 @@
 #include "platform/input/input.h"
 #include "platform/widgets/describe.h"
 #include "platform/widgets/pointer.h"
-#include "platform/widgets/unmeant_taps.h"
-#include "play/input/ui_touch_input.h"
 #include "play/maps/map_points.h"
 #include "things/things.h"
 #include "ui/panels/panel_manager.h"
-#include "ui/panels/turns.h"
 #include "ui/panels/ui_base.h"
 #include "ui/widgets/keeps_clear.h"
 #include "world/scene_manager.h"
@@ -33,13 +30,11 @@ std::vector<Finger> fingers;
 Vec2 lastTap{0};
 // Also while the game still updates itself, and has no panels.
 Vec2 ScreenSize() { return {GraphicsDevice::Current().Width(), GraphicsDevice::Current().Height()}; }
-std::string ignored;  // of the last tap: what whoever waits for its effect in vain has to know
 
 Finger& Put(int id, Vec2 at) {
   std::erase_if(fingers, [&](const Finger& finger) { return finger.id == id; });
   Payments::Instance()->TapAt(at);
   lastTap = at;
-  ignored.clear();
   Input::Finger(id, Input::Phase::Down, at.x, at.y);
   return fingers.emplace_back(id, at);
 }
@@ -81,21 +76,16 @@ struct PointerCommand : ScriptCommand {
   }
   Vec2 aim{-1};
   virtual std::string PathAfterPanel() const { return words.size() > 2 ? Rest(2) : "."; }
-  static Ref<UIBase> PanelAt(Vec2 place) {
-    const Ref<Node> hit = Pointers::At(place);
-    return hit ? hit->GetAbove<UIBase>() : nullptr;
-  }
-  // Once more when something else has come under the finger before it was lifted: that click was none.
+  // Players look before they tap, and what they see there may change meanwhile.
   Routine Tap() {
-    for (bool isLost = true; isLost;) {
-      co_await Aim();
-      const Ref<UIBase> panel = PanelAt(aim);
-      Put(first, aim);
-      co_await NextFrame();
-      isLost = panel && panel == PanelAt(aim) && UnmeantTaps::Ignores(Pointers::At(aim), aim);
-      Lift(first);
-      co_await NextFrame();
-    }
+    constexpr int looking = 12;  // frames
+    co_await Aim();
+    for (int frame = 0; frame < looking; ++frame) co_await NextFrame();
+    co_await Aim();
+    Put(first, aim);
+    co_await NextFrame();
+    Lift(first);
+    co_await NextFrame();
   }
 
  private:
@@ -104,7 +94,6 @@ struct PointerCommand : ScriptCommand {
     const std::string path = PathAfterPanel();
     WidgetNote note = DescribeWidget(FindIn(panel, path));
     if (!note.obstacle.empty()) throw ScriptError(path + " is " + note.obstacle);
-    if (UnmeantTaps::Ignores(note.node, note.Middle())) throw ScriptError(path + " has only just come");
     return note.Middle();
   }
 };
@@ -121,13 +110,7 @@ struct TapCommand : ScriptCommand {
     answer.AddNumbers("at", {at.x, at.y});
     const Vec2 screen = ScreenSize();
     if (at.x < 0 || at.y < 0 || at.x > screen.x || at.y > screen.y) throw ScriptError("that lies beside the screen");
-    // too soon: it reaches nothing
-    const Ref<Node> touched = Pointers::Receiver(Pointers::At(at), PointerKind::Click);
-    const bool isForGround = touched && touched->Get<UITouchInput>();
-    const bool isIgnored = UnmeantTaps::Ignores(touched, at) || (isForGround && UnmeantTaps::IgnoresGround());
-    if (isIgnored) answer.Add("ignored", true);
     Put(first, at);
-    if (isIgnored) ignored = "; the tap before was ignored, since what lies there has only just come: click waits";
     co_await NextFrame();
     Lift(first);
     co_await NextFrame();
@@ -305,16 +288,7 @@ struct WaitCommand : ScriptCommand {
     try {
       co_await WaitFor(failure, endsInWords ? 30 : Number(hasValue ? 4 : 3, 30), isSo);
     } catch (const ScriptError& late) {
-      error = late.what() + ignored;
-    }
-    if (!error.empty() && offersWait) {  // for what "quiet" keeps back?
-      Turns::KeepQuiet(false);
-      try {
-        co_await WaitFor("", 5, isSo);
-        error += "; it comes after \"quiet off\"";
-      } catch (const ScriptError&) {
-      }
-      Turns::KeepQuiet(true);
+      error = late.what();
     }
     if (!error.empty() && what == "text" && !isSo())
       if (const auto offers = AskPanel<std::string>("CityPromptUIPanel", "Offers"); !offers.empty())

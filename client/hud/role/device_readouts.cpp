@@ -31,7 +31,7 @@ void AutoMount::Update(float after, bool mayMount) {
     return;
   }
   walked_ += FrameClock::FrameTime();
-  if (walked_ < after || FrameClock::Now() - asked_ < 1 || !request_.Begin()) return;
-  asked_ = FrameClock::Now();
+  if (walked_ < after) return;
+  walked_ = 0;  // on a slow line a second one would lift him off again
   Send(RideMount{.rides = true});
 }

@@ -1,5 +1,4 @@
 #pragma once
-#include "ui/buttons/one_request.h"
 #include "ui/widgets/shortcuts.h"
 
 // What the player wants to know of his device without leaving the game: frames a second, the time, the battery.
@@ -21,6 +20,4 @@ class AutoMount {
 
  private:
   float walked_ = 0;
-  double asked_ = -10;
-  OneRequest request_;
 };

@@ -81,9 +81,8 @@ static bool IsUnderAFinger(Turn kind) {
 }
 
 bool Turns::Has(Turn kind, const UIBase* asks) {
-  const bool isLoud = kind != Turn::Talk && kind != Turn::Gain;
   Ref<NetObject> player = MainPlayer();
-  if (!player || player->GetPropInt("Dead") != 0 || (Instance()->isQuiet_ && isLoud)) return false;
+  if (!player || player->GetPropInt("Dead") != 0) return false;
   if (WayBack::IsUnderWay()) return false;  // it would end with his way back into the scene
   return !IsUnderAFinger(kind) && !IsOccupied(kind) && !IsBehindAnother(kind, asks) && !IsAtAWindow(kind);
 }
@@ -110,7 +109,6 @@ void Turns::AskToOpen(const std::string& panel) {
   if (const StandsAs* stands = StandsAs::Find(panel); stands && stands->turn)
     Add({*stands->turn, {Instance().get(), [panel] { OpenPanel(panel); }}, panel});
 }
-void Turns::KeepQuiet(bool quiet) { Instance()->isQuiet_ = quiet; }
 
 // One a frame: what it opens is in the way of the next.
 void Turns::OnUpdate() {

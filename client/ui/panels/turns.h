@@ -27,7 +27,6 @@ class Turns : public ManagerTemplate<Turns> {
   static bool Shows(Turn kind);  // a panel of that kind is open
   static void Ask(Turn kind, Callback<void()> begin);        // a second time changes nothing while it waits
   static void AskToOpen(const std::string& panel);           // as it stands; a second time changes nothing, too
-  static void KeepQuiet(bool quiet);                         // for scripts: nobody gets a turn but talks and gains
 
  private:
   void OnUpdate() override;
@@ -39,7 +38,6 @@ class Turns : public ManagerTemplate<Turns> {
   };
   static void Add(Waiting asked);
   std::vector<Waiting> waiting_;  // in the order of their kinds
-  bool isQuiet_ = false;
 };
 
 class StandsAs {

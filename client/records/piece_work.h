@@ -1,5 +1,5 @@
 #pragma once
 // What the smithy has made of a piece itself, besides its gems and washed lines: levels of soul casting and refining,
-// and a share of wings. It stays with the piece: whatever adds to it asks by AskToWorkInto, things/parting.h.
+// and a share of wings. It stays with the piece.
 constexpr const char* WingTalent = "WingTalent";
 constexpr const char* PieceWork[] = {"insp_level", "godw_lvl", "stone_lvl", WingTalent};

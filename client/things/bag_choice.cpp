@@ -1,7 +1,5 @@
 #include "things/bag_choice.h"
 
-#include "things/spare.h"
-
 BagChoice::BagChoice(E_VIEW_ID_DEF bag, Fits fits, Callback<void()> onChange)
     : bag_(NetObjectManager::GetView(bag)), fits_(std::move(fits)), onChange_(std::move(onChange)) {
   Look();
@@ -22,7 +20,8 @@ void BagChoice::Look() {
 }
 void BagChoice::Refresh() {
   Look();
-  onChange_();
+  if (onBag) onBag();
+  else onChange_();
 }
 
 bool BagChoice::Toggle(int index) {
@@ -39,11 +38,7 @@ void BagChoice::Choose(const Fits& wanted) {
     if (int(chosen_.size()) < most && wanted(thing)) chosen_.push_back(thing);
   onChange_();
 }
-void BagChoice::ChooseSpare(const Fits& wanted) {
-  Choose([&](const Thing& thing) { return (!wanted || wanted(thing)) && IsSpare(thing); });
-}
 void BagChoice::ChooseAll() { Choose([](const Thing&) { return true; }); }
-void BagChoice::ChooseOnly(const Thing& thing) { Choose([&](const Thing& each) { return each == thing; }); }
 void BagChoice::Clear() { Choose([](const Thing&) { return false; }); }
 int64_t BagChoice::Sum(std::string_view property) const {
   int64_t sum = 0;

@@ -39,6 +39,7 @@ class BagChoice : public Object {
   BagChoice(E_VIEW_ID_DEF bag, Fits fits, Callback<void()> onChange);
 
   int most = INT_MAX;  // as many as may be chosen
+  std::function<void()> onBag;  // instead of `onChange`, when the bag has changed: it may choose anew
   bool keepsSent = false;  // until they have left the bag: the server may not take all of them
   template <class Rank> void SortBy(Rank rank) {  // what is offered, the lowest rank first
     sort_ = [rank](std::vector<Thing>& things) { std::ranges::stable_sort(things, {}, rank); };
@@ -51,10 +52,8 @@ class BagChoice : public Object {
   bool Has(int index) const { return Has(offered_.at(index)); }   // of what is offered, as in the next
 
   bool Toggle(int index);          // false when there are as many as may be
-  // In place of what was chosen: for him what he can spare of it, see things/spare.h; all of it only if he says so.
-  void ChooseSpare(const Fits& wanted = {});
+  void Choose(const Fits& wanted);  // in place of what was chosen
   void ChooseAll();
-  void ChooseOnly(const Thing& thing);  // whether he could spare it or not
   void Clear();
   int64_t Sum(std::string_view property) const;  // over all that is chosen
 
@@ -69,7 +68,6 @@ class BagChoice : public Object {
   }
 
  private:
-  void Choose(const Fits& wanted);
   void Look();
   void Refresh();
 

@@ -8,12 +8,8 @@
 //   GameItemUtil::CommonMessage({box.get(), [box] { BagRequests::Use(box); }}, {}, {box.get(), question});
 namespace BagRequests {
 int PlaceOf(const Ref<NetObject>& thing);  // in the bag; 0: it isn't there
-bool Use(const Ref<NetObject>& thing);     // one; false: he is too young, or it isn't there any more, as in the next
-bool Use(const Ref<NetObject>& thing, int count);
-// What works on the player and would give way to this: nothing, the same, or another strength, which is a question.
-enum class Replaced { Nothing, Same, Other };
-Replaced ReplacedBy(const Ref<NetObject>& potion);
-std::string QuestionToReplace(const Ref<NetObject>& potion);  // what he would lose; "": nothing
+void Use(const Ref<NetObject>& thing);     // one
+void Use(const Ref<NetObject>& thing, int count);
 void Sell(const Ref<NetObject>& thing);    // also out of another container; asks first when it is a good one
 
 // Where the next thing may go, in the bag or another container; -1: nowhere. What is on its way there has its own place

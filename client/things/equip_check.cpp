@@ -7,19 +7,13 @@
 #include "net/things_in.h"
 #include "platform/scene/manager.h"
 #include "records/role.h"
-#include "records/skills.h"
 #include "records/things.h"
 #include "tables/equipment.h"
-#include "tables/homes.h"
+#include "tables/mounts.h"
 #include "tables/properties.h"
 #include "tables/property_texts.h"
 #include "tables/transfers.h"
-#include "tables/tricks.h"
-#include "things/gear_grade.h"
 #include "things/gear_values.h"
-#include "things/gold_in_words.h"
-#include "things/marks.h"
-#include "things/spare.h"
 #include "things/things.h"
 #include "things/worn_things.h"
 
@@ -59,76 +53,22 @@ bool EquipCheck::CanWear(const Ref<NetObject>& piece) {
   return (end <= 0 || end >= ServerTimeManager::GetServerTime()) && MainPlayer()->GetPropInt("Level") >= row->NeedLevel;
 }
 
-bool EquipCheck::KnowsStyleFor(int weaponType) {
-  const auto isFor = [&](int style) {
-    auto row = ConfigManager::Get<TricksMainCfgLoader>()->GetConfig(style);
-    return row && row->WeaponType == weaponType;
-  };
-  for (const KnownStyles& known : KnownStyles::Of(MainPlayer())) if (isFor(known.style)) return true;
-  return isFor(MainPlayer()->GetPropInt("Faction"));
+static bool IsOtherWeapon(const Ref<NetObject>& piece) {  // than the one in hand
+  Ref<NetObject> worn = Worn(weaponPlace);
+  return PlaceToWear(piece) == weaponPlace && worn && WeaponTypeOf(worn) != WeaponTypeOf(piece);
 }
-
-bool EquipCheck::IsForHisStyles(const Ref<NetObject>& piece) {
-  auto row = RowOf(piece);
-  return !row || row->WeaponType == 0 || KnowsStyleFor(row->WeaponType);
-}
-std::string EquipCheck::Reservation(const Ref<NetObject>& piece) {
-  auto row = RowOf(piece);
-  if (!row || (!GameItemUtil::IsPlayerEquip(row->ID) && !GameItemUtil::IsFashion(row->ID))) return "";
-  if (!IsForPlayer(*row)) return GetLanguage("system_91000013");
-  if (MainPlayer()->GetPropInt("Level") < row->NeedLevel)
-    return GetLanguageThenFormat("PanelTextTools_131", {row->NeedLevel});
-  return IsForHisStyles(piece) ? "" : GetLanguage("weapon_needs_style");
-}
-
-std::string EquipCheck::ReservationToBuy(const Ref<NetObject>& piece) {
-  if (const std::string reservation = Reservation(piece); !reservation.empty()) return reservation;
-  if (GameItemUtil::IsPlayerEquip(piece->ConfigID())) {
-    if (!WouldStrengthen(piece)) return GetLanguage("worn_as_good");
-    return HasAsGoodUnworn(piece) ? GetLanguage("has_as_good") : "";
-  }
-  const E_VIEW_ID_DEF home = HomeOf(piece->ConfigID());
-  const bool isSet = home == VIEW_ID_STAMP_BAG || home == VIEW_ID_SOUL_BAG;
-  return isSet && IsSpare(piece) ? GetLanguage("set_as_good") : "";
-}
-std::string EquipCheck::QuestionToBuy(const std::string& question, int thing) {
-  const std::string reservation = ReservationToBuy(NetObjectManager::CreateClientObject(thing));
-  return reservation.empty() ? question : question + "\n" + reservation;
-}
-void EquipCheck::AskToBuy(int thing, const ThingCount& price, Callback<void()> buy, int grade) {
-  Ref<NetObject> piece = New<NetObject>(0, thing);
-  if (grade > 0) piece->SetPropInt("Grade", grade);
-  const auto reason = grade == GradeUnknown ? &Reservation : &ReservationToBuy;
-  if (price.thing == ThingOf(CapitalType::Silver) || reason(piece).empty()) return buy();
-  GameItemUtil::CommonMessage(buy, {}, {piece.get(), [piece, price, reason] {
-    const std::string reservation = reason(piece);
-    const Variant name = Markup(GameItemUtil::GetItemName(piece->ConfigID()));
-    const std::string question = GetLanguageThenFormat("gear_to_buy", {name, GoldInWords({price})});
-    return reservation.empty() ? "" : question + "\n" + reservation;
-  }, "question_changed"});
-}
-
-bool EquipCheck::HasRunOut(const Ref<NetObject>& piece) {
-  return LentUntil(piece) > 0 && LentUntil(piece) <= ServerTimeManager::GetServerTime();
-}
-
 Ref<NetObject> EquipCheck::WornRival(const Ref<NetObject>& piece) {
-  const int place = PlaceToWear(piece);
-  Ref<NetObject> worn = Worn(place);
-  if (place == weaponPlace && worn && WeaponTypeOf(worn) != WeaponTypeOf(piece))
-    worn = NetObjectManager::GetNetObject(VIEW_ID_WEAPON_BOX, WeaponTypeOf(piece));
-  return worn && !HasRunOut(worn) ? worn : nullptr;
+  return IsOtherWeapon(piece) ? NetObjectManager::GetNetObject(VIEW_ID_WEAPON_BOX, WeaponTypeOf(piece))
+                              : Worn(PlaceToWear(piece));
 }
 
-std::vector<Ref<NetObject>> EquipCheck::RivalsFor(std::string_view equipType) {
-  const int place = GameItemUtil::GetIDforEquipType(equipType);
-  std::vector<Ref<NetObject>> rivals{Worn(place)};
-  if (place == weaponPlace) for (auto& kept : ThingsIn(VIEW_ID_WEAPON_BOX)) rivals.push_back(kept);
-  std::erase_if(rivals, [](const Ref<NetObject>& rival) { return !rival || HasRunOut(rival); });
-  return rivals;
-}
-std::vector<Ref<NetObject>> EquipCheck::Rivals(const Ref<NetObject>& piece) {
-  return RivalsFor(piece->GetPropString("EquipType"));
+Ref<NetObject> EquipCheck::WornLike(const Ref<NetObject>& piece) {
+  const auto kindOf = [](const Ref<NetObject>& one) {
+    const int place = PlaceToWear(one);
+    return std::pair(place, place == weaponPlace ? WeaponTypeOf(one) : 0);
+  };
+  for (auto& worn : ThingsIn({VIEW_ID_EQUIP, VIEW_ID_WEAPON_BOX})) if (kindOf(worn) == kindOf(piece)) return worn;
+  return nullptr;
 }
 
 // ---- putting on
@@ -137,17 +77,10 @@ static void Move(const Ref<NetObject>& piece, E_VIEW_ID_DEF view, int place) {
   Ref<NetView> bag = NetObjectManager::GetView(VIEW_ID_EQUIP_BAG);
   if (!bag || bag->IndexOf(piece) < 1) return;
   Send(MoveThing{.from = VIEW_ID_EQUIP_BAG, .thing = piece, .to = view, .place = place});
-  if (Ref<NetObject> old = EquipCheck::WornRival(piece); old && HasWorkIn(old))
-    GameItemUtil::ShowSystemMessageByLanguage(
-        "worn_keeps_its_work", {Markup(GameItemUtil::GetItemName(old->ConfigID()))});
 }
 static void MoveToPlace(const Ref<NetObject>& piece) { Move(piece, VIEW_ID_EQUIP, PlaceToWear(piece)); }
 static void MoveToBox(const Ref<NetObject>& weapon) { Move(weapon, VIEW_ID_WEAPON_BOX, WeaponTypeOf(weapon)); }
-static bool IsOtherWeapon(const Ref<NetObject>& piece) {  // than the one in hand
-  Ref<NetObject> worn = Worn(weaponPlace);
-  return PlaceToWear(piece) == weaponPlace && worn && WeaponTypeOf(worn) != WeaponTypeOf(piece);
-}
-static void PutOn(const Ref<NetObject>& piece) {
+void EquipCheck::PutOn(const Ref<NetObject>& piece) {
   if (IsOtherWeapon(piece)) {
     MoveToBox(piece);
   } else {
@@ -169,17 +102,13 @@ static void Replace(const Ref<NetObject>& piece, EquipCheck::From from) {
       if (fromBag) {
         MoveToPlace(piece);
       } else {
-        PutOn(piece);
+        EquipCheck::PutOn(piece);
       }
       CloseTips();
     }},
-        {piece.get(), [piece, from] {
-      return IsOfSuit(from == EquipCheck::From::Bag ? Worn(PlaceToWear(piece)) : EquipCheck::WornRival(piece))
-          ? GetLanguage("text_suitchange")
-          : "";
-    }});
+        GameItemUtil::NothingToPay(GetLanguage("text_suitchange")));
   if (fromBag && PlaceToWear(piece) == weaponPlace) return MoveToBox(piece);  // its tips stay
-  PutOn(piece);
+  EquipCheck::PutOn(piece);
   CloseTips();
 }
 
@@ -225,14 +154,11 @@ static std::string NeedText(int need, bool whole) {  // all that it asks for, or
   return GetLanguageThenFormat(
       "PanelTextTools_110", {whole ? Variant(GameItemUtil::GetProStr(need)) : Variant(missing), PropertyText(need)});
 }
-static std::string Both(const std::string& one, const std::string& other) {  // or the only one
-  return one + (one.empty() || other.empty() ? "" : GetLanguage("both_needs")) + other;
-}
 static std::string LackText(int need) {
   const int missing = EquipCheck::Missing(need);
   return missing == 0
       ? ""
-      : Colored("words_color_1", GetLanguageThenFormat("PanelTextTools_111", {missing, PropertyText(need)}));
+      : Colored("words_color_2", GetLanguageThenFormat("PanelTextTools_111", {missing, PropertyText(need)}));
 }
 static int LevelsFor(int points) {  // as many levels give so many free points
   const int stage = MainPlayer()->GetPropInt("TransferProfessionLevel");
@@ -245,19 +171,16 @@ static void AskForPoints(const Ref<NetObject>& piece, const EquipMainCfg& row) {
   const int lacking = EquipCheck::MissingPoints(piece) - MainPlayer()->GetPropInt("PropPoint");
   if (lacking > 0) {
     GameItemUtil::TellInWindow(
-        GetLanguage("PanelTextTools_109") + Both(NeedText(row.NeedProp0, true), NeedText(row.NeedProp1, true)) +
+        GetLanguage("PanelTextTools_109") + NeedText(row.NeedProp0, true) + NeedText(row.NeedProp1, true) +
             LackText(row.NeedProp0) + LackText(row.NeedProp1) +
             GetLanguageThenFormat("PanelTextTools_112", {Markup(Colored("words_color_1", LevelsFor(lacking)))}));
     return CloseTips();
   }
-  GameItemUtil::CommonMessage(
-      {piece.get(), [piece, &row] { PointsForPiece::Instance()->Spend(piece, row); }}, {}, {piece.get(), [&row] {
-    auto colored = [](const std::string& text) { return text.empty() ? text : Colored("words_color_1", text); };
-    const std::string needs =
-        Both(colored(NeedText(row.NeedProp0, false)), colored(NeedText(row.NeedProp1, false)));
-    return GetLanguage("PanelTextTools_113") + needs + GetLanguage("PanelTextTools_114") + needs +
-        GetLanguage("PanelTextTools_115");
-  }});
+  const auto colored = [](const std::string& text) { return text.empty() ? text : Colored("words_color_1", text); };
+  const std::string needs = colored(NeedText(row.NeedProp0, false)) + colored(NeedText(row.NeedProp1, false));
+  GameItemUtil::CommonMessage({piece.get(), [piece, &row] { PointsForPiece::Instance()->Spend(piece, row); }}, {},
+      GameItemUtil::NothingToPay(GetLanguage("PanelTextTools_113") + needs + GetLanguage("PanelTextTools_114") + needs +
+          GetLanguage("PanelTextTools_115")));
 }
 
 // ---- whether it may be worn
@@ -265,14 +188,17 @@ static void AskForPoints(const Ref<NetObject>& piece, const EquipMainCfg& row) {
 // Pieces of mounts and companions have screens of their own. True when it is one of those.
 static bool OpenOtherScreen(std::string_view kind) {
   if (kind == "MountNecklace" || kind == "MountCloth" || kind == "MountSaddle" || kind == "MountFoot") {
-    if (NetObjectManager::GetNetObject(VIEW_ID_MOUNT_BOX, 1)) OpenPanel("RidingEquipPanel");
+    constexpr int least = 4;
+    const Ref<NetObject> mount = NetObjectManager::GetNetObject(VIEW_ID_MOUNT_BOX, 1);
+    const auto row = mount ? ConfigManager::Get<MountAttributeCfgLoader>()->GetConfig(mount->ConfigID()) : nullptr;
+    if (row && row->RankLevel >= least) OpenPanel("RidingEquipPanel");
+    else if (row) GameItemUtil::ShowSystemMessageByLanguage("RidingPanel_text_16");
     return true;
   }
   if (kind != "BeautyCloth" && kind != "BeautyHat" && kind != "BeautyTrousers" && kind != "BeautyShoe") return false;
-  Ref<NetObject> ally = NetObjectManager::GetNetObject(VIEW_ID_PET_BOX, 1);  // who goes along, or the first there is
-  if (const auto others = ThingsIn(VIEW_ID_PET_BAG); !ally && !others.empty()) ally = others.front();
+  Ref<NetObject> ally = NetObjectManager::GetNetObject(VIEW_ID_PET_BAG, 2);
+  if (!ally) ally = NetObjectManager::GetNetObject(VIEW_ID_PET_BOX, 1);  // his only one
   if (ally) OpenPanel("BeautyEquipPanel", UILAYER::NORMAL, {ally});
-  else GameItemUtil::ShowSystemMessageByLanguage("companion_not_met");
   return true;
 }
 

@@ -1,10 +1,15 @@
 #pragma once
 #include "net/net_object.h"
+#include "tables/equipment.h"
 #include "things/worn_things.h"
 
-// What a piece of equipment says of itself: where it is worn, as which kind of weapon, and when it goes back.
+// What a piece of equipment says of itself: where it is worn, as which kind of weapon, and how good it is.
 inline int PlaceToWear(const Ref<NetObject>& piece) {
   return GameItemUtil::GetIDforEquipType(piece->GetPropString("EquipType"));
 }
 inline int WeaponTypeOf(const Ref<NetObject>& piece) { return piece->GetPropInt("WeaponType"); }
-inline int64_t LentUntil(const Ref<NetObject>& piece) { return piece->GetPropLong("EnableTime"); }  // 0: it is his own
+inline int GradeOf(const Ref<NetObject>& piece) { return piece->GetPropInt("Grade"); }  // as the server tells it
+inline int ScoreOf(const Ref<NetObject>& piece) {                                       // as the table has its kind
+  const Row<EquipMainCfg> row = FindPiece(piece->ConfigID());
+  return row ? row->EquipScore : 0;
+}

@@ -2,11 +2,11 @@
 
 #include "net/net_object_manager.h"
 #include "net/network_manager.h"
+#include "records/equipment.h"
 #include "records/things.h"
 #include "records/wardrobe.h"
 #include "tables/equipment.h"
 #include "things/bag_requests.h"
-#include "things/marks.h"
 
 namespace GameItemUtil {
 static std::string KindOf(int equipment) {
@@ -32,8 +32,10 @@ bool EquipJudge(const Ref<NetObject>& equipment) {
   return false;
 }
 
-bool MayPart(const Ref<NetObject>& equipment) {
-  return FindPiece(equipment->ConfigID()) && std::ranges::none_of(MarksOf(equipment), &Mark::holds);
+bool CanEquipEat(const Ref<NetObject>& equipment) {
+  const Row<EquipMainCfg> row = FindPiece(equipment->ConfigID());
+  const bool isOfSuit = row && row->SuitID > 1 && equipment->GetPropInt("SuitLevel") > 0;
+  return row && !isOfSuit && !EquipJudge(equipment) && WashedLines::Of(equipment).Count() == 0;
 }
 
 static int PlaceIn(std::initializer_list<std::string_view> kinds, int equipment) {  // from 1 on

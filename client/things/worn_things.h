@@ -13,7 +13,7 @@ int GetActiveNumByFashionId(int fashion);  // lasting
 
 bool EquipJudge(const Ref<NetObject>& equipment);                 // has a gem
 // nothing holds it to its owner: no gem, no washing, no set
-bool MayPart(const Ref<NetObject>& equipment);
+bool CanEquipEat(const Ref<NetObject>& equipment);
 // worn or in the weapon box: asks to have it back in the bag; false when that is full
 bool PutDownEquip(const Ref<NetObject>& equipment);
 }  // namespace GameItemUtil

@@ -8,7 +8,6 @@
 #include "tests/net/commands_of.h"
 #include "tests/until.h"
 #include "things/equip_check.h"
-#include "things/spare.h"
 
 namespace {
 // Hears what players would read, and says yes to what they are asked.
@@ -165,43 +164,6 @@ TEST_F(WearingTest, WeaponsCompeteWithTheirOwnKind) {
   EXPECT_EQ(EquipCheck::WornRival(Put(bag, 5, 21)), sword);
   EXPECT_EQ(Wear(staff, EquipCheck::From::Prompt), "MOVEITEM 6 4 29 2");
   EXPECT_EQ(Wear(bag->GetViewObject(5), EquipCheck::From::Prompt), "MOVEITEM 6 5 1 1");
-}
-
-TEST_F(WearingTest, TheOnlyWeaponOfItsKindIsKept) {
-  Put(worn, 1, 21)->SetProperty("Grade", 30);
-  Ref<NetObject> sword = Put(bag, 4, 21), staff = Put(bag, 5, 22);
-  for (auto& weaker : {sword, staff}) weaker->SetProperty("Grade", 10);
-  EXPECT_TRUE(IsSpare(sword));
-  EXPECT_FALSE(IsSpare(staff)) << "also before he learns its style";
-}
-
-TEST_F(WearingTest, WhatIsLentMakesNothingSpare) {
-  Ref<NetObject> own = Put(bag, 4, 11), other = Put(worn, 3, 13);
-  own->SetProperty("Grade", 10);
-  other->SetProperty("Grade", 20);
-  EXPECT_TRUE(IsSpare(own));
-  constexpr int64_t tomorrow = std::numeric_limits<int64_t>::max() - 1;
-  other->SetProperty("EnableTime", tomorrow);
-  EXPECT_FALSE(IsSpare(own)) << "he needs it again";
-  own->SetProperty("EnableTime", tomorrow);
-  EXPECT_TRUE(IsSpare(own)) << "both are lent";
-  other->SetProperty("EnableTime", tomorrow - 1);
-  EXPECT_FALSE(IsSpare(own)) << "it stays for longer";
-  other->SetProperty("EnableTime", int64_t(1));
-  EXPECT_FALSE(EquipCheck::WornRival(own)) << "it has run out";
-}
-
-TEST_F(WearingTest, OfAllThatAreLentForAPlaceOneIsKept) {
-  constexpr int64_t tomorrow = std::numeric_limits<int64_t>::max() - 10;
-  std::vector<Ref<NetObject>> lent;
-  for (int later : {0, 2, 1, 2}) {
-    lent.push_back(Put(bag, int(lent.size()) + 1, 11));
-    lent.back()->SetProperty("Grade", 10);
-    lent.back()->SetProperty("EnableTime", tomorrow + later);
-  }
-  std::vector<bool> spare;
-  for (auto& each : lent) spare.push_back(IsSpare(each));
-  EXPECT_EQ(spare, (std::vector{true, false, true, true}));
 }
 
 TEST_F(WearingTest, DropsBelongToSomebody) {

@@ -1,7 +1,5 @@
 // What is suggested to the player, in which order, and what his answer does.
-#include "hud/prompts/known_gear.h"
 #include "hud/prompts/offer_kind.h"
-#include "platform/device/preferences.h"
 #include "platform/widgets/unmeant_taps.h"
 #include "play/state/item_prompt.h"
 #include "play/state/scene_data_manager.h"
@@ -21,7 +19,6 @@ struct PromptsTest : HudTest {
                box = AddView(VIEW_ID_WEAPON_BOX, 12);
   static constexpr int blade = 20000011, potion = 20210001;
   PromptsTest() {
-    Preferences::Delete("0_gear");
     Set({{"Prof", 0}, {"Level", 50}, {"Faction", 1001}});  // as the blade
     OpenPanel(prompts, UILAYER::HIGH);
     Said();
@@ -49,14 +46,6 @@ struct PromptsTest : HudTest {
   }
   static std::string NameOf(int thing) { return GameItemUtil::GetLanguage(Format("name_{0}", {thing})); }
   static std::string Blade() { return NameOf(blade); }
-  void StartAnew() {  // the game: what it keeps of him in memory ends with him
-    ClosePanel(prompts);
-    Set({{"RGuid", int64_t(1)}});
-    KnownGear::Has(New<NetObject>());
-    Set({{"RGuid", int64_t(0)}});
-    OpenPanel(prompts, UILAYER::HIGH);
-    Run(4);
-  }
 };
 
 // A kind that only this file knows.
@@ -181,61 +170,6 @@ TEST_F(PromptsTest, OnlyTheBestPieceIsOffered) {
   EXPECT_EQ(Shown(), "");
 }
 
-TEST_F(PromptsTest, NobodyIsMadeWeakerUnasked) {
-  constexpr int gem = 20300011, fan = 2, great = 500;
-  Put(worn, 1, blade, {{"Grade", 3}, {"EquipType", "Weapon"}, {"Jewel0", gem}});
-  Find(1, 2, fan);
-  EXPECT_EQ(Shown(), "") << "the blade counts for fans, too";
-  Find(2, 4);
-  EXPECT_EQ(Shown(), "") << "the gem in the old one is worth more";
-  constexpr int staff = 3;
-  Put(box, staff, blade, {{"Grade", great}, {"EquipType", "Weapon"}, {"WeaponType", staff}});
-  Find(4, great, fan);
-  EXPECT_EQ(Shown(), "") << "so does a staff that is kept";
-  Lose(4);
-  box->RemoveViewObject(staff);
-  Find(3, great);
-  EXPECT_EQ(Shown(), Blade());
-  EXPECT_EQ(SaidWithin(8), "") << "the gem would stay behind";
-  Click(prompts, "closeButton");
-  EXPECT_EQ(Said(), "");
-}
-
-TEST_F(PromptsTest, AWeaponOfAnotherKindComesWithItsStyleAndWaitsWhereItWouldCostHimSomething) {
-  constexpr int greatblade = 20000031, gem = 20300011, broad = 4, great = 500, swords = 1001, broadBlades = 1004;
-  Ref<NetObject> sword = Put(worn, 1, blade, {{"Grade", 3}, {"EquipType", "Weapon"}, {"WeaponType", 1}});
-  struct Case { int style, gem; bool isShown; const char* said; const char* why; };
-  for (const Case& each : {Case{swords, 0, false, "", "he doesn't fight with such a blade"},
-           {broadBlades, gem, true, "", "only the best weapon counts: the gem would give nothing"},
-           {broadBlades, 0, true, "MOVEITEM 6 1 29 4", "nothing is lost"}}) {
-    Set({{"Faction", each.style}});
-    sword->SetProperty("Jewel0", each.gem);
-    Find(1, great, greatblade, {{"EquipType", "Weapon"}, {"WeaponType", broad}});
-    EXPECT_EQ(Shown(), each.isShown ? NameOf(greatblade) : "") << each.why;
-    EXPECT_EQ(SaidWithin(8), each.said) << each.why;
-    Lose(1);
-  }
-}
-
-TEST_F(PromptsTest, APieceOfASuitIsPutAwayAfterAQuestion) {
-  Put(worn, 1, blade, {{"Grade", 3}, {"EquipType", "Weapon"}, {"SuitID", 3}, {"ForgingID", 2}, {"SuitLevel", 1}});
-  Find(1, 5);
-  Click(prompts, "confirmButton");
-  EXPECT_EQ(Said(), "");
-  Click("CommonMessagePanel", "Yes1Btn");
-  EXPECT_EQ(Said(), "MOVEITEM 6 1 1 1");
-}
-
-TEST_F(PromptsTest, APieceIsBetterWhenItBringsMoreThanTheSuitThatItBreaks) {
-  constexpr int arms = 2, head = 3, vambraces = 20000303, helm = 20000304;
-  Put(worn, arms, vambraces, {{"Grade", 500}, {"EquipType", "Armguards"}, {"SuitLevel", 1}});
-  Put(worn, head, helm, {{"Grade", 500}, {"EquipType", "Hat"}, {"SuitLevel", 1}});
-  Find(1, 501, vambraces, {{"EquipType", "Armguards"}});
-  EXPECT_EQ(Shown(), "");
-  Find(2, 900, vambraces, {{"EquipType", "Armguards"}});
-  EXPECT_EQ(Shown(), NameOf(vambraces));
-}
-
 TEST_F(PromptsTest, ACountdownBelongsToItsPrompt) {
   Find(1, 5);
   EXPECT_EQ(SaidWithin(4.5f), "");
@@ -357,85 +291,6 @@ TEST_F(PromptsTest, ATitleThatHeHasForGoodIsNotOffered) {
     Run(0.1f);
     EXPECT_EQ(IsShown(prompts, "promitTransform"), until > 0) << until;
   }
-}
-
-TEST_F(PromptsTest, ALesserPieceIsOfferedOnceTheBetterOneIsGone) {
-  Set({{"Level", 201}});
-  constexpr int crown = 20000182, helm = 20000304;
-  for (auto [slot, grade, hat] : {std::tuple(1, 432, crown), {2, 650, helm}}) {
-    Find(slot, grade, hat, {{"EquipType", "Hat"}});
-    Click(prompts, "closeButton");
-  }
-  Run(2);
-  EXPECT_EQ(Shown(), "");
-  Lose(2);
-  Run(2);
-  EXPECT_EQ(Shown(), NameOf(crown));
-}
-
-TEST_F(PromptsTest, HisOwnPieceIsOfferedAgainWhenALentOneHasRunOut) {
-  constexpr int sash = 20000205, belt = 20000144;
-  constexpr int64_t tomorrow = std::numeric_limits<int64_t>::max();
-  Ref<NetObject> lent = Put(worn, GameItemUtil::GetIDforEquipType("Belt"), sash,
-      {{"Grade", 306}, {"EquipType", "Belt"}, {"EnableTime", tomorrow}});
-  for (int slot : {1, 2}) Put(bag, slot, belt, {{"Grade", 208 + slot}, {"EquipType", "Belt"}});
-  SaidWithin(4);
-  EXPECT_EQ(Shown(), "");
-  lent->SetProperty("EnableTime", int64_t(1));
-  SaidWithin(2);
-  EXPECT_EQ(Shown(), NameOf(belt));
-  Click(prompts, "confirmButton");
-  EXPECT_EQ(Said(), Format("MOVEITEM 6 2 1 {0}", {GameItemUtil::GetIDforEquipType("Belt")}));
-}
-
-TEST_F(PromptsTest, GearIsOfferedOnceHeCanWearIt) {
-  constexpr int crown = 20000182, helm = 20000304;  // from level 25 and 40 on
-  const int head = GameItemUtil::GetIDforEquipType("Hat");
-  Set({{"Level", 37}});
-  Put(worn, head, crown, {{"Grade", 432}, {"EquipType", "Hat"}});
-  Find(1, 650, helm, {{"EquipType", "Hat"}});
-  EXPECT_EQ(Shown(), NameOf(helm));
-  Find(2, 500, crown, {{"EquipType", "Hat"}});
-  EXPECT_EQ(SaidWithin(6), Format("MOVEITEM 6 2 1 {0}", {head})) << "the better one is none for today";
-  Lose(2);
-  EXPECT_EQ(Shown(), NameOf(helm));
-  Click(prompts, "closeButton");
-  Run(3);
-  EXPECT_EQ(Shown(), "");
-  Set({{"Level", 60}});
-  Run(2);
-  EXPECT_EQ(Shown(), NameOf(helm));
-  Click(prompts, "confirmButton");
-  EXPECT_EQ(Said(), Format("MOVEITEM 6 1 1 {0}", {head}));
-  Run(3);
-  EXPECT_EQ(Shown(), "");
-}
-
-TEST_F(PromptsTest, GearIsOfferedUntilHeHasAnswered) {
-  Set({{"Level", 201}});
-  Put(worn, 1, blade, {{"Grade", 3}, {"EquipType", "Weapon"}, {"WeaponType", 1}});
-  constexpr int helm = 20000304;
-  Find(1, 650, helm, {{"EquipType", "Hat"}});
-  EXPECT_EQ(Shown(), NameOf(helm));
-  StartAnew();
-  EXPECT_EQ(Shown(), NameOf(helm));
-  Click(prompts, "closeButton");
-  StartAnew();
-  EXPECT_EQ(Shown(), "") << "he has put it away";
-  worn->RemoveViewObject(1);
-  Put(bag, 2, blade, {{"Grade", 3}, {"EquipType", "Weapon"}, {"WeaponType", 1}});
-  StartAnew();
-  EXPECT_EQ(Shown(), "") << "he has taken it off";
-  Find(3, 650, helm, {{"EquipType", "Hat"}});
-  EXPECT_EQ(Shown(), NameOf(helm)) << "another one";
-}
-
-TEST_F(PromptsTest, GearIsOfferedAgainWhenTheServerHasNotHeard) {
-  Find(1, 5);
-  Click(prompts, "confirmButton");
-  GameEventManager::RaiseEvent(GameEventTypes::DisconnectedFromServer);
-  Run(2);
-  EXPECT_EQ(Shown(), Blade());
 }
 
 TEST_F(PromptsTest, WhatHasLeftTheBagIsNotOffered) {

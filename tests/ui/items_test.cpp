@@ -4,7 +4,6 @@
 #include "tests/sheets/screens.h"
 #include "things/bag_choice.h"
 #include "ui/items/consume_helper.h"
-#include "things/marks.h"
 #include "ui/items/tips_util.h"
 #include "things/worn_things.h"
 
@@ -57,29 +56,12 @@ struct ItemsTest : ScreensTest {
   static std::string TextOf(const Ref<Node>& slot) { return slot->FindBelow("num")->GetBelow<Text>()->text.Get(); }
 };
 
-TEST_F(ItemsTest, WhatHasBeenPutIntoAThingIsMissed) {
-  constexpr int hood = 20000122, wings = 20000042;
-  const struct {
-    const char* property;
-    Variant value;
-    int piece;
-    const char* mark;
-    bool mayPart;
-  } cases[] = {
-      {"Grade", 30, hood, "", true},
-      {"insp_level", 10, hood, "soul cast to level 10", true},
-      {"godw_lvl", 3, hood, "refined to +3", true},
-      {"stone_lvl", 2, hood, "gems refined to +2", true},
-      {"WingTalent", 0.5, wings, "talent 50%", true},
-      {"Jewel1", 20210111, hood, "its gems come back to you", false},
-  };
-  for (const auto& each : cases) {
-    const Ref<NetObject> thing = Put(7, each.piece, 1);
-    thing->SetProperty(each.property, each.value);
-    const auto marks = MarksOf(thing);
-    EXPECT_EQ(marks.empty() ? "" : marks.front().text, each.mark);
-    EXPECT_EQ(GameItemUtil::MayPart(thing), each.mayPart) << each.property;
-  }
+TEST_F(ItemsTest, GemsHoldAPieceToItsOwner) {
+  const Ref<NetObject> hood = Put(7, 20000122, 1);
+  hood->SetProperty("godw_lvl", 3);
+  EXPECT_TRUE(GameItemUtil::CanEquipEat(hood));
+  hood->SetProperty("Jewel1", 20210111);
+  EXPECT_FALSE(GameItemUtil::CanEquipEat(hood));
 }
 
 TEST_F(ItemsTest, SlotsShowThingsAndOpenTheirTips) {

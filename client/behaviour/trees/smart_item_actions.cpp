@@ -3,12 +3,14 @@
 #include "entity/registry/entity_default_prop_manager.h"
 #include "net/net_view.h"
 #include "net/network_manager.h"
+#include "net/things_in.h"
 #include "records/things.h"
-#include "services/taken_by_itself.h"
 #include "tables/equipment.h"
 #include "tables/item_kinds.h"
 #include "tables/items.h"
+#include "things/bag_choice.h"
 #include "things/equip_check.h"
+#include "things/gear_values.h"
 
 class SmartActionPickUpItem : public SmartActionBase {  // whether something lies near that it may pick up
   FIELD(int, radius);
@@ -50,8 +52,10 @@ class SmartActionUseItem : public SmartActionBase {  // the first of a type, or 
 };
 REGISTER(SmartActionUseItem);
 
-// Sells plain potions and plain equipment that it can spare.
+// Sells plain potions, and plain equipment that is no better than what he wears; once, until there is something else.
 class SmartActionSell : public SmartActionBase {
+  std::optional<std::vector<Ref<NetObject>>> sold_;
+
   static bool MaySell(const Ref<NetObject>& thing) {
     auto value = [&](std::string_view name) {
       return EntityDefaultPropManager::GetDefaultIntProperty(thing->ConfigID(), name);
@@ -59,12 +63,16 @@ class SmartActionSell : public SmartActionBase {
     const std::string script = EntityDefaultPropManager::GetDefaultProperty(thing->ConfigID(), "Script").GetString();
     if (script == "ToolItem") return ItemKinds::IsPotion(value("Type")) && value("Color") <= 1;
     auto row = script == "Equipment" ? FindPiece(thing->ConfigID()) : nullptr;
-    return row && row->CanAutomaticSell > 0 && row->Color >= 1 && row->Color <= 2 && EquipCheck::WornRival(thing);
+    if (!row || row->CanAutomaticSell <= 0 || row->Color < 1 || row->Color > 2) return false;
+    const Ref<NetObject> worn = EquipCheck::WornLike(thing);
+    return worn && ScoreOf(worn) >= row->EquipScore && GameItemUtil::CanEquipEat(thing);
   }
 
   bool Act(const Ref<BaseEntity>&, SmartArgs&) override {
-    if (MainPlayer()->GetPropInt("OffLineAutoSell") != 1) return false;
-    TakeByItself<SellThings>("spare_sold", MaySell);
+    if (!NetObjectManager::GetView(VIEW_ID_EQUIP)) return false;
+    const std::vector<Ref<NetObject>> things = ThingsIn(VIEW_ID_EQUIP_BAG, MaySell);
+    if (sold_ != things) SendWith<SellThings>(things);
+    sold_ = things;
     return true;
   }
 };

@@ -1,10 +1,7 @@
 #include "entity/players/player_drugs.h"
 
-#include <map>
-
 #include "core/config/system_cfg.h"
 #include "core/texts/language.h"
-#include "core/texts/markup.h"
 #include "entity/players/player_entity.h"
 #include "net/for_role.h"
 #include "net/network_manager.h"
@@ -15,7 +12,6 @@
 #include "tables/item_kinds.h"
 #include "tables/items.h"
 #include "tables/shops.h"
-#include "things/beside_bag.h"
 
 static float Interval(std::string_view domain) {
   return float(ParseInt(ConfigManager::Get<GlobalCfgLoader>()->GetValue(domain, "Interval"), 5));
@@ -60,22 +56,6 @@ Ref<NetObject> PlayerDrugs::SearchItem(int type) {
   return potion ? potion : BestIn(VIEW_ID_CROSS_BAG, type);
 }
 
-// What he had when something was last bought for him: as long as nothing has changed, it was in vain, and would be so
-// again.
-struct Means {
-  int64_t money = -1;
-  int things = 0;  // in the bag
-  bool operator==(const Means&) const = default;
-};
-class MeansAtPurchases : public ManagerTemplate<MeansAtPurchases> {
- public:
-  static bool HaveChanged(int type, const Means& now) { return std::exchange((*Instance()->last_)[type], now) != now; }
-
- private:
-  ForRole<std::map<int, Means>> last_;
-};
-REGISTER(MeansAtPurchases);
-
 void PlayerDrugs::Buy(int type) {
   auto item = ConfigManager::Get<ItemMainCfgLoader>()->FindItemByTypeMaxLevel(type, MainPlayer()->GetPropInt("Level"));
   if (!item) return;
@@ -84,17 +64,5 @@ void PlayerDrugs::Buy(int type) {
     return GameEventManager::RaiseEvent(GameEventTypes::OpenDrug, offered);
   }
   auto offer = ConfigManager::Get<BackShopCfgLoader>()->GetStoreID(item->ID);
-  auto currency = offer ? ConfigManager::Get<CapitalCfgLoader>()->GetConfig(offer->CapitalType) : nullptr;
-  const Ref<NetView> bag = NetObjectManager::GetView(VIEW_ID_EQUIP_BAG);
-  const int64_t money = currency ? MainPlayer()->GetPropLong(currency->CapitalProp) : 0;
-  if (!offer || !bag || !MeansAtPurchases::HaveChanged(type, {money, bag->ChildCount()})) return;
-  if (!Fetch(item->ID)) Send(BuyFromPedlar{offer->ID, offer->Number});
-}
-
-bool PlayerDrugs::Fetch(int item) {
-  const std::vector<BesideBag::Stack> stacks = BesideBag::StacksFor({{item, 1}});
-  if (stacks.empty() || !stacks.front().stored) return false;  // prizes he takes himself
-  stacks.front().bring();
-  GameItemUtil::ShowSystemMessageByLanguage("out_of_store", {Markup(GameItemUtil::GetItemName(item))});
-  return true;
+  if (offer) Send(BuyFromPedlar{offer->ID, offer->Number});
 }

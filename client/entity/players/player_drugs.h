@@ -10,7 +10,6 @@ class PlayerDrugs {
   PlayerDrugs();
   void Update(PlayerEntity& player);
   static bool Has(int type);  // one that he drinks by himself
-  static bool Fetch(int item);  // out of his store, before anybody sells it to him; false: there is none
 
  private:
   struct Kind {

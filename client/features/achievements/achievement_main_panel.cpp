@@ -1,7 +1,6 @@
 #include "net/network_manager.h"
 #include "records/achievements.h"
 #include "tables/achievements.h"
-#include "things/earned_prizes.h"
 #include "ui/items/item_slot.h"
 #include "ui/lists/chosen_rows.h"
 #include "ui/panel.h"
@@ -196,16 +195,3 @@ class AchievementMainUIPanel : public UIBase {
   void ReqGetAllAwardClick(int, Ref<Node>) { for (int deed : Waiting()) Claim(deed); }
 };
 REGISTER(AchievementMainUIPanel);
-
-class PrizesForDeeds : public EarnedPrizes {
-  std::vector<Prize> Waiting() const override {
-    std::vector<Prize> prizes;
-    for (const ReachedDeeds& each : ReachedDeeds::Of(MainPlayer()))
-      if (auto deed = ConfigManager::Get<AchievementMainCfgLoader>()->GetConfig(each.achievement);
-          deed && each.claimed < 1)
-        prizes.push_back({Format("deed {0}", {deed->ID}), deed->AwardsFor(MainPlayer()->GetPropInt("Prof")),
-            [id = deed->ID] { Send(ClaimAchievement{id}); }});
-    return prizes;
-  }
-};
-REGISTER(PrizesForDeeds);

@@ -2,13 +2,12 @@
 
 #include "core/managers.h"
 #include "core/open_with.h"
-#include "kits/companions/companion.h"
-#include "kits/shop/trade.h"
 #include "net/network_manager.h"
-#include "net/things_in.h"
+#include "records/buffs.h"
 #include "services/open_functions.h"
 #include "tables/item_kinds.h"
 #include "tables/named.h"
+#include "tables/rules.h"
 #include "things/bag_requests.h"
 #include "things/equip_check.h"
 #include "things/worn_things.h"
@@ -31,13 +30,10 @@ void BagActions::Add(BUTTON_CONTENT button, void (BagActions::*action)()) {
 void BagActions::AddSell() {
   if (thing->GetPropInt("CanSell") == 1 && !GameItemUtil::EquipJudge(thing))
     Add(BUTTON_CONTENT::Sell, &BagActions::SellCallBack);
-  if (CanPutOnSell(thing) && ButtonControllerManager::CheckFunctionOpenByID(market))
-    Add(BUTTON_CONTENT::PutOnSell, &BagActions::PutOnSellCallback);
 }
 
 void BagActions::AddWear() {
-  if (piece_ && piece_->EquipType != "WingMaterial" && !EquipCheck::HasRunOut(thing))
-    Add(BUTTON_CONTENT::Equip, &BagActions::DoWearEquip);
+  if (piece_) Add(BUTTON_CONTENT::Equip, &BagActions::DoWearEquip);
 }
 
 void BagActions::ShowTips() {
@@ -79,32 +75,32 @@ void BagActions::ShowEquipTips() {
 
 void BagActions::Use() { BagRequests::Use(thing); }
 void BagActions::AskToUse(std::string_view question) {
-  GameItemUtil::CommonMessage({this, &BagActions::Use}, {this, [this, its = thing, key = std::string(question)] {
-    return thing == its && BagRequests::PlaceOf(its) > 0 ? GameItemUtil::GetLanguage(key) : "";
-  }});
+  GameItemUtil::CommonMessage(
+      {this, &BagActions::Use}, GameItemUtil::NothingToPay(GameItemUtil::GetLanguage(question)));
 }
 
 // A buff of the kind that already works on the player takes its place; another strength of it is a question.
 bool BagActions::UseForBuff() {
-  const BagRequests::Replaced replaced = BagRequests::ReplacedBy(thing);
-  if (replaced == BagRequests::Replaced::Same) Use();
-  if (replaced == BagRequests::Replaced::Other)
-    GameItemUtil::CommonMessage({this, &BagActions::Use}, {this, [this, its = thing] {
-      return thing == its ? BagRequests::QuestionToReplace(its) : "";
-    }});
-  return replaced != BagRequests::Replaced::Nothing;
+  const Ref<RuleCfg> buff = item_->BufferID > 0 ? FindRule(item_->BufferID) : nullptr;
+  const auto number = [](const Ref<RuleCfg>& rule, std::string_view name) { return ParseInt(rule->GetProp(name)); };
+  if (buff)
+    for (const Buffs& own : Buffs::Of(MainPlayer())) {
+      const Ref<RuleCfg> running = FindRule(own.buff);
+      if (!running || number(running, "ReplaceCategory") != number(buff, "ReplaceCategory")) continue;
+      if (number(running, "ReplaceLevel") == number(buff, "ReplaceLevel")) Use();
+      else AskToUse("BufferChange_ui_1");
+      return true;
+    }
+  return false;
 }
 
 void BagActions::UseCallbcak() {
   const int slot = BagRequests::PlaceOf(thing), id = thing->ConfigID();
   if (!item_ || slot == 0) return;
-  if (MainPlayer()->GetPropInt("Level") < item_->NeedLevel)
-    return ShowSystemMessageByLanguage("system_91000183", {item_->NeedLevel});
   if (id == Named::JadeOfExperience) {
     if (MainPlayer()->GetPropInt("Level") < 55) return ShowSystemMessageByLanguage("system_92002101");
-    const int64_t has = thing->GetPropLong("CurExp"), most = thing->GetPropLong("MaxExp");
-    if (has < most) return ShowSystemMessageByLanguage("jade_not_full", {has, most});
-    OpenPanel("ExprienceTimesPamel", UILAYER::NORMAL, {slot});
+    if (thing->GetPropLong("CurExp") >= thing->GetPropLong("MaxExp"))
+      OpenPanel("ExprienceTimesPamel", UILAYER::NORMAL, {slot});
     return;
   }
   if (item_->UseNeedGold > 0) {
@@ -156,14 +152,7 @@ void BagActions::GuildDonateCallBack() {
 void BagActions::BeautyEatCallBack() {
   if (!ButtonControllerManager::CheckFunctionOpenByID(companions))
     return ShowSystemMessageByLanguage("text_sell_beauty");
-  const auto isActive = [](const Ref<NetObject>& each) {
-    const Companion ally(each);
-    return ally && ally.IsActive();
-  };
-  if (std::ranges::none_of(ThingsIn({VIEW_ID_PET_BOX, VIEW_ID_PET_BAG}), isActive))
-    return ShowSystemMessageByLanguage("no_ally_yet");
   OpenPanel("BeautySelectPanel", UILAYER::NORMAL, {"BeautyPanel", "BeautyPrimordialUIPanel"});
-  CallPanel("BeautyPrimordialUIPanel", "ChooseOnly", {thing});
   ClosePanel("SellEquipPanel");
 }
 void BagActions::PutOnSellCallback() {

@@ -5,7 +5,6 @@
 #include "tables/item_kinds.h"
 #include "ui/bindings/view_binding.h"
 #include "ui/items/item_slot.h"
-#include "things/parting.h"
 #include "things/worn_things.h"
 #include "ui/items/tips_util.h"
 #include "ui/panel.h"
@@ -113,10 +112,7 @@ class CrossServerBackpackPanel : public UIBase {
     Send(UseThing{.bag = VIEW_ID_CROSS_BAG, .thing = m_curEquip, .count = 1});
   }
   void Destroy_() {
-    if (IsThere())
-      AskToDestroy({m_curEquip}, {this, [thing = m_curEquip] {
-        Send(DestroyGain{.thing = thing});
-      }});
+    if (IsThere()) Send(DestroyGain{.thing = m_curEquip});
   }
 };
 REGISTER(CrossServerBackpackPanel);

@@ -69,7 +69,7 @@ class WareHousePanel : public UIBase {
     Ref<NetObject> thing = side.things->View()->GetViewObject(index + 1);
     auto place = cell.As<BackItemCell>();
     place->Show(thing);
-    if (thing) place->ShowWorth(thing);
+    if (thing) place->ShowWorth(thing, &GradeOf);
     return thing;
   }
   void ShowStorePlace(Ref<LoopViewPoolCell> cell, int index) { ShowPlace(store, cell, index); }

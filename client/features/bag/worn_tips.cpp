@@ -24,7 +24,6 @@ static bool HasRefining() {  // until the server has opened what takes its place
 }
 
 void ShowWornTips(const Ref<NetObject>& piece, const TipsCallBack& takeOff) {
-  if (EquipCheck::HasRunOut(piece)) return TipsUtil::ShowTipsByOneCallback(piece, BUTTON_CONTENT::Unload, takeOff);
   const std::string kind = piece->GetPropString("EquipType");
   const int place = GameItemUtil::GetIDforEquipType(kind), level = PartLevels::Find(MainPlayer(), place)->level;
   if (level < piece->GetPropInt("MaxPartValue"))

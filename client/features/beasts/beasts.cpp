@@ -7,7 +7,6 @@
 #include "tables/companion_gear.h"
 #include "tables/equipment.h"
 #include "tables/properties.h"
-#include "things/spare.h"
 #include "ui/items/item_slot.h"
 #include "ui/items/tips_util.h"
 
@@ -86,18 +85,3 @@ void OfferToTakeOff(Object* panel, const GreatBeast& beast, const Ref<Node>& pla
   }});
 }
 
-// As many of a kind as beasts lack one.
-class ForBeasts : public UseOfThings {
-  bool IsForPlace() const override { return true; }
-  bool Wants(const Ref<NetObject>& thing) const override {
-    const int place = GetEquipPos<BeastEquipType>(thing->ConfigID());
-    const auto piece = place > 0 ? FindPiece(thing->ConfigID()) : nullptr;
-    const auto lacking = std::ranges::count_if(GreatBeasts(), [&](const GreatBeast& beast) {
-      return piece && beast && !beast.gear[size_t(place - 1)] && piece->Color >= beast.row->LeastColor(place);
-    });
-    return lacking > 0 && IsAmongBest(thing, int(lacking), [&](const Ref<NetObject>& other) {
-      return GetEquipPos<BeastEquipType>(other->ConfigID()) == place;
-    });
-  }
-};
-REGISTER(ForBeasts);

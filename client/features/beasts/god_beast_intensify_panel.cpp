@@ -6,7 +6,6 @@
 #include "tables/roles.h"
 #include "things/bag_choice.h"
 #include "ui/items/item_slot.h"
-#include "things/parting.h"
 #include "ui/items/spend_on_click.h"
 #include "ui/lists/chosen_rows.h"
 #include "ui/panel.h"
@@ -102,6 +101,8 @@ class GodBeastIntensifyPanel : public UIBase {
       auto row = RowOf(thing);
       return row && row->Color <= most;
     }, Callback<void()>{this, &GodBeastIntensifyPanel::ShowMaterials});
+    materials->keepsSent = true;
+    materials->onBag = [this] { materials->Clear(); };
     ui.m_ScrollView->Resume(int(materials->Offered().size()));
     SetExpAdd();
   }
@@ -217,15 +218,8 @@ class GodBeastIntensifyPanel : public UIBase {
     SetTextFormat(ui.m_proficiency_value, more < 1 ? "{0} / {1}" : "{0} / {1}  + {2}", {exp, need, more});
   }
   void Strengthen() {
-    const Thing piece = Piece();
-    constexpr int precious = 4;
-    if (materials && piece)
-      AskToPart(materials->Chosen(), "part_feed",
-          {this,
-              [choice = materials, piece, twice = bool(ui.doubleToggleBtn->isOn)] {
-        choice->Send(FeedBeastPiece{piece, twice});
-      }},
-          precious, PriceOfMeal());
+    if (const Thing piece = Piece(); materials && piece)
+      materials->Send(FeedBeastPiece{piece, bool(ui.doubleToggleBtn->isOn)});
   }
 };
 REGISTER(GodBeastIntensifyPanel);

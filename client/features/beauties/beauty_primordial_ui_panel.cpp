@@ -8,7 +8,8 @@
 #include "ui/effects/ui_effect.h"
 #include "ui/items/back_item_cell.h"
 #include "things/bag_choice.h"
-#include "things/parting.h"
+#include "things/equip_check.h"
+#include "things/gear_values.h"
 #include "things/worn_things.h"
 #include "ui/lists/loop_scroll_view.h"
 #include "ui/panel.h"
@@ -29,13 +30,12 @@ struct BeautyPrimordialUIPanelManifest {
 };
 
 // What allies learn from worn pieces. Opened with one of them; without, it is about who fights beside the player.
-// What he can spare is chosen already. The choice holds the things themselves: what comes into the bag meanwhile is
+// What is no better than his own gear is chosen already. The choice holds the things themselves: what comes into the bag meanwhile is
 // never given away unseen.
 class BeautyPrimordialUIPanel : public UIBase {
   HANDLER(SelectEquip);
   HANDLER(OnFilter);
   HANDLER(OnStar);
-  OPERATION(ChooseOnly);  // for whoever comes with a thing
   using Thing = Ref<NetObject>;
   static constexpr int anything = 99;
   struct Limit { int most; const char* text; };
@@ -73,6 +73,8 @@ class BeautyPrimordialUIPanel : public UIBase {
     ui.isStar->SetSilently(true);
     choice = New<BagChoice>(VIEW_ID_EQUIP_BAG, [](const Thing& thing) { return LoreIn(thing) > 0; },
         Callback<void()>{this, &BeautyPrimordialUIPanel::ShowChoice});
+    choice->keepsSent = true;
+    choice->onBag = [this] { OnBag(); };
     Search();
   }
   void Register() override {
@@ -81,6 +83,7 @@ class BeautyPrimordialUIPanel : public UIBase {
   void OnGiven(const LoreGiven& given) {
     constexpr int shines = 8000050;
     if (!given.isLearned) return;
+    if (choice) choice->Clear();
     ShowAlly();
     PlayUIEffect(shines, ui.decomposeEffect, SortTypeEnum::FRONT, true);
   }
@@ -110,18 +113,26 @@ class BeautyPrimordialUIPanel : public UIBase {
   static Row<EquipMainCfg> PieceOf(const Thing& thing) { return FindPiece(thing->ConfigID()); }
   static int LoreIn(const Thing& thing) {
     constexpr int rare = 3, isRead = 3000;
-    if (auto piece = PieceOf(thing)) return piece->Color >= rare && GameItemUtil::MayPart(thing) ? piece->BeautyExp : 0;
+    if (auto piece = PieceOf(thing)) return piece->Color >= rare && GameItemUtil::CanEquipEat(thing) ? piece->BeautyExp : 0;
     auto row = GameItemUtil::GetItemMainCfg(thing->ConfigID());
     return row && row->Type == isRead ? row->OfferExp * thing->GetPropInt("Amount", 1) : 0;
   }
   bool IsWanted(const Thing& thing) const {
-    if (!PieceOf(thing)) return true;
+    const Row<EquipMainCfg> piece = PieceOf(thing);
+    if (!piece) return true;
+    if (IsForProfession(thing->GetPropInt("Prof"), MainPlayer()->GetPropInt("Prof"))) {
+      const Thing worn = EquipCheck::WornLike(thing);
+      if (!worn || ScoreOf(worn) < std::max(1, piece->EquipScore)) return false;
+    }
     return thing->GetPropInt("Color") <= qualities[ui.rank->value].most &&
-        thing->GetPropInt("Rank") <= ranks[ui.quality->value].most &&
-        (ui.isStar->isOn || thing->GetPropInt("Star") < 1);
+        thing->GetPropInt("Rank") <= ranks[ui.quality->value].most && thing->GetPropInt("Star") <= int(ui.isStar->isOn);
   }
-  void ChooseOnly(Thing thing) { if (choice) choice->ChooseOnly(thing); }
-  void Search() { if (choice) choice->ChooseSpare([this](const Thing& thing) { return IsWanted(thing); }); }
+  void Search() { if (choice) choice->Choose([this](const Thing& thing) { return IsWanted(thing); }); }
+  void OnBag() {  // what he has chosen himself stays so
+    choice->Choose([this, before = choice->Chosen()](const Thing& thing) {
+      return std::ranges::count(before, thing) > 0 || IsWanted(thing);
+    });
+  }
 
   void OnFilter(int) {
     if (qualities[ui.rank->value].most == 0 || ranks[ui.quality->value].most == 0) ui.isStar->SetSilently(false);
@@ -130,7 +141,7 @@ class BeautyPrimordialUIPanel : public UIBase {
   void OnStar(bool) { Search(); }
 
   void ShowChoice() {
-    if (!choice) return;  // closed, while a question still holds what was chosen
+    if (!choice) return;  // closed
     const int count = int(choice->Offered().size());
     ui.m_scrollView->ResumeInPlace(count);
     int lore = 0;
@@ -152,10 +163,7 @@ class BeautyPrimordialUIPanel : public UIBase {
 
   void Give() {
     const Companion ally(m_curBeauty);
-    constexpr int precious = 4;
-    if (choice && ally) AskToPart(choice->Chosen(), "part_give", {this, [choice = choice, ally] {
-      choice->Send(GiveLore{ally.View(), ally.Slot()});
-    }}, precious);
+    if (choice && ally) choice->Send(GiveLore{ally.View(), ally.Slot()});
   }
 };
 REGISTER(BeautyPrimordialUIPanel);

@@ -8,7 +8,6 @@
 #include "services/chat/chat_markup.h"
 #include "services/chat/chat_module_manager.h"
 #include "tables/chat.h"
-#include "things/beside_bag.h"
 #include "things/gold_in_words.h"
 #include "ui/items/consume_helper.h"
 #include "ui/items/item_slot.h"
@@ -112,9 +111,9 @@ class TrumpetTittlePanel : public UIBase {
   }
   void ShowHeld() {
     ShowItem(ui.item, item_, 1);
-    SetText(ui.held, CountOf(item_) + BesideBag::Count(item_));
+    SetText(ui.held, CountOf(item_));
     SetLanguageTextFormat(ui.price, "text_paidtitle_2", {GoldInWords({GoldFor(price_)})});
-    const bool hasTrumpet = CountOf(item_) > 0 || ConsumeHelper::HasBeside({{item_, 1}});
+    const bool hasTrumpet = CountOf(item_) > 0;
     const Things taken{!hasTrumpet && ui.payToggle->isOn ? GoldFor(price_) : ThingCount(item_, 1)};
     PricedAt(ui.blow, sameAgain, taken);
     SetGrey(ui.blow, !hasTrumpet && !ConsumeHelper::Has(taken));
@@ -124,7 +123,6 @@ class TrumpetTittlePanel : public UIBase {
     Ref<NetObject> player = MainPlayer();
     if (content.empty()) return;
     if (CountOf(item_) < 1) {
-      if (ConsumeHelper::Fetch({{item_, 1}})) return;
       if (!ui.payToggle->isOn) return GameItemUtil::ShowSystemMessageByLanguage("text_ui_title_003");
       if (player->GetPropLong("BindGoldCoin") < price_ && player->GetPropLong("GoldCoin") < price_)
         return GameItemUtil::ShowSystemMessageByLanguage("text_ui_title_002");

@@ -2,7 +2,6 @@
 #include "net/subscriptions.h"
 #include "records/daily.h"
 #include "tables/daily_activities.h"
-#include "things/earned_prizes.h"
 #include "ui/effects/ui_effect.h"
 #include "ui/items/item_slot.h"
 #include "ui/items/tips_util.h"
@@ -64,18 +63,3 @@ class VitalityBar : public Component {
   }
 };
 REGISTER(VitalityBar);
-
-class PrizesForVitality : public EarnedPrizes {
-  std::vector<Prize> Waiting() const override {
-    std::vector<Prize> prizes;
-    for (const VitalityPrizes& each : VitalityPrizes::Of(MainPlayer()))
-      if (auto row = ConfigManager::Get<ActiveAwardCfgLoader>()->GetConfig(each.vitality);
-          row && each.state == VitalityPrizes::Claimable)
-        prizes.push_back(
-            {Format("vitality {0}", {each.vitality}), {{row->ItemCfgID, row->ItemAmount}}, [at = each.vitality] {
-          Send(TakeVitalityPrize{at});
-        }});
-    return prizes;
-  }
-};
-REGISTER(PrizesForVitality);

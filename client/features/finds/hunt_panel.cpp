@@ -100,7 +100,7 @@ void HuntPanel::ShowPrice(const Ref<Text>& price, const Ref<SImage>& icon, int t
   PricedAt(button, sameAgain, {its});
   Row<StoreCfg> offer = Offer();  // without keys a tap offers them
   const int lacking = draw->Lacking(times);
-  SetGrey(button, lacking > 0 && !ConsumeHelper::HasBeside({{Cost().ItemID, Cost().NeededFor(times)}}) &&
+  SetGrey(button, lacking > 0 &&
       !(offer && ConsumeHelper::Has({{CapitalType(offer->CapitalType), int64_t(offer->SellValue) * lacking}})));
 }
 

@@ -2,7 +2,6 @@
 #include "net/network_manager.h"
 #include "records/finds.h"
 #include "tables/finds.h"
-#include "things/equip_check.h"
 #include "ui/items/spend_on_click.h"
 #include "ui/lists/list_rows.h"
 #include "ui/panel.h"
@@ -52,10 +51,8 @@ class TreasureShopPanel : public UIBase {
     SetText(its.name, GameItemUtil::GetItemName(one.Item_id));
     SpendOnClick(its.buy, its.price, one.ID, {{CapitalType::TreasureCoin, one.Price}}, {this, [this, offer] {
       GameItemUtil::CommonMessage(
-          {this, [id = offer->ID] { Send(BuyForFindCoins{id}); }}, {this, [offer] {
-        return EquipCheck::QuestionToBuy(GameItemUtil::GetLanguageThenFormat(
-            "system_91000356", {offer->Price, Markup(GameItemUtil::GetItemName(offer->Item_id))}), offer->Item_id);
-      }});
+          {this, [id = offer->ID] { Send(BuyForFindCoins{id}); }}, GameItemUtil::NothingToPay(GameItemUtil::GetLanguageThenFormat(
+              "system_91000356", {offer->Price, Markup(GameItemUtil::GetItemName(offer->Item_id))})));
     }});
   }
 };

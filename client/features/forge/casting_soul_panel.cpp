@@ -63,7 +63,7 @@ class CastingSoulPanel : public ForgePage {
 
   std::vector<WornPiece> FindPieces() const override {
     constexpr int places = 8;
-    auto pieces = OwnPieces("Rank");
+    auto pieces = WornPieces("Rank");
     std::erase_if(pieces, [](const WornPiece& piece) { return piece.slot > places || !piece.Config(); });
     return pieces;
   }
@@ -188,7 +188,7 @@ class CastingSoulPanel : public ForgePage {
       return;
     }
     if (ConsumeHelper::AskFor({{CapitalType::BattleBreath, cast.Cost()}}))
-      WorkInto({this, [this] { if (Chosen()) Request(CastSoulInto{Chosen()->slot}); }});
+      Request(CastSoulInto{Chosen()->slot});
   }
   void OnCoinIconClick(int, Ref<Node>) { TipsUtil::OnlyShowTipsByID(20280013); }
 };

@@ -7,7 +7,6 @@
 #include "tables/tricks.h"
 #include "ui/dialogs/text_panels.h"
 #include "things/equip_check.h"
-#include "things/parting.h"
 #include "things/worn_things.h"
 
 struct CompoundEquipPartCellManifest {
@@ -74,12 +73,6 @@ class CompoundEquipUIPanel : public RecipePage {
     return &piece;
   }
 
-  void ShowRecipe(const Recipe& recipe) override {
-    RecipePage::ShowRecipe(recipe);
-    if (player->GetPropInt("Level") >= recipe.level)  // else he reads from when on it is made
-      SetText(page.resultNote, EquipCheck::ReservationToBuy(New<NetObject>(0, recipe.makes)));
-  }
-
   int shownGroup = -1, shownRank = 0;
   void OnUpdate() override {
     const int group = Rank() ? Rank()->FunctionID : -1, rank = Rank() ? Rank()->List : 0;
@@ -135,26 +128,8 @@ class CompoundEquipUIPanel : public RecipePage {
       ShowAgain();
     }});
   }
-  // the pieces that a recipe uses up: the plainest first, and none with gems
-  static std::vector<Ref<NetObject>> PiecesFor(const CompoundItem& need) {
-    auto pieces = ThingsIn(VIEW_ID_EQUIP_BAG,
-        [&](auto& thing) { return thing->ConfigID() == need.id && !GameItemUtil::EquipJudge(thing); });
-    std::ranges::stable_sort(pieces, {}, &WouldBeMissed);
-    pieces.resize(std::min(pieces.size(), size_t(std::max(0, need.count))));
-    return pieces;
-  }
   void Ask(const Recipe& recipe) override {
-    std::vector<Ref<NetObject>> used;
-    for (const CompoundItem& need : recipe.needs)
-      if (FindPiece(need.id)) for (auto& piece : PiecesFor(need)) used.push_back(piece);
-    const Callback<void()> make{this, [id = recipe.FunctionID, rank = recipe.List, part = int(SelectEquipPart)] {
-      Send(MakeEquipment{id, rank, part});
-    }};
-    if (used.empty()) {
-      make();
-    } else {
-      AskToMakeOf(used, make, AsksFrom(recipe));
-    }
+    Send(MakeEquipment{recipe.FunctionID, recipe.List, int(SelectEquipPart)});
   }
 
   void ShowRule(int, Ref<Node>) {

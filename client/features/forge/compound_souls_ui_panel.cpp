@@ -6,7 +6,6 @@
 #include "tables/souls.h"
 #include "ui/items/consume_helper.h"
 #include "ui/items/item_slot.h"
-#include "things/parting.h"
 
 // Souls from souls: of each kind the one with the most experience goes into the new one.
 class CompoundSoulsUIPanel : public RecipePage {
@@ -95,15 +94,10 @@ class CompoundSoulsUIPanel : public RecipePage {
     }
   }
 
-  void Ask(const Recipe& recipe) override {  // a plain soul goes without a question
+  void Ask(const Recipe& recipe) override {
     std::vector<Ref<NetObject>> souls;
     for (size_t i = 0; i < std::min(places, recipe.needs.size()); ++i)
       if (const auto best = Best(recipe.needs[i].id); best.thing) souls.push_back(best.thing);
-    AskToMakeOf(SoulsFor(recipe), {this, [recipe, souls] { Make(recipe, souls); }}, AsksFrom(recipe));
-  }
-  static void Make(const Recipe& recipe, const std::vector<Ref<NetObject>>& souls) {
-    const auto isGone = [](const Ref<NetObject>& soul) { return NetObjectManager::GetViewObjectIndex(soul) < 1; };
-    if (std::ranges::any_of(souls, isGone)) return CompoundUtils::ErrorMessage(E_COMPOUND_FAILD_ENUM_ITEM);
     const auto at = [&](size_t i) { return i < souls.size() ? ChosenSoul{souls[i]->ID(), souls[i]} : ChosenSoul(); };
     Send(MakeSoul{recipe.FunctionID, recipe.List, at(0), at(1)});
   }

@@ -9,8 +9,6 @@
 #include "tables/wing_making.h"
 #include "ui/dialogs/text_panels.h"
 #include "ui/items/item_slot.h"
-#include "things/gear_grade.h"
-#include "things/parting.h"
 #include "ui/lists/list_rows.h"
 
 struct CompoundWingSelectItemCellManifest {
@@ -155,14 +153,11 @@ class CompoundWingUIPanel : public RecipePage {
       return row && fits(*row);
     });
   }
-  std::vector<Ref<NetObject>> Wings() const {  // the plain ones first
-    auto found = ThingsThat([this](const EquipMainCfg& row) {
+  std::vector<Ref<NetObject>> Wings() const {
+    return ThingsThat([this](const EquipMainCfg& row) {
       return row.EquipType == "Wing" && row.Rank == NeededRank() && row.IsAddTime != 1 &&
-          (Chosen()->List < 1 || row.Prof == 99 || row.Prof == Chosen()->List);
+          (Chosen()->List < 1 || IsForProfession(row.Prof, Chosen()->List));
     });
-    std::ranges::stable_sort(found, {},
-        [](const Ref<NetObject>& thing) { return std::pair(WouldBeMissed(thing), GradeWithItsWork(thing)); });
-    return found;
   }
   bool TellWornWings() const {
     return TellWorn([this](const NetObject& piece) {
@@ -241,16 +236,7 @@ class CompoundWingUIPanel : public RecipePage {
     std::vector<Ref<NetObject>> used;
     for (auto& feather : feathers) if (IsInBag(feather)) used.push_back(feather);
     const Ref<NetObject> old = NeededRank() > 0 ? wing : nullptr;
-    const Callback<void()> make{this, [id = recipe.FunctionID, list = recipe.List, old, feathers = used] {
-      Send(MakeWings{id, old ? ThingPlace(old) : ThingPlace(-1), list, {feathers.begin(), feathers.end()}});
-    }};
-    if (old) used.push_back(old);
-    constexpr int purple = 4;  // plain wings and feathers are for this
-    if (used.empty()) {
-      make();
-    } else {
-      AskToMakeOf(used, make, purple);
-    }
+    Send(MakeWings{recipe.FunctionID, old ? ThingPlace(old) : ThingPlace(-1), recipe.List, {used.begin(), used.end()}});
   }
   void OnWingsMade(const WingsMade& made) {
     compoundCompleteTime = FrameClock::Now();

@@ -53,7 +53,7 @@ class EquipISuitPanel : public ForgePage {
 
   static int LevelOf(const WornPiece& piece) { return piece.thing->GetPropInt("SuitLevel"); }
   std::vector<WornPiece> FindPieces() const override {
-    auto pieces = OwnPieces(nullptr);
+    auto pieces = WornPieces(nullptr);
     std::erase_if(pieces, [](const WornPiece& piece) { return piece.Config()->SuitID == 0; });
     return pieces;
   }
@@ -138,39 +138,12 @@ class EquipISuitPanel : public ForgePage {
     SetText(its.prop, isReached ? "<color=jade>" + lines + "</color>" : lines);
   }
 
-  // Each level of a suit counts apart: the first legends of many epic pieces make him weaker, and a sixth piece adds
-  // nothing. Asks when that is so.
-  std::string QuestionOfForging(const WornPiece& piece) {
-    const int suit = piece.Config()->SuitID, level = LevelOf(piece);
-    auto reachedWith = [&](int itsLevel, int pieces) {
-      auto rows = ConfigManager::Get<EquipSuitCfgLoader>()->GetConfig(suit, itsLevel);
-      if (!rows) return std::optional<EquipSuit>();
-      auto row = std::ranges::find(*rows, pieces, &EquipSuit::SuitCount);
-      return row == rows->end() ? std::optional<EquipSuit>() : *row;
-    };
-    CountSuits();
-    auto rises = ConfigManager::Get<EquipSuitCfgLoader>()->GetConfig(suit, level + 1);
-    if (const int whole = rises ? rises->back().SuitCount : 0; whole > 0 && worn[{suit, level + 1}] >= whole)
-      return GameItemUtil::GetLanguageThenFormat("suit_forge_full", {whole});
-    const auto lost = reachedWith(level, worn[{suit, level}]);
-    if (level == 0 || !lost || reachedWith(level + 1, worn[{suit, level + 1}] + 1)) return "";
-    return GameItemUtil::GetLanguageThenFormat(
-        "suit_forge_loses", {Markup(NameOf(piece)), lost->SuitCount, Markup(GainsOf(*lost, ", "))});
-  }
   void OnClickForge(int, Ref<Node>) {
     auto step = Chosen() ? StepOf(*Chosen()) : nullptr;
     if (!step) return;
     if (!ConsumeHelper::CheckConsume(step->ConsumeID))
       return GameItemUtil::ShowSystemMessageByLanguage("BeautyPanel_7");
-    WorkInto({this, &EquipISuitPanel::Forge});
-  }
-  void Forge() {
-    if (!Chosen()) return;
-    const auto now = AsItIs();
-    auto forge = [this, now] { if (now()) Request(ForgeToSuit{.place = now()->slot}); };
-    if (QuestionOfForging(*Chosen()).empty()) return forge();
-    GameItemUtil::CommonMessage(
-        {this, forge}, {}, {this, [this, now] { return now() ? QuestionOfForging(*now()) : ""; }});
+    Request(ForgeToSuit{.place = Chosen()->slot});
   }
   std::function<const WornPiece*()> AsItIs() const {  // none once it has changed, or another one is chosen
     return [this, thing = Chosen()->thing, level = LevelOf(*Chosen())] {

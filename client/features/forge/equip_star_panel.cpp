@@ -35,14 +35,12 @@ class EquipStarPanel : public UIBase {
   }
 
   static int Total(const std::function<int(int, const Ref<NetObject>&)>& of) {
-    constexpr int hand = 1;
     int total = 0;
     if (Ref<NetView> worn = NetObjectManager::GetView(VIEW_ID_EQUIP))
       worn->EnumerateOcuppied([&](int slot, const Ref<NetObject>& piece) {
-        if (slot != hand && !EquipCheck::HasRunOut(piece)) total += of(slot, piece);
+        total += of(slot, piece);
         return true;
       });
-    if (Ref<NetObject> weapon = BestWeapon("FightPower")) total += of(hand, weapon);  // the one that counts
     return total;
   }
   template <class Loader> void Show(const std::string& kind, auto threshold, int total) {

@@ -2,7 +2,6 @@
 
 #include "core/texts/markup.h"
 #include "records/equipment.h"
-#include "things/parting.h"
 #include "ui/items/item_slot.h"
 #include "ui/items/tips_util.h"
 #include "ui/red_points/red_points.h"
@@ -72,12 +71,6 @@ void ForgePage::OnClickPiece(int, Ref<Node> button) {
   if (!Chosen()) return;
   const auto [slot, weaponType] = Chosen()->Key();
   CallPanel("EquipSelectPanel", "WorkOn", {slot, weaponType});
-}
-
-void ForgePage::WorkInto(const Callback<void()>& work) {
-  if (!Chosen()) return;
-  if (Chosen()->isBox) return work();  // it serves all weapons
-  AskToWorkInto(Chosen()->thing, work);
 }
 
 void ForgePage::ShowCell(Ref<LoopViewPoolCell> view, const WornPiece& piece) {

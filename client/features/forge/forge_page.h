@@ -55,7 +55,6 @@ class ForgePage : public UIBase {
     if (requests_[Command::Number].Begin()) Send(command);
   }
   template <IsCommand Command> bool IsAsked() { return requests_[Command::Number].IsWaiting(); }  // not answered yet
-  void WorkInto(const Callback<void()>& work);  // the chosen piece: what is dear and stays with it, see AskToWorkInto
 
   Ref<NetObject> player = MainPlayer();
 

@@ -67,10 +67,6 @@ class RecipePage : public UIBase {
 
   virtual std::vector<RecipeGroup> FindRecipes() const = 0;
   virtual void Ask(const Recipe& recipe) = 0;
-  static int AsksFrom(const Recipe& recipe) {  // for AskToMakeOf: what may fail asks about precious parts
-    constexpr int purple = 4;
-    return recipe.rate < 100 ? purple : INT_MAX;
-  }
   virtual const Recipe* Chosen() const;       // none: a group, or nothing
   virtual int FirstOf(const RecipeGroup&) const { return -1; }  // chosen as the group opens; -1: the group itself
   virtual int64_t Has(int thing) const { return CompoundUtils::FindItemCount(thing, habits_.views); }

@@ -8,7 +8,6 @@
 #include "records/equipment.h"
 #include "tables/forge.h"
 #include "tables/property_texts.h"
-#include "things/gear_grade.h"
 #include "things/gold_in_words.h"
 #include "ui/dialogs/text_panels.h"
 #include "ui/items/item_slot.h"
@@ -69,7 +68,7 @@ class RefinementMainPanel : public ForgePage {
   // ---- pieces: what is worn, then the weapons that are kept
 
   std::vector<WornPiece> FindPieces() const override {
-    auto pieces = OwnPieces(nullptr);
+    auto pieces = WornPieces(nullptr);
     std::erase_if(pieces, [](const WornPiece& piece) { return piece.Config()->EquipType == "Wing"; });
     for (auto& weapon : ThingsIn(VIEW_ID_WEAPON_BOX))
       if (WornPiece piece{1, weapon, weapon}; piece.Config()) pieces.push_back(std::move(piece));
@@ -204,51 +203,9 @@ class RefinementMainPanel : public ForgePage {
       if (LinesOf(piece) == line && ConsumeHelper::AskFor({GoldFor(OpenWashLine::price)}))
         Request(OpenWashLine{piece.slot, piece.Config()->WeaponType, line});
     }},
-        {}, {this, [this, thing = Chosen()->thing, line] {
-      const bool isShut = Chosen() && Chosen()->thing == thing && LinesOf(*Chosen()) == line;
-      return isShut ? LineQuestion(*Chosen()) : "";
-    }});
+        {}, GameItemUtil::NothingToPay(GetLanguageText("reset_equip_open")));
   }
-  static std::string LineQuestion(const WornPiece& piece) {  // a line doesn't move on to the next piece
-    using GameItemUtil::GetLanguageThenFormat;
-    Ref<NetObject> better = BetterInBag(piece.thing);
-    const Variant price = GoldInWords({GoldFor(OpenWashLine::price)});
-    const Variant other = Markup(better ? GameItemUtil::GetItemName(better->ConfigID()) : "");
-    return GetLanguageThenFormat("reset_equip_open", {price, Markup(piece.Name())}) + "\n" +
-        GetLanguageThenFormat(better ? "line_stays_better" : "line_stays", {other});
-  }
-  void ShopisticaClick(int, Ref<Node>) {  // a good line isn't rolled anew unasked
-    if (!Chosen() || IsAsked<WashPiece>()) return;  // nobody knows yet what the last one has made
-    if (mine.way != Wash::Material) WorkInto({this, &RefinementMainPanel::AskToWash});
-    else AskToWash();
-  }
-  void AskToWash() {
-    if (!Chosen()) return;
-    if (GoodLines(*Chosen()).empty()) return WashNow();
-    GameItemUtil::CommonMessage({this, &RefinementMainPanel::WashNow}, {}, {this, [this, thing = Chosen()->thing] {
-      return Chosen() && Chosen()->thing == thing ? WashQuestion(*Chosen()) : "";
-    }});
-  }
-  std::string GoodLines(const WornPiece& piece) const {  // that would be lost
-    constexpr int good = 4;
-    std::string lost;
-    for (int line = 0; line < std::min(most, LinesOf(piece)); ++line) {
-      const int property = LineAt(piece, line).property, value = LineAt(piece, line).value;
-      if (kept.contains(line) || ColorOf(property, value, GroupOf(piece)) < good) continue;
-      lost += (lost.empty() ? "" : ", ") + GameItemUtil::GetPropertyLanguageByType(property).value_or("") + " " +
-          Amount(property, value, GroupOf(piece));
-    }
-    return lost;
-  }
-  std::string WashQuestion(const WornPiece& piece) const {
-    const std::string lost = GoodLines(piece);
-    const Things price = PriceNow(piece);
-    if (lost.empty()) return "";
-    if (price.empty()) return GameItemUtil::GetLanguageThenFormat("wash_good", {lost});
-    return GameItemUtil::GetLanguageThenFormat(
-        "wash_good_paid", {lost, price[0].count, Markup(GameItemUtil::GetItemName(price[0].thing))});
-  }
-  void WashNow() {
+  void ShopisticaClick(int, Ref<Node>) {
     const WornPiece* piece = Chosen();
     if (!piece) return;
     if (!ConsumeHelper::AskFor(PriceNow(*piece))) return;

@@ -48,7 +48,7 @@ class RefiningMainPanel : public ForgePage {
 
   std::vector<WornPiece> FindPieces() const override {
     constexpr int places = 8, fromRank = 7;
-    auto pieces = OwnPieces("Rank");
+    auto pieces = WornPieces("Rank");
     std::erase_if(pieces, [](const WornPiece& piece) {
       return piece.slot > places || !piece.Config() || piece.Config()->Rank < fromRank;
     });
@@ -135,10 +135,7 @@ class RefiningMainPanel : public ForgePage {
     if (!CanRefine(step))
       return GameItemUtil::ShowSystemMessageByLanguage(
           "system_91000177", {Markup(GameItemUtil::GetItemName(step.material.first))});
-    WorkInto({this, [this] {
-      const Step now = Chosen() ? StepOf(*Chosen(), curRefType) : Step();
-      if (CanRefine(now)) Request(RefinePiece{Chosen()->slot, int(curRefType), GoldToKeep(now) > 0});
-    }});
+    Request(RefinePiece{piece->slot, int(curRefType), GoldToKeep(step) > 0});
   }
   void OnRefined(const PieceRefined& refined) {
     GameItemUtil::ShowSystemMessageByLanguage(refined.succeeds ? "text_ui_refine_10" : "text_ui_refine_11");

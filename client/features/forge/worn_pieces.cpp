@@ -1,15 +1,15 @@
 #include "features/forge/worn_pieces.h"
 
 #include "core/texts/language.h"
-#include "net/net_object_manager.h"
+#include "net/things_in.h"
 #include "records/equipment.h"
-#include "things/equip_check.h"
 
 Ref<NetObject> BestWeapon(const char* by) {
-  const auto weapons = EquipCheck::RivalsFor("Weapon");
-  const auto best = std::ranges::max_element(weapons, {}, [&](const Ref<NetObject>& of) {
-    return std::tuple(of->GetPropInt(by), of->GetPropInt("Color"), of->GetPropLong("FightPower"));
-  });
+  constexpr int hand = 1;
+  std::vector<Ref<NetObject>> weapons = ThingsIn(VIEW_ID_WEAPON_BOX);
+  if (const Ref<NetObject> held = NetObjectManager::GetNetObject(VIEW_ID_EQUIP, hand)) weapons.insert(weapons.begin(), held);
+  const auto best = std::ranges::max_element(weapons, {},
+      [&](const Ref<NetObject>& of) { return std::pair(of->GetPropInt(by), of->GetPropInt("Color")); });
   return best == weapons.end() ? nullptr : *best;
 }
 
@@ -19,15 +19,9 @@ std::vector<WornPiece> WornPieces(const char* boxBy) {
   if (worn) worn->EnumerateOcuppied([&](int slot, const Ref<NetObject>& thing) {
     WornPiece piece{slot, thing, thing};
     if (slot == 1 && boxBy && box) piece = {slot, BestWeapon(boxBy), box, true};
-    if (piece.thing && !EquipCheck::HasRunOut(piece.thing) && piece.Config()) pieces.push_back(std::move(piece));
+    if (piece.thing && piece.Config()) pieces.push_back(std::move(piece));
     return true;
   });
-  return pieces;
-}
-
-std::vector<WornPiece> OwnPieces(const char* boxBy) {
-  auto pieces = WornPieces(boxBy);
-  std::erase_if(pieces, [](const WornPiece& piece) { return piece.Config()->IsAddTime == 1; });
   return pieces;
 }
 

@@ -20,13 +20,11 @@ struct WornPiece {
   ItemLook Look() const;     // the box has neither stars nor a rank
 };
 
-// By one of its properties, then by its colour and by what it is worth; of several the first one. The server asks
+// By one of its properties, then by its colour; of several the first one. The server asks
 // BestAt for the same.
 Ref<NetObject> BestWeapon(const char* by);
 
 // All that is worn, place by place; the weapons as a box when `boxBy` names the property that the best one is found by.
 std::vector<WornPiece> WornPieces(const char* boxBy);
-// The same without what is lent for a time: work that lasts would go with it.
-std::vector<WornPiece> OwnPieces(const char* boxBy);
 
 std::string Colored(const std::string& text, int color);

@@ -5,7 +5,6 @@
 #include "ui/buttons/obstacle.h"
 #include "ui/items/back_item_cell.h"
 #include "things/bag_choice.h"
-#include "things/parting.h"
 #include "things/things.h"
 #include "ui/items/tips_util.h"
 #include "ui/lists/loop_scroll_view.h"
@@ -120,7 +119,7 @@ class FactionWarehousePanel : public UIBase {
     place->Show(stored);
     if (auto piece = PieceOf(*thing)) {
       stored->SetPropInt("Grade", piece->EquipScore);
-      place->ShowWorth(stored);
+      place->ShowWorth(stored, &GradeOf);
       SetActive(place->cellmanifest().prompt_tween, false);  // it isn't his to put on
     }
     SetActive(place->cellmanifest().chosen, IsChosen(*thing));
@@ -181,17 +180,8 @@ class FactionWarehousePanel : public UIBase {
     Choose(std::move(places));
   }
   void OnClickDestorySelectItem() {
-    auto first = std::ranges::find_if(m_guildStoreItemList, [this](auto& thing) { return IsChosen(thing); });
-    if (first == m_guildStoreItemList.end()) return;
-    const std::string names =
-        WithOthers(GameItemUtil::GetItemName(first->m_itemConfigID), int(tempSelectItemS.size()) - 1);
-    GameItemUtil::CommonMessage({this, [this, places = tempSelectItemS] { Destroy(places); }}, {},
-        {this, [this, names, places = tempSelectItemS] {  // others may take some meanwhile
-          return tempSelectItemS == places ? GameItemUtil::GetLanguageThenFormat("part_destroy", {Markup(names)}) : "";
-        }});
-  }
-  void Destroy(const std::vector<int>& places) {
-    Send(DestroyPieces{{places.begin(), places.end()}});
+    if (tempSelectItemS.empty()) return;
+    Send(DestroyPieces{{tempSelectItemS.begin(), tempSelectItemS.end()}});
     Choose({});
   }
 };
@@ -224,8 +214,8 @@ class FactionDonatePanel : public UIBase {
       auto place = cell.As<FactionDonateCell>();
       const bool isThere = choice && index < int(choice->Offered().size());
       place->Show(isThere ? choice->Offered()[size_t(index)] : nullptr);
-      if (isThere) place->ShowWorth(choice->Offered()[size_t(index)]);
-      SetActive(place->cellmanifest().prompt_tween, false);
+      if (const Row<EquipMainCfg> row = isThere ? FindPiece(choice->Offered()[size_t(index)]->ConfigID()) : nullptr)
+        place->ShowRank(*row);
       SetActive(place->cellmanifest().chosen, isThere && choice->Has(index));
     }});
   }
@@ -250,8 +240,6 @@ class FactionDonatePanel : public UIBase {
     const int index = ui.list->GetIndex(cell);
     if (choice && index >= 0 && index < int(choice->Offered().size())) choice->Toggle(index);
   }
-  void OnClickDonate() {  // a gift may be good, unless he would miss it
-    AskToPart(choice->Chosen(), "part_give", {this, [choice = choice] { choice->Send(DonatePieces()); }}, INT_MAX);
-  }
+  void OnClickDonate() { choice->Send(DonatePieces()); }
 };
 REGISTER(FactionDonatePanel);

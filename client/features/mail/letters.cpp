@@ -8,7 +8,6 @@
 #include "net/network_manager.h"
 #include "net/server_time_manager.h"
 #include "records/letters.h"
-#include "things/earned_prizes.h"
 #include "ui/widgets/shortcuts.h"
 
 std::vector<E_Letter> ReadLetters() {
@@ -46,16 +45,3 @@ Things ReadAppendix(const std::string& text) {
     if (row.attribute("ID").as_int() == 0) return {{row.attribute("Cfg").as_int(), row.attribute("Amount").as_int()}};
   return things;
 }
-
-class PrizesInLetters : public EarnedPrizes {
-  std::vector<Prize> Waiting() const override {
-    std::vector<Prize> prizes;
-    for (const Letters& each : Letters::Of(MainPlayer()))
-      if (each.taken < 1 && !each.appendix.empty())
-        prizes.push_back({Format("letter {0}", {each.letter}), ReadAppendix(each.appendix), [id = each.letter] {
-          Send(TakeLetterThings{.letter = id});
-        }});
-    return prizes;
-  }
-};
-REGISTER(PrizesInLetters);

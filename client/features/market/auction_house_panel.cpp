@@ -3,7 +3,7 @@
 #include "net/network_manager.h"
 #include "net/server_time_manager.h"
 #include "records/market.h"
-#include "things/equip_check.h"
+#include "tables/equipment.h"
 #include "ui/buttons/obstacle.h"
 #include "ui/buttons/one_request.h"
 #include "ui/items/back_item_cell.h"
@@ -100,8 +100,7 @@ class AuctionHousePanel : public UIBase {
     Ref<NetObject> thing = NetObjectManager::CreateClientObject(lot.thing);
     thing->SetPropInt("Amount", lot.count);
     place->Show(thing);
-    place->ShowWorth(thing);
-    SetActive(place->cellmanifest().prompt_tween, false);  // it isn't his yet
+    if (const Row<EquipMainCfg> row = FindPiece(thing->ConfigID())) place->ShowRank(*row);
     SetText(its.item_name, GameItemUtil::GetItemName(lot.thing));
     SetText(its.auction_name, BidderOf(lot));
     SetText(its.unit_price, std::max(lot.bid, lot.lowest));
@@ -125,9 +124,6 @@ class AuctionHousePanel : public UIBase {
     const std::string name = GameItemUtil::GetItemName(lot.thing);
     return lot.count > 1 ? Format("{0} ×{1}", {name, lot.count}) : name;
   }
-  std::string QuestionFor(const AuctionLots& lot, bool whole) const {
-    return EquipCheck::QuestionToBuy(PriceOf(lot, whole), lot.thing);
-  }
   std::string PriceOf(const AuctionLots& lot, bool whole) const {
     const Variant currency = Markup(GameItemUtil::GetItemName(-lot.currency)), name = Markup(NameOf(lot));
     if (whole) return GameItemUtil::GetLanguageThenFormat("ui_auction_3", {lot.whole, currency, name});
@@ -150,7 +146,7 @@ class AuctionHousePanel : public UIBase {
       }
     }}, {this, [this, id, whole] {
       const auto lot = Find(id);
-      return lot ? QuestionFor(*lot, whole) : "";
+      return lot ? PriceOf(*lot, whole) : "";
     }});
   }
 

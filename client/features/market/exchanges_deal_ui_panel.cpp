@@ -7,7 +7,6 @@
 #include "ui/buttons/obstacle.h"
 #include "things/bag_requests.h"
 #include "ui/items/item_slot.h"
-#include "things/parting.h"
 #include "ui/lists/list_rows.h"
 #include "ui/panel.h"
 
@@ -146,7 +145,7 @@ class ExchangesDealUIPanel : public UIBase {
   void DoPutAway(int, Ref<Node>) {
     if (lastCount == 0) return GameItemUtil::ShowSystemMessageByLanguage("market_24");
     if (lastCount < 0) return;
-    AskToOffer(m_curNet, m_sellCount, price, {this, &ExchangesDealUIPanel::AskAboutCode});
+    AskAboutCode();
   }
   void AskAboutCode() {
     if (password.empty()) return Sell();

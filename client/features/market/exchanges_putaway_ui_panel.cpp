@@ -61,7 +61,7 @@ class ExchangesPutawayUIPanel : public UIBase {
   void ShowThing(Ref<LoopViewPoolCell> cell, const Ref<NetObject>& thing) {
     auto place = cell.As<ExchangesItemCell>();
     place->Show(thing);
-    place->ShowWorth(thing);
+    if (const Row<EquipMainCfg> row = FindPiece(thing->ConfigID())) place->ShowRank(*row);
     for (auto& slot : cell->node->Children()) SetGrey(slot, !CanPutOnSell(thing));
   }
 

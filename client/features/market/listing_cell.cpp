@@ -5,7 +5,7 @@
 #include "core/texts/numbers.h"
 #include "net/net_object_manager.h"
 #include "tables/shops.h"
-#include "things/equip_check.h"
+#include "tables/equipment.h"
 #include "things/things.h"
 #include "ui/items/tips_util.h"
 
@@ -47,8 +47,7 @@ void ListingCell::Show(const GoodsOnSale& row, bool isOwn, bool needsCode) {
   thing->SetPropInt("Amount", row.amount);
   thing->SetPropInt("Grade", grade);
   BackItemCell::Show(thing);
-  ShowWorth(thing);
-  SetActive(cellmanifest().prompt_tween, false);  // it isn't his yet
+  if (const Row<EquipMainCfg> row = FindPiece(thing->ConfigID())) ShowRank(*row);
   SetText(its.name, GameItemUtil::GetItemName(row.item));
   SetText(its.price, row.price);
   SetText(its.unit, NoteOf(row, grade, isOwn));
@@ -57,7 +56,5 @@ void ListingCell::Show(const GoodsOnSale& row, bool isOwn, bool needsCode) {
 
 void ShowListingTips(const GoodsOnSale& row, Callback<void()> buy) {
   if (!buy) return TipsUtil::ShowTipsByButtons(row.item, {}, {}, row.piece);
-  const int grade = GetEquipGrade(row.piece);
-  TipsUtil::ShowTipsToBuy(row.item, {CapitalType::Gold, row.price}, buy, row.piece,
-      row.piece.empty() || grade > 0 ? grade : EquipCheck::GradeUnknown);
+  TipsUtil::ShowTipsToBuy(row.item, {CapitalType::Gold, row.price}, buy, row.piece);
 }

@@ -67,15 +67,7 @@ class MarriageStorePanel : public UIBase {
     const Row<StoreCfg> offer = *row;
     if (!ConsumeHelper::Has(PriceOf(*offer))) return GameItemUtil::ShowSystemMessageByLanguage("system_91000011");
     if (offer->MaxNum < 1) return GameItemUtil::ShowSystemMessageByLanguage("system_91000026");
-    constexpr int much = 100;  // the dear ones stand between flowers for a coin or two
-    const Callback<void()> buy{this, [this, offer] {
-      if (buying.Begin()) Send(BuyFromStore{offer->ID, offer->Number});
-    }};
-    if (PriceOf(*offer).front().count < much || CapitalType(offer->CapitalType) == CapitalType::Silver) return buy();
-    GameItemUtil::CommonMessage(buy, {}, {this, [offer] {
-      return GameItemUtil::GetLanguageThenFormat(
-          "gear_to_buy", {Markup(GameItemUtil::GetItemName(offer->ItemID)), GoldInWords(PriceOf(*offer))});
-    }});
+    if (buying.Begin()) Send(BuyFromStore{offer->ID, offer->Number});
   }
 };
 REGISTER(MarriageStorePanel);

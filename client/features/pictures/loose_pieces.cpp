@@ -4,7 +4,6 @@
 #include "ui/bindings/view_changes.h"
 #include "ui/buttons/obstacle.h"
 #include "ui/items/item_slot.h"
-#include "things/spare.h"
 #include "ui/red_points/red_points.h"
 #include "ui/widgets/node_looks.h"
 
@@ -40,7 +39,7 @@ class QmshtBoxPanel : public UIBase {
     }});
     SetBtnClick(ui.allDecomposeBtn, {this, [this](int, Ref<Node>) {
       std::vector<Ref<NetObject>> doubles;
-      ForEach(true, [&](const Ref<NetObject>& piece) { if (IsSpare(piece)) doubles.push_back(piece); });
+      ForEach(true, [&](const Ref<NetObject>& piece) { doubles.push_back(piece); });
       SalvageDoubles(doubles);
     }});
   }

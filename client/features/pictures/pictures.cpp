@@ -6,8 +6,6 @@
 #include "records/things.h"
 #include "tables/property_texts.h"
 #include "tables/recipes.h"
-#include "things/parting.h"
-#include "things/spare.h"
 #include "ui/items/consume_helper.h"
 #include "ui/items/tips_util.h"
 
@@ -16,15 +14,6 @@ bool IsInPicture(const ItemMainCfg& piece) {
   const int place = ParseInt(piece.CustomArgs);
   return place % 1000 > 0 && (PiecesIn(place / 1000) >> (place % 1000 - 1) & 1);
 }
-
-// A picture takes each of its pieces once.
-class ForPictures : public UseOfThings {
-  bool Wants(const Ref<NetObject>& thing) const override {
-    auto piece = thing->ID() == VIEW_ID_QMSHT_BOX ? GameItemUtil::GetItemMainCfg(thing->ConfigID()) : nullptr;
-    return piece && !piece->CustomArgs.empty() && !IsInPicture(*piece);
-  }
-};
-REGISTER(ForPictures);
 
 void ShowPicture(const Ref<Node>& picture, int page) {
   const int print = page % 10 ? page % 10 : 10, pieces = PiecesIn(page);
@@ -53,10 +42,7 @@ void PutIn(int piece) {
 }
 
 void SalvageDoubles(const std::vector<Ref<NetObject>>& doubles) {
-  if (doubles.empty()) return;
-  AskToPart(doubles, "part_salvage", {doubles[0].get(), [doubles] {
-    for (auto& piece : doubles) Send(SalvageThings{.bag = VIEW_ID_QMSHT_BOX, .things = {piece}});
-  }});
+  for (auto& piece : doubles) Send(SalvageThings{.bag = VIEW_ID_QMSHT_BOX, .things = {piece}});
 }
 
 void ShowPieceTips(const ItemMainCfg& piece, const Ref<Object>& panel) {

@@ -2,7 +2,6 @@
 
 #include "records/player_records.h"
 #include "tables/boxes.h"
-#include "things/spare.h"
 
 Ref<NetObject> SetRune(int place) {
   Ref<NetView> box = NetObjectManager::GetView(VIEW_ID_STAMP_BOX);
@@ -22,21 +21,3 @@ std::vector<GameItemUtil::Gain> RuneGains(const Ref<NetObject>& rune) {
   return gains;
 }
 
-// Of each kind the best one, while a place for it is free or waits in the story, or a lesser one is set.
-class ForRunePlaces : public UseOfThings {
-  bool IsForPlace() const override { return true; }
-  bool Wants(const Ref<NetObject>& thing) const override {
-    auto rune = RuneOf(thing);
-    if (!rune || rune->Type != stampedRune) return false;
-    int places = 0;
-    for (auto& [task, row] : ConfigManager::Get<MagicStampBoxCfgLoader>()->GetData())
-      places = std::max(places, row.MsBoxCap);
-    std::vector<Row<RuneMainCfg>> worn;
-    for (int place = 1; place <= places; ++place) if (auto set = RuneOf(SetRune(place))) worn.push_back(set);
-    return IsForBox(*rune, worn, places) && IsAmongBest(thing, 1, [&](const Ref<NetObject>& other) {
-      auto its = RuneOf(other);
-      return its && its->MSType == rune->MSType;
-    });
-  }
-};
-REGISTER(ForRunePlaces);

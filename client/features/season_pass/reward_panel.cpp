@@ -3,7 +3,6 @@
 #include "records/season_pass.h"
 #include "tables/equipment.h"
 #include "tables/runes.h"
-#include "things/earned_prizes.h"
 
 struct TongxingzhengRewardPanelCellManifest {
   WIDGET(Text, text);                // the level
@@ -182,21 +181,3 @@ class TongxingzhengRewardUIPanel : public UIBase {
   void ClaimSenior(int, Ref<Node> button) { Claim(button, true); }
 };
 REGISTER(TongxingzhengRewardUIPanel);
-
-class PrizesOfSeason : public EarnedPrizes {
-  std::vector<Prize> Waiting() const override {
-    std::vector<Prize> prizes;
-    const auto add = [&](int level, bool isSenior, const std::string& things) {
-      prizes.push_back({Format("season {0} {1}", {level, isSenior}), SeasonPass::PrizeOf(things), [level, isSenior] {
-        Send(ClaimSeasonLevel{.level = level, .isSenior = isSenior});
-      }});
-    };
-    for (const SeasonLevels& each : SeasonLevels::Of(MainPlayer())) {
-      if (each.level > SeasonPass::Level()) continue;
-      if (each.claimed != 1) add(each.level, false, each.prize);
-      if (each.seniorClaimed != 1 && SeasonPass::IsSenior()) add(each.level, true, each.seniorPrize);
-    }
-    return prizes;
-  }
-};
-REGISTER(PrizesOfSeason);

@@ -87,15 +87,12 @@ class CommonbuyitemPanel : public UIBase {
   void OnUseClick(int, Ref<Node> button) {
     const int index = ui.VerticalScrollView->GetIndex(button);
     if (!isUseItem || index < 0 || index >= int(m_list.size())) return;
-    const Ref<NetObject> potion = m_list[size_t(index)];
-    const Callback<void()> drink{potion.get(), [potion] { BagRequests::Use(potion); }};
-    if (BagRequests::ReplacedBy(potion) == BagRequests::Replaced::Other)
-      GameItemUtil::CommonMessage(drink, {potion.get(), [potion] { return BagRequests::QuestionToReplace(potion); }});
-    else drink();
+    if (const Ref<NetObject>& potion = m_list[size_t(index)]; BagRequests::PlaceOf(potion) > 0)
+      Send(UseThing{.bag = VIEW_ID_EQUIP_BAG, .thing = potion});
     Close();
   }
   void OnBuyClick(int, Ref<Node>) {
-    if (isUseItem || ConsumeHelper::Fetch({{m_storeItemCfg->ItemID, 1}})) return;  // he has one, in or beside his bag
+    if (isUseItem) return;
     if (!GameItemUtil::ifNeedPopupRecharge(m_storeItemCfg->SellValue, false))
       Send(BuyFromStore{m_storeItemCfg->ID, 1});
   }

@@ -5,7 +5,6 @@
 #include "records/season_pass.h"
 #include "records/shop.h"
 #include "services/vip.h"
-#include "things/beside_bag.h"
 #include "things/gold_in_words.h"
 #include "things/store_limits.h"
 #include "ui/buttons/keypad.h"
@@ -66,7 +65,6 @@ class ItemBuyPanel : public UIBase {
       Listen(player, property, {this, &ItemBuyPanel::ShowPrice}, Hears::WhileShown);
     Listen<StoreDayLimits>(player, {this, &ItemBuyPanel::ShowLimit}, Hears::WhileShown);
     Listen<StoreWeekLimits>(player, {this, &ItemBuyPanel::ShowLimit}, Hears::WhileShown);
-    for (E_VIEW_ID_DEF place : BesideBag::places) Listen(place, {this, &ItemBuyPanel::ShowNotes}, Hears::WhileShown);
   }
   void ClosePanel() { Close(); }
   void ShowLimit() {  // at midnight there are some again
@@ -116,10 +114,8 @@ class ItemBuyPanel : public UIBase {
   }
   void ShowNotes() {
     std::string notes = goods.offer && goods.offer->VIPType > 0 ? Allowances(goods.offer->VIPType) : "";
-    const int64_t stored = BesideBag::Count(goods.item);
-    for (const std::string& note :
-        {stored > 0 ? GameItemUtil::GetLanguageThenFormat("buy_has_stored", {stored}) : "", ForLess()})
-      if (!note.empty()) notes += (notes.empty() ? "" : "\n") + note;
+    const std::string forLess = ForLess();
+    if (!forLess.empty()) notes += (notes.empty() ? "" : "\n") + forLess;
     SetText(ui.limitText, notes);
   }
   std::string ForLess() const { return goods.offer ? WhereForLess(*goods.offer) : ""; }

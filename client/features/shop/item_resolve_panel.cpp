@@ -1,10 +1,7 @@
-#include <climits>
-
 #include "net/network_manager.h"
 #include "records/things.h"
 #include "tables/equipment.h"
 #include "ui/items/item_slot.h"
-#include "things/parting.h"
 #include "ui/panel.h"
 
 struct ItemResolvePanelManifest {
@@ -40,11 +37,7 @@ class ItemResolvePanel : public UIBase {
   void Resolve(int, Ref<Node>) {
     const Ref<NetObject> piece = currentEquipment;
     Close();
-    constexpr int none = INT_MAX;  // this was the question for plain pieces, however good
-    if (piece)
-      AskToPart({piece}, "part_salvage",
-          {piece.get(), [piece] { Send(SalvagePiece{.piece = piece}); }},
-          none);
+    if (piece) Send(SalvagePiece{.piece = piece});
   }
 };
 REGISTER(ItemResolvePanel);

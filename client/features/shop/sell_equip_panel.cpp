@@ -7,8 +7,9 @@
 #include "ui/buttons/obstacle.h"
 #include "ui/dialogs/text_panels.h"
 #include "things/bag_choice.h"
+#include "things/equip_check.h"
+#include "things/gear_values.h"
 #include "ui/items/item_slot.h"
-#include "things/parting.h"
 #include "ui/items/tips_util.h"
 #include "things/worn_things.h"
 #include "ui/panel.h"
@@ -46,7 +47,7 @@ struct SellEquipPanelManifest {
   WIDGET(Rect, moreSelectTrans);       // ways to choose many at once
 };
 
-// Sells or resolves many things at once. What he can spare is chosen already. The choice holds the things themselves:
+// Sells or resolves many things at once. What is no better than what he wears is chosen already. The choice holds the things themselves:
 // whatever comes into the bag meanwhile is never sold unseen.
 class SellEquipPanel : public UIBase {
   HANDLER(CancleItem);
@@ -100,8 +101,15 @@ class SellEquipPanel : public UIBase {
   static bool Fits(CleanUpType type, const Thing& thing) {
     auto piece = PieceOf(thing);
     if (type == CleanUpType::SELL) return piece && piece->CanAutomaticSell != 0;
-    if (type == CleanUpType::RESOLVE) return GameItemUtil::MayPart(thing) && !PartsOf(thing).empty();
+    if (type == CleanUpType::RESOLVE) return GameItemUtil::CanEquipEat(thing) && !PartsOf(thing).empty();
     return !piece && !PartsOf(thing).empty();
+  }
+
+  static bool IsNoBetter(const Thing& thing) {  // than what he wears, or of another profession
+    const Row<EquipMainCfg> piece = PieceOf(thing);
+    if (!IsForProfession(piece->Prof, MainPlayer()->GetPropInt("Prof"))) return true;
+    const Thing worn = EquipCheck::WornLike(thing);
+    return worn && GradeOf(worn) >= GradeOf(thing);
   }
 
   void Begin(CleanUpType type) {
@@ -113,11 +121,11 @@ class SellEquipPanel : public UIBase {
     SetActive(ui.m_factionResolveTrans, type == CleanUpType::FACTIONRESOLVE);
     ui.m_scroll->Resume(0);
     if (type == CleanUpType::FACTIONRESOLVE) choice->Clear();
-    else choice->ChooseSpare();
+    else choice->Choose(&SellEquipPanel::IsNoBetter);
   }
 
   void ShowChoice() {
-    if (!choice) return;  // closed, while a question still holds what was chosen
+    if (!choice) return;  // closed
     const int count = int(choice->Offered().size());
     ui.m_scroll->ResumeInPlace(count);
     int64_t price = 0, leaves = 0;
@@ -170,7 +178,7 @@ class SellEquipPanel : public UIBase {
   void ChoosePlain() {
     Choose([](BagChoice& all) {
       constexpr int green = 2;
-      all.ChooseSpare([](const Thing& thing) { return thing->GetPropInt("Color") <= green; });
+      all.Choose([](const Thing& thing) { return thing->GetPropInt("Color") <= green; });
     });
   }
   void OnResolveItemCellClick(int, Ref<Node> button) {
@@ -192,14 +200,9 @@ class SellEquipPanel : public UIBase {
 
   void Confirm(int, Ref<Node>) {
     if (!choice) return;
-    const Callback<void()> part{this, [this, choice = choice, type = m_type] { Part(*choice, type); }};
-    if (m_type == CleanUpType::SELL) AskToSell(choice->Chosen(), part);
-    else AskToPart(choice->Chosen(), "part_salvage", part);
-  }
-  void Part(BagChoice& chosen, CleanUpType type) {
-    const bool isSent = type == CleanUpType::SELL ? chosen.Send(SellThings{})
-        : type == CleanUpType::RESOLVE            ? chosen.Send(SalvagePieces{})
-                                       : chosen.Send(SalvageThings{.bag = VIEW_ID_EQUIP_BAG});
+    const bool isSent = m_type == CleanUpType::SELL ? choice->Send(SellThings{})
+        : m_type == CleanUpType::RESOLVE            ? choice->Send(SalvagePieces{})
+                                         : choice->Send(SalvageThings{.bag = VIEW_ID_EQUIP_BAG});
     if (!isSent) return;
     CallPanel("BackpackPanel", "DoSeiriAfterSell");
     Close();

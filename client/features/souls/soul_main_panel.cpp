@@ -1,3 +1,4 @@
+#include "core/texts/markup.h"
 #include "features/souls/worn_souls.h"
 #include "net/network_manager.h"
 #include "records/souls.h"
@@ -7,7 +8,6 @@
 #include "tables/roles.h"
 #include "ui/bindings/view_changes.h"
 #include "ui/items/item_slot.h"
-#include "things/parting.h"
 #include "ui/items/tips_util.h"
 #include "ui/lists/chosen_rows.h"
 #include "ui/panel.h"
@@ -128,9 +128,13 @@ class SoulMainPanel : public UIBase {
         soul.soul, BUTTON_CONTENT::Resolve, resolve, BUTTON_CONTENT::Wear, {this, [this, soul] { Wear(soul); }});
   }
   void Resolve(const SoulAt& soul) {
-    AskToPart({soul.soul}, "system_91000075", {this, [thing = soul.soul] {
-      Send(ResolveSoul{int(VIEW_ID_SOUL_BAG), thing});
-    }});
+    const Callback<void()> resolve{
+        this, [thing = soul.soul] { Send(ResolveSoul{int(VIEW_ID_SOUL_BAG), thing}); }};
+    constexpr int good = 3;
+    if (soul.soul->GetPropInt("Color") < good) return resolve();
+    GameItemUtil::CommonMessage(resolve, {},
+        GameItemUtil::NothingToPay(GameItemUtil::GetLanguageThenFormat(
+            "system_91000075", {Markup(GameItemUtil::GetItemName(soul.soul->ConfigID()))})));
   }
   static bool IsLike(NetObject& soul, NetObject& other) {
     return soul.ConfigID() == other.ConfigID() && soul.GetPropInt("Level") == other.GetPropInt("Level");

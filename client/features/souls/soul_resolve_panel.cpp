@@ -70,6 +70,7 @@ class SoulResolvePanel : public DissolvePanel {
     return {{CapitalType(soul->DecomposeCapitalType), int64_t(soul->DecomposeValue) * amount},
         {CapitalType(soul->UpCapitalType), thing->GetPropInt("UpgradeCoin")}};
   }
+  bool AsksFor(const Thing& thing) const override { return thing->GetPropInt("Color") >= 3; }
   void OnSent() override { Close(); }
 };
 REGISTER(SoulResolvePanel);

@@ -6,8 +6,7 @@
 #include "tables/equipment.h"
 #include "tables/great_beasts.h"
 #include "tables/property_texts.h"
-#include "things/equip_check.h"
-#include "things/gear_grade.h"
+#include "things/gear_values.h"
 #include "ui/items/equip_tips.h"
 #include "ui/items/item_slot.h"
 #include "ui/panel.h"
@@ -43,11 +42,6 @@ class EquipContrastPanel : public TipsCard {
         Add(amounts, GameItemUtil::GetPropertyType(packed), GameItemUtil::GetPropertyValue(packed));
     const BeastPiece fed(piece ? piece->ConfigID() : 0);
     if (fed && !amounts.empty()) amounts.front().second += fed.Bonus(piece->GetPropInt("GodBeastEquipmentLevel"));
-    return amounts;
-  }
-  static Amounts AsWorn(const Ref<NetObject>& piece) {  // the smithy's work stays with it
-    Amounts amounts = AmountsOf(piece);
-    for (auto& [property, value] : amounts) value = int(value * (1 + SmithyShareOf(piece)));
     return amounts;
   }
   static void Add(Amounts& amounts, int property, int value) {
@@ -86,7 +80,7 @@ class EquipContrastPanel : public TipsCard {
     Ref<NetObject> worn = row ? Rival(piece, *row) : nullptr;
     const bool isWorn = worn == piece;
     ShowTexts(piece, isWorn);
-    if (!row || !MayWear(*row) || EquipCheck::HasRunOut(piece)) worn = nullptr;  // it stands alone
+    if (!row || !MayWear(*row)) worn = nullptr;  // it stands alone
     ShowRival(isWorn ? nullptr : worn);
     Write(ui.wornName,
         isWorn ? GetLanguageText("tips_worn")
@@ -94,25 +88,15 @@ class EquipContrastPanel : public TipsCard {
             ? GameItemUtil::GetLanguageThenFormat("tips_instead", {Markup(GameItemUtil::GetItemName(worn->ConfigID()))})
             : "");
     if (isWorn || !worn) return ShowLines(AmountsOf(piece, isWorn), {}, {});
-    ShowLines(AmountsOf(piece), AsWorn(Counting(worn, nullptr)), AsWorn(Counting(piece, worn)));
+    ShowLines(AmountsOf(piece), AmountsOf(worn), AmountsOf(piece));
   }
-  // What counts while this one is worn: of weapons the best, which may be another one that he keeps.
-  static Ref<NetObject> Counting(const Ref<NetObject>& one, const Ref<NetObject>& putAway) {
-    auto scoreOf = [](const Ref<NetObject>& piece) {
-      auto row = FindPiece(piece->ConfigID());
-      return row ? row->EquipScore : 0;
-    };
-    Ref<NetObject> best = one;
-    if (one->GetPropString("EquipType") != "Weapon") return best;
-    for (auto& rival : EquipCheck::Rivals(one)) if (rival != putAway && scoreOf(rival) > scoreOf(best)) best = rival;
-    return best;
-  }
-
   static Ref<NetObject> Rival(const Ref<NetObject>& piece, const EquipMainCfg& row) {
     if (row.EquipType.starts_with("Beauty")) return OfCompanion(VIEW_ID_PET_EQUIP_BOX, row.EquipType);
     if (row.EquipType.starts_with("Mount")) return OfCompanion(VIEW_ID_MOUNT_EQUIP_BOX, row.EquipType);
-    Ref<NetView> kept = NetObjectManager::GetView(VIEW_ID_WEAPON_BOX);  // worn as well, whatever is in hand
-    return kept && kept->IndexOf(piece) > 0 ? piece : EquipCheck::WornRival(piece);
+    const Ref<NetObject> kept = row.EquipType == "Weapon"
+        ? NetObjectManager::GetNetObject(VIEW_ID_WEAPON_BOX, row.WeaponType)
+        : nullptr;
+    return kept ? kept : NetObjectManager::GetNetObject(VIEW_ID_EQUIP, PlaceToWear(piece));
   }
   static Ref<NetObject> OfCompanion(E_VIEW_ID_DEF box, const std::string& kind) {
     for (auto& thing : ThingsIn(box)) if (thing->GetPropString("EquipType") == kind) return thing;

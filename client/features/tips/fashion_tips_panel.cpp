@@ -4,7 +4,6 @@
 #include "tables/properties.h"
 #include "tables/property_texts.h"
 #include "tables/shops.h"
-#include "things/equip_check.h"
 #include "ui/panel.h"
 #include "ui/widgets/node_looks.h"
 
@@ -54,9 +53,8 @@ class FashionTipsPanel : public TipsCard {
     }
     offer = type == FASHION_BUTTON_TYPE::Buy ? ConfigManager::Get<StoreCfgLoader>()->GetConfig(shopRow) : nullptr;
     if (type == FASHION_BUTTON_TYPE::Buy)
-      add(BUTTON_CONTENT::Buy, {this, [this, fashion] {
-        const TipsCallBack buy{this, [] { CallPanel("StoreMainUIPanel", "OnBuyFashion"); }};
-        if (offer) EquipCheck::AskToBuy(fashion, {CapitalType(offer->CapitalType), offer->SellValue}, buy);
+      add(BUTTON_CONTENT::Buy, {this, [] {
+        CallPanel("StoreMainUIPanel", "OnBuyFashion");
       }});
     ShowTips(what);
   }
@@ -89,7 +87,6 @@ class FashionTipsPanel : public TipsCard {
     SetActive(ui.gains, !isLent);
     if (isLent) SetText(ui.m_fashion_exp, GetLanguageText("wedding_clothes_lent"));
     else SetLanguageTextFormat(ui.m_fashion_exp, "fashion_taste_spare", {row->FashionExp});
-    Write(ui.needs, EquipCheck::Reservation(New<NetObject>(0, tips.id)));
     Write(ui.m_avenue,
         offer ? Format("{0} {1}", {offer->SellValue, WithoutMarkup(GameItemUtil::GetItemName(-offer->CapitalType))})
               : GetLanguageText(row->ItemBaseTips));

@@ -8,7 +8,6 @@
 #include "tables/wing_making.h"
 #include "ui/effects/ui_effect.h"
 #include "things/equip_check.h"
-#include "things/parting.h"
 #include "ui/items/item_slot.h"
 #include "ui/items/spend_on_click.h"
 #include "ui/lists/list_rows.h"
@@ -103,7 +102,7 @@ class WingRefiningPanel : public UIBase {
     const std::string obstacle = !wings ? "PanelTextTools_52" : talent >= 1 ? "PanelTextTools_126" : "";
     SpendOnClick(ui.m_refineButton, ui.m_needItem, sameAgain,
         refine ? Things(GameItemUtil::AnalyseItemString(refine->NeedItem)) : Things(),
-        {this, [wings] { AskToWorkInto(wings, {wings.get(), [] { Send(RefineWornWings()); }}); }},
+        {this, [] { Send(RefineWornWings()); }},
         obstacle.empty() ? "" : GetLanguageText(obstacle));
   }
   void ShowRolls(const Ref<NetObject>& wings, const Row<WingRefineCfg>& refine) {
@@ -127,7 +126,7 @@ class WingRefiningPanel : public UIBase {
     SetActive(ui.m_select, true);
   }
   void OnSelectWingClick(int, Ref<Node> cell) {
-    if (auto wings = offered.At(cell)) EquipCheck::Wear(*wings);
+    if (auto wings = offered.At(cell)) EquipCheck::PutOn(*wings);
     SetActive(ui.m_select, false);
   }
 };

@@ -14,6 +14,7 @@
 #include "login/platform/platform_manager.h"
 #include "net/cross_controller.h"
 #include "net/network_manager.h"
+#include "net/things_in.h"
 #include "play/input/input_manager.h"
 #include "play/state/scene_data_manager.h"
 #include "records/fights.h"
@@ -24,12 +25,13 @@
 #include "records/skills.h"
 #include "records/things.h"
 #include "services/change_strong.h"
-#include "services/taken_by_itself.h"
 #include "tables/equipment.h"
 #include "tables/rules.h"
 #include "tables/scene_kind.h"
 #include "tables/skills.h"
 #include "tables/tricks.h"
+#include "things/bag_choice.h"
+#include "things/gear_values.h"
 #include "ui/buttons/kept_choice.h"
 #include "ui/effects/ui_effect.h"
 #include "ui/items/item_slot.h"
@@ -162,7 +164,6 @@ class DualTouchPanel : public UIBase {
     }
     if (name == "TransferProfessionLevel" || name == "Prof" || name == "Faction") OnSetSkillOperation();
     if (name == "LinkKill") ShowLinkKill(now.GetInt());
-    if (name == "OffLineAutoSell") MakeRoom();
     if (name == "Fatigue" && now.GetInt() > 0) autoFight.Rest();  // the next great beast takes another of today's finds
     if (name == "Level" || name == "CurEquipGiveLevel") SetGiveEquipInfo();
   }
@@ -302,14 +303,12 @@ class DualTouchPanel : public UIBase {
 
   HANDLER(OnAutoMation);
   void OnAutoMation(int, Ref<Node>) {
-    if (EntityManager::MainPlayer() && !DualTouchUtils::IsNoClickState()) autoFight.Touch();
-  }
-  void OnStartSmart(GameEventTypes, QuickVarList& args) {  // however it begins, he sells what the bag has no room for
+    if (!EntityManager::MainPlayer() || DualTouchUtils::IsNoClickState()) return;
     Ref<NetView> view = NetObjectManager::GetView(VIEW_ID_EQUIP_BAG);
     if (view && std::exchange(bag, view) != view) Listen(view, {this, &DualTouchPanel::OnBagChanged});
-    MakeRoom();
-    autoFight.OnStart(args);
+    autoFight.Touch();
   }
+  void OnStartSmart(GameEventTypes, QuickVarList& args) { autoFight.OnStart(args); }
   void OnStopSmart(GameEventTypes, QuickVarList& args) { autoFight.OnStop(args); }
 
   OPERATION(ChangeAutoToTemporary);  // the player takes a hand for a moment
@@ -322,21 +321,16 @@ class DualTouchPanel : public UIBase {
   void ResetAutoLabelText() { autoFight.ShowHand(false); }
 
   void OnBagChanged(Ref<NetView>, NetViewChangeTypes change, int slot, int, Ref<NetObject>) {
-    if (change == NetViewChangeTypes::Add) MakeRoom(slot);
+    const Ref<PlayerEntity> player = EntityManager::MainPlayer();
+    if (change == NetViewChangeTypes::Add && slot >= bag->Capacity() - 1 && player && player->HasSmart())
+      SendWith<SellThings>(ThingsIn(VIEW_ID_EQUIP_BAG, &DualTouchPanel::MaySell));
   }
-  // A bag with one place left counts as full: that may still keep something good.
-  void MakeRoom(int lastSlot = 0) {
-    constexpr double judged = 0.5;  // what has come is no better or worse until the server says so
-    if (bag && std::max(lastSlot, bag->ChildCount()) >= bag->Capacity() - 1)
-      CallLater(judged, {this, &DualTouchPanel::SellSpareThings});
-  }
-  void SellSpareThings() {
-    Ref<PlayerEntity> player = EntityManager::MainPlayer();
-    if (!player || !player->HasSmart() || MainPlayer()->GetPropInt("OffLineAutoSell") != 1) return;
-    TakeByItself<SellThings>("spare_sold", [](const Ref<NetObject>& thing) {
-      auto piece = FindPiece(thing->ConfigID());
-      return piece && piece->CanAutomaticSell != 0;
-    });
+  static bool MaySell(const Ref<NetObject>& thing) {  // of another profession, or no better than what he wears
+    const Row<EquipMainCfg> piece = FindPiece(thing->ConfigID());
+    if (!piece || piece->CanAutomaticSell == 0 || !GameItemUtil::CanEquipEat(thing)) return false;
+    const Ref<NetObject> worn = NetObjectManager::GetNetObject(VIEW_ID_EQUIP, PlaceToWear(thing));
+    return !IsForProfession(piece->Prof, MainPlayer()->GetPropInt("Prof")) ||
+        (worn && GradeOf(thing) > 0 && GradeOf(worn) >= GradeOf(thing));  // 0: nobody knows yet
   }
 
   HANDLER(TargetSelect);

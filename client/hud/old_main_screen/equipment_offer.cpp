@@ -4,7 +4,7 @@
 #include "hud/prompts/better_equipment.h"
 #include "net/for_role.h"
 #include "records/things.h"
-#include "things/gear_grade.h"
+#include "things/gear_values.h"
 #include "ui/items/tips_util.h"
 #include "things/worn_things.h"
 #include "ui/motion/on_show.h"
@@ -51,7 +51,9 @@ void EquipmentOffer::OnUpdate() {
 
 void EquipmentOffer::Consider(const Ref<NetObject>& piece) {
   Row<EquipMainCfg> row = RowOf(piece);
-  if (!row || !WouldStrengthen(piece)) return;
+  if (!row) return;
+  const Ref<NetObject> worn = NetObjectManager::GetNetObject(VIEW_ID_EQUIP, PlaceToWear(piece));
+  if ((worn ? GradeOf(worn) : 0) >= GradeOf(piece)) return;
   auto rival =
       std::ranges::find_if(offered_, [&](auto& other) { return other->GetPropString("EquipType") == row->EquipType; });
   if (rival == offered_.end()) offered_.push_back(piece);

@@ -2,7 +2,7 @@
 #include "play/state/item_prompt.h"
 #include "tables/equipment.h"
 
-// Which pieces are for the player; which make him stronger, see things/gear_grade.h.
+// Which pieces are for the player.
 namespace BetterEquipment {
 Row<EquipMainCfg> RowOf(const Ref<NetObject>& piece);  // none for anything else
 bool IsForPlayer(const Ref<NetObject>& piece);         // of his profession, or of all

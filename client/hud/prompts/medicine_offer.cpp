@@ -98,7 +98,7 @@ class MedicineOffer : public OfferKind {
 
   void Accept(const Offered& offer) override {
     const auto sold = ConfigManager::Get<BackShopCfgLoader>()->GetStoreID(offer.id);
-    if (!buying_.Begin() || !sold || PlayerDrugs::Fetch(offer.id)) return;  // quick taps buy once
+    if (!buying_.Begin() || !sold) return;  // quick taps buy once
     if (GameItemUtil::GetCapitalNum(sold->CapitalType) < sold->Number * sold->SellValue)
       return GameItemUtil::ShowSystemMessageByLanguage("system_91000011");
     Send(BuyFromPedlar{sold->ID, sold->Number});

@@ -5,6 +5,7 @@
 #include "core/config/system_cfg.h"
 #include "core/open_with.h"
 #include "hud/replies/player_document.h"
+#include "net/things_in.h"
 #include "records/achievements.h"
 #include "records/companions.h"
 #include "records/curses.h"
@@ -13,12 +14,13 @@
 #include "records/skills.h"
 #include "records/transfers.h"
 #include "records/weddings.h"
-#include "services/taken_by_itself.h"
 #include "tables/achievements.h"
 #include "tables/equipment.h"
 #include "tables/growth.h"
 #include "tables/scene_kind.h"
 #include "tables/tricks.h"
+#include "things/bag_choice.h"
+#include "things/worn_things.h"
 #include "ui/panels/turns.h"
 
 REGISTER(IconBarReplies);
@@ -156,7 +158,7 @@ void IconBarReplies::SurplusBagViewChange(
 }
 void IconBarReplies::EquipBagViewChange(
     Ref<NetView> view, NetViewChangeTypes change, int slot, int other, Ref<NetObject> thing) {
-  nextMeal_ = 0;
+  isFed_ = false;
   if (change != NetViewChangeTypes::Move) CallPrompts("EquipBagViewChange", {view, int(change), slot, other, thing});
 }
 void IconBarReplies::OnopenDrug(GameEventTypes, QuickVarList& args) {
@@ -164,20 +166,14 @@ void IconBarReplies::OnopenDrug(GameEventTypes, QuickVarList& args) {
   CallPrompts("ShowDrag", {drug});
 }
 
-// The companion eats equipment that the player can spare before the bag is full. Each meal is asked for once, until the
-// bag changes.
+// The companion eats equipment before the bag is full; once, until the bag has changed.
 void IconBarReplies::CheckBeautyAutoEatEquip() {
-  if (!equipBag_ || FrameClock::Now() < nextMeal_ || player_->GetPropInt("BeautyAutoEatEquip") <= 0) return;
+  if (!equipBag_ || isFed_ || player_->GetPropInt("BeautyAutoEatEquip") <= 0) return;
   if (equipBag_->ChildCount() < equipBag_->Capacity() - 5) return;
-  constexpr int lore = 1;
-  const int next = player_->GetPropInt("BeautyUpLevel") + 1;
-  if (!ConfigManager::Get<CommonGrowthLevelCfgLoader>()->GetConfig(lore, next)) return;
-  nextMeal_ = FrameClock::Now() + 1;
-  const auto isMeal = [](const Ref<NetObject>& thing) {
+  const std::vector<Ref<NetObject>> meal = ThingsIn(VIEW_ID_EQUIP_BAG, [](const Ref<NetObject>& thing) {
     auto piece = FindPiece(thing->ConfigID());
-    return piece && piece->Color == 3 && piece->BeautyExp > 0;
-  };
-  if (meal_.IsWaiting() || !TakeByItself("spare_eaten", isMeal, GiveLore{int(VIEW_ID_PET_BOX), 1})) return;
-  meal_.Begin();
-  nextMeal_ = std::numeric_limits<double>::infinity();
+    return piece && piece->Color == 3 && piece->BeautyExp > 0 && GameItemUtil::CanEquipEat(thing);
+  });
+  isFed_ = true;
+  if (!meal.empty()) SendWith(meal, GiveLore{int(VIEW_ID_PET_BOX), 1});
 }

@@ -46,8 +46,7 @@ class IconBarReplies : public Component {
   Ref<NetObject> player_ = MainPlayer();
   Ref<NetView> equipBag_;
   Ref<Node> privateChat_;
-  double nextMeal_ = 0;  // the bag is looked through again then
-  OneRequest meal_;
+  bool isFed_ = false;  // his companion, with what lies in the bag now
   Subscriptions changes_, bags_;
 };
 

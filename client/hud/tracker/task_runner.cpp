@@ -22,7 +22,6 @@
 #include "tables/npcs.h"
 #include "tables/scene_kind.h"
 #include "tables/task_steps.h"
-#include "ui/items/consume_helper.h"
 #include "ui/pages/tab_host.h"
 #include "ui/panels/turns.h"
 
@@ -115,13 +114,6 @@ bool PowerDeal(const TaskDefineCfg& step) {
   return true;
 }
 
-// What he is to use, or to wear, may lie beside his bag.
-void FetchThing(const TaskDefineCfg& step) {
-  constexpr int use = 24, wear = 32;
-  if (step.DefineType != use && step.DefineType != wear) return;
-  ConsumeHelper::Fetch({{ParseInt(Split(step.Argments, ',').front()), 1}});
-}
-
 TaskPlace PlaceOf(const TaskMainCfg& task, TaskType step, bool flies) {
   auto link = [&](const auto& row) { return flies ? row.ProcessTransmitHrefevent : row.ProcessHrefevent; };
   if (step == TaskType::TASKTYPE_HUNT) {
@@ -142,7 +134,6 @@ TaskPlace PlaceOf(const TaskMainCfg& task, TaskType step, bool flies) {
     return {.link = isOwn ? link(*row) : flies ? task.SubmitTransmitHrefevent : task.SubmitHrefevent};
   } else if (step == TaskType::TASKTYPE_CUSTOM) {
     if (auto row = RowFor<TaskDefineCfgLoader>(task.ID); row && !PowerDeal(*row)) {
-      FetchThing(*row);
       return {.link = link(*row)};
     }
   }

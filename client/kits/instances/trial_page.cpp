@@ -51,7 +51,7 @@ bool TrialPage::BuysMissing() const {
 }
 Things TrialPage::Taken() const {
   const Things cost = Cost();
-  if (!BuysMissing() || ConsumeHelper::Has(cost) || ConsumeHelper::HasBeside(cost)) return cost;
+  if (!BuysMissing() || ConsumeHelper::Has(cost)) return cost;
   const Things offer = OfferFor(cost.front().thing, int(cost.front().count));
   return offer.empty() ? cost : offer;
 }

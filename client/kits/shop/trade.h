@@ -4,5 +4,5 @@
 // Only what others can use as it is: no piece with a gem, a washing or a set of its owner's.
 inline bool CanPutOnSell(const Ref<NetObject>& thing) {
   const bool isPiece = GameItemUtil::IsPlayerEquip(thing->ConfigID());
-  return thing->GetPropInt("CanTrade") == 1 && (!isPiece || GameItemUtil::MayPart(thing));
+  return thing->GetPropInt("CanTrade") == 1 && (!isPiece || GameItemUtil::CanEquipEat(thing));
 }

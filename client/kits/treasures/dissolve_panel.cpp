@@ -1,10 +1,10 @@
 #include "kits/treasures/dissolve_panel.h"
 
+#include "core/texts/markup.h"
 #include "tables/property_texts.h"
 #include "tables/roles.h"
 #include "ui/buttons/obstacle.h"
 #include "ui/items/item_slot.h"
-#include "things/parting.h"
 #include "ui/items/tips_util.h"
 
 REGISTER(DissolveCell);
@@ -22,18 +22,19 @@ void DissolvePanel::OnStart() {
     return std::tuple(
         thing->GetPropInt("Level") < 1, -thing->GetPropInt("Color"), -thing->ConfigID(), -thing->GetPropInt("Level"));
   });
+  choice_->onBag = [this] { if (!rests_) ChooseAgain(); };
   ui_.goods->Resume(0);
   ChooseAgain();
 }
 void DissolvePanel::ChooseAgain() {
-  if (choice_) choice_->ChooseSpare([this](const Thing& thing) { return Chooses(thing); });
+  if (choice_) choice_->Choose([this](const Thing& thing) { return Chooses(thing); });
 }
 
 void DissolvePanel::Rest(bool rests) {
-  if (std::exchange(rests_, rests) && !rests) Show();
+  if (std::exchange(rests_, rests) && !rests) ChooseAgain();
 }
 void DissolvePanel::Show() {
-  if (!choice_ || rests_) return;  // closed, while a question still holds what was chosen
+  if (!choice_ || rests_) return;
   const int count = int(choice_->Offered().size());
   ui_.goods->ResumeInPlace(count);
   ShowWorth(choice_->Chosen());
@@ -78,10 +79,16 @@ void DissolvePanel::TellThing(int, Ref<Node> picture) {
 }
 void DissolvePanel::Dissolve(int, Ref<Node>) {
   if (!choice_ || choice_->Chosen().empty()) return;
-  const Callback<void()> send{this, [this, choice = choice_] {  // what was asked about, whatever has come since
-    if (choice->Chosen().empty()) return;
-    Resolve(*choice);
-    OnSent();
+  const auto good = std::ranges::find_if(choice_->Offered(), [this](const Thing& thing) { return AsksFor(thing); });
+  const Callback<void()> send{this, [this, choice = choice_] {
+    if (!choice->Chosen().empty()) Resolve(*choice);
   }};
-  AskToPart(choice_->Chosen(), "system_91000075", send);
+  if (good == choice_->Offered().end()) {
+    send();
+  } else {
+    GameItemUtil::CommonMessage(send, {},
+        GameItemUtil::NothingToPay(GameItemUtil::GetLanguageThenFormat(
+            "system_91000075", {Markup(GameItemUtil::GetItemName((*good)->ConfigID()))})));
+  }
+  OnSent();
 }

@@ -22,7 +22,7 @@ struct DissolveManifest {
 };
 
 // Base of the screens on which things are resolved: the part `dissolving`, with a tick on each thing that goes, and
-// what comes of them. Things that join the bag meanwhile are never chosen unseen.
+// what comes of them.
 //
 //   class RuneDecomposePanel : public DissolvePanel {
 //     RuneDecomposePanel() : DissolvePanel(VIEW_ID_STAMP_BAG) {}
@@ -37,13 +37,14 @@ class DissolvePanel : public UIBase {
 
   virtual bool Offers(const Thing& thing) const = 0;
   virtual Things WorthOf(const Thing& thing) const = 0;
-  // When the screen opens, and at ChooseAgain: of what he can spare.
+  // When the screen opens, when the bag has changed, and at ChooseAgain.
   virtual bool Chooses(const Thing&) const { return true; }
   virtual void ShowWorth(const std::vector<Thing>& chosen);  // of all of it, unless that is no thing
   virtual std::string NoteOf(const Thing& thing) const;      // below its name: what it gives
   virtual int64_t MostWorth(int /*what*/) const { return INT64_MAX; }  // of it: then the server leaves him the rest
   virtual void Resolve(BagChoice& choice) = 0;               // asks the server
   static std::vector<ThingsOfAKind> TakeKinds(BagChoice& choice);  // for Resolve: all of them, and none is chosen then
+  virtual bool AsksFor(const Thing&) const { return false; }  // the first such thing is named in a question
   virtual void OnSent() {}
   virtual std::string WhyNothing() const { return ""; }       // goes now, whatever is chosen
 

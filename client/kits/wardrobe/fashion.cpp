@@ -4,7 +4,6 @@
 #include "records/wardrobe.h"
 #include "services/kept_weapon.h"
 #include "tables/tricks.h"
-#include "things/spare.h"
 #include "things/worn_things.h"
 #include "ui/widgets/shortcuts.h"
 
@@ -29,14 +28,9 @@ bool IsWorn(int fashion) {
   return std::ranges::any_of(
       Places, [&](auto place) { return fashion > 0 && MainPlayer()->GetPropInt(place) == fashion; });
 }
-class ForWardrobe : public UseOfThings {
-  bool Wants(const Ref<NetObject>& thing) const override {
-    return GameItemUtil::IsFashion(thing->ConfigID()) && TimesOf(thing->ConfigID()) < Fashions::Most;
-  }
-};
-REGISTER(ForWardrobe);
 bool MayResolve(const Ref<NetObject>& thing) {
-  return GameItemUtil::IsForWardrobe(thing->ConfigID()) && IsSpare(thing);
+  if (!GameItemUtil::IsForWardrobe(thing->ConfigID())) return false;
+  return !GameItemUtil::IsFashion(thing->ConfigID()) || TimesOf(thing->ConfigID()) >= Fashions::Most;
 }
 bool Wear(int fashion) {
   auto piece = FindPiece(fashion);

@@ -16,14 +16,13 @@ Things TreasureDraw::TicketsFor(int times) const {
   return terms_.ticket > 0 ? Things{{terms_.ticket, terms_.needs(times)}} : Things{};
 }
 int64_t TreasureDraw::PriceOfMissing(int times) const {
-  return buysMissing && !ConsumeHelper::HasBeside(TicketsFor(times)) ? terms_.price.count * Added(times) : 0;
+  return buysMissing ? terms_.price.count * Added(times) : 0;
 }
 
 void TreasureDraw::Begin(int times) {
   if (!IsRunning() || IsUnderWay()) return;
   const int lacking = Lacking(times);
   if (lacking == 0) return Ask({this, [this, times] { terms_.draw(times); }});
-  if (ConsumeHelper::Fetch(TicketsFor(times))) return;
   if (buysMissing) Buy(times, Added(times));
   else terms_.ask(times, lacking);
 }

@@ -4,7 +4,6 @@
 #include "net/net_object_manager.h"
 #include "tables/equipment.h"
 #include "things/equip_check.h"
-#include "things/gear_grade.h"
 #include "things/worn_things.h"
 #include "ui/widgets/node_looks.h"
 
@@ -49,13 +48,13 @@ void BackItemCell::ShowRank(const EquipMainCfg& piece) {
   SetText(
       ui.equipJieNum, piece.Rank > 0 ? GameItemUtil::GetLanguageThenFormat("PanelTextTools_44", {piece.Rank}) : "");
 }
-void BackItemCell::ShowWorth(const Ref<NetObject>& thing) {
+void BackItemCell::ShowWorth(const Ref<NetObject>& thing, int (*worth)(const Ref<NetObject>&)) {
   auto row = FindPiece(thing->ConfigID());
   if (!row || !GameItemUtil::IsPlayerEquip(thing->ConfigID())) return;
   ShowRank(*row);
   if (!IsForProfession(row->Prof, MainPlayer()->GetPropInt("Prof"))) return SetActive(ui.discrepancy, true);
 
   const Ref<NetObject> worn = EquipCheck::WornRival(thing);
-  Mark(IsBetterThanWorn(thing), worn && GradeWithItsWork(thing) < GradeAsWorn(worn),
-      WouldStrengthen(thing) && EquipCheck::CanWear(thing));
+  const bool isBetter = !worn || worth(thing) > worth(worn), isLent = !worn && thing->GetPropLong("EnableTime") > 0;
+  Mark(isBetter && !isLent, worn && worth(thing) < worth(worn), isBetter && EquipCheck::CanWear(thing));
 }

@@ -1,5 +1,5 @@
 #pragma once  // To show places of a bag, with marks for better and worse: BackItemCell, the part bag_slot
-#include "net/net_object.h"
+#include "things/gear_values.h"
 #include "ui/lists/loop_view_pool.h"
 #include "ui/motion/simple_tween.h"
 #include "ui/pictures/simage.h"
@@ -30,7 +30,7 @@ struct BackItemCellManifest {
 class BackItemCell : public LoopViewPoolCell {
  public:
   void Show(const Ref<NetObject>& thing);
-  void ShowWorth(const Ref<NetObject>& thing);
+  void ShowWorth(const Ref<NetObject>& thing, int (*worth)(const Ref<NetObject>&) = &ScoreOf);  // or GradeOf
   void ShowRank(const EquipMainCfg& piece);  // its stars, too
 
   BackItemCellManifest& cellmanifest() { return ui; }

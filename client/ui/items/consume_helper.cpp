@@ -2,15 +2,11 @@
 
 #include "core/texts/markup.h"
 #include "core/texts/numbers.h"
-#include "net/for_role.h"
 #include "net/net_object_manager.h"
 #include "net/network_manager.h"
 #include "records/shop.h"
 #include "records/things.h"
-#include "tables/homes.h"
 #include "tables/shops.h"
-#include "things/beside_bag.h"
-#include "things/earned_prizes.h"
 #include "things/gold_in_words.h"
 #include "things/store_limits.h"
 #include "ui/buttons/begun.h"
@@ -185,37 +181,8 @@ struct Shopping {
 // One purchase until its answer: until then nobody knows what is still missing.
 class Purchases : public ManagerTemplate<Purchases> {
  public:
-  static bool AreUnderWay() { return Instance()->open_.IsWaiting(); }
   static bool Begin() { return Instance()->open_.Begin(); }
   static void Make(const Affordable& offer, int count) { if (offer && Begin()) Buy(offer, count); }
-  // What he has already, and may come into the bag. What hasn't come the last time needs room there first.
-  static std::vector<BesideBag::Stack> Fetchable(const Things& cost) {
-    std::vector<BesideBag::Stack> stacks = BesideBag::StacksFor(cost);
-    if (const Purchases& its = *Instance(); PlacesTaken() >= its.placesTaken_)
-      std::erase_if(stacks, [&](auto& stack) {
-        return std::ranges::any_of(*its.fetched_, [&](auto& fetched) { return fetched.IsSame(stack); });
-      });
-    return stacks;
-  }
-  static bool Fetch(const Things& cost) {  // and nothing is bought; false: there is none
-    const std::vector<BesideBag::Stack> stacks = Fetchable(cost);
-    if (stacks.empty() || !Begin()) return false;
-    Instance()->placesTaken_ = PlacesTaken();
-    Instance()->fetched_ = stacks;
-    std::string names;
-    for (const BesideBag::Stack& stack : stacks) {
-      const std::string name = GameItemUtil::GetItemName(stack.thing);
-      if (names.find(name) == names.npos) names = WithAnother(names, name);
-      stack.bring();
-    }
-    GameItemUtil::ShowSystemMessageByLanguage("out_of_store", {Markup(names)});
-    return true;
-  }
-  static bool FetchFor(const Begun& begun, const Things& cost) {  // and what he has tapped goes on
-    if (!Fetch(cost)) return false;
-    Instance()->next_ = Next{begun.Agreed(), cost};
-    return true;
-  }
   // What he had tapped goes on once he has what it needs.
   static void MakeFor(const Begun& begun, const Things& cost) {
     const Shopping missing(cost);
@@ -230,29 +197,14 @@ class Purchases : public ManagerTemplate<Purchases> {
     Things cost;
     int framesLeft = 2;  // until the screen shows what has come
   };
-  static int PlacesTaken() {
-    const Ref<NetView> bag = NetObjectManager::GetView(VIEW_ID_EQUIP_BAG);
-    return bag ? bag->ChildCount() : 0;
-  }
   void OnUpdate() override {
-    ForgetTaken();
     if (!next_ || open_.IsWaiting() || next_->framesLeft-- > 0) return;
     const Next next = *std::exchange(next_, {});
     if (ConsumeHelper::Has(next.cost) && !GetPanel("CommonMessagePanel")) next.begun.GoOn();
   }
 
-  // The next prize of that name, such as that of another day, is another one.
-  void ForgetTaken() {
-    if (!MainPlayer() || fetched_->empty()) return;
-    std::erase_if(*fetched_, [](const BesideBag::Stack& stack) {
-      return !stack.stored && !std::ranges::count(EarnedPrizes::OfHim(), stack.prize, &EarnedPrizes::Prize::name);
-    });
-  }
-
   OneRequest open_;
   std::optional<Next> next_;
-  ForRole<std::vector<BesideBag::Stack>> fetched_;  // the last time
-  int placesTaken_ = 0;  // of the bag, then
 };
 REGISTER(Purchases);
 
@@ -276,24 +228,7 @@ static void OfferGold() {
 bool ConsumeHelper::Has(const Things& cost) { return std::ranges::none_of(cost, IsMissing); }
 bool ConsumeHelper::IsWithinReach(const Things& cost) {
   const auto isMoneyMissing = [](const ThingCount& need) { return need.thing < 0 && IsMissing(need); };
-  return std::ranges::none_of(cost, isMoneyMissing) && (Has(cost) || HasBeside(cost) || Shopping(cost).canPay);
-}
-bool ConsumeHelper::HasBeside(const Things& cost) { return !Purchases::Fetchable(cost).empty(); }
-// Into a full bag comes only more of what lies there.
-static bool HasRoomFor(int thing) {
-  const Ref<NetView> bag = NetObjectManager::GetView(HomeOf(thing));
-  return !bag || bag->ChildCount() < bag->Capacity() || CountOf(thing) > 0;
-}
-static bool TellIfNoRoom(const Things& cost) {  // for what he has beside it
-  for (const BesideBag::Stack& stack : BesideBag::StacksFor(cost)) {
-    if (HasRoomFor(stack.thing)) continue;
-    GameItemUtil::ShowSystemMessageByLanguage("no_room_for_his", {Markup(GameItemUtil::GetItemName(stack.thing))});
-    return true;
-  }
-  return false;
-}
-bool ConsumeHelper::Fetch(const Things& cost) {
-  return Purchases::AreUnderWay() || TellIfNoRoom(cost) || Purchases::FetchFor(Begun::Now(), cost);
+  return std::ranges::none_of(cost, isMoneyMissing) && (Has(cost) || Shopping(cost).canPay);
 }
 bool ConsumeHelper::AskFor(const Things& cost) {
   if (Has(cost)) return true;
@@ -307,7 +242,6 @@ bool ConsumeHelper::AskFor(const Things& cost) {
     }
     return false;
   }
-  if (Fetch(cost)) return false;
   const Shopping missing(cost);
   const auto unsold = std::ranges::find_if(missing.parts, [](const Shopping::Part& part) { return !part.offer; });
   if (missing.canPay) {
@@ -323,7 +257,7 @@ bool ConsumeHelper::AskFor(const Things& cost) {
 }
 bool ConsumeHelper::BuyFor(const Things& cost) {
   if (Has(cost) || !Shopping(cost).canPay) return AskFor(cost);
-  if (!Fetch(cost)) Purchases::MakeFor(Begun::Now(), cost);
+  Purchases::MakeFor(Begun::Now(), cost);
   return false;
 }
 
@@ -358,8 +292,7 @@ bool ifNeedPopupRecharge(int gold, bool boundFirst) {
 
 bool TryAutoBuyItem(int item, int count) {
   const int lacking = int(count - CountOf(item));
-  if (lacking <= 0 || TellIfNoRoom({{item, count}})) return false;
-  if (Purchases::Fetch({{item, count}})) return true;  // it is on its way, as if it had been bought
+  if (lacking <= 0) return false;
   if (const Affordable offer = FindOffer(item, lacking)) {
     Purchases::Begin();  // for others; who repeats a step buys for each, sooner than a second tap would count
     Buy(offer, lacking);
@@ -372,7 +305,6 @@ bool TryAutoBuyItem(int item, int count) {
 bool BuyMissing(int item, int need) {
   const int lacking = int(need - CountOf(item));
   if (lacking <= 0) return true;
-  if (ConsumeHelper::Fetch({{item, need}})) return false;
   if (const Affordable offer = FindOffer(item, lacking)) Purchases::Make(offer, lacking);
   else ConsumeHelper::AskFor({{item, need}});
   return false;

@@ -28,10 +28,6 @@ class ConsumeHelper {
   // The same without a question, where he has chosen that what is missing is bought.
   static bool BuyFor(const Things& cost);
 
-  // What is missing comes from beside his bag, and then what he had tapped is done again. False: none lies there.
-  static bool Fetch(const Things& cost);
-  static bool HasBeside(const Things& cost);
-
   static Things CostOf(int consume);  // nothing for an unknown one, which the log tells
   static bool Has(const Things& cost);
   static bool IsWithinReach(const Things& cost);  // he has it, or can pay what the shop takes for the rest
@@ -50,7 +46,7 @@ class ConsumeHelper {
 namespace GameItemUtil {
 // False when the player has that much gold, or bound gold where that counts first; else the shop offers it.
 bool ifNeedPopupRecharge(int gold, bool boundFirst);
-// Buys so many when the bag has fewer, and his store none; true when the server has been asked.
+// Buys so many when the bag has fewer; true when the server has been asked.
 bool TryAutoBuyItem(int item, int count);
 // Buys what the player lacks of so many, one purchase at a time; false when it is being bought, or can't be.
 bool BuyMissing(int item, int need);

@@ -16,7 +16,6 @@
 #include "tables/suits.h"
 #include "tables/wing_making.h"
 #include "things/equip_check.h"
-#include "things/marks.h"
 #include "things/worn_things.h"
 #include "ui/text/time_left.h"
 #include "ui/widgets/shortcuts.h"
@@ -88,8 +87,6 @@ class Description {
       const int missing = EquipCheck::Missing(need);
       lines.push_back(missing < 1 ? text : Tinted(bad, text + GetLanguageThenFormat("PanelTextTools_45", {missing})));
     }
-    if (!its.owner && !EquipCheck::IsForHisStyles(its.piece))
-      lines.push_back(Tinted(bad, GetLanguage("weapon_needs_style")));
     return Joined(lines, "\n");
   }
 
@@ -158,19 +155,7 @@ class Description {
     int64_t grade = 0;
     for (auto& line : Rows()) if (line.record.empty()) grade = line.grade;
     if (grade > 0) lines.push_back(GradeLines(grade, grade));
-    std::string work;
-    for (const std::string& mark : Work()) work += (work.empty() ? "" : ", ") + mark;
-    if (!work.empty()) lines.push_back(Tinted(good, GetLanguageThenFormat("piece_work", {work})));
     return Joined(lines, "\n");
-  }
-
-  std::vector<std::string> Work() const {
-    pugi::xml_document document;
-    if (its.mode == Both) document.load_string(its.xml.c_str());
-    const pugi::xml_node told = document.child("Table").find_child_by_attribute("Row", "ID", "2");
-    return SmithyMarks([&](const char* property) {
-      return its.mode == Both ? told.attribute(property).as_double() : its.piece->GetProp(property).GetDouble();
-    });
   }
 
   struct XmlRow { std::string record; int quality = 0; int64_t packed = 0, grade = 0; };  // of wings: property, amount

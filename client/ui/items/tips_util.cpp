@@ -6,7 +6,6 @@
 #include "tables/skills.h"
 #include "tables/souls.h"
 #include "things/bag_requests.h"
-#include "things/equip_check.h"
 #include "things/worn_things.h"
 
 using enum ITEM_CLASSIFY;
@@ -92,11 +91,8 @@ void TipsUtil::ShowTipsByOneCallback(
     int id, BUTTON_CONTENT button, TipsCallBack action, const std::string& extra, int warehouseScore) {
   OpenTips(TipsOf(id, {button}, {action}, extra, warehouseScore));
 }
-static TipsCallBack AskingFirst(int id, ThingCount price, const TipsCallBack& buy, int grade) {
-  return {buy.Target().get(), [id, price, buy, grade] { EquipCheck::AskToBuy(id, price, buy, grade); }};
-}
-void TipsUtil::ShowTipsToBuy(int id, ThingCount price, TipsCallBack buy, const std::string& extra, int grade) {
-  Tips tips = TipsOf(id, {BUTTON_CONTENT::Buy}, {AskingFirst(id, price, buy, grade)}, extra);
+void TipsUtil::ShowTipsToBuy(int id, ThingCount price, TipsCallBack buy, const std::string& extra) {
+  Tips tips = TipsOf(id, {BUTTON_CONTENT::Buy}, {buy}, extra);
   tips.price = price;
   OpenTips(tips);
 }
@@ -151,7 +147,7 @@ void TipsUtil::BuyWingInStore(int wing, BUTTON_CONTENT button, TipsCallBack acti
       .kind = Equip,
       .price = {CapitalType::Gold, price},
       .captions = CaptionsOf({button}),
-      .actions = {AskingFirst(wing, {CapitalType::Gold, price}, action, 0)}});
+      .actions = {action}});
 }
 void TipsUtil::ClickWing(
     const Ref<NetObject>& wing, const Buttons& buttons, const Actions& actions, const std::string& extra) {

@@ -61,9 +61,7 @@ class TipsUtil {
   static void ShowTipsByOneCallback(const Ref<NetObject>& thing, BUTTON_CONTENT button, TipsCallBack action);
   static void ShowTipsByOneCallback(
       int id, BUTTON_CONTENT button, TipsCallBack action, const std::string& extra = "", int warehouseScore = -1);
-  // `extra` and `grade` are those of a piece that somebody has worn before, see EquipCheck::AskToBuy
-  static void ShowTipsToBuy(
-      int id, ThingCount price, TipsCallBack buy, const std::string& extra = "", int grade = 0);
+  static void ShowTipsToBuy(int id, ThingCount price, TipsCallBack buy, const std::string& extra = "");
   static void ShowTipsToWear(const Ref<NetObject>& piece, TipsCallBack wear);  // or to sell it, where it may be
   static void ShowTipsByTwoCallback(
       const Ref<NetObject>& thing, BUTTON_CONTENT one, TipsCallBack onOne, BUTTON_CONTENT two, TipsCallBack onTwo);

@@ -3,5 +3,5 @@
 
 // OpenWith("RankMainPanel", "ShowPanelInfo", {page});
 inline void OpenWith(std::string_view panel, std::string_view operation, const PooledList& args = {}) {
-  if (OpenPanel(panel)) CallPanel(panel, operation, args);
+  if (OpenOwnPanel(panel)) CallPanel(panel, operation, args);
 }

@@ -16,6 +16,7 @@ Ref<Object> OpenPanel(std::string_view panel, UILAYER layer = UILAYER::NORMAL, c
 void ClosePanel(std::string_view panel);    // it may stay ready for the next time
 void DestroyPanel(std::string_view panel);
 Ref<Object> GetPanel(std::string_view panel);  // none unless it is open
+Ref<Object> OpenOwnPanel(std::string_view panel);  // also one whose function is shut for the player
 // whether somebody took it
 bool CallPanel(std::string_view panel, std::string_view operation, const PooledList& args = {});
 
@@ -25,6 +26,8 @@ class PanelHost {
   static void Set(PanelHost* host);  // none: there are no panels
   // takes over a pooled list
   virtual Ref<Object> Open(std::string_view panel, UILAYER layer, Ref<QuickVarList> args) = 0;
+  // for the game's own steps: whether the player may open it is not asked
+  virtual Ref<Object> OpenOwn(std::string_view panel) { return Open(panel, UILAYER::NORMAL, QuickVarList::Get()); }
   virtual void Close(std::string_view panel) = 0;
   virtual void Destroy(std::string_view panel) { Close(panel); }
   virtual Ref<Object> Find(std::string_view panel) = 0;

@@ -109,27 +109,15 @@ void EffectManager::TakeBack(EffectObject& effect) {
   (effect.IsOtherLayer() ? otherLayerPool_ : pool_).Put(body);
 }
 
-// Figures that screens show outlive the scene with them, and so do their weapons and wings.
-static bool IsOfFigure(const Ref<EffectSender>& sender) {
-  Ref<Node> top = sender ? Ref<Node>(sender->node) : nullptr;
-  while (top && top->Parent()) top = top->Parent();
-  return top && top->survivesLevels;
-}
-
 void EffectManager::Clear(GameEventTypes, QuickVarList&) {
-  unimportant_ = 0;
   for (auto* effects : {&active_, &pending_})
     for (auto& effect : std::exchange(*effects, {})) {
-      if (!effect->Expired() && IsOfFigure(effect->sender_)) {
-        effects->push_back(effect);
-        unimportant_ += effect->config_->Priority != int(EffectPriority::High);
-        continue;
-      }
       effect->StopImmediate();
       effect->body_ = nullptr;
     }
   pool_.Clear();
   otherLayerPool_.Clear();
+  unimportant_ = 0;
 }
 
 // ---- counting

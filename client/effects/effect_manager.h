@@ -4,7 +4,7 @@
 #include "effects/effect_object.h"
 
 // Plays every effect of the world by its id in the table "effect_cfg": at a point, or on a node that it
-// may follow. It owns all effects; those of a scene end with it, those of a figure on a screen with the figure.
+// may follow. It owns all effects; those of a scene end with it.
 //
 // Every call may give none: for an id without a row or bundle, and where there are too many effects.
 // Unimportant ones give way first, those of priority High always play.

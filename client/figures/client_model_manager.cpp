@@ -28,7 +28,6 @@ void ClientModel::LoadEntity(Ref<NetObject> object, bool reload) {
   needsSkills_ = SkillBar::Of(object).Count() > 0;
   entity_ = EntityManager::CreateClientEntityFromNetObject(object);
   isEntityDone_ = !entity_;  // nobody can see such an object
-  if (entity_) entity_->node->survivesLevels = true;  // it goes with the widget
 }
 
 void ClientModel::Update() {
@@ -117,6 +116,5 @@ void ClientModelManager::OnUpdate() {
   }
 }
 void ClientModelManager::OnExitScene(GameEventTypes, QuickVarList&) {
-  if (PanelManager::HasTaken()) return;  // the others go with their widgets
   for (auto& model : std::exchange(clientModelList_, {})) model->Destroy();
 }

@@ -68,7 +68,6 @@ std::string NetObjectRenderObject::KeyOf(const NetObject& object) {
 NetObjectRenderObject::NetObjectRenderObject(Ref<NetObject> object, Ref<Node> stage, Vec3 offsetPos, bool isOffset)
     : RenderObject(KeyOf(*object), std::move(stage), offsetPos, isOffset), copy_(New<ShownCopy>(object)) {
   copy_->figure = EntityManager::CreateClientEntityFromNetObject(copy_->object);
-  if (copy_->figure) copy_->figure->node->survivesLevels = true;  // it goes with the widget
   if (Ref<PlayerEntity> player = copy_->figure.As<PlayerEntity>()) player->ForceHighQuality(true);
 }
 

@@ -175,7 +175,6 @@ void RenderTextureManager::OnUpdate() {
 }
 
 void RenderTextureManager::OnExitScene(GameEventTypes, QuickVarList&) {
-  if (PanelManager::HasTaken()) return;  // what nobody shows any more goes in a while
   for (auto& [key, object] : std::exchange(shared_, {})) object->Dispose();
   npcs_.current = players_.current = nullptr;
   for (auto& root : std::exchange(roots_, {})) root->Dispose();

@@ -36,7 +36,6 @@ void LoginState::Enter() {
 
 void LoginState::Exit() {
   entered_.clear();  // the world has taken him
-  unfinished.reset();
   GameEventManager::UnregisterEvent(GameEventTypes::EngineLoginSuccess, {this, &LoginState::OnLoginSuccess});
   GameEventManager::UnregisterEvent(GameEventTypes::EngineServerErrorCode, {this, &LoginState::OnLoginFailed});
   GameEventManager::UnregisterEvent(GameEventTypes::EnterScene, {this, &LoginState::OnEnterScene});

@@ -1,16 +1,6 @@
 #pragma once
-#include <map>
-#include <optional>
-
 #include "core/start/state_controller_manager.h"
 #include "net/wire/server_messages.h"
-
-// A new role, as far as the player has come with it.
-struct NewRole {
-  std::string account, name;
-  int place = 0, sex = 0;    // of its profession, and as tables have it
-  std::map<int, int> heads;  // chosen, by role key
-};
 
 // The game before the world: the player signs in, chooses a server, and chooses or makes a role. The
 // server's list of roles leads on; it comes after the login, and anew whenever the roles have changed.
@@ -20,7 +10,6 @@ class LoginState : public IState {
 
   enum class LoginEnum { NormalLogin, ChangeRole };
   LoginEnum loginType = LoginEnum::NormalLogin;  // ChangeRole: signed in already, the list is asked for at once
-  std::optional<NewRole> unfinished;  // the connection was lost meanwhile
 
  private:
   void Enter() override;

@@ -3,7 +3,6 @@
 #include "core/panels.h"
 #include "core/texts/language.h"
 #include "net/cross_manager.h"
-#include "net/net_object_manager.h"
 #include "net/network_manager.h"
 
 namespace {
@@ -23,17 +22,9 @@ class NormalWorldStateDisconnected : public IDisconnected {
 
   void Entry() override {
     for (auto& [event, callback] : Callbacks()) GameEventManager::RegisterEvent(event, callback);
-    if (CrossManager::IsMoving()) OpenPanel(Waiting, UILAYER::HIGH);  // to another server: nothing to ask
-    else Ask();
+    DoEntry();
     countDown_.reset();
   }
-
-  void LostAgain() override {
-    if (!GetPanel(Waiting) || NetworkManager::IsOpen()) return;
-    Ask();
-    countDown_.reset();
-  }
-
   void Leave() override {
     ClosePanel(Question);
     ClosePanel(Waiting);
@@ -43,13 +34,13 @@ class NormalWorldStateDisconnected : public IDisconnected {
 
   void Update() override {
     constexpr double MaxCountDownTime = 20, MaxTime = 120;
-    double now = FrameClock::RealNow();
-    bool refused = countDown_ && now - *countDown_ > MaxCountDownTime;
-    if (refused || now - DisconnectedManager::Instance()->DisconnectedTime > MaxTime) {
-      NetworkManager::Disconnect();  // an answer might still come
-      DisconnectedManager::Instance()->HasGivenUp = true;
-      ChangeToLogin();
-    }
+    const double now = FrameClock::RealNow();
+    if (!(countDown_ && now - *countDown_ > MaxCountDownTime) &&
+        now - DisconnectedManager::Instance()->DisconnectedTime <= MaxTime)
+      return;
+    // a late answer would sign him in; the end of that connection is heard while this still runs
+    if (NetworkManager::IsOpen()) NetworkManager::Disconnect();
+    else ChangeToLogin();
   }
 
  private:
@@ -57,29 +48,27 @@ class NormalWorldStateDisconnected : public IDisconnected {
     return {{GameEventTypes::ConnectedToServer, {this, &NormalWorldStateDisconnected::OnConnected}},
             {GameEventTypes::ConnectServerFailed, {this, &NormalWorldStateDisconnected::OnConnectFailed}},
             {GameEventTypes::ExitScene, {this, &NormalWorldStateDisconnected::OnExitScene}},
-            {GameEventTypes::EngineLoginSuccess, {this, &NormalWorldStateDisconnected::OnLoginSuccess}},
-            {GameEventTypes::EngineServerErrorCode, {this, &NormalWorldStateDisconnected::OnRefused}}};
+            {GameEventTypes::EngineLoginSuccess, {this, &NormalWorldStateDisconnected::OnLoginSuccess}}};
   }
   void OnConnected(GameEventTypes, QuickVarList&) { countDown_ = FrameClock::RealNow(); }
-  void OnConnectFailed(GameEventTypes, QuickVarList&) { Ask(); }  // nor does a move go on by itself then
+  void OnConnectFailed(GameEventTypes, QuickVarList&) { DoEntry(); }
   void OnExitScene(GameEventTypes, QuickVarList&) { DisconnectedManager::LeaveCurDisconnected(); }
-  void OnLoginSuccess(GameEventTypes, QuickVarList& args) {  // the scene that follows ends it
+  void OnLoginSuccess(GameEventTypes, QuickVarList& args) {
     auto& chosen = NetworkManager::Instance()->SelectRoleInfo;
     if (const auto [reply] = ArgumentsAs<Ref<NetReceiver>>(args);
         reply && chosen)  // his name may be another one by now
       for (const RoleInfo& role : ReadRoles(*reply))
         if (role.RoleGuid == chosen->RoleGuid) chosen->RoleName = role.RoleName;
-    if (!NetworkManager::AutoChooseRole()) ChangeToLogin();
+    if (NetworkManager::AutoChooseRole()) DisconnectedManager::LeaveCurDisconnected();
+    else ChangeToLogin();
   }
-  void OnRefused(GameEventTypes, QuickVarList&) { ChangeToLogin(); }
 
-  void Ask() {
+  void DoEntry() {
     ClosePanel(Waiting);
-    const std::string reason = DisconnectedManager::TakeReason(),
-                      question = GameItemUtil::GetLanguage("system_91000091");
+    if (CrossManager::Status() != CrossStatus::None) return;
     GameItemUtil::CommonMessage({this, &NormalWorldStateDisconnected::Confirm},
                                 {this, &NormalWorldStateDisconnected::Cancel},
-                                GameItemUtil::NothingToPay(reason.empty() ? question : reason + "\n" + question),
+                                GameItemUtil::NothingToPay(GameItemUtil::GetLanguage("system_91000091")),
                                 UILAYER::HIGH);
   }
   void Confirm() {
@@ -99,15 +88,12 @@ class NormalWorldStateDisconnected : public IDisconnected {
   std::optional<double> countDown_;  // when the connection stood again
 };
 
-// On the way into a scene the question waits until it stands; without the main player it never will.
+// On the way into a scene the question waits until it stands.
 class LoadingPanelDisconnected : public NormalWorldStateDisconnected {
  public:
   LoadingPanelDisconnected() : NormalWorldStateDisconnected(First) {}
-  bool Check() override { return GetPanel("LoadingPanel") && NetObjectManager::MainPlayerID() != 0; }
-  void Entry() override {
-    if (CrossManager::IsMoving() || !NetObjectManager::MainPlayer()) return NormalWorldStateDisconnected::Entry();
-    GameEventManager::RegisterEvent(GameEventTypes::EnterScene, Entered());
-  }
+  bool Check() override { return bool(GetPanel("LoadingPanel")); }
+  void Entry() override { GameEventManager::RegisterEvent(GameEventTypes::EnterScene, Entered()); }
   void Leave() override {
     GameEventManager::UnregisterEvent(GameEventTypes::EnterScene, Entered());
     NormalWorldStateDisconnected::Leave();
@@ -124,9 +110,8 @@ class LoginDisconnected : public IDisconnected {
   bool Check() override { return Stages().Current() == GameStage::Login; }
   void Entry() override {
     NetworkManager::Account()->LogoutVoice();
-    // the player has pressed the button once more, or moves to another server
-    const bool isReplaced = NetworkManager::IsOpen();
-    if (!isReplaced) Stages().ReturnToLogin();
+    const CrossStatus status = CrossManager::Status();
+    if (status != CrossStatus::BeginTransfer && status != CrossStatus::CrossConnectSuc) Stages().ReturnToLogin();
     DisconnectedManager::LeaveCurDisconnected();
   }
 };

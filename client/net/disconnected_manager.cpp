@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "net/cross_manager.h"
 #include "net/disconnect_strategies.h"
 #include "net/network_manager.h"
 
@@ -20,26 +19,10 @@ void DisconnectedManager::RecordServiceInfo(const std::string& host, int port) {
   Instance()->serviceProt_ = port;
 }
 
-void DisconnectedManager::ReConnect() {
-  const std::string host = Instance()->serviceIP_;
-  const int port = Instance()->serviceProt_;
-  const Ref<NetworkManager> network = NetworkManager::Instance();
-  // each login there has brought a new string; the one of the transfer counts until the first
-  if (CrossManager::Status() == CrossStatus::BeginTransfer)
-    CrossManager::BeginTransfer(host, port, network->loginStringCross);
-  else if (CrossManager::isCross()) CrossManager::BeginTransfer(host, port, network->loginString);
-  else NetworkManager::Connect(host, port);
-}
-
-void DisconnectedManager::ServerSays(const std::string& text) {
-  Instance()->reason_ = text;
-  Instance()->reasonTime_ = FrameClock::RealNow();
-}
+void DisconnectedManager::ReConnect() { NetworkManager::Connect(Instance()->serviceIP_, Instance()->serviceProt_); }
 
 void DisconnectedManager::OnDisconnected(GameEventTypes, QuickVarList&) {
-  constexpr double moment = 0.3;  // what was said earlier was about something else
-  if (FrameClock::RealNow() - reasonTime_ > moment) reason_.clear();
-  if (Ref<IDisconnected> running = current_) return running->LostAgain();
+  if (current_) return;  // which deals with this one, too
   DisconnectedTime = FrameClock::RealNow();
   auto fit = std::ranges::find_if(disconnectedList_, [](auto& strategy) { return strategy->Check(); });
   if (fit == disconnectedList_.end()) return;

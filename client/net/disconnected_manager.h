@@ -12,7 +12,6 @@ class IDisconnected : public Object {
   const int Priority;                      // the higher is asked first
   virtual bool Check() { return false; }   // whether it is the one for now
   virtual void Entry() {}
-  virtual void LostAgain() {}              // a connection that it has made, or is making
   virtual void Leave() {}
   virtual void Update() {}
 };
@@ -25,11 +24,8 @@ class DisconnectedManager : public ManagerTemplate<DisconnectedManager> {
   static void LeaveCurDisconnected();
   static bool IsRunning() { return Instance()->current_ != nullptr; }  // it then chooses the role again, too
   static void Quit() { Instance()->stages->Quit(); }
-  static void ServerSays(const std::string& text);  // an error: it may be why the connection ends now
-  static std::string TakeReason() { return std::exchange(Instance()->reason_, ""); }  // "" when none was given
 
   DisconnectedType DisconnectType = DisconnectedType::None;
-  bool HasGivenUp = false;      // the sign-in tells why he is there
   double DisconnectedTime = 0;  // when the running strategy began; see FrameClock::RealNow
 
   Ref<GameStages> stages;
@@ -39,8 +35,6 @@ class DisconnectedManager : public ManagerTemplate<DisconnectedManager> {
   void OnUpdate() override;
   void OnDisconnected(GameEventTypes, QuickVarList&);
 
-  std::string reason_;
-  double reasonTime_ = 0;
   std::string serviceIP_;
   int serviceProt_ = 0;
   std::vector<Ref<IDisconnected>> disconnectedList_;

@@ -4,7 +4,6 @@
 #include "base/text.h"
 #include "core/texts/language.h"
 #include "net/cross_manager.h"
-#include "net/disconnected_manager.h"
 #include "net/network_manager.h"
 
 MessageHandlers::MessageHandlers() {
@@ -82,7 +81,6 @@ static void AddSceneObject(NetReceiver& message) {
   auto added = Read<AddSceneObjectMessage>(message);
   Ref<NetObject> object = New<NetObject>(added.object, added.configId);
   SetProperties(message, *object);
-  object = NetObjectManager::SameAsBefore(object);
   Guarded([&] {  // the others of the message come nevertheless
     NetWorld* world = NetworkManager::World();
     if (!world->CreateEntity(object)) {
@@ -205,7 +203,6 @@ void MessageHandlers::HandleErrorCode(NetReceiver& message) {
   std::string text = GameItemUtil::GetLanguage("error_" + std::to_string(code));
   if (text.empty()) text = GameItemUtil::GetLanguageThenFormat("error_other", {code});
   GameItemUtil::ShowSystemMessage(text);
-  DisconnectedManager::ServerSays(text);
 }
 void MessageHandlers::HandleRoleTransfered(NetReceiver& message) {
   auto transfer = Read<RoleTransferedMessage>(message);

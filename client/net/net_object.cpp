@@ -106,6 +106,11 @@ int NetObject::GetRecordColumnNum(std::string_view record) const {
   return declared ? declared->ColumnCount() : 0;
 }
 
+void NetObject::UnregisterRecordChange(const std::string& record, const RecordCallback& callback) {
+  if (auto changes = recordChanges_.find(record); changes != recordChanges_.end())
+    changes->second.RemoveFirst(callback);
+}
+
 // ---- changing records, of either side
 
 // Who begins to listen during a change hears the next one: a screen that opens itself anew then would never end.

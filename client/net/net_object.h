@@ -1,6 +1,5 @@
 #pragma once
 #include <functional>
-#include <memory>
 #include <string>
 #include <string_view>
 #include <unordered_map>
@@ -46,8 +45,7 @@ class NetObject : public Object {
   using RecordCallback = Callback<void(Ref<NetObject> object, const std::string& record,
                                        NetObjectRecordChangeTypes change, int row, int column, const Variant& before)>;
 
-  explicit NetObject(int64_t id = 0, int configId = 0);
-  ~NetObject() override;
+  explicit NetObject(int64_t id = 0, int configId = 0) : id_(id), configId_(configId) {}
   int64_t ID() const { return id_; }  // of a thing in a view the view's id
   int ConfigID() const { return configId_; }
   void SetConfigID(int configId) { configId_ = configId; }
@@ -89,7 +87,7 @@ class NetObject : public Object {
   void RemoveProperty(const std::string& name);  // the callbacks get an empty new value
 
   void RegisterPropertyChange(PropCallback callback) { propertyChanges_.Add(std::move(callback)); }
-  void UnregisterPropertyChange(const PropCallback& callback);
+  void UnregisterPropertyChange(const PropCallback& callback) { propertyChanges_.RemoveFirst(callback); }
   static void CopyProperties(NetObject& to, const NetObject& from);  // without callbacks, as CopyRecords
 
   // ---- reading records: the client's own, else the server's, else the one of the config id
@@ -122,12 +120,6 @@ class NetObject : public Object {
   void SetServerValue(const QXRecordTableEntry& record, int row, int column, Variant value);
   void ClearServerRecord(const std::string& record);
 
-  // ---- told anew, see NetObjectManager::GoOnAsBefore
-
-  virtual void SetAside();           // those who listen now hear no more until TellChanges,
-  void TakeOver(NetObject& told);    // which may be after all has become another: this object has what that one has
-  virtual void TellChanges();        // then they hear what is different
-
  private:
   using Record = std::vector<RecordRow, LimitedMemory<RecordRow>>;  // a row without values is a gap
   struct Hash : std::hash<std::string_view> {
@@ -136,8 +128,6 @@ class NetObject : public Object {
   template <class T> using ByName = std::unordered_map<std::string, T, Hash, std::equal_to<>>;
   using Changes = NetObjectRecordChangeTypes;
 
-  struct Before;  // as it was when it was set aside, and who listened then
-  void TellRows(const std::string& record);
   template <auto Get, class T> T PropOr(std::string_view name, T fallback);
   std::span<const RecordRow> RowsOf(std::string_view record);
   void MarkChanged(const std::string& clientRecord);
@@ -150,9 +140,6 @@ class NetObject : public Object {
   ByName<Variant> properties_;
   ByName<Record> serverRecords_, clientRecords_;
   std::vector<std::string> changedClientRecords_;
-  using PropCallbacks = CallbackList<Ref<NetObject>, const std::string&, const Variant&, const Variant&>;
-  using RecordCallbacks = CallbackList<Ref<NetObject>, const std::string&, Changes, int, int, const Variant&>;
-  PropCallbacks propertyChanges_;
-  ByName<RecordCallbacks> recordChanges_;
-  std::unique_ptr<Before> before_;
+  CallbackList<Ref<NetObject>, const std::string&, const Variant&, const Variant&> propertyChanges_;
+  ByName<CallbackList<Ref<NetObject>, const std::string&, Changes, int, int, const Variant&>> recordChanges_;
 };

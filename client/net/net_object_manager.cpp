@@ -13,19 +13,13 @@ void NetObjectManager::InitManager() {
 }
 
 void NetObjectManager::OnExitScene(GameEventTypes, QuickVarList&) {
-  SetAside();
-  const Ref<NetObject> next = New<NetObject>();
-  if (own_.empty()) scene_ = next;
-  else scene_->TakeOver(*next);
+  scene_ = New<NetObject>();
   sceneObjects_.clear();
   sceneOrder_.clear();
   mainPlayerId_ = 0;
 }
 
-void NetObjectManager::OnConnectedToServer(GameEventTypes, QuickVarList&) {
-  SetAside();
-  views_.clear();
-}
+void NetObjectManager::OnConnectedToServer(GameEventTypes, QuickVarList&) { views_.clear(); }
 
 Ref<NetObject> NetObjectManager::Scene() { return Instance()->scene_; }
 Ref<NetObject> NetObjectManager::Client() { return Instance()->client_; }
@@ -71,15 +65,7 @@ Ref<NetView> NetObjectManager::GetView(int64_t id) {
   auto found = views.find(id);
   return found == views.end() ? nullptr : found->second;
 }
-void NetObjectManager::AddView(Ref<NetView> view) {
-  for (const Ref<NetObject>& each : Instance()->own_)
-    if (const Ref<NetView> before = each.As<NetView>(); before && before != view && before->ID() == view->ID()) {
-      before->BeginAnew(*view);
-      view = before;
-      break;
-    }
-  Instance()->views_[view->ID()] = view;
-}
+void NetObjectManager::AddView(Ref<NetView> view) { Instance()->views_[view->ID()] = view; }
 void NetObjectManager::RemoveView(int64_t id) { Instance()->views_.erase(id); }
 
 Ref<NetObject> NetObjectManager::GetNetObject(ObjectReference reference) {

@@ -36,20 +36,10 @@ class NetObjectManager : public ManagerTemplate<NetObjectManager> {
   static Ref<NetObject> CreateClientObject(int configId);
   static bool IsClientObject(int64_t id) { return id & 0x80000000; }
 
-  // ---- after a lost line, or in the next scene
-
-  // The player's own object, his containers, the things in them and the scene go on as the same objects, whatever the
-  // server makes anew, and wherever he is then: said while they are still there. Who listens to them hears nothing from
-  // when they go, until TellChanges says that all has come again; then what is different.
-  static void GoOnAsBefore();
-  static void TellChanges();
-  static Ref<NetObject> SameAsBefore(const Ref<NetObject>& told);  // of a scene object that has come; mostly itself
-
   Declarations names;  // as the server has declared them last
 
  private:
   void InitManager() override;
-  void SetAside();
   void OnExitScene(GameEventTypes, QuickVarList&);
   void OnConnectedToServer(GameEventTypes, QuickVarList&);
   void OnVirtualRows(const VirtualRows& rows);
@@ -62,8 +52,6 @@ class NetObjectManager : public ManagerTemplate<NetObjectManager> {
   std::unordered_map<int64_t, Ref<NetView>> views_;
   int64_t mainPlayerId_ = 0;
   int clientObjects_ = 0;
-  bool goesOn_ = false;
-  std::vector<Ref<NetObject>> own_;  // the player, his containers and the scene, while they are set aside
 };
 
 inline Ref<NetObject> MainPlayer() { return NetObjectManager::MainPlayer(); }

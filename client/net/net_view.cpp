@@ -24,7 +24,6 @@ int NetView::CountViewObjectConfigID(int configId) const {
 
 void NetView::AddViewObject(int slot, Ref<NetObject> thing) {
   if (slot < 1 || slot > capacity_) return;
-  thing = SameAsBefore(slot, thing);
   Ref<NetObject> before = Take(slot);
   thing->RegisterPropertyChange({this, &NetView::OnThingChanged});
   slots_[slot] = thing;

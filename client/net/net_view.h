@@ -48,8 +48,7 @@ class NetView : public NetObject {
   using ViewCallback = Callback<void(Ref<NetView> view, NetViewChangeTypes change, int slot, int otherSlot,
                                      Ref<NetObject> thing)>;
 
-  NetView(int64_t id, int capacity);
-  ~NetView() override;
+  NetView(int64_t id, int capacity) : NetObject(id), capacity_(capacity) {}
 
   int Capacity() const { return capacity_; }
   int ChildCount() const { return int(slots_.size()); }
@@ -76,20 +75,14 @@ class NetView : public NetObject {
   void MoveViewObject(int from, int to);  // swaps the two
 
   void RegisterViewChange(ViewCallback callback) { viewChanges_.Add(std::move(callback)); }
-  void UnregisterViewChange(const ViewCallback& callback);
+  void UnregisterViewChange(const ViewCallback& callback) { viewChanges_.RemoveFirst(callback); }
 
   // Of the config id that there are now more or fewer of.
   using CountCallback = Callback<void(int configId)>;
   void RegisterCountChange(CountCallback callback) { countChanges_.Add(std::move(callback)); }
-  void UnregisterCountChange(const CountCallback& callback);
-
-  void SetAside() override;  // with its things
-  void BeginAnew(NetView& told);  // empty, as that one; things that come back to their slots are the same objects
-  void TellChanges() override;
+  void UnregisterCountChange(const CountCallback& callback) { countChanges_.RemoveFirst(callback); }
 
  private:
-  struct Before;
-  Ref<NetObject> SameAsBefore(int slot, const Ref<NetObject>& told) const;
   Ref<NetObject> Take(int slot);
   void OnThingChanged(Ref<NetObject> thing, const std::string& name, const Variant& before, const Variant& now);
 
@@ -98,5 +91,4 @@ class NetView : public NetObject {
   std::map<int, int> amounts_;           // by config id
   CallbackList<Ref<NetView>, NetViewChangeTypes, int, int, Ref<NetObject>> viewChanges_;
   CallbackList<int> countChanges_;
-  std::unique_ptr<Before> before_;
 };

@@ -128,7 +128,6 @@ void NetworkManager::SendCustom(CLIENT_CUSTOM_MESSAGE_ENUM command, const QuickV
 }
 void NetworkManager::SendCustom(CLIENT_CUSTOM_MESSAGE_ENUM command, std::span<const Variant> args) {
   if (SentCommands::IsTappedTwice(command, args)) return;
-  SentCommands::Note(command, args);
   const auto sendNow = [](CLIENT_CUSTOM_MESSAGE_ENUM its, std::span<const Variant> values) {
     SendCommand(Instance()->socket_.get(), its, values);
   };

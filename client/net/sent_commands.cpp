@@ -4,11 +4,8 @@
 #include "base/clock.h"
 #include "base/log.h"
 #include "base/text.h"
-#include "net/network_manager.h"
 #include "net/server_answers.h"
-#include "net/way_back.h"
 #include "platform/widgets/tap_under_way.h"
-#include "platform/widgets/toggle.h"
 
 REGISTER(SentCommands);
 
@@ -34,27 +31,6 @@ bool SentCommands::IsTappedTwice(CLIENT_CUSTOM_MESSAGE_ENUM command, std::span<c
       FrameClock::Now() + doubleTap});
   return false;
 }
-
-void SentCommands::Note(CLIENT_CUSTOM_MESSAGE_ENUM command, std::span<const Variant> args) {
-  const bool isSwitched = !args.empty() && TappedNow() && TappedNow()->Get<Toggle>();  // which says how it shall be
-  if (!noted && !isSwitched) return;
-  const auto sayAgain = [command, values = std::vector(args.begin(), args.end())] {
-    NetworkManager::SendCustom(command, std::span<const Variant>(values));
-  };
-  if (noted) noted->push_back(sayAgain);
-  if (isSwitched) Instance()->switched_.push_back({ServerAnswers::Expect(), sayAgain});
-}
-void SentCommands::OnLateUpdate() {
-  std::erase_if(switched_, [](const Switched& each) { return ServerAnswers::HaveCome(each.request); });
-}
-// What he has switched while his line broke stands there as he has left it, so it is switched once he is back.
-class UnheardSwitches : public BrokenOff {
-  void Keep() override { unheard_ = std::exchange(SentCommands::Instance()->switched_, {}); }
-  void GoOn() override { for (auto& each : std::exchange(unheard_, {})) each.sayAgain(); }
-  void GiveUp() override { unheard_.clear(); }
-  std::vector<SentCommands::Switched> unheard_;
-};
-REGISTER(UnheardSwitches);
 
 // Whoever hears the answer may send the same again, for ever.
 void SentCommands::NoteSent(CLIENT_CUSTOM_MESSAGE_ENUM command) {

@@ -1,5 +1,4 @@
 #include "core/start/state_controller_manager.h"
-#include "net/network_manager.h"
 #include "net/surroundings.h"
 #include "platform/engine/engine.h"
 
@@ -11,11 +10,7 @@ class TheGamesStages : public GameStages {
       if (StateControllerManager::IsIn(state)) return stage;
     return GameStage::Elsewhere;
   }
-  void ReturnToLogin() override {
-    // there he begins anew: an attempt that still goes on would sign him in unasked
-    if (!NetworkManager::Connected()) NetworkManager::Disconnect();
-    StateControllerManager::ChangeState(StateEnum::LOGIN);
-  }
+  void ReturnToLogin() override { StateControllerManager::ChangeState(StateEnum::LOGIN); }
   void Quit() override { Engine::Quit(); }
 };
 REGISTER(TheGamesStages);

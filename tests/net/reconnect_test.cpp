@@ -102,22 +102,7 @@ TEST_F(ReconnectTest, AConnectionMustLeadToALoginWithin20Seconds) {
   Lose();
   ConnectedTo("home", 80);
   Raise(GameEventTypes::EngineLoginSuccess);
-  Raise(GameEventTypes::ExitScene);
   EXPECT_EQ(Wait(150), "ask voice of Li ");
-
-  Lose();
-  ConnectedTo("home", 80);
-  Raise(GameEventTypes::EngineLoginSuccess);
-  Raise(GameEventTypes::EngineServerErrorCode);  // the role is not let in
-  EXPECT_EQ(Wait(1), "ask voice of Li login ");
-
-  stages->stage = GameStage::World;
-  Lose();
-  CommonMessagePanel::yes();
-  ConnectedTo("home", 80);
-  NetworkManager::Disconnect();
-  Lose();  // before the scene has come
-  EXPECT_EQ(Wait(30), "ask ask ") << "the 20 seconds begin with the next connection";
 }
 
 TEST_F(ReconnectTest, WhileALevelLoadsTheQuestionWaits) {
@@ -130,14 +115,6 @@ TEST_F(ReconnectTest, WhileALevelLoadsTheQuestionWaits) {
   EXPECT_EQ(Wait(1), "ask ");
   Raise(GameEventTypes::ExitScene);  // something else has taken over
   EXPECT_EQ(Wait(150), "");
-}
-
-TEST_F(ReconnectTest, WithoutTheMainPlayerNoSceneWillCome) {
-  Receive({write.PropertyTable(), write.RecordTable(), write.EnterScene(7, 2, {})});
-  OpenPanel("LoadingPanel");
-  stages->stage = GameStage::Login;  // it is left only once the first scene stands
-  Lose();
-  EXPECT_EQ(Wait(5), "ask ");
 }
 
 TEST_F(ReconnectTest, ElsewhereNothingIsAsked) {
@@ -197,17 +174,16 @@ TEST_F(ReconnectTest, TheServerMovesThePlayerToACrossServerAndBack) {
   EXPECT_EQ(NetworkManager::Instance()->loginStringCross, "pass");
   Lose();
   EXPECT_EQ(Wait(1), "") << "no question during a move";
-  EXPECT_TRUE(GetPanel("ConnectionwWaitPanel"));
   ConnectedTo("127.0.0.1", 1);
   EXPECT_TRUE(CrossManager::isCross());
   Raise(GameEventTypes::ExitScene);
 
   Lose();
-  EXPECT_EQ(Wait(1), "ask ");
-  CommonMessagePanel::yes();
-  EXPECT_EQ(CrossManager::Status(), CrossStatus::BeginTransfer) << "the pass is shown again";
-  Raise(GameEventTypes::ConnectServerFailed);
-  EXPECT_EQ(Wait(1), "ask ");
+  EXPECT_EQ(Wait(119), "") << "nor on that server";
+  EXPECT_EQ(Wait(2), "login ");
+  Lose();
+  EXPECT_EQ(Wait(1), "") << "its login is still there";
+  stages->stage = GameStage::World;
   Raise(GameEventTypes::ExitScene);
   Receive({write.Custom(SERVER_CUSTOMMSG_CROSS_TRANSFER_BACK)});
   EXPECT_EQ(CrossManager::Status(), CrossStatus::TransferBack);

@@ -20,7 +20,6 @@ class QuartersPanel : public TabHost {
 };
 REGISTER(QuartersPanel);
 
-// Lets nobody go before he has sworn.
 struct OathPanelManifest {
   WIDGET(Text, story);
   WIDGET(TriggerListener, swearBtn);
@@ -28,14 +27,9 @@ struct OathPanelManifest {
 class OathPanel : public UIBase {
  public:
   OathPanelManifest ui;
-  Callback<void()> leave;
   int opened = 0;
   void Init() override { ReadManifest(ui); }
   void OnStart() override { opened = Data().GetInt(0); }
-  bool MayLeave(Callback<void()> then) override {
-    leave = std::move(then);
-    return false;
-  }
 };
 REGISTER(OathPanel);
 
@@ -70,7 +64,7 @@ TEST_F(PagesTest, OpenWithTheirTabsAndCloseWithTheScreen) {
   EXPECT_EQ(SampleComplaints(PanelManager::GetPanel("TemperPanel")->node), "");
 }
 
-TEST_F(PagesTest, StayAsLongAsLocksAndThePageSaySo) {
+TEST_F(PagesTest, OpenByNameAndAreLocked) {
   ConfigManager::UseWorkers(false);  // this source opens bundles, which only the main thread may
   ConfigManager::SetSource([](const std::string& bundle, const std::string& name) {
     Ref<TextAsset> table = AssetLoadManager::LoadAsset<TextAsset>(bundle, name);
@@ -84,11 +78,10 @@ TEST_F(PagesTest, StayAsLongAsLocksAndThePageSaySo) {
   EXPECT_EQ(Shown(), "QuartersPanel OathPanel ");
   auto oath = PanelManager::GetPanel<OathPanel>("OathPanel");
   EXPECT_EQ(oath->opened, 7);
-  Tap(host->talk_tab);
   host->Close();
-  EXPECT_EQ(Shown(), "QuartersPanel OathPanel ");
-  EXPECT_TRUE(host->oath_tab.tab->Selected());
-  oath->leave();
+  OpenOn({"OtherPanel"});
+  EXPECT_EQ(Shown(), "QuartersPanel ");
+  host->Close();
   EXPECT_EQ(Shown(), "");
 
   ButtonControllerManager::Instance();

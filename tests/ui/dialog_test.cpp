@@ -405,11 +405,7 @@ TEST_F(DialogTest, MessagesFloatForAMoment) {
   Take("messages");
   GameItemUtil::ShowSystemMessage("four");
   EXPECT_EQ(Lines(), "two three four ");
-  GameItemUtil::ShowSystemMessage("two");
-  EXPECT_EQ(Lines(), "three four two ") << "nothing stands there twice";
-  Frame(58);  // nearly two seconds
-  EXPECT_EQ(Lines(), "four two ");
-  Frame(10);
+  Frame(70);  // more than two seconds
   EXPECT_EQ(Lines(), "");
 
   PanelManager::OpenPanel("ErrorMessagePanel", UILAYER::HIGH, {2, "The ferry has left."});
@@ -421,47 +417,6 @@ TEST_F(DialogTest, MessagesFloatForAMoment) {
   EXPECT_EQ(column->ChildCount(), 2);
   Frame(70);
   EXPECT_EQ(column->ChildCount(), 1);
-}
-
-// A long one would cover half of it where the screen is narrow; whether it was there before the book or comes later.
-TEST_F(DialogTest, MessagesStandBesideTheTitleOfABook) {
-  Open(1024, 768);
-  PanelManager::CreateInstance();
-  for (bool isFirst : {true, false}) {
-    if (isFirst) GameItemUtil::ShowSystemMessage("Soul of a Butterfly has joined you. Look at your souls.");
-    Frame(2);
-    PanelManager::OpenPanel("GiftExchangeUIPanel");
-    Frame(2);
-    if (!isFirst) GameItemUtil::ShowSystemMessage("Soul of a Butterfly has joined you. Look at your souls.");
-    Take(isFirst ? "message_first" : "book_first");
-    const Ref<Node> book = PanelManager::GetPanelTransform("GiftExchangeUIPanel");
-    const Box2 title = ScreenArea(*book->FindBelow("Title")->Parent()->GetRect()),
-               cross = ScreenArea(*book->FindBelow("Close")->GetRect());
-    int shown = 0;
-    for (auto& line : PanelManager::GetPanelTransform("SystemMessagePanel")->FindBelow("lines")->Children()) {
-      if (!line->IsActiveSelf()) continue;
-      const Box2 area = ScreenArea(*line->GetBelow<Text>()->node->Parent()->GetRect());
-      EXPECT_TRUE(area.x > title.Right() || area.Top() < title.y);
-      EXPECT_TRUE(area.Right() < cross.x || area.Top() < cross.y);
-      ++shown;
-    }
-    EXPECT_EQ(shown, 1);
-    PanelManager::ClosePanel("GiftExchangeUIPanel");
-    Frame(90);
-  }
-}
-
-TEST_F(DialogTest, MessagesLeaveWhatElseIsReadBesideATitle) {
-  PanelManager::OpenPanel("GiftExchangeUIPanel");
-  const Ref<Node> book = PanelManager::GetPanelTransform("GiftExchangeUIPanel"),
-                  corner = ScreenTest::AddBox("corner", book, {900, 950, 400, 60});
-  corner->Add<Text>()->SetText("Willow Ford, by the river");
-  Frame(2);
-  GameItemUtil::ShowSystemMessage("Soul of a Butterfly has joined you. Look at your souls.");
-  Frame(2);
-  const Ref<Node> lines = PanelManager::GetPanelTransform("SystemMessagePanel")->FindBelow("lines");
-  const Box2 common = Common(ScreenArea(*corner->GetRect()), ScreenArea(*lines->GetRect()));
-  EXPECT_TRUE(common.width <= 0 || common.height <= 0);
 }
 
 TEST_F(DialogTest, WhatItSaysIsRead) {

@@ -390,27 +390,6 @@ TEST_F(ListTest, TheChosenRowStaysChosen) {
   EXPECT_EQ(Trace(), "11 12 12 13 9 none ");
 }
 
-TEST_F(ListTest, TheChosenRowIsKnownAgainOnceAllIsBack) {
-  ChosenRows<int> rows;
-  rows.Use(list, {canvas.get(), [](Ref<LoopViewPoolCell>, const int&) {}});
-  const auto isBack = [&](std::vector<int> there) {
-    rows.Show(std::move(there));
-    return *rows.Chosen();
-  };
-  rows.Open({10, 11, 12}, 11);
-  rows.Show({});
-  EXPECT_EQ(isBack({10}), 10);
-  EXPECT_EQ(isBack({10, 11}), 11);
-  EXPECT_EQ(isBack({10}), 10) << "it has gone alone";
-  EXPECT_EQ(isBack({10, 11}), 10);
-
-  rows.Show({});  // for good, as when all letters are thrown away
-  EXPECT_EQ(isBack({20}), 20);
-  EXPECT_EQ(isBack({21, 20}), 20) << "a new one doesn't take the place of the one that is read";
-  for (int second = 0; second < 10; ++second) FrameClock::Advance(1);
-  EXPECT_EQ(isBack({10, 21, 20}), 20) << "nor does the old one, much later";
-}
-
 TEST_F(ListTest, HeightFollowsWhoeverSaysIt) {  // a card that now shows another thing, with less to say
   Ref<Node> view = AddBox("View", root, {0, 0, 100, 100});
   Ref<ScrollRect> scroll = view->Add<ScrollRect>();

@@ -46,21 +46,16 @@ TEST_F(PanelsTest, LieAboveOneAnotherByLayerAndAge) {
   EXPECT_EQ(Open(), "Aa1000 Bb1010 Cc1020 Dd10000 ");
   P::ClosePanel("BbPanel");
   P::ForceSetPanelOrder(P::GetPanel("AaPanel"), 1045);
-  P::GetPanel("CcPanel")->RaiseOrder(10);
   P::OpenPanel("BbPanel", UILAYER::LOW);
-  EXPECT_EQ(Open(), "Aa1045 Cc1010 Dd10000 Bb0 ");
-  P::GetPanel("CcPanel")->RaiseOrder(-10);
   EXPECT_EQ(Open(), "Aa1045 Cc1000 Dd10000 Bb0 ");
 }
 
-TEST_F(PanelsTest, OpenedAgainLieOnTopAgain) {
-  for (const char* name : {"AaPanel", "HudPanel", "BbPanel"}) P::OpenPanel(name);
-  P::OpenPanel("AaPanel");
-  EXPECT_EQ(Open(), "Hud1000 Bb1010 Aa1020 ");
-  P::OpenPanel("BbPanel", UILAYER::HIGH);
-  EXPECT_EQ(Open(), "Hud1000 Aa1010 Bb10000 ");
-  P::OpenPanel("HudPanel");  // the main screen stays behind all
-  EXPECT_EQ(Open(), "Hud1000 Aa1010 Bb10000 ");
+TEST_F(PanelsTest, OpenedAgainKeepTheirPlace) {
+  for (const char* name : {"AaPanel", "BbPanel"}) P::OpenPanel(name);
+  P::OpenPanel("AaPanel", UILAYER::HIGH);
+  EXPECT_EQ(Open(), "Aa1000 Bb1010 ");
+  P::OpenPanel("CcPanel");
+  EXPECT_EQ(Open(), "Aa10000 Bb1000 Cc1010 ");
 }
 
 TEST_F(PanelsTest, OfEverySceneStepAsideForFeatureScreens) {
@@ -145,39 +140,18 @@ TEST_F(PanelsTest, TheBackKeyClosesTheTopmost) {
   for (const char* name : {"AaPanel", "BbPanel", "CcPanel"})
     P::OpenPanel(name)->node->Find("Close")->Get<TriggerListener>()->AddListener(
         PointerKind::Click, {&*P::Instance(), [name](int, Ref<Node>) { P::ClosePanel(name); }});
-  P::ClosePanel("AaPanel");
-  P::OpenPanel("AaPanel");
   P::HidePanel("CcPanel");
+  P::OpenPanel("DdPanel")->node->Find("Close")->name = "other";
   auto press = [](const char* key) {
     Input::Key(key, true);
     Input::Key(key, false);
     Pointers::Deliver();
     Scene::Frame(0.01);
   };
-  press("Escape");
-  EXPECT_EQ(Open(), "Bb1000 (Cc1010) ");
-  GameInfoManager::SetAttibute("gm_console", "true");  // Escape opens the console
-  press("Escape");
-  EXPECT_EQ(Open(), "Bb1000 (Cc1010) ");
+  press("Escape");  // that is for the console
+  EXPECT_EQ(Open(), "Aa1000 Bb1010 (Cc1020) Dd1030 ");
   press("AC Back");
-  EXPECT_EQ(Open(), "(Cc1000) ");
-}
-
-TEST_F(PanelsTest, TheBackKeyFindsEveryWayOut) {
-  P::OpenPanel("HudPanel");  // stands there always, whatever its buttons are called
-  P::OpenPanel("AaPanel")->node->Find("Close")->name = "other";
-  auto press = [] {
-    P::PhysicalClosePanel();
-    Pointers::Deliver();
-    Scene::Frame(0.01);
-  };
-  Ref<Node> button = P::GetPanelTransform("AaPanel")->Find("other");
-  press();
-  EXPECT_TRUE(P::IsOpen("AaPanel"));
-  button->Get<TriggerListener>()->triggers.push_back(
-      {PointerKind::Click, {.target = P::GetPanel("AaPanel"), .handler = "OnCloseEvent"}});
-  press();
-  EXPECT_EQ(Open(), "Hud1000 ");
+  EXPECT_EQ(Open(), "Aa1000 (Cc1010) Dd1020 ");
 }
 
 TEST_F(PanelsTest, OneThatFailsCostsItself) {

@@ -78,20 +78,6 @@ TEST_F(EffectsTest, AllEndWithTheScene) {
   EXPECT_EQ(EffectManager::EffectCount() + EffectManager::EffectPoolCount(), 0);
 }
 
-TEST_F(EffectsTest, ThoseOfAFigureOnAScreenOutliveTheSceneWithIt) {
-  const Ref<Node> stage = Scene::Add("stage");
-  stage->survivesLevels = true;
-  const Ref<EffectSender> figure = Scene::Add("figure", stage)->Add<EffectSender>();
-  Ref<EffectObject> effect = EffectManager::Play(guard, figure, Ref<Node>(figure->node));
-  Until([&] { return effect->Root()->IsActive(); });
-  GameEventManager::RaiseEvent(GameEventTypes::ExitScene);
-  Run(1);
-  EXPECT_TRUE(!effect->Expired() && effect->Root()->IsActive());
-  Scene::DestroyNow(stage);
-  Run(1);
-  EXPECT_TRUE(effect->Expired());
-}
-
 TEST_F(EffectsTest, AWarningFillsUntilTheBlow) {
   Ref<EffectObject> effect = Play(3100039);
   Until([&] { return effect->IsLoaded(); });

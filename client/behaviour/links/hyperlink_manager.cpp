@@ -7,7 +7,6 @@
 #include "entity/movement/movement_controller.h"
 #include "entity/players/player_entity.h"
 #include "entity/registry/entity_manager.h"
-#include "net/disconnected_manager.h"
 #include "net/hearing.h"
 #include "play/input/input_manager.h"
 #include "play/input/joy_stick_ctr.h"
@@ -33,12 +32,6 @@ void HyperlinkManager::InitManager() {
   GameEventManager::RegisterEvent(GameEventTypes::ExitScene, {this, &HyperlinkManager::OnExitScene});
   Listen<TravelEnds>({this, &HyperlinkManager::OnTravelEnds});
   Listen<FirstRechargeReset>({this, &HyperlinkManager::ShowFirstRecharge});
-  // whoever loses his connection on his way goes on when he is back in that scene
-  GameEventManager::RegisterEvent(GameEventTypes::DisconnectedFromServer, {this, [this](GameEventTypes, QuickVarList&) {
-    const bool isLost = DisconnectedManager::Instance()->DisconnectType == DisconnectedType::None;
-    const bool isUnderWay = way_ == Way::Walk ? walk_->IsUnderWay() : way_ != Way::None;
-    if (isLost && isUnderWay) m_isSwitchScene = true;
-  }});
   for (const ClassInfo* action : ClassesOf(typeid(IHEventBase))) {
     Ref<IHEventBase> made = action->Make().As<IHEventBase>();
     m_eventDict[made->kind] = made;

@@ -123,9 +123,5 @@ void CutsceneManager::End(const std::string& name) {
     Guarded([] { ClosePanel("CutscenePanel"); });
   }
   stage_ = nullptr;  // panels and ears are back
-  constexpr int belowMainScreen = -1;
-  if (hasBegun && isHere)
-    Guarded([] {  // its bars give way
-      PanelManager::ForceSetPanelOrder(PanelManager::OpenPanel("CutStartEndPanel", UILAYER::LOW), belowMainScreen);
-    });
+  if (hasBegun && isHere) Guarded([] { OpenPanel("CutStartEndPanel", UILAYER::LOW); });  // its bars give way
 }

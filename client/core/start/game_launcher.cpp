@@ -27,7 +27,7 @@ static constexpr const char* managers[] = {
     "TreasureManager",       "VipInfoManager",        "InvestManager",            "TargetSelectManager",
     "CrossControllerManager", "DisconnectedManager",  "RenderTextureManager",     "CrossManager",
     "AdjustManager",         "MissionEventManager",   "EntranceNews",             "WeddingRoad",
-    "WayBack",               "GivenFlowers",          "CompleteTeam",
+    "GivenFlowers",          "CompleteTeam",
     "CalledAway",            "LastFind"};
 
 void GameLauncher::OnCreate() {

@@ -7,7 +7,6 @@
 #include "core/texts/language.h"
 #include "devtools/check/exceptions.h"
 #include "devtools/check/grounds.h"
-#include "devtools/check/on_the_hero.h"
 #include "devtools/check/seen_texts.h"
 #include "entity/plates/ui_follow_target.h"
 #include "figures/ui_model.h"
@@ -22,8 +21,7 @@
 #include "ui/look/book_frame.h"
 #include "ui/panels/turns.h"
 #include "ui/pictures/simage.h"
-#include "ui/widgets/hero_in_sight.h"
-#include "ui/widgets/keeps_clear.h"
+#include "ui/widgets/areas.h"
 
 namespace {
 constexpr float thumb = 100, thumbInGrids = 70, smallestText = 32, slack = 6, blank = 5;  // canvas units
@@ -51,9 +49,6 @@ class Judge {
         Say(Ref<Node>(list->node), "", "has no height, so nobody sees what is in it: height=400 in its sheet");
     LookForOverhangs();
     LookUnderPoints(panel_);
-    const std::optional<Box2> hero = HeroInSight::Place(), name = hero ? HeroInSight::Name() : std::nullopt;
-    if (hero) std::ranges::move(ComplaintsOnTheHero(panel_, *hero), std::back_inserter(found_));
-    if (name) std::ranges::move(ComplaintsOnTheHero(panel_, *name, "'s name"), std::back_inserter(found_));
     std::erase_if(found_, [this](const std::string& complaint) { return IsMeant(panel_->name, complaint); });
     return std::move(found_);
   }
@@ -202,34 +197,6 @@ class Judge {
     if (Ref<BookFrame> book = node->GetAbove<BookFrame>(); book && book->tabs && node->IsBelow(book->tabs.get()))
       if (seen.Around().Right() > ScreenArea(*book->paper->GetRect()).x - slack * unit_)
         Say(node, caption, "reaches the page beside its tab");
-    if (Ref<Node> frame = FrameOf(node); frame && LetsNamesThrough(node, frame))
-      Say(node, caption, "lets names over heads shine through: it has to keep clear");
-    if (const std::string other = GroundAtItsEdge(node); !other.empty())
-      Say(node, caption, "runs over the edge of " + other);
-  }
-
-  // What is read over the open world without a ground of its own lies beside the grounds of other panels, or on one.
-  std::string GroundAtItsEdge(const Ref<Node>& text) const {
-    if (!text->Get<KeepsClear>()) return "";
-    Box2 own = KeepsClear::AreaOf(*text);  // a line is higher than its letters
-    own = {own.x, own.y + own.height / 4, own.width, own.height / 2};
-    std::string found;
-    KeepsClear::IsTaken(own, [&](const Node& thing) {
-      const Ref<UIBase> panel = thing.GetAbove<UIBase>();
-      const StandsAs* stands = panel ? StandsAs::Find(panel->uiName) : nullptr;
-      if (!panel || thing.IsBelow(panel_.get()) || !thing.Get<Image>() || (stands && stands->turn)) return false;
-      const Box2 ground = KeepsClear::AreaOf(thing);
-      if (own.x >= ground.x && own.Right() <= ground.Right()) return false;
-      found = panel->uiName + "/" + thing.name;
-      return true;
-    });
-    return found;
-  }
-
-  // On the open world names over heads are drawn below everything, and a plate lets them through.
-  bool LetsNamesThrough(const Ref<Node>& text, const Ref<Node>& frame) const {
-    return Grounds::SpriteOf(*frame) == "plate" && HeroInSight::Place() &&
-        !KeepsClear::Meets(WorldAreaOf(*text, text->GetRect()->Area()));
   }
 
   // The nearest picture above a text that it stands in: a button's plate, a row's ground.
@@ -323,20 +290,9 @@ class Judge {
       if (child->IsActiveSelf() || child->name == "redPoint") LookUnderPoints(child);
   }
 
-  // Two signs over the open world, such as those of the menu.
-  static bool StandApart(const Node& one, const Node& other) {
-    const Ref<KeepsClear> sign = one.GetAbove<KeepsClear>(), beside = other.GetAbove<KeepsClear>();
-    return sign && beside && sign != beside;
-  }
   void Compare(const SeenText& upper, const SeenText& lower) {
     const Box2 own = upper.Around(), other = lower.Around(), common = Common(own, other);
-    if (common.width <= 0 || common.height <= 0) {
-      const float more = blank * unit_;
-      const Box2 beside = Common({own.x - more, own.y + own.height / 4, own.width + 2 * more, own.height / 2}, other);
-      if (beside.width > 0 && beside.height > 0 && StandApart(*upper.text->node, *lower.text->node))
-        Say(Ref<Node>(upper.text->node), upper.text->Caption(), "runs into \"" + lower.text->Caption() + "\"");
-      return;
-    }
+    if (common.width <= 0 || common.height <= 0) return;
     int met = 0;
     for (const Box2& letter : upper.letters)
       met += std::ranges::any_of(lower.letters, [&](const Box2& other) {

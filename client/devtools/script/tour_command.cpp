@@ -13,7 +13,6 @@
 #include "devtools/script/command.h"
 #include "devtools/script/on_screen.h"
 #include "devtools/script/payments.h"
-#include "login/platform/user.h"
 #include "platform/device/files.h"
 #include "platform/draw/camera.h"
 #include "platform/text/text.h"
@@ -21,7 +20,6 @@
 #include "ui/pages/tab_host.h"
 #include "ui/panels/out_of_sight.h"
 #include "ui/panels/panel_manager.h"
-#include "ui/widgets/steps_aside.h"
 
 // What a script says after "open" for each page: the screen whose tab shows it, and the page. Where several do, the one
 // with the most tabs: there it has the least room.
@@ -45,16 +43,15 @@ static std::map<std::string, std::string> WaysToPages() {
   return ways;
 }
 
-// tour SHARE OF LINES PICTURES LOST [PANELS...]: every panel of the game, or one of them in so many, at the sizes of
+// tour SHARE OF LINES PICTURES [PANELS...]: every panel of the game, or one of them in so many, at the sizes of
 // four kinds of screens. LINES is a folder: the script PANEL.txt anywhere in it says what has to be before the panel
 // makes sense, and may open it. "tour.txt" comes before all of them, at each size. A page opens behind its tab, as for
-// players. On every LOSTth book the connection is lost, too, see `stays`.
+// players.
 // Tells what a player would find wrong on them, and what they have left in the log.
 struct TourCommand : ScriptCommand {
   Routine Run() override {
     const int share = int(Number(1, 0)), of = std::max(1, int(Number(2, 1)));
     const std::string lines = Word(3, "the folder of the scripts"), pictures = Word(4, "the folder for the pictures");
-    const int lost = std::max(1, int(Number(5, 1)));
     std::map<std::string, std::string> scripts;
     for (auto& file : std::filesystem::recursive_directory_iterator(lines))
       scripts[file.path().filename().string()] = file.path().string();
@@ -63,11 +60,11 @@ struct TourCommand : ScriptCommand {
     int all = 0;
     for (const ClassInfo* info : ClassesOf(typeid(UIBase)))
       if (info->type != &typeid(UIBase) &&
-          (words.size() <= 6 || std::ranges::find(words.begin() + 6, words.end(), info->name) != words.end()) &&
+          (words.size() <= 5 || std::ranges::find(words.begin() + 5, words.end(), info->name) != words.end()) &&
           all++ % of == share)
         panels.emplace_back(info->name);
     if (Ref<Camera> world = Camera::Main()) world->cullingMask = Layers(0);  // drawing it would take most of the time
-    const std::string smallest = "1024x768", losesLineAt = "1280x800";
+    const std::string smallest = "1024x768";
     for (const std::string size : {"1280x720", smallest.c_str(), "1280x800", "2436x1125"}) {
       co_await RunScriptLine("size " + size);
       if (scripts.contains("tour.txt")) co_await RunFile(scripts["tour.txt"]);
@@ -77,7 +74,6 @@ struct TourCommand : ScriptCommand {
         const std::string script = scripts.contains(panel + ".txt") ? scripts[panel + ".txt"] : "";
         std::string error;
         try {
-          losesLine_ = size == losesLineAt && ++books_ % lost == 0;
           co_await Visit(panel, script, pictures + "/" + panel + "_" + size + ".png", size == smallest);
         } catch (const std::exception& thrown) {
           error = thrown.what();
@@ -135,7 +131,7 @@ struct TourCommand : ScriptCommand {
     co_await UntilScreensRest();
     OutOfSight others;  // it stands aside for what isn't there where it belongs, such as signs of the open world
     if (IsUnseen(FindOpenPanel(panel))) {
-      others.Hide(MakesRoomFor(FindOpenPanel(panel)));
+      others.Hide(BooksBeside(FindOpenPanel(panel)));
       co_await UntilScreensRest();
     }
     co_await RunScriptLine("picture " + picture);
@@ -149,7 +145,6 @@ struct TourCommand : ScriptCommand {
     }
     // and, where there is the least room, as whoever has everything sees it
     if (isSmallest && !isAlwaysOpen) co_await LookRicher(panel, complaints, picture);
-    if (losesLine_ && !isAlwaysOpen && FindOpenPanel(panel)->GetBelow<BookFrame>()) co_await LoseLine(panel);
     if (!isAlwaysOpen) PanelManager::DestroyPanel(panel);
     // what its script has opened, or it has by itself
     for (const Ref<UIBase>& open : std::vector(PanelManager::OpenPanels()))
@@ -162,23 +157,11 @@ struct TourCommand : ScriptCommand {
     if (after.warnings > before.warnings) wrong += "\n  warning in the log: " + after.lastWarning;
     if (!wrong.empty()) throw ScriptError(wrong);
   }
-  static OutOfSight::Panels MakesRoomFor(const Ref<Node>& panel) {
+  static OutOfSight::Panels BooksBeside(const Ref<Node>& panel) {
     OutOfSight::Panels others;
-    for (const Ref<StepsAside>& part : panel->GetAllBelow<StepsAside>(false))
-      for (const std::string& place : part->to) others.insert(place.substr(0, place.find('/')));
     for (const Ref<UIBase>& open : PanelManager::OpenPanels())
       if (open->node != panel && open->node->GetBelow<BookFrame>()) others.insert(open->uiName);
     return others;
-  }
-  Routine LoseLine(std::string panel) {
-    User::Current() = user_;  // the screens before the world may have turned to another server
-    std::string error;
-    try {
-      co_await RunScriptLine("stays " + panel);
-    } catch (const std::exception& thrown) {
-      error = thrown.what();
-    }
-    if (!error.empty() && !IsMeant(panel, error)) wrongHere_ += error;
   }
   // What it says must be the same, whether he has become so while it was open or before. Some panels close by
   // themselves meanwhile.
@@ -222,9 +205,6 @@ struct TourCommand : ScriptCommand {
   }
 
   const std::map<std::string, std::string> ways_ = WaysToPages();
-  const User user_ = User::Current();
-  bool losesLine_ = false;
-  int books_ = 0;
   std::string wrong_, wrongHere_;  // of all panels, and of the one that is looked at
 };
 REGISTER_AS(TourCommand, "script tour");

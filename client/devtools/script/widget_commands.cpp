@@ -18,7 +18,7 @@
 #include "things/things.h"
 #include "ui/panels/panel_manager.h"
 #include "ui/panels/ui_base.h"
-#include "ui/widgets/keeps_clear.h"
+#include "ui/widgets/areas.h"
 #include "world/scene_manager.h"
 
 namespace {

@@ -1,14 +1,11 @@
 #include "entity/players/own_fight.h"
 
-#include "net/way_back.h"
 #include "platform/widgets/tap_under_way.h"
 
 REGISTER(OwnFight);
 
 void OwnFight::InitManager() {
-  GameEventManager::RegisterEvent(GameEventTypes::ExitScene, {this, [](GameEventTypes, QuickVarList&) {
-    if (!WayBack::IsUnderWay()) Forget();
-  }});
+  GameEventManager::RegisterEvent(GameEventTypes::ExitScene, {this, [](GameEventTypes, QuickVarList&) { Forget(); }});
 }
 
 OwnFight::Fight OwnFight::Now(int hunts) {

@@ -107,7 +107,7 @@ void EntityManager::OnExitScene(GameEventTypes, QuickVarList&) {
   group_->count = 0;
   sphereOwners_.fill(nullptr);
   byId_.clear();
-  std::erase_if(clientEntityMap_, [](auto& entry) { return !entry.second || !entry.second->node->survivesLevels; });
+  clientEntityMap_.clear();
   for (auto& [id, entity] : std::exchange(entityMap_, {})) if (entity) entity->RemoveNow();
 }
 

@@ -54,9 +54,6 @@ class CrossServerLadderMatchingPanel : public UIBase {
     ShowOwn();
     if (!m_isMatching && !m_isMatchingSuc) ShowNobody();
   }
-  void AskAgain() override {
-    if (std::exchange(m_isMatching, false)) OnMatchEvent();
-  }
   void Register() override {
     Listen<LadderMatch>({this, &CrossServerLadderMatchingPanel::OnMatchConfirm});
     for (const char* own : {"Level", "LadderScore", "LadderPlayCount", "LadderWins"})

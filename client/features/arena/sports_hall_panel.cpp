@@ -31,7 +31,6 @@ class NextDuel : public ManagerTemplate<NextDuel> {
 };
 REGISTER(NextDuel);
 
-// Opened with the name of a page, it begins there; with a name that it doesn't know, with none.
 class SportsHallPanel : public TabHost {
   PAGE(arean_tab, ArenaMainPanel);
   PAGE(moba_tab, MakinoBattleMainPanel);
@@ -42,7 +41,8 @@ class SportsHallPanel : public TabHost {
 
   void OnStart() override {
     NextDuel::Instance()->isSought = IsAfterDuel();
-    if (HasWantedPage()) TabHost::OnStart();
+    takesOneName = true;
+    TabHost::OnStart();
   }
   void OnCloseEvent() override {
     TabHost::OnCloseEvent();

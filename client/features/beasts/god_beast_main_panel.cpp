@@ -16,6 +16,9 @@
 class GodBeastSelectPanel : public TabHost {
   PAGE(god_beast_tab, GodBeastMainPanel);
   PAGE(upgrade_tab, GodBeastIntensifyPanel);
+
+ public:
+  GodBeastSelectPanel() { takesOneName = true; }
 };
 REGISTER(GodBeastSelectPanel);
 

@@ -5,13 +5,13 @@
 #include "records/bosses.h"
 #include "tables/equipment.h"
 #include "tables/scene_kind.h"
+#include "ui/buttons/locked_functions.h"
 #include "ui/items/tips_util.h"
 #include "ui/lists/list_rows.h"
 #include "ui/pages/tab_host.h"
 #include "ui/red_points/red_points.h"
 #include "ui/text/rich_text.h"
 
-// Opened with the name of a page, it begins there; with a name that it doesn't know, with none.
 class BossPanel : public TabHost {
   PAGE(worldBossBtn, BossWorldPanel, BossShopPanel);
   PAGE(bossHomeTab, BossHomePanel, BossShopPanel);
@@ -29,10 +29,8 @@ class BossPanel : public TabHost {
       GameItemUtil::SetPanelAllRedPoint(node);
     }});
   }
-  std::vector<Page*> Pages() {
-    return {&worldBossBtn, &bossHomeTab, &personalBoss, &forbiddenPlace, &frozenSnow, &loseTower, &recordTab};
-  }
   void OnStart() override {
+    ShowLocks(uiName);
     const auto [wanted] = Given<std::string>();
     const auto event = wanted.empty() ? ConfigManager::Get<RuleConfigCfgLoader>()->GetRuleEventByScene(
                                             NetObjectManager::Scene()->GetPropInt("SceneID"))
@@ -41,9 +39,8 @@ class BossPanel : public TabHost {
     if (kind == EventDefine::FORBIDDEN_AREA) return ShowPage("ForbiddenPlaceUIPanel");
     if (kind == EventDefine::Frozen_Snow) return ShowPage("FrozenSnowPanel");
     if (kind == EventDefine::LoseTower) return ShowPage("LostTowerPanel");
-    const auto pages = Pages();
-    if (wanted.empty() || std::ranges::any_of(pages, [&](Page* page) { return page->panels.front() == wanted; }))
-      TabHost::OnStart();
+    takesOneName = true;
+    TabHost::OnStart();
   }
 };
 REGISTER(BossPanel);

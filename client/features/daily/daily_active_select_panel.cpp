@@ -7,6 +7,9 @@ class DailyActiveSelectPanel : public TabHost {
   PAGE(resourceback_tab, ResourceBackPanel);
 
  public:
-  DailyActiveSelectPanel() { left = Left::Hidden; }
+  DailyActiveSelectPanel() {
+    left = Left::Hidden;
+    opensAny = true;
+  }
 };
 REGISTER(DailyActiveSelectPanel);

@@ -26,7 +26,6 @@ class DrawPage : public ActivityPageBase {
   HANDLER(SetAuto);
 
  public:
-  bool MayLeave(Callback<void()>) override { return !draw->IsUnderWay(); }
 
  protected:
   struct Kind {

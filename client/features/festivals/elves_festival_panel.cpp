@@ -30,9 +30,7 @@ class ElvesFestivalPanel : public TabHost {
       SetText(ui.m_time, GetLanguageText("text_ui_acitvity_10"));
     else ShowActivityTime(ui.m_time, festivalID);
     ShowNews();
-    const std::string wanted = std::get<0>(Given<std::string>());
-    if (wanted.empty() || std::ranges::any_of(Pages(), [&](Page* page) { return page->panels[0] == wanted; }))
-      TabHost::OnStart();
+    TabHost::OnStart();
   }
   void Register() override {
     TabHost::Register();

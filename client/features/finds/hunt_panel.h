@@ -36,7 +36,6 @@ class HuntPanel : public UIBase {
  public:
   void Play();
   void PlayWithTen();
-  bool MayLeave(Callback<void()>) override { return !draw->IsUnderWay(); }
 
  protected:
   struct Kind {

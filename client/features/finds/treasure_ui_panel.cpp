@@ -28,6 +28,7 @@ class TreasureUIPanel : public TabHost {
       ShowPage("SkillTreasureHuntPanel");
     } else {
       TabHost::OnStart();
+      if (Shown().empty()) ShowPage("SkillTreasureHuntPanel");
     }
   }
 };

@@ -6,7 +6,6 @@
 #include "net/network_manager.h"
 #include "net/server_time_manager.h"
 #include "net/things_in.h"
-#include "net/way_back.h"
 #include "platform/text/dropdown.h"
 #include "records/fishing.h"
 #include "records/moving.h"
@@ -75,7 +74,7 @@ struct FishingPanelManifest {
 };
 
 // By the water with up to three others: what each fishes with, how the line moves, and the talk among them. The server
-// decides what bites and what gets away. Opened with what has been caught already, as tables write it.
+// decides what bites and what gets away.
 class FishingPanel : public TalkingPanel {
   HANDLER(DoFishing);
   HANDLER(DoAuto);
@@ -133,8 +132,8 @@ class FishingPanel : public TalkingPanel {
     SetActive(ui.chooseStart, HasRod());
     isIn_ = true;
     wish_ = Wish::Begin();
-    if (Data().Count() > 0) std::tie(m_itemList) = Given<std::string>();
-    else ForgetTalk();  // of the room before; whoever comes back to his own gets what he has caught there
+    m_itemList.clear();
+    ForgetTalk();  // of the room before
     SetRoleInfo();
     ShowStatus();
   }
@@ -352,8 +351,7 @@ class FishingPanel : public TalkingPanel {
   void OnClickExit() { Close(); }
   void OnClose() override { Leave(); }  // by others: nobody stays in a room that he doesn't see
   void Leave() {
-    if (!std::exchange(isIn_, false) || WayBack::IsUnderWay() || m_player->GetPropLong("GoFishingLeaderGuid") == 0)
-      return;
+    if (!std::exchange(isIn_, false) || m_player->GetPropLong("GoFishingLeaderGuid") == 0) return;
     if (Ref<PlayerEntity> player = EntityManager::MainPlayer(); player && player->WalksAsWished() && wish_.StillMeant())
       player->StopMove();  // before he has sat down
     ::Send(LeaveFishingRoom{});
@@ -367,35 +365,5 @@ class FishingPanel : public TalkingPanel {
     DestroyPanel("FishingPanel");
     OpenPanel("FishingGetPanel", UILAYER::NORMAL, {seconds, caught});
   }
-
- public:
-  int SecondsHere() const { return int(m_restTime); }
-  const std::string& Caught() const { return m_itemList; }
 };
 REGISTER(FishingPanel);
-
-// Whoever has lost his connection by the water sits there again; if he was away for too long, he sees what it has
-// brought.
-class LeftWater : public BrokenOff {
-  void Keep() override {
-    const auto panel = PanelManager::GetPanel("FishingPanel").As<FishingPanel>();
-    wasThere_ = bool(panel);
-    if (panel) std::tie(seconds_, caught_) = std::pair(panel->SecondsHere(), panel->Caught());
-  }
-  void ComesBack() override { wish_ = Wish::Begin(); }
-  void GoOn() override {
-    if (!std::exchange(wasThere_, false) || !wish_.StillMeant()) return;
-    if (MainPlayer()->GetPropLong("GoFishingLeaderGuid") == 0) {
-      OpenPanel("FishingGetPanel", UILAYER::NORMAL, {seconds_, caught_});
-      return;
-    }
-    OpenPanel("FishingPanel", UILAYER::NORMAL, {caught_});
-    TakeHere(TakePose::Fishes);
-    if (MainPlayer()->GetPropInt("FishingStatus") > 0) Send(CastLine{});
-  }
-  bool wasThere_ = false;
-  int seconds_ = 0;
-  std::string caught_;
-  Wish wish_;
-};
-REGISTER(LeftWater);

@@ -14,6 +14,7 @@ class EquipSelectPanel : public TabHost {
   void OnStart() override {
     const auto [page, slot, weaponType] = Given<std::string, int, int>();
     WorkOn(slot, weaponType);
+    takesOneName = true;
     TabHost::OnStart();
   }
   OPERATION(WorkOn);

@@ -45,10 +45,6 @@ class FriendIncreasePanel : public UIBase {
     Listen<PlayerFound>({this, &FriendIncreasePanel::OnFound}, Hears::WhileShown);
     Listen<Friends>(MainPlayer(), {this, [this] { found_.Show(); }}, Hears::WhileShown);
   }
-  void AskAgain() override {  // who was asked last may not have heard of it
-    askedAt_.clear();
-    found_.Show();
-  }
   void Recommend() { Send(SeeNewFriends()); }
   void Search() {
     if (ui.input->text->empty()) return GameItemUtil::ShowSystemMessageByLanguage("FriendChat_06");

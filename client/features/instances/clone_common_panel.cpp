@@ -7,7 +7,6 @@
 #include "hud/fight/auto_fight.h"
 #include "kits/instances/clone_text.h"
 #include "kits/instances/clone_timers.h"
-#include "net/way_back.h"
 #include "play/input/latest_wish.h"
 #include "play/state/scene_data_manager.h"
 #include "records/events.h"
@@ -85,7 +84,6 @@ class CloneCommonPanel : public UIBase {
   void OnStart() override {
     ClosePanel("CityTaskUIPanel");  // it goes on from there
     drops.Open({});
-    if (WayBack::IsUnderWay()) ShowDrops();  // what he had found before he lost his connection
     const Ref<RuleCfg>& rule = SceneDataManager::CloneRule();
     CurrentEventDefine = rule ? EventDefine(ParseInt(rule->GetProp("EventDefine"))) : EventDefine::None;
     const bool isWedding = scene->GetPropInt("EventID") == Named::WeddingFeast;

@@ -87,7 +87,6 @@ class EscortMainPanel : public UIBase {
             "cart_for_gold", {ConfigManager::Get<EscortMainCfgLoader>()->GetVIPRefreshCost()}));
     ShowChosen();
   }
-  void AskAgain() override { ShowChosen(); }
   void Register() override {
     for (const char* money : {"GoldCoin", "BindGoldCoin"})
       Listen(MainPlayer(), money, {this, &EscortMainPanel::ShowPrice});

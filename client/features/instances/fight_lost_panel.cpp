@@ -2,7 +2,6 @@
 #include "records/scenes.h"
 #include "tables/scene_kind.h"
 #include "ui/panel.h"
-#include "ui/panels/left_screens.h"
 
 struct FightLostPanelManifest {
   WIDGET(Text, exitText);
@@ -48,7 +47,6 @@ class FightLostPanel : public UIBase {
       SetText(ui.exitText, GameItemUtil::GetLanguageThenFormat("PanelTextTools_98", {left}));
       co_await Seconds(1);
     }
-    TakeScreensAlong();
     DoClick();
   }
   void DoClick() {

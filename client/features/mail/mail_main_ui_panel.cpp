@@ -58,10 +58,6 @@ class MailMainUIPanel : public UIBase {
   void Register() override {
     Listen<Letters>(MainPlayer(), {this, &MailMainUIPanel::ReadAll}, Hears::WhileShown);
   }
-  void AskAgain() override {  // it may not have heard of the last one
-    told_.clear();
-    ShowLetter();
-  }
 
   void ReadAll() {
     letters.Show(ReadLetters());

@@ -224,10 +224,6 @@ class ExchangesMainUIPanel : public UIBase {
     if (index + 1 == int(m_selfItemList.size()) && !isLast && !isAsking) Ask(told);
   }
 
-  void AskAgain() override {
-    if (m_searchType != By::Nothing) Search(m_searchType);
-  }
-
   // ---- buying
 
   void BuyGood(int, Ref<Node> cell) {

@@ -11,6 +11,7 @@ class QmshUISelectPanel : public TabHost {
   PAGE(bagBtn, QmshtBoxPanel);
 
   void Init() override {
+    opensAny = true;
     TabHost::Init();
     int colour = 0;
     for (Page* album : {&color1Btn, &color2Btn, &color3Btn, &color4Btn}) album->arguments = {++colour};

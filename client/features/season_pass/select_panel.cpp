@@ -9,7 +9,6 @@ class TongxingzhengSelectUIPanel : public TabHost {
   PAGE(tab2, TongxingzhengTaskUIPanel);
   PAGE(tab3, TongxingzhengExchangeUIPanel);
 
-  void OnStart() override { if (HasWantedPage()) TabHost::OnStart(); }  // else it stays where it is
   void Register() override {
     Listen<SeasonPrizes>({this, &TongxingzhengSelectUIPanel::OnBoxOpenUIPanel}, Hears::WhileShown);
   }

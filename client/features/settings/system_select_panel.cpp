@@ -1,8 +1,7 @@
 #include "login/platform/platform_manager.h"
 #include "ui/pages/tab_host.h"
 
-// The settings, a tab each. Opened with the name of a page, it begins there; with a name that it doesn't know, with
-// none.
+// The settings, a tab each.
 class SystemSelectPanel : public TabHost {
   PAGE(guajiTab, SystemGuajiPanel);
   PAGE(systemTab, SystemSettingPanel);
@@ -18,6 +17,5 @@ class SystemSelectPanel : public TabHost {
     TabHost::Init();
     SetActive(subscribeTab.tab, PlatformManager::Instance()->platformName == "ios");
   }
-  void OnStart() override { if (HasWantedPage()) TabHost::OnStart(); }
 };
 REGISTER(SystemSelectPanel);

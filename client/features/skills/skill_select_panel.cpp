@@ -20,11 +20,8 @@ void SkillSelectPanel::OpenAlone(const std::string& panel, const PooledList& arg
 void SkillSelectPanel::OnStart() {
   before_.clear();
   SetSelect(true);
+  opensAny = true;
   TabHost::OnStart();
-  if (const auto [page] = Given<std::string>(); page != "FactionSkillResetPanel")
-    return;  // where the player was when he lost his connection
-  before_ = own_tab.panels.front();
-  SetSelect(false);
 }
 
 // The shield is no skill.

@@ -3,7 +3,6 @@
 #include "entity/plates/model_top_panel.h"
 #include "entity/registry/entity_manager.h"
 #include "net/server_time_manager.h"
-#include "net/way_back.h"
 #include "play/input/npc_talk.h"
 #include "records/scenes.h"
 #include "services/tasks/task_prizes.h"
@@ -26,11 +25,7 @@ class TaskRewardsPanel : public UIBase {
   bool needQuit = false;
 
   OPERATION(Init);  // the task
-  OPERATION(TaskID);
-  int task_ = 0;
-  int TaskID() const { return task_; }
   void Init(int task) {
-    task_ = task;
     ShowTime();
     if (Wait() >= Duration()) {  // the instance was shorter than the time to look around in it
       needQuit = true;
@@ -76,16 +71,6 @@ class TaskRewardsPanel : public UIBase {
   static void Leave() { Send(LeaveInstance{}); }
 };
 REGISTER(TaskRewardsPanel);
-
-// It stays until he closes it, also over a lost line.
-class LeftRewards : public BrokenOff {
-  void Keep() override { task_ = AskPanel<int>("TaskRewardsPanel", "TaskID"); }
-  void GoOn() override {
-    if (task_ > 0 && OpenPanel("TaskRewardsPanel")) CallPanel("TaskRewardsPanel", "Init", {task_});
-  }
-  int task_ = 0;
-};
-REGISTER(LeftRewards);
 
 struct NPCTalkPanelManifest {
   WIDGET(Text, TalkName);

@@ -1,7 +1,6 @@
 #include "platform/device/random.h"
 #include "features/three_fords/faces.h"
 #include "net/network_manager.h"
-#include "net/way_back.h"
 #include "records/events.h"
 #include "records/team_battle.h"
 #include "ui/effects/ui_effect.h"
@@ -67,8 +66,7 @@ class MaknioMatchPanel : public UIBase {
   void OnClose() override { Withdraw(); }
   void Destroy() override { Withdraw(); }
   void Withdraw() {
-    if (std::exchange(isShown, false) && !is_full && !WayBack::IsUnderWay())
-      Send(LeaveMatch{});
+    if (std::exchange(isShown, false) && !is_full) Send(LeaveMatch{});
   }
 
   static std::vector<BattleMatch> Of(int side) {

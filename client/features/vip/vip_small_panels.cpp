@@ -8,7 +8,7 @@
 #include "ui/items/spend_on_click.h"
 #include "ui/panel.h"
 #include "ui/panels/turns.h"
-#include "ui/widgets/keeps_clear.h"
+#include "ui/widgets/areas.h"
 
 struct VipGiftPanelManifest {
   WIDGET(Rect, DayGiftBagItemContent);

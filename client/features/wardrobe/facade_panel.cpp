@@ -86,7 +86,6 @@ class FacadePanel : public UIBase {
   SeletcType current_type = SeletcType::suit;
   Looks looks;                       // of the open tab
   std::map<SeletcType, int> start;   // as he was when the wardrobe was opened
-  std::map<SeletcType, int> kept;    // as he was on the stage when the scene ended
   int m_currentMountID = 0;          // tried on, or 0
   bool rides = false;                // the copy does, wherever it is seen
   int CurrentCat = 0, currentAlly = 0;
@@ -154,27 +153,12 @@ class FacadePanel : public UIBase {
       ShowWorn();
     }});
     Listen(VIEW_ID_EQUIP_BAG, {this, [this] { if (stage) ShowActiveMessage(); }});  // what wakes a look lies there
-    Listen(GameEventTypes::ExitScene, {this, [this](GameEventTypes, QuickVarList&) {
-      if (!stage) return;
-      for (SeletcType tab : {SeletcType::suit, SeletcType::wing, SeletcType::weapon}) kept[tab] = Tried(tab);
-      stage.reset();
-    }});
+    Listen(GameEventTypes::ExitScene, {this, [this](GameEventTypes, QuickVarList&) { stage.reset(); }});
   }
   void ShowWorn() {
     if (!stage) return;
     ui.horizontalScroolview->Refresh();
     ShowActiveMessage();
-  }
-  void AskAgain() override {  // a new stage, with all on it as it was
-    if (player->GetPropInt("Dead") == 1) return Close();
-    const bool isNear = ui.small->node->IsActiveSelf();
-    stage.emplace();
-    PutOn(kept);
-    InitState();
-    ShowModel(Chosen());
-    stage->Frame();
-    Zoom(isNear);
-    ShowWorn();
   }
   void OnLateUpdate() override { if (stage) stage->Update(); }
   void OnClose() override { stage.reset(); }

@@ -5,7 +5,6 @@
 #include "platform/widgets/canvas.h"
 #include "records/things.h"
 #include "ui/panels/panel_manager.h"
-#include "ui/widgets/keeps_clear.h"
 
 REGISTER(DroppedItemCell);
 REGISTER(DroppedItemPanel);
@@ -26,36 +25,14 @@ void DroppedItemPanel::ClearLabels() {
   while (!labels_.empty()) RemoveLabel(labels_.begin()->first);
 }
 
-// What lies close together has its names one above the other. Something of the main screen that is read there, such as
-// the small map, covers them; names over heads give way to them.
 void DroppedItemPanel::OnLateUpdate() {
-  constexpr float line = 42;
   Ref<Camera> world = Camera::Main();
   if (!world) return;
-  std::vector<Box2> taken;
-  const std::vector<Box2> read = KeepsClear::TakenBeside(node);
   for (auto& [key, label] : labels_) {
-    const Vec3 seen = world->WorldToScreen(label.place + Vec3(0, 0.6f, 0));
-    auto at = seen.z > 0 ? ScreenToLocal(*ui.content->node, Vec2(seen), *PanelManager::uiCamera()) : std::nullopt;
-    bool isShown = at.has_value();
-    if (isShown) {
-      const float width = label.cell->ui.labelText->PreferredWidth();
-      Box2 area{at->x - width / 2, at->y - line / 2, width, line};
-      for (size_t i = 0; i < taken.size();) {
-        if (Overlap(taken[i], area)) {
-          area.y = taken[i].Top();
-          i = 0;
-        } else {
-          ++i;
-        }
-      }
-      taken.push_back(area);
-      const Box2 there = WorldAreaOf(*ui.content->node, area);
-      isShown = std::ranges::none_of(read, [&](const Box2& other) { return Overlap(there, other); });
-      label.cell->node->GetRect()->SetSize({width, line});  // others give way to the words alone
-      label.cell->node->GetRect()->SetAnchoredPosition({at->x, area.y + line / 2});
-    }
-    label.cell->node->SetActive(isShown);
+    const Vec3 seen = world->WorldToScreen(label.place);
+    label.cell->node->SetActive(seen.z > 0);  // behind the camera it would stand before him, mirrored
+    if (auto at = ScreenToLocal(*ui.content->node, Vec2(seen), *PanelManager::uiCamera()))
+      label.cell->node->GetRect()->SetAnchoredPosition(*at);
   }
 }
 

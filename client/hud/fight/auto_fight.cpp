@@ -5,7 +5,6 @@
 #include "entity/players/own_fight.h"
 #include "entity/registry/entity_manager.h"
 #include "entity/relations/rule_utils.h"
-#include "net/way_back.h"
 #include "platform/widgets/tap_under_way.h"
 #include "play/input/latest_wish.h"
 #include "play/state/scene_data_manager.h"
@@ -26,8 +25,6 @@ static bool IsDue(double& time) {
 
 void AutoFight::Begin() { if (Player()) Player()->RunningSmart(SceneDataManager::AutoBattle); }
 
-// ---- after a lost connection
-
 bool AutoFight::MayBeginWithScene() {
   return OwnFight::MayBegin() && SceneDataManager::GetQuestionType() < 1 &&
       !SceneDataManager::IsPrepareScene(NetObjectManager::Scene());
@@ -37,21 +34,6 @@ static int EscortTree() {
   auto escort = ConfigManager::Get<EscortMainCfgLoader>()->GetValue(1);
   return escort ? escort->PlayerSmartID : 0;
 }
-
-class LeftFight : public BrokenOff {
-  void Keep() override {
-    before_ = {};
-    if (Player()) before_ = Player()->DoesAlone();
-  }
-  void ComesBack() override { wish_ = Wish::Begin(); }
-  void GoOn() override {
-    if (before_.tree && Player() && !Player()->HasSmart() && wish_.StillMeant())
-      Player()->RunningSmart(before_.tree, before_.hunts);
-  }
-  PlayerEntity::Alone before_;
-  Wish wish_;
-};
-REGISTER(LeftFight);
 
 // ---- on and off
 

@@ -10,8 +10,7 @@ class AutoFight {
   Ref<Node> fights, escorts;    // shown while he does
 
   static void Begin();
-  // Events begin it, see the panel of instances. Not at a quiz, nor where one waits for the others; nor for who had
-  // stopped it there, lost his connection and is back.
+  // Events begin it, see the panel of instances. Not at a quiz, nor where one waits for the others.
   static bool MayBeginWithScene();
   void BeginLater() { beginTime_ = FrameClock::Now() + 3; }
   void Touch();      // on, or off: the player does so; right after it has begun by itself he only wants it on

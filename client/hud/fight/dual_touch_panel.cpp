@@ -32,14 +32,12 @@
 #include "tables/tricks.h"
 #include "things/bag_choice.h"
 #include "things/gear_values.h"
-#include "ui/buttons/kept_choice.h"
 #include "ui/effects/ui_effect.h"
 #include "ui/items/item_slot.h"
 #include "ui/items/tips_util.h"
 #include "ui/look/narrow_layout.h"
 #include "ui/motion/simple_tween.h"
 #include "ui/panel.h"
-#include "ui/widgets/keeps_clear.h"
 
 // What a player's thumbs need in the world: the stick on the left, the skills on the right, and round them what
 // goes with a fight: fighting by itself, the next enemy, the other fighting styles.
@@ -92,7 +90,6 @@ class DualTouchPanel : public UIBase {
   struct GiveEquipInfo { int id, count; };
   std::map<int, GiveEquipInfo> giveEquipDic;  // by level
   float giftHeight_ = 0, giftLiftedBy_ = 0;
-  bool hasRoomForGift_ = true;
 
   void Init() override {
     CrossControllerManager::CheckCrossController(node);
@@ -170,7 +167,6 @@ class DualTouchPanel : public UIBase {
   void OnWorkChanged(
       Ref<NetObject>, const std::string&, NetObjectRecordChangeTypes change, int, int, const Variant&) {
     if (change == NetObjectRecordChangeTypes::SetValue) return;
-    if (change == NetObjectRecordChangeTypes::AddRow) KeptChoice("strength/closed") = false;
     InitContributionRecDataList();
   }
 
@@ -216,9 +212,7 @@ class DualTouchPanel : public UIBase {
       normalCell->InitCell(row->AttackList, style);
     if (added <= 0) return;
     const auto from = AskPanel<Ref<Rect>>("CityFunctionIconUIPanel", "ShowSkillButton");
-    FlyIn(added, from, {this, [](Ref<Rect>, int, bool) {  // he has seen where it is, and goes on in the world
-      CallPanel("CityFunctionIconUIPanel", "FoldFunctions");
-    }});
+    FlyIn(added, from, {});
   }
 
   // A new skill comes to its button, but not while an instance goes on.
@@ -420,7 +414,7 @@ class DualTouchPanel : public UIBase {
   }
   bool MayTakeGift() { return m_player->GetPropInt("Level") >= m_player->GetPropInt("CurEquipGiveLevel"); }
   void SetGiveEquipInfo() {
-    const GiveEquipInfo* gift = AreSkillsHidden() || fightsForLife || !hasRoomForGift_ ? nullptr : Gift();
+    const GiveEquipInfo* gift = AreSkillsHidden() || fightsForLife ? nullptr : Gift();
     SetActive(ui.giveEquip, gift);
     if (!gift) return;
     const Ref<Node> card = ui.giveEquip->node;
@@ -437,18 +431,9 @@ class DualTouchPanel : public UIBase {
   // Above the chat, which may have grown by so much.
   OPERATION(LiftGift);
   void LiftGift(float by) { giftLiftedBy_ = by; }
-  // On small screens tasks, events or words may stand where it is lifted to: then it waits.
-  bool HasRoomForGift() const {
-    if (giftLiftedBy_ <= 0 || !IsNarrow(*node->GetRect())) return true;
-    const Node& gift = *ui.giveEquip->node;
-    const Ref<Node> card = gift.FindChild("get");
-    const Box2 place = WorldAreaOf(*card, card->GetRect()->Area());
-    return std::ranges::none_of(KeepsClear::TakenBeside(&gift), [&](auto& taken) { return Overlap(place, taken); });
-  }
   void OnLateUpdate() override {  // a screen that takes another size has put it back
     const Vec2 place(ui.giveEquip->AnchoredPosition().x, giftHeight_ + giftLiftedBy_);
     if (ui.giveEquip->AnchoredPosition() != place) ui.giveEquip->SetAnchoredPosition(place);
-    if (const bool had = std::exchange(hasRoomForGift_, HasRoomForGift()); had != hasRoomForGift_) SetGiveEquipInfo();
   }
 
   HANDLER(GiveEquipClick);
@@ -466,8 +451,7 @@ class DualTouchPanel : public UIBase {
       if (GetPanel(work)) ClosePanel(work);
       return;
     }
-    if (KeptChoice("strength/closed") || NetObjectManager::Scene()->GetProperty("_TransmittalExpScene").GetInt() != 0)
-      return;
+    if (NetObjectManager::Scene()->GetProperty("_TransmittalExpScene").GetInt() != 0) return;
     if (!GetPanel(work)) OpenPanel(work);
     CallPanel(work, "ShowWork");
   }

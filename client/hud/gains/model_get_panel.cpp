@@ -86,7 +86,6 @@ class ModelGetPanel : public UIBase {
   std::vector<int> m_cloneDropList;   // as they came
   std::map<int, int> m_cloneDropDic;  // how many of each
 
-  static constexpr int aboveBooks = 4000;  // what one buys or claims there is seen; the tutorial stands higher
   static float Bonus(const char* key) { return float(ToNumber<double>(SystemValue("exp", key)).value_or(0)); }
   bool IsSeen() const { return node->IsActive(); }
 
@@ -99,7 +98,6 @@ class ModelGetPanel : public UIBase {
     m_cloneDropList.clear();
     m_cloneDropDic.clear();
     isInstance = IsFBScene();
-    PanelManager::ForceSetPanelOrder(this, aboveBooks);
   }
   void Register() override {
     Listen(m_player, {this, &ModelGetPanel::OnPlayerChanged});

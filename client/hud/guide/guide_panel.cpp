@@ -68,9 +68,7 @@ class GuidePanel : public UIBase {
     SetBtnClick(ui.m_skip_button, {this, &GuidePanel::SendSkipGuide});
   }
   void OnStart() override {
-    constexpr int aboveAll = 5000;
     mainPlayer = MainPlayer();
-    PanelManager::ForceSetPanelOrder(this, aboveAll);
     StopRoutine("click");
     StartRoutine(AutoExitClick(), "click");
   }

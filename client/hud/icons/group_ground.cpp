@@ -3,7 +3,7 @@
 #include "platform/widgets/canvas_group.h"
 #include "platform/widgets/image.h"
 #include "ui/buttons/trigger_listener.h"
-#include "ui/widgets/keeps_clear.h"
+#include "ui/widgets/areas.h"
 
 REGISTER(GroupGround);
 

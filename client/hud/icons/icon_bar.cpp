@@ -1,6 +1,5 @@
 #include "hud/icons/icon_bar.h"
 
-#include "core/config/panel_tables.h"
 #include "core/managers.h"
 #include "core/open_with.h"
 #include "core/update/client_config.h"
@@ -12,8 +11,6 @@
 #include "net/cross_controller.h"
 #include "net/cross_manager.h"
 #include "net/network_manager.h"
-#include "platform/widgets/canvas_group.h"
-#include "platform/widgets/unmeant_taps.h"
 #include "play/state/scene_data_manager.h"
 #include "records/bosses.h"
 #include "records/functions.h"
@@ -26,7 +23,6 @@
 #include "tables/rules.h"
 #include "tables/scene_kind.h"
 #include "ui/buttons/locked_functions.h"
-#include "ui/look/open_window.h"
 #include "ui/panels/main_panels.h"
 #include "ui/panels/panel_manager.h"
 #include "ui/panels/turns.h"
@@ -105,34 +101,23 @@ void CityFunctionIconUIPanel::Register() {
 
 void CityFunctionIconUIPanel::OnUpdate() {
   ChangeMainUI();
-  if (FrameClock::Now() >= m_looksUntil) {
-    offers_.End();
-    if (m_isTopInfoVisible && !m_isDownInfoVisible && IsOfferThere()) SwitchHideTopButton(false, false);
-  }
   if (m_isDownInfoVisible) SetActive(ui.topHideTrans, false);  // "Friends" stands there
-  const bool wouldLookOut = m_isDownInfoVisible && GameItemUtil::IsAnyWindowOpen(uiName);  // round the window
-  node->GetOrAdd<CanvasGroup>()->opacity = wouldLookOut ? 0.0f : 1.0f;
   UpdateWeddingTime();
   OnUpdateInvokeShow();
   UpdateLimitTime();
 }
 
-void CityFunctionIconUIPanel::OnClose() {
-  StopAllRoutines();
-  BringBoardsBack();  // the scene may end with the functions unfolded
-}
+void CityFunctionIconUIPanel::OnClose() { StopAllRoutines(); }
 
 // All stands as it stood.
 void CityFunctionIconUIPanel::OnEnable() {
   if (!m_isReady) return;
   SetCloneInfoActive(m_isDownInfoVisible, false);
   SwitchHideTopButton(m_isTopInfoVisible, false);
-  if (m_isDownInfoVisible) MakeRoom(true);  // also what has come while he was at a window
 }
 void CityFunctionIconUIPanel::OnSizeChanged() {
   if (!m_isReady) return;
   SwitchHideTopButton(m_isTopInfoVisible && (!IsNarrow() || m_isDownInfoVisible), true);
-  if (m_isDownInfoVisible) MakeRoom(true);
 }
 
 void CityFunctionIconUIPanel::EnterScene(GameEventTypes, QuickVarList&) {
@@ -204,44 +189,6 @@ std::vector<Ref<TriggerListener>> CityFunctionIconUIPanel::RightButtons() const 
   return buttons;
 }
 
-// Such as that of an event, over the world: no part of the main screen, no window, and nothing that comes by itself.
-static bool IsBoard(const Ref<UIBase>& panel) {
-  if (!panel || panel->uiLayer != UILAYER::NORMAL || panel->uiName == "GuidePanel") return false;
-  const StandsAs* stands = StandsAs::Find(panel->uiName);
-  return !ConfigManager::Get<PreloadPanelCfgLoader>()->isPreloadPanel(panel->uiName) && !(stands && stands->turn) &&
-      panel->node->GetAllBelow<OpenWindow>(false).empty();
-}
-
-// By its opacity: it goes on meanwhile, and whether it is active is decided elsewhere.
-static void Hide(const Ref<Node>& there, bool isHidden) {
-  if (!there) return;
-  Ref<CanvasGroup> group = there->GetOrAdd<CanvasGroup>();
-  group->opacity = isHidden ? 0.0f : 1.0f;
-  group->hit = !isHidden;
-}
-void CityFunctionIconUIPanel::BringBoardsBack() {
-  for (const Weak<Node>& board : std::exchange(boardsAside_, {})) Hide(board.Get(), false);
-}
-
-// What else has its place there gives way.
-void CityFunctionIconUIPanel::MakeRoom(bool isUnfolded) {
-  if (isUnfolded) neighbours_.Hide({prompts, "TargetInfoPanel", "CityChatUIPanel"});
-  else neighbours_.End();
-  const Ref<Node> role = PanelManager::GetPanelTransform("CityRoleUIPanel");
-  Hide(role ? role->FindChild("ridBtn") : nullptr, isUnfolded);
-  const Ref<Node> tasks = PanelManager::GetPanelTransform("CityTaskUIPanel");
-  for (const char* fold : {"m_taskTrackerHide", "m_taskTrackerShow"})
-    Hide(tasks ? tasks->FindBelow(fold) : nullptr, isUnfolded);
-  Hide(Ref<Node>(ui.privateChatBtn->node), isUnfolded);
-  BringBoardsBack();
-  if (!isUnfolded) return;
-  for (const Ref<UIBase>& panel : PanelManager::OpenPanels())
-    if (IsBoard(panel)) {
-      Hide(Ref<Node>(panel->node), true);
-      boardsAside_.emplace_back(panel->node);
-    }
-}
-
 // They stand where the skills were.
 void CityFunctionIconUIPanel::DoHideOrShowDownInfo(bool is_forbid_animation) {
   if (m_isDownInfoVisible && FrameClock::Now() - m_clickCloseFunctionTime <= 3) return;
@@ -250,10 +197,10 @@ void CityFunctionIconUIPanel::DoHideOrShowDownInfo(bool is_forbid_animation) {
   if (m_isDownInfoVisible) {
     CallPanel(fight, "HideSkillUI");
     CallPanel(fight, "SetFaction", {false});
-    MakeRoom(true);
+    PanelManager::HidePanel(prompts);
   } else {
     CallPanel(fight, "ShowSkillUI");
-    MakeRoom(false);
+    PanelManager::ShowPanel(prompts);
   }
   SetCloneInfoActive(m_isDownInfoVisible, is_forbid_animation);
   SetContentState(m_isDownInfoVisible);
@@ -298,31 +245,14 @@ void CityFunctionIconUIPanel::HideOrShowArtifactBtn(bool isActive) {
   if (Ref<ClipPlayer> anim = ui.ArtifactBtn->node->Get<ClipPlayer>(); isThere && anim) anim->Play("show");
 }
 
-// A finger that is on its way to one of them when they fold by themselves neither fights nor walks.
 void CityFunctionIconUIPanel::ChangeMainUI() {
-  constexpr float late = 0.7f, lateOnGround = 1;
-  if (!m_idle.IsOver(m_isDownInfoVisible, m_isfuncShow)) return;
-  const bool isByTap = InputManager::GetButton(InputManager::touchScreenName);
-  DoHideOrShowDownInfo(false);
-  if (m_isDownInfoVisible) return;  // a guide still needs them
-  UnmeantTaps::IgnoreOnGround(isByTap ? UnmeantTaps::moment : lateOnGround);  // a tap beside them does no more
-  SetActive({node, "folded"}, true);
-  CallLater(late, {this, [this] { SetActive({node, "folded"}, false); }});
-}
-
-// Its card would lie on the upper rows.
-bool CityFunctionIconUIPanel::IsOfferThere() {
-  const Ref<Node> offers = PanelManager::GetPanelTransform(prompts);
-  return offers && offers->Find("promitTransform")->IsActive() && !GetPanel("GuidePanel");
+  if (m_idle.IsOver(m_isDownInfoVisible, m_isfuncShow)) DoHideOrShowDownInfo(false);
 }
 
 // Where they would stand on the hero they come with the menu, over a darker world.
 void CityFunctionIconUIPanel::DoHideOrShowTopInfoClick(int, Ref<Node>) {
   if (IsNarrow()) return DoHideOrShowDownInfo(false);
   SwitchHideTopButton(!m_isTopInfoVisible, false);
-  constexpr double looks = 10;  // seconds; without an offer they stay unfolded for ever
-  m_looksUntil = m_isTopInfoVisible ? FrameClock::Now() + looks : 0;
-  if (m_isTopInfoVisible) offers_.Hide({prompts});
 }
 void CityFunctionIconUIPanel::DoHideOrShowDownInfoClick(int, Ref<Node>) {
   InputManager::Released(InputManager::touchScreenName);

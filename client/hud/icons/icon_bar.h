@@ -95,10 +95,6 @@ class CityFunctionIconUIPanel : public UIBase {
   OPERATION(IsDownInfoVisible);  // or the functions of the player
   bool IsTopInfoVisible() const { return m_isTopInfoVisible; }
   bool IsDownInfoVisible() const { return m_isDownInfoVisible; }
-  OPERATION(FoldFunctions);  // he sets out: nobody would speak to him otherwise
-  void FoldFunctions() {
-    if (m_isDownInfoVisible && !m_isfuncShow) DoHideOrShowDownInfo(false);
-  }
   OPERATION(IsInSecondRow);  // a button, by name
   bool IsInSecondRow(const std::string& button) const;
   OPERATION(IsFunctionOpen);
@@ -172,8 +168,6 @@ class CityFunctionIconUIPanel : public UIBase {
   void ButtonControl();
   void ShowCards();
   void DoHideOrShowDownInfo(bool is_forbid_animation);
-  void MakeRoom(bool isUnfolded);
-  void BringBoardsBack();
   void FoldInstance(bool is_forbid_animation);
   void SetCloneInfoActive(bool isActive, bool is_forbid_animation);
   void HideOrShowArtifactBtn(bool isActive);
@@ -193,11 +187,6 @@ class CityFunctionIconUIPanel : public UIBase {
   void OpenWeddingInvitationCard(int, Ref<Node>);
 
   bool m_isTopInfoVisible = false, m_isDownInfoVisible = false;
-  static bool IsOfferThere();
-  OutOfSight neighbours_;                // while the functions are unfolded
-  std::vector<Weak<Node>> boardsAside_;  // the same
-  OutOfSight offers_;                    // while he looks through the upper rows
-  double m_looksUntil = 0;
   bool m_isReady = false;             // its widgets are bound
   IdleFold m_idle;
   double m_clickCloseFunctionTime = -10;  // when a guide has unfolded them

@@ -60,7 +60,7 @@ void CityFunctionIconUIPanel::UpdateFunction() {
 void CityFunctionIconUIPanel::OnClickCloseFunctionOpen() {
   m_isTopInfoVisible = m_isDownInfoVisible = false;
   CallPanel("DualTouchPanel", "ShowSkillUI");
-  MakeRoom(false);
+  PanelManager::ShowPanel("CityPromptUIPanel");
   SetCloneInfoActive(false, false);
   SwitchHideTopButton(false, true);
 }
@@ -120,7 +120,7 @@ void CityFunctionIconUIPanel::ShowFunctionHint() {
   if (m_curShowSwitchType > 0) ShowFunctionHintDetails();
 }
 void CityFunctionIconUIPanel::HideOrShowFunctionHint(bool visible) {
-  SetActive({node, "function_hint"}, visible && !m_isTopInfoVisible && !IsFBScene() && m_curShowSwitchType > 0);
+  SetActive({node, "function_hint"}, visible && !IsFBScene() && m_curShowSwitchType > 0);
 }
 
 void CityFunctionIconUIPanel::ShowFunctionHintDetails() {

@@ -30,33 +30,14 @@ Ref<AnimationClip> HideClip(Vec3 place) {
 }
 }  // namespace
 
-constexpr const char* anger = "XuwuFightIPanel";  // of those who live in a land
-
-// The ways to the photo walls, and to what is gathered, stand where the rows unfold, and so do the events of the day
-// and that anger.
-static void HideWhatIsBelow(bool isUnfolded, const Ref<Node>& events) {
-  events->SetActive(!isUnfolded);
-  const Ref<Node> role = PanelManager::GetPanelTransform("CityRoleUIPanel"),
-                  photos = role ? role->Find("marriageBtn") : nullptr;
-  for (const Ref<Node>& below : {photos ? photos->Parent() : nullptr, PanelManager::GetPanelTransform(anger)}) {
-    if (!below) continue;
-    const Ref<CanvasGroup> group = below->GetOrAdd<CanvasGroup>();
-    group->opacity = isUnfolded ? 0.0f : 1.0f;
-    group->hit = !isUnfolded;
-  }
-}
-
 bool CityFunctionIconUIPanel::IsInSecondRow(const std::string& button) const {
   return std::ranges::any_of(SecondRowButtons, [&](auto& icon) { return icon && icon->node->name == button; });
 }
 
-// Others bring them back unfolded, as after a fight. Where they would stand on the hero, or on what he has to watch or
-// to answer, they come back folded. The menu keeps all of them as long as it is open.
 void CityFunctionIconUIPanel::SwitchHideTopButton(QuickVarList& args) {
   if (args.Count() == 0) return SwitchHideTopButton(m_isTopInfoVisible, true);
   const auto [isShown, isAtOnce] = ArgumentsAs<bool, bool>(args);
-  const bool isFree = !IsNarrow() && !PanelManager::IsOpen(anger) && !IsOfferThere();
-  SwitchHideTopButton(m_isDownInfoVisible || (isShown && isFree), isAtOnce);
+  SwitchHideTopButton(isShown, isAtOnce);
 }
 
 void CityFunctionIconUIPanel::SwitchHideTopButton(bool active, bool is_forbid_animation) {
@@ -70,13 +51,11 @@ void CityFunctionIconUIPanel::SwitchHideTopButton(bool active, bool is_forbid_an
   }
   LayOutRows(is_forbid_animation);
   LayOutThirdRow();
-  HideWhatIsBelow(active, ui.LimitActivities->node->Parent());
   HideOrShowFunctionHint(!m_isDownInfoVisible);
   if (!active && IsPlaceTaken()) SetTopButtons(false);
 }
 
 void CityFunctionIconUIPanel::HideTopFunctionIcon() {
-  if (m_isDownInfoVisible) return;  // it folds once the player has chosen
   SwitchHideTopButton(false, false);
   SetTopButtons(false);
   SetContentState(false);
@@ -246,13 +225,12 @@ void CityFunctionIconUIPanel::LayOutThirdRow() {
   }
 }
 
-// In an instance by what belongs to it; by the health of a player or a boss that is meant.
+// In an instance by what belongs to it; by the health of a boss that is meant.
 bool CityFunctionIconUIPanel::IsPlaceTaken() const {
   if (IsFBScene() && !m_isDownInfoVisible) return true;
   if (!GetPanel("TargetInfoPanel")) return false;
   Ref<BaseEntity> entity = EntityManager::GetEntity(m_player->GetPropLong("Target"));
-  return entity &&
-      (entity->IsPlayer() || BaseEntityUtil::GetNpcScriptType(entity) == NPC_SCRIPT_TYPE::ATTACK_NPC_BOSS);
+  return entity && BaseEntityUtil::GetNpcScriptType(entity) == NPC_SCRIPT_TYPE::ATTACK_NPC_BOSS;
 }
 
 // Those that give way; what comes with the calendar is only seen while all are unfolded.

@@ -11,8 +11,6 @@
 #include "ui/panel.h"
 #include "ui/panels/main_panels.h"
 #include "ui/panels/turns.h"
-#include "ui/widgets/keeps_clear.h"
-#include "ui/widgets/steps_aside.h"
 
 // One suggestion at a time: put this on, use that, an activity has begun, a boss comes or has left something, drugs are
 // out. The others wait behind it, the more urgent ones first, also over a change of the scene. What each of them is
@@ -84,17 +82,7 @@ class CityPromptUIPanel : public UIBase, private OfferList {
     if (ui.promitTransform && CrossControllerManager::CrossHide(Ref<Node>(ui.promitTransform->node))) return true;
     if (showList.empty()) return false;
     const bool waitsForNoTurn = showList[0].HowUrgent() <= Urgency::Energy;
-    return waitsForNoTurn ? GameItemUtil::IsChoosingWhatToDo() : !Turns::Has(Turn::Offer, this) || IsPlaceTaken();
-  }
-  // By what he has to do where he is, such as the buttons of a feast, unless that steps aside for a card.
-  bool IsPlaceTaken() const {
-    const auto preloaded = ConfigManager::Get<PreloadPanelCfgLoader>();
-    const Ref<Node> card = ui.promitTransform->node;
-    return KeepsClear::IsTaken(WorldAreaOf(*card, card->GetRect()->Area()), [&](const Node& thing) {
-      const Ref<UIBase> panel = thing.GetAbove<UIBase>();
-      const Ref<StepsAside> own = thing.GetAbove<StepsAside>();
-      return panel && !preloaded->isPreloadPanel(panel->uiName) && !(own && std::ranges::count(own->to, uiName));
-    });
+    return waitsForNoTurn ? GameItemUtil::IsChoosingWhatToDo() : !Turns::Has(Turn::Offer, this);
   }
 
   // ---- the list

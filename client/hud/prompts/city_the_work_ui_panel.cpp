@@ -2,7 +2,6 @@
 #include "entity/registry/entity_manager.h"
 #include "records/guild.h"
 #include "tables/roles.h"
-#include "ui/buttons/kept_choice.h"
 #include "ui/panel.h"
 
 struct ContributionCellManifest {
@@ -95,7 +94,6 @@ class CityTheWorkUiPanel : public UIBase {
   void ClickCloseWorkGo(int, Ref<Node> button) {
     Accept(button);
     ShowOrHideWorkGo(false);
-    KeptChoice("strength/closed") = true;  // until somebody else asks
   }
   void ClickShowSelectGo(int, Ref<Node>) { ShowOrHideSelectGo(true); }
   void ClickCloseSelectGo(int, Ref<Node>) { ShowOrHideSelectGo(false); }

@@ -1,6 +1,5 @@
 #include "core/config/system_cfg.h"
 #include "net/network_manager.h"
-#include "net/way_back.h"
 #include "platform/widgets/canvas_group.h"
 #include "records/fights.h"
 #include "ui/panel.h"
@@ -15,10 +14,6 @@ struct ReviveCountdowmPanelManifest {
 };
 
 class ReviveCountdowmPanel : public UIBase {
- public:
-  float Left() const { return isStar ? starTime : 0; }
-
- private:
   ReviveCountdowmPanelManifest manifest;
   int countdownTime = 10;
   float aliveTime = 0, starTime = 0;  // in all, and left
@@ -60,17 +55,3 @@ class ReviveCountdowmPanel : public UIBase {
   }
 };
 REGISTER(ReviveCountdowmPanel);
-
-// Whoever loses his connection meanwhile doesn't wait any longer.
-class LeftCountdown : public BrokenOff {
-  static bool IsDown() { return MainPlayer() && MainPlayer()->GetPropInt("Dead") != 0; }
-  static Ref<ReviveCountdowmPanel> Panel() { return GetPanel("ReviveCountdowmPanel").As<ReviveCountdowmPanel>(); }
-  void Keep() override { wakes_ = IsDown() ? FrameClock::RealNow() + (Panel() ? Panel()->Left() : 0) : 0; }
-  void GoOn() override {
-    const int left = int(std::lround(wakes_ - FrameClock::RealNow()));
-    if (wakes_ > 0 && IsDown() && (left > 0 || Panel()))
-      OpenPanel("ReviveCountdowmPanel", UILAYER::NORMAL, {std::max(0, left)});
-  }
-  double wakes_ = 0;  // 0: he was on his feet
-};
-REGISTER(LeftCountdown);

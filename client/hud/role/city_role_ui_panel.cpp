@@ -12,7 +12,6 @@
 #include "hud/role/skill_banner.h"
 #include "hud/role/vitals.h"
 #include "login/platform/platform_manager.h"
-#include "net/way_back.h"
 #include "records/events.h"
 #include "records/player_records.h"
 #include "platform/input/input.h"
@@ -142,8 +141,7 @@ class CityRoleUIPanel : public UIBase {
     Listen<CompletedTasks>(m_player, {this, &CityRoleUIPanel::SetMarriageBtnState});
     Listen(VIEW_ID_PASSIVE_CONTAINER, {this, &CityRoleUIPanel::GetPassiveSkillID});
     Listen(GameEventTypes::BeginSkill, {this, &CityRoleUIPanel::OnBeginSkillEvent});
-    if (SceneDataManager::IsBossScene() && !WayBack::IsUnderWay())  // then he has chosen already
-      Send(ChooseFoes{.mode = int(PK_MODE::PK_MODE_FRIEND)});
+    if (SceneDataManager::IsBossScene()) Send(ChooseFoes{.mode = int(PK_MODE::PK_MODE_FRIEND)});
   }
 
   void OnPlayerChanged(Ref<NetObject>, const std::string& name, const Variant& before, const Variant& now) {
@@ -240,22 +238,9 @@ class CityRoleUIPanel : public UIBase {
   HANDLER(RoleRelationButtonClick);
   HANDLER(RoleRelationSelectButtonClick);
   HANDLER(HideRelationSelect);
-  void RoleRelationButtonClick(int, Ref<Node>) {
-    modes->Open(!modes->node->IsActiveSelf());
-    RaiseModes();
-  }
-  void RoleRelationSelectButtonClick(int, Ref<Node> button) {
-    modes->Choose(button);
-    RaiseModes();
-  }
-  void HideRelationSelect(int, Ref<Node>) {
-    modes->Open(false);
-    RaiseModes();
-  }
-  void RaiseModes() {  // the open list lies over what else stands around the player
-    constexpr int aboveOthers = 5000;
-    RaiseOrder((modes->node->IsActiveSelf() ? aboveOthers : 0) - raisedBy);
-  }
+  void RoleRelationButtonClick(int, Ref<Node>) { modes->Open(!modes->node->IsActiveSelf()); }
+  void RoleRelationSelectButtonClick(int, Ref<Node> button) { modes->Choose(button); }
+  void HideRelationSelect(int, Ref<Node>) { modes->Open(false); }
 
   // ---- what works on him
 

@@ -6,7 +6,6 @@
 #include "hud/tracker/task_row.h"
 #include "hud/tracker/task_runner.h"
 #include "net/cross_controller.h"
-#include "net/way_back.h"
 #include "play/state/scene_data_manager.h"
 #include "records/daily.h"
 #include "records/equipment.h"
@@ -21,25 +20,6 @@
 #include "things/things.h"
 
 REGISTER(CityTaskUIPanel);
-
-// After a lost connection each task stands where it stood: who taps the first row again means the same one.
-class RowsAsBefore : public BrokenOff {
-  static Ref<CityTaskUIPanel> Tracker() { return GetPanel("CityTaskUIPanel").As<CityTaskUIPanel>(); }
-  void Keep() override {
-    const Ref<CityTaskUIPanel> tracker = Tracker();
-    order_ = tracker ? tracker->tasks_.All() : std::vector<int>();
-    chosen_ = tracker ? tracker->curSelectTaskID : 0;
-  }
-  void GoOn() override {
-    const Ref<CityTaskUIPanel> tracker = Tracker();
-    if (!tracker) return;
-    tracker->tasks_.Arrange(order_);
-    tracker->Mark(chosen_);
-  }
-  std::vector<int> order_;
-  int chosen_ = 0;
-};
-REGISTER(RowsAsBefore);
 
 void CityTaskUIPanel::Init() {
   CrossControllerManager::CheckCrossController(node);

@@ -54,7 +54,6 @@ struct CityTaskUIPanelManifest {
 // and boss_page.cpp two of them, ring_block.cpp the chain of rings. What a step sets off stands in task_runner.h.
 class CityTaskUIPanel : public UIBase {
  private:
-  friend class RowsAsBefore;
   HANDLER(OnTaskTraceTalk);             // on a row
   HANDLER(OnTaskFlyingShoesTraceTalk);  // on the shoes in it
   HANDLER(OnTaskCJGTrace);              // on the chain of rings

@@ -226,7 +226,6 @@ void TaskRunner::Run(int id, bool isTapped) {
   if (task && !task->IsDone() && HyperlinkManager::IsAtWorkOn(id)) return;  // impatient taps don't begin it anew
   TaskFlow::State().Leads(id);
   if (!isTapped && !Turns::Has(Turn::Talk)) return GoOnOnceFree(id);
-  if (isTapped) CallPanel("CityFunctionIconUIPanel", "FoldFunctions");
   if (!player || !task || !task->taskMain || HyperlinkManager::IsTaskTalkMovie() ||
       player->GetPropLong("StartGoFishingTime") > 0)
     return;

@@ -60,8 +60,3 @@ void TrackedTasks::MoveUp(int task, int selected) {
   m_taskIDList_.erase(m_taskIDList_.begin() + at);
   m_taskIDList_.insert(m_taskIDList_.begin() + (m_taskIDList_[0] == selected ? 1 : 0), task);
 }
-
-void TrackedTasks::Arrange(const std::vector<int>& before) {
-  std::ranges::stable_sort(
-      m_taskIDList_, {}, [&](int task) { return std::ranges::find(before, task) - before.begin(); });
-}

@@ -10,7 +10,6 @@ class TrackedTasks {
 
   void Rebuild();
   void MoveUp(int task, int selected);  // to the top, but below the selected one; one that isn't listed changes nothing
-  void Arrange(const std::vector<int>& before);  // as they stood there; new ones below these
   const std::vector<int>& All() const { return m_taskIDList_; }
   int At(int index) const {
     return index >= 0 && size_t(index) < m_taskIDList_.size() ? m_taskIDList_[size_t(index)] : 0;

@@ -1,6 +1,5 @@
 #include "kits/talk/chat_line.h"
 
-#include "net/server_answers.h"
 #include "services/chat/chat_markup.h"
 #include "tables/chat.h"
 #include "ui/widgets/shortcuts.h"
@@ -19,20 +18,12 @@ bool AppendToLine(const Ref<InputField>& line, const std::string& addition, int 
   return true;
 }
 
-static Routine GiveBackUnlessHeard(Ref<InputField> line, std::weak_ptr<std::string> sent, int request) {
-  while (!ServerAnswers::HaveCome(request)) co_await NextFrame();
-  const auto text = sent.lock();
-  if (text && !ServerAnswers::WasHeard(request) && line->text->empty()) line->text = *text;
-}
 void SentLine::Leaves(const Ref<InputField>& line, const std::string& text) {
-  text_ = std::make_shared<std::string>(text);
-  request_ = ServerAnswers::Expect();
+  text_ = text;
   line->text = "";
-  ServerAnswers::Instance()->StartRoutine(GiveBackUnlessHeard(line, text_, request_));
 }
 void SentLine::ComesBack(const Ref<InputField>& line, const std::string& refusal) {
-  const bool isMeant = text_ && !ServerAnswers::HaveCome(request_);  // else it was said, and something else is refused
-  if (isMeant && IsRefusal(refusal) && line->text->empty()) line->text = *text_;
+  if (IsRefusal(refusal) && line->text->empty()) line->text = std::exchange(text_, {});
 }
 bool SentLine::IsRefusal(std::string_view notice) {
   constexpr std::string_view refusals[] = {

@@ -11,8 +11,8 @@ bool AppendToLine(const Ref<InputField>& line, const std::string& addition, int 
 // Fills a list with faces; a tap puts one into the line.
 void ShowFaces(const Ref<LoopVerticalScrollView>& list, const Ref<InputField>& line, int most = wordLimit);
 
-// What has been sent and wasn't said, as it came too fast, nobody there wants to hear it, or the connection was lost, is
-// in the line again, if that is still empty. Whoever writes to somebody else by then lets go of it: sent_ = {}.
+// What has been sent and wasn't said, as it came too fast or nobody there wants to hear it, is in the line again, if
+// that is still empty.
 class SentLine {
  public:
   void Leaves(const Ref<InputField>& line, const std::string& text);
@@ -20,8 +20,7 @@ class SentLine {
   static bool IsRefusal(std::string_view notice);
 
  private:
-  std::shared_ptr<std::string> text_;
-  int request_ = 0;
+  std::string text_;
 };
 
 class FaceCell : public LoopViewPoolCell {};

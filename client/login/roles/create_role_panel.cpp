@@ -94,17 +94,14 @@ class CreateRolePanel : public UIBase {
     ClosePanel("ChooseRolePanel");
     const auto [index] = Given<int>();
     m_roleindex = std::max(0, index);
-    const NewRole begun = Unfinished();
-    chosenHeads = begun.heads;
-    m_selectIndex = begun.place;
-    m_selectSex = SexType(begun.sex);
+    chosenHeads.clear();
+    m_selectIndex = 0;
+    m_selectSex = SexType::man;
     wheel->Put(ui.fixationroleList->node->ChildCount());
-    if (m_selectIndex >= ui.fixationroleList->node->ChildCount()) wheel->ShowPlace(m_selectIndex);
     camera.Begin();
     DoSelectRole();
     DoSelectSex();
     DoSetRandomName();
-    if (!begun.name.empty()) ui.m_roleNameInput->SetText(begun.name);
     SetActive(ui.choose_this_hint, false);
     ui.enterGame->disabled = false;
   }
@@ -120,19 +117,6 @@ class CreateRolePanel : public UIBase {
     if (ui.m_roleNameInput->text == proposedName && message && message->Seek(0) &&
         Read<ErrorCodeMessage>(*message).code == nameTaken)
       DoSetRandomName();
-  }
-
-  // Whoever loses his connection meanwhile signs in again, and goes on with the same role.
-  static Ref<LoginState> Login() { return StateControllerManager::CurrentState().As<LoginState>(); }
-  void Destroy() override {
-    if (Ref<LoginState> login = Login(); login && node->IsActiveSelf() && !NetworkManager::Connected())
-      login->unfinished = {
-          User::Current().account, ui.m_roleNameInput->text, m_selectIndex, int(m_selectSex), chosenHeads};
-  }
-  static NewRole Unfinished() {
-    const Ref<LoginState> login = Login();
-    const auto begun = login ? std::exchange(login->unfinished, std::nullopt) : std::nullopt;
-    return begun && begun->account == User::Current().account ? *begun : NewRole{.sex = int(SexType::man)};
   }
 
   void OnSizeChanged() override { if (wheel) PlaceIntroduction(); }

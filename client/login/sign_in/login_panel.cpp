@@ -4,7 +4,6 @@
 #include "login/platform/platform_manager.h"
 #include "login/roles/shown_level.h"
 #include "login/servers/server_tabs.h"
-#include "net/disconnected_manager.h"
 #include "net/network_manager.h"
 #include "net/wire/server_messages.h"
 #include "platform/device/credential_store.h"
@@ -99,8 +98,6 @@ class LoginPanel : public UIBase {
     Select(server ? server : servers->GetServer(servers->GetServerCount() - 1));
     Greet(ui.m_loginEffect);
     ShowInputs();
-    if (std::exchange(DisconnectedManager::Instance()->HasGivenUp, false))
-      CallLater(0, {this, [this] { GameItemUtil::TellInWindow(GetLanguageText("connection_given_up")); }});
     WelcomePlayer();
   }
 

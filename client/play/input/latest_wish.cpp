@@ -48,7 +48,6 @@ void LatestWish::Begin(Alone alone) {
   if (alone == Alone::Rests) return;
   player->StopSmart();
   if (TapUnderWay() == 0) return;
-  CallPanel("CityFunctionIconUIPanel", "FoldFunctions");  // he may have found the way there in a window
   OwnFight::Forget();  // whoever he fights where he is led is another one
   if (IsOnWeddingRoad(player->netObject)) TakeHere(TakePose::Stands);  // nobody walks while he sits in the carriage
 }

@@ -5,7 +5,6 @@
 #include "entity/players/player_entity.h"
 #include "entity/registry/entity_manager.h"
 #include "net/network_manager.h"
-#include "net/way_back.h"
 #include "platform/device/random.h"
 #include "records/scenes.h"
 #include "records/tasks.h"
@@ -175,30 +174,3 @@ void NpcTalk::OpenTask(const Ref<BaseEntity>& npc) {
   if (OpenChat(npc, task)) CallPanel("TaskChatPanel", "SpecailDeal");
 }
 
-// Whoever has lost his connection in a talk still stands there, and is spoken to again.
-class LeftTalk : public BrokenOff {
-  static constexpr const char *chat = "TaskChatPanel", *offer = "TaskReceivePanel";
-  void Keep() override {
-    const Ref<UIBase> talk = PanelManager::GetPanel(chat), offered = PanelManager::GetPanel(offer);
-    const Ref<UIBase> open = talk ? talk : offered;
-    const auto [speaker, line] = open ? open->Given<int, int>() : std::tuple(0, -1);
-    speaker_ = speaker;
-    offeredLine_ = talk ? -1 : line;
-  }
-  void ComesBack() override { wish_ = Wish::Begin(); }
-  void GoOn() override {
-    if (!wish_.StillMeant()) return;
-    const Ref<BaseEntity> speaker = speaker_ > 0 ? EntityManager::FindEntityByConfigID(speaker_) : nullptr;
-    if (!speaker || PanelManager::IsOpen(chat) || PanelManager::IsOpen(offer)) return;
-    if (Ref<BaseEntity> player = EntityManager::MainPlayer())
-      player->RequestSelectTarget(speaker->ID(), false);  // so he stands still
-    if (offeredLine_ < 0) {
-      NpcTalk::OpenTask(speaker);
-    } else {
-      PanelManager::OpenPanel(offer, UILAYER::NORMAL, {speaker_, offeredLine_});
-    }
-  }
-  int speaker_ = 0, offeredLine_ = -1;  // -1: a talk in turns
-  Wish wish_;
-};
-REGISTER(LeftTalk);

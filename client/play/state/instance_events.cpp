@@ -8,7 +8,6 @@
 #include "entity/registry/entity_manager.h"
 #include "net/network_manager.h"
 #include "net/server_time_manager.h"
-#include "net/way_back.h"
 #include "play/state/scene_data_manager.h"
 #include "records/scenes.h"
 #include "records/team.h"
@@ -30,12 +29,6 @@ static int64_t SecondsSinceStart() {
 // a finished event has a time until which everybody may stay
 static bool IsOver() { return NetObjectManager::Scene()->GetPropLong("FinishTime") > 0; }
 
-class SeenFilm : public ManagerTemplate<SeenFilm> {
- public:
-  int event = 0;  // whose opening film was over last
-};
-REGISTER(SeenFilm);
-
 // ---- entering
 
 bool SceneDataManager::EnterCloneScene(const Ref<NetObject>& scene) {
@@ -44,9 +37,8 @@ bool SceneDataManager::EnterCloneScene(const Ref<NetObject>& scene) {
   if (!IsFBScene(scene)) return false;
   const int event = scene->GetPropInt("EventID");
   rule = FindRule(event);
-  const bool hasSeenIt = IsOver() || (WayBack::IsUnderWay() && SeenFilm::Instance()->event == event);
   if (!rule) OpenPanel("CloneCommonPanel");
-  else if (const std::string film = RuleUtils::GetCutScenes(*rule); film.empty() || hasSeenIt) StartCloneEvent();
+  else if (const std::string film = RuleUtils::GetCutScenes(*rule); film.empty() || IsOver()) StartCloneEvent();
   else PlayCutScene(film);
   return true;
 }
@@ -148,7 +140,6 @@ void SceneDataManager::OnCutscene(const CutsceneBegins& cutscene) {
 }
 void SceneDataManager::OnCutSceneEnd(GameEventTypes, Args&) {
   if (!IsFBScene()) return;
-  SeenFilm::Instance()->event = NetObjectManager::Scene()->GetPropInt("EventID");
   StartCloneEvent();
   Send(FilmIsOver{});
 }

@@ -100,10 +100,7 @@ void ActivityHub::ShowTabs() {
     SetCaption(buttons_[i], tabs_[i].caption);
     if (locked == Locked::Grey) SetGrey(buttons_[i], !IsOpenToPlayer(tabs_[i].name));
     Ref<TriggerListener> button = TriggerListener::Get(buttons_[i]);
-    button->mayBeSelected = [this, i] {
-      return IsOpenToPlayer(tabs_[i].name, true) &&
-          MayLeavePage({this, [this, name = tabs_[i].name] { Choose(name); }});
-    };
+    button->mayBeSelected = [this, i] { return IsOpenToPlayer(tabs_[i].name, true); };
     button->AddEventListener(PointerKind::Select, {this, &ActivityHub::OnSelect});
     button->AddEventListener(PointerKind::Click, {this, [this](int, Ref<Node> button) {
       const Tab tab = tabs_.at(size_t(button->SiblingIndex()));

@@ -14,7 +14,6 @@
 //   void OnResult(...) {  // Arrives is false for what comes unasked
 //     if (draw->Arrives()) lights->Play(..., {this, &FindPanel::ShowPrizes});  // which ends with draw->End()
 //   }
-//   bool MayLeave(Callback<void()>) override { return !draw->IsUnderWay(); }
 //
 // With `buysMissing` the shop adds what is lacking, and the draw that was tapped follows; without it, `ask` asks
 // whether it should. Nothing is bought twice: when there are too few tickets afterwards, it ends.

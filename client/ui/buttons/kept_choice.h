@@ -1,6 +1,5 @@
 #pragma once  // A switch or a "don't ask again" of the player that holds until the game ends: KeptChoice("draws/keys") = true
 #include <string>
 
-// Each role has its own, so that nobody pays unasked for what another one has chosen. `first` is what holds until the
-// player chooses.
+// `first` is what holds until the player chooses.
 bool& KeptChoice(const std::string& name, bool first = false);

@@ -7,7 +7,7 @@
 #include "platform/widgets/canvas_group.h"
 #include "platform/widgets/scroll_rect.h"
 #include "ui/panels/ui_base.h"
-#include "ui/widgets/keeps_clear.h"
+#include "ui/widgets/areas.h"
 
 REGISTER(UIEffectSortingOrder);
 REGISTER(SortBossHomeBtnEffect);

@@ -2,13 +2,10 @@
 #include <functional>
 #include <optional>
 
-#include "base/clock.h"
 #include "ui/lists/list_rows.h"
 
 // A list with a chosen row. While its rows come, change and go, it stays where the player has pulled it, and the chosen
-// one stays chosen; when that has gone, the one in its place follows. When all have gone, it may be the server that
-// tells everything again: then the one before is chosen once it is back, which takes a moment. What has stood there for
-// longer stays.
+// one stays chosen; when that has gone, the one in its place follows.
 // The part "chosen" of a cell is seen in that one alone.
 //
 //   ChosenRows<int> gifts;                              // each row by what tells it apart
@@ -51,14 +48,8 @@ class ChosenRows : public ListRows<T> {
       return index >= 0 && index < int(old.size()) ? IndexOf(std::invoke(Key, old[size_t(index)])) : -1;
     };
     const int last = std::max(0, Count() - 1), first = now(list_->itemTypeStart);
-    if (!IsMissing()) missing_.reset();
-    if (rows_.empty() && !missing_) Miss(key_);
-    if (const int back = missing_ ? IndexOf(*missing_) : -1; back >= 0) {
-      TakeAt(back);
-    } else {
-      const int same = key_ ? IndexOf(*key_) : -1;
-      Mark(same >= 0 ? same : std::min(chosen_, last));
-    }
+    const int same = key_ ? IndexOf(*key_) : -1;
+    TakeAt(same >= 0 ? same : std::min(chosen_, last));
     if (rows_.size() == old.size()) list_->Refresh();
     else list_->ResumeInPlace(Count(), std::min(first >= 0 ? first : list_->itemTypeStart, last));
     onChosen_();
@@ -87,25 +78,12 @@ class ChosenRows : public ListRows<T> {
   using ListRows<T>::list_;
   using ListRows<T>::rows_;
   void TakeAt(int index) {
-    missing_.reset();
-    Mark(index);
-  }
-  void Mark(int index) {
     chosen_ = index;
     if (const T* row = Chosen()) key_ = std::invoke(Key, *row);
     else key_.reset();
-    if (missing_ && key_ && missingUntil_ == 0) missingUntil_ = FrameClock::RealNow() + ForTheRest;
   }
-  void Miss(const std::optional<KeyOf>& key) {
-    missing_ = key;
-    missingUntil_ = 0;
-  }
-  bool IsMissing() const { return missing_ && (missingUntil_ == 0 || FrameClock::RealNow() < missingUntil_); }
 
   Callback<void()> onChosen_;
   int chosen_ = 0;
-  std::optional<KeyOf> key_;      // of the chosen one
-  std::optional<KeyOf> missing_;  // was it before all have gone
-  static constexpr double ForTheRest = 3;  // seconds from the first row that is back
-  double missingUntil_ = 0;       // 0: none is back yet
+  std::optional<KeyOf> key_;  // of the chosen one
 };

@@ -2,7 +2,7 @@
 
 #include "ui/lists/loop_scroll_view.h"
 #include "ui/lists/message_control.h"
-#include "ui/widgets/keeps_clear.h"
+#include "ui/widgets/areas.h"
 
 REGISTER(TextGround);
 REGISTER(EmptyListNote);

@@ -21,7 +21,7 @@ void TabHost::Init() {
   for (Page* page : pages_) {
     page->tab = BoundWidget({page->name_, "TriggerListener"}).As<TriggerListener>();
     if (!page->tab) continue;
-    page->tab->mayBeSelected = [this, page] { return MayChoose(*page); };
+    page->tab->mayBeSelected = [this, page] { return !IsLocked(uiName, page->tab->node->name); };
     SetBtnSelect(page->tab, {this, [this, page](int, Ref<Node>) {
       PooledList args;
       if (wish_) args->AddVarlist(*wish_);
@@ -35,23 +35,15 @@ void TabHost::OnStart() {
   ShowLocks(uiName);
   const auto [one, other] = Given<Variant, Variant>();  // a number names no page
   const int first = one.GetString() == uiName;  // as the server opens it, the screen's own name comes before all
-  if (const std::string wanted = (first ? other : one).GetString(); !wanted.empty()) {
-    PooledList rest;
-    for (int i = first + 1; i < Data().Count(); ++i) rest->Add(Data().GetVariant(i));
-    return ShowPage(wanted, rest);
+  const std::string wanted = (first ? other : one).GetString();
+  if (wanted.empty() || (takesOneName && Data().Count() > first + 1)) {
+    if (!pages_.empty() && pages_.front()->tab) pages_.front()->tab->DoSelect();
+    return;
   }
-  for (Page* page : pages_)
-    if (page->tab && page->tab->node->IsActiveSelf() && !IsLocked(uiName, page->tab->node->name, false))
-      return page->tab->DoSelect();
-}
-
-bool TabHost::HasWantedPage() {
-  const std::string wanted = Data().GetString(0);
-  return wanted.empty() || Find(wanted);
-}
-
-void TabHost::OnCloseEvent() {
-  if (MayLeavePage({this, [this] { UIBase::OnCloseEvent(); }})) UIBase::OnCloseEvent();
+  if (!opensAny && !Find(wanted)) return;
+  PooledList rest;
+  for (int i = first + 1; i < Data().Count(); ++i) rest->Add(Data().GetVariant(i));
+  ShowPage(wanted, rest);
 }
 
 void TabHost::ClosePages() {
@@ -81,16 +73,6 @@ Page* TabHost::Find(std::string_view panel) const {
   return nullptr;
 }
 
-bool TabHost::MayChoose(const Page& page) {
-  return !IsLocked(uiName, page.tab->node->name) && MayLeavePage({this, [tab = page.tab] { tab->DoSelect(); }});
-}
-bool TabHost::MayLeavePage(Callback<void()> leave) {
-  return std::ranges::all_of(shown_, [&](auto& panel) {
-    Ref<UIBase> page = ::GetPanel(panel).template As<UIBase>();
-    return !page || page->MayLeave(leave);
-  });
-}
-
 void TabHost::ShowPage(const std::string& panel, const PooledList& args) {
   Page* page = Find(panel);
   if (!page) return Open({panel}, args);
@@ -107,8 +89,8 @@ void TabHost::Open(const std::vector<std::string>& panels, const PooledList& arg
     if (std::ranges::find(panels, before) == panels.end()) Leave(before);
   for (const std::string& panel : panels) {
     if (std::ranges::find(opened_, panel) == opened_.end()) opened_.push_back(panel);
-    if (left != Left::Hidden || args->Count() > 0 || !PanelManager::ShowPanel(panel))
-      PanelManager::OpenPanel(panel, uiLayer, args);
+    if (left == Left::Hidden) PanelManager::TurnPanel(panel, true, args);
+    else PanelManager::OpenPanel(panel, uiLayer, args);
   }
   for (const std::string& panel : panels) Place(panel);
 }

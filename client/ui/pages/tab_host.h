@@ -29,12 +29,11 @@ class Page {
 //   OpenPanel("ForgeSelectPanel", UILAYER::NORMAL, {"TemperPanel", 3});  // on that page, which gets the 3
 //
 // A page is a panel like any other, with a "book" for its sheet: its frame is hidden while it stands in this one.
-// Without a wish the first tab opens that is not locked. Locked tabs say what opens them, and red points light up
-// as their tables say. Before a page is left, by a tab or the close button, its MayLeave is asked. Pages close with
-// the screen. Who overrides a step of the panel's life calls the one here, too.
+// Without a wish the first tab opens. Locked tabs say what opens them, and red points light up as their tables say.
+// Pages close with the screen. Who overrides a step of the panel's life calls the one here, too.
 class TabHost : public UIBase {
  public:
-  // As if its tab had been tapped, but for locks and MayLeave. A panel without a tab becomes a page as well: so
+  // As if its tab had been tapped, but for locks. A panel without a tab becomes a page as well: so
   // screens do it whose tabs are the cells of a list.
   void ShowPage(const std::string& panel, const PooledList& args = {});
   // Another panel in the place of one that is shown; false when that isn't. The next tab begins with its own again.
@@ -43,17 +42,15 @@ class TabHost : public UIBase {
   bool ExchangeFor(const std::string& page, const std::string& with, const PooledList& args);
   const std::vector<std::string>& Shown() const { return shown_; }
   static Ref<TabHost> Around(std::string_view page);  // the screen that shows it now, if any
-  bool MayLeavePage(Callback<void()> leave);  // see UIBase::MayLeave
-
-  void OnCloseEvent() override;
 
  protected:
   enum class Left { Closed, Hidden, Destroyed };
-  Left left = Left::Closed;  // what becomes of a page when another is chosen; hidden ones keep their state
+  Left left = Left::Closed;  // what becomes of a page when another is chosen; all are started anew when they come back
+  bool opensAny = false;      // opened with a name that no tab has, it shows that panel as a page; else none
+  bool takesOneName = false;  // opened with more than a name, it begins with the first tab
 
   void Init() override;
   void OnStart() override;
-  bool HasWantedPage();  // the one that it was opened with is behind a tab; true as well when that was none
   void OnClose() override { ClosePages(); }
   void Destroy() override { ClosePages(); }
   void OnEnable() override { TurnPages(true); }
@@ -62,7 +59,6 @@ class TabHost : public UIBase {
  private:
   friend class Page;
   Page* Find(std::string_view panel) const;
-  bool MayChoose(const Page& page);
   void Open(const std::vector<std::string>& panels, const PooledList& args);
   void Leave(const std::string& panel);
   void Place(const std::string& panel);

@@ -2,7 +2,6 @@
 
 #include "core/config/panel_tables.h"
 #include "ui/panels/panel_manager.h"
-#include "ui/panels/turns.h"
 
 void OutOfSight::Hide(Panels panels) {
   hidden_ = std::move(panels);
@@ -29,9 +28,7 @@ void OutOfSight::End() {
 
 bool OutOfSight::Hides(std::string_view panel) const {
   if (!isForAll_) return hidden_.contains(panel);
-  const StandsAs* stands = StandsAs::Find(panel);
-  const bool isOfMainScreen = (stands && !stands->turn) ||
-      ConfigManager::Get<PreloadPanelCfgLoader>()->isPreloadPanel(std::string(panel));
+  const bool isOfMainScreen = ConfigManager::Get<PreloadPanelCfgLoader>()->isPreloadPanel(std::string(panel));
   return !spared_.contains(panel) && (isOfMainScreen || windows_.contains(panel));
 }
 

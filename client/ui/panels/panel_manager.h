@@ -12,11 +12,10 @@ class Camera;
 // A panel is the template of its name in "ui/NAME.bundle", in lower case, with the class registered under
 // its name, see UIBase. All operations are done when they return, and panels may use them within their own
 // steps, on themselves too. Closed panels stay in a cache, the last six of them; all panels end with the
-// scene, but for those that he finds again in the next one, see TakeAlong. Rooms below know panels through
-// core/panels.h.
+// scene. Rooms below know panels through core/panels.h.
 //
-// The newest panel of a layer lies on top; RefreshSortingOrders gives every panel ten places, so that
-// effects can lie just before and behind it.
+// The newest panel of a layer lies on top, and one that is opened again while it is open keeps its place;
+// RefreshSortingOrders gives every panel ten places, so that effects can lie just before and behind it.
 class PanelManager : public ManagerTemplate<PanelManager>, private PanelHost {
  public:
   static constexpr int MAX_RESIDENT_COUNT = 6, StepOrder = 10;
@@ -29,7 +28,7 @@ class PanelManager : public ManagerTemplate<PanelManager>, private PanelHost {
     return OpenAnyway(uiName, layer, {}).template As<T>();
   }
   template <class T> static Ref<T> OpenPanel(const std::string& uiName, UILAYER layer, const PooledList& args) {
-    return IsRefused(uiName) ? nullptr : OpenAnyway(uiName, layer, args).template As<T>();
+    return IsTalkPutOff(uiName) ? nullptr : OpenAnyway(uiName, layer, args).template As<T>();
   }
 
   static Ref<UIBase> GetPanel(std::string_view uiName);  // none unless it is open
@@ -54,16 +53,7 @@ class PanelManager : public ManagerTemplate<PanelManager>, private PanelHost {
   static void CloseOtherPanel(std::string_view uiName);
   static void CloseLevelOnePanel();  // lasting
   static void ClosePanelPreload(const std::string& guidePanel);  // for a step of the tutorial on that panel
-  static bool RestsFromFingers();  // nobody taps just now: what closes goes by itself
   static void PhysicalClosePanel();  // the device's back key: presses the topmost button named "Close"
-
-  // ---- through a change of scene
-
-  // These don't end with the scene, but stay as they are, hidden, until he has arrived and they are shown again.
-  static void TakeAlong(std::vector<Ref<UIBase>> panels) { Instance()->taken_ = std::move(panels); }
-  static std::vector<Ref<UIBase>> ShowTaken();
-  static void LeaveTaken();
-  static bool HasTaken() { return !Instance()->taken_.empty(); }  // and the figures on them
 
   // ---- orders
 
@@ -93,8 +83,13 @@ class PanelManager : public ManagerTemplate<PanelManager>, private PanelHost {
   static int childCount() { return Parent()->ChildCount(); }  // lasting
 
  private:
-  static bool IsRefused(std::string_view uiName);
+  static bool IsTalkPutOff(std::string_view uiName);
   static Ref<UIBase> OpenAnyway(const std::string& uiName, UILAYER layer, const PooledList& args);
+
+  template <class... Args> static void Raise(GameEventTypes event, const Args&... values) {
+    PooledList args{values...};
+    GameEventManager::RaiseEvent(event, args);
+  }
 
   void InitManager() override;
   void OnUpdate() override;
@@ -108,6 +103,7 @@ class PanelManager : public ManagerTemplate<PanelManager>, private PanelHost {
   Ref<Object> Open(std::string_view panel, UILAYER layer, Ref<QuickVarList> args) override;
   void Close(std::string_view panel) override { ClosePanel(std::string(panel)); }
   void Destroy(std::string_view panel) override { DestroyPanel(std::string(panel)); }
+  Ref<Object> OpenOwn(std::string_view panel) override { return OpenAnyway(std::string(panel), UILAYER::NORMAL, {}); }
   Ref<Object> Find(std::string_view panel) override { return GetPanel(panel); }
 
   friend class OutOfSight;
@@ -116,7 +112,6 @@ class PanelManager : public ManagerTemplate<PanelManager>, private PanelHost {
 
   Ref<UIBase> FetchPanel(const std::string& uiName, UILAYER layer, const PooledList& args);
   Ref<UIBase> LoadPanel(const std::string& uiName);
-  void IgnoreTapsOnButtons(const Ref<UIBase>& panel) const;
   void PutPanel(const Ref<UIBase>& panel);
   void DestroyUI(Ref<UIBase> panel);
   void TurnAllPreloadui(const std::string& uiName, bool show);
@@ -125,13 +120,7 @@ class PanelManager : public ManagerTemplate<PanelManager>, private PanelHost {
   std::vector<Ref<UIBase>> open_;
   std::deque<Ref<UIBase>> cached_;  // the latest closed first
   std::vector<Ref<UIBase>> forced_;  // with an order of their own
-  std::vector<Ref<UIBase>> taken_;  // see TakeAlong
   std::vector<OutOfSight*> reasons_;
-  OutOfSight mainScreen_;  // behind a screen that covers it
-  bool isMainScreenAside_ = false;
-  bool writes_ = false;  // a text is being entered
-  double touched_ = -1;  // when a finger was on the screen last, in real seconds
-  Vec2 touchedAt_{-1};  // and where
   Ref<Canvas> canvas_;
   Ref<Camera> camera_;
 };

@@ -2,11 +2,7 @@
 #include "core/config/panel_tables.h"
 #include "platform/widgets/canvas.h"
 #include "scenes/main_view.h"
-#include "ui/look/book_frame.h"
-#include "ui/pages/tab_host.h"
-#include "ui/panels/lay_on_top.h"
 #include "ui/panels/panel_manager.h"
-#include "ui/panels/turns.h"
 
 // What is shown of the open panels, in which order, and what the world's camera draws behind them.
 
@@ -29,14 +25,6 @@ bool PanelManager::LevelOnePanelValidate(const std::string& uiName) {
 bool PanelManager::HasPanelLevelOne() {
   return std::ranges::any_of(OpenPanels(), [](auto& panel) { return panel && LevelOnePanelValidate(panel->uiName); });
 }
-// Behind a main feature screen, or any other book, the main screen would look out.
-static bool Covers(const Ref<UIBase>& panel) {
-  if (!panel) return false;
-  return PanelManager::LevelOnePanelValidate(panel->uiName) ||
-      (panel->node->IsActive() && !TabHost::Around(panel->uiName) && panel->node->GetBelow<BookFrame>());
-}
-static bool IsMainScreenCovered() { return std::ranges::any_of(PanelManager::OpenPanels(), Covers); }
-
 bool PanelManager::IsFullScreenPanel(const std::string& uiName) {
   return ConfigManager::Get<FullScreenCfgLoader>()->OpenPanelIsFullScreen(uiName);
 }
@@ -48,11 +36,8 @@ bool PanelManager::ShowPanel(const std::string& uiName) {
   if (!panel) return false;
   if (IsFullScreenPanel(uiName)) SetMainCameraCullingMaskToTerrian();
   Instance()->LetBeSeen(panel);
-  LayOnTop(Instance()->open_, panel);
-  RefreshSortingOrders();
   Instance()->HideForReasons();
-  PooledList args{uiName};
-  GameEventManager::RaiseEvent(GameEventTypes::OpenPanelEvent, args);
+  Raise(GameEventTypes::OpenPanelEvent, uiName);
   return true;
 }
 
@@ -74,37 +59,22 @@ void PanelManager::TurnPanel(const std::string& uiName, bool on, const PooledLis
   else if (Ref<UIBase> panel = GetPanel(uiName)) panel->Refresh(args);
 }
 
-// While such a screen is open, the panels of every scene that may hide step aside, and who is meant with them.
+// While a main feature screen is open, the panels of every scene that may hide step aside.
 void PanelManager::TurnAllPreloadui(const std::string& uiName, bool show) {
-  const bool back = show && !IsMainScreenCovered();
-  if (!LevelOnePanelValidate(uiName) && !(show ? back && isMainScreenAside_ : Covers(GetPanel(uiName)))) return;
-  isMainScreenAside_ = !back;
-  OutOfSight::Panels aside{"TargetInfoPanel"};
-  for (auto& [name, row] : ConfigManager::Get<PreloadPanelCfgLoader>()->GetData())
-    if (row.AllowHide != 0) aside.insert(name);
-  if (back) mainScreen_.End();
+  if (!LevelOnePanelValidate(uiName)) return;
   for (auto& [name, row] : ConfigManager::Get<PreloadPanelCfgLoader>()->GetData()) {
     if (row.AllowHide == 0) continue;
-    PooledList shown{name}, args;
-    if (back && IsOpen(name)) GameEventManager::RaiseEvent(GameEventTypes::OpenPanelEvent, shown);
-    if (!back) args->AddString(name);
-    args->AddString(uiName);
-    GameEventManager::RaiseEvent(back ? GameEventTypes::ClosePanellevelone : GameEventTypes::OpenPanellevelone, args);
+    if (show && !HasPanelLevelOne()) {
+      ShowPanel(name);
+      Raise(GameEventTypes::ClosePanellevelone, uiName);
+    } else {
+      Raise(GameEventTypes::OpenPanellevelone, name, uiName);
+      HidePanel(name);
+    }
   }
-  if (!back) mainScreen_.Hide(std::move(aside));
 }
 
 // ---- orders
-
-void LayOnTop(std::vector<Ref<UIBase>>& open, const Ref<UIBase>& panel) {
-  if (StandsAs::Find(panel->uiName) || ConfigManager::Get<PreloadPanelCfgLoader>()->isPreloadPanel(panel->uiName))
-    return;
-  std::vector<Ref<UIBase>> moved;  // its pages, too
-  for (auto& other : open)
-    if (other == panel || (other && TabHost::Around(other->uiName) == panel)) moved.push_back(other);
-  std::erase_if(open, [&](auto& other) { return std::ranges::count(moved, other) > 0; });
-  open.insert(open.end(), moved.begin(), moved.end());
-}
 
 void PanelManager::RefreshSortingOrders() {
   auto& self = *Instance();
@@ -118,7 +88,7 @@ void PanelManager::RefreshSortingOrders() {
   }
 }
 void PanelManager::SetPanelOrder(const Ref<UIBase>& panel, int order) {
-  panel->sortingOrder = order + panel->raisedBy;
+  panel->sortingOrder = order;
   if (panel->cacheCanvas) panel->cacheCanvas->sortingOrder = panel->sortingOrder;
 }
 void PanelManager::ForceSetPanelOrder(const Ref<UIBase>& panel, int order) {

@@ -6,7 +6,6 @@
 #include "base/text.h"
 #include "net/role_here.h"
 #include "net/server_time_manager.h"
-#include "net/way_back.h"
 #include "platform/device/preferences.h"
 #include "ui/look/book_frame.h"
 #include "ui/pages/tab_host.h"
@@ -74,17 +73,10 @@ static bool IsAtAWindow(Turn kind) {
   return IsAnyScreenOpen() || Turns::Shows(Turn::Offer) || Turns::Shows(Turn::Gift) || Turns::Shows(Turn::Advert);
 }
 
-// A window that opens under a finger takes the tap that was meant for what stood there.
-static bool IsUnderAFinger(Turn kind) {
-  const bool isWindow = kind == Turn::NewFunction || kind == Turn::Gift || kind == Turn::Advert;
-  return isWindow && !PanelManager::RestsFromFingers();
-}
-
 bool Turns::Has(Turn kind, const UIBase* asks) {
   Ref<NetObject> player = MainPlayer();
   if (!player || player->GetPropInt("Dead") != 0) return false;
-  if (WayBack::IsUnderWay()) return false;  // it would end with his way back into the scene
-  return !IsUnderAFinger(kind) && !IsOccupied(kind) && !IsBehindAnother(kind, asks) && !IsAtAWindow(kind);
+  return !IsOccupied(kind) && !IsBehindAnother(kind, asks) && !IsAtAWindow(kind);
 }
 
 bool Turns::Shows(Turn kind) {

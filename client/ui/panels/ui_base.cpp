@@ -5,8 +5,6 @@
 #include "core/helpers/convert.h"
 #include "core/managers.h"
 #include "core/open_with.h"
-#include "net/sent_commands.h"
-#include "net/server_answers.h"
 #include "platform/widgets/canvas.h"
 #include "ui/panels/changes_to_show.h"
 
@@ -26,19 +24,8 @@ void UIBase::Refresh(const PooledList& args) try {
     Init();
     SetHelpButton();
   }
-  asked_.clear();
-  {
-    SentCommands::Noted asks(asked_);
-    OnStart();
-  }
-  if (opening != openings_ || destroyed_) return;
-  const auto forgetOnceAnswered = [](Ref<UIBase> panel, int request) -> Routine {
-    while (!ServerAnswers::HaveCome(request)) co_await NextFrame();
-    if (ServerAnswers::WasHeard(request)) panel->asked_.clear();
-  };
-  StopRoutine("asked");
-  if (!asked_.empty() && node->IsActive()) StartRoutine(forgetOnceAnswered(this, ServerAnswers::Expect()), "asked");
-  Register();
+  OnStart();
+  if (opening == openings_ && !destroyed_) Register();
 } catch (const std::exception& error) {
   CallPath::TellOf(error);
   throw std::runtime_error(Describe() + ": " + error.what());
@@ -68,17 +55,6 @@ void UIBase::UIDestroy() {
   recordBindings_.clear();
   Guarded([&] { Destroy(); });
   data_->Dispose();
-}
-
-void UIBase::UIReturn() {
-  for (auto& ask : std::vector(asked_)) ask();
-  AskAgain();
-}
-
-void UIBase::RaiseOrder(int by) {
-  raisedBy += by;
-  sortingOrder += by;
-  if (cacheCanvas) cacheCanvas->sortingOrder = sortingOrder;
 }
 
 void UIBase::ClearRenderTexture() { CallManager("RenderTextureManager", "ClearRenderTexture", {uiName}); }

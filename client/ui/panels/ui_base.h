@@ -1,4 +1,4 @@
-#pragma once  // To follow one property, or how many of a thing the player has: Listen; to do more when a panel closes: OnCloseEvent; to ask before a page is left: MayLeave
+#pragma once  // To follow one property, or how many of a thing the player has: Listen; to do more when a panel closes: OnCloseEvent
 #include "core/panels.h"
 #include "net/net_object_manager.h"
 #include "net/subscriptions.h"
@@ -15,8 +15,6 @@ class Canvas;
 //   OnStart      at every opening, with its arguments in Data()
 //   Register     after it: subscriptions with Listen
 //   OnUpdate     every frame while it is shown, and OnLateUpdate
-//   AskAgain     when he is back after a lost line, and it stands there as he has left it. What OnStart had asked the
-//                server for, without an answer, has been asked for again.
 //   OnClose      when it is closed. It stays in the cache and goes on hearing what it listens to.
 //   UnRegister   before the next opening, and at the end
 //   Destroy      once, at the end
@@ -32,7 +30,6 @@ class UIBase : public Component {
   std::string uiName;
   UILAYER uiLayer = UILAYER::NORMAL;
   int sortingOrder = 0;  // of its canvas
-  int raisedBy = 0;      // above the order that the panel manager gives it; see RaiseOrder
   bool nocshape = false;  // no class is registered under its name
   bool isOutOfSight = false;  // it would be seen if nobody had a reason to hide it, see OutOfSight
   Ref<Canvas> cacheCanvas;  // its own, with an order among those of the other panels
@@ -51,9 +48,6 @@ class UIBase : public Component {
   virtual void OnCloseEvent() { ClosePanel(node->name); }
   virtual void OnDestroyEvent() { DestroyPanel(node->name); }
   void Close() { OnCloseEvent(); }
-  // Of a page, when the player wants to leave it. One that says no may ask him something, and call `leave` later.
-  virtual bool MayLeave(Callback<void()> /*leave*/) { return true; }
-  void RaiseOrder(int by);  // above panels that lie on it, until it is lowered again
 
   void ClearRenderTexture();  // the pictures of figures that were made for this panel
   std::string GetLanguageText(std::string_view key) const;
@@ -76,7 +70,6 @@ class UIBase : public Component {
 
   // ---- for the panel manager
 
-  void UIReturn();
   void UIClose();
   void UIDestroy();
 
@@ -85,7 +78,6 @@ class UIBase : public Component {
   virtual void OnStart() {}
   virtual void Register() {}
   virtual void UnRegister() {}  // only for what Register did without Listen
-  virtual void AskAgain() {}    // what the server had been asked for since OnStart, and doesn't tell by itself
   virtual void OnClose() {}
   virtual void Destroy() {}
 
@@ -160,7 +152,6 @@ class UIBase : public Component {
 
   Subscriptions subscriptions_;
   std::vector<Callback<void()>> shows_;  // what Listen calls
-  std::vector<std::function<void()>> asked_;  // by OnStart, to be asked again
   std::vector<Ref<PropertyBinding>> propertyBindings_;
   std::vector<Ref<RecordBinding>> recordBindings_;
   int openings_ = 0;

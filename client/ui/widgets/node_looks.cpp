@@ -4,7 +4,7 @@
 
 #include "platform/widgets/canvas.h"
 #include "ui/look/narrow_layout.h"
-#include "ui/widgets/keeps_clear.h"
+#include "ui/widgets/areas.h"
 
 std::vector<Ref<Node>> ShowChildren(const Ref<Node>& row, int count) {
   while (row->ChildCount() > 0 && row->ChildCount() < count) NarrowLayout::CopyBeside(row->Children()[0]);

@@ -1,4 +1,0 @@
-#pragma once
-
-// Whoever is led out of this scene now finds the screens that are open in the next one.
-void TakeScreensAlong();

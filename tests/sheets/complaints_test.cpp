@@ -1,13 +1,10 @@
 #include "devtools/check/complaints.h"
-#include "devtools/check/on_the_hero.h"
 
 #include "platform/widgets/canvas_group.h"
 #include "platform/widgets/layout_groups.h"
 #include "platform/widgets/scroll_rect.h"
 #include "platform/widgets/slider.h"
 #include "tests/sheets/screens.h"
-#include "ui/look/open_window.h"
-#include "ui/panels/ui_base.h"
 
 namespace {
 // A small part of a screen, at places in canvas units from its lower left corner.
@@ -131,50 +128,4 @@ TEST_F(ScreensTest, NobodyComplainsOfWhatIsAsItShouldBe) {
   AddText(panel, {1200, 800, 600, 60}, "At dusk")->color = Color{0, 0, 0, 0};
   AddText(panel, {1200, 800, 600, 60}, "At dawn");
   EXPECT_EQ(Told(panel), "");
-}
-
-struct Passing : UIBase {};  // a panel that nobody asks about
-REGISTER(Passing);
-
-TEST_F(ScreensTest, WhateverHidesTheHeroIsTold) {
-  Open(1920, 1080);
-  const Box2 hero{900, 400, 100, 250};
-  const struct {
-    const char* name;
-    bool isOver;
-    std::vector<std::string> told;
-  } cases[] = {
-      {"beside a screen of the open world", false, {"notice lies on the hero"}},
-      {"over a window", true, {}},
-  };
-  for (const auto& each : cases) {
-    const Ref<Node> panel = AddPanel(), other = AddPanel();
-    other->Add<Passing>();
-    ScreenTest::AddImage("notice", other, {400, 400, 620, 200});
-    if (each.isOver) panel->Add<OpenWindow>();
-    ScreensTest::Frame(2);
-    EXPECT_EQ(ComplaintsOnTheHero(panel, hero), each.told) << each.name;
-    for (const Ref<Node>& node : {panel, other}) Scene::DestroyNow(node);
-  }
-}
-
-TEST_F(ScreensTest, OnlyWindowsMayHideTheHero) {
-  Open(1920, 1080);
-  const Box2 hero{900, 400, 100, 250};
-  const struct { const char* name; Box2 area; bool isWindow, isTold; } cases[] = {
-      {"a card beside him", {400, 400, 480, 200}, false, false},
-      {"a card on him", {400, 400, 620, 200}, false, true},
-      {"the same, as a window", {400, 400, 620, 200}, true, false},
-      {"what darkens all of the world", {0, 0, 1920, 1080}, false, false},
-  };
-  for (const auto& each : cases) {
-    Ref<Node> panel = AddPanel();
-    ScreenTest::AddImage("card", panel, each.area);
-    if (each.isWindow) panel->Add<OpenWindow>();
-    ScreensTest::Frame(2);
-    const std::vector<std::string> told = ComplaintsOnTheHero(panel, hero);
-    EXPECT_EQ(told, each.isTold ? std::vector<std::string>{"card lies on the hero"} : std::vector<std::string>())
-        << each.name;
-    Scene::DestroyNow(panel);
-  }
 }

@@ -51,7 +51,7 @@ static int Hammers(Player& p) {
   if (count != p.Int("CardHammer")) p.Set("CardHammer", count);
   return count;
 }
-struct Recovery { bool waits = false; };  // ends with the server
+struct Recovery { using EndsWithServer = void; bool waits = false; };
 static void WaitForNext(Player& p) {
   const int64_t left = p.Long("CardRecover") - p.world.Now();
   if (left <= 0 || !p.client || std::exchange(p.State<Recovery>().waits, true)) return;
@@ -63,7 +63,7 @@ static void WaitForNext(Player& p) {
   }});
 }
 // Those that have gone while his client still shows them.
-struct GoneHammers { int count = 0; int64_t since = 0; };  // ends with the server
+struct GoneHammers { using EndsWithServer = void; int count = 0; int64_t since = 0; };
 static int GoneUnseen(Player& p) {
   const GoneHammers& gone = p.State<GoneHammers>();
   return gone.since > KnownUntil(p) ? gone.count : 0;

@@ -65,7 +65,7 @@ static void TellFind(Player& p, Hunt hunt, const TreasureItemInfo& prize) {
 static int64_t NextFree(const Player& p, Hunt hunt) {
   return p.Long(NamesOf(hunt).lastFree) + ConfigManager::Get<TreasureCfgLoader>()->IntervalTime(hunt) * int64_t(1000);
 }
-struct NextFreeTry { int64_t at = 0; };  // that is waited for; ends with the server
+struct NextFreeTry { using EndsWithServer = void; int64_t at = 0; };  // that is waited for
 static void ShowFreeTries(Player& p) {
   constexpr int finds = 24, onIcon = 22001, onTabs[] = {22002, 22003};
   auto function = FindFunction(finds);

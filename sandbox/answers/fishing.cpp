@@ -18,7 +18,7 @@ constexpr double BiteTime = 3, Watch = 2;  // seconds
 constexpr float Reach = 4;                 // metres that one may go from where one has sat down
 constexpr int GoodPlace = 3003025;         // it looks at the water
 
-struct FishingWords { std::map<int64_t, std::string> words; };  // what one says, by the leader; ends with the server
+struct FishingWords { using EndsWithServer = void; std::map<int64_t, std::string> words; };  // what one says, by the leader
 struct Fisher {
   FIELD(int, next);      // what a word wants to be caught
   FIELD(int64_t, wentAway);  // since when he has been away; 0: he is there

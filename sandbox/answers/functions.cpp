@@ -74,7 +74,7 @@ static void Announce(Player& p, const ButtonControl& function) {
   announced.Put({.function = function.ID});
 }
 // Of several levels at once, nobody wants to see all that they bring.
-struct LevelsAtOnce { bool passes = false; };  // ends with the server
+struct LevelsAtOnce { using EndsWithServer = void; bool passes = false; };
 
 ANSWERS {
   When(NewRole, AddFunctions);

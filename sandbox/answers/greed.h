@@ -4,7 +4,8 @@
 namespace sandbox {
 
 // What somebody has asked for since he came, each once: the word "greed" asks for it again.
-struct AskedFor {  // ends with the server
+struct AskedFor {
+  using EndsWithServer = void;
   struct Command {
     CLIENT_CUSTOM_MESSAGE_ENUM number;
     std::vector<Variant> values;

@@ -7,7 +7,8 @@
 
 namespace sandbox {
 
-struct Haste {  // ends with the server
+struct Haste {
+  using EndsWithServer = void;
   std::string command;  // none: nobody is hasty
   std::vector<Variant> values;
 };

@@ -11,7 +11,8 @@ static bool IsPlace(Vec3 at) {  // that can travel
   return std::abs(at.x) < 3000 && std::abs(at.y) < 3000 && std::abs(at.z) < 3000;
 }
 
-struct Wayfarer {  // ends with the server
+struct Wayfarer {
+  using EndsWithServer = void;
   int64_t at = 0;  // the way that he stands on, counted from 1
 };
 

@@ -17,7 +17,8 @@ namespace sandbox {
 
 constexpr int Everybody = 1, Banquet = 2;
 
-struct Quiz {  // ends with the server
+struct Quiz {
+  using EndsWithServer = void;
   Row<QuestionRuleCfg> rule;
   std::vector<Row<QuestionBankCfg>> questions;  // still to ask
   Row<QuestionBankCfg> asked;

@@ -21,7 +21,7 @@ std::vector<Offer>& Offers() {
   }();
   return all;
 }
-struct LooksForMore { bool isDue = false; };  // ends with the server
+struct LooksForMore { using EndsWithServer = void; bool isDue = false; };
 
 bool IsOpen(Player& p, int function) {
   const auto state = FunctionStates::Of(p).Find(function);

@@ -16,7 +16,8 @@ static bool HasDoor(const SceneRow& row) {
   });
 }
 
-struct Arrival {  // ends with the server
+struct Arrival {
+  using EndsWithServer = void;
   int64_t time = 0;
 };
 

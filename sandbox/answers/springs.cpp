@@ -14,7 +14,8 @@
 // there, and what stands in the node is shown to him.
 namespace sandbox {
 namespace {
-struct Springs {  // ends with the server
+struct Springs {
+  using EndsWithServer = void;
   bool arePlaced = false;
   std::map<std::pair<int64_t, int64_t>, int64_t> heard;  // when, by visit and key: clients may tell it twice
 };

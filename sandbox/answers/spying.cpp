@@ -28,7 +28,8 @@ constexpr Halt route[] = {
     {painter, {51, 1.2f, 74}, 3.1f},
 };
 
-struct Errand {  // of a scene; ends with the server
+struct Errand {  // of a scene
+  using EndsWithServer = void;
   size_t step = 0;
   int64_t target = 0;
   std::set<int64_t> chosen;  // who has bought what helps him

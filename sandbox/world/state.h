@@ -7,7 +7,7 @@
 
 // What a feature keeps for itself about a player or the world, and what is saved with them; and about a scene,
 // with which it goes. Clients know nothing of it. The struct stands in the feature's answers, its name nowhere else.
-// One without FIELDs is forgotten at the next start, and says so: struct Hall {  // ends with the server
+// One without FIELDs is forgotten at the next start, and says so: struct Hall { using EndsWithServer = void; ... };
 //
 //   struct Mounts {
 //     FIELD(int, rides);
@@ -29,9 +29,11 @@ class HasState {
   virtual ~HasState() = default;
   template <class T> T& State() {
     static const std::string name = NameOfState(typeid(T));
+    constexpr bool isSaved = !requires { typename T::EndsWithServer; };
     MayChange();
     Held& held = states_[name];
     if (!held.value) {
+      if (isSaved && Members::Of<T>().fields.empty()) throw std::logic_error("nothing of " + name + " is saved");
       auto state = std::make_shared<T>();
       ReadState(name, held.saved, state.get(), Members::Of<T>());
       held = {state, &typeid(T), &Members::Of<T>(), {}};

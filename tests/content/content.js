@@ -28,22 +28,9 @@ export const texts = new Map(files('content/texts', /\.tsv$/).flatMap(linesOf).m
 export const rules = files('content/documents', /\.xml$/).map(file => ({ file, text: read(file) }));
 // Without comments, and without what columns name: a column is a FIELD here. Each line stays where it is.
 const field = (names, column) => `FIELD(${column})${names.slice(names.indexOf(column) + column.length).replace(/.+/g, '')}`;
-// What a player has said is his wish, however his answer calls it, or a value of it.
-const withoutOtherNames = body =>
-  [...body.matchAll(/^ +(?:const )?(?:auto|int|int64_t|std::string)&? (\w+)(?: = |\()(?:Trim\()?(wish\.\w+)\)*;/gm)].reduce(
-    (text, [, name, value]) => text.replace(new RegExp(`(?<![\\w.>]|(?:auto|int|int64_t|string)&? )${name}\\b`, 'g'), value),
-    body,
-  );
-const withoutOwnNames = text => // of a player's records
-  text.replace(/^( +)auto (\w+) = (\w+::Of\(\w+\));\n((?:\1.*\n|\n)*)/gm, (all, indent, name, record, rest) =>
-    all.slice(0, all.length - rest.length) + rest.replace(new RegExp(`(?<![\\w.>])${name}\\.(?=(Put|Add|Set|Remove\\w*)\\()`, 'g'), `${record}.`));
-const asWish = text =>
-  text.replace(/(\bOn<\w+>\(\[\]\(Player& p, const \w+& )(\w+)(\) \{(?:[^\n]*\}\);$|[^]*?\n  \}\);))/gm, (all, head, name, body) =>
-    `${head}wish${withoutOtherNames(name == 'wish' ? body : body.replace(new RegExp(`(?<![\\w.>])${name}\\b`, 'g'), 'wish'))}`);
 export const sources = ['client', 'sandbox']
   .flatMap(folder => files(folder, /\.(cpp|h)$/))
-  .map(file => ({ file, text: read(file).replace(/(^|[ \t]+)\/\/.*$/gm, '').replace(/\bNAMES\(([^"]*?),\s*(?:"[^"]*"\s*)+\)/g, field) }))
-  .map(({ file, text }) => ({ file, text: file.startsWith('sandbox/answers') ? withoutOwnNames(asWish(text)) : text }));
+  .map(file => ({ file, text: read(file).replace(/(^|[ \t]+)\/\/.*$/gm, '').replace(/\bNAMES\(([^"]*?),\s*(?:"[^"]*"\s*)+\)/g, field) }));
 export const placeOf = (file, text, index) => `${file}:${text.slice(0, index).split('\n').length}`;
 export const within = room => sources.filter(({ file }) => file.startsWith(room));
 export const sheets = files('content/panels', /\.sheet$/).map(file => ({ file, text: read(file) }));

@@ -17,7 +17,8 @@ constexpr int Offered = 5;
 struct ArenaLadder {
   FIELD(std::vector<int64_t>, places);  // the first one leads
 };
-struct ArenaFight {  // ends with the server
+struct ArenaFight {
+  using EndsWithServer = void;
   int64_t rival = 0;  // whom he has challenged
   int gained = 0;     // places
   std::map<int, int64_t> offered;  // who stood at which place when he looked

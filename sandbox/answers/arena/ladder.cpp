@@ -33,7 +33,8 @@ struct Match {
   std::optional<Wanderer> rival;
   int64_t regular = 0, id = 0;  // the rival's
 };
-struct Hall {  // ends with the server
+struct Hall {
+  using EndsWithServer = void;
   std::vector<int64_t> seekers;
   std::vector<Match> matches;
 };

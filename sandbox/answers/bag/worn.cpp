@@ -135,7 +135,8 @@ bool HasRunOut(Player& p, const Item& piece) {
   const int64_t until = piece.Long("EnableTime");
   return until > 0 && until <= p.world.Now();
 }
-struct LentPieces {  // ends with the server
+struct LentPieces {
+  using EndsWithServer = void;
   int64_t next = 0;  // when one of those that he wears gives nothing more
 };
 

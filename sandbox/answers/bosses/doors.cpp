@@ -65,7 +65,7 @@ void TellAnger(Player& p, const BossArea& area) {
   else p.Send(FrozenSnowIsAngry{});
 }
 bool IsFull(const Player& p, const BossArea& area) { return p.Int(area.anger) >= area.Setting("MaxAngerValue"); }
-struct LastMoments { int number = 0; };  // of a player: the latest countdown leads him home; ends with the server
+struct LastMoments { using EndsWithServer = void; int number = 0; };  // of a player: the latest countdown leads him home
 void HaveEnoughOf(Player& p) {  // also of who comes back after his connection was lost
   const BossArea* area = p.scene ? BossAreas::OfScene(p.scene->row.id) : nullptr;
   if (!area || !IsFull(p, *area)) return;

@@ -20,7 +20,7 @@ bool IsWithMaster(const RuleCfg& event) {
   return EventDefine(ParseInt(event.GetProp("EventDefine"))) == EventDefine::SkillChallenge;
 }
 
-struct DuelWithMaster { int64_t master = 0; };  // of a scene; ends with the server
+struct DuelWithMaster { using EndsWithServer = void; int64_t master = 0; };  // of a scene
 
 // As strong as the table says that one should be.
 void BringMaster(Player& p, const RuleCfg& event) {

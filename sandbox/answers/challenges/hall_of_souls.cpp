@@ -21,7 +21,8 @@ constexpr int HallEvent = 20451, Guardian = 6242, LordOfHall = 6243, FirstGuardi
               Angry = 0;
 enum LordOf { NotCalled, IsHere, CannotCome };
 
-struct SoulHall {  // ends with the server
+struct SoulHall {
+  using EndsWithServer = void;
   std::vector<Ref<SceneObject>> guardians;
   bool isGolden = false;
   int lordsFallen = 0;

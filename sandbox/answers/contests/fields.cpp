@@ -20,7 +20,8 @@ void ShowPlaces(Scene& scene, const Standings& all) {
 
 // ---- the five fields
 
-struct Fields {  // of a player; ends with the server
+struct Fields {  // of a player
+  using EndsWithServer = void;
   int next = 0;   // into which he has fought his way, until he is there
   int opens = 0;  // whose door is open to him, for this moment
 };

@@ -9,7 +9,8 @@ namespace sandbox {
 namespace {
 std::map<EventDefine, ContestKind>& ContestKinds() { static std::map<EventDefine, ContestKind> all; return all; }
 
-struct ScoreBoard {  // ends with the server
+struct ScoreBoard {
+  using EndsWithServer = void;
   Standings all;
   bool isPaid = false, isFull = false;
 };

@@ -80,7 +80,7 @@ void ShowEventsOfDay(Player& p) {
 }
 
 // By the clock: players hear of each that begins or is over.
-struct HeldNow { std::vector<int> events; bool isWatched = false; };  // ends with the server
+struct HeldNow { using EndsWithServer = void; std::vector<int> events; bool isWatched = false; };
 static void WatchEvents(World& world) {
   constexpr double each = 20;
   std::vector<int> now;

@@ -11,7 +11,8 @@ struct Guest {  // who takes part, until the event is over for him
   bool isCounted = false;  // his entry
   std::string prizes;
 };
-struct Course {  // of the event in a scene; ends with the server
+struct Course {  // of the event in a scene
+  using EndsWithServer = void;
   Ref<RuleCfg> event;   // none: nothing has begun here
   bool isOver = false, isWaiting = false;
   int64_t whose = 0;

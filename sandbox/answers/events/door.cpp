@@ -183,7 +183,8 @@ bool Wait(Player& p, const Ref<RuleCfg>& event) {
 
 // ---- two against each other
 
-struct Seekers {  // by the event: who waits for a rival, and since when; ends with the server
+struct Seekers {  // by the event: who waits for a rival, and since when
+  using EndsWithServer = void;
   std::map<int, std::pair<int64_t, int64_t>> all;
 };
 constexpr double Patience = 10;

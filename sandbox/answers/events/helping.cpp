@@ -7,7 +7,7 @@ namespace sandbox {
 namespace {
 constexpr int HelpsADay = 20;
 
-struct Helping { bool isHelping = false; };  // of a player, until he goes somewhere else; ends with the server
+struct Helping { using EndsWithServer = void; bool isHelping = false; };  // of a player, until he goes somewhere else
 
 EventCounts CountOf(Player& p, const RuleCfg& event) { return *EventCounts::Find(p, RuleUtils::CountedAs(event)); }
 }  // namespace

@@ -92,7 +92,8 @@ Ref<Player> NewRegular(World& world, const char* name, int number) {
   return p;
 }
 
-struct All {  // ends with the server
+struct All {
+  using EndsWithServer = void;
   std::vector<Ref<Player>> regulars;
   bool theyCome = false;
 };

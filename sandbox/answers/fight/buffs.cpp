@@ -25,7 +25,7 @@ void Change(SceneObject& who, const Buffs& buff, int sign) {
 
 // The turns of a buff go by the world's clock, wherever he is by then, and end with it.
 struct Turns : Object {};
-struct WorkingBuffs { std::map<int, Ref<Turns>> turns; };  // by slot; ends with the server
+struct WorkingBuffs { using EndsWithServer = void; std::map<int, Ref<Turns>> turns; };  // by slot
 
 void Remove(SceneObject& who, int row) {
   const Buffs buff = Buffs::Of(who)[row];

@@ -138,7 +138,8 @@ void Bury(const Ref<SceneObject>& who, Scene& scene) {
 }
 
 // Beasts that he fells soon after one another. The first one is none in a row yet.
-struct Streak {  // ends with the server
+struct Streak {
+  using EndsWithServer = void;
   int kills = 0;
   int64_t last = 0;
 };
@@ -151,7 +152,8 @@ void CountInARow(Player& p) {
 }
 
 // Of whoever has just stood up.
-struct Safety {  // ends with the server
+struct Safety {
+  using EndsWithServer = void;
   int64_t until = 0;  // 0 once it is over
 };
 
@@ -192,7 +194,8 @@ void WakeWhereHeCameIn(Player& p) {
 
 // Whoever has chosen to get up by himself, as often as he has read: where he falls again and again he is asked. Where
 // he is about to be thrown out, or all is nearly over, it isn't worth any gold.
-struct RisesByHimself {  // ends with the server
+struct RisesByHimself {
+  using EndsWithServer = void;
   int scene = 0;
   int times = 0;
 };

@@ -27,7 +27,8 @@ struct Monster : Fighter {
 };
 
 // All that fights in a scene.
-struct Fights {  // ends with the server
+struct Fights {
+  using EndsWithServer = void;
   std::map<int64_t, Monster> monsters;
   std::map<int64_t, Ref<Cast>> casts;  // by who casts
   std::map<int64_t, Vec3> newcomers;  // who look around first, and where they came: no beast begins with them

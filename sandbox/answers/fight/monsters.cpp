@@ -129,7 +129,7 @@ void LookAroundFirst(Scene& scene, const Player& p, double atLeast) {
 }
 
 // Players who strike one another are in a fight for as long as they do, and a moment longer.
-struct Strife { int64_t until = 0; };  // ends with the server
+struct Strife { using EndsWithServer = void; int64_t until = 0; };
 void Strive(Player& p) {
   constexpr int64_t pause = 6'000;
   p.State<Strife>().until = p.world.Now() + pause;

@@ -38,7 +38,7 @@ void TakeUp(Player& p, int style) {
   Grow(p);
 }
 
-struct LastChange { int64_t at = 0; };  // ends with the server
+struct LastChange { using EndsWithServer = void; int64_t at = 0; };
 
 // In the middle of a fight, too: as soon as the blow may be broken off. After a change he has to wait a while.
 void ChangeStyle(Player& p, int style) {

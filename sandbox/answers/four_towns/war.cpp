@@ -42,7 +42,8 @@ struct Towns {
   bool isWatched = false;
 };
 struct Deeds { std::string name; int camp = 0, kills = 0, deaths = 0, strongholds = 0; };
-struct WarField {  // ends with the server
+struct WarField {
+  using EndsWithServer = void;
   std::map<int64_t, Deeds> deeds;  // by the ids of those who fight
   bool hasBands = false, hasNews = false;
 };

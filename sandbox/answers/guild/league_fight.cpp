@@ -17,7 +17,8 @@ namespace {
 constexpr int Nobody = 3;
 constexpr int Flag = 18031;  // of the npc table
 
-struct LeagueField {  // ends with the server
+struct LeagueField {
+  using EndsWithServer = void;
   LeagueMatch match;
   std::vector<Vec3> places;
   std::vector<Ref<SceneObject>> signs;  // that stand there

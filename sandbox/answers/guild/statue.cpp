@@ -21,7 +21,7 @@ bool IsSiege(Scene& scene) {
   return event && EventDefine(ParseInt(event->GetProp("EventDefine"))) == EventDefine::GrardEntrance;
 }
 
-struct Siege { std::vector<Ref<SceneObject>> defended; };  // ends with the server
+struct Siege { using EndsWithServer = void; std::vector<Ref<SceneObject>> defended; };
 
 void GoForTheStatue(Scene& scene, const Ref<SceneObject>& attacker) {
   Ref<SceneObject> nearest;

@@ -25,9 +25,9 @@ struct Question {
   int64_t Until() const { return since + int64_t(Patience * 1000); }
   ThingCount price;  // as he has read it: never gold in the place of bound gold that he has spent meanwhile
 };
-struct Proposals { std::map<int64_t, Question> all; };  // by who asks; ends with the server
-struct Vows { bool isUnheard = false; };  // somebody has said yes while he was away; ends with the server
-struct Partings { std::map<int64_t, int> asked; int last = 0; };  // his questions; ends with the server
+struct Proposals { using EndsWithServer = void; std::map<int64_t, Question> all; };  // by who asks
+struct Vows { using EndsWithServer = void; bool isUnheard = false; };  // somebody has said yes while he was away
+struct Partings { using EndsWithServer = void; std::map<int64_t, int> asked; int last = 0; };  // his questions
 
 void End(Player& proposer) {
   if (proposer.world.State<Proposals>().all.erase(proposer.guid)) proposer.Send(ProposalEnds());

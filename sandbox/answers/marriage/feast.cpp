@@ -90,7 +90,7 @@ Ref<Scene> FeastOf(const Player& p) {
   Ref<RuleCfg> event = here ? EventOf(*here) : nullptr;
   return event && event->ID == Named::WeddingFeast ? here : nullptr;
 }
-struct Sweets { int64_t payer = 0; };  // of the girl who brings them; ends with the server
+struct Sweets { using EndsWithServer = void; int64_t payer = 0; };  // of the girl who brings them
 constexpr int Skewers = 3;  // one for each who comes to her, and what is left for whoever has paid
 void GiveRest(Scene& feast, SceneObject& girl) {
   const int left = Skewers - OwnTouches::Of(girl).Count();

@@ -12,7 +12,7 @@ namespace {
 constexpr int64_t AskAgain = 5'000;  // after so long: another question may have hidden it
 
 struct Request { int64_t from = 0, since = 0; };
-struct Requests { std::map<int64_t, Request> all; };  // by who was asked; ends with the server
+struct Requests { using EndsWithServer = void; std::map<int64_t, Request> all; };  // by who was asked
 struct BoughtEntries { FIELD(int, left); };  // of "clone_total"; the free one is used first
 
 void Buy(Player& payer, Player& p) {

@@ -23,8 +23,8 @@ struct Weddings {
   std::set<int64_t> awaited;            // when they begin
   bool isResumed = false;  // the one that ran when the server ended
 };
-struct HeardOfWedding { int64_t visit = 0; };  // ends with the server
-struct Drive { Ref<SceneObject> carriage; };  // of a scene; ends with the server
+struct HeardOfWedding { using EndsWithServer = void; int64_t visit = 0; };
+struct Drive { using EndsWithServer = void; Ref<SceneObject> carriage; };  // of a scene
 Weddings& All(World& world) { return world.State<Weddings>(); }
 
 template <IsMessage Message> void TellAll(World& world, const Message& message) {

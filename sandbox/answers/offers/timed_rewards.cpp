@@ -10,7 +10,7 @@ namespace sandbox {
 static constexpr int atHours = 2, forPlaying = 50;
 static constexpr int withWindow = 20050;  // its rewards come to the player by themselves
 
-struct NextLook { int64_t at = 0, visit = 0, cutOffAt = 0; };  // ends with the server: whoever comes looks anew
+struct NextLook { using EndsWithServer = void; int64_t at = 0, visit = 0, cutOffAt = 0; };  // whoever comes looks anew
 
 static void OfferWindow(Player& p) {  // for the first reward that waits
   const auto isWaiting = [](const ActivityPart& part) { return part.GetStatus() == ActivityPart::Reached; };

@@ -27,7 +27,8 @@ std::optional<Charge> ChargeOf(int task) {
   return Charge{task, std::string(parts[0]), place(1), place(3)};
 }
 
-struct Company {  // who is with the player, or waits for him; ends with the server
+struct Company {  // who is with the player, or waits for him
+  using EndsWithServer = void;
   Ref<SceneObject> who;
 };
 

@@ -24,12 +24,13 @@ namespace {
 constexpr const char* Counted = "carts";
 enum State { OnItsWay = 1, Robbed = 2 };  // of a cart, its "EscortState"
 
-struct Journey {  // of a player; ends with the server
+struct Journey {  // of a player
+  using EndsWithServer = void;
   Ref<SceneObject> cart;
   std::vector<Ref<SceneObject>> robbers;
   FIELD(int, paidWith);  // the deposit: gold stands in for bound gold
 };
-struct Hours { bool areNow = false, isWatching = false; };  // of the world; ends with the server
+struct Hours { using EndsWithServer = void; bool areNow = false, isWatching = false; };  // of the world
 
 Row<EscortMainCfg> Main() { return ConfigManager::Get<EscortMainCfgLoader>()->GetValue(1); }
 Row<EscortLevelCfg> CartOf(Player& p) {

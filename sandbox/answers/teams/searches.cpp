@@ -15,7 +15,8 @@ struct TeamSearch {  // of whoever has no team
   FIELD(int, event);
   int64_t goesOnUntil = 0;  // after a lost connection
 };
-struct Parted {  // ends with the server
+struct Parted {
+  using EndsWithServer = void;
   std::map<std::set<int64_t>, int64_t> all;  // two roles, and when
 };
 double SearchTime() { return ParseInt(SystemValue("TeamAddClonePlayer", "AddTime")); }

@@ -45,7 +45,8 @@ struct Unit {
   SceneObject& Who() const { return *fighter.who; }
 };
 
-struct Battle {  // ends with the server
+struct Battle {
+  using EndsWithServer = void;
   std::vector<Warrior> warriors;
   std::map<int64_t, Unit> units;  // by their ids
   std::map<int64_t, int64_t> warned;  // players, and when they last saw how far a tower reaches

@@ -9,7 +9,8 @@ namespace sandbox {
 namespace {
 constexpr double Patience = 8, Pause = 0.4, Countdown = 5;  // seconds
 
-struct Search {  // ends with the server
+struct Search {
+  using EndsWithServer = void;
   std::vector<Entrant> all;      // in the order of their coming
   std::vector<Entrant> leaving;  // for the battle that begins now
   int64_t lastCame = 0;

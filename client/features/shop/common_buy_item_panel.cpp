@@ -1,6 +1,7 @@
 #include "net/network_manager.h"
 #include "net/things_in.h"
 #include "records/shop.h"
+#include "records/things.h"
 #include "tables/event_prizes.h"
 #include "tables/shops.h"
 #include "things/bag_requests.h"

@@ -1,7 +1,6 @@
 #include "core/managers.h"
 #include "core/start/state_controller_manager.h"
 #include "devtools/console/console.h"
-#include "devtools/console/jump_command.h"
 #include "entity/players/player_entity.h"
 #include "entity/registry/entity_manager.h"
 #include "platform/device/files.h"
@@ -31,7 +30,6 @@ struct ChatPanelManifest {
 //   client              tells where the player is and what the game is about, here
 //   play_movie NAME     also plays that film here, after Return
 //   @TEXT               for the part of the server that talks to clients
-//   /COMMAND ...        runs here; /help lists them, and Tab completes their names
 //   anything else       a command of the game master
 class ChatPanel : public UIBase {
   using enum SERVER_CUSTOM_MESSAGE_ENUM;
@@ -39,7 +37,6 @@ class ChatPanel : public UIBase {
   ChatPanelManifest ui;
   Ref<Text> log_;     // the one that is written to now
   std::string path_;  // of the chosen file
-  std::string prefix_, completed_;  // of a command
 
   void Init() override {
     ReadManifest(ui);
@@ -54,14 +51,6 @@ class ChatPanel : public UIBase {
     SetBtnClick(ui.m_closebatch, {this, [this](int, Ref<Node>) { SetActive(ui.Batch, false); }});
     SetBtnClick(ui.m_importBtn, {this, [this](int, Ref<Node>) { DoImport(); }});
     SetBtnClick(ui.m_executeBtn, {this, [this](int, Ref<Node>) { DoExecue(); }});
-    JumpCommand::Init();
-    if (Console::Instance()->RemembersNothing())  // commands of earlier runs come back by the arrow keys
-      for (int i = JumpCommand::HistoryNum() - 1; i >= 0; --i)
-        Console::Instance()->Remember("/" + JumpCommand::GetHistory(i));
-  }
-  void Destroy() override {
-    JumpCommand::Deinit();
-    UIBase::Destroy();
   }
   void OnStart() override {
     SetActive(ui.Batch, false);
@@ -79,15 +68,6 @@ class ChatPanel : public UIBase {
     if (!ui.m_input->HasFocus()) return;
     if (Input::WentDown("Up")) ui.m_input->text = Console::Instance()->Earlier();
     if (Input::WentDown("Down")) ui.m_input->text = Console::Instance()->Later();
-    if (Input::WentDown("Tab")) Complete();
-  }
-  // Tab again: the next name that begins so.
-  void Complete() {
-    const std::string typed = ui.m_input->text;
-    if (!typed.starts_with('/')) return;
-    if (typed != "/" + completed_) prefix_ = typed.substr(1);
-    completed_ = JumpCommand::GetAutoCompletionCommand(prefix_, typed.substr(1));
-    if (!completed_.empty()) ui.m_input->text = "/" + completed_;
   }
   void OnReturn(const std::string& typed) {
     const std::string line = typed;
@@ -120,14 +100,8 @@ class ChatPanel : public UIBase {
     });
   }
   void Read(const std::string& line) {
-    if (line.starts_with('/')) Run(line.substr(1));
-    else if (line == "client") TellState();
+    if (line == "client") TellState();
     else NetworkManager::SendGMCommand(line);
-  }
-  void Run(const std::string& command) {
-    SetLogListener([this](LogLevel, std::string_view text) { AddInfo(std::string(text)); });
-    Try([&] { JumpCommand::Execute(command); });
-    SetLogListener({});
   }
 
   void DoImport() {

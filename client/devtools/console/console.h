@@ -8,7 +8,6 @@
 class Console : public ManagerTemplate<Console> {
  public:
   void Remember(const std::string& line);
-  bool RemembersNothing() const { return history_.empty(); }
   std::string Earlier();
   std::string Later();
 

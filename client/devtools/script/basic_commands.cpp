@@ -1,5 +1,6 @@
 // Frames, pictures, and the end.
 #include "base/text.h"
+#include "devtools/console/jump_command.h"
 #include "devtools/script/command.h"
 #include "devtools/script/on_screen.h"
 #include "platform/device/files.h"
@@ -23,6 +24,17 @@ struct FramesCommand : ScriptCommand {
   }
 };
 REGISTER_AS(FramesCommand, "script frames");
+
+// run startai 100001: one of the commands for developers; run help: the log lists them.
+struct RunCommand : ScriptCommand {
+  Routine Run() override {
+    JumpCommand::Init();
+    JumpCommand::Execute(Rest(1));
+    JumpCommand::Deinit();
+    co_return;
+  }
+};
+REGISTER_AS(RunCommand, "script run");
 
 struct QuitCommand : ScriptCommand {
   Routine Run() override {

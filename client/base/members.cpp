@@ -35,11 +35,37 @@ const Field* Members::FindField(std::string_view name) const {
   return it == fields.end() ? nullptr : &*it;
 }
 
-// A MessagePack record is a list with one value a field, by name; a plain one the bare values as declared.
+// An item of MessagePack of any kind, which nobody wants.
+struct Unwanted {};
+template <> Unwanted MsgReader::ReadNumber<Unwanted>() {
+  for (uint64_t items = 1; items > 0; --items) {
+    const int tag = int(Take(1));
+    if (tag < 0x80 || tag >= 0xE0 || (tag >= 0xC0 && tag <= 0xC3)) continue;  // all in one byte
+    if (tag < 0x90) items += 2 * (tag & 0xF);
+    else if (tag < 0xA0) items += tag & 0xF;
+    else if (tag < 0xC0) Bytes(tag & 0x1F);
+    else if (tag <= 0xC6) Bytes(Take(1 << (tag - 0xC4)));
+    else if (tag <= 0xC9) Bytes(Take(1 << (tag - 0xC7)) + 1);
+    else if (tag <= 0xCB) Bytes(4 << (tag - 0xCA));
+    else if (tag <= 0xCF) Bytes(1 << (tag - 0xCC));
+    else if (tag <= 0xD3) Bytes(1 << (tag - 0xD0));
+    else if (tag <= 0xD8) Bytes((1 << (tag - 0xD4)) + 1);
+    else if (tag <= 0xDB) Bytes(Take(1 << (tag - 0xD9)));
+    else items += tag <= 0xDD ? Take(2 << (tag - 0xDC)) : 2 * Take(2 << (tag - 0xDE));
+  }
+  return {};
+}
+
+// A MessagePack record is a list with one value a field, by name; a plain one the bare values as declared. Fields beyond
+// the end of the list keep their values, and what it has beyond them is passed over.
 void ReadRecord(MsgReader& in, void* record, const Members& members) {
-  if (!in.IsPlain()) in.ReadArraySize();
-  for (const Field& field : in.IsPlain() ? members.declared : members.fields)
-    if (field.packed && !in.SkipNil()) field.type->read(in, static_cast<char*>(record) + field.offset);
+  size_t left = in.IsPlain() ? members.declared.size() : in.ReadArraySize();
+  for (const Field& field : in.IsPlain() ? members.declared : members.fields) {
+    if (!field.packed) continue;
+    if (left-- == 0) return;
+    if (!in.SkipNil()) field.type->read(in, static_cast<char*>(record) + field.offset);
+  }
+  while (!in.IsPlain() && left-- > 0) in.ReadNumber<Unwanted>();
 }
 
 void WriteRecord(MsgWriter& out, const void* record, const Members& members) {

@@ -39,9 +39,9 @@ struct AchievementMainCfg {
   FIELD(std::string, ConditionArgs);
   NAMES(std::string, title, "text");
   NAMES(std::string, content, "text");
-  SOURCE_NAMES(std::string, AwardItemList, "prize_count,");  // "20210001_5,-3_200"
+  NAMES(std::string, AwardItemList, "prize_count,");  // "20210001_5,-3_200"
   // the same for one profession each: "1_20210001_5"
-  SOURCE_NAMES(std::string, OccupationAwardItemList, "profession_prize_count,");
+  NAMES(std::string, OccupationAwardItemList, "profession_prize_count,");
   FIELD(std::vector<DropItem>, AwardItems);
   FIELD(std::vector<DropItem>, OccupationsItems);
 

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "core/config/system_cfg.h"
+#include "tables/number_lists.h"
 
 REGISTER(InspireWorldChallengeCfgLoader);
 REGISTER(FightRecCfgLoader);
@@ -13,15 +14,9 @@ Row<InspireWorldChallengeCfg> InspireWorldChallengeCfgLoader::GetValue(int count
   return rows_.Last();
 }
 
-const std::vector<int>& FightRecCfg::EquipFor(int profession) const {
-  static const std::vector<int> nothing;
-  switch (profession) {
-    case 1: return proposalEquip1;
-    case 2: return proposalEquip2;
-    case 3: return proposalEquip3;
-    case 4: return proposalEquip4;
-    default: return nothing;
-  }
+std::vector<int> FightRecCfg::EquipFor(int profession) const {
+  const std::vector<std::string>* pieces[] = {&proposalEquip1, &proposalEquip2, &proposalEquip3};
+  return profession >= 1 && profession <= 3 ? ParseInts(*pieces[profession - 1]) : std::vector<int>();
 }
 
 Row<SeasonRingPropCfg> SeasonRingPropCfgLoader::GetConfig(int ring, std::string_view rank) const {

@@ -14,14 +14,13 @@ class InspireWorldChallengeCfgLoader
 };
 
 struct FightRecCfg {  // what one should have before a duel
-  NAMES(int, ID, "event");                            // of its rule
+  NAMES(int, ID, "event");  // of its rule
   FIELD(int, ProposalAtk);
   FIELD(int, ProposalDef);
-  NAMES(std::vector<int>, proposalEquip1, "thing;");  // pieces for the professions
-  NAMES(std::vector<int>, proposalEquip2, "thing;");
-  NAMES(std::vector<int>, proposalEquip3, "thing;");
-  NAMES(std::vector<int>, proposalEquip4, "thing;");
-  const std::vector<int>& EquipFor(int profession) const;
+  NAMES(std::vector<std::string>, proposalEquip1, "thing;");  // pieces for the professions
+  NAMES(std::vector<std::string>, proposalEquip2, "thing;");
+  NAMES(std::vector<std::string>, proposalEquip3, "thing;");
+  std::vector<int> EquipFor(int profession) const;
 };
 class FightRecCfgLoader : public LoaderOf<FightRecCfg, "skillclone_prompt_cfg"> {
  public:

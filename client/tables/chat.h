@@ -32,7 +32,7 @@ struct SysMsgCfg {
   FIELD(std::string, showtype);
 };
 class SysMsgCfgLoader : public LoaderOf<SysMsgCfg, "system_show_cfg", &SysMsgCfg::langage, TableFormat::MessagePack,
-                            Repeated::IsIgnored> {
+                            Repeated::EndsTable> {
  public:
   Row<SysMsgCfg> GetCfg(const std::string& key) const;  // none, and a line in the log, for one that is not there
   std::string RandomGet(int& channel);  // a tip; each comes once before any comes again. "" without any

@@ -20,6 +20,7 @@ struct ResourceBack {
   FIELD(int, VIPGoldSpend);
   FIELD(int, IsCopy);                                 // 1: for gold he may also go there once more
   NAMES(int, CoinEXP, "allocation_exp_cfg");
+  FIELD(double, CoinEXPRatio);
   NAMES(std::string, CoinItem, "thing;");
   FIELD(std::string, CoinGetItem);
   FIELD(int, CoinSpend);

@@ -9,7 +9,6 @@ struct GuideMainCfg {
   NAMES(int, SkipID, "guide_main_cfg");
   // 1: the player no longer fights by himself, until he presses the widget for three seconds
   FIELD(int, PauseKill);
-  FIELD(int, IsTrigger);  // 1: shown again whenever the panel that it points into opens
 };
 class GuideMainCfgLoader : public LoaderOf<GuideMainCfg, "guide_main_cfg"> {
  public:

@@ -3,6 +3,7 @@
 #include "base/log.h"
 #include "base/text.h"
 #include "tables/formula_parser.h"
+#include "tables/number_lists.h"
 
 REGISTER(GuildCfgLoader);
 REGISTER(GuildLevelCfgLoader);
@@ -21,12 +22,12 @@ void GuildBossCfg::Init() {
   for (size_t i = 0; i < levels.size(); ++i) {
     RewardItemInfo& tier = AwardItems.emplace_back();
     tier.RewardLevel = ParseInt(levels[i]);
-    for (std::string_view thing : SplitList(lists[i], ',')) tier.ItemRewards.push_back(ParseInt(thing));
+    for (std::string_view thing : SplitList(lists[i], ',')) tier.ItemRewards.emplace_back(thing);
   }
 }
-const std::vector<int>& GuildBossCfg::AwardsAt(int worldLevel) const {
-  static const std::vector<int> none;
-  for (auto tier = AwardItems.rbegin(); tier != AwardItems.rend(); ++tier)
-    if (tier->RewardLevel <= worldLevel) return tier->ItemRewards;
-  return none;
+std::vector<int> GuildBossCfg::AwardsAt(int worldLevel) const {
+  std::vector<int> pieces;
+  for (const RewardItemInfo& tier : AwardItems)
+    if (tier.RewardLevel <= worldLevel) pieces = ParseInts(tier.ItemRewards);
+  return pieces;
 }

@@ -45,21 +45,25 @@ class GuildPropCfgLoader : public LoaderOf<GuildPropCfg, "guild_prop_config"> {
 };
 
 struct RewardItemInfo {
-  FIELD(int, RewardLevel);               // from this average level of the world on
-  FIELD(std::vector<int>, ItemRewards);  // pieces of equipment; the winner gets one of them
+  FIELD(int, RewardLevel);                       // from this average level of the world on
+  FIELD(std::vector<std::string>, ItemRewards);  // pieces of equipment; the winner gets one of them
 };
 // The beast of the guild.
 struct GuildBossCfg {
   FIELD(int, ID);
   NAMES(int, BOSSID, "npc");
+  FIELD(int, ModelName);
   FIELD(int, JoinCntLimit);                          // how often a week it can be woken
+  FIELD(int, BossFightBag);
+  FIELD(std::string, OpenTime);
   FIELD(int, NeedBOSSFood);                          // what it must have eaten before
+  FIELD(int, BOSSFoodItem);
   NAMES(int, BOSSEventID, "event");
   SOURCE_FIELD(std::string, ItemRewardLevel);        // "0,30"
   SOURCE_NAMES(std::string, ItemReward, "thing,;");  // "20000141,20000142;20000161": a list for each
   FIELD(std::vector<RewardItemInfo>, AwardItems);
   void Init();
-  const std::vector<int>& AwardsAt(int worldLevel) const;  // none below the first
+  std::vector<int> AwardsAt(int worldLevel) const;  // none below the first
 };
 class GuildBossCfgLoader : public LoaderOf<GuildBossCfg, "guild_boss_config"> {
  public:

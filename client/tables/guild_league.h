@@ -29,16 +29,10 @@ class GuildLeaguePrizeCfgLoader : public LoaderOf<GuildLeaguePrizeCfg, "league_p
 
 // What so many wins in a row are worth, and what whoever ends them gets.
 struct LeaguePriceCfg {
-  FIELD(int, ID);                                    // from 1 on, without gaps
+  FIELD(int, ID);  // from 1 on, without gaps
   FIELD(int, WinNum);
-  SOURCE_NAMES(std::string, Prize, "prize,count;");  // "20281004,50;20210001,5"
-  SOURCE_NAMES(std::string, KillerPrize, "prize,count;");
-  FIELD(std::vector<ItemInfo>, priceItems);
-  FIELD(std::vector<ItemInfo>, killerPriceItems);
-  void Init() {
-    Parse(Prize, priceItems);
-    Parse(KillerPrize, killerPriceItems);
-  }
+  NAMES(std::vector<CompoundItem>, priceItems, "prize,count;");  // "20281004,50;20210001,5"
+  NAMES(std::vector<CompoundItem>, killerPriceItems, "prize,count;");
 };
 class LeaguePriceCfgLoader : public LoaderOf<LeaguePriceCfg, "best_league_prize"> {
  public:

@@ -3,8 +3,6 @@
 REGISTER(LaoJunCloneCfgLoader);
 REGISTER(LaoJunRuleCfgLoader);
 
-void LaoJunCloneCfg::Init() { if (ItemList.empty()) GameItemUtil::SerializeItemString(ItemShow, ItemList); }
-
 int LaoJunCloneCfgLoader::GetMinTower(int floor) const {
   for (auto& [id, row] : GetData()) if (id > floor) return id;
   return 0;

@@ -1,23 +1,25 @@
 #pragma once  // To know the floors of the tower of trials, what opens on them, and which one is next: LaoJunCloneCfgLoader
 #include "core/config/loader_of.h"
-#include "tables/items.h"
+#include "tables/things.h"
 
 // Floors follow one another in their order, whatever tower they stand in: their ids are events, each one more than the
 // one before.
 struct LaoJunCloneCfg {
+  struct ItemDes {
+    FIELD(int, ID);
+    FIELD(int64_t, Count);
+    operator ThingCount() const { return {ID, Count}; }
+  };
   NAMES(int, ID, "event");
-  FIELD(int, TaType);                                   // the tower, from 1
-  FIELD(int, FloorNum);                                 // in it
-  NAMES(std::string, Text1, "text");                    // keys: the name of the tower,
-  NAMES(std::string, Text2, "text");                    // where the player is,
-  NAMES(std::string, Text3, "text");                    // what he has passed,
-  NAMES(std::string, Text4, "text");                    // and where something opens; {0} is a floor in each
-  SOURCE_NAMES(std::string, ItemShow, "prize,count;");  // "thing,count;thing,count"
-  FIELD(int, UnlockType);                               // 0: nothing opens there; else the place of the equipment,
-  FIELD(int, EquipLevel);                               // and from which level on
-  FIELD(std::vector<DropItem>, ItemList);
-
-  void Init();
+  FIELD(int, TaType);                 // the tower, from 1
+  FIELD(int, FloorNum);               // in it
+  NAMES(std::string, Text1, "text");  // keys: the name of the tower,
+  NAMES(std::string, Text2, "text");  // where the player is,
+  NAMES(std::string, Text3, "text");  // what he has passed,
+  NAMES(std::string, Text4, "text");  // and where something opens; {0} is a floor in each
+  FIELD(int, UnlockType);             // 0: nothing opens there; else the place of the equipment,
+  FIELD(int, EquipLevel);             // and from which level on
+  NAMES(std::vector<ItemDes>, ItemList, "prize,count;");
 };
 class LaoJunCloneCfgLoader : public LoaderOf<LaoJunCloneCfg, "laojundaochang_cfg"> {
  public:

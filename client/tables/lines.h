@@ -47,7 +47,7 @@ class PerformNpcLineCfgLoader : public LoaderOf<PerformNpcLineCfg, "perform_npc_
 // What a performer does while it walks, and while it stands.
 struct ModelStatusCfg {
   NAMES(int, Id, "npc");                     // its config id
-  SOURCE_FIELD(std::string, FirstAction);    // between ","
+  FIELD(std::string, FirstAction);           // between ","
   FIELD(std::vector<std::string>, Actions);  // flags of its animator
 
   void Init();

@@ -9,6 +9,10 @@ struct MarketMainCfg {
   // what belongs there, for the server: kinds of equipment, or of things as their tips call them
   NAMES(std::string, ItemType, "any");
   FIELD(std::string, Name);  // of the category: its first row counts
+  FIELD(int, PropID);
+  FIELD(int, JieNum);
+  FIELD(int, StarNum);
+  FIELD(int, MaxCount);
 };
 class MarketMainCfgLoader : public GroupsOf<MarketMainCfg, "market_main_cfg"> {
  public:

@@ -8,9 +8,9 @@ struct GetresourcesCfg {
   NAMES(std::string, icon, "picture");
   NAMES(std::string, language_1, "text");              // what it is for
   NAMES(std::string, language_2, "text");              // where one gets it
-  SOURCE_NAMES(std::string, hyperlinkevent, "link,");  // ways there, between ",": links, their pictures and names
-  SOURCE_NAMES(std::string, hyperlinkicons, "picture,");
-  SOURCE_NAMES(std::string, hyperlinkname, "text,");
+  NAMES(std::string, hyperlinkevent, "link,");         // ways there, between ",": links, their pictures and names
+  NAMES(std::string, hyperlinkicons, "picture,");
+  NAMES(std::string, hyperlinkname, "text,");
   FIELD(std::vector<int>, hyperlinkList);
   FIELD(std::vector<std::string>, hyperlinkIconList);
   FIELD(std::vector<std::string>, hyperlinknameList);

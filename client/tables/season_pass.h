@@ -34,9 +34,10 @@ struct SeasonCardTaskCfg {
   FIELD(int, Season);
   FIELD(int, Week);               // from 1; 0: it has the whole season
   FIELD(int, Type);               // what is asked for, as Seasoncard_TaskContent_TYPE says
-  FIELD(int, Value);              // how much of it
+  FIELD(std::string, Value);      // how much of it
   FIELD(int, Exp);
   NAMES(std::string, Title, "text");
+  FIELD(std::string, Content);
   NAMES(int, HrefEvent, "link");  // leads there; 0: nowhere
 };
 class SeasonCardTaskCfgLoader : public LoaderOf<SeasonCardTaskCfg, "season_card_task_cfg"> {
@@ -59,7 +60,7 @@ struct SeasonCardPublicCfg {
   NAMES(std::string, Value, "any");
 };
 class SeasonCardPublicCfgLoader
-    : public LoaderOf<SeasonCardPublicCfg, "season_card_public_cfg", &SeasonCardPublicCfg::Key> {
+    : public LoaderOf<SeasonCardPublicCfg, "season_card_public_cfg", &SeasonCardPublicCfg::Key, TableFormat::Xml> {
  public:
   std::string Text(const std::string& key) const;  // "" without a row
   int Number(const std::string& key) const { return ParseInt(Text(key)); }

@@ -69,6 +69,8 @@ struct MobaPrizeCfg {  // of a battle that was won
   FIELD(int, ID);
   FIELD(int, Condition1);  // the rank,
   FIELD(int, Condition2);  // and its step
+  FIELD(int, Condition3);
+  FIELD(int, Condition4);
   NAMES(std::vector<DropItem>, DropList, "prize,count;");
 };
 class MobaPrizeCfgLoader : public LoaderOf<MobaPrizeCfg, "moba_prize_cfg"> {

@@ -29,7 +29,9 @@ class WingCompoundCfgLoader : public GroupsOf<WingCompoundCfg, "wing_compound_cf
 struct WingRandomPropCfg {
   FIELD(int, ID);
   FIELD(int64_t, AddProp0);
-  NAMES(int64_t, Prop1And0, "bonus");  // the least and the most
+  FIELD(std::string, AddProp1);        // both ends of the first one by luck, between ",",
+  FIELD(std::string, AddProp2);        // and of the second
+  NAMES(int64_t, Prop1And0, "bonus");  // the same as numbers: the least and the most
   NAMES(int64_t, Prop1And1, "bonus");
   NAMES(int64_t, Prop2And0, "bonus");
   NAMES(int64_t, Prop2And1, "bonus");

@@ -1,5 +1,6 @@
 #include <set>
 
+#include "core/config/system_cfg.h"
 #include "records/guides.h"
 #include "records/tasks.h"
 #include "sandbox/answers/answers.h"
@@ -57,7 +58,7 @@ ANSWERS {
   });
   On<SeeGuide>([](Player& p) {
     Row<GuideMainCfg> guide = FindGuide(p.Int("GuideID"));
-    if (guide && guide->IsTrigger) p.Set("CurGuideIsTrigger", 1);
+    if (guide && SystemValueFor(guide->ID, "guide", "shown_again")) p.Set("CurGuideIsTrigger", 1);
     if (guide && !EndsWithTask(p, *guide) &&
         !ConfigManager::Get<GuideFinishCoditionLoader>()->GetConditionCfgByKey(guide->ID))
       WaitForSteps(p, guide->ID, p.at);

@@ -100,7 +100,7 @@ void BeginSeason(Player& p, const SeasonDate& now) {
         .week = task->Week,
         .condition = task->Type,
         .exp = task->Exp,
-        .target = task->Value});
+        .target = ParseInt(task->Value)});
   ShowSeasonGoods(p);
   // after its rows: whoever looks at the last one is shown where a prize waits
   p.Set(PropertyList{{"Season", now.season}, {"SeasonCardLevel", 1}, {"SeasonCardExp", 0},

@@ -45,7 +45,7 @@ class FightRecommendPanel : public UIBase {
     std::tie(duel) = Given<int>();
     auto advice = ConfigManager::Get<FightRecCfgLoader>()->GetValue(duel);
     if (!advice) return LogError("nothing is recommended for the duel " + std::to_string(duel));
-    equip.Open(EquipFor(*advice));
+    equip.Open(advice->EquipFor(MainPlayer()->GetPropInt("Prof")));
     ShowStrength();
   }
   void Register() override {  // he may follow the advice at once
@@ -59,15 +59,6 @@ class FightRecommendPanel : public UIBase {
     if (!advice) return;
     ShowValue(ui.m_AtkValue, GameItemUtil::GetPlayerAtk(MainPlayer()), advice->ProposalAtk);
     ShowValue(ui.m_DefValue, GameItemUtil::GetPlayerDef(MainPlayer()), advice->ProposalDef);
-  }
-  static const std::vector<int>& EquipFor(const FightRecCfg& advice) {  // with the weapon that he fights with now
-    auto style = ConfigManager::Get<TricksMainCfgLoader>()->GetConfig(MainPlayer()->GetPropInt("Faction"));
-    for (int profession = 1; style && profession <= 4; ++profession) {
-      const std::vector<int>& pieces = advice.EquipFor(profession);
-      auto weapon = pieces.empty() ? nullptr : FindPiece(pieces.front());
-      if (weapon && weapon->WeaponType == style->WeaponType) return pieces;
-    }
-    return advice.EquipFor(MainPlayer()->GetPropInt("Prof"));
   }
   static void ShowValue(const Ref<Text>& text, int own, int wanted) {
     SetTextFormat(text, "<color={0}>{1} / {2}</color>", {own < wanted ? "seal" : "jade", own, wanted});

@@ -162,7 +162,7 @@ class LeagueRewardShowPanel : public UIBase {
       auto prize = ConfigManager::Get<LeaguePriceCfgLoader>()->OfStreak(index + first);
       SetLanguageTextFormat(row.numText, "LeagueRewardShowPanel_1", {index + first});
       Things shown;
-      if (prize) for (const ItemInfo& thing : prize->priceItems) if (shown.size() < 2) shown.push_back(thing);
+      if (prize) for (const CompoundItem& thing : prize->priceItems) if (shown.size() < 2) shown.push_back(thing);
       ShowItems(row.items, shown);
       SetActive(row.allocateBtn, index + first == streak);
     }});

@@ -153,10 +153,6 @@ void NetworkManager::UnregisterServerCustom(SERVER_CUSTOM_MESSAGE_ENUM message, 
   if (Ref<NetworkManager> self = Instance()) self->eventMap_[message].RemoveLatest(callback);
 }
 
-void TellWrongValue(SERVER_CUSTOM_MESSAGE_ENUM message, const WrongValue& error) {
-  LogError(Format("the server's message {0} {1} is left out: {2}", {int(message), NameOf(message), error.what()}));
-}
-
 void NetworkManager::HandleServerCustom(GameEventTypes, QuickVarList& args) {
   auto [message] = ArgumentsAs<Ref<NetReceiver>>(args);
   if (!message) return;

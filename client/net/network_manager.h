@@ -92,17 +92,10 @@ template <IsCommand Command> void Send(const Command& command) {
   NetworkManager::SendCustom(Command::Number, std::span<const Variant>(ValuesOf(command)));
 }
 
-// What the server has said, by its names. None: the number means something else this time, or a value is of the wrong
-// kind, which the log tells.
-void TellWrongValue(SERVER_CUSTOM_MESSAGE_ENUM message, const WrongValue& error);
+// What the server has said, by its names. None: the number means something else this time.
 template <IsMessage Message> std::optional<Message> Heard(const QuickVarList& args) {
   const int first = args.GetInt(0);
   const bool isOther = Message::First ? first != *Message::First : said::IsKnown(Message::Number, first);
   if (isOther) return {};
-  try {
-    return ReadSaid<Message>(args.Values());
-  } catch (const WrongValue& error) {
-    TellWrongValue(Message::Number, error);
-    return {};
-  }
+  return ReadSaid<Message>(args.Values());
 }

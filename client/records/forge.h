@@ -54,8 +54,8 @@ struct RefinePiece {
   COMMAND(CLIENT_CUSTOMMSG_REQ_EQUIQ_REFINE, place, part, keepsLevel);
 };
 struct PieceRefined {
-  bool succeeds = false;
-  MESSAGE(SERVER_CUSTOMMSG_EQUIP_REFINE_RET, succeeds);
+  int32_t result = 0;  // 1: it has succeeded, 0: it has failed
+  MESSAGE(SERVER_CUSTOMMSG_EQUIP_REFINE_RET, result);
 };
 
 struct CastSoulInto {

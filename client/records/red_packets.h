@@ -27,7 +27,7 @@ struct OpenRedPacket {
 };
 struct RedPacketOpened {
   Variant unused = 0;
-  bool hasShare = false;  // else others were faster
+  int32_t hasShare = 0;  // below 1: others were faster
   MESSAGE(SERVER_CUSTOMMSG_GET_REDBAG_RET, unused, hasShare);
 };
 struct SeeRedPacket {

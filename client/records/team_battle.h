@@ -48,7 +48,7 @@ struct BattleTasks : RecordOf<BattleTasks> {
 // ---- before it
 
 struct MatchSearch {
-  bool isOn = false;
+  int32_t isOn = 0;  // above 0
   int32_t event = 0;
   MESSAGE(SERVER_CUSTOMMSG_START_MATCH, isOn, event);
 };

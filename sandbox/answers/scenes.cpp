@@ -39,10 +39,34 @@ static void Switch(Player& p, int scene) {
   }
 }
 
+// The first land is there twice, for many players. Its first line has the number of the land.
+static std::vector<int> LinesOf(World& world, int land) {
+  if (land != world.FirstScene(false)) return {};
+  return {land, land * 100 + 2};
+}
+static bool EnterLine(Player& p, int land, int line) {
+  if (std::ranges::count(LinesOf(p.world, land), line) == 0) return false;
+  const bool isHere = p.scene && p.scene->row.id == land;
+  if (isHere && p.scene->Int("SceneID") == line) return false;
+  Ref<Scene> there = p.world.SceneFor(land, line);
+  const Place::Spot& door = there->place.Spawn(there->row.spawn);
+  if (isHere) p.Enter(*there, p.at, p.orient);
+  else p.Enter(*there, there->FreePlace(door.at), ToOrient(door.turn));
+  return true;
+}
+
 // From scene to scene.
 ANSWERS {
   When(SceneEntered, [](Player& p) { p.State<Arrival>().time = p.world.Now(); });
-  On<SwitchScene>([](Player& p, const SwitchScene& wish) { Switch(p, wish.scene); });
+  When(SceneMade, [](Scene& scene) {
+    for (int line : LinesOf(scene.world, scene.row.id)) SceneLines::Of(scene).Add({.scene = line, .count = 1});
+  });
+  On<SwitchLine>([](Player& p, const SwitchLine& wish) {
+    if (p.scene) EnterLine(p, p.scene->row.id, wish.line);
+  });
+  On<SwitchScene>([](Player& p, const SwitchScene& wish) {
+    if (!EnterLine(p, wish.scene, wish.line.value_or(0))) Switch(p, wish.scene);
+  });
   On<FollowLinkOut>([](Player& p, const FollowLinkOut& link) { Switch(p, link.scene); });
   On<GoToSceneBefore>([](Player& p) { p.Back(); });
   On<LeaveInstance>([](Player& p) {

@@ -132,10 +132,12 @@ int World::FirstScene(bool isCross) const {
   throw std::runtime_error("content/sandbox/scenes.tsv has no scene to begin in");
 }
 
-Ref<Scene> World::SceneFor(int scene) {
+Ref<Scene> World::SceneFor(int scene, int line) {
   const SceneRow& row = Row(scene);
-  if (row.kind != SceneRow::Instance) for (auto& there : scenes_) if (there->row.id == scene) return there;
+  const int number = line ? line : scene;
+  if (row.kind != SceneRow::Instance) for (auto& there : scenes_) if (there->Int("SceneID") == number) return there;
   Ref<Scene> made = New<Scene>(*this, row);
+  made->Set("SceneID", number);
   scenes_.push_back(made);
   Populate(*made);
   SceneMade(*made);

@@ -82,7 +82,7 @@ class World : public Object, public HasState {
 
   const SceneRow& Row(int scene) const;  // throws when there is none
   int FirstScene(bool isCross) const;
-  Ref<Scene> SceneFor(int scene);  // the one for all, or a new instance
+  Ref<Scene> SceneFor(int scene, int line = 0);  // the one for all, or another line of it; or a new instance
   void EndInstance(const Ref<Scene>& scene);
   const std::vector<Ref<Scene>>& Scenes() const { return scenes_; }
 

@@ -25,15 +25,6 @@ struct GiftsLeft {
   MESSAGE(60003, gifts);
 };
 
-static std::string Refusal(const Values& values) {
-  try {
-    ReadSaid<SendGifts>(values);
-    return "";
-  } catch (const WrongValue& error) {
-    return error.what();
-  }
-}
-
 // Other servers and clients know each value by its place and kind.
 TEST(SaidTest, ValuesTravelInTheirOrder) {
   const SendGifts sent{.to = 5, .isSecret = true, .gifts = {{20, 1}, {30, 2}}, .card = "for you", .ribbon = 4};
@@ -49,15 +40,33 @@ TEST(SaidTest, ValuesTravelInTheirOrder) {
   EXPECT_EQ(ReadSaid<GiftsLeft>(Values{1, 2, 3}).gifts, (std::vector{1, 2, 3}));
 }
 
-TEST(SaidTest, WhatIsLeftOutKeepsItsValueAndAnotherKindIsRefused) {
+TEST(SaidTest, WhatIsLeftOutKeepsItsValue) {
   const SendGifts read = ReadSaid<SendGifts>(Values{int64_t(5), 0, 9, 20});  // nine are said, and half a one comes
   ASSERT_EQ(read.gifts.size(), 1u);
   EXPECT_EQ(read.gifts[0].count, 1);
   EXPECT_FALSE(read.paper);
+}
 
-  EXPECT_EQ(Refusal({int64_t(5), 0, 1, "a cake"}), "SendGifts: \"gifts\" can't be the text \"a cake\"");
-  EXPECT_EQ(Refusal({int64_t(5), 0, 0, 12}), "SendGifts: \"card\" can't be 12");
-  EXPECT_EQ(Refusal({int64_t(5), 0, 0, "", int64_t(1) << 40}), "SendGifts: \"paper\" can't be 1099511627776");
+// Other servers choose other kinds, and no message is lost by it.
+TEST(SaidTest, AnotherKindBecomesTheOneThatIsMeant) {
+  const SendGifts read = ReadSaid<SendGifts>(Values{"12", 2, 1.0, 20.7f, "x", 7, int64_t(1) << 40 | 3, MivoPoint()});
+  EXPECT_EQ(read.to, 12);
+  EXPECT_FALSE(read.isSecret);  // only 1 is yes
+  ASSERT_EQ(read.gifts.size(), 1u);
+  EXPECT_EQ(read.gifts[0].thing, 20);
+  EXPECT_EQ(read.gifts[0].count, 0);
+  EXPECT_EQ(read.card, "");
+  EXPECT_EQ(read.paper, 3);
+  EXPECT_EQ(read.ribbon, 0);
+}
+
+struct GiftsNear {
+  std::vector<Gift> gifts;
+  MESSAGE(60005, gifts);
+};
+TEST(SaidTest, AGroupComesWholeOrNotAtAll) {
+  EXPECT_EQ(ReadSaid<GiftsNear>(Values{1, 2, 3, 4}).gifts.size(), 2u);
+  EXPECT_EQ(ReadSaid<GiftsNear>(Values{1}).gifts.size(), 0u);
 }
 
 TEST(SaidTest, TwoForTheSameNumberAreTold) {

@@ -18,7 +18,7 @@ void PlayAtPlayer(int sound) {
 // Another scene, and its line. It is over when the player is there; another role has no part in it.
 struct CutScene : IHEventBase {
   CutScene() : IHEventBase(HEventEnum::CUT_SCENE, 1) {}
-  bool IsThere() const { return GameItemUtil::GetSceneId() == Number(0); }
+  bool IsThere() const { return GameItemUtil::GetMainSceneId() == Number(0); }
   void Begin() override {
     if (IsThere()) return Done();
     LeaveThen({this, [this, scene = Number(0), line = args_.size() == 2 ? Number(1) : 0] {

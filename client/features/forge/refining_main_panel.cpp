@@ -138,7 +138,8 @@ class RefiningMainPanel : public ForgePage {
     Request(RefinePiece{piece->slot, int(curRefType), GoldToKeep(step) > 0});
   }
   void OnRefined(const PieceRefined& refined) {
-    GameItemUtil::ShowSystemMessageByLanguage(refined.succeeds ? "text_ui_refine_10" : "text_ui_refine_11");
+    if (refined.result == 1) GameItemUtil::ShowSystemMessageByLanguage("text_ui_refine_10");
+    if (refined.result == 0) GameItemUtil::ShowSystemMessageByLanguage("text_ui_refine_11");
     ShowAgain();
   }
 };

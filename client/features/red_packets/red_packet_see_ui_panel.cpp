@@ -69,7 +69,7 @@ class RedPacketSeeUIPanel : public UIBase {
     Send(OpenRedPacket{packet_.packet});
   }
   void OnOpened(const RedPacketOpened& result) {
-    if (!result.hasShare) GameItemUtil::ShowSystemMessageByLanguage("text_ui_redpocket_2");
+    if (result.hasShare < 1) GameItemUtil::ShowSystemMessageByLanguage("text_ui_redpocket_2");
     Look();
   }
   void OnReceivers(const RedPacketShares& all) {

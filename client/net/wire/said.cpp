@@ -1,14 +1,11 @@
 #include "net/wire/said.h"
 
-#include <cmath>
 #include <map>
 
 #include "base/call_path.h"
 #include "base/text.h"
 
 namespace said {
-
-// ---- who says what
 
 static std::string& DoublesFound() {
   static std::string doubles;
@@ -42,25 +39,5 @@ bool IsKnown(SERVER_CUSTOM_MESSAGE_ENUM number) {
 }
 bool IsKnown(SERVER_CUSTOM_MESSAGE_ENUM number, int first) {
   return Known<SERVER_CUSTOM_MESSAGE_ENUM>().contains({number, first});
-}
-
-// ---- values of the wrong kind
-
-int64_t Reader::Whole(const Variant& value) const {
-  if (value.type() == VariantType::BOOL || value.IsInt()) return value.GetInt64();
-  const double real = value.IsFloatNumber() ? value.GetDouble() : NAN;
-  if (real != std::trunc(real) || std::abs(real) > 1e15) Refuse(value);
-  return int64_t(real);
-}
-double Reader::Real(const Variant& value) const {
-  if (!value.IsNumber() || !std::isfinite(value.GetDouble())) Refuse(value);
-  return value.GetDouble();
-}
-void Reader::Refuse(const Variant& value) const {
-  const std::vector<std::string_view> names = Split(names_, ',');
-  const std::string text = value.ToString().substr(0, 40);
-  throw WrongValue(Format("{0}: \"{1}\" can't be {2}",
-      {said_, Trim(names[std::min(size_t(field_), names.size() - 1)]),
-          value.type() == VariantType::STRING ? "the text \"" + text + "\"" : text}));
 }
 }  // namespace said

@@ -1,4 +1,5 @@
 #pragma once  // To name the values of a numbered command or message once, for client and server: COMMAND, MESSAGE
+#include <cmath>
 #include <optional>
 #include <source_location>
 #include <span>
@@ -32,8 +33,8 @@
 // struct without it stands for all that have none of their own.
 // Fields are numbers, texts, bools (a 1 or 0 on the wire), enumerations, points, a group with WIRE, an optional at the
 // end, a std::vector of all that is left, a Listed, whose length goes ahead, a HowMany, a ThingPlace, or a Variant for
-// what may be of any kind. What is left out keeps the value that the struct gives it. A value of another kind throws a
-// WrongValue, which names the field: the server refuses the command then, the client leaves the message and logs it.
+// what may be of any kind. What is left out keeps the value that the struct gives it, a group of an optional or a
+// std::vector comes whole or not at all, and a value of another kind becomes what a Variant makes of it.
 #define COMMAND(number, ...) SAID(CLIENT_CUSTOM_MESSAGE_ENUM(number), {}, __VA_ARGS__)
 #define SUBCOMMAND(number, first, ...) SAID(CLIENT_CUSTOM_MESSAGE_ENUM(number), int(first), __VA_ARGS__)
 #define MESSAGE(number, ...) SAID(SERVER_CUSTOM_MESSAGE_ENUM(number), {}, __VA_ARGS__)
@@ -41,7 +42,6 @@
 #define SAID(number, first, ...)                                                                  \
   static constexpr auto Number = number;                                                          \
   static constexpr std::optional<int> First = first;                                              \
-  static constexpr const char* Names = #__VA_ARGS__;                                              \
   static inline const bool isKnown = said::Know(Number, First, std::source_location::current());  \
   WIRE(__VA_ARGS__)
 
@@ -75,9 +75,7 @@ class HowMany {
   int32_t count_;
 };
 
-struct WrongValue : std::runtime_error { using std::runtime_error::runtime_error; };
-
-template <class T> concept IsSaid = requires { T::Number; T::First; T::Names; };
+template <class T> concept IsSaid = requires { T::Number; T::First; };
 template <class T> concept IsCommand =
     IsSaid<T> && std::same_as<std::remove_const_t<decltype(T::Number)>, CLIENT_CUSTOM_MESSAGE_ENUM>;
 template <class T> concept IsMessage =
@@ -98,6 +96,16 @@ template <class T> constexpr bool IsList<std::vector<T>> = true;
 template <class T> constexpr bool IsListed = false;
 template <class T> constexpr bool IsListed<Listed<T>> = true;
 template <class T> concept IsGroup = requires(T group) { group.WireFields(); };
+// How many values it has at least.
+template <class T> constexpr size_t LeastOf();
+template <class... Fields> constexpr size_t LeastOf(const std::tuple<Fields...>*) {
+  return (size_t(0) + ... + LeastOf<std::remove_cvref_t<Fields>>());
+}
+template <class T> constexpr size_t LeastOf() {
+  if constexpr (IsOptional<T> || IsList<T>) return 0;
+  else if constexpr (IsGroup<T>) return LeastOf(static_cast<decltype(std::declval<T&>().WireFields())*>(nullptr));
+  else return 1;
+}
 // Whether each std::vector among the fields stands last, since it takes all that is left.
 template <class... Fields> constexpr bool EndsWithList(const std::tuple<Fields...>*) {
   size_t left = sizeof...(Fields);
@@ -113,23 +121,17 @@ template <class T> constexpr std::string_view NameOfType() {  // "MakeWish"
 // Takes values from a list, one after the other.
 class Reader {
  public:
-  Reader(std::span<const Variant> values, std::string_view said, const char* names)
-      : left_(values), said_(said), names_(names) {}
+  explicit Reader(std::span<const Variant> values) : left_(values) {}
 
-  template <class T> void ReadAll(T& group) {  // the fields of the struct itself, which errors name
-    static_assert(EndsWithList(static_cast<decltype(group.WireFields())*>(nullptr)),
-        "a std::vector takes all that is left: it stands last, or is a Listed");
-    std::apply([this](auto&... field) { ((Read(field), ++field_), ...); }, group.WireFields());
-  }
   template <class T> void Read(T& field) {
     if constexpr (IsOptional<T>) {
-      if (!left_.empty()) Read(field.emplace());
+      if (HasWhole<typename T::value_type>()) Read(field.emplace());
     } else if constexpr (IsListed<T>) {
       int count = 0;
       Read(count);
       for (; count > 0 && !left_.empty(); --count) Read(field.emplace_back());
     } else if constexpr (IsList<T>) {
-      while (!left_.empty()) Read(field.emplace_back());
+      while (HasWhole<typename T::value_type>()) Read(field.emplace_back());
     } else if constexpr (IsGroup<T>) {
       std::apply([this](auto&... each) { (Read(each), ...); }, field.WireFields());
     } else if (!left_.empty()) {
@@ -140,50 +142,29 @@ class Reader {
   }
 
  private:
-  void Take(const Variant& value, Variant& field) { field = value; }
-  void Take(const Variant& value, std::string& field) {
-    if (value.type() != VariantType::STRING) Refuse(value);
-    field = value.GetString();
+  template <class T> bool HasWhole() const { return !left_.empty() && left_.size() >= LeastOf<T>(); }
+  static void Take(const Variant& value, Variant& field) { field = value; }
+  static void Take(const Variant& value, std::string& field) { field = value.GetString(); }
+  static void Take(const Variant& value, MivoPoint& field) { field = value.GetPoint(); }
+  static void Take(const Variant& value, bool& field) { field = value.GetInt() == 1; }
+  static void Take(const Variant& value, std::integral auto& field) {
+    field = std::remove_reference_t<decltype(field)>(value.GetInt64());
   }
-  void Take(const Variant& value, MivoPoint& field) {
-    if (value.type() != VariantType::POINT) Refuse(value);
-    field = value.GetPoint();
+  static void Take(const Variant& value, std::floating_point auto& field) {
+    field = std::remove_reference_t<decltype(field)>(value.GetDouble());
+    if (!std::isfinite(field)) field = 0;  // places and angles would be lost by it
   }
-  void Take(const Variant& value, bool& field) { field = Whole(value) != 0; }
-  void Take(const Variant& value, std::integral auto& field) {
-    const int64_t whole = Whole(value);
-    field = std::remove_reference_t<decltype(field)>(whole);
-    if (int64_t(field) != whole) Refuse(value);
+  static void Take(const Variant& value, ThingPlace& field) { field = value.GetInt(); }
+  static void Take(const Variant& value, HowMany& field) {
+    if (value.GetInt() < 1) throw std::runtime_error("less than one is asked for");
+    field = value.GetInt();
   }
-  void Take(const Variant& value, std::floating_point auto& field) {
-    field = std::remove_reference_t<decltype(field)>(Real(value));
-  }
-  void Take(const Variant& value, ThingPlace& field) {
-    int place = 0;
-    Take(value, place);
-    field = place;
-  }
-  void Take(const Variant& value, HowMany& field) {
-    int count = 0;
-    Take(value, count);
-    if (count < 1) Refuse(value);
-    field = count;
-  }
-  template <class T> requires std::is_enum_v<T> void Take(const Variant& value, T& field) {
+  template <class T> requires std::is_enum_v<T> static void Take(const Variant& value, T& field) {
     static_assert(requires { T{0}; }, "whoever speaks may send any number: enum Kind : int32_t");
-    int number = 0;
-    Take(value, number);
-    field = T(number);
+    field = T(value.GetInt());
   }
-
-  int64_t Whole(const Variant& value) const;
-  double Real(const Variant& value) const;
-  [[noreturn]] void Refuse(const Variant& value) const;
 
   std::span<const Variant> left_;
-  std::string_view said_;
-  const char* names_;
-  int field_ = 0;
 };
 
 // Puts values into a list.
@@ -227,6 +208,8 @@ template <IsSaid Said> std::vector<Variant> ValuesOf(const Said& said) {
 template <IsSaid Said> Said ReadSaid(std::span<const Variant> values) {
   Said said{};
   const size_t from = Said::First && !values.empty() ? 1 : 0;
-  said::Reader(values.subspan(from), said::NameOfType<Said>(), Said::Names).ReadAll(said);
+  static_assert(said::EndsWithList(static_cast<decltype(said.WireFields())*>(nullptr)),
+      "a std::vector takes all that is left: it stands last, or is a Listed");
+  said::Reader(values.subspan(from)).Read(said);
   return said;
 }

@@ -171,7 +171,7 @@ void SceneDataManager::OnTeamVote(const TeamVote& vote) {
 }
 
 void SceneDataManager::OnMatchSearch(const MatchSearch& search) {
-  if (!search.isOn) return ClosePanel("MaknioMatchPanel");
+  if (search.isOn < 1) return ClosePanel("MaknioMatchPanel");
   const int ladder = ParseInt(ConfigManager::Get<LadderPublicCfgLoader>()->GetCfgValue("EventID"));
   if (!GetPanel("MaknioMatchPanel") && search.event != ladder)
     OpenPanel("MaknioMatchPanel", UILAYER::NORMAL, {search.event});

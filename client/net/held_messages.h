@@ -13,7 +13,6 @@ class HeldMessages : public ManagerTemplate<HeldMessages> {
     Instance()->kinds_.assign(kinds.begin(), kinds.end());
   }
   static void LetGo();
-  static void Forget() { Instance()->kept_.clear(); }  // what waits, not what is still to come
 
   // For the connection.
   struct Message {

@@ -1,11 +1,9 @@
-#include "core/ask.h"
 #include "core/game_event_manager.h"
-#include "core/managers.h"
 #include "net/held_messages.h"
 
 // What the server tells at the entrance of a scene: the result for who was away when its event ended, how long he may
 // stay.
-// It waits until all screens of the scene have opened, also after a film: they would miss it, or lie over it.
+// It waits until the main screen stands: the others would miss it.
 class EntranceNews : public ManagerTemplate<EntranceNews> {
   static constexpr SERVER_CUSTOM_MESSAGE_ENUM ForScreens[] = {
       SERVER_CUSTOMMSG_FIGHT_RES,
@@ -24,26 +22,9 @@ class EntranceNews : public ManagerTemplate<EntranceNews> {
 
   void InitManager() override {
     using enum GameEventTypes;
-    GameEventManager::RegisterEvent(ExitScene, {this, [this](GameEventTypes, QuickVarList&) {
-      StopRoutine("tell");
-      HeldMessages::Forget();  // it was about the scene before
-      HeldMessages::Hold(ForScreens);
-    }});
-    GameEventManager::RegisterEvent(CutsceneBegin, {this, [this](GameEventTypes, QuickVarList&) {
-      HeldMessages::Hold(ForScreens);
-      TellAfterFilm();
-    }});
-    GameEventManager::RegisterEvent(MainUIReady, {this, [this](GameEventTypes, QuickVarList&) { TellAfterFilm(); }});
+    GameEventManager::RegisterEvent(
+        ExitScene, {this, [](GameEventTypes, QuickVarList&) { HeldMessages::Hold(ForScreens); }});
+    GameEventManager::RegisterEvent(MainUIReady, {this, [](GameEventTypes, QuickVarList&) { HeldMessages::LetGo(); }});
   }
-
-  void TellAfterFilm() {
-    StopRoutine("tell");
-    StartRoutine(Tell(), "tell");
-  }
-  static Routine Tell() {
-    do co_await NextFrame(); while (IsFilmRunning());
-    HeldMessages::LetGo();
-  }
-  static bool IsFilmRunning() { return AskManager<bool>("CutsceneManager", "IsPlaying"); }
 };
 REGISTER(EntranceNews);

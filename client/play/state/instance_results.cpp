@@ -69,21 +69,7 @@ void Show(const Screen& screen, const EventOver& end) {
 }
 }  // namespace
 
-// Some results go on by themselves: none comes over a question that he has not answered yet, as whether to leave.
-static constexpr const char* question = "CommonMessagePanel";
-static Routine OnceAnswered(Callback<void()> then) {
-  while (GetPanel(question)) co_await EndOfFrame();
-  then();
-}
-bool SceneDataManager::Waits(std::function<void()> result) {
-  if (!GetPanel(question)) return false;
-  StartRoutine(OnceAnswered({this, std::move(result)}), "result");
-  return true;
-}
-void SceneDataManager::OnExitScene(GameEventTypes, Args&) { StopRoutine("result"); }
-
 void SceneDataManager::OnCloneEnd(const EventOver& end) {
-  if (Waits([this, end] { OnCloneEnd(end); })) return;
   const int event = end.event;
   if (!m_cloneRuleCfg_ || m_cloneRuleCfg_->ID != event) return;
   if (event == Named::WeddingFeast) return Send(LeaveInstance{});
@@ -105,8 +91,6 @@ void SceneDataManager::OnCloneEnd(const EventOver& end) {
 }
 
 void SceneDataManager::OnRankArenaEnd(const ArenaResult& result) {
-  if (Waits([this, result] { OnRankArenaEnd(result); })) return;
-  if (!m_cloneRuleCfg_ || EventDefine(ParseInt(m_cloneRuleCfg_->GetProp("EventDefine"))) != RankArena) return;
   OpenWith("ArenaSettlementPanel", "PanelInit", {result.gained, int(result.hasWon), result.place, result.prizes});
 }
 
@@ -132,7 +116,7 @@ void SceneDataManager::EndTeamBattle(int success) {
   const int loser = (success == 1) == (camp == RedSide) ? BlueSide : RedSide;
   constexpr float distance = 14;
   const Vec3 goal = HeartOf(*m_cloneRuleCfg_, loser) - camera->node->Forward() * distance;
-  StartRoutine(MoveCamera(success, goal), "result");
+  StartRoutine(MoveCamera(success, goal));
 }
 
 Routine SceneDataManager::MoveCamera(int success, Vec3 goal) {

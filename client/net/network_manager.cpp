@@ -6,14 +6,12 @@
 #include "net/asked_once.h"
 #include "net/cross_manager.h"
 #include "net/disconnected_manager.h"
-#include "net/event_places.h"
 #include "net/held_messages.h"
 #include "net/login.h"
 #include "net/message_handlers.h"
 #include "net/sent_commands.h"
 #include "net/server_talk.h"
 #include "net/thing_commands.h"
-#include "net/ways_out.h"
 #include "net/wire/rule_reader.h"
 #include "platform/device/frame_time.h"
 #include "platform/device/wall_clock.h"
@@ -94,28 +92,8 @@ bool NetworkManager::AutoChooseRole() {
 
 void NetworkManager::SendReady() { Send(Write(ReadyRequest())); }
 
-// Nobody is led into an event, or pays for it, whose place isn't there yet.
-static bool LeadsNowhere(CLIENT_CUSTOM_MESSAGE_ENUM command, std::span<const Variant> args) {
-  if (command != CLIENT_CUSTOMMSG_EVENT_ACCEPT && command != CLIENT_CUSTOMMSG_BOSS_CLONE_ENTER &&
-      command != CLIENT_CUSTOMMSG_LAOJUN_ACCEPT)
-    return false;
-  const size_t event = command == CLIENT_CUSTOMMSG_LAOJUN_ACCEPT ? 1 : 0;
-  return event < args.size() && !MakeFound<EventPlaces>()->IsThere(args[event].GetInt());
-}
-static bool LeadsElsewhere(CLIENT_CUSTOM_MESSAGE_ENUM command, std::span<const Variant> args) {
-  constexpr int entering = 1;  // a wedding
-  if (command == CLIENT_CUSTOMMSG_REQ_MAR_INVIT) return !args.empty() && args[0].GetInt() == entering;
-  static constexpr CLIENT_CUSTOM_MESSAGE_ENUM commands[] = {CLIENT_CUSTOMMSG_SWITCH_SCENE,
-      CLIENT_CUSTOMMSG_SWITCH_BEFORE_SCENE, CLIENT_CUSTOMMSG_CLONE_HYPERLINK, CLIENT_CUSTOMMSG_CLONE_QUIT,
-      CLIENT_CUSTOMMSG_EVENT_ACCEPT, CLIENT_CUSTOMMSG_BOSS_CLONE_ENTER, CLIENT_CUSTOMMSG_LAOJUN_ACCEPT,
-      CLIENT_CUSTOMMSG_QUESTION_CLONE_APPLY, CLIENT_CUSTOMMSG_QUESTION_GUILD_APPLY, CLIENT_CUSTOMMSG_FIGHT_GUILD_BOSS,
-      CLIENT_CUSTOMMSG_TEAM_LEAVE};
-  return std::ranges::count(commands, command) > 0;
-}
 static void SendCommand(GameSocket* socket, CLIENT_CUSTOM_MESSAGE_ENUM command, std::span<const Variant> args) {
   if (!socket) throw WireError(Format("{0} is sent before there is a connection", {NameOf(command)}));
-  if (LeadsNowhere(command, args)) return;
-  if (LeadsElsewhere(command, args) && MakeFound<WaysOut>()->AsksFirst(command, args)) return;
   if (AskedOnce::IsUnderWay(command, args)) return;
   socket->Send(WriteCommand(command, args));
   if (command != CLIENT_CUSTOMMSG_QUERY_SERVER_TIME) SentCommands::NoteSent(command);

@@ -1,9 +1,7 @@
 #include "world/instance_entry.h"
 
-#include "base/registry.h"
 #include "core/texts/language.h"
 #include "core/texts/markup.h"
-#include "net/event_places.h"
 #include "net/net_object_manager.h"
 #include "net/network_manager.h"
 #include "play/state/travel.h"
@@ -104,8 +102,3 @@ int GetHelpCount(int event) {
   return most - EventCounts::Find(MainPlayer(), ParseInt(PropOfEvent(event, "GroupEventID")))->helpsUsed;
 }
 }  // namespace GameItemUtil
-
-class PlacesOfEvents : public EventPlaces {
-  bool IsThere(int event) override { return GameItemUtil::IsSceneExsitByEventID(event); }
-};
-REGISTER(PlacesOfEvents);

@@ -11,7 +11,7 @@ namespace GameItemUtil {
 void TeamPrePareEnterClone(const Ref<NetObject>& player, int event);
 void EnterCloneSingle(const Ref<NetObject>& player, int event);       // with whoever is in his team
 void EnterMobaClone(const Ref<NetObject>& player, int event);         // to be matched for a battle of two teams
-void BossStartClick(Callback<void()> action);  // lasting: which leads out of an instance, if he is in one
+void BossStartClick(Callback<void()> action);  // which leads out of an instance, if he is in one
 
 bool IsSceneExsitByEventID(int event);         // on this device; else it is offered for download
 bool SweepBagFull(int event, int bossLevel);   // whether souls of that many bosses find room; says so if not

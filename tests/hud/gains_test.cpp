@@ -1,6 +1,5 @@
 // What floats over the screen when the player gains something.
 #include "tests/hud/hud.h"
-#include "ui/panels/turns.h"
 
 namespace {
 constexpr const char* gains = "ModelGetPanel";
@@ -65,29 +64,6 @@ TEST_F(GainsTest, ThingsFlyInUnlessTheyAreForOthers) {
     const auto seen = SeenFor(0.5);
     EXPECT_EQ(seen, *photo ? std::set<std::string>{photo} : std::set<std::string>()) << thing;
   }
-}
-
-TEST_F(GainsTest, ABoxThatOpensByItselfWaitsForTheEndOfAFight) {
-  Turns::CreateInstance();
-  wolf->netObject->SetPropInt("Dead", 1);
-  Set({{"FightState", 1}});
-  for (int box : {1, 2}) RulesTest::Say(SERVER_CUSTOMMSG_GET_ITEM_BY_DROP, {"20220001", Format("20210021,{0}", {box})});
-  Run(1);
-  EXPECT_FALSE(PanelManager::IsOpen("BoxOpenUIPanel"));
-  Set({{"FightState", 0}});
-  Run(4);
-  ASSERT_TRUE(PanelManager::IsOpen("BoxOpenUIPanel"));
-  EXPECT_EQ(At("BoxOpenUIPanel", "dropView")->FindBelow("num")->GetBelow<Text>()->Caption(), "3") << "of both together";
-}
-
-TEST_F(GainsTest, WhatWasInABoxOnlyFliesByWhileHisHeroFightsByItself) {
-  Turns::CreateInstance();
-  ASSERT_TRUE(player->RunningSmart(100001));
-  RulesTest::Say(SERVER_CUSTOMMSG_GET_ITEM_BY_DROP, {"20220001", "20210021,3"});
-  EXPECT_EQ(SeenFor(1).size(), 1u);
-  player->StopSmart();
-  Run(5);
-  EXPECT_FALSE(PanelManager::IsOpen("BoxOpenUIPanel"));
 }
 
 TEST_F(GainsTest, NewsRunsThroughItsStripFromTheFirstWordToTheLast) {

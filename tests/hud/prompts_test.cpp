@@ -8,7 +8,6 @@
 #include "tables/honours.h"
 #include "tests/hud/hud.h"
 #include "things/worn_things.h"
-#include "ui/panels/turns.h"
 #include "ui/text/time_left.h"
 
 namespace {
@@ -52,9 +51,6 @@ struct PromptsTest : HudTest {
 class WishOffer : public OfferKind {
   void Follow() override { changes_.Listen(MainPlayer(), "Wishes", {this, [this] { Add(7); }}); }
   bool IsStillMeant(const Offered&) override { return MainPlayer()->GetPropInt("Wishes") > 0; }
-  Urgency HowUrgent(const Offered&) override {
-    return MainPlayer()->GetPropInt("Ebbs") ? Urgency::Minutes : Urgency::Soon;
-  }
   bool ConfirmsItself(const Offered&) override { return MainPlayer()->GetPropInt("Wishes") > 1; }
   void Show(const Offered&, OfferCard& card) override { card.Say("prompt_boss", "stringui_13"); }
   void Accept(const Offered& offer) override { MainPlayer()->SetProperty("Granted", offer.id); }
@@ -146,15 +142,6 @@ TEST_F(PromptsTest, WhatIsLeftOverIsOfferedOnceSomeOfItFits) {
   Lose(3);
   Run(1);
   EXPECT_EQ(Shown(), "Your bag was full");
-}
-
-TEST_F(PromptsTest, NoWindowOpensOverWhatRunsOut) {
-  wolf->netObject->SetPropInt("Dead", 1);
-  Set({{"Wishes", 1}});
-  Run(4);
-  EXPECT_TRUE(Turns::Has(Turn::Gift));
-  Set({{"Ebbs", 1}});
-  EXPECT_FALSE(Turns::Has(Turn::Gift));
 }
 
 TEST_F(PromptsTest, OnlyTheBestPieceIsOffered) {

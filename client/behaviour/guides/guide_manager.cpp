@@ -3,7 +3,6 @@
 #include "core/panels.h"
 #include "entity/registry/entity_manager.h"
 #include "net/cross_manager.h"
-#include "ui/panels/turns.h"
 
 REGISTER(GuideManager);
 
@@ -29,8 +28,7 @@ void GuideManager::StopCurrentGuide() {
 }
 
 void GuideManager::OnUpdate() {
-  if (Ref<SmartBase> guide = currentGuide_; guide && isMainUIReady_ && Turns::Has(Turn::Hint))
-    guide->OnExecute(*Ref(args_));
+  if (Ref<SmartBase> guide = currentGuide_; guide && isMainUIReady_) guide->OnExecute(*Ref(args_));
 }
 
 void GuideManager::KillEntity(const SomebodyKilled& fallen) {
@@ -60,7 +58,7 @@ void GuideManager::ShowTriggerGuide(GameEventTypes, QuickVarList&) {
 }
 
 Routine GuideManager::OpenGuidePanel(std::vector<Ref<GuideShowArgs>> steps) {
-  do co_await Seconds(0.2); while (!Turns::Has(Turn::Hint));
+  co_await Seconds(0.2);
   if (!GetPanel("GuidePanel")) OpenPanel("GuidePanel");
   for (auto& step : steps) CallPanel("GuidePanel", "ShowGuide", {step});
 }

@@ -14,7 +14,6 @@
 #include "records/moving.h"
 #include "records/tasks.h"
 #include "services/tasks/task_flow.h"
-#include "ui/panels/turns.h"
 
 static void SayItStopped() { GameItemUtil::ShowSystemMessageByLanguage("work_broken_off"); }
 
@@ -26,11 +25,6 @@ void HyperlinkManager::Arrive() {
 }
 
 bool HyperlinkManager::Act() {
-  // a talk, game or fight doesn't begin while something else has the player's attention
-  if (!Turns::Has(Turn::Talk)) {
-    TryAgain();
-    return false;
-  }
   switch (m_type) {
     case HEventEnum::OPEN_PANEL: return TalkToNpc();
     case HEventEnum::RULE_EVENT: Gather(); return true;

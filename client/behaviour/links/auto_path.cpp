@@ -15,7 +15,6 @@
 #include "tables/event_rules.h"
 #include "tables/scene_kind.h"
 #include "tables/scenes.h"
-#include "ui/panels/turns.h"
 
 // ---- where to
 
@@ -67,10 +66,10 @@ void HyperlinkManager::GoTo(int scene, HEventEnum type, bool fly, AutoHrefPathCa
   m_isSwitchScene = false;
   if (scene <= 0) LogError(Format("场景id为0 task_id{0}", {m_taskID}));
   else if (scene == NetObjectManager::Scene()->ConfigID()) MoveToNpc();
-  else LeaveThen({this, [this, scene] {
+  else {
     m_isSwitchScene = true;
     NetworkManager::SendSwitchScene(scene);
-  }});
+  }
 }
 
 void HyperlinkManager::ClearData() {
@@ -142,14 +141,12 @@ void HyperlinkManager::MoveToNpc() {
   else walk_->Start(stop, {this, &HyperlinkManager::Arrive});
 }
 
-// One flight in three seconds: whoever changes his mind sets out a little later, and to the new place. The functions
-// fold in the air: whoever looks for one flies when he has found it.
+// One flight in three seconds: whoever changes his mind sets out a little later, and to the new place.
 Routine HyperlinkManager::StartFly(Vec3 pos) {
   constexpr double between = 3;
   co_await Seconds(std::max(1.0, nextFlight_ - FrameClock::Now()));
   while (IsCarried()) co_await NextFrame();  // the one before has come late, and may lead there, too
   const Wish wish = wish_;
-  while (wish.StillMeant() && !Turns::Has(Turn::Talk)) co_await NextFrame();
   if (!wish.StillMeant()) co_return;
   nextFlight_ = FrameClock::Now() + between;
   Leaps::Begin(pos, wish);  // OnPathBack comes when he lands

@@ -11,7 +11,6 @@
 #include "play/input/input_manager.h"
 #include "play/input/joy_stick_ctr.h"
 #include "play/state/scene_data_manager.h"
-#include "play/state/sign_over_world.h"
 #include "play/state/travel.h"
 #include "records/payments.h"
 #include "records/scenes.h"
@@ -53,8 +52,6 @@ void HyperlinkManager::BeginHyperlink(int id) {
   if (!self || TaskFlow::IsFinishImmediately()) return;
   Row<HyperlinkEventCfg> link = FindLink(id);
   if (link && !IsOpen(*link)) return;
-  const bool isPage = link && HEventEnum(link->Type) == HEventEnum::OPEN_PANEL;
-  if (!isPage && AsksAtSign({self.get(), [id] { BeginHyperlink(id); }})) return;
   EndHyperlink();
   if (LinksWork()) return self->Run(id);
   self->delayID = id;
@@ -65,12 +62,8 @@ void HyperlinkManager::BeginHyperlink(int id) {
     self->Run(id);
   }
   if (HEventEnum(link->Type) != HEventEnum::CUT_SCENE) return;
-  self->delayID = 0;
-  LeaveThen({self.get(), [id, scene = ParseInt(Split(link->Args, ',')[0])] {
-    Instance()->delayID = id;
-    Instance()->leavesFor_ = Wish::Begin();
-    Send(FollowLinkOut{.scene = scene});
-  }});
+  self->leavesFor_ = Wish::Begin();
+  Send(FollowLinkOut{.scene = ParseInt(Split(link->Args, ',')[0])});
 }
 
 void HyperlinkManager::BeginWayTo(int id, int thing) {

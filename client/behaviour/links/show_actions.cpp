@@ -21,11 +21,9 @@ struct CutScene : IHEventBase {
   bool IsThere() const { return GameItemUtil::GetMainSceneId() == Number(0); }
   void Begin() override {
     if (IsThere()) return Done();
-    LeaveThen({this, [this, scene = Number(0), line = args_.size() == 2 ? Number(1) : 0] {
-      isUnderWay_ = true;
-      events_.Listen(GameEventTypes::MainUIReady, {this, &CutScene::OnEnterScene});
-      NetworkManager::SendSwitchScene(scene, line);
-    }});
+    isUnderWay_ = true;
+    events_.Listen(GameEventTypes::MainUIReady, {this, &CutScene::OnEnterScene});
+    NetworkManager::SendSwitchScene(Number(0), args_.size() == 2 ? Number(1) : 0);
   }
   void OnEnterScene(GameEventTypes, QuickVarList&) {
     if (!isUnderWay_) HyperlinkManager::EndHyperlink();
@@ -37,7 +35,7 @@ REGISTER(CutScene);
 
 struct RuleEvent : IHEventBase {  // takes part in an event of the scene
   RuleEvent() : IHEventBase(HEventEnum::RULE_EVENT, 1) {}
-  void Begin() override { EnterByLink(Number(0)); }
+  void Begin() override { Send(JoinEvent{.event = Number(0)}); }
 };
 REGISTER(RuleEvent);
 

@@ -2,16 +2,8 @@
 
 #include "entity/players/player_entity.h"
 #include "entity/registry/entity_manager.h"
-#include "ui/panels/turns.h"
 
 REGISTER(SliderBarPanel);
-
-struct WorkingAtSomething : Occupation {
-  bool Keeps(Turn kind) override {
-    return (kind == Turn::NewFunction || kind == Turn::Hint) && SliderBarPanel::IsSliding();
-  }
-};
-REGISTER(WorkingAtSomething);
 
 void SliderBarPanel::StartArticel(float time, Callback<void(bool)> callback) {
   StopArticle();

@@ -3,7 +3,7 @@
 #include "core/texts/language.h"
 #include "play/input/latest_wish.h"
 #include "play/state/scene_data_manager.h"
-#include "play/state/travel.h"
+#include "play/state/way_to_boss.h"
 #include "records/friends.h"
 #include "records/tasks.h"
 #include "services/open_functions.h"
@@ -12,16 +12,6 @@
 #include "ui/items/tips_util.h"
 
 static int CurrentLine() { return NetObjectManager::Scene()->GetPropInt("SceneID"); }
-
-// Whoever is called into a lair passes its door, and reads there what it takes.
-static Ref<BossInfo> SomeBossBehindADoor(int scene) {
-  constexpr int firstWithDoor = 2;  // the pages of bosses; those of the first one live in the open
-  for (Row<BossCloneCfg> row : ConfigManager::Get<BossCloneLoader>()->GetAllConfig()) {
-    Ref<BossInfo> boss = row->PageType >= firstWithDoor ? BossInfo::CreateBossInfo(row) : nullptr;
-    if (boss && boss->Rule() && boss->Scene() == scene) return boss;
-  }
-  return nullptr;
-}
 
 // Where somebody stands, or stood: the scene, its line, x, y and z.
 static void GoToPlace(std::string_view place) {
@@ -36,11 +26,8 @@ static void GoToPlace(std::string_view place) {
     return SceneDataManager::SetNextStageAutoMoveTarget(point, true);
   }
   const int scene = ParseInt(parts[0]), line = ParseInt(parts[1]);
-  if (const Ref<BossInfo> boss = SomeBossBehindADoor(scene)) return GoToLairOf(boss);
-  LeaveThen({HyperlinkManager::Instance().get(), [point, scene, line] {
-    SceneDataManager::SetNextStageAutoMoveTarget(point, 0, false, scene);  // forgotten if he isn't let in there
-    NetworkManager::SendSwitchScene(scene, line);
-  }});
+  SceneDataManager::SetNextStageAutoMoveTarget(point, 0, false, scene);  // forgotten if he isn't let in there
+  NetworkManager::SendSwitchScene(scene, line);
 }
 
 static void GoToBoss(int id) {
@@ -49,7 +36,7 @@ static void GoToBoss(int id) {
   if (!boss) return LogInfo(Format("无法找到对应BossCloneCfg -----> ID = {0}", {id}));
   if (!boss->Rule()) return LogInfo(Format("无法找到对应Rule -----> ID = {0}", {id}));
   if (boss->BossConfigID() == 0) return LogInfo(Format("无法找到对应Boss ID -----> ID = {0}", {id}));
-  GoToLairOf(boss);
+  if (!WalkToBoss(*boss)) NetworkManager::SendSwitchScene(boss->Scene(), boss->Scene());
 }
 
 void HyperlinkManager::RequestTeam(int teamId) {

@@ -59,10 +59,8 @@ struct TargetPathFinding : WalkingLink {
     const int scene = SceneOfGiver(Number(0));
     if (scene == 0 || scene == NetObjectManager::Scene()->ConfigID()) return WalkTo(Place(1));
     HyperlinkManager::ClearData();
-    LeaveThen({this, [scene, link = m_cfg->ID] {
-      NetworkManager::SendSwitchScene(scene);
-      TaskFlow::State().Defer(0, link);  // it goes on there
-    }});
+    NetworkManager::SendSwitchScene(scene);
+    TaskFlow::State().Defer(0, m_cfg->ID);  // it goes on there
   }
   void Arrived() override {
     TaskFlow::State().Speaks();

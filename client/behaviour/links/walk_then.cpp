@@ -5,7 +5,6 @@
 #include "entity/registry/entity_manager.h"
 #include "play/input/latest_wish.h"
 #include "play/input/led_way.h"
-#include "ui/panels/turns.h"
 
 static Weak<WalkThen> present;
 void WalkThen::StopAny() { if (Ref<WalkThen> walk = present.Get()) walk->Stop(); }
@@ -40,7 +39,6 @@ void WalkThen::OnPathFindingCallBack(Ref<BaseEntity>, bool isComplete) {
 void WalkThen::Arrive() {
   if (!isThere_) return;  // he is on another way by now
   const bool isStillThere = wish_.StillMeant();
-  if (isStillThere && !Turns::Has(Turn::Talk)) return Turns::Ask(Turn::Talk, {this, &WalkThen::Arrive});
   isThere_ = false;
   const Callback<void()> arrived = std::exchange(arrived_, {});
   if (isStillThere) arrived();

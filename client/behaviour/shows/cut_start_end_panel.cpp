@@ -2,7 +2,6 @@
 #include "platform/scene/rect.h"
 #include "ui/motion/simple_tween.h"
 #include "ui/panel.h"
-#include "ui/panels/turns.h"
 
 // The two bars above and below a cut-scene: a movement when one begins, and their closing, which gives the whole
 // view back within a second.
@@ -50,4 +49,3 @@ class CutStartEndPanel : public UIBase {
   Ref<ObjectLife> m_objLife;
 };
 REGISTER(CutStartEndPanel);
-static const StandsAs frameStands("CutStartEndPanel", Turn::Talk);

@@ -4,15 +4,8 @@
 #include "platform/audio/audio_listener.h"
 #include "platform/engine/engine.h"
 #include "ui/panels/panel_manager.h"
-#include "ui/panels/turns.h"
-
-struct WatchingAShow : Occupation {
-  bool Keeps(Turn) override { return ShowStage::IsAny(); }
-};
-REGISTER(WatchingAShow);
 
 ShowStage::ShowStage(const std::string& name, Vec3 position, Quat rotation) : position_(position), rotation_(rotation) {
-  ++stages_;
   const std::string bundle = "cutscenes/" + LowerCase(name) + ".bundle";
   if (AssetLoadManager::IsPartOfGame(bundle)) pattern_ = {bundle, name};
   else LogError(Format("there is no show {0}", {name}));

@@ -18,13 +18,8 @@ class ShowStage {
  public:
   explicit ShowStage(const std::string& name, Vec3 position = Vec3(0), Quat rotation = {1, 0, 0, 0});
   bool Loads();  // asked every frame; then the node stands, or is missing
-  ~ShowStage() {
-    Close();
-    --stages_;
-  }
+  ~ShowStage() { Close(); }
   ShowStage(const ShowStage&) = delete;
-
-  static bool IsAny() { return stages_ > 0; }  // a show plays, or is about to: talks wait for its end
 
   Ref<Node> node;  // none when there is no such show, and once the scene has gone
   Ref<BaseEntity> actor;  // a copy of somebody, which goes with the stage
@@ -40,7 +35,6 @@ class ShowStage {
  private:
   void SetUp();
   static constexpr double Patience = 8;  // seconds
-  static inline int stages_ = 0;
   AssetHandle<NodeTemplate> pattern_;
   const Vec3 position_;
   const Quat rotation_;

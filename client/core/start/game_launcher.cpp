@@ -27,7 +27,6 @@ static constexpr const char* managers[] = {
     "TreasureManager",       "VipInfoManager",        "InvestManager",            "TargetSelectManager",
     "CrossControllerManager", "DisconnectedManager",  "RenderTextureManager",     "CrossManager",
     "AdjustManager",         "MissionEventManager",   "EntranceNews",             "WeddingRoad",
-    "GivenFlowers",          "CompleteTeam",
     "CalledAway",            "LastFind"};
 
 void GameLauncher::OnCreate() {

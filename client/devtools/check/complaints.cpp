@@ -5,6 +5,7 @@
 
 #include "base/text.h"
 #include "core/texts/language.h"
+#include "devtools/check/comes_by_itself.h"
 #include "devtools/check/exceptions.h"
 #include "devtools/check/grounds.h"
 #include "devtools/check/seen_texts.h"
@@ -19,7 +20,7 @@
 #include "platform/widgets/selectable.h"
 #include "platform/widgets/slider.h"
 #include "ui/look/book_frame.h"
-#include "ui/panels/turns.h"
+#include "ui/panels/ui_base.h"
 #include "ui/pictures/simage.h"
 #include "ui/widgets/areas.h"
 
@@ -79,8 +80,7 @@ class Judge {
     if (!cover->IsBelow(panel_.get())) {
       if (cover->GetAbove<UIFollowTarget>()) return true;  // somebody speaks
       const Ref<UIBase> other = cover->GetAbove<UIBase>();
-      const StandsAs* stands = other ? StandsAs::Find(other->uiName) : nullptr;
-      return stands && stands->turn;
+      return other && ComesByItself(other->uiName);
     }
     const auto goesByAnyTap = [&](const Ref<Node>& at) {  // a list that is open, and all around it
       return IsGroundOfAll(ScreenArea(*at->GetRect())) && Pointers::Receiver(at, PointerKind::Click) == at;

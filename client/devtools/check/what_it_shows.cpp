@@ -106,12 +106,12 @@ void WhatItShows::Offer(const Offered& offer) {
   std::string says;
   for (const WidgetNote& widget : DescribeWidgets(FindPanel("CityPromptUIPanel")))
     if (const std::string now = InWords(widget); !now.empty()) says += ' ' + now;
-  Add(Format("{0}\t{1}\tis offered {2}, with urgency {3}, and says{4}", {offer.kind->Describe(), offer.id,
+  Add(Format("{0}\t{1}\tis offered {2}, and says{3}", {offer.kind->Describe(), offer.id,
       first == 0 ? "at no level"
       : first == 1 && last == highest ? "at every level"
       : last == highest               ? Format("from level {0} on", {first})
                                       : Format("from level {0} to {1}", {first, last}),
-      int(offer.HowUrgent()), says}));
+      says}));
 }
 
 std::string WhatItShows::Lines() const {

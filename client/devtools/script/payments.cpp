@@ -6,7 +6,6 @@
 #include "base/text.h"
 #include "core/texts/language.h"
 #include "devtools/check/seen_texts.h"
-#include "devtools/script/unasked_exits.h"
 #include "net/server_answers.h"
 #include "platform/text/markup.h"
 #include "platform/widgets/pointer.h"
@@ -131,7 +130,6 @@ std::string Payments::ThingsTaken() {
 void Payments::Tap(const Ref<Node>& screen) {
   constexpr int lately = 90;  // frames
   Follow();
-  UnaskedExits::Instance()->Tap();
   if (!paid_.empty() && IsWhole()) wrong_ = Judge(Twice::Meant);
   if (wrong_.empty()) wrong_ = ThingsTaken();
   isTapped_ = true;
@@ -144,7 +142,6 @@ void Payments::Tap(const Ref<Node>& screen) {
 }
 
 void Payments::Excuse() {
-  UnaskedExits::Instance()->Excuse();
   isTapped_ = isHasty_ = isSoon_ = saysFree_ = false;
   tapped_ = {};
   screen_ = nullptr;
@@ -189,7 +186,6 @@ bool Payments::IsWhole() const { return paid_.empty() || FrameClock::Frame() - p
 std::string Payments::JudgeWhole() { return IsWhole() ? Judge(Twice::Meant) : ""; }
 
 std::string Payments::Judge(Twice twice) {
-  if (const std::string exit = UnaskedExits::Instance()->Judge(); !exit.empty()) return exit;
   if (!wrong_.empty()) return std::exchange(wrong_, "");
   if (const std::string things = ThingsTaken(); !things.empty()) return things;
   std::map<int, std::vector<Payment>> payments;

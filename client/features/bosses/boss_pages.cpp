@@ -1,5 +1,6 @@
 // The pages of the lairs: where their bosses live, and what is asked before the player goes there.
 #include "core/config/system_cfg.h"
+#include "core/open_with.h"
 #include "features/bosses/boss_list_panel.h"
 #include "features/bosses/entry_price.h"
 #include "net/network_manager.h"
@@ -16,6 +17,7 @@
 #include "things/gold_in_words.h"
 #include "ui/items/consume_helper.h"
 #include "ui/items/item_slot.h"
+#include "world/instance_entry.h"
 
 namespace {
 int Prop(const char* name) { return MainPlayer()->GetPropInt(name); }
@@ -41,10 +43,13 @@ class BossWorldPanel : public BossListPanel {
     return FindsToday::AreOver(valley) ? GetLanguageText("lair_no_finds_tired") : BossListPanel::WhyNothing(boss);
   }
   void Start(const Ref<BossInfo>& boss) override {
-    LeaveThen({this, [this, boss] {
-      if (Prop("FirstWorldBoss") < 1) return Send(JoinEvent{.event = Named::FirstLair});
+    const Callback<void()> go{this, [boss] {
       if (!WalkToBoss(*boss)) NetworkManager::SendSwitchScene(boss->Scene(), boss->Scene());
       LeaveLairs();
+    }};
+    LeaveAreaThen({this, [go] {
+      if (Prop("FirstWorldBoss") < 1) Send(JoinEvent{.event = Named::FirstLair});
+      else GameItemUtil::BossStartClick(go);
     }});
   }
 };
@@ -118,7 +123,26 @@ class BossHomePanel : public BossListPanel {
   }
 
   bool IsClosed(const BossInfo&) const override { return !IsLetIn(); }
-  void Start(const Ref<BossInfo>& boss) override { GoToLairOf(boss); }
+  void Start(const Ref<BossInfo>& boss) override { LeaveAreaThen({this, [this, boss] { PassDoor(boss); }}); }
+  void PassDoor(const Ref<BossInfo>& boss) {
+    const BossCloneCfg& row = *boss->Config();
+    if (Prop("Level") < row.Level) return GameItemUtil::ShowSystemMessageByLanguage("system_91000235", {row.Level});
+    if (!IsLetIn())
+      return GameItemUtil::CommonMessage({this, [] { OpenWith("RechargeSelectUIPanel", "SelectVip"); }},
+          GameItemUtil::NothingToPay(GetLanguageText("text_ui_bosshome")));
+    if (Prop("VIPLevel") >= row.VIPLevel) {
+      Enter(*boss);
+      return LeaveLairs();
+    }
+    GameItemUtil::CommonMessage({this, [boss, price = row.NoVIPValue] {
+      if (!GameItemUtil::ifNeedPopupRecharge(price, true)) Enter(*boss);
+    }}, {this, [price = row.NoVIPValue] {
+      return GameItemUtil::GetLanguageThenFormat("system_91000233", {GoldInWords({GoldFor(price)})});
+    }});
+  }
+  static void Enter(const BossInfo& boss) {
+    if (!WalkToBoss(boss)) Send(EnterBossHouse{.event = boss.Config()->ID});
+  }
 };
 REGISTER(BossHomePanel);
 
@@ -163,12 +187,10 @@ class PersonalBossUIPanel : public BossListPanel {
       ClosePanel("NothingnessMessagePanel");
     }};
     const auto cost = boss->Rule() ? RuleUtils::GetPersonalBossItemCost(*boss->Rule()) : RuleUtils::Drops();
-    LeaveThen({this, [this, go, cost] {
-      if (cost.empty()) return go();
-      PanelManager::OpenPanel<NothingnessMessagePanel>("NothingnessMessagePanel")
-          ->Init(go, GetLanguageText("singleBossPanel_2"), GetLanguageText("singleBossPanel_1"), cost[0].ItemID,
-              cost[0].Count, HasVisits() ? "" : GetLanguageText("system_91000076"));
-    }});
+    if (cost.empty()) return go();
+    PanelManager::OpenPanel<NothingnessMessagePanel>("NothingnessMessagePanel")
+        ->Init(go, GetLanguageText("singleBossPanel_2"), GetLanguageText("singleBossPanel_1"), cost[0].ItemID,
+            cost[0].Count, HasVisits() ? "" : GetLanguageText("system_91000076"));
   }
 };
 REGISTER(PersonalBossUIPanel);
@@ -193,7 +215,16 @@ class BossAreaPanel : public BossListPanel {
     BossListPanel::Init();
     ReadManifest(own);
   }
-  void Start(const Ref<BossInfo>& boss) override { GoToLairOf(boss); }
+  void Start(const Ref<BossInfo>& boss) override {
+    constexpr int forbidden = 4;  // within this land he goes on from place to place
+    const int here = GameItemUtil::GetSceneId();
+    if (here == boss->Scene() || (area.page == forbidden && area.Has(here) && area.Has(boss->Scene()))) {
+      if (!WalkToBoss(*boss)) Send(JoinEvent{.event = boss->Config()->ID});
+      return LeaveLairs();
+    }
+    if (EntriesLeft() < 1) return GameItemUtil::ShowSystemMessageByLanguage("system_91000076");
+    OpenPanel("XWJDMessagePanel", UILAYER::NORMAL, {boss});
+  }
 
   const BossArea& area;
 

@@ -48,7 +48,10 @@ class WorldChallengePanel : public UIBase {
     ReadManifest(ui);
     ui.rankLVSV->SetHandler({this, &WorldChallengePanel::ShowRow});
     SetBtnClick(ui.inspireBtn, {this, [](int, Ref<Node>) { OpenPanel("WorldChallengeInspirePanel"); }});
-    SetBtnClick(ui.exitBtn, {this, [](int, Ref<Node>) { Send(LeaveInstance{}); }});
+    SetBtnClick(ui.exitBtn, {this, [this](int, Ref<Node>) {
+      GameItemUtil::CommonMessage(
+          {this, [] { Send(LeaveInstance{}); }}, {}, GameItemUtil::NothingToPay(GetLanguageText("system_91000269")));
+    }});
   }
   void OnStart() override {
     const Ref<RuleCfg> event = FindRule(SceneNow()->GetPropInt("EventID"));

@@ -2,6 +2,8 @@
 #include "net/network_manager.h"
 #include "net/role_here.h"
 #include "platform/device/preferences.h"
+#include "play/state/scene_data_manager.h"
+#include "play/state/travel.h"
 #include "records/events.h"
 #include "records/tasks.h"
 #include "records/vip.h"
@@ -212,9 +214,11 @@ class DailyActiveMainPanel : public DailyPage {
       Send(BeginBounties{});
       return true;
     }
-    GoOnWithTasks(TaskLineType::TASK_LINE_BOUNTYLINE, link);
-    ClosePanel("DailyActiveSelectPanel");
-    return true;
+    LeaveAreaThen({MainPlayer().get(), [link] {
+      GoOnWithTasks(TaskLineType::TASK_LINE_BOUNTYLINE, link);
+      ClosePanel("DailyActiveSelectPanel");
+    }});
+    return !SceneDataManager::ForArea();
   }
 };
 REGISTER(DailyActiveMainPanel);

@@ -12,7 +12,6 @@
 #include "ui/items/tips_util.h"
 #include "ui/lists/list_rows.h"
 #include "ui/panel.h"
-#include "ui/panels/turns.h"
 
 static Ref<FriendlinessPropertyCfgLoader> Levels() { return ConfigManager::Get<FriendlinessPropertyCfgLoader>(); }
 
@@ -179,42 +178,7 @@ class GiveHuaPanel : public UIBase {
 };
 REGISTER(GiveHuaPanel);
 
-// What friends give the player, also while he is on his way or fights: a card for each of them, once he stands idle. It
-// comes again until he has answered it, when it has gone with a lost connection or a change of the scene.
-class GivenFlowers : public ManagerTemplate<GivenFlowers> {
- public:
-  static void Answer(int64_t giver) {
-    std::erase(Instance()->Givers(), giver);
-    Instance()->Ask();  // others may have given some, too
-  }
-
- private:
-  void InitManager() override {
-    arrivals_.Listen<FlowersArrived>({this, &GivenFlowers::Receive});
-    arrivals_.Listen(GameEventTypes::MainUIReady, {this, [this](GameEventTypes, QuickVarList&) {
-      for (const int64_t giver : std::exchange(givers_[onHisWay], {})) Add(giver);
-      Ask();
-    }});
-  }
-  void Receive(const FlowersArrived& flowers) {
-    if (flowers.way != FlowersArrived::Received) return;
-    Add(flowers.role);
-    Ask();
-  }
-  void Add(int64_t giver) { if (std::ranges::count(Givers(), giver) == 0) Givers().push_back(giver); }
-  void Ask() { if (!Givers().empty()) Turns::Ask(Turn::Gift, {this, &GivenFlowers::Show}); }
-  void Show() {
-    // they may have parted meanwhile
-    std::erase_if(Givers(), [](int64_t giver) { return !Friends::Has(MainPlayer(), &Friends::role, giver); });
-    if (!Givers().empty()) OpenPanel("ReceivingFlowersPanel", UILAYER::NORMAL, {Givers().front()});
-  }
-  static constexpr int64_t onHisWay = 0;  // then nobody says yet who is coming
-  std::vector<int64_t>& Givers() { return givers_[MainPlayer() ? MainPlayer()->GetPropLong("RGuid") : onHisWay]; }
-  std::map<int64_t, std::vector<int64_t>> givers_;  // whom each role hasn't answered
-  Subscriptions arrivals_;
-};
-REGISTER(GivenFlowers);
-
+// What a friend has given the player.
 struct ReceivingFlowersPanelManifest {
   WIDGET(Text, from);
   WIDGET(TriggerListener, kissBtn);
@@ -234,14 +198,9 @@ class ReceivingFlowersPanel : public UIBase {
       SetText(ui.from, GameItemUtil::GetLanguageThenFormat("flowers_from", {known->name}));
     SetGrey(ui.kissBtn, false);
   }
-  void OnCloseEvent() override {
-    if (!hasKissed_) GivenFlowers::Answer(giver_);
-    UIBase::OnCloseEvent();
-  }
   void ReturnKiss() {
     if (std::exchange(hasKissed_, true)) return;
     Send(HonourFriend{.way = HonourFriend::Kiss, .role = giver_});
-    GivenFlowers::Answer(giver_);
     SetGrey(ui.kissBtn, true);
   }
   void GiveBack() {
@@ -250,4 +209,3 @@ class ReceivingFlowersPanel : public UIBase {
   }
 };
 REGISTER(ReceivingFlowersPanel);
-static const StandsAs flowersStand("ReceivingFlowersPanel", Turn::Gift);

@@ -1,7 +1,6 @@
 #include "platform/device/random.h"
 #include "ui/motion/simple_tween.h"
 #include "ui/panel.h"
-#include "ui/panels/turns.h"
 
 struct FactionAnimationPanelManifest {
   WIDGET(Rect, tra);  // the flights
@@ -35,4 +34,3 @@ class FactionAnimationPanel : public UIBase {
   }
 };
 REGISTER(FactionAnimationPanel);
-static const StandsAs lanternsStand("FactionAnimationPanel", Turn::Gain);

@@ -23,7 +23,6 @@
 #include "ui/lists/list_rows.h"
 #include "ui/motion/simple_tween.h"
 #include "ui/panel.h"
-#include "ui/panels/turns.h"
 #include "ui/text/time_left.h"
 
 struct CloneDropCellManifest { WIDGET(Text, name); };
@@ -327,9 +326,18 @@ class CloneCommonPanel : public UIBase {
 
   // ---- the way out
 
-  void Exit() {  // he is asked first, see net/ways_out.h
-    if (SceneDataManager::IsCreateRole()) Send(GoToSceneBefore{});
-    else Send(LeaveInstance{});
+  void Exit() {
+    if (m_finishTime > 0) return Send(LeaveInstance{});
+    const Ref<RuleCfg> rule = FindRule(scene->GetPropInt("EventID"));
+    const std::string own = rule ? rule->GetProp("ExitSceneLan") : "";
+    const bool isQuiz = scene->GetPropLong("QuesStartTime") > 0, isMakingRole = SceneDataManager::IsCreateRole();
+    GameItemUtil::CommonMessage({this, [isMakingRole] {
+      if (isMakingRole) Send(GoToSceneBefore{});
+      else Send(LeaveInstance{});
+    }}, {}, GameItemUtil::NothingToPay(GetLanguageText(isMakingRole ? "system_ui_auto_2934"
+            : !own.empty()                                          ? own
+            : isQuiz                                                ? "QuestionPanel_8"
+                                                                    : "public_40")));
   }
   void ShowView(bool isShow) {
     SetActive(ui.btnsGo, isShow && btnsAndExitActive);
@@ -341,4 +349,3 @@ class CloneCommonPanel : public UIBase {
   }
 };
 REGISTER(CloneCommonPanel);
-static const StandsAs instanceStands("CloneCommonPanel");

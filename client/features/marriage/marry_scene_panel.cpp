@@ -10,7 +10,6 @@
 #include "things/bag_requests.h"
 #include "ui/items/item_slot.h"
 #include "ui/panel.h"
-#include "ui/panels/turns.h"
 
 struct MarryScenePanelManifest {
   WIDGET(Text, m_baitang);              // tables, and what they have taught
@@ -196,7 +195,6 @@ class MarryScenePanel : public UIBase {
   }
 };
 REGISTER(MarryScenePanel);
-static const StandsAs feastStands("MarryScenePanel");
 
 // What there is to see at a wedding.
 class WeddingShowPanel : public UIBase {};

@@ -3,7 +3,6 @@
 #include "tables/activity_rewards.h"
 #include "ui/buttons/obstacle.h"
 #include "ui/items/item_slot.h"
-#include "ui/panels/turns.h"
 #include "ui/text/time_left.h"
 
 // When the server will have counted enough: it tells when it has counted last, and how far it was then.
@@ -96,4 +95,3 @@ class OnlineRewardPanel : public UIBase {
   }
 };
 REGISTER(OnlineRewardPanel);
-static const StandsAs onlineReward("OnlineRewardPanel", Turn::Gift);

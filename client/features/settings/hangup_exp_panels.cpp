@@ -4,7 +4,6 @@
 #include "net/network_manager.h"
 #include "records/gains.h"
 #include "ui/panel.h"
-#include "ui/panels/turns.h"
 
 std::string OfflineExp::BeginText() const {
   const std::time_t seconds = std::time_t(beginTime / 1000);
@@ -88,7 +87,6 @@ class HangupExpUIPanel : public UIBase {
   void OnPerfectEventClick(int, Ref<Node>) { Claim(); }
 };
 REGISTER(HangupExpUIPanel);
-static const StandsAs absenceStands("HangupExpUIPanel", Turn::Question);
 
 struct HangupAccidentExpUIPanelManifest {
   WIDGET(Rect, function);

@@ -9,7 +9,6 @@
 #include "net/server_talk.h"
 #include "platform/device/preferences.h"
 #include "platform/widgets/toggle.h"
-#include "play/state/travel.h"
 #include "records/settings.h"
 #include "ui/panel.h"
 
@@ -105,16 +104,12 @@ class SystemSettingPanel : public UIBase {
   // ---- the way out
 
   void OnChangeRole(int, Ref<Node>) {
-    LeaveForAWhile({this, [] {
-      HyperlinkManager::NoClickState(false);
-      LoginState::ChangeRole();
-    }});
+    HyperlinkManager::NoClickState(false);
+    LoginState::ChangeRole();
   }
   void OnChangeAccount(int, Ref<Node>) {
-    LeaveForAWhile({this, [] {
-      Send(EndPlay{});
-      DisconnectedManager::Instance()->StartRoutine(SignOut());  // this screen may have closed by then
-    }});
+    Send(EndPlay{});
+    DisconnectedManager::Instance()->StartRoutine(SignOut());  // this screen may have closed by then
   }
   static Routine SignOut() {
     co_await Seconds(0.1);

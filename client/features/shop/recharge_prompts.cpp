@@ -2,7 +2,6 @@
 #include "features/shop/first_weapon.h"
 #include "figures/show_models.h"
 #include "ui/panel.h"
-#include "ui/panels/turns.h"
 
 static void OpenRecharge() {
   ClosePanel("RechargeSelectUIPanel");  // it may lie below what has asked
@@ -63,4 +62,3 @@ class PromptInitialRechargeUIPanel : public UIBase {
   void ClosePanel(int, Ref<Node>) { Close(); }
 };
 REGISTER(PromptInitialRechargeUIPanel);
-static const StandsAs invitationStands("PromptInitialRechargeUIPanel", Turn::Advert);

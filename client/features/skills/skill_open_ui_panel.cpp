@@ -5,7 +5,6 @@
 #include "ui/effects/ui_effect.h"
 #include "ui/motion/on_show.h"
 #include "ui/panel.h"
-#include "ui/panels/turns.h"
 
 struct SkillOpenUIPanelManifest {
   WIDGET(SImage, skillImage);
@@ -51,4 +50,3 @@ class SkillOpenUIPanel : public UIBase {
   }
 };
 REGISTER(SkillOpenUIPanel);
-static const StandsAs newSkillStands("SkillOpenUIPanel", Turn::NewFunction);

@@ -5,10 +5,8 @@
 #include "tables/tasks.h"
 #include "ui/motion/simple_tween.h"
 #include "ui/panel.h"
-#include "ui/panels/turns.h"
 
 struct TaskSectionPanelManifest {
-  WIDGET(Rect, card);
   WIDGET(Rect, bg);  // these four go first
   WIDGET(Rect, bg1);
   WIDGET(Rect, image);
@@ -41,7 +39,6 @@ class TaskSectionPanel : public UIBase {
   void Init() override { ReadManifest(ui); }
   void OnStart() override {
     time = 0;
-    SetActive(ui.card, Turns::Has(Turn::Chapter, this));
     const auto [id] = Given<int>();
     Row<TaskMainCfg> task = FindTask(id);
     if (!task || task->chapterInfo.size() < 3) return;
@@ -54,9 +51,6 @@ class TaskSectionPanel : public UIBase {
   }
   void OnUpdate() override {
     if (time > shown + folds) return;
-    const bool isItsTurn = Turns::Has(Turn::Chapter, this);
-    SetActive(ui.card, isItsTurn);
-    if (!isItsTurn) return;
     const float before = std::exchange(time, time + FrameClock::FrameTime());
     if (time < shown) return;
     if (before < shown) Begin();
@@ -82,7 +76,6 @@ class TaskSectionPanel : public UIBase {
   void DestroyPanle() { DestroyPanel("TaskSectionPanel"); }
 };
 REGISTER(TaskSectionPanel);
-static const StandsAs chapterCardStands("TaskSectionPanel", Turn::Chapter);
 
 struct StartTaskPanelManifest {
   WIDGET(TriggerListener, confirmBtn);
@@ -168,4 +161,3 @@ class StartTaskPanel : public UIBase {
   }
 };
 REGISTER(StartTaskPanel);
-static const StandsAs scrollStands("StartTaskPanel", Turn::Chapter);

@@ -5,7 +5,6 @@
 #include "services/tasks/begin_task.h"
 #include "services/tasks/task_texts.h"
 #include "ui/panel.h"
-#include "ui/panels/turns.h"
 
 // Some tasks are told from close by: all panels step aside, and somebody has the whole picture for what he says. Links
 // begin it by the name of this manager; the player's tap ends it, and so does the end of the scene.
@@ -99,4 +98,3 @@ class TaskCameraPanel : public UIBase {
   }
 };
 REGISTER(TaskCameraPanel);
-static const StandsAs viewStands("TaskCameraPanel", Turn::Talk);

@@ -16,7 +16,6 @@
 #include "tables/bosses.h"
 #include "tables/task_steps.h"
 #include "ui/panel.h"
-#include "ui/panels/turns.h"
 #include "ui/widgets/node_looks.h"
 
 struct TaskChatPanelManifest {
@@ -304,4 +303,3 @@ class TaskChatPanel : public UIBase {
   }
 };
 REGISTER(TaskChatPanel);
-static const StandsAs talkStands("TaskChatPanel", Turn::Talk);

@@ -3,7 +3,6 @@
 #include "records/tasks.h"
 #include "services/tasks/task_texts.h"
 #include "ui/panel.h"
-#include "ui/panels/turns.h"
 
 struct TaskChoosePanelManifest {
   WIDGET(Text, title);
@@ -46,4 +45,3 @@ class TaskChoosePanel : public UIBase {
   void Destroy() override { OnClose(); }
 };
 REGISTER(TaskChoosePanel);
-static const StandsAs waysStands("TaskChoosePanel", Turn::Talk);

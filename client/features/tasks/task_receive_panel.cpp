@@ -6,7 +6,6 @@
 #include "services/tasks/task_texts.h"
 #include "tables/task_steps.h"
 #include "ui/panel.h"
-#include "ui/panels/turns.h"
 
 struct TaskReceivePanelManifest {
   WIDGET(Text, m_npcName, "task_npcname");
@@ -146,4 +145,3 @@ class TaskReceivePanel : public UIBase {
   }
 };
 REGISTER(TaskReceivePanel);
-static const StandsAs taskStands("TaskReceivePanel", Turn::Talk);

@@ -4,7 +4,6 @@
 #include "tables/named.h"
 #include "tables/teams.h"
 #include "ui/panel.h"
-#include "ui/panels/turns.h"
 #include "world/instance_entry.h"
 #include "world/team_entry.h"
 
@@ -118,4 +117,3 @@ class TeamConfirmPanel : public UIBase {
   }
 };
 REGISTER(TeamConfirmPanel);
-static const StandsAs teamsQuestionStands("TeamConfirmPanel", Turn::Question);  // talks wait for it

@@ -3,7 +3,6 @@
 #include "services/team.h"
 #include "tables/teams.h"
 #include "ui/panel.h"
-#include "ui/panels/turns.h"
 
 struct TeamAgreeCellManifest {
   WIDGET(Text, name);
@@ -80,4 +79,3 @@ class TeamInvitePanel : public UIBase {
   }
 };
 REGISTER(TeamInvitePanel);
-static const StandsAs invitationStands("TeamInvitePanel", Turn::Question);  // talks wait for it

@@ -1,53 +1,8 @@
 #include "features/teams/portraits.h"
 #include "features/teams/teams_panel.h"
-#include "net/for_role.h"
-#include "tables/scene_kind.h"
 #include "tables/teams.h"
 #include "ui/panel.h"
-#include "ui/panels/panel_manager.h"
-#include "ui/panels/turns.h"
 #include "world/team_entry.h"
-
-static bool IsComplete() { return Team::Count() >= Team::Most(); }
-
-// Whoever leads a team hears that it is complete, until he has answered: also when that happens on his way or while he
-// plays something else, or the card has gone with a lost connection.
-class CompleteTeam : public ManagerTemplate<CompleteTeam> {
- public:
-  static void Answer() { Instance()->isAnswered_ = true; }
-
- private:
-  void InitManager() override { arrivals_.Listen(GameEventTypes::MainUIReady, {this, &CompleteTeam::Follow}); }
-  void Follow(GameEventTypes, QuickVarList&) {
-    members_.EndAll();
-    members_.Listen<TeamMembers>(MainPlayer(), {this, &CompleteTeam::Look});
-    Look();
-  }
-  static bool MaySetOut() {
-    return IsComplete() && !IsFBScene() && Team::Leads() && MainPlayer()->GetPropInt("TeamTarget") > 0;
-  }
-  static bool HaveSetOut() {  // all of them: who joins a little later waits at home
-    const int target = MainPlayer()->GetPropInt("TeamTarget");
-    bool areThere = target > 0 && NetObjectManager::Scene()->GetPropInt("EventID") == target;
-    for (const TeamMembers& mate : TeamMembers::Of(MainPlayer())) areThere &= Team::PlaceOf(mate) == Team::Here;
-    return areThere;
-  }
-  void Look() {
-    if (!IsComplete()) isAnswered_ = false;
-    else if (HaveSetOut()) isAnswered_ = true;
-    if (IsToBeTold()) Turns::Ask(Turn::Question, {this, &CompleteTeam::Tell});
-  }
-  bool IsToBeTold() const { return !isAnswered_ && MaySetOut() && !PanelManager::IsOpen("ToTheTargetPanel"); }
-  void Tell() {
-    if (!IsToBeTold()) return;
-    if (Turns::Shows(Turn::Talk)) Turns::Ask(Turn::Question, {this, &CompleteTeam::Tell});  // he listens to somebody
-    else OpenPanel("ToTheTargetPanel");
-  }
-
-  ForRole<bool> isAnswered_;
-  Subscriptions arrivals_, members_;
-};
-REGISTER(CompleteTeam);
 
 struct ToTheTargetPanelManifest {
   WIDGET(Text, targetName);
@@ -75,13 +30,9 @@ class ToTheTargetPanel : public UIBase {
   }
   void Register() override {
     Listen<TeamMembers>(MainPlayer(), {this, [this] {
-      if (IsComplete()) OnStart();
+      if (Team::Count() >= Team::Most()) OnStart();
       else ClosePanel(node->name);
     }}, Hears::WhileShown);
-  }
-  void OnCloseEvent() override {
-    CompleteTeam::Answer();
-    UIBase::OnCloseEvent();
   }
   void Enter() {
     const int event = MainPlayer()->GetPropInt("TeamTarget");
@@ -91,4 +42,3 @@ class ToTheTargetPanel : public UIBase {
   }
 };
 REGISTER(ToTheTargetPanel);
-static const StandsAs completeTeamStands("ToTheTargetPanel", Turn::Question);  // talks wait for it

@@ -7,7 +7,6 @@
 #include "tables/event_shows.h"
 #include "ui/items/spend_on_click.h"
 #include "ui/panel.h"
-#include "ui/panels/turns.h"
 #include "ui/widgets/areas.h"
 
 struct VipGiftPanelManifest {
@@ -83,10 +82,6 @@ class VipNotice : public UIBase {
     StartRoutine(CloseSoon(), "CloseSoon");
   }
   void OnClose() override { StopAllRoutines(); }
-  void OnUpdate() override {  // it steps aside while somebody talks
-    isShown_ = !Turns::Shows(Turn::Talk);
-    for (auto& part : node->Children()) part->SetActive(isShown_);
-  }
   void ToVip() {
     OpenWith("RechargeSelectUIPanel", "SelectVip");
   }
@@ -94,13 +89,12 @@ class VipNotice : public UIBase {
  private:
   Routine CloseSoon() {
     const Ref<Node> count = node->FindBelow("closesIn");
-    for (int left = 5; left > 0; left -= isShown_ && !IsClear(*count)) {
+    for (int left = 5; left > 0; --left) {
       SetLanguageTextFormat(WidgetOf<Text>(count), "vip_closes", {left});
       co_await Seconds(1);
     }
     Close();
   }
-  bool isShown_ = true;
 };
 struct VIPExperienceUIPanelManifest {
   WIDGET(TriggerListener, go);
@@ -122,7 +116,7 @@ class VIPExperienceUIPanel : public VipNotice {
   }
 };
 REGISTER(VIPExperienceUIPanel);
-static const StandsAs trialStands("VIPExperienceUIPanel", Turn::Offer);
+
 class VIPExpiredUIPanel : public VipNotice {
   HANDLER(GotoRenew);
   void GotoRenew(int, Ref<Node>) {
@@ -131,7 +125,6 @@ class VIPExpiredUIPanel : public VipNotice {
   }
 };
 REGISTER(VIPExpiredUIPanel);
-static const StandsAs trialEndStands("VIPExpiredUIPanel", Turn::Offer);
 
 struct VIPPromptUIPanelManifest {
   WIDGET(SImage, VIPLevelImg);

@@ -10,7 +10,6 @@
 #include "tables/sensitive_words.h"
 #include "ui/effects/ui_effect.h"
 #include "ui/panels/panel_manager.h"
-#include "ui/panels/turns.h"
 #include "ui/widgets/shortcuts.h"
 
 REGISTER(NewsBar);
@@ -52,8 +51,6 @@ void NewsBar::ShowCount(const Ref<TriggerListener>& button, const char* record) 
 
 // First the name comes in from the right; after a moment the line follows, and takes it along.
 void NewsBar::OnUpdate() {
-  const bool hasNews = buttons && std::ranges::any_of(buttons->node->Children(), &Node::IsActiveSelf);
-  SetActive(buttons, hasNews && Turns::Has(Turn::Offer));
   constexpr float paidSpeed = 200, pause = 0.5f, gap = 16;  // canvas units and seconds
   PaidChat paid;
   if (!marquee || !sender || !message) return;
@@ -82,7 +79,9 @@ void NewsBar::OnUpdate() {
 void NewsBar::ShowNewRedPack() { SetActive(redPacket, !GetPanel("RedPacketPanel")); }
 
 void NewsBar::BeGiveGiftSuccessed(const FlowersArrived& flowers) {
-  if (flowers.way == FlowersArrived::Received) PlayUIEffect(8000079, effects, SortTypeEnum::FRONT, true);
+  if (flowers.way != FlowersArrived::Received) return;
+  PlayUIEffect(8000079, effects, SortTypeEnum::FRONT, true);
+  OpenPanel("ReceivingFlowersPanel", UILAYER::NORMAL, {flowers.role});
 }
 
 void NewsBar::OnProposal(const ProposalComes& proposal) {

@@ -15,7 +15,6 @@ class NewsBar : public Component {
   FIELD(Ref<Rect>, marquee);        // what runs through it is cut off at its sides
   FIELD(Ref<Text>, sender);
   FIELD(Ref<UGUIRichText>, message);
-  FIELD(Ref<Rect>, buttons);              // they wait while any screen or question is open
   FIELD(Ref<TriggerListener>, invitations);
   FIELD(Ref<TriggerListener>, requests);
   FIELD(Ref<TriggerListener>, redPacket);

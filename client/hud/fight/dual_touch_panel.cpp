@@ -5,7 +5,6 @@
 #include "entity/registry/entity_manager.h"
 #include "hud/fight/auto_fight.h"
 #include "hud/fight/fight_music.h"
-#include "hud/fight/in_contest.h"
 #include "hud/fight/style_switch.h"
 #include "hud/fight/target_switch.h"
 #include "hud/skills/add_skill_info.h"
@@ -174,12 +173,6 @@ class DualTouchPanel : public UIBase {
     autoFight.Update();
     styles.Update();
     music.Update();
-    if (const bool isBusy = FightsForLife(); isBusy != fightsForLife) {
-      fightsForLife = isBusy;
-      ShowMail();
-      SetGiveEquipInfo();
-      CheckChangeStrongShow();
-    }
     if (ui.hit->node->IsActive() && FrameClock::Now() - showLinkKillTime >= 3) SetActive(ui.hit, false);
     if (ui.right_buttons->node->IsActive() || (m_rightSet && m_rightSet->IsActive())) hiddenTime = FrameClock::Now();
     SetActive(guard, FrameClock::Now() - hiddenTime < 0.75);
@@ -377,12 +370,11 @@ class DualTouchPanel : public UIBase {
     showLinkKillTime = FrameClock::Now();
   }
 
-  // ---- mail; like gifts and advice it waits for the end of a contest or of a boss
+  // ---- mail
 
-  bool fightsForLife = false;
   void ShowMail() {
     const bool isUnread = Letters::Has(m_player, &Letters::read, 0);
-    SetActive(ui.mailTransform, isUnread && !AreSkillsHidden() && !fightsForLife && !GetPanel("MakinoBattlePanel"));
+    SetActive(ui.mailTransform, isUnread && !AreSkillsHidden() && !GetPanel("MakinoBattlePanel"));
   }
   HANDLER(ClickMailBtn);
   void ClickMailBtn(int, Ref<Node>) {
@@ -397,7 +389,7 @@ class DualTouchPanel : public UIBase {
   void CheckChangeStrongShow() {
     const bool hasWays = HasChangeStrong();
     if (!GetPanel("CityFunctionIconUIPanel")) return SetActive(Intensify(), false);
-    const bool isBusy = fightsForLife || GetPanel("MakinoBattlePanel"),
+    const bool isBusy = bool(GetPanel("MakinoBattlePanel")),
                covers = AskPanel<bool>("CityFunctionIconUIPanel", "IsDownInfoVisible");
     if (!hasWays || isBusy || covers) SetActive(Intensify(), false);
     else if (!CrossControllerManager::CrossHide(Intensify())) SetActive(Intensify(), true);
@@ -414,7 +406,7 @@ class DualTouchPanel : public UIBase {
   }
   bool MayTakeGift() { return m_player->GetPropInt("Level") >= m_player->GetPropInt("CurEquipGiveLevel"); }
   void SetGiveEquipInfo() {
-    const GiveEquipInfo* gift = AreSkillsHidden() || fightsForLife ? nullptr : Gift();
+    const GiveEquipInfo* gift = AreSkillsHidden() ? nullptr : Gift();
     SetActive(ui.giveEquip, gift);
     if (!gift) return;
     const Ref<Node> card = ui.giveEquip->node;

@@ -8,7 +8,6 @@
 #include "core/open_with.h"
 #include "entity/players/player_entity.h"
 #include "entity/registry/entity_manager.h"
-#include "hud/fight/in_contest.h"
 #include "hud/fight/xp_cell.h"
 #include "hud/gains/pick_item_cell.h"
 #include "net/server_time_manager.h"
@@ -24,7 +23,6 @@
 #include "things/things.h"
 #include "ui/panel.h"
 #include "ui/panels/main_panels.h"
-#include "ui/panels/turns.h"
 
 struct ModelGetPanelManifest {
   WIDGET(Rect, content);
@@ -204,20 +202,8 @@ class ModelGetPanel : public UIBase {
     const int box = ParseInt(opened.box);
     auto item = GameItemUtil::GetItemMainCfg(box);
     if (!item) return;
-    if (item->Popup == ofBoxes) {
-      boxes.last = box;
-      boxes.things.Add(GameItemUtil::AnalyseItemString(opened.things));
-      // What was opened on his way can wait. While his hero fights by itself, it only flies by.
-      if (GameItemUtil::IsAnyWindowOpen() || Turns::Has(Turn::Gift)) ShowBoxes();
-      else if (FightsByItself()) boxes = {};
-      else Turns::Ask(Turn::Gift, {this, &ModelGetPanel::ShowBoxes});
-    }
+    if (item->Popup == ofBoxes) ShowBox("SetGetItems", {box, opened.things});
     ShowEach(opened.things);
-  }
-  struct { int last = 0; Things things; } boxes;  // whose window waits: one for all
-  void ShowBoxes() {
-    const auto shown = std::exchange(boxes, {});
-    if (shown.last > 0) ShowBox("SetGetItems", {shown.last, shown.things.Text()});
   }
   void OnBossChest(const BossChestOpened& chest) {
     ShowBox("SetGetBossDefeatItems", {chest.things});
@@ -256,17 +242,9 @@ class ModelGetPanel : public UIBase {
 
   void OnUpdate() override {
     const double passed = FrameClock::FrameTime();
-    // Over a window only things fly by: the numbers that wait are dropped.
-    if (isFullScreen || GameItemUtil::IsAnyWindowOpen()) {
-      exps.Clear();
-      xps.Clear();
-      sps.Clear();
-    }
-    const bool isTheirTurn =  // they lie on no card of a new function
-        exps.Count() + items.Count() > 0 && Turns::Has(Turn::Gain) && !Turns::Shows(Turn::NewFunction);
-    if (auto text = isTheirTurn ? exps.Next(passed) : std::nullopt)
-      Rise(ui.ExpPool, *text, PlaceOf(ui.exp_lable), {{0, 0}, {0, 240}});
-    if (auto item = isTheirTurn ? items.Next(passed) : std::nullopt) Fly(*item);
+    if (isFullScreen) exps.Clear();
+    if (auto text = exps.Next(passed)) Rise(ui.ExpPool, *text, PlaceOf(ui.exp_lable), {{0, 0}, {0, 240}});
+    if (auto item = items.Next(passed)) Fly(*item);
     SumUp();
     const Vec2 points(-526, -382);
     if (auto amount = sps.Next(passed))

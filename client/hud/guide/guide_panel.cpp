@@ -15,7 +15,6 @@
 #include "tables/guides.h"
 #include "ui/motion/simple_tween.h"
 #include "ui/panel.h"
-#include "ui/panels/turns.h"
 
 // The tutorial's hints, over all other panels. A guide ends when the player has clicked the widget that its table
 // names; the server then says so, and this goes. Whoever waits for five seconds sees the click done for him.
@@ -100,7 +99,7 @@ class GuidePanel : public UIBase {
     SetActive(ui.m_skip_button, ui.m_guideBg->IsNeeded());
     if (ui.m_guideBg->IsNeeded() && IsListTouched()) Finish();
     for (const GuideHint& hint : hints) hint.Follow(*node, *ui.m_skip_button->node->GetRect());
-    if (areWaiting && Turns::Has(Turn::Hint, this)) ShowSteps();
+    if (areWaiting) ShowSteps();
     else if (!lock.list && shownSince > 0 && FrameClock::Now() >= shownSince + 0.5) LockList();
   }
 
@@ -294,4 +293,3 @@ class GuidePanel : public UIBase {
   }
 };
 REGISTER(GuidePanel);
-static const StandsAs hintsStand("GuidePanel");

@@ -14,7 +14,6 @@
 #include "tables/rules.h"
 #include "tables/scene_kind.h"
 #include "ui/buttons/locked_functions.h"
-#include "ui/panels/turns.h"
 #include "ui/text/time_left.h"
 
 using Manage = NewActivityManage;
@@ -172,13 +171,8 @@ void CityFunctionIconUIPanel::SwitchShowRechargeButton() {
 
 // The first purchase and its sword, on a card below the button, for who opens the menu in this place.
 void CityFunctionIconUIPanel::SetInitialRechargeStatus(bool is_show) {
-  if (is_show) return Turns::Ask(Turn::Advert, {this, &CityFunctionIconUIPanel::ShowInitialRecharge});
-  SetActive({ui.FirstRecharge->node, "panel"}, false);
-}
-void CityFunctionIconUIPanel::ShowInitialRecharge() {
-  if (!node->IsActive()) return;
-  SetActive({ui.FirstRecharge->node, "panel"}, true);
-  if (ui.weaponModel) ShowWorn(ui.weaponModel, "weapon_sword_crane", uiName);
+  SetActive({ui.FirstRecharge->node, "panel"}, is_show);
+  if (is_show && ui.weaponModel) ShowWorn(ui.weaponModel, "weapon_sword_crane", uiName);
 }
 
 void CityFunctionIconUIPanel::SwichShowActivityRcchargeButton() {

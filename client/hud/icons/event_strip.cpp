@@ -3,7 +3,6 @@
 #include "base/text.h"
 #include "core/texts/language.h"
 #include "core/texts/numbers.h"
-#include "hud/fight/in_contest.h"
 #include "net/network_manager.h"
 #include "net/server_time_manager.h"
 #include "records/daily.h"
@@ -63,9 +62,9 @@ void EventStrip::Check() {
     const std::string time = isOn ? TimeOf(*event, id) : "";
     if (!time.empty()) ShowTime(button, id, time);
     const bool invites = !time.empty() && isValid;
-    button->SetActive(invites && !FightsForLife());
+    button->SetActive(invites);
     if (!invites) told_.erase(id);
-    else if (button->IsActiveSelf() && told_.insert(id).second)
+    else if (told_.insert(id).second)
       PlayUIEffect(8000096, {button, "effect"}, SortTypeEnum::FRONT, true);
   }
 }

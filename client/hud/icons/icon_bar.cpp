@@ -25,20 +25,9 @@
 #include "ui/buttons/locked_functions.h"
 #include "ui/panels/main_panels.h"
 #include "ui/panels/panel_manager.h"
-#include "ui/panels/turns.h"
 #include "ui/red_points/red_points.h"
 
 REGISTER(CityFunctionIconUIPanel);
-
-// Nobody speaks to him, asks or carries him off meanwhile: the functions would fold under his finger.
-struct LookingForAFunction : Occupation {
-  bool Keeps(Turn kind) override {
-    if (kind == Turn::Hint || kind == Turn::Gain) return false;
-    const auto icons = PanelManager::GetPanel<CityFunctionIconUIPanel>("CityFunctionIconUIPanel");
-    return icons && icons->node->IsActive() && icons->IsDownInfoVisible() && !icons->IsfuncShow();
-  }
-};
-REGISTER(LookingForAFunction);
 
 namespace {
 constexpr const char *fight = "DualTouchPanel", *prompts = "CityPromptUIPanel";

@@ -138,7 +138,6 @@ class CityFunctionIconUIPanel : public UIBase {
 
   OPERATION(SetInitialRechargeStatus);
   void SetInitialRechargeStatus(bool is_show);
-  void ShowInitialRecharge();
   OPERATION(SetVIPExperienceActiveHide);
   void SetVIPExperienceActiveHide(bool isChange);
   OPERATION(SwitchShowWeddingBtn);
@@ -282,7 +281,6 @@ class CityFunctionIconUIPanel : public UIBase {
   std::set<int> m_reported;     // the server may not have marked them yet
   int m_InvokeShow = -1;        // the row of the one that others wait for
   bool m_isfuncShow = false, m_isInvokeShow = false;
-  bool m_waitsForWindows = false;  // the player finishes first what he has opened
   Callback<void()> m_invokeEvent;
   double m_endTime = 0;
 };

@@ -1,6 +1,5 @@
 // Functions that have just opened are presented one after the other; the next one to come stands beside the icons.
 #include "figures/render_texture_manager.h"
-#include "hud/fight/in_contest.h"
 #include "hud/icons/icon_bar.h"
 #include "figures/show_models.h"
 #include "net/network_manager.h"
@@ -9,7 +8,6 @@
 #include "services/new_functions.h"
 #include "tables/scene_kind.h"
 #include "ui/panels/panel_manager.h"
-#include "ui/panels/turns.h"
 
 static constexpr const char* flight = "FunctionOpenUIPanel";
 
@@ -33,7 +31,6 @@ void CityFunctionIconUIPanel::OnStartFunction() {
 // ---- presented
 
 void CityFunctionIconUIPanel::UpdateFunction() {
-  m_waitsForWindows = false;
   if (m_isfuncShow) return;
   std::vector<int> pending = NewFunctions::Pending();
   std::erase_if(pending, [this](int function) { return m_reported.contains(function); });
@@ -41,8 +38,6 @@ void CityFunctionIconUIPanel::UpdateFunction() {
     if (GetPanel(flight)) DestroyPanel(flight);
     return;
   }
-  m_waitsForWindows = !Turns::Has(Turn::NewFunction, PanelManager::GetPanel(flight).get());
-  if (m_waitsForWindows) return;
   auto function = ConfigManager::Get<FunctionHintCfgLoader>()->GetConfig(pending[0]);
   if (!function) return;
   Ref<Node> button = GetTargetNode(function->Button);
@@ -101,13 +96,11 @@ void CityFunctionIconUIPanel::HideReadHelp() {
 
 void CityFunctionIconUIPanel::OnUpdateInvokeShow() {
   HideReadHelp();
-  if (m_waitsForWindows) UpdateFunction();
   if (!m_isInvokeShow) return;
   m_endTime += FrameClock::FrameTime();
   if (m_endTime < 1.5) return;
   m_endTime = 0;
-  const bool isAwaited = NewFunctions::IsAnyFlying() && !IsInAFight();  // it comes when he has got away
-  if (isAwaited || !m_invokeEvent || m_player->GetPropInt("CurGuideIsTrigger") >= 1) return;
+  if (NewFunctions::IsAnyFlying() || !m_invokeEvent || m_player->GetPropInt("CurGuideIsTrigger") >= 1) return;
   m_isInvokeShow = false;
   std::exchange(m_invokeEvent, {})();
 }

@@ -4,7 +4,6 @@
 #include "core/texts/numbers.h"
 #include "records/vip.h"
 #include "ui/effects/ui_effect.h"
-#include "ui/panels/turns.h"
 #include "ui/text/time_left.h"
 
 REGISTER(VipSigns);
@@ -48,7 +47,7 @@ void VipSigns::SetVipInfo() {
   SetActive({cards_, "hour"}, mayHave && first >= Taken && hour < Taken);
   SetActive({cards_, "day2"}, mayHave && first >= Taken && hour >= Taken && second < Taken);
   if (!mayHave || first != Ready || !claiming_.Begin()) return;
-  Turns::Ask(Turn::Offer, {this, [] { OpenPanel("VIPExperienceUIPanel", UILAYER::NORMAL, {"Experience"}); }});
+  OpenPanel("VIPExperienceUIPanel", UILAYER::NORMAL, {"Experience"});
   Send(BeginVipTrial{1});
 }
 
@@ -92,5 +91,5 @@ void VipSigns::ShowVIPExperienceTime() {
 }
 void VipSigns::TimerFinish() {
   ShowVIPExperienceTime();
-  Turns::Ask(Turn::Offer, {this, [] { OpenPanel("VIPExpiredUIPanel"); }});
+  OpenPanel("VIPExpiredUIPanel");
 }

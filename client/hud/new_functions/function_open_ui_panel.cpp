@@ -1,6 +1,5 @@
 #include "hud/new_functions/function_flight.h"
 #include "ui/panel.h"
-#include "ui/panels/turns.h"
 
 struct FunctionOpenUIPanelManifest {
   WIDGET(FunctionFlight, m_functionShow);
@@ -45,4 +44,3 @@ class FunctionOpenUIPanel : public UIBase {
   }
 };
 REGISTER(FunctionOpenUIPanel);
-static const StandsAs flightStands("FunctionOpenUIPanel", Turn::NewFunction);

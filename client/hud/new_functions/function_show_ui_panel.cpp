@@ -1,7 +1,6 @@
 #include "core/texts/numbers.h"
 #include "figures/render_texture_manager.h"
 #include "figures/show_models.h"
-#include "hud/fight/in_contest.h"
 #include "net/network_manager.h"
 #include "records/companions.h"
 #include "records/skills.h"
@@ -11,7 +10,6 @@
 #include "tables/property_texts.h"
 #include "tables/tricks.h"
 #include "ui/panel.h"
-#include "ui/panels/turns.h"
 
 struct FunctionShowUIPanelManifest {
   WIDGET(Rect, m_SpeicialShow);
@@ -31,7 +29,6 @@ class FunctionShowUIPanel : public UIBase {
 
   FunctionShowUIPanelManifest ui;
   Row<FunctionShowCfg> m_functionShowCfg;
-  float left = 0;  // seconds until it goes by itself
   std::vector<int64_t> propList;
   int showBeautyId = 0, showPetId = 0;  // to be taken along; 0: none
 
@@ -55,10 +52,12 @@ class FunctionShowUIPanel : public UIBase {
     } else {
       ShowSpecial();
     }
-    left = isNormal ? 2.0f : 5.0f;
+    StopRoutine("exit");
+    StartRoutine(AutoExitClick(isNormal ? 2.0f : 5.0f), "exit");
   }
-  void OnUpdate() override {  // the story may hide it for a while; whoever is bitten has no time for it
-    if (m_functionShowCfg && ((left -= FrameClock::FrameTime()) <= 0 || IsInAFight())) OnExitBtnClick(0, nullptr);
+  Routine AutoExitClick(float seconds) {
+    co_await Seconds(seconds);
+    OnExitBtnClick(0, nullptr);
   }
 
   void ShowNormal() {
@@ -144,4 +143,3 @@ class FunctionShowUIPanel : public UIBase {
   }
 };
 REGISTER(FunctionShowUIPanel);
-static const StandsAs presentationStands("FunctionShowUIPanel", Turn::NewFunction);

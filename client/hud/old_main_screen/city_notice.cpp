@@ -1,8 +1,9 @@
 #include "hud/old_main_screen/city_notice.h"
 
 #include "core/panels.h"
-#include "play/state/travel.h"
+#include "play/state/way_to_boss.h"
 #include "records/daily.h"
+#include "records/events.h"
 #include "records/quiz.h"
 #include "tables/daily_activities.h"
 #include "tables/npcs.h"
@@ -74,6 +75,7 @@ void CityNotice::ShowBoss(const Ref<BossInfo>& boss) {
 }
 void CityNotice::OnBossBtnClick(int, Ref<Node>) {
   if (!m_bossInfo) return;
-  GoToLairOf(std::exchange(m_bossInfo, nullptr));
+  const Ref<BossInfo> boss = std::exchange(m_bossInfo, nullptr);
+  if (boss->Config() && !WalkToBoss(*boss)) Send(JoinEvent{.event = boss->Config()->ID});
   SetActive(ui.m_bossGo, false);
 }

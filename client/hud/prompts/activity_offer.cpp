@@ -18,7 +18,6 @@ class ActivityOffer : public OfferKind {
   bool IsStillMeant(const Offered&) override { return true; }  // the server says when it is over
   static bool LeadsCart() { return MainPlayer() && MainPlayer()->GetPropInt("EscortState") >= 1; }
   bool IsOfNoUseYet(const Offered&) override { return IsInEvent() || LeadsCart(); }
-  Urgency HowUrgent(const Offered&) override { return Urgency::Hour; }
 
   OPERATION(OnActiveTimeChange);
   void OnActiveTimeChange(Ref<NetObject> player, const std::string&, int, int row) {

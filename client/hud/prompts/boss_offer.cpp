@@ -1,7 +1,8 @@
 #include "hud/prompts/offer_kind.h"
 #include "net/server_time_manager.h"
 #include "play/state/scene_data_manager.h"
-#include "play/state/travel.h"
+#include "play/state/way_to_boss.h"
+#include "records/events.h"
 #include "tables/boss_info.h"
 #include "tables/npcs.h"
 
@@ -16,7 +17,6 @@ class BossOffer : public OfferKind {
     const auto* next = SceneDataManager::m_nextTime(offer.id);
     return !next || next->nextTime - ServerTimeManager::GetServerTime() <= ahead;
   }
-  Urgency HowUrgent(const Offered&) override { return Urgency::Soon; }
 
   void Show(const Offered& offer, OfferCard& card) override {
     const Ref<BossInfo> boss = BossInfo::CreateBossInfo(FindRule(offer.id));
@@ -25,6 +25,9 @@ class BossOffer : public OfferKind {
     SetText(card.nameText, boss ? GameItemUtil::GetLanguage(Format("name_{0}", {boss->BossConfigID()})) : "");
     card.ShowSign(row && !row->NpcPhoto.empty() ? row->NpcPhoto : "bosses");
   }
-  void Accept(const Offered& offer) override { GoToLairOf(BossInfo::CreateBossInfo(FindRule(offer.id))); }
+  void Accept(const Offered& offer) override {
+    const Ref<BossInfo> boss = BossInfo::CreateBossInfo(FindRule(offer.id));
+    if (boss && boss->Config() && !WalkToBoss(*boss)) Send(JoinEvent{.event = boss->Config()->ID});
+  }
 };
 REGISTER(BossOffer);

@@ -36,7 +36,6 @@ class ChestOffer : public OfferKind {
     return player && glm::distance(chest.Position(), player->Position()) < beside;
   }
   bool IsStillMeant(const Offered& offer) override { return MayOpen() && Find(offer.id); }
-  Urgency HowUrgent(const Offered&) override { return Urgency::Minutes; }
 
   void Show(const Offered& offer, OfferCard& card) override {
     const Ref<BaseEntity> chest = Find(offer.id);

@@ -1,7 +1,6 @@
 // To suggest something beside the fight buttons, use this, wear that: CallPanel("CityPromptUIPanel", "ShowItem",
 // {item}); something of another kind: see offer_kind.h
 #include "base/log.h"
-#include "core/config/panel_tables.h"
 #include "hud/prompts/offer_kind.h"
 #include "net/cross_controller.h"
 #include "platform/widgets/canvas.h"
@@ -9,23 +8,11 @@
 #include "play/state/scene_data_manager.h"
 #include "ui/look/narrow_layout.h"
 #include "ui/panel.h"
-#include "ui/panels/main_panels.h"
-#include "ui/panels/turns.h"
 
 // One suggestion at a time: put this on, use that, an activity has begun, a boss comes or has left something, drugs are
-// out. The others wait behind it, the more urgent ones first, also over a change of the scene. What each of them is
-// about, its kind knows: a class of the family OfferKind.
-// Equipment that he can wear and things confirm themselves after five seconds, unless that would open a window under
-// his fingers.
+// out. The others wait behind it, also over a change of the scene. What each of them is about, its kind knows: a class
+// of the family OfferKind. Equipment that he can wear and things confirm themselves after five seconds.
 class CityPromptUIPanel : public UIBase, private OfferList {
- public:
-  bool RunsOut() const {  // something has an end within minutes
-    return std::ranges::any_of(showList, [](const Offered& offer) {
-      return offer.kind->HowUrgent(offer) == Urgency::Minutes && offer.IsStillMeant();
-    });
-  }
-
- private:
   static constexpr float waiting = 5;  // seconds
 
   OfferCard ui;
@@ -63,10 +50,7 @@ class CityPromptUIPanel : public UIBase, private OfferList {
       looked = FrameClock::Now();
       for (auto& kind : kinds) Guarded(*kind, [&] { kind->Look(); });
     }
-    BringForward();
     if (isShow && !showList.empty() && !showList[0].IsStillMeant()) RemoveAt(0);
-    if (MustWait() != waits) ShowBasicUI();
-    if (waits) return;
     if (showList.empty()) return;
     if (!isShow || showList[0].IsOfNoUseYet() || counts != showList[0].ConfirmsItself()) ShowFirst();
     if (!counts) return;
@@ -76,14 +60,6 @@ class CityPromptUIPanel : public UIBase, private OfferList {
   }
   double looked = 0;
   int shownSeconds = 0;
-  bool waits = false;  // for its turn
-  bool MustWait() const {
-    if (!MainPlayer()) return true;
-    if (ui.promitTransform && CrossControllerManager::CrossHide(Ref<Node>(ui.promitTransform->node))) return true;
-    if (showList.empty()) return false;
-    const bool waitsForNoTurn = showList[0].HowUrgent() <= Urgency::Energy;
-    return waitsForNoTurn ? GameItemUtil::IsChoosingWhatToDo() : !Turns::Has(Turn::Offer, this);
-  }
 
   // ---- the list
 
@@ -113,11 +89,6 @@ class CityPromptUIPanel : public UIBase, private OfferList {
   void RemoveAt(size_t place) {
     Change(place, [&] { showList.erase(showList.begin() + long(place)); });
   }
-  void BringForward() {
-    const auto first = std::ranges::min_element(showList, {}, &Offered::HowUrgent);
-    if (first == showList.begin() || first == showList.end()) return;
-    Change(0, [&] { std::rotate(showList.begin(), first, first + 1); });
-  }
   // It may have gone just before the finger came. The next one is closed sooner than accepted: that costs nothing.
   void RestWhere(const Box2& card) {
     constexpr float late = 1;  // second
@@ -129,8 +100,7 @@ class CityPromptUIPanel : public UIBase, private OfferList {
   // ---- what is seen
 
   void ShowBasicUI() {
-    waits = MustWait();
-    if (waits) return SetActive(ui.promitTransform, false);
+    if (!MainPlayer()) return;
     // What he has no use for any more is dropped, and its countdown with it: that wasn't for the next one.
     while (!showList.empty() && !showList[0].IsStillMeant()) {
       showList.erase(showList.begin());
@@ -140,6 +110,7 @@ class CityPromptUIPanel : public UIBase, private OfferList {
     isShow = !showList.empty() && !showList[0].IsOfNoUseYet();
     counts = isShow && showList[0].ConfirmsItself();
     if (!isShow) return SetActive(ui.promitTransform, false);
+    if (CrossControllerManager::CrossHide(Ref<Node>(ui.promitTransform->node))) return;
     SetActive(ui.promitTransform, true);
     ui.Clear();
     const Offered offer = showList[0];
@@ -240,13 +211,3 @@ class CityPromptUIPanel : public UIBase, private OfferList {
   }
 };
 REGISTER(CityPromptUIPanel);
-static const StandsAs offersStand("CityPromptUIPanel");
-
-// No window comes by itself over what runs out beneath it.
-struct BesideAnOffer : Occupation {
-  bool Keeps(Turn kind) override {
-    const auto offers = PanelManager::GetPanel<CityPromptUIPanel>("CityPromptUIPanel");
-    return (kind == Turn::Gift || kind == Turn::Advert) && offers && offers->RunsOut();
-  }
-};
-REGISTER(BesideAnOffer);

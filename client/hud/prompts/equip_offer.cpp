@@ -53,9 +53,6 @@ class EquipOffer : public OfferKind {
   }
   bool IsStillMeant(const Offered& offer) override { return BagRequests::PlaceOf(offer.piece) > 0; }
 
-  // ---- how urgent it is
-
-  Urgency HowUrgent(const Offered&) override { return Urgency::BetterGear; }
   bool ConfirmsItself(const Offered& offer) override {  // pieces of a high rank wait for the player
     return FindLook(offer.piece).rank < ParseInt(SystemValue("AutoEquip", "EquipLevel"));
   }

@@ -1,9 +1,6 @@
 #include <map>
 
 #include "core/texts/language.h"
-#include "entity/players/player_entity.h"
-#include "entity/registry/entity_manager.h"
-#include "hud/fight/in_contest.h"
 #include "hud/prompts/offer_kind.h"
 #include "records/honours.h"
 #include "tables/honours.h"
@@ -11,7 +8,6 @@
 #include "tables/items.h"
 #include "things/bag_requests.h"
 #include "ui/items/tips_util.h"
-#include "ui/panels/turns.h"
 
 static bool AsksToBeUsed(const ItemMainCfg& item) {  // as soon as he has it
   const bool costsGold = item.UseNeedGold > 0;       // he is asked, in the bag
@@ -28,13 +24,6 @@ static bool GivesKnownTitle(int item) {
     if (title && title->ActiveItemID == item && own.until == 0) return true;
   }
   return false;
-}
-
-static bool StandsInPeace() {
-  const Ref<PlayerEntity> player = EntityManager::MainPlayer();
-  const bool isOnHisWay = player && (player->IsMoving() || player->IsAutoMoving() ||
-      player->CurMovementMode() == MovementMode::ServerAction);
-  return !isOnHisWay && !FightsByItself() && !IsInAFight();
 }
 
 // A thing in his bag asks to be used.
@@ -70,15 +59,7 @@ class ItemUseOffer : public OfferKind {
     const auto item = GameItemUtil::GetItemMainCfg(offer.id);
     return item && MainPlayer()->GetPropInt("Level") < item->NeedLevel;
   }
-  // One that asks something first, such as which gift he wants, would open a window: that waits until he stands idle. A
-  // choice makes him stronger: it only waits until he stands somewhere where nobody strikes him.
-  bool ConfirmsItself(const Offered& offer) override {
-    const auto item = GameItemUtil::GetItemMainCfg(offer.id);
-    const bool asksFirst =
-        item && (item->UseNeedGold > 0 || item->Popup == 3 || item->Popup == 4 || WouldBeWasted(*item));
-    if (!asksFirst) return true;
-    return item->Type == ItemKinds::Title ? Turns::Has(Turn::Gift) : StandsInPeace();
-  }
+  bool ConfirmsItself(const Offered&) override { return true; }
 
   void Show(const Offered& offer, OfferCard& card) override {
     const auto item = GameItemUtil::GetItemMainCfg(offer.id);
@@ -110,7 +91,7 @@ class ItemUseOffer : public OfferKind {
         BagRequests::Use(thing, std::min(most, bag->CountViewObjectConfigID(offer.id)));
         return;
       case 2:  // its window opens the next one, if he is there
-        BagRequests::Use(thing, FightsByItself() ? std::min(most, thing->GetPropInt("Amount", 1)) : 1);
+        BagRequests::Use(thing, 1);
         return;
       case 3: OpenPanel("TitleObtainUIPanel", UILAYER::NORMAL, {offer.id, int(VIEW_ID_EQUIP_BAG), slot}); return;
       case 4: OpenPanel("ItemSelectPanel", UILAYER::NORMAL, {slot, offer.id}); return;

@@ -1,7 +1,6 @@
 #include "core/texts/language.h"
 #include "core/texts/markup.h"
 #include "entity/players/player_drugs.h"
-#include "hud/fight/in_contest.h"
 #include "hud/prompts/offer_kind.h"
 #include "net/network_manager.h"
 #include "records/shop.h"
@@ -31,12 +30,8 @@ class MedicineOffer : public OfferKind {
 
   OPERATION(ShowDrag);
   void ShowDrag(const Variant& drug) {
-    const Offered offer{this, ItemOf(drug)};
-    if (offer.id != 0 && All().empty()) Add(offer.id);
-  }
-  Urgency HowUrgent(const Offered& offer) override {
-    if (!IsInAFight()) return Urgency::AnyTime;
-    return TypeOf(offer.id) == ItemKinds::HealthPotion ? Urgency::Health : Urgency::Energy;
+    const int item = ItemOf(drug);
+    if (item != 0 && All().empty()) Add(item);
   }
 
   void Show(const Offered& offer, OfferCard& card) override {

@@ -57,7 +57,3 @@ bool Offered::ConfirmsItself() const {
   const bool isFishing = MainPlayer()->GetPropLong("StartGoFishingTime") > 0;
   return !isFishing && !IsOfNoUseYet() && IsStillMeant() && kind->ConfirmsItself(*this);
 }
-Urgency Offered::HowUrgent() const {
-  if (IsOfNoUseYet()) return Urgency::OfNoUseYet;
-  return ConfirmsItself() ? Urgency::Seconds : kind->HowUrgent(*this);
-}

@@ -5,11 +5,6 @@
 class OfferKind;
 struct Offered;
 
-// Who can't wait goes first, then what has an end, and at last what stands until he answers. What confirms itself takes
-// but seconds, so it needn't wait behind the others. The first two don't even wait until he is free. Better gear goes
-// before what lasts for an hour and has a sign of its own; what he can buy at any time lets all that he has go first.
-enum class Urgency { Health, Energy, Soon, Seconds, Minutes, BetterGear, Hour, Waits, AnyTime, OfNoUseYet };
-
 // All that is offered now, for its kinds. The first one stands on the card.
 class OfferList {
  public:
@@ -22,7 +17,7 @@ class OfferList {
   ~OfferList() = default;
 };
 
-// A kind of offer: when it is due, how urgent it is, what stands on its card, and what the player's answer does. A
+// A kind of offer: when it is due, what stands on its card, and what the player's answer does. A
 // class that is registered is all that it takes, here or in a feature; client/hud/README.md has an example. There is
 // one object of it, which lives as long as the main screen; what is offered is kept for the next scene.
 class OfferKind : public Object {
@@ -40,8 +35,6 @@ class OfferKind : public Object {
   virtual bool IsOfNoUseYet(const Offered&) { return false; }  // here, or at his level; it lets the others pass
   virtual bool IsKept() { return true; }  // for the next scene; or Follow finds it again there
 
-  // ---- how urgent it is
-  virtual Urgency HowUrgent(const Offered&) { return Urgency::Waits; }
   virtual bool ConfirmsItself(const Offered&) { return false; }  // after some seconds, which its button counts
 
   // ---- what he sees
@@ -93,5 +86,4 @@ struct Offered {
   bool IsStillMeant() const { return kind->IsStillMeant(*this); }
   bool IsOfNoUseYet() const { return kind->IsOfNoUseYet(*this); }
   bool ConfirmsItself() const;
-  Urgency HowUrgent() const;
 };

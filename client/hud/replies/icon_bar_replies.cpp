@@ -21,7 +21,6 @@
 #include "tables/tricks.h"
 #include "things/bag_choice.h"
 #include "things/worn_things.h"
-#include "ui/panels/turns.h"
 
 REGISTER(IconBarReplies);
 REGISTER(TransferMessages);
@@ -45,6 +44,7 @@ void IconBarReplies::OnCreate() {
   changes_.Listen<ReachedDeeds>(player_, {this, &IconBarReplies::OnAchievementRecChange});
   changes_.Listen<RecentContacts>(player_, {this, &IconBarReplies::OnRecentRecChange});
   changes_.Listen<KnownStyles>(player_, {this, &IconBarReplies::OnFactionActiveRecordChange});
+  changes_.Listen<TeamMembers>(player_, {this, &IconBarReplies::OnTeamChange});
   changes_.Listen<DailyEvents>(player_, {this, &IconBarReplies::OnActiveTimeChange});
   changes_.Listen(GameEventTypes::OpenDrug, {this, &IconBarReplies::OnopenDrug});
   changes_.Listen(GameEventTypes::NetViewAdd, {this, &IconBarReplies::OnNetViewAdd});
@@ -109,10 +109,7 @@ void IconBarReplies::OnAchievementRecChange(
   const int id = ReachedDeeds::Of(player_)[row].achievement;
   auto achievement = ConfigManager::Get<AchievementMainCfgLoader>()->GetConfig(id);
   if (!achievement || achievement->LargeClass == untold) return;
-  // what was done in an instance is told after it
-  Turns::Ask(Turn::Offer, {Turns::Instance().get(), [id] {
-    if (!GetPanel(tells)) OpenPanel(tells, UILAYER::HIGH, {id});
-  }});
+  OpenPanel(tells, UILAYER::HIGH, {id});
   if (id == firstRecharge && player_->GetPropInt("HasRecharge") < 1)
     CallPanel(node->name, "SetInitialRechargeStatus", {true});
 }
@@ -131,10 +128,13 @@ void IconBarReplies::OnFactionActiveRecordChange(
   const auto styles = ConfigManager::Get<TricksMainCfgLoader>();
   auto own = styles->GetConfig(player_->GetPropInt("Faction")), other = styles->GetConfig(offered);
   if (!own || !other || own->TricksStar >= other->TricksStar) return;
-  Turns::Ask(Turn::Question, {this, [this] {
-    CommonMessage({this, [] { Send(TakeOfferedStyle()); }},
-        GameItemUtil::NothingToPay(GetLanguage("system_92002157")));
-  }});
+  CommonMessage({this, [] { Send(TakeOfferedStyle()); }}, GameItemUtil::NothingToPay(GetLanguage("system_92002157")));
+}
+
+// Whoever leads a team hears that it is complete.
+void IconBarReplies::OnTeamChange(Ref<NetObject>, const std::string&, Change change, int, int, const Variant&) {
+  if (change == Change::AddRow && Team::Count() >= Team::Most() && !IsFBScene() && Team::Leads() && Team::Target() > 0)
+    OpenPanel("ToTheTargetPanel");
 }
 
 void IconBarReplies::OnActiveTimeChange(

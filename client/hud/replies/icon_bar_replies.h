@@ -34,6 +34,7 @@ class IconBarReplies : public Component {
   void OnAchievementRecChange(Ref<NetObject>, const std::string&, Change change, int row, int, const Variant&);
   void OnRecentRecChange(Ref<NetObject>, const std::string&, Change, int, int, const Variant&) { SetWhisper(); }
   void OnFactionActiveRecordChange(Ref<NetObject>, const std::string&, Change change, int row, int, const Variant&);
+  void OnTeamChange(Ref<NetObject>, const std::string&, Change change, int, int, const Variant&);
   void OnActiveTimeChange(
       Ref<NetObject>, const std::string&, Change change, int row, int column, const Variant& before);
 

@@ -4,7 +4,6 @@
 #include "entity/players/player_entity.h"
 #include "entity/registry/entity_manager.h"
 #include "entity/relations/rule_utils.h"
-#include "hud/fight/in_contest.h"
 #include "hud/role/boss_bar.h"
 #include "hud/role/vitals.h"
 #include "hud/target/damage_ranking.h"
@@ -18,7 +17,6 @@
 #include "tables/scenes.h"
 #include "ui/panel.h"
 #include "ui/panels/main_panels.h"
-#include "ui/panels/turns.h"
 
 struct TargetInfoPanelManifest {
   WIDGET(Rect, playerTrans);
@@ -65,7 +63,6 @@ class TargetInfoPanel : public UIBase {
   bool isPlayer = false, isRanked = false;
   Ref<BossBar> blood;
   Ref<DamageRanking> ranking;
-  double lookedSince_ = 0;
 
   static constexpr const char* icons = "CityFunctionIconUIPanel";
 
@@ -88,7 +85,6 @@ class TargetInfoPanel : public UIBase {
   void InitInfo(const Ref<BaseEntity>& entity) {
     if (!entity) return;
     m_targetEntity = entity;
-    lookedSince_ = FrameClock::Now();
     m_taretNetobj = entity->netObject;
     isPlayer = entity->IsPlayer();
     SetActive(ui.function, false);
@@ -110,18 +106,6 @@ class TargetInfoPanel : public UIBase {
     }
   }
 
-  // A player whom he has only looked at is let go after a while: what has made room for him comes back.
-  void OnUpdate() override {
-    constexpr double forALook = 10;  // seconds
-    const Ref<PlayerEntity> own = EntityManager::MainPlayer();
-    const bool isStudied = HasMenu() || GameItemUtil::IsAnyWindowOpen();  // it may tell about him
-    if (!own || !isPlayer || isStudied || IsInAFight() || RuleUtils::IsEnemy(own, m_targetEntity)) {
-      lookedSince_ = FrameClock::Now();
-    } else if (FrameClock::Now() - lookedSince_ > forALook) {
-      lookedSince_ = FrameClock::Now();
-      own->RequestSelectTarget(0, false);
-    }
-  }
   void OnClose() override {
     SetActive(ui.function, false);
     SetActive(ui.rankParent, false);
@@ -263,13 +247,3 @@ class TargetInfoPanel : public UIBase {
   }
 };
 REGISTER(TargetInfoPanel);
-static const StandsAs targetStands("TargetInfoPanel");
-
-// Nothing comes by itself where he looks at what he can do with somebody.
-struct ChoosingWhatToDo : Occupation {
-  bool Keeps(Turn kind) override {
-    const auto target = PanelManager::GetPanel<TargetInfoPanel>("TargetInfoPanel");
-    return kind != Turn::Hint && kind != Turn::Gain && target && target->node->IsActive() && target->HasMenu();
-  }
-};
-REGISTER(ChoosingWhatToDo);

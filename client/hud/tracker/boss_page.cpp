@@ -2,7 +2,6 @@
 #include "behaviour/links/hyperlink_manager.h"
 #include "hud/tracker/city_task_ui_panel.h"
 #include "play/state/scene_data_manager.h"
-#include "play/state/travel.h"
 #include "records/scenes.h"
 
 static Ref<BossInfo> InfoOf(const BossCloneCfg& boss) {
@@ -47,8 +46,7 @@ void CityTaskUIPanel::ClickBossCell(int, Ref<Node> row) {
 
 void CityTaskUIPanel::OnBossExitClick() {
   constexpr int wayOut = 10;
-  LeaveThen({this, [] {
-    if (SceneDataManager::ForArea()) Send(GoToSceneBefore{});
-    else NetworkManager::SendSwitchScene(wayOut);
-  }});
+  if (!SceneDataManager::ForArea()) return NetworkManager::SendSwitchScene(wayOut);
+  GameItemUtil::CommonMessage(
+      {this, [] { Send(GoToSceneBefore{}); }}, {}, GameItemUtil::NothingToPay(GetLanguageText("system_91000190")));
 }

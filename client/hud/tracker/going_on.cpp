@@ -4,7 +4,6 @@
 #include "entity/npcs/npc_kind.h"
 #include "entity/players/player_entity.h"
 #include "entity/registry/entity_manager.h"
-#include "hud/fight/in_contest.h"
 #include "hud/tracker/city_task_ui_panel.h"
 #include "hud/tracker/task_runner.h"
 #include "platform/widgets/tap_under_way.h"
@@ -19,7 +18,6 @@
 #include "tables/scenes.h"
 #include "tables/task_steps.h"
 #include "ui/effects/ui_effect.h"
-#include "ui/panels/turns.h"
 
 // The film of a task goes first: the main task goes on at its end.
 static bool BeginsWithMovie(const TaskMainCfg& task) { return HyperlinkManager::PlayMovie(task.PlayMovie); }
@@ -78,10 +76,7 @@ void CityTaskUIPanel::OnAccepted(int id) {
   if (id == joinsFaction) Send(LearnStyle{factionActivity});
   ShowList(false);
   if (task->IsSubmitHrefevent != 1 || OnGuildDeal(task->Line) || !TaskFlow::State().Serves(task->Line)) return;
-  if (task->AcceptHrefevent >= 1)
-    return Turns::Ask(Turn::Talk, {this, [link = task->AcceptHrefevent] {
-      if (!TaskFlow::State().HasWalkedOff()) HyperlinkManager::BeginHyperlink(link);
-    }});
+  if (task->AcceptHrefevent >= 1) return HyperlinkManager::BeginHyperlink(task->AcceptHrefevent);
   GoesOnWith(id);
 }
 
@@ -151,7 +146,7 @@ void CityTaskUIPanel::OnLateUpdate() {
       nextTask_ = handledTask_ = 0;
       return;
     }
-    if (((isComing || isFighting) && FrameClock::Now() - nextSince_ < patience) || IsAtABoss()) return;
+    if (((isComing || isFighting) && FrameClock::Now() - nextSince_ < patience)) return;
     if (task && due == afterAFight) GoOnLater();
     else if (task) TaskRunner::Run(due, false);
   }
@@ -269,7 +264,7 @@ void CityTaskUIPanel::OnClosePanelEvent(GameEventTypes, QuickVarList& args) {
   const bool isFree = player && !player->IsMoving() && !player->IsAutoMoving() && node->IsActive() &&
       !TaskFlow::State().HasWalkedOff();
   if (TaskFlow::State().lineType != int(TaskLineType::TASK_LINE_SPY) && m_player->GetPropInt("Level") < 101 &&
-      meansBoss && isFree && !IsAtABoss())
+      meansBoss && isFree)
     GoOnWithMain();
 }
 
@@ -288,7 +283,7 @@ void CityTaskUIPanel::OnUIReady(GameEventTypes, QuickVarList&) {
   constexpr int beginsWithItsScene = 415;
   if (HyperlinkManager::Instance()->fisrtRecharge && m_player->GetPropInt("Level") != 1) {
     HyperlinkManager::Instance()->fisrtRecharge = false;
-    Turns::Ask(Turn::Advert, {this, [] { OpenPanel("InitialResetUIPanel"); }});
+    OpenPanel("InitialResetUIPanel");
   }
   if (IsFBScene()) return;
   TaskFlow& flow = TaskFlow::State();
@@ -325,12 +320,7 @@ void CityTaskUIPanel::OnTaskDone(const TaskDone& done) {
   PooledList finished{id};
   GameEventManager::RaiseEvent(GameEventTypes::TaskFinished, finished);
   auto scene = ConfigManager::Get<SceneListCfgLoader>()->GetConfig(GameItemUtil::GetMainSceneId());
-  if (scene && scene->NextLockTask == id)
-    Turns::Ask(Turn::Chapter, {this, [id, here = GameItemUtil::GetMainSceneId()] {
-      // unless the story has led him on; and whoever is bitten would fall behind it
-      if (GameItemUtil::GetMainSceneId() == here && !IsInAFight() && !AreFoesNear())
-        OpenPanel("MapPanel", UILAYER::NORMAL, {id});
-    }});
+  if (scene && scene->NextLockTask == id) OpenPanel("MapPanel", UILAYER::NORMAL, {id});
   PlayUIEffect(7000005, ui.m_taskEffect, SortTypeEnum::FRONT, true);
   if (Row<TaskMainCfg> task = FindTask(id); task && !task->showchapter.empty())
     OpenPanel("TaskSectionPanel", UILAYER::NORMAL, {id});

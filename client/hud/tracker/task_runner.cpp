@@ -8,11 +8,9 @@
 #include "entity/registry/entity_manager.h"
 #include "hud/tracker/task_row.h"
 #include "net/network_manager.h"
-#include "net/ways_out.h"
 #include "platform/widgets/tap_under_way.h"
 #include "play/input/latest_wish.h"
 #include "play/state/scene_data_manager.h"
-#include "play/state/travel.h"
 #include "records/tasks.h"
 #include "services/tasks/task_flow.h"
 #include "tables/drops.h"
@@ -23,7 +21,6 @@
 #include "tables/scene_kind.h"
 #include "tables/task_steps.h"
 #include "ui/pages/tab_host.h"
-#include "ui/panels/turns.h"
 
 namespace {
 template <class Loader> auto RowFor(int task) { return ConfigManager::Get<Loader>()->GetConfig(task); }
@@ -69,7 +66,6 @@ Routine GoAfterAMoment(int task, TaskPlace place) {
         NetObjectManager::Scene()->ConfigID() == here;
   };
   co_await Seconds(moment);
-  while (isMeant() && !Turns::Has(Turn::Talk)) co_await NextFrame();
   if (isMeant()) Go(task, place, false);
 }
 void SetOut(int task, const TaskPlace& place, bool isTapped) {
@@ -77,13 +73,7 @@ void SetOut(int task, const TaskPlace& place, bool isTapped) {
   const Ref<TaskFlow> flow = TaskFlow::Instance();
   flow->StopRoutine(waits);
   if (isTapped || TapUnderWay() != 0 || RegionOf(place) == 0) return Go(task, place, false);
-  if (MakeFound<WaysOut>()->WhatIsLost().empty())
-    return flow->StartRoutine(GoAfterAMoment(task, place), waits);
-  // Nobody is led out of what he would have to pay for again. Only bounties begin wherever he is: then he is asked.
-  const auto known = TaskBook::Find(task);
-  const Row<TaskMainCfg> row = FindTask(task);
-  const bool isBounty = row && TaskLineType(row->Line) == TaskLineType::TASK_LINE_BOUNTYLINE;
-  if (isBounty && known && !known->IsDone()) Go(task, place, false);
+  flow->StartRoutine(GoAfterAMoment(task, place), waits);
 }
 
 // Where he is, if they live there too.
@@ -151,11 +141,8 @@ void Escort(const TaskMainCfg& task) {
     player->RunningSmart(escort->PlayerSmartID);
     return;
   }
-  const Callback<void()> goBack{player.get(), [scene, tree = escort->PlayerSmartID, rides = player->isRiding()] {
-    SceneDataManager::SetEnterSceneSmart(scene, tree, rides, 1);
-    NetworkManager::SendSwitchScene(scene);
-  }};
-  LeaveThen(goBack);  // it waits where he has left it
+  SceneDataManager::SetEnterSceneSmart(scene, escort->PlayerSmartID, player->isRiding(), 1);
+  NetworkManager::SendSwitchScene(scene);  // it waits where he has left it
 }
 
 // Whether it waits; then it runs when the new function has been presented.
@@ -208,16 +195,6 @@ void TaskRunner::GoToGiver(int id) {
     HyperlinkManager::AutoHrefevent(task->AcceptScene, task->AcceptNPC, HEventEnum::OPEN_PANEL);
 }
 
-static void GoOn(bool isTapped) {
-  if (const int task = TaskFlow::State().TakeWaiting()) TaskRunner::Run(task, isTapped);
-}
-static void GoOnByItself() { GoOn(false); }
-static void GoOnAsTapped() { GoOn(true); }
-static void GoOnOnceFree(int task) {
-  TaskFlow::State().Wait(task);
-  Turns::Ask(Turn::Talk, TapUnderWay() != 0 ? GoOnAsTapped : GoOnByItself);
-}
-
 void TaskRunner::Run(int id, bool isTapped) {
   constexpr int forGuild = 20;
   if (!isTapped && TapUnderWay() == 0 && TaskFlow::State().HasWalkedOff()) return;  // it waits for his tap
@@ -225,7 +202,6 @@ void TaskRunner::Run(int id, bool isTapped) {
   const auto task = TaskBook::Find(id);
   if (task && !task->IsDone() && HyperlinkManager::IsAtWorkOn(id)) return;  // impatient taps don't begin it anew
   TaskFlow::State().Leads(id);
-  if (!isTapped && !Turns::Has(Turn::Talk)) return GoOnOnceFree(id);
   if (!player || !task || !task->taskMain || HyperlinkManager::IsTaskTalkMovie() ||
       player->GetPropLong("StartGoFishingTime") > 0)
     return;

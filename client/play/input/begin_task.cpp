@@ -2,14 +2,11 @@
 
 #include "core/panels.h"
 #include "net/network_manager.h"
-#include "play/state/travel.h"
 #include "records/scenes.h"
 #include "services/tasks/task_flow.h"
 
 void BeginTask(int task) {
   if (CallPanel("CityTaskUIPanel", "BeginTask", {task})) return;
-  LeaveThen({&TaskFlow::State(), [task] {
-    TaskFlow::State().Defer(task, 0);
-    Send(LeaveInstance{});
-  }});
+  TaskFlow::State().Defer(task, 0);
+  Send(LeaveInstance{});
 }

@@ -13,7 +13,6 @@
 #include "services/tasks/task_book.h"
 #include "services/tasks/task_flow.h"
 #include "services/wish.h"
-#include "ui/panels/turns.h"
 
 REGISTER(InputManager);
 
@@ -63,11 +62,6 @@ bool InputManager::HasJustPointed() {
   constexpr double tap = 0.5;  // seconds, until it has been answered
   return FrameClock::RealNow() - Instance()->pointedAt_ < tap;
 }
-
-struct PointingElsewhere : Occupation {
-  bool Keeps(Turn kind) override { return kind == Turn::Talk && InputManager::HasJustPointed(); }
-};
-REGISTER(PointingElsewhere);
 
 // ---- taps: they count when the finger leaves, since it may have turned the view
 

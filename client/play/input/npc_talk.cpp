@@ -17,7 +17,6 @@
 #include "ui/buttons/panel_buttons.h"
 #include "ui/panels/main_panels.h"
 #include "ui/panels/panel_manager.h"
-#include "ui/panels/turns.h"
 
 REGISTER(NpcTalk);
 
@@ -141,7 +140,7 @@ static constexpr double parting = 3;  // seconds
 bool NpcTalk::IsSpeaking() {
   double& until = Instance()->speaksUntil_;
   if (FrameClock::Now() >= until) return false;
-  if (Turns::Shows(Turn::Talk) || GameItemUtil::IsAnyWindowOpen()) until = FrameClock::Now() + parting;
+  if (GameItemUtil::IsAnyWindowOpen()) until = FrameClock::Now() + parting;
   return true;
 }
 

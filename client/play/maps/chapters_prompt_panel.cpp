@@ -5,7 +5,6 @@
 #include "tables/skill_clones.h"
 #include "tables/tasks.h"
 #include "ui/panel.h"
-#include "ui/panels/turns.h"
 
 // The title of a chapter, when a role comes to its place for the first time: a picture, a name, and a story
 // that writes itself; then it fades away. A tap ends it at once. After a film that has hidden it, it begins anew.
@@ -87,4 +86,3 @@ class ChaptersPromptPanel : public UIBase {
   }
 };
 REGISTER(ChaptersPromptPanel);
-static const StandsAs placeStands("ChaptersPromptPanel", Turn::Chapter);

@@ -9,7 +9,6 @@
 #include "play/maps/out_of_reach.h"
 #include "play/maps/world_map.h"
 #include "play/state/scene_data_manager.h"
-#include "play/state/travel.h"
 #include "records/player_records.h"
 #include "records/scenes.h"
 #include "records/tasks.h"
@@ -265,10 +264,8 @@ class MapPanel : public UIBase, public PointerReceiver {
     }
     const bool isHere = row.SceneID == NetObjectManager::Scene()->ConfigID();
     if (isHere) return SceneDataManager::SetNextStageAutoMoveTarget(row.Position(), monster, true, row.SceneID);
-    LeaveThen({SceneDataManager::Instance().get(), [monster, at = row.Position(), scene = row.SceneID] {
-      SceneDataManager::SetNextStageAutoMoveTarget(at, monster, false, scene);
-      NetworkManager::SendSwitchScene(scene);
-    }});
+    SceneDataManager::SetNextStageAutoMoveTarget(row.Position(), monster, false, row.SceneID);
+    NetworkManager::SendSwitchScene(row.SceneID);
   }
 
   bool MayFly() {

@@ -106,5 +106,5 @@ bool WorldMap::IsAllowed(const SceneListCfg& scene) {
 void WorldMap::ChangeScene(const Ref<Node>& place) {
   auto scene = SceneOf(*place);
   if (!scene || !IsAllowed(*scene)) return;
-  LeaveThen({this, [id = scene->sceneID] { NetworkManager::SendSwitchScene(id); }});
+  LeaveAreaThen({this, [id = scene->sceneID] { NetworkManager::SendSwitchScene(id); }});
 }

@@ -8,6 +8,7 @@
 #include "play/state/scene_data_manager.h"
 #include "records/quiz.h"
 #include "records/weddings.h"
+#include "tables/scene_kind.h"
 
 // ---- quizzes: one for all, one at the guild's banquet
 

@@ -16,7 +16,6 @@
 #include "records/team.h"
 #include "records/team_battle.h"
 #include "tables/scenes.h"
-#include "ui/panels/turns.h"
 
 REGISTER(SceneDataManager);
 
@@ -34,7 +33,6 @@ void SceneDataManager::InitManager() {
   Listen<RechargeNotice>({this, &Self::OnOpenRechargePanel});
   Listen<MatchSearch>({this, &Self::OnMatchSearch});
   ListenToWeddings();
-  onEvent(GameEventTypes::ExitScene, &Self::OnExitScene);
   onEvent(GameEventTypes::EnterScene, &Self::OnEnterScene);
   onEvent(GameEventTypes::MainUIReady, &Self::OnMainUIReady);
   Listen<BossTimes>({this, &Self::OnBossTimes});
@@ -127,8 +125,6 @@ void SceneDataManager::OnOpenPanel(const ShowScreen& screen) {
     constexpr size_t chest = 4;  // the boss, and until when it is there
     if (screen.values.size() > chest && !screen.values[chest].GetString().empty())
       OpenPanel(panel, UILAYER::NORMAL, {screen.values[chest]});
-  } else if (auto stands = StandsAs::Find(panel); stands && stands->turn) {
-    Turns::AskToOpen(panel);
   } else {
     PooledList values{panel};
     values->AddList(screen.values);

@@ -148,8 +148,6 @@ class SceneDataManager : public ManagerTemplate<SceneDataManager> {
 
   // instances
   void OnCloneEnd(const EventOver& end);
-  void OnExitScene(GameEventTypes, Args& args);
-  bool Waits(std::function<void()> result);
   void OnTeamVote(const TeamVote& vote);
   void OnCutscene(const CutsceneBegins& cutscene);
   void OnCutSceneEnd(GameEventTypes, Args& args);

@@ -1,6 +1,6 @@
 #include "ui/panels/out_of_sight.h"
 
-#include "core/config/panel_tables.h"
+#include "ui/panels/main_panels.h"
 #include "ui/panels/panel_manager.h"
 
 void OutOfSight::Hide(Panels panels) {
@@ -28,8 +28,7 @@ void OutOfSight::End() {
 
 bool OutOfSight::Hides(std::string_view panel) const {
   if (!isForAll_) return hidden_.contains(panel);
-  const bool isOfMainScreen = ConfigManager::Get<PreloadPanelCfgLoader>()->isPreloadPanel(std::string(panel));
-  return !spared_.contains(panel) && (isOfMainScreen || windows_.contains(panel));
+  return !spared_.contains(panel) && (GameItemUtil::IsOfMainScreen(std::string(panel)) || windows_.contains(panel));
 }
 
 // What would be seen but for a reason remembers that; a panel that its own screen has hidden stays hidden.

@@ -16,7 +16,6 @@
 #include "ui/panels/changes_to_show.h"
 #include "ui/panels/main_panels.h"
 #include "ui/panels/side_insets.h"
-#include "ui/panels/turns.h"
 #include "ui/panels/ui_system.h"
 
 REGISTER(PanelManager);
@@ -94,8 +93,7 @@ static void CloseFailed(const Ref<UIBase>& panel) {
   constexpr std::string_view needed[] = {
       "LoginPanel", "ChooseRolePanel", "CreateRolePanel", "LoadingPanel", "CloneCommonPanel"};
   const std::string name = panel->uiName;
-  if (PanelManager::GetPanel(name) == panel && !std::ranges::count(needed, name) &&
-      !ConfigManager::Get<PreloadPanelCfgLoader>()->isPreloadPanel(name))
+  if (PanelManager::GetPanel(name) == panel && !std::ranges::count(needed, name) && !GameItemUtil::IsOfMainScreen(name))
     PanelManager::DestroyPanel(name);
 }
 
@@ -250,16 +248,17 @@ void PanelManager::CloseLevelOnePanel() {
     if (panel && LevelOnePanelValidate(panel->uiName)) ClosePanel(panel->uiName);
 }
 
-void PanelManager::ClosePanelPreload(const std::string& guidePanel) {
-  constexpr std::string_view stay[] = {"GuidePanel", "SkillOpenUIPanel", "CloneCommonPanel", "TargetInfoPanel",
+bool GameItemUtil::IsOfMainScreen(const std::string& panel) {
+  static constexpr std::string_view beside[] = {"GuidePanel", "SkillOpenUIPanel", "CloneCommonPanel", "TargetInfoPanel",
       "HangupExpUIPanel", "FunctionOpenUIPanel", "StartTaskPanel", "FunctionShowUIPanel", "CityPromptUIPanel",
       "ChaptersPromptPanel"};
-  Ref<PreloadPanelCfgLoader> preloaded = ConfigManager::Get<PreloadPanelCfgLoader>();
-  if (!preloaded->isPreloadPanel(guidePanel)) return;
+  return std::ranges::count(beside, panel) > 0 || ConfigManager::Get<PreloadPanelCfgLoader>()->isPreloadPanel(panel);
+}
+void PanelManager::ClosePanelPreload(const std::string& guidePanel) {
+  if (!ConfigManager::Get<PreloadPanelCfgLoader>()->isPreloadPanel(guidePanel)) return;
   std::vector<Ref<UIBase>> panels = OpenPanels();
   for (auto& panel : panels | std::views::reverse)
-    if (panel && !preloaded->isPreloadPanel(panel->uiName) && !std::ranges::count(stay, panel->uiName))
-      ClosePanel(panel->uiName);
+    if (panel && !GameItemUtil::IsOfMainScreen(panel->uiName)) ClosePanel(panel->uiName);
 }
 
 // ---- the back key
@@ -282,9 +281,7 @@ void PanelManager::PhysicalClosePanel() {
 
 // A question may have answers alone, and no cross. What always stands on the screen is no window.
 static bool IsWindow(const Ref<UIBase>& panel) {
-  if (!panel || !panel->node->IsActive() || StandsAs::Find(panel->uiName) ||
-      ConfigManager::Get<PreloadPanelCfgLoader>()->isPreloadPanel(panel->uiName))
-    return false;
+  if (!panel || !panel->node->IsActive() || GameItemUtil::IsOfMainScreen(panel->uiName)) return false;
   return FindCloseButton(panel->node) || panel->node->GetBelow<OpenWindow>(false);
 }
 bool GameItemUtil::IsAnyWindowOpen(std::string_view except) {

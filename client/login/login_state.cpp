@@ -7,7 +7,6 @@
 #include "login/servers/role_summary.h"
 #include "net/disconnected_manager.h"
 #include "net/network_manager.h"
-#include "net/server_answers.h"
 #include "net/server_talk.h"
 #include "platform/device/preferences.h"
 #include "ui/red_points/red_points.h"
@@ -69,9 +68,8 @@ void LoginState::OnEnterScene(GameEventTypes, QuickVarList&) {
     OpenPanel("LoginPanel");
     return;
   }
-  OpenPanel("SystemMessagePanel", UILAYER::HIGH);  // tells that the answer is on its way
+  OpenPanel("SystemMessagePanel", UILAYER::HIGH);
   Send(EndPlay{});
-  ServerAnswers::Expect();
 }
 
 void LoginState::ShowRoleView(bool shown) {

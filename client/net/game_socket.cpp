@@ -167,7 +167,7 @@ void GameSocket::Run() {
     number.resize(std::max<size_t>(number.size(), 3), ' ');
     LogInfo(Format("{0}connect to {1}:{2} count:{3}",
                    {number, address.Text(), port_, int(tries / addresses.size())}));
-    if (ConnectTo(address)) {
+    if (ConnectTo(address, addresses.size() > 1)) {
       OnConnectSuccess();
       ReceiveAll();
     } else if ((tries + 1) % addresses.size() == 0 && State() == GameSocketStates::Connecting) {
@@ -214,7 +214,7 @@ std::vector<GameSocket::Address> GameSocket::FindAddresses() {
   return found.addresses;
 }
 
-bool GameSocket::ConnectTo(const Address& address) {
+bool GameSocket::ConnectTo(const Address& address, bool hasOthers) {
   int handle = socket(address.place.ss_family, SOCK_STREAM | SOCK_NONBLOCK | SOCK_CLOEXEC, 0), on = 1;
   {
     std::scoped_lock hold(lock_);
@@ -224,7 +224,7 @@ bool GameSocket::ConnectTo(const Address& address) {
   int error = connect(handle, reinterpret_cast<const sockaddr*>(&address.place), address.size) ? errno : 0;
   if (error == EINPROGRESS) {
     constexpr int patience = 5000;  // milliseconds: one address may say nothing while the next one answers
-    const bool isDecided = Wait(POLLOUT, patience);
+    const bool isDecided = Wait(POLLOUT, hasOthers ? patience : -1);
     if (State() != GameSocketStates::Connecting) return false;
     socklen_t size = sizeof error;
     if (isDecided) getsockopt(handle, SOL_SOCKET, SO_ERROR, &error, &size);
@@ -240,6 +240,8 @@ void GameSocket::OnConnectSuccess() {
   std::scoped_lock hold(lock_);
   if (state_ != GameSocketStates::Connecting) return;  // given up meanwhile
   state_ = GameSocketStates::Connected;
+  unsigned patience = 20'000;  // milliseconds: a line that takes nothing any more is dead
+  setsockopt(handle_, IPPROTO_TCP, TCP_USER_TIMEOUT, &patience, sizeof patience);
   GameEventManager::RaiseEventSocket(ConnectedToServer, New<QuickVarList>(host_, port_));
   sockaddr_in own{};
   socklen_t size = sizeof own;

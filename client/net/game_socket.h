@@ -35,7 +35,7 @@ class GameSocket {
 
   void Run();
   std::vector<Address> FindAddresses();  // none after a failure
-  bool ConnectTo(const Address& address);
+  bool ConnectTo(const Address& address, bool hasOthers);
   void OnConnectSuccess();
   void ReceiveAll();
   bool Receive(std::vector<uint8_t>& buffer, std::span<const uint8_t>& received);  // false at the end

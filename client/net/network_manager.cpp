@@ -3,13 +3,11 @@
 
 #include "base/log.h"
 #include "base/text.h"
-#include "net/asked_once.h"
 #include "net/cross_manager.h"
 #include "net/disconnected_manager.h"
 #include "net/held_messages.h"
 #include "net/login.h"
 #include "net/message_handlers.h"
-#include "net/sent_commands.h"
 #include "net/server_talk.h"
 #include "net/thing_commands.h"
 #include "net/wire/rule_reader.h"
@@ -94,9 +92,7 @@ void NetworkManager::SendReady() { Send(Write(ReadyRequest())); }
 
 static void SendCommand(GameSocket* socket, CLIENT_CUSTOM_MESSAGE_ENUM command, std::span<const Variant> args) {
   if (!socket) throw WireError(Format("{0} is sent before there is a connection", {NameOf(command)}));
-  if (AskedOnce::IsUnderWay(command, args)) return;
   socket->Send(WriteCommand(command, args));
-  if (command != CLIENT_CUSTOMMSG_QUERY_SERVER_TIME) SentCommands::NoteSent(command);
 }
 void NetworkManager::SendCustom(CLIENT_CUSTOM_MESSAGE_ENUM command, std::initializer_list<Variant> args) {
   SendCustom(command, std::span(args.begin(), args.size()));
@@ -105,12 +101,8 @@ void NetworkManager::SendCustom(CLIENT_CUSTOM_MESSAGE_ENUM command, const QuickV
   SendCustom(command, args.Values());
 }
 void NetworkManager::SendCustom(CLIENT_CUSTOM_MESSAGE_ENUM command, std::span<const Variant> args) {
-  if (SentCommands::IsTappedTwice(command, args)) return;
-  const auto sendNow = [](CLIENT_CUSTOM_MESSAGE_ENUM its, std::span<const Variant> values) {
-    SendCommand(Instance()->socket_.get(), its, values);
-  };
-  if (ThingCommands::Concerns(args)) return ThingCommands::Send(command, args, sendNow);
-  sendNow(command, args);
+  if (ThingCommands::Keeps(command, args)) return;
+  SendCommand(Instance()->socket_.get(), command, args);
   if (command == CLIENT_CUSTOMMSG_ARANGEITEM && !args.empty()) ThingCommands::OnTidy(args[0].GetLong());
 }
 

@@ -1,10 +1,8 @@
 #include "net/server_time_manager.h"
 
 #include "base/log.h"
-#include "net/clock_question.h"
 #include "net/net_object_manager.h"
 #include "net/hearing.h"
-#include "net/server_answers.h"
 #include "platform/device/wall_clock.h"
 
 REGISTER(ServerTimeManager);
@@ -40,7 +38,7 @@ std::string ServerTimeManager::TimeSpanToString(TimeSpan span) {
 
 void ServerTimeManager::QueryServerTime() {
   Instance()->checkTime_ = FrameClock::RealNow();
-  Send(AskServerTime{.asked = TimeOfQuestion()});
+  Send(AskServerTime{.asked = WallClock::UtcMilliseconds()});
 }
 void ServerTimeManager::RequestServerOpenTime() { Send(AskOpeningDay{}); }
 
@@ -49,7 +47,6 @@ void ServerTimeManager::OnUpdate() {
   if (!NetworkManager::LoginSent() || FrameClock::RealNow() - checkTime_ <= CHECK_TIME) return;
   QueryServerTime();
   RequestServerOpenTime();
-  if (MainPlayer()) ServerAnswers::TimeIsDue();  // before, a server may leave the question unanswered
 }
 
 void ServerTimeManager::OnEntityCreated(GameEventTypes, QuickVarList& args) {

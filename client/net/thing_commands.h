@@ -9,25 +9,25 @@
 #include "platform/scene/manager.h"
 
 // Commands name the place where a thing lies, and places change: the server may tidy the bag at this very moment. So
-// whoever asks passes the thing itself, and its place is written when the command goes out. It waits while the server
-// tidies the thing's container, or still works off another command about it. A thing that has left its container by
-// then isn't meant any more: nothing is sent, whatever lies there now.
+// whoever asks passes the thing itself, and its place is written when the command goes out: for a second after a bag is
+// tidied those about it wait. A thing that has left its container by then isn't meant any more: nothing is sent, whatever
+// lies there now.
 class ThingCommands : public ManagerTemplate<ThingCommands> {
  public:
-  static bool Concerns(std::span<const Variant> args);  // whether one of them is a thing
-  using Sender = void (*)(CLIENT_CUSTOM_MESSAGE_ENUM command, std::span<const Variant> args);
-  static void Send(CLIENT_CUSTOM_MESSAGE_ENUM command, std::span<const Variant> args, Sender sender);
-
+  static bool Keeps(
+      CLIENT_CUSTOM_MESSAGE_ENUM command, std::span<const Variant> args);  // it goes out with their places
   static void OnTidy(int64_t container);  // is about to be tidied
   static bool IsTidied(int64_t container);
 
  private:
-  struct Command { CLIENT_CUSTOM_MESSAGE_ENUM command; std::vector<Variant> args; Sender sender; };
-  bool MayGo(const Command& command) const;
-  void SendWaiting();
-  void OnUpdate() override { SendWaiting(); }
+  struct Command {
+    double due;
+    CLIENT_CUSTOM_MESSAGE_ENUM command;
+    std::vector<Variant> args;
+  };
+  static void Send(const Command& command);
+  void OnUpdate() override;
 
   std::deque<Command> waiting_;
-  std::map<int64_t, int> tidying_;       // the request for it by container, see ServerAnswers
-  std::vector<std::pair<Ref<NetObject>, int>> asked_;  // about each thing, until it is answered
+  std::map<int64_t, double> tidied_;  // until when, by container
 };

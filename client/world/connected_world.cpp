@@ -3,7 +3,6 @@
 #include "core/update/client_config.h"
 #include "entity/registry/entity_default_prop_manager.h"
 #include "entity/registry/entity_manager.h"
-#include "net/server_answers.h"
 #include "net/surroundings.h"
 #include "tables/creation.h"
 #include "tables/login.h"
@@ -16,15 +15,11 @@ class ConnectedWorld : public NetWorld {
     SceneManager::ChangeScene(scene);
     return true;
   }
-  // Asked before each journey. Quick taps begin one: the next request would come when the player is there, and lead
-  // him out again.
   bool VerifySceneResExists(int scene) override {
     if (!SceneManager::VerifySceneResExists(scene)) {
       OpenPanel("ResourceDownloadPanel");
       return false;
     }
-    if (!ServerAnswers::HaveCome(journey_)) return false;
-    journey_ = ServerAnswers::Expect();
     return true;
   }
 
@@ -66,6 +61,5 @@ class ConnectedWorld : public NetWorld {
 
  private:
   Ref<BaseEntity> created_;  // until it is placed
-  int journey_ = 0;  // the last request for another scene, see ServerAnswers
 };
 REGISTER(ConnectedWorld);

@@ -30,16 +30,9 @@ bool OnlyHelps(const RuleCfg& event) {
   return entries.allowed > 0 && entries.left == 0 && !GameItemUtil::GetHelpPoint(event.ID).empty() &&
       GameItemUtil::GetHelpCount(event.ID) > 0;
 }
-static bool HasWhatItTakes(const RuleCfg& event) {
-  return ConsumeHelper::AskFor(RuleUtils::GetItemCost(event));
-}
 void SetOutThen(int event, std::function<void()> go) {
   const Ref<RuleCfg> rule = FindRule(event);
-  if (!rule) return go();
-  if (!OnlyHelps(*rule)) {
-    if (HasWhatItTakes(*rule)) go();
-    return;
-  }
+  if (!rule || !OnlyHelps(*rule)) return go();
   const Ref<PanelManager> owner = PanelManager::Instance();  // the screen that asks may close
   GameItemUtil::CommonMessage({owner.get(), std::move(go)}, {}, {owner.get(), [event] {
     return GetLanguageThenFormat("text_helpful_2", {GameItemUtil::GetHelpCount(event)});

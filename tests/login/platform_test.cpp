@@ -7,6 +7,7 @@
 #include "net/disconnected_manager.h"
 #include "net/net_object_manager.h"
 #include "net/network_manager.h"
+#include "net/server_time_manager.h"
 #include "platform/device/credential_store.h"
 #include "platform/device/threads.h"
 #include "platform/device/wall_clock.h"
@@ -205,7 +206,11 @@ TEST_F(ConnectedPlatformTest, AReceiptWaitsForAConnectionOfTheRoleThatPaid) {
   Connect();
   AddMainPlayer(7);
   PurchaseReceipts::Send();
-  EXPECT_TRUE(Comes([] { return CredentialStore::Get("receipts").empty(); }, Frame)) << "the server has heard it";
+  const auto asksForTheTime = [] {
+    ServerTimeManager::QueryServerTime();
+    Frame();
+  };
+  EXPECT_TRUE(Comes([] { return CredentialStore::Get("receipts").empty(); }, asksForTheTime)) << "the server has heard it";
 }
 
 // The desktop plays the host of every channel, whose players sign in at the game server. Their tokens, and

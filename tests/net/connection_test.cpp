@@ -105,34 +105,6 @@ TEST_F(ConnectionTest, ALostConnectionIsToldOnce) {
   EXPECT_EQ(NetworkManager::Instance()->loginString, "last words");
 }
 
-// As when a cable is pulled: nobody says that the connection has ended.
-TEST_F(ConnectionTest, ADeadConnectionIsGivenUp) {
-  Connect();
-  NetworkManager::SendDefaultLoginRequest("li", "");
-  EnterWorld();
-  static std::atomic<int64_t> clock;
-  clock = WallClock::UtcMilliseconds();
-  WallClock::SetSource([] { return clock.load(); });
-  auto isThereAfter = [this](double seconds) {
-    for (; seconds > 0; seconds -= 0.5) {
-      clock += 500;
-      Frame(0.5);
-    }
-    return NetworkManager::Connected();
-  };
-  GameEventManager::EnableEventFiring = false;
-  EXPECT_TRUE(isThereAfter(60)) << "while a level loads, the answers wait";
-  GameEventManager::EnableEventFiring = true;
-  for (int i = 0; i < 2; ++i) {
-    EXPECT_TRUE(isThereAfter(15));
-    for (int frame = 0; frame < 60; ++frame) Frame(0.5);
-    EXPECT_TRUE(NetworkManager::Connected()) << "frames that follow one another quickly give it no less time";
-    Receive({write.Custom(SERVER_CUSTOMMSG_SEND_SERVER_TIME, {int64_t(0), int64_t(1), 0})});
-  }
-  EXPECT_FALSE(isThereAfter(30));
-  WallClock::SetSource({});
-}
-
 TEST_F(ConnectionTest, AnotherConnectionTakesTheFirstOnesPlace) {
   Connect();
   peer.Send(write.CreateView(VIEW_ID_TOOL, 5));

@@ -78,7 +78,7 @@ TEST_F(ItemsTest, SlotsShowThingsAndOpenTheirTips) {
   ASSERT_EQ(rewards.size(), 6u);
   EXPECT_EQ(TextOf(rewards[0]) + TextOf(rewards[1]), "200");
   EXPECT_EQ(WidgetOf<SImage>(rewards[1], "icon")->spriteName(), "coins");
-  ShowCost(ui.needList, {{herbs, 20}, {ore, 2}, {silver, 500}}, ui.forgeBtn, sameAgain);
+  ShowCost(ui.needList, {{herbs, 20}, {ore, 2}, {silver, 500}});
   ShowCost(ui.silverValue, {{silver, 500}});
   Take("smith");
 
@@ -121,51 +121,20 @@ TEST_F(ItemsTest, TipsHaveTheButtonsOfWhoeverOpensThem) {
 TEST_F(ItemsTest, CostsFollowTheBagAndThePurse) {
   auto& ui = PanelManager::OpenPanel<SmithPanel>("SmithPanel")->ui;
   const Things cost{{herbs, 20}, {silver, 500}};
-  ShowCost(ui.needList, cost, ui.forgeBtn, sameAgain);
+  ShowCost(ui.needList, cost);
   ShowCost(ui.silverValue, {{silver, 500}});
   const auto& needs = ui.needList->node->Children();
   EXPECT_EQ(TextOf(needs[0]), "<color=seal>12</color>/20");
   EXPECT_EQ(TextOf(needs[1]) + " " + ui.silverValue->text.Get(), "500 500");
-  EXPECT_TRUE(IsGrey(ui.forgeBtn));
-  EXPECT_FALSE(ConsumeHelper::AskFor(cost));
-  EXPECT_TRUE(PanelManager::IsOpen("ItemTipsPanel")) << "it says where herbs come from";
+  EXPECT_FALSE(ConsumeHelper::Has(cost));
 
   Put(9, herbs, 8);
   Frame();
   EXPECT_EQ(TextOf(needs[0]), "20/20");
-  EXPECT_FALSE(IsGrey(ui.forgeBtn));
-  EXPECT_TRUE(ConsumeHelper::AskFor(cost));
+  EXPECT_TRUE(ConsumeHelper::Has(cost));
   player->SetProperty("SilverCoin", 499);
   Frame();
-  EXPECT_TRUE(IsGrey(ui.forgeBtn));
   EXPECT_EQ(ui.silverValue->text.Get(), "<color=seal>500</color>");
-}
-
-// A part of it would be of no use to him.
-TEST_F(ItemsTest, WhatIsMissingIsSoldTogetherOrNotAtAll) {
-  constexpr int page = 20285021, note = 20285022;  // for 2 and 6 gold
-  const struct {
-    int gold;
-    Things cost;
-    bool isWithinReach;
-    const char* question;
-  } cases[] = {
-      {12, {{page, 6}}, true, "Missing: 6 × Practice Page. Buy for 12 gold?"},
-      {17, {{page, 6}, {note, 1}}, false, ""},
-      {18, {{page, 6}, {note, 1}}, true, "Missing: 6 × Practice Page and 1 × Master's Note. Buy for 18 gold?"},
-      {18, {{page, 6}, {gold, 7}}, false, ""},
-      {19, {{page, 6}, {gold, 7}}, true, "Missing: 6 × Practice Page. Buy for 12 gold?"},
-      {99, {{page, 6}, {orb, 1}}, false, ""},
-  };
-  for (const auto& each : cases) {
-    player->SetProperty("GoldCoin", each.gold);
-    EXPECT_EQ(ConsumeHelper::IsWithinReach(each.cost), each.isWithinReach) << each.gold;
-    EXPECT_FALSE(ConsumeHelper::AskFor(each.cost));
-    const Ref<Node> asked = PanelManager::GetPanelTransform("CommonMessagePanel");
-    const bool isAsked = PanelManager::IsOpen("CommonMessagePanel");
-    EXPECT_EQ(isAsked ? WithoutMarkup(asked->FindBelow("message")->Get<Text>()->text.Get()) : "", each.question);
-    PanelManager::ClosePanel("CommonMessagePanel");
-  }
 }
 
 TEST_F(ItemsTest, WhatIsChosenIsTheThingAndNotItsPlace) {

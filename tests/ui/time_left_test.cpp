@@ -4,7 +4,6 @@
 #include "platform/widgets/pointer.h"
 #include "tests/core/tables.h"
 #include "tests/trace.h"
-#include "ui/items/spend_on_click.h"
 #include "ui/widgets/shortcuts.h"
 
 // Texts with a server whose clock the test turns.
@@ -53,22 +52,6 @@ TEST_F(TimeLeftTest, ComesInTheFormsOfTheGame) {
   }
   ShowTimePassed(text, now - 7500, {.form = TimeForm::Minutes});
   EXPECT_EQ(After(1), "00:08");
-}
-
-TEST_F(TimeLeftTest, NobodyBuysOnAButtonThatHasToWait) {
-  Ref<TriggerListener> buys = button->Add<TriggerListener>();
-  const auto spend = [&] { SpendOnClick(buys, Ref<Node>(), 1, {}, {panel.get(), [] { trace += "bought"; }}); };
-  const auto wait = [&] { ShowAgainIn(button, now + 3000); };
-  for (bool isPricedFirst : {true, false}) {
-    isPricedFirst ? (spend(), wait()) : (wait(), spend());
-    After(1);
-    Pointers::Click(button);
-    EXPECT_TRUE(IsGrey(button) && Trace().empty());
-    After(3);
-    Pointers::Click(button);
-    EXPECT_TRUE(!IsGrey(button) && Trace() == "bought") << isPricedFirst;
-    Scene::Frame(1);
-  }
 }
 
 TEST_F(TimeLeftTest, GoesOnWhileItIsHiddenAndTellsTheEndOnce) {

@@ -16,12 +16,9 @@ bool Flights::IsThere(Vec3 target) {
   return true;
 }
 
-void Flights::Begin(Vec3 target, Vec3 place) {
-  Ref<Flights> all = Instance();
+void Flights::Begin(Vec3, Vec3 place) {
   Ref<PlayerEntity> player = EntityManager::MainPlayer();
-  if (!player || (all->to_ == target && all->open_.IsWaiting())) return;
-  all->to_ = target;
-  all->open_.Begin();
+  if (!player) return;
   Send(TravelAtOnce{.x = place.x, .y = place.y, .z = place.z, .orient = player->Orient()});
 }
 

@@ -1,7 +1,6 @@
 #pragma once  // To carry the player somewhere on flying shoes, which takes one pair however often he taps: Flights::Begin
 #include "platform/scene/manager.h"
 #include "services/wish.h"
-#include "ui/buttons/one_request.h"
 
 // Each flight takes a pair of shoes: who is still on his way to a place needs no second one for it.
 class Flights : public ManagerTemplate<Flights> {
@@ -11,8 +10,6 @@ class Flights : public ManagerTemplate<Flights> {
   static bool IsThere(Vec3 target);  // flying there would be no use, which the player is told
 
  private:
-  Vec3 to_{0};
-  OneRequest open_;
 };
 
 // Long leaps on the way to a task, which cost nothing. On a slow line one comes a little later than it was asked for:

@@ -15,7 +15,6 @@
 #include "tables/items.h"
 #include "tables/properties.h"
 #include "things/things.h"
-#include "ui/items/price_at.h"
 #include "ui/lists/loop_scroll_view.h"
 #include "ui/panels/panel_manager.h"
 #include "ui/pictures/simage.h"
@@ -41,8 +40,6 @@ static std::string InWords(const WidgetNote& widget) {
     all += list ? Format(" grey in row {0}", {list->GetIndex(widget.node) + 1}) : " grey";
   }
   if (widget.obstacle == "switched off") all += " takes no taps";
-  for (const ThingCount& part : PriceAt(widget.node))
-    all += Format(" costs {0} of {1}", {part.count, WithoutMarkup(GameItemUtil::GetItemName(part.thing))});
   return std::string(Trim(all));
 }
 

@@ -13,8 +13,6 @@
 #include "devtools/restless/diary.h"
 #include "devtools/script/command.h"
 #include "devtools/script/on_screen.h"
-#include "devtools/script/payments.h"
-#include "net/server_answers.h"
 #include "platform/device/files.h"
 #include "platform/device/random.h"
 #include "platform/draw/camera.h"
@@ -82,10 +80,10 @@ class RestlessCommand : public ScriptCommand {
     if (Ref<Camera> world = Camera::Main()) world->cullingMask = Layers(0);  // drawing it would take most of the time
     HyperlinkManager::EndHyperlink();
     HyperlinkManager::ClearData();
-    if (IsFBScene() && Chance(40)) co_await Play("server back"), co_await Judge("the way home", true);
+    if (IsFBScene() && Chance(40)) co_await Play("server back"), co_await Judge("the way home");
     if (Chance(30)) {
       co_await Play(Change());
-      co_await Judge("a change", true);  // it may lead to another scene, and on a slow line only after a while
+      co_await Judge("a change");  // it may lead to another scene, and on a slow line only after a while
     }
     if (Chance(30))
       for (const std::string amount = Chance(20) ? " 0" : " 1000000";
@@ -97,12 +95,12 @@ class RestlessCommand : public ScriptCommand {
     co_await ComeBack();  // those may have led somewhere else
     if (!PanelManager::IsOpen(panel)) co_await Play("open " + panel);
     if (PanelManager::IsOpen(panel)) visited_.insert(panel);
-    co_await Judge("opening " + panel, true);
+    co_await Judge("opening " + panel);
     for (int steps = dice_.Int(4, 16); steps > 0 && found_.size() < enough; --steps) {
       const bool changes = Chance(12);
       if (changes) co_await Play(Change());
       co_await Play("frames " + std::to_string(dice_.Int(1, 30)));
-      co_await Judge("waiting", changes);
+      co_await Judge("waiting");
       const std::vector<std::string> lines = Choose();
       if (lines.empty()) break;
       for (const std::string& line : lines) co_await Play(line);
@@ -213,23 +211,15 @@ class RestlessCommand : public ScriptCommand {
 
   // ---- what has to be so after each step
 
-  Routine Judge(std::string step, bool mayPay = false) {
-    const int begin = FrameClock::Frame(), request = ServerAnswers::Expect();
-    constexpr int patience = 600, most = 1800;  // frames; what comes while a place is loading waits for it
-    for (int waited = 0; waited < patience && FrameClock::Frame() < begin + most && !ServerAnswers::HaveCome(request);
-        waited += !IsShown("LoadingPanel"))
-      co_await NextFrame();
-    const bool isSilent = !ServerAnswers::HaveCome(request);
-    for (int frames = 0; frames < 3; ++frames) co_await NextFrame();
-    diary_.Write("frames " + std::to_string(FrameClock::Frame() - begin));
-    if (isSilent) Find(step, "no answer of the server within 20 s");
+  Routine Judge(std::string step) {
+    constexpr int answer = 15;  // frames
+    for (int frames = 0; frames < answer; ++frames) co_await NextFrame();
+    diary_.Write("frames " + std::to_string(answer));
     const std::string seen = Seen(), script = seen.empty() ? "" : Find(step, "on the screen:" + seen);
     if (!script.empty()) {
       co_await EndOfFrame();
       Files::Write(ReplaceAll(script, ".txt", ".png"), WritePng(*Cameras::TakePicture()));
     }
-    const std::string paid = Payments::Instance()->Judge();
-    if (!paid.empty() && !mayPay) Find(step, paid);
     co_await ComeBack();
     ReadLog(step);
     if (IsShown("FactionShowPanel")) co_return;  // it shows the player in another style
@@ -292,14 +282,12 @@ class RestlessCommand : public ScriptCommand {
     const std::vector<std::string> opened(visited_.begin(), visited_.end());
     std::ofstream out(folder_ + "/report.txt");
     const std::pair<const char*, const std::vector<std::string>&> lists[] = {{"Found", found_}, {"Opened", opened},
-        {"Not opened", unopened}, {"Paid", Payments::Instance()->All()}, {"Pressed", pressed},
-        {"Never pressed", missed}};
+        {"Not opened", unopened}, {"Pressed", pressed}, {"Never pressed", missed}};
     for (auto& [title, lines] : lists)
       out << "== " << title << ": " << lines.size() << "\n" << Joined(lines, "\n") << "\n\n";
     answer.Add("screens", int(opened.size()));
     answer.Add("buttons", int(pressed.size()));
     answer.Add("missed", int(missed.size()));
-    answer.Add("paid", int(Payments::Instance()->All().size()));
     answer.Add("report", folder_ + "/report.txt");
   }
 

@@ -3,14 +3,12 @@
 // number of the task that it is for.
 #include "behaviour/links/hyperlink_manager.h"
 #include "devtools/script/command.h"
-#include "devtools/script/payments.h"
 #include "entity/players/player_entity.h"
 #include "entity/registry/entity_manager.h"
 
 struct LinkCommand : ScriptCommand {
   Routine Run() override {
     const std::string what = Word(1, "the link");
-    Payments::Instance()->Tap(nullptr);  // a link names no price
     if (what.find(',') != std::string::npos) HyperlinkManager::OnClickHref(what);
     else if (!FindLink(ParseInt(what))) throw ScriptError("there is no link " + what);
     else HyperlinkManager::BeginHyperlink(ParseInt(what));

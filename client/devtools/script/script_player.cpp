@@ -9,7 +9,6 @@
 #include "base/text.h"
 #include "base/watched_step.h"
 #include "devtools/check/screen_watch.h"
-#include "devtools/script/payments.h"
 #include "hud/prompts/offer_kind.h"
 #include "platform/device/files.h"
 #include "platform/draw/camera.h"
@@ -58,12 +57,6 @@ void ScriptPlayer::Start(const std::string& file, bool watched) {
   player->StartRoutine(player->Play());
 }
 
-// What the server is told to do, or code, is no tap.
-static bool IsTap(std::string_view line) {
-  constexpr std::string_view others[] = {"server ", "call ", "open ", "login ", "restless "};
-  return std::ranges::none_of(others, [&](std::string_view other) { return line.starts_with(other); });
-}
-
 Routine ScriptPlayer::Play() {
   const Ref<ScreenWatch> watch = ScreenWatch::Existing();
   int failed = 0;
@@ -80,10 +73,7 @@ Routine ScriptPlayer::Play() {
     if (isWatched_) shown_.Look(line);
     std::string error;
     try {
-      if (!IsTap(line)) error = Payments::Instance()->Judge(Payments::Twice::Meant);
-      if (!IsTap(line)) Payments::Instance()->Excuse();
-      if (error.empty()) co_await RunScriptLine(line);
-      if (error.empty()) error = Payments::Instance()->JudgeWhole();
+      co_await RunScriptLine(line);
     } catch (const std::exception& thrown) {
       error = thrown.what();
     }
@@ -91,12 +81,6 @@ Routine ScriptPlayer::Play() {
     if (error.empty() && seen.empty()) continue;
     co_await Tell(line, error + seen, ++failed);
     if (!name_.empty() && !error.empty()) break;  // what is only seen keeps nobody from going on
-  }
-  if (!name_.empty() && failed == 0 && !Engine::HasQuit()) {
-    constexpr int answer = 12;  // frames; until then the last tap has cost what it costs
-    for (int frame = 0; frame < answer; ++frame) co_await NextFrame();
-    const std::string paid = Payments::Instance()->Judge(Payments::Twice::Meant);
-    if (!paid.empty()) co_await Tell("the last tap", paid, ++failed);
   }
   if (watch && PanelManager::Existing())
     for (const Ref<UIBase>& panel : std::vector(PanelManager::OpenPanels())) watch->Closes(*panel);

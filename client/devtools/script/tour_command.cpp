@@ -12,7 +12,7 @@
 #include "devtools/check/said_there.h"
 #include "devtools/script/command.h"
 #include "devtools/script/on_screen.h"
-#include "devtools/script/payments.h"
+#include "login/platform/user.h"
 #include "platform/device/files.h"
 #include "platform/draw/camera.h"
 #include "platform/text/text.h"
@@ -91,9 +91,7 @@ struct TourCommand : ScriptCommand {
     return way == ways_.end() ? line : "open " + way->second + line.substr(5 + words[1].size());
   }
   Routine RunLine(std::string line) {
-    if (line.starts_with("server ")) Payments::Instance()->Excuse();  // it sets the stage
     co_await RunScriptLine(BehindItsTab(line));
-    if (const std::string paid = Payments::Instance()->JudgeWhole(); !paid.empty()) throw ScriptError(paid);
   }
   // What fails is told with its place.
   Routine RunFile(std::string file) {
@@ -113,7 +111,6 @@ struct TourCommand : ScriptCommand {
   }
   Routine Visit(std::string panel, std::string script, std::string picture, bool isSmallest) {
     co_await RunLine("quiet");  // whatever the one before has brought
-    Payments::Instance()->Excuse();
     // tasks that go on by themselves would open their own screens
     HyperlinkManager::EndHyperlink();
     HyperlinkManager::ClearData();

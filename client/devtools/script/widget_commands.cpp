@@ -4,7 +4,6 @@
 #include "core/texts/language.h"
 #include "devtools/script/command.h"
 #include "devtools/script/on_screen.h"
-#include "devtools/script/payments.h"
 #include "entity/players/player_entity.h"
 #include "entity/registry/entity_manager.h"
 #include "net/net_object_manager.h"
@@ -33,7 +32,6 @@ Vec2 ScreenSize() { return {GraphicsDevice::Current().Width(), GraphicsDevice::C
 
 Finger& Put(int id, Vec2 at) {
   std::erase_if(fingers, [&](const Finger& finger) { return finger.id == id; });
-  Payments::Instance()->TapAt(at);
   lastTap = at;
   Input::Finger(id, Input::Phase::Down, at.x, at.y);
   return fingers.emplace_back(id, at);

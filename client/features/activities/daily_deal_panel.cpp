@@ -18,6 +18,10 @@ REGISTER(DailyDealPanelCell);
 class DailyDealPanel : public ActivityPage<activity_template_14Loader, DailyDealPanelCell> {
   HANDLER(Claim);
 
+  void OnStart() override {
+    PaymentOrders::Open();
+    ActivityPage::OnStart();
+  }
   static Row<RechargePropCfg> ProductOf(const DailyDeal& deal) {
     return ConfigManager::Get<RechargePayCfgLoader>()->GetConfigByRechargeID(deal.rechargeId);
   }

@@ -2,7 +2,7 @@
 #include "services/activities/activity_page.h"
 #include "tables/activity_deals.h"
 #include "ui/dialogs/text_panels.h"
-#include "ui/items/spend_on_click.h"
+#include "ui/items/consume_helper.h"
 
 struct RedeemActivityUICellManifest {
   WIDGET(Rect, items);  // to hand in
@@ -17,16 +17,6 @@ class RedeemActivityUICell : public CellOf<RedeemActivityUICellManifest> {};
 REGISTER(RedeemActivityUICell);
 
 class RedeemActivityUIPanel : public ActivityPage<activity_template_1Loader, RedeemActivityUICell> {
-  // Why he can't trade, though he has all that it takes.
-  std::string Obstacle(const INewActvity& part, const CollectAct& row) const {
-    using GameItemUtil::GetLanguageThenFormat;
-    if (MainPlayer()->GetPropInt("Level") < row.level()) return GetLanguageThenFormat("exchange_level", {row.level()});
-    if (MainPlayer()->GetPropInt("VIPLevel") < row.vipLevel())
-      return GetLanguageThenFormat("exchange_vip", {row.vipLevel()});
-    if (part.Cur_step >= part.Total_step) return GetLanguageText("exchange_not_now");
-    const bool isLeft = part.Status == NewActivityStatus::Suc || !ConsumeHelper::Has(row.CollectItems);
-    return isLeft ? "" : GetLanguageText("exchange_all_gone");
-  }
   void ShowRow(RedeemActivityUICell& cell, const INewActvity& part, const CollectAct& row) override {
     auto& its = cell.ui;
     ShowFirst(its.rewardItem, nullptr, ForPlayer(row.RewardItems));
@@ -41,11 +31,13 @@ class RedeemActivityUIPanel : public ActivityPage<activity_template_1Loader, Red
     const bool isOver = part.Status == NewActivityStatus::Completed;
     SetActive(its.exchangeBtn, !isOver);
     SetActive(its.reachTrans, isOver);
-    // who lacks things may tap as well: the button then says what is lacking
-    SpendOnClick(its.exchangeBtn, its.items, {Activity(), part.ActivityKey}, row.CollectItems,
-        {this, [activity = Activity(), key = part.ActivityKey] {
-      NewActivityManage::GetNewActivityGift(activity, key);
-    }}, Obstacle(part, row));
+    const bool canExchange = part.Cur_step < part.Total_step && part.Status == NewActivityStatus::Suc;
+    SetGrey(its.exchangeBtn, !canExchange);
+    ShowCost(its.items, row.CollectItems);
+    its.exchangeBtn->AddEventListener(
+        PointerKind::Click, {this, [activity = Activity(), key = part.ActivityKey, canExchange](int, Ref<Node>) {
+      if (canExchange) NewActivityManage::GetNewActivityGift(activity, key);
+    }});
     const size_t last = row.CollectItems.size();
     const auto& places = its.items->node->Children();
     for (size_t i = 0; i < places.size(); ++i) SetActive({places[i], "plus"}, i + 1 < last);

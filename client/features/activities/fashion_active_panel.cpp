@@ -4,7 +4,7 @@
 #include "platform/widgets/unmeant_taps.h"
 #include "services/activities/activity_page.h"
 #include "services/activities/limited_offer.h"
-#include "ui/items/item_slot.h"
+#include "ui/items/consume_helper.h"
 
 struct FashionActiveCellManifest {
   WIDGET(RenderRotation, render);
@@ -65,7 +65,14 @@ class FashionActivePanel : public ActivityPage<activity_template_6Loader, Fashio
     SetText(its.power, offer.limiteShopPrice.size() > 1 ? offer.limiteShopPrice[1] : "");
     showcase_.Show(its.render, offer.model, uiName);
     SetCaption(its.buyBtn, GetLanguageText(part.Status == NewActivityStatus::Completed ? "text_bought" : "market_7"));
-    SellOffer(its.buyBtn, its.price, part, offer);
+    const int price = offer.limiteShopPrice.Number(0);
+    ShowCost(its.price, {{CapitalType::Gold, price}});
+    SetGrey(its.buyBtn, !CanBuy(part, offer));
+    its.buyBtn->AddEventListener(
+        PointerKind::Click, {this, [activity = part.ActivityID, key = part.ActivityKey, price](int, Ref<Node> button) {
+      if (!IsGrey(button) && !GameItemUtil::ifNeedPopupRecharge(price, false))
+        NewActivityManage::GetNewActivityGift(activity, key);
+    }});
   }
 };
 REGISTER(FashionActivePanel);

@@ -2,7 +2,7 @@
 #include "records/activities.h"
 #include "services/activities/activity_page.h"
 #include "tables/activity_rewards.h"
-#include "ui/items/spend_on_click.h"
+#include "ui/items/consume_helper.h"
 
 struct GrowthFundCellManifest {
   WIDGET(Text, conditionName);
@@ -51,10 +51,12 @@ class GrowthFundPanel : public ActivityPage<activity_template_9Loader, GrowthFun
     SetText(ui.m_promptvip, fund->activityBuy[0]);
     SetText(ui.m_promptGet, Table()->GetGoldCount());
     const bool isBought = IsBought();
-    SetCaption(ui.m_getButton, GetLanguageText(isBought ? "text_bought" : "Button_tips_12"));
-    SpendOnClick(ui.m_getButton, ui.m_promptBuy, Activity(), {{CapitalType::Gold, fund->activityBuy.Number(2)}},
-        {this, [activity = Activity()] { Send(BuyFund{activity}); }},
-        isBought ? GetLanguageText("text_bought") : "");
+    SetGrey(ui.m_getButton, isBought);
+    ShowCost(ui.m_promptBuy, {{CapitalType::Gold, fund->activityBuy.Number(2)}});
+    ui.m_getButton->AddEventListener(PointerKind::Click,
+        {this, [isBought, activity = Activity(), price = fund->activityBuy.Number(2)](int, Ref<Node>) {
+      if (!isBought && !GameItemUtil::ifNeedPopupRecharge(price, false)) Send(BuyFund{activity});
+    }});
   }
 };
 REGISTER(GrowthFundPanel);

@@ -159,7 +159,7 @@ class InquireInformationUIPanel : public UIBase {
   }
   void OnClickOk(int, Ref<Node>) {
     const auto [cost, activity, key] = Given<int, int, int>();
-    if (ConsumeHelper::AskFor({{CapitalType::Gold, cost}})) NewActivityManage::GetNewActivityGift(activity, key);
+    if (!GameItemUtil::ifNeedPopupRecharge(cost, false)) NewActivityManage::GetNewActivityGift(activity, key);
     Close();
   }
 };

@@ -5,7 +5,7 @@
 #include "records/activities.h"
 #include "tables/activity_shows.h"
 #include "ui/effects/ui_effect.h"
-#include "ui/items/spend_on_click.h"
+#include "ui/items/consume_helper.h"
 #include "ui/text/time_left.h"
 
 struct ZeroYuanCellManifest {
@@ -103,9 +103,12 @@ class ZeroYuanGiftPanel : public ActivityWithDetails<activity_template_58Loader,
     SetActive(ui.GetBtn, isOffered);
     SetActive(ui.m_price, isOffered && row.costMoney > 0);
     SetCaption(ui.GetBtn, GetLanguageText(row.costMoney < 1 ? "FirstRecharge02" : "Button_tips_12"));
-    SpendOnClick(ui.GetBtn, ui.m_price, key, {{CapitalType::Gold, row.costMoney}}, {this, [key] {
-      Send(BuyOnLoan{.activity = gifts, .part = key});
+    ShowCost(ui.m_price, {{CapitalType::Gold, row.costMoney}});
+    ui.GetBtn->AddEventListener(PointerKind::Click, {this, [key, price = row.costMoney](int, Ref<Node>) {
+      if (!GameItemUtil::ifNeedPopupRecharge(price, false)) Send(BuyOnLoan{.activity = gifts, .part = key});
     }});
+    ui.GetBtn->AddEventListener(
+        PointerKind::Click, {this, [key](int, Ref<Node>) { Send(BuyOnLoan{.activity = gifts, .part = key}); }});
     if (part.Status == NewActivityStatus::Init) return;
     SetActive(ui.time, true);
     const DateTime back = ServerTimeManager::ConvertDoubleToDateTime(part.Cur_step + part.Total_step);

@@ -7,7 +7,6 @@
 #include "records/events.h"
 #include "records/ladder.h"
 #include "tables/ladder.h"
-#include "ui/buttons/one_request.h"
 #include "ui/panel.h"
 #include "ui/red_points/red_points.h"
 
@@ -43,7 +42,6 @@ class CrossServerLadderMatchingPanel : public UIBase {
   CrossServerLadderMatchingPanelManifest ui;
   Ref<NetObject> m_player = MainPlayer();
   bool m_isMatching = false, m_isMatchingSuc = false;
-  OneRequest search_;
 
   void Init() override {
     ReadManifest(ui);
@@ -119,7 +117,7 @@ class CrossServerLadderMatchingPanel : public UIBase {
     SetText(ui.matchBtnText, GetLanguageText(state ? "public_20" : "public_19"));
   }
   void OnMatchEvent() {
-    if (m_isMatchingSuc || !search_.Begin()) return;
+    if (m_isMatchingSuc) return;
     if (m_isMatching) {
       SetMatching(false);
       return Send(LeaveMatch{});

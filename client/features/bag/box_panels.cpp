@@ -1,5 +1,4 @@
 // To show what the player has just received, or what is in a gift: BoxOpenUIPanel, BoxPreviewPanel, called by name
-#include "ui/buttons/one_request.h"
 #include "things/bag_requests.h"
 #include "ui/items/consume_helper.h"
 #include "ui/items/item_slot.h"
@@ -30,10 +29,6 @@ struct BoxOpenUIPanelManifest {
   WIDGET(Text, value);
   WIDGET(Rect, rune_treasure);    // of a draw: its points, and buttons to draw again
   WIDGET(Text, integral_num);
-  WIDGET(Rect, onceCost);         // what drawing again costs, a picture and a text each
-  WIDGET(Rect, tenCost);
-  WIDGET(TriggerListener, again);
-  WIDGET(TriggerListener, tenAgain);
   WIDGET(LoopVerticalScrollView, dropView, BoxPreviewItemCell);
   WIDGET(Text, inShed);           // where it lies: what was dug up isn't in the bag
   WIDGET(TriggerListener, ensureBtn);
@@ -51,7 +46,6 @@ class BoxOpenUIPanel : public UIBase {
   OPERATION(ShowMasterworkTreasureItems);
   OPERATION(ShowRuneTreasureItems);
   OPERATION(ShowSkillTreasureItems);
-  OPERATION(ShowAgainCosts);
   HANDLER(OnAgainClick);
   HANDLER(OnAgainTenClick);
 
@@ -60,7 +54,6 @@ class BoxOpenUIPanel : public UIBase {
   ListRows<ThingCount> items;
   int useItemID = 0, remainCount = 0;
   Draw draw{};
-  OneRequest opening;
 
   void Init() override {
     ReadManifest(ui);
@@ -98,20 +91,12 @@ class BoxOpenUIPanel : public UIBase {
     useItemID = box;
     remainCount = count;
     SetText(ui.value, GameItemUtil::GetLanguageThenFormat("tips_owned", {count}));
-    const int price = count > 0 ? PriceOfNext() : 0;
-    if (price > 0) SetCaption(ui.ensureBtn, GameItemUtil::GetLanguageThenFormat("box_next_for_gold", {price}));
-    else SetCaption(ui.ensureBtn, GetLanguageText(count < 1 ? "BoxOpenUIPanel_1" : "BoxOpenUIPanel_2"));
-  }
-  int PriceOfNext() const {  // gold
-    auto row = GameItemUtil::GetItemMainCfg(useItemID);
-    return row ? row->UseNeedGold : 0;
+    SetCaption(ui.ensureBtn, GetLanguageText(count < 1 ? "BoxOpenUIPanel_1" : "BoxOpenUIPanel_2"));
   }
   void Continue(int, Ref<Node>) {
     if (remainCount < 1) return Close();
-    if (PriceOfNext() > 0 && GameItemUtil::ifNeedPopupRecharge(PriceOfNext(), false)) return;
     Ref<NetView> bag = NetObjectManager::GetView(VIEW_ID_EQUIP_BAG);
-    if (Ref<NetObject> next = bag ? bag->GetViewObjectByID(useItemID) : nullptr; next && opening.Begin())
-      BagRequests::Use(next, 1);
+    if (Ref<NetObject> next = bag ? bag->GetViewObjectByID(useItemID) : nullptr; next) BagRequests::Use(next, 1);
   }
 
   // ---- out of a draw
@@ -121,18 +106,6 @@ class BoxOpenUIPanel : public UIBase {
     Show(things, false, true);
     SetRemaining(0, 0);
     SetText(ui.integral_num, points);
-    SetActive(ui.onceCost, false);
-    SetActive(ui.tenCost, false);
-    for (auto& button : {ui.again, ui.tenAgain}) SetGrey(button, false);
-  }
-  // After it, by whoever knows: the thing or currency, and how many, for one draw and for ten.
-  void ShowAgainCosts(int onceThing, int once, int tenThing, int ten) {
-    for (auto& [cost, thing, count, button] : {std::tuple(ui.onceCost, onceThing, once, ui.again),
-             std::tuple(ui.tenCost, tenThing, ten, ui.tenAgain)}) {
-      SetActive(cost, true);
-      SetPhoto({cost->node, "icon"}, FindLook(thing).photo);
-      ShowCost(Ref<Node>(cost->node->Find("price")), {{thing, count}}, button, sameAgain);
-    }
   }
   void ShowMasterworkTreasureItems(const std::string& things, int points) {
     ShowDraw(things, points, {"MasterworkTreasureUIPanel", "Play", "PlayWithTen"});

@@ -6,7 +6,7 @@
 #include "tables/roles.h"
 #include "things/bag_choice.h"
 #include "ui/items/item_slot.h"
-#include "ui/items/spend_on_click.h"
+#include "ui/items/consume_helper.h"
 #include "ui/lists/chosen_rows.h"
 #include "ui/panel.h"
 
@@ -65,6 +65,7 @@ class GodBeastIntensifyPanel : public UIBase {
       SetExpAdd();
     }});
     ui.chooseAllToggleBtn->changed.Add({this, [this](bool on) { OnChooseAllChange(on); }});
+    SetBtnClick(ui.m_strengthen_button, {this, &GodBeastIntensifyPanel::Strengthen});
   }
   void OnStart() override {
     ui.doubleToggleBtn->SetSilently(false);
@@ -193,11 +194,6 @@ class GodBeastIntensifyPanel : public UIBase {
     SetText(ui.doubling,
         isDouble ? GameItemUtil::GetLanguageThenFormat("text_ui_beast_18", {due})
                  : GetLanguageText("text_ui_beast_19"));
-    SpendOnClick(ui.m_strengthen_button, Ref<Node>(), sameAgain, price, {this, &GodBeastIntensifyPanel::Strengthen},
-        !kind                                                           ? GetLanguageText("text_ui_beast_noequip")
-            : kind.Need(piece->GetPropInt("GodBeastEquipmentLevel")) < 1 ? GetLanguageText("text_ui_beast_20")
-            : materials->Chosen().empty()                               ? GetLanguageText("FactionNotice_22")
-                                                                        : "");
     SetActive(ui.m_equip_info, bool(kind));
     if (!kind) return;
 
@@ -217,8 +213,10 @@ class GodBeastIntensifyPanel : public UIBase {
     if (need < 1) return SetText(ui.m_proficiency_value, GetLanguageText("text_ui_beast_20"));  // also after this meal
     SetTextFormat(ui.m_proficiency_value, more < 1 ? "{0} / {1}" : "{0} / {1}  + {2}", {exp, need, more});
   }
-  void Strengthen() {
-    if (const Thing piece = Piece(); materials && piece)
+  void Strengthen(int, Ref<Node>) {
+    const Thing piece = Piece();
+    if (!piece) return GameItemUtil::ShowSystemMessageByLanguage("text_ui_beast_noequip");
+    if (materials && !materials->Chosen().empty())
       materials->Send(FeedBeastPiece{piece, bool(ui.doubleToggleBtn->isOn)});
   }
 };

@@ -5,7 +5,7 @@
 #include "records/great_beasts.h"
 #include "tables/property_texts.h"
 #include "tables/skills.h"
-#include "ui/items/spend_on_click.h"
+#include "ui/items/consume_helper.h"
 #include "ui/items/tips_util.h"
 #include "ui/lists/loop_scroll_view.h"
 #include "ui/pages/tab_host.h"
@@ -196,7 +196,13 @@ struct TherionMessagePanelManifest {
 class TherionMessagePanel : public UIBase {
   TherionMessagePanelManifest ui;
 
-  void Init() override { ReadManifest(ui); }
+  void Init() override {
+    ReadManifest(ui);
+    SetBtnClick(ui.m_yes_button, {this, [this](int, Ref<Node>) {
+      Send(LetMoreBeastsHelp());
+      Close();
+    }});
+  }
   void Register() override {  // it may have come for the tap before
     Listen(MainPlayer(), "CanCallGodBeastNum", {this, [this] {
       Close();
@@ -209,12 +215,7 @@ class TherionMessagePanel : public UIBase {
     const std::string price = SystemValue("GodBeast", "AddBeastCost");
     const auto parts = Split(price, ',');
     const Things cost = parts.size() == 2 ? Things{{ParseInt(parts[0]), ParseInt(parts[1])}} : Things();
-    const bool isForLater = !ConsumeHelper::Has(cost) &&  // then nobody sells it to him
-        std::ranges::count_if(GreatBeasts(), &GreatBeast::IsFull) <= MainPlayer()->GetPropInt("CanCallGodBeastNum");
-    SpendOnClick(ui.m_yes_button, ui.m_need, sameAgain, cost, {this, [this] {
-      Send(LetMoreBeastsHelp());
-      Close();
-    }}, isForLater ? GetLanguageText("beast_no_other") : "");
+    ShowCost(ui.m_need, cost);
   }
 };
 REGISTER(TherionMessagePanel);

@@ -39,6 +39,7 @@ class BeautyPanel : public GrowthPanel {
 
  public:
   BeautyPanel() : GrowthPanel({VIEW_ID_PET_BOX, VIEW_ID_PET_BAG}, Fed::Allies) {}
+  double PauseOfSteps() const override { return 0.05; }
   void DoOpenPerfuSion() { OpenFor("BeautyEquipPanel"); }
   void DoPrimordiaClick() { if (Chosen() && Chosen().IsActive()) OpenFor("BeautyPrimordialUIPanel"); }
 

@@ -47,13 +47,6 @@ class BeautySkillUIPanel : public TaughtSkillsPanel {
     }
     return skills;
   }
-  std::string WhyClosed(const TaughtSkill& skill) const override {
-    auto levels = ConfigManager::Get<CommonGrowthSkillCfgLoader>()->GetConfig(skill.line);
-    const CommonGrowthSkillCfg row = levels ? levels->at(size_t(skill.level)) : CommonGrowthSkillCfg();
-    return GameItemUtil::GetLanguageThenFormat("skill_needs_ally",
-        {GameItemUtil::GetLanguage("name_" + std::to_string(row.NeedPet)),
-            GameItemUtil::GetLanguage("public_num_" + std::to_string(row.NeedRank))});
-  }
   void Learn(const TaughtSkill& skill) const override {
     Send(TeachCompanion::AllAllies(skill.skill));
   }

@@ -190,7 +190,7 @@ class PersonalBossUIPanel : public BossListPanel {
     if (cost.empty()) return go();
     PanelManager::OpenPanel<NothingnessMessagePanel>("NothingnessMessagePanel")
         ->Init(go, GetLanguageText("singleBossPanel_2"), GetLanguageText("singleBossPanel_1"), cost[0].ItemID,
-            cost[0].Count, HasVisits() ? "" : GetLanguageText("system_91000076"));
+            cost[0].Count);
   }
 };
 REGISTER(PersonalBossUIPanel);

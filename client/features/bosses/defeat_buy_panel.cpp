@@ -6,7 +6,6 @@
 #include "platform/widgets/unmeant_taps.h"
 #include "records/bosses.h"
 #include "records/shop.h"
-#include "services/draws/treasure_draw.h"
 #include "tables/boss_info.h"
 #include "tables/formula_parser.h"
 #include "tables/shops.h"
@@ -15,7 +14,7 @@
 #include "ui/buttons/obstacle.h"
 #include "ui/dialogs/common_message_panel.h"
 #include "ui/items/item_slot.h"
-#include "ui/items/spend_on_click.h"
+#include "ui/items/consume_helper.h"
 #include "ui/panel.h"
 #include "ui/text/time_left.h"
 
@@ -37,16 +36,13 @@ struct DefeatBuyPanelManifest {
 class DefeatBuyPanel : public UIBase {
   HANDLER(OnBuyBtn);
   DefeatBuyPanelManifest ui;
-  std::set<int> keys;  // things
   struct Key {
     Ref<Rect> price;
     ThingCount cost;
-    Ref<TreasureDraw> opening;
     Row<StoreCfg> offer;  // none: nobody sells it
-    Things shown = {};
-    bool isOver = false;  // for today
+    std::function<void()> open;
   };
-  std::vector<Key> keysShown;
+  std::vector<Key> keys;
   int m_bossConfigid = 0;
   int64_t end = 0;  // seconds
 
@@ -81,7 +77,6 @@ class DefeatBuyPanel : public UIBase {
     ShowLeft();
   }
   void OnUpdate() override {
-    ShowKeys();
     if (HasGone()) Close();
   }
   bool HasGone() const { return end > 0 && ServerTimeManager::GetServerTime() >= end * 1000; }
@@ -89,12 +84,11 @@ class DefeatBuyPanel : public UIBase {
     for (const char* count : {"BossDefeatBuyDay", "DefeatBuyCounts"})
       Listen(MainPlayer(), count, {this, &DefeatBuyPanel::ShowLeft});
     Listen<BoughtFromStore>({this, &DefeatBuyPanel::OnBought}, Hears::WhileShown);
+    Listen(VIEW_ID_EQUIP_BAG, {this, &DefeatBuyPanel::ShowKeys}, Hears::WhileShown);
   }
   void ShowLeft() {
     SetText(ui.surplus_open_times, Left());
-    const bool hasMore = Used("DefeatBuyCounts") < ParseInt(Setting("DefeatBuyCount"));
-    ShowObstacle(ui.buy_button,
-        Left() > 0 ? GetLanguageText("chest_still_left") : hasMore ? "" : GetLanguageText("system_91000359"));
+    ShowKeys();
   }
 
   // ---- the keys
@@ -105,58 +99,38 @@ class DefeatBuyPanel : public UIBase {
     const auto fields = Split(text, ',');
     if (fields.size() != 2) return LogError(Format("system_cfg: WorldBoss {0} is no thing and its count", {setting}));
     const ThingCount cost(ParseInt(fields[0]), ParseInt(fields[1]));
-    keys.insert(cost.thing);
-    auto offer = ConfigManager::Get<StoreCfgLoader>()->GetValueWithItemID(cost.thing);
-    TreasureDraw* opening = TreasureDraw::On(button->node,
-        {.held = {this, [cost] { return CountOf(cost.thing); }},
-            .ticket = cost.thing,
-            .needs = {this, [cost](int) { return int(cost.count); }},
-            .draw = {this, [this](int) { Send(Opens{m_bossConfigid}); }},
-            .price = offer ? ThingCount(-offer->CapitalType, offer->SellValue) : ThingCount(CapitalType::Gold, 0),
-            .buy = {this,
-                [offer](int count) { Send(BuyFromStore{offer->ID, count}); }},
-            .ask = {this, [this, offer, cost, button = button.get()](int, int) {
-      if (offer) AskToBuy(*offer, button->node->Get<TreasureDraw>());
-      else
-        GameItemUtil::ShowSystemMessageByLanguage("system_91000177", {Markup(GameItemUtil::GetItemName(cost.thing))});
-    }}}).get();
-    keysShown.push_back({price, cost, opening, offer});
-    SetBtnClick(button, {this, [opening](int, Ref<Node>) { opening->Begin(1); }});
+    const size_t place = keys.size();
+    keys.push_back({price, cost, ConfigManager::Get<StoreCfgLoader>()->GetValueWithItemID(cost.thing),
+        [this] { Send(Opens{m_bossConfigid}); }});
+    SetBtnClick(button, {this, [this, place](int, Ref<Node>) { Open(keys[place]); }});
   }
-  // What the next tap takes: the key, or money for the one that he lacks and no longer wants to be asked about.
   void ShowKeys() {
-    for (Key& key : keysShown) {
-      key.opening->buysMissing = key.offer && AutoBought();
-      const int64_t money = key.opening->PriceOfMissing(1);
-      const Things taken{money > 0 ? ThingCount(-key.offer->CapitalType, money) : key.cost};
-      const bool isOver = Left() < 1;
-      // What he lacks can be bought here.
-      SetGrey(Ref<Node>(key.opening->node), isOver || !ConsumeHelper::IsWithinReach(taken));
-      if (key.shown == taken && key.isOver == isOver) continue;
-      if (std::exchange(key.shown, taken) != taken) UnmeantTaps::IgnoreOn(key.opening->node);
-      key.isOver = isOver;
-      const Ref<Node> button = key.opening->node;
-      ShowObstacle(button, isOver ? GetLanguageText("richang_02") : "");
-      ShowCost(key.price, taken);
-      PricedAt(button, sameAgain, taken);
-    }
+    for (const Key& key : keys) ShowCost(key.price, {key.cost});
   }
-  void AskToBuy(const StoreCfg& offer, const Ref<TreasureDraw>& opening) {
-    const auto words = [this, &offer, opening] {
-      const int lacking = HasGone() || Left() < 1 ? 0 : opening->Lacking(1);
-      const Variant key = Markup(GameItemUtil::GetItemName(offer.ItemID));
-      const std::string price = GoldInWords({{-offer.CapitalType, int64_t(offer.SellValue) * lacking}});
-      return lacking > 0 ? GameItemUtil::GetLanguageThenFormat("treasure_01", {key, price, lacking}) : "";
-    };
-    auto question = PanelManager::OpenPanel<CommonMessagePanel>("CommonMessagePanel");
-    question->Init({this, [opening] { opening->Buy(1, opening->Lacking(1)); }}, {this, words}, false,
-        GetLanguageText("treasure_08"),
-        {this, [opening](bool chosen) { opening->buysMissing = AutoBought() = chosen; }});
+  void Open(const Key& key) {
+    if (Left() < 1) return GameItemUtil::ShowSystemMessageByLanguage("richang_02");
+    const int lacking = int(key.cost.count - CountOf(key.cost.thing));
+    if (lacking <= 0) return key.open();
+    if (!key.offer) return;
+    if (AutoBought()) return Buy(*key.offer, lacking);
+    PanelManager::OpenPanel<CommonMessagePanel>("CommonMessagePanel")
+        ->Init({this, [this, offer = key.offer, lacking] { Buy(*offer, lacking); }},
+            GameItemUtil::NothingToPay(GameItemUtil::GetLanguageThenFormat("treasure_01",
+                {GetLanguageText("name_" + std::to_string(key.cost.thing)), key.offer->SellValue * lacking, lacking})),
+            false, GetLanguageText("treasure_08"), {this, [](bool chosen) { AutoBought() = chosen; }});
+  }
+  static void Buy(const StoreCfg& offer, int count) {
+    if (CountOf(CapitalType(int(offer.CapitalType))) >= int64_t(offer.SellValue) * count)
+      Send(BuyFromStore{offer.ID, count});
+    else if (offer.CapitalType == int(CapitalType::Gold)) OpenPanel("RechargePromptUIPanel");
+    else GameItemUtil::ShowSystemMessageByLanguage("capital_type_" + std::to_string(offer.CapitalType));
   }
   void OnBought(const BoughtFromStore& bought) {
-    if (keys.contains(bought.thing))
-      GameItemUtil::ShowSystemMessageByLanguage(
-          "system_91000018", {bought.count, Markup(GameItemUtil::GetItemName(bought.thing))});
+    const auto key = std::ranges::find(keys, bought.thing, [](const Key& each) { return each.cost.thing; });
+    if (key == keys.end()) return;
+    GameItemUtil::ShowSystemMessageByLanguage(
+        "system_91000018", {bought.count, Markup(GameItemUtil::GetItemName(bought.thing))});
+    if (AutoBought()) Open(*key);
   }
 
   // ---- one more today
@@ -164,24 +138,11 @@ class DefeatBuyPanel : public UIBase {
   static int PriceOfMore() {
     return int(FormulaParserManager::CalcFormula({{"BuyCount", Used("DefeatBuyCounts")}}, Setting("DefeatBuyCost")));
   }
-  std::string KeyBesides() const {  // whoever has none pays for it as well
-    int least = 0;
-    for (const Key& key : keysShown) {
-      const int lacking = key.opening->Lacking(1), price = key.offer ? key.offer->SellValue * lacking : 0;
-      if (lacking == 0) return "";
-      if (price > 0 && (least == 0 || price < least)) least = price;
-    }
-    return least > 0 ? "\n" + GameItemUtil::GetLanguageThenFormat("chest_needs_key", {least}) : "";
-  }
   void OnBuyBtn() {
-    auto question = PanelManager::OpenPanel<CommonMessagePanel>("CommonMessagePanel");
-    question->Init({this, [this] {
-      if (!GameItemUtil::ifNeedPopupRecharge(PriceOfMore(), false)) Send(BuyBossChest{});
-    }}, {}, {this, [this] {
-      return HasGone() || Left() > 0
-          ? ""
-          : GameItemUtil::GetLanguageThenFormat("system_91000358", {PriceOfMore()}) + KeyBesides();
-    }, "question_free_again"});
+    if (Used("DefeatBuyCounts") >= ParseInt(Setting("DefeatBuyCount")))
+      return GameItemUtil::ShowSystemMessageByLanguage("system_91000359");
+    GameItemUtil::CommonMessage({this, [] { Send(BuyBossChest{}); }},
+        GameItemUtil::NothingToPay(GameItemUtil::GetLanguageThenFormat("system_91000358", {PriceOfMore()})));
   }
 };
 REGISTER(DefeatBuyPanel);

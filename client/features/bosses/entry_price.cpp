@@ -5,23 +5,23 @@
 #include "play/state/way_to_boss.h"
 #include "records/events.h"
 #include "tables/boss_areas.h"
-#include "things/gold_in_words.h"
-#include "ui/items/offers.h"
-#include "ui/items/spend_on_click.h"
+#include "tables/shops.h"
+#include "ui/items/consume_helper.h"
 
 static void ShowMissing(const Ref<Text>& text, int item, int64_t need) {
-  const Things offer = item > 0 && CountOf(item) < need ? OfferFor(item, int(need)) : Things();
-  SetActive(text, !offer.empty());
-  if (!offer.empty()) SetLanguageTextFormat(text, "XWJDMessagePanel_3", {GoldInWords(offer)});
+  auto offer = item > 0 ? ConfigManager::Get<StoreCfgLoader>()->GetValueWithItemID(item) : nullptr;
+  const int64_t missing = need - CountOf(item);
+  SetActive(text, offer && missing > 0);
+  if (offer) SetLanguageTextFormat(text, "XWJDMessagePanel_3", {missing * offer->SellValue});
 }
 
-void NothingnessMessagePanel::Init(Callback<void()> confirm, const std::string& content1, const std::string& content2,
-    int item, int count, const std::string& obstacle) {
+void NothingnessMessagePanel::Init(
+    Callback<void()> confirm, const std::string& content1, const std::string& content2, int item, int count) {
   SetText(ui.m_messageChallenge, content1);
   SetText(ui.m_messageCost, content2);
   cost_ = {item, count};
-  SpendOnClick(ui.m_sure, ui.item, sameAgain, {{item, count}}, std::move(confirm), obstacle);
-  LeadsAway(ui.m_sure);
+  ShowCost(ui.item, {{item, count}});
+  confirm_ = std::move(confirm);
 }
 // every frame, since what is missing may be bought while the question stands
 void NothingnessMessagePanel::OnUpdate() { ShowMissing(ui.prompt, cost_.thing, cost_.count); }
@@ -40,7 +40,10 @@ struct XWJDMessagePanelManifest {
 class XWJDMessagePanel : public UIBase {
   XWJDMessagePanelManifest ui;
   ThingCount missing_{0, 0};
-  void Init() override { ReadManifest(ui); }
+  void Init() override {
+    ReadManifest(ui);
+    SetBtnClick(ui.m_yes_button, {this, &XWJDMessagePanel::ClickYesBtn});
+  }
   void OnStart() override { Show(); }
   void Register() override {  // another day has begun, or he is too strong by now
     const auto [boss] = Given<Ref<BossInfo>>();
@@ -67,12 +70,14 @@ class XWJDMessagePanel : public UIBase {
     missing_ = cost ? ThingCount(cost->itemID, cost->itemCount) : ThingCount(0, 0);
     OnUpdate();
     const Things price = cost ? Things{{cost->itemID, cost->itemCount}} : Things();
-    SpendOnClick(ui.m_yes_button, ui.m_equip, boss->Config()->ID, price, {this, [boss] {
-      if (!WalkToBoss(*boss)) Send(JoinEvent{.event = boss->Config()->ID});
-      ClosePanel("XWJDMessagePanel");
-      ClosePanel("BossPanel");
-    }});
-    LeadsAway(ui.m_yes_button);
+    ShowCost(ui.m_equip, price);
+  }
+  void ClickYesBtn(int, Ref<Node>) {
+    const auto [boss] = Given<Ref<BossInfo>>();
+    if (!boss) return;
+    if (!WalkToBoss(*boss)) Send(JoinEvent{.event = boss->Config()->ID});
+    ClosePanel("XWJDMessagePanel");
+    ClosePanel("BossPanel");
   }
   void OnUpdate() override { ShowMissing(ui.m_prompt2, missing_.thing, missing_.count); }
 };

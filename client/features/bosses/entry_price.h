@@ -15,12 +15,15 @@ struct NothingnessMessagePanelManifest {
 
 class NothingnessMessagePanel : public UIBase {
  public:
-  void Init(Callback<void()> confirm, const std::string& content1, const std::string& content2, int item, int count,
-      const std::string& obstacle = "");  // what else is in the way: then nothing is offered that is missing
+  void Init(Callback<void()> confirm, const std::string& content1, const std::string& content2, int item, int count);
 
  private:
-  void Init() override { ReadManifest(ui); }
+  void Init() override {
+    ReadManifest(ui);
+    SetBtnClick(ui.m_sure, {this, [this](int, Ref<Node>) { confirm_(); }});
+  }
   void OnUpdate() override;
   NothingnessMessagePanelManifest ui;
   ThingCount cost_{0, 0};
+  Callback<void()> confirm_;
 };

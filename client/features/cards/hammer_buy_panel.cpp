@@ -75,9 +75,9 @@ class HammerBuyPanel : public UIBase {
     return price;
   }
   void ShowPrices(const Things& one, const Things& several, int count, int64_t full) {
-    ShowCost(ui.oneCost, one, ui.buyOne, sameAgain);
+    ShowCost(ui.oneCost, one);
     SetActive(ui.more, count > 0);
-    if (count > 0) ShowCost(ui.moreCost, several, ui.buyMore, sameAgain);
+    if (count > 0) ShowCost(ui.moreCost, several);
     const bool isCheaper = full > several.front().count;
     SetActive(ui.item_discount, isCheaper);
     SetActive(ui.fullCost, isCheaper);

@@ -19,7 +19,7 @@
 #include "ui/dialogs/common_msg_toggle_panel.h"
 #include "ui/effects/ui_effect.h"
 #include "ui/items/item_slot.h"
-#include "ui/items/spend_on_click.h"
+#include "ui/items/consume_helper.h"
 #include "ui/lists/loop_scroll_view.h"
 #include "ui/panel.h"
 #include "ui/text/time_left.h"
@@ -268,9 +268,10 @@ class BlusterTemplePanel : public UIBase {
     for (int i = 0; i <= int(GuardianHelp::Golden); ++i) {
       const Ref<Node> button = ui.counterParent->node->FindBelow("help" + std::to_string(i));
       const int price = PriceOf(GuardianHelp(i), Missing());
-      if (button)
-        SpendOnClick(button->Get<TriggerListener>(), {ui.counterParent->node->FindBelow("price" + std::to_string(i))},
-            i, {GoldFor(price)}, {this, [i] { Send(CallGuardians{.help = i}); }});
+      if (!button) continue;
+      SetText({ui.counterParent->node->FindBelow("price" + std::to_string(i))}, price);
+      button->Get<TriggerListener>()->AddEventListener(
+          PointerKind::Click, {this, [i](int, Ref<Node>) { Send(CallGuardians{.help = i}); }});
     }
   }
 

@@ -8,7 +8,7 @@
 #include "tables/challenges.h"
 #include "tables/items.h"
 #include "tables/rules.h"
-#include "ui/items/spend_on_click.h"
+#include "ui/items/consume_helper.h"
 #include "ui/lists/loop_scroll_view.h"
 #include "ui/motion/simple_tween.h"
 #include "ui/panel.h"
@@ -103,7 +103,10 @@ struct WorldChallengeInspirePanelManifest {
 class WorldChallengeInspirePanel : public UIBase {
   WorldChallengeInspirePanelManifest ui;
 
-  void Init() override { ReadManifest(ui); }
+  void Init() override {
+    ReadManifest(ui);
+    SetBtnClick(ui.inspireBtn, {this, &WorldChallengeInspirePanel::ClickInspire});
+  }
   void OnStart() override { ShowCost(); }
   void Register() override {
     Listen<WorldChallengeCourage>(SceneNow(),
@@ -125,9 +128,15 @@ class WorldChallengeInspirePanel : public UIBase {
     auto row = ConfigManager::Get<InspireWorldChallengeCfgLoader>()->GetValue(count);
     const Things cost = row ? MoneyIn(row->Cost) : Things();
     if (cost.empty()) return;
-    SpendOnClick(ui.inspireBtn, ui.capitalNum, sameAgain, {GoldFor(cost.front().count)},
-        {this, [] { Send(BuyCourageAgainstOne{}); }},
-        count >= MostCourage() ? GetLanguageText("system_91000017") : "");
+    SetText(ui.capitalNum, cost.front().count);
+  }
+  void ClickInspire(int, Ref<Node>) {
+    const int count = OwnCourage();
+    if (count >= MostCourage()) return GameItemUtil::ShowSystemMessageByLanguage("system_91000017");
+    auto row = ConfigManager::Get<InspireWorldChallengeCfgLoader>()->GetValue(count);
+    const Things cost = row ? MoneyIn(row->Cost) : Things();
+    if (!cost.empty() && CountOf(GoldFor(cost.front().count).thing) >= cost.front().count) Send(BuyCourageAgainstOne{});
+    else GameItemUtil::ShowSystemMessageByLanguage("system_91000049");
   }
 };
 REGISTER(WorldChallengeInspirePanel);

@@ -1,7 +1,6 @@
 #include "core/config/system_cfg.h"
 #include "kits/talk/chat_line.h"
 #include "net/role_here.h"
-#include "net/server_answers.h"
 #include "platform/device/preferences.h"
 #include "platform/widgets/toggle.h"
 #include "records/notices.h"
@@ -11,7 +10,6 @@
 #include "things/gold_in_words.h"
 #include "ui/items/consume_helper.h"
 #include "ui/items/item_slot.h"
-#include "ui/items/spend_on_click.h"
 #include "ui/panel.h"
 #include "ui/text/ugui_rich_text.h"
 
@@ -74,7 +72,6 @@ struct TrumpetTittlePanelManifest {
   WIDGET(Text, description);
   WIDGET(Text, price);
   WIDGET(Toggle, payToggle);  // gold may be taken when there is no trumpet
-  WIDGET(TriggerListener, blow);
 };
 
 // What it costs: a trumpet of the bag, or gold if the player allows that.
@@ -84,8 +81,7 @@ class TrumpetTittlePanel : public UIBase {
   HANDLER(OnConfirm);
 
   TrumpetTittlePanelManifest ui;
-  std::string content, said_;
-  int asked_ = 0;  // the request to say that
+  std::string content;
   int item_ = Setting("Expand"), price_ = Setting("GoldNum");
 
   void Init() override {
@@ -105,18 +101,11 @@ class TrumpetTittlePanel : public UIBase {
   }
   void Register() override {
     Listen(VIEW_ID_EQUIP_BAG, item_, {this, &TrumpetTittlePanel::ShowHeld});
-    for (const char* purse : {"BindGoldCoin", "GoldCoin"})
-      Listen(MainPlayer(), purse, {this, &TrumpetTittlePanel::ShowHeld}, Hears::WhileShown);
-    Listen<SystemNotice>({this, &TrumpetTittlePanel::ComesBack});
   }
   void ShowHeld() {
     ShowItem(ui.item, item_, 1);
     SetText(ui.held, CountOf(item_));
-    SetLanguageTextFormat(ui.price, "text_paidtitle_2", {GoldInWords({GoldFor(price_)})});
-    const bool hasTrumpet = CountOf(item_) > 0;
-    const Things taken{!hasTrumpet && ui.payToggle->isOn ? GoldFor(price_) : ThingCount(item_, 1)};
-    PricedAt(ui.blow, sameAgain, taken);
-    SetGrey(ui.blow, !hasTrumpet && !ConsumeHelper::Has(taken));
+    SetLanguageTextFormat(ui.price, "text_paidtitle_2", {price_});
   }
 
   void OnConfirm() {
@@ -127,16 +116,9 @@ class TrumpetTittlePanel : public UIBase {
       if (player->GetPropLong("BindGoldCoin") < price_ && player->GetPropLong("GoldCoin") < price_)
         return GameItemUtil::ShowSystemMessageByLanguage("text_ui_title_002");
     }
-    said_ = std::exchange(content, {});  // once, however often he taps
-    Send(SpeakInChat{.channel = int(CHAT_CHANNEL::Paid), .text = said_});
-    asked_ = ServerAnswers::Expect();
+    Send(SpeakInChat{.channel = int(CHAT_CHANNEL::Paid), .text = content});
     ClosePanel("TrumpetInpurtPanel");
     Close();
-  }
-  void ComesBack(const SystemNotice& notice) {  // nobody has heard it: he can write on
-    if (ServerAnswers::HaveCome(asked_) || !SentLine::IsRefusal(notice.key)) return;
-    asked_ = 0;
-    OpenPanel("TrumpetInpurtPanel", UILAYER::NORMAL, {said_});
   }
 };
 REGISTER(TrumpetTittlePanel);

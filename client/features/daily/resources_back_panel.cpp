@@ -8,8 +8,7 @@
 #include "tables/named.h"
 #include "things/gold_in_words.h"
 #include "ui/dialogs/text_panels.h"
-#include "ui/items/pay_asking.h"
-#include "ui/items/spend_on_click.h"
+#include "ui/items/consume_helper.h"
 #include "ui/lists/chosen_rows.h"
 #include "ui/panel.h"
 
@@ -160,18 +159,24 @@ class ResourcesBackPanel : public UIBase {
   }
   void OnClickFindAllButton(int, Ref<Node>) {
     if (TotalCost() < 1) return GameItemUtil::ShowSystemMessageByLanguage("system_ui_auto_1688");
-    GameItemUtil::CommonMessage({this, [this] {
-      const Things cost = PriceIn(ForGold(), TotalCost());
-      if (!ForGold() && !ConsumeHelper::Has(cost)) OpenPanel("RechargeSilverPromptUIPanel");
-      else if (ConsumeHelper::AskFor(cost))
-        PayAsking(this, [this] { return PriceIn(ForGold(), TotalCost()); }, [this] {
-          Send(BringBackAllMissed{ForGold()});
-        });
-    }}, {}, {this, [this]() -> std::string {
-      if (TotalCost() < 1) return "";
-      return ForGold() ? GameItemUtil::GetLanguageThenFormat("system_91000362", {GoldText(TotalCost())})
-                       : GameItemUtil::GetLanguageThenFormat("system_91000361", {TotalCost()});
-    }});
+    const char* question = ForGold() ? "system_91000362" : "system_91000361";
+    GameItemUtil::CommonMessage(
+        {this, [this, forGold = ForGold()] { forGold ? SureFindAllGold() : SureFindAllSilver(); }}, {},
+        GameItemUtil::NothingToPay(GameItemUtil::GetLanguageThenFormat(question, {TotalCost()})));
+  }
+  void SureFindAllSilver() {
+    if (CountOf(Silver) < TotalCost()) OpenPanel("RechargeSilverPromptUIPanel");
+    else Send(BringBackAllMissed{false});
+  }
+  void SureFindAllGold() {
+    const int64_t total = TotalCost(), bound = CountOf(BoundGold);
+    if (bound >= total) return Send(BringBackAllMissed{true});
+    if (bound + CountOf(Gold) < total) {
+      OpenPanel("RechargePromptUIPanel");
+      return;
+    }
+    GameItemUtil::CommonMessage({this, [] { Send(BringBackAllMissed{true}); }}, {},
+        GameItemUtil::NothingToPay(GetLanguageText("system_91000179")));
   }
 
   void PlayGetItemAnim(const MissedBroughtBack& back) {
@@ -206,7 +211,10 @@ class RetrieveNumberPanel : public UIBase {
   Left left;
   int selectCount = 1;
 
-  void Init() override { ReadManifest(ui); }
+  void Init() override {
+    ReadManifest(ui);
+    SetBtnClick(ui.sureBtn, {this, &RetrieveNumberPanel::BuyRrteive});
+  }
   void OnStart() override {
     int activity = 0;
     std::tie(activity, forGold, left.times, left.vipTimes) = Given<int, bool, int, int>();
@@ -229,7 +237,6 @@ class RetrieveNumberPanel : public UIBase {
     const int own = std::min(selectCount, left.times);
     return prizes->Price(forGold, own, selectCount - own);
   }
-  Things Cost() const { return PriceIn(forGold, Price()); }
   void Select(int count) {
     selectCount = std::clamp(count, 1, Most());
     ui.UsingSlider->SetSilently(float(selectCount));
@@ -241,13 +248,14 @@ class RetrieveNumberPanel : public UIBase {
             ? GameItemUtil::GetLanguageThenFormat(
                   "event_ui_06", {GoldText(price), prizes->GoldSpend, prizes->VIPGoldSpend})
             : GameItemUtil::GetLanguageThenFormat("event_ui_04", {GoldText(price), prizes->GoldSpend}));
-    SpendOnClick(ui.sureBtn, Ref<Node>(), ParseInt(prizes->ActiveName), Cost(), {this, [this] {
-      // the panel closes when what is left has changed meanwhile: then there is nothing to pay
-      PayAsking(this, [this] { return node->IsActive() ? Cost() : Things(); }, [this] {
-        Send(BringBackMissed{.activity = ParseInt(prizes->ActiveName), .forGold = forGold, .times = selectCount});
-        Close();
-      });
-    }});
+  }
+  void BuyRrteive(int, Ref<Node>) {
+    const auto send = [this] {
+      Send(BringBackMissed{.activity = ParseInt(prizes->ActiveName), .forGold = forGold, .times = selectCount});
+      Close();
+    };
+    if (!forGold || CountOf(BoundGold) >= Price()) return send();
+    GameItemUtil::CommonMessage({this, send}, {}, GameItemUtil::NothingToPay(GetLanguageText("system_91000179")));
   }
   void OnSliderChange(float value) { Select(int(std::nearbyint(value))); }
   void AddUse(int, Ref<Node>) { Select(selectCount + 1); }

@@ -9,7 +9,7 @@
 #include "tables/skills.h"
 #include "ui/effects/ui_effect.h"
 #include "ui/items/rising_lines.h"
-#include "ui/items/spend_on_click.h"
+#include "ui/items/consume_helper.h"
 #include "ui/items/tips_util.h"
 #include "ui/lists/chosen_rows.h"
 #include "ui/panel.h"
@@ -73,6 +73,8 @@ class DragonMainPanel : public UIBase {
       SetSlider(its.grown, row->MaxLevel > 0 ? float(LevelOf(dragon)) / float(row->MaxLevel) : 0);
       ShowRedPoint(cell, dragon);
     }}, {this, &DragonMainPanel::Show});
+    SetBtnClick(ui.m_activate_button, {this, &DragonMainPanel::OnClickActivate});
+    SetBtnClick(ui.m_advanced_button, {this, &DragonMainPanel::OnClickAdvanced});
     for (auto [button, whole] : {std::pair(ui.m_property_button, true), {ui.m_condition_button, false}})
       SetBtnClick(button, {this, [this, whole](int, Ref<Node>) {
         showsWhole = whole;
@@ -86,7 +88,10 @@ class DragonMainPanel : public UIBase {
     showsWhole = false;
     dragons.Open(all, dragons.Chosen() ? *dragons.Chosen() : 0);
   }
-  void Register() override { Listen<Dragons>(MainPlayer(), {this, [this] { dragons.Show(); }}, Hears::WhileShown); }
+  void Register() override {
+    Listen<Dragons>(MainPlayer(), {this, [this] { dragons.Show(); }}, Hears::WhileShown);
+    Listen(MainPlayer(), "DragonCoin", {this, &DragonMainPanel::Show}, Hears::WhileShown);
+  }
   void OnClose() override { RenderTextureManager::ClearMultiRender(uiName); }
 
   void Show() {
@@ -152,24 +157,25 @@ class DragonMainPanel : public UIBase {
     const bool isReached = isKnown && LevelOf(row.openCondition[0]) >= row.openCondition[1];
     SetText(ui.condition, isReached ? "" : before);
     const Things price = isKnown ? Things{{row.itemId, row.needNum}} : Things();
-    SpendOnClick(ui.m_activate_button, ui.item, row.ID, price,
-        {this, [id = row.ID] { Send(WakeDragon{id}); }},
-        isReached ? "" : before);
+    ShowCost(ui.item, price);
+    SetGrey(ui.m_activate_button, !isReached || !ConsumeHelper::Has(price));
   }
   void ShowAdvance(int id, const Row<DragonPropCfg>& step) {
-    constexpr int shines = 8000021;
     const Things price = step ? Things{{CapitalType(step->UpCapitalType), step->Cost()}} : Things();
     SetActive(ui.price, bool(step));
-    SpendOnClick(ui.m_advanced_button, step ? WidgetOf<Node>(ui.m_exp_num_text) : WidgetOf<Node>(Ref<Node>()), id,
-        price,
-        {this,
-            [this, id] {
-      PlayUIEffect(shines, ui.m_targetTra, SortTypeEnum::FRONT, true);
-      Send(RaiseDragon{id});
-    }},
-        step ? "" : GetLanguageText("dragon_highest"));
+    if (step) ShowCost(ui.m_exp_num_text, price);
+    SetGrey(ui.m_advanced_button, !step || !ConsumeHelper::Has(price));
   }
 
+  void OnClickActivate(int, Ref<Node> button) {
+    if (!IsGrey(button)) Send(WakeDragon{*dragons.Chosen()});
+  }
+  void OnClickAdvanced(int, Ref<Node> button) {
+    constexpr int shines = 8000021;
+    if (IsGrey(button)) return;
+    PlayUIEffect(shines, ui.m_targetTra, SortTypeEnum::FRONT, true);
+    Send(RaiseDragon{*dragons.Chosen()});
+  }
   void OnClickAvatar(int, Ref<Node> cell) {
     showsWhole = false;
     dragons.Choose(cell);

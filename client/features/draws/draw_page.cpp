@@ -1,12 +1,11 @@
 #include "features/draws/draw_page.h"
 
 #include "core/texts/markup.h"
-#include "features/draws/time_draw_buy_panel.h"
 #include "net/network_manager.h"
 #include "records/activities.h"
 #include "records/draws.h"
 #include "ui/buttons/kept_choice.h"
-#include "ui/items/spend_on_click.h"
+#include "ui/items/consume_helper.h"
 
 // Whether the shop helps out, until the game ends. A tap says what it costs then.
 static bool& BuysMissing(const std::string& tickets) { return KeptChoice("draws/" + tickets, true); }
@@ -26,18 +25,8 @@ void DrawPage::Init() {
 }
 void DrawPage::OnStart() {
   ActivityPageBase::OnStart();
-  draw = TreasureDraw::On(node,
-      {.held = {this, [this] { return int64_t(Tickets()); }},
-          .needs = {this, [](int times) { return times; }},
-          .draw = {this,
-              [this](int times) { Send(DrawForTickets{.activity = Activity(), .times = times}); }},
-          .price = {CapitalType::Gold, TicketPrice()},
-          .buy = {this,
-              [this](int tickets) { Send(BuyTickets{.activity = Activity(), .count = tickets}); }},
-          .ask = {this, &DrawPage::AskToBuy},
-          .buys = {this, [](int times, int) { return times; }}});  // as many as the draw takes, whatever is left
-  draw->buysMissing = BuysMissing(kind_.tickets);
-  if (ui_.autoBuy) ui_.autoBuy->SetSilently(draw->buysMissing);
+  isPlaying_ = false;
+  if (ui_.autoBuy) ui_.autoBuy->SetSilently(BuysMissing(kind_.tickets));
   log_.clear();
   ShowTickets();
   Send(AskWhoLeads{Activity()});
@@ -46,7 +35,7 @@ void DrawPage::Register() {
   ActivityPageBase::Register();
   Listen<PrizesDrawn>({this, &DrawPage::OnResult}, Hears::WhileShown);
   Listen<PrizeWinners>({this, &DrawPage::OnLog}, Hears::WhileShown);
-  Listen(MainPlayer(), kind_.tickets, {this, &DrawPage::ShowTickets}, Hears::WhileShown);
+  Listen(MainPlayer(), kind_.tickets, {this, &DrawPage::OnTickets}, Hears::WhileShown);
 }
 
 // One can draw until it ends; rewards may be claimed a little longer.
@@ -58,33 +47,31 @@ void DrawPage::ShowTime() {
 }
 void DrawPage::ShowTickets() {
   SetText(ui_.m_needItem, Tickets());
-  ShowPrice(ui_.onePrice, ui_.oneIcon, 1);
-  ShowPrice(ui_.tenPrice, ui_.tenIcon, 10);
+  SetText(ui_.onePrice, HaveAndNeed(Tickets(), 1));
+  SetText(ui_.tenPrice, HaveAndNeed(Tickets(), 10));
 }
-void DrawPage::ShowPrice(const Ref<Text>& price, const Ref<SImage>& icon, int times) {
-  const int64_t money = draw->PriceOfMissing(times);
-  PricedAt(times == 1 ? ui_.one_button : ui_.ten_button, sameAgain,
-      money > 0 ? Things{{CapitalType::Gold, money}} : Things());
-  SetPhoto(icon, money > 0 ? GameItemUtil::GetItemPhoto(ThingOf(CapitalType::Gold)) : "ticket");
-  if (money > 0) return ShowCost(price, {{CapitalType::Gold, money}});
-  ShowCost(price, {});
-  SetText(price, HaveAndNeed(Tickets(), times));
+void DrawPage::OnTickets() {
+  ShowTickets();
+  if (!kind_.drawsAtOnce) Draw(Tickets());
 }
 
+void DrawPage::Draw(int times) { Send(DrawForTickets{.activity = Activity(), .times = times}); }
 void DrawPage::Begin(int times) {
-  if (!IsGrey(times == 1 ? ui_.one_button : ui_.ten_button)) draw->Begin(times);
+  if (isPlaying_ || IsGrey(times == 1 ? ui_.one_button : ui_.ten_button)) return;
+  if (Tickets() >= times) return Draw(times);
+  if (!BuysMissing(kind_.tickets)) {
+    OpenPanel("TimeDrawBuyPanel", UILAYER::NORMAL, {Activity(), TicketPrice(), times});
+    return;
+  }
+  if (GameItemUtil::ifNeedPopupRecharge(TicketPrice() * times, false)) return;
+  Send(BuyTickets{.activity = Activity(), .count = times});
+  if (kind_.drawsAtOnce) Draw(times);
 }
-void DrawPage::AskToBuy(int times, int) {
-  TimeDrawBuyPanel::Ask(Activity(), TicketPrice(), times,
-      {this, [this, times](int tickets) { draw->Buy(times, tickets, kind_.drawsAtOnce); }});
-}
-void DrawPage::SetAuto(bool on) {
-  draw->buysMissing = BuysMissing(kind_.tickets) = on;
-  ShowTickets();
-}
+void DrawPage::SetAuto(bool on) { BuysMissing(kind_.tickets) = on; }
 
 void DrawPage::OnResult(const PrizesDrawn& drawn) {
-  if (draw->Arrives()) ShowWon(ReadThings(drawn.things));
+  isPlaying_ = true;
+  ShowWon(ReadThings(drawn.things));
 }
 void DrawPage::OnLog(const PrizeWinners& told) {
   if (told.activity != Activity() && NewActivityManage::IsActivityOpen(told.activity)) return;  // another one's
@@ -94,5 +81,5 @@ void DrawPage::OnLog(const PrizeWinners& told) {
       log_ += (log_.empty() ? "" : "\n") +
           GameItemUtil::GetLanguageThenFormat(
               "text_ui_acitvity_8", {winner.player, Markup(GameItemUtil::GetItemName(won.configid)), won.number});
-  if (!draw->IsUnderWay()) ShowLog(log_);
+  if (!isPlaying_) ShowLog(log_);
 }

@@ -1,7 +1,7 @@
 #pragma once
 #include "platform/widgets/toggle.h"
 #include "services/activities/activity_page.h"
-#include "services/draws/treasure_draw.h"
+#include "ui/panel.h"
 
 struct PrizesDrawn;
 struct PrizeWinners;
@@ -30,7 +30,7 @@ class DrawPage : public ActivityPageBase {
  protected:
   struct Kind {
     const char* tickets;  // a property of the player
-    bool drawsAtOnce;     // with tickets that he has bought in the dialog
+    bool drawsAtOnce;  // with those that a tap has bought; else as soon as their number has risen
   };
   explicit DrawPage(const Kind& kind) : kind_(kind) { hasList = false; }
 
@@ -39,15 +39,13 @@ class DrawPage : public ActivityPageBase {
 
   virtual void ShowLog(const std::string& /*lines*/) {}        // who has won what
 
-  Ref<TreasureDraw> draw;
-
   void Init() override;
   void OnStart() override;
   void Register() override;
   void ShowTime() override;
   void ShowTickets();
   void EndDraw() {
-    draw->End();
+    isPlaying_ = false;
     ShowLog(log_);
   }
 
@@ -56,9 +54,9 @@ class DrawPage : public ActivityPageBase {
 
  private:
   int Tickets() const { return MainPlayer()->GetPropInt(kind_.tickets); }
-  void ShowPrice(const Ref<Text>& price, const Ref<SImage>& icon, int times);
   void Begin(int times);
-  void AskToBuy(int times, int lacking);
+  void OnTickets();
+  void Draw(int times);
   void OnResult(const PrizesDrawn& drawn);
   void OnLog(const PrizeWinners& told);
   void ClickOne(int, Ref<Node>) { Begin(1); }
@@ -69,4 +67,5 @@ class DrawPage : public ActivityPageBase {
   const Kind kind_;
   DrawPageManifest ui_;
   std::string log_;
+  bool isPlaying_ = false;  // the result is being shown
 };

@@ -1,16 +1,13 @@
 #include "features/draws/time_draw_buy_panel.h"
 
+#include "net/network_manager.h"
+#include "records/draws.h"
+
 REGISTER(TimeDrawBuyPanel);
 
-void TimeDrawBuyPanel::Ask(int activity, int price, int count, Callback<void(int)> buy) {
-  if (auto dialog = OpenPanel("TimeDrawBuyPanel", UILAYER::NORMAL, {activity, price, count}).As<TimeDrawBuyPanel>())
-    dialog->buy_ = std::move(buy);
-}
 void TimeDrawBuyPanel::OnStart() {
-  const auto [activity, price, count] = Given<int, int, int>();
-  price_ = price;
-  count_ = std::max(1, count);
-  buy_ = {};
+  std::tie(activity_, price_, count_) = Given<int, int, int>();
+  count_ = std::max(1, count_);
   SetText(ui.OptionText, GetLanguageText("text_activity_11_01"));
   Show();
 }
@@ -21,6 +18,6 @@ void TimeDrawBuyPanel::Show() {
 void TimeDrawBuyPanel::ClickSure(int, Ref<Node>) {
   if (MainPlayer()->GetPropLong("GoldCoin") < Price())
     return GameItemUtil::ShowSystemMessageByLanguage("system_91000049");
+  Send(BuyTickets{.activity = activity_, .count = count_});
   Close();
-  buy_(count_);
 }

@@ -14,10 +14,7 @@ class TimeDrawBuyPanel : public UIBase {
   HANDLER(ClickMore);
   HANDLER(ClickLess);
 
- public:
-  static void Ask(int activity, int price, int count, Callback<void(int tickets)> buy);
 
- private:
   void Init() override { ReadManifest(ui); }
   void OnStart() override;
   void Show();
@@ -33,6 +30,5 @@ class TimeDrawBuyPanel : public UIBase {
   }
 
   TimeDrawBuyPanelManifest ui;
-  int price_ = 0, count_ = 1;
-  Callback<void(int)> buy_;
+  int activity_ = 0, price_ = 0, count_ = 1;
 };

@@ -23,7 +23,7 @@ struct TimeLimitDrawPanelManifest {
 // A board of prizes. The light runs over it, and stays on what was won.
 class TimeLimitDrawPanel : public DrawPage {
  public:
-  TimeLimitDrawPanel() : DrawPage({"LotteryBuyNumber", true}) {}
+  TimeLimitDrawPanel() : DrawPage({"LotteryBuyNumber", false}) {}
 
  private:
   HANDLER(OnClickExchange);

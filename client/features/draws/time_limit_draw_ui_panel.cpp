@@ -14,7 +14,7 @@ struct TimeLimitDrawUIPanelManifest {
 // Each draw brings points, too: they buy things, and whoever has drawn most of them leads.
 class TimeLimitDrawUIPanel : public DrawPage {
  public:
-  TimeLimitDrawUIPanel() : DrawPage({"XSCJBuyNumber", false}) {}
+  TimeLimitDrawUIPanel() : DrawPage({"XSCJBuyNumber", true}) {}
 
  private:
   HANDLER(ClickExchangeButton);

@@ -5,8 +5,7 @@
 #include "tables/activity_deals.h"
 #include "tables/rare_items.h"
 #include "ui/buttons/obstacle.h"
-#include "ui/buttons/one_request.h"
-#include "ui/items/spend_on_click.h"
+#include "ui/items/consume_helper.h"
 #include "ui/text/time_left.h"
 #include "ui/widgets/node_looks.h"
 
@@ -31,7 +30,6 @@ class LinglongPanel : public ActivityPage<activity_template_101Loader, LinglongP
   HANDLER(BuyTen);
   LinglongPanelManifest ui;
   Ref<RareItemCfgLoader> prices_ = ConfigManager::Get<RareItemCfgLoader>();
-  OneRequest request_;
   Things found_;  // what each place shows
 
   void Init() override {
@@ -72,12 +70,6 @@ class LinglongPanel : public ActivityPage<activity_template_101Loader, LinglongP
   void ShowMore() override {
     SetText(ui.Gold, prices_->PerPrice());
     SetText(ui.RefreshCount, Format("{0}/{1}", {MainPlayer()->GetPropInt("RareItemBuyNumber"), prices_->BuyLimit()}));
-    const int left = prices_->BuyLimit() - MainPlayer()->GetPropInt("RareItemBuyNumber");
-    for (auto [button, times] : {std::pair(ui.once, 1), {ui.tenTimes, 10}})
-      ShowObstacle(button,
-          INewActvity::IsOver(Activity()) ? GetLanguageText("system_91000062")
-              : left < times              ? GameItemUtil::GetLanguageThenFormat("chest_limit", {left})
-                                          : "");
     const auto offers = RareOffers::Of(MainPlayer());
     const auto places = ShowChildren(ui.RootTransform->node, offers.Count());
     SetActive(ui.nothing, offers.Count() == 0);
@@ -95,10 +87,10 @@ class LinglongPanel : public ActivityPage<activity_template_101Loader, LinglongP
     SetActive({place, "obj"}, offer.rare == 1);
     SetActive({place, "bought"}, offer.bought != 0);
     SetActive({place, "BtnListener"}, offer.bought == 0);
-    SpendOnClick(TriggerListener::Get(place->Find("BtnListener")), {place, "BtnListener/Text"}, offer.offer,
-        {{CapitalType::Gold, offer.price}}, {this, [this, id = offer.offer] {
-      // no purchase while new offers are on their way: another thing may stand here by then
-      if (!request_.IsWaiting()) Send(BuyRareOffer{.activity = Activity(), .offer = id});
+    SetText({place, "BtnListener/Text"}, offer.price);
+    TriggerListener::Get(place->Find("BtnListener"))
+        ->AddEventListener(PointerKind::Click, {this, [this, id = offer.offer, price = offer.price](int, Ref<Node>) {
+      if (!GameItemUtil::ifNeedPopupRecharge(price, false)) Send(BuyRareOffer{.activity = Activity(), .offer = id});
     }});
   }
 
@@ -106,19 +98,11 @@ class LinglongPanel : public ActivityPage<activity_template_101Loader, LinglongP
   void BuyTen(int, Ref<Node>) { Ask(10); }
   void Ask(int times) {
     const int price = prices_->PerPrice() * times;
-    if (price < 1) return;  // nobody has said what it costs
     GameItemUtil::CommonMessage({this,
                                     [this, times, price] {
-      if (!GameItemUtil::ifNeedPopupRecharge(price, false) && request_.Begin())
-        Send(LookIntoChest{.activity = Activity(), .times = times});
+      if (!GameItemUtil::ifNeedPopupRecharge(price, false)) Send(LookIntoChest{.activity = Activity(), .times = times});
     }},
-        {}, {this, [price, times] {
-      bool replacesSome = false;
-      for (const RareOffers& offer : RareOffers::Of(MainPlayer())) replacesSome |= offer.bought == 0;
-      return GameItemUtil::GetLanguageThenFormat("LinglongPanel_10", {price, times}) +
-          (times > 1 ? "\n" + GameItemUtil::GetLanguage("chest_of_ten") : "") +
-          (replacesSome ? "\n" + GameItemUtil::GetLanguage("chest_replaces") : "");
-    }});
+        {}, GameItemUtil::NothingToPay(GameItemUtil::GetLanguageThenFormat("LinglongPanel_10", {price, times})));
   }
 };
 REGISTER(LinglongPanel);

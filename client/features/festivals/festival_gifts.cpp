@@ -4,7 +4,7 @@
 #include "features/festivals/party_page.h"
 #include "ui/buttons/obstacle.h"
 #include "ui/items/item_slot.h"
-#include "ui/items/spend_on_click.h"
+#include "ui/items/consume_helper.h"
 
 struct FirstFestivalPanelManifest {
   WIDGET(Rect, m_LHSV);
@@ -48,17 +48,23 @@ class SecondFestivalPanel : public PartyPage {
   SecondFestivalPanel() : PartyPage("party_draw") {}
 
  private:
-  void Init() override { ReadManifest(ui); }
+  void Init() override {
+    ReadManifest(ui);
+    SetBtnClick(ui.getBtn, {this, [this](int, Ref<Node>) {
+      if (!GameItemUtil::ifNeedPopupRecharge(Price(), false)) Ask();
+    }});
+  }
   void Register() override {
     PartyPage::Register();
     Listen<DrawnAtParty>({this, &SecondFestivalPanel::GetDrawInfo}, Hears::WhileShown);
   }
   void ShowPart() override {
     ShowItems(ui.m_LVSV, ConfigManager::Get<PartyDrawCfgLoader>()->GetRewardBySexAndLevel(Sex(), WorldLevel()));
+    SetText(ui.TextMoney, Price());
+  }
+  int Price() const {
     auto group = ConfigManager::Get<PartyDrawCfgLoader>()->GetCfgByLevel(WorldLevel());
-    SpendOnClick(ui.getBtn, ui.TextMoney, sameAgain, {{CapitalType::Gold, group ? group->front().Cost : 0}},
-        {this, [this] { Ask(); }},
-        group && Own() && !INewActvity::IsOver(Own()->ActivityID) ? "" : GetLanguageText("system_91000062"));
+    return group ? group->front().Cost : 0;
   }
   void GetDrawInfo(const DrawnAtParty& drawn) {
     for (int thing : drawn.things)

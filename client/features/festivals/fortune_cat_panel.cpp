@@ -2,9 +2,8 @@
 #include "records/activities.h"
 #include "records/festivals.h"
 #include "services/activities/activity_page.h"
-#include "ui/buttons/one_request.h"
 #include "ui/effects/ui_effect.h"
-#include "ui/items/spend_on_click.h"
+#include "ui/items/consume_helper.h"
 #include "ui/motion/digit_wheel.h"
 
 struct FortuneCatRecordCellManifest {
@@ -37,12 +36,13 @@ class FortuneCatPanel : public UIBase {
   Ref<activity_template_19Loader> turns_;
   int cat_act_id = 0;
   std::vector<CatPayment> m_fortuneList;
-  OneRequest turning_;
-  bool isTurning_ = false;   // asked for, or still rolling
+  bool isTurning_ = false;  // until a second after the result
   double standsAt_ = 0;      // when it will stand still; 0: the result has not come
+  bool hasTurns_ = false;
 
   void Init() override {
     ReadManifest(ui);
+    SetBtnClick(ui.startLuckBtn, {this, &FortuneCatPanel::OnClickStartLuck});
     ui.scrollView->SetHandler({this, [this](Ref<LoopViewPoolCell> cell, int index) {
       const CatPayment& lucky = m_fortuneList.at(size_t(index));
       auto& row = cell.As<FortuneCatRecordCell>()->ui;
@@ -93,16 +93,22 @@ class FortuneCatPanel : public UIBase {
     const Row<WheelTurn> next = isLeft ? turns[used] : turns.empty() ? nullptr : turns.back();
     SetText(ui.canNumber, GameItemUtil::GetLanguageThenFormat("cat_turns", {turns.size() - used, turns.size()}));
     SetText(ui.maxCanGetGold, next ? next->maxValue : 0);
-    SpendOnClick(ui.startLuckBtn, ui.needGold, sameAgain, {{CapitalType::Gold, next ? next->needValue : 0}},
-        {this, &FortuneCatPanel::OnClickStartLuck}, isLeft ? "" : GetLanguageText("system_91000178"));
+    SetText(ui.needGold, next ? next->needValue : 0);
+    hasTurns_ = isLeft;
+    SetGrey(ui.startLuckBtn, !isLeft || player->GetPropInt("GoldCoin") < next->needValue);
   }
   void RefreshShowInfo() {
     if (isTurning_) return;
     SetText(ui.selfGold, GameItemUtil::FormatMoneyToString(player->GetPropInt("GoldCoin"), 1));
     SetText(ui.getTotalGold, player->GetPropInt("LuckyCatIncGold"));
   }
-  void OnClickStartLuck() {
-    if (isTurning_ || !turning_.Begin()) return;
+  void OnClickStartLuck(int, Ref<Node>) {
+    if (isTurning_) return;
+    if (!hasTurns_) return GameItemUtil::ShowSystemMessageByLanguage("system_91000178");
+    if (IsGrey(ui.startLuckBtn)) {
+      OpenPanel("RechargePromptUIPanel");
+      return;
+    }
     isTurning_ = true;
     standsAt_ = 0;
     PlayUIEffect(purr, ui.effect, SortTypeEnum::FRONT, true);
@@ -124,8 +130,8 @@ class FortuneCatPanel : public UIBase {
     m_fortuneList = latest.payments;
     if (!isTurning_) ui.scrollView->ResumeInPlace(int(m_fortuneList.size()));
   }
-  void OnUpdate() override {  // a turn that the server has refused has no result
-    if (isTurning_ && (standsAt_ > 0 ? FrameClock::Now() >= standsAt_ : !turning_.IsWaiting())) StandStill();
+  void OnUpdate() override {
+    if (isTurning_ && standsAt_ > 0 && FrameClock::Now() >= standsAt_) StandStill();
     if (NewActivityManage::IsActivityOpen(cat_act_id)) return;
     GameItemUtil::ShowSystemMessageByLanguage("system_91000062");
     Close();

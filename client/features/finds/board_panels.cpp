@@ -56,7 +56,9 @@ class BoardPanel : public HuntPanel {
   }
   void Register() override {
     HuntPanel::Register();
-    Listen(player, NamesOf(kind.hunt).board, {this, [this] { if (!draw->IsUnderWay()) ShowBoard(); }});
+    Listen(player, NamesOf(kind.hunt).board, {this, [this] {
+      if (!isPlaying) ShowBoard();
+    }});
   }
   void SetSkip(bool on) { SkipTenAnim() = on; }
 

@@ -1,9 +1,9 @@
 #pragma once
 #include "net/server_time_manager.h"
 #include "platform/widgets/toggle.h"
-#include "services/draws/treasure_draw.h"
 #include "tables/finds.h"
 #include "tables/shops.h"
+#include "ui/items/consume_helper.h"
 #include "ui/panel.h"
 
 struct BoughtFromStore;
@@ -51,7 +51,7 @@ class HuntPanel : public UIBase {
   Ref<TreasureCfgLoader> loader = ConfigManager::Get<TreasureCfgLoader>();
   const TreasurePool& Pool() const { return loader->Pool(kind.hunt); }
   const ConsumeItemInfo& Cost() const { return loader->Cost(kind.hunt); }
-  Ref<TreasureDraw> draw;
+  bool isPlaying = false;  // the result is being shown
 
   void Init() override;
   void OnStart() override;
@@ -64,11 +64,11 @@ class HuntPanel : public UIBase {
   bool HasFree() const { return NamesOf(kind.hunt).lastFree; }
   bool IsFree() const { return HasFree() && NextFree() <= ServerTimeManager::GetServerTime(); }
   Row<StoreCfg> Offer() const;
-  bool HasRoom(int times) const;  // in the shed; says so
-  void PromitBought(int times, int lacking);
+  int Held() const { return int(CountOf(Cost().ItemID)); }
+  void Bought(int count);
+  void PromitBought(int count);
+  void Draw(int times, int bought);
   void ShowPrices();
-  ThingCount PriceOf(int times) const;
-  void ShowPrice(const Ref<Text>& price, const Ref<SImage>& icon, int times, const Ref<TriggerListener>& button);
   void OnResult(const std::vector<int32_t>& prizes);
   void OnBought(const BoughtFromStore& bought);
   void OnClickOne(int, Ref<Node>) { Play(); }

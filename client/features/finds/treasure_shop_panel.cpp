@@ -2,7 +2,7 @@
 #include "net/network_manager.h"
 #include "records/finds.h"
 #include "tables/finds.h"
-#include "ui/items/spend_on_click.h"
+#include "ui/items/consume_helper.h"
 #include "ui/lists/list_rows.h"
 #include "ui/panel.h"
 
@@ -49,9 +49,12 @@ class TreasureShopPanel : public UIBase {
     auto& its = cell.As<TreasureShopCell>()->ui;
     ShowItem(its.slot, one.Item_id, one.ItemCount);
     SetText(its.name, GameItemUtil::GetItemName(one.Item_id));
-    SpendOnClick(its.buy, its.price, one.ID, {{CapitalType::TreasureCoin, one.Price}}, {this, [this, offer] {
-      GameItemUtil::CommonMessage(
-          {this, [id = offer->ID] { Send(BuyForFindCoins{id}); }}, GameItemUtil::NothingToPay(GameItemUtil::GetLanguageThenFormat(
+    SetText(its.price, one.Price);
+    its.buy->AddEventListener(PointerKind::Click, {this, [this, offer](int, Ref<Node>) {
+      if (CountOf(CapitalType::TreasureCoin) < offer->Price)
+        return GameItemUtil::ShowSystemMessageByLanguage("system_91000011");
+      GameItemUtil::CommonMessage({this, [id = offer->ID] { Send(BuyForFindCoins{id}); }},
+          GameItemUtil::NothingToPay(GameItemUtil::GetLanguageThenFormat(
               "system_91000356", {offer->Price, Markup(GameItemUtil::GetItemName(offer->Item_id))})));
     }});
   }

@@ -5,7 +5,7 @@
 #include "tables/property_texts.h"
 #include "ui/dialogs/text_panels.h"
 #include "ui/effects/ui_effect.h"
-#include "ui/items/spend_on_click.h"
+#include "ui/items/consume_helper.h"
 #include "ui/items/tips_util.h"
 
 struct CastingSoulPropCellManifest {
@@ -138,8 +138,6 @@ class CastingSoulPanel : public ForgePage {
     for (WidgetOf<Node> part : {WidgetOf<Node>(ui.m_consume), WidgetOf<Node>(ui.m_castingSoulBtn)})
       SetActive(part, !isHighest);
     SetTextForColor(ui.m_consume, Format(has < cast.Cost() ? "<color=seal>{0}</color>" : "{0}", {cast.Cost()}), 1);
-    SetGrey(ui.m_castingSoulBtn, has < cast.Cost());
-    PricedAt(ui.m_castingSoulBtn, sameAgain, {{CapitalType::BattleBreath, cast.Cost()}});
     ShowRise(ui.m_level, std::to_string(level), nextLevel, bool(next));
     ShowRise(ui.m_prop, cast.Bonus(cast.total), nextBonus, bool(next));
 
@@ -187,8 +185,9 @@ class CastingSoulPanel : public ForgePage {
         GameItemUtil::ShowSystemMessage(FloorText(next.band->Limit));
       return;
     }
-    if (ConsumeHelper::AskFor({{CapitalType::BattleBreath, cast.Cost()}}))
-      Request(CastSoulInto{Chosen()->slot});
+    if (CountOf(CapitalType::BattleBreath) < cast.Cost())
+      return GameItemUtil::ShowSystemMessageByLanguage("capital_type_13");
+    Send(CastSoulInto{Chosen()->slot});
   }
   void OnCoinIconClick(int, Ref<Node>) { TipsUtil::OnlyShowTipsByID(20280013); }
 };

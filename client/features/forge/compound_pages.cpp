@@ -15,21 +15,22 @@ class CompoundAdmissionUIPanel : public RecipePage {
 
  private:
   CompoundAdmissionUIPanelManifest ui;
-  Ref<AutoRepeat> repeats;
+  bool isOneKey = false;  // one after the other
 
   void Init() override {
     RecipePage::Init();
     ReadManifest(ui);
-    repeats = AutoRepeat::On(ui.oneKeyButton, {this, &CompoundAdmissionUIPanel::Compound},
-        {.caption = "PanelTextTools_120", .price = {this, &CompoundAdmissionUIPanel::PriceOfOne}});
-    SetBtnClick(page.compoundButton, {this, [this](int, Ref<Node>) { repeats->Stop(); }});
+    SetBtnClick(ui.oneKeyButton, {this, [this](int, Ref<Node>) {
+      SetOneKey(!isOneKey);
+      if (isOneKey) MakeOne();
+    }});
   }
   void Register() override {
     RecipePage::Register();
     ListenTo<TicketMade>();
   }
   void OnStart() override {
-    repeats->Stop();
+    SetOneKey(false);
     const auto [recipe] = Given<int>();
     Select(0, std::max(0, recipe));
   }
@@ -44,20 +45,27 @@ class CompoundAdmissionUIPanel : public RecipePage {
     return {std::move(all)};
   }
   void ShowRecipe(const Recipe& recipe) override {
-    if (std::exchange(made_, recipe.FunctionID) != recipe.FunctionID) repeats->Stop();  // it went on with another one
+    if (std::exchange(made_, recipe.FunctionID) != recipe.FunctionID) SetOneKey(false);
     RecipePage::ShowRecipe(recipe);
-    SetGrey(ui.oneKeyButton, !CanMake(recipe));
   }
   void Ask(const Recipe& recipe) override {
     Send(MakeTicket{recipe.FunctionID});
   }
-  Things PriceOfOne() {
-    const Recipe* recipe = Chosen();
-    return recipe && CanMake(*recipe) ? Things{{CapitalType(recipe->currency), recipe->price}} : Things();
+  void SetOneKey(bool on) {
+    isOneKey = on;
+    SetCaption(ui.oneKeyButton, GetLanguageText(on ? "PanelTextTools_120" : "PanelTextTools_123"));
+  }
+  void MakeOne() {
+    if (!RecipePage::Compound()) SetOneKey(false);
+  }
+  bool Compound() override {
+    SetOneKey(false);
+    return RecipePage::Compound();
   }
   int made_ = 0;
-  void OnMade() override { repeats->Answered(); }
-  void OnFailed() override { repeats->Stop(); }
+  void OnMade() override {
+    if (isOneKey) MakeOne();
+  }
 };
 REGISTER(CompoundAdmissionUIPanel);
 

@@ -215,12 +215,12 @@ class EquipInlayPanel : public ForgePage {
 
   void SetGem(const Ref<NetObject>& gem) {
     if (!Chosen() || NetObjectManager::GetViewObjectIndex(gem) < 1) return;
-    Request(PutGemIn{.place = Chosen()->slot, .groove = m_gemIndex, .gem = gem});
+    Send(PutGemIn{.place = Chosen()->slot, .groove = m_gemIndex, .gem = gem});
     PlaceOf(m_gemIndex)->SetUIEffect();
     CloseChoice();
   }
   void TakeOut() {
-    if (Chosen()) Request(TakeGemOut{.place = Chosen()->slot, .groove = m_gemIndex});
+    if (Chosen()) Send(TakeGemOut{.place = Chosen()->slot, .groove = m_gemIndex});
     CloseChoice();
   }
 
@@ -243,8 +243,7 @@ class EquipInlayPanel : public ForgePage {
     if (gem < 1 || !CanUpgrade(gem)) return;
     GameItemUtil::CommonMessage({this, [this, gem, slot, groove] {
       const WornPiece* now = Chosen();
-      if (now && now->slot == slot && GemIn(*now, groove) == gem)
-        Request(RaiseGem{.place = slot, .groove = groove});
+      if (now && now->slot == slot && GemIn(*now, groove) == gem) Send(RaiseGem{.place = slot, .groove = groove});
       CloseChoice();
     }}, {}, {this, [this, gem] {
       const Variant name = Markup(GameItemUtil::GetItemName(gem));

@@ -9,9 +9,8 @@
 #include "tables/named.h"
 #include "tables/properties.h"
 #include "tables/property_texts.h"
-#include "ui/buttons/auto_repeat.h"
 #include "ui/effects/ui_effect.h"
-#include "ui/items/spend_on_click.h"
+#include "ui/items/consume_helper.h"
 #include "ui/items/tips_util.h"
 #include "ui/motion/on_show.h"
 #include "ui/motion/slider_moves.h"
@@ -73,30 +72,31 @@ struct EquipIntensifyPanelManifest {
 // Levels of the places where things are worn: they stay when the piece there is exchanged.
 class EquipIntensifyPanel : public ForgePage {
   EquipIntensifyPanelManifest ui;
-  Ref<AutoRepeat> upgrades;
+  bool isAuto = false;  // one step after the other
   std::vector<Prop_Info> propinfo_list;
   std::map<int, int> beforeIntensify;   // levels by place, while the answer for all of them is awaited
-  OneRequest all;
+  bool isAllAsked = false;
   double totalShowTime = 0, m_effectTime = 0;
   int sparks = 0;
-  bool begins = false, isLevelUp = false;
+  bool isLevelUp = false;
   float shownShare = -1;  // of the bar
 
   void Init() override {
     ForgePage::Init();
     ReadManifest(ui);
     ui.propview->SetHandler({this, &EquipIntensifyPanel::ShowProperty});
-    constexpr double pause = 0.4;
-    upgrades = AutoRepeat::On(ui.intensifyButton, {this, &EquipIntensifyPanel::Upgrade},
-        {.caption = "PanelTextTools_120",
-            .changed = {this, [this](bool on) { begins = on; }},
-            .price = {this, &EquipIntensifyPanel::PriceOfStep},
-            .pause = pause});
+    SetBtnClick(ui.intensifyButton, {this, [this](int, Ref<Node>) {
+      if (!MayAsk()) return;
+      SetAuto(!isAuto);
+      if (isAuto) Upgrade();
+    }});
     SetBtnClick(ui.automaticButton, {this, &EquipIntensifyPanel::UpgradeAll});
   }
   void OnStart() override {
     sparks = 0;
     shownShare = -1;
+    isAllAsked = false;
+    SetAuto(false);
     ShowAllRisen({});
     ForgePage::OnStart();
   }
@@ -215,9 +215,6 @@ class EquipIntensifyPanel : public ForgePage {
     const int64_t all = CostOfAll(has);
     SetActive(ui.cost, all > 0);
     SetText(ui.allValue, GameItemUtil::FormatMoneyToString(all, 1));
-    SetGrey(ui.intensifyButton, isHighest || step.cost > has);
-    PricedAt(ui.automaticButton, sameAgain, {{CapitalType(step.formula->UpCapitalType), all}});
-    SetGrey(ui.automaticButton, all == 0 || all > has);
     propinfo_list = GameItemUtil::GetEquipPropAddPartList(*piece.Config(), piece.slot - 1);
   }
   void MoveBar(float share) {
@@ -237,7 +234,11 @@ class EquipIntensifyPanel : public ForgePage {
 
   // ---- asked
 
-  bool MayAsk(bool tells) {
+  void SetAuto(bool on) {
+    isAuto = on;
+    SetCaption(ui.intensifyButton, GetLanguageText(on ? "PanelTextTools_120" : "PanelTextTools_123"));
+  }
+  bool MayAsk() {
     const WornPiece* piece = Chosen();
     if (!piece) return false;
     if (piece->Level() >= piece->thing->GetPropInt("MaxPartValue")) {
@@ -246,31 +247,23 @@ class EquipIntensifyPanel : public ForgePage {
     }
     const Step step = StepOf(*piece);
     if (!step.formula) return false;
-    return CanPay(step.cost, tells);
-  }
-  static bool CanPay(int64_t silver, bool tells) {
-    if (silver <= CountOf(CapitalType::Silver)) return true;
-    if (tells) {
+    if (step.cost <= CountOf(CapitalType::Silver)) return true;
+    if (!isAuto) {
       TipsUtil::OnlyShowTipsByID(Named::Silver);
       GameItemUtil::ShowSystemMessageByLanguage("system_91000011");
     }
     return false;
   }
-  Things PriceOfStep() {
-    const WornPiece* piece = Chosen();
-    const Step step = piece && piece->Level() < piece->Config()->MaxPartValue ? StepOf(*piece) : Step();
-    return step.formula ? Things{{CapitalType(step.formula->UpCapitalType), step.cost}} : Things();
-  }
-  bool Upgrade() {
-    if (!MayAsk(std::exchange(begins, false))) return false;
-    Send(RaisePlace{.place = Chosen()->slot});
-    return true;
+  void Upgrade() { Send(RaisePlace{.place = Chosen()->slot}); }
+  Routine NextStep() {
+    co_await Seconds(0.4);
+    if (!isAuto) co_return;
+    if (MayAsk()) Upgrade();
+    else SetAuto(false);
   }
   void UpgradeAll(int, Ref<Node>) {
-    const int64_t cost = CostOfAll(CountOf(CapitalType::Silver));
-    if (cost == 0) return GameItemUtil::ShowSystemMessageByLanguage("PanelTextTools_121");
-    if (all.IsWaiting() || !CanPay(cost, true) || !all.Begin()) return;
-    upgrades->Stop();
+    if (!MayAsk() || std::exchange(isAllAsked, true)) return;
+    SetAuto(false);
     beforeIntensify.clear();
     for (const PartLevels& part : PartLevels::Of(player)) beforeIntensify[part.part] = part.level;
     Send(RaiseAllPlaces());
@@ -278,7 +271,7 @@ class EquipIntensifyPanel : public ForgePage {
   void OnChoose() override {
     constexpr int risen = 8000004;
     StopUIEffect(risen, ui.effect);
-    upgrades->Stop();
+    SetAuto(false);
     sparks = 0;
     shownShare = -1;
   }
@@ -293,9 +286,12 @@ class EquipIntensifyPanel : public ForgePage {
     if (isLevelUp) PlayUIEffect(effect, ui.effect, SortTypeEnum::FRONT, true);
     PlayAudio(isLevelUp ? rises : gains);
     ++sparks;
-    upgrades->Answered();
+    if (!isAuto) return;
+    StopRoutine("next step");
+    StartRoutine(NextStep(), "next step");
   }
   void OnAllUpgraded() {
+    isAllAsked = false;
     totalShowTime = FrameClock::Now();
     std::vector<std::string> lines;
     for (const WornPiece& piece : WornPieces("MaxPartValue")) {
@@ -315,7 +311,7 @@ class EquipIntensifyPanel : public ForgePage {
     for (size_t i = 0; i < texts.size() && i < lines.size(); ++i) SetText(texts[i], lines[i]);
   }
   void OnRedPoint(GameEventTypes, QuickVarList& args) {  // leads to what can be done now
-    if (!IsOwnRedPoint(args) || upgrades->Repeats()) return;
+    if (!IsOwnRedPoint(args) || isAuto) return;
     auto possible = std::ranges::find_if(Pieces(), CanRise);
     if (possible != Pieces().end()) Choose(size_t(possible - Pieces().begin()));
   }

@@ -115,8 +115,7 @@ class EquipISuitPanel : public ForgePage {
     SetText(ui.suitName,
         piece ? Titled(ShownLevel(*piece), GetLanguageText("suit_" + std::to_string(piece->Config()->SuitID))) : "");
     if (canForge)
-      if (auto step = StepOf(*piece))
-        ShowCost(ui.costs, ConsumeHelper::CostOf(step->ConsumeID), ui.Upgrade_button, piece->slot);
+      if (auto step = StepOf(*piece)) ShowCost(ui.costs, ConsumeHelper::CostOf(step->ConsumeID));
     auto rows = piece ? ConfigManager::Get<EquipSuitCfgLoader>()->GetConfig(piece->Config()->SuitID, ShownLevel(*piece))
                       : nullptr;
     bonuses = rows ? *rows : EquipSuitCfgLoader::Rows();
@@ -143,7 +142,7 @@ class EquipISuitPanel : public ForgePage {
     if (!step) return;
     if (!ConsumeHelper::CheckConsume(step->ConsumeID))
       return GameItemUtil::ShowSystemMessageByLanguage("BeautyPanel_7");
-    Request(ForgeToSuit{.place = Chosen()->slot});
+    Send(ForgeToSuit{.place = Chosen()->slot});
   }
   std::function<const WornPiece*()> AsItIs() const {  // none once it has changed, or another one is chosen
     return [this, thing = Chosen()->thing, level = LevelOf(*Chosen())] {
@@ -154,8 +153,11 @@ class EquipISuitPanel : public ForgePage {
   void OnClickUndo(int, Ref<Node>) {
     if (!Chosen() || LevelOf(*Chosen()) < 1) return;
     const auto now = AsItIs();
-    GameItemUtil::CommonMessage(
-        {this, [this, now] { if (now()) Request(ForgeBack{.place = now()->slot}); }}, {}, {this, [this, now] {
+    GameItemUtil::CommonMessage({this,
+                                    [this, now] {
+      if (now()) Send(ForgeBack{.place = now()->slot});
+    }},
+        {}, {this, [this, now] {
       return now() ? GameItemUtil::GetLanguageThenFormat("suit_undo", {Markup(NameOf(*now()))}) : "";
     }});
   }

@@ -3,7 +3,6 @@
 #include "net/network_manager.h"
 #include "records/forge.h"
 #include "ui/bindings/view_changes.h"
-#include "ui/buttons/one_request.h"
 #include "ui/lists/chosen_rows.h"
 #include "ui/panel.h"
 
@@ -51,10 +50,6 @@ class ForgePage : public UIBase {
   void Choose(size_t index);
   void ShowAgain() { changed_ = true; }  // in this frame
   bool IsOwnRedPoint(const QuickVarList& refreshed) const;  // of RedPointRefresh: it is about this page
-  template <IsCommand Command> void Request(const Command& command) {  // two quick taps ask once
-    if (requests_[Command::Number].Begin()) Send(command);
-  }
-  template <IsCommand Command> bool IsAsked() { return requests_[Command::Number].IsWaiting(); }  // not answered yet
 
   Ref<NetObject> player = MainPlayer();
 
@@ -69,6 +64,5 @@ class ForgePage : public UIBase {
   ForgePageManifest page_;
   ChosenRows<WornPiece, &WornPiece::Key> worn_;
   bool changed_ = false;
-  std::map<CLIENT_CUSTOM_MESSAGE_ENUM, OneRequest> requests_;
   Ref<ViewChanges> wornView_, boxView_;
 };

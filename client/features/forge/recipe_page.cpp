@@ -4,7 +4,7 @@
 #include "net/things_in.h"
 #include "ui/effects/ui_effect.h"
 #include "ui/items/item_slot.h"
-#include "ui/items/spend_on_click.h"
+#include "ui/items/consume_helper.h"
 #include "ui/items/tips_util.h"
 #include "ui/lists/tree_lines.h"
 
@@ -121,10 +121,6 @@ void RecipePage::ShowRecipe(const Recipe& recipe) {
       page.succeedText, recipe.rate < 100 ? "recipe_chance" : "refine_chance", {std::to_string(recipe.rate) + "%"});
   SetActive(page.price->node->Parent(), recipe.price > 0);
   ShowCost(page.price, {{CapitalType(recipe.currency), recipe.price}});
-  Things taken{{CapitalType(recipe.currency), recipe.price}};
-  taken.Add(recipe.needs);
-  PricedAt(page.compoundButton, recipe.makes, taken);
-  SetGrey(page.compoundButton, !CanMake(recipe));
 }
 
 // ---- asked
@@ -149,7 +145,6 @@ bool RecipePage::TellWorn(const std::function<bool(const NetObject&)>& fits) {
   return !found.empty();
 }
 bool RecipePage::Compound() {
-  if (making_.IsWaiting()) return true;
   const Recipe* recipe = Chosen();
   if (const auto failure = Check(recipe); failure != E_COMPOUND_FAILD_ENUM_NONE) {
     const auto isMissing = [&](const NetObject& piece) {
@@ -160,7 +155,6 @@ bool RecipePage::Compound() {
     CompoundUtils::ErrorMessage(failure, recipe && habits_.moneyLast ? recipe->currency : -1);
     return false;
   }
-  making_.Begin();
   Ask(*recipe);
   return true;
 }

@@ -1,8 +1,6 @@
 #pragma once  // To build a page on which things are made of others, with recipes, parts, chance and price: RecipePage, the part recipe_page
 #include "records/recipes.h"
 #include "tables/recipes.h"
-#include "ui/buttons/auto_repeat.h"
-#include "ui/buttons/one_request.h"
 #include "things/compound_utils.h"
 #include "things/things.h"
 #include "ui/panel.h"
@@ -113,6 +111,5 @@ class RecipePage : public UIBase {
   int open_ = -1;                // the group
   Line chosen_;
   bool changed_ = false;
-  OneRequest making_;
   double madeAt_ = 0;
 };

@@ -11,7 +11,7 @@
 #include "things/gold_in_words.h"
 #include "ui/dialogs/text_panels.h"
 #include "ui/items/item_slot.h"
-#include "ui/items/spend_on_click.h"
+#include "ui/items/consume_helper.h"
 
 struct RefinementMainPanelManifest {
   WIDGET(Rect, worth);
@@ -102,7 +102,6 @@ class RefinementMainPanel : public ForgePage {
     for (int line = 0; line < most; ++line) ShowLine(*piece, line, ui.lines->node->FindChild(std::to_string(line)));
     if (IsFree() && mine.way == Wash::Gold) mine.way = Wash::Material;  // which brings the same, for nothing
     for (Wash way : {Wash::Material, Wash::Gold, Wash::OrangeStone, Wash::RedStone}) ShowWay(*piece, way);
-    PricedAt(ui.shopisticaBtn, piece->slot, PriceNow(*piece));
   }
 
   static Line LineIn(const WornPiece& piece, int line) {
@@ -198,21 +197,17 @@ class RefinementMainPanel : public ForgePage {
   void OpenClick(int, Ref<Node> button) {
     const int line = LineOf(button);
     if (!Chosen()) return;
-    GameItemUtil::CommonMessage({this,
-                                    [this, piece = *Chosen(), line] {
-      if (LinesOf(piece) == line && ConsumeHelper::AskFor({GoldFor(OpenWashLine::price)}))
-        Request(OpenWashLine{piece.slot, piece.Config()->WeaponType, line});
-    }},
-        {}, GameItemUtil::NothingToPay(GetLanguageText("reset_equip_open")));
+    GameItemUtil::CommonMessage(
+        {this, [piece = *Chosen(), line] { Send(OpenWashLine{piece.slot, piece.Config()->WeaponType, line}); }}, {},
+        GameItemUtil::NothingToPay(GetLanguageText("reset_equip_open")));
   }
   void ShopisticaClick(int, Ref<Node>) {
     const WornPiece* piece = Chosen();
     if (!piece) return;
-    if (!ConsumeHelper::AskFor(PriceNow(*piece))) return;
     Listed<int32_t> washed;
     for (int line = 0; line < std::clamp(LinesOf(*piece), 1, most); ++line)
       if (!kept.contains(line)) washed.push_back(line);
-    Request(WashPiece{piece->slot, piece->Config()->WeaponType, int(WayNow()), washed});
+    Send(WashPiece{piece->slot, piece->Config()->WeaponType, int(WayNow()), washed});
   }
 };
 REGISTER(RefinementMainPanel);

@@ -4,7 +4,7 @@
 #include "tables/items.h"
 #include "ui/dialogs/text_panels.h"
 #include "ui/items/item_slot.h"
-#include "ui/items/spend_on_click.h"
+#include "ui/items/consume_helper.h"
 
 struct RefiningMainPanelManifest {
   WIDGET(Rect, god_weapons);  // the piece itself, and below it its gems: what each gives, what a step takes
@@ -89,11 +89,8 @@ class RefiningMainPanel : public ForgePage {
     SetActive(ui.leftOut, piece);
     const Step step = piece ? StepOf(*piece, curRefType) : Step();
     SetActive(ui.m_MoneyBtn, CanFall(step));
-    SetGrey(ui.m_RefBtn, !CanRefine(step));
     if (!step.now) return;
     SetLanguageTextFormat(ui.m_Money, "text_ui_refine_08", {step.now->MoneyUse});
-    PricedAt(ui.m_RefBtn, {piece->slot, int(curRefType)},
-        {{step.material.first, step.material.second}, {CapitalType::Gold, GoldToKeep(step)}});
   }
   void ShowKind(const WornPiece* piece, Kind kind, const Ref<Node>& block) {
     SetActive(block->FindBelow("chosen"), kind == curRefType);
@@ -127,15 +124,12 @@ class RefiningMainPanel : public ForgePage {
     const WornPiece* piece = Chosen();
     const Step step = piece ? StepOf(*piece, curRefType) : Step();
     if (!step.now) return;
-    if (const int gold = GoldToKeep(step); CountOf(CapitalType::Gold) < gold) {
-      ConsumeHelper::AskFor({{CapitalType::Gold, gold}});
-      return;
-    }
+    if (GameItemUtil::ifNeedPopupRecharge(GoldToKeep(step), false)) return;
     if (!step.next) return GameItemUtil::ShowSystemMessageByLanguage("text_ui_refine_12");
     if (!CanRefine(step))
       return GameItemUtil::ShowSystemMessageByLanguage(
           "system_91000177", {Markup(GameItemUtil::GetItemName(step.material.first))});
-    Request(RefinePiece{piece->slot, int(curRefType), GoldToKeep(step) > 0});
+    Send(RefinePiece{piece->slot, int(curRefType), GoldToKeep(step) > 0});
   }
   void OnRefined(const PieceRefined& refined) {
     if (refined.result == 1) GameItemUtil::ShowSystemMessageByLanguage("text_ui_refine_10");

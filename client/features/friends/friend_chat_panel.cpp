@@ -132,8 +132,6 @@ class FriendChatPanel : public UIBase {
       Listen(MainPlayer(), record, {this, &FriendChatPanel::FollowName}, Hears::WhileShown);
     Listen<FriendRequests>(MainPlayer(), {this, &FriendChatPanel::ShowRequests});
     Listen(GameEventTypes::ChatData, {this, &FriendChatPanel::OnChatData}, Hears::WhileShown);
-    Listen<SystemNotice>(
-        {this, [this](const SystemNotice& notice) { sent_.ComesBack(ui.input, notice.key); }}, Hears::WhileShown);
   }
 
   // ---- the lists
@@ -242,9 +240,8 @@ class FriendChatPanel : public UIBase {
     if (partner_.empty()) return GameItemUtil::ShowSystemMessageByLanguage("FriendChat_08");
     if (Social::IsBlocked(partner_)) return GameItemUtil::ShowSystemMessageByLanguage("FriendChat_03");
     Send(SpeakInChat{.channel = int(CHAT_CHANNEL::Secret), .text = text, .to = partner_});
-    sent_.Leaves(ui.input, text);
+    ui.input->text = "";
   }
-  SentLine sent_;
   std::map<std::string, std::string> begun_;  // lines that have not gone yet, by their readers
 
   void ToggleFaces() {

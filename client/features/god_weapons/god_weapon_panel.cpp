@@ -7,10 +7,9 @@
 #include "tables/property_texts.h"
 #include "tables/roles.h"
 #include "tables/skills.h"
-#include "ui/buttons/auto_repeat.h"
 #include "ui/effects/ui_effect.h"
 #include "ui/items/rising_lines.h"
-#include "ui/items/spend_on_click.h"
+#include "ui/items/consume_helper.h"
 #include "ui/items/tips_util.h"
 #include "ui/lists/loop_scroll_view.h"
 #include "ui/motion/slider_moves.h"
@@ -56,29 +55,25 @@ class GodWeaponPanel : public UIBase {
   HANDLER(ChooseFood);
   HANDLER(OnClickSkill);
   GodWeaponPanelManifest ui;
-  Ref<AutoRepeat> meals;
+  bool isauto = false;  // one meal after the other
   int weapon = 1, food = 0, shownLevel = 0;
 
   void Init() override {
     ReadManifest(ui);
     FollowRedPoints(node);
     ui.VerticalScrollView->SetHandler({this, &GodWeaponPanel::ShowWeapon});
-    meals = AutoRepeat::On(ui.Level_button3, {this, &GodWeaponPanel::Feed},
-        {.caption = "text_stop_auto_002",
-            .changed = {this,
-                [this](bool on) {
-      if (auto row = Chosen(); row && !on && node->IsActive()) ShowFood(*row);
-    }},
-            .price = {this, [this] { return Things{{food, 1}}; }}});
+    SetBtnClick(ui.Level_button3, {this, &GodWeaponPanel::AutoAddFidghtLevel});
     SetBtnClick(ui.Level_button, {this, [this](int, Ref<Node>) {
-      meals->Stop();
-      Feed();
+      Feed(true);
+      SetAuto(false);
     }});
+    SetBtnClick(ui.Activation_button, {this, &GodWeaponPanel::ClickActivation});
     SetBtnClick(ui.use_button, {this, [this](int, Ref<Node>) {
       if (auto row = Chosen()) Send(UseGodWeaponSkill{row->Skill});
     }});
   }
   void OnStart() override {
+    SetAuto(false);
     const auto [shown, wanted] = Given<int, int>();
     weapon = std::max(1, shown);
     shownLevel = 0;
@@ -94,7 +89,9 @@ class GodWeaponPanel : public UIBase {
     Listen<GodWeapons>(MainPlayer(), {this, [this] { if (node->IsActive()) Show(false); }});
     Listen(MainPlayer(), "GodWeaponSkillID", {this, [this] { if (node->IsActive()) Show(false); }});
     Listen(VIEW_ID_EQUIP_BAG, {this, [this] { Show(false); }}, Hears::WhileShown);  // its food lies there
-    Listen<GodWeaponFed>({this, [this] { meals->Answered(); }});
+    Listen<GodWeaponFed>({this, [this] {
+      if (isauto) StartRoutine(WaitTime());
+    }});
   }
 
   Row<FantasySkillCfg> Chosen() const { return ConfigManager::Get<FantasySkillCfgLoader>()->GetInfoById(weapon); }
@@ -164,10 +161,7 @@ class GodWeaponPanel : public UIBase {
     ShowExperience(*row, own, levels, isNew ? 0 : 0.5f);
     ShowFood(*row);
   }
-  void ShowPrice(const FantasySkillCfg& row) {
-    SpendOnClick(ui.Activation_button, ui.price, weapon, {{row.itemID, row.itemNum}},
-        {this, [this] { Send(WakeGodWeapon{weapon}); }});
-  }
+  void ShowPrice(const FantasySkillCfg& row) { ShowCost(ui.price, {{row.itemID, row.itemNum}}); }
   void ShowExperience(const FantasySkillCfg& row, const GodWeapons& own, int levels, float seconds) {
     const int need = row.Need(own.level);
     const bool isHighest = own.level >= row.MaxLevel;
@@ -176,13 +170,12 @@ class GodWeaponPanel : public UIBase {
     if (ui.expSlider) ui.expSlider->node->GetOrAdd<SliderMove>()->StartSlider(share, levels, seconds);
   }
   void ShowFood(const FantasySkillCfg& row) {
-    const bool isUp = CountOf(food) < 1 && !meals->Repeats();  // meals that go on by themselves end with their food
+    const bool isUp = CountOf(food) < 1 && !isauto;  // meals that go on by themselves end with their food
     if (!std::ranges::count(row.consumeItem, food) || isUp) {  // what there is comes first
       auto there = std::ranges::find_if(row.consumeItem, [](int item) { return CountOf(item) > 0; });
       if (there != row.consumeItem.end()) food = *there;
       else if (!std::ranges::count(row.consumeItem, food)) food = row.consumeItem.empty() ? 0 : row.consumeItem.front();
     }
-    PricedAt(ui.Level_button, sameAgain, {{food, 1}});
     SetText(ui.consume_name, food > 0 ? GameItemUtil::GetItemName(food) : "");
     const auto places = ShowChildren(ui.goods->node, int(row.consumeItem.size()));
     for (size_t i = 0; i < places.size(); ++i) {
@@ -190,27 +183,39 @@ class GodWeaponPanel : public UIBase {
       SetActive({places[i], "chosen"}, row.consumeItem[i] == food);
     }
     SetActive(ui.use_button, !IsInUse(row));
-    const bool canEat = food > 0 && CountOf(food) > 0 && Own(weapon).level < row.MaxLevel;
-    for (auto& button : {ui.Level_button, ui.Level_button3}) SetGrey(button, !canEat);
   }
-  bool Feed() {
+  void ClickActivation(int, Ref<Node>) {
     auto row = Chosen();
-    if (!row || Own(weapon).level >= row->MaxLevel) {
-      GameItemUtil::ShowSystemMessageByLanguage("god_weapon_highest");
-      return false;
-    }
-    if (meals->Repeats() && CountOf(food) < 1) {  // it has eaten all: nobody has asked for more, or for another food
-      GameItemUtil::ShowSystemMessageByLanguage("system_91000177", {Markup(GameItemUtil::GetItemName(food))});
-      return false;
-    }
-    if (!ConsumeHelper::AskFor({{food, 1}})) return false;
-    Send(FeedGodWeapon{weapon, food});
-    return true;
+    if (!row) return;
+    if (CountOf(row->itemID) >= row->itemNum) return Send(WakeGodWeapon{weapon});
+    GameItemUtil::ShowSystemMessageByLanguage("PanelTextTools_94");
+    TipsUtil::OnlyShowTipsByID(row->itemID);
+  }
+  void SetAuto(bool on) {
+    isauto = on;
+    SetCaption(ui.Level_button3, GetLanguageText(on ? "text_stop_auto_002" : "text_auto_play_001"));
+  }
+  void AutoAddFidghtLevel(int, Ref<Node>) {
+    SetAuto(!isauto);
+    Feed(true);
+    if (isauto) Feed(false);
+  }
+  Routine WaitTime() {
+    co_await Seconds(0.01);
+    if (isauto) Feed(false);
+  }
+  void Feed(bool showsTips) {
+    if (CountOf(food) > 0) return Send(FeedGodWeapon{weapon, food});
+    if (showsTips) TipsUtil::OnlyShowTipsByID(food);
+    SetAuto(false);
+    GameItemUtil::ShowSystemMessageByLanguage("PanelTextTools_94");
+    if (auto row = Chosen()) ShowFood(*row);
   }
   void ChooseWeapon(int, Ref<Node> cell) {
     const int index = ui.VerticalScrollView->GetIndex(cell);
-    if (index < 0 || std::exchange(weapon, index + 1) == index + 1) return;
-    meals->Stop();
+    if (index < 0 || weapon == index + 1) return;
+    if (isauto) AutoAddFidghtLevel(0, nullptr);
+    weapon = index + 1;
     Show(true);
   }
   void OnClickSkill(int, Ref<Node> place) { TipsUtil::OnlyShowTipsByID(KeyOf(place)); }

@@ -2,7 +2,6 @@
 #include "services/guild.h"
 #include "tables/guild.h"
 #include "ui/buttons/obstacle.h"
-#include "ui/buttons/one_request.h"
 #include "ui/dialogs/text_panels.h"
 #include "ui/items/consume_helper.h"
 #include "ui/lists/list_rows.h"
@@ -151,25 +150,22 @@ struct FactionEstablishPanelManifest {
 class FactionEstablishPanel : public UIBase {
   HANDLER(OnClickCreate);
   FactionEstablishPanelManifest ui;
-  OneRequest founding;
 
   void Init() override { ReadManifest(ui); }
-  void Register() override {  // it stays until he is in one: the name may have to be another one
-    Listen(MainPlayer(), "GuildGuid", {this, [this] { if (Guild::Exists()) Close(); }}, Hears::WhileShown);
-  }
   void OnStart() override {
     ui.inputRoleName->text = "";
     auto rules = ConfigManager::Get<GuildCfgLoader>()->GetValue(1);
     const Things price = rules ? MoneyIn(rules->NeedCapital) : Things();
     if (price.empty()) return;
     SetPhoto(ui.currency, FindLook(price.front().thing).photo);
-    ShowCost(ui.price, price, ui.createBtn, sameAgain);
+    ShowCost(ui.price, price);
   }
   void OnClickCreate() {
     const std::string name(Trim(ui.inputRoleName->text.Get()));
     if (name.empty()) return GameItemUtil::ShowSystemMessageByLanguage("FactionNotice_7");
     if (GuildTextLength(name) > GuildNameLength) return GameItemUtil::ShowSystemMessageByLanguage("FactionNotice_13");
-    if (founding.Begin()) Send(CreateGuild{name});
+    Send(CreateGuild{name});
+    Close();
   }
 };
 REGISTER(FactionEstablishPanel);

@@ -1,7 +1,7 @@
 #include "services/guild.h"
 #include "tables/guild.h"
 #include "tables/properties.h"
-#include "ui/items/spend_on_click.h"
+#include "ui/items/consume_helper.h"
 #include "ui/lists/chosen_rows.h"
 #include "ui/panel.h"
 #include "ui/red_points/red_points.h"
@@ -54,6 +54,9 @@ class FactionSkillPanel : public UIBase {
   void Init() override {
     ReadManifest(ui);
     FollowRedPoints(node);
+    SetBtnClick(ui.upgrade, {this, [this](int, Ref<Node>) {
+      if (const GuildSkills* chosen = skills.Chosen(); chosen && Guild::Exists()) Send(LearnGuildSkill{chosen->skill});
+    }});
     skills.Use(ui.list, {this, &FactionSkillPanel::ShowSkill}, {this, &FactionSkillPanel::ShowDetail});
   }
   void OnStart() override { skills.Open(All()); }
@@ -95,14 +98,6 @@ class FactionSkillPanel : public UIBase {
     SetText(ui.now, skill->valueNow);
     const int cost = row->CostAt(skill->level);
     SetText(ui.cost, HaveAndNeed(CountOf(CapitalType::GuildCoin), cost));
-    SpendOnClick(ui.upgrade, Ref<Node>(), skill->skill, {{CapitalType::GuildCoin, cost}},
-        {this,
-            [this] {
-      if (const GuildSkills* chosen = skills.Chosen(); chosen && Guild::Exists()) Send(LearnGuildSkill{chosen->skill});
-    }},
-        !skill->unlocked
-            ? GameItemUtil::GetLanguageThenFormat("PanelTextTools_106", {std::to_string(row->NeedOpenLevel)})
-            : skill->level >= row->MaxLevel ? GetLanguageText("guild_skill_highest") : "");
   }
 };
 REGISTER(FactionSkillPanel);

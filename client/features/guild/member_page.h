@@ -1,6 +1,5 @@
 #pragma once  // To show a guild's card and its members: GuildMemberPage
 #include "services/guild.h"
-#include "ui/buttons/one_request.h"
 #include "ui/lists/loop_scroll_view.h"
 #include "ui/panel.h"
 

@@ -4,7 +4,7 @@
 #include "records/events.h"
 #include "records/instances.h"
 #include "tables/inspirations.h"
-#include "ui/items/spend_on_click.h"
+#include "ui/items/consume_helper.h"
 #include "ui/panel.h"
 
 namespace {
@@ -14,6 +14,8 @@ void ShowBonus(const Ref<Text>& text, int percent) {  // what he has bought here
   SetText(text, GameItemUtil::GetLanguageThenFormat("BossFightPanel_15", {percent}));
 }
 int64_t OwnRole() { return MainPlayer()->GetPropLong("RGuid"); }
+bool CanPayGold(int64_t price) { return CountOf(GoldFor(price).thing) >= price; }
+void Say(const char* key) { GameItemUtil::ShowSystemMessageByLanguage(key); }
 }  // namespace
 
 struct InspireMainPanelManifest {
@@ -25,7 +27,10 @@ class InspireMainPanel : public UIBase {
   InspireMainPanelManifest ui;
   int known = 0;
 
-  void Init() override { ReadManifest(ui); }
+  void Init() override {
+    ReadManifest(ui);
+    SetBtnClick(ui.trigger, {this, &InspireMainPanel::ClickTrigger});
+  }
   void OnStart() override {
     known = Bonus();
     ShowTips();
@@ -45,14 +50,21 @@ class InspireMainPanel : public UIBase {
   }
   void ShowTips() {
     const auto own = CloneInspirations::Find(SceneNow(), OwnRole());
-    const int count = own ? own->count : 0, most = ParseInt(SystemValue("InspireForTestBoss", "InspireMaxCount"));
+    const int count = own ? own->count : 0;
     ShowBonus(ui.bonus, Bonus());
     auto row = ConfigManager::Get<InspireMainCfgLoader>()->GetValue(count);
     const Things cost = row ? MoneyIn(row->Cost) : Things();
     if (cost.empty()) return;
-    SpendOnClick(ui.trigger, ui.price, sameAgain, {GoldFor(cost.front().count)},
-        {this, [] { Send(BuyCourageForTrial{}); }},
-        count >= most ? GetLanguageText("system_91000017") : "");
+    SetText(ui.price, cost.front().count);
+  }
+  void ClickTrigger(int, Ref<Node>) {
+    const auto own = CloneInspirations::Find(SceneNow(), OwnRole());
+    const int count = own ? own->count : 0;
+    if (count >= ParseInt(SystemValue("InspireForTestBoss", "InspireMaxCount"))) return Say("system_91000017");
+    auto row = ConfigManager::Get<InspireMainCfgLoader>()->GetValue(count);
+    const Things cost = row ? MoneyIn(row->Cost) : Things();
+    if (!cost.empty() && CanPayGold(cost.front().count)) Send(BuyCourageForTrial{});
+    else Say("system_91000049");
   }
 };
 REGISTER(InspireMainPanel);
@@ -69,7 +81,11 @@ class BuybuffPanel : public UIBase {
   BuybuffPanelManifest ui;
   enum Currency { Silver, Gold };
 
-  void Init() override { ReadManifest(ui); }
+  void Init() override {
+    ReadManifest(ui);
+    SetBtnClick(ui.coinInspire, {this, [this](int, Ref<Node>) { Buy(Silver); }});
+    SetBtnClick(ui.goldInspire, {this, [this](int, Ref<Node>) { Buy(Gold); }});
+  }
   void OnStart() override { InitPanel(); }
   void Register() override {
     Listen<CloneProps>(SceneNow(), {this, &BuybuffPanel::InitPanel});
@@ -88,14 +104,17 @@ class BuybuffPanel : public UIBase {
     auto row = ConfigManager::Get<BuyBuffLoader>()->GetConfig(currency);
     SetActive(button, bool(row));
     if (!row) return;
+    SetText(price, row->CapitalValue);
+  }
+  void Buy(Currency currency) {
+    auto row = ConfigManager::Get<BuyBuffLoader>()->GetConfig(currency);
+    if (!row) return;
     const CloneProps own = Own();
-    const char* obstacle = own.inspired >= row->NumLimit         ? "system_91000017"
-        : currency == Silver && own.paidWith[Silver] >= row->Num ? "system_91000015"
-                                                                 : "";
-    SpendOnClick(button, price, sameAgain,
-        {currency == Silver ? ThingCount(CapitalType::Silver, row->CapitalValue) : GoldFor(row->CapitalValue)},
-        {this, [currency] { Send(BuyCourage{.currency = currency}); }},
-        *obstacle ? GetLanguageText(obstacle) : "");
+    if (own.inspired >= row->NumLimit) return Say("system_91000017");
+    if (currency == Silver && own.paidWith[Silver] >= row->Num) return Say("system_91000015");
+    if (currency == Silver && CountOf(CapitalType::Silver) < row->CapitalValue) return Say("FactionNotice_9");
+    if (currency == Gold && !CanPayGold(row->CapitalValue)) return Say("system_91000049");
+    Send(BuyCourage{.currency = currency});
   }
 };
 REGISTER_AS(BuybuffPanel, "BuyBuffPanel");

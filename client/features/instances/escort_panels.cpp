@@ -1,8 +1,10 @@
 // Carts that wait for company: EscortMainPanel(task, who gives it), and what a cart pays:
 // EscortRawardPreviewPanel(level)
+#include "behaviour/links/hyperlink_manager.h"
+#include "core/texts/markup.h"
 #include "entity/registry/entity_manager.h"
+#include "records/shop.h"
 #include "entity/players/player_entity.h"
-#include "net/server_answers.h"
 #include "net/server_time_manager.h"
 #include "platform/device/random.h"
 #include "platform/widgets/toggle.h"
@@ -12,9 +14,7 @@
 #include "tables/daily_activities.h"
 #include "tables/drops.h"
 #include "tables/escort.h"
-#include "ui/items/offers.h"
-#include "ui/items/pay_asking.h"
-#include "ui/items/spend_on_click.h"
+#include "ui/items/consume_helper.h"
 #include "ui/lists/loop_scroll_view.h"
 #include "ui/panel.h"
 
@@ -47,8 +47,6 @@ struct EscortMainPanelManifest {
   WIDGET(TriggerListener, refreshBtn);
   WIDGET(TriggerListener, extremeBtn);
   WIDGET(Toggle, autoBuyToggleBtn);
-  WIDGET(SImage, buyCoin);  // what it buys costs so much each
-  WIDGET(Text, buyPrice);
   WIDGET(Rect, desposit);
   WIDGET(TriggerListener, starBtn);
 };
@@ -65,7 +63,7 @@ class EscortMainPanel : public UIBase {
   using enum CapitalType;
 
   Ref<NetObject> player = MainPlayer();
-  bool isChoosing = false, isBuying = false;  // what the wheel takes; it turns once that has come
+  bool isChoosing = false;  // the wheel turns
   int marked = 0;
 
   static Ref<EscortRefreshCfgLoader> Prices() { return ConfigManager::Get<EscortRefreshCfgLoader>(); }
@@ -76,10 +74,10 @@ class EscortMainPanel : public UIBase {
   void Init() override {
     ReadManifest(ui);
     ui.escortView->SetHandler({this, &EscortMainPanel::ShowCart});
-    ui.autoBuyToggleBtn->changed.Add({this, [this](bool) { ShowPrice(); }});
+    SetBtnClick(ui.starBtn, {this, &EscortMainPanel::Start});
   }
   void OnStart() override {
-    isChoosing = isBuying = false;
+    isChoosing = false;
     ui.escortView->Resume(Carts());
     SetActive(ui.extremeBtn, VipInfoManager::Allowed(ActionType::VIP_TYPE_EXTREME_DART) > 0);
     SetCaption(ui.extremeBtn,
@@ -88,18 +86,14 @@ class EscortMainPanel : public UIBase {
     ShowChosen();
   }
   void Register() override {
-    for (const char* money : {"GoldCoin", "BindGoldCoin"})
-      Listen(MainPlayer(), money, {this, &EscortMainPanel::ShowPrice});
     Listen(player, "EscortCount", {this, &EscortMainPanel::ShowPrice});
-    Listen(VIEW_ID_EQUIP_BAG, Prices()->ItemCost(), {this, [this] {
-      ShowPrice();
-      if (isBuying && CountOf(Prices()->ItemCost()) >= Need()) {
-        isBuying = false;
-        Turn(Normal);
-      }
-    }});
+    Listen<BoughtFromStore>({this,
+                                [this](const BoughtFromStore& bought) {
+      if (bought.thing == Prices()->ItemCost()) Turn(Normal);
+    }},
+        Hears::WhileShown);
   }
-  void OnDisable() override { isChoosing = isBuying = false; }  // the wheel stops there, too
+  void OnDisable() override { isChoosing = false; }  // the wheel stops there, too
 
   void ShowChosen() {
     marked = Level();
@@ -117,112 +111,75 @@ class EscortMainPanel : public UIBase {
     SetActive(its.guildPrizeIcon, cart->GuildPrize > 0);
     SetActive(its.chosen, index == marked);
   }
-  // What a better cart takes: words, and money for those that are missing, when he has them bought.
-  Things Taken() const {
-    const int item = Prices()->ItemCost();
-    Things taken;
-    if (Need() > 0) taken = {{item, Need()}};
-    if (!ui.autoBuyToggleBtn->isOn || ConsumeHelper::Has(taken)) return taken;
-    const Things offer = OfferFor(item, Need());
-    if (offer.empty()) return taken;
-    taken = offer;
-    if (CountOf(item) > 0) taken.emplace_back(item, CountOf(item));
-    return taken;
-  }
   void ShowPrice() {
     SetActive(ui.refreshPrize, Need() > 0);
     SetActive(ui.freeText, Need() < 1);
     SetText(ui.freeText, Need() > 0 ? "" : GetLanguageText("Escort_9"));
-    const bool isBest = Level() >= Carts() - 1;  // then there is nothing to look for
     const Things cost = Need() > 0 ? Things{{Prices()->ItemCost(), Need()}} : Things();
     ShowCost(ui.refreshPrize, cost);
-    PricedAt(ui.refreshBtn, sameAgain, Taken());
-    SetGrey(ui.refreshBtn, isBest || !ConsumeHelper::Has(Taken()));
-    SetGrey(ui.extremeBtn, isBest || CountOf(Gold) < ConfigManager::Get<EscortMainCfgLoader>()->GetVIPRefreshCost());
-    ShowOffer(ui.buyCoin, ui.buyPrice, Need() > 0 ? Prices()->ItemCost() : 0, Need());
-  }
-  static CapitalType PurseOf(const EscortLevelCfg& cart) {  // that the deposit is asked from
-    return cart.DepositType == 0 ? Silver : CapitalType(cart.DepositType);
-  }
-  Things Deposit() const {  // from the purse that would pay it now
-    auto cart = CartOf(Level());
-    if (!cart) return {};
-    const CapitalType asked = PurseOf(*cart);
-    const bool paysGold = asked == BoundGold && CountOf(BoundGold) < cart->Deposit && CountOf(Gold) >= cart->Deposit;
-    return {{paysGold ? Gold : asked, cart->Deposit}};
   }
   void ShowPrizes() {
     auto cart = CartOf(Level());
     ShowItems(ui.prizeView, cart && !isChoosing ? PrizesOf(*cart) : Things());
     if (!cart) return;
-    SpendOnClick(ui.starBtn, ui.desposit, Level(), Deposit(), {this, [this, asked = PurseOf(*cart)] {
-      if (!MayGo()) return;
-      if (asked != BoundGold) return SetOut();
-      PayAsking(this, [this] { return isChoosing ? Things() : Deposit(); }, [this] { SetOut(); });
-    }}, isChoosing ? GetLanguageText("Escort_6") : "");
+    ShowCost(ui.desposit, {{CapitalType(int(cart->DepositType)), cart->Deposit}});
+  }
+  void Start(int, Ref<Node>) {
+    auto cart = CartOf(Level());
+    if (!cart) return;
+    if (isChoosing) return Say("Escort_6");
+    if (player->GetPropInt("EscortState") >= 1) return Say("system_92000865");
+    const CapitalType asked = CapitalType(int(cart->DepositType));
+    if (CountOf(asked) >= cart->Deposit) return SetOut();
+    if (asked != BoundGold) return Say(asked == Gold ? "Escort_13" : "Escort_5");
+    if (CountOf(Gold) < cart->Deposit) return Say("Escort_14");
+    GameItemUtil::CommonMessage(
+        {this, &EscortMainPanel::SetOut}, GameItemUtil::NothingToPay(GetLanguageText("system_91000179")));
   }
 
   // ---- another cart
 
-  static bool No(const char* why) {
-    GameItemUtil::ShowSystemMessageByLanguage(why);
-    return false;
-  }
-  bool MayGo() const {
-    if (isChoosing) return No("Escort_6");
-    if (player->GetPropInt("EscortState") >= 1) return No("system_92000865");
-    return IsTheirHour() || No("cart_gone");
-  }
-  static bool IsTheirHour() {  // it may end while he chooses
-    constexpr int carts = 15;
-    const auto event = ConfigManager::Get<ActiveTimeCfgLoader>()->GetConfig(carts);
-    const std::string now = ServerTimeManager::GetCurrDateTime().ToString("HH:mm");
-    return !event || std::ranges::any_of(event->Windows(), [&](auto& window) {
-      return window.first <= now && now < window.second;
-    });
-  }
+  static void Say(const char* why) { GameItemUtil::ShowSystemMessageByLanguage(why); }
   bool MayTurn() const {
-    return isChoosing ? No("Escort_6") : Level() >= Carts() - 1 ? No("system_92000862") : MayGo();
+    const char* why = isChoosing                 ? "Escort_6"
+        : Level() >= Carts() - 1                 ? "system_92000862"
+        : player->GetPropInt("EscortState") >= 1 ? "system_92000865"
+                                                 : nullptr;
+    if (why) Say(why);
+    return !why;
   }
-
   void RefreshDartCar() {
-    const int item = Prices()->ItemCost();
-    if (!MayTurn() || item <= 0 || isBuying) return;
-    if (CountOf(item) >= Need()) return Turn(Normal);
-    if (!ConsumeHelper::Has(Taken())) {
-      ConsumeHelper::AskFor({{item, Need()}});
+    const int item = Prices()->ItemCost(), lacking = int(Need() - CountOf(item));
+    if (!MayTurn() || item <= 0) return;
+    if (lacking <= 0) return Turn(Normal);
+    if (ui.autoBuyToggleBtn->isOn) {
+      GameItemUtil::BuyItem(item, lacking);
       return;
     }
-    isBuying = true;
-    GameItemUtil::BuyMissing(item, Need());
-    StartRoutine(GiveUpBuying(), "buying");
-  }
-  Routine GiveUpBuying() {  // what comes later was bought for something else
-    co_await Seconds(5);
-    isBuying = false;
+    GameItemUtil::CommonMessage({this, [] { HyperlinkManager::BeginHyperlink(17000051); }}, {},
+        GameItemUtil::NothingToPay(
+            GameItemUtil::GetLanguageThenFormat("system_92001055", {Markup(GameItemUtil::GetItemName(item))})));
   }
   void ExtremeRefresh() {
-    if (!MayTurn()) return;
     const int price = ConfigManager::Get<EscortMainCfgLoader>()->GetVIPRefreshCost();
-    GameItemUtil::CommonMessage({this, [this, price] {
-      if (MayTurn() && (CountOf(Gold) >= price || No("Escort_4"))) Turn(VIP);
-    }}, {}, {this, [this, price, cart = Level()] {
-      const bool isWanted = !isChoosing && Level() == cart && player->GetPropInt("EscortState") < 1 && IsTheirHour();
-      return isWanted ? GameItemUtil::GetLanguageThenFormat("system_92000861", {price}) : "";
-    }});
+    GameItemUtil::CommonMessage({this,
+                                    [this, price] {
+      if (!MayTurn()) return;
+      if (CountOf(Gold) >= price) Turn(VIP);
+      else Say("Escort_4");
+    }},
+        {}, GameItemUtil::NothingToPay(GameItemUtil::GetLanguageThenFormat("system_92000861", {price})));
   }
   void Turn(Refresh how) {
-    if (!MayTurn()) return;
     isChoosing = true;
     ShowPrizes();
     StopRoutine("wheel");
     Send(LookForCart{.isSure = how == VIP});
-    StartRoutine(Wheel(ServerAnswers::Expect()), "wheel");
+    StartRoutine(Wheel(), "wheel");
   }
-  Routine Wheel(int request) {  // slower with each turn, until the server has chosen
+  Routine Wheel() {  // slower with each turn, until the server has chosen
     constexpr float step = 0.2f;
-    for (int turns = Random::Game().Int(2, 4);
-        turns >= 1 || !ServerAnswers::HaveCome(request) || (marked != Level() && CartOf(Level()));) {
+    for (int turns = Random::Game().Int(2, 4); turns >= 1 || (marked != Level() && CartOf(Level()));) {
       co_await Seconds(step * float(5 - std::max(turns, 0)) / 5);
       if (++marked >= Carts()) {
         marked = 0;

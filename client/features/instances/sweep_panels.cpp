@@ -3,7 +3,7 @@
 #include "core/config/system_cfg.h"
 #include "records/events.h"
 #include "services/events/event_checks.h"
-#include "ui/items/spend_on_click.h"
+#include "ui/items/consume_helper.h"
 #include "ui/panel.h"
 #include "world/instance_entry.h"
 
@@ -55,7 +55,13 @@ class MopUpNeedItemPanel : public UIBase {
   MopUpNeedItemPanelManifest ui;
   int m_eventID = 0, curGoldBoss = 0;
 
-  void Init() override { ReadManifest(ui); }
+  void Init() override {
+    ReadManifest(ui);
+    SetBtnClick(ui.confirm, {this, [this](int, Ref<Node>) {
+      Sweeps::Ask(m_eventID, curGoldBoss);
+      Close();
+    }});
+  }
   void OnStart() override {
     const auto [event, hasGoldBosses] = Given<int, bool>();
     m_eventID = event;
@@ -65,10 +71,7 @@ class MopUpNeedItemPanel : public UIBase {
   }
   void ShowPrice() {
     SetText(ui.bossCount, std::to_string(curGoldBoss));
-    SpendOnClick(ui.confirm, ui.cost, m_eventID, CostOf(curGoldBoss), {this, [this] {
-      Sweeps::Ask(m_eventID, curGoldBoss);
-      ClosePanel(node->name);
-    }});
+    ShowCost(ui.cost, CostOf(curGoldBoss));
   }
   void OnAddGoldBoss() {
     const int most = ParseInt(SystemValue("Mingjie", "MaxGoldBoss"));
@@ -95,7 +98,14 @@ struct MopUpMainPanelManifest {
 class MopUpMainPanel : public UIBase {
   MopUpMainPanelManifest ui;
 
-  void Init() override { ReadManifest(ui); }
+  void Init() override {
+    ReadManifest(ui);
+    SetBtnClick(ui.again, {this, [this](int, Ref<Node>) {
+      const auto [prizes, event, goldBosses] = Given<std::string, int, int>();
+      const Ref<RuleCfg> rule = FindRule(event);
+      if (rule && RuleUtils::EventSweepCheck(*rule, false)) Sweeps::Ask(event, goldBosses);
+    }});
+  }
   void OnStart() override {  // with the drops, the event, the gold bosses and the level of the player
     const auto [prizes, event, goldBosses, level] = Given<std::string, int, int, int>();
     const Ref<RuleCfg> rule = FindRule(event);
@@ -114,11 +124,7 @@ class MopUpMainPanel : public UIBase {
   }
   void ShowAgain() {
     const auto [prizes, event, goldBosses] = Given<std::string, int, int>();
-    const Ref<RuleCfg> rule = FindRule(event);
-    const bool isOver = rule && !RuleUtils::event_completed_check(*rule);
-    SpendOnClick(ui.again, ui.cost, event, CostOf(goldBosses), {this, [rule, event, goldBosses] {
-      if (rule && RuleUtils::EventSweepCheck(*rule, false)) Sweeps::Ask(event, goldBosses);
-    }}, isOver ? GetLanguageText("system_91000082") : "");
+    ShowCost(ui.cost, CostOf(goldBosses));
   }
   static Routine Reveal(std::vector<Ref<Node>> slots) {
     for (auto& slot : slots) slot->SetActive(false);

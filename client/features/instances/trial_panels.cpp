@@ -116,10 +116,14 @@ class SectCarbonPanel : public LevelTrial {
 };
 REGISTER(SectCarbonPanel);
 
-class MonsterClonePanel : public TrialPage { HANDLER(DoSweep); };
+class MonsterClonePanel : public TrialPage {
+  HANDLER(DoSingle);
+  HANDLER(DoSweep);
+};
 REGISTER(MonsterClonePanel);
 
 class EmoshenyuanPanel : public TrialPage {
+  HANDLER(DoSingle);
   HANDLER(DoTeam);
   HANDLER(DoAutoMatch);
   HANDLER(OnBuyEvent);

@@ -54,7 +54,7 @@ class LaojunClonePanel : public TrialPage {
   void ShowTower() {  // entries are counted for all floors together, under the first
     event = FindRule(Tower()->GetMinTower(0));
     ShowLeft();
-    ShowOffer();
+
     const int cleared = MainPlayer()->GetPropInt("LaoJunSchedule"), above = Tower()->GetMinTower(cleared);
     const int before = std::exchange(next, above ? above : cleared);
     SetCaption(ui.openBtn, GetLanguageText(above ? "tower_next" : "tower_again"));

@@ -5,7 +5,6 @@
 #include "records/market.h"
 #include "tables/equipment.h"
 #include "ui/buttons/obstacle.h"
-#include "ui/buttons/one_request.h"
 #include "ui/items/back_item_cell.h"
 #include "ui/items/consume_helper.h"
 #include "ui/items/tips_util.h"
@@ -60,7 +59,6 @@ class AuctionHousePanel : public UIBase {
   AuctionHousePanelManifest ui;
   Ref<NetObject> player = MainPlayer();
   bool haveLotsChanged = false, hasLogChanged = false;
-  OneRequest bidding;
 
   void Init() override {
     ReadManifest(ui);
@@ -131,14 +129,11 @@ class AuctionHousePanel : public UIBase {
     return GameItemUtil::GetLanguageThenFormat("ui_auction_2", {lot.NextBid(), currency, BidderOf(lot), name});
   }
   void Ask(const Ref<Node>& button, bool whole) {
-    if (bidding.IsWaiting()) return;
     const int id = AuctionLots::Of(player)[ui.scrollViewItem->GetIndex(button)].id;
     GameItemUtil::CommonMessage({this, [this, id, whole] {
       const auto lot = Find(id);
       if (!lot) return;
       const int price = whole ? lot->whole : lot->NextBid();
-      const int need = price - (IsOwn(*lot) ? lot->bid : 0);  // his own bid comes back
-      if (!ConsumeHelper::AskFor({{CapitalType(lot->currency), need}}) || !bidding.Begin()) return;
       if (whole) {
         Send(TakeLotHome{id});
       } else {

@@ -7,7 +7,6 @@
 #include "tables/marriage.h"
 #include "tables/named.h"
 #include "tables/skills.h"
-#include "ui/buttons/auto_repeat.h"
 #include "ui/effects/ui_effect.h"
 #include "ui/items/item_slot.h"
 #include "ui/items/tips_util.h"
@@ -51,19 +50,19 @@ class FairyChildrenPanel : public UIBase {
   FairyChildrenPanelManifest ui;
   Ref<MarryBabyCfgLoader> children = ConfigManager::Get<MarryBabyCfgLoader>();
   Ref<MarryBabyPopCfgLoader> levels = ConfigManager::Get<MarryBabyPopCfgLoader>();
-  Ref<AutoRepeat> meals;
-  OneRequest feeding;
+  bool isOneKeyState = false;  // one meal after the other
   int currentChildStep = 1;  // the one that is shown
   static constexpr int readyLock = 20;
 
   void Init() override {
     ReadManifest(ui);
-    meals = AutoRepeat::On(
-        ui.oneKeyUpBabyBtn, {this, &FairyChildrenPanel::SendUpLevelMsg},
-        {.caption = "HeartLockPanel_2", .price = {this, [] { return Things{{Named::BabyMilk, 1}}; }}, .usesAll = true});
     SetBtnClick(ui.upBabyBtn, {this, [this](int, Ref<Node>) {
-      meals->Stop();
-      if (!feeding.IsWaiting() && SendUpLevelMsg()) feeding.Begin();
+      SendUpLevelMsg();
+      SetOneKeyState(false);
+    }});
+    SetBtnClick(ui.oneKeyUpBabyBtn, {this, [this](int, Ref<Node>) {
+      SetOneKeyState(!isOneKeyState);
+      if (isOneKeyState) SendUpLevelMsg();
     }});
     SetBtnClick(ui.activeChildBtn, {this, [this](int, Ref<Node>) { DoClickForActivateChild(); }});
     constexpr float tall = 1.6f;  // on their stage, which is made for grown-ups
@@ -76,6 +75,7 @@ class FairyChildrenPanel : public UIBase {
     }
   }
   void OnStart() override {
+    SetOneKeyState(false);
     SetActive(ui.chilldrenParent, true);
     ShowLocks();
     currentChildStep = 1;
@@ -100,7 +100,7 @@ class FairyChildrenPanel : public UIBase {
         {this,
             [this] {
       ShowExperience();
-      meals->Answered();
+      if (isOneKeyState) StartRoutine(WaitTime());
     }},
         Hears::WhileShown);
     Listen(VIEW_ID_EQUIP_BAG, Named::BabyMilk, {this, &FairyChildrenPanel::ShowFood}, Hears::WhileShown);
@@ -144,7 +144,7 @@ class FairyChildrenPanel : public UIBase {
     SetActive(ui.updateArea, currentChildStep == CurrentStep());
     SetActive(ui.topLevelArea, HasGrownUp());
     SetActive(ui.waitBeActivateArea, currentChildStep > CurrentStep() && currentChildStep > 1);
-    if (currentChildStep != CurrentStep()) meals->Stop();
+    if (HasGrownUp()) SetOneKeyState(false);
     LightUp(ui.starParentTrans->node, Level() % 10);
     ShowExperience();
     ShowFood();
@@ -187,7 +187,6 @@ class FairyChildrenPanel : public UIBase {
   void ShowFood() {
     const int64_t bottles = CountOf(Named::BabyMilk);
     ShowItem(ui.growthItem, FindLook(Named::BabyMilk), std::to_string(bottles));
-    for (auto& button : {ui.upBabyBtn, ui.oneKeyUpBabyBtn}) SetGrey(button, bottles < 1);
   }
   void ShowLocks() {
     ShowItem(ui.activationItem, FindLook(Named::BabyBasket), std::to_string(CountOf(Named::BabyBasket)));
@@ -214,7 +213,6 @@ class FairyChildrenPanel : public UIBase {
   void OnClickChildDetailBtn(int, Ref<Node> row) {
     const int step = children->GetThisChildStep(children->GetItemInfoByID(KeyOf(row)));
     if (step > 0) {
-      meals->Stop();
       currentChildStep = step;
       ShowChild();
     }
@@ -225,18 +223,24 @@ class FairyChildrenPanel : public UIBase {
     if (!MayCome()) return GameItemUtil::ShowSystemMessageByLanguage("system_92002004");
     Send(WakeChild());
   }
-  bool SendUpLevelMsg() {
+  void SetOneKeyState(bool on) {
+    isOneKeyState = on;
+    SetCaption(ui.oneKeyUpBabyBtn, GetLanguageText(on ? "HeartLockPanel_2" : "HeartLockPanel_1"));
+  }
+  Routine WaitTime() {
+    co_await Seconds(0.1);
+    SendUpLevelMsg();
+  }
+  void SendUpLevelMsg() {
     if (HasGrownUp()) {
       GameItemUtil::ShowSystemMessageByLanguage("GradeMainUIPanel_2");
-      return false;
-    }
-    if (CountOf(Named::BabyMilk) < 1) {
+    } else if (CountOf(Named::BabyMilk) > 0) {
+      return Send(RaiseChild());
+    } else {
       TipsUtil::OnlyShowTipsByID(Named::BabyMilk);
       GameItemUtil::ShowSystemMessageByLanguage("BeautyPanel_7");
-      return false;
     }
-    Send(RaiseChild());
-    return true;
+    SetOneKeyState(false);
   }
 };
 REGISTER(FairyChildrenPanel);

@@ -5,12 +5,11 @@
 #include "records/weddings.h"
 #include "tables/marriage.h"
 #include "tables/named.h"
-#include "ui/buttons/auto_repeat.h"
 #include "ui/dialogs/text_panels.h"
 #include "ui/effects/ui_effect.h"
 #include "things/bag_requests.h"
 #include "ui/items/item_slot.h"
-#include "ui/items/spend_on_click.h"
+#include "ui/items/consume_helper.h"
 #include "ui/items/tips_util.h"
 #include "ui/motion/on_show.h"
 #include "ui/panel.h"
@@ -37,24 +36,20 @@ class HeartLockPanel : public UIBase {
   HANDLER(ShowHeartLockPlayRule);
   HeartLockPanelManifest ui;
   Ref<MarryHeartLockCfgLoader> levels = ConfigManager::Get<MarryHeartLockCfgLoader>();
-  Ref<AutoRepeat> steps;
-  OneRequest raising;
+  bool isOneKeyState = false;  // one step after the other
   static constexpr int waysToGetOne = 17000058;
 
   void Init() override {
     ReadManifest(ui);
-    steps = AutoRepeat::On(ui.oneKeyHeartLockBtn, {this, &HeartLockPanel::SendUpLevelMsg},
-        {.caption = "HeartLockPanel_2", .price = {this, [this] { return Price(); }}, .usesAll = true});
-    SetBtnClick(ui.upHeartLockBtn, {this, [this](int, Ref<Node>) {
-      steps->Stop();
-      if (!raising.IsWaiting() && SendUpLevelMsg()) raising.Begin();
-    }});
+    SetBtnClick(ui.upHeartLockBtn, {this, &HeartLockPanel::OnClickForUpBtn});
+    SetBtnClick(ui.oneKeyHeartLockBtn, {this, &HeartLockPanel::OnClickForUpOneKeyBtn});
     SetBtnClick(ui.getHeartLockWayBtn, {this, [](int, Ref<Node>) {
       if (const Ref<NetObject> lock = Waiting()) BagRequests::Use(lock);
       else HyperlinkManager::BeginHyperlink(waysToGetOne);
     }});
   }
   void OnStart() override {
+    SetOneKeyState(false);
     ShowLock();
     ShowPartnersGains();
   }
@@ -75,7 +70,6 @@ class HeartLockPanel : public UIBase {
     auto row = levels->GetItemInfoByID(std::max(1, Level()));
     return row ? ParseInt(row->PropID) : 0;
   }
-  Things Price() const { return {{Stone(), 1}}; }  // higher levels take rarer ones
   static PackedGains Gains(const Row<MarryHeartLockCfg>& row, std::vector<int> MarryHeartLockCfg::*list) {
     return row ? PackedGains(((*row).*list).begin(), ((*row).*list).end()) : PackedGains();
   }
@@ -108,9 +102,6 @@ class HeartLockPanel : public UIBase {
     SetCaption(ui.getHeartLockWayBtn, GetLanguageText(Waiting() ? "heart_lock_open" : "heart_lock_way"));
     const int64_t stones = CountOf(Stone());
     ShowItem(ui.itemStoneBtn, FindLook(Stone()), std::to_string(stones));
-    const bool mayRise = Level() > 0 && levels->GetItemInfoByID(Level() + 1) && stones > 0;
-    for (auto& button : {ui.upHeartLockBtn, ui.oneKeyHeartLockBtn}) SetGrey(button, !mayRise);
-    PricedAt(ui.upHeartLockBtn, sameAgain, Price());
   }
   void ShowPartnersGains() {
     const int level = std::max(0, Couple::Own("lover_lol"));
@@ -130,25 +121,37 @@ class HeartLockPanel : public UIBase {
     constexpr int gains = 30000101;
     PlayAudio(gains);
     ShowExperience();
-    steps->Answered();
+    if (isOneKeyState) StartRoutine(WaitTime());
+  }
+  Routine WaitTime() {
+    co_await Seconds(0.1);
+    SendUpLevelMsg();
   }
 
-  bool SendUpLevelMsg() {
-    if (Level() < 1) {
-      GameItemUtil::ShowSystemMessageByLanguage("LoveTreasureBoxUIPanel_8");
-      return false;
-    }
+  void SetOneKeyState(bool on) {
+    isOneKeyState = on;
+    SetCaption(ui.oneKeyHeartLockBtn, GetLanguageText(on ? "HeartLockPanel_2" : "HeartLockPanel_1"));
+  }
+  void OnClickForUpBtn(int, Ref<Node>) {
+    if (Level() < 1) return GameItemUtil::ShowSystemMessageByLanguage("LoveTreasureBoxUIPanel_8");
+    SendUpLevelMsg();
+    SetOneKeyState(false);
+  }
+  void OnClickForUpOneKeyBtn(int, Ref<Node>) {
+    if (Level() < 1) return GameItemUtil::ShowSystemMessageByLanguage("LoveTreasureBoxUIPanel_8");
+    SetOneKeyState(!isOneKeyState);
+    if (isOneKeyState) SendUpLevelMsg();
+  }
+  void SendUpLevelMsg() {
     if (!levels->GetItemInfoByID(Level() + 1)) {
       GameItemUtil::ShowSystemMessageByLanguage("GradeMainUIPanel_2");
-      return false;
-    }
-    if (CountOf(Stone()) < 1) {
+    } else if (CountOf(Stone()) > 0) {
+      return Send(RaiseHeartLock());
+    } else {
       TipsUtil::OnlyShowTipsByID(Stone());
       GameItemUtil::ShowSystemMessageByLanguage("BeautyPanel_7");
-      return false;
     }
-    Send(RaiseHeartLock());
-    return true;
+    SetOneKeyState(false);
   }
   void ShowHeartLockPlayRule() { Explain(GetLanguageText("HeartLock_rule_1")); }
 };

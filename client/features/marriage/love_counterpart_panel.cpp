@@ -30,7 +30,7 @@ class LoveCounterpartPanel : public UIBase {
     ReadManifest(ui);
     SetBtnClick(ui.startChallengeBtn, {this, [this](int, Ref<Node>) { ClickForStartChallenge(); }});
     SetBtnClick(ui.buyCloneCountBtn, {this, [this](int, Ref<Node>) {
-      if (CanBuy() && !GameItemUtil::ifNeedPopupRecharge(price, false)) AskToBuy();
+      if (CanBuy()) AskToBuy();
     }});
     SetBtnClick(ui.askCoupleBuyCloneCountBtn, {this, [this](int, Ref<Node>) {
       if (CanBuy()) Send(BuyTrialEntry{.byPartner = true});
@@ -44,24 +44,20 @@ class LoveCounterpartPanel : public UIBase {
     ShowEntries();
   }
   void Register() override {
-    for (const char* property : {"clone_total", "clone_self", "GoldCoin"})
+    for (const char* property : {"clone_total", "clone_self"})
       Listen(MainPlayer(), property, {this, &LoveCounterpartPanel::ShowEntries}, Hears::WhileShown);
   }
   void ShowEntries() {
-    const bool isBought = Couple::Own("clone_self") != 0, mayBuy = Couple::IsMarried() && !isBought && !HasEntry();
+    const bool isBought = Couple::Own("clone_self") != 0;
     SetLanguageTextFormat(ui.cloneRestCountsText, "system_91000210", {Couple::Own("clone_total")});
     SetLanguageTextFormat(ui.coupleCanBuyCountText, "system_91000219", {isBought ? 0 : 1});
-    SetGrey(ui.buyCloneCountBtn, !mayBuy || CountOf(CapitalType::Gold) < price);
-    SetGrey(ui.askCoupleBuyCloneCountBtn, !mayBuy);
+    SetGrey(ui.buyCloneCountBtn, isBought);
+    SetGrey(ui.askCoupleBuyCloneCountBtn, isBought);
   }
   void AskToBuy() {
-    const auto words = [] {  // at midnight there is a free one
-      const bool isWanted = Couple::IsMarried() && Couple::Own("clone_self") == 0 && !HasEntry();
-      return isWanted ? GameItemUtil::GetLanguageThenFormat("system_91000209", {price}) : "";
-    };
-    GameItemUtil::CommonMessage({this, [] { Send(BuyTrialEntry()); }}, {this, words, "question_free_again"});
+    GameItemUtil::CommonMessage({this, [] { Send(BuyTrialEntry()); }},
+        GameItemUtil::NothingToPay(GameItemUtil::GetLanguageThenFormat("system_91000209", {price})));
   }
-  static bool HasEntry() { return Couple::Own("clone_total") > 0; }
   bool CanBuy() const {
     if (!Couple::IsMarried()) {
       GameItemUtil::ShowSystemMessageByLanguage("matchmakerPanel_11");
@@ -69,10 +65,6 @@ class LoveCounterpartPanel : public UIBase {
     }
     if (Couple::Own("clone_self") != 0) {
       GameItemUtil::ShowSystemMessageByLanguage("system_91000212");
-      return false;
-    }
-    if (HasEntry()) {
-      GameItemUtil::ShowSystemMessageByLanguage("system_91000364");
       return false;
     }
     return true;

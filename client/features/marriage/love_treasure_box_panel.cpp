@@ -83,7 +83,7 @@ class LoveTreasureBoxPanel : public UIBase {
     const int theirs = Couple::IsMarried() ? Couple::DaysLeft("lover_lb_day") : 0;
     SetLanguageTextFormat(ui.treasureRestDayText, "LoveTreasureBoxUIPanel_1", {Couple::DaysLeft("lovebox_day")});
     SetLanguageTextFormat(ui.coupleTreasureRestDayText, "LoveTreasureBoxUIPanel_1", {theirs});
-    SetGrey(ui.buyTreasureForCoupleBtn, !Couple::IsMarried() || theirs > 0 || !ConsumeHelper::Has(Price()));
+    SetGrey(ui.buyTreasureForCoupleBtn, !Couple::IsMarried() || theirs > 0);
     SetGrey(ui.getImmediatelyBtn, Couple::Own("lbox_now") != 1 && Couple::Own("lbox_self") != 1);
     SetGrey(ui.getEveryDayBtn, Couple::Own("lbox_get") != 1);
     ShowItem(ui.itemTrans, DailyGift().thing, DailyGift().count);
@@ -107,16 +107,8 @@ class LoveTreasureBoxPanel : public UIBase {
   }
   void OnClickBuyTreasureForCoupleBtn() {
     if (!Couple::IsMarried()) return GameItemUtil::ShowSystemMessageByLanguage("LoveTreasureBoxUIPanel_6");
-    const Things price = Price();
-    if (Couple::DaysLeft("lover_lb_day") > 0)
-      return GameItemUtil::ShowSystemMessageByLanguage("lovebox_has");
-    if (price.empty() || !ConsumeHelper::AskFor(price)) return;
-    GameItemUtil::CommonMessage({this, [] { Send(BuyLoveBox()); }}, {this, [price] {
-      const bool isWanted = Couple::IsMarried() && Couple::DaysLeft("lover_lb_day") < 1;
-      return isWanted ? GameItemUtil::GetLanguageThenFormat("LoveTreasureBoxUIPanel_10",
-                            {price[0].count, Markup(GameItemUtil::GetItemName(price[0].thing))})
-                      : "";
-    }});
+    GameItemUtil::CommonMessage(
+        {this, [] { Send(BuyLoveBox()); }}, GameItemUtil::NothingToPay(GetLanguageText("LoveTreasureBoxUIPanel_10")));
   }
   void SeekForHelpBtnClick() { Explain(GetLanguageText("loveBox_rule_2")); }
 };

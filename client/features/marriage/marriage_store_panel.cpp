@@ -2,7 +2,6 @@
 #include "kits/shop/store_main_cell.h"
 #include "net/network_manager.h"
 #include "records/shop.h"
-#include "ui/buttons/one_request.h"
 #include "ui/items/consume_helper.h"
 #include "things/gold_in_words.h"
 #include "things/things.h"
@@ -29,14 +28,13 @@ class MarriageStorePanel : public UIBase {
   HANDLER(Purchase);
   MarriageStorePanelManifest ui;
   ListRows<Row<StoreCfg>> offers;
-  OneRequest buying;
 
   void Init() override {
     ReadManifest(ui);
     offers.Use(ui.itemList, {this, [this](Ref<LoopViewPoolCell> cell, const Row<StoreCfg>& offer) {
       auto place = cell.As<StoreMainCell>();
       place->Show(*offer, {this, [offer] { Ask(offer); }});
-      ShowCost(place->ui.valueText, PriceOf(*offer), cell->node->FindBelow("purchase_button"), offer->ID);
+      ShowCost(place->ui.valueText, PriceOf(*offer));
     }});
     SetBtnClick(ui.recharge, {this, [](int, Ref<Node>) { OpenPanel("RechargePromptUIPanel"); }});
   }
@@ -67,7 +65,7 @@ class MarriageStorePanel : public UIBase {
     const Row<StoreCfg> offer = *row;
     if (!ConsumeHelper::Has(PriceOf(*offer))) return GameItemUtil::ShowSystemMessageByLanguage("system_91000011");
     if (offer->MaxNum < 1) return GameItemUtil::ShowSystemMessageByLanguage("system_91000026");
-    if (buying.Begin()) Send(BuyFromStore{offer->ID, offer->Number});
+    Send(BuyFromStore{offer->ID, offer->Number});
   }
 };
 REGISTER(MarriageStorePanel);

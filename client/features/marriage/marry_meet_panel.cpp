@@ -4,8 +4,7 @@
 #include "tables/marriage.h"
 #include "tables/roles.h"
 #include "ui/dialogs/text_panels.h"
-#include "ui/items/pay_asking.h"
-#include "ui/items/spend_on_click.h"
+#include "ui/items/consume_helper.h"
 #include "ui/lists/list_rows.h"
 #include "ui/panel.h"
 
@@ -109,7 +108,6 @@ class MarryMeetPanel : public UIBase {
     } else {
       SetPhoto(ui.coupleHeadPhoto, "icon_role_0");
     }
-    ShowButton();
   }
   void ShowCandidates() {
     FindCandidates();
@@ -153,7 +151,6 @@ class MarryMeetPanel : public UIBase {
   void OnChooseMarriageType(int grade) {
     marryType = grade;
     for (int each = 1; each <= 3; ++each) SetActive({PlaceOf(each)->node, "select"}, each == grade);
-    ShowButton();
   }
 
   // ---- the question
@@ -162,31 +159,20 @@ class MarryMeetPanel : public UIBase {
     auto row = ConfigManager::Get<MarryMainCfgLoader>()->GetItemInfoByID(marryType);
     return row ? int(row->Price().count) : 0;
   }
-  void ShowButton() {
-    const Things price{marryType == 1 ? GoldFor(Price()) : ThingCount(CapitalType::Gold, Price())};
-    PricedAt(ui.confirmMarry, {rGuidID, marryType}, price);
-    SetGrey(ui.confirmMarry, !Chosen() || !ConsumeHelper::Has(price));
-  }
   void Propose() {
     const int price = Price();
-    if (!Chosen()) {
-      GameItemUtil::ShowSystemMessageByLanguage("system_92002001");
-      if (candidates.Count() == 0) TellWhatIsMissing();
-      return;
+    if (!Chosen()) return GameItemUtil::ShowSystemMessageByLanguage("system_92002001");
+    if (marryType != 1) {
+      if (!GameItemUtil::ifNeedPopupRecharge(price, false)) Ask();
+    } else if (Couple::Own("BindGoldCoin") >= price) {
+      Ask();
+    } else {
+      GameItemUtil::CommonMessage({this,
+                                      [this, price] {
+        if (!GameItemUtil::ifNeedPopupRecharge(price, true)) Ask();
+      }},
+          GameItemUtil::NothingToPay(GetLanguageText("system_91000179")));
     }
-    if (marryType == 1)
-      return PayAsking(this, [this] { return Chosen() ? Things{GoldFor(Price())} : Things(); }, [this] {
-        if (!GameItemUtil::ifNeedPopupRecharge(Price(), true)) Ask();
-      });
-    if (Couple::Own("GoldCoin") < price) {
-      OpenPanel("RechargePromptUIPanel");
-      return;
-    }
-    if (marryType == 1) return Ask();
-    GameItemUtil::CommonMessage({this, &MarryMeetPanel::Ask}, {}, {this, [this] {
-      const Friends* who = Chosen();
-      return who ? GameItemUtil::GetLanguageThenFormat("proposal_for_gold", {who->name, Price()}) : "";
-    }});
   }
   void Ask() {
     if (Chosen()) Send(ProposeMarriage{rGuidID, marryType});

@@ -6,7 +6,7 @@
 #include "records/weddings.h"
 #include "services/guild.h"
 #include "ui/buttons/keypad.h"
-#include "ui/items/spend_on_click.h"
+#include "ui/items/consume_helper.h"
 #include "ui/lists/loop_scroll_view.h"
 #include "ui/panel.h"
 
@@ -89,6 +89,7 @@ class MarriageInvitePanel : public UIBase {
 
   void Init() override {
     ReadManifest(ui);
+    SetBtnClick(ui.buyCards, {this, [this](int, Ref<Node>) { Send(BuyInvitations{m_curAmount}); }});
     ui.friendList->SetHandler(
         {this, [this](Ref<LoopViewPoolCell> cell, int index) { ShowName(cell, Offered(), index, true); }});
     ui.inviteList->SetHandler(
@@ -195,17 +196,7 @@ class MarriageInvitePanel : public UIBase {
     m_curAmount = std::clamp(count, 0, maxInvitationBuyCount);
     const int64_t total = Price() * m_curAmount;
     SetText(ui.buyCountText, m_curAmount);
-    SpendOnClick(ui.buyCards, ui.buyTotalCost, sameAgain, {{CapitalType::Gold, total}},
-        {this, &MarriageInvitePanel::Buy},
-        m_curAmount < 1 ? GetLanguageText("system_91000049") : "");
-  }
-  void Buy() {
-    constexpr int many = 30;
-    if (m_curAmount < many) return Send(BuyInvitations{m_curAmount});
-    GameItemUtil::CommonMessage({this, [count = m_curAmount] { Send(BuyInvitations{count}); }}, {},
-        {this, [count = m_curAmount] {
-      return GameItemUtil::GetLanguageThenFormat("wedding_many_cards", {count, count * Price()});
-    }});
+    ShowCost(ui.buyTotalCost, {{CapitalType::Gold, total}});
   }
   void ShowPurchase() {
     ui.keyBoardTrans->Close();

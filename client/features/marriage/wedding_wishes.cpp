@@ -4,7 +4,7 @@
 #include "net/server_time_manager.h"
 #include "records/weddings.h"
 #include "tables/marriage.h"
-#include "ui/items/spend_on_click.h"
+#include "ui/items/consume_helper.h"
 #include "ui/lists/loop_scroll_view.h"
 #include "ui/panel.h"
 
@@ -42,6 +42,7 @@ class MarriageZSZFPanel : public UIBase {
 
   void Init() override {
     ReadManifest(ui);
+    SetBtnClick(ui.blessBtn, {this, &MarriageZSZFPanel::Bless});
     ui.m_GiftLVSV->SetHandler({this, &MarriageZSZFPanel::ShowGift});
     ui.m_RecordLVSV->SetHandler({this, &MarriageZSZFPanel::ShowBlessing});
   }
@@ -51,7 +52,7 @@ class MarriageZSZFPanel : public UIBase {
     m_selectPlasyerID = 0;
     ShowChosen();
     ui.m_GiftLVSV->Resume(2 * std::max(Count(MarryWishesCfg::Gold), Count(MarryWishesCfg::Flowers)));
-    ShowPrice();
+
     ShowLog();
     Send(SeeWeddingCouple());
   }
@@ -84,7 +85,6 @@ class MarriageZSZFPanel : public UIBase {
   void OnGiftCellClick(int, Ref<Node> cell) {
     m_selectIndex = ui.m_GiftLVSV->GetIndex(cell);
     ui.m_GiftLVSV->Refresh();
-    ShowPrice();
   }
 
   // ---- for whom
@@ -108,27 +108,9 @@ class MarriageZSZFPanel : public UIBase {
     SetActive({ui.leftplayer->node, "person/select"}, m_selectPlasyerID > 0 && m_selectPlasyerID == partners[0]);
     SetActive({ui.rightplayer->node, "person/select"}, m_selectPlasyerID > 0 && m_selectPlasyerID == partners[1]);
   }
-  void ShowPrice() {  // the chosen gift says it
+  void Bless(int, Ref<Node>) {
     auto gift = GiftAt(m_selectIndex);
-    SetActive(ui.blessBtn, bool(gift));
-    if (!gift) return;
-    const bool isGold = gift->Type == MarryWishesCfg::Gold;
-    SpendOnClick(ui.blessBtn, Ref<Node>(), {m_selectPlasyerID, m_selectIndex},
-        {isGold ? ThingCount(CapitalType::Gold, gift->GoldCoin) : ThingCount(gift->Rose, 1)},
-        {this, &MarriageZSZFPanel::Bless});
-    AsksItself(ui.blessBtn);
-  }
-  void Bless() {
-    constexpr int much = 100;
-    auto gift = GiftAt(m_selectIndex);
-    if (m_selectPlasyerID == 0 || !gift) return;
-    const Callback<void()> bless{this, [gift, whom = m_selectPlasyerID, place = m_selectIndex / 2 + 1] {
-      Send(BlessSpouse{gift->Type, whom, place});
-    }};
-    if (gift->GoldCoin < much) return bless();
-    GameItemUtil::CommonMessage(bless, {}, {this, [this, gift, whom = m_selectPlasyerID] {
-      return GameItemUtil::GetLanguageThenFormat("wedding_gift", {names[whom == partners[1]], gift->GoldCoin});
-    }});
+    if (m_selectPlasyerID != 0 && gift) Send(BlessSpouse{gift->Type, m_selectPlasyerID, m_selectIndex / 2 + 1});
   }
 
   // ---- what was given; the latest ones are seen

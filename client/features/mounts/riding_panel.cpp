@@ -8,10 +8,8 @@
 #include "tables/formula_parser.h"
 #include "tables/property_texts.h"
 #include "ui/buttons/auto_buy_item.h"
-#include "ui/buttons/auto_repeat.h"
-#include "ui/buttons/one_request.h"
 #include "ui/effects/ui_effect.h"
-#include "ui/items/spend_on_click.h"
+#include "ui/items/consume_helper.h"
 #include "ui/items/tips_util.h"
 #include "ui/motion/on_show.h"
 #include "ui/panel.h"
@@ -57,33 +55,27 @@ class RidingPanel : public UIBase {
   Ref<NetObject> player = MainPlayer(), mount;
   Ref<Exteriors> looks;
   Ref<FeedingStrip> food;
-  Ref<AutoRepeat> steps;
   FigureFrame frame;
   int m_needItem = 0;
-  OneRequest buying;
-  bool begins = false;  // the steps that follow one another have just been started
+  bool isFlag = false;  // one step after the other
 
   void Init() override {
     ReadManifest(ui);
     FollowRedPoints(node);
     looks = New<Exteriors>(ui);
     food = New<FeedingStrip>(ui.m_mountEquip, Fed::Mounts);
-    steps = AutoRepeat::On(ui.m_automation, {this, &RidingPanel::GoOn},
-        {.caption = "BeautyPanel_14",
-            .changed = {this, [this](bool on) { begins = on; }},
-            .price = {this, [this] { return IsHighest() || !ui.item ? Things() : ui.item->Price(); }},
-            .pause = 0});
+    SetBtnClick(ui.m_automation, {this, [this](int, Ref<Node>) { DoAutomation(); }});
     SetBtnClick(ui.m_domestication, {this, [this](int, Ref<Node>) { DoDomestication(); }});
     SetBtnClick(ui.m_isRiding, {this, [this](int, Ref<Node>) { DoIsRiding(); }});
     SetBtnClick(ui.m_open, {this, [this](int, Ref<Node>) {
-      steps->Stop();
+      SetFlag(false);
       looks->Open();
     }});
     SetBtnClick(ui.m_close, {this, [this](int, Ref<Node>) { looks->Close(); }});
     SetBtnClick(ui.m_replace, {this, [this](int, Ref<Node>) { looks->DoReplace(); }});
   }
   void OnStart() override {
-    steps->Stop();
+    SetFlag(false);
     looks->Close();
     mount = CurrentMount();
     if (!mount) LogWarning("NO Horse");
@@ -148,7 +140,7 @@ class RidingPanel : public UIBase {
     const int faster =
         next ? GameItemUtil::GetPropertyValue(next->AddProp3) - GameItemUtil::GetPropertyValue(row.AddProp3) : 0;
     SetText(ui.m_addSpeed, faster > 0 ? "+" + FormatNumber(float(faster) / 10000, "F1") : "");
-    if (IsHighest()) steps->Stop();
+    if (IsHighest()) SetFlag(false);
   }
 
   void ShowExperience(const MountAttributeCfg& row, int level, bool hasRisen) {
@@ -156,7 +148,6 @@ class RidingPanel : public UIBase {
                   needs = int64_t(FormulaParserManager::CalcFormula({{"Level", float(level)}}, row.UpgradeExp));
     m_needItem = row.NeedItem;
     ShowCost(ui.demand, {{m_needItem, 1}});
-    if (ui.item) ui.item->Offer(m_needItem, 1);
     SetText(ui.m_demandName, GameItemUtil::GetItemName(m_needItem));
     StopRoutine("FillBar");
     StartRoutine(FillBar(has, needs, level, hasRisen), "FillBar");
@@ -175,15 +166,9 @@ class RidingPanel : public UIBase {
     SetSlider(ui.m_sliderExp, IsHighest() ? 1 : share);
     SetText(ui.m_horseExp, IsHighest() ? "" : Format("{0}/{1}", {has, needs}));
     SetTextFormat(ui.m_horseLevel, "LV.{0}", {level});
-    steps->Answered();
-  }
-
-  void OnUpdate() override {
-    const Things taken = ui.item ? ui.item->NextTaken() : Things{{m_needItem, 1}};
-    const bool isLacking = mount && (IsHighest() || !ConsumeHelper::Has(taken));
-    for (auto& button : {ui.m_domestication, ui.m_automation})
-      if (IsGrey(button) != isLacking) SetGrey(button, isLacking);
-    if (ui.item) PricedAt(ui.m_domestication, sameAgain, taken);
+    if (!isFlag) co_return;
+    if (CountOf(m_needItem) < 1 && BuysMissing()) BuyAndAsk();
+    else Ask(true);
   }
 
   // ---- raising it
@@ -191,49 +176,51 @@ class RidingPanel : public UIBase {
   static void Ask(bool goesOn) {
     Send(RaiseMount{.goesOn = goesOn});
   }
-  Routine AskSoon() {  // what was bought is on its way
+  Routine WaitAutoBuy() {  // what was bought is on its way
     co_await Seconds(0.1);
     Ask(true);
   }
   bool BuysMissing() const { return ui.item && ui.item->State != 0; }
-  bool BuyAndAsk() {
-    const bool isOnItsWay = GameItemUtil::TryAutoBuyItem(m_needItem, 1);
-    if (isOnItsWay) StartRoutine(AskSoon());
-    return isOnItsWay;
+  void BuyAndAsk() {
+    GameItemUtil::TryAutoBuyItem(m_needItem, 1);
+    StartRoutine(WaitAutoBuy());
+  }
+  void SetFlag(bool on) {
+    isFlag = on;
+    SetCaption(ui.m_automation, GetLanguageText(on ? "BeautyPanel_14" : "BeautyPanel_3"));
   }
   void TellWhatIsMissing() {
     GameItemUtil::ShowSystemMessageByLanguage("BeautyPanel_7");
     TipsUtil::OnlyShowTipsByID(m_needItem);
   }
 
-  static void TellThatItIsHighest() { GameItemUtil::ShowSystemMessageByLanguage("EquipIntensifyPanel_30"); }
   void DoDomestication() {
     if (!mount) return;
-    if (IsHighest()) return TellThatItIsHighest();
-    steps->Stop();
-    if (CountOf(m_needItem) > 0) Ask(false);
-    else if (BuysMissing()) { if (buying.Begin()) BuyAndAsk(); }
-    else TellWhatIsMissing();
+    if (CountOf(m_needItem) < 1) return BuysMissing() ? BuyAndAsk() : TellWhatIsMissing();
+    if (IsHighest()) return;
+    SetFlag(false);
+    Ask(false);
   }
-  bool GoOn() {
-    const bool isFirst = std::exchange(begins, false);
-    if (isFirst && IsHighest()) TellThatItIsHighest();
-    if (!mount || IsHighest()) return false;
-    if (CountOf(m_needItem) == 0 && BuysMissing()) return BuyAndAsk();
-    if (CountOf(m_needItem) == 0 && isFirst) {
+  void DoAutomation() {
+    if (isFlag) return SetFlag(false);
+    if (!mount) return;
+    if (CountOf(m_needItem) > 0) {
+      if (IsHighest()) return;
+      SetFlag(true);
+      Ask(true);
+    } else if (BuysMissing()) {
+      SetFlag(true);
+      BuyAndAsk();
+    } else {
       TellWhatIsMissing();
-      return false;
     }
-    // the server says when there is nothing left
-    Ask(true);
-    return true;
   }
 
   void OnStep(const MountRaised& raised) {
     enum { Nothing, Experience, Level, Stage };
     constexpr int gains = 30000101, rises = 8000087;
     const int result = raised.result;
-    if (result == Nothing) steps->Stop();  // what is missing couldn't be bought either
+    if (result == Nothing && !BuysMissing()) SetFlag(false);
     if (result == Stage) mount = CurrentMount();
     auto row = MountRow(mount);
     if (!row) return;
@@ -248,21 +235,10 @@ class RidingPanel : public UIBase {
 
   // ---- riding, looks, food
 
-  OneRequest mounting_;  // who rides and asks again gets off
   void DoIsRiding() {
-    if (!mounting_.Begin()) return;
     const bool rides = player->GetPropInt("MountFacadeState") != 0;
     ShowRiding(!rides);
     Send(RideMount{.rides = !rides});
-    StartRoutine(ShowWhetherHeRides(!rides));
-  }
-  Routine ShowWhetherHeRides(bool wantsTo) {  // the server may not have let him
-    co_await Seconds(1);
-    while (mounting_.IsWaiting()) co_await NextFrame();
-    const bool rides = player->GetPropInt("MountFacadeState") != 0;
-    ShowRiding(rides);
-    if (wantsTo && !rides && player->GetPropInt("FightState") == 1)
-      GameItemUtil::ShowSystemMessageByLanguage("system_92002147");
   }
   void OnClickEvent(int, Ref<Node>) { TipsUtil::OnlyShowTipsByID(m_needItem); }
   void ChooseExterior(int, Ref<Node> cell) { looks->Choose(cell); }

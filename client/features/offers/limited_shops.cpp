@@ -37,6 +37,14 @@ struct TimeLimitShopUICellManifest {
 class TimeLimitShopUICell : public CellOf<TimeLimitShopUICellManifest> {};
 REGISTER(TimeLimitShopUICell);
 
+static void SellOffer(const Ref<TriggerListener>& button, const INewActvity& offer, bool isGrey) {
+  SetGrey(button, isGrey);
+  button->AddEventListener(PointerKind::Click,
+      {button.get(), [activity = offer.ActivityID, key = offer.ActivityKey, isGrey](int, Ref<Node>) {
+    if (!isGrey) NewActivityManage::GetNewActivityGift(activity, key);
+  }});
+}
+
 class TimeLimitShopUIPanel : public ActivityPage<activity_template_6Loader, TimeLimitShopUICell> {
   HANDLER(OnClickRechargeButton);
 
@@ -61,7 +69,7 @@ class TimeLimitShopUIPanel : public ActivityPage<activity_template_6Loader, Time
     const bool lacksGold = !isSoldOut && !INewActvity::IsOver(Activity()) &&
         (part.Status == NewActivityStatus::Init ||
             MainPlayer()->GetPropLong("GoldCoin") < offer.limiteShopPrice.Number(0));
-    SellOffer(its.gotoBtn, Ref<Node>(), part, offer);
+    SellOffer(its.gotoBtn, part, !CanBuy(part, offer));
     SetActive(its.gotoBtn, !isBought && !lacksGold);
     SetActive(its.exchargeBtn, !isBought && lacksGold);
     SetActive(its.getImage, isBought);
@@ -118,7 +126,7 @@ class TimeLimitShopPanel : public UIBase {
     ShowFirst(its.item, its.name, ForPlayer(row->itemInfoList));
     ShowPrices(its.itemDiscount, its.itemOrigial, *row);
     ShowTimeToBuy(its.Time, part->ActivityID);
-    SellOffer(its.buyBtnImage, Ref<Node>(), *part, *row);
+    SellOffer(its.buyBtnImage, *part, MainPlayer()->GetPropLong("GoldCoin") < row->limiteShopPrice.Number(0));
     SetActive(its.buyBtnImage, part->Status == NewActivityStatus::Suc);
     SetActive(its.getImage, part->Status == NewActivityStatus::Completed);
   }

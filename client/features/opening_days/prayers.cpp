@@ -3,9 +3,8 @@
 #include "tables/activity_shows.h"
 #include "tables/formula_parser.h"
 #include "tables/task_steps.h"
-#include "ui/buttons/one_request.h"
 #include "ui/effects/ui_effect.h"
-#include "ui/items/spend_on_click.h"
+#include "ui/items/consume_helper.h"
 #include "ui/text/time_left.h"
 
 struct SupplicationUIPanelManifest {
@@ -31,7 +30,6 @@ class SupplicationUIPanel : public ActivityPageBase {
   static constexpr int forCoins = 1, forExperience = 2, shine = 8000053;
   static constexpr int64_t CoinIntervalTime = 28'799'000;
   SupplicationUIPanelManifest ui;
-  OneRequest free_;
 
   void Init() override {
     ActivityPageBase::Init();
@@ -74,15 +72,16 @@ class SupplicationUIPanel : public ActivityPageBase {
   static std::string LeftOf(const INewActvity& part) {  // who was a VIP this morning may have had more
     return Format("{0}/{1}", {std::max(0, part.Total_step - part.Cur_step), part.Total_step});
   }
-  void Offer(const Ref<TriggerListener>& button, const Ref<Text>& price, int gold, const INewActvity& part,
-      const Ref<Rect>& effect) {
-    SpendOnClick(button, price, part.ActivityKey, {{CapitalType::Gold, gold}},
-        {this,
-            [activity = Activity(), key = part.ActivityKey, effect] {
+  void Offer(const Ref<TriggerListener>& button, const Ref<Text>& price, int gold, int basePrice,
+      const INewActvity& part, const Ref<Rect>& effect) {
+    SetText(price, gold);
+    const bool isOver = part.Status == NewActivityStatus::Completed;
+    button->AddEventListener(PointerKind::Click,
+        {this, [activity = Activity(), key = part.ActivityKey, effect, basePrice, isOver](int, Ref<Node>) {
+      if (isOver || GameItemUtil::ifNeedPopupRecharge(basePrice, false)) return;
       PlayUIEffect(shine, effect, SortTypeEnum::FRONT, true);
       NewActivityManage::GetNewActivityGift(activity, key);
-    }},
-        part.Status == NewActivityStatus::Completed ? GetLanguageText("prayers_done") : "");
+    }});
   }
 
   void ShowCoins(const INewActvity& part, const Prayer& row) {
@@ -93,7 +92,7 @@ class SupplicationUIPanel : public ActivityPageBase {
     SetText(ui.countdownText, "");
     if (IsFree()) return;
     SetText(ui.coinLeft, LeftOf(part));
-    Offer(ui.consume_supplication, ui.coinPrice, row.speedCoin, part, ui.coinEffect);
+    Offer(ui.consume_supplication, ui.coinPrice, row.speedCoin, row.speedCoin, part, ui.coinEffect);
     ShowTimeLeft(
         ui.countdownText, NextFree(), {.onOver = {this, &SupplicationUIPanel::ShowMore}, .write = [](int64_t seconds) {
       return seconds < 1 ? "" : GameItemUtil::GetLanguageThenFormat("treasure_09", {seconds / 3600, seconds / 60 % 60});
@@ -101,7 +100,7 @@ class SupplicationUIPanel : public ActivityPageBase {
   }
   void OnClickCoinActivity(int, Ref<Node>) {
     const Ref<INewActvity> part = Find(forCoins);
-    if (!part || !IsFree() || !free_.Begin()) return;
+    if (!part || !IsFree()) return;
     PlayUIEffect(shine, ui.coinEffect, SortTypeEnum::FRONT, true);
     NewActivityManage::GetNewActivityGift(Activity(), part->ActivityKey);
   }
@@ -126,7 +125,7 @@ class SupplicationUIPanel : public ActivityPageBase {
           GameItemUtil::GetLanguageThenFormat(
               "activity_Pray_02", {int64_t(FormulaParserManager::CalcFormula(MainPlayer(), formula))}));
     SetText(ui.expLeft, LeftOf(part));
-    Offer(ui.expButton, ui.expPrice, PriceAfter(part.Cur_step, row.speedCoin), part, ui.expEffect);
+    Offer(ui.expButton, ui.expPrice, PriceAfter(part.Cur_step, row.speedCoin), row.speedCoin, part, ui.expEffect);
   }
 };
 REGISTER(SupplicationUIPanel);

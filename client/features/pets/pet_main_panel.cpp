@@ -17,6 +17,7 @@ class PetMainPanel : public GrowthPanel {
 
  public:
   PetMainPanel() : GrowthPanel({VIEW_ID_GROWTH_BOX}, Fed::Pets) {}
+  double PauseOfSteps() const override { return 0.1; }
 
  private:
   void Init() override {

@@ -2,7 +2,7 @@
 #include "records/shop.h"
 #include "tables/shops.h"
 #include "ui/items/item_slot.h"
-#include "ui/items/spend_on_click.h"
+#include "ui/items/consume_helper.h"
 #include "ui/panel.h"
 
 struct PetRenewPanelManifest {
@@ -25,9 +25,10 @@ class PetRenewPanel : public UIBase {
     const auto currency = CapitalType(std::max(1, int(offer->CapitalType)));
     ShowItem(ui.equipTrans, FindLook(item), "1");
     SetPhoto(ui.currency, GameItemUtil::GetCapitalPhoto(int(currency)));
-    const int id = offer->ID;
-    SpendOnClick(ui.renewButton, ui.sellValue, id, {{currency, offer->SellValue}}, {this, [this, id] {
-      Send(BuyFromStore{id, 1});
+    SetText(ui.sellValue, offer->SellValue);
+    ui.renewButton->AddEventListener(PointerKind::Click, {this, [this, offer, currency](int, Ref<Node>) {
+      if (CountOf(currency) < offer->SellValue) return GameItemUtil::ShowSystemMessageByLanguage("system_91000011");
+      Send(BuyFromStore{offer->ID, 1});
       OnDestroyEvent();
     }});
   }

@@ -68,7 +68,7 @@ void ShowPieceTips(const ItemMainCfg& piece, const Ref<Object>& panel) {
       offer(BUTTON_CONTENT::Compound, [recipe, &piece, panel = panel.get()] {
         const bool hasCome = InBox(piece.ID) || IsInPicture(piece);  // since the card was opened
         if (hasCome) return ShowPieceTips(piece, Ref<Object>(panel));
-        if (ConsumeHelper::AskFor(recipe->NeedItemList)) Send(MakeGem{recipe->FunctionID, recipe->List});
+        Send(MakeGem{recipe->FunctionID, recipe->List});
       });
   }
   TipsUtil::ShowTipsByButtons(piece.ID, buttons, actions);

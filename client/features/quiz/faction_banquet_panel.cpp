@@ -107,7 +107,7 @@ class FactionBanquetPanel : public UIBase {
     SetActive(ui.cups, bool(own));
     SetText(ui.drinks, own ? own->drinks : 0);
     SetText(ui.drinkExp, GameItemUtil::GetLanguageThenFormat("banquet_wine_gain", {own ? own->exp : int64_t(0)}));
-    SetGrey(ui.drinkBtn, own || !ConsumeHelper::Has(PriceOfWine()));
+    SetGrey(ui.drinkBtn, bool(own));
   }
   void ShowQuestion(bool isSeen) {
     SetActive(ui.question, isSeen);
@@ -208,14 +208,9 @@ class FactionBanquetPanel : public UIBase {
       return GameItemUtil::ShowSystemMessageByLanguage("FactionBanquetPanel_2");
     const Things price = PriceOfWine();
     if (price.empty()) return;
-    GameItemUtil::CommonMessage({this, [price] {
-      if (ConsumeHelper::AskFor(price)) Send(DrinkAtBanquet());
-    }}, {}, {this, [this, price] {
-      const char* what = ui.finished->node->IsActiveSelf() ? "banquet_wine_late" : "FactionBanquetPanel_1";
-      return Drinkers::Has(scene, MainPlayer()->GetPropLong("RGuid"))
-          ? ""
-          : GameItemUtil::GetLanguageThenFormat(what, {price.front().count});
-    }, "FactionBanquetPanel_2"});
+    GameItemUtil::CommonMessage({this, [] { Send(DrinkAtBanquet()); }}, {},
+        GameItemUtil::NothingToPay(
+            GameItemUtil::GetLanguageThenFormat("FactionBanquetPanel_1", {price.front().count})));
   }
 };
 REGISTER(FactionBanquetPanel);

@@ -2,7 +2,7 @@
 #include "records/red_packets.h"
 #include "tables/red_packets.h"
 #include "ui/buttons/keypad.h"
-#include "ui/items/spend_on_click.h"
+#include "ui/items/consume_helper.h"
 #include "ui/panel.h"
 
 enum class REDPACKET_INPUTFIELD_TYPE { All = 0, TOTALMONEY = 1, TOTALNUM = 2 };
@@ -26,7 +26,10 @@ class RedPacketGivePanel : public UIBase {
   int totalMoney = 100, totalNum = 1;
   REDPACKET_INPUTFIELD_TYPE m_InputType = REDPACKET_INPUTFIELD_TYPE::All;
 
-  void Init() override { ReadManifest(ui); }
+  void Init() override {
+    ReadManifest(ui);
+    SetBtnClick(ui.give, {this, &RedPacketGivePanel::Give});
+  }
   void OnStart() override {
     totalMoney = 100;
     totalNum = 1;
@@ -41,18 +44,16 @@ class RedPacketGivePanel : public UIBase {
     SetText(ui.totalNum, totalNum);
     SetActive(ui.moneyChosen, m_InputType == REDPACKET_INPUTFIELD_TYPE::TOTALMONEY);
     SetActive(ui.numChosen, m_InputType == REDPACKET_INPUTFIELD_TYPE::TOTALNUM);
-    const char* obstacle = totalMoney < 1 ? "text_ui_redpocket_4"
-        : totalNum < 1                    ? "text_ui_redpocket_5"
-        : totalNum > MostShares           ? "text_ui_redpocket_most"
-        : totalMoney < totalNum           ? "text_ui_redpocket_6"
-                                          : "";
-    SpendOnClick(ui.give, Ref<Node>(), sameAgain, {{CapitalType::Gold, totalMoney}},
-        {this,
-            [this] {
-      Send(GiveRedPacket{totalMoney, totalNum});
-      Close();
-    }},
-        *obstacle ? GameItemUtil::GetLanguageThenFormat(obstacle, {MostShares}) : "");
+  }
+  void Give(int, Ref<Node>) {
+    const char* why = totalMoney < 1 ? "text_ui_redpocket_4"
+        : totalNum < 1               ? "text_ui_redpocket_5"
+        : totalMoney < totalNum      ? "text_ui_redpocket_6"
+                                     : nullptr;
+    if (why) return GameItemUtil::ShowSystemMessageByLanguage(why);
+    if (GameItemUtil::ifNeedPopupRecharge(totalMoney, false)) return;
+    Send(GiveRedPacket{totalMoney, totalNum});
+    Close();
   }
   void Set(int value) {
     if (m_InputType == REDPACKET_INPUTFIELD_TYPE::TOTALMONEY) totalMoney = value;

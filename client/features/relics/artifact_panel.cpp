@@ -5,7 +5,7 @@
 #include "tables/relics.h"
 #include "tables/roles.h"
 #include "ui/items/rising_lines.h"
-#include "ui/items/spend_on_click.h"
+#include "ui/items/consume_helper.h"
 #include "ui/items/tips_util.h"
 #include "ui/lists/loop_scroll_view.h"
 #include "ui/panel.h"
@@ -114,6 +114,8 @@ class ArtifactPanel : public RelicPage {
     RelicPage::Init();
     ReadManifest(ui);
     FollowRedPoints(node);
+    SetBtnClick(ui.m_ItemGrowBtn, {this, &ArtifactPanel::TryGrow});
+    SetBtnClick(ui.m_ActiveBtn, {this, &ArtifactPanel::TryActive});
     SetBtnClick(ui.m_GrowBtn, {this, [this](int, Ref<Node>) {
       if (Own().level >= Chosen()->MaxLevel) return GameItemUtil::ShowSystemMessageByLanguage("god_things_groumax");
       OpenPanel("ArtifacttrainPanel");
@@ -183,13 +185,18 @@ class ArtifactPanel : public RelicPage {
             : own.active               ? GameItemUtil::GetLanguageThenFormat(
                                "relic_turns", {std::to_string(MainPlayer()->GetPropInt("god_count")) + "/3"})
                          : GetLanguageText("god_things_unlock"));
-    if (grows)
-      SpendOnClick(ui.m_ItemGrowBtn, ui.m_Items, chosen, {{ParseInt(row->ConsumeItem), 1}},
-          {this, [this] { Send(RaiseRelic{chosen}); }},
-          next ? "" : GetLanguageText("god_things_groumax"));
-    if (isWaking)
-      SpendOnClick(ui.m_ActiveBtn, ui.m_Items, sameAgain, {{row->unLockNum, row->unLockNum1}},
-          {this, [] { Send(WakeThirdRelic()); }});
+    if (grows) ShowCost(ui.m_Items, {{ParseInt(row->ConsumeItem), 1}});
+    if (isWaking) ShowCost(ui.m_Items, {{row->unLockNum, row->unLockNum1}});
+  }
+  void TryGrow(int, Ref<Node>) {
+    const int food = ParseInt(Chosen()->ConsumeItem);
+    if (CountOf(food) < 1) GameItemUtil::ShowSystemMessageByLanguage("Composite_4");
+    else if (Own().level < Chosen()->MaxLevel) Send(RaiseRelic{chosen});
+    else GameItemUtil::ShowSystemMessageByLanguage("god_things_groumax");
+  }
+  void TryActive(int, Ref<Node>) {
+    if (CountOf(Chosen()->unLockNum) >= Chosen()->unLockNum1) Send(WakeThirdRelic());
+    else GameItemUtil::ShowSystemMessageByLanguage("Composite_4");
   }
 };
 REGISTER(ArtifactPanel);

@@ -5,7 +5,6 @@
 #include "tables/relics.h"
 #include "tables/roles.h"
 #include "ui/buttons/obstacle.h"
-#include "ui/buttons/one_request.h"
 #include "ui/effects/ui_effect.h"
 #include "ui/panel.h"
 #include "ui/red_points/red_points.h"
@@ -67,7 +66,6 @@ class RelicWheel : public UIBase {
     }
     if (!std::exchange(waits_, false)) return;
     const int angle = int(angle_);
-    stopping_.Begin();
     Send(StopRelicWheel{angle});
     constexpr int triumph = 8000070;
     auto sectors = ConfigManager::Get<GodThingsWheelCfgLoader>();
@@ -83,7 +81,7 @@ class RelicWheel : public UIBase {
 
  private:
   void Turn() {
-    if (!MayTurn() || isTurning_ || waits_ || stopping_.IsWaiting()) return;  // the last turn may still count
+    if (!MayTurn() || isTurning_ || waits_) return;
     isTurning_ = waits_ = true;
     ShowButtons();
   }
@@ -97,7 +95,6 @@ class RelicWheel : public UIBase {
   const int wheel_;
   bool isTurning_ = false, waits_ = false;  // for the angle to be sent
   float angle_ = 0;                         // clockwise, from the top
-  OneRequest stopping_;
 };
 
 struct ArtifactMainPanelManifest {

@@ -1,7 +1,7 @@
 #include "net/network_manager.h"
 #include "records/role.h"
 #include "tables/items.h"
-#include "ui/items/spend_on_click.h"
+#include "ui/items/consume_helper.h"
 #include "ui/panel.h"
 #include "ui/widgets/node_looks.h"
 
@@ -72,7 +72,8 @@ class ExprienceTimesPamel : public UIBase {
     if (ways.empty()) return;
     const ExpJadeInfo& way = ways[size_t(chosen)];
     SetText(ui.btnText, GetLanguageText(way.cost < 1 ? "MailMainUIPanel_text_2" : "market_7"));
-    SpendOnClick(ui.getBtn, Ref<Node>(), chosen, PriceOf(way), {this, [this] {
+    ui.getBtn->AddEventListener(PointerKind::Click, {this, [this, price = PriceOf(way)](int, Ref<Node>) {
+      if (!price.empty() && GameItemUtil::ifNeedPopupRecharge(int(price.front().count), false)) return;
       Send(UseFullJade{jade, chosen});
       Close();
     }});

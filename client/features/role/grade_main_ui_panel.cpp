@@ -2,7 +2,7 @@
 #include "ui/items/property_lines.h"
 #include "net/cross_controller.h"
 #include "net/network_manager.h"
-#include "ui/items/spend_on_click.h"
+#include "ui/items/consume_helper.h"
 #include "ui/panel.h"
 #include "ui/red_points/red_points.h"
 
@@ -39,6 +39,7 @@ class GradeMainUIPanel : public UIBase {
     now = New<PropertyLines>(ui.m_curVerticalScrollView);
     then = New<PropertyLines>(ui.m_nextVerticalScrollView);
     SetBtnClick(ui.m_close_button, {this, [this](int, Ref<Node>) { Close(); }});
+    SetBtnClick(ui.m_promote_button, {this, [](int, Ref<Node>) { Send(TakeGrade()); }});
   }
   void OnStart() override { ShowGradeInfo(); }
   void Register() override {
@@ -81,11 +82,6 @@ class GradeMainUIPanel : public UIBase {
     SetTextFormat(ui.m_need_fightpower_text,
         power < next.GradeFightpower ? "<color=seal>{0}</color> / {1}" : "{0} / {1}", {power, next.GradeFightpower});
     auto cost = ConsumeHelper::GetConsume(next.GradeConsumeID);
-    const Things price = cost ? Things(*cost) : Things();
-    SpendOnClick(ui.m_promote_button, Ref<Node>(), sameAgain, price,
-        {this, [] { Send(TakeGrade()); }},
-        power < next.GradeFightpower ? GameItemUtil::GetLanguageThenFormat("grade_needs_power", {next.GradeFightpower})
-                                     : "");
     SetActive(ui.m_consume, cost && !cost->items.empty());
     if (!cost || cost->items.empty()) return;
     const ItemInfo& first = cost->items.front();

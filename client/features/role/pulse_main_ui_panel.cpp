@@ -5,9 +5,8 @@
 #include "tables/formula_parser.h"
 #include "tables/meridians.h"
 #include "tables/property_texts.h"
-#include "ui/buttons/one_request.h"
 #include "ui/effects/ui_effect.h"
-#include "ui/items/spend_on_click.h"
+#include "ui/items/consume_helper.h"
 #include "ui/items/tips_util.h"
 #include "ui/lists/loop_scroll_view.h"
 #include "ui/panel.h"
@@ -60,15 +59,13 @@ class PulseMainUIPanel : public UIBase {
   Ref<NetObject> mainPlayer = MainPlayer();
   int selectPulseId = 0, addRateItemId = 0;
   std::vector<AddRateItem> m_selectItemList;
-  OneRequest strengthening;
 
   void Init() override {
     ReadManifest(ui);
     FollowRedPoints(node);
     ui.m_selectScrollView->SetHandler({this, &PulseMainUIPanel::ShowRateItem});
     SetBtnClick(ui.m_upgrade_button, {this, [this](int, Ref<Node>) {
-      if (MayAsk(true) && strengthening.Begin())
-        Send(StrengthenMeridian{selectPulseId, addRateItemId});
+      if (MayAsk(true)) Send(StrengthenMeridian{selectPulseId, addRateItemId});
     }});
     SetBtnClick(ui.m_wu_button, {this, [this](int, Ref<Node>) {
       if (MayAsk(false)) Send(ReflectOnMeridian{selectPulseId});
@@ -165,16 +162,12 @@ class PulseMainUIPanel : public UIBase {
     const int cost = int(CostOf(step)), has = GameItemUtil::GetCapitalNum(step.UpCapitalType);
     SetActive({ui.m_upgrade_button->node, "redPoint"}, has >= cost);
     SetText(ui.condition_need_sp_value_text, HaveAndNeed(has, cost));
-    SetGrey(ui.m_upgrade_button, has < cost || mainPlayer->GetPropInt("Level") < step.NeedLevel);
     SetText(ui.condition_need_level_value_text, Needed(mainPlayer->GetPropInt("Level"), step.NeedLevel));
     SetText(ui.upgrade_prop_1_value_text, Gain(row.AddProp1, GameItemUtil::GetPropertyValue(step.UpgradeProp1)));
     SetText(ui.upgrade_prop_2_value_text, Gain(row.AddProp2, GameItemUtil::GetPropertyValue(step.UpgradeProp2)));
     m_selectItemList = step.RateItems();
     auto chosen = std::ranges::find(m_selectItemList, addRateItemId, &AddRateItem::item_id);
     if (chosen == m_selectItemList.end() || CountOf(addRateItemId) < chosen->item_count) addRateItemId = 0;  // used up
-    Things taken{{CapitalType(step.UpCapitalType), cost}};
-    if (addRateItemId > 0) taken.emplace_back(addRateItemId, chosen->item_count);
-    PricedAt(ui.m_upgrade_button, {selectPulseId, std::lround(step.SuccessRate * 100)}, taken);
     const std::string rate = NumberText(step.SuccessRate * 100) + "%";
     SetText(ui.success_rate_value_text, addRateItemId > 0 ? rate + "\n+ " + HelpOf(step, *chosen) : rate);
     SetActive(ui.charm, !m_selectItemList.empty());

@@ -5,10 +5,9 @@
 #include "records/things.h"
 #include "services/guild.h"
 #include "ui/buttons/obstacle.h"
-#include "ui/buttons/one_request.h"
 #include "things/compound_utils.h"
 #include "ui/items/item_slot.h"
-#include "ui/items/spend_on_click.h"
+#include "ui/items/consume_helper.h"
 #include "ui/panel.h"
 
 struct RenamePanelManifest {
@@ -29,8 +28,7 @@ class RenamePanel : public UIBase {
   RenamePanelManifest ui;
   int itemSubType = -1;
   Ref<NetObject> card;
-  bool canFreeChange = false, wasFree = false;  // as he began to write
-  OneRequest taking;
+  bool canFreeChange = false, canChangeName = true;  // the last request has been answered
 
   void Init() override {
     ReadManifest(ui);
@@ -38,6 +36,7 @@ class RenamePanel : public UIBase {
   }
   void OnStart() override {
     if (Data().Count() < 1) return Close();
+    canChangeName = true;
     const auto [what, place] = Given<int, int>();
     itemSubType = what;
     card = place > 0 ? NetObjectManager::GetNetObject(VIEW_ID_EQUIP_BAG, place) : nullptr;
@@ -45,7 +44,6 @@ class RenamePanel : public UIBase {
     SetActive(ui.m_role, itemSubType == Role);
     SetActive(ui.m_guild, itemSubType == Guild);
     ShowPrice();
-    wasFree = canFreeChange;
     const bool mayName = itemSubType != Guild || (::Guild::Exists() && ::Guild::Position() == guild_pos_leader);
     ShowObstacle(ui.confirm_button, mayName ? "" : GetLanguageText("rename_guild_leader"));
   }
@@ -55,7 +53,6 @@ class RenamePanel : public UIBase {
     SetActive(ui.m_freeTitle, canFreeChange);
     SetActive(ui.m_itemChangeName, !canFreeChange && (itemSubType == Role || itemSubType == Guild));
     ShowCard();
-    PricedAt(ui.confirm_button, sameAgain, canFreeChange ? Things() : Things{{CardShown(), 1}});
   }
   void Register() override {
     for (const char* property : {"Level", "FreeChangeName"})
@@ -90,21 +87,14 @@ class RenamePanel : public UIBase {
 
   void Confirm(int, Ref<Node>) {
     if (!canFreeChange && !card) return GameItemUtil::ShowSystemMessageByLanguage("Composite_4");
-    if (!wasFree || canFreeChange) return Take();
-    GameItemUtil::CommonMessage({this, &RenamePanel::Take}, {this, [this]() -> std::string {  // he has read otherwise
-      if (canFreeChange || !card) return "";
-      return GameItemUtil::GetLanguageThenFormat(
-          "rename_takes_card", {Markup(GameItemUtil::GetItemName(card->ConfigID()))});
-    }});
-  }
-  void Take() {
-    if (!taking.Begin()) return;
+    if (!std::exchange(canChangeName, false)) return;
     Send(TakeNewName{.bag = VIEW_ID_EQUIP_BAG,
         .card = card && !canFreeChange ? ThingPlace(card) : ThingPlace(-1),  // what he has read to be free takes none
         .name = ui.m_roleNameInput->text.Get(),
         .whose = itemSubType});
   }
   void OnAnswer(bool isDone, const char* text) {
+    canChangeName = true;
     if (!isDone || !PanelManager::IsOpen(uiName)) return;
     Close();
     GameItemUtil::ShowSystemMessageByLanguage(text);

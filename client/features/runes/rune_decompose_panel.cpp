@@ -2,7 +2,6 @@
 #include "kits/treasures/dissolve_panel.h"
 #include "platform/widgets/toggle.h"
 #include "records/runes.h"
-#include "ui/buttons/one_request.h"
 #include "ui/effects/ui_effect.h"
 
 struct RuneDecomposePanelManifest {
@@ -22,8 +21,6 @@ class RuneDecomposePanel : public DissolvePanel {
   RuneDecomposePanelManifest ui;
   std::array<Ref<Toggle>, 4> qualities;
   std::vector<Ref<Node>> leaving;  // cells
-  OneRequest asked;
-  bool isGoing = false;
 
   void Init() override {
     DissolvePanel::Init();
@@ -42,7 +39,6 @@ class RuneDecomposePanel : public DissolvePanel {
     leaving.clear();
     for (int i = 0; i < int(choice.Offered().size()); ++i)
       if (Ref<Node> cell = choice.Has(i) ? dissolving().goods->GetRect(i) : nullptr) leaving.push_back(cell);
-    Rest(asked.Begin());
     choice.Send<ResolveRunes>();
   }
   void Register() override {
@@ -50,17 +46,12 @@ class RuneDecomposePanel : public DissolvePanel {
   }
   Routine GoUp() {
     constexpr int goes = 8000049, resolved = 8000050;
-    isGoing = true;
     for (const Ref<Node>& cell : std::exchange(leaving, {})) {
       PlayUIEffect(goes, {cell, "item"}, SortTypeEnum::FRONT, true);
       co_await NextFrame();
     }
     PlayUIEffect(resolved, dissolving().effect, SortTypeEnum::FRONT, true);
-    isGoing = false;
-    Rest(false);
   }
-  void OnUpdate() override { if (!isGoing && !asked.IsWaiting()) Rest(false); }  // also when it was refused
-  void OnDisable() override { isGoing = false; }
 
   bool Offers(const Thing& thing) const override { return bool(RuneOf(thing)); }
   bool Chooses(const Thing& thing) const override {

@@ -47,6 +47,9 @@ class RunestonesPanel : public RaisePanel {
   }
   void Register() override { Listen<RuneRaised>({this, &RunestonesPanel::OnRisen}, Hears::WhileShown); }
   void Ask() override { Send(RaiseRune{VIEW_ID_STAMP_BOX, treasure}); }
+  void TellLack(int currency) override {
+    GameItemUtil::ShowSystemMessageByLanguage("capital_type_" + std::to_string(currency));
+  }
   void OnLateUpdate() override {
     if (!box->Take()) return;
     if (SetRune(wanted)) chosen = std::exchange(wanted, 0);

@@ -74,8 +74,7 @@ class TongxingzhengExchangeUIPanel : public UIBase {
   void OnClickExchange(int, Ref<Node>) {
     const SeasonGoods* row = goods.Chosen();
     if (!row) return;
-    if (row->bought >= row->most) return GameItemUtil::ShowSystemMessageByLanguage("system_91000026");
-    if (!ConsumeHelper::AskFor({{CapitalType::SeasonCoin, row->price}})) return;
+    if (row->bought >= row->most || SeasonPass::Number("OrderCoin") < row->price) return;
     const season_card_shop_rec offer{
         row->goods, row->item, row->count, row->price, row->place, row->limitType, row->bought, row->most};
     OpenPanel("ItemBuyPanel", UILAYER::NORMAL, {3, New<Box<season_card_shop_rec>>(offer)});

@@ -1,6 +1,7 @@
+#include "core/open_with.h"
 #include "features/season_pass/season_pass.h"
 #include "records/season_pass.h"
-#include "ui/items/spend_on_click.h"
+#include "ui/items/consume_helper.h"
 
 
 struct TongxingzhengBuyUIPanelManifest {
@@ -40,16 +41,16 @@ class TongxingzhengBuyUIPanel : public UIBase {
       const char* question) {
     const int cost = SeasonPass::Rules()->CardPrice(offer);
     ShowItems(gift, SeasonPass::PrizeOf(SeasonPass::Rules()->CardGift(offer)));
-    const std::string obstacle = SeasonPass::IsSenior() || cost <= 0 ? GetLanguageText("season_card_bought") : "";
-    SpendOnClick(button, price, offer, {{CapitalType::Gold, cost}},
-        {this,
-            [this, offer, question, cost] {
-      GameItemUtil::CommonMessage({this, [offer] { Send(BuySeasonPass{offer}); }}, {}, {this, [question, cost] {
-        const std::string warning = Warning(), asked = GameItemUtil::GetLanguageThenFormat(question, {cost});
-        return SeasonPass::IsSenior() ? "" : warning.empty() ? asked : warning + "\n" + asked;
-      }, "season_card_bought"});
-    }},
-        obstacle);
+    SetText(price, cost);
+    SetGrey(button, SeasonPass::IsSenior());
+    button->AddEventListener(PointerKind::Click, {this, [this, offer, question, cost](int, Ref<Node>) {
+      GameItemUtil::CommonMessage({this,
+                                      [offer, cost] {
+        if (CountOf(CapitalType::Gold) < cost) OpenWith("RechargeSelectUIPanel", "SelectRecharge");
+        else Send(BuySeasonPass{offer});
+      }},
+          {}, GameItemUtil::NothingToPay(GameItemUtil::GetLanguageThenFormat(question, {cost})));
+    }});
   }
 };
 REGISTER(TongxingzhengBuyUIPanel);
@@ -73,7 +74,10 @@ class TongxingzhengGetLevelUIPanel : public UIBase {
   TongxingzhengGetLevelUIPanelManifest ui;
   int count = 0;
 
-  void Init() override { ReadManifest(ui); }
+  void Init() override {
+    ReadManifest(ui);
+    SetBtnClick(ui.Buy, {this, &TongxingzhengGetLevelUIPanel::OnClickBuy});
+  }
   void OnStart() override {
     constexpr int atFirst = 5;
     ui.slider->minValue = 0;
@@ -101,19 +105,13 @@ class TongxingzhengGetLevelUIPanel : public UIBase {
         GameItemUtil::GetLanguageThenFormat("TongxingzhengJiangliUIPanel_25", {level + count, int(prizes.size())}));
     ShowItems(ui.items, prizes);
     SetText(ui.text3, price < full ? GameItemUtil::GetLanguageThenFormat("season_instead_of", {full}) : "");
-    const char* obstacle = Most() == 0 ? "season_highest" : count == 0 ? "season_no_level" : "";
-    SpendOnClick(ui.Buy, ui.text4, sameAgain, price > 0 ? Things{{CapitalType::Gold, price}} : Things(),
-        {this, &TongxingzhengGetLevelUIPanel::Ask}, *obstacle ? GetLanguageText(obstacle) : "");
+    SetText(ui.text4, price);
+    SetGrey(ui.Buy, count == 0);
   }
-  void Ask() {
-    constexpr int much = 100;
-    if (SeasonPass::Rules()->LevelPrice(count) < much) return Buy();
-    GameItemUtil::CommonMessage({this, &TongxingzhengGetLevelUIPanel::Buy}, {}, {this, [this] {
-      const int price = SeasonPass::Rules()->LevelPrice(count);
-      return count < 1 ? "" : GameItemUtil::GetLanguageThenFormat("season_levels_for", {count, price});
-    }});
-  }
-  void Buy() {
+  void OnClickBuy(int, Ref<Node>) {
+    if (count == 0) return;
+    if (CountOf(CapitalType::Gold) < SeasonPass::Rules()->LevelPrice(count))
+      return OpenWith("RechargeSelectUIPanel", "SelectRecharge");
     Send(BuySeasonLevels{count});
     Close();
   }

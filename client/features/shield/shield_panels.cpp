@@ -236,10 +236,9 @@ class ShieldSkillUIPanel : public TaughtSkillsPanel {
     }
     return skills;
   }
-  std::string WhyClosed(const TaughtSkill&) const override { return GetLanguageText("text_shield_needrank"); }
   void Learn(const TaughtSkill& skill) const override {
-    if (ConsumeHelper::AskFor(skill.price))
-      Send(TeachShield{skill.line});
+    if (skill.isClosed) return GameItemUtil::ShowSystemMessageByLanguage("text_shield_needrank");
+    if (ConsumeHelper::Has(skill.price)) Send(TeachShield{skill.line});
   }
 };
 REGISTER(ShieldSkillUIPanel);

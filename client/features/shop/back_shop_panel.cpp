@@ -2,7 +2,7 @@
 #include "net/network_manager.h"
 #include "records/shop.h"
 #include "tables/shops.h"
-#include "ui/items/spend_on_click.h"
+#include "ui/items/consume_helper.h"
 #include "ui/lists/list_rows.h"
 #include "ui/panel.h"
 
@@ -55,8 +55,12 @@ class BackShopPanel : public UIBase {
         !level.empty() ? level : count > 0 ? GameItemUtil::GetLanguageThenFormat("tips_owned", {count}) : "");
     SetCaption(its.Purchase_Button, GameItemUtil::GetLanguageThenFormat("pedlar_buy", {offer.Number}));
     SetPhoto(its.icon, FindLook(-offer.CapitalType).photo);
-    SpendOnClick(its.Purchase_Button, its.valueText, offer.ID, {{CapitalType(offer.CapitalType), PriceOf(offer)}},
-        {this, [id = offer.ID, count = offer.Number] { Send(BuyFromPedlar{id, count}); }});
+    ShowCost(its.valueText, {{CapitalType(offer.CapitalType), PriceOf(offer)}});
+    its.Purchase_Button->AddEventListener(PointerKind::Click, {this, [row](int, Ref<Node>) {
+      if (CountOf(CapitalType(int(row->CapitalType))) < PriceOf(*row))
+        return GameItemUtil::ShowSystemMessageByLanguage("system_91000011");
+      Send(BuyFromPedlar{row->ID, row->Number});
+    }});
   }
 
   void OnclickEvent(int, Ref<Node> button) {

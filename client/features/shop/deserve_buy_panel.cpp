@@ -1,5 +1,5 @@
 #include "tables/drops.h"
-#include "ui/items/spend_on_click.h"
+#include "ui/items/consume_helper.h"
 #include "ui/panel.h"
 
 struct DeserveBuyPanelManifest {
@@ -26,7 +26,9 @@ class DeserveBuyPanel : public UIBase {
             ConfigManager::Get<DropMainCfgLoader>()->GetDropItems(item->DropIndex).value_or(std::vector<DropItem>()),
             MainPlayer()->GetPropInt("Prof")));
     const Ref<Object> owner = confirm->value.Target();  // this may be the only one who still knows it
-    SpendOnClick(ui.buy, ui.price, box, {{CapitalType::Gold, item->UseNeedGold}}, {this, [this, confirm, owner] {
+    SetText(ui.price, item->UseNeedGold);
+    ui.buy->AddEventListener(PointerKind::Click, {this, [this, confirm, owner, item](int, Ref<Node>) {
+      if (GameItemUtil::ifNeedPopupRecharge(item->UseNeedGold, false)) return;
       Close();
       confirm->value();
     }});

@@ -29,6 +29,7 @@ class InitialRechargeUIPanel : public UIBase {
 
   void Init() override { ReadManifest(ui); }
   void OnStart() override {
+    PaymentOrders::Open();
     ShowRewards(ConfigManager::Get<RechargeCfgLoader>()->FirstRechargeRewards(player->GetPropInt("Sex")));
     ShowWay();
     Offer(ui.left6, 1);

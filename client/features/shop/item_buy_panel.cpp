@@ -8,8 +8,7 @@
 #include "things/gold_in_words.h"
 #include "things/store_limits.h"
 #include "ui/buttons/keypad.h"
-#include "ui/items/pay_asking.h"
-#include "ui/items/spend_on_click.h"
+#include "ui/items/consume_helper.h"
 #include "ui/panel.h"
 
 struct ItemBuyPanelManifest {
@@ -50,7 +49,10 @@ class ItemBuyPanel : public UIBase {
   Goods goods;
   int amount = 1;
 
-  void Init() override { ReadManifest(ui); }
+  void Init() override {
+    ReadManifest(ui);
+    SetBtnClick(ui.Buy, {this, &ItemBuyPanel::ClickBuy});
+  }
   void OnStart() override {
     if (Data().Count() != 2) return;
     const auto [kind] = Given<int>();
@@ -137,25 +139,36 @@ class ItemBuyPanel : public UIBase {
     ShowPrice();
   }
   Things Cost(const Goods& of) const { return {{CapitalType(of.currency), int64_t(of.price) * amount}}; }
-  std::string Obstacle() const {
-    if (goods.most < 1) return GetLanguageText("system_91000026");
-    if (goods.vipLevel < 1) return "";
-    if (player->GetPropInt("VIPLevel") < goods.vipLevel)
-      return GameItemUtil::GetLanguageThenFormat("store_needs_vip", {goods.vipLevel});
-    return VipInfoManager::IsVipVaild() ? "" : GetLanguageText("store_vip_over");
+  bool IsForHim() const {
+    return goods.vipLevel < 1 || (player->GetPropInt("VIPLevel") >= goods.vipLevel && VipInfoManager::IsVipVaild());
   }
   void ShowPrice() {
     if (goods.currency == 0) return;
     if (goods.most < 1) amount = 0;
     SetText(ui.count, amount);
     ShowCost(ui.price, Cost(goods));
-    const bool paysWithGold = Taken().currency != goods.currency;
-    SpendOnClick(ui.Buy, Ref<Node>(), goods.id, paysWithGold ? Things() : Cost(goods), {this, [this, paysWithGold] {
-      if (!paysWithGold) return Buy(goods);
-      PayAsking(this, [this] { return Cost(Taken()); }, [this] {
-        if (ConsumeHelper::AskFor(Cost(Taken()))) Buy(Taken());
-      });
-    }}, Obstacle());
+    SetActive(ui.Buy, amount > 0 && IsForHim());
+  }
+  void ClickBuy(int, Ref<Node>) {
+    const auto currency = CapitalType(goods.currency);
+    if (CountOf(currency) < Cost(goods).front().count) return TellLack(currency);
+    if (goods.most < 1) return GameItemUtil::ShowSystemMessageByLanguage("system_91000026");
+    if (IsForHim()) Buy(goods);
+  }
+  void TellLack(CapitalType currency) {
+    if (!goods.offer || currency == CapitalType::Gold) {
+      OpenPanel("RechargePromptUIPanel");
+    } else if (currency == CapitalType::BoundGold) {
+      GameItemUtil::CommonMessage({this,
+                                      [this] {
+        if (const Goods other = ForGold(); other.offer) goods = other;
+        if (CountOf(CapitalType::Gold) >= Cost(goods).front().count) Buy(goods);
+        else OpenPanel("RechargePromptUIPanel");
+      }},
+          GameItemUtil::NothingToPay(GetLanguageText("system_91000179")));
+    } else {
+      GameItemUtil::ShowSystemMessageByLanguage("capital_type_" + std::to_string(goods.currency));
+    }
   }
   void Buy(const Goods& which) {
     which.buy(which.id, amount);
@@ -170,11 +183,6 @@ class ItemBuyPanel : public UIBase {
     return row ? Goods{Buy<BuyFromStore>, row->ID, row->ItemID, row->SellValue, goods.most, 0,
                      int(CapitalType::Gold), row}
                : Goods();
-  }
-  Goods Taken() const {  // as he would pay now
-    const bool isLacking = goods.currency == int(CapitalType::BoundGold) && !ConsumeHelper::Has(Cost(goods));
-    const Goods other = isLacking ? ForGold() : Goods();
-    return other.offer ? other : goods;
   }
 
   void OnLess(int, Ref<Node>) { SetAmount(amount - 1); }

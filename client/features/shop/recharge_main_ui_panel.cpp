@@ -25,7 +25,6 @@ class RechargeMainUIPanel : public UIBase {
   RechargeMainPanelManifest ui;
   Ref<NetObject> player = MainPlayer();
   ListRows<Row<RechargePropCfg>> products;
-  int onItsWay = 0;
   static constexpr const char* heaps[] = {
       "gold handful", "gold stacks", "gold sack", "gold casket", "gold chest", "gold mountain"};
 
@@ -34,19 +33,16 @@ class RechargeMainUIPanel : public UIBase {
     products.Use(ui.RechargeContent, {this, &RechargeMainUIPanel::ShowProduct});
   }
   void OnStart() override {
+    PaymentOrders::Open();
     products.Open(ConfigManager::Get<RechargePayCfgLoader>()->GetConfigsByChannel(player->GetPropString("PtSouce")));
   }
   void Register() override {
     Listen<BoughtProducts>(player, {this, [this] { products.Show(); }});
   }
 
-  void OnUpdate() override {  // its bonus is for the first time
-    if (std::exchange(onItsWay, PaymentOrders::OnItsWay()) != PaymentOrders::OnItsWay()) products.Show();
-  }
-
   void ShowProduct(Ref<LoopViewPoolCell> cell, const Row<RechargePropCfg>& product, int index) {
     auto& its = cell.As<RechargeItemCell>()->ui;
-    const bool isFirst = VipInfoManager::IsGoodFirstBought(product->ID) && PaymentOrders::OnItsWay() != product->ID;
+    const bool isFirst = VipInfoManager::IsGoodFirstBought(product->ID);
     SetActive(its.GoodImage, !product->IsPack());
     SetActive(its.contents, product->IsPack());
     if (product->IsPack()) ShowItems(its.contents, product->ItemList);

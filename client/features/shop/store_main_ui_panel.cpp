@@ -4,8 +4,7 @@
 #include "net/network_manager.h"
 #include "records/shop.h"
 #include "things/store_limits.h"
-#include "ui/buttons/one_request.h"
-#include "ui/items/spend_on_click.h"
+#include "ui/items/consume_helper.h"
 #include "ui/items/tips_util.h"
 #include "things/worn_things.h"
 #include "ui/lists/list_rows.h"
@@ -38,7 +37,6 @@ class StoreMainUIPanel : public UIBase {
   std::vector<std::string> parts;
   int m_curStoreType = 1;
   Row<StoreCfg> fashionOffer;  // that its tips tell about
-  OneRequest buying;           // from tips, which stay open
 
   void Init() override {
     ReadManifest(ui);
@@ -122,10 +120,11 @@ class StoreMainUIPanel : public UIBase {
   }
   void OnBuyFashion() { if (fashionOffer) BuyOne(*fashionOffer); }
   void BuyOne(const StoreCfg& offer) {
-    if (StoreLimits::Left(offer) < 1) return GameItemUtil::ShowSystemMessageByLanguage("system_91000026");
-    if (!buying.IsWaiting() && ConsumeHelper::AskFor({{CapitalType(offer.CapitalType), offer.SellValue}}) &&
-        buying.Begin())
-      Send(BuyFromStore{offer.ID, 1});
+    if (offer.CapitalType == int(CapitalType::Gold) && GameItemUtil::ifNeedPopupRecharge(offer.SellValue, false))
+      return;
+    if (CountOf(CapitalType(int(offer.CapitalType))) < offer.SellValue)
+      GameItemUtil::ShowSystemMessageByLanguage("capital_type_" + std::to_string(offer.CapitalType));
+    else Send(BuyFromStore{offer.ID, 1});
   }
   void OnBought(const BoughtFromStore& bought) {
     GameItemUtil::ShowSystemMessageByLanguage(

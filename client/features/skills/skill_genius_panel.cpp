@@ -5,7 +5,7 @@
 #include "records/skills.h"
 #include "tables/property_texts.h"
 #include "tables/talents.h"
-#include "ui/items/spend_on_click.h"
+#include "ui/items/consume_helper.h"
 #include "ui/lists/list_rows.h"
 #include "ui/panel.h"
 
@@ -182,16 +182,12 @@ class SkillGeniusPanel : public UIBase {
     const Things cost = expense ? Things(expense->Cost()) : Things();
     if (!cost.empty()) SetPhoto({drawn, "cost/icon"}, GameItemUtil::GetItemPhoto(cost.front().thing));
     const int talent = expense ? next->ID : 0;
-    SpendOnClick(TriggerListener::Get(drawn), {drawn, "cost/count"}, talent, cost, {this, [this, talent] {
-      if (talent) Learn(talent);
-    }}, expense && player->GetPropInt("GeniusPoint") < 1 ? GetLanguageText("genius_no_points") : "");
-  }
-  void Learn(int talent) {
-    const Callback<void()> learn{this, [talent] { Send(LearnTalent{talent}); }};
-    if (!Learned().empty()) return learn();
-    const std::string way = GetLanguageText(Format("GeniusTitle_{0}", {type->ID}));
-    GameItemUtil::CommonMessage(learn, {}, {this, [this, way] {
-      return Learned().empty() ? GameItemUtil::GetLanguageThenFormat("genius_for_good", {way}) : "";
+    ShowCost({drawn, "cost/count"}, cost);
+    TriggerListener::Get(drawn)->AddEventListener(PointerKind::Click, {this, [cost, talent](int, Ref<Node>) {
+      if (!talent) return;
+      if (!cost.empty() && CountOf(cost.front().thing) < cost.front().count)
+        return GameItemUtil::ShowSystemMessageByLanguage("system_91000004");
+      if (ConsumeHelper::Has(cost)) Send(LearnTalent{talent});
     }});
   }
   void LightLines(int node) {

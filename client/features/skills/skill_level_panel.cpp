@@ -4,7 +4,7 @@
 #include "tables/companions.h"
 #include "tables/growth.h"
 #include "tables/skills.h"
-#include "ui/items/spend_on_click.h"
+#include "ui/items/consume_helper.h"
 #include "ui/panel.h"
 
 struct SkillLevelPanelManifest {
@@ -29,6 +29,7 @@ class SkillLevelPanel : public UIBase {
 
   void Init() override {
     ReadManifest(ui);
+    SetBtnClick(ui.upgrade, {this, &SkillLevelPanel::DoUpgrade});
     SetBtnClick(ui.Exit, {this, [this](int, Ref<Node>) { Close(); }});
   }
   void OnStart() override {
@@ -91,11 +92,10 @@ class SkillLevelPanel : public UIBase {
     for (auto& thing : ThingsIn(VIEW_ID_EQUIP_BAG)) books += thing->ConfigID() == skill.SkillBook;
     SetText(ui.condition_2,
         Colored(books > 0, Format("{0} ({1}/1)", {GetLanguageText(Format("name_{0}", {skill.SkillBook})), books})));
-    SpendOnClick(ui.upgrade, Ref<Node>(), m_curSkillID, {{skill.SkillBook, 1}}, {this, &SkillLevelPanel::DoUpgrade},
-        hasRank ? "" : GetLanguageText("BeautyPanel_12"));
   }
 
-  void DoUpgrade() {
+  void DoUpgrade(int, Ref<Node>) {
+    if (curRank < needRank || books < 1) return GameItemUtil::ShowSystemMessageByLanguage("BeautyPanel_12");
     if (companion)
       Send(TeachCompanion::One(int(companion->ID()), companion, m_curSkillID));
   }

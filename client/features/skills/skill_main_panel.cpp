@@ -1,6 +1,5 @@
 #include "features/skills/player_styles.h"
 #include "net/network_manager.h"
-#include "net/server_answers.h"
 #include "net/things_in.h"
 #include "records/skills.h"
 #include "tables/roles.h"
@@ -145,10 +144,8 @@ class SkillMainPanel : public UIBase {
     }
   }
 
-  int lastPut = 0;  // a request: until it is answered, other skills may stand there than the bar shows
   void Put(int place, int skill) {
     Send(PutOnSkillBar{place, skill});
-    lastPut = ServerAnswers::Expect();
   }
   void OnEndDropHandler(Ref<Node> dragged, Ref<Node> under) {  // from the list
     const int place = PlaceOf(under);
@@ -157,7 +154,7 @@ class SkillMainPanel : public UIBase {
   }
   void OnEndDragHandler(Ref<Node> dragged, Ref<Node> under) {  // from a place of the bar
     const int from = PlaceOf(dragged), to = PlaceOf(under);
-    if (from < 0 || to >= OpenPlaces() || !ServerAnswers::HaveCome(lastPut)) return;
+    if (from < 0 || to >= OpenPlaces()) return;
     const int moved = SkillAt(from), there = to < 0 ? 0 : SkillAt(to);
     if (moved < 1) return;
     if (to >= 0) Put(to, moved);

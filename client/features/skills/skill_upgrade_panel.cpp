@@ -4,8 +4,7 @@
 #include "tables/named.h"
 #include "tables/property_texts.h"
 #include "tables/skills.h"
-#include "ui/buttons/one_request.h"
-#include "ui/items/spend_on_click.h"
+#include "ui/items/consume_helper.h"
 #include "ui/items/tips_util.h"
 #include "ui/panel.h"
 #include "ui/red_points/red_points.h"
@@ -114,15 +113,6 @@ class SkillUpgradePanel : public UIBase {
     SetText(ui.rightCost, next ? now->ExpendSilver : 0.0f);
     SetText(ui.leftTenCost, practice);
     SetText(ui.rightTenCost, silver);
-    SetGrey(ui.trainAll, planned == levels);
-    SetGrey(ui.trainOne,
-        !next || float(player->GetPropInt("Practice")) < now->ExpendPractice ||
-            float(player->GetPropLong("SilverCoin")) < now->ExpendSilver);
-    constexpr int practised = 20281012;
-    PricedAt(ui.trainOne, m_pos,
-        {{practised, int64_t(next ? now->ExpendPractice : 0)},
-            {CapitalType::Silver, int64_t(next ? now->ExpendSilver : 0)}});
-    PricedAt(ui.trainAll, sameAgain, {{practised, int64_t(practice)}, {CapitalType::Silver, int64_t(silver)}});
   }
 
   void SetSkill(int, Ref<Node> place) {
@@ -130,25 +120,10 @@ class SkillUpgradePanel : public UIBase {
     ShowPlaces();
     ShowChosen();
   }
-  OneRequest raising;
   static void Raise(int place) { Send(TrainSkillPlace{place + 1, 1}); }
-  void SkillOneUpgradeEvent(int, Ref<Node>) { if (raising.Begin()) Raise(m_pos); }
-  const char* WhatIsMissing() const {
-    constexpr int plenty = std::numeric_limits<int>::max();
-    auto isEnough = [&](int64_t silver, int practice) {
-      std::vector<int> then = levels;
-      float silverSum = 0, practiceSum = 0;
-      table->GetAllCost(silver, practice, then, silverSum, practiceSum);
-      return then != levels;
-    };
-    if (isEnough(player->GetPropLong("SilverCoin"), plenty)) return "SkillUpgradePanel_poor_practice";
-    if (isEnough(plenty, player->GetPropInt("Practice"))) return "SkillUpgradePanel_poor_silver";
-    return "SkillUpgradePanel_poor";
-  }
+  void SkillOneUpgradeEvent(int, Ref<Node>) { Raise(m_pos); }
   void SkillAllUpgradeEvent(int, Ref<Node>) {
     const std::vector<int> from = levels, to = planned;
-    if (from == to) return GameItemUtil::ShowSystemMessageByLanguage(WhatIsMissing());
-    if (!raising.Begin()) return;
     for (int place = 0; place < places; ++place)
       for (int level = from[size_t(place)]; level < to[size_t(place)]; ++level) Raise(place);
   }

@@ -4,9 +4,8 @@
 #include "net/network_manager.h"
 #include "records/skills.h"
 #include "tables/shops.h"
-#include "ui/buttons/auto_repeat.h"
-#include "ui/buttons/one_request.h"
 #include "ui/items/consume_helper.h"
+#include "ui/items/tips_util.h"
 #include "ui/panel.h"
 #include "ui/red_points/red_points.h"
 #include "ui/widgets/node_looks.h"
@@ -48,16 +47,17 @@ class FactionSkillResetPanel : public UIBase {
   Ref<NetObject> player = MainPlayer();
   int m_factionID = 0;
   std::vector<TricksPropCfg> active, passive;
-  Ref<AutoRepeat> m_auto;
+  bool m_auto = false;  // the lowest skill rises until nothing can be paid
 
   void Init() override {
     ReadManifest(ui);
     FollowRedPoints(node);
     ui.middleSkill->SetHandler({this, &FactionSkillResetPanel::ShowSkill});
     ui.desSkill->SetHandler({this, &FactionSkillResetPanel::ShowPassive});
-    m_auto = AutoRepeat::On(ui.autoBtn, {this, &FactionSkillResetPanel::RaiseLowest}, {.caption = "BeautyPanel_14"});
+    SetBtnClick(ui.autoBtn, {this, &FactionSkillResetPanel::AllUpgradeEvent});
   }
   void OnStart() override {
+    m_auto = false;
     std::tie(m_factionID) = Given<int>();
     SetActive(ui.resetTrans, false);
     ShowFaction();
@@ -68,7 +68,6 @@ class FactionSkillResetPanel : public UIBase {
     Listen<StyleSkills>(player,
         NetObject::RecordCallback{this,
             [this](Ref<NetObject>, const std::string&, NetObjectRecordChangeTypes change, int, int, const Variant&) {
-      m_auto->Answered();
       const size_t before = active.size();
       ShowFaction();
       if (change == NetObjectRecordChangeTypes::SetValue && before == active.size()) {
@@ -78,6 +77,7 @@ class FactionSkillResetPanel : public UIBase {
         ui.middleSkill->Resume(int(active.size()));
         ui.desSkill->Resume(int(passive.size()));
       }
+      if (m_auto) RaiseLowest();
     }});
     Listen<KnownStyles>(player, {this, &FactionSkillResetPanel::OnStart}, Hears::WhileShown);
     Listen(player, "FactionUpgradeRedPointMask", {this, &FactionSkillResetPanel::ShowHint});
@@ -85,7 +85,6 @@ class FactionSkillResetPanel : public UIBase {
     if (auto style = ConfigManager::Get<TricksMainCfgLoader>()->GetFramgment(m_factionID))
       Listen(VIEW_ID_EQUIP_BAG, style->ItemID, {this, &FactionSkillResetPanel::ShowPraValue});
   }
-  void OnClose() override { m_auto->Stop(); }
 
   bool IsHave() const { return PlayerStyles::Has(m_factionID); }
 
@@ -107,7 +106,6 @@ class FactionSkillResetPanel : public UIBase {
     SetActive(ui.Acitive, has);
     SetActive(ui.silderAndActive, !has);
     SetActive(ui.autoBtn, has);
-    SetGrey(ui.autoBtn, !Lowest());
     const auto& costs = ConfigManager::Get<TricksConsumeCfgLoader>()->GetConsumeItemIDList(m_factionID);
     if (ui.currencyTrans) {
       const auto slots = SlotsOf(ui.currencyTrans->node, int(costs.size()));
@@ -156,9 +154,7 @@ class FactionSkillResetPanel : public UIBase {
 
   // ---- raising
 
-  OneRequest raising;  // or learning the style
   void UseSkillEvent(int, Ref<Node> button) {
-    m_auto->Stop();
     const int place = ui.middleSkill->GetIndex(button);
     if (place < 0 || place >= int(active.size())) return;
     const TricksPropCfg& row = active[size_t(place)];
@@ -166,10 +162,10 @@ class FactionSkillResetPanel : public UIBase {
     if (skill.level >= PlayerStyles::MostLevel(row))
       return GameItemUtil::ShowSystemMessageByLanguage("system_92002138");
     auto cost = ConfigManager::Get<TricksConsumeCfgLoader>()->GetConfigByNum(skill.skill, skill.level);
-    if ((!cost || ConsumeHelper::AskFor(cost->Cost())) && raising.Begin())
-      Send(RaiseStyleSkill{row.SkillID});
+    for (const ThingCount& part : cost ? cost->Cost() : Things())
+      if (CountOf(part.thing) < part.count) return TipsUtil::OnlyShowTipsByID(part.thing);
+    Send(RaiseStyleSkill{row.SkillID});
   }
-  // The lowest skill that can be paid, and again after each answer.
   std::optional<StyleSkills> Lowest() const {  // of those that he can pay for
     std::optional<StyleSkills> lowest;
     for (const StyleSkills& skill : StyleSkills::Of(player)) {
@@ -181,19 +177,14 @@ class FactionSkillResetPanel : public UIBase {
     }
     return lowest;
   }
-  bool RaiseLowest() {
+  void RaiseLowest() {
     const auto lowest = Lowest();
-    if (!lowest) {
-      GameItemUtil::ShowSystemMessageByLanguage("FactionResetPanel_none");
-      return false;
-    }
-    Send(RaiseStyleSkill{lowest->skill});
-    return true;
+    m_auto = lowest.has_value();
+    if (lowest) Send(RaiseStyleSkill{lowest->skill});
   }
+  void AllUpgradeEvent(int, Ref<Node>) { RaiseLowest(); }
 
-  void UseFactionEvent(int, Ref<Node>) {
-    if (raising.Begin()) Send(LearnStyle{m_factionID});
-  }
+  void UseFactionEvent(int, Ref<Node>) { Send(LearnStyle{m_factionID}); }
   void OnRedPointHintClick(int, Ref<Node>) {
     Send(HideStyleHint{m_factionID});
   }
@@ -216,35 +207,20 @@ class FactionSkillResetPanel : public UIBase {
           refund.Add(cost->Cost());
     return refund;
   }
-  static int64_t GoldInShops(const Things& things) {
-    int64_t sum = 0;
-    for (auto [thing, count] : things) {
-      int64_t least = INT32_MAX;  // what nobody sells is worth any price
-      for (auto& [id, offer] : ConfigManager::Get<StoreCfgLoader>()->GetData())
-        if (offer.ItemID == thing && offer.CapitalType == int(CapitalType::Gold))
-          least = std::min<int64_t>(least, offer.SellValue);
-      sum += least * count;
-    }
-    return sum;
-  }
   void OnClickResetBtn(int, Ref<Node>) {
-    m_auto->Stop();
     const Things refund = Refund();
     if (refund.empty()) return GameItemUtil::ShowSystemMessageByLanguage("FactionResetPanel_7");
     if (ResetCost() == 0) return;
     ShowItems(ui.resetContentTrans, refund);
-    const bool isDear = GoldInShops(refund) < ResetCost();
     SetText(ui.resetMessage,
         GameItemUtil::GetLanguageThenFormat(
-            "FactionResetPanel_6", {GetLanguageText(Format("Skill_{0}", {m_factionID})), ResetCost()}) +
-            (isDear ? "\n" + GetLanguageText("style_reset_is_dear") : ""));
+            "FactionResetPanel_6", {GetLanguageText(Format("Skill_{0}", {m_factionID})), ResetCost()}));
     SetActive(ui.resetTrans, true);
   }
   void OnClickCancelResetBtn(int, Ref<Node>) { SetActive(ui.resetTrans, false); }
   void OnClickConfirmResetBtn(int, Ref<Node>) {
     SetActive(ui.resetTrans, false);
-    if (ConsumeHelper::AskFor({{CapitalType::Gold, ResetCost()}}))
-      Send(ResetStyle{m_factionID});
+    Send(ResetStyle{m_factionID});
   }
 };
 REGISTER(FactionSkillResetPanel);

@@ -17,7 +17,7 @@ void TalentPointCell::SetInfo(const StyleSkills& skill, const TricksPropCfg& row
   SetActive(ui.full, isFull);
   SetText(ui.full, GameItemUtil::GetLanguage("text_new_Add_0764"));
   SetActive(ui.costs, bool(cost));
-  if (cost) ShowCost(ui.costs, cost->Cost(), ui.practice_button, row.SkillID);
+  if (cost) ShowCost(ui.costs, cost->Cost());
   SetActive(ui.practice_button, !isFull);
   SetActive(ui.unUse, false);
   SetTextFormat(ui.curValue, "{0}/{1}", {skill.progress, skill.most});

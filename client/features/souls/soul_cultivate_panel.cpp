@@ -5,7 +5,7 @@
 #include "tables/property_texts.h"
 #include "tables/souls.h"
 #include "ui/items/rising_lines.h"
-#include "ui/items/spend_on_click.h"
+#include "ui/items/consume_helper.h"
 #include "ui/panel.h"
 
 struct SoulCultivatePanelManifest {
@@ -20,7 +20,13 @@ struct SoulCultivatePanelManifest {
 class SoulCultivatePanel : public UIBase {
   SoulCultivatePanelManifest ui;
 
-  void Init() override { ReadManifest(ui); }
+  void Init() override {
+    ReadManifest(ui);
+    SetBtnClick(ui.m_trainingBtn, {this, [](int, Ref<Node>) {
+      if (ConsumeHelper::Has(Cost())) Send(TrainSpirit());
+      else GameItemUtil::ShowSystemMessageByLanguage("capital_type_13");
+    }});
+  }
   void OnStart() override { Show(); }
   void Register() override {
     for (const char* property : {"spipro_lvl", "SprintCoin"})
@@ -39,8 +45,7 @@ class SoulCultivatePanel : public UIBase {
     const int level = MainPlayer()->GetPropInt("spipro_lvl");
     SetText(ui.m_level, level);
     SetText(ui.m_currency, GameItemUtil::FormatPurseToString(MainPlayer()->GetPropLong("SprintCoin")));
-    SpendOnClick(ui.m_trainingBtn, ui.m_exp, sameAgain, Cost(),
-        {this, [] { Send(TrainSpirit()); }});
+    ShowCost(ui.m_exp, Cost());
     SetActive(ui.m_trainingBtn, bool(row));
     if (!row) return ShowRising(ui.m_propContent->node, {});
     const std::pair<int, const std::string*> gains[] = {

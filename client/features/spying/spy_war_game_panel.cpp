@@ -7,7 +7,7 @@
 #include "play/state/scene_data_manager.h"
 #include "records/events.h"
 #include "records/spying.h"
-#include "ui/items/spend_on_click.h"
+#include "ui/items/consume_helper.h"
 
 struct SpyWarGamePanelManifest {
   WIDGET(TriggerListener, buff1);
@@ -65,12 +65,15 @@ class SpyWarGamePanel : public UIBase {
       const Choice& choice = choices[k];
       SetText(effect, GetLanguageText("buff_description_" + choice.buffs));
       const CapitalType currency = CurrencyOf(choice.costType);
-      const bool isLacking = CountOf(currency) < choice.amount;
-      SpendOnClick(button, price, k, {{currency, choice.amount}}, {this, [this, choice] { Choose(choice); }},
-          isLacking ? GetLanguageText(currency == CapitalType::Silver ? "system_91000175" : "system_91000176") : "");
+      ShowCost(price, {{currency, choice.amount}});
+      button->AddEventListener(PointerKind::Click, {this, [this, choice](int, Ref<Node>) { Choose(choice); }});
     }
   }
   void Choose(const Choice& choice) {
+    const CapitalType currency = CurrencyOf(choice.costType);
+    if (CountOf(currency) < choice.amount)
+      return GameItemUtil::ShowSystemMessageByLanguage(
+          currency == CapitalType::Silver ? "system_91000175" : "system_91000176");
     Send(ChooseDisguise{Format("{0},{1},{2}", {choice.buffs, choice.costType, choice.amount})});
     ShowChildren(false);
     m_auto = true;

@@ -6,7 +6,7 @@
 // panel has one of its own.
 class DoubleReward {
  public:
-  void Ask(int task, GameItemUtil::Action take);
+  void Ask(GameItemUtil::Action take);
 
  private:
   ForRole<bool> DefaultDouble_;

@@ -9,7 +9,7 @@
 #include "ui/buttons/kept_choice.h"
 #include "ui/dialogs/common_message_panel.h"
 #include "ui/effects/ui_effect.h"
-#include "ui/items/spend_on_click.h"
+#include "ui/items/consume_helper.h"
 #include "ui/motion/digit_wheel.h"
 #include "ui/panel.h"
 
@@ -53,6 +53,7 @@ class LoopTaskPanel : public UIBase {
 
   void Init() override {
     ReadManifest(ui);
+    SetBtnClick(ui.immediately, {this, &LoopTaskPanel::DoTaskSubmitButton});
     SetBtnClick(ui.get, {this, [this](int, Ref<Node>) { DoTaskExGetButton(); }});
     SetBtnClick(ui.go, {this, [this](int, Ref<Node>) { DoTaskTraceButton(); }});
     PlayUIEffect(8000100, ui.effect, SortTypeEnum::FRONT, true);
@@ -87,8 +88,6 @@ class LoopTaskPanel : public UIBase {
     for (int i = 0; i < wheels; ++i) if (auto wheel = Wheel(i)) wheel->node->SetActive(i >= wheels - digits);
     SetActive(ui.content, isThere);
     SetActive(ui.award, isThere);
-    SpendOnClick(ui.immediately, Ref<Node>(), {info.taskID, info.loop}, {{CapitalType::Gold, PriceOfLoopTask}},
-        {this, &LoopTaskPanel::DoTaskSubmitButton});
     if (ui.get) ui.get->disabled = !(isThere && isOver && info.extraStatus != 1);
     if (ui.immediately) ui.immediately->disabled = !IsLeftToDo(info.taskID);
     ui.go->disabled = !isThere || isOver;
@@ -146,21 +145,19 @@ class LoopTaskPanel : public UIBase {
 
   // ---- the task
 
-  void DoTaskSubmitButton() {
+  void DoTaskSubmitButton(int, Ref<Node>) {
     HyperlinkManager::EndHyperlink();
-    if (!IsLeftToDo(info.taskID)) return GameItemUtil::ShowSystemMessageByLanguage("question_task_over");
     const GameItemUtil::Action buy{this, [this] {
-      if (!ConsumeHelper::AskFor({{CapitalType::Gold, PriceOfLoopTask}})) return;
+      ui.immediately->disabled = true;
       if (loop_.holdsLinks) TaskFlow::FinishImmediately();
       loop_.finishOne();
     }};
     if (IsUnasked()) return buy();
-    const auto words = [this, task = info.taskID] {
-      return IsLeftToDo(task) ? GameItemUtil::GetLanguageThenFormat("buy_god_ui_06", {PriceOfLoopTask}) : "";
-    };
     if (auto dialog = PanelManager::OpenPanel<CommonMessagePanel>("CommonMessagePanel"))
-      dialog->Init(buy, {this, words, "question_task_over"}, false, GetLanguageText("buy_god_ui_07"),
-          {this, [this](bool chosen) { IsUnasked() = chosen; }});
+      dialog->Init(buy,
+          GameItemUtil::NothingToPay(
+              GameItemUtil::GetLanguageThenFormat("buy_god_ui_06", {PriceOfLoopTask, PriceOfLoopTask})),
+          false, GetLanguageText("buy_god_ui_07"), {this, [this](bool chosen) { IsUnasked() = chosen; }});
   }
   // Whether its tasks are bought off without a question; each line has its own answer.
   bool& IsUnasked() const { return KeptChoice("buy off/" + std::to_string(int(loop_.line))); }

@@ -296,7 +296,7 @@ class TaskChatPanel : public UIBase {
   void DoubleAward() {
     static DoubleReward question;
     m_startDown = false;
-    question.Ask(m_curTaskID, {this, [this] {
+    question.Ask({this, [this] {
       Send(true);
       Close();
     }});

@@ -127,7 +127,7 @@ class TaskReceivePanel : public UIBase {
   void SingleAward() { Submit(false); }
   void DoubleAward() {
     static DoubleReward question;
-    question.Ask(m_curTaskID, {this, [this] { Submit(true); }});
+    question.Ask({this, [this] { Submit(true); }});
   }
   // The task ends by itself when nobody taps.
   OPERATION(AutoSubmit);

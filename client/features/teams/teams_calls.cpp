@@ -2,7 +2,6 @@
 #include "core/config/system_cfg.h"
 #include "features/teams/teams_panel.h"
 #include "net/network_manager.h"
-#include "net/server_answers.h"
 #include "net/server_time_manager.h"
 #include "tables/named.h"
 #include "tables/rules.h"
@@ -23,8 +22,7 @@ void TeamsPanel::StartOrStopecruit(const Ref<Node>&) {
 }
 void TeamsPanel::StartEcruit() { StartRoutine(Recruit(), "Recruit"); }
 Routine TeamsPanel::Recruit() {
-  const int founding = ServerAnswers::Expect();
-  while (!ServerAnswers::HaveCome(founding)) co_await NextFrame();
+  co_await Seconds(0.5);  // the team is founded meanwhile
   if (player_->GetPropInt("TeamAutoMatch") == 0) StartOrStopecruit(nullptr);
 }
 

@@ -7,9 +7,8 @@
 #include "tables/property_texts.h"
 #include "tables/skills.h"
 #include "tables/transfers.h"
-#include "ui/buttons/one_request.h"
 #include "ui/effects/ui_effect.h"
-#include "ui/items/spend_on_click.h"
+#include "ui/items/consume_helper.h"
 #include "ui/items/tips_util.h"
 #include "ui/panel.h"
 
@@ -114,13 +113,12 @@ struct TransferTipsPanelManifest {
 class TransferTipsPanel : public UIBase {
   TransferTipsPanelManifest ui;
   Ref<NetObject> m_player = MainPlayer();
-  OneRequest waking;
 
   void Init() override {
     ReadManifest(ui);
     SetBtnClick(ui.exitBtn, {this, [this](int, Ref<Node>) { Close(); }});
     SetBtnClick(ui.awakeBtn, {this, [this](int, Ref<Node>) {
-      if (CanPay() && waking.Begin()) Send(WakeSoulStep());
+      if (CanPay()) Send(WakeSoulStep());
     }});
   }
   void OnStart() override {
@@ -135,13 +133,10 @@ class TransferTipsPanel : public UIBase {
     const int64_t has = m_player->GetPropLong("PlayerExp");
     auto color = [](bool isMet) { return isMet ? "jade" : "seal"; };
     const bool takesPieces = CountOf(piece) >= needed;  // the server does the same
-    PricedAt(ui.awakeBtn, sameAgain,
-        {takesPieces ? ThingCount(piece, needed) : ThingCount(Named::Experience, step->EXPSpend)});
     SetText(ui.taken,
         takesPieces    ? GetLanguageText("transfer_takes_pieces")
             : CanPay() ? GetLanguageText("transfer_takes_experience")
                        : "");
-    SetGrey(ui.awakeBtn, !CanPay());
     SetLanguageTextFormat(ui.num1, "text_transfer_4_1", {color(CountOf(piece) >= needed), CountOf(piece), needed});
     SetLanguageTextFormat(
         ui.num2, "text_transfer_4_2", {color(has >= step->EXPSpend), Amount(has), Amount(step->EXPSpend)});

@@ -12,7 +12,6 @@
 #include "tables/tasks.h"
 #include "tables/transfers.h"
 #include "things/gold_in_words.h"
-#include "ui/buttons/one_request.h"
 #include "ui/items/tips_util.h"
 #include "ui/panel.h"
 
@@ -47,7 +46,6 @@ class TransferStage : public UIBase {
   TransferStageManifest ui;
   Ref<NetObject> m_player = MainPlayer();
   int currentTaskID = -1;
-  OneRequest ending;
 
   Row<TransferProfessionCfg> Cfg() const {
     return ConfigManager::Get<TransferProfessionCfgLoader>()->GetTransferProfessionCfg(selectTransferIndex);
@@ -115,7 +113,7 @@ class TransferStage : public UIBase {
   void HandIn(int id) {
     const auto own = TaskBook::Find(id);
     auto task = FindTask(id);
-    if (own && own->IsDone() && task && task->IsSubmitSelf == 1 && ending.Begin()) Send(HandInTask{.task = id});
+    if (own && own->IsDone() && task && task->IsSubmitSelf == 1) Send(HandInTask{.task = id});
   }
 
   void ShowGains(const TransferProfessionCfg& row) {

@@ -4,7 +4,7 @@
 #include "records/vessels.h"
 #include "tables/roles.h"
 #include "ui/items/rising_lines.h"
-#include "ui/items/spend_on_click.h"
+#include "ui/items/consume_helper.h"
 #include "ui/panel.h"
 
 struct HorcruxEnchantmentPanelManifest {
@@ -20,7 +20,10 @@ class HorcruxEnchantmentPanel : public UIBase {
   HorcruxEnchantmentPanelManifest ui;
   int curHorcruxId = 0;
 
-  void Init() override { ReadManifest(ui); }
+  void Init() override {
+    ReadManifest(ui);
+    SetBtnClick(ui.m_button_enchantment, {this, [this](int, Ref<Node>) { Send(WriteOnVessel{curHorcruxId}); }});
+  }
   void OnStart() override {
     std::tie(curHorcruxId) = Given<int>();
     Show();
@@ -32,10 +35,7 @@ class HorcruxEnchantmentPanel : public UIBase {
     SetText(ui.m_nameText, GetLanguageText(vessel.row->Name));
     SetText(ui.m_scoreText, vessel.Power());
     ShowWriting(ui.m_prop->node, vessel);
-    const bool isFull = vessel.own.value == std::array<int32_t, 4>{vessel.row->RProp1, 1000, 1000, 1000};
-    SpendOnClick(ui.m_button_enchantment, ui.m_enchantment_need, curHorcruxId, vessel.row->EnchantmentItems,
-        {this, [this] { Send(WriteOnVessel{curHorcruxId}); }},
-        isFull ? GetLanguageText("vessel_full") : "");
+    ShowCost(ui.m_enchantment_need, vessel.row->EnchantmentItems);
   }
 };
 REGISTER(HorcruxEnchantmentPanel);
@@ -54,7 +54,10 @@ class HorcruxIntensifyPanel : public UIBase {
   HorcruxIntensifyPanelManifest ui;
   int curHorcruxId = 0;
 
-  void Init() override { ReadManifest(ui); }
+  void Init() override {
+    ReadManifest(ui);
+    SetBtnClick(ui.m_button_intensify, {this, [this](int, Ref<Node>) { Send(RaiseVessel{curHorcruxId}); }});
+  }
   void OnStart() override {
     std::tie(curHorcruxId) = Given<int>();
     Show();
@@ -77,10 +80,7 @@ class HorcruxIntensifyPanel : public UIBase {
     ShowRising(ui.m_prop->node, lines);
     SetActive(ui.m_intensify_need, rises);
     SetPhoto(ui.photo, GameItemUtil::GetCapitalPhoto(levels->CapitalType));
-    SpendOnClick(ui.m_button_intensify, ui.value, curHorcruxId,
-        {{CapitalType(levels->CapitalType), levels->Cost(level)}},
-        {this, [this] { Send(RaiseVessel{curHorcruxId}); }},
-        rises ? "" : GetLanguageText("vessel_highest"));
+    ShowCost(ui.value, {{CapitalType(levels->CapitalType), levels->Cost(level)}});
   }
 };
 REGISTER(HorcruxIntensifyPanel);

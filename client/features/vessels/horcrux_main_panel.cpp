@@ -2,7 +2,7 @@
 #include "net/network_manager.h"
 #include "records/vessels.h"
 #include "tables/roles.h"
-#include "ui/items/spend_on_click.h"
+#include "ui/items/consume_helper.h"
 #include "ui/lists/loop_scroll_view.h"
 #include "ui/panel.h"
 #include "ui/red_points/red_points.h"
@@ -54,6 +54,7 @@ class HorcruxMainPanel : public UIBase {
       SetBtnClick(
           button, {this, [this, panel](int, Ref<Node>) { OpenPanel(panel, UILAYER::NORMAL, {selectSmallClass}); }});
     };
+    SetBtnClick(ui.m_button_active, {this, [this](int, Ref<Node>) { Send(WakeVessel{selectSmallClass}); }});
     open(ui.m_button_resolve, "HorcruxResolvePanel");
     open(ui.m_button_enchantment, "HorcruxEnchantmentPanel");
     open(ui.m_button_intensify, "HorcruxIntensifyPanel");
@@ -168,9 +169,8 @@ class HorcruxMainPanel : public UIBase {
     SetText(ui.m_level_active, before);
     SetActive(ui.m_item_active, isGift);
     const Things gift = isGift ? Things{{unlock.what, unlock.count}} : Things();
-    SpendOnClick(ui.m_button_active, ui.m_item_active, selectSmallClass, gift,
-        {this, [this] { Send(WakeVessel{selectSmallClass}); }},
-        isGift || other.own.level >= unlock.count ? "" : before);
+    ShowCost(ui.m_item_active, gift);
+    SetGrey(ui.m_button_active, isGift ? !ConsumeHelper::Has(gift) : other.own.level < unlock.count);
   }
 };
 REGISTER(HorcruxMainPanel);

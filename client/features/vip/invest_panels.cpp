@@ -3,7 +3,7 @@
 #include "records/vip.h"
 #include "tables/vip.h"
 #include "ui/dialogs/common_message_panel.h"
-#include "ui/items/spend_on_click.h"
+#include "ui/items/consume_helper.h"
 #include "ui/panel.h"
 
 // Something that is paid once and pays back day by day: the days, those that can be claimed first, and the button to
@@ -47,11 +47,16 @@ class InvestPanel : public UIBase {
   virtual bool IsMissed(int day) const = 0;
   virtual void Take(int day) = 0;
   virtual void ShowOffer() = 0;
-  void ShowCaption(bool runs) { SetCaption(ui.BoughtButton, GetLanguageText(runs ? "invest_is_in" : "invest_put_in")); }
+  virtual void Buy() = 0;
+  void ShowCaption(bool runs) {
+    SetCaption(ui.BoughtButton, GetLanguageText(runs ? "invest_is_in" : "invest_put_in"));
+    SetGrey(ui.BoughtButton, runs);
+  }
 
   void Init() override {
     ReadManifest(ui);
     ui.RewardScroll->SetHandler({this, &InvestPanel::ShowCell});
+    SetBtnClick(ui.BoughtButton, {this, [this](int, Ref<Node>) { Buy(); }});
   }
   void OnStart() override { Order(); }
   void Register() override {  // what the player watches may be missed at midnight
@@ -124,9 +129,10 @@ class MonthInvestRewardUIPanel : public InvestPanel {
   void Take(int day) override { Send(TakeMonthGold{day}); }
   void ShowOffer() override {
     ShowCaption(Today().has_value());
-    SpendOnClick(ui.BoughtButton, ui.price, BuyMonthGold::days, {{CapitalType::Gold, BuyMonthGold::price}},
-        {this, [] { Send(BuyMonthGold()); }},
-        Today() ? GetLanguageText("invest_runs") : "");
+    SetText(ui.price, BuyMonthGold::price);
+  }
+  void Buy() override {
+    if (!GameItemUtil::ifNeedPopupRecharge(BuyMonthGold::price, false) && !Today()) Send(BuyMonthGold());
   }
 };
 REGISTER(MonthInvestRewardUIPanel);
@@ -160,15 +166,17 @@ class VIPInvestRewardUIPanel : public InvestPanel {
   void Take(int day) override { Send(TakeVipGold{day}); }
   void ShowOffer() override {
     ShowCaption(Today().has_value());
-    const bool isVip = m_player->GetPropInt("VIPLevel") >= BuyVipGold::fromLevel;
-    AsksItself(ui.BoughtButton, !isVip);
-    SpendOnClick(ui.BoughtButton, ui.price, BuyVipGold::days, {{CapitalType::Gold, BuyVipGold::price}},
-        {this, [this, isVip] {
-      if (isVip) return Send(BuyVipGold());
+    SetText(ui.price, BuyVipGold::price);
+  }
+  void Buy() override {
+    if (GameItemUtil::ifNeedPopupRecharge(BuyVipGold::price, false)) return;
+    if (m_player->GetPropInt("VIPLevel") < BuyVipGold::fromLevel) {
       if (auto question = OpenPanel("CommonMessagePanel").As<CommonMessagePanel>())
-        question->InitSetBtnName({this, [] { CallPanel("RechargeSelectUIPanel", "SelectVip"); }},
+        question->InitSetBtnName({this, [] { CallPanel("RechargeSelectUIPanel", "SelectRecharge"); }},
             GameItemUtil::NothingToPay(GetLanguageText("VIPreward_09")), GetLanguageText("GetVIPLevel"));
-    }}, Today() ? GetLanguageText("invest_runs") : "");
+    } else if (!Today()) {
+      Send(BuyVipGold());
+    }
   }
 };
 REGISTER(VIPInvestRewardUIPanel);

@@ -4,7 +4,7 @@
 #include "records/vip.h"
 #include "services/vip.h"
 #include "tables/honours.h"
-#include "ui/items/spend_on_click.h"
+#include "ui/items/consume_helper.h"
 #include "ui/lists/list_rows.h"
 #include "ui/panel.h"
 #include "ui/text/time_left.h"
@@ -74,6 +74,8 @@ class VIPMainUIPanel : public UIBase {
     ReadManifest(ui);
     ui.VipLevelScroll->SetHandler({this, &VIPMainUIPanel::ShowLevelCell});
     privileges.Use(ui.VipPrivilegeScroll, {this, &VIPMainUIPanel::ShowPrivilegeCell});
+    SetBtnClick(ui.BoughtButton, {this, &VIPMainUIPanel::BecomeVip});
+    SetBtnClick(ui.GiftBagBuyBtn, {this, &VIPMainUIPanel::ClickGiftBagBuyBtn});
     SetBtnClick(ui.DayGiftBagGetBtn,
         {this, [this](int, Ref<Node>) { OpenPanel("VipGiftPanel", UILAYER::NORMAL, {CurrentSelectLevel}); }});
   }
@@ -182,9 +184,7 @@ class VIPMainUIPanel : public UIBase {
     SetActive(ui.BoughtButton, bool(price));
     SetActive(ui.cardPrice, bool(price));
     SetActive(ui.coins, bool(price));
-    if (price)
-      SpendOnClick(ui.BoughtButton, ui.cardPrice, chosen.paid, {{CapitalType::Gold, price->Vipspend}},
-          {this, [id = chosen.paid] { Send(BuyVipCard{id}); }});
+    if (price) SetText(ui.cardPrice, price->Vipspend);
     const int state = chosen.trial > 0 ? m_player->GetPropInt(chosen.state) : 2;
     SetActive(ui.ReceiveButton, state < 2);
     const int64_t ready = m_player->GetPropLong("FirstLoginTime") + 600'000;  // of the first one
@@ -202,10 +202,13 @@ class VIPMainUIPanel : public UIBase {
     card = std::clamp(option, 1, 6);
     ShowCards();
   }
+  void BecomeVip(int, Ref<Node>) {
+    const int id = all[card - 1].paid;
+    if (!GameItemUtil::ifNeedPopupRecharge(loader->GetCardInfo(id)->Vipspend, false)) Send(BuyVipCard{id});
+  }
   void ReceiveVip(int, Ref<Node>) {
     const Card& chosen = all[card - 1];
     const int state = chosen.trial > 0 ? m_player->GetPropInt(chosen.state) : 2;
-    if (state == 0) GameItemUtil::ShowSystemMessageByLanguage(Format("vip_trial_{0}", {chosen.trial}));
     if (state == 1) Send(BeginVipTrial{chosen.trial});
   }
 
@@ -270,21 +273,18 @@ class VIPMainUIPanel : public UIBase {
     SetLanguageTextFormat(ui.GiftBagPrice, "ui_text_price", {gift->PriceShow});
     ShowItems(ui.GiftBagItemContent, gift->OnceGiftItems);
     auto bought = VipGiftsBought::Find(m_player, CurrentSelectLevel);
-    const std::string obstacle = bought && bought->bought > 0 ? GetLanguageText("vip_gift_had")
-        : Level() < CurrentSelectLevel ? GameItemUtil::GetLanguageThenFormat("store_needs_vip", {CurrentSelectLevel})
-                                       : "";
-    SpendOnClick(ui.GiftBagBuyBtn, ui.GiftBagBuy, CurrentSelectLevel, {{CapitalType::Gold, gift->PriceBuy}},
-        {this,
-            [this, level = CurrentSelectLevel] {
-      wanted = level;
-      Send(BuyVipGift{level});
-    }},
-        obstacle);
+    SetText(ui.GiftBagBuy, gift->PriceBuy);
+    SetGrey(ui.GiftBagBuyBtn, (bought && bought->bought > 0) || Level() < CurrentSelectLevel);
     const bool isReady = CurrentSelectLevel == Level() && HasDayGift();
     SetGrey(ui.DayGiftBagGetBtn, !isReady);
     if (ui.DayGiftBagGetBtn) SetActive({ui.DayGiftBagGetBtn->node, "redPoint"}, isReady);
   }
 
+  void ClickGiftBagBuyBtn(int, Ref<Node> button) {
+    if (IsGrey(button)) return;
+    wanted = CurrentSelectLevel;
+    Send(BuyVipGift{CurrentSelectLevel});
+  }
   void Recharge(int, Ref<Node>) { CallPanel("RechargeSelectUIPanel", "SelectRecharge"); }
   void Renew(int, Ref<Node>) { OpenPanel("RenewRecommendPanel"); }
 };

@@ -5,7 +5,7 @@
 #include "services/events/event_checks.h"
 #include "services/vip.h"
 #include "tables/event_shows.h"
-#include "ui/items/spend_on_click.h"
+#include "ui/items/consume_helper.h"
 #include "ui/panel.h"
 #include "ui/widgets/areas.h"
 
@@ -56,21 +56,19 @@ class RenewRecommendPanel : public UIBase {
           : nullptr;
       if (!price || !place) continue;
       const int gold = price->Vipspend;
-      SpendOnClick(WidgetOf<TriggerListener>(place, "buy"), {place, "price"}, card, {{CapitalType::Gold, gold}},
-          {this, [this, card, gold] {
-        GameItemUtil::CommonMessage(
-            {this, [card] { Send(BuyVipCard{card}); }},
-            {this, [this] { Close(); }}, {this, [card, gold] {
-          const std::string question = GameItemUtil::GetLanguageThenFormat(Format("VIPBuy_{0}", {card}), {gold});
-          const int level = MainPlayer()->GetPropInt("VIPLevel");
-          if (!GameItemUtil::IsTrueVIP(LevelOf(card) + 1)) return question;
-          return question + "\n" + GameItemUtil::GetLanguageThenFormat("vip_stays", {level});
-        }});
+      SetText({place, "price"}, gold);
+      TriggerListener::Get(place->Find("buy"))
+          ->AddEventListener(PointerKind::Click, {this, [this, card, gold](int, Ref<Node>) {
+        GameItemUtil::CommonMessage({this,
+                                        [card, gold] {
+          if (!GameItemUtil::ifNeedPopupRecharge(gold, false)) Send(BuyVipCard{card});
+        }},
+            {this, [this] { Close(); }},
+            GameItemUtil::NothingToPay(GameItemUtil::GetLanguageThenFormat(Format("VIPBuy_{0}", {card}), {gold})));
       }});
     }
   }
   void Register() override { Listen(MainPlayer(), "VIPEndDate", {this, [this] { Close(); }}, Hears::WhileShown); }
-  static int LevelOf(int card) { return card + 3; }
 };
 REGISTER(RenewRecommendPanel);
 

@@ -2,7 +2,7 @@
 #include "net/network_manager.h"
 #include "records/wardrobe.h"
 #include "ui/items/item_slot.h"
-#include "ui/items/spend_on_click.h"
+#include "ui/items/consume_helper.h"
 #include "ui/panel.h"
 
 struct FashionActivationPanelManifest {
@@ -21,6 +21,7 @@ class FashionActivationPanel : public UIBase {
 
   void Init() override {
     ReadManifest(m_manifest);
+    SetBtnClick(m_manifest.activeBtn, {this, [this](int, Ref<Node>) { Send(GiveToWardrobe{curFashionId}); }});
     SetBtnClick(m_manifest.wearBtn, {this, [this](int, Ref<Node>) {
       if (Fashion::TimesOf(curFashionId) < 1) {
         GameItemUtil::ShowSystemMessageByLanguage("PetMainPanel_text_1");
@@ -44,11 +45,8 @@ class FashionActivationPanel : public UIBase {
     if (curFashionId == 0) return;
     Fashion::ShowTimes(m_manifest.gems, curFashionId);
     const int times = Fashion::TimesOf(curFashionId);
-    const bool isComplete = times >= Fashions::Most;
     SetGrey(m_manifest.wearBtn, times < 1);  // it lies in the bag, or the shop
-    SpendOnClick(m_manifest.activeBtn, m_manifest.need, curFashionId, {{curFashionId, 1}},
-        {this, [this] { Send(GiveToWardrobe{curFashionId}); }},
-        isComplete ? GetLanguageText("text_ui_fashion_7") : "");
+    ShowCost(m_manifest.need, {{curFashionId, 1}});
   }
 };
 REGISTER(FashionActivationPanel);

@@ -9,7 +9,8 @@
 #include "ui/effects/ui_effect.h"
 #include "things/equip_check.h"
 #include "ui/items/item_slot.h"
-#include "ui/items/spend_on_click.h"
+#include "ui/items/consume_helper.h"
+#include "ui/items/tips_util.h"
 #include "ui/lists/list_rows.h"
 #include "ui/panel.h"
 #include "ui/widgets/node_looks.h"
@@ -59,6 +60,7 @@ class WingRefiningPanel : public UIBase {
       ShowItem(its.item, wings);
       SetText(its.name, GameItemUtil::GetItemName(wings->ConfigID()));
     }});
+    SetBtnClick(ui.m_refineButton, {this, &WingRefiningPanel::ClickRefine});
     SetBtnClick(ui.m_wingAdd, {this, [this](int, Ref<Node>) { Offer(); }});
     SetBtnClick(ui.m_selectCloseBtn, {this, [this](int, Ref<Node>) { SetActive(ui.m_select, false); }});
   }
@@ -99,11 +101,17 @@ class WingRefiningPanel : public UIBase {
     if (wings && std::exchange(shown, wings->ConfigID()) != wings->ConfigID())
       ShowWing(ui.m_wingRender, row->ID, uiName);
     ShowRolls(wings, talent < 1 ? refine : nullptr);
-    const std::string obstacle = !wings ? "PanelTextTools_52" : talent >= 1 ? "PanelTextTools_126" : "";
-    SpendOnClick(ui.m_refineButton, ui.m_needItem, sameAgain,
-        refine ? Things(GameItemUtil::AnalyseItemString(refine->NeedItem)) : Things(),
-        {this, [] { Send(RefineWornWings()); }},
-        obstacle.empty() ? "" : GetLanguageText(obstacle));
+    ShowCost(ui.m_needItem, refine ? Things(GameItemUtil::AnalyseItemString(refine->NeedItem)) : Things());
+  }
+  void ClickRefine(int, Ref<Node>) {
+    const Ref<NetObject> wings = Worn();
+    auto row = RowOf(wings);
+    auto refine = row ? ConfigManager::Get<WingRefineCfgLoader>()->GetConfig(row->Refine) : nullptr;
+    for (const ThingCount& part : refine ? Things(GameItemUtil::AnalyseItemString(refine->NeedItem)) : Things())
+      if (CountOf(part.thing) < part.count) return TipsUtil::OnlyShowTipsByID(part.thing);
+    if (!wings) return GameItemUtil::ShowSystemMessageByLanguage("PanelTextTools_52");
+    if (wings->GetPropFloat("WingTalent") >= 1) return GameItemUtil::ShowSystemMessageByLanguage("PanelTextTools_126");
+    Send(RefineWornWings());
   }
   void ShowRolls(const Ref<NetObject>& wings, const Row<WingRefineCfg>& refine) {
     const auto lines = ShowChildren(ui.m_propPart->node, WingLuck::Of(wings).Count());

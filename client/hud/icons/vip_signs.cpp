@@ -46,7 +46,7 @@ void VipSigns::SetVipInfo() {
   SetActive({cards_, "day1"}, mayHave && first < Taken);
   SetActive({cards_, "hour"}, mayHave && first >= Taken && hour < Taken);
   SetActive({cards_, "day2"}, mayHave && first >= Taken && hour >= Taken && second < Taken);
-  if (!mayHave || first != Ready || !claiming_.Begin()) return;
+  if (!mayHave || first != Ready) return;
   OpenPanel("VIPExperienceUIPanel", UILAYER::NORMAL, {"Experience"});
   Send(BeginVipTrial{1});
 }

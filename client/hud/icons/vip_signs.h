@@ -1,6 +1,5 @@
 #pragma once
 #include "net/subscriptions.h"
-#include "ui/buttons/one_request.h"
 #include "ui/widgets/shortcuts.h"
 
 // What the icon bar shows of VIP: the level, the cards that a new player gets for staying, and how long a trial lasts.
@@ -28,7 +27,6 @@ class VipSigns : public Component {
   Ref<NetObject> player_ = MainPlayer();
   Ref<SImage> tens_, units_;
   Ref<Node> cards_, trial_;
-  OneRequest claiming_;
   Ref<Text> trialTime_;
   Subscriptions changes_;
 };

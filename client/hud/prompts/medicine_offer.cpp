@@ -7,7 +7,6 @@
 #include "tables/item_kinds.h"
 #include "tables/items.h"
 #include "tables/shops.h"
-#include "ui/buttons/one_request.h"
 #include "ui/items/tips_util.h"
 #include "ui/panels/panel_manager.h"
 
@@ -18,7 +17,6 @@ static int TypeOf(int item) {
 
 // A drug is out.
 class MedicineOffer : public OfferKind {
-  OneRequest buying_;
 
   void Follow() override {
     changes_.Listen(VIEW_ID_EQUIP_BAG, {this, [this] {
@@ -48,7 +46,7 @@ class MedicineOffer : public OfferKind {
 
   void Accept(const Offered& offer) override {
     const auto sold = ConfigManager::Get<BackShopCfgLoader>()->GetStoreID(offer.id);
-    if (!buying_.Begin() || !sold) return;  // quick taps buy once
+    if (!sold) return;
     if (GameItemUtil::GetCapitalNum(sold->CapitalType) < sold->Number * sold->SellValue)
       return GameItemUtil::ShowSystemMessageByLanguage("system_91000011");
     Send(BuyFromPedlar{sold->ID, sold->Number});

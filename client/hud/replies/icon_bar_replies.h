@@ -1,7 +1,6 @@
 #pragma once
 #include "net/subscriptions.h"
 #include "records/rankings.h"
-#include "ui/buttons/one_request.h"
 #include "ui/widgets/shortcuts.h"
 
 struct CurseBegins;

@@ -7,7 +7,7 @@
 #include "tables/boss_areas.h"
 #include "tables/npcs.h"
 #include "ui/buttons/locked_functions.h"
-#include "ui/items/spend_on_click.h"
+#include "ui/items/consume_helper.h"
 #include "ui/panel.h"
 #include "ui/widgets/node_looks.h"
 
@@ -68,7 +68,7 @@ class FuhuoPanel : public UIBase {
     SetActive(manifest.killerText, !killer.empty());
     SetLanguageTextFormat(manifest.killerText, "PVPshuiyuPanel_17", {PlainText(killer)});
   }
-  void ShowPrice() { ShowCost(manifest.goldcoinText, {GoldFor(goldcoinNumber)}, manifest.reliveBtn, sameAgain); }
+  void ShowPrice() { ShowCost(manifest.goldcoinText, {GoldFor(goldcoinNumber)}); }
   // Nobody pays for the last seconds in a land that throws him out.
   bool IsLedOut() const {
     const BossArea* land = BossAreas::OfScene(NetObjectManager::Scene()->GetPropInt("SceneID"));

@@ -27,7 +27,6 @@
 #include "tables/scene_kind.h"
 #include "tables/scenes.h"
 #include "ui/buttons/locked_functions.h"
-#include "ui/buttons/one_request.h"
 #include "ui/effects/ui_effect.h"
 #include "ui/motion/on_show.h"
 #include "ui/panel.h"
@@ -307,15 +306,12 @@ class CityRoleUIPanel : public UIBase {
   }
 
   HANDLER(MountButtonClick);
-  OneRequest mounting_;  // who rides and asks again gets off
   void MountButtonClick(int, Ref<Node>) {
     Ref<PlayerEntity> player = EntityManager::MainPlayer();
     if (!player || player->IsDefense()) return;
     if (!player->isRiding() && Prop("FightState") == 1)  // something hunts him
       return GameItemUtil::ShowSystemMessageByLanguage("system_92002147");
-    if (mounting_.Begin())
-      BehaviorBufferManager::UseBehaviorBuffer(
-          BehaviorBufferType::BehaviorBufferTypeHorse, {player->isRiding() ? 0 : 1});
+    BehaviorBufferManager::UseBehaviorBuffer(BehaviorBufferType::BehaviorBufferTypeHorse, {player->isRiding() ? 0 : 1});
   }
 
   // ---- jades of experience

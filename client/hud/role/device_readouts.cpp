@@ -32,6 +32,6 @@ void AutoMount::Update(float after, bool mayMount) {
   }
   walked_ += FrameClock::FrameTime();
   if (walked_ < after) return;
-  walked_ = 0;  // on a slow line a second one would lift him off again
+  walked_ = 0;  // who rides and asks again gets off
   Send(RideMount{.rides = true});
 }

@@ -12,8 +12,7 @@ class DeviceReadouts {
   int frames_ = 0;
 };
 
-// Whoever walks on for a while gets on his mount by himself. The server is asked again as long as he walks, once a
-// second, but never before it has answered: who rides and asks again gets off.
+// Whoever walks on for a while gets on his mount by himself.
 class AutoMount {
  public:
   void Update(float after, bool mayMount = true);  // seconds

@@ -123,9 +123,7 @@ TaskPlace PlaceOf(const TaskMainCfg& task, TaskType step, bool flies) {
     const bool isOwn = row->TalkType == 1 || row->TalkType == 4;
     return {.link = isOwn ? link(*row) : flies ? task.SubmitTransmitHrefevent : task.SubmitHrefevent};
   } else if (step == TaskType::TASKTYPE_CUSTOM) {
-    if (auto row = RowFor<TaskDefineCfgLoader>(task.ID); row && !PowerDeal(*row)) {
-      return {.link = link(*row)};
-    }
+    if (auto row = RowFor<TaskDefineCfgLoader>(task.ID); row && !PowerDeal(*row)) return {.link = link(*row)};
   }
   return {};
 }

@@ -34,10 +34,10 @@ void GrowthPanel::Init() {
   for (auto view : views_) changes_.push_back(New<ViewChanges>(view));
   roster_.Use(ui.VerticalScrollView, {this, &GrowthPanel::ShowInList}, {this, &GrowthPanel::ShowChosen});
   steps_ = node->GetOrAdd<GrowthSteps>();
-  steps_->Bind(ui.button_litre, ui.button_automation, ui.m_autoBuy);
+  steps_->Bind(ui.button_litre, ui.button_automation, ui.m_autoBuy, PauseOfSteps());
   food_ = New<FeedingStrip>(ui.food, who_);
   SetBtnClick(ui.button_combat, {this, [this](int, Ref<Node>) {
-    if (const Companion whom = Chosen(); whom && whom.IsActive() && taking_.Begin()) TakeAlong(whom);
+    if (const Companion whom = Chosen(); whom && whom.IsActive()) TakeAlong(whom);
   }});
 }
 void GrowthPanel::Register() {
@@ -142,8 +142,7 @@ void GrowthPanel::Celebrate(const Companion& whom) {
   if (before == 0 || before > level_ || (before == level_ && had == experience_)) return;
   PlayAudio(before == level_ ? stepSound : levelSound);
   if (before != level_) PlayUIEffect(before <= 1 ? wakes : rises, ui.effect, SortTypeEnum::FRONT, true);
-  if (before != level_ && whom.level->UpgradeType == ascends) steps_->Stop();  // a new rank is begun by a tap
-  else steps_->Answered();
+  steps_->Answered();
 }
 
 void GrowthPanel::ShowGains(const Companion& whom) {
@@ -217,7 +216,6 @@ void GrowthPanel::ShowStep(const Companion& whom) {
   SetSlider(ui.slider, whom.level->UpgradeExp > 0 ? float(has) / float(whom.level->UpgradeExp) : 0);
   SetTextFormat(ui.experience, "{0}/{1}", {has, whom.level->UpgradeExp});
   if (cost.configid > 0) ShowCost(ui.consume_item, {{cost.configid, cost.number}});
-  if (ui.m_autoBuy) ui.m_autoBuy->Offer(cost.configid, int(cost.number));
   const bool isAscending = whom.level->UpgradeType == ascends;
   SetCaption(ui.button_litre,
       GetLanguageText(!whom.IsActive() ? "companion_wake"

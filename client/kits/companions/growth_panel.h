@@ -3,7 +3,6 @@
 #include "kits/companions/growth_steps.h"
 #include "figures/render_rotation.h"
 #include "ui/bindings/view_changes.h"
-#include "ui/buttons/one_request.h"
 #include "ui/lists/chosen_rows.h"
 #include "ui/panels/ui_base.h"
 
@@ -64,6 +63,7 @@ class GrowthPanel : public UIBase {
   virtual void ShowFigure(const Companion& whom);          // on the stage
   virtual void ShowMore(const Companion& /*chosen*/) {}
   virtual std::string HintFor(const Companion& whom) const;
+  virtual double PauseOfSteps() const { return 0; }  // seconds, for one after the other
 
   GrowthPanelManifest ui;
   void Init() override;
@@ -103,5 +103,4 @@ class GrowthPanel : public UIBase {
   int shown_ = 0;                  // whose figure stands there
   int level_ = 0;                  // of the chosen one, as it was shown last
   int64_t experience_ = 0;
-  OneRequest taking_;              // another tap would undo it
 };

@@ -1,7 +1,7 @@
 #include "kits/companions/taught_skills.h"
 
 #include "tables/skills.h"
-#include "ui/items/spend_on_click.h"
+#include "ui/items/consume_helper.h"
 #include "ui/red_points/red_points.h"
 
 REGISTER(TaughtSkillCell);
@@ -61,9 +61,8 @@ void TaughtSkillsPanel::ShowChosen() {
                      : GetLanguageText("skill_highest"));
   SetActive(ui.itemTrans, !skill.price.empty());
   SetActive(ui.learnBtn, !skill.price.empty());
-  if (!skill.price.empty())
-    SpendOnClick(ui.learnBtn, ui.itemTrans, skill.line, skill.price, {this, [this, skill] { Learn(skill); }},
-        skill.isClosed ? WhyClosed(skill) : "");
+  if (!skill.price.empty()) ShowCost(ui.itemTrans, skill.price);
+  ui.learnBtn->AddEventListener(PointerKind::Click, {this, [this, skill](int, Ref<Node>) { Learn(skill); }});
   SetCaption(ui.learnBtn, GetLanguageText(skill.level > 0 ? "skill_raise" : "skill_learn"));
 }
 

@@ -45,7 +45,6 @@ class TaughtSkillsPanel : public UIBase {
  protected:
   virtual std::vector<TaughtSkill> Skills() const = 0;
   virtual void Learn(const TaughtSkill& skill) const = 0;
-  virtual std::string WhyClosed(const TaughtSkill& skill) const { return skill.needs; }
   virtual bool HasLock(const TaughtSkill& skill) const { return skill.isClosed; }  // in the list
   static bool IsLearned(int skill);
 

@@ -8,10 +8,8 @@
 #include "tables/drops.h"
 #include "tables/event_shows.h"
 #include "tables/vip.h"
-#include "ui/buttons/begun.h"
 #include "ui/buttons/kept_choice.h"
-#include "ui/items/offers.h"
-#include "ui/items/spend_on_click.h"
+#include "ui/items/consume_helper.h"
 #include "world/instance_entry.h"
 #include "world/team_entry.h"
 
@@ -27,6 +25,7 @@ void TrialPage::Init() {
 }
 void TrialPage::OnStart() {
   events.clear();
+  canBuy_ = true;
   if (page.autoBuy) page.autoBuy->SetSilently(KeepsBuying(uiName));
   const std::string listed = ConfigManager::Get<CommonEventShowLoader>()->GetConfig(uiName);
   for (std::string_view id : SplitList(listed, ','))
@@ -46,22 +45,16 @@ void TrialPage::Register() {
 // ---- what an entry takes
 
 Things TrialPage::Cost() const { return event ? Things(RuleUtils::GetItemCost(*event)) : Things(); }
-bool TrialPage::BuysMissing() const {
-  return page.costItem && page.autoBuy && page.autoBuy->isOn && event && RuleUtils::event_completed_check(*event);
-}
-Things TrialPage::Taken() const {
+void TrialPage::OnUpdate() {
   const Things cost = Cost();
-  if (!BuysMissing() || ConsumeHelper::Has(cost)) return cost;
-  const Things offer = OfferFor(cost.front().thing, int(cost.front().count));
-  return offer.empty() ? cost : offer;
-}
-bool TrialPage::MayEnter(Callback<void()> enter) {
-  if (!BuysMissing()) return true;
-  const Begun::Step step(Ref<Object>(this), std::move(enter));
-  return ConsumeHelper::BuyFor(Cost());
+  if (!page.costItem || !page.autoBuy || !page.autoBuy->isOn || cost.empty() || CountOf(cost.front().thing) > 0 ||
+      !canBuy_ || FrameClock::Now() - boughtAt_ <= 1)
+    return;
+  boughtAt_ = FrameClock::Now();
+  canBuy_ = GameItemUtil::TryAutoBuyItem(cost.front().thing, 1);
 }
 void TrialPage::ShowPrices() {
-  ShowOffer();
+  canBuy_ = true;
   ShowLeft();
 }
 
@@ -73,37 +66,18 @@ void TrialPage::ShowEvent() {
   ShowItems(page.dropView, drops);
   ShowPrices();
 }
-static std::vector<std::string_view> TicketForSweeps() {
-  static std::string cost;
-  cost = SystemValue("Sweeping", "SweepingCost");
-  return SplitList(cost, ',');
-}
-void TrialPage::ShowOffer() {  // nothing is bought whose price he hasn't seen
-  const auto ticket = TicketForSweeps();
-  const auto cost = Cost();
-  ThingCount need(0, 1);
-  if (page.costItem && !cost.empty()) need = cost.front();
-  if (!page.costItem && ticket.size() > 1) need = {ParseInt(ticket[0]), ParseInt(ticket[1])};
-  ::ShowOffer(page.buyCoin, page.buyPrice, need.thing, int(need.count));
-}
 void TrialPage::ShowLeft() {
   SetText(page.leftText, event ? RuleUtils::EventsLeftText(*event) : "");
-  const bool isOver = event && !RuleUtils::event_completed_check(*event);
-  if (!page.costItem) return SetGrey(page.startBtn, isOver);
-  ShowCost(page.costItem, Cost());
-  SpendOnClick(page.startBtn, Ref<Node>(), event ? event->ID : 0, Taken(), {this, &TrialPage::DoSingle},
-      isOver ? GetLanguageText("richang_02") : "");
-  LeadsAway(page.startBtn);
+  if (page.costItem) ShowCost(page.costItem, Cost());
 }
 
 // ---- ways into it
 
 void TrialPage::DoSingle() {
-  if (event && MayEnter({this, &TrialPage::DoSingle}) && RuleUtils::EventChallenge(*event))
-    Send(JoinEvent{.event = Counted()});
+  if (event && RuleUtils::EventChallenge(*event)) Send(JoinEvent{.event = Counted()});
 }
 void TrialPage::DoTeam() {
-  if (!event || !MayEnter({this, &TrialPage::DoTeam})) return;
+  if (!event) return;
   TeamEntry::SetOutThen(
       event->ID, [wanted = Counted()] { GameItemUtil::TeamPrePareEnterClone(MainPlayer(), wanted); });
 }
@@ -134,8 +108,6 @@ void TrialPage::DoAutoMatch() {
 void TrialPage::DoSweep() {
   const bool buys = page.autoBuy && page.autoBuy->isOn && !page.costItem;  // there the tick is for what an entry takes
   if (!event || !RuleUtils::EventSweepCheck(*event, buys)) return;
-  if (const auto ticket = TicketForSweeps(); buys && ticket.size() > 1)
-    GameItemUtil::BuyMissing(ParseInt(ticket[0]), ParseInt(ticket[1]));
   OpenPanel("MopUpNeedItemPanel", UILAYER::NORMAL, {event->ID, hasLords});
 }
 void TrialPage::OnBuyEvent() { if (event) OpenPanel("VIPPromptUIPanel", UILAYER::NORMAL, {MoreEntries(), event->ID}); }

@@ -10,8 +10,6 @@ struct TrialPageManifest {
   WIDGET(Rect, dropView);         // what it may bring
   WIDGET(Rect, costItem);         // what an entry takes
   WIDGET(Toggle, autoBuy);        // whether that, or what a sweep takes, is bought when it is missing
-  WIDGET(SImage, buyCoin);        // what one of them costs
-  WIDGET(Text, buyPrice);
   WIDGET(TriggerListener, startBtn);
 };
 
@@ -28,10 +26,10 @@ class TrialPage : public UIBase {
   void Init() override;
   void OnStart() override;  // the first event is chosen
   void Register() override;
+  void OnUpdate() override;  // buys what is missing
 
   virtual void ShowEvent();
   virtual void ShowLeft();
-  void ShowOffer();  // what the tick would buy, and for how much
   void DoTeam();
   virtual void DoAutoMatch();
   void DoSingle();
@@ -44,8 +42,7 @@ class TrialPage : public UIBase {
 
  private:
   Things Cost() const;   // of an entry
-  Things Taken() const;  // by a tap, which may buy what is missing
-  bool BuysMissing() const;
-  bool MayEnter(Callback<void()> enter);  // else what is missing is bought, and `enter` follows
   void ShowPrices();
+  bool canBuy_ = true;  // nothing has been lacking for the last purchase
+  double boughtAt_ = 0;
 };

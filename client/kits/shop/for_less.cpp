@@ -36,7 +36,7 @@ static std::vector<Seller> SellersOf(int thing) {
   for (const LimitedOffer& offer : LimitedOffers()) {
     const std::vector<ItemInfo> goods = ForPlayer(offer.row->itemInfoList);
     const auto activity = ConfigManager::Get<PloyMenuLoader>()->GetActivityXMLLoader(offer.part->ActivityID);
-    if (goods.size() == 1 && goods[0].configid == thing && CanBuy(offer))
+    if (goods.size() == 1 && goods[0].configid == thing && CanBuy(*offer.part, *offer.row))
       sellers.push_back(
           {activity->MenuName, {CapitalType::Gold, offer.row->limiteShopPrice.Number(0)}, goods[0].number});
   }

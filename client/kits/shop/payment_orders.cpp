@@ -12,7 +12,6 @@ REGISTER(PaymentOrders);
 
 void PaymentOrders::InitManager() {
   messages_.Listen<ProductOrdered>({this, &PaymentOrders::OnBill});
-  GameEventManager::RegisterEvent(GameEventTypes::DisconnectedFromServer, {this, &PaymentOrders::OnDisconnected});
 }
 
 static std::string ContentsOf(const RechargePropCfg& product) {
@@ -41,31 +40,21 @@ void PaymentOrders::Buy(Row<RechargePropCfg> product, const Ref<Node>& asker) {
 }
 
 void PaymentOrders::Ask(Row<RechargePropCfg> product, const Weak<Node>& asker) {
-  constexpr double patience = 30;  // seconds
-  if (OnItsWay() == product->ID) return GameItemUtil::ShowSystemMessageByLanguage("payment_on_its_way");
-  const bool isAsked = product_ && FrameClock::RealNow() < until_ && !ServerAnswers::HaveCome(asked_);
-  if (isAsked || !NetworkManager::Connected()) return;
+  if (isAsked_ && product_ != product) return;
+  isAsked_ = true;
   product_ = product;
   asker_ = asker;
-  until_ = FrameClock::RealNow() + patience;
-  asked_ = ServerAnswers::Expect();
   LogInfo(Format("a bill is asked for: command {0}, type {1}, product {2}",
       {int(OrderProduct::Number), product->Type, product->ID}));
   Send(OrderProduct{.type = product->Type, .product = product->ID});
 }
 
-void PaymentOrders::OnUpdate() {
-  if (underWay_ == 0) return;
-  const bool isOver = answer_ ? ServerAnswers::HaveCome(*answer_) : FrameClock::RealNow() >= givenUp_;
-  if (isOver) underWay_ = 0;
-}
-
 void PaymentOrders::OnBill(const ProductOrdered& ordered) {
   LogInfo("order " + ordered.order);
-  const Row<RechargePropCfg> product = std::exchange(product_, nullptr);
-  const bool hadAsker = !asker_.SameOrigin(Weak<Node>());
-  const Ref<Node> asker = std::exchange(asker_, Weak<Node>()).Get();
-  if (product && (!hadAsker || (asker && asker->IsActive()))) Pay(*product, ordered);
+  isAsked_ = false;
+  const bool hasAsker = !asker_.SameOrigin(Weak<Node>());
+  const Ref<Node> asker = asker_.Get();
+  if (product_ && (!hasAsker || (asker && asker->IsActive()))) Pay(*product_, ordered);
 }
 
 // ---- handed to the channel
@@ -103,11 +92,7 @@ static PayInfo FullOrder(const RechargePropCfg& product, const std::string& orde
 void PaymentOrders::Pay(const RechargePropCfg& product, const ProductOrdered& ordered) {
   if (!MainPlayer()) return;
   const std::string& order = ordered.order;
-  constexpr double patience = 120;  // seconds, for a channel that says nothing
   Instance()->paid_ = Format("{0}, {1}", {NameOf(product), PriceOf(product)});
-  Instance()->underWay_ = product.ID;
-  Instance()->givenUp_ = FrameClock::RealNow() + patience;
-  Instance()->answer_ = {};
   const std::string& channel = PlatformManager::Instance()->platformId;
   if (channel == "zorb" && PlatformManager::Instance()->m_account.As<IOSAccount>()) {
     PlatformManager::Pay(IOSPayInfo{.openId = User::Current().account,

@@ -18,19 +18,6 @@ bool AppendToLine(const Ref<InputField>& line, const std::string& addition, int 
   return true;
 }
 
-void SentLine::Leaves(const Ref<InputField>& line, const std::string& text) {
-  text_ = text;
-  line->text = "";
-}
-void SentLine::ComesBack(const Ref<InputField>& line, const std::string& refusal) {
-  if (IsRefusal(refusal) && line->text->empty()) line->text = std::exchange(text_, {});
-}
-bool SentLine::IsRefusal(std::string_view notice) {
-  constexpr std::string_view refusals[] = {
-      "chat_too_fast", "chat_silent", "chat_refused", "chat_no_team", "chat_no_guild", "chat_no_trumpet"};
-  return std::ranges::count(refusals, notice) > 0;
-}
-
 void ShowFaces(const Ref<LoopVerticalScrollView>& list, const Ref<InputField>& line, int most) {
   const auto faces = ConfigManager::Get<FaceCfgLoader>()->GetDataList();
   list->SetHandler({list.get(), [faces, line, most](Ref<LoopViewPoolCell> cell, int index) {

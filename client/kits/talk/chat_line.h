@@ -11,16 +11,4 @@ bool AppendToLine(const Ref<InputField>& line, const std::string& addition, int 
 // Fills a list with faces; a tap puts one into the line.
 void ShowFaces(const Ref<LoopVerticalScrollView>& list, const Ref<InputField>& line, int most = wordLimit);
 
-// What has been sent and wasn't said, as it came too fast or nobody there wants to hear it, is in the line again, if
-// that is still empty.
-class SentLine {
- public:
-  void Leaves(const Ref<InputField>& line, const std::string& text);
-  void ComesBack(const Ref<InputField>& line, const std::string& refusal);  // the key of a SystemNotice
-  static bool IsRefusal(std::string_view notice);
-
- private:
-  std::string text_;
-};
-
 class FaceCell : public LoopViewPoolCell {};

@@ -34,8 +34,6 @@ void TalkingPanel::Init() {
   }});
 }
 void TalkingPanel::Register() {
-  Listen<SystemNotice>(
-      {this, [this](const SystemNotice& notice) { sent_.ComesBack(line.chatInput, notice.key); }}, Hears::WhileShown);
   Listen<PhraseWritten>({this, [this] {
     ShowPhrases();
     LeavePhrase();
@@ -66,7 +64,7 @@ bool TalkingPanel::MaySpeak() const {
 void TalkingPanel::Send(const std::string& text) {
   if (!MaySpeak()) return;
   ::Send(SpeakInChat{.channel = Channel(), .text = std::string(Trim(text))});
-  sent_.Leaves(line.chatInput, text);
+  line.chatInput->text = "";
 }
 
 // ---- what can be put into it

@@ -74,5 +74,4 @@ class TalkingPanel : public UIBase {
   std::vector<Row<FaceCfg>> m_faceList;
   std::vector<Ref<NetObject>> things_;
   int replaceLanguageIndex = 0;
-  SentLine sent_;
 };

@@ -4,7 +4,7 @@
 #include "tables/roles.h"
 #include "ui/effects/ui_effect.h"
 #include "ui/items/rising_lines.h"
-#include "ui/items/spend_on_click.h"
+#include "ui/items/consume_helper.h"
 
 void RaisePanel::OnRisen() {
   if (!treasure) return;
@@ -31,5 +31,9 @@ void RaisePanel::ShowTreasure(const Ref<NetObject>& shown) {
   SetPhoto(raising_.currency, GameItemUtil::GetCapitalPhoto(step.currency));
   const auto price = int64_t(FormulaParserManager::CalcFormula({{"Level", float(level)}}, step.cost));
   const Things cost{{CapitalType(step.currency), price}};
-  if (rises) SpendOnClick(raising_.raise, raising_.cost, treasure->ConfigID(), cost, {this, &RaisePanel::Ask});
+  if (rises) ShowCost(raising_.cost, cost);
+  raising_.raise->AddEventListener(PointerKind::Click, {this, [this, cost](int, Ref<Node>) {
+    if (ConsumeHelper::Has(cost)) Ask();
+    else TellLack(-cost.front().thing);
+  }});
 }

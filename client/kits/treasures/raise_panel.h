@@ -31,6 +31,7 @@ class RaisePanel : public UIBase {
 
   void Init() override { ReadManifest(raising_); }
   virtual void Ask() = 0;  // the server, for the next level
+  virtual void TellLack(int /*currency*/) {}
   void OnRisen();          // it has answered
   void ShowTreasure(const Ref<NetObject>& treasure);
   Ref<NetObject> treasure;

@@ -179,7 +179,6 @@ void PlatformManager::Pay(const PayInfo& order) {
 }
 
 void PlatformManager::OnPayCallBack(const std::string& payload) {
-  CallManager("PaymentOrders", "OnPaid");
   if (m_account.As<IOSAccount>()) return;
   auto tell = [](const char* text) { GameItemUtil::ShowSystemMessageByLanguage(text); };
   if (!IsStore()) {

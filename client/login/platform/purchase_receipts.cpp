@@ -3,7 +3,9 @@
 #include "core/helpers/json_records.h"
 #include "net/net_object_manager.h"
 #include "net/network_manager.h"
-#include "net/server_answers.h"
+#include "net/server_talk.h"
+#include "net/subscriptions.h"
+#include "platform/device/wall_clock.h"
 #include "platform/device/credential_store.h"
 
 namespace {
@@ -21,12 +23,28 @@ void Forget(const std::string& sent) {
     if (!line.empty() && sent.find(std::string(line) + '\n') == sent.npos) left += std::string(line) + '\n';
   CredentialStore::Set(StoredAs, left);
 }
-// A connection may be dead before anybody notices: then they go out again with the next one.
-Routine ForgetOnceHeard(std::string sent) {
-  const int request = ServerAnswers::Expect();
-  while (!ServerAnswers::HaveCome(request)) co_await NextFrame();
-  if (ServerAnswers::WasHeard(request)) Forget(sent);
-}
+// The server has heard all that was sent before a question for its clock that it answers. A connection may be dead before
+// anybody notices: then they go out again with the next one.
+class SentReceipts : public ManagerTemplate<SentReceipts> {
+ public:
+  static void Add(const std::string& lines) { Instance()->sent_.emplace_back(WallClock::UtcMilliseconds(), lines); }
+
+ private:
+  void InitManager() override {
+    messages_.Listen<ServerTime>({this, [this](const ServerTime& time) {
+      std::erase_if(sent_, [&](auto& sent) {
+        if (time.asked <= sent.first) return false;
+        Forget(sent.second);
+        return true;
+      });
+    }});
+    GameEventManager::RegisterEvent(
+        GameEventTypes::DisconnectedFromServer, {this, [this](GameEventTypes, QuickVarList&) { sent_.clear(); }});
+  }
+  Subscriptions messages_;
+  std::vector<std::pair<int64_t, std::string>> sent_;  // when
+};
+REGISTER(SentReceipts);
 
 std::string RoleId() { return MainPlayer() ? std::to_string(MainPlayer()->GetPropLong("RGuid")) : ""; }
 }  // namespace
@@ -52,5 +70,5 @@ void PurchaseReceipts::Send() {
     NetworkManager::SendCustom(CLIENT_CUSTOM_MESSAGE_ENUM(receipt.command), args);
     sent += std::string(line) + '\n';
   }
-  if (!sent.empty()) ServerAnswers::Instance()->StartRoutine(ForgetOnceHeard(sent));
+  if (!sent.empty()) SentReceipts::Add(sent);
 }

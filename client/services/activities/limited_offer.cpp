@@ -1,6 +1,7 @@
 #include "services/activities/limited_offer.h"
 
-#include "ui/items/spend_on_click.h"
+#include "core/config/config_manager.h"
+#include "net/net_object_manager.h"
 
 // "1:3,10": three of ten have been sold. More may follow after another colon.
 std::optional<int> LeftForAll(const INewActvity& offer) {
@@ -22,26 +23,10 @@ std::vector<LimitedOffer> LimitedOffers(std::optional<ActivityPos> shownIn) {
   return all;
 }
 
-static std::string Obstacle(const INewActvity& offer, const ShopOffer& row) {
+bool CanBuy(const INewActvity& offer, const ShopOffer& row) {
   const int level = row.limiteShopGrade.Number(0), vip = row.limiteShopGrade.Number(1);
-  if (INewActvity::IsOver(offer.ActivityID)) return GameItemUtil::GetLanguage("system_91000062");
-  if (offer.Status == NewActivityStatus::Completed || LeftForPlayer(offer) <= 0)
-    return GameItemUtil::GetLanguage("text_bought");
-  if (LeftForAll(offer).value_or(1) <= 0) return GameItemUtil::GetLanguage("offer_sold_out");
   // either will do
-  const bool isAllowed = MainPlayer()->GetPropInt("Level") >= level || MainPlayer()->GetPropInt("VIPLevel") >= vip;
-  return isAllowed ? "" : GameItemUtil::GetLanguageThenFormat("offer_needs", {level, vip});
-}
-
-bool CanBuy(const LimitedOffer& offer) { return Obstacle(*offer.part, *offer.row).empty(); }
-
-void SellOffer(
-    const Ref<TriggerListener>& button, WidgetOf<Node> price, const INewActvity& offer, const ShopOffer& row) {
-  SpendOnClick(button, price, {offer.ActivityID, offer.ActivityKey},
-      {{CapitalType::Gold, row.limiteShopPrice.Number(0)}},
-      {button.get(),
-          [activity = offer.ActivityID, key = offer.ActivityKey] {
-    NewActivityManage::GetNewActivityGift(activity, key);
-  }},
-      Obstacle(offer, row));
+  const bool isForHim = MainPlayer()->GetPropInt("Level") >= level || MainPlayer()->GetPropInt("VIPLevel") >= vip;
+  return isForHim && offer.Status != NewActivityStatus::Completed && LeftForPlayer(offer) > 0 &&
+      LeftForAll(offer).value_or(1) > 0;
 }

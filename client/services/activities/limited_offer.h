@@ -1,8 +1,6 @@
-#pragma once  // To sell what an activity offers for some days, and only so many: SellOffer
+#pragma once  // To know what an activity offers for some days, and only so many: LimitedOffers, CanBuy
 #include "services/activities/new_activity_manage.h"
 #include "tables/activity_deals.h"
-#include "ui/buttons/trigger_listener.h"
-#include "ui/widgets/widget_of.h"
 
 // Offers of the template 6: the price, the level or VIP level that they ask for, and how many are left for the player
 // and for everybody.
@@ -15,8 +13,4 @@ struct LimitedOffer {
   Row<ShopOffer> row;
 };
 std::vector<LimitedOffer> LimitedOffers(std::optional<ActivityPos> shownIn = {});
-bool CanBuy(const LimitedOffer& offer);  // but for its price
-
-// One tap buys one; a grey button says what is in the way.
-void SellOffer(
-    const Ref<TriggerListener>& button, WidgetOf<Node> price, const INewActvity& offer, const ShopOffer& row);
+bool CanBuy(const INewActvity& offer, const ShopOffer& row);  // but for its price

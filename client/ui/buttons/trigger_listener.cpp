@@ -4,7 +4,6 @@
 #include "core/texts/language.h"
 #include "platform/widgets/scroll_rect.h"
 #include "ui/buttons/begun.h"
-#include "ui/buttons/tap_gate.h"
 
 REGISTER(TriggerListener);
 REGISTER(TriggerListenerGroup);
@@ -103,16 +102,14 @@ void TriggerListener::OnUpdate() {
 // The same click once more, while the button means the same.
 static std::function<void()> Again(const TriggerListener& button) {
   if (button.istoggle) return {};
-  const Ref<TapGate> gate = button.node->Get<TapGate>();
-  return [its = Ref<Node>(button.node), isSame = gate ? gate->Remember() : std::function<bool()>()] {
-    if (its && its->IsActive() && (!isSame || isSame())) Pointers::Click(its);
+  return [its = Ref<Node>(button.node)] {
+    if (its && its->IsActive()) Pointers::Click(its);
   };
 }
 void TriggerListener::Click() {
   if (crossDisabled) return GameItemUtil::ShowSystemMessageByLanguage("system_91000276");
   if (disabled) return;
   if (std::exchange(heldTime_, 0) > kLongPress) return;  // that was a long press
-  if (Ref<TapGate> gate = node->Get<TapGate>(); gate && !gate->Opens()) return;
   if (istoggle && !selected_ && mayBeSelected && !mayBeSelected()) return;
   if (istoggle && !selected_) DoSelect();
   else if (istoggle && !triggerListenerGroup) DoDeselect();

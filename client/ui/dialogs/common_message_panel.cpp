@@ -1,8 +1,6 @@
 #include "ui/dialogs/common_message_panel.h"
 
 #include "net/network_manager.h"
-#include "net/sent_commands.h"
-#include "net/server_answers.h"
 #include "net/server_time_manager.h"
 #include "platform/text/dropdown.h"
 #include "platform/widgets/unmeant_taps.h"
@@ -37,7 +35,6 @@ void CommonMessagePanel::Show(const Question& question, bool two) {
   SetActive(ui.Yes2Btn, !two);
   SetActive(ui.PromitOption, false);
   isChoose_ = false;
-  ShowWaiting(false);
   optionChoose_ = {};
 }
 
@@ -88,23 +85,6 @@ void CommonMessagePanel::End() {
 }
 void CommonMessagePanel::OnUpdate() {
   if (question_.IsOver()) return End();
-  if (!question_.IsFree()) SentCommands::Ask();
-  if (!isAnswered_ || !ServerAnswers::HaveCome(request_) || framesLeft_-- > 0) return;
-  ShowWaiting(false);
-  if (ServerAnswers::WasHeard(request_)) Do();
-}
-
-void CommonMessagePanel::ShowWaiting(bool waits) {  // he sees that his "Yes" has been heard
-  if (std::exchange(isAnswered_, waits) != waits) for (auto& yes : {ui.Yes1Btn, ui.Yes2Btn}) SetGrey(yes, waits);
-}
-// What is still under way may change what "Yes" does.
-bool CommonMessagePanel::Waits() {
-  if (isAnswered_) return true;
-  if (question_.IsFree() || !NetworkManager::Connected() || SentCommands::AreAnswered()) return false;
-  ShowWaiting(true);
-  request_ = ServerAnswers::Expect();
-  framesLeft_ = 2;  // until all have heard what has come
-  return true;
 }
 
 // Whether "Yes" would still do what the player has read. Else he is asked again, or told that it can't be done any
@@ -124,7 +104,7 @@ bool CommonMessagePanel::IsStillMeant() {
   return false;
 }
 
-void CommonMessagePanel::Confirm(int, Ref<Node>) { if (!Waits()) Do(); }
+void CommonMessagePanel::Confirm(int, Ref<Node>) { Do(); }
 // Whoever has to get him something first goes on with it afterwards. Does it say something else by then, he is asked
 // again.
 static void Begin(const KeptAction& confirm, const KeptAction& cancel, const GameItemUtil::Question& question,

@@ -48,8 +48,6 @@ class CommonMessagePanel : public UIBase {
   std::string caption_;  // of the only button, unless another one is given
   bool isChoose_ = false;
   Callback<void(bool)> optionChoose_;
-  bool isAnswered_ = false;  // with "Yes", which waits for the server
-  int request_ = 0, framesLeft_ = 0;
 
   OPERATION(Ask);
   OPERATION(Tell);
@@ -65,8 +63,6 @@ class CommonMessagePanel : public UIBase {
   void Show(const Question& question, bool two);
   void Say(const std::string& text);
   void End();
-  bool Waits();
-  void ShowWaiting(bool waits);
   bool IsStillMeant();
   void Confirm(int, Ref<Node>);
   void Do();

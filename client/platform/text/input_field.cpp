@@ -185,7 +185,7 @@ void InputField::Focus() {
 
 void InputField::Enter() {
   if (focused_) return;
-  focused_ = wasEntered_ = true;
+  focused_ = true;
   Input::SetTextArea(ScreenArea(*node->GetRect()));  // the next key writes already
   before_ = Accept(text);
   Edited();

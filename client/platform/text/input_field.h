@@ -32,7 +32,6 @@ class InputField : public Text, public PointerReceiver {
 
   void Focus();  // keys go here, the caret stands at the end
   bool HasFocus() const { return focused_; }
-  bool WasEntered() const { return wasEntered_; }  // by the player, also before it was hidden
   int Caret() const { return edit_.Caret(); }
   std::string Selected() const { return edit_.Selected(); }
 
@@ -77,7 +76,7 @@ class InputField : public Text, public PointerReceiver {
   std::string composing_;     // what an input method has not settled yet
   std::string before_;        // the text when the edit began
   std::string shown_;
-  bool focused_ = false, wasEntered_ = false, caretShown_ = false;
+  bool focused_ = false, caretShown_ = false;
   double caretSince_ = 0;
   Vec2 scroll_{0};  // pixels
 };

@@ -18,7 +18,7 @@ std::vector<Row<FaceCfg>> FaceCfgLoader::GetDataList() const {
 
 void SysMsgCfgLoader::ReadRow(SysMsgCfg& row) {
   if (row.position < 1) row.position = 9;
-  if (GetConfig(row.langage)) return LogError("system_show_cfg: " + row.langage + " stands there twice");
+  if (GetConfig(row.langage)) throw DuplicateKey();
   if (row.Type == 0) clientShowedMsg.push_back(row);
   LoaderOf::ReadRow(row);
 }

@@ -31,8 +31,7 @@ struct SysMsgCfg {
   FIELD(int, position);                 // the channel where it stands
   FIELD(std::string, showtype);
 };
-class SysMsgCfgLoader : public LoaderOf<SysMsgCfg, "system_show_cfg", &SysMsgCfg::langage, TableFormat::MessagePack,
-                            Repeated::EndsTable> {
+class SysMsgCfgLoader : public LoaderOf<SysMsgCfg, "system_show_cfg", &SysMsgCfg::langage> {
  public:
   Row<SysMsgCfg> GetCfg(const std::string& key) const;  // none, and a line in the log, for one that is not there
   std::string RandomGet(int& channel);  // a tip; each comes once before any comes again. "" without any

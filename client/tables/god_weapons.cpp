@@ -26,11 +26,8 @@ std::vector<std::pair<int, int>> FantasySkillCfg::LevelSkills() const {
 }
 void GodWeaponAttributeFormulaCfgLoader::ReadRow(GodWeaponAttributeFormulaCfg& row) {
   auto& levels = groups_[row.ID];
-  if (std::ranges::find(levels, row.Level, &GodWeaponAttributeFormulaCfg::Level) == levels.end())
-    levels.push_back(std::move(row));
-  else
-    LogError(
-        Format("god_weapons_formula_cfg has two rows for {0}, level {1}: the first one counts", {row.ID, row.Level}));
+  if (std::ranges::count(levels, row.Level, &GodWeaponAttributeFormulaCfg::Level) > 0) throw DuplicateKey();
+  levels.push_back(std::move(row));
 }
 int GodWeaponAttributeFormulaCfgLoader::GrowthAt(int formula, int level, size_t property) const {
   if (auto rows = GetConfig(formula))

@@ -17,6 +17,10 @@ Row<GuildLeaguePrizeCfg> GuildLeaguePrizeCfgLoader::GetValue(int group, int won,
     if (row.Condition1 == group && row.Condition2 == won && row.Condition3 == rank) return &row;
   return nullptr;
 }
+void GuildLeaguePrizeCfgLoader::ReadRow(GuildLeaguePrizeCfg& row) {
+  if (GetValue(row.Condition1, row.Condition2, row.Condition3)) throw DuplicateKey();
+  LoaderOf::ReadRow(row);
+}
 Row<LeaguePriceCfg> LeaguePriceCfgLoader::OfStreak(int wins) const {
   Row<LeaguePriceCfg> found;
   for (int id = 1; auto row = GetConfig(id); ++id) if (wins >= row->WinNum) found = row;

@@ -25,6 +25,9 @@ struct GuildLeaguePrizeCfg {
 class GuildLeaguePrizeCfgLoader : public LoaderOf<GuildLeaguePrizeCfg, "league_prize"> {
  public:
   Row<GuildLeaguePrizeCfg> GetValue(int group, int won, int rank) const;
+
+ private:
+  void ReadRow(GuildLeaguePrizeCfg& row) override;
 };
 
 // What so many wins in a row are worth, and what whoever ends them gets.

@@ -43,6 +43,11 @@ std::optional<MobaMonthPrizeCfg> MobaMonthPrizeCfgLoader::GetMonthPrize(int mont
   return {};
 }
 
+void MobaMonthPrizeCfgLoader::ReadRow(MobaMonthPrizeCfg& row) {
+  if (GetMonthPrize(row.ID, row.Dan, row.Line)) throw DuplicateKey();
+  GroupsOf::ReadRow(row);
+}
+
 std::vector<DropItem> MobaPrizeCfgLoader::GetDropList(int rank, int step) const {
   for (auto& [id, row] : GetData()) if (row.Condition1 == rank && row.Condition2 == step) return row.DropList;
   return {};

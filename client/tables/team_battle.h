@@ -63,6 +63,9 @@ class MobaMonthPrizeCfgLoader : public GroupsOf<MobaMonthPrizeCfg, "moba_monthpr
  public:
   std::vector<MobaMonthPrizeCfg> GetCurMonthPrizeCfgList(int month) const;  // the best rank first
   std::optional<MobaMonthPrizeCfg> GetMonthPrize(int month, int rank, int step) const;
+
+ private:
+  void ReadRow(MobaMonthPrizeCfg& row) override;
 };
 
 struct MobaPrizeCfg {  // of a battle that was won

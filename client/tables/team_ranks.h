@@ -11,5 +11,8 @@ struct MoBaDanCfg {
 class MoBaDanCfgLoader : public LoaderOf<MoBaDanCfg, "moba_dan_cfg", &MoBaDanCfg::TotalScore> {
  public:
   Row<MoBaDanCfg> GetSelfDan(int score) const;  // above all of them the last one; none only without rows
+
+ private:
+  void ReadRow(MoBaDanCfg& row) override;
 };
 std::string TeamRankText(int rank, int step);

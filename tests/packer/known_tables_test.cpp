@@ -49,7 +49,10 @@ struct Foreign {
         for (int i = 0; i < fields; ++i) kind = Add(kind.substr(kind.find(':') + 1), number + i);
         return kind.substr(1);
       }
-      default: bytes += '\xC0'; return {};
+      case 'n':
+        bytes += '\xC0';
+        meant.WriteText("");
+        break;
     }
     return kind;
   }
@@ -104,7 +107,7 @@ struct KnownTable {
     return CountedLogs().errors;
   }
   void CheckCells() const {
-    const auto known = std::ranges::count_if(columns, [](auto& column) { return column.second != "nil"; });
+    const auto known = std::ranges::count_if(columns, [](auto& column) { return column.second != "n"; });
     EXPECT_EQ(std::ranges::count(info->row->members().fields, true, &Field::packed), known) << info->name;
     if (format == "xml") return;
     info->row->withNew([&](void* row) {
@@ -115,7 +118,7 @@ struct KnownTable {
       for (int place = 1; auto& [name, kind] : columns) {
         Foreign cell(HowPacked());
         cell.Add(kind, place++ * 3);
-        if (kind == "nil") continue;
+        if (kind == "n") continue;
         const Field* field = info->row->members().FindField(name);
         ASSERT_TRUE(field) << info->name << " " << name;
         MsgWriter read(HowPacked());

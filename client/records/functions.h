@@ -14,7 +14,7 @@ struct NewFunctionRows : RecordOf<NewFunctionRows> {
   RECORD("NewFunctionRecord", function, shown);
 };
 
-// Those that the server has switched off, by the rows of "function_shield_cfg".
+// Those that the server has switched off.
 struct ShieldedFunctions : RecordOf<ShieldedFunctions> {
   int32_t button = 0;
   RECORD("FunctionShieldRecord", button);

@@ -39,15 +39,6 @@ void TellWhatOpens(const ButtonControl& function) {
   }
   GameItemUtil::ShowSystemMessageByLanguage(function.LockTips, {std::to_string(level)});
 }
-
-// What the server has switched off, as far as the tables say what belongs to it.
-bool IsShielded(auto fits) {
-  for (const ShieldedFunctions& its : ShieldedFunctions::Of(MainPlayer()))
-    if (Row<FunctionShield> shield = ConfigManager::Get<FunctionShieldLoader>()->GetConfig(its.button);
-        shield && fits(*shield))
-      return true;
-  return false;
-}
 }  // namespace
 
 // ---- questions
@@ -83,21 +74,13 @@ bool ButtonControllerManager::CheckBtnLocked(const std::string& panel, const std
   const auto isLocked = [](int status) {
     return status == int(ButtonStatus::ButtonStatus_Lock) || status == int(ButtonStatus::ButtonStatus_Fly);
   };
-  const bool locked =
-      function && !IsButtonShield(button) && std::ranges::any_of(StatesOf(function->ID), isLocked);
+  const bool locked = function && std::ranges::any_of(StatesOf(function->ID), isLocked);
   if (locked && tell) TellWhatOpens(*function);
   return locked;
 }
 
 bool ButtonControllerManager::IsFunctionShield(int function) {
   return ShieldedFunctions::Has(MainPlayer(), function);
-}
-bool ButtonControllerManager::IsButtonShield(std::string_view button) {
-  return IsShielded([&](const FunctionShield& shield) { return shield.ButtonName == button; });
-}
-bool ButtonControllerManager::IsOpenPanelShield(const std::string& panel) {
-  return IsShielded(
-      [&](const FunctionShield& shield) { return std::ranges::count(SplitList(shield.PanelName, ','), panel) > 0; });
 }
 
 // ---- buttons

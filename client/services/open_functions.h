@@ -20,15 +20,12 @@ class ButtonControllerManager : public ManagerTemplate<ButtonControllerManager> 
   static bool CheckBtnVisible(std::string_view panel, std::string_view button);
 
   static bool IsFunctionShield(int function);
-  static bool IsButtonShield(std::string_view button);
 
  private:
   OPERATION(CheckBtnLocked);
   OPERATION(InitBtnCtller);
-  OPERATION(IsOpenPanelShield);
   bool CheckBtnLocked(const std::string& panel, const std::string& button, bool tell);
   void InitBtnCtller(const std::string& panel);  // its buttons get their states
-  bool IsOpenPanelShield(const std::string& panel);
 
   void InitManager() override {
     scenes_.Listen(GameEventTypes::EnterScene, {this, &ButtonControllerManager::OnEnterScene});

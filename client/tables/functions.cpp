@@ -3,7 +3,6 @@
 #include "base/text.h"
 
 REGISTER(ButtonControlCfgLoader);
-REGISTER(FunctionShieldLoader);
 REGISTER(TopIconCfgLoader);
 
 std::string_view ButtonControl::ButtonName() const { return std::string_view(Button).substr(Button.rfind('/') + 1); }

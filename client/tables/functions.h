@@ -37,16 +37,6 @@ class ButtonControlCfgLoader : public LoaderOf<ButtonControl, "button_control_cf
 };
 inline Row<ButtonControl> FindFunction(int id) { return ConfigManager::Get<ButtonControlCfgLoader>()->GetValue(id); }
 
-// What is closed while the server has switched a function off: its button, and panels.
-struct FunctionShield {
-  FIELD(int, ID);
-  NAMES(int, btnctlid, "function");          // the function
-  FIELD(std::string, ButtonName);
-  NAMES(std::string, PanelName, "screen,");  // several with "," between them
-};
-using FunctionShieldLoader = LoaderOf<FunctionShield, "function_shield_cfg", &FunctionShield::btnctlid,
-    TableFormat::MessagePack, Repeated::IsIgnored>;
-
 // The places of the two upper rows of the icon bar in the city.
 struct TopIconCfg {
   FIELD(int, ID);

@@ -15,7 +15,6 @@ struct OpenFunctionsTest : PanelsTest {
     tables.Add("button_control_cfg", "ID\tPanel\tButton\tUnlockType\tUnlockNum\tUnlockStatus\tNewFunID\n"
                                      "1\tBagPanel\tTop/ForgeBtn\t1\t20\t2\t5\n2\tBagPanel\tWell\t1\t30\t1\t0\n"
                                      "3\tBagPanel\tOther/ForgeBtn\t1\t1\t0\t0\n4\tBagPanel\tTowerBtn\t2\t900\t2\t0\n");
-    tables.Add("function_shield_cfg", "ID\tbtnctlid\tButtonName\tPanelName\n1\t1\tForgeBtn\tAtlasPanel,AaPanel\n");
     tables.Add("task_main_cfg", "ID\tMinJoinLevel\n900\t12\n");
     tables.Add("red_point_cfg", "ID\tPanel\tButton\tRedPoint\n1\tBagPanel\tWell\tdot\n");
     Tables::Load();
@@ -82,10 +81,7 @@ TEST_F(OpenFunctionsTest, EverybodyGetsTheSameAnswer) {
 
   State(0, 1, 2);
   player->AddRecordRow("FunctionShieldRecord", 0, {1});
-  EXPECT_FALSE(IsLocked("BagPanel", "ForgeBtn", false));
   EXPECT_TRUE(B::IsFunctionShield(1));
-  EXPECT_FALSE(P::OpenPanel("AaPanel"));
-  EXPECT_TRUE(P::OpenPanel("BbPanel"));
 }
 
 TEST_F(OpenFunctionsTest, RedPointsFollowThePlayersRecord) {

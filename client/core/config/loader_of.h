@@ -23,7 +23,7 @@ struct TableName {
 // One with look-ups of its own derives from it. `&GiftCfg::Name` as the third word makes another
 // column the key, TableFormat::Plain as the fourth names another format than MessagePack, and the fifth
 // says what a repeated key does.
-enum class Repeated { Replaces, EndsTable, IsIgnored };
+enum class Repeated { Replaces, EndsTable };
 
 template <class T, TableName name, auto key = &T::ID, TableFormat format = TableFormat::MessagePack,
     Repeated repeated = Repeated::Replaces>
@@ -40,7 +40,7 @@ class LoaderOf : public ConfigLoaderBase {
   virtual void ReadRow(T& row) {
     Key place = row.*key;
     if constexpr (repeated == Repeated::EndsTable) rows_.Add(std::move(place), std::move(row));
-    else if (repeated == Repeated::Replaces || !rows_.Find(place)) rows_.Set(std::move(place), std::move(row));
+    else rows_.Set(std::move(place), std::move(row));
   }
   TableOf<Key, T> rows_;
 };

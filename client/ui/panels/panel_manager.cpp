@@ -69,11 +69,6 @@ void PanelManager::Clear() {
 
 // ---- opening
 
-Ref<UIBase> PanelManager::OpenPanel(const std::string& uiName, UILAYER layer, const PooledList& args) {
-  const bool isShut = AskManager<bool>("ButtonControllerManager", "IsOpenPanelShield", {uiName});
-  return isShut ? nullptr : OpenAnyway(uiName, layer, args);
-}
-
 // Before a triggered step of the tutorial is done, the chat with the task's people stays closed.
 bool PanelManager::IsTalkPutOff(std::string_view uiName) {
   return uiName == "TaskChatPanel" && IsOpen("GuidePanel") && MainPlayer() &&
@@ -97,7 +92,7 @@ static void CloseFailed(const Ref<UIBase>& panel) {
     PanelManager::DestroyPanel(name);
 }
 
-Ref<UIBase> PanelManager::OpenAnyway(const std::string& uiName, UILAYER layer, const PooledList& args) {
+Ref<UIBase> PanelManager::OpenPanel(const std::string& uiName, UILAYER layer, const PooledList& args) {
   if (uiName.empty()) return LogError("panel name cant is null or empty"), nullptr;
   Ref<UIBase> panel = GetPanel(uiName);
   if (!panel) return Instance()->FetchPanel(uiName, layer, args);

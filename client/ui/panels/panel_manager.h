@@ -20,15 +20,15 @@ class PanelManager : public ManagerTemplate<PanelManager>, private PanelHost {
  public:
   static constexpr int MAX_RESIDENT_COUNT = 6, StepOrder = 10;
 
-  // None when the panel does not exist, or the player may not open it yet. An open panel takes the new
-  // arguments, and stays where it is. The arguments are copied.
+  // None when the panel does not exist. An open panel takes the new arguments, and stays where it is. The arguments
+  // are copied.
   static Ref<UIBase> OpenPanel(const std::string& uiName, UILAYER layer = UILAYER::NORMAL, const PooledList& args = {});
-  // For the game's own steps: whether the player may open it is not asked. None when it is no T.
+  // None when it is no T.
   template <class T> static Ref<T> OpenPanel(const std::string& uiName, UILAYER layer = UILAYER::NORMAL) {
-    return OpenAnyway(uiName, layer, {}).template As<T>();
+    return OpenPanel(uiName, layer, {}).template As<T>();
   }
   template <class T> static Ref<T> OpenPanel(const std::string& uiName, UILAYER layer, const PooledList& args) {
-    return IsTalkPutOff(uiName) ? nullptr : OpenAnyway(uiName, layer, args).template As<T>();
+    return IsTalkPutOff(uiName) ? nullptr : OpenPanel(uiName, layer, args).template As<T>();
   }
 
   static Ref<UIBase> GetPanel(std::string_view uiName);  // none unless it is open
@@ -84,7 +84,6 @@ class PanelManager : public ManagerTemplate<PanelManager>, private PanelHost {
 
  private:
   static bool IsTalkPutOff(std::string_view uiName);
-  static Ref<UIBase> OpenAnyway(const std::string& uiName, UILAYER layer, const PooledList& args);
 
   template <class... Args> static void Raise(GameEventTypes event, const Args&... values) {
     PooledList args{values...};
@@ -103,7 +102,7 @@ class PanelManager : public ManagerTemplate<PanelManager>, private PanelHost {
   Ref<Object> Open(std::string_view panel, UILAYER layer, Ref<QuickVarList> args) override;
   void Close(std::string_view panel) override { ClosePanel(std::string(panel)); }
   void Destroy(std::string_view panel) override { DestroyPanel(std::string(panel)); }
-  Ref<Object> OpenOwn(std::string_view panel) override { return OpenAnyway(std::string(panel), UILAYER::NORMAL, {}); }
+  Ref<Object> OpenOwn(std::string_view panel) override { return OpenPanel(std::string(panel)); }
   Ref<Object> Find(std::string_view panel) override { return GetPanel(panel); }
 
   friend class OutOfSight;

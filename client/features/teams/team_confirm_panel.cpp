@@ -1,10 +1,8 @@
 #include "features/teams/portraits.h"
 #include "net/network_manager.h"
-#include "net/role_here.h"
 #include "tables/named.h"
 #include "tables/teams.h"
 #include "ui/panel.h"
-#include "world/instance_entry.h"
 #include "world/team_entry.h"
 
 struct TeamConfirmPanelManifest {
@@ -14,7 +12,6 @@ struct TeamConfirmPanelManifest {
   WIDGET(Slider, time);
   WIDGET(Text, timevaule);
   WIDGET(TriggerListener, Exit);
-  WIDGET(TriggerListener, confirm);
 };
 
 // The team is about to enter an event: everybody says whether he comes along. Who says nothing comes.
@@ -24,9 +21,7 @@ class TeamConfirmPanel : public UIBase {
   OPERATION(SetPlayerInfo);
   TeamConfirmPanelManifest ui;
   int m_eventID = 0, m_longTime = 0;
-  double m_endTime = 0;       // by the real clock
-  bool isConfirmed = false;   // by everybody, and the server knows
-  bool answer = true;         // false: he stays
+  double m_endTime = 0;  // by the real clock
 
   void Init() override {
     ReadManifest(ui);
@@ -34,11 +29,6 @@ class TeamConfirmPanel : public UIBase {
   }
   void OnStart() override {
     m_eventID = 0;
-    isConfirmed = false;
-    answer = true;
-    StopRoutine("Go");
-    SetActive(ui.confirm, true);
-    SetActive(ui.Exit, true);
     for (auto& place : ui.players->node->Children()) SetActive(place, false);
   }
   void Register() override {
@@ -66,12 +56,8 @@ class TeamConfirmPanel : public UIBase {
       const TeamMembers mate = TeamMembers::Of(MainPlayer())[row];
       const bool isClone = mate.role < 1, hasAsked = row == place;
       Show(row, mate.roleKey, mate.name, mate.level, isClone || hasAsked);
-      if (hasAsked && mate.role == RoleHere()) SetActive(ui.confirm, false);  // he has said so with "Set out"
     }
-    if (!isConfirmed && HaveAllConfirmed()) {
-      isConfirmed = true;
-      StartRoutine(Go(), "Go");
-    }
+    if (HaveAllConfirmed()) StartRoutine(Go());
   }
   void Show(int place, int roleKey, const std::string& name, int level, bool isComing) {
     const auto places = ui.players->node->Children();
@@ -96,19 +82,13 @@ class TeamConfirmPanel : public UIBase {
     Send(SetOutTogether{m_eventID});
   }
 
-  void Answer(bool comes) {
-    if (comes && !GameItemUtil::IsSceneExsitByEventID(m_eventID)) comes = false;  // the place is still to be fetched
-    answer = comes;
-    Send(AnswerTeamVote{m_eventID, comes});
-    SetActive(ui.confirm, false);
-    SetActive(ui.Exit, false);
-  }
+  void Answer(bool comes) { Send(AnswerTeamVote{m_eventID, comes}); }  // until the end he may think better of it
   void OnConfirm() { Answer(true); }
   void OnUpdate() override {
     if (m_eventID == 0) return;  // nobody has said yet what it is about
     const double left = m_endTime - FrameClock::RealNow();
     if (left < 0) {
-      Answer(answer);
+      Answer(true);
       ClosePanel(node->name);
       return;
     }

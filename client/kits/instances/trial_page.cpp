@@ -94,10 +94,9 @@ void TrialPage::DoAutoMatch() {
   const int64_t leader = player->GetPropLong("LeaderID");
   if (leader == 0) return Match(wanted);
   if (leader == player->GetPropLong("RGuid")) {
-    if (target > 0 && target != wanted) Send(ChangeTeamTarget{wanted});
-    Send(LookForMates{wanted});
-    OpenPanel("TeamsPanel", UILAYER::NORMAL, {-1, wanted});
-    return;
+    if (target < 1) Send(LookForMates{wanted});
+    else if (target != wanted) Send(ChangeTeamTarget{wanted});
+    return OpenPanel("TeamsPanel");
   }
   GameItemUtil::CommonMessage({this, [wanted] {
     Send(QuitTeam{});

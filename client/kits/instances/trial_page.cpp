@@ -96,7 +96,8 @@ void TrialPage::DoAutoMatch() {
   if (leader == player->GetPropLong("RGuid")) {
     if (target < 1) Send(LookForMates{wanted});
     else if (target != wanted) Send(ChangeTeamTarget{wanted});
-    return OpenPanel("TeamsPanel");
+    OpenPanel("TeamsPanel");
+    return;
   }
   GameItemUtil::CommonMessage({this, [wanted] {
     Send(QuitTeam{});

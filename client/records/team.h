@@ -8,9 +8,8 @@ struct TeamMembers : RecordOf<TeamMembers> {
   std::string name;
   int32_t roleKey = 0, level = 0;
   int32_t distance = 0;  // Team::Place
-  int32_t unused = 0, profession = 0, transferStage = 0, unused2 = 0;
-  int32_t scene = 0;
-  RECORD("team_rec", role, name, roleKey, level, distance, unused, profession, transferStage, unused2, scene);
+  int32_t unused = 0, profession = 0, transferStage = 0;
+  RECORD("team_rec", role, name, roleKey, level, distance, unused, profession, transferStage);
 };
 
 // Who would have the player in his team.

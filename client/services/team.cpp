@@ -23,22 +23,12 @@ std::string Team::Bonus(int members) {
   return std::to_string(int(ParseDouble(share) * 100 + 0.5));
 }
 
-Team::Place Team::PlaceOf(const TeamMembers& member) {
-  if (member.role < 1) return Here;  // he goes with the team wherever it goes
-  if (member.distance != Here) return member.distance == Elsewhere ? Elsewhere : Away;
-  return member.scene == 0 || member.scene == GameItemUtil::GetSceneId() ? Here : Elsewhere;
-}
+Team::Place Team::PlaceOf(const TeamMembers& member) { return member.role < 1 ? Here : Place(member.distance); }
 void Team::ShowPlace(WidgetOf<Text> text, Place place) {
-  SetText(text,
-      GameItemUtil::GetLanguage(place == Here ? "public_10"
-              : place == Elsewhere            ? "public_11"
-                                              : "public_12"));
+  if (place < Here || place > Away) return;
+  SetText(text, GameItemUtil::GetLanguage(Format("public_{0}", {9 + place})));
   Color color;
-  Parse(SystemValue("teamplayer",
-            place == Here       ? "line_state1"
-                : place == Away ? "line_state2"
-                                : "line_state3"),
-      color);
+  Parse(SystemValue("teamplayer", Format("line_state{0}", {int(place)})), color);
   SetTextColor(text, color);
 }
 void Team::ShowLevel(WidgetOf<Text> text, WidgetOf<Node> star, int level) {

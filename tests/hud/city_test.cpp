@@ -139,12 +139,12 @@ TEST_F(CityTest, TheTrackerListsTasksInTheirOrder) {
 
 TEST_F(CityTest, TheTeamTabShowsWhereTheMembersAre) {
   scene->SetConfigID(1001);
-  auto add = [&](int row, const char* name, int level, int online, int place) {
-    object->AddRecordRow("team_rec", row, {int64_t(row + 1), name, 1, level, online, 0, 1, 0, 0, place});
+  auto add = [&](int row, const char* name, int level, int distance) {
+    object->AddRecordRow("team_rec", row, {int64_t(row + 1), name, 1, level, distance, 0, 1, 0});
   };
-  add(0, "Mei", 30, 1, 1001);
-  add(1, "Bo", 382, 1, 1002);
-  add(2, "Li", 20, 0, 1001);
+  add(0, "Mei", 30, 1);
+  add(1, "Bo", 382, 2);
+  add(2, "Li", 20, 3);
   Click(city, "team_initial");
   for (int i = 0; i < 3; ++i) {
     Frame();

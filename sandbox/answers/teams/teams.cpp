@@ -36,8 +36,7 @@ TeamMembers RowOf(const Mate& mate, Player& viewer) {
       .level = who->Int("Level"),
       .distance = distance,
       .profession = who->Int("Prof"),
-      .transferStage = who->Int("TransferProfessionLevel"),
-      .scene = there ? there->row.id : 0};
+      .transferStage = who->Int("TransferProfessionLevel")};
 }
 
 void TellFriendsOfTeam(Player& p) {

@@ -95,5 +95,4 @@ void Sell(const Ref<NetObject>& thing) {
       GameItemUtil::NothingToPay(
           GameItemUtil::GetLanguageThenFormat("Sell_2", {Markup(GameItemUtil::GetItemName(thing->ConfigID()))})));
 }
-
 }  // namespace BagRequests

@@ -34,19 +34,21 @@ struct BeautyPrimordialUIPanelManifest {
 // never given away unseen.
 class BeautyPrimordialUIPanel : public UIBase {
   HANDLER(SelectEquip);
-  HANDLER(OnFilter);
+  HANDLER(OnColor);
+  HANDLER(OnQuality);
   HANDLER(OnStar);
   using Thing = Ref<NetObject>;
   static constexpr int anything = 99;
   struct Limit { int most; const char* text; };
   static constexpr Limit qualities[] = {
       {5, "BeautyPanel_text_24"}, {4, "BeautyPanel_text_25"}, {3, "BeautyPanel_text_26"}, {0, "BeautyPanel_text_27"}};
-  static constexpr Limit ranks[] = {{1, "BeautyPanel_text_21"}, {2, "BeautyPanel_text_22"},
+  static constexpr Limit ranks[] = {{2, "BeautyPanel_text_22"}, {1, "BeautyPanel_text_21"},
       {anything, "BeautyPanel_text_23"}, {0, "BeautyPanel_text_27"}};
 
   BeautyPrimordialUIPanelManifest ui;
   Ref<NetObject> m_curBeauty;
   Ref<BagChoice> choice;
+  int searchColor = 0, searchQuality = 0;
 
   void Init() override {
     ReadManifest(ui);
@@ -71,7 +73,9 @@ class BeautyPrimordialUIPanel : public UIBase {
     ui.rank->SetSilently(rare);
     ui.quality->SetSilently(anyRank);
     ui.isStar->SetSilently(true);
-    choice = New<BagChoice>(VIEW_ID_EQUIP_BAG, [](const Thing& thing) { return LoreIn(thing) > 0; },
+    searchColor = qualities[rare].most;
+    searchQuality = ranks[anyRank].most;
+    choice = New<BagChoice>(VIEW_ID_EQUIP_BAG, &BeautyPrimordialUIPanel::MayEat,
         Callback<void()>{this, &BeautyPrimordialUIPanel::ShowChoice});
     choice->keepsSent = true;
     choice->onBag = [this] { OnBag(); };
@@ -104,18 +108,26 @@ class BeautyPrimordialUIPanel : public UIBase {
     SetTextFormat(ui.Level, "LV.{0}", {level});
     SetSlider(ui.expSlider, needs > 0 ? std::min(1.0f, float(has) / needs) : 1);
     SetTextFormat(ui.expText, "{0}/{1}", {has, int(needs)});
-    const float more = LoreGains::Of(m_curBeauty)[0].share;
-    SetText(ui.attack, GameItemUtil::GetLanguageThenFormat("property_31", {Format("{0:F2}", {more * 100})}));
+    const auto gains = LoreGains::Of(m_curBeauty);
+    SetActive(ui.attack, gains.Count() > 0);
+    if (gains.Count() == 1)
+      SetText(ui.attack,
+          GameItemUtil::GetLanguageThenFormat("property_31", {Format("{0:F2}", {gains[0].share * 100})}));
   }
 
   // ---- what they could learn from
 
   static Row<EquipMainCfg> PieceOf(const Thing& thing) { return FindPiece(thing->ConfigID()); }
-  static int LoreIn(const Thing& thing) {
+  static bool MayEat(const Thing& thing) {
     constexpr int rare = 3, isRead = 3000;
-    if (auto piece = PieceOf(thing)) return piece->Color >= rare && GameItemUtil::CanEquipEat(thing) ? piece->BeautyExp : 0;
-    auto row = GameItemUtil::GetItemMainCfg(thing->ConfigID());
-    return row && row->Type == isRead ? row->OfferExp * thing->GetPropInt("Amount", 1) : 0;
+    if (auto piece = PieceOf(thing))
+      return piece->Color >= rare && piece->BeautyExp > 0 && GameItemUtil::CanEquipEat(thing);
+    auto item = GameItemUtil::GetItemMainCfg(thing->ConfigID());
+    return item && item->Type == isRead;
+  }
+  static int LoreIn(const Thing& thing) {
+    if (auto piece = PieceOf(thing)) return piece->BeautyExp;
+    return GameItemUtil::GetItemMainCfg(thing->ConfigID())->OfferExp * thing->GetPropInt("Amount");
   }
   bool IsWanted(const Thing& thing) const {
     const Row<EquipMainCfg> piece = PieceOf(thing);
@@ -124,20 +136,26 @@ class BeautyPrimordialUIPanel : public UIBase {
       const Thing worn = EquipCheck::WornLike(thing);
       if (!worn || ScoreOf(worn) < std::max(1, piece->EquipScore)) return false;
     }
-    return thing->GetPropInt("Color") <= qualities[ui.rank->value].most &&
-        thing->GetPropInt("Rank") <= ranks[ui.quality->value].most && thing->GetPropInt("Star") <= int(ui.isStar->isOn);
+    return thing->GetPropInt("Color") <= searchColor && thing->GetPropInt("Rank") <= searchQuality &&
+        thing->GetPropInt("Star") <= int(ui.isStar->isOn);
   }
-  void Search() { if (choice) choice->Choose([this](const Thing& thing) { return IsWanted(thing); }); }
+  void Search() {
+    if (choice) choice->Choose([this](const Thing& thing) { return IsWanted(thing); });
+    for (int* limit : {&searchColor, &searchQuality}) if (*limit < 1) *limit = anything;  // it holds once
+  }
   void OnBag() {  // what he has chosen himself stays so
     choice->Choose([this, before = choice->Chosen()](const Thing& thing) {
       return std::ranges::count(before, thing) > 0 || IsWanted(thing);
     });
   }
 
-  void OnFilter(int) {
-    if (qualities[ui.rank->value].most == 0 || ranks[ui.quality->value].most == 0) ui.isStar->SetSilently(false);
+  void Filter(int& limit, int most) {
+    limit = most;
     Search();
+    if (most == 0) ui.isStar->SetSilently(false);
   }
+  void OnColor(int choice) { Filter(searchColor, qualities[choice].most); }
+  void OnQuality(int choice) { Filter(searchQuality, ranks[choice].most); }
   void OnStar(bool) { Search(); }
 
   void ShowChoice() {
@@ -146,8 +164,7 @@ class BeautyPrimordialUIPanel : public UIBase {
     ui.m_scrollView->ResumeInPlace(count);
     int lore = 0;
     for (const Thing& thing : choice->Chosen()) lore += LoreIn(thing);
-    SetTextFormat(ui.expAdd, "+{0}{1}", {lore, GetLanguageText("KillExp")});
-    SetGrey(ui.button_devour, choice->Chosen().empty());
+    SetTextFormat(ui.expAdd, "{0}+{1}", {std::string(Trim(GetLanguageText("KillExp"))), lore});
   }
   void ShowThing(Ref<LoopViewPoolCell> cell, int index) {
     auto place = cell.As<BackItemCell>();

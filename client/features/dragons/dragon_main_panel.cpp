@@ -204,16 +204,6 @@ class LJDecomposingUIPanel : public DissolvePanel {
     return {{CapitalType(crystal->DecomposeCapitalType),
         int64_t(crystal->DecomposeCapitalNum) * std::max(1, thing->GetPropInt("Amount"))}};
   }
-  int64_t MostWorth(int scales) const override {
-    int64_t missing = -CountOf(scales);
-    for (auto& [id, row] : ConfigManager::Get<DragonMainCfgLoader>()->GetData())
-      missing += ConfigManager::Get<DragonPropLoader>()->CostFrom(
-          id, Dragons::Find(MainPlayer(), id)->level);
-    return std::max<int64_t>(0, missing);
-  }
-  std::string WhyNothing() const override {
-    return MostWorth(ThingOf(CapitalType::DragonScale)) < 1 ? GetLanguageText("dragons_need_no_scales") : "";
-  }
   void Resolve(BagChoice& choice) override { Send(ResolveCrystals{TakeKinds(choice)}); }
   void OnSent() override { Close(); }
 };

@@ -197,10 +197,6 @@ class ShieldDecomposingUIPanel : public DissolvePanel {
     return {{CapitalType(part->DecomposeCapitalType),
         int64_t(part->DecomposeCapitalNum) * std::max(1, thing->GetPropInt("Amount"))}};
   }
-  int64_t MostWorth(int) const override {
-    return ConfigManager::Get<ShieldRankCfgLoader>()->LoreMissing(Of("ShieldRank"), Of("ShieldRankExp"));
-  }
-  std::string WhyNothing() const override { return MostWorth(0) < 1 ? GetLanguageText("shield_needs_no_lore") : ""; }
   void Resolve(BagChoice& choice) override { Send(ResolveShieldParts{TakeKinds(choice)}); }
   void OnSent() override { Close(); }
 };

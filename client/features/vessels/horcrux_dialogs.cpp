@@ -91,13 +91,6 @@ class HorcruxResolvePanel : public DissolvePanel {
   HorcruxResolvePanel() : DissolvePanel(VIEW_ID_EQUIP_BAG) {}
 
  private:
-  int64_t MostWorth(int coins) const override {
-    int64_t missing = -CountOf(coins);
-    for (auto& [id, row] : ConfigManager::Get<HorcruxCfgLoader>()->GetData())
-      missing += HorcruxCostFrom(row, Vessel(id).own.level, -coins);
-    return std::max<int64_t>(0, missing);
-  }
-  bool Chooses(const Thing& thing) const override { return MostWorth(WorthOf(thing).front().thing) > 0; }
   void Resolve(BagChoice& choice) override { choice.Send<ResolveShards>(); }
   bool Offers(const Thing& thing) const override {
     auto item = GameItemUtil::GetItemMainCfg(thing->ConfigID());

@@ -26,12 +26,7 @@ class FashionDecomposingPanel : public DissolvePanel {
     return FindPiece(thing->ConfigID())->FashionExp;
   }
   Things WorthOf(const Thing&) const override { return {}; }
-  std::string WhyNothing() const override {
-    const bool isHighest = IsHighestTaste(MainPlayer()->GetPropInt("FashionLevel"));
-    return isHighest ? GetLanguageText("taste_highest") : "";
-  }
   void ShowWorth(const std::vector<Thing>& chosen) override {
-    if (const std::string nothing = WhyNothing(); !nothing.empty()) return SetText(ui.fashionValue, nothing);
     int sum = 0;
     for (const Thing& thing : chosen) sum += TasteOf(thing);
     SetLanguageTextFormat(ui.fashionValue, "fashion_taste", {sum});

@@ -3,7 +3,6 @@
 #include "core/texts/markup.h"
 #include "tables/property_texts.h"
 #include "tables/roles.h"
-#include "ui/buttons/obstacle.h"
 #include "ui/items/item_slot.h"
 #include "ui/items/tips_util.h"
 
@@ -38,16 +37,13 @@ void DissolvePanel::Show() {
   const int count = int(choice_->Offered().size());
   ui_.goods->ResumeInPlace(count);
   ShowWorth(choice_->Chosen());
-  const std::string obstacle = WhyNothing();
-  ShowObstacle(ui_.dissolve,
-      obstacle.empty() && choice_->Chosen().empty() ? GetLanguageText("FactionNotice_22") : obstacle);
 }
 void DissolvePanel::ShowWorth(const std::vector<Thing>& chosen) {
   std::map<int, int64_t> sums;
   for (const Thing& thing : chosen) for (auto& [what, amount] : WorthOf(thing)) sums[what] += amount;
   Things worth;
   for (auto [what, amount] : sums)
-    if (const int64_t gets = std::min(amount, MostWorth(what)); gets > 0) worth.emplace_back(what, gets);
+    if (amount > 0) worth.emplace_back(what, amount);
   SetActive(ui_.into, !worth.empty());
   ShowItems(ui_.worth, worth);
 }

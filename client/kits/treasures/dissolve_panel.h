@@ -41,12 +41,10 @@ class DissolvePanel : public UIBase {
   virtual bool Chooses(const Thing&) const { return true; }
   virtual void ShowWorth(const std::vector<Thing>& chosen);  // of all of it, unless that is no thing
   virtual std::string NoteOf(const Thing& thing) const;      // below its name: what it gives
-  virtual int64_t MostWorth(int /*what*/) const { return INT64_MAX; }  // of it: then the server leaves him the rest
   virtual void Resolve(BagChoice& choice) = 0;               // asks the server
   static std::vector<ThingsOfAKind> TakeKinds(BagChoice& choice);  // for Resolve: all of them, and none is chosen then
   virtual bool AsksFor(const Thing&) const { return false; }  // the first such thing is named in a question
   virtual void OnSent() {}
-  virtual std::string WhyNothing() const { return ""; }       // goes now, whatever is chosen
 
   void Init() override;
   void OnStart() override;

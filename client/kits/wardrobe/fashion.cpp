@@ -58,5 +58,4 @@ void ShowTimes(WidgetOf<Node> gems, int fashion) {
   const int times = TimesOf(fashion);
   for (int i = 0; gems && i < gems->ChildCount(); ++i) SetActive({gems->Child(i), "gem"}, i < times);
 }
-
 }  // namespace Fashion

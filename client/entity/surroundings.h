@@ -11,7 +11,6 @@ class PlayerView : public Object {
   virtual void SetLookAtHeight(float) {}   // where it looks, above the main player; 0: as at a walker
   virtual void WatchForObstacles(bool) {}  // ahead of a flight, which is then told of them
   virtual void TurnBehindPlayer() {}
-  virtual bool HasJustPointed() { return false; }  // on the world, and may want to go elsewhere
   virtual void EndWalkToTap() {}           // he no longer walks because the ground was tapped
 };
 

@@ -36,11 +36,8 @@ int ConfigOf(const RuleCfg& create) {
   return parts.size() == 1 ? ParseInt(parts[0]) : 0;
 }
 
-Vec3 GetRandomClonePos(const RuleCfg& event, int& npc, int ownCamp) {
-  RuleList creations = CreationsOf(event);
-  auto isFriend = [&](auto& create) { return ownCamp > 0 && ParseInt(create->GetProp("Camp")) == ownCamp; };
-  if (auto foe = std::ranges::find_if_not(creations, isFriend); foe != creations.end())
-    std::swap(*foe, creations.front());
+Vec3 GetRandomClonePos(const RuleCfg& event, int& npc) {
+  const RuleList creations = CreationsOf(event);
   npc = creations.empty() ? 0 : ConfigOf(*creations.front());
   return creations.empty() || ObjectsOf(*creations.front()).empty() ? Vec3(0) : PlaceOf(*creations.front());
 }

@@ -13,8 +13,8 @@ Vec3 PlaceOf(const RuleCfg& create);  // of a node that brings somebody into the
 bool IsTower(const RuleCfg& create);  // whether that is a tower of the four towns
 // Who that is: a config id, or a property of the scene that holds it. 0 when it names nobody.
 int ConfigOf(const RuleCfg& create);
-// Where the first foe appears, or else a friend, and who that is; zero and 0 when nobody does.
-Vec3 GetRandomClonePos(const RuleCfg& event, int& npc, int ownCamp = 0);
+// Where the first one appears, and who that is; zero and 0 when nobody does.
+Vec3 GetRandomClonePos(const RuleCfg& event, int& npc);
 Vec3 GetBossPosition(int boss, const RuleCfg& event);         // zero when the event does not bring it
 int GetCloneBossConfigID(const Ref<RuleCfg>& event);          // 0 when there is none
 

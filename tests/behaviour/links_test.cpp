@@ -3,7 +3,6 @@
 #include "core/managers.h"
 #include "core/texts/language.h"
 #include "net/wire/server_messages.h"
-#include "platform/widgets/pointer.h"
 #include "platform/window/window.h"
 #include "play/input/input_manager.h"
 #include "tables/event_rules.h"
@@ -108,33 +107,6 @@ TEST_F(LinksTest, ANewOneEndsTheOneBefore) {
   Until([&] { return bool(GetPanel("NpcDialogPanel")); });
 }
 
-TEST_F(LinksTest, SayWhyTheyCannotLead) {
-  auto told = [] {
-    std::string all;
-    for (auto& text : PanelManager::GetPanelTransform("SystemMessagePanel")->GetAllBelow<Text>(false))
-      all += text->text.Get();
-    DestroyPanel("SystemMessagePanel");
-    return all;
-  };
-  Link(921, PURE_PATHFINDING, "-500,0,-500");
-  HyperlinkManager::BeginHyperlink(921);
-  EXPECT_EQ(told(), GameItemUtil::GetLanguage("led_walk_no_way"));
-  Link(921, PURE_PATHFINDING, PlaceText(start + Vec3(0, 0, 20)));
-  HyperlinkManager::BeginHyperlink(921);
-  const Variant speed = player->netObject->GetProperty("MoveSpeed");
-  player->netObject->SetProperty("MoveSpeed", 0.0);
-  Run(4);
-  EXPECT_EQ(told(), GameItemUtil::GetLanguage("led_walk_held_up"));
-
-  player->netObject->SetProperty("MoveSpeed", speed);
-  HyperlinkManager::BeginHyperlink(921);
-  Run(0.3f);
-  HyperlinkManager::AutoHrefevent(1001, 5010, TARGET_PATHFINDING);
-  Run(0.3f);
-  EXPECT_TRUE(player->IsAutoMoving());
-  EXPECT_FALSE(GetPanel("SystemMessagePanel")) << "nothing is in the way of who goes elsewhere";
-}
-
 TEST_F(LinksTest, WaitInAnInstanceForTheWayHome) {
   Link(921, OPEN_PANEL, "NpcDialogPanel");
   Link(922, CUT_SCENE, "1001", 921);
@@ -142,8 +114,6 @@ TEST_F(LinksTest, WaitInAnInstanceForTheWayHome) {
   GoTo(2001, 5);
   HyperlinkManager::BeginHyperlink(923);
   HyperlinkManager::BeginHyperlink(922);  // replaces it
-  EXPECT_EQ(Said(), "") << "he is asked whether he leaves";
-  Pointers::Click(PanelManager::GetPanelTransform("CommonMessagePanel")->FindBelow("Yes1Btn"));
   EXPECT_EQ(Said(), "CLONE_HYPERLINK 1001");
   EXPECT_FALSE(GetPanel("NpcDialogPanel"));
   GoTo(1001);
@@ -160,9 +130,6 @@ TEST_F(LinksTest, WaitInAnInstanceForTheWayHome) {
 }
 
 TEST_F(LinksTest, AreOverWhenWhoeverThePlayerIsCarriedToIsThere) {
-  Link(921, TRANSMIT, "5002," + PlaceText(start + Vec3(0, 0, 6)));
-  HyperlinkManager::BeginHyperlink(921);
-  EXPECT_EQ(Said(), "") << "a few steps take no shoes";
   Link(921, TRANSMIT, "5002," + PlaceText(start + Vec3(0, 0, 20)), 922);
   Link(922, RULE_EVENT, "77");
   HyperlinkManager::BeginHyperlink(921);
@@ -198,54 +165,30 @@ TEST_F(LinksTest, PathsGoOnFootOrThroughTheAir) {
   }
 }
 
-// The server answers late, and he taps again before it carries him.
-TEST_F(LinksTest, NobodyIsCarriedTwiceToTheSamePlace) {
+// He may have landed where he changed his mind; the next flight goes to the new place.
+TEST_F(LinksTest, OneFlightInThreeSeconds) {
   constexpr int healer = 5003, far = 5010;
   const_cast<SceneListCfg&>(*ConfigManager::Get<SceneListCfgLoader>()->GetConfig(1001)).IsFly = 1;
-  for (int next : {far, healer}) {
-    player->SetPosition(start);
-    HyperlinkManager::ClearData();
-    Run(3.1f);
-    Said();
-    HyperlinkManager::AutoHrefevent(113, 1001, far, TARGET_PATHFINDING, false, {});
-    Run(1.2f);
-    EXPECT_EQ(Split(Said(), ' ')[0], "REQ_POSITION");
-    HyperlinkManager::AutoHrefevent(113, 1001, next, TARGET_PATHFINDING, false, {});
-    player->SetMovementMode(MovementMode::ServerAction);
-    Run(4);
-    EXPECT_EQ(Said(), "") << "he is in the air";
-    player->SetPosition(GameItemUtil::FindNpcPos(1001, far).front().position);
-    CallManager("HyperlinkManager", "OnPathBack");
-    player->SetMovementMode(MovementMode::Run);
-    Run(1);
-    EXPECT_EQ(Said().find("REQ_POSITION") == std::string::npos, next == far);
-  }
-}
-
-// Each flight takes a pair of shoes.
-TEST_F(LinksTest, QuickTapsTakeOnePairOfShoesForOneWay) {
-  constexpr int healer = 5003, far = 5010;
-  const struct { int npc; const char* said; } taps[] = {{far, "TASK_TRANSMIT"}, {far, ""}, {healer, "TASK_TRANSMIT"}};
+  const struct { int npc; float wait; const char* said; } taps[] = {
+      {far, 1.2f, "REQ_POSITION"}, {healer, 1.2f, ""}, {healer, 0.3f, ""}, {healer, 1.2f, "REQ_POSITION"}};
   for (const auto& tap : taps) {
-    HyperlinkManager::AutoHrefevent(0, 1001, tap.npc, TARGET_PATHFINDING, true, {});
-    Run(0.4f);
-    EXPECT_EQ(Split(Said(), ' ')[0], tap.said) << tap.npc;
-    player->SetPosition(player->Position() + Vec3(2, 0, 0));  // where he lands depends on where he stands
+    HyperlinkManager::ClearData();
+    HyperlinkManager::AutoHrefevent(113, 1001, tap.npc, TARGET_PATHFINDING, false, {});
+    Run(tap.wait);
+    EXPECT_EQ(Split(Said(), ' ')[0], tap.said);
+    if (tap.wait < 1) Run(1);
   }
 }
 
 TEST_F(LinksTest, PathsEndOnceWhereTheyShould) {
   int arrivals = 0;
   const Callback<void()> count{player.get(), [&] { ++arrivals; }};
-  HyperlinkManager::AutoHrefevent(1001, 5010, TARGET_PATHFINDING, true, count);
+  HyperlinkManager::AutoHrefevent(1001, 5010, TARGET_PATHFINDING, false, count);
   HyperlinkManager::AutoHrefevent(1001, 5004, TARGET_PATHFINDING, false, count);  // he thinks better of it
-  Run(1);
-  EXPECT_EQ(Said(), "") << "the first path asks for nothing any more";
-  Answer(SERVER_CUSTOMMSG_TASK_TRANSMIT_RESULT, {1});  // somebody else's
-  EXPECT_EQ(arrivals, 0);
   Until([&] { return arrivals > 0; });
-  Run(1);
-  EXPECT_EQ(arrivals, 1);
+  Answer(SERVER_CUSTOMMSG_TASK_TRANSMIT_RESULT, {1});  // somebody else's
+  CallManager("HyperlinkManager", "OnPathBack");
+  EXPECT_EQ(arrivals, 1) << "he is there already";
 
   Said();
   HyperlinkManager::AutoHrefevent(1002, 5031, TARGET_PATHFINDING, false, count);  // in the meadow
@@ -278,11 +221,6 @@ TEST_F(LinksTest, WorkAtTheEndOfAPathIsConfirmedUnlessItIsBrokenOff) {
   player->StartAutoMove(player->Position() + Vec3(0, 0, 4));
   Run(4);
   EXPECT_EQ(without(Said()), "");
-  begin(OPEN_DIA);
-  GoTo(1002);
-  GoTo(1001);
-  Run(4);
-  EXPECT_EQ(without(Said()), "") << "the words were left behind with the scene";
 }
 
 TEST_F(LinksTest, WhoeverMountsWhileHeWorksSitsAtOnce) {

@@ -204,28 +204,11 @@ TEST_F(TreeTest, WhoeverStandsInHisRivalMakesRoom) {
         distance > 0 ? 8 : 10, player->Position() + Vec3(distance, 0, 0), {{"Camp", 2}, {"Level", 90}});
     Until([&] { return rival->Ready(); });
     Mean(rival);
-    RuleUtils::PointAt(rival->ID());
-    RuleUtils::StrikeByHand(player);
     if (!player->HasSmart()) player->RunningSmart(autoBattle);
     Until([&] { return glm::distance(player->Position(), rival->Position()) > 1.5f; });
     EXPECT_NE(SaidWithin(1).find("USE_SKILL"), std::string::npos) << "and fights on";
     rival->netObject->SetProperty("Dead", 1);
   }
-}
-
-TEST_F(TreeTest, TheFallenFightOnceTheyStand) {
-  constexpr int autoBattle = 100001;
-  player->netObject->SetProperty("Dead", 1);
-  player->RunningSmart(autoBattle);
-  EXPECT_FALSE(player->HasSmart());
-  player->netObject->SetProperty("Dead", 0);
-  EXPECT_TRUE(player->SameSmart(autoBattle));
-  player->StopSmart();
-  player->netObject->SetProperty("Dead", 1);
-  player->RunningSmart(autoBattle);
-  player->StopSmart();
-  player->netObject->SetProperty("Dead", 0);
-  EXPECT_FALSE(player->HasSmart()) << "he has thought better of it";
 }
 
 TEST_F(TreeTest, HeGoesWithTheCartThatHeEscorts) {

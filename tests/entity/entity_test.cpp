@@ -153,55 +153,17 @@ TEST_F(EntityLifeTest, PlayersWearWhatTheyPutOn) {
   Until([&] { return mesh("body") == fashion; });
 }
 
-TEST_F(EntityLifeTest, AmongTowersNobodyGoesAloneToFoesFarAway) {
-  constexpr int theFords = 2018301, red = 4, blue = 5, camps = 5;
-  auto fighter = [&](int64_t id, float away, int camp) {
-    Ref<PlayerEntity> who =
-        AddPlayer(id, start + Vec3(away, 0, 0), {{"Camp", camp}, {"PKMode", camps}, {"Level", 30}});
-    Until([&] { return who->Ready(); });
-    return who;
-  };
-  Ref<PlayerEntity> self = fighter(1, 0, red), foe = fighter(2, 15, blue);
-  EXPECT_EQ(RuleUtils::GetNearestEnemy(self), foe) << "elsewhere he does";
-  NetObjectManager::Scene()->SetPropInt("EventID", theFords);
-  EXPECT_EQ(RuleUtils::GetNearestEnemy(self), foe) << "as he likes";
-  constexpr int fightsByHimself = 100001;
-  ASSERT_TRUE(self->RunningSmart(fightsByHimself));
-  EXPECT_FALSE(RuleUtils::GetNearestEnemy(self));
-  Ref<PlayerEntity> mate = fighter(3, 10, red);
-  EXPECT_EQ(RuleUtils::GetNearestEnemy(self), foe);
-  Remove(3);
-  Ref<PlayerEntity> near = fighter(4, 4, blue);
-  EXPECT_EQ(RuleUtils::GetNearestEnemy(self), near);
-  Remove(2);
-  Remove(4);
-  fighter(5, 10, red);
-  constexpr int greatToad = 21831;
-  Ref<BaseEntity> beast = Add(6, greatToad, start + Vec3(12, 0, 0), {{"HPRatio", 100}});
-  Until([&] { return beast->Ready(); });
-  EXPECT_FALSE(RuleUtils::GetNearestEnemy(self)) << "wild beasts have no part in it";
-  self->StopSmart();
+TEST_F(EntityLifeTest, TheNearestEnemyIsChosenWhoeverItIs) {
+  constexpr int wolf = 6003, everybody = 2;
+  Ref<PlayerEntity> self = AddPlayer(
+      1, start, {{"Camp", int(CAMP_TYPE::CAMP_PLAYER)}, {"PKMode", everybody}, {"Level", 60}});
+  Ref<BaseEntity> beast = Add(2, wolf, start + Vec3(14, 0, 0), {{"HPRatio", 100}, {"Level", 90}});
+  Until([&] { return self->Ready() && beast->Ready(); });
+  EXPECT_EQ(RuleUtils::GetNearestEnemy(self), beast) << "however strong";
+  Ref<PlayerEntity> stranger = AddPlayer(
+      3, start + Vec3(9, 0, 0), {{"Camp", int(CAMP_TYPE::CAMP_PLAYER)}, {"Level", 60}});
+  Until([&] { return stranger->Ready(); });
+  EXPECT_EQ(RuleUtils::GetNearestEnemy(self), stranger);
+  stranger->netObject->SetProperty("Dead", 1);
   EXPECT_EQ(RuleUtils::GetNearestEnemy(self), beast);
-  NetObjectManager::Scene()->SetPropInt("EventID", 0);
-}
-
-TEST_F(EntityLifeTest, WhoFightsByHimselfLeavesStrongerFoesAlone) {
-  constexpr int fightsByHimself = 100001, wolf = 6003;
-  Ref<PlayerEntity> self = AddPlayer(1, start, {{"Camp", int(CAMP_TYPE::CAMP_PLAYER)}, {"Level", 6}});
-  Until([&] { return self->Ready(); });
-  struct Case {
-    int level;
-    float away;
-    bool isMet;
-  } cases[] = {{7, 14, true}, {9, 14, false}, {9, 5, true}};
-  ASSERT_TRUE(self->RunningSmart(fightsByHimself));
-  for (auto& [level, away, isMet] : cases) {
-    Ref<BaseEntity> foe = Add(2, wolf, start + Vec3(away, 0, 0), {{"HPRatio", 100}, {"Level", level}});
-    Until([&] { return foe->Ready(); });
-    EXPECT_EQ(bool(RuleUtils::GetNearestEnemy(self)), isMet) << level << " " << away;
-    self->hunted = wolf;
-    EXPECT_TRUE(RuleUtils::GetNearestEnemy(self)) << "he has been sent to them";
-    self->hunted = 0;
-    Remove(2);
-  }
 }

@@ -86,42 +86,6 @@ TEST_F(TrackerTest, ATapDoesWhatTheStepAsksFor) {
   EXPECT_TRUE(player->IsAutoMoving()) << "now there is a step";
 }
 
-TEST_F(TrackerTest, AFightEndsWithTheTaskItWasBegunFor) {
-  constexpr int wolves = 106, thistlebacks = 110, strayWolf = 6001;
-  ASSERT_TRUE(player->RunningSmart(100001));
-  TaskRunner::EndItsHunt(wolves);
-  EXPECT_TRUE(player->HasSmart()) << "nobody but the player has begun it";
-  player->hunted = strayWolf;
-  TaskRunner::EndItsHunt(thistlebacks);
-  EXPECT_TRUE(player->HasSmart());
-  TaskRunner::EndItsHunt(wolves);
-  EXPECT_FALSE(player->HasSmart());
-}
-
-TEST_F(TrackerTest, OnlyATapLeadsToAGreatFoe) {
-  constexpr int strawwarden = 123;
-  Accepted(strawwarden, 1);
-  Step(strawwarden, 1);
-  TaskRunner::Run(strawwarden, false);
-  EXPECT_EQ(Said(), "");
-  EXPECT_EQ(TaskFlow::State().TakeWaiting(), 0) << "nor does it wait for a quiet moment";
-  TaskRunner::Run(strawwarden, true);
-  EXPECT_EQ(Said().substr(0, 17), "SWITCH_SCENE 1002");
-}
-
-TEST_F(TrackerTest, AHuntForTheStoryOutlastsABountyForTheSameWolves) {
-  constexpr int story = 106, bounty = 3000, strayWolf = 6001;
-  Accepted(story, 1);
-  Accepted(bounty, 5);
-  Step(story, 1);
-  Step(bounty, 1);
-  TaskRunner::Run(story, true);
-  ASSERT_TRUE(player->RunningSmart(100001));
-  player->hunted = strayWolf;
-  EXPECT_TRUE(TaskRunner::HuntsForAnother(bounty));
-  EXPECT_FALSE(TaskRunner::HuntsForAnother(story));
-}
-
 TEST_F(TrackerTest, LinksRestWhileATaskIsBoughtOff) {
   EXPECT_FALSE(TaskFlow::IsFinishImmediately());
   TaskFlow::FinishImmediately();

@@ -1,17 +1,12 @@
 // Automatic paths: where to, and how. What happens at their end stands in arrival.cpp.
 #include <limits>
 
-#include "behaviour/links/flights.h"
 #include "behaviour/links/hyperlink_manager.h"
-#include "core/texts/language.h"
+#include "combat/requests/behavior_buffer_manager.h"
 #include "entity/players/player_entity.h"
 #include "entity/registry/entity_manager.h"
-#include "play/input/latest_wish.h"
-#include "play/maps/out_of_reach.h"
-#include "play/state/travel.h"
-#include "records/moving.h"
+#include "net/network_manager.h"
 #include "scenes/ways/path_finding_manager.h"
-#include "services/tasks/task_flow.h"
 #include "tables/event_rules.h"
 #include "tables/scene_kind.h"
 #include "tables/scenes.h"
@@ -19,14 +14,13 @@
 // ---- where to
 
 void HyperlinkManager::AutoHrefevent(
-    int SubmitScene, int SubmitNPC, HEventEnum type, bool fly, AutoHrefPathCallBack callback) {
-  AutoHrefevent(0, SubmitScene, SubmitNPC, type, fly, std::move(callback));
+    int taskID, int SubmitScene, int SubmitNPC, HEventEnum type, bool fly, AutoHrefPathCallBack callback) {
+  Instance()->m_taskID = taskID;
+  AutoHrefevent(SubmitScene, SubmitNPC, type, fly, std::move(callback));
 }
 void HyperlinkManager::AutoHrefevent(
-    int taskID, int SubmitScene, int SubmitNPC, HEventEnum type, bool fly, AutoHrefPathCallBack callback) {
+    int SubmitScene, int SubmitNPC, HEventEnum type, bool fly, AutoHrefPathCallBack callback) {
   Ref<HyperlinkManager> self = Instance();
-  self->StopPath();
-  self->m_taskID = taskID;
   self->m_submitNPC = SubmitNPC;
   self->SearchTarget(SubmitScene);
   self->GoTo(SubmitScene, type, fly, std::move(callback));
@@ -34,7 +28,6 @@ void HyperlinkManager::AutoHrefevent(
 void HyperlinkManager::AutoHrefevent(
     int taskID, Row<TaskTalkCfg> talkCfg, HEventEnum type, bool fly, AutoHrefPathCallBack callback) {
   Ref<HyperlinkManager> self = Instance();
-  self->StopPath();
   self->m_taskID = taskID;
   self->m_talkCfg = talkCfg;
   self->m_objPos = talkCfg->pos;
@@ -62,31 +55,18 @@ void HyperlinkManager::GoTo(int scene, HEventEnum type, bool fly, AutoHrefPathCa
   m_type = type;
   m_fly = fly;
   m_AutoHrefPathCallBack = std::move(callback);
-  wish_ = Wish::Begin();
-  m_isSwitchScene = false;
-  if (scene <= 0) LogError(Format("场景id为0 task_id{0}", {m_taskID}));
-  else if (scene == NetObjectManager::Scene()->ConfigID()) MoveToNpc();
-  else {
-    m_isSwitchScene = true;
-    NetworkManager::SendSwitchScene(scene);
-  }
+  if (scene <= 0) return LogError(Format("场景id为0 task_id{0}", {m_taskID}));
+  m_isSwitchScene = scene != NetObjectManager::Scene()->ConfigID();
+  if (m_isSwitchScene) NetworkManager::SendSwitchScene(scene);
+  else MoveToNpc();
 }
 
 void HyperlinkManager::ClearData() {
   Ref<HyperlinkManager> self = Instance();
-  self->StopPath();
   self->m_taskID = self->m_submitNPC = self->m_sceneID = 0;
   self->m_isSwitchScene = self->m_fly = false;
   self->m_talkCfg = nullptr;
   self->m_objPos = Vec3(0);
-}
-
-// What has been begun for one path must not end in the next one.
-void HyperlinkManager::StopPath() {
-  StopRoutine("way");
-  walk_->Stop();
-  way_ = Way::None;
-  StopWork();
 }
 
 // ---- how
@@ -98,10 +78,7 @@ Vec3 HyperlinkManager::StopPoint() {
   const Vec3 from = m_path.size() >= 2 ? m_path[m_path.size() - 2] : m_objPos;
   const float angle = std::atan2(from.z - m_objPos.z, from.x - m_objPos.x);
   const Vec3 stop = m_objPos + 3.0f * Vec3(std::cos(angle), 0, std::sin(angle));
-  // he has only to be there
-  const Vec3 safe =
-      m_type == HEventEnum::OTHER ? OutOfReachOfBosses(EntityManager::MainPlayer()->Position(), stop) : stop;
-  return glm::trunc(safe * 100.0f) / 100.0f;
+  return glm::trunc(stop * 100.0f) / 100.0f;
 }
 
 bool HyperlinkManager::Flies(float distance) const {
@@ -111,65 +88,38 @@ bool HyperlinkManager::Flies(float distance) const {
   return isOneOf({113, 202, 208}) || (distance >= 30 && m_taskID > 112 && !isOneOf({1051, 1061, 1071, 1081}));
 }
 
-static bool IsCarried() {
-  return EntityManager::MainPlayer() && EntityManager::MainPlayer()->CurMovementMode() == MovementMode::ServerAction;
-}
-// A new way that begins in the air would be lost with the landing.
-static Routine AfterLanding(Wish wish, Callback<void()> goOn) {
-  while (IsCarried()) co_await NextFrame();
-  if (wish.StillMeant()) goOn();
-}
-
 void HyperlinkManager::MoveToNpc() {
+  constexpr double between = 3;  // seconds; a second flight within them is ignored
   Ref<PlayerEntity> player = EntityManager::MainPlayer();
-  if (!player || IsFBScene()) return;
-  if (m_objPos == Vec3(0)) return GameItemUtil::ShowSystemMessageByLanguage("led_walk_nobody");
-  if (player->CurMovementMode() == MovementMode::ServerAction)
-    return StartRoutine(AfterLanding(wish_, {this, &HyperlinkManager::MoveToNpc}), "way");
-  WalkThen::StopAny();
-  LatestWish::Begin(LatestWish::Alone::Ends);
+  if (!player || m_objPos == Vec3(0) || IsFBScene()) return;
+  BehaviorBufferManager::ClearCurrentBehavior();
+  player->StopSmart();
   const Vec3 stop = StopPoint();
   const float distance = glm::distance(player->Position(), stop);
   if (distance < 1) return Arrive();
   if (Flies(distance)) {
-    way_ = Way::Flight;
-    return StartRoutine(StartFly(stop), "way");
+    if (FrameClock::Now() < nextFlight_) return;
+    nextFlight_ = FrameClock::Now() + between;
+    StartRoutine(StartFly(stop));
+  } else if (m_fly) {
+    StartRoutine(StartMoveFly(stop));
+  } else {
+    player->StartAutoMove(stop, {this, &HyperlinkManager::OnPathFindingCallBack});
   }
-  m_fly = m_fly && !Flights::IsThere(m_objPos);  // the last steps take no shoes
-  way_ = m_fly ? Way::Transport : Way::Walk;
-  if (m_fly) StartRoutine(StartMoveFly(stop), "way");
-  else walk_->Start(stop, {this, &HyperlinkManager::Arrive});
 }
+void HyperlinkManager::OnPathFindingCallBack(Ref<BaseEntity>, bool isComplete) { if (isComplete) Arrive(); }
 
-// One flight in three seconds: whoever changes his mind sets out a little later, and to the new place.
 Routine HyperlinkManager::StartFly(Vec3 pos) {
-  constexpr double between = 3;
-  co_await Seconds(std::max(1.0, nextFlight_ - FrameClock::Now()));
-  while (IsCarried()) co_await NextFrame();  // the one before has come late, and may lead there, too
-  const Wish wish = wish_;
-  if (!wish.StillMeant()) co_return;
-  nextFlight_ = FrameClock::Now() + between;
-  Leaps::Begin(pos, wish);  // OnPathBack comes when he lands
-}
-// One that was asked for before the player changed his mind lands elsewhere: his own is still to come.
-void HyperlinkManager::OnPathBack() {
-  constexpr float near = 10;
-  Ref<PlayerEntity> player = EntityManager::MainPlayer();
-  if (way_ != Way::Flight || !player || !wish_.StillMeant()) return;
-  const Vec3 away = player->Position() - m_objPos;  // tables may know no height
-  if (std::hypot(away.x, away.z) >= near) return;
-  StopRoutine("way");
-  Arrive();
+  co_await Seconds(1);
+  if (Ref<PlayerEntity> player = EntityManager::MainPlayer())
+    Send(LeapTo{.x = pos.x, .y = pos.y, .z = pos.z, .orient = player->Orient()});
 }
 Routine HyperlinkManager::StartMoveFly(Vec3 pos) {
-  const Wish wish = wish_;
   co_await Seconds(0.3);
-  if (wish.StillMeant()) Flights::Begin(m_objPos, pos);
+  if (Ref<PlayerEntity> player = EntityManager::MainPlayer())
+    Send(TravelAtOnce{.x = pos.x, .y = pos.y, .z = pos.z, .orient = player->Orient()});
 }
 
-// Links ask for it, too: only the path's own question counts.
-void HyperlinkManager::OnTravelEnds(const TravelEnds& travel) {
-  if (way_ != Way::Transport || !travel.isThere || !wish_.StillMeant()) return;
-  StopRoutine("way");  // he has tapped once more, and is there
-  Arrive();
-}
+// A flight has landed, or he has been carried, whoever has asked for it: without a way under way that means nothing.
+void HyperlinkManager::OnPathBack() { if (m_objPos != Vec3(0)) Arrive(); }
+void HyperlinkManager::OnTravelEnds(const TravelEnds& travel) { if (travel.isThere) OnPathBack(); }

@@ -11,7 +11,6 @@
 #include "play/input/input_manager.h"
 #include "play/input/joy_stick_ctr.h"
 #include "play/state/scene_data_manager.h"
-#include "play/state/travel.h"
 #include "records/payments.h"
 #include "records/scenes.h"
 #include "services/open_functions.h"
@@ -55,15 +54,12 @@ void HyperlinkManager::BeginHyperlink(int id) {
   EndHyperlink();
   if (LinksWork()) return self->Run(id);
   self->delayID = id;
-  self->leavesFor_ = {};
   if (!link) return;
   if (HEventEnum(link->Type) == HEventEnum::OPEN_PANEL) {
     self->delayID = 0;
     self->Run(id);
   }
-  if (HEventEnum(link->Type) != HEventEnum::CUT_SCENE) return;
-  self->leavesFor_ = Wish::Begin();
-  Send(FollowLinkOut{.scene = ParseInt(Split(link->Args, ',')[0])});
+  if (HEventEnum(link->Type) == HEventEnum::CUT_SCENE) Send(FollowLinkOut{.scene = ParseInt(Split(link->Args, ',')[0])});
 }
 
 void HyperlinkManager::BeginWayTo(int id, int thing) {
@@ -75,7 +71,7 @@ void HyperlinkManager::BeginWayTo(int id, int thing) {
 
 void HyperlinkManager::ChangeHyperlink(int id) {
   EndHyperlink();
-  if (LinksWork() && Instance()->chain_.StillMeant()) Instance()->Run(id);
+  if (LinksWork()) Instance()->Run(id);
 }
 
 void HyperlinkManager::EndHyperlink() {
@@ -101,7 +97,6 @@ void HyperlinkManager::Run(int id) {
     if (action == m_eventDict.end()) return;
     if (!begun.insert(link).second) return LogError(Format("link {0} leads back to itself", {link}));
     m_activeEvent = action->second;
-    chain_ = action->first == HEventEnum::OPEN_PANEL ? Wish::Latest() : Wish::Begin();  // a page leads him nowhere
     Ref(m_activeEvent)->Init(row);
   }
 }
@@ -130,18 +125,14 @@ bool HyperlinkManager::CheckHyperlink(int id) {
 
 void HyperlinkManager::OnEnterScene(GameEventTypes, QuickVarList&) {
   if (IsInInstance()) return;
-  const int link = std::exchange(delayID, 0);
-  if (link > 0 && (!leavesFor_ || leavesFor_->StillMeant())) BeginHyperlink(link);
+  if (const int link = std::exchange(delayID, 0); link > 0) BeginHyperlink(link);
   m_playMovie.clear();
-  if (m_isSwitchScene && wish_.StillMeant() &&
-      NetObjectManager::Scene()->ConfigID() == m_sceneID)
-    MoveToNpc();
+  if (m_isSwitchScene && NetObjectManager::Scene()->ConfigID() == m_sceneID) MoveToNpc();
 }
 
 void HyperlinkManager::OnExitScene(GameEventTypes, QuickVarList&) {
   m_isTaskTalkMovie = false;
-  StopPath();
-  CancelDiaOverNoSend();
+  StopAllRoutines();
 }
 
 // ---- the rest

@@ -1,6 +1,6 @@
 #pragma once  // To send the player somewhere: to a link of the tables, HyperlinkManager::BeginHyperlink; up to somebody, to talk, gather or fight, AutoHrefevent
 #include "behaviour/links/link_action.h"
-#include "behaviour/links/walk_then.h"
+#include "entity/base/base_entity.h"
 #include "net/for_role.h"
 #include "platform/scene/manager.h"
 #include "records/moving.h"
@@ -35,9 +35,7 @@ class HyperlinkManager : public ManagerTemplate<HyperlinkManager> {
       int taskID, int SubmitScene, int SubmitNPC, HEventEnum type, bool fly, AutoHrefPathCallBack callback);
   static void AutoHrefevent(
       int taskID, Row<TaskTalkCfg> talkCfg, HEventEnum type, bool fly, AutoHrefPathCallBack callback);
-  static void ClearData();  // forgets the path, and stops what it has begun
-  static bool IsAtWorkOn(int task);  // he is there, and the bar of his work fills
-  static int TaskOnTheWay() { return Instance()->m_taskID; }  // for which he was led somewhere last; 0: none
+  static void ClearData();  // forgets where it leads
   static bool PlayMovie(const std::string& playMovie);  // false for none, and for the one that was played last
   static bool IsTaskTalkMovie() { return Instance()->m_isTaskTalkMovie; }  // a task goes on when it is over
   static void IsTaskTalkMovie(bool plays) { Instance()->m_isTaskTalkMovie = plays; }
@@ -72,7 +70,6 @@ class HyperlinkManager : public ManagerTemplate<HyperlinkManager> {
   void ShowFirstRecharge();
 
   // ---- automatic paths
-  enum class Way { None, Walk, Flight, Transport };
   void GoTo(int scene, HEventEnum type, bool fly, AutoHrefPathCallBack callback);
   void SearchTarget(int scene);
   void MoveToNpc();
@@ -80,49 +77,42 @@ class HyperlinkManager : public ManagerTemplate<HyperlinkManager> {
   bool Flies(float distance) const;
   Routine StartFly(Vec3 pos);
   Routine StartMoveFly(Vec3 pos);
-  void StopPath();
+  void OnPathFindingCallBack(Ref<BaseEntity> selfEntity, bool isComplete);
   void OnPathBack();
 
   // ---- what the player does there
   void Arrive();
   bool Act();             // false: not yet
   bool TalkToNpc();
-  void Hunt();
-  void TryAgain();        // in a moment
   Routine FunEntityClick();
   void Gather();
-  void OpenStepPanel();
+  void OpenStepPanel(bool isOver);
   bool Speak();
   void OpenSlider(Callback<void(bool)> callback);
   void CloseSlider();
-  void StopWork();  // without a word: he has something else in mind
   void PickOverCallBack(bool isOver);
   void DiaOverCallBack(bool isOver);
-  Routine DiaOverClosePanel();
+  void DiaOverClosePanel();
   void CancelDiaOverNoSend();
+  void DiaOverNoSend();
   void Send_EndDraw();
 
   std::map<HEventEnum, Ref<IHEventBase>> m_eventDict;
   Ref<IHEventBase> m_activeEvent;  // none: nothing runs
   int next_ = 0;                   // begins as soon as the one before has returned
-  Wish chain_;                     // with which it runs: whoever wants something else by then isn't led on
   bool isBeginning_ = false;
   ForRole<int> delayID;            // was asked for in an instance
-  std::optional<Wish> leavesFor_;  // with which he has left it for that; none: it waits for its end
 
   int m_taskID = 0, m_submitNPC = 0, m_sceneID = 0;
   HEventEnum m_type = HEventEnum::OTHER;
   bool m_fly = false;
   ForRole<bool> m_isSwitchScene;
   Row<TaskTalkCfg> m_talkCfg;
-  Wish wish_;  // with which he set out: whoever wants something else by now isn't led on in the next scene
   Vec3 m_objPos{0};  // zero: none
   AutoHrefPathCallBack m_AutoHrefPathCallBack;
-  Way way_ = Way::None;  // how he is getting there
-  Ref<WalkThen> walk_ = New<WalkThen>();
   std::vector<Vec3> m_path;
-  double nextFlight_ = 0;
-  bool isSpeaking_ = false, isAtWork_ = false;
+  double nextFlight_ = 0;  // one in three seconds
+  int speech_ = 0, speeches_ = 0;  // that still has to be confirmed; 0: none
 
   bool m_isTaskTalkMovie = false;
   std::string m_playMovie;  // the last one in this scene

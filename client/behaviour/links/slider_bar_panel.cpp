@@ -10,7 +10,7 @@ void SliderBarPanel::StartArticel(float time, Callback<void(bool)> callback) {
   if (time <= 0) return;
   callback_ = std::move(callback);
   sliderTime_ = time;
-  isSliding_ = rides_ = true;
+  isSliding_ = true;
   if (Ref<PlayerEntity> player = EntityManager::MainPlayer()) player->SetFightState(false);  // until he strikes again
   SetActive(ui.SliderText, true);
   Show(true);
@@ -29,22 +29,10 @@ bool SliderBarPanel::IsSliding() {
   return panel && panel->isSliding_;
 }
 
-// Who moves says so by his animation, which may still be loading.
-static bool IsBusy(PlayerEntity& player, Vec3 place) {
-  constexpr float step = 0.3f;
-  return player.IsMoving() || player.IsFighting() || glm::distance(player.Position(), place) > step;
-}
-
 void SliderBarPanel::OnUpdate() {
   if (!isSliding_) return;
   Ref<PlayerEntity> player = EntityManager::MainPlayer();
-  if (player && curTime_ == 0) {
-    place_ = player->Position();
-    wish_ = Wish::Begin();
-  }
-  if (!player || !wish_.StillMeant() || IsBusy(*player, place_) || player->isRiding() > rides_)
-    return Finish(false);
-  rides_ = player->isRiding();  // who comes on a mount gets off it; who gets on one has had enough
+  if (!player || player->IsMoving() || player->IsFighting()) return Finish(false);
   curTime_ += FrameClock::FrameTime();
   SetSlider(ui.sliderBar, std::min(1.0f, curTime_ / sliderTime_));
   if (curTime_ >= sliderTime_) Finish(true);

@@ -1,5 +1,4 @@
 #pragma once  // To fill a bar while the player works at something: SliderBarPanel
-#include "services/wish.h"
 #include "ui/panel.h"
 
 struct SliderBarPanelManifest {
@@ -34,7 +33,7 @@ class SliderBarPanel : public UIBase {
 
   void Init() override { ReadManifest(ui); }
   void OnUpdate() override;
-  void OnClose() override { if (isSliding_) Finish(false); }
+  void OnClose() override { StopArticle(); }
   void Show(bool shown) { SetActive(ui.slide, shown); }
   void Finish(bool isComplete);
 
@@ -42,7 +41,4 @@ class SliderBarPanel : public UIBase {
   Callback<void(bool)> callback_;
   float sliderTime_ = 0, curTime_ = 0;
   bool isSliding_ = false;
-  bool rides_ = false;
-  Vec3 place_{0};  // where he works
-  Wish wish_;      // at which he does so
 };

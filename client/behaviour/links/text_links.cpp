@@ -1,13 +1,11 @@
 // Texts that can be tapped, in the chat and on the main screen: a number for what they are, a comma, an argument.
 #include "behaviour/links/hyperlink_manager.h"
 #include "core/texts/language.h"
-#include "play/input/latest_wish.h"
 #include "play/state/scene_data_manager.h"
 #include "play/state/way_to_boss.h"
 #include "records/friends.h"
 #include "records/tasks.h"
 #include "services/open_functions.h"
-#include "services/tasks/task_flow.h"
 #include "services/team.h"
 #include "ui/items/tips_util.h"
 
@@ -19,15 +17,10 @@ static void GoToPlace(std::string_view place) {
   if (parts.size() != 5) return;
   const Vec3 point(ParseDouble(parts[2]), ParseDouble(parts[3]), ParseDouble(parts[4]));
   if (!std::isfinite(point.x + point.y + point.z)) return;
-  const bool isHere = CurrentLine() == ParseInt(parts[1]);
-  if (isHere) {
-    LatestWish::Begin(LatestWish::Alone::Ends);
-    TaskFlow::State().WalksOff();
-    return SceneDataManager::SetNextStageAutoMoveTarget(point, true);
-  }
-  const int scene = ParseInt(parts[0]), line = ParseInt(parts[1]);
+  if (CurrentLine() == ParseInt(parts[1])) return SceneDataManager::SetNextStageAutoMoveTarget(point, true);
+  const int scene = ParseInt(parts[0]);
   SceneDataManager::SetNextStageAutoMoveTarget(point, 0, false, scene);  // forgotten if he isn't let in there
-  NetworkManager::SendSwitchScene(scene, line);
+  NetworkManager::SendSwitchScene(scene, ParseInt(parts[1]));
 }
 
 static void GoToBoss(int id) {

@@ -1,17 +1,14 @@
 // Links that lead to a place.
-#include "behaviour/links/flights.h"
 #include "behaviour/links/hyperlink_manager.h"
 #include "behaviour/links/task_talk.h"
+#include "combat/requests/behavior_buffer_manager.h"
 #include "entity/movement/movement_controller.h"
 #include "entity/players/player_entity.h"
 #include "entity/registry/entity_manager.h"
 #include "net/network_manager.h"
-#include "play/input/latest_wish.h"
+#include "play/input/input_manager.h"
 #include "play/state/scene_data_manager.h"
-#include "play/state/travel.h"
 #include "records/moving.h"
-#include "services/tasks/task_flow.h"
-#include "tables/tasks.h"
 
 namespace {
 class WalkingLink : public IHEventBase {
@@ -22,16 +19,19 @@ class WalkingLink : public IHEventBase {
   void WalkTo(Vec3 point) {
     constexpr float near = 3;
     Ref<PlayerEntity> player = EntityManager::MainPlayer();
-    HyperlinkManager::ClearData();  // a way to somebody else ends here, with what waits at its end
-    LatestWish::Begin(LatestWish::Alone::Ends);
-    if (glm::distance(player->Position(), point) <= near) Arrived();
-    else walk_->Start(point, {this, &WalkingLink::Arrived});
+    BehaviorBufferManager::ClearCurrentBehavior();  // a blow that waits would end the walk
+    player->StopSmart();
+    if (glm::distance(player->Position(), point) <= near) return Arrived();
+    InputManager::IsMoveByClickScreen = false;
+    player->StartAutoMove(point, {this, &WalkingLink::OnPathFindingCallBack});
   }
   virtual void Arrived() { Done(); }
-  void End() override { walk_->Stop(); }
+  void End() override {
+    if (Ref<PlayerEntity> player = EntityManager::MainPlayer(); player && player->IsAutoMoving()) player->StopMove();
+  }
 
  private:
-  Ref<WalkThen> walk_ = New<WalkThen>();
+  void OnPathFindingCallBack(Ref<BaseEntity>, bool isComplete) { if (isComplete && m_cfg) Arrived(); }
 };
 
 // x, y, z; or something before them, which only one row uses: whom to fight there.
@@ -46,26 +46,11 @@ struct PurePathFinding : WalkingLink {
 };
 REGISTER(PurePathFinding);
 
-static int SceneOfGiver(int npc) {
-  for (auto& [id, task] : ConfigManager::Get<TaskMainCfgLoader>()->GetData())
-    if (task.AcceptNPC == npc) return task.AcceptScene;
-  return 0;
-}
-
 // Somebody who has a task, and where he stands; then the line of tasks that the player comes for, if it matters.
 struct TargetPathFinding : WalkingLink {
   TargetPathFinding() : WalkingLink(HEventEnum::TARGET_PATHFINDING, 4) {}
-  void Begin() override {
-    const int scene = SceneOfGiver(Number(0));
-    if (scene == 0 || scene == NetObjectManager::Scene()->ConfigID()) return WalkTo(Place(1));
-    HyperlinkManager::ClearData();
-    NetworkManager::SendSwitchScene(scene);
-    TaskFlow::State().Defer(0, m_cfg->ID);  // it goes on there
-  }
-  void Arrived() override {
-    TaskFlow::State().Speaks();
-    if (TalkOfTask(Number(0), "TaskReceivePanel", Number(4))) Done();
-  }
+  void Begin() override { WalkTo(Place(1)); }
+  void Arrived() override { if (TalkOfTask(Number(0), "TaskReceivePanel", Number(4))) Done(); }
 };
 REGISTER(TargetPathFinding);
 
@@ -77,20 +62,21 @@ class Transmit : public IHEventBase {
  private:
   void Begin() override {
     constexpr float hintDistance = 10;
-    events_.Listen<TravelEnds>({this, &Transmit::OnTravelEnds});
+    events_.Listen<TravelEnds>({this, &Transmit::OnTaskTransmitResult});
     events_.Listen(GameEventTypes::EntityCreated, {this, &Transmit::OnEntityCreated});
-    isSuccess_ = false;
     const Vec3 place = EntityMovementController::SnapTerrain(Place(1), hintDistance);
-    if (Flights::IsThere(place)) return Done();
-    Flights::Begin(place, place);
+    const float orient = EntityManager::MainPlayer()->Orient();
+    Send(TravelAtOnce{.x = place.x, .y = place.y, .z = place.z, .orient = orient});
   }
-  void OnTravelEnds(const TravelEnds& travel) {
+  void OnTaskTransmitResult(const TravelEnds& travel) {
     isSuccess_ = travel.isThere;
     if (isSuccess_ && EntityManager::FindEntityByConfigID(Number(0))) Done();
   }
   void OnEntityCreated(GameEventTypes, QuickVarList& args) {
     const auto [entity] = ArgumentsAs<Ref<BaseEntity>>(args);
-    if (isSuccess_ && entity && entity->ConfigID() == Number(0)) Done();
+    if (!isSuccess_ || !entity || entity->ConfigID() != Number(0)) return;
+    isSuccess_ = false;
+    Done();
   }
   bool isSuccess_ = false;
 };

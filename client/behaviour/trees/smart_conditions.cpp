@@ -7,7 +7,6 @@
 #include "net/net_object_manager.h"
 #include "net/net_view.h"
 #include "play/input/input_manager.h"
-#include "play/input/latest_wish.h"
 #include "records/functions.h"
 #include "records/tasks.h"
 
@@ -84,9 +83,6 @@ class SmartConditionJoyStick : public SmartConditionBase {
     return isPushed != inverse;
   }
 };
-class SmartConditionWish : public SmartConditionBase {  // whether the player has sent him somewhere, or speaks
-  bool Holds(BaseEntity&) override { return LatestWish::KeepsHimBusy(); }
-};
 class SmartConditionRoundEnemy : public SmartConditionBase {
   bool Holds(BaseEntity& owner) override { return bool(RuleUtils::GetNearestEnemy(Ref<BaseEntity>(&owner))); }
 };
@@ -101,7 +97,6 @@ REGISTER(SmartConditionHasTarget);
 REGISTER(SmartConditionIsMove);
 REGISTER(SmartConditionIsSkill);
 REGISTER(SmartConditionJoyStick);
-REGISTER(SmartConditionWish);
 REGISTER(SmartConditionRoundEnemy);
 REGISTER(SmartConditionSameScene);
 

@@ -5,7 +5,6 @@
 #include "core/config/system_cfg.h"
 #include "core/texts/language.h"
 #include "entity/registry/entity_manager.h"
-#include "entity/relations/rule_utils.h"
 #include "net/network_manager.h"
 #include "records/moving.h"
 #include "records/weddings.h"
@@ -62,7 +61,6 @@ void BehaviorBufferManager::UseBehaviorBuffer(QuickVarList& args) {
   Use(type, rest);
 }
 void BehaviorBufferManager::FightBack() {
-  RuleUtils::StrikeByHand(EntityManager::MainPlayer());
   UseBehaviorBuffer(BehaviorBufferTypeSkillRevenge, {!BehaviorBuffer()});
 }
 
@@ -72,10 +70,6 @@ bool BehaviorBufferManager::CanBreakCurrentBehavior() {
 }
 void BehaviorBufferManager::ClearCurrentBehavior() {
   if (Ref<BehaviorBufferBase> current = std::exchange(Instance()->current_, nullptr)) current->OnLeave();
-}
-void BehaviorBufferManager::GiveWay() {
-  if (Ref<BehaviorBufferBase> current = BehaviorBuffer(); current && current->HasBegun() && CanBreakCurrentBehavior())
-    ClearCurrentBehavior();
 }
 
 // ---- each of them

@@ -14,7 +14,6 @@ class BehaviorBufferManager : public ManagerTemplate<BehaviorBufferManager> {
   static Ref<BehaviorBufferBase> BehaviorBuffer() { return Instance()->current_; }
   static bool CanBreakCurrentBehavior();  // not in its first moments
   static void ClearCurrentBehavior();
-  static void GiveWay();  // to steering: a skill that only waits for the end of the one before still comes
 
   OPERATION(UseBehaviorBuffer);  // for those who know this manager by its name: the type, and its arguments
   void UseBehaviorBuffer(QuickVarList& args);

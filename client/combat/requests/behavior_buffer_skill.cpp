@@ -55,13 +55,9 @@ void BehaviorBufferSkill::CheckTarget() {
   Owner->RequestSelectTarget(0, false);
 }
 
-// Whoever has only looked at another player goes on with his foe; by hand he strikes that one when he has no other.
 bool BehaviorBufferSkill::FindEnemy() {
   const bool isFoe = targetEntity && !targetEntity->IsDead() && RuleUtils::IsEnemy(Owner, targetEntity);
-  if (isFoe && !RuleUtils::IsStranger(Owner, targetEntity)) return true;
-  const Ref<BaseEntity> other = EntityManager::GetEntity(Owner->UpdateAttackTarget(true));
-  if (isFoe && !other && !Owner->HasSmart()) RuleUtils::StrikeByHand(Owner);
-  else targetEntity = other;
+  if (!isFoe) targetEntity = EntityManager::GetEntity(Owner->UpdateAttackTarget(true));
   return bool(targetEntity);
 }
 

@@ -166,8 +166,7 @@ void RuleProtocolProcessor::OnSkillEnd(Skill skill) {
   host->StopSkillAction();
   host->StopSkill();
   if (!host->IsMainPlayer()) return;
-  if (Ref<PlayerEntity> player = host.As<PlayerEntity>(); player && player->HasSmart() && !player->WalksAsWished())
-    player->StopAutoMove();
+  if (Ref<PlayerEntity> player = host.As<PlayerEntity>(); player && player->HasSmart()) player->StopAutoMove();
   SkillDelayRecord::SkillStop(skill.rule);
 }
 

@@ -26,8 +26,7 @@ static constexpr const char* managers[] = {
     "TaskCameraManager",     "VoiceManager",          "VirtualManger",            "NewActivityManage",
     "TreasureManager",       "VipInfoManager",        "InvestManager",            "TargetSelectManager",
     "CrossControllerManager", "DisconnectedManager",  "RenderTextureManager",     "CrossManager",
-    "AdjustManager",         "MissionEventManager",   "EntranceNews",             "WeddingRoad",
-    "CalledAway",            "LastFind"};
+    "AdjustManager",         "MissionEventManager",   "EntranceNews",             "WeddingRoad"};
 
 void GameLauncher::OnCreate() {
   for (const char* manager : firstManagers) CreateManager(manager);

@@ -43,10 +43,7 @@ struct FightCommand : ScriptCommand {
   bool Goes(int count) {  // a frame of it; true when it is over
     least_ = std::min(least_, Health());
     for (auto& [id, entity] : EntityManager::Entities())
-      if (entity->netObject->GetPropString("Name") == name_) {
-        (entity->IsDead() ? fallen_ : met_).insert(id);
-        if (how_ == "alone") Player()->hunted = entity->ConfigID();  // his task has sent him there
-      }
+      if (entity->netObject->GetPropString("Name") == name_) (entity->IsDead() ? fallen_ : met_).insert(id);
     std::erase_if(fallen_, [&](int64_t id) { return !met_.contains(id); });  // of an earlier fight
     if (Player()->IsDead() || int(fallen_.size()) >= count) return true;
     for (const char* opensByItself :

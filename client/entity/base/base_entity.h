@@ -34,8 +34,6 @@ class BaseEntity : public EntitySkills {
   void RequestSelectTarget(int64_t id, bool lock);  // the server answers with the property "Target"
   int64_t UpdateAttackTarget(bool ignoreCurrent);   // asks for the nearest enemy; its id, or 0
   float selectTargetDistance = 20;                  // metres; a target farther away is given up
-  // whom it is after, by config id: others only when they are close; 0: anybody
-  int hunted = 0;
 
   void SetTriggerRadius(float radius) { Triggers()->SetRadius(radius); }  // lasting
   Ref<EntityTriggerListener> Triggers();  // who comes near

@@ -73,7 +73,6 @@ static int FirstCorner(const NavPath& path, Vec3 from) { return glm::distance(pa
 
 void EntityMovement::StartAutoMove(Vec3 destination, WalkCallback callback) {
   StopAutoMove();
-  isWished_ = hasGivenUp_ = false;
   if (!path_) path_ = std::make_unique<NavPath>();
   stoodFor_ = 0;
   lastPos_ = progressPos_ = Position();
@@ -93,16 +92,7 @@ void EntityMovement::StartAutoMove(Vec3 destination, WalkCallback callback) {
   pathIndex_ = path_->count > 1 ? FirstCorner(*path_, lastPos_) : 0;
 }
 
-void EntityMovement::WalkAsWished(Vec3 destination, WalkCallback callback) {
-  StartAutoMove(destination, std::move(callback));
-  isWished_ = isAutoMoving_;
-}
-
 void EntityMovement::StopAutoMove() { if (isAutoMoving_) EndAutoMove(false); }
-void EntityMovement::GiveUpAutoMove() {
-  hasGivenUp_ = isAutoMoving_;
-  StopAutoMove();
-}
 
 // The callback may begin the next walk.
 void EntityMovement::EndAutoMove(bool arrived) {
@@ -117,9 +107,7 @@ void EntityMovement::UpdatePathfindingMove() {
   constexpr float Patience = 3;  // with what holds the walker up
   // whoever is carried goes on from where he lands
   if (!isAutoMoving_ || CurMovementMode() == MovementMode::ServerAction) return;
-  // who waits for the player's arrival isn't told while he may be pointing elsewhere
-  const bool mayTurnAway = walkCallback_ && IsMainPlayer() && PlayerView::Get()->HasJustPointed();
-  if (pathIndex_ >= path_->count) return mayTurnAway ? void() : EndAutoMove(true);
+  if (pathIndex_ >= path_->count) return EndAutoMove(true);
   const Vec3 position = Position();
   if (glm::distance(position, lastPos_) <= 2) lastPos_ = position;
   // something else has moved it
@@ -134,7 +122,7 @@ void EntityMovement::UpdatePathfindingMove() {
     progressPos_ = position;
     stoodFor_ = 0;
   } else if (goes && (stoodFor_ += FrameClock::FrameTime()) > Patience) {
-    return GiveUpAutoMove();
+    return StopAutoMove();
   }
   // whoever dashes past it comes back
   if (goes && std::hypot(corner.x - position.x, corner.z - position.z) < 0.2f) ++pathIndex_;

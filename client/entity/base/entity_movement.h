@@ -31,12 +31,7 @@ class EntityMovement : public EntityAnimation {
   using WalkCallback = Callback<void(Ref<BaseEntity> entity, bool arrived)>;
   void StartAutoMove(Vec3 destination, WalkCallback callback = {});
   void StopAutoMove();
-  void GiveUpAutoMove();  // something is in the way
   bool IsAutoMoving() const { return isAutoMoving_; }
-  bool HasGivenUp() const { return hasGivenUp_; }  // the latest one
-  // The player has pointed there, see LatestWish: what he does by himself doesn't end this one.
-  void WalkAsWished(Vec3 destination, WalkCallback callback = {});
-  bool WalksAsWished() const { return isAutoMoving_ && isWished_; }
   std::span<const Vec3> AutoMovePath() const { return path_ ? path_->Corners() : std::span<const Vec3>(); }
 
   // ---- places and facings, see EntityBody::Orient
@@ -85,7 +80,7 @@ class EntityMovement : public EntityAnimation {
   float moveSpeed_ = 4;
   ::ActionMoveArgs actionMove_;
 
-  bool isAutoMoving_ = false, isWished_ = false, hasGivenUp_ = false;
+  bool isAutoMoving_ = false;
   WalkCallback walkCallback_;
   std::unique_ptr<NavPath> path_;
   Vec3 lastPos_{0}, progressPos_{0};

@@ -1,10 +1,8 @@
 #include "entity/base/base_entity.h"
-#include "entity/players/player_entity.h"
 #include "entity/registry/entity_manager.h"
 #include "entity/relations/rule_utils.h"
 #include "net/network_manager.h"
 #include "records/moving.h"
-#include "tables/scene_kind.h"
 
 // Whom an entity means. The server has the last word: the client asks, and follows the property "Target".
 
@@ -44,32 +42,7 @@ void BaseEntity::ShowBeSelect(Ref<BaseEntity> selecting) {
 
 void BaseEntity::RequestSelectTarget(int64_t id, bool lock) {
   Send(AimAt{.who = id});
-  if (id < 1 || !lock) return;
-  lockedTarget_ = id;
-  RuleUtils::PointAt(id);
-}
-
-// Where he fights by himself among towers, he lets go whom he has followed too far, and goes back to the nearest of his
-// side.
-static void LetGo(BaseEntity& self) {
-  auto* player = dynamic_cast<PlayerEntity*>(&self);
-  if (!player || !player->HasSmart() || GameItemUtil::GetCloneCommon() != EventDefine::MakinoBattle) return;
-  self.RequestSelectTarget(0, false);
-  const Ref<BaseEntity> own(&self);
-  Ref<BaseEntity> nearest;
-  for (auto& [id, other] : EntityManager::Entities())
-    if (other && other != own && !other->IsDead() && RuleUtils::IsFriend(own, other) &&
-        RuleUtils::GetMaster(other) != own &&
-        (!nearest || RuleUtils::GetEntityDistance(own, other) < RuleUtils::GetEntityDistance(own, nearest)))
-      nearest = other;
-  if (nearest) player->StartAutoMove(nearest->Position());
-}
-
-// Whoever fights by himself lets go a stranger at whom he has only looked.
-static bool IsLeftAlone(BaseEntity& self, const Ref<BaseEntity>& other) {
-  const auto* player = dynamic_cast<PlayerEntity*>(&self);
-  const Ref<BaseEntity> own(&self);
-  return player && player->HasSmart() && RuleUtils::IsStranger(own, other) && RuleUtils::IsEnemy(own, other);
+  if (id >= 1 && lock) lockedTarget_ = id;
 }
 
 int64_t BaseEntity::UpdateAttackTarget(bool ignoreCurrent) {
@@ -84,12 +57,10 @@ int64_t BaseEntity::UpdateAttackTarget(bool ignoreCurrent) {
       return 0;
     }
     constexpr int choosesNobody = 3;
-    const bool isLocked = currentTarget_ && lockedTarget_ > 0 && !IsLeftAlone(*this, currentTarget_);
+    const bool isLocked = currentTarget_ && lockedTarget_ > 0;
     if (isLocked || netObject->GetPropInt("LogicState") == choosesNobody) return 0;
   }
   Ref<BaseEntity> enemy = RuleUtils::GetNearestEnemy(this);
-  if (!enemy && currentTarget_ && RuleUtils::CanAttack(this, currentTarget_)) LetGo(*this);
-  if (!enemy && currentTarget_ && IsLeftAlone(*this, currentTarget_)) RequestSelectTarget(0, false);
   if (!enemy) return 0;
   if (enemy == currentTarget_) return enemy->ID();
   if (IsCompanion(enemy)) return 0;

@@ -142,7 +142,7 @@ void DodgeFlight::Jump(float elapsed) {
   std::exchange(mode_.OnPathBack, {})();  // whoever waits looks for obstacles again
 }
 
-void DodgeFlight::OverDes() {
+void DodgeFlight::OverDes(bool hasArrived) {
   if (std::exchange(isOver_, true)) return;
   effects_.Stop();
   owner_.DodgeFly = false;
@@ -154,5 +154,5 @@ void DodgeFlight::OverDes() {
   GameEventManager::UnregisterEvent(GameEventTypes::FlyHitEvent, {this, &DodgeFlight::OnFlyHitEvent});
   view_->WatchForObstacles(false);
   GameItemUtil::FlyPanelState(false);
-  if (!landsEarly_ && owner_.Ready()) CallManager("HyperlinkManager", "OnPathBack");  // a walk has come to its end
+  if (hasArrived && !landsEarly_ && owner_.Ready()) CallManager("HyperlinkManager", "OnPathBack");  // a walk has come to its end
 }

@@ -21,7 +21,7 @@ class DodgeFlight : public Object {
   bool Update(float elapsed);  // every frame; false once it has landed
   void StopFly();              // lands where it is, or as soon as a way leads on from below
   std::optional<Vec3> EarlyLanding() const { return landsEarly_ ? std::optional(destination_) : std::nullopt; }
-  void OverDes();
+  void OverDes(bool hasArrived = true);  // false: another action takes its place
 
  private:
   void OnFlyHitEvent(GameEventTypes, QuickVarList& args);

@@ -82,11 +82,7 @@ bool EntityRunMovement::CheckStepDistance(Vec3 ahead) {
     return true;
   }
   if (++blockedSteps_ <= 5) return false;
-  if (owner->IsAutoMoving()) {
-    owner->GiveUpAutoMove();
-  } else {
-    owner->StopMove();
-  }
+  owner->StopMove();
   return false;
 }
 

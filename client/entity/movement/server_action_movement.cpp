@@ -1,6 +1,5 @@
 #include "entity/movement/server_action_movement.h"
 
-#include "core/ask.h"
 #include "effects/flights/trajectory_manager.h"
 #include "entity/movement/wire_point.h"
 #include "entity/players/player_entity.h"
@@ -56,7 +55,8 @@ void EntityServerActionMovement::OnDeserialize(QuickVarList& data) {
   const Type type = Type(data.ReadNextInt8());
   elapsed_ = 0;
   if (type == Type::Pull && owner->IsDead()) return;
-  dodge_.reset();  // gives back what it has changed
+  if (dodge_) dodge_->OverDes(false);  // gives back what it has changed
+  dodge_.reset();
   if (serverActionType_ == Type::Hitback) StopAction();  // whoever is pushed can be thrown
   isLandingTold_ = false;
   serverActionType_ = type;
@@ -81,7 +81,6 @@ void EntityServerActionMovement::OnDeserialize(QuickVarList& data) {
     case Type::Fly: StartFly(data.ReadNextInt32()); break;
     case Type::Fly_Move:
       dodge_ = std::make_unique<DodgeFlight>(*owner, *this, destination_, point);
-      if (owner->IsMainPlayer() && AskManager<bool>("Leaps", "IsUnwanted")) dodge_->StopFly();
       break;
     default: break;
   }

@@ -66,14 +66,8 @@ class PlayerEntity : public BaseEntity {
   Ref<PetEntity> GetPetEntity() const { return petEntity_; }
 
   // ---- what it does by itself: a behaviour tree by its id, 100001 to fight
-  struct Alone {
-    int tree = 0, hunts = 0;  // 0: nothing; and whom, see `hunted`
-  };
-  bool RunningSmart(int tree, int hunts = 0);  // false without such a tree. The fallen begin once they stand
+  bool RunningSmart(int tree);  // false without such a tree
   void StopSmart();
-  void PauseSmart();   // until it goes on, unless he begins something else meanwhile or is stopped
-  void ResumeSmart();
-  Alone DoesAlone() const { return currentSmart_ ? Alone{alone_.tree, hunted} : paused_; }  // or will again
   bool HasSmart() const { return bool(currentSmart_); }
   bool SameSmart(int tree) const;
 
@@ -157,7 +151,6 @@ class PlayerEntity : public BaseEntity {
 
   Ref<SmartBase> currentSmart_;
   Ref<SmartArgs> smartArgs_;
-  Alone alone_, paused_, onceUp_;  // what he does, what has been interrupted, and what waits until he stands
   std::optional<PlayerDrugs> drugs_;  // the main player drinks by itself
   Ref<EffectObject> warningEffectObject_;
   int updateTargetCount_ = 0;

@@ -5,7 +5,6 @@
 #include "entity/companions/mount_entity.h"
 #include "entity/companions/pet_entity.h"
 #include "entity/plates/model_top_panel.h"
-#include "entity/players/own_fight.h"
 #include "entity/players/player_entity.h"
 #include "entity/players/smart_base.h"
 #include "entity/surroundings.h"
@@ -116,7 +115,6 @@ void PlayerEntity::OnPropertyChange(const std::string& name, const Variant& now)
         CallManager(
             "SceneDataManager", "SetNextStageAutoMoveTargetFB", {MivoPoint{.x = last.x, .y = last.y, .z = last.z}});
       p.RequestSelectTarget(0, false);
-      if (isUp && p.onceUp_.tree) p.RunningSmart(p.onceUp_.tree, p.onceUp_.hunts);
     });
 
     // ---- what happens to him
@@ -200,45 +198,20 @@ void PlayerEntity::Speaks(bool does) {
 
 // ---- behaviour trees
 
-bool PlayerEntity::RunningSmart(int tree, int hunts) {
-  if (IsMainPlayer() && !OwnFight::MayBegin(hunts)) return false;
-  const Ref<SmartBase> wanted = ConfigManager::Get<SmartCfgLoader>()->GetSmart(tree);
-  onceUp_ = wanted && IsDead() ? Alone{tree, hunts} : Alone{};
-  if (onceUp_.tree) return true;
-  paused_ = {};
-  currentSmart_ = wanted;
+bool PlayerEntity::RunningSmart(int tree) {
+  currentSmart_ = ConfigManager::Get<SmartCfgLoader>()->GetSmart(tree);
   if (!currentSmart_) return false;
-  alone_ = {tree, hunts};
   smartArgs_ = New<SmartArgs>(this);
   currentSmart_->OnEntry(*smartArgs_);
   PooledList args{Ref<BaseEntity>(this)};
   GameEventManager::RaiseEvent(GameEventTypes::StartSmart, args);
-  if (hunts) hunted = hunts;
   return true;
 }
-static void TellEnd(PlayerEntity* player, bool goesOn) {
-  PooledList args{Ref<BaseEntity>(player), goesOn};
-  GameEventManager::RaiseEvent(GameEventTypes::StopSmart, args);
-}
-void PlayerEntity::PauseSmart() {
-  if (!currentSmart_) return;
-  const Alone now = DoesAlone();
-  onceUp_ = {};
-  TellEnd(this, true);
-  currentSmart_ = nullptr;
-  hunted = 0;
-  paused_ = now;
-}
-void PlayerEntity::ResumeSmart() {
-  if (const Alone before = paused_; before.tree && !currentSmart_) RunningSmart(before.tree, before.hunts);
-}
 void PlayerEntity::StopSmart() {
-  const bool isPaused = std::exchange(paused_, {}).tree != 0;
-  onceUp_ = {};
-  if (!currentSmart_ && !isPaused) return;
-  TellEnd(this, false);
+  if (!currentSmart_) return;
+  PooledList args{Ref<BaseEntity>(this)};
+  GameEventManager::RaiseEvent(GameEventTypes::StopSmart, args);
   currentSmart_ = nullptr;
-  hunted = 0;
 }
 bool PlayerEntity::SameSmart(int tree) const {
   return ConfigManager::Get<SmartCfgLoader>()->SameSmart(tree, currentSmart_);

@@ -8,7 +8,6 @@
 #include "platform/physics/physics.h"
 #include "records/four_towns.h"
 #include "records/scenes.h"
-#include "records/team_battle.h"
 #include "tables/npcs.h"
 #include "tables/scene_kind.h"
 #include "tables/scenes.h"
@@ -53,8 +52,7 @@ static bool MayAttackHostile(const Entity& self, const Entity& target) {
   const int escort = Int(target, "EscortState");
   if (escort <= 0) return true;
   if (target->netObject->GetPropString("Master") == self->netObject->GetPropString("Name")) return false;
-  if (Int(self, "PKArea") > 0 || Int(target, "PKArea") > 0 || escort == 2 || ModeOf(self) == PK_MODE_PEACE ||
-      IsTooWeak(self, target))
+  if (Int(self, "PKArea") > 0 || Int(target, "PKArea") > 0 || escort == 2 || ModeOf(self) == PK_MODE_PEACE)
     return false;
   return ModeOf(self) != PK_MODE_FRIEND || !AreMates(self, target);
 }
@@ -174,100 +172,11 @@ bool CanAttack(const Entity& self, const Entity& target) {
   return target != self && target->Ready() && GetEntityDistance(self, target) <= self->selectTargetDistance &&
       !target->IsDead() && target->netObject->GetPropByte("CantBeAttack") == 0 && IsEnemy(self, target);
 }
-static bool HasFriendsNear(const Entity& self, const Entity& other) {
-  constexpr float together = 10;
-  return std::ranges::any_of(EntityManager::Entities(), [&](auto& entry) {
-    const Entity& each = entry.second;
-    return each && !each->IsDead() && CampOf(each) == CampOf(self) && GetMaster(each) != self &&
-        GetEntityDistance(each, other) < together;
-  });
-}
-static bool IsGuarded(const Entity& self, const Entity& other) {  // by a tower or the heart of the other side
-  constexpr float light = 13;
-  const Vec3 at = other->Position();
-  for (const BattleObjects& each : BattleObjects::Of(NetObjectManager::Scene()))
-    if (each.camp != Int(self, "Camp") && each.status != 0 && std::hypot(each.x - at.x, each.z - at.z) < light &&
-        (each.name.starts_with("tower") || each.name.starts_with("barracks")))
-      return true;
-  return false;
-}
-static bool IsWild(const Entity& other) {  // of neither side
-  return !IsPlayer(other) && Int(other, "Camp") != RedSide && Int(other, "Camp") != BlueSide;
-}
-// Players with whom the main player has a quarrel: who have struck him lately, also by their allies, or whom he has
-// struck by hand.
-class Quarrels : public ManagerTemplate<Quarrels> {
- public:
-  static bool Has(const Entity& player) {
-    constexpr double lately = 20;  // seconds
-    const auto& last = Instance()->last_;
-    const auto found = last.find(player->ID());
-    return found != last.end() && FrameClock::Now() - found->second < lately;
-  }
-  static void Begin(int64_t player) { Instance()->last_[player] = FrameClock::Now(); }
-  static int64_t& PointedAt() { return Instance()->pointedAt_; }
-
- private:
-  void InitManager() override {
-    GameEventManager::RegisterEvent(GameEventTypes::SkillDamage, {this, [this](GameEventTypes, QuickVarList& args) {
-      const auto [attacker, target] = ArgumentsAs<int64_t, int64_t>(args);
-      const Entity main = EntityManager::MainPlayer(), by = EntityManager::GetEntity(attacker);
-      if (!main || !by) return;
-      if (by == main && last_.contains(target)) Begin(target);
-      if (target != main->ID()) return;
-      if (const Entity master = GetMaster(by); master && IsPlayer(master)) Begin(master->ID());
-    }});
-    GameEventManager::RegisterEvent(
-        GameEventTypes::ExitScene, {this, [this](GameEventTypes, QuickVarList&) {
-      last_.clear();
-      pointedAt_ = 0;
-    }});
-  }
-  std::map<int64_t, double> last_;
-  int64_t pointedAt_ = 0;  // by his latest tap on somebody
-};
-REGISTER(Quarrels);
-
-void PointAt(int64_t id) { Quarrels::PointedAt() = id; }
-void StrikeByHand(const Entity& self) {
-  const Entity foe = self ? self->Target() : nullptr;
-  if (IsPlayer(foe) && Quarrels::PointedAt() == foe->ID()) Quarrels::Begin(foe->ID());
-}
-
-// On the road a player strikes others only when they have begun, or he has struck them by hand: a tap is no more than a
-// look at somebody. Whoever has set out against everybody and fights by hand needs no tap.
-bool IsStranger(const Entity& self, const Entity& other) {
-  const auto* player = dynamic_cast<const PlayerEntity*>(self.get());
-  if (!player || !IsPlayer(other) || NetObjectManager::Scene()->GetPropInt("EventID") != 0 || Quarrels::Has(other))
-    return false;
-  return player->HasSmart() || ModeOf(self) == PK_MODE_FRIEND;
-}
-// On the road, whoever fights by himself goes up to who is stronger than he only when he has been told to.
-static bool IsLeftInPeace(const Entity& self, const Entity& other) {
-  constexpr int asStrong = 1;  // levels more
-  const auto* player = dynamic_cast<const PlayerEntity*>(self.get());
-  if (!player || !player->HasSmart() || self->hunted != 0 || self->Target() == other) return false;
-  return NetObjectManager::Scene()->GetPropInt("EventID") == 0 && Int(other, "Level") > Int(self, "Level") + asStrong;
-}
-// Whoever hunts for somebody fights others only when they stand in the way. Where towers strike, whoever fights by
-// himself doesn't go alone to those who are farther off or stand beside one: somebody of his side has to be there. The
-// wild beasts between the ways he leaves alone.
-static bool IsMeant(const Entity& self, const Entity& other, float distance, bool goesAlone) {
-  constexpr float inTheWay = 6;
-  if (IsStranger(self, other)) return false;
-  if (distance <= inTheWay && (goesAlone || !IsGuarded(self, other))) return true;
-  if ((self->hunted != 0 && other->ConfigID() != self->hunted) || IsLeftInPeace(self, other)) return false;
-  return goesAlone || (!IsWild(other) && HasFriendsNear(self, other));
-}
 Entity GetNearestEnemy(const Entity& self) {
   Entity nearest;
   float best = std::numeric_limits<float>::max();
-  const auto* player = dynamic_cast<const PlayerEntity*>(self.get());
-  const bool goesAlone =
-      !player || !player->HasSmart() || GameItemUtil::GetCloneCommon() != EventDefine::MakinoBattle;
   for (auto& [id, entity] : EntityManager::Entities())
-    if (const float distance = GetEntityDistance(self, entity);
-        distance < best && CanAttack(self, entity) && IsMeant(self, entity, distance, goesAlone)) {
+    if (const float distance = GetEntityDistance(self, entity); distance < best && CanAttack(self, entity)) {
       nearest = entity;
       best = distance;
     }

@@ -24,10 +24,7 @@ bool IsStrongHoldNpc(const Entity& entity);
 
 Entity GetMaster(const Entity& entity);        // a player is his own; none when it is not here
 bool CanAttack(const Entity& self, const Entity& target);  // one that lives, is an enemy, and near enough
-void PointAt(int64_t id);                      // by a tap of the main player
-void StrikeByHand(const Entity& self);         // he strikes whom he has pointed at, and goes on by himself
-bool IsStranger(const Entity& self, const Entity& other);  // a player whom the main player has nothing against
-Entity GetNearestEnemy(const Entity& self);    // that can be attacked, and that he may mean
+Entity GetNearestEnemy(const Entity& self);    // that can be attacked
 float GetEntityDistance(const Entity& a, const Entity& b);
 float GetTerrainY(Vec3 point, float distance);  // the ground below, and a hand's breadth
 

@@ -7,7 +7,7 @@
 #include "kits/instances/clone_text.h"
 #include "kits/instances/clone_timers.h"
 #include "hud/role/scene_steps.h"
-#include "play/input/latest_wish.h"
+#include "play/input/input_manager.h"
 #include "play/state/scene_data_manager.h"
 #include "records/challenges.h"
 #include "records/scenes.h"
@@ -208,7 +208,7 @@ class BlusterTemplePanel : public UIBase {
       next = std::ranges::min_element(
           bells, {}, [&](const Trigger& bell) { return glm::distance(bell->position, player->Position()); });
     else if (++next == bells.end()) next = bells.begin();
-    LatestWish::Begin(LatestWish::Alone::Ends);
+    InputManager::IsMoveByClickScreen = false;
     SceneDataManager::SetNextStageAutoMoveTargetFB((*next)->position);
   }
 

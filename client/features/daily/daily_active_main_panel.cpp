@@ -210,7 +210,6 @@ class DailyActiveMainPanel : public DailyPage {
     if (Preferences::GetInt(begun) == 0 && loop && loop->loopStatus == TaskStatus::Acceptable) {
       Preferences::SetInt(begun, 1);
       TaskFlow::State().lineType = int(TaskLineType::TASK_LINE_BOUNTYLINE);  // so that he sets out for it
-      TaskFlow::State().Speaks();                                            // also when he has gone his own way before
       Send(BeginBounties{});
       return true;
     }

@@ -4,7 +4,6 @@
 #include "entity/registry/entity_manager.h"
 #include "net/network_manager.h"
 #include "platform/text/input_field.h"
-#include "play/input/latest_wish.h"
 #include "records/fishing.h"
 #include "records/moving.h"
 #include "records/tasks.h"
@@ -134,8 +133,7 @@ class FishingListPanel : public UIBase {
     if (places.empty()) LogError("nobody shows a good place to fish here");
     if (!std::ranges::all_of(places, IsTaken)) std::erase_if(places, IsTaken);
     if (player && !places.empty())
-      LatestWish::WalkTo(places[seat % places.size()]->Position(),
-          LatestWish::Alone::Ends, {player.get(), [](Ref<BaseEntity>, bool arrived) {
+      player->StartAutoMove(places[seat % places.size()]->Position(), {player.get(), [](Ref<BaseEntity>, bool arrived) {
         if (arrived) TakeHere(TakePose::Fishes);
       }});
     OpenPanel("FishingPanel");

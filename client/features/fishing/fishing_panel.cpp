@@ -11,7 +11,6 @@
 #include "records/moving.h"
 #include "records/tasks.h"
 #include "services/tasks/task_prizes.h"
-#include "services/wish.h"
 #include "tables/fishing.h"
 #include "ui/lists/loop_scroll_view.h"
 #include "ui/motion/simple_tween.h"
@@ -103,7 +102,6 @@ class FishingPanel : public TalkingPanel {
   std::vector<std::string> m_language;         // what the line has done
   std::string m_itemList, now_;                // what has been caught: "20271011,1;…"; what the line does
   bool showTween = false, isIn_ = false;       // isIn_: he has a place here, and hasn't said that he goes
-  Wish wish_;  // with which he came here
   double reelAt_ = 0;
   // experience of a second; so many has he fished, also once he has walked away
   int64_t m_expValue = 0, m_restTime = 0;
@@ -131,7 +129,6 @@ class FishingPanel : public TalkingPanel {
     SetActive(ui.chooseShop, !HasRod());
     SetActive(ui.chooseStart, HasRod());
     isIn_ = true;
-    wish_ = Wish::Begin();
     m_itemList.clear();
     ForgetTalk();  // of the room before
     SetRoleInfo();
@@ -150,7 +147,6 @@ class FishingPanel : public TalkingPanel {
     Listen<FishCaught>({this, [this](const FishCaught& caught) { OnCaught(caught.fish); }});
   }
   void OnUpdate() override {
-    if (!wish_.StillMeant()) return Close();  // he has set out for another place
     const int64_t since = m_player->GetPropLong("StartGoFishingTime");
     if (since > 0) m_restTime = std::max<int64_t>(0, (ServerTimeManager::GetServerTime() - since) / 1000);
     SetText(ui.startFish,
@@ -352,8 +348,6 @@ class FishingPanel : public TalkingPanel {
   void OnClose() override { Leave(); }  // by others: nobody stays in a room that he doesn't see
   void Leave() {
     if (!std::exchange(isIn_, false) || m_player->GetPropLong("GoFishingLeaderGuid") == 0) return;
-    if (Ref<PlayerEntity> player = EntityManager::MainPlayer(); player && player->WalksAsWished() && wish_.StillMeant())
-      player->StopMove();  // before he has sat down
     ::Send(LeaveFishingRoom{});
     TakeHere(TakePose::Stands);
   }

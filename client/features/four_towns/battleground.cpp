@@ -1,5 +1,4 @@
 #include "net/server_time_manager.h"
-#include "play/input/latest_wish.h"
 #include "play/maps/battle_map.h"
 #include "play/state/scene_data_manager.h"
 #include "records/four_towns.h"
@@ -97,7 +96,6 @@ class FourCityBattlegroundPanel : public UIBase {
     if (isDead) ShowTimeLeft({boss, "dead"}, FallenSince() + BossRefreshInterval, {.form = TimeForm::Units});
   }
   void GoTo(Vec3 place, int npc) {
-    LatestWish::Begin(LatestWish::Alone::Ends);
     SceneDataManager::SetNextStageAutoMoveTarget(place, npc, true);
   }
   void PathFindToBossClick() {

@@ -7,7 +7,6 @@
 #include "hud/fight/auto_fight.h"
 #include "kits/instances/clone_text.h"
 #include "kits/instances/clone_timers.h"
-#include "play/input/latest_wish.h"
 #include "play/state/scene_data_manager.h"
 #include "records/events.h"
 #include "records/scenes.h"
@@ -133,7 +132,6 @@ class CloneCommonPanel : public UIBase {
     Listen<BoughtFromStore>({this, &CloneCommonPanel::OnBought}, Hears::WhileShown);
     Listen<EventOver>({this, [this] {
       StopRoutine("fight");
-      CallPanel("DualTouchPanel", "EndAutoFight");
       if (Ref<PlayerEntity> player = EntityManager::MainPlayer()) player->StopSmart();
     }});
   }
@@ -290,12 +288,12 @@ class CloneCommonPanel : public UIBase {
   Routine FightByHimself() {
     using enum EventDefine;
     co_await Seconds(2);
-    while (scene->GetPropLong("StartTime") > ServerTimeManager::GetServerTime() || LatestWish::KeepsHimBusy())
+    while (scene->GetPropLong("StartTime") > ServerTimeManager::GetServerTime())
       co_await EndOfFrame();
     while (Is(EventDefine::FourCityWar) && !GetPanel(introduction)) co_await EndOfFrame();
     while (Is(EventDefine::FourCityWar) && IntroductionCounts()) co_await EndOfFrame();
     ownFight = Begun;
-    if (!AutoFight::MayBeginWithScene()) co_return;
+    if (SceneDataManager::IsPrepareScene(scene)) co_return;
     // against people, wherever they are
     if (Is(SkillChallenge) || Is(SheiYuPVP) || Is(PVP_ARENA) || Is(FairyMagicBattlefield)) {
       if (Ref<PlayerEntity> player = EntityManager::MainPlayer()) player->RunningSmart(SceneDataManager::AutoBattle);

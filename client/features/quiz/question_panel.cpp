@@ -5,7 +5,7 @@
 #include "net/network_manager.h"
 #include "net/server_time_manager.h"
 #include "platform/device/random.h"
-#include "play/input/latest_wish.h"
+#include "play/input/input_manager.h"
 #include "records/quiz.h"
 #include "tables/questions.h"
 #include "ui/panel.h"
@@ -172,7 +172,8 @@ class QuestionPanel : public UIBase {
     if (glm::distance(player->Position(), centre) <= radius) return player->StopMove();
     const float angle = glm::radians(float(Random::Game().Int(0, 360))),
                 way = radius * float(Random::Game().Int(0, 100)) / 100;
-    LatestWish::WalkTo(centre + Vec3(std::cos(angle), 0, std::sin(angle)) * way, LatestWish::Alone::Ends);
+    InputManager::IsMoveByClickScreen = false;
+    player->StartAutoMove(centre + Vec3(std::cos(angle), 0, std::sin(angle)) * way);
   }
 
   // ---- what comes of it

@@ -4,7 +4,7 @@
 #include "entity/registry/entity_manager.h"
 #include "features/three_fords/faces.h"
 #include "platform/widgets/canvas.h"
-#include "play/input/latest_wish.h"
+#include "play/input/input_manager.h"
 #include "scenes/scene_ground.h"
 #include "tables/scenes.h"
 #include "tables/team_battle.h"
@@ -100,6 +100,8 @@ void FordsMap::OnPointer(PointerKind, PointerEvent& event) {
       self && event.camera && points_.AreKnown() ? ScreenToLocal(*field_, event.position, *event.camera) : std::nullopt;
   if (!point) return;
   if (const auto ground = SceneGround::SamplePositionByRay(
-          self->Position(), {points_.MapPointTranslateToWorldPos(*point) + Vec3(0, 500, 0), {0, -1, 0}}))
-    LatestWish::WalkTo(*ground, LatestWish::Alone::Ends);
+          self->Position(), {points_.MapPointTranslateToWorldPos(*point) + Vec3(0, 500, 0), {0, -1, 0}})) {
+    InputManager::IsMoveByClickScreen = false;
+    self->StartAutoMove(*ground);
+  }
 }

@@ -138,8 +138,6 @@ class DualTouchPanel : public UIBase {
     Listen(MainUIReady, {this, &DualTouchPanel::OnMainUIReady});
     Listen(StartSmart, {this, &DualTouchPanel::OnStartSmart});
     Listen(StopSmart, {this, &DualTouchPanel::OnStopSmart});
-    Listen(CutsceneBegin, {this, [this](GameEventTypes, QuickVarList&) { autoFight.Watch(); }});
-    Listen(CutsceneEnd, {this, [this](GameEventTypes, QuickVarList&) { autoFight.GoOn(); }});
     Listen(OpenPanellevelone, {this, &DualTouchPanel::OnHidden});
     Listen(m_player, {this, &DualTouchPanel::OnPlayerChanged});
     Listen<SkillBar>(m_player, {this, &DualTouchPanel::OnSetSkillOperation});
@@ -160,7 +158,6 @@ class DualTouchPanel : public UIBase {
     }
     if (name == "TransferProfessionLevel" || name == "Prof" || name == "Faction") OnSetSkillOperation();
     if (name == "LinkKill") ShowLinkKill(now.GetInt());
-    if (name == "Fatigue" && now.GetInt() > 0) autoFight.Rest();  // the next great beast takes another of today's finds
     if (name == "Level" || name == "CurEquipGiveLevel") SetGiveEquipInfo();
   }
   void OnWorkChanged(
@@ -282,7 +279,7 @@ class DualTouchPanel : public UIBase {
     OnSetSkillOperation();
     OnTweenFinished();
     CheckChangeStrongShow();
-    if (!AutoFight::MayBeginWithScene()) return;
+    if (SceneDataManager::IsPrepareScene(NetObjectManager::Scene())) return;
     const EventDefine kind = GameItemUtil::GetCloneCommon();
     if (kind == EventDefine::PVP_ARENA) AutoFight::Begin();
     if (kind == EventDefine::RankArena) autoFight.BeginLater();
@@ -301,10 +298,10 @@ class DualTouchPanel : public UIBase {
   OPERATION(ChangeAutoToTemporary);  // the player takes a hand for a moment
   OPERATION(SetAutoMationLabelChange);  // he steers meanwhile
   OPERATION(ResetAutoLabelText);
-  OPERATION(EndAutoFight);  // there is nobody left to fight
   void ChangeAutoToTemporary() { autoFight.TakeHand(); }
-  void EndAutoFight() { autoFight.End(); }
-  void SetAutoMationLabelChange() { autoFight.ShowHand(true); }
+  void SetAutoMationLabelChange() {
+    if (Ref<PlayerEntity> player = EntityManager::MainPlayer(); player && player->HasSmart()) autoFight.ShowHand(true);
+  }
   void ResetAutoLabelText() { autoFight.ShowHand(false); }
 
   void OnBagChanged(Ref<NetView>, NetViewChangeTypes change, int slot, int, Ref<NetObject>) {

@@ -1,7 +1,6 @@
 #include "core/config/system_cfg.h"
 #include "entity/registry/entity_manager.h"
 #include "net/network_manager.h"
-#include "play/input/latest_wish.h"
 #include "records/fights.h"
 #include "services/events/event_checks.h"
 #include "tables/boss_areas.h"
@@ -116,7 +115,6 @@ class FuhuoPanel : public UIBase {
     ClosePanel("FacadePanel");
   }
   void OnReliveCancel(int, Ref<Node>) {
-    LatestWish::Begin(LatestWish::Alone::Ends);
     Send(ReviveForFree{});
     ClosePanel("FacadePanel");
   }

@@ -225,8 +225,7 @@ void DualTouchNormalSkillCell::TryAttack() {
   if (!ConditionReturn()) return;
   hasStruck = true;
   struck = owner->Target() ? owner->Target()->ID() : 0;
-  const bool hasOtherFoe = RuleUtils::IsStranger(owner, owner->Target()) && RuleUtils::GetNearestEnemy(owner);
-  if (owner->Target() && !hasOtherFoe) BehaviorBufferManager::FightBack();
+  if (owner->Target()) BehaviorBufferManager::FightBack();
   else BehaviorBufferManager::UseBehaviorBuffer(BehaviorBufferType::BehaviorBufferTypeNormalSkill);
 }
 // A finger that stays there goes on with the same one, and then with whoever is in reach: it never sends the player

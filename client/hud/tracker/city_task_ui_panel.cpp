@@ -38,7 +38,6 @@ void CityTaskUIPanel::OnStart() {
           : SceneDataManager::XuWuDeal()                                      ? Page::Prompt
                                                                               : Page::Task);
   tasks_.Rebuild();
-  curSelectTaskID = TaskFlow::State().TaskAtHand();  // it has led him here
   ShowList(true);
   InitCJGTrace();
 }
@@ -142,9 +141,7 @@ void CityTaskUIPanel::OnTaskFlyingShoesTraceTalk(int, Ref<Node> button) {
   if (Ref<PlayerEntity> player = EntityManager::MainPlayer()) player->StopSmart();
   if (CountOf(Named::FlyingShoes) < 1 && VipInfoManager::Allowed(ActionType::VIP_TYPE_TASK_TRANSMIT) < 1)
     return GameItemUtil::ShowSystemMessageByLanguage("PanelTextTools_94");
-  Mark(task);
-  Choose(task);
-  TaskRunner::Fly(task);
+  if (TaskRunner::Fly(task)) Choose(task);
 }
 
 // ---- what else is shown in it

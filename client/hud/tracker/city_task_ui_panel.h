@@ -2,7 +2,6 @@
 #include "hud/tracker/cells.h"
 #include "hud/tracker/tracked_tasks.h"
 #include "records/tasks.h"
-#include "services/wish.h"
 #include "tables/boss_info.h"
 #include "tables/bosses.h"
 #include "ui/panel.h"
@@ -92,7 +91,6 @@ class CityTaskUIPanel : public UIBase {
   void OnAccepted(int task);
   void OnReached(int task);
   void OnStepBegun(int task);
-  void GoesOnWith(int task);
   void ListChanged(Loops loops);
   void ShowHints(Loops loops);
   void ShowTaskPromitHint(const std::string& text, int task);
@@ -151,10 +149,7 @@ class CityTaskUIPanel : public UIBase {
   int curSelectTaskID = 0;
   bool m_isInit = true;              // nothing has been shown yet
   int nextTask_ = 0, handledTask_ = 0;  // goes on at the end of the frame; has gone on in it
-  double nextSince_ = 0;
-  Wish nextFor_;
   double goesOnAt_ = 0;              // with the main task; 0: not
-  Wish goesOnFor_;                   // unless he wants something else by then
   std::pair<std::string, double> closedPanel_;  // several events tell of one
 
   Page page_ = Page::Task;

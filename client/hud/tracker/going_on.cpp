@@ -1,12 +1,11 @@
 // Tasks go on by themselves: from what was accepted to its step, from its goal to whoever waits, and to the next one.
 #include "behaviour/links/hyperlink_manager.h"
-#include "core/managers.h"
+#include "behaviour/shows/cutscene_manager.h"
 #include "entity/npcs/npc_kind.h"
 #include "entity/players/player_entity.h"
 #include "entity/registry/entity_manager.h"
 #include "hud/tracker/city_task_ui_panel.h"
 #include "hud/tracker/task_runner.h"
-#include "platform/widgets/tap_under_way.h"
 #include "play/state/scene_data_manager.h"
 #include "records/player_records.h"
 #include "records/skills.h"
@@ -19,8 +18,10 @@
 #include "tables/task_steps.h"
 #include "ui/effects/ui_effect.h"
 
-// The film of a task goes first: the main task goes on at its end.
-static bool BeginsWithMovie(const TaskMainCfg& task) { return HyperlinkManager::PlayMovie(task.PlayMovie); }
+// Films go first: the main task goes on at their end.
+static bool WaitsForMovie(const TaskMainCfg& task) {
+  return HyperlinkManager::PlayMovie(task.PlayMovie) || CutsceneManager::IsPlaying();
+}
 
 // Guild tasks begin only when the player, or the server, wants them to.
 static bool OnGuildDeal(int line) {
@@ -28,13 +29,6 @@ static bool OnGuildDeal(int line) {
   if (line != int(TaskLineType::TASK_LINE_GUILDLINE) || flow.guildIDChange) return false;
   flow.lineType = line;
   return true;
-}
-
-// What is done while the player is elsewhere turns green and waits for his tap: he isn't taken away from there.
-static bool IsWhereItWasDone(const TaskMainCfg& task) {
-  const auto step = TaskSteps::Find(MainPlayer(), task.ID);
-  const int scene = step ? ParseInt(step->scene) : 0, here = NetObjectManager::Scene()->ConfigID();
-  return here == task.SubmitScene || here == scene;
 }
 
 // ---- what the server says of tasks
@@ -72,28 +66,24 @@ void CityTaskUIPanel::OnAccepted(int id) {
   constexpr int joinsFaction = 217, factionActivity = 1006;
   Row<TaskMainCfg> task = FindTask(id);
   GameItemUtil::TaskNull(bool(task), id);
-  if (!task || BeginsWithMovie(*task)) return;
+  if (!task || WaitsForMovie(*task)) return;
   if (id == joinsFaction) Send(LearnStyle{factionActivity});
   ShowList(false);
   if (task->IsSubmitHrefevent != 1 || OnGuildDeal(task->Line) || !TaskFlow::State().Serves(task->Line)) return;
-  if (task->AcceptHrefevent >= 1) return HyperlinkManager::BeginHyperlink(task->AcceptHrefevent);
-  GoesOnWith(id);
+  if (task->AcceptHrefevent >= 1) HyperlinkManager::BeginHyperlink(task->AcceptHrefevent);
+  else nextTask_ = id;
 }
 
 void CityTaskUIPanel::OnReached(int id) {
   Row<TaskMainCfg> task = FindTask(id);
-  TaskRunner::CloseItsWindow(id);
-  // it turns green, and waits for his tap
-  if (TaskRunner::HuntsForAnother(id) || (!IsFBScene() && TaskRunner::IsHuntedByHand(id))) return;
-  TaskRunner::EndItsHunt(id);
   if (!task || task->IsSubmitHrefevent != 1 || !TaskFlow::State().Serves(task->Line)) return;
   using enum TaskLineType;
   const TaskLineType line = TaskLineType(task->Line);
   const bool waits = line == TASK_LINE_MAINLINE || line == TASK_LINE_GUILDLINE || line == TASK_LINE_BOUNTYLINE;
   if (waits && IsFBScene()) return TaskFlow::State().Defer(id, task->SubmitHrefevent);
-  if (!IsWhereItWasDone(*task)) return;
-  handledTask_ = 0;
-  GoesOnWith(id);
+  handledTask_ = id;
+  if (task->SubmitHrefevent >= 1) HyperlinkManager::BeginHyperlink(task->SubmitHrefevent);
+  else TaskRunner::Run(id, false);
 }
 
 void CityTaskUIPanel::OnStepBegun(int id) {
@@ -101,7 +91,7 @@ void CityTaskUIPanel::OnStepBegun(int id) {
   const auto info = TaskBook::Find(id);
   if (!task || !info || !info->taskTarget) return;
   const bool holds = OnGuildDeal(task->Line);
-  if (BeginsWithMovie(*task)) return;
+  if (WaitsForMovie(*task)) return;
   const TaskType kind = TaskType(info->taskTarget->taskType);
   const auto step = TaskRunner::LinksOf(id, kind);
   if (!step && kind == TaskType::TASKTYPE_CUSTOM) LogWarning(Format("{0} 任务没有配置", {id}));
@@ -117,40 +107,20 @@ void CityTaskUIPanel::OnStepBegun(int id) {
   TaskFlow::ForgetFinish();
 }
 
-// ---- at the end of the frame, when all has arrived that belongs together, and the last blow has been struck
-
-void CityTaskUIPanel::GoesOnWith(int task) {
-  nextTask_ = task;
-  nextSince_ = FrameClock::Now();
-  nextFor_ = Wish::Begin();
-}
+// ---- at the end of the frame, when all has arrived that belongs together
 
 void CityTaskUIPanel::OnLateUpdate() {
   constexpr int afterAFight = 108;
-  constexpr double patience = 2;  // seconds
   PlaceHint();
   if (goesOnAt_ > 0 && FrameClock::Now() >= goesOnAt_) {
     goesOnAt_ = 0;
-    if (goesOnFor_.StillMeant()) {
-      if (Ref<PlayerEntity> player = EntityManager::MainPlayer()) player->StopSkill();
-      GoOnWithMain();
-    }
+    if (Ref<PlayerEntity> player = EntityManager::MainPlayer()) player->StopSkill();
+    GoOnWithMain();
   }
-  const int due = nextTask_;
-  if (due >= 1 && due != handledTask_) {
-    const auto task = TaskBook::Find(due);
-    Ref<PlayerEntity> player = EntityManager::MainPlayer();
-    const bool isComing = task && !task->taskTarget, isFighting = player && player->IsUsingSkillAction;
-    // nobody is called away from a boss, nor back from a place that he has chosen
-    if (!nextFor_.StillMeant() || (player && player->WalksAsWished() && TaskFlow::State().TaskAtHand() == 0)) {
-      nextTask_ = handledTask_ = 0;
-      return;
-    }
-    if (((isComing || isFighting) && FrameClock::Now() - nextSince_ < patience)) return;
-    if (task && due == afterAFight) GoOnLater();
-    else if (task) TaskRunner::Run(due, false);
-  }
-  nextTask_ = handledTask_ = 0;
+  const int due = std::exchange(nextTask_, 0), handled = std::exchange(handledTask_, 0);
+  if (due < 1 || due == handled || !TaskBook::Find(due)) return;
+  if (due == afterAFight) GoOnLater();
+  else TaskRunner::Run(due, false);
 }
 
 void CityTaskUIPanel::ExecuteTaskTraceTalk(int task) { TaskRunner::Run(task, false); }
@@ -161,18 +131,14 @@ void CityTaskUIPanel::GoOnWithMain() {
   nextTask_ = handledTask_ = 0;
   TaskRunner::Run(TrackedTasks::MainTask(), false);
 }
-void CityTaskUIPanel::GoOnLater() {  // it may be hidden now
-  goesOnAt_ = FrameClock::Now() + 1;
-  goesOnFor_ = Wish::Begin();
-}
+void CityTaskUIPanel::GoOnLater() { goesOnAt_ = FrameClock::Now() + 1; }  // it may be hidden now
 
 void CityTaskUIPanel::OnMarryPreBtnClick() {
-  int main = TrackedTasks::MainTask();
-  if (const auto next = TaskBook::Prepared(int(TaskLineType::TASK_LINE_MAINLINE)); main == 0 && !next.empty())
-    main = next.back();  // it waits for his level, and shows what he can do until then
-  if (main == 0) return;
-  TaskFlow::State().lineType = 0;
-  TaskRunner::Run(main, true);
+  for (int id : tasks_.All())
+    if (Row<TaskMainCfg> task = FindTask(id); task && task->Line == int(TaskLineType::TASK_LINE_MAINLINE)) {
+      if (Ref<Node> row = ui.m_taskTrackerLVSV->GetRect(tasks_.IndexOf(id))) OnTaskTraceTalk(0, row);
+      return;
+    }
 }
 
 // ---- while the main task waits for the player's level, bounties and spying earn it
@@ -205,7 +171,7 @@ void CityTaskUIPanel::ShowHints(Loops loops) {
       ShowTaskPromitHint(GameItemUtil::GetLanguageThenFormat("guide_task_01", {TaskTexts::Level(*row)}), id);
       if (!isFirst) {
         handledTask_ = 0;
-        GoesOnWith(id);
+        nextTask_ = id;
       }
       flow.mainTaskID = 0;
     }
@@ -213,7 +179,7 @@ void CityTaskUIPanel::ShowHints(Loops loops) {
 }
 
 void CityTaskUIPanel::BeginLoop() {
-  if (TrackedTasks::MainTask() != 0 || TaskFlow::State().HasWalkedOff()) return;
+  if (TrackedTasks::MainTask() != 0) return;
   for (TaskLineType line : {TaskLineType::TASK_LINE_BOUNTYLINE, TaskLineType::TASK_LINE_SPY})
     if (const int task = TrackedTasks::AcceptedOf(line)) {
       TaskFlow::State().lineType = int(line);
@@ -250,9 +216,6 @@ void CityTaskUIPanel::OnClosePanelEvent(GameEventTypes, QuickVarList& args) {
   const auto [panel] = ArgumentsAs<std::string>(args);
   const std::pair now{panel, FrameClock::Now()};
   if (std::exchange(closedPanel_, now) == now || SceneDataManager::IsFBOrBoss()) return;
-  const int atHand = TapUnderWay() != 0 ? TaskFlow::State().TaskAtHand() : 0;
-  if (const auto task = TaskBook::Find(atHand); task && !task->IsDone() && TaskRunner::WindowOf(atHand) == panel)
-    TaskFlow::State().WalksOff();
   if (panel == "GetFactionPanel") return GoOnLater();
   for (const char* own :
       {"TaskReceivePanel", "TaskChatPanel", "SliderBarPanel", "StoreSelectUIPanel", "StoreMainUIPanel", "MapPanel"})
@@ -261,8 +224,8 @@ void CityTaskUIPanel::OnClosePanelEvent(GameEventTypes, QuickVarList& args) {
   Ref<PlayerEntity> player = EntityManager::MainPlayer();
   const bool meansBoss = player && player->Target() &&
       BaseEntityUtil::GetNpcScriptType(player->Target()) == NPC_SCRIPT_TYPE::ATTACK_NPC_BOSS;
-  const bool isFree = player && !player->IsMoving() && !player->IsAutoMoving() && node->IsActive() &&
-      !TaskFlow::State().HasWalkedOff();
+  const bool isFree =
+      player && !player->IsMoving() && !player->IsAutoMoving() && !player->DodgeFly && node->IsActive();
   if (TaskFlow::State().lineType != int(TaskLineType::TASK_LINE_SPY) && m_player->GetPropInt("Level") < 101 &&
       meansBoss && isFree)
     GoOnWithMain();
@@ -290,10 +253,9 @@ void CityTaskUIPanel::OnUIReady(GameEventTypes, QuickVarList&) {
   if (const TaskFlow::Deferred deferred = flow.TakeDeferred(); deferred.link >= 1)
     HyperlinkManager::BeginHyperlink(deferred.link);
   else if (deferred.task > 0) TaskRunner::Run(deferred.task, false);
-  const int spy = TrackedTasks::AcceptedOf(TaskLineType::TASK_LINE_SPY);  // without one he is on his way to take it
-  if (spy && flow.TaskAtHand() == spy && flow.lineType == int(TaskLineType::TASK_LINE_SPY)) {
+  if (flow.lineType == int(TaskLineType::TASK_LINE_SPY)) {
     flow.lineType = 0;
-    TaskRunner::Run(spy, false);
+    TaskRunner::Run(TrackedTasks::AcceptedOf(TaskLineType::TASK_LINE_SPY), false);
   }
   if (!SceneDataManager::IsFBOrBoss() && !SceneDataManager::IsXuwu() && TrackedTasks::MainTask() == beginsWithItsScene)
     TaskRunner::Run(beginsWithItsScene, false);

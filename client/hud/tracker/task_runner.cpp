@@ -4,29 +4,25 @@
 #include "core/ask.h"
 #include "core/panels.h"
 #include "core/texts/language.h"
+#include "entity/movement/movement_controller.h"
 #include "entity/players/player_entity.h"
 #include "entity/registry/entity_manager.h"
 #include "hud/tracker/task_row.h"
 #include "net/network_manager.h"
-#include "platform/widgets/tap_under_way.h"
-#include "play/input/latest_wish.h"
 #include "play/state/scene_data_manager.h"
 #include "records/tasks.h"
 #include "services/tasks/task_flow.h"
 #include "tables/drops.h"
 #include "tables/escort.h"
-#include "tables/event_rules.h"
 #include "tables/hyperlinks.h"
 #include "tables/npcs.h"
-#include "tables/scene_kind.h"
 #include "tables/task_steps.h"
 #include "ui/pages/tab_host.h"
 
 namespace {
 template <class Loader> auto RowFor(int task) { return ConfigManager::Get<Loader>()->GetConfig(task); }
-void Follow(int link) { if (link >= 1) HyperlinkManager::BeginHyperlink(link); }
 
-// Where a step is done when no link leads there: who is there, in which scene, and what the player does.
+// Where a step is done: what a link leads to, or who is there, in which scene, and what the player does.
 struct TaskPlace {
   int link = 0;  // goes before the rest
   int scene = 0, npc = 0;
@@ -34,52 +30,9 @@ struct TaskPlace {
   Row<TaskTalkCfg> talk;  // a point of its own
 };
 void Go(int task, const TaskPlace& place, bool flies) {
-  Ref<NetObject> here = NetObjectManager::Scene();
-  // Ways begin outside of instances: in the one of this task he is there already, and only has to fight.
-  if (IsFBScene(here) && place.scene == here->ConfigID()) {
-    if (Ref<PlayerEntity> player = EntityManager::MainPlayer(); player && place.act == HEventEnum::RUN_SMART)
-      player->RunningSmart(SceneDataManager::AutoBattle);
-    return;
-  }
-  if (place.link >= 1) Follow(place.link);
+  if (place.link >= 1) HyperlinkManager::BeginHyperlink(place.link);
   else if (place.talk) HyperlinkManager::AutoHrefevent(task, place.talk, place.act, flies, {});
   else if (place.npc > 0) HyperlinkManager::AutoHrefevent(task, place.scene, place.npc, place.act, flies, {});
-}
-
-// Another region, to which it leads him; 0: he stays in this one.
-int RegionOf(const TaskPlace& place) {
-  const Row<HyperlinkEventCfg> link = place.link >= 1 ? FindLink(place.link) : nullptr;
-  const bool changes = link && HEventEnum(link->Type) == HEventEnum::CUT_SCENE;
-  const int there = changes ? ParseInt(Split(link->Args, ',')[0])
-      : place.link >= 1     ? 0
-      : place.talk          ? place.talk->SubmitScene
-                            : place.scene;
-  return there == NetObjectManager::Scene()->ConfigID() ? 0 : there;
-}
-// He looks at what he has won, and may turn away, before he is led into another region.
-Routine GoAfterAMoment(int task, TaskPlace place) {
-  constexpr double moment = 2.5;  // seconds
-  const int here = NetObjectManager::Scene()->ConfigID();
-  const Wish wish = Wish::Begin();
-  auto isMeant = [&] {
-    return wish.StillMeant() && TaskFlow::State().TaskAtHand() == task &&
-        NetObjectManager::Scene()->ConfigID() == here;
-  };
-  co_await Seconds(moment);
-  if (isMeant()) Go(task, place, false);
-}
-void SetOut(int task, const TaskPlace& place, bool isTapped) {
-  static constexpr const char* waits = "moment";
-  const Ref<TaskFlow> flow = TaskFlow::Instance();
-  flow->StopRoutine(waits);
-  if (isTapped || TapUnderWay() != 0 || RegionOf(place) == 0) return Go(task, place, false);
-  flow->StartRoutine(GoAfterAMoment(task, place), waits);
-}
-
-// Where he is, if they live there too.
-int SceneOf(int monster, int scene) {
-  const int here = NetObjectManager::Scene()->ConfigID();
-  return monster > 0 && !GameItemUtil::FindNpcPos(here, monster).empty() ? here : scene;
 }
 
 int DropperOf(int item) {
@@ -109,12 +62,12 @@ TaskPlace PlaceOf(const TaskMainCfg& task, TaskType step, bool flies) {
   if (step == TaskType::TASKTYPE_HUNT) {
     if (auto row = RowFor<TaskHuntCfgLoader>(task.ID)) {
       const int prey = row->monsterID.empty() ? 0 : ParseInt(row->monsterID[0]);
-      return {link(*row), SceneOf(prey, row->SubmitScene), prey, HEventEnum::RUN_SMART, nullptr};
+      return {link(*row), row->SubmitScene, prey, HEventEnum::RUN_SMART, nullptr};
     }
   } else if (step == TaskType::TASKTYPE_COLLECT) {
     if (auto row = RowFor<TaskCollectCfgLoader>(task.ID)) {
       const int prey = link(*row) >= 1 ? 0 : DropperOf(row->needItem);
-      return {link(*row), SceneOf(prey, row->SubmitScene), prey, HEventEnum::RUN_SMART, nullptr};
+      return {link(*row), row->SubmitScene, prey, HEventEnum::RUN_SMART, nullptr};
     }
   } else if (step == TaskType::TASKTYPE_INTERACTIVE) {
     auto row = RowFor<TaskTalkCfgLoader>(task.ID);
@@ -133,22 +86,16 @@ void Escort(const TaskMainCfg& task) {
   if (!player || player->netObject->GetPropInt("EscortState") < 1) return TaskRunner::GoToGiver(task.ID);
   auto escort = ConfigManager::Get<EscortMainCfgLoader>()->GetValue(1);
   if (!escort) return;
-  const int scene = player->netObject->GetPropInt("EscortScene");
-  if (scene < 1 || scene == NetObjectManager::Scene()->GetPropInt("SceneID")) {
-    LatestWish::Begin(LatestWish::Alone::Ends);
-    player->RunningSmart(escort->PlayerSmartID);
-    return;
-  }
-  SceneDataManager::SetEnterSceneSmart(scene, escort->PlayerSmartID, player->isRiding(), 1);
-  NetworkManager::SendSwitchScene(scene);  // it waits where he has left it
+  if (NetObjectManager::Scene()->GetPropInt("SceneID") != EscortScene)
+    SceneDataManager::SetEnterSceneSmart(EscortScene, escort->PlayerSmartID, player->isRiding(), 1);
+  player->RunningSmart(escort->PlayerSmartID);
 }
 
 // Whether it waits; then it runs when the new function has been presented.
 bool WaitsForFunctionShow(int task) {
   constexpr const char* icons = "CityFunctionIconUIPanel";
   if (!AskPanel<bool>(icons, "IsInvokeShow")) return false;
-  const Callback<void()> later{TaskFlow::Instance().get(),
-      [task, wish = Wish::Begin()] { if (wish.StillMeant()) TaskRunner::Run(task, true); }};
+  const Callback<void()> later{TaskFlow::Instance().get(), [task] { TaskRunner::Run(task, false); }};
   CallPanel(icons, "InvokeEvent", {Ref<Object>(New<Box<Callback<void()>>>(later))});
   return true;
 }
@@ -159,18 +106,6 @@ bool EndsByItself(const TaskProInfo& task, const TaskMainCfg& row) {
   return true;
 }
 
-int PreyOf(int task) {
-  if (auto hunt = RowFor<TaskHuntCfgLoader>(task); hunt && !hunt->monsterID.empty())
-    return ParseInt(hunt->monsterID[0]);
-  auto collect = RowFor<TaskCollectCfgLoader>(task);
-  return collect ? DropperOf(collect->needItem) : 0;
-}
-// Nobody is led to a great foe by himself: that way begins with a tap on its task. Who is on it goes on after a film.
-bool AwaitsATap(const TaskProInfo& task, const TaskMainCfg& row) {
-  if (task.IsDone() || TaskType(row.Type) != TaskType::TASKTYPE_HUNT) return false;
-  auto foe = FindNpc(PreyOf(row.ID));
-  return foe && foe->BossType != 0 && HyperlinkManager::TaskOnTheWay() != row.ID;
-}
 }  // namespace
 
 std::optional<TaskRunner::StepLinks> TaskRunner::LinksOf(int task, TaskType step) {
@@ -188,25 +123,21 @@ std::optional<TaskRunner::StepLinks> TaskRunner::LinksOf(int task, TaskType step
 }
 
 void TaskRunner::GoToGiver(int id) {
-  TaskFlow::State().Leads(id);
   if (auto task = FindTask(id))
     HyperlinkManager::AutoHrefevent(task->AcceptScene, task->AcceptNPC, HEventEnum::OPEN_PANEL);
 }
 
 void TaskRunner::Run(int id, bool isTapped) {
   constexpr int forGuild = 20;
-  if (!isTapped && TapUnderWay() == 0 && TaskFlow::State().HasWalkedOff()) return;  // it waits for his tap
   Ref<NetObject> player = MainPlayer();
   const auto task = TaskBook::Find(id);
-  if (task && !task->IsDone() && HyperlinkManager::IsAtWorkOn(id)) return;  // impatient taps don't begin it anew
-  TaskFlow::State().Leads(id);
   if (!player || !task || !task->taskMain || HyperlinkManager::IsTaskTalkMovie() ||
       player->GetPropLong("StartGoFishingTime") > 0)
     return;
-  Row<TaskMainCfg> row = FindTask(id);
-  if (!row || (!isTapped && AwaitsATap(*task, *row))) return;
-  if (!isTapped && WaitsForFunctionShow(id)) return;
+  if (WaitsForFunctionShow(id) && !isTapped) return;
   HyperlinkManager::ClearData();
+  Row<TaskMainCfg> row = FindTask(id);
+  if (!row) return;
   const TaskType step = task->taskTarget ? TaskType(task->taskTarget->taskType) : TaskType::TASKTYPE_OTHER;
   if (step == TaskType::TASKTYPE_CUSTOM && task->taskTarget->taskSubType == forGuild && !task->IsDone() &&
       player->GetPropLong("GuildGuid") <= 0)
@@ -217,60 +148,38 @@ void TaskRunner::Run(int id, bool isTapped) {
   }
   if (EndsByItself(*task, *row)) return;
   if (task->IsDone())
-    return SetOut(
-        id, {row->SubmitHrefevent, row->SubmitScene, row->SubmitNPC, HEventEnum::OPEN_PANEL, nullptr}, isTapped);
+    return Go(id, {row->SubmitHrefevent, row->SubmitScene, row->SubmitNPC, HEventEnum::OPEN_PANEL, nullptr}, false);
   if (TaskLineType(row->Line) == TaskLineType::TASK_LINE_ESCORT) return Escort(*row);
-  if (task->Status() == TaskStatus::Running && task->taskTarget) SetOut(id, PlaceOf(*row, step, false), isTapped);
-}
-
-std::string TaskRunner::WindowOf(int id) {
-  auto step = RowFor<TaskDefineCfgLoader>(id);
-  Row<HyperlinkEventCfg> link = step ? FindLink(step->ProcessHrefevent) : nullptr;
-  const bool opens = link && HEventEnum(link->Type) == HEventEnum::OPEN_PANEL;
-  return opens ? std::string(Split(link->Args, ',')[0]) : "";
-}
-void TaskRunner::CloseItsWindow(int id) {
-  const std::string window = WindowOf(id);
-  if (window.empty()) return;
-  const Ref<TabHost> around = TabHost::Around(window);
-  if (around) {
-    around->Close();
-  } else {
-    ClosePanel(window);
-  }
-}
-
-bool TaskRunner::HuntsForAnother(int id) {
-  Ref<PlayerEntity> player = EntityManager::MainPlayer();
-  const int other = player && player->hunted != 0 ? HyperlinkManager::TaskOnTheWay() : 0;
-  const auto task = other != id ? TaskBook::Find(other) : std::nullopt;
-  return task && task->taskMain && task->Status() == TaskStatus::Running;
-}
-bool TaskRunner::IsHunt(int id) { return PreyOf(id) != 0; }
-bool TaskRunner::IsHuntedByHand(int id) {
-  Ref<PlayerEntity> player = EntityManager::MainPlayer();
-  return player && player->DoesAlone().tree == 0 && IsHunt(id);
-}
-void TaskRunner::EndItsHunt(int id) {
-  Ref<PlayerEntity> player = EntityManager::MainPlayer();
-  if (!player || player->hunted == 0 || player->hunted != PreyOf(id)) return;
-  if (player->WalksAsWished()) return player->StopSmart();  // he has set out already
-  LatestWish::Begin(LatestWish::Alone::Ends);
+  if (task->Status() == TaskStatus::Running && task->taskTarget) Go(id, PlaceOf(*row, step, false), false);
 }
 
 // ---- flying shoes
 
-void TaskRunner::Fly(int id) {
+// Whether the link carries him to where he is already, which he is told.
+static bool IsThere(int link) {
+  constexpr float near = 10;
+  const Row<HyperlinkEventCfg> first = FindLink(link), next = first ? FindLink(first->NextID) : nullptr;
+  if (!next || HEventEnum(next->Type) != HEventEnum::TRANSMIT) return false;
+  const auto args = Split(next->Args, ',');
+  Ref<PlayerEntity> player = EntityManager::MainPlayer();
+  if (!player || args.size() < 4) return false;
+  const Vec3 point(ParseDouble(args[1]), ParseDouble(args[2]), ParseDouble(args[3]));
+  if (glm::distance(EntityMovementController::SnapTerrain(point, near), player->Position()) >= near) return false;
+  GameItemUtil::ShowSystemMessageByLanguage("system_92002096");
+  return true;
+}
+
+bool TaskRunner::Fly(int id) {
   const auto task = TaskBook::Find(id);
   Row<TaskMainCfg> row = FindTask(id);
-  if (!task || !row) return;
-  TaskFlow::State().Leads(id);
+  if (!task || !row) return false;
   HyperlinkManager::ClearData();
-  if (EndsByItself(*task, *row)) return;
+  if (EndsByItself(*task, *row)) return false;
   TaskPlace place;
   if (task->IsDone())
     place = {row->SubmitTransmitHrefevent, row->SubmitScene, row->SubmitNPC, HEventEnum::OPEN_PANEL, nullptr};
   else if (task->Status() == TaskStatus::Running && task->taskTarget)
     place = PlaceOf(*row, TaskType(task->taskTarget->taskType), true);
-  Go(id, place, true);
+  if (place.link < 1 || !IsThere(place.link)) Go(id, place, true);
+  return place.link >= 1;
 }

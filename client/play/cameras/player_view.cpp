@@ -22,7 +22,6 @@ class MainPlayerView : public PlayerView {
     if (auto view = FreeCamThirdPersonController::OfMainPlayer()) view->StartHit = watches;
   }
   void TurnBehindPlayer() override { ThirdRotateRole::reset = true; }
-  bool HasJustPointed() override { return InputManager::HasJustPointed(); }
   void EndWalkToTap() override { InputManager::IsMoveByClickScreen = false; }
 };
 REGISTER(MainPlayerView);

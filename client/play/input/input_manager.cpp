@@ -6,13 +6,8 @@
 #include "entity/plates/model_top_panel.h"
 #include "entity/players/player_entity.h"
 #include "entity/registry/entity_manager.h"
-#include "entity/relations/rule_utils.h"
-#include "play/input/latest_wish.h"
 #include "play/input/npc_touch.h"
 #include "scenes/scene_ground.h"
-#include "services/tasks/task_book.h"
-#include "services/tasks/task_flow.h"
-#include "services/wish.h"
 
 REGISTER(InputManager);
 
@@ -55,14 +50,6 @@ bool InputManager::GetButtonDown(std::string_view name) {
 }
 bool InputManager::GetButtonUp(std::string_view name) { auto button = Button(name); return button && button->WentUp(); }
 
-// ---- a finger comes down
-
-void InputManager::Points() { Instance()->pointedAt_ = FrameClock::RealNow(); }
-bool InputManager::HasJustPointed() {
-  constexpr double tap = 0.5;  // seconds, until it has been answered
-  return FrameClock::RealNow() - Instance()->pointedAt_ < tap;
-}
-
 // ---- taps: they count when the finger leaves, since it may have turned the view
 
 // Who is there, or whose mark over his head.
@@ -76,20 +63,19 @@ static Ref<BaseEntity> Picked(Vec2 screen) {
 static bool ClosesMenu() { return AskPanel<bool>("TargetInfoPanel", "CloseMenu"); }
 
 void InputManager::OnUpdate() {
-  if (GetAxis(horizontalAxisName) != 0 || GetAxis(verticalAxisName) != 0) LatestWish::Steer();
+  const bool isSteered = GetAxis(horizontalAxisName) != 0 || GetAxis(verticalAxisName) != 0;
+  if (isSteered && BehaviorBufferManager::CanBreakCurrentBehavior()) BehaviorBufferManager::ClearCurrentBehavior();
   if (GetButtonDown(clickButtonName)) Tap(lastScreenTouchPosition);
 }
 
 bool InputManager::FightsOn() {
-  const Ref<PlayerEntity> player = EntityManager::MainPlayer();
-  const auto task = TaskBook::Find(TaskFlow::State().TaskAtHand());
-  return !player || (player->IsFighting() && !(task && task->IsDone()));
+  const Ref<NetObject> player = NetObjectManager::MainPlayer();
+  return !player || player->GetPropInt("FightState") == 1;
 }
 
 void InputManager::Tap(Vec2 screen) {
   if (ClosesMenu()) return;
   lastScreenTouchPosition = screen;
-  Wish::Change();
   Continue(Picked(screen), EntityManager::MainPlayer());
 }
 
@@ -98,22 +84,17 @@ void InputManager::TapOnSomebody(Vec2 screen) {
   Ref<BaseEntity> picked = Picked(screen);
   if (!picked || picked->IsMainPlayer()) return;
   lastScreenTouchPosition = screen;
-  Wish::Change();
   Continue(picked, EntityManager::MainPlayer());
 }
 
 void InputManager::Continue(Ref<BaseEntity> picked, Ref<BaseEntity> self) {
-  if (ClosesMenu()) return;
   if (GetPanel("FacadePanel") || GetPanel("FactionShowPanel")) return;
   if (CantClickNpc && picked && picked->ConfigID() != igConfigID) return;
   if (!picked || !self || picked->IsMainPlayer()) return MainPlayerMoveByRay();
   if (!picked->IsPlayer()) return NpcTouch::Touch(picked, self);
   CallPanel("DualTouchPanel", "ChangeAutoToTemporary");
-  if (self->Target() != picked) {
-    BehaviorBufferManager::ClearCurrentBehavior();  // the blow that waits was for somebody else
-    return self->RequestSelectTarget(picked->ID(), true);
-  }
-  if (RuleUtils::IsEnemy(self, picked)) BehaviorBufferManager::FightBack();  // a second tap strikes back
+  if (self->Target() != picked) return self->RequestSelectTarget(picked->ID(), true);
+  BehaviorBufferManager::FightBack();  // a second tap strikes back
 }
 
 void InputManager::MainPlayerMoveByRay() {
@@ -123,8 +104,7 @@ void InputManager::MainPlayerMoveByRay() {
       player->CurMovementMode() == MovementMode::Marriage)
     return;
   if (auto ground = SceneGround::SamplePositionByRay(player->Position(), camera->ScreenRay(lastScreenTouchPosition))) {
-    LatestWish::WalkTo(*ground, LatestWish::Alone::Rests);
-    TaskFlow::State().WalksOff();
+    player->StartAutoMove(*ground);
     IsMoveByClickScreen = true;
   }
 }

@@ -34,20 +34,14 @@ class InputManager : public ManagerTemplate<InputManager> {
   static inline int igConfigID = 0;
 
   static void Continue(Ref<BaseEntity> picked, Ref<BaseEntity> self);  // none: the ground
-  // Beside the stick and the skills fingers rest in a fight, and he is not to leave it for that. Once the task is done
-  // for which he fights, he would be led away from it, and each tap counts.
+  // Beside the stick and the skills fingers rest in a fight, and he is not to leave it for that.
   static bool FightsOn();
   static void Tap(Vec2 screen);            // on whatever is there
   static void TapOnSomebody(Vec2 screen);  // where the ground is not to be tapped
   static void MainPlayerMoveByRay();
-  // A finger that has just come down on the world, or on the stick, may tell his next wish. Until that is known nobody
-  // speaks to him, no task leads him on, and who waits for his arrival isn't told.
-  static void Points();
-  static bool HasJustPointed();
 
  private:
   void InitManager() override;
   void OnUpdate() override;
   void OnExitScene(GameEventTypes, QuickVarList&);
-  double pointedAt_ = -1;  // in real seconds
 };

@@ -34,7 +34,6 @@ void JoyStickCtr::OnPointer(PointerKind kind, PointerEvent& event) {
   if (!joy || !stick || !event.pressCamera) return;
   constexpr double tap = 0.4;  // seconds
   const bool isTap = kind == PointerKind::Up && !event.dragging && FrameClock::RealNow() - event.pressTime < tap;
-  if (kind == PointerKind::Down) InputManager::Points();
   const Ref<PointerEvent> thumb = thumb_.Get();
   if (!thumb || thumb.get() == &event) {
     if (kind == PointerKind::Down) Press(event, event.position);

@@ -15,17 +15,13 @@
 #include "tables/task_steps.h"
 #include "tables/tasks.h"
 #include "ui/buttons/panel_buttons.h"
-#include "ui/panels/main_panels.h"
 #include "ui/panels/panel_manager.h"
 
 REGISTER(NpcTalk);
 
 void NpcTalk::InitManager() {
-  const GameEventCallback forget{this, [this](GameEventTypes, QuickVarList&) {
-    silentUntil_.clear();
-    speaksUntil_ = 0;
-  }};
-  GameEventManager::RegisterEvent(GameEventTypes::ExitScene, forget);
+  GameEventManager::RegisterEvent(
+      GameEventTypes::ExitScene, {this, [this](GameEventTypes, QuickVarList&) { silentUntil_.clear(); }});
 }
 
 // ---- services
@@ -91,7 +87,6 @@ int NpcTalk::GetTaskIDByCanAccept(NetObject& npc, NetObject& player, int line) {
 static bool OpenChat(const Ref<BaseEntity>& npc, int task) {
   Ref<UIBase> panel = PanelManager::OpenPanel("TaskChatPanel", UILAYER::NORMAL, {npc->ConfigID(), task});
   PanelManager::ForceSetPanelOrder(panel, 1045);
-  if (panel) TaskFlow::State().Speaks();
   return bool(panel);
 }
 
@@ -128,7 +123,6 @@ static bool IsTooEarly(const Ref<BaseEntity>& npc, const TaskMes& known) {
   if (!task || known.status == TaskStatus::Done || known.status == TaskStatus::Acceptable) return false;
   if (known.status == TaskStatus::Running && task->AcceptNPC > 0) return false;
   if (known.status == TaskStatus::Running && IsStepOf(*npc, task->ID)) {
-    TaskFlow::State().Speaks();
     CallPanel("CityTaskUIPanel", "ExecuteTaskTraceTalk", {task->ID});
   } else {
     Chat(npc->ConfigID());
@@ -136,17 +130,8 @@ static bool IsTooEarly(const Ref<BaseEntity>& npc, const TaskMes& known) {
   return true;
 }
 
-static constexpr double parting = 3;  // seconds
-bool NpcTalk::IsSpeaking() {
-  double& until = Instance()->speaksUntil_;
-  if (FrameClock::Now() >= until) return false;
-  if (GameItemUtil::IsAnyWindowOpen()) until = FrameClock::Now() + parting;
-  return true;
-}
-
 void NpcTalk::OpenTask(const Ref<BaseEntity>& npc) {
   constexpr int trial = 600;  // the panel leads through that task by itself
-  Instance()->speaksUntil_ = FrameClock::Now() + parting;
   Ref<NetObject> player = MainPlayer();
   if (!player || !PanelManager::IsOpen("MapNavigationUIPanel")) return;
   // the task that he has set out for comes before all others

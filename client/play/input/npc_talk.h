@@ -16,7 +16,6 @@ class NpcTalk : public ManagerTemplate<NpcTalk> {
   static void Greet(const NpcCfg& row);  // with one of its lines; none is heard twice a minute
   static void Speak(int npc);            // the same, however often
   static void OpenTask(const Ref<BaseEntity>& npc);  // without one they just talk
-  static bool IsSpeaking();  // and a moment longer than what somebody has opened for him stays open
   // The first task that the player can give back to somebody, or take from him now; -1: there is none.
   static int GetTaskIDByCanSubmit(NetObject& npc, NetObject& player);
   static int GetTaskIDByCanAccept(NetObject& npc, NetObject& player, int line = 0);  // those of a line go first
@@ -24,5 +23,4 @@ class NpcTalk : public ManagerTemplate<NpcTalk> {
  private:
   void InitManager() override;
   std::map<int, double> silentUntil_;  // by sound
-  double speaksUntil_ = 0;
 };

@@ -5,15 +5,13 @@
 #include "entity/players/player_entity.h"
 #include "entity/registry/entity_manager.h"
 #include "entity/relations/rule_utils.h"
+#include "net/network_manager.h"
 #include "play/input/input_manager.h"
-#include "play/input/latest_wish.h"
 #include "play/input/npc_talk.h"
 #include "play/talk/npc_dialog_panel.h"
 #include "records/events.h"
 #include "records/moving.h"
 #include "records/scenes.h"
-#include "services/tasks/task_flow.h"
-#include "services/wish.h"
 #include "tables/npcs.h"
 
 REGISTER(NpcTouch);
@@ -32,11 +30,7 @@ void NpcTouch::Touch(Ref<BaseEntity> npc, Ref<BaseEntity> self) {
     return InputManager::MainPlayerMoveByRay();
   }
   if (row->ID == 3003024) OpenPanel("FishingSelectPanel");
-  if (Talks(*row) || IsServed(*row)) {
-    if (IsServed(*row)) TaskFlow::State().Speaks();
-    else if (TaskFlow::State().TaskAtHand() == 0) TaskFlow::State().WalksOff();  // until he hears of a task there
-    return Instance()->Approach(*row, npc, self);
-  }
+  if (Talks(*row) || IsServed(*row)) return Instance()->Approach(*row, npc, self);
   if (!RuleUtils::IsEnemy(self, npc)) return InputManager::MainPlayerMoveByRay();
   if (self->Target() != npc) self->RequestSelectTarget(npc->ID(), true);
 }
@@ -56,22 +50,18 @@ static Vec3 PlaceBefore(Vec3 goal, Vec3 from, float apart) {
   return corners.front();
 }
 
-void NpcTouch::Approach(const NpcCfg& row, Ref<BaseEntity> npc, Ref<BaseEntity> self, bool follows) {
-  if (NpcTalk::Serve(row, npc)) return LatestWish::Begin(LatestWish::Alone::Rests);
+void NpcTouch::Approach(const NpcCfg& row, Ref<BaseEntity> npc, Ref<BaseEntity> self) {
+  if (NpcTalk::Serve(row, npc)) return;
   self->RequestSelectTarget(npc->ID(), true);
   if (RuleUtils::GetEntityDistance(self, npc) <= RangeOf(row)) {
-    LatestWish::Begin(LatestWish::Alone::Rests);
     if (Talks(row)) {
       NpcTalk::Greet(row);
       NpcTalk::OpenTask(npc);
     }
     return Meet(row, npc, self);
   }
-  const auto walked = [this, npc, follows](Ref<BaseEntity> walker, bool arrived) {
-    if (arrived && npc) Reach(npc, walker, follows);
-  };
-  LatestWish::WalkTo(PlaceBefore(npc->Position(), self->Position(), RangeOf(row) - 0.5f), LatestWish::Alone::Rests,
-      {this, walked});
+  const auto walked = [this, npc](Ref<BaseEntity> walker, bool arrived) { if (arrived && npc) Reach(npc, walker); };
+  self->StartAutoMove(PlaceBefore(npc->Position(), self->Position(), RangeOf(row) - 0.5f), {this, walked});
 }
 
 // Some people speak for an event: who says yes takes part.
@@ -97,17 +87,13 @@ void NpcTouch::Meet(const NpcCfg& row, Ref<BaseEntity> npc, Ref<BaseEntity> self
     player->StopSmart();
     player->IsFighting(false);
   }
-  CallLater(0.5, {this, [npc, wish = Wish::Begin()] {
-    if (npc && wish.StillMeant()) Send(ComeUpTo{.who = npc->ID()});
-  }});
+  CallLater(0.5, {this, [npc] { if (npc) Send(ComeUpTo{.who = npc->ID()}); }});
 }
 
-void NpcTouch::Reach(Ref<BaseEntity> npc, Ref<BaseEntity> self, bool follows) {
+void NpcTouch::Reach(Ref<BaseEntity> npc, Ref<BaseEntity> self) {
   self->StopMove();
   const Row<NpcCfg> row = RowOf(npc);
   if (!row) return;
-  const bool isNear = RuleUtils::GetEntityDistance(self, npc) <= RangeOf(*row);
-  if (!isNear && !follows) return Approach(*row, npc, self, true);  // he went on with his round meanwhile
   if (Talks(*row)) NpcTalk::OpenTask(npc);
-  if (isNear) Meet(*row, npc, self);
+  if (RuleUtils::GetEntityDistance(self, npc) <= RangeOf(*row)) Meet(*row, npc, self);
 }

@@ -11,7 +11,7 @@ class NpcTouch : public ManagerTemplate<NpcTouch> {
   static void Touch(Ref<BaseEntity> npc, Ref<BaseEntity> self);
 
  private:
-  void Approach(const NpcCfg& row, Ref<BaseEntity> npc, Ref<BaseEntity> self, bool follows = false);
-  void Reach(Ref<BaseEntity> npc, Ref<BaseEntity> self, bool follows);  // `follows`: for the second time
+  void Approach(const NpcCfg& row, Ref<BaseEntity> npc, Ref<BaseEntity> self);
+  void Reach(Ref<BaseEntity> npc, Ref<BaseEntity> self);
   void Meet(const NpcCfg& row, Ref<BaseEntity> npc, Ref<BaseEntity> self);
 };

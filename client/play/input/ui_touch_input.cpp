@@ -36,14 +36,12 @@ static bool IsBesideAButton(Vec2 at) {
   });
 }
 void DeadTouchArea::OnPointer(PointerKind kind, PointerEvent& event) {
-  if (kind == PointerKind::Down) InputManager::Points();
   if (kind != PointerKind::Click || event.dragging || InputManager::FightsOn()) return;
   if (IsBesideAButton(event.position) || UnmeantTaps::IgnoresGround()) InputManager::TapOnSomebody(event.position);
   else InputManager::Tap(event.position);  // a newcomer has few of them yet
 }
 
 void UITouchInput::Press(const PointerEvent& event) {
-  InputManager::Points();
   InputManager::Released(InputManager::clickButtonName);  // the last tap may have ended on something else
   InputManager::Pressed(InputManager::touchScreenName);
   InputManager::lastScreenTouchPosition = event.position;

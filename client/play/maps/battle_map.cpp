@@ -2,7 +2,7 @@
 
 #include "entity/registry/entity_manager.h"
 #include "platform/widgets/canvas.h"
-#include "play/input/latest_wish.h"
+#include "play/input/input_manager.h"
 #include "scenes/scene_ground.h"
 #include "tables/scenes.h"
 
@@ -45,7 +45,8 @@ void BattleMap::OnPointer(PointerKind, PointerEvent& event) {
       self_->Position(), {points_.MapPointTranslateToWorldPos(*point) + Vec3(0, 500, 0), {0, -1, 0}});
   if (!ground) return;
   HidePath();
-  LatestWish::WalkTo(*ground, LatestWish::Alone::Ends);
+  InputManager::IsMoveByClickScreen = false;
+  self_->StartAutoMove(*ground);
   ShowPath();
 }
 

@@ -1,19 +1,18 @@
 #include "core/managers.h"
 #include "entity/players/player_entity.h"
 #include "entity/registry/entity_manager.h"
+#include "net/network_manager.h"
 #include "platform/text/dropdown.h"
 #include "platform/widgets/canvas.h"
-#include "play/input/latest_wish.h"
+#include "play/input/input_manager.h"
 #include "play/maps/map_markers.h"
 #include "play/maps/map_widgets.h"
-#include "play/maps/out_of_reach.h"
 #include "play/maps/world_map.h"
 #include "play/state/scene_data_manager.h"
 #include "records/player_records.h"
 #include "records/scenes.h"
 #include "records/tasks.h"
 #include "scenes/scene_ground.h"
-#include "services/tasks/task_flow.h"
 #include "services/vip.h"
 #include "tables/event_rules.h"
 #include "tables/maps.h"
@@ -165,7 +164,8 @@ class MapPanel : public UIBase, public PointerReceiver {
     const Ray down{points.MapPointTranslateToWorldPos(point) + Vec3(0, 500, 0), {0, -1, 0}};
     const auto ground = SceneGround::SamplePositionByRay(m_selfEntity->Position(), down);
     if (!ground) return;
-    LatestWish::WalkTo(OutOfReachOfBosses(m_selfEntity->Position(), *ground), LatestWish::Alone::Ends);
+    InputManager::IsMoveByClickScreen = false;
+    m_selfEntity->StartAutoMove(*ground);
     ShowPath();
   }
 
@@ -247,21 +247,15 @@ class MapPanel : public UIBase, public PointerReceiver {
     ShowHint(*m_mapUiCfg, found.empty() ? m_mapUiCfg->Position() : found.back().position);
   }
 
-  // To the monster, wherever it lives; the player then fights by himself, and what the story has next waits for his
-  // tap, unless that has sent him here.
+  // To the monster, wherever it lives; the player then fights by himself.
   void GoTo(const MapUICfg& row, int hyperlink, bool fly) {
     constexpr int RUN_SMART = 10;
-    const bool isSent = Data().Count() == 2;
-    if (!isSent) TaskFlow::State().WalksOff();
     const int monster = ParseInt(row.MonsterID);
     if (hyperlink >= 1) {
       CallManager("HyperlinkManager", "BeginHyperlink", {hyperlink});
       return;
     }
-    if (CallManager("HyperlinkManager", "AutoHrefevent", {row.SceneID, monster, RUN_SMART, fly})) {
-      if (isSent) TaskFlow::State().IsSent();
-      return;
-    }
+    if (CallManager("HyperlinkManager", "AutoHrefevent", {row.SceneID, monster, RUN_SMART, fly})) return;
     const bool isHere = row.SceneID == NetObjectManager::Scene()->ConfigID();
     if (isHere) return SceneDataManager::SetNextStageAutoMoveTarget(row.Position(), monster, true, row.SceneID);
     SceneDataManager::SetNextStageAutoMoveTarget(row.Position(), monster, false, row.SceneID);
@@ -373,10 +367,7 @@ class MapPanel : public UIBase, public PointerReceiver {
     ShowWorld(true);
     world->ShowPlayer();
   }
-  void ChangeScene(int, Ref<Node> place) {
-    world->ChangeScene(place);
-    if (Data().Count() == 1) TaskFlow::State().IsSent();
-  }
+  void ChangeScene(int, Ref<Node> place) { world->ChangeScene(place); }
 
   void ShowUnlocked() {
     const bool isNew = nextSceneId >= 1;

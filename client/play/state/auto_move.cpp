@@ -1,15 +1,12 @@
 // Where the player shall walk by himself, also after a change of the scene.
 #include <limits>
 
-#include "combat/requests/behavior_buffer_manager.h"
 #include "entity/movement/wire_point.h"
 #include "entity/players/player_entity.h"
 #include "entity/registry/entity_manager.h"
 #include "entity/relations/rule_utils.h"
 #include "net/net_object_manager.h"
-#include "platform/widgets/tap_under_way.h"
 #include "play/input/input_manager.h"
-#include "play/input/led_way.h"
 #include "play/state/scene_data_manager.h"
 #include "records/bosses.h"
 #include "records/player_records.h"
@@ -18,17 +15,12 @@
 #include "tables/npcs.h"
 #include "tables/scene_kind.h"
 
-static void SelectUnlessStranger(const Ref<PlayerEntity>& player, const Ref<BaseEntity>& entity) {
-  if (!RuleUtils::IsStranger(player, entity)) player->RequestSelectTarget(entity->ID(), false);
-}
-
 void SceneDataManager::SetNextStageAutoMoveTarget(Vec3 position, int configID, bool immediate, int scene) {
   AutoMoveTarget& target = Instance()->autoMove_;
   if (!immediate) BreakAutoMove();
   target = {};  // he may still be on his way to somebody here
   target.point = position;
   target.id = configID;
-  target.wish = Wish::Begin();
   target.scene = immediate ? GameItemUtil::GetSceneId() : scene;  // what belongs to a scene ends with it
   if (immediate) InitAutoMove();
 }
@@ -65,32 +57,18 @@ void SceneDataManager::SetNextStageAutoMoveTargetFB(QuickVarList& args) {
 
 void SceneDataManager::InitAutoMove() {
   AutoMoveTarget& target = Instance()->autoMove_;
-  Ref<PlayerEntity> player = EntityManager::MainPlayer();
   if (target.id > 0) {
     target.entity = EntityManager::FindEntityByConfigID(target.id);
-    if (target.entity && player) return Instance()->Lead();
+    Ref<PlayerEntity> player = EntityManager::MainPlayer();
+    if (target.entity && player)
+      return player->StartAutoMove(target.entity->Position(), {Instance().get(), &SceneDataManager::OnReached});
   }
   if (target.point != Vec3(0)) StartAutoMove();
 }
-
-// Nothing leads him by itself while he goes where he has pointed.
-void SceneDataManager::Lead() {
-  Ref<PlayerEntity> player = EntityManager::MainPlayer();
-  if (TapUnderWay() == 0 && player && player->WalksAsWished()) return;
-  autoMove_->wish = Wish::Begin();
-  LedWay::Begin({this, &SceneDataManager::SetOut}, {this, &SceneDataManager::OnReached});
-}
-void SceneDataManager::SetOut(EntityMovement::WalkCallback walked) {
-  const Vec3 place = autoMove_->entity ? autoMove_->entity->Position() : autoMove_->way;
-  EntityManager::MainPlayer()->StartAutoMove(place, std::move(walked));
-}
-// In the open he only fights there if somebody was to be fought: who has chosen a place stays.
-void SceneDataManager::OnReached(Ref<BaseEntity>, bool arrived) {
+void SceneDataManager::OnReached(Ref<BaseEntity> self, bool arrived) {
   if (!arrived) return;
-  if (Ref<PlayerEntity> player = EntityManager::MainPlayer(); player && autoMove_->entity)
-    SelectUnlessStranger(player, autoMove_->entity);
-  if (autoMove_->entity || autoMove_->id > 0 || NetObjectManager::Scene()->GetPropInt("EventID") > 0) Reset();
-  else *autoMove_ = {};
+  if (autoMove_->entity) self->RequestSelectTarget(autoMove_->entity->ID(), false);
+  Reset();
 }
 
 void SceneDataManager::StartAutoMove() {
@@ -98,39 +76,25 @@ void SceneDataManager::StartAutoMove() {
   Ref<PlayerEntity> player = EntityManager::MainPlayer();
   if (!player) return;
   InputManager::IsMoveByClickScreen = false;
-  Instance()->autoMove_->way = point;
-  Instance()->autoMove_->entity = nullptr;
-  Instance()->Lead();
+  player->StartAutoMove(point, {Instance().get(), [](Ref<BaseEntity>, bool arrived) { if (arrived) Reset(); }});
 }
 
 void SceneDataManager::BreakAutoMove() {
-  LedWay::End();
   if (Ref<PlayerEntity> player = EntityManager::MainPlayer()) player->StopAutoMove();
 }
 
-// Whoever steers or taps elsewhere on the open road has turned away, and doesn't begin to fight by himself.
 void SceneDataManager::UpdateAutoMove() {
   constexpr float Margin = 2;
-  AutoMoveTarget& target = Instance()->autoMove_;
-  const Ref<BaseEntity> entity = target.entity;
+  const Ref<BaseEntity> entity = Instance()->autoMove_->entity;
   Ref<PlayerEntity> player = EntityManager::MainPlayer();
-  if (!player || player->WalksAsWished() || (!entity && target.way == Vec3(0))) return;
-  if (!IsFBScene() && !target.wish.StillMeant()) {
-    target = {};
-    return;
+  if (!player || !entity) return;
+  if (player->IsAutoMoving()) {
+    const auto radiusOf = [](const Ref<BaseEntity>& who) { return who->netObject->GetPropFloat("CollideRadius"); };
+    if (glm::distance(entity->Position(), player->Position()) > radiusOf(player) + radiusOf(entity) + Margin) return;
+    player->StopAutoMove();
+    player->RequestSelectTarget(entity->ID(), false);
   }
-  const auto radiusOf = [](const Ref<BaseEntity>& who) { return who->netObject->GetPropFloat("CollideRadius"); };
-  if (entity && glm::distance(entity->Position(), player->Position()) <= radiusOf(player) + radiusOf(entity) + Margin) {
-    if (player->IsAutoMoving()) {
-      player->StopAutoMove();
-      SelectUnlessStranger(player, entity);
-    }
-    return Reset();
-  }
-  if (player->IsAutoMoving() || LedWay::IsHeldUp()) return;
-  if (player->SkillVaild() || BehaviorBufferManager::BehaviorBuffer()) return;
-  if (entity) Reset();
-  else target = {};
+  Reset();
 }
 
 void SceneDataManager::Reset() {
@@ -140,12 +104,10 @@ void SceneDataManager::Reset() {
 
 // ---- what happens meanwhile
 
-// A target in another scene is forgotten: the player was not let in there. So is one that he no longer means.
+// A target in another scene is forgotten: the player was not let in there.
 void SceneDataManager::OnAutoMove() {
-  const bool isInstance = IsFBScene();
-  const bool isElsewhere = autoMove_->scene != 0 && autoMove_->scene != GameItemUtil::GetSceneId();
-  if (isElsewhere || (!isInstance && !autoMove_->wish.StillMeant())) *autoMove_ = {};
-  if (!isInstance) InitAutoMove();
+  if (autoMove_->scene != 0 && autoMove_->scene != GameItemUtil::GetSceneId()) *autoMove_ = {};
+  if (!IsFBScene()) InitAutoMove();
 }
 
 // The player whose boss it is, if he is here; otherwise his name is remembered.
@@ -172,7 +134,7 @@ void SceneDataManager::OnTargetCreated(GameEventTypes, Args& args) {
     return;
   }
   autoMove_->entity = entity;
-  Lead();
+  if (Ref<PlayerEntity> player = EntityManager::MainPlayer()) player->StartAutoMove(entity->Position());
 }
 
 void SceneDataManager::OnStartSmart(GameEventTypes, Args&) {
@@ -195,13 +157,7 @@ void SceneDataManager::WalkTo(Vec3 position, int npc) {
 void SceneDataManager::CloneAutoBattle() {
   if (!CanAutoBattle() || !CloneRule()) return;
   int npc = 0;
-  const Vec3 position =
-      RuleUtils::GetRandomClonePos(*CloneRule(), npc, NetObjectManager::MainPlayer()->GetPropInt("Camp"));
-  Ref<PlayerEntity> player = EntityManager::MainPlayer();
-  if (npc == 0 && position == Vec3(0) && player) {  // its beasts belong to the place
-    player->RunningSmart(AutoBattle);
-    return;
-  }
+  const Vec3 position = RuleUtils::GetRandomClonePos(*CloneRule(), npc);
   WalkTo(position, npc);
 }
 

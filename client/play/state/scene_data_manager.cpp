@@ -68,14 +68,13 @@ void SceneDataManager::OnMainUIReady(GameEventTypes, Args&) {
 }
 
 void SceneDataManager::SetEnterSceneSmart(int scene_id, int playerSmartID, bool mountState, float delayTime) {
-  *Instance()->smart_ = {scene_id, playerSmartID, mountState, delayTime, Wish::Begin()};
+  *Instance()->smart_ = {scene_id, playerSmartID, mountState, delayTime};
 }
 
 Routine SceneDataManager::DoEnterSceneAction() {
   if (smart_->scene == 0) co_return;
   co_await Seconds(smart_->delay);
   const EnterSceneSmart smart = std::exchange(*smart_, {});
-  if (!smart.wish.StillMeant()) co_return;
   if (Ref<PlayerEntity> player = EntityManager::MainPlayer(); player && smart.tree) player->RunningSmart(smart.tree);
   const bool rides = MainPlayer() && MainPlayer()->GetPropInt("MountFacadeState") != 0;
   if (smart.mount && !rides) Send(RideMount{.rides = true});

@@ -11,7 +11,6 @@
 #include "records/payments.h"
 #include "records/scenes.h"
 #include "records/tasks.h"
-#include "services/wish.h"
 
 class AudioObject;
 class BaseEntity;
@@ -140,8 +139,6 @@ class SceneDataManager : public ManagerTemplate<SceneDataManager> {
   void OnAutoMove();
   void OnTargetCreated(GameEventTypes, Args& args);
   void OnStartSmart(GameEventTypes, Args& args);
-  void Lead();  // to whom he is meant to find, or to the place
-  void SetOut(Callback<void(Ref<BaseEntity>, bool arrived)> walked);
   void OnReached(Ref<BaseEntity>, bool arrived);
   Ref<BaseEntity> OwnerOf(const Ref<BaseEntity>& boss);
   static void WalkTo(Vec3 position, int npc);
@@ -170,7 +167,6 @@ class SceneDataManager : public ManagerTemplate<SceneDataManager> {
     int scene = 0, tree = 0;
     bool mount = false;
     float delay = 0;
-    Wish wish;
   };
   ForRole<EnterSceneSmart> smart_;
   std::vector<IetmPrompt> m_SaveIetmPrompt_;  // between two scenes
@@ -179,8 +175,6 @@ class SceneDataManager : public ManagerTemplate<SceneDataManager> {
 
   struct AutoMoveTarget {
     Vec3 point{0};         // zero: none
-    Vec3 way{0};           // he is on his way to that point; zero: or to somebody whom he sees
-    Wish wish;             // with which he set out: whoever wants something else by now goes elsewhere
     int id = 0;            // whoever has this config id; 0: nobody
     int scene = 0;         // where that is; 0: wherever the player comes
     Ref<BaseEntity> entity;  // once it is there

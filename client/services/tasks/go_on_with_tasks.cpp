@@ -6,7 +6,6 @@
 #include "services/tasks/task_flow.h"
 
 void GoOnWithTasks(TaskLineType line, int startLink) {
-  TaskFlow::State().TakeWaiting();  // he has chosen something else meanwhile
   TaskFlow::State().lineType = line == TaskLineType::TASK_LINE_ESCORT ? 0 : int(line);
   const auto loop = TaskBook::Loop(int(line));
   if (!loop || loop->loopStatus == TaskStatus::Acceptable)

@@ -18,9 +18,3 @@ Row<RoleKeyCfg> RoleKeyCfgLoader::GetConfigByFaction(int style, int sex) const {
 Row<RoleKeyCfg> RoleKeyCfgLoader::GetConfigByShowBone(std::string_view skeleton) const {
   return FindFirst([&](const RoleKeyCfg& row) { return row.ShowBone == skeleton; });
 }
-
-std::string LevelText(int level, int roleKey) {
-  auto role = ConfigManager::Get<RoleKeyCfgLoader>()->GetConfig(roleKey);
-  const bool isAbove = role && role->TopLevel > 0 && level > role->TopLevel;
-  return Format(isAbove ? "★ Lv.{0}" : "Lv.{0}", {isAbove ? level - role->TopLevel : level});
-}

@@ -1,4 +1,4 @@
-#pragma once  // To write a level as players read it, "Lv.12": LevelText
+#pragma once  // To show a level as players read it, from the top level of their kind on anew: ShownLevel
 #include "core/config/loader_of.h"
 
 // One kind of player character: a profession and a sex.
@@ -65,5 +65,10 @@ class ChangeHeadCfgLoader : public LoaderOf<ChangeHeadCfg, "change_head_cfg"> {
   Row<ChangeHeadCfg> GetChangeHeadCfgById(int id) const { return GetConfig(id); }
 };
 
-// "Lv.12", of whatever has a level. Of people above the top level of their kind only what is above it, after a star.
-std::string LevelText(int level, int roleKey = 0);
+// Levels beyond the top level of a role begin anew, with a mark.
+struct ShownLevel {
+  ShownLevel(int level, Row<RoleKeyCfg> role)
+      : isBeyondTop(role && level > role->TopLevel), level(isBeyondTop ? level - role->TopLevel : level) {}
+  bool isBeyondTop;
+  int level;
+};

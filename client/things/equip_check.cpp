@@ -1,7 +1,6 @@
 #include "things/equip_check.h"
 
 #include "core/texts/language.h"
-#include "core/texts/markup.h"
 #include "net/server_time_manager.h"
 #include "net/subscriptions.h"
 #include "net/things_in.h"
@@ -173,7 +172,7 @@ static void AskForPoints(const Ref<NetObject>& piece, const EquipMainCfg& row) {
     GameItemUtil::TellInWindow(
         GetLanguage("PanelTextTools_109") + NeedText(row.NeedProp0, true) + NeedText(row.NeedProp1, true) +
             LackText(row.NeedProp0) + LackText(row.NeedProp1) +
-            GetLanguageThenFormat("PanelTextTools_112", {Markup(Colored("words_color_1", LevelsFor(lacking)))}));
+            GetLanguageThenFormat("PanelTextTools_112", {Colored("words_color_1", LevelsFor(lacking))}));
     return CloseTips();
   }
   const auto colored = [](const std::string& text) { return text.empty() ? text : Colored("words_color_1", text); };
@@ -208,8 +207,8 @@ static void TellStage(const EquipMainCfg& row) {
   const std::string profession = GetLanguage(Format("profession_{0}_{1}", {row.Prof, row.ProfRank}));
   GameItemUtil::TellInWindow(
       GetLanguageThenFormat("PanelTextTools_117",
-          {Markup(Colored("words_color_5", stage->NeedLevel)), Markup(Colored("words_color_5", row.ProfRank)),
-              Markup(Colored("words_color_5", profession))}));
+          {Colored("words_color_5", stage->NeedLevel), Colored("words_color_5", row.ProfRank),
+              Colored("words_color_5", profession)}));
 }
 
 void EquipCheck::Wear(const Ref<NetObject>& piece, From from) {

@@ -1,6 +1,5 @@
 #pragma once  // To say what something takes, and out of which purse: GoldInWords({GoldFor(80)}), "80 bound gold"
 #include "core/texts/language.h"
-#include "core/texts/markup.h"
 #include "things/things.h"
 
 // No text says "gold" by itself where bound gold may pay. It gets these words instead; for a number alone the coin
@@ -8,7 +7,7 @@
 //
 // Of each purse its part: "45 bound gold and 5 gold".
 inline std::string WithAnother(const std::string& some, const std::string& other) {  // "this and that"
-  return some.empty() ? other : GameItemUtil::GetLanguageThenFormat("this_and_that", {Markup(some), Markup(other)});
+  return some.empty() ? other : GameItemUtil::GetLanguageThenFormat("this_and_that", {some, other});
 }
 inline std::string GoldInWords(const Things& price) {
   using enum CapitalType;
@@ -20,5 +19,3 @@ inline std::string GoldInWords(const Things& price) {
   }
   return words;
 }
-// What is taken later, each time: nobody knows yet out of which one. "20 gold, bound gold first"
-inline std::string GoldLater(int64_t price) { return GameItemUtil::GetLanguageThenFormat("gold_later", {price}); }

@@ -16,7 +16,7 @@ template <class Loader> static auto RowIn(int thing) { return ConfigManager::Get
 ItemLook FindLook(int thing) {
   if (thing < 0) {
     auto item = GameItemUtil::GetItemMainCfg(ConfigManager::Get<ItemMainCfgLoader>()->GetCapitalIdByType(-thing));
-    return {thing, GameItemUtil::GetCapitalPhoto(-thing), item ? item->Color : 0};
+    return {thing, GameItemUtil::GetCapitalPhoto(-thing), item ? item->Color : -1};
   }
   if (auto row = GameItemUtil::GetItemMainCfg(thing)) return {thing, row->Photo, row->Color};
   if (auto row = RowIn<EquipMainCfgLoader>(thing)) return {thing, row->Photo, row->Color, row->Star, row->Rank};

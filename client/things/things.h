@@ -10,7 +10,7 @@
 struct ItemLook {
   int thing = 0;
   std::string photo;           // none: no table has it
-  int color = 0;               // how good it is
+  int color = -1;              // how good it is; below 0 it has no quality
   int star = 0, rank = 0;
 };
 ItemLook FindLook(int thing);

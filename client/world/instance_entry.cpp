@@ -28,7 +28,7 @@ static void AskToGoAlone(int event, std::function<void()> go) {
     const Ref<RuleCfg> rule = FindRule(event);
     const std::string price = rule ? PriceAtDoor(*rule) : "";
     return GetLanguage(isSearching ? "team_alone_yet" : "public_41") +
-        (price.empty() ? "" : "\n" + GetLanguageThenFormat("team_takes", {Markup(price)}));
+        (price.empty() ? "" : "\n" + GetLanguageThenFormat("team_takes", {price}));
   }, "team_has_come"});
 }
 

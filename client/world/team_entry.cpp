@@ -1,7 +1,6 @@
 #include "world/team_entry.h"
 
 #include "core/texts/language.h"
-#include "core/texts/markup.h"
 #include "net/net_object_manager.h"
 #include "net/server_time_manager.h"
 #include "play/state/travel.h"
@@ -47,7 +46,7 @@ static std::string WhatItTakes(int event) {
   const std::string left = OnlyHelps(*rule) ? GetLanguageThenFormat("team_helps", {GameItemUtil::GetHelpPoint(event)})
       : entries.allowed > 0 ? GetLanguageThenFormat("team_entries", {entries.left, entries.allowed})
                             : "";
-  const std::string takes = price.empty() ? "" : GetLanguageThenFormat("team_takes", {Markup(price)});
+  const std::string takes = price.empty() ? "" : GetLanguageThenFormat("team_takes", {price});
   return takes + (takes.empty() || left.empty() ? "" : " · ") + left;
 }
 

@@ -112,10 +112,6 @@ TEST(TextLayout, ReadsMarkup) {
   EXPECT_EQ(color("<color=#ff000000>a", 17), packed(1, 0, 0, 0));
   EXPECT_EQ(color("<color=red><b>a</color></b>", 14), packed(1, 0, 0));
 
-  auto signal = [](Color around) { return Arranged("<color=seal>a", {.color = around}).Quad(12)[0].color; };
-  EXPECT_EQ(signal({0.17f, 0.15f, 0.13f}), packed(168 / 255.0f, 51 / 255.0f, 37 / 255.0f));  // on paper
-  EXPECT_EQ(signal({1, 0.96f, 0.89f}), packed(1, 138 / 255.0f, 120 / 255.0f));               // on cloth
-
   TextLayout large = Arranged("红<size=40>红</size>");
   EXPECT_EQ(large.Width(), 60);
   EXPECT_EQ(large.Height(1000), 56);

@@ -76,7 +76,7 @@ TEST_F(ItemsTest, SlotsShowThingsAndOpenTheirTips) {
   ShowItems(ui.rewardList, {{orb, 1}, {gold, 200}, {herbs, 5}, {ore, 3}, {silver, 40}, {ore, 1}});
   const auto& rewards = ui.rewardList->node->Children();
   ASSERT_EQ(rewards.size(), 6u);
-  EXPECT_EQ(TextOf(rewards[0]) + TextOf(rewards[1]), "200");
+  EXPECT_EQ(TextOf(rewards[0]) + " " + TextOf(rewards[1]), "1 200");
   EXPECT_EQ(WidgetOf<SImage>(rewards[1], "icon")->spriteName(), "coins");
   ShowCost(ui.needList, {{herbs, 20}, {ore, 2}, {silver, 500}});
   ShowCost(ui.silverValue, {{silver, 500}});
@@ -124,7 +124,7 @@ TEST_F(ItemsTest, CostsFollowTheBagAndThePurse) {
   ShowCost(ui.needList, cost);
   ShowCost(ui.silverValue, {{silver, 500}});
   const auto& needs = ui.needList->node->Children();
-  EXPECT_EQ(TextOf(needs[0]), "<color=seal>12</color>/20");
+  EXPECT_EQ(TextOf(needs[0]), "<color=#ff0000>12</color>/20");
   EXPECT_EQ(TextOf(needs[1]) + " " + ui.silverValue->text.Get(), "500 500");
   EXPECT_FALSE(ConsumeHelper::Has(cost));
 
@@ -134,7 +134,7 @@ TEST_F(ItemsTest, CostsFollowTheBagAndThePurse) {
   EXPECT_TRUE(ConsumeHelper::Has(cost));
   player->SetProperty("SilverCoin", 499);
   Frame();
-  EXPECT_EQ(ui.silverValue->text.Get(), "<color=seal>500</color>");
+  EXPECT_EQ(ui.silverValue->text.Get(), "<color=#ff0000>500</color>");
 }
 
 TEST_F(ItemsTest, WhatIsChosenIsTheThingAndNotItsPlace) {

@@ -1,7 +1,6 @@
 #include "ui/text/time_left.h"
 
 #include "platform/device/wall_clock.h"
-#include "platform/widgets/pointer.h"
 #include "tests/core/tables.h"
 #include "tests/trace.h"
 #include "ui/widgets/shortcuts.h"
@@ -10,7 +9,7 @@
 struct TimeLeftTest : testing::Test {
   Tables tables;
   int64_t now = DateTime(2026, 5, 1, 12).Milliseconds();
-  Ref<Node> panel, button;
+  Ref<Node> panel;
   Ref<Text> text;
 
   TimeLeftTest() {
@@ -18,12 +17,11 @@ struct TimeLeftTest : testing::Test {
     WallClock::SetSource([this] { return now; }, 3600);
     tables.Add("language", "Value\npack\n");
     tables.AddTexts("pack",
-        "activity_Cumulative_04\t{0}d {1}h {2}m {3}s\nsystem_91000062\tended\nwait\t{0} s\nagain_in\tagain in {0}\n"
+        "activity_Cumulative_04\t{0}d {1}h {2}m {3}s\nsystem_91000062\tended\nwait\t{0} s\n"
         "text_ui_second\ts\ntext_ui_minute\tm\n");
     Tables::Load();
     panel = Scene::Add("panel");
-    button = Scene::AddRect("button", panel);
-    text = Scene::AddRect("text", button)->Add<Text>();
+    text = Scene::AddRect("text", panel)->Add<Text>();
   }
   ~TimeLeftTest() override { WallClock::SetSource(nullptr); }
   std::string After(double seconds) {  // what it says then, and what has happened
@@ -50,6 +48,14 @@ TEST_F(TimeLeftTest, ComesInTheFormsOfTheGame) {
     ShowTimeLeft(text, ServerTimeManager::GetCurrDateTime() + TimeSpan{seconds * 1000}, look);
     EXPECT_EQ(text->text.Get(), shown) << "as a date of the server";
   }
+  // what is left is cut, or counted from the start, as the screen has it
+  for (auto& [look, shown] :
+      {std::pair(TimeLook{.form = TimeForm::Seconds}, "1 0 0"), {{.form = TimeForm::Seconds, .ticks = true}, "2 1 0"},
+          {{.form = TimeForm::Seconds, .goesOn = true}, "1 0 -2"}}) {
+    ShowTimeLeft(text, now + 1900, look);
+    const std::string first = text->text, second = After(1), last = After(3);
+    EXPECT_EQ(first + " " + second + " " + last, shown);
+  }
   ShowTimePassed(text, now - 7500, {.form = TimeForm::Minutes});
   EXPECT_EQ(After(1), "00:08");
 }
@@ -57,7 +63,7 @@ TEST_F(TimeLeftTest, ComesInTheFormsOfTheGame) {
 TEST_F(TimeLeftTest, GoesOnWhileItIsHiddenAndTellsTheEndOnce) {
   ShowTimeLeft(text, now + 3000, {.form = TimeForm::Seconds, .onOver = {panel.get(), [] { trace += "over"; }}});
   panel->SetActive(false);
-  for (auto& [seconds, shown] : {std::pair(0.1, "3"), {1, "2"}, {1.8, "1"}, {60, "0, over"}, {-62, "3"}, {5, "0"}})
+  for (auto& [seconds, shown] : {std::pair(0.1, "2"), {1, "1"}, {1.8, "0"}, {60, "0, over"}, {-62, "2"}, {5, "0"}})
     EXPECT_EQ(After(seconds), shown);  // back when the server's clock is corrected
 
   ShowTimeLeft(text, now - 1, {.onOver = {panel.get(), [] { trace += "had passed before "; }}});
@@ -77,19 +83,4 @@ TEST_F(TimeLeftTest, LeavesTextsToWhoeverWritesThere) {
   now += 5000;
   Scene::Frame(0.01);
   EXPECT_EQ(CountedLogs().errors, 0);
-}
-
-TEST_F(TimeLeftTest, AButtonWaitsAndGetsItsCaptionBack) {
-  Ref<Graphic> face = button->Add<Image>();
-  text->SetText("Refresh");
-  ShowAgainIn(button, now + 5000);
-  ShowAgainIn(button, now + 65'000, {panel.get(), [] { trace += "ready"; }});
-  EXPECT_EQ(After(1), "again in 00:01:04");
-  EXPECT_TRUE(IsGrey(button));
-  EXPECT_EQ(After(64), "Refresh, ready");
-  EXPECT_FALSE(IsGrey(button));
-  ShowAgainIn(button, now + 5000);
-  text->SetText("Sort");
-  EXPECT_EQ(After(1), "Sort");
-  EXPECT_FALSE(IsGrey(button)) << "nobody else would make it bright again";
 }

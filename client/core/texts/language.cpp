@@ -6,7 +6,6 @@
 #include "core/config/own_tables.h"
 #include "core/open_with.h"
 #include "core/panels.h"
-#include "core/texts/markup.h"
 
 namespace GameItemUtil {
 
@@ -22,7 +21,7 @@ static std::string FormatOne(std::string_view form, const Variant& value) {
   std::string text;
   if (form == "@guild") text = argument.empty() ? GetLanguage("system_91000313") : "";
   else if (!form.empty()) text = GetLanguage(form.starts_with('@') ? argument : std::string(form) + "_" + argument);
-  return text.empty() ? FilledIn(value) : text;
+  return text.empty() ? argument : text;
 }
 
 // Its key, for the log.

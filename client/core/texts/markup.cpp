@@ -1,15 +1,5 @@
 #include "core/texts/markup.h"
 
-namespace {
-struct MarkedUp : Object {
-  explicit MarkedUp(std::string words) : words(std::move(words)) {}
-  std::string ToString() const override { return words; }
-  const std::string words;
-};
-}  // namespace
-
-Variant Markup(std::string words) { return New<MarkedUp>(std::move(words)); }
-
 std::string PlainText(std::string_view typed) {
   constexpr std::string_view harmless = "0123456789 -=";  // no markup begins so, whatever follows the text
   std::string plain;
@@ -18,7 +8,4 @@ std::string PlainText(std::string_view typed) {
     else plain += "＜";
   }
   return plain;
-}
-std::string FilledIn(const Variant& value) {
-  return value.GetObject<MarkedUp>() ? value.ToString() : PlainText(value.ToString());
 }

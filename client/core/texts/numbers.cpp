@@ -19,27 +19,17 @@ int GetNumberDigitCount(int64_t number) {
   return count;
 }
 
-// Some languages have a long word for the unit: then the digits take no more room, and say more.
-static std::string Shorter(const std::string& rounded, int64_t amount) {
-  const std::string digits = std::to_string(amount);
-  return CharCount(rounded) < CharCount(digits) ? rounded : digits;
-}
-static std::string TenThousands(int64_t amount) {
-  return Shorter(std::to_string(amount / 10'000) + GetLanguage("stringui_82"), amount);
-}
-
 std::string FormatMoneyToString(int64_t amount, int decimalPlaces) {
   const int digits = GetNumberDigitCount(amount);
   if (digits < 5) return std::to_string(amount);
-  if (digits == 8) return TenThousands(amount);  // places for money end there
   const bool small = digits < 9;
   const float share = float(amount) / (small ? 10'000.0f : 100'000'000.0f);
   const std::string unit = GetLanguage(small ? "stringui_82" : "stringui_84");
-  return Shorter(FormatNumber(share, "F" + std::to_string(decimalPlaces)) + unit, amount);
+  return FormatNumber(share, "F" + std::to_string(decimalPlaces)) + unit;
 }
 
 std::string FormatPurseToString(int64_t amount) {
-  return amount > 99'999 ? TenThousands(amount) : std::to_string(amount);
+  return amount > 99'999 ? std::to_string(amount / 10'000) + GetLanguage("stringui_82") : std::to_string(amount);
 }
 
 std::string FormatSecondToString(double seconds) {

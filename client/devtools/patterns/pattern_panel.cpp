@@ -37,11 +37,8 @@ class PatternPanel : public UIBase {
     ui.talk->onHrefClick = ui.report->onHrefClick = follow;
     ui.place->OnDropHandler = {this, [this](Ref<Node> dragged, Ref<Node>) { Say("dropped " + dragged->name); }};
     SetButton(ui.hold, PointerKind::Submit, {this, [this](int, Ref<Node>) { Say("held"); }});
-    SetBtnClick(ui.hold, {this, [this](int, Ref<Node> button) {
-      if (!IsGrey(button)) {
-        Say("tapped");
-        ShowAgainIn(button, ServerTimeIn(5));
-      }
+    SetBtnClick(ui.hold, {this, [this](int, Ref<Node>) {
+      Say("tapped");
     }});
   }
   void OnStart() override {

@@ -103,7 +103,7 @@ void ModelTopPanel::AddSightSeeingNpcName(const Entity& figure) {
   Ref<ModelTopNameCell> cell = root ? sights_.Fetch(figure->netObject->GetPropInt("sightid")) : nullptr;
   if (!cell) return;
   SetText(cell->ui.nameText,
-      Format("<color=jade>{0}</color>", {ConfigManager::Get<RoleRandomNameCfgLoader>()->RandomRoleName()}));
+      Format("<color=#00FF00FF>{0}</color>", {ConfigManager::Get<RoleRandomNameCfgLoader>()->RandomRoleName()}));
   cell->ui.nameText->node->GetOrAdd<Outline>();
   Ref<Node> anchor = root->FindChild("Piovt");
   if (!anchor) {
@@ -162,7 +162,7 @@ void ModelTopPanel::AddAlwaysNpcHp(const Entity& npc) {
   if (!cell) return;
   SetSlider(cell->ui.m_hpSlider, HealthOf(npc));
   const bool isEnemy = RuleUtils::IsEnemy(EntityManager::MainPlayer(), npc);
-  SetText(cell->ui.name, isEnemy ? "<color=seal>" + NameAndLevel(npc) + "</color>" : NameAndLevel(npc));
+  SetText(cell->ui.name, isEnemy ? "<color=ff0000>" + NameAndLevel(npc) + "</color>" : NameAndLevel(npc));
   Follow(cell->target, npc);
 }
 

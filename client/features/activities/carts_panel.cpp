@@ -43,7 +43,7 @@ class ExpressTaskPanel : public UIBase {
       const auto& [begin, end] = windows[i];
       const bool isNow = !isFound && begin <= now && now < end;
       isFound |= isNow;
-      SetText(texts[i], Format(isNow ? "<color=jade>{0} - {1}</color>" : "{0} - {1}", {begin, end}));
+      SetText(texts[i], Format(isNow ? "<color=#009900>{0} - {1}</color>" : "{0} - {1}", {begin, end}));
       if (Ref<SimpleTween> tween = texts[i]->Get<SimpleTween>()) {
         if (isNow) {
           tween->Play();

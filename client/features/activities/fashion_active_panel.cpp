@@ -61,7 +61,9 @@ class FashionActivePanel : public ActivityPage<activity_template_6Loader, Fashio
 
   void ShowRow(FashionActiveCell& cell, const INewActvity& part, const ShopOffer& offer) override {
     auto& its = cell.ui;
-    ShowFirst(its.item, its.name, ForPlayer(offer.itemInfoList));
+    const auto goods = ForPlayer(offer.itemInfoList);
+    ShowFirst(its.item, nullptr, goods);
+    SetText(its.name, goods.empty() ? "" : GetLanguageText(Format("name_{0}", {goods[0].configid})));
     SetText(its.power, offer.limiteShopPrice.size() > 1 ? offer.limiteShopPrice[1] : "");
     showcase_.Show(its.render, offer.model, uiName);
     SetCaption(its.buyBtn, GetLanguageText(part.Status == NewActivityStatus::Completed ? "text_bought" : "market_7"));

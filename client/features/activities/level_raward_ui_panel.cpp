@@ -31,7 +31,7 @@ class LevelRawardUIPanel : public ActivityPage<activity_template_57Loader, Level
   void ShowRow(LevelRewardCell& cell, const INewActvity& part, const LevelRewardRow& level) override {
     auto& row = cell.ui;
     const std::optional<int> left = Left(part);
-    SetText(row.LevelText, GameItemUtil::GetLanguageThenFormat("activity_level", {ParseInt(level.actvityData)}));
+    SetText(row.LevelText, ParseInt(level.actvityData));
     SetActive(row.RemainText, left.has_value());
     if (left) SetText(row.RemainText, GameItemUtil::GetLanguageThenFormat("LevelRawardUIPanel_1", {*left}));
     ShowItems(row.RewardItemList, ForPlayer(level.itemInfoList));

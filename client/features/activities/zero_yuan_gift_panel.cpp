@@ -110,12 +110,11 @@ class ZeroYuanGiftPanel : public ActivityWithDetails<activity_template_58Loader,
     ui.GetBtn->AddEventListener(
         PointerKind::Click, {this, [key](int, Ref<Node>) { Send(BuyOnLoan{.activity = gifts, .part = key}); }});
     if (part.Status == NewActivityStatus::Init) return;
-    SetActive(ui.time, true);
     const DateTime back = ServerTimeManager::ConvertDoubleToDateTime(part.Cur_step + part.Total_step);
-    if (part.Status == NewActivityStatus::Completed || back <= ServerTimeManager::GetCurrDateTime())
-      return SetText(ui.time, GetLanguageText("loan_is_back"));
-    ShowTimeLeft(ui.time, back, {.over = "loan_is_back", .write = [](int64_t seconds) {
-      return GameItemUtil::GetLanguageThenFormat("loan_comes_in", {seconds / 86400, seconds % 86400 / 3600});
+    SetActive(ui.time, back > ServerTimeManager::GetCurrDateTime());
+    ShowTimeLeft(ui.time, back, {.onOver = {this, [this] { SetActive(ui.time, false); }}, .write = [](int64_t seconds) {
+      return std::to_string(seconds / 86400) + GameItemUtil::GetLanguage("system_91000063") +
+          std::to_string(seconds / 3600 % 24) + GameItemUtil::GetLanguage("system_91000064");
     }});
   }
 };

@@ -137,7 +137,10 @@ class BackpackPanel : public UIBase {
     if (IsGrey(ui.seiri)) return;
     SetGrey(ui.seiri, true);
     ShowTimeLeft({ui.seiri->node, "Text"}, ServerTimeIn(5),
-        {.form = TimeForm::Seconds, .text = "BackpackPanel_text_1", .onOver = {this, &BackpackPanel::EndArranging}});
+        {.form = TimeForm::Seconds,
+            .text = "BackpackPanel_text_1",
+            .ticks = true,
+            .onOver = {this, &BackpackPanel::EndArranging}});
     DoSeiriAfterSell();
   }
   void EndArranging() {

@@ -6,7 +6,6 @@
 #include "ui/items/tips_util.h"
 #include "things/worn_things.h"
 #include "ui/panel.h"
-#include "ui/text/time_left.h"
 
 class StoreItemCell : public BackItemCell {};
 REGISTER(StoreItemCell);
@@ -104,9 +103,14 @@ class WareHousePanel : public UIBase {
     Send(MoveThing{.from = from.id, .thing = from.chosen, .to = to.id, .place = BagRequests::FreePlace(to.id)});
   }
 
+  Routine EndArranging() {
+    co_await Seconds(5);
+    for (auto& button : {ui.backPackSeiri, ui.wareStoreSeiri}) SetGrey(button, false);
+  }
   void Arrange(const Side& side) {
     if (IsGrey(ui.backPackSeiri)) return;
-    for (auto& button : {ui.backPackSeiri, ui.wareStoreSeiri}) ShowAgainIn(button, ServerTimeIn(5));
+    for (auto& button : {ui.backPackSeiri, ui.wareStoreSeiri}) SetGrey(button, true);
+    StartRoutine(EndArranging(), "EndArranging");
     Send(TidyBag{.bag = side.id, .last = side.things->View()->Capacity()});
   }
 };

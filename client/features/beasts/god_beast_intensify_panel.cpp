@@ -203,8 +203,8 @@ class GodBeastIntensifyPanel : public UIBase {
     const int need = kind.Need(then.level);
     ShowItem({ui.m_equip_info->node, "slot"}, FindLook(piece), PieceLevel(piece));
     SetText({ui.m_equip_info->node, "name"}, GameItemUtil::GetItemName(piece->ConfigID()));
-    SetText(ui.m_cur_level, LevelText(level));
-    SetText(ui.m_next_level, LevelText(then.level));
+    SetText(ui.m_cur_level, level);
+    SetText(ui.m_next_level, then.level);
     SetText(ui.m_prop_name, GameItemUtil::GetPropertyLanguage(kind.row->AddProp0).value_or(""));
     SetText(ui.m_prop_value, kind.Bonus(level));
     SetText(ui.m_prop_add_value, "+" + std::to_string(kind.Bonus(then.level) - kind.Bonus(level)));

@@ -71,7 +71,7 @@ class XuwuSettlePanel : public UIBase {
   void OnStart() override {
     const std::string caption = GetLanguageText("BoxOpenUIPanel_1");
     ShowTimeLeft(ui.DeselectLabel, ServerTimeIn(5),
-        {.write = [caption](int64_t seconds) { return caption + Format(" ({0} s)", {seconds}); }});
+        {.write = [caption](int64_t seconds) { return caption + Format("({0}s)", {seconds}); }});
   }
 };
 REGISTER(XuwuSettlePanel);

@@ -22,5 +22,5 @@ void BossWorldBossCell::Show(int index, BossInfo& boss) {
 
 void BossWorldRecordCell::Show(const BossKillers::Killer& killer) {
   SetText(ui.time, killer.time);
-  SetLanguageTextFormat(ui.killer, "BossHomePanel_1", {killer.name});
+  SetLanguageTextFormat(ui.killer, "BossHomePanel_1", {PlainText(killer.name)});
 }

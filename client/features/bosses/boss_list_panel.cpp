@@ -148,7 +148,7 @@ void BossListPanel::ShowFigure(const BossInfo& boss) {
 
 void BossListPanel::ShowDrops(const std::vector<int>& things) {
   Things slots;
-  for (int thing : things) slots.emplace_back(thing, 1);
+  for (int thing : things) slots.emplace_back(thing, 0);
   ShowItems(ui.dropView, slots);
 }
 

@@ -14,7 +14,6 @@
 #include "tables/boss_areas.h"
 #include "tables/event_prizes.h"
 #include "tables/named.h"
-#include "things/gold_in_words.h"
 #include "ui/items/consume_helper.h"
 #include "ui/items/item_slot.h"
 #include "world/instance_entry.h"
@@ -119,7 +118,7 @@ class BossHomePanel : public BossListPanel {
     SetActive(home.guests, !IsLetIn());
     SetText(home.vipText, Format("VIP {0}", {boss.Config()->VIPLevel}));
     SetActive(home.desText, boss.Config()->NoVIPValue > 0);
-    SetLanguageTextFormat(home.desText, "system_91000232", {GoldInWords({GoldFor(boss.Config()->NoVIPValue)})});
+    SetLanguageTextFormat(home.desText, "system_91000232", {boss.Config()->NoVIPValue});
   }
 
   bool IsClosed(const BossInfo&) const override { return !IsLetIn(); }
@@ -137,7 +136,7 @@ class BossHomePanel : public BossListPanel {
     GameItemUtil::CommonMessage({this, [boss, price = row.NoVIPValue] {
       if (!GameItemUtil::ifNeedPopupRecharge(price, true)) Enter(*boss);
     }}, {this, [price = row.NoVIPValue] {
-      return GameItemUtil::GetLanguageThenFormat("system_91000233", {GoldInWords({GoldFor(price)})});
+      return GameItemUtil::GetLanguageThenFormat("system_91000233", {price});
     }});
   }
   static void Enter(const BossInfo& boss) {

@@ -72,9 +72,9 @@ class BossRecordCell : public LoopViewPoolCell {
     if (auto piece = FindPiece(DropID))
       drop = Format("<color={0}>{1}</color>", {GetLanguage(Format("color_{0}", {piece->Color})), drop});
     SetText(ui.record, GameItemUtil::GetLanguageThenFormat("BossHomePanel_2", {
-        find.date + " " + find.time, find.killer, GetLanguage(Format("minmap_name_{0}", {find.scene})),
-        Markup(Format("<color=seal>{0}</color>", {GetLanguage(Format("name_{0}", {find.boss}))})),
-        Markup(Format("<a href={0}>{1}</a>", {DropID, drop}))}));
+        find.date + " " + find.time, PlainText(find.killer), GetLanguage(Format("minmap_name_{0}", {find.scene})),
+        Format("<color=#FF0500>{0}</color>", {GetLanguage(Format("name_{0}", {find.boss}))}),
+        Format("<a href={0}>{1}</a>", {DropID, drop})}));
   }
 };
 REGISTER(BossRecordCell);

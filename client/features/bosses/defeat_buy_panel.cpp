@@ -1,7 +1,6 @@
 #include <set>
 
 #include "core/config/system_cfg.h"
-#include "core/texts/markup.h"
 #include "net/network_manager.h"
 #include "platform/widgets/unmeant_taps.h"
 #include "records/bosses.h"
@@ -9,7 +8,6 @@
 #include "tables/boss_info.h"
 #include "tables/formula_parser.h"
 #include "tables/shops.h"
-#include "things/gold_in_words.h"
 #include "ui/buttons/kept_choice.h"
 #include "ui/buttons/obstacle.h"
 #include "ui/dialogs/common_message_panel.h"
@@ -68,7 +66,7 @@ class DefeatBuyPanel : public UIBase {
       Ref<BossInfo> boss = row->PageType > 0 ? BossInfo::CreateBossInfo(row) : nullptr;
       if (!boss || boss->BossConfigID() != m_bossConfigid) continue;
       things.clear();
-      for (int thing : boss->BoxID()) things.emplace_back(thing, 1);
+      for (int thing : boss->BoxID()) things.emplace_back(thing, 0);
     }
     ShowItems(ui.dropView, things);
     ShowTimeLeft(ui.box_valid_time, end * 1000, {.write = [](int64_t left) {
@@ -129,7 +127,7 @@ class DefeatBuyPanel : public UIBase {
     const auto key = std::ranges::find(keys, bought.thing, [](const Key& each) { return each.cost.thing; });
     if (key == keys.end()) return;
     GameItemUtil::ShowSystemMessageByLanguage(
-        "system_91000018", {bought.count, Markup(GameItemUtil::GetItemName(bought.thing))});
+        "system_91000018", {bought.count, GameItemUtil::GetItemName(bought.thing)});
     if (AutoBought()) Open(*key);
   }
 

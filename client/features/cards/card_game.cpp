@@ -1,6 +1,5 @@
 #include "core/config/system_cfg.h"
 #include "core/open_with.h"
-#include "core/texts/markup.h"
 #include "net/network_manager.h"
 #include "records/cards.h"
 #include "tables/card_clones.h"
@@ -277,7 +276,7 @@ class BubuweiyingPanel : public UIBase {
     std::vector<Variant> values;
     for (std::string_view value : Split(line.values, ',')) values.emplace_back(std::string(value));
     const size_t thing = line.text == "system_91000047" ? 0 : line.text == "system_91000048" ? 1 : values.size();
-    if (thing < values.size()) values[thing] = Markup(GameItemUtil::GetItemName(ParseInt(values[thing].GetString())));
+    if (thing < values.size()) values[thing] = GameItemUtil::GetItemName(ParseInt(values[thing].GetString()));
     auto& widgets = cell.As<BubuweiyingInfoCell>()->ui;
     SetText(widgets.timeText, line.time);
     SetText(widgets.contentText, GameItemUtil::GetLanguageThenFormat(line.text, values));

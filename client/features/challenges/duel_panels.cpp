@@ -61,7 +61,7 @@ class FightRecommendPanel : public UIBase {
     ShowValue(ui.m_DefValue, GameItemUtil::GetPlayerDef(MainPlayer()), advice->ProposalDef);
   }
   static void ShowValue(const Ref<Text>& text, int own, int wanted) {
-    SetTextFormat(text, "<color={0}>{1} / {2}</color>", {own < wanted ? "seal" : "jade", own, wanted});
+    SetTextFormat(text, "<color={0}>{1} / {2}</color>", {own < wanted ? "#FF0000" : "#00FF00", own, wanted});
   }
   void ShowPiece(Ref<LoopViewPoolCell> cell, const int& id) {
     auto& its = cell.As<FightRecommendCell>()->ui;

@@ -15,7 +15,6 @@
 #include "tables/event_prizes.h"
 #include "tables/items.h"
 #include "tables/souls.h"
-#include "things/gold_in_words.h"
 #include "ui/dialogs/common_msg_toggle_panel.h"
 #include "ui/effects/ui_effect.h"
 #include "ui/items/item_slot.h"
@@ -258,8 +257,7 @@ class BlusterTemplePanel : public UIBase {
             {this, [keep](bool isAlways) { if (!isAlways) keep(false); }},
             {this, [cost] {
       if (LordNow() != NotCalled) return std::string();
-      return GameItemUtil::GetLanguageThenFormat(
-          "CommonMessagePanel_3", {GoldInWords({GoldFor(cost)}), GoldLater(cost)});
+      return GameItemUtil::GetLanguageThenFormat("CommonMessagePanel_3", {cost, cost});
     }},
             HallNow()->GetPropInt("BlusterAutoBoss") != 0, GetLanguageText("CommonMessagePanel_2"));
   }

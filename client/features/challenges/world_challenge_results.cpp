@@ -73,6 +73,7 @@ struct BillingDetailsPanelManifest {
   WIDGET(TriggerListener, exitBtn);
 };
 class BillingDetailsPanel : public UIBase {
+  static constexpr int top = 370;  // levels above it begin anew, with a mark
   BillingDetailsPanelManifest ui;
 
   void Init() override {
@@ -82,7 +83,8 @@ class BillingDetailsPanel : public UIBase {
       const WorldChallengeRank row = WorldChallengeRank::Of(NetObjectManager::Scene())[index];
       Guild::ShowRank(its.rankNum, its.medal, index + 1);
       SetText(its.name, PlainText(row.name));
-      SetText(its.level, LevelText(row.level, MainPlayer()->GetPropInt("RoleKey")));
+      SetText(its.level, row.level > top ? row.level - top : row.level);
+      SetActive({its.level->node, "Image"}, row.level > top);
       SetText(its.fightPower, row.fightPower);
       SetText(its.damage, row.damage);
     }});
@@ -95,7 +97,7 @@ class BillingDetailsPanel : public UIBase {
     for (const WorldChallengeRank& each : ranks)
       if (each.lastBlow > 0 && last.empty())
         last = GameItemUtil::GetLanguageThenFormat("last_blow",
-            {each.name, LevelText(each.level, MainPlayer()->GetPropInt("RoleKey")), each.fightPower, each.damage});
+            {PlainText(each.name), each.level > top ? each.level - top : each.level, each.fightPower, each.damage});
     SetText(ui.lastAttack, last.empty() ? GetLanguageText("last_blow_none") : last);
   }
 };

@@ -7,7 +7,6 @@
 #include "services/chat/chat_markup.h"
 #include "services/chat/chat_module_manager.h"
 #include "tables/chat.h"
-#include "things/gold_in_words.h"
 #include "ui/items/consume_helper.h"
 #include "ui/items/item_slot.h"
 #include "ui/panel.h"
@@ -49,7 +48,7 @@ class TrumpetInpurtPanel : public UIBase {
   }
   void ShowPrice() {
     SetLanguageTextFormat(ui.price, "trumpet_price",
-        {GetLanguageText("name_" + std::to_string(Setting("Expand"))), GoldInWords({GoldFor(Setting("GoldNum"))})});
+        {GetLanguageText("name_" + std::to_string(Setting("Expand"))), Setting("GoldNum")});
   }
   void OnTyped(const std::string& text) {
     SetLanguageTextFormat(ui.count, "text_word_001", {kMost - CharCount(text)});

@@ -55,7 +55,7 @@ class ContestEntry : public UIBase {
   }
   virtual Things Prizes() const {
     Things things;
-    for (int thing : ConfigManager::Get<DropShowLoader>()->GetDrops(m_ruleCfg->ID)) things.emplace_back(thing, 1);
+    for (int thing : ConfigManager::Get<DropShowLoader>()->GetDrops(m_ruleCfg->ID)) things.emplace_back(thing, 0);
     return things;
   }
 
@@ -125,9 +125,9 @@ class FairyMagicComBatMainPanel : public ContestEntry {
                ->GetDropItems(row->CommonDropID)
                .value_or(std::vector<DropItem>()))
         if (std::ranges::find(things, item.ItemID, &ThingCount::thing) == things.end())
-          things.emplace_back(item.ItemID, 1);
+          things.emplace_back(item.ItemID, 0);
     }
-    if (hasExperience && GameItemUtil::GetItemMainCfg(Named::Experience)) things.emplace_back(Named::Experience, 1);
+    if (hasExperience && GameItemUtil::GetItemMainCfg(Named::Experience)) things.emplace_back(Named::Experience, 0);
     return things;
   }
 };

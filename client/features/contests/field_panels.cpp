@@ -91,7 +91,7 @@ class ContestResult : public UIBase {
   void Show(int points, int place, int64_t finish, const Things& things) {
     SetText(ui.scoreText, points);
     SetText(ui.rankText, place);
-    ShowTimeLeft(ui.countText, finish, {.form = TimeForm::Seconds, .text = "SyzfWinPanel_1"});
+    ShowTimeLeft(ui.countText, finish, {.form = TimeForm::Seconds, .text = "SyzfWinPanel_1", .goesOn = true});
     SetActive(ui.dropList, !things.empty());
     ShowItems(ui.dropList, things);
     CallPanel("CloneCommonPanel", "SetBtnsActiveOrHide", {false});  // one way out is enough
@@ -120,7 +120,9 @@ class SyzfPanel : public ContestDisplay {
     isOver = false;
     ShowPlaces();
     m_end = m_ruleCfg ? SceneNow()->GetPropLong("StartTime") + ParseLong(m_ruleCfg->GetProp("ExecuteTime")) * 1000 : 0;
-    ShowTimeLeft(page.countText, m_end, {.form = TimeForm::Minutes});
+    ShowTimeLeft(page.countText, m_end, {.write = [](int64_t left) {
+      return GameItemUtil::GetLanguageThenFormat("PVPshuiyuPanel_21", {left / 60, left % 60});
+    }});
   }
   void OnUpdate() override {  // in the last minute twentieths run beside the seconds
     constexpr int64_t minute = 60'000, twentieth = 50;
@@ -197,7 +199,10 @@ class PVPChaosPanel : public ContestDisplay {
     SetText(ui.prompttLabel, GetLanguageText("PVPChaosPanel_upgrade_" + std::to_string(field)));
     ShowPoints();
     if (const double end = ParseDouble(SceneNow()->GetPropString("DateTime")); end > 0)
-      ShowTimeLeft(page.countText, ServerTimeManager::ConvertDoubleToDateTime(end), {.form = TimeForm::Minutes});
+      ShowTimeLeft(page.countText, ServerTimeManager::ConvertDoubleToDateTime(end), {.write = [](int64_t left) {
+        return left < 60 ? GameItemUtil::GetLanguageThenFormat("public_8", {left})
+                         : GameItemUtil::GetLanguageThenFormat("public_7", {left / 60, left % 60});
+      }});
   }
   void Register() override {
     for (const char* value : {"EventRanking", "EventScore"})

@@ -62,7 +62,11 @@ class FairyMagicCombatPanel : public UIBase {
     const Ref<RuleCfg> event = FindRule(BattleNow()->GetPropInt("EventID"));
     if (event)
       ShowTimeLeft(ui.count, BattleNow()->GetPropLong("StartTime") + ParseLong(event->GetProp("ExecuteTime")) * 1000,
-          {.form = TimeForm::Minutes});
+          {.write = [](int64_t left) {
+        return left > 60 ? GameItemUtil::GetLanguageThenFormat("PVPshuiyuPanel_21", {left / 60, left % 60})
+            : left > 0   ? GameItemUtil::GetLanguageThenFormat("PVPshuiyuPanel_22", {left})
+                         : "";
+      }});
   }
   void Register() override {
     Listen<XianmoRank>(BattleNow(), {this, [this] {

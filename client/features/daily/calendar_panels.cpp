@@ -98,7 +98,7 @@ class ActivityTipsPanel : public UIBase {
     SetActive(ui.rewardTips, !rewards.empty());
     const auto places = ShowChildren(ui.rewards->node, int(rewards.size()));
     for (size_t i = 0; i < rewards.size(); ++i) {
-      ShowItem({places[i], "slot"}, ParseInt(rewards[i]), 1);
+      ShowItem({places[i], "slot"}, ParseInt(rewards[i]));
       SetText({places[i], "name"}, GameItemUtil::GetItemName(ParseInt(rewards[i])));
     }
   }

@@ -6,7 +6,6 @@
 #include "services/vip.h"
 #include "tables/events_of_day.h"
 #include "tables/named.h"
-#include "things/gold_in_words.h"
 #include "ui/dialogs/text_panels.h"
 #include "ui/items/consume_helper.h"
 #include "ui/lists/chosen_rows.h"
@@ -24,7 +23,6 @@ Things PriceIn(bool withGold, int64_t price) {
   if (price > bound || bound == 0) cost.emplace_back(Gold, price - bound);
   return cost;
 }
-std::string GoldText(int64_t price) { return GoldInWords(PriceIn(true, price)); }
 
 struct Left { int times = 0, vipTimes = 0; };
 Left LeftOf(const MissedActivities& row, const ResourceBack& prizes) {
@@ -246,8 +244,8 @@ class RetrieveNumberPanel : public UIBase {
         !forGold ? GameItemUtil::GetLanguageThenFormat("event_ui_05", {price, prizes->CoinSpend})
             : left.vipTimes > 0
             ? GameItemUtil::GetLanguageThenFormat(
-                  "event_ui_06", {GoldText(price), prizes->GoldSpend, prizes->VIPGoldSpend})
-            : GameItemUtil::GetLanguageThenFormat("event_ui_04", {GoldText(price), prizes->GoldSpend}));
+                  "event_ui_06", {price, prizes->GoldSpend, prizes->VIPGoldSpend})
+            : GameItemUtil::GetLanguageThenFormat("event_ui_04", {price, prizes->GoldSpend}));
   }
   void BuyRrteive(int, Ref<Node>) {
     const auto send = [this] {

@@ -102,7 +102,7 @@ class DragonMainPanel : public UIBase {
     const bool isAwake = level > 0, showsGains = isAwake || showsWhole;
     auto step = isAwake ? ConfigManager::Get<DragonPropLoader>()->GetConfig(id, level) : nullptr;
     SetText(ui.m_name_text, NameOf(id));
-    SetText(ui.m_stage_num_text, isAwake ? LevelText(level) : "");
+    SetText(ui.m_stage_num_text, isAwake ? GetLanguageText(Format("PanelTextTools_{0}", {200 + level})) : "");
     SetActive(ui.m_stage_property, showsGains);
     SetActive(ui.m_unlock_condition, !showsGains);
     SetActive(ui.m_property_button, !showsGains);
@@ -137,7 +137,8 @@ class DragonMainPanel : public UIBase {
       const int from = known[i][0], skill = skills.emplace_back(known[i][1]);
       SetPhoto({places[i], "icon"}, FindSkill(skill)->SkillIcon);
       SetText({places[i], "about"},
-          GetLanguageText("skill_description_" + std::to_string(skill)) + (level < from ? "  " + LevelText(from) : ""));
+          GetLanguageText("skill_description_" + std::to_string(skill)) +
+              (level < from ? "  Lv." + std::to_string(from) : ""));
       SetGrey(places[i], level < from);
       SetActive({places[i], "lock"}, level < from);
     }

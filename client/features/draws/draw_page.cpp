@@ -80,6 +80,6 @@ void DrawPage::OnLog(const PrizeWinners& told) {
     for (const ItemInfo& won : ReadThings(winner.things))
       log_ += (log_.empty() ? "" : "\n") +
           GameItemUtil::GetLanguageThenFormat(
-              "text_ui_acitvity_8", {winner.player, Markup(GameItemUtil::GetItemName(won.configid)), won.number});
+              "text_ui_acitvity_8", {winner.player, GameItemUtil::GetItemName(won.configid), won.number});
   if (!isPlaying_) ShowLog(log_);
 }

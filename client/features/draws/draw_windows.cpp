@@ -78,9 +78,8 @@ class PrizeRankRecordsPanel : public ActivityPage<activity_template_11Loader, Pr
   }
   bool IsListed(const PointsRow& row) const override { return row.type == place; }
   void ShowRow(PrizeRankRecordsCell& cell, const INewActvity& part, const PointsRow& row) override {
-    const int first = row.drawGrade.Number(0), last = row.drawGrade.Number(1);
-    SetText(cell.ui.LevelText,
-        GameItemUtil::GetLanguageThenFormat(first == last ? "draw_place" : "text_activity_11_04", {first, last}));
+    SetLanguageTextFormat(
+        cell.ui.LevelText, "text_activity_11_04", {row.drawGrade.Number(0), row.drawGrade.Number(1)});
     ShowItems(cell.ui.RewardItemList, ForPlayer(row.itemInfoList));
     ShowClaim(part, cell.ui.ReciveButton, cell.ui.Success);
   }

@@ -24,11 +24,7 @@ class ElvesFestivalPanel : public TabHost {
     festivalID = NewActivityManage::FirstAt(ActivityPos::ElvesFestival);
     if (festivalID == 0) return;
     for (Page* page : Pages()) page->arguments = {festivalID};
-    constexpr int endless = 366;  // days
-    const auto info = INewActvity::GetOpenInfo(festivalID);
-    if (info && (info->endTime - ServerTimeManager::GetCurrDateTime()).TotalDays() >= endless)
-      SetText(ui.m_time, GetLanguageText("text_ui_acitvity_10"));
-    else ShowActivityTime(ui.m_time, festivalID);
+    ShowActivityTime(ui.m_time, festivalID);
     ShowNews();
     TabHost::OnStart();
   }

@@ -1,6 +1,5 @@
 // What a festival gives for gold: a present for whoever has topped up, and a draw.
 #include "core/open_with.h"
-#include "core/texts/markup.h"
 #include "features/festivals/party_page.h"
 #include "ui/buttons/obstacle.h"
 #include "ui/items/item_slot.h"
@@ -69,7 +68,7 @@ class SecondFestivalPanel : public PartyPage {
   void GetDrawInfo(const DrawnAtParty& drawn) {
     for (int thing : drawn.things)
       GameItemUtil::ShowSystemMessage(GameItemUtil::GetLanguageThenFormat(
-          "text_party_getitem", {Markup(GameItemUtil::GetItemName(thing))}));
+          "text_party_getitem", {GetLanguageText(Format("name_{0}", {thing}))}));
   }
 };
 REGISTER(SecondFestivalPanel);

@@ -1,10 +1,12 @@
 #include "net/network_manager.h"
 #include "records/activities.h"
 #include "records/festivals.h"
+#include "records/player_records.h"
 #include "services/activities/activity_page.h"
 #include "ui/effects/ui_effect.h"
 #include "ui/items/consume_helper.h"
 #include "ui/motion/digit_wheel.h"
+#include "ui/text/time_left.h"
 
 struct FortuneCatRecordCellManifest {
   WIDGET(Text, record);
@@ -46,7 +48,7 @@ class FortuneCatPanel : public UIBase {
     ui.scrollView->SetHandler({this, [this](Ref<LoopViewPoolCell> cell, int index) {
       const CatPayment& lucky = m_fortuneList.at(size_t(index));
       auto& row = cell.As<FortuneCatRecordCell>()->ui;
-      SetText(row.record, GameItemUtil::GetLanguageThenFormat("FortuneCatPanel_4", {lucky.player}));
+      SetText(row.record, GameItemUtil::GetLanguageThenFormat("FortuneCatPanel_4", {PlainText(lucky.player)}));
       SetText(row.value, lucky.gold);
     }});
   }
@@ -79,7 +81,8 @@ class FortuneCatPanel : public UIBase {
     if (!isEndless)
       SetLanguageTextFormat(ui.openTime, "FortuneCatPanel_6",
           {from.Month(), from.Day(), from.ToString("HH:mm"), to.Month(), to.Day(), to.ToString("HH:mm")});
-    ShowActivityTime(ui.surplusTime, cat_act_id);
+    ShowTimeLeft(ui.surplusTime, ServerTimeIn(GameItemUtil::GetRemainTimeByActID(cat_act_id)),
+        {.form = TimeForm::Parts, .text = "activity_Cumulative_04"});
   }
 
   // ---- the next turn
@@ -99,7 +102,7 @@ class FortuneCatPanel : public UIBase {
   }
   void RefreshShowInfo() {
     if (isTurning_) return;
-    SetText(ui.selfGold, GameItemUtil::FormatMoneyToString(player->GetPropInt("GoldCoin"), 1));
+    SetText(ui.selfGold, player->GetPropInt("GoldCoin"));
     SetText(ui.getTotalGold, player->GetPropInt("LuckyCatIncGold"));
   }
   void OnClickStartLuck(int, Ref<Node>) {

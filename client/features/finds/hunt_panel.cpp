@@ -1,6 +1,5 @@
 #include "features/finds/hunt_panel.h"
 
-#include "core/texts/markup.h"
 #include "net/network_manager.h"
 #include "records/finds.h"
 #include "records/shop.h"
@@ -89,7 +88,7 @@ void HuntPanel::SetAuto(bool on) { BuysMissing(kind.hunt) = on; }
 void HuntPanel::OnBought(const BoughtFromStore& bought) {
   if (bought.thing != Cost().ItemID) return;
   GameItemUtil::ShowSystemMessageByLanguage(
-      "system_91000018", {bought.count, Markup(GameItemUtil::GetItemName(Cost().ItemID))});
+      "system_91000018", {bought.count, GameItemUtil::GetItemName(Cost().ItemID)});
   if (BuysMissing(kind.hunt)) bought.count > 1 ? PlayWithTen() : Play();
 }
 void HuntPanel::OnCostIconClick(int, Ref<Node>) { TipsUtil::OnlyShowTipsByID(Cost().ItemID); }

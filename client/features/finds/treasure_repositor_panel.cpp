@@ -1,4 +1,3 @@
-#include "core/texts/markup.h"
 #include "net/network_manager.h"
 #include "records/finds.h"
 #include "records/things.h"
@@ -45,7 +44,13 @@ class TreasureRepositorPanel : public UIBase {
     ui.RecordsScroll->SetHandler({this, &TreasureRepositorPanel::OnRecShow});
     SetBtnClick(ui.Sort, {this, [this](int, Ref<Node>) {
       if (IsGrey(ui.Sort) || !things->View()) return;
-      ShowAgainIn(ui.Sort, ServerTimeIn(5));
+      SetGrey(ui.Sort, true);
+      ShowTimeLeft(ui.Sort->node->GetBelow<Text>(), ServerTimeIn(5),
+          {.form = TimeForm::Seconds,
+              .text = "BackpackPanel_text_1",
+              .over = "BackpackPanel_text_2",
+              .ticks = true,
+              .onOver = {this, [this] { SetGrey(ui.Sort, false); }}});
       Send(TidyBag{.bag = VIEW_ID_TREASURE_BAG, .last = things->View()->Capacity()});
     }});
     SetBtnClick(ui.GetItem, {this, [](int, Ref<Node>) { Send(TakeFindsHome()); }});
@@ -86,7 +91,7 @@ class TreasureRepositorPanel : public UIBase {
     auto& its = cell.As<TreasureRecordCell>()->ui;
     SetText(its.time,
         PlainText(find.player) + "  " + ServerTimeManager::ConvertDoubleToDateTime(find.time).ToString("MM/dd HH:mm"));
-    SetText(its.record, GameItemUtil::GetLanguageThenFormat(text, {"", Markup(GameItemUtil::GetItemName(find.thing))}));
+    SetText(its.record, GameItemUtil::GetLanguageThenFormat(text, {"", GameItemUtil::GetItemName(find.thing)}));
   }
   void ClickRecord(int, Ref<Node> button) {
     TipsUtil::OnlyShowTipsByID(FindAt(ui.RecordsScroll->GetIndex(button)).thing);

@@ -1,4 +1,3 @@
-#include "core/texts/markup.h"
 #include "net/network_manager.h"
 #include "records/finds.h"
 #include "tables/finds.h"
@@ -55,7 +54,7 @@ class TreasureShopPanel : public UIBase {
         return GameItemUtil::ShowSystemMessageByLanguage("system_91000011");
       GameItemUtil::CommonMessage({this, [id = offer->ID] { Send(BuyForFindCoins{id}); }},
           GameItemUtil::NothingToPay(GameItemUtil::GetLanguageThenFormat(
-              "system_91000356", {offer->Price, Markup(GameItemUtil::GetItemName(offer->Item_id))})));
+              "system_91000356", {offer->Price, GameItemUtil::GetItemName(offer->Item_id)})));
     }});
   }
 };

@@ -27,8 +27,8 @@ class FishingItemPanel : public UIBase {
     constexpr double Shown = 5;
     const auto [thing] = Given<std::string>();
     if (const auto caught = CaughtIn(thing); !caught.empty()) ShowItem(ui.icon, caught.front());
-    ShowTimeLeft(
-        ui.text, ServerTimeIn(Shown), {.onOver = {this, &FishingItemPanel::Close}, .write = [this](int64_t seconds) {
+    ShowTimeLeft(ui.text, ServerTimeIn(Shown),
+        {.ticks = true, .onOver = {this, &FishingItemPanel::Close}, .write = [this](int64_t seconds) {
       return GetLanguageText("fish_condition_111") + GameItemUtil::GetLanguageThenFormat("QuestionPanel_5", {seconds});
     }});
   }
@@ -60,7 +60,7 @@ class FishingGetPanel : public UIBase {
   void Init() override {
     ReadManifest(ui);
     things.Use(ui.view,
-        {this, [](Ref<LoopViewPoolCell> cell, int thing) { ShowItem(cell.As<FishingGetCell>()->ui.slot, thing); }});
+        {this, [](Ref<LoopViewPoolCell> cell, int thing) { ShowItem(cell.As<FishingGetCell>()->ui.slot, thing, 1); }});
   }
   void OnStart() override {
     constexpr int Experience = 120001;

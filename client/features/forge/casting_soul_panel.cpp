@@ -137,7 +137,8 @@ class CastingSoulPanel : public ForgePage {
     else SetLanguageTextFormat(ui.m_decribe, "text_ui_insprint", {left + 1});  // the last of them begins it
     for (WidgetOf<Node> part : {WidgetOf<Node>(ui.m_consume), WidgetOf<Node>(ui.m_castingSoulBtn)})
       SetActive(part, !isHighest);
-    SetTextForColor(ui.m_consume, Format(has < cast.Cost() ? "<color=seal>{0}</color>" : "{0}", {cast.Cost()}), 1);
+    if (has < cast.Cost()) SetTextForColor(ui.m_consume, cast.Cost(), 5);
+    else SetText(ui.m_consume, cast.Cost());
     ShowRise(ui.m_level, std::to_string(level), nextLevel, bool(next));
     ShowRise(ui.m_prop, cast.Bonus(cast.total), nextBonus, bool(next));
 

@@ -1,4 +1,3 @@
-#include "core/texts/markup.h"
 #include "features/forge/recipe_page.h"
 #include "net/network_manager.h"
 #include "net/things_in.h"
@@ -134,7 +133,7 @@ class CompoundEquipUIPanel : public RecipePage {
 
   void ShowRule(int, Ref<Node>) {
     if (const Recipe* recipe = Chosen())
-      Explain(GameItemUtil::GetLanguageThenFormat("composite_equip_tips", {Markup(NeedsOf(*recipe))}));
+      Explain(GameItemUtil::GetLanguageThenFormat("composite_equip_tips", {NeedsOf(*recipe)}));
   }
 };
 REGISTER(CompoundEquipUIPanel);

@@ -1,6 +1,5 @@
 #include <array>
 
-#include "core/texts/markup.h"
 #include "features/forge/recipe_page.h"
 #include "figures/show_models.h"
 #include "net/network_manager.h"
@@ -249,7 +248,7 @@ class CompoundWingUIPanel : public RecipePage {
     if (!Row()) return;
     std::string list;
     if (NeededRank() > 0) list += GameItemUtil::GetLanguageThenFormat("wing_of_rank", {NeededRank()}) + "\n";
-    Explain(GameItemUtil::GetLanguageThenFormat("text_ui_wing", {Markup(list + NeedsOf(*Chosen()))}));
+    Explain(GameItemUtil::GetLanguageThenFormat("text_ui_wing", {list + NeedsOf(*Chosen())}));
   }
 };
 REGISTER(CompoundWingUIPanel);

@@ -1,4 +1,3 @@
-#include "core/texts/markup.h"
 #include "features/forge/forge_page.h"
 #include "net/things_in.h"
 #include "services/vip.h"
@@ -246,7 +245,7 @@ class EquipInlayPanel : public ForgePage {
       if (now && now->slot == slot && GemIn(*now, groove) == gem) Send(RaiseGem{.place = slot, .groove = groove});
       CloseChoice();
     }}, {}, {this, [this, gem] {
-      const Variant name = Markup(GameItemUtil::GetItemName(gem));
+      const Variant name = GameItemUtil::GetItemName(gem);
       return CanUpgrade(gem) ? GameItemUtil::GetLanguageThenFormat("text_ui_gem_5", {name, upgradeNeed, name}) : "";
     }});
   }

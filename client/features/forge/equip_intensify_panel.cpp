@@ -1,4 +1,3 @@
-#include "core/texts/markup.h"
 #include "core/texts/numbers.h"
 #include "features/forge/forge_page.h"
 #include "net/network_manager.h"
@@ -207,10 +206,10 @@ class EquipIntensifyPanel : public ForgePage {
     MoveBar(isHighest ? 1 : exp / step.needs);
     const int64_t has = CountOf(CapitalType(step.formula->UpCapitalType));
     SetPhoto(ui.demandImg, GameItemUtil::GetCapitalPhoto(step.formula->UpCapitalType));
-    SetText(ui.demandValue, GameItemUtil::FormatMoneyToString(step.cost, 1));
+    SetText(ui.demandValue, int64_t(step.cost));
     SetText(ui.nowValue,
         Format("<color={0}>{1}</color>",
-            {step.cost <= has ? "jade" : "seal", GameItemUtil::FormatMoneyToString(has, 1)}));
+            {step.cost <= has ? "#018002FF" : "#DD0B0BFF", GameItemUtil::FormatMoneyToString(has, 1)}));
     SetPhoto(ui.allImg, GameItemUtil::GetCapitalPhoto(step.formula->UpCapitalType));
     const int64_t all = CostOfAll(has);
     SetActive(ui.cost, all > 0);
@@ -298,7 +297,7 @@ class EquipIntensifyPanel : public ForgePage {
       auto known = beforeIntensify.find(piece.slot);
       if (piece.Level() > 0 && (known == beforeIntensify.end() || piece.Level() > known->second))
         lines.push_back(GameItemUtil::GetLanguageThenFormat(
-            "system_91000357", {Markup(Colored(piece.Name(), piece.Color())), piece.Level()}));
+            "system_91000357", {Colored(piece.Name(), piece.Color()), piece.Level()}));
     }
     ShowAllRisen(lines);
     ShowAgain();

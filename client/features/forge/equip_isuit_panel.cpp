@@ -1,4 +1,3 @@
-#include "core/texts/markup.h"
 #include "features/forge/forge_page.h"
 #include "tables/property_texts.h"
 #include "tables/suits.h"
@@ -134,7 +133,7 @@ class EquipISuitPanel : public ForgePage {
     const bool isReached = worn[{bonus.ID, bonus.Level}] >= bonus.SuitCount;
     const std::string lines = GainsOf(bonus, "  ");
     SetLanguageTextFormat(its.title, "stringui_51", {bonus.SuitCount});
-    SetText(its.prop, isReached ? "<color=jade>" + lines + "</color>" : lines);
+    SetText(its.prop, isReached ? "<color=#018002>" + lines + "</color>" : lines);
   }
 
   void OnClickForge(int, Ref<Node>) {
@@ -158,7 +157,7 @@ class EquipISuitPanel : public ForgePage {
       if (now()) Send(ForgeBack{.place = now()->slot});
     }},
         {}, {this, [this, now] {
-      return now() ? GameItemUtil::GetLanguageThenFormat("suit_undo", {Markup(NameOf(*now()))}) : "";
+      return now() ? GameItemUtil::GetLanguageThenFormat("suit_undo", {NameOf(*now())}) : "";
     }});
   }
 };

@@ -1,6 +1,5 @@
 #include "features/forge/forge_page.h"
 
-#include "core/texts/markup.h"
 #include "records/equipment.h"
 #include "ui/items/item_slot.h"
 #include "ui/items/tips_util.h"

@@ -1,6 +1,5 @@
 #include "features/forge/recipe_page.h"
 
-#include "core/texts/markup.h"
 #include "net/things_in.h"
 #include "ui/effects/ui_effect.h"
 #include "ui/items/item_slot.h"
@@ -141,7 +140,7 @@ bool RecipePage::TellWorn(const std::function<bool(const NetObject&)>& fits) {
   const auto found = ThingsIn({VIEW_ID_EQUIP, VIEW_ID_WEAPON_BOX}, [&](auto& piece) { return fits(*piece); });
   if (!found.empty())
     GameItemUtil::ShowSystemMessageByLanguage(
-        "recipe_takes_none_worn", {Markup(GameItemUtil::GetItemName(found.front()->ConfigID()))});
+        "recipe_takes_none_worn", {GameItemUtil::GetItemName(found.front()->ConfigID())});
   return !found.empty();
 }
 bool RecipePage::Compound() {

@@ -2,13 +2,11 @@
 #include <set>
 
 #include "core/config/system_cfg.h"
-#include "core/texts/markup.h"
 #include "features/forge/forge_page.h"
 #include "net/things_in.h"
 #include "records/equipment.h"
 #include "tables/forge.h"
 #include "tables/property_texts.h"
-#include "things/gold_in_words.h"
 #include "ui/dialogs/text_panels.h"
 #include "ui/items/item_slot.h"
 #include "ui/items/consume_helper.h"
@@ -175,7 +173,7 @@ class RefinementMainPanel : public ForgePage {
     const bool isFree = way == Wash::Material && IsFree();
     const std::string cost = price[0].thing > 0
         ? HaveAndNeed(has, price[0].count)
-        : Format(has < price[0].count ? "<color=seal>{0}</color>" : "{0}", {price[0].count});
+        : Format(has < price[0].count ? "<color=#FF0000FF>{0}</color>" : "{0}", {price[0].count});
     ShowItem({tile, "slot"}, FindLook(price[0].thing), isFree ? GetLanguageText("reset_equip_free") : cost);
   }
   void OnClickWay(int, Ref<Node> tile) {

@@ -1,4 +1,3 @@
-#include "core/texts/markup.h"
 #include "features/forge/forge_page.h"
 #include "tables/forge.h"
 #include "tables/items.h"
@@ -128,7 +127,7 @@ class RefiningMainPanel : public ForgePage {
     if (!step.next) return GameItemUtil::ShowSystemMessageByLanguage("text_ui_refine_12");
     if (!CanRefine(step))
       return GameItemUtil::ShowSystemMessageByLanguage(
-          "system_91000177", {Markup(GameItemUtil::GetItemName(step.material.first))});
+          "system_91000177", {GameItemUtil::GetItemName(step.material.first)});
     Send(RefinePiece{piece->slot, int(curRefType), GoldToKeep(step) > 0});
   }
   void OnRefined(const PieceRefined& refined) {

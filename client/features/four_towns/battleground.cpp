@@ -93,7 +93,8 @@ class FourCityBattlegroundPanel : public UIBase {
     SetGrey({boss, "photo"}, isDead);
     SetActive({boss, "alive"}, !isDead);
     SetActive({boss, "dead"}, isDead);
-    if (isDead) ShowTimeLeft({boss, "dead"}, FallenSince() + BossRefreshInterval, {.form = TimeForm::Units});
+    if (isDead)
+      ShowTimeLeft({boss, "dead"}, FallenSince() + BossRefreshInterval, {.form = TimeForm::Units, .goesOn = true});
   }
   void GoTo(Vec3 place, int npc) {
     SceneDataManager::SetNextStageAutoMoveTarget(place, npc, true);

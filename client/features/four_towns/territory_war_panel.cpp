@@ -80,7 +80,7 @@ class TerritoryWarPanel : public UIBase {
 
   static Things OneOfEach(const std::vector<int>& ids) {
     Things things;
-    for (int id : ids) things.emplace_back(id, 1);
+    for (int id : ids) things.emplace_back(id, 0);
     return things;
   }
   std::string NameOf(int town) const { return GetLanguageText("Territory_CityName_" + std::to_string(town)); }

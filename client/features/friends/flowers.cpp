@@ -145,7 +145,7 @@ class GiveHuaPanel : public UIBase {
     const int closer = row ? row->PropValue : 0;
     SetText(ui.flowerName, GameItemUtil::GetItemName(flower_));
     SetText(ui.description,
-        Target() ? GameItemUtil::GetLanguageThenFormat("GiveHuaPanel_1", {Target()->m_name, closer})
+        Target() ? GameItemUtil::GetLanguageThenFormat("GiveHuaPanel_1", {PlainText(Target()->m_name), closer})
                  : GameItemUtil::GetLanguageThenFormat("GiveHuaPanel_6", {closer}));
   }
 
@@ -195,7 +195,7 @@ class ReceivingFlowersPanel : public UIBase {
     std::tie(giver_) = Given<int64_t>();
     hasKissed_ = false;
     if (const auto known = Friends::Find(MainPlayer(), &Friends::role, giver_))
-      SetText(ui.from, GameItemUtil::GetLanguageThenFormat("flowers_from", {known->name}));
+      SetText(ui.from, GameItemUtil::GetLanguageThenFormat("flowers_from", {PlainText(known->name)}));
     SetGrey(ui.kissBtn, false);
   }
   void ReturnKiss() {

@@ -162,7 +162,9 @@ class FriendChatPanel : public UIBase {
   void ShowContact(Ref<LoopViewPoolCell> cell, const Friend_Info& who) {
     auto& row = cell.As<FriendListCell>()->ui;
     SetText(row.name, PlainText(who.m_name));
-    SetText(row.level, who.m_level > 0 ? LevelText(who.m_level, who.m_roleKey) : "");
+    const ShownLevel level(who.m_level, ConfigManager::Get<RoleKeyCfgLoader>()->GetConfig(who.m_roleKey));
+    SetTextFormat(row.level, "LV.{0}", {level.level});
+    SetActive({row.level->node, "Image"}, level.isBeyondTop);
     SetActive(row.intimacy, who.intimacy >= 0);
     auto closeness = ConfigManager::Get<FriendlinessPropertyCfgLoader>()->GetCfgByFriendliness(who.intimacy);
     SetText(row.intimacy, Format("♥{0} · {1}", {closeness ? closeness->Level : 0, who.intimacy}));
@@ -190,7 +192,7 @@ class FriendChatPanel : public UIBase {
     SetActive(ui.detailImg, !name.empty());
     SetActive(ui.PromptImg, name.empty());
     if (name.empty()) return;
-    SetText(ui.title, GameItemUtil::GetLanguageThenFormat("FriendChatPanel_text_1", {name}));
+    SetText(ui.title, GameItemUtil::GetLanguageThenFormat("FriendChatPanel_text_1", {PlainText(name)}));
     Layouts::Now(ui.detailImg->node);  // the view must know how many lines it has room for
     ui.chatView->Resume(int(ChatModuleManager::GetSecretChatData(name).size()));
     Send(ReadWhispers{name});  // he has read it
@@ -260,7 +262,7 @@ class FriendChatPanel : public UIBase {
     SetActive(ui.forgetBtn, select_type == SELECT_TYPE::recent_contacts);
     SetActive(ui.guildBtn, MainPlayer()->GetPropLong("GuildGuid") >= 1 && friend_info.m_guildName.empty());
     SetText(ui.targetName, PlainText(friend_info.m_name));
-    SetText(ui.targetLevel, friend_info.m_level > 0 ? LevelText(friend_info.m_level, friend_info.m_roleKey) : "");
+    SetTextFormat(ui.targetLevel, "LV.{0}", {friend_info.m_level});
     SetActive(ui.function, true);
   }
   void CloseMenu() { SetActive(ui.function, false); }
@@ -318,7 +320,7 @@ class FriendChatPanel : public UIBase {
     }},
         {}, {this, [role = known->role] {
       const std::string name = NameOf(role);
-      return name.empty() ? "" : GameItemUtil::GetLanguageThenFormat("system_92002112", {name});
+      return name.empty() ? "" : GameItemUtil::GetLanguageThenFormat("system_92002112", {PlainText(name)});
     }});
   }
   void Forget() {  // he leaves the list of those the player has talked to

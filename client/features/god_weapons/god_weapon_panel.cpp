@@ -1,4 +1,3 @@
-#include "core/texts/markup.h"
 #include "figures/show_models.h"
 #include "net/network_manager.h"
 #include "platform/widgets/unmeant_taps.h"
@@ -98,6 +97,7 @@ class GodWeaponPanel : public UIBase {
   static GodWeapons Own(int weapon) {
     return *GodWeapons::Find(MainPlayer(), weapon);
   }
+  static std::string LevelText(int level) { return GameItemUtil::GetLanguageThenFormat("PanelTextTools_95", {level}); }
   static bool IsInUse(const FantasySkillCfg& row) { return MainPlayer()->GetPropInt("GodWeaponSkillID") == row.Skill; }
 
   void ShowWeapon(Ref<LoopViewPoolCell> cell, int index) {

@@ -58,8 +58,8 @@ class FactionHallPanel : public GuildMemberPage {
     SetText(ui.m_guildLevel, now.level);
     SetText(ui.m_guildCurNum, row->MaxMember);
     SetText(ui.m_guildNextNum, (next ? next : row)->MaxMember);
-    SetText(ui.m_needgold, GameItemUtil::FormatMoneyToString(row->Buildup, 0));
-    SetText(ui.m_havegold, GameItemUtil::FormatMoneyToString(now.funds, 0));
+    SetText(ui.m_needgold, GameItemUtil::FormatMoneyToString(row->Buildup, 1));
+    SetText(ui.m_havegold, GameItemUtil::FormatMoneyToString(now.funds, 1));
     SetGrey(ui.m_upgradeBtn, !next || now.funds < row->Buildup);  // the server says why
   }
 

@@ -170,7 +170,7 @@ class FactionJurisdictionPanel : public UIBase {
     if (curFactionPos != guild_pos_leader) return Appoint(curFactionPos);
     GameItemUtil::CommonMessage({this, [this] { Appoint(guild_pos_leader); }}, {}, {this, [this, who = role] {
       const bool isMeant = who == role && Guild::Leads() && PanelManager::IsOpen(uiName);
-      return isMeant ? GameItemUtil::GetLanguageThenFormat("guild_given_away", {name}) : "";
+      return isMeant ? GameItemUtil::GetLanguageThenFormat("guild_given_away", {PlainText(name)}) : "";
     }});
   }
   void Appoint(int position) {

@@ -78,7 +78,7 @@ class FactionSkillPanel : public UIBase {
     SetLanguageTextFormat(row.open_Level, "PanelTextTools_106", {std::to_string(RowOf(skill)->NeedOpenLevel)});
     SetText(row.Level,
         skill.learned ? Format("Lv.{0}", {skill.level})
-                      : Format("<color=seal>{0}</color>", {GetLanguageText("FactionSkill_200")}));
+                      : Format("<color=#FF0000>{0}</color>", {GetLanguageText("FactionSkill_200")}));
   }
   void ShowDetail() {
     const GuildSkills* skill = skills.Chosen();

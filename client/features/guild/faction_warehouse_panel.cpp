@@ -1,4 +1,3 @@
-#include "core/texts/markup.h"
 #include "platform/text/dropdown.h"
 #include "services/guild.h"
 #include "tables/equipment.h"

@@ -1,4 +1,3 @@
-#include "core/texts/markup.h"
 #include "platform/text/input_field.h"
 #include "services/guild.h"
 #include "tables/guild.h"

@@ -77,8 +77,9 @@ class GuildLeaguePanel : public UIBase {
           GetLanguageText(isFirst ? "GuildLeaguePanel_8"
                   : rests         ? "GuildLeaguePanel_9"
                                   : "GuildLeaguePanel_10"));
-      SetText(ui.startText, isFirst ? "<color=jade>" + window(0) + "</color>" : GetLanguageText("GuildLeaguePanel_6"));
-      SetText(ui.finishText, isFirst || rests ? window(1) : "<color=jade>" + window(1) + "</color>");
+      SetText(
+          ui.startText, isFirst ? "<color=#00FF00>" + window(0) + "</color>" : GetLanguageText("GuildLeaguePanel_6"));
+      SetText(ui.finishText, isFirst || rests ? window(1) : "<color=#00FF00>" + window(1) + "</color>");
       Send(SeeLeagueMatches());
     } else {
       const std::string week =
@@ -120,7 +121,7 @@ class GuildLeaguePanel : public UIBase {
     for (const LeagueMatches& match : LeagueMatches::Of(MainPlayer())) if (all.size() < matches) all.push_back(match);
     const auto slots = ShowChildren(ui.m_content->node, int(all.size()));
     auto written = [](const std::string& guild, bool hasWon) {
-      return hasWon ? "<color=jade>" + PlainText(guild) + "</color>" : PlainText(guild);
+      return Format("<color={0}>{1}</color>", {hasWon ? "#0000FF" : "#96460F", PlainText(guild)});
     };
     for (size_t i = 0; i < all.size(); ++i) {
       const int result = ResultOf(all[i]);

@@ -1,3 +1,4 @@
+#include "core/texts/numbers.h"
 #include "ui/items/property_lines.h"
 #include "net/network_manager.h"
 #include "records/honours.h"
@@ -39,7 +40,9 @@ class TitleDetailedUIPanel : public UIBase {
     const auto own = Titles::Find(MainPlayer(), title->TitleID);
     if (own && own->until > 0)
       ShowTimeLeft(ui.m_permanent_text, own->until,
-          {.form = TimeForm::Units, .text = "TitleDetailedUIPanel_3", .over = "text_wing_timeout"});
+          {.write = [](int64_t left) {
+        return GameItemUtil::GetLanguageThenFormat("TitleDetailedUIPanel_3", {GameTools::FormatTimeBySceond(left)});
+      }});
     else
       ui.m_permanent_text->SetText(
           GameItemUtil::GetLanguage(own ? "TitleDetailedUIPanel_1" : "TitleDetailedUIPanel_2"));

@@ -1,6 +1,5 @@
 #include "core/ask.h"
 #include "core/config/config_manager.h"
-#include "core/texts/markup.h"
 #include "entity/players/player_entity.h"
 #include "entity/registry/entity_manager.h"
 #include "features/instances/role_making.h"
@@ -211,7 +210,7 @@ class CloneCommonPanel : public UIBase {
         {"StoreMainUIPanel", "MasterworkTreasureUIPanel", "RuneTreasureUIPanel", "SkillTreasureHuntPanel"})
       if (GetPanel(shop)) return;
     GameItemUtil::ShowSystemMessageByLanguage(
-        "system_91000018", {bought.count, Markup(GameItemUtil::GetItemName(bought.thing))});
+        "system_91000018", {bought.count, GameItemUtil::GetItemName(bought.thing)});
   }
 
   // ---- what the player has picked up

@@ -158,7 +158,7 @@ class EscortMainPanel : public UIBase {
     }
     GameItemUtil::CommonMessage({this, [] { HyperlinkManager::BeginHyperlink(17000051); }}, {},
         GameItemUtil::NothingToPay(
-            GameItemUtil::GetLanguageThenFormat("system_92001055", {Markup(GameItemUtil::GetItemName(item))})));
+            GameItemUtil::GetLanguageThenFormat("system_92001055", {GameItemUtil::GetItemName(item)})));
   }
   void ExtremeRefresh() {
     const int price = ConfigManager::Get<EscortMainCfgLoader>()->GetVIPRefreshCost();

@@ -126,7 +126,8 @@ class GuildSculptureUIPanel : public UIBase {
     if (const bool wasNear = std::exchange(isNear, scene->GetPropInt("Temp3") >= 1); wasNear && isNear) return;
     SetActive(ui.alarm, isNear);
     if (isNear)
-      ShowTimeLeft(ui.alarmText, ServerTimeIn(wait), {.form = TimeForm::Seconds, .text = "GuildSculptureUIPanel_5"});
+      ShowTimeLeft(ui.alarmText, ServerTimeIn(wait),
+          {.form = TimeForm::Seconds, .text = "GuildSculptureUIPanel_5", .goesOn = true});
   }
   void ShowRanks() {
     std::vector<GuardRank> all;

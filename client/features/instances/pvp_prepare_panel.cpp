@@ -1,3 +1,5 @@
+#include <cmath>
+
 #include "entity/players/player_entity.h"
 #include "entity/registry/entity_manager.h"
 #include "net/server_time_manager.h"
@@ -58,9 +60,9 @@ class PVPPreparePanel : public UIBase {
   void OnUpdate() override {
     if (m_pvpStartTime <= 0) return;
     const int interval = Setting("PrepareInterval");
-    int64_t left = Setting("PrepareTime") - (ServerTimeManager::GetServerTime() - m_pvpStartTime) / 1000;
+    double left = Setting("PrepareTime") - double(ServerTimeManager::GetServerTime() - m_pvpStartTime) / 1000;
     const bool isAgain = left < 0 || isLate;
-    if (left < 0) left = interval > 0 ? interval - -left % interval : 0;
+    if (left < 0) left = interval > 0 ? interval - std::fmod(-left, interval) : 0;
     SetText(ui.timeCountText,
         GameItemUtil::GetLanguageThenFormat(
             isAgain ? "PVPshuiyuPanel_11" : "PVPshuiyuPanel_10", {GameItemUtil::TimeFloatParseString(float(left))}));

@@ -136,7 +136,7 @@ class FuwentaPanel : public UIBase {
     SetText(ui.Text2, GetLanguageText(floor->Text2));
     auto show = [](const Ref<Rect>& row, const std::vector<int>& things) {
       Things all;
-      for (int thing : things) all.emplace_back(thing, 1);
+      for (int thing : things) all.emplace_back(thing, 0);
       SetActive(row, !all.empty());
       ShowItems(row, all);
     };

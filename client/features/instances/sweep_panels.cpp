@@ -110,7 +110,7 @@ class MopUpMainPanel : public UIBase {
     const auto [prizes, event, goldBosses, level] = Given<std::string, int, int, int>();
     const Ref<RuleCfg> rule = FindRule(event);
     const int64_t experience = rule ? RuleUtils::SweptExperience(*rule, goldBosses, level) : 0;
-    SetText(ui.expText, experience > 0 ? GameItemUtil::FormatMoneyToString(experience, 1) : "");
+    SetText(ui.expText, experience > 0 ? GameItemUtil::FormatMoneyToString(experience, 0) : "");
     Things drops = GameItemUtil::AnalyseItemString(prizes);
     std::ranges::sort(drops, std::greater(), &ThingCount::thing);  // money last
     ShowItems(ui.drops, drops);

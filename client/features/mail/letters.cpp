@@ -3,7 +3,6 @@
 #include <pugixml.hpp>
 
 #include "core/texts/language.h"
-#include "core/texts/markup.h"
 #include "net/net_object_manager.h"
 #include "net/network_manager.h"
 #include "net/server_time_manager.h"
@@ -19,16 +18,16 @@ std::vector<E_Letter> ReadLetters() {
   return letters;
 }
 
-static Variant Translated(const std::string& key) {
+static std::string Translated(const std::string& key) {
   const std::string text = GameItemUtil::GetLanguage(key);
-  return text.empty() ? Variant(key) : Markup(text);
+  return text.empty() ? key : text;
 }
 std::string LetterText(const std::string& text, bool translatesArguments) {
   const auto parts = Split(text, '#');
-  if (parts.size() < 2 || GameItemUtil::GetLanguage(parts[0]).empty()) return FilledIn(Translated(text));
+  if (parts.size() < 2 || GameItemUtil::GetLanguage(parts[0]).empty()) return Translated(text);
   std::vector<Variant> values;
   for (size_t i = 1; i < parts.size(); ++i)
-    values.push_back(translatesArguments ? Translated(std::string(parts[i])) : Variant(parts[i]));
+    values.push_back(translatesArguments ? Translated(std::string(parts[i])) : std::string(parts[i]));
   return GameItemUtil::FormatStringByLanguage(GameItemUtil::GetLanguage(parts[0]), values);
 }
 

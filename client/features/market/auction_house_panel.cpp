@@ -1,4 +1,3 @@
-#include "core/texts/markup.h"
 #include "core/texts/numbers.h"
 #include "net/network_manager.h"
 #include "net/server_time_manager.h"
@@ -106,7 +105,8 @@ class AuctionHousePanel : public UIBase {
     for (auto& icon : {its.unit_icon, its.total_icon}) SetPhoto(icon, GameItemUtil::GetCapitalPhoto(lot.currency));
     const bool isLast = lot.NextBid() >= lot.whole;  // then one may as well take it home
     ShowObstacle(its.bid, GetLanguageText(IsOwn(lot) ? "auction_leads" : isLast ? "auction_take_it" : ""));
-    ShowTimeLeft(its.need_password, lot.end > 0 ? lot.end : ServerMidnight());
+    ShowTimeLeft(
+        its.need_password, lot.end > 0 ? lot.end : ServerMidnight(), {.form = TimeForm::Units, .goesOn = true});
   }
   void ItemClick(int, Ref<Node> cell) {
     TipsUtil::OnlyShowTipsByID(AuctionLots::Of(player)[ui.scrollViewItem->GetIndex(cell)].thing);
@@ -123,7 +123,7 @@ class AuctionHousePanel : public UIBase {
     return lot.count > 1 ? Format("{0} ×{1}", {name, lot.count}) : name;
   }
   std::string PriceOf(const AuctionLots& lot, bool whole) const {
-    const Variant currency = Markup(GameItemUtil::GetItemName(-lot.currency)), name = Markup(NameOf(lot));
+    const Variant currency = GameItemUtil::GetItemName(-lot.currency), name = NameOf(lot);
     if (whole) return GameItemUtil::GetLanguageThenFormat("ui_auction_3", {lot.whole, currency, name});
     if (lot.bid == 0) return GameItemUtil::GetLanguageThenFormat("ui_auction_1", {lot.NextBid(), currency, name});
     return GameItemUtil::GetLanguageThenFormat("ui_auction_2", {lot.NextBid(), currency, BidderOf(lot), name});

@@ -1,5 +1,4 @@
 #include "core/open_with.h"
-#include "core/texts/markup.h"
 #include "features/market/listing_cell.h"
 #include "net/network_manager.h"
 #include "records/market.h"

@@ -1,7 +1,6 @@
 #include <set>
 
 #include "core/open_with.h"
-#include "core/texts/markup.h"
 #include "features/market/listing_cell.h"
 #include "net/network_manager.h"
 #include "platform/text/dropdown.h"
@@ -244,7 +243,7 @@ class ExchangesMainUIPanel : public UIBase {
              Callback<void(const std::string&)>{this, [this, goods](const std::string& code) { Buy(goods, code); }}),
             "",
             GameItemUtil::GetLanguageThenFormat(
-                "market_code_for", {Markup(GameItemUtil::GetItemName(goods.item)), goods.price})});
+                "market_code_for", {GameItemUtil::GetItemName(goods.item), goods.price})});
   }
   void Buy(const GoodsFound& goods, const std::string& code) {
     Send(BuyOnMarket{.serial = goods.serial, .price = goods.price, .code = code});

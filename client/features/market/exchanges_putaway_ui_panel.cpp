@@ -1,4 +1,3 @@
-#include "core/texts/markup.h"
 #include "features/market/listing_cell.h"
 #include "kits/shop/trade.h"
 #include "net/network_manager.h"
@@ -79,7 +78,7 @@ class ExchangesPutawayUIPanel : public UIBase {
     GameItemUtil::CommonMessage({this, [serial = goods->serial] { Send(TakeOffMarket{serial}); }},
         {this, [this, serial = goods->serial, item = goods->item] {
       return std::ranges::count(listings.Rows(), serial, &GoodsOnSale::serial) > 0
-          ? GameItemUtil::GetLanguageThenFormat("market_take_back", {Markup(GameItemUtil::GetItemName(item))})
+          ? GameItemUtil::GetLanguageThenFormat("market_take_back", {GameItemUtil::GetItemName(item)})
           : "";
     }});
   }

@@ -41,7 +41,8 @@ class ExchangesRecordUIPanel : public UIBase {
     SetText(its.total_price,
         deal.tax < 1 ? GetLanguageText("market_9") : GameItemUtil::GetLanguageThenFormat("market_tax", {deal.tax}));
     SetText(its.unit_price,
-        isSale ? std::to_string(deal.price - std::max(0, deal.tax)) : Format("<color=seal>-{0}</color>", {deal.price}));
+        isSale ? std::to_string(deal.price - std::max(0, deal.tax))
+               : Format("<color=#FF0000>-{0}</color>", {deal.price}));
     SetText(its.item_value, ServerTimeManager::ConvertDoubleToDateTime(deal.time).ToString("yyyy-MM-dd HH:mm:ss"));
   }
 };

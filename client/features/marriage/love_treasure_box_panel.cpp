@@ -1,4 +1,3 @@
-#include "core/texts/markup.h"
 #include "features/marriage/couple.h"
 #include "figures/render_rotation.h"
 #include "net/network_manager.h"

@@ -1,9 +1,7 @@
-#include "core/texts/markup.h"
 #include "kits/shop/store_main_cell.h"
 #include "net/network_manager.h"
 #include "records/shop.h"
 #include "ui/items/consume_helper.h"
-#include "things/gold_in_words.h"
 #include "things/things.h"
 #include "things/worn_things.h"
 #include "ui/lists/list_rows.h"
@@ -46,7 +44,7 @@ class MarriageStorePanel : public UIBase {
     Listen<BoughtFromStore>({this,
                                 [](const BoughtFromStore& bought) {
       GameItemUtil::ShowSystemMessageByLanguage(
-          "system_91000018", {bought.count, Markup(GameItemUtil::GetItemName(bought.thing))});
+          "system_91000018", {bought.count, GameItemUtil::GetItemName(bought.thing)});
     }},
         Hears::WhileShown);
   }

@@ -51,7 +51,7 @@ class MarryMeetPanel : public UIBase {
     candidates.Use(ui.coupleList, {this, [](Ref<LoopViewPoolCell> cell, const Friends& who) {
       auto& its = cell.As<MarryCandidateCell>()->ui;
       SetText(its.name, PlainText(who.name));
-      SetText(its.level, LevelText(who.level));
+      SetTextFormat(its.level, "Lv.{0}", {who.level});
       Couple::ShowSex(its.photo, Couple::SexOf(who));
     }});
   }

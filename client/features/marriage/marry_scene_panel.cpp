@@ -1,5 +1,6 @@
 #include "entity/players/player_entity.h"
 #include "entity/registry/entity_manager.h"
+#include "kits/instances/clone_text.h"
 #include "net/network_manager.h"
 #include "platform/device/random.h"
 #include "play/input/input_manager.h"
@@ -125,11 +126,7 @@ class MarryScenePanel : public UIBase {
   // ---- from table to table
 
   void ShowTouches() {
-    SetText(ui.m_baitang, GameItemUtil::GetLanguageThenFormat("text_new_add_0333", {m_touchCount, Experience()}));
-  }
-  std::string Experience() const {
-    const auto own = CloneProps::Find(scene, MainPlayer()->GetPropLong("RGuid"));
-    return std::to_string(own ? own->exp : 0);
+    SetText(ui.m_baitang, GameItemUtil::GetLanguageThenFormat("text_new_add_0333", {m_touchCount, GainedExperience()}));
   }
   static bool Serves(BaseEntity& who) { return who.netObject && who.netObject->GetPropString("Script") == "FlowNpc"; }
   static bool HasSweets(BaseEntity& who) {  // for him

@@ -71,7 +71,7 @@ class AskMarryPanel : public UIBase {
   void Init() override { ReadManifest(ui); }
   void OnStart() override {
     const auto [name, grade, until] = Given<std::string, int, int64_t>();
-    SetText(ui.nameText, GameItemUtil::GetLanguageThenFormat("system_91000230", {name}));
+    SetText(ui.nameText, GameItemUtil::GetLanguageThenFormat("system_91000230", {PlainText(name)}));
     ShowGifts(ui.itemTrans, grade);
     ShowPatience(ui.timer, until, {this, [this] { Close(); }});
   }

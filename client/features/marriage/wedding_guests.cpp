@@ -29,10 +29,10 @@ class InvitationCardPanel : public UIBase {
   void OnStart() override {
     const Wedding& wedding = SceneDataManager::CurrentWedding();
     const DateTime start = ServerTimeManager::ConvertDoubleToDateTime(wedding.startTime);
-    SetText(ui.leftName, PlainText(wedding.person1Name));
-    SetText(ui.rightName, PlainText(wedding.person2Name));
-    SetText(ui.introText1,
-        GameItemUtil::GetLanguageThenFormat("wedding_invitation", {wedding.person1Name, wedding.person2Name}));
+    const std::string left = PlainText(wedding.person1Name), right = PlainText(wedding.person2Name);
+    SetText(ui.leftName, left);
+    SetText(ui.rightName, right);
+    SetText(ui.introText1, GameItemUtil::GetLanguageThenFormat("wedding_invitation", {left, right}));
     SetText(ui.introText2,
         GameItemUtil::GetLanguageThenFormat("wedding_time", {start.Month(), start.Day(), start.ToString("HH:mm")}));
     ShowOrHideInvitedHint();

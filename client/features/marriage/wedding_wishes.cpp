@@ -126,10 +126,11 @@ class MarriageZSZFPanel : public UIBase {
     auto& text = cell.As<MarriageZSZFPanelRecordCell>()->ui.record_text;
     if (!gift) return SetText(text, "");
     const std::string what =
-        gift->Type == MarryWishesCfg::Gold ? "<color=seal>" + NameOf(*gift) + "</color>" : NameOf(*gift);
+        gift->Type == MarryWishesCfg::Gold ? "<color=#FF0000>" + NameOf(*gift) + "</color>" : NameOf(*gift);
     SetText(text,
         ServerTimeManager::ConvertDoubleToDateTime(blessing.time).ToString("HH:mm") +
-            GameItemUtil::GetLanguageThenFormat(gift->Language, {blessing.name, blessing.otherName, Markup(what)}));
+            GameItemUtil::GetLanguageThenFormat(
+                gift->Language, {PlainText(blessing.name), PlainText(blessing.otherName), what}));
   }
 };
 REGISTER(MarriageZSZFPanel);

@@ -11,9 +11,9 @@ class RidingSkillUIPanel : public TaughtSkillsPanel {
     int needed = 0;
     for (auto& [id, mount] : ConfigManager::Get<MountAttributeCfgLoader>()->GetData())
       if (mount.RankLevel == rank) needed = id;
-    return needed
-        ? GameItemUtil::GetLanguage("name_" + std::to_string(needed)) + GameItemUtil::GetLanguage("PanelTextTools_201")
-        : "";
+    return needed ? GameItemUtil::GetLanguage("name_" + std::to_string(needed)) + "/" +
+            GameItemUtil::GetLanguage("PanelTextTools_201")
+                  : "";
   }
   std::vector<TaughtSkill> Skills() const override {
     std::vector<TaughtSkill> skills;

@@ -1,4 +1,5 @@
 // Things for gold, for some days: those of one activity as a page, and all that are on sale as a shop.
+#include "records/player_records.h"
 #include "services/activities/activity_page.h"
 #include "services/activities/limited_offer.h"
 #include "ui/items/item_slot.h"
@@ -58,7 +59,7 @@ class TimeLimitShopUIPanel : public ActivityPage<activity_template_6Loader, Time
     const auto goods = ForPlayer(offer.itemInfoList);
     SetActive(its.item, !goods.empty());
     if (!goods.empty()) ShowItem(its.item, goods.back().configid, goods.back().number);
-    SetText(its.itemName, goods.empty() ? "" : GameItemUtil::GetItemName(goods.back().configid));
+    SetText(its.itemName, goods.empty() ? "" : GetLanguageText(Format("name_{0}", {goods.back().configid})));
     ShowPrices(its.itemDiscount, its.itemOrigial, offer);
     SetText(its.itemPersonRemain, CountText("text_activityshop_personlimit", LeftForPlayer(part)));
     SetText(its.itemServerRemain, CountText("text_activityshop_serverlimit", LeftForAll(part)));
@@ -113,13 +114,6 @@ class TimeLimitShopPanel : public UIBase {
   }
 
   void ShowOffers() { offers_.Show(LimitedOffers(ActivityPos::TimeLimitShop)); }
-  void ShowTimeToBuy(WidgetOf<Text> text, int activity) {
-    const auto open = INewActvity::GetOpenInfo(activity);
-    if (open && !INewActvity::IsOver(activity))
-      return ShowTimeLeft(text, open->endTime, {.onOver = {this, &TimeLimitShopPanel::ShowOffers}});
-    StopTime(text);
-    SetText(text, GetLanguageText("system_91000062"));
-  }
   void ShowOffer(Ref<LoopViewPoolCell> cell, const LimitedOffer& offer) {
     const auto& [part, row] = offer;
     auto& its = cell.As<TimeLimitShopCell>()->ui;

@@ -1,4 +1,5 @@
 // What the time brings that one plays: a list of all rewards, and a window for the next one.
+#include "core/texts/numbers.h"
 #include "services/activities/activity_page.h"
 #include "tables/activity_rewards.h"
 #include "ui/buttons/obstacle.h"
@@ -43,7 +44,7 @@ class OnlineTimeRewardPanel : public ActivityPage<activity_template_50Loader, On
   void ShowRow(OnlineTimeRewardCell& cell, const INewActvity& part, const OnlineReward& row) override {
     SetText(cell.ui.desTimeText,
         GameItemUtil::GetLanguageThenFormat(
-            "text_ui_acitvity_14", {GameItemUtil::FormatTimeSpanToString(std::chrono::seconds(row.time))}));
+            "text_ui_acitvity_14", {GameItemUtil::FormatSecondToString(row.time)}));
     ShowItems(cell.ui.itemlist, row.item_list);
     ShowClaim(part, cell.ui.exchangeBtn, cell.ui.getImage);
   }

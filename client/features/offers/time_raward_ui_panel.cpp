@@ -36,8 +36,8 @@ class TimeRawardUIPanel : public ActivityPage<activity_template_2Loader, TimeRaw
       const bool isLast = i + 1 == windows.size(), isClaimed = Shown()[i]->Status == NewActivityStatus::Completed;
       const Callback<void()> next{this, &TimeRawardUIPanel::ShowRows};
       if (now < *begin)
-        return ShowTimeLeft(
-            TimeText(), *begin, {.form = TimeForm::Parts, .text = "next_table", .onOver = next});
+        return ShowTimeLeft(TimeText(), *begin,
+            {.form = TimeForm::Parts, .text = "activity_Cumulative_04", .over = "text_ui_countdown", .onOver = next});
       if (isLast || !isClaimed)
         return ShowTimeLeft(TimeText(), *end,
             {.onOver = next, .write = [](int64_t) { return GameItemUtil::GetLanguage("text_ui_countdown"); }});

@@ -44,7 +44,9 @@ class SevenDayRewardUIPanel : public ActivityPage<activity_template_7Loader, Sev
   void ShowRow(SevenDayItem& cell, const INewActvity& part, const ConditionRow& row) override {
     constexpr int glow = 8000052;
     SetText(cell.ui.DayText, GameItemUtil::GetLanguageThenFormat("activity_everyday_03", {part.Total_step}));
-    ShowFirst(cell.ui.Item, cell.ui.NameText, ForPlayer(row.itemInfoList));
+    const auto gifts = ForPlayer(row.itemInfoList);
+    ShowFirst(cell.ui.Item, nullptr, gifts);
+    SetText(cell.ui.NameText, gifts.empty() ? "" : GetLanguageText(Format("name_{0}", {gifts[0].configid})));
     SetActive(cell.ui.select, part.Status == NewActivityStatus::Completed);
     if (part.Status == NewActivityStatus::Suc) {
       PlayUIEffect(glow, cell.ui.Effect);

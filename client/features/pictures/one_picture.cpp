@@ -68,7 +68,7 @@ class QmshExaminePanel : public UIBase {
     SetText(ui.allUnlockProp, InColour(GainsAsText(whole->propList), isWhole));
   }
   static std::string InColour(const std::string& text, bool isThere) {
-    return isThere && !text.empty() ? "<color=jade>" + text + "</color>" : text;
+    return text.empty() ? "" : Format("<color={0}>{1}</color>", {isThere ? "#018002" : "#272B3E", text});
   }
 
   void OnDebrisClick(int, Ref<Node> place) {

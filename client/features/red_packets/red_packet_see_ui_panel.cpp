@@ -1,4 +1,3 @@
-#include "core/texts/markup.h"
 #include "features/red_packets/red_packets.h"
 #include "net/network_manager.h"
 #include "records/red_packets.h"
@@ -80,7 +79,7 @@ class RedPacketSeeUIPanel : public UIBase {
     SetActive(ui.gone, count >= packet_.shares);
     SetText(ui.summary,
         GameItemUtil::GetLanguageThenFormat(
-            "text_ui_redpocket_1", {count, packet_.shares, packet_.money, Markup(RedPacketMoney(packet_.type))}));
+            "text_ui_redpocket_1", {count, packet_.shares, packet_.money, RedPacketMoney(packet_.type)}));
   }
   void ShowReceiver(Ref<LoopViewPoolCell> cell, const RedPacketShares::Share& who) {
     auto& row = cell.As<RedPacketSeeInfoCell>()->ui;

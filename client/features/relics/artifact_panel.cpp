@@ -81,7 +81,9 @@ class RelicPage : public UIBase {
     auto& its = cell.As<RelicCell>()->ui;
     const Relics relic = Relics::Of(MainPlayer())[index];
     SetText(its.name, GetLanguageText("name_" + std::to_string(All()[size_t(index)]->ID)));
-    SetText(its.level, relic.active ? LevelText(relic.level) : GetLanguageText("relic_sleeps"));
+    SetText(its.level,
+        relic.active ? std::to_string(relic.level) + GetLanguageText("god_things_level")
+                     : GetLanguageText("relic_sleeps"));
     SetActive(its.chosen, index == chosen);
     SetActive(its.worn, MainPlayer()->GetPropInt("god_wear") == index + 1);
     ShowRedPoint(cell, index + 1);

@@ -163,7 +163,9 @@ class ArtifacttrainPanel : public RelicWheel {
     const Relics relic = Relics::Of(MainPlayer())[0];
     if (relics.empty() || relic.level >= relics[0]->MaxLevel) return Close();
     auto level = ConfigManager::Get<GodThingsPropCfgLoader>()->GetConfig(relics[0]->FormulaID, relic.level);
-    SetText(ui.progress, Format("{0}   {1}/{2}", {LevelText(relic.level), relic.exp, level ? level->Exp : 0}));
+    SetText(ui.progress,
+        Format(
+            "{0}{1}   {2}/{3}", {relic.level, GetLanguageText("god_things_level"), relic.exp, level ? level->Exp : 0}));
   }
 };
 REGISTER(ArtifacttrainPanel);

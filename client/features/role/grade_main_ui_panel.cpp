@@ -79,8 +79,8 @@ class GradeMainUIPanel : public UIBase {
 
   void ShowNeeds(const GradeMainCfg& next) {
     const int64_t power = player->GetPropLong("FightPower");
-    SetTextFormat(ui.m_need_fightpower_text,
-        power < next.GradeFightpower ? "<color=seal>{0}</color> / {1}" : "{0} / {1}", {power, next.GradeFightpower});
+    SetTextFormat(ui.m_need_fightpower_text, "<color={0}>{1} / {2}</color>",
+        {power < next.GradeFightpower ? "#FF0000" : "#00FF00", power, next.GradeFightpower});
     auto cost = ConsumeHelper::GetConsume(next.GradeConsumeID);
     SetActive(ui.m_consume, cost && !cost->items.empty());
     if (!cost || cost->items.empty()) return;

@@ -123,7 +123,7 @@ class PulseMainUIPanel : public UIBase {
         "{0} +{1}", {GameItemUtil::GetPropName(type), GameItemUtil::GetPropValueContent(type, int(amount), 1)});
   }
   static std::string Needed(int64_t has, int64_t needs) {
-    return Format("<color={0}>{1}</color>", {has < needs ? "seal" : "jade", needs});
+    return Format("<color={0}>{1}</color>", {has < needs ? "#FF0000FF" : "#229013FF", needs});
   }
 
   void ShowChosen() {

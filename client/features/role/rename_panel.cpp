@@ -1,4 +1,3 @@
-#include "core/texts/markup.h"
 #include "net/network_manager.h"
 #include "net/things_in.h"
 #include "platform/text/input_field.h"
@@ -82,7 +81,7 @@ class RenamePanel : public UIBase {
     const int id = CardShown();
     if (id == 0) return;
     const int count = CompoundUtils::FindItemCount(id, {VIEW_ID_EQUIP_BAG});
-    ShowItem(ui.renameCard, FindLook(id), count > 0 ? std::to_string(count) : "<color=seal>0</color>");
+    ShowItem(ui.renameCard, FindLook(id), Format("<color={0}>{1}</color>", {count > 0 ? "#FFFFFF" : "#FF0000", count}));
   }
 
   void Confirm(int, Ref<Node>) {

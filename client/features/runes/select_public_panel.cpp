@@ -31,6 +31,14 @@ class SelectPublicPanel : public TreasureChoicePanel {
         return true;
     return false;
   }
+  std::string GainsOf(const Treasure& rune) const override {
+    std::string text;
+    constexpr size_t most = 2;
+    const auto gains = RuneGains(rune);
+    for (size_t i = 0; i < std::min(gains.size(), most); ++i)
+      text += (i > 0 ? "      " : "") + gains[i].name + "   +   " + gains[i].amount;
+    return text;
+  }
   void FindMore() {
     if (ButtonControllerManager::IsButtonUnlock("Fuwenta", true)) {
       OpenPanel("FuwentaPanel");

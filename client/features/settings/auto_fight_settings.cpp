@@ -7,7 +7,6 @@
 #include "tables/item_kinds.h"
 #include "tables/items.h"
 #include "tables/shops.h"
-#include "things/gold_in_words.h"
 #include "ui/panel.h"
 
 struct SystemGuajiPanelManifest {
@@ -42,9 +41,8 @@ class SystemGuajiPanel : public UIBase {
         {ui.autoBuy, "OffLineAutoBuy"}, {ui.autoSell, "OffLineAutoSell"}, {ui.autoRelive, "OffLineAutoRelive"},
         {ui.autoEat, "BeautyAutoEatEquip"}};
     for (auto& [toggle, property] : switches) toggle->SetSilently(m_player->GetPropInt(property) == 1);
-    const ThingCount once = GoldFor(Resurgence(PriceKey));
-    SetLanguageTextFormat(ui.relivePrice, "auto_relive_price",
-        {once.count, GoldInWords({{once.thing, once.count * Resurgence(TimesKey)}})});
+    const int once = Resurgence(PriceKey);
+    SetLanguageTextFormat(ui.relivePrice, "auto_relive_price", {once, once * Resurgence(TimesKey)});
     ShowDrinkPrice();
     InitClasses();
   }
@@ -108,7 +106,7 @@ class SystemGuajiPanel : public UIBase {
     Send(ReviveByItself{ui.autoRelive->isOn});
     if (ui.autoRelive->isOn)
       GameItemUtil::ShowSystemMessageByLanguage(
-          "auto_relive_told", {GoldLater(Resurgence(PriceKey)), Resurgence(TimesKey)});
+          "auto_relive_told", {Resurgence(PriceKey), Resurgence(TimesKey)});
   }
   void OnAutoEatEquipChange() { Send(FeedAlliesByItself{ui.autoEat->isOn}); }
 

@@ -78,7 +78,8 @@ class HangupExpUIPanel : public UIBase {
     SetText(ui.gold_coin_value, record.GoldCoinValue);
     SetText(ui.sliver_coin_value, record.sliverCoinValue);
     SetText(ui.dead_time_value, GameTools::FormatTimeBySceond(record.passTime));
-    SetLanguageTextFormat(ui.exchange_value, "offline_11", {record.BeginText(), record.bekillName, record.getExp});
+    SetLanguageTextFormat(
+        ui.exchange_value, "offline_11", {record.BeginText(), PlainText(record.bekillName), record.getExp});
   }
 
   HANDLER(OnCloseEventClick);

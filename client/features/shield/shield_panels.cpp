@@ -83,7 +83,7 @@ class ShieldMainPanel : public UIBase {
     auto row = LevelRow();
     if (!rank || !row) return;
     SetText(ui.rank, ShapeOf(*rank));
-    SetText(ui.level, LevelText(Of("ShieldLevel")));
+    SetTextFormat(ui.level, "Lv.{0}", {Of("ShieldLevel")});
     const int has = Of("ShieldExp"), needs = row->NeedAt(Of("ShieldLevel"));
     const bool isHighest = IsHighest();
     SetText(ui.exp, isHighest ? GetLanguageText("shield_level_highest") : Format("{0}/{1}", {has, needs}));

@@ -5,7 +5,6 @@
 #include "records/season_pass.h"
 #include "records/shop.h"
 #include "services/vip.h"
-#include "things/gold_in_words.h"
 #include "things/store_limits.h"
 #include "ui/buttons/keypad.h"
 #include "ui/items/consume_helper.h"

@@ -1,5 +1,4 @@
 #include "core/open_with.h"
-#include "core/texts/markup.h"
 #include "kits/shop/store_main_cell.h"
 #include "net/network_manager.h"
 #include "records/shop.h"
@@ -128,7 +127,7 @@ class StoreMainUIPanel : public UIBase {
   }
   void OnBought(const BoughtFromStore& bought) {
     GameItemUtil::ShowSystemMessageByLanguage(
-        "system_91000018", {bought.count, Markup(GameItemUtil::GetItemName(bought.thing))});
+        "system_91000018", {bought.count, GameItemUtil::GetItemName(bought.thing)});
   }
   void OpenRechargePanel() {
     OpenWith("RechargeSelectUIPanel", "SelectRecharge");

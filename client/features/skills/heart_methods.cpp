@@ -1,4 +1,3 @@
-#include "core/texts/markup.h"
 #include "features/skills/player_styles.h"
 #include "net/network_manager.h"
 #include "records/skills.h"
@@ -164,7 +163,7 @@ class CittaPanel : public UIBase {
       else Send(UseMoreHeartMethods());
     }}, {this, [this, item, places = Places()] {  // this one, and not the one after it
       return Places() == places
-          ? GameItemUtil::GetLanguageThenFormat("heart_up_01", {Markup(GameItemUtil::GetItemName(item)), places + 1})
+          ? GameItemUtil::GetLanguageThenFormat("heart_up_01", {GameItemUtil::GetItemName(item), places + 1})
           : "";
     }, "question_has_come"});
   }

@@ -87,7 +87,7 @@ class SkillGuruPanel : public UIBase {
     if (auto row = table->GetConfig(style, level))
       for (int64_t packed : row->PropList)
         text += (text.empty() ? "" : "   ") + GameItemUtil::GetPropertyLanguage(packed).value_or("") +
-            Format(counts ? " <color=river>+{0}</color>" : " +{0}", {GameItemUtil::GetProStr(packed)});
+            Format(counts ? " <color=#1F6647>+{0}</color>" : " +{0}", {GameItemUtil::GetProStr(packed)});
     return text;
   }
   void ShowStyle(Ref<LoopViewPoolCell> cell, int index) {

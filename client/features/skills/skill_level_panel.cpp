@@ -70,7 +70,8 @@ class SkillLevelPanel : public UIBase {
   }
 
   static std::string Colored(bool isMet, const std::string& text) {
-    return Format("<color={0}>{1}</color>", {isMet ? "jade" : "seal", text});
+    return Format(
+        "<color={0}>{1}</color>", {GameItemUtil::GetLanguage(isMet ? "words_color_1" : "words_color_2"), text});
   }
   void ShowConditions(const SkillMainCfg& skill) {
     auto model = companion ? ConfigManager::Get<CommonModelCfgLoader>()->GetConfig(companion->ConfigID()) : nullptr;

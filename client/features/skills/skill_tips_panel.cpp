@@ -77,7 +77,7 @@ class SkillTipsPanel : public UIBase {
         const std::string name = GetLanguageText(ConfigManager::Get<TricksMainCfgLoader>()->GetLanguage(style));
         if (style <= 0 || name.empty()) continue;
         styles +=
-            (styles.empty() ? "" : ", ") + (PlayerStyles::Has(style) ? "<color=jade>" + name + "</color>" : name);
+            (styles.empty() ? "" : ", ") + (PlayerStyles::Has(style) ? "<color=#0BFF72FF>" + name + "</color>" : name);
       }
     SetText(ui.CittaLabel, styles);
   }

@@ -61,7 +61,7 @@ class SoulMainPanel : public UIBase {
 
   // ---- shown
 
-  static std::string LevelOf(const Ref<NetObject>& soul) { return LevelText(soul->GetPropInt("Level")); }
+  static std::string LevelOf(const Ref<NetObject>& soul) { return Format("Lv.{0}", {soul->GetPropInt("Level")}); }
   void ShowBox() {
     for (auto& place : ui.equip->node->Children()) {
       const int number = KeyOf(place);
@@ -134,7 +134,7 @@ class SoulMainPanel : public UIBase {
     if (soul.soul->GetPropInt("Color") < good) return resolve();
     GameItemUtil::CommonMessage(resolve, {},
         GameItemUtil::NothingToPay(GameItemUtil::GetLanguageThenFormat(
-            "system_91000075", {Markup(GameItemUtil::GetItemName(soul.soul->ConfigID()))})));
+            "system_91000075", {GameItemUtil::GetItemName(soul.soul->ConfigID())})));
   }
   static bool IsLike(NetObject& soul, NetObject& other) {
     return soul.ConfigID() == other.ConfigID() && soul.GetPropInt("Level") == other.GetPropInt("Level");

@@ -40,7 +40,8 @@ class SoulTipsPanel : public UIBase {
     SetActive(ui.upgrade, soul && isWorn);
     if (!soul) return;
     ShowItem(ui.soul, soul);
-    SetText(ui.soulName, GameItemUtil::GetItemName(soul->ConfigID()) + "  " + LevelText(soul->GetPropInt("Level")));
+    SetTextFormat(
+        ui.soulName, "{0} Lv.{1}", {GameItemUtil::GetItemName(soul->ConfigID()), soul->GetPropInt("Level")});
     SetText(ui.gains, GameItemUtil::GainLines(soul));
   }
   void OnClose() override { soul = nullptr; }

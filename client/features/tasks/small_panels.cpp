@@ -34,8 +34,8 @@ class TaskRewardsPanel : public UIBase {
     }
     auto pack = ConfigManager::Get<TaskRewardsPackCfgLoader>()->GetConfig(task);
     if (!pack) return LogError(Format("No TaskRewardsPackCfg:  {0}", {task}));
-    SetText(ui.expText, GameItemUtil::FormatMoneyToString(TaskExperience(pack->Exp), 1));
-    SetText(ui.goldText, GameItemUtil::FormatMoneyToString(pack->hasItem ? pack->itemCount : 0, 1));
+    SetText(ui.expText, GameItemUtil::FormatMoneyToString(TaskExperience(pack->Exp), 0));
+    SetText(ui.goldText, GameItemUtil::FormatMoneyToString(pack->hasItem ? pack->itemCount : 0, 0));
   }
 
   void OnStart() override {

@@ -132,7 +132,7 @@ class TaskMainUIPanel : public UIBase {
       for (int task : tasks) SetTaskInfo(*AddRow<TaskInfoCell>(ui.TaskInfoPool, rows), task);
   }
   void SetTaskInfo(TaskInfoCell& cell, int id) {
-    constexpr const char *green = "jade", *red = "seal";
+    constexpr const char *green = "#1D8E00FF", *red = "#FF0000FF";
     const auto task = TaskBook::Find(id);
     Row<TaskMainCfg> row = FindTask(id);
     cell.taskID = id;
@@ -177,7 +177,10 @@ class TaskMainUIPanel : public UIBase {
             : task->taskTarget ? TaskTexts::Talk(id)
                                : "");
     const bool isAccepted = status == TaskStatus::Running || status == TaskStatus::Done;
-    SetText(ui.TaskTarget, !task ? "" : isAccepted ? TaskTexts::Step(*task) : TaskTexts::ComingStep(id, false));
+    SetText(ui.TaskTarget,
+        !task            ? ""
+            : isAccepted ? TaskTexts::Step(*task, "#009100FF")
+                         : TaskTexts::ComingStep(id, false, "#009100FF"));
     SetActive(ui.TaskGoBtn, status == TaskStatus::Running);
     SetActive(ui.TaskAcceptBtn, status == TaskStatus::Acceptable);
     SetActive(ui.TaskSubmitBtn, status == TaskStatus::Done);

@@ -55,7 +55,7 @@ class MakinFightRankPanel : public UIBase {
     const bool isOwn = rank.name == MainPlayer()->GetPropString("Name"),
                isFoe = rank.camp != MainPlayer()->GetPropInt("Camp");
     auto colored = [&](const std::string& text, bool foe = false) {
-      return isOwn ? "<color=jade>" + text + "</color>" : foe ? "<color=seal>" + text + "</color>" : text;
+      return isOwn ? "<color=#00ff00>" + text + "</color>" : foe ? "<color=#ff0000>" + text + "</color>" : text;
     };
     SetText(row.rank, colored(std::to_string(index + 1)));
     SetText(row.name, colored(PlainText(rank.name), isFoe));
@@ -193,7 +193,7 @@ class MakinoRecordMainPanel : public UIBase {
     SetText(row.rank, index < winners ? index + 1 : index - winners + 1);
     const std::string name = PlainText(line.rank.name);
     SetText(
-        row.name, line.rank.name == MainPlayer()->GetPropString("Name") ? "<color=jade>" + name + "</color>" : name);
+        row.name, line.rank.name == MainPlayer()->GetPropString("Name") ? "<color=#00ff00>" + name + "</color>" : name);
     SetText(row.buffLevel, line.rank.merit);
     SetText(row.kill, line.rank.kills);
     SetText(row.dead, line.rank.deaths);

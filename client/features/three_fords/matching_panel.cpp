@@ -47,7 +47,7 @@ class MaknioMatchPanel : public UIBase {
     SetActive(ui.wait_trans, true);
     SetActive(ui.exit, true);
     SetActive(ui.enter_text, false);
-    ShowTimePassed(ui.matchText, ServerTimeManager::GetServerTime(), {.form = TimeForm::Minutes});
+    ShowTimePassed(ui.matchText, ServerTimeManager::GetServerTime(), {.form = TimeForm::Minutes, .text = "({0})"});
     SetText(ui.tipsText, GetLanguageText("makinomatch_tip_" + std::to_string(Random::Game().Int(1, tips + 1))));
     if (m_maxMember < 1) Send(SeeSideSize());
     ShowAll();

@@ -1,4 +1,3 @@
-#include "core/texts/markup.h"
 #include "features/tips/tips_card.h"
 #include "net/things_in.h"
 #include "platform/widgets/layout.h"
@@ -58,7 +57,7 @@ class EquipContrastPanel : public TipsCard {
     const int suit = piece->GetPropInt("SuitLevel");
     return suit == 0
         ? name
-        : GameItemUtil::GetLanguageThenFormat(suit == 1 ? "PanelTextTools_53" : "PanelTextTools_54", {Markup(name)});
+        : GameItemUtil::GetLanguageThenFormat(suit == 1 ? "PanelTextTools_53" : "PanelTextTools_54", {name});
   }
 
   std::string KindOf(const EquipMainCfg& row) const {  // and its rank, which is only "R2" on its picture
@@ -72,9 +71,10 @@ class EquipContrastPanel : public TipsCard {
     const int level = row ? row->NeedLevel : 0;
     const std::string from = GetLanguageText("text_ui_uselevel") + std::to_string(level);
     ShowHead(FindLook(piece), NameOf(piece), row ? KindOf(*row) : "",
-        level < 1                                       ? ""
-            : MainPlayer()->GetPropInt("Level") < level ? "<color=seal>" + from + "</color>"
-                                                        : from);
+        level < 1 ? ""
+            : MainPlayer()->GetPropInt("Level") < level
+            ? "<color=" + GetLanguageText("words_color_2") + ">" + from + "</color>"
+            : from);
     Write(ui.item_tips_1, row ? GetLanguageText(row->ItemFunctionTips) : "");
 
     Ref<NetObject> worn = row ? Rival(piece, *row) : nullptr;
@@ -85,7 +85,7 @@ class EquipContrastPanel : public TipsCard {
     Write(ui.wornName,
         isWorn ? GetLanguageText("tips_worn")
             : worn
-            ? GameItemUtil::GetLanguageThenFormat("tips_instead", {Markup(GameItemUtil::GetItemName(worn->ConfigID()))})
+            ? GameItemUtil::GetLanguageThenFormat("tips_instead", {GameItemUtil::GetItemName(worn->ConfigID())})
             : "");
     if (isWorn || !worn) return ShowLines(AmountsOf(piece, isWorn), {}, {});
     ShowLines(AmountsOf(piece), AmountsOf(worn), AmountsOf(piece));
@@ -155,7 +155,7 @@ class EquipContrastPanel : public TipsCard {
       SetActive({rows[i], "loss"}, change < 0);
       SetText({rows[i], "change"},
           change == 0 ? ""
-                      : Format(change > 0 ? "<color=jade>+{0}</color>" : "<color=seal>-{0}</color>",
+                      : Format(change > 0 ? "<color=#00FF00>+{0}</color>" : "<color=#FF0000>-{0}</color>",
                             {GameItemUtil::GetPropValueContent(property, std::abs(change), 1)}));
     }
   }

@@ -19,7 +19,7 @@ using GameItemUtil::GetLanguage;
 using GameItemUtil::GetLanguageThenFormat;
 
 static std::string Colored(bool isGood, const std::string& text) {
-  return Format("<color={0}>{1}</color>", {isGood ? "jade" : "seal", text});
+  return Format("<color={0}>{1}</color>", {isGood ? "#00FF00" : "#FF0000", text});
 }
 static std::string PropertiesOf(NetObject& thing, int count, std::string_view format = "{0} +{1}") {
   std::vector<std::string> lines;
@@ -30,8 +30,8 @@ static std::string PropertiesOf(NetObject& thing, int count, std::string_view fo
 }
 static std::string NeededLevel(int level) {
   if (level < 1) return "";
-  const std::string text = GetLanguage("text_ui_uselevel") + std::to_string(level);
-  return MainPlayer()->GetPropInt("Level") < level ? Colored(false, text) : text;
+  return Format("<color={0}>{1}{2}</color>",
+      {MainPlayer()->GetPropInt("Level") < level ? "#FF0000FF" : "#FFEFAFFF", GetLanguage("text_ui_uselevel"), level});
 }
 
 // ---- items
@@ -59,7 +59,7 @@ static std::vector<std::string> StoryOf(const std::string& keys, int64_t worth) 
 static std::string JadeStory(const ItemMainCfg& jade, NetObject& thing) {
   const int64_t has = thing.GetPropLong("CurExp"), holds = thing.GetPropLong("MaxExp");
   return GetLanguageThenFormat(jade.ItemFunctionTips,
-      {has < holds ? "seal" : "jade", GameItemUtil::FormatMoneyToString(has, 2),
+      {has < holds ? "#FF0000FF" : "#14E31EFF", GameItemUtil::FormatMoneyToString(has, 2),
           GameItemUtil::FormatMoneyToString(holds, 2)});
 }
 static std::string DescriptionOf(const ItemMainCfg& item) {
@@ -126,7 +126,7 @@ static void AddRune(const RuneMainCfg& rune, const Tips& tips, TipsTexts& texts)
   if (tips.thing) worth = worth * std::max(1, tips.thing->GetPropInt("Amount")) + tips.thing->GetPropInt("UpgradeCoin");
   texts.note = GetLanguageThenFormat("tips_soul_worth", {worth});
   if (rune.Type == Named::Powder) return;
-  texts.level = LevelText(tips.thing ? tips.thing->GetPropInt("Level") : rune.Level);
+  texts.level = Format("Lv.{0}", {tips.thing ? tips.thing->GetPropInt("Level") : rune.Level});
   std::vector<std::string> lines;
   for (int64_t packed : RuneMainCfgLoader::GetPropList(rune))
     if (auto line = GameItemUtil::GetPropertyFullFormat(packed, "{0}+{1}", 2)) lines.push_back(*line);

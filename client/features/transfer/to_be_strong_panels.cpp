@@ -75,7 +75,7 @@ class ToBeStrongPanel : public UIBase {
     SetPhoto(its.icon, area.icon);
     SetText(its.des, GameItemUtil::GetLanguageThenFormat(area.language, goal.advice));
     SetTextFormat(
-        its.progress, "<color={0}>({1}/{2})</color>", {goal.IsMet() ? "jade" : "seal", goal.has, goal.needs});
+        its.progress, "<color={0}>({1}/{2})</color>", {goal.IsMet() ? "#1F7C0EFF" : "#FF0000FF", goal.has, goal.needs});
     SetText(its.fightPower, std::to_string(goal.power));
     SetActive(its.btn, !goal.IsMet());
     SetActive(its.already, goal.IsMet());

@@ -15,7 +15,7 @@
 static std::string Gains(const auto& packed, bool areHad = true) {
   std::string text;
   for (int64_t gain : packed)
-    text += (text.empty() ? "" : "\n") + GameItemUtil::GetPropertyLanguage(gain).value_or("") + " <color=jade>+" +
+    text += (text.empty() ? "" : "\n") + GameItemUtil::GetPropertyLanguage(gain).value_or("") + "<color=#3c9f00>+" +
         (areHad ? GameItemUtil::GetProStr(gain) : "0") + "</color>";
   return text;
 }
@@ -131,7 +131,7 @@ class TransferTipsPanel : public UIBase {
     SetText(ui.props, Gains(step->PropList));
     const auto [piece, needed] = Pieces();
     const int64_t has = m_player->GetPropLong("PlayerExp");
-    auto color = [](bool isMet) { return isMet ? "jade" : "seal"; };
+    auto color = [](bool isMet) { return isMet ? "#1EBD00FF" : "#FF0000FF"; };
     const bool takesPieces = CountOf(piece) >= needed;  // the server does the same
     SetText(ui.taken,
         takesPieces    ? GetLanguageText("transfer_takes_pieces")

@@ -49,7 +49,8 @@ class TransferStagePanel : public UIBase {
   void OnItemShowHandler(Ref<LoopViewPoolCell> cell, int index) {
     auto& its = cell.As<TransferStageCell>()->ui;
     auto task = TaskOf(index);
-    SetTextFormat(its.show_figure, index > TransferTaskIndex ? "{0}" : "<color=jade>{0}</color>",
+    SetTextFormat(its.show_figure,
+        index > TransferTaskIndex ? "<color=#591b04>{0}</color>" : "<color=#42e0c7>{0}</color>",
         {GetLanguageText(Format("stage_{0}", {index + 1}))});
     SetText(its.stage_Text,
         task ? GetLanguageText(Format("event_name_{0}", {task->Relation > 0 ? task->Relation : task->ID})) : "");

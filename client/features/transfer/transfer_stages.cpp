@@ -11,7 +11,6 @@
 #include "tables/skills.h"
 #include "tables/tasks.h"
 #include "tables/transfers.h"
-#include "things/gold_in_words.h"
 #include "ui/items/tips_util.h"
 #include "ui/panel.h"
 
@@ -122,7 +121,7 @@ class TransferStage : public UIBase {
       equipment += (equipment.empty() ? "" : "\n") + GetLanguageText(key);
     for (int packed : row.PropAddList)
       properties += (properties.empty() ? "" : "\n") + GameItemUtil::GetPropertyLanguage(packed).value_or("") +
-          " <color=jade>+" + GameItemUtil::GetProStr(packed) + "</color>";
+          "<color=#3c9f00>+" + GameItemUtil::GetProStr(packed) + "</color>";
     SetText(ui.deblocking_equip, equipment);
     if (ui.deblocking_equip) SetActive(ui.deblocking_equip->node->Parent(), !equipment.empty());
     SetText(ui.deblocking_prop, properties);
@@ -145,7 +144,7 @@ class TransferStage : public UIBase {
              m_player->GetPropInt("TransferSubTaskIndex"), m_player->GetPropLong("FightPower"),
              m_player->GetPropInt("Level")))
       if (const auto own = TaskBook::Find(task); !own || !own->IsDone())
-        names = WithAnother(names, GetLanguageText(Format("event_name_{0}", {TextsOf(task)})));
+        names += (names.empty() ? "" : ", ") + GetLanguageText(Format("event_name_{0}", {TextsOf(task)}));
     return names;
   }
   static int TextsOf(int task) {
@@ -245,7 +244,7 @@ class TransferFourthPanel : public TransferStage {
   }
   void ShowSoul() {
     const int done = m_player->GetPropInt("TransferSoul"), reached = m_player->GetPropInt("Level");
-    auto color = [](bool isMet) { return isMet ? "jade" : "seal"; };
+    auto color = [](bool isMet) { return isMet ? "#1EBD00FF" : "#FF0000FF"; };
     SetLanguageTextFormat(soul.Text5, "text_transfer_4_4", {color(done >= steps), done});
     SetLanguageTextFormat(soul.Text6, "text_transfer_4_3", {color(reached >= level), reached});
     for (int step = 1; step <= steps; ++step) {

@@ -69,7 +69,7 @@ class HorcruxIntensifyPanel : public UIBase {
     if (!levels) return;
     const int level = vessel.own.level;
     const bool rises = level < vessel.row->MaxLevel;
-    SetText(ui.m_nameText, GetLanguageText(vessel.row->Name) + "  " + LevelText(level));
+    SetTextFormat(ui.m_nameText, "{0} Lv.{1}", {GetLanguageText(vessel.row->Name), level});
     const auto now = levels->At(level), next = levels->At(level + 1);
     const auto amount = [](const PropInfo& gain) {
       return GameItemUtil::GetPropValueContent(gain.propName, int(gain.propValue), 1);

@@ -145,7 +145,7 @@ class HorcruxMainPanel : public UIBase {
     auto levels = vessel.Levels();
     if (!levels) return;
     const bool isAwake = vessel.IsAwake();
-    SetText(ui.m_nameText, GetLanguageText(vessel.row->Name) + (isAwake ? "  " + LevelText(vessel.own.level) : ""));
+    SetTextFormat(ui.m_nameText, "{0} Lv.{1}", {GetLanguageText(vessel.row->Name), vessel.own.level});
     SetPhoto(ui.m_renderRotation, isAwake ? vessel.row->Model : vessel.row->LockPicture);
     const auto gains = levels->At(std::max(1, vessel.own.level));
     const auto rows = ShowChildren(ui.m_base_prop->node, int(gains.size()));

@@ -1,4 +1,3 @@
-#include "core/texts/markup.h"
 #include "net/network_manager.h"
 #include "net/server_time_manager.h"
 #include "records/vip.h"
@@ -251,7 +250,7 @@ class VIPMainUIPanel : public UIBase {
     const std::string text = GameItemUtil::GetLanguageThenFormat(
         row.Language, {std::to_string(int(ParseDouble(row.Privileges.at(CurrentSelectLevel))))});
     const bool isPride = row.PrivilegeShowFlag.at(CurrentSelectLevel) == 1 && Level() > 0;
-    SetText(cell.As<VipPrivilegeCell>()->ui.PrivilegeText, isPride ? "<color=jade>" + text + "</color>" : text);
+    SetText(cell.As<VipPrivilegeCell>()->ui.PrivilegeText, isPride ? "<color=#008000>" + text + "</color>" : text);
   }
 
   int wanted = 0;  // the level whose gift he is buying
@@ -264,7 +263,7 @@ class VIPMainUIPanel : public UIBase {
     for (const auto& item : gift->OnceGiftItems)
       things += (things.empty() ? "" : ", ") +
           Format("{0} x {1}", {item.ItemCount, GameItemUtil::GetItemName(item.ItemID)});
-    GameItemUtil::ShowSystemMessageByLanguage("vip_gift_bought", {Markup(things)});
+    GameItemUtil::ShowSystemMessageByLanguage("vip_gift_bought", {things});
   }
   void SetGiftBagInfo() {
     auto gift = ConfigManager::Get<VipGiftCfgLoader>()->GetConfig(CurrentSelectLevel);

@@ -46,8 +46,8 @@ static std::string ChangeText(const RuleCfg& change, int buff) {
     return GameItemUtil::GetLanguage(key);
   const std::string &property = change.GetProp("prop"), &value = change.GetProp("value");
   const double amount = value.find("rule") != std::string::npos ? GetSkillUpgradeInfo(buff, value) : ParseDouble(value);
-  const std::string name = GameItemUtil::GetLanguage(property),
-                    gain = amount < 0 ? "{0} <color=seal>{1}" : "{0} <color=jade>+{1}";
+  const std::string name = GameItemUtil::GetLanguage(property), sign = amount < 0 ? "" : "+",
+                    gain = "<color=#fedfb0>{0}</color><color=#00ff4e>" + sign + "{1}";
   if (ConfigManager::Get<RolePropCfgLoader>()->GetConfig(property) != 1)
     return Format(gain + "</color>", {name, NumberText(float(amount))});
   constexpr double inexact = 1e-4;  // of 0.07 * 100

@@ -1,5 +1,6 @@
 // The buttons of activities, of recharging and of what the calendar brings: each has a rule for when it is there.
 #include "core/open_with.h"
+#include "core/texts/numbers.h"
 #include "figures/show_models.h"
 #include "hud/icons/icon_bar.h"
 #include "net/cross_manager.h"
@@ -29,13 +30,6 @@ Ref<INewActvity> FirstToClaim(int activity) {
 Ref<RuleCfg> EventOfScene() { return FindRule(NetObjectManager::Scene()->GetPropInt("EventID")); }
 bool CountsLevels(const Ref<RuleCfg>& event) {
   return event && !event->RecursiveFindChildByExecute("exe_level_counter").empty();
-}
-std::string Clock(double seconds) {  // as wide as its sign: "2 d 4 h", "9:26:57", "29:43"
-  constexpr int64_t hour = 3600;
-  const auto left = int64_t(seconds);
-  if (left >= 10 * hour) return GameItemUtil::FormatTimeSpanToString(std::chrono::seconds(left - left % hour));
-  return left >= hour ? Format("{0}:{1:D2}:{2:D2}", {left / hour, left / 60 % 60, left % 60})
-                      : Format("{0:D2}:{1:D2}", {left / 60, left % 60});
 }
 void SetShowType(const Ref<TriggerListener>& button, FunctionIconShowType type) {
   if (Ref<FunctionIcon> icon = button->node->Get<FunctionIcon>()) icon->ChangeShowType(type);
@@ -238,7 +232,7 @@ void CityFunctionIconUIPanel::SwitchShowWeddingBtn() {
 void CityFunctionIconUIPanel::UpdateWeddingTime() {
   if (!ui.Wedding->node->IsActive()) return;
   const double left = SceneDataManager::LeftWeddingTime();
-  if (left > 0) return SetText({ui.Wedding->node, "time"}, Clock(left));
+  if (left > 0) return SetText({ui.Wedding->node, "time"}, GameItemUtil::TimeFloatParseString(float(left)));
   SwitchShowWeddingBtn();
   SwitchHideTopButton(m_isTopInfoVisible, true);
 }
@@ -247,10 +241,9 @@ void CityFunctionIconUIPanel::UpdateLimitTime() {
   if (!ui.limitBuyTime || !ui.limitBuyTime->node->IsActive()) return;
   const auto open = Manage::OpenAt(ActivityPos::TimeLimitShop);
   const auto parts = open.empty() ? nullptr : Manage::GetSubActivityInfoS(open[0]->ActivityId);
-  const auto info = parts && !parts->empty() ? INewActvity::GetOpenInfo(parts->front()->ActivityID) : std::nullopt;
-  if (!info) return;
-  const double left = (info->endTime - ServerTimeManager::GetCurrDateTime()).TotalSeconds();  // to buy something
-  SetText(ui.limitBuyTime, left > 0 ? Clock(left) : "");
+  if (!parts || parts->empty()) return;
+  const int left = GameItemUtil::GetRemainTimeByActID(parts->front()->ActivityID);
+  SetText(ui.limitBuyTime, GameItemUtil::TimeFloatParseString(float(left)));
 }
 
 FunctionIconShowType CityFunctionIconUIPanel::ChangeBuBuwy() const {

@@ -76,8 +76,6 @@ std::string EventStrip::TimeOf(const ActiveTimeCfg& event, int id) {
     if (start.empty() || end.empty() || time <= start || time >= end) continue;
     m_activeShowStatus[id] = status;
     const int left = SecondsOf(end) - int(now.OfDay().TotalSeconds());
-    constexpr int minute = 60, hour = 3600;  // beyond that the seconds have no room
-    if (left >= hour) return GameItemUtil::FormatTimeSpanToString(std::chrono::seconds(left - left % minute));
     if (left >= 1) return GameItemUtil::FormatSecondToString(left);
   }
   return "";

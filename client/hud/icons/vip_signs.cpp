@@ -68,8 +68,7 @@ void VipSigns::ShowCard(const char* name, int64_t secondsLeft, int state) {
   SetActive({card, "time"}, waits);
   SetActive({card, "Button"}, !waits);
   constexpr int glow = 8000102;
-  const std::string time = GameItemUtil::TimeFloatParseString(float(secondsLeft));
-  if (waits) SetText({card, "time"}, secondsLeft < 3600 ? time.substr(3) : time);  // without the hours
+  if (waits) SetText({card, "time"}, GameItemUtil::TimeFloatParseString(float(secondsLeft)));
   else if (state == Ready) PlayUIEffect(glow, {card, "Button/effect"});
   else StopUIEffect(glow, {card, "Button/effect"});
 }
@@ -85,8 +84,7 @@ void VipSigns::ShowVIPExperienceTime() {
     SetActive({trial_->Parent(), "level/name"}, isOn);
   }
   if (isOn)
-    ShowTimeLeft(
-        trialTime_, end, {.form = TimeForm::Minutes, .text = "VIPreward_10", .onOver = {this, &VipSigns::TimerFinish}});
+    ShowTimeLeft(trialTime_, end, {.text = "VIPreward_10", .onOver = {this, &VipSigns::TimerFinish}});
   else if (trialTime_) StopTime(trialTime_);
 }
 void VipSigns::TimerFinish() {

@@ -1,5 +1,4 @@
 #include "core/texts/language.h"
-#include "core/texts/markup.h"
 #include "entity/players/player_drugs.h"
 #include "hud/prompts/offer_kind.h"
 #include "net/network_manager.h"
@@ -39,7 +38,7 @@ class MedicineOffer : public OfferKind {
     if (!sold) return;
     SetText(card.nameText,
         GameItemUtil::GetLanguageThenFormat("medicine_price",
-            {sold->Number, sold->Number * sold->SellValue, Markup(GameItemUtil::GetItemName(-sold->CapitalType))}));
+            {sold->Number, sold->Number * sold->SellValue, GameItemUtil::GetItemName(-sold->CapitalType)}));
     SetText(card.numberText, sold->Number);
   }
   void ShowTips(const Offered& offer) override { TipsUtil::OnlyShowTipsByID(offer.id); }

@@ -70,14 +70,6 @@ void GrowthPanel::Choose(int id) {
   roster_.Open(all, found == all.end() ? 0 : (*found)->ConfigID());
 }
 
-static std::string TimeInTwoUnits(int64_t seconds) {  // there is no room for more: "2 d 23 h"
-  constexpr int64_t minute = 60, hour = 60 * minute, day = 24 * hour;
-  return GameItemUtil::FormatTimeSpanToString(std::chrono::seconds(seconds -
-      seconds %
-          (seconds >= day           ? hour
-                  : seconds >= hour ? minute
-                                    : 1)));
-}
 void GrowthPanel::ShowInList(Ref<LoopViewPoolCell> cell, const Ref<NetObject>& object) {
   const Companion whom(object);
   auto& its = cell.As<DevelopMainItemCell>()->cellmanifest();
@@ -96,7 +88,7 @@ void GrowthPanel::ShowInList(Ref<LoopViewPoolCell> cell, const Ref<NetObject>& o
   SetActive(its.level, !isStaying);
   if (isStaying)
     ShowTimeLeft(its.text, whom.object->GetPropLong("EnableTime"),
-        {.onOver = {this, &GrowthPanel::Refresh}, .write = TimeInTwoUnits});
+        {.form = TimeForm::UnitsAbove0, .onOver = {this, &GrowthPanel::Refresh}});
   ShowRedPoint(cell, whom.model->ID);
 }
 void GrowthPanel::TapInList(const Ref<Node>& cell) { ChooseAt(ui.VerticalScrollView->GetIndex(cell)); }

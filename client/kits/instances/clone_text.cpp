@@ -76,7 +76,7 @@ std::string GetCloneProp(CLONE_PROP_REC column, bool need_format) {
       value = scene->GetRecordValue(CloneProps::Record, row, int(column)).GetInt64();
   if (need_format && column == CLONE_PROP_REC::CLONE_PROP_REC_INSPIRE_GLOBAL)
     return value == 0 ? GameItemUtil::GetLanguage("EmoshenyuanPanel_16") : std::to_string(value) + "0%";
-  return GameItemUtil::FormatMoneyToString(value, 1);
+  return GameItemUtil::FormatMoneyToString(value, 0);
 }
 
 int NanTianBonus() {

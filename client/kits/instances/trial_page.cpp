@@ -61,7 +61,7 @@ void TrialPage::ShowPrices() {
 void TrialPage::ShowEvent() {
   SetText(page.levelText, event ? std::to_string(RuleUtils::GetEventLevelLimit(*event)) : "");
   Things drops;
-  if (event) for (int thing : ConfigManager::Get<DropShowLoader>()->GetDrops(event->ID)) drops.emplace_back(thing, 1);
+  if (event) for (int thing : ConfigManager::Get<DropShowLoader>()->GetDrops(event->ID)) drops.emplace_back(thing, 0);
   SetActive(page.dropView, !drops.empty());
   ShowItems(page.dropView, drops);
   ShowPrices();

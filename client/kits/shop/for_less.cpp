@@ -51,5 +51,5 @@ std::string WhereForLess(const StoreCfg& offer) {
       best = seller;
   if (best.name.empty() || best.Each() == here.Each()) return "";
   return GameItemUtil::GetLanguageThenFormat(best.count > 1 ? "buy_pack_for_less" : "buy_for_less",
-      {Markup(best.name), Markup(GoldInWords({best.price})), best.count});
+      {best.name, GoldInWords({best.price}), best.count});
 }

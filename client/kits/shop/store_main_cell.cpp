@@ -10,7 +10,7 @@ void StoreMainCell::Show(const StoreCfg& offer, Callback<void()> choose) {
   ui.select->AddEventListener(PointerKind::Click, {this, [this](int, Ref<Node>) { choose_(); }});
   const bool isVip = MainPlayer()->GetPropInt("VIPLevel") >= offer.VIPLevel;
   const auto limit = StoreLimits::Of(offer);
-  ShowItem(ui.slot, offer.ItemID, offer.Number);
+  ShowItem(ui.slot, offer.ItemID);
   SetText(ui.nameText, GameItemUtil::GetItemName(offer.ItemID));
   SetActive(ui.hotSellTran, offer.HotSell > 0);
   SetActive(ui.discountTran, offer.Discount > 0);
@@ -18,7 +18,7 @@ void StoreMainCell::Show(const StoreCfg& offer, Callback<void()> choose) {
   SetActive(ui.buyLimitText, isVip && limit);
   if (limit)
     SetTextFormat(ui.buyLimitText,
-        limit->left < 1 ? "<color=seal>{0}/{1}</color>" : "<color=jade>{0}/{1}</color>",
+        limit->left < 1 ? "<color=#FF0000>{0}/{1}</color>" : "<color=#00FF00>{0}/{1}</color>",
         {limit->left, limit->most});
   SetActive(ui.bgLimitTran, isVip);
   SetActive(ui.vipLimitText, !isVip);

@@ -29,9 +29,9 @@ std::vector<TreasureChoicePanel::Treasure> TreasureChoicePanel::Fitting() const 
 }
 void TreasureChoicePanel::Show(Ref<LoopViewPoolCell> cell, const Treasure& treasure) {
   auto& its = cell.As<TreasureChoiceCell>()->ui;
-  ShowItem(its.slot, FindLook(treasure), LevelText(treasure->GetPropInt("Level")));
+  ShowItem(its.slot, FindLook(treasure), Format("Lv.{0}", {treasure->GetPropInt("Level")}));
   SetText(its.nameText, GameItemUtil::GetItemName(treasure->ConfigID()));
-  SetText(its.m_prop, GameItemUtil::GainLines(treasure, "   "));
+  SetText(its.m_prop, GainsOf(treasure));
   SetActive(its.existingTran, IsKindWorn(treasure, place_));
 }
 void TreasureChoicePanel::OnCellClick(int, Ref<Node> cell) {

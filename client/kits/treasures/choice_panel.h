@@ -1,4 +1,5 @@
 #pragma once  // To ask which treasure of a bag goes into a place: TreasureChoicePanel, the part treasure_choice
+#include "tables/property_texts.h"
 #include "ui/lists/list_rows.h"
 #include "ui/panel.h"
 
@@ -23,6 +24,7 @@ class TreasureChoicePanel : public UIBase {
   TreasureChoicePanel(E_VIEW_ID_DEF bag, E_VIEW_ID_DEF box) : bag_(bag), box_(box) {}
   virtual bool Fits(const Treasure& treasure, int place) const = 0;
   virtual bool IsKindWorn(const Treasure& treasure, int place) const = 0;
+  virtual std::string GainsOf(const Treasure& treasure) const { return GameItemUtil::GainLines(treasure, "   "); }
   virtual bool IsOpen(int) const { return true; }  // or it says why not
   // among those of a quality, the lowest first
   virtual int OrderOf(const Treasure& treasure) const { return -treasure->ConfigID(); }

@@ -52,7 +52,7 @@ void DissolvePanel::ShowThing(Ref<LoopViewPoolCell> cell, int index) {
   auto& its = cell.As<DissolveCell>()->ui;
   const Thing& thing = choice_->Offered().at(size_t(index));
   const int level = thing->GetPropInt("Level"), amount = thing->GetPropInt("Amount");
-  ShowItem(its.item, FindLook(thing), amount > 1 ? std::to_string(amount) : level > 0 ? LevelText(level) : "");
+  ShowItem(its.item, FindLook(thing), amount > 1 ? std::to_string(amount) : level > 0 ? Format("Lv.{0}", {level}) : "");
   SetText(its.name, GameItemUtil::GetItemName(thing->ConfigID()));
   SetText(its.note, NoteOf(thing));
   SetActive(its.chosen, choice_->Has(index));
@@ -84,7 +84,7 @@ void DissolvePanel::Dissolve(int, Ref<Node>) {
   } else {
     GameItemUtil::CommonMessage(send, {},
         GameItemUtil::NothingToPay(GameItemUtil::GetLanguageThenFormat(
-            "system_91000075", {Markup(GameItemUtil::GetItemName((*good)->ConfigID()))})));
+            "system_91000075", {GameItemUtil::GetItemName((*good)->ConfigID())})));
   }
   OnSent();
 }

@@ -19,7 +19,7 @@ void RaisePanel::ShowTreasure(const Ref<NetObject>& shown) {
   const int level = treasure->GetPropInt("Level");
   const bool rises = level < step.highest;
   ShowItem(raising_.treasure, treasure);
-  SetText(raising_.treasureName, GameItemUtil::GetItemName(treasure->ConfigID()) + "  " + LevelText(level));
+  SetTextFormat(raising_.treasureName, "{0} Lv.{1}", {GameItemUtil::GetItemName(treasure->ConfigID()), level});
 
   const auto now = GainsOf(treasure), next = GameItemUtil::NextGains(now, step.more, level + 1);
   RisingLines lines;

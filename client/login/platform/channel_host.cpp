@@ -2,7 +2,6 @@
 
 #include "core/ask.h"
 #include "core/texts/language.h"
-#include "core/texts/markup.h"
 #include "login/platform/platform_manager.h"
 #include "net/network_manager.h"
 #include "platform/device/credential_store.h"
@@ -107,6 +106,6 @@ void ChannelHost::AnswerPurchase(const HostArguments& arguments) {
       {self.get(), [answer] { Answer("OnPayCallBack", answer("cancel")); }},
       {self.get(), [] {
         const auto what = AskManager<std::string>("PaymentOrders", "WhatIsPaid");
-        return what.empty() ? "" : GameItemUtil::GetLanguageThenFormat("channel_asks", {Markup(what)});
+        return what.empty() ? "" : GameItemUtil::GetLanguageThenFormat("channel_asks", {what});
       }});
 }

@@ -1,6 +1,5 @@
 #include "login/login_state.h"
 #include "login/platform/platform_manager.h"
-#include "login/roles/shown_level.h"
 #include "login/roles/style_introduction.h"
 #include "login/servers/role_summary.h"
 #include "login/stage/login_debut_controller.h"
@@ -9,6 +8,7 @@
 #include "net/login.h"
 #include "net/network_manager.h"
 #include "platform/device/preferences.h"
+#include "tables/roles.h"
 #include "tables/tricks.h"
 #include "ui/panel.h"
 

@@ -26,7 +26,7 @@ class DeleteRoleUIPanel : public UIBase {
   void OnStart() override {
     ui.m_roleNameInput->SetText("");
     if (Data().Count() == 1) std::tie(deleteName) = Given<std::string>();
-    SetText(ui.m_des, GameItemUtil::GetLanguageThenFormat("DeleteRoleUIPanel_2", {deleteName}));
+    SetText(ui.m_des, GameItemUtil::GetLanguageThenFormat("DeleteRoleUIPanel_2", {PlainText(deleteName)}));
   }
 
   void OnOkBtnClick(int, Ref<Node>) {

@@ -10,18 +10,6 @@ static constexpr char32_t picturePlace = 0xFFFC;
 
 static bool TakesNoPlace(char32_t code) { return (code < 32 && code != '\n' && code != '\t') || code == 127; }
 
-// Signals of the palette are read on paper and on cloth.
-static bool ReadSignal(std::string_view name, LetterStyle& style) {
-  struct Signal { std::string_view name, dark, light; };
-  static constexpr Signal signals[] = {
-      {"seal", "a83325", "ff8a78"}, {"jade", "1f6647", "8fd6ae"}, {"river", "24608a", "8cc8ea"}};
-  const auto signal = std::ranges::find(signals, name, &Signal::name);
-  if (signal == std::end(signals)) return false;
-  Parse(signal->dark, style.color);
-  Parse(signal->light, style.light);
-  return true;
-}
-
 static std::optional<Color> ReadColor(std::string_view text) {
   struct Named { std::string_view name, color; };
   static constexpr Named names[] = {
@@ -105,7 +93,7 @@ class MarkupReader {
         change.colored = true;
         change.color = *color;
         change.light = OnDarkGround(*color);
-      } else change.colored = ReadSignal(value, change);
+      }
     } else if (name == "size") {
       change.size = ReadLength(value);
     }

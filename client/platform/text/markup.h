@@ -8,8 +8,6 @@
 // Texts may carry markup:
 //
 //   <color=#A83325>, <color=#A8332580>, <color=red>, <b>, <i>, <size=40>, each to its closing tag
-//   <color=seal>, <color=jade>, <color=river>              too little, gain, links:
-//                                                          dark in a dark text, light in a light one
 //   <material=2>                                           accepted, changes nothing
 //   <quad material=2 size=32 x=0.1 y=0.1 width=1 height=1/>   a picture between the letters
 //

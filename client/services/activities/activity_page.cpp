@@ -6,18 +6,15 @@
 #include "ui/pages/tab_host.h"
 #include "ui/text/time_left.h"
 
-static constexpr const char* isOver = "system_91000062";
-
 void ShowActivityTime(WidgetOf<Text> text, int activity, const Callback<void()>& onOver) {
   const auto info = INewActvity::GetOpenInfo(activity);
   const DateTime now = ServerTimeManager::GetCurrDateTime();
-  const bool runs = info && info->startTime < now, isForGood = runs && info->endTime - now >= TimeSpan::FromDays(366);
   TimeLook look = ActivityTime;
   look.onOver = onOver;
-  if (runs && !isForGood) return ShowTimeLeft(text, info->endTime, look);
+  if (info && info->startTime < now && now < info->endTime) return ShowTimeLeft(text, info->endTime, look);
   StopTime(text);
   const bool isUnknown = !info && NewActivityManage::IsActivityOpen(activity);  // nobody has said until when
-  SetText(text, isUnknown ? "" : GameItemUtil::GetLanguage(isForGood ? "text_ui_acitvity_10" : isOver));
+  SetText(text, isUnknown ? "" : GameItemUtil::GetLanguage(look.over));
 }
 
 // Cells with several grounds take turns: the part grounds_in_turn.

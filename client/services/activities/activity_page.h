@@ -119,5 +119,5 @@ class ActivityPage : public ActivityPageBase {
   }
 };
 
-// How long an activity is still open; one for a year and more is there for good.
+// How long an activity is still open.
 void ShowActivityTime(WidgetOf<Text> text, int activity, const Callback<void()>& onOver = {});

@@ -4,7 +4,6 @@
 #include <regex>
 
 #include "core/texts/language.h"
-#include "core/texts/markup.h"
 #include "tables/scenes.h"
 #include "things/things.h"
 #include "ui/text/ugui_rich_text.h"
@@ -109,12 +108,12 @@ static std::string SystemArgument(const std::string& value) {
   if (auto id = ToNumber<int>(value)) quality = FindLook(*id).color;
   std::string text = GameItemUtil::GetLanguage("name_" + value);
   if (text.empty()) text = GameItemUtil::GetLanguage(value);
-  if (text.empty()) text = PlainText(value);  // a name, as a rule
+  if (text.empty()) text = value;
   const std::string color = quality > 0 ? ColorOf(quality) : "";
   return color.empty() ? text : "<color=" + color + ">" + text + "</color>";
 }
 std::string ChatMarkup::SystemText(const std::string& key, const std::vector<std::string>& args) {
   std::vector<Variant> values;
-  for (auto& value : args) values.push_back(Markup(SystemArgument(value)));
+  for (auto& value : args) values.push_back(SystemArgument(value));
   return GameItemUtil::FormatStringByLanguage(GameItemUtil::GetLanguage(key), values);
 }

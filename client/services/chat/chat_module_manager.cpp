@@ -148,7 +148,7 @@ void ChatModuleManager::RemovePaidChat(int index) {
 std::string ChatModuleManager::PaidText(const PaidChat& paid) {
   const int channel = int(CHAT_CHANNEL::Paid);
   return GameItemUtil::GetLanguageThenFormat("text_paidchat_1",
-      {paid.player_name, Markup(Masked(ChatMarkup::FormatSpecial(ChatMarkup::Clean(paid.content, channel))))});
+      {PlainText(paid.player_name), Masked(ChatMarkup::FormatSpecial(ChatMarkup::Clean(paid.content, channel)))});
 }
 
 // ---- what players say

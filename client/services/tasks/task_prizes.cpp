@@ -30,8 +30,6 @@ void TaskReceivePrizeItemCell::Show(const ItemPrizeInfo& prize) {
   if (prize.itemType == "Item") return ShowItem(ui.icon, FindLook(prize.itemCfg), std::to_string(prize.itemCount));
   ShowItem(
       ui.icon, ItemLook{.photo = std::to_string(prize.itemCfg)}, GameItemUtil::FormatMoneyToString(prize.itemCount, 0));
-  SetPhoto(ui.bg, "quality_bg");
-  SetPhoto(ui.frame, "quality_frame");
 }
 
 bool TaskPrizeList::Show(const Ref<LoopScrollView>& list, int task, std::string_view kind) {

@@ -1,7 +1,6 @@
 #include "services/tasks/task_texts.h"
 
 #include "core/texts/language.h"
-#include "core/texts/markup.h"
 #include "core/texts/numbers.h"
 #include "net/net_object_manager.h"
 #include "records/equipment.h"
@@ -23,8 +22,8 @@ std::string Level(const TaskMainCfg& task) {
   return std::to_string(task.ShowLevel >= 1 ? task.ShowLevel : task.MinJoinLevel);
 }
 
-std::string NameOf(const std::string& configId) {
-  return "<color=jade>" + GameItemUtil::GetLanguage("name_" + configId) + "</color>";
+static std::string NameOf(const std::string& configId, std::string_view color) {
+  return "<color=" + std::string(color) + ">" + GameItemUtil::GetLanguage("name_" + configId) + "</color>";
 }
 
 // Goals of their own have texts of their own.
@@ -44,7 +43,7 @@ static std::string OwnStep(int task, int kind, int done, int total) {
   if (task == 6203) {
     int sum = 0;
     for (const PartLevels& part : PartLevels::Of(player)) sum += part.level;
-    return format + ::Format("(<color=jade>{0}</color>/{1})", {sum, 450});
+    return format + ::Format("(<color=#008000>{0}</color>/{1})", {sum, 450});
   }
   if (task == 6304) return filled({done, total, player->GetPropInt("Level")});
   if (task == 7001 || task == 7102) return filled({done, total});
@@ -52,7 +51,7 @@ static std::string OwnStep(int task, int kind, int done, int total) {
   return format;
 }
 
-std::string Step(const TaskProInfo& task) {
+std::string Step(const TaskProInfo& task, std::string_view color) {
   if (!task.taskTarget) return "";
   const TaskRecordInfo& step = *task.taskTarget;
   constexpr int NamesTarget = 1;
@@ -61,23 +60,23 @@ std::string Step(const TaskProInfo& task) {
     case TaskType::TASKTYPE_HUNT:
     case TaskType::TASKTYPE_COLLECT:
       return GameItemUtil::FormatStringByLanguage(
-          format, {Markup(NameOf(step.keyTarget)), step.cur_schedule, step.total_schedule});
+          format, {NameOf(step.keyTarget, color), step.cur_schedule, step.total_schedule});
     case TaskType::TASKTYPE_INTERACTIVE:
       return GameItemUtil::FormatStringByLanguage(
-          format, {Markup(NameOf(step.taskSubType == NamesTarget ? step.keyTarget : task.taskMain->submitNPC))});
+          format, {NameOf(step.taskSubType == NamesTarget ? step.keyTarget : task.taskMain->submitNPC, color)});
     case TaskType::TASKTYPE_CUSTOM:
       return OwnStep(step.taskID, step.taskSubType, step.cur_schedule, step.total_schedule);
     default: return format;
   }
 }
 
-std::string ComingStep(int id, bool isDone) {
+std::string ComingStep(int id, bool isDone, std::string_view color) {
   Row<TaskMainCfg> task = FindTask(id);
   if (!task) return "";
   auto counted = [&](const std::vector<std::string>& target) {
     if (target.size() < 2) return std::string();
     return GameItemUtil::FormatStringByLanguage(
-        Format(id), {Markup(NameOf(target[0])), isDone ? target[1] : "0", target[1]});
+        Format(id), {NameOf(target[0], color), isDone ? target[1] : "0", target[1]});
   };
   switch (TaskType(task->Type)) {
     case TaskType::TASKTYPE_HUNT: {
@@ -91,7 +90,7 @@ std::string ComingStep(int id, bool isDone) {
     case TaskType::TASKTYPE_INTERACTIVE: {
       auto step = ConfigManager::Get<TaskTalkCfgLoader>()->GetConfig(id);
       return step ? GameItemUtil::FormatStringByLanguage(Format(id),
-                        {Markup(NameOf(std::to_string(step->TalkType == 1 ? step->NPCID : task->SubmitNPC)))})
+                        {NameOf(std::to_string(step->TalkType == 1 ? step->NPCID : task->SubmitNPC), color)})
                   : "";
     }
     case TaskType::TASKTYPE_CUSTOM: {

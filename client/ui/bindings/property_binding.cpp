@@ -66,17 +66,20 @@ void PropertyBinding::OnChanged(Ref<NetObject>, const std::string& name, const V
 }
 void PropertyBinding::ShowNow() {
   std::vector<Variant> now;
-  for (const BoundValue& value : values_) now.push_back(value.Now());
+  for (const BoundValue& value : values_) {
+    const Variant each = value.Now();
+    now.push_back(each.IsNumber() ? each : PlainText(each.ToString()));
+  }
   show_(now);
 }
 
 std::string FillFormat(const std::string& format, const std::vector<Variant>& values) {
-  std::string text = values.empty() ? "" : FilledIn(values[0]);
+  std::string text = values.empty() ? "" : values[0].ToString();
   if (!format.empty())
     text = FormatItems(format, [&](int index, std::string_view form) {
       if (size_t(index) >= values.size()) return std::string();
       const Variant& value = values[size_t(index)];
-      return value.IsNumber() ? FormatNumber(value, form) : FilledIn(value);
+      return value.IsNumber() ? FormatNumber(value, form) : value.ToString();
     });
   return ReplaceAll(text, "\\n", "\n");
 }

@@ -88,7 +88,7 @@ class SystemMessagePanel : public UIBase {
     std::vector<Variant> values;
     for (const Variant& each : notice.values) {
       const std::string value = each.ToString(), text = GetLanguageText(value);
-      values.push_back(text.empty() ? Variant(value) : Markup(text));
+      values.push_back(text.empty() ? value : text);
     }
     std::string text = GameItemUtil::FormatStringByLanguage(GetLanguageText(key), values);
     if (text.empty() && scrolls && !values.empty()) return;

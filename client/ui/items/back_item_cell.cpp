@@ -1,6 +1,5 @@
 #include "ui/items/back_item_cell.h"
 
-#include "core/texts/numbers.h"
 #include "net/net_object_manager.h"
 #include "tables/equipment.h"
 #include "things/equip_check.h"
@@ -19,7 +18,7 @@ void BackItemCell::Reset() {
   SetPhoto(ui.photo, "");
   SetPhoto(ui.photobj, "article_bg_1");
   SetText(ui.itemval, "");
-  SetText(ui.equipJieNum, "");
+  SetEquipRankNum(ui.equipJieNum, 0);
   ShowStars(ui.star, 0);
   SetActive(ui.discrepancy, false);
   SetActive(ui.chosen, false);
@@ -31,7 +30,7 @@ void BackItemCell::Show(const Ref<NetObject>& thing) {
   if (!thing) return;
   const int64_t count = thing->GetPropLong("Amount");
   const std::string quality = std::to_string(std::max(1, thing->GetPropInt("Color")));
-  SetText(ui.itemval, count > 1 ? GameItemUtil::FormatMoneyToString(count, 0) : "");
+  SetText(ui.itemval, count > 1 ? std::to_string(count) : "");
   SetPhoto(ui.photo, thing->GetPropString("Photo"));
   SetPhoto(ui.photobg, "quality_" + quality);
   SetPhoto(ui.photobj, "quality_bg_" + quality);
@@ -45,8 +44,7 @@ void BackItemCell::Mark(bool better, bool worse, bool mayWear) {
 
 void BackItemCell::ShowRank(const EquipMainCfg& piece) {
   ShowStars(ui.star, piece.Star);
-  SetText(
-      ui.equipJieNum, piece.Rank > 0 ? GameItemUtil::GetLanguageThenFormat("PanelTextTools_44", {piece.Rank}) : "");
+  SetEquipRankNum(ui.equipJieNum, piece.Rank);
 }
 void BackItemCell::ShowWorth(const Ref<NetObject>& thing, int (*worth)(const Ref<NetObject>&)) {
   auto row = FindPiece(thing->ConfigID());

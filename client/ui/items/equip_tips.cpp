@@ -4,7 +4,6 @@
 #include "core/ask.h"
 #include "core/config/document.h"
 #include "core/texts/language.h"
-#include "core/texts/markup.h"
 #include "net/net_object_manager.h"
 #include "net/things_in.h"
 #include "records/equipment.h"
@@ -27,10 +26,13 @@ using GameItemUtil::GetLanguageThenFormat;
 
 namespace {
 constexpr int vipGroove = 3, anybody = 99;
-constexpr const char* good = "jade", * bad = "seal", * quiet = "#62584A";
+enum Shade { good = 1, bad, quiet };  // of the keys "words_color_1" ...
 
 std::string Tinted(std::string_view color, const std::string& text) {
   return Format("<color={0}>{1}</color>", {std::string(color), text});
+}
+std::string Tinted(Shade shade, const std::string& text) {
+  return Tinted(GetLanguage("words_color_" + std::to_string(shade)), text);
 }
 std::string OfQuality(int quality, const std::string& text) {
   return Tinted(GetLanguage("color_" + std::to_string(std::max(1, quality))), text);
@@ -289,7 +291,7 @@ class Description {
   std::string Warehouse() const {
     if (its.warehouseScore < 0) return "";
     return GetLanguageThenFormat(
-        "tips_warehouse", {Markup(Tinted(its.warehouseScore < row->Gral ? bad : good, std::to_string(row->Gral)))});
+        "tips_warehouse", {Tinted(its.warehouseScore < row->Gral ? "#FF0000" : "#00FF00", std::to_string(row->Gral))});
   }
 
   const EquipShown& its;
@@ -319,6 +321,6 @@ void EquipTips::InitEquip(const EquipShown& shown) {
   if (Ref<Node> time = node->FindBelow("stays")) {
     const int64_t end = shown.mode == Only_Net ? Number(shown.piece->GetProp("EnableTime")) : 0;
     SetActive(time, end > 0);
-    if (end > 0) ShowTimeLeft(time, end, {.form = TimeForm::Units, .text = "wing_stays", .over = "text_wing_timeout"});
+    if (end > 0) ShowTimeLeft(time, end, {.form = TimeForm::UnitsAbove0, .over = "text_wing_timeout"});
   }
 }

@@ -2,6 +2,7 @@
 
 #include "base/log.h"
 #include "core/texts/numbers.h"
+#include "tables/named.h"
 #include "ui/effects/play_effect_by_color.h"
 #include "ui/items/tips_util.h"
 #include "ui/lists/loop_view_pool.h"
@@ -52,42 +53,42 @@ static Ref<Node> SlotAt(const Ref<Node>& place) {
                                                               : place;
 }
 
-static void Show(WidgetOf<Node> place, const ItemLook& look, const Ref<NetObject>& object, const std::string& quality,
-    const std::string& count) {
+static void Show(
+    WidgetOf<Node> place, const ItemLook& look, const Ref<NetObject>& object, const std::string& count) {
   if (!place) return;
   Ref<Node> slot = SlotAt(place);
   WidgetOf<SImage> icon{slot, "icon"};
   // the picture before goes at once: the new one may take a while to load
   if (icon && icon->spriteName() != look.photo) SetPhoto(icon, "");
   SetPhoto(icon, look.photo);
-  SetPhoto({slot, "frame"}, "quality_" + (quality.empty() ? "frame" : quality));
-  SetPhoto({slot, "bg"}, quality.empty() ? "quality_bg" : "quality_bg_" + quality);
+  SetPhoto({slot, "frame"}, look.color < 0 ? "quality_frame" : Format("quality_{0}", {look.color}));
+  SetPhoto({slot, "bg"}, look.color < 0 ? "quality_bg" : Format("quality_bg_{0}", {look.color}));
   SetText({slot, "num"}, count);
-  SetText({slot, "JieNum"}, look.rank > 0 ? GameItemUtil::GetLanguageThenFormat("PanelTextTools_44", {look.rank}) : "");
+  SetEquipRankNum({slot, "JieNum"}, look.rank, object ? 0 : look.thing);
   if (Ref<Node> stars = slot->FindChild("star"))
     for (auto& star : stars->Children()) star->SetActive(star->SiblingIndex() < look.star);
   if (Ref<Node> glow = slot->FindChild("glow")) TransformUtil::PlayEffectByColor(glow, look.color);
   SetTip(slot, look.thing, object);
 }
-static std::string QualityOf(const ItemLook& look) { return std::to_string(std::max(1, look.color)); }
-static std::string Several(int64_t count) {
-  const bool isRound = count % 10'000 == 0;
-  return count > 1 ? GameItemUtil::FormatMoneyToString(count, isRound ? 0 : 1) : "";
-}
 
-void ShowItem(WidgetOf<Node> slot, const ItemLook& look, const std::string& count) {
-  Show(slot, look, nullptr, QualityOf(look), count);
-}
-void ShowItem(WidgetOf<Node> slot, int thing, int64_t count) {
+void ShowItem(WidgetOf<Node> slot, const ItemLook& look, const std::string& count) { Show(slot, look, nullptr, count); }
+static void ShowThing(WidgetOf<Node> slot, int thing, const std::string& count) {
   const ItemLook look = FindLook(thing);
   const Ref<UIBase> panel = slot && thing > 0 && look.photo.empty() ? slot->GetAbove<UIBase>() : nullptr;
   if (panel) LogErrorOnce(Format("{0} shows the thing {1}, and no table has it", {panel->uiName, thing}));
-  ShowItem(slot, look, Several(count));
+  ShowItem(slot, look, count);
+}
+void ShowItem(WidgetOf<Node> slot, int thing) { ShowThing(slot, thing, ""); }
+void ShowItem(WidgetOf<Node> slot, int thing, int64_t count) {
+  const bool isMoney = thing == Named::Silver || thing < 0;
+  ShowThing(slot, thing, isMoney ? GameItemUtil::FormatMoneyToString(count, 0) : std::to_string(count));
 }
 void ShowItem(WidgetOf<Node> slot, const Ref<NetObject>& thing) {
-  if (!thing) return Show(slot, {}, nullptr, "", "");
-  const ItemLook look = FindLook(thing);
-  Show(slot, look, thing, QualityOf(look), Several(thing->GetPropInt("Amount", 1)));
+  if (!thing) return Show(slot, {}, nullptr, "");
+  ItemLook look = FindLook(thing);
+  look.color = std::max(1, look.color);
+  const int amount = thing->GetPropInt("Amount");
+  Show(slot, look, thing, amount > 1 ? std::to_string(amount) : "");
 }
 
 void ShowFirst(WidgetOf<Node> slot, const Ref<Text>& name, const Things& things) {
@@ -102,5 +103,8 @@ std::vector<Ref<Node>> SlotsOf(const Ref<Node>& row, int count) {
 void ShowItems(WidgetOf<Node> row, const Things& things) {
   if (!row) return;
   const auto slots = SlotsOf(row, int(things.size()));
-  for (size_t i = 0; i < slots.size() && i < things.size(); ++i) ShowItem(slots[i], things[i].thing, things[i].count);
+  for (size_t i = 0; i < slots.size() && i < things.size(); ++i) {
+    const auto [thing, count] = things[i];
+    count > 0 ? ShowItem(slots[i], thing, count) : ShowItem(slots[i], thing);  // 0: it says only what there may be
+  }
 }

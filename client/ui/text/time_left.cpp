@@ -7,21 +7,23 @@
 namespace {
 struct RunningTime {
   Ref<Text> text;
-  int64_t time;            // in the server's own zone when `isDate`
+  int64_t time;  // in the server's own zone when `isDate`
   bool isDate, isUp;
   TimeLook look;
-  std::optional<std::string> over = {};
-  Ref<Node> waiting = {};  // the button that is grey until then
-  bool told = false;       // that it is over
-  int64_t seconds = -1;    // as shown
+  bool told = false;  // that it is over
+  int64_t seconds = -1;  // as shown
   std::string written = {};
 
-  int64_t SecondsNow() const {  // those left are rounded up: 3, 2, 1, and over
+  int64_t Left() const {
     const int64_t now =
         isDate ? ServerTimeManager::GetCurrDateTime().Milliseconds() : ServerTimeManager::GetServerTime();
-    return isUp ? std::max<int64_t>(now - time, 0) / 1000 : (std::max<int64_t>(time - now, 0) + 999) / 1000;
+    return isUp ? now - time : time - now;
   }
-  bool IsOver() const { return !isUp && seconds == 0; }
+  bool IsOver() const { return !isUp && Left() <= 0; }
+  int64_t SecondsNow() const {
+    const int64_t left = Left() + (look.ticks ? 999 : 0);
+    return (look.goesOn ? left : std::max<int64_t>(left, 0)) / 1000;
+  }
   // As milliseconds seconds lie in the first weeks of 1970. There lies, too, what begins at 0, since nobody has told
   // yet when: that is whole seconds later.
   bool IsInSeconds() const {
@@ -37,11 +39,12 @@ std::string Filled(const std::string& text, const std::vector<Variant>& values) 
 std::string Write(const TimeLook& look, int64_t seconds) {
   if (look.write) return look.write(seconds);
   switch (look.form) {
-    case TimeForm::Clock:
-      return Filled(look.text, {Format("{0:D2}:{1:D2}:{2:D2}", {seconds / 3600, seconds / 60 % 60, seconds % 60})});
+    case TimeForm::Clock: return Filled(look.text, {GameItemUtil::TimeFloatParseString(float(seconds))});
     case TimeForm::Minutes: return Filled(look.text, {Format("{0:D2}:{1:D2}", {seconds / 60, seconds % 60})});
     case TimeForm::Seconds: return Filled(look.text, {seconds});
     case TimeForm::Units: return Filled(look.text, {GameItemUtil::FormatSecondToString(double(seconds))});
+    case TimeForm::UnitsAbove0:
+      return Filled(look.text, {GameItemUtil::FormatTimeSpanToString(std::chrono::seconds(seconds))});
     case TimeForm::Parts: break;
   }
   return Filled(look.text, {seconds / 86400, seconds / 3600 % 24, seconds / 60 % 60, seconds % 60});
@@ -57,52 +60,34 @@ class TimeLeftManager : public ManagerTemplate<TimeLeftManager> {
       LogErrorOnce(Format("{0} counts to {1}, and times of the server are milliseconds since 1970: ServerTimeIn({1})",
           {entry.text->node->name, entry.time}));
     Stop(entry.text);
-    entry.seconds = entry.SecondsNow();
     entry.told = entry.IsOver();
-    if (entry.waiting && !entry.told) SetGrey(entry.waiting, true);
     Show(entry);
     running_.push_back(std::move(entry));
   }
-  void Stop(const Ref<Text>& text) {
-    auto running = std::ranges::find(running_, text, &RunningTime::text);
-    if (running == running_.end()) return;
-    if (running->waiting && !running->told) SetGrey(running->waiting, false);
-    running_.erase(running);
-  }
-  // What stands on a button when it does not wait.
-  std::string CaptionOf(const Ref<Text>& text) const {
-    auto running = std::ranges::find(running_, text, &RunningTime::text);
-    const bool waits = running != running_.end() && running->waiting && running->written == text->text.Get();
-    return waits ? *running->over : text->text.Get();
-  }
-
-  bool HasToWait(const Ref<Node>& button) const {
-    return std::ranges::any_of(running_, [&](auto& entry) { return entry.waiting == button && !entry.told; });
-  }
+  void Stop(const Ref<Text>& text) { std::erase_if(running_, [&](auto& entry) { return entry.text == text; }); }
 
  private:
   void OnUpdate() override {
     std::vector<Callback<void()>> over;  // they may start and stop others
     for (RunningTime& entry : running_) {
-      const int64_t now = entry.text ? entry.SecondsNow() : entry.seconds;
-      if (now == entry.seconds) continue;
-      entry.seconds = now;
+      if (!entry.text) continue;
+      const bool isOver = entry.IsOver() && !std::exchange(entry.told, true);
+      if (!isOver && entry.SecondsNow() == entry.seconds) continue;
       if (entry.text->text.Get() != entry.written) {  // somebody else writes there now
-        if (entry.waiting && !entry.told) SetGrey(entry.waiting, false);
         entry.text = nullptr;
         continue;
       }
       Show(entry);
-      if (!entry.IsOver() || std::exchange(entry.told, true)) continue;
-      if (entry.waiting) SetGrey(entry.waiting, false);
-      over.push_back(entry.look.onOver);
+      if (isOver) over.push_back(entry.look.onOver);
     }
     std::erase_if(running_, [](const RunningTime& entry) { return !entry.text; });
     for (auto& callback : over) callback.OnItsOwn();
   }
 
   static void Show(RunningTime& entry) {
-    entry.text->SetText(entry.over && entry.IsOver() ? *entry.over : Write(entry.look, entry.seconds));
+    entry.seconds = entry.SecondsNow();
+    const bool saysSo = entry.IsOver() && !entry.look.over.empty();
+    entry.text->SetText(saysSo ? GameItemUtil::GetLanguage(entry.look.over) : Write(entry.look, entry.seconds));
     entry.written = entry.text->text;
   }
 
@@ -111,10 +96,7 @@ class TimeLeftManager : public ManagerTemplate<TimeLeftManager> {
 REGISTER(TimeLeftManager);
 
 static void Run(const Ref<Text>& text, int64_t time, bool isDate, bool isUp, const TimeLook& look) {
-  std::optional<std::string> over;
-  if (!look.over.empty()) over = GameItemUtil::GetLanguage(look.over);
-  TimeLeftManager::Instance()->Run(
-      {.text = text, .time = time, .isDate = isDate, .isUp = isUp, .look = look, .over = over});
+  TimeLeftManager::Instance()->Run({.text = text, .time = time, .isDate = isDate, .isUp = isUp, .look = look});
 }
 
 void ShowTimeLeft(WidgetOf<Text> text, int64_t end, const TimeLook& look) { Run(text, end, false, false, look); }
@@ -123,24 +105,6 @@ void ShowTimeLeft(WidgetOf<Text> text, DateTime end, const TimeLook& look) {
 }
 void ShowTimePassed(WidgetOf<Text> text, int64_t start, const TimeLook& look) { Run(text, start, false, true, look); }
 void StopTime(WidgetOf<Text> text) { TimeLeftManager::Instance()->Stop(text); }
-
-void ShowAgainIn(WidgetOf<Node> button, int64_t ready, const Callback<void()>& onReady) {
-  Ref<Text> caption = button ? button->GetBelow<Text>() : nullptr;
-  if (!caption) return;
-  Ref<TimeLeftManager> times = TimeLeftManager::Instance();
-  times->Run({.text = caption,
-      .time = ready,
-      .isDate = false,
-      .isUp = false,
-      .look = {.text = "again_in", .onOver = onReady},
-      .over = times->CaptionOf(caption),
-      .waiting = button});
-}
-
-bool HasToWait(const Ref<Node>& button) {
-  const Ref<TimeLeftManager> times = TimeLeftManager::Existing();
-  return times && times->HasToWait(button);
-}
 
 int64_t ServerMidnight() {
   constexpr int64_t day = 86'400'000;

@@ -1,4 +1,4 @@
-#pragma once  // To show a text that counts down to a time of the server, or up from one: ShowTimeLeft, ShowTimePassed. To have a button that has to wait, "Again in 04:59": ShowAgainIn
+#pragma once  // To show a text that counts down to a time of the server, or up from one: ShowTimeLeft, ShowTimePassed
 #include <functional>
 
 #include "net/server_time_manager.h"
@@ -12,7 +12,6 @@
 //   ShowTimeLeft(ui.exit, end, {.form = TimeForm::Seconds, .text = "stringui_71", .onOver = {this, &WinPanel::Leave}});
 //   ShowTimeLeft(ui.exit, ServerTimeIn(20), ...);                      20 seconds from now
 //   ShowTimePassed(ui.waiting, start, {.form = TimeForm::Minutes});    00:07, 00:08 ...
-//   ShowAgainIn(ui.refreshBtn, ready);                                 the button is grey and says "Again in 04:59"
 //
 // It goes on by itself, while the panel is closed too and when the server's clock is corrected, until something
 // else is written into the text or the text is gone. So a cell of a list needs no more than this; give it an `over`,
@@ -22,6 +21,7 @@ enum class TimeForm {
   Minutes,  // 62:05
   Seconds,  // 59
   Units,    // 1 h 2 min 3 s
+  UnitsAbove0,  // 1 h 3 s, where there are no minutes
   Parts,    // days, hours, minutes and seconds, each with a place of its own in the text
 };
 
@@ -29,6 +29,8 @@ struct TimeLook {
   TimeForm form = TimeForm::Clock;
   std::string text = {};   // a key of the language packs, or a text with places as "({0})"; none: the time alone
   std::string over = {};   // what stands there afterwards, a key too; none: the form with 0
+  bool ticks = false;      // 3, 2, 1, and over; else what is left is cut: 2, 1, 0
+  bool goesOn = false;     // below 0
   Callback<void()> onOver = {};  // once, when the time comes; not when it had passed already
   std::function<std::string(int64_t seconds)> write = {};  // for a form that only one screen has
 };
@@ -41,11 +43,6 @@ void ShowTimeLeft(WidgetOf<Text> text, DateTime end, const TimeLook& look = {});
 void ShowTimePassed(WidgetOf<Text> text, int64_t start, const TimeLook& look = {});
 void ShowTimeLeft(WidgetOf<Text> text, int seconds, const TimeLook& look = {}) = delete;  // ServerTimeIn(seconds)
 void StopTime(WidgetOf<Text> text);  // what it shows stays, and onOver does not come
-
-// A button that has to wait: it is grey, see IsGrey, and says for how long; then its own caption comes back.
-void ShowAgainIn(WidgetOf<Node> button, int64_t ready, const Callback<void()>& onReady = {});
-void ShowAgainIn(WidgetOf<Node> button, int seconds, const Callback<void()>& onReady = {}) = delete;  // ServerTimeIn
-bool HasToWait(const Ref<Node>& button);  // for that
 
 int64_t ServerMidnight();  // the next one: when what goes so many times a day begins anew
 inline int64_t ServerTimeIn(double seconds) { return ServerTimeManager::GetServerTime() + int64_t(seconds * 1000); }

@@ -1,6 +1,7 @@
 #include "ui/widgets/shortcuts.h"
 
 #include "core/texts/numbers.h"
+#include "things/worn_things.h"
 #include "ui/bindings/player_label.h"
 
 // A label that shows properties stops doing so once another text is set.
@@ -32,7 +33,10 @@ void SetEquipRankNum(WidgetOf<Text> text, int rank) {
   Ref<Node> node = text->node;
   node->SetActive(rank > 0);
   SetActive({node->Parent(), "jie_bg"}, rank > 0);  // its ground
-  text->SetText(rank > 0 ? GameItemUtil::GetLanguageThenFormat("PanelTextTools_44", {rank}) : "");
+  text->SetText("<color=#4D4034FF>" + GameItemUtil::GetLanguageThenFormat("PanelTextTools_44", {rank}) + "</color>");
+}
+void SetEquipRankNum(WidgetOf<Text> text, int rank, int thing) {
+  SetEquipRankNum(text, thing > 0 && !GameItemUtil::IsPlayerEquip(thing) ? 0 : rank);
 }
 void SetCaption(WidgetOf<Node> button, const Variant& value) {
   if (button) SetText(button->GetBelow<Text>(), value);

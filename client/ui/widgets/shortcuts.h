@@ -15,7 +15,9 @@ void SetTextFormat(WidgetOf<Text> text, const std::string& format, const std::ve
 void SetLanguageTextFormat(WidgetOf<Text> text, std::string_view key, const std::vector<Variant>& args = {});
 void SetTextForColor(WidgetOf<Text> text, const Variant& value, int colorIndex);  // of the keys "color_1" ...
 void SetCaption(WidgetOf<Node> button, const Variant& value);  // of a button: the text in it
-void SetEquipRankNum(WidgetOf<Text> text, int rank);  // hidden, with its ground "jie_bg" beside it, for no rank
+// Hidden, with its ground "jie_bg" beside it, for no rank. With its number only what players wear has one.
+void SetEquipRankNum(WidgetOf<Text> text, int rank);
+void SetEquipRankNum(WidgetOf<Text> text, int rank, int thing);
 void SetTextColor(WidgetOf<Text> text, Color color);
 
 void SetPhoto(WidgetOf<SImage> image, const std::string& spriteName);

@@ -34,7 +34,7 @@ class BatchUsePanel : public UIBase {
   }
 
   void ShowCount() {
-    SetText(ui.UsingText, std::to_string(SelectCount) + "/" + std::to_string(MaxSelectCount));
+    SetText(ui.UsingText, SelectCount);
     if (ui.UsingSlider)
       ui.UsingSlider->SetSilently(MaxSelectCount > 1 ? float(SelectCount - 1) / float(MaxSelectCount - 1) : 1);
   }

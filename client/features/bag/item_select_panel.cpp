@@ -1,17 +1,13 @@
 #include <set>
 
 #include "core/texts/numbers.h"
-#include "kits/shop/uses.h"
 #include "net/network_manager.h"
 #include "records/things.h"
 #include "services/activities/new_activity_manage.h"
 #include "tables/activities.h"
-#include "tables/equipment.h"
-#include "tables/property_texts.h"
 #include "things/bag_requests.h"
 #include "ui/items/item_slot.h"
 #include "ui/panel.h"
-#include "ui/widgets/node_looks.h"
 
 struct ItemSelectPanelManifest {
   WIDGET(TriggerListener, m_yes_button);   // takes one, out of a thing in the bag
@@ -49,17 +45,16 @@ class ItemSelectPanel : public UIBase {
     else if (const auto [row] = Given<Ref<Box<Row<ConditionRow>>>>(); row) BeginSeveral(row->value);
     SetActive(ui.m_yes_button, !activity);
     SetActive(ui.m_yes2_button, bool(activity));
+    SetActive(ui.selectText, bool(activity));
     ShowThings();
   }
 
   void BeginOne(int slot, int item) {
     gift = NetObjectManager::GetNetObject(VIEW_ID_EQUIP_BAG, slot);
     if (gift && gift->ConfigID() != item) gift = nullptr;  // something else lies there by now
-    auto row = GameItemUtil::GetItemMainCfg(item);
-    if (row)
-      for (auto [id, count] : GameItemUtil::AnalyseItemString(row->CustomArgs))
-        itemInfo.push_back({.configid = id, .number = int(count)});
-    SetText(ui.selectText, GetLanguageText("ItemSelectPanel_1"));
+    std::vector<DropItem> choices;  // the server counts them: none is added to another
+    if (auto row = GameItemUtil::GetItemMainCfg(item)) GameItemUtil::SerializeItemString(row->CustomArgs, choices);
+    for (const DropItem& each : choices) itemInfo.push_back({.configid = each.ItemID, .number = each.Count});
   }
   int ActivityId() const { return ParseInt(std::to_string(activity->activityId).substr(0, 5)); }
   void BeginSeveral(Row<ConditionRow> row) {
@@ -70,26 +65,14 @@ class ItemSelectPanel : public UIBase {
     SetLanguageTextFormat(ui.selectText, "text_ui_itemselect", {row->ItemSelect});
   }
 
-  // Of equipment, line by line; and of anything from which level on it is of use to him.
-  static std::string AboutIt(int config) {
-    auto piece = FindPiece(config);
-    std::string lines;
-    if (piece)
-      for (int64_t packed : {piece->AddProp0, piece->AddProp1, piece->AddProp2})
-        if (packed > 0) lines += GameItemUtil::GetPropertyFullFormat(packed, "\n{0} +{1}", 0).value_or("");
-    const std::string level = NotBeforeLevel(config);
-    return level.empty() ? lines : lines + "\n" + level;
-  }
   void ShowThings() {
     const auto places = ShowChildren(ui.m_equip->node, int(itemInfo.size()));
     for (size_t i = 0; i < places.size(); ++i) {
       const ItemInfo& offered = itemInfo[i];
       ShowItem({places[i], "slot"}, offered.configid, offered.number);
-      SetText({places[i], "name"}, GameItemUtil::GetItemName(offered.configid) + AboutIt(offered.configid));
+      SetText({places[i], "name"}, GameItemUtil::GetItemName(offered.configid));
       SetActive({places[i], "select"}, chosen.contains(int(i)));
     }
-    SetGrey(ui.m_yes_button, chosen.empty());
-    SetGrey(ui.m_yes2_button, activity && int(chosen.size()) != activity->ItemSelect);
   }
   void ClickSelectItem(int, Ref<Node> place) {
     const int index = place->SiblingIndex();

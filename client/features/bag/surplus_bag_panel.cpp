@@ -32,15 +32,15 @@ class TemporarilyBackpackPanel : public UIBase {
     SetBtnClick(ui.m_extract_button, {this, &TemporarilyBackpackPanel::DoExtract});
     places = New<ViewBinding>(ui.ScrollView, surplus, ViewBindingCallback{this, &TemporarilyBackpackPanel::ShowPlace});
   }
-  void OnStart() override {
-    ui.ScrollView->Resume(surplus->Capacity());
-    SetGrey(ui.m_extract_button, surplus->ChildCount() == 0);
-  }
+  void OnStart() override { ui.ScrollView->Resume(surplus->Capacity()); }
   void Register() override { Listen(surplus, {this, &TemporarilyBackpackPanel::OnChanged}); }
 
   void ShowPlace(Ref<LoopViewPoolCell> cell, int, Ref<NetObject> thing) { ShowItem(cell, thing); }
 
   void DoExtract(int, Ref<Node>) {
+    const Ref<NetView> bag = NetObjectManager::GetView(VIEW_ID_EQUIP_BAG);
+    if (bag && bag->ChildCount() >= bag->Capacity())
+      return GameItemUtil::ShowSystemMessageByLanguage("system_91000099");
     Send(TakeAllLeftOver{});
   }
   void DoExtractOne(int, Ref<Node> button) {
@@ -48,7 +48,8 @@ class TemporarilyBackpackPanel : public UIBase {
       Send(TakeLeftOver{.thing = thing});
   }
 
-  void OnChanged(Ref<NetView>, NetViewChangeTypes, int, int, Ref<NetObject>) {
+  void OnChanged(Ref<NetView>, NetViewChangeTypes change, int, int, Ref<NetObject>) {
+    if (change == NetViewChangeTypes::Add) ui.ScrollView->Resume(surplus->Capacity());
     if (surplus->ChildCount() == 0 && PanelManager::IsOpen(uiName)) Leave();
   }
   void Leave() {

@@ -2,8 +2,6 @@
 #include "net/things_in.h"
 #include "platform/text/input_field.h"
 #include "records/things.h"
-#include "services/guild.h"
-#include "ui/buttons/obstacle.h"
 #include "things/compound_utils.h"
 #include "ui/items/item_slot.h"
 #include "ui/items/consume_helper.h"
@@ -34,7 +32,7 @@ class RenamePanel : public UIBase {
     SetBtnClick(ui.confirm_button, {this, &RenamePanel::Confirm});
   }
   void OnStart() override {
-    if (Data().Count() < 1) return Close();
+    if (Data().Count() != 2) return Close();
     canChangeName = true;
     const auto [what, place] = Given<int, int>();
     itemSubType = what;
@@ -43,8 +41,6 @@ class RenamePanel : public UIBase {
     SetActive(ui.m_role, itemSubType == Role);
     SetActive(ui.m_guild, itemSubType == Guild);
     ShowPrice();
-    const bool mayName = itemSubType != Guild || (::Guild::Exists() && ::Guild::Position() == guild_pos_leader);
-    ShowObstacle(ui.confirm_button, mayName ? "" : GetLanguageText("rename_guild_leader"));
   }
   void ShowPrice() {  // which may change while he writes
     canFreeChange = itemSubType == Role && MainPlayer()->GetPropInt("Level") <= freeChangeNameLimitLevel &&
@@ -88,7 +84,7 @@ class RenamePanel : public UIBase {
     if (!canFreeChange && !card) return GameItemUtil::ShowSystemMessageByLanguage("Composite_4");
     if (!std::exchange(canChangeName, false)) return;
     Send(TakeNewName{.bag = VIEW_ID_EQUIP_BAG,
-        .card = card && !canFreeChange ? ThingPlace(card) : ThingPlace(-1),  // what he has read to be free takes none
+        .card = card ? ThingPlace(card) : ThingPlace(-1)
         .name = ui.m_roleNameInput->text.Get(),
         .whose = itemSubType});
   }

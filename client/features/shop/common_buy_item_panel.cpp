@@ -26,6 +26,7 @@ class CommonBuyItemCell : public LoopViewPoolCell {
   void Reset() override {
     LoopViewPoolCell::Reset();
     for (auto& part : {ui.buyGo, ui.CapitalGo, ui.useGo}) SetActive(part, false);
+    SetActive(ui.NameGo, false);
     SetText(ui.CapitalCountText, "");
   }
 };
@@ -52,7 +53,9 @@ class CommonbuyitemPanel : public UIBase {
   }
   void OnStart() override { ShowPotions(); }
   void Register() override {
-    Listen(VIEW_ID_EQUIP_BAG, {this, &CommonbuyitemPanel::ShowPotions}, Hears::WhileShown);
+    Listen<BoughtFromStore>({this, [this](const BoughtFromStore& bought) {
+      if (m_storeItemCfg && bought.thing == m_storeItemCfg->ItemID) ShowPotions();
+    }});
   }
 
   void ShowPotions() {
@@ -73,14 +76,16 @@ class CommonbuyitemPanel : public UIBase {
     cell->node->name = std::to_string(index);
     auto& its = cell.As<CommonBuyItemCell>()->ui;
     const int item = isUseItem ? m_list.at(index)->ConfigID() : m_storeItemCfg->ItemID;
-    SetPhoto(its.Photo, FindLook(item).photo);
+    SetPhoto(its.Photo, GameItemUtil::GetItemPhoto(item));
     SetActive(isUseItem ? its.useGo : its.buyGo, true);
     SetText(isUseItem ? its.UseName : its.ItemNameText, GetLanguageText("name_" + std::to_string(item)));
     SetActive(its.UseName, isUseItem);
     SetActive(its.ItemNameText, !isUseItem);
     SetText(its.ItemCountText, isUseItem ? Variant(m_list[index]->GetPropInt("Amount")) : Variant(""));
-    SetLanguageTextFormat(its.NameGo, "TeamsPanel_text_12", {RuleUtils::GetPotionExpBonus(item)});
-    if (isUseItem) return;
+    if (isUseItem) {
+      SetActive(its.NameGo, true);
+      return SetLanguageTextFormat(its.NameGo, "TeamsPanel_text_12", {RuleUtils::GetPotionExpBonus(item)});
+    }
     SetActive(its.CapitalGo, true);
     SetText(its.CapitalCountText, m_storeItemCfg->SellValue);
   }

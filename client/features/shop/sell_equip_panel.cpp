@@ -4,7 +4,6 @@
 #include "services/open_functions.h"
 #include "tables/equipment.h"
 #include "tables/item_kinds.h"
-#include "ui/buttons/obstacle.h"
 #include "ui/dialogs/text_panels.h"
 #include "things/bag_choice.h"
 #include "things/equip_check.h"
@@ -40,7 +39,7 @@ struct SellEquipPanelManifest {
   WIDGET(Text, m_factionResolveCount);
   WIDGET(LoopHorizontalScrollView, m_resultLHSV, SolveResultCell);
   WIDGET(Text, resolve_hint);
-  WIDGET(Text, resolve_gain);
+  WIDGET(Rect, m_selectParent);
   WIDGET(TriggerListener, m_sellItem);
   WIDGET(TriggerListener, m_resolveBtn);
   WIDGET(TriggerListener, m_factionResolveBtn);
@@ -119,6 +118,7 @@ class SellEquipPanel : public UIBase {
     SetActive(ui.m_sellTrans, type == CleanUpType::SELL);
     SetActive(ui.m_resolveTrans, type == CleanUpType::RESOLVE);
     SetActive(ui.m_factionResolveTrans, type == CleanUpType::FACTIONRESOLVE);
+    SetActive(ui.m_selectParent, type != CleanUpType::SELL);
     ui.m_scroll->Resume(0);
     if (type == CleanUpType::FACTIONRESOLVE) choice->Clear();
     else choice->Choose(&SellEquipPanel::IsNoBetter);
@@ -132,28 +132,21 @@ class SellEquipPanel : public UIBase {
     m_resolveDic.clear();
     for (const Thing& thing : choice->Chosen()) {
       const int64_t amount = thing->GetPropInt("Amount", 1);
-      price += thing->GetPropInt("SellValue") * amount;
+      price += thing->GetPropInt("SellValue");
       for (auto& part : PartsOf(thing))
         m_resolveDic[part.id] += part.count * (m_type == CleanUpType::FACTIONRESOLVE ? amount : 1);
       if (m_type == CleanUpType::FACTIONRESOLVE) leaves += PartsOf(thing).front().count * amount;
     }
     SetText(ui.m_sellCount, price);
-    SetCaption(ui.m_sellItem,
-        choice->Chosen().empty()
-            ? GetLanguageText("sell_none")
-            : GameItemUtil::GetLanguageThenFormat("sell_chosen", {int(choice->Chosen().size()), price}));
     SetText(ui.m_factionResolveCount, leaves);
     SetActive(ui.resolve_hint, m_resolveDic.empty());
-    SetActive(ui.resolve_gain, !m_resolveDic.empty());
     ui.m_resultLHSV->Resume(int(m_resolveDic.size()));
-    for (auto& button : {ui.m_sellItem, ui.m_resolveBtn, ui.m_factionResolveBtn})
-      ShowObstacle(button, choice->Chosen().empty() ? GetLanguageText("FactionNotice_22") : "");
   }
   void ShowThing(Ref<LoopViewPoolCell> cell, int index) {
     auto& its = cell.As<SellBagItemCell>()->ui;
     const Thing& thing = choice->Offered().at(size_t(index));
     ShowItem(its.item, thing);
-    SetText(its.itemName, GameItemUtil::GetItemName(thing->ConfigID()));
+    SetText(its.itemName, GetLanguageText("name_" + std::to_string(thing->ConfigID())));
     SetActive(its.selectTrans, choice->Has(index));
   }
   void ShowResult(Ref<LoopViewPoolCell> cell, int index) {

@@ -66,6 +66,11 @@ static void Strengthen(Player& p, int buff, double seconds) {
   Gets(p, "a blessing");
 }
 
+static std::vector<DropItem> ChoicesIn(const ItemMainCfg& thing) {
+  std::vector<DropItem> choices;
+  GameItemUtil::SerializeItemString(thing.CustomArgs, choices);
+  return choices;
+}
 static void Work(Player& p, const ItemMainCfg& thing, int count, int choice) {
   constexpr int isChoice = 12;
   if (thing.CapitalType > 0) Give(p, {{CapitalType(thing.CapitalType), thing.CapitalValue * count}});
@@ -78,9 +83,8 @@ static void Work(Player& p, const ItemMainCfg& thing, int count, int choice) {
   if (Ref<RuleCfg> buff = thing.BufferID > 0 ? FindRule(thing.BufferID) : nullptr)
     Strengthen(p, thing.BufferID, count * std::max(1.0, ParseDouble(buff->GetProp("Seconds"))));
   if (thing.CustomType == isChoice) {
-    const auto choices = GameItemUtil::AnalyseItemString(thing.CustomArgs);
-    const auto [item, number] = choices.at(size_t(choice));
-    Reward(p, {{item, number * count}});
+    const DropItem chosen = ChoicesIn(thing).at(size_t(choice));
+    Reward(p, {{chosen.ItemID, int64_t(chosen.Count) * count}});
   }
   if (thing.DropIndex > 0) {
     std::map<int, int64_t> won;
@@ -101,7 +105,7 @@ static void Use(Player& p, View& bag, int slot, int count, int choice) {
   if (row->PropName == "HP" && p.Int("Dead")) return p.Notice("too_late_for_potions");
   constexpr int isChoice = 12;
   if (row->CustomType == isChoice &&
-      (choice < 0 || size_t(choice) >= GameItemUtil::AnalyseItemString(row->CustomArgs).size()))
+      (choice < 0 || size_t(choice) >= ChoicesIn(*row).size()))
     return;
   if (count > thing->Amount()) return;
   if (row->PropName == "Density") return p.Error(NotPossibleNow);  // for a friend, who is chosen first

@@ -68,7 +68,7 @@ class NormalWorldStateDisconnected : public IDisconnected {
     if (CrossManager::Status() != CrossStatus::None) return;
     GameItemUtil::CommonMessage({this, &NormalWorldStateDisconnected::Confirm},
                                 {this, &NormalWorldStateDisconnected::Cancel},
-                                GameItemUtil::NothingToPay(GameItemUtil::GetLanguage("system_91000091")),
+                                GameItemUtil::GetLanguage("system_91000091"),
                                 UILAYER::HIGH);
   }
   void Confirm() {

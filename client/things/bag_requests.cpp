@@ -92,7 +92,6 @@ void Sell(const Ref<NetObject>& thing) {
   constexpr int good = 3;
   if (thing->GetPropInt("Color") < good) return SellNow(thing);
   GameItemUtil::CommonMessage({thing.get(), [thing] { SellNow(thing); }}, {},
-      GameItemUtil::NothingToPay(
-          GameItemUtil::GetLanguageThenFormat("Sell_2", {Markup(GameItemUtil::GetItemName(thing->ConfigID()))})));
+      GameItemUtil::GetLanguageThenFormat("Sell_2", {GameItemUtil::GetItemName(thing->ConfigID())}));
 }
 }  // namespace BagRequests

@@ -5,7 +5,6 @@
 // meanwhile is left alone, whatever lies in its place now.
 //
 //   BagRequests::Use(box);
-//   GameItemUtil::CommonMessage({box.get(), [box] { BagRequests::Use(box); }}, {}, {box.get(), question});
 namespace BagRequests {
 int PlaceOf(const Ref<NetObject>& thing);  // in the bag; 0: it isn't there
 void Use(const Ref<NetObject>& thing);     // one

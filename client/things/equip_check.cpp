@@ -105,7 +105,7 @@ static void Replace(const Ref<NetObject>& piece, EquipCheck::From from) {
       }
       CloseTips();
     }},
-        GameItemUtil::NothingToPay(GetLanguage("text_suitchange")));
+        GetLanguage("text_suitchange"));
   if (fromBag && PlaceToWear(piece) == weaponPlace) return MoveToBox(piece);  // its tips stay
   EquipCheck::PutOn(piece);
   CloseTips();
@@ -135,7 +135,7 @@ class PointsForPiece : public ManagerTemplate<PointsForPiece> {
     changes_.EndAll();
     Ref<NetObject> piece = std::exchange(piece_, nullptr);
     GameItemUtil::CommonMessage({piece.get(), [piece] { MoveToPlace(piece); }},
-        GameItemUtil::NothingToPay(GetLanguage("PanelTextTools_116")));
+        GetLanguage("PanelTextTools_116"));
     CloseTips();
   }
   Ref<NetObject> piece_;
@@ -178,8 +178,8 @@ static void AskForPoints(const Ref<NetObject>& piece, const EquipMainCfg& row) {
   const auto colored = [](const std::string& text) { return text.empty() ? text : Colored("words_color_1", text); };
   const std::string needs = colored(NeedText(row.NeedProp0, false)) + colored(NeedText(row.NeedProp1, false));
   GameItemUtil::CommonMessage({piece.get(), [piece, &row] { PointsForPiece::Instance()->Spend(piece, row); }}, {},
-      GameItemUtil::NothingToPay(GetLanguage("PanelTextTools_113") + needs + GetLanguage("PanelTextTools_114") + needs +
-          GetLanguage("PanelTextTools_115")));
+      GetLanguage("PanelTextTools_113") + needs + GetLanguage("PanelTextTools_114") + needs +
+          GetLanguage("PanelTextTools_115"));
 }
 
 // ---- whether it may be worn

@@ -21,15 +21,8 @@ static std::string PropOfEvent(int event, std::string_view name) {
 static Action Later(std::function<void()> action) { return {PanelManager::Instance().get(), std::move(action)}; }
 static bool HasTeamMates(const Ref<NetObject>& player) { return TeamMembers::Of(player).Count() > 1; }
 
-static void AskToGoAlone(int event, std::function<void()> go) {
-  CommonMessage(Later(std::move(go)), {}, {PanelManager::Instance().get(), [event]() -> std::string {
-    if (MainPlayer() && HasTeamMates(MainPlayer())) return "";
-    const bool isSearching = MainPlayer() && MainPlayer()->GetPropInt("TeamAutoMatch") > 0;
-    const Ref<RuleCfg> rule = FindRule(event);
-    const std::string price = rule ? PriceAtDoor(*rule) : "";
-    return GetLanguage(isSearching ? "team_alone_yet" : "public_41") +
-        (price.empty() ? "" : "\n" + GetLanguageThenFormat("team_takes", {price}));
-  }, "team_has_come"});
+static void AskToGoAlone(std::function<void()> go) {
+  CommonMessage(Later(std::move(go)), {}, GetLanguage("public_41"));
 }
 
 // ---- going there
@@ -43,13 +36,13 @@ void TeamPrePareEnterClone(const Ref<NetObject>& player, int event) {
     Send(CreateTeam{event});
     OpenPanel("TeamsPanel", UILAYER::NORMAL, {event});
     CallPanel("TeamsPanel", "StartEcruit");
-  }), {}, GameItemUtil::NothingToPay(GetLanguage("public_39")));
+  }), {}, GetLanguage("public_39"));
 }
 
 void EnterCloneSingle(const Ref<NetObject>& player, int event) {
   auto enter = [event] { Send(JoinEvent{.event = event, .company = JoinEvent::AsTeam}); };
   if (HasTeamMates(player)) return enter();
-  AskToGoAlone(event, [enter] {
+  AskToGoAlone([enter] {
     enter();
     ClosePanel("TeamsPanel");
   });
@@ -58,7 +51,7 @@ void EnterCloneSingle(const Ref<NetObject>& player, int event) {
 void EnterMobaClone(const Ref<NetObject>& player, int event) {
   auto enter = [event] { Send(JoinMatch{.event = event, .isTeam = int32_t(1)}); };
   if (HasTeamMates(player)) return enter();
-  AskToGoAlone(event, [enter] {
+  AskToGoAlone([enter] {
     ClosePanel("TeamsPanel");
     if (!GetPanel("MakinoBattleMainPanel")) OpenPanel("MakinoBattleSelectPanel");
     enter();
@@ -67,7 +60,7 @@ void EnterMobaClone(const Ref<NetObject>& player, int event) {
 
 void BossStartClick(Callback<void()> action) {
   if (IsFBScene())
-    CommonMessage(std::move(action), {}, GameItemUtil::NothingToPay(GetLanguage("system_91000249")));
+    CommonMessage(std::move(action), {}, GetLanguage("system_91000249"));
   else action();
 }
 

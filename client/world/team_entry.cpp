@@ -33,9 +33,8 @@ void SetOutThen(int event, std::function<void()> go) {
   const Ref<RuleCfg> rule = FindRule(event);
   if (!rule || !OnlyHelps(*rule)) return go();
   const Ref<PanelManager> owner = PanelManager::Instance();  // the screen that asks may close
-  GameItemUtil::CommonMessage({owner.get(), std::move(go)}, {}, {owner.get(), [event] {
-    return GetLanguageThenFormat("text_helpful_2", {GameItemUtil::GetHelpCount(event)});
-  }});
+  GameItemUtil::CommonMessage({owner.get(), std::move(go)}, {},
+      GetLanguageThenFormat("text_helpful_2", {GameItemUtil::GetHelpCount(event)}));
 }
 
 static std::string WhatItTakes(int event) {

@@ -4,7 +4,7 @@ import { matches, nameOf, rowsOf, rules, sheets, sources, wholeFrom, within } fr
 
 const coins = 'Gold|BoundGold|Silver|\\w+(?:Coin|Dust|Sand|Essence|Core|Breath)';
 const pricesIn = new RegExp(`\\{(?:CapitalType::)?(?:${coins}), (\\w+)[ }]|\\bGoldFor\\((?:\\w+, )?(\\w+)\\)|\\bifNeedPopupRecharge\\((\\w+)`, 'g');
-const takes = /\b(?:(?:Can)?Pay(?:AtOnce)?|ShowCost|ifNeedPopupRecharge|GoldInWords|GoldFor)\(/g;
+const takes = /\b(?:(?:Can)?Pay(?:AtOnce)?|ShowCost|ifNeedPopupRecharge|GoldFor)\(/g;
 const found = [];
 let count = 0;
 const game = sources.filter(({ file }) => /^(client\/(features|hud|kits|play)|sandbox\/answers)/.test(file));

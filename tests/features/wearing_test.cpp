@@ -20,12 +20,9 @@ class Reader : public Component {
   OPERATION(Ask);
   OPERATION(Tell);
   OPERATION(ShowSystemMessage);
-  void Ask(QuickVarList& args) { Hear("ask", WordsOf(args, 2), args.GetObject<Box<GameItemUtil::Action>>(0)); }
-  void Tell(QuickVarList& args) { Hear("tell", WordsOf(args, 1), args.GetObject<Box<GameItemUtil::Action>>(0)); }
+  void Ask(QuickVarList& args) { Hear("ask", args.GetString(2), args.GetObject<Box<GameItemUtil::Action>>(0)); }
+  void Tell(QuickVarList& args) { Hear("tell", args.GetString(1), args.GetObject<Box<GameItemUtil::Action>>(0)); }
   void ShowSystemMessage(const std::string& text) { read += "message:" + text; }
-  static std::string WordsOf(QuickVarList& args, int index) {
-    return args.GetObject<Box<GameItemUtil::Question>>(index)->value.Now();
-  }
   void Hear(const char* how, const std::string& text, const Ref<Box<GameItemUtil::Action>>& action) {
     read += std::string(how) + ":" + text;
     answer = action ? action->value : GameItemUtil::Action();

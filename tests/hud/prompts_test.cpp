@@ -1,6 +1,5 @@
 // What is suggested to the player, in which order, and what his answer does.
 #include "hud/prompts/offer_kind.h"
-#include "platform/widgets/unmeant_taps.h"
 #include "play/state/item_prompt.h"
 #include "play/state/scene_data_manager.h"
 #include "records/honours.h"
@@ -291,7 +290,6 @@ TEST_F(PromptsTest, WhatHasLeftTheBagIsNotOffered) {
   EXPECT_EQ(Shown(), "") << "and nobody was told of missing drugs behind another prompt";
 }
 
-// A tap may come just after an offer has gone. To be rid of the next one costs nothing: that waits for a moment only.
 TEST_F(PromptsTest, WhatJoinsOneThatWasLeftIsOfferedLikeTheFirst) {
   constexpr int crate = 20220001;
   const Ref<NetObject> crates = Find(1, 0, crate, {{"Amount", 1}});
@@ -310,26 +308,4 @@ TEST_F(PromptsTest, WhatJoinsOneThatWasLeftIsOfferedLikeTheFirst) {
   EXPECT_EQ(Shown(), NameOf(crate));
   Click(prompts, "closeButton");
   EXPECT_EQ(Shown(), "") << "a prize is told by the bag and by itself";
-}
-
-TEST_F(PromptsTest, TheNextOfferIsClosedSoonerThanAccepted) {
-  std::vector<IetmPrompt> offers;
-  for (int activity : {8001055, 8001056}) offers.push_back({PromitType::Activity, activity});
-  CallPanel(prompts, "RestorePromptData", {New<IetmPrompts>(offers)});
-  Run(2);
-  const auto takesTaps = [](const char* path) {
-    const Box2 area = ScreenArea(*At(prompts, path)->GetRect());
-    return !UnmeantTaps::Ignores(At(prompts, path), {area.x + area.width / 2, area.y + area.height / 2});
-  };
-  ASSERT_TRUE(IsShown(prompts, "promitTransform"));
-  ASSERT_TRUE(takesTaps("closeButton"));
-  ASSERT_TRUE(takesTaps("confirmButton"));
-  Click(prompts, "closeButton");
-  EXPECT_FALSE(takesTaps("closeButton")) << "it hasn't been seen";
-  Run(0.6f);
-  ASSERT_TRUE(IsShown(prompts, "promitTransform"));
-  EXPECT_TRUE(takesTaps("closeButton"));
-  EXPECT_FALSE(takesTaps("confirmButton"));
-  Run(1);
-  EXPECT_TRUE(takesTaps("confirmButton"));
 }

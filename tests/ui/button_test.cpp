@@ -26,7 +26,6 @@ TEST_F(TriggerTest, TellsTapsFromLongPresses) {
       {"slid off", 0.2, true, "aDown aUp "},
       {"tap again", 0.2, false, "aDown aUp tap:a aClick "},
   };
-  Hold(0.5);  // he has seen it
   for (auto& [name, hold, slideOff, told] : cases) {
     Touch(Input::Phase::Down, {50, 50});
     Hold(hold);
@@ -61,7 +60,6 @@ TEST_F(TriggerTest, OneTabIsSelected) {
     group->AddTrigger(tab);
     tabs.push_back(tab);
   }
-  Hold(0.5);
   Tap({50, 50});
   Tap({50, 50});
   EXPECT_EQ(Trace(), "aSelect ");
@@ -72,9 +70,9 @@ TEST_F(TriggerTest, OneTabIsSelected) {
 
   tabs[0]->AddListener(Select, {group.get(), [&](int, Ref<Node>) { tabs[2]->DoSelect(); }});
   tabs[0]->DoSelect();
-  EXPECT_EQ(Trace(), "aSelect cSelect bDeselect aDeselect ");
-  EXPECT_EQ(group->selectedTrigger, tabs[2]);
-  EXPECT_TRUE(!tabs[0]->Selected() && tabs[2]->Selected());
+  EXPECT_EQ(Trace(), "aSelect cSelect bDeselect cDeselect ");
+  EXPECT_EQ(group->selectedTrigger, tabs[0]);
+  EXPECT_TRUE(tabs[0]->Selected() && !tabs[2]->Selected());
 
   group->OnFinishHandler = {group.get(), [](const Variant& argument) { trace += argument.ToString(); }};
   group->DoFinish();

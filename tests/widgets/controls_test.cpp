@@ -7,7 +7,6 @@
 #include "platform/widgets/scroll_rect.h"
 #include "platform/widgets/toggle.h"
 #include "platform/widgets/tween.h"
-#include "platform/widgets/unmeant_taps.h"
 #include "tests/widgets/screen.h"
 
 using Phase = Input::Phase;
@@ -190,8 +189,6 @@ TEST_F(ControlsTest, ADropdownOpensAboveEverythingAndTellsOfTheChoice) {
   AddImage("Cover", root, {100, 150, 300, 500});
   EXPECT_EQ(caption->text.Get(), "one");
 
-  UnmeantTaps::LookAtWords();
-  Frame(0.5);  // he has read it
   Tap({110, 110});
   Frame(0.5);
   std::string rows;

@@ -1,5 +1,4 @@
 #include "platform/widgets/canvas_group.h"
-#include "platform/widgets/unmeant_taps.h"
 #include "tests/widgets/screen.h"
 
 using Phase = Input::Phase;
@@ -70,66 +69,6 @@ TEST_F(PointerTest, UpGoesToThePressedNodeUnderAPanelThatHasCoveredIt) {
   Listen(AddImage("Panel", root, {0, 0, 1920, 1080})->node, {Up, Click});
   Touch(Phase::Up, {150, 150});
   EXPECT_EQ(Trace(), "Button:Down Button:Up");
-}
-
-TEST_F(PointerTest, TheSecondTapOnWhatHasGoneReachesNothingForAMoment) {
-  auto skip = AddImage("Skip", root, {100, 100, 200, 100}), close = AddImage("Close", root, {100, 100, 200, 100});
-  Listen(skip->node, {Down, Click});
-  Listen(close->node, {Click})->then = {
-      close.get(), [&](PointerKind, PointerEvent&) { close->node->SetActive(false); }};
-  Tap({150, 150});
-  Tap({150, 150});
-  EXPECT_EQ(Trace(), "Close:Click");
-  Tap({280, 190});
-  EXPECT_EQ(Trace(), "Skip:Down Skip:Click") << "another place is another tap";
-  Frame(UnmeantTaps::moment);
-  Tap({150, 150});
-  EXPECT_EQ(Trace(), "Skip:Down Skip:Click");
-}
-
-// Whoever has tapped his way through a talk doesn't stop with its last word.
-TEST_F(PointerTest, TapsThatGoOnWithoutARestAreIgnoredForAWhile) {
-  Listen(AddImage("Settings", root, {100, 100, 200, 100})->node, {Click});
-  const auto tapOn = [](double seconds) {
-    for (double passed = 0; passed < seconds; passed += 0.2) {
-      Tap({150, 150});
-      Frame(0.2 - 2 / 30.0);
-    }
-  };
-  UnmeantTaps::IgnoreIn({50, 50, 200, 200});
-  tapOn(1.5);
-  EXPECT_EQ(Trace(), "");
-  Frame(UnmeantTaps::moment);
-  Tap({150, 150});
-  EXPECT_EQ(Trace(), "Settings:Click") << "after a rest he means it";
-  UnmeantTaps::IgnoreIn({50, 50, 200, 200});
-  tapOn(3);
-  EXPECT_NE(Trace(), "") << "who needs the button gets it";
-}
-
-TEST_F(PointerTest, WhatHasJustOpenedTakesNoTapsYet) {
-  Listen(AddImage("Button", root, {100, 100, 200, 100})->node, {Down, Click});
-  Ref<Node> panel = AddBox("Panel", root, {0, 0, 1920, 1080});
-  Listen(AddImage("Store", panel, {100, 100, 200, 100})->node, {Down, Click});
-  UnmeantTaps::IgnoreOn(panel);
-  Tap({150, 150});
-  EXPECT_EQ(Trace(), "") << "neither it nor what lies behind it";
-  Frame(UnmeantTaps::moment);
-  Tap({150, 150});
-  EXPECT_EQ(Trace(), "Store:Down Store:Click");
-}
-
-// However long the finger stays: it was pressed on something else.
-TEST_F(PointerTest, AFingerThatWasDownBeforeAChangeClicksNothingAsItLifts) {
-  auto yes = AddImage("Yes", root, {100, 100, 200, 100});
-  Listen(yes->node, {Up, Click});
-  Touch(Phase::Down, {150, 150});
-  UnmeantTaps::IgnoreOn(root);
-  Frame(2 * UnmeantTaps::moment);
-  Touch(Phase::Up, {150, 150});
-  EXPECT_EQ(Trace(), "Yes:Up");
-  Tap({150, 150});
-  EXPECT_EQ(Trace(), "Yes:Up Yes:Click");
 }
 
 TEST_F(PointerTest, EnterReachesOtherNodesDuringADragAndTheDropFindsItsTarget) {

@@ -63,14 +63,14 @@ void ShowSystemMessageByLanguage(std::string_view key, const std::vector<Variant
   ShowSystemMessage(text);
 }
 
-void CommonMessage(Action confirm, Action cancel, const Question& question, UILAYER layer) {
+void CommonMessage(Action confirm, Action cancel, const std::string& text, UILAYER layer) {
   if (OpenPanel("CommonMessagePanel", layer))
     CallPanel("CommonMessagePanel", "Ask",
-        {New<Box<Action>>(confirm), New<Box<Action>>(cancel), New<Box<Question>>(question)});
+        {New<Box<Action>>(confirm), New<Box<Action>>(cancel), text});
 }
-void CommonMessage(Action confirm, const Question& question) {
-  OpenWith("CommonMessagePanel", "Tell", {New<Box<Action>>(confirm), New<Box<Question>>(question)});
+void CommonMessage(Action confirm, const std::string& text) {
+  OpenWith("CommonMessagePanel", "Tell", {New<Box<Action>>(confirm), text});
 }
-void TellInWindow(const std::string& text) { CommonMessage({}, NothingToPay(text)); }
+void TellInWindow(const std::string& text) { CommonMessage({}, text); }
 
 }  // namespace GameItemUtil

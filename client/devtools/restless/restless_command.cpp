@@ -20,7 +20,6 @@
 #include "platform/text/input_field.h"
 #include "platform/widgets/describe.h"
 #include "platform/widgets/pointer.h"
-#include "platform/widgets/unmeant_taps.h"
 #include "tables/activities.h"
 #include "tables/items.h"
 #include "tables/rules.h"
@@ -174,7 +173,7 @@ class RestlessCommand : public ScriptCommand {
         const std::string path = name + " " + widget.path;
         const bool isGround = widget.area.width > screen.x / 2 && widget.area.height > screen.y / 2;  // round others
         if (isButton && !isGround) buttons_[path].See(widget.obstacle, name, widget.path);
-        if (widget.obstacle.empty() && !UnmeantTaps::Ignores(widget.node, widget.Middle()))
+        if (widget.obstacle.empty())
           targets.push_back({path, widget.Middle(), isButton, isField, panel->node->Find(widget.path) == widget.node});
       }
     }

@@ -1,7 +1,6 @@
 #include "kits/activities/showcase.h"
 #include "platform/input/input.h"
 #include "platform/widgets/pointer.h"
-#include "platform/widgets/unmeant_taps.h"
 #include "services/activities/activity_page.h"
 #include "services/activities/limited_offer.h"
 #include "ui/items/consume_helper.h"
@@ -23,7 +22,6 @@ class FashionActivePanel : public ActivityPage<activity_template_6Loader, Fashio
   Ref<LoopScrollView> strip_;
   Showcase showcase_;
   double restsUntil_ = 0;
-  bool moves_ = false;
 
   int Chosen() override { return NewActivityManage::FirstAt(ActivityPos::FashionActive); }
   void Init() override {
@@ -48,15 +46,8 @@ class FashionActivePanel : public ActivityPage<activity_template_6Loader, Fashio
   }
   void OnUpdate() override {
     ActivityPage::OnUpdate();
-    if (IsTouched()) {
-      Rest();
-      // he has tapped on what lay there when he looked, and reads first what he has stopped
-      if (std::exchange(moves_, false)) UnmeantTaps::IgnoreOn(strip_->node, UnmeantTaps::reading);
-    }
-    if (FrameClock::Now() < restsUntil_) return;
-    moves_ = true;
-    strip_->velocity = {-speed, 0};
-    UnmeantTaps::IgnoreOn(strip_->node);  // a tap stops them first: another one may just come under the finger
+    if (IsTouched()) Rest();
+    if (FrameClock::Now() >= restsUntil_) strip_->velocity = {-speed, 0};
   }
 
   void ShowRow(FashionActiveCell& cell, const INewActvity& part, const ShopOffer& offer) override {

@@ -3,7 +3,6 @@
 #include "net/network_manager.h"
 #include "platform/text/input_field.h"
 #include "records/activities.h"
-#include "ui/buttons/obstacle.h"
 #include "ui/items/item_slot.h"
 #include "ui/lists/list_rows.h"
 #include "ui/panel.h"
@@ -79,12 +78,10 @@ class GiftExchangeUIPanel : public UIBase {
   void Init() override {
     ReadManifest(ui);
     SetBtnClick(ui.recieveBtn, {this, &GiftExchangeUIPanel::GetGift});
-    ui.giftText->changed.Add({this, [this](const std::string&) { ShowButton(); }});
   }
-  void OnStart() override { ShowButton(); }
-  void ShowButton() {
-    ShowObstacle(ui.recieveBtn, ui.giftText->text.Get().empty() ? GetLanguageText("text_ui_code") : "");
+  void GetGift(int, Ref<Node>) {
+    if (ui.giftText->text->empty()) GameItemUtil::ShowSystemMessageByLanguage("text_ui_code");
+    else Send(UseGiftCode{ui.giftText->text.Get()});
   }
-  void GetGift(int, Ref<Node>) { Send(UseGiftCode{ui.giftText->text.Get()}); }
 };
 REGISTER(GiftExchangeUIPanel);

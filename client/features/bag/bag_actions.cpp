@@ -76,7 +76,7 @@ void BagActions::ShowEquipTips() {
 void BagActions::Use() { BagRequests::Use(thing); }
 void BagActions::AskToUse(std::string_view question) {
   GameItemUtil::CommonMessage(
-      {this, &BagActions::Use}, GameItemUtil::NothingToPay(GameItemUtil::GetLanguage(question)));
+      {this, &BagActions::Use}, GameItemUtil::GetLanguage(question));
 }
 
 // A buff of the kind that already works on the player takes its place; another strength of it is a question.

@@ -87,7 +87,7 @@ class RoleBackpackPanel : public UIBase {
         GameItemUtil::ShowSystemMessageByLanguage("system_91000099");
     }};
     if (isOfSuit) {
-      GameItemUtil::CommonMessage(move, GameItemUtil::NothingToPay(GetLanguageText("text_suitchange")));
+      GameItemUtil::CommonMessage(move, GetLanguageText("text_suitchange"));
     } else {
       move();
     }

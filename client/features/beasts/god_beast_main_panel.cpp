@@ -1,7 +1,6 @@
 #include "core/config/system_cfg.h"
 #include "features/beasts/beasts.h"
 #include "net/network_manager.h"
-#include "platform/widgets/unmeant_taps.h"
 #include "records/great_beasts.h"
 #include "tables/property_texts.h"
 #include "tables/skills.h"
@@ -83,7 +82,6 @@ class GodBeastMainPanel : public UIBase {
 
   // The first one that helps is chosen, whatever was before.
   void SetGodBeastInfo() {
-    const int before = selectBeastPos;
     positions.clear();
     bool isFound = false;
     for (const GreatBeast& beast : GreatBeasts()) {
@@ -96,9 +94,6 @@ class GodBeastMainPanel : public UIBase {
         isFound = true;
       }
     }
-    if (before > 0 && selectBeastPos != before)  // who still taps means the one before
-      for (auto& button : {ui.m_putdown_button, ui.m_helpfight_button, ui.m_callback_button})
-        UnmeantTaps::IgnoreOn(button->node);
     ui.m_godBeastContent->ResumeInPlace(int(positions.size()));
     SetSelectBeastInfo();
   }
@@ -121,8 +116,6 @@ class GodBeastMainPanel : public UIBase {
     if (!beast) return;
     SetActive(ui.m_callback_button, beast.Helps());
     SetActive(ui.m_helpfight_button, !beast.Helps());
-    SetGrey(ui.m_helpfight_button, !beast.IsFull());  // the server says why
-    SetGrey(ui.m_putdown_button, std::ranges::none_of(beast.gear, [](auto& piece) { return bool(piece); }));
     SetTextForColor(ui.beast_title, GetLanguageText("name_" + std::to_string(beast.row->ID)), beast.row->Color);
     SetPhoto(ui.m_go_beast_photo, beast.row->Photo);
     SetGrey(ui.m_go_beast_photo, !beast.IsFull());

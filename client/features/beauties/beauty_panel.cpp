@@ -5,7 +5,6 @@
 #include "records/companions.h"
 #include "records/things.h"
 #include "tables/companion_gear.h"
-#include "ui/buttons/obstacle.h"
 #include "ui/items/item_slot.h"
 #include "ui/items/tips_util.h"
 #include "ui/panel.h"
@@ -98,7 +97,6 @@ class BeautyPanel : public GrowthPanel {
       EffectManager::Play(petals, nullptr, Ref<Node>(figure->Entity()->node));
   }
   void ShowMore(const Companion& ally) override {
-    ShowObstacle(more.m_primordiaTrigger, ally.IsActive() ? "" : GetLanguageText("companion_not_met"));
     ShowPage();
     ShowWorn();
   }
@@ -123,10 +121,6 @@ class BeautyPanel : public GrowthPanel {
       SetPhoto({icon, "icon"}, ally.model->Photo);
       SetActive({icon, "select"}, int(at) == ChosenAt());
     }
-    SetGrey(more.m_btnLeft, currentPage <= 1);
-    SetGrey(more.m_btnRight, currentPage >= Pages());
-    SetGrey(more.rosterBack, windowStart == 0);
-    SetGrey(more.rosterNext, windowStart + four >= int(Listed().size()));
   }
   void OnBeautyPanelCellClick(int, Ref<Node> icon) {
     auto is = [id = KeyOf(icon)](const Ref<NetObject>& ally) { return ally->ConfigID() == id; };

@@ -130,7 +130,6 @@ void BossListPanel::ShowChosen() {
 
 void BossListPanel::ShowDoor(BossInfo& boss) {
   ShowMore(boss);
-  SetGrey(ui.startBtn, OpensAtLevel(boss) || IsClosed(boss));
 }
 
 std::string BossListPanel::WhyNothing(const BossInfo& boss) const {

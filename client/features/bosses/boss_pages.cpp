@@ -128,16 +128,14 @@ class BossHomePanel : public BossListPanel {
     if (Prop("Level") < row.Level) return GameItemUtil::ShowSystemMessageByLanguage("system_91000235", {row.Level});
     if (!IsLetIn())
       return GameItemUtil::CommonMessage({this, [] { OpenWith("RechargeSelectUIPanel", "SelectVip"); }},
-          GameItemUtil::NothingToPay(GetLanguageText("text_ui_bosshome")));
+          GetLanguageText("text_ui_bosshome"));
     if (Prop("VIPLevel") >= row.VIPLevel) {
       Enter(*boss);
       return LeaveLairs();
     }
     GameItemUtil::CommonMessage({this, [boss, price = row.NoVIPValue] {
       if (!GameItemUtil::ifNeedPopupRecharge(price, true)) Enter(*boss);
-    }}, {this, [price = row.NoVIPValue] {
-      return GameItemUtil::GetLanguageThenFormat("system_91000233", {price});
-    }});
+    }}, GameItemUtil::GetLanguageThenFormat("system_91000233", {row.NoVIPValue}));
   }
   static void Enter(const BossInfo& boss) {
     if (!WalkToBoss(boss)) Send(EnterBossHouse{.event = boss.Config()->ID});

@@ -2,14 +2,12 @@
 
 #include "core/config/system_cfg.h"
 #include "net/network_manager.h"
-#include "platform/widgets/unmeant_taps.h"
 #include "records/bosses.h"
 #include "records/shop.h"
 #include "tables/boss_info.h"
 #include "tables/formula_parser.h"
 #include "tables/shops.h"
 #include "ui/buttons/kept_choice.h"
-#include "ui/buttons/obstacle.h"
 #include "ui/dialogs/common_message_panel.h"
 #include "ui/items/item_slot.h"
 #include "ui/items/consume_helper.h"
@@ -113,8 +111,8 @@ class DefeatBuyPanel : public UIBase {
     if (AutoBought()) return Buy(*key.offer, lacking);
     PanelManager::OpenPanel<CommonMessagePanel>("CommonMessagePanel")
         ->Init({this, [this, offer = key.offer, lacking] { Buy(*offer, lacking); }},
-            GameItemUtil::NothingToPay(GameItemUtil::GetLanguageThenFormat("treasure_01",
-                {GetLanguageText("name_" + std::to_string(key.cost.thing)), key.offer->SellValue * lacking, lacking})),
+            GameItemUtil::GetLanguageThenFormat("treasure_01",
+                {GetLanguageText("name_" + std::to_string(key.cost.thing)), key.offer->SellValue * lacking, lacking}),
             false, GetLanguageText("treasure_08"), {this, [](bool chosen) { AutoBought() = chosen; }});
   }
   static void Buy(const StoreCfg& offer, int count) {
@@ -140,7 +138,7 @@ class DefeatBuyPanel : public UIBase {
     if (Used("DefeatBuyCounts") >= ParseInt(Setting("DefeatBuyCount")))
       return GameItemUtil::ShowSystemMessageByLanguage("system_91000359");
     GameItemUtil::CommonMessage({this, [] { Send(BuyBossChest{}); }},
-        GameItemUtil::NothingToPay(GameItemUtil::GetLanguageThenFormat("system_91000358", {PriceOfMore()})));
+        GameItemUtil::GetLanguageThenFormat("system_91000358", {PriceOfMore()}));
   }
 };
 REGISTER(DefeatBuyPanel);

@@ -186,26 +186,15 @@ class BubuweiyingPanel : public UIBase {
     switch (card.Type()) {
       case CARD_TYPE::CARD_TYPE_MONSTER:
       case CARD_TYPE::CARD_TYPE_BOSS:
-        return Ask(index, [this, index] {
-          return GameItemUtil::GetLanguageThenFormat("system_91000040", {CardAt(index).price});
-        });
+        return Ask(index, GameItemUtil::GetLanguageThenFormat("system_91000040", {card.price}));
       case CARD_TYPE::CARD_TYPE_PAID_PRIZE: return Sell(index, card);
       case CARD_TYPE::CARD_TYPE_EXIT:
-        return Ask(index, [this] {
-          return GetLanguageText(Level() >= m_cardCloneLoader->MaxLevel ? "cards_last_way_on"
-                  : HasPrizes()                                           ? "system_91000038"
-                                                                          : "system_91000039");
-        });
+        return Ask(index, GetLanguageText(HasPrizes() ? "system_91000038" : "system_91000039"));
       default: return;
     }
   }
-  void Ask(int index, std::function<std::string()> words) {  // for as long as that card lies there
-    const auto question = PanelManager::OpenPanel<CommonMessagePanel>("CommonMessagePanel");
-    if (!question) return;
-    const auto go = [index] { Send(StepOnCard{index}); };
-    question->Init({this, go}, {}, {this, [this, index, words, type = CardAt(index).Type()] {
-      return CardAt(index).Type() == type ? words() : "";
-    }, ""});
+  void Ask(int index, const std::string& question) {
+    GameItemUtil::CommonMessage({this, [index] { Send(StepOnCard{index}); }}, {}, question);
   }
   bool HasPrizes() const {
     for (const BoardCards& card : BoardCards::Of(m_player))

@@ -67,7 +67,6 @@ class HammerBuyPanel : public UIBase {
     ShowPrices({price}, {{CapitalType(price.capital_type), int64_t(price.capital_value) * missing}}, missing, 0);
     SetText(ui.BuyOneText, GetLanguageText("BubuweiyingPanel_6"));
     SetText(ui.BuyMoreText, GameItemUtil::GetLanguageThenFormat("BubuweiyingPanel_7", {missing}));
-    if (missing == 0) SetGrey(ui.buyOne, true);
   }
   static CapitalInfo PriceOf(std::string_view text) {
     CapitalInfo price;

@@ -219,10 +219,8 @@ class BlusterTemplePanel : public UIBase {
       SetActive(ui.startBtn, false);
     };
     if (Missing() < 1) return begin();
-    GameItemUtil::CommonMessage({this, begin}, {},
-        {this, [] {
-          return Missing() > 0 ? GameItemUtil::GetLanguageThenFormat("PaoxiaoClonePanel_4", {Missing()}) : "";
-        }, ""});
+    GameItemUtil::CommonMessage(
+        {this, begin}, {}, GameItemUtil::GetLanguageThenFormat("PaoxiaoClonePanel_4", {Missing()}));
   }
   // A sign in the button, with a ring round it, as long as it is the next one to press.
   static void PointAt(const Ref<TriggerListener>& button, bool isNext) {
@@ -255,10 +253,7 @@ class BlusterTemplePanel : public UIBase {
       keep(isAlways);
     }},
             {this, [keep](bool isAlways) { if (!isAlways) keep(false); }},
-            {this, [cost] {
-      if (LordNow() != NotCalled) return std::string();
-      return GameItemUtil::GetLanguageThenFormat("CommonMessagePanel_3", {cost, cost});
-    }},
+            GameItemUtil::GetLanguageThenFormat("CommonMessagePanel_3", {cost, cost}),
             HallNow()->GetPropInt("BlusterAutoBoss") != 0, GetLanguageText("CommonMessagePanel_2"));
   }
   void ShowHelp() {

@@ -50,7 +50,7 @@ class WorldChallengePanel : public UIBase {
     SetBtnClick(ui.inspireBtn, {this, [](int, Ref<Node>) { OpenPanel("WorldChallengeInspirePanel"); }});
     SetBtnClick(ui.exitBtn, {this, [this](int, Ref<Node>) {
       GameItemUtil::CommonMessage(
-          {this, [] { Send(LeaveInstance{}); }}, {}, GameItemUtil::NothingToPay(GetLanguageText("system_91000269")));
+          {this, [] { Send(LeaveInstance{}); }}, {}, GetLanguageText("system_91000269"));
     }});
   }
   void OnStart() override {

@@ -96,7 +96,6 @@ void ChatUIPanel::ShowWhoHears() {
   line.chatInput->placeholder = GetLanguageText(alone ? alone
           : IsTooEarly()                              ? "chat_to_7_later"
                                                       : "chat_to_" + std::to_string(m_channelType));
-  SetGrey(ui.sendBtn, alone || IsTooEarly());
   ShowTyped();
 }
 std::string ChatUIPanel::WhyNobodyHears() const {

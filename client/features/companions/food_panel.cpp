@@ -24,7 +24,7 @@ class PerfusionMainItemCell : public LoopViewPoolCell {
     const int64_t has = CountOf(food.ConsumeItem);
     ShowItem(ui.equip, FindLook(food.ConsumeItem), HaveAndNeed(has, 1));
     SetText(ui.name, GameItemUtil::GetItemName(food.ConsumeItem));
-    SetGrey(ui.Employ, !Feeding::CanFeed(food));
+    SetGrey(ui.Employ, has < 1);
     SetTextFormat(ui.sliderText, "{0}/{1}", {fed, food.MaxCount});
     SetSlider(ui.slider, food.MaxCount > 0 ? float(fed) / float(food.MaxCount) : 1);
     ShowGains(food, fed);
@@ -77,10 +77,7 @@ class PerfusionMainPanel : public UIBase {
 
   void OnclickEvent(int, Ref<Node> button) {
     auto row = food.At(button);
-    if (!row) return;
-    const CommonGrowthFosterCfg& chosen = **row;
-    if (CountOf(chosen.ConsumeItem) > 0) Feeding::Feed(chosen);
-    else TipsUtil::OnlyShowTipsByID(chosen.ConsumeItem);
+    if (row && !IsGrey(button)) Feeding::Feed(**row);
   }
 };
 REGISTER(PerfusionMainPanel);

@@ -65,7 +65,6 @@ class ContestEntry : public UIBase {
   void ShowWay() {
     if (!m_ruleCfg) return;
     SetText(page.leftText, RuleUtils::EventsLeftText(*m_ruleCfg));
-    SetGrey(page.startBtn, IsClosed() || !RuleUtils::event_completed_check(*m_ruleCfg));
   }
   std::string Hours() const {  // "Every day 13:30 – 14:30, 20:00 – 21:00", "Tue, Thu, Sat 15:00 – 15:40"
     std::string days, hours;

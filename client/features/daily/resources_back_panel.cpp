@@ -76,12 +76,10 @@ class ResourcesBackPanel : public UIBase {
     for (auto& currency : {ui.m_gold, ui.m_coin})
       currency->changed.Add({this, [this](bool) {
         rows.Show();
-        ShowAll();
       }});
   }
   void OnStart() override {
     rows.Open(InOrder());
-    ShowAll();
   }
   void Register() override {
     Listen<MissedActivities>(MainPlayer(), {this, &ResourcesBackPanel::ShowAgain});
@@ -91,10 +89,8 @@ class ResourcesBackPanel : public UIBase {
   }
   void ShowAgain() {
     rows.Show(InOrder());
-    ShowAll();
     ClosePanel("RetrieveNumberPanel");  // it counts what was left before
   }
-  void ShowAll() { SetGrey(ui.findAll, TotalCost() == 0); }
 
   // What has come back already stands below the rest.
   static std::vector<MissedActivities> InOrder() {
@@ -160,7 +156,7 @@ class ResourcesBackPanel : public UIBase {
     const char* question = ForGold() ? "system_91000362" : "system_91000361";
     GameItemUtil::CommonMessage(
         {this, [this, forGold = ForGold()] { forGold ? SureFindAllGold() : SureFindAllSilver(); }}, {},
-        GameItemUtil::NothingToPay(GameItemUtil::GetLanguageThenFormat(question, {TotalCost()})));
+        GameItemUtil::GetLanguageThenFormat(question, {TotalCost()}));
   }
   void SureFindAllSilver() {
     if (CountOf(Silver) < TotalCost()) OpenPanel("RechargeSilverPromptUIPanel");
@@ -174,7 +170,7 @@ class ResourcesBackPanel : public UIBase {
       return;
     }
     GameItemUtil::CommonMessage({this, [] { Send(BringBackAllMissed{true}); }}, {},
-        GameItemUtil::NothingToPay(GetLanguageText("system_91000179")));
+        GetLanguageText("system_91000179"));
   }
 
   void PlayGetItemAnim(const MissedBroughtBack& back) {
@@ -253,7 +249,7 @@ class RetrieveNumberPanel : public UIBase {
       Close();
     };
     if (!forGold || CountOf(BoundGold) >= Price()) return send();
-    GameItemUtil::CommonMessage({this, send}, {}, GameItemUtil::NothingToPay(GetLanguageText("system_91000179")));
+    GameItemUtil::CommonMessage({this, send}, {}, GetLanguageText("system_91000179"));
   }
   void OnSliderChange(float value) { Select(int(std::nearbyint(value))); }
   void AddUse(int, Ref<Node>) { Select(selectCount + 1); }

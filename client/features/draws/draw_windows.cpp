@@ -1,7 +1,6 @@
 // What the draws open over themselves: what points buy, what the places of the ranking give, and who has won what.
 #include "services/activities/activity_page.h"
 #include "tables/activity_deals.h"
-#include "ui/buttons/obstacle.h"
 #include "ui/items/item_slot.h"
 
 struct PointsRedeemCellManifest {
@@ -46,8 +45,6 @@ class PointsRedeemPanel : public ActivityPage<activity_template_11Loader, Points
                                     : GameItemUtil::GetLanguageThenFormat("text_ui_acitvity_6", {part.Cur_step}));
     SetText(its.needNum, row.drawCount.Number(0));
     ShowClaim(part, its.exchange, its.finish);
-    ShowObstacle(its.exchange,
-        part.Status == NewActivityStatus::Suc ? "" : GetLanguageText("text_activity_11_03"));
   }
   void ClickExcharge(int, Ref<Node> button) {
     const Ref<INewActvity> part = PartOf(button);

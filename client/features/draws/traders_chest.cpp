@@ -1,10 +1,8 @@
 #include "net/network_manager.h"
-#include "platform/widgets/unmeant_taps.h"
 #include "records/rare_offers.h"
 #include "services/activities/activity_page.h"
 #include "tables/activity_deals.h"
 #include "tables/rare_items.h"
-#include "ui/buttons/obstacle.h"
 #include "ui/items/consume_helper.h"
 #include "ui/text/time_left.h"
 #include "ui/widgets/node_looks.h"
@@ -73,11 +71,8 @@ class LinglongPanel : public ActivityPage<activity_template_101Loader, LinglongP
     const auto offers = RareOffers::Of(MainPlayer());
     const auto places = ShowChildren(ui.RootTransform->node, offers.Count());
     SetActive(ui.nothing, offers.Count() == 0);
-    const Things before = std::exchange(found_, {});
     for (size_t i = 0; i < places.size(); ++i) {
       const RareOffers offer = offers[int(i)];
-      found_.push_back({offer.item, offer.count});
-      if (i >= before.size() || before[i] != found_[i]) UnmeantTaps::IgnoreOn(places[i]);  // nobody has seen it yet
       ShowOffer(places[i], offer);
     }
   }
@@ -102,7 +97,7 @@ class LinglongPanel : public ActivityPage<activity_template_101Loader, LinglongP
                                     [this, times, price] {
       if (!GameItemUtil::ifNeedPopupRecharge(price, false)) Send(LookIntoChest{.activity = Activity(), .times = times});
     }},
-        {}, GameItemUtil::NothingToPay(GameItemUtil::GetLanguageThenFormat("LinglongPanel_10", {price, times})));
+        {}, GameItemUtil::GetLanguageThenFormat("LinglongPanel_10", {price, times}), UILAYER::HIGH);
   }
 };
 REGISTER(LinglongPanel);

@@ -1,7 +1,6 @@
 // What a festival gives for gold: a present for whoever has topped up, and a draw.
 #include "core/open_with.h"
 #include "features/festivals/party_page.h"
-#include "ui/buttons/obstacle.h"
 #include "ui/items/item_slot.h"
 #include "ui/items/consume_helper.h"
 
@@ -26,7 +25,7 @@ class FirstFestivalPanel : public PartyPage {
     const bool isTaken = Own() && Own()->Status == NewActivityStatus::Completed;
     SetActive(ui.getBtn, Own() && !isTaken);
     SetActive(ui.taken, isTaken);
-    ShowObstacle(ui.getBtn, Own() && Own()->Status == NewActivityStatus::Suc ? "" : GetLanguageText("nothing_to_take"));
+    SetGrey(ui.getBtn, !Own() || Own()->Status != NewActivityStatus::Suc);
   }
   void OnGetBtnClick(int, Ref<Node>) { if (Own() && Own()->Status == NewActivityStatus::Suc) Ask(); }
   void OnRechargeClick(int, Ref<Node>) {

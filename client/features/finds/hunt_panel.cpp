@@ -77,8 +77,8 @@ void HuntPanel::PromitBought(int count) {
   if (!dialog) return;
   const int lacking = count - Held();
   dialog->Init({this, [this, lacking] { Bought(lacking); }},
-      GameItemUtil::NothingToPay(GameItemUtil::GetLanguageThenFormat("treasure_01",
-          {GetLanguageText("name_" + std::to_string(Cost().ItemID)), offer->SellValue * lacking, lacking})),
+      GameItemUtil::GetLanguageThenFormat("treasure_01",
+          {GetLanguageText("name_" + std::to_string(Cost().ItemID)), offer->SellValue * lacking, lacking}),
       BuysMissing(kind.hunt), GetLanguageText("treasure_08"), {this, [this](bool chosen) {
     SetAuto(chosen);
     if (ui.AutoBought) ui.AutoBought->SetSilently(chosen);

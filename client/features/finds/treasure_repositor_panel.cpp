@@ -3,7 +3,6 @@
 #include "records/things.h"
 #include "tables/equipment.h"
 #include "ui/bindings/view_changes.h"
-#include "ui/buttons/obstacle.h"
 #include "ui/dialogs/text_panels.h"
 #include "ui/items/back_item_cell.h"
 #include "things/things.h"
@@ -65,8 +64,6 @@ class TreasureRepositorPanel : public UIBase {
   void ShowThings() {
     const int capacity = things->View() ? things->View()->Capacity() : 0;
     ui.ItemsScroll->ResumeInPlace(capacity);
-    ShowObstacle(
-        ui.GetItem, things->View() && things->View()->ChildCount() > 0 ? "" : GetLanguageText("nothing_to_take"));
   }
   void OnItemShow(Ref<LoopViewPoolCell> cell, int index) {
     auto place = cell.As<TreasureRepositorItemCell>();

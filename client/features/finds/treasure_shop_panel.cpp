@@ -53,8 +53,8 @@ class TreasureShopPanel : public UIBase {
       if (CountOf(CapitalType::TreasureCoin) < offer->Price)
         return GameItemUtil::ShowSystemMessageByLanguage("system_91000011");
       GameItemUtil::CommonMessage({this, [id = offer->ID] { Send(BuyForFindCoins{id}); }},
-          GameItemUtil::NothingToPay(GameItemUtil::GetLanguageThenFormat(
-              "system_91000356", {offer->Price, GameItemUtil::GetItemName(offer->Item_id)})));
+          GameItemUtil::GetLanguageThenFormat(
+              "system_91000356", {offer->Price, GameItemUtil::GetItemName(offer->Item_id)}));
     }});
   }
 };

@@ -240,14 +240,11 @@ class EquipInlayPanel : public ForgePage {
     const WornPiece* piece = Chosen();
     const int gem = piece ? GemIn(*piece, m_gemIndex) : 0, slot = piece ? piece->slot : 0, groove = m_gemIndex;
     if (gem < 1 || !CanUpgrade(gem)) return;
-    GameItemUtil::CommonMessage({this, [this, gem, slot, groove] {
-      const WornPiece* now = Chosen();
-      if (now && now->slot == slot && GemIn(*now, groove) == gem) Send(RaiseGem{.place = slot, .groove = groove});
+    const Variant name = GameItemUtil::GetItemName(gem);
+    GameItemUtil::CommonMessage({this, [this, slot, groove] {
+      Send(RaiseGem{.place = slot, .groove = groove});
       CloseChoice();
-    }}, {}, {this, [this, gem] {
-      const Variant name = GameItemUtil::GetItemName(gem);
-      return CanUpgrade(gem) ? GameItemUtil::GetLanguageThenFormat("text_ui_gem_5", {name, upgradeNeed, name}) : "";
-    }});
+    }}, {}, GameItemUtil::GetLanguageThenFormat("text_ui_gem_5", {name, upgradeNeed, name}));
   }
 
   // ---- red points: "20000011#0#2,20000101#1", pieces and their places

@@ -143,22 +143,8 @@ class EquipISuitPanel : public ForgePage {
       return GameItemUtil::ShowSystemMessageByLanguage("BeautyPanel_7");
     Send(ForgeToSuit{.place = Chosen()->slot});
   }
-  std::function<const WornPiece*()> AsItIs() const {  // none once it has changed, or another one is chosen
-    return [this, thing = Chosen()->thing, level = LevelOf(*Chosen())] {
-      const WornPiece* now = Chosen();
-      return now && now->thing == thing && LevelOf(*now) == level ? now : nullptr;
-    };
-  }
   void OnClickUndo(int, Ref<Node>) {
-    if (!Chosen() || LevelOf(*Chosen()) < 1) return;
-    const auto now = AsItIs();
-    GameItemUtil::CommonMessage({this,
-                                    [this, now] {
-      if (now()) Send(ForgeBack{.place = now()->slot});
-    }},
-        {}, {this, [this, now] {
-      return now() ? GameItemUtil::GetLanguageThenFormat("suit_undo", {NameOf(*now())}) : "";
-    }});
+    if (Chosen() && LevelOf(*Chosen()) > 0) Send(ForgeBack{.place = Chosen()->slot});
   }
 };
 REGISTER(EquipISuitPanel);

@@ -197,7 +197,7 @@ class RefinementMainPanel : public ForgePage {
     if (!Chosen()) return;
     GameItemUtil::CommonMessage(
         {this, [piece = *Chosen(), line] { Send(OpenWashLine{piece.slot, piece.Config()->WeaponType, line}); }}, {},
-        GameItemUtil::NothingToPay(GetLanguageText("reset_equip_open")));
+        GetLanguageText("reset_equip_open"));
   }
   void ShopisticaClick(int, Ref<Node>) {
     const WornPiece* piece = Chosen();

@@ -9,7 +9,6 @@
 #include "tables/mail.h"
 #include "tables/rules.h"
 #include "tables/territory.h"
-#include "ui/buttons/obstacle.h"
 #include "ui/dialogs/text_panels.h"
 #include "ui/items/item_slot.h"
 #include "ui/lists/list_rows.h"
@@ -95,11 +94,7 @@ class TerritoryWarPanel : public UIBase {
       if (!activity || activity->Type != townWar) continue;
       const bool isOn =
           its.flag == ToDo || (its.flag == DoneForToday && its.goesOn == 1 && activity->IsContinue > 0);
-      const bool isTooYoung = MainPlayer()->GetPropInt("Level") < activity->NeedLevel;
-      ShowObstacle(ui.enterBtn,
-          isTooYoung ? GameItemUtil::GetLanguageThenFormat("system_91000235", {activity->NeedLevel})
-              : isOn ? ""
-                     : GetLanguageText("system_91000222"));
+      SetGrey(ui.enterBtn, !isOn);
       SetActive(ui.ingTrans, isOn);
       return;
     }
@@ -165,7 +160,7 @@ class TerritoryWarPanel : public UIBase {
 
   void OnHelpBtnClick() { Explain(GetLanguageText("Territory_rule")); }
   void OnEnterBtnClick() {
-    if (m_event) Send(JoinEvent{.event = m_event->ID});
+    if (m_event && !IsGrey(ui.enterBtn)) Send(JoinEvent{.event = m_event->ID});
   }
 };
 REGISTER(TerritoryWarPanel);

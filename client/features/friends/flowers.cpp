@@ -140,7 +140,6 @@ class GiveHuaPanel : public UIBase {
   void ShowFlower() {
     const auto slots = SlotsOf(ui.flowers->node, int(kinds.size()));
     for (size_t i = 0; i < slots.size(); ++i) ShowItem(slots[i], FindLook(kinds[i]), std::to_string(CountOf(kinds[i])));
-    SetGrey(ui.giveBtn, friends_.empty() || CountOf(flower_) < 1);
     Row<ItemMainCfg> row = GameItemUtil::GetItemMainCfg(flower_);
     const int closer = row ? row->PropValue : 0;
     SetText(ui.flowerName, GameItemUtil::GetItemName(flower_));

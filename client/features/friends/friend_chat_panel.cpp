@@ -306,22 +306,11 @@ class FriendChatPanel : public UIBase {
     Social::Unblock(friend_info.m_name);
     CloseMenu();
   }
-  static std::string NameOf(int64_t role) {  // none: he is no friend any more
-    const auto known = Friends::Find(MainPlayer(), &Friends::role, role);
-    return known ? known->name : "";
-  }
-  void DeleteFriend() {  // who may take another name while he is asked
-    const auto known = Friends::Find(MainPlayer(), friend_info.m_name);
-    if (!known) return CloseMenu();
-    GameItemUtil::CommonMessage({this,
-                                    [this, role = known->role] {
-      Send(DropFriend{NameOf(role)});
+  void DeleteFriend() {
+    GameItemUtil::CommonMessage({this, [this, name = friend_info.m_name] {
+      Send(DropFriend{name});
       CloseMenu();
-    }},
-        {}, {this, [role = known->role] {
-      const std::string name = NameOf(role);
-      return name.empty() ? "" : GameItemUtil::GetLanguageThenFormat("system_92002112", {PlainText(name)});
-    }});
+    }}, {}, GameItemUtil::GetLanguageThenFormat("system_92002112", {PlainText(friend_info.m_name)}));
   }
   void Forget() {  // he leaves the list of those the player has talked to
     Send(ForgetContact{friend_info.m_name});

@@ -125,9 +125,7 @@ class FriendInvitePanel : public UIBase {
     ShowRequests();
   }
   void ShowRequests() {
-    const int count = FriendRequests::Of(MainPlayer()).Count();
-    ui.list->ResumeInPlace(count);
-    for (auto& button : {ui.acceptAll, ui.refuseAll}) SetGrey(button, count == 0);
+    ui.list->ResumeInPlace(FriendRequests::Of(MainPlayer()).Count());
   }
   void Register() override {
     Listen<FriendRequests>(MainPlayer(),

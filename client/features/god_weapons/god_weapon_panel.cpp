@@ -1,6 +1,5 @@
 #include "figures/show_models.h"
 #include "net/network_manager.h"
-#include "platform/widgets/unmeant_taps.h"
 #include "records/god_weapons.h"
 #include "tables/god_weapons.h"
 #include "tables/property_texts.h"

@@ -70,8 +70,6 @@ class FactionBossPanel : public UIBase {
     SetActive(ui.midnight, ServerTimeManager::GetServerTime() >= evening);
     ShowTimeLeft(ui.timeLeft, ServerMidnight());
     SetActive(ui.open_button, m_curBossFlag == Sleeps);
-    const bool mayWake = m_curBossFoodCount >= Beast()->NeedBOSSFood && m_curBossCount < Beast()->JoinCntLimit;
-    SetGrey(ui.open_button, !Guild::Leads() || !mayWake);  // the server says why
     SetActive(ui.entrance_button, m_curBossFlag > Sleeps);
   }
 
@@ -85,7 +83,7 @@ class FactionBossPanel : public UIBase {
     if (CountOf(Named::BeastHam) < 1) {
       if (auto dialog = PanelManager::OpenPanel<CommonMessagePanel>("CommonMessagePanel"))
         dialog->InitSetBtnName({this, [] { OpenPanel("DailyActiveSelectPanel"); }},
-            GameItemUtil::NothingToPay(GetLanguageText("FactionBossPanel_10")),
+            GetLanguageText("FactionBossPanel_10"),
             GetLanguageText("FactionBossPanel_11"));
       return;
     }

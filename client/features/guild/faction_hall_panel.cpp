@@ -60,7 +60,6 @@ class FactionHallPanel : public GuildMemberPage {
     SetText(ui.m_guildNextNum, (next ? next : row)->MaxMember);
     SetText(ui.m_needgold, GameItemUtil::FormatMoneyToString(row->Buildup, 1));
     SetText(ui.m_havegold, GameItemUtil::FormatMoneyToString(now.funds, 1));
-    SetGrey(ui.m_upgradeBtn, !next || now.funds < row->Buildup);  // the server says why
   }
 
   void OnClickUpgrade() {

@@ -1,7 +1,6 @@
 #include "platform/text/input_field.h"
 #include "services/guild.h"
 #include "tables/guild.h"
-#include "ui/buttons/obstacle.h"
 #include "ui/dialogs/text_panels.h"
 #include "ui/items/consume_helper.h"
 #include "ui/lists/list_rows.h"
@@ -54,7 +53,6 @@ class FactionListPanel : public UIBase {
     chosen = 0;
     ui.inputRoleName->text = "";
     guilds.Open({});
-    ShowWhomToAsk();
     Begin();
   }
   void Register() override {
@@ -79,18 +77,12 @@ class FactionListPanel : public UIBase {
   void AskForAll() { Send(SeeGuilds()); }
   void Show(std::vector<GuildListItemInfo> all) {
     guilds.Show(std::move(all));
-    ShowWhomToAsk();
   }
   bool IsChosenListed() const { return std::ranges::count(guilds.Rows(), chosen, &GuildListItemInfo::m_guildGUID) > 0; }
-  void ShowWhomToAsk() {
-    SetGrey(ui.m_entryButton, !IsChosenListed());
-    SetGrey(ui.m_onekeyButton, guilds.Count() == 0);
-  }
 
   void OnFound(const std::vector<GuildListItemInfo>& found) {
     if (found.empty()) return GameItemUtil::ShowSystemMessageByLanguage("FactionNotice_12");  // what was there stays
     guilds.Open(found);
-    ShowWhomToAsk();
   }
   void ShowGuild(Ref<LoopViewPoolCell> cell, const GuildListItemInfo& guild) {
     auto& row = cell.As<FactionListCell>()->ui;
@@ -107,7 +99,6 @@ class FactionListPanel : public UIBase {
     if (auto guild = guilds.At(cell)) {
       chosen = guild->m_guildGUID;
       guilds.Show();
-      ShowWhomToAsk();
     }
   }
   void OnClickEntry() {
@@ -117,17 +108,7 @@ class FactionListPanel : public UIBase {
   void OnClickRandomEntry() {
     if (!Guild::Exists()) Send(JoinAnyGuild());
   }
-  void OnClickExit() {
-    if (!Guild::Exists()) return;
-    GameItemUtil::CommonMessage({this, [guild = Guild::Own()] {
-      if (Guild::Own() == guild) Send(QuitGuild());
-    }}, {}, {this, [this, guild = Guild::Own()] {
-      return GetLanguageText(Guild::Own() != guild    ? ""
-              : members == 1                          ? "guild_leave_last"
-              : Guild::Position() == guild_pos_leader ? "guild_leave_leader"
-                                                      : "guild_leave");
-    }});
-  }
+  void OnClickExit() { if (Guild::Exists()) Send(QuitGuild()); }
   void OnClickCreate() { OpenPanel("FactionEstablishPanel"); }
   void OnClicFindFaction() {
     const std::string name = ui.inputRoleName->text;
@@ -211,8 +192,6 @@ class FactionApplyForPanel : public UIBase {
   }
   void ShowPeople(std::vector<GuildApplyItemInfo> all) {
     people.Show(std::move(all));
-    for (auto& button : {ui.acceptAll, ui.rejectAll})
-      ShowObstacle(button, people.Count() > 0 ? "" : GetLanguageText("guild_nobody_asks"));
   }
   void OnClickAccept(int, Ref<Node> button) { if (auto who = people.At(button)) Send(AcceptMember{who->m_roleGUID}); }
   void OnClickReject(int, Ref<Node> button) { if (auto who = people.At(button)) Send(RejectMember{who->m_roleGUID}); }

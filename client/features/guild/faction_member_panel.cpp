@@ -1,7 +1,6 @@
 #include "features/guild/member_page.h"
 #include "services/chat/social.h"
 #include "services/team.h"
-#include "ui/buttons/obstacle.h"
 
 struct FactionMemberPanelManifest {
   WIDGET(Text, m_contributionNumText);    // how often the player may still pass on his strength today,
@@ -158,23 +157,11 @@ class FactionJurisdictionPanel : public UIBase {
     const std::pair<Ref<Rect>, int> marks[] = {{ui.GuildLeader, guild_pos_leader}, {ui.GuildFuLeader, guild_pos_aide},
         {ui.GuildBackBone, guild_pos_elite}, {ui.GuildMember, guild_pos_member}};
     for (auto& [mark, its] : marks) SetActive(mark, its == position);
-    const bool isTooHigh = Guild::Position() != guild_pos_leader && position <= Guild::Position();
-    ShowObstacle(ui.confirmBtn,
-        position == guild_pos_none ? GetLanguageText("FactionNotice_22")
-            : isTooHigh            ? GetLanguageText("guild_above_you")
-                                   : "");
   }
   void OnClickSelectFactionPos(int position) { Choose(position == curFactionPos ? int(guild_pos_none) : position); }
   void OnClicConfirm() {
     if (!Guild::Leads() || role == 0 || curFactionPos == guild_pos_none) return;
-    if (curFactionPos != guild_pos_leader) return Appoint(curFactionPos);
-    GameItemUtil::CommonMessage({this, [this] { Appoint(guild_pos_leader); }}, {}, {this, [this, who = role] {
-      const bool isMeant = who == role && Guild::Leads() && PanelManager::IsOpen(uiName);
-      return isMeant ? GameItemUtil::GetLanguageThenFormat("guild_given_away", {PlainText(name)}) : "";
-    }});
-  }
-  void Appoint(int position) {
-    Send(SetGuildPosition{role, position});
+    Send(SetGuildPosition{role, curFactionPos});
     Close();
   }
 };

@@ -1,7 +1,6 @@
 #include "platform/text/dropdown.h"
 #include "services/guild.h"
 #include "tables/equipment.h"
-#include "ui/buttons/obstacle.h"
 #include "ui/items/back_item_cell.h"
 #include "things/bag_choice.h"
 #include "things/things.h"
@@ -150,7 +149,6 @@ class FactionWarehousePanel : public UIBase {
   }
   void Choose(std::vector<int> places) {
     tempSelectItemS = std::move(places);
-    ShowObstacle(ui.destroy, tempSelectItemS.empty() ? GetLanguageText("FactionNotice_22") : "");
     ui.grid->Refresh();
   }
   void Manage(bool on) {
@@ -232,7 +230,6 @@ class FactionDonatePanel : public UIBase {
     int points = 0;
     for (auto& thing : choice->Chosen()) points += PointsOf(thing);
     SetText(ui.points, points);
-    ShowObstacle(ui.donate, choice->Chosen().empty() ? GetLanguageText("FactionNotice_22") : "");
     ui.list->Refresh();
   }
   void OnClickEquip(int, Ref<Node> cell) {

@@ -31,8 +31,8 @@ class GuildAnnouncementUIPanel : public UIBase {
                                     [this, price] {
       if (!GameItemUtil::ifNeedPopupRecharge(int(price.count), false)) Write();
     }},
-        GameItemUtil::NothingToPay(GameItemUtil::GetLanguageThenFormat("system_92002100",
-            {rules->ChangeFreeCount, price.count, GetLanguageText("name_" + std::to_string(price.thing))})));
+        GameItemUtil::GetLanguageThenFormat("system_92002100",
+            {rules->ChangeFreeCount, price.count, GetLanguageText("name_" + std::to_string(price.thing))}));
   }
   static bool HasFree(const guild_config& rules) {
     return rules.ChangeFreeCount > MainPlayer()->GetPropInt("GuildSetNoticeNum");

@@ -1,5 +1,4 @@
 #include "features/guild/member_page.h"
-#include "ui/buttons/obstacle.h"
 
 struct RewardsAllocatePanelManifest {
   WIDGET(TriggerListener, allocateBtn);
@@ -17,22 +16,17 @@ class RewardsAllocatePanel : public GuildMemberPage {
   }
   void OnStart() override {
     chosen = {};
-    ShowObstacle(ui.allocateBtn, GetLanguageText("FactionNotice_22"));
     GuildMemberPage::OnStart();
   }
   bool IsChosen(const GuildMemItemInfo& member) const override { return member.m_roleGUID == chosen.m_roleGUID; }
   void Choose(const GuildMemItemInfo& member) override {
     chosen = member;
-    ShowObstacle(ui.allocateBtn, "");
     page.m_guildMemLVSV->Refresh();
   }
   void TryAllocate() {
     if (chosen.m_roleGUID == 0) return;
-    GameItemUtil::CommonMessage({this, [this, role = chosen.m_roleGUID] {
-      Send(GiveLeaguePrize{role});
-      Close();
-    }}, {}, GameItemUtil::NothingToPay(
-        GameItemUtil::GetLanguageThenFormat("guild_prize_to", {PlainText(chosen.m_roleName)})));
+    GameItemUtil::CommonMessage({this, [role = chosen.m_roleGUID] { Send(GiveLeaguePrize{role}); }}, {},
+        GameItemUtil::GetLanguageThenFormat("guild_prize_to", {PlainText(chosen.m_roleName)}));
   }
 };
 REGISTER(RewardsAllocatePanel);

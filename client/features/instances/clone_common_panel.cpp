@@ -331,10 +331,10 @@ class CloneCommonPanel : public UIBase {
     GameItemUtil::CommonMessage({this, [isMakingRole] {
       if (isMakingRole) Send(GoToSceneBefore{});
       else Send(LeaveInstance{});
-    }}, {}, GameItemUtil::NothingToPay(GetLanguageText(isMakingRole ? "system_ui_auto_2934"
-            : !own.empty()                                          ? own
-            : isQuiz                                                ? "QuestionPanel_8"
-                                                                    : "public_40")));
+    }}, {}, GetLanguageText(isMakingRole ? "system_ui_auto_2934"
+            : !own.empty()               ? own
+            : isQuiz                     ? "QuestionPanel_8"
+                                         : "public_40"));
   }
   void ShowView(bool isShow) {
     SetActive(ui.btnsGo, isShow && btnsAndExitActive);

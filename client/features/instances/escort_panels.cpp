@@ -134,7 +134,7 @@ class EscortMainPanel : public UIBase {
     if (asked != BoundGold) return Say(asked == Gold ? "Escort_13" : "Escort_5");
     if (CountOf(Gold) < cart->Deposit) return Say("Escort_14");
     GameItemUtil::CommonMessage(
-        {this, &EscortMainPanel::SetOut}, GameItemUtil::NothingToPay(GetLanguageText("system_91000179")));
+        {this, &EscortMainPanel::SetOut}, GetLanguageText("system_91000179"));
   }
 
   // ---- another cart
@@ -157,8 +157,7 @@ class EscortMainPanel : public UIBase {
       return;
     }
     GameItemUtil::CommonMessage({this, [] { HyperlinkManager::BeginHyperlink(17000051); }}, {},
-        GameItemUtil::NothingToPay(
-            GameItemUtil::GetLanguageThenFormat("system_92001055", {GameItemUtil::GetItemName(item)})));
+        GameItemUtil::GetLanguageThenFormat("system_92001055", {GameItemUtil::GetItemName(item)}));
   }
   void ExtremeRefresh() {
     const int price = ConfigManager::Get<EscortMainCfgLoader>()->GetVIPRefreshCost();
@@ -168,7 +167,7 @@ class EscortMainPanel : public UIBase {
       if (CountOf(Gold) >= price) Turn(VIP);
       else Say("Escort_4");
     }},
-        {}, GameItemUtil::NothingToPay(GameItemUtil::GetLanguageThenFormat("system_92000861", {price})));
+        {}, GameItemUtil::GetLanguageThenFormat("system_92000861", {price}));
   }
   void Turn(Refresh how) {
     isChoosing = true;

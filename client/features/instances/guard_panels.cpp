@@ -8,7 +8,6 @@
 #include "tables/drops.h"
 #include "tables/event_prizes.h"
 #include "tables/event_shows.h"
-#include "ui/buttons/obstacle.h"
 #include "ui/items/item_slot.h"
 #include "ui/panel.h"
 #include "ui/text/time_left.h"
@@ -17,7 +16,6 @@ struct GuardEntrancePanelManifest {
   WIDGET(Text, level);
   WIDGET(Text, left);
   WIDGET(Rect, DropItem);
-  WIDGET(TriggerListener, enter);
 };
 class GuardEntrancePanel : public UIBase {
   HANDLER(EntryBtnEvent);
@@ -29,10 +27,6 @@ class GuardEntrancePanel : public UIBase {
     const Ref<RuleCfg> rule = FindRule(event);
     SetText(ui.level, rule ? std::to_string(RuleUtils::GetEventLevelLimit(*rule)) : "");
     SetText(ui.left, rule ? RuleUtils::EventsLeftText(*rule) : "");
-    ShowObstacle(ui.enter,
-        MainPlayer()->GetPropLong("GuildGuid") < 1             ? GetLanguageText("event_needs_guild")
-            : rule && !RuleUtils::event_completed_check(*rule) ? GetLanguageText("richang_02")
-                                                               : "");
     const std::vector<int> drops = ConfigManager::Get<DropShowLoader>()->GetDrops(event);
     SetActive(ui.DropItem, !drops.empty());
     if (!drops.empty()) ShowItem(ui.DropItem, drops.front());

@@ -150,7 +150,6 @@ class HeroFightPanel : public TrialPage {
   bool Helps() const { return event && TeamEntry::OnlyHelps(*event); }
   void ShowLeft() override {
     TrialPage::ShowLeft();
-    if (Helps()) SetGrey(page.startBtn, false);
     SetText(ui.m_moreStart, GetLanguageText(Helps() ? "text_helpful_3" : "HeroFightPanel_text_1"));
     SetText(ui.m_perTimes,
         Helps() ? GameItemUtil::GetLanguageThenFormat("text_helpful_1", {GameItemUtil::GetHelpPoint(event->ID)}) : "");

@@ -5,7 +5,6 @@
 #include "net/network_manager.h"
 #include "platform/widgets/toggle.h"
 #include "records/letters.h"
-#include "ui/buttons/obstacle.h"
 #include "ui/items/item_slot.h"
 #include "ui/items/tips_util.h"
 #include "ui/lists/chosen_rows.h"
@@ -115,12 +114,9 @@ class MailMainUIPanel : public UIBase {
   }
   void ShowButtons() {
     bool hasMore = letters.Chosen() && letters.Chosen()->HasMore();
-    const auto meant = Meant();
-    for (const E_Letter* letter : meant) hasMore |= letter->HasMore();
+    for (const E_Letter* letter : Meant()) hasMore |= letter->HasMore();
     ui.takeBtn->disabled = !hasMore;
-    const bool areKept = !meant.empty() && std::ranges::all_of(meant, &E_Letter::HasMore);
     ui.deleteBtn->disabled = letters.Count() == 0;
-    ShowObstacle(ui.deleteBtn, areKept ? GetLanguageText("system_mail_delfail") : "");
     ui.selectAll->SetSilently(letters.Count() > 0 && int(ticked_.size()) == letters.Count());
   }
 
@@ -150,23 +146,11 @@ class MailMainUIPanel : public UIBase {
   }
   void OnDelete() {
     std::vector<int64_t> gone;
-    std::string title;
     bool isRefused = false;
-    for (const E_Letter* letter : Meant()) {
+    for (const E_Letter* letter : Meant())
       if (letter->HasMore()) isRefused = true;
-      else {
-        gone.push_back(letter->letter_id);
-        title = LetterText(letter->letter_title, false);
-      }
-    }
+      else gone.push_back(letter->letter_id);
     if (isRefused) GameItemUtil::ShowSystemMessageByLanguage("system_mail_delfail");
-    if (gone.empty()) return Untick();
-    const std::string question = gone.size() == 1
-        ? GameItemUtil::GetLanguageThenFormat("mail_throw_one", {title})
-        : GameItemUtil::GetLanguageThenFormat("mail_throw_many", {int(gone.size())});
-    GameItemUtil::CommonMessage({this, [this, gone] { ThrowAway(gone); }}, {}, GameItemUtil::NothingToPay(question));
-  }
-  void ThrowAway(const std::vector<int64_t>& gone) {
     constexpr size_t atOnce = 500;  // one command holds no more than these for certain
     for (std::span<const int64_t> rest = gone; !rest.empty(); rest = rest.subspan(std::min(atOnce, rest.size()))) {
       const auto part = rest.first(std::min(atOnce, rest.size()));

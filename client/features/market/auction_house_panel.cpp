@@ -3,7 +3,6 @@
 #include "net/server_time_manager.h"
 #include "records/market.h"
 #include "tables/equipment.h"
-#include "ui/buttons/obstacle.h"
 #include "ui/items/back_item_cell.h"
 #include "ui/items/consume_helper.h"
 #include "ui/items/tips_util.h"
@@ -103,8 +102,6 @@ class AuctionHousePanel : public UIBase {
     SetText(its.unit_price, std::max(lot.bid, lot.lowest));
     SetText(its.total_price, lot.whole);
     for (auto& icon : {its.unit_icon, its.total_icon}) SetPhoto(icon, GameItemUtil::GetCapitalPhoto(lot.currency));
-    const bool isLast = lot.NextBid() >= lot.whole;  // then one may as well take it home
-    ShowObstacle(its.bid, GetLanguageText(IsOwn(lot) ? "auction_leads" : isLast ? "auction_take_it" : ""));
     ShowTimeLeft(
         its.need_password, lot.end > 0 ? lot.end : ServerMidnight(), {.form = TimeForm::Units, .goesOn = true});
   }
@@ -112,37 +109,21 @@ class AuctionHousePanel : public UIBase {
     TipsUtil::OnlyShowTipsByID(AuctionLots::Of(player)[ui.scrollViewItem->GetIndex(cell)].thing);
   }
 
-  std::optional<AuctionLots> Find(int id) const {
-    for (const AuctionLots& lot : AuctionLots::Of(player)) if (lot.id == id) return lot;
-    return {};
-  }
   void GetItem(int, Ref<Node> button) { Ask(button, false); }
   void GetItemImme(int, Ref<Node> button) { Ask(button, true); }
-  static std::string NameOf(const AuctionLots& lot) {
-    const std::string name = GameItemUtil::GetItemName(lot.thing);
-    return lot.count > 1 ? Format("{0} ×{1}", {name, lot.count}) : name;
-  }
   std::string PriceOf(const AuctionLots& lot, bool whole) const {
-    const Variant currency = GameItemUtil::GetItemName(-lot.currency), name = NameOf(lot);
-    if (whole) return GameItemUtil::GetLanguageThenFormat("ui_auction_3", {lot.whole, currency, name});
-    if (lot.bid == 0) return GameItemUtil::GetLanguageThenFormat("ui_auction_1", {lot.NextBid(), currency, name});
-    return GameItemUtil::GetLanguageThenFormat("ui_auction_2", {lot.NextBid(), currency, BidderOf(lot), name});
+    const Variant currency = GameItemUtil::GetItemName(-lot.currency);
+    if (whole) return GameItemUtil::GetLanguageThenFormat("ui_auction_3", {lot.whole, currency});
+    if (lot.bid == 0) return GameItemUtil::GetLanguageThenFormat("ui_auction_1", {lot.NextBid(), currency});
+    return GameItemUtil::GetLanguageThenFormat("ui_auction_2", {lot.NextBid(), currency, BidderOf(lot)});
   }
   void Ask(const Ref<Node>& button, bool whole) {
-    const int id = AuctionLots::Of(player)[ui.scrollViewItem->GetIndex(button)].id;
-    GameItemUtil::CommonMessage({this, [this, id, whole] {
-      const auto lot = Find(id);
-      if (!lot) return;
-      const int price = whole ? lot->whole : lot->NextBid();
-      if (whole) {
-        Send(TakeLotHome{id});
-      } else {
-        Send(BidForLot{.lot = id, .bid = price});
-      }
-    }}, {this, [this, id, whole] {
-      const auto lot = Find(id);
-      return lot ? PriceOf(*lot, whole) : "";
-    }});
+    const AuctionLots lot = AuctionLots::Of(player)[ui.scrollViewItem->GetIndex(button)];
+    const int id = lot.id, price = whole ? lot.whole : lot.NextBid();
+    GameItemUtil::CommonMessage({this, [id, whole, price] {
+      if (whole) Send(TakeLotHome{id});
+      else Send(BidForLot{.lot = id, .bid = price});
+    }}, PriceOf(lot, whole));
   }
 
   // ---- what has gone to whom

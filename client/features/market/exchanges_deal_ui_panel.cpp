@@ -3,7 +3,6 @@
 #include "net/network_manager.h"
 #include "records/market.h"
 #include "ui/buttons/keypad.h"
-#include "ui/buttons/obstacle.h"
 #include "things/bag_requests.h"
 #include "ui/items/item_slot.h"
 #include "ui/lists/list_rows.h"
@@ -105,7 +104,6 @@ class ExchangesDealUIPanel : public UIBase {
   void DoReduceCount(int, Ref<Node>) { SetCount(m_sellCount - 1); }
 
   void ShowPrice() {
-    ShowObstacle(ui.m_put_away, price > 0 ? "" : GetLanguageText("market_17"));
     SetText(ui.m_price_field, price);
     SetText(ui.m_unitPrice, price == 0 ? "0" : market::EachCosts(price, m_sellCount));
   }
@@ -122,14 +120,12 @@ class ExchangesDealUIPanel : public UIBase {
 
   void ShowCode() {
     const int level = MainPlayer()->GetPropInt("VIPLevel");
-    SetGrey(ui.m_enter_password, level < market::LevelForCodes);
     SetText(ui.m_vip_des,
         level >= market::LevelForLessTax ? GameItemUtil::GetLanguageThenFormat("market_16", {level}) : "");
     SetText(ui.code, password.empty() ? GetLanguageText("market_no_code") : password);
   }
   void DoEnterPassword(int, Ref<Node>) {
-    if (IsGrey(ui.m_enter_password))
-      return GameItemUtil::ShowSystemMessageByLanguage("market_code_needs_vip", {market::LevelForCodes});
+    if (MainPlayer()->GetPropInt("VIPLevel") < market::LevelForCodes) return;
     OpenWith("ExchangesLockUIPanel", "Ask",
         {New<Box<Callback<void(const std::string&)>>>(Callback<void(const std::string&)>{this,
              [this](const std::string& typed) {
@@ -144,13 +140,14 @@ class ExchangesDealUIPanel : public UIBase {
   void DoPutAway(int, Ref<Node>) {
     if (lastCount == 0) return GameItemUtil::ShowSystemMessageByLanguage("market_24");
     if (lastCount < 0) return;
+    if (price < 1) return GameItemUtil::ShowSystemMessageByLanguage("market_17");
     AskAboutCode();
   }
   void AskAboutCode() {
     if (password.empty()) return Sell();
-    GameItemUtil::CommonMessage({this, &ExchangesDealUIPanel::Sell}, {this, [this] {
-      return BagRequests::PlaceOf(m_curNet) > 0 ? GameItemUtil::GetLanguageThenFormat("market_10", {password}) : "";
-    }, "market_gone"});
+    const std::string code = Format("<color={0}>{1}</color>", {GetLanguageText("words_color_1"), password});
+    GameItemUtil::CommonMessage(
+        {this, &ExchangesDealUIPanel::Sell}, GameItemUtil::GetLanguageThenFormat("market_10", {code}));
   }
   void Sell() {
     if (BagRequests::PlaceOf(m_curNet) == 0) GameItemUtil::ShowSystemMessageByLanguage("market_gone");

@@ -73,14 +73,7 @@ class ExchangesPutawayUIPanel : public UIBase {
       OpenPanel("ExchangesDealUIPanel", UILAYER::NORMAL, {thing, int(VIEW_ID_EQUIP_BAG), slot});
   }
   void PutOffGoods(int, Ref<Node> cell) {
-    auto goods = listings.At(cell);
-    if (!goods) return;
-    GameItemUtil::CommonMessage({this, [serial = goods->serial] { Send(TakeOffMarket{serial}); }},
-        {this, [this, serial = goods->serial, item = goods->item] {
-      return std::ranges::count(listings.Rows(), serial, &GoodsOnSale::serial) > 0
-          ? GameItemUtil::GetLanguageThenFormat("market_take_back", {GameItemUtil::GetItemName(item)})
-          : "";
-    }});
+    if (auto goods = listings.At(cell)) Send(TakeOffMarket{goods->serial});
   }
 };
 REGISTER(ExchangesPutawayUIPanel);

@@ -195,7 +195,6 @@ class FairyChildrenPanel : public UIBase {
         Format("{0}/{1}", {Couple::Own("love_lock"), readyLock}));
     SetText(isMan ? ui.femaleHeartLockText : ui.maleHeartLockText,
         Format("{0}/{1}", {Couple::Own("lover_lol"), readyLock}));
-    SetGrey(ui.activeChildBtn, !MayCome());
   }
   static bool MayCome() {
     return (Couple::Own("love_lock") >= readyLock && Couple::Own("lover_lol") >= readyLock) ||

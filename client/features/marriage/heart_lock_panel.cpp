@@ -78,7 +78,6 @@ class HeartLockPanel : public UIBase {
     const int level = Level();
     auto now = Now();
     ShowItem(ui.itemHeartLockBtn, Named::HeartLock);
-    SetGrey(ui.itemHeartLockBtn, level < 1);
     SetActive(ui.getHeartLockWayBtn, level < 1);
     SetText(ui.heartLockJieNumText,
         GameItemUtil::GetLanguageThenFormat(

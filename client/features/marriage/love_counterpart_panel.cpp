@@ -56,7 +56,7 @@ class LoveCounterpartPanel : public UIBase {
   }
   void AskToBuy() {
     GameItemUtil::CommonMessage({this, [] { Send(BuyTrialEntry()); }},
-        GameItemUtil::NothingToPay(GameItemUtil::GetLanguageThenFormat("system_91000209", {price})));
+        GameItemUtil::GetLanguageThenFormat("system_91000209", {price}));
   }
   bool CanBuy() const {
     if (!Couple::IsMarried()) {

@@ -4,7 +4,6 @@
 #include "records/weddings.h"
 #include "tables/marriage.h"
 #include "tables/named.h"
-#include "ui/buttons/obstacle.h"
 #include "ui/dialogs/text_panels.h"
 #include "ui/items/consume_helper.h"
 #include "ui/panel.h"
@@ -76,15 +75,14 @@ class LoveTreasureBoxPanel : public UIBase {
     SetText(ui.buyTreasureText, GetLanguageText(IsMan() ? "LoveTreasureBoxUIPanel_3" : "LoveTreasureBoxUIPanel_2"));
     SetText(ui.coupleBoxText, GetLanguageText(IsMan() ? "LoveTreasureBoxUIPanel_4" : "LoveTreasureBoxUIPanel_5"));
     ShowCost(ui.boxPrice, Price());
-    ShowObstacle(ui.requestBeGivenBtn, Couple::IsMarried() ? GetLanguageText("lovebox_ask") : "");
   }
   void ShowBoxes() {
     const int theirs = Couple::IsMarried() ? Couple::DaysLeft("lover_lb_day") : 0;
     SetLanguageTextFormat(ui.treasureRestDayText, "LoveTreasureBoxUIPanel_1", {Couple::DaysLeft("lovebox_day")});
     SetLanguageTextFormat(ui.coupleTreasureRestDayText, "LoveTreasureBoxUIPanel_1", {theirs});
-    SetGrey(ui.buyTreasureForCoupleBtn, !Couple::IsMarried() || theirs > 0);
-    SetGrey(ui.getImmediatelyBtn, Couple::Own("lbox_now") != 1 && Couple::Own("lbox_self") != 1);
-    SetGrey(ui.getEveryDayBtn, Couple::Own("lbox_get") != 1);
+    ui.buyTreasureForCoupleBtn->disabled = theirs > 0;
+    ui.getImmediatelyBtn->disabled = Couple::Own("lbox_now") != 1 && Couple::Own("lbox_self") != 1;
+    ui.getEveryDayBtn->disabled = Couple::Own("lbox_get") != 1;
     ShowItem(ui.itemTrans, DailyGift().thing, DailyGift().count);
   }
   void OnChanged(Ref<NetObject>, const std::string& name, const Variant& before, const Variant& now) {
@@ -107,7 +105,7 @@ class LoveTreasureBoxPanel : public UIBase {
   void OnClickBuyTreasureForCoupleBtn() {
     if (!Couple::IsMarried()) return GameItemUtil::ShowSystemMessageByLanguage("LoveTreasureBoxUIPanel_6");
     GameItemUtil::CommonMessage(
-        {this, [] { Send(BuyLoveBox()); }}, GameItemUtil::NothingToPay(GetLanguageText("LoveTreasureBoxUIPanel_10")));
+        {this, [] { Send(BuyLoveBox()); }}, GetLanguageText("LoveTreasureBoxUIPanel_10"));
   }
   void SeekForHelpBtnClick() { Explain(GetLanguageText("loveBox_rule_2")); }
 };

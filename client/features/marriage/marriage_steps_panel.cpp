@@ -68,11 +68,8 @@ class MarriageXJLYPanel : public UIBase {
   }
   static void AskToBegin() {  // the way may lead through other places, where this panel has gone
     if (!MayBegin()) return;
-    GameItemUtil::CommonMessage(
-        {HyperlinkManager::Instance().get(), [] { Send(SetOutToWed()); }}, {},
-        {HyperlinkManager::Instance().get(), [] {
-          return MayBegin() ? GameItemUtil::GetLanguage("matchmakerPanel_41") : "";
-        }});
+    GameItemUtil::CommonMessage({HyperlinkManager::Instance().get(), [] { Send(SetOutToWed()); }}, {},
+        GameItemUtil::GetLanguage("matchmakerPanel_41"));
   }
 };
 REGISTER(MarriageXJLYPanel);

@@ -100,11 +100,8 @@ class MarriageSubscribePanel : public UIBase {
   }
   void OnReqCick() {
     if (m_index < 0) return GameItemUtil::ShowSystemMessageByLanguage("MarriageSubscribePanel_1");
-    GameItemUtil::CommonMessage({this, [this] { Send(BookWedding{m_index + 1}); }}, {}, {this, [this] {
-      return m_index >= 0
-          ? GameItemUtil::GetLanguageThenFormat("matchmakerPanel_38", {m_openTimeCfgList[size_t(m_index)]->Label()})
-          : "";
-    }});
+    GameItemUtil::CommonMessage({this, [place = m_index + 1] { Send(BookWedding{place}); }}, {},
+        GameItemUtil::GetLanguageThenFormat("matchmakerPanel_38", {m_openTimeCfgList[size_t(m_index)]->Label()}));
   }
 };
 REGISTER(MarriageSubscribePanel);

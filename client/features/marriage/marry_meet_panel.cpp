@@ -171,7 +171,7 @@ class MarryMeetPanel : public UIBase {
                                       [this, price] {
         if (!GameItemUtil::ifNeedPopupRecharge(price, true)) Ask();
       }},
-          GameItemUtil::NothingToPay(GetLanguageText("system_91000179")));
+          GetLanguageText("system_91000179"));
     }
   }
   void Ask() {

@@ -2,7 +2,6 @@
 #include "core/texts/numbers.h"
 #include "services/activities/activity_page.h"
 #include "tables/activity_rewards.h"
-#include "ui/buttons/obstacle.h"
 #include "ui/items/item_slot.h"
 #include "ui/text/time_left.h"
 
@@ -85,8 +84,7 @@ class OnlineRewardPanel : public UIBase {
     if (gives) ShowItem(ui.m_item, row->item_list.back().configid, row->item_list.back().number);
     SetText(ui.m_name, gives ? GameItemUtil::GetItemName(row->item_list.back().configid) : "");
     ShowNext(ui.m_time, next.get());
-    ShowObstacle(
-        ui.m_getButton, next && next->Status == NewActivityStatus::Suc ? "" : GetLanguageText("nothing_to_take"));
+    if (next) SetGrey(ui.m_getButton, next->Status != NewActivityStatus::Suc);
   }
   void OnClickGetBUtton(int, Ref<Node>) {
     const Ref<INewActvity> next = NextOf(activity);

@@ -2,7 +2,6 @@
 #include "net/network_manager.h"
 #include "records/pictures.h"
 #include "ui/bindings/view_changes.h"
-#include "ui/buttons/obstacle.h"
 #include "ui/items/item_slot.h"
 #include "ui/red_points/red_points.h"
 #include "ui/widgets/node_looks.h"
@@ -46,13 +45,11 @@ class QmshtBoxPanel : public UIBase {
   void OnStart() override {
     places = Taken();
     ui.Equip->Resume(box->View() ? box->View()->Capacity() : 0);
-    ShowButtons();
   }
   void OnLateUpdate() override {
     if (box->Take()) {
       Follow();
       ui.Equip->Refresh();
-      ShowButtons();
     }
   }
 
@@ -77,13 +74,6 @@ class QmshtBoxPanel : public UIBase {
   Ref<NetObject> PieceAt(int index) const {
     const int place = index >= 0 && index < int(places.size()) ? places[size_t(index)] : 0;
     return place > 0 && box->View() ? box->View()->GetViewObject(place) : nullptr;
-  }
-  void ShowButtons() {
-    int doubles = 0, missing = 0;
-    ForEach(true, [&](auto&) { ++doubles; });
-    ForEach(false, [&](auto&) { ++missing; });
-    ShowObstacle(ui.allDecomposeBtn, doubles > 0 ? "" : GetLanguageText("pieces_no_doubles"));
-    ShowObstacle(ui.allUseBtn, missing > 0 ? "" : GetLanguageText("pieces_none_new"));
   }
 
   void ForEach(bool inPicture, const std::function<void(const Ref<NetObject>&)>& step) {

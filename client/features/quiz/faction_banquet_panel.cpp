@@ -1,10 +1,8 @@
 #include "net/network_manager.h"
 #include "platform/device/random.h"
-#include "platform/widgets/unmeant_taps.h"
 #include "records/quiz.h"
 #include "tables/questions.h"
 #include "tables/shops.h"
-#include "ui/buttons/obstacle.h"
 #include "ui/items/consume_helper.h"
 #include "ui/panel.h"
 #include "ui/text/time_left.h"
@@ -107,7 +105,6 @@ class FactionBanquetPanel : public UIBase {
     SetActive(ui.cups, bool(own));
     SetText(ui.drinks, own ? own->drinks : 0);
     SetText(ui.drinkExp, GameItemUtil::GetLanguageThenFormat("banquet_wine_gain", {own ? own->exp : int64_t(0)}));
-    SetGrey(ui.drinkBtn, bool(own));
   }
   void ShowQuestion(bool isSeen) {
     SetActive(ui.question, isSeen);
@@ -116,7 +113,6 @@ class FactionBanquetPanel : public UIBase {
   void ShowFinished(bool isOver) {
     SetActive(ui.finished, isOver);
     SetActive(ui.statue, !isOver);
-    ShowObstacle(ui.questionBtn, isOver ? GetLanguageText("banquet_all_asked") : "");
   }
   void ShowCloseTime() {
     ShowTimeLeft(ui.closeTime, scene->GetPropLong("FinishTime"), {.text = "FactionBanquetPanel_text_16"});
@@ -158,8 +154,6 @@ class FactionBanquetPanel : public UIBase {
       std::swap(m_answerDic[last], m_answerDic[size_t(Random::Game().Int(0, int(last) + 1))]);
     SetActive(ui.tick, false);
     SetActive(ui.cross, false);
-    constexpr float reads = 1.5f;  // seconds: whoever answers earlier still means the question before
-    UnmeantTaps::IgnoreOn(ui.answers->node, reads);
     for (int i = 0; i < 4; ++i) {
       SetCaption(ui.answers->node->Child(i), GetLanguageText(m_answerDic[size_t(i)].language));
       SetActive({ui.answers->node->Child(i), "chosen"}, false);
@@ -209,8 +203,7 @@ class FactionBanquetPanel : public UIBase {
     const Things price = PriceOfWine();
     if (price.empty()) return;
     GameItemUtil::CommonMessage({this, [] { Send(DrinkAtBanquet()); }}, {},
-        GameItemUtil::NothingToPay(
-            GameItemUtil::GetLanguageThenFormat("FactionBanquetPanel_1", {price.front().count})));
+        GameItemUtil::GetLanguageThenFormat("FactionBanquetPanel_1", {price.front().count}));
   }
 };
 REGISTER(FactionBanquetPanel);

@@ -203,10 +203,7 @@ class QuestionPanel : public UIBase {
     OpenWith("ZhiDoujiesuanPanel", "Init", {prize.place, own ? own->exp : int64_t(0), prize.things});
     Close();
   }
-  void OnQuestionQuit(int, Ref<Node>) {
-    GameItemUtil::CommonMessage({this, [] { Send(LeaveQuiz()); }}, {},
-        GameItemUtil::NothingToPay(GetLanguageText("QuestionPanel_8")));
-  }
+  void OnQuestionQuit(int, Ref<Node>) { Send(LeaveQuiz()); }
 
   void RefreshRank() {
     const auto ranks = QuizRanks::Of(m_mainScene);

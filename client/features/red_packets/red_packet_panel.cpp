@@ -2,7 +2,6 @@
 #include "features/red_packets/red_packets.h"
 #include "net/server_time_manager.h"
 #include "tables/red_packets.h"
-#include "ui/buttons/obstacle.h"
 #include "ui/dialogs/text_panels.h"
 #include "ui/lists/chosen_rows.h"
 #include "ui/panel.h"
@@ -21,7 +20,6 @@ REGISTER(RedPacketCell);
 struct RedPacketPanelManifest {
   WIDGET(LoopVerticalScrollView, list, RedPacketCell);
   WIDGET(Text, log);
-  WIDGET(TriggerListener, giveBtn);
 };
 class RedPacketPanel : public UIBase {
   HANDLER(OpenPacket);
@@ -38,10 +36,8 @@ class RedPacketPanel : public UIBase {
   void OnStart() override {
     packets_.Open(ReadRedPackets());
     ShowLog();
-    ShowGive();
   }
   void Register() override {
-    Listen(MainPlayer(), "VIPLevel", {this, &RedPacketPanel::ShowGive}, Hears::WhileShown);
     Listen<GuildPackets>(MainPlayer(), {this, [this] {
       packets_.Show(ReadRedPackets());
       ShowLog();
@@ -78,11 +74,6 @@ class RedPacketPanel : public UIBase {
     if (auto packet = packets_.At(row)) OpenPanel("RedPacketSeeUIPanel", UILAYER::NORMAL, {packet->packet});
   }
   void Explain() { ::Explain(GetLanguageText("text_ui_redpocket_3")); }
-  void ShowGive() {
-    constexpr int vip = 4;
-    const bool mayGive = MainPlayer()->GetPropInt("VIPLevel") >= vip;
-    ShowObstacle(ui.giveBtn, mayGive ? "" : GameItemUtil::GetLanguageThenFormat("redpacket_vip", {vip}));
-  }
-  void Give() { OpenPanel("RedPacketGivePanel"); }
+  void Give() { if (MainPlayer()->GetPropInt("VIPLevel") > 3) OpenPanel("RedPacketGivePanel"); }
 };
 REGISTER(RedPacketPanel);

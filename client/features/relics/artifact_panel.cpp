@@ -178,7 +178,6 @@ class ArtifactPanel : public RelicPage {
 
     const bool grows = own.active && !row->ConsumeItem.empty(), isWaking = !own.active && row->unLockNum > 0;
     SetActive(ui.m_GrowBtn, own.active && row->ConsumeItem.empty());
-    SetGrey(ui.m_GrowBtn, isHighest);
     SetActive(ui.m_ItemGrowBtn, grows);
     SetActive(ui.m_ActiveBtn, isWaking);
     SetActive(ui.m_Items, grows || isWaking);

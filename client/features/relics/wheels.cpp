@@ -4,7 +4,6 @@
 #include "records/relics.h"
 #include "tables/relics.h"
 #include "tables/roles.h"
-#include "ui/buttons/obstacle.h"
 #include "ui/effects/ui_effect.h"
 #include "ui/panel.h"
 #include "ui/red_points/red_points.h"
@@ -81,16 +80,14 @@ class RelicWheel : public UIBase {
 
  private:
   void Turn() {
+    if (Of("god_count") < 1) return GameItemUtil::ShowSystemMessageByLanguage("god_things_limited");
     if (!MayTurn() || isTurning_ || waits_) return;
     isTurning_ = waits_ = true;
     ShowButtons();
   }
-  void ShowButtons() {  // each has a place of its own, so a second tap doesn't stop what the first one has begun
-    SetGrey(ui.m_stopBtn, !isTurning_);
-    ShowObstacle(ui.m_rotationBtn,
-        isTurning_                ? GetLanguageText("relic_stop_first")
-            : Of("god_count") > 0 ? ""
-                                  : GetLanguageText("god_things_limited"));
+  void ShowButtons() {
+    SetActive(ui.m_stopBtn, isTurning_);
+    SetActive(ui.m_rotationBtn, !isTurning_);
   }
   const int wheel_;
   bool isTurning_ = false, waits_ = false;  // for the angle to be sent
@@ -135,15 +132,14 @@ class ArtifactMainPanel : public RelicWheel {
     return false;
   }
   void ShowProgress() override {
-    constexpr int least = 35;
     SetText(ui.progress, std::to_string(Of("god_initexp")) + "%");
-    ShowObstacle(own.m_unlockBtn, Of("god_initexp") >= least ? "" : GetLanguageText("god_things_unlock_1"));
   }
   void TryUnlock() {
-    constexpr int perfect = 100;
+    constexpr int least = 35, perfect = 100;
+    if (Of("god_initexp") < least) return GameItemUtil::TellInWindow(GetLanguageText("god_things_unlock_1"));
     const Callback<void()> wake{this, [] { Send(WakeFirstRelic()); }};
     if (Of("god_initexp") >= perfect) return wake();
-    GameItemUtil::CommonMessage(wake, {}, GameItemUtil::NothingToPay(GetLanguageText("god_things_unlock_2")));
+    GameItemUtil::CommonMessage(wake, {}, GetLanguageText("god_things_unlock_2"));
   }
 };
 REGISTER(ArtifactMainPanel);

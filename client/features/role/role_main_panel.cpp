@@ -56,9 +56,7 @@ class RoleMainPanel : public UIBase {
     SetActive(ui.loadPhyAtk, role && role->AttackType == 0);
     SetActive(ui.loadMagicAtk, role && role->AttackType != 0);
     ShowWorldLevel();
-    ShowGrade();
   }
-  void ShowGrade() { SetGrey(ui.grade_button, m_player->GetPropInt("Level") < GradesFrom); }  // a tap says from when on
   void Register() override {
     Listen(m_player, "PlayerExp", {this, &RoleMainPanel::ShowExperience});
     Listen(m_player, "PlayerUpgradeExp", {this, &RoleMainPanel::ShowExperience});
@@ -67,7 +65,6 @@ class RoleMainPanel : public UIBase {
       Listen(m_player, property, {this, &RoleMainPanel::ShowName});
     Listen(m_player, "Level", {this, [this] {
       ShowWorldLevel();
-      ShowGrade();
     }});
     Listen(m_player, "VIPLevel",
         {this, [this] { SetPhoto(ui.vipImg, Format("badge_{0}", {m_player->GetPropInt("VIPLevel")})); }});

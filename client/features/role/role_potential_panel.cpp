@@ -93,8 +93,6 @@ class RolePotentialPanel : public UIBase {
       SetText({field->node->Parent(), "Had"}, m_player->GetPropInt(std::string(value) + "Add"));
     }
     SetText(ui.propPoint, Left());
-    for (auto& button : {ui.confirm, ui.reset}) SetGrey(button, Given() < 1);
-    SetGrey(ui.adviceBtn, Left() < 1);
 
     const float most = GainOf("Max" + Attack());
     SetActive(ui.attackAddText, most > 0);
@@ -143,13 +141,6 @@ class RolePotentialPanel : public UIBase {
     else if (button->name == "confirm") Confirm();
   }
   void Confirm() {
-    constexpr int many = 50;  // of ten levels
-    if (Given() < many) return Spend();
-    GameItemUtil::CommonMessage({this, &RolePotentialPanel::Spend}, {}, {this, [this] {
-      return Given() < 1 ? "" : GameItemUtil::GetLanguageThenFormat("points_for_good", {Given()});
-    }});
-  }
-  void Spend() {
     if (Given() < 1 || Left() < 0) return GameItemUtil::ShowSystemMessageByLanguage("system_91000027");
     SpendPoints request;
     for (auto& [value, count] : points) if (count > 0) request.points.push_back({value + "Add", count});

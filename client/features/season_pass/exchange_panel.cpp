@@ -68,7 +68,6 @@ class TongxingzhengExchangeUIPanel : public UIBase {
     SetText(ui.showtext, NameOf(*row));
     SetText(ui.showDoes, UseOf(row->item));
     SetText(ui.showCapital_value, row->price);
-    SetGrey(ui.buttonBuy, row->bought >= row->most || SeasonPass::Number("OrderCoin") < row->price);
   }
   void SetBuyInfo(int, Ref<Node> cell) { goods.Choose(cell); }
   void OnClickExchange(int, Ref<Node>) {

@@ -3,7 +3,6 @@
 #include "records/season_pass.h"
 #include "ui/items/consume_helper.h"
 
-
 struct TongxingzhengBuyUIPanelManifest {
   WIDGET(Text, about);
   WIDGET(TriggerListener, tab1);
@@ -49,7 +48,7 @@ class TongxingzhengBuyUIPanel : public UIBase {
         if (CountOf(CapitalType::Gold) < cost) OpenWith("RechargeSelectUIPanel", "SelectRecharge");
         else Send(BuySeasonPass{offer});
       }},
-          {}, GameItemUtil::NothingToPay(GameItemUtil::GetLanguageThenFormat(question, {cost})));
+          {}, GameItemUtil::GetLanguageThenFormat(question, {cost}));
     }});
   }
 };

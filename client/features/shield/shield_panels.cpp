@@ -88,7 +88,6 @@ class ShieldMainPanel : public UIBase {
     const bool isHighest = IsHighest();
     SetText(ui.exp, isHighest ? GetLanguageText("shield_level_highest") : Format("{0}/{1}", {has, needs}));
     SetSlider(ui.expSlider, needs > 0 && !isHighest ? Share(has, needs) : 1);
-    SetGrey(ui.levelUp, isHighest || has < needs);  // it stays where it is, under a finger that taps on
     ShowGains(
         ui.propTrans->node, GetLanguageText("shield_holds"), "+" + Percent(row->DefRate), "", *rank, nullptr);
     if (std::exchange(curModelId, rank->Show) != rank->Show)
@@ -163,7 +162,6 @@ class ShieldAdvancePanel : public UIBase {
     if (next) SetTextFormat(ui.exp, "{0}/{1}", {Of("ShieldRankExp"), rank->Exp});
     else SetText(ui.exp, GetLanguageText("shield_rank_highest"));
     SetSlider(ui.expSlider, Share(Of("ShieldRankExp"), rank->Exp));
-    SetGrey(ui.rankUp, !next || Of("ShieldRankExp") < rank->Exp);
     ShowGains(ui.propTrans->node, GetLanguageText("shield_holds_more"), "+" + Percent(rank->ShiledAdd),
         next ? "+" + Percent(next->ShiledAdd) : "", *rank, next);
     if (std::exchange(curModelId, rank->Show) != rank->Show)

@@ -164,7 +164,7 @@ class ItemBuyPanel : public UIBase {
         if (CountOf(CapitalType::Gold) >= Cost(goods).front().count) Buy(goods);
         else OpenPanel("RechargePromptUIPanel");
       }},
-          GameItemUtil::NothingToPay(GetLanguageText("system_91000179")));
+          GetLanguageText("system_91000179"));
     } else {
       GameItemUtil::ShowSystemMessageByLanguage("capital_type_" + std::to_string(goods.currency));
     }

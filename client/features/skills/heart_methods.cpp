@@ -4,7 +4,6 @@
 #include "tables/heart_methods.h"
 #include "tables/skills.h"
 #include "tables/transfers.h"
-#include "ui/buttons/obstacle.h"
 #include "ui/effects/ui_effect.h"
 #include "things/things.h"
 #include "ui/lists/chosen_rows.h"
@@ -92,12 +91,6 @@ class CittaPanel : public UIBase {
     SetActive(its.m_ranking_3, owned && !inUse && CountInUse() < Places());
   }
 
-  static std::string StageWith(int method) {
-    for (auto& [stage, row] : ConfigManager::Get<TransferProfessionCfgLoader>()->GetData())
-      if (row.GivenSkill == method)
-        return GameItemUtil::GetLanguageThenFormat("heart_of_stage", {stage});
-    return "";
-  }
   int Chosen() const { return methods.Chosen() ? *methods.Chosen() : 0; }
   void ShowHeart() {
     const int curIndex = Chosen();
@@ -123,14 +116,6 @@ class CittaPanel : public UIBase {
     SetText(ui.CittaEffect, GetLanguageText(Format("skill_description_{0}", {curIndex})));
     auto row = ConfigManager::Get<HeartMethodCfgLoader>()->GetConfig(curIndex);
     SetActive(ui.forWhom, row && std::ranges::any_of(row->TrickList, [](int style) { return style > 0; }));
-    std::string missing;
-    for (int style : row && !owned ? row->TrickList : std::vector<int>())
-      if (style > 0 && !PlayerStyles::Has(style))
-        missing += (missing.empty() ? "" : ", ") +
-            GetLanguageText(ConfigManager::Get<TricksMainCfgLoader>()->GetLanguage(style));
-    ShowObstacle(ui.wear, !missing.empty() ? GameItemUtil::GetLanguageThenFormat("heart_needs", {missing})
-            : owned                               ? ""
-                                                  : StageWith(curIndex));
     for (size_t i = 0; row && ui.members && i < row->TrickList.size() && i < ui.members->node->Children().size(); ++i) {
       const int style = row->TrickList[i];
       Ref<Node> place = ui.members->node->Children()[i];
@@ -161,11 +146,7 @@ class CittaPanel : public UIBase {
     GameItemUtil::CommonMessage({this, [item] {
       if (GameItemUtil::GetItemAmountByConfigID(item) < 1) GameItemUtil::ShowSystemMessageByLanguage("heart_up_02");
       else Send(UseMoreHeartMethods());
-    }}, {this, [this, item, places = Places()] {  // this one, and not the one after it
-      return Places() == places
-          ? GameItemUtil::GetLanguageThenFormat("heart_up_01", {GameItemUtil::GetItemName(item), places + 1})
-          : "";
-    }, "question_has_come"});
+    }}, GameItemUtil::GetLanguageThenFormat("heart_up_01", {GameItemUtil::GetItemName(item)}));
   }
 };
 REGISTER(CittaPanel);

@@ -133,8 +133,8 @@ class SoulMainPanel : public UIBase {
     constexpr int good = 3;
     if (soul.soul->GetPropInt("Color") < good) return resolve();
     GameItemUtil::CommonMessage(resolve, {},
-        GameItemUtil::NothingToPay(GameItemUtil::GetLanguageThenFormat(
-            "system_91000075", {GameItemUtil::GetItemName(soul.soul->ConfigID())})));
+        GameItemUtil::GetLanguageThenFormat(
+            "system_91000075", {GameItemUtil::GetItemName(soul.soul->ConfigID())}));
   }
   static bool IsLike(NetObject& soul, NetObject& other) {
     return soul.ConfigID() == other.ConfigID() && soul.GetPropInt("Level") == other.GetPropInt("Level");

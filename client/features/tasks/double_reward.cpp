@@ -18,7 +18,7 @@ void DoubleReward::Ask(GameItemUtil::Action take) {
   auto dialog = PanelManager::OpenPanel<CommonMessagePanel>("CommonMessagePanel");
   if (!dialog) return;
   dialog->Init(take,
-      GameItemUtil::NothingToPay(GameItemUtil::GetLanguageThenFormat("task_reward_01", {HandInTask::priceOfDouble})),
+      GameItemUtil::GetLanguage("task_reward_01"),
       false, GameItemUtil::GetLanguage("buy_god_ui_07"),
       {dialog.get(), [this](bool chosen) { DefaultDouble_ = chosen; }});
   PutAbove(owner, dialog);

@@ -155,8 +155,7 @@ class LoopTaskPanel : public UIBase {
     if (IsUnasked()) return buy();
     if (auto dialog = PanelManager::OpenPanel<CommonMessagePanel>("CommonMessagePanel"))
       dialog->Init(buy,
-          GameItemUtil::NothingToPay(
-              GameItemUtil::GetLanguageThenFormat("buy_god_ui_06", {PriceOfLoopTask, PriceOfLoopTask})),
+          GameItemUtil::GetLanguageThenFormat("buy_god_ui_06", {PriceOfLoopTask, PriceOfLoopTask}),
           false, GetLanguageText("buy_god_ui_07"), {this, [this](bool chosen) { IsUnasked() = chosen; }});
   }
   // Whether its tasks are bought off without a question; each line has its own answer.

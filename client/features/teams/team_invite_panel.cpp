@@ -1,5 +1,4 @@
 #include "net/network_manager.h"
-#include "platform/widgets/unmeant_taps.h"
 #include "services/team.h"
 #include "tables/teams.h"
 #include "ui/panel.h"
@@ -52,10 +51,7 @@ class TeamInvitePanel : public UIBase {
     }
     bool isThere = false;
     for (int row = 0; row < Count(); ++row) isThere |= Invitations()[row].invitation == chosen;
-    if (!isThere) {
-      chosen = Invitations()[0].invitation;
-      UnmeantTaps::IgnoreOn(ui.m_teamInivate->node);  // it was about another team a moment ago
-    }
+    if (!isThere) chosen = Invitations()[0].invitation;
     ui.inviteTable->Resume(Count());
   }
   void ShowRow(Ref<LoopViewPoolCell> cell, int index) {

@@ -167,8 +167,6 @@ void TeamsPanel::ShowTeams() {
                            : GetLanguageText(maySearch  ? "team_none_to_join"
                                      : Team::Exists() ? "team_may_turn"
                                                      : "team_none_yet"));
-  for (const Ref<TriggerListener>& button : {ui.establish_button, ui.qiehuan}) SetGrey(button, isShut);
-  SetGrey(ui.AutoPipei, isShut || !opens.empty());
   SetActive(ui.establish_button, !Team::Exists());
   SetActive(ui.qiehuan, Team::Leads() && m_selectEventID > 0);
   SetActive(ui.AutoPipei, maySearch);
@@ -207,11 +205,8 @@ void TeamsPanel::ShowTeam() {
     SetText(ui.takes, GetLanguageText("team_for_nothing"));
     SetActive(ui.takes, true);
   }
-  SetGrey(ui.recruit, !TeamEntry::OpensNext(event).empty());
-  SetGrey(ui.Invite_world, Team::Players() >= Team::Most());
   SetCaption(
       ui.Invite_Apply, GameItemUtil::GetLanguageThenFormat("TeamsPanel_requests", {TeamRequests::Of(player_).Count()}));
-  SetGrey(ui.Invite_Apply, TeamRequests::Of(player_).Count() == 0);
   const auto marks = ui.marks->node->Children();
   for (size_t i = 0; i < marks.size(); ++i) {
     const bool isThere = int(i) < count;

@@ -10,7 +10,6 @@
 #include "tables/rules.h"
 #include "tables/team_battle.h"
 #include "tables/team_ranks.h"
-#include "ui/buttons/obstacle.h"
 #include "ui/effects/ui_effect.h"
 #include "ui/items/item_slot.h"
 #include "ui/lists/list_rows.h"
@@ -159,12 +158,11 @@ class MakinoTasMainPanel : public UIBase {
     SetText(row.m_sliderText, Format("{0}/{1}", {task.progress, task.target}));
     const bool isDone = task.progress >= task.target;
     SetActive(row.btn, !isDone || task.claimed == 0);
-    ShowObstacle(row.btn, isDone ? "" : GetLanguageText("nothing_to_take"));
     SetActive(row.compelete, isDone && task.claimed > 0);
   }
   void OnCompeleteTask(int, Ref<Node> button) {
     const BattleTasks task = BattleTasks::Of(MainPlayer())[ui.m_scrollview->GetIndex(button)];
-    if (task.task > 0 && task.progress >= task.target && task.claimed == 0) Send(ClaimBattleTask{task.task});
+    if (task.task > 0) Send(ClaimBattleTask{task.task});
   }
 };
 REGISTER(MakinoTasMainPanel);

@@ -44,13 +44,8 @@ static bool HasGrown(const Ref<NetObject>& pet) {
 static void Ask(int view, const Ref<NetObject>& companion, int item) {
   const std::string name = GameItemUtil::GetLanguage("name_" + std::to_string(companion->ConfigID()));
   auto row = GameItemUtil::GetItemMainCfg(item);
-  GameItemUtil::CommonMessage({companion.get(), [=] {
-    Send(FeedCompanion{view, companion, item});
-  }}, {}, {companion.get(), [=] {
-    return CountOf(item) > 0
-        ? GameItemUtil::GetLanguageThenFormat("text_beautyitem", {name, name, row->ActiveOfferExp})
-        : "";
-  }});
+  GameItemUtil::CommonMessage({companion.get(), [=] { Send(FeedCompanion{view, companion, item}); }}, {},
+      GameItemUtil::GetLanguageThenFormat("text_beautyitem", {name, name, row->ActiveOfferExp}));
 }
 
 bool OfferToCompanion(int item) {

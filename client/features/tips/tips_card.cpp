@@ -4,8 +4,6 @@
 #include "platform/draw/camera.h"
 #include "platform/input/input.h"
 #include "platform/widgets/pointer.h"
-#include "platform/widgets/unmeant_taps.h"
-#include "ui/buttons/begun.h"
 #include "ui/items/item_slot.h"
 #include "ui/widgets/node_looks.h"
 
@@ -36,14 +34,13 @@ void TipsCard::Place() {
 }
 
 void TipsCard::OnUpdate() {
-  if (shownAt_ == FrameClock::Frame() || UnmeantTaps::Ignores(node, {-1, -1})) return;  // he opened it by a double tap
+  if (shownAt_ == FrameClock::Frame()) return;  // he opened it by a double tap
   for (const Input::Touch& touch : Input::Touches()) {
     const bool isLifted = touch.phase == Input::Phase::Up;
     if (!isLifted && touch.phase != Input::Phase::Down) continue;
     Ref<Node> hit = Pointers::At(touch.position);
     while (hit && hit != node) hit = hit->Parent();
     if (hit) continue;
-    UnmeantTaps::IgnoreOnGround();  // a tap beside it closes it, and sends nobody away
     if (isLifted) return Close();
   }
 }
@@ -99,6 +96,5 @@ void TipsCard::Do(size_t i) {
   const TipsCallBack action = i < tips.actions.size() ? tips.actions[i] : TipsCallBack();
   const Ref<Object> owner = action.Target();
   Close();
-  const Begun::Step step(owner, action);
   action();
 }

@@ -56,10 +56,8 @@ class TransferStage : public UIBase {
     SetBtnClick(ui.automation_button, {this, [](int, Ref<Node>) { Send(FinishTransfer()); }});
     SetBtnClick(ui.begin_button, {this, [this](int, Ref<Node>) { Begin(); }});
     SetBtnClick(ui.complete_button, {this, [this](int, Ref<Node>) {
-      GameItemUtil::CommonMessage({this, &TransferStage::Buy}, {this, [this] {
-        const std::string rest = Rest();
-        return rest.empty() ? "" : GameItemUtil::GetLanguageThenFormat("transfer_ui_01", {PriceOfRest(), rest});
-      }, "question_task_over"});
+      GameItemUtil::CommonMessage({this, &TransferStage::Buy},
+          GetLanguageText("transfer_ui_01"));
     }});
   }
   void OnStart() override { Show(); }
@@ -105,7 +103,6 @@ class TransferStage : public UIBase {
     SetActive(ui.next_button, !hasMore && !isLastPart);
     SetActive(ui.automation_button, !hasMore && isLastPart);
     SetActive(ui.complete_button, !Rest().empty());
-    SetGrey(ui.complete_button, m_player->GetPropInt("GoldCoin") < PriceOfRest());
   }
 
   // What he has done already ends as he looks at it: it has its tick, and the next step stands there.
@@ -255,7 +252,6 @@ class TransferFourthPanel : public TransferStage {
         SetText({button, "Text"}, GetLanguageText(row->Name));
     }
     SetActive(soul.soul_button, m_player->GetPropInt("TransferProfessionLevel") < 4);
-    SetGrey(soul.soul_button, !IsReady());
   }
   bool IsReady() const {
     return m_player->GetPropInt("Level") >= level && m_player->GetPropInt("TransferSoul") >= steps;

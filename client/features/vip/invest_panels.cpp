@@ -173,7 +173,7 @@ class VIPInvestRewardUIPanel : public InvestPanel {
     if (m_player->GetPropInt("VIPLevel") < BuyVipGold::fromLevel) {
       if (auto question = OpenPanel("CommonMessagePanel").As<CommonMessagePanel>())
         question->InitSetBtnName({this, [] { CallPanel("RechargeSelectUIPanel", "SelectRecharge"); }},
-            GameItemUtil::NothingToPay(GetLanguageText("VIPreward_09")), GetLanguageText("GetVIPLevel"));
+            GetLanguageText("VIPreward_09"), GetLanguageText("GetVIPLevel"));
     } else if (!Today()) {
       Send(BuyVipGold());
     }

@@ -194,7 +194,6 @@ class VIPMainUIPanel : public UIBase {
       StopTime(caption);
       SetText(caption, GetLanguageText(state == 1 ? "system_ui_auto_2810" : "text_new_add_0761"));
     }
-    SetGrey(ui.ReceiveButton, state != 1);
     ShowPrivilegeInfo(chosen.level);
   }
   void ClickVipCard(int option) {

@@ -64,7 +64,7 @@ class RenewRecommendPanel : public UIBase {
           if (!GameItemUtil::ifNeedPopupRecharge(gold, false)) Send(BuyVipCard{card});
         }},
             {this, [this] { Close(); }},
-            GameItemUtil::NothingToPay(GameItemUtil::GetLanguageThenFormat(Format("VIPBuy_{0}", {card}), {gold})));
+            GameItemUtil::GetLanguageThenFormat(Format("VIPBuy_{0}", {card}), {gold}));
       }});
     }
   }

@@ -9,7 +9,6 @@
 #include "hud/guide/guide_mask.h"
 #include "platform/input/input.h"
 #include "platform/widgets/canvas.h"
-#include "platform/widgets/unmeant_taps.h"
 #include "play/state/scene_data_manager.h"
 #include "records/guides.h"
 #include "tables/guides.h"
@@ -279,17 +278,13 @@ class GuidePanel : public UIBase {
       if (!step->content.empty()) time += letter * float(GameItemUtil::GetLanguage(step->content).size());
     return std::max(least, time);
   }
-  // Whoever was about to tap there himself doesn't undo it, nor reach what has opened.
   Routine AutoExitClick() {
-    constexpr float late = 2;
     Ref<Node> widget;
     for (float waited = 0; waited < TimeToRead(); waited = IsWaiting(widget) ? waited + FrameClock::FrameTime() : 0) {
       co_await NextFrame();
       widget = FindWidget(FinishingPath());
     }
-    if (!widget->Get<TriggerListener>()) co_return;
-    UnmeantTaps::IgnoreIn(ScreenArea(*widget->GetRect()), late);
-    Pointers::Click(widget);
+    if (widget->Get<TriggerListener>()) Pointers::Click(widget);
   }
 };
 REGISTER(GuidePanel);

@@ -316,7 +316,7 @@ void CityFunctionIconUIPanel::OpenWeddingInvitationCard(int, Ref<Node>) {
 }
 void CityFunctionIconUIPanel::CrossReturnClick(int, Ref<Node>) {
   GameItemUtil::CommonMessage({this, [] { NetworkManager::SendSwitchScene(GameItemUtil::GetMainSceneId()); }}, {},
-      GameItemUtil::NothingToPay(GameItemUtil::GetLanguage("text_new_add_0762")));
+      GameItemUtil::GetLanguage("text_new_add_0762"));
 }
 void CityFunctionIconUIPanel::DoOpenKingAlliancePanel(int, Ref<Node>) {
   OpenWith("FactionSelectPanel", "OpenKingAllianceByFunctionIcon");

@@ -4,7 +4,6 @@
 #include "hud/prompts/offer_kind.h"
 #include "net/cross_controller.h"
 #include "platform/widgets/canvas.h"
-#include "platform/widgets/unmeant_taps.h"
 #include "play/state/scene_data_manager.h"
 #include "ui/look/narrow_layout.h"
 #include "ui/panel.h"
@@ -79,22 +78,11 @@ class CityPromptUIPanel : public UIBase, private OfferList {
     ShowBasicUI();
   }
   void Change(size_t place, const auto& change) {  // the list, there
-    const Ref<Rect> card = ui.promitTransform;
-    const bool isSeen = place == 0 && card && card->node->IsActive();
-    const Box2 area = isSeen ? ScreenArea(*card) : Box2{};
     change();
     if (place == 0) ShowFirst();
-    if (isSeen) RestWhere(area);
   }
   void RemoveAt(size_t place) {
     Change(place, [&] { showList.erase(showList.begin() + long(place)); });
-  }
-  // It may have gone just before the finger came. The next one is closed sooner than accepted: that costs nothing.
-  void RestWhere(const Box2& card) {
-    constexpr float late = 1;  // second
-    if (!ui.promitTransform->node->IsActive()) return UnmeantTaps::IgnoreIn(card, late);
-    UnmeantTaps::IgnoreIn(ScreenArea(*ui.confirmButton->node->GetRect()), late);
-    UnmeantTaps::IgnoreOn(ui.closeButton->node);
   }
 
   // ---- what is seen

@@ -102,9 +102,8 @@ class ItemUseOffer : public OfferKind {
     while (Has(offer.id)) Remove(offer.id);
   }
   static void AskFirst(const Ref<NetObject>& thing) {
-    GameItemUtil::CommonMessage({thing.get(), [thing] { BagRequests::Use(thing); }}, {}, {thing.get(), [thing] {
-      return BagRequests::PlaceOf(thing) > 0 ? GameItemUtil::GetLanguage("offline_14") : "";
-    }});
+    GameItemUtil::CommonMessage(
+        {thing.get(), [thing] { BagRequests::Use(thing); }}, {}, GameItemUtil::GetLanguage("offline_14"));
   }
 };
 REGISTER(ItemUseOffer);

@@ -68,20 +68,13 @@ void IconBarReplies::ShowDivorcePanel(const PartnerWantsToPart& asked) {
   const auto answer = [this, question = asked.question](bool agrees) {
     return Callback<void()>(this, [=] { Send(ReplyToParting{agrees, question}); });
   };
-  CommonMessage(answer(true), answer(false), {this, [this, partner = player_->GetPropLong("lover_id")] {
-    return player_->GetPropLong("lover_id") == partner ? GetLanguage("matchmakerPanel_8") : "";
-  }, ""});
+  CommonMessage(answer(true), answer(false), GetLanguage("matchmakerPanel_8"));
 }
 void IconBarReplies::ShowAskCoupleBuyCountPanel() {
   const auto answer = [this, partner = player_->GetPropLong("lover_id")](bool agrees) {
     return Callback<void()>(this, [=] { Send(AnswerTrialRequest{partner, agrees}); });
   };
-  const auto words = [this, partner = player_->GetPropLong("lover_id"), left = player_->GetPropInt("clone_total")] {
-    const bool isWanted = player_->GetPropLong("lover_id") == partner && player_->GetPropInt("clone_self") == 0 &&
-        player_->GetPropInt("clone_total") <= left;  // at midnight there is a free one
-    return isWanted ? GameItemUtil::GetLanguageThenFormat("system_91000211", {"50"}) : "";
-  };
-  CommonMessage(answer(true), answer(false), {this, words, "question_free_again"});
+  CommonMessage(answer(true), answer(false), GameItemUtil::GetLanguageThenFormat("system_91000211", {"50"}));
 }
 void IconBarReplies::OnBeginCurse(const CurseBegins& curse) {
   OpenWith("SliderBarPanel", "StartArticel", {double(curse.length / 1000)});
@@ -128,7 +121,7 @@ void IconBarReplies::OnFactionActiveRecordChange(
   const auto styles = ConfigManager::Get<TricksMainCfgLoader>();
   auto own = styles->GetConfig(player_->GetPropInt("Faction")), other = styles->GetConfig(offered);
   if (!own || !other || own->TricksStar >= other->TricksStar) return;
-  CommonMessage({this, [] { Send(TakeOfferedStyle()); }}, GameItemUtil::NothingToPay(GetLanguage("system_92002157")));
+  CommonMessage({this, [] { Send(TakeOfferedStyle()); }}, GetLanguage("system_92002157"));
 }
 
 // Whoever leads a team hears that it is complete.

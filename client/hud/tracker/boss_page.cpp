@@ -48,5 +48,5 @@ void CityTaskUIPanel::OnBossExitClick() {
   constexpr int wayOut = 10;
   if (!SceneDataManager::ForArea()) return NetworkManager::SendSwitchScene(wayOut);
   GameItemUtil::CommonMessage(
-      {this, [] { Send(GoToSceneBefore{}); }}, {}, GameItemUtil::NothingToPay(GetLanguageText("system_91000190")));
+      {this, [] { Send(GoToSceneBefore{}); }}, {}, GetLanguageText("system_91000190"));
 }

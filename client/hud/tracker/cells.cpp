@@ -68,9 +68,7 @@ void CityPanelTaskCell::DropTask() {
   GameItemUtil::CommonMessage({this, [task = task_id] {
     Send(GiveUpTask{.task = task});
     if (Ref<PlayerEntity> player = EntityManager::MainPlayer()) player->StopSmart();
-  }}, {}, {this, [task = task_id, question = IsEscort() ? "cart_give_up" : "system_92000638"] {
-    return GameItemUtil::TaskIsAccepted(task) ? GameItemUtil::GetLanguage(question) : "";
-  }, "question_task_over"});
+  }}, {}, GameItemUtil::GetLanguage("system_92000638"));
 }
 
 // ---- members of the team, bosses

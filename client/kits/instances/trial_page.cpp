@@ -102,7 +102,7 @@ void TrialPage::DoAutoMatch() {
   GameItemUtil::CommonMessage({this, [wanted] {
     Send(QuitTeam{});
     Match(wanted);
-  }}, {}, GameItemUtil::NothingToPay(GetLanguageText("public_42")));
+  }}, {}, GetLanguageText("public_42"));
 }
 
 void TrialPage::DoSweep() {

@@ -1,7 +1,7 @@
 #include "kits/shop/for_less.h"
 
 #include "services/activities/limited_offer.h"
-#include "things/gold_in_words.h"
+#include "core/texts/language.h"
 #include "things/store_limits.h"
 
 namespace {
@@ -51,5 +51,5 @@ std::string WhereForLess(const StoreCfg& offer) {
       best = seller;
   if (best.name.empty() || best.Each() == here.Each()) return "";
   return GameItemUtil::GetLanguageThenFormat(best.count > 1 ? "buy_pack_for_less" : "buy_for_less",
-      {best.name, GoldInWords({best.price}), best.count});
+      {best.name, Format("{0} {1}", {best.price.count, GameItemUtil::GetItemName(best.price.thing)}), best.count});
 }

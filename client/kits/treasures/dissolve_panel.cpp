@@ -83,8 +83,8 @@ void DissolvePanel::Dissolve(int, Ref<Node>) {
     send();
   } else {
     GameItemUtil::CommonMessage(send, {},
-        GameItemUtil::NothingToPay(GameItemUtil::GetLanguageThenFormat(
-            "system_91000075", {GameItemUtil::GetItemName((*good)->ConfigID())})));
+        GameItemUtil::GetLanguageThenFormat(
+            "system_91000075", {GameItemUtil::GetItemName((*good)->ConfigID())}));
   }
   OnSent();
 }

@@ -104,8 +104,6 @@ void ChannelHost::AnswerPurchase(const HostArguments& arguments) {
     PlatformManager::Instance()->StartRoutine(TellServer(OrderIn(arguments), answer("success")));
   }},
       {self.get(), [answer] { Answer("OnPayCallBack", answer("cancel")); }},
-      {self.get(), [] {
-        const auto what = AskManager<std::string>("PaymentOrders", "WhatIsPaid");
-        return what.empty() ? "" : GameItemUtil::GetLanguageThenFormat("channel_asks", {what});
-      }});
+      GameItemUtil::GetLanguageThenFormat(
+          "channel_asks", {AskManager<std::string>("PaymentOrders", "WhatIsPaid")}));
 }

@@ -271,5 +271,5 @@ void PlatformManager::QuitGame() {
     AdjustManager::AdjustTrackEvent(AdjustEventType::ExitGame);
     Engine::Quit();
   };
-  GameItemUtil::CommonMessage({this, quit}, GameItemUtil::NothingToPay(GameItemUtil::GetLanguage("GameExit")));
+  GameItemUtil::CommonMessage({this, quit}, {}, GameItemUtil::GetLanguage("GameExit"));
 }

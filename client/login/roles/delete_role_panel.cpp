@@ -32,8 +32,7 @@ class DeleteRoleUIPanel : public UIBase {
   void OnOkBtnClick(int, Ref<Node>) {
     if (ui.m_roleNameInput->text.Get() != deleteName)
       return GameItemUtil::ShowSystemMessageByLanguage("DeleteRoleUIPanel_4");
-    GameItemUtil::CommonMessage(
-        {this, &DeleteRoleUIPanel::Delete}, GameItemUtil::NothingToPay(GetLanguageText("DeleteRoleUIPanel_5")));
+    GameItemUtil::CommonMessage({this, &DeleteRoleUIPanel::Delete}, GetLanguageText("DeleteRoleUIPanel_5"));
   }
   void OnNoBtnClick(int, Ref<Node>) { Close(); }
   void Delete() {

@@ -2,7 +2,6 @@
 #include "login/platform/platform_manager.h"
 #include "platform/device/preferences.h"
 #include "platform/widgets/toggle.h"
-#include "ui/buttons/obstacle.h"
 #include "ui/panel.h"
 
 // The terms of service: two texts, to be agreed to before the first login through a channel.
@@ -19,15 +18,9 @@ class TermsUIPanel : public UIBase {
   void Init() override {
     ReadManifest(ui);
     SetBtnClick(ui.YesBtn, {this, &TermsUIPanel::Agree});
-    for (auto& toggle : {ui.agreeToggleOne, ui.agreeToggleSecond})
-      toggle->changed.Add({this, [this](bool) { ShowAnswer(); }});
-    ShowAnswer();
-  }
-  void ShowAnswer() {
-    const bool agrees = ui.agreeToggleOne->isOn && ui.agreeToggleSecond->isOn;
-    ShowObstacle(ui.YesBtn, agrees ? "" : GetLanguageText("terms_first"));
   }
   void Agree(int, Ref<Node>) {
+    if (!ui.agreeToggleOne->isOn || !ui.agreeToggleSecond->isOn) return;
     PlatformManager::LoginAtStore();
     Preferences::SetInt("IsReadTerms", 1);
     AdjustManager::AdjustTrackEvent(AdjustEventType::Install);

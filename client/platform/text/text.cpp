@@ -2,14 +2,12 @@
 
 #include "platform/text/glyph_atlas.h"
 #include "platform/widgets/canvas.h"
-#include "platform/widgets/unmeant_taps.h"
 
 REGISTER(Text);
 
 void Text::Take(std::string wanted) {
   wanted = Accept(std::move(wanted));
   if (wanted == text.Get()) return;
-  if (node && WithoutNumbers(wanted) != WithoutNumbers(text.Get())) UnmeantTaps::HasSaid(this, Caption());
   text.Keep(std::move(wanted));
   MarkLayout();
   TextChanged();

@@ -1,6 +1,7 @@
 #include "platform/widgets/event_trigger.h"
 
 REGISTER(EventTrigger);
+REGISTER(EventTriggerListener);
 
 void Parse(std::string_view text, PointerAction& action) {
   text = Trim(text);

@@ -29,6 +29,15 @@ class EventTrigger : public Component, public PointerReceiver {
   PointerKinds Receives() const override;
   void OnPointer(PointerKind kind, PointerEvent& event) override;
 
- private:
+ protected:
   CallbackList<PointerKind, PointerEvent&> added_[17];
+};
+
+// The same for any node, without a sheet: EventTriggerListener::Get(node)->AddEventListener(PointerKind::Click, ...).
+class EventTriggerListener : public EventTrigger {
+ public:
+  static Ref<EventTriggerListener> Get(const Ref<Node>& node) { return node->GetOrAdd<EventTriggerListener>(); }
+  void AddEventListener(PointerKind kind, Action action) { Add(kind, std::move(action)); }
+  void RemoveEventListener(PointerKind kind, const Action& action) { Remove(kind, action); }
+  void RemoveAllEventListener(PointerKind kind) { added_[int(kind)].RemoveAll(); }
 };

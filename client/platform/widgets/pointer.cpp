@@ -5,7 +5,6 @@
 #include "platform/scene/scene.h"
 #include "platform/widgets/canvas.h"
 #include "platform/widgets/tap_under_way.h"
-#include "platform/widgets/unmeant_taps.h"
 
 namespace {
 constexpr float kDragFrom = 10;  // pixels that a finger may tremble before it drags
@@ -100,7 +99,6 @@ void Press(Finger& finger) {
   event.pressCamera = event.camera;
   event.dragging = false;
   Ref<Node> under = event.under;
-  if (UnmeantTaps::IgnoresTap(under, event.position)) return;
   if (Now().selected && Pointers::Receiver(under, PointerKind::Select) != state.selected) Pointers::Select(nullptr);
   finger.clickable = Pointers::Receiver(under, PointerKind::Click);
   event.pressed = Pointers::Receiver(under, PointerKind::Down);
@@ -125,21 +123,13 @@ void DragOn(Finger& finger) {
   Pointers::Send(event.dragged, PointerKind::Drag, event);
 }
 
-// What has gone with the first tap doesn't hand the second one to whatever lay behind it.
-void Click(const Ref<Node>& target, PointerEvent& event) {
-  constexpr float near = 60;
-  UnmeantTaps::NoteClick(target);
-  Pointers::Send(target, PointerKind::Click, event);
-  if (!target || !target->IsActive())
-    UnmeantTaps::IgnoreIn({event.position.x - near, event.position.y - near, 2 * near, 2 * near});
-}
-
 void Lift(Finger& finger, bool cancelled) {
   PointerEvent& event = *finger.event;
   finger.down = false;
   Pointers::Send(event.pressed, PointerKind::Up, event);
   Ref<Node> target = Pointers::Receiver(event.under, PointerKind::Click);
-  if (!cancelled && finger.clickable && finger.clickable == target) Click(target, event);
+  if (!cancelled && finger.clickable && finger.clickable == target)
+    Pointers::Send(target, PointerKind::Click, event);
   if (event.dragging) {
     if (!cancelled) Pointers::Send(Pointers::Receiver(event.under, PointerKind::Drop), PointerKind::Drop, event);
     Pointers::Send(event.dragged, PointerKind::EndDrag, event);
@@ -187,7 +177,6 @@ void TellSelected() {
 }  // namespace
 
 void Pointers::Deliver() {
-  UnmeantTaps::LookAtWords();
   for (const Input::Event& event : Input::NextFrame()) Take(event);
   // What lies under a resting finger may have changed.
   if (std::exchange(Now().seenChanges, Canvases::Changes()) != Canvases::Changes())
@@ -213,12 +202,6 @@ bool Pointers::Send(const Ref<Node>& node, PointerKind kind, PointerEvent& event
 Ref<Node> Pointers::Receiver(Ref<Node> node, PointerKind kind) {
   while (node && !Receives(*node, kind)) node = node->Parent();
   return node;
-}
-
-void Pointers::Forget(const Ref<Node>& node) {
-  for (auto& finger : Now().fingers)
-    if (Ref<Node>& clickable = finger->value.clickable; clickable && clickable->IsBelow(node.get()))
-      clickable = nullptr;
 }
 
 void Pointers::Select(Ref<Node> node) {

@@ -53,9 +53,6 @@ class Pointers {
   static bool Send(const Ref<Node>& node, PointerKind kind, PointerEvent& event);
   static Ref<Node> Receiver(Ref<Node> node, PointerKind kind);  // it or the nearest above; none without one
 
-  // Fingers that were pressed on it, or on something below it, click nothing there when they are lifted.
-  static void Forget(const Ref<Node>& node);
-
   // The node that keys and typed texts belong to. It gets Select and Deselect, in every frame
   // UpdateSelected, and Move, Submit and Cancel for arrows, Return and Escape.
   static void Select(Ref<Node> node);

@@ -5,7 +5,6 @@
 #include "entity/players/player_entity.h"
 #include "entity/registry/entity_manager.h"
 #include "platform/widgets/canvas.h"
-#include "platform/widgets/unmeant_taps.h"
 #include "play/input/input_manager.h"
 #include "play/state/scene_data_manager.h"
 
@@ -52,7 +51,7 @@ bool JoyStickCtr::HidesGround(Vec2 position) const {
   return from < ring.width / 2 || (from < ring.width && InputManager::FightsOn());
 }
 void JoyStickCtr::Tap(Vec2 position) {
-  if (HidesGround(position) || UnmeantTaps::IgnoresGround()) InputManager::TapOnSomebody(position);
+  if (HidesGround(position)) InputManager::TapOnSomebody(position);
   else InputManager::Tap(position);
 }
 

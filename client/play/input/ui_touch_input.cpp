@@ -5,7 +5,6 @@
 #include "entity/registry/entity_manager.h"
 #include "platform/input/input.h"
 #include "platform/widgets/canvas.h"
-#include "platform/widgets/unmeant_taps.h"
 #include "play/input/input_manager.h"
 #include "play/input/joy_stick_ctr.h"
 #include "ui/buttons/trigger_listener.h"
@@ -37,7 +36,7 @@ static bool IsBesideAButton(Vec2 at) {
 }
 void DeadTouchArea::OnPointer(PointerKind kind, PointerEvent& event) {
   if (kind != PointerKind::Click || event.dragging || InputManager::FightsOn()) return;
-  if (IsBesideAButton(event.position) || UnmeantTaps::IgnoresGround()) InputManager::TapOnSomebody(event.position);
+  if (IsBesideAButton(event.position)) InputManager::TapOnSomebody(event.position);
   else InputManager::Tap(event.position);  // a newcomer has few of them yet
 }
 
@@ -45,7 +44,7 @@ void UITouchInput::Press(const PointerEvent& event) {
   InputManager::Released(InputManager::clickButtonName);  // the last tap may have ended on something else
   InputManager::Pressed(InputManager::touchScreenName);
   InputManager::lastScreenTouchPosition = event.position;
-  isHeld_ = !fingers_.empty() || UnmeantTaps::IgnoresGround();  // two fingers zoom
+  isHeld_ = !fingers_.empty();  // two fingers zoom
   if (fingers_.size() == 2) fingers_.erase(fingers_.begin());
   fingers_.push_back(event.finger);
   StopRoutine("DoPointerDown");
@@ -62,8 +61,7 @@ void UITouchInput::Lift(const PointerEvent& event) {
   InputManager::Released(InputManager::touchScreenName);
   constexpr float Slack = 24;  // pixels; a finger that has gone further turns the view
   const bool hasStayed = glm::distance(event.position, InputManager::lastScreenTouchPosition) < Slack;
-  if (!std::exchange(isHeld_, false) && hasStayed && !UnmeantTaps::IgnoresGround())
-    InputManager::Pressed(InputManager::clickButtonName);
+  if (!std::exchange(isHeld_, false) && hasStayed) InputManager::Pressed(InputManager::clickButtonName);
 }
 
 void UITouchInput::OnDisable() {

@@ -155,12 +155,12 @@ void SceneDataManager::OnTeamVote(const TeamVote& vote) {
         const int shared = GameItemUtil::random_event(event);
         Send(CreateTeam{shared});
         OpenPanel("TeamsPanel", UILAYER::NORMAL, {shared});
-      }}, GameItemUtil::NothingToPay(GameItemUtil::GetLanguage("public_39")));
+      }}, GameItemUtil::GetLanguage("public_39"));
     case TeamVote::MayGoAlone:
       return GameItemUtil::CommonMessage({this, [event] {
         Send(JoinEvent{.event = event});
         ClosePanel("TeamsPanel");
-      }}, GameItemUtil::NothingToPay(GameItemUtil::GetLanguage("public_41")));
+      }}, GameItemUtil::GetLanguage("public_41"));
     case TeamVote::Asks:
       OpenPanel("TeamConfirmPanel", UILAYER::HIGH);  // it runs out: no talk may cover it
       CallPanel("TeamConfirmPanel", "Init", {event, leader.seconds});

@@ -8,7 +8,7 @@
 
 void LeaveAreaThen(Callback<void()> go) {
   if (!SceneDataManager::ForArea()) return go();
-  GameItemUtil::CommonMessage(go, {}, GameItemUtil::NothingToPay(GameItemUtil::GetLanguage("system_91000190")));
+  GameItemUtil::CommonMessage(go, {}, GameItemUtil::GetLanguage("system_91000190"));
 }
 
 std::string PriceAtDoor(const RuleCfg& event) {

@@ -2,7 +2,6 @@
 
 #include "core/config/config_manager.h"
 #include "core/managers.h"
-#include "ui/buttons/obstacle.h"
 #include "ui/pages/tab_host.h"
 #include "ui/text/time_left.h"
 
@@ -102,8 +101,7 @@ Ref<INewActvity> ActivityPageBase::PartOf(const Ref<Node>& inCell) const {
 void ActivityPageBase::ShowClaim(const INewActvity& part, WidgetOf<Node> button, WidgetOf<Node> taken) {
   SetActive(button, part.Status != NewActivityStatus::Completed);
   SetActive(taken, part.Status == NewActivityStatus::Completed);
-  ShowObstacle(static_cast<const Ref<Node>&>(button),
-      part.Status == NewActivityStatus::Suc ? "" : GameItemUtil::GetLanguage("nothing_to_take"));
+  SetGrey(static_cast<const Ref<Node>&>(button), part.Status != NewActivityStatus::Suc);
 }
 void ActivityPageBase::ClaimRow(const Ref<Node>& inCell) const {
   Ref<INewActvity> part = PartOf(inCell);

@@ -2,28 +2,23 @@
 
 #include "core/game_event_manager.h"
 #include "core/texts/language.h"
-#include "platform/widgets/scroll_rect.h"
-#include "ui/buttons/begun.h"
 
 REGISTER(TriggerListener);
 REGISTER(TriggerListenerGroup);
 
-constexpr float kLongPress = 0.5f, kGuidePress = 3;  // seconds
-
 // ---- its life
 
 void TriggerListener::OnCreate() {
-  if (selectSprite || pressedSprite || disabledSprite) look = SelectableLook::Sprites;
+  if (targetGraphic) look = SelectableLook::Sprites;
+  if (Ref<Image> image = node->Get<Image>(); image && enableAlphaThreshold) image->hitAlpha = eventAlphaThreshold;
   interactable.Keep(!disabled);
   if (triggerListenerGroup) triggerListenerGroup->AddTrigger(this);
 }
 void TriggerListener::OnEnable() {
-  standing_.Appears(node);
   Selectable::OnEnable();
   ShowSelection();
 }
 void TriggerListener::OnDisable() {
-  standing_.Goes(node);
   Selectable::OnDisable();
   Release();
 }
@@ -91,44 +86,32 @@ static void Raise(GameEventTypes event, const std::string& name) {
 
 void TriggerListener::OnUpdate() {
   Selectable::OnUpdate();
-  standing_.Look(node);
   if (!held_) return;
   if (heldTime_ >= pressdelay) Execute(PointerKind::UpdateSelected);
-  if (heldTime_ > kLongPress && std::exchange(longPressDue_, false)) Execute(PointerKind::Submit);
-  if (heldTime_ > kGuidePress && std::exchange(guideDue_, false)) Raise(GameEventTypes::LongPressGuide, node->name);
+  if (heldTime_ > longPressTotalTime && std::exchange(longPressDue_, false)) Execute(PointerKind::Submit);
+  if (heldTime_ > longPressTotalTimeGuide && std::exchange(guideDue_, false))
+    Raise(GameEventTypes::LongPressGuide, node->name);
   heldTime_ += FrameClock::FrameTime();
 }
 
-// The same click once more, while the button means the same.
-static std::function<void()> Again(const TriggerListener& button) {
-  if (button.istoggle) return {};
-  return [its = Ref<Node>(button.node)] {
-    if (its && its->IsActive()) Pointers::Click(its);
-  };
-}
 void TriggerListener::Click() {
   if (crossDisabled) return GameItemUtil::ShowSystemMessageByLanguage("system_91000276");
   if (disabled) return;
-  if (std::exchange(heldTime_, 0) > kLongPress) return;  // that was a long press
+  if (std::exchange(heldTime_, 0) > longPressTotalTime) return;  // that was a long press
   if (istoggle && !selected_ && mayBeSelected && !mayBeSelected()) return;
   if (istoggle && !selected_) DoSelect();
   else if (istoggle && !triggerListenerGroup) DoDeselect();
   Raise(GameEventTypes::ClickWidget, node->name);
-  const Begun::Step step(Ref<Object>(node), Again(*this));
   Execute(PointerKind::Click);
 }
 
 // ---- toggles and tabs
 
-// A listener may select another tab: that one stays selected.
 void TriggerListener::DoSelect() {
   selected_ = true;
   Show(LookNow());
-  Ref<TriggerListenerGroup> group = triggerListenerGroup;
-  const int selection = group ? ++group->selections_ : 0;
   Execute(PointerKind::Select);
-  if (group && selection == group->selections_) group->SelectTrigger(this);
-  else if (group && group->selectedTrigger != this) return DoDeselect();
+  if (Ref<TriggerListenerGroup> group = triggerListenerGroup) group->SelectTrigger(this);
   ShowSelection();
 }
 
@@ -161,22 +144,9 @@ void TriggerListenerGroup::AddTrigger(const Ref<TriggerListener>& button) {
   if (std::ranges::find(buttons_, button) == buttons_.end()) buttons_.push_back(button);
 }
 
-// Where tabs are pulled through their column, the chosen one is seen.
-static Routine BringIntoSight(Ref<Node> button) {
-  co_await NextFrame();  // they may have just come
-  const Ref<ScrollRect> view = button && button->Parent() ? button->Parent()->GetAbove<ScrollRect>() : nullptr;
-  if (!view || !view->vertical || !view->content || !button->IsBelow(view->content->node)) co_return;
-  const auto corners = button->GetRect()->WorldCorners();
-  const float low = view->node->ToLocal(corners[0]).y, high = view->node->ToLocal(corners[2]).y;
-  const Box2 seen = view->node->GetRect()->Area();
-  const float by = high > seen.Top() ? seen.Top() - high : std::max(0.0f, seen.y - low);
-  if (by != 0) view->content->SetAnchoredPosition(view->content->AnchoredPosition() + Vec2(0, by));
-}
-
 void TriggerListenerGroup::SelectTrigger(const Ref<TriggerListener>& button) {
   Ref<TriggerListener> before = std::exchange(selectedTrigger, button);
   if (before && before != button) before->DoDeselect();
-  if (button && node->IsActive()) StartRoutine(BringIntoSight(button->node));
 }
 
 void TriggerListenerGroup::DoFinish() {

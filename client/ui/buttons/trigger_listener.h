@@ -5,14 +5,13 @@
 #include "base/variant.h"
 #include "platform/widgets/event_trigger.h"
 #include "platform/widgets/selectable.h"
-#include "platform/widgets/unmeant_taps.h"
 
 class TriggerListenerGroup;
 
 // The button of all panels. Listeners get the kind of event and the button's node:
 //
 //   Click             a tap; not after a long press
-//   Submit            held for half a second
+//   Submit            held for `longPressTotalTime`
 //   UpdateSelected    every frame while it is held for longer than `pressdelay`
 //   Select, Deselect  it is a toggle or a tab, and has become the chosen one, or no longer is
 //   Down, Up, Enter, Exit, Drop, Move
@@ -38,6 +37,10 @@ class TriggerListener : public Selectable {
   FIELD(bool, isscale);           // it shrinks while it is pressed
   FIELD(float, scaling, 0.9f);
   FIELD(float, pressdelay);
+  FIELD(float, longPressTotalTime, 0.5f);     // seconds
+  FIELD(float, longPressTotalTimeGuide, 3);
+  FIELD(bool, enableAlphaThreshold);
+  FIELD(float, eventAlphaThreshold);  // then pointers meet its picture only where it is at least so dense
   FIELD(int, custom);             // for its owner
   std::function<bool()> mayBeSelected;  // a toggle or tab whose owner has a say; none: always. Asked when it is tapped
   std::vector<Variant> triggerArg;  // for its owner; one for each SetButton
@@ -72,7 +75,6 @@ class TriggerListener : public Selectable {
   std::map<PointerKind, CallbackList<int, Ref<Node>>> listeners_;
   std::map<PointerKind, Action> single_;
   bool selected_ = false, held_ = false;
-  Standing standing_;
   float heldTime_ = 0;        // seconds since it went down; stays until the next one
   bool longPressDue_ = false, guideDue_ = false;
 };
@@ -89,7 +91,5 @@ class TriggerListenerGroup : public Component {
   void DoFinish();  // hands every argument of every button to OnFinishHandler
 
  private:
-  friend class TriggerListener;
   std::vector<Ref<TriggerListener>> buttons_;
-  int selections_ = 0;
 };

@@ -6,28 +6,25 @@ struct CommonMsgTogglePanelManifest {
   WIDGET(Text, toptext);
   WIDGET(Text, message);
   WIDGET(Toggle, toggle);
-  WIDGET(TriggerListener, yes);
-  WIDGET(TriggerListener, no);
 };
 
 // A question with a switch beside it, such as "do not ask again". Both answers get its state.
 class CommonMsgTogglePanel : public UIBase {
  public:
   using ToggleMsgDelegate = Callback<void(bool isOn)>;
-  void Init(ToggleMsgDelegate confirm, ToggleMsgDelegate cancel, const GameItemUtil::Question& question, bool isOn,
+  void Init(ToggleMsgDelegate confirm, ToggleMsgDelegate cancel, const std::string& text, bool isOn,
       const std::string& title = "");
 
  private:
+  HANDLER(Confirm);
+  HANDLER(Cancel);
   CommonMsgTogglePanelManifest ui;
   ToggleMsgDelegate confirm_, cancel_;
-  GameItemUtil::Question question_;
-  std::string said_;  // as the player reads it
   Ref<Object> owners_[2];  // the dialog may be the only one that still knows them
 
-  void Init() override;
-  void OnUpdate() override;
-  void Say(const std::string& text) { SetText(ui.message, said_ = text); }
-  void Confirm(int, Ref<Node>) { if (question_.Now() == said_) Answer(confirm_); }  // else he reads the new words first
+  void Init() override { ReadManifest(ui); }
+  void Destroy() override;
+  void Confirm(int, Ref<Node>) { Answer(confirm_); }
   void Cancel(int, Ref<Node>) { Answer(cancel_); }
   void Answer(ToggleMsgDelegate answer);
 };

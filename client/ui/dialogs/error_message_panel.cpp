@@ -3,14 +3,19 @@
 ENUM(ErrorMessagePanelEnum, ErrorMessagePanelEnumNone = 0, ErrorMessagePanelEnumTeamEffect,
     ErrorMessagePanelEnumMessage);
 
+// Takes its node away after a while.
+class GoesAfter : public Component {
+  FIELD(float, seconds, 2);
+  void OnEnable() override { CallLater(seconds, {this, [this] { Scene::Destroy(Ref<Node>(node)); }}); }
+};
+REGISTER(GoesAfter);
+
 struct ErrorMessagePanelManifest {
-  WIDGET(Rect, MessageText);  // the pattern of all messages, with a text in it
+  WIDGET(Rect, MessageText);  // the pattern of all messages, with a text in it; their end is its own affair
 };
 
-// Messages that add up, each for a while; one that says the same as an older one takes its place. Opened with
-// ErrorMessagePanelEnumMessage and a text, it shows it.
+// Messages that add up. Opened with ErrorMessagePanelEnumMessage and a text, it shows it.
 class ErrorMessagePanel : public UIBase {
-  FIELD(float, shownFor, 2.0f);  // seconds
   ErrorMessagePanelManifest ui;
 
   void Init() override {
@@ -19,21 +24,17 @@ class ErrorMessagePanel : public UIBase {
   }
   void OnStart() override {
     const auto [kind, text] = Given<ErrorMessagePanelEnum, std::string>();
-    if (kind == ErrorMessagePanelEnum::ErrorMessagePanelEnumMessage && !text.empty()) ShowSystemMessage(text);
+    if (kind == ErrorMessagePanelEnum::ErrorMessagePanelEnumMessage && Data().Count() > 1) ShowSystemMessage(text);
   }
 
   OPERATION(ShowSystemMessage);
+  OPERATION(PlayTempEffect);
   void ShowSystemMessage(const std::string& text) {
     if (!ui.MessageText) return;
-    Scene::Destroy(std::exchange(shown_[text], nullptr));
-    Ref<Node> message = shown_[text] = Scene::Copy(ui.MessageText->node, ui.MessageText->node->Parent());
+    Ref<Node> message = Scene::Copy(ui.MessageText->node, ui.MessageText->node->Parent());
     SetCaption(message, text);
     message->SetActive(true);
-    CallLater(shownFor, {&*message->GetRect(), [this, text, message] {
-      if (shown_[text] == message) shown_.erase(text);
-      Scene::Destroy(message);
-    }});
   }
-  std::map<std::string, Ref<Node>> shown_;
+  void PlayTempEffect() {}
 };
 REGISTER(ErrorMessagePanel);

@@ -2,18 +2,22 @@
 
 REGISTER(MessagePanel);
 
-void MessagePanel::Init() {
-  ReadManifest(ui);
-  SetBtnClick(ui.okbtn, {this, &MessagePanel::OnOkFun});
-  SetBtnClick(ui.cancelbtn, {this, &MessagePanel::OnCancelFun});
+void MessagePanel::Register() {
+  EventTriggerListener::Get(ui.okbtn->node)->AddEventListener(PointerKind::Click, {this, &MessagePanel::OnOkFun});
+  EventTriggerListener::Get(ui.cancelbtn->node)
+      ->AddEventListener(PointerKind::Click, {this, &MessagePanel::OnCancelFun});
+}
+void MessagePanel::UnRegister() {
+  for (auto& button : {ui.okbtn, ui.cancelbtn})
+    if (button) EventTriggerListener::Get(button->node)->RemoveAllEventListener(PointerKind::Click);
 }
 
-void MessagePanel::OnOkFun(int, Ref<Node>) {
+void MessagePanel::OnOkFun(PointerKind, PointerEvent&) {
   Close();
   CallbackList<> agreed = std::exchange(OkMessageEvent, {});
   agreed();
 }
-void MessagePanel::OnCancelFun(int, Ref<Node>) {
+void MessagePanel::OnCancelFun(PointerKind, PointerEvent&) {
   Close();
   OkMessageEvent.RemoveAll();
 }

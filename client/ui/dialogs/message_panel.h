@@ -1,10 +1,11 @@
 #pragma once
+#include "platform/widgets/event_trigger.h"
 #include "ui/panel.h"
 
 struct MessagePanelManifest {
   WIDGET(Text, msg);
-  WIDGET(TriggerListener, okbtn);
-  WIDGET(TriggerListener, cancelbtn);
+  WIDGET(Rect, okbtn);
+  WIDGET(Rect, cancelbtn);
 };
 
 // Says one thing, its argument, and waits until the player has read it.
@@ -14,8 +15,10 @@ class MessagePanel : public UIBase {
 
  private:
   MessagePanelManifest ui;
-  void Init() override;
+  void Init() override { ReadManifest(ui); }
   void OnStart() override { if (Data().Count() > 0) SetText(ui.msg, std::get<0>(Given<std::string>())); }
-  void OnOkFun(int, Ref<Node>);
-  void OnCancelFun(int, Ref<Node>);
+  void Register() override;
+  void UnRegister() override;
+  void OnOkFun(PointerKind, PointerEvent&);
+  void OnCancelFun(PointerKind, PointerEvent&);
 };

@@ -11,8 +11,10 @@ class GuildDescriptionUIPanel : public UIBase {
   void SetGuildText(const std::string& text) { SetText(ui.descriptionText, text); }
 
  private:
+  HANDLER(ClosePanel);
   GuildDescriptionUIPanelManifest ui;
   void Init() override { ReadManifest(ui); }
+  void ClosePanel(int, Ref<Node>) { Close(); }
 };
 
 struct HintMainPanelManifest {

@@ -4,7 +4,6 @@
 #include "platform/scene/scene.h"
 #include "platform/text/text.h"
 #include "platform/widgets/layout_groups.h"
-#include "platform/widgets/unmeant_taps.h"
 #include "ui/lists/list_bar.h"
 
 REGISTER(LoopVerticalScrollView);
@@ -222,27 +221,6 @@ void LoopScrollView::Fill(int index) {
   Ref<LoopViewPoolCell> cell = GetLoopCell(index);
   if (!cell) return;
   Guarded(*cell, [&] { ItemShowHandler(cell, index); });
-  if (cell && cell->node) NoticeOtherRow(cell->node, index);
-}
-
-// It is the same row if all that it said can still be read: it may say more, as how many of its things one has now.
-static bool SaysAll(std::string_view words, std::string_view before) {
-  const auto lines = Split(words, '\n');
-  bool saysAny = false;
-  for (std::string_view line : Split(before, '\n')) {
-    if (line.empty()) continue;
-    if (std::ranges::find(lines, line) == lines.end()) return false;
-    saysAny = true;
-  }
-  return saysAny;
-}
-// Something else stands there now: whoever taps on it this moment means what stood there before.
-void LoopScrollView::NoticeOtherRow(const Ref<Node>& cell, int index) {
-  std::string words;
-  for (auto& text : cell->GetAllBelow<Text>()) words += WithoutNumbers(text->text.Get()) + "\n";
-  std::string& before = words_[index];
-  if (!before.empty() && before != words && !SaysAll(words, before)) UnmeantTaps::IgnoreOn(cell);
-  before = std::move(words);
 }
 
 void LoopScrollView::TakeBack(int place) {

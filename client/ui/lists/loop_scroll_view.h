@@ -75,7 +75,6 @@ class LoopScrollView : public ScrollRect {
   Vec2 TowardsStart(float size) const { return along_ == 1 ? Vec2(0, size) : Vec2(-size, 0); }
   Ref<LoopViewPoolCell> MakeCell(int index, int place);
   void Fill(int index);
-  void NoticeOtherRow(const Ref<Node>& cell, int index);
   void TakeBack(int place);
   bool AddRow(bool atStart, bool othersStay = true);
   bool DropRow(bool atStart);
@@ -85,7 +84,6 @@ class LoopScrollView : public ScrollRect {
   float threshold_ = 100;   // cells go when they are so far beyond the view
   bool initInStart_ = false, updating_ = false;
   int fillings_ = 0;        // another number whenever all has been taken back
-  std::map<int, std::string> words_;  // of each row, as the player has read them
 };
 
 class LoopVerticalScrollView : public LoopScrollView {

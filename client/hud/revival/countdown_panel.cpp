@@ -1,9 +1,7 @@
 #include "core/config/system_cfg.h"
 #include "net/network_manager.h"
-#include "platform/widgets/canvas_group.h"
 #include "records/fights.h"
 #include "ui/panel.h"
-#include "ui/panels/main_panels.h"
 
 // The seconds until the fallen player wakes by himself. Opened with their number, or with the game's own.
 
@@ -39,7 +37,6 @@ class ReviveCountdowmPanel : public UIBase {
   }
   void OnUpdate() override {
     if (!isStar) return;
-    node->GetOrAdd<CanvasGroup>()->opacity = GameItemUtil::IsAnyWindowOpen(uiName) ? 0.0f : 1.0f;  // such as a map
     starTime -= FrameClock::FrameTime();
     Show();
     if (starTime > 0) return;

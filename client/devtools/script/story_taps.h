@@ -8,7 +8,6 @@ class StoryTaps {
  public:
   std::vector<std::string> Next();  // none while what he has begun goes on
   void TakeUp(int errand) { errand_ = errand; }  // that one instead, as long as it lasts
-  void TurnAway() { errand_ = tapped_ = 0; }  // he has done something else, and goes on with a tap on the story's row
   static std::vector<std::string> WayOutOf(const std::string& error);  // of one of these lines
   static int Task();                // accepted, or waiting for a level; 0: none
 

@@ -156,11 +156,9 @@ class TargetInfoPanel : public UIBase {
   HANDLER(GiveFlowers);
   HANDLER(MoveToBlacklist);
   HANDLER(Unblock);
-  OPERATION(IsMenuOpen);  // adds whether he looks at what he can do with a player
-  void IsMenuOpen(QuickVarList& args) { args.AddBool(HasMenu()); }
   OPERATION(CloseMenu);  // adds whether it was open
   void CloseMenu(QuickVarList& args) {
-    IsMenuOpen(args);
+    args.AddBool(HasMenu());
     SetActive(ui.function, false);
   }
   void ClickShowFunction(int, Ref<Node>) {

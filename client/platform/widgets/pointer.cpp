@@ -4,7 +4,6 @@
 #include "platform/input/input.h"
 #include "platform/scene/scene.h"
 #include "platform/widgets/canvas.h"
-#include "platform/widgets/tap_under_way.h"
 
 namespace {
 constexpr float kDragFrom = 10;  // pixels that a finger may tremble before it drags
@@ -37,26 +36,8 @@ Finger& FingerOf(int id) {
   return made;
 }
 
-int taps = 0;
-struct Answered {
-  int tap = 0;
-  Ref<Node> node;
-  bool isByFinger = false;
-} underWay;
-class Tap {
- public:
-  Tap(PointerKind kind, const Ref<Node>& node, const PointerEvent& event) {
-    if (kind == PointerKind::Click && before_.tap == 0) underWay = {++taps, node, event.finger >= 0};
-  }
-  ~Tap() { underWay = before_; }
-
- private:
-  const Answered before_ = underWay;  // one that clicks on something else
-};
-
 bool Deliver(const Ref<Node>& node, PointerKind kind, PointerEvent& event, bool switchedOffToo) {
   if (!node) return false;
-  const Tap tap(kind, node, event);
   bool received = false;
   for (auto& component : std::vector(node->Components())) {
     auto* receiver = dynamic_cast<PointerReceiver*>(component.get());
@@ -190,10 +171,6 @@ void Pointers::Click(const Ref<Node>& node) {
   event->under = event->pressed = node;
   ::Deliver(node, PointerKind::Click, *event, true);
 }
-
-int TapUnderWay() { return underWay.tap; }
-Ref<Node> TappedNow() { return underWay.node; }
-bool IsTapByFinger() { return underWay.isByFinger; }
 
 bool Pointers::Send(const Ref<Node>& node, PointerKind kind, PointerEvent& event) {
   return ::Deliver(node, kind, event, false);

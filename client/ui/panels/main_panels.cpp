@@ -1,6 +1,5 @@
 #include "ui/panels/main_panels.h"
 
-#include "core/ask.h"
 #include "core/panels.h"
 #include "net/net_object_manager.h"
 
@@ -19,7 +18,4 @@ void FlyPanelState(bool show) {
   CallPanel(fight, "SetFaction", {false});
   if (MainPlayer() && MainPlayer()->GetPropInt("Level") > 29) CallPanel(fight, "SetFly", {true});
 }
-
-bool IsChoosingWhatToDo() { return AskPanel<bool>("TargetInfoPanel", "IsMenuOpen"); }
-
 }  // namespace GameItemUtil

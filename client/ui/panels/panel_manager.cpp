@@ -12,7 +12,6 @@
 #include "net/net_object_manager.h"
 #include "platform/input/input.h"
 #include "platform/widgets/pointer.h"
-#include "ui/look/open_window.h"
 #include "ui/panels/changes_to_show.h"
 #include "ui/panels/main_panels.h"
 #include "ui/panels/side_insets.h"
@@ -272,14 +271,4 @@ void PanelManager::PhysicalClosePanel() {
   for (auto& panel : panels | std::views::reverse)
     if (Ref<Node> button = FindCloseButton(panel); button && button->Get<TriggerListener>())
       return Pointers::Click(button);
-}
-
-// A question may have answers alone, and no cross. What always stands on the screen is no window.
-static bool IsWindow(const Ref<UIBase>& panel) {
-  if (!panel || !panel->node->IsActive() || GameItemUtil::IsOfMainScreen(panel->uiName)) return false;
-  return FindCloseButton(panel->node) || panel->node->GetBelow<OpenWindow>(false);
-}
-bool GameItemUtil::IsAnyWindowOpen(std::string_view except) {
-  return std::ranges::any_of(PanelManager::OpenPanels(),
-      [&](const Ref<UIBase>& panel) { return IsWindow(panel) && panel->uiName != except; });
 }

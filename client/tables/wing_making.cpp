@@ -43,6 +43,16 @@ bool WingCompoundCfgLoader::IsMixtureProf(int wingClass) const {
   return rows && rows->size() != 1;
 }
 
+static void ReadEnds(std::string_view text, int64_t& least, int64_t& most) {
+  const auto ends = SplitList(text, ',');
+  if (ends.size() != 2) return;
+  least = ParseLong(ends[0]);
+  most = ParseLong(ends[1]);
+}
+void WingRandomPropCfg::Init() {
+  ReadEnds(AddProp1, Prop1And0, Prop1And1);
+  ReadEnds(AddProp2, Prop2And0, Prop2And1);
+}
 std::vector<std::pair<int64_t, int64_t>> WingRandomPropCfg::Ranges() const {
   std::vector<std::pair<int64_t, int64_t>> ranges;
   for (auto range : {std::pair(Prop1And0, Prop1And1), std::pair(Prop2And0, Prop2And1)})

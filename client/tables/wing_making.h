@@ -29,12 +29,14 @@ class WingCompoundCfgLoader : public GroupsOf<WingCompoundCfg, "wing_compound_cf
 struct WingRandomPropCfg {
   FIELD(int, ID);
   FIELD(int64_t, AddProp0);
-  FIELD(std::string, AddProp1);        // both ends of the first one by luck, between ",",
-  FIELD(std::string, AddProp2);        // and of the second
-  NAMES(int64_t, Prop1And0, "bonus");  // the same as numbers: the least and the most
-  NAMES(int64_t, Prop1And1, "bonus");
-  NAMES(int64_t, Prop2And0, "bonus");
-  NAMES(int64_t, Prop2And1, "bonus");
+  NAMES(std::string, AddProp1, "bonus,");  // the least and the most of the first one by luck,
+  NAMES(std::string, AddProp2, "bonus,");  // and of the second
+  FIELD(int64_t, Prop1And0);               // the same as numbers
+  FIELD(int64_t, Prop1And1);
+  FIELD(int64_t, Prop2And0);
+  FIELD(int64_t, Prop2And1);
+
+  void Init();
   std::vector<std::pair<int64_t, int64_t>> Ranges() const;  // those that it has
 };
 class WingRandomPropCfgLoader : public LoaderOf<WingRandomPropCfg, "wing_random_prop_cfg"> {};

@@ -37,7 +37,7 @@ class BeautyEquipPanel : public GearPanel {
   void OnStart() override {
     const auto [ally, place] = Given<Ref<NetObject>, int>();
     currentBeauty = ally;
-    selectIndex = std::max(1, place);
+    selectIndex = Data().Count() == 2 ? place : 1;
     if (!Companion(currentBeauty)) return;
     GearPanel::OnStart();
     ShowCompanion(ui.image, currentBeauty->ConfigID(), uiName);
@@ -50,6 +50,12 @@ class BeautyEquipPanel : public GearPanel {
         std::ranges::stable_partition(pieces, [&](auto& piece) { return PlaceOf(piece->ConfigID()) == selectIndex; });
     std::reverse(pieces.begin(), others.begin());
   }
+
+  int Cells() const override {
+    const Ref<NetView> bag = NetObjectManager::GetView(VIEW_ID_EQUIP_BAG);
+    return bag ? bag->Capacity() : 0;
+  }
+  bool Compares() const override { return false; }
 
   void ClickShowBagEquipInfo(int, Ref<Node> cell) { TapInBag(cell); }
   void ClickShowWearEquipInfo(int, Ref<Node> place) { TapWorn(place); }

@@ -29,9 +29,8 @@ struct BeautyPrimordialUIPanelManifest {
   WIDGET(Rect, decomposeEffect);
 };
 
-// What allies learn from worn pieces. Opened with one of them; without, it is about who fights beside the player.
-// What is no better than his own gear is chosen already. The choice holds the things themselves: what comes into the bag meanwhile is
-// never given away unseen.
+// What allies learn from worn pieces. Opened with one of them; without, it is about who fights beside the player. What
+// is no better than his own gear is chosen already. The choice holds the things themselves, not their places.
 class BeautyPrimordialUIPanel : public UIBase {
   HANDLER(SelectEquip);
   HANDLER(OnColor);

@@ -7,7 +7,8 @@
 Ref<NetObject> BestWeapon(const char* by) {
   constexpr int hand = 1;
   std::vector<Ref<NetObject>> weapons = ThingsIn(VIEW_ID_WEAPON_BOX);
-  if (const Ref<NetObject> held = NetObjectManager::GetNetObject(VIEW_ID_EQUIP, hand)) weapons.insert(weapons.begin(), held);
+  const Ref<NetObject> held = NetObjectManager::GetNetObject(VIEW_ID_EQUIP, hand);
+  if (held) weapons.insert(weapons.begin(), held);
   const auto best = std::ranges::max_element(weapons, {},
       [&](const Ref<NetObject>& of) { return std::pair(of->GetPropInt(by), of->GetPropInt("Color")); });
   return best == weapons.end() ? nullptr : *best;

@@ -62,8 +62,8 @@ class RidingEquipPanel : public GearPanel {
     const int place = PlaceOf(piece->ConfigID());
     if (Worn(place) != piece) return;
     const int free = BagRequests::FreePlace(VIEW_ID_EQUIP_BAG);
-    if (free < 0) return GameItemUtil::ShowSystemMessageByLanguage("system_91000099");
-    Send(MoveThing{.from = VIEW_ID_MOUNT_EQUIP_BOX, .thing = place, .to = VIEW_ID_EQUIP_BAG, .place = free});
+    if (free > 0)
+      Send(MoveThing{.from = VIEW_ID_MOUNT_EQUIP_BOX, .thing = place, .to = VIEW_ID_EQUIP_BAG, .place = free});
   }
 };
 REGISTER(RidingEquipPanel);

@@ -46,8 +46,8 @@ struct SellEquipPanelManifest {
   WIDGET(Rect, moreSelectTrans);       // ways to choose many at once
 };
 
-// Sells or resolves many things at once. What is no better than what he wears is chosen already. The choice holds the things themselves:
-// whatever comes into the bag meanwhile is never sold unseen.
+// Sells or resolves many things at once. What is no better than what he wears is chosen already. The choice holds the
+// things themselves: whatever comes into the bag meanwhile is never sold unseen.
 class SellEquipPanel : public UIBase {
   HANDLER(CancleItem);
   HANDLER(OnResolveItemCellClick);

@@ -23,7 +23,7 @@ void GearPanel::Show() {
   }
   pieces_ = ThingsIn(VIEW_ID_EQUIP_BAG, [this](auto& thing) { return PlaceOf(thing->ConfigID()) > 0; });
   Sort(pieces_);
-  bag_->ResumeInPlace(Cells());
+  bag_->Resume(Cells());
 }
 
 void GearPanel::ShowPiece(Ref<LoopViewPoolCell> cell, int index) {
@@ -31,6 +31,7 @@ void GearPanel::ShowPiece(Ref<LoopViewPoolCell> cell, int index) {
   Ref<NetObject> piece = index < int(pieces_.size()) ? pieces_[size_t(index)] : nullptr;
   place->Show(piece);
   if (!piece) return;
+  if (!Compares()) return SetEquipRankNum(place->cellmanifest().equipJieNum, piece->GetPropInt("Rank"));
   if (auto row = FindPiece(piece->ConfigID())) place->ShowRank(*row);
   Ref<NetObject> worn = Worn(PlaceOf(piece->ConfigID()));
   const int better = piece->GetPropInt("Grade") - (worn ? worn->GetPropInt("Grade") : 0);

@@ -17,6 +17,7 @@ class GearPanel : public UIBase {
   virtual void OfferToTakeOff(const Ref<NetObject>& piece) = 0;
   virtual void Sort(std::vector<Ref<NetObject>>& /*pieces*/) {}
   virtual int Cells() const { return int(pieces_.size()); }
+  virtual bool Compares() const { return true; }  // with what is worn
 
   void OnStart() override { Show(); }
   void Register() override;

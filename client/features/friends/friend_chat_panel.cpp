@@ -186,7 +186,6 @@ class FriendChatPanel : public UIBase {
     if (name != partner_) {  // what he has begun to write is for that one alone
       begun_[partner_] = ui.input->text.Get();
       ui.input->text = std::exchange(begun_[name], {});
-      sent_ = {};
     }
     partner_ = name;
     SetActive(ui.detailImg, !name.empty());

@@ -119,7 +119,7 @@ class TimeLimitShopPanel : public UIBase {
     auto& its = cell.As<TimeLimitShopCell>()->ui;
     ShowFirst(its.item, its.name, ForPlayer(row->itemInfoList));
     ShowPrices(its.itemDiscount, its.itemOrigial, *row);
-    ShowTimeToBuy(its.Time, part->ActivityID);
+    ShowTimeLeft(its.Time, ServerTimeIn(GameItemUtil::GetRemainTimeByActID(part->ActivityID)));
     SellOffer(its.buyBtnImage, *part, MainPlayer()->GetPropLong("GoldCoin") < row->limiteShopPrice.Number(0));
     SetActive(its.buyBtnImage, part->Status == NewActivityStatus::Suc);
     SetActive(its.getImage, part->Status == NewActivityStatus::Completed);

@@ -39,13 +39,6 @@ static std::optional<Amounts> NextPrice(Player& p, const Dragons& own) {
   return {};
 }
 
-static int64_t ScalesMissing(Player& p) {  // until all have grown up
-  int64_t missing = -p.Long("DragonCoin");
-  for (auto& [id, row] : ConfigManager::Get<DragonMainCfgLoader>()->GetData())
-    missing += ConfigManager::Get<DragonPropLoader>()->CostFrom(id, Dragons::Find(p, id)->level);
-  return std::max<int64_t>(0, missing);
-}
-
 ANSWERS {
   constexpr int onPage = 16001, onMenu = 16011, function = 27;
   LightFor({onPage, onMenu}, function, [](Player& p) {
@@ -58,10 +51,8 @@ ANSWERS {
     for (auto& [id, row] : ConfigManager::Get<DragonMainCfgLoader>()->GetData())
       if (row.itemId == thing)
         need.Takes(function, Dragons::Find(p, id)->unlocked ? 0 : row.needNum);
-    if (auto item = GameItemUtil::GetItemMainCfg(thing); item && item->Type == dragonCrystal) {
-      const int64_t each = std::max(1, item->DecomposeCapitalNum);
-      need.Takes(function, (ScalesMissing(p) + each - 1) / each, "dragons_need_no_scales");
-    }
+    if (auto item = GameItemUtil::GetItemMainCfg(thing); item && item->Type == dragonCrystal)
+      need.Takes(function, Need::Always);
   });
   When(LevelReached, [](Player& p, int level) { if (level == dragonsOpen) TellDragons(p); });
   When(SceneEntered, [](Player& p) { if (Dragons::Of(p).Count() == 0) TellDragons(p); });
@@ -94,9 +85,7 @@ ANSWERS {
     Grow(p);
   });
   On<ResolveCrystals>([](Player& p, const ResolveCrystals& wish) {
-    const int64_t missing = ScalesMissing(p);
-    if (missing < 1) return p.Notice("dragons_need_no_scales");
-    if (!ResolveKinds(p, wish.crystals, dragonCrystal, missing)) p.Error(NotPossibleNow);
+    if (!ResolveKinds(p, wish.crystals, dragonCrystal)) p.Error(NotPossibleNow);
   });
 }
 

@@ -31,9 +31,6 @@ static int NeedForRank(Player& p) {
   auto row = ranks->GetCfg(p.Int("ShieldRank"));
   return row && ranks->GetNextCfg(p.Int("ShieldRank")) ? row->Exp : 0;
 }
-static int64_t ShieldLoreMissing(Player& p) {
-  return ConfigManager::Get<ShieldRankCfgLoader>()->LoreMissing(p.Int("ShieldRank"), p.Int("ShieldRankExp"));
-}
 
 ANSWERS {
   constexpr int onTab = 17007, function = 36;
@@ -61,8 +58,7 @@ ANSWERS {
   });
   When(ThingOffered, [](Player& p, int thing, Need& need) {
     if (auto item = GameItemUtil::GetItemMainCfg(thing); item && item->Type == shieldPart)
-      need.Takes(function, (ShieldLoreMissing(p) + item->DecomposeCapitalNum - 1) / item->DecomposeCapitalNum,
-          "shield_needs_no_lore");
+      need.Takes(function, Need::Always);
     for (auto& [position, levels] : ConfigManager::Get<ShieldSkillCfgLoader>()->GetData())
       for (int level = 0; level + 1 < int(levels.size()); ++level)
         if (const ShieldSkillCfg& row = levels[size_t(level)]; row.ActiveItemID == thing) {
@@ -88,9 +84,7 @@ ANSWERS {
     Grow(p);
   });
   On<ResolveShieldParts>([](Player& p, const ResolveShieldParts& wish) {
-    const int64_t missing = ShieldLoreMissing(p);
-    if (missing < 1) return p.Notice("shield_needs_no_lore");
-    if (!ResolveKinds(p, wish.parts, shieldPart, missing)) p.Error(NotPossibleNow);
+    if (!ResolveKinds(p, wish.parts, shieldPart)) p.Error(NotPossibleNow);
   });
   On<TeachShield>([](Player& p, const TeachShield& wish) {
     auto levels = ConfigManager::Get<ShieldSkillCfgLoader>()->GetSkillListByPos(wish.position);

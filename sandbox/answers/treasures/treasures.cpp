@@ -49,17 +49,14 @@ bool ResolveAll(Player& p, int container, const std::vector<ThingPlace>& places,
   return true;
 }
 
-bool ResolveKinds(Player& p, const std::vector<ThingsOfAKind>& kinds, int type, int64_t missing) {
+bool ResolveKinds(Player& p, const std::vector<ThingsOfAKind>& kinds, int type) {
   Amounts taken, worth;
   for (auto& [kind, count] : kinds) {
     auto item = GameItemUtil::GetItemMainCfg(kind);
     if (!item || item->Type != type || count > p.Bag().Count(item->ID)) return false;
-    const int64_t each = std::max(1, item->DecomposeCapitalNum),
-                  needed = std::min<int64_t>(count, (missing + each - 1) / each);
-    if (needed < 1) continue;
-    missing = std::max<int64_t>(0, missing - needed * each);
-    taken.emplace_back(item->ID, needed);
-    worth.emplace_back(-item->DecomposeCapitalType, needed * each);
+    if (count < 1) continue;
+    taken.emplace_back(item->ID, count);
+    worth.emplace_back(-item->DecomposeCapitalType, int64_t(count) * std::max(1, item->DecomposeCapitalNum));
   }
   if (taken.empty() || !Pay(p, taken)) return false;
   Give(p, worth);

@@ -30,9 +30,8 @@ template <auto RowOf, int container> std::vector<int> PlacesToRaise(Player& play
 // `WorthOf` gives nothing for those.
 bool ResolveAll(Player& player, int container, const std::vector<ThingPlace>& places, Amounts (*WorthOf)(const Item&));
 
-// Of things of a type so many turn into their currency as that is still missing; the rest stays in the bag. False, and
-// nothing is taken, when there are fewer, or others among them.
-bool ResolveKinds(Player& player, const std::vector<ThingsOfAKind>& kinds, int type, int64_t missing);
+// Things of a type turn into their currency. False, and nothing is taken, when there are fewer, or others among them.
+bool ResolveKinds(Player& player, const std::vector<ThingsOfAKind>& kinds, int type);
 
 // The same for nothing, for what comes along with experience.
 void Lift(Item& treasure, std::span<const std::string> gains);

@@ -19,15 +19,6 @@ static bool IsShard(int thing) {
   auto row = GameItemUtil::GetItemMainCfg(thing);
   return row && row->DecomposeCapitalType >= firstCoin && row->DecomposeCapitalType <= lastCoin;
 }
-static int64_t ShardsMissing(Player& p, int shard) {  // until all that it is for have grown up
-  auto row = GameItemUtil::GetItemMainCfg(shard);
-  const int64_t each = std::max(1, row->DecomposeCapitalNum);
-  auto coins = ConfigManager::Get<CapitalCfgLoader>()->GetConfig(row->DecomposeCapitalType);
-  int64_t missing = coins ? -p.Long(coins->CapitalProp) : 0;
-  for (auto& [id, vessel] : ConfigManager::Get<HorcruxCfgLoader>()->GetData())
-    missing += HorcruxCostFrom(vessel, Vessels::Find(p, id)->level, row->DecomposeCapitalType);
-  return std::max<int64_t>(0, missing + each - 1) / each;
-}
 
 // To wake, which may be free, or to grow once it is awake; none while it can't.
 static std::optional<Amounts> NextPrice(Player& p, const HorcruxCfg& vessel) {
@@ -72,7 +63,7 @@ ANSWERS {
     for (auto& [id, vessel] : ConfigManager::Get<HorcruxCfgLoader>()->GetData())
       if (const HorcruxUnlock unlock(vessel); unlock.kind == HorcruxUnlock::Gift && unlock.what == thing)
         need.Takes(function, Vessels::Find(p, id)->level > 0 ? 0 : unlock.count);
-    if (IsShard(thing)) need.Takes(function, ShardsMissing(p, thing), "vessels_need_no_shards");
+    if (IsShard(thing)) need.Takes(function, Need::Always);
     for (auto& [id, vessel] : ConfigManager::Get<HorcruxCfgLoader>()->GetData()) {
       const Vessels own = *Vessels::Find(p, id);
       if (std::ranges::count(vessel.EnchantmentItems, thing, &EnchantmentItem::ItemID))
@@ -117,17 +108,14 @@ ANSWERS {
     Grow(p);
   });
   On<ResolveShards>([](Player& p, const ResolveShards& wish) {
-    bool isNeeded = false;
     for (int place : std::set<int>(wish.things.begin(), wish.things.end())) {
       Ref<Item> shard = p.Bag().At(place);
       if (!shard || !IsShard(shard->configId)) return p.Error(NotPossibleNow);
       auto row = GameItemUtil::GetItemMainCfg(shard->configId);
-      const auto taken = int(std::min<int64_t>(std::max(1, shard->Amount()), ShardsMissing(p, row->ID)));
-      if (taken < 1 || !p.Bag().Take(place, taken)) continue;  // the rest stays in the bag
-      Give(p, {{CapitalType(row->DecomposeCapitalType), int64_t(row->DecomposeCapitalNum) * taken}});
-      isNeeded = true;
+      const int count = std::max(1, shard->Amount());
+      if (p.Bag().Take(place, count))
+        Give(p, {{CapitalType(row->DecomposeCapitalType), int64_t(row->DecomposeCapitalNum) * count}});
     }
-    if (!isNeeded) p.Notice("vessels_need_no_shards");
   });
 }
 

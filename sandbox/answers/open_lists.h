@@ -13,13 +13,14 @@ namespace sandbox {
 // Clients don't say when a screen closes, and mind no list that none of theirs shows. So it is told to whoever has
 // asked for it since he began to play, as he asked last; and after a lost line, since it may have changed meanwhile.
 template <IsCommand List> struct OpenList {  // of a player
+  using EndsWithServer = void;
   std::function<void(Player&)> tell;
   static void TellAgain(Player& p) {
     if (const auto tell = p.State<OpenList>().tell) tell(p);
   }
 };
 
-template <IsCommand List> struct IsListDue { bool now = false; };  // of the world
+template <IsCommand List> struct IsListDue { using EndsWithServer = void; bool now = false; };  // of the world
 
 template <IsCommand List, class Answer> void OnList(Answer answer, Here place = Here::current()) {
   On<List>([answer](Player& p, const List& wish) {

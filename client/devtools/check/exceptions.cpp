@@ -7,7 +7,6 @@ static constexpr struct {
   std::string_view panel, complaint, reason;  // "": any panel; a part of the complaint
 } exceptions[] = {
     {"", "/AchievementReachUIPanel/", "a deed is told for five seconds, wherever one is"},
-    {"", "/CityFunctionIconUIPanel/folded", "a tap that comes as the menu folds by itself does nothing"},
     {"DualTouchPanel", "\"Take it\" is less than 100 units wide", "what keeps such a tap off reaches into it"},
     {"", "/GuidePanel/m_guideBg", "a guide leaves one button free, and the way out of it"},
     {"GuidePanel", "tip hangs out of", "the arrow of a hint stands on its edge"},
@@ -26,7 +25,8 @@ static constexpr struct {
     {"CityFunctionIconUIPanel", "is covered by _UISystem/Canvas/CityTheWorkUiPanel/WorkGo",
         "an offer of strength goes by its cross, or with its time"},
     {"CityFunctionIconUIPanel", "is covered by _UISystem/Canvas/CityPromptUIPanel/promitTransform",
-        "an offer comes back ten seconds after he has unfolded the rows, and goes by its cross"},
+        "an offer goes by its cross"},
+    {"CityRoleUIPanel", "_UISystem/Canvas/CityFunctionIconUIPanel/", "what stands there comes back with the skills"},
     {"CalendarMainUIPanel", "has no room to the side of", "seven days share a small screen: long names fill theirs"},
     {"MaknioMatchPanel", "has no room to the side of", "five fighters share a small screen: long names fill theirs"},
     {"CityRoleUIPanel", "CityFunctionIconUIPanel/function_hint/Help", "what comes next is read until the next touch"},

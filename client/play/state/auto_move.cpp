@@ -106,7 +106,8 @@ void SceneDataManager::Reset() {
 
 // A target in another scene is forgotten: the player was not let in there.
 void SceneDataManager::OnAutoMove() {
-  if (autoMove_->scene != 0 && autoMove_->scene != GameItemUtil::GetSceneId()) *autoMove_ = {};
+  const int scene = autoMove_->scene;  // the line, or the land
+  if (scene != 0 && scene != GameItemUtil::GetSceneId() && scene != GameItemUtil::GetMainSceneId()) *autoMove_ = {};
   if (!IsFBScene()) InitAutoMove();
 }
 

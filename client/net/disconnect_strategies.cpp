@@ -111,7 +111,9 @@ class LoginDisconnected : public IDisconnected {
   void Entry() override {
     NetworkManager::Account()->LogoutVoice();
     const CrossStatus status = CrossManager::Status();
-    if (status != CrossStatus::BeginTransfer && status != CrossStatus::CrossConnectSuc) Stages().ReturnToLogin();
+    const bool isReplaced = NetworkManager::IsOpen();  // his roles would come before the stage that shows them
+    if (!isReplaced && status != CrossStatus::BeginTransfer && status != CrossStatus::CrossConnectSuc)
+      Stages().ReturnToLogin();
     DisconnectedManager::LeaveCurDisconnected();
   }
 };

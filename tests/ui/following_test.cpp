@@ -6,7 +6,7 @@ class ForgePanel : public UIBase {
   void Register() override {
     Listen(MainPlayer(), "Level", {this, &ForgePanel::OnLevel});
     Listen(VIEW_ID_EQUIP_BAG, 1001, {this, &ForgePanel::OnIron});
-    Listen(VIEW_ID_EQUIP_BAG, {this, &ForgePanel::OnBag}, Hears::WhileShown);
+    Listen(VIEW_ID_EQUIP_BAG, {this, &ForgePanel::OnBag});
   }
   void OnLevel() { trace += "level" + std::to_string(MainPlayer()->GetPropInt("Level")) + " "; }
   void OnIron() { trace += "iron" + std::to_string(CountOf(1001)) + " "; }

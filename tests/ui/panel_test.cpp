@@ -19,7 +19,7 @@ class ShelfPanel : public UIBase {
   void OnStart() override { if (atStart) std::exchange(atStart, nullptr)(); }
   void Register() override {
     Listen(GameEventTypes::ClickWidget, {this, &ShelfPanel::OnClick});
-    Listen(GameEventTypes::ClickWidget, {this, &ShelfPanel::OnClickShown}, Hears::WhileShown);
+    Listen(GameEventTypes::ClickWidget, {this, &ShelfPanel::OnClickShown});
   }
   void OnClick(GameEventTypes, QuickVarList&) { trace += "click "; }
   void OnClickShown(GameEventTypes, QuickVarList&) { trace += "shown "; }

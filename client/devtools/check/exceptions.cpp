@@ -15,6 +15,8 @@ static constexpr struct {
     {"DroppedItemPanel", "is cut off", "names of things stand where those lie, and long ones end with dots"},
     {"DroppedItemPanel", "hangs off the screen", "names of things stand where those lie"},
     {"CityRoleUIPanel", "states/", "the way out of an event reaches a finger's edge into them on small screens"},
+    {"CityFunctionIconUIPanel", "_UISystem/Canvas/TargetInfoPanel/",
+        "who has chosen somebody chooses what to do with him, or taps beside it"},
     {"CityRoleUIPanel", "ridBtn is covered by _UISystem/Canvas/TargetInfoPanel/function",
         "who has chosen somebody chooses what to do with him, or taps beside it"},
     {"MapPanel", "lies under branching/worldmap/NPC_hint", "what one needs to hunt there goes as the map is dragged"},

@@ -58,8 +58,8 @@ class ChatPanel : public UIBase {
     StartRoutine(ScrollDown());
   }
   void Register() override {
-    Listen<SystemNotice>({this, &ChatPanel::OnNotice}, Hears::WhileShown);
-    Listen<ClientCalled>({this, &ChatPanel::OnCalled}, Hears::WhileShown);
+    Listen<SystemNotice>({this, &ChatPanel::OnNotice});
+    Listen<ClientCalled>({this, &ChatPanel::OnCalled});
   }
 
   // ---- commands

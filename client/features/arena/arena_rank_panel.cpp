@@ -48,7 +48,7 @@ class ArenaRankPanel : public UIBase {
     }});
     // each day has its prizes
     Listen(GameEventTypes::ActivityStatusChange,
-        {this, [](GameEventTypes, QuickVarList&) { Send(SeeArenaPlaces()); }}, Hears::WhileShown);
+        {this, [](GameEventTypes, QuickVarList&) { Send(SeeArenaPlaces()); }});
   }
   void ShowReward(WidgetOf<Node> row, int rank) {
     auto band = ConfigManager::Get<ArenaRankAwardCfgLoader>()->GetConfig(rank);

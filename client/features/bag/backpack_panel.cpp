@@ -48,7 +48,7 @@ class BackpackPanel : public UIBase {
   }
   void Register() override {
     Listen(MainPlayer(), "SilverCoin", {this, &BackpackPanel::ShowSilver});
-    Listen(GameEventTypes::ClosePanelEvent, {this, &BackpackPanel::OnPanelClosed}, Hears::WhileShown);
+    Listen(GameEventTypes::ClosePanelEvent, {this, &BackpackPanel::OnPanelClosed});
     for (const char* property : {"Level", "Prof", "TransferProfessionLevel", "PropPoint"})
       Listen(MainPlayer(), property, {this, [this] { mayWearOthers = true; }});
   }

@@ -63,9 +63,9 @@ class GodBeastEquipPanel : public UIBase {
       ShowBeastEquipBoxInfo();
       ui.m_beastEquipScrollView->Refresh();
     }};
-    Listen<BeastGear>(MainPlayer(), worn, Hears::WhileShown);
-    Listen(VIEW_ID_GODBEAST_EQUIP_BOX, worn, Hears::WhileShown);
-    Listen(VIEW_ID_GODBEAST_EQUIP_BAG, {this, &GodBeastEquipPanel::ShowBeastEquipBagInfo}, Hears::WhileShown);
+    Listen<BeastGear>(MainPlayer(), worn);
+    Listen(VIEW_ID_GODBEAST_EQUIP_BOX, worn);
+    Listen(VIEW_ID_GODBEAST_EQUIP_BAG, {this, &GodBeastEquipPanel::ShowBeastEquipBagInfo});
   }
 
   void ShowBeastEquipBoxInfo() {

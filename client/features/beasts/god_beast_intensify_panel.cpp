@@ -77,10 +77,10 @@ class GodBeastIntensifyPanel : public UIBase {
   }
   void Register() override {
     const Callback<void()> show{this, [this] { worn.Show(WornPieces()); }};
-    Listen(VIEW_ID_GODBEAST_EQUIP_BOX, show, Hears::WhileShown);
+    Listen(VIEW_ID_GODBEAST_EQUIP_BOX, show);
     for (const Thing& piece : WornPieces())
       for (const char* property : {"GodBeastEquipmentLevel", "GodBeastEquipmentExp"})
-        Listen(piece, property, show, Hears::WhileShown);
+        Listen(piece, property, show);
   }
   void OnClose() override { materials = nullptr; }
 

@@ -73,11 +73,11 @@ class GodBeastMainPanel : public UIBase {
   }
   void Register() override {
     const Callback<void()> all{this, &GodBeastMainPanel::OnStart};
-    Listen<BeastGear>(MainPlayer(), all, Hears::WhileShown);
-    Listen(VIEW_ID_GODBEAST_EQUIP_BOX, all, Hears::WhileShown);
-    Listen(VIEW_ID_GODBEAST_BAG, all, Hears::WhileShown);
-    for (const GreatBeast& beast : GreatBeasts()) Listen(beast.self, "IsHelpFight", all, Hears::WhileShown);
-    Listen(MainPlayer(), "CanCallGodBeastNum", {this, &GodBeastMainPanel::HelpFightBeastNum}, Hears::WhileShown);
+    Listen<BeastGear>(MainPlayer(), all);
+    Listen(VIEW_ID_GODBEAST_EQUIP_BOX, all);
+    Listen(VIEW_ID_GODBEAST_BAG, all);
+    for (const GreatBeast& beast : GreatBeasts()) Listen(beast.self, "IsHelpFight", all);
+    Listen(MainPlayer(), "CanCallGodBeastNum", {this, &GodBeastMainPanel::HelpFightBeastNum});
   }
 
   // The first one that helps is chosen, whatever was before.
@@ -200,7 +200,7 @@ class TherionMessagePanel : public UIBase {
     Listen(MainPlayer(), "CanCallGodBeastNum", {this, [this] {
       Close();
       GameItemUtil::ShowSystemMessageByLanguage("question_has_come");
-    }}, Hears::WhileShown);
+    }});
   }
   void OnStart() override {
     SetText(ui.m_prompt_label,

@@ -62,7 +62,7 @@ class BeautyPanel : public GrowthPanel {
   }
   void Register() override {
     GrowthPanel::Register();
-    Listen(VIEW_ID_PET_EQUIP_BOX, {this, &BeautyPanel::ShowWorn}, Hears::WhileShown);
+    Listen(VIEW_ID_PET_EQUIP_BOX, {this, &BeautyPanel::ShowWorn});
   }
   void OpenFor(const char* panel) { if (Chosen()) OpenPanel(panel, UILAYER::NORMAL, {Chosen().object}); }
 

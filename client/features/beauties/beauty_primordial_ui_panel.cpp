@@ -81,7 +81,7 @@ class BeautyPrimordialUIPanel : public UIBase {
     Search();
   }
   void Register() override {
-    Listen<LoreGiven>({this, &BeautyPrimordialUIPanel::OnGiven}, Hears::WhileShown);
+    Listen<LoreGiven>({this, &BeautyPrimordialUIPanel::OnGiven});
   }
   void OnGiven(const LoreGiven& given) {
     constexpr int shines = 8000050;

@@ -55,14 +55,14 @@ void BossListPanel::Register() {
   Listen<AwaitedBosses>(MainPlayer(), {this, [this] {
     ReadNotices();
     ui.mainView->Refresh();
-  }}, Hears::WhileShown);
+  }});
   // how often he may still come, and what follows from it: at midnight, too
   Listen(MainPlayer(), {this, [this](Ref<NetObject>, const std::string&, const Variant&, const Variant&) {
     if (Ref<BossInfo> boss = Chosen()) ShowDoor(*boss);
     if (Headline() == headline_) return;
     shown_ = nullptr;
     ShowChosen();
-  }}, Hears::WhileShown);
+  }});
   Listen(MainPlayer(), "Level", {this, [this] {
     shown_ = nullptr;  // its door may have opened, or it leaves him nothing any more
     bosses.Show(FindBosses());

@@ -79,8 +79,8 @@ class DefeatBuyPanel : public UIBase {
   void Register() override {
     for (const char* count : {"BossDefeatBuyDay", "DefeatBuyCounts"})
       Listen(MainPlayer(), count, {this, &DefeatBuyPanel::ShowLeft});
-    Listen<BoughtFromStore>({this, &DefeatBuyPanel::OnBought}, Hears::WhileShown);
-    Listen(VIEW_ID_EQUIP_BAG, {this, &DefeatBuyPanel::ShowKeys}, Hears::WhileShown);
+    Listen<BoughtFromStore>({this, &DefeatBuyPanel::OnBought});
+    Listen(VIEW_ID_EQUIP_BAG, {this, &DefeatBuyPanel::ShowKeys});
   }
   void ShowLeft() {
     SetText(ui.surplus_open_times, Left());

@@ -32,8 +32,8 @@ class HammerBuyPanel : public UIBase {
 
   void Init() override { ReadManifest(ui); }
   void Register() override {
-    Listen(MainPlayer(), "CardHammer", {this, [this] { if (m_buyHammer) ShowHammers(); }}, Hears::WhileShown);
-    Listen<CardsOver>({this, [this] { Close(); }}, Hears::WhileShown);
+    Listen(MainPlayer(), "CardHammer", {this, [this] { if (m_buyHammer) ShowHammers(); }});
+    Listen<CardsOver>({this, [this] { Close(); }});
   }
 
   // The card's place, its prize, the thing and how many; nothing: hammers.

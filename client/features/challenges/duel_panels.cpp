@@ -52,7 +52,7 @@ class FightRecommendPanel : public UIBase {
     Listen(VIEW_ID_EQUIP, {this, [this] { equip.Show(); }});
     Listen(MainPlayer(), {this, [this](Ref<NetObject>, const std::string&, const Variant&, const Variant&) {
       ShowStrength();
-    }}, Hears::WhileShown);
+    }});
   }
   void ShowStrength() {
     auto advice = ConfigManager::Get<FightRecCfgLoader>()->GetValue(duel);

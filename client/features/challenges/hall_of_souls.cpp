@@ -116,7 +116,7 @@ class BlusterTemplePanel : public UIBase {
     Listen<PickedUpInHall>(HallNow(), {this, &BlusterTemplePanel::ShowGathered});
     Listen<Timers>(HallNow(), {this, &BlusterTemplePanel::ShowTimer});
     for (const char* purse : {"BindGoldCoin", "GoldCoin"})
-      Listen(MainPlayer(), purse, {this, &BlusterTemplePanel::ShowHelp}, Hears::WhileShown);
+      Listen(MainPlayer(), purse, {this, &BlusterTemplePanel::ShowHelp});
     // the effect ends as soon as the one whom the song has called stands there
     Listen(GameEventTypes::EntityCreated, {this, [this](GameEventTypes, QuickVarList& args) {
       constexpr float near = 0.5f;

@@ -118,7 +118,7 @@ class WorldChallengeInspirePanel : public UIBase {
       GameItemUtil::ShowSystemMessageByLanguage("system_91000016", {Bonus(changed.count)});
     }});
     for (const char* purse : {"BindGoldCoin", "GoldCoin"})
-      Listen(MainPlayer(), purse, {this, &WorldChallengeInspirePanel::ShowCost}, Hears::WhileShown);
+      Listen(MainPlayer(), purse, {this, &WorldChallengeInspirePanel::ShowCost});
   }
   static std::string Bonus(int count) { return std::to_string(10 * count) + "%"; }
   void ShowCost() {

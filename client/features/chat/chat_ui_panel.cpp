@@ -54,14 +54,14 @@ void ChatUIPanel::OnStart() {
 
 void ChatUIPanel::Register() {
   TalkingPanel::Register();
-  Listen(GameEventTypes::ChatData, {this, [this](GameEventTypes, QuickVarList&) { Follow(); }}, Hears::WhileShown);
+  Listen(GameEventTypes::ChatData, {this, [this](GameEventTypes, QuickVarList&) { Follow(); }});
   Listen<ChatLine>({this, [this](const ChatLine& said) {
     if (said.channel == int(CHAT_CHANNEL::Paid)) ShowPaid({said.words.speaker, said.words.text});
-  }}, Hears::WhileShown);
-  Listen(GameEventTypes::SystemMessage, {this, [this](GameEventTypes, QuickVarList&) { Follow(); }}, Hears::WhileShown);
+  }});
+  Listen(GameEventTypes::SystemMessage, {this, [this](GameEventTypes, QuickVarList&) { Follow(); }});
   Listen(
-      GameEventTypes::ChatDatasReady, {this, [this](GameEventTypes, QuickVarList&) { Refill(); }}, Hears::WhileShown);
-  Listen<Blacklist>(MainPlayer(), {this, &ChatUIPanel::Refill}, Hears::WhileShown);
+      GameEventTypes::ChatDatasReady, {this, [this](GameEventTypes, QuickVarList&) { Refill(); }});
+  Listen<Blacklist>(MainPlayer(), {this, &ChatUIPanel::Refill});
   for (const char* what : {"Level", "TeamID", "GuildGuid"})
     Listen(MainPlayer(), what, {this, &ChatUIPanel::ShowWhoHears});
 }

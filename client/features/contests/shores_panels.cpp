@@ -162,7 +162,7 @@ class FairyTheRankingPanel : public UIBase {
     Listen<XianmoRank>(BattleNow(), {this, [this] {
       ui.scrollviewRank->ResumeInPlace(XianmoRank::Of(BattleNow()).Count());
       ShowOwn();
-    }}, Hears::WhileShown);
+    }});
   }
   void ShowOwn() { ui.own->Resume(OwnRow() < 0 ? 0 : 1); }
 };

@@ -223,7 +223,7 @@ class RetrieveNumberPanel : public UIBase {
   }
   void Register() override {
     for (const char* purse : {"BindGoldCoin", "GoldCoin"})
-      Listen(MainPlayer(), purse, {this, [this] { Select(selectCount); }}, Hears::WhileShown);
+      Listen(MainPlayer(), purse, {this, [this] { Select(selectCount); }});
   }
   int Most() const { return left.times + left.vipTimes; }
 

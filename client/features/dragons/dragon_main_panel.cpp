@@ -89,8 +89,8 @@ class DragonMainPanel : public UIBase {
     dragons.Open(all, dragons.Chosen() ? *dragons.Chosen() : 0);
   }
   void Register() override {
-    Listen<Dragons>(MainPlayer(), {this, [this] { dragons.Show(); }}, Hears::WhileShown);
-    Listen(MainPlayer(), "DragonCoin", {this, &DragonMainPanel::Show}, Hears::WhileShown);
+    Listen<Dragons>(MainPlayer(), {this, [this] { dragons.Show(); }});
+    Listen(MainPlayer(), "DragonCoin", {this, &DragonMainPanel::Show});
   }
   void OnClose() override { RenderTextureManager::ClearMultiRender(uiName); }
 

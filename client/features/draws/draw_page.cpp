@@ -33,9 +33,9 @@ void DrawPage::OnStart() {
 }
 void DrawPage::Register() {
   ActivityPageBase::Register();
-  Listen<PrizesDrawn>({this, &DrawPage::OnResult}, Hears::WhileShown);
-  Listen<PrizeWinners>({this, &DrawPage::OnLog}, Hears::WhileShown);
-  Listen(MainPlayer(), kind_.tickets, {this, &DrawPage::OnTickets}, Hears::WhileShown);
+  Listen<PrizesDrawn>({this, &DrawPage::OnResult});
+  Listen<PrizeWinners>({this, &DrawPage::OnLog});
+  Listen(MainPlayer(), kind_.tickets, {this, &DrawPage::OnTickets});
 }
 
 // One can draw until it ends; rewards may be claimed a little longer.

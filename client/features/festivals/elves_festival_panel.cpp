@@ -30,7 +30,7 @@ class ElvesFestivalPanel : public TabHost {
   }
   void Register() override {
     TabHost::Register();
-    Listen(GameEventTypes::ActivityStatusChange, {this, &ElvesFestivalPanel::ShowNews}, Hears::WhileShown);
+    Listen(GameEventTypes::ActivityStatusChange, {this, &ElvesFestivalPanel::ShowNews});
   }
   void OnUpdate() override {
     TabHost::OnUpdate();

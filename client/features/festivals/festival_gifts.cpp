@@ -54,7 +54,7 @@ class SecondFestivalPanel : public PartyPage {
   }
   void Register() override {
     PartyPage::Register();
-    Listen<DrawnAtParty>({this, &SecondFestivalPanel::GetDrawInfo}, Hears::WhileShown);
+    Listen<DrawnAtParty>({this, &SecondFestivalPanel::GetDrawInfo});
   }
   void ShowPart() override {
     ShowItems(ui.m_LVSV, ConfigManager::Get<PartyDrawCfgLoader>()->GetRewardBySexAndLevel(Sex(), WorldLevel()));

@@ -64,11 +64,11 @@ class FortuneCatPanel : public UIBase {
   }
   void Register() override {
     Listen(player, "GoldCoin", {this, &FortuneCatPanel::RefreshShowInfo});
-    Listen(GameEventTypes::ActivityStatusChange, {this, &FortuneCatPanel::ShowOpenTime}, Hears::WhileShown);
+    Listen(GameEventTypes::ActivityStatusChange, {this, &FortuneCatPanel::ShowOpenTime});
     for (const char* property : {"LuckyCatCurCount", "VIPLevel"})
       Listen(player, property, {this, &FortuneCatPanel::RefreshTimes});
-    Listen<CatPaid>({this, &FortuneCatPanel::OnFortuneResult}, Hears::WhileShown);
-    Listen<CatPayments>({this, &FortuneCatPanel::OnFortuneRecord}, Hears::WhileShown);
+    Listen<CatPaid>({this, &FortuneCatPanel::OnFortuneResult});
+    Listen<CatPayments>({this, &FortuneCatPanel::OnFortuneRecord});
   }
 
   void ShowOpenTime() {

@@ -65,9 +65,9 @@ class FourthFestivalPanel : public PartyPage {
   }
   void Register() override {
     PartyPage::Register();
-    Listen(MainPlayer(), "WorldAverageLevel", {this, &FourthFestivalPanel::ShowPart}, Hears::WhileShown);
-    Listen(MainPlayer(), "GrandPoint", {this, &FourthFestivalPanel::ShowPart}, Hears::WhileShown);
-    Listen<FestivalTasks>(MainPlayer(), {this, [this] { ui.m_taskView->Refresh(); }}, Hears::WhileShown);
+    Listen(MainPlayer(), "WorldAverageLevel", {this, &FourthFestivalPanel::ShowPart});
+    Listen(MainPlayer(), "GrandPoint", {this, &FourthFestivalPanel::ShowPart});
+    Listen<FestivalTasks>(MainPlayer(), {this, [this] { ui.m_taskView->Refresh(); }});
   }
   void ShowPart() override {
     rewards_.Show(ConfigManager::Get<PartyQuestCfgLoader>()->GetRewardList(WorldLevel()));

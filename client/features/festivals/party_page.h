@@ -26,7 +26,7 @@ class PartyPage : public UIBase {
     ShowPart();
   }
   void Register() override {
-    Listen(GameEventTypes::ActivityStatusChange, {this, &PartyPage::ShowAgain}, Hears::WhileShown);
+    Listen(GameEventTypes::ActivityStatusChange, {this, &PartyPage::ShowAgain});
     // the festival's steps change even while its status stays
     NewActivityManage::RegActivityUpdateCallBack(festival_, {this, &PartyPage::OnActivity});
   }

@@ -39,7 +39,7 @@ class ThirdFestivalPanel : public PartyPage {
   }
   void Register() override {
     PartyPage::Register();
-    Listen<PartySpenders>({this, &ThirdFestivalPanel::GetRankInfo}, Hears::WhileShown);
+    Listen<PartySpenders>({this, &ThirdFestivalPanel::GetRankInfo});
   }
   void ShowPart() override {
     auto first = ConfigManager::Get<PartyRankCfgLoader>()->GetCfgByLevelAndRank(WorldLevel(), 1);

@@ -39,7 +39,7 @@ void HuntPanel::Register() {
   ForHunt(kind.hunt, [this]<Hunt its> {
     Listen<FindsDrawn<its>>({this, [this](const FindsDrawn<its>& drawn) { OnResult(drawn.prizes); }});
   });
-  Listen<BoughtFromStore>({this, &HuntPanel::OnBought}, Hears::WhileShown);
+  Listen<BoughtFromStore>({this, &HuntPanel::OnBought});
   Listen(VIEW_ID_EQUIP_BAG, Cost().ItemID, {this, &HuntPanel::ShowPrices});
   if (const char* lastFree = NamesOf(kind.hunt).lastFree) Listen(player, lastFree, {this, &HuntPanel::ShowPrices});
 }

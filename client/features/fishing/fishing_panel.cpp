@@ -143,7 +143,7 @@ class FishingPanel : public TalkingPanel {
       if (SomebodyIsToCome()) SetRoleInfo();
     }});
     Listen(m_player, "FishingStatus", {this, &FishingPanel::ShowStatus});
-    Listen<FishBites>({this, [this](const FishBites& bites) { OnBite(bites.fish); }}, Hears::WhileShown);
+    Listen<FishBites>({this, [this](const FishBites& bites) { OnBite(bites.fish); }});
     Listen<FishCaught>({this, [this](const FishCaught& caught) { OnCaught(caught.fish); }});
   }
   void OnUpdate() override {

@@ -62,7 +62,7 @@ class CompoundWingUIPanel : public RecipePage {
   }
   void Register() override {
     RecipePage::Register();
-    Listen<WingsMade>({this, &CompoundWingUIPanel::OnWingsMade}, Hears::WhileShown);
+    Listen<WingsMade>({this, &CompoundWingUIPanel::OnWingsMade});
   }
   void OnStart() override {
     Empty();

@@ -104,9 +104,9 @@ class EquipInlayPanel : public ForgePage {
   }
   void Register() override {
     ForgePage::Register();
-    Listen(VIEW_ID_EQUIP_BAG, {this, &EquipInlayPanel::OnBag}, Hears::WhileShown);
-    Listen(player, "VIPLevel", {this, [this] { ShowAgain(); }}, Hears::WhileShown);
-    Listen(GameEventTypes::RedPointRefresh, {this, &EquipInlayPanel::OnRedPoint}, Hears::WhileShown);
+    Listen(VIEW_ID_EQUIP_BAG, {this, &EquipInlayPanel::OnBag});
+    Listen(player, "VIPLevel", {this, [this] { ShowAgain(); }});
+    Listen(GameEventTypes::RedPointRefresh, {this, &EquipInlayPanel::OnRedPoint});
   }
   void CloseChoice() { ShowChoice(false); }
   void ShowChoice(bool on) {

@@ -101,9 +101,9 @@ class EquipIntensifyPanel : public ForgePage {
   }
   void Register() override {
     ForgePage::Register();
-    Listen<PartLevels>(player, {this, &EquipIntensifyPanel::OnLevels}, Hears::WhileShown);
-    Listen<AllPlacesRaised>({this, &EquipIntensifyPanel::OnAllUpgraded}, Hears::WhileShown);
-    Listen(GameEventTypes::RedPointRefresh, {this, &EquipIntensifyPanel::OnRedPoint}, Hears::WhileShown);
+    Listen<PartLevels>(player, {this, &EquipIntensifyPanel::OnLevels});
+    Listen<AllPlacesRaised>({this, &EquipIntensifyPanel::OnAllUpgraded});
+    Listen(GameEventTypes::RedPointRefresh, {this, &EquipIntensifyPanel::OnRedPoint});
   }
 
   // ---- what a place costs

@@ -72,7 +72,7 @@ class RecipePage : public UIBase {
   virtual void OnMade() {}                    // the success has stood there long enough
   virtual void OnFailed() {}
   template <IsMessage Made> void ListenTo() {  // for Register: the server's answer
-    Listen<Made>({this, [this](const Made& made) { OnAnswer(made.outcome); }}, Hears::WhileShown);
+    Listen<Made>({this, [this](const Made& made) { OnAnswer(made.outcome); }});
   }
   void Answered() { ShowAgain(); }
   void ShowMade();

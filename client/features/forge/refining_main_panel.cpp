@@ -41,7 +41,7 @@ class RefiningMainPanel : public ForgePage {
   }
   void Register() override {
     ForgePage::Register();
-    Listen<PieceRefined>({this, &RefiningMainPanel::OnRefined}, Hears::WhileShown);
+    Listen<PieceRefined>({this, &RefiningMainPanel::OnRefined});
   }
   void OnChoose() override { isCostMoney = false; }
 

@@ -169,7 +169,7 @@ REGISTER(FourCityBattlegroundPanel);
 // Whose the strongholds are, and where the camps and the great beast wait.
 class RegionalMapPanel : public BattleMap {
   void Register() override {
-    Listen<StrongholdCamps>(NetObjectManager::Scene(), {this, &RegionalMapPanel::ShowMarks}, Hears::WhileShown);
+    Listen<StrongholdCamps>(NetObjectManager::Scene(), {this, &RegionalMapPanel::ShowMarks});
   }
   void ShowMarks() override {
     ClearMarks();

@@ -64,17 +64,16 @@ class TerritoryWarPanel : public UIBase {
         NetObject::RecordCallback{this,
             [this](Ref<NetObject>, const std::string&, NetObjectRecordChangeTypes, int row, int, const Variant&) {
       ShowEntrance(std::max(row, 0));
-    }},
-        Hears::WhileShown);
+    }});
     Listen<TownHolders>({this, [this](const TownHolders& told) {
       owners.assign(towns, "");
       for (auto& [town, guild] : told.holders) if (town >= 1 && town <= towns) owners[size_t(town - 1)] = guild;
       ShowTowns();
-    }}, Hears::WhileShown);
+    }});
     Listen<WarGuilds>({this, [this](const WarGuilds& told) {
       guilds = told.guilds;
       ShowGuilds();
-    }}, Hears::WhileShown);
+    }});
   }
 
   static Things OneOfEach(const std::vector<int>& ids) {
@@ -207,7 +206,7 @@ class TerritoryWarSettlementPanel : public UIBase {
     else Send(SeeWarResults());
   }
   void Register() override {
-    Listen<WarResults>({this, &TerritoryWarSettlementPanel::Read}, Hears::WhileShown);
+    Listen<WarResults>({this, &TerritoryWarSettlementPanel::Read});
   }
   void ShowHeld() {
     std::string towns;

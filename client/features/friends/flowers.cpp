@@ -104,9 +104,9 @@ class GiveHuaPanel : public UIBase {
     ReadFriends();
   }
   void Register() override {
-    Listen<Friends>(MainPlayer(), {this, &GiveHuaPanel::ReadFriends}, Hears::WhileShown);
-    Listen<FlowersArrived>({this, &GiveHuaPanel::OnGiven}, Hears::WhileShown);
-    Listen(VIEW_ID_EQUIP_BAG, {this, &GiveHuaPanel::ShowFlower}, Hears::WhileShown);
+    Listen<Friends>(MainPlayer(), {this, &GiveHuaPanel::ReadFriends});
+    Listen<FlowersArrived>({this, &GiveHuaPanel::OnGiven});
+    Listen(VIEW_ID_EQUIP_BAG, {this, &GiveHuaPanel::ShowFlower});
   }
 
   void ReadFriends() {  // those who are there

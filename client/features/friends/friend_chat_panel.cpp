@@ -125,13 +125,13 @@ class FriendChatPanel : public UIBase {
     ShowGroup(int(SELECT_TYPE::recent_contacts));
   }
   void Register() override {
-    Listen<Friends>(MainPlayer(), {this, &FriendChatPanel::ReadContacts}, Hears::WhileShown);
-    Listen<Blacklist>(MainPlayer(), {this, &FriendChatPanel::ReadContacts}, Hears::WhileShown);
-    Listen<RecentContacts>(MainPlayer(), {this, &FriendChatPanel::ReadContacts}, Hears::WhileShown);
+    Listen<Friends>(MainPlayer(), {this, &FriendChatPanel::ReadContacts});
+    Listen<Blacklist>(MainPlayer(), {this, &FriendChatPanel::ReadContacts});
+    Listen<RecentContacts>(MainPlayer(), {this, &FriendChatPanel::ReadContacts});
     for (const char* record : {Friends::Record, Blacklist::Record, RecentContacts::Record})
-      Listen(MainPlayer(), record, {this, &FriendChatPanel::FollowName}, Hears::WhileShown);
+      Listen(MainPlayer(), record, {this, &FriendChatPanel::FollowName});
     Listen<FriendRequests>(MainPlayer(), {this, &FriendChatPanel::ShowRequests});
-    Listen(GameEventTypes::ChatData, {this, &FriendChatPanel::OnChatData}, Hears::WhileShown);
+    Listen(GameEventTypes::ChatData, {this, &FriendChatPanel::OnChatData});
   }
 
   // ---- the lists

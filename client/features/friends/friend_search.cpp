@@ -41,9 +41,9 @@ class FriendIncreasePanel : public UIBase {
   }
   void OnStart() override { Recommend(); }
   void Register() override {
-    Listen<FriendsToMake>({this, &FriendIncreasePanel::OnRecommended}, Hears::WhileShown);
-    Listen<PlayerFound>({this, &FriendIncreasePanel::OnFound}, Hears::WhileShown);
-    Listen<Friends>(MainPlayer(), {this, [this] { found_.Show(); }}, Hears::WhileShown);
+    Listen<FriendsToMake>({this, &FriendIncreasePanel::OnRecommended});
+    Listen<PlayerFound>({this, &FriendIncreasePanel::OnFound});
+    Listen<Friends>(MainPlayer(), {this, [this] { found_.Show(); }});
   }
   void Recommend() { Send(SeeNewFriends()); }
   void Search() {
@@ -136,8 +136,7 @@ class FriendInvitePanel : public UIBase {
       } else {
         Close();
       }
-    }},
-        Hears::WhileShown);
+    }});
   }
   void ShowRow(Ref<LoopViewPoolCell> cell, int index) {
     constexpr int topLevel = 370;

@@ -86,7 +86,7 @@ class GodWeaponPanel : public UIBase {
   void Register() override {
     Listen<GodWeapons>(MainPlayer(), {this, [this] { if (node->IsActive()) Show(false); }});
     Listen(MainPlayer(), "GodWeaponSkillID", {this, [this] { if (node->IsActive()) Show(false); }});
-    Listen(VIEW_ID_EQUIP_BAG, {this, [this] { Show(false); }}, Hears::WhileShown);  // its food lies there
+    Listen(VIEW_ID_EQUIP_BAG, {this, [this] { Show(false); }});  // its food lies there
     Listen<GodWeaponFed>({this, [this] {
       if (isauto) StartRoutine(WaitTime());
     }});

@@ -58,7 +58,7 @@ class FactionBossPanel : public UIBase {
       ShowState();
     }});
     Listen(VIEW_ID_EQUIP_BAG, Named::BeastHam, {this, &FactionBossPanel::ShowState});
-    Listen(GameEventTypes::ActivityStatusChange, {this, &FactionBossPanel::ShowState}, Hears::WhileShown);
+    Listen(GameEventTypes::ActivityStatusChange, {this, &FactionBossPanel::ShowState});
   }
   void ShowState() {
     if (!Beast()) return;

@@ -35,12 +35,12 @@ class FactionHallPanel : public GuildMemberPage {
     Listen<GuildEntryChanged>({this, [this](const GuildEntryChanged& now) {
       m_infoGuildBase.m_guildJoin = now.join;
       ShowJoinFlag();
-    }}, Hears::WhileShown);
-    Listen<GuildLevel>({this, [this](const GuildLevel& guild) { ShowGrowth(guild.growth); }}, Hears::WhileShown);
+    }});
+    Listen<GuildLevel>({this, [this](const GuildLevel& guild) { ShowGrowth(guild.growth); }});
     Listen<GuildRaised>({this, [this](const GuildRaised& guild) {
       ShowGrowth(guild.growth);
       OpenPanel("FactionAnimationPanel", UILAYER::HIGH);
-    }}, Hears::WhileShown);
+    }});
   }
   void ShowRights() override {
     GuildMemberPage::ShowRights();

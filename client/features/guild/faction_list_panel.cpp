@@ -56,15 +56,15 @@ class FactionListPanel : public UIBase {
     Begin();
   }
   void Register() override {
-    Listen<NoGuilds>({this, [this] { if (ui.inputRoleName->text->empty()) Show({}); }}, Hears::WhileShown);
+    Listen<NoGuilds>({this, [this] { if (ui.inputRoleName->text->empty()) Show({}); }});
     Listen<GuildList>({this, [this](const GuildList& all) {
       const auto own = std::ranges::find(all.guilds, Guild::Own(), &GuildListItemInfo::m_guildGUID);
       if (own != all.guilds.end()) members = own->m_guildCurNum;
       if (ui.inputRoleName->text->empty()) Show(all.guilds);  // else he looks for one
-    }}, Hears::WhileShown);
-    Listen<GuildsFound>({this, [this](const GuildsFound& found) { OnFound(found.guilds); }}, Hears::WhileShown);
-    Listen<GuildMembersChanged>({this, &FactionListPanel::AskForAll}, Hears::WhileShown);
-    Listen(MainPlayer(), "GuildGuid", {this, &FactionListPanel::Begin}, Hears::WhileShown);
+    }});
+    Listen<GuildsFound>({this, [this](const GuildsFound& found) { OnFound(found.guilds); }});
+    Listen<GuildMembersChanged>({this, &FactionListPanel::AskForAll});
+    Listen(MainPlayer(), "GuildGuid", {this, &FactionListPanel::Begin});
   }
   void Begin() {
     const bool has = Guild::Exists();
@@ -187,8 +187,8 @@ class FactionApplyForPanel : public UIBase {
     Send(SeeGuildAskers());
   }
   void Register() override {
-    Listen<NoGuildAskers>({this, [this] { ShowPeople({}); }}, Hears::WhileShown);
-    Listen<GuildAskers>({this, [this](const GuildAskers& all) { ShowPeople(all.people); }}, Hears::WhileShown);
+    Listen<NoGuildAskers>({this, [this] { ShowPeople({}); }});
+    Listen<GuildAskers>({this, [this](const GuildAskers& all) { ShowPeople(all.people); }});
   }
   void ShowPeople(std::vector<GuildApplyItemInfo> all) {
     people.Show(std::move(all));

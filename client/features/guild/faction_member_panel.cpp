@@ -147,10 +147,10 @@ class FactionJurisdictionPanel : public UIBase {
     Choose(guild_pos_none);
   }
   void Register() override {
-    Listen<GuildMembersChanged>({this, [] { Send(SeeGuildMembers()); }}, Hears::WhileShown);
+    Listen<GuildMembersChanged>({this, [] { Send(SeeGuildMembers()); }});
     Listen<GuildMembersNow>({this, [this](const GuildMembersNow& now) {  // he may leave meanwhile
       if (std::ranges::count(now.members, role, &GuildMemberLine::m_roleGUID) == 0) Close();
-    }}, Hears::WhileShown);
+    }});
   }
   void Choose(int position) {
     curFactionPos = position;

@@ -33,7 +33,7 @@ class FactionSelectPanel : public TabHost {
     TabHost::OnStart();
   }
   void Register() override {
-    Listen(MainPlayer(), "GuildGuid", {this, &FactionSelectPanel::ChangeGuild}, Hears::WhileShown);
+    Listen(MainPlayer(), "GuildGuid", {this, &FactionSelectPanel::ChangeGuild});
   }
   // What pages have opened above this screen goes with them: whoever is sent away has nothing to give any more.
   void ChangeGuild() {
@@ -97,9 +97,9 @@ class FactionMainPanel : public TabHost {
   void Register() override {
     Ref<NetObject> player = MainPlayer();
     const auto show = [this](const auto& guild) { ShowLevel(guild.growth); };
-    Listen<GuildLevel>({this, show}, Hears::WhileShown);
-    Listen<GuildRaised>({this, show}, Hears::WhileShown);
-    Listen(player, "GuildGuid", {this, &FactionMainPanel::AskForLevel}, Hears::WhileShown);
+    Listen<GuildLevel>({this, show});
+    Listen<GuildRaised>({this, show});
+    Listen(player, "GuildGuid", {this, &FactionMainPanel::AskForLevel});
     Listen(player, "GuildName",
         {this, [this] { SetText(ui.m_guildName, PlainText(MainPlayer()->GetPropString("GuildName"))); }});
     Listen(player, "GuildPosition", {this, &FactionMainPanel::ShowPosition});

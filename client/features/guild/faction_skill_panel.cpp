@@ -64,7 +64,7 @@ class FactionSkillPanel : public UIBase {
     auto show = [this] { if (node->IsActive()) skills.Show(All()); };
     Listen<GuildSkills>(MainPlayer(), {this, show});
     Listen(MainPlayer(), "GuildGuid", {this, show});
-    Listen(MainPlayer(), "FactionCoin", {this, &FactionSkillPanel::ShowDetail}, Hears::WhileShown);
+    Listen(MainPlayer(), "FactionCoin", {this, &FactionSkillPanel::ShowDetail});
   }
   void OnClickGuildPropItem(int, Ref<Node> cell) { skills.Choose(cell); }
 

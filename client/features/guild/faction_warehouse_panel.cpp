@@ -69,17 +69,16 @@ class FactionWarehousePanel : public UIBase {
     AskForAll();
   }
   void Register() override {
-    Listen<GuildStore>({this, &FactionWarehousePanel::OnStore}, Hears::WhileShown);
-    Listen<GuildStoreLog>({this, &FactionWarehousePanel::OnLog}, Hears::WhileShown);
-    Listen<PieceDonated>({this, &FactionWarehousePanel::AskForAll}, Hears::WhileShown);
-    Listen<PieceExchanged>({this, &FactionWarehousePanel::AskForAll}, Hears::WhileShown);
+    Listen<GuildStore>({this, &FactionWarehousePanel::OnStore});
+    Listen<GuildStoreLog>({this, &FactionWarehousePanel::OnLog});
+    Listen<PieceDonated>({this, &FactionWarehousePanel::AskForAll});
+    Listen<PieceExchanged>({this, &FactionWarehousePanel::AskForAll});
     Listen(MainPlayer(), "GuildPosition",
         {this,
             [this] {
       SetActive(ui.clear, Guild::Leads());
       if (!Guild::Leads()) Manage(false);
-    }},
-        Hears::WhileShown);
+    }});
   }
   void AskForAll() {
     if (!Guild::Exists()) return;

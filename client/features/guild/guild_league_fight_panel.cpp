@@ -56,7 +56,7 @@ REGISTER(GuildLeagueFightPanel);
 // Who holds which place, and where the two camps are.
 class GuildLeagueMapPanel : public BattleMap {
   void Register() override {
-    Listen<LeagueFlags>(NetObjectManager::Scene(), {this, &GuildLeagueMapPanel::ShowMarks}, Hears::WhileShown);
+    Listen<LeagueFlags>(NetObjectManager::Scene(), {this, &GuildLeagueMapPanel::ShowMarks});
   }
   void ShowMarks() override {
     ClearMarks();
@@ -113,7 +113,7 @@ class LeaguesettlementPanel : public UIBase {
   }
   void OnStart() override { Send(SeeLeague()); }
   void Register() override {
-    Listen<LeagueGuilds>(MainPlayer(), {this, &LeaguesettlementPanel::ShowAll}, Hears::WhileShown);
+    Listen<LeagueGuilds>(MainPlayer(), {this, &LeaguesettlementPanel::ShowAll});
   }
   void ShowAll() {
     ui.m_guildListLVSV->ResumeInPlace(LeagueRanks::Of(MainPlayer()).Count());

@@ -51,10 +51,10 @@ class GuildLeaguePanel : public UIBase {
     Listen<LeagueDay>({this, [this](const LeagueDay& league) {
       m_openDay = league.day;
       Show();
-    }}, Hears::WhileShown);
-    Listen<LeagueGuilds>(MainPlayer(), {this, &GuildLeaguePanel::ShowGroups}, Hears::WhileShown);
-    Listen<LeagueMatches>(MainPlayer(), {this, &GuildLeaguePanel::ShowMatches}, Hears::WhileShown);
-    Listen<EventInfo>(NetObjectManager::Scene(), {this, &GuildLeaguePanel::ShowEntrance}, Hears::WhileShown);
+    }});
+    Listen<LeagueGuilds>(MainPlayer(), {this, &GuildLeaguePanel::ShowGroups});
+    Listen<LeagueMatches>(MainPlayer(), {this, &GuildLeaguePanel::ShowMatches});
+    Listen<EventInfo>(NetObjectManager::Scene(), {this, &GuildLeaguePanel::ShowEntrance});
   }
 
   void Show() {

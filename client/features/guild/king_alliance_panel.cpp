@@ -56,14 +56,14 @@ class KingAlliancePanel : public UIBase {
   }
   void OnClose() override { ClearRenderTexture(); }
   void Register() override {
-    Listen<LeagueGuilds>(MainPlayer(), {this, &KingAlliancePanel::Show}, Hears::WhileShown);
+    Listen<LeagueGuilds>(MainPlayer(), {this, &KingAlliancePanel::Show});
     Listen(MainPlayer(), "KingPrizeDay", {this, &KingAlliancePanel::ShowButton});
-    Listen(GameEventTypes::ActivityStatusChange, {this, &KingAlliancePanel::ShowButton}, Hears::WhileShown);
-    Listen<KingLooks>({this, &KingAlliancePanel::RefleshKingModel}, Hears::WhileShown);
+    Listen(GameEventTypes::ActivityStatusChange, {this, &KingAlliancePanel::ShowButton});
+    Listen<KingLooks>({this, &KingAlliancePanel::RefleshKingModel});
     Listen<GuildInfo>({this, [this](const GuildInfo& info) {
       if (const auto champion = Champion(); champion && info.card.m_guildGUID == champion->guild)
         SetText(ui.masterName, PlainText(info.card.m_guildCapName));
-    }}, Hears::WhileShown);
+    }});
   }
   void Show() {
     const auto champion = Champion();

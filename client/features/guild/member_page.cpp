@@ -24,14 +24,14 @@ void GuildMemberPage::OnStart() {
   page.m_guildMemLVSV->Resume(0);
 }
 void GuildMemberPage::Register() {
-  Listen<GuildInfo>({this, &GuildMemberPage::OnInfo}, Hears::WhileShown);
-  Listen<GuildMembersNow>({this, &GuildMemberPage::OnMembers}, Hears::WhileShown);
-  Listen<GuildNotice>({this, &GuildMemberPage::OnNotice}, Hears::WhileShown);
-  Listen<GuildMembersChanged>({this, [] { Send(SeeGuildMembers()); }}, Hears::WhileShown);
+  Listen<GuildInfo>({this, &GuildMemberPage::OnInfo});
+  Listen<GuildMembersNow>({this, &GuildMemberPage::OnMembers});
+  Listen<GuildNotice>({this, &GuildMemberPage::OnNotice});
+  Listen<GuildMembersChanged>({this, [] { Send(SeeGuildMembers()); }});
   for (const char* changed : {"GuildGuid", "GuildName"})
-    Listen(MainPlayer(), changed, {this, &GuildMemberPage::Ask}, Hears::WhileShown);
+    Listen(MainPlayer(), changed, {this, &GuildMemberPage::Ask});
   Listen(MainPlayer(), "GuildPosition", {this, [this] { ShowRights(); }});
-  Listen(GameEventTypes::ActivityStatusChange, {this, &GuildMemberPage::ShowMembers}, Hears::WhileShown);
+  Listen(GameEventTypes::ActivityStatusChange, {this, &GuildMemberPage::ShowMembers});
 }
 void GuildMemberPage::Ask() {
   SetActive(page.card, false);  // until it has come

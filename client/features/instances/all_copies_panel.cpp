@@ -88,7 +88,7 @@ class AllCopiesPanel : public TabHost {
       if (auto point = args.GetObject<Box<redPoint>>(0))
         GameItemUtil::SetPanelOneRedPointWithCustomArg(node, point->value, KindOfPoints());
     }});
-    Listen(GameEventTypes::ActivityStatusChange, {this, &AllCopiesPanel::ShowDay}, Hears::WhileShown);
+    Listen(GameEventTypes::ActivityStatusChange, {this, &AllCopiesPanel::ShowDay});
   }
   int KindOfPoints() const { return forTeams ? 2 : 1; }  // their "CustomArg"
 

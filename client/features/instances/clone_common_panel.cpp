@@ -126,9 +126,9 @@ class CloneCommonPanel : public UIBase {
     Listen<EventBegins>({this, [this] {
       StopRoutine("begin");
       StartRoutine(Begin(), "begin");
-    }}, Hears::WhileShown);
+    }});
     Listen<CourageBought>({this, &CloneCommonPanel::OnCourage});
-    Listen<BoughtFromStore>({this, &CloneCommonPanel::OnBought}, Hears::WhileShown);
+    Listen<BoughtFromStore>({this, &CloneCommonPanel::OnBought});
     Listen<EventOver>({this, [this] {
       StopRoutine("fight");
       if (Ref<PlayerEntity> player = EntityManager::MainPlayer()) player->StopSmart();

@@ -42,7 +42,7 @@ class InspireMainPanel : public UIBase {
       GameItemUtil::ShowSystemMessageByLanguage("system_91000101", {Bonus()});
     }});
     for (const char* purse : {"BindGoldCoin", "GoldCoin"})
-      Listen(MainPlayer(), purse, {this, &InspireMainPanel::ShowTips}, Hears::WhileShown);
+      Listen(MainPlayer(), purse, {this, &InspireMainPanel::ShowTips});
   }
   static int Bonus() {
     const auto own = CloneInspirations::Find(SceneNow(), OwnRole());
@@ -90,7 +90,7 @@ class BuybuffPanel : public UIBase {
   void Register() override {
     Listen<CloneProps>(SceneNow(), {this, &BuybuffPanel::InitPanel});
     for (const char* purse : {"SilverCoin", "BindGoldCoin", "GoldCoin"})
-      Listen(MainPlayer(), purse, {this, &BuybuffPanel::InitPanel}, Hears::WhileShown);
+      Listen(MainPlayer(), purse, {this, &BuybuffPanel::InitPanel});
   }
   void InitPanel() {
     auto silver = ConfigManager::Get<BuyBuffLoader>()->GetConfig(Silver);

@@ -90,8 +90,7 @@ class EscortMainPanel : public UIBase {
     Listen<BoughtFromStore>({this,
                                 [this](const BoughtFromStore& bought) {
       if (bought.thing == Prices()->ItemCost()) Turn(Normal);
-    }},
-        Hears::WhileShown);
+    }});
   }
   void OnDisable() override { isChoosing = false; }  // the wheel stops there, too
 

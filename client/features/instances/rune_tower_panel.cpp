@@ -67,7 +67,7 @@ class FuwentaPanel : public UIBase {
     if (const auto [goesOn] = Given<bool>(); goesOn) DoStart();
   }
   void Register() override {
-    Listen(MainPlayer(), "RuneSchedule", {this, &FuwentaPanel::ShowTower}, Hears::WhileShown);
+    Listen(MainPlayer(), "RuneSchedule", {this, &FuwentaPanel::ShowTower});
   }
   void OnCloseEvent() override {  // between two floors this is the way out
     const Ref<NetObject> scene = NetObjectManager::Scene();  // none while the connection is lost
@@ -88,7 +88,7 @@ class FuwentaPanel : public UIBase {
     constexpr int above = 2;
     ui.scrollView->Resume(int(floors.size()) + 2, std::max(0, EntryOf(first) - above));
     StopRoutine("center");
-    StartRoutine(Center(), "center");
+    if (node->IsActive()) StartRoutine(Center(), "center");
   }
   Routine Center() {
     co_await Seconds(0.2f);  // until there are cells

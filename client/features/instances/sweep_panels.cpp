@@ -120,7 +120,7 @@ class MopUpMainPanel : public UIBase {
   }
   void Register() override {
     for (const char* count : {EventCounts::Record, EntriesOfThings::Record, "StageTempleCount", "FactionCloneCount"})
-      Listen(MainPlayer(), count, {this, &MopUpMainPanel::ShowAgain}, Hears::WhileShown);
+      Listen(MainPlayer(), count, {this, &MopUpMainPanel::ShowAgain});
   }
   void ShowAgain() {
     const auto [prizes, event, goldBosses] = Given<std::string, int, int>();

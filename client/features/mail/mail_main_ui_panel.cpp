@@ -55,7 +55,7 @@ class MailMainUIPanel : public UIBase {
     letters.Open(ReadLetters());
   }
   void Register() override {
-    Listen<Letters>(MainPlayer(), {this, &MailMainUIPanel::ReadAll}, Hears::WhileShown);
+    Listen<Letters>(MainPlayer(), {this, &MailMainUIPanel::ReadAll});
   }
 
   void ReadAll() {

@@ -68,12 +68,12 @@ class ExchangesDealUIPanel : public UIBase {
     Send(AskForOwnGoods());
   }
   void Register() override {
-    Listen<OwnGoods>({this, &ExchangesDealUIPanel::ShowPlaces}, Hears::WhileShown);
-    Listen<PricesOfOthers>({this, &ExchangesDealUIPanel::ShowOthers}, Hears::WhileShown);
+    Listen<OwnGoods>({this, &ExchangesDealUIPanel::ShowPlaces});
+    Listen<PricesOfOthers>({this, &ExchangesDealUIPanel::ShowOthers});
     Listen(MainPlayer(), "VIPLevel", {this, &ExchangesDealUIPanel::ShowCode});
     Listen(VIEW_ID_EQUIP_BAG, {this, [this] {  // he may use some of them meanwhile
       if (m_curNet) SetCount(m_sellCount);
-    }}, Hears::WhileShown);
+    }});
   }
   void ShowPlaces(const OwnGoods& own) {
     lastCount = std::max(0, market::MostListings - int(own.goods.size()));

@@ -111,7 +111,7 @@ class ExchangesMainUIPanel : public UIBase {
     Listen<FoundOnMarket>({this, &ExchangesMainUIPanel::OnAnswer});
     Listen<SystemNotice>({this, [this](const SystemNotice& told) {
       if (told.key == "market_wrong_code") AskForCode(locked);
-    }}, Hears::WhileShown);
+    }});
   }
 
   // ---- what kind of goods

@@ -87,24 +87,21 @@ class FairyChildrenPanel : public UIBase {
             [this] {
       Celebrate(30000100);
       ShowChild();
-    }},
-        Hears::WhileShown);
+    }});
     Listen(MainPlayer(), "baby_level",
         {this,
             [this] {
       Celebrate(30000101);
       ShowChild();
-    }},
-        Hears::WhileShown);
+    }});
     Listen(MainPlayer(), "baby_exp",
         {this,
             [this] {
       ShowExperience();
       if (isOneKeyState) StartRoutine(WaitTime());
-    }},
-        Hears::WhileShown);
-    Listen(VIEW_ID_EQUIP_BAG, Named::BabyMilk, {this, &FairyChildrenPanel::ShowFood}, Hears::WhileShown);
-    Listen(VIEW_ID_EQUIP_BAG, Named::BabyBasket, {this, &FairyChildrenPanel::ShowLocks}, Hears::WhileShown);
+    }});
+    Listen(VIEW_ID_EQUIP_BAG, Named::BabyMilk, {this, &FairyChildrenPanel::ShowFood});
+    Listen(VIEW_ID_EQUIP_BAG, Named::BabyBasket, {this, &FairyChildrenPanel::ShowLocks});
   }
   void Celebrate(int sound) {
     constexpr int rises = 8000087;

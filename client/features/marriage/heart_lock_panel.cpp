@@ -54,10 +54,10 @@ class HeartLockPanel : public UIBase {
     ShowPartnersGains();
   }
   void Register() override {
-    Listen(MainPlayer(), "love_lock", {this, &HeartLockPanel::OnLevel}, Hears::WhileShown);
-    Listen(MainPlayer(), "llock_exp", {this, &HeartLockPanel::OnExperience}, Hears::WhileShown);
-    Listen(MainPlayer(), "lover_lol", {this, &HeartLockPanel::ShowPartnersGains}, Hears::WhileShown);
-    Listen(VIEW_ID_EQUIP_BAG, {this, &HeartLockPanel::ShowStones}, Hears::WhileShown);
+    Listen(MainPlayer(), "love_lock", {this, &HeartLockPanel::OnLevel});
+    Listen(MainPlayer(), "llock_exp", {this, &HeartLockPanel::OnExperience});
+    Listen(MainPlayer(), "lover_lol", {this, &HeartLockPanel::ShowPartnersGains});
+    Listen(VIEW_ID_EQUIP_BAG, {this, &HeartLockPanel::ShowStones});
   }
 
   static Ref<NetObject> Waiting() {  // one that he has bought, and not opened yet
@@ -120,7 +120,7 @@ class HeartLockPanel : public UIBase {
     constexpr int gains = 30000101;
     PlayAudio(gains);
     ShowExperience();
-    if (isOneKeyState) StartRoutine(WaitTime());
+    if (isOneKeyState && node->IsActive()) StartRoutine(WaitTime());
   }
   Routine WaitTime() {
     co_await Seconds(0.1);

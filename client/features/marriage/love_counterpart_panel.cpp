@@ -45,7 +45,7 @@ class LoveCounterpartPanel : public UIBase {
   }
   void Register() override {
     for (const char* property : {"clone_total", "clone_self"})
-      Listen(MainPlayer(), property, {this, &LoveCounterpartPanel::ShowEntries}, Hears::WhileShown);
+      Listen(MainPlayer(), property, {this, &LoveCounterpartPanel::ShowEntries});
   }
   void ShowEntries() {
     const bool isBought = Couple::Own("clone_self") != 0;

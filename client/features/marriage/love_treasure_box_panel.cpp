@@ -47,9 +47,9 @@ class LoveTreasureBoxPanel : public UIBase {
     ShowBoxes();
   }
   void Register() override {
-    Listen(MainPlayer(), {this, &LoveTreasureBoxPanel::OnChanged}, Hears::WhileShown);
+    Listen(MainPlayer(), {this, &LoveTreasureBoxPanel::OnChanged});
     // another day has begun
-    Listen(GameEventTypes::ActivityStatusChange, {this, &LoveTreasureBoxPanel::ShowBoxes}, Hears::WhileShown);
+    Listen(GameEventTypes::ActivityStatusChange, {this, &LoveTreasureBoxPanel::ShowBoxes});
   }
   void OnClose() override { ClearRenderTexture(); }
 

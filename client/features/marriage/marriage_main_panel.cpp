@@ -62,13 +62,13 @@ class MarriageMainPanel : public UIBase {
   }
   void Register() override {
     for (const char* property : {"lover_id", "lover_head", "lover_wp"})
-      Listen(MainPlayer(), property, {this, &MarriageMainPanel::ShowBoth}, Hears::WhileShown);
+      Listen(MainPlayer(), property, {this, &MarriageMainPanel::ShowBoth});
     for (const char* lock : {"love_lock", "lover_lol"})
-      Listen(MainPlayer(), lock, {this, &MarriageMainPanel::ShowBond}, Hears::WhileShown);
-    Listen<Friends>(MainPlayer(), {this, &MarriageMainPanel::ShowBond}, Hears::WhileShown);
-    Listen(GameEventTypes::ActivityStatusChange, {this, &MarriageMainPanel::ShowDays}, Hears::WhileShown);
+      Listen(MainPlayer(), lock, {this, &MarriageMainPanel::ShowBond});
+    Listen<Friends>(MainPlayer(), {this, &MarriageMainPanel::ShowBond});
+    Listen(GameEventTypes::ActivityStatusChange, {this, &MarriageMainPanel::ShowDays});
     for (const char* box : {"lover_lb_day", "lovebox_day"})
-      Listen(MainPlayer(), box, {this, &MarriageMainPanel::ShowBoxes}, Hears::WhileShown);
+      Listen(MainPlayer(), box, {this, &MarriageMainPanel::ShowBoxes});
   }
   void OnClose() override {
     StopUIEffect(hearts, ui.effect);

@@ -33,8 +33,8 @@ class MarriageRankingPanel : public UIBase {
     Send(SeeCouples());
   }
   void Register() override {
-    Listen<CoupleList>({this, &MarriageRankingPanel::OnCouples}, Hears::WhileShown);
-    Listen(GameEventTypes::ActivityStatusChange, {this, [this] { couples.Show(); }}, Hears::WhileShown);
+    Listen<CoupleList>({this, &MarriageRankingPanel::OnCouples});
+    Listen(GameEventTypes::ActivityStatusChange, {this, [this] { couples.Show(); }});
   }
 
   void OnCouples(const CoupleList& told) {

@@ -45,8 +45,7 @@ class MarriageStorePanel : public UIBase {
                                 [](const BoughtFromStore& bought) {
       GameItemUtil::ShowSystemMessageByLanguage(
           "system_91000018", {bought.count, GameItemUtil::GetItemName(bought.thing)});
-    }},
-        Hears::WhileShown);
+    }});
   }
 
   static Things PriceOf(const StoreCfg& offer) {

@@ -73,15 +73,13 @@ class MarryMeetPanel : public UIBase {
             [] {
       ClosePanel("MarryMeetPanel");
       ClosePanel("MatchMakerPanel");
-    }},
-        Hears::WhileShown);
+    }});
     Listen<Friends>(MainPlayer(),
         {this,
             [this] {
       FindCandidates();
       ShowChosen();
-    }},
-        Hears::WhileShown);
+    }});
   }
 
   // ---- whom

@@ -64,7 +64,7 @@ class MarryScenePanel : public UIBase {
   }
   void Register() override {
     Listen(scene, "Sceneheat", {this, &MarryScenePanel::ShowHeat});
-    Listen<CloneProps>(scene, {this, &MarryScenePanel::ShowTouches}, Hears::WhileShown);
+    Listen<CloneProps>(scene, {this, &MarryScenePanel::ShowTouches});
     for (int flower : {Named::SmallBouquet, Named::GreatBouquet})
       Listen(VIEW_ID_EQUIP_BAG, flower, {this, &MarryScenePanel::ShowFlowers});
     Listen(

@@ -38,7 +38,7 @@ class InvitationCardPanel : public UIBase {
     ShowOrHideInvitedHint();
   }
   void Register() override {  // the next wedding has a card of its own
-    Listen<WeddingEnds>({this, [this] { Close(); }}, Hears::WhileShown);
+    Listen<WeddingEnds>({this, [this] { Close(); }});
   }
   void ShowOrHideInvitedHint() { SetActive(ui.invitedRedPoint, SceneDataManager::CurrentWedding().isInvited); }
   void OnRequireItemCilck() { Send(AskForInvitation()); }
@@ -109,7 +109,7 @@ class MarriageInvitePanel : public UIBase {
     Listen<InvitationsBought>({this, showLeft});
     Listen<InvitationsLeft>({this, showLeft});
     Listen<GuildInfo>({this, &MarriageInvitePanel::OnGuild});
-    Listen<Friends>(MainPlayer(), {this, &MarriageInvitePanel::ShowLists}, Hears::WhileShown);
+    Listen<Friends>(MainPlayer(), {this, &MarriageInvitePanel::ShowLists});
   }
 
   // ---- who could be invited

@@ -57,8 +57,8 @@ class MarriageZSZFPanel : public UIBase {
     Send(SeeWeddingCouple());
   }
   void Register() override {
-    Listen<WeddingCouple>({this, &MarriageZSZFPanel::OnCouple}, Hears::WhileShown);
-    Listen<Blessings>(scene, {this, &MarriageZSZFPanel::ShowLog}, Hears::WhileShown);
+    Listen<WeddingCouple>({this, &MarriageZSZFPanel::OnCouple});
+    Listen<Blessings>(scene, {this, &MarriageZSZFPanel::ShowLog});
   }
 
   // ---- gifts: gold in the first column, flowers in the second

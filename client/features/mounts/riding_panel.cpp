@@ -83,7 +83,7 @@ class RidingPanel : public UIBase {
     food->Show();
   }
   void Register() override {
-    Listen<MountRaised>({this, &RidingPanel::OnStep}, Hears::WhileShown);
+    Listen<MountRaised>({this, &RidingPanel::OnStep});
     Listen(player, "MountFacadeState", {this, [this] { ShowRiding(player->GetPropInt("MountFacadeState") != 0); }});
     Listen(player, "MountFacadeCfgId", {this, [this] { looks->Refresh(); }});
     Listen(VIEW_ID_EQUIP_BAG, {food.get(), &FeedingStrip::Show});

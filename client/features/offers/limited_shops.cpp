@@ -110,7 +110,7 @@ class TimeLimitShopPanel : public UIBase {
     ShowOffers();
   }
   void Register() override {
-    Listen(GameEventTypes::ActivityStatusChange, {this, &TimeLimitShopPanel::ShowOffers}, Hears::WhileShown);
+    Listen(GameEventTypes::ActivityStatusChange, {this, &TimeLimitShopPanel::ShowOffers});
   }
 
   void ShowOffers() { offers_.Show(LimitedOffers(ActivityPos::TimeLimitShop)); }

@@ -128,8 +128,7 @@ class OpenActivitySeleceUIPanel : public TabHost {
   }
   void Register() override {
     TabHost::Register();
-    Listen(GameEventTypes::ActivityStatusChange, {this, [this](GameEventTypes, QuickVarList&) { nextLook_ = 0; }},
-        Hears::WhileShown);
+    Listen(GameEventTypes::ActivityStatusChange, {this, [this](GameEventTypes, QuickVarList&) { nextLook_ = 0; }});
   }
   void OnUpdate() override {  // a day may begin meanwhile
     TabHost::OnUpdate();

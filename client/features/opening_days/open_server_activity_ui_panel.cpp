@@ -124,10 +124,10 @@ class OpenServerActivityUIPanel : public ActivityPage<activity_template_3Loader,
     ActivityPage::Register();
     for (const Contest& contest : contests)
       if (*contest.property)
-        Listen(MainPlayer(), contest.property, {this, [this] { SetText(ui.progress, OwnProgress()); }}, Hears::WhileShown);
-    Listen<LeadingPlayers>({this, &OpenServerActivityUIPanel::OnRanking}, Hears::WhileShown);
-    Listen<LeadingGuilds>({this, &OpenServerActivityUIPanel::OnGuilds}, Hears::WhileShown);
-    Listen<LeaderLook>({this, &OpenServerActivityUIPanel::OnFirst}, Hears::WhileShown);
+        Listen(MainPlayer(), contest.property, {this, [this] { SetText(ui.progress, OwnProgress()); }});
+    Listen<LeadingPlayers>({this, &OpenServerActivityUIPanel::OnRanking});
+    Listen<LeadingGuilds>({this, &OpenServerActivityUIPanel::OnGuilds});
+    Listen<LeaderLook>({this, &OpenServerActivityUIPanel::OnFirst});
   }
 
   // It counts until the end of its own day of the server.

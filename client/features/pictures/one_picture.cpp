@@ -36,7 +36,7 @@ class QmshExaminePanel : public UIBase {
   }
   void Register() override {
     Listen<Pictures>(MainPlayer(), {this, [this] { if (node->IsActive()) Show(); }});
-    Listen<GemMade>({this, &QmshExaminePanel::OnMade}, Hears::WhileShown);
+    Listen<GemMade>({this, &QmshExaminePanel::OnMade});
   }
 
   void Show() {

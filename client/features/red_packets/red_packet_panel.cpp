@@ -41,7 +41,7 @@ class RedPacketPanel : public UIBase {
     Listen<GuildPackets>(MainPlayer(), {this, [this] {
       packets_.Show(ReadRedPackets());
       ShowLog();
-    }}, Hears::WhileShown);
+    }});
   }
 
   static Row<RedPocketCfg> KindOf(const GuildPackets& packet) {

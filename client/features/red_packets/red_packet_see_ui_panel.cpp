@@ -50,9 +50,9 @@ class RedPacketSeeUIPanel : public UIBase {
     if (!packet_.CanOpen()) Look();
   }
   void Register() override {
-    Listen<RedPacketOpened>({this, &RedPacketSeeUIPanel::OnOpened}, Hears::WhileShown);
-    Listen<RedPacketShares>({this, &RedPacketSeeUIPanel::OnReceivers}, Hears::WhileShown);
-    Listen<GuildPackets>(MainPlayer(), {this, &RedPacketSeeUIPanel::FollowReceivers}, Hears::WhileShown);
+    Listen<RedPacketOpened>({this, &RedPacketSeeUIPanel::OnOpened});
+    Listen<RedPacketShares>({this, &RedPacketSeeUIPanel::OnReceivers});
+    Listen<GuildPackets>(MainPlayer(), {this, &RedPacketSeeUIPanel::FollowReceivers});
   }
 
   void Look() { Send(SeeRedPacket{packet_.packet}); }

@@ -130,8 +130,8 @@ class ArtifactPanel : public RelicPage {
   }
   void Register() override {
     RelicPage::Register();
-    Listen(MainPlayer(), "god_count", {this, [this] { ShowPage(false); }}, Hears::WhileShown);
-    Listen(VIEW_ID_EQUIP_BAG, {this, [this] { page.m_GodThingsList->Refresh(); }}, Hears::WhileShown);
+    Listen(MainPlayer(), "god_count", {this, [this] { ShowPage(false); }});
+    Listen(VIEW_ID_EQUIP_BAG, {this, [this] { page.m_GodThingsList->Refresh(); }});
   }
   // He has what lets it grow, or what wakes it. The first one has its wheel.
   bool HasNews(int index) const override {

@@ -51,8 +51,8 @@ class RenamePanel : public UIBase {
   }
   void Register() override {
     for (const char* property : {"Level", "FreeChangeName"})
-      Listen(MainPlayer(), property, {this, &RenamePanel::ShowPrice}, Hears::WhileShown);
-    Listen(VIEW_ID_EQUIP_BAG, {this, &RenamePanel::ShowCard}, Hears::WhileShown);
+      Listen(MainPlayer(), property, {this, &RenamePanel::ShowPrice});
+    Listen(VIEW_ID_EQUIP_BAG, {this, &RenamePanel::ShowCard});
     Listen<RoleRenamed>(
         {this, [this](const RoleRenamed& renamed) { OnAnswer(renamed.isDone, "system_92002115"); }});
     Listen<GuildRenamed>(

@@ -45,7 +45,7 @@ class RunestonesPanel : public RaisePanel {
     treasure = SetRune(chosen);
     Show();
   }
-  void Register() override { Listen<RuneRaised>({this, &RunestonesPanel::OnRisen}, Hears::WhileShown); }
+  void Register() override { Listen<RuneRaised>({this, &RunestonesPanel::OnRisen}); }
   void Ask() override { Send(RaiseRune{VIEW_ID_STAMP_BOX, treasure}); }
   void TellLack(int currency) override {
     GameItemUtil::ShowSystemMessageByLanguage("capital_type_" + std::to_string(currency));

@@ -24,8 +24,8 @@ class TongxingzhengBuyUIPanel : public UIBase {
     Offer(2, ui.tab2, ui.text1, ui.icon2, "TongxingzhengJiangliUIPanel_43");
   }
   void Register() override {
-    Listen(MainPlayer(), "SeasonCardBuyState", {this, [this] { Close(); }}, Hears::WhileShown);
-    Listen(MainPlayer(), "SeasonCardState", {this, &TongxingzhengBuyUIPanel::OnStart}, Hears::WhileShown);
+    Listen(MainPlayer(), "SeasonCardBuyState", {this, [this] { Close(); }});
+    Listen(MainPlayer(), "SeasonCardState", {this, &TongxingzhengBuyUIPanel::OnStart});
   }
   static std::string About() {
     const std::string warning = Warning();
@@ -89,7 +89,7 @@ class TongxingzhengGetLevelUIPanel : public UIBase {
   }
   void Register() override {
     for (const char* property : {"SeasonCardLevel", "SeasonCardBuyState"})
-      Listen(MainPlayer(), property, {this, &TongxingzhengGetLevelUIPanel::ShowAgain}, Hears::WhileShown);
+      Listen(MainPlayer(), property, {this, &TongxingzhengGetLevelUIPanel::ShowAgain});
   }
   static int Most() { return std::max(0, SeasonPass::Rules()->Number("MaxLevel") - SeasonPass::Level()); }
 

@@ -71,7 +71,7 @@ class TongxingzhengRewardUIPanel : public UIBase {
       ShowNews();
     }});
     for (const char* property : {"SeasonCardLevel", "SeasonCardBuyState", "Season"})
-      Listen(MainPlayer(), property, {this, &TongxingzhengRewardUIPanel::OnStart}, Hears::WhileShown);
+      Listen(MainPlayer(), property, {this, &TongxingzhengRewardUIPanel::OnStart});
   }
   void OnLateUpdate() override {
     const int highest = pages.empty() ? 0 : pages[size_t(showIndex)] + ui.itemsLHSV->itemTypeEnd;

@@ -10,7 +10,7 @@ class TongxingzhengSelectUIPanel : public TabHost {
   PAGE(tab3, TongxingzhengExchangeUIPanel);
 
   void Register() override {
-    Listen<SeasonPrizes>({this, &TongxingzhengSelectUIPanel::OnBoxOpenUIPanel}, Hears::WhileShown);
+    Listen<SeasonPrizes>({this, &TongxingzhengSelectUIPanel::OnBoxOpenUIPanel});
   }
   void OnBoxOpenUIPanel(const SeasonPrizes& prizes) {
     OpenWith("BoxOpenUIPanel", "SetGetItems", {0, GameItemUtil::AnalyseItemString(prizes.things).Text()});

@@ -94,9 +94,9 @@ class TongxingzhengTaskUIPanel : public SeasonTaskList {
     for (const char* property : {"SeasonCardWeekBoxState", "SeasonCardWeekExp"})
       Listen(MainPlayer(), property, {this, &TongxingzhengTaskUIPanel::SetBox});
     for (const char* property : {"SeasonCardWeek", "SeasonCardState"})
-      Listen(MainPlayer(), property, {this, &TongxingzhengTaskUIPanel::ShowTasks}, Hears::WhileShown);
+      Listen(MainPlayer(), property, {this, &TongxingzhengTaskUIPanel::ShowTasks});
     // the server may begin a week a moment before it is midnight here
-    Listen(GameEventTypes::ActivityStatusChange, {this, &TongxingzhengTaskUIPanel::ShowTasks}, Hears::WhileShown);
+    Listen(GameEventTypes::ActivityStatusChange, {this, &TongxingzhengTaskUIPanel::ShowTasks});
   }
 
   void ShowTasks() override {
@@ -183,7 +183,7 @@ class TongxingzhengSeasonTaskUIPanel : public SeasonTaskList {
   void OnStart() override { ShowTasks(); }
   void Register() override {
     SeasonTaskList::Register();
-    Listen(MainPlayer(), "SeasonCardState", {this, &TongxingzhengSeasonTaskUIPanel::ShowTasks}, Hears::WhileShown);
+    Listen(MainPlayer(), "SeasonCardState", {this, &TongxingzhengSeasonTaskUIPanel::ShowTasks});
   }
   void ShowTasks() override {
     std::vector<SeasonTasks> tasks;

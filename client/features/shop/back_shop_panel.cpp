@@ -39,7 +39,7 @@ class BackShopPanel : public UIBase {
     goods.Open(all);
   }
   void Register() override {
-    Listen<BoughtFromPedlar>({this, &BackShopPanel::OnBought}, Hears::WhileShown);
+    Listen<BoughtFromPedlar>({this, &BackShopPanel::OnBought});
     Listen(VIEW_ID_EQUIP_BAG, {this, [this] { ui.goods->Refresh(); }});
   }
 

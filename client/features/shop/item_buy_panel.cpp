@@ -63,9 +63,9 @@ class ItemBuyPanel : public UIBase {
   }
   void Register() override {
     for (const char* property : {"GoldCoin", "BindGoldCoin", "VIPLevel"})
-      Listen(player, property, {this, &ItemBuyPanel::ShowPrice}, Hears::WhileShown);
-    Listen<StoreDayLimits>(player, {this, &ItemBuyPanel::ShowLimit}, Hears::WhileShown);
-    Listen<StoreWeekLimits>(player, {this, &ItemBuyPanel::ShowLimit}, Hears::WhileShown);
+      Listen(player, property, {this, &ItemBuyPanel::ShowPrice});
+    Listen<StoreDayLimits>(player, {this, &ItemBuyPanel::ShowLimit});
+    Listen<StoreWeekLimits>(player, {this, &ItemBuyPanel::ShowLimit});
   }
   void ClosePanel() { Close(); }
   void ShowLimit() {  // at midnight there are some again

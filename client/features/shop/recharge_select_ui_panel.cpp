@@ -21,7 +21,7 @@ class RechargeSelectUIPanel : public TabHost {
     TabHost::OnStart();
   }
   void Register() override {
-    Listen(GameEventTypes::ActivityStatusChange, {this, &RechargeSelectUIPanel::ShowThanks}, Hears::WhileShown);
+    Listen(GameEventTypes::ActivityStatusChange, {this, &RechargeSelectUIPanel::ShowThanks});
   }
   void ShowThanks() {  // whoever reads that page stays there when it ends
     constexpr int accumulated = 21017;

@@ -61,7 +61,7 @@ class StoreMainUIPanel : public UIBase {
     Ask(offer);
   }
   void Register() override {
-    Listen<BoughtFromStore>({this, &StoreMainUIPanel::OnBought}, Hears::WhileShown);
+    Listen<BoughtFromStore>({this, &StoreMainUIPanel::OnBought});
     Listen<StoreDayLimits>(m_player, {this, &StoreMainUIPanel::ShowLimits});
     Listen<StoreWeekLimits>(m_player, {this, &StoreMainUIPanel::ShowLimits});
     Listen(m_player, "VIPLevel", {this, &StoreMainUIPanel::ShowLimits});

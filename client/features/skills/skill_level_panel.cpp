@@ -48,8 +48,7 @@ class SkillLevelPanel : public UIBase {
       if (change != NetObjectRecordChangeTypes::AddRow && change != NetObjectRecordChangeTypes::SetValue) return;
       m_curSkillID = CompanionSkills::Of(object)[row].skill;
       Show();
-    }},
-        Hears::WhileShown);
+    }});
   }
 
   bool IsLearned() const { return CompanionSkills::Has(companion, &CompanionSkills::active, m_curSkillID); }

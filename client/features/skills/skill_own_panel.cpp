@@ -96,9 +96,9 @@ class SkillOwnPanel : public UIBase {
     SetActive(ui.stillToLearn, !others.empty());
   }
   void Register() override {
-    Listen<KnownStyles>(MainPlayer(), {this, &SkillOwnPanel::ShowAll}, Hears::WhileShown);
-    Listen<StylesInUse>(MainPlayer(), {this, &SkillOwnPanel::ShowAll}, Hears::WhileShown);
-    Listen(VIEW_ID_EQUIP_BAG, {this, &SkillOwnPanel::ShowAll}, Hears::WhileShown);  // pages of their books
+    Listen<KnownStyles>(MainPlayer(), {this, &SkillOwnPanel::ShowAll});
+    Listen<StylesInUse>(MainPlayer(), {this, &SkillOwnPanel::ShowAll});
+    Listen(VIEW_ID_EQUIP_BAG, {this, &SkillOwnPanel::ShowAll});  // pages of their books
   }
 
   void ShowStyles(const Ref<Rect>& place, std::vector<int> styles, bool isActive) {

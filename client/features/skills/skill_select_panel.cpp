@@ -43,6 +43,5 @@ void SkillSelectPanel::Register() {
       {this,
           [this](Ref<NetObject>, const std::string&, NetObjectRecordChangeTypes change, int, int, const Variant&) {
     if (change == NetObjectRecordChangeTypes::RemoveRow) OnCloseEvent();
-  }},
-      Hears::WhileShown);
+  }});
 }

@@ -43,7 +43,7 @@ class SingleFactionPlayPanel : public UIBase {
     }
   }
   void Register() override {
-    Listen(MainPlayer(), "Faction", {this, &SingleFactionPlayPanel::StartPlaySkill}, Hears::WhileShown);
+    Listen(MainPlayer(), "Faction", {this, &SingleFactionPlayPanel::StartPlaySkill});
   }
 
   static Ref<DualTouchSkillEventCell> TouchesOf(const Ref<DualTouchSkillCell>& cell) {

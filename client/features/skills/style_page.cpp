@@ -79,9 +79,9 @@ class FactionSkillResetPanel : public UIBase {
       }
       if (m_auto) RaiseLowest();
     }});
-    Listen<KnownStyles>(player, {this, &FactionSkillResetPanel::OnStart}, Hears::WhileShown);
+    Listen<KnownStyles>(player, {this, &FactionSkillResetPanel::OnStart});
     Listen(player, "FactionUpgradeRedPointMask", {this, &FactionSkillResetPanel::ShowHint});
-    Listen(VIEW_ID_EQUIP_BAG, {this, &FactionSkillResetPanel::ShowFaction}, Hears::WhileShown);
+    Listen(VIEW_ID_EQUIP_BAG, {this, &FactionSkillResetPanel::ShowFaction});
     if (auto style = ConfigManager::Get<TricksMainCfgLoader>()->GetFramgment(m_factionID))
       Listen(VIEW_ID_EQUIP_BAG, style->ItemID, {this, &FactionSkillResetPanel::ShowPraValue});
   }

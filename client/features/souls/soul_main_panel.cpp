@@ -51,7 +51,7 @@ class SoulMainPanel : public UIBase {
     ShowBag();
   }
   void Register() override {
-    Listen<SoulRaised>({this, &SoulMainPanel::ShowBox}, Hears::WhileShown);
+    Listen<SoulRaised>({this, &SoulMainPanel::ShowBox});
     Listen(MainPlayer(), "Level", {this, &SoulMainPanel::ShowBox});
   }
   void OnLateUpdate() override {

@@ -40,8 +40,7 @@ class SoulResolvePanel : public DissolvePanel {
             [this] {
       ShowSettings();
       DissolvePanel::OnStart();
-    }},
-        Hears::WhileShown);
+    }});
   }
   void ShowSettings() {
     ui.m_auto_toggle->SetSilently(MainPlayer()->GetPropInt("AutoResolveSoul") > 0);

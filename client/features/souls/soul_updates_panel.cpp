@@ -8,7 +8,7 @@ class SoulUpdatesPanel : public RaisePanel {
     const auto [box, soul] = Given<int, Ref<NetObject>>();
     ShowTreasure(box == VIEW_ID_SOUL_BOX ? soul : nullptr);
   }
-  void Register() override { Listen<SoulRaised>({this, &SoulUpdatesPanel::OnRisen}, Hears::WhileShown); }
+  void Register() override { Listen<SoulRaised>({this, &SoulUpdatesPanel::OnRisen}); }
   void Ask() override { Send(RaiseSoul{VIEW_ID_SOUL_BOX, treasure}); }
   void OnClose() override { treasure = nullptr; }
   Level LevelOf(const Ref<NetObject>& soul) const override {

@@ -89,10 +89,10 @@ class SpyWarGamePanel : public UIBase {
     ShowChoices();
   }
   void Register() override {
-    Listen<EventOver>({this, &SpyWarGamePanel::OnEnd}, Hears::WhileShown);
+    Listen<EventOver>({this, &SpyWarGamePanel::OnEnd});
     Listen<SpyTargets>(scene, {this, [this] { if (TargetNow() != m_entity) Forget(); }});
     for (const char* purse : {"SilverCoin", "GoldCoin", "BindGoldCoin"})
-      Listen(MainPlayer(), purse, {this, [this] { if (!m_auto) ShowChoices(); }}, Hears::WhileShown);
+      Listen(MainPlayer(), purse, {this, [this] { if (!m_auto) ShowChoices(); }});
   }
 
   void OnEnd(const EventOver& end) {

@@ -70,7 +70,7 @@ class TaskCameraPanel : public UIBase {
   void Register() override {
     Listen(MainPlayer(), "Dead", {this, [] {  // whoever falls leaves the talk; the task waits for him
       if (MainPlayer()->GetPropInt("Dead") != 0) TaskCameraManager::Instance()->StopPlay();
-    }}, Hears::WhileShown);
+    }});
   }
   void OnClose() override { cacheNpcEnt = nullptr; }
 

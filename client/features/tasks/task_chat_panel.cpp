@@ -106,8 +106,7 @@ class TaskChatPanel : public UIBase {
         {this,
             [this, player] {
       if (player->GetPropInt("Dead") != 0) Close();
-    }},
-        Hears::WhileShown);
+    }});
   }
   void OnClose() override {
     view.reset();

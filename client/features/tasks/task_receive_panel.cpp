@@ -52,8 +52,7 @@ class TaskReceivePanel : public UIBase {
         {this,
             [this, player] {
       if (player->GetPropInt("Dead") != 0) Close();
-    }},
-        Hears::WhileShown);
+    }});
   }
   void OnClose() override { m_curNpc = nullptr; }
   void Leave() { Close(); }

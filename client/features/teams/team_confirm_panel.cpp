@@ -34,8 +34,8 @@ class TeamConfirmPanel : public UIBase {
   void Register() override {
     Listen<TeamVote>({this, [this](const TeamVote& vote) {
       if (vote.kind == TeamVote::IsDecided && vote.event == m_eventID) ClosePanel(node->name);
-    }}, Hears::WhileShown);
-    Listen<MateComes>({this, &TeamConfirmPanel::OnConfirmed}, Hears::WhileShown);
+    }});
+    Listen<MateComes>({this, &TeamConfirmPanel::OnConfirmed});
   }
 
   void Init(QuickVarList& args) {  // the event, and the seconds that there are

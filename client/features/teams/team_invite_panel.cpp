@@ -40,9 +40,9 @@ class TeamInvitePanel : public UIBase {
   }
   void Register() override {
     const Callback<void()> look{this, [this] { if (!Team::MayJoin()) ClosePanel(node->name); }};
-    Listen(m_player, "TeamID", look, Hears::WhileShown);
-    Listen<TeamMembers>(m_player, look, Hears::WhileShown);
-    Listen<TeamInvitations>(m_player, {this, &TeamInvitePanel::ShowRows}, Hears::WhileShown);
+    Listen(m_player, "TeamID", look);
+    Listen<TeamMembers>(m_player, look);
+    Listen<TeamInvitations>(m_player, {this, &TeamInvitePanel::ShowRows});
   }
   void ShowRows() {
     if (Count() == 0) {

@@ -49,7 +49,7 @@ void TeamsPanel::Register() {
     const bool showsOwn = name == "TeamTarget" && before.GetInt() == m_selectEventID;
     if (showsOwn || (name == "TeamID" && before.GetInt() < 1)) follows_ = true;
     if (name.starts_with("Team") || name == "LeaderID") Change();
-  }}, Hears::WhileShown);
+  }});
   Listen<TeamMembers>(player_,
       {this,
           [this](Ref<NetObject>, const std::string&, NetObjectRecordChangeTypes change, int, int, const Variant&) {
@@ -57,8 +57,7 @@ void TeamsPanel::Register() {
     ShowPeople(std::move(m_playerInfoList));  // without who has joined
     if (change != NetObjectRecordChangeTypes::SetValue && (!Team::Exists() || m_selectEventID != Team::Target()))
       AskForTeams();
-  }},
-      Hears::WhileShown);
+  }});
   Listen<TeamRequests>(player_, {this, [this] {
     Change();
     const int count = TeamRequests::Of(player_).Count();
@@ -67,18 +66,17 @@ void TeamsPanel::Register() {
     } else {
       SetActive(ui.ApplyList, false);
     }
-  }}, Hears::WhileShown);
+  }});
   // Records that come for a question have the names of targets.
-  Listen<PlayersAround>(player_, {this, &TeamsPanel::ReadAround}, Hears::WhileShown);
+  Listen<PlayersAround>(player_, {this, &TeamsPanel::ReadAround});
   for (auto& [name, group] : targets_->GetTragerListDic())
     for (auto& row : group)
       Listen(player_, "vir_scene_team_rec_" + std::to_string(row->EventID),
           {this,
               [this](Ref<NetObject>, const std::string& record, NetObjectRecordChangeTypes, int, int, const Variant&) {
         if (record == SceneTeams()) Change();
-      }},
-          Hears::WhileShown);
-  Listen<GuildInfo>({this, &TeamsPanel::OnGuild}, Hears::WhileShown);
+      }});
+  Listen<GuildInfo>({this, &TeamsPanel::OnGuild});
   Listen(VIEW_ID_EQUIP_BAG, {this, &TeamsPanel::Change});  // a pass that was missing
 }
 void TeamsPanel::OnUpdate() {

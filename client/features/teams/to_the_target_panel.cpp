@@ -32,7 +32,7 @@ class ToTheTargetPanel : public UIBase {
     Listen<TeamMembers>(MainPlayer(), {this, [this] {
       if (Team::Count() >= Team::Most()) OnStart();
       else ClosePanel(node->name);
-    }}, Hears::WhileShown);
+    }});
   }
   void Enter() {
     const int event = MainPlayer()->GetPropInt("TeamTarget");

@@ -42,7 +42,7 @@ class MakinFightRankPanel : public UIBase {
   }
   void OnStart() override { ranks.Open(Sorted()); }
   void Register() override {
-    Listen<BattleRanks>(NetObjectManager::Scene(), {this, [this] { ranks.Show(Sorted()); }}, Hears::WhileShown);
+    Listen<BattleRanks>(NetObjectManager::Scene(), {this, [this] { ranks.Show(Sorted()); }});
   }
   static std::vector<BattleRanks> Sorted() {
     auto all = AllRanks();

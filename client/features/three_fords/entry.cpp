@@ -56,7 +56,7 @@ class MakinoBattleMainPanel : public UIBase {
     Listen<SeasonMonth>({this, [this](const SeasonMonth& now) {
       month = now.month;
       ShowPrizes();
-    }}, Hears::WhileShown);
+    }});
   }
 
   void ShowEntries() { SetText(ui.lastCount, event ? RuleUtils::EventsLeft(*event) : 0); }
@@ -139,7 +139,7 @@ class MakinoTasMainPanel : public UIBase {
   }
   void OnStart() override { ui.m_scrollview->Resume(BattleTasks::Of(MainPlayer()).Count()); }
   void Register() override {
-    Listen<BattleTasks>(MainPlayer(), {this, &MakinoTasMainPanel::ShowChanged}, Hears::WhileShown);
+    Listen<BattleTasks>(MainPlayer(), {this, &MakinoTasMainPanel::ShowChanged});
   }
   void ShowChanged() {
     if (ui.m_scrollview->totalCount == BattleTasks::Of(MainPlayer()).Count()) ui.m_scrollview->Refresh();
@@ -208,7 +208,7 @@ class MakinoRankAwardpanel : public UIBase {
       if (list.empty()) return;
       lastMonth = now.month;
       prizes.Open(list);
-    }}, Hears::WhileShown);
+    }});
   }
   void ShowPrize(Ref<LoopViewPoolCell> cell, const MobaMonthPrizeCfg& prize) {
     auto& row = cell.As<RankAwardCell>()->ui;

@@ -33,7 +33,7 @@ class HonourRewardPanel : public UIBase {
     honours.Open(ConfigManager::Get<AchievementMainCfgLoader>()->GetLargeClassList(AchievementMainCfg::Untold));
   }
   void Register() override {
-    Listen<ReachedDeeds>(MainPlayer(), {this, [this] { honours.Show(); }}, Hears::WhileShown);
+    Listen<ReachedDeeds>(MainPlayer(), {this, [this] { honours.Show(); }});
   }
   static State StateOf(int id) {
     const auto row = ReachedDeeds::Find(MainPlayer(), id);

@@ -60,8 +60,8 @@ class MaknioMatchPanel : public UIBase {
     Listen<MatchEnds>({this, [this] {
       GameItemUtil::ShowSystemMessageByLanguage("system_91000234");
       Close();
-    }}, Hears::WhileShown);
-    Listen<BattleMatch>(MainPlayer(), {this, &MaknioMatchPanel::ShowAll}, Hears::WhileShown);
+    }});
+    Listen<BattleMatch>(MainPlayer(), {this, &MaknioMatchPanel::ShowAll});
   }
   void OnClose() override { Withdraw(); }
   void Destroy() override { Withdraw(); }

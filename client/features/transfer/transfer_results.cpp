@@ -142,9 +142,9 @@ class TransferTipsPanel : public UIBase {
         ui.num2, "text_transfer_4_2", {color(has >= step->EXPSpend), Amount(has), Amount(step->EXPSpend)});
   }
   void Register() override {
-    Listen(m_player, "TransferSoul", {this, &TransferTipsPanel::Close}, Hears::WhileShown);
-    Listen(m_player, "PlayerExp", {this, &TransferTipsPanel::OnStart}, Hears::WhileShown);
-    Listen(VIEW_ID_EQUIP_BAG, {this, &TransferTipsPanel::OnStart}, Hears::WhileShown);
+    Listen(m_player, "TransferSoul", {this, &TransferTipsPanel::Close});
+    Listen(m_player, "PlayerExp", {this, &TransferTipsPanel::OnStart});
+    Listen(VIEW_ID_EQUIP_BAG, {this, &TransferTipsPanel::OnStart});
   }
 
   Row<SoulAwakeCfg> Step() {

@@ -28,7 +28,7 @@ class TransferSelectPanel : public TabHost {
     if (next >= 1 && next <= 4) ShowPage(stages[next - 1]->panels.front());
   }
   void Register() override {
-    Listen(player, "TransferProfessionLevel", {this, &TransferSelectPanel::OnRaised}, Hears::WhileShown);
+    Listen(player, "TransferProfessionLevel", {this, &TransferSelectPanel::OnRaised});
   }
 
   int Chosen() const {

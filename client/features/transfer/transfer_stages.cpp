@@ -64,8 +64,8 @@ class TransferStage : public UIBase {
   void Register() override {
     for (const char* property :
         {"TransferTaskIndex", "TransferSubTaskIndex", "IsTransfer", "TransferSoul", "GoldCoin", "FightPower"})
-      Listen(m_player, property, {this, [this] { Show(); }}, Hears::WhileShown);
-    Listen<AcceptedTasks>(m_player, {this, [this] { Show(); }}, Hears::WhileShown);
+      Listen(m_player, property, {this, [this] { Show(); }});
+    Listen<AcceptedTasks>(m_player, {this, [this] { Show(); }});
   }
 
   virtual void Show() {
@@ -225,7 +225,7 @@ class TransferFourthPanel : public TransferStage {
   }
   void Register() override {
     TransferStage::Register();
-    Listen(m_player, "Level", {this, [this] { Show(); }}, Hears::WhileShown);
+    Listen(m_player, "Level", {this, [this] { Show(); }});
   }
   void Show() override {
     const bool isOfSoul =

@@ -63,7 +63,7 @@ class InvestPanel : public UIBase {
     Listen(GameEventTypes::ActivityStatusChange, {this, [this] {
       Refresh();
       ShowOffer();
-    }}, Hears::WhileShown);
+    }});
   }
   void Order() {
     days_ = Days();

@@ -100,20 +100,18 @@ class VIPMainUIPanel : public UIBase {
         } else {
           ShowCards();
         }
-      }},
-          Hears::WhileShown);
+      }});
     Listen(m_player, "VIPEndDate", {this, [this] {
       const bool isRenewed = ui.VIPBought && ui.VIPBought->node->IsActive() && Level() > 0;
       if (isRenewed && VipInfoManager::IsVipVaild()) ShowOwn();
       else ShowVIPReaminTime();
-    }}, Hears::WhileShown);
+    }});
     for (const char* property : {"FirstGiveVipCard", "GiveVipCard", "SecondGiveVipCard"})
       Listen(m_player, property,
           {this,
               [this] {
         if (ui.VIPBought && ui.VIPBought->node->IsActive()) ShowCards();
-      }},
-          Hears::WhileShown);
+      }});
     Listen<VipGiftsBought>(m_player, {this, [this] {
       TellOfGift();
       SetGiftBagInfo();

@@ -68,7 +68,7 @@ class RenewRecommendPanel : public UIBase {
       }});
     }
   }
-  void Register() override { Listen(MainPlayer(), "VIPEndDate", {this, [this] { Close(); }}, Hears::WhileShown); }
+  void Register() override { Listen(MainPlayer(), "VIPEndDate", {this, [this] { Close(); }}); }
 };
 REGISTER(RenewRecommendPanel);
 
@@ -154,9 +154,8 @@ class VIPPromptUIPanel : public UIBase {
       if (isDone && VipLimits::Of(player)[row].done > before.GetInt())
         GameItemUtil::ShowSystemMessageByLanguage("richang_01");
       Show();
-    }},
-        Hears::WhileShown);
-    Listen(MainPlayer(), "StageTempleCount", {this, &VIPPromptUIPanel::Show}, Hears::WhileShown);
+    }});
+    Listen(MainPlayer(), "StageTempleCount", {this, &VIPPromptUIPanel::Show});
   }
   VipLimits Limit() const { return *VipInfoManager::GetLimitRec(kind_); }
   void Show() {

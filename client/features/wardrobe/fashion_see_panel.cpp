@@ -41,7 +41,7 @@ class FashionSeePanel : public UIBase {
   void Register() override {
     const Callback<void()> refresh{this, [this] { pieces.Show(); }};
     Listen<Fashions>(MainPlayer(), refresh);
-    Listen(GameEventTypes::RedPointRefresh, refresh, Hears::WhileShown);
+    Listen(GameEventTypes::RedPointRefresh, refresh);
     for (const char* place : Fashion::Places) Listen(MainPlayer(), place, refresh);
   }
   void ShowPiece(Ref<LoopViewPoolCell> cell, const Row<EquipMainCfg>& piece) {

@@ -61,9 +61,9 @@ class WingIllusionPanel : public UIBase {
   }
   void Register() override {
     const Callback<void()> refresh{this, [this] { m_fashionWingList.Show(); }};
-    Listen(VIEW_ID_EQUIP_BAG, refresh, Hears::WhileShown);
-    Listen(MainPlayer(), "FashionWing", refresh, Hears::WhileShown);
-    Listen<Fashions>(MainPlayer(), refresh, Hears::WhileShown);
+    Listen(VIEW_ID_EQUIP_BAG, refresh);
+    Listen(MainPlayer(), "FashionWing", refresh);
+    Listen<Fashions>(MainPlayer(), refresh);
   }
   void OnClose() override { ClearRenderTexture(); }
 

@@ -14,7 +14,7 @@ class WingMainPanel : public GrowthPanel {
   void OnStart() override { Choose(0); }
   void Register() override {
     GrowthPanel::Register();
-    Listen(MainPlayer(), "Wing", {this, [this] { Refresh(); }}, Hears::WhileShown);
+    Listen(MainPlayer(), "Wing", {this, [this] { Refresh(); }});
   }
 
   std::vector<Ref<NetObject>> Roster() const override {

@@ -71,12 +71,12 @@ class WingRefiningPanel : public UIBase {
   }
   void Register() override {
     constexpr int refined = 8000086;
-    Listen(VIEW_ID_EQUIP, {this, &WingRefiningPanel::RefreshShowInfo}, Hears::WhileShown);
-    Listen(VIEW_ID_EQUIP_BAG, {this, &WingRefiningPanel::RefreshShowInfo}, Hears::WhileShown);
+    Listen(VIEW_ID_EQUIP, {this, &WingRefiningPanel::RefreshShowInfo});
+    Listen(VIEW_ID_EQUIP_BAG, {this, &WingRefiningPanel::RefreshShowInfo});
     Listen<WingsRefined>({this, [this] {
       PlayUIEffect(refined, ui.m_effect, SortTypeEnum::FRONT, true);
       RefreshShowInfo();
-    }}, Hears::WhileShown);
+    }});
   }
   void OnClose() override {
     followed = nullptr;

@@ -102,15 +102,15 @@ class ModelGetPanel : public UIBase {
     Listen(GameEventTypes::OpenPanelEvent, {this, &ModelGetPanel::OnPanelEvent});
     Listen(GameEventTypes::ClosePanelEvent, {this, &ModelGetPanel::OnPanelEvent});
     Listen<GainsExperience>({this, &ModelGetPanel::OnExp});
-    Listen<GainsPractice>({this, &ModelGetPanel::OnPoints}, Hears::WhileShown);
+    Listen<GainsPractice>({this, &ModelGetPanel::OnPoints});
     Listen<FindsThing>({this, &ModelGetPanel::OnPickUp});
-    Listen<GainsReward>({this, [this](const GainsReward& reward) { AddItemShow(reward.thing); }}, Hears::WhileShown);
+    Listen<GainsReward>({this, [this](const GainsReward& reward) { AddItemShow(reward.thing); }});
     Listen<BoughtFromPedlar>(
-        {this, [this](const BoughtFromPedlar& bought) { AddItemShow(bought.thing); }}, Hears::WhileShown);
-    Listen<GainsThings>({this, &ModelGetPanel::OnThings}, Hears::WhileShown);
+        {this, [this](const BoughtFromPedlar& bought) { AddItemShow(bought.thing); }});
+    Listen<GainsThings>({this, &ModelGetPanel::OnThings});
     Listen<OpensBox>({this, &ModelGetPanel::OnBox});
     Listen<BossChestOpened>({this, &ModelGetPanel::OnBossChest});
-    Listen<TaskDone>({this, &ModelGetPanel::OnTask}, Hears::WhileShown);
+    Listen<TaskDone>({this, &ModelGetPanel::OnTask});
   }
   void OnPanelEvent(GameEventTypes event, QuickVarList& args) {
     const auto [panel] = ArgumentsAs<std::string>(args);

@@ -47,13 +47,13 @@ class BattleDamagePanel : public UIBase {
 
   void Register() override {
     using enum GameEventTypes;
-    Listen(SkillDamage, {this, &BattleDamagePanel::OnSkillDamage}, Hears::WhileShown);
-    Listen(SkillMiss, {this, &BattleDamagePanel::OnSkillMiss}, Hears::WhileShown);
+    Listen(SkillDamage, {this, &BattleDamagePanel::OnSkillDamage});
+    Listen(SkillMiss, {this, &BattleDamagePanel::OnSkillMiss});
     Listen(OpenPanelEvent, {this, &BattleDamagePanel::OnPanelEvent});
     Listen(ClosePanelEvent, {this, &BattleDamagePanel::OnPanelEvent});
-    Listen<GainsHealth>({this, &BattleDamagePanel::OnHealth}, Hears::WhileShown);
-    Listen<GainsEnergy>({this, &BattleDamagePanel::OnEnergy}, Hears::WhileShown);
-    Listen(m_player, {this, &BattleDamagePanel::OnPlayerChanged}, Hears::WhileShown);
+    Listen<GainsHealth>({this, &BattleDamagePanel::OnHealth});
+    Listen<GainsEnergy>({this, &BattleDamagePanel::OnEnergy});
+    Listen(m_player, {this, &BattleDamagePanel::OnPlayerChanged});
     StopRoutine("InitPetView");
     StartRoutine(InitPetView(), "InitPetView");
   }

@@ -101,8 +101,8 @@ class TargetInfoPanel : public UIBase {
 
   void Register() override {
     if (m_taretNetobj) {
-      Listen(m_taretNetobj, {this, &TargetInfoPanel::OnTargetChanged}, Hears::WhileShown);
-      Listen<BossDamage>(m_taretNetobj, {this, &TargetInfoPanel::OnDamage}, Hears::WhileShown);
+      Listen(m_taretNetobj, {this, &TargetInfoPanel::OnTargetChanged});
+      Listen<BossDamage>(m_taretNetobj, {this, &TargetInfoPanel::OnDamage});
     }
   }
 

@@ -10,7 +10,7 @@ void GearPanel::Follow(Ref<Rect> places, Ref<LoopVerticalScrollView> bag) {
   bag_->SetHandler({this, &GearPanel::ShowPiece});
 }
 void GearPanel::Register() {
-  for (auto view : {box_, VIEW_ID_EQUIP_BAG}) Listen(view, {this, &GearPanel::Show}, Hears::WhileShown);
+  for (auto view : {box_, VIEW_ID_EQUIP_BAG}) Listen(view, {this, &GearPanel::Show});
 }
 
 Ref<NetObject> GearPanel::Worn(int place) const { return NetObjectManager::GetNetObject(box_, place); }

@@ -43,9 +43,9 @@ void GrowthPanel::Init() {
 void GrowthPanel::Register() {
   Listen(VIEW_ID_EQUIP_BAG, {food_.get(), &FeedingStrip::Show});
   Listen<FosterCounts>(MainPlayer(), {food_.get(), &FeedingStrip::Show});
-  Listen(MainPlayer(), "CutePet", {this, &GrowthPanel::Refresh}, Hears::WhileShown);
-  Listen(MainPlayer(), "FightPet", {this, &GrowthPanel::Refresh}, Hears::WhileShown);
-  Listen<AddedProperties>(MainPlayer(), {this, &GrowthPanel::Refresh}, Hears::WhileShown);
+  Listen(MainPlayer(), "CutePet", {this, &GrowthPanel::Refresh});
+  Listen(MainPlayer(), "FightPet", {this, &GrowthPanel::Refresh});
+  Listen<AddedProperties>(MainPlayer(), {this, &GrowthPanel::Refresh});
 }
 void GrowthPanel::OnClose() {
   steps_->Stop();

@@ -17,8 +17,8 @@ void TaughtSkillsPanel::Init() {
   ui.m_scrollView->SetHandler({this, &TaughtSkillsPanel::ShowInList});
 }
 void TaughtSkillsPanel::Register() {
-  Listen(VIEW_ID_PET_PASSIVE_CONTAINER, {this, [this] { Show(); }}, Hears::WhileShown);
-  Listen(GameEventTypes::RedPointRefresh, {this, &TaughtSkillsPanel::Show}, Hears::WhileShown);
+  Listen(VIEW_ID_PET_PASSIVE_CONTAINER, {this, [this] { Show(); }});
+  Listen(GameEventTypes::RedPointRefresh, {this, &TaughtSkillsPanel::Show});
 }
 
 void TaughtSkillsPanel::Show() {

@@ -37,7 +37,7 @@ void TalkingPanel::Register() {
   Listen<PhraseWritten>({this, [this] {
     ShowPhrases();
     LeavePhrase();
-  }}, Hears::WhileShown);
+  }});
 }
 
 // ---- the line

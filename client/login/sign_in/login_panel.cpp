@@ -102,7 +102,7 @@ class LoginPanel : public UIBase {
   }
 
   void Register() override {
-    Listen(GameEventTypes::EngineServerErrorCode, {this, &LoginPanel::OnRefused}, Hears::WhileShown);
+    Listen(GameEventTypes::EngineServerErrorCode, {this, &LoginPanel::OnRefused});
   }
 
   void OnClose() override { EndWait(); }

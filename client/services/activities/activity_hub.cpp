@@ -76,7 +76,7 @@ void ActivityHub::OnClose() {
 }
 void ActivityHub::Register() {
   TabHost::Register();
-  Listen(GameEventTypes::ActivityStatusChange, {this, &ActivityHub::OnChange}, Hears::WhileShown);
+  Listen(GameEventTypes::ActivityStatusChange, {this, &ActivityHub::OnChange});
 }
 
 void ActivityHub::OnChange(GameEventTypes, QuickVarList&) {

@@ -2,17 +2,16 @@
 
 REGISTER(ChangesToShow);
 
-void ChangesToShow::Note(const UIBase& panel, const Callback<void()>& show, bool whileHiddenToo) {
+void ChangesToShow::Note(const UIBase& panel, const Callback<void()>& show) {
   auto& changes = Instance()->changes_;
-  const Change change{&panel, show, whileHiddenToo};
+  const Change change{&panel, show};
   if (!std::ranges::count(changes, change)) changes.push_back(change);
 }
 
 // What a callback changes has its turn in the next frame. On the way to another place there is no player to show.
 void ChangesToShow::OnLateUpdate() {
   if (!MainPlayer()) return;
-  for (size_t i = 0, end = changes_.size(); i < end; ++i)
-    if (const Change& change = changes_[i]; change.panel && (change.whileHiddenToo || change.panel->IsShown())) Show(i);
+  for (size_t i = 0, end = changes_.size(); i < end; ++i) if (changes_[i].panel) Show(i);
   std::erase_if(changes_, [](const Change& change) { return !change.panel; });
 }
 void ChangesToShow::ShowNow(const UIBase& panel) {
@@ -27,9 +26,4 @@ void ChangesToShow::Show(size_t index) {
 void ChangesToShow::Forget(const UIBase& panel) {
   if (const auto self = Existing())
     for (Change& change : self->changes_) if (change.panel == &panel) change.panel = nullptr;
-}
-void ChangesToShow::ForgetUnseen(const UIBase& panel) {
-  if (const auto self = Existing())
-    for (Change& change : self->changes_)
-      if (change.panel == &panel && !change.whileHiddenToo) change.panel = nullptr;
 }

@@ -3,19 +3,17 @@
 #include "ui/panels/ui_base.h"
 
 // What has changed that panels follow. It comes piece by piece, such as a ring and then what it adds; so each panel
-// shows it once, at the end of the frame. One that is hidden does so when it is seen again.
+// shows it once, at the end of the frame.
 class ChangesToShow : public ManagerTemplate<ChangesToShow> {
  public:
-  static void Note(const UIBase& panel, const Callback<void()>& show, bool whileHiddenToo);
+  static void Note(const UIBase& panel, const Callback<void()>& show);
   static void ShowNow(const UIBase& panel);
-  static void Forget(const UIBase& panel);        // it shows all anew, or has gone
-  static void ForgetUnseen(const UIBase& panel);  // it has been closed
+  static void Forget(const UIBase& panel);  // it shows all anew, or has gone
 
  private:
   struct Change {
     const UIBase* panel;  // none: done
     Callback<void()> show;
-    bool whileHiddenToo;
     bool operator==(const Change&) const = default;
   };
   void OnLateUpdate() override;

@@ -43,10 +43,7 @@ void UIBase::ShowAnew() const {
   node->Get<UIBase>()->OnLateUpdate();  // some only note it until then
 }
 
-void UIBase::UIClose() {
-  ChangesToShow::ForgetUnseen(*this);
-  OnClose();
-}
+void UIBase::UIClose() { OnClose(); }
 
 void UIBase::UIDestroy() {
   if (std::exchange(destroyed_, true) || !data_) return;
@@ -63,46 +60,38 @@ std::string UIBase::GetLanguageText(std::string_view key) const {
   return GameItemUtil::GetLanguage(key);
 }
 
-template <class... Args>
-static Callback<void(Args...)> Heard(UIBase* panel, Callback<void(Args...)> callback, bool onlyWhileShown) {
-  if (!onlyWhileShown) return callback;
-  return {panel, [=](Args... args) { if (panel->IsShown()) callback(args...); }};
-}
 // What it shows of something that it follows waits until all that belongs to it is there.
-Callback<void()> UIBase::WhenHeard(Callback<void()> callback, Hears when) {
-  const bool always = when == Hears::Always;
-  if (!std::ranges::count(shows_, callback)) return Heard(this, std::move(callback), !always);
-  return {this, [this, callback, always] {
-    if (always || GetPanel(uiName)) ChangesToShow::Note(*this, callback, always);
-  }};
+Callback<void()> UIBase::WhenHeard(Callback<void()> callback) {
+  if (!std::ranges::count(shows_, callback)) return callback;
+  return {this, [this, callback] { ChangesToShow::Note(*this, callback); }};
 }
-void UIBase::Listen(GameEventTypes event, GameEventCallback callback, Hears when) {
-  subscriptions_.Listen(event, Heard(this, std::move(callback), when == Hears::WhileShown));
+void UIBase::Listen(GameEventTypes event, GameEventCallback callback) {
+  subscriptions_.Listen(event, std::move(callback));
 }
-void UIBase::Listen(GameEventTypes event, Callback<void()> callback, Hears when) {
+void UIBase::Listen(GameEventTypes event, Callback<void()> callback) {
   shows_.push_back(callback);
-  const Callback<void()> heard = WhenHeard(std::move(callback), when);
+  const Callback<void()> heard = WhenHeard(std::move(callback));
   subscriptions_.Listen(event, {this, [heard](GameEventTypes, QuickVarList&) { heard(); }});
 }
-void UIBase::Listen(SERVER_CUSTOM_MESSAGE_ENUM message, CustomMessageCallback callback, Hears when) {
-  subscriptions_.Listen(message, Heard(this, std::move(callback), when == Hears::WhileShown));
+void UIBase::Listen(SERVER_CUSTOM_MESSAGE_ENUM message, CustomMessageCallback callback) {
+  subscriptions_.Listen(message, std::move(callback));
 }
-void UIBase::Listen(Ref<NetObject> object, NetObject::PropCallback callback, Hears when) {
-  subscriptions_.Listen(std::move(object), Heard(this, std::move(callback), when == Hears::WhileShown));
+void UIBase::Listen(Ref<NetObject> object, NetObject::PropCallback callback) {
+  subscriptions_.Listen(std::move(object), std::move(callback));
 }
-void UIBase::Listen(Ref<NetObject> object, const std::string& record, NetObject::RecordCallback callback, Hears when) {
-  subscriptions_.Listen(std::move(object), record, Heard(this, std::move(callback), when == Hears::WhileShown));
+void UIBase::Listen(Ref<NetObject> object, const std::string& record, NetObject::RecordCallback callback) {
+  subscriptions_.Listen(std::move(object), record, std::move(callback));
 }
-void UIBase::Listen(Ref<NetView> view, NetView::ViewCallback callback, Hears when) {
-  subscriptions_.Listen(std::move(view), Heard(this, std::move(callback), when == Hears::WhileShown));
+void UIBase::Listen(Ref<NetView> view, NetView::ViewCallback callback) {
+  subscriptions_.Listen(std::move(view), std::move(callback));
 }
-void UIBase::Listen(Ref<NetObject> object, const std::string& property, Callback<void()> callback, Hears when) {
+void UIBase::Listen(Ref<NetObject> object, const std::string& property, Callback<void()> callback) {
   shows_.push_back(callback);
-  subscriptions_.Listen(std::move(object), property, WhenHeard(std::move(callback), when));
+  subscriptions_.Listen(std::move(object), property, WhenHeard(std::move(callback)));
 }
-void UIBase::Listen(E_VIEW_ID_DEF view, int configId, Callback<void()> callback, Hears when) {
+void UIBase::Listen(E_VIEW_ID_DEF view, int configId, Callback<void()> callback) {
   shows_.push_back(callback);
-  subscriptions_.Listen(view, configId, WhenHeard(std::move(callback), when));
+  subscriptions_.Listen(view, configId, WhenHeard(std::move(callback)));
 }
 
 void UIBase::BindingPropsToText(

@@ -83,27 +83,23 @@ class UIBase : public Component {
 
   template <class Manifest> void ReadManifest(Manifest& ui) { ::ReadManifest(ui, panelData, *node); }
 
-  // Subscriptions for Register. A closed panel goes on hearing, unless it asks to hear only while shown.
-  enum class Hears { Always, WhileShown };
-  void Listen(GameEventTypes event, GameEventCallback callback, Hears when = Hears::Always);
-  void Listen(SERVER_CUSTOM_MESSAGE_ENUM message, CustomMessageCallback callback, Hears when = Hears::Always);
+  // Subscriptions for Register. A hidden panel goes on hearing, and so does a closed one.
+  void Listen(GameEventTypes event, GameEventCallback callback);
+  void Listen(SERVER_CUSTOM_MESSAGE_ENUM message, CustomMessageCallback callback);
   // Of such an event only that it has come: Listen(GameEventTypes::ActivityStatusChange, {this, &WishPanel::ShowDay}),
   // which a new day is, too.
-  void Listen(GameEventTypes event, Callback<void()> callback, Hears when = Hears::Always);
+  void Listen(GameEventTypes event, Callback<void()> callback);
   // A message of client/records: Listen<WishHeard>({this, &WishPanel::OnHeard}); the method takes it, or nothing.
-  template <IsMessage Message>
-  void Listen(Callback<void(const Message&)> callback, Hears when = Hears::Always) {
-    subscriptions_.Listen<Message>(Callback<void(const Message&)>{this, [this, callback, when](const Message& message) {
-      if (when == Hears::Always || IsShown()) callback(message);
-    }});
+  template <IsMessage Message> void Listen(Callback<void(const Message&)> callback) {
+    subscriptions_.Listen<Message>(std::move(callback));
   }
-  template <IsMessage Message> void Listen(Callback<void()> callback, Hears when = Hears::Always) {
-    subscriptions_.Listen<Message>(WhenHeard(std::move(callback), when));
+  template <IsMessage Message> void Listen(Callback<void()> callback) {
+    subscriptions_.Listen<Message>(WhenHeard(std::move(callback)));
   }
-  void Listen(Ref<NetObject> object, NetObject::PropCallback callback, Hears when = Hears::Always);
+  void Listen(Ref<NetObject> object, NetObject::PropCallback callback);
   void Listen(
-      Ref<NetObject> object, const std::string& record, NetObject::RecordCallback callback, Hears when = Hears::Always);
-  void Listen(Ref<NetView> view, NetView::ViewCallback callback, Hears when = Hears::Always);
+      Ref<NetObject> object, const std::string& record, NetObject::RecordCallback callback);
+  void Listen(Ref<NetView> view, NetView::ViewCallback callback);
   // What a screen shows most: one property, or a record by its name, and how many of a thing there are. The same method
   // shows it at first, and again at the end of a frame in which it has changed:
   //
@@ -115,20 +111,20 @@ class UIBase : public Component {
   //   }
   //   void ShowPrice() { ... CountOf(ironOre) ... }
   void Listen(
-      Ref<NetObject> object, const std::string& property, Callback<void()> callback, Hears when = Hears::Always);
-  void Listen(E_VIEW_ID_DEF view, int configId, Callback<void()> callback, Hears when = Hears::Always);
-  void Listen(E_VIEW_ID_DEF view, Callback<void()> callback, Hears when = Hears::Always) {
-    Listen(view, 0, std::move(callback), when);
+      Ref<NetObject> object, const std::string& property, Callback<void()> callback);
+  void Listen(E_VIEW_ID_DEF view, int configId, Callback<void()> callback);
+  void Listen(E_VIEW_ID_DEF view, Callback<void()> callback) {
+    Listen(view, 0, std::move(callback));
   }
   // Any change of a record of client/records: Listen<Titles>(player, {this, &TitlePanel::ShowTitles}). Who has to know
   // which row and column takes them as arguments.
-  template <class Record> void Listen(Ref<NetObject> object, Callback<void()> callback, Hears when = Hears::Always) {
+  template <class Record> void Listen(Ref<NetObject> object, Callback<void()> callback) {
     shows_.push_back(callback);
-    subscriptions_.Listen<Record>(std::move(object), WhenHeard(std::move(callback), when));
+    subscriptions_.Listen<Record>(std::move(object), WhenHeard(std::move(callback)));
   }
   template <class Record>
-  void Listen(Ref<NetObject> object, NetObject::RecordCallback callback, Hears when = Hears::Always) {
-    Listen(std::move(object), Record::Record, std::move(callback), when);
+  void Listen(Ref<NetObject> object, NetObject::RecordCallback callback) {
+    Listen(std::move(object), Record::Record, std::move(callback));
   }
 
   // Widgets that follow an object by themselves, from now to the end of the panel. Values are written as
@@ -143,7 +139,7 @@ class UIBase : public Component {
 
  private:
   void OnDestroy() final { UIDestroy(); }
-  Callback<void()> WhenHeard(Callback<void()> callback, Hears when);
+  Callback<void()> WhenHeard(Callback<void()> callback);
   void EndRegistration();
 
   Ref<QuickVarList> data_;

@@ -46,8 +46,10 @@ void EndTrial(Player& p) {
 void BeginTrial(Player& p, const BeginVipTrial& wish) {
   constexpr double hour = 3600;
   const int level = wish.card;
-  if (level < 1 || level > int(std::size(cards)) || p.Int(cards[level - 1].state) != Ready)
-    return p.Error(NotPossibleNow);
+  if (level < 1 || level > int(std::size(cards))) return p.Error(NotPossibleNow);
+  const int state = p.Int(cards[level - 1].state);
+  if (state == Taken) return;  // games ask again until they know
+  if (state != Ready) return p.Error(NotPossibleNow);
   VipTrial& trial = p.State<VipTrial>();
   p.Set(cards[level - 1].state, Taken);
   const bool hasPaid = IsVip(p) && !trial.isOn;

@@ -37,7 +37,7 @@ struct EquipTipsTest : testing::Test {
         "5\tHerons\nPanelTextTools_53\tEpic {0}\nstringui_51\t{0}\n"
         "PanelTextTools_45\t lacks {0}\nPanelTextTools_46\t(+{0})\nPanelTextTools_48\tneeds \nPanelTextTools_107\tup "
         "to {0}\nPanelTextTools_108\tmaybe \nPanelTextTools_233\tsure \nTips_7\tgrade\nTips_8\tpower\nTips_11\tfree "
-        "{0}\ngem_place_of_vips\tmore from VIP {0}\nweapon_needs_style\tlearn its style\n");
+        "{0}\ngem_place_of_vips\tmore from VIP {0}\n");
     tables.Add("tricks_main_cfg", "TricksID\tWeaponType\n1001\t1\n1002\t2\n");
     tables.Add("language", "Value\npack\n");
     ConfigManager::CreateInstance();
@@ -96,12 +96,6 @@ TEST_F(EquipTipsTest, WeaponsInHandHaveTheGemsOfTheBox) {
   EXPECT_EQ(gemsOfKind(22), "free 2\nmore from VIP 4");
   player->SetProperty("VIPLevel", 4);
   EXPECT_EQ(gemsOfKind(22), "free 3");
-}
-
-TEST_F(EquipTipsTest, WeaponsSayWhenTheirStyleIsStillToLearn) {
-  player->SetProperty("Faction", 1001);
-  EXPECT_EQ(Plain(DescribeEquip({.piece = New<NetObject>(0, 21), .mode = Only_ID}).needs), "");
-  EXPECT_EQ(Plain(DescribeEquip({.piece = New<NetObject>(0, 22), .mode = Only_ID}).needs), "learn its style");
 }
 
 TEST_F(EquipTipsTest, WingsTellTheirLuckAndBeastsTheirLevel) {

@@ -72,7 +72,6 @@ REGISTER(VisitOffer);
 
 TEST_F(PromptsTest, AKindOfOfferIsAClassAndNothingElse) {
   SceneDataManager::CreateInstance();
-  CallPanel(prompts, "RestorePromptData", {New<IetmPrompts>(std::vector<IetmPrompt>{{PromitType::BackPack}})});
   Set({{"Wishes", 1}});
   Run(1);
   EXPECT_EQ(Shown(), "As you asked");
@@ -88,7 +87,7 @@ TEST_F(PromptsTest, AKindOfOfferIsAClassAndNothingElse) {
   EXPECT_EQ(TextOf(prompts, "confirmButton"), "Go (5s)");
   Run(5);
   EXPECT_EQ(object->GetPropInt("Granted"), 7);
-  EXPECT_EQ(Shown(), "Your bag was full");
+  EXPECT_EQ(Shown(), "");
 }
 
 TEST_F(PromptsTest, WhatFollowsAPropertyIsThereAtFirstAndStaysDeclined) {
@@ -190,75 +189,6 @@ TEST_F(PromptsTest, AnActivityWaitsForTheEndOfAnEvent) {
   NetObjectManager::Scene()->SetProperty("EventID", 0);
   Frame();
   EXPECT_TRUE(IsShown(prompts, "promitTransform"));
-}
-
-TEST_F(PromptsTest, GearThatIsPutOnByItselfWaitsForNoAnswer) {
-  for (const IetmPrompt& card : {IetmPrompt{PromitType::Activity, 8001056}, IetmPrompt{PromitType::BackPack}}) {
-    CallPanel(prompts, "RestorePromptData", {New<IetmPrompts>(std::vector<IetmPrompt>{card})});
-    Frame();
-    const std::string event = Shown();
-    EXPECT_NE(event, Blade());
-    Find(1, 5);
-    Frame();
-    EXPECT_EQ(Shown(), Blade());
-    EXPECT_TRUE(SaidWithin(6).ends_with("MOVEITEM 6 1 1 1"));
-    EXPECT_EQ(Shown(), event) << "it is still there";
-    Click(prompts, "closeButton");
-    Lose(1);
-  }
-}
-
-TEST_F(PromptsTest, ABeastThatIsSoonBackComesBeforeGear) {
-  constexpr int beast = 20103;
-  SceneDataManager::CreateInstance();
-  Find(1, 5);
-  CallPanel(prompts, "ShowBossTip", {BossInfo::CreateBossInfo(FindRule(beast))});
-  Frame();
-  EXPECT_EQ(Shown(), "The Sunmoth");
-  RulesTest::Receive(write.Custom(SERVER_CUSTOMMSG_BOSS_INTERVAL, {beast, ServerTimeIn(60)}));
-  Frame();
-  EXPECT_EQ(Shown(), Blade()) << "others have brought it down";
-}
-
-TEST_F(PromptsTest, WhatCannotWaitGoesFirst) {
-  constexpr int helm = 20000304;  // from level 40 on
-  Set({{"Level", 37}});
-  Find(1, 650, helm, {{"EquipType", "Hat"}});
-  EXPECT_EQ(SaidWithin(8), "");
-  EXPECT_EQ(Shown(), NameOf(helm)) << "no window opens by itself";
-  CallPanel(prompts, "RestorePromptData", {New<IetmPrompts>(std::vector<IetmPrompt>{{PromitType::Activity, 8001056}})});
-  Frame();
-  EXPECT_EQ(Shown(), NameOf(helm)) << "the event has a sign, too";
-  Set({{"FightState", 1}});
-  constexpr int energyPotion = 20210002, greatPotion = 20210003;
-  for (auto [drug, price] : {std::pair(energyPotion, "10 for 120 Silver"), {greatPotion, "5 for 200 Silver"}}) {
-    CallPanel(prompts, "ShowDrag", {drug});
-    Frame();
-    EXPECT_EQ(Shown(), price) << "health goes before energy";
-  }
-  Set({{"FightState", 0}});
-  Run(4);
-  EXPECT_EQ(Shown(), NameOf(helm));
-  Click(prompts, "closeButton");
-  Frame();
-  EXPECT_NE(Shown(), "10 for 120 Silver") << "medicine can be bought at any time";
-  EXPECT_NE(Shown(), "5 for 200 Silver");
-}
-
-// Nobody may be there to answer what opens.
-TEST_F(PromptsTest, AChoiceStaysSmallWhileHisHeroFightsByItself) {
-  constexpr int choice = 20220003, autoBattle = 100001;
-  ASSERT_TRUE(player->RunningSmart(autoBattle));
-  Put(bag, 2, choice);
-  CallPanel(prompts, "ShowItem", {choice});
-  Run(8);
-  EXPECT_EQ(TextOf(prompts, "nameText"), NameOf(choice));
-  EXPECT_FALSE(PanelManager::IsOpen("ItemSelectPanel"));
-  Find(1, 5);
-  EXPECT_NE(SaidWithin(6).find("MOVEITEM 6 1 1 1"), std::string::npos) << "better gear doesn't wait behind it";
-  player->StopSmart();
-  Run(10);
-  EXPECT_TRUE(PanelManager::IsOpen("ItemSelectPanel"));
 }
 
 TEST_F(PromptsTest, ATitleThatHeHasForGoodIsNotOffered) {

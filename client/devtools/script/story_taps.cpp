@@ -74,7 +74,8 @@ std::vector<std::string> StoryTaps::Next() {
   const int task = errand_ != 0 ? errand_ : Task();
   if (IsShown("BackpackPanel")) {  // for what the task asks to use
     auto step = ConfigManager::Get<TaskDefineCfgLoader>()->GetConfig(task);
-    if (!step) return {"close BackSelectPanel"};
+    const auto known = TaskBook::Find(task);
+    if (!step || !known || known->IsDone()) return {"close BackSelectPanel"};
     return {
         Format("click BackpackPanel VerticalScrollView/Content/{0}/photobg", {Split(step->Argments, ',').front()})};
   }

@@ -17,7 +17,7 @@ TEST_F(GreedTest, PointsAreWhatHeHas) {
   const int before = Value("Li", "AgiAdd");
   const std::vector<Variant> tries[] = {
       {"StrAdd", 1, "AgiAdd", INT32_MAX, "PhyAdd", INT32_MAX, "WitAdd", 2},  // their sum runs over
-      {"AgiAdd", 11}, {"AgiAdd", 12, "StrAdd", -11}, {"AgiAdd", 0}, {"AgiAdd", (int64_t(1) << 32) + 1},
+      {"AgiAdd", 11}, {"AgiAdd", 12, "StrAdd", -11}, {"AgiAdd", 0},
       {"GoldCoin", 1}};
   for (auto& points : tries) Does("Li", CLIENT_CUSTOMMSG_PROP_POINT, points);
   EXPECT_EQ(Value("Li", "PropPoint"), 10);

@@ -27,6 +27,7 @@ find_library(DETOUR_LIBRARY Detour REQUIRED)
 room(base client/base)
 room(wire client/net/wire)
 include(client/net/wire/messages.cmake)
+include(client/net/properties.cmake)
 
 # The engine.
 room(scene client/platform/scene)

@@ -8,6 +8,7 @@
 #include "base/callback.h"
 #include "base/variant.h"
 #include "net/wire/server_messages.h"
+#include "properties.h"
 
 // Rows may be announced far beyond the end of a record, at no cost to whoever sends them. This keeps
 // all rows of all objects together below a million; beyond it the allocation fails.
@@ -51,6 +52,21 @@ class NetObject : public Object {
   void SetConfigID(int configId) { configId_ = configId; }
 
   // ---- properties
+
+  // player->Get(prop::Level) is an int, as that property is declared; without a value `fallback`.
+  template <class T>
+  T Get(PropertyName<T> property, std::type_identity_t<T> fallback = {}) {
+    if constexpr (std::is_same_v<T, int>) return GetPropInt(property, fallback);
+    else if constexpr (std::is_same_v<T, int64_t>) return GetPropLong(property, fallback);
+    else if constexpr (std::is_same_v<T, float>) return GetPropFloat(property, fallback);
+    else if constexpr (std::is_same_v<T, double>) return GetPropDouble(property, fallback);
+    else return GetPropString(property, std::move(fallback));
+  }
+  template <class T>
+  void Set(PropertyName<T> property, std::type_identity_t<T> value) {
+    if constexpr (std::is_same_v<T, float>) SetPropFloat(property, value);
+    else SetProperty(property, std::move(value));
+  }
 
   // The value, or the one of the config id; None when there is neither.
   const Variant& GetProp(std::string_view name);

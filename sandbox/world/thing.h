@@ -1,9 +1,10 @@
-#pragma once  // To change what clients see of a player, a scene, a bag: p.Set("Level", 5), Titles::Of(p), p.Bag()
+#pragma once  // To change what clients see of a player, a scene, a bag: p.Set(prop::Level, 5), Titles::Of(p), p.Bag()
 #include <functional>
 #include <map>
 
 #include "base/object.h"
 #include "net/wire/server_messages.h"
+#include "properties.h"
 
 namespace sandbox {
 class Player;
@@ -22,6 +23,13 @@ class Thing : public Object {
   double Real(std::string_view property) const { return Get(property).GetDouble(); }
   const std::string& Text(std::string_view property) const { return Get(property).GetString(); }
   const Variant& Get(std::string_view property) const;
+  // p.Get(prop::Level) is an int, as that property is declared
+  template <class T> decltype(auto) Get(PropertyName<T> property) const {
+    if constexpr (std::is_same_v<T, int>) return Int(property);
+    else if constexpr (std::is_same_v<T, int64_t>) return Long(property);
+    else if constexpr (std::is_same_v<T, std::string>) return Text(property);
+    else return Real(property);
+  }
 
   void Set(std::string_view property, const Variant& value) { Set({{property, value}}); }
   void Set(const PropertyList& properties);  // in one message

@@ -79,7 +79,7 @@ void Take(SheetLine& line, std::vector<Token> tokens) {
   }
 }
 
-struct Open { size_t indent; std::vector<SheetLine>* lines; };
+struct OpenLine { size_t indent; std::vector<SheetLine>* lines; };
 }  // namespace
 
 const std::string* SheetLine::Find(std::string_view value) const {
@@ -91,7 +91,7 @@ void SheetLine::Fail(const std::string& sentence) const { throw ContentError(fil
 
 std::vector<SheetLine> ReadSheetText(const std::string& file, std::string_view text) {
   std::vector<SheetLine> top;
-  std::vector<Open> open{{0, &top}};
+  std::vector<OpenLine> open{{0, &top}};
   int number = 0;
   for (std::string_view source : Split(text, '\n')) {
     SheetLine line{.file = file, .number = ++number};

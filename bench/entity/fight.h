@@ -116,7 +116,7 @@ class Fight {
       for (int64_t hurt = enemy; hurt <= (id == 1 ? 24 : enemy); hurt += 2) {
         strike.targets.push_back({.id = hurt, .hurt = RuleHurt{100 + int(id)}});
         const Ref<NetObject> struck = EntityManager::GetEntity(hurt)->netObject;
-        struck->SetProperty("HPRatio", struck->GetPropInt("HPRatio") > 10 ? struck->GetPropInt("HPRatio") - 5 : 100);
+        struck->SetProperty(prop::HPRatio, struck->Get(prop::HPRatio) > 10 ? struck->Get(prop::HPRatio) - 5 : 100);
       }
       return Say(SERVER_CUSTOMMSG_RULE_SEND, strike);
     }

@@ -45,8 +45,8 @@ inline void LoadVillage(const std::string& place = "willow_ford") {
 // Players are of all kinds, in all robes and with all weapons, as in a real crowd.
 inline Ref<BaseEntity> Add(int64_t id, int config, Vec3 at) {
   Ref<NetObject> object = New<NetObject>(id, config);
-  object->SetProperty("MoveSpeed", 4.0);
-  object->SetProperty("Name", "Li " + std::to_string(id));
+  object->SetProperty(prop::MoveSpeed, 4.0);
+  object->SetProperty(prop::Name, "Li " + std::to_string(id));
   if (config == 0)
     for (auto& [name, value] :
         {std::pair<const char*, int64_t>{"RoleKey", 1 + id % 8}, {"Sex", id % 8 < 4}, {"Faction", 1001 + id % 4},

@@ -32,7 +32,7 @@ void Fill() {
     client.Enter(NameOf(0));
     server.With([](World& world) {
       Player& p = *world.accounts.Role(NameOf(0));
-      p.Set("Level", 60);
+      p.Set(prop::Level, 60);
       for (int slot = 1; slot <= 100; ++slot) {
         Ref<Item> thing = p.Bag().PutAt(slot, 20210001, 5);
         for (int line = 0; line < 5; ++line) thing->Record("wash_rec").Add({line, 2, 3, 4});

@@ -32,7 +32,7 @@ static Ref<NetView> AddView(int id, int capacity) {
 static void Fill(const Ref<NetView>& view, const std::vector<int>& things) {
   for (size_t i = 0; i < things.size() && int(i) < view->Capacity(); ++i) {
     Ref<NetObject> thing = New<NetObject>(view->ID(), things[i]);
-    thing->SetProperty("Amount", int(i % 7 + 1));
+    thing->SetProperty(prop::Amount, int(i % 7 + 1));
     view->AddViewObject(int(i) + 1, thing);
   }
 }
@@ -44,7 +44,7 @@ static void SetUp() {
   PanelManager::CreateInstance();
   for (int i = 0; i < 5000 && !ConfigManager::isDone(); ++i) Wait(1);
   Ref<NetObject> player = New<NetObject>(7);
-  player->SetProperty("Level", 60);
+  player->SetProperty(prop::Level, 60);
   NetObjectManager::AddSceneObject(player);
   NetObjectManager::SetMainPlayerID(7);
 

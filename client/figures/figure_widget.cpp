@@ -16,7 +16,7 @@ std::vector<AnimMoment> UIModelAnimListMember::Moments(std::string_view text) {
 
 bool UIModelAnimInfo::IsFor(NetObject& figure) const {
   if (figure.ConfigID() != 0) return configID == figure.ConfigID();
-  return faction == anyFaction || faction == figure.GetPropInt("Faction");
+  return faction == anyFaction || faction == figure.Get(prop::Faction);
 }
 
 void Parse(std::string_view text, UIModelAnimInfo& list) {

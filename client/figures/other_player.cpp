@@ -16,6 +16,6 @@ Ref<NetObject> FigureOf(const PlayerLook& look) {
            {"Sex", look.sex}, {"Faction", look.style}, {"Body", look.body}, {"Head", look.head},
            {"Weapon", look.weapon}, {"Wing", look.wing}})
     figure->SetProp(property, value);
-  figure->SetPropBool("ShowWeaponMaxEffect", true);
+  figure->SetPropBool(prop::ShowWeaponMaxEffect, true);
   return figure;
 }

@@ -1,6 +1,7 @@
 #include "figures/render_rotation.h"
 
 #include "entity/base/base_entity.h"
+#include "properties/wardrobe.h"
 
 REGISTER(RenderRotation);
 
@@ -42,8 +43,8 @@ void RenderRotation::OnUpdate() {
 // Of the picture's width: wings have to be in it, and so have a sword and the arms of whoever has none.
 static float LeastWidth(const Ref<BaseEntity>& figure) {
   constexpr float wings = 0.64f, arms = 0.5f;
-  const bool hasNone = figure && figure->IsPlayer() && figure->netObject->GetPropInt("Wing") < 1 &&
-      figure->netObject->GetPropInt("FashionWing") < 1;
+  const bool hasNone = figure && figure->IsPlayer() && figure->netObject->Get(prop::Wing) < 1 &&
+      figure->netObject->Get(prop::FashionWing) < 1;
   return hasNone ? arms : wings;
 }
 

@@ -64,7 +64,7 @@ static void ShowSomebody(
   const bool isPlaced = place != Vec3(0);  // else the camera finds it by itself
   const Vec3 turn = isCompanion || !isPlaced ? Vec3(0) : seen == Seen::Whole ? Vec3(1, 0, -1) : Vec3(1, 0, 0);
   Ref<NetObject> figure = NetObjectManager::CreateClientObject(id);
-  if (HasMovement(animation)) figure->SetPropString("SpecialShowAnim", animation);
+  if (HasMovement(animation)) figure->Set(prop::SpecialShowAnim, animation);
   view->SetRenderObject(Stages::RenderMultiEntity(figure, place, turn, panel, !isPlaced, true));
 }
 

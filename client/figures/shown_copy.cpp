@@ -20,7 +20,7 @@ ShownCopy::ShownCopy(Ref<NetObject> realObject)
 Vec3 ShownCopy::Facing(Vec3 camera) const {
   constexpr int fan = 2;  // held along the leg
   constexpr float aside = 0.8f;
-  const auto weapon = FindPiece(object->GetPropInt("Weapon"));
+  const auto weapon = FindPiece(object->Get(prop::Weapon));
   return weapon && weapon->WeaponType == fan ? camera - aside * glm::cross(camera, Vec3(0, 1, 0)) : camera;
 }
 

@@ -17,9 +17,9 @@ int StrongestWeapon(int weaponType) {  // tables have the stronger ones later
 Ref<NetObject> FigureInStyle(int style) {
   Ref<NetObject> player = MainPlayer(), figure = NetObjectManager::CreateClientObject(0);
   for (const char* look : {"RoleKey", "Head", "Sex", "Body"}) figure->SetPropInt(look, player->GetPropInt(look));
-  figure->SetPropInt("Faction", style);
+  figure->Set(prop::Faction, style);
   auto row = ConfigManager::Get<TricksMainCfgLoader>()->GetConfig(style);
-  figure->SetPropInt("Weapon", row ? StrongestWeapon(row->WeaponType) : 0);
+  figure->Set(prop::Weapon, row ? StrongestWeapon(row->WeaponType) : 0);
   SkillBar bar;
   for (int place = 0; place < 4; ++place)
     bar.skill[size_t(place)] = ConfigManager::Get<TricksPropCfgLoader>()->GetSkillIdByPos(style, place);
@@ -29,7 +29,7 @@ Ref<NetObject> FigureInStyle(int style) {
 
 void ShowInPose(const Ref<RenderRotation>& widget, const std::string& panel) {
   if (!widget) return;
-  const int style = MainPlayer()->GetPropInt("Faction");
+  const int style = MainPlayer()->Get(prop::Faction);
   auto show = ConfigManager::Get<TransferShowCfgLoader>()->Getcfg(style);
   UIModelAnimListMember stand, pose;
   stand.stateName = "Stand";

@@ -16,7 +16,7 @@ class ForRole {
   }
   T& operator*() const {
     Ref<NetObject> player = MainPlayer();
-    const int64_t role = player ? player->GetProperty("RGuid").GetInt64() : 0;  // 0: on the way between scenes
+    const int64_t role = player ? player->GetProperty(prop::RGuid).GetInt64() : 0;  // 0: on the way between scenes
     if (role != 0 && std::exchange(role_, role) != role) value_ = fresh_;
     return value_;
   }

@@ -51,7 +51,7 @@ static void SetProperties(NetReceiver& message, NetObject& object) {
   ReadProperties(message, NetObjectManager::Instance()->names, [&](const std::string& name, Variant value) {
     auto& role = NetworkManager::Instance()->SelectRoleInfo;
     // a new connection asks for the role by its name, so that has to be the latest
-    if (name == "Name" && role && &object == MainPlayer().get()) role->RoleName = value.GetString();
+    if (name == prop::Name && role && &object == MainPlayer().get()) role->RoleName = value.GetString();
     object.SetProperty(name, std::move(value));
   });
 }
@@ -63,9 +63,9 @@ void MessageHandlers::HandleEnterScene(NetReceiver& message) {
   auto entered = Read<EnterSceneMessage>(message);
   int properties = message.Position();
   Ref<NetObject> before = NetObjectManager::Scene();
-  before->SetPropInt("MainID", 0);
+  before->Set(prop::MainID, 0);
   SetProperties(message, *before);
-  int scene = before->GetPropInt("MainID") >= 1 ? before->GetPropInt("MainID") : entered.scene;
+  int scene = before->Get(prop::MainID) >= 1 ? before->Get(prop::MainID) : entered.scene;
 
   bool loading = NetworkManager::World()->ChangeScene(scene);
   if (!loading) GameEventManager::RaiseEvent(GameEventTypes::ExitScene);

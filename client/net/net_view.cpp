@@ -27,7 +27,7 @@ void NetView::AddViewObject(int slot, Ref<NetObject> thing) {
   Ref<NetObject> before = Take(slot);
   thing->RegisterPropertyChange({this, &NetView::OnThingChanged});
   slots_[slot] = thing;
-  amounts_[thing->ConfigID()] += thing->GetPropInt("Amount", 1);
+  amounts_[thing->ConfigID()] += thing->Get(prop::Amount, 1);
   viewChanges_.CallPresent(this, NetViewChangeTypes::Add, slot, -1, thing);
   if (before && before->ConfigID() != thing->ConfigID()) countChanges_.CallPresent(before->ConfigID());
   countChanges_.CallPresent(thing->ConfigID());
@@ -48,7 +48,7 @@ Ref<NetObject> NetView::Take(int slot) {
   slots_.erase(found);
   thing->UnregisterPropertyChange({this, &NetView::OnThingChanged});
   int& amount = amounts_[thing->ConfigID()];
-  amount = std::max(0, amount - thing->GetPropInt("Amount", 1));
+  amount = std::max(0, amount - thing->Get(prop::Amount, 1));
   return thing;
 }
 
@@ -67,7 +67,7 @@ void NetView::MoveViewObject(int from, int to) {
 }
 
 void NetView::OnThingChanged(Ref<NetObject> thing, const std::string& name, const Variant& before, const Variant& now) {
-  if (name != "Amount") return;
+  if (name != prop::Amount) return;
   amounts_[thing->ConfigID()] += now.GetInt() - before.GetInt();
   countChanges_.CallPresent(thing->ConfigID());
 }

@@ -6,7 +6,7 @@
 
 // The number of the role that is in the world, which nobody else ever gets: names are changed, and given to others once
 // a role has been deleted. So whatever is kept for a role goes by it. 0 on the way between scenes.
-inline int64_t RoleHere() { return MainPlayer() ? MainPlayer()->GetProperty("RGuid").GetInt64() : 0; }
+inline int64_t RoleHere() { return MainPlayer() ? MainPlayer()->GetProperty(prop::RGuid).GetInt64() : 0; }
 // The name of a preference that each role has for itself.
 inline std::string OfRole(const Variant& name) { return Format("{0}_{1}", {RoleHere(), name}); }
 

@@ -27,16 +27,16 @@ int GetRemainTimeByActID(int activity) {
 
 void get_rune_tower(int& tower, int& layer) {
   constexpr int layers = 8;
-  const int progress = MainPlayer() ? MainPlayer()->GetPropInt("RuneSchedule") % 1000 : 0;
+  const int progress = MainPlayer() ? MainPlayer()->Get(prop::RuneSchedule) % 1000 : 0;
   tower = progress / layers + 1;
   layer = progress % layers;
 }
 
 bool IsTrueVIP(int level) {
   Ref<NetObject> player = MainPlayer();
-  if (!player || player->GetPropLong("VIPProbationTime") > ServerTimeManager::GetServerTime()) return false;
-  return player->GetPropInt("VIPLevel") >= std::max(level, 1);
+  if (!player || player->Get(prop::VIPProbationTime) > ServerTimeManager::GetServerTime()) return false;
+  return player->Get(prop::VIPLevel) >= std::max(level, 1);
 }
 int GetMainSceneId() { return NetObjectManager::Scene()->ConfigID(); }
-int GetSceneId() { return NetObjectManager::Scene()->GetPropInt("SceneID", GetMainSceneId()); }
+int GetSceneId() { return NetObjectManager::Scene()->Get(prop::SceneID, GetMainSceneId()); }
 }  // namespace GameItemUtil

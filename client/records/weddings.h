@@ -6,7 +6,7 @@
 // What "marri_state" says of a player.
 ENUM(E_MARRIAGE_STATE, E_STATE_NO, E_STATE_INIT, E_STATE_ORDER, E_STATE_ROAD, E_STATE_PARTY, E_STATE_END);
 inline bool IsOnWeddingRoad(const Ref<NetObject>& player) {  // in the carriage: he does nothing himself
-  return player && player->GetPropInt("marri_state") == int(E_MARRIAGE_STATE::E_STATE_ROAD);
+  return player && player->Get(prop::marri_state) == int(E_MARRIAGE_STATE::E_STATE_ROAD);
 }
 
 struct Blessings : RecordOf<Blessings> {

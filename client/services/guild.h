@@ -1,6 +1,7 @@
 #pragma once  // To know the player's guild and what he is there, ask it something: Guild
 #include "net/net_object_manager.h"
 #include "net/network_manager.h"
+#include "properties/guild.h"
 #include "records/guild.h"
 #include "ui/widgets/shortcuts.h"
 
@@ -8,9 +9,9 @@
 //
 //   Send(SeeGuild{Guild::Own()});
 namespace Guild {
-inline int64_t Own() { return MainPlayer()->GetPropLong("GuildGuid"); }  // below 1: the player is in none
+inline int64_t Own() { return MainPlayer()->Get(prop::GuildGuid); }  // below 1: the player is in none
 inline bool Exists() { return Own() >= 1; }
-inline int Position() { return MainPlayer()->GetPropInt("GuildPosition"); }
+inline int Position() { return MainPlayer()->Get(prop::GuildPosition); }
 // may let people in, and more
 inline bool Leads() { return Exists() && (Position() == guild_pos_leader || Position() == guild_pos_aide); }
 

@@ -55,7 +55,7 @@ bool ButtonControllerManager::IsButtonUnlock(std::string_view button, bool tell)
   Row<ButtonControl> function = ConfigManager::Get<ButtonControlCfgLoader>()->GetValueByName(button);
   if (!function || std::ranges::count(StatesOf(function->ID), int(ButtonStatus::ButtonStatus_OK))) return true;
   const bool byTask = function->UnlockType == 2 || function->UnlockType == 3;
-  if (function->UnlockType == 1 && MainPlayer() && MainPlayer()->GetPropInt("Level") >= function->UnlockNum)
+  if (function->UnlockType == 1 && MainPlayer() && MainPlayer()->Get(prop::Level) >= function->UnlockNum)
     return true;
   if (byTask && GameItemUtil::TaskIsComplete(function->UnlockNum)) return true;
   if (tell) TellWhatOpens(*function);

@@ -5,11 +5,11 @@
 #include "tables/named.h"
 
 bool Team::Leads() {
-  const int64_t leader = MainPlayer()->GetPropLong("LeaderID");
-  return leader != 0 && leader == MainPlayer()->GetPropLong("RGuid");
+  const int64_t leader = MainPlayer()->Get(prop::LeaderID);
+  return leader != 0 && leader == MainPlayer()->Get(prop::RGuid);
 }
 int Team::Target() {
-  const int target = MainPlayer()->GetPropInt("TeamTarget");
+  const int target = MainPlayer()->Get(prop::TeamTarget);
   return target == Named::BridgeForTwo ? 0 : target;
 }
 int Team::Players() {

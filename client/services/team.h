@@ -10,7 +10,7 @@
 namespace Team {
 inline int Most() { return int(FullTeam()); }
 
-inline bool Exists() { return MainPlayer()->GetPropInt("TeamID") > 0; }  // the player is in one
+inline bool Exists() { return MainPlayer()->Get(prop::TeamID) > 0; }  // the player is in one
 bool Leads();
 int Target();  // the event that it sets out for; 0: none
 inline int Count() { return TeamMembers::Of(MainPlayer()).Count(); }

@@ -19,9 +19,9 @@ int VipInfoManager::Allowed(ActionType action) { return VipLimits::Find(MainPlay
 bool VipInfoManager::IsVipVaild() {
   return MainPlayer() &&
       ServerTimeManager::GetCurrDateTime() <
-      ServerTimeManager::ConvertDoubleToDateTime(MainPlayer()->GetPropDouble("VIPEndDate"));
+      ServerTimeManager::ConvertDoubleToDateTime(MainPlayer()->Get(prop::VIPEndDate));
 }
-bool VipInfoManager::HasFirstRecharge() { return MainPlayer() && MainPlayer()->GetPropInt("HasRecharge") > 0; }
+bool VipInfoManager::HasFirstRecharge() { return MainPlayer() && MainPlayer()->Get(prop::HasRecharge) > 0; }
 bool VipInfoManager::HasGetFirstRechargeReward() { return FirstPaymentGift::Of(MainPlayer())[0].taken == 1; }
 bool VipInfoManager::IsGoodFirstBought(int product) { return !BoughtProducts::Has(MainPlayer(), product); }
 

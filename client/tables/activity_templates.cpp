@@ -19,7 +19,7 @@ void Parse(std::string_view text, ShownModel& model) {
     if (auto words = Split(entry, '_'); words.size() > 1) model.showDic[ParseInt(words[0])] = words[1];
 }
 
-static int Sex() { return MainPlayer() ? MainPlayer()->GetPropInt("Sex") : 0; }
+static int Sex() { return MainPlayer() ? MainPlayer()->Get(prop::Sex) : 0; }
 
 std::vector<ItemInfo> ForPlayer(const ItemList& items) { return ForSex(items, Sex()); }
 std::string ForPlayer(const ShownModel& model) {

@@ -3,7 +3,7 @@
 #include "net/net_object_manager.h"
 
 Creation Creation::Of(NetObject& created) {
-  const int creator = created.GetPropInt("ExeCreator");
+  const int creator = created.Get(prop::ExeCreator);
   if (creator <= 0) return {};
   for (auto& event :
       ConfigManager::Get<RuleConfigCfgLoader>()->GetRuleEventByScene(NetObjectManager::Scene()->ConfigID()))

@@ -175,7 +175,7 @@ static RuleList SwitchesOf(int event) {
 }
 static constexpr int fairyRanks = 2016002;
 
-Drops GetArenaRankPrize(NetObject& object) { return GetArenaRankPrize(object.GetPropInt("RuneSchedule")); }
+Drops GetArenaRankPrize(NetObject& object) { return GetArenaRankPrize(object.Get(prop::RuneSchedule)); }
 Drops GetArenaRankPrize(int towerLevel) {
   const Ref<RuleCfg> ranks = First(SwitchesOf(Named::FirstArena));
   return ranks ? CommonPrize(Switch(*ranks, towerLevel)) : Drops();
@@ -186,7 +186,7 @@ Drops GetArenaLevelPrize(const RuleCfg& event) {
 
 Drops GetFairyRankCommonPrize() {
   for (auto& node : SwitchesOf(fairyRanks))
-    if (const Ref<RuleCfg> output = Switch(*node, MainPlayer()->GetPropInt("RuneSchedule"));
+    if (const Ref<RuleCfg> output = Switch(*node, MainPlayer()->Get(prop::RuneSchedule));
         FirstBelow(output, "exe_common_drop"))
       return CommonPrize(output);
   return {};

@@ -24,7 +24,7 @@ int TotalDefence(NetObject& player) {
 
 static bool IsOpenFor(NetObject& player, const SceneListCfg& scene) {
   return GameItemUtil::TaskIsComplete(scene.LockTask) ||
-      (scene.LevelTask != 0 && scene.LevelTask <= player.GetPropInt("Level"));
+      (scene.LevelTask != 0 && scene.LevelTask <= player.Get(prop::Level));
 }
 
 Row<MapUICfg> MapUICfgLoader::FindOfflinePosition(NetObject& player) const {

@@ -174,7 +174,7 @@ int GetFightPowerByPropList(const std::vector<PropInfo>& properties) {
 int GetPlayerAtk(const Ref<NetObject>& player) {
   if (!player) return 0;
   auto prop = [&](const char* name) { return double(player->GetPropFloat(name)); };
-  auto role = ConfigManager::Get<RoleKeyCfgLoader>()->GetConfig(player->GetPropInt("RoleKey"));
+  auto role = ConfigManager::Get<RoleKeyCfgLoader>()->GetConfig(player->Get(prop::RoleKey));
   if (!role || role->AttackType < 0 || role->AttackType > 1) return 0;
   const double highest =
       role->AttackType == 1 ? prop("MaxMagAtk") + prop("MaxMagAtkAdd") : prop("MaxPhyAtk") + prop("MaxPhyAtkAdd");

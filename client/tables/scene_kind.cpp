@@ -3,7 +3,7 @@
 #include "tables/rules.h"
 
 EventDefine GameItemUtil::GetCloneCommon() {
-  const int event = NetObjectManager::Scene()->GetPropInt("EventID");
+  const int event = NetObjectManager::Scene()->Get(prop::EventID);
   Ref<RuleCfg> rule = event > 0 ? FindRule(event) : nullptr;
   return rule ? EventDefine(ParseInt(rule->GetProp("EventDefine"))) : EventDefine::None;
 }

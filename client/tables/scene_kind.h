@@ -15,5 +15,5 @@ EventDefine GetCloneCommon();  // of the scene the player is in
 
 // Whether it is an instance, where an event runs, or where roles are made.
 inline bool IsFBScene(const Ref<NetObject>& scene = NetObjectManager::Scene()) {
-  return scene->ConfigID() == Named::RoleMaking || scene->GetPropInt("EventID") > 0;
+  return scene->ConfigID() == Named::RoleMaking || scene->Get(prop::EventID) > 0;
 }

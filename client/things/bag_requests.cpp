@@ -90,7 +90,7 @@ static void SellNow(const Ref<NetObject>& thing) {
 }
 void Sell(const Ref<NetObject>& thing) {
   constexpr int good = 3;
-  if (thing->GetPropInt("Color") < good) return SellNow(thing);
+  if (thing->Get(prop::Color) < good) return SellNow(thing);
   GameItemUtil::CommonMessage({thing.get(), [thing] { SellNow(thing); }}, {},
       GameItemUtil::GetLanguageThenFormat("Sell_2", {GameItemUtil::GetItemName(thing->ConfigID())}));
 }

@@ -27,7 +27,7 @@ CompoundUtils::Top CompoundUtils::FindItemTopExp(int config, const std::vector<i
   for (int view : views)
     for (auto& thing : AllOf(config, view)) {
       ++top.count;
-      if (!top.thing || thing->GetPropLong("Exp") > top.thing->GetPropLong("Exp")) {
+      if (!top.thing || thing->Get(prop::Exp) > top.thing->Get(prop::Exp)) {
         top.thing = thing;
         top.view = view;
       }

@@ -22,7 +22,7 @@ using GameItemUtil::GetLanguageThenFormat;
 static Row<EquipMainCfg> RowOf(const Ref<NetObject>& piece) { return piece ? FindPiece(piece->ConfigID()) : nullptr; }
 static Ref<NetObject> Worn(int place) { return NetObjectManager::GetNetObject(VIEW_ID_EQUIP, place); }
 static bool IsForPlayer(const EquipMainCfg& row) {
-  return row.Prof == 99 || row.Prof == MainPlayer()->GetPropInt("Prof");
+  return row.Prof == 99 || row.Prof == MainPlayer()->Get(prop::Prof);
 }
 constexpr int weaponPlace = 1;
 
@@ -46,10 +46,10 @@ int EquipCheck::MissingPoints(const Ref<NetObject>& piece) {
 
 bool EquipCheck::CanWear(const Ref<NetObject>& piece) {
   auto row = RowOf(piece);
-  if (!row || !IsForPlayer(*row) || MainPlayer()->GetPropInt("TransferProfessionLevel") < row->ProfRank) return false;
-  if (MainPlayer()->GetPropInt("PropPoint") < MissingPoints(piece)) return false;
-  const int64_t end = row->IsAddTime > 0 ? piece->GetPropLong("EnableTime") : 0;
-  return (end <= 0 || end >= ServerTimeManager::GetServerTime()) && MainPlayer()->GetPropInt("Level") >= row->NeedLevel;
+  if (!row || !IsForPlayer(*row) || MainPlayer()->Get(prop::TransferProfessionLevel) < row->ProfRank) return false;
+  if (MainPlayer()->Get(prop::PropPoint) < MissingPoints(piece)) return false;
+  const int64_t end = row->IsAddTime > 0 ? piece->Get(prop::EnableTime) : 0;
+  return (end <= 0 || end >= ServerTimeManager::GetServerTime()) && MainPlayer()->Get(prop::Level) >= row->NeedLevel;
 }
 
 static bool IsOtherWeapon(const Ref<NetObject>& piece) {  // than the one in hand
@@ -88,8 +88,8 @@ void EquipCheck::PutOn(const Ref<NetObject>& piece) {
 }
 
 static bool IsOfSuit(const Ref<NetObject>& worn) {
-  return worn && worn->GetPropInt("SuitID") > 0 && worn->GetPropInt("ForgingID") > 0 &&
-      worn->GetPropInt("SuitLevel") > 0;
+  return worn && worn->Get(prop::SuitID) > 0 && worn->Get(prop::ForgingID) > 0 &&
+      worn->Get(prop::SuitLevel) > 0;
 }
 static void CloseTips() { ClosePanel("EquipContrastPanel"); }
 
@@ -129,7 +129,7 @@ class PointsForPiece : public ManagerTemplate<PointsForPiece> {
 
  private:
   void OnPlayerChanged(Ref<NetObject>, const std::string& name, const Variant& before, const Variant& now) {
-    if (name == "PropPoint" && now.GetInt() < before.GetInt()) Offer();  // a new level only brings more
+    if (name == prop::PropPoint && now.GetInt() < before.GetInt()) Offer();  // a new level only brings more
   }
   void Offer() {
     changes_.EndAll();
@@ -160,14 +160,14 @@ static std::string LackText(int need) {
       : Colored("words_color_2", GetLanguageThenFormat("PanelTextTools_111", {missing, PropertyText(need)}));
 }
 static int LevelsFor(int points) {  // as many levels give so many free points
-  const int stage = MainPlayer()->GetPropInt("TransferProfessionLevel");
+  const int stage = MainPlayer()->Get(prop::TransferProfessionLevel);
   if (stage < 0 || stage > 2) return 0;
   const int each = 5 + stage;
   return (points + each - 1) / each;
 }
 
 static void AskForPoints(const Ref<NetObject>& piece, const EquipMainCfg& row) {
-  const int lacking = EquipCheck::MissingPoints(piece) - MainPlayer()->GetPropInt("PropPoint");
+  const int lacking = EquipCheck::MissingPoints(piece) - MainPlayer()->Get(prop::PropPoint);
   if (lacking > 0) {
     GameItemUtil::TellInWindow(
         GetLanguage("PanelTextTools_109") + NeedText(row.NeedProp0, true) + NeedText(row.NeedProp1, true) +
@@ -215,14 +215,14 @@ void EquipCheck::Wear(const Ref<NetObject>& piece, From from) {
   auto row = RowOf(piece);
   if (!row) return;
   using namespace GameItemUtil;
-  if (row->IsAddTime == 1 && piece->GetPropLong("EnableTime") <= ServerTimeManager::GetServerTime())
+  if (row->IsAddTime == 1 && piece->Get(prop::EnableTime) <= ServerTimeManager::GetServerTime())
     return ShowSystemMessageByLanguage("text_ui_wing_equip");
   if (from == From::Bag && OpenOtherScreen(row->EquipType)) return;
   if (!IsForPlayer(*row)) return ShowSystemMessageByLanguage("system_91000013");
-  if (MainPlayer()->GetPropInt("Level") < row->NeedLevel)
+  if (MainPlayer()->Get(prop::Level) < row->NeedLevel)
     return ShowSystemMessageByLanguage("PanelTextTools_131", {row->NeedLevel});
   const bool asksStage = from == From::Bag || row->Prof != 99;
-  if (asksStage && MainPlayer()->GetPropInt("TransferProfessionLevel") < row->ProfRank) return TellStage(*row);
+  if (asksStage && MainPlayer()->Get(prop::TransferProfessionLevel) < row->ProfRank) return TellStage(*row);
   if (MissingPoints(piece) > 0) {
     AskForPoints(piece, *row);
   } else {

@@ -5,10 +5,10 @@
 
 // What a piece of equipment says of itself: where it is worn, as which kind of weapon, and how good it is.
 inline int PlaceToWear(const Ref<NetObject>& piece) {
-  return GameItemUtil::GetIDforEquipType(piece->GetPropString("EquipType"));
+  return GameItemUtil::GetIDforEquipType(piece->Get(prop::EquipType));
 }
-inline int WeaponTypeOf(const Ref<NetObject>& piece) { return piece->GetPropInt("WeaponType"); }
-inline int GradeOf(const Ref<NetObject>& piece) { return piece->GetPropInt("Grade"); }  // as the server tells it
+inline int WeaponTypeOf(const Ref<NetObject>& piece) { return piece->Get(prop::WeaponType); }
+inline int GradeOf(const Ref<NetObject>& piece) { return piece->Get(prop::Grade); }  // as the server tells it
 inline int ScoreOf(const Ref<NetObject>& piece) {                                       // as the table has its kind
   const Row<EquipMainCfg> row = FindPiece(piece->ConfigID());
   return row ? row->EquipScore : 0;

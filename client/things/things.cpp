@@ -26,8 +26,8 @@ ItemLook FindLook(int thing) {
   return {thing, skills->Has(thing) ? skills->GetValue(thing)->SkillIcon : ""};
 }
 ItemLook FindLook(const Ref<NetObject>& thing) {
-  return {thing->ConfigID(), thing->GetPropString("Photo"), thing->GetPropInt("Color"), thing->GetPropInt("Star"),
-      thing->GetPropInt("Rank")};
+  return {thing->ConfigID(), thing->Get(prop::Photo), thing->Get(prop::Color), thing->Get(prop::Star),
+      thing->Get(prop::Rank)};
 }
 
 int64_t CountOf(int thing) { return CountOf(thing, thing < 0 ? VIEW_ID_EQUIP_BAG : HomeOf(thing)); }

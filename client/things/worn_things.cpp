@@ -34,7 +34,7 @@ bool EquipJudge(const Ref<NetObject>& equipment) {
 
 bool CanEquipEat(const Ref<NetObject>& equipment) {
   const Row<EquipMainCfg> row = FindPiece(equipment->ConfigID());
-  const bool isOfSuit = row && row->SuitID > 1 && equipment->GetPropInt("SuitLevel") > 0;
+  const bool isOfSuit = row && row->SuitID > 1 && equipment->Get(prop::SuitLevel) > 0;
   return row && !isOfSuit && !EquipJudge(equipment) && WashedLines::Of(equipment).Count() == 0;
 }
 

@@ -28,8 +28,8 @@ static void AskToGoAlone(std::function<void()> go) {
 // ---- going there
 
 void TeamPrePareEnterClone(const Ref<NetObject>& player, int event) {
-  if (player->GetPropInt("TeamID") > 0) {
-    if (player->GetPropLong("RGuid") == player->GetPropLong("LeaderID")) return EnterCloneSingle(player, event);
+  if (player->Get(prop::TeamID) > 0) {
+    if (player->Get(prop::RGuid) == player->Get(prop::LeaderID)) return EnterCloneSingle(player, event);
     return ShowSystemMessageByLanguage("public_35");
   }
   CommonMessage(Later([event] {

@@ -122,7 +122,7 @@ Routine SceneManager::ChangeSceneInternal(int scene) {
   co_await PreloadEffects(player);
   if (!VoiceManager::IsLoginVocice())
     VoiceManager::LoginBindingWithJQ(
-        {std::to_string(player->ID()), player->netObject->GetPropString("Name")}, User::Current().Server().sid);
+        {std::to_string(player->ID()), player->netObject->Get(prop::Name)}, User::Current().Server().sid);
   SetupMainPlayer(player);
   progress_ = 1;
   NetworkManager::SendReady();
@@ -139,8 +139,8 @@ Routine SceneManager::ChangeSceneInternal(int scene) {
 void SceneManager::TellChannel(NetObject& player) {
   Ref<PlatformManager> platform = PlatformManager::Instance();
   if (platform->koreaPlatform == KoreaPlatform::platform_Naver)
-    platform->user.account = player.GetPropString("Account", platform->user.account);
-  if (player.GetPropInt("ClientPushIsClose")) {
+    platform->user.account = player.Get(prop::Account, platform->user.account);
+  if (player.Get(prop::ClientPushIsClose)) {
     PlatformManager::StopMessageService();
   } else {
     PlatformManager::StartMessageService();

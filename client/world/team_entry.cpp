@@ -18,7 +18,7 @@ Entries EntriesOf(const RuleCfg& event) {
   constexpr int beastsOfTheDay = 8001004;  // adds entries that were missed
   if (EventDefine(ParseInt(event.GetProp("EventDefine"))) == EventDefine::Trial) {
     const int more = RuleUtils::GetActivityCount(beastsOfTheDay);
-    return {std::max(0, MainPlayer()->GetPropInt("TestBossCount") + more),
+    return {std::max(0, MainPlayer()->Get(prop::TestBossCount) + more),
         RuleUtils::GetEeventTotalCount(event.ID) + more};
   }
   const int allowed = RuleUtils::EventsAllowed(event);

@@ -35,14 +35,14 @@ std::optional<int64_t> HasAchieved(Player& p, const AchievementMainCfg& row) {
   auto sizeOf = [&](int view) { return int64_t(p.Bag(view).Items().size()); };
   switch (row.ConditionType) {
     case Deed::Points: return PointsOf(p);
-    case Deed::Level: return p.Int("Level");
+    case Deed::Level: return p.Get(prop::Level);
     case Deed::Story: return CompletedTasks::Has(p, which);
-    case Deed::Power: return p.Long("FightPower");
+    case Deed::Power: return p.Get(prop::FightPower);
     case Deed::Friends: return Friends::Of(p).Count();
     case Deed::Titles: return Titles::Of(p).Count();
     case Deed::Pets: return WonPets(p);
     case Deed::Allies: return WonAllies(p);
-    case Deed::Guild: return p.Long("GuildGuid") != 0;
+    case Deed::Guild: return p.Get(prop::GuildGuid) != 0;
     case Deed::Skills: return sizeOf(OfSkills);
     case Deed::Mount: {
       const Ref<Item> mount = p.Bag(Mounts).At(1);
@@ -66,7 +66,7 @@ std::optional<int64_t> HasAchieved(Player& p, const AchievementMainCfg& row) {
 bool MayReadOfDeeds(Player& p) {
   constexpr int deeds = 18;
   auto function = FindFunction(deeds);
-  return function && p.Int("Level") >= function->UnlockNum;
+  return function && p.Get(prop::Level) >= function->UnlockNum;
 }
 void ShowWaitingDeeds(Player& p) {
   constexpr int onMainScreen = 24002;
@@ -102,7 +102,7 @@ void LookAtDeeds(Player& p) {
 void LookAtLevels(Player& p) {
   const auto& all = ConfigManager::Get<AchievementMainCfgLoader>()->GetData();
   for (auto deed = all.rbegin(); deed != all.rend(); ++deed)
-    if (auto& [id, row] = *deed; row.ConditionType == Deed::Level) SetSteps(p, row, p.Int("Level"));
+    if (auto& [id, row] = *deed; row.ConditionType == Deed::Level) SetSteps(p, row, p.Get(prop::Level));
 }
 void CountDeed(Player& p, Deed what, int64_t by = 1) {
   for (auto& [id, row] : ConfigManager::Get<AchievementMainCfgLoader>()->GetData())
@@ -115,7 +115,7 @@ void ClaimDeed(Player& p, int id) {
   auto deed = ConfigManager::Get<AchievementMainCfgLoader>()->GetConfig(id);
   if (row < 0 || !deed || reached[row].claimed != 0) return p.Error(NotPossibleNow);
   reached.Set(row, &ReachedDeeds::claimed, 1);
-  Reward(p, deed->AwardsFor(p.Int("Prof")));
+  Reward(p, deed->AwardsFor(p.Get(prop::Prof)));
   ShowWaitingDeeds(p);
 }
 }  // namespace
@@ -125,7 +125,7 @@ ANSWERS {
 
   When(SceneEntered, LookAtDeeds);
   When(LevelReached, [](Player& p, int level) {
-    if (level == p.Int("Level")) {
+    if (level == p.Get(prop::Level)) {
       LookAtLevels(p);
       LookAtDeeds(p);
     }

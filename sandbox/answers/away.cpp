@@ -28,17 +28,17 @@ constexpr int AtFirst = 8 * 60;
 bool Hunts(const Player& p) {
   constexpr int hunting = 8001012;
   auto row = ConfigManager::Get<ActiveMainCfgLoader>()->GetConfig(hunting);
-  return row && p.Int("Level") >= row->NeedLevel;
+  return row && p.Get(prop::Level) >= row->NeedLevel;
 }
 
 // A thousand minutes are worth a level.
 int64_t LearnedIn(const Player& p, int64_t minutes) {
-  return int64_t(ConfigManager::Get<LevelExpUpgradeLoader>()->GetUpgradeExp(p.Int("Level")) * double(minutes) / 1000);
+  return int64_t(ConfigManager::Get<LevelExpUpgradeLoader>()->GetUpgradeExp(p.Get(prop::Level)) * double(minutes) / 1000);
 }
 
 void Learn(Player& p, int minutes, int64_t experience) {
   p.State<Away>().minutes += minutes;
-  p.Set("OffLineExp", p.Long("OffLineExp") + experience);
+  p.Set(prop::OffLineExp, p.Get(prop::OffLineExp) + experience);
 }
 bool LeavesGear(const NpcCfg& beast) {
   return std::ranges::any_of(beast.dropIDList, [](int drop) {
@@ -56,7 +56,7 @@ Row<NpcCfg> PreyOf(const Player& p) {
     if (auto beasts = ConfigManager::Get<MapUICfgLoader>()->GetConfig(scene))
       for (auto& [id, row] : beasts->Entries()) {
         const int level = ParseInt(row.MinLevel);
-        if (level > p.Int("Level") || (best && level <= highest)) continue;
+        if (level > p.Get(prop::Level) || (best && level <= highest)) continue;
         const auto beast = FindNpc(ParseInt(row.MonsterID));
         if (!beast || !LeavesGear(*beast)) continue;
         best = beast;
@@ -80,20 +80,20 @@ void FindGear(Player& p, int minutes) {
         }
   Give(p, gear);
   if (away.plain + away.fine + away.rare < 1) return;
-  p.Set("OffLineEquip", Format("{0}_{1}_{2}", {away.plain, away.fine, away.rare}));
+  p.Set(prop::OffLineEquip, Format("{0}_{1}_{2}", {away.plain, away.fine, away.rare}));
 }
 void TellWhatHeLearned(Player& p) {
-  if (p.Long("OffLineExp") > 0 || !p.Text("OffLineEquip").empty())
-    p.Send(LearnedAway{.minutes = p.State<Away>().minutes, .level = p.Int("Level")});
+  if (p.Get(prop::OffLineExp) > 0 || !p.Get(prop::OffLineEquip).empty())
+    p.Send(LearnedAway{.minutes = p.State<Away>().minutes, .level = p.Get(prop::Level)});
 }
 
 // Whoever comes back into the middle of a trial or a contest hears of it at home.
 void ComeBack(Player& p) {
   Away& away = p.State<Away>();
   if (const int64_t since = std::exchange(away.since, 0)) {  // none: only from one place to another
-    const int64_t minutes = std::clamp<int64_t>((p.world.Now() - since) / 60'000, 0, p.Int("OffLineTime"));
+    const int64_t minutes = std::clamp<int64_t>((p.world.Now() - since) / 60'000, 0, p.Get(prop::OffLineTime));
     if (minutes > 0 && Hunts(p)) {
-      p.Set("OffLineTime", p.Int("OffLineTime") - int(minutes));
+      p.Set(prop::OffLineTime, p.Get(prop::OffLineTime) - int(minutes));
       Learn(p, int(minutes), LearnedIn(p, minutes));
       FindGear(p, int(minutes));
     }
@@ -104,9 +104,9 @@ void ComeBack(Player& p) {
 }
 
 void Take(Player& p, bool half) {
-  const int64_t learned = p.Long("OffLineExp");
-  p.Set("OffLineExp", int64_t(0));
-  p.Set("OffLineEquip", "");
+  const int64_t learned = p.Get(prop::OffLineExp);
+  p.Set(prop::OffLineExp, int64_t(0));
+  p.Set(prop::OffLineEquip, "");
   p.State<Away>() = {};
   if (learned > 0) GainExperience(p, half ? learned / 2 : learned);
   p.Send(LearnedTaken{});
@@ -114,14 +114,14 @@ void Take(Player& p, bool half) {
 }  // namespace
 
 ANSWERS {
-  When(NewRole, [](Player& p) { p.Set("OffLineTime", AtFirst); });
+  When(NewRole, [](Player& p) { p.Set(prop::OffLineTime, AtFirst); });
   When(WentAway, [](Player& p) { p.State<Away>().since = p.world.Now(); });
   When(WasCutOff, [](Player& p, int64_t at) { p.State<Away>().since = at; });
   On<AskWhatWasLearned>([](Player& p) { ComeBack(p); });
   On<TakeWhatWasLearned>([](Player& p, const TakeWhatWasLearned& wish) { Take(p, wish.isHalf); });
   Word("offline MINUTES [EXP]: so long the player was away, and so much he has learned", [](Player& p, Args a) {
     Learn(p, a.Int(0), a.Count() > 1 ? a.Long(1) : LearnedIn(p, a.Int(0)));
-    p.Set("OffLineEquip", "2_1_0");
+    p.Set(prop::OffLineEquip, "2_1_0");
     TellWhatHeLearned(p);
   });
 }

@@ -2,6 +2,7 @@
 
 #include "base/date_time.h"
 #include "core/config/system_cfg.h"
+#include "properties/cards.h"
 #include "records/cards.h"
 #include "sandbox/answers/answers.h"
 #include "sandbox/answers/forge/luck.h"
@@ -24,7 +25,7 @@ static int MaxHammers() { return ParseInt(Setting("cardclone_maxhammer")); }
 
 static bool IsOpen(Player& p) {
   const auto game = ConfigManager::Get<CardCloneMainCfgLoader>()->GetCardClone();
-  return game && p.Int("Level") >= game->needLevel && game->IsOpen(p.world.LocalTime());
+  return game && p.Get(prop::Level) >= game->needLevel && game->IsOpen(p.world.LocalTime());
 }
 static void TellState(Player& p) { p.Send(CardsAnswer{IsOpen(p) ? CardsAnswer::Refreshed : CardsAnswer::Closed}); }
 static void Note(Player& p, const char* text, const std::string& values) {
@@ -39,21 +40,21 @@ static void Note(Player& p, const char* text, const std::string& values) {
 static int64_t Interval() { return int64_t(ParseInt(Setting("cardclone_Hammer_intervaltime"))) * 60'000; }
 static void SetHammers(Player& p, int count) {
   const int64_t now = p.world.Now(), missing = MaxHammers() - count,
-                running = std::max<int64_t>(0, p.Long("CardRecover") - now) % Interval();
-  p.Set("CardHammer", count);
-  p.Set("CardRecover",
+                running = std::max<int64_t>(0, p.Get(prop::CardRecover) - now) % Interval();
+  p.Set(prop::CardHammer, count);
+  p.Set(prop::CardRecover,
       missing > 0 ? now + (running > 0 ? running + (missing - 1) * Interval() : missing * Interval()) : int64_t(0));
 }
 // Those that have come back since somebody looked last.
 static int Hammers(Player& p) {
-  const int64_t left = std::max<int64_t>(0, p.Long("CardRecover") - p.world.Now());
-  const int count = std::max(p.Int("CardHammer"), MaxHammers() - int((left + Interval() - 1) / Interval()));
-  if (count != p.Int("CardHammer")) p.Set("CardHammer", count);
+  const int64_t left = std::max<int64_t>(0, p.Get(prop::CardRecover) - p.world.Now());
+  const int count = std::max(p.Get(prop::CardHammer), MaxHammers() - int((left + Interval() - 1) / Interval()));
+  if (count != p.Get(prop::CardHammer)) p.Set(prop::CardHammer, count);
   return count;
 }
 struct Recovery { using EndsWithServer = void; bool waits = false; };
 static void WaitForNext(Player& p) {
-  const int64_t left = p.Long("CardRecover") - p.world.Now();
+  const int64_t left = p.Get(prop::CardRecover) - p.world.Now();
   if (left <= 0 || !p.client || std::exchange(p.State<Recovery>().waits, true)) return;
   const int64_t next = left % Interval() ? left % Interval() : Interval();
   p.world.After(double(next) / 1000 + 0.1, {&p, [&p] {
@@ -74,7 +75,7 @@ static bool Spend(Player& p, int hammers) {
     return false;
   }
   p.State<GoneHammers>() = {GoneUnseen(p) + hammers, RealNow()};
-  SetHammers(p, p.Int("CardHammer") - hammers);
+  SetHammers(p, p.Get(prop::CardHammer) - hammers);
   Gets(p, "a look at a card");
   WaitForNext(p);
   return true;
@@ -232,10 +233,10 @@ static void Step(Player& p, int index, bool several) {
 }
 
 ANSWERS {
-  When(NewRole, [](Player& p) { p.Set("CardHammer", MaxHammers()); });
+  When(NewRole, [](Player& p) { p.Set(prop::CardHammer, MaxHammers()); });
   When(SceneEntered, [](Player& p) {
     // a role from before the game
-    if (BoardValues::Of(p).Count() == 0 && p.Long("CardRecover") == 0) p.Set("CardHammer", MaxHammers());
+    if (BoardValues::Of(p).Count() == 0 && p.Get(prop::CardRecover) == 0) p.Set(prop::CardHammer, MaxHammers());
     Hammers(p);
     WaitForNext(p);
   });
@@ -274,7 +275,7 @@ ANSWERS {
     if (count < 1) return;
     if (!TakesHammers(p)) return p.Notice("cards_all_turned");
     if (!Pay(p, {{CapitalType(currency), amount * count}})) return p.Send(CardRefused{CardRefused::NotEnoughMoney});
-    SetHammers(p, p.Int("CardHammer") + count);
+    SetHammers(p, p.Get(prop::CardHammer) + count);
   });
   On<TakeCardPrize>([](Player& p, const TakeCardPrize& wish) { TakePrize(p, wish.prize); });
 

@@ -1,3 +1,4 @@
+#include "properties/fishing.h"
 #include "records/functions.h"
 #include "records/moving.h"
 #include "records/tasks.h"
@@ -18,7 +19,7 @@ static Vec3 Target(const SceneObject& who, double x, double z) {
 static void WalkOn(Ref<SceneObject> who, Vec3 to) {
   constexpr double StepTime = 0.5;
   Ref<Scene> here = who->scene.Get();
-  const float speed = float(who->Real("MoveSpeed")), left = glm::length(to - who->at),
+  const float speed = float(who->Real(prop::MoveSpeed)), left = glm::length(to - who->at),
               reach = float((speed > 0 ? speed : 2) * StepTime);
   if (!here) return;
   if (left <= reach) return who->Walk(to, true);
@@ -48,11 +49,11 @@ ANSWERS {
   On<RideMount>([](Player& p, const RideMount& wish) {
     constexpr int Riding = 101;
     const bool may = FunctionStates::Find(p, Riding)->status == 0;
-    const bool isBusy = p.Int("Dead") || p.Int("FightState") || p.Long("StartGoFishingTime") > 0;
-    Ride(p, may && wish.rides && !p.Int("MountFacadeState") && !isBusy);
+    const bool isBusy = p.Get(prop::Dead) || p.Get(prop::FightState) || p.Get(prop::StartGoFishingTime) > 0;
+    Ride(p, may && wish.rides && !p.Get(prop::MountFacadeState) && !isBusy);
   });
   On<TakePose>([](Player& p, const TakePose& wish) {
-    if (wish.pose == TakePose::Stands && p.Int("MountFacadeState")) return;  // he has never sat down
+    if (wish.pose == TakePose::Stands && p.Get(prop::MountFacadeState)) return;  // he has never sat down
     p.Pose(wish.pose == TakePose::Gathers ? MovementMode::Pick : MovementMode::Run);
   });
 
@@ -77,7 +78,7 @@ ANSWERS {
     FindSomebody(p, a.Text(0)).Pose(MovementMode(a.Int(1)));
   });
   Word("ride [MOUNT]: on a mount, without one off it", [](Player& p, Args a) {
-    p.Set("MountFacadeCfgId", a.Int(0, p.Int("MountFacadeCfgId")));
+    p.Set(prop::MountFacadeCfgId, a.Int(0, p.Get(prop::MountFacadeCfgId)));
     Ride(p, a.Count() > 0);
   });
 }

@@ -10,7 +10,7 @@ namespace sandbox {
 // me, scene, a player's name, object:12, npc:6002 for one of those who live here, view:6, or item:6:3 for place 3 of
 // view 6.
 static Ref<SceneObject> FindInhabitant(Player& p, int config) {
-  for (auto& who : p.scene->Objects()) if (who->configId == config && who->Int("Dead") == 0) return who;
+  for (auto& who : p.scene->Objects()) if (who->configId == config && who->Get(prop::Dead) == 0) return who;
   return nullptr;
 }
 Thing& Find(Player& p, std::string_view what) {

@@ -69,7 +69,7 @@ struct NextFreeTry { using EndsWithServer = void; int64_t at = 0; };  // that is
 static void ShowFreeTries(Player& p) {
   constexpr int finds = 24, onIcon = 22001, onTabs[] = {22002, 22003};
   auto function = FindFunction(finds);
-  const bool isOpen = !function || p.Int("Level") >= function->UnlockNum;
+  const bool isOpen = !function || p.Get(prop::Level) >= function->UnlockNum;
   const bool books = isOpen && NextFree(p, Hunt::Skills) <= p.world.Now(),
              runes = isOpen && NextFree(p, Hunt::Runes) <= p.world.Now();
   Light(p, onTabs[0], books);
@@ -127,7 +127,7 @@ template <Hunt hunt> static void AnswerHunt() {
 static void BuyForCoins(Player& p, const BuyForFindCoins& wish) {
   const TreasureShopItemInfo* goods = nullptr;
   for (auto& one : ConfigManager::Get<TreasureCfgLoader>()->GetShopItems())
-    if (one.ID == wish.goods && one.IsFor(p.Int("Prof")) && !goods) goods = &one;
+    if (one.ID == wish.goods && one.IsFor(p.Get(prop::Prof)) && !goods) goods = &one;
   if (!goods) return p.Error(NotPossibleNow);
   if (!PayFor(p, {{goods->Item_id, goods->ItemCount}}, {{TreasureCoin, goods->Price}})) return;
   Give(p, {{goods->Item_id, goods->ItemCount}});
@@ -147,7 +147,7 @@ ANSWERS {
   });
   When(StyleLearned, DealAll);
   When(LevelReached, [](Player& p, int level) {
-    if (level == p.Int("Level")) DealAll(p);  // he knows more than on his first day
+    if (level == p.Get(prop::Level)) DealAll(p);  // he knows more than on his first day
     ShowFreeTries(p);
   });
   When(ClockSetBack, [](Player& p) {

@@ -1,3 +1,4 @@
+#include "properties/fishing.h"
 #include "records/fishing.h"
 
 #include "records/moving.h"
@@ -29,7 +30,7 @@ struct Fisher {
 };
 
 static FishingRooms RoomOf(Player& p) {
-  const auto room = p.scene ? FishingRooms::Find(*p.scene.Get(), p.Long("GoFishingLeaderGuid")) : std::nullopt;
+  const auto room = p.scene ? FishingRooms::Find(*p.scene.Get(), p.Get(prop::GoFishingLeaderGuid)) : std::nullopt;
   return room ? *room : FishingRooms();
 }
 
@@ -40,12 +41,12 @@ static void Stop(Player& p) {
   ++fisher.cast;
   fisher.fish = 0;
   fisher.waits = false;
-  p.Set("FishingStatus", 0);
-  p.Set("AutoFishing", 0);
+  p.Set(prop::FishingStatus, 0);
+  p.Set(prop::AutoFishing, 0);
 }
 static void Leave(Player& p) {
   constexpr int Experience = 120001;
-  const int64_t leader = p.Long("GoFishingLeaderGuid"), since = p.Long("StartGoFishingTime");
+  const int64_t leader = p.Get(prop::GoFishingLeaderGuid), since = p.Get(prop::StartGoFishingTime);
   if (leader == 0 && since == 0) return;
   Stop(p);
   Fisher& fisher = p.State<Fisher>();
@@ -53,8 +54,8 @@ static void Leave(Player& p) {
   fisher.sits = false;
   const int64_t until = fisher.wentAway ? fisher.wentAway : scene ? p.world.Now() : since;
   fisher.wentAway = 0;
-  p.Set("GoFishingLeaderGuid", 0);
-  p.Set("StartGoFishingTime", 0);
+  p.Set(prop::GoFishingLeaderGuid, 0);
+  p.Set(prop::StartGoFishingTime, 0);
   if (since > 0) GainExperience(p, sandbox::Experience(p, Experience) * (std::max<int64_t>(0, until - since) / 1000));
 
   const int index = scene ? FishingRooms::Of(scene).IndexOf(leader) : -1;
@@ -74,7 +75,7 @@ static void Leave(Player& p) {
       words.insert(std::move(word));
     }
     for (const Ref<Player>& other : scene->Players())
-      if (room.Has(other->guid)) other->Set("GoFishingLeaderGuid", room.Leader());
+      if (room.Has(other->guid)) other->Set(prop::GoFishingLeaderGuid, room.Leader());
   }
   rooms.Set(index, room);
 }
@@ -94,8 +95,8 @@ static void Come(Player& p, int64_t leader) {
   if (FishingGear::Of(p).Count() == 0) FishingGear::Of(p).Add({});
 }
 static bool MayComeOrWord(Player& p) {  // else he is told why
-  if (p.Int("FightState")) p.Notice("fish_not_hunted");
-  else if (p.Long("GoFishingLeaderGuid") != 0) p.Notice("fish_has_room");
+  if (p.Get(prop::FightState)) p.Notice("fish_not_hunted");
+  else if (p.Get(prop::GoFishingLeaderGuid) != 0) p.Notice("fish_has_room");
   else return bool(p.scene);
   return false;
 }
@@ -144,7 +145,7 @@ static void EnterAny(Player& p) {
 static void Use(Player& p, int slot) {
   Ref<Item> thing = p.Bag().At(slot);
   const auto row = thing ? GameItemUtil::GetItemMainCfg(thing->configId) : nullptr;
-  if (!row || p.Long("GoFishingLeaderGuid") == 0) return p.Error(NotPossibleNow);
+  if (!row || p.Get(prop::GoFishingLeaderGuid) == 0) return p.Error(NotPossibleNow);
   auto rows = FishingGear::Of(p);
   FishingGear gear = rows[0];
   int32_t *part = nullptr, *left = nullptr;
@@ -165,7 +166,7 @@ static void Use(Player& p, int slot) {
   }
   const int before = *part, beforeLeft = *left;
   *part = thing->configId;
-  *left = thing->Int("DurabilityValue");
+  *left = thing->Get(prop::DurabilityValue);
   p.Bag().Take(slot);
   Gets(p, "other gear");
   if (before > 0) p.Bag().Put(before, 1, {{"DurabilityValue", beforeLeft}});  // into the place that is free now
@@ -186,8 +187,8 @@ static void WearOut(Player& p) {
 // ---- the line. Far out, a fast reel and a hard hand bring what is rare, and lose more of it.
 
 static int Bold(Player& p) {
-  return std::clamp(p.Int("PoleType"), 0, 1) + std::clamp(p.Int("SpeedType"), 0, 1) +
-      std::clamp(p.Int("StrengthType"), 0, 2);
+  return std::clamp(p.Get(prop::PoleType), 0, 1) + std::clamp(p.Get(prop::SpeedType), 0, 1) +
+      std::clamp(p.Get(prop::StrengthType), 0, 2);
 }
 
 static int WhatBites(Player& p) {
@@ -212,7 +213,7 @@ static void ThrowLine(Player& p) {
   }
   if (fisher.waits || fisher.fish) return;
   fisher.waits = true;
-  p.Set("FishingStatus", 1);
+  p.Set(prop::FishingStatus, 1);
   p.scene->After(BiteTime, {&p, [&p, cast = ++fisher.cast](Scene&) {
     Fisher& fisher = p.State<Fisher>();
     if (fisher.cast != cast || !fisher.waits) return;
@@ -229,13 +230,13 @@ static void Land(Player& p) {
   const int chance = 70 + withOthers + (FishingGear::Of(p)[0].hook > 0 ? 15 : 0) - 5 * Bold(p);
   WearOut(p);
   if (p.State<Fisher>().isSure || Roll(1, 100) <= chance) {
-    p.Add("FishNumber", 1);
+    p.Add(prop::FishNumber, 1);
     Count(p, Condition::Fish);
     Give(p, GameItemUtil::AnalyseItemString(fish->Item));
     return p.Send(FishCaught{fish->ID});  // he casts again when he has looked at it
   }
   p.Notice("fish_condition_lost");
-  if (p.Int("AutoFishing")) ThrowLine(p);
+  if (p.Get(prop::AutoFishing)) ThrowLine(p);
   else Stop(p);
 }
 
@@ -261,7 +262,7 @@ ANSWERS {
   On<CastLine>(ThrowLine);
   On<CastAgainAndAgain>([](Player& p) {
     if (RoomOf(p).Leader() == 0) return;
-    p.Set("AutoFishing", 1);
+    p.Set(prop::AutoFishing, 1);
     ThrowLine(p);
   });
   On<StopFishing>(Stop);
@@ -280,12 +281,12 @@ ANSWERS {
     ++fisher.cast;
     fisher.fish = 0;
     fisher.waits = fisher.sits = false;
-    if (p.Long("GoFishingLeaderGuid")) fisher.wentAway = p.world.Now();
+    if (p.Get(prop::GoFishingLeaderGuid)) fisher.wentAway = p.world.Now();
   });
   When(StayedAway, Leave);
   When(CameBack, [](Player& p) {  // his program may have begun anew, and know nothing of the water
     constexpr double sitsDown = 5;
-    if (p.Long("GoFishingLeaderGuid") == 0) return;
+    if (p.Get(prop::GoFishingLeaderGuid) == 0) return;
     p.world.After(sitsDown, {&p, [&p] { if (p.client && !p.State<Fisher>().sits) Leave(p); }});
   });
   When(SceneEntered, [](Player& p) {
@@ -294,8 +295,8 @@ ANSWERS {
   });
   When(ThingMade, [](Player&, Item& thing) {
     const auto row = GameItemUtil::GetItemMainCfg(thing.configId);
-    if (row && row->DurabilityValue > 0 && thing.Int("DurabilityValue") == 0)
-      thing.Set("DurabilityValue", row->DurabilityValue);
+    if (row && row->DurabilityValue > 0 && thing.Get(prop::DurabilityValue) == 0)
+      thing.Set(prop::DurabilityValue, row->DurabilityValue);
   });
 
   Word("fishing: a room of his own, and a place for it where there is none", [](Player& p, Args) {

@@ -24,7 +24,7 @@ static void SetState(Player& p, const ButtonControl& function, int state) {
 }
 
 static bool IsDue(Player& p, const ButtonControl& function) {
-  return function.UnlockType == 1 ? p.Int("Level") >= function.UnlockNum : CompletedTasks::Has(p, function.UnlockNum);
+  return function.UnlockType == 1 ? p.Get(prop::Level) >= function.UnlockNum : CompletedTasks::Has(p, function.UnlockNum);
 }
 // In the order in which they open, since clients announce the first closed one. Functions that are new in the table
 // since yesterday, or that open earlier now, come to old roles too.
@@ -80,7 +80,7 @@ ANSWERS {
   When(NewRole, AddFunctions);
   When(SceneEntered, AddFunctions);
   When(LevelReached, [](Player& p, int level) {
-    const bool passes = level != p.Int("Level"), passed = std::exchange(p.State<LevelsAtOnce>().passes, passes);
+    const bool passes = level != p.Get(prop::Level), passed = std::exchange(p.State<LevelsAtOnce>().passes, passes);
     for (auto& [id, function] : ConfigManager::Get<ButtonControlCfgLoader>()->GetData())
       if (function.UnlockType == 1 && function.UnlockNum == level) {
         if (!passes && !passed && function.NewFunID != 0) {

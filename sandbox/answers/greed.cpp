@@ -73,10 +73,10 @@ static std::string BeGreedy(Player& p) {
   p.world.MoveClock(LengthOfDay);
   p.world.RunSteps();  // midnight among them
   askAll("a day later");
-  const int level = p.Int("Level");
-  p.Set("Level", 1);
+  const int level = p.Get(prop::Level);
+  p.Set(prop::Level, 1);
   askAll("at level 1");
-  p.Set("Level", level);
+  p.Set(prop::Level, level);
   TakeAll(p);
   askAll("for who has nothing");
   p.State<AskedFor>().isGreedy = false;

@@ -30,7 +30,7 @@ static void Begin(Player& p, int guide) {
 }
 
 static void Next(Player& p) {
-  if (Row<GuideMainCfg> done = FindGuide(p.Int("GuideID"))) Begin(p, done->NextID);
+  if (Row<GuideMainCfg> done = FindGuide(p.Get(prop::GuideID))) Begin(p, done->NextID);
 }
 
 // One that no click ends is about the task that the player has, or about walking or fighting: then it takes a few
@@ -42,7 +42,7 @@ static bool EndsWithTask(Player& p, const GuideMainCfg& guide) {
 static void WaitForSteps(Player& p, int guide, Vec3 from, float walked = 0, double seconds = 0) {
   constexpr double pause = 0.5, toRead = 4;
   constexpr float enough = 3;
-  if (p.Int("GuideID") != guide || !p.scene) return;
+  if (p.Get(prop::GuideID) != guide || !p.scene) return;
   const float way = walked + glm::distance(p.at, from);  // to and fro as well
   if (seconds >= toRead && way > enough) return Next(p);
   p.scene->After(pause, {&p, [=, now = p.at, &p](Scene&) { WaitForSteps(p, guide, now, way, seconds + pause); }});
@@ -54,18 +54,18 @@ ANSWERS {
     if (!guides.empty()) Begin(p, guides.front().key);
   });
   When(TaskFinished, [](Player& p, int task) {
-    if (Row<GuideMainCfg> due = FindGuide(p.Int("GuideID")); due && due->CompleteTaskSkip == task) Next(p);
+    if (Row<GuideMainCfg> due = FindGuide(p.Get(prop::GuideID)); due && due->CompleteTaskSkip == task) Next(p);
   });
   On<SeeGuide>([](Player& p) {
-    Row<GuideMainCfg> guide = FindGuide(p.Int("GuideID"));
-    if (guide && SystemValueFor(guide->ID, "guide", "shown_again")) p.Set("CurGuideIsTrigger", 1);
+    Row<GuideMainCfg> guide = FindGuide(p.Get(prop::GuideID));
+    if (guide && SystemValueFor(guide->ID, "guide", "shown_again")) p.Set(prop::CurGuideIsTrigger, 1);
     if (guide && !EndsWithTask(p, *guide) &&
         !ConfigManager::Get<GuideFinishCoditionLoader>()->GetConditionCfgByKey(guide->ID))
       WaitForSteps(p, guide->ID, p.at);
   });
   On<FinishGuide>([](Player& p) { Next(p); });
   On<SkipGuide>([](Player& p) {
-    if (Row<GuideMainCfg> left = FindGuide(p.Int("GuideID"))) Begin(p, left->SkipID > 0 ? left->SkipID : left->NextID);
+    if (Row<GuideMainCfg> left = FindGuide(p.Get(prop::GuideID))) Begin(p, left->SkipID > 0 ? left->SkipID : left->NextID);
   });
   Word("guide ID: that part of the tutorial; 0 ends all of it", [](Player& p, Args a) {
     if (a.Int(0) != 0 && !FindGuide(a.Int(0))) throw std::runtime_error("there is no guide " + a.Text(0));

@@ -1,3 +1,4 @@
+#include "properties/honours.h"
 #include "records/honours.h"
 #include "sandbox/answers/answers.h"
 #include "sandbox/answers/role/growth.h"
@@ -43,7 +44,7 @@ ANSWERS {
     auto titles = ConfigManager::Get<TitleMainCfgLoader>();
     for (const Titles& own : Titles::Of(p))
       if (auto title = titles->GetConfig(own.title)) gains.AddGrade(title->ActivePropID);
-    if (auto title = titles->GetConfig(p.Int("UsePropTitleID"))) gains.AddGrade(title->UsePropID);
+    if (auto title = titles->GetConfig(p.Get(prop::UsePropTitleID))) gains.AddGrade(title->UsePropID);
   });
 
   When(SceneEntered, EndOld);
@@ -67,12 +68,12 @@ ANSWERS {
   });
   On<WearTitle>([](Player& p, const WearTitle& wish) {
     if (Titles::Has(p, wish.title)) {
-      p.Set("UsePropTitleID", wish.title);
+      p.Set(prop::UsePropTitleID, wish.title);
       Grow(p);
     }
   });
   On<ShowOwnTitle>([](Player& p, const ShowOwnTitle& wish) {
-    if (Titles::Has(p, wish.title)) p.Set("ShowTitleID", wish.title);
+    if (Titles::Has(p, wish.title)) p.Set(prop::ShowTitleID, wish.title);
   });
 
   Word("title ID [DAYS]: the player has that title, for good or for so long", [](Player& p, Args a) {

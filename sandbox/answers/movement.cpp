@@ -51,10 +51,10 @@ static void FollowWay(Player& p) {
     at = 0;
     p.Enter(id, spawn);
   };
-  if (p.Int("Level") + bold >= level) return go();
+  if (p.Get(prop::Level) + bold >= level) return go();
   p.Notice("way_is_hard", {"minmap_name_" + std::to_string(next.id), level});
   here->After(toThink, {&p, [&p, stays = at, go](Scene& scene) {
-    if (p.scene.Get() == &scene && p.State<Wayfarer>().at == stays && !p.Int("Dead")) go();
+    if (p.scene.Get() == &scene && p.State<Wayfarer>().at == stays && !p.Get(prop::Dead)) go();
   }});
 }
 

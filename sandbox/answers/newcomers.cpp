@@ -19,18 +19,18 @@ void OfferAfter(Player& p, int level) {
   constexpr int NoMore = 0;
   int next = NoMore;
   for (const Gift& gift : Gifts()) if (gift.level > level && (next == NoMore || gift.level < next)) next = gift.level;
-  p.Set("CurEquipGiveLevel", next);
+  p.Set(prop::CurEquipGiveLevel, next);
 }
 }  // namespace
 
 ANSWERS {
   When(NewRole, [](Player& p) {
-    p.Set("CreateTime", DaysOf(p.world.Now()));
+    p.Set(prop::CreateTime, DaysOf(p.world.Now()));
     OfferAfter(p, 0);
   });
   On<TakeNewcomerGift>([](Player& p) {
-    const int level = p.Int("CurEquipGiveLevel");
-    if (level == 0 || p.Int("Level") < level) return;
+    const int level = p.Get(prop::CurEquipGiveLevel);
+    if (level == 0 || p.Get(prop::Level) < level) return;
     for (const Gift& gift : Gifts()) if (gift.level == level) Give(p, {{gift.thing, gift.count}});
     OfferAfter(p, level);
   });

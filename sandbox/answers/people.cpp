@@ -16,13 +16,13 @@ ANSWERS {
   });
 
   Word("pet [PET]: the fox or another pet follows the player; 0 for none",
-      [](Player& p, Args a) { p.Set("CutePet", a.Int(0, Named::FirstPet)); });
+      [](Player& p, Args a) { p.Set(prop::CutePet, a.Int(0, Named::FirstPet)); });
 
-  When(SceneEntered, [](Player& p) { if (p.Long("Target")) p.Set("Target", int64_t(0)); });  // who it was stays behind
+  When(SceneEntered, [](Player& p) { if (p.Get(prop::Target)) p.Set(prop::Target, int64_t(0)); });  // who it was stays behind
   On<AimAt>([](Player& p, const AimAt& aim) {
     Ref<Scene> here = p.scene.Get();
     Ref<SceneObject> who = here ? here->Find(aim.who) : nullptr;
-    p.Set("Target", who ? who->id : int64_t(0));
+    p.Set(prop::Target, who ? who->id : int64_t(0));
   });
 
   Word("escort [WHO]: the player escorts object:ID, or nobody any more", [](Player& p, Args a) {

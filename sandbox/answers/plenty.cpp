@@ -28,7 +28,7 @@ ANSWERS {
       [](Player& p, Args a) {
     const std::vector<Ref<Player>> crowd = Crowd(p.world);
     for (auto& who : crowd)
-      FriendRequests::Of(p).Put({.name = who->name, .fightPower = who->Int("FightPower")});
+      FriendRequests::Of(p).Put({.name = who->name, .fightPower = who->Int(prop::FightPower)});
     Answer(p, CLIENT_CUSTOMMSG_FRIEND, Args(std::vector<Variant>{5, "", 1}));
 
     const std::string join = "guild TheWideMarsh";

@@ -1,5 +1,6 @@
 #include <algorithm>
 
+#include "properties/quiz.h"
 #include "records/quiz.h"
 #include "sandbox/answers/contests/standings.h"
 #include "sandbox/answers/events/events.h"
@@ -34,8 +35,8 @@ static Amounts PrizeOf(Scene& scene, Player& p, const RuleCfg&, bool) {
 static void Count(Scene& scene, Player& p, bool isRight) {
   const QuestionRuleCfg& rule = *scene.State<Quiz>().rule;
   auto ranks = QuizRanks::Of(scene);
-  const int64_t exp = int64_t(isRight ? rule.YesExpPrize : rule.NoExpPrize) * p.Int("Level") *
-      (10'000 + scene.Int("ExpBonusRate")) / 10'000;
+  const int64_t exp = int64_t(isRight ? rule.YesExpPrize : rule.NoExpPrize) * p.Get(prop::Level) *
+      (10'000 + scene.Get(prop::ExpBonusRate)) / 10'000;
   GainExperience(p, exp);
   QuizRanks own = *ranks.Find(p.guid);
   own.name = p.name;
@@ -49,7 +50,7 @@ static void Count(Scene& scene, Player& p, bool isRight) {
 
 static void Ask(Scene& scene);
 static void End(Scene& scene) {
-  scene.Set("QuestionID", 0);
+  scene.Set(prop::QuestionID, 0);
   EndEvent(scene, true);
 }
 static void CountAnswers(Scene& scene) {
@@ -71,7 +72,7 @@ static void Ask(Scene& scene) {
   quiz.questions.erase(quiz.questions.begin() + long(next));
   quiz.answers.clear();
   quiz.isOpen = true;
-  const int left = Roll(1, 2), number = scene.Int("QuestionIndex") + 1;  // which answer stands to the left
+  const int left = Roll(1, 2), number = scene.Get(prop::QuestionIndex) + 1;  // which answer stands to the left
   if (number == 1) for (auto& player : scene.Players()) if (!player->IsAway()) UseEntry(*player);
   scene.Set({{"QuestionID", quiz.asked->ID}, {"QuestionAnswers", left * 10 + 3 - left}, {"QuestionIndex", number},
       {"QuesStartTime", scene.world.Now()}});
@@ -94,7 +95,7 @@ static void Begin(Scene& scene, int type) {
 }
 static void CountGuests(Scene& scene, const Player* leaves = nullptr) {
   const auto stays = [leaves](auto& player) { return player.get() != leaves; };
-  scene.Set("PlayerCount", int(std::ranges::count_if(scene.Players(), stays)));
+  scene.Set(prop::PlayerCount, int(std::ranges::count_if(scene.Players(), stays)));
 }
 
 static void HearAnswer(Player& p, const AnswerQuestion& said) {
@@ -111,20 +112,20 @@ static void HearAnswer(Player& p, const AnswerQuestion& said) {
 static void Drink(Player& p) {
   constexpr int Wine = 2005;  // of the shop
   const auto goods = ConfigManager::Get<StoreCfgLoader>()->GetValue(Wine);
-  if (!p.scene || p.scene->Int("QuestionType") != Banquet || !goods || Drinkers::Has(*p.scene.Get(), p.guid)) return;
+  if (!p.scene || p.scene->Get(prop::QuestionType) != Banquet || !goods || Drinkers::Has(*p.scene.Get(), p.guid)) return;
   if (HasLearnedAll(p)) return p.Notice("experience_highest");
   if (!Pay(p, {{CapitalType(goods->CapitalType), goods->SellValue}})) return;
   constexpr int greatTask = 3;  // a cup is worth as much
-  const int64_t exp = std::max<int64_t>(100 * p.Int("Level"), Experience(p, greatTask));
+  const int64_t exp = std::max<int64_t>(100 * p.Get(prop::Level), Experience(p, greatTask));
   GainExperience(p, exp);
   Drinkers::Of(*p.scene.Get()).Put({.role = p.guid, .drinks = 1, .exp = exp});
   constexpr int More = 500, Most = 5000;  // everybody is merrier
-  p.scene->Set("ExpBonusRate", std::min(Most, p.scene->Int("ExpBonusRate") + More));
+  p.scene->Set(prop::ExpBonusRate, std::min(Most, p.scene->Get(prop::ExpBonusRate) + More));
 }
 
 // Whoever finds less than half of it may still come to a whole one.
 static void CountLate(Player& p) {
-  const int asked = p.scene->Int("QuestionIndex");
+  const int asked = p.scene->Get(prop::QuestionIndex);
   if (asked > 0 && asked * 2 <= p.scene->State<Quiz>().rule->QuestionNum) UseEntry(p);
 }
 
@@ -132,12 +133,12 @@ ANSWERS {
   const auto came = [](Player& p, const RuleCfg&) {
     CountGuests(*p.scene.Get());
     CountLate(p);
-    const int64_t left = p.scene->Long("QuesStartTime") - p.world.Now();
-    if (p.scene->Int("QuestionIndex") == 0 && p.scene->Int("QuestionType") == Everybody)
+    const int64_t left = p.scene->Get(prop::QuesStartTime) - p.world.Now();
+    if (p.scene->Get(prop::QuestionIndex) == 0 && p.scene->Get(prop::QuestionType) == Everybody)
       p.Send(QuizBegins{.seconds = int(std::max<int64_t>(0, left / 1000))});
   };
   const auto told = [](Scene& scene, Player& p, const RuleCfg& event, bool won) {
-    if (scene.Int("QuestionType") == Banquet) return p.Send(QuizOver());
+    if (scene.Get(prop::QuestionType) == Banquet) return p.Send(QuizOver());
     const int place = QuizRanks::Of(scene).IndexOf(p.guid);
     p.Send(QuizPrize{.place = place < 0 ? QuizRanks::Of(scene).Count() + 1 : place + 1,
         .things = PrizeOf(scene, p, event, won).Text()});
@@ -146,19 +147,19 @@ ANSWERS {
     Begin(scene, Everybody);
   }, .came = came, .prizes = PrizeOf, .told = told});
   Event(24002, {.way = Way::Shared, .countsLater = true, .isForGuilds = true, .mayCome = [](Player& p, const RuleCfg&) {
-    return p.Long("GuildGuid") != 0;
-  }, .whose = [](Player& p) { return p.Long("GuildGuid"); }, .began = [](Scene& scene, const RuleCfg&) {
+    return p.Get(prop::GuildGuid) != 0;
+  }, .whose = [](Player& p) { return p.Get(prop::GuildGuid); }, .began = [](Scene& scene, const RuleCfg&) {
     Begin(scene, Banquet);
   }, .came = came, .prizes = PrizeOf, .told = told});
 
-  When(SceneLeft, [](Player& p, Scene& scene) { if (scene.Int("QuestionType") > 0) CountGuests(scene, &p); });
+  When(SceneLeft, [](Player& p, Scene& scene) { if (scene.Get(prop::QuestionType) > 0) CountGuests(scene, &p); });
 
   On<EnterQuiz>([](Player& p) { EnterEvent(p, 24001); });
   On<EnterBanquet>([](Player& p) { EnterEvent(p, 24002); });
   On<AnswerQuestion>(HearAnswer);
   On<DrinkAtBanquet>(Drink);
   On<LeaveQuiz>([](Player& p) {
-    if (p.scene && p.scene->Int("QuestionType") > 0) p.Back();
+    if (p.scene && p.scene->Get(prop::QuestionType) > 0) p.Back();
   });
 }
 

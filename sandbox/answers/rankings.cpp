@@ -1,3 +1,4 @@
+#include "properties/rankings.h"
 #include "records/rankings.h"
 
 #include "records/skills.h"
@@ -20,7 +21,7 @@ struct Merit {
 };
 int64_t PowerIn(Player& p, std::initializer_list<int> views) {
   int64_t sum = 0;
-  for (int view : views) for (auto& [slot, companion] : p.Bag(view).Items()) sum += companion->Long("FightPower");
+  for (int view : views) for (auto& [slot, companion] : p.Bag(view).Items()) sum += companion->Get(prop::FightPower);
   return sum;
 }
 int64_t PowerOfSkills(Player& p) {
@@ -33,22 +34,22 @@ int64_t PowerOfSkills(Player& p) {
 Merit MeritOf(Player& p, Ranking ranking) {
   auto plain = [](int64_t value) { return Merit{value, int(value)}; };
   switch (ranking) {
-    case Ranking::Power: return plain(p.Long("FightPower"));
-    case Ranking::Level: return plain(p.Int("Level"));
+    case Ranking::Power: return plain(p.Get(prop::FightPower));
+    case Ranking::Level: return plain(p.Get(prop::Level));
     case Ranking::Skills: return plain(PowerOfSkills(p));
     case Ranking::Allies: return plain(PowerIn(p, {Fighting, AtRest}));
     case Ranking::Pets: return plain(PowerOfPets(p));
     case Ranking::Mounts: {
       Ref<Item> mount = p.Bag(Mounts).At(1);
       auto row = mount ? ConfigManager::Get<MountAttributeCfgLoader>()->GetConfig(mount->configId) : nullptr;
-      const int level = mount ? std::max(1, mount->Int("Level")) : 0;
+      const int level = mount ? std::max(1, mount->Get(prop::Level)) : 0;
       return row ? Merit{row->RankLevel * 1000 + level, level, mount->configId} : Merit{};
     }
-    case Ranking::RuneTower: return plain(p.Int("RuneSchedule"));
-    case Ranking::TeamBattle: return plain(p.Int("MoBaScore"));
+    case Ranking::RuneTower: return plain(p.Get(prop::RuneSchedule));
+    case Ranking::TeamBattle: return plain(p.Get(prop::MoBaScore));
     case Ranking::Ladder:
-      return !IsRegular(p) || p.Int("ServerID") == HomeServer ? plain(p.Int("LadderScore")) : Merit{};
-    case Ranking::AllLadders: return plain(p.Int("LadderScore"));
+      return !IsRegular(p) || p.Get(prop::ServerID) == HomeServer ? plain(p.Get(prop::LadderScore)) : Merit{};
+    case Ranking::AllLadders: return plain(p.Get(prop::LadderScore));
     case Ranking::Arena: return {};  // it has an order of its own
   }
   return {};
@@ -61,7 +62,7 @@ struct Ranked {
 std::vector<Ranked> AllRanked(World& world, Ranking ranking) {
   std::vector<Ranked> all;
   if (ranking == Ranking::Arena) {
-    for (auto& who : ArenaPlaces(world)) all.push_back({who, {1, who->Int("Level")}});
+    for (auto& who : ArenaPlaces(world)) all.push_back({who, {1, who->Get(prop::Level)}});
     return all;
   }
   auto add = [&](const Ref<Player>& who) {
@@ -70,14 +71,14 @@ std::vector<Ranked> AllRanked(World& world, Ranking ranking) {
   for (auto& [name, role] : world.accounts.AllRoles()) add(role);
   for (auto& regular : Regulars(world)) add(regular);
   std::ranges::stable_sort(
-      all, std::greater(), [](const Ranked& each) { return std::pair(each.merit.rank, each.who->Long("FightPower")); });
+      all, std::greater(), [](const Ranked& each) { return std::pair(each.merit.rank, each.who->Get(prop::FightPower)); });
   return all;
 }
 
 void Tell(Player& p, Ranking ranking, int first, int last) {
   constexpr int most = 50;  // at a time
   const RankingInfo& info = RankingInfo::Of(ranking);
-  if (ranking == Ranking::Skills) p.Set("SkillPower", int(PowerOfSkills(p)));
+  if (ranking == Ranking::Skills) p.Set(prop::SkillPower, int(PowerOfSkills(p)));
   const std::vector<Ranked> all = AllRanked(p.world, ranking);
   auto own = std::ranges::find(all, &p, [](const Ranked& each) { return each.who.get(); });
   const int place = own == all.end() ? 0 : int(own - all.begin()) + 1;
@@ -88,15 +89,15 @@ void Tell(Player& p, Ranking ranking, int first, int last) {
     Player& who = *all[size_t(i)].who;
     info.Write({.place = i + 1,
                    .name = who.name,
-                   .guild = who.Text("GuildName"),
-                   .power = who.Int("FightPower"),
-                   .sex = who.Int("Sex"),
+                   .guild = who.Get(prop::GuildName),
+                   .power = who.Int(prop::FightPower),
+                   .sex = who.Get(prop::Sex),
                    .body = SeenOn(who, "Body"),
-                   .head = who.Int("Head"),
+                   .head = who.Get(prop::Head),
                    .weapon = SeenOn(who, "Weapon"),
                    .wing = SeenOn(who, "Wing"),
-                   .grade = who.Int("GradeID"),
-                   .style = who.Int("Faction"),
+                   .grade = who.Get(prop::GradeID),
+                   .style = who.Get(prop::Faction),
                    .value = all[size_t(i)].merit.value,
                    .kind = all[size_t(i)].merit.kind},
         values);

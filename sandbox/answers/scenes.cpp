@@ -47,7 +47,7 @@ static std::vector<int> LinesOf(World& world, int land) {
 static bool EnterLine(Player& p, int land, int line) {
   if (std::ranges::count(LinesOf(p.world, land), line) == 0) return false;
   const bool isHere = p.scene && p.scene->row.id == land;
-  if (isHere && p.scene->Int("SceneID") == line) return false;
+  if (isHere && p.scene->Get(prop::SceneID) == line) return false;
   Ref<Scene> there = p.world.SceneFor(land, line);
   const Place::Spot& door = there->place.Spawn(there->row.spawn);
   if (isHere) p.Enter(*there, p.at, p.orient);

@@ -1,3 +1,4 @@
+#include "properties/season_pass.h"
 #include "tables/season_pass.h"
 
 #include "records/season_pass.h"
@@ -39,16 +40,16 @@ SeasonDate SeasonNow(const World& world) {
 std::string WaitingPrizes(Player& p) {  // of the levels that he has reached
   std::string prizes;
   for (const SeasonLevels& row : SeasonLevels::Of(p)) {
-    if (row.level > p.Int("SeasonCardLevel")) continue;
+    if (row.level > p.Get(prop::SeasonCardLevel)) continue;
     if (!row.prize.empty() && row.claimed != 1) prizes += row.prize + ";";
-    if (p.Int("SeasonCardBuyState") == 1 && !row.seniorPrize.empty() && row.seniorClaimed != 1)
+    if (p.Get(prop::SeasonCardBuyState) == 1 && !row.seniorPrize.empty() && row.seniorClaimed != 1)
       prizes += row.seniorPrize + ";";
   }
   return prizes;
 }
 bool IsBoxWaiting(const Player& p) {
-  return p.Int("Season") > 0 && p.Int("SeasonCardWeekBoxState") != 1 &&
-      p.Int("SeasonCardWeekExp") >= Rules()->Number("WeekBoxEXP");
+  return p.Get(prop::Season) > 0 && p.Get(prop::SeasonCardWeekBoxState) != 1 &&
+      p.Get(prop::SeasonCardWeekExp) >= Rules()->Number("WeekBoxEXP");
 }
 void ShowWaitingPrizes(Player& p) {
   constexpr int onMainScreen = 24003, onPrizes = 24004, onTasks = 24005;
@@ -89,7 +90,7 @@ void BeginSeason(Player& p, const SeasonDate& now) {
   Gets(p, "another season");
   // the clock may have been set back, and the season is one that he has bought before
   int& senior = p.State<SeniorPass>().season;
-  if (p.Int("SeasonCardBuyState") == 1) senior = p.Int("Season");
+  if (p.Get(prop::SeasonCardBuyState) == 1) senior = p.Get(prop::Season);
   SeasonLevels::Of(p).Clear();
   ShowSeasonLevels(p, now.season);
   auto tasks = SeasonTasks::Of(p);
@@ -107,13 +108,13 @@ void BeginSeason(Player& p, const SeasonDate& now) {
       {"SeasonCardBuyState", int(senior == now.season)}});
 }
 void KeepSeason(Player& p) {
-  if (p.Int("Level") < SeasonFrom) return;
+  if (p.Get(prop::Level) < SeasonFrom) return;
   const SeasonDate now = SeasonNow(p.world);
-  const bool isNew = p.Int("Season") != now.season;
-  if (isNew || p.Int("SeasonCardWeek") != now.week) SendWhatWaits(p, isNew);
+  const bool isNew = p.Get(prop::Season) != now.season;
+  if (isNew || p.Get(prop::SeasonCardWeek) != now.week) SendWhatWaits(p, isNew);
   if (isNew) BeginSeason(p, now);
   else ShowSeasonLevels(p, now.season);
-  if (isNew || p.Int("SeasonCardWeek") != now.week) {
+  if (isNew || p.Get(prop::SeasonCardWeek) != now.week) {
     p.Set(PropertyList{{"SeasonCardWeekExp", 0}, {"SeasonCardWeekBoxState", 0}});
     auto goods = SeasonGoods::Of(p);
     for (int row = 0; row < goods.Count(); ++row)
@@ -127,9 +128,9 @@ void KeepSeason(Player& p) {
 // ---- experience
 
 void GainSeasonExperience(Player& p, int exp) {
-  int level = p.Int("SeasonCardLevel");
-  exp += p.Int("SeasonCardExp");
-  for (auto& row : ConfigManager::Get<SeasonCardMainCfgLoader>()->GetInfo(p.Int("Season")))
+  int level = p.Get(prop::SeasonCardLevel);
+  exp += p.Get(prop::SeasonCardExp);
+  for (auto& row : ConfigManager::Get<SeasonCardMainCfgLoader>()->GetInfo(p.Get(prop::Season)))
     if (row->Level == level && level < Rules()->Number("MaxLevel") && row->UpgradeExp > 0 && exp >= row->UpgradeExp) {
       exp -= row->UpgradeExp;
       ++level;
@@ -141,12 +142,12 @@ void GainSeasonExperience(Player& p, int exp) {
 
 constexpr int Days = 2, AllOfTheWeek = 33;  // as their texts are numbered
 void CountForSeason(Player& p, int condition, int64_t by = 1) {
-  if (p.Int("Season") == 0 || p.Int("SeasonCardState") != Running) return;
+  if (p.Get(prop::Season) == 0 || p.Get(prop::SeasonCardState) != Running) return;
   auto tasks = SeasonTasks::Of(p);
   for (int row = 0; row < tasks.Count(); ++row) {
     SeasonTasks its = tasks[row];
     if (its.condition != condition || its.status != SeasonTasks::Running ||
-        (its.weekly == 1 && its.week != p.Int("SeasonCardWeek")))
+        (its.weekly == 1 && its.week != p.Get(prop::SeasonCardWeek)))
       continue;
     its.progress = int(std::min<int64_t>(its.target, its.progress + by));
     const bool isDone = its.progress >= its.target;
@@ -157,8 +158,8 @@ void CountForSeason(Player& p, int condition, int64_t by = 1) {
     tasks.Set(row, its);
     if (!isDone) continue;
     if (its.weekly == 1) {  // no more than so much a week
-      const int exp = std::clamp(Rules()->Number("MaxWeekEXP") - p.Int("SeasonCardWeekExp"), 0, its.exp);
-      p.Add("SeasonCardWeekExp", exp);
+      const int exp = std::clamp(Rules()->Number("MaxWeekEXP") - p.Get(prop::SeasonCardWeekExp), 0, its.exp);
+      p.Add(prop::SeasonCardWeekExp, exp);
       GainSeasonExperience(p, exp);
       if (condition != AllOfTheWeek) CountForSeason(p, AllOfTheWeek);
     }
@@ -179,25 +180,25 @@ void ClaimLevel(Player& p, int level, bool isSenior) {
   const SeasonLevels its = levels[row];
   const std::string& prize = isSenior ? its.seniorPrize : its.prize;
   const bool isClaimed = (isSenior ? its.seniorClaimed : its.claimed) == 1;
-  if (row < 0 || prize.empty() || isClaimed || level > p.Int("SeasonCardLevel") ||
-      (isSenior && p.Int("SeasonCardBuyState") != 1))
+  if (row < 0 || prize.empty() || isClaimed || level > p.Get(prop::SeasonCardLevel) ||
+      (isSenior && p.Get(prop::SeasonCardBuyState) != 1))
     return p.Error(NotPossibleNow);
   levels.Set(row, isSenior ? &SeasonLevels::seniorClaimed : &SeasonLevels::claimed, 1);
   GiveOfSeason(p, prize);
 }
 void BuyCard(Player& p, int offer) {
   const int price = Rules()->CardPrice(offer);
-  if (p.Int("Season") == 0 || p.Int("SeasonCardBuyState") == 1 || price <= 0) return p.Error(NotPossibleNow);
+  if (p.Get(prop::Season) == 0 || p.Get(prop::SeasonCardBuyState) == 1 || price <= 0) return p.Error(NotPossibleNow);
   // offers differ in their gifts alone: who will never have a use for this one takes the other
   for (auto [thing, count] : GameItemUtil::AnalyseItemString(Rules()->CardGift(offer)))
     if (const Need need = StillOfUse(p, thing); thing > 0 && need.most < 1) return p.Notice(need.why, need.about);
   if (!Pay(p, {{Gold, price}})) return p.Error(NotPossibleNow);
-  p.Set("SeasonCardBuyState", 1);
+  p.Set(prop::SeasonCardBuyState, 1);
   GiveOfSeason(p, Rules()->CardGift(offer));
 }
 void OpenWeekBox(Player& p) {
   if (!IsBoxWaiting(p)) return p.Error(NotPossibleNow);
-  p.Set("SeasonCardWeekBoxState", 1);
+  p.Set(prop::SeasonCardWeekBoxState, 1);
   GiveOfSeason(p, Rules()->Text("WeekBoxPrize"));
 }
 void ClaimSeasonTask(Player& p, int task) {
@@ -212,13 +213,13 @@ void ClaimSeasonTasks(Player& p) {
     if (task.weekly != 1 && task.status == SeasonTasks::Done) ClaimSeasonTask(p, task.task);
 }
 void BuyLevels(Player& p, int count) {
-  const auto missing = [&] { return Rules()->Number("MaxLevel") - p.Int("SeasonCardLevel"); };
-  if (p.Int("Season") == 0 || count > missing()) return p.Error(NotPossibleNow);
+  const auto missing = [&] { return Rules()->Number("MaxLevel") - p.Get(prop::SeasonCardLevel); };
+  if (p.Get(prop::Season) == 0 || count > missing()) return p.Error(NotPossibleNow);
   if (count == missing()) ClaimSeasonTasks(p);  // what they have brought would lead nowhere afterwards
   count = std::min(count, missing());
   if (count < 1) return p.Notice("season_highest");
   if (Rules()->LevelPrice(count) <= 0 || !Pay(p, {{Gold, Rules()->LevelPrice(count)}})) return p.Error(NotPossibleNow);
-  p.Add("SeasonCardLevel", count);
+  p.Add(prop::SeasonCardLevel, count);
   ShowWaitingPrizes(p);
 }
 void SendWhatWaits(Player& p, bool isSeasonOver) {  // of the week, or of everything
@@ -227,9 +228,9 @@ void SendWhatWaits(Player& p, bool isSeasonOver) {  // of the week, or of everyt
     if (!isSeasonOver) return;
     ClaimSeasonTasks(p);
     for (const SeasonLevels& row : SeasonLevels::Of(p)) {
-      if (row.level > p.Int("SeasonCardLevel")) continue;
+      if (row.level > p.Get(prop::SeasonCardLevel)) continue;
       if (!row.prize.empty() && row.claimed != 1) ClaimLevel(p, row.level, false);
-      if (p.Int("SeasonCardBuyState") == 1 && !row.seniorPrize.empty() && row.seniorClaimed != 1)
+      if (p.Get(prop::SeasonCardBuyState) == 1 && !row.seniorPrize.empty() && row.seniorClaimed != 1)
         ClaimLevel(p, row.level, true);
     }
   });

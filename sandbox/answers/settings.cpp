@@ -22,7 +22,7 @@ template <class Record> static void Switch(Player& p, const std::vector<Switched
 ANSWERS {
   When(NewRole, [](Player& p) {  // he picks up by himself what he has won, whatever it is
     constexpr int kinds[] = {0, 1, 3, 4, 5, 6};
-    p.Set("OffLineAutoPickUP", 1);
+    p.Set(prop::OffLineAutoPickUP, 1);
     for (int kind : kinds) PickUpChoices::Of(p).Put({.class_ = kind, .on = 1});
   });
   On<ShowOthers>([](Player&) {});  // all here are few enough

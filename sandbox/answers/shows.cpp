@@ -15,7 +15,7 @@ bool IsStill(Player& p, Vec3 at) { return glm::distance(p.at, at) < 0.5f && !Cas
 void LookAgain(Player& p, Vec3 at, double left) {
   p.world.After(Glance, {&p, [&p, at, left] {
     if (left > 0 && p.IsShown() && IsStill(p, at)) LookAgain(p, at, left - Glance);
-    else p.Set("CantBeAttack", 0);
+    else p.Set(prop::CantBeAttack, 0);
   }});
 }
 // Who was walking or fighting still does for a moment.
@@ -28,7 +28,7 @@ void Settle(Player& p, Vec3 at, double left) {
 }  // namespace
 
 void Watches(Player& p) {
-  p.Set("CantBeAttack", 1);
+  p.Set(prop::CantBeAttack, 1);
   p.world.After(1, {&p, [&p] { Settle(p, p.at, Settles); }});
 }
 
@@ -36,15 +36,15 @@ void Watches(Player& p) {
 ANSWERS {
   // New roles begin with the opening, and have seen it when they were in the world for a while.
   constexpr int Opening = 2;
-  When(NewRole, [](Player& p) { p.Set("StartClone", Opening); });
+  When(NewRole, [](Player& p) { p.Set(prop::StartClone, Opening); });
   When(SceneEntered, [](Player& p) {
-    if (p.Int("StartClone") != Opening) return;
-    p.scene->After(10, {&p, [&p](Scene&) { p.Set("StartClone", 0); }});
+    if (p.Get(prop::StartClone) != Opening) return;
+    p.scene->After(10, {&p, [&p](Scene&) { p.Set(prop::StartClone, 0); }});
   });
 
   // Some events open with a film, which clients begin as soon as they are there.
   When(SceneEntered, [](Player& p) {
-    const Ref<RuleCfg> event = p.IsLed() ? nullptr : FindRule(p.scene->Int("EventID"));
+    const Ref<RuleCfg> event = p.IsLed() ? nullptr : FindRule(p.scene->Get(prop::EventID));
     if (event && !RuleUtils::GetCutScenes(*event).empty()) Watches(p);
   });
   On<FilmIsOver>([](Player&) {});  // Watches sees it by itself

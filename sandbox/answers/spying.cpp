@@ -40,7 +40,7 @@ void Lead(Scene& scene) {
   if (it.step >= std::size(route)) return EndEvent(scene, true);
   const Halt& stop = route[it.step++];
   int level = 1;
-  for (auto& player : scene.Players()) level = std::max(level, player->Int("Level"));
+  for (auto& player : scene.Players()) level = std::max(level, player->Get(prop::Level));
   Ref<SceneObject> who = scene.Add(stop.who, stop.at, stop.turn,
       stop.who == listener ? PropertyList{{"Level", level}, {"HPRatio", 100}, {"MoveSpeed", 1.6f}} : PropertyList());
   it.target = who->id;
@@ -66,7 +66,7 @@ void GoOn(Scene& scene) {
 
 // What was bought for an errand ends with it, also when the server has ended before.
 void EndHelp(Player& p) {
-  if (p.scene->Int("EventID") == errand && p.scene->State<Errand>().chosen.contains(p.guid)) return;
+  if (p.scene->Get(prop::EventID) == errand && p.scene->State<Errand>().chosen.contains(p.guid)) return;
   const std::string camps = SystemValue("Camp", "ChooseCamp");
   for (std::string_view choice : Split(camps, ';'))
     if (const auto parts = Split(choice, ','); parts.size() > 1) EndBuff(p, ParseInt(parts[1]));
@@ -74,7 +74,7 @@ void EndHelp(Player& p) {
 
 // What a client says names the choice; what it gives and costs, the tables say.
 void Choose(Player& p, const std::string& wanted) {
-  if (!p.scene || p.scene->Int("EventID") != errand || IsOver(*p.scene.Get())) return p.Error(NotPossibleNow);
+  if (!p.scene || p.scene->Get(prop::EventID) != errand || IsOver(*p.scene.Get())) return p.Error(NotPossibleNow);
   Errand& it = p.scene->State<Errand>();
   if (it.chosen.contains(p.guid)) return;
   const std::string camps = SystemValue("Camp", "ChooseCamp"), spend = PriceNamed("Camp", "ChooseSpend");
@@ -112,7 +112,7 @@ ANSWERS {
   When(SceneEntered, EndHelp);
   When(Killed, [](SceneObject& who, SceneObject*) {
     if (Ref<Scene> here = who.scene.Get();
-        here && here->Int("EventID") == errand && here->State<Errand>().target == who.id)
+        here && here->Get(prop::EventID) == errand && here->State<Errand>().target == who.id)
       GoOn(*here);
   });
 }

@@ -1,3 +1,4 @@
+#include "properties/wardrobe.h"
 #include "records/wardrobe.h"
 
 #include "sandbox/answers/answers.h"
@@ -25,7 +26,7 @@ Row<EquipMainCfg> FashionOf(int id) {
   return piece && std::ranges::find(places, piece->EquipType) != places.end() ? piece : nullptr;
 }
 int KindHeld(Player& p) {
-  auto style = ConfigManager::Get<TricksMainCfgLoader>()->GetConfig(p.Int("Faction"));
+  auto style = ConfigManager::Get<TricksMainCfgLoader>()->GetConfig(p.Get(prop::Faction));
   return style ? style->WeaponType : 0;
 }
 Row<FashionUpgradeExpCfg> TasteLevel(int level) {
@@ -36,7 +37,7 @@ void AddFashion(Player& p, Gains& gains) {
   for (const Fashions& own : Fashions::Of(p))
     if (auto piece = FindPiece(own.fashion))
       gains.Add({piece->AddProp0, piece->AddProp1, piece->AddProp2}, float(own.times));
-  if (auto level = TasteLevel(p.Int("FashionLevel"))) gains.Add(level->Props());
+  if (auto level = TasteLevel(p.Get(prop::FashionLevel))) gains.Add(level->Props());
 }
 void TellFashion(Player& p) {
   Gains gains;
@@ -49,16 +50,16 @@ void TellFashion(Player& p) {
   Grow(p);
 }
 void GainTaste(Player& p, int experience) {
-  int level = p.Int("FashionLevel"), has = p.Int("FashionExp") + experience;
+  int level = p.Get(prop::FashionLevel), has = p.Get(prop::FashionExp) + experience;
   while (TasteLevel(level + 1) && has >= TasteLevel(level)->UpgradeExp) has -= TasteLevel(level++)->UpgradeExp;
   auto row = TasteLevel(level);
   p.Set({{"FashionLevel", level}, {"FashionExp", row ? std::min(has, int(row->UpgradeExp)) : has},
       {"FashionUpgradeExp", row ? int(row->UpgradeExp) : 0}});
 }
 int TasteMissing(Player& p) {  // up to the highest level, where it is 0
-  int level = p.Int("FashionLevel");
+  int level = p.Get(prop::FashionLevel);
   if (!TasteLevel(level + 1)) return 0;
-  int missing = -p.Int("FashionExp");
+  int missing = -p.Get(prop::FashionExp);
   for (; TasteLevel(level + 1); ++level) missing += int(TasteLevel(level)->UpgradeExp);
   return std::max(1, missing);
 }
@@ -110,12 +111,12 @@ ANSWERS {
       need.Takes(piece->EquipType == "FashionWing" ? wings : clothes,
           Fashions::Most - Fashions::Find(p, thing)->times, "fashion_complete");
   });
-  When(SceneEntered, [](Player& p) { if (p.Int("FashionUpgradeExp") == 0) GainTaste(p, 0); });
+  When(SceneEntered, [](Player& p) { if (p.Get(prop::FashionUpgradeExp) == 0) GainTaste(p, 0); });
   When(ClothesChanged, [](Player& p) {
     auto& held = p.State<HeldFashion>().weapons;
     auto found = held.find(KindHeld(p));
     const int shown = found == held.end() ? 0 : found->second;
-    if (p.Int("FashionWeapon") != shown) p.Set("FashionWeapon", shown);
+    if (p.Get(prop::FashionWeapon) != shown) p.Set(prop::FashionWeapon, shown);
   });
 
   On<WearFashion>([](Player& p, const WearFashion& wish) {
@@ -141,7 +142,7 @@ ANSWERS {
     TellFashion(p);
   });
   On<ResolveFashions>(Resolve);
-  On<HideFashion>([](Player& p, const HideFashion& wish) { p.Set("IsShowFashion", int(wish.isHidden)); });
+  On<HideFashion>([](Player& p, const HideFashion& wish) { p.Set(prop::IsShowFashion, int(wish.isHidden)); });
 
   Word("fashion ID [TIMES]: the player has that piece in his wardrobe", [](Player& p, Args a) {
     auto piece = FashionOf(a.Int(0));

@@ -1,3 +1,4 @@
+#include "properties/wings.h"
 #include "records/equipment.h"
 #include "records/wings.h"
 #include "sandbox/answers/answers.h"
@@ -26,13 +27,13 @@ void RefineWings(Player& p) {
   auto piece = wings ? FindPiece(wings->configId) : nullptr;
   auto row =
       piece && piece->IsAddTime != 1 ? ConfigManager::Get<WingRefineCfgLoader>()->GetConfig(piece->Refine) : nullptr;
-  const double talent = wings ? wings->Real("WingTalent") : 1;
+  const double talent = wings ? wings->Real(prop::WingTalent) : 1;
   if (!row || talent >= 1 || !Pay(p, AmountsOf(row->NeedItem))) return p.Error(NotPossibleNow);
   auto rolls = WingLuck::Of(wings);
   for (int roll = 0; roll < rolls.Count(); ++roll)
     if (auto range = row->RangeOf(rolls[roll].property))
       rolls.Set(roll, &WingLuck::value, rolls[roll].value + Roll(range->first, range->second));
-  wings->Set("WingTalent", std::min(1.0, std::round((talent + step) * 10) / 10));
+  wings->Set(prop::WingTalent, std::min(1.0, std::round((talent + step) * 10) / 10));
   Gets(p, "stronger wings");
   Grow(p);
   p.Send(WingsRefined());

@@ -136,7 +136,7 @@ ServerError Accounts::Create(const std::string& account, int slot, const std::st
   role->GiveFirstThings();
   if (auto row = world_.tables.roles.find(roleKey);
       row != world_.tables.roles.end() && head >= 0 && head < int(row->second.heads.size()))
-    role->Set("Head", row->second.heads[size_t(head)]);
+    role->Set(prop::Head, row->second.heads[size_t(head)]);
   Restore(role);
   NewRole(*role);
   return NoError;
@@ -161,7 +161,7 @@ ServerError Accounts::Rename(Player& role, const std::string& name) {
   kept.name = before;
   kept.account = role.account;
   kept.role = role.guid;
-  role.Set("Name", name);
+  role.Set(prop::Name, name);
   Renamed(role, before);
   return NoError;
 }

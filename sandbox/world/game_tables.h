@@ -10,7 +10,7 @@ namespace sandbox {
 //
 //   #include "tables/items.h"
 //   Row<ItemMainCfg> item = GameItemUtil::GetItemMainCfg(20210001);
-//   if (item && p.Int("Level") >= item->Level) ...
+//   if (item && p.Get(prop::Level) >= item->Level) ...
 //
 // A table is read from content/tables, and its features' folders there, when it is first asked for. Look-ups that
 // ask for the client's player or its managers are of no use here.

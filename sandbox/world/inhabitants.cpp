@@ -24,7 +24,7 @@ struct Walker {
 bool IsSpokenTo(const Scene& scene, const SceneObject& who) {
   constexpr float near = 12;
   return std::ranges::any_of(scene.Players(), [&](const Ref<Player>& player) {
-    return player->Long("Target") == who.id && glm::distance(player->at, who.at) < near;
+    return player->Get(prop::Target) == who.id && glm::distance(player->at, who.at) < near;
   });
 }
 
@@ -41,7 +41,7 @@ class Walkers : public Object {
   void Step(Walker& walker, const Scene& scene) {
     const Place& place = scene.place;
     SceneObject& who = *walker.who;
-    if (who.Int("FightState") || who.Int("Dead")) return;
+    if (who.Get(prop::FightState) || who.Get(prop::Dead)) return;
     const bool listened = std::exchange(walker.listens, walker.radius == 0 && IsSpokenTo(scene, who));
     if (walker.listens && !listened) who.Walk(who.at, true);
     if (walker.listens) return;
@@ -50,7 +50,7 @@ class Walkers : public Object {
       return;
     }
     const Vec3 way = walker.round[walker.next] - who.at;
-    const float left = std::hypot(way.x, way.z), reach = float(who.Real("MoveSpeed") * StepTime);
+    const float left = std::hypot(way.x, way.z), reach = float(who.Real(prop::MoveSpeed) * StepTime);
     if (left > reach) return who.Walk(who.at + way * (reach / left), false);
     who.Walk(walker.round[walker.next], true);
     if (walker.radius == 0) {
@@ -79,7 +79,7 @@ void Populate(Scene& scene) {
   auto add = [&](const std::string& name, Vec3 at, float turn, const Place::Patrol* round, float radius,
                  const PropertyList& properties = {}) {
     Ref<SceneObject> who = scene.Add(name, at, ToOrient(turn), properties);
-    if (who && who->Real("MoveSpeed") > 0 && (round || radius > 0))
+    if (who && who->Real(prop::MoveSpeed) > 0 && (round || radius > 0))
       walkers->all.push_back({who, round ? round->points : std::vector{at}, round ? 0 : radius});
     return who;
   };

@@ -4,6 +4,7 @@
 #include <vector>
 
 #include "base/variant.h"
+#include "properties/marriage.h"
 #include "sandbox/world/moments.h"
 #include "sandbox/world/prices.h"
 
@@ -15,7 +16,7 @@ namespace sandbox {
 // them is open to a player, nobody sells it to him.
 //
 //   When(ThingOffered, [](Player& p, int thing, Need& need) {
-//     if (thing == Basket) need.Takes(weddings, p.Int("baby_step") > 0 ? 0 : 1, "basket_is_needed_once");
+//     if (thing == Basket) need.Takes(weddings, p.Get(prop::baby_step) > 0 ? 0 : 1, "basket_is_needed_once");
 //   });
 //
 // A test finds the things of which nobody says so: tests/sandbox/needs_test.cpp.

@@ -36,27 +36,27 @@ Player::Player(World& world, std::string account, std::string name, int slot, in
     if (row->heads.empty()) continue;  // who chooses none has one by his name
     const int letters = std::accumulate(
         this->name.begin(), this->name.end(), 0, [](int sum, unsigned char letter) { return sum + letter; });
-    Thing::Set("Head", row->heads[size_t(letters) % row->heads.size()]);
+    Thing::Set(prop::Head, row->heads[size_t(letters) % row->heads.size()]);
   }
 }
 
 void Player::GiveFirstThings() {
-  for (const RoleRow* row : Beginnings(world.tables, Int("RoleKey")))
+  for (const RoleRow* row : Beginnings(world.tables, Get(prop::RoleKey)))
     for (auto [config, amount] : row->things) HomeOf(config).Put(config, amount);
 }
 
 void Player::OnChanged(std::string_view property, const Variant& before) {
   if (world.accounts.Role(name).get() != this) return;  // it is still being made
-  if (property == "FightPower") PowerChanged(*this);
-  if (property == "TransferProfessionLevel") CallingReached(*this);
-  if (property != "Level") return;
-  for (int level = before.GetInt() + 1, last = Int("Level"); level <= last; ++level) LevelReached(*this, level);
+  if (property == prop::FightPower) PowerChanged(*this);
+  if (property == prop::TransferProfessionLevel) CallingReached(*this);
+  if (property != prop::Level) return;
+  for (int level = before.GetInt() + 1, last = Get(prop::Level); level <= last; ++level) LevelReached(*this, level);
 }
 
 RoleInfo Player::Info() const {
   const std::string params = Format("1:{0},3:{1},4:{2},5:{3},6:{4},7:{5},10:{6}",
-      {Int("Level"), Int("RoleKey"), SeenOn(*this, "Body"), SeenOn(*this, "Weapon"), SeenOn(*this, "Wing"),
-          Int("Faction"), Int("Head")});
+      {Get(prop::Level), Get(prop::RoleKey), SeenOn(*this, "Body"), SeenOn(*this, "Weapon"), SeenOn(*this, "Wing"),
+          Get(prop::Faction), Get(prop::Head)});
   return {.RoleIndex = slot, .RoleName = name, .RoleParams = params, .RoleGuid = guid};
 }
 

@@ -37,7 +37,7 @@ static std::tuple<bool, int64_t, int64_t> WorkIn(Item& thing) {
   int64_t marks = 0;
   for (auto& [name, value] : thing.Properties(Thing::Owner)) marks += value != Variant(0) && value != Variant("");
   for (auto& [name, rows] : thing.AllRecords()) marks += std::ssize(rows);
-  return {thing.HasGem(), marks, thing.Long("Level") + thing.Long("Exp") + thing.Long("UpgradeCoin")};
+  return {thing.HasGem(), marks, thing.Long(prop::Level) + thing.Get(prop::Exp) + thing.Long(prop::UpgradeCoin)};
 }
 void TakePlainest(View& bag, int thing, int count) {
   std::vector<Ref<Item>> found;
@@ -116,7 +116,7 @@ static bool IsThing(int id) {
 }
 
 ThingCount GoldFor(const Player& p, int64_t price) {
-  return {p.Long("BindGoldCoin") >= price ? BoundGold : Gold, price};
+  return {p.Long(prop::BindGoldCoin) >= price ? BoundGold : Gold, price};
 }
 
 static std::vector<View*> PlacesFor(Player& p, int thing) {  // one after the other
@@ -146,7 +146,7 @@ void TellFull(Player& p, int thing, bool waits) {
   if (home == Bag) return p.Error(waits ? WaitsBeside : BagFull);
   if (!waits) ++p.refusals;
   // clients open the place to make room with this one, which nobody wants in a fight
-  p.Notice(home == RuneBag && !p.Int("FightState") ? "system_92001053" : Format("bag_full_{0}", {home}));
+  p.Notice(home == RuneBag && !p.Get(prop::FightState) ? "system_92001053" : Format("bag_full_{0}", {home}));
 }
 
 void TellWaiting(Player& p, int thing) {

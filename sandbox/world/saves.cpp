@@ -129,7 +129,7 @@ std::string Packed(const Player& player) {
     out["name"].WriteText(player.name);
     out["slot"].WriteInt(player.slot);
     out["guid"].WriteInt(player.guid);
-    out["role key"].WriteInt(player.Int("RoleKey"));
+    out["role key"].WriteInt(player.Get(prop::RoleKey));
     if (const Player::Stay stay = player.Home(); stay.scene) {
       PackedMap home(out, "home");
       home["scene"].WriteInt(stay.scene);

@@ -55,7 +55,7 @@ void SceneObject::Pose(MovementMode mode) {
 }
 
 void SceneObject::Die(SceneObject* killer) {
-  if (Int("Dead")) return;
+  if (Get(prop::Dead)) return;
   Set({{"HP", 0}, {"HPRatio", 0}, {"Dead", 1}});
   Killed(*this, killer);
   HasFallen(*this, killer);

@@ -30,7 +30,7 @@ int Item::KnownAmount() const { return std::max(0, Amount() - (IsKnown() ? 0 : j
 void Item::Join(int amount) {
   joined_ = amount + (IsKnown() ? 0 : joined_);
   joinedAt_ = RealNow();
-  Add("Amount", amount);
+  Add(prop::Amount, amount);
 }
 bool Item::HasGem() const {
   return std::ranges::any_of(
@@ -133,7 +133,7 @@ Ref<Item> View::Restore(int slot, int configId) {
 Ref<Item> View::LayNew(int slot, int configId, int amount) {
   if (!IsPlace(slot)) return nullptr;
   Ref<Item> item = New<Item>(world, configId);
-  item->Set("Amount", amount);
+  item->Set(prop::Amount, amount);
   Lay(slot, item);
   return item;
 }
@@ -172,7 +172,7 @@ bool View::Take(int slot, int amount) {
   if (item->Amount() == amount) {
     Remove(slot);
   } else {
-    item->Add("Amount", -amount);
+    item->Add(prop::Amount, -amount);
     CountChanged(player_, item->configId);
   }
   return true;
@@ -229,9 +229,9 @@ void View::Join() {
     Ref<Item>& first = open[item->configId];
     if (first && first->Amount() < most) {
       const int moved = std::min(item->Amount(), most - first->Amount());
-      first->Add("Amount", moved);
+      first->Add(prop::Amount, moved);
       if (moved == item->Amount()) { Remove(slot); continue; }
-      item->Add("Amount", -moved);
+      item->Add(prop::Amount, -moved);
     }
     if (!first || first->Amount() >= most) first = item;
   }

@@ -12,7 +12,7 @@ class Item : public Thing {
   const int configId;
   Weak<View> view;  // where it is, if anywhere
   int slot = 0;
-  int Amount() const { return Int("Amount"); }
+  int Amount() const { return Get(prop::Amount); }
   // Without what has joined it unseen. Players name the place of a thing, not how many they mean: this is what goes.
   int KnownAmount() const;
   void Join(int amount);

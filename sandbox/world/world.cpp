@@ -135,9 +135,9 @@ int World::FirstScene(bool isCross) const {
 Ref<Scene> World::SceneFor(int scene, int line) {
   const SceneRow& row = Row(scene);
   const int number = line ? line : scene;
-  if (row.kind != SceneRow::Instance) for (auto& there : scenes_) if (there->Int("SceneID") == number) return there;
+  if (row.kind != SceneRow::Instance) for (auto& there : scenes_) if (there->Get(prop::SceneID) == number) return there;
   Ref<Scene> made = New<Scene>(*this, row);
-  made->Set("SceneID", number);
+  made->Set(prop::SceneID, number);
   scenes_.push_back(made);
   Populate(*made);
   SceneMade(*made);

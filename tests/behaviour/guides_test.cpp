@@ -54,7 +54,7 @@ struct GuidesTest : FightTest {
     const_cast<ConditionCfg&>(*ConfigManager::Get<GuideFinishCoditionLoader>()->GetConditionCfgByKey(103))
         .ClickWidgetName = "NpcDialogPanel/m_sure";
     GameEventManager::RaiseEvent(GameEventTypes::MainUIReady);
-    player->netObject->SetProperty("GuideID", 103);
+    player->netObject->SetProperty(prop::GuideID, 103);
     Play(0.5f);
     EXPECT_FALSE(GetPanel("GuidePanel"));
     OpenPanel("NpcDialogPanel");
@@ -83,8 +83,8 @@ TEST_F(GuidesTest, EndWithTheRightClickOnceTheyHaveBeenSeen) {
   EXPECT_EQ(Said(), "") << "nobody has read it so fast";
   EXPECT_FALSE(GetPanel("GuidePanel"));
 
-  player->netObject->SetProperty("GuideID", 0);
-  player->netObject->SetProperty("GuideID", 103);
+  player->netObject->SetProperty(prop::GuideID, 0);
+  player->netObject->SetProperty(prop::GuideID, 103);
   OpenPanel("NpcDialogPanel");
   Play(1);
   Pointers::Click(Button("m_sure"));
@@ -104,7 +104,7 @@ TEST_F(GuidesTest, LeaveOneWayOpenAndClickForWhoeverWaits) {
   EXPECT_EQ(Said(), "") << "he still reads";
   Play(2);
   EXPECT_EQ(Said(), "COMPLETE_GUIDE");
-  player->netObject->SetProperty("GuideID", 0);
+  player->netObject->SetProperty(prop::GuideID, 0);
   EXPECT_FALSE(GetPanel("GuidePanel"));
 }
 
@@ -126,7 +126,7 @@ TEST_F(GuidesTest, OfAListEndWithATouch) {  // it raises no click
 TEST_F(GuidesTest, OfAPanelShowWheneverItIsOpened) {
   ClosePanel("NpcDialogPanel");
   GuideManager::StopCurrentGuide();
-  player->netObject->SetProperty("CurGuideIsTrigger", 1);
+  player->netObject->SetProperty(prop::CurGuideIsTrigger, 1);
   for (int again = 0; again < 2; ++again) {
     OpenPanel("NpcDialogPanel");
     Play(0.1f);

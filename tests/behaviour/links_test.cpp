@@ -41,7 +41,7 @@ struct LinksTest : FightTest {
     player = AddPlayer(7, start);
     Until([&] { return player->Ready(); });
     NetObjectManager::Scene()->SetConfigID(scene);
-    NetObjectManager::Scene()->SetProperty("EventID", event);
+    NetObjectManager::Scene()->SetProperty(prop::EventID, event);
     GameEventManager::RaiseEvent(GameEventTypes::MainUIReady);
   }
 };
@@ -229,13 +229,13 @@ TEST_F(LinksTest, WhoeverMountsWhileHeWorksSitsAtOnce) {
   HyperlinkManager::AutoHrefevent(500, &std::as_const(step), RULE_EVENT, false, {});
   Run(1);
   player->SetMovementMode(MovementMode::Pick);  // so the server has him stand there
-  player->netObject->SetProperty("MountFacadeCfgId", 20401001);
-  player->netObject->SetProperty("MountFacadeState", 1);
+  player->netObject->SetProperty(prop::MountFacadeCfgId, 20401001);
+  player->netObject->SetProperty(prop::MountFacadeState, 1);
   Until([&] { return player->CurMovementMode() == MovementMode::Mount; });
 }
 
 TEST_F(LinksTest, InTextsAreReadWithCare) {
-  NetObjectManager::Scene()->SetProperty("SceneID", 4);
+  NetObjectManager::Scene()->SetProperty(prop::SceneID, 4);
   struct Case { const char* link; std::string said;
   } cases[] = {{"1,Mo", "OTHER_ROLE_INFO Mo"}, {"4,12", "TEAM_REQUEST 12"},
       {"15,7;80000000000", "ESCORT_LINE 7 80000000000"}, {"10,1002_3_5_1_6", "SWITCH_SCENE 1002 3"},

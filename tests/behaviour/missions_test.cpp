@@ -93,7 +93,7 @@ TEST_F(MissionsTest, AreListedAtOnceThoughTheirListWasOpenBefore) {
 
 TEST_F(MissionsTest, EverySceneHasItsOwnMainEvent) {
   BeginWolves();
-  scene->SetProperty("EventID", Wolves);
+  scene->SetProperty(prop::EventID, Wolves);
   Run(0.1f);
   Heard();
   GameEventManager::RaiseEvent(GameEventTypes::ExitScene);
@@ -104,7 +104,7 @@ TEST_F(MissionsTest, EverySceneHasItsOwnMainEvent) {
   player = AddPlayer(7, Vec3(60, 1, 40));
   Until([&] { return player->Ready(); });
   scene = NetObjectManager::Scene();
-  scene->SetProperty("EventID", Wolves);
+  scene->SetProperty(prop::EventID, Wolves);
   scene->ClearServerRecord("scene_event_rec");
   scene->ClearServerRecord("scene_command_rec");
   scene->AddServerRows("scene_event_rec", 0, {{Wolves, 0, 6}});

@@ -44,7 +44,7 @@ struct FightTest : EntityTest {
     return const_cast<SkillMainCfg&>(*ConfigManager::Get<SkillMainCfgLoader>()->GetValue(id));
   }
   void Mean(const Ref<BaseEntity>& target) {
-    player->netObject->SetProperty("Target", target ? target->ID() : int64_t(0));
+    player->netObject->SetProperty(prop::Target, target ? target->ID() : int64_t(0));
   }
   static bool Ask(BehaviorBufferType type, const PooledList& args = {}) {
     return BehaviorBufferManager::UseBehaviorBuffer(type, args);

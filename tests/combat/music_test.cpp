@@ -20,13 +20,13 @@ TEST_F(FightTest, FightsHaveTheirMusic) {
     return all;
   };
   EXPECT_EQ(playing(3), "17 ");
-  player->netObject->SetProperty("FightState", 1);
+  player->netObject->SetProperty(prop::FightState, 1);
   EXPECT_EQ(playing(4), "20 ");
   Add(11, 6101, player->Position() + Vec3(3, 0, 0), {{"Camp", 0}});
   Until([&] { return EntityManager::GetEntity(11)->Ready(); });
   Mean(EntityManager::GetEntity(11));
   EXPECT_EQ(playing(4), "23 ");
-  player->netObject->SetProperty("FightState", 0);
+  player->netObject->SetProperty(prop::FightState, 0);
   EXPECT_EQ(playing(2), "23 ") << "it may go on any moment";
   EXPECT_EQ(playing(6), "17 ");
 }

@@ -22,8 +22,8 @@ struct NumbersTest : FightTest {
     Ref<NetView> box = New<NetView>(VIEW_ID_PET_BOX, 3);
     box->AddViewObject(1, New<NetObject>(0, 6002));
     NetObjectManager::AddView(box);
-    object->SetProperty("MaxHP", int64_t(1000));
-    object->SetProperty("HP", int64_t(500));
+    object->SetProperty(prop::MaxHP, int64_t(1000));
+    object->SetProperty(prop::HP, int64_t(500));
     content = OpenPanel("BattleDamagePanel").As<UIBase>()->GetTargetNode("content");
     Run(4);  // until it knows the companion
   }
@@ -77,17 +77,17 @@ TEST_F(NumbersTest, EachHitLooksLikeWhatItIs) {
 
 TEST_F(NumbersTest, LossAndGainOfTheSameMomentBothShow) {
   EXPECT_EQ(After([&] {
-    object->SetProperty("HP", int64_t(380));
+    object->SetProperty(prop::HP, int64_t(380));
     Tell(SERVER_CUSTOMMSG_ADD_HP, 50), Tell(SERVER_CUSTOMMSG_ADD_MP, 7);
   }), "playerlabel -120, HPdraglabel +50, MPdraglabel +7");
   EXPECT_EQ(After([&] {
-    object->SetProperty("HP", int64_t(1000));
+    object->SetProperty(prop::HP, int64_t(1000));
     Tell(SERVER_CUSTOMMSG_ADD_HP, 620);
   }), "HPdraglabel +620") << "it has made him whole";
   EXPECT_EQ(After([&] { Tell(SERVER_CUSTOMMSG_ADD_HP, 50); }), "") << "there is nothing to heal";
-  object->SetProperty("HP", int64_t(900));
+  object->SetProperty(prop::HP, int64_t(900));
   EXPECT_EQ(After([&] {
-    object->SetProperty("HP", int64_t(1000));
+    object->SetProperty(prop::HP, int64_t(1000));
     Tell(SERVER_CUSTOMMSG_ADD_HP, 300);
   }), "playerlabel -100, HPdraglabel +300") << "it has made him whole";
 }

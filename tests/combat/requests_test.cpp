@@ -71,7 +71,7 @@ TEST_F(FightTest, WhoIsTooFarAwayIsWalkedTo) {
   Run(1);
   Ask(BehaviorBufferTypeSkillClick, {combo[0]});
   Run(0.2f);
-  wolf->netObject->SetProperty("Dead", 1);
+  wolf->netObject->SetProperty(prop::Dead, 1);
   EXPECT_EQ(SaidWithin(1).find("USE_SKILL"), std::string::npos);
   EXPECT_FALSE(player->IsMoving()) << "nobody walks to the fallen";
 }
@@ -122,14 +122,14 @@ TEST_F(FightTest, FightingBackGoesOn) {
     Run(0.6f);
     player->StopSkill();
   }
-  wolf->netObject->SetProperty("Dead", 1);
+  wolf->netObject->SetProperty(prop::Dead, 1);
   Run(0.2f);
   EXPECT_FALSE(BehaviorBufferManager::BehaviorBuffer());
 }
 
 // Who strikes at the air doesn't fight, nor who is hunted and runs.
 TEST_F(FightTest, HeFightsWhileHeIsHuntedAndStrikes) {
-  auto hunted = [&](int is) { player->netObject->SetProperty("FightState", is); };
+  auto hunted = [&](int is) { player->netObject->SetProperty(prop::FightState, is); };
   auto strike = [&] {
     player->StartSkill(combo[0], 300);
     player->StopSkill();
@@ -150,7 +150,7 @@ TEST_F(FightTest, HeFightsWhileHeIsHuntedAndStrikes) {
 TEST_F(FightTest, ALateRefusalCallsNobodyBackFromHisWay) {
   const Ref<BaseEntity> next = Add(11, 6001, wolf->Position() + Vec3(1, 0, 0), {{"Camp", 0}});
   Until([&] { return next->Ready(); });
-  wolf->netObject->SetProperty("Dead", 1);
+  wolf->netObject->SetProperty(prop::Dead, 1);
   RuleProtocolProcessor::CreateInstance();
   auto refuse = [&] {
     constexpr int noTarget = 13;
@@ -186,8 +186,8 @@ TEST_F(FightTest, ALostConnectionLeavesNobodyInTheMiddleOfABlow) {
 // The server answers a choice with the property "Target", as here.
 TEST_F(FightTest, HeChoosesEnemiesWhoLiveAndKeepsTheOneThatThePlayerChose) {
   const Vec3 start = player->Position();
-  player->netObject->SetProperty("LogicState", 0);
-  wolf->netObject->SetProperty("Dead", 1);
+  player->netObject->SetProperty(prop::LogicState, 0);
+  wolf->netObject->SetProperty(prop::Dead, 1);
   Mean(nullptr);
   Add(11, 5002, start + Vec3(1, 0, 0));
   Add(13, 6002, start + Vec3(5, 0, 0), {{"Camp", 0}});
@@ -207,7 +207,7 @@ TEST_F(FightTest, HeKeepsWhomThePlayerTapsOnThoughHeMeantNobody) {
   const Ref<BaseEntity> far = Add(11, 6001, player->Position() + Vec3(8, 0, 0), {{"Camp", 0}});
   Until([&] { return far->Ready(); });
   Mean(nullptr);
-  player->netObject->SetProperty("LogicState", 0);
+  player->netObject->SetProperty(prop::LogicState, 0);
   player->RequestSelectTarget(11, true);
   Mean(far);
   Said();

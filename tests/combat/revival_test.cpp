@@ -37,12 +37,12 @@ TEST_F(RevivalTest, ThePlaceAndItsEventSayWhatHeIsAsked) {
   for (auto& [type, count, left, event, opens] : cases) {
     place.ReliveType = type;
     place.ReliveCount = count;
-    object->SetProperty("ReliveCount", left);
-    scene->SetProperty("EventID", event);
-    object->SetProperty("Dead", 0);
+    object->SetProperty(prop::ReliveCount, left);
+    scene->SetProperty(prop::EventID, event);
+    object->SetProperty(prop::Dead, 0);
     CheckCanRelive();
     EXPECT_TRUE(PanelManager::OpenPanels().empty()) << "he lives";
-    object->SetProperty("Dead", 1);
+    object->SetProperty(prop::Dead, 1);
     CheckCanRelive();
     std::string open;
     for (auto& panel : PanelManager::OpenPanels()) open += panel->uiName + " " + panel->Data().GetValueToString(0);
@@ -54,9 +54,9 @@ TEST_F(RevivalTest, ThePlaceAndItsEventSayWhatHeIsAsked) {
 TEST_F(RevivalTest, HeChoosesOrWaits) {
   const char* panel = "FuhuoPanel";
   answers = true;
-  object->SetProperty("Dead", 1);
-  object->SetProperty("Level", 17);
-  object->SetProperty("BindGoldCoin", 20);
+  object->SetProperty(prop::Dead, 1);
+  object->SetProperty(prop::Level, 17);
+  object->SetProperty(prop::BindGoldCoin, 20);
   EXPECT_EQ(SaidWithin(1), "SELECT_TARGET 0") << "he lets go of the wolf";
   OpenPanel(panel, UILAYER::NORMAL, {3});
   EXPECT_EQ(TextOf(panel, "countText"), "You can stand up 3 more times.");
@@ -67,7 +67,7 @@ TEST_F(RevivalTest, HeChoosesOrWaits) {
   Click(panel, "reliveCancelBtn");
   EXPECT_EQ(Said(), "RELIVE 0; RELIVE_FREE");
   EXPECT_TRUE(GetPanel(panel)) << "the server has not answered yet";
-  object->SetProperty("Dead", 0);
+  object->SetProperty(prop::Dead, 0);
   EXPECT_FALSE(GetPanel(panel));
   Said();
 

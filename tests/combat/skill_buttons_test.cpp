@@ -146,9 +146,9 @@ TEST_F(SkillButtonTest, AFallEndsWhatTheFingerHadBegun) {
   EXPECT_NE(SaidWithin(1).find("USE_SKILL"), std::string::npos);
   Do(PointerKind::Down, {0, 0});
   Do(PointerKind::Drag, {300, 0});
-  player->netObject->SetProperty("Dead", 1);
+  player->netObject->SetProperty(prop::Dead, 1);
   Run(1);
-  player->netObject->SetProperty("Dead", 0);
+  player->netObject->SetProperty(prop::Dead, 0);
   Mean(wolf);
   Said();
   Do(PointerKind::Up, {300, 0});

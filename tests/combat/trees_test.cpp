@@ -82,7 +82,7 @@ TEST_F(TreeTest, OneStateRuns) {
 
 TEST_F(TreeTest, ConditionsLookAtTheOwner) {
   NetObject& object = *player->netObject;
-  object.SetProperty("Level", 30);
+  object.SetProperty(prop::Level, 30);
   object.SetProperty("Other", 30);
   object.SetProperty("Speed", 2.5);
   object.SetProperty("Here", 1002);
@@ -149,7 +149,7 @@ TEST_F(TreeTest, TheFirstStateHearsEveryTime) {
 
 TEST_F(TreeTest, OneUsesWhatIsReady) {
   for (int skill : combo) Skill(skill).CoolDownCategory = skill;
-  player->netObject->SetProperty("MP", 10);
+  player->netObject->SetProperty(prop::MP, 10);
   const int single = combo[0], aimed = combo[1], normal = combo[0];
   constexpr int atOne = 4, ball = 0, box = 3, fan = 2;
   struct Case { const char* what; std::vector<Variant> bar; int shape, cost; std::string only, said;
@@ -185,7 +185,7 @@ TEST_F(TreeTest, OneFightsByOneself) {
   EXPECT_EQ(SaidWithin(2), "") << "the thumb goes first";
   InputManager::UpdateAxis(InputManager::horizontalAxisName, 0);
   EXPECT_NE(SaidWithin(3.5f), "") << "he stays there for a moment";
-  wolf->netObject->SetProperty("Dead", 1);
+  wolf->netObject->SetProperty(prop::Dead, 1);
   Mean(nullptr);
   Run(1);
   Said();
@@ -196,9 +196,9 @@ TEST_F(TreeTest, OneFightsByOneself) {
 // A blow has carried him there, and the server leads the other one.
 TEST_F(TreeTest, WhoeverStandsInHisRivalMakesRoom) {
   constexpr int autoBattle = 100001, everybody = 2;
-  wolf->netObject->SetProperty("Dead", 1);
-  player->netObject->SetProperty("PKMode", everybody);
-  player->netObject->SetProperty("Level", 90);
+  wolf->netObject->SetProperty(prop::Dead, 1);
+  player->netObject->SetProperty(prop::PKMode, everybody);
+  player->netObject->SetProperty(prop::Level, 90);
   for (float distance : {0.2f, 0.0f}) {
     Ref<PlayerEntity> rival = AddPlayer(
         distance > 0 ? 8 : 10, player->Position() + Vec3(distance, 0, 0), {{"Camp", 2}, {"Level", 90}});
@@ -207,13 +207,13 @@ TEST_F(TreeTest, WhoeverStandsInHisRivalMakesRoom) {
     if (!player->HasSmart()) player->RunningSmart(autoBattle);
     Until([&] { return glm::distance(player->Position(), rival->Position()) > 1.5f; });
     EXPECT_NE(SaidWithin(1).find("USE_SKILL"), std::string::npos) << "and fights on";
-    rival->netObject->SetProperty("Dead", 1);
+    rival->netObject->SetProperty(prop::Dead, 1);
   }
 }
 
 TEST_F(TreeTest, HeGoesWithTheCartThatHeEscorts) {
   constexpr int escort = 100002;
-  player->netObject->SetProperty("EscortID", wolf->ID());
+  player->netObject->SetProperty(prop::EscortID, wolf->ID());
   InputManager::CreateInstance();
   ASSERT_TRUE(player->RunningSmart(escort));
   wolf->SetPosition(Scene::Find("Spawns/start")->Position() + Vec3(-16, 0, 4));

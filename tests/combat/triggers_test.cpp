@@ -44,7 +44,7 @@ TEST_F(TriggersTest, VolumesFollowTheRowsForThisPlayerAndPlace) {
   AddRow(4, 901, 3, "", 7);
   GameEventManager::RaiseEvent(GameEventTypes::EnterScene);
   EXPECT_EQ(Keys(), "1 ") << "not those of a kind without a class, of another scene or of another group";
-  player->netObject->SetProperty("GroupID", 7);
+  player->netObject->SetProperty(prop::GroupID, 7);
   AddRow(5, 901, 9);
   EXPECT_EQ(Keys(), "4 ");
   Frame();

@@ -23,14 +23,14 @@ struct WholeFightTest : FightTest {
     constexpr size_t facing = 2;  // as he has come
     for (size_t i = 0; i < words.size(); ++i)
       if (i != facing) heard += std::string(words[i]) + (i + 1 < words.size() ? " " : "\n");
-    if (words[0] == "SELECT_TARGET") player->netObject->SetProperty("Target", int64_t(ParseInt(words[1])));
+    if (words[0] == "SELECT_TARGET") player->netObject->SetProperty(prop::Target, int64_t(ParseInt(words[1])));
     if (words[0] != "USE_SKILL") return;
     player->StopSkill();
     player->StartSkill(ParseInt(words[1]), 600);
     left = 0.6f;
     if (++blows == 3) {
-      wolf->netObject->SetProperty("Dead", 1);
-      player->netObject->SetProperty("Target", int64_t(0));
+      wolf->netObject->SetProperty(prop::Dead, 1);
+      player->netObject->SetProperty(prop::Target, int64_t(0));
     }
   }
 };

@@ -17,7 +17,7 @@ struct CompanionsTest : EntityTest {
 };
 
 TEST_F(CompanionsTest, APetStaysNearItsMaster) {
-  player->netObject->SetPropInt("CutePet", 20301001);
+  player->netObject->Set(prop::CutePet, 20301001);
   Ref<PetEntity> fox = player->GetPetEntity();
   Until([&] { return fox->Ready(); });
   EXPECT_NEAR(Distance(), 2.1f, 0.1f);
@@ -45,12 +45,12 @@ TEST_F(CompanionsTest, APetStaysNearItsMaster) {
   EXPECT_EQ(fox, nullptr);
   player->netObject->SetPropByte("Dead", 0);
   EXPECT_TRUE(player->GetPetEntity());
-  player->netObject->SetPropInt("CutePet", 0);
+  player->netObject->Set(prop::CutePet, 0);
   EXPECT_FALSE(player->GetPetEntity());
 }
 
 TEST_F(CompanionsTest, APetGoesOverTheBridgeLikeItsMaster) {
-  player->netObject->SetPropInt("CutePet", 20301001);
+  player->netObject->Set(prop::CutePet, 20301001);
   Ref<PetEntity> fox = player->GetPetEntity();
   Until([&] { return fox->Ready(); });
   const Vec3 south(80, 1, 84), north(84, 1, 105);
@@ -69,7 +69,7 @@ TEST_F(CompanionsTest, APetGoesOverTheBridgeLikeItsMaster) {
 TEST_F(CompanionsTest, APetStandsInNobody) {
   constexpr int villager = 5002;
   Ref<BaseEntity> beside = Add(20, villager, start - Vec3(2.1f, 0, 0));
-  player->netObject->SetPropInt("CutePet", 20301001);
+  player->netObject->Set(prop::CutePet, 20301001);
   Ref<PetEntity> fox = player->GetPetEntity();
   Until([&] { return fox->Ready(); });
   auto room = [&] { return glm::distance(fox->Position(), beside->Position()); };
@@ -82,9 +82,9 @@ TEST_F(CompanionsTest, APetStandsInNobody) {
 }
 
 TEST_F(CompanionsTest, AMountTakesItsRiderUpOnceItStands) {
-  player->netObject->SetPropInt("MountFacadeCfgId", 20401001);
+  player->netObject->Set(prop::MountFacadeCfgId, 20401001);
   EXPECT_FALSE(player->GetMountEntity());
-  player->netObject->SetPropInt("MountFacadeState", 1);
+  player->netObject->Set(prop::MountFacadeState, 1);
   Ref<MountEntity> deer = player->GetMountEntity();
   ASSERT_TRUE(deer);
   EXPECT_EQ(player->CurMovementMode(), MovementMode::Run);
@@ -92,7 +92,7 @@ TEST_F(CompanionsTest, AMountTakesItsRiderUpOnceItStands) {
   Run(1);
   EXPECT_GT(player->AvatarRoot()->Position().y, player->Position().y + 0.8f);
   EXPECT_EQ(deer->MoveSpeed(), player->MoveSpeed());
-  player->netObject->SetPropInt("MountFacadeState", 0);
+  player->netObject->Set(prop::MountFacadeState, 0);
   Frame();
   EXPECT_EQ(deer, nullptr);
   EXPECT_EQ(player->CurMovementMode(), MovementMode::Run);
@@ -101,8 +101,8 @@ TEST_F(CompanionsTest, AMountTakesItsRiderUpOnceItStands) {
 
 TEST_F(CompanionsTest, BuffsAreNotSeenInTheSaddleWheneverTheyCome) {
   constexpr int guarded = 8330001, itsEffect = 3200024;
-  player->netObject->SetPropInt("MountFacadeCfgId", 20401001);
-  player->netObject->SetPropInt("MountFacadeState", 1);
+  player->netObject->Set(prop::MountFacadeCfgId, 20401001);
+  player->netObject->Set(prop::MountFacadeState, 1);
   Until([&] { return player->CurMovementMode() == MovementMode::Mount; });
   player->netObject->AddRecordRow("buffer_rec", 0, {11, guarded});
   const Ref<EffectObject> effect = EffectManager::Find(itsEffect);
@@ -110,7 +110,7 @@ TEST_F(CompanionsTest, BuffsAreNotSeenInTheSaddleWheneverTheyCome) {
   Until([&] { return effect->IsLoaded(); });
   Run(0.2f);
   EXPECT_FALSE(effect->Root()->IsActive());
-  player->netObject->SetPropInt("MountFacadeState", 0);
+  player->netObject->Set(prop::MountFacadeState, 0);
   Run(0.2f);
   EXPECT_TRUE(effect->Root()->IsActive());
 }

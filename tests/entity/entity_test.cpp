@@ -2,6 +2,7 @@
 #include "entity/relations/rule_utils.h"
 #include "net/net_object_manager.h"
 #include "platform/physics/physics.h"
+#include "properties/wardrobe.h"
 #include "tests/entity/world.h"
 
 // How entities come, what happens to them, and how they go.
@@ -114,8 +115,8 @@ TEST_F(EntityLifeTest, APlayerRunsOnInAnotherStyle) {
   Until([&] { return player->Ready() && player->GetAnimator()->IsInitialised(); });
   Run(0.3f);
   const Ref<AnimatorController> before = player->GetAnimator()->Controller();
-  player->netObject->SetProperty("Controller", "1002_boy");  // two on their way at once: the last one holds
-  player->netObject->SetProperty("Controller", "1003_boy");
+  player->netObject->SetProperty(prop::Controller, "1002_boy");  // two on their way at once: the last one holds
+  player->netObject->SetProperty(prop::Controller, "1003_boy");
   Until([&] {
     if (player->GetAnimator()->Controller() != before) return true;
     player->SetAnimationBool("run", true);  // he stands in truth, and his feet would notice
@@ -136,20 +137,20 @@ TEST_F(EntityLifeTest, PlayersWearWhatTheyPutOn) {
   const auto mesh = [&](const char* part) {
     return player->AvatarModel()->FindChild(part)->Get<SkinnedRenderer>()->mesh;
   };
-  player->netObject->SetProperty("FashionCloth", 20000052);  // while it is put together
+  player->netObject->SetProperty(prop::FashionCloth, 20000052);  // while it is put together
   Until([&] { return player->Ready(); });
   Run(0.3f);
   const Ref<Mesh> fashion = mesh("body"), head = mesh("head");
   const Color red{1, 0, 0, 1};
   player->SetColor(red);
   player->SetLayer(Layer::FacadeLayer);
-  player->netObject->SetProperty("FashionCloth", 0);
+  player->netObject->SetProperty(prop::FashionCloth, 0);
   Until([&] { return mesh("body") != fashion; });
   EXPECT_EQ(mesh("head"), head);
   Ref<SkinnedRenderer> body = player->AvatarModel()->FindChild("body")->Get<SkinnedRenderer>();
   EXPECT_EQ(body->node->layer, Layer::FacadeLayer);
   EXPECT_EQ(body->OwnMaterial()->GetColor("_Color").g, 0);
-  player->netObject->SetProperty("FashionCloth", 20000052);
+  player->netObject->SetProperty(prop::FashionCloth, 20000052);
   Until([&] { return mesh("body") == fashion; });
 }
 
@@ -164,6 +165,6 @@ TEST_F(EntityLifeTest, TheNearestEnemyIsChosenWhoeverItIs) {
       3, start + Vec3(9, 0, 0), {{"Camp", int(CAMP_TYPE::CAMP_PLAYER)}, {"Level", 60}});
   Until([&] { return stranger->Ready(); });
   EXPECT_EQ(RuleUtils::GetNearestEnemy(self), stranger);
-  stranger->netObject->SetProperty("Dead", 1);
+  stranger->netObject->SetProperty(prop::Dead, 1);
   EXPECT_EQ(RuleUtils::GetNearestEnemy(self), beast);
 }

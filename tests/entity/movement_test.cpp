@@ -94,8 +94,8 @@ TEST_F(MovementTest, ALeapOverTheVillageLandsWhereItShould) {
 }
 
 TEST_F(MovementTest, ARiderSitsOnWhatTheServerMoves) {
-  player->netObject->SetProperty("MountFacadeCfgId", 20401001);
-  player->netObject->SetProperty("MountFacadeState", 1);
+  player->netObject->SetProperty(prop::MountFacadeCfgId, 20401001);
+  player->netObject->SetProperty(prop::MountFacadeState, 1);
   Until([&] { return player->CurMovementMode() == MovementMode::Mount; });
   const Vec3 end = start + Vec3(2.8f, 0, 0);  // from more than 3 m away it would jump
   constexpr int Mount = 2, Run = 0;
@@ -106,22 +106,22 @@ TEST_F(MovementTest, ARiderSitsOnWhatTheServerMoves) {
   EXPECT_FALSE(player->IsMoving());
   EXPECT_NEAR(Flat(player->Position(), end), 0, 0.15);
   EXPECT_GT(player->AvatarRoot()->Position().y, player->Position().y + 0.5f);
-  player->netObject->SetProperty("MountFacadeState", 0);
+  player->netObject->SetProperty(prop::MountFacadeState, 0);
   EntityTest::Run(0.5f);
   EXPECT_EQ(player->CurMovementMode(), MovementMode::Run);
   EXPECT_EQ(player->AvatarRoot()->LocalPosition(), Vec3(0));
 }
 
 TEST_F(MovementTest, WhoeverIsPushedStaysOnHisMountOnEveryRide) {
-  player->netObject->SetProperty("MountFacadeCfgId", 20401001);
+  player->netObject->SetProperty(prop::MountFacadeCfgId, 20401001);
   for (int ride : {1, 2}) {
-    player->netObject->SetProperty("MountFacadeState", 1);
+    player->netObject->SetProperty(prop::MountFacadeState, 1);
     Until([&] { return player->CurMovementMode() == MovementMode::Mount; });
     Say(player, {ServerAction, Kind(ServerActionType::Hitback), At(start + Vec3(1, 0, 0)), 40});
     EXPECT_EQ(player->CurMovementMode(), MovementMode::ServerAction);
     EntityTest::Run(3);
     EXPECT_EQ(player->CurMovementMode(), MovementMode::Mount) << "ride " << ride;
-    player->netObject->SetProperty("MountFacadeState", 0);
+    player->netObject->SetProperty(prop::MountFacadeState, 0);
     EntityTest::Run(0.5f);
     EXPECT_EQ(player->CurMovementMode(), MovementMode::Run);
   }
@@ -172,16 +172,16 @@ TEST_F(MovementTest, AWayGoesOnOnceNothingHoldsOneAnyMore) {
       &*player, [&](Ref<BaseEntity>, bool arrived) { told += arrived ? "there " : "given up "; }};
   player->StartAutoMove(start + Vec3(4, 0, 0), tell);
   Run(0.3f);
-  player->netObject->SetProperty("CantMove", 1);
+  player->netObject->SetProperty(prop::CantMove, 1);
   Run(0.1f);
   const Vec3 stunned = player->Position();
   Run(5);
   EXPECT_EQ(player->Position(), stunned);
   EXPECT_EQ(told, "");
-  player->netObject->SetProperty("CantMove", 0);
+  player->netObject->SetProperty(prop::CantMove, 0);
   Run(4);
   EXPECT_EQ(told, "there ");
-  player->netObject->SetProperty("MoveSpeed", 0.0);
+  player->netObject->SetProperty(prop::MoveSpeed, 0.0);
   player->StartAutoMove(start, tell);
   Run(4);
   EXPECT_EQ(told, "there given up ") << "he may go, and gets nowhere";
@@ -196,6 +196,6 @@ TEST_F(MovementTest, AWayGoesOnFromWhereverOneIsPutAndEndsWithOnesLife) {
   ASSERT_TRUE(player->IsAutoMoving());
   EXPECT_LT(Flat(player->AutoMovePath().front(), shrine), 1);
   EXPECT_GT(player->AutoMovePath().size(), 2u) << "straight through the water";
-  player->netObject->SetProperty("Dead", int8_t(1));
+  player->netObject->SetProperty(prop::Dead, int8_t(1));
   EXPECT_FALSE(player->IsAutoMoving());
 }

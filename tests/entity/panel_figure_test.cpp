@@ -116,7 +116,7 @@ TEST_F(PanelFigureTest, WhatNoWidgetShowsAnyMoreIsNotDrawnAndGoes) {
 
 TEST_F(PanelFigureTest, AWidgetShowsACharacterThatFollowsItsObject) {
   Ref<NetObject> object = Player(7);
-  object->SetPropInt("MountFacadeState", 1);
+  object->Set(prop::MountFacadeState, 1);
   auto widget = AddWidget<UIModel>({-300, 0}, {600, 900});
   widget->ChangeNetObjModel(object, false);
   auto thing = AddWidget<UIModel>({400, 0}, {500, 500});
@@ -127,14 +127,14 @@ TEST_F(PanelFigureTest, AWidgetShowsACharacterThatFollowsItsObject) {
   Take("model");
 
   Ref<NetObject> shown = widget->modelEntity()->netObject;
-  object->SetPropInt("MountFacadeState", 2);
+  object->Set(prop::MountFacadeState, 2);
   object->SetPropByte("Dead", 1);
-  object->SetPropInt("Weapon", 20000012);
-  object->SetPropInt("marri_state", 3);
-  EXPECT_EQ(shown->GetPropInt("MountFacadeState"), 0);
+  object->Set(prop::Weapon, 20000012);
+  object->Set(prop::marri_state, 3);
+  EXPECT_EQ(shown->Get(prop::MountFacadeState), 0);
   EXPECT_EQ(shown->GetPropByte("Dead"), 0);
-  EXPECT_EQ(shown->GetPropInt("marri_state"), 0);
-  EXPECT_EQ(shown->GetPropInt("Weapon"), 20000012);
+  EXPECT_EQ(shown->Get(prop::marri_state), 0);
+  EXPECT_EQ(shown->Get(prop::Weapon), 20000012);
 
   Ref<BaseEntity> figure = widget->modelEntity();
   widget->ChangeNetObjModel(Player(8), false);

@@ -48,8 +48,8 @@ TEST_F(PlatesTest, NamesComeGoAndChangeWithTheirOwners) {
   Stand(aunt);
   Stand(other);
   EXPECT_EQ(Seen(), "Aunt Hua|Li|＜size=90>Mo|Cranes|");  // what players type is no markup
-  other->netObject->SetPropString("Name", "Mei");
-  other->netObject->SetPropString("GuildName", "");
+  other->netObject->Set(prop::Name, "Mei");
+  other->netObject->Set(prop::GuildName, "");
   Draw();
   EXPECT_EQ(Seen(), "Aunt Hua|Li|Mei|");
 
@@ -69,14 +69,14 @@ TEST_F(PlatesTest, ARidersNameFloatsLowerUntilHeFalls) {
   Stand(player);
   auto height = [&] { return player->node->FindBelow("Piovt")->LocalPosition().y; };
   const float walking = height();
-  player->netObject->SetPropInt("MountFacadeCfgId", 20401001);
-  player->netObject->SetPropInt("MountFacadeState", 1);
+  player->netObject->Set(prop::MountFacadeCfgId, 20401001);
+  player->netObject->Set(prop::MountFacadeState, 1);
   Until([&] { return player->CurMovementMode() == MovementMode::Mount; });
   Draw();
   EXPECT_LT(height(), walking);
-  player->netObject->SetPropInt("Dead", 1);  // the server takes the mount away afterwards
+  player->netObject->Set(prop::Dead, 1);  // the server takes the mount away afterwards
   Draw();
-  player->netObject->SetPropInt("MountFacadeState", 0);
+  player->netObject->Set(prop::MountFacadeState, 0);
   Draw();
   EXPECT_EQ(height(), walking);
 }
@@ -86,22 +86,22 @@ TEST_F(PlatesTest, TheTargetShowsItsHealthUntilItFalls) {
   Stand(player);
   Stand(wolf);
   EXPECT_EQ(Seen(), "Li|");
-  player->netObject->SetPropLong("Target", 8);
+  player->netObject->Set(prop::Target, 8);
   Draw();
   EXPECT_EQ(Seen(), "Li|Stray Ridge Wolf Lv.3|");
   auto bar = PanelManager::GetPanelTransform("ModelTopPanel")->FindBelow("m_npcHpSlider")->Get<Slider>();
   EXPECT_FLOAT_EQ(bar->value, 0.8f);
-  wolf->netObject->SetPropInt("HPRatio", 25);
+  wolf->netObject->Set(prop::HPRatio, 25);
   EXPECT_FLOAT_EQ(bar->value, 0.25f);
   Ref<BaseEntity> cart = Add(9, 6001, start + Vec3(-2, 0, 0), {{"EscortState", 1}, {"Owner", "Mo"}});
   Stand(cart);
-  player->netObject->SetPropLong("Target", 9);
+  player->netObject->Set(prop::Target, 9);
   Draw();
   EXPECT_EQ(Seen().find("Wolf Lv.3"), std::string::npos) << "a cart is meant: " << Seen();
   Remove(9);
-  player->netObject->SetPropLong("Target", 8);
+  player->netObject->Set(prop::Target, 8);
   Draw();
-  wolf->netObject->SetPropInt("HPRatio", 0);
+  wolf->netObject->Set(prop::HPRatio, 0);
   Draw();
   EXPECT_EQ(Seen(), "Li|");
 }

@@ -1,6 +1,7 @@
 #include "kits/instances/clone_text.h"
 
 #include "net/net_object_manager.h"
+#include "properties/trials.h"
 #include "tables/rules.h"
 #include "tests/core/tables.h"
 
@@ -17,11 +18,11 @@ TEST(CloneText, FillsIn) {
   Ref<NetObject> player = New<NetObject>(7), scene = NetObjectManager::Scene();
   NetObjectManager::AddSceneObject(player);
   NetObjectManager::SetMainPlayerID(7);
-  player->SetProperty("Level", 9);
-  player->SetProperty("RGuid", int64_t(70));
-  scene->SetProperty("Temp0", 2);
-  scene->SetProperty("Temp3", 9);
-  scene->SetProperty("PlayerCount", 10);
+  player->SetProperty(prop::Level, 9);
+  player->SetProperty(prop::RGuid, int64_t(70));
+  scene->SetProperty(prop::Temp0, 2);
+  scene->SetProperty(prop::Temp3, 9);
+  scene->SetProperty(prop::PlayerCount, 10);
   scene->AddRecordRow("clone_prop_rec", 0, {int64_t(71), 0, 5});
   scene->AddRecordRow("clone_prop_rec", 1, {int64_t(70), 0, 3});
 

@@ -1,6 +1,7 @@
 // What tips say of a piece: of the player's own ones, of a kind alone, and of one that is described in XML.
 #include "net/net_object_manager.h"
 #include "net/network_manager.h"
+#include "properties/beasts.h"
 #include "tables/equipment.h"
 #include "tests/core/tables.h"
 #include "ui/items/equip_tips.h"
@@ -86,15 +87,15 @@ TEST_F(EquipTipsTest, WeaponsInHandHaveTheGemsOfTheBox) {
   Ref<NetObject> sword = New<NetObject>(VIEW_ID_EQUIP, 21), fan = New<NetObject>(VIEW_ID_WEAPON_BOX, 22);
   worn->AddViewObject(1, sword);
   weapons->AddViewObject(2, fan);
-  fan->SetProperty("GemGroove", 2);
-  weapons->SetProperty("Jewel1", 40);
+  fan->SetProperty(prop::GemGroove, 2);
+  weapons->SetProperty(prop::Jewel1, 40);
   EXPECT_EQ(Plain(DescribeEquip({.piece = sword, .isWorn = true}).gems), "Ruby: Attack+8 \nfree 1");
   EXPECT_EQ(Plain(DescribeEquip({.piece = sword}).gems), "free 1");  // another one like it
   const auto gemsOfKind = [](int id) {
     return Plain(DescribeEquip({.piece = New<NetObject>(0, id), .mode = Only_ID}).gems);
   };
   EXPECT_EQ(gemsOfKind(22), "free 2\nmore from VIP 4");
-  player->SetProperty("VIPLevel", 4);
+  player->SetProperty(prop::VIPLevel, 4);
   EXPECT_EQ(gemsOfKind(22), "free 3");
 }
 
@@ -104,7 +105,7 @@ TEST_F(EquipTipsTest, WingsTellTheirLuckAndBeastsTheirLevel) {
   wing->AddRecordRow("WingPropRec", 1, {120, 5});
   EXPECT_EQ(Plain(DescribeEquip({.piece = wing}).rolls), "Attack: 30 (20-40)\nVigour: 5");
   EXPECT_EQ(Plain(DescribeEquip({.piece = New<NetObject>(0, 33), .mode = Only_ID}).rolls), "Attack: (20-40)");
-  horn->SetProperty("GodBeastEquipmentLevel", 3);
+  horn->SetProperty(prop::GodBeastEquipmentLevel, 3);
   EXPECT_EQ(Plain(DescribeEquip({.piece = horn}).basics), "Attack: 60 (+31)");
 }
 

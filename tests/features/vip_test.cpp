@@ -62,9 +62,9 @@ TEST_F(VipTest, TheServerSaysWhatIsAllowed) {
 
   EXPECT_FALSE(V::IsVipVaild());
   const double now = double(ServerTimeManager::GetServerTime()) / 86'400'000 + 25569;
-  player->SetProperty("VIPEndDate", now + 1.5);
+  player->SetProperty(prop::VIPEndDate, now + 1.5);
   EXPECT_TRUE(V::IsVipVaild());
-  player->SetProperty("VIPEndDate", now - 1.5);
+  player->SetProperty(prop::VIPEndDate, now - 1.5);
   EXPECT_FALSE(V::IsVipVaild());
   player->AddRecordRow("RechargeRec", 0, {7});
   EXPECT_FALSE(V::IsGoodFirstBought(7));

@@ -84,8 +84,8 @@ struct WearingTest : testing::Test {
     Ref<NetObject> thing = New<NetObject>(view->ID(), piece);
     auto row = ConfigManager::Get<EquipMainCfgLoader>()->GetValue(piece);
     if (row) {
-      thing->SetProperty("EquipType", row->EquipType);
-      thing->SetProperty("WeaponType", row->WeaponType);
+      thing->SetProperty(prop::EquipType, row->EquipType);
+      thing->SetProperty(prop::WeaponType, row->WeaponType);
     }
     view->AddViewObject(slot, thing);
     return thing;
@@ -117,7 +117,7 @@ TEST_F(WearingTest, AnswersWhatIsInTheWay) {
       {21, true, "MOVEITEM 6 4 29 1"}};
   for (auto& [id, canWear, answer] : cases) {
     Ref<NetObject> piece = Put(bag, 4, id);
-    if (id == 16) piece->SetProperty("EnableTime", int64_t(1));
+    if (id == 16) piece->SetProperty(prop::EnableTime, int64_t(1));
     EXPECT_EQ(EquipCheck::CanWear(piece), canWear) << id;
     EXPECT_EQ(Wear(piece), answer) << id;
     bag->RemoveViewObject(4);
@@ -139,15 +139,15 @@ TEST_F(WearingTest, QuestionsMeanThePieceThatTheyWereAskedFor) {
 
 TEST_F(WearingTest, PointsAreSpentFirst) {
   Ref<NetObject> hat = Put(bag, 4, 15);
-  player->SetProperty("PropPoint", 12);
+  player->SetProperty(prop::PropPoint, 12);
   EXPECT_TRUE(EquipCheck::CanWear(hat));
   EXPECT_TRUE(Wear(hat).starts_with("ask:PanelTextTools_113."));
   screen.reader->answer();
   EXPECT_EQ(Said(), "PROP_POINT VigourAdd 6 GraceAdd 6");
   screen.reader->read.clear();
-  player->SetProperty("PropPoint", 17);
+  player->SetProperty(prop::PropPoint, 17);
   EXPECT_EQ(screen.reader->read, "") << "a new level came in between";
-  player->SetProperty("PropPoint", 5);
+  player->SetProperty(prop::PropPoint, 5);
   EXPECT_EQ(screen.reader->read, "tell:PanelTextTools_116.");
   screen.reader->answer();
   EXPECT_EQ(Said(), "MOVEITEM 6 4 1 3");
@@ -164,7 +164,7 @@ TEST_F(WearingTest, WeaponsCompeteWithTheirOwnKind) {
 }
 
 TEST_F(WearingTest, DropsBelongToSomebody) {
-  player->SetProperty("RGuid", int64_t(70));
+  player->SetProperty(prop::RGuid, int64_t(70));
   using enum E_DROP_OWNER_MODE;
   auto may = [&](int64_t owner, E_DROP_OWNER_MODE mode) {
     DroppedItem drop;
@@ -174,7 +174,7 @@ TEST_F(WearingTest, DropsBelongToSomebody) {
   };
   EXPECT_TRUE(may(0, KILL) && may(70, KILL) && may(70, DAMAGE) && may(80, EVERYONE));
   EXPECT_FALSE(may(80, KILL) || may(80, DAMAGE));
-  player->SetProperty("TeamID", 1);
+  player->SetProperty(prop::TeamID, 1);
   player->AddRecordRow("team_rec", 0, {int64_t(80)});
   EXPECT_TRUE(may(80, DAMAGE));
   EXPECT_FALSE(may(80, KILL) || may(90, DAMAGE));

@@ -48,7 +48,7 @@ TEST_F(CityTest, TheNearestBossShowsItsHealth) {
     std::string bar;
   } cases[] = {{2000, "x3 0"}, {1500, "x2 0.5"}, {3400, "x4 0.4"}, {10000, "x10 1"}};
   for (auto& [health, seen] : cases) {
-    boss->netObject->SetProperty("HP", int64_t(health));
+    boss->netObject->SetProperty(prop::HP, int64_t(health));
     EXPECT_EQ(bar(), seen) << health;
   }
   boss->netObject->SetProperty("SpringRange", 1.0);
@@ -57,7 +57,7 @@ TEST_F(CityTest, TheNearestBossShowsItsHealth) {
   boss->netObject->SetProperty("SpringRange", 10.0);
   Frame();
   EXPECT_TRUE(IsShown(city, "bloodParent"));
-  boss->netObject->SetProperty("HP", int64_t(0));
+  boss->netObject->SetProperty(prop::HP, int64_t(0));
   EXPECT_FALSE(IsShown(city, "bloodParent"));
 }
 
@@ -84,7 +84,7 @@ TEST_F(CityTest, OneBetterPieceIsOfferedForEachPlace) {
   Said();
   EXPECT_TRUE(IsShown(city, "m_equipReplace"));
   Ref<NetObject> better = Put(bag, 3, blade, {{"Grade", 0}, {"EquipType", "Weapon"}});
-  better->SetProperty("Grade", 5);  // a moment later
+  better->SetProperty(prop::Grade, 5);  // a moment later
   Frame();
   Click(city, "m_equipBtn");
   EXPECT_EQ(Said(), "MOVEITEM 6 3 1 1");

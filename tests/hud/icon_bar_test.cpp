@@ -152,7 +152,7 @@ TEST_F(IconBarTest, NoIconLiesOnAnother) {
   for (Vec2 screen : {Vec2(1024, 768), Vec2(1920, 1080), Vec2(2436, 1125)}) {
     size = screen;
     player = New<NetObject>(7);
-    player->SetProperty("IsTransfer", 1);
+    player->SetProperty(prop::IsTransfer, 1);
     Show(all);
     Fold();
     for (auto& icon : bar->node->Find("Content/content")->Children()) icon->SetActive(true);
@@ -181,7 +181,7 @@ TEST_F(IconBarTest, NoIconLiesOnAnother) {
 // Its own screens need the room; the functions are there when they are asked for.
 TEST_F(IconBarTest, AnInstanceHasTheUpperRowsForItself) {
   Show({{28, 0}, {29, 0}, {30, 0}});  // the lairs are open, the market and the events
-  NetObjectManager::Scene()->SetProperty("EventID", 7);
+  NetObjectManager::Scene()->SetProperty(prop::EventID, 7);
   PooledList scene{1003};
   GameEventManager::RaiseEvent(GameEventTypes::EnterScene, scene);
   EXPECT_EQ(PlacesOf(1) + PlacesOf(2) + Functions(), "");

@@ -29,7 +29,7 @@ struct PromptsTest : HudTest {
       int slot, int grade, int config, std::initializer_list<std::pair<const char*, Variant>> properties) {
     Ref<NetObject> piece = Put(bag, slot, config, properties);
     CallPanel(prompts, "EquipBagViewChange", {bag, int(NetViewChangeTypes::Add), slot, 0, piece});
-    piece->SetProperty("Grade", grade);
+    piece->SetProperty(prop::Grade, grade);
     Frame();
     return piece;
   }
@@ -178,7 +178,7 @@ TEST_F(PromptsTest, BeginnersWearTheLastPieceThatTheyClose) {
 }
 
 TEST_F(PromptsTest, AnActivityWaitsForTheEndOfAnEvent) {
-  NetObjectManager::Scene()->SetProperty("EventID", 7);
+  NetObjectManager::Scene()->SetProperty(prop::EventID, 7);
   CallPanel(prompts, "RestorePromptData", {New<IetmPrompts>(std::vector<IetmPrompt>{{PromitType::Activity, 8001056}})});
   Frame();
   EXPECT_FALSE(IsShown(prompts, "promitTransform"));
@@ -186,7 +186,7 @@ TEST_F(PromptsTest, AnActivityWaitsForTheEndOfAnEvent) {
   EXPECT_EQ(Shown(), Blade()) << "others need not wait behind it";
   Click(prompts, "closeButton");
   EXPECT_FALSE(IsShown(prompts, "promitTransform"));
-  NetObjectManager::Scene()->SetProperty("EventID", 0);
+  NetObjectManager::Scene()->SetProperty(prop::EventID, 0);
   Frame();
   EXPECT_TRUE(IsShown(prompts, "promitTransform"));
 }
@@ -226,11 +226,11 @@ TEST_F(PromptsTest, WhatJoinsOneThatWasLeftIsOfferedLikeTheFirst) {
   EXPECT_EQ(Shown(), NameOf(crate));
   Click(prompts, "closeButton");
   EXPECT_EQ(Shown(), "");
-  crates->SetProperty("Amount", 3);
+  crates->SetProperty(prop::Amount, 3);
   Frame();
   EXPECT_EQ(Shown(), NameOf(crate));
   Click(prompts, "closeButton");
-  crates->SetProperty("Amount", 2);
+  crates->SetProperty(prop::Amount, 2);
   Frame();
   EXPECT_EQ(Shown(), "") << "he has opened one himself";
   for (int told = 0; told < 2; ++told) CallPanel(prompts, "ShowItem", {crate});

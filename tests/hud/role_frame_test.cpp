@@ -43,7 +43,7 @@ TEST_F(HudTest, ThePlaceSaysWhomHeMayAttack) {
   using enum PK_MODE;
   EXPECT_EQ(PkModes::Allowed(6), (std::vector{PK_MODE_PEACE, PK_MODE_FRIEND}));
   EXPECT_TRUE(PkModes::Allowed(1).empty());
-  scene->SetProperty("PKMode", 6);
+  scene->SetProperty(prop::PKMode, 6);
   OpenPanel(frame, UILAYER::LOW);
   Said();
   Click(frame, "m_relation");

@@ -41,13 +41,13 @@ TEST_F(HudTest, ABossShowsItsSectionsAndWhoHurtItMost) {
   auto fill = [&](const char* image) { return float(At(targetFrame, image)->Get<Image>()->fillAmount); };
   EXPECT_EQ(TextOf(targetFrame, "countText") + " " + TextOf(targetFrame, "selfRank"), "x100 1");
   EXPECT_EQ(fill("bloodfrontImg"), 1);
-  boss->netObject->SetProperty("HP", 250);
+  boss->netObject->SetProperty(prop::HP, 250);
   EXPECT_EQ(TextOf(targetFrame, "countText"), "x3");
   EXPECT_FLOAT_EQ(fill("bloodfrontImg"), 0.5f);
   EXPECT_GT(fill("bloodtailImg"), 0.9f) << "what the blow took goes after a moment";
   Run(1.2f);
   EXPECT_FLOAT_EQ(fill("bloodtailImg"), 0.5f);
-  boss->netObject->SetProperty("HP", 200);
+  boss->netObject->SetProperty(prop::HP, 200);
   EXPECT_EQ(TextOf(targetFrame, "countText"), "x2");
   EXPECT_FLOAT_EQ(fill("bloodfrontImg"), 1) << "a full section";
 }

@@ -75,7 +75,7 @@ struct PlatformTest : FolderTest {
   }
   void AddMainPlayer(int64_t id) {
     Ref<NetObject> player = New<NetObject>(id);
-    player->SetPropLong("RGuid", id);
+    player->Set(prop::RGuid, id);
     NetObjectManager::AddSceneObject(player);
     NetObjectManager::SetMainPlayerID(id);
   }

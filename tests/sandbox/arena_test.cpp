@@ -86,7 +86,7 @@ TEST_F(ArenaTest, WhoHasFallenLiesUntilTheNextDuelAndPaysNothingForIt) {
   auto state = [&] {
     std::string now;
     With([&](Player& p) {
-      now = Format("{0} {1} {2}", {p.Int("Dead"), p.Int("GoldCoin"), int(IsOver(*p.scene.Get()))});
+      now = Format("{0} {1} {2}", {p.Get(prop::Dead), p.Get(prop::GoldCoin), int(IsOver(*p.scene.Get()))});
     });
     return now;
   };
@@ -119,7 +119,7 @@ TEST_F(ArenaTest, WhoLosesHisPlaceWhileHeIsAwayReadsOfIt) {
 TEST_F(ArenaTest, TheOthersGrowOvernightButStayBehindTheBestPlayer) {
   auto best = [&] {
     int level = 0;
-    server.With([&](World& world) { level = Regulars(world).front()->Int("Level"); });
+    server.With([&](World& world) { level = Regulars(world).front()->Get(prop::Level); });
     return level;
   };
   EXPECT_EQ(best(), 45);
@@ -141,7 +141,7 @@ TEST_F(ArenaTest, WhoDoesNotAgreeToAMatchMaySearchAgain) {
 }
 
 TEST_F(ArenaTest, TasksOfTheLadderPayOnceWhenTheyAreDone) {
-  auto coins = [&] { int has = 0; With([&](Player& p) { has = p.Int("LadderCoin"); }); return has; };
+  auto coins = [&] { int has = 0; With([&](Player& p) { has = p.Get(prop::LadderCoin); }); return has; };
   Command(CLIENT_CUSTOMMSG_1V1_TAKE_TASK, {1});
   EXPECT_EQ(coins(), 0);
   With([](Player& p) { LadderTasks::Of(p).Set(0, &LadderTasks::progress, 2); });

@@ -31,7 +31,7 @@ struct AskedTest : PlayersTest {
 
 TEST_F(AskedTest, ANoIsReadByWhoHasAsked) {
   Say("Mei", "guild Ducks");
-  const Variant guild = Ask("Mei", [](Player& p) { return p.Long("GuildGuid"); });
+  const Variant guild = Ask("Mei", [](Player& p) { return p.Get(prop::GuildGuid); });
   struct {
     CLIENT_CUSTOM_MESSAGE_ENUM asks;
     std::vector<Variant> what;
@@ -54,14 +54,14 @@ TEST_F(AskedTest, ANoIsReadByWhoHasAsked) {
 TEST_F(AskedTest, TheEndOfAGuildIsReadByWhoHasAskedIt) {
   Say("Mei", "guild Ducks");
   Does("Li", CLIENT_CUSTOMMSG_GUILD,
-      {SUB_CUSTOMMSG_REQUEST_JOIN_GUILD, Ask("Mei", [](Player& p) { return p.Long("GuildGuid"); })});
+      {SUB_CUSTOMMSG_REQUEST_JOIN_GUILD, Ask("Mei", [](Player& p) { return p.Get(prop::GuildGuid); })});
   Does("Mei", CLIENT_CUSTOMMSG_GUILD, {SUB_CUSTOMMSG_REQUEST_QUIT_GUILD});
   EXPECT_TRUE(Reads("Li", "guild_ended"));
 }
 
 TEST_F(AskedTest, WhoHasLongGoneFindsTheAnswerInALetter) {
   Say("Mei", "guild Ducks");
-  const Variant guild = Ask("Mei", [](Player& p) { return p.Long("GuildGuid"); });
+  const Variant guild = Ask("Mei", [](Player& p) { return p.Get(prop::GuildGuid); });
   Does("Li", CLIENT_CUSTOMMSG_GUILD, {SUB_CUSTOMMSG_REQUEST_JOIN_GUILD, guild});
   Does("Li", CLIENT_CUSTOMMSG_FRIEND, {0, "Mei"});
   for (const char* name : {"Li", "Mei"}) Say(name, "set GoldCoin 1000");

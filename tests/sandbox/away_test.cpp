@@ -1,4 +1,5 @@
 // What players learn while nobody plays them.
+#include "properties/role.h"
 #include "tests/sandbox/players.h"
 
 namespace sandbox {
@@ -6,8 +7,8 @@ namespace {
 
 struct AwayTest : PlayersTest {
   AwayTest() { Connect("Li"); }
-  int64_t Learned() { return Ask("Li", [](Player& p) { return p.Long("OffLineExp"); }); }
-  int64_t Experience() { return Ask("Li", [](Player& p) { return p.Long("PlayerExp"); }); }
+  int64_t Learned() { return Ask("Li", [](Player& p) { return p.Get(prop::OffLineExp); }); }
+  int64_t Experience() { return Ask("Li", [](Player& p) { return p.Get(prop::PlayerExp); }); }
   void IsAwayFor(int minutes) {
     Lose("Li");
     server.Say("clock " + std::to_string(minutes * 60));
@@ -45,7 +46,7 @@ TEST_F(AwayTest, ANightOnTheHuntBringsGear) {
     Say("Li", "set Level " + std::to_string(level));
     Say("Li", "set OffLineTime 480");
     IsAwayFor(480);
-    EXPECT_NE(Ask("Li", [](Player& p) { return p.Text("OffLineEquip"); }), "") << "at level " << level;
+    EXPECT_NE(Ask("Li", [](Player& p) { return p.Get(prop::OffLineEquip); }), "") << "at level " << level;
     Does("Li", CLIENT_CUSTOMMSG_FIND_OFFLINE_EXP, {0});
   }
 }

@@ -1,4 +1,5 @@
 // What clients may not get by asking for it: treasures twice, in closed places, or for nothing.
+#include "properties/beasts.h"
 #include "records/vessels.h"
 #include "sandbox/answers/answers.h"
 #include "tables/vessels.h"
@@ -130,8 +131,8 @@ TEST_F(TreasuresTest, GreatBeastsWearAndEatOnlyWhatIsTheirs) {
   EXPECT_EQ(count(gear, 20296092), 1);
   EXPECT_EQ(count(worn, 20296113), 1);
   With([](Player& p) {
-    EXPECT_EQ(p.Bag(worn).At(1)->Int("GodBeastEquipmentTotalExp"), 40);
-    EXPECT_EQ(p.Bag(23).At(tiger)->Int("IsHelpFight"), 0);
+    EXPECT_EQ(p.Bag(worn).At(1)->Get(prop::GodBeastEquipmentTotalExp), 40);
+    EXPECT_EQ(p.Bag(23).At(tiger)->Get(prop::IsHelpFight), 0);
   });
   const int alone = Has("AtkAdd");
   Say("beastgear 2");
@@ -160,7 +161,7 @@ TEST_F(TreasuresTest, WingsHaveFatalBlowsByLuck) {
   constexpr int wings = 20000043;
   auto rate = [&] {
     double now = 0;
-    With([&](Player& p) { now = p.Real("CritRate"); });
+    With([&](Player& p) { now = p.Real(prop::CritRate); });
     return now;
   };
   Say("set Level 30");

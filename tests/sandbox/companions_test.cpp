@@ -1,3 +1,4 @@
+#include "properties/role.h"
 #include "sandbox/answers/answers.h"
 #include "sandbox/answers/companions/companions.h"
 #include "sandbox/answers/fight/fights.h"
@@ -43,7 +44,7 @@ TEST_F(PlayedTest, KeepsakesGoOntoAnAllyAndComeBack) {
 
 TEST_F(PlayedTest, NobodyTakesAlongWhatIsNotHis) {
   Until([&] { return SlotOf(18, 20301002) > 0 && SlotOf(17, 20302001) > 0; });
-  const int pet = MainPlayer()->GetPropInt("CutePet"), mount = MainPlayer()->GetPropInt("MountFacadeCfgId");
+  const int pet = MainPlayer()->Get(prop::CutePet), mount = MainPlayer()->Get(prop::MountFacadeCfgId);
   Command(CLIENT_CUSTOMMSG_GROWTH_BATTLE, {SlotOf(18, 20301002)});
   Command(CLIENT_CUSTOMMSG_MOVEITEM, {17, SlotOf(17, 20302001), 16, 1});
   Command(CLIENT_CUSTOMMSG_ACTIVE_COMMON_GROWTH, {17, -1});
@@ -54,9 +55,9 @@ TEST_F(PlayedTest, NobodyTakesAlongWhatIsNotHis) {
   Say("item 20210001");  // the server has answered all of them by then
   Until([&] { return SlotOf(6, 20210001) > 0; });
   With([&](sandbox::Player& p) {
-    EXPECT_EQ(p.Int("CutePet"), pet);
-    EXPECT_EQ(p.Int("FightPet"), 0);
-    EXPECT_EQ(p.Int("MountFacadeCfgId"), mount);
+    EXPECT_EQ(p.Get(prop::CutePet), pet);
+    EXPECT_EQ(p.Get(prop::FightPet), 0);
+    EXPECT_EQ(p.Get(prop::MountFacadeCfgId), mount);
     EXPECT_TRUE(p.Bag(20).Items().empty());
   });
 }
@@ -66,7 +67,7 @@ TEST_F(PlayedTest, TheFirstCompanionsComeAlsoWithSeveralLevelsAtOnce) {
   constexpr int pets = 18, allies = 17, otter = 20301002, mapmaker = 20302001;
   auto level = [](int view, int id) {
     Ref<NetObject> who = Bag(view) ? Bag(view)->GetViewObjectByID(id) : nullptr;
-    return who ? who->GetPropInt("Level") : 0;
+    return who ? who->Get(prop::Level) : 0;
   };
   Until([&] { return level(pets, otter) == 1 && level(allies, mapmaker) == 1; });
   Say("set Level 20");
@@ -79,18 +80,18 @@ TEST_F(PlayedTest, ATimedPetStaysForThreeDaysMore) {
   Say("item " + std::to_string(lantern) + " 1");
   Say("item " + std::to_string(lantern) + " 1");
   With([&](sandbox::Player& p) {
-    EXPECT_NEAR(double(p.Bag(18).Find(snowFox)->Long("EnableTime") - p.world.Now()), double(6 * day), double(day) / 24);
+    EXPECT_NEAR(double(p.Bag(18).Find(snowFox)->Get(prop::EnableTime) - p.world.Now()), double(6 * day), double(day) / 24);
     EXPECT_EQ(p.Bag().Count(lantern), 0);
-    EXPECT_GT(p.Bag(18).Find(snowFox)->Long("FightPower"), 0);
-    p.Set("CutePet", snowFox);
+    EXPECT_GT(p.Bag(18).Find(snowFox)->Get(prop::FightPower), 0);
+    p.Set(prop::CutePet, snowFox);
   });
   Say("raise " + std::to_string(otter) + " 5");
   Say("clock " + std::to_string(6 * day / 1000 + 1));
   client.Frame();
   With([&](sandbox::Player& p) {
-    EXPECT_EQ(p.Bag(18).Find(snowFox)->Int("Level"), 1);
-    EXPECT_EQ(p.Bag(18).Find(snowFox)->Long("FightPower"), 0);
-    EXPECT_EQ(p.Int("CutePet"), otter) << "one of his own comes along again";
+    EXPECT_EQ(p.Bag(18).Find(snowFox)->Get(prop::Level), 1);
+    EXPECT_EQ(p.Bag(18).Find(snowFox)->Get(prop::FightPower), 0);
+    EXPECT_EQ(p.Get(prop::CutePet), otter) << "one of his own comes along again";
   });
 }
 
@@ -100,19 +101,19 @@ TEST_F(PlayedTest, AnAllyHelpsHerMasterAndHerDeedsAreHis) {
   Until([&] { return SlotOf(17, mapmaker) > 0; });
   Say("raise " + std::to_string(mapmaker) + " 3");
   Command(CLIENT_CUSTOMMSG_MOVEITEM, {17, SlotOf(17, mapmaker), 16, 1});
-  Until([&] { return MainPlayer()->GetPropInt("FightPet") == mapmaker; });
+  Until([&] { return MainPlayer()->Get(prop::FightPet) == mapmaker; });
   With([&](sandbox::Player& p) {
-    EXPECT_GT(p.Real("AtkMul"), 0);  // by the first of her skills
+    EXPECT_GT(p.Real(prop::AtkMul), 0);  // by the first of her skills
     Ref<sandbox::SceneObject> who = p.scene->Add("ridge_wolf", p.at + Vec3(4, 0, 0));
     wolf = who->id;
-    who->Set("HP", 60);
+    who->Set(prop::HP, 60);
     sandbox::Anger(*who, p, 1);  // and he only looks on
   });
-  Until([&] { return MainPlayer()->GetPropLong("PlayerExp") > 0; });
+  Until([&] { return MainPlayer()->Get(prop::PlayerExp) > 0; });
   With([&](sandbox::Player& p) {
     for (auto& who : p.scene->Objects()) {
       EXPECT_FALSE(who->configId == mapmaker && sandbox::CanBeHurt(*who));
-      EXPECT_TRUE(who->id != wolf || who->Int("Dead"));
+      EXPECT_TRUE(who->id != wolf || who->Get(prop::Dead));
     }
   });
 }
@@ -123,14 +124,14 @@ TEST_F(PlayedTest, AlliesLearnFromPiecesThatNobodyWillMiss) {
   Say("raise " + std::to_string(mapmaker) + " 3");
   Say("item " + std::to_string(robe));
   Say("item " + std::to_string(robe));
-  With([](sandbox::Player& p) { p.Bag().Find(robe)->Set("Jewel0", 20230001); });
+  With([](sandbox::Player& p) { p.Bag().Find(robe)->Set(prop::Jewel0, 20230001); });
   Until([&] { return SlotOf(6, robe) > 0; });
   const int first = SlotOf(6, robe);
   EXPECT_EQ(
       Hears(SERVER_CUSTOMMSG_GROWTH_OBJECT_UPGRADE_RESULT,
           [&] { Command(CLIENT_CUSTOMMSG_UPGRADE_GROWTH_OBJECT, {17, SlotOf(17, mapmaker), 2, first, first + 1}); }),
       "1");
-  EXPECT_GT(MainPlayer()->GetPropInt("BeautyUpExp"), 0);
+  EXPECT_GT(MainPlayer()->Get(prop::BeautyUpExp), 0);
   With([&](sandbox::Player& p) { EXPECT_EQ(p.Bag().Count(robe), 1); });
 
   // What they are taught takes a friend who has come far enough, and notes.

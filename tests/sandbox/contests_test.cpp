@@ -1,4 +1,5 @@
 // Contests: their points and places, what they bring and to whom; and what challenges take.
+#include "properties/challenges.h"
 #include "records/challenges.h"
 #include "records/daily.h"
 #include "sandbox/answers/contests/standings.h"
@@ -33,7 +34,7 @@ struct ContestsTest : PlayersTest {
     With(name, [&](Player& p) {
       for (int i = 0; i < times; ++i)
         for (auto& other : p.scene->Players())
-          if (!other->client && (other->Int("Camp") != p.Int("Camp") || p.Int("PKMode") != 5)) {
+          if (!other->client && (other->Get(prop::Camp) != p.Get(prop::Camp) || p.Get(prop::PKMode) != 5)) {
             StandUp(*other, 1);
             other->Die(&p);
             break;
@@ -125,13 +126,13 @@ TEST_F(ContestsTest, FieldsAreEnteredOneAfterTheOther) {
   BothBegin(Fields, "11:01", 21311);
   Fells("Li", 4);
   server.Say("clock 3");
-  With("Li", [](Player& p) { EXPECT_EQ(p.scene->Int("EventID"), Fields); });
+  With("Li", [](Player& p) { EXPECT_EQ(p.scene->Get(prop::EventID), Fields); });
   Fells("Li", 1);
   server.Say("clock 3");
   Arrives("Li", 21311);
-  With("Li", [](Player& p) { EXPECT_EQ(p.scene->Int("EventID"), Fields + 1); });
+  With("Li", [](Player& p) { EXPECT_EQ(p.scene->Get(prop::EventID), Fields + 1); });
   Goes("Mei", Fields + 1);
-  With("Mei", [](Player& p) { EXPECT_EQ(p.scene->Int("EventID"), Fields) << "she has not fought her way up"; });
+  With("Mei", [](Player& p) { EXPECT_EQ(p.scene->Get(prop::EventID), Fields) << "she has not fought her way up"; });
   Does("Li", CLIENT_CUSTOMMSG_CLONE_QUIT);
   Arrives("Li", 1001);
   Goes("Li", Fields + 1);
@@ -145,16 +146,16 @@ TEST_F(ContestsTest, WhoFallsOnHisWayUpStandsInTheNextField) {
   server.Say("clock 3");
   Arrives("Li", 21311);
   With("Li", [](Player& p) {
-    EXPECT_EQ(p.scene->Int("EventID"), Fields + 1);
-    EXPECT_EQ(p.Int("Dead"), 0);
+    EXPECT_EQ(p.scene->Get(prop::EventID), Fields + 1);
+    EXPECT_EQ(p.Get(prop::Dead), 0);
   });
 }
 
 TEST_F(ContestsTest, WhoWakesAmongEnemiesIsSafeForAMoment) {
-  With("Li", [](Player& p) { sandbox::Lose(p, p.Long("HP") - 1, nullptr); });
+  With("Li", [](Player& p) { sandbox::Lose(p, p.Get(prop::HP) - 1, nullptr); });
   BothBegin(Bells, "13:31", 21301);
   auto canBeHurt = [&] { return Ask("Li", [](Player& p) { return CanBeHurt(p); }); };
-  auto isWell = [&] { return Ask("Li", [](Player& p) { return p.Long("HP") == int64_t(Total(p, "MaxHP")); }); };
+  auto isWell = [&] { return Ask("Li", [](Player& p) { return p.Get(prop::HP) == int64_t(Total(p, "MaxHP")); }); };
   EXPECT_TRUE(isWell()) << "wounds of another fight";
   EXPECT_TRUE(canBeHurt());
   With("Li", [](Player& p) { p.Die(nullptr); });
@@ -255,7 +256,7 @@ TEST_F(ContestsTest, GuardiansAreCalledForGoldUntilItBegins) {
   server.Say("as Li set GoldCoin 36");
   auto guardians = [&] {
     int count = 0;
-    With("Li", [&](Player& p) { count = p.scene->Int("BlusterGuardian"); });
+    With("Li", [&](Player& p) { count = p.scene->Get(prop::BlusterGuardian); });
     return count;
   };
   EXPECT_EQ(guardians(), 2) << "who come anyway";
@@ -276,7 +277,7 @@ TEST_F(ContestsTest, TheLastGuardiansCostNoMoreTogetherThanOneByOne) {
   server.Say("as Li set GoldCoin 40");
   for (int guardian = 2; guardian < 8; ++guardian) Does("Li", CLIENT_CUSTOMMSG_BLUSTER_COUNTER, {0});
   Does("Li", CLIENT_CUSTOMMSG_BLUSTER_COUNTER, {1});
-  With("Li", [](Player& p) { EXPECT_EQ(p.scene->Int("BlusterGuardian"), 10); });
+  With("Li", [](Player& p) { EXPECT_EQ(p.scene->Get(prop::BlusterGuardian), 10); });
   EXPECT_EQ(Value("Li", "GoldCoin"), 0);
 }
 
@@ -305,7 +306,7 @@ TEST_F(ContestsTest, TheLordWhomOneWantsEachTimeComesHoweverSoonGuardiansFall) {
   };
   auto lord = [&] {
     int state = 0;
-    With("Li", [&](Player& p) { state = p.scene->Int("HasBossOccurred"); });
+    With("Li", [&](Player& p) { state = p.scene->Get(prop::HasBossOccurred); });
     return state;
   };
   begins();
@@ -327,8 +328,8 @@ TEST_F(ContestsTest, WhoGoesIntoTheHallLearnsNoLessThanWhoSendsSomebody) {
   constexpr int lord = 6243, callsLord = 32;
   int64_t alone = 0, withLord = 0;
   With("Li", [&](Player& p) {
-    alone = RuleUtils::SweptExperience(*FindRule(Hall), 0, p.Int("Level"));
-    withLord = RuleUtils::SweptExperience(*FindRule(Hall), 1, p.Int("Level"));
+    alone = RuleUtils::SweptExperience(*FindRule(Hall), 0, p.Get(prop::Level));
+    withLord = RuleUtils::SweptExperience(*FindRule(Hall), 1, p.Get(prop::Level));
   });
   ASSERT_GT(withLord, alone);
   server.Say("as Li set GoldCoin 30");
@@ -363,7 +364,7 @@ TEST_F(ContestsTest, EachRoundBringsOthersToHelpTheBeast) {
   EXPECT_EQ(others(), 0);
   server.Say("clock 31");
   EXPECT_EQ(others(), 2);
-  With("Li", [](Player& p) { EXPECT_EQ(p.scene->Int("Temp0"), 2); });
+  With("Li", [](Player& p) { EXPECT_EQ(p.scene->Get(prop::Temp0), 2); });
 }
 
 TEST_F(ContestsTest, HeroesThankWhoHelpsAndABoughtEntryCounts) {
@@ -374,7 +375,7 @@ TEST_F(ContestsTest, HeroesThankWhoHelpsAndABoughtEntryCounts) {
     Goes("Li", Heroes);
     Arrives("Li", 19013);
     With("Li", [](Player& p) {
-      p.scene->Set("LCScoreLevel", 1);
+      p.scene->Set(prop::LCScoreLevel, 1);
       EndEvent(*p.scene.Get(), true);
     });
     EXPECT_EQ(Value("Li", "ReputationCoin") - before, time == 2 ? 10 : 0) << time;

@@ -1,6 +1,8 @@
 // Nothing is taken for nothing, and nobody keeps what he has got his money back for.
 #include <atomic>
 
+#include "properties/arena.h"
+#include "properties/marriage.h"
 #include "records/honours.h"
 #include "records/shop.h"
 #include "records/skills.h"
@@ -54,7 +56,7 @@ TEST_F(DealsTest, EachLossIsTold) {
       {"1 of 20301001", [](Player& p) { p.Bag(Pets).Remove(p.Bag(Pets).Find(Fox)->slot); }},
       {"7 of GoldCoin", [](Player& p) {  // and a counter counts
         Take(p, 7);
-        p.Add("LadderPlayCount", 1);
+        p.Add(prop::LadderPlayCount, 1);
         StoreDayLimits::Of(p).Put({.row = 1, .bought = 1});
       }},
       {"7 of GoldCoin", [](Player& p) {  // and a feature remembers it
@@ -63,17 +65,17 @@ TEST_F(DealsTest, EachLossIsTold) {
       }},
       {"7 of GoldCoin", [](Player& p) {  // and he feels a little better
         Take(p, 7);
-        p.Add("HP", 1);
+        p.Add(prop::HP, 1);
       }},
       {"70 of GoldCoin", [](Player& p) {
         Take(p, 70);
         Give(p, {{Silver, 1}});
       }},
       {"3 of 20000501's Star", [](Player& p) { p.Bag().PutAt(22, Helmet); }},
-      {"1 of 20000501's SuitLevel", [](Player& p) { p.Bag().At(23)->Set("SuitLevel", 0); }},
-      {"50 of VIPExp", [](Player& p) { p.Set("VIPExp", 0); }},
+      {"1 of 20000501's SuitLevel", [](Player& p) { p.Bag().At(23)->Set(prop::SuitLevel, 0); }},
+      {"50 of VIPExp", [](Player& p) { p.Set(prop::VIPExp, 0); }},
       {"1 of faction_active_rec", [](Player& p) { KnownStyles::Of(p).RemoveOf(Style); }},
-      {"1 of baby_step", [](Player& p) { p.Set("baby_step", 0); }},
+      {"1 of baby_step", [](Player& p) { p.Set(prop::baby_step, 0); }},
   };
   for (auto& [told, taken] : cases) {
     const std::string heard = Does(taken);
@@ -119,13 +121,13 @@ TEST_F(DealsTest, WhatIsRefusedOrFailsCostsNothing) {
     With([&](Player& p) {
       worthy = p.Bag().PutAt(20, Potion, 1, {{"Level", 5}}).get();
       p.Bag().PutAt(21, Potion, 4);
-      p.Set("SilverCoin", 500);
+      p.Set(prop::SilverCoin, 500);
       others = p.Bag().Count(20210003);
     });
     spent = 0;
     EXPECT_EQ(Does(each.answer).find("title_rec") != std::string::npos, each.isTold);
     With([&](Player& p) {
-      EXPECT_EQ(p.Int("SilverCoin"), each.isBack ? 500 : 480);
+      EXPECT_EQ(p.Int(prop::SilverCoin), each.isBack ? 500 : 480);
       EXPECT_EQ(p.Bag().At(20).get() == worthy, each.isBack) << "the very same one, in its place";
       EXPECT_EQ(p.Bag().At(21)->Amount(), each.isBack ? 4 : 2);
       EXPECT_TRUE(!each.isBack || p.Bag().Count(20210003) == others);
@@ -141,7 +143,7 @@ TEST_F(DealsTest, WhoCannotPayGetsNothing) {
     Give(p, {{Potion, 1}});
   });
   EXPECT_NE(told.find("has given 1 of 20210001"), std::string::npos) << told;
-  With([](Player& p) { p.Set("SilverCoin", 500); });
+  With([](Player& p) { p.Set(prop::SilverCoin, 500); });
   const std::string fair = Does([](Player& p) {
     lacks(p);
     EXPECT_TRUE(Pay(p, {{Silver, 20}})) << "so he pays otherwise";
@@ -160,7 +162,7 @@ TEST_F(DealsTest, WhoIsRefusedReadsWhatWasLacking) {
   };
   for (auto& [told, answer] : cases) {
     With([](Player& p) {
-      p.Set("GoldCoin", 1000);
+      p.Set(prop::GoldCoin, 1000);
       p.Bag().PutAt(20, Potion, 3);
     });
     Does([answer](Player& p) {

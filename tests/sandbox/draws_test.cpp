@@ -1,3 +1,4 @@
+#include "properties/draws.h"
 #include "tests/sandbox/played.h"
 #include "tests/sandbox/players.h"
 
@@ -30,13 +31,13 @@ TEST_F(PlayedTest, DrawsRefuseWhatIsNotAllowed) {
   for (auto& [command, first, second] : refused) {
     Command(command, {first, second});
     With([&](sandbox::Player& p) {
-      const bool isUntouched = p.Int("GoldCoin") == 100 && p.Int("LotteryBuyNumber") == 5 &&
-          p.Int("TotalRemainScore") == 0 && int(p.Bag().Items().size()) == things;
+      const bool isUntouched = p.Get(prop::GoldCoin) == 100 && p.Get(prop::LotteryBuyNumber) == 5 &&
+          p.Get(prop::TotalRemainScore) == 0 && int(p.Bag().Items().size()) == things;
       EXPECT_TRUE(isUntouched) << int(command) << " " << first << " " << second;
     });
   }
   Command(CLIENT_CUSTOMMSG_NEW_ACTIVITY_XSCJ_USE, {wheel, 1});
-  With([&](sandbox::Player& p) { EXPECT_EQ(p.Int("LotteryBuyNumber"), 4); });
+  With([&](sandbox::Player& p) { EXPECT_EQ(p.Get(prop::LotteryBuyNumber), 4); });
 }
 
 // The prize of a place can be taken on the day after the last one. Whoever doesn't come that day finds it in a letter.
@@ -60,7 +61,7 @@ TEST_F(PlayedTest, APlaceInADrawIsNotLost) {
   Say("clock 604800");
   Say("set SilverCoin 0");
   Command(CLIENT_CUSTOMMSG_NEW_ACTIVITY_GET_REWARD, {forPoints, firstPlace});
-  With([](sandbox::Player& p) { EXPECT_EQ(p.Long("SilverCoin"), 5000); });
+  With([](sandbox::Player& p) { EXPECT_EQ(p.Get(prop::SilverCoin), 5000); });
   Say("clock 86400");
   EXPECT_EQ(letters(), 0) << "he has taken it";
 
@@ -136,7 +137,7 @@ TEST_F(PlayedTest, NothingIsSoldAfterItsLastDay) {
     Say("set GoldCoin 1000");
     Command(command, {activity, which});
     bool hasPaid = false;
-    With([&](sandbox::Player& p) { hasPaid = p.Int("GoldCoin") < 1000; });
+    With([&](sandbox::Player& p) { hasPaid = p.Get(prop::GoldCoin) < 1000; });
     return hasPaid;
   };
   struct { int lastDay; CLIENT_CUSTOM_MESSAGE_ENUM command; int activity, first, second; } const sales[] = {

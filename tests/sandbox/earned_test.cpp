@@ -43,7 +43,7 @@ TEST_F(EarnedTest, GemsComeBackFromAPieceWhoseTimeIsOver) {
   Say("Li", "empty 6");
   Say("Li", Format("wear {0}", {sash}));
   const int slot = Ask("Li", [](Player& p) { return p.Bag(worn).Find(sash)->slot; });
-  With("Li", [=](Player& p) { p.Bag(worn).At(slot)->Set("Jewel0", gem); });
+  With("Li", [=](Player& p) { p.Bag(worn).At(slot)->Set(prop::Jewel0, gem); });
   const auto moves = [&](int from, int at, int to, int place) {
     Does("Li", CLIENT_CUSTOMMSG_MOVEITEM, {from, at, to, place});
     return Has(bag, gem);
@@ -159,7 +159,7 @@ TEST_F(EarnedTest, EachLanternKeepsTheGuestForItsDays) {
   constexpr int pets = 18, fox = 20301005, lantern = 20287059;
   constexpr int64_t threeDays = 3 * 86'400'000ll, moment = 60'000;
   Say("Li", Format("give {0} 3", {lantern}));
-  const int64_t left = Ask("Li", [](Player& p) { return p.Bag(pets).Find(fox)->Long("EnableTime") - p.world.Now(); });
+  const int64_t left = Ask("Li", [](Player& p) { return p.Bag(pets).Find(fox)->Get(prop::EnableTime) - p.world.Now(); });
   EXPECT_NEAR(double(left), double(3 * threeDays), double(moment));
 }
 

@@ -1,4 +1,5 @@
 #pragma once  // To play every event that the rules know, and see what a player has from it
+#include "properties/role.h"
 #include "sandbox/answers/events/course.h"
 #include "tables/items.h"
 #include "tests/sandbox/players.h"
@@ -7,7 +8,7 @@ namespace sandbox {
 
 using Belongings = std::map<std::string, int64_t>;
 inline Belongings BelongingsOf(Player& p) {
-  Belongings has{{"Level", p.Int("Level")}, {"PlayerExp", p.Long("PlayerExp")}};
+  Belongings has{{"Level", p.Get(prop::Level)}, {"PlayerExp", p.Get(prop::PlayerExp)}};
   for (auto& [id, currency] : ConfigManager::Get<CapitalCfgLoader>()->GetData())
     if (!currency.CapitalProp.empty()) has[currency.CapitalProp] = p.Long(currency.CapitalProp);
   for (auto& [number, view] : p.Views())

@@ -22,7 +22,7 @@ struct EventsTest : PlayersTest {
   std::string State(const std::string& name) {
     return Ask(name, [](Player& p) {
       return Format("{0} {1} {2}",
-          {p.scene ? p.scene->row.id : 0, p.Int("SilverCoin"),
+          {p.scene ? p.scene->row.id : 0, p.Int(prop::SilverCoin),
               EventsLeft(p, *ConfigManager::Get<RuleConfigCfgLoader>()->GetRuleCfgByID(Pages))});
     });
   }
@@ -82,7 +82,7 @@ TEST_F(EventsTest, WhereAllFightTogetherNobodyTurnsAgainstTheOthers) {
 TEST_F(EventsTest, TheTempleCountsDownWhatIsLeftToday) {
   constexpr int Temple = 19031, TempleScene = 19023;
   auto state = [&] {
-    return Ask("Li", [](Player& p) { return Format("{0} {1}", {p.scene->row.id, p.Int("StageTempleCount")}); });
+    return Ask("Li", [](Player& p) { return Format("{0} {1}", {p.scene->row.id, p.Get(prop::StageTempleCount)}); });
   };
   EXPECT_EQ(state(), "1001 3");
   Goes("Li", Temple);
@@ -162,13 +162,13 @@ TEST_F(EventsTest, RivalsAreOfTwoSidesAndOneOfThemWins) {
   Goes("Li", Bout);
   Goes("Mei", Bout);
   int sides[2];
-  With("Li", [&](Player& p) { sides[0] = p.Int("Camp"); });
-  With("Mei", [&](Player& p) { sides[1] = p.Int("Camp"); EXPECT_EQ(p.scene->Players().size(), 2u); });
+  With("Li", [&](Player& p) { sides[0] = p.Get(prop::Camp); });
+  With("Mei", [&](Player& p) { sides[1] = p.Get(prop::Camp); EXPECT_EQ(p.scene->Players().size(), 2u); });
   EXPECT_EQ(sides[0] + sides[1], 9);
   Leaves("Mei");  // she gives up
   server.Say("clock 31");
   EXPECT_EQ(State("Li") + State("Mei"), "1001 650 21001 250 2");
-  With("Li", [](Player& p) { EXPECT_EQ(p.Int("Camp"), 1) << "as before"; });
+  With("Li", [](Player& p) { EXPECT_EQ(p.Get(prop::Camp), 1) << "as before"; });
 
   // Nobody else is there: the server finds somebody, who fights.
   Goes("Li", Bout);
@@ -188,16 +188,16 @@ TEST_F(EventsTest, FloorsOfATowerAreClimbedInTheirOrder) {
   Goes("Li", First);
   EXPECT_EQ(State("Li").substr(0, 4), "2202");
   Say("Li", "kill npc:6025");
-  With("Li", [&](Player& p) { EXPECT_EQ(p.Int("RuneSchedule"), First); });
+  With("Li", [&](Player& p) { EXPECT_EQ(p.Get(prop::RuneSchedule), First); });
   Leaves("Li");
   Goes("Li", First);
   EXPECT_EQ(State("Li").substr(0, 4), "1001") << "nobody takes its prize twice";
   Say("Li", "item 20291991 1");
   With("Li", [](Player& p) {
-    const int before = p.Int("MSCoin");
+    const int before = p.Get(prop::MSCoin);
     const std::vector<Variant> errand{First, 0};
     Answer(p, CLIENT_CUSTOMMSG_REQUEST_SWEEP, Args(errand));
-    EXPECT_EQ(p.Int("MSCoin"), before) << "nor sends somebody for it";
+    EXPECT_EQ(p.Get(prop::MSCoin), before) << "nor sends somebody for it";
   });
 }
 
@@ -214,17 +214,17 @@ TEST_F(EventsTest, ACartIsPaidForOnceAndPaysAtItsGoalAlone) {
     ASSERT_NE(hong, p.scene->Objects().end());
     const std::vector<Variant> task{600, (*hong)->id};
     Answer(p, CLIENT_CUSTOMMSG_TASK_CONFIRM_ACCEPT, Args(task));
-    EXPECT_EQ(p.Int("EscortState"), 0) << "he stands too far away";
+    EXPECT_EQ(p.Get(prop::EscortState), 0) << "he stands too far away";
     p.Relocate((*hong)->at, 0);
     for (int tap = 0; tap < 2; ++tap) Answer(p, CLIENT_CUSTOMMSG_TASK_CONFIRM_ACCEPT, Args(task));
-    EXPECT_EQ(p.Int("EscortState"), 1);
-    EXPECT_EQ(p.Int("SilverCoin"), 50);
+    EXPECT_EQ(p.Get(prop::EscortState), 1);
+    EXPECT_EQ(p.Int(prop::SilverCoin), 50);
     Answer(p, CLIENT_CUSTOMMSG_TASK_GIVE_UP, Args(task));
   });
   server.Say("clock 1");
   With("Li", [](Player& p) {
-    EXPECT_EQ(p.Int("EscortState"), 0);
-    EXPECT_EQ(p.Int("SilverCoin"), 150);
+    EXPECT_EQ(p.Get(prop::EscortState), 0);
+    EXPECT_EQ(p.Int(prop::SilverCoin), 150);
   });
 }
 
@@ -241,10 +241,10 @@ TEST_F(EventsTest, ACartWaitsTenMinutesForItsMaster) {
       auto hong = std::ranges::find(p.scene->Objects(), 5031, [](auto& who) { return who->configId; });
       ASSERT_NE(hong, p.scene->Objects().end());
       p.Relocate((*hong)->at, 0);
-      p.Set("SilverCoin", 9000);
+      p.Set(prop::SilverCoin, 9000);
       const std::vector<Variant> task{600, (*hong)->id};
       Answer(p, CLIENT_CUSTOMMSG_TASK_CONFIRM_ACCEPT, Args(task));
-      ASSERT_EQ(p.Int("EscortState"), 1);
+      ASSERT_EQ(p.Get(prop::EscortState), 1);
       p.Relocate((*hong)->at + Vec3(40, 0, 0), 0);
     });
     if (elsewhere > 0) Say("Li", "scene " + std::to_string(elsewhere));
@@ -252,9 +252,9 @@ TEST_F(EventsTest, ACartWaitsTenMinutesForItsMaster) {
       for (double left = seconds; left > 0; left -= 0.25) server.Say("clock 1");  // a beat each
     };
     pass(almost);
-    With("Li", [](Player& p) { EXPECT_EQ(p.Int("EscortState"), 1); });
+    With("Li", [](Player& p) { EXPECT_EQ(p.Get(prop::EscortState), 1); });
     pass(soon);
-    With("Li", [](Player& p) { EXPECT_EQ(p.Int("EscortState"), 0); });
+    With("Li", [](Player& p) { EXPECT_EQ(p.Get(prop::EscortState), 0); });
   }
 }
 }  // namespace

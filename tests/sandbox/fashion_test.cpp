@@ -1,3 +1,5 @@
+#include "properties/wardrobe.h"
+#include "properties/wings.h"
 #include "records/wardrobe.h"
 #include "tests/sandbox/played.h"
 
@@ -8,7 +10,7 @@ struct FashionTest : PlayedTest {
 };
 
 TEST_F(FashionTest, APieceMakesStrongerThreeTimesAndTurnsIntoTasteThen) {
-  const auto power = [] { return MainPlayer()->GetPropLong("FightPower"); };
+  const auto power = [] { return MainPlayer()->Get(prop::FightPower); };
   int64_t before = power();
   Say("give 20016007 5");
   Say("give 20016401 1");
@@ -22,14 +24,14 @@ TEST_F(FashionTest, APieceMakesStrongerThreeTimesAndTurnsIntoTasteThen) {
     Until([&] { return Times(robe) == times && power() > before; });
     before = power();
   }
-  EXPECT_EQ(MainPlayer()->GetPropInt("FashionCloth"), 0);
+  EXPECT_EQ(MainPlayer()->Get(prop::FashionCloth), 0);
   EXPECT_TRUE(Bag()->GetViewObjectByID(silk));
   Command(CLIENT_CUSTOMMSG_REQ_ACTIVE_FASHION, {robe});     // it can give no more
   const int leftAt = Bag()->IndexOf(Bag()->GetViewObjectByID(robe));
   Resolve({silkAt, silkAt});                                // no piece counts twice
   Resolve({silkAt, leftAt});
-  Until([&] { return MainPlayer()->GetPropInt("FashionLevel") == 1; });
-  EXPECT_EQ(MainPlayer()->GetPropInt("FashionExp"), 0);     // 20 and 40 of 60
+  Until([&] { return MainPlayer()->Get(prop::FashionLevel) == 1; });
+  EXPECT_EQ(MainPlayer()->Get(prop::FashionExp), 0);     // 20 and 40 of 60
   EXPECT_EQ(Times(robe), 3);
   EXPECT_TRUE(Bag()->GetViewObjectByID(robe)) << "the fifth";
 }
@@ -38,7 +40,7 @@ TEST_F(FashionTest, EachStyleShowsItsOwnWeapon) {
   Say("style 1001");
   Say("fashion 20016101");
   Say("fashion 20016103");
-  auto held = [] { return MainPlayer()->GetPropInt("FashionWeapon"); };
+  auto held = [] { return MainPlayer()->Get(prop::FashionWeapon); };
   Command(CLIENT_CUSTOMMSG_REQ_WEAR_FASHION, {fan});        // of another style
   Command(CLIENT_CUSTOMMSG_REQ_WEAR_FASHION, {sword});
   Until([&] { return held() == sword; });
@@ -55,7 +57,7 @@ TEST_F(FashionTest, EachStyleShowsItsOwnWeapon) {
 TEST_F(FashionTest, WingsLearnTenTimesAndOthersTakeTheirPlace) {
   constexpr int fans = 20000043, dragonfly = 20000044, grown = 20303001, back = 11;
   auto worn = [] { return Bag(1)->GetViewObject(back); };
-  auto seen = [] { return MainPlayer()->GetPropInt("Wing"); };
+  auto seen = [] { return MainPlayer()->Get(prop::Wing); };
   auto putOn = [&](int wings) {
     Say("give " + std::to_string(wings) + " 1");
     Until([&] { return Bag()->GetViewObjectByID(wings) != nullptr; });
@@ -68,17 +70,17 @@ TEST_F(FashionTest, WingsLearnTenTimesAndOthersTakeTheirPlace) {
   putOn(fans);
   const int luck = worn()->GetRecordValue("WingPropRec", 0, 1).GetInt();
   for (int time = 0; time < 12; ++time) Command(CLIENT_CUSTOMMSG_WING_REFINE);
-  Until([&] { return worn()->GetPropFloat("WingTalent") >= 1; });
+  Until([&] { return worn()->Get(prop::WingTalent) >= 1; });
   EXPECT_GE(worn()->GetRecordValue("WingPropRec", 0, 1).GetInt(), luck + 10 * 2);
   With([](sandbox::Player& p) { EXPECT_EQ(p.Bag().Count(20210024), 10) << "the last two were refused"; });
 
   Say("raise 20303001 5");
   Ref<NetView> box = Bag(18);
-  Until([&] { return box->GetViewObjectByID(grown)->GetPropInt("Level") == 5; });
+  Until([&] { return box->GetViewObjectByID(grown)->Get(prop::Level) == 5; });
   auto wearOrNot = [&] { Command(CLIENT_CUSTOMMSG_GROWTH_BATTLE, {box->IndexOf(box->GetViewObjectByID(grown))}); };
   auto moreHealth = [&] {
     double share = 0;
-    With([&](sandbox::Player& p) { share = p.Real("MaxHPMul"); });
+    With([&](sandbox::Player& p) { share = p.Real(prop::MaxHPMul); });
     return share;
   };
   const double before = moreHealth();

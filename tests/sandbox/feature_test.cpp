@@ -66,7 +66,7 @@ TEST_F(FeatureTest, EverybodyHearsOfSharedMoments) {
   EXPECT_EQ(Moments(), (Strings{"level 2", "level 3", "level 4"}));
   EXPECT_EQ(CountedLogs().lastError, "a faulty feature");
   Say("set Level 2");
-  Until([] { return MainPlayer()->GetPropInt("Level") == 2; });
+  Until([] { return MainPlayer()->Get(prop::Level) == 2; });
 
   Say("item 20220041 3");
   Until([] { return Bag()->GetViewObject(1) != nullptr; });
@@ -147,7 +147,7 @@ TEST_F(PlayedTest, PricesAreTakenWholeOrNotAtAll) {
   With([](sandbox::Player& p) {
     constexpr int potion = 20210001;
     using enum CapitalType;
-    p.Set("SilverCoin", 500);
+    p.Set(prop::SilverCoin, 500);
     p.Bag().PutAt(20, potion, 3);
     p.Bag().PutAt(22, potion, 4);
     const int potions = p.Bag().Count(potion);
@@ -156,10 +156,10 @@ TEST_F(PlayedTest, PricesAreTakenWholeOrNotAtAll) {
     EXPECT_EQ(p.Bag().Count(potion), potions);
     EXPECT_TRUE(Pay(p, {{potion, potions - 1}, {Silver, 200}}));
     EXPECT_EQ(p.Bag().Count(potion), 1);
-    EXPECT_EQ(p.Int("SilverCoin"), 300);
+    EXPECT_EQ(p.Int(prop::SilverCoin), 300);
     Give(p, {{potion, 5}, {Silver, 50}});
     EXPECT_EQ(p.Bag().Count(potion), 6);
-    EXPECT_EQ(p.Int("SilverCoin"), 350);
+    EXPECT_EQ(p.Int(prop::SilverCoin), 350);
     EXPECT_THROW(Give(p, {{20219999, 1}}), std::runtime_error);  // no table has it
   });
 }

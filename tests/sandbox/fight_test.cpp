@@ -1,5 +1,6 @@
 // Players and monsters fight on the server; what the clients know of it.
 #include "net/subscriptions.h"
+#include "properties/role.h"
 #include "records/skills.h"
 #include "sandbox/answers/fight/buffs.h"
 #include "sandbox/answers/fight/cast.h"
@@ -23,9 +24,9 @@ struct FightTest : PlayedTest {
     With([&](Player& p) {
       p.orient = 0;
       monster = p.scene->Add(who, p.at + Vec3(2, 0, 0))->id;
-      p.Set("Target", monster);
+      p.Set(prop::Target, monster);
     });
-    Until([&] { return Seen() && Seen()->GetPropLong("MaxHP") > 0; });
+    Until([&] { return Seen() && Seen()->Get(prop::MaxHP) > 0; });
   }
   void GoTo(const std::string& word, int scene) {  // until he stands there and looks around
     Say(word);
@@ -58,10 +59,10 @@ TEST_F(FightTest, AFoeOfTheStoryRisesToWhoeverMeetsIt) {
     int64_t health = 0;
     With([&](Player& p) {
       const Ref<SceneObject> foe = p.scene->Add(warden, p.at + Vec3(2, 0, 0));
-      p.Set("Atk", attack);
+      p.Set(prop::Atk, attack);
       sandbox::Anger(*foe, p, 1);
-      health = foe->Long("MaxHP");
-      EXPECT_EQ(foe->Long("HP"), health);
+      health = foe->Get(prop::MaxHP);
+      EXPECT_EQ(foe->Get(prop::HP), health);
       p.scene->Remove(foe);
     });
     return health;
@@ -81,7 +82,7 @@ TEST_F(FightTest, WhomTheStoryHasTakenHomeStandsThereForNobodyElse) {
     }
     bool found = false;
     With([&](Player& p) {
-      for (auto& who : p.scene->Objects()) found = found || (who->configId == warden && !who->Int("Dead"));
+      for (auto& who : p.scene->Objects()) found = found || (who->configId == warden && !who->Get(prop::Dead));
     });
     return found;
   };
@@ -114,16 +115,16 @@ TEST_F(FightTest, AWolfIsAFairFirstFightAndWinsExperience) {
   Meet("ridge_wolf");
   FightOn([&] { return Seen()->GetPropByte("Dead") == 1; });
   With([](Player& p) {
-    EXPECT_GT(p.Long("PlayerExp"), 0);
-    EXPECT_GT(p.Long("HP"), 300);
-    EXPECT_LT(p.Long("HP"), sandbox::Total(p, "MaxHP"));  // it hit back
+    EXPECT_GT(p.Get(prop::PlayerExp), 0);
+    EXPECT_GT(p.Get(prop::HP), 300);
+    EXPECT_LT(p.Get(prop::HP), sandbox::Total(p, "MaxHP"));  // it hit back
   });
   Say("set PlayerExp 95");
   Meet("ridge_wolf");
-  FightOn([&] { return MainPlayer()->GetPropInt("Level") == 2; });
+  FightOn([&] { return MainPlayer()->Get(prop::Level) == 2; });
   Until([&] {
-    return MainPlayer()->GetPropLong("MaxHP") + MainPlayer()->GetPropLong("MaxHPAdd") ==
-        MainPlayer()->GetPropLong("HP");
+    return MainPlayer()->Get(prop::MaxHP) + MainPlayer()->Get(prop::MaxHPAdd) ==
+        MainPlayer()->Get(prop::HP);
   });
 }
 
@@ -184,29 +185,29 @@ TEST_F(FightTest, NobodyIsPushedToWhereHeCannotWalk) {
     sandbox::Cast::Begin(*wolf, blowOfTheLord, {.target = &p, .point = {}});
   });
   bool isHurt = false;
-  Until([&] { return With([&](Player& p) { isHurt = double(p.Long("HP")) < sandbox::Total(p, "MaxHP"); }), isHurt; });
+  Until([&] { return With([&](Player& p) { isHurt = double(p.Get(prop::HP)) < sandbox::Total(p, "MaxHP"); }), isHurt; });
   With([](Player& p) { EXPECT_TRUE(p.scene->place.paths.IsFree(p.at, p.at)); });
 }
 
 TEST_F(FightTest, ANewLevelCostsNoHealth) {
   // as pieces do that he wears
   With([](Player& p) {
-    p.Set("MaxHPAdd", 2000);
+    p.Set(prop::MaxHPAdd, 2000);
     sandbox::Gain(p, 9000);
   });
-  Until([] { return MainPlayer()->GetPropLong("HP") > 2000; });
+  Until([] { return MainPlayer()->Get(prop::HP) > 2000; });
   struct Ear : Object {
     int losses = 0;
     void Hear(Ref<NetObject>, const std::string& name, const Variant& before, const Variant& now) {
-      losses += name == "HP" && now.GetInt64() < before.GetInt64();
+      losses += name == prop::HP && now.GetInt64() < before.GetInt64();
     }
   };
   Ref<Ear> ear = New<Ear>();
   Subscriptions health;
   health.Listen(MainPlayer(), {ear.get(), &Ear::Hear});
-  const int64_t before = MainPlayer()->GetPropLong("HP");
+  const int64_t before = MainPlayer()->Get(prop::HP);
   Say("set Level 5");
-  Until([&] { return MainPlayer()->GetPropLong("HP") > before; });
+  Until([&] { return MainPlayer()->Get(prop::HP) > before; });
   EXPECT_EQ(ear->losses, 0);
 }
 
@@ -238,7 +239,7 @@ TEST_F(FightTest, BeastsLeaveAloneWhoComesBackIntoTheWildUntilHeGoesOn) {
   With([](Player& p) { p.Relocate({46, 3.92f, 140}, 0); });  // among the hounds
   GoTo("scene 2002", picture);
   GoTo("back", meadow);
-  auto isHunted = [] { return MainPlayer()->GetPropInt("FightState") == 1; };
+  auto isHunted = [] { return MainPlayer()->Get(prop::FightState) == 1; };
   Say("clock 20");
   EXPECT_FALSE(isHunted());
   With([&](Player& p) { p.Relocate(p.at + Vec3(2, 0, 0), 0); });
@@ -253,12 +254,12 @@ TEST_F(FightTest, AGreatBeastThatComesBackLeavesAloneWhoHasWon) {
   With([&](Player& p) {
     SceneObject& beast = *p.scene->Find(monster);
     kind = beast.configId;
-    sandbox::Lose(beast, beast.Long("HP"), &p);
+    sandbox::Lose(beast, beast.Get(prop::HP), &p);
   });
   Say("clock 10");
   With([&](Player& p) { sandbox::AwaitBeasts(*p.scene.Get(), kind); });
   Until([&] { return Seen() && Seen()->GetPropByte("Dead") == 0; });
-  auto isHunted = [] { return MainPlayer()->GetPropInt("FightState") == 1; };
+  auto isHunted = [] { return MainPlayer()->Get(prop::FightState) == 1; };
   Say("clock 20");
   EXPECT_FALSE(isHunted());
   With([&](Player& p) { p.Relocate(p.at + Vec3(1.5f, 0, 0), 0); });
@@ -278,21 +279,21 @@ TEST_F(FightTest, NobodyIsBittenWhileHeWatchesAFilm) {
   Say("clock 5");
   EXPECT_FALSE(isAngry());
   With([&](Player& p) { p.Relocate(p.at + Vec3(1, 0, 0), 0); });  // he goes on
-  Until([&] { return MainPlayer()->GetPropInt("CantBeAttack") == 0; });
+  Until([&] { return MainPlayer()->Get(prop::CantBeAttack) == 0; });
 
   GoTo("scene 2011", 2011);  // an event that opens with one
-  Until([&] { return MainPlayer()->GetPropInt("CantBeAttack") == 1; });
+  Until([&] { return MainPlayer()->Get(prop::CantBeAttack) == 1; });
 }
 
 TEST_F(FightTest, WhoDiesToABossStandsUpAgain) {
   Meet("wheel_keeper");
   With([&](Player& p) { p.Relocate(p.at + Vec3(0, 0, 1.5f), 0); });  // once he goes on, it needs no reason
   Until([&] { return MainPlayer()->GetPropByte("Dead") == 1; });
-  EXPECT_EQ(MainPlayer()->GetPropString("PlayerKiller"), "Lantern Serpent");
+  EXPECT_EQ(MainPlayer()->Get(prop::PlayerKiller), "Lantern Serpent");
   Use(110101);
   Command(CLIENT_CUSTOMMSG_RELIVE, {0});
   Until([&] { return MainPlayer()->GetPropByte("Dead") == 0; });
-  EXPECT_EQ(MainPlayer()->GetPropInt("GoldCoin"), 80);
+  EXPECT_EQ(MainPlayer()->Get(prop::GoldCoin), 80);
   With([&](Player& p) {  // beside the beast, which lets him go
     const sandbox::SceneObject& beast = *p.scene->Find(monster);
     EXPECT_GT(glm::distance(p.at, beast.at), sandbox::RadiusOf(beast) + 1);
@@ -301,7 +302,7 @@ TEST_F(FightTest, WhoDiesToABossStandsUpAgain) {
   Say("kill me");
   Until([&] { return MainPlayer()->GetPropByte("Dead") == 1; });
   Command(CLIENT_CUSTOMMSG_RELIVE_FREE);
-  Until([&] { return MainPlayer()->GetPropByte("Dead") == 0 && MainPlayer()->GetPropLong("HP") > 0; });
+  Until([&] { return MainPlayer()->GetPropByte("Dead") == 0 && MainPlayer()->Get(prop::HP) > 0; });
 }
 
 // What standing up on the spot costs pays for going on.
@@ -312,7 +313,7 @@ TEST_F(FightTest, AFoeRecoversOnlyWhenTheFallenGoesAway) {
     With([&](Player& p) {
       const sandbox::SceneObject& foe = *p.scene->Find(monster);
       most = int64_t(sandbox::Total(foe, "MaxHP"));
-      left = foe.Long("HP");
+      left = foe.Get(prop::HP);
     });
   };
   With([&](Player& p) {
@@ -344,21 +345,21 @@ TEST_F(FightTest, TwoPlayersSeeTheSameHealthAndMayFightEachOther) {
   auto sees = [&](const std::string& line) { return mei.Ask("state").find(line) != std::string::npos; };
   Meet("ridge_wolf");
   Use(110101);
-  Until([&] { return Seen()->GetPropLong("HP") < Seen()->GetPropLong("MaxHP"); });
+  Until([&] { return Seen()->Get(prop::HP) < Seen()->Get(prop::MaxHP); });
   Say("fight off");
-  Until([&] { return sees("object " + std::to_string(monster) + " HP=" + std::to_string(Seen()->GetPropLong("HP"))); });
+  Until([&] { return sees("object " + std::to_string(monster) + " HP=" + std::to_string(Seen()->Get(prop::HP))); });
 
   With([&](Player& p) {
     Ref<Player> other = p.world.accounts.Role("Mei");
     monster = other->id;
     other->at = p.at + Vec3(2, 0, 0);
-    p.Set("Target", monster);
+    p.Set(prop::Target, monster);
   });
   EXPECT_TRUE(Hears(SERVER_CUSTOMMSG_SKILL_ERROR, [&] { Use(110111); }).ends_with(" 13"));  // in peace
   Command(CLIENT_CUSTOMMSG_CHANGE_PK_MODE, {1});  // whoever is no friend
   for (const char* words : {"as Li set Level 20", "as Mei set Level 20"}) Say(words);
   Say("fight on");  // nobody is hurt while fights rest
-  FightOn([&] { return Seen()->GetPropLong("HP") < Seen()->GetPropLong("MaxHP"); });
+  FightOn([&] { return Seen()->Get(prop::HP) < Seen()->Get(prop::MaxHP); });
 }
 
 TEST_F(FightTest, SkillsAreRefusedWithTheirReason) {
@@ -376,9 +377,9 @@ TEST_F(FightTest, TheStyleChangesAsSoonAsABlowIsOver) {
   Say("fight off");
   Use(110101);
   Command(CLIENT_CUSTOMMSG_FACTION_SWITCH, {2});
-  Until([] { return MainPlayer()->GetPropInt("Faction") == 1002; });
+  Until([] { return MainPlayer()->Get(prop::Faction) == 1002; });
   Hears(SERVER_CUSTOMMSG_SYSINFO, [&] { Command(CLIENT_CUSTOMMSG_FACTION_SWITCH, {1}); });  // he has to wait
-  EXPECT_EQ(MainPlayer()->GetPropInt("Faction"), 1002);
+  EXPECT_EQ(MainPlayer()->Get(prop::Faction), 1002);
 }
 TEST_F(FightTest, EachStyleKeepsTheOrderOfItsSkills) {
   auto bar = [] { return SkillBar::Of(MainPlayer())[0].skill; };
@@ -389,7 +390,7 @@ TEST_F(FightTest, EachStyleKeepsTheOrderOfItsSkills) {
   const auto arranged = bar();
   for (int style : {1002, 1001}) {
     Say(Format("style {0}", {style}));
-    Until([&] { return MainPlayer()->GetPropInt("Faction") == style; });
+    Until([&] { return MainPlayer()->Get(prop::Faction) == style; });
     EXPECT_EQ(bar() == arranged, style == 1001) << style;
   }
 }
@@ -449,7 +450,7 @@ TEST_F(FightTest, BuffsAndAttackSpeedChangeHowFastOneIs) {
   With([](Player& p) {
     const double pace = sandbox::SpeedOf(p);
     EXPECT_EQ(sandbox::PaceOf(p), 1);
-    p.Set("AtkSpeed", 5000.0);
+    p.Set(prop::AtkSpeed, 5000.0);
     EXPECT_DOUBLE_EQ(sandbox::PaceOf(p), 0.65);
     sandbox::AddBuff(p, 8330012, 30);
     EXPECT_DOUBLE_EQ(sandbox::SpeedOf(p), pace / 2);
@@ -475,11 +476,11 @@ TEST_F(FightTest, PlacesAnswerWhoComesNearAndNobodyElse) {
 }
 
 TEST_F(FightTest, NewcomersGetOneGiftAfterTheOther) {
-  auto next = [] { return MainPlayer()->GetPropInt("CurEquipGiveLevel"); };
+  auto next = [] { return MainPlayer()->Get(prop::CurEquipGiveLevel); };
   EXPECT_EQ(next(), 3);
   Command(CLIENT_CUSTOMMSG_GET_EQUIP_GIVE);  // too early
   Say("set Level 4");
-  Until([] { return MainPlayer()->GetPropInt("Level") == 4; });
+  Until([] { return MainPlayer()->Get(prop::Level) == 4; });
   EXPECT_EQ(next(), 3);
   Command(CLIENT_CUSTOMMSG_GET_EQUIP_GIVE);
   Until([&] { return next() == 6; });

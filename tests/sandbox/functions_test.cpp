@@ -49,7 +49,7 @@ TEST_F(FunctionsTest, VipLastsAsLongAsItWasGiven) {
   const int fly = int(ActionType::VIP_TYPE_TASK_TRANSMIT), entry = int(ActionType::VIP_TYPE_CLONE_EXP);
   Until([&] { return Cell("VIPLimitRec", fly, 2) == 0; });
   Say("vip 3 2");
-  Until([&] { return Cell("VIPLimitRec", fly, 2) == 1 && MainPlayer()->GetPropInt("VIPLevel") == 3; });
+  Until([&] { return Cell("VIPLimitRec", fly, 2) == 1 && MainPlayer()->Get(prop::VIPLevel) == 3; });
   Command(CLIENT_CUSTOMMSG_VIP_BUY_EVENT, {entry, 0});
   Until([&] { return Cell("VIPLimitRec", entry, 1) == 1; });
   Say("clock 86400");

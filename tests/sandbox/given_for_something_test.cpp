@@ -1,3 +1,5 @@
+#include "properties/cards.h"
+#include "properties/wardrobe.h"
 #include "records/buffs.h"
 #include "sandbox/answers/fight/strength.h"
 #include "sandbox/answers/role/growth.h"
@@ -28,7 +30,7 @@ TEST_F(GivenForSomethingTest, GemsStayWithWhoeverSellsOrSalvagesAPiece) {
   int gems = 0;
   for (auto command : {CLIENT_CUSTOMMSG_AUTO_SELL, CLIENT_CUSTOMMSG_REQ_RESOLVE_EQUIPMENT}) {
     Give(helmet);
-    With([](sandbox::Player& p) { p.Bag().Find(helmet)->Set("Jewel0", gem); });
+    With([](sandbox::Player& p) { p.Bag().Find(helmet)->Set(prop::Jewel0, gem); });
     Command(command, {PlaceOf(bag, helmet)});
     EXPECT_EQ(CountAt(bag, helmet), 0);
     EXPECT_EQ(CountAt(bag, gem), ++gems);
@@ -62,13 +64,13 @@ TEST_F(GivenForSomethingTest, HammersCostWhatWasRead) {
   Say("cards");
   Command(CLIENT_CUSTOMMSG_DRAW_CARD, {0});
   int missing = 0;
-  With([&](sandbox::Player& p) { missing = most - p.Int("CardHammer"); });
+  With([&](sandbox::Player& p) { missing = most - p.Get(prop::CardHammer); });
   EXPECT_GT(missing, 0);
   Say("delay 500");
   for (int frames = 0; frames < 20; ++frames) client.Frame();
   Command(CLIENT_CUSTOMMSG_DRAW_CARD, {1});  // he doesn't see yet that more are missing
   Command(CLIENT_CUSTOMMSG_BUY_HAMMER, {all});
-  With([&](sandbox::Player& p) { EXPECT_EQ(p.Int("SilverCoin"), silver - price * missing); });
+  With([&](sandbox::Player& p) { EXPECT_EQ(p.Int(prop::SilverCoin), silver - price * missing); });
 }
 
 TEST_F(GivenForSomethingTest, WhatCanNotWorkStaysInTheBag) {
@@ -89,12 +91,12 @@ TEST_F(GivenForSomethingTest, MakingTakesThePlainestPieces) {
   Say("set Level 10");
   With([](sandbox::Player& p) {
     Ref<sandbox::Item> first = p.Bag().Find(bracers);
-    first->Set("SuitLevel", 1);
+    first->Set(prop::SuitLevel, 1);
     first->Record("wash_rec").Add({0, 101, 39, 0});
   });
   Command(CLIENT_CUSTOMMSG_COMPOUND_EQUIPS, {1, 1, 2});
   EXPECT_EQ(CountAt(bag, bracers), 1);
-  With([](sandbox::Player& p) { EXPECT_EQ(p.Bag().Find(bracers)->Int("SuitLevel"), 1); });
+  With([](sandbox::Player& p) { EXPECT_EQ(p.Bag().Find(bracers)->Get(prop::SuitLevel), 1); });
 }
 
 TEST_F(GivenForSomethingTest, ThingsStayWhereNothingCanBeGiven) {
@@ -139,8 +141,8 @@ TEST_F(GivenForSomethingTest, TheLastLevelTakesNoMoreThanItNeeds) {
   const int first = PlaceOf(bag, silk);
   Command(CLIENT_CUSTOMMSG_REQ_RESOLVE_FASHION, {first, first + 1, first + 2});
   With([&](sandbox::Player& p) {
-    EXPECT_EQ(p.Int("BeautyUpLevel"), level + 1);
-    EXPECT_EQ(p.Int("FashionLevel"), taste + 1);
+    EXPECT_EQ(p.Get(prop::BeautyUpLevel), level + 1);
+    EXPECT_EQ(p.Get(prop::FashionLevel), taste + 1);
   });
   EXPECT_EQ(CountAt(bag, book), 48) << "60 for each";
   EXPECT_EQ(CountAt(bag, silk), 2);
@@ -155,7 +157,7 @@ TEST_F(GivenForSomethingTest, OnlyWhatIsMissingIsEatenAndCupsAddUp) {
         tea = id;
         buff = row.BufferID;
       }
-    p.Set("HP", int64_t(sandbox::Total(p, "MaxHP")) - 1);
+    p.Set(prop::HP, int64_t(sandbox::Total(p, "MaxHP")) - 1);
   });
   Give(bun, 20);
   Give(tea, cups);
@@ -206,7 +208,7 @@ TEST_F(GivenForSomethingTest, WhatIsGivenForATimeEndsWithIt) {
   const float alone = gains(health);
   Give(lantern);
   EXPECT_GT(gains(health), alone);
-  With([](sandbox::Player& p) { p.Bag(pets).Find(fox)->Set("EnableTime", p.world.Now() - 1); });
+  With([](sandbox::Player& p) { p.Bag(pets).Find(fox)->Set(prop::EnableTime, p.world.Now() - 1); });
   EXPECT_EQ(gains(health), alone);
 }
 
@@ -220,16 +222,16 @@ TEST_F(GivenForSomethingTest, SoulsHandOnWhatTheyHaveLearned) {
   for (int level = 1; level < levels; ++level)
     Command(CLIENT_CUSTOMMSG_UPDATE_SOUL, {soulBox, PlaceOf(soulBox, heron)});
   int64_t learned = 0;
-  With([&](sandbox::Player& p) { learned = p.Bag(soulBox).Find(heron)->Long("Exp"); });
+  With([&](sandbox::Player& p) { learned = p.Bag(soulBox).Find(heron)->Get(prop::Exp); });
   EXPECT_EQ(learned, 40 * (2 + 3 + 4 + 5));
   Command(CLIENT_CUSTOMMSG_COMPOUND_SOULS,
       {1, 1, int64_t(soulBox), PlaceOf(soulBox, heron), int64_t(soulBag), PlaceOf(soulBag, carp)});
   With([&](sandbox::Player& p) {
     auto made = p.Bag(soulBag).Find(owl);
     ASSERT_TRUE(made);
-    EXPECT_EQ(made->Long("Exp"), learned);
-    EXPECT_EQ(made->Int("Level"), 3);  // 180 and 270 of 560
-    EXPECT_EQ(made->Int("UpgradeCoin"), 40 * (1 + 2 + 3 + 4));
+    EXPECT_EQ(made->Get(prop::Exp), learned);
+    EXPECT_EQ(made->Get(prop::Level), 3);  // 180 and 270 of 560
+    EXPECT_EQ(made->Get(prop::UpgradeCoin), 40 * (1 + 2 + 3 + 4));
   });
 
   // Without a choice the server leaves the worn one alone.

@@ -13,7 +13,7 @@ struct GreedTest : PlayersTest {
 };
 
 TEST_F(GreedTest, PointsAreWhatHeHas) {
-  With("Li", [](Player& p) { p.Set("PropPoint", 10); });
+  With("Li", [](Player& p) { p.Set(prop::PropPoint, 10); });
   const int before = Value("Li", "AgiAdd");
   const std::vector<Variant> tries[] = {
       {"StrAdd", 1, "AgiAdd", INT32_MAX, "PhyAdd", INT32_MAX, "WitAdd", 2},  // their sum runs over

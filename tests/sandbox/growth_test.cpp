@@ -1,3 +1,5 @@
+#include "properties/forge.h"
+#include "properties/role.h"
 #include "records/honours.h"
 #include "sandbox/answers/bag/worn.h"
 #include "sandbox/answers/role/growth.h"
@@ -47,12 +49,12 @@ TEST_F(PlayedTest, ASkillThatIsAlwaysThereGivesMoreWithItsNextLevel) {
   double before = 0;
   With([&](sandbox::Player& p) {
     sandbox::TeachSkill(p, sandbox::StillWater);
-    before = p.Real("AtkMul");
+    before = p.Real(prop::AtkMul);
   });
   EXPECT_GT(before, 0);
   Say("item 20285021 2");
   Command(CLIENT_CUSTOMMSG_FACTION_SKILL_UPGRADE, {int(sandbox::StillWater)});
-  With([&](sandbox::Player& p) { EXPECT_GT(p.Real("AtkMul"), before); });
+  With([&](sandbox::Player& p) { EXPECT_GT(p.Real(prop::AtkMul), before); });
 }
 
 TEST_F(PlayedTest, AStyleThatBeginsAnewGivesBackAllItsPages) {
@@ -101,18 +103,18 @@ TEST_F(PlayedTest, ATitleEndsWithItsTime) {
   constexpr int river = 101;
   Say("title 101 1");
   Command(CLIENT_CUSTOMMSG_REQUEST_FIX_SHOW_TITLE, {river});
-  With([&](sandbox::Player& p) { EXPECT_EQ(p.Int("ShowTitleID"), river); });
+  With([&](sandbox::Player& p) { EXPECT_EQ(p.Get(prop::ShowTitleID), river); });
   Say("clock 90000");  // a day and more
   client.Frame();
   With([&](sandbox::Player& p) { EXPECT_FALSE(Titles::Has(p, river)); });
-  With([](sandbox::Player& p) { EXPECT_EQ(p.Int("ShowTitleID"), 0); });
+  With([](sandbox::Player& p) { EXPECT_EQ(p.Get(prop::ShowTitleID), 0); });
 }
 
 TEST_F(PlayedTest, APieceForADayGivesNothingAfterwards) {
   constexpr int sash = 20000205, waist = 10;
   auto power = [&] {
     int64_t has = 0;
-    With([&](sandbox::Player& p) { has = p.Long("FightPower"); });
+    With([&](sandbox::Player& p) { has = p.Get(prop::FightPower); });
     return has;
   };
   With([](sandbox::Player& p) { sandbox::Grow(p); });
@@ -133,7 +135,7 @@ TEST_F(PlayedTest, TheSmithyTakesNothingForWhatIsLent) {
     Say("wear " + std::to_string(belt));
     int place = 0;
     std::pair<int, int> before, after;
-    const auto purse = [](sandbox::Player& p) { return std::pair(p.Int("SprintCoin"), p.Int("wash_count")); };
+    const auto purse = [](sandbox::Player& p) { return std::pair(p.Get(prop::SprintCoin), p.Get(prop::wash_count)); };
     With([&](sandbox::Player& p) {
       place = p.Bag(sandbox::Worn).Find(belt)->slot;
       before = purse(p);
@@ -167,16 +169,16 @@ TEST_F(PlayedTest, SoulsThatGoIntoAnotherOneGiveNothingAnyMore) {
   int64_t without = 0;
   With([&](sandbox::Player& p) {
     sandbox::Grow(p);
-    without = p.Long("FightPower");
+    without = p.Get(prop::FightPower);
     for (int soul : {heron, river})
       sandbox::ThingMade(p, *p.Bag(sandbox::SoulBox).PutAt(soul == heron ? 1 : 2, soul));
     sandbox::Grow(p);
-    EXPECT_GT(p.Long("FightPower"), without);
+    EXPECT_GT(p.Get(prop::FightPower), without);
   });
   Command(CLIENT_CUSTOMMSG_COMPOUND_SOULS, {group, recipe, 0, 0, 0, 0});
   With([&](sandbox::Player& p) {
     EXPECT_TRUE(p.Bag(sandbox::SoulBox).Items().empty());
-    EXPECT_EQ(p.Long("FightPower"), without);
+    EXPECT_EQ(p.Get(prop::FightPower), without);
   });
 }
 
@@ -184,20 +186,20 @@ TEST_F(PlayedTest, OnlyAFullJadeIsOffered) {
   constexpr int jade = 20280020;
   Say("set Level 55");
   Say("item 20280020");
-  With([](sandbox::Player& p) { EXPECT_EQ(p.Int("ExpJadeRed"), 0); });
+  With([](sandbox::Player& p) { EXPECT_EQ(p.Get(prop::ExpJadeRed), 0); });
   int slot = 0;
   With([&](sandbox::Player& p) {
     for (auto& [at, thing] : p.Bag().Items())
       if (thing->configId == jade) {
         slot = at;
-        thing->Set("CurExp", thing->Long("MaxExp") - 1);
+        thing->Set(prop::CurExp, thing->Get(prop::MaxExp) - 1);
       }
   });
   Say("spawn stray_wolf");
   Say("kill npc:6001");
-  With([](sandbox::Player& p) { EXPECT_EQ(p.Int("ExpJadeRed"), 1); });
+  With([](sandbox::Player& p) { EXPECT_EQ(p.Get(prop::ExpJadeRed), 1); });
   Command(CLIENT_CUSTOMMSG_REQ_USE_EXPJADE, {slot, 0});
-  With([](sandbox::Player& p) { EXPECT_EQ(p.Int("ExpJadeRed"), 0); });
+  With([](sandbox::Player& p) { EXPECT_EQ(p.Get(prop::ExpJadeRed), 0); });
 }
 
 // "Hero" in the menu is lit for points and for meridians, and stays so while there is one of them.
@@ -228,7 +230,7 @@ TEST_F(PlayedTest, PointsGoOnlyWhereTheyHelpTheProfession) {
   static constexpr int ofFans = 2;
   With([](sandbox::Player& p) { p.Set({{"Prof", ofFans}, {"PropPoint", 10}, {"StrAdd", 5}, {"WitAdd", 0}}); });
   Command(CLIENT_CUSTOMMSG_PROP_POINT, {"WitAdd", 2, "StrAdd", 3});
-  With([](sandbox::Player& p) { EXPECT_EQ(p.Int("PropPoint"), 10); });
+  With([](sandbox::Player& p) { EXPECT_EQ(p.Get(prop::PropPoint), 10); });
   Command(CLIENT_CUSTOMMSG_PROP_POINT, {"WitAdd", 2});
   Say("scene 1002");
   auto value = [&](const char* name) {

@@ -117,7 +117,7 @@ TEST_F(GuildTest, PiecesStayAsTheyAreInTheStore) {
   constexpr int bracers = 20000141, leggings = 20000145;
   With("Mei", [](Player& p) {
     Ref<Item> piece = p.Bag().PutAt(4, bracers);
-    piece->Set("Grade", 777);
+    piece->Set(prop::Grade, 777);
     piece->Record("legend_rec").Clear();
     piece->Record("legend_rec").Add({3, 10199});
     p.Bag().PutAt(5, 20210001, 3);
@@ -133,7 +133,7 @@ TEST_F(GuildTest, PiecesStayAsTheyAreInTheStore) {
   With("Wen", [](Player& p) {
     ASSERT_EQ(p.Bag().Count(bracers), 1);
     Ref<Item> piece = p.Bag().Find(bracers);
-    EXPECT_EQ(piece->Int("Grade"), 777);
+    EXPECT_EQ(piece->Get(prop::Grade), 777);
     ASSERT_EQ(piece->Record("legend_rec").Count(), 1);
     EXPECT_EQ(piece->Record("legend_rec").Get(0, 1).GetInt(), 10199);
   });
@@ -164,7 +164,7 @@ TEST_F(GuildTest, TasksOfAGuildWaitUntilHeIsInOneAgain) {
     return Quests(p).IsAccepted(loop(p).task);
   };
   With("Wen", [&](Player& p) {
-    p.Set("Level", 160);
+    p.Set(prop::Level, 160);
     OfferLoops(p);
     EXPECT_TRUE(begins(p));
   });
@@ -188,7 +188,7 @@ TEST_F(PlayedTest, ABeastThatFallsAfterMidnightWasWoken) {
   Command(CLIENT_CUSTOMMSG_GUILD_BOSS_FOOD);
   Command(CLIENT_CUSTOMMSG_OPEN_GUILD_BOSS);
   Command(CLIENT_CUSTOMMSG_FIGHT_GUILD_BOSS);
-  Until([&] { return NetObjectManager::Scene()->GetPropInt("EventID") == yard; });
+  Until([&] { return NetObjectManager::Scene()->Get(prop::EventID) == yard; });
   Say("clock 150");
   for (int frame = 0; frame < 30; ++frame) client.Frame();
   Say("event won");

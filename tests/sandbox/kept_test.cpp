@@ -224,7 +224,7 @@ TEST_F(KeptTest, WhatIsMoreThanAPurseHoldsWaitsInALetter) {
   Command(CLIENT_CUSTOMMSG_GET_LETTER_APPENDIX, {everyLetter});
   EXPECT_EQ(Number("GoldCoin"), most);
   Say("set GoldCoin 5");
-  Until([] { return MainPlayer()->GetPropInt("GoldCoin") == 5; });
+  Until([] { return MainPlayer()->Get(prop::GoldCoin) == 5; });
   Command(CLIENT_CUSTOMMSG_GET_LETTER_APPENDIX, {everyLetter});
   EXPECT_EQ(Number("GoldCoin"), 8);
 }
@@ -250,7 +250,7 @@ TEST_F(KeptTest, WhatComesHomeFromTheCrossServerWaitsBesideAFullBag) {
 
 TEST_F(KeptTest, WhoeverAsksToBeAFriendWaitsUntilThereIsRoom) {
   With([](Player& p) {
-    p.world.accounts.Create("Bo", 0, "Bo", p.Int("RoleKey"), 0);
+    p.world.accounts.Create("Bo", 0, "Bo", p.Get(prop::RoleKey), 0);
     for (int i = 0; i < 100; ++i) Friends::Of(p).Add({.name = "friend " + std::to_string(i)});
     FriendRequests::Of(p).Add({.name = "Bo"});
   });
@@ -278,7 +278,7 @@ TEST_F(KeptTest, VipPointsCountEachDayByItsDate) {
 
 TEST_F(KeptTest, FriendsWhoHavePartedAreAsCloseAgain) {
   With([](Player& p) {
-    p.world.accounts.Create("Bo", 0, "Bo", p.Int("RoleKey"), 0);
+    p.world.accounts.Create("Bo", 0, "Bo", p.Get(prop::RoleKey), 0);
     Ref<Player> other = p.world.accounts.Role("Bo");
     Friends::Of(p).Add({.name = "Bo", .role = other->guid, .intimacy = 198});
     Friends::Of(other).Add({.name = "Li", .role = p.guid, .intimacy = 198});
@@ -301,7 +301,7 @@ TEST_F(KeptTest, FriendsWhoHavePartedAreAsCloseAgain) {
 TEST_F(KeptTest, WhoeverIsHeardAgainIsAFriendAsBefore) {
   constexpr int block = 2, hear = 3;
   With([](Player& p) {
-    p.world.accounts.Create("Bo", 0, "Bo", p.Int("RoleKey"), 0);
+    p.world.accounts.Create("Bo", 0, "Bo", p.Get(prop::RoleKey), 0);
     Ref<Player> other = p.world.accounts.Role("Bo");
     Friends::Of(p).Add({.name = "Bo", .role = other->guid, .intimacy = 198});
     Friends::Of(other).Add({.name = "Li", .role = p.guid, .intimacy = 198});

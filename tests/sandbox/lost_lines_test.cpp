@@ -32,9 +32,9 @@ struct LostLines : EventGuests {
   static std::string WhereIs(Player& p, const RuleCfg& event) {
     Ref<Scene> here = p.scene.Get();
     // whoever comes back sees the film of an event once more, and is left alone until he goes on
-    const int isSafe = RuleUtils::GetCutScenes(event).empty() ? p.Int("CantBeAttack") : 0;
+    const int isSafe = RuleUtils::GetCutScenes(event).empty() ? p.Get(prop::CantBeAttack) : 0;
     return Format("{0} dead {1} camp {2} safe {3}",
-        {here && here->row.IsVisited() ? here->row.id : 0, p.Int("Dead"), p.Int("Camp"), isSafe});
+        {here && here->row.IsVisited() ? here->row.id : 0, p.Get(prop::Dead), p.Get(prop::Camp), isSafe});
   }
   // What he and others can see of it, but for what changes all the time.
   static std::string AllOf(Player& p) {
@@ -78,7 +78,7 @@ struct LostLines : EventGuests {
         for (auto& player : here.Players()) if (!IsOver(here) && !player->IsLed()) player->Die(nullptr);
       }
       if (second == Scores && PlaceOf(here, p) > 0) Score(here, p, [](Standing& own) { own.score += 60; });
-      if (const int question = here.Int("QuestionID"))
+      if (const int question = here.Get(prop::QuestionID))
         Answer(p, CLIENT_CUSTOMMSG_QUESTION_ANSWERED, Args(std::vector<Variant>{question, 1}));
     });
   }

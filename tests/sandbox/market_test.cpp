@@ -1,3 +1,4 @@
+#include "properties/finds.h"
 #include "records/finds.h"
 #include "records/market.h"
 #include "sandbox/world/needs.h"
@@ -15,7 +16,7 @@ struct MarketTest : PlayedTest {
   std::string Has() {
     std::string has;
     With([&](sandbox::Player& p) {
-      has = std::to_string(p.Int("GoldCoin")) + " gold, " + std::to_string(p.Bag().Count(stone)) + " stones, " +
+      has = std::to_string(p.Get(prop::GoldCoin)) + " gold, " + std::to_string(p.Bag().Count(stone)) + " stones, " +
           std::to_string(p.Bag(19).Items().size()) + " finds";
     });
     return has;
@@ -107,5 +108,5 @@ TEST_F(MarketTest, AFreeFindComesOnceADay) {
   EXPECT_EQ(Has(), "1000 gold, 5 stones, 1 finds");
   Say("clock 86400");
   Command(CLIENT_CUSTOMMSG_RUNE_TREASURE_FREE, {1});
-  With([](sandbox::Player& p) { EXPECT_EQ(p.Int("RuneLuckyValue"), 2); });
+  With([](sandbox::Player& p) { EXPECT_EQ(p.Get(prop::RuneLuckyValue), 2); });
 }

@@ -1,6 +1,7 @@
 // Who may marry whom, and when: only the one who was asked is heard, and nothing is had for nothing.
 #include <gtest/gtest.h>
 
+#include "properties/marriage.h"
 #include "records/friends.h"
 #include "sandbox/answers/answers.h"
 #include "sandbox/answers/marriage/weddings.h"
@@ -63,7 +64,7 @@ struct MarriageTest : testing::Test {
     std::string couples;
     server.With([&](World& world) {
       for (auto& [name, p] : world.accounts.AllRoles())
-        if (Ref<Player> partner = world.accounts.WithGuid(p->Long("lover_id")); partner && name < partner->name)
+        if (Ref<Player> partner = world.accounts.WithGuid(p->Get(prop::lover_id)); partner && name < partner->name)
           couples += name + "+" + partner->name + " ";
     });
     return couples;
@@ -161,7 +162,7 @@ TEST_F(MarriageTest, WhoCannotAskReadsWhy) {
       {"Li", "Wen", "marriage_own_level", 79}, {"Wen", "Li", "marriage_level", 80}, {"Bo", "Mei", "", 80},
       {"Bo", "Mei", "marriage_thinks", 80}, {"Li", "Mei", "marriage_asked", 80}};
   for (auto& [who, whom, reason, level] : table) {
-    server.With([&](World& world) { world.accounts.Role(who)->Set("Level", level); });
+    server.With([&](World& world) { world.accounts.Role(who)->Set(prop::Level, level); });
     ears[who].words = "";
     Does(who, CLIENT_CUSTOMMSG_REQ_MARRIAGE, {Guid(whom), 2});
     EXPECT_EQ(ears[who].words.find("marriage_") != std::string::npos, *reason != 0) << who << " asks " << whom;
@@ -170,9 +171,9 @@ TEST_F(MarriageTest, WhoCannotAskReadsWhy) {
 }
 
 TEST_F(MarriageTest, AQuestionCostsWhatWasReadWhenItWasAsked) {
-  server.With([](World& world) { world.accounts.Role("Li")->Set("BindGoldCoin", 199); });
+  server.With([](World& world) { world.accounts.Role("Li")->Set(prop::BindGoldCoin, 199); });
   Does("Li", CLIENT_CUSTOMMSG_REQ_MARRIAGE, {Guid("Mei"), 1});
-  server.With([](World& world) { world.accounts.Role("Li")->Set("BindGoldCoin", 0); });
+  server.With([](World& world) { world.accounts.Role("Li")->Set(prop::BindGoldCoin, 0); });
   Does("Mei", CLIENT_CUSTOMMSG_REQ_MARRIAGE_RET, {Guid("Li"), 1, 1});
   EXPECT_EQ(Value("Li", "GoldCoin"), 600) << "nobody has told him of gold";
   EXPECT_EQ(Couples(), "");
@@ -183,7 +184,7 @@ TEST_F(MarriageTest, CardsThatNoGuestHasUsedBringTheirGoldBack) {
   constexpr int before = 80, price = 9, bought = 5, used = 2, buys = 3;
   server.With([&](World& world) {
     Ref<Player> li = world.accounts.Role("Li"), mei = world.accounts.Role("Mei");
-    li->Set("GoldCoin", before);
+    li->Set(prop::GoldCoin, before);
     CurrentWedding(world).couple = Booking{1, li->guid, mei->guid, world.Now()};
   });
   Does("Li", CLIENT_CUSTOMMSG_REQ_MAR_INVIT, {buys, bought});
@@ -200,7 +201,7 @@ TEST_F(MarriageTest, CardsThatNoGuestHasUsedBringTheirGoldBack) {
 
 TEST_F(MarriageTest, AnEntryThatWasPaidForStaysUntilItIsUsed) {
   Marry();
-  server.With([](World& world) { world.accounts.Role("Li")->Set("clone_total", 0); });
+  server.With([](World& world) { world.accounts.Role("Li")->Set(prop::clone_total, 0); });
   Does("Li", CLIENT_CUSTOMMSG_REQ_MARRAY_CLONE, {0});
   EXPECT_EQ(Value("Li", "clone_total"), 1);
   for (int day = 0; day < 2; ++day) {
@@ -211,7 +212,7 @@ TEST_F(MarriageTest, AnEntryThatWasPaidForStaysUntilItIsUsed) {
 
 TEST_F(MarriageTest, WhoWaitsForAnAnswerReadsThatTheOtherOneHasGone) {
   Marry();
-  server.With([](World& world) { world.accounts.Role("Li")->Set("clone_total", 0); });  // he wants one more
+  server.With([](World& world) { world.accounts.Role("Li")->Set(prop::clone_total, 0); });  // he wants one more
   for (auto [command, what] : {std::pair(CLIENT_CUSTOMMSG_REQ_DIVORCE, 0), {CLIENT_CUSTOMMSG_REQ_MARRAY_CLONE, 1}}) {
     Does("Li", command, {what});
     ears["Li"].words = "";
@@ -224,7 +225,7 @@ TEST_F(MarriageTest, WhoWasLeftWhileAwayFindsALetter) {
   Marry();
   server.With([](World& world) {
     world.accounts.Role("Mei")->client = nullptr;
-    world.accounts.Role("Li")->Set("GoldCoin", 100);
+    world.accounts.Role("Li")->Set(prop::GoldCoin, 100);
   });
   Does("Li", CLIENT_CUSTOMMSG_REQ_DIVORCE, {1});
   EXPECT_EQ(Couples(), "");

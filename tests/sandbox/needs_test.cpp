@@ -6,6 +6,8 @@
 
 #include "base/text.h"
 #include "core/config/table_text.h"
+#include "properties/marriage.h"
+#include "properties/role.h"
 #include "records/dragons.h"
 #include "records/honours.h"
 #include "records/player_records.h"
@@ -150,7 +152,7 @@ TEST_F(NeedsTest, WhoeverHasWhatAThingGivesNeedsNoOther) {
     const auto changes = std::to_array<std::pair<int, std::function<void()>>>({
         {plaque, [&] { Titles::Of(p).Put({.title = 101}); }},
         {snowPaper, [&] { p.Record("ActiveSkinRec").Add({20402001, p.world.Now()}); }},
-        {basket, [&] { p.Set("baby_step", 1); }},
+        {basket, [&] { p.Set(prop::baby_step, 1); }},
         {scroll, [&] { p.Record("faction_skill_rec").Add({1001, 110121, 1, 0, 10, ""}); }},
     });
     for (auto& [thing, gain] : changes) {
@@ -177,7 +179,7 @@ TEST_F(NeedsTest, WhoeverHasWhatAThingGivesNeedsNoOther) {
     // nobody has written to the last ally yet, and the others have had enough
     constexpr int tea = 20272022, letter = 20287069;
     const int64_t forAll = needs(tea);
-    for (int view : {16, 17}) for (auto& [slot, ally] : p.Bag(view).Items()) ally->Set("Level", 1000);
+    for (int view : {16, 17}) for (auto& [slot, ally] : p.Bag(view).Items()) ally->Set(prop::Level, 1000);
     EXPECT_GT(forAll, needs(tea));
     EXPECT_GT(needs(tea), 50);
     EXPECT_EQ(needs(letter), 1);
@@ -189,7 +191,7 @@ TEST_F(NeedsTest, WhoeverHasWhatAThingGivesNeedsNoOther) {
     EXPECT_EQ(needs(wetEgg), 0);
     for (int thing : {carrots, seal}) EXPECT_GT(needs(thing), 100) << thing;
     sandbox::GiveMount(p, 40);
-    p.Set("GradeID", lastGrade);
+    p.Set(prop::GradeID, lastGrade);
     for (int thing : {carrots, seal}) EXPECT_EQ(needs(thing), 0) << thing;
   });
 }
@@ -205,10 +207,10 @@ TEST_F(NeedsTest, SuchAPrizeBecomesSomethingElseAndTheMarketKeepsIt) {
   constexpr int swordPages = 22018, bladePages = 22021;  // in the market
   Command(CLIENT_CUSTOMMSG_STORE_BUY, {swordPages, 1});
   Command(CLIENT_CUSTOMMSG_STORE_BUY, {bladePages, 3});  // two are lacking
-  With([](sandbox::Player& p) { EXPECT_EQ(p.Int("GoldCoin"), 1000); });
+  With([](sandbox::Player& p) { EXPECT_EQ(p.Get(prop::GoldCoin), 1000); });
   Command(CLIENT_CUSTOMMSG_STORE_BUY, {bladePages, 2});
   With([](sandbox::Player& p) {
-    EXPECT_EQ(p.Int("GoldCoin"), 990);
+    EXPECT_EQ(p.Get(prop::GoldCoin), 990);
     EXPECT_EQ(p.Bag().Count(bladePage), 10);
   });
 }
@@ -220,17 +222,17 @@ TEST_F(NeedsTest, WhoeverFightsOnReachesTheFourthStageAndLearnsWhatItPromises) {
   Say("set TransferProfessionLevel 3");
   Say("set Level " + std::to_string(last));
   for (int step = 0; step < 12; ++step) {
-    With([&](sandbox::Player& p) { p.Set("PlayerExp", int64_t(toNext) - 1); });
+    With([&](sandbox::Player& p) { p.Set(prop::PlayerExp, int64_t(toNext) - 1); });
     Command(CLIENT_CUSTOMMSG_FOUR_TRANSFER_SOUL_ACTIVE);
   }
   With([&](sandbox::Player& p) {
-    EXPECT_EQ(p.Int("TransferSoul"), 12);
+    EXPECT_EQ(p.Get(prop::TransferSoul), 12);
     sandbox::GainExperience(p, int64_t(toNext));
-    EXPECT_EQ(p.Int("Level"), last + 1);
+    EXPECT_EQ(p.Get(prop::Level), last + 1);
   });
   Command(CLIENT_CUSTOMMSG_REQ_OPEN_FOUR_TRANSFER);
   With([](sandbox::Player& p) {
-    EXPECT_EQ(p.Int("TransferProfessionLevel"), 4);
+    EXPECT_EQ(p.Get(prop::TransferProfessionLevel), 4);
     EXPECT_GE(p.Record("faction_combination_active_rec").Find(0, method), 0);
   });
 }
@@ -241,7 +243,7 @@ TEST_F(NeedsTest, WhoeverHasToHuntAFoeOfTheStoryAgainFindsIt) {
   auto isThere = [&] {
     bool found = false;
     With([&](sandbox::Player& p) {
-      for (auto& who : p.scene->Objects()) found |= who->configId == strawwarden && !who->Int("Dead");
+      for (auto& who : p.scene->Objects()) found |= who->configId == strawwarden && !who->Get(prop::Dead);
     });
     return found;
   };

@@ -8,12 +8,12 @@ TEST_F(PlayedTest, TheFirstDaysGiveEverythingOnce) {
   Say("set Level 20");
   Say("set GoldCoin 10");
   Say("set LuckyCatCurCount 0");
-  Until([&] { return MainPlayer()->GetPropInt("Level") == 20; });
+  Until([&] { return MainPlayer()->Get(prop::Level) == 20; });
   auto worth = [&] {  // of everything that he has
     int64_t sum = 0;
     With([&](sandbox::Player& p) {
       for (auto& [slot, thing] : p.Bag().Items()) sum += thing->Amount();
-      sum += p.Long("SilverCoin") + p.Int("GoldCoin");
+      sum += p.Get(prop::SilverCoin) + p.Get(prop::GoldCoin);
     });
     return sum;
   };

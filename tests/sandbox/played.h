@@ -29,7 +29,7 @@ struct PlayedTest : testing::Test {
     server.With([&](sandbox::World& world) { step(*world.accounts.Role("Li")); });
   }
 
-  // At the client: MainPlayer()->GetProp("Level"), and
+  // At the client: MainPlayer()->GetProp(prop::Level), and
   static Ref<NetView> Bag(int view = 6) { return NetObjectManager::GetView(view); }
   // the server has heard it when this ends
   void Command(CLIENT_CUSTOM_MESSAGE_ENUM command, std::initializer_list<Variant> args = {}) {

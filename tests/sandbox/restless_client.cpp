@@ -152,7 +152,7 @@ void RestlessClient::Learn() {
   server_.With([&](World& world) {
     Ref<Player> p = RoleOf(world);
     for (const Ref<Player>& who : world.accounts.Playing())
-      known_.insert(known_.end(), {who->name, who->guid, who->id, who->Long("TeamID"), who->Long("GuildGuid")});
+      known_.insert(known_.end(), {who->name, who->guid, who->id, who->Long(prop::TeamID), who->Get(prop::GuildGuid)});
     for (auto& [id, view] : p->Views()) {
       known_.emplace_back(id);
       for (auto& [slot, item] : view->Items()) known_.insert(known_.end(), {slot, item->configId});
@@ -214,9 +214,9 @@ RestlessClient::Seen RestlessClient::Try(const Sent& sent) {
     Player& honest = *world.accounts.Role(Honest);
     seen.others = BelongingsOf(honest);
     seen.others["friend"] = Friends::Has(honest, std::string(Friend));
-    seen.others["guild"] = honest.Long("GuildGuid") > 0;
+    seen.others["guild"] = honest.Get(prop::GuildGuid) > 0;
     seen.others["there"] = honest.client && honest.scene;
-    seen.others["alive"] = honest.Int("Dead") == 0;
+    seen.others["alive"] = honest.Get(prop::Dead) == 0;
     seen.scene = honest.scene ? honest.scene->row.id : 0;
   });
   server_.With([](World&) {});  // it has answered

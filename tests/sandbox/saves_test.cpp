@@ -8,6 +8,10 @@
 #include "base/text.h"
 #include "core/config/config_manager.h"
 #include "platform/device/files.h"
+#include "properties/fishing.h"
+#include "properties/rankings.h"
+#include "properties/role.h"
+#include "properties/season_pass.h"
 #include "records/finds.h"
 #include "sandbox/answers/activities/activities.h"
 #include "sandbox/answers/answers.h"
@@ -127,7 +131,7 @@ TEST_F(SavesTest, WhatLastsForATimeEndsInTime) {
     const int64_t soon = p.world.Now() + 1'200'000;
     LengthenVip(p, 1, 1200 / 86'400.0);
     p.State<VipTrial>() = {true, 0};
-    p.Set("VIPProbationTime", soon);
+    p.Set(prop::VIPProbationTime, soon);
     p.Set(NamesOf(Hunt::Skills).lastFree,
         soon - ConfigManager::Get<TreasureCfgLoader>()->IntervalTime(Hunt::Skills) * int64_t(1000));
     for (const char* property : {"PKArea", "Anonymous", "TransmitState"}) p.Set(property, 1);
@@ -140,14 +144,14 @@ TEST_F(SavesTest, WhatLastsForATimeEndsInTime) {
     for (const char* property : {"CantMove", "PKArea", "Anonymous", "TransmitState"}) EXPECT_EQ(p.Int(property), 0);
     EXPECT_TRUE(Has(p, tea));
     EXPECT_FALSE(Has(p, stunned));
-    EXPECT_EQ(p.Int("VIPLevel"), 1);
+    EXPECT_EQ(p.Get(prop::VIPLevel), 1);
     EXPECT_FALSE(IsLit(p, freeTry));
   });
   server->Say("clock 1800");
   With([](Player& p) {
     EXPECT_FALSE(Has(p, tea));
-    EXPECT_EQ(p.Real("MonsterExpRateAdd"), 0);
-    EXPECT_EQ(p.Int("VIPLevel"), 0);
+    EXPECT_EQ(p.Real(prop::MonsterExpRateAdd), 0);
+    EXPECT_EQ(p.Get(prop::VIPLevel), 0);
     EXPECT_TRUE(IsLit(p, freeTry));
   });
 }
@@ -198,10 +202,10 @@ TEST_F(SavesTest, AnOlderWorldOpensWithoutLoss) {
   server->Say("clock 3");
   With([](Player& p) {
     EXPECT_EQ(p.world.DaysOpen(), 33);
-    EXPECT_EQ(p.Int("CantMove"), 0);
-    EXPECT_EQ(p.Real("MoveSpeedMul"), 0);
-    EXPECT_EQ(p.Int("VIPLevel"), 6);
-    EXPECT_EQ(p.Int("Season"), 1) << "seasons begin on Mondays now";
+    EXPECT_EQ(p.Get(prop::CantMove), 0);
+    EXPECT_EQ(p.Real(prop::MoveSpeedMul), 0);
+    EXPECT_EQ(p.Get(prop::VIPLevel), 6);
+    EXPECT_EQ(p.Get(prop::Season), 1) << "seasons begin on Mondays now";
     EXPECT_EQ(p.Record("title_rec").Count(), 1);
   });
   std::string sent;
@@ -222,9 +226,9 @@ TEST_F(SavesTest, AnOlderWorldOpensWithoutLoss) {
 TEST_F(SavesTest, WhateverChangesSomebodyWhoIsAwayLasts) {
   Live();
   With([](Player& p) { p.Bag().PutAt(90, 20010002); });
-  const std::function<void(Player&)> changes[] = {[](Player& p) { p.Set("Level", 31); },
+  const std::function<void(Player&)> changes[] = {[](Player& p) { p.Set(prop::Level, 31); },
       [](Player& p) { p.Record("friend_rec").Remove(0); }, [](Player& p) { p.Bag().Put(20210001); },
-      [](Player& p) { p.Bag().At(90)->Set("Color", 1); }, [](Player& p) { p.Bag().Swap(90, 91); },
+      [](Player& p) { p.Bag().At(90)->Set(prop::Color, 1); }, [](Player& p) { p.Bag().Swap(90, 91); },
       [](Player& p) { p.Bag().Remove(91); }, [](Player& p) { p.State<Stars>().count = 1; }};
   Start();
   for (auto& change : changes) {
@@ -244,7 +248,7 @@ TEST_F(SavesTest, AnInterruptedWriteIsFinished) {
   const std::string role = RoleFile().substr(folder.size() + 1), text = ReplaceAll(Files::Read(RoleFile()), "30", "31");
   Files::Write(folder + "/unfinished.json", nlohmann::json{{role, text}, {"accounts.json", "{}"}}.dump());
   Start();
-  With([](Player& p) { EXPECT_EQ(p.Int("Level"), 31); });
+  With([](Player& p) { EXPECT_EQ(p.Get(prop::Level), 31); });
   EXPECT_EQ(li->Login("li", "another secret"), "roles Li") << "nobody has signed up";
   EXPECT_FALSE(Files::Exists(folder + "/unfinished.json"));
 }
@@ -275,13 +279,13 @@ TEST_F(SavesTest, RegularsKeepWhatADuelHasCostThem) {
   Live();
   With([](Player& p) {
     Player& regular = *Regulars(p.world).at(3);
-    regular.Set("LadderScore", 7);
+    regular.Set(prop::LadderScore, 7);
     KeepStanding(regular);
   });
   Start();
   server->With([](World& world) {
-    EXPECT_EQ(Regulars(world).at(3)->Int("LadderScore"), 7);
-    EXPECT_GT(Regulars(world).at(2)->Int("LadderScore"), 7);
+    EXPECT_EQ(Regulars(world).at(3)->Get(prop::LadderScore), 7);
+    EXPECT_GT(Regulars(world).at(2)->Get(prop::LadderScore), 7);
   });
 }
 
@@ -302,7 +306,7 @@ TEST_F(SavesTest, HeHuntsThroughTheNightAlsoAfterAKill) {
   Enter();
   With([](Player& p) {
     Answer(p, CLIENT_CUSTOMMSG_SHOW_OFFLINE_EXP, Args(std::vector<Variant>()));
-    EXPECT_GT(p.Long("OffLineExp"), 0);
+    EXPECT_GT(p.Get(prop::OffLineExp), 0);
     EXPECT_LT(PartsOfActivity(p, forPlaying)[0].Steps(), 60'000) << "he has not played all night";
   });
 }
@@ -319,8 +323,8 @@ TEST_F(SavesTest, AWeddingGoesOnAndNobodyFishesMeanwhile) {
   With([&](Player& p) {
     Answer(p, CLIENT_CUSTOMMSG_REQ_MAR_INVIT, Args(std::vector<Variant>{3, 100}));
     EXPECT_EQ(CurrentWedding(p.world).cards, 110);
-    EXPECT_GT(p.Long("GoFishingLeaderGuid"), 0);
-    exp = p.Real("PlayerExp");
+    EXPECT_GT(p.Get(prop::GoFishingLeaderGuid), 0);
+    exp = p.Real(prop::PlayerExp);
   });
   Start();
   server->Say("clock 600");
@@ -328,9 +332,9 @@ TEST_F(SavesTest, AWeddingGoesOnAndNobodyFishesMeanwhile) {
   Enter();
   With([&](Player& p) {
     EXPECT_EQ(CurrentWedding(p.world).cards, 110);
-    EXPECT_EQ(p.Int("marri_state"), 2) << "their hour has not gone by";
-    EXPECT_EQ(p.Long("GoFishingLeaderGuid"), 0);
-    EXPECT_LT(p.Real("PlayerExp") - exp, 1000);
+    EXPECT_EQ(p.Get(prop::marri_state), 2) << "their hour has not gone by";
+    EXPECT_EQ(p.Get(prop::GoFishingLeaderGuid), 0);
+    EXPECT_LT(p.Real(prop::PlayerExp) - exp, 1000);
   });
 }
 

@@ -1,5 +1,7 @@
 // A day's vitality, what was missed, deeds and the season pass: what the server gives once, and what it refuses.
 #include "core/config/system_cfg.h"
+#include "properties/daily.h"
+#include "properties/season_pass.h"
 #include "records/achievements.h"
 #include "records/daily.h"
 #include "records/season_pass.h"
@@ -18,17 +20,17 @@ TEST_F(PlayedTest, VitalityIsEarnedAndClaimedOnceADay) {
   With([](Player& p) {
     // the third one is beyond those of the day
     for (int time = 0; time < 3; ++time) sandbox::EventEnded(p, event, true);
-    EXPECT_EQ(p.Int("ActiveValue"), 10);
+    EXPECT_EQ(p.Get(prop::ActiveValue), 10);
     EXPECT_EQ(DailyActivities::Find(p, grounds)->flag, DoneForToday);
     for (int stage : {19031, 19032}) sandbox::EventEnded(p, stage, false);
-    EXPECT_EQ(p.Int("ActiveValue"), 20);
+    EXPECT_EQ(p.Get(prop::ActiveValue), 20);
   });
   for (int box : {firstBox, firstBox, 40, -1}) Command(CLIENT_CUSTOMMSG_ACTIVE_AWARD, {box});
   With([](Player& p) { EXPECT_EQ(p.Bag().Count(pass), 1); });
 
   Say("clock 86400");
   With([](Player& p) {
-    EXPECT_EQ(p.Int("ActiveValue"), 0);
+    EXPECT_EQ(p.Get(prop::ActiveValue), 0);
     EXPECT_EQ(VitalityPrizes::Find(p, firstBox)->state, VitalityPrizes::Waits);
     EXPECT_EQ(MissedActivities::Find(p, grounds)->times, 0);
     EXPECT_EQ(MissedActivities::Find(p, 8001007)->times, 1) << "one of three stages";
@@ -52,7 +54,7 @@ TEST_F(PlayedTest, AnEventWaitsRunsAndIsOver) {  // noon of a Wednesday
   Say("clock 13:31");
   Say("set Level 47");
   EXPECT_EQ(flags(), (std::vector<int>{DoneForToday, DoneForToday, DoneForToday}));
-  With([](Player& p) { EXPECT_EQ(p.Int("ActiveValue"), 0); });
+  With([](Player& p) { EXPECT_EQ(p.Get(prop::ActiveValue), 0); });
 }
 
 TEST_F(PlayedTest, TheCalendarKnowsWhenEachEventBegins) {
@@ -113,7 +115,7 @@ TEST_F(PlayedTest, WhatWasMissedCostsItsPriceAndNoMore) {
     Command(CLIENT_CUSTOMMSG_BACKTO_PLAY, {activity, forGold, times});
     With([&](Player& p) {
       const std::vector<int64_t> left{
-          p.Int("GoldCoin"), p.Int("BindGoldCoin"), p.Long("SilverCoin"), MissedActivities::Find(p, temple)->added};
+          p.Get(prop::GoldCoin), p.Get(prop::BindGoldCoin), p.Get(prop::SilverCoin), MissedActivities::Find(p, temple)->added};
       EXPECT_EQ(left, (std::vector<int64_t>{gold, bound, silver, added})) << activity << " " << forGold << " " << times;
     });
   }
@@ -183,13 +185,13 @@ TEST_F(PlayedTest, DeedsPayOnce) {
   Say("set Level 25");
   Say("set SilverCoin 0");
   for (int deed : {toLevel10, toLevel10, toLevel80, 0}) Command(CLIENT_CUSTOMMSG_REQ_ACHIEVEMENT_REWARD, {deed});
-  With([](Player& p) { EXPECT_EQ(p.Long("SilverCoin"), 500); });
+  With([](Player& p) { EXPECT_EQ(p.Get(prop::SilverCoin), 500); });
 }
 
 TEST_F(PlayedTest, TheSeasonGivesWhatItsLevelsAllow) {
   Say("set Level 19");
   Command(CLIENT_CUSTOMMSG_SEASON_CARD_BUY_LEVEL, {1});
-  With([](Player& p) { EXPECT_EQ(p.Int("Season"), 0); });
+  With([](Player& p) { EXPECT_EQ(p.Get(prop::Season), 0); });
   Say("set Level 22");
   Say("set GoldCoin 1000");
   Say("item 20016010 3");  // all cloaks of stars that a wardrobe takes
@@ -225,7 +227,7 @@ TEST_F(PlayedTest, TheSeasonGivesWhatItsLevelsAllow) {
   for (auto& [command, first, second, gold, level, coins] : cases) {
     Command(command, {first, second});
     With([&](Player& p) {
-      EXPECT_EQ((std::vector{p.Int("GoldCoin"), p.Int("SeasonCardLevel"), p.Int("OrderCoin")}),
+      EXPECT_EQ((std::vector{p.Get(prop::GoldCoin), p.Get(prop::SeasonCardLevel), p.Get(prop::OrderCoin)}),
           (std::vector{gold, level, coins}))
           << int(command) << " " << first << " " << second;
     });
@@ -235,7 +237,7 @@ TEST_F(PlayedTest, TheSeasonGivesWhatItsLevelsAllow) {
   for (int day = 0; day < 33; ++day) Say("clock 86400");
   With([](Player& p) {
     EXPECT_EQ(
-        (std::vector{p.Int("Season"), p.Int("SeasonCardLevel"), p.Int("SeasonCardBuyState"), p.Int("SeasonCardDay")}),
+        (std::vector{p.Get(prop::Season), p.Get(prop::SeasonCardLevel), p.Get(prop::SeasonCardBuyState), p.Get(prop::SeasonCardDay)}),
         (std::vector{2, 1, 0, 1}));
     EXPECT_EQ(SeasonLevels::Find(p, 5)->claimed, 0);
     const auto letters = p.Record("RecvLetterRec");

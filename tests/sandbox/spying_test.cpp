@@ -7,10 +7,10 @@ TEST_F(PlayedTest, SpiesPayAndComeNear) {
   Say("set Level 20");
   Say("set GoldCoin 15");
   Command(CLIENT_CUSTOMMSG_ADD_BUFF, {chooses, shoes});
-  With([](sandbox::Player& p) { EXPECT_EQ(p.Int("GoldCoin"), 15) << "in the village"; });
+  With([](sandbox::Player& p) { EXPECT_EQ(p.Get(prop::GoldCoin), 15) << "in the village"; });
 
   Say("scene 24003");
-  Until([] { return NetObjectManager::Scene() && NetObjectManager::Scene()->GetPropInt("EventID") == 24003; });
+  Until([] { return NetObjectManager::Scene() && NetObjectManager::Scene()->Get(prop::EventID) == 24003; });
   int64_t target = 0;
   auto look = [&] {
     With([&](sandbox::Player& p) { target = p.scene->Record("scene_object_rec").Get(0, 0).GetInt64(); });
@@ -21,7 +21,7 @@ TEST_F(PlayedTest, SpiesPayAndComeNear) {
   EXPECT_EQ(target, 0);
   for (int times : {1, 2}) {
     Command(CLIENT_CUSTOMMSG_ADD_BUFF, {chooses, shoes});
-    With([&](sandbox::Player& p) { EXPECT_EQ(p.Int("GoldCoin"), 5) << times; });
+    With([&](sandbox::Player& p) { EXPECT_EQ(p.Get(prop::GoldCoin), 5) << times; });
   }
 
   look();

@@ -1,3 +1,8 @@
+#include "properties/beasts.h"
+#include "properties/forge.h"
+#include "properties/honours.h"
+#include "properties/marriage.h"
+#include "properties/role.h"
 #include "records/challenges.h"
 #include "records/dragons.h"
 #include "records/god_weapons.h"
@@ -45,7 +50,7 @@ auto Empties(int view) {
 }
 auto ForgesSuit(int level) {  // the worn jewels
   return [=](Player& p) {
-    for (int place : {8, 9, 10}) p.Bag(sandbox::Worn).At(place)->Set("SuitLevel", level);
+    for (int place : {8, 9, 10}) p.Bag(sandbox::Worn).At(place)->Set(prop::SuitLevel, level);
   };
 }
 constexpr int Hand = 1;
@@ -58,25 +63,25 @@ const Source Sources[] = {
         [](Player& p) { Weapon(p).Record("wash_rec").Clear(); }},
     {"refined wings", {{"TotalAtkAdd", 36}}, [](Player& p) { Weapon(p).Record("WingPropRec").Add({101, 36}); },
         [](Player& p) { Weapon(p).Record("WingPropRec").Clear(); }},
-    {"a title in use", {{"AtkAdd", 10}, {"CritRate", 0.01}}, [](Player& p) { p.Set("UsePropTitleID", 102); },
-        [](Player& p) { p.Set("UsePropTitleID", 0); }},
+    {"a title in use", {{"AtkAdd", 10}, {"CritRate", 0.01}}, [](Player& p) { p.Set(prop::UsePropTitleID, 102); },
+        [](Player& p) { p.Set(prop::UsePropTitleID, 0); }},
     {"a title", {{"MoveSpeedMul", 0.02}}, [](Player& p) { Titles::Of(p).Put({.title = 201}); },
         [](Player& p) { Titles::Of(p).Remove(0); }},
     {"a grade", {{"AtkAdd", 180}, {"MaxHPAdd", 1800}, {"DefAdd", 60}, {"CritRate", 0.02}},
-        [](Player& p) { p.Set("GradeID", 10003); }, [](Player& p) { p.Set("GradeID", 0); }},
+        [](Player& p) { p.Set(prop::GradeID, 10003); }, [](Player& p) { p.Set(prop::GradeID, 0); }},
     {"a step of the fifth meridian", {{"HitAdd", 8}, {"AtkAdd", 15}},
         [](Player& p) { p.Record("pulse_rec").Set(p.Record("pulse_rec").Find(0, 5), 1, 2); },
         [](Player& p) { p.Record("pulse_rec").Set(p.Record("pulse_rec").Find(0, 5), 1, 1); }},
     {"a fourth style", {{"AtkAdd", 10}, {"MaxHPAdd", 200}},
         [](Player& p) { KnownStyles::Of(p).Add({.style = 1004}); },
         [](Player& p) { KnownStyles::Of(p).Remove(KnownStyles::Of(p).Count() - 1); }},
-    {"points in Skill", {{"AtkSpeedAdd", 800}, {"HitAdd", 100}}, [](Player& p) { p.Set("AgiAdd", 100); },
-        [](Player& p) { p.Set("AgiAdd", 0); }},
+    {"points in Skill", {{"AtkSpeedAdd", 800}, {"HitAdd", 100}}, [](Player& p) { p.Set(prop::AgiAdd, 100); },
+        [](Player& p) { p.Set(prop::AgiAdd, 0); }},
     {"the first steps of a child",
         {{"MoveSpeedMul", 0.02}, {"AtkAdd", 30}, {"MaxHPAdd", 225}, {"CritRate", 0.005}, {"DefAdd", 15}},
-        [](Player& p) { p.Set("baby_step", 1), p.Set("baby_level", 5); }, [](Player& p) { p.Set("baby_step", 0); }},
+        [](Player& p) { p.Set(prop::baby_step, 1), p.Set(prop::baby_level, 5); }, [](Player& p) { p.Set(prop::baby_step, 0); }},
     {"a heart lock", {{"AtkAdd", 8}, {"MaxHPAdd", 60}, {"CritRate", 0.001}, {"DefAdd", 4}},
-        [](Player& p) { p.Set("love_lock", 1); }, [](Player& p) { p.Set("love_lock", 0); }},
+        [](Player& p) { p.Set(prop::love_lock, 1); }, [](Player& p) { p.Set(prop::love_lock, 0); }},
     {"a relic", {{"AtkAdd", 10}, {"DefAdd", 7}, {"MaxHPAdd", 110}},
         [](Player& p) { Relics::Of(p).Add({.active = 1, .level = 1}); }, [](Player& p) { Relics::Of(p).Remove(0); }},
     {"a piece of a picture", {{"AtkAdd", 2}, {"DefAdd", 2}, {"MaxHPAdd", 20}, {"MaxMPAdd", 8}},
@@ -88,13 +93,13 @@ const Source Sources[] = {
     {"an ally's skill", {{"AtkMul", 0.045}}, [](Player& p) { p.Bag(20).Put(133043); },
         [](Player& p) { p.Bag(20).Remove(p.Bag(20).Find(133043)->slot); }},
     {"a suit of jewels", {{"TotalAtkAdd", 38 + 58}, {"CritRate", 0.026}}, ForgesSuit(1), ForgesSuit(0)},
-    {"a gem", {{"TotalAtkAdd", 16}}, [](Player& p) { p.Bag(sandbox::Weapons).Set("Jewel0", 20300012); },
-        [](Player& p) { p.Bag(sandbox::Weapons).Set("Jewel0", 0); }},
-    {"a refined sword", {{"TotalAtkAdd", 26}}, [](Player& p) { p.Bag(sandbox::Weapons).Set("godw_lvl", 5); },
-        [](Player& p) { p.Bag(sandbox::Weapons).Set("godw_lvl", 0); }},
+    {"a gem", {{"TotalAtkAdd", 16}}, [](Player& p) { p.Bag(sandbox::Weapons).Set(prop::Jewel0, 20300012); },
+        [](Player& p) { p.Bag(sandbox::Weapons).Set(prop::Jewel0, 0); }},
+    {"a refined sword", {{"TotalAtkAdd", 26}}, [](Player& p) { p.Bag(sandbox::Weapons).Set(prop::godw_lvl, 5); },
+        [](Player& p) { p.Bag(sandbox::Weapons).Set(prop::godw_lvl, 0); }},
     {"breath of battle in a sword", {{"TotalAtkAdd", 34 + 20}},
-        [](Player& p) { p.Bag(sandbox::Weapons).Set("insp_level", 11); },
-        [](Player& p) { p.Bag(sandbox::Weapons).Set("insp_level", 0); }},
+        [](Player& p) { p.Bag(sandbox::Weapons).Set(prop::insp_level, 11); },
+        [](Player& p) { p.Bag(sandbox::Weapons).Set(prop::insp_level, 0); }},
     {"a rune", {{"AtkAdd", 22}}, Puts(sandbox::RuneBox, 20330013), Empties(sandbox::RuneBox)},
     {"a soul", {{"HitAdd", 12}}, Puts(sandbox::SoulBox, 20320003), Empties(sandbox::SoulBox)},
     {"the training of the spirit", {{"AtkAdd", 10}, {"DefAdd", 8}, {"MaxHPAdd", 120}}, Sets("spipro_lvl", 2),
@@ -115,7 +120,7 @@ const Source Sources[] = {
     {"a great beast and its gear",
         {{"AtkAdd", 40 + 14 + 10 + 18 + 4}, {"DefAdd", 20 + 6 + 16}, {"MaxHPAdd", 400 + 60 + 180 + 80},
             {"AtkMul", 0.03}, {"DefMul", 0.02}},
-        Says("beastgear 1"), [](Player& p) { p.Bag(sandbox::GreatBeasts).At(1)->Set("IsHelpFight", 0); }},
+        Says("beastgear 1"), [](Player& p) { p.Bag(sandbox::GreatBeasts).At(1)->Set(prop::IsHelpFight, 0); }},
     {"another dragon", {{"AtkAdd", 20}, {"DefAdd", 16}, {"MaxHPAdd", 200}, {"DefMul", 0.01}},
         [](Player& p) { Dragons::Of(p).Put({.dragon = 20501002, .level = 1, .unlocked = 1}); },
         [](Player& p) { Dragons::Of(p).Put({.dragon = 20501002}); }},
@@ -127,11 +132,11 @@ const Source Sources[] = {
     {"another look for a mount, ridden", {{"AtkAdd", 25}, {"DefAdd", 12}, {"MaxHPAdd", 300}, {"CritRate", 0.015}},
         [](Player& p) {
           p.Record("ActiveSkinRec").Add({20402001, p.world.Now()});
-          p.Set("MountFacadeCfgId", 20402001);
+          p.Set(prop::MountFacadeCfgId, 20402001);
         },
         [](Player& p) {
           p.Record("ActiveSkinRec").Clear();
-          p.Set("MountFacadeCfgId", 0);
+          p.Set(prop::MountFacadeCfgId, 0);
         }},
     {"food for companions", {{"AtkAdd", 3 * 2}}, [](Player& p) { p.Record("FosterRec").Add({102, 3}); },
         [](Player& p) { p.Record("FosterRec").Clear(); }},
@@ -270,7 +275,7 @@ TEST_F(StrengthTest, ARaisedSkillStrikesAndHealsHarder) {
       Until([&] { return Ask([](Player& p) { return sandbox::CastOf(p) == nullptr; }) != 0; });
       With([&](Player& p) {
         Ref<sandbox::SceneObject> wolf = p.scene->Find(foe);
-        taken += double(health - wolf->Long("HP"));
+        taken += double(health - wolf->Get(prop::HP));
         p.scene->Remove(wolf);
       });
     }
@@ -288,9 +293,9 @@ TEST_F(StrengthTest, CourageIsOnTheBlowAndTeaOnBeasts) {
     EXPECT_EQ(sandbox::FightsIn(*p.scene.Get()).edge(*foe, p), 1) << "it has taken none";
     p.scene->Remove(foe);
 
-    p.Set("MonsterExpRateAdd", 1);
-    const int64_t before = p.Long("PlayerExp");
+    p.Set(prop::MonsterExpRateAdd, 1);
+    const int64_t before = p.Get(prop::PlayerExp);
     sandbox::GainExperience(p, 10);
-    EXPECT_EQ(p.Long("PlayerExp"), before + 10);
+    EXPECT_EQ(p.Get(prop::PlayerExp), before + 10);
   });
 }

@@ -91,7 +91,7 @@ TEST_F(TeamsTest, ALeaderWhoIsNoMoreLeadsNobody) {
   Lose("Li");
   server.With([](World& world) { ASSERT_EQ(world.accounts.Delete("Li", "Li"), NoError); });
   server.Say("clock 70");
-  With("Mei", [](Player& p) { EXPECT_EQ(p.Long("LeaderID"), p.guid); });
+  With("Mei", [](Player& p) { EXPECT_EQ(p.Get(prop::LeaderID), p.guid); });
   server.Say("clock 600");
   EXPECT_EQ(Team("Mei"), "Mei");
 }
@@ -127,7 +127,7 @@ TEST_F(TeamsTest, AllOfThemSetOutOrNobody) {
   Vec3 place(0);
   Does("Mei", CLIENT_CUSTOMMSG_CLONE_QUIT);
   With("Mei", [&](Player& p) {
-    EXPECT_EQ(p.Int("Dead"), 0);
+    EXPECT_EQ(p.Get(prop::Dead), 0);
     p.at.x += 3;
     place = p.at;
   });
@@ -229,7 +229,7 @@ TEST_F(TeamsTest, FlawlessHeroesGoOnTogether) {
   Say("Li", "kill npc:6101");
   server.Say("clock 6");
   With("Li", [](Player& p) {
-    EXPECT_EQ(p.scene->Int("EventID"), First + 1);
+    EXPECT_EQ(p.scene->Get(prop::EventID), First + 1);
     EXPECT_EQ(p.scene->Players().size(), 2u);
   });
   Does("Bo", CLIENT_CUSTOMMSG_EVENT_ACCEPT, {First + 1});
@@ -387,7 +387,7 @@ TEST_F(TeamsTest, WanderersLearnAsFastAsTheirLeader) {
   With("Li", [](Player& p) {
     EXPECT_EQ(TeamMembers::Of(p)[1].level, 60);
     for (auto& mate : p.scene->Players())
-      if (mate->IsLed()) { EXPECT_TRUE(mate->Int("Level") == 60 && mate->Real("AtkAdd") > 500) << mate->name; }
+      if (mate->IsLed()) { EXPECT_TRUE(mate->Get(prop::Level) == 60 && mate->Real(prop::AtkAdd) > 500) << mate->name; }
     EXPECT_EQ(p.scene->Players().size(), 3u);
   });
 }
@@ -507,7 +507,7 @@ TEST_F(TeamsTest, MatesAndFriendsReadHisNewCallingAtOnce) {
   With("Li", [](Player& p) { Friends::Of(p).Add({.name = "Mei", .role = p.world.accounts.Role("Mei")->guid}); });
   With("Mei", [](Player& p) {
     Friends::Of(p).Add({.name = "Li", .role = p.world.accounts.Role("Li")->guid});
-    p.Set("TransferProfessionLevel", 2);
+    p.Set(prop::TransferProfessionLevel, 2);
   });
   With("Li", [](Player& p) {
     EXPECT_EQ(TeamMembers::Of(p)[1].transferStage, 2);

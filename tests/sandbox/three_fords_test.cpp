@@ -1,4 +1,6 @@
 // The battle of two teams, with one player among fighters of the server.
+#include "properties/rankings.h"
+#include "properties/three_fords.h"
 #include "records/achievements.h"
 #include "sandbox/answers/three_fords/battle.h"
 #include "tests/sandbox/played.h"
@@ -31,7 +33,7 @@ TEST_F(ThreeFordsTest, ItEndsByItselfAndCountsForWhoWasThere) {
       for (auto& [id, unit] : BattleOf(*scene).units) marchers += unit.kind == Unit::Marcher;
       mostMarchers = std::max(mostMarchers, marchers);
       for (const Warrior& each : BattleOf(*scene).warriors)
-        if (each.guid == 0 && !each.who->Int("Dead")) {
+        if (each.guid == 0 && !each.who->Get(prop::Dead)) {
           ++seen;
           inWalls += !scene->place.paths.IsFree(each.who->at, each.who->at);
         }
@@ -51,7 +53,7 @@ TEST_F(ThreeFordsTest, ItEndsByItselfAndCountsForWhoWasThere) {
     EXPECT_GE(deaths, kills);
     EXPECT_GT(kills, 5);
     EXPECT_GT(towers, 0);
-    EXPECT_EQ(p.Int("MoBaSchedule"), 1);
+    EXPECT_EQ(p.Get(prop::MoBaSchedule), 1);
     EXPECT_EQ(BattleTasks::Of(p)[0].progress, 1);
     EXPECT_EQ(BattlePrizes::Of(*scene).Count(), 2 * SideSize);
     int best = 99;
@@ -68,7 +70,7 @@ TEST_F(ThreeFordsTest, WhatStandsBehindATowerIsSafe) {
     auto safe = [&](Unit::Kind kind, int place) {
       for (auto& [id, unit] : BattleOf(*scene).units)
         if (unit.kind == kind && unit.place == place && unit.camp == BlueSide && unit.way == 1)
-          return unit.Who().Int("CantBeAttack");
+          return unit.Who().Get(prop::CantBeAttack);
       return -1;
     };
     EXPECT_EQ(safe(Unit::Tower, 1), 0);
@@ -89,7 +91,7 @@ TEST_F(ThreeFordsTest, EachBeastComesBackInItsOwnTime) {
   constexpr int wolf = 21833;
   auto wolves = [&] {
     std::vector<Ref<SceneObject>> alive;
-    for (auto& who : scene->Objects()) if (who->configId == wolf && !who->Int("Dead")) alive.push_back(who);
+    for (auto& who : scene->Objects()) if (who->configId == wolf && !who->Get(prop::Dead)) alive.push_back(who);
     return alive;
   };
   auto fell = [&] { With([&](Player& p) { wolves().front()->Die(&p); }); };
@@ -123,7 +125,7 @@ TEST_F(ThreeFordsTest, WhatIsEarnedIsGivenOnce) {
     BattleTasks::Of(p).Set(0, &BattleTasks::progress, 2);
     ReachedDeeds::Of(p).Add({.achievement = 21803});
   });
-  auto rungs = [&] { int has = 0; With([&](Player& p) { has = p.Int("LadderCoin"); }); return has; };
+  auto rungs = [&] { int has = 0; With([&](Player& p) { has = p.Get(prop::LadderCoin); }); return has; };
   const int before = rungs();
   for (int i = 0; i < 2; ++i) Command(CLIENT_CUSTOMMSG_MOBA_TAKE_TASK, {1});
   Command(CLIENT_CUSTOMMSG_MOBA_TAKE_TASK, {2});  // not done yet
@@ -196,13 +198,13 @@ TEST_F(ThreeFordsWithTwo, SomebodyElseTakesThePlaceOfWhoLeaves) {
   Until([&](Player& p) { return Fights(p) && leadsHerself(p); });
 
   With("Li", [](Player& p) {
-    EXPECT_EQ(p.Int("Camp"), RedSide);
-    p.Set("MoBaScore", 50);
+    EXPECT_EQ(p.Get(prop::Camp), RedSide);
+    p.Set(prop::MoBaScore, 50);
     Answer(p, CLIENT_CUSTOMMSG_CLONE_QUIT, Args({}));
-    EXPECT_EQ(p.Int("MoBaScore"), 40) << "it counts as lost";
+    EXPECT_EQ(p.Get(prop::MoBaScore), 40) << "it counts as lost";
   });
   With("Mei", [](Player& p) {
-    EXPECT_EQ(p.Int("Camp"), BlueSide);
+    EXPECT_EQ(p.Get(prop::Camp), BlueSide);
     const Warrior& other = BattleOf(*p.scene.Get()).warriors.front();
     EXPECT_EQ(other.name, "Li");
     EXPECT_EQ(other.guid, 0);

@@ -100,7 +100,7 @@ TEST_F(WorldTest, WhatEndedByAWrongClockComesBack) {
   for (const char* words : {"vip 4 30", "title 101 30"}) EXPECT_EQ(server.Say(words), "") << words;
   auto has = [&] {
     std::string all;
-    With([&](Player& p) { all = Format("{0} {1}", {p.Int("VIPLevel"), p.Record("title_rec").Count()}); });
+    With([&](Player& p) { all = Format("{0} {1}", {p.Get(prop::VIPLevel), p.Record("title_rec").Count()}); });
     return all;
   };
   EXPECT_EQ(has(), "4 1");
@@ -188,7 +188,7 @@ TEST_F(WorldTest, AnInstanceLastsAsLongAsItsPlayers) {
   With([](Player& p) {
     p.Enter(2001);
     sandbox::Scene& scene = *p.scene.Get();
-    scene.Set("EventID", 7);
+    scene.Set(prop::EventID, 7);
     scene.After(600, [](sandbox::Scene& later) { later.Send(SERVER_CUSTOMMSG_CLONE_FINISH_TIME, {10}); });
   });
   ASSERT_TRUE(li.Await(StocSceneProperty));
@@ -251,9 +251,9 @@ TEST_F(WorldTest, LongRecordsTravelInParts) {
 TEST_F(WorldTest, MistakesOfAFeatureChangeNothing) {
   With([](Player& p) {
     EXPECT_THROW(p.Set({{"Level", 5}, {"Levle", 6}}), std::runtime_error);
-    EXPECT_EQ(p.Int("Level"), 1);
+    EXPECT_EQ(p.Get(prop::Level), 1);
     EXPECT_THROW(p.Record("frend_rec"), std::runtime_error);
-    EXPECT_THROW(p.Set("Name", std::string(20'000, 'x')), std::runtime_error);
+    EXPECT_THROW(p.Set(prop::Name, std::string(20'000, 'x')), std::runtime_error);
     EXPECT_FALSE(p.Bag().PutAt(1000, 1));
     EXPECT_FALSE(p.Bag().Take(1));
   });

@@ -3,6 +3,7 @@
 #include "core/update/client_config.h"
 #include "platform/assets/kinds.h"
 #include "platform/device/files.h"
+#include "properties/opening_days.h"
 #include "sandbox/world/game_tables.h"
 #include "services/activities/activity_icon.h"
 #include "services/activities/new_activity_manage.h"
@@ -68,7 +69,7 @@ TEST_F(ActivitiesTest, OpenMoveOnGiveAndClose) {
   heard = "";
   Manage::GetNewActivityGift(1002, 1002001);
   Until([&] { return heard == "2:1002001 3:1002001 "; });
-  EXPECT_EQ(Bag()->GetViewObjectByID(20210001)->GetPropInt("Amount"), 5);
+  EXPECT_EQ(Bag()->GetViewObjectByID(20210001)->Get(prop::Amount), 5);
   EXPECT_FALSE(RedPoint(1002));
 
   heard = "";
@@ -140,7 +141,7 @@ TEST_F(ActivitiesTest, EveryTemplateHasARuleForItsRedPoint) {
     Manage::GetSubActivityInfoS(77);
     EXPECT_EQ(RedPoint(1001), c.shown) << c.type << " " << c.subType << " " << c.data << " " << c.status;
   }
-  MainPlayer()->SetProperty("PrayWelfareLastFreeTime", ServerTimeManager::GetServerTime() - 28'700'000);
+  MainPlayer()->SetProperty(prop::PrayWelfareLastFreeTime, ServerTimeManager::GetServerTime() - 28'700'000);
   MainPlayer()->SetRecordValue("NewActRecord", 0, 1, 56);
   EXPECT_FALSE(RedPoint(1001));
 }

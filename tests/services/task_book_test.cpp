@@ -97,15 +97,15 @@ TEST_F(TaskBookTest, CountsAndPays) {
   const int required = TaskBook::Find(strays)->taskTarget->total_schedule;
   for (int i = 0; i < required; ++i) {
     With([](sandbox::Player& p) {
-      for (auto& who : p.scene->Objects()) if (who->configId == strayWolf && !who->Int("Dead")) return who->Die(&p);
+      for (auto& who : p.scene->Objects()) if (who->configId == strayWolf && !who->Get(prop::Dead)) return who->Die(&p);
       p.scene->Add(strayWolf, p.at)->Die(&p);
     });
     Until([&] { return count() == i + 1; });
   }
   EXPECT_TRUE(Heard(TaskEvent::Reached, strays));
-  const int64_t silver = MainPlayer()->GetPropLong("SilverCoin");
+  const int64_t silver = MainPlayer()->Get(prop::SilverCoin);
   EXPECT_EQ(Hears(SERVER_CUSTOMMSG_TASK_COMPLETE_SUCCESS, [&] { Say("task 106 finish"); }), "106");
-  Until([&] { return MainPlayer()->GetPropLong("SilverCoin") > silver && MainPlayer()->GetPropInt("Level") > 1; });
+  Until([&] { return MainPlayer()->Get(prop::SilverCoin) > silver && MainPlayer()->Get(prop::Level) > 1; });
   Say("task 106 finish");  // no second time
   With([](sandbox::Player& p) { EXPECT_EQ(p.Record("TaskCompleted").Count(), 1); });
   EXPECT_FALSE(TaskBook::Find(strays));
@@ -140,7 +140,7 @@ TEST_F(TaskBookTest, ATaskIsHandedInWhereItWasFoughtOut) {
     });
   }),
       "94");
-  EXPECT_GT(NetObjectManager::Scene()->GetPropLong("FinishTime"), NetObjectManager::Scene()->GetPropLong("StartTime"));
+  EXPECT_GT(NetObjectManager::Scene()->Get(prop::FinishTime), NetObjectManager::Scene()->Get(prop::StartTime));
   EXPECT_EQ(Status(after), -100);  // what comes next waits outside
   Command(CLIENT_CUSTOMMSG_CLONE_QUIT);
   Until([&] { return Status(after) == TaskStatus::Done; });

@@ -13,9 +13,9 @@ struct BindingTest : testing::Test {
 };
 
 TEST_F(BindingTest, ValuesAreWorkedOutFromProperties) {
-  player->SetProperty("HP", 50);
-  player->SetProperty("MaxHP", 200);
-  player->SetProperty("Name", "Lin");
+  player->SetProperty(prop::HP, 50);
+  player->SetProperty(prop::MaxHP, 200);
+  player->SetProperty(prop::Name, "Lin");
   player->SetProperty("A^2", "odd");
   struct { const char* value; const char* seen;
   } cases[] = {
@@ -26,25 +26,25 @@ TEST_F(BindingTest, ValuesAreWorkedOutFromProperties) {
 }
 
 TEST_F(BindingTest, RedrawsOnlyWhatUsesTheProperty) {
-  player->SetProperty("HP", 50);
-  player->SetProperty("MaxHP", 200);
+  player->SetProperty(prop::HP, 50);
+  player->SetProperty(prop::MaxHP, 200);
   {
     PropertyBinding share(player, {"@HP*100/@MaxHP"},
         [](const std::vector<Variant>& now) { trace += "share" + now[0].ToString() + " "; });
     PropertyBinding both(player, {"@HP", "@Level"},
         [](const std::vector<Variant>& now) { trace += "both" + FillFormat("{1}:{0}\\n", now); });
     EXPECT_EQ(Trace(), "share25 both0:50\n");
-    player->SetProperty("MaxHP", 100);
+    player->SetProperty(prop::MaxHP, 100);
     EXPECT_EQ(Trace(), "share50 ");
-    player->SetProperty("Level", 3);
+    player->SetProperty(prop::Level, 3);
     EXPECT_EQ(Trace(), "both3:50\n");
-    player->SetProperty("MaxHP", "none");  // what was shown stays
+    player->SetProperty(prop::MaxHP, "none");  // what was shown stays
     EXPECT_EQ(Trace(), "");
     PropertyBinding plain(player, {"Gold"}, [](const std::vector<Variant>& now) { trace += now[0].ToString() + " "; });
     for (int gold : {5, 6}) player->SetProperty("Gold", gold);
     EXPECT_EQ(Trace(), "Gold 5 6 ");
   }
-  player->SetProperty("HP", 1);
+  player->SetProperty(prop::HP, 1);
   EXPECT_EQ(Trace(), "");
 }
 

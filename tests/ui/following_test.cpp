@@ -4,11 +4,11 @@
 // What a panel follows: the player's level, how much iron he has, and anything in his bag.
 class ForgePanel : public UIBase {
   void Register() override {
-    Listen(MainPlayer(), "Level", {this, &ForgePanel::OnLevel});
+    Listen(MainPlayer(), prop::Level, {this, &ForgePanel::OnLevel});
     Listen(VIEW_ID_EQUIP_BAG, 1001, {this, &ForgePanel::OnIron});
     Listen(VIEW_ID_EQUIP_BAG, {this, &ForgePanel::OnBag});
   }
-  void OnLevel() { trace += "level" + std::to_string(MainPlayer()->GetPropInt("Level")) + " "; }
+  void OnLevel() { trace += "level" + std::to_string(MainPlayer()->Get(prop::Level)) + " "; }
   void OnIron() { trace += "iron" + std::to_string(CountOf(1001)) + " "; }
   void OnBag() { trace += "bag "; }
 };
@@ -35,16 +35,16 @@ struct FollowingTest : PanelsTest {
   }
   static Ref<NetObject> Thing(int configId, int amount) {
     Ref<NetObject> thing = New<NetObject>(VIEW_ID_EQUIP_BAG, configId);
-    thing->SetPropInt("Amount", amount);
+    thing->Set(prop::Amount, amount);
     return thing;
   }
 };
 
 TEST_F(FollowingTest, OncePerFrameWhenAllHasCome) {
   P::OpenPanel("ForgePanel");
-  MainPlayer()->SetPropInt("Exp", 5);
-  MainPlayer()->SetPropInt("Level", 1);
-  MainPlayer()->SetPropInt("Level", 2);
+  MainPlayer()->SetPropInt(prop::Exp, 5);
+  MainPlayer()->Set(prop::Level, 1);
+  MainPlayer()->Set(prop::Level, 2);
   EXPECT_EQ(Told(), "level2 ");
   Ref<NetView> bag = MakeBag();  // after the panel has opened
   EXPECT_EQ(Told(), "iron0 bag ");
@@ -52,7 +52,7 @@ TEST_F(FollowingTest, OncePerFrameWhenAllHasCome) {
   bag->AddViewObject(1, iron);
   bag->AddViewObject(2, Thing(1002, 1));
   EXPECT_EQ(Told(), "iron5 bag ");
-  iron->SetPropInt("Amount", 3);
+  iron->Set(prop::Amount, 3);
   EXPECT_EQ(Told(), "iron3 bag ");
   // in place of the iron
   bag->MoveViewObject(1, 3);
@@ -82,7 +82,7 @@ TEST_F(FollowingTest, OnceAtEveryOpeningAndThePlayerWhoIsThere) {
   Ref<NetView> bag = MakeBag();
   P::OpenPanel("ForgePanel");
   P::OpenPanel("ForgePanel");
-  MainPlayer()->SetPropInt("Level", 3);
+  MainPlayer()->Set(prop::Level, 3);
   bag->AddViewObject(1, Thing(1001, 1));
   P::ClosePanel("ForgePanel");
   EXPECT_EQ(Told(), "level3 iron1 ");  // closed: only what it always hears
@@ -91,13 +91,13 @@ TEST_F(FollowingTest, OnceAtEveryOpeningAndThePlayerWhoIsThere) {
   GameEventManager::RaiseEvent(GameEventTypes::ExitScene);
   Come();
   P::OpenPanel("ForgePanel");
-  before->SetPropInt("Level", 4);
+  before->Set(prop::Level, 4);
   EXPECT_EQ(Told(), "");
-  MainPlayer()->SetPropInt("Level", 9);
+  MainPlayer()->Set(prop::Level, 9);
   MakeBag();
   bag->RemoveViewObject(1);
   EXPECT_EQ(Told(), "level9 iron0 bag ");
-  MainPlayer()->SetPropInt("Level", 10);
+  MainPlayer()->Set(prop::Level, 10);
   P::DestroyPanel("ForgePanel");
   MakeBag();
   EXPECT_EQ(Told(), "");

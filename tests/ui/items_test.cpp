@@ -1,3 +1,4 @@
+#include "properties/forge.h"
 #include "records/things.h"
 #include "net/network_manager.h"
 #include "platform/text/markup.h"
@@ -40,7 +41,7 @@ struct ItemsTest : ScreensTest {
     PanelManager::CreateInstance();
     NetObjectManager::AddSceneObject(player = New<NetObject>(7));
     NetObjectManager::SetMainPlayerID(7);
-    player->SetProperty("SilverCoin", 900);
+    player->SetProperty(prop::SilverCoin, 900);
     NetObjectManager::AddView(bag = New<NetView>(VIEW_ID_EQUIP_BAG, 20));
     Put(1, herbs, 12);
     Put(2, ore, 1);
@@ -49,7 +50,7 @@ struct ItemsTest : ScreensTest {
   }
   Ref<NetObject> Put(int slot, int item, int amount) {
     Ref<NetObject> thing = New<NetObject>(VIEW_ID_EQUIP_BAG, item);
-    thing->SetProperty("Amount", amount);
+    thing->SetProperty(prop::Amount, amount);
     bag->AddViewObject(slot, thing);
     return thing;
   }
@@ -58,9 +59,9 @@ struct ItemsTest : ScreensTest {
 
 TEST_F(ItemsTest, GemsHoldAPieceToItsOwner) {
   const Ref<NetObject> hood = Put(7, 20000122, 1);
-  hood->SetProperty("godw_lvl", 3);
+  hood->SetProperty(prop::godw_lvl, 3);
   EXPECT_TRUE(GameItemUtil::CanEquipEat(hood));
-  hood->SetProperty("Jewel1", 20210111);
+  hood->SetProperty(prop::Jewel1, 20210111);
   EXPECT_FALSE(GameItemUtil::CanEquipEat(hood));
 }
 
@@ -132,7 +133,7 @@ TEST_F(ItemsTest, CostsFollowTheBagAndThePurse) {
   Frame();
   EXPECT_EQ(TextOf(needs[0]), "20/20");
   EXPECT_TRUE(ConsumeHelper::Has(cost));
-  player->SetProperty("SilverCoin", 499);
+  player->SetProperty(prop::SilverCoin, 499);
   Frame();
   EXPECT_EQ(ui.silverValue->text.Get(), "<color=#ff0000>500</color>");
 }
@@ -166,6 +167,6 @@ TEST_F(ItemsTest, WhatIsChosenIsTheThingAndNotItsPlace) {
   choice.Clear();
   EXPECT_FALSE(choice.Send<SellThings>());
   EXPECT_EQ(changes, ".......");
-  bag->GetViewObject(5)->SetPropInt("Amount", 9);  // more of the same
+  bag->GetViewObject(5)->Set(prop::Amount, 9);  // more of the same
   EXPECT_EQ(changes, "........");
 }

@@ -331,28 +331,28 @@ TEST_F(ListTest, FollowsAContainer) {
   Ref<NetView> bag = New<NetView>(6, 3);
   auto put = [&](int slot, int amount) {
     Ref<NetObject> thing = New<NetObject>(6, 100 + slot);
-    thing->SetPropInt("Amount", amount);
+    thing->Set(prop::Amount, amount);
     bag->AddViewObject(slot, thing);
     return thing;
   };
   Ref<NetObject> first = put(1, 5);
   ViewBindingCallback fill{&*list, [](Ref<LoopViewPoolCell>, int slot, Ref<NetObject> thing) {
-    trace += std::to_string(slot) + (thing ? "x" + thing->GetPropToString("Amount") : "-") + " ";
+    trace += std::to_string(slot) + (thing ? "x" + thing->GetPropToString(prop::Amount) : "-") + " ";
   }};
   Ref<ViewBinding> binding = New<ViewBinding>(list, bag, fill);
   Frame();
   EXPECT_EQ(Trace(), "1x5 2- 3- ");
   Ref<NetObject> last = put(3, 1);
   EXPECT_EQ(Trace(), "3x1 ");
-  last->SetPropInt("Amount", 2);
+  last->Set(prop::Amount, 2);
   EXPECT_EQ(Trace(), "3x2 ");
   bag->MoveViewObject(3, 2);
   EXPECT_EQ(Trace(), "3- 2x2 ");
   bag->RemoveViewObject(1);
-  first->SetPropInt("Amount", 7);  // that is somewhere else now
+  first->Set(prop::Amount, 7);  // that is somewhere else now
   EXPECT_EQ(Trace(), "1- ");
   binding = nullptr;
-  last->SetPropInt("Amount", 9);
+  last->Set(prop::Amount, 9);
   EXPECT_EQ(Trace(), "");
 }
 

@@ -70,7 +70,7 @@ TEST_F(OpenFunctionsTest, EverybodyGetsTheSameAnswer) {
     EXPECT_EQ(B::CheckFunctionOpenByID(1), open) << status;
     EXPECT_EQ(B::IsButtonUnlock("Forge"), unlocked) << status;
   }
-  player->SetProperty("Level", 20);
+  player->SetProperty(prop::Level, 20);
   EXPECT_TRUE(B::IsButtonUnlock("Forge"));
   EXPECT_FALSE(B::IsButtonUnlock("Tower"));
   player->AddRecordRow("TaskCompleted", 0, {900});
@@ -104,11 +104,11 @@ TEST_F(OpenFunctionsTest, RedPointsFollowThePlayersRecord) {
 TEST_F(OpenFunctionsTest, TheDailyPointIsLitWhileThereIsSomethingToDo) {
   Ref<Node> panel = P::GetPanel("BagPanel")->node, dot = Scene::Add("dailyRedPoint", panel);
   panel->GetOrAdd<DailyRedPoint>()->Follow(dot);
-  player->SetProperty("Level", 54);
+  player->SetProperty(prop::Level, 54);
   player->AddRecordRow("ActiveInfo", 0, {1, 0, 0, 0});
   player->AddRecordRow("TaskCompleted", 0, {317});
   EXPECT_FALSE(dot->IsActiveSelf());
-  player->SetProperty("Level", 55);
+  player->SetProperty(prop::Level, 55);
   EXPECT_TRUE(dot->IsActiveSelf());
   player->SetRecordValue("ActiveInfo", 0, 3, 1);
   EXPECT_FALSE(dot->IsActiveSelf());

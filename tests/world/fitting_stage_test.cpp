@@ -1,6 +1,7 @@
 #include "features/wardrobe/fitting_stage.h"
 
 #include "play/input/input_manager.h"
+#include "properties/wardrobe.h"
 #include "tests/entity/world.h"
 
 struct FittingStageTest : EntityTest {};
@@ -24,7 +25,7 @@ TEST_F(FittingStageTest, LeavesTheWorldAsItWas) {
   for (const bool rides : {false, true}) {
     {
       FittingStage stage;
-      stage.Look()->SetPropInt("FashionCloth", 20016007);
+      stage.Look()->Set(prop::FashionCloth, 20016007);
       stage.Ride(rides ? 20401001 : 0);
       stage.Hold(20016104);
       stage.Frame();

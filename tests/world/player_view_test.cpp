@@ -184,8 +184,8 @@ TEST_F(PlayerViewTest, WhoSpeaksStandsInTheFreePartOfThePicture) {
   Ref<BaseEntity> aunt = Add(8, 5002, square);
   Until([&] { return aunt->Ready(); });
   for (const bool rides : {false, true}) {
-    player->netObject->SetPropInt("MountFacadeCfgId", 20401001);
-    player->netObject->SetPropInt("MountFacadeState", rides);
+    player->netObject->Set(prop::MountFacadeCfgId, 20401001);
+    player->netObject->Set(prop::MountFacadeState, rides);
     if (rides) Until([&] { return player->CurMovementMode() == MovementMode::Mount; });
     for (const Screen& screen : {Screen{1024 / 768.0f, {0.26f, 0.38f, 0.48f, 0.62f}},
              {1280 / 720.0f, {0.32f, 0.38f, 0.36f, 0.62f}}, {2436 / 1125.0f, {0.35f, 0.38f, 0.3f, 0.62f}}})

@@ -85,8 +85,8 @@ struct StateTest : testing::Test, PanelHost {
   }
   std::string EnterEvent(int event, int64_t secondsAgo = 0) {
     Ref<NetObject> scene = NetObjectManager::Scene();
-    scene->SetPropInt("EventID", event);
-    scene->SetPropLong("StartTime", ServerTimeManager::GetServerTime() - secondsAgo * 1000 - 100);
+    scene->Set(prop::EventID, event);
+    scene->Set(prop::StartTime, ServerTimeManager::GetServerTime() - secondsAgo * 1000 - 100);
     open.clear();
     told.clear();
     for (const char* panel : {"CityTaskUIPanel", "MapNavigationUIPanel"}) {
@@ -184,11 +184,11 @@ TEST_F(StateTest, BossesComeWhenTheServerHasSaidIt) {
 
 TEST_F(StateTest, AQuizIsJoinedBeforeOrWhileItRuns) {
   Ref<NetObject> scene = NetObjectManager::Scene();
-  scene->SetPropLong("QuesStartTime", ServerTimeManager::GetServerTime() - 5100);
-  scene->SetPropInt("QuestionType", SceneDataManager::QUESTION_TYPE_NORMAL);
+  scene->Set(prop::QuesStartTime, ServerTimeManager::GetServerTime() - 5100);
+  scene->Set(prop::QuestionType, SceneDataManager::QUESTION_TYPE_NORMAL);
   EXPECT_TRUE(SceneDataManager::EnterQuesScene(scene));
   EXPECT_EQ(std::exchange(told, ""), "QuestionPanel.open; QuestionPanel.StartCount 5; ");
-  scene->SetPropInt("QuestionIndex", 2);
+  scene->Set(prop::QuestionIndex, 2);
   SceneDataManager::EnterQuesScene(scene);
   EXPECT_EQ(std::exchange(told, ""), "QuestionPanel.open; QuestionPanel.MiddleEnter; ");
 }
@@ -197,7 +197,7 @@ TEST_F(StateTest, AWeddingLastsHalfAnHourAndIsNotRemindedOfAfterwards) {
   const Wedding& wedding = SceneDataManager::CurrentWedding();
   constexpr double day = 25569;  // 1 January 1970
   const double now = day + double(ServerTimeManager::GetServerTime()) / 86'400'000;
-  Player().SetPropString("Name", "Li");
+  Player().Set(prop::Name, "Li");
   Say(SERVER_CUSTOMMSG_MARRY_EVENT, {1, now - 60 / 86400.0, "Li", "Mei"});
   EXPECT_NEAR(SceneDataManager::LeftWeddingTime(), 1740, 2);
   EXPECT_TRUE(SceneDataManager::IsNowMyWedding());
@@ -208,8 +208,8 @@ TEST_F(StateTest, AWeddingLastsHalfAnHourAndIsNotRemindedOfAfterwards) {
   EXPECT_EQ(wedding.person1Name, "");
   Say(SERVER_CUSTOMMSG_MARRY_EVENT, {1, now, "Li", "Mei"});
   EXPECT_EQ(wedding.person1Name, "Li");
-  Player().SetPropLong("RGuid", 5);
-  Player().SetPropLong("lover_id", 6);
+  Player().Set(prop::RGuid, 5);
+  Player().Set(prop::lover_id, 6);
   for (auto [who, isNew] : {std::pair(5ll, false), {6ll, false}, {7ll, true}}) {
     Say(SERVER_CUSTOMMSG_INVIT_RET, {0, 0, 1, int64_t(who)});
     EXPECT_EQ(wedding.newToInvite, isNew);

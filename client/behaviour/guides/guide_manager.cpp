@@ -48,11 +48,11 @@ static void FindSteps(SmartBase& node, int guide, std::vector<Ref<GuideShowArgs>
 
 void GuideManager::ShowTriggerGuide(GameEventTypes, QuickVarList&) {
   Ref<NetObject> player = MainPlayer();
-  if (!player || player->GetPropInt("CurGuideIsTrigger") < 1 || GetPanel("GuidePanel") || CrossManager::isCross())
+  if (!player || player->Get(prop::CurGuideIsTrigger) < 1 || GetPanel("GuidePanel") || CrossManager::isCross())
     return;
   std::vector<Ref<GuideShowArgs>> steps;
   for (auto& [id, tree] : ConfigManager::Get<SmartCfgLoader>()->Trees())
-    FindSteps(*tree, player->GetPropInt("GuideID"), steps);
+    FindSteps(*tree, player->Get(prop::GuideID), steps);
   auto first = std::ranges::find_if(steps, [](auto& step) { return !step->guidePanelName().empty(); });
   if (first != steps.end() && GetPanel((*first)->guidePanelName())) StartRoutine(OpenGuidePanel(steps));
 }

@@ -41,7 +41,7 @@ void HyperlinkManager::InitManager() {
 static bool IsOpen(const HyperlinkEventCfg& link) {
   if (link.OpenCondition >= 1 && !ButtonControllerManager::CheckFunctionOpenByID(link.OpenCondition, true))
     return false;
-  if (link.NeedLevel < 1 || (MainPlayer() && MainPlayer()->GetPropInt("Level") >= link.NeedLevel)) return true;
+  if (link.NeedLevel < 1 || (MainPlayer() && MainPlayer()->Get(prop::Level) >= link.NeedLevel)) return true;
   GameItemUtil::ShowSystemMessageByLanguage("Composite_3");
   return false;
 }
@@ -141,5 +141,5 @@ void HyperlinkManager::NoClickState(bool state) { InputManager::CantClickNpc = I
 void HyperlinkManager::resetPos() { JoyStickCtr::ResetPos(); }
 
 void HyperlinkManager::ShowFirstRecharge() {
-  if (MainPlayer() && MainPlayer()->GetPropInt("Level") != 1) fisrtRecharge = true;
+  if (MainPlayer() && MainPlayer()->Get(prop::Level) != 1) fisrtRecharge = true;
 }

@@ -9,7 +9,7 @@
 #include "services/team.h"
 #include "ui/items/tips_util.h"
 
-static int CurrentLine() { return NetObjectManager::Scene()->GetPropInt("SceneID"); }
+static int CurrentLine() { return NetObjectManager::Scene()->Get(prop::SceneID); }
 
 // Where somebody stands, or stood: the scene, its line, x, y and z.
 static void GoToPlace(std::string_view place) {

@@ -206,7 +206,7 @@ void MissionEventManager::Gather(const Ref<MissionExecute>& execute, const Colle
   if (what.configID == 0) return tell(what.position, what.range, nullptr);
   float range = what.range;
   for (auto& npc : EntityManager::FindEntitiesByConfigID(what.configID)) {
-    if (range == 0) range = npc->netObject->GetPropFloat("Range");
+    if (range == 0) range = npc->netObject->Get(prop::Range);
     tell(npc->Position(), range, npc);
   }
 }
@@ -242,8 +242,8 @@ void MissionEventManager::ExecuteUpdate(const MissionEvent& mission, const Ref<M
 // The main event of a group is there for all who belong to it.
 void MissionEventManager::CheckGroupMission() {
   if (!m_player_ || !m_currentScene_ || m_groupMainEventID_ != 0) return;
-  int event = m_currentScene_->GetPropInt("EventID");
-  const int group = m_player_->GetPropInt("GroupID");
+  int event = m_currentScene_->Get(prop::EventID);
+  const int group = m_player_->Get(prop::GroupID);
   if (event == 0 && group != 0) event = SceneGroups::Find(m_currentScene_, group)->rule;
   if (event == 0) return;
   m_groupMainEventID_ = event;

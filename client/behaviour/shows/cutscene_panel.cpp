@@ -35,7 +35,7 @@ void CutscenePanel::ShowConversation(int speaker, const std::string& text) {
   Ref<NetObject> who = speaker != 0 ? NetObjectManager::CreateClientObject(speaker) : MainPlayer();
   SetText(ui.nameLabel,
       speaker != 0 ? GetLanguageText(Format("name_{0}", {speaker}))
-          : who    ? PlainText(who->GetPropString("Name"))
+          : who    ? PlainText(who->Get(prop::Name))
                    : "");
   SetText(ui.conversation, text);
   SetActive(ui.conversationToggle, true);

@@ -26,7 +26,7 @@ static Ref<RuleCfg> FindEntrance() {
   auto rules = ConfigManager::Get<RuleConfigCfgLoader>();
   Ref<NetObject> scene = NetObjectManager::Scene();
   RuleList events;
-  if (const int event = scene->GetPropInt("EventID"); event >= 1) {
+  if (const int event = scene->Get(prop::EventID); event >= 1) {
     if (Ref<RuleCfg> rule = rules->GetRuleCfgByID(event)) events = {rule};
   } else {
     events = rules->GetRuleEventByScene(scene->ConfigID());
@@ -86,7 +86,7 @@ Routine MonsterBornPlotManager::Show(Entrance entrance) {
   Ref<PlotCgPanel> panel = PanelManager::OpenPanel<PlotCgPanel>(
       "PlotCgPanel", UILAYER::HIGH, {entrance.npc, entrance.startBlack, entrance.endBlack});
   Ref<NetObject> object = NetObjectManager::CreateClientObject(entrance.npc);
-  object->SetPropString("SpecialShowAnim", entrance.action);
+  object->Set(prop::SpecialShowAnim, entrance.action);
   Ref<BaseEntity> actor = stage_->actor = EntityManager::CreateClientEntityFromNetObject(object);
   do co_await EndOfFrame(); while (!m_stop_ && stage_->WaitsForActor());
   if (m_stop_ || !actor || !actor->Ready() || !born) co_return;

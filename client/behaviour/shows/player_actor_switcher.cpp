@@ -18,7 +18,7 @@ class PlayerActorSwitcher : public Component {
 
  private:
   void OnCreate() override {
-    const int role = MainPlayer() ? MainPlayer()->GetPropInt("RoleKey") : -1;
+    const int role = MainPlayer() ? MainPlayer()->Get(prop::RoleKey) : -1;
     const bool isKnown = std::ranges::any_of(configEntries, [&](auto& entry) { return entry.roleKey == role; });
     for (auto& [roleKey, actor] : configEntries) {
       if (!actor) continue;

@@ -121,7 +121,7 @@ class SmartActionChangeScene : public SmartActionBase {
 class SmartActionRelive : public SmartActionBase {
   FIELD(int, relive_type);
   bool Act(Owner, SmartArgs&) override {
-    if (!RuleUtils::SellsRevival(NetObjectManager::Scene()->GetPropInt("EventID"))) return false;
+    if (!RuleUtils::SellsRevival(NetObjectManager::Scene()->Get(prop::EventID))) return false;
     Send(ReviveHere{.kind = relive_type});
     return true;
   }

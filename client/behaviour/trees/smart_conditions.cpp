@@ -89,7 +89,7 @@ class SmartConditionRoundEnemy : public SmartConditionBase {
 class SmartConditionSameScene : public SmartConditionBase {  // whether it is still elsewhere
   FIELD(std::string, prop);
   bool Holds(BaseEntity& owner) override {
-    return owner.netObject->GetPropInt(prop) != NetObjectManager::Scene()->GetPropInt("SceneID");
+    return owner.netObject->GetPropInt(prop) != NetObjectManager::Scene()->Get(prop::SceneID);
   }
 };
 REGISTER(SmartConditionBagFull);

@@ -36,7 +36,7 @@ class SmartActionUseSkill : public SmartActionBase {
   static int CreateRoleDeal(const Ref<BaseEntity>& owner, int skill) {
     constexpr int shownAtCreation = 2000, shown[] = {6608, 6308, 6808, 6508};
     auto exists = [skills = ConfigManager::Get<SkillMainCfgLoader>()](int id) { return skills->Has(id); };
-    if (MainPlayer()->GetPropInt("Faction") != shownAtCreation || std::ranges::none_of(shown, exists)) return skill;
+    if (MainPlayer()->Get(prop::Faction) != shownAtCreation || std::ranges::none_of(shown, exists)) return skill;
     for (int id : shown) if (exists(id) && !owner->SkillIsCoolDown(id)) return id;
     return 0;
   }
@@ -105,7 +105,7 @@ class SmartActionTakePlace : public SmartActionBase {
     std::vector<Place> all;
     for (const LeagueFlags& flag : LeagueFlags::Of(scene)) all.push_back({flag.x, flag.z, flag.holder});
     const auto keeps = StrongholdCamps::Of(scene);
-    const Ref<RuleCfg> event = keeps.Count() > 0 ? FindRule(scene->GetPropInt("EventID")) : nullptr;
+    const Ref<RuleCfg> event = keeps.Count() > 0 ? FindRule(scene->Get(prop::EventID)) : nullptr;
     if (!event) return all;
     for (const auto& create : event->RecursiveFindChildByExecute("exe_create_npc"))
       if (const auto keep = keeps.Find(&StrongholdCamps::npc, RuleUtils::ConfigOf(*create))) {
@@ -123,7 +123,7 @@ class SmartActionTakePlace : public SmartActionBase {
     const Ref<BaseEntity> foe = owner->Target();
     const bool isBeast = IsGreatBeast(foe);
     if (foe && !isBeast && !foe->IsDead() && RuleUtils::GetEntityDistance(owner, foe) < inTheWay) return false;
-    const int camp = owner->netObject->GetPropInt("Camp");
+    const int camp = owner->netObject->Get(prop::Camp);
     const Vec3 from = owner->Position();
     std::optional<Place> nearest;
     auto distance = [&](const Place& place) { return std::hypot(place.x - from.x, place.z - from.z); };
@@ -143,7 +143,7 @@ class SmartActionDefend : public SmartActionBase {
   bool Act(const Ref<BaseEntity>& owner, SmartArgs&) override {
     const int64_t escorted = property.empty() ? 0 : owner->netObject->GetPropLong(property);
     auto attacks = [&](const Ref<BaseEntity>& foe) {
-      const int64_t meant = foe ? foe->netObject->GetPropLong("Target") : 0;
+      const int64_t meant = foe ? foe->netObject->Get(prop::Target) : 0;
       return meant != 0 && (meant == owner->ID() || meant == escorted) && RuleUtils::CanAttack(owner, foe);
     };
     if (attacks(owner->Target())) return true;
@@ -183,7 +183,7 @@ class SmartActionFlow : public SmartActionBase {
     return at;
   }
   static bool WalkToLastPlace(BaseEntity& owner) {
-    const float x = owner.netObject->GetPropFloat("EscortX"), z = owner.netObject->GetPropFloat("EscortZ");
+    const float x = owner.netObject->Get(prop::EscortX), z = owner.netObject->Get(prop::EscortZ);
     if (std::abs(x) <= 0.1f && std::abs(z) <= 0.1f) return false;
     const auto ground = GroundAt(owner, x, z);
     if (ground) owner.StartAutoMove(*ground);

@@ -100,7 +100,7 @@ void TriggerManager::Synchronise() {
   if (!scene || !player) return;
   std::vector<int64_t> gone = GetAllEntityKeyList();
   for (const SpringPlaces& its : SpringPlaces::Of(scene)) {
-    if (its.group != player->GetPropInt("GroupID")) continue;
+    if (its.group != player->Get(prop::GroupID)) continue;
     Ref<RuleCfg> rule = FindRule(its.rule);
     if (!rule) { LogError(Format("create trigger is error: event id[{0}] not find.", {its.rule})); continue; }
     if (ParseInt(rule->GetProp("scene")) != scene->ConfigID()) continue;

@@ -43,7 +43,7 @@ void BehaviorBufferSkill::OnExecute() {
 
 // An attack on somebody who is no enemy waits until the selection has changed.
 void BehaviorBufferSkill::CheckTarget() {
-  targetEntity = EntityManager::GetEntity(Owner->netObject->GetPropLong("Target"));
+  targetEntity = EntityManager::GetEntity(Owner->netObject->Get(prop::Target));
   const Row<SkillMainCfg> row = FindSkill(skillConfigID);
   if ((row && row->FightStyle != 0) || RuleUtils::IsEnemy(Owner, targetEntity)) {
     skillProgType = Step::Start;
@@ -145,7 +145,7 @@ void BehaviorBufferSkill::ComeNear(const SkillMainCfg& row) {
   }
   skillProgType = Step::Moving;
   if (row.CheckDistance == 0) return Owner->StartAutoMove(TargetPlace());
-  const std::string key = Format("RushDistance_{0}", {Owner->netObject->GetPropInt("RoleKey")});
+  const std::string key = Format("RushDistance_{0}", {Owner->netObject->Get(prop::RoleKey)});
   const double rushDistance = ParseDouble(ConfigManager::Get<GlobalCfgLoader>()->GetValue("SkillRush", key));
   if (Owner->HasSmart() || RuleUtils::GetEntityDistance(Owner, targetEntity) > rushDistance)
     return Owner->MoveTo(TargetPlace());
@@ -154,7 +154,7 @@ void BehaviorBufferSkill::ComeNear(const SkillMainCfg& row) {
   Owner->RushTo(TargetPlace() + back * std::min(1.0f, 0.9f * row.ShapeX / std::max(0.01f, glm::length(back))));
 }
 void BehaviorBufferSkill::SetMountState() {
-  if (Owner->netObject->GetPropInt("MountFacadeState") >= 1)
+  if (Owner->netObject->Get(prop::MountFacadeState) >= 1)
     Send(RideMount{.rides = true});
 }
 
@@ -204,7 +204,7 @@ void BehaviorBufferSkill::SendMSG(float orient, std::optional<Vec3> point) {
 
 int BehaviorBufferSkill::GetNormalAttackSkill() const {
   constexpr int shownAtCreation = 2000;
-  const int style = Owner ? Owner->netObject->GetPropInt("Faction") : shownAtCreation;
+  const int style = Owner ? Owner->netObject->Get(prop::Faction) : shownAtCreation;
   if (style == shownAtCreation || Owner->IsDefense()) return 0;
   const Row<TricksMainCfg> row = ConfigManager::Get<TricksMainCfgLoader>()->GetConfig(style);
   if (!row || row->AttackList.empty()) return 0;
@@ -261,7 +261,7 @@ void BehaviorBufferSkillRevenge::OnLeave() {
 }
 void BehaviorBufferSkillRevenge::NetObjectPropChangeCallback(
     Ref<NetObject>, const std::string& name, const Variant&, const Variant&) {
-  if (name == "Dead" || name == "Target") Activate = false;
+  if (name == prop::Dead || name == prop::Target) Activate = false;
 }
 
 void BehaviorBufferSkillRevenge::SkillBegin() {
@@ -270,7 +270,7 @@ void BehaviorBufferSkillRevenge::SkillBegin() {
   skillConfigID = AutoSelectSkill();
   if (skillConfigID < 1) skillConfigID = GetNormalAttackSkill();
   if (skillConfigID < 1 ||
-      !RuleUtils::IsEnemy(Owner, EntityManager::GetEntity(Owner->netObject->GetPropLong("Target"))))
+      !RuleUtils::IsEnemy(Owner, EntityManager::GetEntity(Owner->netObject->Get(prop::Target))))
     return;
   skillProgType = Step::Start;
   BehaviorBufferSkill::SkillBegin();

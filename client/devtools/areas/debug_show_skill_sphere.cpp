@@ -75,7 +75,7 @@ const DebugShowSkillSphere::DebugSkillDesPos* DebugShowSkillSphere::GetSkillDesP
 
 float DebugShowSkillSphere::AddSelfCollideRadius(float value) {
   const Ref<NetObject> player = MainPlayer();
-  const float radius = player ? player->GetPropFloat("CollideRadius") : 0;
+  const float radius = player ? player->Get(prop::CollideRadius) : 0;
   return value + (radius > 0 ? radius : 0.5f);
 }
 Vec3 DebugShowSkillSphere::GetSrcPoint(const BaseEntity& entity, int skill, SPHERE_CENTER centre) {

@@ -51,7 +51,7 @@ class RestlessCommand : public ScriptCommand {
     for (const char* outside : {"LoadingPanel", "LoginPanel", "CreateRolePanel", "ChooseRolePanel", "GetFactionPanel"})
       std::erase(panels_, outside);
     if (panels_.empty() || !MainPlayer()) throw ScriptError("there is nothing to play with");
-    name_ = MainPlayer()->GetPropString("Name");
+    name_ = MainPlayer()->Get(prop::Name);
     diary_.Begin(folder_, name_);
     log_ = CountedLogs();
 

@@ -38,12 +38,12 @@ struct FightCommand : ScriptCommand {
 
  private:
   static Ref<PlayerEntity> Player() { return EntityManager::MainPlayer(); }
-  static int Health() { return Player()->IsDead() ? 0 : MainPlayer()->GetPropInt("HPRatio"); }
+  static int Health() { return Player()->IsDead() ? 0 : MainPlayer()->Get(prop::HPRatio); }
 
   bool Goes(int count) {  // a frame of it; true when it is over
     least_ = std::min(least_, Health());
     for (auto& [id, entity] : EntityManager::Entities())
-      if (entity->netObject->GetPropString("Name") == name_) (entity->IsDead() ? fallen_ : met_).insert(id);
+      if (entity->netObject->Get(prop::Name) == name_) (entity->IsDead() ? fallen_ : met_).insert(id);
     std::erase_if(fallen_, [&](int64_t id) { return !met_.contains(id); });  // of an earlier fight
     if (Player()->IsDead() || int(fallen_.size()) >= count) return true;
     for (const char* opensByItself :
@@ -54,7 +54,7 @@ struct FightCommand : ScriptCommand {
       Hold(false);
       return false;
     }
-    if (MainPlayer()->GetPropInt("FightState") == 1) fought_ += FrameClock::FrameTime();
+    if (MainPlayer()->Get(prop::FightState) == 1) fought_ += FrameClock::FrameTime();
     if (LetsHimselfFight(how_ == "alone") || how_ == "alone") return false;
     if (how_ == "aside" && StepsAside()) return false;
     Hold(true);
@@ -130,7 +130,7 @@ struct FightCommand : ScriptCommand {
     if (now < nextSkill_) return;
     for (int place = 0; place < 4; ++place) {
       auto row = FindSkill(SkillBar::At(MainPlayer(), place));
-      if (!row || now < ready_[row->ID] || MainPlayer()->GetPropLong("MP") < row->ExpendMP) continue;
+      if (!row || now < ready_[row->ID] || MainPlayer()->Get(prop::MP) < row->ExpendMP) continue;
       ready_[row->ID] = now + row->CoolDownTime / 1000.0 + rest;
       nextSkill_ = now + rest;
       return Tap(Format("right/skill_{0}/touch", {place + 1}), skill);

@@ -29,7 +29,7 @@ struct StoryCommand : ScriptCommand {
       for (const std::string& line : StoryTaps::WayOutOf(error)) co_await RunScriptLine(line);
       for (int frame = 0; frame < 15; ++frame) co_await NextFrame();
     }
-    answer.Add("level", MainPlayer()->GetPropInt("Level"));
+    answer.Add("level", MainPlayer()->Get(prop::Level));
   }
 
  private:

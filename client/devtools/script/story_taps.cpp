@@ -88,7 +88,7 @@ std::vector<std::string> StoryTaps::Next() {
 // An event lets him fight by himself; whoever has turned away from that taps on it.
 std::vector<std::string> StoryTaps::FightOn() {
   const Ref<PlayerEntity> player = EntityManager::MainPlayer();
-  const int event = NetObjectManager::Scene()->GetPropInt("EventID");
+  const int event = NetObjectManager::Scene()->Get(prop::EventID);
   if (tapped_ != 0 || event == 0 || !player || player->IsDead() || !IsShown("DualTouchPanel")) return {};
   tapped_ = event;
   if (player->HasSmart()) return {};
@@ -108,7 +108,7 @@ bool StoryTaps::HasRested() {  // he stands there, and nothing goes on
   constexpr double rest = 3;
   const Ref<PlayerEntity> player = EntityManager::MainPlayer();
   const bool isBusy =
-      !player || player->IsMoving() || MainPlayer()->GetPropInt("FightState") == 1 || IsShown("SliderBarPanel");
+      !player || player->IsMoving() || MainPlayer()->Get(prop::FightState) == 1 || IsShown("SliderBarPanel");
   if (isBusy) restsSince_ = FrameClock::RealNow();
   return FrameClock::RealNow() - restsSince_ > rest;
 }

@@ -77,12 +77,12 @@ static ScriptAnswer Describe(const BaseEntity& entity) {
   answer.Add("id", entity.ID());
   answer.Add("kind", FindClass(typeid(entity))->name);
   answer.Add("config", entity.ConfigID());
-  answer.Add("name", entity.netObject->GetPropString("Name"));
+  answer.Add("name", entity.netObject->Get(prop::Name));
   answer.AddNumbers("at", {at.x, at.y, at.z});
   answer.Add("turn", entity.node->Euler().y);
   answer.Add("mode", std::string(NameOf(entity.CurMovementMode())));
   answer.Add("moves", entity.IsMoving());
-  answer.Add("health", entity.netObject->GetPropInt("HPRatio"));
+  answer.Add("health", entity.netObject->Get(prop::HPRatio));
   answer.Add("ready", entity.Ready());
   return answer;
 }
@@ -198,7 +198,7 @@ struct WatchCommand : ScriptCommand {
     const auto* player = dynamic_cast<PlayerEntity*>(who.get());
     const Ref<MountEntity> mount = player ? player->GetMountEntity() : nullptr;
     answer.AddNumbers("at", {last_.x, last_.y, last_.z});
-    answer.Add("health", who->netObject->GetPropInt("HPRatio"));
+    answer.Add("health", who->netObject->Get(prop::HPRatio));
     answer.Add("pose", std::string(NameOf(who->CurMovementMode())));
     answer.Add("mount", mount ? mount->ConfigID() : 0);
   }

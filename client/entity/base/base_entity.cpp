@@ -66,7 +66,7 @@ void BaseEntity::GetReady() {
 void BaseEntity::OnReady() {
   RefreshMoveSpeed();
   if (IsDead()) PlayDeadStateAnimation();
-  if (netObject->GetPropInt("PauseAction") > 0) PauseAnimation();
+  if (netObject->Get(prop::PauseAction) > 0) PauseAnimation();
 }
 
 // ---- the object's properties and buffs
@@ -78,9 +78,9 @@ void BaseEntity::FollowObject() {
 }
 
 void BaseEntity::OnPropertyChange(const std::string& name, const Variant& now) {
-  if (name == "Dead") RefreshDeadState(now.GetByte());
+  if (name == prop::Dead) RefreshDeadState(now.GetByte());
   else if (name.starts_with("MoveSpeed")) RefreshMoveSpeed();
-  else if (name == "PauseAction") {
+  else if (name == prop::PauseAction) {
     if (now.GetInt() > 0) {
       PauseAnimation();
     } else {

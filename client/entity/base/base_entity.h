@@ -20,7 +20,7 @@ class BaseEntity : public EntitySkills {
   void RemoveNow();  // the scene ends
 
   bool IsMainPlayer() const override;
-  bool IsFacadeClone() const override { return netObject->GetPropBool("FacadePlayerClone"); }
+  bool IsFacadeClone() const override { return netObject->GetPropBool(prop::FacadePlayerClone); }
   virtual bool IsPlayer() const { return false; }
   virtual bool IsNeutrality() const { return false; }  // nobody's enemy
 
@@ -51,7 +51,7 @@ class BaseEntity : public EntitySkills {
   virtual void OnPropertyChange(const std::string& name, const Variant& now);
   virtual void RefreshDeadState(int dead);
 
-  void InitTarget() { if (IsMainPlayer()) SelectTarget(netObject->GetPropLong("Target")); }
+  void InitTarget() { if (IsMainPlayer()) SelectTarget(netObject->Get(prop::Target)); }
   void SetupController() { StartRoutine(OnSetupController()); }  // again, for another one
 
  private:

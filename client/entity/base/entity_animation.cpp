@@ -21,8 +21,8 @@ void EntityAnimation::SetAnimatorController(Ref<AnimatorController> controller) 
         values.push_back({parameter.name, animator_->GetFloat(parameter.name)});
   animator_->SetOverrides(overrideController_);
   for (auto& [name, value] : values) animator_->SetFloat(name, value);
-  const int mount = netObject->GetPropInt("MountFacadeCfgId");
-  if (netObject->GetPropInt("MountFacadeState") > 0 && mount > 0) {
+  const int mount = netObject->Get(prop::MountFacadeCfgId);
+  if (netObject->Get(prop::MountFacadeState) > 0 && mount > 0) {
     const bool flies = EntityDefaultPropManager::GetDefaultIntProperty(mount, "RidingType") > 0;
     animator_->SetBool("mount", !flies);
     animator_->SetBool("flymount", flies);

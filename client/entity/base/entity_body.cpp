@@ -6,7 +6,7 @@ void EntityBody::Bind(Ref<NetObject> object) {
   netObject = std::move(object);
   script_ = netObject->GetPropString("Script");
   node->name = Format("{0} - {1}", {ConfigID(), ID()});
-  const float size = netObject->GetPropFloat("SelfScale");
+  const float size = netObject->Get(prop::SelfScale);
   if (size > 0 && size != 1) node->SetLocalScale(Vec3(size));
 }
 

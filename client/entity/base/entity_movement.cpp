@@ -50,8 +50,8 @@ void EntityMovement::StopMove() {
 }
 
 bool EntityMovement::IsHeld() {
-  if (IsMainPlayer() && NetObjectManager::Scene()->GetPropInt("SceneControl") > 0) return true;
-  return netObject->GetPropByte("CantMove") != 0 || netObject->GetPropInt("PauseAction") > 0;
+  if (IsMainPlayer() && NetObjectManager::Scene()->Get(prop::SceneControl) > 0) return true;
+  return netObject->GetPropByte("CantMove") != 0 || netObject->Get(prop::PauseAction) > 0;
 }
 bool EntityMovement::CanInputMove() { return !IsHeld() && !IsDead() && !DodgeFly; }
 

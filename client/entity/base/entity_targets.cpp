@@ -47,7 +47,7 @@ void BaseEntity::RequestSelectTarget(int64_t id, bool lock) {
 
 int64_t BaseEntity::UpdateAttackTarget(bool ignoreCurrent) {
   if (!ignoreCurrent) {
-    const int64_t wanted = netObject->GetPropLong("Target");
+    const int64_t wanted = netObject->Get(prop::Target);
     const bool isGone = wanted > 0 && !EntityManager::GetEntity(wanted);
     const bool isLost = currentTarget_ &&
         (currentTarget_->IsDead() || currentTarget_->netObject->GetPropByte("CantBeAttack") ||
@@ -58,7 +58,7 @@ int64_t BaseEntity::UpdateAttackTarget(bool ignoreCurrent) {
     }
     constexpr int choosesNobody = 3;
     const bool isLocked = currentTarget_ && lockedTarget_ > 0;
-    if (isLocked || netObject->GetPropInt("LogicState") == choosesNobody) return 0;
+    if (isLocked || netObject->Get(prop::LogicState) == choosesNobody) return 0;
   }
   Ref<BaseEntity> enemy = RuleUtils::GetNearestEnemy(this);
   if (!enemy) return 0;

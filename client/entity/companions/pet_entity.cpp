@@ -25,7 +25,7 @@ Routine PetEntity::OnSetupAvatar() {
   avatarModel_ = CopyFigure(load);
   if (!avatarModel_) co_return;
 
-  skin_.Want(netObject->GetPropString("SkinName"));
+  skin_.Want(netObject->Get(prop::SkinName));
   if (!skin_.Name().empty()) {
     while (skin_.IsLoading() && !skin_.PutOn(avatarModel_)) co_await NextFrame();
     Ref<SkinnedRenderer> own = avatarModel_->GetBelow<SkinnedRenderer>();  // it goes under the skin
@@ -73,7 +73,7 @@ static bool IsTaken(Vec3 place) {  // somebody stands there
   for (auto& [id, who] : EntityManager::Entities()) {
     const Vec3 at = who->Position();
     const float apart = std::hypot(at.x - place.x, at.z - place.z);
-    if (apart < widest && who->IsVisible() && apart < own + who->netObject->GetPropFloat("CollideRadius", 0.4f))
+    if (apart < widest && who->IsVisible() && apart < own + who->netObject->Get(prop::CollideRadius, 0.4f))
       return true;
   }
   return false;
@@ -101,7 +101,7 @@ void PetEntity::RefreshPetPosition() {
 }
 
 void PetEntity::OnReadyUpdate() {
-  if (!petMaster_ || !netObject->GetPropBool("PetMovement")) return;
+  if (!petMaster_ || !netObject->GetPropBool(prop::PetMovement)) return;
   const bool isAlone = petMaster_->DodgeFly || !petMaster_->IsVisible();
   if (std::exchange(isLeftBehind_, isAlone) != isAlone) {
     if (isAlone) {
@@ -113,7 +113,7 @@ void PetEntity::OnReadyUpdate() {
   }
   const float pace = std::max(
       EntityDefaultPropManager::GetDefaultFloatProperty(ConfigID(), "MoveSpeed"), petMaster_->MoveSpeed() * 1.1f);
-  if (std::abs(MoveSpeed() - pace) > 0.1f) netObject->SetPropFloat("MoveSpeed", pace);  // also when he rides
+  if (std::abs(MoveSpeed() - pace) > 0.1f) netObject->Set(prop::MoveSpeed, pace);  // also when he rides
   const Vec3 way = petMaster_->Position() - Position();
   const float distance = glm::length(way);
   if (distance > 7) return RefreshPetPosition();

@@ -20,7 +20,7 @@ void MoveFootStep::Footstep(int sound) {
 void MoveFootStep::Travel(Vec3 step) {
   if (!entity_ || !entity_->actionMove_.hasActionMove) return;
   ActionMoveArgs& move = entity_->actionMove_;
-  if (AirWallManager::CheckAirWallHit(entity_->node, entity_->netObject->GetPropInt("Camp"))) return;
+  if (AirWallManager::CheckAirWallHit(entity_->node, entity_->netObject->Get(prop::Camp))) return;
 
   const Vec3 flat(step.x, 0, step.z);
   const float travelled = glm::length(flat), distance = travelled * move.Stretch();

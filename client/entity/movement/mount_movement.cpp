@@ -16,7 +16,7 @@ void SitOn(BaseEntity& rider, int mount) {
 void EntityMountMovement::OnEnter() {
   if (auto* player = dynamic_cast<PlayerEntity*>(owner)) mountEntity_ = player->GetMountEntity();
   if (mountEntity_) mountEntity_->SetPosition(owner->Position());  // whoever has been carried off has taken it along
-  SitOn(*owner, owner->netObject->GetPropInt("MountFacadeCfgId"));
+  SitOn(*owner, owner->netObject->Get(prop::MountFacadeCfgId));
 }
 void EntityMountMovement::OnExit() {
   mountEntity_ = nullptr;

@@ -44,7 +44,7 @@ void EntityRunMovement::StopMove() {
 // A mount passes where its rider may.
 static int CampOf(BaseEntity& walker) {
   auto* mount = dynamic_cast<MountEntity*>(&walker);
-  return (mount && mount->Owner ? *mount->Owner : walker).netObject->GetPropInt("Camp");
+  return (mount && mount->Owner ? *mount->Owner : walker).netObject->Get(prop::Camp);
 }
 
 void EntityRunMovement::Update() {
@@ -133,7 +133,7 @@ void EntityRunMovement::OnDeserializeRotate(const SomebodyTurns& turn) {
 // ---- a dash
 
 void EntityRushMovement::Init() {
-  if (auto role = ConfigManager::Get<RoleKeyCfgLoader>()->GetConfig(owner->netObject->GetPropInt("RoleKey")))
+  if (auto role = ConfigManager::Get<RoleKeyCfgLoader>()->GetConfig(owner->netObject->Get(prop::RoleKey)))
     rushEffect_ = role->RushEffect;
 }
 void EntityRushMovement::OnEnter() {
@@ -154,4 +154,4 @@ void EntityRushMovement::StopMove() {
   EffectManager::Stop(rushEffectObject_);
 }
 void EntityRushMovement::MeetWall() { owner->StopMove(); }
-float EntityRushMovement::GetMoveSpeed() const { return owner->netObject->GetPropFloat("RushSpeed", 10); }
+float EntityRushMovement::GetMoveSpeed() const { return owner->netObject->Get(prop::RushSpeed, 10); }

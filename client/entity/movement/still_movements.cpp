@@ -78,7 +78,7 @@ void EntityMarriageMovement::OnExit() {
 }
 
 void EntityMarriageMovement::SetState() {
-  m_sex = owner->netObject->GetPropInt("Sex");
+  m_sex = owner->netObject->Get(prop::Sex);
   if (IsGroom()) return SitOn(*owner, m_mountID);
   owner->SetAnimationBool("pick", true);
   owner->PlayDownAction();

@@ -19,7 +19,7 @@ bool NpcEntity::IsNeutrality() const { return BaseEntityUtil::IsFuncnpcNpc(this)
 
 // "heron_boy,3" is a skeleton that gets the clothes of the row, and the head 3.
 Routine NpcEntity::OnSetupAvatar() {
-  const std::string wanted = netObject->GetPropString("ModelName");
+  const std::string wanted = netObject->Get(prop::ModelName);
   const std::string name(Split(wanted, ',').front());
   if (name.empty()) co_return;
   auto row = Config();
@@ -50,7 +50,7 @@ void NpcEntity::ChooseSkin() {
   auto skin = clothes ? clothes->ClothSkins.find(1) : std::map<int, std::string>::const_iterator();
   if (!clothes || skin == clothes->ClothSkins.end()) return;
   body_.Want(skin->second);
-  const std::string model = netObject->GetPropString("ModelName");
+  const std::string model = netObject->Get(prop::ModelName);
   const auto parts = Split(model, ',');
   if (parts.size() < 2) return;  // its own head stays
   auto head = ConfigManager::Get<ChangeHeadCfgLoader>()->GetChangeHeadCfgById(
@@ -59,7 +59,7 @@ void NpcEntity::ChooseSkin() {
 }
 
 Routine NpcEntity::OnSetupController() {
-  const std::string controller = netObject->GetPropString("Controller");
+  const std::string controller = netObject->Get(prop::Controller);
   if (controller.empty()) co_return;
   auto load = Load<AnimatorController>("controllers/" + LowerCase(controller) + ".bundle", controller);
   Routine arrival = Arrival(load);
@@ -93,7 +93,7 @@ void NpcEntity::OnRemove() {
 void NpcEntity::OnPropertyChange(const std::string& name, const Variant& now) {
   BaseEntity::OnPropertyChange(name, now);
   auto is = [&](auto... names) { return ((name == names) || ...); };
-  const int escort = netObject->GetPropInt("EscortState");
+  const int escort = netObject->Get(prop::EscortState);
 
   if (is("AttackID")) {
     SetSkillActionRecordChange(true);
@@ -108,7 +108,7 @@ void NpcEntity::OnPropertyChange(const std::string& name, const Variant& now) {
   } else if (is("CantBeAttack", "GuildGuid", "PKArea", "TeamID", "ITRO") && escort >= 1) {
     ModelTopPanel::Tell(&ModelTopPanel::ChangeCarState, this);
     if (is("CantBeAttack") && escort == 1 && MainPlayer() &&
-        netObject->GetPropString("Master") == MainPlayer()->GetPropString("Name"))
+        netObject->Get(prop::Master) == MainPlayer()->Get(prop::Name))
       GameItemUtil::ShowSystemMessageByLanguage(now.GetInt() ? "system_92001001" : "system_92001002");
   } else if (is("HPRatio")) {
     ModelTopPanel::Tell(&ModelTopPanel::ChangeHP, this);
@@ -131,7 +131,7 @@ Routine NpcEntity::PlayDeath(int dead) {
 // ---- skills: those that the server has given it, in the order of their record
 
 void NpcEntity::InitSkillIndex() {
-  SetNormalSkillIndex(0, netObject->GetPropInt("AttackID"));
+  SetNormalSkillIndex(0, netObject->Get(prop::AttackID));
   for (int row = 0; row < netObject->GetRecordRowNum("combo_skill_rec"); ++row)
     SetSkillIndex(row, GameConvert::IntConvert(netObject->GetRecordValue("combo_skill_rec", row, 1)));
 }

@@ -7,7 +7,7 @@ static Ref<NetObject> ObjectOf(const BaseEntity* entity) {
 NPC_SCRIPT_TYPE BaseEntityUtil::GetNpcScriptType(const Ref<BaseEntity>& entity) {
   Ref<NetObject> object = ObjectOf(entity.get());
   if (!object) return NPC_SCRIPT_TYPE::DEFAULT_NPC;
-  const bool isBoss = object->GetPropInt("BossType") != 0, isEscorted = object->GetPropInt("EscortState") >= 1;
+  const bool isBoss = object->GetPropInt("BossType") != 0, isEscorted = object->Get(prop::EscortState) >= 1;
   if (object->GetPropString("Script") == "AttackNpc" && !(isBoss && isEscorted))
     return isEscorted ? NPC_SCRIPT_TYPE::ESCORT_NPC
         : isBoss      ? NPC_SCRIPT_TYPE::ATTACK_NPC_BOSS

@@ -29,14 +29,14 @@ VirtualManger::Figure VirtualManger::Creat(int npc, bool isPlayer) {
   if (!row) return nullptr;
   lastId_ += ++index_;
   Ref<NetObject> object = New<NetObject>(lastId_, npc);
-  object->SetPropString("ModelName", row->ModelName);
-  object->SetPropString("Controller", row->Controller);
-  object->SetPropInt("WingModel", row->WingModel);
-  object->SetPropInt("EquipModel", row->EquipModel);
-  object->SetPropFloat("MoveSpeed", isPlayer ? 5 : row->MoveSpeed);
+  object->Set(prop::ModelName, row->ModelName);
+  object->Set(prop::Controller, row->Controller);
+  object->Set(prop::WingModel, row->WingModel);
+  object->Set(prop::EquipModel, row->EquipModel);
+  object->Set(prop::MoveSpeed, isPlayer ? 5 : row->MoveSpeed);
   object->SetPropString("Script", "sightseeingnpc");
   object->SetPropInt("sightid", index_);
-  object->SetPropBool("IsPlayer", isPlayer);
+  object->SetPropBool(prop::IsPlayer, isPlayer);
   Ref<BaseEntity> entity = EntityManager::CreateEntityFromNetObject(object);
   return entity ? New<NpcObject>(entity, npc, isPlayer) : nullptr;
 }
@@ -78,7 +78,7 @@ void VirtualManger::CreatNpcObject() {
 VirtualManger::Figure VirtualManger::StartLeader(const PerformNpcLineCfg& row) {
   Figure figure = Fetch(row.ModelId, false);
   if (!figure) return nullptr;
-  figure->entity->netObject->SetPropFloat("MoveSpeed", float(row.MoveSpeed));
+  figure->entity->netObject->Set(prop::MoveSpeed, float(row.MoveSpeed));
   figure->SetPos(row.BornPoint);
   figure->Show(row.ID);
   npcList_.push_back(figure);
@@ -196,7 +196,7 @@ void VirtualManger::MarryTeamClear() {
 // ---- scenes
 
 void VirtualManger::OnEnterScene(GameEventTypes, QuickVarList&) {
-  if (NetObjectManager::Scene()->GetPropInt("EventID") > 0) return;
+  if (NetObjectManager::Scene()->Get(prop::EventID) > 0) return;
   if (std::exchange(isContinueFuwen_, false)) OpenPanel("FuwentaPanel", UILAYER::HIGH, {true});  // it begins at once
 }
 void VirtualManger::OnExitScene(GameEventTypes, QuickVarList&) {

@@ -36,7 +36,7 @@ void ModelTopPanel::OnStart() {
     if (entity->IsPlayer()) SetPlayerMes(entity);
     else if (entity.As<NpcEntity>()) AddNpc(entity);
   }
-  if (const int64_t target = MainPlayer() ? MainPlayer()->GetPropLong("Target") : 0; target > 0) TargetChanged(target);
+  if (const int64_t target = MainPlayer() ? MainPlayer()->Get(prop::Target) : 0; target > 0) TargetChanged(target);
 }
 
 void ModelTopPanel::Register() {
@@ -66,7 +66,7 @@ void ModelTopPanel::AddNpc(const Entity& npc) {
   switch (BaseEntityUtil::GetNpcScriptType(npc)) {
     case ATTACK_NPC_COMMON:
       if (scene == EventDefine::MakinoBattle) AddAlwaysNpcHp(npc);
-      if (scene == EventDefine::GrardEntrance && npc->netObject->GetPropInt("Camp") == 1) {
+      if (scene == EventDefine::GrardEntrance && npc->netObject->Get(prop::Camp) == 1) {
         if (std::ranges::count(guards_, npc->ID()) == 0) guards_.push_back(npc->ID());
         FreGuildNpcHp(npc);
       }
@@ -148,15 +148,15 @@ Ref<Node> ModelTopPanel::AnchorOf(const Entity& entity) {
     Ref<Node> root = entity->FindBindPointTransform("Root");
     if (!root) return nullptr;
     // who falls loses his mount first
-    const bool rides = entity->netObject->GetPropInt("MountFacadeState") >= 1 && !entity->IsDead();
-    const int mount = rides ? entity->netObject->GetPropInt("MountFacadeCfgId") : 0;
+    const bool rides = entity->netObject->Get(prop::MountFacadeState) >= 1 && !entity->IsDead();
+    const int mount = rides ? entity->netObject->Get(prop::MountFacadeCfgId) : 0;
     const bool flies = mount > 0 && EntityDefaultPropManager::GetDefaultIntProperty(mount, "RidingType") >= 1;
     return Anchor(root, "Piovt", {0, mount <= 0 ? overWalker : flies ? overFlyingRider : overRider, 0});
   }
   const Ref<Node> model = entity->AvatarModel();
   if (!model) return nullptr;
   if (auto row = FindNpc(entity->ConfigID())) {
-    const float size = entity->netObject->GetPropFloat("SelfScale");
+    const float size = entity->netObject->Get(prop::SelfScale);
     return Anchor(
         model, "Pivot", {0, PlateHeight(std::string(Split(row->ModelName, ',').front()), size == 0 ? 1 : size), 0});
   }
@@ -180,7 +180,7 @@ void ModelTopPanel::PlayerPropChange(
   auto is = [&](auto... names) { return ((name == names) || ...); };
   if (is("Target")) TargetChanged(now.GetInt64());
   else if (is("PKMode", "PKArea", "Level")) RedrawPlayers();
-  else if (is("GuildGuid", "TeamID", "ITRO", "Camp") && SparesSome(player->GetPropInt("PKMode"))) RedrawPlayers();
+  else if (is("GuildGuid", "TeamID", "ITRO", "Camp") && SparesSome(player->Get(prop::PKMode))) RedrawPlayers();
 }
 
 void ModelTopPanel::RedrawPlayers() {

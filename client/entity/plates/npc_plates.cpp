@@ -23,14 +23,14 @@ enum ShowID { None = 0, ShowPanel = 97, Tomb = 99 };  // of the npc table, as fa
 
 static std::string NameOf(int npc) { return GetLanguage("name_" + std::to_string(npc)); }
 static Row<NpcCfg> RowOf(const Ref<BaseEntity>& npc) { return FindNpc(npc->ConfigID()); }
-static float HealthOf(const Ref<BaseEntity>& npc) { return npc->netObject->GetPropFloat("HPRatio") / 100; }
+static float HealthOf(const Ref<BaseEntity>& npc) { return npc->netObject->GetPropFloat(prop::HPRatio) / 100; }
 static bool HasFlag() {
   return GetCloneCommon() == EventDefine::GangsLeague || GetCloneCommon() == EventDefine::FairyMagicBattlefield;
 }
 
 std::string ModelTopPanel::NameAndLevel(const Entity& npc) {
   return NameOf(npc->ConfigID()) + " " +
-      GameItemUtil::GetLanguageThenFormat("Level_show", {npc->netObject->GetPropInt("Level")});
+      GameItemUtil::GetLanguageThenFormat("Level_show", {npc->netObject->Get(prop::Level)});
 }
 
 // ---- people
@@ -88,9 +88,9 @@ void ModelTopPanel::DrawTimed(ModelTopNameCell& cell, const Entity& npc) {
   if (row && row->ShowID == ShowPanel) {
     SetText(cell.ui.nameEffectText, GetLanguage("text_new_add_0754"));
     SetActive(cell.ui.nameEffectText, true);
-    return SetText(cell.ui.nameText, TimeUntil(npc->netObject->GetPropLong("LifeTimeNPC")));
+    return SetText(cell.ui.nameText, TimeUntil(npc->netObject->Get(prop::LifeTimeNPC)));
   }
-  const int boss = int(npc->netObject->GetPropLong("MasterID"));
+  const int boss = int(npc->netObject->Get(prop::MasterID));
   buriedBosses_.push_back(boss);
   SetText(cell.ui.nameText, Format(NameOf(npc->ConfigID()), {NameOf(boss), BossTime(boss)}));
 }
@@ -98,7 +98,7 @@ void ModelTopPanel::DrawTimed(ModelTopNameCell& cell, const Entity& npc) {
 // ---- figures that walk about for this client alone
 
 void ModelTopPanel::AddSightSeeingNpcName(const Entity& figure) {
-  if (!figure->netObject->GetPropBool("IsPlayer")) return;
+  if (!figure->netObject->GetPropBool(prop::IsPlayer)) return;
   Ref<Node> root = figure->FindBindPointTransform("Root");
   Ref<ModelTopNameCell> cell = root ? sights_.Fetch(figure->netObject->GetPropInt("sightid")) : nullptr;
   if (!cell) return;
@@ -124,7 +124,7 @@ void ModelTopPanel::SetFlag(const Entity& npc) {
     if (!parts[size_t(i)]) return;
   }
   const bool isFairy = GetCloneCommon() == EventDefine::FairyMagicBattlefield;
-  const int camp = npc->netObject->GetPropInt("Camp"),
+  const int camp = npc->netObject->Get(prop::Camp),
             shown = camp == 0 || camp == 3 ? 0
       : camp == 4                          ? 1
       : camp == 5                          ? 2
@@ -150,8 +150,8 @@ void ModelTopPanel::ChangeCamp(Entity npc) {
 // ---- health
 
 void ModelTopPanel::ChangeHP(Entity npc) {
-  if (npc->netObject->GetPropInt("EscortState") >= 1) return ChangeCarState(npc);
-  if (GetCloneCommon() == EventDefine::GrardEntrance && npc->netObject->GetPropInt("Camp") == 1)
+  if (npc->netObject->Get(prop::EscortState) >= 1) return ChangeCarState(npc);
+  if (GetCloneCommon() == EventDefine::GrardEntrance && npc->netObject->Get(prop::Camp) == 1)
     return FreGuildNpcHp(npc);
   ChangeSlider(npc);
 }
@@ -172,7 +172,7 @@ void ModelTopPanel::ChangeSlider(const Entity& npc) {
     if (health <= 0) healths_.Remove(npc->ID());
     else SetSlider(cell->ui.m_hpSlider, health);
   } else if (health <= 0) {
-    if (MainPlayer() && MainPlayer()->GetPropLong("Target") == npc->ID()) HideTargetBar();
+    if (MainPlayer() && MainPlayer()->Get(prop::Target) == npc->ID()) HideTargetBar();
   } else if (npc->ID() == shownTarget_) {
     SetSlider(ui.m_npcHpSlider, health);
   }

@@ -2,6 +2,7 @@
 #include "entity/players/player_entity.h"
 #include "entity/registry/entity_manager.h"
 #include "entity/relations/rule_utils.h"
+#include "properties/trials.h"
 #include "records/team_battle.h"
 #include "tables/honours.h"
 #include "tables/scene_kind.h"
@@ -11,7 +12,7 @@
 
 using GameItemUtil::GetLanguage;
 
-static bool IsAnonymous(const Ref<NetObject>& player) { return player->GetPropInt("Anonymous") == 1; }
+static bool IsAnonymous(const Ref<NetObject>& player) { return player->Get(prop::Anonymous) == 1; }
 
 static std::string ForItsSide(const Ref<BaseEntity>& player, const std::string& text) {
   if (player->IsMainPlayer() || !RuleUtils::IsEnemy(EntityManager::MainPlayer(), player)) return text;
@@ -21,10 +22,10 @@ static std::string ForItsSide(const Ref<BaseEntity>& player, const std::string& 
 static std::string NameOf(const Ref<NetObject>& player) {
   const int scene = NetObjectManager::Scene()->ConfigID();
   auto row = ConfigManager::Get<SceneListCfgLoader>()->GetConfig(scene);
-  std::string name = PlainText(player->GetPropString("Name"));
+  std::string name = PlainText(player->Get(prop::Name));
   if (IsAnonymous(player) && row && row->IsAnonymous == 1) name = GetLanguage("Territory_Name");
   if (player->GetPropInt("RobotFlag") > 0 && !IsFBScene()) name += GetLanguage("system_91000180");
-  const int camp = player->GetPropInt("Camp");  // none yet for who waits
+  const int camp = player->Get(prop::Camp);  // none yet for who waits
   if (GameItemUtil::GetCloneCommon() == EventDefine::FairyMagicBattlefield && (camp == RedSide || camp == BlueSide))
     name += Format("({0})", {GetLanguage("fairy_camp_" + std::to_string(camp))});
   return name;
@@ -33,8 +34,8 @@ static std::string NameOf(const Ref<NetObject>& player) {
 static std::string GuildOf(const Ref<NetObject>& player) {
   constexpr int territoryWar = 803;
   if (IsAnonymous(player) && NetObjectManager::Scene()->ConfigID() == territoryWar)
-    return GetLanguage("Territory_GuildName_" + std::to_string(player->GetPropInt("Camp")));
-  return PlainText(player->GetPropString("GuildName"));
+    return GetLanguage("Territory_GuildName_" + std::to_string(player->Get(prop::Camp)));
+  return PlainText(player->Get(prop::GuildName));
 }
 
 void ModelTopPanel::SetPlayerMes(const Entity& player) {
@@ -44,13 +45,13 @@ void ModelTopPanel::SetPlayerMes(const Entity& player) {
   SetPlayerGradeAndName(*cell, player);
   SetPlayerTitle(*cell, player);
   SetPlayerGuildName(*cell, player);
-  SetActive(cell->ui.belong, player->netObject->GetPropInt("BossOwner") == 1);
+  SetActive(cell->ui.belong, player->netObject->Get(prop::BossOwner) == 1);
   if (isNew || cell->target->Expired()) Follow(cell->target, player);
 }
 
 void ModelTopPanel::SetPlayerGradeAndName(ModelTopImageCell& cell, const Entity& player) {
   auto& ui = cell.ui;
-  auto grade = ConfigManager::Get<GradeMainCfgLoader>()->GetConfig(player->netObject->GetPropInt("GradeID"));
+  auto grade = ConfigManager::Get<GradeMainCfgLoader>()->GetConfig(player->netObject->Get(prop::GradeID));
   SetActive(ui.grade, bool(grade));
   SetActive(ui.gradeName, bool(grade));
   SetActive(ui.startName, !grade);
@@ -60,7 +61,7 @@ void ModelTopPanel::SetPlayerGradeAndName(ModelTopImageCell& cell, const Entity&
 }
 
 void ModelTopPanel::SetPlayerTitle(ModelTopImageCell& cell, const Entity& player) {
-  auto title = ConfigManager::Get<TitleMainCfgLoader>()->GetConfig(player->netObject->GetPropInt("ShowTitleID"));
+  auto title = ConfigManager::Get<TitleMainCfgLoader>()->GetConfig(player->netObject->Get(prop::ShowTitleID));
   cell.target->SetUiFollow(cell.ui.title, bool(title));
   SetActive(cell.ui.titleIcon, bool(title));
   if (title) {
@@ -97,11 +98,11 @@ void ModelTopPanel::SetBossOwer(int64_t before, int64_t now) {
 
 void ModelTopPanel::OtherPlayerStateChange(Entity player) {
   if (players_.Find(player->ID())) PlayerChangeGuild(player);
-  const std::string name = player->netObject->GetPropString("Name");
+  const std::string name = player->netObject->Get(prop::Name);
   bool found = false;
   carts_.ForEach([&](int64_t id, const Ref<ModelCarCell>&) {
     Entity cart = found ? nullptr : EntityManager::GetEntity(id);
-    if (cart && cart->netObject->GetPropString("Owner") == name) {
+    if (cart && cart->netObject->Get(prop::Owner) == name) {
       found = true;
       ChangeCarState(cart);
     }

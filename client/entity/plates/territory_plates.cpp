@@ -2,6 +2,8 @@
 #include "entity/players/player_entity.h"
 #include "entity/registry/entity_manager.h"
 #include "entity/relations/rule_utils.h"
+#include "properties/four_towns.h"
+#include "properties/trials.h"
 #include "tables/escort.h"
 #include "tables/rules.h"
 #include "tables/territory.h"
@@ -13,7 +15,7 @@ using GameItemUtil::GetLanguage;
 // ---- carts
 
 static bool IsOwn(const Ref<BaseEntity>& cart) {
-  return MainPlayer() && cart->netObject->GetPropString("Owner") == MainPlayer()->GetPropString("Name");
+  return MainPlayer() && cart->netObject->Get(prop::Owner) == MainPlayer()->Get(prop::Name);
 }
 
 void ModelTopPanel::AddCarNpcName(Entity cart) {
@@ -34,7 +36,7 @@ void ModelTopPanel::SetCarNpcName(ModelCarCell& cell, const Entity& cart) {
   constexpr Color red{1, 0, 0, 1}, green{0, 1, 0, 1}, yellow{1, 0.9215686f, 0.0156863f, 1};
   const Ref<NetObject>& object = cart->netObject;
   const bool isEnemy = RuleUtils::IsEnemyCar(EntityManager::MainPlayer(), cart),
-             isLate = object->GetPropInt("EscortState") > 1;
+             isLate = object->Get(prop::EscortState) > 1;
   const std::string color = isEnemy ? GetLanguage("words_color_2") : isLate ? GetLanguage("words_color_4") : "";
   auto inColor = [&](const std::string& text) {
     return color.empty() ? text : Format("<color={0}>{1}</color>", {color, text});
@@ -42,13 +44,13 @@ void ModelTopPanel::SetCarNpcName(ModelCarCell& cell, const Entity& cart) {
 
   SetText(cell.ui.name_text,
       inColor(Format("Lv.{2} {0}({1})",
-          {GetLanguage("name_" + std::to_string(cart->ConfigID())), PlainText(object->GetPropString("Owner")),
-              object->GetPropInt("Level")})));
+          {GetLanguage("name_" + std::to_string(cart->ConfigID())), PlainText(object->Get(prop::Owner)),
+              object->Get(prop::Level)})));
   const bool isSafe = object->GetPropByte("CantBeAttack") != 0;
   SetActive(cell.ui.state_text, isSafe);
   if (isSafe) SetText(cell.ui.state_text, inColor(GetLanguage(isLate ? "Escort_11" : "Escort_10")));
   cell.SetSliderColor(isEnemy ? red : isLate ? yellow : green);
-  SetSlider(cell.ui.hp_slider, isLate ? 1 : object->GetPropFloat("HPRatio") / 100);
+  SetSlider(cell.ui.hp_slider, isLate ? 1 : object->GetPropFloat(prop::HPRatio) / 100);
 }
 
 void ModelTopPanel::ShowModel() {
@@ -72,8 +74,8 @@ static float StrongholdSize() {
 
 void ModelTopPanel::SetStrongHoldCampEffect(const Entity& npc) {
   constexpr int nobodys = 3100061;
-  if (npc->netObject->GetPropInt("StrongholdState") < 1) return;
-  auto camp = ConfigManager::Get<TerritoryCampCfgLoader>()->GetConfigByCampID(npc->netObject->GetPropInt("Camp"));
+  if (npc->netObject->Get(prop::StrongholdState) < 1) return;
+  auto camp = ConfigManager::Get<TerritoryCampCfgLoader>()->GetConfigByCampID(npc->netObject->Get(prop::Camp));
   StopStrongHoldEffects(npc->ConfigID());
   Rings& rings = strongholds_[npc->ConfigID()];
   auto play = [&](int effect) {

@@ -103,7 +103,7 @@ void PlayerEntity::CreatePetEntity(int pet) {
   auto row = pet < 1 ? nullptr : ConfigManager::Get<CommonModelCfgLoader>()->GetConfig(pet);
   if (!row) return;
   Ref<NetObject> object = NetObjectManager::CreateClientObject(row->ID);
-  object->SetPropBool("PetMovement", true);
+  object->SetPropBool(prop::PetMovement, true);
   object->SetPropString("Script", row->Script);
   petEntity_ = MakeCompanion<PetEntity>(*this, object, "Failed to create petEntity {0}");
   if (petEntity_) petEntity_->PetMaster(this);

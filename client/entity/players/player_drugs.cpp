@@ -22,7 +22,7 @@ PlayerDrugs::PlayerDrugs()
 
 void PlayerDrugs::Update(PlayerEntity& player) {
   if (player.IsDead()) return;
-  if (NetObjectManager::Scene()->GetPropInt("ForbidRecover") < 1) Use(health_);
+  if (NetObjectManager::Scene()->Get(prop::ForbidRecover) < 1) Use(health_);
   Use(strength_);
 }
 
@@ -44,7 +44,7 @@ static Ref<NetObject> BestIn(E_VIEW_ID_DEF view, int type) {
   int bestColor = -1;
   for (auto& thing : ThingsIn(view)) {
     auto row = GameItemUtil::GetItemMainCfg(thing->ConfigID());
-    if (row && row->Type == type && row->NeedLevel <= MainPlayer()->GetPropInt("Level") && row->Color > bestColor) {
+    if (row && row->Type == type && row->NeedLevel <= MainPlayer()->Get(prop::Level) && row->Color > bestColor) {
       best = thing;
       bestColor = row->Color;
     }
@@ -57,9 +57,9 @@ Ref<NetObject> PlayerDrugs::SearchItem(int type) {
 }
 
 void PlayerDrugs::Buy(int type) {
-  auto item = ConfigManager::Get<ItemMainCfgLoader>()->FindItemByTypeMaxLevel(type, MainPlayer()->GetPropInt("Level"));
+  auto item = ConfigManager::Get<ItemMainCfgLoader>()->FindItemByTypeMaxLevel(type, MainPlayer()->Get(prop::Level));
   if (!item) return;
-  if (MainPlayer()->GetPropInt("OffLineAutoBuy") != 1) {
+  if (MainPlayer()->Get(prop::OffLineAutoBuy) != 1) {
     PooledList offered{New<Box<Row<ItemMainCfg>>>(item)};
     return GameEventManager::RaiseEvent(GameEventTypes::OpenDrug, offered);
   }

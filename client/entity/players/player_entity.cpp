@@ -11,6 +11,7 @@
 #include "entity/players/smart_base.h"
 #include "entity/registry/entity_manager.h"
 #include "platform/physics/collider.h"
+#include "properties/fishing.h"
 #include "records/equipment.h"
 #include "records/skills.h"
 #include "records/weddings.h"
@@ -55,7 +56,7 @@ std::string PlayerEntity::ForItsSex(std::string controller) const {
                           : ReplaceAll(std::move(controller), "boy", "girl");
 }
 std::string PlayerEntity::ControllerName() const {
-  if (const std::string own = netObject->GetPropString("Controller"); !own.empty()) return ForItsSex(own);
+  if (const std::string own = netObject->Get(prop::Controller); !own.empty()) return ForItsSex(own);
   auto role = ConfigManager::Get<RoleKeyCfgLoader>()->GetConfig(Prop("RoleKey"));
   if (role && Prop("Faction") < 1) return role->Controller;
   auto style = ConfigManager::Get<TricksMainCfgLoader>()->GetConfig(Prop("Faction"));
@@ -95,7 +96,7 @@ void PlayerEntity::OnReady() {
     SetMovementMode(MovementMode::Marriage);
     DestroyPetEntity();
   }
-  if (netObject->GetPropLong("StartGoFishingTime") > 0 && !IsMoving()) SetMovementMode(MovementMode::Fish);
+  if (netObject->Get(prop::StartGoFishingTime) > 0 && !IsMoving()) SetMovementMode(MovementMode::Fish);
   SetFightState(false);
   if (IsMainPlayer()) BecomeMainPlayer();
   isContributioning_ = Prop("TransmitState") > 0;

@@ -53,7 +53,7 @@ class PlayerEntity : public BaseEntity {
   void ForceHighQuality(bool force);
 
   // ---- companions
-  bool isRiding() const { return netObject->GetPropInt("MountFacadeState") == 1; }
+  bool isRiding() const { return netObject->Get(prop::MountFacadeState) == 1; }
   void CreateMount(int mount);
   void DestroyMount();
   void ChangeMountMode();  // lasting

@@ -16,7 +16,7 @@
 
 static Row<EquipMainCfg> Equipment(int id) { return id > 0 ? FindPiece(id) : nullptr; }
 static Row<RoleKeyCfg> RoleOf(const PlayerEntity& player) {
-  return ConfigManager::Get<RoleKeyCfgLoader>()->GetConfig(player.netObject->GetPropInt("RoleKey"));
+  return ConfigManager::Get<RoleKeyCfgLoader>()->GetConfig(player.netObject->Get(prop::RoleKey));
 }
 int PlayerEntity::Worn(std::string_view fashion, std::string_view own) const {
   const int wanted = Prop("IsShowFashion") >= 1 ? 0 : Prop(fashion);  // 1 hides it
@@ -92,7 +92,7 @@ void PlayerEntity::EquipWeapon(int equipment) {
   if (!row) return UnequipWeapon();
   auto role = RoleOf(*this);
   auto born = role ? Equipment(ParseInt(role->ShowWeapon)) : nullptr;
-  const bool atBest = netObject->GetPropBool("ShowWeaponMaxEffect") || WeaponLevel() >= row->MaxPartValue;
+  const bool atBest = netObject->GetPropBool(prop::ShowWeaponMaxEffect) || WeaponLevel() >= row->MaxPartValue;
   weapons_.Wear(*row, born ? &*born : nullptr, atBest);
   ShowWeapons();
 }

@@ -44,7 +44,7 @@ void FallOrRise(PlayerEntity& player, bool isDead) {
     player.DestroyPetEntity();
     player.DestroyMount();
   } else {
-    player.CreatePetEntity(player.netObject->GetPropInt("CutePet"));
+    player.CreatePetEntity(player.netObject->Get(prop::CutePet));
   }
 }
 
@@ -73,7 +73,7 @@ void PlayerEntity::OnPropertyChange(const std::string& name, const Variant& now)
       if (!p.IsMainPlayer()) TellPlate(&ModelTopPanel::OtherPlayerStateChange, p);
     });
     its.On({"GuildGuid", "TeamID", "ITRO", "Camp"}, [](P& p, V&) {
-      if (!p.IsMainPlayer() && MainPlayer() && SparesSome(MainPlayer()->GetPropInt("PKMode")))
+      if (!p.IsMainPlayer() && MainPlayer() && SparesSome(MainPlayer()->Get(prop::PKMode)))
         TellPlate(&ModelTopPanel::OtherPlayerStateChange, p);
     });
 

@@ -197,12 +197,12 @@ Ref<BaseEntity> EntityManager::FindMixDisEntityByConfigID(int configId) {
 }
 Ref<BaseEntity> EntityManager::GetEntityByName(std::string_view name) {
   if (name.empty()) return nullptr;
-  return FindEntity<BaseEntity>([&](BaseEntity& entity) { return entity.netObject->GetPropString("Name") == name; });
+  return FindEntity<BaseEntity>([&](BaseEntity& entity) { return entity.netObject->Get(prop::Name) == name; });
 }
 bool EntityManager::isOhterBeauty(const BaseEntity& entity) {
   Ref<NetObject> player = ::MainPlayer();
   return entity.Script() == "Pet" && player &&
-      entity.netObject->GetPropString("Master") != player->GetPropString("Name");
+      entity.netObject->Get(prop::Master) != player->Get(prop::Name);
 }
 
 // How far a ray passes from somebody of a player's height who stands there.
@@ -218,7 +218,7 @@ static float Misses(const Ray& ray, Vec3 feet) {
 // A tap that misses somebody by more than a finger's breadth, or by more than he is wide, is for the ground there.
 static float Reach(const BaseEntity& who, float distance) {
   constexpr float least = 1, finger = 0.06f;  // metres; of the way there
-  return std::max({least, finger * distance, who.netObject->GetPropFloat("CollideRadius")});
+  return std::max({least, finger * distance, who.netObject->Get(prop::CollideRadius)});
 }
 
 // Whoever stands right there comes before those who are only near the finger.

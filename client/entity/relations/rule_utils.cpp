@@ -51,7 +51,7 @@ static bool IsTooWeak(const Entity& self, const Entity& car) {
 static bool MayAttackHostile(const Entity& self, const Entity& target) {
   const int escort = Int(target, "EscortState");
   if (escort <= 0) return true;
-  if (target->netObject->GetPropString("Master") == self->netObject->GetPropString("Name")) return false;
+  if (target->netObject->Get(prop::Master) == self->netObject->Get(prop::Name)) return false;
   if (Int(self, "PKArea") > 0 || Int(target, "PKArea") > 0 || escort == 2 || ModeOf(self) == PK_MODE_PEACE)
     return false;
   return ModeOf(self) != PK_MODE_FRIEND || !AreMates(self, target);
@@ -102,8 +102,8 @@ static bool AreStrongholdFriends(const Entity& self, const Entity& target) {
 
 static int ProtectLevel() {
   Ref<NetObject> scene = NetObjectManager::Scene();
-  if (const int level = scene->GetPropInt("ProtectLevel"); level >= 1) return level;
-  auto row = ConfigManager::Get<SceneListCfgLoader>()->GetConfig(scene->GetPropInt("MainID"));
+  if (const int level = scene->Get(prop::ProtectLevel); level >= 1) return level;
+  auto row = ConfigManager::Get<SceneListCfgLoader>()->GetConfig(scene->Get(prop::MainID));
   return row ? row->ProtectLevel : 0;
 }
 static bool IsProtected(const Entity& player) {
@@ -154,13 +154,13 @@ bool IsEnemyCar(const Entity& self, const Entity& car) {
   if (!self || !car || Int(self, "PKArea") > 0 || Int(car, "PKArea") > 0) return false;
   if (!FindNpc(car->ConfigID()) || car->netObject->GetPropByte("CantBeAttack") == 1) return false;
   if (Int(car, "EscortState") > 1) return false;
-  if (car->netObject->GetPropString("Master") == self->netObject->GetPropString("Name")) return false;
+  if (car->netObject->Get(prop::Master) == self->netObject->Get(prop::Name)) return false;
   if (IsTooWeak(self, car)) return false;
   return ModeOf(self) == PK_MODE_KILL || (ModeOf(self) == PK_MODE_FRIEND && !AreMates(self, car));
 }
 
 Entity GetMaster(const Entity& entity) {
-  const std::string master = IsPlayer(entity) ? "" : entity->netObject->GetPropString("Master");
+  const std::string master = IsPlayer(entity) ? "" : entity->netObject->Get(prop::Master);
   if (master.empty()) return entity;
   Entity named = EntityManager::GetEntityByName(master);
   return named ? named : EntityManager::GetEntity(ParseLong(master));
@@ -190,7 +190,7 @@ float GetTerrainY(Vec3 point, float distance) {
 
 bool CheckSkillExpand(int skill, const Entity& owner) {
   auto row = FindSkill(skill);
-  return row && owner->netObject->GetPropLong("MP") >= row->ExpendMP;
+  return row && owner->netObject->Get(prop::MP) >= row->ExpendMP;
 }
 
 void StartSmart() {

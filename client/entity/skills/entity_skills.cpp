@@ -19,7 +19,7 @@ bool SkillTarget::CanBreak() const {
 void EntitySkills::StartSkill(int skill, int milliseconds) {
   ResetSkillTimeOut();
   StopSkill();
-  if (const int64_t target = netObject->GetPropLong("Target"); target > 0) lockedTarget_ = target;
+  if (const int64_t target = netObject->Get(prop::Target); target > 0) lockedTarget_ = target;
   const Row<SkillMainCfg> row = FindSkill(skill);
   currentSkill_ = {bool(row), skill, -1, milliseconds, FrameClock::Now(), 1, row};
   skillPrevious_ = {skill, FrameClock::Now()};
@@ -69,7 +69,7 @@ void EntitySkills::UpdateSkill() {
   if (requestUseSkill_ && (skillTimeOut_ += FrameClock::FrameTime()) > 1) ResetSkillTimeOut();
   if (!SkillVaild() || currentSkill_.passTime() <= currentSkill_.totalTime + 2000) return;
   LogError(
-      Format("skill not stop for timeout, skill:{0} name:{1}", {CurrentSkillID(), netObject->GetPropString("Name")}));
+      Format("skill not stop for timeout, skill:{0} name:{1}", {CurrentSkillID(), netObject->Get(prop::Name)}));
   StopSkillAction();
   StopSkill();  // it would hold him where he stands for good
 }

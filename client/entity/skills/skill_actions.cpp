@@ -46,7 +46,7 @@ int EntitySkills::SearchSkillIndex(int skill, int& action) {
   } else if (auto start = skillStartIndex_.find(skill); start != skillStartIndex_.end()) {
     action += start->second;
   }
-  return netObject->GetPropInt("Faction") == 2000 ? CreateRoleDeal(skill, found) : found;
+  return netObject->Get(prop::Faction) == 2000 ? CreateRoleDeal(skill, found) : found;
 }
 
 void EntitySkills::PlaySkillAction(int skill, int action) {
@@ -73,7 +73,7 @@ std::string EntitySkills::ForItsSex(std::string clip) {
   const bool isPet = Script() == "Pet";
   if (!isPet && !Self()->IsPlayer()) return clip;
   const int sex =
-      isPet ? EntityDefaultPropManager::GetDefaultIntProperty(ConfigID(), "Sex") : netObject->GetPropInt("Sex");
+      isPet ? EntityDefaultPropManager::GetDefaultIntProperty(ConfigID(), "Sex") : netObject->Get(prop::Sex);
   return sex == 1 ? ReplaceAll(std::move(clip), "girl", "boy") : ReplaceAll(std::move(clip), "boy", "girl");
 }
 
@@ -97,7 +97,7 @@ void EntitySkills::FillClips() {
   }
   const Creation creation = Creation::Of(*netObject);  // events may give their people another way to stand
   clips_.SetStandOver(creation.object ? creation.object->GetProp("standchange") : "");
-  clips_.SetSpecialShow(netObject->GetPropString("SpecialShowAnim"));
+  clips_.SetSpecialShow(netObject->Get(prop::SpecialShowAnim));
 }
 
 void EntitySkills::UpdateSkillActions() {

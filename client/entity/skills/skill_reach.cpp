@@ -4,7 +4,7 @@
 #include "tables/skills.h"
 
 namespace SkillReach {
-static float RadiusOf(const Ref<BaseEntity>& entity) { return entity->netObject->GetPropFloat("CollideRadius"); }
+static float RadiusOf(const Ref<BaseEntity>& entity) { return entity->netObject->Get(prop::CollideRadius); }
 
 bool CheckSkillSphere(Ref<BaseEntity> caster, Ref<BaseEntity> target, int skill) {
   auto row = FindSkill(skill);

@@ -179,7 +179,7 @@ class AchievementMainUIPanel : public UIBase {
     SetActive(its.m_receive_button, state == Claimable);
     SetActive(its.m_achieve, state == Claimed);
     SetActive(its.m_no_achieve, state == InProgress);
-    ShowItems(its.m_award, deed->AwardsFor(MainPlayer()->GetPropInt("Prof")));
+    ShowItems(its.m_award, deed->AwardsFor(MainPlayer()->Get(prop::Prof)));
   }
 
   static void Claim(int deed) { Send(ClaimAchievement{deed}); }

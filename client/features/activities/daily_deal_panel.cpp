@@ -45,7 +45,7 @@ class DailyDealPanel : public ActivityPage<activity_template_14Loader, DailyDeal
     const auto deal = part ? RowOf(*part) : nullptr;
     if (!deal) return;
     if (part->Status != NewActivityStatus::Init) return ClaimRow(button);
-    if (MainPlayer()->GetPropInt("VIPLevel") < deal->vipLimit)
+    if (MainPlayer()->Get(prop::VIPLevel) < deal->vipLimit)
       return GameItemUtil::ShowSystemMessageByLanguage("text_activity_10014_1", {deal->vipLimit});
     if (const auto product = ProductOf(*deal)) PaymentOrders::Buy(product, node);
   }

@@ -54,7 +54,7 @@ class ZeroYuanGiftPanel : public ActivityWithDetails<activity_template_58Loader,
   }
   void Register() override {
     ActivityWithDetails::Register();
-    Listen(MainPlayer(), "Level", {this, [this] { ShowMore(); }});
+    Listen(MainPlayer(), prop::Level, {this, [this] { ShowMore(); }});
   }
 
   void ShowRow(ZeroYuanCell& cell, const INewActvity& part, const PaidBackGift&) override {
@@ -95,7 +95,7 @@ class ZeroYuanGiftPanel : public ActivityWithDetails<activity_template_58Loader,
 
   // Missing levels, the price, or until when the gold is away.
   void ShowPurchase(const INewActvity& part, const PaidBackGift& row) {
-    const int missing = row.level - MainPlayer()->GetPropInt("Level"), key = part.ActivityKey;
+    const int missing = row.level - MainPlayer()->Get(prop::Level), key = part.ActivityKey;
     SetActive(ui.needhint, missing > 0);
     if (missing > 0) SetText(ui.needhint, GameItemUtil::GetLanguageThenFormat("text_1007_5", {missing}));
     // once it is over, gold still comes back, but nothing is sold

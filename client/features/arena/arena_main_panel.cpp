@@ -60,10 +60,10 @@ class ArenaMainPanel : public UIBase {
   void OnStart() override {
     Ref<NetObject> self = MainPlayer();
     ui.m_fightPowerScrollView->node->GetOrAdd<PowerDigits>()->Show(
-        ui.m_fightPowerScrollView, self->GetPropLong("FightPower"), true);
+        ui.m_fightPowerScrollView, self->Get(prop::FightPower), true);
     m_ruleCfg = FindRule(ParseInt(ConfigManager::Get<CommonEventShowLoader>()->GetConfig("ArenaMainPanel")));
     SetText(ui.m_surplus_count_text, m_ruleCfg ? RuleUtils::EventsLeftText(*m_ruleCfg) : "");
-    SetPhoto(ui.m_prof_photo, Format("icon_role_{0}", {self->GetPropInt("Sex") == 0 ? 1 : 2}));
+    SetPhoto(ui.m_prof_photo, Format("icon_role_{0}", {self->Get(prop::Sex) == 0 ? 1 : 2}));
     if (m_fighterList.empty()) ShowFrom(0);
     Send(SeeRivals());
   }

@@ -42,7 +42,7 @@ class ArenaSettlementPanel : public UIBase {
     const bool hasWon = fight_res == 1;
     SetActive(ui.m_success_bg, hasWon);
     SetActive(ui.m_fail_bg, !hasWon);
-    const bool stillStands = MainPlayer()->GetPropInt("Dead") == 0;
+    const bool stillStands = MainPlayer()->Get(prop::Dead) == 0;
     SetText(ui.m_cause, GetLanguageText(stillStands ? "arena_time_over" : "arena_lost"));
     if (hasWon && up_rank > 0) SetLanguageTextFormat(ui.m_rank_text, "system_91000146", {new_rank});
     else SetText(ui.m_rank_text, GetLanguageText("system_91000147"));

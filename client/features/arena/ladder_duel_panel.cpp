@@ -46,14 +46,14 @@ class CrossServerCombatPanel : public UIBase {
   }
   void OnStart() override {
     CallPanel("CityFunctionIconUIPanel", "SetVipState", {false});
-    const int red = m_scene->GetPropInt("Temp1"), blue = m_scene->GetPropInt("Temp2");
+    const int red = m_scene->Get(prop::Temp1), blue = m_scene->Get(prop::Temp2);
     m_curIndex = red + blue;
     if (red > 0 && blue > 0) return;  // nobody tells which of them came first
     for (int round = 0; round < m_curIndex; ++round) MarkRound(size_t(round), HasWon(red > 0 ? RedSide : BlueSide));
   }
   void Register() override {
-    Listen(m_scene, "Temp1", {this, [this] { Settle(RedSide); }});
-    Listen(m_scene, "Temp2", {this, [this] { Settle(BlueSide); }});
+    Listen(m_scene, prop::Temp1, {this, [this] { Settle(RedSide); }});
+    Listen(m_scene, prop::Temp2, {this, [this] { Settle(BlueSide); }});
     Listen<EventBegins>({this, [this] { SetActive(ui.roundSettleMent, false); }});
   }
   static constexpr int roundsToWin = 2;
@@ -61,7 +61,7 @@ class CrossServerCombatPanel : public UIBase {
   void OnUpdate() override {
     Show(*m_player, ui.m_hpSliderSelf, ui.m_hpSliderTextSelf, ui.m_mpSliderSelf, ui.m_mpSliderTextSelf,
         ui.m_roleNameSelf, ui.m_roleLevelSelf, ui.m_roleIconSelf);
-    Ref<BaseEntity> target = EntityManager::GetEntity(m_player->GetPropLong("Target"));
+    Ref<BaseEntity> target = EntityManager::GetEntity(m_player->Get(prop::Target));
     if (!target) return;  // who was there last stays
     SetActive(ui.target, true);
     Show(*target->netObject, ui.m_hpSlider, ui.m_hpSliderText, ui.m_mpSlider, ui.m_mpSliderText, ui.m_roleName,
@@ -71,12 +71,12 @@ class CrossServerCombatPanel : public UIBase {
       const Ref<Text>& strengthText, const Ref<Text>& name, const Ref<Text>& level, const Ref<SImage>& face) {
     ShowHealth(health, healthText, who);
     ShowStrength(strength, strengthText, who);
-    SetText(name, PlainText(who.GetPropString("Name")));
-    SetText(level, who.GetPropInt("Level"));
-    SetPhoto(face, who.GetPropInt("Sex") != 0 ? "icon_role_2" : "icon_role_1");
+    SetText(name, PlainText(who.Get(prop::Name)));
+    SetText(level, who.Get(prop::Level));
+    SetPhoto(face, who.Get(prop::Sex) != 0 ? "icon_role_2" : "icon_role_1");
   }
 
-  bool HasWon(int camp) const { return (m_player->GetPropInt("Camp") == RedSide) == (camp == RedSide); }
+  bool HasWon(int camp) const { return (m_player->Get(prop::Camp) == RedSide) == (camp == RedSide); }
   void MarkRound(size_t round, bool hasWon) {
     if (round >= m_roundText.size()) return;
     SetActive(m_roundText[round], true);
@@ -90,7 +90,7 @@ class CrossServerCombatPanel : public UIBase {
     SetActive(ui.victory, hasWon);
     SetActive(ui.fail, !hasWon);
     for (size_t i = 0; i < m_roundBg.size(); ++i) SetActive(m_roundBg[i], i == round);
-    const bool goesOn = std::max(m_scene->GetPropInt("Temp1"), m_scene->GetPropInt("Temp2")) < roundsToWin;
+    const bool goesOn = std::max(m_scene->Get(prop::Temp1), m_scene->Get(prop::Temp2)) < roundsToWin;
     SetActive(ui.next, goesOn);
     if (goesOn && round < 2) {
       SetText(ui.round, GetLanguageText(Format("cross_server_ui_0{0}", {int(round) + 2})));

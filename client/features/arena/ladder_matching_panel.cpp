@@ -4,6 +4,7 @@
 #include "figures/ui_model.h"
 #include "login/servers/server_list.h"
 #include "net/network_manager.h"
+#include "properties/arena.h"
 #include "records/events.h"
 #include "records/ladder.h"
 #include "tables/ladder.h"
@@ -81,12 +82,12 @@ class CrossServerLadderMatchingPanel : public UIBase {
   void ShowOwn() {
     auto number = [&](const char* property) { return m_player->GetPropInt(property); };
     ShowServer(ui.server, number("ServerID"));
-    SetText(ui.nameRole, PlainText(m_player->GetPropString("Name")));
+    SetText(ui.nameRole, PlainText(m_player->Get(prop::Name)));
     SetLanguageTextFormat(ui.rank, "FactionSkill_100", {number("Level")});
     SetText(ui.score, number("LadderScore"));
     SetText(ui.curPlay, number("LadderPlayCount"));
     SetText(ui.maxWin, number("LadderWins"));
-    SetText(ui.winRate, Share(int(m_player->GetPropFloat("LadderTotalWins")), number("LadderPlayCount")));
+    SetText(ui.winRate, Share(int(m_player->Get(prop::LadderTotalWins)), number("LadderPlayCount")));
     ShowRole(ui.role1, ui.role2, number("Sex"), m_player);
   }
   void ShowRival(const LadderRival& rival) {
@@ -136,7 +137,7 @@ class CrossServerLadderMatchingPanel : public UIBase {
     SetMatching(false);
     m_isMatchingSuc = true;
     SetGrey(ui.starBtn, true);
-    ShowRival(match.both[match.both[0].role != m_player->GetPropLong("RGuid") ? 0 : 1]);
+    ShowRival(match.both[match.both[0].role != m_player->Get(prop::RGuid) ? 0 : 1]);
   }
 
   void OnRankEvent() {

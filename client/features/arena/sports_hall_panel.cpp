@@ -8,7 +8,7 @@
 static bool IsAfterDuel() {  // it was opened where that was fought, and is over
   constexpr int duel = 2014301;
   const Ref<NetObject> scene = NetObjectManager::Scene();
-  return scene && scene->GetPropInt("EventID") == duel && scene->GetPropLong("FinishTime") > 0;
+  return scene && scene->Get(prop::EventID) == duel && scene->Get(prop::FinishTime) > 0;
 }
 
 // Who looks for his next duel there is led home after a while, and finds the page open again that he was reading.

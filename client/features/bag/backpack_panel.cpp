@@ -47,7 +47,7 @@ class BackpackPanel : public UIBase {
     ShowFromStart();
   }
   void Register() override {
-    Listen(MainPlayer(), "SilverCoin", {this, &BackpackPanel::ShowSilver});
+    Listen(MainPlayer(), prop::SilverCoin, {this, &BackpackPanel::ShowSilver});
     Listen(GameEventTypes::ClosePanelEvent, {this, &BackpackPanel::OnPanelClosed});
     for (const char* property : {"Level", "Prof", "TransferProfessionLevel", "PropPoint"})
       Listen(MainPlayer(), property, {this, [this] { mayWearOthers = true; }});
@@ -91,7 +91,7 @@ class BackpackPanel : public UIBase {
     ui.VerticalScrollView->Resume(places, isSeen ? 0 : std::min(place - before, places - seenAtOnce));
   }
   void ShowSilver() {
-    SetText(ui.silverCoinText, GameItemUtil::FormatMoneyToString(MainPlayer()->GetPropLong("SilverCoin"), 1));
+    SetText(ui.silverCoinText, GameItemUtil::FormatMoneyToString(MainPlayer()->Get(prop::SilverCoin), 1));
   }
 
   void ShowPlace(Ref<LoopViewPoolCell> cell, int index) {

@@ -98,8 +98,8 @@ void BagActions::UseCallbcak() {
   const int slot = BagRequests::PlaceOf(thing), id = thing->ConfigID();
   if (!item_ || slot == 0) return;
   if (id == Named::JadeOfExperience) {
-    if (MainPlayer()->GetPropInt("Level") < 55) return ShowSystemMessageByLanguage("system_92002101");
-    if (thing->GetPropLong("CurExp") >= thing->GetPropLong("MaxExp"))
+    if (MainPlayer()->Get(prop::Level) < 55) return ShowSystemMessageByLanguage("system_92002101");
+    if (thing->Get(prop::CurExp) >= thing->Get(prop::MaxExp))
       OpenPanel("ExprienceTimesPamel", UILAYER::NORMAL, {slot});
     return;
   }
@@ -114,13 +114,13 @@ void BagActions::UseCallbcak() {
     OpenPanel("ItemSelectPanel", UILAYER::NORMAL, {slot, id});
     return;
   }
-  if (item_->PropName == "OffLineTime" && MainPlayer()->GetPropInt("OffLineTime") > 1199) return AskToUse("offline_14");
+  if (item_->PropName == "OffLineTime" && MainPlayer()->Get(prop::OffLineTime) > 1199) return AskToUse("offline_14");
   if (item_->PropName == "Density") {
     OpenPanel("GiveHuaPanel", UILAYER::NORMAL, {id});
     return;
   }
   if (item_->Type == ItemKinds::Batch) {
-    if (thing->GetPropInt("Amount") <= 1 || item_->Popup == 2) return Use();
+    if (thing->Get(prop::Amount) <= 1 || item_->Popup == 2) return Use();
     OpenWith("BatchUsePanel", "InitProp", {thing});
     return;
   }
@@ -145,7 +145,7 @@ void BagActions::ResolveEquipCallBack() {
 void BagActions::KungfuResolveCallBack() { OpenPanel("SellEquipPanel", UILAYER::NORMAL, {3}); }
 
 void BagActions::GuildDonateCallBack() {
-  if (MainPlayer()->GetPropLong("GuildGuid") < 1) return ShowSystemMessageByLanguage("text_sell_guild");
+  if (MainPlayer()->Get(prop::GuildGuid) < 1) return ShowSystemMessageByLanguage("text_sell_guild");
   OpenPanel("FactionSelectPanel", UILAYER::NORMAL, {"FactionWarehousePanel"});
   ClosePanel("SellEquipPanel");
 }

@@ -25,7 +25,7 @@ class BatchUsePanel : public UIBase {
   void Init() override { ReadManifest(ui); }
   void InitProp(Ref<NetObject> thing) {
     PropObj = thing;
-    SelectCount = MaxSelectCount = std::clamp(thing->GetPropInt("Amount"), 1, 20);
+    SelectCount = MaxSelectCount = std::clamp(thing->Get(prop::Amount), 1, 20);
     if (!GameItemUtil::GetItemMainCfg(thing->ConfigID()))
       return LogError("无法批量使用道具---->" + std::to_string(thing->ConfigID()));
     ShowItem(ui.PropIcon, thing);
@@ -40,7 +40,7 @@ class BatchUsePanel : public UIBase {
   }
   void Select(int count) {
     SelectCount =
-        std::clamp(count, 1, std::min(MaxSelectCount, std::max(1, PropObj ? PropObj->GetPropInt("Amount") : 1)));
+        std::clamp(count, 1, std::min(MaxSelectCount, std::max(1, PropObj ? PropObj->Get(prop::Amount) : 1)));
     ShowCount();
   }
   void OnSliderChanged(float share) { Select(int(std::nearbyint(share * float(MaxSelectCount - 1) + 1))); }

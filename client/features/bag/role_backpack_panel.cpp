@@ -45,12 +45,12 @@ class RoleBackpackPanel : public UIBase {
 
   void ShowName() {
     Ref<NetObject> player = MainPlayer();
-    const int level = player->GetPropInt("Level");
-    auto role = ConfigManager::Get<RoleKeyCfgLoader>()->GetConfig(player->GetPropInt("RoleKey"));
-    const bool isBeyondTop = role && level >= role->TopLevel && player->GetPropInt("TransferProfessionLevel") > 3;
+    const int level = player->Get(prop::Level);
+    auto role = ConfigManager::Get<RoleKeyCfgLoader>()->GetConfig(player->Get(prop::RoleKey));
+    const bool isBeyondTop = role && level >= role->TopLevel && player->Get(prop::TransferProfessionLevel) > 3;
     SetActive(ui.topLevelImage, isBeyondTop);
     SetText(ui.nameText,
-        Format("Lv.{0} {1}", {isBeyondTop ? level - role->TopLevel : level, PlainText(player->GetPropString("Name"))}));
+        Format("Lv.{0} {1}", {isBeyondTop ? level - role->TopLevel : level, PlainText(player->Get(prop::Name))}));
   }
 
   // Each place is named after the kind of equipment that is worn there.
@@ -81,7 +81,7 @@ class RoleBackpackPanel : public UIBase {
   void Open_Weapon(int, Ref<Node>) { ExchangePages(uiName, "WeaponsCartridgePanel"); }
   void TakeOff() {
     const bool isOfSuit =
-        shown->GetPropInt("SuitID") > 0 && shown->GetPropInt("ForgingID") > 0 && shown->GetPropInt("SuitLevel") > 0;
+        shown->Get(prop::SuitID) > 0 && shown->Get(prop::ForgingID) > 0 && shown->Get(prop::SuitLevel) > 0;
     const Callback<void()> move{shown.get(), [piece = shown] {
       if (NetObjectManager::GetViewObjectIndex(piece) > 0 && !GameItemUtil::PutDownEquip(piece))
         GameItemUtil::ShowSystemMessageByLanguage("system_91000099");

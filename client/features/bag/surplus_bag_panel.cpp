@@ -108,7 +108,7 @@ class CrossServerBackpackPanel : public UIBase {
   void Use() {
     auto item = GameItemUtil::GetItemMainCfg(m_curEquip->ConfigID());
     if (!item || !IsThere()) return;
-    if (MainPlayer()->GetPropInt("Level") < item->NeedLevel)
+    if (MainPlayer()->Get(prop::Level) < item->NeedLevel)
       return GameItemUtil::ShowSystemMessageByLanguage("system_91000183", {item->NeedLevel});
     Send(UseThing{.bag = VIEW_ID_CROSS_BAG, .thing = m_curEquip, .count = 1});
   }

@@ -39,7 +39,7 @@ class WeaponsCartridgePanel : public UIBase {
   Ref<NetObject> InHand() const { return worn->View() ? worn->View()->GetViewObject(hand) : nullptr; }
   Ref<NetObject> WeaponOf(int kind) const {
     Ref<NetObject> inHand = InHand();
-    if (inHand && inHand->GetPropInt("WeaponType") == kind) return inHand;
+    if (inHand && inHand->Get(prop::WeaponType) == kind) return inHand;
     return kept->View() ? kept->View()->GetViewObject(kind) : nullptr;
   }
   void ShowWeapons() {
@@ -56,7 +56,7 @@ class WeaponsCartridgePanel : public UIBase {
     if (shown) ShowWornTips(shown, {this, &WeaponsCartridgePanel::PutDownEquip});
   }
   void PutDownEquip() {
-    if (WeaponOf(shown->GetPropInt("WeaponType")) == shown && !GameItemUtil::PutDownEquip(shown))
+    if (WeaponOf(shown->Get(prop::WeaponType)) == shown && !GameItemUtil::PutDownEquip(shown))
       GameItemUtil::ShowSystemMessageByLanguage("system_91000099");
   }
   void Close_Weapon(int, Ref<Node>) { ExchangePages(uiName, "RoleBackpackPanel"); }

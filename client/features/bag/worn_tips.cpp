@@ -24,12 +24,12 @@ static bool HasRefining() {  // until the server has opened what takes its place
 }
 
 void ShowWornTips(const Ref<NetObject>& piece, const TipsCallBack& takeOff) {
-  const std::string kind = piece->GetPropString("EquipType");
+  const std::string kind = piece->Get(prop::EquipType);
   const int place = GameItemUtil::GetIDforEquipType(kind), level = PartLevels::Find(MainPlayer(), place)->level;
   if (level < piece->GetPropInt("MaxPartValue"))
     TipsUtil::ShowTipsByTwoCallback(
         piece, BUTTON_CONTENT::Unload, takeOff, BUTTON_CONTENT::Intensify, {piece.get(), [place, piece] {
-      Intensify(place, piece->GetPropInt("WeaponType"));
+      Intensify(place, piece->Get(prop::WeaponType));
     }});
   else if (kind == "Wing" && HasRefining())
     TipsUtil::ClickWing(

@@ -2,6 +2,7 @@
 
 #include "core/texts/language.h"
 #include "net/network_manager.h"
+#include "properties/beasts.h"
 #include "records/equipment.h"
 #include "records/great_beasts.h"
 #include "tables/companion_gear.h"
@@ -47,7 +48,7 @@ int GreatBeast::Power() const {
 }
 
 std::string PieceLevel(const Ref<NetObject>& piece) {
-  return "+" + std::to_string(piece->GetPropInt("GodBeastEquipmentLevel"));
+  return "+" + std::to_string(piece->Get(prop::GodBeastEquipmentLevel));
 }
 
 void ShowGear(const Ref<Node>& places, const GreatBeast& beast) {
@@ -71,9 +72,9 @@ void ShowGear(const Ref<Node>& places, const GreatBeast& beast) {
 void ShowPiece(const Ref<BackItemCell>& cell, const Ref<NetObject>& piece) {
   cell->Show(piece);
   auto& its = cell->cellmanifest();
-  if (piece->GetPropInt("GodBeastEquipmentLevel") > 0) SetText(its.itemval, PieceLevel(piece));
+  if (piece->Get(prop::GodBeastEquipmentLevel) > 0) SetText(its.itemval, PieceLevel(piece));
   if (its.star)
-    for (auto& star : its.star->node->Children()) star->SetActive(star->SiblingIndex() < piece->GetPropInt("Star"));
+    for (auto& star : its.star->node->Children()) star->SetActive(star->SiblingIndex() < piece->Get(prop::Star));
 }
 
 void OfferToTakeOff(Object* panel, const GreatBeast& beast, const Ref<Node>& place) {

@@ -2,6 +2,7 @@
 #include <array>
 
 #include "net/net_object_manager.h"
+#include "properties/beasts.h"
 #include "records/great_beasts.h"
 #include "tables/great_beasts.h"
 #include "ui/items/back_item_cell.h"
@@ -17,7 +18,7 @@ struct GreatBeast {
   std::array<Ref<NetObject>, 5> gear;
 
   bool IsFull() const { return std::ranges::all_of(gear, [](auto& piece) { return bool(piece); }); }
-  bool Helps() const { return self && self->GetPropInt("IsHelpFight") > 0; }
+  bool Helps() const { return self && self->Get(prop::IsHelpFight) > 0; }
   int Power() const;
 };
 std::vector<GreatBeast> GreatBeasts();  // all that he has, in their order

@@ -96,10 +96,10 @@ class GodBeastEquipPanel : public UIBase {
     const int place = GameItemUtil::GetBeastEquipPos(piece->ConfigID());
     if (!beast || place < 1) return;
     const Ref<NetObject>& worn = beast.gear[size_t(place - 1)];
-    const int better = worn ? piece->GetPropInt("Grade") - worn->GetPropInt("Grade") : 1;
+    const int better = worn ? piece->Get(prop::Grade) - worn->Get(prop::Grade) : 1;
     SetActive(cell->cellmanifest().fall, better < 0);
     SetActive(cell->cellmanifest().rise,
-        better > 0 && std::max(1, piece->GetPropInt("Color")) >= beast.row->LeastColor(place));
+        better > 0 && std::max(1, piece->Get(prop::Color)) >= beast.row->LeastColor(place));
   }
 
   void ClickBeastEquip(int, Ref<Node> place) { OfferToTakeOff(this, GreatBeast(selectBeastPos), place); }

@@ -1,6 +1,7 @@
 #include "features/beasts/beasts.h"
 #include "platform/text/dropdown.h"
 #include "platform/widgets/toggle.h"
+#include "properties/beasts.h"
 #include "records/great_beasts.h"
 #include "tables/property_texts.h"
 #include "tables/roles.h"
@@ -137,18 +138,18 @@ class GodBeastIntensifyPanel : public UIBase {
     Meal meal;
     for (const Thing& thing : materials->Chosen()) {
       auto row = RowOf(thing);
-      const int learned = thing->GetPropInt("GodBeastEquipmentTotalExp");
+      const int learned = thing->Get(prop::GodBeastEquipmentTotalExp);
       meal.experience += learned + row->BeastExp;
       if (learned < 1) meal.bonus += row->BeastExp;
     }
     return meal;
   }
   int PriceOfEaten(const Thing& piece, const BeastPiece& kind) const {  // the rest stays in the bag, and costs nothing
-    BeastPiece::Level now{piece->GetPropInt("GodBeastEquipmentLevel"), piece->GetPropInt("GodBeastEquipmentExp")};
+    BeastPiece::Level now{piece->Get(prop::GodBeastEquipmentLevel), piece->Get(prop::GodBeastEquipmentExp)};
     int price = 0;
     for (const Thing& thing : materials->Chosen()) {
       if (kind.Need(now.level) < 1) break;
-      const int learned = thing->GetPropInt("GodBeastEquipmentTotalExp"), worth = RowOf(thing)->BeastExp;
+      const int learned = thing->Get(prop::GodBeastEquipmentTotalExp), worth = RowOf(thing)->BeastExp;
       const bool isTwice = learned < 1 && kind.TakesTwice(now, worth);
       now = kind.Fed(now, learned + worth * (1 + isTwice));
       if (isTwice) price += RowOf(thing)->DoubleMoney;
@@ -166,7 +167,7 @@ class GodBeastIntensifyPanel : public UIBase {
     const BeastPiece kind(piece ? piece->ConfigID() : 0);
     const Meal meal = Chosen();
     return kind &&
-        kind.NeedInAll() - piece->GetPropInt("GodBeastEquipmentTotalExp") <=
+        kind.NeedInAll() - piece->Get(prop::GodBeastEquipmentTotalExp) <=
         meal.experience + (ui.doubleToggleBtn->isOn ? meal.bonus : 0);
   }
   void MaterialClick(int, Ref<Node> cell) {
@@ -197,7 +198,7 @@ class GodBeastIntensifyPanel : public UIBase {
     SetActive(ui.m_equip_info, bool(kind));
     if (!kind) return;
 
-    const int level = piece->GetPropInt("GodBeastEquipmentLevel"), exp = piece->GetPropInt("GodBeastEquipmentExp");
+    const int level = piece->Get(prop::GodBeastEquipmentLevel), exp = piece->Get(prop::GodBeastEquipmentExp);
     const int more = meal.experience + (isDouble ? meal.bonus : 0);
     const BeastPiece::Level then = kind.Fed({level, exp}, more);
     const int need = kind.Need(then.level);

@@ -1,6 +1,7 @@
 #include "core/config/system_cfg.h"
 #include "features/beasts/beasts.h"
 #include "net/network_manager.h"
+#include "properties/beasts.h"
 #include "records/great_beasts.h"
 #include "tables/property_texts.h"
 #include "tables/skills.h"
@@ -76,8 +77,8 @@ class GodBeastMainPanel : public UIBase {
     Listen<BeastGear>(MainPlayer(), all);
     Listen(VIEW_ID_GODBEAST_EQUIP_BOX, all);
     Listen(VIEW_ID_GODBEAST_BAG, all);
-    for (const GreatBeast& beast : GreatBeasts()) Listen(beast.self, "IsHelpFight", all);
-    Listen(MainPlayer(), "CanCallGodBeastNum", {this, &GodBeastMainPanel::HelpFightBeastNum});
+    for (const GreatBeast& beast : GreatBeasts()) Listen(beast.self, prop::IsHelpFight, all);
+    Listen(MainPlayer(), prop::CanCallGodBeastNum, {this, &GodBeastMainPanel::HelpFightBeastNum});
   }
 
   // The first one that helps is chosen, whatever was before.
@@ -151,7 +152,7 @@ class GodBeastMainPanel : public UIBase {
   }
   void HelpFightBeastNum() {
     const auto beasts = GreatBeasts();
-    const int most = MainPlayer()->GetPropInt("CanCallGodBeastNum");
+    const int most = MainPlayer()->Get(prop::CanCallGodBeastNum);
     SetTextFormat(ui.m_help_num, "{0}/{1}", {int(std::ranges::count_if(beasts, &GreatBeast::Helps)), most});
     SetActive(ui.m_add_button, most < int(beasts.size()));
   }
@@ -197,14 +198,14 @@ class TherionMessagePanel : public UIBase {
     }});
   }
   void Register() override {  // it may have come for the tap before
-    Listen(MainPlayer(), "CanCallGodBeastNum", {this, [this] {
+    Listen(MainPlayer(), prop::CanCallGodBeastNum, {this, [this] {
       Close();
       GameItemUtil::ShowSystemMessageByLanguage("question_has_come");
     }});
   }
   void OnStart() override {
     SetText(ui.m_prompt_label,
-        GameItemUtil::GetLanguageThenFormat("text_ui_beast_2", {MainPlayer()->GetPropInt("CanCallGodBeastNum") + 1}));
+        GameItemUtil::GetLanguageThenFormat("text_ui_beast_2", {MainPlayer()->Get(prop::CanCallGodBeastNum) + 1}));
     const std::string price = SystemValue("GodBeast", "AddBeastCost");
     const auto parts = Split(price, ',');
     const Things cost = parts.size() == 2 ? Things{{ParseInt(parts[0]), ParseInt(parts[1])}} : Things();

@@ -97,13 +97,13 @@ class BeautyPrimordialUIPanel : public UIBase {
   void ShowAlly() {
     const Companion ally(m_curBeauty);
     auto row = ally ? ConfigManager::Get<CommonGrowthLevelCfgLoader>()->GetConfig(
-                          ally.model->UpLevelID, MainPlayer()->GetPropInt("BeautyUpLevel"))
+                          ally.model->UpLevelID, MainPlayer()->Get(prop::BeautyUpLevel))
                     : nullptr;
     if (!row) return;
-    const int known = MainPlayer()->GetPropInt("BeautyUpLevel"), level = known < 1 ? ally.model->UpLevel : known,
-              has = MainPlayer()->GetPropInt("BeautyUpExp");
+    const int known = MainPlayer()->Get(prop::BeautyUpLevel), level = known < 1 ? ally.model->UpLevel : known,
+              has = MainPlayer()->Get(prop::BeautyUpExp);
     const float needs = FormulaParserManager::CalcFormula({{"BeautyUpLevel", float(level)}}, row->UpgradeExp);
-    SetText(ui.fightPower, m_curBeauty->GetPropLong("FightPower"));
+    SetText(ui.fightPower, m_curBeauty->Get(prop::FightPower));
     SetTextFormat(ui.Level, "LV.{0}", {level});
     SetSlider(ui.expSlider, needs > 0 ? std::min(1.0f, float(has) / needs) : 1);
     SetTextFormat(ui.expText, "{0}/{1}", {has, int(needs)});
@@ -126,17 +126,17 @@ class BeautyPrimordialUIPanel : public UIBase {
   }
   static int LoreIn(const Thing& thing) {
     if (auto piece = PieceOf(thing)) return piece->BeautyExp;
-    return GameItemUtil::GetItemMainCfg(thing->ConfigID())->OfferExp * thing->GetPropInt("Amount");
+    return GameItemUtil::GetItemMainCfg(thing->ConfigID())->OfferExp * thing->Get(prop::Amount);
   }
   bool IsWanted(const Thing& thing) const {
     const Row<EquipMainCfg> piece = PieceOf(thing);
     if (!piece) return true;
-    if (IsForProfession(thing->GetPropInt("Prof"), MainPlayer()->GetPropInt("Prof"))) {
+    if (IsForProfession(thing->Get(prop::Prof), MainPlayer()->Get(prop::Prof))) {
       const Thing worn = EquipCheck::WornLike(thing);
       if (!worn || ScoreOf(worn) < std::max(1, piece->EquipScore)) return false;
     }
-    return thing->GetPropInt("Color") <= searchColor && thing->GetPropInt("Rank") <= searchQuality &&
-        thing->GetPropInt("Star") <= int(ui.isStar->isOn);
+    return thing->Get(prop::Color) <= searchColor && thing->Get(prop::Rank) <= searchQuality &&
+        thing->Get(prop::Star) <= int(ui.isStar->isOn);
   }
   void Search() {
     if (choice) choice->Choose([this](const Thing& thing) { return IsWanted(thing); });

@@ -17,7 +17,7 @@ std::vector<Ref<BossInfo>> BossListPanel::FindBosses() const {
   std::vector<Ref<BossInfo>> found;
   for (Row<BossCloneCfg> row : ConfigManager::Get<BossCloneLoader>()->GetConfigByPageType(page))
     if (Ref<BossInfo> boss = BossInfo::CreateBossInfo(row);
-        MainPlayer()->GetPropInt("Level") >= BossAreas::LevelFor(boss->Scene()))
+        MainPlayer()->Get(prop::Level) >= BossAreas::LevelFor(boss->Scene()))
       found.push_back(boss);
   std::ranges::stable_sort(found, {}, &BossInfo::Level);
   return found;
@@ -63,7 +63,7 @@ void BossListPanel::Register() {
     shown_ = nullptr;
     ShowChosen();
   }});
-  Listen(MainPlayer(), "Level", {this, [this] {
+  Listen(MainPlayer(), prop::Level, {this, [this] {
     shown_ = nullptr;  // its door may have opened, or it leaves him nothing any more
     bosses.Show(FindBosses());
   }});
@@ -72,7 +72,7 @@ void BossListPanel::Register() {
 
 void BossListPanel::ShowBosses() {
   const auto found = FindBosses();
-  const int level = MainPlayer()->GetPropInt("Level");
+  const int level = MainPlayer()->Get(prop::Level);
   auto nearest =
       std::ranges::min_element(found, {}, [&](const Ref<BossInfo>& boss) { return std::abs(boss->Level() - level); });
   shown_ = nullptr;
@@ -133,7 +133,7 @@ void BossListPanel::ShowDoor(BossInfo& boss) {
 }
 
 std::string BossListPanel::WhyNothing(const BossInfo& boss) const {
-  return boss.DropsFor(MainPlayer()->GetPropInt("Level")) ? "" : GetLanguageText("lair_no_finds_easy");
+  return boss.DropsFor(MainPlayer()->Get(prop::Level)) ? "" : GetLanguageText("lair_no_finds_easy");
 }
 
 void BossListPanel::ShowFigure(const BossInfo& boss) {

@@ -33,7 +33,7 @@ class BossPanel : public TabHost {
     ShowLocks(uiName);
     const auto [wanted] = Given<std::string>();
     const auto event = wanted.empty() ? ConfigManager::Get<RuleConfigCfgLoader>()->GetRuleEventByScene(
-                                            NetObjectManager::Scene()->GetPropInt("SceneID"))
+                                            NetObjectManager::Scene()->Get(prop::SceneID))
                                       : RuleList();
     const auto kind = EventDefine(event.empty() ? 0 : ParseInt(event.front()->GetProp("EventDefine")));
     if (kind == EventDefine::FORBIDDEN_AREA) return ShowPage("ForbiddenPlaceUIPanel");

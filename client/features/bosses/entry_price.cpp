@@ -48,7 +48,7 @@ class XWJDMessagePanel : public UIBase {
   void Register() override {  // another day has begun, or he is too strong by now
     const auto [boss] = Given<Ref<BossInfo>>();
     if (const BossArea* area = AreaOf(boss)) Listen(MainPlayer(), area->entries, {this, &XWJDMessagePanel::Show});
-    Listen(MainPlayer(), "Level", {this, &XWJDMessagePanel::Show});
+    Listen(MainPlayer(), prop::Level, {this, &XWJDMessagePanel::Show});
   }
   static const BossArea* AreaOf(const Ref<BossInfo>& boss) {
     return boss && boss->Config() ? BossAreas::OfPage(boss->Config()->PageType) : nullptr;
@@ -61,7 +61,7 @@ class XWJDMessagePanel : public UIBase {
     const Words words = area->kind == EventDefine::LoseTower     ? Words{"XWJDMessagePanel_4", "XWJDMessagePanel_5"}
                         : area->kind == EventDefine::Frozen_Snow ? Words{"XWJDMessagePanel_6", "XWJDMessagePanel_7"}
                                                                  : Words{"XWJDMessagePanel_1", "XWJDMessagePanel_2"};
-    const bool leavesNothing = !boss->DropsFor(MainPlayer()->GetPropInt("Level"));
+    const bool leavesNothing = !boss->DropsFor(MainPlayer()->Get(prop::Level));
     SetText(ui.m_prompt1,
         (leavesNothing ? GetLanguageText("lair_no_finds_easy") + ".\n" : "") + GetLanguageText(words.question));
     const auto cost = BossAreas::CostOfNext(*area, MainPlayer()->GetPropInt(area->entries));

@@ -1,6 +1,7 @@
 #include "core/config/system_cfg.h"
 #include "core/open_with.h"
 #include "net/network_manager.h"
+#include "properties/cards.h"
 #include "records/cards.h"
 #include "tables/card_clones.h"
 #include "ui/dialogs/common_message_panel.h"
@@ -91,7 +92,7 @@ class BubuweiyingPanel : public UIBase {
     Listen<CardPrizeTaken>({this, &BubuweiyingPanel::OnPrize});
     Listen<CardsOver>({this, &BubuweiyingPanel::OnFinish});
     Listen<CardEmptied>({this, [this](const CardEmptied& emptied) { Fly(emptied.card); }});
-    Listen(m_player, "CardRecover", {this, &BubuweiyingPanel::ShowRecovery});
+    Listen(m_player, prop::CardRecover, {this, &BubuweiyingPanel::ShowRecovery});
     Listen<BoardCards>(m_player, {this, &BubuweiyingPanel::OnCardChange});
     Listen<BoardValues>(m_player, {this, &BubuweiyingPanel::ShowLevel});
     Listen<BoardLog>(m_player, {this, &BubuweiyingPanel::ShowLog});
@@ -207,7 +208,7 @@ class BubuweiyingPanel : public UIBase {
     OpenWith("HammerBuyPanel", "InitData", {index, card.prize, prize.ItemID, prize.Count});
   }
   void DoBuyHammer(int, Ref<Node>) {
-    if (m_player->GetPropInt("CardHammer") < MaxHammers()) SellHammers();
+    if (m_player->Get(prop::CardHammer) < MaxHammers()) SellHammers();
     else GameItemUtil::ShowSystemMessageByLanguage("system_91000061");
   }
   static void SellHammers() { OpenWith("HammerBuyPanel", "InitData"); }
@@ -244,7 +245,7 @@ class BubuweiyingPanel : public UIBase {
   // ---- hammers come back
 
   void ShowRecovery() {
-    const int64_t interval = Setting("cardclone_Hammer_intervaltime") * 60, end = m_player->GetPropLong("CardRecover");
+    const int64_t interval = Setting("cardclone_Hammer_intervaltime") * 60, end = m_player->Get(prop::CardRecover);
     const int64_t left = std::max<int64_t>(0, (end - ServerTimeManager::GetServerTime()) / 1000);
     const int64_t next = interval > 0 && left > 0 ? (left - 1) % interval + 1 : left;
     SetActive(ui.time, left > 0);  // none is missing

@@ -1,5 +1,6 @@
 #include "core/config/system_cfg.h"
 #include "net/network_manager.h"
+#include "properties/cards.h"
 #include "records/cards.h"
 #include "tables/card_clones.h"
 #include "ui/items/consume_helper.h"
@@ -32,7 +33,7 @@ class HammerBuyPanel : public UIBase {
 
   void Init() override { ReadManifest(ui); }
   void Register() override {
-    Listen(MainPlayer(), "CardHammer", {this, [this] { if (m_buyHammer) ShowHammers(); }});
+    Listen(MainPlayer(), prop::CardHammer, {this, [this] { if (m_buyHammer) ShowHammers(); }});
     Listen<CardsOver>({this, [this] { Close(); }});
   }
 
@@ -61,7 +62,7 @@ class HammerBuyPanel : public UIBase {
   void ShowHammers() {
     const auto setting = [](const char* key) { return SystemValue("cardclone", key); };
     const CapitalInfo price = PriceOf(setting("cardclone_hammer_huobi"));
-    const int missing = std::max(0, ParseInt(setting("cardclone_maxhammer")) - MainPlayer()->GetPropInt("CardHammer"));
+    const int missing = std::max(0, ParseInt(setting("cardclone_maxhammer")) - MainPlayer()->Get(prop::CardHammer));
     ShowItem(ui.dropCell, {.photo = "button_213"}, "");
     SetText(ui.item_name, "");
     ShowPrices({price}, {{CapitalType(price.capital_type), int64_t(price.capital_value) * missing}}, missing, 0);

@@ -45,7 +45,7 @@ class FightRecommendPanel : public UIBase {
     std::tie(duel) = Given<int>();
     auto advice = ConfigManager::Get<FightRecCfgLoader>()->GetValue(duel);
     if (!advice) return LogError("nothing is recommended for the duel " + std::to_string(duel));
-    equip.Open(advice->EquipFor(MainPlayer()->GetPropInt("Prof")));
+    equip.Open(advice->EquipFor(MainPlayer()->Get(prop::Prof)));
     ShowStrength();
   }
   void Register() override {  // he may follow the advice at once
@@ -69,7 +69,7 @@ class FightRecommendPanel : public UIBase {
     if (!piece) return;
     const Ref<NetObject> worn =
         NetObjectManager::GetNetObject(VIEW_ID_EQUIP, GameItemUtil::GetIDforEquipType(piece->EquipType));
-    const bool isReached = worn && worn->GetPropInt("EquipScore") >= piece->EquipScore;
+    const bool isReached = worn && worn->Get(prop::EquipScore) >= piece->EquipScore;
     ShowItem(its.thing, piece->ID);
     SetText(its.infoText, GameItemUtil::GetItemName(piece->ID));
     SetActive(its.yesImg, isReached);
@@ -113,7 +113,7 @@ class SkillFightWinPanel : public UIBase {
     SetActive(ui.skillfight, isDuel);
     if (!isDuel) return;
     const int stay = ParseInt(SystemValue("clonescene", "finish_wait_time"));
-    const int64_t seconds = (finish - NetObjectManager::Scene()->GetPropLong("StartTime")) / 1000 - stay;
+    const int64_t seconds = (finish - NetObjectManager::Scene()->Get(prop::StartTime)) / 1000 - stay;
     SetText(ui.timeText,
         seconds > 59 ? GameItemUtil::GetLanguageThenFormat("FightWinPanel_1", {seconds / 60, seconds % 60})
                      : GameItemUtil::GetLanguageThenFormat("FightWinPanel_4", {seconds}));

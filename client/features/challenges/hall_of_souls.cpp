@@ -9,6 +9,7 @@
 #include "hud/role/scene_steps.h"
 #include "play/input/input_manager.h"
 #include "play/state/scene_data_manager.h"
+#include "properties/challenges.h"
 #include "records/challenges.h"
 #include "records/scenes.h"
 #include "tables/challenges.h"
@@ -92,8 +93,8 @@ class BlusterTemplePanel : public UIBase {
     }});
   }
   void OnStart() override {
-    steps.Find(node, HallNow()->GetPropInt("EventID"));
-    hasBegun_ = LordNow() != CannotCome || HallNow()->GetPropInt("BlusterBegun") != 0;
+    steps.Find(node, HallNow()->Get(prop::EventID));
+    hasBegun_ = LordNow() != CannotCome || HallNow()->Get(prop::BlusterBegun) != 0;
     SetActive(ui.callMachineBtn, false);
     SetActive(ui.dropList, false);
     ShowHelp();
@@ -103,12 +104,12 @@ class BlusterTemplePanel : public UIBase {
     ShowGathered();
   }
   void Register() override {
-    Listen(HallNow(), "BlusterGuardian", {this, [this] {
+    Listen(HallNow(), prop::BlusterGuardian, {this, [this] {
       ShowGuardians();
       ShowHelp();
     }});
-    Listen(HallNow(), "BlusterBegun", {this, &BlusterTemplePanel::NoteBeginning});
-    Listen(HallNow(), "HasBossOccurred", {this, [this] {
+    Listen(HallNow(), prop::BlusterBegun, {this, &BlusterTemplePanel::NoteBeginning});
+    Listen(HallNow(), prop::HasBossOccurred, {this, [this] {
       NoteBeginning();
       ShowLord();
       ShowHelp();
@@ -130,13 +131,13 @@ class BlusterTemplePanel : public UIBase {
   }
   void SetFunctionActive(bool on) { SetActive(ui.functionTrans, on); }
 
-  static int Missing() { return TOTAL_COUNT - HallNow()->GetPropInt("BlusterGuardian"); }
-  static Lord LordNow() { return Lord(HallNow()->GetPropInt("HasBossOccurred")); }
+  static int Missing() { return TOTAL_COUNT - HallNow()->Get(prop::BlusterGuardian); }
+  static Lord LordNow() { return Lord(HallNow()->Get(prop::HasBossOccurred)); }
   bool HasBegun() const { return hasBegun_; }
   // As soon as the lord may be called: when he has fallen he can't come again, and the property is as it was before.
   // Who comes back then knows it by the other one. The guardians wake, and he fights by himself as elsewhere.
   void NoteBeginning() {
-    const bool begins = LordNow() != CannotCome || HallNow()->GetPropInt("BlusterBegun") != 0;
+    const bool begins = LordNow() != CannotCome || HallNow()->Get(prop::BlusterBegun) != 0;
     if (!begins || std::exchange(hasBegun_, true)) return;
     if (Ref<PlayerEntity> player = EntityManager::MainPlayer()) player->RunningSmart(SceneDataManager::AutoBattle);
   }
@@ -240,7 +241,7 @@ class BlusterTemplePanel : public UIBase {
     if (LordNow() != NotCalled)
       return GameItemUtil::TellInWindow(
           GetLanguageText(LordNow() == IsHere ? "BlusterTemplePanel_4" : "PaoxiaoClonePanel_5"));
-    const Ref<RuleCfg> event = FindRule(HallNow()->GetPropInt("EventID"));
+    const Ref<RuleCfg> event = FindRule(HallNow()->Get(prop::EventID));
     if (!event) return;
     int cost = 0;
     for (auto& step : event->RecursiveFindChildByExecute("op_client_raise"))
@@ -254,7 +255,7 @@ class BlusterTemplePanel : public UIBase {
     }},
             {this, [keep](bool isAlways) { if (!isAlways) keep(false); }},
             GameItemUtil::GetLanguageThenFormat("CommonMessagePanel_3", {cost, cost}),
-            HallNow()->GetPropInt("BlusterAutoBoss") != 0, GetLanguageText("CommonMessagePanel_2"));
+            HallNow()->Get(prop::BlusterAutoBoss) != 0, GetLanguageText("CommonMessagePanel_2"));
   }
   void ShowHelp() {
     SetActive(ui.counterParent, !HasBegun() && Missing() > 0);

@@ -103,7 +103,7 @@ class SkillChallengePanel : public UIBase {
   void Register() override {
     Listen<SeasonRings>(MainPlayer(), {this, [this] { rows.Show(); }});
     Listen<EventCounts>(MainPlayer(), {this, [this] { rows.Show(); }});
-    Listen(MainPlayer(), "Level", {this, [this] { rows.Show(); }});
+    Listen(MainPlayer(), prop::Level, {this, [this] { rows.Show(); }});
   }
   void OnClose() override { StopUIEffect(shine, ui.effect); }
 
@@ -185,7 +185,7 @@ class SkillChallengePanel : public UIBase {
     }
   }
   void ShowLesson(const SkillCloneCfg& row) {
-    auto manual = GameItemUtil::GetItemMainCfg(row.GetItemByProf(MainPlayer()->GetPropInt("Prof")));
+    auto manual = GameItemUtil::GetItemMainCfg(row.GetItemByProf(MainPlayer()->Get(prop::Prof)));
     const int skill = manual ? ParseInt(manual->CustomArgs) : 0;
     SetPhoto(ui.skillIcon, SkillIcon(skill));
     SetText(ui.SkillName, SkillFactionUtil::SkillName(skill));
@@ -199,7 +199,7 @@ class SkillChallengePanel : public UIBase {
     if (manual) ShowItem(ui.manual, manual->ID);
     const Ref<RuleCfg> event = FindRule(row.ID);
     const int level = event ? RuleUtils::GetEventLevelLimit(*event) : 0;
-    const bool isOld = MainPlayer()->GetPropInt("Level") >= level,
+    const bool isOld = MainPlayer()->Get(prop::Level) >= level,
                isWon = RuleUtils::CheckNewTaskSystemCompleted(row.ID);
     SetText(ui.levelText,
         isWon ? GetLanguageText("duel_won") : GameItemUtil::GetLanguageThenFormat("EmoshenyuanPanel_11", {level}));

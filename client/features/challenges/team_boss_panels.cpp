@@ -55,8 +55,8 @@ class BossFightPanel : public UIBase {
     if (boss != all.end()) Open(**boss);
   }
   void Register() override {
-    Listen(MainPlayer(), "TestBossCount", {this, &BossFightPanel::ShowLeft});
-    Listen(MainPlayer(), "Level", {this, [this] { bosses.Show(); }});
+    Listen(MainPlayer(), prop::TestBossCount, {this, &BossFightPanel::ShowLeft});
+    Listen(MainPlayer(), prop::Level, {this, [this] { bosses.Show(); }});
   }
   void ShowLeft() {
     SetText(ui.countText, LeftText(bosses.Rows().empty() ? nullptr : bosses.Rows().back()->Rule().get()));
@@ -68,7 +68,7 @@ class BossFightPanel : public UIBase {
       SetText(its.bossName,
           GameItemUtil::GetLanguageThenFormat(
               "BossHomePanel_4", {GetLanguageText("name_" + std::to_string(npc->ID)), npc->Level}));
-      SetActive(its.insufficient_level, MainPlayer()->GetPropInt("Level") < npc->Level);
+      SetActive(its.insufficient_level, MainPlayer()->Get(prop::Level) < npc->Level);
     }
     SetText(its.CloneName, boss->Rule() ? GetLanguageText(boss->Rule()->GetProp("Text")) : "");
     SetPhoto(its.bg, boss->Config()->Photo);
@@ -119,7 +119,7 @@ class BossFightEnterPanel : public TrialPage {
   }
   void Register() override {
     TrialPage::Register();
-    Listen(MainPlayer(), "TestBossCount", {this, [this] { ShowLeft(); }});
+    Listen(MainPlayer(), prop::TestBossCount, {this, [this] { ShowLeft(); }});
   }
   void ShowLeft() override {
     if (!event) return;

@@ -17,7 +17,7 @@
 namespace {
 Ref<NetObject> SceneNow() { return NetObjectManager::Scene(); }
 int OwnCourage() {
-  const auto own = WorldChallengeCourage::Find(SceneNow(), MainPlayer()->GetPropLong("RGuid"));
+  const auto own = WorldChallengeCourage::Find(SceneNow(), MainPlayer()->Get(prop::RGuid));
   return own ? own->count : 0;
 }
 int MostCourage() { return ParseInt(SystemValue("WorldChallenge", "InspireMaxCount")); }
@@ -54,7 +54,7 @@ class WorldChallengePanel : public UIBase {
     }});
   }
   void OnStart() override {
-    const Ref<RuleCfg> event = FindRule(SceneNow()->GetPropInt("EventID"));
+    const Ref<RuleCfg> event = FindRule(SceneNow()->Get(prop::EventID));
     const DateTime today = ServerTimeManager::GetCurrDateTime().Date();
     const bool hasEnd = event && !event->Times().FixTimes.empty();
     ShowTimeLeft(ui.countDown, hasEnd ? today + event->Times().FixTimes[0].FinishTime : today);
@@ -71,7 +71,7 @@ class WorldChallengePanel : public UIBase {
     }});
   }
   void OnClose() override { StopRoutine("attention"); }
-  static std::string OwnName() { return MainPlayer()->GetPropString("Name"); }
+  static std::string OwnName() { return MainPlayer()->Get(prop::Name); }
 
   Routine DrawAttention() {
     while (OwnCourage() < MostCourage()) {
@@ -113,7 +113,7 @@ class WorldChallengeInspirePanel : public UIBase {
         NetObject::RecordCallback{
             this, [this](Ref<NetObject>, const std::string&, NetObjectRecordChangeTypes, int row, int, const Variant&) {
       const WorldChallengeCourage changed = WorldChallengeCourage::Of(SceneNow())[row];
-      if (changed.role != MainPlayer()->GetPropLong("RGuid")) return;
+      if (changed.role != MainPlayer()->Get(prop::RGuid)) return;
       ShowCost();
       GameItemUtil::ShowSystemMessageByLanguage("system_91000016", {Bonus(changed.count)});
     }});

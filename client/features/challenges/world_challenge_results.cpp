@@ -34,14 +34,14 @@ class PersonalSettlementPanel : public UIBase {
     const auto [end] = Given<int64_t>();
     Ref<NetObject> scene = NetObjectManager::Scene(), player = MainPlayer();
     const auto ranks = WorldChallengeRank::Of(scene);
-    const int row = ranks.IndexOf(&WorldChallengeRank::name, player->GetPropString("Name"));
+    const int row = ranks.IndexOf(&WorldChallengeRank::name, player->Get(prop::Name));
     ShowTimeLeft(ui.exitText, end, {.form = TimeForm::Seconds, .text = "stringui_71"});
     ShowRank(row < 0 ? unknown : row + 1);
-    SetText(ui.fightPower, row < 0 ? player->GetPropLong("FightPower") : ranks[row].fightPower);
+    SetText(ui.fightPower, row < 0 ? player->Get(prop::FightPower) : ranks[row].fightPower);
     SetText(ui.damage, row < 0 ? 0 : ranks[row].damage);
-    const Ref<RuleCfg> event = FindRule(scene->GetPropInt("EventID"));
+    const Ref<RuleCfg> event = FindRule(scene->Get(prop::EventID));
     const Things prizes = event && row >= 0
-        ? ForProfession(RuleUtils::GetRankPrize(*event, row + 1), player->GetPropInt("Prof"))
+        ? ForProfession(RuleUtils::GetRankPrize(*event, row + 1), player->Get(prop::Prof))
         : Things();
     SetActive(ui.rewards, !prizes.empty());
     ShowItems(ui.rewards, prizes);

@@ -137,8 +137,8 @@ void ChatUIPanel::ShowLine(Ref<LoopViewPoolCell> cell, int index) {
 // ---- who may speak
 
 const char* ChatUIPanel::WithoutGroup() const {
-  if (m_channelType == int(CHAT_CHANNEL::Team) && MainPlayer()->GetPropLong("TeamID") < 1) return "chat_no_team";
-  if (m_channelType == int(CHAT_CHANNEL::Gang) && MainPlayer()->GetPropLong("GuildGuid") < 1) return "chat_no_guild";
+  if (m_channelType == int(CHAT_CHANNEL::Team) && MainPlayer()->GetPropLong(prop::TeamID) < 1) return "chat_no_team";
+  if (m_channelType == int(CHAT_CHANNEL::Gang) && MainPlayer()->Get(prop::GuildGuid) < 1) return "chat_no_guild";
   return nullptr;
 }
 bool ChatUIPanel::MaySpeak() const {

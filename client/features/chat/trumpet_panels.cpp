@@ -112,7 +112,7 @@ class TrumpetTittlePanel : public UIBase {
     if (content.empty()) return;
     if (CountOf(item_) < 1) {
       if (!ui.payToggle->isOn) return GameItemUtil::ShowSystemMessageByLanguage("text_ui_title_003");
-      if (player->GetPropLong("BindGoldCoin") < price_ && player->GetPropLong("GoldCoin") < price_)
+      if (player->GetPropLong(prop::BindGoldCoin) < price_ && player->GetPropLong(prop::GoldCoin) < price_)
         return GameItemUtil::ShowSystemMessageByLanguage("text_ui_title_002");
     }
     Send(SpeakInChat{.channel = int(CHAT_CHANNEL::Paid), .text = content});

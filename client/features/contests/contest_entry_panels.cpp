@@ -117,7 +117,7 @@ class FairyMagicComBatMainPanel : public ContestEntry {
     Things things;
     bool hasExperience = false;
     for (auto& [score, tier] : ConfigManager::Get<XianmoPrizeCfgLoader>()->Data()) {
-      auto row = XianmoPrizeCfgLoader::For(tier, MainPlayer()->GetPropInt("RuneSchedule"));
+      auto row = XianmoPrizeCfgLoader::For(tier, MainPlayer()->Get(prop::RuneSchedule));
       if (!row) continue;
       hasExperience |= row->ExpID > 0;
       for (const DropItem& item : ConfigManager::Get<CommonEventDropCfgLoader>()

@@ -2,6 +2,7 @@
 #include "core/config/system_cfg.h"
 #include "core/open_with.h"
 #include "net/server_time_manager.h"
+#include "properties/contests.h"
 #include "records/contests.h"
 #include "records/events.h"
 #include "records/scenes.h"
@@ -15,8 +16,8 @@
 namespace {
 constexpr int Best = 5;
 Ref<NetObject> SceneNow() { return NetObjectManager::Scene(); }
-Ref<RuleCfg> EventNow() { return FindRule(SceneNow()->GetPropInt("EventID")); }
-Things ThingsOf(const RuleUtils::Drops& drops) { return ForProfession(drops, MainPlayer()->GetPropInt("Prof")); }
+Ref<RuleCfg> EventNow() { return FindRule(SceneNow()->Get(prop::EventID)); }
+Things ThingsOf(const RuleUtils::Drops& drops) { return ForProfession(drops, MainPlayer()->Get(prop::Prof)); }
 }  // namespace
 
 struct ContestRankCellManifest {
@@ -63,7 +64,7 @@ class ContestDisplay : public UIBase {
     page.infoBtn->DoSelect();
     SetActive(page.info, true);
     SetActive(page.rank, false);
-    SetText(page.my_name, PlainText(MainPlayer()->GetPropString("Name")));
+    SetText(page.my_name, PlainText(MainPlayer()->Get(prop::Name)));
     page.Content->Resume(Best);
   }
   void ShowOwn(int place, int points) {
@@ -119,7 +120,7 @@ class SyzfPanel : public ContestDisplay {
     score = 0;
     isOver = false;
     ShowPlaces();
-    m_end = m_ruleCfg ? SceneNow()->GetPropLong("StartTime") + ParseLong(m_ruleCfg->GetProp("ExecuteTime")) * 1000 : 0;
+    m_end = m_ruleCfg ? SceneNow()->Get(prop::StartTime) + ParseLong(m_ruleCfg->GetProp("ExecuteTime")) * 1000 : 0;
     ShowTimeLeft(page.countText, m_end, {.write = [](int64_t left) {
       return GameItemUtil::GetLanguageThenFormat("PVPshuiyuPanel_21", {left / 60, left % 60});
     }});
@@ -144,7 +145,7 @@ class SyzfPanel : public ContestDisplay {
     for (int row = 0; row < std::min(Best, ranks.Count()); ++row)
       best.push_back({row + 1, ranks[row].name, ranks[row].score});
     page.Content->Refresh();
-    if (const int own = ranks.IndexOf(MainPlayer()->GetPropString("Name")); own >= 0) {
+    if (const int own = ranks.IndexOf(MainPlayer()->Get(prop::Name)); own >= 0) {
       rank = own + 1;
       score = ranks[own].score;
     }
@@ -193,12 +194,12 @@ class PVPChaosPanel : public ContestDisplay {
   }
   void OnStart() override {
     ContestDisplay::OnStart();
-    field = SceneNow()->GetPropInt("EventID");
+    field = SceneNow()->Get(prop::EventID);
     m_limitKill = SystemValueFor(field, "pvp_arena", "limit_score");
     SetText(ui.levelText, GameItemUtil::GetLanguageThenFormat("contest_field", {field % 10}));
     SetText(ui.prompttLabel, GetLanguageText("PVPChaosPanel_upgrade_" + std::to_string(field)));
     ShowPoints();
-    if (const double end = ParseDouble(SceneNow()->GetPropString("DateTime")); end > 0)
+    if (const double end = ParseDouble(SceneNow()->Get(prop::DateTime)); end > 0)
       ShowTimeLeft(page.countText, ServerTimeManager::ConvertDoubleToDateTime(end), {.write = [](int64_t left) {
         return left < 60 ? GameItemUtil::GetLanguageThenFormat("public_8", {left})
                          : GameItemUtil::GetLanguageThenFormat("public_7", {left / 60, left % 60});
@@ -218,8 +219,8 @@ class PVPChaosPanel : public ContestDisplay {
       OpenWith("PVPhundunWinPanel", "Init", {Score(), Rank(), end.finishTime});
     }});
   }
-  static int Rank() { return MainPlayer()->GetPropInt("EventRanking"); }  // from 0 on
-  static int Score() { return MainPlayer()->GetPropInt("EventScore"); }
+  static int Rank() { return MainPlayer()->Get(prop::EventRanking); }  // from 0 on
+  static int Score() { return MainPlayer()->Get(prop::EventScore); }
   void ShowPoints() {
     ShowOwn(Rank() + 1, Score());
     SetText(ui.killText, m_limitKill > 0 ? Format("{0}/{1}", {Score(), m_limitKill}) : std::to_string(Score()));

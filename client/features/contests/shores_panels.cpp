@@ -2,6 +2,7 @@
 // the end.
 #include "core/texts/numbers.h"
 #include "net/server_time_manager.h"
+#include "properties/contests.h"
 #include "records/contests.h"
 #include "records/scenes.h"
 #include "tables/contests.h"
@@ -17,10 +18,10 @@
 namespace {
 constexpr int red_camp = 4, blue_camp = 5;
 Ref<NetObject> BattleNow() { return NetObjectManager::Scene(); }
-std::string OwnName() { return MainPlayer()->GetPropString("Name"); }
+std::string OwnName() { return MainPlayer()->Get(prop::Name); }
 struct Camps { int64_t red, blue; };
 Camps PointsOfCamps() {
-  Camps points{BattleNow()->GetPropInt("RedLeaveScore"), BattleNow()->GetPropInt("BlueLeaveScore")};
+  Camps points{BattleNow()->Get(prop::RedLeaveScore), BattleNow()->Get(prop::BlueLeaveScore)};
   for (const XianmoRank& each : XianmoRank::Of(BattleNow()))
     if (each.camp == red_camp || each.camp == blue_camp)
       (each.camp == red_camp ? points.red : points.blue) += each.score;
@@ -59,9 +60,9 @@ class FairyMagicCombatPanel : public UIBase {
   void OnStart() override {
     ShowBattle();
     ShowNextPrize();
-    const Ref<RuleCfg> event = FindRule(BattleNow()->GetPropInt("EventID"));
+    const Ref<RuleCfg> event = FindRule(BattleNow()->Get(prop::EventID));
     if (event)
-      ShowTimeLeft(ui.count, BattleNow()->GetPropLong("StartTime") + ParseLong(event->GetProp("ExecuteTime")) * 1000,
+      ShowTimeLeft(ui.count, BattleNow()->Get(prop::StartTime) + ParseLong(event->GetProp("ExecuteTime")) * 1000,
           {.write = [](int64_t left) {
         return left > 60 ? GameItemUtil::GetLanguageThenFormat("PVPshuiyuPanel_21", {left / 60, left % 60})
             : left > 0   ? GameItemUtil::GetLanguageThenFormat("PVPshuiyuPanel_22", {left})
@@ -96,7 +97,7 @@ class FairyMagicCombatPanel : public UIBase {
   void ShowNextPrize() {
     Ref<NetObject> player = MainPlayer();
     auto next = ConfigManager::Get<XianmoPrizeCfgLoader>()->NextAfter(
-        player->GetPropInt("FairyAutoScore"), player->GetPropInt("RuneSchedule"));
+        player->Get(prop::FairyAutoScore), player->Get(prop::RuneSchedule));
     curShowAutoScore = next ? next->Score : 0;
     SetActive(ui.m_award, bool(next));
     SetActive(ui.m_auto_get, bool(next));
@@ -104,7 +105,7 @@ class FairyMagicCombatPanel : public UIBase {
     if (!next) return;
     SetText(ui.m_auto_get, GameItemUtil::GetLanguageThenFormat("xianmoprize_score", {next->Score}));
     Things prizes = AddedUp(ConfigManager::Get<CommonEventDropCfgLoader>()->GetDropItems(next->CommonDropID));
-    const int64_t learned = ExperienceOf(*next, player->GetPropInt("Level"));
+    const int64_t learned = ExperienceOf(*next, player->Get(prop::Level));
     if (learned > 0 && GameItemUtil::GetItemMainCfg(Named::Experience)) prizes.emplace_back(Named::Experience, learned);
     ShowItems(ui.m_award, prizes);
   }
@@ -226,7 +227,7 @@ class FairyMagicPersonalSettlementPanel : public UIBase {
     const int place = XianmoRank::Of(BattleNow()).IndexOf(OwnName()) + 1;
     ShowTimeLeft(ui.time, leaves, {.form = TimeForm::Seconds, .text = "stringui_71"});
     const auto [red, blue] = PointsOfCamps();
-    const bool isBlue = MainPlayer()->GetPropInt("Camp") == blue_camp;
+    const bool isBlue = MainPlayer()->Get(prop::Camp) == blue_camp;
     const int64_t own = isBlue ? blue : red, others = isBlue ? red : blue;
     SetText(ui.outcome,
         GameItemUtil::GetLanguageThenFormat(own > others ? "shores_won"

@@ -67,7 +67,7 @@ class DailyActiveMainPanel : public DailyPage {
   static Times TimesOf(const DailyActivities& row, const ActiveMainCfg& activity) {
     if (activity.Type == TeamLairs) {  // the property holds what is left, without what was made up for
       const int allowed = activity.TotalCount + RuleUtils::GetActivityCount(activity.ID);
-      return {std::min(allowed, activity.TotalCount - MainPlayer()->GetPropInt("TestBossCount")), allowed};
+      return {std::min(allowed, activity.TotalCount - MainPlayer()->Get(prop::TestBossCount)), allowed};
     }
     const Ref<RuleCfg> event = EventOfRow(activity);
     const int allowed = event ? RuleUtils::EventsAllowed(*event) : RuleUtils::NoLimit;
@@ -179,7 +179,7 @@ class DailyActiveMainPanel : public DailyPage {
       case OldSchool: return bool(OpenPanel("AllCopiesPanel", UILAYER::NORMAL, {panel}));
       case Page: case OtherPage: case Lairs: case PaidRest: return bool(OpenPanel(panel, UILAYER::NORMAL, more));
       case GuildErrands:
-        if (MainPlayer()->GetPropLong("GuildGuid") < 1) return bool(OpenPanel("FactionSelectPanel"));
+        if (MainPlayer()->Get(prop::GuildGuid) < 1) return bool(OpenPanel("FactionSelectPanel"));
         GoOnWithTasks(TaskLineType::TASK_LINE_GUILDLINE, toTasks);
         return SetsOut();
       case Hunting: case OtherHunting: {

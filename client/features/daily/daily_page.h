@@ -26,9 +26,9 @@ class DailyPage : public UIBase {
     WIDGET(Text, Time_Value);
   };
   void Init() override { ReadManifest(ui); }
-  void Register() override { Listen(MainPlayer(), "OffLineTime", {this, &DailyPage::RefreshOffLineTime}); }
+  void Register() override { Listen(MainPlayer(), prop::OffLineTime, {this, &DailyPage::RefreshOffLineTime}); }
   void RefreshOffLineTime() {
-    const int minutes = MainPlayer()->GetPropInt("OffLineTime");
+    const int minutes = MainPlayer()->Get(prop::OffLineTime);
     SetText(
         ui.Time_Value, minutes > 0 ? GameTools::FormatTimeByMinute(minutes) : "0" + GetLanguageText("system_91000065"));
   }

@@ -33,7 +33,7 @@ std::string LeftText(const Left& left) {
   return left.vipTimes > 0 ? GameItemUtil::GetLanguageThenFormat("event_ui_02", {left.times, left.vipTimes})
                            : GameItemUtil::GetLanguageThenFormat("event_ui_01", {left.times});
 }
-int OwnLevel() { return MainPlayer()->GetPropInt("Level"); }
+int OwnLevel() { return MainPlayer()->Get(prop::Level); }
 }  // namespace
 
 struct ResourceBackCellManifest {
@@ -84,7 +84,7 @@ class ResourcesBackPanel : public UIBase {
   void Register() override {
     Listen<MissedActivities>(MainPlayer(), {this, &ResourcesBackPanel::ShowAgain});
     Listen<VipLimits>(MainPlayer(), {this, &ResourcesBackPanel::ShowAgain});
-    Listen(MainPlayer(), "Level", {this, &ResourcesBackPanel::ShowAgain});
+    Listen(MainPlayer(), prop::Level, {this, &ResourcesBackPanel::ShowAgain});
     Listen<MissedBroughtBack>({this, &ResourcesBackPanel::PlayGetItemAnim});
   }
   void ShowAgain() {

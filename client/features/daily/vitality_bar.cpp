@@ -1,5 +1,6 @@
 #include "net/network_manager.h"
 #include "net/subscriptions.h"
+#include "properties/daily.h"
 #include "records/daily.h"
 #include "tables/daily_activities.h"
 #include "ui/effects/ui_effect.h"
@@ -17,7 +18,7 @@ class VitalityBar : public Component {
   void OnEnable() override {
     changes_.EndAll();
     changes_.Listen<VitalityPrizes>(MainPlayer(), {this, &VitalityBar::Show});
-    changes_.Listen(MainPlayer(), "ActiveValue", {this, &VitalityBar::Show});
+    changes_.Listen(MainPlayer(), prop::ActiveValue, {this, &VitalityBar::Show});
     Show();
   }
 
@@ -27,7 +28,7 @@ class VitalityBar : public Component {
     std::ranges::sort(prizes_, {}, &VitalityPrizes::vitality);
     constexpr int beyond = 30;  // the bar goes on a little after the last box
     const float end = prizes_.empty() ? 0 : float(prizes_.back().vitality + beyond);
-    const int value = MainPlayer()->GetPropInt("ActiveValue");
+    const int value = MainPlayer()->Get(prop::ActiveValue);
     SetText({node, "value"}, value);
     SetSlider({node, "Slider"}, end > 0 ? std::min(1.0f, float(value) / end) : 0);
     const auto boxes = ShowChildren(node->FindBelow("Active"), int(prizes_.size()));

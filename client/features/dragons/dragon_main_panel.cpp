@@ -90,7 +90,7 @@ class DragonMainPanel : public UIBase {
   }
   void Register() override {
     Listen<Dragons>(MainPlayer(), {this, [this] { dragons.Show(); }});
-    Listen(MainPlayer(), "DragonCoin", {this, &DragonMainPanel::Show});
+    Listen(MainPlayer(), prop::DragonCoin, {this, &DragonMainPanel::Show});
   }
   void OnClose() override { RenderTextureManager::ClearMultiRender(uiName); }
 
@@ -203,7 +203,7 @@ class LJDecomposingUIPanel : public DissolvePanel {
   Things WorthOf(const Thing& thing) const override {
     auto crystal = CrystalOf(thing);
     return {{CapitalType(crystal->DecomposeCapitalType),
-        int64_t(crystal->DecomposeCapitalNum) * std::max(1, thing->GetPropInt("Amount"))}};
+        int64_t(crystal->DecomposeCapitalNum) * std::max(1, thing->Get(prop::Amount))}};
   }
   void Resolve(BagChoice& choice) override { Send(ResolveCrystals{TakeKinds(choice)}); }
   void OnSent() override { Close(); }

@@ -1,4 +1,5 @@
 // What the draws open over themselves: what points buy, what the places of the ranking give, and who has won what.
+#include "properties/draws.h"
 #include "services/activities/activity_page.h"
 #include "tables/activity_deals.h"
 #include "ui/items/item_slot.h"
@@ -28,9 +29,9 @@ class PointsRedeemPanel : public ActivityPage<activity_template_11Loader, Points
   }
   void Register() override {
     ActivityPage::Register();
-    Listen(MainPlayer(), "TotalRemainScore", {this, &PointsRedeemPanel::ShowMore});
+    Listen(MainPlayer(), prop::TotalRemainScore, {this, &PointsRedeemPanel::ShowMore});
   }
-  static int Points() { return MainPlayer()->GetPropInt("TotalRemainScore"); }
+  static int Points() { return MainPlayer()->Get(prop::TotalRemainScore); }
   void ShowMore() override { SetText(ui.myNum, Points()); }
 
   Parts Listed(const Parts& told) const override {

@@ -16,7 +16,7 @@ void TimeDrawBuyPanel::Show() {
   SetText(ui.buyCount, count_);
 }
 void TimeDrawBuyPanel::ClickSure(int, Ref<Node>) {
-  if (MainPlayer()->GetPropLong("GoldCoin") < Price())
+  if (MainPlayer()->GetPropLong(prop::GoldCoin) < Price())
     return GameItemUtil::ShowSystemMessageByLanguage("system_91000049");
   Send(BuyTickets{.activity = activity_, .count = count_});
   Close();

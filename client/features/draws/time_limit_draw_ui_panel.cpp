@@ -1,5 +1,6 @@
 #include "features/draws/draw_page.h"
 #include "net/network_manager.h"
+#include "properties/draws.h"
 #include "services/activities/activity_ranking.h"
 #include "tables/activity_deals.h"
 #include "ui/items/item_slot.h"
@@ -55,9 +56,9 @@ class TimeLimitDrawUIPanel : public DrawPage {
       ranking_ = ActivityRanking(leading);
       ui.m_LVSV->ResumeInPlace(int(ranking_.places.size()));
     }});
-    Listen(MainPlayer(), "TotalRemainScore", {this, &TimeLimitDrawUIPanel::ShowPoints});
+    Listen(MainPlayer(), prop::TotalRemainScore, {this, &TimeLimitDrawUIPanel::ShowPoints});
   }
-  void ShowPoints() { SetText(ui.m_myNum, MainPlayer()->GetPropInt("TotalRemainScore")); }
+  void ShowPoints() { SetText(ui.m_myNum, MainPlayer()->Get(prop::TotalRemainScore)); }
 
   void ShowMore() override {
     ShowPoints();

@@ -1,4 +1,5 @@
 #include "net/network_manager.h"
+#include "properties/draws.h"
 #include "records/rare_offers.h"
 #include "services/activities/activity_page.h"
 #include "tables/activity_deals.h"
@@ -37,12 +38,12 @@ class LinglongPanel : public ActivityPage<activity_template_101Loader, LinglongP
   void Register() override {
     ActivityPage::Register();
     Listen<RareOffers>(MainPlayer(), {this, &LinglongPanel::ShowMore});
-    Listen(MainPlayer(), "RareItemBuyNumber", {this, &LinglongPanel::ShowMore});
+    Listen(MainPlayer(), prop::RareItemBuyNumber, {this, &LinglongPanel::ShowMore});
   }
 
   Parts Listed(const Parts& told) const override { return Table() ? AllOf(Table()->Rows(), told) : told; }
   bool IsListed(const RareThing& thing) const override {
-    return thing.rare == 1 || thing.GetProf() == MainPlayer()->GetPropInt("Prof");
+    return thing.rare == 1 || thing.GetProf() == MainPlayer()->Get(prop::Prof);
   }
   void ShowRow(LinglongPanelCell& cell, const INewActvity&, const RareThing& thing) override {
     ShowItem(cell.ui.item, thing.Configid());
@@ -67,7 +68,7 @@ class LinglongPanel : public ActivityPage<activity_template_101Loader, LinglongP
 
   void ShowMore() override {
     SetText(ui.Gold, prices_->PerPrice());
-    SetText(ui.RefreshCount, Format("{0}/{1}", {MainPlayer()->GetPropInt("RareItemBuyNumber"), prices_->BuyLimit()}));
+    SetText(ui.RefreshCount, Format("{0}/{1}", {MainPlayer()->Get(prop::RareItemBuyNumber), prices_->BuyLimit()}));
     const auto offers = RareOffers::Of(MainPlayer());
     const auto places = ShowChildren(ui.RootTransform->node, offers.Count());
     SetActive(ui.nothing, offers.Count() == 0);

@@ -1,4 +1,5 @@
 #include "net/network_manager.h"
+#include "properties/festivals.h"
 #include "records/activities.h"
 #include "records/festivals.h"
 #include "records/player_records.h"
@@ -63,7 +64,7 @@ class FortuneCatPanel : public UIBase {
     Send(AskWhoLeads{cat_act_id});
   }
   void Register() override {
-    Listen(player, "GoldCoin", {this, &FortuneCatPanel::RefreshShowInfo});
+    Listen(player, prop::GoldCoin, {this, &FortuneCatPanel::RefreshShowInfo});
     Listen(GameEventTypes::ActivityStatusChange, {this, &FortuneCatPanel::ShowOpenTime});
     for (const char* property : {"LuckyCatCurCount", "VIPLevel"})
       Listen(player, property, {this, &FortuneCatPanel::RefreshTimes});
@@ -89,8 +90,8 @@ class FortuneCatPanel : public UIBase {
 
   void RefreshTimes() {
     const auto turns =
-        turns_ ? turns_->GetCfgByVIPLevel(player->GetPropInt("VIPLevel")) : std::vector<Row<WheelTurn>>();
-    const size_t used = std::min(turns.size(), size_t(player->GetPropInt("LuckyCatCurCount")));
+        turns_ ? turns_->GetCfgByVIPLevel(player->Get(prop::VIPLevel)) : std::vector<Row<WheelTurn>>();
+    const size_t used = std::min(turns.size(), size_t(player->Get(prop::LuckyCatCurCount)));
     const bool isLeft = used < turns.size();
     // after the last turn its values stay on the screen
     const Row<WheelTurn> next = isLeft ? turns[used] : turns.empty() ? nullptr : turns.back();
@@ -98,12 +99,12 @@ class FortuneCatPanel : public UIBase {
     SetText(ui.maxCanGetGold, next ? next->maxValue : 0);
     SetText(ui.needGold, next ? next->needValue : 0);
     hasTurns_ = isLeft;
-    SetGrey(ui.startLuckBtn, !isLeft || player->GetPropInt("GoldCoin") < next->needValue);
+    SetGrey(ui.startLuckBtn, !isLeft || player->Get(prop::GoldCoin) < next->needValue);
   }
   void RefreshShowInfo() {
     if (isTurning_) return;
-    SetText(ui.selfGold, player->GetPropInt("GoldCoin"));
-    SetText(ui.getTotalGold, player->GetPropInt("LuckyCatIncGold"));
+    SetText(ui.selfGold, player->Get(prop::GoldCoin));
+    SetText(ui.getTotalGold, player->Get(prop::LuckyCatIncGold));
   }
   void OnClickStartLuck(int, Ref<Node>) {
     if (isTurning_) return;

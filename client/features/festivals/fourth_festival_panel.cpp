@@ -1,5 +1,6 @@
 #include "behaviour/links/hyperlink_manager.h"
 #include "features/festivals/party_page.h"
+#include "properties/festivals.h"
 #include "records/festival_party.h"
 #include "ui/items/item_slot.h"
 #include "ui/lists/list_rows.h"
@@ -65,19 +66,19 @@ class FourthFestivalPanel : public PartyPage {
   }
   void Register() override {
     PartyPage::Register();
-    Listen(MainPlayer(), "WorldAverageLevel", {this, &FourthFestivalPanel::ShowPart});
-    Listen(MainPlayer(), "GrandPoint", {this, &FourthFestivalPanel::ShowPart});
+    Listen(MainPlayer(), prop::WorldAverageLevel, {this, &FourthFestivalPanel::ShowPart});
+    Listen(MainPlayer(), prop::GrandPoint, {this, &FourthFestivalPanel::ShowPart});
     Listen<FestivalTasks>(MainPlayer(), {this, [this] { ui.m_taskView->Refresh(); }});
   }
   void ShowPart() override {
     rewards_.Show(ConfigManager::Get<PartyQuestCfgLoader>()->GetRewardList(WorldLevel()));
-    SetText(ui.points, MainPlayer()->GetPropInt("GrandPoint"));
+    SetText(ui.points, MainPlayer()->Get(prop::GrandPoint));
     ui.m_taskView->Refresh();
   }
 
   // Of the steps of this part, each bit is a reward that has been claimed.
   void ShowReward(FourthFestivalRewardCellManifest& its, const PartyQuestCfg& reward, int index) {
-    const bool isReached = MainPlayer()->GetPropInt("GrandPoint") >= reward.NeedPoint,
+    const bool isReached = MainPlayer()->Get(prop::GrandPoint) >= reward.NeedPoint,
                isClaimed = Own() && (Own()->Cur_step >> index & 1);
     SetText(its.num, reward.NeedPoint);
     ShowItems(its.items, ForSex(reward.itemInfoList, Sex()));

@@ -12,8 +12,8 @@ class PartyPage : public UIBase {
   explicit PartyPage(const char* name) : name_(name) {}
   virtual void ShowPart() = 0;  // at the opening, and whenever the server changes anything about activities
 
-  int WorldLevel() const { return WorldLevelOf(MainPlayer()->GetPropInt("WorldAverageLevel")); }
-  int Sex() const { return MainPlayer()->GetPropInt("Sex"); }
+  int WorldLevel() const { return WorldLevelOf(MainPlayer()->Get(prop::WorldAverageLevel)); }
+  int Sex() const { return MainPlayer()->Get(prop::Sex); }
   const Ref<INewActvity>& Own() const { return part_; }  // none: there is no festival
   void Ask() const { Send(TakeAtParty{.activity = festival_, .part = key_}); }
   void Ask(int reward) const {  // for one of several

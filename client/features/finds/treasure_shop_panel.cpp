@@ -38,7 +38,7 @@ class TreasureShopPanel : public UIBase {
   }
   void SwitchItem(int tab) {
     std::vector<const TreasureShopItemInfo*> all;
-    const int profession = MainPlayer()->GetPropInt("Prof");
+    const int profession = MainPlayer()->Get(prop::Prof);
     for (const TreasureShopItemInfo& one : ConfigManager::Get<TreasureCfgLoader>()->GetShopItems())
       if (one.Type == tab && one.IsFor(profession)) all.push_back(&one);
     goods.Open(all);

@@ -70,7 +70,7 @@ class FishingListPanel : public UIBase {
     return found;
   }
   void OnRoomsChanged() {
-    const int64_t own = MainPlayer()->GetPropLong("RGuid");
+    const int64_t own = MainPlayer()->Get(prop::RGuid);
     for (const FishingRooms& room : FishingRooms::Of(NetObjectManager::Scene()))
       if (room.Has(own))
         return GoToRoom(size_t(room.Leader() + (std::ranges::find(room.member, own) - room.member.begin())));
@@ -90,7 +90,7 @@ class FishingListPanel : public UIBase {
     SetActive(widgets.bg_tra, index % 2 == 1);
     SetText(widgets.ranking_Value, index + 1);
     SetText(widgets.name, PlainText(room.row.name));
-    SetText(widgets.roleName, leader ? PlainText(leader->GetPropString("Name")) : "");
+    SetText(widgets.roleName, leader ? PlainText(leader->Get(prop::Name)) : "");
     SetTextFormat(widgets.quantity, "{0}/{1}", {room.row.Count(), int(room.row.member.size())});
     SetText(widgets.grade, GetLanguageText(room.row.lock.empty() ? "fish_condition_116" : "fish_condition_115"));
     if (Ref<Node> mark = cell->node->FindBelow("chosen")) mark->SetActive(room.leader == selected_);

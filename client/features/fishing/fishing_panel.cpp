@@ -7,6 +7,7 @@
 #include "net/server_time_manager.h"
 #include "net/things_in.h"
 #include "platform/text/dropdown.h"
+#include "properties/fishing.h"
 #include "records/fishing.h"
 #include "records/moving.h"
 #include "records/tasks.h"
@@ -120,9 +121,9 @@ class FishingPanel : public TalkingPanel {
   void OnStart() override {
     constexpr int Experience = 120001;
     m_expValue = TaskExperience(Experience);
-    ui.pole->SetSilently(m_player->GetPropInt("PoleType"));
-    ui.speed->SetSilently(m_player->GetPropInt("SpeedType"));
-    ui.strength->SetSilently(m_player->GetPropInt("StrengthType"));
+    ui.pole->SetSilently(m_player->Get(prop::PoleType));
+    ui.speed->SetSilently(m_player->Get(prop::SpeedType));
+    ui.strength->SetSilently(m_player->Get(prop::StrengthType));
     for (auto& part : {ui.chooser, ui.history, ui.fishInfo}) SetActive(part, false);
     SetActive(line.FunctionTrans, false);
     SetActive(line.QuickLanguageEdits, false);
@@ -138,16 +139,16 @@ class FishingPanel : public TalkingPanel {
     TalkingPanel::Register();
     strip->Follow();
     Listen<FishingRooms>(m_scene, {this, &FishingPanel::SetRoleInfo});
-    Listen(m_player, "GoFishingLeaderGuid", {this, &FishingPanel::OnRoom});
+    Listen(m_player, prop::GoFishingLeaderGuid, {this, &FishingPanel::OnRoom});
     Listen(GameEventTypes::EntityCreated, {this, [this](GameEventTypes, QuickVarList&) {
       if (SomebodyIsToCome()) SetRoleInfo();
     }});
-    Listen(m_player, "FishingStatus", {this, &FishingPanel::ShowStatus});
+    Listen(m_player, prop::FishingStatus, {this, &FishingPanel::ShowStatus});
     Listen<FishBites>({this, [this](const FishBites& bites) { OnBite(bites.fish); }});
     Listen<FishCaught>({this, [this](const FishCaught& caught) { OnCaught(caught.fish); }});
   }
   void OnUpdate() override {
-    const int64_t since = m_player->GetPropLong("StartGoFishingTime");
+    const int64_t since = m_player->Get(prop::StartGoFishingTime);
     if (since > 0) m_restTime = std::max<int64_t>(0, (ServerTimeManager::GetServerTime() - since) / 1000);
     SetText(ui.startFish,
         GameItemUtil::GetLanguageThenFormat("fish_condition_101", {GameItemUtil::FormatSecondToString(m_restTime)}));
@@ -158,11 +159,11 @@ class FishingPanel : public TalkingPanel {
   // ---- who is there
 
   void OnRoom() {
-    if (m_player->GetPropLong("GoFishingLeaderGuid") > 0) SetRoleInfo();
+    if (m_player->Get(prop::GoFishingLeaderGuid) > 0) SetRoleInfo();
     else Close();  // he has been put elsewhere, pushed or brought down
   }
   void SetRoleInfo() {
-    const int64_t leader = m_player->GetPropLong("GoFishingLeaderGuid");
+    const int64_t leader = m_player->Get(prop::GoFishingLeaderGuid);
     const auto found = leader > 0 ? FishingRooms::Find(m_scene, leader) : std::nullopt;
     room = found ? *found : FishingRooms();
     SetActive(ui.controls, bool(found));  // it has been closed: all that is left is the way out
@@ -174,7 +175,7 @@ class FishingPanel : public TalkingPanel {
       m_net.push_back(member);
       if (!member) continue;
       members_.Listen(member, {this, [this](Ref<NetObject>, const std::string& name, const Variant&, const Variant&) {
-        if (name == "FishNumber") ui.m_role->Refresh();
+        if (name == prop::FishNumber) ui.m_role->Refresh();
       }});
       members_.Listen<FishingGear>(member, {this, &FishingPanel::OnGearChanged});
     }
@@ -204,9 +205,9 @@ class FishingPanel : public TalkingPanel {
           isFree && bonus ? GameItemUtil::GetLanguageThenFormat("fish_condition_129", {bonus->Value}) : "");
     }
     const FishingGear gear = FishingGear::Of(member)[0];
-    SetText(widgets.name, PlainText(member->GetPropString("Name")));
-    SetPhoto(widgets.Image, Format("icon_role_{0}", {member->GetPropInt("Sex") == 0 ? 1 : 2}));
-    SetText(widgets.times, member->GetPropInt("FishNumber"));
+    SetText(widgets.name, PlainText(member->Get(prop::Name)));
+    SetPhoto(widgets.Image, Format("icon_role_{0}", {member->Get(prop::Sex) == 0 ? 1 : 2}));
+    SetText(widgets.times, member->Get(prop::FishNumber));
     const auto slots = SlotsOf(widgets.he->node, 3);
     for (auto& slot : slots) slot->Get<TriggerListener>()->disabled = !isOwn;  // each sees to his own
     ShowPart(slots[0], gear.rod, gear.rodLeft);
@@ -214,7 +215,7 @@ class FishingPanel : public TalkingPanel {
     ShowPart(slots[2], gear.bait, gear.baitLeft);
     SetPhoto(widgets.rod, index == 0 && gear.rod > 0 ? FindLook(gear.rod).photo : "");
     if (!widgets.tug || index != 0) return;
-    if (const bool pulls = showTween && m_player->GetPropInt("FishingStatus") > 0; pulls != widgets.tug->IsRun()) {
+    if (const bool pulls = showTween && m_player->Get(prop::FishingStatus) > 0; pulls != widgets.tug->IsRun()) {
       if (pulls) {
         widgets.tug->Connitue();
       } else {
@@ -243,7 +244,7 @@ class FishingPanel : public TalkingPanel {
     auto& widgets = cell.As<FishingGearCell>()->ui;
     const Ref<NetObject>& thing = gear_[size_t(index)];
     ShowItem(widgets.slot, thing);
-    SetText(widgets.left, thing->GetPropInt("DurabilityValue"));
+    SetText(widgets.left, thing->Get(prop::DurabilityValue));
   }
   void OnUseClick(int, Ref<Node> cell) {
     const int index = ui.gear->GetIndex(cell);
@@ -270,7 +271,7 @@ class FishingPanel : public TalkingPanel {
     ::Send(how);
   }
   void ShowStatus() {
-    const bool fishes = m_player->GetPropInt("FishingStatus") > 0;
+    const bool fishes = m_player->Get(prop::FishingStatus) > 0;
     SetActive(ui.fish, !fishes);
     SetActive(ui.nofish, fishes);
     reelAt_ = fishes ? FrameClock::Now() + Wait : 0;
@@ -347,7 +348,7 @@ class FishingPanel : public TalkingPanel {
   void OnClickExit() { Close(); }
   void OnClose() override { Leave(); }  // by others: nobody stays in a room that he doesn't see
   void Leave() {
-    if (!std::exchange(isIn_, false) || m_player->GetPropLong("GoFishingLeaderGuid") == 0) return;
+    if (!std::exchange(isIn_, false) || m_player->Get(prop::GoFishingLeaderGuid) == 0) return;
     ::Send(LeaveFishingRoom{});
     TakeHere(TakePose::Stands);
   }

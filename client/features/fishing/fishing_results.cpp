@@ -1,5 +1,6 @@
 // What a player has caught: each thing by itself, and all of them when he leaves the water.
 #include "net/network_manager.h"
+#include "properties/fishing.h"
 #include "records/fishing.h"
 #include "services/tasks/task_prizes.h"
 #include "ui/lists/list_rows.h"
@@ -35,7 +36,7 @@ class FishingItemPanel : public UIBase {
   void OnCloseEvent() override {
     StopTime(ui.text);
     UIBase::OnCloseEvent();
-    if (GetPanel("FishingPanel") && MainPlayer() && MainPlayer()->GetPropInt("FishingStatus") > 0)
+    if (GetPanel("FishingPanel") && MainPlayer() && MainPlayer()->Get(prop::FishingStatus) > 0)
       Send(CastLine{});
   }
 };

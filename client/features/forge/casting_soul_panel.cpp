@@ -1,4 +1,5 @@
 #include "features/forge/forge_page.h"
+#include "properties/forge.h"
 #include "tables/forge.h"
 #include "tables/formula_parser.h"
 #include "tables/laojun.h"
@@ -48,7 +49,7 @@ class CastingSoulPanel : public ForgePage {
   }
   void Register() override {
     ForgePage::Register();
-    Listen(player, "LaoJunSchedule", {this, &CastingSoulPanel::ShowAgain});
+    Listen(player, prop::LaoJunSchedule, {this, &CastingSoulPanel::ShowAgain});
   }
   void OnStart() override {
     shownLevel = -1;
@@ -85,7 +86,7 @@ class CastingSoulPanel : public ForgePage {
     if (cast.band) cast.row = ConfigManager::Get<InspiritPropCfgLoader>()->GetCfg(cast.band->PropID);
     return cast;
   }
-  static Cast CastOf(const WornPiece& piece) { return CastAt(piece, piece.owner->GetPropInt("insp_level")); }
+  static Cast CastOf(const WornPiece& piece) { return CastAt(piece, piece.owner->Get(prop::insp_level)); }
   std::string StageName(const Cast& cast) const {
     return Format("{0}{1} (Lv. {2})",
         {GetLanguageText("Figure_" + std::to_string(cast.row->Rank)), GetLanguageText("god_things_rank"),
@@ -99,7 +100,7 @@ class CastingSoulPanel : public ForgePage {
       SetLanguageTextFormat(cell.ui.note, "cast_stage", {cast.row->Rank, cast.Rank(cast.total)});
   }
   void ShowPiece(const WornPiece* piece) override {
-    const int64_t has = player->GetPropInt("SprintCoin");
+    const int64_t has = player->Get(prop::SprintCoin);
     SetText(ui.m_currency, GameItemUtil::FormatPurseToString(has));
     const Cast cast = piece ? CastOf(*piece) : Cast();
     for (WidgetOf<Node> part : {WidgetOf<Node>(ui.m_level), WidgetOf<Node>(ui.m_prop), WidgetOf<Node>(ui.m_consume),
@@ -164,7 +165,7 @@ class CastingSoulPanel : public ForgePage {
     const bool isLocked = stage < opensAt;
     const size_t band = size_t(opensAt);
     const bool needsFloor =
-        band < m_PropLimitList.size() && player->GetPropInt("LaoJunSchedule") < m_PropLimitList[band];
+        band < m_PropLimitList.size() && player->Get(prop::LaoJunSchedule) < m_PropLimitList[band];
     SetText(its.m_stage,
         GetLanguageText("Figure_" + std::to_string(opensAt)) + GetLanguageText("god_things_rank") +
             GetLanguageText("text_ui_prop"));
@@ -181,7 +182,7 @@ class CastingSoulPanel : public ForgePage {
     const Cast cast = Chosen() ? CastOf(*Chosen()) : Cast();
     const Cast next = cast ? CastAt(*Chosen(), cast.total + 1) : Cast();
     if (!next.band) return;
-    if (player->GetPropInt("LaoJunSchedule") < next.band->Limit) {
+    if (player->Get(prop::LaoJunSchedule) < next.band->Limit) {
       if (ConfigManager::Get<LaoJunCloneCfgLoader>()->GetLaoJunDataByID(next.band->Limit))
         GameItemUtil::ShowSystemMessage(FloorText(next.band->Limit));
       return;

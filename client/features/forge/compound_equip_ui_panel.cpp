@@ -51,7 +51,7 @@ class CompoundEquipUIPanel : public RecipePage {
     for (auto& [id, rows] : ConfigManager::Get<CompositeEquipCfgLoader>()->GetData()) {
       auto first = std::ranges::find_if(
           rows, [](const CompsiteEquipCfg& row) { return row.List == 1 && row.Type == CompoundEquipPartWeapon; });
-      if (first == rows.end() || (first->NeedProf != anybody && first->NeedProf != player->GetPropInt("Prof")))
+      if (first == rows.end() || (first->NeedProf != anybody && first->NeedProf != player->Get(prop::Prof)))
         continue;
       RecipeGroup& group = groups.emplace_back(RecipeGroup{first->Name, {}});
       for (const CompsiteEquipCfg& row : rows)
@@ -103,7 +103,7 @@ class CompoundEquipUIPanel : public RecipePage {
   void ShowParts() {
     parts.clear();
     while (PartAt(int(parts.size()) + 1)) parts.push_back(int(parts.size()) + 1);
-    auto style = ConfigManager::Get<TricksMainCfgLoader>()->GetConfig(player->GetPropInt("Faction"));
+    auto style = ConfigManager::Get<TricksMainCfgLoader>()->GetConfig(player->Get(prop::Faction));
     std::ranges::stable_partition(parts, [&](int part) {
       auto made = FindPiece(PartAt(part)->GetItem);
       return style && made && made->EquipType == "Weapon" && made->WeaponType == style->WeaponType;

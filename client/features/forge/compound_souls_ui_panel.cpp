@@ -43,7 +43,7 @@ class CompoundSoulsUIPanel : public RecipePage {
     auto soul = ConfigManager::Get<SoulMainCfgLoader>()->GetConfig(recipe.makes);
     if (!soul) return;
     std::string note;
-    if (player->GetPropInt("Level") < recipe.level)
+    if (player->Get(prop::Level) < recipe.level)
       note = GameItemUtil::GetLanguageThenFormat("recipe_level", {recipe.level}) + "   ";
     for (int packed : {soul->AddProp0, soul->AddProp1})
       if (packed > 0) if (auto line = GameItemUtil::GetPropertyFullFormat(packed, "{0}:{1}", 1)) note += *line + "   ";
@@ -52,7 +52,7 @@ class CompoundSoulsUIPanel : public RecipePage {
     const auto slots = SlotsOf(page.needs->node, int(std::min(places, recipe.needs.size())));
     for (size_t i = 0; i < slots.size(); ++i) {  // a raised one can be told by its level
       const auto best = Best(recipe.needs[i].id);
-      const int its = best.thing ? best.thing->GetPropInt("Level") : 0;
+      const int its = best.thing ? best.thing->Get(prop::Level) : 0;
       const std::string count = HaveAndNeed(best.count, recipe.needs[i].count);
       ShowItem(slots[i], FindLook(recipe.needs[i].id), its > 1 ? Format("lv.{0} {1}", {its, count}) : count);
     }
@@ -66,7 +66,7 @@ class CompoundSoulsUIPanel : public RecipePage {
       auto others = ThingsIn({VIEW_ID_SOUL_BAG, VIEW_ID_SOUL_BOX},
           [&](auto& soul) { return soul->ConfigID() == need.id && soul != best; });
       std::ranges::stable_sort(others, {}, [](const Ref<NetObject>& soul) {
-        return std::pair(soul->ID() == VIEW_ID_SOUL_BOX, soul->GetPropLong("Exp"));
+        return std::pair(soul->ID() == VIEW_ID_SOUL_BOX, soul->Get(prop::Exp));
       });
       others.resize(std::min(others.size(), size_t(std::max(0, need.count - 1))));
       if (best) souls.push_back(best);
@@ -84,7 +84,7 @@ class CompoundSoulsUIPanel : public RecipePage {
     for (const Ref<NetObject>& used : SoulsFor(recipe)) {
       auto kind = ConfigManager::Get<SoulMainCfgLoader>()->GetConfig(used->ConfigID());
       // a soul that was raised with another currency passes on no experience: its money comes back
-      if (kind && kind->UpCapitalType == soul.UpCapitalType) experience += used->GetPropLong("Exp");
+      if (kind && kind->UpCapitalType == soul.UpCapitalType) experience += used->Get(prop::Exp);
     }
     int level = 1;
     for (;; ++level) {

@@ -97,7 +97,7 @@ class CompoundWingUIPanel : public RecipePage {
     return groups;
   }
   int FirstOf(const RecipeGroup& group) const override {  // the player's own
-    const auto own = std::ranges::find(group.recipes, player->GetPropInt("Prof"), &Recipe::List);
+    const auto own = std::ranges::find(group.recipes, player->Get(prop::Prof), &Recipe::List);
     return own == group.recipes.end() ? 0 : int(own - group.recipes.begin());
   }
   ::Row<WingCompoundCfg> Row() const {
@@ -167,7 +167,7 @@ class CompoundWingUIPanel : public RecipePage {
   static std::vector<Ref<NetObject>> Feathers() {
     auto found =
         ThingsThat([](const EquipMainCfg& row) { return row.EquipType != "Wing" && row.AddWingCompoundRate > 0; });
-    std::ranges::stable_sort(found, {}, [](const Ref<NetObject>& thing) { return thing->GetPropInt("Color"); });
+    std::ranges::stable_sort(found, {}, [](const Ref<NetObject>& thing) { return thing->Get(prop::Color); });
     return found;
   }
 

@@ -54,7 +54,7 @@ class EquipAvenuePanel : public UIBase {
     if (!row) return;
     Ref<NetObject> worn =
         NetObjectManager::GetNetObject(VIEW_ID_EQUIP, GameItemUtil::GetIDforEquipType(row->EquipType));
-    const bool compares = worn && (row->Prof == anybody || row->Prof == MainPlayer()->GetPropInt("Prof"));
+    const bool compares = worn && (row->Prof == anybody || row->Prof == MainPlayer()->Get(prop::Prof));
     SetActive(ui.m_left, compares);
     if (!compares) return;
     ShowItem(ui.leftSlot, worn);

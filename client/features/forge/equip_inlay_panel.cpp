@@ -105,7 +105,7 @@ class EquipInlayPanel : public ForgePage {
   void Register() override {
     ForgePage::Register();
     Listen(VIEW_ID_EQUIP_BAG, {this, &EquipInlayPanel::OnBag});
-    Listen(player, "VIPLevel", {this, [this] { ShowAgain(); }});
+    Listen(player, prop::VIPLevel, {this, [this] { ShowAgain(); }});
     Listen(GameEventTypes::RedPointRefresh, {this, &EquipInlayPanel::OnRedPoint});
   }
   void CloseChoice() { ShowChoice(false); }
@@ -130,8 +130,8 @@ class EquipInlayPanel : public ForgePage {
   }
 
   void Describe(const WornPiece& piece, WornPieceCell& cell) override {
-    const int open = piece.thing->GetPropInt("GemGroove");
-    const bool hasVip = player->GetPropInt("VIPLevel") >= piece.thing->GetPropInt("VIPGemLevel");
+    const int open = piece.thing->Get(prop::GemGroove);
+    const bool hasVip = player->Get(prop::VIPLevel) >= piece.thing->GetPropInt("VIPGemLevel");
     SetActive(cell.ui.pips, true);
     const auto pips = ShowChildren(cell.ui.pips->node, open + (hasVip || GemIn(piece, vipGroove) > 0));
     for (int pip = 0; pip < int(pips.size()); ++pip) {
@@ -162,7 +162,7 @@ class EquipInlayPanel : public ForgePage {
   }
   std::string WhatOpens(const EquipMainCfg& row, int groove) const {  // "" for an open place
     if (groove != vipGroove) return groove < row.GemGroove ? "" : GetLanguageText("gem_needs_better");
-    const bool isVip = player->GetPropInt("VIPLevel") >= row.VIPGemLevel && VipInfoManager::IsVipVaild();
+    const bool isVip = player->Get(prop::VIPLevel) >= row.VIPGemLevel && VipInfoManager::IsVipVaild();
     return isVip ? "" : GameItemUtil::GetLanguageThenFormat("gem_needs_vip", {row.VIPGemLevel});
   }
   Ref<EquipInlayGemProp> PlaceOf(int groove) const {

@@ -159,8 +159,8 @@ class EquipIntensifyPanel : public ForgePage {
   ItemLook LookOf(const WornPiece& piece) const override {
     ItemLook look = piece.Look();
     if (piece.isBox) {
-      look.star = piece.thing->GetPropInt("Star");
-      look.rank = piece.thing->GetPropInt("Rank");
+      look.star = piece.thing->Get(prop::Star);
+      look.rank = piece.thing->Get(prop::Rank);
     }
     return look;
   }

@@ -50,7 +50,7 @@ class EquipISuitPanel : public ForgePage {
     SetBtnClick(ui.un_button, {this, &EquipISuitPanel::OnClickUndo});
   }
 
-  static int LevelOf(const WornPiece& piece) { return piece.thing->GetPropInt("SuitLevel"); }
+  static int LevelOf(const WornPiece& piece) { return piece.thing->Get(prop::SuitLevel); }
   std::vector<WornPiece> FindPieces() const override {
     auto pieces = WornPieces(nullptr);
     std::erase_if(pieces, [](const WornPiece& piece) { return piece.Config()->SuitID == 0; });

@@ -23,7 +23,7 @@ class EquipStarPanel : public UIBase {
     switch (total) {
       case EquipTotalType::TotalStar:
         return Show<TotalStarCfgLoader>("star", &TotalStarCfg::TotalStar,
-            Total([](int, const Ref<NetObject>& piece) { return piece->GetPropInt("Star"); }));
+            Total([](int, const Ref<NetObject>& piece) { return piece->Get(prop::Star); }));
       case EquipTotalType::TotalUpGrade:
         return Show<TotalUpgradeCfgLoader>("upgrade", &TotalUpgradeCfg::TotalUpgrade,
             Total([](int slot, const Ref<NetObject>&) { return PartLevels::Find(MainPlayer(), slot)->level; }));

@@ -73,7 +73,7 @@ void RecipePage::SelectFirst() {
   if (any != groups_.end()) Select(size_t(any - groups_.begin()), 0);
 }
 bool RecipePage::CanMake(const Recipe& recipe) const {
-  return player->GetPropInt("Level") >= recipe.level &&
+  return player->Get(prop::Level) >= recipe.level &&
       (recipe.price == 0 || CountOf(CapitalType(recipe.currency)) >= recipe.price) &&
       std::ranges::all_of(recipe.needs, [&](const CompoundItem& need) { return Has(need.id) >= need.count; });
 }
@@ -111,7 +111,7 @@ void RecipePage::ShowRecipe(const Recipe& recipe) {
   ShowItem(page.result, recipe.makes);
   SetText(page.resultName, GameItemUtil::GetItemName(recipe.makes));
   SetText(page.resultNote,
-      player->GetPropInt("Level") < recipe.level ? GameItemUtil::GetLanguageThenFormat("recipe_level", {recipe.level})
+      player->Get(prop::Level) < recipe.level ? GameItemUtil::GetLanguageThenFormat("recipe_level", {recipe.level})
                                                  : "");
   const auto slots = SlotsOf(page.needs->node, int(std::min(habits_.shownNeeds, recipe.needs.size())));
   for (size_t i = 0; i < slots.size() && i < recipe.needs.size(); ++i)
@@ -126,7 +126,7 @@ void RecipePage::ShowRecipe(const Recipe& recipe) {
 
 E_COMPOUND_FAILD_ENUM RecipePage::Check(const Recipe* recipe) const {
   if (!recipe) return E_COMPOUND_FAILD_ENUM_UNKNOW;
-  if (player->GetPropInt("Level") < recipe->level) return E_COMPOUND_FAILD_ENUM_LEVEL;
+  if (player->Get(prop::Level) < recipe->level) return E_COMPOUND_FAILD_ENUM_LEVEL;
   const bool canPay = recipe->price == 0 || CountOf(CapitalType(recipe->currency)) >= recipe->price;
   if (!canPay && !habits_.moneyLast) return E_COMPOUND_FAILD_ENUM_MONEY;
   for (const CompoundItem& need : recipe->needs) {

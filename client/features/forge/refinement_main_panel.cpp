@@ -4,6 +4,7 @@
 #include "core/config/system_cfg.h"
 #include "features/forge/forge_page.h"
 #include "net/things_in.h"
+#include "properties/forge.h"
 #include "records/equipment.h"
 #include "tables/forge.h"
 #include "tables/property_texts.h"
@@ -59,7 +60,7 @@ class RefinementMainPanel : public ForgePage {
   }
   void Register() override {
     ForgePage::Register();
-    Listen(player, "wash_count", {this, &RefinementMainPanel::ShowAgain});
+    Listen(player, prop::wash_count, {this, &RefinementMainPanel::ShowAgain});
   }
   void OnChoose() override { mine.way = Wash::Material; }
 
@@ -91,8 +92,8 @@ class RefinementMainPanel : public ForgePage {
     const bool rests = piece && piece->thing->ID() == VIEW_ID_WEAPON_BOX;
     SetActive(ui.rests, rests);
     SetActive(ui.shopisticaPropNum, piece && !rests && LineAt(*piece, 0).property == 0);
-    SetText(ui.shopisticaCount, Format("{0}/{1}", {player->GetPropInt("wash_count"), washTotalCount}));
-    SetText(ui.shopisticaGrade, piece ? std::to_string(piece->thing->GetPropLong("FightPower")) : "");
+    SetText(ui.shopisticaCount, Format("{0}/{1}", {player->Get(prop::wash_count), washTotalCount}));
+    SetText(ui.shopisticaGrade, piece ? std::to_string(piece->thing->Get(prop::FightPower)) : "");
     if (!piece) return;
     lines.Listen<WashedLines>(piece->thing, {this, &RefinementMainPanel::ShowAgain});
     kept.clear();
@@ -155,7 +156,7 @@ class RefinementMainPanel : public ForgePage {
 
   // ---- what it costs
 
-  bool IsFree() const { return player->GetPropInt("wash_count") > 0; }
+  bool IsFree() const { return player->Get(prop::wash_count) > 0; }
   Things PriceOf(const WornPiece& piece, Wash way) const {
     auto row =
         ConfigManager::Get<ShopisticaCfgLoader>()->Find(piece.slot, piece.Config()->WeaponType, way, int(kept.size()));

@@ -10,7 +10,7 @@ Ref<NetObject> BestWeapon(const char* by) {
   const Ref<NetObject> held = NetObjectManager::GetNetObject(VIEW_ID_EQUIP, hand);
   if (held) weapons.insert(weapons.begin(), held);
   const auto best = std::ranges::max_element(weapons, {},
-      [&](const Ref<NetObject>& of) { return std::pair(of->GetPropInt(by), of->GetPropInt("Color")); });
+      [&](const Ref<NetObject>& of) { return std::pair(of->GetPropInt(by), of->Get(prop::Color)); });
   return best == weapons.end() ? nullptr : *best;
 }
 

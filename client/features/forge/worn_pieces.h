@@ -14,7 +14,7 @@ struct WornPiece {
   // What tells it apart, also for the server: weapons share a place, and there is one of each kind.
   std::pair<int, int> Key() const { return {slot, isBox || !Config() ? 0 : Config()->WeaponType}; }
   Row<EquipMainCfg> Config() const { return FindPiece(thing->ConfigID()); }
-  int Color() const { return thing->GetPropInt("Color"); }
+  int Color() const { return thing->Get(prop::Color); }
   int Level() const;         // of its place
   std::string Name() const;  // without a colour
   ItemLook Look() const;     // the box has neither stars nor a rank

@@ -1,6 +1,7 @@
 #include "net/server_time_manager.h"
 #include "play/maps/battle_map.h"
 #include "play/state/scene_data_manager.h"
+#include "properties/four_towns.h"
 #include "records/four_towns.h"
 #include "records/scenes.h"
 #include "services/guild.h"
@@ -75,7 +76,7 @@ class FourCityBattlegroundPanel : public UIBase {
   void Register() override {
     Listen<StrongholdCamps>(scene, {this, &FourCityBattlegroundPanel::ShowStrongholds});
     Listen<TownFighters>(MainPlayer(), {this, [this] { if (ui.KillDataRank->node->IsActive()) ShowFighters(); }});
-    Listen(scene, "Temp64", {this, &FourCityBattlegroundPanel::ShowBoss});
+    Listen(scene, prop::Temp64, {this, &FourCityBattlegroundPanel::ShowBoss});
     Listen<WarResults>({this, [](const WarResults& told) {
       if (GetPanel("TerritoryWarSettlementPanel")) return;  // it hears the answers to its own question
       PooledList ranking;
@@ -86,7 +87,7 @@ class FourCityBattlegroundPanel : public UIBase {
 
   // ---- the great beast
 
-  int64_t FallenSince() const { return scene->GetPropLong("Temp64"); }
+  int64_t FallenSince() const { return scene->Get(prop::Temp64); }
   void ShowBoss() {
     const bool isDead = FallenSince() > 0;
     const Ref<Node> boss = ui.BossInfoTrans->node;
@@ -116,7 +117,7 @@ class FourCityBattlegroundPanel : public UIBase {
         SetText({line, "name"},
             town ? GetLanguageText("Territory_CityName_" + std::to_string(town->CityID)) : NameOfNpc(hold.npc));
       }
-      const bool isOurs = isThere && hold.camp > 0 && hold.camp == MainPlayer()->GetPropInt("Camp");
+      const bool isOurs = isThere && hold.camp > 0 && hold.camp == MainPlayer()->Get(prop::Camp);
       SetText({line, "state"},
           !isThere || hold.camp < 1
               ? GetLanguageText("NoPeople")
@@ -181,7 +182,7 @@ class RegionalMapPanel : public BattleMap {
         auto row = camps->GetConfig(camp);
         SetPhoto({mark, "born_icon"}, row ? row->BornIcon : "");
         SetText(
-            {mark, "Text"}, camp == MainPlayer()->GetPropInt("Camp") ? GetLanguageText("GuildLeagueMapPanel_2") : "");
+            {mark, "Text"}, camp == MainPlayer()->Get(prop::Camp) ? GetLanguageText("GuildLeagueMapPanel_2") : "");
       }
     }
     auto all = StrongholdCamps::Of(NetObjectManager::Scene());

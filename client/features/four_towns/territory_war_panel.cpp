@@ -213,7 +213,7 @@ class TerritoryWarSettlementPanel : public UIBase {
     std::map<int, int> prizes;
     for (const StrongholdCamps& hold : StrongholdCamps::Of(NetObjectManager::Scene())) {
       const auto town = ConfigManager::Get<TerritoryCityCfgLoader>()->GetConfigByTowerID(hold.npc);
-      if (!town || hold.camp < 1 || hold.camp != MainPlayer()->GetPropInt("Camp")) continue;
+      if (!town || hold.camp < 1 || hold.camp != MainPlayer()->Get(prop::Camp)) continue;
       towns += (towns.empty() ? "" : ", ") + GetLanguageText("Territory_CityName_" + std::to_string(town->CityID));
       if (const auto letter = ConfigManager::Get<MailMainCfgLoader>()->GetPrizeCfgByID(town->PrizeMailID))
         for (const DropItem& item : letter->dropList) prizes[item.ItemID] += item.Count;
@@ -229,7 +229,7 @@ class TerritoryWarSettlementPanel : public UIBase {
     for (const WarResults::Entry& each : told.fighters)
       all.push_back({int(all.size()) + 1, each.kills, each.deaths, each.name, each.strongholds});
     ranks.Open(all);
-    std::erase_if(all, [name = MainPlayer()->GetPropString("Name")](auto& each) { return each.playerName != name; });
+    std::erase_if(all, [name = MainPlayer()->Get(prop::Name)](auto& each) { return each.playerName != name; });
     for (auto& each : all) each.playerName = GetLanguageText("four_towns_you");
     own.Open(all);
   }

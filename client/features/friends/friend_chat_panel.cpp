@@ -259,7 +259,7 @@ class FriendChatPanel : public UIBase {
     SetActive(ui.deleteBtn, Friends::Has(MainPlayer(), friend_info.m_name));
     SetActive(ui.heartBtn, friend_info.intimacy >= 0);
     SetActive(ui.forgetBtn, select_type == SELECT_TYPE::recent_contacts);
-    SetActive(ui.guildBtn, MainPlayer()->GetPropLong("GuildGuid") >= 1 && friend_info.m_guildName.empty());
+    SetActive(ui.guildBtn, MainPlayer()->Get(prop::GuildGuid) >= 1 && friend_info.m_guildName.empty());
     SetText(ui.targetName, PlainText(friend_info.m_name));
     SetTextFormat(ui.targetLevel, "LV.{0}", {friend_info.m_level});
     SetActive(ui.function, true);

@@ -1,5 +1,6 @@
 #include "figures/show_models.h"
 #include "net/network_manager.h"
+#include "properties/god_weapons.h"
 #include "records/god_weapons.h"
 #include "tables/god_weapons.h"
 #include "tables/property_texts.h"
@@ -85,7 +86,7 @@ class GodWeaponPanel : public UIBase {
   void OnEnable() override { if (shownLevel > 0) Show(false); }  // what has come while another page was open
   void Register() override {
     Listen<GodWeapons>(MainPlayer(), {this, [this] { if (node->IsActive()) Show(false); }});
-    Listen(MainPlayer(), "GodWeaponSkillID", {this, [this] { if (node->IsActive()) Show(false); }});
+    Listen(MainPlayer(), prop::GodWeaponSkillID, {this, [this] { if (node->IsActive()) Show(false); }});
     Listen(VIEW_ID_EQUIP_BAG, {this, [this] { Show(false); }});  // its food lies there
     Listen<GodWeaponFed>({this, [this] {
       if (isauto) StartRoutine(WaitTime());
@@ -97,7 +98,7 @@ class GodWeaponPanel : public UIBase {
     return *GodWeapons::Find(MainPlayer(), weapon);
   }
   static std::string LevelText(int level) { return GameItemUtil::GetLanguageThenFormat("PanelTextTools_95", {level}); }
-  static bool IsInUse(const FantasySkillCfg& row) { return MainPlayer()->GetPropInt("GodWeaponSkillID") == row.Skill; }
+  static bool IsInUse(const FantasySkillCfg& row) { return MainPlayer()->Get(prop::GodWeaponSkillID) == row.Skill; }
 
   void ShowWeapon(Ref<LoopViewPoolCell> cell, int index) {
     const int id = index + 1;

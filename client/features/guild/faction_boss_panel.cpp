@@ -115,7 +115,7 @@ class FactionDareAwardPanel : public UIBase {
     }});
   }
   void OnStart() override {
-    things.Open(Beast() ? Beast()->AwardsAt(MainPlayer()->GetPropInt("WorldAverageLevel")) : std::vector<int>());
+    things.Open(Beast() ? Beast()->AwardsAt(MainPlayer()->Get(prop::WorldAverageLevel)) : std::vector<int>());
   }
 };
 REGISTER(FactionDareAwardPanel);

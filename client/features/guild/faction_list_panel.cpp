@@ -64,7 +64,7 @@ class FactionListPanel : public UIBase {
     }});
     Listen<GuildsFound>({this, [this](const GuildsFound& found) { OnFound(found.guilds); }});
     Listen<GuildMembersChanged>({this, &FactionListPanel::AskForAll});
-    Listen(MainPlayer(), "GuildGuid", {this, &FactionListPanel::Begin});
+    Listen(MainPlayer(), prop::GuildGuid, {this, &FactionListPanel::Begin});
   }
   void Begin() {
     const bool has = Guild::Exists();

@@ -68,7 +68,7 @@ class FactionMemberPanel : public GuildMemberPage {
   }
 
   void SetSelfContributionNum() {
-    auto self = std::ranges::find(members, MainPlayer()->GetPropLong("RGuid"), &GuildMemItemInfo::m_roleGUID);
+    auto self = std::ranges::find(members, MainPlayer()->Get(prop::RGuid), &GuildMemItemInfo::m_roleGUID);
     if (self == members.end()) return;
     auto show = [&](const Ref<Text>& text, int left) {
       Color color;
@@ -83,7 +83,7 @@ class FactionMemberPanel : public GuildMemberPage {
   // ---- one of them
 
   void Choose(const GuildMemItemInfo& member) override {
-    if (!Guild::Exists() || member.m_roleGUID == MainPlayer()->GetPropLong("RGuid")) return;
+    if (!Guild::Exists() || member.m_roleGUID == MainPlayer()->Get(prop::RGuid)) return;
     curSelectGuildMemItemInfo = member;
     SetText(ui.name, PlainText(member.m_roleName));
     Team::ShowLevel(ui.level, ui.levelStar, member.m_roleLevel);

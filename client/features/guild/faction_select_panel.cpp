@@ -1,3 +1,4 @@
+#include "properties/guild.h"
 #include "records/tasks.h"
 #include "services/guild.h"
 #include "services/tasks/task_book.h"
@@ -33,7 +34,7 @@ class FactionSelectPanel : public TabHost {
     TabHost::OnStart();
   }
   void Register() override {
-    Listen(MainPlayer(), "GuildGuid", {this, &FactionSelectPanel::ChangeGuild});
+    Listen(MainPlayer(), prop::GuildGuid, {this, &FactionSelectPanel::ChangeGuild});
   }
   // What pages have opened above this screen goes with them: whoever is sent away has nothing to give any more.
   void ChangeGuild() {
@@ -82,7 +83,7 @@ class FactionMainPanel : public TabHost {
     ReadManifest(ui);
     constexpr int fromLevel = 160;
     task.tab->mayBeSelected = [may = task.tab->mayBeSelected] {
-      if (MainPlayer()->GetPropInt("Level") >= fromLevel) return may();
+      if (MainPlayer()->Get(prop::Level) >= fromLevel) return may();
       GameItemUtil::ShowSystemMessageByLanguage("guild_tasks_level");
       return false;
     };
@@ -99,11 +100,11 @@ class FactionMainPanel : public TabHost {
     const auto show = [this](const auto& guild) { ShowLevel(guild.growth); };
     Listen<GuildLevel>({this, show});
     Listen<GuildRaised>({this, show});
-    Listen(player, "GuildGuid", {this, &FactionMainPanel::AskForLevel});
-    Listen(player, "GuildName",
-        {this, [this] { SetText(ui.m_guildName, PlainText(MainPlayer()->GetPropString("GuildName"))); }});
-    Listen(player, "GuildPosition", {this, &FactionMainPanel::ShowPosition});
-    Listen(player, "GuildDayWelfareState", {this, &FactionMainPanel::ShowWelfare});
+    Listen(player, prop::GuildGuid, {this, &FactionMainPanel::AskForLevel});
+    Listen(player, prop::GuildName,
+        {this, [this] { SetText(ui.m_guildName, PlainText(MainPlayer()->Get(prop::GuildName))); }});
+    Listen(player, prop::GuildPosition, {this, &FactionMainPanel::ShowPosition});
+    Listen(player, prop::GuildDayWelfareState, {this, &FactionMainPanel::ShowWelfare});
     Listen<TaskLoops>(player, {this, &FactionMainPanel::ShowPurse});
   }
 
@@ -112,7 +113,7 @@ class FactionMainPanel : public TabHost {
     if (Guild::Exists()) Send(SeeGuildLevel());
   }
   void ShowLevel(const GuildGrowth& growth) {
-    SetText(ui.m_guildName, PlainText(MainPlayer()->GetPropString("GuildName")));
+    SetText(ui.m_guildName, PlainText(MainPlayer()->Get(prop::GuildName)));
     SetText(ui.m_guildLevel, growth.level);
     SetText(ui.m_guildGrade, Guild::GradeText(growth.grade));
   }
@@ -120,9 +121,9 @@ class FactionMainPanel : public TabHost {
   void ShowPurse() {
     SetActive({task.tab->node, "redPoint"}, TaskBook::HasPurse(TaskLineType::TASK_LINE_GUILDLINE));
   }
-  void ShowWelfare() { SetGrey(ui.ButtonImage, MainPlayer()->GetPropInt("GuildDayWelfareState") == 1); }
+  void ShowWelfare() { SetGrey(ui.ButtonImage, MainPlayer()->Get(prop::GuildDayWelfareState) == 1); }
   void OnClickGetSalary() {
-    if (MainPlayer()->GetPropInt("GuildDayWelfareState") == 0) Send(FetchGuildShare());
+    if (MainPlayer()->Get(prop::GuildDayWelfareState) == 0) Send(FetchGuildShare());
   }
   void ShowRulePanel() { Explain(GetLanguageText("bangpai_1")); }
 };

@@ -63,8 +63,8 @@ class FactionSkillPanel : public UIBase {
   void Register() override {
     auto show = [this] { if (node->IsActive()) skills.Show(All()); };
     Listen<GuildSkills>(MainPlayer(), {this, show});
-    Listen(MainPlayer(), "GuildGuid", {this, show});
-    Listen(MainPlayer(), "FactionCoin", {this, &FactionSkillPanel::ShowDetail});
+    Listen(MainPlayer(), prop::GuildGuid, {this, show});
+    Listen(MainPlayer(), prop::FactionCoin, {this, &FactionSkillPanel::ShowDetail});
   }
   void OnClickGuildPropItem(int, Ref<Node> cell) { skills.Choose(cell); }
 

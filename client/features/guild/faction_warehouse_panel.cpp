@@ -1,4 +1,5 @@
 #include "platform/text/dropdown.h"
+#include "properties/guild.h"
 #include "services/guild.h"
 #include "tables/equipment.h"
 #include "ui/items/back_item_cell.h"
@@ -61,7 +62,7 @@ class FactionWarehousePanel : public UIBase {
   }
   void OnStart() override {
     Manage(false);
-    if (const int64_t guild = MainPlayer()->GetPropLong("GuildGuid"); guild != std::exchange(logOf_, guild)) {
+    if (const int64_t guild = MainPlayer()->Get(prop::GuildGuid); guild != std::exchange(logOf_, guild)) {
       log.clear();
       ui.log->Resume(0);
     }
@@ -73,7 +74,7 @@ class FactionWarehousePanel : public UIBase {
     Listen<GuildStoreLog>({this, &FactionWarehousePanel::OnLog});
     Listen<PieceDonated>({this, &FactionWarehousePanel::AskForAll});
     Listen<PieceExchanged>({this, &FactionWarehousePanel::AskForAll});
-    Listen(MainPlayer(), "GuildPosition",
+    Listen(MainPlayer(), prop::GuildPosition,
         {this,
             [this] {
       SetActive(ui.clear, Guild::Leads());
@@ -115,7 +116,7 @@ class FactionWarehousePanel : public UIBase {
     Ref<NetObject> stored = NetObjectManager::CreateClientObject(thing->m_itemConfigID);
     place->Show(stored);
     if (auto piece = PieceOf(*thing)) {
-      stored->SetPropInt("Grade", piece->EquipScore);
+      stored->Set(prop::Grade, piece->EquipScore);
       place->ShowWorth(stored, &GradeOf);
       SetActive(place->cellmanifest().prompt_tween, false);  // it isn't his to put on
     }

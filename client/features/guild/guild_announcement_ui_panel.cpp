@@ -1,4 +1,5 @@
 #include "platform/text/input_field.h"
+#include "properties/guild.h"
 #include "services/guild.h"
 #include "tables/guild.h"
 #include "ui/items/consume_helper.h"
@@ -35,7 +36,7 @@ class GuildAnnouncementUIPanel : public UIBase {
             {rules->ChangeFreeCount, price.count, GetLanguageText("name_" + std::to_string(price.thing))}));
   }
   static bool HasFree(const guild_config& rules) {
-    return rules.ChangeFreeCount > MainPlayer()->GetPropInt("GuildSetNoticeNum");
+    return rules.ChangeFreeCount > MainPlayer()->Get(prop::GuildSetNoticeNum);
   }
   void Write() {  // what stands there now
     Send(WriteGuildNotice{ui.inputfield->text.Get()});

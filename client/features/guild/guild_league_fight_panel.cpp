@@ -25,17 +25,17 @@ class GuildLeagueFightPanel : public UIBase {
 
   void Init() override { ReadManifest(ui); }
   void OnStart() override {
-    if (const Ref<RuleCfg> event = FindRule(scene->GetPropInt("EventID")))
-      ShowTimeLeft(ui.timeLeft, scene->GetPropLong("StartTime") + ParseLong(event->GetProp("ExecuteTime")) * 1000,
+    if (const Ref<RuleCfg> event = FindRule(scene->Get(prop::EventID)))
+      ShowTimeLeft(ui.timeLeft, scene->Get(prop::StartTime) + ParseLong(event->GetProp("ExecuteTime")) * 1000,
           {.form = TimeForm::Minutes});
     ShowGuilds();
   }
   void Register() override {
     Listen<LeagueInfo>(scene, {this, &GuildLeagueFightPanel::ShowGuilds});
-    Listen(MainPlayer(), "Camp", {this, &GuildLeagueFightPanel::ShowGuilds});
+    Listen(MainPlayer(), prop::Camp, {this, &GuildLeagueFightPanel::ShowGuilds});
   }
   void ShowGuilds() {
-    const int target = ParseInt(RuleUtils::GuildLeague()), own = MainPlayer()->GetPropInt("Camp");
+    const int target = ParseInt(RuleUtils::GuildLeague()), own = MainPlayer()->Get(prop::Camp);
     for (const LeagueInfo& guild : LeagueInfo::Of(scene)) {
       const Ref<Node> block = (guild.camp == own ? ui.m_up : ui.m_down)->node;
       SetText({block, "name"},
@@ -65,7 +65,7 @@ class GuildLeagueMapPanel : public BattleMap {
       if (Ref<Node> mark = Mark(camp == RedSide ? "red_camp" : "blue_camp", RuleUtils::GuildLeagueBorn(camp)))
         SetText({mark, "Text"},
             GetLanguageText(
-                camp == MainPlayer()->GetPropInt("Camp") ? "GuildLeagueMapPanel_2" : "GuildLeagueMapPanel_1"));
+                camp == MainPlayer()->Get(prop::Camp) ? "GuildLeagueMapPanel_2" : "GuildLeagueMapPanel_1"));
     for (const LeagueFlags& flag : LeagueFlags::Of(NetObjectManager::Scene()))
       Mark(flag.holder == RedSide       ? "red_occupy"
               : flag.holder == BlueSide ? "blue_occupy"
@@ -123,9 +123,9 @@ class LeaguesettlementPanel : public UIBase {
   void ShowWhy() {
     int own = 0, other = 0, felled = 0, fallen = 0;
     for (const LeagueInfo& side : LeagueInfo::Of(NetObjectManager::Scene()))
-      (side.camp == MainPlayer()->GetPropInt("Camp") ? own : other) = side.resources;
+      (side.camp == MainPlayer()->Get(prop::Camp) ? own : other) = side.resources;
     for (const LeagueRanks& guild : LeagueRanks::Of(MainPlayer()))
-      (guild.guild == MainPlayer()->GetPropString("GuildName") ? felled : fallen) = guild.kills;
+      (guild.guild == MainPlayer()->Get(prop::GuildName) ? felled : fallen) = guild.kills;
     const char* why = own != other ? "league_by_places" : felled != fallen ? "league_by_felled" : "league_by_standing";
     SetText(ui.m_why, GameItemUtil::GetLanguageThenFormat(why, {own, other, felled, fallen}));
   }
@@ -134,13 +134,13 @@ class LeaguesettlementPanel : public UIBase {
     auto& row = cell.As<LeaguesettlementCell>()->ui;
     const LeagueRanks guild = LeagueRanks::Of(MainPlayer())[index];
     const int place = std::max(
-        0, LeagueGuilds::Of(MainPlayer()).IndexOf(&LeagueGuilds::name, MainPlayer()->GetPropString("GuildName")));
+        0, LeagueGuilds::Of(MainPlayer()).IndexOf(&LeagueGuilds::name, MainPlayer()->Get(prop::GuildName)));
     Guild::ShowRank(row.ranking_Value, row.rank_3, index + 1);
     SetText(row.name, PlainText(guild.guild));
     SetText(row.kill, guild.kills);
     SetText(row.daeth, guild.deaths);
     SetText(row.flag, guild.flags);
-    const bool hasWon = (guild.guild == MainPlayer()->GetPropString("GuildName")) == (success == 1);
+    const bool hasWon = (guild.guild == MainPlayer()->Get(prop::GuildName)) == (success == 1);
     auto prize = ConfigManager::Get<GuildLeaguePrizeCfgLoader>()->GetValue(
         place / groupSize, hasWon, index < 3 ? index + 1 : others);
     const auto things = GameItemUtil::AnalyseItemString(prize ? prize->Prize : "");

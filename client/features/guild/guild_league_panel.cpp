@@ -134,14 +134,14 @@ class GuildLeaguePanel : public UIBase {
   }
 
   bool MayEnter() const {
-    const std::string own = MainPlayer()->GetPropString("GuildName");
+    const std::string own = MainPlayer()->Get(prop::GuildName);
     std::optional<LeagueMatches> last;
     for (const LeagueMatches& match : LeagueMatches::Of(MainPlayer()))
       if (!own.empty() && (match.nameA == own || match.nameB == own)) last = match;
     const bool isOpen = last && ResultOf(*last) != 0 && ResultOf(*last) != 1;
     if (!isOpen || !IsRunning()) return false;
     const int64_t since = ServerTimeManager::GetCurrDateTime().Milliseconds() -
-        ServerTimeManager::ConvertDoubleToDateTime(MainPlayer()->GetPropDouble("GuildTime")).Milliseconds();
+        ServerTimeManager::ConvertDoubleToDateTime(MainPlayer()->Get(prop::GuildTime)).Milliseconds();
     return since >= 86'400'000 && RuleUtils::GuildLeagueChallenge();
   }
   static bool IsRunning() {

@@ -2,6 +2,7 @@
 #include "figures/render_texture_manager.h"
 #include "figures/show_models.h"
 #include "net/server_time_manager.h"
+#include "properties/guild.h"
 #include "services/guild.h"
 #include "tables/guild_league.h"
 #include "ui/items/item_slot.h"
@@ -57,7 +58,7 @@ class KingAlliancePanel : public UIBase {
   void OnClose() override { ClearRenderTexture(); }
   void Register() override {
     Listen<LeagueGuilds>(MainPlayer(), {this, &KingAlliancePanel::Show});
-    Listen(MainPlayer(), "KingPrizeDay", {this, &KingAlliancePanel::ShowButton});
+    Listen(MainPlayer(), prop::KingPrizeDay, {this, &KingAlliancePanel::ShowButton});
     Listen(GameEventTypes::ActivityStatusChange, {this, &KingAlliancePanel::ShowButton});
     Listen<KingLooks>({this, &KingAlliancePanel::RefleshKingModel});
     Listen<GuildInfo>({this, [this](const GuildInfo& info) {
@@ -79,7 +80,7 @@ class KingAlliancePanel : public UIBase {
     const int today = int(double(ServerTimeManager::GetCurrDateTime().Milliseconds()) / 86'400'000) + 25569;
     if (!champion || champion->guild != Guild::Own()) return "YouAreNotTheMember";
     if (today < champion->firstDay || champion->lastDay <= today) return "TheAwardTimeHasPassed";
-    return MainPlayer()->GetPropInt("KingPrizeDay") == today ? "YouHadAlreadyGetTheAward" : "";
+    return MainPlayer()->Get(prop::KingPrizeDay) == today ? "YouHadAlreadyGetTheAward" : "";
   }
   void ShowButton() { SetGrey(ui.GetAwardBtn, !WhyNot().empty()); }
   void DoGetAwardBtnClick() {

@@ -4,6 +4,7 @@
 #include "entity/players/player_entity.h"
 #include "entity/registry/entity_manager.h"
 #include "net/server_time_manager.h"
+#include "properties/guild.h"
 #include "services/team.h"
 #include "tables/functions.h"
 #include "ui/red_points/red_points.h"
@@ -30,7 +31,7 @@ void GuildMemberPage::Register() {
   Listen<GuildMembersChanged>({this, [] { Send(SeeGuildMembers()); }});
   for (const char* changed : {"GuildGuid", "GuildName"})
     Listen(MainPlayer(), changed, {this, &GuildMemberPage::Ask});
-  Listen(MainPlayer(), "GuildPosition", {this, [this] { ShowRights(); }});
+  Listen(MainPlayer(), prop::GuildPosition, {this, [this] { ShowRights(); }});
   Listen(GameEventTypes::ActivityStatusChange, {this, &GuildMemberPage::ShowMembers});
 }
 void GuildMemberPage::Ask() {
@@ -114,15 +115,15 @@ void GuildMemberPage::ShowMember(Ref<LoopViewPoolCell> cell, int index) {
   SetActive(ui.ChuanGong, member.m_roleOnline == 1 && CanShowContributionBtn(member));
   Color color;
   Parse(GameItemUtil::GetLanguage(
-            member.m_roleGUID == MainPlayer()->GetPropLong("RGuid") ? "words_color_5" : "words_color_6"),
+            member.m_roleGUID == MainPlayer()->Get(prop::RGuid) ? "words_color_5" : "words_color_6"),
       color);
   for (auto& text : {ui.name, ui.position, ui.level, ui.contribution, ui.time}) SetTextColor(text, color);
 }
 
 bool GuildMemberPage::CanShowContributionBtn(const GuildMemItemInfo& member) const {
-  const int own = MainPlayer()->GetPropInt("Level");
+  const int own = MainPlayer()->Get(prop::Level);
   if (own < ContributionLevel || member.m_roleLevel < ContributionLevel ||
-      member.m_roleGUID == MainPlayer()->GetPropLong("RGuid"))
+      member.m_roleGUID == MainPlayer()->Get(prop::RGuid))
     return false;
   return std::abs(own - member.m_roleLevel) >= ContributionDifference &&
          (member.m_contributionNum < ContributionLimitTimes || member.m_contributionedNum < ContributionLimitTimes);
@@ -131,7 +132,7 @@ void GuildMemberPage::OnClickChuanGong(int, Ref<Node> button) {
   const GuildMemItemInfo* member = MemberAt(button);
   Ref<PlayerEntity> player = EntityManager::MainPlayer();
   if (!member || !player || !Guild::Exists()) return;
-  const bool receives = MainPlayer()->GetPropInt("Level") < member->m_roleLevel;
+  const bool receives = MainPlayer()->Get(prop::Level) < member->m_roleLevel;
   player->RequestContribution(
       member->m_roleGUID, receives ? ContributionEnum::Contributioned : ContributionEnum::Contribution);
 }

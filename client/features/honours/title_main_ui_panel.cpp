@@ -1,4 +1,5 @@
 #include "net/network_manager.h"
+#include "properties/honours.h"
 #include "records/honours.h"
 #include "tables/honours.h"
 #include "ui/lists/chosen_rows.h"
@@ -90,8 +91,8 @@ class TitleMainUIPanel : public UIBase {
     SetActive(widgets.m_display_button, isOwn);
     widgets.m_no_acquire->SetText(
         GameItemUtil::GetLanguage(Titles::Has(player, title.TitleID) ? "already_get_1" : "not_get_1"));
-    SetActive({widgets.m_property_button->node, "Image"}, player->GetPropInt("UsePropTitleID") == title.TitleID);
-    SetActive({widgets.m_display_button->node, "Image"}, player->GetPropInt("ShowTitleID") == title.TitleID);
+    SetActive({widgets.m_property_button->node, "Image"}, player->Get(prop::UsePropTitleID) == title.TitleID);
+    SetActive({widgets.m_display_button->node, "Image"}, player->Get(prop::ShowTitleID) == title.TitleID);
   }
 
   int TitleOf(const Ref<Node>& button) const { return shown.At(button) ? (*shown.At(button))->TitleID : 0; }

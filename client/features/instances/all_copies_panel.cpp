@@ -106,7 +106,7 @@ class AllCopiesPanel : public TabHost {
         return GameItemUtil::GetLanguageThenFormat("trial_locked", {activity->NeedLevel});
     }
     const auto event = FindDailyEvent(thieves);
-    const bool isTooEarly = event && MainPlayer()->GetPropInt("Level") < event->NeedLevel;
+    const bool isTooEarly = event && MainPlayer()->Get(prop::Level) < event->NeedLevel;
     return isTooEarly ? GameItemUtil::GetLanguageThenFormat("trial_locked", {event->NeedLevel})
                       : GetLanguageText("trial_other_day");
   }
@@ -122,7 +122,7 @@ class AllCopiesPanel : public TabHost {
       auto event = FindDailyEvent(thieves);
       if (!event || std::ranges::count(event->openDays, ServerTimeManager::GetCurrDateTime().DayOfWeek()) == 0)
         return GetLanguageText("text_new_add_0530");
-      return player->GetPropInt("Level") >= event->NeedLevel
+      return player->Get(prop::Level) >= event->NeedLevel
           ? ""
           : GameItemUtil::GetLanguageThenFormat("daily_locked", {event->NeedLevel});
     }

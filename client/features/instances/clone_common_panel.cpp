@@ -7,6 +7,7 @@
 #include "kits/instances/clone_text.h"
 #include "kits/instances/clone_timers.h"
 #include "play/state/scene_data_manager.h"
+#include "properties/trials.h"
 #include "records/events.h"
 #include "records/scenes.h"
 #include "records/shop.h"
@@ -83,7 +84,7 @@ class CloneCommonPanel : public UIBase {
     drops.Open({});
     const Ref<RuleCfg>& rule = SceneDataManager::CloneRule();
     CurrentEventDefine = rule ? EventDefine(ParseInt(rule->GetProp("EventDefine"))) : EventDefine::None;
-    const bool isWedding = scene->GetPropInt("EventID") == Named::WeddingFeast;
+    const bool isWedding = scene->Get(prop::EventID) == Named::WeddingFeast;
     if (isWedding) OpenPanel("MarryScenePanel");
     if (SceneDataManager::IsCreateRole()) node->GetOrAdd<RoleMaking>();
     if (!SceneDataManager::IsCreateRole() && !isWedding && ownFight == ToCome) {
@@ -91,12 +92,12 @@ class CloneCommonPanel : public UIBase {
       OnEnable();
     }
     ShowKind();
-    SetCloneText(scene->GetPropInt("CloneTextExeID"));
+    SetCloneText(scene->Get(prop::CloneTextExeID));
     ShowGrade();
     ShowEnd();
-    if (scene->GetPropLong("StartTime") > ServerTimeManager::GetServerTime()) {
+    if (scene->Get(prop::StartTime) > ServerTimeManager::GetServerTime()) {
       SetActive(ui.beginTimeText, true);
-      ShowTimeLeft(ui.beginTimeText, scene->GetPropLong("StartTime"),
+      ShowTimeLeft(ui.beginTimeText, scene->Get(prop::StartTime),
           {.form = TimeForm::Seconds, .text = "public_9", .onOver = {this, [this] {
         SetActive(ui.beginTimeText, false);
       }}});
@@ -139,7 +140,7 @@ class CloneCommonPanel : public UIBase {
   // ---- what its kind offers
 
   // Once it is decided, no clock of it goes on, and nobody buys courage.
-  bool IsOver() const { return scene->GetPropLong("FinishTime") > 0; }
+  bool IsOver() const { return scene->Get(prop::FinishTime) > 0; }
   void ShowEnd() {
     if (!IsOver()) return timers.ShowAll();
     timers.Stop();
@@ -164,18 +165,18 @@ class CloneCommonPanel : public UIBase {
       OpenPanel("CrossServerCombatPanel");
       CallPanel("CityFunctionIconUIPanel", "SetVIPExperienceActiveHide", {true});
     }
-    auto skill = ConfigManager::Get<SkillCloneCfgLoader>()->GetConfig(scene->GetPropInt("EventID"));
-    if (skill) StartRoutine(BringSkill(skill->GetItemByProf(MainPlayer()->GetPropInt("Prof"))), "skill");
+    auto skill = ConfigManager::Get<SkillCloneCfgLoader>()->GetConfig(scene->Get(prop::EventID));
+    if (skill) StartRoutine(BringSkill(skill->GetItemByProf(MainPlayer()->Get(prop::Prof))), "skill");
   }
   bool CanBuyCourage() const {
-    const auto own = CloneProps::Find(scene, MainPlayer()->GetPropLong("RGuid"));
+    const auto own = CloneProps::Find(scene, MainPlayer()->Get(prop::RGuid));
     return !own || own->inspired < ConfigManager::Get<BuyBuffLoader>()->GetLimitNum();
   }
   Routine DrawAttention() {
     constexpr int most = 10;
     while (true) {
       co_await Seconds(5);
-      const auto own = CloneInspirations::Find(scene, MainPlayer()->GetPropLong("RGuid"));
+      const auto own = CloneInspirations::Find(scene, MainPlayer()->Get(prop::RGuid));
       if (Is(EventDefine::Trial) ? !own || own->count < most : CanBuyCourage()) ui.m_inspireTween->Play();
       if (Is(EventDefine::NanTian) && NanTianBonus() < 1) ui.m_expTween->Play();
     }
@@ -245,7 +246,7 @@ class CloneCommonPanel : public UIBase {
     if (!told) return;
     text = ReadCloneText(*told);
     auto floor = Is(EventDefine::LaoJunGround)
-        ? ConfigManager::Get<LaoJunCloneCfgLoader>()->GetLaoJunDataByID(scene->GetPropInt("RealEventID"))
+        ? ConfigManager::Get<LaoJunCloneCfgLoader>()->GetLaoJunDataByID(scene->Get(prop::RealEventID))
         : nullptr;
     if (floor)
       text.title = GameItemUtil::FormatStringByLanguage(text.title, {GetLanguageText(floor->Text1), floor->FloorNum});
@@ -255,8 +256,8 @@ class CloneCommonPanel : public UIBase {
   void ShowGrade() {
     const Ref<RuleCfg>& rule = SceneDataManager::CloneRule();
     const RuleList counters = rule ? rule->RecursiveFindChildByExecute("exe_level_counter") : RuleList();
-    const auto grade = size_t(std::max(0, scene->GetPropInt("LCScoreLevel")));
-    const int64_t end = scene->GetPropLong("LCFinishTime");
+    const auto grade = size_t(std::max(0, scene->Get(prop::LCScoreLevel)));
+    const int64_t end = scene->Get(prop::LCFinishTime);
     const bool isShown = !counters.empty() && end > 0 && !IsOver() &&
         grade < Split(counters.front()->GetProp("levels"), ';').size();
     SetActive(ui.levelCounter, isShown);
@@ -270,9 +271,9 @@ class CloneCommonPanel : public UIBase {
     ShowTimeLeft(ui.levelText, end, {.text = value("texts")});
   }
   void OnSceneChanged(Ref<NetObject>, const std::string& name, const Variant&, const Variant& now) {
-    if (name == "CloneTextExeID") SetCloneText(now.GetInt());
-    else if (name == "FinishTime") ShowEnd();
-    else if (name == "LCFinishTime" || name == "LCScoreLevel") ShowGrade();
+    if (name == prop::CloneTextExeID) SetCloneText(now.GetInt());
+    else if (name == prop::FinishTime) ShowEnd();
+    else if (name == prop::LCFinishTime || name == prop::LCScoreLevel) ShowGrade();
     else if (name.starts_with("Temp") || text.sceneProperties.contains(name)) ShowText();
   }
   void OnPlayerChanged(Ref<NetObject>, const std::string& name, const Variant&, const Variant&) {
@@ -287,7 +288,7 @@ class CloneCommonPanel : public UIBase {
   Routine FightByHimself() {
     using enum EventDefine;
     co_await Seconds(2);
-    while (scene->GetPropLong("StartTime") > ServerTimeManager::GetServerTime())
+    while (scene->Get(prop::StartTime) > ServerTimeManager::GetServerTime())
       co_await EndOfFrame();
     while (Is(EventDefine::FourCityWar) && !GetPanel(introduction)) co_await EndOfFrame();
     while (Is(EventDefine::FourCityWar) && IntroductionCounts()) co_await EndOfFrame();
@@ -325,9 +326,9 @@ class CloneCommonPanel : public UIBase {
 
   void Exit() {
     if (m_finishTime > 0) return Send(LeaveInstance{});
-    const Ref<RuleCfg> rule = FindRule(scene->GetPropInt("EventID"));
+    const Ref<RuleCfg> rule = FindRule(scene->Get(prop::EventID));
     const std::string own = rule ? rule->GetProp("ExitSceneLan") : "";
-    const bool isQuiz = scene->GetPropLong("QuesStartTime") > 0, isMakingRole = SceneDataManager::IsCreateRole();
+    const bool isQuiz = scene->Get(prop::QuesStartTime) > 0, isMakingRole = SceneDataManager::IsCreateRole();
     GameItemUtil::CommonMessage({this, [isMakingRole] {
       if (isMakingRole) Send(GoToSceneBefore{});
       else Send(LeaveInstance{});

@@ -13,7 +13,7 @@ void ShowBonus(const Ref<Text>& text, int percent) {  // what he has bought here
   SetActive(text, percent > 0);
   SetText(text, GameItemUtil::GetLanguageThenFormat("BossFightPanel_15", {percent}));
 }
-int64_t OwnRole() { return MainPlayer()->GetPropLong("RGuid"); }
+int64_t OwnRole() { return MainPlayer()->Get(prop::RGuid); }
 bool CanPayGold(int64_t price) { return CountOf(GoldFor(price).thing) >= price; }
 void Say(const char* key) { GameItemUtil::ShowSystemMessageByLanguage(key); }
 }  // namespace

@@ -3,6 +3,7 @@
 #include "behaviour/links/hyperlink_manager.h"
 #include "core/texts/markup.h"
 #include "entity/registry/entity_manager.h"
+#include "properties/trials.h"
 #include "records/shop.h"
 #include "entity/players/player_entity.h"
 #include "net/server_time_manager.h"
@@ -67,8 +68,8 @@ class EscortMainPanel : public UIBase {
   int marked = 0;
 
   static Ref<EscortRefreshCfgLoader> Prices() { return ConfigManager::Get<EscortRefreshCfgLoader>(); }
-  int Level() const { return player->GetPropInt("EscortLevel"); }
-  int Need() const { return Prices()->GetNeedCost(player->GetPropInt("EscortCount")); }
+  int Level() const { return player->Get(prop::EscortLevel); }
+  int Need() const { return Prices()->GetNeedCost(player->Get(prop::EscortCount)); }
   static int Carts() { return int(ConfigManager::Get<EscortLevelCfgLoader>()->GetData().size()); }
 
   void Init() override {
@@ -86,7 +87,7 @@ class EscortMainPanel : public UIBase {
     ShowChosen();
   }
   void Register() override {
-    Listen(player, "EscortCount", {this, &EscortMainPanel::ShowPrice});
+    Listen(player, prop::EscortCount, {this, &EscortMainPanel::ShowPrice});
     Listen<BoughtFromStore>({this,
                                 [this](const BoughtFromStore& bought) {
       if (bought.thing == Prices()->ItemCost()) Turn(Normal);
@@ -127,7 +128,7 @@ class EscortMainPanel : public UIBase {
     auto cart = CartOf(Level());
     if (!cart) return;
     if (isChoosing) return Say("Escort_6");
-    if (player->GetPropInt("EscortState") >= 1) return Say("system_92000865");
+    if (player->Get(prop::EscortState) >= 1) return Say("system_92000865");
     const CapitalType asked = CapitalType(int(cart->DepositType));
     if (CountOf(asked) >= cart->Deposit) return SetOut();
     if (asked != BoundGold) return Say(asked == Gold ? "Escort_13" : "Escort_5");
@@ -142,7 +143,7 @@ class EscortMainPanel : public UIBase {
   bool MayTurn() const {
     const char* why = isChoosing                 ? "Escort_6"
         : Level() >= Carts() - 1                 ? "system_92000862"
-        : player->GetPropInt("EscortState") >= 1 ? "system_92000865"
+        : player->Get(prop::EscortState) >= 1 ? "system_92000865"
                                                  : nullptr;
     if (why) Say(why);
     return !why;
@@ -196,7 +197,7 @@ class EscortMainPanel : public UIBase {
     auto escort = ConfigManager::Get<EscortMainCfgLoader>()->GetValue(1);
     if (Ref<PlayerEntity> self = EntityManager::MainPlayer(); self && escort) {
       // he may be sent to where carts set out
-      if (NetObjectManager::Scene()->GetPropInt("SceneID") != EscortScene)
+      if (NetObjectManager::Scene()->Get(prop::SceneID) != EscortScene)
         SceneDataManager::SetEnterSceneSmart(EscortScene, escort->PlayerSmartID, self->isRiding(), 1);
       self->RunningSmart(escort->PlayerSmartID);
     }

@@ -23,7 +23,7 @@ class FightLostPanel : public UIBase {
   void OnStart() override {  // with the kind of the event, when it ends, and its id
     constexpr int ridingFrom = 17, moreFrom = 55;
     if (Ref<NetObject> player = MainPlayer()) {
-      const int level = player->GetPropInt("Level");
+      const int level = player->Get(prop::Level);
       SetActive(ui.ridingBtn, level >= ridingFrom);
       SetActive(ui.strongBtn, level >= moreFrom);
       SetActive(ui.beautyBtn, level >= moreFrom);
@@ -36,7 +36,7 @@ class FightLostPanel : public UIBase {
     const auto [kind, end, event] = Given<EventDefine, int64_t, int>();
     event_id = event;
     SetActive(ui.continueBtn, kind == EventDefine::RuneTower);
-    const bool stillStands = MainPlayer() && MainPlayer()->GetPropInt("Dead") == 0;
+    const bool stillStands = MainPlayer() && MainPlayer()->Get(prop::Dead) == 0;
     SetActive(ui.cause, kind == EventDefine::CrossServer && stillStands);
     SetText(ui.cause, GetLanguageText("ladder_time_over"));
     StartRoutine(CountDown(), "exit");

@@ -62,11 +62,11 @@ class GuardSettlePanel : public UIBase {
     SetActive(ui.success_photo, hasWon);
     SetActive(ui.fail_photo, !hasWon);
     ShowTimeLeft(ui.countText, end, {.form = TimeForm::Seconds, .text = "stringui_71"});
-    SetText(ui.killNumText, std::to_string(NetObjectManager::Scene()->GetPropInt("Temp0")));
+    SetText(ui.killNumText, std::to_string(NetObjectManager::Scene()->Get(prop::Temp0)));
     SetText(ui.expText, GainedExperience());
-    const auto own = GuardRank::Find(NetObjectManager::Scene(), MainPlayer()->GetPropString("Name"));
+    const auto own = GuardRank::Find(NetObjectManager::Scene(), MainPlayer()->Get(prop::Name));
     SetText(ui.damageText, own ? std::to_string(own->damage) : "0");
-    const int event = NetObjectManager::Scene()->GetPropInt("EventID");
+    const int event = NetObjectManager::Scene()->Get(prop::EventID);
     const Ref<RuleCfg> rule = FindRule(event);
     SetActive(ui.prizes, hasWon && rule);
     if (hasWon && rule) ShowItems(ui.prizes, Things(RuleUtils::GetDropList(*rule)));

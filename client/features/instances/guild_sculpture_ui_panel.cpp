@@ -3,6 +3,7 @@
 #include "entity/registry/entity_manager.h"
 #include "kits/instances/clone_text.h"
 #include "platform/widgets/slider.h"
+#include "properties/trials.h"
 #include "records/instances.h"
 #include "tables/npcs.h"
 #include "tables/rules.h"
@@ -77,13 +78,13 @@ class GuildSculptureUIPanel : public UIBase {
     ShowAlarm();
     for (auto& [id, entity] : EntityManager::Entities())  // who was there before this
       if (auto row = FindNpc(entity->netObject->ConfigID());
-          row && entity->netObject->GetPropInt("Camp") == 1)
-        ShowSculptureHp(row->ModelName, float(entity->netObject->GetPropInt("HPRatio")) / 100);
+          row && entity->netObject->Get(prop::Camp) == 1)
+        ShowSculptureHp(row->ModelName, float(entity->netObject->Get(prop::HPRatio)) / 100);
   }
   void Register() override {
-    Listen(scene, "Temp0", {this, &GuildSculptureUIPanel::ShowKills});
-    Listen(scene, "Temp1", {this, &GuildSculptureUIPanel::ShowProgress});
-    Listen(scene, "Temp3", {this, &GuildSculptureUIPanel::ShowAlarm});
+    Listen(scene, prop::Temp0, {this, &GuildSculptureUIPanel::ShowKills});
+    Listen(scene, prop::Temp1, {this, &GuildSculptureUIPanel::ShowProgress});
+    Listen(scene, prop::Temp3, {this, &GuildSculptureUIPanel::ShowAlarm});
     Listen<GuardRank>(scene, {this, &GuildSculptureUIPanel::ShowRanks});
   }
   void OnUpdate() override {
@@ -108,22 +109,22 @@ class GuildSculptureUIPanel : public UIBase {
   }
   int Waves() const {
     std::set<int> moments;
-    if (const Ref<RuleCfg> event = FindRule(scene->GetPropInt("EventID")))
+    if (const Ref<RuleCfg> event = FindRule(scene->Get(prop::EventID)))
       for (const auto& create : event->RecursiveFindChildByExecute("exe_create_npc"))
         if (const int delay = ParseInt(create->GetProp("delay"))) moments.insert(delay);
     return int(moments.size());
   }
   void ShowProgress() {
     SetText(ui.progressText,
-        GameItemUtil::GetLanguageThenFormat("GuildSculptureUIPanel_1", {scene->GetPropInt("Temp1"), Waves()}));
+        GameItemUtil::GetLanguageThenFormat("GuildSculptureUIPanel_1", {scene->Get(prop::Temp1), Waves()}));
   }
   void ShowKills() {
-    SetText(ui.killsText, GameItemUtil::GetLanguageThenFormat("GuildSculptureUIPanel_2", {scene->GetPropInt("Temp0")}));
+    SetText(ui.killsText, GameItemUtil::GetLanguageThenFormat("GuildSculptureUIPanel_2", {scene->Get(prop::Temp0)}));
   }
   void ShowAlarm() {
     const int wait = ParseInt(SystemValue("HolyDefender", "AttackCountDown"));
     // a countdown that runs already isn't begun anew
-    if (const bool wasNear = std::exchange(isNear, scene->GetPropInt("Temp3") >= 1); wasNear && isNear) return;
+    if (const bool wasNear = std::exchange(isNear, scene->Get(prop::Temp3) >= 1); wasNear && isNear) return;
     SetActive(ui.alarm, isNear);
     if (isNear)
       ShowTimeLeft(ui.alarmText, ServerTimeIn(wait),

@@ -47,7 +47,7 @@ class PVPPreparePanel : public UIBase {
   void ShowCount() {
     SetText(ui.playerCountText,
         GameItemUtil::GetLanguageThenFormat(
-            "PVPshuiyuPanel_12", {NetObjectManager::Scene()->GetPropInt("PlayerCount")}));
+            "PVPshuiyuPanel_12", {NetObjectManager::Scene()->Get(prop::PlayerCount)}));
   }
   void ShowEvent() {
     const auto info = m_cloneRuleCfg ? EventInfo::Find(NetObjectManager::Scene(), m_cloneRuleCfg->ID) : std::nullopt;

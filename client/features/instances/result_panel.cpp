@@ -1,6 +1,7 @@
 #include "core/config/system_cfg.h"
 #include "kits/instances/clone_text.h"
 #include "kits/instances/learned_skill.h"
+#include "properties/trials.h"
 #include "records/events.h"
 #include "records/instances.h"
 #include "records/scenes.h"
@@ -65,7 +66,7 @@ class ResultPanel : public UIBase {
       return;
     if (look.showsTime) SetText(ui.timeText, ClearTime());
     SetText(ui.expText, value(Experience).GetString());
-    if (look.hasGrade && Scene()->GetPropLong("LCFinishTime") > 0)
+    if (look.hasGrade && Scene()->Get(prop::LCFinishTime) > 0)
       Say(ui.score, GetLanguageText("result_grade_" + std::to_string(std::min(Grade(), 3) + 1)));
     ShowMore(drops);
   }
@@ -98,7 +99,7 @@ class ResultPanel : public UIBase {
     Say(ui.exitText, "");
     CountDown(ui.nextText, when, key, std::move(onOver));
   }
-  void ShowDrivenOff() { SetText(ui.countText, std::to_string(Scene()->GetPropInt("Temp1"))); }
+  void ShowDrivenOff() { SetText(ui.countText, std::to_string(Scene()->Get(prop::Temp1))); }
   void FollowRecord() {
     Listen<BestVisit>({this, [this](const BestVisit& visit) {
       const auto [before, now] = visit;
@@ -132,7 +133,7 @@ class ResultPanel : public UIBase {
 
   std::string ClearTime() const {  // without the moment for which everybody may stay
     const int stay = ParseInt(SystemValue("clonescene", "finish_wait_time"));
-    const int64_t seconds = (finishTime - Scene()->GetPropLong("StartTime")) / 1000 - stay;
+    const int64_t seconds = (finishTime - Scene()->Get(prop::StartTime)) / 1000 - stay;
     return seconds > 59 ? GameItemUtil::GetLanguageThenFormat("FightWinPanel_1", {seconds / 60, seconds % 60})
                         : GameItemUtil::GetLanguageThenFormat("FightWinPanel_4", {seconds});
   }
@@ -145,7 +146,7 @@ class ResultPanel : public UIBase {
     ShowTimeLeft(text, end, {.form = TimeForm::Seconds, .text = key, .onOver = std::move(onOver)});
   }
   static Ref<NetObject> Scene() { return NetObjectManager::Scene(); }
-  static int Grade() { return Scene()->GetPropInt("LCScoreLevel"); }  // 0 is the best
+  static int Grade() { return Scene()->Get(prop::LCScoreLevel); }  // 0 is the best
   int NextEvent() const { return rule ? ParseInt(rule->GetProp("NextCloneEvent")) : 0; }
 
   Look look;
@@ -194,7 +195,7 @@ class ShanZeiChaoXueWinPanel : public ResultPanel {
   void ShowDrops(const Things&) override {
     Things prizes;
     for (const FinalDrop& drop : FinalDrop::Of(Scene())) {
-      if (drop.owner == 0 || drop.owner == MainPlayer()->GetPropLong("RGuid")) prizes.Add({drop.item, drop.count});
+      if (drop.owner == 0 || drop.owner == MainPlayer()->Get(prop::RGuid)) prizes.Add({drop.item, drop.count});
     }
     ShowPrizes(prizes);
   }
@@ -246,7 +247,7 @@ class LaoJunWinPanel : public ResultPanel {
   LaoJunWinPanel() : ResultPanel({EventDefine::None, {Event, Time, Drop}, true}) {}
 
  private:
-  static int Floor() { return MainPlayer()->GetPropInt("LaoJunSchedule"); }
+  static int Floor() { return MainPlayer()->Get(prop::LaoJunSchedule); }
   void ShowDrops(const Things& drops) override {
     ShowPrizes(drops);
     const auto slots = SlotsOf(ui.dropList->node, int(drops.size()));

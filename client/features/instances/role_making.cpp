@@ -24,7 +24,7 @@ void RoleMaking::OnCreate() {
   changes_.Listen(GameEventTypes::CutsceneEnd, {this, &RoleMaking::OnFilmEnds});
   changes_.Listen(GameEventTypes::ClosePanelEvent, {this, &RoleMaking::OnPanelCloses});
   changes_.Listen(GameEventTypes::BeginSkill, {this, &RoleMaking::OnSkill});
-  changes_.Listen(MainPlayer(), "Temp1", {this, &RoleMaking::OnFirstWalk});
+  changes_.Listen(MainPlayer(), prop::Temp1, {this, &RoleMaking::OnFirstWalk});
 }
 
 void RoleMaking::OnFilmBegins(GameEventTypes, QuickVarList& args) {
@@ -61,7 +61,7 @@ void RoleMaking::OnSkill(GameEventTypes, QuickVarList&) {
 }
 void RoleMaking::OnFirstWalk() {
   constexpr int walk = 5, itsSound = 20000150;
-  if (MainPlayer()->GetPropInt("Temp1") != walk) return;
+  if (MainPlayer()->Get(prop::Temp1) != walk) return;
   CallPanel(fight, "SetJoyTipState", {true});
   if (Ref<PlayerEntity> player = EntityManager::MainPlayer()) AudioManager::PlayAudio(itsSound, player->Position());
   StopPlayer();

@@ -67,18 +67,18 @@ class FuwentaPanel : public UIBase {
     if (const auto [goesOn] = Given<bool>(); goesOn) DoStart();
   }
   void Register() override {
-    Listen(MainPlayer(), "RuneSchedule", {this, &FuwentaPanel::ShowTower});
+    Listen(MainPlayer(), prop::RuneSchedule, {this, &FuwentaPanel::ShowTower});
   }
   void OnCloseEvent() override {  // between two floors this is the way out
     const Ref<NetObject> scene = NetObjectManager::Scene();  // none while the connection is lost
-    if (chosen && scene && scene->GetPropInt("EventID") + 1 == chosen->ID)
+    if (chosen && scene && scene->Get(prop::EventID) + 1 == chosen->ID)
       Send(LeaveInstance{});
     UIBase::OnCloseEvent();
   }
 
   void ShowTower() {
     auto towers = ConfigManager::Get<RuneTowerCfgLoader>();
-    const int cleared = MainPlayer()->GetPropInt("RuneSchedule");
+    const int cleared = MainPlayer()->Get(prop::RuneSchedule);
     next = towers->NextAfter(cleared);
     chosen = nullptr;
     auto first = towers->GetConfig(next ? next : cleared);

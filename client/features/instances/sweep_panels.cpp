@@ -27,7 +27,7 @@ class Sweeps : public ManagerTemplate<Sweeps> {
   static void Ask(int event, int goldBosses) {
     if (!GameItemUtil::SweepBagFull(event, goldBosses)) return;
     Instance()->event_ = event;
-    Instance()->level_ = MainPlayer()->GetPropInt("Level");
+    Instance()->level_ = MainPlayer()->Get(prop::Level);
     Send(SweepEvent{.event = event, .goldBosses = goldBosses});
   }
 

@@ -43,10 +43,10 @@ class LevelTrial : public TrialPage {
  private:
   void Register() override {
     TrialPage::Register();
-    Listen(MainPlayer(), "Level", {this, [this] { ui.eventScrollView->Refresh(); }});
+    Listen(MainPlayer(), prop::Level, {this, [this] { ui.eventScrollView->Refresh(); }});
   }
   static bool IsOpen(const Ref<RuleCfg>& level) {
-    return MainPlayer()->GetPropInt("Level") >= RuleUtils::GetEventLevelLimit(*level);
+    return MainPlayer()->Get(prop::Level) >= RuleUtils::GetEventLevelLimit(*level);
   }
   void ShowLevel(Ref<LoopViewPoolCell> cell, const Ref<RuleCfg>& level) {
     auto& its = cell.As<MonengfFeiXuCell>()->ui;
@@ -167,8 +167,8 @@ class ModuoclonePanel : public TrialPage {
   void DoAutoMatch() override {
     Ref<NetObject> player = MainPlayer();
     if (!event) return;
-    if (player->GetPropInt("TeamID") > 0) return TrialPage::DoAutoMatch();
-    if (player->GetPropInt("TeamAutoMatch") > 0) Send(StopLookingForTeam{Counted()});
+    if (player->Get(prop::TeamID) > 0) return TrialPage::DoAutoMatch();
+    if (player->Get(prop::TeamAutoMatch) > 0) Send(StopLookingForTeam{Counted()});
     else Send(LookForTeam{Counted()});
     OpenPanel("TeamsPanel", UILAYER::NORMAL, {-1, Counted()});
   }

@@ -1,5 +1,6 @@
 #include "core/managers.h"
 #include "kits/instances/clone_timers.h"
+#include "properties/trials.h"
 #include "records/instances.h"
 #include "ui/panel.h"
 #include "ui/text/time_left.h"
@@ -29,35 +30,35 @@ class ShiLianMiJingPanel : public UIBase {
     ShowTimer();
   }
   void Register() override {
-    Listen(scene, "Temp0", {this, [this] {
+    Listen(scene, prop::Temp0, {this, [this] {
       ShowRound();
       ShowTimer();
     }});
-    Listen(scene, "FinishTime", {this, &ShiLianMiJingPanel::ShowTimer});
-    Listen(scene, "Difficulty", {this, &ShiLianMiJingPanel::ShowDifficulty});
+    Listen(scene, prop::FinishTime, {this, &ShiLianMiJingPanel::ShowTimer});
+    Listen(scene, prop::Difficulty, {this, &ShiLianMiJingPanel::ShowDifficulty});
     Listen<CloneInspirations>(scene, {this, &ShiLianMiJingPanel::ShowCourage});
     Listen<Timers>(scene, {this, &ShiLianMiJingPanel::ShowTimer});
   }
   std::string Difficulty(int further = 0) const {
-    return GetLanguageText("Difficulty_" + std::to_string(scene->GetPropInt("Difficulty") + further));
+    return GetLanguageText("Difficulty_" + std::to_string(scene->Get(prop::Difficulty) + further));
   }
   void ShowRound() {
-    SetText(ui.roundText, GameItemUtil::GetLanguageThenFormat("BossFightPanel_12", {scene->GetPropInt("Temp0")}));
+    SetText(ui.roundText, GameItemUtil::GetLanguageThenFormat("BossFightPanel_12", {scene->Get(prop::Temp0)}));
   }
   void ShowDifficulty() {
     SetText(ui.bossDifficultyText, GameItemUtil::GetLanguageThenFormat("BossFightPanel_14", {Difficulty()}));
   }
   void ShowCourage() {
-    const auto own = CloneInspirations::Find(scene, MainPlayer()->GetPropLong("RGuid"));
+    const auto own = CloneInspirations::Find(scene, MainPlayer()->Get(prop::RGuid));
     SetText(ui.guwuText,
         GameItemUtil::GetLanguageThenFormat("BossFightPanel_15", {own ? int(std::lround(own->bonus * 100)) : 0}));
   }
   void ShowTimer() {
-    const auto next = scene->GetPropLong("FinishTime") > 0 ? std::nullopt : RunningTimer("ShilianCountDown");
+    const auto next = scene->Get(prop::FinishTime) > 0 ? std::nullopt : RunningTimer("ShilianCountDown");
     SetActive(ui.informationTransform, bool(next));
     if (!next) return;
     StopTime(ui.countDownText);
-    if (scene->GetPropInt("Temp0") >= LastRound) return SetText(ui.countDownText, GetLanguageText("BossFightPanel_24"));
+    if (scene->Get(prop::Temp0) >= LastRound) return SetText(ui.countDownText, GetLanguageText("BossFightPanel_24"));
     ShowTimeLeft(ui.countDownText, next->End(), {.over = "BossFightPanel_23", .write = [this](int64_t left) {
       return GameItemUtil::GetLanguageThenFormat("BossFightPanel_13", {left, Difficulty(1)});
     }});

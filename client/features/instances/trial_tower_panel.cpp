@@ -55,7 +55,7 @@ class LaojunClonePanel : public TrialPage {
     event = FindRule(Tower()->GetMinTower(0));
     ShowLeft();
 
-    const int cleared = MainPlayer()->GetPropInt("LaoJunSchedule"), above = Tower()->GetMinTower(cleared);
+    const int cleared = MainPlayer()->Get(prop::LaoJunSchedule), above = Tower()->GetMinTower(cleared);
     const int before = std::exchange(next, above ? above : cleared);
     SetCaption(ui.openBtn, GetLanguageText(above ? "tower_next" : "tower_again"));
     if (next == before) return floors.Show();
@@ -63,7 +63,7 @@ class LaojunClonePanel : public TrialPage {
   }
   void Register() override {
     TrialPage::Register();
-    Listen(MainPlayer(), "LaoJunSchedule", {this, &LaojunClonePanel::ShowTower});
+    Listen(MainPlayer(), prop::LaoJunSchedule, {this, &LaojunClonePanel::ShowTower});
   }
   void ShowFloor(Ref<LoopViewPoolCell> cell, const Row<LaoJunCloneCfg>& floor) {
     auto& its = cell.As<LaoJunTaCell>()->ui;
@@ -90,7 +90,7 @@ class LaojunClonePanel : public TrialPage {
               : "");
     SetActive(page.dropView, !floor.ItemList.empty());
     ShowItems(page.dropView, floor.ItemList);
-    SetActive(ui.achieveImgTrans, floor.ID < next || floor.ID == MainPlayer()->GetPropInt("LaoJunSchedule"));
+    SetActive(ui.achieveImgTrans, floor.ID < next || floor.ID == MainPlayer()->Get(prop::LaoJunSchedule));
     SetActive(ui.upCloneBtn, floors.ChosenIndex() + 1 < floors.Count());
     SetActive(ui.downCloneBtn, floors.ChosenIndex() > 0);
   }
@@ -110,7 +110,7 @@ class LaojunClonePanel : public TrialPage {
   }
   // Somebody goes up as far as the player has been: below the first prize there is nothing to bring.
   void DoSweep() {
-    const int cleared = MainPlayer()->GetPropInt("LaoJunSchedule");
+    const int cleared = MainPlayer()->Get(prop::LaoJunSchedule);
     const bool bringsAny = std::ranges::any_of(Tower()->GetStartAndEndID(), [cleared](int floor) {
       auto rule = floor <= cleared ? FindRule(floor) : nullptr;
       return rule && !RuleUtils::GetDropList(*rule).empty();

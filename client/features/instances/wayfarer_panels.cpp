@@ -42,7 +42,7 @@ class JianghuClonePanel : public TrialPage {
     const int level = RuleUtils::GetEventLevelLimit(*trial);
     SetText(its.CloneNameText, GetLanguageText(trial->GetProp("Text")));
     SetText(its.needLevel, GameItemUtil::GetLanguageThenFormat("EmoshenyuanPanel_11", {level}));
-    SetActive(its.lockGo, MainPlayer()->GetPropInt("Level") < level);
+    SetActive(its.lockGo, MainPlayer()->Get(prop::Level) < level);
   }
   void DoBtnClick(int, Ref<Node> cell) { trials.Choose(cell); }
   void DoDropItem(int, Ref<Node> button) {

@@ -85,7 +85,7 @@ class AuctionHousePanel : public UIBase {
 
   // ---- the lots
 
-  bool IsOwn(const AuctionLots& lot) const { return lot.bidder == player->GetPropLong("RGuid"); }
+  bool IsOwn(const AuctionLots& lot) const { return lot.bidder == player->Get(prop::RGuid); }
   std::string BidderOf(const AuctionLots& lot) const {
     return GetLanguageText(lot.bidder < 1 ? "system_ui_auto_1109" : IsOwn(lot) ? "ui_auction_6" : "ui_auction_7");
   }
@@ -94,7 +94,7 @@ class AuctionHousePanel : public UIBase {
     auto place = cell.As<AuctionItemCell>();
     auto& its = place->its;
     Ref<NetObject> thing = NetObjectManager::CreateClientObject(lot.thing);
-    thing->SetPropInt("Amount", lot.count);
+    thing->Set(prop::Amount, lot.count);
     place->Show(thing);
     if (const Row<EquipMainCfg> row = FindPiece(thing->ConfigID())) place->ShowRank(*row);
     SetText(its.item_name, GameItemUtil::GetItemName(lot.thing));

@@ -70,7 +70,7 @@ class ExchangesDealUIPanel : public UIBase {
   void Register() override {
     Listen<OwnGoods>({this, &ExchangesDealUIPanel::ShowPlaces});
     Listen<PricesOfOthers>({this, &ExchangesDealUIPanel::ShowOthers});
-    Listen(MainPlayer(), "VIPLevel", {this, &ExchangesDealUIPanel::ShowCode});
+    Listen(MainPlayer(), prop::VIPLevel, {this, &ExchangesDealUIPanel::ShowCode});
     Listen(VIEW_ID_EQUIP_BAG, {this, [this] {  // he may use some of them meanwhile
       if (m_curNet) SetCount(m_sellCount);
     }});
@@ -87,7 +87,7 @@ class ExchangesDealUIPanel : public UIBase {
 
   // ---- how many, for how much
 
-  int Amount() const { return std::max(1, m_curNet->GetPropInt("Amount")); }
+  int Amount() const { return std::max(1, m_curNet->Get(prop::Amount)); }
   void SetCount(int count) {
     m_sellCount = std::clamp(count, 1, Amount());
     SetActive(ui.m_sliderObj, Amount() > 1);
@@ -119,13 +119,13 @@ class ExchangesDealUIPanel : public UIBase {
   // ---- for whom
 
   void ShowCode() {
-    const int level = MainPlayer()->GetPropInt("VIPLevel");
+    const int level = MainPlayer()->Get(prop::VIPLevel);
     SetText(ui.m_vip_des,
         level >= market::LevelForLessTax ? GameItemUtil::GetLanguageThenFormat("market_16", {level}) : "");
     SetText(ui.code, password.empty() ? GetLanguageText("market_no_code") : password);
   }
   void DoEnterPassword(int, Ref<Node>) {
-    if (MainPlayer()->GetPropInt("VIPLevel") < market::LevelForCodes) return;
+    if (MainPlayer()->Get(prop::VIPLevel) < market::LevelForCodes) return;
     OpenWith("ExchangesLockUIPanel", "Ask",
         {New<Box<Callback<void(const std::string&)>>>(Callback<void(const std::string&)>{this,
              [this](const std::string& typed) {

@@ -231,7 +231,7 @@ class ExchangesMainUIPanel : public UIBase {
         goods.isOwn ? Callback<void()>() : Callback<void()>{this, [this, goods] { SetCallback(goods); }});
   }
   void SetCallback(const GoodsFound& goods) {
-    if (MainPlayer()->GetPropInt("GoldCoin") < goods.price)
+    if (MainPlayer()->Get(prop::GoldCoin) < goods.price)
       return GameItemUtil::ShowSystemMessageByLanguage("market_13");
     if (!goods.needsCode) return Buy(goods, "");
     AskForCode(goods);

@@ -44,8 +44,8 @@ static std::string NoteOf(const GoodsOnSale& row, int grade, bool isOwn) {
 void ListingCell::Show(const GoodsOnSale& row, bool isOwn, bool needsCode) {
   Ref<NetObject> thing = NetObjectManager::CreateClientObject(row.item);
   const int grade = GetEquipGrade(row.piece);
-  thing->SetPropInt("Amount", row.amount);
-  thing->SetPropInt("Grade", grade);
+  thing->Set(prop::Amount, row.amount);
+  thing->Set(prop::Grade, grade);
   BackItemCell::Show(thing);
   if (const Row<EquipMainCfg> row = FindPiece(thing->ConfigID())) ShowRank(*row);
   SetText(its.name, GameItemUtil::GetItemName(row.item));

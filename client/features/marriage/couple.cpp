@@ -11,7 +11,7 @@
 namespace Couple {
 
 int Own(const char* property) { return MainPlayer()->GetPropInt(property); }
-int64_t PartnerId() { return std::max<int64_t>(0, MainPlayer()->GetPropLong("lover_id")); }
+int64_t PartnerId() { return std::max<int64_t>(0, MainPlayer()->Get(prop::lover_id)); }
 FoundRow<Friends> Partner() {
   return IsMarried() ? Friends::Find(MainPlayer(), &Friends::role, PartnerId()) : std::nullopt;
 }
@@ -42,23 +42,23 @@ std::string LockText(int level) {
 static Ref<NetObject> Dressed(int roleKey, int sex, int head, int weapon) {
   constexpr int hats = 100, groom = 8, bride = 7;  // heads under a hat follow those without one
   Ref<NetObject> figure = NetObjectManager::CreateClientObject(0);
-  figure->SetPropInt("RoleKey", roleKey);
-  figure->SetPropInt("Sex", sex);
-  figure->SetPropInt("Body", Named::WeddingClothes);
-  figure->SetPropInt("Weapon", weapon);
-  figure->SetPropInt("Head", head % hats + (sex == Man ? groom : bride) * hats);
+  figure->Set(prop::RoleKey, roleKey);
+  figure->Set(prop::Sex, sex);
+  figure->Set(prop::Body, Named::WeddingClothes);
+  figure->Set(prop::Weapon, weapon);
+  figure->Set(prop::Head, head % hats + (sex == Man ? groom : bride) * hats);
   return figure;
 }
 void ShowSelf(const Ref<RenderRotation>& stage, const std::string& panel) {
   Ref<NetObject> figure = Dressed(Own("RoleKey"), Own("Sex"), Own("Head"), Own("Weapon"));
-  figure->SetPropInt("Faction", Own("Faction"));
+  figure->Set(prop::Faction, Own("Faction"));
   ShowFigure(stage, figure, panel);
 }
 void ShowPartner(const Ref<RenderRotation>& stage, const std::string& panel, const Friends& partner) {
   Ref<NetObject> figure = Dressed(partner.roleKey, SexOf(partner), Own("lover_head"), Own("lover_wp"));
   if (auto weapon = FindPiece(Own("lover_wp"))) {
     if (const int style = ConfigManager::Get<TricksMainCfgLoader>()->GetCfgById(weapon->WeaponType))
-      figure->SetPropInt("Faction", style);
+      figure->Set(prop::Faction, style);
     figure->SetPropString(
         "Controller", Format(SexOf(partner) == Man ? "100{0}_boy" : "100{0}_girl", {weapon->WeaponType}));
   }

@@ -3,6 +3,7 @@
 #include "features/marriage/couple_growth.h"
 #include "figures/ui_model.h"
 #include "net/network_manager.h"
+#include "properties/marriage.h"
 #include "records/weddings.h"
 #include "tables/marriage.h"
 #include "tables/named.h"
@@ -82,19 +83,19 @@ class FairyChildrenPanel : public UIBase {
     ShowChild();
   }
   void Register() override {
-    Listen(MainPlayer(), "baby_step",
+    Listen(MainPlayer(), prop::baby_step,
         {this,
             [this] {
       Celebrate(30000100);
       ShowChild();
     }});
-    Listen(MainPlayer(), "baby_level",
+    Listen(MainPlayer(), prop::baby_level,
         {this,
             [this] {
       Celebrate(30000101);
       ShowChild();
     }});
-    Listen(MainPlayer(), "baby_exp",
+    Listen(MainPlayer(), prop::baby_exp,
         {this,
             [this] {
       ShowExperience();

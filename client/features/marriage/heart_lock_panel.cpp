@@ -2,6 +2,7 @@
 #include "features/marriage/couple.h"
 #include "features/marriage/couple_growth.h"
 #include "net/network_manager.h"
+#include "properties/marriage.h"
 #include "records/weddings.h"
 #include "tables/marriage.h"
 #include "tables/named.h"
@@ -54,9 +55,9 @@ class HeartLockPanel : public UIBase {
     ShowPartnersGains();
   }
   void Register() override {
-    Listen(MainPlayer(), "love_lock", {this, &HeartLockPanel::OnLevel});
-    Listen(MainPlayer(), "llock_exp", {this, &HeartLockPanel::OnExperience});
-    Listen(MainPlayer(), "lover_lol", {this, &HeartLockPanel::ShowPartnersGains});
+    Listen(MainPlayer(), prop::love_lock, {this, &HeartLockPanel::OnLevel});
+    Listen(MainPlayer(), prop::llock_exp, {this, &HeartLockPanel::OnExperience});
+    Listen(MainPlayer(), prop::lover_lol, {this, &HeartLockPanel::ShowPartnersGains});
     Listen(VIEW_ID_EQUIP_BAG, {this, &HeartLockPanel::ShowStones});
   }
 

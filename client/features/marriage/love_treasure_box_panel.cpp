@@ -1,6 +1,7 @@
 #include "features/marriage/couple.h"
 #include "figures/render_rotation.h"
 #include "net/network_manager.h"
+#include "properties/marriage.h"
 #include "records/weddings.h"
 #include "tables/marriage.h"
 #include "tables/named.h"
@@ -86,11 +87,11 @@ class LoveTreasureBoxPanel : public UIBase {
     ShowItem(ui.itemTrans, DailyGift().thing, DailyGift().count);
   }
   void OnChanged(Ref<NetObject>, const std::string& name, const Variant& before, const Variant& now) {
-    if (name == "lover_id") ShowPartner();
+    if (name == prop::lover_id) ShowPartner();
     ShowBoxes();
     if (!name.starts_with("lbox_") || before.GetInt() != 1 || now.GetInt() != 0) return;
     CallPanel("ModelGetPanel", "AddItemShow", {Named::BoxGift});  // taken: the gifts fly
-    if (name == "lbox_get") CallPanel("ModelGetPanel", "AddItemShow", {DailyGift().thing});
+    if (name == prop::lbox_get) CallPanel("ModelGetPanel", "AddItemShow", {DailyGift().thing});
   }
 
   void Take(Gift gift) {

@@ -80,7 +80,7 @@ class MarriageMainPanel : public UIBase {
     ClearRenderTexture();
     const Side own = SideOf(Sex()), other = SideOf(1 - Sex());
     const auto partner = Couple::Partner();
-    SetText(own.name, PlainText(MainPlayer()->GetPropString("Name")));
+    SetText(own.name, PlainText(MainPlayer()->Get(prop::Name)));
     SetText(other.name,
         partner                   ? PlainText(partner->name)
             : Couple::IsMarried() ? ""

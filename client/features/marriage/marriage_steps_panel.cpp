@@ -21,7 +21,7 @@ class MarriageXJLYPanel : public UIBase {
   void Init() override { ReadManifest(ui); }
   void OnStart() override { ShowState(); }
   void Register() override {
-    Listen(MainPlayer(), "marri_state", {this, &MarriageXJLYPanel::ShowState});
+    Listen(MainPlayer(), prop::marri_state, {this, &MarriageXJLYPanel::ShowState});
   }
 
   static E_MARRIAGE_STATE State() { return E_MARRIAGE_STATE(Couple::Own("marri_state")); }

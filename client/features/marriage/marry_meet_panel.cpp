@@ -57,7 +57,7 @@ class MarryMeetPanel : public UIBase {
   }
   void OnStart() override {
     Couple::ShowSex(ui.selfHeadPhoto, Couple::Own("Sex"));
-    SetText(ui.selfName, PlainText(MainPlayer()->GetPropString("Name")));
+    SetText(ui.selfName, PlainText(MainPlayer()->Get(prop::Name)));
     SetActive(ui.coupleView, false);
     const auto [thoughtOf] = Given<int64_t>();
     rGuidID = thoughtOf;
@@ -68,7 +68,7 @@ class MarryMeetPanel : public UIBase {
     OnChooseMarriageType(3);
   }
   void Register() override {
-    Listen(MainPlayer(), "lover_id",
+    Listen(MainPlayer(), prop::lover_id,
         {this,
             [] {
       ClosePanel("MarryMeetPanel");

@@ -63,7 +63,7 @@ class MarryScenePanel : public UIBase {
     goesOnAt = FrameClock::Now() + 2;  // until everybody is there
   }
   void Register() override {
-    Listen(scene, "Sceneheat", {this, &MarryScenePanel::ShowHeat});
+    Listen(scene, prop::Sceneheat, {this, &MarryScenePanel::ShowHeat});
     Listen<CloneProps>(scene, {this, &MarryScenePanel::ShowTouches});
     for (int flower : {Named::SmallBouquet, Named::GreatBouquet})
       Listen(VIEW_ID_EQUIP_BAG, flower, {this, &MarryScenePanel::ShowFlowers});
@@ -93,12 +93,12 @@ class MarryScenePanel : public UIBase {
     InputManager::CantClickNpc = false;
     InputManager::igConfigID = 0;
   }
-  static std::string Name() { return MainPlayer()->GetPropString("Name"); }
+  static std::string Name() { return MainPlayer()->Get(prop::Name); }
 
   // ---- how merry it is
 
   void ShowHeat() {
-    const int heat = std::clamp(scene->GetPropInt("Sceneheat"), 0, mostHeat);
+    const int heat = std::clamp(scene->Get(prop::Sceneheat), 0, mostHeat);
     SetText(ui.m_slidertext, Format("{0}/{1}", {heat, mostHeat}));
     SetSlider(ui.m_slider, float(heat) / mostHeat);
   }
@@ -130,7 +130,7 @@ class MarryScenePanel : public UIBase {
   }
   static bool Serves(BaseEntity& who) { return who.netObject && who.netObject->GetPropString("Script") == "FlowNpc"; }
   static bool HasSweets(BaseEntity& who) {  // for him
-    return who.netObject->GetPropInt("Count") == 1 || !OwnTouches::Has(who.netObject, Name());
+    return who.netObject->Get(prop::Count) == 1 || !OwnTouches::Has(who.netObject, Name());
   }
   static std::vector<Ref<BaseEntity>> Tables(bool withSweets) {
     return EntityManager::FindEntities<BaseEntity>([&](BaseEntity& who) {
@@ -168,7 +168,7 @@ class MarryScenePanel : public UIBase {
     Ref<BaseEntity> next = all[size_t(Random::Game().Int(0, int(all.size())))];
     // the same sweet as before, as long as there is more of it
     if (Ref<BaseEntity> same = m_oneTangNpc.Get();
-        same && std::ranges::count(sweets, same) && same->netObject->GetPropInt("Count") == 1)
+        same && std::ranges::count(sweets, same) && same->netObject->Get(prop::Count) == 1)
       next = same;
     if (!sweets.empty()) {
       m_oneTangNpc = next;

@@ -40,7 +40,7 @@ class JieHunPanel : public UIBase {
     ShowPatience(ui.timer, until, {this, &JieHunPanel::Cancel});
   }
   void Register() override {
-    Listen(MainPlayer(), "lover_id", {this, [this] { Close(); }});  // both had asked
+    Listen(MainPlayer(), prop::lover_id, {this, [this] { Close(); }});  // both had asked
   }
   void OnCloseEvent() override {
     Answer(false);

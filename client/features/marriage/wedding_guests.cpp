@@ -154,7 +154,7 @@ class MarriageInvitePanel : public UIBase {
   void OnGuild(const GuildInfo& guild) {
     members.clear();
     for (const GuildMemItemInfo& who : guild.members)
-      if (who.m_roleOnline > 0 && who.m_roleGUID != MainPlayer()->GetPropLong("RGuid") &&
+      if (who.m_roleOnline > 0 && who.m_roleGUID != MainPlayer()->Get(prop::RGuid) &&
           who.m_roleGUID != Couple::PartnerId())
         members.push_back(who.m_roleName);
     ShowLists();
@@ -175,7 +175,7 @@ class MarriageInvitePanel : public UIBase {
   }
   bool IsAnother(const WeddingGuest& guest) {  // the other one of the couple may have invited him
     SetText(ui.num, guest.cards);
-    return guest.isNew && guest.role != MainPlayer()->GetPropLong("RGuid");
+    return guest.isNew && guest.role != MainPlayer()->Get(prop::RGuid);
   }
   void OnAsking(const GuestAsks& news) {
     if (!IsAnother(news.guest)) return;

@@ -8,7 +8,7 @@ class WeddingRoad : public ManagerTemplate<WeddingRoad> {
   void InitManager() override {
     GameEventManager::RegisterEvent(GameEventTypes::MainUIReady, {this, [this](GameEventTypes, QuickVarList&) {
       state_.EndAll();
-      state_.Listen(MainPlayer(), "marri_state", {this, &WeddingRoad::Follow});
+      state_.Listen(MainPlayer(), prop::marri_state, {this, &WeddingRoad::Follow});
       CallLater(0, {this, &WeddingRoad::Follow});  // once all that comes back is there
     }});
     GameEventManager::RegisterEvent(GameEventTypes::ExitScene, {this, [this](GameEventTypes, QuickVarList&) {

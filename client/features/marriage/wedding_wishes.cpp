@@ -98,7 +98,7 @@ class MarriageZSZFPanel : public UIBase {
     names = {couple.man.name, couple.woman.name};
     OnPlayerIconClick(partners[0] == Own() ? 1 : 0);
   }
-  static int64_t Own() { return MainPlayer()->GetPropLong("RGuid"); }
+  static int64_t Own() { return MainPlayer()->Get(prop::RGuid); }
   void OnPlayerIconClick(int which) {
     if (partners[size_t(which)] == Own()) return GameItemUtil::ShowSystemMessageByLanguage("wedding_wish_other");
     m_selectPlasyerID = partners[size_t(which)];

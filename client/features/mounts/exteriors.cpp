@@ -21,7 +21,7 @@ void Exteriors::Refresh() { ui_.m_scrollView->Refresh(); }
 void Exteriors::ShowLook(Ref<LoopViewPoolCell> cell, const int& look) {
   auto& its = cell.As<RidingCell>()->ui;
   SetText(its.item_name, GameItemUtil::GetLanguage("name_" + std::to_string(look)));
-  SetActive(its.notice, look == MainPlayer()->GetPropInt("MountFacadeCfgId"));
+  SetActive(its.notice, look == MainPlayer()->Get(prop::MountFacadeCfgId));
 }
 void Exteriors::Choose(const Ref<Node>& cell) { looks_.Choose(cell); }
 

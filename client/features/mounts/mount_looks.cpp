@@ -108,7 +108,7 @@ class RidingLllusionPanel : public UIBase {
     const MountSkinCfg& skin = *listed;
     auto& its = cell.As<MountSkinCell>()->cellmanifest();
     const auto known = MountSkins::Find(m_player, skin.ID);
-    const bool isActive = bool(known), isWorn = m_player->GetPropInt("MountFacadeCfgId") == skin.ID;
+    const bool isActive = bool(known), isWorn = m_player->Get(prop::MountFacadeCfgId) == skin.ID;
     const bool canBegin = !isActive && CountOf(skin.ActiveID) > 0;
     cell->node->name = std::to_string(skin.ID);
     SetTextForColor(its.m_name, GetLanguageText("name_" + cell->node->name), skin.Color);

@@ -29,7 +29,7 @@ MountValues::MountValues(const Ref<NetObject>& mount) {
   health = value(0);
   attack = value(1);
   defence = value(2);
-  speed = float(GameItemUtil::GetPropertyValue(mount->GetPropLong("AddProp3")));
+  speed = float(GameItemUtil::GetPropertyValue(mount->Get(prop::AddProp3)));
 }
 
 void FigureFrame::Fit(const Ref<UIModel>& stage, int figure, float further) {

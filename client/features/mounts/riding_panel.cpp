@@ -84,8 +84,8 @@ class RidingPanel : public UIBase {
   }
   void Register() override {
     Listen<MountRaised>({this, &RidingPanel::OnStep});
-    Listen(player, "MountFacadeState", {this, [this] { ShowRiding(player->GetPropInt("MountFacadeState") != 0); }});
-    Listen(player, "MountFacadeCfgId", {this, [this] { looks->Refresh(); }});
+    Listen(player, prop::MountFacadeState, {this, [this] { ShowRiding(player->Get(prop::MountFacadeState) != 0); }});
+    Listen(player, prop::MountFacadeCfgId, {this, [this] { looks->Refresh(); }});
     Listen(VIEW_ID_EQUIP_BAG, {food.get(), &FeedingStrip::Show});
     Listen<FosterCounts>(player, {food.get(), &FeedingStrip::Show});
   }
@@ -98,7 +98,7 @@ class RidingPanel : public UIBase {
     SetText(ui.m_horseName, GetLanguageText("name_" + std::to_string(row->ID)));
     SetLanguageTextFormat(ui.m_classValue, "mount_grade", {GetClass(row->Color)});
     ShowLevel(*row, hasRisen);
-    ShowRiding(player->GetPropInt("MountFacadeState") != 0);
+    ShowRiding(player->Get(prop::MountFacadeState) != 0);
     ui.m_zhu->ChangeNetObjModel(mount, false);
     frame.Fit(ui.m_zhu, row->ID);
   }
@@ -114,11 +114,11 @@ class RidingPanel : public UIBase {
   }
   bool IsHighest() const {
     auto row = MountRow(mount);
-    return row && mount->GetPropInt("Level") >= row->MaxLevel && !NextStage(*row);
+    return row && mount->Get(prop::Level) >= row->MaxLevel && !NextStage(*row);
   }
 
   void ShowLevel(const MountAttributeCfg& row, bool hasRisen) {
-    const int level = mount->GetPropInt("Level");
+    const int level = mount->Get(prop::Level);
     if (level == row.MaxLevel && ConfigManager::Get<MountUpCfgLoader>()->IsMax(row.ID))
       SetText(ui.m_needLevel, GetLanguageText("EquipIntensifyPanel_30"));
     else SetLanguageTextFormat(ui.m_needLevel, "PanelTextTools_42", {row.MaxLevel - level + 1});
@@ -144,7 +144,7 @@ class RidingPanel : public UIBase {
   }
 
   void ShowExperience(const MountAttributeCfg& row, int level, bool hasRisen) {
-    const int64_t has = mount->GetPropLong("Exp"),
+    const int64_t has = mount->Get(prop::Exp),
                   needs = int64_t(FormulaParserManager::CalcFormula({{"Level", float(level)}}, row.UpgradeExp));
     m_needItem = row.NeedItem;
     ShowCost(ui.demand, {{m_needItem, 1}});
@@ -226,7 +226,7 @@ class RidingPanel : public UIBase {
     if (!row) return;
     if (result == Experience) {
       PlayAudio(gains);
-      ShowExperience(*row, mount->GetPropInt("Level"), false);
+      ShowExperience(*row, mount->Get(prop::Level), false);
     }
     if (result == Level) ShowLevel(*row, true);
     if (result == Stage) ShowMount(true);
@@ -236,7 +236,7 @@ class RidingPanel : public UIBase {
   // ---- riding, looks, food
 
   void DoIsRiding() {
-    const bool rides = player->GetPropInt("MountFacadeState") != 0;
+    const bool rides = player->Get(prop::MountFacadeState) != 0;
     ShowRiding(!rides);
     Send(RideMount{.rides = !rides});
   }

@@ -51,7 +51,7 @@ class TimeLimitShopUIPanel : public ActivityPage<activity_template_6Loader, Time
 
   void Register() override {
     ActivityPage::Register();
-    Listen(MainPlayer(), "GoldCoin", {this, &TimeLimitShopUIPanel::ShowRows});
+    Listen(MainPlayer(), prop::GoldCoin, {this, &TimeLimitShopUIPanel::ShowRows});
   }
 
   void ShowRow(TimeLimitShopUICell& cell, const INewActvity& part, const ShopOffer& offer) override {
@@ -69,7 +69,7 @@ class TimeLimitShopUIPanel : public ActivityPage<activity_template_6Loader, Time
     const bool isBought = part.Status == NewActivityStatus::Completed, isSoldOut = LeftForAll(part).value_or(1) <= 0;
     const bool lacksGold = !isSoldOut && !INewActvity::IsOver(Activity()) &&
         (part.Status == NewActivityStatus::Init ||
-            MainPlayer()->GetPropLong("GoldCoin") < offer.limiteShopPrice.Number(0));
+            MainPlayer()->GetPropLong(prop::GoldCoin) < offer.limiteShopPrice.Number(0));
     SellOffer(its.gotoBtn, part, !CanBuy(part, offer));
     SetActive(its.gotoBtn, !isBought && !lacksGold);
     SetActive(its.exchargeBtn, !isBought && lacksGold);
@@ -120,7 +120,7 @@ class TimeLimitShopPanel : public UIBase {
     ShowFirst(its.item, its.name, ForPlayer(row->itemInfoList));
     ShowPrices(its.itemDiscount, its.itemOrigial, *row);
     ShowTimeLeft(its.Time, ServerTimeIn(GameItemUtil::GetRemainTimeByActID(part->ActivityID)));
-    SellOffer(its.buyBtnImage, *part, MainPlayer()->GetPropLong("GoldCoin") < row->limiteShopPrice.Number(0));
+    SellOffer(its.buyBtnImage, *part, MainPlayer()->GetPropLong(prop::GoldCoin) < row->limiteShopPrice.Number(0));
     SetActive(its.buyBtnImage, part->Status == NewActivityStatus::Suc);
     SetActive(its.getImage, part->Status == NewActivityStatus::Completed);
   }

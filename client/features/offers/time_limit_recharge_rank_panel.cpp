@@ -30,7 +30,7 @@ class TimeLimitRechargeRankPanel : public ActivityPage<activity_template_3Loader
     Listen<LeadingPlayers>({this, [this](const LeadingPlayers& leading) {
       const ActivityRanking ranking(leading);
       if (ranking.activity != Activity()) return;  // others are told to everybody, too
-      const int place = ranking.PlaceOf(MainPlayer()->GetPropString("Name"));
+      const int place = ranking.PlaceOf(MainPlayer()->Get(prop::Name));
       SetText(ui.m_myRank, place < 1 ? GetLanguageText("RankMainPanel_6") : std::to_string(place));
     }});
   }

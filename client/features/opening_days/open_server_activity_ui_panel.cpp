@@ -144,11 +144,11 @@ class OpenServerActivityUIPanel : public ActivityPage<activity_template_3Loader,
     if (Type() == RidingRank) {
       Ref<NetObject> mount = NetObjectManager::GetNetObject(VIEW_ID_MOUNT_BOX, 1);
       return mount
-          ? Format("Lv.{0} {1}", {mount->GetPropInt("Level"), GetLanguageText(Format("name_{0}", {mount->ConfigID()}))})
+          ? Format("Lv.{0} {1}", {mount->Get(prop::Level), GetLanguageText(Format("name_{0}", {mount->ConfigID()}))})
           : GetLanguageText("activity_Carnival_11");
     }
     if (Type() == Faction)
-      return MainPlayer()->GetPropString("GuildName").empty() ? GetLanguageText("activity_Carnival_02") : "";
+      return MainPlayer()->Get(prop::GuildName).empty() ? GetLanguageText("activity_Carnival_02") : "";
     if (!Its()) return "";
     const Variant value = MainPlayer()->GetProp(Its()->property);
     return std::to_string(value.type() == VariantType::DOUBLE ? int64_t(value.GetDouble()) : value.GetInt64());
@@ -203,7 +203,7 @@ class OpenServerActivityUIPanel : public ActivityPage<activity_template_3Loader,
     if (HasPrizeModel()) return;
     auto role = ConfigManager::Get<RoleKeyCfgLoader>()->GetConfigByFaction(look.style, look.sex);
     Ref<NetObject> figure = NetObjectManager::CreateClientObject(0);
-    figure->SetPropInt("RoleKey", role ? role->ID : look.sex + 1);
+    figure->Set(prop::RoleKey, role ? role->ID : look.sex + 1);
     const std::pair<const char*, int> properties[] = {{"Sex", look.sex}, {"Faction", look.style},
         {"Weapon", look.weapon}, {"Wing", look.wing}, {"Body", look.body}, {"Head", look.head}};
     for (auto [property, value] : properties) figure->SetPropInt(property, value);
@@ -219,7 +219,7 @@ class OpenServerActivityUIPanel : public ActivityPage<activity_template_3Loader,
   void OnRanking(const LeadingPlayers& leading) {
     ActivityRanking ranking(leading);
     if (ranking.activity != Activity()) return;
-    ShowOwnRank(ranking.PlaceOf(MainPlayer()->GetPropString("Name")));
+    ShowOwnRank(ranking.PlaceOf(MainPlayer()->Get(prop::Name)));
     rankInfos = std::move(ranking.places);
     constexpr int grade = 1000;  // of a mount, which counts before its level
     if (Type() == RidingRank)
@@ -234,7 +234,7 @@ class OpenServerActivityUIPanel : public ActivityPage<activity_template_3Loader,
       if (!guild.name.empty())
         guilds.places.push_back({guild.place, guild.name,
             GetLanguageText(Format("LeagueGrade_{0}", {guild.grade})) + std::to_string(guild.funds)});
-    const std::string own = MainPlayer()->GetPropString("GuildName");
+    const std::string own = MainPlayer()->Get(prop::GuildName);
     ShowOwnRank(own.empty() ? 0 : guilds.PlaceOf(own));
     rankInfos = std::move(guilds.places);
     for (const ActivityRankInfo& guild : rankInfos)

@@ -1,4 +1,5 @@
 #include "core/config/system_cfg.h"
+#include "properties/opening_days.h"
 #include "services/activities/activity_page.h"
 #include "tables/activity_shows.h"
 #include "tables/formula_parser.h"
@@ -37,8 +38,8 @@ class SupplicationUIPanel : public ActivityPageBase {
   }
   void Register() override {
     ActivityPageBase::Register();
-    Listen(MainPlayer(), "PrayWelfareLastFreeTime", {this, &SupplicationUIPanel::ShowMore});
-    Listen(MainPlayer(), "Level", {this, &SupplicationUIPanel::ShowMore});
+    Listen(MainPlayer(), prop::PrayWelfareLastFreeTime, {this, &SupplicationUIPanel::ShowMore});
+    Listen(MainPlayer(), prop::Level, {this, &SupplicationUIPanel::ShowMore});
   }
   bool HasRow(const INewActvity&) const override { return true; }
   void Fill(const Ref<LoopViewPoolCell>&, const INewActvity&) override {}
@@ -66,7 +67,7 @@ class SupplicationUIPanel : public ActivityPageBase {
     SetActive(ui.expButton, bool(experience));
   }
 
-  static int64_t NextFree() { return MainPlayer()->GetPropLong("PrayWelfareLastFreeTime") + CoinIntervalTime; }
+  static int64_t NextFree() { return MainPlayer()->Get(prop::PrayWelfareLastFreeTime) + CoinIntervalTime; }
   static bool IsFree() { return ServerTimeManager::GetServerTime() >= NextFree(); }
 
   static std::string LeftOf(const INewActvity& part) {  // who was a VIP this morning may have had more
@@ -119,7 +120,7 @@ class SupplicationUIPanel : public ActivityPageBase {
   }
   void ShowExperience(const INewActvity& part, const Prayer& row) {
     const std::string formula =
-        ConfigManager::Get<AllocationExpCfgLoader>()->GetFormula(row.RewardCount, MainPlayer()->GetPropInt("Level"));
+        ConfigManager::Get<AllocationExpCfgLoader>()->GetFormula(row.RewardCount, MainPlayer()->Get(prop::Level));
     if (!formula.empty())
       SetText(ui.expReward,
           GameItemUtil::GetLanguageThenFormat(

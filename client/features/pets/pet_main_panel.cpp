@@ -62,7 +62,7 @@ class PetMainPanel : public GrowthPanel {
     return listed;
   }
 
-  bool GoesAlong(const Companion& pet) const override { return MainPlayer()->GetPropInt("CutePet") == pet.model->ID; }
+  bool GoesAlong(const Companion& pet) const override { return MainPlayer()->Get(prop::CutePet) == pet.model->ID; }
   void TakeAlong(const Companion& pet) override {
     Send(BringCompanion{pet.Slot()});
   }

@@ -27,7 +27,7 @@ class PetSelectPanel : public TabHost {
       box->EnumerateOcuppied([&](int place, const Ref<NetObject>& thing) {
         const Companion pet(thing);
         if (!pet || pet.IsTimed() || !pet.IsActive()) return true;
-        const bool goesAlong = MainPlayer()->GetPropInt("CutePet") == pet.model->ID;
+        const bool goesAlong = MainPlayer()->Get(prop::CutePet) == pet.model->ID;
         if (slot == 0 || goesAlong) slot = place;
         return !goesAlong;
       });

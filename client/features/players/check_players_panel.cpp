@@ -59,14 +59,14 @@ class CheckPlayersPanel : public UIBase {
     ShowInDigits(ui.power, ParseLong(strength));
   }
   void ShowBefriend() {
-    SetActive(ui.befriend, target != MainPlayer()->GetPropString("Name") && !Friends::Has(MainPlayer(), target));
+    SetActive(ui.befriend, target != MainPlayer()->Get(prop::Name) && !Friends::Has(MainPlayer(), target));
   }
   void ShowFigure(const RoleKeyCfg& role) {
     Ref<NetObject> figure = NetObjectManager::CreateClientObject(0);
     for (const char* property : {"RoleKey", "Weapon", "Wing", "Body", "Sex", "Faction", "Head", "FashionCloth",
              "FashionWeapon", "FashionWing", "IsShowFashion"})
       figure->SetProp(property, ParseInt(Value(property)));
-    figure->SetProp("Prof", role.Prof);
+    figure->SetProp(prop::Prof, role.Prof);
     ui.model->ChangeNetObjModel(figure, true);
   }
 

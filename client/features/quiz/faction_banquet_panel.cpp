@@ -1,5 +1,6 @@
 #include "net/network_manager.h"
 #include "platform/device/random.h"
+#include "properties/quiz.h"
 #include "records/quiz.h"
 #include "tables/questions.h"
 #include "tables/shops.h"
@@ -88,20 +89,20 @@ class FactionBanquetPanel : public UIBase {
       ShowQuestion(false);
       ShowFinished(true);
     }});
-    Listen(scene, "FinishTime", {this, &FactionBanquetPanel::ShowCloseTime});
+    Listen(scene, prop::FinishTime, {this, &FactionBanquetPanel::ShowCloseTime});
     for (const char* property : {"PlayerCount", "ExpBonusRate"})
       Listen(scene, property, {this, &FactionBanquetPanel::ShowGuests});
     Listen<Drinkers>(scene, {this, &FactionBanquetPanel::ShowDrinks});
   }
 
   void ShowGuests() {
-    SetText(ui.playerCount, scene->GetPropInt("PlayerCount"));
-    const int bonus = scene->GetPropInt("ExpBonusRate") / 100;
+    SetText(ui.playerCount, scene->Get(prop::PlayerCount));
+    const int bonus = scene->Get(prop::ExpBonusRate) / 100;
     SetText(ui.bonus, std::to_string(bonus) + "%");
     SetText(ui.bonusAll, std::to_string(bonus + 100) + "%");
   }
   void ShowDrinks() {
-    const auto own = Drinkers::Find(scene, MainPlayer()->GetPropLong("RGuid"));
+    const auto own = Drinkers::Find(scene, MainPlayer()->Get(prop::RGuid));
     SetActive(ui.cups, bool(own));
     SetText(ui.drinks, own ? own->drinks : 0);
     SetText(ui.drinkExp, GameItemUtil::GetLanguageThenFormat("banquet_wine_gain", {own ? own->exp : int64_t(0)}));
@@ -115,14 +116,14 @@ class FactionBanquetPanel : public UIBase {
     SetActive(ui.statue, !isOver);
   }
   void ShowCloseTime() {
-    ShowTimeLeft(ui.closeTime, scene->GetPropLong("FinishTime"), {.text = "FactionBanquetPanel_text_16"});
+    ShowTimeLeft(ui.closeTime, scene->Get(prop::FinishTime), {.text = "FactionBanquetPanel_text_16"});
   }
   void SetFinishTime() {
     const auto rule = ConfigManager::Get<QuestionRuleCfgLoader>()->GetConfig(Rule);
-    const int index = scene->GetPropInt("QuestionIndex"), id = scene->GetPropInt("QuestionID");
+    const int index = scene->Get(prop::QuestionIndex), id = scene->Get(prop::QuestionID);
     m_finishTime = 0;
     if (rule && (index >= 1 || id <= 0))
-      m_finishTime = scene->GetPropLong("QuesStartTime") +
+      m_finishTime = scene->Get(prop::QuesStartTime) +
           int64_t(rule->AskTime + rule->IntervalTime) * (rule->QuestionNum - index + (id >= 1));
     ShowFinished(m_finishTime <= ServerTimeManager::GetServerTime());
     ShowTimeLeft(ui.totalTime, m_finishTime);
@@ -132,10 +133,10 @@ class FactionBanquetPanel : public UIBase {
   // ---- the question
 
   void MiddleEnter() {
-    const auto rule = ConfigManager::Get<QuestionRuleCfgLoader>()->GetConfig(scene->GetPropInt("QuestionType"));
+    const auto rule = ConfigManager::Get<QuestionRuleCfgLoader>()->GetConfig(scene->Get(prop::QuestionType));
     const int64_t left =
-        scene->GetPropLong("QuesStartTime") + (rule ? rule->AskTime : 0) - ServerTimeManager::GetServerTime();
-    RefreshQuestion(scene->GetPropInt("QuestionIndex"), scene->GetPropInt("QuestionID"), double(left / 1000));
+        scene->Get(prop::QuesStartTime) + (rule ? rule->AskTime : 0) - ServerTimeManager::GetServerTime();
+    RefreshQuestion(scene->Get(prop::QuestionIndex), scene->Get(prop::QuestionID), double(left / 1000));
     SetFinishTime();
   }
   void RefreshQuestion(int number, int question, std::optional<double> seconds) {
@@ -198,7 +199,7 @@ class FactionBanquetPanel : public UIBase {
     return wine ? Things{{CapitalType(wine->CapitalType), wine->SellValue}} : Things();
   }
   void OnDrink(int, Ref<Node>) {
-    if (Drinkers::Has(scene, MainPlayer()->GetPropLong("RGuid")))
+    if (Drinkers::Has(scene, MainPlayer()->Get(prop::RGuid)))
       return GameItemUtil::ShowSystemMessageByLanguage("FactionBanquetPanel_2");
     const Things price = PriceOfWine();
     if (price.empty()) return;

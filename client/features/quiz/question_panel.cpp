@@ -6,6 +6,7 @@
 #include "net/server_time_manager.h"
 #include "platform/device/random.h"
 #include "play/input/input_manager.h"
+#include "properties/quiz.h"
 #include "records/quiz.h"
 #include "tables/questions.h"
 #include "ui/panel.h"
@@ -71,15 +72,15 @@ class QuestionPanel : public UIBase {
 
   void StartCount(double seconds) { m_count = seconds; }
   void MiddleEnter() {  // while the quiz goes on
-    const int number = m_mainScene->GetPropInt("QuestionIndex"), answers = m_mainScene->GetPropInt("QuestionAnswers");
-    const int64_t since = m_mainScene->GetPropLong("QuesStartTime"), now = ServerTimeManager::GetServerTime();
+    const int number = m_mainScene->Get(prop::QuestionIndex), answers = m_mainScene->Get(prop::QuestionAnswers);
+    const int64_t since = m_mainScene->Get(prop::QuesStartTime), now = ServerTimeManager::GetServerTime();
     if (number <= 0) {
       m_count = double(std::abs(since - now) / 1000);
       return;
     }
-    const auto rule = ConfigManager::Get<QuestionRuleCfgLoader>()->GetConfig(m_mainScene->GetPropInt("QuestionType"));
+    const auto rule = ConfigManager::Get<QuestionRuleCfgLoader>()->GetConfig(m_mainScene->Get(prop::QuestionType));
     const double left = rule ? double(since + rule->AskTime - now) / 1000 : 0;
-    Show({number, m_mainScene->GetPropInt("QuestionID"), {answers / 10, answers % 10}}, std::max(0.0, left));
+    Show({number, m_mainScene->Get(prop::QuestionID), {answers / 10, answers % 10}}, std::max(0.0, left));
     if (left <= 0 && m_curRule) Pause(left + m_curRule->IntervalTime / 1000.0);
   }
   void OnQuestionRefresh(const QuestionAsked& asked) {
@@ -199,7 +200,7 @@ class QuestionPanel : public UIBase {
     SetActive(mark, true);
   }
   void OnQuestionPrize(const QuizPrize& prize) {
-    const auto own = QuizRanks::Find(m_mainScene, MainPlayer()->GetPropLong("RGuid"));
+    const auto own = QuizRanks::Find(m_mainScene, MainPlayer()->Get(prop::RGuid));
     OpenWith("ZhiDoujiesuanPanel", "Init", {prize.place, own ? own->exp : int64_t(0), prize.things});
     Close();
   }
@@ -217,7 +218,7 @@ class QuestionPanel : public UIBase {
       SetText({line, "name"}, PlainText(ranks[place].name));
       SetText({line, "integral"}, ranks[place].score);
     }
-    const int own = ranks.IndexOf(MainPlayer()->GetPropLong("RGuid"));
+    const int own = ranks.IndexOf(MainPlayer()->Get(prop::RGuid));
     if (own < 0) return;
     SetText({board, "self/integral"}, ranks[own].score);
     SetText({board, "self/ranking"}, own + 1);

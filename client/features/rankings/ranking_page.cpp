@@ -4,6 +4,7 @@
 
 #include "net/network_manager.h"
 #include "platform/widgets/canvas_group.h"
+#include "properties/rankings.h"
 #include "records/friends.h"
 #include "tables/companions.h"
 #include "tables/mounts.h"
@@ -143,14 +144,14 @@ void RankingPage::ShowLeader(const RankedPlayer& player) {
 void RankingPage::ShowOwn() {
   if (!ownPlace_) return;
   Ref<NetObject> self = MainPlayer();
-  auto role = ConfigManager::Get<RoleKeyCfgLoader>()->GetConfig(self->GetPropInt("RoleKey"));
+  auto role = ConfigManager::Get<RoleKeyCfgLoader>()->GetConfig(self->Get(prop::RoleKey));
   const Value value = Shown() == Ranking::TeamBattle
-      ? Value{TeamRankText(self->GetPropInt("MobaDan"), self->GetPropInt("MobaLine"))}
+      ? Value{TeamRankText(self->Get(prop::MobaDan), self->Get(prop::MobaLine))}
       : ValueOf(Shown(), OwnValue(Shown()), role ? role->TopLevel : 0);
   SetText(ui.m_self_rank, *ownPlace_ < 1 ? Variant(GetLanguage("RankMainPanel_6")) : Variant(*ownPlace_));
-  SetText(ui.m_self_name, PlainText(self->GetPropString("Name")));
-  ShowGrade(ui.m_self_grade, self->GetPropInt("GradeID"));
-  SetText(ui.m_self_prof, GetLanguage(Format("Skill_{0}", {self->GetPropInt("Faction")})));
+  SetText(ui.m_self_name, PlainText(self->Get(prop::Name)));
+  ShowGrade(ui.m_self_grade, self->Get(prop::GradeID));
+  SetText(ui.m_self_prof, GetLanguage(Format("Skill_{0}", {self->Get(prop::Faction)})));
   SetText(ui.m_self_type_name_value, value.text);
   SetActive(ui.topLevelImage, value.isBeyondTop);
 }
@@ -187,7 +188,7 @@ static int PowerIn(E_VIEW_ID_DEF container, const auto& counts) {
   if (Ref<NetView> view = NetObjectManager::GetView(container))
     for (int slot = 1; slot <= view->Capacity(); ++slot)
       if (Ref<NetObject> companion = view->GetViewObject(slot); companion && counts(*companion))
-        sum += companion->GetPropLong("FightPower");
+        sum += companion->Get(prop::FightPower);
   return int(sum);
 }
 
@@ -196,10 +197,10 @@ RankedPlayer RankingPage::OwnValue(Ranking ranking) {
   Ref<NetObject> self = MainPlayer();
   auto all = [](NetObject&) { return true; };
   switch (ranking) {
-    case Ranking::Power: own.value = int(self->GetPropLong("FightPower")); break;
+    case Ranking::Power: own.value = int(self->Get(prop::FightPower)); break;
     case Ranking::Level:
-    case Ranking::Arena: own.value = self->GetPropInt("Level"); break;
-    case Ranking::Skills: own.value = self->GetPropInt("SkillPower"); break;
+    case Ranking::Arena: own.value = self->Get(prop::Level); break;
+    case Ranking::Skills: own.value = self->Get(prop::SkillPower); break;
     case Ranking::Allies: own.value = PowerIn(VIEW_ID_PET_BAG, all) + PowerIn(VIEW_ID_PET_BOX, all); break;
     case Ranking::Pets:
       own.value = PowerIn(VIEW_ID_GROWTH_BOX, [](NetObject& companion) {
@@ -213,14 +214,14 @@ RankedPlayer RankingPage::OwnValue(Ranking ranking) {
         for (int slot = 1; slot <= mounts->Capacity(); ++slot)
           if (Ref<NetObject> mount = mounts->GetViewObject(slot);
               mount && ConfigManager::Get<MountAttributeCfgLoader>()->GetConfig(mount->ConfigID())) {
-            own.value = mount->GetPropInt("Level");
+            own.value = mount->Get(prop::Level);
             own.kind = mount->ConfigID();
           }
       break;
-    case Ranking::RuneTower: own.value = self->GetPropInt("RuneSchedule"); break;
+    case Ranking::RuneTower: own.value = self->Get(prop::RuneSchedule); break;
     case Ranking::TeamBattle: break;
     case Ranking::Ladder:
-    case Ranking::AllLadders: own.value = self->GetPropInt("LadderScore"); break;
+    case Ranking::AllLadders: own.value = self->Get(prop::LadderScore); break;
   }
   return own;
 }

@@ -1,5 +1,6 @@
 #include "figures/show_models.h"
 #include "net/network_manager.h"
+#include "properties/relics.h"
 #include "records/relics.h"
 #include "tables/property_texts.h"
 #include "tables/relics.h"
@@ -59,7 +60,7 @@ class RelicPage : public UIBase {
   }
   void Register() override {
     Listen<Relics>(MainPlayer(), {this, [this] { if (node->IsActive()) ShowPage(false); }});
-    Listen(MainPlayer(), "god_wear", {this, [this] { page.m_GodThingsList->Refresh(); }});
+    Listen(MainPlayer(), prop::god_wear, {this, [this] { page.m_GodThingsList->Refresh(); }});
   }
   void ShowPage(bool isNew) {
     if (All().empty()) return;
@@ -85,7 +86,7 @@ class RelicPage : public UIBase {
         relic.active ? std::to_string(relic.level) + GetLanguageText("god_things_level")
                      : GetLanguageText("relic_sleeps"));
     SetActive(its.chosen, index == chosen);
-    SetActive(its.worn, MainPlayer()->GetPropInt("god_wear") == index + 1);
+    SetActive(its.worn, MainPlayer()->Get(prop::god_wear) == index + 1);
     ShowRedPoint(cell, index + 1);
     SetActive(its.news, HasNews(index));
   }
@@ -130,7 +131,7 @@ class ArtifactPanel : public RelicPage {
   }
   void Register() override {
     RelicPage::Register();
-    Listen(MainPlayer(), "god_count", {this, [this] { ShowPage(false); }});
+    Listen(MainPlayer(), prop::god_count, {this, [this] { ShowPage(false); }});
     Listen(VIEW_ID_EQUIP_BAG, {this, [this] { page.m_GodThingsList->Refresh(); }});
   }
   // He has what lets it grow, or what wakes it. The first one has its wheel.
@@ -184,7 +185,7 @@ class ArtifactPanel : public RelicPage {
     SetText(ui.m_Hint,
         isWaking || grows || isHighest ? ""
             : own.active               ? GameItemUtil::GetLanguageThenFormat(
-                               "relic_turns", {std::to_string(MainPlayer()->GetPropInt("god_count")) + "/3"})
+                               "relic_turns", {std::to_string(MainPlayer()->Get(prop::god_count)) + "/3"})
                          : GetLanguageText("god_things_unlock"));
     if (grows) ShowCost(ui.m_Items, {{ParseInt(row->ConsumeItem), 1}});
     if (isWaking) ShowCost(ui.m_Items, {{row->unLockNum, row->unLockNum1}});

@@ -25,7 +25,7 @@ class ExprienceTimesPamel : public UIBase {
     ReadManifest(ui);
     SetBtnClick(ui.exitBtn, {this, [this](int, Ref<Node>) { Close(); }});
   }
-  void Register() override { Listen(MainPlayer(), "VIPLevel", {this, &ExprienceTimesPamel::Show}); }
+  void Register() override { Listen(MainPlayer(), prop::VIPLevel, {this, &ExprienceTimesPamel::Show}); }
   void OnStart() override {
     Ref<NetView> bag = NetObjectManager::GetView(VIEW_ID_EQUIP_BAG);
     const auto [slot] = Given<int>();
@@ -39,7 +39,7 @@ class ExprienceTimesPamel : public UIBase {
     return row ? row->ExpJadeInfoList : std::vector<ExpJadeInfo>();
   }
   static Things PriceOf(const ExpJadeInfo& way) {
-    const bool isFreeForHim = way.VIPLevel > 0 && MainPlayer()->GetPropInt("VIPLevel") >= way.VIPLevel;
+    const bool isFreeForHim = way.VIPLevel > 0 && MainPlayer()->Get(prop::VIPLevel) >= way.VIPLevel;
     return way.cost < 1 || isFreeForHim ? Things() : Things{{CapitalType::Gold, way.cost}};
   }
   int Suggested() const {  // the third; where there is none, the best that takes nothing from him
@@ -65,7 +65,7 @@ class ExprienceTimesPamel : public UIBase {
       if (way.cost >= 1 && way.VIPLevel > 0) price += Format("(VIP{0}{1})", {way.VIPLevel, free});
       SetActive({places[i], "select"}, int(i) == chosen);
       SetText({places[i], "exp_text"},
-          GameItemUtil::FormatMoneyToString(jade->GetPropLong("MaxExp") * way.several, 2) + GetLanguageText("KillExp"));
+          GameItemUtil::FormatMoneyToString(jade->Get(prop::MaxExp) * way.several, 2) + GetLanguageText("KillExp"));
       SetText({places[i], "Text"}, price);
     }
     SetActive(ui.getBtn, !ways.empty());

@@ -43,8 +43,8 @@ class GradeMainUIPanel : public UIBase {
   }
   void OnStart() override { ShowGradeInfo(); }
   void Register() override {
-    Listen(player, "FightPower", {this, &GradeMainUIPanel::ShowGradeInfo});
-    Listen(player, "GradeID", {this, [this] {
+    Listen(player, prop::FightPower, {this, &GradeMainUIPanel::ShowGradeInfo});
+    Listen(player, prop::GradeID, {this, [this] {
       ShowGradeInfo();
       OpenPanel("PromotionSuccessUIPanel");
     }});
@@ -66,7 +66,7 @@ class GradeMainUIPanel : public UIBase {
   }
 
   void ShowGradeInfo() {
-    auto grade = grades->GetConfig(player->GetPropInt("GradeID"));
+    auto grade = grades->GetConfig(player->Get(prop::GradeID));
     auto first = grades->GetData().empty() ? nullptr : Row<GradeMainCfg>(&grades->GetData().front().row);
     auto next = grade ? grades->GetConfig(grade->NextGradeID) : first;
     SetText(ui.m_cur_prompt_label, GetLanguageText(grade ? "GradeMainUIPanel_3" : "GradeMainUIPanel_1"));
@@ -78,7 +78,7 @@ class GradeMainUIPanel : public UIBase {
   }
 
   void ShowNeeds(const GradeMainCfg& next) {
-    const int64_t power = player->GetPropLong("FightPower");
+    const int64_t power = player->Get(prop::FightPower);
     SetTextFormat(ui.m_need_fightpower_text, "<color={0}>{1} / {2}</color>",
         {power < next.GradeFightpower ? "#FF0000" : "#00FF00", power, next.GradeFightpower});
     auto cost = ConsumeHelper::GetConsume(next.GradeConsumeID);

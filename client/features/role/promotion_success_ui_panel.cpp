@@ -22,7 +22,7 @@ class PromotionSuccessUIPanel : public UIBase {
   void OnStart() override {
     constexpr int shine = 8000046;
     Ref<NetObject> player = MainPlayer();
-    auto grade = ConfigManager::Get<GradeMainCfgLoader>()->GetConfig(player->GetPropInt("GradeID"));
+    auto grade = ConfigManager::Get<GradeMainCfgLoader>()->GetConfig(player->Get(prop::GradeID));
     if (!grade) return;
     SetPhoto(ui.m_title_icon, grade->GradePhoto);
     PlayUIEffect(shine, ui.TitleEffect, SortTypeEnum::FRONT, true);

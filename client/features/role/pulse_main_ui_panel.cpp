@@ -1,6 +1,7 @@
 #include <cmath>
 
 #include "net/network_manager.h"
+#include "properties/role.h"
 #include "records/role.h"
 #include "tables/formula_parser.h"
 #include "tables/meridians.h"
@@ -100,7 +101,7 @@ class PulseMainUIPanel : public UIBase {
 
   void Show() {
     if (selectPulseId == 0) selectPulseId = std::max(1, Meridians::Of(mainPlayer)[0].meridian);
-    SetSlider(ui.wuSlider, mainPlayer->GetPropFloat("UnderstandRatio"));
+    SetSlider(ui.wuSlider, mainPlayer->Get(prop::UnderstandRatio));
     const auto lit = GameItemUtil::GetRedPointDic(uiName);
     for (int id = 1; id <= meridians; ++id) {
       const Meridians pulse = Find(id);
@@ -162,7 +163,7 @@ class PulseMainUIPanel : public UIBase {
     const int cost = int(CostOf(step)), has = GameItemUtil::GetCapitalNum(step.UpCapitalType);
     SetActive({ui.m_upgrade_button->node, "redPoint"}, has >= cost);
     SetText(ui.condition_need_sp_value_text, HaveAndNeed(has, cost));
-    SetText(ui.condition_need_level_value_text, Needed(mainPlayer->GetPropInt("Level"), step.NeedLevel));
+    SetText(ui.condition_need_level_value_text, Needed(mainPlayer->Get(prop::Level), step.NeedLevel));
     SetText(ui.upgrade_prop_1_value_text, Gain(row.AddProp1, GameItemUtil::GetPropertyValue(step.UpgradeProp1)));
     SetText(ui.upgrade_prop_2_value_text, Gain(row.AddProp2, GameItemUtil::GetPropertyValue(step.UpgradeProp2)));
     m_selectItemList = step.RateItems();
@@ -213,7 +214,7 @@ class PulseMainUIPanel : public UIBase {
       GameItemUtil::ShowSystemMessageByLanguage("pulse_top");
       return false;
     }
-    if (mainPlayer->GetPropInt("Level") < step->NeedLevel) {
+    if (mainPlayer->Get(prop::Level) < step->NeedLevel) {
       GameItemUtil::ShowSystemMessageByLanguage("stringui_41", {step->NeedLevel});
       return false;
     }

@@ -1,6 +1,7 @@
 #include "net/network_manager.h"
 #include "net/things_in.h"
 #include "platform/text/input_field.h"
+#include "properties/bag.h"
 #include "records/things.h"
 #include "things/compound_utils.h"
 #include "ui/items/item_slot.h"
@@ -43,8 +44,8 @@ class RenamePanel : public UIBase {
     ShowPrice();
   }
   void ShowPrice() {  // which may change while he writes
-    canFreeChange = itemSubType == Role && MainPlayer()->GetPropInt("Level") <= freeChangeNameLimitLevel &&
-        MainPlayer()->GetPropInt("FreeChangeName") < 1;
+    canFreeChange = itemSubType == Role && MainPlayer()->Get(prop::Level) <= freeChangeNameLimitLevel &&
+        MainPlayer()->Get(prop::FreeChangeName) < 1;
     SetActive(ui.m_freeTitle, canFreeChange);
     SetActive(ui.m_itemChangeName, !canFreeChange && (itemSubType == Role || itemSubType == Guild));
     ShowCard();

@@ -2,6 +2,7 @@
 #include "figures/render_rotation.h"
 #include "figures/render_texture_manager.h"
 #include "net/cross_controller.h"
+#include "properties/role.h"
 #include "tables/roles.h"
 #include "ui/motion/digit_view.h"
 #include "ui/buttons/locked_functions.h"
@@ -45,57 +46,57 @@ class RoleMainPanel : public UIBase {
     CrossControllerManager::CheckCrossController(node);
   }
   void OnStart() override {
-    role = ConfigManager::Get<RoleKeyCfgLoader>()->GetConfig(m_player->GetPropInt("RoleKey"));
+    role = ConfigManager::Get<RoleKeyCfgLoader>()->GetConfig(m_player->Get(prop::RoleKey));
     ShowLocks(uiName);
     if (ui.renderRotation)
       ui.renderRotation->SetRenderObject(RenderTextureManager::RenderPlayerEntity(m_player, {0, 0.12f, 0}));
     ShowExperience();
     ShowPower();
     ShowName();
-    SetPhoto(ui.vipImg, Format("badge_{0}", {m_player->GetPropInt("VIPLevel")}));
+    SetPhoto(ui.vipImg, Format("badge_{0}", {m_player->Get(prop::VIPLevel)}));
     SetActive(ui.loadPhyAtk, role && role->AttackType == 0);
     SetActive(ui.loadMagicAtk, role && role->AttackType != 0);
     ShowWorldLevel();
   }
   void Register() override {
-    Listen(m_player, "PlayerExp", {this, &RoleMainPanel::ShowExperience});
-    Listen(m_player, "PlayerUpgradeExp", {this, &RoleMainPanel::ShowExperience});
-    Listen(m_player, "FightPower", {this, &RoleMainPanel::ShowPower});
+    Listen(m_player, prop::PlayerExp, {this, &RoleMainPanel::ShowExperience});
+    Listen(m_player, prop::PlayerUpgradeExp, {this, &RoleMainPanel::ShowExperience});
+    Listen(m_player, prop::FightPower, {this, &RoleMainPanel::ShowPower});
     for (const char* property : {"Level", "Name", "TransferProfessionLevel"})
       Listen(m_player, property, {this, &RoleMainPanel::ShowName});
-    Listen(m_player, "Level", {this, [this] {
+    Listen(m_player, prop::Level, {this, [this] {
       ShowWorldLevel();
     }});
-    Listen(m_player, "VIPLevel",
-        {this, [this] { SetPhoto(ui.vipImg, Format("badge_{0}", {m_player->GetPropInt("VIPLevel")})); }});
+    Listen(m_player, prop::VIPLevel,
+        {this, [this] { SetPhoto(ui.vipImg, Format("badge_{0}", {m_player->Get(prop::VIPLevel)})); }});
   }
   void OnClose() override { HideTip(); }
 
   void ShowExperience() {
-    const int64_t has = m_player->GetPropLong("PlayerExp"), needs = m_player->GetPropLong("PlayerUpgradeExp");
+    const int64_t has = m_player->Get(prop::PlayerExp), needs = m_player->Get(prop::PlayerUpgradeExp);
     SetText(ui.expValue, needs > 0 ? Format("{0}/{1}", {has, needs}) : std::to_string(has));  // none follows the last
     SetSlider(ui.expInfo, needs > 0 ? float(has) / float(needs) : 1);
   }
-  void ShowPower() { ShowInDigits(ui.m_fightPowerScrollView, m_player->GetPropLong("FightPower")); }
+  void ShowPower() { ShowInDigits(ui.m_fightPowerScrollView, m_player->Get(prop::FightPower)); }
   void ShowName() {
-    const int level = m_player->GetPropInt("Level");
-    const bool beyondTop = role && level >= role->TopLevel && m_player->GetPropInt("TransferProfessionLevel") > 3;
+    const int level = m_player->Get(prop::Level);
+    const bool beyondTop = role && level >= role->TopLevel && m_player->Get(prop::TransferProfessionLevel) > 3;
     SetActive(ui.topLevelImage, beyondTop);
     SetTextFormat(ui.nameText, "Lv.{0} {1}",
-        {beyondTop ? level - role->TopLevel : level, PlainText(m_player->GetPropString("Name"))});
+        {beyondTop ? level - role->TopLevel : level, PlainText(m_player->Get(prop::Name))});
     SetGrey(ui.potencyImage, !IsOpenPotency());
   }
   void ShowWorldLevel() {
     constexpr int helpedFrom = 110;
-    const int average = m_player->GetPropInt("WorldAverageLevel");
+    const int average = m_player->Get(prop::WorldAverageLevel);
     if (average < 1) return SetText(ui.worldLevel, "");
-    if (m_player->GetPropInt("Level") < helpedFrom)
+    if (m_player->Get(prop::Level) < helpedFrom)
       return SetLanguageTextFormat(ui.worldLevel, "WorldLevel_02", {average, helpedFrom});
-    const std::string more = Format("{0:F0}", {m_player->GetPropFloat("WorldLevelExpRateAdd") * 100});
+    const std::string more = Format("{0:F0}", {m_player->Get(prop::WorldLevelExpRateAdd) * 100});
     SetLanguageTextFormat(ui.worldLevel, "WorldLevel_01", {average, more});
   }
   bool IsOpenPotency() const {
-    return m_player->GetPropInt("Level") >= ParseInt(SystemValue("prop_point", "need_level"));
+    return m_player->Get(prop::Level) >= ParseInt(SystemValue("prop_point", "need_level"));
   }
 
   void OnclickEvent(int, Ref<Node> button) {
@@ -103,10 +104,10 @@ class RoleMainPanel : public UIBase {
     if (button->name == "Potency") {
       if (IsOpenPotency()) OpenPanel("RolePotentialPanel");
       else OpenPanel("ErrorMessagePanel", UILAYER::HIGH, {messageAlone, GetLanguageText("system_91000023")});
-    } else if (button->name == "FightPower") {
+    } else if (button->name == prop::FightPower) {
       ShowPower();
     } else if (button->name == "grade_button") {
-      if (m_player->GetPropInt("Level") < GradesFrom) GameItemUtil::ShowSystemMessageByLanguage("event_active_80");
+      if (m_player->Get(prop::Level) < GradesFrom) GameItemUtil::ShowSystemMessageByLanguage("event_active_80");
       else OpenPanel("GradeMainUIPanel");
     } else if (button->name == "gname_button") {
       OpenPanel("TitleMainUIPanel");

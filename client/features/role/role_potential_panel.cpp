@@ -42,8 +42,8 @@ class RolePotentialPanel : public UIBase {
     SetBtnClick(ui.adviceBtn, {this, [this](int, Ref<Node>) { Advise(); }});
   }
   void OnStart() override {
-    gains = ConfigManager::Get<RolePropertyConversionCfgLoader>()->GetValueForPropId(m_player->GetPropInt("Prof"));
-    auto role = ConfigManager::Get<RoleKeyCfgLoader>()->GetConfig(m_player->GetPropInt("RoleKey"));
+    gains = ConfigManager::Get<RolePropertyConversionCfgLoader>()->GetValueForPropId(m_player->Get(prop::Prof));
+    auto role = ConfigManager::Get<RoleKeyCfgLoader>()->GetConfig(m_player->Get(prop::RoleKey));
     SetActive(ui.phyAtk, role && role->AttackType == 0);
     SetActive(ui.magicAtk, role && role->AttackType != 0);
     for (auto& [value, field] : Fields()) {
@@ -54,7 +54,7 @@ class RolePotentialPanel : public UIBase {
     Reset();
   }
   void Register() override {
-    Listen(m_player, "PropPoint", {this, [this] {
+    Listen(m_player, prop::PropPoint, {this, [this] {
       if (Left() < 0) {
         Reset();
       } else {
@@ -72,12 +72,12 @@ class RolePotentialPanel : public UIBase {
     for (auto& [value, count] : points) sum += count;
     return sum;
   }
-  int Left() const { return m_player->GetPropInt("PropPoint") - Given(); }
+  int Left() const { return m_player->Get(prop::PropPoint) - Given(); }
 
   std::array<std::pair<const char*, Ref<Text>>, 4> Fields() const {
     return {{{"Str", ui.strengthText}, {"Agi", ui.agileText}, {"Phy", ui.physiqueText}, {"Wit", ui.intelligenceText}}};
   }
-  std::string Attack() const { return m_player->GetPropInt("Prof") == 2 ? "MagAtk" : "PhyAtk"; }
+  std::string Attack() const { return m_player->Get(prop::Prof) == 2 ? "MagAtk" : "PhyAtk"; }
   std::string GivenBy(std::string_view value) const {  // "Attack, Energy"
     std::string names;
     for (auto& [property, text] : {std::pair("Max" + Attack(), Attack()), {"MaxHP", "MaxHP"}, {"MaxMP", "MaxMP"},
@@ -126,7 +126,7 @@ class RolePotentialPanel : public UIBase {
   // Round after round, as the profession has it: 2110 gives two to strength, one to agility and one to the mind. Values
   // that get more come first.
   void Advise() {
-    const int pattern = ParseInt(SystemValue("Automatically_add", Format("prof{0}", {m_player->GetPropInt("Prof")})));
+    const int pattern = ParseInt(SystemValue("Automatically_add", Format("prof{0}", {m_player->Get(prop::Prof)})));
     std::array<std::pair<const char*, int>, 4> shares{
         {{"Str", pattern / 1000}, {"Agi", pattern % 1000 / 100}, {"Wit", pattern % 100 / 10}, {"Phy", pattern % 10}}};
     std::ranges::stable_sort(shares, std::greater(), &std::pair<const char*, int>::second);

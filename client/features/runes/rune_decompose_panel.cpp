@@ -61,7 +61,7 @@ class RuneDecomposePanel : public DissolvePanel {
   Things WorthOf(const Thing& thing) const override {
     auto row = RuneOf(thing);
     return {{CapitalType(row->DecomposeCapitalType),
-        thing->GetPropInt("UpgradeCoin") + int64_t(row->DecomposeValue) * std::max(1, thing->GetPropInt("Amount"))}};
+        thing->Get(prop::UpgradeCoin) + int64_t(row->DecomposeValue) * std::max(1, thing->Get(prop::Amount))}};
   }
 };
 REGISTER(RuneDecomposePanel);

@@ -73,7 +73,7 @@ class RunestonesPanel : public RaisePanel {
     for (auto& place : ui.show->node->Children()) {
       const int number = KeyOf(place);
       Ref<NetObject> rune = SetRune(number);
-      if (rune) ShowItem({place, "slot"}, FindLook(rune), Format("Lv.{0}", {rune->GetPropInt("Level")}));
+      if (rune) ShowItem({place, "slot"}, FindLook(rune), Format("Lv.{0}", {rune->Get(prop::Level)}));
       else ShowItem({place, "slot"}, rune);
       SetActive({place, "lock"}, !rune && number > open);
       SetActive({place, "chosen"}, rune && number == chosen);

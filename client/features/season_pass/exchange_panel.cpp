@@ -37,7 +37,7 @@ class TongxingzhengExchangeUIPanel : public UIBase {
   void OnStart() override { goods.Open(InOrder()); }
   void Register() override {
     Listen<SeasonGoods>(MainPlayer(), {this, [this] { goods.Show(InOrder()); }});
-    Listen(MainPlayer(), "OrderCoin", {this, &TongxingzhengExchangeUIPanel::ShowChosen});
+    Listen(MainPlayer(), prop::OrderCoin, {this, &TongxingzhengExchangeUIPanel::ShowChosen});
   }
 
   static std::vector<SeasonGoods> InOrder() {

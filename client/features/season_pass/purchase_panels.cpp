@@ -1,5 +1,6 @@
 #include "core/open_with.h"
 #include "features/season_pass/season_pass.h"
+#include "properties/season_pass.h"
 #include "records/season_pass.h"
 #include "ui/items/consume_helper.h"
 
@@ -24,8 +25,8 @@ class TongxingzhengBuyUIPanel : public UIBase {
     Offer(2, ui.tab2, ui.text1, ui.icon2, "TongxingzhengJiangliUIPanel_43");
   }
   void Register() override {
-    Listen(MainPlayer(), "SeasonCardBuyState", {this, [this] { Close(); }});
-    Listen(MainPlayer(), "SeasonCardState", {this, &TongxingzhengBuyUIPanel::OnStart});
+    Listen(MainPlayer(), prop::SeasonCardBuyState, {this, [this] { Close(); }});
+    Listen(MainPlayer(), prop::SeasonCardState, {this, &TongxingzhengBuyUIPanel::OnStart});
   }
   static std::string About() {
     const std::string warning = Warning();

@@ -2,6 +2,7 @@
 #include "core/managers.h"
 #include "net/network_manager.h"
 #include "net/server_time_manager.h"
+#include "properties/season_pass.h"
 #include "records/season_pass.h"
 #include "tables/season_pass.h"
 #include "ui/items/item_slot.h"
@@ -19,7 +20,7 @@ inline bool Rests() {  // the last week of a season: levels and prizes stay, but
   return Number("SeasonCardState") != running;
 }
 inline std::string DayOf(int day) {  // of the season's present state, counted from 0
-  const int64_t began = MainPlayer()->GetPropLong("SeasonCardStateStartZeroTime") * 1000;
+  const int64_t began = MainPlayer()->Get(prop::SeasonCardStateStartZeroTime) * 1000;
   return (ServerTimeManager::ConvertLongToDateTime(began) + TimeSpan::FromDays(day)).ToString("yyyy/MM/dd");
 }
 inline std::string LastDay() {
@@ -28,7 +29,7 @@ inline std::string LastDay() {
 inline std::string LastDayOfTasks() { return DayOf(Rules()->Number("OrderOpenTIme") - 1); }  // while it doesn't rest
 inline bool EndsSoon() {  // whoever buys something for this season has little of it
   constexpr int64_t week = 7 * 86'400;  // seconds
-  const int64_t rests = MainPlayer()->GetPropLong("SeasonCardStateStartZeroTime") +
+  const int64_t rests = MainPlayer()->Get(prop::SeasonCardStateStartZeroTime) +
       int64_t(Rules()->Number("OrderOpenTIme")) * 86'400;
   return !Rests() && rests - ServerTimeManager::GetServerTime() / 1000 < week;
 }

@@ -1,4 +1,5 @@
 #include "features/season_pass/season_pass.h"
+#include "properties/season_pass.h"
 #include "records/season_pass.h"
 #include "ui/effects/ui_effect.h"
 
@@ -183,7 +184,7 @@ class TongxingzhengSeasonTaskUIPanel : public SeasonTaskList {
   void OnStart() override { ShowTasks(); }
   void Register() override {
     SeasonTaskList::Register();
-    Listen(MainPlayer(), "SeasonCardState", {this, &TongxingzhengSeasonTaskUIPanel::ShowTasks});
+    Listen(MainPlayer(), prop::SeasonCardState, {this, &TongxingzhengSeasonTaskUIPanel::ShowTasks});
   }
   void ShowTasks() override {
     std::vector<SeasonTasks> tasks;

@@ -33,8 +33,8 @@ class SystemGuajiPanel : public UIBase {
 
   void Init() override {
     ReadManifest(ui);
-    ui.hpSlider->SetSilently(float(m_player->GetPropInt("OffLineHP")) / 100);
-    ui.mpSlider->SetSilently(float(m_player->GetPropInt("OffLineMP")) / 100);
+    ui.hpSlider->SetSilently(float(m_player->Get(prop::OffLineHP)) / 100);
+    ui.mpSlider->SetSilently(float(m_player->Get(prop::OffLineMP)) / 100);
     OnHpSliderChange();
     OnMpSliderChange();
     const std::pair<Ref<Toggle>, const char*> switches[] = {{ui.autoPickup, "OffLineAutoPickUP"},
@@ -55,14 +55,14 @@ class SystemGuajiPanel : public UIBase {
     auto price = [](const BackShopCfg& offer) { return offer.Number * offer.SellValue; };
     for (int kind : {ItemKinds::HealthPotion, ItemKinds::EnergyPotion}) {
       auto potion =
-          ConfigManager::Get<ItemMainCfgLoader>()->FindItemByTypeMaxLevel(kind, m_player->GetPropInt("Level"));
+          ConfigManager::Get<ItemMainCfgLoader>()->FindItemByTypeMaxLevel(kind, m_player->Get(prop::Level));
       auto offer = potion ? ConfigManager::Get<BackShopCfgLoader>()->GetStoreID(potion->ID) : Row<BackShopCfg>();
       if (offer && (!dearest || price(*offer) > price(*dearest))) dearest = offer;
     }
     if (dearest) SetLanguageTextFormat(ui.drinkPrice, "auto_drink_price", {price(*dearest), dearest->Number});
   }
   void OnStart() override { ShowOfflineTime(); }
-  void Register() override { Listen(m_player, "OffLineTime", {this, &SystemGuajiPanel::ShowOfflineTime}); }
+  void Register() override { Listen(m_player, prop::OffLineTime, {this, &SystemGuajiPanel::ShowOfflineTime}); }
 
   // What is on is told to the server once more: it then has a row for it.
   void InitClasses() {
@@ -83,7 +83,7 @@ class SystemGuajiPanel : public UIBase {
   bool IsPickedUp(int kind) const { return PickUpChoices::Find(m_player, kind)->on == 1; }
 
   void ShowOfflineTime() {
-    const int minutes = m_player->GetPropInt("OffLineTime");
+    const int minutes = m_player->Get(prop::OffLineTime);
     SetText(ui.offlineTime,
         minutes > 0 ? GameTools::FormatTimeByMinute(minutes) : "0" + GetLanguageText("system_91000065"));
   }
@@ -127,8 +127,8 @@ class SystemGuajiPanel : public UIBase {
   void OnDisable() override {
     if (!ui.hpSlider || !NetworkManager::Existing() || !NetworkManager::Connected()) return;
     const int health = Percent(ui.hpSlider), energy = Percent(ui.mpSlider);
-    if (health != m_player->GetPropInt("OffLineHP")) Send(DrinkBelowHealth{health});
-    if (energy != m_player->GetPropInt("OffLineMP")) Send(DrinkBelowEnergy{energy});
+    if (health != m_player->Get(prop::OffLineHP)) Send(DrinkBelowHealth{health});
+    if (energy != m_player->Get(prop::OffLineMP)) Send(DrinkBelowEnergy{energy});
   }
 };
 REGISTER(SystemGuajiPanel);

@@ -48,15 +48,15 @@ class HangupExpUIPanel : public UIBase {
   OPERATION(ShowFunction);  // minutes that count, and the level before
   void ShowFunction(int minutes, int oldLevel) {
     SetFunctionActive(true);
-    const int left = m_player->GetPropInt("OffLineTime"), level = m_player->GetPropInt("Level");
+    const int left = m_player->Get(prop::OffLineTime), level = m_player->Get(prop::Level);
     SetLanguageTextFormat(ui.time_value, "offline_2",
         {Trim(GameTools::FormatTimeByMinute(minutes)), left < 1 ? "0" : Trim(GameTools::FormatTimeByMinute(left))});
     SetActive(ui.level_esc, level > oldLevel);
     SetActive(ui.level_growth_value, level > oldLevel);
     SetText(ui.level_value, level > oldLevel ? oldLevel : level);
     SetText(ui.level_growth_value, level);
-    SetText(ui.exp_value, GameItemUtil::FormatMoneyToString(m_player->GetPropLong("OffLineExp"), 0));
-    SetText(ui.equip_value, Equipment(m_player->GetPropString("OffLineEquip")));
+    SetText(ui.exp_value, GameItemUtil::FormatMoneyToString(m_player->Get(prop::OffLineExp), 0));
+    SetText(ui.equip_value, Equipment(m_player->Get(prop::OffLineEquip)));
   }
   // "2_1_0": how many pieces of three kinds
   static std::string Equipment(const std::string& counts) {

@@ -1,6 +1,7 @@
 #include "net/network_manager.h"
 #include "platform/text/input_field.h"
 #include "platform/widgets/toggle.h"
+#include "properties/settings.h"
 #include "records/settings.h"
 #include "tables/daily_activities.h"
 #include "tables/offline_push.h"
@@ -62,9 +63,9 @@ class SystemPushPanel : public UIBase {
     ui.m_offlineView->SetHandler({this, &SystemPushPanel::ShowOffline});
     ui.m_activityView->Resume(std::max(0, int(ConfigManager::Get<ActivityPushCfgLoader>()->GetData().size()) - 1));
     ui.m_offlineView->Resume(std::max(0, ConfigManager::Get<OfflinePushCfgLoader>()->GetActivityCfgCount() - 1));
-    ui.botherButton->SetSilently(m_player->GetPropInt("OpenBother") == 1);
-    ShowTime(ui.botherBeginHorse, ui.botherBeginMin, m_player->GetPropInt("BotherBegin"));
-    ShowTime(ui.botherEndHorse, ui.botherEndMin, m_player->GetPropInt("BotherEnd"));
+    ui.botherButton->SetSilently(m_player->Get(prop::OpenBother) == 1);
+    ShowTime(ui.botherBeginHorse, ui.botherBeginMin, m_player->Get(prop::BotherBegin));
+    ShowTime(ui.botherEndHorse, ui.botherEndMin, m_player->Get(prop::BotherEnd));
     ui.botherButton->changed.Add({this, [this](bool) { SendRest(); }});
     for (auto& field : {ui.botherBeginHorse, ui.botherBeginMin, ui.botherEndHorse, ui.botherEndMin})
       field->endEdit.Add({this, &SystemPushPanel::TakeTimes});

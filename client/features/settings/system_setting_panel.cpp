@@ -47,7 +47,7 @@ class SystemSettingPanel : public UIBase {
     ui.musicToggleBtn->SetSilently(IsOn("MusicOn"));
     ui.audioToggleBtn->SetSilently(IsOn("AudioOn"));
     ui.skillBtn->SetSilently(Preferences::GetInt("FinalSkill") == 1);
-    ui.pushBtn->SetSilently(MainPlayer()->GetPropInt("ClientPushIsClose") == 0);
+    ui.pushBtn->SetSilently(MainPlayer()->Get(prop::ClientPushIsClose) == 0);
     for (size_t quality = 0; quality < 4; ++quality)
       Qualities()[quality]->SetSilently(int(GraphicsQualityManager::Quality()) == int(quality));
     BindWidgets();

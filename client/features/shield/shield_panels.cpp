@@ -193,7 +193,7 @@ class ShieldDecomposingUIPanel : public DissolvePanel {
   Things WorthOf(const Thing& thing) const override {
     auto part = PartOf(thing);
     return {{CapitalType(part->DecomposeCapitalType),
-        int64_t(part->DecomposeCapitalNum) * std::max(1, thing->GetPropInt("Amount"))}};
+        int64_t(part->DecomposeCapitalNum) * std::max(1, thing->Get(prop::Amount))}};
   }
   void Resolve(BagChoice& choice) override { Send(ResolveShieldParts{TakeKinds(choice)}); }
   void OnSent() override { Close(); }

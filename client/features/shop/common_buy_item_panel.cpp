@@ -81,7 +81,7 @@ class CommonbuyitemPanel : public UIBase {
     SetText(isUseItem ? its.UseName : its.ItemNameText, GetLanguageText("name_" + std::to_string(item)));
     SetActive(its.UseName, isUseItem);
     SetActive(its.ItemNameText, !isUseItem);
-    SetText(its.ItemCountText, isUseItem ? Variant(m_list[index]->GetPropInt("Amount")) : Variant(""));
+    SetText(its.ItemCountText, isUseItem ? Variant(m_list[index]->Get(prop::Amount)) : Variant(""));
     if (isUseItem) {
       SetActive(its.NameGo, true);
       return SetLanguageTextFormat(its.NameGo, "TeamsPanel_text_12", {RuleUtils::GetPotionExpBonus(item)});

@@ -24,7 +24,7 @@ class DeserveBuyPanel : public UIBase {
     ShowItems(ui.items,
         ForProfession(
             ConfigManager::Get<DropMainCfgLoader>()->GetDropItems(item->DropIndex).value_or(std::vector<DropItem>()),
-            MainPlayer()->GetPropInt("Prof")));
+            MainPlayer()->Get(prop::Prof)));
     const Ref<Object> owner = confirm->value.Target();  // this may be the only one who still knows it
     SetText(ui.price, item->UseNeedGold);
     ui.buy->AddEventListener(PointerKind::Click, {this, [this, confirm, owner, item](int, Ref<Node>) {

@@ -30,7 +30,7 @@ class InitialRechargeUIPanel : public UIBase {
   void Init() override { ReadManifest(ui); }
   void OnStart() override {
     PaymentOrders::Open();
-    ShowRewards(ConfigManager::Get<RechargeCfgLoader>()->FirstRechargeRewards(player->GetPropInt("Sex")));
+    ShowRewards(ConfigManager::Get<RechargeCfgLoader>()->FirstRechargeRewards(player->Get(prop::Sex)));
     ShowWay();
     Offer(ui.left6, 1);
     Offer(ui.right98, 3);
@@ -40,7 +40,7 @@ class InitialRechargeUIPanel : public UIBase {
     StopRoutine("CloseSoon");
     StartRoutine(CloseSoon(), "CloseSoon");
   }
-  void Register() override { Listen(player, "HasRecharge", {this, &InitialRechargeUIPanel::ShowWay}); }
+  void Register() override { Listen(player, prop::HasRecharge, {this, &InitialRechargeUIPanel::ShowWay}); }
   void OnClose() override {
     StopAllRoutines();
     ClearRenderTexture();
@@ -74,7 +74,7 @@ class InitialRechargeUIPanel : public UIBase {
   // A product by its place in the channel's list.
   void Offer(const Ref<TriggerListener>& button, size_t place) {
     const auto products =
-        ConfigManager::Get<RechargePayCfgLoader>()->GetConfigsByChannel(player->GetPropString("PtSouce"));
+        ConfigManager::Get<RechargePayCfgLoader>()->GetConfigsByChannel(player->Get(prop::PtSouce));
     SetActive(button, place < products.size());
     if (!button || place >= products.size()) return;
     const Row<RechargePropCfg> product = products[place];

@@ -122,7 +122,7 @@ class ItemBuyPanel : public UIBase {
   std::string ForLess() const { return goods.offer ? WhereForLess(*goods.offer) : ""; }
   std::string Allowances(int type) const {
     auto limits = ConfigManager::Get<VipLimitCfgLoader>();
-    const int level = VipInfoManager::IsVipVaild() ? player->GetPropInt("VIPLevel") : 0,
+    const int level = VipInfoManager::IsVipVaild() ? player->Get(prop::VIPLevel) : 0,
               now = limits->GetLimitCount(type, level), next = limits->GetNextVIPLevel(type, level);
     std::string text = GameItemUtil::GetLanguageThenFormat("text_ui_buylimit1", {now});
     if (next > 0)
@@ -139,7 +139,7 @@ class ItemBuyPanel : public UIBase {
   }
   Things Cost(const Goods& of) const { return {{CapitalType(of.currency), int64_t(of.price) * amount}}; }
   bool IsForHim() const {
-    return goods.vipLevel < 1 || (player->GetPropInt("VIPLevel") >= goods.vipLevel && VipInfoManager::IsVipVaild());
+    return goods.vipLevel < 1 || (player->Get(prop::VIPLevel) >= goods.vipLevel && VipInfoManager::IsVipVaild());
   }
   void ShowPrice() {
     if (goods.currency == 0) return;

@@ -34,7 +34,7 @@ class RechargeMainUIPanel : public UIBase {
   }
   void OnStart() override {
     PaymentOrders::Open();
-    products.Open(ConfigManager::Get<RechargePayCfgLoader>()->GetConfigsByChannel(player->GetPropString("PtSouce")));
+    products.Open(ConfigManager::Get<RechargePayCfgLoader>()->GetConfigsByChannel(player->Get(prop::PtSouce)));
   }
   void Register() override {
     Listen<BoughtProducts>(player, {this, [this] { products.Show(); }});

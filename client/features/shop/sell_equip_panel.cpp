@@ -106,7 +106,7 @@ class SellEquipPanel : public UIBase {
 
   static bool IsNoBetter(const Thing& thing) {  // than what he wears, or of another profession
     const Row<EquipMainCfg> piece = PieceOf(thing);
-    if (!IsForProfession(piece->Prof, MainPlayer()->GetPropInt("Prof"))) return true;
+    if (!IsForProfession(piece->Prof, MainPlayer()->Get(prop::Prof))) return true;
     const Thing worn = EquipCheck::WornLike(thing);
     return worn && GradeOf(worn) >= GradeOf(thing);
   }
@@ -131,8 +131,8 @@ class SellEquipPanel : public UIBase {
     int64_t price = 0, leaves = 0;
     m_resolveDic.clear();
     for (const Thing& thing : choice->Chosen()) {
-      const int64_t amount = thing->GetPropInt("Amount", 1);
-      price += thing->GetPropInt("SellValue");
+      const int64_t amount = thing->Get(prop::Amount, 1);
+      price += thing->Get(prop::SellValue);
       for (auto& part : PartsOf(thing))
         m_resolveDic[part.id] += part.count * (m_type == CleanUpType::FACTIONRESOLVE ? amount : 1);
       if (m_type == CleanUpType::FACTIONRESOLVE) leaves += PartsOf(thing).front().count * amount;
@@ -171,7 +171,7 @@ class SellEquipPanel : public UIBase {
   void ChoosePlain() {
     Choose([](BagChoice& all) {
       constexpr int green = 2;
-      all.Choose([](const Thing& thing) { return thing->GetPropInt("Color") <= green; });
+      all.Choose([](const Thing& thing) { return thing->Get(prop::Color) <= green; });
     });
   }
   void OnResolveItemCellClick(int, Ref<Node> button) {
@@ -186,7 +186,7 @@ class SellEquipPanel : public UIBase {
     Close();
   }
   void OnGuildBtnClick(int, Ref<Node>) {
-    if (MainPlayer()->GetPropLong("GuildGuid") < 1) return GameItemUtil::ShowSystemMessageByLanguage("text_sell_guild");
+    if (MainPlayer()->Get(prop::GuildGuid) < 1) return GameItemUtil::ShowSystemMessageByLanguage("text_sell_guild");
     OpenWith("FactionSelectPanel", "OnClickWarehouseBtn");
     Close();
   }

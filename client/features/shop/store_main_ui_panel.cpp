@@ -64,7 +64,7 @@ class StoreMainUIPanel : public UIBase {
     Listen<BoughtFromStore>({this, &StoreMainUIPanel::OnBought});
     Listen<StoreDayLimits>(m_player, {this, &StoreMainUIPanel::ShowLimits});
     Listen<StoreWeekLimits>(m_player, {this, &StoreMainUIPanel::ShowLimits});
-    Listen(m_player, "VIPLevel", {this, &StoreMainUIPanel::ShowLimits});
+    Listen(m_player, prop::VIPLevel, {this, &StoreMainUIPanel::ShowLimits});
   }
   void ShowLimits() { offers.Show(); }
 

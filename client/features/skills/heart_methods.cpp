@@ -1,5 +1,6 @@
 #include "features/skills/player_styles.h"
 #include "net/network_manager.h"
+#include "properties/role.h"
 #include "records/skills.h"
 #include "tables/heart_methods.h"
 #include "tables/skills.h"
@@ -58,7 +59,7 @@ class CittaPanel : public UIBase {
   void Register() override {
     Listen<KnownHeartMethods>(player, {this, &CittaPanel::ShowAll});
     Listen<HeartMethodsInUse>(player, {this, &CittaPanel::ShowAll});
-    Listen(player, "FactionCombinationNum", {this, &CittaPanel::ShowAll});
+    Listen(player, prop::FactionCombinationNum, {this, &CittaPanel::ShowAll});
   }
   void ShowAll() { methods.Show(Sorted()); }
 
@@ -77,7 +78,7 @@ class CittaPanel : public UIBase {
   bool IsKnown(int method) const { return KnownHeartMethods::Has(player, method); }
   bool IsInUse(int method) const { return HeartMethodsInUse::Has(player, method); }
   int CountInUse() const { return HeartMethodsInUse::Of(player).Count(); }
-  int Places() const { return player->GetPropInt("FactionCombinationNum"); }
+  int Places() const { return player->Get(prop::FactionCombinationNum); }
 
   void OnItemShow(Ref<LoopViewPoolCell> cell, const int& method) {
     const bool owned = IsKnown(method), inUse = IsInUse(method);

@@ -23,7 +23,7 @@ StyleSkills Find(int skill) { return *StyleSkills::Find(MainPlayer(), &StyleSkil
 
 int MostLevel(const TricksPropCfg& skill) {
   if (skill.skillLevel.empty()) return 1;
-  const int stage = MainPlayer()->GetPropInt("TransferProfessionLevel");
+  const int stage = MainPlayer()->Get(prop::TransferProfessionLevel);
   return skill.skillLevel[size_t(std::clamp(stage, 0, int(skill.skillLevel.size()) - 1))];
 }
 bool CanPay(const StyleSkills& skill) {

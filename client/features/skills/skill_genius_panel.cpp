@@ -87,13 +87,13 @@ class SkillGeniusPanel : public UIBase {
     Light();
   }
   void Register() override {
-    Listen(player, "GeniusPoint", {this, [this] {
+    Listen(player, prop::GeniusPoint, {this, [this] {
       ShowPoints();
       Light();
     }});
     Listen<Talents>(player, {this, [this] { Light(); }});
   }
-  void ShowPoints() { SetText(ui.genius_point_num, player->GetPropInt("GeniusPoint")); }
+  void ShowPoints() { SetText(ui.genius_point_num, player->Get(prop::GeniusPoint)); }
 
   // ---- the tree
 

@@ -76,7 +76,7 @@ class SkillLevelPanel : public UIBase {
     auto model = companion ? ConfigManager::Get<CommonModelCfgLoader>()->GetConfig(companion->ConfigID()) : nullptr;
     if (!model) return;
     auto level =
-        ConfigManager::Get<CommonGrowthUpgradeCfgLoader>()->GetConfig(model->ActiveID, companion->GetPropInt("Level"));
+        ConfigManager::Get<CommonGrowthUpgradeCfgLoader>()->GetConfig(model->ActiveID, companion->Get(prop::Level));
     curRank = level ? level->JieNum : 0;
     needRank = skill.NeedRank;
     const bool hasRank = curRank >= needRank;

@@ -46,8 +46,8 @@ class SkillMainPanel : public UIBase {
   bool IsActiveKind() const { return kind == 1; }
   int ProfessionOfStyle() const {  // whoever fights in another style than his own pulls that one's skills
     auto its = ConfigManager::Get<RoleKeyCfgLoader>()->GetConfigByFaction(
-        player->GetPropInt("Faction"), player->GetPropInt("Sex"));
-    return its ? its->Prof : player->GetPropInt("Prof");
+        player->Get(prop::Faction), player->Get(prop::Sex));
+    return its ? its->Prof : player->Get(prop::Prof);
   }
 
   void Init() override {

@@ -1,5 +1,6 @@
 #include "features/skills/player_styles.h"
 #include "net/network_manager.h"
+#include "properties/role.h"
 #include "records/skills.h"
 #include "tables/named.h"
 #include "tables/property_texts.h"
@@ -71,7 +72,7 @@ class SkillUpgradePanel : public UIBase {
   }
 
   void ShowPlaces() {
-    const int style = player->GetPropInt("Faction");
+    const int style = player->Get(prop::Faction);
     const auto lit = GameItemUtil::GetRedPointDic(uiName);
     for (int place = 0; ui.skillTrans && place < places; ++place) {
       const int skill = place == 0 ? SkillFactionUtil::GetNormalSkillIcon(style)
@@ -108,7 +109,7 @@ class SkillUpgradePanel : public UIBase {
 
     float silver = 0, practice = 0;
     planned = levels;
-    table->GetAllCost(player->GetPropLong("SilverCoin"), player->GetPropInt("Practice"), planned, silver, practice);
+    table->GetAllCost(player->Get(prop::SilverCoin), player->Get(prop::Practice), planned, silver, practice);
     SetText(ui.leftCost, next ? now->ExpendPractice : 0.0f);
     SetText(ui.rightCost, next ? now->ExpendSilver : 0.0f);
     SetText(ui.leftTenCost, practice);

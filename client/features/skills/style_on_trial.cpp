@@ -25,7 +25,7 @@ class SingleFactionPlayPanel : public UIBase {
     }});
   }
   void OnStart() override {
-    if (const int style = MainPlayer()->GetPropInt("Faction"); style != trial) own = style;
+    if (const int style = MainPlayer()->Get(prop::Faction); style != trial) own = style;
     Send(TryStyle{.style = trial});
     PooledList cells, normal;
     CallPanel("DualTouchPanel", "GetAllSkillCell", cells);
@@ -43,7 +43,7 @@ class SingleFactionPlayPanel : public UIBase {
     }
   }
   void Register() override {
-    Listen(MainPlayer(), "Faction", {this, &SingleFactionPlayPanel::StartPlaySkill});
+    Listen(MainPlayer(), prop::Faction, {this, &SingleFactionPlayPanel::StartPlaySkill});
   }
 
   static Ref<DualTouchSkillEventCell> TouchesOf(const Ref<DualTouchSkillCell>& cell) {

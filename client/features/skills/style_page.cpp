@@ -2,6 +2,7 @@
 #include "features/skills/skill_cell.h"
 #include "features/skills/talent_point_cell.h"
 #include "net/network_manager.h"
+#include "properties/role.h"
 #include "records/skills.h"
 #include "tables/shops.h"
 #include "ui/items/consume_helper.h"
@@ -80,7 +81,7 @@ class FactionSkillResetPanel : public UIBase {
       if (m_auto) RaiseLowest();
     }});
     Listen<KnownStyles>(player, {this, &FactionSkillResetPanel::OnStart});
-    Listen(player, "FactionUpgradeRedPointMask", {this, &FactionSkillResetPanel::ShowHint});
+    Listen(player, prop::FactionUpgradeRedPointMask, {this, &FactionSkillResetPanel::ShowHint});
     Listen(VIEW_ID_EQUIP_BAG, {this, &FactionSkillResetPanel::ShowFaction});
     if (auto style = ConfigManager::Get<TricksMainCfgLoader>()->GetFramgment(m_factionID))
       Listen(VIEW_ID_EQUIP_BAG, style->ItemID, {this, &FactionSkillResetPanel::ShowPraValue});
@@ -136,7 +137,7 @@ class FactionSkillResetPanel : public UIBase {
   void ShowHint() {
     const int bit = m_factionID % 1000;
     if (bit <= 63)
-      SetActive(ui.redpointHint, IsHave() && !(player->GetPropLong("FactionUpgradeRedPointMask") >> bit & 1));
+      SetActive(ui.redpointHint, IsHave() && !(player->Get(prop::FactionUpgradeRedPointMask) >> bit & 1));
   }
 
   void ShowSkill(Ref<LoopViewPoolCell> cell, int index) {

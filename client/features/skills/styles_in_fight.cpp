@@ -44,7 +44,7 @@ class SkillWithRecruitPanel : public UIBase {
   void Init() override { ReadManifest(ui); }
   void OnStart() override {
     const auto styles = Styles();
-    auto inUse = std::ranges::find(styles, player->GetPropInt("Faction"));
+    auto inUse = std::ranges::find(styles, player->Get(prop::Faction));
     if (inUse != styles.end()) m_pos = int(inUse - styles.begin());
     Show();
   }
@@ -105,9 +105,9 @@ class SkillWithRecruitPanel : public UIBase {
     figure = FigureInStyle(style);
     int weapon = plain;
     for (auto& thing : ThingsIn({VIEW_ID_EQUIP, VIEW_ID_WEAPON_BOX}))
-      if (thing->GetPropString("EquipType") == "Weapon" && thing->GetPropInt("WeaponType") == weaponType)
+      if (thing->Get(prop::EquipType) == "Weapon" && thing->Get(prop::WeaponType) == weaponType)
         weapon = thing->ConfigID();
-    figure->SetPropInt("Weapon", weapon);
+    figure->Set(prop::Weapon, weapon);
     if (std::exchange(shown, std::pair(style, weapon)) == std::pair(style, weapon)) return;
     ClearRenderTexture();
     ui.render->SetRenderObject(RenderTextureManager::RenderMultiEntity(figure, {0, -1, 4.78f}, {}, uiName, false));

@@ -1,5 +1,6 @@
 #include "core/helpers/convert.h"
 #include "net/network_manager.h"
+#include "properties/souls.h"
 #include "records/souls.h"
 #include "tables/formula_parser.h"
 #include "tables/property_texts.h"
@@ -38,13 +39,13 @@ class SoulCultivatePanel : public UIBase {
   }
   static Things Cost() {
     auto row = ConfigManager::Get<PropspiritCfgLoader>()->GetCfg();
-    return row ? Things{{CapitalType::BattleBreath, At(row->Exp, MainPlayer()->GetPropInt("spipro_lvl"))}} : Things();
+    return row ? Things{{CapitalType::BattleBreath, At(row->Exp, MainPlayer()->Get(prop::spipro_lvl))}} : Things();
   }
   void Show() {
     auto row = ConfigManager::Get<PropspiritCfgLoader>()->GetCfg();
-    const int level = MainPlayer()->GetPropInt("spipro_lvl");
+    const int level = MainPlayer()->Get(prop::spipro_lvl);
     SetText(ui.m_level, level);
-    SetText(ui.m_currency, GameItemUtil::FormatPurseToString(MainPlayer()->GetPropLong("SprintCoin")));
+    SetText(ui.m_currency, GameItemUtil::FormatPurseToString(MainPlayer()->GetPropLong(prop::SprintCoin)));
     ShowCost(ui.m_exp, Cost());
     SetActive(ui.m_trainingBtn, bool(row));
     if (!row) return ShowRising(ui.m_propContent->node, {});

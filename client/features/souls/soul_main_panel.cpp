@@ -41,7 +41,7 @@ class SoulMainPanel : public UIBase {
     bag = New<ViewChanges>(VIEW_ID_SOUL_BAG);
     bagSouls.Use(ui.Equip_Show, {this, [](Ref<LoopViewPoolCell> cell, const SoulAt& soul) {
       if (!soul.soul) return ShowItem(cell, soul.soul);
-      const int amount = soul.config->Type == Named::Powder ? soul.soul->GetPropInt("Amount") : 0;
+      const int amount = soul.config->Type == Named::Powder ? soul.soul->Get(prop::Amount) : 0;
       ShowItem(cell, FindLook(soul.soul), amount > 1 ? std::to_string(amount) : amount == 0 ? LevelOf(soul.soul) : "");
     }});
   }
@@ -52,7 +52,7 @@ class SoulMainPanel : public UIBase {
   }
   void Register() override {
     Listen<SoulRaised>({this, &SoulMainPanel::ShowBox});
-    Listen(MainPlayer(), "Level", {this, &SoulMainPanel::ShowBox});
+    Listen(MainPlayer(), prop::Level, {this, &SoulMainPanel::ShowBox});
   }
   void OnLateUpdate() override {
     if (box->Take()) ShowBox();
@@ -61,7 +61,7 @@ class SoulMainPanel : public UIBase {
 
   // ---- shown
 
-  static std::string LevelOf(const Ref<NetObject>& soul) { return Format("Lv.{0}", {soul->GetPropInt("Level")}); }
+  static std::string LevelOf(const Ref<NetObject>& soul) { return Format("Lv.{0}", {soul->Get(prop::Level)}); }
   void ShowBox() {
     for (auto& place : ui.equip->node->Children()) {
       const int number = KeyOf(place);
@@ -131,13 +131,13 @@ class SoulMainPanel : public UIBase {
     const Callback<void()> resolve{
         this, [thing = soul.soul] { Send(ResolveSoul{int(VIEW_ID_SOUL_BAG), thing}); }};
     constexpr int good = 3;
-    if (soul.soul->GetPropInt("Color") < good) return resolve();
+    if (soul.soul->Get(prop::Color) < good) return resolve();
     GameItemUtil::CommonMessage(resolve, {},
         GameItemUtil::GetLanguageThenFormat(
             "system_91000075", {GameItemUtil::GetItemName(soul.soul->ConfigID())}));
   }
   static bool IsLike(NetObject& soul, NetObject& other) {
-    return soul.ConfigID() == other.ConfigID() && soul.GetPropInt("Level") == other.GetPropInt("Level");
+    return soul.ConfigID() == other.ConfigID() && soul.Get(prop::Level) == other.Get(prop::Level);
   }
   // In the place of one of the same kind, or in the first free one.
   void Wear(const SoulAt& soul) {

@@ -2,6 +2,7 @@
 #include "kits/treasures/dissolve_panel.h"
 #include "platform/text/dropdown.h"
 #include "platform/widgets/toggle.h"
+#include "properties/souls.h"
 #include "records/souls.h"
 #include "tables/named.h"
 
@@ -19,13 +20,13 @@ class SoulResolvePanel : public DissolvePanel {
 
  private:
   SoulResolvePanelManifest ui;
-  static int MostColor() { return MainPlayer()->GetPropInt("AutoResolveSoulMaxColor"); }
+  static int MostColor() { return MainPlayer()->Get(prop::AutoResolveSoulMaxColor); }
 
   void Init() override {
     DissolvePanel::Init();
     ReadManifest(ui);
     ui.m_auto_toggle->changed.Add({this, [](bool on) {
-      if (on != (MainPlayer()->GetPropInt("AutoResolveSoul") > 0))
+      if (on != (MainPlayer()->Get(prop::AutoResolveSoul) > 0))
         Send(SwitchSoulResolving());
     }});
   }
@@ -34,8 +35,8 @@ class SoulResolvePanel : public DissolvePanel {
     DissolvePanel::OnStart();
   }
   void Register() override {
-    Listen(MainPlayer(), "AutoResolveSoul", {this, &SoulResolvePanel::ShowSettings});
-    Listen(MainPlayer(), "AutoResolveSoulMaxColor",
+    Listen(MainPlayer(), prop::AutoResolveSoul, {this, &SoulResolvePanel::ShowSettings});
+    Listen(MainPlayer(), prop::AutoResolveSoulMaxColor,
         {this,
             [this] {
       ShowSettings();
@@ -43,7 +44,7 @@ class SoulResolvePanel : public DissolvePanel {
     }});
   }
   void ShowSettings() {
-    ui.m_auto_toggle->SetSilently(MainPlayer()->GetPropInt("AutoResolveSoul") > 0);
+    ui.m_auto_toggle->SetSilently(MainPlayer()->Get(prop::AutoResolveSoul) > 0);
     std::vector<std::string> names;
     for (int colour = 1; colour <= 4; ++colour)
       names.push_back(GetLanguageText("Decompose_1" + std::to_string(colour)));
@@ -65,11 +66,11 @@ class SoulResolvePanel : public DissolvePanel {
   }
   Things WorthOf(const Thing& thing) const override {
     auto soul = SoulOf(thing);
-    const int amount = soul->Type == Named::Powder ? std::max(1, thing->GetPropInt("Amount")) : 1;
+    const int amount = soul->Type == Named::Powder ? std::max(1, thing->Get(prop::Amount)) : 1;
     return {{CapitalType(soul->DecomposeCapitalType), int64_t(soul->DecomposeValue) * amount},
-        {CapitalType(soul->UpCapitalType), thing->GetPropInt("UpgradeCoin")}};
+        {CapitalType(soul->UpCapitalType), thing->Get(prop::UpgradeCoin)}};
   }
-  bool AsksFor(const Thing& thing) const override { return thing->GetPropInt("Color") >= 3; }
+  bool AsksFor(const Thing& thing) const override { return thing->Get(prop::Color) >= 3; }
   void OnSent() override { Close(); }
 };
 REGISTER(SoulResolvePanel);

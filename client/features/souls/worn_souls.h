@@ -17,4 +17,4 @@ std::vector<SoulAt> SoulsIn(E_VIEW_ID_DEF view);  // by their slots
 Ref<NetObject> WornSoul(int place);
 bool IsKindWorn(int kind);
 int SoulPlaceOpensAt(int place);  // a level
-inline bool IsSoulPlaceOpen(int place) { return MainPlayer()->GetPropInt("Level") >= SoulPlaceOpensAt(place); }
+inline bool IsSoulPlaceOpen(int place) { return MainPlayer()->Get(prop::Level) >= SoulPlaceOpensAt(place); }

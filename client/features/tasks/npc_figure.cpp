@@ -13,10 +13,10 @@ Ref<NetObject> MakeNpcFigure(int npc) {
       parts.empty() ? nullptr : ConfigManager::Get<RoleKeyCfgLoader>()->GetConfigByShowBone(parts[0]);
   if (!role) return nullptr;
   Ref<NetObject> figure = NetObjectManager::CreateClientObject(0);
-  figure->SetPropInt("RoleKey", role->ID);
-  figure->SetPropInt("Prof", role->Prof);
-  figure->SetPropInt("Wing", row->WingModel);
-  figure->SetPropInt("Body", row->EquipModel);
-  if (parts.size() > 1) figure->SetPropInt("Head", ParseInt(parts[1]));
+  figure->Set(prop::RoleKey, role->ID);
+  figure->Set(prop::Prof, role->Prof);
+  figure->Set(prop::Wing, row->WingModel);
+  figure->Set(prop::Body, row->EquipModel);
+  if (parts.size() > 1) figure->Set(prop::Head, ParseInt(parts[1]));
   return figure;
 }

@@ -48,12 +48,12 @@ class TaskRewardsPanel : public UIBase {
     Leave();
     Close();
   }
-  void Register() override { Listen(scene, "FinishTime", {this, &TaskRewardsPanel::ShowTime}); }
+  void Register() override { Listen(scene, prop::FinishTime, {this, &TaskRewardsPanel::ShowTime}); }
 
   static int64_t Wait() { return ParseInt(SystemValue("clonescene", "finish_wait_time")); }
-  int64_t Duration() const { return (scene->GetPropLong("FinishTime") - scene->GetPropLong("StartTime")) / 1000; }
+  int64_t Duration() const { return (scene->Get(prop::FinishTime) - scene->Get(prop::StartTime)) / 1000; }
   void ShowTime() {
-    finish = scene->GetPropLong("FinishTime");
+    finish = scene->Get(prop::FinishTime);
     ShowSeconds(std::max<int64_t>(0, Duration() - Wait()));
   }
   void ShowSeconds(int64_t seconds) {

@@ -68,8 +68,8 @@ class TaskCameraPanel : public UIBase {
     ShowConversation(npc);
   }
   void Register() override {
-    Listen(MainPlayer(), "Dead", {this, [] {  // whoever falls leaves the talk; the task waits for him
-      if (MainPlayer()->GetPropInt("Dead") != 0) TaskCameraManager::Instance()->StopPlay();
+    Listen(MainPlayer(), prop::Dead, {this, [] {  // whoever falls leaves the talk; the task waits for him
+      if (MainPlayer()->Get(prop::Dead) != 0) TaskCameraManager::Instance()->StopPlay();
     }});
   }
   void OnClose() override { cacheNpcEnt = nullptr; }
@@ -82,7 +82,7 @@ class TaskCameraPanel : public UIBase {
     isSubmitted = cacheTaskID > 0;
     if (!isSubmitted) cacheTaskID = NpcTalk::GetTaskIDByCanAccept(*cacheNpcEnt->netObject, *player);
     SetText(
-        ui.nameLabel, npc ? GetLanguageText("name_" + std::to_string(npc)) : PlainText(player->GetPropString("Name")));
+        ui.nameLabel, npc ? GetLanguageText("name_" + std::to_string(npc)) : PlainText(player->Get(prop::Name)));
     SetText(ui.conversation, cacheTaskID > 0 ? TaskTexts::Talk(cacheTaskID) : "");
     SetActive(ui.conversationToggle, true);
     NpcTalk::Speak(npc);

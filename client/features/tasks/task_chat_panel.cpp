@@ -102,10 +102,10 @@ class TaskChatPanel : public UIBase {
   void Register() override {
     Ref<NetObject> player = MainPlayer();
     // whoever falls leaves the talk; the task waits for him
-    Listen(player, "Dead",
+    Listen(player, prop::Dead,
         {this,
             [this, player] {
-      if (player->GetPropInt("Dead") != 0) Close();
+      if (player->Get(prop::Dead) != 0) Close();
     }});
   }
   void OnClose() override {
@@ -167,7 +167,7 @@ class TaskChatPanel : public UIBase {
     Put(ui.m_taskDescribe, m_TextPos, isMine);
     Put(ui.m_uiModelTra, m_IconPos, isMine);
     SetText(ui.m_npcName,
-        isMine ? PlainText(MainPlayer()->GetPropString("Name"))
+        isMine ? PlainText(MainPlayer()->Get(prop::Name))
                : GetLanguageText("name_" + std::to_string(m_curNpcConfig)));
     Ref<RenderObject> figure = isMine ? m_mRo : m_nRo;
     SetActive(ui.uiModel, bool(figure));

@@ -48,10 +48,10 @@ class TaskReceivePanel : public UIBase {
   void Register() override {
     Ref<NetObject> player = MainPlayer();
     // whoever falls leaves the talk: he may wake up somewhere else
-    Listen(player, "Dead",
+    Listen(player, prop::Dead,
         {this,
             [this, player] {
-      if (player->GetPropInt("Dead") != 0) Close();
+      if (player->Get(prop::Dead) != 0) Close();
     }});
   }
   void OnClose() override { m_curNpc = nullptr; }

@@ -40,7 +40,7 @@ class TeamInvitePanel : public UIBase {
   }
   void Register() override {
     const Callback<void()> look{this, [this] { if (!Team::MayJoin()) ClosePanel(node->name); }};
-    Listen(m_player, "TeamID", look);
+    Listen(m_player, prop::TeamID, look);
     Listen<TeamMembers>(m_player, look);
     Listen<TeamInvitations>(m_player, {this, &TeamInvitePanel::ShowRows});
   }

@@ -15,7 +15,7 @@ void TeamsPanel::Match(const Ref<Node>&) {
   else Send(LookForTeam{m_selectEventID});
 }
 void TeamsPanel::StartOrStopecruit(const Ref<Node>&) {
-  const bool isSearching = player_->GetPropInt("TeamAutoMatch") != 0;
+  const bool isSearching = player_->Get(prop::TeamAutoMatch) != 0;
   if (!Team::Leads() || Team::Target() <= 0) return;
   if (isSearching) Send(StopLookingForMates{Team::Target()});
   else Send(LookForMates{Team::Target()});
@@ -23,12 +23,12 @@ void TeamsPanel::StartOrStopecruit(const Ref<Node>&) {
 void TeamsPanel::StartEcruit() { StartRoutine(Recruit(), "Recruit"); }
 Routine TeamsPanel::Recruit() {
   co_await Seconds(0.5);  // the team is founded meanwhile
-  if (player_->GetPropInt("TeamAutoMatch") == 0) StartOrStopecruit(nullptr);
+  if (player_->Get(prop::TeamAutoMatch) == 0) StartOrStopecruit(nullptr);
 }
 
 // Until the server fills the team up.
 void TeamsPanel::ShowTimeDown() {
-  const int64_t began = player_->GetPropLong("TeamAutoMatchTime");
+  const int64_t began = player_->Get(prop::TeamAutoMatchTime);
   const int64_t left =
       ParseInt(SystemValue("TeamAddClonePlayer", "AddTime")) - (ServerTimeManager::GetServerTime() - began) / 1000;
   SetActive(ui.timeDown, began >= 1 && left > 0);
@@ -47,9 +47,9 @@ void TeamsPanel::CallWorld(const Ref<Node>&) {
   const std::string levels = SystemValue("TeamWorldCall", "Play_" + std::to_string(kind));
   const auto parts = Split(levels, ',');
   if (parts.size() != 3) return;
-  const int own = player_->GetPropInt("Level"), low = std::max(own - ParseInt(parts[0]), ParseInt(parts[2])),
+  const int own = player_->Get(prop::Level), low = std::max(own - ParseInt(parts[0]), ParseInt(parts[2])),
             high = own + ParseInt(parts[1]);
-  const std::string team = Format("{0},{1}", {int{HrefOfTeam}, player_->GetPropInt("TeamID")});
+  const std::string team = Format("{0},{1}", {int{HrefOfTeam}, player_->Get(prop::TeamID)});
   const std::string ofEvent = "TeamWorldCall_" + std::to_string(event),
                     ofKind = "TeamWorldCall_" + std::to_string(kind);
   const std::string& text = GameItemUtil::GetLanguage(ofEvent).empty() ? ofKind : ofEvent;

@@ -45,10 +45,10 @@ void TeamsPanel::OnStart() {
 }
 void TeamsPanel::Register() {
   Listen(player_, {this, [this](Ref<NetObject>, const std::string& name, const Variant& before, const Variant&) {
-    if (name == "TeamAutoMatch") isStopped_ = false;
-    const bool showsOwn = name == "TeamTarget" && before.GetInt() == m_selectEventID;
-    if (showsOwn || (name == "TeamID" && before.GetInt() < 1)) follows_ = true;
-    if (name.starts_with("Team") || name == "LeaderID") Change();
+    if (name == prop::TeamAutoMatch) isStopped_ = false;
+    const bool showsOwn = name == prop::TeamTarget && before.GetInt() == m_selectEventID;
+    if (showsOwn || (name == prop::TeamID && before.GetInt() < 1)) follows_ = true;
+    if (name.starts_with("Team") || name == prop::LeaderID) Change();
   }});
   Listen<TeamMembers>(player_,
       {this,
@@ -174,7 +174,7 @@ void TeamsPanel::ShowTeams() {
 void TeamsPanel::ShowItem(Ref<LoopViewPoolCell> cell, int index) {
   auto value = [&](int column) -> const Variant& { return player_->GetRecordValue(SceneTeams(), index, column); };
   auto& row = cell.As<TeamsItemCell>()->ui;
-  const bool isHis = Team::Exists() && value(0).GetInt() == player_->GetPropInt("TeamID"),
+  const bool isHis = Team::Exists() && value(0).GetInt() == player_->Get(prop::TeamID),
              isOwn = isHis && m_selectEventID == 0;
   SetText(row.name, PlainText(value(4).GetString()));
   SetText(row.level, Team::Profession(value(9).GetInt(), value(10).GetInt()));
@@ -184,7 +184,7 @@ void TeamsPanel::ShowItem(Ref<LoopViewPoolCell> cell, int index) {
 }
 
 void TeamsPanel::ShowTeam() {
-  const bool leads = Team::Leads(), isSearching = player_->GetPropInt("TeamAutoMatch") == 1;
+  const bool leads = Team::Leads(), isSearching = player_->Get(prop::TeamAutoMatch) == 1;
   const int count = Team::Count(), event = Team::Target();
   if (Team::Players() >= Team::Most()) CloseInvite();
   SetActive(ui.Invite_Apply, leads);
@@ -195,7 +195,7 @@ void TeamsPanel::ShowTeam() {
   SetActive(ui.invite, count >= Team::Most() && Team::Players() < Team::Most());
   SetCaption(ui.recruit, GetLanguageText(isSearching ? "public_45" : "public_44"));
   SetActive(ui.consent, leads);
-  SetActive(ui.consentOn, player_->GetPropInt("TeamImmediately") == 1);
+  SetActive(ui.consentOn, player_->Get(prop::TeamImmediately) == 1);
   if (const std::string name = targets_->GetTargetName(event); !name.empty()) SetText(ui.target, GetLanguageText(name));
   SetLanguageTextFormat(ui.exp, "TeamsPanel_text_12", {Team::Bonus(count)});
   TeamEntry::ShowTerms(ui.takes, event);
@@ -221,12 +221,12 @@ void TeamsPanel::ShowMember(Ref<LoopViewPoolCell> cell, int index) {
   place->ShowOrHide(isThere);
   if (!isThere) return;
   const TeamMembers member = TeamMembers::Of(player_)[index];
-  const bool isSelf = member.role == player_->GetPropLong("RGuid");
+  const bool isSelf = member.role == player_->Get(prop::RGuid);
   SetText(place->ui.name, PlainText(member.name));
   SetText(
       place->ui.level, Format("{0} Lv.{1}", {Team::Profession(member.profession, member.transferStage), member.level}));
   ShowPortrait(place->ui.photo, member.roleKey);
-  SetActive(place->ui.captain, member.role == player_->GetPropLong("LeaderID"));
+  SetActive(place->ui.captain, member.role == player_->Get(prop::LeaderID));
   Team::ShowPlace(place->ui.distance, Team::PlaceOf(member));
   SetActive(place->ui.quit, isSelf);
   SetActive(place->ui.kick, !isSelf && Team::Leads());
@@ -250,12 +250,12 @@ void TeamsPanel::OnClickEvent(int, Ref<Node> button) {
 void TeamsPanel::Create(const Ref<Node>&) {
   auto row = targets_->GetTagetData(m_selectEventID);
   if (Team::Exists() || !row) return;
-  if (player_->GetPropInt("Level") < row->NeedLevel) return GameItemUtil::ShowSystemMessageByLanguage("Composite_3");
+  if (player_->Get(prop::Level) < row->NeedLevel) return GameItemUtil::ShowSystemMessageByLanguage("Composite_3");
   Send(CreateTeam{m_selectEventID});
 }
 void TeamsPanel::Join(const Ref<Node>& button) {
   const int team = player_->GetRecordValue(SceneTeams(), ui.teams->GetIndex(button), 0).GetInt();
-  const bool isHis = team == player_->GetPropInt("TeamID");
+  const bool isHis = team == player_->Get(prop::TeamID);
   if (isHis || !Team::MayJoin()) Send(QuitTeam{});
   else Send(AskToJoinTeam{team});
 }
@@ -269,5 +269,5 @@ void TeamsPanel::SwitchTarget(const Ref<Node>&) {
   if (Team::Exists() && m_selectEventID > 0) Send(ChangeTeamTarget{m_selectEventID});
 }
 void TeamsPanel::Consent(const Ref<Node>&) {
-  if (Team::Exists()) Send(OpenTeam{player_->GetPropInt("TeamImmediately") == 0});
+  if (Team::Exists()) Send(OpenTeam{player_->Get(prop::TeamImmediately) == 0});
 }

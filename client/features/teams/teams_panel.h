@@ -129,7 +129,7 @@ class TeamsPanel : public UIBase {
     bool operator==(const Line&) const = default;
   };
   void ReadTargets();
-  bool IsOpen(const Row<GameTargetData>& target) const { return player_->GetPropInt("Level") >= target->NeedLevel; }
+  bool IsOpen(const Row<GameTargetData>& target) const { return player_->Get(prop::Level) >= target->NeedLevel; }
   void ShowClassify(const Line& chosen);
   void ShowLine(Ref<LoopViewPoolCell> cell, int index);
   void SelectEvent(int event);
@@ -171,7 +171,7 @@ class TeamsPanel : public UIBase {
   void StartEcruit();
   Routine Recruit();
   bool IsSearchingHere() const {  // while he has no team, or as the leader of his own
-    return player_->GetPropInt("TeamAutoMatch") != 0 && m_selectEventID == Team::Target();
+    return player_->Get(prop::TeamAutoMatch) != 0 && m_selectEventID == Team::Target();
   }
   void StartOrStopecruit(const Ref<Node>&);
   void Match(const Ref<Node>&);

@@ -18,9 +18,9 @@ class ToTheTargetPanel : public UIBase {
   void Init() override { ReadManifest(ui); }
   void OnStart() override {
     const std::string name =
-        ConfigManager::Get<GameTargetLoader>()->GetTargetName(MainPlayer()->GetPropInt("TeamTarget"));
+        ConfigManager::Get<GameTargetLoader>()->GetTargetName(MainPlayer()->Get(prop::TeamTarget));
     SetText(ui.targetName, name.empty() ? "" : GetLanguageText(name));
-    TeamEntry::ShowTerms(ui.takes, MainPlayer()->GetPropInt("TeamTarget"));
+    TeamEntry::ShowTerms(ui.takes, MainPlayer()->Get(prop::TeamTarget));
     const auto places = ui.players->node->Children();
     for (int row = 0; row < int(places.size()); ++row) {
       const TeamMembers mate = TeamMembers::Of(MainPlayer())[row];
@@ -35,7 +35,7 @@ class ToTheTargetPanel : public UIBase {
     }});
   }
   void Enter() {
-    const int event = MainPlayer()->GetPropInt("TeamTarget");
+    const int event = MainPlayer()->Get(prop::TeamTarget);
     if (!Team::Leads() || event <= 0) return;
     TeamsPanel::SetOut(event);
     Close();

@@ -21,7 +21,7 @@ void MakinoBattlePanel::ListenToNews() {
   Listen<TowerRange>({this, &MakinoBattlePanel::ShowRange});
 }
 void MakinoBattlePanel::OnTowerLost(const TowerLost& lost) {
-  const bool isOurs = lost.camp == self->GetPropInt("Camp");
+  const bool isOurs = lost.camp == self->Get(prop::Camp);
   PlayAudio(isOurs ? 30000132 : 30000131);
   GameItemUtil::ShowSystemMessageByLanguage(isOurs ? "system_91000203" : "system_91000204",
       {lost.way ? " " + GetLanguageText("fords_way_" + std::to_string(*lost.way)) : ""});
@@ -69,7 +69,7 @@ void MakinoBattlePanel::KilledByUnit(const FelledByUnit& his) {
 
 void MakinoBattlePanel::KilledByPlayer(const FelledByPlayer& his) {
   const auto& [fallen, by, fallenStreak, streak, quick, camp, away, isFirst] = his;
-  const std::string own = self->GetPropString("Name");
+  const std::string own = self->Get(prop::Name);
   if (!RankOf(fallen) || !RankOf(by)) return;
   PlayerBeKill(fallen, away);
   auto tell = [&](const std::string& text, int sound) {
@@ -77,7 +77,7 @@ void MakinoBattlePanel::KilledByPlayer(const FelledByPlayer& his) {
     PlayAudio(sound);
   };
   auto tellRow = [&](const auto& row) {
-    tell(row->Tip, his.camp == self->GetPropInt("Camp") ? row->Sound : row->EnemySound);
+    tell(row->Tip, his.camp == self->Get(prop::Camp) ? row->Sound : row->EnemySound);
   };
   if (isFirst) return tell(RuleText("Firstbloodtip"), ParseInt(RuleText("Firstbloodsound")));
   if (auto several = ConfigManager::Get<MoBaKillTipCfgLoader>()->GetValue(quick)) tellRow(several);
@@ -94,7 +94,7 @@ void MakinoBattlePanel::KilledByPlayer(const FelledByPlayer& his) {
 // Until he is back, his place says how long that takes.
 void MakinoBattlePanel::PlayerBeKill(const std::string& name, int seconds) {
   downUntil[name] = ServerTimeIn(seconds);
-  if (name == self->GetPropString("Name")) {
+  if (name == self->Get(prop::Name)) {
     OpenPanel("ReviveCountdowmPanel", UILAYER::NORMAL, {seconds});
     return;
   }
@@ -134,7 +134,7 @@ void MakinoBattlePanel::ShowSignal(const SignalGiven& given) {
       {"makino_15", "moba_tip_client3", 30000129}};
   const int kind = given.signal;
   const auto by = RankOf(given.by);
-  if (!by || by->camp != self->GetPropInt("Camp") || kind < 1 || kind > 3) return;
+  if (!by || by->camp != self->Get(prop::Camp) || kind < 1 || kind > 3) return;
   const Look& look = looks[kind - 1];
   SetPhoto(ui.promptIcon, look.picture);
   SetPhoto(ui.promptplayerIcon, SideOf(by->name).face);

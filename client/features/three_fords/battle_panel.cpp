@@ -3,6 +3,7 @@
 #include "effects/effect_manager.h"
 #include "features/three_fords/faces.h"
 #include "net/network_manager.h"
+#include "properties/three_fords.h"
 #include "tables/named.h"
 #include "tables/rules.h"
 #include "tables/team_battle.h"
@@ -32,15 +33,15 @@ void MakinoBattlePanel::Init() {
   }});
   SetButton(ui.m_buff, PointerKind::Up, {this, [](int, Ref<Node>) { ClosePanel("MakinoBuffPanel"); }});
   for (const BattleRanks& each : BattleRanks::Of(scene))
-    if (each.camp == self->GetPropInt("Camp") && each.name != self->GetPropString("Name")) mates.push_back(each.name);
+    if (each.camp == self->Get(prop::Camp) && each.name != self->Get(prop::Name)) mates.push_back(each.name);
   ShowChildren(ui.member_information->node, int(mates.size()));
   for (auto& slot : ui.enemy_member->node->Children()) slot->SetActive(false);
-  xp = self->GetPropInt("XP");
+  xp = self->Get(prop::XP);
 }
 
 void MakinoBattlePanel::OnStart() {
   SetText(ui.hearts, GetLanguageText("fords_hearts"));
-  const int64_t begins = scene->GetPropLong("StartTime") + Milliseconds("2018301_11"),
+  const int64_t begins = scene->Get(prop::StartTime) + Milliseconds("2018301_11"),
                 ends = begins + Milliseconds("2018301_16");
   ShowTimeLeft(ui.m_timeText, ends, {.form = TimeForm::Minutes});
   const bool isEarly = begins > ServerTimeManager::GetServerTime();
@@ -70,8 +71,8 @@ void MakinoBattlePanel::Register() {
     ShowBeasts();
     ShowHearts();
   }});
-  Listen(self, "XP", {this, &MakinoBattlePanel::OnXp});
-  Listen(self, "MeritLevel", {this, &MakinoBattlePanel::OnLevel});
+  Listen(self, prop::XP, {this, &MakinoBattlePanel::OnXp});
+  Listen(self, prop::MeritLevel, {this, &MakinoBattlePanel::OnLevel});
   ListenToNews();
 }
 
@@ -83,7 +84,7 @@ void MakinoBattlePanel::ShowScore() {
   int red = 0, blue = 0;
   for (const BattleRanks& each : BattleRanks::Of(scene)) {
     (each.camp == RedSide ? red : blue) += each.kills;
-    if (each.name == self->GetPropString("Name")) {
+    if (each.name == self->Get(prop::Name)) {
       SetText(ui.myKill, each.kills);
       SetText(ui.mydeath, each.deaths);
     }
@@ -116,7 +117,7 @@ void MakinoBattlePanel::ShowHearts() {
         BattleObjects::Find(scene, &BattleObjects::name, side == RedSide ? "barracks_red3" : "barracks_blue3");
     const int health = !heart ? 100 : heart->status ? heart->health : 0;
     SetSlider(bar, float(health) / 100);
-    if (side != self->GetPropInt("Camp")) continue;
+    if (side != self->Get(prop::Camp)) continue;
     if (health < ownHeart) {
       const double now = FrameClock::Now();
       if (alarmUntil == 0 || now > toldAt + again) {
@@ -134,16 +135,16 @@ void MakinoBattlePanel::ShowHearts() {
 // ---- merit
 
 bool MakinoBattlePanel::CanRise() const {
-  const int needs = ConfigManager::Get<MoBaMeritLoader>()->GetMeritValue(self->GetPropInt("MeritLevel"));
-  return needs >= 0 && self->GetPropInt("XP") >= needs;
+  const int needs = ConfigManager::Get<MoBaMeritLoader>()->GetMeritValue(self->Get(prop::MeritLevel));
+  return needs >= 0 && self->Get(prop::XP) >= needs;
 }
 void MakinoBattlePanel::ShowMerit() {
   constexpr int glows = 8000077;
-  SetText(ui.m_meritLevel, self->GetPropInt("MeritLevel"));
+  SetText(ui.m_meritLevel, self->Get(prop::MeritLevel));
   const bool before = ui.bufflevel->node->IsActiveSelf(), now = CanRise();
   SetActive(ui.bufflevel, now);
   if (!now) return StopUIEffect(glows, ui.canLevelEffect);
-  const int next = self->GetPropInt("MeritLevel") + 1;
+  const int next = self->Get(prop::MeritLevel) + 1;
   auto rules = ConfigManager::Get<MoBaPublicLoader>();
   auto share = [&](const char* formula) {
     return Format("{0}%", {int(std::ceil(rules->Bonus(formula, next) * 100 - 0.001))});
@@ -158,12 +159,12 @@ void MakinoBattlePanel::ShowMerit() {
   }
 }
 void MakinoBattlePanel::OnXp() {
-  const int before = std::exchange(xp, self->GetPropInt("XP"));
+  const int before = std::exchange(xp, self->Get(prop::XP));
   if (xp > before) PlayUIEffect(8000075, ui.getXpEffect);
   ShowMerit();
 }
 void MakinoBattlePanel::OnLevel() {
-  if (self->GetPropInt("MeritLevel") > 0) PlayUIEffect(8000076, ui.levelUpEffect);
+  if (self->Get(prop::MeritLevel) > 0) PlayUIEffect(8000076, ui.levelUpEffect);
   ShowMerit();
 }
 void MakinoBattlePanel::OnBuffClick() { if (CanRise()) Send(RaiseOwnMerit()); }

@@ -1,4 +1,5 @@
 #include "net/network_manager.h"
+#include "properties/three_fords.h"
 #include "records/scenes.h"
 #include "records/team_battle.h"
 #include "tables/team_battle.h"
@@ -52,8 +53,8 @@ class MakinFightRankPanel : public UIBase {
   }
   void ShowRow(Ref<LoopViewPoolCell> cell, const BattleRanks& rank, int index) {
     auto& row = cell.As<MoBaFightCell>()->ui;
-    const bool isOwn = rank.name == MainPlayer()->GetPropString("Name"),
-               isFoe = rank.camp != MainPlayer()->GetPropInt("Camp");
+    const bool isOwn = rank.name == MainPlayer()->Get(prop::Name),
+               isFoe = rank.camp != MainPlayer()->Get(prop::Camp);
     auto colored = [&](const std::string& text, bool foe = false) {
       return isOwn ? "<color=#00ff00>" + text + "</color>" : foe ? "<color=#ff0000>" + text + "</color>" : text;
     };
@@ -70,7 +71,7 @@ REGISTER(MakinFightRankPanel);
 // ---- how it has ended, until everybody is led home
 
 static void ShowStay(const Ref<Text>& text) {
-  ShowTimeLeft(text, NetObjectManager::Scene()->GetPropLong("FinishTime"),
+  ShowTimeLeft(text, NetObjectManager::Scene()->Get(prop::FinishTime),
       {.form = TimeForm::Seconds, .text = "CloneCommonPanel_1"});
 }
 
@@ -100,9 +101,9 @@ class MakinoSettlePanel : public UIBase {
   static int Advice() {  // what he could have done otherwise, of the tips for those who wait for a battle
     enum { MarchersFirst = 1, ThreeWays = 2, TakeMerit = 5 };
     const auto own =
-        BattleRanks::Find(NetObjectManager::Scene(), &BattleRanks::name, MainPlayer()->GetPropString("Name"));
-    const int needs = ConfigManager::Get<MoBaMeritLoader>()->GetMeritValue(MainPlayer()->GetPropInt("MeritLevel"));
-    if (needs >= 0 && MainPlayer()->GetPropInt("XP") >= needs) return TakeMerit;
+        BattleRanks::Find(NetObjectManager::Scene(), &BattleRanks::name, MainPlayer()->Get(prop::Name));
+    const int needs = ConfigManager::Get<MoBaMeritLoader>()->GetMeritValue(MainPlayer()->Get(prop::MeritLevel));
+    if (needs >= 0 && MainPlayer()->Get(prop::XP) >= needs) return TakeMerit;
     return own && own->deaths > own->kills ? MarchersFirst : ThreeWays;
   }
   void OnNext() {
@@ -154,7 +155,7 @@ class MakinoRecordMainPanel : public UIBase {
     ShowStay(ui.stay);
     SetActive(ui.success, hasWon);
     SetActive(ui.fail, !hasWon);
-    const int own = MainPlayer()->GetPropInt("Camp");
+    const int own = MainPlayer()->Get(prop::Camp);
     SetText(ui.decided, Decided(own, hasWon));
     std::vector<Line> all;
     for (bool won : {true, false}) {
@@ -193,7 +194,7 @@ class MakinoRecordMainPanel : public UIBase {
     SetText(row.rank, index < winners ? index + 1 : index - winners + 1);
     const std::string name = PlainText(line.rank.name);
     SetText(
-        row.name, line.rank.name == MainPlayer()->GetPropString("Name") ? "<color=#00ff00>" + name + "</color>" : name);
+        row.name, line.rank.name == MainPlayer()->Get(prop::Name) ? "<color=#00ff00>" + name + "</color>" : name);
     SetText(row.buffLevel, line.rank.merit);
     SetText(row.kill, line.rank.kills);
     SetText(row.dead, line.rank.deaths);
@@ -226,19 +227,19 @@ class MakinoBuffPanel : public UIBase {
     ShowScore();
   }
   void Register() override {
-    Listen(MainPlayer(), "XP", {this, &MakinoBuffPanel::ShowScore});
-    Listen(MainPlayer(), "MeritLevel", {this, [this] {
+    Listen(MainPlayer(), prop::XP, {this, &MakinoBuffPanel::ShowScore});
+    Listen(MainPlayer(), prop::MeritLevel, {this, [this] {
       ShowMerit();
       ShowScore();
     }});
   }
   void ShowScore() {
-    const int needs = ConfigManager::Get<MoBaMeritLoader>()->GetMeritValue(MainPlayer()->GetPropInt("MeritLevel"));
+    const int needs = ConfigManager::Get<MoBaMeritLoader>()->GetMeritValue(MainPlayer()->Get(prop::MeritLevel));
     SetText(ui.WarScore,
-        needs < 0 ? GetLanguageText("BuffTip_8") : Format("{0}/{1}", {MainPlayer()->GetPropInt("XP"), needs}));
+        needs < 0 ? GetLanguageText("BuffTip_8") : Format("{0}/{1}", {MainPlayer()->Get(prop::XP), needs}));
   }
   void ShowMerit() {
-    const int level = MainPlayer()->GetPropInt("MeritLevel");
+    const int level = MainPlayer()->Get(prop::MeritLevel);
     auto rules = ConfigManager::Get<MoBaPublicLoader>();
     auto share = [&](const char* formula) {
       return Format("{0}%", {int(std::ceil(rules->Bonus(formula, level) * 100 - 0.001))});

@@ -1,6 +1,8 @@
 #include "core/open_with.h"
 #include "net/network_manager.h"
 #include "net/server_time_manager.h"
+#include "properties/rankings.h"
+#include "properties/three_fords.h"
 #include "records/events.h"
 #include "records/team_battle.h"
 #include "services/events/event_checks.h"
@@ -61,19 +63,19 @@ class MakinoBattleMainPanel : public UIBase {
 
   void ShowEntries() { SetText(ui.lastCount, event ? RuleUtils::EventsLeft(*event) : 0); }
   void ShowRank() {
-    const int rank = MainPlayer()->GetPropInt("MobaDan"), step = MainPlayer()->GetPropInt("MobaLine");
+    const int rank = MainPlayer()->Get(prop::MobaDan), step = MainPlayer()->Get(prop::MobaLine);
     SetText(ui.Segment, TeamRankText(rank, step));
     SetPhoto(ui.rankbg, Format("makino_rank_0{0}", {std::max(1, rank)}));
     SetPhoto(ui.ranknum, Format("makino_num_0{0}", {std::max(1, step)}));
     const int needs = ParseInt(ConfigManager::Get<MoBaPublicLoader>()->GetCfgValue("MonthPrizeNeed"));
     SetText(ui.prompt,
         GameItemUtil::GetLanguageThenFormat(
-            "MakinoPanel_6", {std::min(needs, MainPlayer()->GetPropInt("MoBaSchedule")), needs}));
+            "MakinoPanel_6", {std::min(needs, MainPlayer()->Get(prop::MoBaSchedule)), needs}));
     ShowPrizes();
   }
   void ShowPrizes() {
     const auto prize = ConfigManager::Get<MobaMonthPrizeCfgLoader>()->GetMonthPrize(
-        month + 1, MainPlayer()->GetPropInt("MobaDan"), MainPlayer()->GetPropInt("MobaLine"));
+        month + 1, MainPlayer()->Get(prop::MobaDan), MainPlayer()->Get(prop::MobaLine));
     auto letter = prize ? ConfigManager::Get<MailMainCfgLoader>()->GetPrizeCfgByID(prize->MailID) : Row<MailMainCfg>();
     ShowItems(ui.m_prizes, letter ? letter->dropList : std::vector<DropItem>());
   }
@@ -87,8 +89,8 @@ class MakinoBattleMainPanel : public UIBase {
   void DoTeamMatch() {
     Ref<NetObject> player = MainPlayer();
     if (!IsOpen()) return;
-    if (player->GetPropInt("TeamID") == 0) return GameItemUtil::TeamPrePareEnterClone(player, event->ID);
-    if (player->GetPropLong("RGuid") != player->GetPropLong("LeaderID"))
+    if (player->Get(prop::TeamID) == 0) return GameItemUtil::TeamPrePareEnterClone(player, event->ID);
+    if (player->Get(prop::RGuid) != player->Get(prop::LeaderID))
       return GameItemUtil::ShowSystemMessageByLanguage("public_35");
     GameItemUtil::EnterMobaClone(player, event->ID);
   }

@@ -20,8 +20,8 @@ void FordsMap::OnCreate() {
   SetPhoto(field_, row ? row->Map : "");
   points_ = MapPoints(scene_->ConfigID());
   field_->SetLocalScale(Vec3(0.256f));
-  ownName_ = MainPlayer()->GetPropString("Name");
-  ownCamp_ = MainPlayer()->GetPropInt("Camp");
+  ownName_ = MainPlayer()->Get(prop::Name);
+  ownCamp_ = MainPlayer()->Get(prop::Camp);
 }
 
 void FordsMap::OnUpdate() {

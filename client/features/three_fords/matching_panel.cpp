@@ -94,7 +94,7 @@ class MaknioMatchPanel : public UIBase {
     const auto members = Of(side);
     const bool isThere = index < int(members.size());
     // until all are there, the player sees nobody but himself
-    const bool isKnown = isThere && (is_full || members[size_t(index)].name == MainPlayer()->GetPropString("Name"));
+    const bool isKnown = isThere && (is_full || members[size_t(index)].name == MainPlayer()->Get(prop::Name));
     SetActive(row.m_bg, !isKnown);
     SetActive(row.icon, isKnown);
     SetText(row.Name,

@@ -26,19 +26,19 @@ static int WakingItem(const Ref<NetObject>& companion) {  // 0: none
 static bool CanLearn(const Ref<NetObject>& companion) {
   auto model = ModelOf(companion);
   auto row = model ? ConfigManager::Get<CommonGrowthUpgradeCfgLoader>()->GetConfig(
-                         model->ActiveID, std::max(1, companion->GetPropInt("Level")))
+                         model->ActiveID, std::max(1, companion->Get(prop::Level)))
                    : nullptr;
   return row && row->MaxLevel != 1 && model->IsAddTime != 1;  // who comes for some days learns nothing
 }
 static bool IsAwake(const Ref<NetObject>& companion) {
   auto model = ModelOf(companion);
   if (!model) return false;
-  if (model->IsAddTime == 1) return companion->GetPropLong("EnableTime") > ServerTimeManager::GetServerTime();
-  return GrowthAt(*model, companion->GetPropInt("Level")) > 1;
+  if (model->IsAddTime == 1) return companion->Get(prop::EnableTime) > ServerTimeManager::GetServerTime();
+  return GrowthAt(*model, companion->Get(prop::Level)) > 1;
 }
 static bool HasGrown(const Ref<NetObject>& pet) {
   auto model = ModelOf(pet);
-  return model && GrowthAt(*model, std::max(1, pet->GetPropInt("Level"))) > 1;
+  return model && GrowthAt(*model, std::max(1, pet->Get(prop::Level))) > 1;
 }
 
 static void Ask(int view, const Ref<NetObject>& companion, int item) {

@@ -2,6 +2,7 @@
 #include "net/things_in.h"
 #include "platform/widgets/layout.h"
 #include "platform/widgets/scroll_rect.h"
+#include "properties/beasts.h"
 #include "tables/equipment.h"
 #include "tables/great_beasts.h"
 #include "tables/property_texts.h"
@@ -40,7 +41,7 @@ class EquipContrastPanel : public TipsCard {
       if (const int64_t packed = piece->GetPropLong("AddProp" + std::to_string(i)); packed > 0)
         Add(amounts, GameItemUtil::GetPropertyType(packed), GameItemUtil::GetPropertyValue(packed));
     const BeastPiece fed(piece ? piece->ConfigID() : 0);
-    if (fed && !amounts.empty()) amounts.front().second += fed.Bonus(piece->GetPropInt("GodBeastEquipmentLevel"));
+    if (fed && !amounts.empty()) amounts.front().second += fed.Bonus(piece->Get(prop::GodBeastEquipmentLevel));
     return amounts;
   }
   static void Add(Amounts& amounts, int property, int value) {
@@ -54,7 +55,7 @@ class EquipContrastPanel : public TipsCard {
 
   static std::string NameOf(const Ref<NetObject>& piece) {  // "Epic" and "Legendary" as part of it
     const std::string name = GameItemUtil::GetItemName(piece->ConfigID());
-    const int suit = piece->GetPropInt("SuitLevel");
+    const int suit = piece->Get(prop::SuitLevel);
     return suit == 0
         ? name
         : GameItemUtil::GetLanguageThenFormat(suit == 1 ? "PanelTextTools_53" : "PanelTextTools_54", {name});
@@ -72,7 +73,7 @@ class EquipContrastPanel : public TipsCard {
     const std::string from = GetLanguageText("text_ui_uselevel") + std::to_string(level);
     ShowHead(FindLook(piece), NameOf(piece), row ? KindOf(*row) : "",
         level < 1 ? ""
-            : MainPlayer()->GetPropInt("Level") < level
+            : MainPlayer()->Get(prop::Level) < level
             ? "<color=" + GetLanguageText("words_color_2") + ">" + from + "</color>"
             : from);
     Write(ui.item_tips_1, row ? GetLanguageText(row->ItemFunctionTips) : "");
@@ -99,12 +100,12 @@ class EquipContrastPanel : public TipsCard {
     return kept ? kept : NetObjectManager::GetNetObject(VIEW_ID_EQUIP, PlaceToWear(piece));
   }
   static Ref<NetObject> OfCompanion(E_VIEW_ID_DEF box, const std::string& kind) {
-    for (auto& thing : ThingsIn(box)) if (thing->GetPropString("EquipType") == kind) return thing;
+    for (auto& thing : ThingsIn(box)) if (thing->Get(prop::EquipType) == kind) return thing;
     return nullptr;
   }
   static bool MayWear(const EquipMainCfg& row) {
     constexpr int anybody = 99;
-    return row.Prof == anybody || row.Prof == MainPlayer()->GetPropInt("Prof");
+    return row.Prof == anybody || row.Prof == MainPlayer()->Get(prop::Prof);
   }
   void ShowTexts(const Ref<NetObject>& piece, bool isWorn) {
     const auto mode = tips.thing && !tips.ofSuit ? Only_Net : tips.extra.empty() ? Only_ID : Both;

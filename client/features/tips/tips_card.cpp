@@ -72,10 +72,10 @@ void TipsCard::ShowWorth() {
             "tips_price", {tips.price.count, WithoutMarkup(GameItemUtil::GetItemName(tips.price.thing))}));
   const auto sells = std::ranges::find(tips.captions, TipsUtil::GetButtonContent(BUTTON_CONTENT::Sell));
   if (sells == tips.captions.end() || !tips.thing) return Write(head.worth, "");
-  const int count = std::max(1, tips.thing->GetPropInt("Amount", 1));
+  const int count = std::max(1, tips.thing->Get(prop::Amount, 1));
   Write(head.worth,
       GameItemUtil::GetLanguageThenFormat(
-          count > 1 ? "tips_all_sell_for" : "tips_sells_for", {count * tips.thing->GetPropLong("SellValue"), count}));
+          count > 1 ? "tips_all_sell_for" : "tips_sells_for", {count * tips.thing->GetPropLong(prop::SellValue), count}));
   if (count > 1) *sells = GameItemUtil::GetLanguageThenFormat("tips_sell_all", {count});
 }
 void TipsCard::ShowButtons() {

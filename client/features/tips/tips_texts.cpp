@@ -31,7 +31,7 @@ static std::string PropertiesOf(NetObject& thing, int count, std::string_view fo
 static std::string NeededLevel(int level) {
   if (level < 1) return "";
   return Format("<color={0}>{1}{2}</color>",
-      {MainPlayer()->GetPropInt("Level") < level ? "#FF0000FF" : "#FFEFAFFF", GetLanguage("text_ui_uselevel"), level});
+      {MainPlayer()->Get(prop::Level) < level ? "#FF0000FF" : "#FFEFAFFF", GetLanguage("text_ui_uselevel"), level});
 }
 
 // ---- items
@@ -57,7 +57,7 @@ static std::vector<std::string> StoryOf(const std::string& keys, int64_t worth) 
 }
 
 static std::string JadeStory(const ItemMainCfg& jade, NetObject& thing) {
-  const int64_t has = thing.GetPropLong("CurExp"), holds = thing.GetPropLong("MaxExp");
+  const int64_t has = thing.Get(prop::CurExp), holds = thing.Get(prop::MaxExp);
   return GetLanguageThenFormat(jade.ItemFunctionTips,
       {has < holds ? "#FF0000FF" : "#14E31EFF", GameItemUtil::FormatMoneyToString(has, 2),
           GameItemUtil::FormatMoneyToString(holds, 2)});
@@ -66,7 +66,7 @@ static std::string DescriptionOf(const ItemMainCfg& item) {
   constexpr int givesExperience = 11;
   if (item.CustomType != givesExperience) return item.ItemFunctionTips;
   const std::string formula = ConfigManager::Get<AllocationExpCfgLoader>()->GetFormula(
-      ParseInt(item.CustomArgs), MainPlayer()->GetPropInt("Level"));
+      ParseInt(item.CustomArgs), MainPlayer()->Get(prop::Level));
   if (formula.empty()) return item.ItemFunctionTips;
   return item.ItemFunctionTips + "," + GetLanguage("text_ui_itemexp") +
       Colored(true, Amount(int64_t(FormulaParserManager::CalcFormula(MainPlayer(), formula))));
@@ -104,11 +104,11 @@ static void AddSoul(const SoulMainCfg& soul, const Tips& tips, NetObject& thing,
   texts.kind = GetLanguage(soul.ItemBaseTips);
   texts.story = {GetLanguage(soul.ItemFunctionTips)};
   const bool isPowder = soul.Type == Named::Powder;
-  if (!isPowder) texts.level = tips.thing ? GetLanguageThenFormat("soul_1", {thing.GetPropInt("Level")}) : "LV.1";
+  if (!isPowder) texts.level = tips.thing ? GetLanguageThenFormat("soul_1", {thing.Get(prop::Level)}) : "LV.1";
   int64_t worth = soul.DecomposeValue;
   // what was spent in another currency comes back in that one, and isn't part of this worth
-  const int invested = soul.UpCapitalType == soul.DecomposeCapitalType ? thing.GetPropInt("UpgradeCoin") : 0;
-  if (tips.thing) worth = (worth + invested) * (isPowder ? thing.GetPropInt("Amount", 1) : 1);
+  const int invested = soul.UpCapitalType == soul.DecomposeCapitalType ? thing.Get(prop::UpgradeCoin) : 0;
+  if (tips.thing) worth = (worth + invested) * (isPowder ? thing.Get(prop::Amount, 1) : 1);
   if (HasWorth(soul) || (isPowder && !tips.thing)) texts.note = GetLanguageThenFormat("tips_soul_worth", {worth});
   if (!tips.thing) {
     if (!isPowder) texts.properties = PropertiesOf(thing, 2, "{0}+{1}");
@@ -123,10 +123,10 @@ static void AddRune(const RuneMainCfg& rune, const Tips& tips, TipsTexts& texts)
   if (!rune.HrefEvent.empty())
     for (std::string_view link : Split(rune.HrefEvent, ',')) texts.ways.push_back(ParseInt(link));
   int64_t worth = rune.DecomposeValue;
-  if (tips.thing) worth = worth * std::max(1, tips.thing->GetPropInt("Amount")) + tips.thing->GetPropInt("UpgradeCoin");
+  if (tips.thing) worth = worth * std::max(1, tips.thing->Get(prop::Amount)) + tips.thing->Get(prop::UpgradeCoin);
   texts.note = GetLanguageThenFormat("tips_soul_worth", {worth});
   if (rune.Type == Named::Powder) return;
-  texts.level = Format("Lv.{0}", {tips.thing ? tips.thing->GetPropInt("Level") : rune.Level});
+  texts.level = Format("Lv.{0}", {tips.thing ? tips.thing->Get(prop::Level) : rune.Level});
   std::vector<std::string> lines;
   for (int64_t packed : RuneMainCfgLoader::GetPropList(rune))
     if (auto line = GameItemUtil::GetPropertyFullFormat(packed, "{0}+{1}", 2)) lines.push_back(*line);

@@ -24,7 +24,7 @@ int At(const Goal& goal, size_t place) { return place < goal.size() ? goal[place
 
 int64_t CountThings(E_VIEW_ID_DEF view, const FitsThing& fits) { return int64_t(ThingsIn(view, fits).size()); }
 Row<EquipMainCfg> PieceOf(const Ref<NetObject>& thing) { return FindPiece(thing->ConfigID()); }
-bool IsWing(const Ref<NetObject>& thing) { return thing->GetPropString("EquipType") == "Wing"; }
+bool IsWing(const Ref<NetObject>& thing) { return thing->Get(prop::EquipType) == "Wing"; }
 
 // A bonus and what a later one adds to it.
 int64_t Raised(const Ref<NetObject>& thing, const char* base, const char* more) {
@@ -53,16 +53,16 @@ std::string Words(const std::string& key, int number) {
 
 int64_t EquipmentLike(const Goal& goal) {  // how many, colour, stars
   return CountThings(VIEW_ID_EQUIP, [&](const Ref<NetObject>& thing) {
-    const int color = thing->GetPropInt("Color");
+    const int color = thing->Get(prop::Color);
     return !IsWing(thing) &&
-        (color > At(goal, 1) || (color == At(goal, 1) && thing->GetPropInt("Star") >= At(goal, 2)));
+        (color > At(goal, 1) || (color == At(goal, 1) && thing->Get(prop::Star) >= At(goal, 2)));
   });
 }
 int64_t SuitsLike(const Goal& goal) {
-  return CountThings(VIEW_ID_EQUIP, [&](auto& thing) { return thing->GetPropInt("SuitLevel") >= At(goal, 1); });
+  return CountThings(VIEW_ID_EQUIP, [&](auto& thing) { return thing->Get(prop::SuitLevel) >= At(goal, 1); });
 }
 int64_t RunesLike(const Goal& goal) {
-  return CountThings(VIEW_ID_STAMP_BOX, [&](auto& thing) { return thing->GetPropInt("Color") >= At(goal, 0); });
+  return CountThings(VIEW_ID_STAMP_BOX, [&](auto& thing) { return thing->Get(prop::Color) >= At(goal, 0); });
 }
 int64_t Enhancement() {
   int64_t levels = 0;
@@ -107,7 +107,7 @@ Ref<NetObject> Companion(int id) {
 }
 int StageOf(const CommonModelCfg& beauty, const Ref<NetObject>& companion) {
   auto level = ConfigManager::Get<CommonGrowthUpgradeCfgLoader>()->GetConfig(
-      beauty.ActiveID, std::max(1, companion->GetPropInt("Level")));
+      beauty.ActiveID, std::max(1, companion->Get(prop::Level)));
   return level ? level->JieNum : 0;
 }
 struct BeautyGoal { int stage = 0, beauty = 0; bool isMet = true; };
@@ -152,15 +152,15 @@ int64_t PowerFrom(StrengthArea area) {
   switch (area) {
     case StrengthArea::Equipment:
       for (auto& thing : ThingsIn(VIEW_ID_EQUIP))
-        if (auto piece = PieceOf(thing); piece && piece->EquipType != "Wing") power += thing->GetPropInt("Grade");
+        if (auto piece = PieceOf(thing); piece && piece->EquipType != "Wing") power += thing->Get(prop::Grade);
       return power;
     case StrengthArea::Suits:
       for (auto& thing : ThingsIn(VIEW_ID_EQUIP))
-        if (auto piece = PieceOf(thing); piece && piece->SuitID > 0 && thing->GetPropInt("SuitLevel") > 0)
-          power += thing->GetPropInt("Grade");
+        if (auto piece = PieceOf(thing); piece && piece->SuitID > 0 && thing->Get(prop::SuitLevel) > 0)
+          power += thing->Get(prop::Grade);
       return power;
     case StrengthArea::Beauties:
-      for (auto& ally : ThingsIn({VIEW_ID_PET_BOX, VIEW_ID_PET_BAG})) power += ally->GetPropLong("FightPower");
+      for (auto& ally : ThingsIn({VIEW_ID_PET_BOX, VIEW_ID_PET_BAG})) power += ally->Get(prop::FightPower);
       return power;
     case StrengthArea::Enhancement:
       for (auto& thing : ThingsIn(VIEW_ID_EQUIP)) AddProps(props, thing, "AddProp6", "AddProp7", "AddProp8");
@@ -190,7 +190,7 @@ int64_t PowerFrom(StrengthArea area) {
 
 StrengthGoal GradeGoal() {
   auto grades = ConfigManager::Get<GradeMainCfgLoader>();
-  auto now = grades->GetConfig(MainPlayer()->GetPropInt("GradeID"));
+  auto now = grades->GetConfig(MainPlayer()->Get(prop::GradeID));
   auto next = now                 ? grades->GetConfig(now->NextGradeID)
       : grades->GetData().empty() ? nullptr
                                   : &grades->GetData().front().row;
@@ -208,11 +208,11 @@ StrengthGoal WingGoal() {
   constexpr int place = 11;
   Ref<NetView> worn = NetObjectManager::GetView(VIEW_ID_EQUIP);
   Ref<NetObject> wing = worn ? worn->GetViewObject(place) : nullptr;
-  const int rank = wing ? wing->GetPropInt("Rank") + 1 : 1;
+  const int rank = wing ? wing->Get(prop::Rank) + 1 : 1;
   const bool hasNext = bool(WingOfRank(rank));
   return {.has = hasNext ? 0 : 1,
       .advice = {Words("public_num_", hasNext ? rank : rank - 1)},
-      .power = wing ? wing->GetPropLong("FightPower") : 0};
+      .power = wing ? wing->Get(prop::FightPower) : 0};
 }
 
 StrengthGoal GodWeaponGoal() {
@@ -241,7 +241,7 @@ StrengthGoal StyleGoal(const TobestrongCfg& area) {  // one more is always bette
 bool IsUsed(const TobestrongCfg& area) {
   const StrengthArea kind{area.BeStrongType};
   auto way = FindLink(area.hyperlinkevent);
-  if (way && MainPlayer()->GetPropInt("Level") < way->NeedLevel) return false;  // still closed
+  if (way && MainPlayer()->Get(prop::Level) < way->NeedLevel) return false;  // still closed
   if (kind == StrengthArea::Styles) {  // until he knows them all
     auto styles = ConfigManager::Get<TricksMainCfgLoader>();
     return std::ranges::any_of(styles->GetAllConfigID(), [&](int style) {
@@ -270,7 +270,7 @@ StrengthGoal GoalOf(const TobestrongCfg& area) {
 bool AlreadyGet(const TobestrongCfg& area) {
   const StrengthArea kind{area.BeStrongType};
   if (!IsUsed(area) || NameOf(kind).empty()) return true;
-  if (kind == StrengthArea::Grade) return GradeGoal().IsMet() && MainPlayer()->GetPropInt("GradeID") > 0;
+  if (kind == StrengthArea::Grade) return GradeGoal().IsMet() && MainPlayer()->Get(prop::GradeID) > 0;
   if (kind == StrengthArea::Wings) return WingGoal().IsMet();
   if (kind == StrengthArea::GodWeapons) return GodWeaponGoal().IsMet();
   if (area.typeList.empty()) return true;

@@ -59,7 +59,7 @@ class ToBeStrongPanel : public UIBase {
   }
 
   void SetFightPower() {
-    const int64_t power = player->GetPropLong("FightPower");
+    const int64_t power = player->Get(prop::FightPower);
     SetText(ui.fightPower, std::to_string(power));
     const char* rank = nullptr;
     const char* const ranks[] = {"A", "S", "SS", "SSS"};

@@ -1,6 +1,7 @@
 #include "figures/render_rotation.h"
 #include "figures/style_pose.h"
 #include "net/network_manager.h"
+#include "properties/role.h"
 #include "records/player_records.h"
 #include "records/transfers.h"
 #include "tables/named.h"
@@ -126,11 +127,11 @@ class TransferTipsPanel : public UIBase {
     auto step = Step();
     if (!step) return Close();
     SetActive(
-        ui.awakeBtn, step->ID == m_player->GetPropInt("TransferSoul") + 1 && GameItemUtil::TaskIsComplete(opensThem));
+        ui.awakeBtn, step->ID == m_player->Get(prop::TransferSoul) + 1 && GameItemUtil::TaskIsComplete(opensThem));
     SetText(ui.name, GetLanguageText(step->Name));
     SetText(ui.props, Gains(step->PropList));
     const auto [piece, needed] = Pieces();
-    const int64_t has = m_player->GetPropLong("PlayerExp");
+    const int64_t has = m_player->Get(prop::PlayerExp);
     auto color = [](bool isMet) { return isMet ? "#1EBD00FF" : "#FF0000FF"; };
     const bool takesPieces = CountOf(piece) >= needed;  // the server does the same
     SetText(ui.taken,
@@ -142,8 +143,8 @@ class TransferTipsPanel : public UIBase {
         ui.num2, "text_transfer_4_2", {color(has >= step->EXPSpend), Amount(has), Amount(step->EXPSpend)});
   }
   void Register() override {
-    Listen(m_player, "TransferSoul", {this, &TransferTipsPanel::Close});
-    Listen(m_player, "PlayerExp", {this, &TransferTipsPanel::OnStart});
+    Listen(m_player, prop::TransferSoul, {this, &TransferTipsPanel::Close});
+    Listen(m_player, prop::PlayerExp, {this, &TransferTipsPanel::OnStart});
     Listen(VIEW_ID_EQUIP_BAG, {this, &TransferTipsPanel::OnStart});
   }
 
@@ -163,7 +164,7 @@ class TransferTipsPanel : public UIBase {
   }
   bool CanPay() {
     const auto [piece, needed] = Pieces();
-    return CountOf(piece) >= needed || m_player->GetPropLong("PlayerExp") >= Step()->EXPSpend;
+    return CountOf(piece) >= needed || m_player->Get(prop::PlayerExp) >= Step()->EXPSpend;
   }
 };
 REGISTER(TransferTipsPanel);

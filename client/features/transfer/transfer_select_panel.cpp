@@ -19,7 +19,7 @@ class TransferSelectPanel : public TabHost {
   void OnStart() override {
     Page* stages[] = {&stage_1, &stage_2, &stage_3, &stage_4};
     const int next = std::min(
-        player->GetPropInt("TransferProfessionLevel") + 1, ConfigManager::Get<TransferProfessionCfgLoader>()->MaxLevel);
+        player->Get(prop::TransferProfessionLevel) + 1, ConfigManager::Get<TransferProfessionCfgLoader>()->MaxLevel);
     for (int stage = 1; stage <= 4; ++stage)
       if (stages[stage - 1]->tab) SetActive(stages[stage - 1]->tab, stage <= next);
     const auto [wanted] = Given<std::string>();
@@ -28,7 +28,7 @@ class TransferSelectPanel : public TabHost {
     if (next >= 1 && next <= 4) ShowPage(stages[next - 1]->panels.front());
   }
   void Register() override {
-    Listen(player, "TransferProfessionLevel", {this, &TransferSelectPanel::OnRaised});
+    Listen(player, prop::TransferProfessionLevel, {this, &TransferSelectPanel::OnRaised});
   }
 
   int Chosen() const {
@@ -39,7 +39,7 @@ class TransferSelectPanel : public TabHost {
   }
   void OnRaised() {
     const int stage = Chosen();
-    if (player->GetPropInt("TransferProfessionLevel") >= stage && stage > 0)
+    if (player->Get(prop::TransferProfessionLevel) >= stage && stage > 0)
       OpenPanel("TransferSucceedPanel", UILAYER::NORMAL, {stage});
     OnDestroyEvent();
   }

@@ -1,3 +1,4 @@
+#include "properties/role.h"
 #include "tables/task_steps.h"
 #include "tables/tasks.h"
 #include "tables/transfers.h"
@@ -35,9 +36,9 @@ class TransferStagePanel : public UIBase {
   }
   void OnStart() override {
     Cfg = ConfigManager::Get<TransferProfessionCfgLoader>()->GetTransferProfessionCfg(
-        player->GetPropInt("TransferProfessionLevel") + 1);
-    if (player->GetPropInt("IsTransfer") < 1 || !Cfg) return Close();
-    TransferTaskIndex = currentSelectIndex = player->GetPropInt("TransferTaskIndex");
+        player->Get(prop::TransferProfessionLevel) + 1);
+    if (player->Get(prop::IsTransfer) < 1 || !Cfg) return Close();
+    TransferTaskIndex = currentSelectIndex = player->Get(prop::TransferTaskIndex);
     ui.scrollView->Resume(int(Cfg->TaskIDList.size()));
     ShowChosen();
   }

@@ -3,6 +3,7 @@
 #include "figures/render_texture_manager.h"
 #include "net/network_manager.h"
 #include "play/input/begin_task.h"
+#include "properties/role.h"
 #include "records/player_records.h"
 #include "records/tasks.h"
 #include "records/transfers.h"
@@ -77,7 +78,7 @@ class TransferStage : public UIBase {
     SetText(ui.skill_now, row->SkillLimitOld);
     SetText(ui.skill_later, row->SkillLimitNew);
     ShowGains(*row);
-    const int reached = m_player->GetPropInt("TransferProfessionLevel");
+    const int reached = m_player->Get(prop::TransferProfessionLevel);
     SetActive(ui.accomplish, reached >= selectTransferIndex);
     SetActive(ui.closed, reached < selectTransferIndex - 1);
     SetActive(ui.unfinished, reached == selectTransferIndex - 1);
@@ -87,8 +88,8 @@ class TransferStage : public UIBase {
   }
 
   void ShowTask(const TransferProfessionCfg& row) {
-    const size_t part = size_t(m_player->GetPropInt("TransferTaskIndex")),
-                 step = size_t(m_player->GetPropInt("TransferSubTaskIndex"));
+    const size_t part = size_t(m_player->Get(prop::TransferTaskIndex)),
+                 step = size_t(m_player->Get(prop::TransferSubTaskIndex));
     if (part >= row.TaskIDList.size() || step >= row.TaskIDList[part].size()) return;
     currentTaskID = row.TaskIDList[part][step];
     HandIn(currentTaskID);
@@ -134,12 +135,12 @@ class TransferStage : public UIBase {
   // What is left to be done and may be bought, as he reads it.
   std::string Rest() const {
     auto row = Cfg();
-    if (!row || row->IsCompletion != 1 || m_player->GetPropInt("TransferProfessionLevel") != selectTransferIndex - 1)
+    if (!row || row->IsCompletion != 1 || m_player->Get(prop::TransferProfessionLevel) != selectTransferIndex - 1)
       return "";
     std::string names;
-    for (int task : TransferTasksLeft(*row, m_player->GetPropInt("TransferTaskIndex"),
-             m_player->GetPropInt("TransferSubTaskIndex"), m_player->GetPropLong("FightPower"),
-             m_player->GetPropInt("Level")))
+    for (int task : TransferTasksLeft(*row, m_player->Get(prop::TransferTaskIndex),
+             m_player->Get(prop::TransferSubTaskIndex), m_player->Get(prop::FightPower),
+             m_player->Get(prop::Level)))
       if (const auto own = TaskBook::Find(task); !own || !own->IsDone())
         names += (names.empty() ? "" : ", ") + GetLanguageText(Format("event_name_{0}", {TextsOf(task)}));
     return names;
@@ -150,7 +151,7 @@ class TransferStage : public UIBase {
   }
   static int PriceOfRest() { return ParseInt(SystemValue("Transfer", "CompletionSpend")); }
   void Buy() {
-    if (m_player->GetPropInt("GoldCoin") < PriceOfRest()) OpenPanel("RechargePromptUIPanel");
+    if (m_player->Get(prop::GoldCoin) < PriceOfRest()) OpenPanel("RechargePromptUIPanel");
     else Send(BuyTransfer());
   }
 };
@@ -225,11 +226,11 @@ class TransferFourthPanel : public TransferStage {
   }
   void Register() override {
     TransferStage::Register();
-    Listen(m_player, "Level", {this, [this] { Show(); }});
+    Listen(m_player, prop::Level, {this, [this] { Show(); }});
   }
   void Show() override {
     const bool isOfSoul =
-        m_player->GetPropInt("TransferProfessionLevel") >= 4 || GameItemUtil::TaskIsAccepted(awakening);
+        m_player->Get(prop::TransferProfessionLevel) >= 4 || GameItemUtil::TaskIsAccepted(awakening);
     SetActive(soul.taskparent, !isOfSoul);
     SetActive(soul.parent, isOfSoul);
     if (auto row = Cfg()) SetPhoto(soul.m_skillicon, SkillIcon(row->GivenSkill));
@@ -240,7 +241,7 @@ class TransferFourthPanel : public TransferStage {
     }
   }
   void ShowSoul() {
-    const int done = m_player->GetPropInt("TransferSoul"), reached = m_player->GetPropInt("Level");
+    const int done = m_player->Get(prop::TransferSoul), reached = m_player->Get(prop::Level);
     auto color = [](bool isMet) { return isMet ? "#1EBD00FF" : "#FF0000FF"; };
     SetLanguageTextFormat(soul.Text5, "text_transfer_4_4", {color(done >= steps), done});
     SetLanguageTextFormat(soul.Text6, "text_transfer_4_3", {color(reached >= level), reached});
@@ -251,10 +252,10 @@ class TransferFourthPanel : public TransferStage {
       if (auto row = ConfigManager::Get<SoulAwakeCfgLoader>()->GetConfig(step))
         SetText({button, "Text"}, GetLanguageText(row->Name));
     }
-    SetActive(soul.soul_button, m_player->GetPropInt("TransferProfessionLevel") < 4);
+    SetActive(soul.soul_button, m_player->Get(prop::TransferProfessionLevel) < 4);
   }
   bool IsReady() const {
-    return m_player->GetPropInt("Level") >= level && m_player->GetPropInt("TransferSoul") >= steps;
+    return m_player->Get(prop::Level) >= level && m_player->Get(prop::TransferSoul) >= steps;
   }
 
   void OnShowSoulTips(int, Ref<Node> button) {

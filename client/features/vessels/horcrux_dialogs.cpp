@@ -104,7 +104,7 @@ class HorcruxResolvePanel : public DissolvePanel {
   Things WorthOf(const Thing& thing) const override {
     auto item = GameItemUtil::GetItemMainCfg(thing->ConfigID());
     return {{CapitalType(item->DecomposeCapitalType),
-        int64_t(item->DecomposeCapitalNum) * std::max(1, thing->GetPropInt("Amount"))}};
+        int64_t(item->DecomposeCapitalNum) * std::max(1, thing->Get(prop::Amount))}};
   }
   void OnSent() override { Close(); }
 };

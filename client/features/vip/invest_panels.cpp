@@ -1,5 +1,6 @@
 #include "net/network_manager.h"
 #include "net/server_time_manager.h"
+#include "properties/vip.h"
 #include "records/vip.h"
 #include "tables/vip.h"
 #include "ui/dialogs/common_message_panel.h"
@@ -105,7 +106,7 @@ class InvestPanel : public UIBase {
 class MonthInvestRewardUIPanel : public InvestPanel {
   void Register() override {
     InvestPanel::Register();
-    Listen(m_player, "MonthGoldDate", {this, &MonthInvestRewardUIPanel::Order});
+    Listen(m_player, prop::MonthGoldDate, {this, &MonthInvestRewardUIPanel::Order});
     Listen<MonthGold>(m_player, {this, &MonthInvestRewardUIPanel::Refresh});
   }
   std::optional<int> Today() const { return DaysSince("MonthGoldDate", BuyMonthGold::days); }
@@ -145,7 +146,7 @@ class VIPInvestRewardUIPanel : public InvestPanel {
     Listen<VipGold>(m_player, {this, &VIPInvestRewardUIPanel::Refresh});
   }
   std::optional<int> Today() const { return DaysSince("VIPGoldDate", BuyVipGold::days); }
-  int Cycle() const { return Today() ? std::max(1, m_player->GetPropInt("VIPGoldCycle")) : 1; }
+  int Cycle() const { return Today() ? std::max(1, m_player->Get(prop::VIPGoldCycle)) : 1; }
   std::vector<std::pair<int, InvestAwardState>> Days() const override {
     std::vector<std::pair<int, InvestAwardState>> days;
     for (const VipGold& row : VipGold::Of(m_player)) days.emplace_back(row.day, InvestAwardState(row.state));
@@ -170,7 +171,7 @@ class VIPInvestRewardUIPanel : public InvestPanel {
   }
   void Buy() override {
     if (GameItemUtil::ifNeedPopupRecharge(BuyVipGold::price, false)) return;
-    if (m_player->GetPropInt("VIPLevel") < BuyVipGold::fromLevel) {
+    if (m_player->Get(prop::VIPLevel) < BuyVipGold::fromLevel) {
       if (auto question = OpenPanel("CommonMessagePanel").As<CommonMessagePanel>())
         question->InitSetBtnName({this, [] { CallPanel("RechargeSelectUIPanel", "SelectRecharge"); }},
             GetLanguageText("VIPreward_09"), GetLanguageText("GetVIPLevel"));

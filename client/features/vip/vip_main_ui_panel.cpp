@@ -101,7 +101,7 @@ class VIPMainUIPanel : public UIBase {
           ShowCards();
         }
       }});
-    Listen(m_player, "VIPEndDate", {this, [this] {
+    Listen(m_player, prop::VIPEndDate, {this, [this] {
       const bool isRenewed = ui.VIPBought && ui.VIPBought->node->IsActive() && Level() > 0;
       if (isRenewed && VipInfoManager::IsVipVaild()) ShowOwn();
       else ShowVIPReaminTime();
@@ -122,7 +122,7 @@ class VIPMainUIPanel : public UIBase {
     }});
   }
   void OnClose() override { StopAllRoutines(); }
-  int Level() const { return m_player->GetPropInt("VIPLevel"); }
+  int Level() const { return m_player->Get(prop::VIPLevel); }
 
   // ---- who is one
 
@@ -132,7 +132,7 @@ class VIPMainUIPanel : public UIBase {
     auto row = loader->GetLevelInfo(Level());
     SetLanguageTextFormat(ui.levelText, "StoreSelectUIPanel_text_6", {Level()});
     if (row) {
-      const int64_t has = m_player->GetPropInt("VIPExp");
+      const int64_t has = m_player->Get(prop::VIPExp);
       SetSlider(ui.ProgressSlider, Level() >= levels ? 1 : float(has) / float(std::max(1, int(row->EXP))));
       SetText(ui.ProgressText, Level() >= levels ? std::string("MAX") : Format("{0}/{1}", {has, row->EXP}));
     }
@@ -157,7 +157,7 @@ class VIPMainUIPanel : public UIBase {
   Routine CountDown(int grow) {
     constexpr int forGood = 1824;  // days
     while (VipInfoManager::IsVipVaild()) {
-      const TimeSpan left = ServerTimeManager::ConvertDoubleToDateTime(m_player->GetPropDouble("VIPEndDate")) -
+      const TimeSpan left = ServerTimeManager::ConvertDoubleToDateTime(m_player->Get(prop::VIPEndDate)) -
           ServerTimeManager::GetCurrDateTime();
       if (left.Days() > forGood) SetText(ui.ReaminText, GetLanguageText("system_ui_auto_2478"));
       else SetLanguageTextFormat(ui.ReaminText, "Recharge_ui_12", {left.Days(), left.Hours(), left.Minutes(), grow});
@@ -184,7 +184,7 @@ class VIPMainUIPanel : public UIBase {
     if (price) SetText(ui.cardPrice, price->Vipspend);
     const int state = chosen.trial > 0 ? m_player->GetPropInt(chosen.state) : 2;
     SetActive(ui.ReceiveButton, state < 2);
-    const int64_t ready = m_player->GetPropLong("FirstLoginTime") + 600'000;  // of the first one
+    const int64_t ready = m_player->Get(prop::FirstLoginTime) + 600'000;  // of the first one
     const Ref<Text> caption = ui.ReceiveButton->node->GetBelow<Text>();
     if (state == 0 && chosen.trial == 1 && ready > ServerTimeManager::GetServerTime())
       ShowTimeLeft(caption, ready, {.text = "text_new_add_0760", .over = "text_new_add_0761"});

@@ -29,7 +29,7 @@ class VipGiftPanel : public UIBase {
   }
   bool MayTake() const {
     auto taken = VipGiftsTaken::Find(MainPlayer(), curShowVipLevel);
-    return taken && taken->taken < 1 && curShowVipLevel == MainPlayer()->GetPropInt("VIPLevel");
+    return taken && taken->taken < 1 && curShowVipLevel == MainPlayer()->Get(prop::VIPLevel);
   }
   void ClickDayGiftBagGetBtn(int, Ref<Node>) {
     if (!MayTake()) return GameItemUtil::ShowSystemMessageByLanguage("nothing_to_take");
@@ -68,7 +68,7 @@ class RenewRecommendPanel : public UIBase {
       }});
     }
   }
-  void Register() override { Listen(MainPlayer(), "VIPEndDate", {this, [this] { Close(); }}); }
+  void Register() override { Listen(MainPlayer(), prop::VIPEndDate, {this, [this] { Close(); }}); }
 };
 REGISTER(RenewRecommendPanel);
 
@@ -155,11 +155,11 @@ class VIPPromptUIPanel : public UIBase {
         GameItemUtil::ShowSystemMessageByLanguage("richang_01");
       Show();
     }});
-    Listen(MainPlayer(), "StageTempleCount", {this, &VIPPromptUIPanel::Show});
+    Listen(MainPlayer(), prop::StageTempleCount, {this, &VIPPromptUIPanel::Show});
   }
   VipLimits Limit() const { return *VipInfoManager::GetLimitRec(kind_); }
   void Show() {
-    SetPhoto(ui.VIPLevelImg, Format("badge_{0}", {MainPlayer()->GetPropInt("VIPLevel")}));
+    SetPhoto(ui.VIPLevelImg, Format("badge_{0}", {MainPlayer()->Get(prop::VIPLevel)}));
     SetText(ui.canBuyNum, Limit().most);
     SetText(ui.alreadyBuyNum, Limit().done);
     SetText(ui.moreText, WhereMoreAre());
@@ -177,7 +177,7 @@ class VIPPromptUIPanel : public UIBase {
 
   // Entries that he has already must be used first.
   bool HasUsedHisOwn() {
-    if (IsForTemple()) return MainPlayer()->GetPropInt("StageTempleCount") < RuleUtils::EntriesOfDay();
+    if (IsForTemple()) return MainPlayer()->Get(prop::StageTempleCount) < RuleUtils::EntriesOfDay();
     const char* panels[] = {"EmoshenyuanPanel", "PaoxiaoClonePanel", "HeroFightPanel"};
     const ActionType kinds[] = {
         ActionType::VIP_TYPE_CLONE_EXP, ActionType::VIP_TYPE_CLONE_SOUL, ActionType::VIP_TYPE_MERIDIAN};

@@ -5,6 +5,7 @@
 #include "kits/wardrobe/fashion.h"
 #include "net/network_manager.h"
 #include "platform/widgets/pointer.h"
+#include "properties/wardrobe.h"
 #include "records/companions.h"
 #include "records/mounts.h"
 #include "tables/mounts.h"
@@ -147,7 +148,7 @@ class FacadePanel : public UIBase {
     for (const char* value : {"FashionLevel", "FashionExp", "FashionUpgradeExp"})
       Listen(player, value, {this, &FacadePanel::InitFashionInfo});
     for (const char* property : wornAs) Listen(player, property, {this, &FacadePanel::ShowWorn});
-    Listen(player, "Dead", {this, [this] { if (stage && player->GetPropInt("Dead") == 1) Close(); }});
+    Listen(player, prop::Dead, {this, [this] { if (stage && player->Get(prop::Dead) == 1) Close(); }});
     Listen<Fashions>(player, Callback<void()>{this, [this] {
       if (stage) looks = Looks::Of(current_type);
       ShowWorn();
@@ -174,9 +175,9 @@ class FacadePanel : public UIBase {
   int Tried(SeletcType tab) const {  // what is on the stage
     switch (tab) {
       case SeletcType::mount: return m_currentMountID;
-      case SeletcType::suit: return stage->Look()->GetPropInt("FashionCloth");
-      case SeletcType::wing: return stage->Look()->GetPropInt("FashionWing");
-      case SeletcType::weapon: return stage->Look()->GetPropInt("FashionWeapon");
+      case SeletcType::suit: return stage->Look()->Get(prop::FashionCloth);
+      case SeletcType::wing: return stage->Look()->Get(prop::FashionWing);
+      case SeletcType::weapon: return stage->Look()->Get(prop::FashionWeapon);
       case SeletcType::beauty: return currentAlly;
       case SeletcType::cat: return CurrentCat;
     }
@@ -297,7 +298,7 @@ class FacadePanel : public UIBase {
   void InitState() {  // the stage of a tab
     // the player is not what one looks at
     const bool isAlone = current_type == SeletcType::cat || current_type == SeletcType::beauty;
-    stage->Look()->SetPropInt("CutePet", 0);
+    stage->Look()->Set(prop::CutePet, 0);
     stage->ShowAlly(0);
     stage->Show(!isAlone);
     stage->Ride(!isAlone && rides ? m_currentMountID : 0);
@@ -316,11 +317,11 @@ class FacadePanel : public UIBase {
         stage->Ride(rides ? look : 0);
         ShowRide();
         break;
-      case SeletcType::suit: stage->Look()->SetPropInt("FashionCloth", look); break;
-      case SeletcType::wing: stage->Look()->SetPropInt("FashionWing", look); break;
+      case SeletcType::suit: stage->Look()->Set(prop::FashionCloth, look); break;
+      case SeletcType::wing: stage->Look()->Set(prop::FashionWing, look); break;
       case SeletcType::weapon: stage->Hold(look); break;
       case SeletcType::beauty: stage->ShowAlly(currentAlly = look); break;
-      case SeletcType::cat: stage->Look()->SetPropInt("CutePet", CurrentCat = look); break;
+      case SeletcType::cat: stage->Look()->Set(prop::CutePet, CurrentCat = look); break;
     }
   }
   void Geton() {
@@ -335,8 +336,8 @@ class FacadePanel : public UIBase {
   }
 
   void PutOn(std::map<SeletcType, int>& clothes) {
-    stage->Look()->SetPropInt("FashionCloth", clothes[SeletcType::suit]);
-    stage->Look()->SetPropInt("FashionWing", clothes[SeletcType::wing]);
+    stage->Look()->Set(prop::FashionCloth, clothes[SeletcType::suit]);
+    stage->Look()->Set(prop::FashionWing, clothes[SeletcType::wing]);
     stage->Hold(clothes[SeletcType::weapon]);
   }
   // As he was when he opened the wardrobe.
@@ -374,8 +375,8 @@ class FacadePanel : public UIBase {
     const int look = Chosen();
     if (look == 0) return;
     Fashion::TakeOff(look);
-    if (current_type == SeletcType::suit) stage->Look()->SetPropInt("FashionCloth", 0);  // his own clothes
-    if (current_type == SeletcType::wing) stage->Look()->SetPropInt("FashionWing", 0);
+    if (current_type == SeletcType::suit) stage->Look()->Set(prop::FashionCloth, 0);  // his own clothes
+    if (current_type == SeletcType::wing) stage->Look()->Set(prop::FashionWing, 0);
     if (current_type == SeletcType::weapon) stage->Hold(0);
   }
 
@@ -393,8 +394,8 @@ class FacadePanel : public UIBase {
   }
 
   void InitFashionInfo() {
-    const int level = player->GetPropInt("FashionLevel"), has = player->GetPropInt("FashionExp"),
-              needs = player->GetPropInt("FashionUpgradeExp");
+    const int level = player->Get(prop::FashionLevel), has = player->Get(prop::FashionExp),
+              needs = player->Get(prop::FashionUpgradeExp);
     SetText(ui.FashionText, level);
     const bool isHighest = IsHighestTaste(level);
     SetText(ui.SliderText, isHighest ? GetLanguageText("taste_full")

@@ -4,6 +4,7 @@
 #include "net/network_manager.h"
 #include "net/things_in.h"
 #include "platform/widgets/toggle.h"
+#include "properties/wardrobe.h"
 #include "records/wardrobe.h"
 #include "tables/property_texts.h"
 #include "tables/wardrobe.h"
@@ -69,16 +70,16 @@ class FashionMainPanel : public UIBase {
     for (const char* place : Fashion::Places) Listen(m_player, place, {this, &FashionMainPanel::SetFashionIncon});
     for (const char* value : {"FashionLevel", "FashionExp", "FashionUpgradeExp"})
       Listen(m_player, value, {this, &FashionMainPanel::SetFashionInfo});
-    Listen(m_player, "IsShowFashion", {this, &FashionMainPanel::ShowWhetherHidden});
+    Listen(m_player, prop::IsShowFashion, {this, &FashionMainPanel::ShowWhetherHidden});
     Listen<Fashions>(m_player, Callback<void()>{this, &FashionMainPanel::SetFashionInfo});
     Listen<FashionGains>(m_player, {this, &FashionMainPanel::SetFashionInfo});
   }
 
-  void ShowWhetherHidden() { ui.hideFashionToggleBtn->SetSilently(m_player->GetPropInt("IsShowFashion") > 0); }
+  void ShowWhetherHidden() { ui.hideFashionToggleBtn->SetSilently(m_player->Get(prop::IsShowFashion) > 0); }
   void SetFashionInfo() {
-    const int has = m_player->GetPropInt("FashionExp"), needs = m_player->GetPropInt("FashionUpgradeExp");
-    SetText(ui.m_fashion_level_text, Format("Lv. {0}", {m_player->GetPropInt("FashionLevel")}));
-    const bool isHighest = IsHighestTaste(m_player->GetPropInt("FashionLevel"));
+    const int has = m_player->Get(prop::FashionExp), needs = m_player->Get(prop::FashionUpgradeExp);
+    SetText(ui.m_fashion_level_text, Format("Lv. {0}", {m_player->Get(prop::FashionLevel)}));
+    const bool isHighest = IsHighestTaste(m_player->Get(prop::FashionLevel));
     SetText(ui.m_exp_value_text, isHighest ? GetLanguageText("taste_full") : Format("{0} / {1}", {has, needs}));
     SetSlider(ui.expSlider, isHighest ? 1 : needs > 0 ? float(has) / float(needs) : 0);
     const auto gains = GameItemUtil::GainsOf(m_player, FashionGains::Record);

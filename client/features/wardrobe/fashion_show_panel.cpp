@@ -56,7 +56,7 @@ class FashionShowPanel : public UIBase {
     auto piece = FindPiece(fashion);
     if (!piece || !*own[size_t(place)]) return;
     if (const int style = ConfigManager::Get<TricksMainCfgLoader>()->GetCfgById(piece->WeaponType))
-      netobject->SetPropInt("Faction", style);
+      netobject->Set(prop::Faction, style);
     netobject->SetPropInt(own[size_t(place)], fashion);
   }
   void ShowPlace(int which) {

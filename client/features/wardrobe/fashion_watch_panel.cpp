@@ -1,3 +1,4 @@
+#include "properties/wardrobe.h"
 #include "tables/property_texts.h"
 #include "tables/wardrobe.h"
 #include "ui/items/rising_lines.h"
@@ -22,8 +23,8 @@ class FashionWatchPanel : public UIBase {
       Listen(m_player, value, {this, &FashionWatchPanel::ShowTop});
   }
   void ShowTop() {
-    const int level = m_player->GetPropInt("FashionLevel"), has = m_player->GetPropInt("FashionExp"),
-              needs = m_player->GetPropInt("FashionUpgradeExp");
+    const int level = m_player->Get(prop::FashionLevel), has = m_player->Get(prop::FashionExp),
+              needs = m_player->Get(prop::FashionUpgradeExp);
     SetText(manifest.leveltext, level);
     SetText(manifest.progress_text,
         Format("{0} / {1}", {GameItemUtil::FormatMoneyToString(has, 0), GameItemUtil::FormatMoneyToString(needs, 0)}));

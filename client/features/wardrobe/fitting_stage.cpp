@@ -3,6 +3,7 @@
 #include "core/helpers/layer.h"
 #include "effects/quality/graphics_quality_manager.h"
 #include "entity/registry/entity_manager.h"
+#include "properties/wardrobe.h"
 #include "records/buffs.h"
 #include "scenes/main_view.h"
 #include "tables/equipment.h"
@@ -15,9 +16,9 @@ FittingStage::FittingStage() : player_(MainPlayer()), look_(NetObjectManager::Cr
   NetObject::CopyRecords(*look_, *player_);
   look_->ClearRecord(Buffs::Record);
   look_->ClearServerRecord(Buffs::Record);
-  look_->SetPropBool("FacadePlayerClone", true);
-  look_->SetPropInt("CutePet", 0);
-  look_->SetPropInt("IsShowFashion", 0);  // also of somebody who hides it in the world
+  look_->SetPropBool(prop::FacadePlayerClone, true);
+  look_->Set(prop::CutePet, 0);
+  look_->Set(prop::IsShowFashion, 0);  // also of somebody who hides it in the world
 
   loan_.emplace(camera_);
   MainViewLayers::Show(MainView::Stage);
@@ -54,25 +55,25 @@ void FittingStage::Show(bool copy) {
 void FittingStage::Hold(int weapon) {
   auto row = FindPiece(weapon);
   const int style = row ? ConfigManager::Get<TricksMainCfgLoader>()->GetCfgById(row->WeaponType) : 0;
-  look_->SetPropInt("FashionWeapon", weapon);
-  look_->SetPropInt("Faction", style > 0 ? style : player_->GetPropInt("Faction"));
-  stance_ = style > 0 ? Format(look_->GetPropInt("Sex") != 0 ? "100{0}_boy" : "100{0}_girl", {row->WeaponType})
-                      : player_->GetPropString("Controller");
+  look_->Set(prop::FashionWeapon, weapon);
+  look_->Set(prop::Faction, style > 0 ? style : player_->Get(prop::Faction));
+  stance_ = style > 0 ? Format(look_->Get(prop::Sex) != 0 ? "100{0}_boy" : "100{0}_girl", {row->WeaponType})
+                      : player_->Get(prop::Controller);
   TakeStance();
 }
 void FittingStage::TakeStance() {
-  if (!stance_.empty() && (!copy_ || copy_->node->IsActive())) look_->SetPropString("Controller", stance_);
+  if (!stance_.empty() && (!copy_ || copy_->node->IsActive())) look_->Set(prop::Controller, stance_);
 }
 void FittingStage::Ride(int mount) {
-  if (mount > 0) look_->SetPropInt("MountFacadeCfgId", mount);
-  look_->SetPropInt("MountFacadeState", int(mount > 0));
+  if (mount > 0) look_->Set(prop::MountFacadeCfgId, mount);
+  look_->Set(prop::MountFacadeState, int(mount > 0));
 }
 void FittingStage::ShowAlly(int ally) {
   RemoveAlly();
   Ref<BaseEntity> place = copy_;
   if (ally < 1 || !place) return;
   Ref<NetObject> object = NetObjectManager::CreateClientObject(ally);
-  object->SetPropBool("FacadePlayerClone", true);
+  object->SetPropBool(prop::FacadePlayerClone, true);
   ally_ = EntityManager::CreateEntityFromNetObject(object);
   if (!ally_) return;
   ally_->SetPosition(place->Position());

@@ -3,6 +3,7 @@
 #include "figures/show_models.h"
 #include "kits/wardrobe/fashion.h"
 #include "net/network_manager.h"
+#include "properties/wardrobe.h"
 #include "records/wardrobe.h"
 #include "tables/property_texts.h"
 #include "tables/wardrobe.h"
@@ -62,7 +63,7 @@ class WingIllusionPanel : public UIBase {
   void Register() override {
     const Callback<void()> refresh{this, [this] { m_fashionWingList.Show(); }};
     Listen(VIEW_ID_EQUIP_BAG, refresh);
-    Listen(MainPlayer(), "FashionWing", refresh);
+    Listen(MainPlayer(), prop::FashionWing, refresh);
     Listen<Fashions>(MainPlayer(), refresh);
   }
   void OnClose() override { ClearRenderTexture(); }

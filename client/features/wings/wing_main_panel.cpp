@@ -14,7 +14,7 @@ class WingMainPanel : public GrowthPanel {
   void OnStart() override { Choose(0); }
   void Register() override {
     GrowthPanel::Register();
-    Listen(MainPlayer(), "Wing", {this, [this] { Refresh(); }});
+    Listen(MainPlayer(), prop::Wing, {this, [this] { Refresh(); }});
   }
 
   std::vector<Ref<NetObject>> Roster() const override {
@@ -31,7 +31,7 @@ class WingMainPanel : public GrowthPanel {
     SetCaption(ui.button_combat, GetLanguageText(GoesAlong(wings) ? "wings_take_off" : "wings_wear"));
   }
   void ShowFigure(const Companion& wings) override { ShowWing(ui.RawImage, wings.model->ID, uiName); }
-  bool GoesAlong(const Companion& wings) const override { return MainPlayer()->GetPropInt("Wing") == wings.model->ID; }
+  bool GoesAlong(const Companion& wings) const override { return MainPlayer()->Get(prop::Wing) == wings.model->ID; }
   void TakeAlong(const Companion& wings) override {
     Send(BringCompanion{wings.Slot()});
   }

@@ -1,6 +1,7 @@
 #include "figures/show_models.h"
 #include "net/network_manager.h"
 #include "net/things_in.h"
+#include "properties/wings.h"
 #include "records/equipment.h"
 #include "records/wings.h"
 #include "tables/equipment.h"
@@ -92,7 +93,7 @@ class WingRefiningPanel : public UIBase {
     }
     auto row = RowOf(wings);
     auto refine = row ? ConfigManager::Get<WingRefineCfgLoader>()->GetConfig(row->Refine) : nullptr;
-    const float talent = wings ? wings->GetPropFloat("WingTalent") : 0;
+    const float talent = wings ? wings->Get(prop::WingTalent) : 0;
     ShowItem(ui.m_wing, wings);
     SetText(ui.m_wingName, wings ? GameItemUtil::GetItemName(wings->ConfigID()) : GetLanguageText("PanelTextTools_52"));
     SetText(
@@ -110,7 +111,7 @@ class WingRefiningPanel : public UIBase {
     for (const ThingCount& part : refine ? Things(GameItemUtil::AnalyseItemString(refine->NeedItem)) : Things())
       if (CountOf(part.thing) < part.count) return TipsUtil::OnlyShowTipsByID(part.thing);
     if (!wings) return GameItemUtil::ShowSystemMessageByLanguage("PanelTextTools_52");
-    if (wings->GetPropFloat("WingTalent") >= 1) return GameItemUtil::ShowSystemMessageByLanguage("PanelTextTools_126");
+    if (wings->Get(prop::WingTalent) >= 1) return GameItemUtil::ShowSystemMessageByLanguage("PanelTextTools_126");
     Send(RefineWornWings());
   }
   void ShowRolls(const Ref<NetObject>& wings, const Row<WingRefineCfg>& refine) {

@@ -47,7 +47,7 @@ static std::string NameOverWorld(int item) {
 void DropItemManager::Add(
     int64_t key, int64_t owner, Vec3 position, int item, bool autoPickup, E_DROP_OWNER_MODE mode) try {
   using Defaults = EntityDefaultPropManager;
-  if (owner != 0 && IsFBScene() && MainPlayer() && owner != MainPlayer()->GetPropLong("RGuid")) return;
+  if (owner != 0 && IsFBScene() && MainPlayer() && owner != MainPlayer()->Get(prop::RGuid)) return;
   if (std::ranges::find(drops_, key, [](auto& drop) { return drop->key; }) != drops_.end())
     return LogWarning("Duplicated key in DropItemManager");
   Drop drop = New<DroppedItem>();
@@ -147,7 +147,7 @@ void DropItemManager::Meet(DroppedItem& drop, Vec3 player) {
 }
 
 void DropItemManager::GiveUp(DroppedItem& drop, Vec3 player, int64_t playerId) {
-  const bool isHis = drop.owner > 0 && (drop.owner == playerId || drop.owner == MainPlayer()->GetPropLong("RGuid"));
+  const bool isHis = drop.owner > 0 && (drop.owner == playerId || drop.owner == MainPlayer()->Get(prop::RGuid));
   if (isHis && !drop.autoPickup && glm::distance(drop.position, player) > giveUpDistance_)
     Ask(GiveUpThing{drop.key}, drop);
 }
@@ -157,8 +157,8 @@ bool DropItemManager::CanPickUP(const DroppedItem& drop) {
   if (!player) return false;
   if (drop.owner < 1 || (drop.pickupMode != E_DROP_OWNER_MODE::KILL && drop.pickupMode != E_DROP_OWNER_MODE::DAMAGE))
     return true;
-  if (drop.pickupMode == E_DROP_OWNER_MODE::KILL || player->GetPropInt("TeamID") < 1)
-    return player->GetPropLong("RGuid") == drop.owner;
+  if (drop.pickupMode == E_DROP_OWNER_MODE::KILL || player->Get(prop::TeamID) < 1)
+    return player->Get(prop::RGuid) == drop.owner;
   return TeamMembers::Has(player, drop.owner);
 }
 

@@ -151,14 +151,14 @@ class DualTouchPanel : public UIBase {
   void Destroy() override { for (auto& cell : skillCells) cell->UnInitCell(); }
 
   void OnPlayerChanged(Ref<NetObject>, const std::string& name, const Variant&, const Variant& now) {
-    const bool isShown = m_player->GetPropBool("FacadePlayerClone");  // a screen dresses him
-    if (name == "Faction" && !SceneDataManager::IsCreateRole() && !isShown) {
+    const bool isShown = m_player->GetPropBool(prop::FacadePlayerClone);  // a screen dresses him
+    if (name == prop::Faction && !SceneDataManager::IsCreateRole() && !isShown) {
       styles.OnStyleChanged(now.GetInt());
       styles.ShowSlots();
     }
-    if (name == "TransferProfessionLevel" || name == "Prof" || name == "Faction") OnSetSkillOperation();
-    if (name == "LinkKill") ShowLinkKill(now.GetInt());
-    if (name == "Level" || name == "CurEquipGiveLevel") SetGiveEquipInfo();
+    if (name == prop::TransferProfessionLevel || name == prop::Prof || name == prop::Faction) OnSetSkillOperation();
+    if (name == prop::LinkKill) ShowLinkKill(now.GetInt());
+    if (name == prop::Level || name == prop::CurEquipGiveLevel) SetGiveEquipInfo();
   }
   void OnWorkChanged(
       Ref<NetObject>, const std::string&, NetObjectRecordChangeTypes change, int, int, const Variant&) {
@@ -184,7 +184,7 @@ class DualTouchPanel : public UIBase {
     Ref<NetView> view = NetObjectManager::GetView(VIEW_ID_SKILL_CONTAINER);
     if (!EntityManager::MainPlayer() || !view) return;
     if (std::exchange(skills, view) != view) Listen(view, {this, &DualTouchPanel::OnSkillsChanged});
-    const int style = m_player->GetPropInt("Faction");
+    const int style = m_player->Get(prop::Faction);
     int added = SceneDataManager::GetAddSkillID();
     for (auto& cell : skillCells) cell->UnInitCell();
     const SkillBar bar = SkillBar::Of(m_player)[0];
@@ -217,7 +217,7 @@ class DualTouchPanel : public UIBase {
     Ref<DualTouchSkillCell> cell = target ? target->node->Get<DualTouchSkillCell>() : nullptr;
     if (!cell) return;
     SetActive(cell, true);
-    cell->InitCell(skill, isLock, m_player->GetPropInt("Faction"));
+    cell->InitCell(skill, isLock, m_player->Get(prop::Faction));
   }
 
   OPERATION(GetAllSkillCell);  // adds them
@@ -313,7 +313,7 @@ class DualTouchPanel : public UIBase {
     const Row<EquipMainCfg> piece = FindPiece(thing->ConfigID());
     if (!piece || piece->CanAutomaticSell == 0 || !GameItemUtil::CanEquipEat(thing)) return false;
     const Ref<NetObject> worn = NetObjectManager::GetNetObject(VIEW_ID_EQUIP, PlaceToWear(thing));
-    return !IsForProfession(piece->Prof, MainPlayer()->GetPropInt("Prof")) ||
+    return !IsForProfession(piece->Prof, MainPlayer()->Get(prop::Prof)) ||
         (worn && GradeOf(thing) > 0 && GradeOf(worn) >= GradeOf(thing));  // 0: nobody knows yet
   }
 
@@ -398,10 +398,10 @@ class DualTouchPanel : public UIBase {
   // ---- equipment for newcomers
 
   const GiveEquipInfo* Gift() {
-    auto found = giveEquipDic.find(m_player->GetPropInt("CurEquipGiveLevel"));
+    auto found = giveEquipDic.find(m_player->Get(prop::CurEquipGiveLevel));
     return found == giveEquipDic.end() ? nullptr : &found->second;
   }
-  bool MayTakeGift() { return m_player->GetPropInt("Level") >= m_player->GetPropInt("CurEquipGiveLevel"); }
+  bool MayTakeGift() { return m_player->Get(prop::Level) >= m_player->Get(prop::CurEquipGiveLevel); }
   void SetGiveEquipInfo() {
     const GiveEquipInfo* gift = AreSkillsHidden() ? nullptr : Gift();
     SetActive(ui.giveEquip, gift);
@@ -410,7 +410,7 @@ class DualTouchPanel : public UIBase {
     for (const char* part : {"get", "name"}) SetActive({card, part}, MayTakeGift());
     SetActive({card, "describe"}, !MayTakeGift());
     SetLanguageTextFormat(
-        {card, "describe"}, SystemValue("NewPlayerWelfare", "GiveTip"), {m_player->GetPropInt("CurEquipGiveLevel")});
+        {card, "describe"}, SystemValue("NewPlayerWelfare", "GiveTip"), {m_player->Get(prop::CurEquipGiveLevel)});
     SetText({card, "name"}, GameItemUtil::GetItemName(gift->id));
     SetText({card, "value"}, gift->count);
     SetPhoto({card, "photo"}, EntityDefaultPropManager::GetDefaultProperty(gift->id, "Photo").GetString());
@@ -440,7 +440,7 @@ class DualTouchPanel : public UIBase {
       if (GetPanel(work)) ClosePanel(work);
       return;
     }
-    if (NetObjectManager::Scene()->GetProperty("_TransmittalExpScene").GetInt() != 0) return;
+    if (NetObjectManager::Scene()->GetProperty(prop::_TransmittalExpScene).GetInt() != 0) return;
     if (!GetPanel(work)) OpenPanel(work);
     CallPanel(work, "ShowWork");
   }

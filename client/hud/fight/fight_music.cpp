@@ -19,7 +19,7 @@ void FightMusic::Update() {
   Ref<PlayerEntity> player = EntityManager::MainPlayer();
   if (!player) return;
   const double now = FrameClock::Now();
-  if (player->netObject->GetPropInt("FightState") == 1) lastFight_ = now;
+  if (player->netObject->Get(prop::FightState) == 1) lastFight_ = now;
   const int wanted = now - lastFight_ < quiet ? Wanted() : 0;
   if (wanted != playing_) Play(wanted);
 }

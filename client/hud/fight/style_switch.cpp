@@ -23,7 +23,7 @@ void StyleSwitch::ShowSlots() {
       styles_[size_t(slot)] = style;
   for (size_t slot = 0; slot < styles_.size() && slot < icons.size(); ++slot) {
     const int style = styles_[slot];
-    if (style > 0 && style == player->GetPropInt("Faction")) lastSlot_ = int(slot);
+    if (style > 0 && style == player->Get(prop::Faction)) lastSlot_ = int(slot);
     SetActive(icons[slot], style > 0);
     if (style > 0) SetPhoto(icons[slot], SkillIcon(SkillFactionUtil::GetNormalSkillIcon(style)));
     SetText({icons[slot]->node->Parent(), "name"},

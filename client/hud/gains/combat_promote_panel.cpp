@@ -23,7 +23,7 @@ class CombatPromotePanel : public UIBase {
 
   void PlayerPropChange(Ref<NetObject>, const std::string& name, const Variant& before, const Variant& now) {
     const int64_t rise = now.GetInt64() - before.GetInt64();
-    if (name != "FightPower" || rise <= 0 || !node->IsActive() || SceneDataManager::IsCreateRole()) return;
+    if (name != prop::FightPower || rise <= 0 || !node->IsActive() || SceneDataManager::IsCreateRole()) return;
     SetActive(ui.m_mainView, true);
     SetTextFormat(ui.m_fightPower, "+{0}", {rise});
     if (ui.m_mainView)

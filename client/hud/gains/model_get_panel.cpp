@@ -117,7 +117,7 @@ class ModelGetPanel : public UIBase {
     if (PanelManager::IsFullScreenPanel(panel)) isFullScreen = event == GameEventTypes::OpenPanelEvent;
   }
   void OnPlayerChanged(Ref<NetObject>, const std::string& name, const Variant& before, const Variant& now) {
-    if (name == "XP" && now.GetInt() > before.GetInt())
+    if (name == prop::XP && now.GetInt() > before.GetInt())
       xps.Add("+ " + std::to_string(now.GetInt() - before.GetInt()) + " " + GetLanguageText("system_91000208"));
   }
 
@@ -133,12 +133,12 @@ class ModelGetPanel : public UIBase {
   }
   float VipBonus() const {
     constexpr size_t experience = 7;  // its place among the privileges
-    const int level = m_player->GetPropInt("VIPLevel");
+    const int level = m_player->Get(prop::VIPLevel);
     const auto& privileges = ConfigManager::Get<VipCfgLoader>()->GetAllPrivileges();
     if (level > 0 && VipInfoManager::IsVipVaild() && privileges.size() > experience)
       if (auto value = privileges[experience].Privileges.find(level); value != privileges[experience].Privileges.end())
         return float(ParseInt(value->second)) / 100;
-    return m_player->GetPropLong("VIPProbationTime") > ServerTimeManager::GetServerTime() ? 0.3f : 0.0f;
+    return m_player->Get(prop::VIPProbationTime) > ServerTimeManager::GetServerTime() ? 0.3f : 0.0f;
   }
 
   void OnExp(const GainsExperience& gain) {
@@ -172,7 +172,7 @@ class ModelGetPanel : public UIBase {
     if (items.Count() > 10) return;
     if (auto piece = FindPiece(thing)) {
       constexpr int forAll = 99;
-      if (piece->Prof == forAll || piece->Prof == m_player->GetPropInt("Prof"))
+      if (piece->Prof == forAll || piece->Prof == m_player->Get(prop::Prof))
         items.Add({piece->Photo, piece->Color, piece->Star, piece->Rank});
       return;
     }
@@ -233,7 +233,7 @@ class ModelGetPanel : public UIBase {
 
   OPERATION(FactionShow);  // a fighting style, once the player stands on his own feet
   void FactionShow(int style) {
-    if (m_player->GetPropInt("MountFacadeState") != 0)
+    if (m_player->Get(prop::MountFacadeState) != 0)
       BehaviorBufferManager::UseBehaviorBuffer(BehaviorBufferType::BehaviorBufferTypeHorse, {0});
     CallLater(0.1, {this, [style] { OpenPanel("FactionShowPanel", UILAYER::NORMAL, {style}); }});
   }

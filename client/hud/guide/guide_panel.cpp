@@ -45,7 +45,7 @@ class GuidePanel : public UIBase {
     bool horizontal = true, vertical = true;
   } lock;
 
-  int Guide() const { return mainPlayer ? mainPlayer->GetPropInt("GuideID") : 0; }
+  int Guide() const { return mainPlayer ? mainPlayer->Get(prop::GuideID) : 0; }
   bool IsLongPress() const {
     Row<GuideMainCfg> row = ConfigManager::Get<GuideMainCfgLoader>()->GetCfg(Guide());
     return row && row->PauseKill > 0;
@@ -258,7 +258,7 @@ class GuidePanel : public UIBase {
     if (panel == curGuidePanelName) GuideComplete();
   }
   void OnProperty(Ref<NetObject>, const std::string& property, const Variant&, const Variant&) {
-    if (property == "GuideID") GuideComplete();  // at once: the next one opens this panel anew
+    if (property == prop::GuideID) GuideComplete();  // at once: the next one opens this panel anew
   }
   void GuideComplete() { DestroyPanel("GuidePanel"); }
 

@@ -6,6 +6,7 @@
 #include "net/cross_manager.h"
 #include "net/network_manager.h"
 #include "play/state/scene_data_manager.h"
+#include "properties/season_pass.h"
 #include "records/activities.h"
 #include "records/player_records.h"
 #include "records/shop.h"
@@ -27,7 +28,7 @@ Ref<INewActvity> FirstToClaim(int activity) {
     if (part->Status != NewActivityStatus::Completed) return part;
   return nullptr;
 }
-Ref<RuleCfg> EventOfScene() { return FindRule(NetObjectManager::Scene()->GetPropInt("EventID")); }
+Ref<RuleCfg> EventOfScene() { return FindRule(NetObjectManager::Scene()->Get(prop::EventID)); }
 bool CountsLevels(const Ref<RuleCfg>& event) {
   return event && !event->RecursiveFindChildByExecute("exe_level_counter").empty();
 }
@@ -89,10 +90,10 @@ void CityFunctionIconUIPanel::RegisterActivities() {
     SwitchShowRechargeButton();
     SwitchHideTopButton(m_isTopInfoVisible, true);
   }};
-  Listen(m_player, "HasRecharge", onPurchase);
+  Listen(m_player, prop::HasRecharge, onPurchase);
   Listen<FirstPaymentGift>(m_player, onPurchase);
   const Manage::ActivityUpdateCallBack change{this, &CityFunctionIconUIPanel::OnActChange};
-  Listen(m_player, "Season", {this, [this] {
+  Listen(m_player, prop::Season, {this, [this] {
     SwitchShowSeason();
     SwitchHideTopButton(m_isTopInfoVisible, true);
   }});
@@ -196,7 +197,7 @@ void CityFunctionIconUIPanel::SwitchShowFortuneCat() {
 void CityFunctionIconUIPanel::SwitchShowChest() {
   SetActive(ui.linglongBtn, !IsFBScene() && Manage::ShowActPosBtn(ActivityPos::Linglong));
 }
-void CityFunctionIconUIPanel::SwitchShowSeason() { SetActive(ui.tongxingzheng, m_player->GetPropInt("Season") > 0); }
+void CityFunctionIconUIPanel::SwitchShowSeason() { SetActive(ui.tongxingzheng, m_player->Get(prop::Season) > 0); }
 void CityFunctionIconUIPanel::SwichShowSuperRecharge() {
   SetActive(ui.SuperRecharge, bool(FirstToClaim(SuperRechargeGift)));
 }
@@ -249,7 +250,7 @@ void CityFunctionIconUIPanel::UpdateLimitTime() {
 FunctionIconShowType CityFunctionIconUIPanel::ChangeBuBuwy() const {
   const auto clone = ConfigManager::Get<CardCloneMainCfgLoader>()->GetCardClone();
   const bool isOpen =
-      clone && m_player->GetPropInt("Level") >= clone->needLevel && clone->IsOpen(ServerTimeManager::GetCurrDateTime());
+      clone && m_player->Get(prop::Level) >= clone->needLevel && clone->IsOpen(ServerTimeManager::GetCurrDateTime());
   return isOpen ? FunctionIconShowType::AnimShow : FunctionIconShowType::AlwaysHide;
 }
 

@@ -56,7 +56,7 @@ void EventStrip::Check() {
     const auto event = FindDailyEvent(id);
     const bool isValid = EventsToday::Has(player, id), isDone = its.flag == DoneForToday;
     const bool isOn = event && its.unlocked != 0 && !isDone && event->IsNeedInform > 0 &&
-        player->GetPropInt("Level") >= event->NeedLevel &&
+        player->Get(prop::Level) >= event->NeedLevel &&
         ButtonControllerManager::CheckFunctionOpenByID(event->NeedBtnCtlID) &&
         (isValid || std::ranges::count(event->openDays, ServerTimeManager::GetCurrDateTime().DayOfWeek()) > 0);
     const std::string time = isOn ? TimeOf(*event, id) : "";

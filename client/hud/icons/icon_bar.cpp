@@ -12,6 +12,7 @@
 #include "net/cross_manager.h"
 #include "net/network_manager.h"
 #include "play/state/scene_data_manager.h"
+#include "properties/festivals.h"
 #include "records/bosses.h"
 #include "records/functions.h"
 #include "records/player_records.h"
@@ -49,7 +50,7 @@ void CityFunctionIconUIPanel::Init() {
   node->GetOrAdd<IconBarReplies>()->Follow(ui.privateChatBtn);
   node->GetOrAdd<TransferMessages>();
   FollowRedPoints(node);
-  Ref<RuleCfg> rule = FindRule(NetObjectManager::Scene()->GetPropInt("EventID"));
+  Ref<RuleCfg> rule = FindRule(NetObjectManager::Scene()->Get(prop::EventID));
   if (rule && ParseInt(rule->GetProp("EventDefine")) == int(EventDefine::RankArena)) SetRightHideTrans(false);
 }
 
@@ -120,14 +121,14 @@ void CityFunctionIconUIPanel::EnterScene(GameEventTypes, QuickVarList&) {
 
 void CityFunctionIconUIPanel::PropertyCallback(
     Ref<NetObject>, const std::string& name, const Variant&, const Variant& now) {
-  if (name == "IsTransfer") SwitchHideTopButton(m_isTopInfoVisible, false);
-  if (name == "VIPLevel") {
+  if (name == prop::IsTransfer) SwitchHideTopButton(m_isTopInfoVisible, false);
+  if (name == prop::VIPLevel) {
     UpdateActivityRedPoint();
     SwitchHideTopButton(m_isTopInfoVisible, false);
   }
-  if (name == "LuckyCatCurCount" || name == "GoldCoin") UpdateActivityRedPoint();
-  if (name == "Level") ShowCards();
-  if (name == "Level" && now.GetInt() >= 120 && now.GetInt() % 10 == 0 && m_player->GetPropInt("HasRecharge") < 1)
+  if (name == prop::LuckyCatCurCount || name == prop::GoldCoin) UpdateActivityRedPoint();
+  if (name == prop::Level) ShowCards();
+  if (name == prop::Level && now.GetInt() >= 120 && now.GetInt() % 10 == 0 && m_player->Get(prop::HasRecharge) < 1)
     SetInitialRechargeStatus(true);
 }
 
@@ -301,7 +302,7 @@ void CityFunctionIconUIPanel::BindButtons() {
 }
 
 void CityFunctionIconUIPanel::OpenFacdePanel(int, Ref<Node>) {
-  const bool isBusy = m_player->GetPropInt("FightState") == 1 || m_player->GetPropInt("EscortState") == 1;
+  const bool isBusy = m_player->Get(prop::FightState) == 1 || m_player->Get(prop::EscortState) == 1;
   if (isBusy) {
     GameItemUtil::ShowSystemMessageByLanguage("system_92002147");
   } else {
@@ -311,7 +312,7 @@ void CityFunctionIconUIPanel::OpenFacdePanel(int, Ref<Node>) {
 void CityFunctionIconUIPanel::OpenWeddingInvitationCard(int, Ref<Node>) {
   constexpr int setsOut = 2;
   if (!SceneDataManager::IsNowMyWedding()) OpenPanel("InvitationCardPanel");
-  else if (m_player->GetPropInt("marri_state") == setsOut) OpenPanel("MarriageXJLYPanel");
+  else if (m_player->Get(prop::marri_state) == setsOut) OpenPanel("MarriageXJLYPanel");
   else Send(EnterWedding());  // nobody asks for an invitation to his own
 }
 void CityFunctionIconUIPanel::CrossReturnClick(int, Ref<Node>) {

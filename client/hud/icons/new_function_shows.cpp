@@ -100,7 +100,7 @@ void CityFunctionIconUIPanel::OnUpdateInvokeShow() {
   m_endTime += FrameClock::FrameTime();
   if (m_endTime < 1.5) return;
   m_endTime = 0;
-  if (NewFunctions::IsAnyFlying() || !m_invokeEvent || m_player->GetPropInt("CurGuideIsTrigger") >= 1) return;
+  if (NewFunctions::IsAnyFlying() || !m_invokeEvent || m_player->Get(prop::CurGuideIsTrigger) >= 1) return;
   m_isInvokeShow = false;
   std::exchange(m_invokeEvent, {})();
 }

@@ -180,7 +180,7 @@ bool CityFunctionIconUIPanel::HasPlaceInRow(const FunctionIcon& icon) const {
   if (icon.showType == FunctionIconShowType::AlwaysShow) return true;
   if (icon.showType == FunctionIconShowType::AlwaysHide || !IsFunctionOpen(name)) return false;
   if (name == "emperorship_open") return Relics::Of(m_player)[0].active == 0;
-  if (name == "Transfer") return m_player->GetPropInt("IsTransfer") >= 1;
+  if (name == "Transfer") return m_player->Get(prop::IsTransfer) >= 1;
   if (name == "ZeroYuan") return NewActivityManage::IsActivityOpen(ZeroYuanGift);
   if (name == "FashionActive") return NewActivityManage::ShowActPosBtn(ActivityPos::FashionActive);
   return true;
@@ -229,7 +229,7 @@ void CityFunctionIconUIPanel::LayOutThirdRow() {
 bool CityFunctionIconUIPanel::IsPlaceTaken() const {
   if (IsFBScene() && !m_isDownInfoVisible) return true;
   if (!GetPanel("TargetInfoPanel")) return false;
-  Ref<BaseEntity> entity = EntityManager::GetEntity(m_player->GetPropLong("Target"));
+  Ref<BaseEntity> entity = EntityManager::GetEntity(m_player->Get(prop::Target));
   return entity && BaseEntityUtil::GetNpcScriptType(entity) == NPC_SCRIPT_TYPE::ATTACK_NPC_BOSS;
 }
 

@@ -24,14 +24,14 @@ void VipSigns::Show(WidgetOf<SImage> tens, WidgetOf<SImage> units, WidgetOf<Node
 }
 
 void VipSigns::OnPlayer(Ref<NetObject>, const std::string& name, const Variant&, const Variant&) {
-  if (name == "VIPLevel") ShowMainPlayerVIPLevel();
-  if (name == "VIPLevel" || name == "FirstGiveVipCard" || name == "SecondGiveVipCard" || name == "GiveVipCard")
+  if (name == prop::VIPLevel) ShowMainPlayerVIPLevel();
+  if (name == prop::VIPLevel || name == prop::FirstGiveVipCard || name == prop::SecondGiveVipCard || name == prop::GiveVipCard)
     SetVipInfo();
-  if (name == "VIPProbationTime") ShowVIPExperienceTime();
+  if (name == prop::VIPProbationTime) ShowVIPExperienceTime();
 }
 
 void VipSigns::ShowMainPlayerVIPLevel() {
-  const int level = player_->GetPropInt("VIPLevel");
+  const int level = player_->Get(prop::VIPLevel);
   SetActive(tens_, level >= 10);
   SetPhoto(tens_, "yellow_" + std::to_string(level / 10 % 10));
   SetPhoto(units_, "yellow_" + std::to_string(level % 10));
@@ -40,9 +40,9 @@ void VipSigns::ShowMainPlayerVIPLevel() {
 // ---- the cards
 
 void VipSigns::SetVipInfo() {
-  const int first = player_->GetPropInt("FirstGiveVipCard"), second = player_->GetPropInt("SecondGiveVipCard"),
-            hour = player_->GetPropInt("GiveVipCard");
-  const bool mayHave = player_->GetPropInt("VIPLevel") <= 3;
+  const int first = player_->Get(prop::FirstGiveVipCard), second = player_->Get(prop::SecondGiveVipCard),
+            hour = player_->Get(prop::GiveVipCard);
+  const bool mayHave = player_->Get(prop::VIPLevel) <= 3;
   SetActive({cards_, "day1"}, mayHave && first < Taken);
   SetActive({cards_, "hour"}, mayHave && first >= Taken && hour < Taken);
   SetActive({cards_, "day2"}, mayHave && first >= Taken && hour >= Taken && second < Taken);
@@ -55,11 +55,11 @@ void VipSigns::UpdateVIPTime() {
   if (!cards_ || !cards_->IsActive()) return;
   constexpr int untilFirst = 600, untilHour = 2400, day = 86400;
   const int64_t now = ServerTimeManager::GetServerTime(),
-                elapsed = (now - player_->GetPropLong("FirstLoginTime")) / 1000;
-  ShowCard("day1", untilFirst - elapsed, player_->GetPropInt("FirstGiveVipCard"));
-  ShowCard("hour", untilHour - elapsed, player_->GetPropInt("GiveVipCard"));
-  const int second = player_->GetPropInt("SecondGiveVipCard");
-  ShowCard("day2", second > 0 ? 0 : player_->GetPropLong("ZeroTimeRefresh") + day - now / 1000, second);
+                elapsed = (now - player_->Get(prop::FirstLoginTime)) / 1000;
+  ShowCard("day1", untilFirst - elapsed, player_->Get(prop::FirstGiveVipCard));
+  ShowCard("hour", untilHour - elapsed, player_->Get(prop::GiveVipCard));
+  const int second = player_->Get(prop::SecondGiveVipCard);
+  ShowCard("day2", second > 0 ? 0 : player_->Get(prop::ZeroTimeRefresh) + day - now / 1000, second);
 }
 void VipSigns::ShowCard(const char* name, int64_t secondsLeft, int state) {
   const Ref<Node> card = cards_->Find(name);
@@ -76,8 +76,8 @@ void VipSigns::ShowCard(const char* name, int64_t secondsLeft, int state) {
 // ---- the trial
 
 void VipSigns::ShowVIPExperienceTime() {
-  const int64_t end = player_->GetPropLong("VIPProbationTime");
-  const bool isOn = end > ServerTimeManager::GetServerTime() && player_->GetPropInt("VIPLevel") <= 1;
+  const int64_t end = player_->Get(prop::VIPProbationTime);
+  const bool isOn = end > ServerTimeManager::GetServerTime() && player_->Get(prop::VIPLevel) <= 1;
   SetActive(trial_, isOn);
   if (trial_) {  // the time that is left stands in the place of its caption
     SetActive({trial_->Parent(), "caption"}, !isOn);

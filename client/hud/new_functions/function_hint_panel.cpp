@@ -15,7 +15,7 @@ class FunctionHintPanel : public UIBase {
         SetLanguageTextFormat(
             open, "function_hint_task_text_3", {task->ShowLevel >= 1 ? task->ShowLevel : task->MinJoinLevel});
     } else {
-      const int distance = std::abs(function->UnlockNum - MainPlayer()->GetPropInt("Level"));
+      const int distance = std::abs(function->UnlockNum - MainPlayer()->Get(prop::Level));
       SetLanguageTextFormat(open, "function_hint_level_text_2", {function->UnlockNum, distance});
     }
     SetPhoto(GetTargetNode("icon"), function->IconName);

@@ -85,11 +85,11 @@ class FunctionShowUIPanel : public UIBase {
     Ref<NetObject> player = MainPlayer(), fighter = NetObjectManager::CreateClientObject(0);
     for (const char* property : {"RoleKey", "Head", "Sex", "Body", "Faction"})
       fighter->SetPropInt(property, player->GetPropInt(property));
-    fighter->SetPropString("SpecialShowAnim", player->GetPropInt("Sex") == 1 ? "1001_boy@puppet_show" : "");
+    fighter->Set(prop::SpecialShowAnim, player->Get(prop::Sex) == 1 ? "1001_boy@puppet_show" : "");
     SkillBar bar;
     for (int place = 0; place < 4; ++place)
       bar.skill[size_t(place)] =
-          ConfigManager::Get<TricksPropCfgLoader>()->GetSkillIdByPos(player->GetPropInt("Faction"), place);
+          ConfigManager::Get<TricksPropCfgLoader>()->GetSkillIdByPos(player->Get(prop::Faction), place);
     SkillBar::Of(fighter).Add(bar);
     return fighter;
   }
@@ -138,7 +138,7 @@ class FunctionShowUIPanel : public UIBase {
   static void TakeAlong(E_VIEW_ID_DEF view, int companion, std::optional<int> comesFree = {}) {
     Ref<NetView> box = companion != 0 ? NetObjectManager::GetView(view) : nullptr;
     Ref<NetObject> found = box ? box->GetViewObjectByID(companion) : nullptr;
-    if (!found || found->GetPropInt("Level") > 1) return;  // it has come along before; now it would cost something
+    if (!found || found->Get(prop::Level) > 1) return;  // it has come along before; now it would cost something
     Send(RaiseCompanion{int(view), box->IndexOf(found), comesFree});
   }
 };

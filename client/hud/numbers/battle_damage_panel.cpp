@@ -105,7 +105,7 @@ class BattleDamagePanel : public UIBase {
     Add(target, Kind::MISS, 0, target == m_player->ID() ? Way::PLAY : Way::MONSTER);
   }
   void OnPlayerChanged(Ref<NetObject>, const std::string& name, const Variant& before, const Variant& now) {
-    if (name != "HP") return;
+    if (name != prop::HP) return;
     const int64_t lost = before.GetInt64() - now.GetInt64();
     if (lost < 0) rise_ = {FrameClock::Now(), -lost};
     if (lost > 0) Add(m_player->ID(), Kind::DAMAGE, lost, Way::PLAY);
@@ -118,7 +118,7 @@ class BattleDamagePanel : public UIBase {
     rise_ = {};
   }
   void OnEnergy(const GainsEnergy& gain) { Add(m_player->ID(), Kind::ADDMP, gain.amount, Way::Drag); }
-  bool GetHpFull() const { return m_player->GetPropLong("HP") >= MaxHealth(*m_player); }
+  bool GetHpFull() const { return m_player->Get(prop::HP) >= MaxHealth(*m_player); }
   void OnPanelEvent(GameEventTypes event, QuickVarList& args) {
     const auto [panel] = ArgumentsAs<std::string>(args);
     if (PanelManager::IsFullScreenPanel(panel))

@@ -46,11 +46,11 @@ void BossWatch::OnUpdate() {
 
 void BossWatch::Show(const Ref<BaseEntity>& boss) {
   const Ref<NetObject> object = boss->netObject;
-  const int64_t health = object->GetPropLong("HP");
+  const int64_t health = object->Get(prop::HP);
   Row<NpcCfg> row = FindNpc(object->ConfigID());
   if (health < 1 || !row) return;
   auto powers = ConfigManager::Get<NpcPowertypeCfgLoader>();
-  int level = object->GetPropInt("Level");
+  int level = object->Get(prop::Level);
   if (Row<NpcPowertypeCfg> first = level == 0 ? powers->GetConfig(row->PowerType, 0) : nullptr)
     level = int(FormulaParserManager::CalcFormula(object, first->Level));
   Row<NpcPowertypeCfg> power = powers->GetConfig(row->PowerType, level);
@@ -81,8 +81,8 @@ void BossWatch::Hide() {
 
 void BossWatch::HPChanged(Ref<NetObject> boss, const std::string& name, const Variant& before, const Variant& now) {
   const int64_t health = now.GetInt64();
-  if (name != "HP" || health == before.GetInt64()) return;
-  if (health == boss->GetPropLong("MaxHP")) return Show(Ref<BaseEntity>(target_));  // it begins anew
+  if (name != prop::HP || health == before.GetInt64()) return;
+  if (health == boss->Get(prop::MaxHP)) return Show(Ref<BaseEntity>(target_));  // it begins anew
   if (health < 1) {
     std::erase(m_cloneBoss_, target_);
     return Hide();

@@ -74,7 +74,7 @@ Ref<Rect> CityUIPanel::GetRoleBtnRect() {
 void CityUIPanel::OnEquipBag(Ref<NetView>, NetViewChangeTypes change, int, int, Ref<NetObject> thing) {
   constexpr int firstPieces[] = {20110201, 20120201, 20130201}, guide = 20013;
   if (change == NetViewChangeTypes::Add && std::ranges::count(firstPieces, thing->ConfigID()) &&
-      m_player->GetPropInt("GuideID") == guide)
+      m_player->Get(prop::GuideID) == guide)
     OpenPanel("EquipShowUIPanel", UILAYER::NORMAL, {thing});
 }
 void CityUIPanel::OnAchievement(

@@ -7,6 +7,7 @@
 #include "hud/revival/check_can_relive.h"
 #include "hud/role/vitals.h"
 #include "play/input/input_manager.h"
+#include "properties/role.h"
 #include "records/achievements.h"
 #include "records/buffs.h"
 #include "tables/roles.h"
@@ -50,7 +51,7 @@ void CityUIPanel::OnStart() {
   modes->Fill(ui.m_modeSelectScrollView);
   PkModes::ShowMode(ui.m_relationTxt);
   buffs->Fill(ui.m_bufferPool);
-  RefreshPlayerFightPower(0, int(m_player->GetPropLong("FightPower")));
+  RefreshPlayerFightPower(0, int(m_player->Get(prop::FightPower)));
   CallLater(10, {notice.get(), &CityNotice::Check});
   activities.Build();
   if (IsFBScene())
@@ -88,35 +89,35 @@ void CityUIPanel::OnUpdate() {
 void CityUIPanel::InitPlayerInfo() {
   ShowHealth(ui.m_hpInfo, ui.m_hpValue, *m_player);
   ShowStrength(ui.m_mpInfo, ui.m_mpValue, *m_player);
-  SetText(ui.m_rolename, PlainText(m_player->GetPropString("Name")));
-  SetText(ui.m_levelPrice, m_player->GetPropInt("Level"));
-  if (Row<RoleKeyCfg> role = ConfigManager::Get<RoleKeyCfgLoader>()->GetConfig(m_player->GetPropInt("RoleKey")))
+  SetText(ui.m_rolename, PlainText(m_player->Get(prop::Name)));
+  SetText(ui.m_levelPrice, m_player->Get(prop::Level));
+  if (Row<RoleKeyCfg> role = ConfigManager::Get<RoleKeyCfgLoader>()->GetConfig(m_player->Get(prop::RoleKey)))
     SetPhoto(ui.m_headIcon, role->ProfPhoto);
   ShowExperience();
   RefreshProfIcon();
 }
 void CityUIPanel::ShowExperience() {
-  SetSlider(ui.m_expSlider, ShareOf(m_player->GetPropDouble("PlayerExp"), m_player->GetPropDouble("PlayerUpgradeExp")));
+  SetSlider(ui.m_expSlider, ShareOf(m_player->GetPropDouble(prop::PlayerExp), m_player->GetPropDouble(prop::PlayerUpgradeExp)));
 }
 void CityUIPanel::RefreshProfIcon() {
   SetPhoto(ui.m_proficon,
-      Format("prof_{0}0{1}", {m_player->GetPropInt("Prof"), m_player->GetPropInt("TransferProfessionLevel")}));
+      Format("prof_{0}0{1}", {m_player->Get(prop::Prof), m_player->Get(prop::TransferProfessionLevel)}));
 }
 void CityUIPanel::PlayExpEffect() { PlayUIEffect(8000017, ui.m_expEffect, SortTypeEnum::FRONT, true); }
 
 void CityUIPanel::OnPlayerChanged(Ref<NetObject>, const std::string& name, const Variant& before, const Variant& now) {
   if (IsOfHealth(name)) ShowHealth(ui.m_hpInfo, ui.m_hpValue, *m_player);
   else if (IsOfStrength(name)) ShowStrength(ui.m_mpInfo, ui.m_mpValue, *m_player);
-  else if (name == "Name") SetText(ui.m_rolename, PlainText(now.GetString()));
-  else if (name == "Level") {
+  else if (name == prop::Name) SetText(ui.m_rolename, PlainText(now.GetString()));
+  else if (name == prop::Level) {
     PlayAudio(30000094);
     SetText(ui.m_levelPrice, now);
-  } else if (name == "PlayerExp") ShowExperience();
-  else if (name == "TransferProfessionLevel") RefreshProfIcon();
-  else if (name == "IsTransfer") RefreshTransferBtn();
-  else if (name == "Dead") CheckCanRelive();
-  else if (name == "FightPower") RefreshPlayerFightPower(before.GetInt(), now.GetInt());
-  else if (name == "PKMode") PkModes::ShowMode(ui.m_relationTxt);
+  } else if (name == prop::PlayerExp) ShowExperience();
+  else if (name == prop::TransferProfessionLevel) RefreshProfIcon();
+  else if (name == prop::IsTransfer) RefreshTransferBtn();
+  else if (name == prop::Dead) CheckCanRelive();
+  else if (name == prop::FightPower) RefreshPlayerFightPower(before.GetInt(), now.GetInt());
+  else if (name == prop::PKMode) PkModes::ShowMode(ui.m_relationTxt);
 }
 
 // While he fights by himself, outside of instances, each minute.
@@ -132,7 +133,7 @@ void CityUIPanel::CountExpAdd() {
     startExp = -1;
     return;
   }
-  const int64_t has = m_player->GetPropLong("PlayerExp");
+  const int64_t has = m_player->Get(prop::PlayerExp);
   if (startExp < 0) {
     startExp = has;
     curTime = 0;
@@ -147,6 +148,6 @@ void CityUIPanel::CountExpAdd() {
 }
 
 void CityUIPanel::MountButtonClick(int, Ref<Node>) {
-  const bool rides = m_player->GetPropInt("MountFacadeState") == 1;
+  const bool rides = m_player->Get(prop::MountFacadeState) == 1;
   BehaviorBufferManager::UseBehaviorBuffer(BehaviorBufferType::BehaviorBufferTypeHorse, {rides ? 0 : 1});
 }

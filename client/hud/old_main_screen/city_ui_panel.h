@@ -131,7 +131,7 @@ class CityUIPanel : public UIBase {
   void SetCloneInfoActive(bool active);
   void ChangeMainUI() { if (idle.IsOver(m_isDownInfoVisible, news->IsShowing())) DoHideOrShowDownInfo(0, nullptr); }
   void FoldForFlight();
-  void RefreshTransferBtn() { SetActive(ui.m_transferBtn, m_player->GetPropInt("IsTransfer") > 0); }
+  void RefreshTransferBtn() { SetActive(ui.m_transferBtn, m_player->Get(prop::IsTransfer) > 0); }
   void OnSurplusBag() {
     Ref<NetView> surplus = NetObjectManager::GetView(VIEW_ID_SURPLUS_BAG);
     SetActive(ui.m_temporarilyBag, surplus && surplus->ChildCount() > 0);

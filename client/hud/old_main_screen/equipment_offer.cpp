@@ -45,7 +45,7 @@ void EquipmentOffer::Follow() {
 void EquipmentOffer::OnUpdate() {
   const size_t before = waiting_.size();
   std::erase_if(waiting_,
-      [&](const Ref<NetObject>& piece) { return piece->GetPropInt("Grade") > 0 ? Consider(piece), true : false; });
+      [&](const Ref<NetObject>& piece) { return piece->Get(prop::Grade) > 0 ? Consider(piece), true : false; });
   if (waiting_.size() != before) Show();
 }
 
@@ -55,7 +55,7 @@ void EquipmentOffer::Consider(const Ref<NetObject>& piece) {
   const Ref<NetObject> worn = NetObjectManager::GetNetObject(VIEW_ID_EQUIP, PlaceToWear(piece));
   if ((worn ? GradeOf(worn) : 0) >= GradeOf(piece)) return;
   auto rival =
-      std::ranges::find_if(offered_, [&](auto& other) { return other->GetPropString("EquipType") == row->EquipType; });
+      std::ranges::find_if(offered_, [&](auto& other) { return other->Get(prop::EquipType) == row->EquipType; });
   if (rival == offered_.end()) offered_.push_back(piece);
   else if (GradeOf(*rival) < GradeOf(piece)) *rival = piece;
 }
@@ -64,9 +64,9 @@ void EquipmentOffer::Show() {
   SetActive(ui.m_equipReplace, !offered_.empty());
   if (offered_.empty()) return;
   const Ref<NetObject>& piece = offered_[0];
-  const int color = piece->GetPropInt("Color");
-  int star = piece->GetPropInt("Star");
-  SetPhoto(ui.m_equipIcon, piece->GetPropString("Photo"));
+  const int color = piece->Get(prop::Color);
+  int star = piece->Get(prop::Star);
+  SetPhoto(ui.m_equipIcon, piece->Get(prop::Photo));
   SetPhoto(ui.m_equipFrame, Format("quality_{0}", {std::max(1, color)}));
   SetTextForColor(ui.m_equipName, GameItemUtil::GetLanguage(Format("name_{0}", {piece->ConfigID()})), color);
   if (ui.m_equipStar) for (auto& mark : ui.m_equipStar->node->Children()) mark->SetActive(star-- > 0);
@@ -85,13 +85,13 @@ void EquipmentOffer::Wear(int, Ref<Node>) {
     Send(MoveThing{.from = VIEW_ID_EQUIP_BAG,
         .thing = piece,
         .to = VIEW_ID_EQUIP,
-        .place = GameItemUtil::GetIDforEquipType(piece->GetPropString("EquipType"))});
+        .place = GameItemUtil::GetIDforEquipType(piece->Get(prop::EquipType))});
   ShowNext(0, nullptr);
 }
 void EquipmentOffer::ShowTips() { if (!offered_.empty()) TipsUtil::OnlyShowTipsByNetObj(offered_[0]); }
 
 void EquipmentOffer::OnBag(Ref<NetView>, NetViewChangeTypes change, int, int, Ref<NetObject> thing) {
-  if (change == NetViewChangeTypes::Add && IsForPlayer(thing) && thing->GetPropInt("Grade") <= 0)
+  if (change == NetViewChangeTypes::Add && IsForPlayer(thing) && thing->Get(prop::Grade) <= 0)
     waiting_.push_back(thing);
   if (change != NetViewChangeTypes::Remove) return;
   std::erase(waiting_, thing);

@@ -36,7 +36,7 @@ void RingBar::Draw() {
   if (!ring) return;
   SetPhoto({bar_, "photo/icon"}, ring->SkillIcon);
   SetText({bar_, "headline"},
-      GameItemUtil::GetLanguage(Format("{0}_{1}", {ring->TitleContent, MainPlayer()->GetPropInt("Prof")})));
+      GameItemUtil::GetLanguage(Format("{0}_{1}", {ring->TitleContent, MainPlayer()->Get(prop::Prof)})));
   SetSlider({bar_, "Slider"}, his.Share());
   SetText({bar_, "Slidertext"}, NumberText(his.Share() * 100) + "%");
   SetActive({bar_, "bgxuanzhong"}, his.progress == his.target && his.target > 0);

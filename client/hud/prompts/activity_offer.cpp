@@ -13,10 +13,10 @@ class ActivityOffer : public OfferKind {
 
   static bool IsInEvent() {  // nobody leaves one for another activity
     const Ref<NetObject> scene = NetObjectManager::Scene();
-    return scene && scene->GetPropInt("EventID") >= 1;
+    return scene && scene->Get(prop::EventID) >= 1;
   }
   bool IsStillMeant(const Offered&) override { return true; }  // the server says when it is over
-  static bool LeadsCart() { return MainPlayer() && MainPlayer()->GetPropInt("EscortState") >= 1; }
+  static bool LeadsCart() { return MainPlayer() && MainPlayer()->Get(prop::EscortState) >= 1; }
   bool IsOfNoUseYet(const Offered&) override { return IsInEvent() || LeadsCart(); }
 
   OPERATION(OnActiveTimeChange);
@@ -25,7 +25,7 @@ class ActivityOffer : public OfferKind {
     const DailyEvents its = DailyEvents::Of(player)[row];
     const Row<ActiveTimeCfg> activity = FindDailyEvent(its.event);
     if (!activity || (activity->Type == fishing && GetPanel("FishingPanel")) ||
-        player->GetPropInt("Level") < activity->NeedLevel)
+        player->Get(prop::Level) < activity->NeedLevel)
       return;
     if (its.flag != 0) {  // it is over
       toldOf_.erase(its.event);

@@ -10,13 +10,13 @@ Row<EquipMainCfg> BetterEquipment::RowOf(const Ref<NetObject>& piece) {
 bool BetterEquipment::IsForPlayer(const Ref<NetObject>& piece) {
   constexpr int forAll = 99;
   Row<EquipMainCfg> row = RowOf(piece);
-  return row && (row->Prof == forAll || row->Prof == MainPlayer()->GetPropInt("Prof"));
+  return row && (row->Prof == forAll || row->Prof == MainPlayer()->Get(prop::Prof));
 }
 
 Equip_Type BetterEquipment::TypeOf(const Ref<NetObject>& piece) {
   Row<EquipMainCfg> row = RowOf(piece);
   const bool mayWear = EquipCheck::MissingPoints(piece) == 0 &&
-      MainPlayer()->GetPropInt("TransferProfessionLevel") >= piece->GetPropInt("ProfRank") && row &&
-      MainPlayer()->GetPropInt("Level") >= row->NeedLevel;
+      MainPlayer()->Get(prop::TransferProfessionLevel) >= piece->GetPropInt("ProfRank") && row &&
+      MainPlayer()->Get(prop::Level) >= row->NeedLevel;
   return mayWear ? Equip_Type::Wear : Equip_Type::See;
 }

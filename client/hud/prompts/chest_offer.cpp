@@ -3,6 +3,7 @@
 #include "entity/registry/entity_manager.h"
 #include "hud/prompts/offer_kind.h"
 #include "play/input/npc_talk.h"
+#include "properties/bosses.h"
 #include "tables/npcs.h"
 #include "ui/text/time_left.h"
 
@@ -11,14 +12,14 @@ static bool IsKeptByABeast(const BaseEntity& chest) {
   const Row<NpcCfg> row = RowOf(chest);
   return row && row->TouchID == NpcTalk::KeptByABeast;
 }
-static int64_t EndOf(const Ref<BaseEntity>& chest) { return chest->netObject->GetPropLong("LifeTimeNPC"); }
+static int64_t EndOf(const Ref<BaseEntity>& chest) { return chest->netObject->Get(prop::LifeTimeNPC); }
 static Ref<BaseEntity> Find(int boss) {  // the latest: a beast may be back while its first one still stands there
   const auto chests = EntityManager::FindEntities<BaseEntity>(
-      [&](const BaseEntity& each) { return each.netObject->GetPropLong("MasterID") == boss && IsKeptByABeast(each); });
+      [&](const BaseEntity& each) { return each.netObject->Get(prop::MasterID) == boss && IsKeptByABeast(each); });
   return chests.empty() ? nullptr : *std::ranges::max_element(chests, {}, EndOf);
 }
 static bool MayOpen() {
-  return MainPlayer()->GetPropInt("BossDefeatBuyDay") < ParseInt(SystemValue("WorldBoss", "BossDefeatBuy"));
+  return MainPlayer()->Get(prop::BossDefeatBuyDay) < ParseInt(SystemValue("WorldBoss", "BossDefeatBuy"));
 }
 
 // What a great beast has kept, and leaves for a while to whoever wants to open it.
@@ -27,7 +28,7 @@ class ChestOffer : public OfferKind {
     changes_.Listen(GameEventTypes::EntityCreated, {this, [this](GameEventTypes, QuickVarList& args) {
       const auto [created] = ArgumentsAs<Ref<BaseEntity>>(args);
       if (created && !created->IsPlayer() && IsKeptByABeast(*created) && MayOpen() && IsBeside(*created))
-        Add(int(created->netObject->GetPropLong("MasterID")));
+        Add(int(created->netObject->Get(prop::MasterID)));
     }});
   }
   static bool IsBeside(const BaseEntity& chest) {

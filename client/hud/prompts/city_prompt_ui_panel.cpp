@@ -5,6 +5,7 @@
 #include "net/cross_controller.h"
 #include "platform/widgets/canvas.h"
 #include "play/state/scene_data_manager.h"
+#include "properties/fishing.h"
 #include "ui/look/narrow_layout.h"
 #include "ui/panel.h"
 
@@ -39,7 +40,7 @@ class CityPromptUIPanel : public UIBase, private OfferList {
     std::vector<IetmPrompt> kept;
     for (const Offered& offer : showList) if (offer.kind->IsKept()) kept.push_back(ForNextScene(offer));
     if (m_player && SceneDataManager::Existing())
-      SceneDataManager::SaveCityPromptUIPanelData(kept, m_player->GetPropLong("RGuid"));
+      SceneDataManager::SaveCityPromptUIPanelData(kept, m_player->Get(prop::RGuid));
   }
 
   void OnUpdate() override {
@@ -129,7 +130,7 @@ class CityPromptUIPanel : public UIBase, private OfferList {
 
   void OnConfirmClick(int, Ref<Node>) {
     if (showList.empty()) return;
-    if (m_player->GetPropLong("StartGoFishingTime") > 0)
+    if (m_player->Get(prop::StartGoFishingTime) > 0)
       return GameItemUtil::ShowSystemMessageByLanguage("fish_condition_124");
     const Offered offer = showList[0];
     if (!offer.kind->StaysAccepted()) RemoveAt(0);

@@ -27,7 +27,7 @@ class EquipOffer : public OfferKind {
     if (change != NetViewChangeTypes::Add) return;
     if (BetterEquipment::IsForPlayer(thing) && GradeOf(thing) <= 0) waiting_.push_back(thing);
     constexpr int firstPieces[] = {20110201, 20120201, 20130201}, guide = 20013;
-    if (std::ranges::count(firstPieces, thing->ConfigID()) && MainPlayer()->GetPropInt("GuideID") == guide)
+    if (std::ranges::count(firstPieces, thing->ConfigID()) && MainPlayer()->Get(prop::GuideID) == guide)
       OpenPanel("EquipShowUIPanel", UILAYER::NORMAL, {thing});
   }
   void OnUpdate() override {
@@ -42,7 +42,7 @@ class EquipOffer : public OfferKind {
       if (GradeOf(worn) >= GradeOf(piece)) return;
       const auto rival = std::ranges::find_if(All(), [&](const Offered& offer) {  // it takes the place of a lesser one
         return offer.kind.get() == this && offer.piece &&
-            offer.piece->GetPropString("EquipType") == piece->GetPropString("EquipType");
+            offer.piece->Get(prop::EquipType) == piece->Get(prop::EquipType);
       });
       if (rival != All().end()) {
         if (GradeOf(rival->piece) >= GradeOf(piece)) return;
@@ -77,7 +77,7 @@ class EquipOffer : public OfferKind {
   void Accept(const Offered& offer) override { Wear(offer.piece); }
   void Decline(const Offered& offer) override {
     constexpr int beginner = 200;  // they wear the last piece that is offered all the same
-    if (All().empty() && MainPlayer()->GetPropInt("Level") <= beginner && TypeOf(offer.piece) == Equip_Type::Wear)
+    if (All().empty() && MainPlayer()->Get(prop::Level) <= beginner && TypeOf(offer.piece) == Equip_Type::Wear)
       Wear(offer.piece);
   }
   static void Wear(const Ref<NetObject>& piece) {  // or he reads about it, when he can't yet

@@ -16,7 +16,7 @@ static bool AsksToBeUsed(const ItemMainCfg& item) {  // as soon as he has it
 }
 static bool WouldBeWasted(const ItemMainCfg& item) {  // he has rest for long
   constexpr int longRest = 1200;
-  return item.PropName == "OffLineTime" && MainPlayer()->GetPropInt("OffLineTime") >= longRest;
+  return item.PropName == "OffLineTime" && MainPlayer()->Get(prop::OffLineTime) >= longRest;
 }
 static bool GivesKnownTitle(int item) {
   for (const Titles& own : Titles::Of(MainPlayer())) {
@@ -57,7 +57,7 @@ class ItemUseOffer : public OfferKind {
   }
   bool IsOfNoUseYet(const Offered& offer) override {
     const auto item = GameItemUtil::GetItemMainCfg(offer.id);
-    return item && MainPlayer()->GetPropInt("Level") < item->NeedLevel;
+    return item && MainPlayer()->Get(prop::Level) < item->NeedLevel;
   }
   bool ConfirmsItself(const Offered&) override { return true; }
 

@@ -6,6 +6,7 @@
 #include "core/texts/language.h"
 #include "net/for_role.h"
 #include "net/server_time_manager.h"
+#include "properties/fishing.h"
 #include "tables/items.h"
 
 void OfferKind::Begin(OfferList& list) {
@@ -54,6 +55,6 @@ int OfferKind::ItemOf(const Variant& rowOrId) {
 }
 
 bool Offered::ConfirmsItself() const {
-  const bool isFishing = MainPlayer()->GetPropLong("StartGoFishingTime") > 0;
+  const bool isFishing = MainPlayer()->Get(prop::StartGoFishingTime) > 0;
   return !isFishing && !IsOfNoUseYet() && IsStillMeant() && kind->ConfirmsItself(*this);
 }

@@ -73,7 +73,7 @@ void IconBarReplies::ShowDivorcePanel(const PartnerWantsToPart& asked) {
   CommonMessage(answer(true), answer(false), GetLanguage("matchmakerPanel_8"));
 }
 void IconBarReplies::ShowAskCoupleBuyCountPanel() {
-  const auto answer = [this, partner = player_->GetPropLong("lover_id")](bool agrees) {
+  const auto answer = [this, partner = player_->Get(prop::lover_id)](bool agrees) {
     return Callback<void()>(this, [=] { Send(AnswerTrialRequest{partner, agrees}); });
   };
   CommonMessage(answer(true), answer(false), GameItemUtil::GetLanguageThenFormat("system_91000211", {"50"}));
@@ -105,7 +105,7 @@ void IconBarReplies::OnAchievementRecChange(
   auto achievement = ConfigManager::Get<AchievementMainCfgLoader>()->GetConfig(id);
   if (!achievement || achievement->LargeClass == untold) return;
   OpenPanel(tells, UILAYER::HIGH, {id});
-  if (id == firstRecharge && player_->GetPropInt("HasRecharge") < 1)
+  if (id == firstRecharge && player_->Get(prop::HasRecharge) < 1)
     CallPanel(node->name, "SetInitialRechargeStatus", {true});
 }
 
@@ -121,7 +121,7 @@ void IconBarReplies::OnFactionActiveRecordChange(
   constexpr int offered = 1009;
   if (change != Change::AddRow || KnownStyles::Of(player_)[row].style != offered) return;
   const auto styles = ConfigManager::Get<TricksMainCfgLoader>();
-  auto own = styles->GetConfig(player_->GetPropInt("Faction")), other = styles->GetConfig(offered);
+  auto own = styles->GetConfig(player_->Get(prop::Faction)), other = styles->GetConfig(offered);
   if (!own || !other || own->TricksStar >= other->TricksStar) return;
   CommonMessage({this, [] { Send(TakeOfferedStyle()); }}, GetLanguage("system_92002157"));
 }
@@ -163,7 +163,7 @@ void IconBarReplies::OnopenDrug(GameEventTypes, QuickVarList& args) {
 
 // The companion eats equipment before the bag is full; once, until the bag has changed.
 void IconBarReplies::CheckBeautyAutoEatEquip() {
-  if (!equipBag_ || isFed_ || player_->GetPropInt("BeautyAutoEatEquip") <= 0) return;
+  if (!equipBag_ || isFed_ || player_->Get(prop::BeautyAutoEatEquip) <= 0) return;
   if (equipBag_->ChildCount() < equipBag_->Capacity() - 5) return;
   const std::vector<Ref<NetObject>> meal = ThingsIn(VIEW_ID_EQUIP_BAG, [](const Ref<NetObject>& thing) {
     auto piece = FindPiece(thing->ConfigID());

@@ -9,10 +9,10 @@ void CheckCanRelive() {
   constexpr int RELIVE_TYPE_CONTROL_RELIVE = 2;
   Ref<NetObject> scene = NetObjectManager::Scene(), player = MainPlayer();
   auto place = scene ? ConfigManager::Get<SceneListCfgLoader>()->GetConfig(scene->ConfigID()) : nullptr;
-  if (!player || player->GetPropInt("Dead") == 0 || !place || !(place->ReliveType & RELIVE_TYPE_CONTROL_RELIVE)) return;
-  const int left = place->ReliveCount >= 1 ? player->GetPropInt("ReliveCount") : 0;
+  if (!player || player->Get(prop::Dead) == 0 || !place || !(place->ReliveType & RELIVE_TYPE_CONTROL_RELIVE)) return;
+  const int left = place->ReliveCount >= 1 ? player->Get(prop::ReliveCount) : 0;
   if ((place->ReliveCount >= 1 && left < 1) || GameItemUtil::GetCloneCommon() == EventDefine::MakinoBattle) return;
-  const int event = scene->GetPropInt("EventID");
+  const int event = scene->Get(prop::EventID);
   if (event < 1) {
     OpenPanel("FuhuoPanel", UILAYER::NORMAL, {left});
   } else {

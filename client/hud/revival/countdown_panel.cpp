@@ -26,13 +26,13 @@ class ReviveCountdowmPanel : public UIBase {
     aliveTime = starTime = float(Data().Count() == 1 ? seconds : countdownTime);
     isStar = true;
     Show();
-    const std::string by = MainPlayer()->GetPropString("PlayerKiller");
+    const std::string by = MainPlayer()->Get(prop::PlayerKiller);
     if (!by.empty()) GameItemUtil::ShowSystemMessageByLanguage("PVPshuiyuPanel_17", {PlainText(by)});
   }
   // It closes as soon as somebody else has woken him.
   void Register() override {
-    Listen(MainPlayer(), "Dead", {this, [this] {
-      if (MainPlayer()->GetPropInt("Dead") == 0) Close();
+    Listen(MainPlayer(), prop::Dead, {this, [this] {
+      if (MainPlayer()->Get(prop::Dead) == 0) Close();
     }});
   }
   void OnUpdate() override {

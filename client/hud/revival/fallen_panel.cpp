@@ -61,7 +61,7 @@ class FuhuoPanel : public UIBase {
     ShowPrice();
     SetActive(manifest.reliveBtn, !IsLedOut());
     const bool isBattle = RuleUtils::IsBattleScene();
-    const std::string by = m_player->GetPropString("PlayerKiller"), killer = isBattle ? by : "";
+    const std::string by = m_player->Get(prop::PlayerKiller), killer = isBattle ? by : "";
     foe = chooses && !isBattle ? by : "";
     ShowFoe();
     SetActive(manifest.killerText, !killer.empty());
@@ -70,15 +70,15 @@ class FuhuoPanel : public UIBase {
   void ShowPrice() { ShowCost(manifest.goldcoinText, {GoldFor(goldcoinNumber)}); }
   // Nobody pays for the last seconds in a land that throws him out.
   bool IsLedOut() const {
-    const BossArea* land = BossAreas::OfScene(NetObjectManager::Scene()->GetPropInt("SceneID"));
+    const BossArea* land = BossAreas::OfScene(NetObjectManager::Scene()->Get(prop::SceneID));
     return land && land->ThrowsOutSoon(m_player->GetPropInt(land->anger));
   }
   // A beast recovers; once others have felled it, it is gone, and nobody need hurry back.
   void ShowFoe() {
     const Ref<BaseEntity> there = foe.empty() ? nullptr : EntityManager::FindEntity<BaseEntity>([&](BaseEntity& who) {
-      if (who.IsPlayer()) return who.netObject->GetPropString("Name") == foe;
+      if (who.IsPlayer()) return who.netObject->Get(prop::Name) == foe;
       const auto kind = FindNpc(who.netObject->ConfigID());
-      return kind && kind->Name == foe && who.netObject->GetPropInt("Dead") == 0;
+      return kind && kind->Name == foe && who.netObject->Get(prop::Dead) == 0;
     });
     SetActive(manifest.foeText, !foe.empty() && !(there && there->IsPlayer()));
     SetText(manifest.foeText, GetLanguageText(there ? "fallen_foe_recovers" : "fallen_foe_gone"));
@@ -88,7 +88,7 @@ class FuhuoPanel : public UIBase {
     SetLanguageTextFormat(manifest.countText, "PVPshuiyuPanel_16", {restCount});
   }
   void ResetGrowBtn() {
-    const int level = m_player->GetPropInt("Level");
+    const int level = m_player->Get(prop::Level);
     SetActive(manifest.ridingBtn, level > 16);
     SetActive(manifest.strongBtn, level > 54);
     SetActive(manifest.beautyBtn, level > 54);
@@ -96,7 +96,7 @@ class FuhuoPanel : public UIBase {
 
   void Register() override { Listen(m_player, {this, &FuhuoPanel::NetObjectPropChangeCallback}); }
   void NetObjectPropChangeCallback(Ref<NetObject>, const std::string& name, const Variant&, const Variant& now) {
-    if (name == "Dead" && now.GetInt() == 0) return Close();
+    if (name == prop::Dead && now.GetInt() == 0) return Close();
     if (name.ends_with("GoldCoin")) ShowPrice();
     if (name.ends_with("Tick")) SetActive(manifest.reliveBtn, !IsLedOut());  // their anger
   }

@@ -12,6 +12,7 @@
 #include "hud/role/skill_banner.h"
 #include "hud/role/vitals.h"
 #include "login/platform/platform_manager.h"
+#include "properties/role.h"
 #include "records/events.h"
 #include "records/player_records.h"
 #include "platform/input/input.h"
@@ -127,7 +128,7 @@ class CityRoleUIPanel : public UIBase {
       for (auto& button : {ui.marriageBtn, ui.makioBtn, ui.m_gather}) SetActive(button, false);
     RefreshPlayerFightPower(0, Prop("FightPower"));
     ShowExpJadeHint();
-    const int event = NetObjectManager::Scene()->GetPropInt("EventID");
+    const int event = NetObjectManager::Scene()->Get(prop::EventID);
     steps.Find(node, event);
     ShowAnonymous();
     GetPassiveSkillID();
@@ -144,23 +145,23 @@ class CityRoleUIPanel : public UIBase {
   }
 
   void OnPlayerChanged(Ref<NetObject>, const std::string& name, const Variant& before, const Variant& now) {
-    if (name == "HP") WarnOfDeath(before.GetInt64(), now.GetInt64());
+    if (name == prop::HP) WarnOfDeath(before.GetInt64(), now.GetInt64());
     if (IsOfHealth(name)) ShowHealth(ui.hpSlider, ui.hpValueText, *m_player);
     else if (IsOfStrength(name)) ShowStrength(ui.mpSlider, ui.mpValueText, *m_player);
-    else if (name == "PKMode") PkModes::ShowMode(ui.m_relationTxt);
-    else if (name == "Name") ShowName();
-    else if (name == "ShieldValue" || name == "ShieldValMax") SetShieldInfo();
-    else if (name == "Level") {
+    else if (name == prop::PKMode) PkModes::ShowMode(ui.m_relationTxt);
+    else if (name == prop::Name) ShowName();
+    else if (name == prop::ShieldValue || name == prop::ShieldValMax) SetShieldInfo();
+    else if (name == prop::Level) {
       PlayAudio(30000094);
       SetLevelInfo();
       SetMakioBtnState();
-    } else if (name == "TransferProfessionLevel") SetLevelInfo();
-    else if (name == "PlayerExp") SetExpInfo();
-    else if (name == "FightPower" && !SceneDataManager::IsCreateRole())
+    } else if (name == prop::TransferProfessionLevel) SetLevelInfo();
+    else if (name == prop::PlayerExp) SetExpInfo();
+    else if (name == prop::FightPower && !SceneDataManager::IsCreateRole())
       RefreshPlayerFightPower(before.GetInt(), now.GetInt());
-    else if (name == "Dead") CheckCanRelive();
-    else if (name == "ExpJadeRed") ShowExpJadeHint();
-    else if (name == "Anonymous") ShowAnonymous();
+    else if (name == prop::Dead) CheckCanRelive();
+    else if (name == prop::ExpJadeRed) ShowExpJadeHint();
+    else if (name == prop::Anonymous) ShowAnonymous();
   }
 
   // Once, whenever he falls below a quarter; but a duel of the ladder says there who has won the round.
@@ -196,7 +197,7 @@ class CityRoleUIPanel : public UIBase {
 
   // ---- who he is
 
-  void ShowName() { SetText(ui.userNameText, PlainText(m_player->GetPropString("Name"))); }
+  void ShowName() { SetText(ui.userNameText, PlainText(m_player->Get(prop::Name))); }
 
   void SetShieldInfo() {
     const int value = Prop("ShieldValue"), most = Prop("ShieldValMax");
@@ -219,7 +220,7 @@ class CityRoleUIPanel : public UIBase {
 
   void SetExpInfo() {
     if (!ui.expSlider) return;
-    ui.expSlider->value = ShareOf(m_player->GetPropDouble("PlayerExp"), m_player->GetPropDouble("PlayerUpgradeExp"));
+    ui.expSlider->value = ShareOf(m_player->GetPropDouble(prop::PlayerExp), m_player->GetPropDouble(prop::PlayerUpgradeExp));
     if (!ui.expAddEffectTrans) return;
     const float width = ui.expSlider->node->GetRect()->Width();
     ui.expAddEffectTrans->node->SetLocalPosition(
@@ -329,7 +330,7 @@ class CityRoleUIPanel : public UIBase {
     if (!bag) return;
     int full = 0;
     bag->EnumerateOcuppied([&](int slot, Ref<NetObject> thing) {
-      const bool isFull = thing->GetPropLong("CurExp") >= thing->GetPropLong("MaxExp");
+      const bool isFull = thing->Get(prop::CurExp) >= thing->Get(prop::MaxExp);
       if (isFull && thing->ConfigID() == Named::JadeOfExperience) full = slot;
       return full == 0;
     });

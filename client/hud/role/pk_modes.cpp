@@ -17,7 +17,7 @@ std::vector<PK_MODE> PkModes::Allowed(int scene) {
 }
 
 void PkModes::Fill(const Ref<LoopVerticalScrollView>& list) {
-  modes_ = Allowed(NetObjectManager::Scene()->GetPropInt("PKMode"));
+  modes_ = Allowed(NetObjectManager::Scene()->Get(prop::PKMode));
   if (!list) return;
   list->SetHandler({this, &PkModes::ShowRow});
   FitToCells(*list, modes_.size(), 5);
@@ -54,7 +54,7 @@ void PkModes::Choose(const Ref<Node>& button) {
 void PkModes::ShowMode(const Ref<Text>& name) {
   static constexpr const char* colors[] = {
       "55C50080", "0087C580", "B1000C80", "91653480", "55230080", "00400080", "5EBAFBFF"};
-  const int mode = MainPlayer()->GetPropInt("PKMode");
+  const int mode = MainPlayer()->Get(prop::PKMode);
   SetText(name, GameItemUtil::GetLanguage(Format("FightType_show_00{0}", {mode + 1})));
   Ref<Outline> line = name ? name->node->Get<Outline>() : nullptr;
   if (!line) return;

@@ -11,7 +11,7 @@ class CityPanelFightPowerCell : public LoopViewPoolCell {
 
 // On the list of these digits: shows a number, at once or rolling, the last digit longest.
 //
-//   node->GetOrAdd<PowerDigits>()->Show(ui.m_fightPowerScrollView, player->GetPropInt("FightPower"), true);
+//   node->GetOrAdd<PowerDigits>()->Show(ui.m_fightPowerScrollView, player->GetPropInt(prop::FightPower), true);
 class PowerDigits : public Component {
  public:
   void Show(const Ref<LoopHorizontalScrollView>& list, int64_t power, bool immediate);

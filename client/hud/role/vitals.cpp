@@ -2,13 +2,13 @@
 
 // The two differ in where flat additions come in.
 int64_t MaxHealth(NetObject& p) {
-  const double own = double(p.GetPropLong("MaxHP") + p.GetPropLong("MaxHPAdd")) * (1 + p.GetPropFloat("MaxHPMul"));
-  return int64_t((own + double(p.GetPropLong("TotalMaxHPAdd"))) * (1 + p.GetPropFloat("TotalMaxHPMul")));
+  const double own = double(p.Get(prop::MaxHP) + p.Get(prop::MaxHPAdd)) * (1 + p.Get(prop::MaxHPMul));
+  return int64_t((own + double(p.Get(prop::TotalMaxHPAdd))) * (1 + p.Get(prop::TotalMaxHPMul)));
 }
 int64_t MaxStrength(NetObject& p) {
   const double own =
-      double(p.GetPropLong("MaxMP")) * (1 + p.GetPropFloat("MaxMPMul")) + double(p.GetPropLong("MaxMPAdd"));
-  return int64_t(own * (1 + p.GetPropFloat("TotalMaxMPMul")) + double(p.GetPropLong("TotalMaxMPAdd")));
+      double(p.Get(prop::MaxMP)) * (1 + p.Get(prop::MaxMPMul)) + double(p.Get(prop::MaxMPAdd));
+  return int64_t(own * (1 + p.Get(prop::TotalMaxMPMul)) + double(p.Get(prop::TotalMaxMPAdd)));
 }
 
 float ShareOf(double part, double whole) { return whole > 0 ? float(std::clamp(part / whole, 0.0, 1.0)) : 0; }
@@ -18,10 +18,10 @@ static void Show(WidgetOf<Slider> bar, WidgetOf<Text> numbers, int64_t now, int6
   SetTextFormat(numbers, "{0}/{1}", {now, most});
 }
 void ShowHealth(WidgetOf<Slider> bar, WidgetOf<Text> numbers, NetObject& player) {
-  Show(bar, numbers, player.GetPropLong("HP"), MaxHealth(player));
+  Show(bar, numbers, player.Get(prop::HP), MaxHealth(player));
 }
 void ShowStrength(WidgetOf<Slider> bar, WidgetOf<Text> numbers, NetObject& player) {
-  Show(bar, numbers, player.GetPropLong("MP"), MaxStrength(player));
+  Show(bar, numbers, player.Get(prop::MP), MaxStrength(player));
 }
 
 static bool IsOneOf(std::string_view property, std::initializer_list<std::string_view> names) {

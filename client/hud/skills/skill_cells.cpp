@@ -157,13 +157,13 @@ void DualTouchSkillCell::SkillLockLongPress(int, Ref<Node> overlay) {
 
 // Whether the player fights in that style; otherwise he changes to it.
 static bool IsInStyle(int style) {
-  if (MainPlayer()->GetPropInt("Faction") == style) return true;
+  if (MainPlayer()->Get(prop::Faction) == style) return true;
   Send(TryStyle{.style = style});
   return false;
 }
 bool DualTouchSkillEventCell::Passes(PointerKind kind) {
   if (DualTouchUtils::IsNoClickState()) return false;
-  if (!initUse || MainPlayer()->GetPropInt("Faction") == cell->Faction()) return true;
+  if (!initUse || MainPlayer()->Get(prop::Faction) == cell->Faction()) return true;
   if (kind == PointerKind::Down) {
     isClick = true;
     IsInStyle(cell->Faction());
@@ -240,6 +240,6 @@ bool DualTouchNormalSkillCell::ConditionReturn() {
   if (DualTouchUtils::IsNoClickState()) return false;
   if (!initUse) return true;
   const Row<TricksMainCfg> style =
-      ConfigManager::Get<TricksMainCfgLoader>()->GetConfig(MainPlayer()->GetPropInt("Faction"));
+      ConfigManager::Get<TricksMainCfgLoader>()->GetConfig(MainPlayer()->Get(prop::Faction));
   return !style || !style->AttackList.empty() || IsInStyle(m_skillFaction);
 }

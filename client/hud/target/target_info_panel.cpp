@@ -114,32 +114,32 @@ class TargetInfoPanel : public UIBase {
   }
 
   void OnTargetChanged(Ref<NetObject>, const std::string& name, const Variant&, const Variant& now) {
-    if (name == "Camp") return ShowBossName();
+    if (name == prop::Camp) return ShowBossName();
     if (!isPlayer) {
-      if (name == "HP") SetNpcHpInfo(now.GetInt64(), true);
+      if (name == prop::HP) SetNpcHpInfo(now.GetInt64(), true);
       return;
     }
     if (IsOfHealth(name)) ShowHealth(ui.hpSlider, ui.hpValueText, *m_taretNetobj);
     else if (IsOfStrength(name)) ShowStrength(ui.mpSlider, ui.mpValueText, *m_taretNetobj);
-    else if (name == "Level" || name == "Name") SetLevelInfo();
+    else if (name == prop::Level || name == prop::Name) SetLevelInfo();
   }
 
   // ---- a player
 
-  std::string NameOfTarget() { return m_taretNetobj->GetPropString("Name"); }
+  std::string NameOfTarget() { return m_taretNetobj->Get(prop::Name); }
 
   void SetPlayerInfo() {
     ShowHealth(ui.hpSlider, ui.hpValueText, *m_taretNetobj);
     ShowStrength(ui.mpSlider, ui.mpValueText, *m_taretNetobj);
     SetLevelInfo();
-    SetPhoto(ui.playerImg, Format("icon_role_{0}", {m_taretNetobj->GetPropInt("Sex") == 0 ? 1 : 2}));
+    SetPhoto(ui.playerImg, Format("icon_role_{0}", {m_taretNetobj->Get(prop::Sex) == 0 ? 1 : 2}));
   }
   void SetLevelInfo() {
     Row<SceneListCfg> place =
         ConfigManager::Get<SceneListCfgLoader>()->GetConfig(NetObjectManager::Scene()->ConfigID());
     const std::string name =
         place && place->IsAnonymous == 1 ? GameItemUtil::GetLanguage("Territory_Name") : PlainText(NameOfTarget());
-    const int level = m_taretNetobj->GetPropInt("Level");
+    const int level = m_taretNetobj->Get(prop::Level);
     SetText(ui.playerNameText, name);
     SetText(ui.levelText, level);
     if (ui.function) {
@@ -179,7 +179,7 @@ class TargetInfoPanel : public UIBase {
 
   void ChatSecret(int, Ref<Node>) {
     SetActive(ui.function, false);
-    if (isPlayer) Social::Whisper(NameOfTarget(), m_taretNetobj->GetPropInt("RoleKey"));
+    if (isPlayer) Social::Whisper(NameOfTarget(), m_taretNetobj->Get(prop::RoleKey));
   }
 
   // ---- a boss
@@ -189,19 +189,19 @@ class TargetInfoPanel : public UIBase {
     Row<NpcCfg> row = FindNpc(boss);
     Row<NpcPowertypeCfg> power =
         row ? ConfigManager::Get<NpcPowertypeCfgLoader>()->GetConfig(row->PowerType, 0) : nullptr;
-    if (m_taretNetobj->GetPropLong("HP") < 1 || !power) return;
-    const int own = m_taretNetobj->GetPropInt("Level");
+    if (m_taretNetobj->Get(prop::HP) < 1 || !power) return;
+    const int own = m_taretNetobj->Get(prop::Level);
     SetText(ui.bossLevelText, own != 0 ? own : int(FormulaParserManager::CalcFormula(m_taretNetobj, power->Level)));
     ShowBossName();
     if (!row->NpcPhoto.empty()) SetPhoto(ui.bossImg, row->NpcPhoto);
     blood->Jump(1);
-    SetNpcHpInfo(m_taretNetobj->GetPropLong("HP"), false);
+    SetNpcHpInfo(m_taretNetobj->Get(prop::HP), false);
     const int scene = NetObjectManager::Scene()->ConfigID();
     isRanked = row->BossType == 2 && scene != 505 && scene != 530;
     SetNPCDamagePlayerList();
   }
   void ShowBossName() {
-    const int camp = m_taretNetobj->GetPropInt("Camp");
+    const int camp = m_taretNetobj->Get(prop::Camp);
     SetText(ui.bossNameText,
         GameItemUtil::GetLanguage(Format(camp == RedSide ? "name_{0}_red"
                 : camp == BlueSide                       ? "name_{0}_blue"
@@ -210,7 +210,7 @@ class TargetInfoPanel : public UIBase {
   }
 
   void SetNpcHpInfo(int64_t health, bool animate) {
-    const BossSections sections(m_taretNetobj->GetPropLong("MaxHP"), m_taretNetobj->GetPropInt("HPSection"));
+    const BossSections sections(m_taretNetobj->Get(prop::MaxHP), m_taretNetobj->GetPropInt("HPSection"));
     if (!blood || sections.size == 0) return;
     const int left = sections.Left(health);
     blood->Show(left);
@@ -231,7 +231,7 @@ class TargetInfoPanel : public UIBase {
     if (!ranking) return;
     ranking->Show(ui.playerDamageLVSV, *m_taretNetobj);
     SetActive(ui.rankParent, isRanked && !ranking->Ranks().empty());
-    const std::string own = m_player->GetPropString("Name");
+    const std::string own = m_player->Get(prop::Name);
     const int rank = ranking->RankOf(own);
     SetText(ui.selfName, PlainText(own));
     SetText(ui.selfRank, rank > 0 ? std::to_string(rank) : "--");

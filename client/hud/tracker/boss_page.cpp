@@ -18,7 +18,7 @@ void CityTaskUIPanel::FindBosses() {
     Ref<BossInfo> info = InfoOf(*boss);
     return info ? info->Level() : 0;
   };
-  const int here = NetObjectManager::Scene()->GetPropInt("SceneID");
+  const int here = NetObjectManager::Scene()->Get(prop::SceneID);
   std::erase_if(bossInfos_, [&](const Row<BossCloneCfg>& boss) {
     Ref<BossInfo> info = InfoOf(*boss);
     return !info || info->Scene() != here;

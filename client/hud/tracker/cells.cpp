@@ -4,6 +4,7 @@
 #include "entity/registry/entity_manager.h"
 #include "net/network_manager.h"
 #include "play/state/scene_data_manager.h"
+#include "properties/trials.h"
 #include "records/player_records.h"
 #include "records/tasks.h"
 #include "tables/escort.h"
@@ -44,19 +45,19 @@ void CityPanelTaskCell::ShowEscort() {
   Ref<NetObject> player = MainPlayer();
   SetActive(ui.escort_info, true);
   SetActive(ui.task_info, false);
-  SetActive(ui.m_hpSlider, player->GetPropInt("EscortScene") == NetObjectManager::Scene()->GetPropInt("SceneID"));
-  const int64_t most = player->GetPropLong("EscortMaxHP");
-  SetSlider(ui.m_hpSlider, most < 1 ? 0 : float(player->GetPropLong("EscortHP")) / float(most));
+  SetActive(ui.m_hpSlider, player->Get(prop::EscortScene) == NetObjectManager::Scene()->Get(prop::SceneID));
+  const int64_t most = player->Get(prop::EscortMaxHP);
+  SetSlider(ui.m_hpSlider, most < 1 ? 0 : float(player->Get(prop::EscortHP)) / float(most));
   if (auto limits = ConfigManager::Get<TaskHighDefinePackCfgLoader>()->GetConfig(task_id))
     SetText(ui.escort_title,
         Format("{0}{1} ({2}/{3})",
             {GetLanguage("stringui_86"), GetLanguage("event_name_600"), TaskTimes::Find(player, task_id)->times,
                 limits->MaxEveryDayNum}));
-  const bool isOnItsWay = player->GetPropInt("EscortState") >= 1;
+  const bool isOnItsWay = player->Get(prop::EscortState) >= 1;
   SetActive(ui.escort_game, isOnItsWay);
   SetText(ui.escort_text, GetLanguage(isOnItsWay ? "event_task_600_2" : "event_task_600"));
   // The cart that is on its way, or that waits for him.
-  auto cart = ConfigManager::Get<EscortLevelCfgLoader>()->GetConfig(player->GetPropInt("EscortLevel"));
+  auto cart = ConfigManager::Get<EscortLevelCfgLoader>()->GetConfig(player->Get(prop::EscortLevel));
   if (!cart) return;
   SetPhoto(ui.escort_icon, cart->Picture);
   SetPhoto(ui.escort_frame, "quality_" + std::to_string(cart->Level + 1));

@@ -52,7 +52,7 @@ void CityTaskUIPanel::Register() {
   Listen<StoryWays>({this, &CityTaskUIPanel::AskForWay});
   Listen<GuildTasksGoOn>({this, [] { TaskFlow::State().guildIDChange = true; }});
   Listen(m_player, {this, &CityTaskUIPanel::OnPlayerChanged});
-  Listen(m_player, "EscortState", {this, &CityTaskUIPanel::OnEscortState});
+  Listen(m_player, prop::EscortState, {this, &CityTaskUIPanel::OnEscortState});
   Listen<DailyActivities>(m_player, {this, &CityTaskUIPanel::OnActiveInfo});
   Listen<RingProgress>(m_player, {this, &CityTaskUIPanel::OnRingCtl});
   Listen<PartLevels>(m_player, {this, &CityTaskUIPanel::RefreshList});
@@ -148,14 +148,14 @@ void CityTaskUIPanel::OnTaskFlyingShoesTraceTalk(int, Ref<Node> button) {
 
 void CityTaskUIPanel::OnPlayerChanged(
     Ref<NetObject>, const std::string& name, const Variant& before, const Variant& now) {
-  if (name == "FightPower" && now.ToString().size() > 4) {
+  if (name == prop::FightPower && now.ToString().size() > 4) {
     if (before.ToString().size() != now.ToString().size()) {
       ListChanged(Loops::MayBegin);
     } else {
       ShowList(false);
     }
   }
-  if (name != "EscortRobCount" || now.GetInt() <= 0) return;
+  if (name != prop::EscortRobCount || now.GetInt() <= 0) return;
   auto escort = ConfigManager::Get<EscortMainCfgLoader>()->GetValue(1);
   if (escort && now.GetInt() <= escort->RobCount) PlayUIEffect(8000072, ui.robEffect);
 }

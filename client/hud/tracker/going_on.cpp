@@ -56,7 +56,7 @@ void CityTaskUIPanel::OnTaskChange(const TaskChange& change) {
       tasks_.MoveUp(change.task, curSelectTaskID);
       return ShowList(false);
     case TaskEvent::StepEnded:
-      if (change.task == firstRecharge && m_player->GetPropInt("HasRecharge") < 1)
+      if (change.task == firstRecharge && m_player->Get(prop::HasRecharge) < 1)
         CallPanel("CityFunctionIconUIPanel", "SetInitialRechargeStatus", {true});
       return ListChanged(Loops::Rest);
   }
@@ -190,7 +190,7 @@ void CityTaskUIPanel::BeginLoop() {
 void CityTaskUIPanel::ShowTaskPromitHint(const std::string& text, int task) {
   constexpr int experienced = 101;
   TaskFlow& flow = TaskFlow::State();
-  if (task == curSelectTaskID || flow.isStopPromit || m_player->GetPropInt("Level") >= experienced) return;
+  if (task == curSelectTaskID || flow.isStopPromit || m_player->Get(prop::Level) >= experienced) return;
   flow.promitTaskID = task;
   flow.promitText = text;
   PlaceHint();
@@ -226,7 +226,7 @@ void CityTaskUIPanel::OnClosePanelEvent(GameEventTypes, QuickVarList& args) {
       BaseEntityUtil::GetNpcScriptType(player->Target()) == NPC_SCRIPT_TYPE::ATTACK_NPC_BOSS;
   const bool isFree =
       player && !player->IsMoving() && !player->IsAutoMoving() && !player->DodgeFly && node->IsActive();
-  if (TaskFlow::State().lineType != int(TaskLineType::TASK_LINE_SPY) && m_player->GetPropInt("Level") < 101 &&
+  if (TaskFlow::State().lineType != int(TaskLineType::TASK_LINE_SPY) && m_player->Get(prop::Level) < 101 &&
       meansBoss && isFree)
     GoOnWithMain();
 }
@@ -244,7 +244,7 @@ void CityTaskUIPanel::OnExecuteMainEvent(GameEventTypes, QuickVarList&) {
 // What waited for this scene.
 void CityTaskUIPanel::OnUIReady(GameEventTypes, QuickVarList&) {
   constexpr int beginsWithItsScene = 415;
-  if (HyperlinkManager::Instance()->fisrtRecharge && m_player->GetPropInt("Level") != 1) {
+  if (HyperlinkManager::Instance()->fisrtRecharge && m_player->Get(prop::Level) != 1) {
     HyperlinkManager::Instance()->fisrtRecharge = false;
     OpenPanel("InitialResetUIPanel");
   }
@@ -269,7 +269,7 @@ static void EndEscort() {
   SceneDataManager::ClearSmart();
 }
 void CityTaskUIPanel::OnEscortState() {  // a cart that is lost is never handed in
-  if (m_player->GetPropInt("EscortState") < 1) EndEscort();
+  if (m_player->Get(prop::EscortState) < 1) EndEscort();
 }
 
 void CityTaskUIPanel::OnTaskDone(const TaskDone& done) {

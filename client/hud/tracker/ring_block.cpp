@@ -52,7 +52,7 @@ void CityTaskUIPanel::InitCJGTrace() {
   if (!ring || !ui.progress) return;
   auto event = ConfigManager::Get<SkillCloneCfgLoader>()->GetConfig(ring->NeedEventID);
   if (!event) return LogError(Format("没有找到法宝配置--------------->ID = {0}", {ring->NeedEventID}));
-  const int profession = m_player->GetPropInt("Prof");
+  const int profession = m_player->Get(prop::Prof);
   auto thing = GameItemUtil::GetItemMainCfg(event->GetItemByProf(profession));
   Ref<RuleCfg> skill = thing ? FindRule(ParseInt(thing->CustomArgs)) : nullptr;
   if (!skill) return;

@@ -26,7 +26,7 @@ Colors ColorsOf(int id, const TaskProInfo& task) {
   const TaskRecordInfo& step = *task.taskTarget;
   const bool isTalk = TaskType(step.taskType) == TaskType::TASKTYPE_INTERACTIVE;
   if (isTalk && (step.taskSubType < 3 || step.taskSubType > 5)) return {};
-  if (id == 6304 && MainPlayer()->GetPropInt("Level") < 370) return {white, white};
+  if (id == 6304 && MainPlayer()->Get(prop::Level) < 370) return {white, white};
   return {green, green};
 }
 

@@ -10,6 +10,7 @@
 #include "hud/tracker/task_row.h"
 #include "net/network_manager.h"
 #include "play/state/scene_data_manager.h"
+#include "properties/fishing.h"
 #include "records/tasks.h"
 #include "services/tasks/task_flow.h"
 #include "tables/drops.h"
@@ -83,10 +84,10 @@ TaskPlace PlaceOf(const TaskMainCfg& task, TaskType step, bool flies) {
 
 void Escort(const TaskMainCfg& task) {
   Ref<PlayerEntity> player = EntityManager::MainPlayer();
-  if (!player || player->netObject->GetPropInt("EscortState") < 1) return TaskRunner::GoToGiver(task.ID);
+  if (!player || player->netObject->Get(prop::EscortState) < 1) return TaskRunner::GoToGiver(task.ID);
   auto escort = ConfigManager::Get<EscortMainCfgLoader>()->GetValue(1);
   if (!escort) return;
-  if (NetObjectManager::Scene()->GetPropInt("SceneID") != EscortScene)
+  if (NetObjectManager::Scene()->Get(prop::SceneID) != EscortScene)
     SceneDataManager::SetEnterSceneSmart(EscortScene, escort->PlayerSmartID, player->isRiding(), 1);
   player->RunningSmart(escort->PlayerSmartID);
 }
@@ -132,7 +133,7 @@ void TaskRunner::Run(int id, bool isTapped) {
   Ref<NetObject> player = MainPlayer();
   const auto task = TaskBook::Find(id);
   if (!player || !task || !task->taskMain || HyperlinkManager::IsTaskTalkMovie() ||
-      player->GetPropLong("StartGoFishingTime") > 0)
+      player->Get(prop::StartGoFishingTime) > 0)
     return;
   if (WaitsForFunctionShow(id) && !isTapped) return;
   HyperlinkManager::ClearData();
@@ -140,7 +141,7 @@ void TaskRunner::Run(int id, bool isTapped) {
   if (!row) return;
   const TaskType step = task->taskTarget ? TaskType(task->taskTarget->taskType) : TaskType::TASKTYPE_OTHER;
   if (step == TaskType::TASKTYPE_CUSTOM && task->taskTarget->taskSubType == forGuild && !task->IsDone() &&
-      player->GetPropLong("GuildGuid") <= 0)
+      player->Get(prop::GuildGuid) <= 0)
     return GameItemUtil::ShowSystemMessageByLanguage("text_sell_guild");
   if (task->Status() == TaskStatus::WaitsForLevel) {
     OpenPanel("FunctionGuidePanel", UILAYER::NORMAL, {id});

@@ -7,7 +7,7 @@ static Ref<NetObject> PlayerWearing(int body) {
   Ref<NetObject> figure = NetObjectManager::CreateClientObject(0);
   for (const char* property : {"RoleKey", "Head", "Sex", "Weapon", "Faction"})
     figure->SetPropInt(property, MainPlayer()->GetPropInt(property));
-  figure->SetPropInt("Body", body);
+  figure->Set(prop::Body, body);
   return figure;
 }
 

@@ -11,12 +11,12 @@
 Companion::Companion(Ref<NetObject> whom) : object(std::move(whom)) {
   model = object ? ConfigManager::Get<CommonModelCfgLoader>()->GetConfig(object->ConfigID()) : nullptr;
   level = ConfigManager::Get<CommonGrowthUpgradeCfgLoader>()->GetConfig(
-      model ? model->ActiveID : 0, object ? std::max(1, object->GetPropInt("Level")) : 0);
+      model ? model->ActiveID : 0, object ? std::max(1, object->Get(prop::Level)) : 0);
 }
 
 bool Companion::IsActive() const {
   if (Slot() < 0) return false;
-  return IsTimed() ? object->GetPropLong("EnableTime") > ServerTimeManager::GetServerTime() : level->UpgradeType > 1;
+  return IsTimed() ? object->Get(prop::EnableTime) > ServerTimeManager::GetServerTime() : level->UpgradeType > 1;
 }
 std::string Companion::Name() const { return GameItemUtil::GetLanguage("name_" + std::to_string(model->ID)); }
 std::string Companion::RankText() const {
@@ -48,7 +48,7 @@ std::vector<int64_t> Companion::Gains() const {
 }
 int Companion::UnlockedSkills() const {
   auto opening = ConfigManager::Get<CommonGrowthUpgradeCfgLoader>()->GetUnLockSkill(model->ActiveID);
-  const int has = std::max(1, object->GetPropInt("Level"));
+  const int has = std::max(1, object->Get(prop::Level));
   return opening ? int(std::ranges::count_if(*opening, [&](auto& row) { return row->Level <= has; })) : 0;
 }
 int Companion::SkillNow(int skill) const {

@@ -31,10 +31,10 @@ void GearPanel::ShowPiece(Ref<LoopViewPoolCell> cell, int index) {
   Ref<NetObject> piece = index < int(pieces_.size()) ? pieces_[size_t(index)] : nullptr;
   place->Show(piece);
   if (!piece) return;
-  if (!Compares()) return SetEquipRankNum(place->cellmanifest().equipJieNum, piece->GetPropInt("Rank"));
+  if (!Compares()) return SetEquipRankNum(place->cellmanifest().equipJieNum, piece->Get(prop::Rank));
   if (auto row = FindPiece(piece->ConfigID())) place->ShowRank(*row);
   Ref<NetObject> worn = Worn(PlaceOf(piece->ConfigID()));
-  const int better = piece->GetPropInt("Grade") - (worn ? worn->GetPropInt("Grade") : 0);
+  const int better = piece->Get(prop::Grade) - (worn ? worn->Get(prop::Grade) : 0);
   SetActive(place->cellmanifest().rise, !worn || better > 0);
   SetActive(place->cellmanifest().fall, worn && better < 0);
 }

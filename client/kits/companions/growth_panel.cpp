@@ -43,8 +43,8 @@ void GrowthPanel::Init() {
 void GrowthPanel::Register() {
   Listen(VIEW_ID_EQUIP_BAG, {food_.get(), &FeedingStrip::Show});
   Listen<FosterCounts>(MainPlayer(), {food_.get(), &FeedingStrip::Show});
-  Listen(MainPlayer(), "CutePet", {this, &GrowthPanel::Refresh});
-  Listen(MainPlayer(), "FightPet", {this, &GrowthPanel::Refresh});
+  Listen(MainPlayer(), prop::CutePet, {this, &GrowthPanel::Refresh});
+  Listen(MainPlayer(), prop::FightPet, {this, &GrowthPanel::Refresh});
   Listen<AddedProperties>(MainPlayer(), {this, &GrowthPanel::Refresh});
 }
 void GrowthPanel::OnClose() {
@@ -87,7 +87,7 @@ void GrowthPanel::ShowInList(Ref<LoopViewPoolCell> cell, const Ref<NetObject>& o
   SetActive(its.text, isStaying);
   SetActive(its.level, !isStaying);
   if (isStaying)
-    ShowTimeLeft(its.text, whom.object->GetPropLong("EnableTime"),
+    ShowTimeLeft(its.text, whom.object->Get(prop::EnableTime),
         {.form = TimeForm::UnitsAbove0, .onOver = {this, &GrowthPanel::Refresh}});
   ShowRedPoint(cell, whom.model->ID);
 }
@@ -111,7 +111,7 @@ void GrowthPanel::ShowChosen() {
   SetText(ui.stage, whom.RankText());
   if (ui.star)
     for (auto& star : ui.star->node->Children()) SetActive({star, "lit"}, star->SiblingIndex() < whom.level->StarNum);
-  const int64_t power = whom.object->GetPropLong("FightPower");
+  const int64_t power = whom.object->Get(prop::FightPower);
   SetText(ui.fighting, power);
   SetActive(ui.fighting->node->Parent(), power > 0);
   const bool goesAlong = GoesAlong(whom);
@@ -129,8 +129,8 @@ void GrowthPanel::ShowFigure(const Companion& whom) { ShowCompanion(ui.RawImage,
 // What has changed since it was shown last is seen and heard, and the next step may follow.
 void GrowthPanel::Celebrate(const Companion& whom) {
   constexpr int wakes = 8000019, rises = 8000020, levelSound = 30000100, stepSound = 30000101;
-  const int before = std::exchange(level_, std::max(1, whom.object->GetPropInt("Level")));
-  const int64_t had = std::exchange(experience_, whom.object->GetPropLong("Exp"));
+  const int before = std::exchange(level_, std::max(1, whom.object->Get(prop::Level)));
+  const int64_t had = std::exchange(experience_, whom.object->Get(prop::Exp));
   if (before == 0 || before > level_ || (before == level_ && had == experience_)) return;
   PlayAudio(before == level_ ? stepSound : levelSound);
   if (before != level_) PlayUIEffect(before <= 1 ? wakes : rises, ui.effect, SortTypeEnum::FRONT, true);
@@ -204,7 +204,7 @@ void GrowthPanel::ShowStep(const Companion& whom) {
   SetText(ui.hint, hint);
   for (auto& button : {ui.button_litre, ui.button_automation}) SetActive(button, hint.empty());
   if (!hint.empty()) return;
-  const int64_t has = whom.object->GetPropLong("Exp");
+  const int64_t has = whom.object->Get(prop::Exp);
   SetSlider(ui.slider, whom.level->UpgradeExp > 0 ? float(has) / float(whom.level->UpgradeExp) : 0);
   SetTextFormat(ui.experience, "{0}/{1}", {has, whom.level->UpgradeExp});
   if (cost.configid > 0) ShowCost(ui.consume_item, {{cost.configid, cost.number}});

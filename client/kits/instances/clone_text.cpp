@@ -4,6 +4,7 @@
 #include "core/texts/language.h"
 #include "core/texts/numbers.h"
 #include "net/net_object_manager.h"
+#include "properties/trials.h"
 #include "records/buffs.h"
 #include "records/instances.h"
 #include "records/team.h"
@@ -19,11 +20,11 @@ std::string OwnColumn(std::string_view name) {
 
 int Percent(double share) { return int(std::ceil(share * 100 - 1e-6)); }
 std::string OfPlayer(const std::string& name) {
-  if (name == "MonsterExpRateAdd") {
+  if (name == prop::MonsterExpRateAdd) {
     const int bonus = NanTianBonus();
     return bonus < 1 ? GameItemUtil::GetLanguage("EmoshenyuanPanel_17") : std::to_string(bonus) + "%";
   }
-  if (name == "TeamID") {
+  if (name == prop::TeamID) {
     const int mates = TeamMembers::Of(MainPlayer()).Count();
     if (mates < 2) return GameItemUtil::GetLanguage("EmoshenyuanPanel_18");
     return std::to_string(Percent(ParseDouble(SystemValue("exp", "team" + std::to_string(mates))))) + "%";
@@ -44,7 +45,7 @@ std::string OfScene(std::string_view expression, CloneText& text) {
   std::string value = NetObjectManager::Scene()->GetPropToString(name);
   const std::string_view operand = sign == std::string_view::npos ? "" : Trim(expression.substr(sign + 1));
   if (!operand.empty()) value = Reckoned(value, expression[sign], operand);
-  return name == "Difficulty" ? GameItemUtil::GetLanguage("Difficulty_" + value) : value;
+  return name == prop::Difficulty ? GameItemUtil::GetLanguage("Difficulty_" + value) : value;
 }
 }  // namespace
 
@@ -72,7 +73,7 @@ std::string GetCloneProp(CLONE_PROP_REC column, bool need_format) {
   Ref<NetObject> scene = NetObjectManager::Scene(), player = MainPlayer();
   int64_t value = 0;
   for (int row = 0; scene && player && row < scene->GetRecordRowNum(CloneProps::Record); ++row)  // the last one counts
-    if (scene->GetRecordValue(CloneProps::Record, row, 0).GetInt64() == player->GetPropLong("RGuid"))
+    if (scene->GetRecordValue(CloneProps::Record, row, 0).GetInt64() == player->Get(prop::RGuid))
       value = scene->GetRecordValue(CloneProps::Record, row, int(column)).GetInt64();
   if (need_format && column == CLONE_PROP_REC::CLONE_PROP_REC_INSPIRE_GLOBAL)
     return value == 0 ? GameItemUtil::GetLanguage("EmoshenyuanPanel_16") : std::to_string(value) + "0%";

@@ -16,7 +16,7 @@ void LearnedSkill::Show(int event) const {
   constexpr int pages = 8000040;
   model->ChangeObjectModel(duel->ModelName, Format("models/mdl_{0}.bundle", {duel->ModelName}));
   model->IsSwitch = true;
-  if (auto manual = GameItemUtil::GetItemMainCfg(duel->GetItemByProf(MainPlayer()->GetPropInt("Prof"))))
+  if (auto manual = GameItemUtil::GetItemMainCfg(duel->GetItemByProf(MainPlayer()->Get(prop::Prof))))
     SetText(learned,
         GameItemUtil::GetLanguageThenFormat(
             "FightWinPanel_2", {SkillFactionUtil::SkillName(ParseInt(manual->CustomArgs))}));

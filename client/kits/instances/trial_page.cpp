@@ -83,17 +83,17 @@ void TrialPage::DoTeam() {
 }
 
 void TrialPage::Match(int event) {
-  if (MainPlayer()->GetPropInt("TeamAutoMatch") > 0) Send(LookForTeam{event});
+  if (MainPlayer()->Get(prop::TeamAutoMatch) > 0) Send(LookForTeam{event});
   Send(LookForTeam{event});
   OpenPanel("TeamsPanel", UILAYER::NORMAL, {-1, event});
 }
 void TrialPage::DoAutoMatch() {
   if (!event) return;
   Ref<NetObject> player = MainPlayer();
-  const int wanted = Counted(), target = player->GetPropInt("TeamTarget");
-  const int64_t leader = player->GetPropLong("LeaderID");
+  const int wanted = Counted(), target = player->Get(prop::TeamTarget);
+  const int64_t leader = player->Get(prop::LeaderID);
   if (leader == 0) return Match(wanted);
-  if (leader == player->GetPropLong("RGuid")) {
+  if (leader == player->Get(prop::RGuid)) {
     if (target < 1) Send(LookForMates{wanted});
     else if (target != wanted) Send(ChangeTeamTarget{wanted});
     OpenPanel("TeamsPanel");

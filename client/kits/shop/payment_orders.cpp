@@ -72,9 +72,9 @@ static PayInfo ShortOrder(const RechargePropCfg& product, const std::string& ord
       .goodsName = PaymentOrders::NameOf(product),
       .serverName = server.sname,
       .serverId = server.sid,
-      .roleName = MainPlayer()->GetPropString("Name"),
-      .roleId = std::to_string(MainPlayer()->GetPropLong("RGuid")),
-      .roleLevel = std::to_string(MainPlayer()->GetPropInt("Level")),
+      .roleName = MainPlayer()->Get(prop::Name),
+      .roleId = std::to_string(MainPlayer()->Get(prop::RGuid)),
+      .roleLevel = std::to_string(MainPlayer()->Get(prop::Level)),
       .amount = NumberText(product.PayMoney)};
 }
 static PayInfo FullOrder(const RechargePropCfg& product, const std::string& order, bool withUnit) {
@@ -83,8 +83,8 @@ static PayInfo FullOrder(const RechargePropCfg& product, const std::string& orde
   if (info.amount.find('.') == info.amount.npos) info.amount += ".0";
   info.cpOrderId = order;
   info.count = product.Gold;
-  info.vipLevel = std::to_string(MainPlayer()->GetPropInt("VIPLevel"));
-  info.roleBalance = std::to_string(MainPlayer()->GetPropInt("GoldCoin"));
+  info.vipLevel = std::to_string(MainPlayer()->Get(prop::VIPLevel));
+  info.roleBalance = std::to_string(MainPlayer()->Get(prop::GoldCoin));
   if (withUnit) info.partyName = product.PayUnit;
   return info;
 }
@@ -117,7 +117,7 @@ void PaymentOrders::Pay(const RechargePropCfg& product, const ProductOrdered& or
     HostBridge::Call("Pay", {product.Productid, order});
   } else if (channel == "onestore") {
     HostBridge::Call(
-        "Pay", {product.OnestoreProductid, product.Name, std::to_string(MainPlayer()->GetPropLong("RGuid")), order});
+        "Pay", {product.OnestoreProductid, product.Name, std::to_string(MainPlayer()->Get(prop::RGuid)), order});
   } else {
     LogWarning("the channel \"" + channel + "\" takes no payments");
   }

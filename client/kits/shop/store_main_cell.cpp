@@ -8,7 +8,7 @@ REGISTER(StoreMainCell);
 void StoreMainCell::Show(const StoreCfg& offer, Callback<void()> choose) {
   choose_ = std::move(choose);
   ui.select->AddEventListener(PointerKind::Click, {this, [this](int, Ref<Node>) { choose_(); }});
-  const bool isVip = MainPlayer()->GetPropInt("VIPLevel") >= offer.VIPLevel;
+  const bool isVip = MainPlayer()->Get(prop::VIPLevel) >= offer.VIPLevel;
   const auto limit = StoreLimits::Of(offer);
   ShowItem(ui.slot, offer.ItemID);
   SetText(ui.nameText, GameItemUtil::GetItemName(offer.ItemID));

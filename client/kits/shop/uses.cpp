@@ -33,5 +33,5 @@ std::string NotBeforeLevel(int id) {
   auto piece = FindPiece(id);
   auto item = GameItemUtil::GetItemMainCfg(id);
   const int level = piece ? piece->NeedLevel : item ? item->NeedLevel : 0;
-  return level > MainPlayer()->GetPropInt("Level") ? GameItemUtil::GetLanguageThenFormat("stringui_41", {level}) : "";
+  return level > MainPlayer()->Get(prop::Level) ? GameItemUtil::GetLanguageThenFormat("stringui_41", {level}) : "";
 }

@@ -55,7 +55,7 @@ void TalkingPanel::ShowTyped() {
   line.inputText->SetText(shown != plain || hasFace ? shown : "");
 }
 bool TalkingPanel::MaySpeak() const {
-  const int64_t silent = MainPlayer()->GetPropLong("SilentTm");
+  const int64_t silent = MainPlayer()->Get(prop::SilentTm);
   if (silent <= ServerTimeManager::GetServerTime()) return true;
   GameItemUtil::ShowSystemMessageByLanguage(
       "system_92002089", {ServerTimeManager::ConvertLongToDateTime(silent).ToString("yyyy-MM-dd HH:mm:ss")});
@@ -99,7 +99,7 @@ void TalkingPanel::AddPlace() {
   if (IsFBScene(scene)) return;
   const Vec3 at = player->Position();
   AppendToLine(line.chatInput,
-      Format("¥psi_{0}_{1}_{2:F2}_{3:F2}_{4:F2}¥", {scene->ConfigID(), scene->GetPropInt("SceneID"), at.x, at.y, at.z}),
+      Format("¥psi_{0}_{1}_{2:F2}_{3:F2}_{4:F2}¥", {scene->ConfigID(), scene->Get(prop::SceneID), at.x, at.y, at.z}),
       wordLimit, "chat_place_no_room");
 }
 

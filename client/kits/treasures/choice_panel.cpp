@@ -23,13 +23,13 @@ void TreasureChoicePanel::Register() {  // more may come while he looks, and som
 std::vector<TreasureChoicePanel::Treasure> TreasureChoicePanel::Fitting() const {
   auto all = ThingsIn(bag_, [this](auto& treasure) { return place_ > 0 && Fits(treasure, place_); });
   std::ranges::stable_sort(all, {}, [this](const Treasure& each) {
-    return std::tuple(IsKindWorn(each, place_), -each->GetPropInt("Color"), OrderOf(each), -each->GetPropInt("Level"));
+    return std::tuple(IsKindWorn(each, place_), -each->Get(prop::Color), OrderOf(each), -each->Get(prop::Level));
   });
   return all;
 }
 void TreasureChoicePanel::Show(Ref<LoopViewPoolCell> cell, const Treasure& treasure) {
   auto& its = cell.As<TreasureChoiceCell>()->ui;
-  ShowItem(its.slot, FindLook(treasure), Format("Lv.{0}", {treasure->GetPropInt("Level")}));
+  ShowItem(its.slot, FindLook(treasure), Format("Lv.{0}", {treasure->Get(prop::Level)}));
   SetText(its.nameText, GameItemUtil::GetItemName(treasure->ConfigID()));
   SetText(its.m_prop, GainsOf(treasure));
   SetActive(its.existingTran, IsKindWorn(treasure, place_));

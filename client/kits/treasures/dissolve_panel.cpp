@@ -19,7 +19,7 @@ void DissolvePanel::OnStart() {
   // dust comes last
   choice_->SortBy([](const Thing& thing) {
     return std::tuple(
-        thing->GetPropInt("Level") < 1, -thing->GetPropInt("Color"), -thing->ConfigID(), -thing->GetPropInt("Level"));
+        thing->Get(prop::Level) < 1, -thing->Get(prop::Color), -thing->ConfigID(), -thing->Get(prop::Level));
   });
   choice_->onBag = [this] { if (!rests_) ChooseAgain(); };
   ui_.goods->Resume(0);
@@ -51,7 +51,7 @@ std::string DissolvePanel::NoteOf(const Thing& thing) const { return GameItemUti
 void DissolvePanel::ShowThing(Ref<LoopViewPoolCell> cell, int index) {
   auto& its = cell.As<DissolveCell>()->ui;
   const Thing& thing = choice_->Offered().at(size_t(index));
-  const int level = thing->GetPropInt("Level"), amount = thing->GetPropInt("Amount");
+  const int level = thing->Get(prop::Level), amount = thing->Get(prop::Amount);
   ShowItem(its.item, FindLook(thing), amount > 1 ? std::to_string(amount) : level > 0 ? Format("Lv.{0}", {level}) : "");
   SetText(its.name, GameItemUtil::GetItemName(thing->ConfigID()));
   SetText(its.note, NoteOf(thing));
@@ -60,7 +60,7 @@ void DissolvePanel::ShowThing(Ref<LoopViewPoolCell> cell, int index) {
 
 std::vector<ThingsOfAKind> DissolvePanel::TakeKinds(BagChoice& choice) {
   std::map<int, int> kinds;
-  for (const Thing& thing : choice.Chosen()) kinds[thing->ConfigID()] += std::max(1, thing->GetPropInt("Amount"));
+  for (const Thing& thing : choice.Chosen()) kinds[thing->ConfigID()] += std::max(1, thing->Get(prop::Amount));
   choice.Clear();
   std::vector<ThingsOfAKind> all;
   for (auto [kind, count] : kinds) all.push_back({kind, count});

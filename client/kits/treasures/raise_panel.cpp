@@ -16,7 +16,7 @@ void RaisePanel::ShowTreasure(const Ref<NetObject>& shown) {
   treasure = shown;
   if (!treasure) return;
   const Level step = LevelOf(treasure);
-  const int level = treasure->GetPropInt("Level");
+  const int level = treasure->Get(prop::Level);
   const bool rises = level < step.highest;
   ShowItem(raising_.treasure, treasure);
   SetTextFormat(raising_.treasureName, "{0} Lv.{1}", {GameItemUtil::GetItemName(treasure->ConfigID()), level});

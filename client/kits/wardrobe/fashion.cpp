@@ -1,6 +1,7 @@
 #include "kits/wardrobe/fashion.h"
 
 #include "net/network_manager.h"
+#include "properties/wardrobe.h"
 #include "records/wardrobe.h"
 #include "services/kept_weapon.h"
 #include "tables/tricks.h"
@@ -19,7 +20,7 @@ std::vector<Row<EquipMainCfg>> Catalogue(std::string_view place) {
   std::vector<Row<EquipMainCfg>> pieces;
   if (auto rows = ConfigManager::Get<EquipMainCfgLoader>()->GetEquipCfgListByEquipType(place))
     for (auto& row : *rows)
-      if (row->Prof == everybody || row->Prof == MainPlayer()->GetPropInt("Prof")) pieces.push_back(row);
+      if (row->Prof == everybody || row->Prof == MainPlayer()->Get(prop::Prof)) pieces.push_back(row);
   return pieces;
 }
 
@@ -37,14 +38,14 @@ bool Wear(int fashion) {
   const int style = piece && piece->EquipType == "FashionWeapon"
       ? ConfigManager::Get<TricksMainCfgLoader>()->GetCfgById(piece->WeaponType)
       : 0;
-  if (style > 0 && style != MainPlayer()->GetPropInt("Faction")) {
+  if (style > 0 && style != MainPlayer()->Get(prop::Faction)) {
     KeptWeapon::Keep(style, fashion);
     GameItemUtil::ShowSystemMessageByLanguage(
         "fashion_kept_for_style", {GameItemUtil::GetLanguage("Skill_" + std::to_string(style))});
     return false;
   }
   Send(WearFashion{fashion});
-  if (MainPlayer()->GetPropInt("IsShowFashion") > 0) {  // hidden until now: whoever puts one on wants it to be seen
+  if (MainPlayer()->Get(prop::IsShowFashion) > 0) {  // hidden until now: whoever puts one on wants it to be seen
     Send(HideFashion{false});
     GameItemUtil::ShowSystemMessageByLanguage("fashion_shown_again");
   }

@@ -218,7 +218,7 @@ void PlatformManager::MainUIReady(GameEventTypes, QuickVarList& args) {
   Guarded([] { PurchaseReceipts::Send(); });
   ReportRole(MakeRoleReport());
   // a new role begins with this film
-  if (MainPlayer()->GetPropInt("StartClone") == 2) CallManager("CutsceneManager", "Play", {"movie08"});
+  if (MainPlayer()->Get(prop::StartClone) == 2) CallManager("CutsceneManager", "Play", {"movie08"});
   NetworkManager::Instance()->userType = NetworkUserType::None;  // later scenes report nothing
 }
 
@@ -227,7 +227,7 @@ void PlatformManager::ReportRole(SDKRoleInfo role) {
   switch (NetworkManager::Instance()->userType) {
     case NetworkUserType::EnterGame:
       if (tellsServerTime) {
-        const DateTime created = ServerTimeManager::ConvertDoubleToDateTime(MainPlayer()->GetPropDouble("CreateTime"));
+        const DateTime created = ServerTimeManager::ConvertDoubleToDateTime(MainPlayer()->Get(prop::CreateTime));
         role.createRoleTime = NumberText(double(created.Milliseconds()) / 1000);
       }
       return EnterGame(role);

@@ -46,7 +46,7 @@ class SentReceipts : public ManagerTemplate<SentReceipts> {
 };
 REGISTER(SentReceipts);
 
-std::string RoleId() { return MainPlayer() ? std::to_string(MainPlayer()->GetPropLong("RGuid")) : ""; }
+std::string RoleId() { return MainPlayer() ? std::to_string(MainPlayer()->Get(prop::RGuid)) : ""; }
 }  // namespace
 
 void PurchaseReceipts::Add(CLIENT_CUSTOM_MESSAGE_ENUM command, const std::vector<Variant>& values) {

@@ -119,7 +119,7 @@ class ChooseRolePanel : public UIBase {
 
     Ref<PlayerEntity> figure = LoginStage::GetPreLoadEntity(RoleParam(info, RoleKey));
     if (const int style = RoleParam(info, Style); style >= 1 && figure) {
-      const bool isMale = figure->netObject->GetPropInt("Sex") != 0;
+      const bool isMale = figure->netObject->Get(prop::Sex) != 0;
       auto styled =
           LoginStage::GetPreLoadEntityByController(std::to_string(style) + (isMale ? "_boy_login" : "_girl_login"));
       if (styled) figure = styled;
@@ -135,7 +135,7 @@ class ChooseRolePanel : public UIBase {
         {std::pair("BornAs", RoleKey), {"Body", Body}, {"Head", Head}, {"Weapon", Weapon}, {"Wing", Wing}})
       figure->netObject->SetPropInt(property, RoleParam(info, param));
     ui.rotation->entity = figure;
-    Row<RoleKeyCfg> shown = ConfigManager::Get<RoleKeyCfgLoader>()->GetConfig(figure->netObject->GetPropInt("RoleKey"));
+    Row<RoleKeyCfg> shown = ConfigManager::Get<RoleKeyCfgLoader>()->GetConfig(figure->netObject->Get(prop::RoleKey));
     if (auto debut = LoginDebutController::FindDebutController(shown->DebutCamera)) debut->Init(figure, true);
     ui.Show(*shown);
   }

@@ -195,10 +195,10 @@ class CreateRolePanel : public UIBase {
     if (!shown.figure) return;
     LoginStage::Show(shown.figure);
     shown.figure->netObject->SetPropInt("BornAs", role.ID);  // the other screen has the same figures
-    shown.figure->netObject->SetPropInt("Weapon", GameConvert::IntConvert(role.ShowWeapon));
-    shown.figure->netObject->SetPropInt("Head", HeadOf(role));
-    shown.figure->netObject->SetPropInt("Body", GameConvert::IntConvert(role.ShowBody));
-    shown.figure->netObject->SetPropInt("Wing", GameConvert::IntConvert(role.ShowWing));
+    shown.figure->netObject->Set(prop::Weapon, GameConvert::IntConvert(role.ShowWeapon));
+    shown.figure->netObject->Set(prop::Head, HeadOf(role));
+    shown.figure->netObject->Set(prop::Body, GameConvert::IntConvert(role.ShowBody));
+    shown.figure->netObject->Set(prop::Wing, GameConvert::IntConvert(role.ShowWing));
     if (shown.debut) shown.debut->Init(shown.figure, sex == m_selectSex);
   }
   void HideEntity(SexType sex) {

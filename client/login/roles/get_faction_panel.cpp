@@ -78,7 +78,7 @@ class GetFactionPanel : public UIBase {
   }
 
   void SendInfo() {
-    if (Ref<NetObject> player = MainPlayer()) Preferences::SetInt(player->GetPropString("Name") + "SelectFaction", 1);
+    if (Ref<NetObject> player = MainPlayer()) Preferences::SetInt(player->Get(prop::Name) + "SelectFaction", 1);
     // a new role has the first style already: only the second one is asked for
     if (m_index == 1) Send(ChooseFirstStyle{.style = Styles[1]});
     Close();

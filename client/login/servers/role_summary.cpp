@@ -39,7 +39,7 @@ void ForgetMissingRole(const std::vector<RoleInfo>& roles) {
 class SummaryOfLevels : public PlayerLevels {
   void OnLevel(NetObject& player) override {
     SaveServerMaxLevelRoleInfo(
-        {player.GetPropString("Name"), player.GetPropInt("Level"), player.GetPropInt("RoleKey")});
+        {player.Get(prop::Name), player.Get(prop::Level), player.Get(prop::RoleKey)});
   }
 };
 REGISTER(SummaryOfLevels);

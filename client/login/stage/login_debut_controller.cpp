@@ -58,8 +58,8 @@ void LoginDebutController::Stop() {
 
 void LoginDebutController::ShowWeapon(bool show) {
   if (!actor_) return;
-  auto role = ConfigManager::Get<RoleKeyCfgLoader>()->GetConfig(actor_->netObject->GetPropInt("RoleKey"));
-  actor_->netObject->SetPropInt("Weapon", show && role ? GameConvert::IntConvert(role->ShowWeapon) : 0);
+  auto role = ConfigManager::Get<RoleKeyCfgLoader>()->GetConfig(actor_->netObject->Get(prop::RoleKey));
+  actor_->netObject->Set(prop::Weapon, show && role ? GameConvert::IntConvert(role->ShowWeapon) : 0);
 }
 
 bool LoginDebutController::IsStateName(std::string_view name) const {
@@ -107,6 +107,6 @@ void LoginDebutController::OnLateUpdate() {
   if (now.state == "StandBack" || now.state == "Behind") back = 1;
   if (now.state == "JumpFoward") back = 1 - done;
   if (now.state == "JumpBack") back = done;
-  const float side = actor_->netObject->GetPropInt("Sex") ? -1.3f : 1.3f;
+  const float side = actor_->netObject->Get(prop::Sex) ? -1.3f : 1.3f;
   actor_->node->SetPosition(LoginStage::Front + back * Vec3(side, 0, 2.2f));
 }

@@ -11,14 +11,14 @@ void LoginStage::PreLoadLoginEntitys() {
   ClearPreLoadLoginEntity();
   for (auto& [key, role] : ConfigManager::Get<RoleKeyCfgLoader>()->GetData()) {
     Ref<NetObject> object = NetObjectManager::CreateClientObject(0);
-    object->SetPropInt("RoleKey", key);
-    object->SetPropInt("Weapon", GameConvert::IntConvert(role.ShowWeapon));
-    object->SetPropInt("Body", GameConvert::IntConvert(role.ShowBody));
-    object->SetPropInt("Head", ParseInt(Split(role.ShowHead, ',')[0]));
-    object->SetPropInt("Sex", role.Sex);
-    object->SetPropBool("ShowWeaponMaxEffect", true);
+    object->Set(prop::RoleKey, key);
+    object->Set(prop::Weapon, GameConvert::IntConvert(role.ShowWeapon));
+    object->Set(prop::Body, GameConvert::IntConvert(role.ShowBody));
+    object->Set(prop::Head, ParseInt(Split(role.ShowHead, ',')[0]));
+    object->Set(prop::Sex, role.Sex);
+    object->SetPropBool(prop::ShowWeaponMaxEffect, true);
     if (LoginDebutController::FindDebutController(role.DebutCamera))
-      object->SetPropString("Controller", role.Controller + "_login");
+      object->Set(prop::Controller, role.Controller + "_login");
 
     Ref<PlayerEntity> entity = EntityManager::CreateClientEntityFromNetObject(object).As<PlayerEntity>();
     if (!entity) continue;
@@ -55,10 +55,10 @@ Ref<PlayerEntity> LoginStage::Find(const auto& fits) {
   return nullptr;
 }
 Ref<PlayerEntity> LoginStage::GetPreLoadEntity(int roleKey) {
-  return Find([=](NetObject& object) { return object.GetPropInt("RoleKey") == roleKey; });
+  return Find([=](NetObject& object) { return object.Get(prop::RoleKey) == roleKey; });
 }
 Ref<PlayerEntity> LoginStage::GetPreLoadEntityByController(std::string_view controller) {
-  return Find([=](NetObject& object) { return object.GetPropString("Controller") == controller; });
+  return Find([=](NetObject& object) { return object.Get(prop::Controller) == controller; });
 }
 
 void LoginStage::Show(const Ref<PlayerEntity>& entity) {

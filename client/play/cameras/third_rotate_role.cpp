@@ -43,7 +43,7 @@ void ThirdRotateRole::ResetCam() {
 // By the game, not by a tap on the ground, and out of a fight.
 bool ThirdRotateRole::IsLed(PlayerEntity& player) {
   return player.DodgeFly ||
-      (player.netObject->GetPropInt("FightState") != 1 && player.IsAutoMoving() && !InputManager::IsMoveByClickScreen);
+      (player.netObject->Get(prop::FightState) != 1 && player.IsAutoMoving() && !InputManager::IsMoveByClickScreen);
 }
 
 void ThirdRotateRole::OnUpdate() {

@@ -70,7 +70,7 @@ void InputManager::OnUpdate() {
 
 bool InputManager::FightsOn() {
   const Ref<NetObject> player = NetObjectManager::MainPlayer();
-  return !player || player->GetPropInt("FightState") == 1;
+  return !player || player->Get(prop::FightState) == 1;
 }
 
 void InputManager::Tap(Vec2 screen) {

@@ -6,6 +6,7 @@
 #include "entity/registry/entity_manager.h"
 #include "net/network_manager.h"
 #include "platform/device/random.h"
+#include "properties/people.h"
 #include "records/scenes.h"
 #include "records/tasks.h"
 #include "services/tasks/task_book.h"
@@ -30,7 +31,7 @@ bool NpcTalk::Serve(const NpcCfg& row, const Ref<BaseEntity>& npc) {
   constexpr int switchesLine = 99;
   if (row.TouchID == KeptByABeast)
     PanelManager::OpenPanel("DefeatBuyPanel", UILAYER::NORMAL,
-        {int(npc->netObject->GetPropLong("MasterID")), int(npc->netObject->GetPropLong("LifeTimeNPC") / 1000)});
+        {int(npc->netObject->Get(prop::MasterID)), int(npc->netObject->Get(prop::LifeTimeNPC) / 1000)});
   const SceneLines first = SceneLines::Of(NetObjectManager::Scene())[0];
   if (row.TouchID == switchesLine && first.count > 0) Send(SwitchLine{.line = first.scene});
   return row.TouchID > 0;
@@ -97,7 +98,7 @@ static void Chat(int npc) {
 
 // Without a task: the screen that he has for players, or a few words.
 static void Attend(const Ref<BaseEntity>& npc) {
-  const std::string opens = npc->netObject->GetPropString("Opens");
+  const std::string opens = npc->netObject->Get(prop::Opens);
   if (opens.empty()) {
     Chat(npc->ConfigID());
   } else {

@@ -55,9 +55,9 @@ class MapNavigationUIPanel : public UIBase {
     markers.Make(m_landScene, points);
     m_escortIcon = markers.Add("escort", Vec3(0));
     ShowTasks();
-    m_playerScnee = NetObjectManager::Scene()->GetPropInt("SceneID");
-    m_escortPos = {m_player->GetPropFloat("EscortX"), 0, m_player->GetPropFloat("EscortZ")};
-    SetEscortScene(m_player->GetPropInt("EscortScene"));
+    m_playerScnee = NetObjectManager::Scene()->Get(prop::SceneID);
+    m_escortPos = {m_player->Get(prop::EscortX), 0, m_player->Get(prop::EscortZ)};
+    SetEscortScene(m_player->Get(prop::EscortScene));
   }
 
   void Register() override {
@@ -103,10 +103,10 @@ class MapNavigationUIPanel : public UIBase {
     SetActive(m_escortIcon, scene > 0 && scene == m_playerScnee);
   }
   void OnPropChange(Ref<NetObject>, const std::string& name, const Variant&, const Variant& now) {
-    if (name == "EscortX") m_escortPos.x = now.GetFloat();
-    if (name == "EscortZ") m_escortPos.z = now.GetFloat();
-    if (name == "EscortScene") SetEscortScene(now.GetInt());
-    if (name == "EscortState" && now.GetInt() == 0) {
+    if (name == prop::EscortX) m_escortPos.x = now.GetFloat();
+    if (name == prop::EscortZ) m_escortPos.z = now.GetFloat();
+    if (name == prop::EscortScene) SetEscortScene(now.GetInt());
+    if (name == prop::EscortState && now.GetInt() == 0) {
       m_escortPos = Vec3(0);
       SetActive(m_escortIcon, false);
     }

@@ -312,7 +312,7 @@ class MapPanel : public UIBase, public PointerReceiver {
       SetText({hint, value}, needed);
       for (const char* text : {label, value}) SetTextColor({hint, text}, has < ParseInt(needed) ? missing : enough);
     };
-    judge("level", "minLevel", row.MinLevel, m_player->GetPropInt("Level"));
+    judge("level", "minLevel", row.MinLevel, m_player->Get(prop::Level));
     judge("Def", "defValue", row.Def, TotalDefence(*m_player));
     const std::string* properties[] = {&row.Property0, &row.Property1, &row.Property2};
     for (int i = 0; i < 3; ++i) {
@@ -335,7 +335,7 @@ class MapPanel : public UIBase, public PointerReceiver {
     for (int row = 0; row < SceneLines::Of(scene).Count(); ++row) {
       const SceneLines line = SceneLines::Of(scene)[row];
       if (line.count <= 0) continue;
-      if (line.scene == scene->GetPropInt("SceneID")) shown = int(options.size());
+      if (line.scene == scene->Get(prop::SceneID)) shown = int(options.size());
       options.push_back(GameItemUtil::GetLanguageThenFormat("MapPanel_1", {row + 1}));
       m_mapLineDic.push_back(line.scene);
     }

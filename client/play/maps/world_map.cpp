@@ -40,7 +40,7 @@ void WorldMap::ShowLocks() {
   for (auto& place : image_->Children()) {
     auto scene = SceneOf(*place);
     if (!scene) continue;
-    const bool isLevelMissing = scene->LevelTask == 0 || player->GetPropInt("Level") < scene->LevelTask;
+    const bool isLevelMissing = scene->LevelTask == 0 || player->Get(prop::Level) < scene->LevelTask;
     const bool isHere = SceneIn(*place) == NetObjectManager::Scene()->ConfigID();  // gates ask for no task
     SetActive({place, "lock_parent"}, !isHere && isLevelMissing && !GameItemUtil::TaskIsComplete(scene->LockTask));
     SetText({place, "levels/Text"}, Levels(SceneIn(*place)));
@@ -57,8 +57,8 @@ void WorldMap::ShowPlayer() {
     PlayerLocation_->SetParent(place);
     PlayerLocation_->SetLocalPosition({-48, 48, 0});
     PlayerLocation_->SetActive(true);
-    const std::string portrait = "photo_" + std::to_string(player->GetPropInt("Prof"));
-    if (auto role = ConfigManager::Get<RoleKeyCfgLoader>()->GetConfig(player->GetPropInt("RoleKey")))
+    const std::string portrait = "photo_" + std::to_string(player->Get(prop::Prof));
+    if (auto role = ConfigManager::Get<RoleKeyCfgLoader>()->GetConfig(player->Get(prop::RoleKey)))
       SetPhoto({PlayerLocation_, portrait}, role->ProfPhoto);
     return SetActive({PlayerLocation_, portrait}, true);
   }
@@ -91,7 +91,7 @@ void WorldMap::OnFinish() {
 
 bool WorldMap::IsAllowed(const SceneListCfg& scene) {
   if (scene.LevelTask != 0) {
-    if (NetObjectManager::MainPlayer()->GetPropInt("Level") >= scene.LevelTask) return true;
+    if (NetObjectManager::MainPlayer()->Get(prop::Level) >= scene.LevelTask) return true;
     GameItemUtil::ShowSystemMessageByLanguage("map_name_24", {scene.LevelTask});
     return false;
   }

@@ -32,7 +32,7 @@ void SceneDataManager::SetNextStageAutoMoveTarget(Vec3 position, bool immediate)
   Ref<NetObject> scene = NetObjectManager::Scene();
   Ref<PlayerEntity> player = EntityManager::MainPlayer();
   const bool isLadder = ConfigManager::Get<LadderPublicCfgLoader>()->GetCfgValue("EventID") ==
-      std::to_string(scene->GetPropInt("EventID"));
+      std::to_string(scene->Get(prop::EventID));
   if (isLadder && player) player->RunningSmart(AutoBattle);
   if (!IsFBScene(scene)) InitAutoMove();
 }
@@ -89,7 +89,7 @@ void SceneDataManager::UpdateAutoMove() {
   Ref<PlayerEntity> player = EntityManager::MainPlayer();
   if (!player || !entity) return;
   if (player->IsAutoMoving()) {
-    const auto radiusOf = [](const Ref<BaseEntity>& who) { return who->netObject->GetPropFloat("CollideRadius"); };
+    const auto radiusOf = [](const Ref<BaseEntity>& who) { return who->netObject->Get(prop::CollideRadius); };
     if (glm::distance(entity->Position(), player->Position()) > radiusOf(player) + radiusOf(entity) + Margin) return;
     player->StopAutoMove();
     player->RequestSelectTarget(entity->ID(), false);
@@ -114,10 +114,10 @@ void SceneDataManager::OnAutoMove() {
 // The player whose boss it is, if he is here; otherwise his name is remembered.
 Ref<BaseEntity> SceneDataManager::OwnerOf(const Ref<BaseEntity>& boss) {
   NetObject& object = *boss->netObject;
-  if (object.GetPropLong("OwnerPlayerRGuid") < 1 || BossDamage::Of(object).Count() < 1) return nullptr;
+  if (object.Get(prop::OwnerPlayerRGuid) < 1 || BossDamage::Of(object).Count() < 1) return nullptr;
   const std::string name = BossDamage::Of(object)[0].name;
   Ref<BaseEntity> owner = EntityManager::FindEntity<BaseEntity>(
-      [&](BaseEntity& entity) { return entity.netObject->GetPropString("Name") == name; });
+      [&](BaseEntity& entity) { return entity.netObject->Get(prop::Name) == name; });
   if (!owner) autoMove_->ownerName = name;
   return owner;
 }
@@ -131,7 +131,7 @@ void SceneDataManager::OnTargetCreated(GameEventTypes, Args& args) {
     entity = OwnerOf(entity);
     if (!entity) return;  // the player goes on to the point, and UpdateAutoMove ends it beside the boss
   } else if (autoMove_->ownerName.empty() || !entity->IsPlayer() ||
-      entity->netObject->GetPropString("Name") != autoMove_->ownerName) {
+      entity->netObject->Get(prop::Name) != autoMove_->ownerName) {
     return;
   }
   autoMove_->entity = entity;
@@ -147,7 +147,7 @@ void SceneDataManager::OnStartSmart(GameEventTypes, Args&) {
 
 bool SceneDataManager::CanAutoBattle() {
   constexpr int FightsAlone = 2014001;
-  return NetObjectManager::Scene()->GetPropInt("EventID") != FightsAlone;
+  return NetObjectManager::Scene()->Get(prop::EventID) != FightsAlone;
 }
 
 void SceneDataManager::WalkTo(Vec3 position, int npc) {

@@ -23,11 +23,11 @@ static EventDefine KindOf(const RuleCfg& rule) { return EventDefine(ParseInt(rul
 
 // Whole seconds since the event of the scene has begun.
 static int64_t SecondsSinceStart() {
-  return (ServerTimeManager::GetServerTime() - NetObjectManager::Scene()->GetPropLong("StartTime")) / 1000;
+  return (ServerTimeManager::GetServerTime() - NetObjectManager::Scene()->Get(prop::StartTime)) / 1000;
 }
 
 // a finished event has a time until which everybody may stay
-static bool IsOver() { return NetObjectManager::Scene()->GetPropLong("FinishTime") > 0; }
+static bool IsOver() { return NetObjectManager::Scene()->Get(prop::FinishTime) > 0; }
 
 // ---- entering
 
@@ -35,7 +35,7 @@ bool SceneDataManager::EnterCloneScene(const Ref<NetObject>& scene) {
   Ref<RuleCfg>& rule = Instance()->m_cloneRuleCfg_;
   rule = nullptr;
   if (!IsFBScene(scene)) return false;
-  const int event = scene->GetPropInt("EventID");
+  const int event = scene->Get(prop::EventID);
   rule = FindRule(event);
   if (!rule) OpenPanel("CloneCommonPanel");
   else if (const std::string film = RuleUtils::GetCutScenes(*rule); film.empty() || IsOver()) StartCloneEvent();
@@ -45,7 +45,7 @@ bool SceneDataManager::EnterCloneScene(const Ref<NetObject>& scene) {
 
 bool SceneDataManager::EnterPrepareScene(const Ref<NetObject>& scene) {
   if (!IsPrepareScene(scene)) return false;
-  Ref<RuleCfg> rule = scene->GetPropInt("EventID") > 0 ? FindRule(scene->GetPropInt("EventID")) : nullptr;
+  Ref<RuleCfg> rule = scene->Get(prop::EventID) > 0 ? FindRule(scene->Get(prop::EventID)) : nullptr;
   if (!rule) return true;
   OpenPanel("CloneCommonPanel");
   OpenWith("PVPPreparePanel", "Init", {rule});
@@ -194,7 +194,7 @@ void SceneDataManager::OnTaskCompleted(const TaskDone& done) {
 void SceneDataManager::OnAddSkillEvent(int event) {
   auto row = ConfigManager::Get<SkillCloneCfgLoader>()->GetConfig(event);
   Ref<NetObject> player = NetObjectManager::MainPlayer();
-  auto item = row && player ? GameItemUtil::GetItemMainCfg(row->GetItemByProf(player->GetPropInt("Prof"))) : nullptr;
+  auto item = row && player ? GameItemUtil::GetItemMainCfg(row->GetItemByProf(player->Get(prop::Prof))) : nullptr;
   if (item) Instance()->m_addSkillID_ = ParseInt(item->CustomArgs);
 }
 void SceneDataManager::OnAddSkillAnim(Ref<Object> info) {

@@ -98,7 +98,7 @@ void SceneDataManager::OnRankArenaEnd(const ArenaResult& result) {
 
 static Vec3 HeartOf(const RuleCfg& battle, int camp) {
   for (auto& create : battle.RecursiveFindChildByExecute("exe_create_npc"))
-    if (ParseInt(create->GetProp("Camp")) == camp) return RuleUtils::PlaceOf(*create);
+    if (ParseInt(create->GetProp(prop::Camp)) == camp) return RuleUtils::PlaceOf(*create);
   return Vec3(0);
 }
 
@@ -112,7 +112,7 @@ void SceneDataManager::EndTeamBattle(int success) {
     view->ResetZhenYaoCamera();
     view->SetEnabled(false);
   }
-  const int camp = NetObjectManager::MainPlayer() ? NetObjectManager::MainPlayer()->GetPropInt("Camp") : 0;
+  const int camp = NetObjectManager::MainPlayer() ? NetObjectManager::MainPlayer()->Get(prop::Camp) : 0;
   const int loser = (success == 1) == (camp == RedSide) ? BlueSide : RedSide;
   constexpr float distance = 14;
   const Vec3 goal = HeartOf(*m_cloneRuleCfg_, loser) - camera->node->Forward() * distance;

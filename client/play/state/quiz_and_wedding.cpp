@@ -12,12 +12,12 @@
 
 // ---- quizzes: one for all, one at the guild's banquet
 
-int SceneDataManager::GetQuestionType() { return NetObjectManager::Scene()->GetPropInt("QuestionType"); }
+int SceneDataManager::GetQuestionType() { return NetObjectManager::Scene()->Get(prop::QuestionType); }
 
 bool SceneDataManager::EnterQuesScene(const Ref<NetObject>& scene) {
   if (!IsQuestionScene(scene)) return false;
-  const int64_t untilStart = scene->GetPropLong("QuesStartTime") - ServerTimeManager::GetServerTime();
-  const bool asksFirst = scene->GetPropInt("QuestionIndex") <= 0 && untilStart < 0;
+  const int64_t untilStart = scene->Get(prop::QuesStartTime) - ServerTimeManager::GetServerTime();
+  const bool asksFirst = scene->Get(prop::QuestionIndex) <= 0 && untilStart < 0;
   const int type = GetQuestionType();
   const char* panel = type == QUESTION_TYPE_NORMAL ? "QuestionPanel"
       : type == QUESTION_TYPE_GUILD                ? "FactionBanquetPanel"
@@ -79,7 +79,7 @@ void SceneDataManager::ListenToWeddings() {
 void SceneDataManager::OnWeddingGuest(const GuestAsks& news) {
   Ref<NetObject> player = NetObjectManager::MainPlayer();
   const int64_t who = news.guest.role;
-  if (!news.guest.isNew || !player || who == player->GetPropLong("RGuid") || who == player->GetPropLong("lover_id"))
+  if (!news.guest.isNew || !player || who == player->Get(prop::RGuid) || who == player->Get(prop::lover_id))
     return;
   wedding_.newToInvite = true;
   for (const char* panel : {"MarriageInvitePanel", "MarryScenePanel"}) CallPanel(panel, "SetNewInviteRedPoint");
@@ -95,7 +95,7 @@ double SceneDataManager::LeftWeddingTime() {
 bool SceneDataManager::IsNowMyWedding() {
   Ref<NetObject> player = NetObjectManager::MainPlayer();
   const Wedding& wedding = CurrentWedding();
-  const std::string name = player ? player->GetPropString("Name") : "";
+  const std::string name = player ? player->Get(prop::Name) : "";
   return LeftWeddingTime() > 0 && (name == wedding.person1Name || name == wedding.person2Name);
 }
 

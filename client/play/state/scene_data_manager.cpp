@@ -59,7 +59,7 @@ void SceneDataManager::OnEnterScene(GameEventTypes, Args& args) {
 
 void SceneDataManager::OnMainUIReady(GameEventTypes, Args&) {
   Ref<NetObject> scene = NetObjectManager::Scene();
-  if (scene->GetPropInt("SceneID") == smart_->scene) StartRoutine(DoEnterSceneAction());
+  if (scene->Get(prop::SceneID) == smart_->scene) StartRoutine(DoEnterSceneAction());
   else *smart_ = {};
   RestoreCityPromptUIPanelData();
   if (XuWuDeal()) OpenPanel("XuwuFightIPanel", UILAYER::LOW);  // below what asks him something, as after a fall
@@ -76,12 +76,12 @@ Routine SceneDataManager::DoEnterSceneAction() {
   co_await Seconds(smart_->delay);
   const EnterSceneSmart smart = std::exchange(*smart_, {});
   if (Ref<PlayerEntity> player = EntityManager::MainPlayer(); player && smart.tree) player->RunningSmart(smart.tree);
-  const bool rides = MainPlayer() && MainPlayer()->GetPropInt("MountFacadeState") != 0;
+  const bool rides = MainPlayer() && MainPlayer()->Get(prop::MountFacadeState) != 0;
   if (smart.mount && !rides) Send(RideMount{.rides = true});
 }
 
 void SceneDataManager::RestoreCityPromptUIPanelData() {
-  if (MainPlayer() && MainPlayer()->GetPropLong("RGuid") != promptsOf_) m_SaveIetmPrompt_.clear();
+  if (MainPlayer() && MainPlayer()->Get(prop::RGuid) != promptsOf_) m_SaveIetmPrompt_.clear();
   if (m_SaveIetmPrompt_.empty()) return;
   if (!GetPanel("CityPromptUIPanel")) OpenPanel("CityPromptUIPanel", UILAYER::HIGH);
   CallPanel("CityPromptUIPanel", "RestorePromptData", {New<IetmPrompts>(std::exchange(m_SaveIetmPrompt_, {}))});
@@ -91,7 +91,7 @@ void SceneDataManager::RestoreCityPromptUIPanelData() {
 void SceneDataManager::OnOpenScenePanel() {
   Ref<NetObject> player = NetObjectManager::MainPlayer();
   if (!player) return;
-  const int place = NetObjectManager::Scene()->GetPropInt("MainID");
+  const int place = NetObjectManager::Scene()->Get(prop::MainID);
   const std::string seen = OfRole(place);
   if (Preferences::GetInt(seen) > 0) return;
   auto row = ConfigManager::Get<SceneListCfgLoader>()->GetConfig(place);
@@ -103,7 +103,7 @@ void SceneDataManager::OnOpenScenePanel() {
 // A scene that lends experience shows how much there is left.
 void SceneDataManager::AddContributionPropertChange() {
   Ref<NetObject> scene = NetObjectManager::Scene();
-  if (!scene->HasProperty("_TransmittalExpScene")) return;
+  if (!scene->HasProperty(prop::_TransmittalExpScene)) return;
   if (!GetPanel("SliderBarPanel")) OpenPanel("SliderBarPanel");
   CallPanel("SliderBarPanel", "StartContribution", {0.0});
   if (contributionScene_) contributionScene_->UnregisterPropertyChange({this, &SceneDataManager::OnScenePropChanged});
@@ -111,7 +111,7 @@ void SceneDataManager::AddContributionPropertChange() {
   scene->RegisterPropertyChange({this, &SceneDataManager::OnScenePropChanged});
 }
 void SceneDataManager::OnScenePropChanged(Ref<NetObject>, const std::string& name, const Variant&, const Variant& now) {
-  if (name == "TransmitSchedule") CallPanel("SliderBarPanel", "StartContribution", {now.GetDouble()});
+  if (name == prop::TransmitSchedule) CallPanel("SliderBarPanel", "StartContribution", {now.GetDouble()});
 }
 
 // ---- messages that open a screen

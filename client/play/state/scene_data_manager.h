@@ -84,7 +84,7 @@ class SceneDataManager : public ManagerTemplate<SceneDataManager> {
   // ---- questions of a quiz
 
   static constexpr int QUESTION_TYPE_NORMAL = 1, QUESTION_TYPE_GUILD = 2;
-  static bool IsQuestionScene(const Ref<NetObject>& scene) { return scene->GetPropLong("QuesStartTime") > 0; }
+  static bool IsQuestionScene(const Ref<NetObject>& scene) { return scene->Get(prop::QuesStartTime) > 0; }
   static int GetQuestionType();
   static bool EnterQuesScene(const Ref<NetObject>& scene);
 

@@ -18,7 +18,7 @@ bool SceneDataManager::IsXuwu() { return IsOneOf({505}); }
 bool SceneDataManager::IsFBOrBoss() {
   return IsFBScene() || IsBossScene() || IsBossHomeScene();
 }
-bool SceneDataManager::IsPrepareScene(const Ref<NetObject>& scene) { return scene->HasProperty("_PrepareScene"); }
+bool SceneDataManager::IsPrepareScene(const Ref<NetObject>& scene) { return scene->HasProperty(prop::_PrepareScene); }
 
 static bool IsInArea(std::string_view domain, int scene) {
   const std::string scenes = SystemValue(domain, "SceneID"), id = std::to_string(scene);

@@ -26,5 +26,5 @@ std::string PriceAtDoor(const RuleCfg& event) {
 int OpensAtLevel(const BossInfo& boss) {
   const int level = std::max(
       boss.Config() ? boss.Config()->Level : 0, boss.Rule() ? RuleUtils::GetEventLevelLimit(*boss.Rule()) : 0);
-  return MainPlayer()->GetPropInt("Level") >= level || GameItemUtil::GetSceneId() == boss.Scene() ? 0 : level;
+  return MainPlayer()->Get(prop::Level) >= level || GameItemUtil::GetSceneId() == boss.Scene() ? 0 : level;
 }

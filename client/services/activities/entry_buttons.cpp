@@ -1,6 +1,7 @@
 // Which activities have a button on the screen, and a red point: the player's records are asked each time.
 #include "base/text.h"
 #include "core/config/config_manager.h"
+#include "properties/opening_days.h"
 #include "records/activities.h"
 #include "services/activities/activity_icon.h"
 #include "services/activities/new_activity_manage.h"
@@ -75,7 +76,7 @@ bool Manage::CanOpenCurDay(int activity, int key) {
 // Every 8 hours a prayer is free.
 static bool IsPrayerFree() {
   constexpr int64_t pause = 8 * 60 * 60 * 1000;
-  return ServerTimeManager::GetServerTime() - MainPlayer()->GetPropLong("PrayWelfareLastFreeTime") >= pause;
+  return ServerTimeManager::GetServerTime() - MainPlayer()->Get(prop::PrayWelfareLastFreeTime) >= pause;
 }
 // Whether the player can pay for the next turn of the wheel.
 static bool CanTurnWheel(const Ref<INewActivityXmlLoader>& activity) {

@@ -26,7 +26,7 @@ std::vector<LimitedOffer> LimitedOffers(std::optional<ActivityPos> shownIn) {
 bool CanBuy(const INewActvity& offer, const ShopOffer& row) {
   const int level = row.limiteShopGrade.Number(0), vip = row.limiteShopGrade.Number(1);
   // either will do
-  const bool isForHim = MainPlayer()->GetPropInt("Level") >= level || MainPlayer()->GetPropInt("VIPLevel") >= vip;
+  const bool isForHim = MainPlayer()->Get(prop::Level) >= level || MainPlayer()->Get(prop::VIPLevel) >= vip;
   return isForHim && offer.Status != NewActivityStatus::Completed && LeftForPlayer(offer) > 0 &&
       LeftForAll(offer).value_or(1) > 0;
 }

@@ -1,6 +1,7 @@
 #include "services/activities/new_activity_manage.h"
 
 #include "core/panels.h"
+#include "properties/activities.h"
 #include "records/activities.h"
 #include "services/activities/new_activity_version_manage.h"
 
@@ -51,7 +52,7 @@ void NewActivityManage::OnEnterScene(GameEventTypes, QuickVarList& args) {
   changes_.Listen<OpenActivities>(player_, {this, &NewActivityManage::OnOpened});
   ServerTimeManager::RequestServerOpenTime();
   changes_.Listen<NewActivityFiles>({this, &NewActivityManage::OnVersion});
-  NewActivityVersionManage::Announce(NetObjectManager::Scene()->GetPropString("ActivityUpdateVersion"));
+  NewActivityVersionManage::Announce(NetObjectManager::Scene()->Get(prop::ActivityUpdateVersion));
   Tell();
 }
 
@@ -75,7 +76,7 @@ void NewActivityManage::OnVersion(const NewActivityFiles& files) {
 void NewActivityManage::LoadAllActivityData() {
   player_ = MainPlayer();
   if (!player_) return;
-  RegistrationRewardType = player_->GetPropInt("SignInLoopCount");
+  RegistrationRewardType = player_->Get(prop::SignInLoopCount);
   if (ActivityParts::Of(player_).Count() == 0) return;
   const std::map<int, Activities> before = activities_;
   for (auto& [id, parts] : activities_) parts.clear();
@@ -106,7 +107,7 @@ void NewActivityManage::OnOpened(
   if (change == Changes::RemoveRow) OnDeleteNewActivity(OpenActivities::Removed(before).activity);
 }
 void NewActivityManage::OnAddNewActivity(int activity) {
-  RegistrationRewardType = player_->GetPropInt("SignInLoopCount");
+  RegistrationRewardType = player_->Get(prop::SignInLoopCount);
   for (const ActivityParts& row : ActivityParts::Of(player_)) if (row.activity == activity) AddNewActivity(row);
   Notify(ActivityUpdateType::Add, activity);
   Tell();

@@ -15,7 +15,7 @@ static constexpr int integrated = int(CHAT_CHANNEL::Integrated), secret = int(CH
                      fishing = int(CHAT_CHANNEL::CHATTYPE_GO_FISHING), guild = int(CHAT_CHANNEL::Gang),
                      world = int(CHAT_CHANNEL::World), systemChannel = int(CHAT_CHANNEL::System);
 
-static std::string UserName() { return MainPlayer() ? MainPlayer()->GetPropString("Name") : ""; }
+static std::string UserName() { return MainPlayer() ? MainPlayer()->Get(prop::Name) : ""; }
 static std::string Masked(const std::string& text) {
   return ConfigManager::Get<SensitiveCfgLoader>()->FromatDirtyLanguage(text);
 }
@@ -102,10 +102,10 @@ void ChatModuleManager::FollowNames(GameEventTypes, QuickVarList&) {
   names_.Listen(MainPlayer(),
       NetObject::PropCallback{
           this, [this](Ref<NetObject>, const std::string& property, const Variant& before, const Variant& now) {
-    if (property == "Name") {
+    if (property == prop::Name) {
       for (auto& [partner, lines] : *m_secretDatas) ChangeName(lines, before.GetString(), now.GetString());
     }
-    if (property == "GuildGuid") Send(SeeChatHistory{guild});  // what another one has said is none of his business now
+    if (property == prop::GuildGuid) Send(SeeChatHistory{guild});  // what another one has said is none of his business now
   }});
 }
 
@@ -125,7 +125,7 @@ bool ChatModuleManager::CheckChatData(int channel, const std::string& speaker) {
 
 bool ChatModuleManager::IsHeardByWorld() {
   constexpr int fromLevel = 90;
-  return MainPlayer() && (MainPlayer()->GetPropInt("Level") >= fromLevel || GameItemUtil::IsTrueVIP(1));
+  return MainPlayer() && (MainPlayer()->Get(prop::Level) >= fromLevel || GameItemUtil::IsTrueVIP(1));
 }
 bool ChatModuleManager::MayTalkToWorld(const char* refusal) {
   if (IsHeardByWorld()) return true;
@@ -243,7 +243,7 @@ Routine ChatModuleManager::ShowSysMsg() {
   for (;;) {
     co_await RealSeconds(100);
     // he reads when he wakes, and after a fight
-    while (MainPlayer() && (MainPlayer()->GetPropInt("Dead") != 0 || MainPlayer()->GetPropInt("FightState") == 1))
+    while (MainPlayer() && (MainPlayer()->Get(prop::Dead) != 0 || MainPlayer()->Get(prop::FightState) == 1))
       co_await RealSeconds(1);
     if (!MainPlayer()) co_return;
     int channel = systemChannel;
@@ -273,7 +273,7 @@ template <class Words> void ChatModuleManager::ReadHistory(int channel, const st
 }
 void ChatModuleManager::OnWorldHistory(const WorldTalk& before) {
   ReadHistory(world, before.lines);
-  if (MainPlayer() && MainPlayer()->GetPropLong("GuildGuid") < 1) return Complete();
+  if (MainPlayer() && MainPlayer()->Get(prop::GuildGuid) < 1) return Complete();
   Send(SeeChatHistory{guild});
 }
 void ChatModuleManager::OnGuildHistory(const GuildTalk& before) {
@@ -290,7 +290,7 @@ void ChatModuleManager::Complete() {
 // The player's own escort is in danger: he calls his guild.
 void ChatModuleManager::CallForCart(const CartNeedsHelp& cart) {
   const auto parts = Split(cart.texts, ',');
-  if (!MainPlayer() || MainPlayer()->GetPropLong("RGuid") != cart.owner || parts.size() != 2) return;
+  if (!MainPlayer() || MainPlayer()->Get(prop::RGuid) != cart.owner || parts.size() != 2) return;
   const std::string text = GameItemUtil::GetLanguageThenFormat(parts[0], {cart.name}) +
       Format(UGUIRichText::hrefpix,
           {"CC00FFFF", Format("15,{0};{1}", {cart.scene, cart.owner}), GameItemUtil::GetLanguage(parts[1])});

@@ -111,8 +111,8 @@ bool EventSweepCheck(const RuleCfg& event, bool buysMissing) {
     if (kind == "condi_prop") {
       if (condi_prop_check(*node)) continue;
       const std::string& property = node->GetProp("prop_name");
-      if (property == "Level") return Refuse("system_91000087", {node->GetProp("compare_value")});
-      return (property == "StageTempleCount" || property == "FactionCloneCount") && Refuse("system_91000090");
+      if (property == prop::Level) return Refuse("system_91000087", {node->GetProp("compare_value")});
+      return (property == prop::StageTempleCount || property == prop::FactionCloneCount) && Refuse("system_91000090");
     }
     if (kind == "condi_has_item") {
       if (!condi_item_check(*node, buysMissing)) return Refuse("system_91000088", {NameOfItem(*node)});
@@ -161,7 +161,7 @@ bool IsDabaoEvent(EventDefine kind) {
   return kind == EventDefine::WorldBoss || kind == EventDefine::BossHome || kind == EventDefine::MoYuDungeon;
 }
 bool IsBattleScene() {
-  const int event = NetObjectManager::Scene()->GetPropInt("EventID");
+  const int event = NetObjectManager::Scene()->Get(prop::EventID);
   const Ref<RuleCfg> rule = event >= 1 ? FindRule(event) : nullptr;
   return rule && rule->Script == "Battlefield";
 }

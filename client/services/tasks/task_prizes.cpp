@@ -10,7 +10,7 @@ REGISTER(TaskReceivePrizeItemCell);
 int64_t TaskExperience(int formula) {
   Ref<NetObject> player = MainPlayer();
   return int64_t(FormulaParserManager::CalcFormula(
-      player, ConfigManager::Get<AllocationExpCfgLoader>()->GetFormula(formula, player->GetPropInt("Level"))));
+      player, ConfigManager::Get<AllocationExpCfgLoader>()->GetFormula(formula, player->Get(prop::Level))));
 }
 
 std::optional<std::vector<ItemPrizeInfo>> TaskPrizes(int task, std::string_view kind) {
@@ -39,7 +39,7 @@ bool TaskPrizeList::Show(const Ref<LoopScrollView>& list, int task, std::string_
     return bool(prizes);
   };
   level_.EndAll();
-  if (MainPlayer()) level_.Listen(MainPlayer(), "Level", {this, [show] { show(); }});
+  if (MainPlayer()) level_.Listen(MainPlayer(), prop::Level, {this, [show] { show(); }});
   return show();
 }
 void TaskPrizeList::ShowAll(const Ref<LoopScrollView>& list, std::vector<ItemPrizeInfo> prizes) {

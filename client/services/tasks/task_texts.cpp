@@ -37,7 +37,7 @@ static std::string OwnStep(int task, int kind, int done, int total) {
   if (kind == powerGoal) {
     auto row = ConfigManager::Get<TaskDefineCfgLoader>()->GetConfig(task);
     const std::string goal = GameItemUtil::FormatMoneyToString(row ? ParseInt(row->Argments) : 0, 0),
-                      power = player->GetPropToString("FightPower");
+                      power = player->GetPropToString(prop::FightPower);
     return filled({goal, power.size() > 4 ? power.substr(0, power.size() - 4) : "0", goal});
   }
   if (task == 6203) {
@@ -45,7 +45,7 @@ static std::string OwnStep(int task, int kind, int done, int total) {
     for (const PartLevels& part : PartLevels::Of(player)) sum += part.level;
     return format + ::Format("(<color=#008000>{0}</color>/{1})", {sum, 450});
   }
-  if (task == 6304) return filled({done, total, player->GetPropInt("Level")});
+  if (task == 6304) return filled({done, total, player->Get(prop::Level)});
   if (task == 7001 || task == 7102) return filled({done, total});
   for (int counted : {24, 40, 14, 29}) if (kind == counted) return filled({done});
   return format;

@@ -28,10 +28,10 @@ void BackItemCell::Reset() {
 void BackItemCell::Show(const Ref<NetObject>& thing) {
   Reset();
   if (!thing) return;
-  const int64_t count = thing->GetPropLong("Amount");
-  const std::string quality = std::to_string(std::max(1, thing->GetPropInt("Color")));
+  const int64_t count = thing->GetPropLong(prop::Amount);
+  const std::string quality = std::to_string(std::max(1, thing->Get(prop::Color)));
   SetText(ui.itemval, count > 1 ? std::to_string(count) : "");
-  SetPhoto(ui.photo, thing->GetPropString("Photo"));
+  SetPhoto(ui.photo, thing->Get(prop::Photo));
   SetPhoto(ui.photobg, "quality_" + quality);
   SetPhoto(ui.photobj, "quality_bg_" + quality);
 }
@@ -50,9 +50,9 @@ void BackItemCell::ShowWorth(const Ref<NetObject>& thing, int (*worth)(const Ref
   auto row = FindPiece(thing->ConfigID());
   if (!row || !GameItemUtil::IsPlayerEquip(thing->ConfigID())) return;
   ShowRank(*row);
-  if (!IsForProfession(row->Prof, MainPlayer()->GetPropInt("Prof"))) return SetActive(ui.discrepancy, true);
+  if (!IsForProfession(row->Prof, MainPlayer()->Get(prop::Prof))) return SetActive(ui.discrepancy, true);
 
   const Ref<NetObject> worn = EquipCheck::WornRival(thing);
-  const bool isBetter = !worn || worth(thing) > worth(worn), isLent = !worn && thing->GetPropLong("EnableTime") > 0;
+  const bool isBetter = !worn || worth(thing) > worth(worn), isLent = !worn && thing->Get(prop::EnableTime) > 0;
   Mark(isBetter && !isLent, worn && worth(thing) < worth(worn), isBetter && EquipCheck::CanWear(thing));
 }

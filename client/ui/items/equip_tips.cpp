@@ -74,8 +74,8 @@ class Description {
     return level < 1 ? "" : OfQuality(row->Color, level < row->MaxPartValue ? Format("+{0}", {level}) : "(MAX)");
   }
   std::string Profession() const {
-    const bool isFor = (row->Prof == anybody || row->Prof == MainPlayer()->GetPropInt("Prof")) &&
-        MainPlayer()->GetPropInt("TransferProfessionLevel") >= row->ProfRank;
+    const bool isFor = (row->Prof == anybody || row->Prof == MainPlayer()->Get(prop::Prof)) &&
+        MainPlayer()->Get(prop::TransferProfessionLevel) >= row->ProfRank;
     if (row->Prof == anybody && row->ProfRank == 0) return "";
     const std::string name = GetLanguage(
         "profession_" + (row->Prof == anybody ? "" : std::to_string(row->Prof) + "_") + std::to_string(row->ProfRank));
@@ -218,13 +218,13 @@ class Description {
     int open = row->GemGroove;
     if (box)
       box->EnumerateOcuppied([&](int, const Ref<NetObject>& weapon) {
-        open = std::max(open, weapon->GetPropInt("GemGroove"));
+        open = std::max(open, weapon->Get(prop::GemGroove));
         return true;
       });
     const Ref<NetObject> source = box ? Ref<NetObject>(box) : its.piece;
     std::vector<std::string> lines;
     const bool isForVips = row->VIPGemLevel > 0,  // the last place
-               isVip = isForVips && MainPlayer()->GetPropInt("VIPLevel") >= row->VIPGemLevel;
+               isVip = isForVips && MainPlayer()->Get(prop::VIPLevel) >= row->VIPGemLevel;
     int free = 0;
     bool waits = false;
     for (int groove = 0; groove <= vipGroove; ++groove) {
@@ -250,7 +250,7 @@ class Description {
       return AskPanel<int>("CheckPlayersPanel", "WornOfSuit", {row->SuitID, suitLevel});
     for (auto& thing : ThingsIn(VIEW_ID_EQUIP)) {
       auto other = FindPiece(thing->ConfigID());
-      count += other && other->SuitID == row->SuitID && thing->GetPropInt("SuitLevel") == suitLevel;
+      count += other && other->SuitID == row->SuitID && thing->Get(prop::SuitLevel) == suitLevel;
     }
     return count;
   }
@@ -319,7 +319,7 @@ void EquipTips::InitEquip(const EquipShown& shown) {
     if (Ref<Node> title = node->FindBelow(std::string(name) + "Title")) SetActive(title, !text->empty());
   }
   if (Ref<Node> time = node->FindBelow("stays")) {
-    const int64_t end = shown.mode == Only_Net ? Number(shown.piece->GetProp("EnableTime")) : 0;
+    const int64_t end = shown.mode == Only_Net ? Number(shown.piece->GetProp(prop::EnableTime)) : 0;
     SetActive(time, end > 0);
     if (end > 0) ShowTimeLeft(time, end, {.form = TimeForm::UnitsAbove0, .over = "text_wing_timeout"});
   }

@@ -87,7 +87,7 @@ void ShowItem(WidgetOf<Node> slot, const Ref<NetObject>& thing) {
   if (!thing) return Show(slot, {}, nullptr, "");
   ItemLook look = FindLook(thing);
   look.color = std::max(1, look.color);
-  const int amount = thing->GetPropInt("Amount");
+  const int amount = thing->Get(prop::Amount);
   Show(slot, look, thing, amount > 1 ? std::to_string(amount) : "");
 }
 

@@ -123,7 +123,7 @@ void TipsUtil::ShowTipsByButtons(int id, const Buttons& buttons, const Actions& 
 void TipsUtil::ShowEquipSuit(int equipment, int suitLevel) {
   if (GetItemClassify(equipment, anyThing) != Equip) return;
   Ref<NetObject> piece = New<NetObject>(0, equipment);
-  piece->SetPropInt("SuitLevel", suitLevel);
+  piece->Set(prop::SuitLevel, suitLevel);
   OpenTips({.id = equipment, .kind = Equip, .thing = piece, .ofSuit = true});
 }
 

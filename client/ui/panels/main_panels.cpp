@@ -16,6 +16,6 @@ void FlyPanelState(bool show) {
   CallPanel(icons, "CloseDownInfo");
   CallPanel(fight, "HideSkillUI");
   CallPanel(fight, "SetFaction", {false});
-  if (MainPlayer() && MainPlayer()->GetPropInt("Level") > 29) CallPanel(fight, "SetFly", {true});
+  if (MainPlayer() && MainPlayer()->Get(prop::Level) > 29) CallPanel(fight, "SetFly", {true});
 }
 }  // namespace GameItemUtil

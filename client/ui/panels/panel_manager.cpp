@@ -71,7 +71,7 @@ void PanelManager::Clear() {
 // Before a triggered step of the tutorial is done, the chat with the task's people stays closed.
 bool PanelManager::IsTalkPutOff(std::string_view uiName) {
   return uiName == "TaskChatPanel" && IsOpen("GuidePanel") && MainPlayer() &&
-      MainPlayer()->GetPropInt("CurGuideIsTrigger") > 0;
+      MainPlayer()->Get(prop::CurGuideIsTrigger) > 0;
 }
 
 Ref<Object> PanelManager::Open(std::string_view panel, UILAYER layer, Ref<QuickVarList> args) {

@@ -106,7 +106,7 @@ class UIBase : public Component {
   //
   //   void OnStart() override { ShowPrice(); }
   //   void Register() override {
-  //     Listen(player, "Level", {this, &ForgePanel::ShowPrice});
+  //     Listen(player, prop::Level, {this, &ForgePanel::ShowPrice});
   //     Listen(VIEW_ID_EQUIP_BAG, ironOre, {this, &ForgePanel::ShowPrice});
   //     Listen(VIEW_ID_EQUIP_BAG, {this, &ForgePanel::ShowPrice});  // of any thing, where the player chooses which
   //   }

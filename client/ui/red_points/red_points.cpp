@@ -92,7 +92,7 @@ void DailyRedPoint::Follow(const Ref<Node>& dot) {
   Show();
 }
 template <class Record> static bool IsAnyToDo(int fromLevel) {
-  return MainPlayer()->GetPropInt("Level") >= fromLevel && Record::Has(MainPlayer(), &Record::flag, ToDo);
+  return MainPlayer()->Get(prop::Level) >= fromLevel && Record::Has(MainPlayer(), &Record::flag, ToDo);
 }
 void DailyRedPoint::Show() {
   constexpr int OpensDailyActivities = 317;  // a task

@@ -78,7 +78,7 @@ class DailyRedPoint : public Component {
   void Show();
   void OnRecord(Ref<NetObject>, const std::string&, NetObjectRecordChangeTypes, int, int, const Variant&) { Show(); }
   void OnProperty(Ref<NetObject>, const std::string& name, const Variant&, const Variant&) {
-    if (name == "Level") Show();
+    if (name == prop::Level) Show();
   }
   Ref<Node> dot_;
   Subscriptions changes_;

@@ -68,7 +68,7 @@ Amounts ActivityPart::Things(const char* letter, const Picked& picked) const {
   std::vector<ItemInfo> items;
   ConfigParseUtil::SplitItemInfo(text_.attribute(letter).value(), items);
   Amounts things;
-  for (const ItemInfo& item : ForSex(items, player.Int("Sex")))
+  for (const ItemInfo& item : ForSex(items, player.Get(prop::Sex)))
     if (picked.empty() || std::ranges::count(picked, item.configid) > 0) things.push_back(item);
   return things;
 }

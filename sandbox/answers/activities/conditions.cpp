@@ -34,8 +34,8 @@ static int CountClaimed(const ActivityPart& sum) {
 static std::optional<int64_t> HasNow(const ActivityPart& part) {
   Player& p = part.player;
   switch (KindOf(part)) {
-    case Condition::Level: return p.Int("Level");
-    case Condition::Power: return p.Long("FightPower");
+    case Condition::Level: return p.Get(prop::Level);
+    case Condition::Power: return p.Get(prop::FightPower);
     case Condition::Claimed: return CountClaimed(part);
     case Condition::Worn: return CountWorn(p, part.Number("b", 3), part.Number("b", 4));
     case Condition::Souls: return int64_t(p.Bag(SoulBox).Items().size());
@@ -115,7 +115,7 @@ static void ClaimForLevel(ActivityPart& part, const Picked&) {
 // Rewards for levels, and conditions to meet.
 ANSWERS {
   AddActivities({.type = forLevels, .target = "c", .begin = [](ActivityPart& part) {
-    part.Step(part.player.Int("Level"));
+    part.Step(part.player.Get(prop::Level));
     ShowStock(part);
   }, .claim = ClaimForLevel});
   When(LevelReached, [](Player& p, int level) { for (ActivityPart& part : PartsOf(p, forLevels)) part.Step(level); });

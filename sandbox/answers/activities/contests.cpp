@@ -24,7 +24,7 @@ std::vector<std::pair<int64_t, Ref<Player>>> OrderOf(World& w, int activity) {
     const int64_t reached = contest->second.reached(*who);
     if (reached <= 0) return;
     const std::vector<ActivityPart> parts = PartsOfActivity(*who, activity);
-    entries.push_back({{reached, parts.empty() ? 0 : -SinceOf(parts[0]), who->Long("FightPower")}, who});
+    entries.push_back({{reached, parts.empty() ? 0 : -SinceOf(parts[0]), who->Get(prop::FightPower)}, who});
   };
   for (auto& [name, role] : w.accounts.AllRoles()) add(role);
   for (auto& regular : Regulars(w)) add(regular);
@@ -81,7 +81,7 @@ void SendPrize(Player& p, const activity_template_3Loader& activity, int place, 
   for (const RankActivityCfg& row : activity.GetDatas()) {
     if (place > row.RangeRight() || counts < row.Condition) continue;  // the next one that he has reached enough for
     return SendLetter(p, "letter_contest", Format("letter_contest_text#{0}#{1}", {activity.MenuName, place}),
-        ForSex(row.itemInfoList, p.Int("Sex")));
+        ForSex(row.itemInfoList, p.Get(prop::Sex)));
   }
 }
 void SendPrizes(World& w, const activity_template_3Loader& activity) {

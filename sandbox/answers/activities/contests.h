@@ -4,7 +4,7 @@
 
 // An activity of template 3: what each place of a ranking gives. Its file of answers only says what counts:
 //
-//   AddContest(21012, [](Player& p) -> int64_t { return p.Int("Level"); });
+//   AddContest(21012, [](Player& p) -> int64_t { return p.Get(prop::Level); });
 //
 // Clients ask for the list and for the look of whoever leads. When it is over, SendPrizes writes to all who have won.
 namespace sandbox {

@@ -21,7 +21,7 @@ static void Count(HasState& who, int key) {
 }
 
 static bool IsFor(const Player& p, const ActivityPart& part) {
-  return p.Int("Level") >= part.Number("t") && p.Int("VIPLevel") >= part.Number("t", 1);
+  return p.Get(prop::Level) >= part.Number("t") && p.Get(prop::VIPLevel) >= part.Number("t", 1);
 }
 
 // It can be claimed while something is left and the player has what it takes.

@@ -11,7 +11,7 @@ static constexpr const char* bought = "already buy";
 static bool IsPrice(const ActivityPart& part) { return part.Number("t") >= 1; }
 static void Grow(Player& p) {
   for (ActivityPart& part : PartsOf(p, fund))
-    if (!IsPrice(part) && OpenActivities::Find(p, part.Activity())->data == bought) part.Step(p.Int("Level"));
+    if (!IsPrice(part) && OpenActivities::Find(p, part.Activity())->data == bought) part.Step(p.Get(prop::Level));
 }
 
 ANSWERS {

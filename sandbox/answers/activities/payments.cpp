@@ -50,7 +50,7 @@ ANSWERS {
   AddActivities({.type = deals, .rewards = "c"});
   // also what was paid before they began
   AddActivities({.type = sums, .target = "b", .rewards = "n", .begin = [](ActivityPart& part) {
-    part.Step(part.player.Int("HasRecharge"));
+    part.Step(part.player.Get(prop::HasRecharge));
   }});
   AddActivities({.type = stages, .target = "r", .rewards = "c", .begin = [](ActivityPart& part) {
     part.SetData(part.Number("b") == 1 ? "0" : "1");
@@ -58,7 +58,7 @@ ANSWERS {
   When(OrderWritten, [](Player& p, int product, std::vector<int>& extras) {
     for (const ActivityPart& part : PartsOf(p, deals))
       if (part.Number("n") == product && part.GetStatus() == ActivityPart::NotReached &&
-          p.Int("VIPLevel") >= part.Number("t"))
+          p.Get(prop::VIPLevel) >= part.Number("t"))
         extras.push_back(part.Key());
   });
   When(ExtrasPaid, [](Player& p, const std::vector<int>& extras) {

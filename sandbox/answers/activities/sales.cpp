@@ -17,7 +17,7 @@ static bool HasStock(const ActivityPart& part) {
   return part.Number("t", 1) < 1 || part.player.world.State<Sold>().rows[part.Key()] < part.Number("t", 1);
 }
 static bool IsAllowed(const ActivityPart& part) {
-  return part.player.Int("Level") >= part.Number("c") || part.player.Int("VIPLevel") >= part.Number("c", 1);
+  return part.player.Get(prop::Level) >= part.Number("c") || part.player.Get(prop::VIPLevel) >= part.Number("c", 1);
 }
 static void ShowSale(ActivityPart& part) {
   part.SetData(part.Number("t", 1) < 1
@@ -66,10 +66,10 @@ ANSWERS {
     for (ActivityPart& part : PartsOfActivity(p, wish.activity)) {
       if (part.Type() != loans || part.Key() != wish.part) continue;
       if (!Runs(p, part.Activity()) || part.GetStatus() != ActivityPart::NotReached ||
-          p.Int("Level") < part.Number("b") || !CanPay(p, {{Gold, part.Number("n")}}))
+          p.Get(prop::Level) < part.Number("b") || !CanPay(p, {{Gold, part.Number("n")}}))
         return p.Error(NotPossibleNow);
       if (!HasUseForSome(p, part.Things("r"))) return;
-      p.Add("GoldCoin", -part.Number("n"));  // it comes back, so it isn't spent
+      p.Add(prop::GoldCoin, -part.Number("n"));  // it comes back, so it isn't spent
       const int today = p.world.Today();
       p.State<Loans>().rows[part.Key()] = {today + part.Number("c"), part.Number("t")};
       part.Count(today);

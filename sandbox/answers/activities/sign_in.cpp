@@ -1,3 +1,4 @@
+#include "properties/activities.h"
 #include "sandbox/answers/activities/activities.h"
 
 namespace sandbox {
@@ -15,7 +16,7 @@ static void Begin(ActivityPart& part) {
 
 static void TakeTotal(ActivityPart& part) {
   if (!IsDay(part) && part.GetStatus() == ActivityPart::Reached)
-    part.Claim(part.player.Int("SignInLoopCount") < 1 ? "f" : "n");
+    part.Claim(part.player.Get(prop::SignInLoopCount) < 1 ? "f" : "n");
 }
 static void Claim(ActivityPart& part, const Picked&) {
   Player& p = part.player;
@@ -29,7 +30,7 @@ static void Claim(ActivityPart& part, const Picked&) {
   if (part.GetStatus() != ActivityPart::Reached && !(isMissed && Pay(p, {{Gold, part.Number("r")}}))) return;
 
   const int vip = part.Number("c"), times = std::max(1, part.Number("c", 1));
-  part.Claim("n", {}, vip > 0 && p.Int("VIPLevel") >= vip ? times : 1);
+  part.Claim("n", {}, vip > 0 && p.Get(prop::VIPLevel) >= vip ? times : 1);
   const auto signedIn = std::ranges::count_if(
       parts, [](auto& other) { return IsDay(other) && other.GetStatus() == ActivityPart::Claimed; });
   for (ActivityPart& total : parts) if (!IsDay(total)) total.Step(int(signedIn));
@@ -43,7 +44,7 @@ static void NextDay(Player& p) {
   const int today = 1 + p.world.Today() - int(times.start);
   if (today > std::ranges::count_if(parts, IsDay)) {
     EndDay(p, signIn);
-    p.Add("SignInLoopCount", 1);
+    p.Add(prop::SignInLoopCount, 1);
     times.start = p.world.Today();
     ActivityTimes::Of(p).Put(times);
     for (ActivityPart& part : parts) Begin(part);

@@ -89,16 +89,16 @@ void TellRivals(Player& p) {
     told.rivals.push_back({.place = place,
         .isRegular = IsRegular(*who),
         .name = who->name,
-        .fightPower = who->Int("FightPower"),
-        .sex = who->Int("Sex"),
-        .level = who->Int("Level"),
-        .grade = who->Int("GradeID"),
-        .vipLevel = who->Int("VIPLevel"),
+        .fightPower = who->Int(prop::FightPower),
+        .sex = who->Get(prop::Sex),
+        .level = who->Get(prop::Level),
+        .grade = who->Get(prop::GradeID),
+        .vipLevel = who->Get(prop::VIPLevel),
         .body = SeenOn(*who, "Body"),
         .weapon = SeenOn(*who, "Weapon"),
         .wing = SeenOn(*who, "Wing"),
-        .head = who->Int("Head"),
-        .style = who->Int("Faction")});
+        .head = who->Get(prop::Head),
+        .style = who->Get(prop::Faction)});
   }
   p.Send(told);
   ArenaAward award{.place = own, .time = "00:00"};

@@ -1,3 +1,5 @@
+#include "properties/arena.h"
+#include "properties/rankings.h"
 #include "records/ladder.h"
 
 #include "records/screens.h"
@@ -42,8 +44,8 @@ struct Hall {
 int LadderEvent() { return ParseInt(ConfigManager::Get<LadderPublicCfgLoader>()->GetCfgValue("EventID")); }
 
 LadderRival CardOf(const Player& p) {
-  return {p.guid, p.name, p.Int("RoleKey"), p.Int("Level"), p.Int("LadderWins"), int(p.Real("LadderTotalWins")),
-      p.Int("LadderPlayCount"), std::max(HomeServer, p.Int("ServerID"))};
+  return {p.guid, p.name, p.Get(prop::RoleKey), p.Get(prop::Level), p.Get(prop::LadderWins), int(p.Real(prop::LadderTotalWins)),
+      p.Get(prop::LadderPlayCount), std::max(HomeServer, p.Get(prop::ServerID))};
 }
 void TellStatus(Player& p, C1V1_STATUS status) { p.Send(LadderMatch{status}); }
 
@@ -73,9 +75,9 @@ void Announce(World& world, Match match, const LadderRival& other) {
 // Somebody about as strong as he is, another one each time.
 Ref<Player> RegularFor(Player& p) {
   std::vector<Ref<Player>> all = Regulars(p.world);
-  auto distance = [&](const Ref<Player>& who) { return std::abs(who->Int("FightPower") - p.Int("FightPower")); };
+  auto distance = [&](const Ref<Player>& who) { return std::abs(who->Int(prop::FightPower) - p.Int(prop::FightPower)); };
   std::ranges::stable_sort(all, {}, distance);
-  return all[size_t(p.Int("LadderPlayCount")) % 5];
+  return all[size_t(p.Get(prop::LadderPlayCount)) % 5];
 }
 
 void Seek(Player& p) {
@@ -165,7 +167,7 @@ void BeginRound(Scene& scene) {
 bool OnFallen(Scene& scene, Player& who) {
   constexpr double pause = 3;
   if (FightsIn(scene).isTruce) return false;  // both have struck at once: the first one counts
-  const char* round = who.Int("Camp") == RedSide ? "Temp2" : "Temp1";
+  const char* round = who.Get(prop::Camp) == RedSide ? "Temp2" : "Temp1";
   scene.Set(round, scene.Int(round) + 1);
   if (scene.Int(round) >= RoundsToWin) return true;
   FightsIn(scene).isTruce = true;
@@ -191,18 +193,18 @@ void CountTask(Player& p, TaskKind kind, int progress, bool isSum) {
 int CoinsFor(bool won) { return won ? 30 : 12; }
 void Climb(Player& p, bool won) {
   constexpr int up = 25, down = 12;
-  const int before = p.Int("LadderScore");
+  const int before = p.Get(prop::LadderScore);
   p.State<Climber>().hasLost = !won;
   int& streak = p.State<Climber>().streak;
   for (int* row : {&streak, &p.State<Climber>().today}) *row = won ? *row + 1 : 0;
-  p.Set({{"LadderPlayCount", p.Int("LadderPlayCount") + 1}, {"LadderTotalWins", float(p.Real("LadderTotalWins") + won)},
-      {"LadderWins", std::max(p.Int("LadderWins"), streak)},
-      {"LadderScore", std::max(0, p.Int("LadderScore") + (won ? up : -down))}});
-  if (won) p.Notice("ladder_up", {p.Int("LadderScore") - before, CoinsFor(won)});
+  p.Set({{"LadderPlayCount", p.Get(prop::LadderPlayCount) + 1}, {"LadderTotalWins", float(p.Real(prop::LadderTotalWins) + won)},
+      {"LadderWins", std::max(p.Get(prop::LadderWins), streak)},
+      {"LadderScore", std::max(0, p.Get(prop::LadderScore) + (won ? up : -down))}});
+  if (won) p.Notice("ladder_up", {p.Get(prop::LadderScore) - before, CoinsFor(won)});
 }
 void FinishDuel(Scene& scene, Player& p, bool won) {
   Climb(p, won);
-  const bool wasTimeOver = IsOver(scene) && std::max(scene.Int("Temp1"), scene.Int("Temp2")) < RoundsToWin;
+  const bool wasTimeOver = IsOver(scene) && std::max(scene.Get(prop::Temp1), scene.Get(prop::Temp2)) < RoundsToWin;
   if (Ref<Player> regular = SomebodyWith(p.world, std::exchange(p.State<Climber>().regular, 0))) {
     Climb(*regular, !won && !wasTimeOver);
     KeepStanding(*regular);
@@ -264,7 +266,7 @@ ANSWERS {
       p.State<Climber>().seeksUntil = p.world.Now() + TimeToComeBack;
   });
   When(SceneEntered, [](Player& p) {
-    if (p.Int("ServerID") == 0) p.Set("ServerID", HomeServer);
+    if (p.Get(prop::ServerID) == 0) p.Set(prop::ServerID, HomeServer);
     if (LadderTasks::Of(p).Count() == 0) BeginTasks(p);  // a role from before
     if (std::exchange(p.State<Climber>().seeksUntil, 0) > p.world.Now()) Seek(p);
     for (const Match& match : p.world.State<Hall>().matches)  // found while his connection was lost
@@ -274,7 +276,7 @@ ANSWERS {
     constexpr double looksAround = 2;
     if (!p.scene->row.IsVisited() && std::exchange(p.State<Climber>().hasLost, 0))
       p.world.After(looksAround, {&p, [&p] {
-        if (p.client) p.Notice("ladder_down", {p.Int("LadderScore"), CoinsFor(false)});
+        if (p.client) p.Notice("ladder_down", {p.Get(prop::LadderScore), CoinsFor(false)});
       }});
   });
 }

@@ -37,7 +37,7 @@ bool WantsKind(Player& p, int thing) {
   const auto choice = kind ? PickUpChoices::Find(p, int(*kind)) : FoundRow<PickUpChoices>();
   return !choice || choice->on == 1;
 }
-bool PicksUp(Player& p, int thing) { return p.Int("OffLineAutoPickUP") == 1 && WantsKind(p, thing); }
+bool PicksUp(Player& p, int thing) { return p.Get(prop::OffLineAutoPickUP) == 1 && WantsKind(p, thing); }
 // It is his, though he never walked up to it: he can't go back to an event.
 bool GetsAnyway(Player& p, const Scene& scene, int thing) {
   return scene.row.IsVisited() ? WantsKind(p, thing) : PicksUp(p, thing);
@@ -117,7 +117,7 @@ void PickUp(Player& p, int key) {
 
 bool IsTooStrongFor(const Player& p, const SceneObject& who) {
   auto kind = FindNpc(who.configId);
-  return kind && kind->NoDropLevel > 0 && p.Int("Level") - who.Int("Level") > kind->NoDropLevel;
+  return kind && kind->NoDropLevel > 0 && p.Get(prop::Level) - who.Get(prop::Level) > kind->NoDropLevel;
 }
 }  // namespace
 

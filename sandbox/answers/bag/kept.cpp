@@ -9,7 +9,7 @@
 namespace sandbox {
 
 std::string TipsOf(Item& item) {
-  std::string rows = Format("<Row ID=\"2\" Grade=\"{0}\"", {item.Int("Grade")});
+  std::string rows = Format("<Row ID=\"2\" Grade=\"{0}\"", {item.Get(prop::Grade)});
   for (const char* work : PieceWork)
     if (item.Real(work) > 0) rows += Format(" {0}=\"{1}\"", {work, item.Real(work)});
   rows += "/>";

@@ -1,3 +1,4 @@
+#include "properties/bag.h"
 #include "records/things.h"
 #include "sandbox/answers/answers.h"
 #include "sandbox/answers/guild/guilds.h"
@@ -17,11 +18,11 @@ static bool IsCardFor(Whose whose, int thing) {
 }
 static bool IsFree(Player& p) {  // for his role
   constexpr int upTo = 150;
-  return p.Int("Level") <= upTo && !p.Int("FreeChangeName");
+  return p.Get(prop::Level) <= upTo && !p.Get(prop::FreeChangeName);
 }
 static bool Pays(Player& p, int view, int slot, Whose whose) {
   if (whose == Whose::Role && IsFree(p)) {
-    p.Set("FreeChangeName", 1);
+    p.Set(prop::FreeChangeName, 1);
     return true;
   }
   Ref<Item> card = p.Bag(view).At(slot);

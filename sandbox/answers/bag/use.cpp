@@ -1,3 +1,4 @@
+#include "properties/role.h"
 #include "records/buffs.h"
 #include "records/gains.h"
 #include "records/things.h"
@@ -29,7 +30,7 @@ Amounts OpenBox(Player& p, int drop) {
     auto entries = ConfigManager::Get<DropListCfgLoader>()->GetConfig(list.ListID);
     if (!entries) continue;
     std::vector<const DropListCfg*> his;
-    for (const DropListCfg& entry : *entries) if (entry.Prof == 0 || entry.Prof == p.Int("Prof")) his.push_back(&entry);
+    for (const DropListCfg& entry : *entries) if (entry.Prof == 0 || entry.Prof == p.Get(prop::Prof)) his.push_back(&entry);
     for (int time = 0; time < std::max(1, list.CyclesNum) && !his.empty(); ++time)
       if (std::uniform_real_distribution()(chance) < list.ListProp)
         for (const DropItem& item : his[chance() % his.size()]->dropItems) won[item.ItemID] += item.Count;
@@ -41,12 +42,12 @@ Amounts OpenBox(Player& p, int drop) {
 static void Refresh(Player& p, const ItemMainCfg& thing, int64_t amount) {
   const std::string& property = thing.PropName;
   const int64_t before = p.Long(property);
-  if (property == "HP") Gain(p, amount);
+  if (property == prop::HP) Gain(p, amount);
   else p.Set(property, std::min(before + amount, int64_t(Total(p, "MaxMP"))));
   const int64_t gained = p.Long(property) - before;
   if (gained < 1) return;
   Gets(p, "new strength");
-  if (property == "HP") p.Send(GainsHealth{gained});  // flies up beside him
+  if (property == prop::HP) p.Send(GainsHealth{gained});  // flies up beside him
   else p.Send(GainsEnergy{gained});
   p.Notice("refreshed_" + property, {std::to_string(gained), "name_" + std::to_string(thing.ID)});
 }
@@ -100,9 +101,9 @@ static void Use(Player& p, View& bag, int slot, int count, int choice) {
   if (!thing || thing->KnownAmount() < 1) return;  // he means what lay there before
   auto row = GameItemUtil::GetItemMainCfg(thing->configId);
   if (!row) return p.Error(NotPossibleNow);  // such as what he has learned
-  if (row->IsUse != 1 || p.Int("Level") < row->NeedLevel) return p.Error(NotPossibleNow);
+  if (row->IsUse != 1 || p.Get(prop::Level) < row->NeedLevel) return p.Error(NotPossibleNow);
   if (FindPiece(thing->configId)) return p.Error(NotPossibleNow);  // worn
-  if (row->PropName == "HP" && p.Int("Dead")) return p.Notice("too_late_for_potions");
+  if (row->PropName == "HP" && p.Get(prop::Dead)) return p.Notice("too_late_for_potions");
   constexpr int isChoice = 12;
   if (row->CustomType == isChoice &&
       (choice < 0 || size_t(choice) >= ChoicesIn(*row).size()))
@@ -121,7 +122,7 @@ static void Use(Player& p, View& bag, int slot, int count, int choice) {
   ThingUsed(p, thing->configId, count);
 }
 
-static bool IsFull(const Item& jade) { return jade.Long("CurExp") >= jade.Long("MaxExp"); }
+static bool IsFull(const Item& jade) { return jade.Get(prop::CurExp) >= jade.Get(prop::MaxExp); }
 static Ref<Item> JadeToFill(Player& p) {
   for (auto& [slot, thing] : p.Bag().Items())
     if (thing->configId == Named::JadeOfExperience && !IsFull(*thing)) return thing;
@@ -130,9 +131,9 @@ static Ref<Item> JadeToFill(Player& p) {
 static void CountFullJades(Player& p) {  // his screen has a button for them, which does nothing before that level
   constexpr int fromLevel = 55;
   int full = 0;
-  if (p.Int("Level") >= fromLevel)
+  if (p.Get(prop::Level) >= fromLevel)
     for (auto& [slot, thing] : p.Bag().Items()) full += thing->configId == Named::JadeOfExperience && IsFull(*thing);
-  if (full != p.Int("ExpJadeRed")) p.Set("ExpJadeRed", full);
+  if (full != p.Get(prop::ExpJadeRed)) p.Set(prop::ExpJadeRed, full);
 }
 
 ANSWERS {
@@ -152,7 +153,7 @@ ANSWERS {
     auto kind = jade ? FindNpc(who.configId) : nullptr;
     if (!kind || kind->Exp <= 0) return;
     const int64_t learned = std::max<int64_t>(1, int64_t(double(kind->Exp) * share));
-    jade->Set("CurExp", std::min(jade->Long("MaxExp"), jade->Long("CurExp") + learned));
+    jade->Set(prop::CurExp, std::min(jade->Get(prop::MaxExp), jade->Get(prop::CurExp) + learned));
     CountFullJades(p);
   });
   When(ThingLeft, [](Player& p, int thing) { if (thing == Named::JadeOfExperience) CountFullJades(p); });

@@ -30,7 +30,7 @@ bool Fits(Player& p, const Item& thing, int view, int slot) {
     return thing.view && (thing.view->id == Fighting || thing.view->id == AtRest);
   if (view == Bag || view == Store) return LiesInBags(thing);
   if (view == OfMount)
-    return piece && p.Int("Level") >= piece->NeedLevel && GetEquipPos<MountEquipType>(thing.configId) == slot;
+    return piece && p.Get(prop::Level) >= piece->NeedLevel && GetEquipPos<MountEquipType>(thing.configId) == slot;
   auto isAlone = [&](auto kindOf) {  // no other there shares a bit of its kind
     return kindOf(thing) > 0 && std::ranges::none_of(p.Bag(view).Items(), [&](auto& worn) {
       return worn.first != slot && worn.second.get() != &thing && (kindOf(*worn.second) & kindOf(thing));
@@ -39,7 +39,7 @@ bool Fits(Player& p, const Item& thing, int view, int slot) {
   if (view == SoulBox) {
     auto place = ConfigManager::Get<SoulBoxCfgLoader>()->GetConfig(slot);
     auto row = ConfigManager::Get<SoulMainCfgLoader>()->GetConfig(thing.configId);
-    return place && p.Int("Level") >= place->OpenLevel && row &&
+    return place && p.Get(prop::Level) >= place->OpenLevel && row &&
         (row->Position == LIFE_STAR_POS) == (slot == LIFE_STAR_POS) && isAlone([](const Item& soul) {
       auto row = ConfigManager::Get<SoulMainCfgLoader>()->GetConfig(soul.configId);
       return row ? row->MSType : 0;
@@ -52,8 +52,8 @@ bool Fits(Player& p, const Item& thing, int view, int slot) {
     });
   if (std::ranges::count(std::array<int, 4>{SoulBag, RuneBag, OfBeasts, Pictures}, view))
     return HomeOf(thing.configId) == view;
-  if ((view != Worn && view != Weapons) || !piece || p.Int("Level") < piece->NeedLevel ||
-      (piece->Prof != 99 && piece->Prof != p.Int("Prof")))
+  if ((view != Worn && view != Weapons) || !piece || p.Get(prop::Level) < piece->NeedLevel ||
+      (piece->Prof != 99 && piece->Prof != p.Get(prop::Prof)))
     return false;
   if (view == Weapons) return piece->EquipType == "Weapon" && piece->WeaponType == slot;
   auto kind = ConfigManager::Get<EquipBoxLoader>()->GetConfigInfo(piece->EquipType);
@@ -63,7 +63,7 @@ bool Fits(Player& p, const Item& thing, int view, int slot) {
 bool MayPart(Item& piece) {
   auto row = FindPiece(piece.configId);
   return row && !piece.HasGem() && WashedLines::Of(piece).Count() == 0 &&
-      !(row->SuitID > 1 && piece.Int("SuitLevel") > 0);
+      !(row->SuitID > 1 && piece.Get(prop::SuitLevel) > 0);
 }
 int WeaponTypeOf(const Item& weapon) {
   auto piece = FindPiece(weapon.configId);
@@ -74,7 +74,7 @@ int WeaponTypeOf(const Item& weapon) {
 static Ref<Item> WeaponInUse(Player& p) {
   constexpr int hand = 1;
   Ref<Item> worn = p.Bag(Worn).At(hand);
-  auto style = ConfigManager::Get<TricksMainCfgLoader>()->GetConfig(p.Int("Faction"));
+  auto style = ConfigManager::Get<TricksMainCfgLoader>()->GetConfig(p.Get(prop::Faction));
   if (!style || (worn && WeaponTypeOf(*worn) == style->WeaponType)) return worn;
   Ref<Item> kept = p.Bag(Weapons).At(style->WeaponType);
   return kept && !HasRunOut(p, *kept) ? kept : worn;
@@ -83,7 +83,7 @@ static int64_t WorthOf(Item& weapon) {  // with its washed lines, and what it ha
   auto piece = PieceOf(weapon);
   std::vector<int64_t> luck;
   for (const PieceLuck& its : PieceLuck::Of(weapon)) luck.push_back(its.property);
-  return piece ? std::max(int64_t(piece->EquipScore), weapon.Long("FightPower")) +
+  return piece ? std::max(int64_t(piece->EquipScore), weapon.Get(prop::FightPower)) +
           GameItemUtil::GetFightPowerByPropList(luck)
                : 0;
 }
@@ -115,8 +115,8 @@ void TakeUpBestWeapon(Player& p) {
 
 // Seen is that weapon, or a plain one of the style.
 static int ShownWeapon(Player& p) {
-  auto style = ConfigManager::Get<TricksMainCfgLoader>()->GetConfig(p.Int("Faction"));
-  auto role = ConfigManager::Get<RoleKeyCfgLoader>()->GetConfig(p.Int("RoleKey"));
+  auto style = ConfigManager::Get<TricksMainCfgLoader>()->GetConfig(p.Get(prop::Faction));
+  auto role = ConfigManager::Get<RoleKeyCfgLoader>()->GetConfig(p.Get(prop::RoleKey));
   const Ref<Item> weapon = WeaponInUse(p);
   if (weapon && (!style || WeaponTypeOf(*weapon) == style->WeaponType)) return weapon->configId;
   return style ? style->GiveWeapon : role ? ParseInt(role->ShowWeapon) : 0;
@@ -125,14 +125,14 @@ static int ShownWeapon(Player& p) {
 // His own head, or the same one under a hat: outfits/change_head_cfg.tsv.
 static int HeadUnder(Player& p, int hat) {
   constexpr int heads = 100;
-  auto role = ConfigManager::Get<RoleKeyCfgLoader>()->GetConfig(p.Int("RoleKey"));
-  const int shown = p.Int("Head") % heads, own = shown || !role ? shown : ParseInt(Split(role->ShowHead, ',').front());
+  auto role = ConfigManager::Get<RoleKeyCfgLoader>()->GetConfig(p.Get(prop::RoleKey));
+  const int shown = p.Get(prop::Head) % heads, own = shown || !role ? shown : ParseInt(Split(role->ShowHead, ',').front());
   auto piece = FindPiece(hat);
   return own + (piece ? ParseInt(piece->HeadSkinID) : 0);
 }
 
 bool HasRunOut(Player& p, const Item& piece) {
-  const int64_t until = piece.Long("EnableTime");
+  const int64_t until = piece.Get(prop::EnableTime);
   return until > 0 && until <= p.world.Now();
 }
 struct LentPieces {
@@ -145,7 +145,7 @@ int64_t AddWorn(Player& p, Gains& gains) {
   int64_t next = 0;
   for (auto& [slot, thing] : PiecesInUse(p)) {
     auto piece = PieceOf(*thing);
-    if (const int64_t until = thing->Long("EnableTime"); until > 0) next = next > 0 ? std::min(next, until) : until;
+    if (const int64_t until = thing->Get(prop::EnableTime); until > 0) next = next > 0 ? std::min(next, until) : until;
     const double share = 1 + ForgedShare(p, slot);
     for (PropInfo each : Unpack({piece->AddProp0, piece->AddProp1, piece->AddProp2, piece->AddProp3, piece->AddProp4,
              piece->AddProp5}))
@@ -172,14 +172,14 @@ void ShowClothes(Player& p) {
 ANSWERS {
   When(NewRole, [](Player& p) {  // nobody takes to the road with empty hands
     constexpr int hand = 1, sword = 20000001, fan = 20000002, fans = 2;
-    if (Ref<Item> weapon = p.Bag(Worn).PutAt(hand, p.Int("Prof") == fans ? fan : sword)) ThingMade(p, *weapon);
+    if (Ref<Item> weapon = p.Bag(Worn).PutAt(hand, p.Get(prop::Prof) == fans ? fan : sword)) ThingMade(p, *weapon);
   });
 
   // How good this very piece is. The client looks at a new one when that is told after the piece.
   When(ThingMade, [](Player& p, Item& thing) {
     constexpr int64_t Day = 86'400'000;
     auto piece = PieceOf(thing);
-    if (piece && piece->IsAddTime) thing.Set("EnableTime", p.world.Now() + Day);
+    if (piece && piece->IsAddTime) thing.Set(prop::EnableTime, p.world.Now() + Day);
     if (piece) thing.Set({{"Grade", piece->EquipScore}, {"FightPower", int64_t(piece->EquipScore)}});
   });
 }

@@ -1,4 +1,5 @@
 #include "core/config/system_cfg.h"
+#include "properties/bosses.h"
 #include "records/bosses.h"
 #include "sandbox/answers/answers.h"
 #include "sandbox/answers/bag/boxes.h"
@@ -42,7 +43,7 @@ void Leave(SceneObject& boss, SceneObject* by) {
 
 bool IsThere(Player& p, int boss) {
   return p.scene && std::ranges::any_of(p.scene->Objects(), [&](auto& object) {
-    return object->configId == Chest && object->Int("MasterID") == boss;
+    return object->configId == Chest && object->Int(prop::MasterID) == boss;
   });
 }
 int Setting(const char* key) { return ParseInt(SystemValue("WorldBoss", key)); }
@@ -50,11 +51,11 @@ int Setting(const char* key) { return ParseInt(SystemValue("WorldBoss", key)); }
 void Open(Player& p, int boss, size_t key) {
   auto kind = FindNpc(boss);
   if (!kind || key >= kind->DefeatBuyList.size() || !IsThere(p, boss)) return p.Error(NotPossibleNow);
-  if (p.Int("BossDefeatBuyDay") >= Setting("BossDefeatBuy")) return p.Notice("richang_02");
+  if (p.Get(prop::BossDefeatBuyDay) >= Setting("BossDefeatBuy")) return p.Notice("richang_02");
   const std::string price =
       PriceNamed("WorldBoss", key == 0 ? "BossDefeatBuySpendOrdinary" : "BossDefeatBuySpendSupreme");
   if (!Pay(p, AmountsOf(price))) return p.Error(NotPossibleNow);
-  p.Add("BossDefeatBuyDay", 1);
+  p.Add(prop::BossDefeatBuyDay, 1);
   const Amounts things = OpenBox(p, kind->DefeatBuyList[key]);
   Give(p, things);
   p.Send(BossChestOpened{things.Text()});
@@ -62,16 +63,16 @@ void Open(Player& p, int boss, size_t key) {
 void BuyOneMore(Player& p) {
   constexpr int64_t toOpenIt = 5'000;  // milliseconds
   const auto isChest = [&](auto& object) {
-    return object->configId == Chest && object->Long("LifeTimeNPC") > p.world.Now() + toOpenIt;
+    return object->configId == Chest && object->Get(prop::LifeTimeNPC) > p.world.Now() + toOpenIt;
   };
   if (!p.scene || std::ranges::none_of(p.scene->Objects(), isChest)) return p.Notice("chest_gone");
-  if (p.Int("BossDefeatBuyDay") < Setting("BossDefeatBuy")) return p.Notice("chest_still_left");
-  const int bought = p.Int("DefeatBuyCounts");
+  if (p.Get(prop::BossDefeatBuyDay) < Setting("BossDefeatBuy")) return p.Notice("chest_still_left");
+  const int bought = p.Get(prop::DefeatBuyCounts);
   const int price =
       int(FormulaParserManager::CalcFormula({{"BuyCount", bought}}, PriceNamed("WorldBoss", "DefeatBuyCost")));
   if (bought >= Setting("DefeatBuyCount") || price <= 0 || !Pay(p, {{Gold, price}})) return p.Error(NotPossibleNow);
-  p.Add("DefeatBuyCounts", 1);
-  p.Add("BossDefeatBuyDay", -1);
+  p.Add(prop::DefeatBuyCounts, 1);
+  p.Add(prop::BossDefeatBuyDay, -1);
   Gets(p, "another chest");
 }
 }  // namespace

@@ -1,4 +1,5 @@
 #include "core/config/system_cfg.h"
+#include "properties/bosses.h"
 #include "records/bosses.h"
 #include "sandbox/answers/bag/drops.h"
 #include "sandbox/answers/bosses/lairs.h"
@@ -23,12 +24,12 @@ bool No(Player& p, const char* why, const std::vector<Variant>& values = {}) {
 
 bool MayVisit(Player& p, const RuleCfg& event) {
   auto row = ConfigManager::Get<BossCloneLoader>()->GetConfigByID(event.ID);
-  if (row && p.Int("Level") < row->Level) return No(p, "system_91000235", {row->Level});
-  return p.Int("VIPLevel") >= BossAreas::GuestsFrom || No(p, "text_ui_bosshome");
+  if (row && p.Get(prop::Level) < row->Level) return No(p, "system_91000235", {row->Level});
+  return p.Get(prop::VIPLevel) >= BossAreas::GuestsFrom || No(p, "text_ui_bosshome");
 }
 Amounts PriceOfVisit(Player& p, const RuleCfg& event) {
   auto row = ConfigManager::Get<BossCloneLoader>()->GetConfigByID(event.ID);
-  if (!row || row->NoVIPValue <= 0 || p.Int("VIPLevel") >= row->VIPLevel) return {};
+  if (!row || row->NoVIPValue <= 0 || p.Get(prop::VIPLevel) >= row->VIPLevel) return {};
   return {GoldFor(p, row->NoVIPValue)};
 }
 
@@ -116,7 +117,7 @@ void CountKill(Player& killer, SceneObject& who, Amounts& left) {
 // A dot reminds him of those whom he can meet alone today.
 void ShowVisits(Player& p) {
   constexpr int aloneIsNew = 1902;
-  Light(p, aloneIsNew, p.Int("VIPLevel") >= BossAreas::GuestsFrom && p.Int("SingleBossCount") > 0);
+  Light(p, aloneIsNew, p.Get(prop::VIPLevel) >= BossAreas::GuestsFrom && p.Get(prop::SingleBossCount) > 0);
 }
 
 // A newcomer meets the only great beast of the valley that he hears of alone. Whoever hears of several has chosen one,
@@ -124,12 +125,12 @@ void ShowVisits(Player& p) {
 void GoToChosen(Player& p) {
   const auto hearsOf = [&](const Row<BossCloneCfg>& row) {
     Ref<RuleCfg> event = FindRule(row->ID);
-    return event && p.Int("Level") >= BossAreas::LevelFor(ParseInt(event->GetProp("scene")));
+    return event && p.Get(prop::Level) >= BossAreas::LevelFor(ParseInt(event->GetProp("scene")));
   };
   constexpr int valley = 1;
-  if (p.Int("FirstWorldBoss") < 1 &&
+  if (p.Get(prop::FirstWorldBoss) < 1 &&
       std::ranges::count_if(ConfigManager::Get<BossCloneLoader>()->GetConfigByPageType(valley), hearsOf) > 1)
-    p.Set("FirstWorldBoss", 1);
+    p.Set(prop::FirstWorldBoss, 1);
 }
 
 void BeginDay(Player& p) {
@@ -142,7 +143,7 @@ void BeginDay(Player& p) {
 // Those whom one meets alone never go away, but whoever has met enough of them waits for the next day.
 constexpr int firstAlone = 20301, lastAlone = 20309;
 void BeginNewDay(Player& p) {
-  const bool waited = p.client && p.Int("SingleBossCount") <= 0;
+  const bool waited = p.client && p.Get(prop::SingleBossCount) <= 0;
   BeginDay(p);
   for (int event = firstAlone; waited && event <= lastAlone; ++event)
     if (AwaitedBosses::Has(p, event)) p.Send(BossComes{event});
@@ -166,13 +167,13 @@ ANSWERS {
     Event(land, {.way = Way::Ground, .mayCome = MayEnterArea, .price = PriceOfArea, .entered = BeginVisit});
   for (int event = firstAlone; event <= lastAlone; ++event)
     Event(event, {.mayCome = [](Player& p, const RuleCfg& rule) {
-      return MayVisit(p, rule) && (p.Int("SingleBossCount") > 0 || No(p, "system_91000076"));
+      return MayVisit(p, rule) && (p.Get(prop::SingleBossCount) > 0 || No(p, "system_91000076"));
     }, .entered = [](Player& p, const RuleCfg&) {
-      p.Add("SingleBossCount", -1);
+      p.Add(prop::SingleBossCount, -1);
       ShowVisits(p);
     }});
   Event(Named::FirstLair, {.ended = [](Scene&, Player& p, const RuleCfg&, bool won) {
-    if (won) p.Set("FirstWorldBoss", 1);
+    if (won) p.Set(prop::FirstWorldBoss, 1);
   }});
 
   On<EnterBossHouse>([](Player& p, const EnterBossHouse& wish) { EnterEvent(p, wish.event); });

@@ -1,3 +1,4 @@
+#include "properties/bosses.h"
 #include "sandbox/answers/bosses/lairs.h"
 
 #include "base/date_time.h"
@@ -112,8 +113,8 @@ std::vector<int32_t> LivingOn(World& world, int page) {
 bool IsCalledInVain(Player& p, int rule) {
   constexpr int valley = 1, house = 2;
   const int page = ConfigManager::Get<BossCloneLoader>()->GetConfigByID(rule)->PageType;
-  if (page == valley) return p.Int("Fatigue") >= BossAreas::MostTired;
-  if (page == house) return p.Int("VIPLevel") < BossAreas::GuestsFrom;
+  if (page == valley) return p.Get(prop::Fatigue) >= BossAreas::MostTired;
+  if (page == house) return p.Get(prop::VIPLevel) < BossAreas::GuestsFrom;
   const BossArea* area = BossAreas::OfPage(page);
   const bool isInside = area && p.scene && area->Has(p.scene->row.id);
   return area && !isInside && p.Int(area->entries) >= area->Setting("PlayCount") + AllowedByVip(p, area->moreEntries);

@@ -37,7 +37,7 @@ void BringMaster(Player& p, const RuleCfg& event) {
 }
 void Taught(Scene&, Player& p, const RuleCfg& event, bool won) {
   auto row = ConfigManager::Get<SkillCloneCfgLoader>()->GetConfig(event.ID);
-  auto manual = row && won ? GameItemUtil::GetItemMainCfg(row->GetItemByProf(p.Int("Prof"))) : nullptr;
+  auto manual = row && won ? GameItemUtil::GetItemMainCfg(row->GetItemByProf(p.Get(prop::Prof))) : nullptr;
   if (!manual) return;
   if (StillOfUse(p, manual->ID).most > 0) TeachSkill(p, ParseInt(manual->CustomArgs));
   else Reward(p, {{manual->ID, 1}});  // which becomes something else

@@ -1,3 +1,4 @@
+#include "properties/challenges.h"
 #include "records/challenges.h"
 #include "records/events.h"
 #include "records/scenes.h"
@@ -32,29 +33,29 @@ struct AlwaysLord { FIELD(int, isOn); };
 bool IsHall(Scene& scene) { return EventOf(scene) && EventOf(scene)->ID == HallEvent && !IsOver(scene); }
 int HighestLevel(Scene& scene) {
   int level = 1;
-  for (auto& player : scene.Players()) level = std::max(level, player->Int("Level"));
+  for (auto& player : scene.Players()) level = std::max(level, player->Get(prop::Level));
   return level;
 }
 
 void CallGuardian(Scene& scene) {
   SoulHall& hall = scene.State<SoulHall>();
   const int number = int(hall.guardians.size()) + 1;
-  if (number > AllGuardians || scene.Int("BlusterBegun")) return;
+  if (number > AllGuardians || scene.Get(prop::BlusterBegun)) return;
   const Place::Spot& spot = scene.place.Spawn("guardian_" + std::to_string(number));
   hall.guardians.push_back(scene.Add(Guardian, spot.at, ToOrient(spot.turn),
       {{"Level", std::max(1, HighestLevel(scene) - 2)}, {"Camp", Calm}, {"HPRatio", 100}}));
-  scene.Set("BlusterGuardian", number);
+  scene.Set(prop::BlusterGuardian, number);
 }
 void CallLord(Player& p, const RuleCfg& step) {
   Scene& scene = *p.scene.Get();
   const int price = RuleUtils::GetBlusterTempleBossCost(step);
-  if (scene.Int("HasBossOccurred") != NotCalled)
-    return p.Notice(scene.Int("HasBossOccurred") == IsHere ? "BlusterTemplePanel_4" : "PaoxiaoClonePanel_5");
+  if (scene.Get(prop::HasBossOccurred) != NotCalled)
+    return p.Notice(scene.Get(prop::HasBossOccurred) == IsHere ? "BlusterTemplePanel_4" : "PaoxiaoClonePanel_5");
   constexpr int seconds = 60;  // until he can have fallen
   if (!SellForFight(p, {GoldFor(p, price)}, "a fight with the lord", seconds)) return;
   const Place::Spot& spot = scene.place.Spawn("boss");
   scene.Add(LordOfHall, spot.at, ToOrient(spot.turn), {{"Level", HighestLevel(scene)}, {"HPRatio", 100}});
-  scene.Set("HasBossOccurred", int(IsHere));
+  scene.Set(prop::HasBossOccurred, int(IsHere));
 }
 const RuleCfg* StepFor(Scene& scene, std::string_view button) {
   for (auto& step : EventOf(scene)->RecursiveFindChildByExecute("op_client_raise"))
@@ -66,13 +67,13 @@ const RuleCfg* StepFor(Scene& scene, std::string_view button) {
 void BringLord(Scene& scene) {
   const RuleCfg* step = StepFor(scene, "bossBtn");
   for (auto& player : scene.Players())
-    if (step && player->State<AlwaysLord>().isOn && scene.Int("HasBossOccurred") == NotCalled) CallLord(*player, *step);
+    if (step && player->State<AlwaysLord>().isOn && scene.Get(prop::HasBossOccurred) == NotCalled) CallLord(*player, *step);
 }
 
 void BeginHall(Scene& scene) {
-  if (!IsHall(scene) || scene.Int("BlusterBegun")) return;
+  if (!IsHall(scene) || scene.Get(prop::BlusterBegun)) return;
   scene.Set({{"BlusterBegun", 1}, {"HasBossOccurred", int(NotCalled)}});
-  for (auto& guardian : scene.State<SoulHall>().guardians) guardian->Set("Camp", int(Angry));
+  for (auto& guardian : scene.State<SoulHall>().guardians) guardian->Set(prop::Camp, int(Angry));
   constexpr int moment = 10;  // seconds: who wants him each time may still say otherwise
   const RuleCfg* step = StepFor(scene, "bossBtn");
   for (auto& player : scene.Players())
@@ -96,10 +97,10 @@ Amounts Fetched(Player& p, const RuleCfg& event, int lords) {
 }
 void LookAround(Scene& scene) {
   const auto& guardians = scene.State<SoulHall>().guardians;
-  if (!std::ranges::all_of(guardians, [](auto& each) { return each->Int("Dead") != 0; })) return;
+  if (!std::ranges::all_of(guardians, [](auto& each) { return each->Get(prop::Dead) != 0; })) return;
   BringLord(scene);  // if they have fallen before his moment
-  if (scene.Int("HasBossOccurred") == IsHere) return;
-  scene.Set("HasBossOccurred", int(CannotCome));
+  if (scene.Get(prop::HasBossOccurred) == IsHere) return;
+  scene.Set(prop::HasBossOccurred, int(CannotCome));
   EndEvent(scene, true);
 }
 }  // namespace
@@ -109,19 +110,19 @@ ANSWERS {
       {
           .began =
               [](Scene& scene, const RuleCfg& event) {
-    scene.Set("HasBossOccurred", int(CannotCome));
+    scene.Set(prop::HasBossOccurred, int(CannotCome));
     for (auto& timer : event.FindChildByExecute("op_timer"))
       if (timer->GetProp("key") == "AutoRefreshCountdown")
         scene.After(ParseInt(timer->GetProp("interval")) / 1000.0, BeginHall);
   },
           .came =
               [](Player& p, const RuleCfg&) {
-    p.scene->Set("BlusterAutoBoss", p.State<AlwaysLord>().isOn);
-    for (int i = p.scene->Int("BlusterGuardian"); i < FirstGuardians; ++i) CallGuardian(*p.scene.Get());
+    p.scene->Set(prop::BlusterAutoBoss, p.State<AlwaysLord>().isOn);
+    for (int i = p.scene->Get(prop::BlusterGuardian); i < FirstGuardians; ++i) CallGuardian(*p.scene.Get());
   },
           .ended =
               [](Scene& scene, Player& p, const RuleCfg& event, bool won) {  // not less than who sends somebody
-    if (won) GainExperience(p, RuleUtils::SweptExperience(event, scene.State<SoulHall>().lordsFallen, p.Int("Level")));
+    if (won) GainExperience(p, RuleUtils::SweptExperience(event, scene.State<SoulHall>().lordsFallen, p.Get(prop::Level)));
   },
           .swept = Fetched,
       });
@@ -135,27 +136,27 @@ ANSWERS {
   });
   On<CallLordAlways>([](Player& p, const CallLordAlways& wish) {
     const bool isInHall = p.scene && IsHall(*p.scene.Get());
-    if (wish.isOn && !(isInHall && p.scene->Int("HasBossOccurred") == IsHere)) return;  // he didn't come
+    if (wish.isOn && !(isInHall && p.scene->Get(prop::HasBossOccurred) == IsHere)) return;  // he didn't come
     p.State<AlwaysLord>().isOn = wish.isOn;
-    if (isInHall) p.scene->Set("BlusterAutoBoss", p.State<AlwaysLord>().isOn);
+    if (isInHall) p.scene->Set(prop::BlusterAutoBoss, p.State<AlwaysLord>().isOn);
   });
   On<CallGuardians>([](Player& p, const CallGuardians& wish) {  // one, all that are missing, or golden ones
     Ref<Scene> here = p.scene.Get();
     const auto help = GuardianHelp(wish.help);
-    if (wish.help < 0 || help > GuardianHelp::Golden || !here || !IsHall(*here) || here->Int("BlusterBegun") ||
-        here->Int("BlusterGuardian") >= AllGuardians)
+    if (wish.help < 0 || help > GuardianHelp::Golden || !here || !IsHall(*here) || here->Get(prop::BlusterBegun) ||
+        here->Get(prop::BlusterGuardian) >= AllGuardians)
       return p.Error(NotPossibleNow);
-    const int price = PriceOf(help, AllGuardians - here->Int("BlusterGuardian"));
+    const int price = PriceOf(help, AllGuardians - here->Get(prop::BlusterGuardian));
     if (price < 1) return p.Error(NotPossibleNow);  // no table has it
     if (!SellForFight(p, {GoldFor(p, price)}, "guardians")) return;
     here->State<SoulHall>().isGolden |= help == GuardianHelp::Golden;
-    do CallGuardian(*here); while (wish.help > 0 && here->Int("BlusterGuardian") < AllGuardians);
+    do CallGuardian(*here); while (wish.help > 0 && here->Get(prop::BlusterGuardian) < AllGuardians);
   });
   When(HasFallen, [](SceneObject& who, SceneObject*) {
     Ref<Scene> here = who.scene.Get();
     if (!here || !IsHall(*here) || who.configId == 0) return;
     if (who.configId == LordOfHall) {
-      here->Set("HasBossOccurred", int(CannotCome));
+      here->Set(prop::HasBossOccurred, int(CannotCome));
       ++here->State<SoulHall>().lordsFallen;
     }
     LookAround(*here);

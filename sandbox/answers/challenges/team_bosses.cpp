@@ -8,15 +8,15 @@ constexpr int FirstBeast = 20441, LastBeast = 20446, GreatBeasts = 8001004, Entr
 
 int EntriesLeft(Player& p) {  // "TestBossCount" falls below 0 with those that were made up for
   const auto missed = MissedActivities::Find(p, GreatBeasts);
-  return p.Int("TestBossCount") + (missed ? missed->added : 0);
+  return p.Get(prop::TestBossCount) + (missed ? missed->added : 0);
 }
 bool MayJoinTeamFight(Player& p, const RuleCfg& event) { return EntriesLeft(p) > 0 || MayHelp(p, event); }
 void JoinTeamFight(Player& p, const RuleCfg& event) {
   const bool helps = EntriesLeft(p) <= 0;
   Comes(p, event, helps);
-  if (!helps) p.Add("TestBossCount", -1);
+  if (!helps) p.Add(prop::TestBossCount, -1);
 }
-void GiveTeamEntries(Player& p) { p.Set("TestBossCount", EntriesADay); }
+void GiveTeamEntries(Player& p) { p.Set(prop::TestBossCount, EntriesADay); }
 }  // namespace
 
 ANSWERS {

@@ -78,7 +78,7 @@ ANSWERS {
     Ref<Scene> here = who.scene.Get();
     auto* player = dynamic_cast<Player*>(&MasterOf(by));
     if (who.configId == 0 || !here || !player || !IsAgainstOne(*here)) return;
-    const bool isLast = health >= who.Long("HP");
+    const bool isLast = health >= who.Get(prop::HP);
     Score(*here, *player, [&](Standing& own) {
       own.score += health;
       own.hasLastBlow = isLast;

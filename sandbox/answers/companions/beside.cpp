@@ -28,11 +28,11 @@ Ref<Player> WhomSheHelps(const Helper& helper) {
 Ref<SceneObject> FoeOf(const Helper& helper, Player& master) {
   constexpr float Far = 14;
   const Scene& here = *master.scene.Get();
-  if (master.Int("MountFacadeState") || master.Int("Dead")) return nullptr;
+  if (master.Get(prop::MountFacadeState) || master.Get(prop::Dead)) return nullptr;
   auto isFoe = [&](const Ref<SceneObject>& who) {
     return who && CanBeHurt(*who) && IsEnemy(master, *who) && glm::distance(who->at, master.at) < Far;
   };
-  Ref<SceneObject> meant = here.Find(master.Long("Target"));
+  Ref<SceneObject> meant = here.Find(master.Get(prop::Target));
   const Ref<Cast> blow = CastOf(master);
   const bool isStruck = isFoe(meant) && blow && blow->IsAimedAt(*meant);
   if (isFoe(meant) && (meant->id == helper.foe || isStruck || IsAngryWith(*meant, master))) return meant;
@@ -47,14 +47,14 @@ Ref<SceneObject> FoeOf(const Helper& helper, Player& master) {
 // She strikes with a part of her master's strength, and with more of it the further she has come.
 void Arm(SceneObject& ally, Player& master) {
   Ref<Item> known = master.Bag(Fighting).Find(ally.configId);
-  const double share = 0.3 + 0.02 * (known ? known->Int("Level") : 1);
-  ally.Set({{"Level", master.Int("Level")}, {"Atk", int64_t(Total(master, "Atk") * share)}});
+  const double share = 0.3 + 0.02 * (known ? known->Get(prop::Level) : 1);
+  ally.Set({{"Level", master.Get(prop::Level)}, {"Atk", int64_t(Total(master, "Atk") * share)}});
 }
 
 // Up to him, and a little aside, where his pet doesn't stand. As long as he stays near, so does she.
 void WalkBeside(Helper& helper, const Player& master) {
   constexpr float Near = 3, Beside = 1.2f, Lost = 25;
-  const float aside = master.Int("MountFacadeState") ? 2.2f : 1.4f;
+  const float aside = master.Get(prop::MountFacadeState) ? 2.2f : 1.4f;
   SceneObject& ally = *helper.who;
   const float distance = glm::distance(master.at, ally.at);
   if (distance > Lost) return ally.Relocate(master.scene->FreePlace(master.at), master.orient);
@@ -69,15 +69,15 @@ void Accompany(const Ref<Helper>& helper) {
   Ref<Scene> here = ally.scene.Get();
   if (!here) return;
   Ref<Player> master = WhomSheHelps(*helper);
-  if (!master || master->Int("FightPet") != ally.configId) return here->Remove(&ally);
+  if (!master || master->Get(prop::FightPet) != ally.configId) return here->Remove(&ally);
   constexpr double Walk = 5.5;
-  if (const double speed = std::max(Walk, SpeedOf(*master) * 1.15); std::abs(speed - ally.Real("MoveSpeed")) > 0.5)
-    ally.Set("MoveSpeed", speed);
+  if (const double speed = std::max(Walk, SpeedOf(*master) * 1.15); std::abs(speed - ally.Real(prop::MoveSpeed)) > 0.5)
+    ally.Set(prop::MoveSpeed, speed);
   auto model = ConfigManager::Get<CommonModelCfgLoader>()->GetConfig(ally.configId);
   if (!CastOf(ally)) {
     Ref<SceneObject> foe = FoeOf(*helper, *master);
     helper->foe = foe ? foe->id : 0;
-    if (ally.Int("FightState") != int(bool(foe))) ally.Set("FightState", int(bool(foe)));
+    if (ally.Get(prop::FightState) != int(bool(foe))) ally.Set(prop::FightState, int(bool(foe)));
     if (foe) {
       helper->isOnHerWay = true;
       Arm(ally, *master);
@@ -90,12 +90,12 @@ void Accompany(const Ref<Helper>& helper) {
 
 void BringAlly(Player& p) {
   Ref<Scene> here = p.scene.Get();
-  const int id = p.Int("FightPet");
+  const int id = p.Get(prop::FightPet);
   if (!here || id == 0) return;
-  for (auto& other : here->Objects()) if (other->configId == id && other->Text("Master") == p.name) return;
+  for (auto& other : here->Objects()) if (other->configId == id && other->Get(prop::Master) == p.name) return;
   Ref<Helper> helper = New<Helper>();
   helper->who = here->Add(id, here->FreePlace(p.at), p.orient,
-      {{"Master", p.name}, {"MoveSpeed", 5.5f}, {"Camp", p.Int("Camp")}, {"CantBeAttack", 1}});
+      {{"Master", p.name}, {"MoveSpeed", 5.5f}, {"Camp", p.Get(prop::Camp)}, {"CantBeAttack", 1}});
   helper->master = p.guid;
   Accompany(helper);
 }

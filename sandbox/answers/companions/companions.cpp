@@ -26,7 +26,7 @@ namespace sandbox {
 static void AddSkills(Player& p, Gains& gains) {
   std::vector<int> skills;
   for (const Ref<Item>& companion :
-      {p.Bag(Pets).Find(p.Int("CutePet")), p.Bag(Pets).Find(ShownWings(p)), p.Bag(Fighting).Find(p.Int("FightPet"))})
+      {p.Bag(Pets).Find(p.Get(prop::CutePet)), p.Bag(Pets).Find(ShownWings(p)), p.Bag(Fighting).Find(p.Get(prop::FightPet))})
     if (companion) std::ranges::copy(SkillsOf(*companion), std::back_inserter(skills));
   for (auto& [slot, learned] : p.Bag(OfLore).Items()) skills.push_back(learned->configId);
   for (int skill : skills) {
@@ -43,7 +43,7 @@ static void AddCompanions(Player& p, Gains& gains) {
   for (int view : {15, 16, 17, 18})
     for (auto& [slot, companion] : p.Bag(view).Items()) {
       // a companion whose time is over adds nothing
-      if (const int64_t until = companion->Long("EnableTime"); until > 0 && until <= p.world.Now()) continue;
+      if (const int64_t until = companion->Get(prop::EnableTime); until > 0 && until <= p.world.Now()) continue;
       const float lore = 1 + LoreGains::Of(companion)[0].share;
       gains.Add(GainsOf(*companion), lore);
     }
@@ -62,7 +62,7 @@ static void AddCompanions(Player& p, Gains& gains) {
   for (const MountSkins& known : MountSkins::Of(p))
     if (auto look = ConfigManager::Get<MountSkinCfgLoader>()->GetConfig(known.skin))
       gains.Add({look->AddProp0, look->AddProp1, look->AddProp2});
-  if (auto worn = ConfigManager::Get<MountSkinCfgLoader>()->GetConfig(p.Int("MountFacadeCfgId")))
+  if (auto worn = ConfigManager::Get<MountSkinCfgLoader>()->GetConfig(p.Get(prop::MountFacadeCfgId)))
     gains.Add(Unpack({worn->AddProp3}));
 }
 

@@ -38,12 +38,12 @@ Ref<Item> CompanionAt(Player& p, int view, int slot) {
 }
 bool IsActive(Player& p, const Item& companion) {
   auto model = ModelOf(companion);
-  return model && (model->IsAddTime == 1 ? companion.Long("EnableTime") > p.world.Now() : companion.Int("Level") > 1);
+  return model && (model->IsAddTime == 1 ? companion.Get(prop::EnableTime) > p.world.Now() : companion.Get(prop::Level) > 1);
 }
 
 bool IsHighest(const Item& companion) {
   auto model = ModelOf(companion);
-  auto row = model ? LevelOf(*model, companion.Int("Level")) : nullptr;
+  auto row = model ? LevelOf(*model, companion.Get(prop::Level)) : nullptr;
   return row && row->MaxLevel == 1;
 }
 bool HasCome(Player& p, int ally) {
@@ -69,7 +69,7 @@ void OpenSkills(Item& companion) {
   auto opening = model ? ConfigManager::Get<CommonGrowthUpgradeCfgLoader>()->GetUnLockSkill(model->ActiveID) : nullptr;
   if (!opening) return;
   const auto open =
-      size_t(std::ranges::count_if(*opening, [&](auto& row) { return row->Level <= companion.Int("Level"); }));
+      size_t(std::ranges::count_if(*opening, [&](auto& row) { return row->Level <= companion.Get(prop::Level); }));
   for (size_t i = 0; i < std::min(open, model->skillBagArray.size()); ++i)
     if (const int skill = ParseInt(model->skillBagArray[i]); !Knows(companion, skill))
       CompanionSkills::Of(companion).Add({.skill = skill, .active = skill});
@@ -87,7 +87,7 @@ std::vector<Pupil> Pupils(Player& p) {
   for (int view : {Fighting, AtRest, Pets})
     for (auto& [slot, companion] : p.Bag(view).Items())
       if (auto model = ModelOf(*companion))
-        pupils.push_back({model, companion->Int("Level"), companion->Long("Exp"), SkillsOf(*companion)});
+        pupils.push_back({model, companion->Get(prop::Level), companion->Get(prop::Exp), SkillsOf(*companion)});
   for (auto& ally : ConfigManager::Get<CommonModelCfgLoader>()->GetBeauty())
     if (ally->GrowthItem > 0 && !HasCome(p, ally->ID)) pupils.push_back({.model = ally});
   return pupils;
@@ -168,14 +168,14 @@ void MeetAll(Player& p) {
 // "Level" first: clients wait for "Exp".
 void Learn(Item& companion, int64_t experience) {
   auto model = ModelOf(companion);
-  int64_t has = companion.Long("Exp") + experience;
-  for (auto row = LevelOf(*model, companion.Int("Level"));
+  int64_t has = companion.Get(prop::Exp) + experience;
+  for (auto row = LevelOf(*model, companion.Get(prop::Level));
       row->UpgradeExp > 0 && row->MaxLevel != 1 && has >= row->UpgradeExp;
-      row = LevelOf(*model, companion.Int("Level"))) {
+      row = LevelOf(*model, companion.Get(prop::Level))) {
     has -= row->UpgradeExp;
-    Shape(companion, companion.Int("Level") + 1);
+    Shape(companion, companion.Get(prop::Level) + 1);
   }
-  companion.Set("Exp", has);
+  companion.Set(prop::Exp, has);
 }
 
 // Those of VIPs learn faster. What is less than one point counts the next time.
@@ -197,7 +197,7 @@ template <int type> bool AreAllGrown(Player& p) {  // then nobody takes what the
 
 bool ComesWith(int function, const Item& companion) {
   auto show = ConfigManager::Get<FunctionShowCfgLoader>()->GetConfig(function);
-  return show && ParseInt(show->OpenTypeArg) == companion.configId && companion.Int("Level") <= 1;
+  return show && ParseInt(show->OpenTypeArg) == companion.configId && companion.Get(prop::Level) <= 1;
 }
 
 // The pet or ally that the player is just shown, since they have opened to him, comes along for nothing, whoever else
@@ -214,7 +214,7 @@ bool IsPresent(Player& p, const Item& companion) {
 // What it has to pay for from here; none at the highest level, and for who comes for some days alone.
 Row<CommonGrowthUpgradeCfg> StepOf(const Item& companion) {
   auto model = ModelOf(companion);
-  auto row = model && model->IsAddTime != 1 ? LevelOf(*model, companion.Int("Level")) : nullptr;
+  auto row = model && model->IsAddTime != 1 ? LevelOf(*model, companion.Get(prop::Level)) : nullptr;
   return row && row->UpgradeType != 0 && row->MaxLevel != 1 ? row : nullptr;
 }
 template <int type> Parts ToRaise(Player& p) {
@@ -251,21 +251,21 @@ void Raise(Player& p, const RaiseCompanion& wish) {
 int BestPet(Player& p) {  // 0: none could come along
   Ref<Item> best;
   for (auto& [slot, pet] : p.Bag(Pets).Items())
-    if (IsActive(p, *pet) && ModelOf(*pet)->NPCType != WingType && (!best || pet->Int("Level") > best->Int("Level")))
+    if (IsActive(p, *pet) && ModelOf(*pet)->NPCType != WingType && (!best || pet->Get(prop::Level) > best->Get(prop::Level)))
       best = pet;
   return best ? best->configId : 0;
 }
 void LeaveTimed(Player& p) {  // as soon as their days are over
   int64_t next = 0;
   for (auto& [slot, pet] : p.Bag(Pets).Items()) {
-    const int64_t until = pet->Long("EnableTime");
+    const int64_t until = pet->Get(prop::EnableTime);
     if (until > p.world.Now()) next = next > 0 ? std::min(next, until) : until;
-    else if (until > 0 && pet->Int("Level") > 1) {
+    else if (until > 0 && pet->Get(prop::Level) > 1) {
       GivesAway(p);
       Shape(*pet, 1);  // his strength has left with him
     }
   }
-  if (Ref<Item> pet = p.Bag(Pets).Find(p.Int("CutePet")); pet && !IsActive(p, *pet)) p.Set("CutePet", BestPet(p));
+  if (Ref<Item> pet = p.Bag(Pets).Find(p.Get(prop::CutePet)); pet && !IsActive(p, *pet)) p.Set(prop::CutePet, BestPet(p));
   Grow(p);
   if (next > 0) LookAgain(p, next, LeaveTimed);
 }
@@ -273,7 +273,7 @@ void TakeAlly(Player& p, const MoveThing& wish) {  // from a place among the all
   Ref<Item> ally = p.Bag(AtRest).At(wish.thing);
   if (!ally || !IsActive(p, *ally) || wish.to != Fighting || wish.place != 1) return p.Error(NotPossibleNow);
   p.Bag(AtRest).Exchange(ally->slot, p.Bag(Fighting), 1);
-  p.Set("FightPet", ally->configId);
+  p.Set(prop::FightPet, ally->configId);
   BringAlly(p);
   Grow(p);
 }
@@ -299,7 +299,7 @@ void PutOn(Player& p, Item& companion, int slot) {
   Ref<Item> thing = p.Bag().At(slot);
   if (!thing) return;
   if (const int place = GetEquipPos<BeautyEquipType>(thing->configId)) {
-    if (p.Int("Level") < FindPiece(thing->configId)->NeedLevel) return p.Error(NotPossibleNow);
+    if (p.Get(prop::Level) < FindPiece(thing->configId)->NeedLevel) return p.Error(NotPossibleNow);
     p.Bag().Exchange(slot, p.Bag(OfAllies), place);
     return Grow(p);
   }
@@ -326,7 +326,7 @@ int64_t WonPets(Player& p) {
 int64_t PowerOfPets(Player& p) {
   int64_t power = 0;
   for (auto& [slot, pet] : p.Bag(Pets).Items())
-    if (ModelOf(*pet)->NPCType != WingType) power += pet->Long("FightPower");
+    if (ModelOf(*pet)->NPCType != WingType) power += pet->Get(prop::FightPower);
   return power;
 }
 int64_t WonAllies(Player& p) {
@@ -377,7 +377,7 @@ ANSWERS {
     if (row < 0 && !CanBegin(*companion, *skill)) return p.Error(NotPossibleNow);
     auto next = row < 0 ? skill : skills->GetValue(skill->NextSkill);
     if (!next || next->SkillBook == 0 ||
-        LevelOf(*ModelOf(*companion), companion->Int("Level"))->JieNum < next->NeedRank ||
+        LevelOf(*ModelOf(*companion), companion->Get(prop::Level))->JieNum < next->NeedRank ||
         !Pay(p, {{next->SkillBook, 1}}))
       return p.Error(NotPossibleNow);
     if (row < 0) known.Add({.skill = next->ID, .active = next->ID});
@@ -392,7 +392,7 @@ ANSWERS {
     Ref<Item> pet = p.Bag(Pets).At(wish.place);
     if (!pet || !IsActive(p, *pet)) return p.Error(NotPossibleNow);
     if (ModelOf(*pet)->NPCType == WingType) return WearGrownWings(p, pet->configId);
-    p.Set("CutePet", pet->configId);
+    p.Set(prop::CutePet, pet->configId);
     LeaveTimed(p);
   });
   On<MoveThing>(AtRest, TakeAlly);
@@ -412,7 +412,7 @@ ANSWERS {
       if (auto model = ModelOf(*pet);
           model && model->IsAddTime == 1 && model->GrowthItem == thing && things > 0 && Pay(p, {{thing, things}})) {
         Shape(*pet, GuestLevel);
-        pet->Set("EnableTime", std::max(p.world.Now(), pet->Long("EnableTime")) + stay * things);
+        pet->Set(prop::EnableTime, std::max(p.world.Now(), pet->Get(prop::EnableTime)) + stay * things);
         Gets(p, "three days with a guest");
         return LeaveTimed(p);
       }
@@ -449,7 +449,7 @@ ANSWERS {
     for (int view : {Fighting, AtRest, Pets})
       if (Ref<Item> companion = p.Bag(view).Find(a.Int(0))) {
         Shape(*companion, a.Int(1));
-        companion->Set("Exp", int64_t(0));
+        companion->Set(prop::Exp, int64_t(0));
         return Grow(p);
       }
     throw std::runtime_error("the player does not know " + a.Text(0));

@@ -37,7 +37,7 @@ void TellLore(Player& p) {  // what each of them gives grows with it
   constexpr double share = 0.005;
   for (int view : {16, 17})
     for (auto& [slot, ally] : p.Bag(view).Items()) {
-      LoreGains::Of(ally).Put({.unused = "", .share = float(share * (p.Int("BeautyUpLevel") - 1))});
+      LoreGains::Of(ally).Put({.unused = "", .share = float(share * (p.Get(prop::BeautyUpLevel) - 1))});
     }
   Grow(p);
 }
@@ -46,16 +46,16 @@ int LoreFor(const CommonGrowthLevelCfg& row, int level) {
 }
 int64_t LoreMissing(Player& p) {  // up to the highest level, where it is 0
   auto levels = ConfigManager::Get<CommonGrowthLevelCfgLoader>();
-  int level = std::max(1, p.Int("BeautyUpLevel"));
+  int level = std::max(1, p.Get(prop::BeautyUpLevel));
   if (!levels->GetConfig(Lines, level + 1)) return 0;
-  int64_t missing = -p.Int("BeautyUpExp");
+  int64_t missing = -p.Get(prop::BeautyUpExp);
   for (; levels->GetConfig(Lines, level + 1); ++level) missing += LoreFor(*levels->GetConfig(Lines, level), level);
   return std::max<int64_t>(1, missing);
 }
 void Learn(Player& p, int experience) {
   auto levels = ConfigManager::Get<CommonGrowthLevelCfgLoader>();
-  int level = std::max(1, p.Int("BeautyUpLevel"));
-  int has = p.Int("BeautyUpExp") + experience;
+  int level = std::max(1, p.Get(prop::BeautyUpLevel));
+  int has = p.Get(prop::BeautyUpExp) + experience;
   while (auto row = levels->GetConfig(Lines, level)) {
     const int needs = LoreFor(*row, level);
     if (has < needs || !levels->GetConfig(Lines, level + 1)) break;
@@ -71,7 +71,7 @@ int RankOf(Player& p, int companion) {  // 0: not met
     if (Ref<Item> known = p.Bag(view).Find(companion))
       return ConfigManager::Get<CommonGrowthUpgradeCfgLoader>()
           ->GetConfig(ConfigManager::Get<CommonModelCfgLoader>()->GetConfig(companion)->ActiveID,
-              std::max(1, known->Int("Level")))
+              std::max(1, known->Get(prop::Level)))
           ->JieNum;
   return 0;
 }
@@ -138,7 +138,7 @@ ANSWERS {
     if (lore > 0) Learn(p, int(lore));
     p.Send(LoreGiven{lore > 0});
   });
-  When(SceneEntered, [](Player& p) { if (p.Int("BeautyUpLevel") > 1) TellLore(p); });  // those who have come since, too
+  When(SceneEntered, [](Player& p) { if (p.Get(prop::BeautyUpLevel) > 1) TellLore(p); });  // those who have come since, too
 }
 
 }  // namespace sandbox

@@ -31,7 +31,7 @@ void ShapeMount(Item& mount, int level) {
   const int steps[] = {more ? more->UpgradeValue0 : 0, more ? more->UpgradeValue1 : 0, more ? more->UpgradeValue2 : 0};
   for (size_t i = 0; i < gains.size(); ++i) gains[i].propValue += float(steps[i] * (level - 1));
   SetGains(mount, gains);
-  mount.Set("Level", level);
+  mount.Set(prop::Level, level);
 }
 // The player goes on riding the look of another one, but not that of the stage before.
 void Stand(Player& p, int id, int level) {
@@ -42,8 +42,8 @@ void Stand(Player& p, int id, int level) {
       std::to_string(GameItemUtil::GetPropertyValue(row->AddProp3) / inMetres));
   Ref<Item> mount = p.Bag(Mounts).PutAt(1, id, 1, {{"Level", level}, {"Exp", int64_t(0)}, {"AddProp3", speed}});
   ShapeMount(*mount, level);
-  if (!before || p.Int("MountFacadeCfgId") == before->configId) p.Set("MountFacadeCfgId", id);
-  if (p.Int("MountFacadeState")) Ride(p, true);  // at its own pace
+  if (!before || p.Get(prop::MountFacadeCfgId) == before->configId) p.Set(prop::MountFacadeCfgId, id);
+  if (p.Get(prop::MountFacadeState)) Ride(p, true);  // at its own pace
 }
 void GiveFirstMount(Player& p) {
   if (!p.Bag(Mounts).At(1)) Stand(p, Named::FirstMount, 1);
@@ -66,8 +66,8 @@ void CountFood(Player& p, int food, Need& need) {
     const bool isHere = mount && mount->configId == id;
     isBehind &= !isHere;
     if (row->NeedItem != food) continue;
-    int64_t missing = isHere ? -mount->Long("Exp") : 0;
-    for (int level = isHere ? mount->Int("Level") : 1; !isBehind && level < row->MaxLevel + (NextOf(id) > 0); ++level)
+    int64_t missing = isHere ? -mount->Get(prop::Exp) : 0;
+    for (int level = isHere ? mount->Get(prop::Level) : 1; !isBehind && level < row->MaxLevel + (NextOf(id) > 0); ++level)
       missing += NeedAt(*row, level);
     need.Takes(MountsOpen, std::max<int64_t>(0, missing + gain - 1) / gain);
   }
@@ -75,11 +75,11 @@ void CountFood(Player& p, int food, Need& need) {
 
 Result Raise(Player& p, Item& mount) {
   auto row = RowOf(mount.configId);
-  const int level = mount.Int("Level"), next = NextOf(row->ID);
+  const int level = mount.Get(prop::Level), next = NextOf(row->ID);
   if ((level >= row->MaxLevel && next <= 0) || !Pay(p, {{row->NeedItem, 1}})) return Nothing;
-  const int64_t has = mount.Long("Exp") + gain, needs = NeedAt(*row, level);
+  const int64_t has = mount.Get(prop::Exp) + gain, needs = NeedAt(*row, level);
   if (has < needs) {
-    mount.Set("Exp", has);
+    mount.Set(prop::Exp, has);
     return MoreExperience;
   }
   if (level >= row->MaxLevel) {
@@ -87,7 +87,7 @@ Result Raise(Player& p, Item& mount) {
     return NextStage;
   }
   ShapeMount(mount, level + 1);
-  mount.Set("Exp", has - needs);
+  mount.Set(prop::Exp, has - needs);
   return NextLevel;
 }
 
@@ -114,7 +114,7 @@ void EndLooks(Player& p) {  // as soon as their time is over
     const int64_t until = look && look->ActiveDay > 0 ? looks[row].activated + look->ActiveDay * Day : 0;
     if (until > p.world.Now()) next = next > 0 ? std::min(next, until) : until;
     if (look && (look->ActiveDay <= 0 || until > p.world.Now())) continue;
-    if (look && p.Int("MountFacadeCfgId") == look->ID) p.Set("MountFacadeCfgId", p.Bag(Mounts).At(1)->configId);
+    if (look && p.Get(prop::MountFacadeCfgId) == look->ID) p.Set(prop::MountFacadeCfgId, p.Bag(Mounts).At(1)->configId);
     looks.Remove(row);
     hasEnded = true;
   }
@@ -125,7 +125,7 @@ void EndLooks(Player& p) {  // as soon as their time is over
 }  // namespace
 
 static void ShowLook(Player& p, int look) {  // the one that is ridden gives something more
-  p.Set("MountFacadeCfgId", look);
+  p.Set(prop::MountFacadeCfgId, look);
   Grow(p);
 }
 
@@ -148,7 +148,7 @@ static Parts MayFeed(Player& p) {
   Ref<Item> mount = p.Bag(Mounts).At(1);
   auto row = mount ? RowOf(mount->configId) : nullptr;
   auto chain = row ? ConfigManager::Get<MountUpCfgLoader>()->GetConfig(row->ID) : nullptr;
-  const bool canGrow = row && (mount->Int("Level") < row->MaxLevel || (chain && chain->NextRankID > 0));
+  const bool canGrow = row && (mount->Get(prop::Level) < row->MaxLevel || (chain && chain->NextRankID > 0));
   return canGrow && CanPay(p, {{row->NeedItem, 1}}) ? Parts{1} : Parts{};
 }
 
@@ -162,8 +162,8 @@ static Parts LooksToWake(Player& p) {
 void Ride(Player& p, bool rides) {
   Ref<Item> mount = p.Bag(Mounts).At(1);
   // in metres a second
-  const double pace = mount ? double(GameItemUtil::GetPropertyValue(mount->Long("AddProp3"))) : 0;
-  p.Set({{"MoveSpeedMnt", rides ? std::max(0.0, pace - p.Real("MoveSpeed")) : 0.0}, {"MountFacadeState", int(rides)}});
+  const double pace = mount ? double(GameItemUtil::GetPropertyValue(mount->Get(prop::AddProp3))) : 0;
+  p.Set({{"MoveSpeedMnt", rides ? std::max(0.0, pace - p.Real(prop::MoveSpeed)) : 0.0}, {"MountFacadeState", int(rides)}});
 }
 
 void GiveMount(Player& p, int levels) {
@@ -176,7 +176,7 @@ void GiveMount(Player& p, int levels) {
 ANSWERS {
   When(NewRole, GiveFirstMount);
   When(LetGo, [](Player& p, MovementMode next) {
-    if (p.Int("MountFacadeState") && next != MovementMode::Mount) Ride(p, false);
+    if (p.Get(prop::MountFacadeState) && next != MovementMode::Mount) Ride(p, false);
   });
   When(ThingOffered, [](Player& p, int thing, Need& need) {
     for (auto& [id, look] : ConfigManager::Get<MountSkinCfgLoader>()->GetData()) {

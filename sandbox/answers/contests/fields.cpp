@@ -63,15 +63,15 @@ Amounts PrizesOfField(Scene& scene, Player& p, const RuleCfg& field, bool won) {
   const bool isEnd = IsOver(scene);  // else he only goes up
   Amounts prizes;
   auto add = [&](const Amounts& more) { prizes.insert(prizes.end(), more.begin(), more.end()); };
-  if (isEnd) add(RuleUtils::GetArenaRankPrize(p.Int("RuneSchedule")));
+  if (isEnd) add(RuleUtils::GetArenaRankPrize(p.Get(prop::RuneSchedule)));
   if (isEnd || won) add(RuleUtils::GetArenaLevelPrize(field));
   return prizes;
 }
 void BeginField(Scene& scene, const RuleCfg& field) {
   BeginContest(scene, field);
   const int64_t end =
-      std::max(scene.world.Now(), scene.Long("StartTime")) + ParseInt(field.GetProp("ExecuteTime")) * 1000;
-  scene.Set("DateTime", Format("{0:F8}", {DaysOf(scene.world.Local(end))}));
+      std::max(scene.world.Now(), scene.Get(prop::StartTime)) + ParseInt(field.GetProp("ExecuteTime")) * 1000;
+  scene.Set(prop::DateTime, Format("{0:F8}", {DaysOf(scene.world.Local(end))}));
 }
 }  // namespace
 
@@ -95,14 +95,14 @@ ANSWERS {
   for (int event = Named::FirstArena + 1; event <= LastField; ++event) Event(event, field);
   Contest(EventDefine::PVP_ARENA, {.points = EachFall, .show = ShowField, .scored = GoUp});
 
-  When(SceneEntered, [](Player& p) { if (p.scene->Int("_PrepareScene")) ListChanged<SeeWaitingPlayers>(p.world); });
+  When(SceneEntered, [](Player& p) { if (p.scene->Get(prop::_PrepareScene)) ListChanged<SeeWaitingPlayers>(p.world); });
   When(SceneLeft, [](Player& p, Scene& scene) {
-    if (scene.Int("_PrepareScene")) ListChanged<SeeWaitingPlayers>(p.world);
+    if (scene.Get(prop::_PrepareScene)) ListChanged<SeeWaitingPlayers>(p.world);
   });
   OnList<SeeWaitingPlayers>([](Player& p, const SeeWaitingPlayers& wish) {  // who waits for it already
     int there = 0;
     for (auto& scene : p.world.Scenes())
-      if (scene->Int("EventID") == wish.event && scene->Int("_PrepareScene")) there += int(scene->Players().size());
+      if (scene->Get(prop::EventID) == wish.event && scene->Get(prop::_PrepareScene)) there += int(scene->Players().size());
     p.Send(WaitingPlayers{wish.event, there});
   });
 }

@@ -1,3 +1,4 @@
+#include "properties/contests.h"
 #include "records/contests.h"
 #include "sandbox/answers/contests/standings.h"
 #include "sandbox/answers/fight/strength.h"
@@ -25,11 +26,11 @@ void ClaimTiers(Scene& shores, Player& p) {
   const int place = PlaceOf(shores, p);
   const int64_t score = place > 0 ? StandingsIn(shores)[size_t(place - 1)].score : 0;
   auto prizes = ConfigManager::Get<XianmoPrizeCfgLoader>();
-  for (auto tier = prizes->NextAfter(p.Int("FairyAutoScore"), p.Int("RuneSchedule")); tier && tier->Score <= score;
-      tier = prizes->NextAfter(tier->Score, p.Int("RuneSchedule"))) {
-    p.Set("FairyAutoScore", tier->Score);
+  for (auto tier = prizes->NextAfter(p.Get(prop::FairyAutoScore), p.Get(prop::RuneSchedule)); tier && tier->Score <= score;
+      tier = prizes->NextAfter(tier->Score, p.Get(prop::RuneSchedule))) {
+    p.Set(prop::FairyAutoScore, tier->Score);
     Reward(p, ConfigManager::Get<CommonEventDropCfgLoader>()->GetDropItems(tier->CommonDropID));
-    if (const int64_t experience = ExperienceOf(*tier, p.Int("Level")); experience > 0) GainExperience(p, experience);
+    if (const int64_t experience = ExperienceOf(*tier, p.Get(prop::Level)); experience > 0) GainExperience(p, experience);
   }
 }
 }  // namespace
@@ -37,7 +38,7 @@ void ClaimTiers(Scene& shores, Player& p) {
 ANSWERS {
   Event(EventDefine::FairyMagicBattlefield,
       {.way = Way::Waiting, .sides = Sides::Two, .entered = [](Player& p, const RuleCfg&) {
-    p.Set("FairyAutoScore", 0);
+    p.Set(prop::FairyAutoScore, 0);
   }, .began = BeginContest, .prizes = ForStaying, .ended = [](Scene& shores, Player& p, const RuleCfg&, bool) {
     ClaimTiers(shores, p);  // what his last points have reached, or those of a lost connection
   }});

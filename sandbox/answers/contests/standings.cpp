@@ -27,9 +27,9 @@ Standing& StandingOf(Scene& scene, Player& who) {
   if (own != all.end()) return *own;
   return all.emplace_back(Standing{.guid = who.guid,
       .name = who.name,
-      .level = who.Int("Level"),
-      .power = who.Int("FightPower"),
-      .camp = who.Int("Camp")});
+      .level = who.Get(prop::Level),
+      .power = who.Int(prop::FightPower),
+      .camp = who.Get(prop::Camp)});
 }
 void ShowStandings(Scene& scene) {
   Standings& all = scene.State<ScoreBoard>().all;
@@ -50,7 +50,7 @@ void SendPrizes(Scene& scene) {
   for (size_t i = 0; i < points.all.size(); ++i) {
     Ref<Player> p = points.all[i].guid > 0 ? scene.world.accounts.WithGuid(points.all[i].guid) : nullptr;
     const Amounts prize =
-        p && HasCome(scene, *p) ? ForProfession(kind->prize(*EventOf(scene), int(i) + 1), p->Int("Prof")) : Amounts();
+        p && HasCome(scene, *p) ? ForProfession(kind->prize(*EventOf(scene), int(i) + 1), p->Get(prop::Prof)) : Amounts();
     if (!prize.empty())
       SendLetter(*p, "letter_place",
           "letter_place_text#" + EventOf(scene)->GetProp("Text") + "#" + std::to_string(i + 1), prize);
@@ -91,7 +91,7 @@ void Score(Scene& scene, Player& who, const std::function<void(Standing&)>& chan
 
 void BeginContest(Scene& scene, const RuleCfg& event) {
   scene.goesOn = true;  // places are those of its end, whoever has left
-  const double wait = double(scene.Long("StartTime") - scene.world.Now()) / 1000;
+  const double wait = double(scene.Get(prop::StartTime) - scene.world.Now()) / 1000;
   const double length = std::max(0.0, wait) + NumberIn(event, "ExecuteTime", 300);
   EndsBy(scene, scene.world.Now() + int64_t(length * 1000));
   scene.After(length, EndContest);
@@ -103,7 +103,7 @@ void EndContest(Scene& scene) {
   const Ref<RuleCfg> event = EventOf(scene);
   if (!event) return;
   if (KindOfEvent(*event).sides == Sides::Two)
-    EndEvent(scene, [&](Player& p) { return red != blue && (p.Int("Camp") == BlueSide) == (blue > red); });
+    EndEvent(scene, [&](Player& p) { return red != blue && (p.Get(prop::Camp) == BlueSide) == (blue > red); });
   else EndEvent(scene, [&](Player& p) { const int place = PlaceOf(scene, p); return place > 0 && place <= medals; });
 }
 Amounts ForStaying(Scene&, Player& p, const RuleCfg& event, bool) { return PrizesOf(p, event); }
@@ -129,7 +129,7 @@ ANSWERS {
       if (player.get() != &p && !HasCome(here, *player)) continue;
       const double place = double(StandingsIn(here).size());
       if (player->IsLed() && PlaceOf(here, *player) == 0 && KindIn(here)->points > 0)
-        player->Set("TotalAtkMul", std::min(0.0, weakest + step * place));
+        player->Set(prop::TotalAtkMul, std::min(0.0, weakest + step * place));
       StandingOf(here, *player);
     }
     ShowStandings(here);

@@ -1,3 +1,4 @@
+#include "properties/daily.h"
 #include "records/daily.h"
 #include "sandbox/answers/answers.h"
 #include "sandbox/answers/bosses/lairs.h"
@@ -35,7 +36,7 @@ static void ShowActivities(Player& p) {
     if (row < 0) row = all.Add({});
     DailyActivities its = all[row];
     its.activity = id;
-    its.unlocked = p.Int("Level") >= activity.NeedLevel;
+    its.unlocked = p.Get(prop::Level) >= activity.NeedLevel;
     its.flag = !its.unlocked                                         ? NotNow
         : activity.TotalCount > 0 && its.done >= activity.TotalCount ? DoneForToday
                                                                      : ToDo;
@@ -55,7 +56,7 @@ static void ShowPrizes(Player& p) {
   for (auto& [vitality, prize] : ConfigManager::Get<ActiveAwardCfgLoader>()->GetData()) {
     if (!prizes.Has(vitality)) prizes.Add({.vitality = vitality, .state = VitalityPrizes::Waits});
     const int row = prizes.IndexOf(vitality);
-    if (prizes[row].state == VitalityPrizes::Waits && p.Int("ActiveValue") >= vitality)
+    if (prizes[row].state == VitalityPrizes::Waits && p.Get(prop::ActiveValue) >= vitality)
       prizes.Set(row, &VitalityPrizes::state, VitalityPrizes::Claimable);
     waits |= prizes[row].state == VitalityPrizes::Claimable;
   }
@@ -73,7 +74,7 @@ static void TakePrize(Player& p, int vitality) {
 }
 void Earn(Player& p, int vitality) {
   if (vitality > 0) {
-    p.Add("ActiveValue", vitality);
+    p.Add(prop::ActiveValue, vitality);
     ShowPrizes(p);
   }
 }
@@ -104,7 +105,7 @@ ANSWERS {
   constexpr int greatBeasts = 10;
   When(SceneEntered, ShowActivities);
   When(SceneEntered, ShowPrizes);
-  When(LevelReached, [](Player& p, int level) { if (level == p.Int("Level")) ShowActivities(p); });
+  When(LevelReached, [](Player& p, int level) { if (level == p.Get(prop::Level)) ShowActivities(p); });
   When(DaysPassed, [](Player& p, int days) {
     if (days > 1) BeginAnew(p);  // yesterday he wasn't here
     KeepMissed(p);
@@ -116,7 +117,7 @@ ANSWERS {
       for (const VitalityPrizes& prize : VitalityPrizes::Of(p))
         if (prize.state == VitalityPrizes::Claimable) TakePrize(p, prize.vitality);
     });
-    p.Set("ActiveValue", 0);
+    p.Set(prop::ActiveValue, 0);
     VitalityPrizes::Of(p).Clear();
     ShowPrizes(p);
   });

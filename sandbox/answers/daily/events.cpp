@@ -42,7 +42,7 @@ static void ShowOnTab(Player& p) {  // a dot, as long as something waits for him
 }
 static bool IsForHim(const Player& p, const ActiveTimeCfg& event) {
   const Ref<RuleCfg> rule = event.EventID > 0 ? FindRule(event.EventID) : nullptr;
-  return !rule || !KindOfEvent(*rule).isForGuilds || p.Long("GuildGuid") > 0;
+  return !rule || !KindOfEvent(*rule).isForGuilds || p.Get(prop::GuildGuid) > 0;
 }
 constexpr int carts = 15;  // the type of their event
 // What goes on without him he may come back to, as long as it is held.
@@ -66,7 +66,7 @@ void ShowEventsOfDay(Player& p) {
     if (!all.Has(id)) all.Put({.event = id, .flag = NotNow});
     const int row = all.IndexOf(id);
     DailyEvents its = all[row];
-    its.unlocked = p.Int("Level") >= event.NeedLevel;
+    its.unlocked = p.Get(prop::Level) >= event.NeedLevel;
     const bool isToday = IsOn(event, now), isDone = IsDone(p, event, its.done);
     const bool isOver =
         !isToday || std::ranges::none_of(event.Windows(), [&](auto& window) { return time < window.second; });
@@ -112,7 +112,7 @@ ANSWERS {
     if (!std::exchange(p.world.State<HeldNow>().isWatched, true)) WatchEvents(p.world);
   });
   When(LevelReached, [](Player& p, int level) {
-    if (level == p.Int("Level")) ShowEventsOfDay(p);
+    if (level == p.Get(prop::Level)) ShowEventsOfDay(p);
   });
   When(NewDay, [](Player& p) {
     auto all = DailyEvents::Of(p);

@@ -34,11 +34,11 @@ void KeepMissed(Player& p) {
 // What he lacks of bound gold he pays with the other.
 static bool PayToBring(Player& p, bool withGold, int64_t price) {
   if (!withGold) return Pay(p, {{Silver, price}});
-  const int64_t bound = std::min(price, p.Long("BindGoldCoin"));
+  const int64_t bound = std::min(price, p.Long(prop::BindGoldCoin));
   return Pay(p, {{BoundGold, bound}, {Gold, price - bound}});
 }
 static void GiveFor(Player& p, const ResourceBack& prizes, bool forGold, int64_t times) {
-  const int level = p.Int("Level");
+  const int level = p.Get(prop::Level);
   if (const int formula = prizes.Formula(forGold, level); formula > 0)
     GainExperience(p,
         times *
@@ -77,7 +77,7 @@ ANSWERS {
     const int row = MissedActivities::Of(p).IndexOf(wish.activity), count = wish.times;
     auto prizes = MissedPrizes(wish.activity);
     if (row < 0 || !prizes) return p.Error(NotPossibleNow);
-    if (!prizes->IsOfUse(wish.forGold, p.Int("Level"))) return p.Notice("experience_highest");
+    if (!prizes->IsOfUse(wish.forGold, p.Get(prop::Level))) return p.Notice("experience_highest");
     const TimesLeft left = LeftOf(p, MissedActivities::Of(p)[row]);
     if (count > left.times + left.vipTimes) return p.Error(NotPossibleNow);
     const int64_t own = std::min<int64_t>(count, left.times);
@@ -96,7 +96,7 @@ ANSWERS {
       auto prizes = MissedPrizes(missed[row].activity);
       const TimesLeft left = LeftOf(p, missed[row]);
       if (!prizes || missed[row].listed != 1 || left.times + left.vipTimes == 0) continue;
-      if (!prizes->IsOfUse(forGold, p.Int("Level"))) continue;
+      if (!prizes->IsOfUse(forGold, p.Get(prop::Level))) continue;
       price += prizes->Price(forGold, left.times, left.vipTimes);
       all.push_back({row, prizes, left});
     }

@@ -204,7 +204,7 @@ ANSWERS {
     const std::vector<ActivityPart> parts = PartsOfDraw(p, wish.activity);
     const int count = wish.count, price = TicketPrice(parts);
     if (count > 999 || price < 1 || !CanPay(p, {{Gold, int64_t(price) * count}})) return p.Error(NotPossibleNow);
-    p.Add("GoldCoin", -price * count);
+    p.Add(prop::GoldCoin, -price * count);
     p.Add(TicketsOf(parts[0].Type()), count);
   });
 }

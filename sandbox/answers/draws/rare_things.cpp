@@ -19,7 +19,7 @@ static int ThingIn(const ActivityPart& part) { return ParseInt(Split(part.Text("
 static std::vector<ActivityPart> Pool(Player& p, int activity, bool isRare) {
   std::vector<ActivityPart> pool;
   for (const ActivityPart& part : PartsOfActivity(p, activity)) {
-    const bool isHis = isRare || ParseInt(Split(part.Text("c"), '_')[0]) == p.Int("Prof");
+    const bool isHis = isRare || ParseInt(Split(part.Text("c"), '_')[0]) == p.Get(prop::Prof);
     if (IsRare(part) == isRare && isHis && StillToBuy(p, ThingIn(part)).most > 0) pool.push_back(part);
   }
   return pool;

@@ -43,7 +43,7 @@ static bool Fulfils(Player& p, const RuleCfg& event, const RuleCfg& node) {
             NumberIn(node, "operator_type"), p.Long(property), ParseLong(node.GetProp("compare_value"))))
       return true;
     return No(p,
-        property == "Level"               ? "system_91000084"
+        property == prop::Level               ? "system_91000084"
             : property.ends_with("Count") ? "system_91000082"
                                           : "event_not_yet");
   }
@@ -75,13 +75,13 @@ bool IsOpenFor(Player& p, const RuleCfg& event) {
     for (auto& node : (inner.empty() ? door : inner.front())->Childs()) if (!Fulfils(p, event, *node)) return false;
   }
   auto target = ConfigManager::Get<GameTargetLoader>()->GetTagetData(event.ID);
-  if (target && p.Int("Level") < target->NeedLevel) return No(p, "Composite_3");
+  if (target && p.Get(prop::Level) < target->NeedLevel) return No(p, "Composite_3");
   return !KindOfEvent(event).countsEntries || EventsLeft(p, event) > 0 || No(p, "system_91000082");
 }
 bool MayCome(Player& p, const RuleCfg& event) {
   const EventKind& kind = KindOfEvent(event);
-  if (p.Int("EscortState") > 0) return No(p, "system_92002147");  // the cart doesn't wait that long
-  return !p.Int("Dead") && IsOpenFor(p, event) && HasPrice(p, PriceOf(p, event)) &&
+  if (p.Get(prop::EscortState) > 0) return No(p, "system_92002147");  // the cart doesn't wait that long
+  return !p.Get(prop::Dead) && IsOpenFor(p, event) && HasPrice(p, PriceOf(p, event)) &&
       (!kind.mayCome || kind.mayCome(p, event));
 }
 bool MayEnterEvent(Player& p, int event) {

@@ -1,3 +1,4 @@
+#include "properties/trials.h"
 #include "sandbox/answers/events/course.h"
 
 #include "core/config/system_cfg.h"
@@ -47,13 +48,13 @@ void BringBeast(Scene& scene, const RuleCfg& create, Mood mood = Mood::Calm) {
   auto kind = FindNpc(WhomItMeans(scene, create));
   if (!kind)
     return LogWarning(
-        Format("event {0}: nobody has the number {1}", {scene.Int("EventID"), WhomItMeans(scene, create)}));
+        Format("event {0}: nobody has the number {1}", {scene.Get(prop::EventID), WhomItMeans(scene, create)}));
   PropertyList more{{"Level", LevelOf(scene, create, kind->Level)}, {"HPRatio", 100}, {"MoveSpeed", 1.6f}};
   if (const int camp = NumberIn(create, "Camp")) more.emplace_back("Camp", camp);
   const Ref<SceneObject> beast =
       scene.Add(kind->ID, RuleUtils::PlaceOf(create), float(ParseDouble(create.GetProp("o"))), more);
   if (mood == Mood::Calm) return;
-  for (auto& player : scene.Players()) if (!player->Int("Dead")) Anger(*beast, *player, 1);
+  for (auto& player : scene.Players()) if (!player->Get(prop::Dead)) Anger(*beast, *player, 1);
 }
 
 void Do(Scene& scene, const RuleCfg& parent);
@@ -66,7 +67,7 @@ void RaiseWalls(Scene& scene, const RuleCfg& timer, bool stand) {
       else AirWalls::Of(scene).RemoveOf(wall);
 }
 void BeginTimer(Scene& scene, const Ref<RuleCfg>& timer) {
-  const int64_t start = std::max(scene.world.Now(), scene.Long("StartTime"));
+  const int64_t start = std::max(scene.world.Now(), scene.Get(prop::StartTime));
   RaiseWalls(scene, *timer, true);
   if (!timer->RecursiveFindChildByExecute("exe_finish").empty())
     scene.State<Course>().ends = start + NumberIn(*timer, "interval");
@@ -81,8 +82,8 @@ void BeginTimer(Scene& scene, const Ref<RuleCfg>& timer) {
 // The grade falls step by step; "levels" says after how many seconds.
 void BeginGrades(Scene& scene, const std::vector<int>& seconds, size_t grade) {
   if (IsOver(scene)) return;
-  if (grade >= seconds.size()) return scene.Set("LCScoreLevel", int(grade));  // done, and no more
-  const int64_t start = std::max(scene.world.Now(), scene.Long("StartTime"));
+  if (grade >= seconds.size()) return scene.Set(prop::LCScoreLevel, int(grade));  // done, and no more
+  const int64_t start = std::max(scene.world.Now(), scene.Get(prop::StartTime));
   scene.Set({{"LCScoreLevel", int(grade)}, {"LCFinishTime", start + seconds[grade] * 1000}});
   scene.After(double(start - scene.world.Now()) / 1000 + seconds[grade],
       {&scene, [=](Scene& later) { BeginGrades(later, seconds, grade + 1); }});
@@ -99,12 +100,12 @@ void Do(Scene& scene, const RuleCfg& parent) {
         scene.After(wait, {&scene, [=](Scene& later) { if (!IsOver(later)) BringBeast(later, *node, mood); }});
       else BringBeast(scene, *node, mood);
     } else if (what == "exe_clone_text") {
-      if (scene.Int("CloneTextExeID") == 0 || &parent != scene.State<Course>().event.get())
-        scene.Set("CloneTextExeID", node->ID);
+      if (scene.Get(prop::CloneTextExeID) == 0 || &parent != scene.State<Course>().event.get())
+        scene.Set(prop::CloneTextExeID, node->ID);
     } else if (what == "exe_level_counter") {
       BeginGrades(scene, node->GetPropInts("levels", ';'), 0);
     } else if (what == "exe_round") {
-      scene.Set({{"Temp0", scene.Int("Temp0") + 1}, {"Difficulty", scene.Int("Difficulty") + 1}});
+      scene.Set({{"Temp0", scene.Get(prop::Temp0) + 1}, {"Difficulty", scene.Get(prop::Difficulty) + 1}});
     } else if (what == "op_timer") {
       BeginTimer(scene, node);
     } else if (what == "op_class_listener") {
@@ -114,7 +115,7 @@ void Do(Scene& scene, const RuleCfg& parent) {
     } else if (what == "exe_addexp") {
       for (auto& player : scene.Players())
         if (!player->IsLed())
-          GainExperience(*player, Experience(*player, NumberIn(*node, "config")), player->Real("MonsterExpRateAdd"));
+          GainExperience(*player, Experience(*player, NumberIn(*node, "config")), player->Real(prop::MonsterExpRateAdd));
     } else if (what == "exe_finish") {
       return EndEvent(scene, node->GetProp("success") != "0");
     }
@@ -183,10 +184,10 @@ void TellResult(Scene& scene, Player& p) {
       kind.told(scene, p, *course.event, guest->hasWon);
     p.Send(EventOver{.event = course.event->ID,
         .isWon = guest->hasWon,
-        .finishTime = scene.Long("FinishTime"),
+        .finishTime = scene.Get(prop::FinishTime),
         .prizes = guest->prizes});
   }
-  p.Send(PlaceCloses{scene.Long("FinishTime")});
+  p.Send(PlaceCloses{scene.Get(prop::FinishTime)});
 }
 
 void SendHome(Scene& scene) {
@@ -284,7 +285,7 @@ void BeginCourse(Scene& scene, const Ref<RuleCfg>& event) {
   const int wait = NumberIn(*event, "CountDownTime");  // milliseconds
   scene.Set({{"EventID", event->ID}, {"StartTime", scene.world.Now() + wait}});
   constexpr int onlyPeace = 2;  // of the modes that players may choose
-  if (!IsContest(*event)) scene.Set("PKMode", onlyPeace);
+  if (!IsContest(*event)) scene.Set(prop::PKMode, onlyPeace);
   Fights& fights = FightsIn(scene);
   fights.comeBack = false;
   Do(scene, *event);
@@ -323,11 +324,11 @@ Amounts PrizesOf(Player& p, const RuleCfg& event) {
 
 void EndEvent(Scene& scene, const std::function<bool(Player&)>& hasWon) {
   Course& course = scene.State<Course>();
-  if (!course.event) course.event = FindRule(scene.Int("EventID"));  // it has begun in another way, as a task does
+  if (!course.event) course.event = FindRule(scene.Get(prop::EventID));  // it has begun in another way, as a task does
   if (!course.event || std::exchange(course.isOver, true)) return;
   scene.awaits = false;
   const int stay = ParseInt(SystemValue("clonescene", "finish_wait_time"));
-  scene.Set("FinishTime", scene.world.Now() + stay * 1000);
+  scene.Set(prop::FinishTime, scene.world.Now() + stay * 1000);
   FightsIn(scene).isTruce = true;  // whoever is left lets them read what they have won
   for (auto& player : scene.Players())
     if (!player->IsLed() && !GuestOf(scene, *player)) AddGuest(scene, *player);
@@ -411,7 +412,7 @@ ANSWERS {
     if (dynamic_cast<Player&>(who).IsLed()) return;
     const int most = NumberIn(*course.event, "Falls");
     const auto players = here->Players();
-    auto stands = [](const Ref<Player>& p) { return !p->IsLed() && !p->Int("Dead"); };
+    auto stands = [](const Ref<Player>& p) { return !p->IsLed() && !p->Get(prop::Dead); };
     const bool goesOn = most == 1 ? std::ranges::any_of(players, stands) : course.fallen + 1 < most;
     ++course.fallen;
     if (most > 0 && !goesOn) EndEvent(*here, false);

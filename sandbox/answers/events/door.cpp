@@ -25,7 +25,7 @@ int SceneOf(const RuleCfg& event, const char* attribute = "scene") { return Numb
 Ref<Scene> Make(const std::vector<Ref<Player>>& players, const Ref<RuleCfg>& event) {
   Ref<Scene> there = players.front()->world.SceneFor(SceneOf(*event));
   for (auto& p : players)
-    there->State<Course>().strongest = std::max(there->State<Course>().strongest, p->Int("Level"));
+    there->State<Course>().strongest = std::max(there->State<Course>().strongest, p->Get(prop::Level));
   BeginCourse(*there, event);
   return there;
 }
@@ -33,7 +33,7 @@ Ref<Scene> Make(const std::vector<Ref<Player>>& players, const Ref<RuleCfg>& eve
 Place::Spot SpotFor(const Scene& there, const RuleCfg& event, int camp) {
   const auto& all = there.place.spawns;
   // where everybody fights for himself, each begins at another place
-  if (KindOfEvent(event).sides == Sides::Nobody && !there.Int("_PrepareScene"))
+  if (KindOfEvent(event).sides == Sides::Nobody && !there.Get(prop::_PrepareScene))
     return all.at(there.Players().size() % all.size());
   if (camp == 0) return there.place.Spawn(there.row.spawn);
   for (auto& born : event.FindChildByExecute("op_born"))
@@ -57,12 +57,12 @@ bool CountsAtDoor(const EventKind& kind) { return !kind.countsVictories && !kind
 bool HasGiven(Player& p, const RuleCfg& event, bool isCounted) {
   const bool isNextStage = p.scene && EventOf(*p.scene.Get()) && !p.scene->State<Course>().isWaiting;
   return (isCounted && EventsLeft(p, event) != RuleUtils::NoLimit) || !PriceOf(p, event).empty() ||
-      (isNextStage && p.Int("HasPaidEntry"));
+      (isNextStage && p.Get(prop::HasPaidEntry));
 }
 void Arrive(Player& p, Scene& there, const RuleCfg& event) {
   const EventKind& kind = KindOfEvent(event);
   const bool isOnHisWay = IsOnHisWay(p), isCounted = !isOnHisWay && CountsAtDoor(kind);
-  p.Set("HasPaidEntry", int(HasGiven(p, event, isCounted)));
+  p.Set(prop::HasPaidEntry, int(HasGiven(p, event, isCounted)));
   if (isCounted) CountEntry(p, event);
   if (kind.entered) kind.entered(p, event);
   Guest& guest = AddGuest(there, p);
@@ -104,7 +104,7 @@ Ref<Scene> Running(World& world, const RuleCfg& event, int64_t whose, bool isWai
 }
 bool IsHis(Player& p, const EventKind& kind, int64_t& whose) {
   whose = kind.whose ? kind.whose(p) : 0;
-  return !kind.whose || whose != 0 || No(p, p.Long("GuildGuid") ? "event_not_yours" : "event_needs_guild");
+  return !kind.whose || whose != 0 || No(p, p.Get(prop::GuildGuid) ? "event_not_yours" : "event_needs_guild");
 }
 
 bool Join(Player& p, const Ref<RuleCfg>& event) {
@@ -136,7 +136,7 @@ void LeadInto(Player& p, const Ref<RuleCfg>& event) {
 // ---- who waits together
 
 enum Status { Prepares = 2 };
-void CountWaiting(Scene& scene) { scene.Set("PlayerCount", int(scene.Players().size())); }
+void CountWaiting(Scene& scene) { scene.Set(prop::PlayerCount, int(scene.Players().size())); }
 
 void BeginTogether(Scene& waiting) {
   Ref<Scene> kept = &waiting;
@@ -268,7 +268,7 @@ bool IsContest(const RuleCfg& event) { return KindOfEvent(event).sides != Sides:
 Place::Spot ArrivalOf(const Player& p) {
   Scene& here = *p.scene.Get();
   const Ref<RuleCfg> event = EventOf(here);
-  if (event && KindOfEvent(*event).sides == Sides::Two) return SpotFor(here, *event, p.Int("Camp"));
+  if (event && KindOfEvent(*event).sides == Sides::Two) return SpotFor(here, *event, p.Get(prop::Camp));
   return here.place.Spawn(here.row.IsVisited() ? here.row.spawn : "wake");
 }
 
@@ -294,7 +294,7 @@ void UseEntry(Player& p) {
   const Ref<RuleCfg> event = p.scene ? EventOf(*p.scene.Get()) : nullptr;
   Guest* guest = event ? GuestOf(*p.scene.Get(), p) : nullptr;
   if (!guest || std::exchange(guest->isCounted, true)) return;
-  p.Set("HasPaidEntry", int(HasGiven(p, *event, true)));
+  p.Set(prop::HasPaidEntry, int(HasGiven(p, *event, true)));
   CountEntry(p, *event);
 }
 
@@ -302,7 +302,7 @@ void UseEntry(Player& p) {
 static Wanderer CompanionOf(const Player& p, const Mate& mate) {
   Wanderer who{mate.name, mate.roleKey, mate.level, {}, {}};
   if (IsWanderer(mate)) who.more = WandererLike(p, 0).more;
-  who.more.emplace_back("TeamID", p.Int("TeamID"));
+  who.more.emplace_back("TeamID", p.Get(prop::TeamID));
   who.more.emplace_back("RGuid", mate.guid);
   return who;
 }
@@ -310,7 +310,7 @@ bool EnterTogether(const std::vector<Ref<Player>>& players, int event, const std
   const Ref<RuleCfg> rule = FindRule(event);
   const bool haveSetOut = rule && SetOut(players, rule, [&] {
     Ref<Scene> there = Make(players, rule);
-    if (!mates.empty()) there->Set({{"TeamID", players.front()->Int("TeamID")}});  // whoever leaves it leaves the event
+    if (!mates.empty()) there->Set({{"TeamID", players.front()->Get(prop::TeamID)}});  // whoever leaves it leaves the event
     for (const Mate& mate : mates)
       if (mate.guid < 1) Bring(*there, CompanionOf(*players.front(), mate), SpotFor(*there, *rule, 0).at);
     return there;

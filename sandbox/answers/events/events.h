@@ -16,7 +16,7 @@
 //   ANSWERS {
 //     Event(EventDefine::BossHome, {.way = Way::Ground});
 //     Event(EventDefine::RuneTower, {.ended = [](Scene&, Player& p, const RuleCfg& floor, bool won) {
-//       if (won) p.Set("RuneSchedule", floor.ID);
+//       if (won) p.Set(prop::RuneSchedule, floor.ID);
 //     }});
 //     Event(EventDefine::GangsLeague, {.way = Way::Shared, .sides = Sides::Two, .whose = MatchOf});
 //   }

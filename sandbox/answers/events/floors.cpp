@@ -1,3 +1,4 @@
+#include "properties/trials.h"
 #include "records/events.h"
 #include "sandbox/answers/events/course.h"
 #include "sandbox/answers/events/helping.h"
@@ -28,7 +29,7 @@ void GoOn(Player& p, int next) {
 
 // Who has been on all floors may try the last one again.
 int NextFloor(Player& p) {
-  const int cleared = p.Int("LaoJunSchedule"), next = ConfigManager::Get<LaoJunCloneCfgLoader>()->GetMinTower(cleared);
+  const int cleared = p.Get(prop::LaoJunSchedule), next = ConfigManager::Get<LaoJunCloneCfgLoader>()->GetMinTower(cleared);
   return next ? next : cleared;
 }
 
@@ -66,16 +67,16 @@ ANSWERS {
   Event(EventDefine::LaoJunGround,
       {
           .mayCome = [](Player& p, const RuleCfg& floor) { return floor.ID == NextFloor(p); },
-          .began = [](Scene& scene, const RuleCfg& floor) { scene.Set("RealEventID", floor.ID); },
+          .began = [](Scene& scene, const RuleCfg& floor) { scene.Set(prop::RealEventID, floor.ID); },
           .ended =
               [](Scene&, Player& p, const RuleCfg& floor, bool won) {
-    if (won) p.Set("LaoJunSchedule", std::max(floor.ID, p.Int("LaoJunSchedule")));
+    if (won) p.Set(prop::LaoJunSchedule, std::max(floor.ID, p.Get(prop::LaoJunSchedule)));
   },
           .swept =
               [](Player& p, const RuleCfg&, int) {  // somebody goes up as far as the player has been
     std::map<int, int64_t> all;
     for (int id : ConfigManager::Get<LaoJunCloneCfgLoader>()->GetStartAndEndID())
-      if (Ref<RuleCfg> floor = FindRule(id); floor && id <= p.Int("LaoJunSchedule"))
+      if (Ref<RuleCfg> floor = FindRule(id); floor && id <= p.Get(prop::LaoJunSchedule))
         for (auto [thing, count] : PrizesOf(p, *floor)) all[thing] += count;
     return Amounts(all.begin(), all.end());
   },
@@ -84,11 +85,11 @@ ANSWERS {
       {
           .mayCome =
               [](Player& p, const RuleCfg& floor) {
-    return floor.ID == ConfigManager::Get<RuneTowerCfgLoader>()->NextAfter(p.Int("RuneSchedule"));
+    return floor.ID == ConfigManager::Get<RuneTowerCfgLoader>()->NextAfter(p.Get(prop::RuneSchedule));
   },
           .ended =
               [](Scene&, Player& p, const RuleCfg& floor, bool won) {
-    if (won) p.Set("RuneSchedule", floor.ID);
+    if (won) p.Set(prop::RuneSchedule, floor.ID);
   },
       });
   constexpr double Breath = 5;
@@ -99,7 +100,7 @@ ANSWERS {
       .prizes = PrizesOrThanks,
       .told = [](Scene& scene, Player& p, const RuleCfg& stage, bool won) {  // his result counts down, too
         const int next = NumberIn(stage, "NextCloneEvent");
-        if (!won || next <= 0 || scene.Int("LCScoreLevel") != 0) return;
+        if (!won || next <= 0 || scene.Get(prop::LCScoreLevel) != 0) return;
         scene.After(Breath, {&p, [&p, next](Scene& here) { if (p.scene.Get().get() == &here) GoOn(p, next); }});
       },
   });

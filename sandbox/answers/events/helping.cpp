@@ -24,7 +24,7 @@ void Comes(Player& p, const RuleCfg& event, bool helps) {
 }
 Amounts PrizesOrThanks(Scene&, Player& p, const RuleCfg& event, bool won) {
   if (!won) return {};
-  return p.State<Helping>().isHelping ? Amounts{{Reputation, ParseInt(event.GetProp("HelpPoint"))}}
+  return p.State<Helping>().isHelping ? Amounts{{Reputation, ParseInt(event.GetProp(prop::HelpPoint))}}
                                       : PrizesOf(p, event);
 }
 

@@ -1,3 +1,5 @@
+#include "properties/arena.h"
+#include "properties/rankings.h"
 #include "sandbox/answers/events/regulars.h"
 
 #include "sandbox/answers/answers.h"
@@ -36,9 +38,9 @@ struct Standings {
 // The best that somebody of his level and his style could have found by now.
 void GiveGear(Player& p, int quality) {
   std::map<int, Row<EquipMainCfg>> best;  // by the place where it is worn
-  const auto style = ConfigManager::Get<TricksMainCfgLoader>()->GetConfig(p.Int("Faction"));
+  const auto style = ConfigManager::Get<TricksMainCfgLoader>()->GetConfig(p.Get(prop::Faction));
   for (auto& [id, piece] : ConfigManager::Get<EquipMainCfgLoader>()->GetData()) {
-    if (piece.Color > quality || piece.NeedLevel > p.Int("Level") || (piece.Prof != 99 && piece.Prof != p.Int("Prof")))
+    if (piece.Color > quality || piece.NeedLevel > p.Get(prop::Level) || (piece.Prof != 99 && piece.Prof != p.Get(prop::Prof)))
       continue;
     if (style && piece.EquipType == "Weapon" && piece.WeaponType != style->WeaponType) continue;
     auto place = ConfigManager::Get<EquipBoxLoader>()->GetConfigInfo(piece.EquipType);
@@ -53,22 +55,22 @@ void GiveGear(Player& p, int quality) {
 int LevelOf(World& world, int number) {
   constexpr int behind = 2;
   int strongest = Strongest;
-  for (auto& [name, role] : world.accounts.AllRoles()) strongest = std::max(strongest, role->Int("Level") - behind);
+  for (auto& [name, role] : world.accounts.AllRoles()) strongest = std::max(strongest, role->Get(prop::Level) - behind);
   return strongest - (strongest - Weakest) * number / (Count - 1);
 }
 
 // As strong as his level makes him, with what somebody has by then.
 void RiseTo(Player& p, int number, int level) {
-  p.Set("Level", level);
+  p.Set(prop::Level, level);
   GiveGear(p, 1 + 4 * (Count - 1 - number) / (Count - 1));
   GiveMount(p, level / 4);
-  p.Bag(Mounts).At(1)->Set("FightPower", int64_t(level) * level);
+  p.Bag(Mounts).At(1)->Set(prop::FightPower, int64_t(level) * level);
   for (int view : {Fighting, AtRest, Pets})
     if (Ref<Item> companion = p.Bag(view).At(1))
       companion->Set({{"Level", std::max(1, level / 4)}, {"FightPower", int64_t(level) * level}});
   auto floors = ConfigManager::Get<RuneTowerCfgLoader>()->GetData();
   if (const int climbed = std::min(int(floors.size()), (level - 16) / 2); climbed > 0)
-    p.Set("RuneSchedule", std::next(floors.begin(), climbed - 1)->key);
+    p.Set(prop::RuneSchedule, std::next(floors.begin(), climbed - 1)->key);
   Grow(p);
   StrengthenPlayer(p);
 }
@@ -79,7 +81,7 @@ Ref<Player> NewRegular(World& world, const char* name, int number) {
   Ref<Player> p = New<Player>(world, "", name, 0, FirstOfThem - number, key);
   p->Set({{"Level", level}, {"ServerID", number % 4 == 3 ? 2 + number / 4 % (Servers - 1) : HomeServer}});
   if (const auto row = world.tables.roles.find(key); row != world.tables.roles.end() && !row->second.heads.empty())
-    p->Set("Head", row->second.heads[size_t(number) % row->second.heads.size()]);
+    p->Set(prop::Head, row->second.heads[size_t(number) % row->second.heads.size()]);
   NewRole(*p);
   const auto& kept = world.State<Standings>().all;
   const auto own = kept.find(number);
@@ -114,7 +116,7 @@ void LetThemGrow(World& world, int number = 0) {
     auto& regulars = world.State<All>().regulars;
     if (number >= int(regulars.size())) return;
     Player& p = *regulars[size_t(number)];
-    if (const int level = LevelOf(world, number); level > p.Int("Level")) RiseTo(p, number, level);
+    if (const int level = LevelOf(world, number); level > p.Get(prop::Level)) RiseTo(p, number, level);
     LetThemGrow(world, number + 1);
   }});
 }
@@ -126,10 +128,10 @@ const std::vector<Ref<Player>>& Regulars(World& world) {
 }
 
 void KeepStanding(Player& regular) {
-  regular.world.State<Standings>().all[int(FirstOfThem - regular.guid)] = {.score = regular.Int("LadderScore"),
-      .played = regular.Int("LadderPlayCount"),
-      .won = int(regular.Real("LadderTotalWins")),
-      .streak = regular.Int("LadderWins")};
+  regular.world.State<Standings>().all[int(FirstOfThem - regular.guid)] = {.score = regular.Get(prop::LadderScore),
+      .played = regular.Get(prop::LadderPlayCount),
+      .won = int(regular.Real(prop::LadderTotalWins)),
+      .streak = regular.Get(prop::LadderWins)};
 }
 
 Ref<Player> SomebodyWith(World& world, int64_t guid) {
@@ -157,8 +159,8 @@ Ref<Player> RoleOrWord(Player& asker, const std::string& name) {
 
 Wanderer DoubleOf(const Player& who) {
   Player& p = const_cast<Player&>(who);  // his containers are only read
-  Wanderer copy{who.name, who.Int("RoleKey"), who.Int("Level"),
-      {{"Faction", who.Int("Faction")}, {"Head", who.Int("Head")}, {"GradeID", who.Int("GradeID")}}};
+  Wanderer copy{who.name, who.Get(prop::RoleKey), who.Get(prop::Level),
+      {{"Faction", who.Get(prop::Faction)}, {"Head", who.Get(prop::Head)}, {"GradeID", who.Get(prop::GradeID)}}};
   for (auto& [place, piece] : p.Bag(Worn).Items()) copy.worn.emplace_back(place, piece->configId);
   for (auto [property, added, worn] : {std::tuple("Atk", "AtkAdd", "TotalAtkAdd"), {"Def", "DefAdd", "TotalDefAdd"},
            {"MaxHP", "MaxHPAdd", "TotalMaxHPAdd"}})

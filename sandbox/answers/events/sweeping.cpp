@@ -33,7 +33,7 @@ static void Sweep(Player& p, int event, int goldBosses) {
   if (!HasPrice(p, price) || !Pay(p, price)) return;
   CountEntry(p, *rule);
   Give(p, prizes);
-  if (const int64_t experience = RuleUtils::SweptExperience(*rule, goldBosses, p.Int("Level")); experience > 0)
+  if (const int64_t experience = RuleUtils::SweptExperience(*rule, goldBosses, p.Get(prop::Level)); experience > 0)
     GainExperience(p, experience);
   EventEnded(p, event, true);
   p.Send(EventSwept{.prizes = prizes.Text(), .goldBosses = goldBosses});

@@ -25,7 +25,7 @@ struct Led : Object {
 
 Ref<SceneObject> NearestFoe(Player& p, Scene& here) {
   Fights& fights = FightsIn(here);
-  const bool isContest = PK_MODE(p.Int("PKMode")) != PK_MODE_PEACE;
+  const bool isContest = PK_MODE(p.Get(prop::PKMode)) != PK_MODE_PEACE;
   auto isFoe = [&](const Ref<SceneObject>& who) {
     if (!CanBeHurt(*who) || fights.newcomers.contains(who->id) || !IsEnemy(p, *who)) return false;
     auto monster = fights.monsters.find(who->id);
@@ -58,7 +58,7 @@ void GoTo(Led& who, Vec3 to, float until) {
 // Of his style, what is ready and reaches the foe: such a skill now and then, plain blows in between.
 int ChooseSkill(Led& who, SceneObject& foe) {
   constexpr int forEnemies = 0, held = 5, breath = 2500;
-  auto style = ConfigManager::Get<TricksMainCfgLoader>()->GetConfig(who.self->Int("Faction"));
+  auto style = ConfigManager::Get<TricksMainCfgLoader>()->GetConfig(who.self->Get(prop::Faction));
   if (!style || style->AttackList.empty()) return 0;
   const int64_t now = who.self->world.Now();
   if (auto skills = ConfigManager::Get<TricksPropCfgLoader>()->GetConfig(style->TricksID);
@@ -94,12 +94,12 @@ void Think(const Ref<Led>& who) {
   const auto players = here->Players();
   const bool isAlone = !here->goesOn && std::ranges::none_of(players, [](auto& player) { return player->client; });
   auto leader = std::ranges::find_if(
-      players, [&](auto& player) { return !player->IsLed() && player->Int("Camp") == self.Int("Camp"); });
+      players, [&](auto& player) { return !player->IsLed() && player->Get(prop::Camp) == self.Get(prop::Camp); });
   who->alone = isAlone ? who->alone + 1 : 0;
   if (who->alone > Patience) return here->Leave(who->self);  // nobody comes back any more
-  who->down = self.Int("Dead") ? who->down + 1 : 0;
+  who->down = self.Get(prop::Dead) ? who->down + 1 : 0;
   if (who->down > Breath && FightsIn(*here).mends) StandUp(self, 0.5);
-  if (!self.Int("Dead") && !CastOf(self) && !FightsIn(*here).isTruce && FightsIn(*here).isOn) {
+  if (!self.Get(prop::Dead) && !CastOf(self) && !FightsIn(*here).isTruce && FightsIn(*here).isOn) {
     const Aim aim = who->aims ? who->aims(self) : Aim{NearestFoe(self, *here)};
     if (aim.foe) Fight(*who, *aim.foe);
     else if (who->aims) GoTo(*who, aim.place, 0.5f);
@@ -121,29 +121,29 @@ void TakeOldSide(Player& p) {
 void KeepOldSide(Player& p) {
   if (p.State<Outside>().isChanged) return;
   const int visited = p.scene && p.scene->row.IsVisited() ? p.scene->row.id : 0;
-  p.State<Outside>() = {1, p.Int("Camp"), p.Int("PKMode"), visited};
+  p.State<Outside>() = {1, p.Get(prop::Camp), p.Get(prop::PKMode), visited};
 }
 
 // What he chooses while he visits a place holds there. Nobody turns against those who help him.
 void ChooseMode(Player& p, const ChooseFoes& wish) {
-  if (!p.scene || !AllowsMode(p.scene->Int("PKMode"), wish.mode)) return;
+  if (!p.scene || !AllowsMode(p.scene->Get(prop::PKMode), wish.mode)) return;
   if (const Ref<RuleCfg> event = EventOf(*p.scene.Get()); event && !IsContest(*event)) return;
   if (p.scene->row.IsVisited()) KeepOldSide(p);
-  p.Set("PKMode", wish.mode);
+  p.Set(prop::PKMode, wish.mode);
 }
 }  // namespace
 
 int SideFor(const Scene& scene, Sides sides) {
   if (sides != Sides::Two) return 0;
   int red = 0, blue = 0;
-  for (auto& player : scene.Players()) (player->Int("Camp") == BlueSide ? blue : red) += 1;
+  for (auto& player : scene.Players()) (player->Get(prop::Camp) == BlueSide ? blue : red) += 1;
   return blue < red ? BlueSide : RedSide;
 }
 void TakeSide(Player& p, Sides sides, int camp) {
   TakeOldSide(p);
   KeepOldSide(p);
-  p.Set("PKMode", int(sides == Sides::One ? PK_MODE_PEACE : sides == Sides::Two ? PK_MODE_CAMP : PK_MODE_KILL));
-  if (camp) p.Set("Camp", camp);
+  p.Set(prop::PKMode, int(sides == Sides::One ? PK_MODE_PEACE : sides == Sides::Two ? PK_MODE_CAMP : PK_MODE_KILL));
+  if (camp) p.Set(prop::Camp, camp);
 }
 
 Wanderer WandererLike(const Player& p, int number) {
@@ -152,14 +152,14 @@ Wanderer WandererLike(const Player& p, int number) {
   constexpr int names = int(std::size(people)), styles = 4;
   auto [name, roleKey] = people[number % names];
   // nobody takes one of them for himself: a brother is a sister then, and fights the same way
-  if (roleKey == p.Int("RoleKey")) roleKey += roleKey > styles ? -styles : styles;
+  if (roleKey == p.Get(prop::RoleKey)) roleKey += roleKey > styles ? -styles : styles;
   constexpr double Weaker = 0.8;
-  Wanderer who{name, roleKey, p.Int("Level"), {}, {}};
+  Wanderer who{name, roleKey, p.Get(prop::Level), {}, {}};
   if (number >= names) who.name += " " + std::to_string(number / names + 1);
   for (auto [property, added] : {std::pair("Atk", "AtkAdd"), {"Def", "DefAdd"}, {"MaxHP", "MaxHPAdd"}})
     if (const auto more = int64_t((Total(p, property) - p.Real(property)) * Weaker); more > 0)
       who.more.emplace_back(added, more);
-  who.more.emplace_back("FightPower", int(p.Int("FightPower") * Weaker));
+  who.more.emplace_back("FightPower", int(p.Int(prop::FightPower) * Weaker));
   return who;
 }
 
@@ -173,10 +173,10 @@ Ref<Player> Bring(Scene& scene, const Wanderer& who, Vec3 at, int camp) {
   Ref<Player> self = New<Player>(scene.world, "", who.name, 0, -1 - scene.world.NewId(), who.roleKey);
   self->Set({{"Level", who.level}, {"CutePet", 0}});
   const Ref<RuleCfg> event = EventOf(scene);
-  if (event && KindOfEvent(*event).sides == Sides::Nobody) self->Set("PKMode", int(PK_MODE_KILL));
+  if (event && KindOfEvent(*event).sides == Sides::Nobody) self->Set(prop::PKMode, int(PK_MODE_KILL));
   if (camp) self->Set({{"Camp", camp}, {"PKMode", int(PK_MODE_CAMP)}});
   self->Set(who.more);
-  self->State<LentPower>().power = self->Long("FightPower");
+  self->State<LentPower>().power = self->Get(prop::FightPower);
   for (auto [place, piece] : who.worn) self->Bag(Worn).PutAt(place, piece);
   self->Enter(scene, scene.FreePlace(at), OrientAt(scene, at));
   self->Ready();
@@ -191,8 +191,8 @@ ANSWERS {
   When(SceneEntered, [](Player& p) {  // he may have lost his connection there
     if (EventOf(*p.scene.Get())) return;
     if (p.State<Outside>().visited != p.scene->row.id) TakeOldSide(p);
-    if (const int modes = p.scene->Int("PKMode"); modes != 0 && !AllowsMode(modes, p.Int("PKMode")))
-      p.Set("PKMode", int(PK_MODE_PEACE));
+    if (const int modes = p.scene->Get(prop::PKMode); modes != 0 && !AllowsMode(modes, p.Get(prop::PKMode)))
+      p.Set(prop::PKMode, int(PK_MODE_PEACE));
   });
   On<ChooseFoes>(ChooseMode);
 }

@@ -1,3 +1,4 @@
+#include "properties/festivals.h"
 #include "records/festivals.h"
 #include "sandbox/answers/activities/activities.h"
 #include "sandbox/answers/forge/luck.h"
@@ -24,12 +25,12 @@ static void Turn(ActivityPart& first, const Picked&) {
   Player& p = first.player;
   std::vector<ActivityPart> turns;
   for (const ActivityPart& turn : PartsOfActivity(p, first.Activity()))
-    if (turn.Number("n") == p.Int("VIPLevel")) turns.push_back(turn);
-  const size_t next = size_t(p.Int("LuckyCatCurCount"));
+    if (turn.Number("n") == p.Get(prop::VIPLevel)) turns.push_back(turn);
+  const size_t next = size_t(p.Get(prop::LuckyCatCurCount));
   if (next >= turns.size() || !Pay(p, {{Gold, turns[next].Number("c")}})) return p.Error(NotPossibleNow);
   const int prize = Roll(turns[next].Number("c"), turns[next].Number("t"));
-  p.Add("LuckyCatCurCount", 1);
-  p.Add("LuckyCatIncGold", prize);
+  p.Add(prop::LuckyCatCurCount, 1);
+  p.Add(prop::LuckyCatIncGold, prize);
   Give(p, {{Gold, prize}});
   p.Send(CatPaid{.gold = prize});
   KeepLatest(p.world.State<LuckyTurns>().latest, {p.name, prize}, listed);
@@ -38,7 +39,7 @@ static void Turn(ActivityPart& first, const Picked&) {
 
 ANSWERS {
   AddActivities({.type = cat, .claim = Turn, .earned = NothingWaits, .list = [](Player& p, int) { TellLucky(p); }});
-  When(NewDay, [](Player& p) { p.Set("LuckyCatCurCount", 0); });
+  When(NewDay, [](Player& p) { p.Set(prop::LuckyCatCurCount, 0); });
   LatestFollowNames<&LuckyTurns::latest, &LuckyTurn::name>();
 }
 

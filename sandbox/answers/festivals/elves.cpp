@@ -1,6 +1,7 @@
 #include <ranges>
 
 #include "core/config/config_manager.h"
+#include "properties/festivals.h"
 #include "records/festival_party.h"
 #include "sandbox/answers/activities/activities.h"
 #include "sandbox/answers/festivals/festivals.h"
@@ -23,7 +24,7 @@ constexpr int festival = 59;
 struct SpentAtFestival { FIELD(int64_t, gold); FIELD(int64_t, since); };  // among equals whoever was there first leads
 struct EndedFestivals { FIELD(std::vector<int>, paid); };  // of the world: whose prizes have been sent
 
-int LevelFor(const Player& p) { return WorldLevelOf(p.Int("WorldAverageLevel")); }
+int LevelFor(const Player& p) { return WorldLevelOf(p.Get(prop::WorldAverageLevel)); }
 
 std::optional<ActivityPart> FindPart(Player& p, const std::string& name) {
   for (const ActivityPart& part : PartsOf(p, festival)) if (part.Text("b") == name) return part;
@@ -32,7 +33,7 @@ std::optional<ActivityPart> FindPart(Player& p, const std::string& name) {
 
 void Begin(ActivityPart& part) {
   if (part.Text("b") == "party_quest") {
-    part.player.Set("GrandPoint", 0);
+    part.player.Set(prop::GrandPoint, 0);
     FestivalTasks::Of(part.player).Clear();
   }
   if (part.Text("b") == "party_rank") part.player.State<SpentAtFestival>() = {};
@@ -44,7 +45,7 @@ void TakeGift(ActivityPart& part) {
   Player& p = part.player;
   if (part.GetStatus() != ActivityPart::Reached) return p.Error(NotPossibleNow);
   part.SetStatus(ActivityPart::Claimed);
-  Reward(p, ConfigManager::Get<PartyChargeCfgLoader>()->GetRewardBySexAndLevel(p.Int("Sex"), LevelFor(p)));
+  Reward(p, ConfigManager::Get<PartyChargeCfgLoader>()->GetRewardBySexAndLevel(p.Get(prop::Sex), LevelFor(p)));
 }
 
 void Draw(Player& p) {
@@ -53,7 +54,7 @@ void Draw(Player& p) {
   int all = 0;
   if (group)
     for (const PartyDrawCfg& row : *group)
-      if (!ForSex({row.item_info}, p.Int("Sex")).empty()) {
+      if (!ForSex({row.item_info}, p.Get(prop::Sex)).empty()) {
         prizes.push_back(&row);
         all += int(row.Percent * 100);
       }
@@ -69,7 +70,7 @@ std::vector<int> WaitingRewards(const ActivityPart& part) {
   const auto rewards = ConfigManager::Get<PartyQuestCfgLoader>()->GetRewardList(LevelFor(part.player));
   std::vector<int> waiting;
   for (int i = 0; i < int(rewards.size()); ++i)
-    if (part.player.Int("GrandPoint") >= rewards[size_t(i)]->NeedPoint && !(part.Steps() >> i & 1))
+    if (part.player.Get(prop::GrandPoint) >= rewards[size_t(i)]->NeedPoint && !(part.Steps() >> i & 1))
       waiting.push_back(i);
   return waiting;
 }
@@ -81,11 +82,11 @@ void TakeReward(ActivityPart& part, int index) {
   Player& p = part.player;
   const auto rewards = ConfigManager::Get<PartyQuestCfgLoader>()->GetRewardList(LevelFor(p));
   const bool isThere = index >= 0 && index < int(rewards.size()) && index < 31;
-  if (!isThere || p.Int("GrandPoint") < rewards[size_t(index)]->NeedPoint || part.Steps() >> index & 1)
+  if (!isThere || p.Get(prop::GrandPoint) < rewards[size_t(index)]->NeedPoint || part.Steps() >> index & 1)
     return p.Error(NotPossibleNow);
   part.Count(part.Steps() | 1 << index);
   ShowRewards(part);
-  Reward(p, ForSex(rewards[size_t(index)]->itemInfoList, p.Int("Sex")));
+  Reward(p, ForSex(rewards[size_t(index)]->itemInfoList, p.Get(prop::Sex)));
 }
 
 std::vector<Ref<Player>> Spenders(World& w) {
@@ -102,7 +103,7 @@ void TellSpenders(World& w, const std::vector<Ref<Player>>& players) {
   constexpr size_t shown = 3;
   PartySpenders first;
   for (const Ref<Player>& who : Spenders(w) | std::views::take(shown))
-    first.places.push_back({who->name, who->Int("Sex")});
+    first.places.push_back({who->name, who->Get(prop::Sex)});
   for (const Ref<Player>& p : players) p->Send(first);
 }
 void CountSpent(ActivityPart& part, int64_t gold) {
@@ -128,7 +129,7 @@ void SendPrizes(World& w) {
       const int64_t gold = player->State<SpentAtFestival>().gold;
       if (auto row = ConfigManager::Get<PartyRankCfgLoader>()->PrizeFor(LevelFor(*player), place, gold))
         SendLetter(*player, "letter_festival", Format("letter_festival_text#{0}", {place}),
-            ForSex(row->itemInfoList, player->Int("Sex")));
+            ForSex(row->itemInfoList, player->Get(prop::Sex)));
     }
   }
 }
@@ -143,7 +144,7 @@ void CountAtFestival(Player& p, FestivalTask kind) {
     const int done = row ? row->done : 0;
     if (done >= task.CountMax) return;
     FestivalTasks::Of(p).Put({.kind = task.ActvityID, .done = done + 1});
-    p.Add("GrandPoint", task.PointOne);
+    p.Add(prop::GrandPoint, task.PointOne);
     return ShowRewards(*part);
   }
 }

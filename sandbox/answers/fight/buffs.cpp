@@ -20,7 +20,7 @@ void Change(SceneObject& who, const Buffs& buff, int sign) {
     const double value = isRaised ? buff.raised / 100.0 : ParseDouble(change->GetProp("value"));
     who.Set(change->GetProp("prop"), who.Real(change->GetProp("prop")) + sign * value);
   }
-  if (IsStunning(buff.buff)) who.Set("CantMove", int(sign > 0 || IsStunned(who)));
+  if (IsStunning(buff.buff)) who.Set(prop::CantMove, int(sign > 0 || IsStunned(who)));
 }
 
 // The turns of a buff go by the world's clock, wherever he is by then, and end with it.
@@ -34,7 +34,7 @@ void Remove(SceneObject& who, int row) {
   Buffs::Of(who).Remove(row);
   Change(who, buff, -1);
   const auto most = int64_t(Total(who, "MaxHP"));  // nobody keeps more health than he can have
-  if (most < int64_t(before) && who.Long("HP") > most) Lose(who, who.Long("HP") - most, nullptr);
+  if (most < int64_t(before) && who.Get(prop::HP) > most) Lose(who, who.Get(prop::HP) - most, nullptr);
 }
 
 bool Stays(int buff) {  // he has drunk, bought or holds it

@@ -72,7 +72,7 @@ Cast::Cast(SceneObject& host, Ref<RuleCfg> rule, const Aim& aim)
 }
 
 bool Cast::IsOver() const {
-  return isOver_ || !scene_ || host_->scene.Get() != scene_.Get() || !host_->IsShown() || host_->Int("Dead");
+  return isOver_ || !scene_ || host_->scene.Get() != scene_.Get() || !host_->IsShown() || host_->Get(prop::Dead);
 }
 
 bool Cast::CanBreak() const {

@@ -90,7 +90,7 @@ void Cast::Run(const RuleList& deeds, const Targets& to) {
     if (deed->NodeName == "op_reach") Run(deed->Childs(), Reached(number("sphere")));
     if (deed->NodeName == "op_wait") Later(number("time") / 1000.0, [=, this] { Run(deed->Childs(), to); });
     for (auto& who : to) {
-      if (who->Int("Dead")) continue;
+      if (who->Get(prop::Dead)) continue;
       if (deed->NodeName == "op_heal") {
         const SkillStrength part = PartOf(*deed), cures = FromSkill(*host_, Moonlight);
         const auto health =
@@ -154,7 +154,7 @@ Cast::Targets Cast::Reached(int sphere) const {
   // on the road, a blow at a beast spares other players: nobody fights them without having aimed at one
   auto isPlayers = [](SceneObject& who) { return MasterOf(who).configId == 0; };  // or a player himself
   const bool sparesPlayers =
-      scene_->Int("EventID") == 0 && target_ && !isPlayers(*target_) && isPlayers(*host_);
+      scene_->Get(prop::EventID) == 0 && target_ && !isPlayers(*target_) && isPlayers(*host_);
   Targets found;
   for (auto& who : scene_->Objects()) {
     constexpr int Friends = 1;

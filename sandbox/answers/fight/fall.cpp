@@ -1,6 +1,7 @@
 #include <algorithm>
 
 #include "core/config/system_cfg.h"
+#include "properties/role.h"
 #include "records/bosses.h"
 #include "records/fights.h"
 #include "records/gains.h"
@@ -75,7 +76,7 @@ std::map<int64_t, double> SharesOf(const Monster& monster, Scene& scene) {  // b
       if (mate->IsLed()) return true;
       if (mate == player) return false;
       if (IsForTeam(scene)) return !mate->IsAwaited();
-      const bool isMate = player->Int("TeamID") != 0 && mate->Int("TeamID") == player->Int("TeamID");
+      const bool isMate = player->Get(prop::TeamID) != 0 && mate->Get(prop::TeamID) == player->Get(prop::TeamID);
       const bool takesPart = monster.anger.contains(mate->id) || glm::distance(mate->at, monster.who->at) < near;
       return !isMate || !mate->IsAwaited() || !takesPart;
     });
@@ -105,16 +106,16 @@ void Reward(const Monster& monster, Scene& scene, const std::map<int64_t, double
     if (!kind || kind->Exp <= 0) continue;
     const double more = TeamBonus(*player) + AllowedByVip(*player, ActionType::VIP_TYPE_MONSTER_EXP_RATE) / 100.0;
     GainExperience(*player, std::max<int64_t>(1, int64_t(kind->Exp * (1 + more) * share)),
-        player->Real("MonsterExpRateAdd"));
+        player->Real(prop::MonsterExpRateAdd));
     const int practice = kind->BossType ? 20 : 1;  // for his training
-    player->Add("Practice", practice);
+    player->Add(prop::Practice, practice);
     player->Send(GainsPractice{practice});
   }
 }
 
 void ComeBack(Monster& monster, Scene& scene) {
   SceneObject& who = *monster.who;
-  if (!who.Int("Dead") || who.scene) return;  // somebody has asked for it meanwhile
+  if (!who.Get(prop::Dead) || who.scene) return;  // somebody has asked for it meanwhile
   if (HasGoneHome(who, scene)) return;
   who.at = monster.home;
   who.orient = monster.orient;
@@ -129,9 +130,9 @@ void Bury(const Ref<SceneObject>& who, Scene& scene) {
   constexpr double Corpse = 2.5;
   const double absence = AbsenceOf(*who) - Corpse;
   scene.After(Corpse, {who.get(), [=](Scene& here) {
-    if (!who->Int("Dead")) return;  // woken again
+    if (!who->Get(prop::Dead)) return;  // woken again
     Show(*who, "finish");
-    here.After(0.2, {who.get(), [who](Scene& now) { if (who->Int("Dead")) now.Remove(who); }});
+    here.After(0.2, {who.get(), [who](Scene& now) { if (who->Get(prop::Dead)) now.Remove(who); }});
     if (FightsIn(here).comeBack)
       here.After(absence, {&here, [id = who->id](Scene& later) { ComeBack(FightsIn(later).monsters.at(id), later); }});
   }});
@@ -148,7 +149,7 @@ void CountInARow(Player& p) {
   Streak& streak = p.State<Streak>();
   streak.kills = p.world.Now() - streak.last < pause ? streak.kills + 1 : 1;
   streak.last = p.world.Now();
-  p.Set("LinkKill", streak.kills > 1 ? streak.kills : 0);
+  p.Set(prop::LinkKill, streak.kills > 1 ? streak.kills : 0);
 }
 
 // Of whoever has just stood up.
@@ -163,7 +164,7 @@ void StandUpHere(Player& p) {
   for (auto& [id, monster] : FightsIn(*here).monsters) {
     const SceneObject& other = *monster.who;
     const float room = RadiusOf(other) + 1.5f;
-    if (other.Int("Dead") || !other.scene || glm::distance(p.at, other.at) >= room) continue;
+    if (other.Get(prop::Dead) || !other.scene || glm::distance(p.at, other.at) >= room) continue;
     const Vec3 away = (p.at - other.at) * Vec3(1, 0, 1);
     const Vec3 beside = other.at + (glm::length(away) < 0.1f ? Vec3(0, 0, -1) : glm::normalize(away)) * room;
     p.Relocate(here->place.OnGround(beside.x, beside.z), p.orient);
@@ -172,10 +173,10 @@ void StandUpHere(Player& p) {
 }
 
 bool MayStandUp(Player& p) {
-  return p.Int("Dead") && p.scene && FightsIn(*p.scene.Get()).mends && LetsStandUp(*p.scene.Get());
+  return p.Get(prop::Dead) && p.scene && FightsIn(*p.scene.Get()).mends && LetsStandUp(*p.scene.Get());
 }
 bool MayPayToStandUp(Player& p) {  // only where the game offers it
-  return MayStandUp(p) && RuleUtils::SellsRevival(p.scene->Int("EventID"));
+  return MayStandUp(p) && RuleUtils::SellsRevival(p.scene->Get(prop::EventID));
 }
 bool StandUpForGold(Player& p) {
   if (!Pay(p, {GoldFor(p, ParseInt(PriceNamed("Resurgence", "ResurgenceExpendDiamond")))})) return false;
@@ -201,7 +202,7 @@ struct RisesByHimself {
 };
 void StandUpByHimself(Player& p) {
   constexpr double fallen = 2;  // seconds
-  if (p.Int("OffLineAutoRelive") == 1)
+  if (p.Get(prop::OffLineAutoRelive) == 1)
     p.world.After(fallen, {&p, [&p] {
       if (!MayPayToStandUp(p)) return;
       if (IsThrownOut(p) || EndsTooSoon(p)) return WakeWhereHeCameIn(p);
@@ -225,7 +226,7 @@ double AbsenceOf(const SceneObject& monster) {
 Player* WhoseBlow(SceneObject& fallen, SceneObject* by) {
   auto* p = dynamic_cast<Player*>(by);
   Ref<Scene> here = fallen.scene.Get();
-  if (!p && by && here) for (auto& player : here->Players()) if (player->id == by->Long("MasterID")) p = player.get();
+  if (!p && by && here) for (auto& player : here->Players()) if (player->id == by->Get(prop::MasterID)) p = player.get();
   return p;
 }
 
@@ -234,26 +235,26 @@ bool LetsStandUp(const Scene& scene) {
   return !place || place->ReliveType != 0;
 }
 void StandUp(Player& p, double share) {
-  if (!p.Int("Dead")) return;
-  p.Set("PlayerKiller", "");
-  p.Set("Dead", 0);
+  if (!p.Get(prop::Dead)) return;
+  p.Set(prop::PlayerKiller, "");
+  p.Set(prop::Dead, 0);
   Gain(p, int64_t(Total(p, "MaxHP") * share));
 }
 
 void StandUpSafe(Player& p, double share) {
   constexpr double safe = 5;
-  if (!p.Int("Dead")) return;
+  if (!p.Get(prop::Dead)) return;
   const int64_t until = p.State<Safety>().until = p.world.Now() + int64_t(safe * 1000);
-  p.Set("CantBeAttack", 1);
+  p.Set(prop::CantBeAttack, 1);
   p.world.After(safe, {&p, [&p, until] {
     if (p.State<Safety>().until != until) return;
     p.State<Safety>().until = 0;
-    p.Set("CantBeAttack", 0);
+    p.Set(prop::CantBeAttack, 0);
   }});
   StandUp(p, share);
 }
 
-bool MayGoOn(Player& p) { return p.Int("Dead") || p.State<Safety>().until > 0; }
+bool MayGoOn(Player& p) { return p.Get(prop::Dead) || p.State<Safety>().until > 0; }
 
 void AwaitBeasts(Scene& scene, int config) {
   for (auto& [id, monster] : FightsIn(scene).monsters) if (monster.who->configId == config) ComeBack(monster, scene);
@@ -272,7 +273,7 @@ ANSWERS {
       const Ref<RuleCfg> event = EventOf(*here);
       const bool saysItself = event && IsContest(*event);  // his screen there
       Player* foe = WhoseBlow(who, by);
-      if (foe && !saysItself) Inform(*player, "PVPshuiyuPanel_17", {foe->Text("Name")});
+      if (foe && !saysItself) Inform(*player, "PVPshuiyuPanel_17", {foe->Get(prop::Name)});
     }
     if (auto fallen = fights.monsters.find(who.id); fallen != fights.monsters.end()) {
       who.Stop();
@@ -300,7 +301,7 @@ ANSWERS {
     if (!StandUpForGold(p)) p.Notice("system_91000049");
   });
   On<ReviveByItself>([](Player& p, const ReviveByItself& wish) {
-    p.Set("OffLineAutoRelive", int(wish.isOn));
+    p.Set(prop::OffLineAutoRelive, int(wish.isOn));
     p.State<RisesByHimself>() = {};
   });
   On<ReviveForFree>([](Player& p) { if (MayStandUp(p)) WakeWhereHeCameIn(p); });

@@ -37,7 +37,7 @@ ANSWERS {
       if (!HasGoneHome(*foe, *here)) {
         AwaitBeasts(*here, foe->configId);
       } else if (foe->scene) {
-        foe->Set("Dead", 1);
+        foe->Set(prop::Dead, 1);
         here->Remove(foe);
       }
     }

@@ -51,7 +51,7 @@ void CalmDown(Monster& monster) {
   monster.goesHome = true;
   BossDamage::Of(monster.who).Clear();
   Gain(*monster.who, int64_t(Total(*monster.who, "MaxHP")));
-  monster.who->Set("Target", int64_t(0));
+  monster.who->Set(prop::Target, int64_t(0));
 }
 void GoHome(Monster& monster) {
   SceneObject& who = *monster.who;
@@ -84,19 +84,19 @@ void LookAround(Monster& monster, float reach, Scene& scene) {
 void Think(Monster& monster, Scene& scene) {
   SceneObject& who = *monster.who;
   auto kind = KindOf(who);
-  if (!kind || who.Int("Dead") || !who.scene || IsStunned(who) || CastOf(who)) return;
+  if (!kind || who.Get(prop::Dead) || !who.scene || IsStunned(who) || CastOf(who)) return;
   if (!monster.IsFighting()) {
     if (monster.goesHome) return GoHome(monster);
     return LookAround(monster, kind->SpringRange, scene);
   }
   Ref<SceneObject> target = AngriestWith(monster, scene);
   if (!target && WaitsForFallen(monster, scene)) {
-    if (who.Long("Target")) who.Set("Target", int64_t(0));
+    if (who.Get(prop::Target)) who.Set(prop::Target, int64_t(0));
     return LookAround(monster, kind->SpringRange, scene);
   }
   const float farthest = kind->ChaseRange > 0 ? kind->ChaseRange : 25;
   if (!target || glm::distance(who.at, monster.home) > farthest) return CalmDown(monster);
-  if (who.Long("Target") != target->id) who.Set("Target", target->id);
+  if (who.Get(prop::Target) != target->id) who.Set(prop::Target, target->id);
   monster.Fight(*target, kind->AttackID, kind->REC_combo_skill_rec);
 }
 
@@ -108,10 +108,10 @@ bool HasGoneOn(const SceneObject& who, Vec3 came, Scene& scene) {
     return std::ranges::none_of(
         monsters, [&](auto& each) { return glm::distance(lantern.at, each.second.home) < Light; });
   };
-  const bool isInTheWild = scene.Int("EventID") == 0 &&
+  const bool isInTheWild = scene.Get(prop::EventID) == 0 &&
       std::ranges::none_of(scene.place.spawns,
           [&](const Place::Spot& lantern) { return glm::distance(lantern.at, came) < Light && keepsOff(lantern); });
-  return !isInTheWild || who.Int("FightState") || glm::distance(who.at, came) > 1;
+  return !isInTheWild || who.Get(prop::FightState) || glm::distance(who.at, came) > 1;
 }
 void LookAround(Scene& scene, int64_t id) {
   constexpr double each = 0.5;
@@ -133,23 +133,23 @@ struct Strife { using EndsWithServer = void; int64_t until = 0; };
 void Strive(Player& p) {
   constexpr int64_t pause = 6'000;
   p.State<Strife>().until = p.world.Now() + pause;
-  if (!p.Int("FightState")) p.Set("FightState", 1);
+  if (!p.Get(prop::FightState)) p.Set(prop::FightState, 1);
 }
 
 void Recover(Scene& scene) {
   for (auto& player : scene.Players()) {
-    if (player->Int("Dead")) continue;
+    if (player->Get(prop::Dead)) continue;
     const auto most = int64_t(Total(*player, "MaxMP"));
-    if (player->Long("MP") < most) player->Set("MP", std::min(most, player->Long("MP") + most / 20 + 1));
-    const int ratio = int(std::clamp<int64_t>(player->Long("MP") * 100 / std::max<int64_t>(1, most), 1, 100));
-    if (player->Int("MPRatio") != ratio) player->Set("MPRatio", ratio);  // whoever is tired drinks by himself
+    if (player->Get(prop::MP) < most) player->Set(prop::MP, std::min(most, player->Get(prop::MP) + most / 20 + 1));
+    const int ratio = int(std::clamp<int64_t>(player->Get(prop::MP) * 100 / std::max<int64_t>(1, most), 1, 100));
+    if (player->Get(prop::MPRatio) != ratio) player->Set(prop::MPRatio, ratio);  // whoever is tired drinks by himself
     const bool isStruck = !FightsIn(scene).isTruce && player->State<Strife>().until > scene.world.Now();
     constexpr float out = 30;  // whoever has fallen and woken so far away only keeps his share
     const bool isHunted = isStruck || std::ranges::any_of(FightsIn(scene).monsters, [&](auto& entry) {
       const Monster& monster = entry.second;
       return monster.anger.contains(player->id) && glm::distance(monster.who->at, player->at) < out;
     });
-    if (player->Int("FightState") != int(isHunted)) player->Set("FightState", int(isHunted));
+    if (player->Get(prop::FightState) != int(isHunted)) player->Set(prop::FightState, int(isHunted));
     if (!isHunted && FightsIn(scene).mends) Gain(*player, int64_t(Total(*player, "MaxHP") / 20));
   }
 }
@@ -193,12 +193,12 @@ void Anger(SceneObject& who, SceneObject& by, int64_t damage) {
   }
   monster.goesHome = false;
   monster.anger[by.id] += damage;
-  if (auto* player = dynamic_cast<Player*>(&by); player && !player->Int("FightState")) player->Set("FightState", 1);
+  if (auto* player = dynamic_cast<Player*>(&by); player && !player->Get(prop::FightState)) player->Set(prop::FightState, 1);
   ShowDamage(monster, by);
 }
 
 void LetBeWhoRests(Scene& scene) {
-  for (auto& player : scene.Players()) if (!player->Int("FightState")) LookAroundFirst(scene, *player, 0);
+  for (auto& player : scene.Players()) if (!player->Get(prop::FightState)) LookAroundFirst(scene, *player, 0);
 }
 
 void LetGoOf(const SceneObject& who) {
@@ -218,7 +218,7 @@ ANSWERS {
     if (!kind || kind->Script != "AttackNpc") return;
     Strengthen(who);
     Monster& monster = FightsIn(*who.scene.Get()).monsters[who.id];
-    monster = {{&who}, who.at, who.orient, who.Real("MoveSpeed")};
+    monster = {{&who}, who.at, who.orient, who.Real(prop::MoveSpeed)};
   });
   When(SceneEntered, [](Player& p) {
     LookAroundFirst(*p.scene.Get(), p, 5);

@@ -14,7 +14,7 @@ using enum PK_MODE;
 using enum CAMP_TYPE;
 
 bool IsPerson(const SceneObject& who) { return who.configId == 0; }
-CAMP_TYPE CampOf(const SceneObject& who) { return CAMP_TYPE(who.Int("Camp")); }
+CAMP_TYPE CampOf(const SceneObject& who) { return CAMP_TYPE(who.Get(prop::Camp)); }
 
 bool Talks(const SceneObject& who) {
   auto row = FindNpc(who.configId);
@@ -31,7 +31,7 @@ bool AreMates(const SceneObject& a, const SceneObject& b) {
 // What the scene says about two camps, if anything.
 std::optional<CAMP_RELATION> RelationOf(const SceneObject& self, const SceneObject& target) {
   for (const CampRelations& its : CampRelations::Of(self.scene.Get()))
-    if (its.camp == self.Int("Camp") && its.otherCamp == target.Int("Camp"))
+    if (its.camp == self.Get(prop::Camp) && its.otherCamp == target.Get(prop::Camp))
       return its.relation >= CAMP_RELATION_ENEMY && its.relation <= CAMP_RELATION_NEUTRALITY
           ? std::optional(CAMP_RELATION(its.relation))
           : std::nullopt;
@@ -55,15 +55,15 @@ bool AreAlliesByCamp(const SceneObject& self, const SceneObject& target) {
 
 bool IsProtected(const SceneObject& player) {
   const Scene& here = *player.scene.Get();
-  auto row = ConfigManager::Get<SceneListCfgLoader>()->GetConfig(here.Int("MainID"));
-  const int level = here.Int("ProtectLevel") >= 1 ? here.Int("ProtectLevel") : row ? row->ProtectLevel : 0;
-  return player.Int("PKArea") > 0 || player.Int("Level") <= level;
+  auto row = ConfigManager::Get<SceneListCfgLoader>()->GetConfig(here.Get(prop::MainID));
+  const int level = here.Get(prop::ProtectLevel) >= 1 ? here.Get(prop::ProtectLevel) : row ? row->ProtectLevel : 0;
+  return player.Get(prop::PKArea) > 0 || player.Get(prop::Level) <= level;
 }
 }  // namespace
 
 SceneObject& MasterOf(SceneObject& who) {
   Ref<Scene> here = who.scene.Get();
-  const std::string master = IsPerson(who) ? "" : who.Text("Master");
+  const std::string master = IsPerson(who) ? "" : who.Get(prop::Master);
   if (here && !master.empty()) for (auto& player : here->Players()) if (player->name == master) return *player;
   return who;
 }
@@ -72,7 +72,7 @@ static bool IsEnemyOf(SceneObject& self, SceneObject& target) {
   if (&self == &target || Talks(self) || Talks(target)) return false;
   if (!IsPerson(self) || !IsPerson(target)) return AreFoesByCamp(self, target);
   if (IsProtected(self) || IsProtected(target)) return false;
-  switch (PK_MODE(self.Int("PKMode"))) {
+  switch (PK_MODE(self.Get(prop::PKMode))) {
     case PK_MODE_PEACE: return false;
     case PK_MODE_FRIEND: return !AreMates(self, target);
     case PK_MODE_INVADE:
@@ -85,7 +85,7 @@ static bool IsEnemyOf(SceneObject& self, SceneObject& target) {
 static bool IsFriendOf(SceneObject& self, SceneObject& target) {
   if (&self == &target) return true;
   if (!IsPerson(self) || !IsPerson(target)) return AreAlliesByCamp(self, target);
-  switch (PK_MODE(self.Int("PKMode"))) {
+  switch (PK_MODE(self.Get(prop::PKMode))) {
     case PK_MODE_PEACE: return true;
     case PK_MODE_FRIEND: return AreMates(self, target);
     case PK_MODE_INVADE:
@@ -97,11 +97,11 @@ static bool IsFriendOf(SceneObject& self, SceneObject& target) {
 // Beasts do not touch a cart. Whoever is much stronger leaves it alone, and everybody one that was robbed.
 static bool MayRob(const SceneObject& self, const SceneObject& cart) {
   auto kind = FindNpc(cart.configId);
-  return IsPerson(self) && kind && cart.Int("EscortState") == 1 && cart.Int("Level") >= kind->ProtectedLevel &&
-      self.Int("Level") - cart.Int("Level") <= kind->Protected;
+  return IsPerson(self) && kind && cart.Get(prop::EscortState) == 1 && cart.Get(prop::Level) >= kind->ProtectedLevel &&
+      self.Get(prop::Level) - cart.Get(prop::Level) <= kind->Protected;
 }
 bool IsEnemy(SceneObject& self, SceneObject& target) {
-  const bool isCart = !IsPerson(target) && target.Int("EscortState") > 0;
+  const bool isCart = !IsPerson(target) && target.Get(prop::EscortState) > 0;
   return (!isCart || MayRob(MasterOf(self), target)) && IsEnemyOf(MasterOf(self), MasterOf(target));
 }
 bool IsFriend(SceneObject& self, SceneObject& target) { return IsFriendOf(MasterOf(self), MasterOf(target)); }

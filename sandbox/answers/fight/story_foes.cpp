@@ -13,20 +13,20 @@ namespace sandbox {
 // many of his blows it bears, how many of its own he does, and how many times its strength it has at most.
 void RiseTo(SceneObject& foe, SceneObject& by) {
   auto kind = ConfigManager::Get<NpcCfgLoader>()->GetConfig(foe.configId);
-  if (!kind || foe.Int("Level") != kind->Level) return;  // a trial has brought it, as strong as that asks for
+  if (!kind || foe.Get(prop::Level) != kind->Level) return;  // a trial has brought it, as strong as that asks for
   const std::string match = SystemValue("StoryFoes", std::to_string(foe.configId));
   const auto parts = Split(match, ',');
   const Player* player = parts.size() < 3 ? nullptr : WhoseBlow(foe, &by);
   if (!player) return;
   Strengthen(foe);
-  const double most = ParseDouble(parts[2]), allies = player->Int("FightPet") > 0 ? 1.3 : 1;
+  const double most = ParseDouble(parts[2]), allies = player->Get(prop::FightPet) > 0 ? 1.3 : 1;
   auto rise = [&](const char* property, double wanted) {
     const double own = foe.Real(property);
     foe.Set(property, int64_t(std::clamp(wanted, own, own * most)));
   };
   rise("MaxHP", ParseDouble(parts[0]) * allies * MeanBlow(*player, foe));
-  foe.Set("HP", foe.Long("MaxHP"));
-  rise("Atk", foe.Real("Atk") * Total(*player, "MaxHP") / ParseDouble(parts[1]) / MeanBlow(foe, *player));
+  foe.Set(prop::HP, foe.Get(prop::MaxHP));
+  rise("Atk", foe.Real(prop::Atk) * Total(*player, "MaxHP") / ParseDouble(parts[1]) / MeanBlow(foe, *player));
 }
 
 }  // namespace sandbox

@@ -1,3 +1,4 @@
+#include "properties/role.h"
 #include "sandbox/answers/fight/strength.h"
 
 #include <algorithm>
@@ -24,9 +25,9 @@ double Total(const SceneObject& who, const std::string& property) {
 
 bool CanBeHurt(const SceneObject& who) {
   Ref<Scene> here = who.scene.Get();
-  const bool isToBegin = here && here->Long("StartTime") > here->world.Now(),  // what goes on there, for all
+  const bool isToBegin = here && here->Get(prop::StartTime) > here->world.Now(),  // what goes on there, for all
              isSpared = who.configId == 0 && here && FightsIn(*here).isTruce;
-  return who.IsShown() && !who.Int("Dead") && !who.Int("CantBeAttack") && who.Long("MaxHP") > 0 && !isToBegin &&
+  return who.IsShown() && !who.Get(prop::Dead) && !who.Get(prop::CantBeAttack) && who.Get(prop::MaxHP) > 0 && !isToBegin &&
       !isSpared;
 }
 
@@ -35,30 +36,30 @@ float RadiusOf(const SceneObject& who) {
   return row ? row->CollideRadius : 0.4f;
 }
 double SpeedOf(const SceneObject& who) {
-  return who.Real("MoveSpeedMnt") + who.Real("MoveSpeed") * (1 + who.Real("MoveSpeedMul"));
+  return who.Real(prop::MoveSpeedMnt) + who.Real(prop::MoveSpeed) * (1 + who.Real(prop::MoveSpeedMul));
 }
 double PaceOf(const SceneObject& who) {
-  const double attack = std::max(0.0, (who.Real("AtkSpeed") + who.Real("AtkSpeedAdd")) * (1 + who.Real("AtkSpeedMul")));
+  const double attack = std::max(0.0, (who.Real(prop::AtkSpeed) + who.Real(prop::AtkSpeedAdd)) * (1 + who.Real(prop::AtkSpeedMul)));
   return 1 - 0.7 * attack / (attack + 5000);
 }
 
 double MeanBlow(const SceneObject& from, const SceneObject& to, double share, double more) {
-  const double toughness = 200 + 20 * from.Int("Level");  // of what half of a blow stops at
+  const double toughness = 200 + 20 * from.Get(prop::Level);  // of what half of a blow stops at
   return (Total(from, "Atk") * share + more) * toughness / (toughness + Total(to, "Def"));
 }
 
 Blow Measure(SceneObject& from, SceneObject& to, double share, double more) {
   Fights& fights = FightsIn(*from.scene.Get());
-  const double hit = from.Real("Hit") + from.Real("HitAdd"), dodge = to.Real("Dodge") + to.Real("DodgeAdd");
+  const double hit = from.Real(prop::Hit) + from.Real(prop::HitAdd), dodge = to.Real(prop::Dodge) + to.Real(prop::DodgeAdd);
   if (fights.Share() < std::clamp(0.03 + (dodge - hit) / 1000, 0.0, 0.4)) return {.isMissed = true};
   constexpr double fewest = 0.1, most = 0.75;  // gear, titles and methods together could make all blows critical
   const double sure = std::clamp((hit - dodge) / 1000, 0.0, 0.25);  // whoever never misses hits where it hurts
   Blow blow{.isCritical =
-                fights.Share() < std::min(most, fewest + from.Real("CritRate") + FromMethods(from, "Fatal") + sure)};
+                fights.Share() < std::min(most, fewest + from.Real(prop::CritRate) + FromMethods(from, "Fatal") + sure)};
   const bool isGuarded = Has(to, Named::OnGuard);
   blow.isParried = isGuarded || (!blow.isCritical && fights.Share() < 0.05);
   if (isGuarded) blow.isCritical = false;
-  const bool isFirst = to.Long("HP") >= int64_t(Total(to, "MaxHP"));
+  const bool isFirst = to.Get(prop::HP) >= int64_t(Total(to, "MaxHP"));
   const SkillStrength first = isFirst ? FromSkill(from, RidgeWind) : SkillStrength(),
                       withstood = FromSkill(to, RootOfStone);
   double damage = MeanBlow(from, to, share, more + first.more) * (1 + first.share) * (0.92 + 0.16 * fights.Share());
@@ -76,19 +77,19 @@ static void SetHealth(SceneObject& who, int64_t health) {
 }
 
 void Lose(SceneObject& who, int64_t health, SceneObject* by) {
-  if (who.Int("Dead")) return;
-  if (by) Hurt(who, *by, std::min(health, who.Long("HP")));
-  if (health >= who.Long("HP")) {
+  if (who.Get(prop::Dead)) return;
+  if (by) Hurt(who, *by, std::min(health, who.Get(prop::HP)));
+  if (health >= who.Get(prop::HP)) {
     auto kind = by ? FindNpc(by->configId) : nullptr;
     // This goes first: clients read it as soon as he is dead.
-    if (who.configId == 0) who.Set("PlayerKiller", !by ? "" : kind ? kind->Name : by->Text("Name"));
+    if (who.configId == 0) who.Set(prop::PlayerKiller, !by ? "" : kind ? kind->Name : by->Get(prop::Name));
     return who.Die(by);
   }
-  SetHealth(who, who.Long("HP") - health);
+  SetHealth(who, who.Get(prop::HP) - health);
 }
 void Gain(SceneObject& who, int64_t health) {
   const auto most = int64_t(Total(who, "MaxHP"));
-  if (!who.Int("Dead") && who.Long("HP") < most) SetHealth(who, std::min(who.Long("HP") + health, most));
+  if (!who.Get(prop::Dead) && who.Get(prop::HP) < most) SetHealth(who, std::min(who.Get(prop::HP) + health, most));
 }
 
 static void Strengthen(SceneObject& who, int type, int level, int64_t hasHealth = 0) {
@@ -104,31 +105,31 @@ static void Strengthen(SceneObject& who, int type, int level, int64_t hasHealth 
 void Strengthen(SceneObject& monster) {
   auto row = FindNpc(monster.configId);
   if (row && row->Script == "AttackNpc")
-    Strengthen(monster, row->PowerType, monster.Int("Level") > 0 ? monster.Int("Level") : std::max(row->Level, 1));
+    Strengthen(monster, row->PowerType, monster.Get(prop::Level) > 0 ? monster.Get(prop::Level) : std::max(row->Level, 1));
 }
 void StrengthenPlayer(Player& player) {
   constexpr int Players = 100;  // and their profession
-  Strengthen(player, Players + player.Int("Prof"), player.Int("Level"), player.Long("HP"));
+  Strengthen(player, Players + player.Get(prop::Prof), player.Get(prop::Level), player.Get(prop::HP));
   const auto most = int64_t(Total(player, "MaxHP"));  // what he wears and has learned counts, too
-  if (player.Long("HP") > most) SetHealth(player, most);
+  if (player.Get(prop::HP) > most) SetHealth(player, most);
   Gain(player, most);
-  player.Set("PlayerUpgradeExp", ConfigManager::Get<LevelExpUpgradeLoader>()->GetUpgradeExp(player.Int("Level")));
+  player.Set(prop::PlayerUpgradeExp, ConfigManager::Get<LevelExpUpgradeLoader>()->GetUpgradeExp(player.Get(prop::Level)));
 }
 
 bool HasLearnedAll(const Player& player) {
-  return player.Int("Level") >= ConfigManager::Get<LevelExpUpgradeLoader>()->Highest();
+  return player.Get(prop::Level) >= ConfigManager::Get<LevelExpUpgradeLoader>()->Highest();
 }
 void GainExperience(Player& player, int64_t amount, std::optional<double> ofBeasts) {
-  amount = int64_t(double(amount) * (1 + ofBeasts.value_or(0) + player.Real("WorldLevelExpRateAdd")));
+  amount = int64_t(double(amount) * (1 + ofBeasts.value_or(0) + player.Real(prop::WorldLevelExpRateAdd)));
   auto levels = ConfigManager::Get<LevelExpUpgradeLoader>();
   constexpr int Plain = 0, ByKilling = 3;
   player.Send(GainsExperience{.amount = amount, .source = ofBeasts ? ByKilling : Plain});
   ExperienceGained(player, amount);
-  int64_t has = player.Long("PlayerExp") + amount;
-  int level = player.Int("Level");
+  int64_t has = player.Get(prop::PlayerExp) + amount;
+  int level = player.Get(prop::Level);
   for (double needs; (needs = levels->GetUpgradeExp(level)) > 0 && double(has) >= needs; ++level) has -= int64_t(needs);
-  player.Set("PlayerExp", has);
-  if (level != player.Int("Level")) player.Set("Level", level);
+  player.Set(prop::PlayerExp, has);
+  if (level != player.Get(prop::Level)) player.Set(prop::Level, level);
 }
 
 }  // namespace sandbox

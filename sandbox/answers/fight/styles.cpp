@@ -25,7 +25,7 @@ void TakeUp(Player& p, int style) {
   auto shown = SkillBar::Of(p);
   SkillBar bar = shown[0];
   auto& arranged = p.State<ArrangedBars>().ofStyle;
-  if (const int before = p.Int("Faction"); before && before != OnTrial && shown.Count() > 0)
+  if (const int before = p.Get(prop::Faction); before && before != OnTrial && shown.Count() > 0)
     arranged[before].skills.assign(bar.skill.begin(), bar.skill.begin() + places);
   const auto own = arranged.find(style);
   for (size_t place = 0; place < places; ++place)
@@ -34,7 +34,7 @@ void TakeUp(Player& p, int style) {
         : skills->GetSkillIdByPos(style, int(place));
   if (shown.Count() == 0) shown.Add(bar);
   else shown.Set(0, bar);
-  p.Set("Faction", style);
+  p.Set(prop::Faction, style);
   Grow(p);
 }
 
@@ -43,7 +43,7 @@ struct LastChange { using EndsWithServer = void; int64_t at = 0; };
 // In the middle of a fight, too: as soon as the blow may be broken off. After a change he has to wait a while.
 void ChangeStyle(Player& p, int style) {
   Ref<Cast> cast = CastOf(p);
-  if (!style || style == p.Int("Faction")) return;
+  if (!style || style == p.Get(prop::Faction)) return;
   const int64_t since = p.world.Now() - p.State<LastChange>().at;
   if (since >= 0 && since < 1000 * ParseInt(SystemValue("Faction", "CoolDownTime"))) return p.Notice("system_91000029");
   if (cast && !cast->CanBreak()) return p.world.After(0.1, {&p, [&p, style] { ChangeStyle(p, style); }});
@@ -54,14 +54,14 @@ void ChangeStyle(Player& p, int style) {
 
 // His own style first, then two others to change to. The double of somebody comes with a style, but without its skills.
 void BeginStyle(Player& p) {
-  if (p.Int("Faction") == OnTrial) {  // his connection was lost meanwhile
+  if (p.Get(prop::Faction) == OnTrial) {  // his connection was lost meanwhile
     const int before = p.State<BeforeTrial>().style;
     return TakeUp(p, before ? before : StylesInUse::Of(p)[0].style);
   }
-  if (p.Int("Faction") && SkillBar::Of(p).Count() > 0) return;
-  auto role = ConfigManager::Get<RoleKeyCfgLoader>()->GetConfig(p.Int("RoleKey"));
+  if (p.Get(prop::Faction) && SkillBar::Of(p).Count() > 0) return;
+  auto role = ConfigManager::Get<RoleKeyCfgLoader>()->GetConfig(p.Get(prop::RoleKey));
   constexpr int First = 1001, Styles = 4, Slots = 3;
-  const int own = p.Int("Faction") ? p.Int("Faction") : role ? role->TricksID : First;
+  const int own = p.Get(prop::Faction) ? p.Get(prop::Faction) : role ? role->TricksID : First;
   for (int i = 0; i < Slots; ++i) StylesInUse::Of(p).Add({.style = First + (own - First + i) % Styles});
   TakeUp(p, own);
   StrengthenPlayer(p);
@@ -71,13 +71,13 @@ void BeginStyle(Player& p) {
 ANSWERS {
   When(NewRole, BeginStyle);
   When(SceneEntered, BeginStyle);
-  When(LevelReached, [](Player& p, int level) { if (level == p.Int("Level")) StrengthenPlayer(p); });
+  When(LevelReached, [](Player& p, int level) { if (level == p.Get(prop::Level)) StrengthenPlayer(p); });
 
   On<ChangeToStyle>(
       [](Player& p, const ChangeToStyle& wish) { ChangeStyle(p, StylesInUse::Of(p)[wish.slot - 1].style); });
   On<TryStyle>([](Player& p, const TryStyle& wish) {  // on trial, or back to one that he has
     const int style = wish.style.value_or(0);
-    if (style == OnTrial && p.Int("Faction") != OnTrial) p.State<BeforeTrial>().style = p.Int("Faction");
+    if (style == OnTrial && p.Get(prop::Faction) != OnTrial) p.State<BeforeTrial>().style = p.Get(prop::Faction);
     if (style == OnTrial || KnownStyles::Has(p, style)) TakeUp(p, style);
   });
   // A new role has the first of two styles, and may choose the second instead.

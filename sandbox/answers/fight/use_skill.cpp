@@ -20,7 +20,7 @@ namespace {
 constexpr int AtPlace = 3, Held = 5;
 
 bool Knows(Player& p, int skill) {
-  auto style = ConfigManager::Get<TricksMainCfgLoader>()->GetConfig(p.Int("Faction"));
+  auto style = ConfigManager::Get<TricksMainCfgLoader>()->GetConfig(p.Get(prop::Faction));
   if (style && std::ranges::count(style->AttackList, skill)) return true;
   return std::ranges::count(SkillBar::Of(p)[0].skill, skill) > 0;
 }
@@ -45,11 +45,11 @@ float ReachOf(const SkillMainCfg& skill, const Ref<SceneObject>& target) {
 SkillRefused::Reason WhatForbids(Player& p, const SkillMainCfg& skill, const Ref<SceneObject>& target) {
   using enum SkillRefused::Reason;
   constexpr int ForEnemies = 0;
-  if (p.Int("Dead")) return Fallen;
+  if (p.Get(prop::Dead)) return Fallen;
   if (!Knows(p, skill.ID)) return Unknown;
   if (IsStunned(p)) return Stunned;
   if (CoolsDown(p, skill)) return CoolingDown;
-  if (p.Long("MP") < skill.ExpendMP) return NoEnergy;
+  if (p.Get(prop::MP) < skill.ExpendMP) return NoEnergy;
   if (Ref<Cast> running = CastOf(p);
       running && skill.BreakLevel != 0 && !(skill.BreakLevel == 1 && running->CanBreak()))
     return Unbroken;
@@ -66,7 +66,7 @@ ANSWERS {
     Ref<Scene> here = p.scene.Get();
     auto skills = ConfigManager::Get<SkillMainCfgLoader>();
     if (!here || !p.IsShown()) return;
-    Ref<SceneObject> target = here->Find(p.Long("Target"));
+    Ref<SceneObject> target = here->Find(p.Get(prop::Target));
     using enum SkillRefused::Reason;
     auto refuse = [&](SkillRefused::Reason reason) {
       p.Send(SkillRefused{.who = p.id, .skill = wish.skill, .reason = reason});
@@ -88,7 +88,7 @@ ANSWERS {
     LetGo(p, MovementMode::Run);  // nobody fights from a mount
     if (!Cast::Begin(p, skill.ID, aim)) return refuse(Unknown);
     BeginCoolDown(p, skill, skill.SkillUseType == Held ? CastOf(p)->Length() : 0);
-    if (skill.ExpendMP > 0) p.Add("MP", -skill.ExpendMP);
+    if (skill.ExpendMP > 0) p.Add(prop::MP, -skill.ExpendMP);
   });
   On<BreakOffSkill>([](Player& p) {
     if (Ref<Cast> cast = CastOf(p); cast && cast->CanBreak()) cast->End();

@@ -1,3 +1,4 @@
+#include "properties/forge.h"
 #include "sandbox/answers/forge/forged.h"
 
 #include <map>
@@ -66,11 +67,11 @@ static double ShareOfGems(const Thing& owner, int slot) {
   constexpr int ofGems = 2;
   auto row = ConfigManager::Get<RefineMainCfgLoader>()->GetCfg(slot, ofGems);
   auto level =
-      row ? ConfigManager::Get<RefinePropCfgLoader>()->GetCfg(row->PropList, owner.Int("stone_lvl")) : nullptr;
+      row ? ConfigManager::Get<RefinePropCfgLoader>()->GetCfg(row->PropList, owner.Get(prop::stone_lvl)) : nullptr;
   return level ? level->Prop : 0;
 }
 static Row<InspiritPropCfg> StageOf(const Thing& owner, int slot) {
-  auto band = ConfigManager::Get<InspiritMainCfgLoader>()->GetCfg(slot, owner.Int("insp_level"));
+  auto band = ConfigManager::Get<InspiritMainCfgLoader>()->GetCfg(slot, owner.Get(prop::insp_level));
   return band ? ConfigManager::Get<InspiritPropCfgLoader>()->GetCfg(band->PropID) : nullptr;
 }
 // the second stage opens the first property
@@ -103,7 +104,7 @@ std::vector<int64_t> ForgedGains(Player& p) {
     for (const WashedLines& line : WashedLines::Of(thing)) gains.push_back(Pack(line.property, line.value));
     for (const WingLuck& roll : WingLuck::Of(thing)) gains.push_back(Pack(roll.property, roll.value));
     for (const PieceLuck& luck : PieceLuck::Of(thing)) gains.push_back(luck.property);
-    if (piece->SuitID && thing->Int("SuitLevel")) ++suits[{piece->SuitID, thing->Int("SuitLevel")}];
+    if (piece->SuitID && thing->Get(prop::SuitLevel)) ++suits[{piece->SuitID, thing->Get(prop::SuitLevel)}];
   }
   for (auto& [suit, count] : suits)
     if (auto rows = ConfigManager::Get<EquipSuitCfgLoader>()->GetConfig(suit.first, suit.second))
@@ -120,7 +121,7 @@ std::vector<int64_t> ForgedGains(Player& p) {
 
 double ForgedShare(Player& p, int slot) {
   Thing* owner = OwnerAt(p, slot);
-  return owner ? SmithyShare(slot, owner->Int("godw_lvl"), owner->Int("insp_level")) : 0;
+  return owner ? SmithyShare(slot, owner->Get(prop::godw_lvl), owner->Get(prop::insp_level)) : 0;
 }
 
 }  // namespace sandbox

@@ -64,18 +64,18 @@ ANSWERS {
   On<ForgeToSuit>([](Player& p, const ForgeToSuit& wish) {
     Ref<Item> thing = p.Bag(Worn).At(wish.place);
     auto piece = ConfigOf(thing);
-    const int level = thing ? thing->Int("SuitLevel") + 1 : 0;
+    const int level = thing ? thing->Get(prop::SuitLevel) + 1 : 0;
     auto step = piece ? ConfigManager::Get<ForgingCfgLoader>()->GetConfig(piece->ForgingID, level) : nullptr;
     if (!step || IsLent(*thing) || level > piece->SuitMaxLevel || !Pay(p, CostOf(step->ConsumeID)))
       return p.Error(NotPossibleNow);
-    thing->Set("SuitLevel", level);
+    thing->Set(prop::SuitLevel, level);
     Grow(p);
   });
   On<ForgeBack>([](Player& p, const ForgeBack& wish) {
     Ref<Item> thing = p.Bag(Worn).At(wish.place);
-    if (!thing || thing->Int("SuitLevel") < 1) return p.Error(NotPossibleNow);
+    if (!thing || thing->Get(prop::SuitLevel) < 1) return p.Error(NotPossibleNow);
     GivesAway(p);
-    thing->Add("SuitLevel", -1);
+    thing->Add(prop::SuitLevel, -1);
     Grow(p);
   });
 }

@@ -36,7 +36,7 @@ int CountParts(View& view, int thing) {
 // NONE, and everything is done.
 E_COMPOUND_FAILD_ENUM Make(Player& p, View& view, int product, int level, int rate,
     const std::vector<CompoundItem>& needs, const Amounts& price = {}) {
-  if (p.Int("Level") < level) return E_COMPOUND_FAILD_ENUM_LEVEL;
+  if (p.Get(prop::Level) < level) return E_COMPOUND_FAILD_ENUM_LEVEL;
   std::map<int, int> sums;
   for (const CompoundItem& need : needs) sums[need.id] += need.count;
   for (auto [thing, count] : sums) if (CountParts(view, thing) < count) return E_COMPOUND_FAILD_ENUM_ITEM;
@@ -59,7 +59,7 @@ Ref<Item> PlainestSoul(Player& p, int id) {  // worn ones go last
   for (int view : {SoulBag, SoulBox}) {
     Ref<Item> found;
     for (auto& [slot, soul] : p.Bag(view).Items())
-      if (soul->configId == id && (!found || soul->Long("Exp") < found->Long("Exp"))) found = soul;
+      if (soul->configId == id && (!found || soul->Get(prop::Exp) < found->Get(prop::Exp))) found = soul;
     if (found) return found;
   }
   return nullptr;
@@ -69,7 +69,7 @@ void JoinSouls(Player& p, const MakeSoul& wish) {
   auto failure = [&] {
     auto made = row ? ConfigManager::Get<SoulMainCfgLoader>()->GetConfig(row->GetItem) : nullptr;
     if (!made) return E_COMPOUND_FAILD_ENUM_UNKNOW;
-    if (p.Int("Level") < row->NeedLevel) return E_COMPOUND_FAILD_ENUM_LEVEL;
+    if (p.Get(prop::Level) < row->NeedLevel) return E_COMPOUND_FAILD_ENUM_LEVEL;
     std::map<int, int> sums;
     for (const CompoundItem& need : row->NeedSoulList) sums[need.id] += need.count;
     for (auto [soul, count] : sums)
@@ -84,8 +84,8 @@ void JoinSouls(Player& p, const MakeSoul& wish) {
     std::map<int, int> money;  // that has raised them, by its kind
     auto use = [&](const Ref<Item>& soul) {
       auto kind = ConfigManager::Get<SoulMainCfgLoader>()->GetConfig(soul->configId);
-      if (kind->UpCapitalType == made->UpCapitalType) experience += soul->Long("Exp");
-      money[kind->UpCapitalType] += soul->Int("UpgradeCoin");
+      if (kind->UpCapitalType == made->UpCapitalType) experience += soul->Get(prop::Exp);
+      money[kind->UpCapitalType] += soul->Get(prop::UpgradeCoin);
       --sums[soul->configId];
       soul->view->Remove(soul->slot);
     };
@@ -111,7 +111,7 @@ void JoinSouls(Player& p, const MakeSoul& wish) {
 void JoinFeathers(Player& p, const MakeWings& wish) {
   auto recipe = ConfigManager::Get<WingCompoundCfgLoader>()->GetConfig(wish.rank, wish.profession);
   if (!recipe) return p.Error(NotPossibleNow);
-  if (const int from = recipe->WornFrom(); p.Int("Level") < from) return p.Notice("recipe_level", {from});
+  if (const int from = recipe->WornFrom(); p.Get(prop::Level) < from) return p.Notice("recipe_level", {from});
   View& bag = p.Bag();
   auto pieceAt = [&](int slot) {
     Ref<Item> thing = bag.At(slot);
@@ -145,7 +145,7 @@ void TellParts(Player& p, int thing, Need& need) {
     for (const CompsiteEquipCfg& recipe : recipes)
       if (std::ranges::count(recipe.NeedItemList, thing, &CompoundItem::id))
         from = std::min(from.value_or(recipe.NeedLevel), int(recipe.NeedLevel));
-  if (!from || p.Int("Level") >= *from || FindPiece(thing)) return;  // a piece is worn as well
+  if (!from || p.Get(prop::Level) >= *from || FindPiece(thing)) return;  // a piece is worn as well
   need.notYet = "gear_made_later";
   need.about = {*from};
 }

@@ -1,6 +1,7 @@
 #include <ranges>
 
 #include "core/config/system_cfg.h"
+#include "properties/forge.h"
 #include "records/equipment.h"
 #include "records/forge.h"
 #include "sandbox/answers/answers.h"
@@ -63,16 +64,16 @@ void Refine(Player& p, const RefinePiece& wish) {
 
 void CastSoul(Player& p, const CastSoulInto& wish) {
   Thing* owner = OwnerForGood(p, wish.place);
-  const int level = owner ? owner->Int("insp_level") : 0;
+  const int level = owner ? owner->Get(prop::insp_level) : 0;
   auto bands = ConfigManager::Get<InspiritMainCfgLoader>();
   auto band = owner ? bands->GetCfg(wish.place, level) : nullptr,
        next = owner ? bands->GetCfg(wish.place, level + 1) : nullptr;
   auto row = band ? ConfigManager::Get<InspiritPropCfgLoader>()->GetCfg(band->PropID) : nullptr;
   const int cost = row ? int(FormulaParserManager::CalcFormula({{"Level", float(level)}}, row->Exp)) : 0;
-  if (!row || !next || p.Int("LaoJunSchedule") < next->Limit || p.Int("SprintCoin") < cost)
+  if (!row || !next || p.Get(prop::LaoJunSchedule) < next->Limit || p.Get(prop::SprintCoin) < cost)
     return p.Error(NotPossibleNow);
-  p.Add("SprintCoin", -cost);
-  owner->Set("insp_level", level + 1);
+  p.Add(prop::SprintCoin, -cost);
+  owner->Set(prop::insp_level, level + 1);
   Grow(p);
 }
 
@@ -95,12 +96,12 @@ void WashLines(Player& p, const WashPiece& wish) {
   const int kept = int(std::ranges::count(washed, false));
   auto way = ::Wash(wish.way);
   const bool isPlain = way == ::Wash::Gold || way == ::Wash::Material;
-  if (isPlain && p.Int("wash_count") > 0) way = ::Wash::Free;  // since midnight perhaps: it brings the same
+  if (isPlain && p.Get(prop::wash_count) > 0) way = ::Wash::Free;  // since midnight perhaps: it brings the same
   auto costs = ConfigManager::Get<ShopisticaCfgLoader>();
   auto price = costs->Find(wish.place, wish.weaponType, way == ::Wash::Free ? ::Wash::Material : way, kept);
   if (!price || kept == int(washed.size())) return p.Error(NotPossibleNow);
-  if (way == ::Wash::Free ? p.Int("wash_count") < 1 : !Pay(p, {price->Price()})) return p.Error(NotPossibleNow);
-  if (way == ::Wash::Free) p.Add("wash_count", -1);
+  if (way == ::Wash::Free ? p.Get(prop::wash_count) < 1 : !Pay(p, {price->Price()})) return p.Error(NotPossibleNow);
+  if (way == ::Wash::Free) p.Add(prop::wash_count, -1);
 
   auto values = ConfigManager::Get<RestEquipPropCfgLoader>();
   const int group = costs->GetResetEquip(wish.place, wish.weaponType)->front().Rprop;
@@ -124,7 +125,7 @@ void WashLines(Player& p, const WashPiece& wish) {
     }
     gains.push_back({lines[line].property, float(lines[line].value)});
   }
-  thing->Set("FightPower",
+  thing->Set(prop::FightPower,
       int64_t(FindPiece(thing->configId)->EquipScore) + GameItemUtil::GetFightPowerByPropList(gains));
   Grow(p);
 }
@@ -188,8 +189,8 @@ ANSWERS {
   On<CastSoulInto>(CastSoul);
   On<WashPiece>(WashLines);
   On<OpenWashLine>(OpenLine);
-  When(NewRole, [](Player& p) { p.Set("wash_count", FreeWashes()); });
-  When(NewDay, [](Player& p) { p.Set("wash_count", FreeWashes()); });
+  When(NewRole, [](Player& p) { p.Set(prop::wash_count, FreeWashes()); });
+  When(NewDay, [](Player& p) { p.Set(prop::wash_count, FreeWashes()); });
 }
 
 }  // namespace sandbox

@@ -1,4 +1,5 @@
 #include "base/date_time.h"
+#include "properties/four_towns.h"
 #include "records/daily.h"
 #include "records/events.h"
 #include "records/four_towns.h"
@@ -78,7 +79,7 @@ std::vector<Band> Bands(World& world) {  // who meets, or would if it were now
 }
 int CampOf(Player& p) {
   const auto bands = Bands(p.world);
-  auto own = std::ranges::find(bands, p.Long("GuildGuid"), &Band::guild);
+  auto own = std::ranges::find(bands, p.Get(prop::GuildGuid), &Band::guild);
   return GuildOf(p) && own != bands.end() ? int(own - bands.begin()) + 1 : 0;
 }
 
@@ -88,7 +89,7 @@ void ShowHolders(Player& p) {
   constexpr double week = 7 * 86'400;
   for (auto& [town, row] : ConfigManager::Get<TerritoryCityCfgLoader>()->GetData()) {
     auto& holders = p.world.State<Towns>().holders;
-    const bool isHis = GuildOf(p) && holders.contains(town) && holders[town].guild == p.Long("GuildGuid");
+    const bool isHis = GuildOf(p) && holders.contains(town) && holders[town].guild == p.Get(prop::GuildGuid);
     if (isHis && !Has(p, row.BuffID)) AddBuff(p, row.BuffID, week);
     else if (!isHis) EndBuff(p, row.BuffID);
   }
@@ -136,7 +137,7 @@ void Finish(Scene& scene) {
   std::set<int> holders;
   for (const StrongholdCamps& hold : StrongholdCamps::Of(scene)) holders.insert(hold.camp);
   Decide(scene.world);
-  EndEvent(scene, [holders](Player& p) { return holders.contains(p.Int("Camp")); });
+  EndEvent(scene, [holders](Player& p) { return holders.contains(p.Get(prop::Camp)); });
 }
 
 std::vector<Deeds> Ranked(Scene& scene) {
@@ -161,7 +162,7 @@ void Watch(Scene& scene) {
   auto holds = StrongholdCamps::Of(scene);
   for (int i = 0; i < holds.Count(); ++i)
     if (SceneObject* keep = KeepOf(scene, holds[i].npc))
-      holds.Set(i, &StrongholdCamps::health, keep->Int("Dead") ? 0 : keep->Int("HPRatio"));
+      holds.Set(i, &StrongholdCamps::health, keep->Get(prop::Dead) ? 0 : keep->Get(prop::HPRatio));
   if (std::exchange(scene.State<WarField>().hasNews, false)) TellDeeds(scene);
   if (!IsOn(scene.world)) return Finish(scene);
   scene.After(1, Watch);
@@ -198,25 +199,25 @@ void Began(Scene& scene, const RuleCfg& event) {
 void Came(Player& p, const RuleCfg& event) {
   Scene& scene = *p.scene.Get();
   WarField& field = scene.State<WarField>();
-  p.Set("Anonymous", 1);
+  p.Set(prop::Anonymous, 1);
   constexpr double looksAround = 1;
   if (FightsIn(scene).isTruce && !IsOver(scene))
     scene.After(looksAround, {&p, [&p, visit = p.cameAt](Scene& here) {
       if (!IsOver(here) && p.cameAt == visit) p.Send(ShowScreen{"PlayIntroducePanel"});
     }});
-  auto join = [&](Player& who) { field.deeds.try_emplace(who.id, Deeds{.name = who.name, .camp = who.Int("Camp")}); };
+  auto join = [&](Player& who) { field.deeds.try_emplace(who.id, Deeds{.name = who.name, .camp = who.Get(prop::Camp)}); };
   join(p);
   field.hasNews = true;
   if (std::exchange(field.hasBands, true)) return;
   // as strong as those who come
   for (auto& [id, monster] : FightsIn(scene).monsters) {
-    monster.who->Set("Level", p.Int("Level"));
+    monster.who->Set(prop::Level, p.Get(prop::Level));
     Strengthen(*monster.who);
   }
   int number = 0;
   for (auto& born : event.FindChildByExecute("op_born")) {
     const int camp = ParseInt(born->GetProp("camp"));
-    const auto there = std::ranges::count_if(scene.Players(), [&](auto& other) { return other->Int("Camp") == camp; });
+    const auto there = std::ranges::count_if(scene.Players(), [&](auto& other) { return other->Get(prop::Camp) == camp; });
     for (auto i = there; i < Fighters; ++i) {
       Ref<Player> who = Bring(scene, WandererLike(p, number++), RuleUtils::PlaceOf(*born), camp);
       who->Set({{"GuildName", scene.world.State<Towns>().bands[size_t(camp - 1)].name}, {"Anonymous", 1}});
@@ -229,7 +230,7 @@ void Falls(Scene& scene, SceneObject& who, SceneObject* by) {
   constexpr double ruins = 4.5;  // until nothing is left of who has fallen, see Bury
   WarField& field = scene.State<WarField>();
   SceneObject* doer = by ? &MasterOf(*by) : nullptr;
-  const int camp = doer && doer->configId == 0 ? doer->Int("Camp") : 0;
+  const int camp = doer && doer->configId == 0 ? doer->Get(prop::Camp) : 0;
   field.hasNews = true;
   if (who.configId == 0) {
     ++field.deeds[who.id].deaths;
@@ -247,15 +248,15 @@ void Falls(Scene& scene, SceneObject& who, SceneObject* by) {
       constexpr double seen = 0.7;  // clients have made it by then, and change its ring
       if (IsOver(later)) return;
       AwaitBeasts(later, who.configId);
-      later.After(seen, {&who, [&who, camp](Scene&) { who.Set("Camp", camp); }});
+      later.After(seen, {&who, [&who, camp](Scene&) { who.Set(prop::Camp, camp); }});
     }});
   } else {
     int delay = 0;
     for (auto& create : EventOf(scene)->RecursiveFindChildByExecute("exe_create_npc"))
       if (RuleUtils::ConfigOf(*create) == who.configId) delay = ParseInt(create->GetProp("delay"));
-    scene.Set("Temp64", scene.world.Now());
+    scene.Set(prop::Temp64, scene.world.Now());
     scene.After(std::max(ruins, delay / 1000.0), {&scene, [config = who.configId](Scene& later) {
-      later.Set("Temp64", int64_t(0));
+      later.Set(prop::Temp64, int64_t(0));
       AwaitBeasts(later, config);
     }});
   }
@@ -270,7 +271,7 @@ void Offer(Player& p) {
   auto all = DailyEvents::Of(p);
   const int row = activity ? all.IndexOf(activity->ID) : -1;
   const bool isOpen =
-      activity && IsOn(p.world) && CampOf(p) > 0 && p.Int("Level") >= activity->NeedLevel && !IsWar(*p.scene.Get());
+      activity && IsOn(p.world) && CampOf(p) > 0 && p.Get(prop::Level) >= activity->NeedLevel && !IsWar(*p.scene.Get());
   if (row >= 0 && (all[row].flag == ToDo) != isOpen) all.Set(row, &DailyEvents::flag, isOpen ? ToDo : NotNow);
 }
 void WatchWeek(World& world) {
@@ -315,7 +316,7 @@ ANSWERS {
     if (here && IsWar(*here) && !IsOver(*here)) Falls(*here, who, by);
   });
   When(GuildChanged, ShowHolders);
-  When(SceneLeft, [](Player& p, Scene& scene) { if (IsWar(scene)) p.Set("Anonymous", 0); });
+  When(SceneLeft, [](Player& p, Scene& scene) { if (IsWar(scene)) p.Set(prop::Anonymous, 0); });
   When(SceneEntered, [](Player& p) {
     if (!std::exchange(p.world.State<Towns>().isWatched, true)) WatchWeek(p.world);
     Offer(p);

@@ -33,7 +33,7 @@ void Feed(Player& p) {  // all that he has
   if (!guild || count < 1 || !Pay(p, {{Named::BeastHam, count}})) return p.Error(NotPossibleNow);
   guild->food += count;
   Contribute(p, count);
-  TellBeast(p.world, p.Long("GuildGuid"));
+  TellBeast(p.world, p.Get(prop::GuildGuid));
 }
 void Wake(Player& p) {
   GuildHouse* guild = LeadsGuild(p) ? GuildOf(p) : nullptr;
@@ -44,15 +44,15 @@ void Wake(Player& p) {
   guild->food -= BeastRules()->NeedBOSSFood;
   ++guild->beastCount;
   guild->beastFlag = Awake;
-  TellBeast(p.world, p.Long("GuildGuid"));
-  std::vector<Ref<Player>> others = MembersOf(p.world, p.Long("GuildGuid"));
+  TellBeast(p.world, p.Get(prop::GuildGuid));
+  std::vector<Ref<Player>> others = MembersOf(p.world, p.Get(prop::GuildGuid));
   std::erase_if(others, [&](auto& other) { return other.get() == &p || !other->client; });
   TellNews(others, "guild_beast_awake", {p.name});
 }
 Amounts BeastPrizes(Scene&, Player& p, const RuleCfg& event, bool won) {
   if (!won) return {};
   Amounts prizes = PrizesOf(p, event);
-  const std::vector<int>& pieces = BeastRules()->AwardsAt(p.Int("WorldAverageLevel"));
+  const std::vector<int>& pieces = BeastRules()->AwardsAt(p.Get(prop::WorldAverageLevel));
   if (!pieces.empty()) prizes.push_back({OneOf(pieces), 1});
   return prizes;
 }
@@ -78,13 +78,13 @@ ANSWERS {
     p.Notice("guild_beast_sleeps");
     return false;
   }, .whose = [](Player& p) {
-    return GuildOf(p) ? p.Long("GuildGuid") : 0;
+    return GuildOf(p) ? p.Get(prop::GuildGuid) : 0;
   }, .prizes = BeastPrizes, .ended = [](Scene&, Player& p, const RuleCfg&, bool won) {
     if (GuildHouse* guild = GuildOf(p); won && guild && guild->beastFlag == Awake) {
       constexpr int goldForEach = 5;
       guild->beastFlag = Asleep;
-      TellBeast(p.world, p.Long("GuildGuid"));
-      LeaveForGuild(p.world, p.Long("GuildGuid"), goldForEach);
+      TellBeast(p.world, p.Get(prop::GuildGuid));
+      LeaveForGuild(p.world, p.Get(prop::GuildGuid), goldForEach);
     }
   }});
   When(Midnight, [](World& world) {

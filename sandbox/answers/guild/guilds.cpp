@@ -1,3 +1,4 @@
+#include "properties/guild.h"
 #include "sandbox/answers/guild/guilds.h"
 
 #include <cstring>
@@ -70,13 +71,13 @@ std::vector<GuildListItemInfo> GuildsLike(Player& p, std::string_view wanted = {
 GuildMemItemInfo Describe(Player& who) {
   return {.m_roleGUID = who.guid,
       .m_roleName = who.name,
-      .m_roleLevel = who.Int("Level"),
-      .m_rolePosition = who.Int("GuildPosition"),
+      .m_roleLevel = who.Get(prop::Level),
+      .m_rolePosition = who.Get(prop::GuildPosition),
       .m_roleWeekContrb = WeekOf(who),
       .m_roleOnline = IsThere(who),
       .m_roleOffLineTime = DaysOf(who.world.Local(who.State<InGuild>().awayAt)),
-      .m_roleKey = who.Int("RoleKey"),
-      .m_roleProf = who.Int("Prof"),
+      .m_roleKey = who.Get(prop::RoleKey),
+      .m_roleProf = who.Get(prop::Prof),
       .m_contributionNum = Today(who, "strength given"),
       .m_contributionedNum = Today(who, "strength taken")};
 }
@@ -102,7 +103,7 @@ void TellCard(Player& p, int64_t id) {
 }
 void TellMemberList(Player& p) {
   GuildMembersNow now;
-  for (auto& who : MembersOf(p.world, p.Long("GuildGuid"))) now.members.push_back({Describe(*who)});
+  for (auto& who : MembersOf(p.world, p.Get(prop::GuildGuid))) now.members.push_back({Describe(*who)});
   p.Send(now);
 }
 void TellAskers(Player& p) {
@@ -110,7 +111,7 @@ void TellAskers(Player& p) {
   GuildAskers askers;
   if (guild) for (int64_t role : guild->askers)
     if (Ref<Player> who = p.world.accounts.WithGuid(role))
-      askers.people.push_back({who->name, who->Int("VIPLevel"), who->Int("Level"), int(who->Long("FightPower")), role});
+      askers.people.push_back({who->name, who->Get(prop::VIPLevel), who->Get(prop::Level), int(who->Get(prop::FightPower)), role});
   if (askers.people.empty()) p.Send(NoGuildAskers());
   else p.Send(FirstOf(p.world.write, askers));
 }
@@ -119,7 +120,7 @@ void ShowWhatWaits(Player& p) {
   const GuildHouse* guild = GuildOf(p);
   auto exists = [&](int64_t role) { return bool(p.world.accounts.WithGuid(role)); };  // it may have been deleted since
   const bool asks = guild && LeadsGuild(p) && std::ranges::any_of(guild->askers, exists),
-             share = guild && p.Int("GuildDayWelfareState") == 0,
+             share = guild && p.Get(prop::GuildDayWelfareState) == 0,
              purse = guild && HasPurse(p, int(TaskLineType::TASK_LINE_GUILDLINE));
   Light(p, OnIcon, asks || share || purse);
   Light(p, OnHouse, asks || share || purse);
@@ -128,7 +129,7 @@ void ShowWhatWaits(Player& p) {
 }
 template <IsMessage Message> void TellGrowth(Player& p) {
   if (const GuildHouse* guild = GuildOf(p))
-    p.Send(Message{{guild->level, guild->funds, GradeOf(p.world, p.Long("GuildGuid"))}});
+    p.Send(Message{{guild->level, guild->funds, GradeOf(p.world, p.Get(prop::GuildGuid))}});
 }
 
 // ---- coming and going
@@ -153,7 +154,7 @@ void Join(Player& p, int64_t id, int position) {
   }
   p.State<InGuild>() = {.awayAt = p.State<InGuild>().awayAt};  // he may be asleep when he is taken in
   p.Set({{"GuildName", GuildOf(p.world, id)->name}, {"GuildPosition", position}, {"GuildTime", p.world.LocalDate()}});
-  p.Set("GuildGuid", id);
+  p.Set(prop::GuildGuid, id);
   ShowWhatWaits(p);
   ShowEventsOfDay(p);
   OfferLoops(p);
@@ -161,11 +162,11 @@ void Join(Player& p, int64_t id, int position) {
   GuildChanged(p);
 }
 void Leave(Player& p) {
-  const int64_t id = p.Long("GuildGuid");
+  const int64_t id = p.Get(prop::GuildGuid);
   const std::string name = GuildOf(p)->name;
   const std::vector<int64_t> askers = GuildOf(p)->askers;  // it may end with him
   p.Set({{"GuildName", ""}, {"GuildPosition", int(guild_pos_none)}});
-  p.Set("GuildGuid", 0);
+  p.Set(prop::GuildGuid, 0);
   GuildPackets::Of(p).Clear();  // they are for members
   LeaveUnlessHis(p);
   ShowWhatWaits(p);
@@ -211,12 +212,12 @@ ServerError Found(Player& p, const std::string& name) {
 bool HasRoom(World& world, int64_t id) { return int(MembersOf(world, id).size()) < RoomIn(*GuildOf(world, id)); }
 bool IsOldEnough(Player& p) {  // else he is told
   const int level = Rules()->NeedLevel;
-  if (p.Int("Level") < level) p.Notice("guild_from_level", {level});
-  return p.Int("Level") >= level;
+  if (p.Get(prop::Level) < level) p.Notice("guild_from_level", {level});
+  return p.Get(prop::Level) >= level;
 }
 bool AskToJoin(Player& p, int64_t id) {  // false when nothing comes of it
   GuildHouse* guild = GuildOf(p.world, id);
-  if (!guild || GuildOf(p) || p.Int("Level") < Rules()->NeedLevel || !HasRoom(p.world, id)) return false;
+  if (!guild || GuildOf(p) || p.Get(prop::Level) < Rules()->NeedLevel || !HasRoom(p.world, id)) return false;
   if (guild->joinFlag == 0 || std::ranges::count(guild->invited, p.guid) > 0) {
     Join(p, id, guild_pos_member);
     for (auto& who : MembersOf(p.world, id)) if (LeadsGuild(*who)) who->Notice("guild_comes", {p.name});
@@ -231,13 +232,13 @@ void AnswerAsker(Player& p, int64_t role, bool agrees) {
   Ref<Player> who = p.world.accounts.WithGuid(role);
   if (!guild || std::ranges::count(guild->askers, role) == 0) return;
   if (agrees && who && !GuildOf(*who)) {
-    if (!HasRoom(p.world, p.Long("GuildGuid"))) return p.Notice("guild_full", {guild->name});
-    Join(*who, p.Long("GuildGuid"), guild_pos_member);
+    if (!HasRoom(p.world, p.Get(prop::GuildGuid))) return p.Notice("guild_full", {guild->name});
+    Join(*who, p.Get(prop::GuildGuid), guild_pos_member);
     Inform(*who, "guild_joined", {guild->name});
   }
   if (!agrees && who) Inform(*who, "guild_refused", {guild->name});
   std::erase(guild->askers, role);
-  TellLeaders(p.world, p.Long("GuildGuid"));
+  TellLeaders(p.world, p.Get(prop::GuildGuid));
 }
 void AnswerAll(Player& p, bool agrees) {
   GuildHouse* guild = GuildOf(p);
@@ -252,27 +253,27 @@ void AnswerAll(Player& p, bool agrees) {
 
 Ref<Player> Mate(Player& p, int64_t role) {  // another member, who stands below him
   Ref<Player> who = LeadsGuild(p) ? p.world.accounts.WithGuid(role) : nullptr;
-  return who && who->Long("GuildGuid") == p.Long("GuildGuid") && who->Int("GuildPosition") > p.Int("GuildPosition")
+  return who && who->Get(prop::GuildGuid) == p.Get(prop::GuildGuid) && who->Get(prop::GuildPosition) > p.Get(prop::GuildPosition)
       ? who
       : nullptr;
 }
 void GiveRank(Player& p, int position) {
-  p.Set("GuildPosition", position);
+  p.Set(prop::GuildPosition, position);
   ShowWhatWaits(p);
   Inform(p, position == guild_pos_leader ? "guild_lead_now" : Format("guild_rank_{0}", {position}));
 }
 void ChangePosition(Player& p, int64_t role, int position) {
   Ref<Player> who = Mate(p, role);
-  const bool isLeader = p.Int("GuildPosition") == guild_pos_leader;
+  const bool isLeader = p.Get(prop::GuildPosition) == guild_pos_leader;
   if (!who || position < guild_pos_leader || position > guild_pos_member || (!isLeader && position <= guild_pos_aide))
     return p.Notice("guild_above_you");
-  const int64_t id = p.Long("GuildGuid");
+  const int64_t id = p.Get(prop::GuildGuid);
   auto elites = std::ranges::count_if(
-      MembersOf(p.world, id), [](auto& other) { return other->Int("GuildPosition") == guild_pos_elite; });
-  if (position == guild_pos_elite && who->Int("GuildPosition") != guild_pos_elite &&
+      MembersOf(p.world, id), [](auto& other) { return other->Get(prop::GuildPosition) == guild_pos_elite; });
+  if (position == guild_pos_elite && who->Get(prop::GuildPosition) != guild_pos_elite &&
       elites >= LevelOf(*GuildOf(p))->MaxEliteMember)
     return p.Notice("guild_elites", {int(elites)});
-  if (position == who->Int("GuildPosition")) return;
+  if (position == who->Get(prop::GuildPosition)) return;
   if (position == guild_pos_leader) GiveRank(p, guild_pos_aide);
   GiveRank(*who, position);
   MembersChanged(p.world, id);
@@ -282,12 +283,12 @@ void WriteNotice(Player& p, const std::string& text) {
   if (!guild) return p.Error(OnlyForLeaders);
   if (GuildTextLength(text) > GuildNoticeLength) return p.Notice("FactionNotice_23");
   if (text == guild->notice) return p.Notice("guild_notice_stands");
-  if (p.Int("GuildSetNoticeNum") >= Rules()->ChangeFreeCount && !Pay(p, MoneyIn(Rules()->ChangeAnnounce)))
+  if (p.Get(prop::GuildSetNoticeNum) >= Rules()->ChangeFreeCount && !Pay(p, MoneyIn(Rules()->ChangeAnnounce)))
     return p.Error(NotPossibleNow);
-  p.Add("GuildSetNoticeNum", 1);
+  p.Add(prop::GuildSetNoticeNum, 1);
   guild->notice = text;
   Gets(p, "a notice");
-  TellMembers(p.world, p.Long("GuildGuid"), GuildNotice{text});
+  TellMembers(p.world, p.Get(prop::GuildGuid), GuildNotice{text});
 }
 void BuildUp(Player& p) {
   GuildHouse* guild = LeadsGuild(p) ? GuildOf(p) : nullptr;
@@ -296,20 +297,20 @@ void BuildUp(Player& p) {
   if (!next || guild->funds < level->Buildup) return p.Notice(next ? "guild_funds" : "guild_highest");
   guild->funds -= level->Buildup;
   ++guild->level;
-  for (auto& who : MembersOf(p.world, p.Long("GuildGuid")))
+  for (auto& who : MembersOf(p.world, p.Get(prop::GuildGuid)))
     if (who->client) {
       TellGrowth<GuildRaised>(*who);
-      TellCard(*who, p.Long("GuildGuid"));
+      TellCard(*who, p.Get(prop::GuildGuid));
     }
   ListChanged<SeeGuilds>(p.world);
   constexpr int goldOfLevel = 5;
-  LeaveForGuild(p.world, p.Long("GuildGuid"), goldOfLevel * guild->level);
+  LeaveForGuild(p.world, p.Get(prop::GuildGuid), goldOfLevel * guild->level);
 }
 void FetchShare(Player& p) {
   constexpr int least = 60, more = 20;
   const GuildHouse* guild = GuildOf(p);
-  if (!guild || p.Int("GuildDayWelfareState") != 0) return p.Error(NotPossibleNow);
-  p.Set("GuildDayWelfareState", 1);
+  if (!guild || p.Get(prop::GuildDayWelfareState) != 0) return p.Error(NotPossibleNow);
+  p.Set(prop::GuildDayWelfareState, 1);
   ShowWhatWaits(p);
   Reward(p, {{GuildCoin, least + more * guild->level}});
 }
@@ -323,10 +324,10 @@ void ShowGuildNews(Player& p) { ShowWhatWaits(p); }
 Ref<Player> LeaderOf(World& world, int64_t guild) {
   auto members = MembersOf(world, guild);
   auto first = std::ranges::min_element(
-      members, {}, [](auto& who) { return std::tuple(who->Int("GuildPosition"), IsOfVillage(*who), -WeekOf(*who)); });
+      members, {}, [](auto& who) { return std::tuple(who->Get(prop::GuildPosition), IsOfVillage(*who), -WeekOf(*who)); });
   if (first == members.end()) return nullptr;
-  if ((*first)->Int("GuildPosition") == guild_pos_leader) return *first;
-  (*first)->Set("GuildPosition", int(guild_pos_leader));
+  if ((*first)->Get(prop::GuildPosition) == guild_pos_leader) return *first;
+  (*first)->Set(prop::GuildPosition, int(guild_pos_leader));
   Inform(**first, "guild_lead_now");
   return *first;
 }
@@ -346,15 +347,15 @@ GuildHouse* GuildOf(World& world, int64_t id) {
   auto found = all.find(int(id));
   return found == all.end() ? nullptr : &found->second;
 }
-GuildHouse* GuildOf(Player& p) { return GuildOf(p.world, p.Long("GuildGuid")); }
+GuildHouse* GuildOf(Player& p) { return GuildOf(p.world, p.Get(prop::GuildGuid)); }
 std::vector<Ref<Player>> MembersOf(World& world, int64_t guild) {
   std::vector<Ref<Player>> members;
   for (auto& [name, who] : world.accounts.AllRoles())
-    if (guild > 0 && who->Long("GuildGuid") == guild) members.push_back(who);
+    if (guild > 0 && who->Get(prop::GuildGuid) == guild) members.push_back(who);
   return members;
 }
 bool LeadsGuild(Player& p) {
-  return GuildOf(p) && (p.Int("GuildPosition") == guild_pos_leader || p.Int("GuildPosition") == guild_pos_aide);
+  return GuildOf(p) && (p.Get(prop::GuildPosition) == guild_pos_leader || p.Get(prop::GuildPosition) == guild_pos_aide);
 }
 
 int64_t WeekNow(const World& world) { return (world.day + 3) / 7; }  // 1 January 1970 was a Thursday
@@ -374,13 +375,13 @@ void Contribute(Player& p, int amount) {
   }
 }
 
-bool IsGuildLeader(Player& p) { return GuildOf(p) && p.Int("GuildPosition") == guild_pos_leader; }
+bool IsGuildLeader(Player& p) { return GuildOf(p) && p.Get(prop::GuildPosition) == guild_pos_leader; }
 ServerError MayRenameGuild(Player& p, std::string_view name) {
   return IsGuildLeader(p) ? MayBeCalled(p.world, name) : OnlyForLeaders;
 }
 void RenameGuild(Player& p, const std::string& name) {
   GuildOf(p)->name = name;
-  for (auto& who : MembersOf(p.world, p.Long("GuildGuid"))) who->Set("GuildName", name);
+  for (auto& who : MembersOf(p.world, p.Get(prop::GuildGuid))) who->Set(prop::GuildName, name);
   ListChanged<SeeGuilds>(p.world);
 }
 
@@ -432,13 +433,13 @@ ANSWERS {
     GuildHouse* guild = LeadsGuild(p) ? GuildOf(p) : nullptr;
     if (!guild) return p.Error(OnlyForLeaders);
     guild->joinFlag = guild->joinFlag == 0 ? 1 : 0;
-    TellMembers(p.world, p.Long("GuildGuid"), GuildEntryChanged{guild->joinFlag});
+    TellMembers(p.world, p.Get(prop::GuildGuid), GuildEntryChanged{guild->joinFlag});
   });
   On<SetGuildPosition>([](Player& p, const SetGuildPosition& his) { ChangePosition(p, his.role, his.position); });
   On<SendAwayMember>([](Player& p, const SendAwayMember& member) {
     Ref<Player> who = Mate(p, member.role);
     if (!who) return p.Notice("guild_above_you");
-    const std::string name = who->Text("GuildName");
+    const std::string name = who->Get(prop::GuildName);
     Leave(*who);
     Inform(*who, "guild_sent_away", {name});
   });
@@ -450,12 +451,12 @@ ANSWERS {
     if (!IsThere(*who)) return p.Notice("team_away", {who->name});
     if (GuildOf(*who)) return p.Notice("guild_has_one", {who->name});
     if (Blacklist::Has(who, p.name)) return p.Notice("chat_refused", {who->name});
-    if (who->Int("Level") < Rules()->NeedLevel) return p.Notice("team_too_low", {who->name});
+    if (who->Get(prop::Level) < Rules()->NeedLevel) return p.Notice("team_too_low", {who->name});
     if (IsFlood<Inviter>(p)) return p.Notice("chat_too_fast");
     p.Notice("guild_has_asked", {who->name});
     if (IsOfVillage(*who)) {
       if (LeadsGuild(p)) guild->invited.push_back(who->guid);
-      return p.world.After(UntilYes, {who.get(), [who, id = p.Long("GuildGuid")] { AskToJoin(*who, id); }});
+      return p.world.After(UntilYes, {who.get(), [who, id = p.Get(prop::GuildGuid)] { AskToJoin(*who, id); }});
     }
     who->Notice(LeadsGuild(p) ? "guild_invited" : "guild_invites", {p.name, guild->name});
     if (!LeadsGuild(p) || std::ranges::count(guild->invited, who->guid) > 0) return;
@@ -466,15 +467,15 @@ ANSWERS {
 
   When(WentAway, [](Player& p) {
     p.State<InGuild>().awayAt = p.world.Now();
-    if (GuildOf(p)) MembersChanged(p.world, p.Long("GuildGuid"));
+    if (GuildOf(p)) MembersChanged(p.world, p.Get(prop::GuildGuid));
   });
   When(SceneEntered, [](Player& p) {  // he is back
     ShowWhatWaits(p);
-    if (std::exchange(p.State<InGuild>().awayAt, 0) != 0 && GuildOf(p)) MembersChanged(p.world, p.Long("GuildGuid"));
+    if (std::exchange(p.State<InGuild>().awayAt, 0) != 0 && GuildOf(p)) MembersChanged(p.world, p.Get(prop::GuildGuid));
   });
   When(Deleted, [](Player& p) { if (GuildOf(p)) Leave(p); });
   When(Renamed, [](Player& p, const std::string&) {
-    if (GuildOf(p)) MembersChanged(p.world, p.Long("GuildGuid"));
+    if (GuildOf(p)) MembersChanged(p.world, p.Get(prop::GuildGuid));
   });
   When(LevelReached, [](Player& p, int) { if (GuildOf(p)) ListChanged<SeeGuild>(p.world); });
   When(WasCutOff, [](Player& p, int64_t at) { p.State<InGuild>().awayAt = at; });
@@ -482,9 +483,9 @@ ANSWERS {
   When(NewDay, [](Player& p) {
     const bool cameYesterday = p.client || p.world.Now() - p.State<InGuild>().awayAt < LengthOfDay;
     if (GuildOf(p) && cameYesterday)
-      SendEarned(p, "guild_share", [&] { if (p.Int("GuildDayWelfareState") == 0) FetchShare(p); },
+      SendEarned(p, "guild_share", [&] { if (p.Get(prop::GuildDayWelfareState) == 0) FetchShare(p); },
           "letter_earned_yesterday");
-    p.Set("GuildDayWelfareState", 0);
+    p.Set(prop::GuildDayWelfareState, 0);
     ShowWhatWaits(p);
   });
   Word("guild NAME: the player founds it, or joins it", [](Player& p, Args a) {

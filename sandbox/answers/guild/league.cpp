@@ -1,4 +1,5 @@
 #include "base/date_time.h"
+#include "properties/guild.h"
 #include "records/instances.h"
 #include "sandbox/answers/daily/daily.h"
 #include "sandbox/answers/events/events.h"
@@ -213,7 +214,7 @@ void Begin(World& world) { if (!std::exchange(world.State<League>().isWatched, t
 Ref<RuleCfg> LeagueRule() { return FindRule(GuildLeagueCfgLoader::Event()); }
 std::optional<LeagueMatch> LeagueMatchOf(Player& p) {
   for (const LeagueMatch& match : Matches(p.world))
-    if (GuildOf(p) && (match.a.guild == p.Long("GuildGuid") || match.b.guild == p.Long("GuildGuid"))) return match;
+    if (GuildOf(p) && (match.a.guild == p.Get(prop::GuildGuid) || match.b.guild == p.Get(prop::GuildGuid))) return match;
   return {};
 }
 int LeaguePlaceOf(World& world, int64_t guild) {
@@ -233,17 +234,17 @@ void Decide(World& world, const LeagueMatch& match, int result) {
   league.results.push_back(result);
   league.wins.push_back(result == 0 ? match.a.guild : match.b.guild);
   for (auto& p : world.accounts.Playing())
-    if (const int64_t his = p->Long("GuildGuid"); his == match.a.guild || his == match.b.guild) ShowEventsOfDay(*p);
+    if (const int64_t his = p->Get(prop::GuildGuid); his == match.a.guild || his == match.b.guild) ShowEventsOfDay(*p);
 }
 
 // For some days whoever is in the guild that wears the crown gets something. False: not on that day, or he has it.
 static bool FetchPrizeOf(Player& p, int day) {
   constexpr int days = 6;
   const League& league = p.world.State<League>();
-  if (!GuildOf(p) || p.Long("GuildGuid") != league.champion || day < league.crowned || day >= league.crowned + days ||
-      p.Int("KingPrizeDay") == day)
+  if (!GuildOf(p) || p.Get(prop::GuildGuid) != league.champion || day < league.crowned || day >= league.crowned + days ||
+      p.Get(prop::KingPrizeDay) == day)
     return false;
-  p.Set("KingPrizeDay", day);
+  p.Set(prop::KingPrizeDay, day);
   Reward(p, InPurse(GameItemUtil::AnalyseItemString(GuildLeagueCfgLoader::Setting("BestMemberPrize"))));
   return true;
 }
@@ -275,14 +276,14 @@ ANSWERS {
       p.Send(info);
     }
     if (!king) return;
-    p.Send(KingLooks{.profession = king->Int("Prof"),
-        .roleKey = king->Int("RoleKey"),
+    p.Send(KingLooks{.profession = king->Get(prop::Prof),
+        .roleKey = king->Get(prop::RoleKey),
         .weapon = SeenOn(*king, "Weapon"),
         .body = SeenOn(*king, "Body"),
         .wing = SeenOn(*king, "Wing"),
-        .sex = king->Int("Sex"),
-        .style = king->Int("Faction"),
-        .head = king->Int("Head")});
+        .sex = king->Get(prop::Sex),
+        .style = king->Get(prop::Faction),
+        .head = king->Get(prop::Head)});
   });
   On<FetchLeaguePrize>([](Player& p) { if (!FetchPrizeOf(p, p.world.Today())) p.Error(NotPossibleNow); });
   When(NewDay, [](Player& p) {
@@ -292,10 +293,10 @@ ANSWERS {
     const League& league = p.world.State<League>();
     Ref<Player> who = p.world.accounts.WithGuid(wish.role);
     int& given = p.world.State<Given>().crowned;
-    const bool may = GuildOf(p) && p.Long("GuildGuid") == league.champion && p.Int("GuildPosition") == guild_pos_leader;
+    const bool may = GuildOf(p) && p.Get(prop::GuildGuid) == league.champion && p.Get(prop::GuildPosition) == guild_pos_leader;
     if (may && given == league.crowned) return p.Notice("guild_crown_given");
     const Amounts prize = WinnersPrizeLeft(p.world);
-    if (!may || !who || who->Long("GuildGuid") != league.champion || prize.empty()) return p.Error(NotPossibleNow);
+    if (!may || !who || who->Get(prop::GuildGuid) != league.champion || prize.empty()) return p.Error(NotPossibleNow);
     given = league.crowned;
     Give(*who, prize);
     if (who->client) who->Notice("guild_crown_prize", {p.name});

@@ -38,7 +38,7 @@ void ShowSides(Scene& scene) {
   LeagueField& field = scene.State<LeagueField>();
   auto info = LeagueInfo::Of(scene);
   for (int camp : {RedSide, BlueSide}) {
-    const int players = int(std::ranges::count_if(scene.Players(), [&](auto& p) { return p->Int("Camp") == camp; }));
+    const int players = int(std::ranges::count_if(scene.Players(), [&](auto& p) { return p->Get(prop::Camp) == camp; }));
     int places = 0;
     for (const LeagueFlags& flag : LeagueFlags::Of(scene)) places += flag.holder == camp;
     info.Put({.camp = camp,
@@ -51,10 +51,10 @@ void ShowSides(Scene& scene) {
 void Finish(Scene& scene) {
   const int winner = IsRedAhead(scene) ? RedSide : BlueSide;
   Decide(scene.world, scene.State<LeagueField>().match, winner == RedSide ? 0 : 1);
-  EndEvent(scene, [winner](Player& p) { return p.Int("Camp") == winner; });
+  EndEvent(scene, [winner](Player& p) { return p.Get(prop::Camp) == winner; });
 }
 int64_t EndOf(Scene& scene) {  // of the round, at the latest
-  return scene.Long("StartTime") + NumberIn(*EventOf(scene), "ExecuteTime") * int64_t(1000);
+  return scene.Get(prop::StartTime) + NumberIn(*EventOf(scene), "ExecuteTime") * int64_t(1000);
 }
 void Hold(Scene& scene) {
   constexpr float reach = 6;
@@ -69,13 +69,13 @@ void Hold(Scene& scene) {
   for (size_t i = 0; i < field.places.size(); ++i) {
     int there = 0;  // the camp that stands there alone
     for (auto& p : scene.Players())
-      if (p->IsShown() && !p->Int("Dead") && glm::distance(p->at, field.places[i]) < reach)
-        there = there == 0 || there == p->Int("Camp") ? p->Int("Camp") : -1;
+      if (p->IsShown() && !p->Get(prop::Dead) && glm::distance(p->at, field.places[i]) < reach)
+        there = there == 0 || there == p->Get(prop::Camp) ? p->Get(prop::Camp) : -1;
     const int holder = flags[int(i)].holder;
     field.holds[i] = there > 0 && there != holder ? field.holds[i] + 1 : 0;
     if (field.holds[i] >= patience) {
       flags.Set(int(i), &LeagueFlags::holder, there);
-      field.signs[i]->Set("Camp", there);
+      field.signs[i]->Set(prop::Camp, there);
       score.holders[i] = there;
       ++score.Of(there).flags;
     }
@@ -89,23 +89,23 @@ void Hold(Scene& scene) {
 
 int SideOf(Player& p) {
   const auto match = LeagueMatchOf(p);
-  return match && match->b.guild == p.Long("GuildGuid") ? BlueSide : RedSide;
+  return match && match->b.guild == p.Get(prop::GuildGuid) ? BlueSide : RedSide;
 }
 // Nobody is felled where he wakes, nor strikes from there; and games know that there is nobody to strike.
 void ShelterAtHome(Scene& scene) {
   constexpr double each = 0.25;
   constexpr float home = 9;
   for (auto& p : scene.Players()) {
-    const Vec3 wakes = scene.place.Spawn(p->Int("Camp") == BlueSide ? "blue" : "red").at;
+    const Vec3 wakes = scene.place.Spawn(p->Get(prop::Camp) == BlueSide ? "blue" : "red").at;
     const int isHome = glm::distance(p->at, wakes) < home;
-    if (p->Int("PKArea") != isHome) p->Set("PKArea", isHome);
+    if (p->Get(prop::PKArea) != isHome) p->Set(prop::PKArea, isHome);
   }
   if (!IsOver(scene)) scene.After(each, ShelterAtHome);
 }
 
 constexpr double Introduction = 60;  // seconds; clients count them down
 double Introduces(Scene& scene) {  // so long still
-  return IsOver(scene) ? 0 : Introduction - double(scene.world.Now() - scene.Long("StartTime")) / 1000;
+  return IsOver(scene) ? 0 : Introduction - double(scene.world.Now() - scene.Get(prop::StartTime)) / 1000;
 }
 void BeginField(Scene& scene, const LeagueMatch& match, const Player& first) {
   constexpr int places = 6;
@@ -113,8 +113,8 @@ void BeginField(Scene& scene, const LeagueMatch& match, const Player& first) {
   field.match = match;
   LeagueScore& score = ScoreIn(scene);
   score.holders.resize(places, Nobody);
-  if (score.start == 0) score.start = scene.Long("StartTime");
-  scene.Set("StartTime", score.start);
+  if (score.start == 0) score.start = scene.Get(prop::StartTime);
+  scene.Set(prop::StartTime, score.start);
   EndsBy(scene, EndOf(scene));
   for (int i = 0; i < places; ++i) {
     const Vec3 at = scene.place.Spawn("flag_" + std::to_string(i + 1)).at;
@@ -129,7 +129,7 @@ void BeginField(Scene& scene, const LeagueMatch& match, const Player& first) {
       for (int i = 0; i < 3; ++i) {
         const size_t place = size_t(camp == RedSide ? i : 5 - i);
         Ref<Player> rival = Bring(scene, WandererLike(first, i), field.places[place] + Vec3(1, 0, 1), camp);
-        if (rival) rival->Set("GuildName", field.Of(camp).name);
+        if (rival) rival->Set(prop::GuildName, field.Of(camp).name);
       }
   ShowSides(scene);
   FightsIn(scene).isTruce = true;
@@ -152,8 +152,8 @@ void Arrived(Player& p, const RuleCfg&) {
 }
 // What the table has for his guild's group, the result and its place among the two.
 Amounts LeaguePrizes(Scene& scene, Player& p, const RuleCfg&, bool won) {
-  const bool isFirst = IsRedAhead(scene) == (p.Int("Camp") == RedSide);
-  const int group = LeaguePlaceOf(p.world, p.Long("GuildGuid")) / 4;
+  const bool isFirst = IsRedAhead(scene) == (p.Get(prop::Camp) == RedSide);
+  const int group = LeaguePlaceOf(p.world, p.Get(prop::GuildGuid)) / 4;
   auto prize = ConfigManager::Get<GuildLeaguePrizeCfgLoader>()->GetValue(group, won, isFirst ? 1 : 2);
   return prize ? InPurse(GameItemUtil::AnalyseItemString(prize->Prize)) : Amounts();
 }
@@ -170,12 +170,12 @@ ANSWERS {
     ForgetScore(scene.world, scene.State<LeagueField>().match);
   });
   When(SceneLeft, [](Player& p, Scene& scene) {
-    if (IsLeague(scene) && p.Int("PKArea") != 0) p.Set("PKArea", 0);
+    if (IsLeague(scene) && p.Get(prop::PKArea) != 0) p.Set(prop::PKArea, 0);
   });
   Event(EventDefine::GangsLeague,
       {.way = Way::Shared, .sides = Sides::Two, .isForGuilds = true, .mayCome = [](Player& p, const RuleCfg&) {
     const auto match = LeagueMatchOf(p);
-    if (match && match->result == LeagueMatch::Open && p.world.LocalDate() - p.Real("GuildTime") >= 1) return true;
+    if (match && match->result == LeagueMatch::Open && p.world.LocalDate() - p.Real(prop::GuildTime) >= 1) return true;
     p.Notice("guild_league_not_you");
     return false;
   }, .whose = [](Player& p) {
@@ -193,8 +193,8 @@ ANSWERS {
   When(Killed, [](SceneObject& who, SceneObject* by) {
     Ref<Scene> here = who.scene.Get();
     if (!here || who.configId != 0 || !IsLeague(*here) || IsOver(*here)) return;
-    ++ScoreIn(*here).Of(who.Int("Camp")).deaths;
-    if (by && MasterOf(*by).configId == 0) ++ScoreIn(*here).Of(MasterOf(*by).Int("Camp")).kills;
+    ++ScoreIn(*here).Of(who.Get(prop::Camp)).deaths;
+    if (by && MasterOf(*by).configId == 0) ++ScoreIn(*here).Of(MasterOf(*by).Get(prop::Camp)).kills;
   });
 }
 

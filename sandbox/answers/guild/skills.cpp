@@ -18,7 +18,7 @@ namespace sandbox {
 
 namespace {
 int BaseOf(Player& p, const GuildPropCfg& row) {
-  return int(FormulaParserManager::CalcFormula({{"Level", float(p.Int("Level"))}}, row.PropBase));
+  return int(FormulaParserManager::CalcFormula({{"Level", float(p.Get(prop::Level))}}, row.PropBase));
 }
 int ValueAt(Player& p, const GuildPropCfg& row, int level) {
   return int(float(BaseOf(p, row)) * row.AddPercent * float(level) / 1000);
@@ -33,7 +33,7 @@ void ShowSkills(Player& p) {  // as his level has them now
         .value = BaseOf(p, row),
         .level = level,
         .learned = level > 0,
-        .unlocked = p.Int("Level") >= row.NeedOpenLevel,
+        .unlocked = p.Get(prop::Level) >= row.NeedOpenLevel,
         .valueNow = ValueAt(p, row, level)});
   }
 }
@@ -63,8 +63,8 @@ bool MayPass(Player& giver, Player& taker, Player& asks) {  // says why not
     return false;
   };
   if (!areClose) return no("strength_strangers", (&asks == &giver ? taker : giver).name);
-  if (taker.Int("Level") < from) return no("strength_from_level", from);
-  if (giver.Int("Level") - taker.Int("Level") < ahead) return no("strength_ahead", ahead);
+  if (taker.Get(prop::Level) < from) return no("strength_from_level", from);
+  if (giver.Get(prop::Level) - taker.Get(prop::Level) < ahead) return no("strength_ahead", ahead);
   return (Today(giver, "strength given") < most && Today(taker, "strength taken") < most) ||
       no("strength_enough", most);
 }
@@ -78,8 +78,8 @@ void Offer(Player& p, int kind, int64_t role) {
     StrengthOffers::Of(*who).Add({.type = kind,
         .role = p.guid,
         .name = p.name,
-        .level = p.Int("Level"),
-        .roleKey = p.Int("RoleKey"),
+        .level = p.Get(prop::Level),
+        .roleKey = p.Get(prop::RoleKey),
         .relation = kind});
   if (IsOfVillage(*who)) Agree(*who, p.guid);
   else p.Notice("guild_has_asked", {who->name});
@@ -94,7 +94,7 @@ void Agree(Player& p, int64_t role) {
   if (who && !who->client) return p.Notice("team_away", {who->name});
   if (who && !IsOfVillage(p)) {
     const auto hasNoQuiet = [](const Player& one) {
-      return one.Int("FightState") || !one.scene || one.scene->row.IsVisited();
+      return one.Get(prop::FightState) || !one.scene || one.scene->row.IsVisited();
     };
     if (hasNoQuiet(p)) return p.Notice("strength_not_here");
     if (hasNoQuiet(*who)) return p.Notice("team_busy", {who->name});
@@ -108,12 +108,12 @@ void Agree(Player& p, int64_t role) {
   GivesAway(giver);
   ++Today(taker, "strength taken");
   GainExperience(
-      taker, int64_t(ConfigManager::Get<LevelExpUpgradeLoader>()->GetUpgradeExp(taker.Int("Level")) * share));
+      taker, int64_t(ConfigManager::Get<LevelExpUpgradeLoader>()->GetUpgradeExp(taker.Get(prop::Level)) * share));
   for (Player* one : {&giver, &taker}) {
-    one->Set("TransmitState", 1);
-    one->world.After(4, {one, [one] { one->Set("TransmitState", 0); }});
+    one->Set(prop::TransmitState, 1);
+    one->world.After(4, {one, [one] { one->Set(prop::TransmitState, 0); }});
   }
-  TellMembers(p.world, p.Long("GuildGuid"), GuildMembersChanged());
+  TellMembers(p.world, p.Get(prop::GuildGuid), GuildMembersChanged());
 }
 }  // namespace
 
@@ -133,7 +133,7 @@ ANSWERS {
   On<OfferStrength>([](Player& p, const OfferStrength& his) { Offer(p, his.kind, his.role); });
   On<ShareStrength>([](Player& p) {  // whoever is the stronger one of a couple gives
     Ref<Player> partner = PartnerOrWord(p);
-    if (partner) Offer(p, partner->Int("Level") > p.Int("Level") ? Takes : Gives, partner->guid);
+    if (partner) Offer(p, partner->Get(prop::Level) > p.Get(prop::Level) ? Takes : Gives, partner->guid);
   });
   On<AcceptStrength>([](Player& p, const AcceptStrength& offer) { Agree(p, offer.role); });
   On<RefuseStrength>([](Player& p, const RefuseStrength& offer) {

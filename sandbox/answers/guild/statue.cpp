@@ -1,6 +1,7 @@
 #include <set>
 
 #include "core/config/system_cfg.h"
+#include "properties/trials.h"
 #include "records/instances.h"
 #include "sandbox/answers/contests/standings.h"
 #include "sandbox/answers/events/events.h"
@@ -15,7 +16,7 @@ namespace sandbox {
 
 namespace {
 constexpr int OfPlayers = 1;  // camp
-bool IsDefended(const SceneObject& who) { return who.configId != 0 && who.Int("Camp") == OfPlayers; }
+bool IsDefended(const SceneObject& who) { return who.configId != 0 && who.Get(prop::Camp) == OfPlayers; }
 bool IsSiege(Scene& scene) {
   const Ref<RuleCfg> event = EventOf(scene);
   return event && EventDefine(ParseInt(event->GetProp("EventDefine"))) == EventDefine::GrardEntrance;
@@ -26,10 +27,10 @@ struct Siege { using EndsWithServer = void; std::vector<Ref<SceneObject>> defend
 void GoForTheStatue(Scene& scene, const Ref<SceneObject>& attacker) {
   Ref<SceneObject> nearest;
   for (auto& who : scene.State<Siege>().defended)
-    if (!who->Int("Dead") &&
+    if (!who->Get(prop::Dead) &&
         (!nearest || glm::distance(who->at, attacker->at) < glm::distance(nearest->at, attacker->at)))
       nearest = who;
-  if (nearest && !attacker->Int("Dead") && attacker->scene) Anger(*attacker, *nearest, 1);
+  if (nearest && !attacker->Get(prop::Dead) && attacker->scene) Anger(*attacker, *nearest, 1);
 }
 
 void Begin(Scene& scene, const RuleCfg& event) {
@@ -39,7 +40,7 @@ void Begin(Scene& scene, const RuleCfg& event) {
     if (const int at = ParseInt(create->GetProp("delay"))) waves.insert(at);
   const int warning = ParseInt(SystemValue("HolyDefender", "AttackCountDown"));
   for (int number = 0; int at : waves) {
-    scene.After(std::max(0, at - warning), [](Scene& now) { now.Set("Temp3", 1); });
+    scene.After(std::max(0, at - warning), [](Scene& now) { now.Set(prop::Temp3, 1); });
     scene.After(at, {&scene, [number = number++](Scene& now) { now.Set({{"Temp3", 0}, {"Temp1", number}}); }});
   }
 }
@@ -47,7 +48,7 @@ void Begin(Scene& scene, const RuleCfg& event) {
 
 ANSWERS {
   Event(EventDefine::GrardEntrance, {.way = Way::Shared, .isForGuilds = true, .whose = [](Player& p) {
-    return GuildOf(p) ? p.Long("GuildGuid") : 0;
+    return GuildOf(p) ? p.Get(prop::GuildGuid) : 0;
   }, .began = Begin});
   When(Appeared, [](SceneObject& who) {
     Ref<Scene> here = who.scene.Get();

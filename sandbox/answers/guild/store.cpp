@@ -1,4 +1,5 @@
 #include "base/date_time.h"
+#include "properties/guild.h"
 #include "sandbox/answers/guild/guilds.h"
 #include "sandbox/answers/open_lists.h"
 #include "sandbox/world/containers.h"
@@ -54,7 +55,7 @@ void Note(Player& p, int config, int kind) {
   line.config = config;
   line.worth = WorthOf(config);
   line.kind = kind;
-  line.position = p.Int("GuildPosition");
+  line.position = p.Get(prop::GuildPosition);
 }
 
 void GivePieces(Player& p, const DonatePieces& wish) {
@@ -78,7 +79,7 @@ void GivePieces(Player& p, const DonatePieces& wish) {
   }
   if (given == 0) return p.Error(NotPossibleNow);
   Gets(p, "points of the store");
-  TellMembers(p.world, p.Long("GuildGuid"), PieceDonated());
+  TellMembers(p.world, p.Get(prop::GuildGuid), PieceDonated());
 }
 
 void TakePiece(Player& p, int place, int config) {
@@ -91,7 +92,7 @@ void TakePiece(Player& p, int place, int config) {
   points -= WorthOf(config);
   guild->store.erase(place);
   Note(p, config, Taken);
-  TellMembers(p.world, p.Long("GuildGuid"), PieceExchanged());
+  TellMembers(p.world, p.Get(prop::GuildGuid), PieceExchanged());
 }
 }  // namespace
 
@@ -103,7 +104,7 @@ ANSWERS {
   On<DestroyPieces>([](Player& p, const DestroyPieces& wish) {
     if (!LeadsGuild(p)) return p.Error(OnlyForLeaders);
     for (int place : wish.places) GuildOf(p)->store.erase(place);
-    for (auto& who : MembersOf(p.world, p.Long("GuildGuid"))) if (who->client) TellStore(*who);
+    for (auto& who : MembersOf(p.world, p.Get(prop::GuildGuid))) if (who->client) TellStore(*who);
   });
 }
 

@@ -134,7 +134,7 @@ void BidFor(Player& p, const BidForLot& wish) {
   if (!NeedsLot(p, *lot)) return;
   if (bid >= lot->whole || !CanPay(p, {{Gold, bid}})) return p.Error(NotPossibleNow);
   PayBidBack(p.world, *lot, "auction_outbid");
-  p.Add("GoldCoin", -bid);
+  p.Add(prop::GoldCoin, -bid);
   Gets(p, "the best bid");
   lot->bid = bid;
   lot->bidder = p.guid;
@@ -148,7 +148,7 @@ void TakeHome(Player& p, const TakeLotHome& wish) {
   const bool isOwn = bought.bidder == p.guid;
   if (!CanPay(p, {{Gold, bought.whole - (isOwn ? bought.bid : 0)}})) return p.Error(NotPossibleNow);
   PayBidBack(p.world, bought, isOwn ? nullptr : "auction_outbid");
-  p.Add("GoldCoin", -bought.whole);
+  p.Add(prop::GoldCoin, -bought.whole);
   std::erase_if(p.world.State<Auction>().lots, [&](const Lot& each) { return each.id == bought.id; });
   HandLotOver(p.world, p, bought, bought.whole, 1);
   TellAuction(p.world);

@@ -102,7 +102,7 @@ void PutOut(Player& p, const PutOnMarket& wish) {
   if (!item || !GoodsLooksOf(item->configId).isTraded || (isPiece && !MayPart(*item)) || price < market::LeastPrice ||
       price > market::MostPrice)
     return p.Error(NotPossibleNow);
-  if (!code.empty() && (!hasCode || p.Int("VIPLevel") < market::LevelForCodes)) return p.Error(NotPossibleNow);
+  if (!code.empty() && (!hasCode || p.Get(prop::VIPLevel) < market::LevelForCodes)) return p.Error(NotPossibleNow);
   if (CountListings(p) >= market::MostListings) return p.Notice("market_24");
   const KeptThing thing = Keep(p.Bag(), slot, wish.count);
   if (!thing) return p.Error(NotPossibleNow);
@@ -197,7 +197,7 @@ void Buy(Player& p, const BuyOnMarket& wish) {
   if (!HasUseFor(p, listing.config, listing.amount)) return;
   if (!CanPay(p, {{Gold, listing.price}})) return p.Error(NotPossibleNow);
   if (!GiveKept(p, listing.Thing())) return TellFull(p, listing.Thing().config);
-  p.Add("GoldCoin", -listing.price);  // it goes from hand to hand: nobody has spent anything
+  p.Add(prop::GoldCoin, -listing.price);  // it goes from hand to hand: nobody has spent anything
   Listings(p.world).erase(int(wish.serial));
   LogDeal(p, TradeLog::Bought, listing, 0);
   p.Notice("system_91000018", {listing.amount, "name_" + std::to_string(listing.config)});

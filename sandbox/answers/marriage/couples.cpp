@@ -1,3 +1,4 @@
+#include "properties/marriage.h"
 #include "sandbox/answers/marriage/couples.h"
 
 #include <ranges>
@@ -44,20 +45,20 @@ void EndQuestionsTo(Player& p) {
     }
 }
 
-bool IsFree(const Player& p) { return p.Long("lover_id") < 1; }
+bool IsFree(const Player& p) { return p.Get(prop::lover_id) < 1; }
 bool MayMarry(Player& p, Player& who, const MarryMainCfg& grade) {
   const auto known = Friends::Find(p, &Friends::role, who.guid);
   return &who != &p && IsFree(p) && IsFree(who) && IsThere(who) && known && known->intimacy >= grade.Intimacy &&
-      p.Int("Sex") != who.Int("Sex") && std::min(p.Int("Level"), who.Int("Level")) >= grade.Level;
+      p.Get(prop::Sex) != who.Get(prop::Sex) && std::min(p.Get(prop::Level), who.Get(prop::Level)) >= grade.Level;
 }
 void SayWhyNot(Player& p, const Player& who, const MarryMainCfg& grade) {
   const auto known = Friends::Find(p, &Friends::role, who.guid);
   if (!IsFree(p)) p.Notice("marriage_you_are");
   else if (!IsFree(who)) p.Notice("marriage_is_married", {who.name});
   else if (!IsThere(who)) p.Notice("team_away", {who.name});
-  else if (p.Int("Sex") == who.Int("Sex")) p.Notice("marriage_same_sex", {who.name});
-  else if (p.Int("Level") < grade.Level) p.Notice("marriage_own_level", {grade.Level});
-  else if (who.Int("Level") < grade.Level) p.Notice("marriage_level", {who.name, grade.Level});
+  else if (p.Get(prop::Sex) == who.Get(prop::Sex)) p.Notice("marriage_same_sex", {who.name});
+  else if (p.Get(prop::Level) < grade.Level) p.Notice("marriage_own_level", {grade.Level});
+  else if (who.Get(prop::Level) < grade.Level) p.Notice("marriage_level", {who.name, grade.Level});
   else if (!known) p.Notice("marriage_no_friend", {who.name});
   else p.Notice("marriage_points", {who.name, known->intimacy, grade.Intimacy});
 }
@@ -143,7 +144,7 @@ void BeFree(Player& p) {
   for (const char* property : {"marri_type", "marri_day", "lover_lol", "lover_wp", "lover_head", "baby_step",
            "baby_level", "baby_exp", "lovebox_day", "lover_lb_day", "lbox_now", "lbox_self", "lbox_get", "marri_state"})
     p.Set(property, 0);
-  p.Set("lover_id", int64_t(0));
+  p.Set(prop::lover_id, int64_t(0));
   ShowGifts(p);
   Grow(p);
 }
@@ -151,7 +152,7 @@ void Part(Player& p, const char* letter = "letter_parted_text") {
   Ref<Player> partner = PartnerOf(p);
   auto& asked = p.world.State<Partings>().asked;
   asked.erase(p.guid);
-  asked.erase(p.Long("lover_id"));
+  asked.erase(p.Get(prop::lover_id));
   CancelWedding(p);
   p.Notice("marriage_over");
   BeFree(p);
@@ -208,7 +209,7 @@ void RemindOfQuestions(Player& p) {
     if (Ref<Player> proposer = p.world.accounts.WithGuid(guid); proposer && question.to == p.guid)
       Ask(p, *proposer, question);
   auto& partings = p.world.State<Partings>().asked;
-  if (auto asked = partings.find(p.Long("lover_id")); asked != partings.end())
+  if (auto asked = partings.find(p.Get(prop::lover_id)); asked != partings.end())
     p.Send(PartnerWantsToPart{asked->second});
 }
 
@@ -222,14 +223,14 @@ void ShowTo(Player& p, Player& partner) {
 
 void MeetVillager(Player& p, int state) {
   constexpr int closeEnough = 520;
-  Ref<Player> who = Villager(p.world, 1 - p.Int("Sex"), p.Int("Level"));
+  Ref<Player> who = Villager(p.world, 1 - p.Get(prop::Sex), p.Get(prop::Level));
   for (auto [one, other] : {std::pair(&p, who.get()), std::pair(who.get(), &p)})
     Friends::Of(*one).Put({.name = other->name,
         .role = other->guid,
-        .level = other->Int("Level"),
+        .level = other->Get(prop::Level),
         .online = 1,
-        .roleKey = other->Int("RoleKey"),
-        .profession = other->Int("Prof"),
+        .roleKey = other->Get(prop::RoleKey),
+        .profession = other->Get(prop::Prof),
         .intimacy = closeEnough});
   if (state < Married || PartnerOf(p) == who) return;
   for (Player* one : {&p, who.get()}) if (!IsFree(*one)) Part(*one);
@@ -238,7 +239,7 @@ void MeetVillager(Player& p, int state) {
 }  // namespace
 
 Ref<Player> PartnerOf(Player& p) {
-  return p.Long("lover_id") > 0 ? p.world.accounts.WithGuid(p.Long("lover_id")) : nullptr;
+  return p.Get(prop::lover_id) > 0 ? p.world.accounts.WithGuid(p.Get(prop::lover_id)) : nullptr;
 }
 
 Ref<Player> PartnerOrWord(Player& p) {
@@ -266,7 +267,7 @@ void Marry(Player& one, Player& other, int grade) {
     EndQuestionsTo(*p);
     p->Set({{"marri_type", grade}, {"marri_day", p->world.Today()}, {"marri_state", int(Married)}});
     ShowTo(*p, *partner);
-    p->Set("lover_id", partner->guid);  // last: screens begin with it
+    p->Set(prop::lover_id, partner->guid);  // last: screens begin with it
   }
   Grow(one);
   Grow(other);
@@ -280,7 +281,7 @@ ANSWERS {
   On<PartFromPartner>([](Player& p, const PartFromPartner& wish) {
     if (!wish.atOnce.value_or(false)) return AskToPart(p);
     if (!PartnerOrWord(p)) return;
-    const bool isAsked = p.world.State<Partings>().asked.contains(p.Long("lover_id"));  // a yes would do it
+    const bool isAsked = p.world.State<Partings>().asked.contains(p.Get(prop::lover_id));  // a yes would do it
     if (isAsked || Pay(p, {{Gold, PartFromPartner::price}})) {
       Part(p);
     } else {
@@ -301,13 +302,13 @@ ANSWERS {
     CoupleList told;
     for (auto& [intimacy, one, other] : couples | std::views::take(shown))
       told.couples.push_back(
-          {one->name, other->name, intimacy, one->Int("love_lock"), other->Int("love_lock"), one->Int("marri_day")});
+          {one->name, other->name, intimacy, one->Get(prop::love_lock), other->Get(prop::love_lock), one->Get(prop::marri_day)});
     p.Send(told);
   });
   When(Deleted, [](Player& p) { if (PartnerOf(p)) Part(p, "letter_widowed_text"); });
   // from a time when nobody was told
   When(SceneEntered, [](Player& p) {
-    if (p.Long("lover_id") > 0 && !PartnerOf(p)) Part(p);
+    if (p.Get(prop::lover_id) > 0 && !PartnerOf(p)) Part(p);
   });
   When(SceneEntered, [](Player& p) {
     if (Ref<Player> partner = PartnerOf(p)) {

@@ -67,7 +67,7 @@ void BuyCards(Player& p, int count) {
   if (!wedding.Has(p.guid)) return p.Notice("wedding_over");
   if (count < 1 || count > most || price < 1) return p.Error(NotPossibleNow);
   if (!CanPay(p, {{Gold, price * count}})) return p.Notice(CannotPay);
-  p.Add("GoldCoin", -price * count);  // spent are those that guests have had
+  p.Add(prop::GoldCoin, -price * count);  // spent are those that guests have had
   wedding.paid.push_back({p.guid, count});
   Gets(p, "cards to invite guests with");
   TellCouple(p.world, InvitationsBought{wedding.cards += count});
@@ -105,8 +105,8 @@ void BringSweets(Scene& feast, const Player& payer, Vec3 at) {
   feast.After(patience, {girl.get(), [&girl = *girl](Scene& later) { if (girl.scene) GiveRest(later, girl); }});
 }
 void Cheer(Scene& feast, const Player& who, int heat) {
-  const int before = feast.Int("Sceneheat");
-  feast.Set("Sceneheat", before + heat);
+  const int before = feast.Get(prop::Sceneheat);
+  feast.Set(prop::Sceneheat, before + heat);
   for (int time = before / Merry; time < (before + heat) / Merry && time < before / Merry + 3; ++time)
     BringSweets(feast, who, feast.place.OnGround(60 + 4 * float(time % 3), 48));
 }
@@ -140,7 +140,7 @@ void Bless(Player& p, int type, int64_t whom, int position) {
 }
 void TellOfCouple(Player& p) {
   const Booking& couple = CurrentWedding(p.world).couple;
-  const auto cardOf = [](const Player& who) { return WeddingCouple::Spouse{who.guid, who.Int("Sex"), who.name}; };
+  const auto cardOf = [](const Player& who) { return WeddingCouple::Spouse{who.guid, who.Get(prop::Sex), who.name}; };
   Ref<Player> man = p.world.accounts.WithGuid(couple.man), woman = p.world.accounts.WithGuid(couple.woman);
   if (man && woman) p.Send(WeddingCouple{cardOf(*man), cardOf(*woman)});
 }
@@ -171,7 +171,7 @@ void SitDown(Player& p, SceneObject& who) {
   if (tables >= MostTables) return p.Notice("wedding_full");
   if (row < 0) FeastTouches::Of(feast).Add({.role = p.name, .npc = who.configId, .touches = 1});
   else FeastTouches::Of(feast).Set(row, &FeastTouches::touches, FeastTouches::Of(feast)[row].touches + 1);
-  GainExperience(p, int64_t(ConfigManager::Get<LevelExpUpgradeLoader>()->GetUpgradeExp(p.Int("Level")) / 100));
+  GainExperience(p, int64_t(ConfigManager::Get<LevelExpUpgradeLoader>()->GetUpgradeExp(p.Get(prop::Level)) / 100));
   OwnTouches::Of(who).Put({.role = p.name});
 }
 }  // namespace

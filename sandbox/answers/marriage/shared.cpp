@@ -1,3 +1,4 @@
+#include "properties/marriage.h"
 #include "records/weddings.h"
 #include "sandbox/answers/marriage/couples.h"
 #include "sandbox/answers/red_points.h"
@@ -22,7 +23,7 @@ int Times(int exp) { return std::max(0, exp + EachTime - 1) / EachTime; }  // un
 
 void RaiseLock(Player& p) {
   auto levels = ConfigManager::Get<MarryHeartLockCfgLoader>();
-  int level = p.Int("love_lock"), exp = p.Int("llock_exp") + EachTime;
+  int level = p.Get(prop::love_lock), exp = p.Get(prop::llock_exp) + EachTime;
   auto row = levels->GetItemInfoByID(level);
   if (!row || !levels->GetItemInfoByID(level + 1) || !Pay(p, {{ParseInt(row->PropID), 1}}))
     return p.Error(NotPossibleNow);
@@ -33,11 +34,11 @@ void RaiseLock(Player& p) {
   p.Set({{"love_lock", level}, {"llock_exp", exp}});
   Ref<Player> partner = PartnerOf(p);
   if (partner && IsOfVillage(*partner)) {
-    partner->Set("love_lock", level);
-    p.Set("lover_lol", level);
+    partner->Set(prop::love_lock, level);
+    p.Set(prop::lover_lol, level);
   }
   if (partner) {
-    partner->Set("lover_lol", level);
+    partner->Set(prop::lover_lol, level);
     Grow(*partner);
   }
   Grow(p);
@@ -46,10 +47,10 @@ void RaiseLock(Player& p) {
 std::map<int, int64_t> StonesLeft(Player& p) {
   const auto levels = ConfigManager::Get<MarryHeartLockCfgLoader>();
   std::map<int, int64_t> stones;
-  int exp = p.Int("llock_exp");
+  int exp = p.Get(prop::llock_exp);
   for (int level = 1; auto row = levels->GetItemInfoByID(level); ++level) {
     int64_t& count = stones[ParseInt(row->PropID)];
-    if (level < p.Int("love_lock") || !levels->GetItemInfoByID(level + 1)) continue;
+    if (level < p.Get(prop::love_lock) || !levels->GetItemInfoByID(level + 1)) continue;
     const int times = Times(row->UpgradeExp - exp);
     count += times;
     exp += times * EachTime - row->UpgradeExp;
@@ -57,14 +58,14 @@ std::map<int, int64_t> StonesLeft(Player& p) {
   return stones;
 }
 void OpenLock(Player& p) {
-  if (p.Int("love_lock") > 0) {  // one heart, one lock
+  if (p.Get(prop::love_lock) > 0) {  // one heart, one lock
     Give(p, {{Named::HeartLock, 1}});
     return p.Notice("lock_is_needed_once");
   }
   p.Set({{"love_lock", 1}, {"llock_exp", 0}});
   p.Notice("lock_is_open");
   if (Ref<Player> partner = PartnerOf(p)) {
-    partner->Set("lover_lol", 1);
+    partner->Set(prop::lover_lol, 1);
     Grow(*partner);
   }
   Grow(p);
@@ -80,19 +81,19 @@ void SetChild(Player& p, int step, int level, int exp) {
     }
 }
 bool ComesFree(Player& p, Player& partner) {  // a child, without a basket
-  return std::min(p.Int("love_lock"), partner.Int("love_lock")) >= ReadyLock;
+  return std::min(p.Get(prop::love_lock), partner.Get(prop::love_lock)) >= ReadyLock;
 }
 void OpenChild(Player& p) {
   Ref<Player> partner = PartnerOf(p);
   if (!partner) return p.Notice("basket_is_for_couples");
-  if (p.Int("baby_step") > 0) return p.Error(NotPossibleNow);
+  if (p.Get(prop::baby_step) > 0) return p.Error(NotPossibleNow);
   if (!ComesFree(p, *partner) && !Pay(p, {{Named::BabyBasket, 1}})) return p.Notice("system_92002004");
   SetChild(p, 1, 1, 0);
 }
 void FeedChild(Player& p) {
-  auto child = ConfigManager::Get<MarryBabyCfgLoader>()->GetCurrentStepChild(p.Int("baby_step"));
+  auto child = ConfigManager::Get<MarryBabyCfgLoader>()->GetCurrentStepChild(p.Get(prop::baby_step));
   auto levels = child ? ConfigManager::Get<MarryBabyPopCfgLoader>()->GetBabyLevelsList(child->ActiveID) : nullptr;
-  const int step = p.Int("baby_step"), level = p.Int("baby_level"), exp = p.Int("baby_exp") + EachTime;
+  const int step = p.Get(prop::baby_step), level = p.Get(prop::baby_level), exp = p.Get(prop::baby_exp) + EachTime;
   if (step < 1 || !levels || level < 1 || level > int(levels->size()) || !Pay(p, {{Named::BabyMilk, 1}}))
     return p.Error(NotPossibleNow);
   const int need = (*levels)[size_t(level - 1)].UpgradeExp;
@@ -106,13 +107,13 @@ void FeedChild(Player& p) {
 }
 int64_t MilkFor(Player& p) {  // until all children have grown up
   int64_t bottles = 0;
-  int exp = p.Int("baby_exp");
+  int exp = p.Get(prop::baby_exp);
   const auto children = ConfigManager::Get<MarryBabyCfgLoader>();
-  const int first = std::max(1, p.Int("baby_step"));
+  const int first = std::max(1, p.Get(prop::baby_step));
   for (int step = first; auto child = children->GetCurrentStepChild(step); ++step)
     for (const MarryBabyPropCfg& level :
         *ConfigManager::Get<MarryBabyPopCfgLoader>()->GetBabyLevelsList(child->ActiveID)) {
-      if (step == first && level.Level < p.Int("baby_level")) continue;
+      if (step == first && level.Level < p.Get(prop::baby_level)) continue;
       const int times = Times(level.UpgradeExp - exp);
       bottles += times;
       exp += times * EachTime - level.UpgradeExp;
@@ -121,30 +122,30 @@ int64_t MilkFor(Player& p) {  // until all children have grown up
 }
 void AddChildren(Player& p, Gains& gains) {
   auto children = ConfigManager::Get<MarryBabyCfgLoader>();
-  for (int step = 1; step <= p.Int("baby_step"); ++step) {
+  for (int step = 1; step <= p.Get(prop::baby_step); ++step) {
     auto child = children->GetCurrentStepChild(step);
     if (!child) return;
-    const bool hasGrownUp = step < p.Int("baby_step");
+    const bool hasGrownUp = step < p.Get(prop::baby_step);
     if (auto now = ConfigManager::Get<MarryBabyPopCfgLoader>()->GetChildPropByStepAndLevel(
-            child->ActiveID, p.Int("baby_level"), hasGrownUp))
+            child->ActiveID, p.Get(prop::baby_level), hasGrownUp))
       gains.Add(now->addPropList);
     for (const MarryBabyPropCfg& level :
         *ConfigManager::Get<MarryBabyPopCfgLoader>()->GetBabyLevelsList(child->ActiveID))
       if (auto lesson = Lessons.find(ParseInt(level.Skill));
-          lesson != Lessons.end() && (hasGrownUp || level.Level <= p.Int("baby_level")))
+          lesson != Lessons.end() && (hasGrownUp || level.Level <= p.Get(prop::baby_level)))
         gains.Add(std::vector{lesson->second});
   }
 }
 
 // ---- boxes
 
-bool HasBox(const Player& p) { return p.Int("lovebox_day") > 0 && p.world.Today() - p.Int("lovebox_day") < BoxDays; }
+bool HasBox(const Player& p) { return p.Get(prop::lovebox_day) > 0 && p.world.Today() - p.Get(prop::lovebox_day) < BoxDays; }
 constexpr const char* waiting[] = {"lbox_now", "lbox_self", "lbox_get"};  // gifts, by their kind
 void OpenBoxOf(Player& p, int kind) {
   constexpr int daily = 2;
   if (kind < 0 || kind > daily || p.Int(waiting[kind]) != 1) return p.Error(NotPossibleNow);
   Give(p, {{Named::BoxGift, 1}});
-  if (kind == daily) Give(p, ConfigManager::Get<MarryLoveCfgLoader>()->DailyGift(p.Int("love_lock")));
+  if (kind == daily) Give(p, ConfigManager::Get<MarryLoveCfgLoader>()->DailyGift(p.Get(prop::love_lock)));
   p.Set(waiting[kind], 0);  // then his client lets them fly
   ShowGifts(p);
 }
@@ -155,10 +156,10 @@ void SendFormer(Player& p, int kind) {  // another one takes its place
 }
 void EndDays(Player& p, int days) {  // what he has not taken comes by letter, also of those on which nobody was here
   constexpr int daily = 2;
-  if (p.Int("lovebox_day") < 1) return;
+  if (p.Get(prop::lovebox_day) < 1) return;
   const int today = p.world.Today();
   SendEarned(p, "lovebox_gifts", [&, day = today - days]() mutable {
-    for (; day < std::min(today, p.Int("lovebox_day") + BoxDays); ++day) {
+    for (; day < std::min(today, p.Get(prop::lovebox_day) + BoxDays); ++day) {
       if (day > today - days) p.Set(waiting[daily], 1);
       if (p.Int(waiting[daily]) == 1) OpenBoxOf(p, daily);
     }
@@ -195,7 +196,7 @@ void SendGifts(Player& p) {
   });
 }
 void ShowGifts(Player& p) {
-  const bool waits = p.Int("lbox_now") + p.Int("lbox_self") + p.Int("lbox_get") > 0;
+  const bool waits = p.Get(prop::lbox_now) + p.Get(prop::lbox_self) + p.Get(prop::lbox_get) > 0;
   constexpr int onMenu = 26001, onTab = 26002;
   for (int point : {onMenu, onTab}) Light(p, point, waits);
 }
@@ -205,14 +206,14 @@ ANSWERS {
   When(ThingOffered, [](Player& p, int thing, Need& need) {  // one child, then the next ones come; one heart, one lock
     if (thing == Named::BabyBasket) {
       Ref<Player> partner = PartnerOf(p);
-      need.Takes(weddings, p.Int("baby_step") > 0 ? 0 : 1, "basket_is_needed_once");
+      need.Takes(weddings, p.Get(prop::baby_step) > 0 ? 0 : 1, "basket_is_needed_once");
       if (need.most > 0 && !partner) need.notYet = "basket_is_for_couples";
       if (need.most > 0 && partner && ComesFree(p, *partner)) need.notYet = "child_comes_free";
     }
-    if (thing == Named::HeartLock) need.Takes(weddings, p.Int("love_lock") > 0 ? 0 : 1, "lock_is_needed_once");
+    if (thing == Named::HeartLock) need.Takes(weddings, p.Get(prop::love_lock) > 0 ? 0 : 1, "lock_is_needed_once");
     if (thing == Named::BabyMilk) {
       need.Takes(weddings, MilkFor(p), "children_are_grown");
-      if (p.Int("baby_step") < 1) need.notYet = "milk_is_for_children";
+      if (p.Get(prop::baby_step) < 1) need.notYet = "milk_is_for_children";
     }
     const auto stones = StonesLeft(p);
     if (auto its = stones.find(thing); its != stones.end()) need.Takes(weddings, its->second, "lock_is_turned");
@@ -226,9 +227,9 @@ ANSWERS {
   When(DaysPassed, EndDays);
   When(Growing, [](Player& p, Gains& gains) {
     auto locks = ConfigManager::Get<MarryHeartLockCfgLoader>();
-    if (auto own = locks->GetItemInfoByID(p.Int("love_lock")))
+    if (auto own = locks->GetItemInfoByID(p.Get(prop::love_lock)))
       gains.Add(std::vector<int64_t>(own->PropList.begin(), own->PropList.end()));
-    if (auto theirs = locks->GetItemInfoByID(p.Int("lover_lol")))
+    if (auto theirs = locks->GetItemInfoByID(p.Get(prop::lover_lol)))
       gains.Add(std::vector<int64_t>(theirs->SharePropList.begin(), theirs->SharePropList.end()));
     AddChildren(p, gains);
   });

@@ -1,3 +1,4 @@
+#include "properties/marriage.h"
 #include "records/weddings.h"
 #include "sandbox/answers/events/events.h"
 #include "sandbox/answers/marriage/couples.h"
@@ -18,8 +19,8 @@ struct BoughtEntries { FIELD(int, left); };  // of "clone_total"; the free one i
 void Buy(Player& payer, Player& p) {
   Ref<Player> partner = PartnerOrWord(p);
   if (!partner) return;
-  if (p.Int("clone_self") != 0) return payer.Notice("marriage_has_entry");
-  if (p.Int("clone_total") > 0)  // since midnight perhaps
+  if (p.Get(prop::clone_self) != 0) return payer.Notice("marriage_has_entry");
+  if (p.Get(prop::clone_total) > 0)  // since midnight perhaps
     return payer.Notice(&payer == &p ? "system_91000364" : "marriage_question_over", {p.name});
   if (!Pay(payer, {{Gold, BuyTrialEntry::price}})) {
     if (&payer != &p) p.Notice("marriage_no_entry", {payer.name});
@@ -28,14 +29,14 @@ void Buy(Player& payer, Player& p) {
   std::erase_if(p.world.State<Requests>().all, [&](auto& each) { return each.second.from == p.guid; });
   for (Player* one : {&p, partner.get()}) {
     ++one->State<BoughtEntries>().left;
-    one->Set({{"clone_self", 1}, {"clone_total", one->Int("clone_total") + 1}});
+    one->Set({{"clone_self", 1}, {"clone_total", one->Get(prop::clone_total) + 1}});
   }
 }
 void AskPartner(Player& p) {
   Ref<Player> partner = PartnerOrWord(p);
   if (!partner) return;
-  if (p.Int("clone_self") != 0) return p.Notice("marriage_has_entry");
-  if (p.Int("clone_total") > 0) return p.Notice("system_91000364");
+  if (p.Get(prop::clone_self) != 0) return p.Notice("marriage_has_entry");
+  if (p.Get(prop::clone_total) > 0) return p.Notice("system_91000364");
   if (!IsThere(*partner)) return p.Notice("team_away", {partner->name});
   if (IsOfVillage(*partner)) {
     Give(*partner, {{Gold, BuyTrialEntry::price}});
@@ -66,7 +67,7 @@ bool IsPair(Player& p) {
   if (!team || team->mates.size() != 2) return false;
   auto sex = [&](const Mate& mate) {
     Ref<Player> who = RoleOf(p.world, mate);
-    return ConfigManager::Get<RoleKeyCfgLoader>()->GetSexByRoleKey(who ? who->Int("RoleKey") : mate.roleKey);
+    return ConfigManager::Get<RoleKeyCfgLoader>()->GetSexByRoleKey(who ? who->Get(prop::RoleKey) : mate.roleKey);
   };
   return sex(team->mates[0]) != sex(team->mates[1]);
 }
@@ -87,12 +88,12 @@ ANSWERS {
       p.Notice("matchmakerPanel_12");
       return false;
     }
-    return p.Int("clone_total") > 0 || (p.Notice("system_91000082"), false);
+    return p.Get(prop::clone_total) > 0 || (p.Notice("system_91000082"), false);
   }, .entered = [](Player& p, const RuleCfg&) {
-    p.Add("clone_total", -1);
+    p.Add(prop::clone_total, -1);
     int& bought = p.State<BoughtEntries>().left;
-    bought = std::min(bought, p.Int("clone_total"));
-    p.Set("HasPaidEntry", 1);
+    bought = std::min(bought, p.Get(prop::clone_total));
+    p.Set(prop::HasPaidEntry, 1);
   }});
   When(SceneEntered, [](Player& p) {
     constexpr double looksAround = 2;
@@ -107,7 +108,7 @@ ANSWERS {
     Ref<Player> partner = request.empty() ? nullptr : p.world.accounts.WithGuid(request.mapped().from);
     if (partner) partner->Notice("team_away", {p.name});
   });
-  When(NewRole, [](Player& p) { p.Set("clone_total", 1); });
+  When(NewRole, [](Player& p) { p.Set(prop::clone_total, 1); });
   When(NewDay, [](Player& p) {
     p.Set({{"clone_total", 1 + p.State<BoughtEntries>().left}, {"clone_self", 0}});
   });

@@ -1,4 +1,5 @@
 #include "base/date_time.h"
+#include "properties/wardrobe.h"
 #include "records/weddings.h"
 #include "sandbox/answers/events/events.h"
 #include "sandbox/answers/fight/fights.h"
@@ -51,14 +52,14 @@ std::vector<Ref<Player>> CoupleOf(World& world, const Booking& wedding) {
 
 struct EverydayClothes { FIELD(int, fashion); };
 void DressUp(Player& p) {
-  if (p.Int("FashionCloth") != Named::WeddingClothes) p.State<EverydayClothes>().fashion = p.Int("FashionCloth");
+  if (p.Get(prop::FashionCloth) != Named::WeddingClothes) p.State<EverydayClothes>().fashion = p.Get(prop::FashionCloth);
   constexpr int heads = 100, groom = 8, bride = 7;  // under a hat each
-  const int hat = p.Int("Sex") == 1 ? groom : bride;
-  p.Set({{"FashionCloth", Named::WeddingClothes}, {"Head", p.Int("Head") % heads + hat * heads}});
+  const int hat = p.Get(prop::Sex) == 1 ? groom : bride;
+  p.Set({{"FashionCloth", Named::WeddingClothes}, {"Head", p.Get(prop::Head) % heads + hat * heads}});
 }
 void DressDown(Player& p) {
-  if (p.Int("FashionCloth") != Named::WeddingClothes) return;
-  p.Set("FashionCloth", p.State<EverydayClothes>().fashion);
+  if (p.Get(prop::FashionCloth) != Named::WeddingClothes) return;
+  p.Set(prop::FashionCloth, p.State<EverydayClothes>().fashion);
   Grow(p);  // and what else he wears
 }
 
@@ -72,21 +73,21 @@ int64_t StartOf(World& world, const MarryOpentimeCfg& hour) {  // today
 // hour may choose another one.
 void SetRight(Player& p) {
   Ref<Scene> here = p.scene.Get();
-  const int state = p.Int("marri_state");
+  const int state = p.Get(prop::marri_state);
   const bool isNow = All(p.world).now.Has(p.guid), drives = here && here->State<Drive>().carriage;
   const bool hasHour = isNow || std::ranges::any_of(All(p.world).booked, [&](auto& wedding) {
     return wedding.start + Length * 1000 > p.world.Now() && (wedding.man == p.guid || wedding.woman == p.guid);
   });
   if (state == HasHour && !hasHour) {
-    p.Set("marri_state", int(Married));
+    p.Set(prop::marri_state, int(Married));
     // in a moment, when he can read it
     if (!IsOfVillage(p)) p.world.After(0, {&p, [&p] { Inform(p, "wedding_missed"); }});
   }
   if (state == OnRoad && !(isNow && drives)) {
-    p.Set("marri_state", int(isNow ? AtFeast : HasFeasted));
+    p.Set(prop::marri_state, int(isNow ? AtFeast : HasFeasted));
     p.Pose(MovementMode::Run);
   }
-  if (state == AtFeast && !isNow) p.Set("marri_state", int(HasFeasted));
+  if (state == AtFeast && !isNow) p.Set(prop::marri_state, int(HasFeasted));
   if (!isNow) DressDown(p);
 }
 void End(World& world) {
@@ -136,17 +137,17 @@ void Await(World& world) {
 void Book(Player& p, int place) {
   Ref<Player> partner = PartnerOf(p);
   const auto hours = ConfigManager::Get<MarryOpentimeCfgLoader>()->GetValue();
-  const int state = p.Int("marri_state");
+  const int state = p.Get(prop::marri_state);
   if (state == HasHour) return p.Notice("wedding_has_hour");
   if (!partner || (state != Married && state != HasFeasted) || place < 1 || place > int(hours.size()))
     return p.Error(NotPossibleNow);
   const int64_t start = StartOf(p.world, *hours[size_t(place - 1)]);
   auto& booked = All(p.world).booked;
   if (start <= p.world.Now() || std::ranges::count(booked, start, &Booking::start)) return p.Notice("wedding_taken");
-  const bool isMan = p.Int("Sex") == 1;
+  const bool isMan = p.Get(prop::Sex) == 1;
   const Booking& wedding =
       booked.emplace_back(Booking{place, isMan ? p.guid : partner->guid, isMan ? partner->guid : p.guid, start});
-  for (Player* one : {&p, partner.get()}) one->Set("marri_state", int(HasHour));
+  for (Player* one : {&p, partner.get()}) one->Set(prop::marri_state, int(HasHour));
   TellAll(p.world, WeddingBooked{HourOf(p.world, wedding)});
   Await(p.world);
 }
@@ -160,8 +161,8 @@ void GoOn(Scene& here, size_t stage) {
   if (stage == std::size(way)) {
     here.Remove(std::exchange(here.State<Drive>().carriage, nullptr));
     auto both = CoupleOf(here.world, All(here.world).now.couple);
-    std::erase_if(both, [](auto& p) { return p->Int("marri_state") != OnRoad; });
-    for (auto& p : both) p->Set("marri_state", int(AtFeast));
+    std::erase_if(both, [](auto& p) { return p->Get(prop::marri_state) != OnRoad; });
+    for (auto& p : both) p->Set(prop::marri_state, int(AtFeast));
     for (auto& p : both) if (!p->IsLed() && !EnterEvent(*p, Named::WeddingFeast)) p->Pose(MovementMode::Run);
     return;
   }
@@ -174,7 +175,7 @@ void SetOut(Player& p) {
   const Booking& couple = All(p.world).now.couple;
   Ref<Player> partner = PartnerOf(p);
   Ref<Scene> here = p.scene.Get();
-  if (!partner || !here || here->row.id != Garden || p.Int("marri_state") != HasHour ||
+  if (!partner || !here || here->row.id != Garden || p.Get(prop::marri_state) != HasHour ||
       (p.guid != couple.man && p.guid != couple.woman))
     return p.Error(NotPossibleNow);
   if (IsOfVillage(*partner) && !partner->scene) {
@@ -183,11 +184,11 @@ void SetOut(Player& p) {
   }
   if (partner->scene.Get() != here) return p.Notice("wedding_wait", {partner->name});
   here->State<Drive>().carriage = here->Add(
-      "wedding_carriage", here->place.OnGround(64, 16), ToOrient(0), {{"Camp", p.Int("Camp")}});
+      "wedding_carriage", here->place.OnGround(64, 16), ToOrient(0), {{"Camp", p.Get(prop::Camp)}});
   for (Player* one : {&p, partner.get()}) {
     one->Pose(MovementMode::Marriage);
     DressUp(*one);
-    one->Set("marri_state", int(OnRoad));
+    one->Set(prop::marri_state, int(OnRoad));
   }
   GoOn(*here, 0);
 }
@@ -204,7 +205,7 @@ void CancelWedding(Player& p) {
   const Wedding& now = CurrentWedding(p.world);
   if (!now.Has(p.guid)) return;
   for (auto& one : CoupleOf(p.world, now.couple))  // nobody has missed it
-    if (one->Int("marri_state") == HasHour) one->Set("marri_state", int(Married));
+    if (one->Get(prop::marri_state) == HasHour) one->Set(prop::marri_state, int(Married));
   End(p.world);
 }
 
@@ -217,14 +218,14 @@ ANSWERS {
   On<BookWedding>([](Player& p, const BookWedding& wish) { Book(p, wish.place); });
   On<SetOutToWed>([](Player& p) { SetOut(p); });
   When(LetGo, [](Player& p, MovementMode next) {  // he gets off the carriage, and may come to the feast all the same
-    if (p.Int("marri_state") == OnRoad && next != MovementMode::Marriage)
-      p.Set("marri_state", int(All(p.world).now.Has(p.guid) ? AtFeast : HasFeasted));
+    if (p.Get(prop::marri_state) == OnRoad && next != MovementMode::Marriage)
+      p.Set(prop::marri_state, int(All(p.world).now.Has(p.guid) ? AtFeast : HasFeasted));
   });
   When(SceneEntered, [](Player& p) {
     Await(p.world);
     SetRight(p);
     // a second later, when all that he wears has arrived, hats included
-    auto isHisDay = [](Player& p) { return p.Int("marri_state") == OnRoad || p.Int("marri_state") == AtFeast; };
+    auto isHisDay = [](Player& p) { return p.Get(prop::marri_state) == OnRoad || p.Get(prop::marri_state) == AtFeast; };
     if (isHisDay(p)) p.scene->After(1, {&p, [&p, isHisDay](Scene&) { if (isHisDay(p)) DressUp(p); }});
     if (std::exchange(p.State<HeardOfWedding>().visit, p.cameAt) == p.cameAt) return;
     p.Send(WeddingEnds());  // of another one, while he was away
@@ -246,12 +247,12 @@ ANSWERS {
       [](Player& p, Args) {
     Ref<Player> one = &p, other = PartnerOf(p);
     if (!other) {
-      one = Villager(p.world, 1, p.Int("Level"));
-      other = Villager(p.world, 0, p.Int("Level"));
+      one = Villager(p.world, 1, p.Get(prop::Level));
+      other = Villager(p.world, 0, p.Get(prop::Level));
       if (PartnerOf(*one) != other) Marry(*one, *other, 3);
     }
-    for (auto& each : {one, other}) each->Set("marri_state", int(HasHour));
-    const bool isMan = one->Int("Sex") == 1;
+    for (auto& each : {one, other}) each->Set(prop::marri_state, int(HasHour));
+    const bool isMan = one->Get(prop::Sex) == 1;
     Begin(p.world, {0, isMan ? one->guid : other->guid, isMan ? other->guid : one->guid, p.world.Now()});
   });
 }

@@ -34,9 +34,9 @@ constexpr int64_t Grade = 1000;  // a mount of the next one is better, whatever 
 int64_t GradeAndLevel(Player& p) {
   Ref<Item> mount = p.Bag(mounts).At(1);
   auto row = mount ? ConfigManager::Get<MountAttributeCfgLoader>()->GetConfig(mount->configId) : nullptr;
-  return row ? row->RankLevel * Grade + std::max(1, mount->Int("Level")) : 0;
+  return row ? row->RankLevel * Grade + std::max(1, mount->Get(prop::Level)) : 0;
 }
-int64_t PowerOfWings(Player& p) { return p.Bag(Worn).At(back) ? p.Bag(Worn).At(back)->Long("FightPower") : 0; }
+int64_t PowerOfWings(Player& p) { return p.Bag(Worn).At(back) ? p.Bag(Worn).At(back)->Get(prop::FightPower) : 0; }
 int64_t PowerOfStyles(Player& p) {
   int64_t power = 0;
   for (const KnownStyles& style : KnownStyles::Of(p)) power += style.fightPower;
@@ -100,9 +100,9 @@ void SendYesterdaysPrizes(World& w) {
 }  // namespace
 
 ANSWERS {
-  AddContest(21011, [](Player& p) -> int64_t { return p.Long("FightPower"); });
-  AddContest(21012, [](Player& p) -> int64_t { return p.Int("Level"); });
-  AddContest(21013, [](Player& p) -> int64_t { return int64_t(p.Real("TotalRecharge")); });
+  AddContest(21011, [](Player& p) -> int64_t { return p.Get(prop::FightPower); });
+  AddContest(21012, [](Player& p) -> int64_t { return p.Get(prop::Level); });
+  AddContest(21013, [](Player& p) -> int64_t { return int64_t(p.Real(prop::TotalRecharge)); });
   AddContest(21014, GradeAndLevel, Grade);
   AddContest(21015, GemLevels);
   AddContest(21020, PowerOfPets);

@@ -1,4 +1,5 @@
 #include "core/config/system_cfg.h"
+#include "properties/opening_days.h"
 #include "sandbox/answers/activities/activities.h"
 #include "sandbox/answers/festivals/festivals.h"
 #include "sandbox/answers/fight/strength.h"
@@ -37,18 +38,18 @@ static void Pray(ActivityPart& part, const Picked&) {
   constexpr int64_t pause = 28'799'000;
   Player& p = part.player;
   const bool isForCoins = part.Number("t") == forCoins,
-             isFree = isForCoins && p.world.Now() - p.Long("PrayWelfareLastFreeTime") >= pause;
+             isFree = isForCoins && p.world.Now() - p.Get(prop::PrayWelfareLastFreeTime) >= pause;
   if (!isForCoins && HasLearnedAll(p)) return p.Notice("experience_highest");
   if (!isFree && (part.GetStatus() == ActivityPart::Claimed || !Pay(p, {{Gold, PriceOf(part)}})))
     return p.Error(NotPossibleNow);
-  if (isFree) p.Set("PrayWelfareLastFreeTime", p.world.Now());
+  if (isFree) p.Set(prop::PrayWelfareLastFreeTime, p.world.Now());
   else part.Count(part.Steps() + 1);
   if (part.Steps() >= part.Target()) part.SetStatus(ActivityPart::Claimed);
   CountAtFestival(p, FestivalTask::Prayer);
   if (isForCoins) return Reward(p, {{Silver, part.Number("b")}});
   const std::string formula =
-      ConfigManager::Get<AllocationExpCfgLoader>()->GetFormula(part.Number("b"), p.Int("Level"));
-  GainExperience(p, int64_t(FormulaParserManager::CalcFormula({{"Level", p.Int("Level")}}, formula)));
+      ConfigManager::Get<AllocationExpCfgLoader>()->GetFormula(part.Number("b"), p.Get(prop::Level));
+  GainExperience(p, int64_t(FormulaParserManager::CalcFormula({{"Level", p.Get(prop::Level)}}, formula)));
 }
 
 ANSWERS {

@@ -16,13 +16,13 @@ static Row<GradeMainCfg> FirstGrade() {
 }
 static Row<GradeMainCfg> NextGrade(Player& p) {
   auto grades = ConfigManager::Get<GradeMainCfgLoader>();
-  auto grade = grades->GetConfig(p.Int("GradeID"));
+  auto grade = grades->GetConfig(p.Get(prop::GradeID));
   return grade ? grades->GetConfig(grade->NextGradeID) : FirstGrade();
 }
 static constexpr int gradesFrom = 100;  // level
 static Parts GradeToTake(Player& p) {
-  auto next = p.Int("Level") >= gradesFrom ? NextGrade(p) : nullptr;
-  const bool can = next && p.Long("FightPower") >= next->GradeFightpower && CanPay(p, CostOf(next->GradeConsumeID));
+  auto next = p.Get(prop::Level) >= gradesFrom ? NextGrade(p) : nullptr;
+  const bool can = next && p.Get(prop::FightPower) >= next->GradeFightpower && CanPay(p, CostOf(next->GradeConsumeID));
   return can ? Parts{next->GradeID} : Parts{};
 }
 
@@ -30,27 +30,27 @@ ANSWERS {
   constexpr int onHero = 13, onTab = 216, onButton = 218;
   LightFor({onHero, onTab, onButton}, 0, GradeToTake);
   When(ThingOffered, [](Player& p, int thing, Need& need) {
-    const int own = p.Int("GradeID");
+    const int own = p.Get(prop::GradeID);
     bool isBehind = own > 0;
     for (auto grade = FirstGrade(); grade;
         grade = ConfigManager::Get<GradeMainCfgLoader>()->GetConfig(grade->NextGradeID)) {
       for (auto [each, count] : CostOf(grade->GradeConsumeID)) {
         if (each != thing) continue;
         need.Takes(0, isBehind ? 0 : count);
-        if (p.Int("Level") < gradesFrom) need.notYet = "event_active_80";
+        if (p.Get(prop::Level) < gradesFrom) need.notYet = "event_active_80";
       }
       isBehind &= grade->GradeID != own;
     }
   });
   When(Growing, [](Player& p, Gains& gains) {
-    if (auto grade = ConfigManager::Get<GradeMainCfgLoader>()->GetConfig(p.Int("GradeID")))
+    if (auto grade = ConfigManager::Get<GradeMainCfgLoader>()->GetConfig(p.Get(prop::GradeID)))
       gains.AddGrade(grade->GradePropID);
   });
   On<TakeGrade>([](Player& p) {
     auto next = NextGrade(p);
-    if (!next || p.Long("FightPower") < next->GradeFightpower || !Pay(p, CostOf(next->GradeConsumeID)))
+    if (!next || p.Get(prop::FightPower) < next->GradeFightpower || !Pay(p, CostOf(next->GradeConsumeID)))
       return p.Error(NotPossibleNow);
-    p.Set("GradeID", next->GradeID);
+    p.Set(prop::GradeID, next->GradeID);
     Grow(p);
   });
 }

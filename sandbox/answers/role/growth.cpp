@@ -54,7 +54,7 @@ std::map<std::string, float> SumsOf(const Gains& gains) {
   for (const PropInfo& gain : gains.all)
     if (auto property = ConfigManager::Get<RolePropCfgLoader>()->GetConfigInfo(gain.propName)) {
       const std::string& name = property->Property;
-      sums[name == "MaxPhyAtk" || name == "MaxMagAtk" ? "Atk" : name] += gain.propValue;
+      sums[name == prop::MaxPhyAtk || name == prop::MaxMagAtk ? "Atk" : name] += gain.propValue;
     }
   sums.erase("MinPhyAtk");
   sums.erase("MinMagAtk");
@@ -106,13 +106,13 @@ void Grow(Player& p) {
 
   constexpr int ofLevel = 20;
   const int64_t lent = p.State<LentPower>().power, ofGains = GameItemUtil::GetFightPowerByPropList(gains.all);
-  p.Set("FightPower", lent > 0 ? lent : ofLevel * p.Int("Level") + ofGains + wornPower);
+  p.Set(prop::FightPower, lent > 0 ? lent : ofLevel * p.Get(prop::Level) + ofGains + wornPower);
   ShowClothes(p);
 }
 
 ANSWERS {
   When(SceneEntered, Grow);  // something may have ended while no server was there
-  When(LevelReached, [](Player& p, int level) { if (level == p.Int("Level")) Grow(p); });
+  When(LevelReached, [](Player& p, int level) { if (level == p.Get(prop::Level)) Grow(p); });
 }
 
 }  // namespace sandbox

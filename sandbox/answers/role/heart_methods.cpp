@@ -1,3 +1,4 @@
+#include "properties/role.h"
 #include "sandbox/answers/role/heart_methods.h"
 
 #include "records/skills.h"
@@ -12,7 +13,7 @@ namespace sandbox {
 
 static bool ComesWithStage(Player& p, int method) {
   auto stages = ConfigManager::Get<TransferProfessionCfgLoader>();
-  for (int stage = 1; stage <= p.Int("TransferProfessionLevel"); ++stage)
+  for (int stage = 1; stage <= p.Get(prop::TransferProfessionLevel); ++stage)
     if (auto row = stages->GetConfig(stage); row && row->GivenSkill == method) return true;
   return false;
 }
@@ -26,7 +27,7 @@ void FindMethods(Player& p) {
     if (known.Has(id) || !(isOfStyles ? knowsStyles : ComesWithStage(p, id))) continue;
     known.Put({.method = id});
     // whoever has none yet expects it to work
-    if (inUse.Count() < p.Int("FactionCombinationNum")) inUse.Put({.method = id});
+    if (inUse.Count() < p.Get(prop::FactionCombinationNum)) inUse.Put({.method = id});
   }
 }
 
@@ -43,7 +44,7 @@ double FromMethods(SceneObject& who, std::string_view gain) {
 
 ANSWERS {
   When(ThingOffered, [](Player& p, int thing, Need& need) {
-    const int own = p.Int("FactionCombinationNum"), may = own + p.Bag().Count(thing),
+    const int own = p.Get(prop::FactionCombinationNum), may = own + p.Bag().Count(thing),
               known = KnownHeartMethods::Of(p).Count();
     for (auto& [places, price] : ConfigManager::Get<HeartUpCfgLoader>()->GetData())
       if (price.ItemID == thing) {
@@ -55,13 +56,13 @@ ANSWERS {
     auto inUse = HeartMethodsInUse::Of(p);
     if (!wish.isUsed) return inUse.RemoveOf(wish.method);
     if (inUse.Has(wish.method) || !KnownHeartMethods::Has(p, wish.method)) return p.Error(NotPossibleNow);
-    if (inUse.Count() >= p.Int("FactionCombinationNum")) return p.Notice("heart_full");
+    if (inUse.Count() >= p.Get(prop::FactionCombinationNum)) return p.Notice("heart_full");
     inUse.Put({.method = wish.method});
   });
   On<UseMoreHeartMethods>([](Player& p) {
-    auto price = ConfigManager::Get<HeartUpCfgLoader>()->GetConfig(p.Int("FactionCombinationNum"));
+    auto price = ConfigManager::Get<HeartUpCfgLoader>()->GetConfig(p.Get(prop::FactionCombinationNum));
     if (!price || !Pay(p, {{price->ItemID, 1}})) return p.Error(NotPossibleNow);
-    p.Add("FactionCombinationNum", 1);
+    p.Add(prop::FactionCombinationNum, 1);
   });
 }
 

@@ -1,3 +1,4 @@
+#include "properties/role.h"
 #include "records/role.h"
 #include "records/skills.h"
 #include "sandbox/answers/answers.h"
@@ -21,7 +22,7 @@ void OpenMeridians(Player& p) {
   for (auto& [id, row] : ConfigManager::Get<PulseMainCfgLoader>()->GetData()) {
     if (!meridians.Has(id)) meridians.Put({.meridian = id});
     const auto condition = Split(row.OpenCondition, ',');
-    if (meridians.Find(id)->open || condition.size() < 2 || p.Int("Level") < ParseInt(condition[1])) continue;
+    if (meridians.Find(id)->open || condition.size() < 2 || p.Get(prop::Level) < ParseInt(condition[1])) continue;
     meridians.Put({.meridian = id, .level = 1, .open = 1});
     Grow(p);
   }
@@ -52,7 +53,7 @@ static Parts TalentsToLearn(Player& p) {
   auto talents = ConfigManager::Get<GeniusSkillLoader>();
   auto first = talents->GetValue(learned[0].talent);
   Parts open;
-  if (p.Int("GeniusPoint") > 0)
+  if (p.Get(prop::GeniusPoint) > 0)
     for (auto& [id, talent] : talents->GetData())
       if ((!first || talent.GeniusType == first->GeniusType) && !learned.Has(id)) open.push_back(id);
   return open;
@@ -63,7 +64,7 @@ static std::optional<Amounts> CostOfMeridian(Player& p, int meridian) {
   const auto his = Meridians::Find(p, meridian);
   auto row = ConfigManager::Get<PulseMainCfgLoader>()->GetConfig(meridian);
   auto step = row ? ConfigManager::Get<PulseStrongLoader>()->GetConfig(row->UpGradeID, his->level) : nullptr;
-  if (!step || !his->open || his->level >= row->MaxLevel || p.Int("Level") < step->NeedLevel) return {};
+  if (!step || !his->open || his->level >= row->MaxLevel || p.Get(prop::Level) < step->NeedLevel) return {};
   return Amounts{{CapitalType(step->UpCapitalType),
       int(FormulaParserManager::CalcFormula({{"Level", float(his->level)}}, step->UpgradeCapitalValue))}};
 }
@@ -89,10 +90,10 @@ ANSWERS {
   When(Growing, AddTalents);
   constexpr int onTalents = 206;
   LightFor(onTalents, 0, TalentsToLearn);  // the ways to become stronger lead there
-  When(LevelReached, [](Player& p, int level) { if (level >= 10 && level % 5 == 0) p.Add("GeniusPoint", 1); });
+  When(LevelReached, [](Player& p, int level) { if (level >= 10 && level % 5 == 0) p.Add(prop::GeniusPoint, 1); });
   When(NewRole, OpenMeridians);
   When(SceneEntered, OpenMeridians);
-  When(LevelReached, [](Player& p, int level) { if (level == p.Int("Level")) OpenMeridians(p); });
+  When(LevelReached, [](Player& p, int level) { if (level == p.Get(prop::Level)) OpenMeridians(p); });
 
   On<StrengthenMeridian>([](Player& p, const StrengthenMeridian& wish) {
     Meridians his = *Meridians::Find(p, wish.meridian);
@@ -117,9 +118,9 @@ ANSWERS {
     constexpr int OfADay = 30, Breath = 100;
     if (Today(p, "reflections") >= OfADay) return p.Notice("pulse_tomorrow");
     ++Today(p, "reflections");
-    const double ratio = p.Real("UnderstandRatio") + 0.1;
+    const double ratio = p.Real(prop::UnderstandRatio) + 0.1;
     if (ratio > 0.99) Give(p, {{LifeBreath, Breath}});
-    p.Set("UnderstandRatio", ratio > 0.99 ? 0.0 : ratio);
+    p.Set(prop::UnderstandRatio, ratio > 0.99 ? 0.0 : ratio);
     Gets(p, "some insight");
     Gets(p, "a step towards his breath");
   });
@@ -127,15 +128,15 @@ ANSWERS {
   On<LearnTalent>([](Player& p, const LearnTalent& wish) {
     auto talent = ConfigManager::Get<GeniusSkillLoader>()->GetValue(wish.talent);
     auto cost = talent ? ConfigManager::Get<GeniusExpendLoader>()->GetValue(talent->GeniusExpend) : nullptr;
-    if (!cost || p.Int("GeniusPoint") < 1 || Talents::Has(p, wish.talent) || !Pay(p, cost->Cost()))
+    if (!cost || p.Get(prop::GeniusPoint) < 1 || Talents::Has(p, wish.talent) || !Pay(p, cost->Cost()))
       return p.Error(NotPossibleNow);
     Talents::Of(p).Put({.talent = wish.talent});
-    p.Add("GeniusPoint", -1);
+    p.Add(prop::GeniusPoint, -1);
     Grow(p);
     p.Send(TalentLearned{wish.talent});
   });
   Word("talents POINTS: so many for talents", [](Player& p, Args a) {
-    p.Set("GeniusPoint", a.Int(0));
+    p.Set(prop::GeniusPoint, a.Int(0));
     LookForMore(p);
   });
 }

@@ -16,7 +16,7 @@ namespace sandbox {
 constexpr std::array allValues{"StrAdd", "AgiAdd", "PhyAdd", "WitAdd"};
 
 static Parts PointsToSpend(Player& p) {
-  const bool has = p.Int("PropPoint") > 0 && p.Int("Level") >= ParseInt(SystemValue("prop_point", "need_level"));
+  const bool has = p.Get(prop::PropPoint) > 0 && p.Get(prop::Level) >= ParseInt(SystemValue("prop_point", "need_level"));
   return has ? Parts{1} : Parts{};
 }
 
@@ -24,7 +24,7 @@ static Parts PointsToSpend(Player& p) {
 static std::set<std::string> ValuesFor(const Player& p) {
   std::set<std::string> values;
   for (auto& [id, gain] : ConfigManager::Get<RolePropertyConversionCfgLoader>()->GetData())
-    if (gain.Prof == 0 || gain.Prof == p.Int("Prof")) values.insert(gain.Base + "Add");
+    if (gain.Prof == 0 || gain.Prof == p.Get(prop::Prof)) values.insert(gain.Base + "Add");
   return values;
 }
 static void ReturnUselessPoints(Player& p) {  // from a time when they went into any value
@@ -33,7 +33,7 @@ static void ReturnUselessPoints(Player& p) {  // from a time when they went into
     const int64_t points = useful.contains(value) ? 0 : p.Int(value);
     if (points < 1) continue;
     p.Set(value, 0);
-    p.Add("PropPoint", points);
+    p.Add(prop::PropPoint, points);
   }
 }
 
@@ -42,11 +42,11 @@ ANSWERS {
   LightFor({onHero, onTab, onButton, unspent}, 0, PointsToSpend);
   When(LevelReached, [](Player& p, int) {
     constexpr int each = 5;
-    p.Add("PropPoint", each + std::clamp(p.Int("TransferProfessionLevel"), 0, 2));
+    p.Add(prop::PropPoint, each + std::clamp(p.Get(prop::TransferProfessionLevel), 0, 2));
   });
   When(Growing, [](Player& p, Gains& gains) {
     for (auto& [id, gain] : ConfigManager::Get<RolePropertyConversionCfgLoader>()->GetData())
-      if (gain.Prof == 0 || gain.Prof == p.Int("Prof"))
+      if (gain.Prof == 0 || gain.Prof == p.Get(prop::Prof))
         gains.Add(gain.DesProp, gain.Mul * float(p.Int(gain.Base + "Add")));
   });
 
@@ -60,8 +60,8 @@ ANSWERS {
       more[value] += points;
       sum += points;
     }
-    if (sum > p.Int("PropPoint")) return p.Error(NotPossibleNow);
-    p.Add("PropPoint", -sum);
+    if (sum > p.Get(prop::PropPoint)) return p.Error(NotPossibleNow);
+    p.Add(prop::PropPoint, -sum);
     for (auto& [value, points] : more) p.Add(value, points);
     Grow(p);
   });
@@ -71,20 +71,20 @@ ANSWERS {
     constexpr int jadesFrom = 55;  // level
     auto row = GameItemUtil::GetItemMainCfg(thing);
     if (!row || row->ExpJadeInfoList.empty()) return;
-    if (p.Int("Level") < jadesFrom) need.notYet = "system_92002101";
+    if (p.Get(prop::Level) < jadesFrom) need.notYet = "system_92002101";
     if (HasLearnedAll(p)) need.notYet = "experience_highest";
   });
   On<UseFullJade>([](Player& p, const UseFullJade& wish) {
     Ref<Item> jade = p.Bag().At(wish.jade);
     auto row = jade ? GameItemUtil::GetItemMainCfg(jade->configId) : nullptr;
     if (!row || wish.way < 0 || wish.way >= int(row->ExpJadeInfoList.size()) ||
-        jade->Long("CurExp") < jade->Long("MaxExp"))
+        jade->Get(prop::CurExp) < jade->Get(prop::MaxExp))
       return p.Error(NotPossibleNow);
     if (HasLearnedAll(p)) return p.Notice("experience_highest");
     const ExpJadeInfo& way = row->ExpJadeInfoList[size_t(wish.way)];
-    const bool isFree = way.cost < 1 || (way.VIPLevel > 0 && p.Int("VIPLevel") >= way.VIPLevel);
+    const bool isFree = way.cost < 1 || (way.VIPLevel > 0 && p.Get(prop::VIPLevel) >= way.VIPLevel);
     if (!isFree && !Pay(p, {{Gold, way.cost}})) return p.Error(NotPossibleNow);
-    const int64_t experience = jade->Long("MaxExp") * way.several;
+    const int64_t experience = jade->Get(prop::MaxExp) * way.several;
     if (!p.Bag().Take(wish.jade)) return;
     GainExperience(p, experience);
     ThingUsed(p, jade->configId, 1);

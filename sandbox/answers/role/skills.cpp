@@ -1,3 +1,5 @@
+#include "properties/opening_days.h"
+#include "properties/role.h"
 #include "records/skills.h"
 #include "sandbox/answers/answers.h"
 #include "sandbox/answers/red_points.h"
@@ -19,7 +21,7 @@ namespace {
 constexpr int PointsOfLevel = 10;  // that a skill needs for the next one
 
 int MostLevel(const Player& p, const TricksPropCfg& skill) {
-  const int stage = std::clamp(p.Int("TransferProfessionLevel"), 0, int(skill.skillLevel.size()) - 1);
+  const int stage = std::clamp(p.Get(prop::TransferProfessionLevel), 0, int(skill.skillLevel.size()) - 1);
   return skill.skillLevel.empty() ? 1 : skill.skillLevel[size_t(stage)];
 }
 
@@ -42,13 +44,13 @@ void TellPower(Player& p) {
   int64_t all = 0;
   for (int i = 0; i < styles.Count(); ++i) {
     KnownStyles style = styles[i];
-    int power = base + ofLevel * p.Int("Level");
+    int power = base + ofLevel * p.Get(prop::Level);
     for (const StyleSkills& skill : StyleSkills::Of(p))
       if (skill.style == style.style) power += ofSkillLevel * (skill.level - 1);
     if (std::exchange(style.fightPower, power) != power) styles.Set(i, style);
     all += power;
   }
-  p.Set("TotalSkillFightpower", all);
+  p.Set(prop::TotalSkillFightpower, all);
 }
 
 // What a role has before it has done anything: the styles that it fights with, and its bar.
@@ -56,7 +58,7 @@ void Equip(Player& p) {
   auto places = SkillPlaces::Of(p);
   for (const StylesInUse& slot : StylesInUse::Of(p)) if (slot.style) Learn(p, slot.style);
   for (int place = places.Count(); place < 5; ++place) places.Add({.unused = place + 1, .level = 1});
-  if (p.Int("FactionCombinationNum") == 0) p.Set("FactionCombinationNum", 1);
+  if (p.Get(prop::FactionCombinationNum) == 0) p.Set(prop::FactionCombinationNum, 1);
   for (int style : ConfigManager::Get<TricksPropCfgLoader>()->GetAllConfigID())
     if (KnownStyles::Has(p, style))
       for (const TricksPropCfg& skill : *ConfigManager::Get<TricksPropCfgLoader>()->GetConfig(style)) {
@@ -78,7 +80,7 @@ void AddSkills(Player& p, Gains& gains) {
         gains.Add({row->upProp1, row->upProp2});
   const SkillStrength stronger = FromSkill(p, StillWater);
   gains.AddShare("AtkMul", stronger.share);
-  gains.Add("Atk", float(stronger.more));
+  gains.Add(prop::Atk, float(stronger.more));
 }
 
 // What the next step of a learned skill costs; none when it can go no higher.
@@ -118,7 +120,7 @@ int64_t HintOf(int style) {
 Parts SkillsToRaise(Player& p) {
   Parts affordable;
   for (const StyleSkills& his : StyleSkills::Of(p)) {
-    if (p.Long("FactionUpgradeRedPointMask") & HintOf(his.style)) continue;
+    if (p.Get(prop::FactionUpgradeRedPointMask) & HintOf(his.style)) continue;
     if (auto cost = CostOfStep(p, his); cost && CanPay(p, *cost)) affordable.push_back(his.skill);
   }
   return affordable;
@@ -141,7 +143,7 @@ Parts PlacesToTrain(Player& p) {
   for (int place = 1; place <= places.Count(); ++place) {
     const int level = places[place - 1].level;
     auto cost = table->GetCfg(place, level);
-    if (cost && table->GetCfg(place, level + 1) && float(p.Int("Practice")) >= cost->ExpendPractice &&
+    if (cost && table->GetCfg(place, level + 1) && float(p.Get(prop::Practice)) >= cost->ExpendPractice &&
         CanPay(p, {{Silver, int64_t(cost->ExpendSilver)}}))
       affordable.push_back(place);
   }
@@ -190,7 +192,7 @@ ANSWERS {
     Equip(p);
     Grow(p);
   });
-  When(LevelReached, [](Player& p, int level) { if (level == p.Int("Level")) TellPower(p); });
+  When(LevelReached, [](Player& p, int level) { if (level == p.Get(prop::Level)) TellPower(p); });
   When(SceneEntered, [](Player& p) {
     Equip(p);
     FindMethods(p);
@@ -215,9 +217,9 @@ ANSWERS {
     auto table = ConfigManager::Get<SkillSlotLevelCfgLoader>();
     auto cost = table->GetCfg(wish.place, level);
     if (!cost || !table->GetCfg(wish.place, level + 1)) return p.Error(NotPossibleNow);
-    if (float(p.Int("Practice")) < cost->ExpendPractice || !Pay(p, {{Silver, int64_t(cost->ExpendSilver)}}))
+    if (float(p.Get(prop::Practice)) < cost->ExpendPractice || !Pay(p, {{Silver, int64_t(cost->ExpendSilver)}}))
       return p.Notice("SkillUpgradePanel_poor");
-    p.Add("Practice", -int64_t(cost->ExpendPractice));
+    p.Add(prop::Practice, -int64_t(cost->ExpendPractice));
     places.Set(wish.place - 1, &SkillPlaces::level, level + 1);
     Grow(p);
   });
@@ -272,7 +274,7 @@ ANSWERS {
   On<HideStyleHint>([](Player& p, const HideStyleHint& wish) {
     const int style = wish.style;
     if (!KnownStyles::Has(p, style)) return p.Error(NotPossibleNow);
-    p.Set("FactionUpgradeRedPointMask", p.Long("FactionUpgradeRedPointMask") | HintOf(style));
+    p.Set(prop::FactionUpgradeRedPointMask, p.Get(prop::FactionUpgradeRedPointMask) | HintOf(style));
   });
 
   Word("learn STYLE: the player knows that fighting style", [](Player& p, Args a) {

@@ -1,3 +1,4 @@
+#include "properties/role.h"
 #include "records/transfers.h"
 #include "sandbox/answers/answers.h"
 #include "sandbox/answers/fight/strength.h"
@@ -16,40 +17,40 @@ namespace {
 constexpr int SoulStage = 4, SoulSteps = 12, SoulLevel = 370;
 
 Row<TransferProfessionCfg> StageOf(Player& p) {
-  return ConfigManager::Get<TransferProfessionCfgLoader>()->GetConfig(p.Int("TransferProfessionLevel") + 1);
+  return ConfigManager::Get<TransferProfessionCfgLoader>()->GetConfig(p.Get(prop::TransferProfessionLevel) + 1);
 }
 const std::vector<int>& PartOf(Player& p) {
   static const std::vector<int> none;
   auto stage = StageOf(p);
-  const size_t part = size_t(p.Int("TransferTaskIndex"));
+  const size_t part = size_t(p.Get(prop::TransferTaskIndex));
   return stage && part < stage->TaskIDList.size() ? stage->TaskIDList[part] : none;
 }
-bool IsPartDone(Player& p) { return !PartOf(p).empty() && p.Int("TransferSubTaskIndex") + 1 >= int(PartOf(p).size()); }
+bool IsPartDone(Player& p) { return !PartOf(p).empty() && p.Get(prop::TransferSubTaskIndex) + 1 >= int(PartOf(p).size()); }
 
 bool HasRest(Player& p) {  // anything that is left to be done
   auto stage = StageOf(p);
-  const auto left = stage ? TransferTasksLeft(*stage, p.Int("TransferTaskIndex"), p.Int("TransferSubTaskIndex"),
-                                p.Long("FightPower"), p.Int("Level"))
+  const auto left = stage ? TransferTasksLeft(*stage, p.Get(prop::TransferTaskIndex), p.Get(prop::TransferSubTaskIndex),
+                                p.Get(prop::FightPower), p.Get(prop::Level))
                           : std::vector<int>();
   return std::ranges::any_of(left, [&](int task) { return !Quests(p).IsDone(task); });
 }
 
 void GoOn(Player& p) {  // with the task that he is at
   const auto& part = PartOf(p);
-  const size_t step = size_t(p.Int("TransferSubTaskIndex"));
+  const size_t step = size_t(p.Get(prop::TransferSubTaskIndex));
   if (step < part.size()) Quests(p).Accept(part[step]);
 }
 void EndPart(Player& p) { if (!PartOf(p).empty()) Quests(p).Withdraw(PartOf(p).back()); }
 void BeginStage(Player& p) {
   auto stage = StageOf(p);
-  if (!stage || p.Int("IsTransfer") || p.Int("Level") < std::min(stage->NeedLevel, SoulLevel - 1)) return;
+  if (!stage || p.Get(prop::IsTransfer) || p.Get(prop::Level) < std::min(stage->NeedLevel, SoulLevel - 1)) return;
   p.Set(PropertyList{{"IsTransfer", 1}, {"TransferTaskIndex", 0}, {"TransferSubTaskIndex", 0}});
   GoOn(p);
 }
 void Rise(Player& p) {
   if (!StageOf(p)) return;
   p.Set(PropertyList{{"IsTransfer", 0}, {"TransferTaskIndex", 0}, {"TransferSubTaskIndex", 0}});
-  p.Add("TransferProfessionLevel", 1);
+  p.Add(prop::TransferProfessionLevel, 1);
   FindMethods(p);
   Grow(p);
   p.Send(TransferFinished());
@@ -59,10 +60,10 @@ void Rise(Player& p) {
 
 ANSWERS {
   When(Growing, [](Player& p, Gains& gains) {
-    for (int stage = 1; stage <= p.Int("TransferProfessionLevel"); ++stage)
+    for (int stage = 1; stage <= p.Get(prop::TransferProfessionLevel); ++stage)
       if (auto row = ConfigManager::Get<TransferProfessionCfgLoader>()->GetConfig(stage))
         gains.Add(std::vector<int64_t>(row->PropAddList.begin(), row->PropAddList.end()));
-    for (int step = 1; step <= p.Int("TransferSoul"); ++step)
+    for (int step = 1; step <= p.Get(prop::TransferSoul); ++step)
       gains.Add(ConfigManager::Get<SoulAwakeCfgLoader>()->GetPropList(step));
   });
 
@@ -70,43 +71,43 @@ ANSWERS {
     for (auto& [id, step] : ConfigManager::Get<SoulAwakeCfgLoader>()->GetData())
       for (auto [piece, count] : AmountsOf(step.SoulDebris))
         if (piece == thing) {
-          need.Takes(0, id > p.Int("TransferSoul") ? count : 0, "soul_is_whole");
-          if (p.Int("TransferProfessionLevel") + 1 < SoulStage) need.notYet = "soul_steps_later";
+          need.Takes(0, id > p.Get(prop::TransferSoul) ? count : 0, "soul_is_whole");
+          if (p.Get(prop::TransferProfessionLevel) + 1 < SoulStage) need.notYet = "soul_steps_later";
         }
   });
   When(SceneEntered, [](Player& p) {
-    if (p.Int("IsTransfer")) {
+    if (p.Get(prop::IsTransfer)) {
       GoOn(p);
     } else {
       BeginStage(p);
     }
   });
-  When(LevelReached, [](Player& p, int level) { if (level == p.Int("Level")) BeginStage(p); });
+  When(LevelReached, [](Player& p, int level) { if (level == p.Get(prop::Level)) BeginStage(p); });
   When(TaskFinished, [](Player& p, int task) {
     const auto& part = PartOf(p);
-    const size_t step = size_t(p.Int("TransferSubTaskIndex"));
-    if (!p.Int("IsTransfer") || step >= part.size() || part[step] != task) return;
-    p.Add("TransferSubTaskIndex", 1);
+    const size_t step = size_t(p.Get(prop::TransferSubTaskIndex));
+    if (!p.Get(prop::IsTransfer) || step >= part.size() || part[step] != task) return;
+    p.Add(prop::TransferSubTaskIndex, 1);
     GoOn(p);
   });
 
   On<BeginTransferPart>([](Player& p) {
-    if (!IsPartDone(p) || p.Int("TransferTaskIndex") + 1 >= int(StageOf(p)->TaskIDList.size()))
+    if (!IsPartDone(p) || p.Get(prop::TransferTaskIndex) + 1 >= int(StageOf(p)->TaskIDList.size()))
       return p.Error(NotPossibleNow);
     EndPart(p);
-    p.Set("TransferSubTaskIndex", 0);
-    p.Add("TransferTaskIndex", 1);
+    p.Set(prop::TransferSubTaskIndex, 0);
+    p.Add(prop::TransferTaskIndex, 1);
     GoOn(p);
   });
   On<FinishTransfer>([](Player& p) {
-    const bool isLast = StageOf(p) && p.Int("TransferTaskIndex") + 1 >= int(StageOf(p)->TaskIDList.size());
-    if (!IsPartDone(p) || !isLast || p.Int("TransferProfessionLevel") + 1 == SoulStage) return p.Error(NotPossibleNow);
+    const bool isLast = StageOf(p) && p.Get(prop::TransferTaskIndex) + 1 >= int(StageOf(p)->TaskIDList.size());
+    if (!IsPartDone(p) || !isLast || p.Get(prop::TransferProfessionLevel) + 1 == SoulStage) return p.Error(NotPossibleNow);
     EndPart(p);
     Rise(p);
   });
   On<BuyTransfer>([](Player& p) {
     auto stage = StageOf(p);
-    if (!p.Int("IsTransfer") || !stage || stage->IsCompletion != 1 || !HasRest(p) ||
+    if (!p.Get(prop::IsTransfer) || !stage || stage->IsCompletion != 1 || !HasRest(p) ||
         !Pay(p, {{Gold, ParseInt(PriceNamed("Transfer", "CompletionSpend"))}}))
       return p.Error(NotPossibleNow);
     for (auto& part : stage->TaskIDList) for (int task : part) Quests(p).Withdraw(task);
@@ -114,19 +115,19 @@ ANSWERS {
   });
 
   On<WakeSoulStep>([](Player& p) {
-    auto step = ConfigManager::Get<SoulAwakeCfgLoader>()->GetConfig(p.Int("TransferSoul") + 1);
-    if (!step || p.Int("TransferProfessionLevel") + 1 != SoulStage) return p.Error(NotPossibleNow);
+    auto step = ConfigManager::Get<SoulAwakeCfgLoader>()->GetConfig(p.Get(prop::TransferSoul) + 1);
+    if (!step || p.Get(prop::TransferProfessionLevel) + 1 != SoulStage) return p.Error(NotPossibleNow);
     if (!Pay(p, AmountsOf(step->SoulDebris))) {
-      if (p.Long("PlayerExp") < step->EXPSpend) return p.Error(NotPossibleNow);
-      p.Add("PlayerExp", -step->EXPSpend);
+      if (p.Get(prop::PlayerExp) < step->EXPSpend) return p.Error(NotPossibleNow);
+      p.Add(prop::PlayerExp, -step->EXPSpend);
     }
-    p.Add("TransferSoul", 1);
+    p.Add(prop::TransferSoul, 1);
     Gets(p, "a step of the soul");
     Grow(p);
   });
   On<FinishSoulTransfer>([](Player& p) {
-    if (p.Int("TransferProfessionLevel") + 1 != SoulStage || p.Int("TransferSoul") < SoulSteps ||
-        p.Int("Level") < SoulLevel)
+    if (p.Get(prop::TransferProfessionLevel) + 1 != SoulStage || p.Get(prop::TransferSoul) < SoulSteps ||
+        p.Get(prop::Level) < SoulLevel)
       return p.Error(NotPossibleNow);
     EndPart(p);
     Rise(p);

@@ -14,7 +14,7 @@ static void TellWorldLevel(Player& p) {
   constexpr int helpedFrom = 110;
   constexpr double eachLevel = 0.02, most = 0.5;
   const int average = p.world.State<WorldLevel>().average;
-  const int behind = p.Int("Level") < helpedFrom ? 0 : std::max(0, average - p.Int("Level"));
+  const int behind = p.Get(prop::Level) < helpedFrom ? 0 : std::max(0, average - p.Get(prop::Level));
   p.Set({{"WorldAverageLevel", average}, {"WorldLevelExpRateAdd", float(std::min(most, behind * eachLevel))}});
 }
 
@@ -24,7 +24,7 @@ ANSWERS {
   When(Midnight, [](World& world) {
     constexpr size_t first = 20;  // the highest ones count
     std::vector<int> levels;
-    for (auto& [name, role] : world.accounts.AllRoles()) levels.push_back(role->Int("Level"));
+    for (auto& [name, role] : world.accounts.AllRoles()) levels.push_back(role->Get(prop::Level));
     if (levels.empty()) return;
     std::ranges::sort(levels, std::greater());
     levels.resize(std::min(levels.size(), first));

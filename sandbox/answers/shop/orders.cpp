@@ -52,8 +52,8 @@ static void WriteOrder(Player& p, const OrderProduct& wish) {
 struct PaidSoFar { FIELD(int64_t, cents); };
 static void CountPayment(Player& p, double price) {
   int64_t& cents = p.State<PaidSoFar>().cents;
-  cents = std::max(cents, p.Int("HasRecharge") * int64_t(100)) + std::llround(price * 100);
-  p.Set("HasRecharge", int(std::max<int64_t>(1, cents / 100)));
+  cents = std::max(cents, p.Get(prop::HasRecharge) * int64_t(100)) + std::llround(price * 100);
+  p.Set(prop::HasRecharge, int(std::max<int64_t>(1, cents / 100)));
 }
 
 static void Credit(Player& p, const RechargePropCfg& product, double price, std::vector<int> extras = {}) {
@@ -84,15 +84,15 @@ ANSWERS {
   On<OrderProduct>(WriteOrder);
   On<TakeFirstPaymentGift>([](Player& p) {
     auto gift = FirstPaymentGift::Of(p);
-    if (p.Int("HasRecharge") < 1 || gift[0].taken == 1) return p.Error(NotPossibleNow);
+    if (p.Get(prop::HasRecharge) < 1 || gift[0].taken == 1) return p.Error(NotPossibleNow);
     if (gift.Count() == 0) gift.Add({.taken = 1});
     else gift.Set(0, &FirstPaymentGift::taken, 1);
-    for (const ItemInfo& reward : ConfigManager::Get<RechargeCfgLoader>()->FirstRechargeRewards(p.Int("Sex")))
+    for (const ItemInfo& reward : ConfigManager::Get<RechargeCfgLoader>()->FirstRechargeRewards(p.Get(prop::Sex)))
       Give(p, {{reward.configid, reward.number}});
   });
   When(LevelReached, [](Player& p, int level) {
     constexpr int invited = 16;
-    if (level == invited && p.Int("Level") == level && p.Int("HasRecharge") < 1)
+    if (level == invited && p.Get(prop::Level) == level && p.Get(prop::HasRecharge) < 1)
       p.Send(ShowScreen{"PromptInitialRechargeUIPanel"});
   });
   Word("buy PRODUCT: of buy_gold_cfg, as if it had been paid", [](Player& p, Args a) {

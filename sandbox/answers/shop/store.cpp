@@ -16,7 +16,7 @@ static bool IsFor(const Player& p, const StoreCfg& offer) { return offer.VIPLeve
 
 static int MostOf(const Player& p, const StoreCfg& offer) {
   const int forVip = offer.VIPType > 0
-      ? ConfigManager::Get<VipLimitCfgLoader>()->GetLimitCount(offer.VIPType, IsVip(p) ? p.Int("VIPLevel") : 0)
+      ? ConfigManager::Get<VipLimitCfgLoader>()->GetLimitCount(offer.VIPType, IsVip(p) ? p.Get(prop::VIPLevel) : 0)
       : 0;
   return std::max({int(offer.DayLimit), offer.DayLimit > 0 ? 0 : int(offer.WeekLimit), forVip});
 }

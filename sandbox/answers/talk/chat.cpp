@@ -65,7 +65,7 @@ static bool Hears(Player& who, const Player& speaker, int channel) {
 }
 
 static SaidLine LineOf(const Player& p, const std::string& text, int64_t guild = 0) {
-  return {p.name, text, double(p.world.Now()), p.Int("VIPLevel"), p.Int("RoleKey"), 0, p.Int("Level"), guild};
+  return {p.name, text, double(p.world.Now()), p.Get(prop::VIPLevel), p.Get(prop::RoleKey), 0, p.Get(prop::Level), guild};
 }
 // The latest of each guild, or of each speaker.
 template <auto whose> static void Keep(std::vector<SaidLine>& lines, const SaidLine& line) {
@@ -75,7 +75,7 @@ template <auto whose> static void Keep(std::vector<SaidLine>& lines, const SaidL
 }
 static void Remember(Player& p, int channel, const std::string& text) {
   if (channel != To::WholeWorld && channel != To::Guild) return;
-  const int64_t guild = channel == To::Guild ? p.Long("GuildGuid") : 0;
+  const int64_t guild = channel == To::Guild ? p.Get(prop::GuildGuid) : 0;
   Keep<&SaidLine::guild>(p.world.State<Talk>().lines, LineOf(p, text, guild));
 }
 // Where lines of a player are kept. Whoever hasn't read what was whispered to him has its speaker among his contacts.
@@ -96,7 +96,7 @@ static void ShowUnread(Player& p) {
 static void AddRecent(Player& p, const Player& partner, bool isUnread) {
   auto recent = RecentContacts::Of(p);
   int row = recent.IndexOf(partner.name);
-  if (row < 0) row = recent.Put({.name = partner.name, .roleKey = partner.Int("RoleKey")});
+  if (row < 0) row = recent.Put({.name = partner.name, .roleKey = partner.Get(prop::RoleKey)});
   if (isUnread) {
     recent.Set(row, &RecentContacts::unread, recent[row].unread + 1);
     ShowUnread(p);
@@ -140,11 +140,11 @@ static bool PayForTrumpet(Player& p) {
 bool Say(Player& p, int channel, const std::string& text, const std::string& to) {
   constexpr int mostLetters = 600;  // with the address of a recording
   if (Trim(text).empty() || CharCount(text) > mostLetters) return false;
-  if (p.Long("SilentTm") > p.world.Now()) return No(p, "chat_silent");
+  if (p.Get(prop::SilentTm) > p.world.Now()) return No(p, "chat_silent");
   if (IsFlood<Talker>(p)) return No(p, "chat_too_fast");
-  if (channel == To::WholeWorld && p.Int("Level") < 90 && p.Int("VIPLevel") < 1) return No(p, "text_worldtalk_fail");
-  if (channel == To::Team && p.Int("TeamID") == 0) return No(p, "chat_no_team");
-  if (channel == To::Guild && p.Long("GuildGuid") == 0) return No(p, "chat_no_guild");
+  if (channel == To::WholeWorld && p.Get(prop::Level) < 90 && p.Get(prop::VIPLevel) < 1) return No(p, "text_worldtalk_fail");
+  if (channel == To::Team && p.Get(prop::TeamID) == 0) return No(p, "chat_no_team");
+  if (channel == To::Guild && p.Get(prop::GuildGuid) == 0) return No(p, "chat_no_guild");
   if (channel == To::Combined) channel = To::Everybody;
   if (channel == To::System || channel < To::Combined || channel > To::Fishing) return false;
   if (channel == To::Trumpet && !PayForTrumpet(p)) return No(p, "chat_no_trumpet");
@@ -169,7 +169,7 @@ void ReadTalkWith(Player& p, const std::string& speaker) {
 }
 
 static void SendHistory(Player& p, int channel) {
-  const int64_t guild = channel == To::Guild ? p.Long("GuildGuid") : 0;
+  const int64_t guild = channel == To::Guild ? p.Get(prop::GuildGuid) : 0;
   if (channel != To::WholeWorld && channel != To::Guild) return;
   WorldTalk world;
   GuildTalk ofGuild;
@@ -232,7 +232,7 @@ ANSWERS {
   On<ClearChatScreen>([](Player&) {});  // his own: he has done it
 
   Word("silent SECONDS: the player cannot speak for so long",
-      [](Player& p, Args a) { p.Set("SilentTm", p.world.Now() + a.Long(0) * 1000); });
+      [](Player& p, Args a) { p.Set(prop::SilentTm, p.world.Now() + a.Long(0) * 1000); });
 }
 
 }  // namespace sandbox

@@ -49,15 +49,15 @@ static void Befriend(Player& p, Player& who) {
   Blacklist::Of(p).RemoveOf(who.name);  // he wants to hear of him again
   Friends::Of(p).Put({.name = who.name,
       .role = who.guid,
-      .level = who.Int("Level"),
-      .vipLevel = who.Int("VIPLevel"),
+      .level = who.Get(prop::Level),
+      .vipLevel = who.Get(prop::VIPLevel),
       .online = who.client != nullptr,
-      .roleKey = who.Int("RoleKey"),
-      .fightPower = who.Int("FightPower"),
-      .guild = who.Text("GuildName"),
-      .title = who.Int("ShowTitleID"),
-      .profession = who.Int("Prof"),
-      .transferStage = who.Int("TransferProfessionLevel"),
+      .roleKey = who.Get(prop::RoleKey),
+      .fightPower = who.Int(prop::FightPower),
+      .guild = who.Get(prop::GuildName),
+      .title = who.Get(prop::ShowTitleID),
+      .profession = who.Get(prop::Prof),
+      .transferStage = who.Get(prop::TransferProfessionLevel),
       .team = TakenBy(who),
       .intimacy = KeptWith(p, who)});
   Count(p, Condition::Friends);
@@ -70,12 +70,12 @@ static void Block(Player& p, const Player& who) {
   ReadTalkWith(p, who.name);  // no sign shall lead to her lines any more
   Blacklist::Of(p).Put({.name = who.name,
       .role = who.guid,
-      .level = who.Int("Level"),
-      .vipLevel = who.Int("VIPLevel"),
-      .roleKey = who.Int("RoleKey"),
-      .fightPower = who.Int("FightPower"),
-      .guild = who.Text("GuildName"),
-      .title = who.Int("ShowTitleID")});
+      .level = who.Get(prop::Level),
+      .vipLevel = who.Get(prop::VIPLevel),
+      .roleKey = who.Get(prop::RoleKey),
+      .fightPower = who.Int(prop::FightPower),
+      .guild = who.Get(prop::GuildName),
+      .title = who.Get(prop::ShowTitleID)});
 }
 
 // Whoever is looked at shows all about what he wears, and of himself what others know anyway.
@@ -134,7 +134,7 @@ static void Ask(Player& p, Player& who) {
     return Inform(who, "friends_agreed", {p.name});
   }
   if (!FriendRequests::Has(who, p.name))
-    FriendRequests::Of(who).Put({.name = p.name, .level = p.Int("Level"), .fightPower = p.Int("FightPower")});
+    FriendRequests::Of(who).Put({.name = p.name, .level = p.Get(prop::Level), .fightPower = p.Int(prop::FightPower)});
 }
 static void Unblock(Player& p, const std::string& name) {
   Blacklist::Of(p).RemoveOf(name);
@@ -186,10 +186,10 @@ static void TellFriends(Player& p) {  // whether he is there, his level, calling
   for (const Ref<Player>& who : FriendsOf(p)) {
     auto friends = Friends::Of(who);
     const int row = friends.IndexOf(p.name);
-    friends.Set(row, &Friends::level, p.Int("Level"));
-    friends.Set(row, &Friends::transferStage, p.Int("TransferProfessionLevel"));
+    friends.Set(row, &Friends::level, p.Get(prop::Level));
+    friends.Set(row, &Friends::transferStage, p.Get(prop::TransferProfessionLevel));
     friends.Set(row, &Friends::online, IsThere(p));
-    friends.Set(row, &Friends::guild, p.Text("GuildName"));
+    friends.Set(row, &Friends::guild, p.Get(prop::GuildName));
   }
 }
 
@@ -227,7 +227,7 @@ ANSWERS {
   On<SearchPlayer>([](Player& p, const SearchPlayer& wanted) {
     Ref<Player> who = p.world.accounts.Role(std::string(Trim(wanted.name)));
     if (!who || who == &p) return p.Send(PlayerFound());
-    p.Send(PlayerFound{PlayerFound::Card{.name = who->name, .level = who->Int("Level")}});
+    p.Send(PlayerFound{PlayerFound::Card{.name = who->name, .level = who->Get(prop::Level)}});
   });
   On<AcceptFriends>([](Player& p, const AcceptFriends& his) { Answer(p, his.name, his.all, true); });
   On<RefuseFriends>([](Player& p, const RefuseFriends& his) { Answer(p, his.name, his.all, false); });
@@ -238,12 +238,12 @@ ANSWERS {
       if (who == &p || found.players.size() >= most || Friends::Has(p, who->name) || Blacklist::Has(p, who->name))
         continue;
       found.players.push_back({.name = who->name,
-          .level = who->Int("Level"),
-          .vipLevel = who->Int("VIPLevel"),
-          .roleKey = who->Int("RoleKey"),
-          .fightPower = who->Int("FightPower"),
-          .guild = who->Text("GuildName"),
-          .title = who->Int("ShowTitleID")});
+          .level = who->Get(prop::Level),
+          .vipLevel = who->Get(prop::VIPLevel),
+          .roleKey = who->Get(prop::RoleKey),
+          .fightPower = who->Int(prop::FightPower),
+          .guild = who->Get(prop::GuildName),
+          .title = who->Get(prop::ShowTitleID)});
     }
     p.Send(found);
   });
@@ -259,7 +259,7 @@ ANSWERS {
   When(WentAway, TellFriends);
   When(GuildChanged, TellFriends);
   When(CallingReached, TellFriends);
-  When(LevelReached, [](Player& p, int level) { if (level == p.Int("Level")) TellFriends(p); });
+  When(LevelReached, [](Player& p, int level) { if (level == p.Get(prop::Level)) TellFriends(p); });
   FollowNames<&Friends::name>();
   FollowNames<&Blacklist::name>();
   FollowNames<&FriendRequests::name>();

@@ -37,11 +37,11 @@ static constexpr int OfGuild = 1, OfPlayers = 100;
 static RedPacketLeft* FindPacket(Player& p, int id) {
   auto& all = p.world.State<RedPackets>().all;
   auto found = all.find(id);
-  return found == all.end() || found->second.guild != p.Long("GuildGuid") ? nullptr : &found->second;
+  return found == all.end() || found->second.guild != p.Get(prop::GuildGuid) ? nullptr : &found->second;
 }
 
 static void ForGuild(World& world, int64_t guild, const std::function<void(Player&)>& step) {
-  for (auto& [name, who] : world.accounts.AllRoles()) if (who->Long("GuildGuid") == guild) step(*who);
+  for (auto& [name, who] : world.accounts.AllRoles()) if (who->Get(prop::GuildGuid) == guild) step(*who);
 }
 
 static int GivenOf(const RedPacketLeft& packet) { return std::accumulate(packet.given.begin(), packet.given.end(), 0); }
@@ -116,7 +116,7 @@ static void Leave(Player& p, int money, int shares, int type) {
   packet.shares = shares;
   packet.money = money;
   packet.type = type;
-  packet.guild = p.Long("GuildGuid");
+  packet.guild = p.Get(prop::GuildGuid);
   packets.sent[id].giver = p.guid;
   packets.sent[id].day = p.world.Today();
   ForGuild(p.world, packet.guild, [&](Player& who) {
@@ -124,7 +124,7 @@ static void Leave(Player& p, int money, int shares, int type) {
         .shares = shares,
         .money = money,
         .sender = p.name,
-        .profession = p.Int("Prof"),
+        .profession = p.Get(prop::Prof),
         .type = type,
         .left = shares,
         .time = p.world.LocalDate()});
@@ -152,10 +152,10 @@ static void Open(Player& p, int id) {
 
 // Whoever joins a guild finds what was left before: the lists of the others tell.
 static void ShowPackets(Player& p) {
-  if (p.Long("GuildGuid") == 0) return;
+  if (p.Get(prop::GuildGuid) == 0) return;
   bool isAnyLeft = false;  // for him to open
   auto mine = GuildPackets::Of(p);
-  ForGuild(p.world, p.Long("GuildGuid"), [&](Player& who) {
+  ForGuild(p.world, p.Get(prop::GuildGuid), [&](Player& who) {
     if (&who == &p) return;
     for (GuildPackets known : GuildPackets::Of(who)) {
       const RedPacketLeft* packet = FindPacket(p, known.packet);
@@ -173,10 +173,10 @@ ANSWERS {
   On<GiveRedPacket>([](Player& p, const GiveRedPacket& his) {
     constexpr int fromVip = 4;
     const auto [money, shares] = his;
-    if (p.Long("GuildGuid") == 0 || p.Int("VIPLevel") < fromVip || shares < 1 || shares > MostShares ||
-        money < shares || !HasRoom(p.world, p.Long("GuildGuid")) || !CanPay(p, {{Gold, money}}))
+    if (p.Get(prop::GuildGuid) == 0 || p.Get(prop::VIPLevel) < fromVip || shares < 1 || shares > MostShares ||
+        money < shares || !HasRoom(p.world, p.Get(prop::GuildGuid)) || !CanPay(p, {{Gold, money}}))
       return p.Error(NotPossibleNow);
-    p.Add("GoldCoin", -money);  // it goes from hand to hand: nobody has spent anything
+    p.Add(prop::GoldCoin, -money);  // it goes from hand to hand: nobody has spent anything
     Leave(p, money, shares, OfPlayers);
     GivesAway(p);
   });
@@ -188,13 +188,13 @@ ANSWERS {
       Ref<Player> who = i < packet->roles.size() ? p.world.accounts.WithGuid(packet->roles[i]) : nullptr;
       RedPacketShares::Share& share = told.shares.emplace_back();
       share.money = packet->given[i];
-      if (who) share = {share.money, int(who->guid), who->name, who->Int("Prof")};
+      if (who) share = {share.money, int(who->guid), who->name, who->Get(prop::Prof)};
     }
     p.Send(told);
   });
   When(Midnight, EndOld);
   When(Renamed, [](Player& p, const std::string& before) {
-    ForGuild(p.world, p.Long("GuildGuid"), [&](Player& who) {
+    ForGuild(p.world, p.Get(prop::GuildGuid), [&](Player& who) {
       auto list = GuildPackets::Of(who);
       for (int row = 0; row < list.Count(); ++row)
         if (list[row].sender == before) list.Set(row, &GuildPackets::sender, p.name);

@@ -39,7 +39,7 @@ void DrawBeasts(SceneObject& who, Player& player) {
   auto isAfterHim = [&](auto& entry) { return entry.second.anger.contains(player.id); };
   bool isHunted = std::ranges::any_of(monsters, isAfterHim);
   for (auto& [id, monster] : monsters) {
-    if (monster.who->Int("Dead") || !monster.who->scene || monster.IsFighting() || monster.goesHome ||
+    if (monster.who->Get(prop::Dead) || !monster.who->scene || monster.IsFighting() || monster.goesHome ||
         glm::distance(monster.who->at, who.at) >= smells)
       continue;
     if (!std::exchange(isHunted, true)) player.Send(TellPlayer{"charge_stops"});
@@ -62,7 +62,7 @@ void GoWith(SceneObject& who, const Player& player) {
   constexpr double walks = 5.5, runs = 14;
   const float distance = glm::distance(player.at, who.at);
   const double pace = distance > behind ? runs : walks;
-  if (who.Real("MoveSpeed") != pace) who.Set("MoveSpeed", pace);
+  if (who.Real(prop::MoveSpeed) != pace) who.Set(prop::MoveSpeed, pace);
   if (distance > lost) who.Relocate(PlaceBeside(player), player.orient);
   else if (distance > beside + 0.5f) Step(who, player.at, beside);
   else if (distance < near) Step(who, player.at + Aside(player, who) * beside, 0);
@@ -96,7 +96,7 @@ void BringAlong(Player& p, int task) {
     return;
   const Vec3 at = own ? PlaceBeside(p) : here->place.OnGround(charge->waits.x, charge->waits.z);
   company.who = here->Add(
-      charge->name, at, p.orient, {{"Master", p.name}, {"Camp", p.Int("Camp")}, {"CantBeAttack", 1}});
+      charge->name, at, p.orient, {{"Master", p.name}, {"Camp", p.Get(prop::Camp)}, {"CantBeAttack", 1}});
   if (company.who) Accompany(company.who, *charge, &p);
 }
 

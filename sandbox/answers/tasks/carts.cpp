@@ -1,4 +1,5 @@
 #include "platform/device/frame_time.h"
+#include "properties/trials.h"
 #include "records/tasks.h"
 #include "sandbox/answers/answers.h"
 #include "sandbox/answers/daily/daily.h"
@@ -34,7 +35,7 @@ struct Hours { using EndsWithServer = void; bool areNow = false, isWatching = fa
 
 Row<EscortMainCfg> Main() { return ConfigManager::Get<EscortMainCfgLoader>()->GetValue(1); }
 Row<EscortLevelCfg> CartOf(Player& p) {
-  return ConfigManager::Get<EscortLevelCfgLoader>()->GetConfig(p.Int("EscortLevel"));
+  return ConfigManager::Get<EscortLevelCfgLoader>()->GetConfig(p.Get(prop::EscortLevel));
 }
 CapitalType DepositIn(const EscortLevelCfg& cart) {
   return cart.DepositType == 0 ? Silver : CapitalType(cart.DepositType);
@@ -81,7 +82,7 @@ void End(Player& p, Outcome outcome) {
   const bool hasArrived = outcome == Outcome::Arrived;
   Journey& journey = p.State<Journey>();
   const int task = Main()->TaskID;
-  const bool isRobbed = journey.cart && journey.cart->Int("EscortState") == Robbed;
+  const bool isRobbed = journey.cart && journey.cart->Get(prop::EscortState) == Robbed;
   auto cart = CartOf(p);
   auto gone = std::exchange(journey.robbers, {});
   gone.push_back(std::exchange(journey.cart, nullptr));
@@ -105,7 +106,7 @@ void End(Player& p, Outcome outcome) {
 }
 
 void CallForHelp(Player& p) {  // his guild hears of it
-  if (p.Long("GuildGuid"))
+  if (p.Get(prop::GuildGuid))
     p.Send(CartNeedsHelp{
         .scene = p.scene->row.id, .owner = p.guid, .name = p.name, .texts = "cart_help,cart_help_go"});
 }
@@ -113,8 +114,8 @@ void CallForHelp(Player& p) {  // his guild hears of it
 // Somebody has beaten down its guards. Nobody touches it again.
 void Rob(SceneObject& cart, Player& owner, SceneObject* by) {
   cart.Set(
-      {{"EscortState", int(Robbed)}, {"Dead", 0}, {"HP", cart.Long("MaxHP")}, {"HPRatio", 100}, {"CantBeAttack", 1}});
-  owner.Add("EscortRobCount", 1);
+      {{"EscortState", int(Robbed)}, {"Dead", 0}, {"HP", cart.Get(prop::MaxHP)}, {"HPRatio", 100}, {"CantBeAttack", 1}});
+  owner.Add(prop::EscortRobCount, 1);
   Player* robber = by ? WhoseBlow(cart, by) : nullptr;
   owner.Notice("cart_robbed", {robber ? robber->name : ""});
   auto row = CartOf(owner);
@@ -126,31 +127,31 @@ void HoldUp(Scene& here, SceneObject& cart, Player& p) {
   constexpr int PaintedWolf = 6009;
   for (float side : {-5.0f, 5.0f}) {
     Ref<SceneObject> robber = here.Add(PaintedWolf, here.place.OnGround(cart.at.x + side, cart.at.z + 3), 0,
-        {{"Level", std::max(1, p.Int("Level") - 4)}});
+        {{"Level", std::max(1, p.Get(prop::Level) - 4)}});
     p.State<Journey>().robbers.push_back(robber);
     Anger(*robber, p, 1);
   }
-  p.Set("EscortRobCount", 1);
+  p.Set(prop::EscortRobCount, 1);
   p.Notice("cart_robbers");
   CallForHelp(p);
 }
 bool IsHeldUp(Player& p) {  // those who have fallen stay away
   std::erase_if(p.State<Journey>().robbers, [](auto& robber) {
     const bool isGone = !robber->scene;
-    if (isGone) robber->Set("Dead", 0);
+    if (isGone) robber->Set(prop::Dead, 0);
     return isGone;
   });
-  return std::ranges::any_of(p.State<Journey>().robbers, [](auto& robber) { return !robber->Int("Dead"); });
+  return std::ranges::any_of(p.State<Journey>().robbers, [](auto& robber) { return !robber->Get(prop::Dead); });
 }
 
 void Help(Player& p, int64_t whom) {
   Ref<Player> owner = p.world.accounts.WithGuid(whom);
   const bool isHis = owner.get() == &p;
-  if (!owner || (!isHis && (!p.Long("GuildGuid") || p.Long("GuildGuid") != owner->Long("GuildGuid")))) return;
+  if (!owner || (!isHis && (!p.Get(prop::GuildGuid) || p.Get(prop::GuildGuid) != owner->Get(prop::GuildGuid)))) return;
   const Ref<SceneObject> cart = owner->State<Journey>().cart;
   const Ref<Scene> there = cart ? cart->scene.Get() : nullptr;
   if (!there) return isHis ? p.Notice("cart_gone") : p.Notice("cart_no_help", {owner->name});
-  if (!p.scene || p.scene->row.IsVisited() || p.Int("Dead") || (!isHis && p.Int("EscortState") > 0))
+  if (!p.scene || p.scene->row.IsVisited() || p.Get(prop::Dead) || (!isHis && p.Get(prop::EscortState) > 0))
     return p.Notice("system_92002147");
   p.Enter(*there, there->FreePlace(cart->at), cart->orient);
 }
@@ -164,7 +165,7 @@ void Go(const Ref<SceneObject>& cart, Player& p, size_t stage, double alone) {
   if (stage >= way.size()) return End(p, Outcome::Arrived);
   const bool isHere = p.client && p.scene.Get() == here,
              isNear = isHere && glm::distance(p.at, cart->at) <= Main()->MasterDistance;
-  if (isNear && stage == way.size() / 2 && p.Int("EscortRobCount") == 0) HoldUp(*here, *cart, p);
+  if (isNear && stage == way.size() / 2 && p.Get(prop::EscortRobCount) == 0) HoldUp(*here, *cart, p);
   if (isNear && !IsHeldUp(p)) {
     alone = 0;
     Step(*cart, way[stage], 0);
@@ -175,23 +176,23 @@ void Go(const Ref<SceneObject>& cart, Player& p, size_t stage, double alone) {
     if (isHere && !isNear && before < notices && alone >= notices) p.Notice("cart_waits");
   }
   // people stand where it sets out and where it arrives; and nobody robs a cart that only waits
-  const bool isSafe = !isHere || cart->Int("EscortState") == Robbed || stage < 2 || stage + 1 >= way.size();
-  if (cart->Int("CantBeAttack") != int(isSafe)) cart->Set("CantBeAttack", int(isSafe));
-  if (cart->Int("TeamID") != p.Int("TeamID")) cart->Set("TeamID", p.Int("TeamID"));  // his friends are its friends
-  if (cart->Long("GuildGuid") != p.Long("GuildGuid")) cart->Set("GuildGuid", p.Long("GuildGuid"));
-  if (const int64_t health = cart->Int("HPRatio"); p.Long("EscortHP") != health) p.Set("EscortHP", health);
-  if (glm::distance(Vec3(p.Real("EscortX"), 0, p.Real("EscortZ")), cart->at * Vec3(1, 0, 1)) > 3)
+  const bool isSafe = !isHere || cart->Get(prop::EscortState) == Robbed || stage < 2 || stage + 1 >= way.size();
+  if (cart->Get(prop::CantBeAttack) != int(isSafe)) cart->Set(prop::CantBeAttack, int(isSafe));
+  if (cart->Get(prop::TeamID) != p.Get(prop::TeamID)) cart->Set(prop::TeamID, p.Get(prop::TeamID));  // his friends are its friends
+  if (cart->Get(prop::GuildGuid) != p.Get(prop::GuildGuid)) cart->Set(prop::GuildGuid, p.Get(prop::GuildGuid));
+  if (const int64_t health = cart->Get(prop::HPRatio); p.Get(prop::EscortHP) != health) p.Set(prop::EscortHP, health);
+  if (glm::distance(Vec3(p.Real(prop::EscortX), 0, p.Real(prop::EscortZ)), cart->at * Vec3(1, 0, 1)) > 3)
     p.Set({{"EscortX", cart->at.x}, {"EscortZ", cart->at.z}});
   here->After(Beat, {&p, [=, &p](Scene&) { Go(cart, p, stage, alone); }});
 }
 
 void Look(Player& p, bool isVip) {  // for a better cart
   static std::mt19937 chance{FrameTime::NewSeed()};
-  const int best = int(ConfigManager::Get<EscortLevelCfgLoader>()->GetData().size()) - 1, level = p.Int("EscortLevel");
-  if (p.Int("EscortState") > 0 || level >= best) return;
+  const int best = int(ConfigManager::Get<EscortLevelCfgLoader>()->GetData().size()) - 1, level = p.Get(prop::EscortLevel);
+  if (p.Get(prop::EscortState) > 0 || level >= best) return;
   if (!CartWaitsFor(p)) return p.Notice("cart_gone");
   auto prices = ConfigManager::Get<EscortRefreshCfgLoader>();
-  const int need = prices->GetNeedCost(p.Int("EscortCount"));
+  const int need = prices->GetNeedCost(p.Get(prop::EscortCount));
   if (isVip && AllowedByVip(p, ActionType::VIP_TYPE_EXTREME_DART) < 1) return;
   const Amounts price = isVip ? Amounts{{Gold, ConfigManager::Get<EscortMainCfgLoader>()->GetVIPRefreshCost()}}
       : need > 0              ? Amounts{{prices->ItemCost(), need}}
@@ -199,20 +200,20 @@ void Look(Player& p, bool isVip) {  // for a better cart
   if (!price.empty() && !Pay(p, price)) return p.Notice("system_91000049");
   Gets(p, "a look for a better cart");
   const bool isBetter = isVip || chance() % 10 < 4;
-  p.Set({{"EscortLevel", level + int(isBetter)}, {"EscortCount", p.Int("EscortCount") + 1}});
+  p.Set({{"EscortLevel", level + int(isBetter)}, {"EscortCount", p.Get(prop::EscortCount) + 1}});
 }
 }  // namespace
 
 bool HasCartsToday(Player& p) { return Today(p, Counted) < MostToday(p); }
 bool CartWaitsFor(Player& p) {
   auto task = Main() ? FindTask(Main()->TaskID) : nullptr;
-  return task && p.Int("Level") >= task->MinJoinLevel && HasCartsToday(p) && AreHours(p.world);
+  return task && p.Get(prop::Level) >= task->MinJoinLevel && HasCartsToday(p) && AreHours(p.world);
 }
 
 void BeginEscort(Player& p, const TaskMainCfg& task) {
   auto row = CartOf(p);
   Ref<Scene> here = p.scene.Get();
-  if (!row || !here || p.Int("EscortState") > 0 || !CartWaitsFor(p)) return;
+  if (!row || !here || p.Get(prop::EscortState) > 0 || !CartWaitsFor(p)) return;
   const auto way = WayOf(*here);
   if (way.empty()) return;
   const CapitalType currency = DepositIn(*row);
@@ -223,7 +224,7 @@ void BeginEscort(Player& p, const TaskMainCfg& task) {
   Count(p, 1);
   Ref<SceneObject> cart = here->Add(row->NPC, way.front(), 0,
       {{"Master", p.name}, {"Owner", p.name}, {"EscortState", int(OnItsWay)}, {"CantBeAttack", 1}, {"MoveSpeed", 2.4f},
-          {"Level", p.Int("Level")}, {"TeamID", p.Int("TeamID")}, {"GuildGuid", p.Long("GuildGuid")}});
+          {"Level", p.Get(prop::Level)}, {"TeamID", p.Get(prop::TeamID)}, {"GuildGuid", p.Get(prop::GuildGuid)}});
   FightsIn(*here).monsters.erase(cart->id);  // it goes its way, whoever strikes it
   p.State<Journey>().cart = cart;
   p.State<Journey>().paidWith = -deposit.thing;
@@ -239,26 +240,26 @@ ANSWERS {
   When(ThingOffered, [](Player& p, int thing, Need& need) {
     if (thing != ConfigManager::Get<EscortRefreshCfgLoader>()->ItemCost()) return;
     auto task = Main() ? FindTask(Main()->TaskID) : nullptr;
-    if (task && p.Int("Level") < task->MinJoinLevel) need.notYet = "Composite_3";
+    if (task && p.Get(prop::Level) < task->MinJoinLevel) need.notYet = "Composite_3";
   });
   When(Deleted, [](Player& p) { if (p.State<Journey>().cart) End(p, Outcome::Lost); });
   When(StillUnderWay, [](World& world, bool& is) {
-    for (auto& [name, p] : world.accounts.AllRoles()) is |= p->Int("EscortState") > 0 && p->State<Journey>().cart;
+    for (auto& [name, p] : world.accounts.AllRoles()) is |= p->Get(prop::EscortState) > 0 && p->State<Journey>().cart;
   });
   When(SceneEntered, [](Player& p) {
     const Ref<SceneObject> cart = p.State<Journey>().cart;
     if (cart && cart->scene.Get() != p.scene.Get())  // once he sees where he is
-      p.scene->After(2, {&p, [&p](Scene&) { if (p.Int("EscortState") > 0) p.Notice("cart_waits"); }});
-    if (!cart && p.Int("EscortState") > 0) End(p, Outcome::Forgotten);
+      p.scene->After(2, {&p, [&p](Scene&) { if (p.Get(prop::EscortState) > 0) p.Notice("cart_waits"); }});
+    if (!cart && p.Get(prop::EscortState) > 0) End(p, Outcome::Forgotten);
     if (!std::exchange(p.world.State<Hours>().isWatching, true)) Watch(p.world);
   });
   When(Killed, [](SceneObject& who, SceneObject* by) {
-    if (who.Int("EscortState") != OnItsWay || who.configId == 0) return;
+    if (who.Get(prop::EscortState) != OnItsWay || who.configId == 0) return;
     auto* owner = dynamic_cast<Player*>(&MasterOf(who));
     if (owner && owner->State<Journey>().cart.get() == &who) Rob(who, *owner, by);
   });
   When(Hurt, [](SceneObject& who, SceneObject&, int64_t) {  // the first blow
-    if (who.configId == 0 || who.Int("EscortState") != OnItsWay || who.Int("HPRatio") < 100) return;
+    if (who.configId == 0 || who.Get(prop::EscortState) != OnItsWay || who.Get(prop::HPRatio) < 100) return;
     auto* owner = dynamic_cast<Player*>(&MasterOf(who));
     if (owner) {
       owner->Notice("cart_attacked");

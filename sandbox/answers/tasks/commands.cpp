@@ -19,7 +19,7 @@ static bool IsOffered(Player& p, int task) {
 }
 static void Take(Player& p, const TaskMainCfg& task, int64_t npc) {
   // the hours of the carts ended while the player chose
-  if (IsEscort(task) && p.Int("EscortState") == 0 && !CartWaitsFor(p)) return p.Notice("cart_gone");
+  if (IsEscort(task) && p.Get(prop::EscortState) == 0 && !CartWaitsFor(p)) return p.Notice("cart_gone");
   if (!IsOffered(p, task.ID) || !IsNear(p, npc, task.AcceptNPC)) return;
   if (IsEscort(task)) BeginEscort(p, task);
   else Quests(p).Accept(task.ID);

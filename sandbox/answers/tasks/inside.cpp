@@ -13,7 +13,7 @@ bool IsInside(Player& p, int task) {
 
 // The text of the scene's event has places for how much is done, and of how much.
 void TellInside(Player& p, int task) {
-  auto event = FindRule(p.scene->Int("EventID"));
+  auto event = FindRule(p.scene->Get(prop::EventID));
   const RuleList texts = event ? event->RecursiveFindChildByExecute("exe_clone_text") : RuleList();
   if (texts.empty()) return;
   const TaskSteps step = *TaskSteps::Find(p, task);
@@ -27,7 +27,7 @@ void EndInside(Player& p, int task) {
 
 ANSWERS {
   When(SceneEntered, [](Player& p) {
-    if (!p.scene->row.lives.empty() && p.scene->Long("StartTime") == 0) p.scene->Set({{"StartTime", p.world.Now()}});
+    if (!p.scene->row.lives.empty() && p.scene->Get(prop::StartTime) == 0) p.scene->Set({{"StartTime", p.world.Now()}});
     for (const TaskSteps& step : TaskSteps::Of(p)) if (IsInside(p, step.task)) TellInside(p, step.task);
   });
 }

@@ -15,7 +15,7 @@ constexpr int Rings = 5, Extra = 20;  // a day; in gold
 int NextOf(Player& p, int line, int last) {
   int first = 0;
   for (auto& [id, task] : ConfigManager::Get<TaskMainCfgLoader>()->GetData()) {
-    if (task.Line != line || p.Int("Level") < task.MinJoinLevel) continue;
+    if (task.Line != line || p.Get(prop::Level) < task.MinJoinLevel) continue;
     if (task.PreTask > 0 && !CompletedTasks::Has(p, task.PreTask)) continue;  // it leads where the story hasn't yet
     if (id > last) return id;
     if (first == 0) first = id;
@@ -34,7 +34,7 @@ void Begin(Player& p, int line) {
   auto loops = TaskLoops::Of(p);
   const int row = RowOf(p, line);
   if (row < 0 || loops[row].status != QuestStatus::Acceptable) return;
-  if (line == Guild && p.Long("GuildGuid") == 0) return p.Notice("text_sell_guild");
+  if (line == Guild && p.Get(prop::GuildGuid) == 0) return p.Notice("text_sell_guild");
   loops.Set(row, &TaskLoops::status, QuestStatus::Running);
   Quests(p).Accept(loops[row].task);
 }
@@ -77,7 +77,7 @@ void OfferLoops(Player& p) {
   OfferAgain(p);
   for (int line : {Guild, Bounty, Spy})
     if (const int task = NextOf(p, line, 0);
-        task > 0 && RowOf(p, line) < 0 && (line != Guild || p.Long("GuildGuid") > 0))
+        task > 0 && RowOf(p, line) < 0 && (line != Guild || p.Get(prop::GuildGuid) > 0))
       TaskLoops::Of(p).Put(
           {.task = task, .line = line, .coins = Extra, .loop = 1, .loops = Rings, .status = QuestStatus::Acceptable});
 }
@@ -92,7 +92,7 @@ void GoOnInLoop(Player& p, int line) {
     return ShowGuildNews(p);
   }
   // who has left his guild still hands in what he had begun, and finds the next one in another guild
-  const bool goesOn = line != Guild || p.Long("GuildGuid") > 0;
+  const bool goesOn = line != Guild || p.Get(prop::GuildGuid) > 0;
   its.task = NextOf(p, line, its.task);
   ++its.loop;
   its.status = goesOn ? QuestStatus::Running : QuestStatus::Acceptable;

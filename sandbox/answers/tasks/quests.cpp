@@ -28,7 +28,7 @@ bool Quests::IsDone(int task) const {
 // Whoever has just come looks around and takes his first steps: that is the first part of the tutorial.
 static bool HasJustCome(const Player& p) {
   const auto& guides = ConfigManager::Get<GuideMainCfgLoader>()->GetData();
-  return !guides.empty() && p.Int("GuideID") == guides.front().key;
+  return !guides.empty() && p.Get(prop::GuideID) == guides.front().key;
 }
 
 void Quests::Offer() {
@@ -41,8 +41,8 @@ void Quests::Offer() {
         IsAccepted(id) || !IsDue(p, task))
       continue;
     if (IsEscort(task) && !CartWaitsFor(p)) { prepared.RemoveOf(id); continue; }
-    if (task.Line == 0 || (task.MaxJoinLevel > 0 && p.Int("Level") > task.MaxJoinLevel)) continue;
-    const int status = p.Int("Level") < task.MinJoinLevel ? QuestStatus::WaitsForLevel : QuestStatus::Acceptable,
+    if (task.Line == 0 || (task.MaxJoinLevel > 0 && p.Get(prop::Level) > task.MaxJoinLevel)) continue;
+    const int status = p.Get(prop::Level) < task.MinJoinLevel ? QuestStatus::WaitsForLevel : QuestStatus::Acceptable,
               row = prepared.IndexOf(id);
     if (row >= 0 && prepared[row].status == status) continue;
     prepared.Remove(row);  // clients follow rows that come and go, not their cells

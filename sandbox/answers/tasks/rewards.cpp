@@ -9,7 +9,7 @@
 namespace sandbox {
 
 int64_t Experience(Player& p, int formula) {
-  const int level = p.Int("Level");
+  const int level = p.Get(prop::Level);
   return int64_t(FormulaParserManager::CalcFormula(
       {{"Level", float(level)}}, ConfigManager::Get<AllocationExpCfgLoader>()->GetFormula(formula, level)));
 }
@@ -18,14 +18,14 @@ void PayFor(Player& p, int task, bool isDoubled) {
   p.Send(TaskDone{.task = task});
   auto pack = ConfigManager::Get<TaskRewardsPackCfgLoader>()->GetConfig(task);
   if (!pack) return;
-  const bool learns = pack->Exp > 0 && ConfigManager::Get<LevelExpUpgradeLoader>()->GetUpgradeExp(p.Int("Level")) > 0;
+  const bool learns = pack->Exp > 0 && ConfigManager::Get<LevelExpUpgradeLoader>()->GetUpgradeExp(p.Get(prop::Level)) > 0;
   const Amounts price{{Gold, HandInTask::priceOfDouble}};
   const bool isTwice = isDoubled && learns && pack->CanExpDouble == 1 && CanPay(p, price);
   if (isTwice) PayAtOnce(p, price);
   if (pack->hasItem) Give(p, {{Silver, pack->itemCount}});
   Amounts things;
   for (auto& thing : pack->itemCfg)
-    if (thing.prop <= 0 || thing.prop == p.Int("RoleKey")) things.emplace_back(InPurse(thing.cfg), thing.count);
+    if (thing.prop <= 0 || thing.prop == p.Get(prop::RoleKey)) things.emplace_back(InPurse(thing.cfg), thing.count);
   if (!things.empty()) Reward(p, things);
   if (pack->Exp > 0) GainExperience(p, Experience(p, pack->Exp) * (isTwice ? 2 : 1));
 }

@@ -38,8 +38,8 @@ bool Wears(Player& p, int piece) {
 
 int CountOfCustom(Player& p, const TaskDefineCfg& goal) {
   switch (goal.DefineType) {
-    case Level: return p.Int("Level");
-    case Power: return int(p.Long("FightPower"));
+    case Level: return p.Get(prop::Level);
+    case Power: return int(p.Get(prop::FightPower));
     case WornGoal: return Wears(p, ParseInt(goal.Argments));
     default: return 0;
   }

@@ -10,7 +10,7 @@ namespace sandbox {
 namespace {
 constexpr int VoteTime = 30;                   // seconds; the clients of those who say nothing say yes then
 
-bool IsBusy(const Player& p) { return !p.scene || p.scene->row.IsVisited() || p.Int("marri_state") == OnRoad; }
+bool IsBusy(const Player& p) { return !p.scene || p.scene->row.IsVisited() || p.Get(prop::marri_state) == OnRoad; }
 // Whoever has begun something else stays there, and the others read it.
 bool IsAnybodyBusy(World& world, Team& team) {
   const auto players = PlayersOf(world, team);
@@ -78,7 +78,7 @@ bool BeginVote(Player& p, Team& team, int event) {
     answers.Clear();
     for (const Mate& mate : team.mates) answers.Add({.confirmed = mate.guid == p.guid || mate.guid < 1});
   }
-  const TeamVote vote{TeamVote::Asks, event, TeamVote::Leader{VoteTime, p.Int("RoleKey"), p.name, p.Int("Level")}};
+  const TeamVote vote{TeamVote::Asks, event, TeamVote::Leader{VoteTime, p.Get(prop::RoleKey), p.name, p.Get(prop::Level)}};
   for (auto& player : players) player->Send(vote);
   constexpr double Grace = 10;
   p.world.After(VoteTime + Grace, {&p, [&p, began] {
@@ -93,7 +93,7 @@ void EndVote(World& world, Team& team) {
   for (auto& player : players) player->Send(TeamVote{TeamVote::IsDecided, event});
   if (players.empty()) return;
   // who has come meanwhile has waited for it
-  world.After(0, {&world, [&world, id = players.front()->Int("TeamID")] { GivePlaces(world, id); }});
+  world.After(0, {&world, [&world, id = players.front()->Get(prop::TeamID)] { GivePlaces(world, id); }});
 }
 void LookForNobodyElse(const std::vector<Ref<Player>>& players) {
   for (auto& player : players) {
@@ -103,7 +103,7 @@ void LookForNobodyElse(const std::vector<Ref<Player>>& players) {
     if (team->searches) StopLooking(player->world, *team);
   }
 }
-bool IsForTeam(const Scene& scene) { return scene.Int("TeamID") > 0; }
+bool IsForTeam(const Scene& scene) { return scene.Get(prop::TeamID) > 0; }
 bool PlaysForTeam(const Player& p) { return p.scene && IsForTeam(*p.scene.Get()); }
 void LeaveEvent(Player& p) {
   if (!PlaysForTeam(p)) return;

@@ -44,7 +44,7 @@ bool IsAwaitedByOthers(Player& p) {
   bool isAsked = false;
   for (const TeamRequests& each : TeamRequests::Of(p))
     if (Ref<Player> who = p.world.accounts.Role(each.name); who && who->client) isAsked = true;
-  return isAsked || PlacesKept(p.world, p.Int("TeamID")) > 0;
+  return isAsked || PlacesKept(p.world, p.Get(prop::TeamID)) > 0;
 }
 
 void TakeWanderers(World& world, int id) {
@@ -62,7 +62,7 @@ void SetTarget(Player& p, int event) {
   if (!team || !Leads(p, *team) || !TargetOf(event)) return;
   for (auto& mate : PlayersOf(p.world, *team))
     if (!IsReadyFor(*mate, event)) return p.Notice("team_too_low", {mate->name});
-  const int id = p.Int("TeamID");
+  const int id = p.Get(prop::TeamID);
   team->target = event;
   StopLooking(p.world, *team);
   for (auto& [name, who] : p.world.accounts.AllRoles()) {
@@ -119,7 +119,7 @@ bool FoundTeam(Player& p, int target) {
     p.Notice(isFree ? "Composite_3" : "public_31");
     return false;
   }
-  const int64_t since = p.Int("TeamAutoMatch") ? p.Long("TeamAutoMatchTime") : 0;  // also for something else
+  const int64_t since = p.Get(prop::TeamAutoMatch) ? p.Get(prop::TeamAutoMatchTime) : 0;  // also for something else
   Teams& teams = p.world.State<Teams>();
   teams.all[++teams.last].target = target;
   TakePlace(p, teams.last);
@@ -128,7 +128,7 @@ bool FoundTeam(Player& p, int target) {
 }
 bool IsReadyFor(const Player& p, int event) {
   const auto row = TargetOf(event);
-  return !row || p.Int("Level") >= row->NeedLevel;
+  return !row || p.Get(prop::Level) >= row->NeedLevel;
 }
 bool HasSetOut(World& world, const Team& team) {
   return std::ranges::any_of(PlayersOf(world, team), [](auto& mate) { return PlaysForTeam(*mate); });

@@ -17,21 +17,21 @@ void ListTeams(Player& p, int event) {
   for (auto& [id, team] : p.world.State<Teams>().all) {
     Ref<Player> leader = RoleOf(p.world, team.mates.front());
     if (!leader || !leader->client || (event != 0 && team.target != event)) continue;
-    rows.push_back({id, 0, int(PeopleIn(p.world, team)), 0, leader->name, 0, 0, 0, 0, leader->Int("Prof"),
-        leader->Int("TransferProfessionLevel")});
+    rows.push_back({id, 0, int(PeopleIn(p.world, team)), 0, leader->name, 0, 0, 0, 0, leader->Get(prop::Prof),
+        leader->Get(prop::TransferProfessionLevel)});
   }
   p.SendVirtualRecord("vir_scene_team_rec_" + std::to_string(event), rows);
 }
 void ListPeople(Player& p, int level) {
   std::vector<RecordRow> rows;
   for (auto& who : p.scene->Players())
-    if (who.get() != &p && who->client && !TakenBy(*who) && who->Int("Level") >= level && !Blacklist::Has(who, p.name))
+    if (who.get() != &p && who->client && !TakenBy(*who) && who->Get(prop::Level) >= level && !Blacklist::Has(who, p.name))
       rows.push_back(PlayersAround{.role = who->guid,
           .name = who->name,
-          .roleKey = who->Int("RoleKey"),
-          .level = who->Int("Level"),
-          .profession = who->Int("Prof"),
-          .transferStage = who->Int("TransferProfessionLevel")}
+          .roleKey = who->Get(prop::RoleKey),
+          .level = who->Get(prop::Level),
+          .profession = who->Get(prop::Prof),
+          .transferStage = who->Get(prop::TransferProfessionLevel)}
                          .Cells());
   p.SendVirtualRecord(PlayersAround::Record, rows);
 }
@@ -46,10 +46,10 @@ void Ask(Player& p, int id) {
   if (!IsWelcome(p, team)) return p.Notice("chat_refused", {leader->name});
   if (!TeamRequests::Has(leader, &TeamRequests::name, p.name))
     TeamRequests::Of(leader).Add({.name = p.name,
-        .roleKey = p.Int("RoleKey"),
-        .level = p.Int("Level"),
-        .profession = p.Int("Prof"),
-        .transferStage = p.Int("TransferProfessionLevel")});
+        .roleKey = p.Get(prop::RoleKey),
+        .level = p.Get(prop::Level),
+        .profession = p.Get(prop::Prof),
+        .transferStage = p.Get(prop::TransferProfessionLevel)});
   GivePlaces(p.world, id);
   if (FindTeam(p) == &team) return;
   p.Notice("team_asked", {leader->name});
@@ -70,11 +70,11 @@ void Invite(Player& p, Player& who) {
   if (!own && !FoundTeam(p, SearchedEvent(p))) return;
   Team& team = *FindTeam(p);
   if (!HasRoom(p.world, team)) return p.Notice("team_full");
-  const int id = p.Int("TeamID");
+  const int id = p.Get(prop::TeamID);
   if (IsOfVillage(who)) {  // he comes along at once
     if (std::ranges::count(team.mates, GuestOfVillage, &Mate::guid)) return;
     if (team.mates.size() >= FullTeam()) return p.Notice("team_full");
-    team.mates.push_back({GuestOfVillage, who.name, who.Int("RoleKey"), who.Int("Level"), who.Int("Prof")});
+    team.mates.push_back({GuestOfVillage, who.name, who.Get(prop::RoleKey), who.Get(prop::Level), who.Get(prop::Prof)});
     return ShowTeam(p.world, team);
   }
   if (Leads(p, team) && TeamRequests::Has(p, &TeamRequests::name, who.name)) {
@@ -85,9 +85,9 @@ void Invite(Player& p, Player& who) {
     TeamInvitations::Of(who).Put({.invitation = id,
         .event = team.target,
         .name = p.name,
-        .level = p.Int("Level"),
-        .profession = p.Int("Prof"),
-        .transferStage = p.Int("TransferProfessionLevel")});
+        .level = p.Get(prop::Level),
+        .profession = p.Get(prop::Prof),
+        .transferStage = p.Get(prop::TransferProfessionLevel)});
     KeepPlace(who, id);
   }
   p.Notice("team_invited", {who.name});

@@ -47,12 +47,12 @@ bool IsOpenNow(Player& p, int event) {  // else nobody is looked for
 }
 // Whoever searches alone, also with a team of his own, goes to those who wait for the same.
 bool FindsTeam(Player& p, int event) {
-  const int own = p.Int("TeamID");
+  const int own = p.Get(prop::TeamID);
   std::vector<int> others;
   for (auto& [id, team] : p.world.State<Teams>().all) if (id != own && team.target == event) others.push_back(id);
   return std::ranges::any_of(others, [&](int id) {
     GivePlaces(p.world, id);
-    return p.Int("TeamID") != own;
+    return p.Get(prop::TeamID) != own;
   });
 }
 void SearchSince(World& world, int id, int64_t since) {
@@ -83,8 +83,8 @@ void Search(Player& p, int event) {
         SuitsNow(p, Team{.mates = {{other->guid}}}) && FoundTeam(*other, event))
       return;
   p.world.After(SearchTime(), {&p, [&p, event, now] {
-    if (FindTeam(p) || p.Long("TeamAutoMatchTime") != now || !FoundTeam(p, event)) return;
-    if (Leads(p, *FindTeam(p))) TakeWanderers(p.world, p.Int("TeamID"));
+    if (FindTeam(p) || p.Get(prop::TeamAutoMatchTime) != now || !FoundTeam(p, event)) return;
+    if (Leads(p, *FindTeam(p))) TakeWanderers(p.world, p.Get(prop::TeamID));
   }});
 }
 }  // namespace
@@ -92,8 +92,8 @@ void Search(Player& p, int event) {
 int64_t SearchesSince(Player& p, int event) {
   const Team* own = FindTeam(p);
   const bool searches = own ? !TakenBy(p) && own->searches && own->target == event && !IsAwaitedByOthers(p)
-                            : p.Int("TeamAutoMatch") && p.State<TeamSearch>().event == event;
-  return searches ? p.Long("TeamAutoMatchTime") : 0;
+                            : p.Get(prop::TeamAutoMatch) && p.State<TeamSearch>().event == event;
+  return searches ? p.Get(prop::TeamAutoMatchTime) : 0;
 }
 std::vector<Ref<Player>> SearchersFor(World& world, const Team& team) {
   std::vector<Ref<Player>> all;
@@ -112,7 +112,7 @@ void SearchAsTeam(Player& p, int event, int64_t since) {
   if (!team || !Leads(p, *team) || event == 0 || team->target != event || team->mates.size() >= FullTeam() ||
       team->searches || !IsOpenNow(p, event))
     return;
-  const int id = p.Int("TeamID");
+  const int id = p.Get(prop::TeamID);
   SearchSince(p.world, id, since);
   if (!FindsTeam(p, event)) GivePlaces(p.world, id);
 }
@@ -127,7 +127,7 @@ void StopLooking(World& world, Team& team) {
   ShowTeam(world, team);
 }
 int SearchedEvent(Player& p) {
-  return p.Int("TeamAutoMatch") && !FindTeam(p) ? p.State<TeamSearch>().event : 0;
+  return p.Get(prop::TeamAutoMatch) && !FindTeam(p) ? p.State<TeamSearch>().event : 0;
 }
 
 ANSWERS {
@@ -138,7 +138,7 @@ ANSWERS {
   On<LookForTeam>([](Player& p, const LookForTeam& wish) { Search(p, wish.event); });
   On<StopLookingForTeam>([](Player& p) { if (!FindTeam(p)) ShowSearch(p, 0, 0); });
   When(WentAway, [](Player& p) {
-    if (FindTeam(p) || !p.Int("TeamAutoMatch")) return;
+    if (FindTeam(p) || !p.Get(prop::TeamAutoMatch)) return;
     ShowSearch(p, 0, 0);
     p.State<TeamSearch>().goesOnUntil = p.world.Now() + TimeToComeBack;
   });

@@ -32,11 +32,11 @@ TeamMembers RowOf(const Mate& mate, Player& viewer) {
   const Distance distance = !there ? Away : there.get() == viewer.scene.Get().get() ? Here : Elsewhere;
   return {.role = mate.guid,
       .name = who->name,
-      .roleKey = who->Int("RoleKey"),
-      .level = who->Int("Level"),
+      .roleKey = who->Get(prop::RoleKey),
+      .level = who->Get(prop::Level),
       .distance = distance,
-      .profession = who->Int("Prof"),
-      .transferStage = who->Int("TransferProfessionLevel")};
+      .profession = who->Get(prop::Prof),
+      .transferStage = who->Get(prop::TransferProfessionLevel)};
 }
 
 void TellFriendsOfTeam(Player& p) {
@@ -142,7 +142,7 @@ void OnThere(Player& p) {
   if (p.IsLed()) return;  // he has been brought along
   Team* team = FindTeam(p);
   if (!team) {
-    if (p.Int("TeamID") != 0) BeAlone(p);
+    if (p.Get(prop::TeamID) != 0) BeAlone(p);
     return;
   }
   std::ranges::find(team->mates, p.guid, &Mate::guid)->awaySince = 0;
@@ -180,7 +180,7 @@ int TakenBy(Player& p) {
 void ShowTeam(World& world, Team& team) {
   ListChanged<SeeTeams>(world);
   if (const Ref<Player> leader = RoleOf(world, team.mates.front()))
-    for (Mate& mate : team.mates) if (IsWanderer(mate)) mate.level = leader->Int("Level");
+    for (Mate& mate : team.mates) if (IsWanderer(mate)) mate.level = leader->Get(prop::Level);
   for (auto& p : PlayersOf(world, team)) {
     Change(*p, "TeamID", NumberOf(*p));
     Change(*p, "TeamTarget", team.target);

@@ -1,3 +1,4 @@
+#include "properties/three_fords.h"
 #include "sandbox/answers/three_fords/battle.h"
 
 #include "sandbox/answers/events/regulars.h"
@@ -36,7 +37,7 @@ void ShowWhere(Scene& scene) {
       objects.Set(row, &BattleObjects::x, who->at.x);
       objects.Set(row, &BattleObjects::z, who->at.z);
     }
-    objects.Set(row, &BattleObjects::health, who->Int("Dead") ? 0 : who->Int("HPRatio"));
+    objects.Set(row, &BattleObjects::health, who->Get(prop::Dead) ? 0 : who->Get(prop::HPRatio));
   }
   scene.After(every, ShowWhere);
 }
@@ -78,7 +79,7 @@ void MendAtSeats(Scene& scene) {
   constexpr float near = 7;
   if (IsOver(scene)) return;
   for (Warrior& each : BattleOf(scene).warriors)
-    if (!each.who->Int("Dead") && glm::distance(each.who->at, SeatOf(scene, each.camp).at) < near)
+    if (!each.who->Get(prop::Dead) && glm::distance(each.who->at, SeatOf(scene, each.camp).at) < near)
       Gain(*each.who, int64_t(Total(*each.who, "MaxHP") * 0.12));
   scene.After(every, MendAtSeats);
 }
@@ -87,8 +88,8 @@ void MendAtSeats(Scene& scene) {
 
 void Enlist(Warrior& warrior, Ref<Player> who) {
   warrior.who = who;
-  who->Set("XP", 0);
-  who->Set("MeritLevel", 0);
+  who->Set(prop::XP, 0);
+  who->Set(prop::MeritLevel, 0);
 }
 Ref<Player> BringWarrior(Scene& scene, Warrior& warrior, Wanderer like) {
   like.name = warrior.name;
@@ -105,7 +106,7 @@ void StandIn(Scene& scene, Player& p, bool hasLeft) {
   if (!hasLeft) warrior->standsInFor = &p;
   const int row = BattleObjects::Of(scene).IndexOf(p.id);
   warrior->who = BringWarrior(scene, *warrior, DoubleOf(p));
-  warrior->who->Set({{"MeritLevel", p.Int("MeritLevel")}, {"XP", p.Int("XP")}});
+  warrior->who->Set({{"MeritLevel", p.Get(prop::MeritLevel)}, {"XP", p.Get(prop::XP)}});
   BattleObjects::Of(scene).Set(row, &BattleObjects::object, warrior->who->id);
 }
 void Await(Player& p) {
@@ -121,9 +122,9 @@ double Edge(SceneObject& from, SceneObject& to) {
   auto rules = ConfigManager::Get<MoBaPublicLoader>();
   const bool amongPlayers = from.configId == 0 && to.configId == 0;
   double edge = 1;
-  if (const int merit = from.configId == 0 ? from.Int("MeritLevel") : 0)
+  if (const int merit = from.configId == 0 ? from.Get(prop::MeritLevel) : 0)
     edge *= 1 + rules->Bonus(amongPlayers ? "PVPFomula1" : "PVEFomula1", merit);
-  if (const int merit = to.configId == 0 ? to.Int("MeritLevel") : 0)
+  if (const int merit = to.configId == 0 ? to.Get(prop::MeritLevel) : 0)
     edge *= 1 - rules->Bonus(amongPlayers ? "PVPFomula2" : "PVEFomula2", merit);
   return edge;
 }
@@ -189,8 +190,8 @@ void IsBack(Player& p, const RuleCfg&) {
   const Ref<Player> other = std::exchange(own->who, &p);
   own->guid = p.guid;
   own->standsInFor = nullptr;
-  p.Set("MeritLevel", other->Int("MeritLevel"));
-  p.Set("XP", other->Int("XP"));
+  p.Set(prop::MeritLevel, other->Get(prop::MeritLevel));
+  p.Set(prop::XP, other->Get(prop::XP));
   BattleObjects::Of(scene).Set(BattleObjects::Of(scene).IndexOf(other->id), &BattleObjects::object, p.id);
   scene.Leave(other);
 }
@@ -198,7 +199,7 @@ void IsBack(Player& p, const RuleCfg&) {
 // ---- who falls
 
 void StandAgain(Scene& scene, const Ref<Player>& who, int camp) {
-  if (who->scene.Get() != &scene || !who->Int("Dead")) return;
+  if (who->scene.Get() != &scene || !who->Get(prop::Dead)) return;
   const Place::Spot& seat = SeatOf(scene, camp);
   who->Relocate(scene.FreePlace(seat.at), ToOrient(seat.turn));
   StandUpSafe(*who, 1);
@@ -209,7 +210,7 @@ void WarriorFalls(Scene& scene, Warrior& fallen, Warrior* by, int config) {
   auto ranks = BattleRanks::Of(scene);
   auto rowOf = [&](const Warrior& who) { return int(&who - battle.warriors.data()); };
   const int64_t now = scene.world.Now();
-  const int minutes = int((now - scene.Long("StartTime")) / 60'000), away = std::min(6 + 2 * minutes, 22);
+  const int minutes = int((now - scene.Get(prop::StartTime)) / 60'000), away = std::min(6 + 2 * minutes, 22);
   const int streak = std::exchange(fallen.streak, 0);
   ranks.Set(rowOf(fallen), &BattleRanks::deaths, ++fallen.deaths);
   if (by) {
@@ -286,7 +287,7 @@ ANSWERS {
           .came = IsBack,
           .prizes = [](Scene& scene, Player& p, const RuleCfg&, bool won) {
     if (IsOver(scene) && BattlePrizes::Of(scene).Count() == 0)  // a word has ended it
-      FinishBattle(scene, won == (p.Int("Camp") == RedSide) ? RedSide : BlueSide);
+      FinishBattle(scene, won == (p.Get(prop::Camp) == RedSide) ? RedSide : BlueSide);
     return PrizesOfBattle(scene, p, won);
   },
           .ended = [](Scene& scene, Player& p, const RuleCfg&, bool won) { CountBattle(scene, p, won); },
@@ -313,14 +314,14 @@ ANSWERS {
     constexpr int middle = 1;
     if (!p.scene || !IsBattle(*p.scene.Get())) throw std::runtime_error("he is in no battle");
     Battle& battle = BattleOf(*p.scene.Get());
-    while (Unit* tower = OutmostTower(battle, p.Int("Camp") == RedSide ? BlueSide : RedSide, middle))
+    while (Unit* tower = OutmostTower(battle, p.Get(prop::Camp) == RedSide ? BlueSide : RedSide, middle))
       Ref<SceneObject>(&tower->Who())->Die();
   });
   Word("heart PERCENT: so much is left of the heart of the player's side", [](Player& p, Args a) {
-    Unit* heart = p.scene && IsBattle(*p.scene.Get()) ? HeartOf(BattleOf(*p.scene.Get()), p.Int("Camp")) : nullptr;
+    Unit* heart = p.scene && IsBattle(*p.scene.Get()) ? HeartOf(BattleOf(*p.scene.Get()), p.Get(prop::Camp)) : nullptr;
     if (!heart) throw std::runtime_error("he has none");
     SceneObject& who = heart->Who();
-    Lose(who, who.Long("HP") - int64_t(Total(who, "MaxHP") * a.Int(0) / 100), nullptr);
+    Lose(who, who.Get(prop::HP) - int64_t(Total(who, "MaxHP") * a.Int(0) / 100), nullptr);
   });
   When(Killed, Falls);
   When(Hurt, Strikes);

@@ -1,3 +1,4 @@
+#include "properties/three_fords.h"
 #include "sandbox/answers/fight/strength.h"
 #include "sandbox/answers/three_fords/battle.h"
 #include "tables/team_battle.h"
@@ -8,7 +9,7 @@ namespace sandbox {
 namespace {
 constexpr float Sight = 10, Light = TowerLight + 0.5f;
 
-double HealthOf(const SceneObject& who) { return who.Real("HP") / std::max(1.0, Total(who, "MaxHP")); }
+double HealthOf(const SceneObject& who) { return who.Real(prop::HP) / std::max(1.0, Total(who, "MaxHP")); }
 
 // Whether a tower of the other side would strike him there: it doesn't as long as marchers stand in its light.
 bool IsLit(Battle& battle, int camp, Vec3 at) {
@@ -27,7 +28,7 @@ bool IsLit(Battle& battle, int camp, Vec3 at) {
 double StrengthNear(Battle& battle, int camp, Vec3 at) {
   double strength = 0;
   for (const Warrior& each : battle.warriors)
-    if (each.camp == camp && !each.who->Int("Dead") && glm::distance(each.who->at, at) < Sight)
+    if (each.camp == camp && !each.who->Get(prop::Dead) && glm::distance(each.who->at, at) < Sight)
       strength += 0.4 + 0.6 * HealthOf(*each.who);
   return strength;
 }
@@ -69,7 +70,7 @@ Ref<SceneObject> FoeOf(Scene& scene, Battle& battle, Warrior& self) {
 // Late in the battle the ways are few: where the other side has lost most, all go together.
 int WayNow(Scene& scene, Battle& battle, const Warrior& self) {
   constexpr int64_t together = 300'000;
-  if (scene.world.Now() - scene.Long("StartTime") < together) return self.way;
+  if (scene.world.Now() - scene.Get(prop::StartTime) < together) return self.way;
   int best = self.way, least = 3;
   for (int way = 0; way < Ways; ++way) {
     int towers = 0;
@@ -98,7 +99,7 @@ Aim AimOf(Player& player) {
   if (Ref<SceneObject> foe = FoeOf(scene, battle, *self)) return {foe};
   Unit* heart = HeartOf(battle, self->camp);
   for (const Warrior& other : battle.warriors)  // somebody is at our heart
-    if (heart && other.camp != self->camp && !other.who->Int("Dead") &&
+    if (heart && other.camp != self->camp && !other.who->Get(prop::Dead) &&
         glm::distance(other.who->at, heart->Who().at) < 14)
       return {nullptr, heart->Who().at};
   if (self->calledUntil > scene.world.Now()) return {nullptr, self->calledTo};
@@ -123,14 +124,14 @@ void Call(Scene& scene, const Warrior& by, int signal) {
     }
 }
 
-void GainMerit(Scene&, Warrior& warrior, int merit) { warrior.who->Add("XP", merit); }
+void GainMerit(Scene&, Warrior& warrior, int merit) { warrior.who->Add(prop::XP, merit); }
 void RaiseMerit(Warrior& warrior) {
   Player& p = *warrior.who;
-  const int needs = ConfigManager::Get<MoBaMeritLoader>()->GetMeritValue(p.Int("MeritLevel"));
-  if (needs < 0 || p.Int("XP") < needs) return;
-  p.Set({{"XP", p.Int("XP") - needs}, {"MeritLevel", p.Int("MeritLevel") + 1}});
+  const int needs = ConfigManager::Get<MoBaMeritLoader>()->GetMeritValue(p.Get(prop::MeritLevel));
+  if (needs < 0 || p.Get(prop::XP) < needs) return;
+  p.Set({{"XP", p.Get(prop::XP) - needs}, {"MeritLevel", p.Get(prop::MeritLevel) + 1}});
   Scene& scene = *p.scene.Get();
-  BattleRanks::Of(scene).Set(int(&warrior - BattleOf(scene).warriors.data()), &BattleRanks::merit, p.Int("MeritLevel"));
+  BattleRanks::Of(scene).Set(int(&warrior - BattleOf(scene).warriors.data()), &BattleRanks::merit, p.Get(prop::MeritLevel));
 }
 
 }  // namespace sandbox

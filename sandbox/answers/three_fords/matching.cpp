@@ -112,7 +112,7 @@ bool MayFight(Player& p) {
     p.Notice("system_91000222");
     return false;
   }
-  if (p.Int("Level") < ParseInt(event->GetProp("Level"))) {
+  if (p.Get(prop::Level) < ParseInt(event->GetProp(prop::Level))) {
     p.Notice("Composite_3");
     return false;
   }
@@ -144,8 +144,8 @@ void Seek(Player& p, int, bool asTeam) {
     Add(p.world,
         {.guid = each->guid,
             .name = each->name,
-            .roleKey = each->Int("RoleKey"),
-            .level = each->Int("Level"),
+            .roleKey = each->Get(prop::RoleKey),
+            .level = each->Get(prop::Level),
             .camp = camp,
             .calledBy = team ? p.guid : 0});
     ShowSearch(*each);

@@ -1,3 +1,5 @@
+#include "properties/rankings.h"
+#include "properties/three_fords.h"
 #include "sandbox/answers/talk/letters.h"
 #include "sandbox/answers/three_fords/battle.h"
 #include "tables/team_battle.h"
@@ -22,7 +24,7 @@ int CountOf(int64_t month) { return int(1 + month % 2); }  // as clients ask for
 int PrizesOf(int64_t month) { return CountOf(month) + 1; }
 
 void ShowRank(Player& p) {
-  auto step = ConfigManager::Get<MoBaDanCfgLoader>()->GetSelfDan(p.Int("MoBaScore"));
+  auto step = ConfigManager::Get<MoBaDanCfgLoader>()->GetSelfDan(p.Get(prop::MoBaScore));
   if (step) p.Set({{"MobaDan", step->Dan}, {"MobaLine", step->Line}});
 }
 void TakeTask(Player& p, int task) {
@@ -54,17 +56,17 @@ void EndMonth(Player& p) {
   Season& season = p.State<Season>();
   const int64_t before = std::exchange(season.month, MonthNow(p.world));
   if (before == season.month || before == 0) return;
-  const int fought = p.Int("MoBaSchedule");
-  p.Set("MoBaSchedule", 0);
+  const int fought = p.Get(prop::MoBaSchedule);
+  p.Set(prop::MoBaSchedule, 0);
   auto rules = ConfigManager::Get<MoBaPublicLoader>();
   const auto prize = ConfigManager::Get<MobaMonthPrizeCfgLoader>()->GetMonthPrize(
-      PrizesOf(before), p.Int("MobaDan"), p.Int("MobaLine"));
+      PrizesOf(before), p.Get(prop::MobaDan), p.Get(prop::MobaLine));
   if (prize && fought >= ParseInt(rules->GetCfgValue("MonthPrizeNeed"))) SendLetter(p, prize->MailID);
 }
 
 constexpr int MostLost = 10;
 bool HasFought(const Warrior& who) {
-  return who.kills + who.towers > 0 || who.who->Int("MeritLevel") > 0 || who.who->Int("XP") > 0;
+  return who.kills + who.towers > 0 || who.who->Get(prop::MeritLevel) > 0 || who.who->Get(prop::XP) > 0;
 }
 int IfWon(const Warrior& who) { return HasFought(who) ? 12 + who.kills + 2 * who.towers : 0; }
 int IfLost(const Warrior& who) { return std::min(0, who.kills + 2 * who.towers - MostLost); }
@@ -75,7 +77,7 @@ Amounts PrizeOf(const Warrior& who, bool won) {
   prize.push_back({Honour, won ? 30 + 2 * who.kills : 10 + who.kills});
   if (!won) return prize;
   const Player& ranked = who.standsInFor ? *who.standsInFor : *who.who;
-  const int dan = std::max(1, ranked.Int("MobaDan")), line = std::max(1, ranked.Int("MobaLine"));
+  const int dan = std::max(1, ranked.Get(prop::MobaDan)), line = std::max(1, ranked.Get(prop::MobaLine));
   for (const DropItem& item : ConfigManager::Get<MobaPrizeCfgLoader>()->GetDropList(dan, line))
     prize.push_back({item.ItemID, item.Count});
   return prize;
@@ -86,8 +88,8 @@ static void CountDeeds(Player& p, const Warrior& warrior, bool won) {
   EndMonth(p);
   Season& season = p.State<Season>();
   season.inARow = won ? season.inARow + 1 : 0;
-  p.Add("MoBaSchedule", 1);
-  p.Set("MoBaScore", std::max(0, p.Int("MoBaScore") + (won ? IfWon(warrior) : IfLost(warrior))));
+  p.Add(prop::MoBaSchedule, 1);
+  p.Set(prop::MoBaScore, std::max(0, p.Get(prop::MoBaScore) + (won ? IfWon(warrior) : IfLost(warrior))));
   ShowRank(p);
   Count(p, Fights_, 1);
   Count(p, won ? Wins : Losses, 1);
@@ -99,7 +101,7 @@ static void CountDeeds(Player& p, const Warrior& warrior, bool won) {
 
 void CountLeaving(Player& p) {
   p.State<Season>().inARow = 0;
-  p.Set("MoBaScore", std::max(0, p.Int("MoBaScore") - MostLost));
+  p.Set(prop::MoBaScore, std::max(0, p.Get(prop::MoBaScore) - MostLost));
   ShowRank(p);
 }
 
@@ -125,13 +127,13 @@ void FinishBattle(Scene& scene, int winner) {
         .deaths = each.deaths,
         .name = each.name,
         .towers = each.towers,
-        .merit = each.who->Int("MeritLevel"),
+        .merit = each.who->Get(prop::MeritLevel),
         .camp = each.camp,
         .ifWon = IfWon(each),
         .ifLost = IfLost(each)});
     BattlePrizes::Of(scene).Add({.player = each.name, .items = PrizeOf(each, won).Text()});
   }
-  EndEvent(scene, [winner](Player& p) { return p.Int("Camp") == winner; });
+  EndEvent(scene, [winner](Player& p) { return p.Get(prop::Camp) == winner; });
 }
 
 static const Warrior* EarnsFor(Scene& scene, const Player& p) {  // none: he has left before the end

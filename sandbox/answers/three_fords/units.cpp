@@ -20,7 +20,7 @@ const char* ColorOf(int camp) { return camp == RedSide ? "red" : "blue"; }
 
 Ref<SceneObject> Set(Scene& scene, int config, Vec3 at, int camp, const std::string& shownAs = "") {
   // later ones are stronger
-  const int minutes = int((scene.world.Now() - scene.Long("StartTime")) / 60'000),
+  const int minutes = int((scene.world.Now() - scene.Get(prop::StartTime)) / 60'000),
             level = BattleOf(scene).level + 2 * minutes;
   const float orient = ToOrient(camp == BlueSide ? 0.0f : 180.0f);
   Ref<SceneObject> who =
@@ -62,7 +62,7 @@ void Guard(Scene& scene) {
       });
       isSafe = inner == Ways;
     }
-    if (unit.Who().Int("CantBeAttack") != int(isSafe)) unit.Who().Set("CantBeAttack", int(isSafe));
+    if (unit.Who().Get(prop::CantBeAttack) != int(isSafe)) unit.Who().Set(prop::CantBeAttack, int(isSafe));
   }
 }
 
@@ -98,7 +98,7 @@ Ref<SceneObject> ChooseFoe(Scene& scene, Unit& unit) {
   Ref<SceneObject> best;
   float least = sees;
   for (auto& who : scene.Objects()) {
-    const int camp = who->Int("Camp");
+    const int camp = who->Get(prop::Camp);
     if (camp == unit.camp || (camp != RedSide && camp != BlueSide) || !CanBeHurt(*who)) continue;
     const bool isPlayer = who->configId == 0;
     const float far = glm::distance(who->at, self.at) - (battle.units.contains(who->id) ? RadiusOf(*who) : 0);
@@ -123,7 +123,7 @@ void Warn(Scene& scene, Unit& tower, SceneObject& who) {  // how far its light r
 
 void Move(Scene& scene, Unit& unit) {
   SceneObject& self = unit.Who();
-  if (unit.kind == Unit::Heart || self.Int("Dead") || IsStunned(self) || CastOf(self)) return;
+  if (unit.kind == Unit::Heart || self.Get(prop::Dead) || IsStunned(self) || CastOf(self)) return;
   if (Ref<SceneObject> foe = ChooseFoe(scene, unit)) {
     if (unit.kind == Unit::Tower) Warn(scene, unit, *foe);
     const bool throws = self.configId >= Lanterns;
@@ -141,7 +141,7 @@ void BeastFalls(Scene& scene, SceneObject& who, Warrior& by) {
   for (Warrior& each : BattleOf(scene).warriors)
     if (each.camp == by.camp && (isGreat || isSmall || &each == &by)) {
       GainMerit(scene, each, merit);
-      if ((isGreat || isSmall) && !each.who->Int("Dead")) AddBuff(*each.who, strong, isGreat ? 90 : 45);
+      if ((isGreat || isSmall) && !each.who->Get(prop::Dead)) AddBuff(*each.who, strong, isGreat ? 90 : 45);
     }
   auto objects = BattleObjects::Of(scene);
   objects.Set(objects.IndexOf(who.id), &BattleObjects::status, 0);

@@ -1,3 +1,4 @@
+#include "properties/beasts.h"
 #include "records/great_beasts.h"
 #include "sandbox/answers/answers.h"
 #include "sandbox/answers/bag/worn.h"
@@ -27,7 +28,7 @@ struct Dressed {  // a beast by its position, and what it wears
         self(p.Bag(GreatBeasts).At(position)),
         gear(*BeastGear::Find(p, position)) {}
   Ref<Item> At(size_t place) const { return p.Bag(WornByBeasts).At(gear.slot[place]); }
-  bool Helps() const { return self && self->Int("IsHelpFight"); }
+  bool Helps() const { return self && self->Get(prop::IsHelpFight); }
   bool IsFull() const {
     for (size_t place = 0; place < gear.slot.size(); ++place) if (!At(place)) return false;
     return true;
@@ -41,7 +42,7 @@ struct Dressed {  // a beast by its position, and what it wears
   void Keep() {  // what has changed
     BeastGear::Of(p).Put(gear);
     if (!Helps()) return;
-    if (!IsFull()) self->Set("IsHelpFight", 0);
+    if (!IsFull()) self->Set(prop::IsHelpFight, 0);
     Grow(p);
   }
   bool TakeOff(size_t place) {  // false when the bag has no room
@@ -74,15 +75,15 @@ Parts BeastsToDress(Player& p) {
 void TellStrength(Item& piece, const BeastPiece& kind) {
   auto gains = Unpack({kind.row->AddProp0, kind.row->AddProp1, kind.row->AddProp2});
   const int plain = GameItemUtil::GetFightPowerByPropList(gains);
-  if (!gains.empty()) gains[0].propValue += float(kind.Bonus(piece.Int("GodBeastEquipmentLevel")));
+  if (!gains.empty()) gains[0].propValue += float(kind.Bonus(piece.Get(prop::GodBeastEquipmentLevel)));
   SetGains(piece, gains);
   const int worth = kind.row->EquipScore + GameItemUtil::GetFightPowerByPropList(gains) - plain;
   piece.Set({{"Grade", worth}, {"FightPower", int64_t(worth)}});
 }
 
 void TellBeasts(Player& p) {  // all of them are seen from the beginning
-  if (p.Int("Level") < beastsOpen) return;
-  if (p.Int("CanCallGodBeastNum") < 1) p.Set("CanCallGodBeastNum", 1);
+  if (p.Get(prop::Level) < beastsOpen) return;
+  if (p.Get(prop::CanCallGodBeastNum) < 1) p.Set(prop::CanCallGodBeastNum, 1);
   View& beasts = p.Bag(GreatBeasts);
   for (auto& [id, row] : ConfigManager::Get<BeastMainCfgLoader>()->GetData()) {
     Ref<Item> beast = beasts.Find(id) ? nullptr : beasts.PutAt(beasts.FreeSlot(), id);
@@ -99,7 +100,7 @@ void Feed(Player& p, const FeedBeastPiece& wish) {
   Ref<Item> piece = p.Bag(WornByBeasts).At(wish.piece);
   const BeastPiece kind(piece ? piece->configId : 0);
   if (!kind) return p.Error(NotPossibleNow);
-  BeastPiece::Level now{piece->Int("GodBeastEquipmentLevel"), piece->Int("GodBeastEquipmentExp")};
+  BeastPiece::Level now{piece->Get(prop::GodBeastEquipmentLevel), piece->Get(prop::GodBeastEquipmentExp)};
   int learned = 0, price = 0;
   std::vector<int> eaten;
   for (int place : wish.things) {
@@ -107,7 +108,7 @@ void Feed(Player& p, const FeedBeastPiece& wish) {
     auto row = food ? FindPiece(food->configId) : nullptr;
     if (!row || std::ranges::count(eaten, place)) return p.Error(NotPossibleNow);
     if (kind.Need(now.level) < 1) break;  // the rest stays in the bag
-    const int before = food->Int("GodBeastEquipmentTotalExp"),
+    const int before = food->Get(prop::GodBeastEquipmentTotalExp),
               twice = wish.isDouble && before < 1 && kind.TakesTwice(now, row->BeastExp);
     const int more = before + row->BeastExp * (1 + twice);
     now = kind.Fed(now, more);
@@ -118,7 +119,7 @@ void Feed(Player& p, const FeedBeastPiece& wish) {
   if (eaten.empty() || (price > 0 && !Pay(p, {{Gold, price}}))) return p.Error(NotPossibleNow);
   for (int place : eaten) p.Bag(OfBeasts).Remove(place);
   piece->Set({{"GodBeastEquipmentLevel", now.level}, {"GodBeastEquipmentExp", now.exp},
-      {"GodBeastEquipmentTotalExp", piece->Int("GodBeastEquipmentTotalExp") + learned}});
+      {"GodBeastEquipmentTotalExp", piece->Get(prop::GodBeastEquipmentTotalExp) + learned}});
   TellStrength(*piece, kind);
   Grow(p);
 }
@@ -137,7 +138,7 @@ ANSWERS {
     const int all = int(ConfigManager::Get<BeastMainCfgLoader>()->GetData().size());
     for (auto [each, count] : AmountsOf(PriceNamed("GodBeast", "AddBeastCost")))
       if (each == thing) {
-        const int may = std::max(1, p.Int("CanCallGodBeastNum"));
+        const int may = std::max(1, p.Get(prop::CanCallGodBeastNum));
         need.Takes(function, count * std::max(0, all - may));
         if (may < all && std::ranges::count_if(AllBeasts(p), &Dressed::IsFull) <= may) need.notYet = "beast_no_other";
       }
@@ -169,23 +170,23 @@ ANSWERS {
     const Dressed beast(p, wish.beast);
     if (!beast.self || beast.Helps()) return p.Error(NotPossibleNow);
     if (!beast.IsFull()) return p.Notice("beast_needs_all");
-    if (std::ranges::count_if(AllBeasts(p), &Dressed::Helps) >= p.Int("CanCallGodBeastNum"))
+    if (std::ranges::count_if(AllBeasts(p), &Dressed::Helps) >= p.Get(prop::CanCallGodBeastNum))
       return p.Notice("beast_no_room");
-    beast.self->Set("IsHelpFight", 1);
+    beast.self->Set(prop::IsHelpFight, 1);
     Grow(p);
   });
   On<SendBeastHome>([](Player& p, const SendBeastHome& wish) {
     const Dressed beast(p, wish.beast);
     if (!beast.Helps()) return p.Error(NotPossibleNow);
-    beast.self->Set("IsHelpFight", 0);
+    beast.self->Set(prop::IsHelpFight, 0);
     Grow(p);
   });
   On<LetMoreBeastsHelp>([](Player& p) {
-    const int now = p.Int("CanCallGodBeastNum");
+    const int now = p.Get(prop::CanCallGodBeastNum);
     if (now < 1 || now >= int(p.Bag(GreatBeasts).Items().size()) ||
         !Pay(p, AmountsOf(PriceNamed("GodBeast", "AddBeastCost"))))
       return p.Error(NotPossibleNow);
-    p.Set("CanCallGodBeastNum", now + 1);
+    p.Set(prop::CanCallGodBeastNum, now + 1);
   });
 
   On<DressBeast>([](Player& p, const DressBeast& wish) {
@@ -227,7 +228,7 @@ ANSWERS {
       beast.gear.slot[place] = p.Bag(WornByBeasts).FreeSlot();
       p.Bag(WornByBeasts).Put(piece);
     }
-    beast.self->Set("IsHelpFight", 1);
+    beast.self->Set(prop::IsHelpFight, 1);
     beast.Keep();
   });
 }

@@ -16,7 +16,7 @@ namespace sandbox {
 
 static constexpr int dragonsOpen = 27, dragonCrystal = 3100;  // a level; what turns into scales
 static void TellDragons(Player& p) {  // all of them are seen from the beginning
-  if (p.Int("Level") < dragonsOpen) return;
+  if (p.Get(prop::Level) < dragonsOpen) return;
   for (auto& [id, row] : ConfigManager::Get<DragonMainCfgLoader>()->GetData()) {
     if (Dragons::Has(p, id)) continue;
     const bool isFirst = Dragons::Of(p).Count() == 0;

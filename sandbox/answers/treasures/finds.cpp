@@ -26,9 +26,9 @@ ANSWERS {
     constexpr int outgrown = 84;  // from there on he is stronger than all beasts, and the strongest will do
     Ref<Scene> here = who.scene.Get();
     if (!p.client || !here || who.configId == 0) return;
-    if (who.Int("Level") + tooWeak < std::min(p.Int("Level"), outgrown)) return;
+    if (who.Get(prop::Level) + tooWeak < std::min(p.Get(prop::Level), outgrown)) return;
     std::vector<const Hoard*> fits;
-    for (const Hoard& hoard : hoards) if (p.Int("Level") >= hoard.level) fits.push_back(&hoard);
+    for (const Hoard& hoard : hoards) if (p.Get(prop::Level) >= hoard.level) fits.push_back(&hoard);
     auto home = std::ranges::find_if(fits, [&](const Hoard* hoard) { return hoard->home == here->row.id; });
     const double rate = home == fits.end() ? usual : atHome;
     if (home != fits.end()) fits = {*home};

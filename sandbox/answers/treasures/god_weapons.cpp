@@ -1,3 +1,4 @@
+#include "properties/god_weapons.h"
 #include "tables/god_weapons.h"
 
 #include "records/god_weapons.h"
@@ -16,7 +17,7 @@ namespace sandbox {
 static constexpr int weaponsOpen = 36;
 static Row<FantasySkillCfg> NamedWeapon(int id) { return ConfigManager::Get<FantasySkillCfgLoader>()->GetInfoById(id); }
 static void TellWeapons(Player& p) {  // all of them are seen from the beginning
-  if (p.Int("Level") < weaponsOpen) return;
+  if (p.Get(prop::Level) < weaponsOpen) return;
   for (auto& [id, row] : ConfigManager::Get<FantasySkillCfgLoader>()->GetData())
     if (!GodWeapons::Has(p, id)) GodWeapons::Of(p).Put({.weapon = id});
 }
@@ -64,7 +65,7 @@ ANSWERS {
       gains.Add(std::vector<int64_t>(own.property.begin(), own.property.end()));
       for (auto [level, skill] : row->LevelSkills())
         if (own.level >= level) know(skill);
-      if (p.Int("GodWeaponSkillID") == row->Skill) know(row->Skill);
+      if (p.Get(prop::GodWeaponSkillID) == row->Skill) know(row->Skill);
     }
   });
   On<WakeGodWeapon>([](Player& p, const WakeGodWeapon& wish) {
@@ -102,7 +103,7 @@ ANSWERS {
   On<UseGodWeaponSkill>([](Player& p, const UseGodWeaponSkill& wish) {
     for (const GodWeapons& own : GodWeapons::Of(p))
       if (auto row = own.open ? NamedWeapon(own.weapon) : nullptr; row && row->Skill == wish.skill) {
-        p.Set("GodWeaponSkillID", row->Skill);
+        p.Set(prop::GodWeaponSkillID, row->Skill);
         return Grow(p);
       }
     p.Error(NotPossibleNow);

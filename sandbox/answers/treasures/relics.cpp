@@ -1,3 +1,4 @@
+#include "properties/relics.h"
 #include "tables/relics.h"
 
 #include "records/relics.h"
@@ -58,7 +59,7 @@ ANSWERS {
       auto level = row ? ConfigManager::Get<GodThingsPropCfgLoader>()->GetConfig(row->FormulaID, relic.level) : nullptr;
       if (!level) continue;
       gains.Add(level->Props());
-      auto gives = p.Int("god_wear") == index + 1 && level->SkillLevel > 0
+      auto gives = p.Get(prop::god_wear) == index + 1 && level->SkillLevel > 0
           ? ConfigManager::Get<SkillUpdateCfgLoader>()->GetSkillUpdateCfg(level->SkillID, level->SkillLevel)
           : nullptr;
       if (gives) gains.Add(gives->SkillProperty1, gives->SkillValue1);
@@ -75,23 +76,23 @@ ANSWERS {
       if (grows && !relic.active) need.notYet = "relic_still_sleeps";
     }
   });
-  When(LevelReached, [](Player& p, int level) { if (level == relicsOpen) p.Set("god_count", turns); });
-  When(NewDay, [](Player& p) { if (p.Int("Level") >= relicsOpen) p.Set("god_count", turns); });
+  When(LevelReached, [](Player& p, int level) { if (level == relicsOpen) p.Set(prop::god_count, turns); });
+  When(NewDay, [](Player& p) { if (p.Get(prop::Level) >= relicsOpen) p.Set(prop::god_count, turns); });
 
   On<StopRelicWheel>([](Player& p, const StopRelicWheel& wish) {
     enum { Waking = 1, Growing };
     const bool isAwake = Relics::Of(p).Count() > 0;
     const int value = ConfigManager::Get<GodThingsWheelCfgLoader>()->ValueAt(isAwake ? Growing : Waking, wish.angle);
-    if (p.Int("god_count") < 1 || value < 1 || (!isAwake && p.Int("god_initexp") >= 100))
+    if (p.Get(prop::god_count) < 1 || value < 1 || (!isAwake && p.Get(prop::god_initexp) >= 100))
       return p.Error(NotPossibleNow);
-    p.Add("god_count", -1);
+    p.Add(prop::god_count, -1);
     p.Notice(isAwake ? "relic_learns" : "relic_stirs", {std::to_string(value)});
     if (isAwake) RelicLearns(p, 0, value);
-    else p.Set("god_initexp", std::min(100, p.Int("god_initexp") + value));
+    else p.Set(prop::god_initexp, std::min(100, p.Get(prop::god_initexp) + value));
   });
   On<WakeFirstRelic>([](Player& p) {
-    if (Relics::Of(p).Count() > 0 || p.Int("god_initexp") < least) return p.Error(NotPossibleNow);
-    Wake(p, p.Int("god_initexp") - least);  // patience pays
+    if (Relics::Of(p).Count() > 0 || p.Get(prop::god_initexp) < least) return p.Error(NotPossibleNow);
+    Wake(p, p.Get(prop::god_initexp) - least);  // patience pays
   });
   Word("relic: the first one wakes", [](Player& p, Args) { if (Relics::Of(p).Count() == 0) Wake(p, 0); });
   On<RaiseRelic>([](Player& p, const RaiseRelic& wish) {
@@ -113,7 +114,7 @@ ANSWERS {
   });
   On<WearRelic>([](Player& p, const WearRelic& wish) {
     if (wish.relic < 1 || !Relics::Of(p)[wish.relic - 1].active) return p.Error(NotPossibleNow);
-    p.Set("god_wear", wish.relic);
+    p.Set(prop::god_wear, wish.relic);
     Grow(p);
   });
 }

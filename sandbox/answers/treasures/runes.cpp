@@ -21,7 +21,7 @@ static Amounts RuneWorth(const Item& thing) {
   auto rune = RuneOf(thing);
   if (!rune || rune->DecomposeCapitalType < 1) return {};
   return {{CapitalType(rune->DecomposeCapitalType),
-      thing.Int("UpgradeCoin") + int64_t(rune->DecomposeValue) * std::max(1, thing.Amount())}};
+      thing.Get(prop::UpgradeCoin) + int64_t(rune->DecomposeValue) * std::max(1, thing.Amount())}};
 }
 
 int OpenRunePlaces(Player& p) {
@@ -41,7 +41,7 @@ ANSWERS {
     constexpr int stamped = 2100;
     auto rune = RuneOf(thing);
     if (!rune || rune->Type != stamped || AddedProperties::Of(thing).Count() > 0) return;
-    thing.Set("Level", std::max(1, rune->Level));
+    thing.Set(prop::Level, std::max(1, rune->Level));
     SetGains(thing, Unpack({rune->AddProp0, rune->AddProp1, rune->AddProp2, rune->AddProp3}));
   });
   On<RaiseRune>([](Player& p, const RaiseRune& wish) {

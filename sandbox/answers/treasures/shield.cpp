@@ -1,3 +1,4 @@
+#include "properties/shield.h"
 #include "tables/shield.h"
 
 #include "records/shield.h"
@@ -20,7 +21,7 @@ static constexpr int shieldPart = 3500;  // things that turn into lore
 
 // What its next level takes; 0: there is none.
 static int NeedForLevel(Player& p) {
-  const int level = p.Int("ShieldLevel");
+  const int level = p.Get(prop::ShieldLevel);
   auto levels = ConfigManager::Get<ShieldLevelCfgLoader>();
   auto row = levels->GetCfg(level);
   return row && levels->GetCfg(level + 1) ? row->NeedAt(level) : 0;
@@ -28,25 +29,25 @@ static int NeedForLevel(Player& p) {
 // And its next rank.
 static int NeedForRank(Player& p) {
   auto ranks = ConfigManager::Get<ShieldRankCfgLoader>();
-  auto row = ranks->GetCfg(p.Int("ShieldRank"));
-  return row && ranks->GetNextCfg(p.Int("ShieldRank")) ? row->Exp : 0;
+  auto row = ranks->GetCfg(p.Get(prop::ShieldRank));
+  return row && ranks->GetNextCfg(p.Get(prop::ShieldRank)) ? row->Exp : 0;
 }
 
 ANSWERS {
   constexpr int onTab = 17007, function = 36;
   LightFor(onTab, function, [](Player& p) {
     Parts ways;
-    if (const int need = NeedForLevel(p); need > 0 && p.Int("ShieldExp") >= need) ways.push_back(1);
-    if (const int need = NeedForRank(p); need > 0 && p.Int("ShieldRankExp") >= need) ways.push_back(2);
+    if (const int need = NeedForLevel(p); need > 0 && p.Get(prop::ShieldExp) >= need) ways.push_back(1);
+    if (const int need = NeedForRank(p); need > 0 && p.Get(prop::ShieldRankExp) >= need) ways.push_back(2);
     return ways;
   });
   When(Growing, [](Player& p, Gains& gains) {
-    if (p.Int("Level") < shieldOpens) return;
+    if (p.Get(prop::Level) < shieldOpens) return;
     constexpr float whole = 10'000;
-    auto level = ConfigManager::Get<ShieldLevelCfgLoader>()->GetCfg(p.Int("ShieldLevel"));
-    auto rank = ConfigManager::Get<ShieldRankCfgLoader>()->GetCfg(p.Int("ShieldRank"));
+    auto level = ConfigManager::Get<ShieldLevelCfgLoader>()->GetCfg(p.Get(prop::ShieldLevel));
+    auto rank = ConfigManager::Get<ShieldRankCfgLoader>()->GetCfg(p.Get(prop::ShieldRank));
     if (!level || !rank) return;
-    gains.Add("DefMul", std::round(level->DefRate * (1 + rank->ShiledAdd) * whole));
+    gains.Add(prop::DefMul, std::round(level->DefRate * (1 + rank->ShiledAdd) * whole));
     gains.Add(rank->props);
     for (const ShieldSkills& known : ShieldSkills::Of(p)) {
       auto levels = ConfigManager::Get<ShieldSkillCfgLoader>()->GetSkillListByPos(known.position);
@@ -68,19 +69,19 @@ ANSWERS {
   });
   When(LevelReached, [](Player& p, int level) { if (level == shieldOpens) Grow(p); });
   When(BroughtDown, [](Player& p, SceneObject&, double) {
-    if (p.Int("Level") >= shieldOpens) p.Add("ShieldExp", 1);
+    if (p.Get(prop::Level) >= shieldOpens) p.Add(prop::ShieldExp, 1);
   });
 
   On<RaiseShield>([](Player& p) {
     const int need = NeedForLevel(p);
-    if (need < 1 || p.Int("ShieldExp") < need) return p.Error(NotPossibleNow);
-    p.Set({{"ShieldLevel", p.Int("ShieldLevel") + 1}, {"ShieldExp", p.Int("ShieldExp") - need}});
+    if (need < 1 || p.Get(prop::ShieldExp) < need) return p.Error(NotPossibleNow);
+    p.Set({{"ShieldLevel", p.Get(prop::ShieldLevel) + 1}, {"ShieldExp", p.Get(prop::ShieldExp) - need}});
     Grow(p);
   });
   On<RaiseShieldRank>([](Player& p) {
     const int need = NeedForRank(p);
-    if (need < 1 || p.Int("ShieldRankExp") < need) return p.Error(NotPossibleNow);
-    p.Set({{"ShieldRank", p.Int("ShieldRank") + 1}, {"ShieldRankExp", p.Int("ShieldRankExp") - need}});
+    if (need < 1 || p.Get(prop::ShieldRankExp) < need) return p.Error(NotPossibleNow);
+    p.Set({{"ShieldRank", p.Get(prop::ShieldRank) + 1}, {"ShieldRankExp", p.Get(prop::ShieldRankExp) - need}});
     Grow(p);
   });
   On<ResolveShieldParts>([](Player& p, const ResolveShieldParts& wish) {
@@ -91,7 +92,7 @@ ANSWERS {
     const int level = ShieldSkills::Find(p, wish.position)->level;
     if (!levels || level + 1 >= int(levels->size())) return p.Error(NotPossibleNow);
     const ShieldSkillCfg& row = (*levels)[size_t(level)];
-    if (p.Int("ShieldRank") < ShieldSkillCfgLoader::RankFor(*levels, level) ||
+    if (p.Get(prop::ShieldRank) < ShieldSkillCfgLoader::RankFor(*levels, level) ||
         !Pay(p, {{row.ActiveItemID, row.ActiveItemNum}}))
       return p.Error(NotPossibleNow);
     ShieldSkills::Of(p).Put({.position = wish.position, .level = level + 1});

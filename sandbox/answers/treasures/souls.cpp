@@ -1,3 +1,4 @@
+#include "properties/souls.h"
 #include "tables/named.h"
 #include "tables/souls.h"
 
@@ -25,7 +26,7 @@ static Amounts SoulWorth(const Item& thing) {
   auto soul = SoulOf(thing);
   if (!soul || soul->DecomposeCapitalType < 1) return {};
   Amounts worth{{CapitalType(soul->DecomposeCapitalType), int64_t(soul->DecomposeValue) * std::max(1, thing.Amount())}};
-  if (const int invested = thing.Int("UpgradeCoin")) worth.emplace_back(-soul->UpCapitalType, invested);
+  if (const int invested = thing.Get(prop::UpgradeCoin)) worth.emplace_back(-soul->UpCapitalType, invested);
   return worth;
 }
 
@@ -36,9 +37,9 @@ static int64_t Needs(const SoulMainCfg& soul, int level) {
 static void CountExperience(Item& thing) {  // of one that was raised before it counted
   auto soul = SoulOf(thing);
   int64_t experience = 0;
-  for (int level = soul ? std::max(1, soul->Level) + 1 : 1; soul && level <= thing.Int("Level"); ++level)
+  for (int level = soul ? std::max(1, soul->Level) + 1 : 1; soul && level <= thing.Get(prop::Level); ++level)
     experience += Needs(*soul, level);
-  if (thing.Long("Exp") < experience) thing.Set("Exp", experience);
+  if (thing.Get(prop::Exp) < experience) thing.Set(prop::Exp, experience);
 }
 Ref<Item> JoinSoul(Player& p, int id, int64_t experience, int money) {
   View& bag = p.Bag(SoulBag).FreeSlot() ? p.Bag(SoulBag) : p.Bag(LeftOver);
@@ -48,7 +49,7 @@ Ref<Item> JoinSoul(Player& p, int id, int64_t experience, int money) {
   if (bag.id == LeftOver) TellWaiting(p, id);
   auto soul = SoulOf(*made);
   auto more = soul ? ConfigManager::Get<SoulAttributeFormulaCfgLoader>()->GetConfig(soul->FormulaID) : nullptr;
-  for (int level = made->Int("Level") + 1; more && level <= soul->MaxLevel; ++level) {
+  for (int level = made->Get(prop::Level) + 1; more && level <= soul->MaxLevel; ++level) {
     const int64_t needs = Needs(*soul, level);
     if (needs < 1 || experience < needs) break;
     experience -= needs;
@@ -68,12 +69,12 @@ static bool CouldWear(Player& p, const SoulMainCfg& soul, const Item* itself) {
 // As many as all recipes use up stay for them.
 static bool IsForRecipe(Player& p, const SoulMainCfg& soul, const Item* itself) {
   int lacking = 0;
-  for (const UseInRecipe& use : UsesInRecipes(soul.ID, p.Int("Level"), p.Int("Prof"))) lacking += use.UsesUp();
+  for (const UseInRecipe& use : UsesInRecipes(soul.ID, p.Get(prop::Level), p.Get(prop::Prof))) lacking += use.UsesUp();
   for (auto& [slot, other] : p.Bag(SoulBag).Items()) lacking -= other.get() != itself && other->configId == soul.ID;
   return lacking > 0;
 }
 static bool PartsByItself(Player& p, const SoulMainCfg& soul, const Item* itself = nullptr) {
-  return p.Int("AutoResolveSoul") && soul.AddProp1 == 0 && soul.Color <= p.Int("AutoResolveSoulMaxColor") &&
+  return p.Get(prop::AutoResolveSoul) && soul.AddProp1 == 0 && soul.Color <= p.Get(prop::AutoResolveSoulMaxColor) &&
       !CouldWear(p, soul, itself) && !IsForRecipe(p, soul, itself);
 }
 
@@ -83,21 +84,21 @@ ANSWERS {
   When(Growing, [](Player& p, Gains& gains) {
     for (auto& [place, soul] : p.Bag(SoulBox).Items()) gains.Add(GainsOf(*soul));
     auto row = ConfigManager::Get<PropspiritCfgLoader>()->GetCfg();
-    if (const int level = p.Int("spipro_lvl"); row && level > 0)
+    if (const int level = p.Get(prop::spipro_lvl); row && level > 0)
       for (auto [property, amount] :
           {std::pair(row->PropName1, &row->Prop1), {row->PropName2, &row->Prop2}, {row->PropName3, &row->Prop3}})
         gains.Add(std::vector<PropInfo>{
             {property, std::rint(FormulaParserManager::CalcFormula({{"Level", float(level)}}, *amount))}});
   });
-  When(NewRole, [](Player& p) { p.Set("AutoResolveSoulMaxColor", 2); });
+  When(NewRole, [](Player& p) { p.Set(prop::AutoResolveSoulMaxColor, 2); });
   When(SceneEntered, [](Player& p) {
-    if (p.Int("AutoResolveSoulMaxColor") < 1) p.Set("AutoResolveSoulMaxColor", 2);
+    if (p.Get(prop::AutoResolveSoulMaxColor) < 1) p.Set(prop::AutoResolveSoulMaxColor, 2);
     for (int view : {SoulBox, SoulBag}) for (auto& [slot, soul] : p.Bag(view).Items()) CountExperience(*soul);
   });
   When(ThingMade, [](Player& p, Item& thing) {
     auto soul = SoulOf(thing);
     if (!soul || AddedProperties::Of(thing).Count() > 0) return;
-    if (soul->Type != Named::Powder) thing.Set("Level", std::max(1, soul->Level));
+    if (soul->Type != Named::Powder) thing.Set(prop::Level, std::max(1, soul->Level));
     SetGains(thing, Unpack({soul->AddProp0, soul->AddProp1, soul->AddProp2, soul->AddProp3}));
     const auto isNew = [](const Item& it) { return it.view && (it.view->id == SoulBag || it.view->id == LeftOver); };
     if (PartsByItself(p, *soul, &thing) && isNew(thing))  // as soon as it lies there, or beside a full bag
@@ -123,9 +124,9 @@ ANSWERS {
   On<ResolveSouls>([](Player& p, const ResolveSouls& wish) {
     if (!ResolveAll(p, SoulBag, wish.things, SoulWorth)) p.Error(NotPossibleNow);
   });
-  On<SwitchSoulResolving>([](Player& p) { p.Set("AutoResolveSoul", !p.Int("AutoResolveSoul")); });
+  On<SwitchSoulResolving>([](Player& p) { p.Set(prop::AutoResolveSoul, !p.Get(prop::AutoResolveSoul)); });
   On<ResolveSoulsUpTo>([](Player& p, const ResolveSoulsUpTo& wish) {
-    if (wish.color >= 1 && wish.color <= 4) p.Set("AutoResolveSoulMaxColor", wish.color);
+    if (wish.color >= 1 && wish.color <= 4) p.Set(prop::AutoResolveSoulMaxColor, wish.color);
   });
   On<RaiseSoul>([](Player& p, const RaiseSoul& wish) {
     Ref<Item> worn = wish.bag == SoulBox ? p.Bag(SoulBox).At(wish.soul) : nullptr;
@@ -139,10 +140,10 @@ ANSWERS {
   });
   On<TrainSpirit>([](Player& p) {
     auto row = ConfigManager::Get<PropspiritCfgLoader>()->GetCfg();
-    const int level = p.Int("spipro_lvl");
+    const int level = p.Get(prop::spipro_lvl);
     const int cost = row ? int(std::lrint(FormulaParserManager::CalcFormula({{"Level", float(level)}}, row->Exp))) : 0;
     if (cost < 1 || !Pay(p, {{BattleBreath, cost}})) return p.Error(NotPossibleNow);
-    p.Set("spipro_lvl", level + 1);
+    p.Set(prop::spipro_lvl, level + 1);
     Grow(p);
   });
 }

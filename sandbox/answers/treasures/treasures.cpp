@@ -14,23 +14,23 @@ static int At(const std::string& formula, int level) {
 }
 
 void Lift(Item& treasure, std::span<const std::string> more) {
-  const int level = treasure.Int("Level") + 1;
+  const int level = treasure.Get(prop::Level) + 1;
   std::vector<PropInfo> gains = GainsOf(treasure);
   for (size_t i = 0; i < gains.size() && i < more.size(); ++i) gains[i].propValue += float(At(more[i], level));
   SetGains(treasure, gains);
-  treasure.Set("Level", level);
+  treasure.Set(prop::Level, level);
 }
 
 bool CanRaise(Player& p, const Item& treasure, int highest, int currency, const std::string& cost) {
-  const int level = treasure.Int("Level"), price = At(cost, level);
+  const int level = treasure.Get(prop::Level), price = At(cost, level);
   return level < highest && price > 0 && CanPay(p, {{CapitalType(currency), price}});
 }
 bool Raise(
     Player& p, Item& treasure, int highest, int currency, const std::string& cost, std::span<const std::string> more) {
-  const int price = At(cost, treasure.Int("Level"));
+  const int price = At(cost, treasure.Get(prop::Level));
   if (!CanRaise(p, treasure, highest, currency, cost) || !Pay(p, {{CapitalType(currency), price}})) return false;
   Lift(treasure, more);
-  treasure.Add("UpgradeCoin", price);
+  treasure.Add(prop::UpgradeCoin, price);
   return true;
 }
 

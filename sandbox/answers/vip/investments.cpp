@@ -1,3 +1,4 @@
+#include "properties/vip.h"
 #include "records/vip.h"
 #include "sandbox/answers/answers.h"
 #include "sandbox/answers/talk/letters.h"
@@ -44,7 +45,7 @@ static void PayMonthGold(Player& p, int day) {
   if (row && Claim<MonthGold>(p, day)) Give(p, {{Gold, row->Card_reward}});
 }
 static void PayVipGold(Player& p, int day) {
-  auto row = ConfigManager::Get<InvestCfgLoader>()->GetConfig(day + (p.Int("VIPGoldCycle") - 1) * week);
+  auto row = ConfigManager::Get<InvestCfgLoader>()->GetConfig(day + (p.Get(prop::VIPGoldCycle) - 1) * week);
   if (row && Claim<VipGold>(p, day))
     for (const VIPInvestAward& award : row->VipAwards) Give(p, {{award.rewardID, award.rewardNum}});
 }
@@ -60,18 +61,18 @@ ANSWERS {
     TakeAll<MonthGold>(p, PayMonthGold);
     Begin<MonthGold>(p, 0, BuyMonthGold::days);
     Gets(p, "gold for a month");
-    p.Set("MonthGoldDate", p.world.LocalDate());
+    p.Set(prop::MonthGoldDate, p.world.LocalDate());
   });
   On<TakeMonthGold>([](Player& p, const TakeMonthGold& wish) { PayMonthGold(p, wish.day); });
   On<BuyVipGold>([](Player& p) {
-    const bool mayBuy = p.Int("VIPLevel") >= BuyVipGold::fromLevel && DaysSince(p, "VIPGoldDate") >= BuyVipGold::days;
+    const bool mayBuy = p.Get(prop::VIPLevel) >= BuyVipGold::fromLevel && DaysSince(p, "VIPGoldDate") >= BuyVipGold::days;
     if (!mayBuy || !Pay(p, {{Gold, BuyVipGold::price}}))
       return p.Error(NotPossibleNow);
     TakeAll<VipGold>(p, PayVipGold);
     Begin<VipGold>(p, 1, week);
     Gets(p, "gold for weeks");
-    p.Set("VIPGoldCycle", 1);
-    p.Set("VIPGoldDate", p.world.LocalDate());
+    p.Set(prop::VIPGoldCycle, 1);
+    p.Set(prop::VIPGoldDate, p.world.LocalDate());
   });
   On<TakeVipGold>([](Player& p, const TakeVipGold& wish) { PayVipGold(p, wish.day); });
   When(ClockSetBack, [](Player& p) { NotLater(p, {"MonthGoldDate", "VIPGoldDate"}); });
@@ -82,9 +83,9 @@ ANSWERS {
     if (day >= BuyVipGold::days) return SendEarned(p, "savings_over", [&] { TakeAll<VipGold>(p, PayVipGold); });
     // whoever has bought them just before midnight has seen no day yet
     if (day == 1) SendEarned(p, "savings_over", [&] { TakeAll<VipGold>(p, PayVipGold); }, "letter_earned_yesterday");
-    if (const int cycle = day / week + 1; cycle != p.Int("VIPGoldCycle")) {
+    if (const int cycle = day / week + 1; cycle != p.Get(prop::VIPGoldCycle)) {
       Begin<VipGold>(p, 1, week);
-      p.Set("VIPGoldCycle", cycle);
+      p.Set(prop::VIPGoldCycle, cycle);
     }
     Next<VipGold>(p, day % week + 1);
   });

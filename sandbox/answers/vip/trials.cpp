@@ -16,12 +16,12 @@ constexpr TrialCard cards[] = {{"FirstGiveVipCard", 600}, {"GiveVipCard", 2400},
 
 void BringCards(Player& p) {
   const int64_t midnight = p.world.StartOfToday() / 1000;
-  p.Set("ZeroTimeRefresh", midnight);
+  p.Set(prop::ZeroTimeRefresh, midnight);
   for (const TrialCard& card : cards) {
     if (p.Int(card.state) != Waits) continue;
-    const int64_t ready = card.after > 0 ? p.Long("FirstLoginTime") / 1000 + card.after : midnight,
+    const int64_t ready = card.after > 0 ? p.Get(prop::FirstLoginTime) / 1000 + card.after : midnight,
                   now = p.world.Now() / 1000;
-    const bool isDue = card.after > 0 ? ready <= now : p.Long("FirstLoginTime") / 1000 < midnight;
+    const bool isDue = card.after > 0 ? ready <= now : p.Get(prop::FirstLoginTime) / 1000 < midnight;
     if (isDue) p.Set(card.state, Ready);
     else if (card.after > 0)
       p.world.After(double(ready - now), {&p, [&p, state = card.state] {
@@ -34,12 +34,12 @@ void BringCards(Player& p) {
 void EndTrial(Player& p) {
   VipTrial& trial = p.State<VipTrial>();
   if (!trial.isOn) return;
-  if (const int64_t left = p.Long("VIPProbationTime") - p.world.Now(); left > 0)
+  if (const int64_t left = p.Get(prop::VIPProbationTime) - p.world.Now(); left > 0)
     return p.world.After(double(left) / 1000 + 1, {&p, [&p] { EndTrial(p); }});
   trial.isOn = false;
   if (IsVip(p)) return;
   GivesAway(p);
-  p.Set("VIPLevel", trial.levelBefore);
+  p.Set(prop::VIPLevel, trial.levelBefore);
   LengthenVip(p, 0, 0);
 }
 
@@ -53,18 +53,18 @@ void BeginTrial(Player& p, const BeginVipTrial& wish) {
   VipTrial& trial = p.State<VipTrial>();
   p.Set(cards[level - 1].state, Taken);
   const bool hasPaid = IsVip(p) && !trial.isOn;
-  if (!hasPaid && !std::exchange(trial.isOn, true)) trial.levelBefore = p.Int("VIPLevel");
+  if (!hasPaid && !std::exchange(trial.isOn, true)) trial.levelBefore = p.Get(prop::VIPLevel);
   LengthenVip(p, level, hour / 86400);
   if (hasPaid) return;
-  const double left = std::max(0.0, double(p.Long("VIPProbationTime") - p.world.Now()) / 1000) + hour;
-  p.Set("VIPProbationTime", p.world.Now() + int64_t(left * 1000));
+  const double left = std::max(0.0, double(p.Get(prop::VIPProbationTime) - p.world.Now()) / 1000) + hour;
+  p.Set(prop::VIPProbationTime, p.world.Now() + int64_t(left * 1000));
   EndTrial(p);
 }
 }  // namespace
 
 ANSWERS {
   On<BeginVipTrial>(BeginTrial);
-  When(NewRole, [](Player& p) { p.Set("FirstLoginTime", p.world.Now()); });
+  When(NewRole, [](Player& p) { p.Set(prop::FirstLoginTime, p.world.Now()); });
   When(SceneEntered, [](Player& p) {
     EndTrial(p);
     BringCards(p);

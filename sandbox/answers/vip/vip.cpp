@@ -13,9 +13,9 @@ namespace sandbox {
 // A player's VIP level: how long it is valid, what it lets him do, and how it grows and falls day by day.
 
 bool IsVip(const Player& p, int level) {
-  return p.Int("VIPLevel") >= level && p.Real("VIPEndDate") > p.world.LocalDate();
+  return p.Get(prop::VIPLevel) >= level && p.Real(prop::VIPEndDate) > p.world.LocalDate();
 }
-static int LevelNow(const Player& p) { return IsVip(p) ? p.Int("VIPLevel") : 0; }
+static int LevelNow(const Player& p) { return IsVip(p) ? p.Get(prop::VIPLevel) : 0; }
 
 int AllowedByVip(Player& p, ActionType what) { return VipLimits::Find(p, int(what))->most; }
 
@@ -29,8 +29,8 @@ struct VipBefore {
 };
 static void RiseAgain(Player& p) {
   VipBefore& before = p.State<VipBefore>();
-  if (before.end != p.Real("VIPEndDate") || before.end <= p.world.LocalDate()) return;
-  p.Set({{"VIPLevel", std::max(p.Int("VIPLevel"), before.level)}, {"VIPExp", before.exp}});
+  if (before.end != p.Real(prop::VIPEndDate) || before.end <= p.world.LocalDate()) return;
+  p.Set({{"VIPLevel", std::max(p.Get(prop::VIPLevel), before.level)}, {"VIPExp", before.exp}});
   before = {};
 }
 static int64_t MomentOf(const World& w, double date) {
@@ -39,7 +39,7 @@ static int64_t MomentOf(const World& w, double date) {
 static void Allow(Player& p) {
   RiseAgain(p);
   const int level = LevelNow(p);
-  if (level > 0) LookAgain(p, MomentOf(p.world, p.Real("VIPEndDate")) + 1000, Allow);
+  if (level > 0) LookAgain(p, MomentOf(p.world, p.Real(prop::VIPEndDate)) + 1000, Allow);
   for (const VipPrivilegeCfg& privilege : ConfigManager::Get<VipCfgLoader>()->GetAllPrivileges()) {
     if (privilege.ID == 0 || NameOf(ActionType(privilege.ID)).empty()) continue;
     auto value = privilege.Privileges.find(level);
@@ -58,7 +58,7 @@ static void Strengthen(Player& p, Gains& gains) {
   for (const VipPrivilegeCfg& privilege : ConfigManager::Get<VipCfgLoader>()->GetAllPrivileges()) {
     if (privilege.ID != 0 || !privilege.Privileges.contains(level)) continue;
     const int power = GameItemUtil::GetFightPowerByPropList(std::vector<PropInfo>{{NumberOf("Atk"), each}});
-    if (power > 0) gains.Add("Atk", each * float(ParseInt(privilege.Privileges.at(level))) / float(power));
+    if (power > 0) gains.Add(prop::Atk, each * float(ParseInt(privilege.Privileges.at(level))) / float(power));
   }
 }
 
@@ -66,14 +66,14 @@ static void Strengthen(Player& p, Gains& gains) {
 static void PassDay(Player& p, int64_t day) {  // since 1970
   constexpr int first = 25569;
   auto levels = ConfigManager::Get<VipCfgLoader>();
-  int level = p.Int("VIPLevel");
+  int level = p.Get(prop::VIPLevel);
   auto row = levels->GetLevelInfo(level);
   if (!row) return;
-  const bool isVip = level > 0 && p.Real("VIPEndDate") > double(day + first);
-  if (VipBefore& before = p.State<VipBefore>(); !isVip && level > 0 && before.end != p.Real("VIPEndDate"))
-    before = {.end = p.Real("VIPEndDate"), .level = level, .exp = p.Int("VIPExp")};
+  const bool isVip = level > 0 && p.Real(prop::VIPEndDate) > double(day + first);
+  if (VipBefore& before = p.State<VipBefore>(); !isVip && level > 0 && before.end != p.Real(prop::VIPEndDate))
+    before = {.end = p.Real(prop::VIPEndDate), .level = level, .exp = p.Get(prop::VIPExp)};
   if (!isVip) GivesAway(p);
-  int has = p.Int("VIPExp") + (isVip ? row->Grow : -row->Deduction);
+  int has = p.Get(prop::VIPExp) + (isVip ? row->Grow : -row->Deduction);
   while (has >= row->EXP && levels->GetLevelInfo(level + 1)) {
     has -= row->EXP;
     row = levels->GetLevelInfo(++level);
@@ -91,7 +91,7 @@ static void ShowGifts(Player& p) {
 }
 void LengthenVip(Player& p, int level, double days) {
   const double now = p.world.LocalDate();
-  p.Set({{"VIPLevel", std::max(p.Int("VIPLevel"), level)}, {"VIPEndDate", std::max(now, p.Real("VIPEndDate")) + days}});
+  p.Set({{"VIPLevel", std::max(p.Get(prop::VIPLevel), level)}, {"VIPEndDate", std::max(now, p.Real(prop::VIPEndDate)) + days}});
   Allow(p);
 }
 
@@ -100,16 +100,16 @@ static void BuyCard(Player& p, const BuyVipCard& wish) {
   constexpr Card cards[] = {{4, 30}, {5, 90}, {6, 365}};
   auto price = ConfigManager::Get<VipCfgLoader>()->GetCardInfo(wish.card);
   if (!price || wish.card < 1 || wish.card > 3 || !Pay(p, {{Gold, price->Vipspend}})) return p.Error(NotPossibleNow);
-  p.Set("VIPProbationTime", int64_t(0));
+  p.Set(prop::VIPProbationTime, int64_t(0));
   p.State<VipTrial>().isOn = false;
   Gets(p, "days as a VIP");
   LengthenVip(p, cards[wish.card - 1].level, cards[wish.card - 1].days);
-  p.Notice("vip_days", {p.Int("VIPLevel"), int(std::round(p.Real("VIPEndDate") - p.world.LocalDate()))});
+  p.Notice("vip_days", {p.Get(prop::VIPLevel), int(std::round(p.Real(prop::VIPEndDate) - p.world.LocalDate()))});
 }
 static void BuyGift(Player& p, const BuyVipGift& wish) {
   auto gift = ConfigManager::Get<VipGiftCfgLoader>()->GetConfig(wish.vipLevel);
   const int row = VipGiftsBought::Of(p).IndexOf(wish.vipLevel);
-  if (!gift || row < 0 || VipGiftsBought::Of(p)[row].bought > 0 || p.Int("VIPLevel") < wish.vipLevel)
+  if (!gift || row < 0 || VipGiftsBought::Of(p)[row].bought > 0 || p.Get(prop::VIPLevel) < wish.vipLevel)
     return p.Error(NotPossibleNow);
   const Amounts things = gift->OnceGiftItems;
   if (!PayFor(p, things, {{Gold, gift->PriceBuy}})) return;
@@ -119,7 +119,7 @@ static void BuyGift(Player& p, const BuyVipGift& wish) {
 static void TakeGift(Player& p, const TakeDailyVipGift& wish) {
   auto gift = ConfigManager::Get<VipGiftCfgLoader>()->GetConfig(wish.vipLevel);
   const int row = VipGiftsTaken::Of(p).IndexOf(wish.vipLevel);
-  if (!gift || row < 0 || VipGiftsTaken::Of(p)[row].taken > 0 || p.Int("VIPLevel") != wish.vipLevel)
+  if (!gift || row < 0 || VipGiftsTaken::Of(p)[row].taken > 0 || p.Get(prop::VIPLevel) != wish.vipLevel)
     return p.Error(NotPossibleNow);
   VipGiftsTaken::Of(p).Set(row, &VipGiftsTaken::taken, 1);
   Give(p, gift->DayGiftItems);
@@ -130,7 +130,7 @@ static void BuyEntry(Player& p, const BuyVipEntry& wish) {
   ++limit.done;
   VipLimits::Of(p).Put(limit);
   // the others are counted by what was bought
-  if (ActionType(wish.kind) == ActionType::VIP_TYPE_CLONE_GENIE) p.Add("StageTempleCount", 1);
+  if (ActionType(wish.kind) == ActionType::VIP_TYPE_CLONE_GENIE) p.Add(prop::StageTempleCount, 1);
 }
 
 ANSWERS {

@@ -34,12 +34,6 @@ Row<DragonPropCfg> DragonPropLoader::GetConfig(int dragon, int level) const {
   return nullptr;
 }
 
-int64_t DragonPropLoader::CostFrom(int dragon, int level) const {
-  int64_t cost = 0;
-  for (level = std::max(1, level); auto step = GetConfig(dragon, level); ++level) cost += step->Cost();
-  return cost;
-}
-
 std::vector<std::pair<int, int>> DragonGains(const DragonMainCfg& dragon, int level) {
   std::vector<std::pair<int, int>> sums;
   auto add = [&](const std::vector<int64_t>& gains) {

@@ -39,7 +39,6 @@ struct DragonPropCfg {  // the step from a level to the next one; the highest ha
 class DragonPropLoader : public GroupsOf<DragonPropCfg, "dragon_prop_cfg"> {
  public:
   Row<DragonPropCfg> GetConfig(int dragon, int level) const;
-  int64_t CostFrom(int dragon, int level) const;  // of all that is before it; one that sleeps has them all
 };
 
 // What a dragon gives at a level, by property, in the order in which the tables name them.

@@ -47,14 +47,6 @@ HorcruxUnlock::HorcruxUnlock(const HorcruxCfg& vessel) {
   count = ParseInt(parts[2]);
 }
 
-int64_t HorcruxCostFrom(const HorcruxCfg& vessel, int level, int currency) {
-  auto levels = ConfigManager::Get<HorcruxPropCfgLoader>()->GetConfig(vessel.PropID);
-  int64_t cost = 0;
-  if (levels && levels->CapitalType == currency)
-    for (level = std::max(1, level); level < vessel.MaxLevel; ++level) cost += levels->Cost(level);
-  return cost;
-}
-
 std::vector<PropInfo> HorcruxGains(const HorcruxCfg& vessel, int level, const std::array<int32_t, 4>& writing) {
   auto row = ConfigManager::Get<HorcruxPropCfgLoader>()->GetConfig(vessel.PropID);
   if (!row || level < 1) return {};

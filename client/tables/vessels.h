@@ -49,8 +49,6 @@ struct HorcruxPropCfg {  // formulas with "HorLevel"
   int Cost(int level) const;
 };
 using HorcruxPropCfgLoader = LoaderOf<HorcruxPropCfg, "horcrux_prop_cfg", &HorcruxPropCfg::PorpID>;
-// What a vessel takes of a currency from that level on; one that sleeps has all levels before it.
-int64_t HorcruxCostFrom(const HorcruxCfg& vessel, int level, int currency);
 
 // What wakes a vessel: another one that has come so far, or so many of a thing.
 struct HorcruxUnlock {

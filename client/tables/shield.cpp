@@ -14,11 +14,6 @@ Row<ShieldLevelCfg> ShieldLevelCfgLoader::GetCfg(int level) const {
   for (auto& [at, row] : GetData()) if (at >= level) return &row;
   return nullptr;
 }
-int64_t ShieldRankCfgLoader::LoreMissing(int rank, int64_t lore) const {
-  int64_t missing = -lore;
-  for (; GetNextCfg(rank); ++rank) missing += GetCfg(rank)->Exp;
-  return std::max<int64_t>(0, missing);
-}
 void ShieldRankCfg::Init() {
   for (std::string_view property : SplitList(Prop, ',')) props.push_back(ParseLong(property));
 }

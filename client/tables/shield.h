@@ -30,7 +30,6 @@ class ShieldRankCfgLoader : public LoaderOf<ShieldRankCfg, "shield_rank_cfg", &S
  public:
   Row<ShieldRankCfg> GetCfg(int rank) const { return GetConfig(rank); }
   Row<ShieldRankCfg> GetNextCfg(int rank) const { return GetConfig(rank + 1); }
-  int64_t LoreMissing(int rank, int64_t lore) const;  // until it has its last one
 };
 
 // A skill by its place: a row before anything is learned, then one for each level.

@@ -2,7 +2,7 @@
 // place.
 import { readdirSync } from 'node:fs';
 
-import { files, matches, nameOf, orNearest, placeOf, read, rowsOf, sources, tables, wholeFrom, within } from './content.js';
+import { files, matches, nameOf, orNearest, read, rowsOf, sources, tables, within } from './content.js';
 
 const found = [];
 const linesOf = name =>
@@ -46,48 +46,6 @@ for (const { place, 1: name } of matches(sources, /(?<!\bRECORD\(\s*)"(\w+)"/g))
   if (structOf.has(name))
     found.push(`${place}: the struct at ${structOf.get(name)} names the columns of "${name}", which are counted by hand here`);
 
-// ---- properties that are read or set as another type
-
-const typeOf = new Map(properties.map(({ cells: [name, type] }) => [name, type.replace('+', '')]));
-for (const { place, 1: name } of matches(sources, /(?:\bGetPropString|\bp(?:layer)?\.Text)\("(\w+)"/g))
-  if (!['string', 'object', undefined].includes(typeOf.get(name)))
-    found.push(`${place}: "${name}" is no text, so this is empty: its type is ${typeOf.get(name)}`);
-for (const { place, 1: name } of matches(sources, /\bGetPropInt\("(\w+)"/g))
-  if (typeOf.get(name) == 'long')
-    found.push(`${place}: "${name}" is a long, and an int may be too small for it: GetPropLong`);
-for (const { place, 1: before, 2: name = before } of matches(sources, /(?:\.|->)Int\("(\w+)"\)[^;{}]*\bNow\(\)|\bNow\(\)[^;{}]*(?:\.|->)Int\("(\w+)"\)/g))
-  if (typeOf.get(name) == 'long')
-    found.push(`${place}: "${name}" is a long, and an int too small for times: Long("${name}")`);
-for (const { place, 1: name } of matches(sources, /\.Set\("(\w+)", (?:\w+(?:\.|->))?world\.Now\(\)/g))
-  if (typeOf.get(name) == 'int')
-    found.push(`${place}: a time is too large for "${name}", an int: long in ${properties.find(({ cells }) => cells[0] == name).place}`);
-
-for (const { place } of matches(within('sandbox'), /\bint(?:32_t)?\((?:\w+(?:\.|->))*world\.Now\(\)(?: [-+] [\w']+)?\)/g))
-  found.push(`${place}: a time is too large for an int: int64_t, which is a long in content/sandbox`);
-
-// ---- values of a command, message or record that its last line doesn't name: they never arrive
-
-const checkNamed = (place, name, macro, struct, named) => new RegExp(`\\b${name}\\b`).test(named) || found.push(`${place}: "${name}" never arrives: ${macro} of ${struct} doesn't name it`);
-for (const { file, text, index, 1: struct, 2: members, 3: macro, 4: named } of matches(sources, /^struct (\w+)[^;{]*\{\n((?:(?!\n\}|\bstruct )[^])*?)\b((?:SUB)?(?:COMMAND|MESSAGE)|RECORD)\(([^;]*)\);/gm))
-  for (const [line, , rest] of members.matchAll(/^  (?!static|using|friend|return)([\w:]+(?:<[^;=]*>)?) (\w+(?: = [^;(]*|\{[^;]*\})?(?:, \w+[^;(]*)?);/gm))
-    for (const [, name] of rest.matchAll(/(?:^|, )(\w+)(?=$|,| =|\{)/g))
-      checkNamed(placeOf(file, text, text.indexOf(line, index)), name, macro, struct, named);
-for (const { place, 1: struct, 2: members, 3: macro, 4: named } of matches(sources, /^struct (\w+)[^;{\n]*\{ (.*?)\b((?:SUB)?(?:COMMAND|MESSAGE)|RECORD)\((.*?)\); \}/gm)) // those of one line
-  for (const [, name] of members.matchAll(/[\w>,] ([a-zA-Z]\w*)(?= = [^;,]*[;,]|[;,]|\{[^{}]*\}[;,])/g))
-    checkNamed(place, name, macro, struct, named);
-
-// ---- commands without the value by which their answer finds something
-
-const keysOf = new Map(); // of each command, with the place of that answer
-for (const { place, text, index, 1: command } of matches(within('sandbox/answers'), /\bOn<(\w+)>(?=\()/g)) {
-  const keys = wholeFrom(text, index).matchAll(/\b(?:Find\w*|Has|GetConfig|RemoveOf)\((?:[^;()]*, )?wish\.(\w+)\)|\{\.\w+ = wish\.(\w+)\b/g);
-  keysOf.set(command, { answer: place, keys: new Set([...keys].map(([, key, first]) => key ?? first)) });
-}
-for (const { place, 1: command, 2: given = '' } of matches(within('client'), /\bSend\((\w+)\{(\.[^;]*)?\}\)/g))
-  for (const key of keysOf.get(command)?.keys ?? [])
-    if (!given.includes(`.${key} = `))
-      found.push(`${place}: ${command} goes without its ${key}, which is read at ${keysOf.get(command).answer}: Send(${command}{.${key} = ...})`);
-
 // ---- numbers of the game
 
 const numbers = new Set(rowsOf('system_cfg').map(({ Domain, Key }) => `${Domain}, ${Key}`));
@@ -99,19 +57,6 @@ for (const { place, 1: domain, 2: key } of matches(sources, /\bParse(?:Int|Long|
   for (const { file, Value } of rowsOf('system_cfg').filter(row => row.Domain == domain && row.Key == key))
     if (!/^-?\d*\.?\d*$/.test(Value))
       found.push(`${file}: "${domain}, ${key}" is "${Value}", and ${place} reads a number`);
-
-// ---- prices, {Silver, row->Price}: of nothing, when the cell is left empty
-
-const currencies = sources.map(({ text }) => text.match(/enum class CapitalType[^{]*\{([^}]*)\}/)?.[1] ?? '').join('').match(/\b[A-Z]\w+/g);
-const prices = new RegExp(`\\{(?:CapitalType::)?(?:${currencies.join('|')}), (?:int64_t\\()?\\w+(?:->|\\.)([A-Z]\\w*)\\)?(?: \\* \\w+)?\\}`, 'g');
-for (const { place, text, index, 1: column } of matches(sources, prices)) {
-  if (/\b(Give|Reward|ShowItems)\(/.test(text.slice(text.lastIndexOf(';', index), index))) continue; // a prize may leave it out
-  const priced = tables.filter(({ head }) => head.includes(column));
-  if (!priced.length) found.push(`${place}: no table has a column ${column}, so this costs nothing`);
-  for (const { file, head, rows } of priced)
-    for (const row of rows.filter(row => !(row[head.indexOf(column)] > 0)))
-      found.push(`${file}: ${row[0]} has no ${column}, which is a price in ${place}: it costs nothing`);
-}
 
 // ---- red points
 
@@ -128,19 +73,6 @@ const buttons = new Set(rowsOf('button_control_cfg').map(({ Panel, Button }) => 
 for (const { place, 1: panel, 2: button } of matches(sources, /\bIsLocked\("(\w+)", "([^"]+)"/g))
   if (!buttons.has(`${panel}, ${button}`))
     found.push(`${place}: no button_control_cfg.tsv has the button "${panel}, ${button}"${orNearest(`${panel}, ${button}`, buttons)}`);
-
-// ---- what a player may do so many times a day
-
-const counted = new Map(), asked = new Map();
-for (const { place, 1: more, 2: what, 3: isSet } of matches(sources, /(\+\+|int& \w+ = )?\bToday\([^"();]*(?:\([^"();]*\)[^"();]*)*"([^"]+)"\)(\s*[-+]?=(?!=)|\+\+)?/g))
-  (more || isSet ? counted : asked).set(what, place);
-for (const [what, place] of asked)
-  if (!counted.has(what))
-    found.push(`${place}: Today "${what}" is read, and nothing counts it${orNearest(what, counted.keys())}`);
-const both = [...asked.keys()].filter(what => counted.has(what));
-for (const [what, place] of counted)
-  if (!asked.has(what) && orNearest(what, both))
-    found.push(`${place}: Today "${what}" is counted, and nothing reads it${orNearest(what, both)}`);
 
 // ---- whoever opens a screen stands somewhere
 

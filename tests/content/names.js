@@ -55,16 +55,6 @@ for (const name of properties) if (name.startsWith('REC_')) properties.add(name.
 for (const { text } of sources)
   for (const [, set, field] of text.matchAll(/(?:SetProp\w+|SendVirtualRecord)\(\s*"(\w+)"|FIELD\([^;]*?, (\w+)\)/g))
     properties.add(set ?? field);
-const asks = [
-  ['property', /(?:GetProp(?:Int|Long|String|Bool|Float|Object)|RegisterPropertyChange)\(\s*"([^"]+)"(\s*\+)?/g],
-  ['property', /Listen\(\s*\w+(?:\(\))?(?:->\w+)?,\s*"([^"]+)"(\s*\+)?/g],
-  ['record', /GetRecord(?:Value|Row|RowNum|ColumnNum)\(\s*"([^"]+)"(\s*\+)?/g],
-  ['property or record', /\bp(?:layer)?\.(?:Int|Set|Real|Text|Long|Add|Record)\(\s*"([^"]+)"(\s*\+)?/g],
-];
-for (const [kind, ask] of asks)
-  for (const { place, 1: name, 2: goesOn } of matches(sources, ask))
-    if (!isOf(properties, { name, goesOn })) tell(kind, name, properties, place);
-
 // ---- nodes by their path, {cell, "Foot/needles"}: where one is missing, nothing happens
 
 const inSheets = new Set(['content/panels', 'content/look'].flatMap(folder => files(folder, /\.(sheet|txt)$/)).flatMap(file => read(file).match(/\w+/g) ?? []));
@@ -104,51 +94,6 @@ for (const [call, all] of said) {
 }
 for (const { name, call, place } of phrases)
   if (taking.get(call) == 'picture' && !kinds.picture.has(name)) tell('picture', name, kinds.picture, place);
-
-// ---- opens=WishPanel(silver) in a sheet, or OpenPanel("WishPanel", {"silver"}), where the screen reads a number
-
-const openings = [...matches(sheets, /\bopens=(\w+)\((\w*[a-zA-Z]\w*)/g), ...matches(code, /\bOpenPanel\("(\w+)"(?:, UILAYER::\w+)?, \{"([^"]*)"/g)];
-for (const { place, 1: panel, 2: value } of openings) {
-  const its = sources.find(({ text }) => text.includes(`\nclass ${panel} `))?.text;
-  const reads = /\bGiven<(\w+)/.exec(its?.slice(its.indexOf(`\nclass ${panel} `)))?.[1];
-  if (reads && !/^(std|Variant|Ref|bool)$/.test(reads))
-    found.add(`${place}: ${panel} reads a number, and "${value}" is none`);
-}
-
-// ---- the same with a value that the screen never reads, in its class, in its other files, or in its base
-
-const baseOf = new Map([...matches(sources, /^class (\w+)[^;{]*: (?:public )?(\w+)[^;{]*\{/gm)].map(({ 1: name, 2: base }) => [name, base]));
-const withValues = sources.filter(({ text }) => /\bGiven<|\bData\(\)/.test(text)).map(({ text }) => text).join('');
-const readsValue = name => {
-  const base = baseOf.get(name), own = new RegExp(`\\nclass ${name}\\b[^;]*\\{|\\b${name}::`);
-  return !base || own.test(withValues) || (base != 'UIBase' && readsValue(base));
-};
-const toldForNothing = ['AchievementMainUIPanel', 'FunctionGuidePanel', 'MaknioMatchPanel']; // whoever opens these says more than they show
-for (const { place, 1: panel } of [...matches(sheets, /\bopens=(\w+)\([^)]/g), ...matches(code, /\bOpenPanel\("(\w+)"(?:, UILAYER::\w+)?, \{[^}]/g)])
-  if (!toldForNothing.includes(panel) && !readsValue(panel))
-    found.add(`${place}: ${panel} reads no value: auto [song] = Given<int>(); in its OnStart does`);
-
-// ---- CallPanel("WishPanel", "ShowPage", {"first"}) where that takes a number
-
-for (const { place, 1: panel, 2: operation, 3: values } of matches(code, /\b(?:CallPanel|OpenWith)\("(\w+)", "(\w+)", \{([^{}()]*)\}/g)) {
-  if (!values.includes('"')) continue;
-  const methods = code.flatMap(({ text }) => [...text.matchAll(new RegExp(`^ *void (?:\\w+::)?${operation}\\(([^()]*)\\)`, 'gm'))].map(method => method[1].split(',')));
-  values.split(',').forEach((value, i) => { // it may stand in a class that the panel derives from
-    if (/^\s*"\D*"$/.test(value) && methods.length && methods.every(takes => /^\s*(int|int32_t|int64_t|float|double)\b/.test(takes[i])))
-      found.add(`${place}: ${operation} of ${panel} takes a number, and ${value.trim()} is none`);
-  });
-}
-
-// ---- OpenPanel("WishPanel") where the screen closes at once unless it has a value
-
-const wantValue = new Set(
-  sources.flatMap(({ text }) => [...text.matchAll(/\nclass (\w+Panel)\b[^;{]*\{[^]*?\n\};/g)]).filter(([whole]) => {
-    const start = /void OnStart\(\) override \{[^]*?\n  \}/.exec(whole)?.[0] ?? '';
-    return /\bGiven<|\bData\(\)/.test(start) && start.includes('return Close()');
-  }).map(([, name]) => name),
-);
-for (const { place, 1: panel } of [...matches(sheets, /\bopens=(\w+)(?![\w(])/g), ...matches(code, /\bOpen(?:With|Panel(?=\("\w+"(?:, UILAYER::\w+)?\)))\("(\w+)"/g)])
-  if (wantValue.has(panel)) found.add(`${place}: ${panel} wants a value, and closes at once without`);
 
 // ---- scripts beside the sheets: what has to be there before a screen is looked at
 

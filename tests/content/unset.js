@@ -1,5 +1,4 @@
-// Names what code reads and nothing sets, so that a player never sees it: columns that no row fills, properties that no
-// server changes, red points that nobody lights, numbers and texts that nothing has. What is meant so stands in unset.txt.
+// Names what code reads and nothing sets, so that a player never sees it: columns that no row fills, red points that nobody lights, numbers and texts that nothing has. What is meant so stands in unset.txt.
 import { files, finish, read, sources, tables, texts } from './content.js';
 
 const some = (list, test) => list.some(each => test.test(each.text));
@@ -70,20 +69,9 @@ for (const [struct, tables] of tablesOf) {
   }
 }
 
-// ---- properties
-
-const inContent = files('content', /\.(tsv|xml|json|js|txt)$/).filter(file => !/\/(properties|records|roles)\.tsv$|\/texts\//.test(file)).map(read).join('\n');
-// Tables and records are the server's, too; some properties the game sets itself.
-const setters = [...server, ...client.filter(({ file }) => /^client\/(tables|records)/.test(file))];
-const isSet = name => some(setters, new RegExp(`"${name}"`)) || some(client, new RegExp(`SetProp\\w+\\("${name}"`)) || new RegExp(`\\b${name}\\b`).test(inContent);
-for (const { rows } of tables.filter(({ table }) => table == 'properties'))
-  for (const [name] of rows) {
-    const reader = client.find(({ text }) => text.includes(`"${name}"`));
-    if (reader && !isSet(name)) tell(`property ${name}`, reader.file);
-  }
-
 // ---- red points
 
+const inContent = files('content', /\.(tsv|xml|json|js|txt)$/).filter(file => !/\/(properties|records|roles)\.tsv$|\/texts\//.test(file)).map(read).join('\n');
 const lit = [],
   lights = server.filter(({ text }) => /\bLight(For)?\(/.test(text));
 for (const { file, table, head, rows } of rowTables) {

@@ -96,7 +96,7 @@ class BeautyPanel : public GrowthPanel {
     if (figure && figure->Entity() && ui.RawImage->renderObj == stage)
       EffectManager::Play(petals, nullptr, Ref<Node>(figure->Entity()->node));
   }
-  void ShowMore(const Companion& ally) override {
+  void ShowMore(const Companion&) override {
     ShowPage();
     ShowWorn();
   }

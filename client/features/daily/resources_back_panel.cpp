@@ -14,16 +14,6 @@
 namespace {
 using enum CapitalType;
 
-// Bound gold goes first.
-Things PriceIn(bool withGold, int64_t price) {
-  if (!withGold) return {{Silver, price}};
-  const int64_t bound = std::min(price, CountOf(BoundGold));
-  Things cost;
-  if (bound > 0) cost.emplace_back(BoundGold, bound);
-  if (price > bound || bound == 0) cost.emplace_back(Gold, price - bound);
-  return cost;
-}
-
 struct Left { int times = 0, vipTimes = 0; };
 Left LeftOf(const MissedActivities& row, const ResourceBack& prizes) {
   const bool isVip = VipInfoManager::IsVipVaild() && prizes.VIPLimitAdd > 0;

@@ -113,7 +113,7 @@ class DragonMainPanel : public UIBase {
     ShowSkills(*row, level);
     SetText(ui.opens, WakesAnother(id));
     if (isAwake) {
-      ShowAdvance(id, step);
+      ShowAdvance(step);
     } else {
       ShowCondition(*row);
     }
@@ -161,7 +161,7 @@ class DragonMainPanel : public UIBase {
     ShowCost(ui.item, price);
     SetGrey(ui.m_activate_button, !isReached || !ConsumeHelper::Has(price));
   }
-  void ShowAdvance(int id, const Row<DragonPropCfg>& step) {
+  void ShowAdvance(const Row<DragonPropCfg>& step) {
     const Things price = step ? Things{{CapitalType(step->UpCapitalType), step->Cost()}} : Things();
     SetActive(ui.price, bool(step));
     if (step) ShowCost(ui.m_exp_num_text, price);

@@ -162,7 +162,7 @@ class PulseMainUIPanel : public UIBase {
   void ShowStep(const PulseMainCfg& row, const PulseStrongCfg& step) {
     const int cost = int(CostOf(step)), has = GameItemUtil::GetCapitalNum(step.UpCapitalType);
     SetActive({ui.m_upgrade_button->node, "redPoint"}, has >= cost);
-    SetText(ui.condition_need_sp_value_text, HaveAndNeed(has, cost));
+    SetText(ui.condition_need_sp_value_text, Needed(has, cost));
     SetText(ui.condition_need_level_value_text, Needed(mainPlayer->Get(prop::Level), step.NeedLevel));
     SetText(ui.upgrade_prop_1_value_text, Gain(row.AddProp1, GameItemUtil::GetPropertyValue(step.UpgradeProp1)));
     SetText(ui.upgrade_prop_2_value_text, Gain(row.AddProp2, GameItemUtil::GetPropertyValue(step.UpgradeProp2)));

@@ -1,6 +1,5 @@
 #include "ui/items/consume_helper.h"
 
-#include "core/texts/numbers.h"
 #include "net/net_object_manager.h"
 #include "net/network_manager.h"
 #include "records/shop.h"
@@ -8,12 +7,11 @@
 
 // ---- shown
 
-static std::string Number(int64_t number) { return GameItemUtil::FormatMoneyToString(number, 1); }
 std::string HaveAndNeed(int64_t have, int64_t need) {
-  return Format(have < need ? "<color=#ff0000>{0}</color>/{1}" : "{0}/{1}", {Number(have), Number(need)});
+  return Format(have < need ? "<color=#ff0000>{0}</color>/{1}" : "{0}/{1}", {have, need});
 }
 static std::string PriceText(int64_t have, int64_t need) {
-  return Format(have < need ? "<color=#ff0000>{0}</color>" : "{0}", {Number(need)});
+  return Format(have < need ? "<color=#ff0000>{0}</color>" : "{0}", {need});
 }
 
 // A coin that stands right before a price tells out of which purse it goes.

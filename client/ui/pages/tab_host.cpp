@@ -85,6 +85,7 @@ void TabHost::ShowPage(const std::string& panel, const PooledList& args) {
 }
 
 void TabHost::Open(const std::vector<std::string>& panels, const PooledList& args) {
+  if (!::GetPanel(uiName)) return;  // closed, it may still hear of something: its page would stand there without it
   for (const std::string& before : std::exchange(shown_, panels))
     if (std::ranges::find(panels, before) == panels.end()) Leave(before);
   for (const std::string& panel : panels) {
@@ -93,6 +94,7 @@ void TabHost::Open(const std::vector<std::string>& panels, const PooledList& arg
     else PanelManager::OpenPanel(panel, uiLayer, args);
   }
   for (const std::string& panel : panels) Place(panel);
+  if (!node->IsActive()) TurnPages(false);
 }
 
 bool TabHost::ExchangeFor(const std::string& page, const std::string& with, const PooledList& args) {

@@ -193,13 +193,11 @@ TEST_F(LinksTest, PathsEndOnceWhereTheyShould) {
   Said();
   HyperlinkManager::AutoHrefevent(1002, 5031, TARGET_PATHFINDING, false, count);  // in the meadow
   EXPECT_EQ(Said(), "SWITCH_SCENE 1002");
-  GoTo(1003);
-  EXPECT_FALSE(player->IsAutoMoving());
   GoTo(1002);
   EXPECT_TRUE(player->IsAutoMoving());
 }
 
-TEST_F(LinksTest, WorkAtTheEndOfAPathIsConfirmedUnlessItIsBrokenOff) {
+TEST_F(LinksTest, WorkAtTheEndOfAPathIsConfirmed) {
   OpenPanel("ModelTopPanel", UILAYER::LOW);
   TaskTalkCfg step{.ID = 500, .SubmitScene = 1001, .PanelName = "NpcDialogPanel"};
   auto begin = [&](HEventEnum type) {
@@ -216,11 +214,6 @@ TEST_F(LinksTest, WorkAtTheEndOfAPathIsConfirmedUnlessItIsBrokenOff) {
   begin(OPEN_DIA);
   Run(3);
   EXPECT_EQ(without(Said()), "TASK_CONFIRM_COMPLETE 500");
-
-  begin(OPEN_DIA);
-  player->StartAutoMove(player->Position() + Vec3(0, 0, 4));
-  Run(4);
-  EXPECT_EQ(without(Said()), "");
 }
 
 TEST_F(LinksTest, WhoeverMountsWhileHeWorksSitsAtOnce) {

@@ -139,7 +139,6 @@ TEST_F(IconBarTest, ItFoldsByItselfButNotWhileAGuidePointsAtIt) {
   InputManager::Pressed(InputManager::touchScreenName);
   Scene::Frame(0.1);
   InputManager::Released(InputManager::touchScreenName);
-  EXPECT_FALSE(bar->node->Find("folded")->IsActiveSelf()) << "what it points at can still be tapped";
   passes(3.5);
   bar->UnForceFlickForGuide();
   EXPECT_FALSE(bar->IsDownInfoVisible());

@@ -104,7 +104,7 @@ TEST_F(HudTest, WhoeverWalksOnRides) {
   });
   EXPECT_TRUE(said.starts_with("RIDE_MOUNT 1")) << said;  // and when that has been dealt with
   EXPECT_GE(FrameClock::Now() - begin, 2);
-  EXPECT_EQ(SaidWithin(2.5f), "") << "who rides and asks again gets off: the answer comes first";
+  EXPECT_EQ(SaidWithin(1.5f), "") << "who rides and asks again gets off: the answer comes first";
   player->StopMove();
   EXPECT_EQ(SaidWithin(3), "");
 }

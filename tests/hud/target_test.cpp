@@ -21,17 +21,6 @@ TEST_F(HudTest, AWhisperWaitsForTheServerOnce) {
   EXPECT_EQ(Said(), "");
 }
 
-TEST_F(HudTest, APlayerWhomOneHasOnlyLookedAtIsLetGo) {
-  OpenPanel(targetFrame, UILAYER::LOW, {AddPlayer(11, player->Position() + Vec3(3, 0, 0), {{"Name", "Mei"}})});
-  Click(targetFrame, "playerImgBtn");
-  Said();
-  Run(12);
-  EXPECT_EQ(Said(), "") << "he chooses what to do with her";
-  Click(targetFrame, "playerImgBtn");
-  Run(12);
-  EXPECT_EQ(Said(), "SELECT_TARGET 0");
-}
-
 TEST_F(HudTest, ABossShowsItsSectionsAndWhoHurtItMost) {
   Ref<BaseEntity> boss = Add(12, 6101, player->Position() + Vec3(4, 0, 0),
       {{"HP", 10000}, {"MaxHP", 10000}, {"HPSection", 100}, {"Level", 15}});

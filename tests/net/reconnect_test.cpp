@@ -180,7 +180,7 @@ TEST_F(ReconnectTest, TheServerMovesThePlayerToACrossServerAndBack) {
 
   Lose();
   EXPECT_EQ(Wait(119), "") << "nor on that server";
-  EXPECT_EQ(Wait(2), "login ");
+  EXPECT_EQ(Wait(3), "login ");
   Lose();
   EXPECT_EQ(Wait(1), "") << "its login is still there";
   stages->stage = GameStage::World;

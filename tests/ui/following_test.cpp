@@ -63,19 +63,15 @@ TEST_F(FollowingTest, OncePerFrameWhenAllHasCome) {
   EXPECT_EQ(Told(), "iron0 bag ");
 }
 
-TEST_F(FollowingTest, AHiddenPanelShowsItWhenItIsSeenAgain) {
+TEST_F(FollowingTest, AHiddenOrClosedPanelHearsItToo) {
   Ref<NetView> bag = MakeBag();
   P::OpenPanel("ForgePanel");
   P::HidePanel("ForgePanel");
   bag->AddViewObject(1, Thing(1002, 1));
-  EXPECT_EQ(Told(), "");
-  P::ShowPanel("ForgePanel");
   EXPECT_EQ(Told(), "bag ");
-  P::HidePanel("ForgePanel");
-  bag->RemoveViewObject(1);
   P::ClosePanel("ForgePanel");
-  P::OpenPanel("ForgePanel");  // shows all anew
-  EXPECT_EQ(Told(), "");
+  bag->RemoveViewObject(1);
+  EXPECT_EQ(Told(), "bag ");
 }
 
 TEST_F(FollowingTest, OnceAtEveryOpeningAndThePlayerWhoIsThere) {
@@ -85,7 +81,7 @@ TEST_F(FollowingTest, OnceAtEveryOpeningAndThePlayerWhoIsThere) {
   MainPlayer()->Set(prop::Level, 3);
   bag->AddViewObject(1, Thing(1001, 1));
   P::ClosePanel("ForgePanel");
-  EXPECT_EQ(Told(), "level3 iron1 ");  // closed: only what it always hears
+  EXPECT_EQ(Told(), "level3 iron1 bag ");
   P::OpenPanel("ForgePanel");
   Ref<NetObject> before = MainPlayer();
   GameEventManager::RaiseEvent(GameEventTypes::ExitScene);

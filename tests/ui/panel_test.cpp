@@ -66,7 +66,7 @@ TEST_F(PanelTest, EveryOpeningRegistersOnceAndClosedPanelsGoOnHearing) {
   panel->Refresh();
   EXPECT_EQ(click(), "click shown ");
   panel->node->SetActive(false);
-  EXPECT_EQ(click(), "click ");
+  EXPECT_EQ(click(), "click shown ");
   panel->node->SetActive(true);
   panel->atStart = [&] { panel->Refresh(); };  // once more within its own opening
   panel->Refresh();

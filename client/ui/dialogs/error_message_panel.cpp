@@ -3,10 +3,10 @@
 ENUM(ErrorMessagePanelEnum, ErrorMessagePanelEnumNone = 0, ErrorMessagePanelEnumTeamEffect,
     ErrorMessagePanelEnumMessage);
 
-// Takes its node away after a while.
+// Takes its node away after a while; a pattern that was hidden meanwhile stays.
 class GoesAfter : public Component {
   FIELD(float, seconds, 2);
-  void OnEnable() override { CallLater(seconds, {this, [this] { Scene::Destroy(Ref<Node>(node)); }}); }
+  void OnEnable() override { CallLater(seconds, {this, [this] { if (node->IsActiveSelf()) Scene::Destroy(Ref<Node>(node)); }}); }
 };
 REGISTER(GoesAfter);
 

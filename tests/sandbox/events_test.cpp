@@ -139,6 +139,7 @@ TEST_F(EventsTest, AGroundIsOneForAllAndLeadsBack) {
   const std::vector<Variant> here{Frost}, pages{Pages};
   With("Li", [&](Player& p) { Answer(p, CLIENT_CUSTOMMSG_SWITCH_SCENE, Args(pages)); });
   EXPECT_EQ(State("Li"), "19012 250 2") << "that one has a door";
+  server.Say("clock 3");  // who asks sooner means his way in
   With("Li", [&](Player& p) { Answer(p, CLIENT_CUSTOMMSG_SWITCH_SCENE, Args(here)); });
   Leaves("Mei");
   EXPECT_EQ(State("Li") + State("Mei"), "1001 250 21001 250 2");

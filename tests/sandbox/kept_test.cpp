@@ -181,6 +181,7 @@ TEST_F(KeptTest, AVisitWithTheClockAYearAheadSpoilsNoDay) {
         if (part.Number("t") == 1) std::tie(activity, key) = std::pair(part.Activity(), part.Key());
     });
     Command(CLIENT_CUSTOMMSG_NEW_ACTIVITY_GET_REWARD, {activity, key});
+    for (int frame = 0; frame < 10; ++frame) client.Frame();  // before the clock goes on
   };
   PassDays(year);
   pray();

@@ -65,6 +65,7 @@ TEST_F(LairsTest, LaterEntriesTakeMoreAndThereIsAnEnd) {
     EXPECT_EQ(Count(Lantern), left -= price);
     Does(CLIENT_CUSTOMMSG_EVENT_ACCEPT, 20402);  // another beast of the same place
     EXPECT_EQ(Count(Lantern), left);
+    server.Say("clock 3");
     Does(CLIENT_CUSTOMMSG_SWITCH_SCENE, Wood);  // the way out
     Arrives(1001);
   }

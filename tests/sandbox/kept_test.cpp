@@ -190,6 +190,7 @@ TEST_F(KeptTest, AVisitWithTheClockAYearAheadSpoilsNoDay) {
   EXPECT_TRUE(isWaiting(signIn));
   EXPECT_EQ(Number("Season"), 1);
   EXPECT_EQ(Number("SeasonCardBuyState"), 1);
+  PassDays(1);
   const int gold = Number("GoldCoin");
   pray();
   EXPECT_EQ(Number("GoldCoin"), gold) << "the next one is free by now";

@@ -28,6 +28,9 @@ std::string NameOf(const EscortLevelCfg& cart) {
 Things PrizesOf(const EscortLevelCfg& cart) {
   return ConfigManager::Get<CommonEventDropCfgLoader>()->GetDropItems(cart.CompletePrize);
 }
+CapitalType DepositIn(const EscortLevelCfg& cart) {
+  return cart.DepositType == 0 ? CapitalType::Silver : CapitalType(int(cart.DepositType));
+}
 Row<EscortLevelCfg> CartOf(int level) { return ConfigManager::Get<EscortLevelCfgLoader>()->GetConfig(level); }
 }  // namespace
 
@@ -122,14 +125,14 @@ class EscortMainPanel : public UIBase {
     auto cart = CartOf(Level());
     ShowItems(ui.prizeView, cart && !isChoosing ? PrizesOf(*cart) : Things());
     if (!cart) return;
-    ShowCost(ui.desposit, {{CapitalType(int(cart->DepositType)), cart->Deposit}});
+    ShowCost(ui.desposit, {{DepositIn(*cart), cart->Deposit}});
   }
   void Start(int, Ref<Node>) {
     auto cart = CartOf(Level());
     if (!cart) return;
     if (isChoosing) return Say("Escort_6");
     if (player->Get(prop::EscortState) >= 1) return Say("system_92000865");
-    const CapitalType asked = CapitalType(int(cart->DepositType));
+    const CapitalType asked = DepositIn(*cart);
     if (CountOf(asked) >= cart->Deposit) return SetOut();
     if (asked != BoundGold) return Say(asked == Gold ? "Escort_13" : "Escort_5");
     if (CountOf(Gold) < cart->Deposit) return Say("Escort_14");

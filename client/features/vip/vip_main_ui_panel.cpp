@@ -148,7 +148,7 @@ class VIPMainUIPanel : public UIBase {
     if (!row) return;
     if (VipInfoManager::IsVipVaild()) {
       SetText(ui.ProgressConditionText, GetLanguageText("Recharge_ui_08"));
-      StartRoutine(CountDown(row->Grow), "CountDown");
+      if (node->IsActive()) StartRoutine(CountDown(row->Grow), "CountDown");
       return;
     }
     SetLanguageTextFormat(ui.ProgressConditionText, "Recharge_ui_11", {row->Deduction, Level()});

@@ -14,6 +14,7 @@ static constexpr struct {
     {"TaskSectionPanel", "is cut off at an edge", "the title of a chapter comes out from behind an edge"},
     {"DroppedItemPanel", "is cut off", "names of things stand where those lie, and long ones end with dots"},
     {"DroppedItemPanel", "hangs off the screen", "names of things stand where those lie"},
+    {"DroppedItemPanel", " lies on \"", "names of things stand where those lie, one beside the other"},
     {"CityRoleUIPanel", "states/", "the way out of an event reaches a finger's edge into them on small screens"},
     {"CityFunctionIconUIPanel", "_UISystem/Canvas/TargetInfoPanel/",
         "who has chosen somebody chooses what to do with him, or taps beside it"},

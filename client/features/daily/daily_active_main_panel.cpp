@@ -156,19 +156,13 @@ class DailyActiveMainPanel : public DailyPage {
     if (LeadTo(activity) && activity.IsClose == 1) ClosePanel("DailyActiveSelectPanel");
   }
 
-  // Out of a trial he goes once it is over, and reads so.
-  static bool SetsOut() {
-    if (IsFBScene())
-      GameItemUtil::ShowSystemMessageByLanguage("daily_later");
-    return true;
-  }
   static bool LeadTo(const ActiveMainCfg& activity) {  // false: he stays here
     constexpr int toBounties = 16010071, toTasks = 16010074, toSpying = 16011591, toCarts = 16011294;
     const std::string& panel = activity.btnArgs;
     PooledList more;
     for (const std::string& argument : activity.btnOtherArgs) more->Add(argument);
     switch (activity.Type) {
-      case Bounties: return GoToBounties(toBounties) && SetsOut();
+      case Bounties: return GoToBounties(toBounties);
       case TrainingGrounds:
       case TeamLairs:
       case HallOfSouls:
@@ -181,7 +175,7 @@ class DailyActiveMainPanel : public DailyPage {
       case GuildErrands:
         if (MainPlayer()->Get(prop::GuildGuid) < 1) return bool(OpenPanel("FactionSelectPanel"));
         GoOnWithTasks(TaskLineType::TASK_LINE_GUILDLINE, toTasks);
-        return SetsOut();
+        return true;
       case Hunting: case OtherHunting: {
         const auto place = ConfigManager::Get<MapUICfgLoader>()->FindOfflinePosition(*MainPlayer());
         if (place) {
@@ -192,14 +186,10 @@ class DailyActiveMainPanel : public DailyPage {
       }
       case Arena: return bool(OpenPanel("SportsHallPanel", UILAYER::NORMAL, {panel}));
       case Carts:
-        if (IsFBScene()) {
-          GameItemUtil::ShowSystemMessageByLanguage("leave_first");
-          return false;
-        }
-        if (!ConfigManager::Get<EscortMainCfgLoader>()->GetValue(1)) return false;
+        if (IsFBScene() || !ConfigManager::Get<EscortMainCfgLoader>()->GetValue(1)) return false;
         GoOnWithTasks(TaskLineType::TASK_LINE_ESCORT, toCarts);
         return true;
-      case Spying: GoOnWithTasks(TaskLineType::TASK_LINE_SPY, toSpying); return SetsOut();
+      case Spying: GoOnWithTasks(TaskLineType::TASK_LINE_SPY, toSpying); return true;
       default: return false;
     }
   }

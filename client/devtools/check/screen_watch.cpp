@@ -129,6 +129,7 @@ void ScreenWatch::Closes(const UIBase& panel) {
   isLooking_ = false;
 }
 void ScreenWatch::ShowOnceMore(const UIBase& panel) {
+  if (!panel.node->IsActive()) return;  // a page behind another one catches up when it is seen again
   ChangesToShow::ShowNow(panel);
   const auto before = TextsOf(panel);
   panel.ShowAnew();

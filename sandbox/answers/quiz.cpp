@@ -114,7 +114,7 @@ static void Drink(Player& p) {
   const auto goods = ConfigManager::Get<StoreCfgLoader>()->GetValue(Wine);
   if (!p.scene || p.scene->Get(prop::QuestionType) != Banquet || !goods || Drinkers::Has(*p.scene.Get(), p.guid)) return;
   if (HasLearnedAll(p)) return p.Notice("experience_highest");
-  if (!Pay(p, {{CapitalType(goods->CapitalType), goods->SellValue}})) return;
+  if (!Pay(p, {{CapitalType(goods->CapitalType), goods->SellValue}})) return p.Notice("system_91000011");
   constexpr int greatTask = 3;  // a cup is worth as much
   const int64_t exp = std::max<int64_t>(100 * p.Get(prop::Level), Experience(p, greatTask));
   GainExperience(p, exp);

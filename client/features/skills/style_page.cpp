@@ -80,7 +80,11 @@ class FactionSkillResetPanel : public UIBase {
       }
       if (m_auto) RaiseLowest();
     }});
-    Listen<KnownStyles>(player, {this, &FactionSkillResetPanel::OnStart});
+    Listen<KnownStyles>(player,
+        NetObject::RecordCallback{this,
+            [this](Ref<NetObject>, const std::string&, NetObjectRecordChangeTypes change, int, int, const Variant&) {
+      if (change == NetObjectRecordChangeTypes::AddRow) OnStart();
+    }});
     Listen(player, prop::FactionUpgradeRedPointMask, {this, &FactionSkillResetPanel::ShowHint});
     Listen(VIEW_ID_EQUIP_BAG, {this, &FactionSkillResetPanel::ShowFaction});
     if (auto style = ConfigManager::Get<TricksMainCfgLoader>()->GetFramgment(m_factionID))

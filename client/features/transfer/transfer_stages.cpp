@@ -125,8 +125,9 @@ class TransferStage : public UIBase {
     SetText(ui.deblocking_prop, properties);
   }
 
-  // The tracker leads to the task; this is out of the way meanwhile.
+  // The tracker leads to the task; this is out of the way meanwhile. Trials have no tracker.
   void Begin() {
+    if (!GetPanel("CityTaskUIPanel")) return;
     const int task = currentTaskID;
     DestroyPanel("TransferSelectPanel");
     OnDestroyEvent();

@@ -31,6 +31,7 @@ class FunctionShowUIPanel : public UIBase {
   Row<FunctionShowCfg> m_functionShowCfg;
   std::vector<int64_t> propList;
   int showBeautyId = 0, showPetId = 0;  // to be taken along; 0: none
+  float m_shownFor = 0;
 
   void Init() override { ReadManifest(ui); }
   void OnStart() override {
@@ -52,8 +53,12 @@ class FunctionShowUIPanel : public UIBase {
     } else {
       ShowSpecial();
     }
+    m_shownFor = isNormal ? 2.0f : 5.0f;
+    OnEnable();
+  }
+  void OnEnable() override {  // again, when a choice has hidden it
     StopRoutine("exit");
-    StartRoutine(AutoExitClick(isNormal ? 2.0f : 5.0f), "exit");
+    if (m_functionShowCfg) StartRoutine(AutoExitClick(m_shownFor), "exit");
   }
   Routine AutoExitClick(float seconds) {
     co_await Seconds(seconds);

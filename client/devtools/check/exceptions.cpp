@@ -29,6 +29,8 @@ static constexpr struct {
         "an offer of strength goes by its cross, or with its time"},
     {"CityFunctionIconUIPanel", "is covered by _UISystem/Canvas/CityPromptUIPanel/promitTransform",
         "an offer goes by its cross"},
+    {"DualTouchPanel", "is covered by _UISystem/Canvas/DualTouchPanel/fly",
+        "a new function brings the skills back while he still flies"},
     {"CityRoleUIPanel", "_UISystem/Canvas/CityFunctionIconUIPanel/", "what stands there comes back with the skills"},
     {"CalendarMainUIPanel", "has no room to the side of", "seven days share a small screen: long names fill theirs"},
     {"MaknioMatchPanel", "has no room to the side of", "five fighters share a small screen: long names fill theirs"},

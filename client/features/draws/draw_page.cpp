@@ -70,6 +70,7 @@ void DrawPage::Begin(int times) {
 void DrawPage::SetAuto(bool on) { BuysMissing(kind_.tickets) = on; }
 
 void DrawPage::OnResult(const PrizesDrawn& drawn) {
+  if (!node->IsActive()) return;  // lights run where they are seen
   isPlaying_ = true;
   ShowWon(ReadThings(drawn.things));
 }

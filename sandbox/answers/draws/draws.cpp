@@ -199,7 +199,9 @@ ANSWERS {
   When(Midnight, AwardPlaces);
   LatestFollowNames<&LatestDraws::won, &Won::player>();
 
-  On<DrawForTickets>([](Player& p, const DrawForTickets& wish) { Use(p, wish.activity, wish.times); });
+  On<DrawForTickets>([](Player& p, const DrawForTickets& wish) {
+    if (wish.times != 0) Use(p, wish.activity, wish.times);  // 0: he has just used his last ticket
+  });
   On<BuyTickets>([](Player& p, const BuyTickets& wish) {
     const std::vector<ActivityPart> parts = PartsOfDraw(p, wish.activity);
     const int count = wish.count, price = TicketPrice(parts);

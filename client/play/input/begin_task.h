@@ -1,5 +1,5 @@
 #pragma once  // To let the player begin with a task by a tap on some screen, wherever he is: BeginTask
 
-// As if he had tapped on it beside the tasks on the main screen. Trials don't have these: he is asked to leave, and
-// begins once he is outside.
+// As if he had tapped on it beside the tasks on the main screen. Trials don't have these: he leaves, and begins once he is
+// outside.
 void BeginTask(int task);

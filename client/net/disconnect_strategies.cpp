@@ -88,12 +88,18 @@ class NormalWorldStateDisconnected : public IDisconnected {
   std::optional<double> countDown_;  // when the connection stood again
 };
 
-// On the way into a scene the question waits until it stands.
+// On the way into a scene the question waits until it stands. A move to another server goes on at once: the scene would
+// never stand.
 class LoadingPanelDisconnected : public NormalWorldStateDisconnected {
  public:
   LoadingPanelDisconnected() : NormalWorldStateDisconnected(First) {}
   bool Check() override { return bool(GetPanel("LoadingPanel")); }
-  void Entry() override { GameEventManager::RegisterEvent(GameEventTypes::EnterScene, Entered()); }
+  void Entry() override {
+    const CrossStatus status = CrossManager::Status();
+    if (status == CrossStatus::BeginTransfer || status == CrossStatus::TransferBack)
+      return NormalWorldStateDisconnected::Entry();
+    GameEventManager::RegisterEvent(GameEventTypes::EnterScene, Entered());
+  }
   void Leave() override {
     GameEventManager::UnregisterEvent(GameEventTypes::EnterScene, Entered());
     NormalWorldStateDisconnected::Leave();

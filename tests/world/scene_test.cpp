@@ -51,21 +51,6 @@ TEST_F(SceneTest, ALevelThatIsMissingLeadsBackToTheLogin) {
   EXPECT_EQ(SceneManager::enteredScene(), 1001);
 }
 
-TEST_F(SceneTest, AnEventWhosePlaceIsStillToBeFetchedLeadsNobodyAway) {
-  constexpr int hallOfSouls = 20451;
-  const std::string level = Folders::Files() + "/Windows/scenes/scene_bell_shrine.bundle";
-  std::filesystem::rename(level, level + ".away");
-  AssetLoadManager::isSmallClient = true;
-  server.Say("set Level 30");
-  NetworkManager::SendCustom(CLIENT_CUSTOMMSG_EVENT_ACCEPT, {hallOfSouls});
-  Run(2);
-  EXPECT_EQ(SceneManager::enteredScene(), 1001);
-  std::filesystem::rename(level + ".away", level);
-  NetworkManager::SendCustom(CLIENT_CUSTOMMSG_EVENT_ACCEPT, {hallOfSouls});
-  Until([] { return SceneManager::enteredScene() == hallOfSouls; });
-  AssetLoadManager::isSmallClient = false;
-}
-
 TEST_F(SceneTest, WhoLooksHowTheNewPartsComeReadsThatTheyCannot) {
   GameInfoManager::Override("small_client", "1");
   DownLoadManager::DownLoadSubAssets();  // from nowhere

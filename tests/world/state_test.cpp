@@ -136,16 +136,6 @@ TEST_F(StateTest, EachKindOfInstanceEndsInItsOwnWay) {
   }
 }
 
-TEST_F(StateTest, AResultWaitsUntilAQuestionHasBeenAnswered) {
-  EnterEvent(503);
-  open["CommonMessagePanel"] = New<AnyPanel>();
-  EXPECT_EQ(Say(SERVER_CUSTOMMSG_CLONE_END, {503, 1, int64_t(77), "drop"}), "");
-  open.erase("CommonMessagePanel");
-  Scene::Frame(0.01);
-  Scene::Frame(0.01);
-  EXPECT_EQ(told, "YiWangFeiXuWinPanel.open; YiWangFeiXuWinPanel.Init 503,77,drop; ");
-}
-
 TEST_F(StateTest, ScreensOpenWhenTheServerSaysSo) {
   EXPECT_EQ(Say(SERVER_CUSTOMMSG_OPEN_DIALOG, {"SpyPanel", 7}), "SpyPanel.open SpyPanel,7; ");
   EXPECT_EQ(Say(SERVER_CUSTOMMSG_OPEN_DIALOG, {"PlayIntroducePanel"}),

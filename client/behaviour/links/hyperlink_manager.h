@@ -106,7 +106,7 @@ class HyperlinkManager : public ManagerTemplate<HyperlinkManager> {
   int m_taskID = 0, m_submitNPC = 0, m_sceneID = 0;
   HEventEnum m_type = HEventEnum::OTHER;
   bool m_fly = false;
-  ForRole<bool> m_isSwitchScene;
+  bool m_isSwitchScene = false;
   Row<TaskTalkCfg> m_talkCfg;
   Vec3 m_objPos{0};  // zero: none
   AutoHrefPathCallBack m_AutoHrefPathCallBack;

@@ -4,11 +4,12 @@
 #include "ui/panels/panel_manager.h"
 
 // quiet, and quiet off: meanwhile no card, hint, show or gift that opens by itself gets in a script's way. It is closed in
-// the frame in which it comes; the cards beside the fight buttons wait, unseen.
+// the frame in which it comes; the cards beside the fight buttons wait, unseen. "quiet but PANEL" spares that one.
 class Quiet : public ManagerTemplate<Quiet> {
  public:
-  void Keep(bool quiet) {
+  void Keep(bool quiet, const std::string& spared) {
     offersWait = quiet;
+    spared_ = spared;
     ShowCards(!quiet);
   }
 
@@ -18,20 +19,23 @@ class Quiet : public ManagerTemplate<Quiet> {
       "OnlineRewardPanel", "PromptInitialRechargeUIPanel", "ReceivingFlowersPanel", "SkillOpenUIPanel", "StartTaskPanel",
       "TaskSectionPanel", "VIPExperienceUIPanel", "VIPExpiredUIPanel"};
 
-  static void ShowCards(bool shown) {
-    if (Ref<UIBase> cards = PanelManager::GetPanel("CityPromptUIPanel")) cards->node->SetActive(shown);
+  void ShowCards(bool shown) {
+    static constexpr const char* panel = "CityPromptUIPanel";
+    if (Ref<UIBase> cards = PanelManager::GetPanel(panel)) cards->node->SetActive(shown || spared_ == panel);
   }
   void OnLateUpdate() override {
     if (!offersWait || !PanelManager::Existing()) return;
     ShowCards(false);
-    for (const char* panel : comeByThemselves) if (PanelManager::IsOpen(panel)) PanelManager::ClosePanel(panel);
+    for (const char* panel : comeByThemselves)
+      if (panel != spared_ && PanelManager::IsOpen(panel)) PanelManager::ClosePanel(panel);
   }
+  std::string spared_;
 };
 REGISTER(Quiet);
 
 struct QuietCommand : ScriptCommand {
   Routine Run() override {
-    Quiet::Instance()->Keep(words.size() < 2 || words[1] != "off");
+    Quiet::Instance()->Keep(words.size() < 2 || words[1] != "off", words.size() > 2 ? words[2] : "");
     co_return;
   }
 };

@@ -110,7 +110,7 @@ struct TourCommand : ScriptCommand {
     }
   }
   Routine Visit(std::string panel, std::string script, std::string picture, bool isSmallest) {
-    co_await RunLine("quiet");  // whatever the one before has brought
+    co_await RunLine("quiet but " + panel);  // whatever the one before has brought
     // tasks that go on by themselves would open their own screens
     HyperlinkManager::EndHyperlink();
     HyperlinkManager::ClearData();

@@ -79,7 +79,7 @@ foreach(script ${scripts})
   set_tests_properties(play_${name} PROPERTIES FIXTURES_REQUIRED packed TIMEOUT 1200)  # a busy machine takes its time
 endforeach()
 # Those that come by most screens for their time, once more on a small one; tests/play/sizes plays all of them on others.
-foreach(name forge leaving main_screen meant offers settings tasks trades treasures)
+foreach(name forge leaving main_screen offers settings tasks trades treasures)
   add_test(NAME play_${name}_small COMMAND ${CMAKE_COMMAND} -E env SIZE=1024x768 tests/play/run ${CMAKE_BINARY_DIR} ${name}
     WORKING_DIRECTORY ${CMAKE_SOURCE_DIR})
   set_tests_properties(play_${name}_small PROPERTIES FIXTURES_REQUIRED packed TIMEOUT 1200)

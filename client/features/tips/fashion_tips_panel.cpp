@@ -17,7 +17,6 @@ struct FashionTipsPanelManifest {
   WIDGET(Text, m_next_state);
   WIDGET(Rect, m_next_property);
   WIDGET(Text, m_fashion_exp);    // what it is worth once it is resolved
-  WIDGET(Text, needs);            // why he can't wear it yet
   WIDGET(Text, m_avenue);         // where one gets it; in the shop, for how much
   WIDGET(Text, forLess);          // and where that is less
 };

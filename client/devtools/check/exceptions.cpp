@@ -16,6 +16,7 @@ static constexpr struct {
     {"DroppedItemPanel", "hangs off the screen", "names of things stand where those lie"},
     {"DroppedItemPanel", " lies on \"", "names of things stand where those lie, one beside the other"},
     {"CityRoleUIPanel", "states/", "the way out of an event reaches a finger's edge into them on small screens"},
+    {"CityPromptUIPanel", "_UISystem/Canvas/TargetInfoPanel/", "an offer waits behind whom he has chosen"},
     {"CityFunctionIconUIPanel", "_UISystem/Canvas/TargetInfoPanel/",
         "who has chosen somebody chooses what to do with him, or taps beside it"},
     {"CityRoleUIPanel", "ridBtn is covered by _UISystem/Canvas/TargetInfoPanel/function",

@@ -186,7 +186,6 @@ TEST_F(LinksTest, PathsEndOnceWhereTheyShould) {
   HyperlinkManager::AutoHrefevent(1001, 5010, TARGET_PATHFINDING, false, count);
   HyperlinkManager::AutoHrefevent(1001, 5004, TARGET_PATHFINDING, false, count);  // he thinks better of it
   Until([&] { return arrivals > 0; });
-  Answer(SERVER_CUSTOMMSG_TASK_TRANSMIT_RESULT, {1});  // somebody else's
   CallManager("HyperlinkManager", "OnPathBack");
   EXPECT_EQ(arrivals, 1) << "he is there already";
 

@@ -1,5 +1,5 @@
 #pragma once  // To follow one property, or how many of a thing the player has: Listen; to do more when a panel closes: OnCloseEvent
-#include "core/opening.h"
+#include "core/panels.h"
 #include "net/net_object_manager.h"
 #include "net/subscriptions.h"
 #include "ui/bindings/property_binding.h"
@@ -35,8 +35,7 @@ class UIBase : public Component {
   Ref<Canvas> cacheCanvas;  // its own, with an order among those of the other panels
 
   // The arguments of the latest opening: auto [npc, task] = Given<int, int>(); where their number matters, Data().
-  template <class... T> requires(!IsOpening<T> && ...) auto Given() const { return ArgumentsAs<T...>(*data_); }
-  template <IsOpening Opening> Opening Given() const { return ReadOpening<Opening>(*data_); }
+  template <class... T> auto Given() const { return ArgumentsAs<T...>(*data_); }
   QuickVarList& Data() { return *data_; }
 
   // An opening. The arguments are copied.

@@ -9,7 +9,8 @@
 static const char* const kinds[] = {"Texture", "TextureBlocks", "Sprite", "Mesh", "Material", "AnimationClip",
     "AnimatorController", "SkinnedMeshData", "AudioClip", "NodeTemplate", "Level", "AssetManifest"};
 
-template <class Data> static std::string Packed(const Data& data) {
+template <class Data>
+static std::string Packed(const Data& data) {
   MsgWriter out;
   Write(out, data);
   return out.data;

@@ -13,7 +13,8 @@ static void ReadLetters(std::string_view text) {
   WithoutMarkup(text);
 }
 
-template <class Widget> static void ReadLinks(const std::string& line) {
+template <class Widget>
+static void ReadLinks(const std::string& line) {
   Ref<Node> node = Scene::Add("line");
   Ref<Widget> text = node->Add<Widget>();
   text->text = line;

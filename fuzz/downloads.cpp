@@ -21,7 +21,8 @@ struct Entry {
   FIELD(std::string, name);
   FIELD(std::vector<int>, places);
 };
-const std::vector<Entry> entries{{.id = 1, .name = "Willow Ford", .places = {1, 300, -70000}}, {.id = 2, .name = "风雪"}};
+const std::vector<Entry> entries{
+    {.id = 1, .name = "Willow Ford", .places = {1, 300, -70000}}, {.id = 2, .name = "风雪"}};
 
 const FuzzTarget table("table", [](std::span<const uint8_t> input) {
   for (Encoding encoding : {Encoding::MessagePack, Encoding::Plain}) {
@@ -114,7 +115,10 @@ const FuzzTarget bundle("bundle", [](std::span<const uint8_t> input) {
 const FuzzTarget archive("archive", [](std::span<const uint8_t> input) {
   const OwnFile file(input);
   Try([&] {
-    for (ZipReader read(file.path); read.Next();) Try([&] { if (read.Entry().size < 1 << 20) read.ReadAll(); });
+    for (ZipReader read(file.path); read.Next();)
+      Try([&] {
+        if (read.Entry().size < 1 << 20) read.ReadAll();
+      });
   });
 }, [] {
   const OwnFile file;

@@ -3,7 +3,9 @@
 #include <cstdlib>
 
 FuzzTarget::FuzzTarget(std::string_view name, void (*feed)(std::span<const uint8_t>), std::vector<Bytes> (*seeds)())
-    : name(name), feed(feed), seeds(seeds) {
+    : name(name),
+      feed(feed),
+      seeds(seeds) {
   All().push_back(this);
 }
 
@@ -12,4 +14,6 @@ std::vector<const FuzzTarget*>& FuzzTarget::All() {
   return all;
 }
 
-void Expect(bool holds) { if (!holds) std::abort(); }
+void Expect(bool holds) {
+  if (!holds) std::abort();
+}

@@ -23,12 +23,12 @@ struct FuzzTarget {
 void Expect(bool holds);  // ends the program when it does not
 
 // For readers that tell of bad input by an exception.
-template <class Step> void Try(Step step) {
+template <class Step>
+void Try(Step step) {
   try {
     step();
   } catch (const std::runtime_error&) {
-  } catch (const std::invalid_argument&) {
-  }
+  } catch (const std::invalid_argument&) {}
 }
 
 inline std::string_view TextOf(std::span<const uint8_t> input) {

@@ -15,8 +15,12 @@ void Damage(Bytes& input, const std::vector<Bytes>& seeds, Random& random) {
   size_t at = random() % (input.size() + 1), count = random() % 8 + 1;
   auto from = input.begin() + at, to = input.begin() + std::min(at + count, input.size());
   switch (random() % 5) {
-    case 0: if (at < input.size()) input[at] ^= uint8_t(1 << random() % 8); break;
-    case 1: for (; from != to; ++from) *from = telling[random() % sizeof telling]; break;
+    case 0:
+      if (at < input.size()) input[at] ^= uint8_t(1 << random() % 8);
+      break;
+    case 1:
+      for (; from != to; ++from) *from = telling[random() % sizeof telling];
+      break;
     case 2: input.erase(from, to); break;
     case 3: input.insert(from, count, telling[random() % sizeof telling]); break;
     case 4: {
@@ -43,6 +47,6 @@ TEST_P(Fuzz, TakesAnything) {
   SetLogSilent(false);
 }
 
-INSTANTIATE_TEST_SUITE_P(, Fuzz, testing::ValuesIn(FuzzTarget::All()),
-                         [](auto& info) { return std::string(info.param->name); });
+INSTANTIATE_TEST_SUITE_P(
+    , Fuzz, testing::ValuesIn(FuzzTarget::All()), [](auto& info) { return std::string(info.param->name); });
 }  // namespace

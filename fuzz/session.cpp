@@ -47,7 +47,7 @@ static std::vector<Bytes> Seeds() {
   for (auto& stream : streams) {
     Bytes& seed = seeds.emplace_back();
     for (const NetSender& message : {write.PropertyTable(), write.RecordTable(), write.EnterScene(7, 2, {}),
-                                     write.AddSceneObject({.object = 7}, {{"Name", "Li"}}), write.CreateView(2, 40)})
+             write.AddSceneObject({.object = 7}, {{"Name", "Li"}}), write.CreateView(2, 40)})
       AppendFramed(message.Bytes(), seed);
     for (const NetSender& message : stream) AppendFramed(message.Bytes(), seed);
   }

@@ -12,8 +12,7 @@ static void Try(std::span<const uint8_t> message, Reader read) {
   NetReceiver receiver(message);
   try {
     read(receiver);
-  } catch (const WireError&) {
-  }
+  } catch (const WireError&) {}
   Expect(receiver.Position() <= receiver.Length());
 }
 
@@ -57,8 +56,12 @@ static std::vector<Bytes> Seeds() {
   names.DeclareProperties({{"Level", SC_TYPE_WORD}, {"Name", SC_TYPE_STRING}});
   names.DeclareRecords({{"bag_rec", {SC_TYPE_DWORD, SC_TYPE_STRING}}});
   ServerMessages write(names);
-  RuleMessage rule{.host = 7, .rule = 3001, .values = {250}, .codes = {{1, {"a"}}, {2, {}}}, .codesOfTargets = {12},
-                   .targets = {{.id = 8}, {.id = 9, .hurt = RuleHurt{4000}, .codes = {{5, {2}}}}}};
+  RuleMessage rule{.host = 7,
+      .rule = 3001,
+      .values = {250},
+      .codes = {{1, {"a"}}, {2, {}}},
+      .codesOfTargets = {12},
+      .targets = {{.id = 8}, {.id = 9, .hurt = RuleHurt{4000}, .codes = {{5, {2}}}}}};
   std::vector<Variant> args{true, 7, int64_t(1) << 40, 1.25, "text"};
   std::vector<Bytes> seeds;
   for (const NetSender& message : {write.PropertyTable(), write.RecordTable(), write.LoginSuccess({{.RoleName = "Li"}}),

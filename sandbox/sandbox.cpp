@@ -50,8 +50,7 @@ static std::unique_ptr<SandboxServer> Start(sandbox::Settings settings, int usua
   for (std::random_device chance;; usual = 0) {
     try {
       return at(usual > 0 ? usual : 20'000 + int(chance() % 10'000));
-    } catch (const sandbox::PortTaken&) {
-    }
+    } catch (const sandbox::PortTaken&) {}
   }
 }
 

@@ -83,7 +83,7 @@ static void QueuedEvents(benchmark::State& state) {
     std::thread socket([&] {
       for (int i = 0; i < 100'000; ++i) GameEventManager::RaiseEventSocket(GameEventTypes::EngineMove, message);
     });
-    for (heard = 0; heard < 100'000; ) Scene::Frame(0.01);
+    for (heard = 0; heard < 100'000;) Scene::Frame(0.01);
     socket.join();
   }
   state.SetItemsProcessed(state.iterations() * 100'000);

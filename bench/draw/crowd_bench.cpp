@@ -91,7 +91,8 @@ static void Crowd(benchmark::State& state) {
     AddFigure(mesh, material, {float(i % 10) * 1.2f - 5.4f, 0, float(i / 10) * 2});
   if (state.range(1)) AddScreen();
   std::vector<Ref<SkinnedRenderer>> figures;
-  for (auto& node : Scene::TopNodes()) if (auto figure = node->Get<SkinnedRenderer>()) figures.push_back(figure);
+  for (auto& node : Scene::TopNodes())
+    if (auto figure = node->Get<SkinnedRenderer>()) figures.push_back(figure);
   Canvases::LayOut();
   Cameras::DrawAll();  // shaders and pictures come with the first frame
   float turn = 0;

@@ -111,7 +111,9 @@ void TenMinutes(benchmark::State& state) {
   Window window({.headless = true});
   for (auto _ : state) {
     Fight fight(60);
-    auto minutes = [&](int count) { for (int i = 0; i < count * 1800; ++i) fight.Step(); };
+    auto minutes = [&](int count) {
+      for (int i = 0; i < count * 1800; ++i) fight.Step();
+    };
     minutes(1);
     const double megabytes = Megabytes();
     const int nodes = NodesBelow(Scene::TopNodes());

@@ -53,9 +53,9 @@ void Fill() {
     std::string friends, guid = std::to_string(FirstGuid + 1 + i);
     for (int away = 1; away <= 50; ++away)
       friends += (away > 1 ? "," : "") + ReplaceAll(row, "Friend", NameOf((i + away) % Roles));
-    const std::string role = ReplaceAll(
-        ReplaceAll(first.substr(0, from) + "FRIENDS" + first.substr(to), NameOf(0), NameOf(i)),
-        std::to_string(FirstGuid + 1), guid);
+    const std::string role =
+        ReplaceAll(ReplaceAll(first.substr(0, from) + "FRIENDS" + first.substr(to), NameOf(0), NameOf(i)),
+            std::to_string(FirstGuid + 1), guid);
     Files::Write(roles + guid + ".json", ReplaceAll(role, "FRIENDS", friends));
     const std::string account = ReplaceAll(accounts, NameOf(0), NameOf(i));
     all += (i ? "," : "") + account.substr(1, account.rfind('}') - 1);

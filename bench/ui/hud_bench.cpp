@@ -84,13 +84,14 @@ static void WhileNothingChanges(benchmark::State& state) {
   for (auto _ : state) {
     const double with = Cost();
     auto panels = PanelManager::OpenPanels();
-    for (auto& panel : panels) state.counters[panel->uiName] = [&] {
-      const double all = Cost();
-      panel->node->SetActive(false);
-      const double without = Cost();
-      panel->node->SetActive(true);
-      return all - without;
-    }();
+    for (auto& panel : panels)
+      state.counters[panel->uiName] = [&] {
+        const double all = Cost();
+        panel->node->SetActive(false);
+        const double without = Cost();
+        panel->node->SetActive(true);
+        return all - without;
+      }();
     for (auto& panel : panels) panel->node->SetActive(false);
     state.SetIterationTime((with - Cost()) / 1e3);
   }

@@ -26,7 +26,9 @@ struct ShelfPanelManifest {
 class ShelfPanel : public UIBase {
   ShelfPanelManifest ui;
   void Init() override { ReadManifest(ui); }
-  void OnStart() override { for (auto& button : ui.buttons) SetCaption(button, "Take it"); }
+  void OnStart() override {
+    for (auto& button : ui.buttons) SetCaption(button, "Take it");
+  }
 };
 REGISTER(ShelfPanel);
 

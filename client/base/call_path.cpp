@@ -27,7 +27,7 @@ CallPath::CallPath() {
 }
 
 // What belongs to the language, the system or the base of everything says nothing.
-#define FUNCTIONS                                                                                                  \
+#define FUNCTIONS                                                                                                    \
   "addr2line -Cfpie \"$0\" \"$@\" 2>/dev/null | sed -nE 's|^ .inlined by. ||; s| at .*/build/[a-z./]*\\.\\./| at |;" \
   " s| .discriminator.*||; / at client.base./d; s|^(.{100}).* at |\\1... at |; s|^.* at [a-z]+/[^ ]*:[0-9]+$|  &|p'" \
   " | uniq | head -n 12 >&2"

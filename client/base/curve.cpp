@@ -15,8 +15,8 @@ float Curve::At(float time) const {
   if (!std::isfinite(from.out) || !std::isfinite(next->in)) return from.value;
   float length = next->time - from.time;
   float t = (time - from.time) / length, t2 = t * t, t3 = t2 * t;
-  return (2 * t3 - 3 * t2 + 1) * from.value + (t3 - 2 * t2 + t) * length * from.out +
-         (3 * t2 - 2 * t3) * next->value + (t3 - t2) * length * next->in;
+  return (2 * t3 - 3 * t2 + 1) * from.value + (t3 - 2 * t2 + t) * length * from.out + (3 * t2 - 2 * t3) * next->value +
+      (t3 - t2) * length * next->in;
 }
 
 void Parse(std::string_view text, Curve& curve) {

@@ -23,7 +23,7 @@ DateTime::DateTime(int year, int month, int day, int hour, int minute, int secon
   using namespace std::chrono;
   auto first = std::chrono::year(std::clamp(year, 1, 9999)) / std::clamp(month, 1, 12) / 1;
   *this = DateTime(milliseconds(sys_days(first).time_since_epoch()).count()) +
-          TimeSpan{((int64_t(day - 1) * 24 + hour) * 60 + minute) * 60'000 + int64_t(second) * 1000};
+      TimeSpan{((int64_t(day - 1) * 24 + hour) * 60 + minute) * 60'000 + int64_t(second) * 1000};
 }
 
 int DateTime::Year() const { return int(DateOf(milliseconds_).year()); }
@@ -43,7 +43,7 @@ std::optional<DateTime> DateTime::Parse(std::string_view text) {
       &day, &hour, &minute, &second);
   const DateTime read(year, month, day, hour, minute, second);
   const bool isMoment = read.Year() == year && read.Month() == month && read.Day() == day && read.Hour() == hour &&
-                        read.Minute() == minute && read.Second() == second;  // no 31 February, no 25:00
+      read.Minute() == minute && read.Second() == second;  // no 31 February, no 25:00
   return count >= 3 && count != 4 && isMoment ? std::optional(read) : std::nullopt;
 }
 
@@ -51,13 +51,13 @@ std::string DateTime::ToString(std::string_view format) const {
   std::string text;
   for (size_t i = 0; i < format.size();) {
     size_t width = std::min(format.find_first_not_of(format[i], i), format.size()) - i;
-    int value = format[i] == 'y'   ? Year()
-                : format[i] == 'M' ? Month()
-                : format[i] == 'd' ? Day()
-                : format[i] == 'H' ? Hour()
-                : format[i] == 'm' ? Minute()
-                : format[i] == 's' ? Second()
-                                   : -1;
+    int value = format[i] == 'y' ? Year()
+        : format[i] == 'M'       ? Month()
+        : format[i] == 'd'       ? Day()
+        : format[i] == 'H'       ? Hour()
+        : format[i] == 'm'       ? Minute()
+        : format[i] == 's'       ? Second()
+                                 : -1;
     std::string digits = std::to_string(value);
     if (value < 0) text += format.substr(i, width);
     else text += std::string(width - std::min(width, digits.size()), '0') + digits;

@@ -52,7 +52,9 @@ static bool IsNew(std::string_view text) {
   if (Log().once.size() > many) Log().once.clear();
   return Log().once.emplace(text).second;
 }
-void LogErrorOnce(std::string_view text) { if (IsNew(text)) LogError(text); }
+void LogErrorOnce(std::string_view text) {
+  if (IsNew(text)) LogError(text);
+}
 void LogFault(const Object& whose, const std::exception& error) {
   const std::string text = whose.Describe() + ": " + error.what();
   if (!IsNew(text)) return;

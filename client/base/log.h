@@ -34,9 +34,7 @@ template <class Step>
 void Guarded(Step&& step) {
   try {
     step();
-  } catch (const std::exception& error) {
-    LogException(error.what());
-  }
+  } catch (const std::exception& error) { LogException(error.what()); }
 }
 
 // The same for a step of somebody's: the line names his class and node, and comes once, however often he fails.
@@ -48,7 +46,5 @@ template <class Step>
 void Guarded(const Object& whose, Step&& step) {
   try {
     step();
-  } catch (const std::exception& error) {
-    LogFault(whose, error);
-  }
+  } catch (const std::exception& error) { LogFault(whose, error); }
 }

@@ -13,7 +13,8 @@ static bool InFieldOrder(const Field& a, const Field& b) {
 }
 
 Members::Members(size_t size, Object* (*make)(void* place), const std::type_info* ownOnly)
-    : place_(::operator new(size)), ownOnly_(ownOnly) {
+    : place_(::operator new(size)),
+      ownOnly_(ownOnly) {
   struct Listing {  // making one may need the list of another class
     Members* outer;
     ~Listing() { listing = outer; }
@@ -25,7 +26,7 @@ Members::Members(size_t size, Object* (*make)(void* place), const std::type_info
 
 // Only from the instance itself: records inside it have their own list.
 void Members::AddField(void* owner, const std::type_info& ownerType, const char* name, const FieldType& type,
-                       void* field, bool packed, std::string_view names) {
+    void* field, bool packed, std::string_view names) {
   if (owner == place_ && (!ownOnly_ || ownerType == *ownOnly_))
     fields.push_back({name, &type, size_t(static_cast<char*>(field) - static_cast<char*>(owner)), packed, names});
 }
@@ -37,7 +38,8 @@ const Field* Members::FindField(std::string_view name) const {
 
 // An item of MessagePack of any kind, which nobody wants.
 struct Unwanted {};
-template <> Unwanted MsgReader::ReadNumber<Unwanted>() {
+template <>
+Unwanted MsgReader::ReadNumber<Unwanted>() {
   for (uint64_t items = 1; items > 0; --items) {
     const int tag = int(Take(1));
     if (tag < 0x80 || tag >= 0xE0 || (tag >= 0xC0 && tag <= 0xC3)) continue;  // all in one byte

@@ -56,8 +56,14 @@ struct Field {
   bool packed = true;      // readers and writers of records see it
   std::string_view names;  // what it names, see NAMES
 
-  template <class T> void* In(T& owner) const { return reinterpret_cast<char*>(&owner) + offset; }
-  template <class T> const void* In(const T& owner) const { return reinterpret_cast<const char*>(&owner) + offset; }
+  template <class T>
+  void* In(T& owner) const {
+    return reinterpret_cast<char*>(&owner) + offset;
+  }
+  template <class T>
+  const void* In(const T& owner) const {
+    return reinterpret_cast<const char*>(&owner) + offset;
+  }
 };
 
 struct Handler {
@@ -87,8 +93,12 @@ class Members {
   std::vector<Widget> widgets;
 
   // The fields that a record's class declares itself, without those of its bases.
-  template <class Record> static const Members& Of() {
-    auto make = [](void* place) -> Object* { delete ::new (place) Record; return nullptr; };
+  template <class Record>
+  static const Members& Of() {
+    auto make = [](void* place) -> Object* {
+      delete ::new (place) Record;
+      return nullptr;
+    };
     // workers may read it to the end
     static const Members& members = *new Members(sizeof(Record), make, &typeid(Record));
     return members;
@@ -99,8 +109,8 @@ class Members {
   const Field* FindField(std::string_view name) const;
 
   static thread_local constinit Members* listing;
-  void AddField(void* owner, const std::type_info& ownerType, const char* name, const FieldType& type,
-                void* field, bool packed = true, std::string_view names = {});
+  void AddField(void* owner, const std::type_info& ownerType, const char* name, const FieldType& type, void* field,
+      bool packed = true, std::string_view names = {});
   template <class C, class... Args>
   bool AddHandler(void* owner, std::string_view name, void (C::*method)(Args...)) {
     if (owner == place_) handlers.push_back({name, static_cast<void (Object::*)(Args...)>(method)});
@@ -118,7 +128,8 @@ class Members {
 inline thread_local constinit Members* Members::listing = nullptr;
 
 // Sets the field called `name` from a text; false when the record has no such field.
-template <class Record> requires (!std::derived_from<Record, Object>)
+template <class Record>
+  requires(!std::derived_from<Record, Object>)
 bool SetField(Record& record, std::string_view name, std::string_view text) {
   const Field* field = Members::Of<Record>().FindField(name);
   if (field) field->type->parse(text, field->In(record));
@@ -133,11 +144,18 @@ void UnsupportedField(const std::type_info& type);
 
 void Parse(std::string_view text, std::string& value);
 void Parse(std::string_view text, bool& value);
-template <class T> requires std::is_arithmetic_v<T>
-void Parse(std::string_view text, T& value) { value = ParseNumber<T>(text); }
-template <class E> requires std::is_enum_v<E>
-void Parse(std::string_view text, E& value) { value = ValueOf<E>(text).value_or(E(ParseInt(text))); }
-template <class T> void Parse(std::string_view text, T& value) {
+template <class T>
+  requires std::is_arithmetic_v<T>
+void Parse(std::string_view text, T& value) {
+  value = ParseNumber<T>(text);
+}
+template <class E>
+  requires std::is_enum_v<E>
+void Parse(std::string_view text, E& value) {
+  value = ValueOf<E>(text).value_or(E(ParseInt(text)));
+}
+template <class T>
+void Parse(std::string_view text, T& value) {
   if (Members::Of<T>().declared.empty()) UnsupportedField(typeid(T));
   else ParseRecord(text, &value, Members::Of<T>());
 }
@@ -152,7 +170,8 @@ class ReferenceScope {
   ~ReferenceScope() { current_ = outer_; }
   ReferenceScope(const ReferenceScope&) = delete;
 
-  template <class T> static Ref<T> Get(std::string_view text) {
+  template <class T>
+  static Ref<T> Get(std::string_view text) {
     if (!current_ || text.empty()) return nullptr;
     return current_->find_(text, [](Object& object) { return dynamic_cast<T*>(&object) != nullptr; }).template As<T>();
   }
@@ -162,9 +181,13 @@ class ReferenceScope {
   ReferenceScope* outer_;
   Find find_;
 };
-template <class T> void Parse(std::string_view text, Ref<T>& value) { value = ReferenceScope::Get<T>(text); }
+template <class T>
+void Parse(std::string_view text, Ref<T>& value) {
+  value = ReferenceScope::Get<T>(text);
+}
 // Lists in sheets: entries between ";".
-template <class T> void Parse(std::string_view text, std::vector<T>& list) {
+template <class T>
+void Parse(std::string_view text, std::vector<T>& list) {
   list.clear();
   if (text.empty()) return;
   for (std::string_view entry : Split(text, ';')) Parse(Trim(entry), list.emplace_back());
@@ -172,27 +195,46 @@ template <class T> void Parse(std::string_view text, std::vector<T>& list) {
 inline void Parse(std::string_view text, std::vector<bool>& list) {
   list.clear();
   if (text.empty()) return;
-  for (std::string_view entry : Split(text, ';')) { bool value; Parse(Trim(entry), value); list.push_back(value); }
+  for (std::string_view entry : Split(text, ';')) {
+    bool value;
+    Parse(Trim(entry), value);
+    list.push_back(value);
+  }
 }
 
-template <class T> void CopyField(const T& from, T& to, const Copied&) { to = from; }
-template <class T> void CopyField(const Ref<T>& from, Ref<T>& to, const Copied& copied) {
+template <class T>
+void CopyField(const T& from, T& to, const Copied&) {
+  to = from;
+}
+template <class T>
+void CopyField(const Ref<T>& from, Ref<T>& to, const Copied& copied) {
   auto copy = copied.find(from.get());
   to = copy == copied.end() ? from : copy->second.template As<T>();
 }
-template <class T> void CopyField(const std::vector<T>& from, std::vector<T>& to, const Copied& copied) {
+template <class T>
+void CopyField(const std::vector<T>& from, std::vector<T>& to, const Copied& copied) {
   to.clear();
   to.resize(from.size());
   for (size_t i = 0; i < from.size(); ++i) CopyField(from[i], to[i], copied);
 }
 inline void CopyField(const std::vector<bool>& from, std::vector<bool>& to, const Copied&) { to = from; }
 
-template <class T> requires std::is_class_v<T>
-void Read(MsgReader& in, T& record) { ReadRecord(in, &record, Members::Of<T>()); }
-template <class T> requires std::is_class_v<T>
-void Write(MsgWriter& out, const T& record) { WriteRecord(out, &record, Members::Of<T>()); }
+template <class T>
+  requires std::is_class_v<T>
+void Read(MsgReader& in, T& record) {
+  ReadRecord(in, &record, Members::Of<T>());
+}
+template <class T>
+  requires std::is_class_v<T>
+void Write(MsgWriter& out, const T& record) {
+  WriteRecord(out, &record, Members::Of<T>());
+}
 
-template <class E> requires std::is_enum_v<E> void Read(MsgReader& in, E& value) { value = E(in.ReadNumber<int>()); }
+template <class E>
+  requires std::is_enum_v<E>
+void Read(MsgReader& in, E& value) {
+  value = E(in.ReadNumber<int>());
+}
 template <class E>
   requires std::is_enum_v<E>
 void Write(MsgWriter& out, const E& value) {
@@ -200,27 +242,54 @@ void Write(MsgWriter& out, const E& value) {
 }
 
 // References, points and colours stand in sheets, never in records.
-template <class T> void Read(MsgReader&, Ref<T>&) { UnsupportedField(typeid(T)); }
-template <class T> void Write(MsgWriter&, const Ref<T>&) { UnsupportedField(typeid(T)); }
+template <class T>
+void Read(MsgReader&, Ref<T>&) {
+  UnsupportedField(typeid(T));
+}
+template <class T>
+void Write(MsgWriter&, const Ref<T>&) {
+  UnsupportedField(typeid(T));
+}
 
-template <class T> void Read(MsgReader& in, std::vector<T>& list) {
+template <class T>
+void Read(MsgReader& in, std::vector<T>& list) {
   list.resize(in.ReadArraySize());
   for (T& item : list) Read(in, item);
 }
-template <class T> void Write(MsgWriter& out, const std::vector<T>& list) {
+template <class T>
+void Write(MsgWriter& out, const std::vector<T>& list) {
   out.WriteArraySize(list.size());
   for (const T& item : list) Write(out, item);
 }
 
-template <class T> struct HeldBy { using Value = T; };
-template <class T> struct ReferredBy { using Kind = void; };
-template <class T> struct ReferredBy<Ref<T>> { using Kind = T; };
-template <class T> struct ReferredBy<std::vector<Ref<T>>> { using Kind = T; };
+template <class T>
+struct HeldBy {
+  using Value = T;
+};
+template <class T>
+struct ReferredBy {
+  using Kind = void;
+};
+template <class T>
+struct ReferredBy<Ref<T>> {
+  using Kind = T;
+};
+template <class T>
+struct ReferredBy<std::vector<Ref<T>>> {
+  using Kind = T;
+};
 
-template <class Kind> const std::type_info& TypeOf() { return typeid(Kind); }
-template <class Kind> bool Fits(Object& object) { return dynamic_cast<Kind*>(&object) != nullptr; }
+template <class Kind>
+const std::type_info& TypeOf() {
+  return typeid(Kind);
+}
+template <class Kind>
+bool Fits(Object& object) {
+  return dynamic_cast<Kind*>(&object) != nullptr;
+}
 
-template <class T> constexpr FieldValue DescribeValue() {
+template <class T>
+constexpr FieldValue DescribeValue() {
   using Kind = typename ReferredBy<T>::Kind;
   FieldValue value{&typeid(T), nullptr, nullptr, nullptr};
   if constexpr (!std::is_void_v<Kind>) {
@@ -230,7 +299,8 @@ template <class T> constexpr FieldValue DescribeValue() {
   if constexpr (std::is_enum_v<T>) value.names = [] { return &NamesOf(T{}); };
   return value;
 }
-template <class T> inline constexpr FieldValue fieldValue = DescribeValue<T>();
+template <class T>
+inline constexpr FieldValue fieldValue = DescribeValue<T>();
 
 template <class T>
 inline constexpr FieldType fieldType{[](MsgReader& in, void* field) { Read(in, *static_cast<T*>(field)); },
@@ -256,13 +326,12 @@ inline constexpr FieldType fieldType{[](MsgReader& in, void* field) { Read(in, *
 #define SOURCE_FIELD(Type, name) DECLARE_FIELD(false, Type, name, "")
 #define SOURCE_NAMES(Type, name, what) DECLARE_FIELD(false, Type, name, what)
 
-#define DECLARE_FIELD(packed, Type, name, what, ...)                                                              \
-  Type name = (Members::listing                                                                                   \
-                   ? Members::listing->AddField(this, typeid(*this), #name, fieldType<Type>, &name, packed, what) \
-                   : void(),                                                                                      \
-               Type{__VA_ARGS__})
+#define DECLARE_FIELD(packed, Type, name, what, ...)                                                                   \
+  Type name =                                                                                                          \
+      (Members::listing ? Members::listing->AddField(this, typeid(*this), #name, fieldType<Type>, &name, packed, what) \
+                        : void(),                                                                                      \
+          Type{__VA_ARGS__})
 
-#define HANDLER(name)                                                                                  \
-  [[maybe_unused]] bool name##Handler =                                                                \
-      Members::listing &&                                                                              \
-      Members::listing->AddHandler(this, #name, &std::remove_reference_t<decltype(*this)>::name)
+#define HANDLER(name)                   \
+  [[maybe_unused]] bool name##Handler = \
+      Members::listing && Members::listing->AddHandler(this, #name, &std::remove_reference_t<decltype(*this)>::name)

@@ -36,6 +36,7 @@ std::string OrNearest(std::string_view name, const std::vector<std::string>& nam
   if (!nearest.empty()) return "; the nearest is \"" + nearest + "\"";
   constexpr size_t few = 30;
   std::string list;
-  if (names.size() <= few) for (const std::string& each : names) list += (list.empty() ? "; there are " : ", ") + each;
+  if (names.size() <= few)
+    for (const std::string& each : names) list += (list.empty() ? "; there are " : ", ") + each;
   return list;
 }

@@ -17,15 +17,15 @@
 //   };
 //
 // Buttons of sheets call handlers, see HANDLER. A method may be both.
-#define OPERATION(name)                                                                                 \
-  [[maybe_unused]] bool name##Operation =                                                               \
-      Members::listing && Members::listing->AddOperation(                                               \
-                              this, #name, CallByName(&std::remove_reference_t<decltype(*this)>::name, 0))
+#define OPERATION(name)                                       \
+  [[maybe_unused]] bool name##Operation = Members::listing && \
+      Members::listing->AddOperation(this, #name, CallByName(&std::remove_reference_t<decltype(*this)>::name, 0))
 
 // Calls it; what an object of another kind lacks is told in the log, once.
 bool CallOperation(Ref<Object> object, std::string_view name, QuickVarList& args);
 
-template <class T> T ArgumentAs(const Variant& value) {
+template <class T>
+T ArgumentAs(const Variant& value) {
   if constexpr (std::is_same_v<T, Variant>) return value;
   else if constexpr (std::is_same_v<T, std::string>) return value.ToString();
   else if constexpr (std::is_same_v<T, MivoPoint>) return value.GetPoint();
@@ -37,7 +37,8 @@ template <class T> T ArgumentAs(const Variant& value) {
 
 // The first values of a list, each as its kind: auto [who, count] = ArgumentsAs<Ref<BaseEntity>, int>(args). What isn't
 // there is 0, "" or none.
-template <class... T> std::tuple<T...> ArgumentsAs(const QuickVarList& args) {
+template <class... T>
+std::tuple<T...> ArgumentsAs(const QuickVarList& args) {
   return [&]<size_t... i>(std::index_sequence<i...>) {
     return std::tuple<T...>{ArgumentAs<T>(args.GetVariant(int(i)))...};
   }(std::index_sequence_for<T...>());
@@ -54,20 +55,24 @@ NamedOperation::Call CallWith(Method method) {
     else args.Add(Variant(call(std::index_sequence_for<Args...>())));
   };
 }
-template <class C, class R, class... Args> NamedOperation::Call CallByName(R (C::*method)(Args...), long) {
+template <class C, class R, class... Args>
+NamedOperation::Call CallByName(R (C::*method)(Args...), long) {
   return CallWith<Args...>([method](Object& object, auto&&... args) {
     return (dynamic_cast<C&>(object).*method)(std::forward<decltype(args)>(args)...);
   });
 }
-template <class C, class R, class... Args> NamedOperation::Call CallByName(R (C::*method)(Args...) const, long) {
+template <class C, class R, class... Args>
+NamedOperation::Call CallByName(R (C::*method)(Args...) const, long) {
   return CallWith<Args...>([method](Object& object, auto&&... args) {
     return (dynamic_cast<C&>(object).*method)(std::forward<decltype(args)>(args)...);
   });
 }
-template <class R, class... Args> NamedOperation::Call CallByName(R (*function)(Args...), long) {
+template <class R, class... Args>
+NamedOperation::Call CallByName(R (*function)(Args...), long) {
   return CallWith<Args...>(
       [function](Object&, auto&&... args) { return function(std::forward<decltype(args)>(args)...); });
 }
-template <class C> NamedOperation::Call CallByName(void (C::*method)(QuickVarList&), int) {
+template <class C>
+NamedOperation::Call CallByName(void (C::*method)(QuickVarList&), int) {
   return [method](Object& object, QuickVarList& args) { (dynamic_cast<C&>(object).*method)(args); };
 }

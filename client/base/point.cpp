@@ -24,9 +24,7 @@ float TypeConvert::BYTE_TO_FLOAT(uint8_t byte) { return float(byte & 0x7F) * (by
 uint16_t TypeConvert::FLOAT_TO_WORD(float value) {
   return uint16_t(value > 0 ? Tenths(value) : Tenths(-value) | 0x8000);
 }
-uint8_t TypeConvert::FLOAT_TO_BYTE(float value) {
-  return uint8_t(value > 0 ? Tenths(value) : Tenths(-value) | 0x80);
-}
+uint8_t TypeConvert::FLOAT_TO_BYTE(float value) { return uint8_t(value > 0 ? Tenths(value) : Tenths(-value) | 0x80); }
 int TypeConvert::getServerTimeFormSecond(float seconds) {
   return std::max(100, int(std::clamp(seconds * 1000, 0.0f, 2e9f)) / 100 * 100);
 }

@@ -17,8 +17,10 @@
 //   lamp->power += 0.1f;
 //
 // What a sheet writes and what a copy takes over stands before the owner lives, and is not told.
-template <class Method> struct HookOf;
-template <class O, class... Args> struct HookOf<void (O::*)(Args...)> {
+template <class Method>
+struct HookOf;
+template <class O, class... Args>
+struct HookOf<void (O::*)(Args...)> {
   using Owner = O;
   static constexpr bool takesValue = sizeof...(Args) == 1;
 };
@@ -53,19 +55,36 @@ class Property {
     return *this;
   }
   Property& operator=(const Property& other) { return *this = other.value_; }
-  template <class U> Property& operator+=(const U& by) { return *this = T(value_ + by); }
-  template <class U> Property& operator-=(const U& by) { return *this = T(value_ - by); }
-  template <class U> Property& operator*=(const U& by) { return *this = T(value_ * by); }
-  friend bool operator==(const Property& a, const T& b) requires std::is_class_v<T> { return a.value_ == b; }
+  template <class U>
+  Property& operator+=(const U& by) {
+    return *this = T(value_ + by);
+  }
+  template <class U>
+  Property& operator-=(const U& by) {
+    return *this = T(value_ - by);
+  }
+  template <class U>
+  Property& operator*=(const U& by) {
+    return *this = T(value_ * by);
+  }
+  friend bool operator==(const Property& a, const T& b)
+    requires std::is_class_v<T>
+  {
+    return a.value_ == b;
+  }
 
  private:
   T value_;
   Owner* owner_;
 };
 
-template <class T, auto Hook> struct HeldBy<Property<T, Hook>> { using Value = T; };
+template <class T, auto Hook>
+struct HeldBy<Property<T, Hook>> {
+  using Value = T;
+};
 
-template <class T, auto Hook> void Parse(std::string_view text, Property<T, Hook>& property) {
+template <class T, auto Hook>
+void Parse(std::string_view text, Property<T, Hook>& property) {
   T value = property;
   Parse(text, value);
   property.Keep(std::move(value));
@@ -76,5 +95,11 @@ void CopyField(const Property<T, Hook>& from, Property<T, Hook>& to, const Copie
   CopyField(from.Get(), value, copied);
   to.Keep(std::move(value));
 }
-template <class T, auto Hook> void Read(MsgReader&, Property<T, Hook>&) { UnsupportedField(typeid(T)); }
-template <class T, auto Hook> void Write(MsgWriter&, const Property<T, Hook>&) { UnsupportedField(typeid(T)); }
+template <class T, auto Hook>
+void Read(MsgReader&, Property<T, Hook>&) {
+  UnsupportedField(typeid(T));
+}
+template <class T, auto Hook>
+void Write(MsgWriter&, const Property<T, Hook>&) {
+  UnsupportedField(typeid(T));
+}

@@ -30,7 +30,8 @@ const ClassInfo* FindClass(const std::type_info& type) {
 
 std::vector<const ClassInfo*> ClassesOf(const std::type_info& family) {
   std::vector<const ClassInfo*> found;
-  for (auto& [name, info] : ByName()) if (*info.family == family) found.push_back(&info);
+  for (auto& [name, info] : ByName())
+    if (*info.family == family) found.push_back(&info);
   std::ranges::sort(found, {}, &ClassInfo::name);
   return found;
 }

@@ -45,9 +45,9 @@ Callback<void(Args...)> FindHandler(Ref<Object> object, std::string_view name) {
 
 bool AddClass(ClassInfo info);
 
-#define REGISTER_AS(Class, name)                                                         \
-  static const bool registered##Class =                                                  \
-      AddClass({name, &typeid(Class), &typeid(Class::Family), sizeof(Class),             \
-                [](void* place) -> Object* { return place ? ::new (place) Class : new Class; },      \
-                [](const Object& object) { return dynamic_cast<const Class*>(&object) != nullptr; }})
+#define REGISTER_AS(Class, name)                                                                          \
+  static const bool registered##Class =                                                                   \
+      AddClass({name, &typeid(Class), &typeid(Class::Family), sizeof(Class), [](void* place) -> Object* { \
+    return place ? ::new (place) Class : new Class;                                                       \
+  }, [](const Object& object) { return dynamic_cast<const Class*>(&object) != nullptr; }})
 #define REGISTER(Class) REGISTER_AS(Class, #Class)

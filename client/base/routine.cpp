@@ -42,9 +42,7 @@ bool Routine::Step(Stage stage) {
   if (state.inner) {
     try {
       if (state.inner->Step(stage)) return true;
-    } catch (...) {
-      state.innerError = std::current_exception();
-    }
+    } catch (...) { state.innerError = std::current_exception(); }
     state.inner = nullptr;  // it has ended: this one goes on in the same step
   } else {
     if (state.stage != stage || state.pausedIn == FrameClock::Frame()) return true;

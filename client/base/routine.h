@@ -19,8 +19,14 @@
 // temporaries of a co_await expression twice.
 struct NextFrame {};
 struct EndOfFrame {};
-struct Seconds { explicit Seconds(double s) : count(s) {} double count; };
-struct RealSeconds { explicit RealSeconds(double s) : count(s) {} double count; };
+struct Seconds {
+  explicit Seconds(double s) : count(s) {}
+  double count;
+};
+struct RealSeconds {
+  explicit RealSeconds(double s) : count(s) {}
+  double count;
+};
 
 class Operation : public Object {  // something that takes a while, such as loading an asset
  public:
@@ -58,7 +64,8 @@ struct Routine::promise_type {
   std::exception_ptr error, innerError;
 
   promise_type() = default;
-  template <class T, class... Args> requires std::is_convertible_v<T, const Object&>
+  template <class T, class... Args>
+    requires std::is_convertible_v<T, const Object&>
   promise_type(T&& object, Args&&...) : self(const_cast<Object*>(&static_cast<const Object&>(object))) {}
 
   Routine get_return_object() { return Routine(std::coroutine_handle<promise_type>::from_promise(*this)); }
@@ -72,14 +79,19 @@ struct Routine::promise_type {
     bool done;
     bool await_ready() const noexcept { return done; }
     void await_suspend(std::coroutine_handle<>) noexcept {}
-    void await_resume() { if (outer.innerError) std::rethrow_exception(std::exchange(outer.innerError, nullptr)); }
+    void await_resume() {
+      if (outer.innerError) std::rethrow_exception(std::exchange(outer.innerError, nullptr));
+    }
   };
   std::suspend_always await_transform(NextFrame);
   std::suspend_always await_transform(EndOfFrame);
   std::suspend_always await_transform(Seconds s);
   std::suspend_always await_transform(RealSeconds s);
   std::suspend_always await_transform(Ref<Operation> awaited);
-  template <class T> requires std::derived_from<T, Operation>
-  std::suspend_always await_transform(Ref<T> awaited) { return await_transform(Ref<Operation>(awaited)); }
+  template <class T>
+    requires std::derived_from<T, Operation>
+  std::suspend_always await_transform(Ref<T> awaited) {
+    return await_transform(Ref<Operation>(awaited));
+  }
   Inner await_transform(Routine routine);
 };

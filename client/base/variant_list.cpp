@@ -48,6 +48,4 @@ void QuickVarList::Remove(int index, int count) {
     throw std::out_of_range("no " + std::to_string(count) + " values at " + std::to_string(index) + " in the list");
   values_.erase(values_.begin() + index, values_.begin() + index + count);
 }
-bool QuickVarList::Contains(const Variant& value) const {
-  return std::ranges::find(values_, value) != values_.end();
-}
+bool QuickVarList::Contains(const Variant& value) const { return std::ranges::find(values_, value) != values_.end(); }

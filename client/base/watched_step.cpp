@@ -29,8 +29,8 @@ std::string_view WatchedStep::Latest() { return latest ? latest->name_ : "what h
 
 static void Say(std::string_view before, std::string_view after) {
   const std::string& script = WatchedStep::script;
-  const std::string_view parts[] = {"[error] ", before, WatchedStep::Latest(),
-      script.empty() ? "" : " of \"", script, script.empty() ? "" : "\"", after, "\n"};
+  const std::string_view parts[] = {"[error] ", before, WatchedStep::Latest(), script.empty() ? "" : " of \"", script,
+      script.empty() ? "" : "\"", after, "\n"};
   iovec pieces[std::size(parts)];
   for (size_t i = 0; i < std::size(parts); ++i) pieces[i] = {const_cast<char*>(parts[i].data()), parts[i].size()};
   [[maybe_unused]] const ssize_t written = writev(STDERR_FILENO, pieces, int(std::size(pieces)));
@@ -63,7 +63,8 @@ struct Watch {
   Watch() {
     static const bool isHeard = [] {
       Hear(SIGXCPU, OnLongStep, SA_RESTART);
-      if (!isSanitized) for (int crash : {SIGSEGV, SIGBUS, SIGFPE, SIGILL, SIGABRT}) Hear(crash, OnCrash, SA_RESETHAND);
+      if (!isSanitized)
+        for (int crash : {SIGSEGV, SIGBUS, SIGFPE, SIGILL, SIGABRT}) Hear(crash, OnCrash, SA_RESETHAND);
       return true;
     }();
     sigevent told{};

@@ -5,23 +5,20 @@
 
 // What happens in the game, and to the connection. Those up to EngineCpAddMultiSceneObject come from
 // the connection's threads; one received message is their only argument.
-ENUM(GameEventTypes,
-      Inavlid, ConnectedToServer, DisconnectedFromServer, ConnectServerFailed, EngineLoginSuccess,
-      EngineDeclarePropertyTable, EngineDeclareRecordTable, EngineEnterScene, EngineAddSceneObject,
-      EngineRemoveSceneObject, EngineSetSceneProperty, EngineSetObjectProperty, EngineCreateView,
-      EngineDeleteView, EngineSetViewPropery, EngineViewAdd, EngineViewRemove, EngineViewChange,
-      EngineRecordAddRow, EngineRecordRemoveRow, EngineRecordSetValue, EngineRecordClear, EngineServerCustom,
-      EngineRelocate, EngineMove, EngineMultiMove, EngineSetMultiObjectProp, EngineAddMultiSceneObject,
-      EngineRemoveMultiSceneObject, EngineServerErrorCode, EngineIdle, EngineLoginQueue, EngineRoleTransfered,
-      EngineSetLoginString, EngineCpAddSceneObject, EngineCpRecordAddRow, EngineCpViewAdd, EngineCpServerCustom,
-      EngineCpMultiMove, EngineCpSetMultiObjectProp, EngineCpAddMultiSceneObject, ExitScene, EnterScene,
-      MainUIReady, BeginSkill, EndSkill, EntityCreated, EntityDestroy, StartSmart, StopSmart, CutsceneBegin,
-      CutsceneEnd, NetViewAdd, TaskFinished, FakeRuleComplete, ChatDatasReady, ChatData, SystemMessage,
-      ChatPlayerInfo, ChatClear, SkillDamage, SkillMiss, SkillDizz, PlayerAddHp, PlayerAddMp, PlayerAddExp,
-      RedPointRefresh, OpenDrug, ClosePanellevelone, OpenPanellevelone, ClosePanelEvent, OpenPanelEvent,
-      DestroyPanelEvent, ExecuteMainTask, KillNpc, ClickWidget, LongPressGuide, ClientRuleEnd,
-      VoiceRecordFinish, VoiceRecognizeFinish, VoicePlayFinish, FlyHitEvent, ReleaseSkill,
-      ActivityStatusChange);
+ENUM(GameEventTypes, Inavlid, ConnectedToServer, DisconnectedFromServer, ConnectServerFailed, EngineLoginSuccess,
+    EngineDeclarePropertyTable, EngineDeclareRecordTable, EngineEnterScene, EngineAddSceneObject,
+    EngineRemoveSceneObject, EngineSetSceneProperty, EngineSetObjectProperty, EngineCreateView, EngineDeleteView,
+    EngineSetViewPropery, EngineViewAdd, EngineViewRemove, EngineViewChange, EngineRecordAddRow, EngineRecordRemoveRow,
+    EngineRecordSetValue, EngineRecordClear, EngineServerCustom, EngineRelocate, EngineMove, EngineMultiMove,
+    EngineSetMultiObjectProp, EngineAddMultiSceneObject, EngineRemoveMultiSceneObject, EngineServerErrorCode,
+    EngineIdle, EngineLoginQueue, EngineRoleTransfered, EngineSetLoginString, EngineCpAddSceneObject,
+    EngineCpRecordAddRow, EngineCpViewAdd, EngineCpServerCustom, EngineCpMultiMove, EngineCpSetMultiObjectProp,
+    EngineCpAddMultiSceneObject, ExitScene, EnterScene, MainUIReady, BeginSkill, EndSkill, EntityCreated, EntityDestroy,
+    StartSmart, StopSmart, CutsceneBegin, CutsceneEnd, NetViewAdd, TaskFinished, FakeRuleComplete, ChatDatasReady,
+    ChatData, SystemMessage, ChatPlayerInfo, ChatClear, SkillDamage, SkillMiss, SkillDizz, PlayerAddHp, PlayerAddMp,
+    PlayerAddExp, RedPointRefresh, OpenDrug, ClosePanellevelone, OpenPanellevelone, ClosePanelEvent, OpenPanelEvent,
+    DestroyPanelEvent, ExecuteMainTask, KillNpc, ClickWidget, LongPressGuide, ClientRuleEnd, VoiceRecordFinish,
+    VoiceRecognizeFinish, VoicePlayFinish, FlyHitEvent, ReleaseSkill, ActivityStatusChange);
 
 using GameEventCallback = Callback<void(GameEventTypes event, QuickVarList& args)>;
 
@@ -34,7 +31,10 @@ class GameEventManager : public ManagerTemplate<GameEventManager> {
   static void UnregisterEvent(GameEventTypes event, const GameEventCallback& callback);  // the latest equal one
 
   static void RaiseEvent(GameEventTypes event, QuickVarList& args);  // the caller keeps the list
-  static void RaiseEvent(GameEventTypes event) { PooledList none; RaiseEvent(event, none); }
+  static void RaiseEvent(GameEventTypes event) {
+    PooledList none;
+    RaiseEvent(event, none);
+  }
 
   // From any thread, with a received message or with a list of its own (not from the pool).
   static void RaiseEventSocket(GameEventTypes event, Ref<Object> receiver);

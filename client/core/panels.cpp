@@ -11,8 +11,12 @@ Ref<Object> OpenPanel(std::string_view panel, UILAYER layer, const PooledList& a
   return host->Open(panel, layer, own);
 }
 Ref<Object> OpenOwnPanel(std::string_view panel) { return host ? host->OpenOwn(panel) : nullptr; }
-void ClosePanel(std::string_view panel) { if (host) host->Close(panel); }
-void DestroyPanel(std::string_view panel) { if (host) host->Destroy(panel); }
+void ClosePanel(std::string_view panel) {
+  if (host) host->Close(panel);
+}
+void DestroyPanel(std::string_view panel) {
+  if (host) host->Destroy(panel);
+}
 Ref<Object> GetPanel(std::string_view panel) { return host ? host->Find(panel) : nullptr; }
 
 bool CallPanel(std::string_view panel, std::string_view operation, const PooledList& args) {

@@ -125,12 +125,15 @@ void EffectManager::Clear(GameEventTypes, QuickVarList&) {
 void EffectManager::AddParticles(EffectObject::Body& body) {
   if (body.counted) return;
   if (particleSystems_ < fullBudget) particleSystems_ += body.counted = int(body.particles.size());
-  else for (auto& system : body.particles) if (system) system->Stop();
+  else
+    for (auto& system : body.particles)
+      if (system) system->Stop();
 }
 void EffectManager::RemoveParticles(EffectObject::Body& body) { particleSystems_ -= std::exchange(body.counted, 0); }
 
 Ref<EffectObject> EffectManager::Find(int id) {
-  for (auto& effect : Instance()->active_) if (effect->EffectID() == id) return effect;
+  for (auto& effect : Instance()->active_)
+    if (effect->EffectID() == id) return effect;
   return nullptr;
 }
 

@@ -7,8 +7,9 @@
 
 EffectObject::Body::Body(Ref<Node> parent, const EffectCfg& config, int layer)
     : LoadedModel(std::to_string(config.ID), std::move(parent),
-                  Format(EffectManager::effectBundlePath, {LowerCase(config.AssetName)}), config.AssetName),
-      id(config.ID), layer(layer) {
+          Format(EffectManager::effectBundlePath, {LowerCase(config.AssetName)}), config.AssetName),
+      id(config.ID),
+      layer(layer) {
   node->layer = layer;
 }
 
@@ -20,7 +21,10 @@ void EffectObject::Body::OnLoaded() {
 }
 
 EffectObject::EffectObject(Row<EffectCfg> config, Ref<EffectSender> sender, Ref<Body> body, bool isOtherLayer)
-    : config_(config), sender_(std::move(sender)), body_(std::move(body)), isOtherLayer_(isOtherLayer) {}
+    : config_(config),
+      sender_(std::move(sender)),
+      body_(std::move(body)),
+      isOtherLayer_(isOtherLayer) {}
 
 void EffectObject::Start(Anchor anchor) {
   anchor_ = std::move(anchor);
@@ -47,9 +51,15 @@ void EffectObject::Update() {
   elapsed_ += int(FrameClock::FrameTime() * 1000);
   switch (state_) {
     case State::Initial: MoveOn(); break;
-    case State::Delay: if (elapsed_ > config_->Delay) MoveOn(); break;
-    case State::Playing: if (!IsLoop() && elapsed_ > config_->Lifetime) MoveOn(); break;
-    case State::FadeOut: if (elapsed_ > config_->FadeOutTime) MoveOn(); break;
+    case State::Delay:
+      if (elapsed_ > config_->Delay) MoveOn();
+      break;
+    case State::Playing:
+      if (!IsLoop() && elapsed_ > config_->Lifetime) MoveOn();
+      break;
+    case State::FadeOut:
+      if (elapsed_ > config_->FadeOutTime) MoveOn();
+      break;
     case State::Expired: return;
   }
   if (anchor_.IsLost()) Stop();
@@ -156,5 +166,6 @@ void EffectObject::ApplyOnRenderers(Callback<bool(Ref<Renderer>)> callback) {
     if (!onRenderers_) onRenderers_ = std::move(callback);
     return;
   }
-  for (auto& renderer : Model()->GetAllBelow<Renderer>()) if (!callback(renderer)) return;
+  for (auto& renderer : Model()->GetAllBelow<Renderer>())
+    if (!callback(renderer)) return;
 }

@@ -10,19 +10,24 @@ REGISTER(StrechedBillboard);
 REGISTER(DestoryNodeForSecond);
 
 void EffectFadeOut::BeginFadeOut() {
-  for (auto& system : particleSystems) if (system) system->Stop(false);
-  for (auto& tween : tweeners) if (tween) tween->PlayForward();
+  for (auto& system : particleSystems)
+    if (system) system->Stop(false);
+  for (auto& tween : tweeners)
+    if (tween) tween->PlayForward();
 }
 void EffectFadeOut::EnableFadeOut() {
-  for (auto& tween : tweeners) if (tween) tween->SetEnabled(false);
+  for (auto& tween : tweeners)
+    if (tween) tween->SetEnabled(false);
 }
 void EffectFadeOut::OnDisable() {
-  for (auto& tween : tweeners) if (tween) tween->ResetToBeginning();
+  for (auto& tween : tweeners)
+    if (tween) tween->ResetToBeginning();
 }
 
 void EffectQualitySwitcher::SetQuality(EffectRuntimeQuality quality) {
   if (std::exchange(quality_, quality) == quality) return;
-  for (auto& optional : optionals) if (optional) optional->SetActive(quality == EffectRuntimeQuality::High);
+  for (auto& optional : optionals)
+    if (optional) optional->SetActive(quality == EffectRuntimeQuality::High);
 }
 
 static void SetTint(Node& node, Vec4 tint) {

@@ -14,6 +14,6 @@ class GroundPicture : public MeshRenderer {
  private:
   void Lay();
   const Ref<Mesh> laid_ = New<Mesh>();  // empty where there is no ground
-  Mat4 place_{0};                       // of the node, and
-  int changes_ = 0;                     // the state of the ground, when it was laid
+  Mat4 place_{0};  // of the node, and
+  int changes_ = 0;  // the state of the ground, when it was laid
 };

@@ -73,8 +73,8 @@ Corners Cut(const Corners& corners, const Side& side) {
 void TakeAwayBelow(const Piece& cover, std::vector<Piece>& pieces) {
   std::vector<Piece> seen;
   for (Piece& piece : pieces) {
-    const bool meets = piece.room.MayLieUnder(cover.room) && !piece.LiesBeyondASideOf(cover) &&
-        !cover.LiesBeyondASideOf(piece);
+    const bool meets =
+        piece.room.MayLieUnder(cover.room) && !piece.LiesBeyondASideOf(cover) && !cover.LiesBeyondASideOf(piece);
     std::vector<Piece> beside;
     Corners below = meets ? piece.corners : Corners();
     for (size_t i = 0; i < cover.corners.size() && !below.empty(); ++i) {
@@ -107,7 +107,8 @@ std::vector<Corners> SeenFromAbove(const std::vector<Corners>& triangles) {
       std::vector<Piece> left{whole};
       for (const Ground& other : grounds)
         if (&other != &ground && whole.room.MayLieUnder(other.room))
-          for (const Piece& cover : other.pieces) if (whole.room.MayLieUnder(cover.room)) TakeAwayBelow(cover, left);
+          for (const Piece& cover : other.pieces)
+            if (whole.room.MayLieUnder(cover.room)) TakeAwayBelow(cover, left);
       for (Piece& piece : left) seen.push_back(std::move(piece.corners));
     }
   return seen;

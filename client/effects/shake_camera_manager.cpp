@@ -31,7 +31,10 @@ void ShakeCameraManager::Stop() {
 void ShakeCameraManager::TakeClips() {
   for (auto it = clips_.begin(); it != clips_.end();) {
     auto& [name, clip] = *it;
-    if (!clip.Arrives()) { ++it; continue; }
+    if (!clip.Arrives()) {
+      ++it;
+      continue;
+    }
     if (Ref<AnimationClip> arrived = clip.Get()) {
       player_->AddClip(arrived);
       ++it;

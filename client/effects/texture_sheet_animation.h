@@ -10,7 +10,9 @@ class MaterialObject : public Component {
   void SetColor(ValueName name, Color value) { values_.SetColor(name, value); }
   void SetVector(ValueName name, Vec4 value) { values_.SetVector(name, value); }
   void SetFloat(ValueName name, float value) { values_.SetFloat(name, value); }
-  void Flush() { if (renderer_) renderer_->SetValues(values_); }
+  void Flush() {
+    if (renderer_) renderer_->SetValues(values_);
+  }
 
  private:
   void OnCreate() override;

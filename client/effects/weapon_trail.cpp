@@ -54,7 +54,7 @@ static Vec3 Between(const std::deque<Vec3>& places, size_t segment, float t) {
   constexpr float tension = 0.6f;
   const float t2 = t * t, t3 = t2 * t;
   return a * (-tension * t + 2 * tension * t2 - tension * t3) + b * (1 + (tension - 3) * t2 + (2 - tension) * t3) +
-         c * (tension * t + (3 - 2 * tension) * t2 + (tension - 2) * t3) + d * (-tension * t2 + tension * t3);
+      c * (tension * t + (3 - 2 * tension) * t2 + (tension - 2) * t3) + d * (-tension * t2 + tension * t3);
 }
 
 void WeaponTrail::AddPoint() {

@@ -11,7 +11,9 @@ REGISTER(ClientModelManager);
 // ---- one widget's scene
 
 ClientModel::ClientModel(Ref<Node> target, Ref<Node> root, const ClientModelAssetBundleInfo& observer)
-    : targetTransform(std::move(target)), root_(std::move(root)), observer_(observer.bundlePath, observer.assetName) {}
+    : targetTransform(std::move(target)),
+      root_(std::move(root)),
+      observer_(observer.bundlePath, observer.assetName) {}
 
 void ClientModel::LoadNormalAsset(const std::optional<ClientModelAssetBundleInfo>& thing) {
   if (!thing || thing == normalInfo_) return;
@@ -65,7 +67,9 @@ void ClientModel::SetObserverObject() {
   if (Ref<Camera> camera = observerNode_->GetBelow<Camera>()) camera->SetEnabled(false);
 }
 
-void ClientModel::DestroyEntity() { if (Ref<BaseEntity> gone = std::exchange(entity_, nullptr)) gone->RemoveNow(); }
+void ClientModel::DestroyEntity() {
+  if (Ref<BaseEntity> gone = std::exchange(entity_, nullptr)) gone->RemoveNow();
+}
 void ClientModel::DestroyNormal() {
   normal_.Release();
   if (Ref<Node> gone = std::exchange(normalNode_, nullptr)) Scene::Destroy(gone);

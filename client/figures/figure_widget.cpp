@@ -42,8 +42,10 @@ void FigureWidget::StopPlayAnim() {
   StopMoments();
 }
 void FigureWidget::StopMoments() {
-  for (auto& effect : std::exchange(skillEffectObject_, {})) if (effect) effect->StopImmediate();
-  for (auto& sound : std::exchange(skillAudioObject_, {})) if (sound) sound->StopImmediate();
+  for (auto& effect : std::exchange(skillEffectObject_, {}))
+    if (effect) effect->StopImmediate();
+  for (auto& sound : std::exchange(skillAudioObject_, {}))
+    if (sound) sound->StopImmediate();
 }
 
 void FigureWidget::PlayMoments(const UIModelAnimListMember& member, float from, float to, Ref<BaseEntity> figure) {

@@ -5,7 +5,8 @@
 Row<RoleKeyCfg> RoleWith(int style, int sex) {
   auto roles = ConfigManager::Get<RoleKeyCfgLoader>();
   if (auto own = roles->GetConfigByFaction(style, sex)) return own;  // others have learned it later
-  for (auto& [id, role] : roles->GetData()) if (role.Sex == sex) return &role;
+  for (auto& [id, role] : roles->GetData())
+    if (role.Sex == sex) return &role;
   return nullptr;
 }
 

@@ -66,7 +66,8 @@ std::string NetObjectRenderObject::KeyOf(const NetObject& object) {
 }
 
 NetObjectRenderObject::NetObjectRenderObject(Ref<NetObject> object, Ref<Node> stage, Vec3 offsetPos, bool isOffset)
-    : RenderObject(KeyOf(*object), std::move(stage), offsetPos, isOffset), copy_(New<ShownCopy>(object)) {
+    : RenderObject(KeyOf(*object), std::move(stage), offsetPos, isOffset),
+      copy_(New<ShownCopy>(object)) {
   copy_->figure = EntityManager::CreateClientEntityFromNetObject(copy_->object);
   if (Ref<PlayerEntity> player = copy_->figure.As<PlayerEntity>()) player->ForceHighQuality(true);
 }
@@ -77,9 +78,7 @@ bool NetObjectRenderObject::IsDone() const { return Entity() && Entity()->Ready(
 
 Ref<Node> NetObjectRenderObject::Shown() const { return isSetUp_ && Entity() ? Ref<Node>(Entity()->node) : nullptr; }
 
-void NetObjectRenderObject::FaceCamera() {
-  Entity()->SetOrient(copy_->Facing(Vec3(0, 0, -1) + Unit(rotation)), true);
-}
+void NetObjectRenderObject::FaceCamera() { Entity()->SetOrient(copy_->Facing(Vec3(0, 0, -1) + Unit(rotation)), true); }
 
 void NetObjectRenderObject::Update() {
   if (isSetUp_) return CountDown();

@@ -31,14 +31,19 @@ class RenderObject : public Object {
 
  protected:
   RenderObject(std::string key, Ref<Node> stage, Vec3 offsetPos, bool isOffset)
-      : key(std::move(key)), stage_(std::move(stage)), offsetPos_(offsetPos), isOffset_(isOffset) {}
+      : key(std::move(key)),
+        stage_(std::move(stage)),
+        offsetPos_(offsetPos),
+        isOffset_(isOffset) {}
   void Fit(const Ref<Node>& figure);  // works out basePos, and puts the figure to its place
   Vec3 Place(bool isOffset) const { return (isOffset ? basePos : stage_->Position()) + offsetPos_; }
   void MarkShown() {
     isShow_ = true;
     lifeTime_ = LIFETIME;
   }
-  void CountDown() { if (!isShow_) lifeTime_ -= FrameClock::FrameTime(); }
+  void CountDown() {
+    if (!isShow_) lifeTime_ -= FrameClock::FrameTime();
+  }
 
   static constexpr float LIFETIME = 30;  // seconds
   Ref<Node> stage_;

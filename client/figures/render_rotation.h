@@ -26,7 +26,9 @@ class RenderRotation : public FigureWidget, public PointerReceiver {
   void OnDisable() override { SetSeen(false); }
   void OnDestroy() override { SetRenderObject(nullptr); }
   void OnSizeChanged() override { KeepProportions(); }
-  void SetSeen(bool seen) { if (renderObj) renderObj->active = seen; }
+  void SetSeen(bool seen) {
+    if (renderObj) renderObj->active = seen;
+  }
   void KeepProportions();
   Routine Reveal();
   Ref<BaseEntity> Figure() const override;

@@ -103,7 +103,7 @@ Ref<RenderObject> RenderTextureManager::RenderTemplate(const std::string& bundle
 static Ref<RenderObject> ShowEntity(RenderStage& stage, RenderObjects& objects, const Ref<NetObject>& object,
     Vec3 offsetPos, Vec3 rotation, bool isOffset) {
   return stage.Show(objects, NetObjectRenderObject::KeyOf(*object), offsetPos, rotation, isOffset,
-                    [&] { return New<NetObjectRenderObject>(object, stage.root, offsetPos, isOffset); });
+      [&] { return New<NetObjectRenderObject>(object, stage.root, offsetPos, isOffset); });
 }
 Ref<RenderObject> RenderTextureManager::RenderNpcEntity(
     Ref<NetObject> object, Vec3 offsetPos, Vec3 rotation, bool isOffset) {
@@ -118,7 +118,8 @@ Ref<RenderObject> RenderTextureManager::RenderPlayerEntity(
 
 RenderRootObject& RenderTextureManager::StageFor(
     const std::string& key, const std::string& uiName, bool highTex, float xAngle) {
-  for (auto& root : roots_) if (!uiName.empty() && root->uiName == uiName && root->objects.contains(key)) return *root;
+  for (auto& root : roots_)
+    if (!uiName.empty() && root->uiName == uiName && root->objects.contains(key)) return *root;
   lastPosition_.y += 30;
   return *roots_.emplace_back(New<RenderRootObject>(pattern_, lastPosition_, uiName, highTex, xAngle));
 }
@@ -154,7 +155,8 @@ void RenderTextureManager::Sweep(RenderObjects& objects, std::initializer_list<R
   std::erase_if(objects, [&](auto& entry) {
     auto& [key, object] = entry;
     if (!object->IsExpired()) return false;
-    for (RenderStage* stage : stages) if (stage->current == object) stage->current = nullptr;
+    for (RenderStage* stage : stages)
+      if (stage->current == object) stage->current = nullptr;
     if (!object->IsDisposed) object->Dispose();
     return true;
   });

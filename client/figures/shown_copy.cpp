@@ -8,7 +8,8 @@
 static constexpr std::string_view fixed[] = {"MountFacadeState", "CutePet", "PetMovement", "Dead", "marri_state"};
 
 ShownCopy::ShownCopy(Ref<NetObject> realObject)
-    : real(std::move(realObject)), object(NetObjectManager::CreateClientObject(real->ConfigID())) {
+    : real(std::move(realObject)),
+      object(NetObjectManager::CreateClientObject(real->ConfigID())) {
   NetObject::CopyProperties(*object, *real);
   NetObject::CopyRecords(*object, *real);
   object->ClearRecord(Buffs::Record);

@@ -119,7 +119,9 @@ void UIModel::OrientVector3(Vec3 direction) {
 void UIModel::FaceCamera() {
   if (modelEntity()) modelEntity()->SetOrient(copy_ ? copy_->Facing(orientVector3) : orientVector3, true);
 }
-void UIModel::Light() { if (modelEntity()) modelEntity()->EnablePerObjectLighting(dir, color); }
+void UIModel::Light() {
+  if (modelEntity()) modelEntity()->EnablePerObjectLighting(dir, color);
+}
 
 void UIModel::Reset() {
   if (Ref<BaseEntity> entity = modelEntity()) {

@@ -16,8 +16,12 @@ class UIModelCamera : public Component {
 
  private:
   void OnCreate() override { cam = node->Get<Camera>(); }
-  void OnFirstFrame() override { if (cam) cam->SetEnabled(false); }
-  void OnUpdate() override { if (allowUpdate) Draw(); }
+  void OnFirstFrame() override {
+    if (cam) cam->SetEnabled(false);
+  }
+  void OnUpdate() override {
+    if (allowUpdate) Draw();
+  }
   int countTime_ = 0;
 };
 
@@ -30,6 +34,9 @@ class UIModelScale : public Component {
  private:
   void OnCreate() override;
   void OnFirstFrame() override;
-  struct ScaleData { Ref<Node> transform; Vec3 beginScale; };
+  struct ScaleData {
+    Ref<Node> transform;
+    Vec3 beginScale;
+  };
   std::vector<ScaleData> list_;
 };

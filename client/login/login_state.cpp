@@ -49,8 +49,7 @@ static Routine ChangeRoleSoon() {  // once all have heard that he is there
 // An event ended while he was on his way to the roles, and the server has led him home: he still wants to go there.
 void LoginState::OnLedElsewhere(GameEventTypes, QuickVarList&) {
   GameEventManager::UnregisterEvent(GameEventTypes::EnterScene, {this, &LoginState::OnLedElsewhere});
-  if (StateControllerManager::IsIn(StateEnum::WORLD))
-    DisconnectedManager::Instance()->StartRoutine(ChangeRoleSoon());
+  if (StateControllerManager::IsIn(StateEnum::WORLD)) DisconnectedManager::Instance()->StartRoutine(ChangeRoleSoon());
 }
 
 void LoginState::OnConnected() {

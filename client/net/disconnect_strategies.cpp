@@ -46,9 +46,9 @@ class NormalWorldStateDisconnected : public IDisconnected {
  private:
   std::vector<std::pair<GameEventTypes, GameEventCallback>> Callbacks() {
     return {{GameEventTypes::ConnectedToServer, {this, &NormalWorldStateDisconnected::OnConnected}},
-            {GameEventTypes::ConnectServerFailed, {this, &NormalWorldStateDisconnected::OnConnectFailed}},
-            {GameEventTypes::ExitScene, {this, &NormalWorldStateDisconnected::OnExitScene}},
-            {GameEventTypes::EngineLoginSuccess, {this, &NormalWorldStateDisconnected::OnLoginSuccess}}};
+        {GameEventTypes::ConnectServerFailed, {this, &NormalWorldStateDisconnected::OnConnectFailed}},
+        {GameEventTypes::ExitScene, {this, &NormalWorldStateDisconnected::OnExitScene}},
+        {GameEventTypes::EngineLoginSuccess, {this, &NormalWorldStateDisconnected::OnLoginSuccess}}};
   }
   void OnConnected(GameEventTypes, QuickVarList&) { countDown_ = FrameClock::RealNow(); }
   void OnConnectFailed(GameEventTypes, QuickVarList&) { DoEntry(); }
@@ -67,9 +67,7 @@ class NormalWorldStateDisconnected : public IDisconnected {
     ClosePanel(Waiting);
     if (CrossManager::Status() != CrossStatus::None) return;
     GameItemUtil::CommonMessage({this, &NormalWorldStateDisconnected::Confirm},
-                                {this, &NormalWorldStateDisconnected::Cancel},
-                                GameItemUtil::GetLanguage("system_91000091"),
-                                UILAYER::HIGH);
+        {this, &NormalWorldStateDisconnected::Cancel}, GameItemUtil::GetLanguage("system_91000091"), UILAYER::HIGH);
   }
   void Confirm() {
     DisconnectedManager::ReConnect();
@@ -147,5 +145,5 @@ class VersionDisconnected : public IDisconnected {
 
 std::vector<Ref<IDisconnected>> MakeDisconnectStrategies() {
   return {New<LoadingPanelDisconnected>(), New<LoginDisconnected>(), New<NormalWorldStateDisconnected>(),
-          New<VersionDisconnected>(), New<ChangeAccountDisconnected>()};
+      New<VersionDisconnected>(), New<ChangeAccountDisconnected>()};
 }

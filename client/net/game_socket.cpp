@@ -48,7 +48,8 @@ Watched& Watch() {
   static Watched& watched = *new Watched;  // never deleted: threads may still tell at the end
   return watched;
 }
-template <class Step> void Tell(const void* socket, Step step) {
+template <class Step>
+void Tell(const void* socket, Step step) {
   std::scoped_lock hold(Watch().lock);
   if (Watch().socket != socket) return;
   step(Watch());
@@ -165,8 +166,7 @@ void GameSocket::Run() {
     const Address& address = addresses[tries % addresses.size()];
     std::string number = std::to_string(tries + 1);
     number.resize(std::max<size_t>(number.size(), 3), ' ');
-    LogInfo(Format("{0}connect to {1}:{2} count:{3}",
-                   {number, address.Text(), port_, int(tries / addresses.size())}));
+    LogInfo(Format("{0}connect to {1}:{2} count:{3}", {number, address.Text(), port_, int(tries / addresses.size())}));
     if (ConnectTo(address, addresses.size() > 1)) {
       OnConnectSuccess();
       ReceiveAll();

@@ -2,21 +2,25 @@
 #include "net/network_manager.h"
 
 // What hears a message by its names, or only that it has come.
-template <IsMessage Message> CustomMessageCallback Hearing(const Callback<void(const Message&)>& callback) {
+template <IsMessage Message>
+CustomMessageCallback Hearing(const Callback<void(const Message&)>& callback) {
   Ref<Object> owner = callback.Target();
   return {owner.get(), [callback](SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& args) {
     if (auto message = Heard<Message>(args)) callback(*message);
   }};
 }
-template <IsMessage Message> CustomMessageCallback Hearing(const Callback<void()>& callback) {
+template <IsMessage Message>
+CustomMessageCallback Hearing(const Callback<void()>& callback) {
   Ref<Object> owner = callback.Target();
   return Hearing<Message>(Callback<void(const Message&)>{owner.get(), [callback](const Message&) { callback(); }});
 }
 
 // Whatever ends sooner has net/subscriptions.h.
-template <IsMessage Message> void Listen(Callback<void(const Message&)> callback) {
+template <IsMessage Message>
+void Listen(Callback<void(const Message&)> callback) {
   NetworkManager::RegisterServerCustom(Message::Number, Hearing<Message>(callback));
 }
-template <IsMessage Message> void Listen(Callback<void()> callback) {
+template <IsMessage Message>
+void Listen(Callback<void()> callback) {
   NetworkManager::RegisterServerCustom(Message::Number, Hearing<Message>(callback));
 }

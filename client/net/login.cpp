@@ -22,9 +22,15 @@ int LoginTypeOf(const ChannelInfo& channel) {
 
 LoginRequest MakeLoginRequest(const std::string& account, const std::string& password, const std::string& loginString) {
   ChannelInfo channel = NetworkManager::Account()->Info();
-  return {.account = account, .password = password, .loginString = loginString, .loginType = LoginTypeOf(channel),
-          .deviceId = Device::UniqueId(), .platformId = channel.platformId, .serverId = channel.serverId,
-          .regionId = channel.regionId, .deviceModel = Device::Model()};
+  return {.account = account,
+      .password = password,
+      .loginString = loginString,
+      .loginType = LoginTypeOf(channel),
+      .deviceId = Device::UniqueId(),
+      .platformId = channel.platformId,
+      .serverId = channel.serverId,
+      .regionId = channel.regionId,
+      .deviceModel = Device::Model()};
 }
 
 int RoleParam(const RoleInfo& role, int key, int fallback) {

@@ -14,7 +14,10 @@
 // all rows of all objects together below a million; beyond it the allocation fails.
 template <class T>
 struct LimitedMemory : std::allocator<T> {
-  template <class U> struct rebind { using other = LimitedMemory<U>; };
+  template <class U>
+  struct rebind {
+    using other = LimitedMemory<U>;
+  };
   static inline size_t taken = 0;
   T* allocate(size_t count) {
     if (taken + count > 1'000'000) throw WireError("too many rows in the records of the server");
@@ -44,7 +47,7 @@ class NetObject : public Object {
   // Row and column are -1 where there is none. `before` is the value of a cell that was set; of a
   // removed row it is a Box<RecordRow>.
   using RecordCallback = Callback<void(Ref<NetObject> object, const std::string& record,
-                                       NetObjectRecordChangeTypes change, int row, int column, const Variant& before)>;
+      NetObjectRecordChangeTypes change, int row, int column, const Variant& before)>;
 
   explicit NetObject(int64_t id = 0, int configId = 0) : id_(id), configId_(configId) {}
   int64_t ID() const { return id_; }  // of a thing in a view the view's id
@@ -141,10 +144,12 @@ class NetObject : public Object {
   struct Hash : std::hash<std::string_view> {
     using is_transparent = void;
   };
-  template <class T> using ByName = std::unordered_map<std::string, T, Hash, std::equal_to<>>;
+  template <class T>
+  using ByName = std::unordered_map<std::string, T, Hash, std::equal_to<>>;
   using Changes = NetObjectRecordChangeTypes;
 
-  template <auto Get, class T> T PropOr(std::string_view name, T fallback);
+  template <auto Get, class T>
+  T PropOr(std::string_view name, T fallback);
   std::span<const RecordRow> RowsOf(std::string_view record);
   void MarkChanged(const std::string& clientRecord);
   void Tell(const std::string& record, Changes change, int row = -1, int column = -1, const Variant& before = {});

@@ -8,12 +8,14 @@ Ref<NetObject> NetView::GetViewObject(int slot) const {
 }
 
 Ref<NetObject> NetView::GetViewObjectByID(int configId) const {
-  for (auto& [slot, thing] : slots_) if (thing->ConfigID() == configId) return thing;
+  for (auto& [slot, thing] : slots_)
+    if (thing->ConfigID() == configId) return thing;
   return nullptr;
 }
 
 int NetView::IndexOf(const Ref<NetObject>& thing) const {
-  for (auto& [slot, held] : slots_) if (held == thing) return slot;
+  for (auto& [slot, held] : slots_)
+    if (held == thing) return slot;
   return -1;
 }
 

@@ -45,8 +45,8 @@ enum class NetViewChangeTypes { Add, Remove, Move };
 class NetView : public NetObject {
  public:
   // Add and Remove name the slot and the thing; Move names both slots.
-  using ViewCallback = Callback<void(Ref<NetView> view, NetViewChangeTypes change, int slot, int otherSlot,
-                                     Ref<NetObject> thing)>;
+  using ViewCallback =
+      Callback<void(Ref<NetView> view, NetViewChangeTypes change, int slot, int otherSlot, Ref<NetObject> thing)>;
 
   NetView(int64_t id, int capacity) : NetObject(id), capacity_(capacity) {}
 
@@ -58,10 +58,12 @@ class NetView : public NetObject {
   int CountViewObjectConfigID(int configId) const;         // of all amounts together
 
   // Until the visitor returns false. The first visits the empty slots too, with none.
-  template <class Visit> void EnumerateAll(Visit visit) const {
+  template <class Visit>
+  void EnumerateAll(Visit visit) const {
     for (int slot = 1; slot <= capacity_ && visit(slot, GetViewObject(slot)); ++slot) {}
   }
-  template <class Visit> void EnumerateOcuppied(Visit visit) const {
+  template <class Visit>
+  void EnumerateOcuppied(Visit visit) const {
     int slot = 0;  // the visitor may change the view
     for (auto at = slots_.begin(); at != slots_.end(); at = slots_.upper_bound(slot)) {
       slot = at->first;

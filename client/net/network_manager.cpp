@@ -66,8 +66,11 @@ void NetworkManager::SendDefaultLoginRequest(const std::string& account, const s
 void NetworkManager::CreateRole(int slot, const std::string& name, int configId, int headIndex, int startClone) {
   // the server reads these numbers as single bytes
   auto argument = [](int value) { return CreateRoleRequest::Argument{.value = uint8_t(value)}; };
-  Send(Write(CreateRoleRequest{.slot = slot, .name = name, .configId = argument(configId),
-                               .headIndex = argument(headIndex), .startClone = argument(startClone)}));
+  Send(Write(CreateRoleRequest{.slot = slot,
+      .name = name,
+      .configId = argument(configId),
+      .headIndex = argument(headIndex),
+      .startClone = argument(startClone)}));
 }
 
 void NetworkManager::DeleteRole(const std::string& name) { Send(Write(DeleteRoleRequest{name})); }

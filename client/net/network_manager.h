@@ -88,12 +88,14 @@ class NetworkManager : public ManagerTemplate<NetworkManager> {
 };
 
 // Says a command of client/records: Send(MakeWish{.star = 3}).
-template <IsCommand Command> void Send(const Command& command) {
+template <IsCommand Command>
+void Send(const Command& command) {
   NetworkManager::SendCustom(Command::Number, std::span<const Variant>(ValuesOf(command)));
 }
 
 // What the server has said, by its names. None: the number means something else this time.
-template <IsMessage Message> std::optional<Message> Heard(const QuickVarList& args) {
+template <IsMessage Message>
+std::optional<Message> Heard(const QuickVarList& args) {
   const int first = args.GetInt(0);
   const bool isOther = Message::First ? first != *Message::First : said::IsKnown(Message::Number, first);
   if (isOther) return {};

@@ -66,9 +66,7 @@ void QXProtocolAdapter::FeedData(std::span<const uint8_t>& received) {
   while (!MustWait() && cutter_.Next(received)) Guarded([&] { PushReceiverNet(cutter_.Message()); });
 }
 
-bool QXProtocolAdapter::MustWait() const {
-  return declaration_.Get() || NetReceiver::BytesWaiting() > MaxBytesWaiting;
-}
+bool QXProtocolAdapter::MustWait() const { return declaration_.Get() || NetReceiver::BytesWaiting() > MaxBytesWaiting; }
 
 void QXProtocolAdapter::PushReceiverNet(std::span<const uint8_t> message) {
   int id = message.empty() ? -1 : message[0];

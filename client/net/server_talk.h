@@ -12,7 +12,9 @@ struct SwitchScene {
   std::optional<int32_t> line;
   COMMAND(CLIENT_CUSTOMMSG_SWITCH_SCENE, scene, line);
 };
-struct EndPlay { COMMAND(CLIENT_CUSTOMMSG_LOGOUT); };  // back to the choice of a role
+struct EndPlay {
+  COMMAND(CLIENT_CUSTOMMSG_LOGOUT);
+};  // back to the choice of a role
 
 // ---- its clock, and the day on which it opened
 
@@ -22,12 +24,14 @@ struct AskServerTime {
 };
 struct ServerTime {
   int64_t asked = 0, now = 0;  // milliseconds since 1970
-  int32_t zone = 0;            // seconds ahead of UTC
+  int32_t zone = 0;  // seconds ahead of UTC
   MESSAGE(SERVER_CUSTOMMSG_SEND_SERVER_TIME, asked, now, zone);
 };
-struct AskOpeningDay { COMMAND(CLIENT_CUSTOMMSG_OPEN_SERVER_TIME); };
+struct AskOpeningDay {
+  COMMAND(CLIENT_CUSTOMMSG_OPEN_SERVER_TIME);
+};
 struct OpeningDay {
-  double date = 0;   // days since 30 December 1899
+  double date = 0;  // days since 30 December 1899
   int32_t days = 0;  // that it has been open
   MESSAGE(SERVER_CUSTOMMSG_OPEN_SERVER_TIME, date, days);
 };
@@ -40,7 +44,9 @@ struct GoToCrossServer {
   std::string login;
   MESSAGE(SERVER_CUSTOMMSG_CROSS_TRANSFER, host, port, login);
 };
-struct LeaveCrossServer { MESSAGE(SERVER_CUSTOMMSG_CROSS_TRANSFER_BACK); };
+struct LeaveCrossServer {
+  MESSAGE(SERVER_CUSTOMMSG_CROSS_TRANSFER_BACK);
+};
 
 // ---- records that only the client keeps, in pieces
 

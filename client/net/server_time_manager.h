@@ -27,5 +27,5 @@ class ServerTimeManager : public ManagerTemplate<ServerTimeManager> {
   int64_t received_ = 0;  // when the last answer came, by the even clock: the player may set the other one at any time
   int64_t lastReceiveServerTime_ = 0;
   int lastTimeDifference_ = 0;  // seconds that the server's zone is ahead of UTC
-  double checkTime_ = 0;        // of the last query
+  double checkTime_ = 0;  // of the last query
 };

@@ -25,7 +25,9 @@ class NetWorld : public Object {
   virtual int64_t GetObjectId(Ref<Object>) { return 0; }  // of an entity
 
   // Where a new role of that role key starts, as the columns of its tables have it.
-  struct BirthPlace { std::string scene, location; };
+  struct BirthPlace {
+    std::string scene, location;
+  };
   virtual BirthPlace FindBirthPlace(int) { return {}; }
 
   // What an object has when the server has sent nothing: by config id, and rows by the record's id.

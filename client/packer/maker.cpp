@@ -27,7 +27,8 @@ ContentError MistakeInJson(const std::string& file, std::string_view text, size_
   // before the word that has come too early
   const char last = at ? text[at - 1] : ' ';
   if (last == '"') at = text.rfind('"', at - 2);
-  else while (at && !std::isspace(static_cast<unsigned char>(text[at - 1]))) --at;
+  else
+    while (at && !std::isspace(static_cast<unsigned char>(text[at - 1]))) --at;
   const size_t before = text.find_last_not_of(" \t\r\n", at - 1);
   const bool isOpen = last == '}' || last == ']' || place > text.size();
   return {file, LineAt(text, before == text.npos ? 0 : before),

@@ -76,7 +76,7 @@ class Packer {
   // "resources.bundle" holds what the program finds by name without any other bundle.
   // `key`: anything that decides what is made and that `make` does not ask the new bundle for.
   virtual void Add(const std::string& bundle, std::vector<AssetName> assets, std::function<void(NewBundle&)> make,
-                   const std::string& key = {}) = 0;
+      const std::string& key = {}) = 0;
   // Looks for mistakes, and makes nothing: anew when what it has asked `bundle` for has changed.
   virtual void Check(const std::string& name, std::function<void(NewBundle& bundle)> look, const std::string& key) = 0;
   // A mistake after which planning goes on. To give up, throw a ContentError: then no bundle is made.

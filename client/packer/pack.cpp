@@ -38,13 +38,13 @@ std::string PathOf(const PackOptions& options, const std::string& bundle) {
 
 bool IsUnchanged(const PackPlan& plan, const PackedBundle& before) {
   return before.Key == MarkOf(plan.bundles.at(before.Name).key) &&
-         std::ranges::all_of(before.Questions, [&](const Question& asked) {
-           try {
-             return plan.Mark(asked) == asked.Mark;
-           } catch (const std::exception&) {  // a file that has gone
-             return false;
-           }
-         });
+      std::ranges::all_of(before.Questions, [&](const Question& asked) {
+    try {
+      return plan.Mark(asked) == asked.Mark;
+    } catch (const std::exception&) {  // a file that has gone
+      return false;
+    }
+  });
 }
 
 // Bundles open after those they need, so none may need itself through others.
@@ -105,12 +105,11 @@ class Packing {
   }
 
  private:
-  template <class Step> void Guard(Step&& step) {
+  template <class Step>
+  void Guard(Step&& step) {
     try {
       step();
-    } catch (const ContentError& error) {
-      Note({error});
-    } catch (const std::exception& error) {
+    } catch (const ContentError& error) { Note({error}); } catch (const std::exception& error) {
       Note({{"", 0, error.what()}});
     }
   }
@@ -147,8 +146,8 @@ class Packing {
         LogError(file.empty() ? sentence : ContentError(file, line, sentence).what() + Others(places));
       }
     LogInfo(std::to_string(plan_.bundles.size()) + " bundles, " + std::to_string(made_) + " made anew" +
-            (all.empty() ? "" : ", " + std::to_string(all.size()) + " mistakes in the content") +
-            (isPlanned_ && causes_.empty() ? "" : "; there may be more, which are told when these are mended"));
+        (all.empty() ? "" : ", " + std::to_string(all.size()) + " mistakes in the content") +
+        (isPlanned_ && causes_.empty() ? "" : "; there may be more, which are told when these are mended"));
     return all.size();
   }
   static std::string Others(const std::set<Place>& places) {  // " (and in content/tables/a.tsv:3 and 5 more places)"
@@ -165,8 +164,7 @@ class Packing {
   // What is wrong here is told alone: others miss what isn't planned, and would all tell of the same cause.
   void AskMakers() {
     for (auto step : {&Maker::Plan, &Maker::Complete})
-      for (const ClassInfo* info : ClassesOf(typeid(Maker)))
-        Guard([&] { plan_.Ask(*info->Make().As<Maker>(), step); });
+      for (const ClassInfo* info : ClassesOf(typeid(Maker))) Guard([&] { plan_.Ask(*info->Make().As<Maker>(), step); });
     Note(plan_.mistakes);
     isPlanned_ = IsRight();
   }
@@ -181,8 +179,8 @@ class Packing {
   }
   void MakeBundle(const std::string& name) {
     auto known = before_.find(name);
-    if (!options_.all && known != before_.end() &&
-        (known->second.IsCheck() || Files::Exists(PathOf(options_, name))) && IsUnchanged(plan_, known->second)) {
+    if (!options_.all && known != before_.end() && (known->second.IsCheck() || Files::Exists(PathOf(options_, name))) &&
+        IsUnchanged(plan_, known->second)) {
       after_.at(name) = known->second;
       return;
     }
@@ -204,7 +202,8 @@ class Packing {
   // there as they were, and all others stay as well: a game can start with that.
   void Keep() {
     if (!IsRight())
-      for (auto& [name, bundle] : before_) if (after_[name].Name.empty()) after_[name] = bundle;
+      for (auto& [name, bundle] : before_)
+        if (after_[name].Name.empty()) after_[name] = bundle;
     std::erase_if(after_, [](auto& entry) { return entry.second.Name.empty(); });
     Guard([&] {
       CheckCircles(after_);

@@ -61,7 +61,8 @@ std::vector<std::string> PackPlan::Assets(std::string_view kind, std::string_vie
   std::vector<std::string> names;
   for (auto& [name, bundle] : bundles) {
     if (!name.starts_with(in)) continue;
-    for (const AssetName& asset : bundle.assets) if (asset.kind == kind) names.push_back(asset.name);
+    for (const AssetName& asset : bundle.assets)
+      if (asset.kind == kind) names.push_back(asset.name);
   }
   return names;
 }

@@ -33,9 +33,7 @@ std::string Source::Read(const std::string& file) const {
   std::string bytes;
   try {
     bytes = ::Files::Read(file.starts_with('/') ? file : folder_ + "/" + file);
-  } catch (const std::exception&) {
-    throw ContentError(file, 0, "there is no such file");
-  }
+  } catch (const std::exception&) { throw ContentError(file, 0, "there is no such file"); }
   constexpr std::string_view texts[] = {".tsv", ".txt", ".sheet", ".json", ".xml"};
   const bool isText = std::ranges::any_of(texts, [&](std::string_view ending) { return file.ends_with(ending); });
   return isText ? Text(file, std::move(bytes)) : bytes;

@@ -26,7 +26,7 @@ struct NewActivities : RecordOf<NewActivities> {  // he has not looked at them y
 struct ActivityParts : RecordOf<ActivityParts> {
   int32_t activity = 0;
   int32_t type = 0, subType = 0;  // its template
-  int32_t key = 0;                // the row of its document
+  int32_t key = 0;  // the row of its document
   std::string data;
   int32_t progress = 0, target = 0;
   int32_t status = 0;
@@ -93,7 +93,9 @@ struct LeaderLook {  // of the first one
 
 // ---- gifts that belong to no activity
 
-struct AskForGifts { COMMAND(CLIENT_CUSTOMMSG_REQUEST_SPECIAL_AWARD_INFO); };
+struct AskForGifts {
+  COMMAND(CLIENT_CUSTOMMSG_REQUEST_SPECIAL_AWARD_INFO);
+};
 struct WaitingGifts {
   std::vector<std::string> gifts;  // "1-0-key-20210001-5": its number, whether it is taken, what for, and its things
   MESSAGE(SERVER_CUSTOMMSG_SPECIAL_AWARD_INFO, gifts);

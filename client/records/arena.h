@@ -1,7 +1,9 @@
 #pragma once  // What is said about the arena: SeeRivals
 #include "net/wire/said.h"
 
-struct SeeRivals { COMMAND(CLIENT_CUSTOMMSG_ARENA_FIGHT_LIST); };
+struct SeeRivals {
+  COMMAND(CLIENT_CUSTOMMSG_ARENA_FIGHT_LIST);
+};
 struct ArenaRivals {  // whom the player may challenge
   struct Rival {
     int32_t place = 0, mayFight = 1;
@@ -25,7 +27,9 @@ struct ArenaAward {  // of the day
   MESSAGE(SERVER_CUSTOMMSG_SELF_ARENA_RANK_AWARD, place, time, prizes);
 };
 
-struct SeeArenaPlaces { COMMAND(CLIENT_CUSTOMMSG_REQUEST_ARENA_RANK_DATA); };
+struct SeeArenaPlaces {
+  COMMAND(CLIENT_CUSTOMMSG_REQUEST_ARENA_RANK_DATA);
+};
 struct ArenaPlaceList {
   struct Entry {
     int32_t place = 0;

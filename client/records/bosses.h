@@ -11,7 +11,9 @@ struct EnterBossHouse {
 
 // ---- when they are back
 
-struct AskBossTimes { COMMAND(CLIENT_CUSTOMMSG_BOSS_INTERVAL); };
+struct AskBossTimes {
+  COMMAND(CLIENT_CUSTOMMSG_BOSS_INTERVAL);
+};
 struct BossTimes {
   struct Absence {
     int32_t event = 0;
@@ -36,12 +38,16 @@ struct BossComes {
 };
 
 // Of two lands the server tells only which are there.
-struct AskBossesOfSnow { COMMAND(CLIENT_CUSTOMMSG_FROZEN_SNOW_LIVE_BOSS_EVENT_ID); };
+struct AskBossesOfSnow {
+  COMMAND(CLIENT_CUSTOMMSG_FROZEN_SNOW_LIVE_BOSS_EVENT_ID);
+};
 struct BossesOfSnow {
   std::vector<int32_t> events;
   MESSAGE(SERVER_CUSTOMMSG_FROZEN_SNOW_LIVE_BOSS_EVENT_ID, events);
 };
-struct AskBossesOfTower { COMMAND(CLIENT_CUSTOMMSG_LOSE_TOWER_LIVE_BOSS_EVENT_ID); };
+struct AskBossesOfTower {
+  COMMAND(CLIENT_CUSTOMMSG_LOSE_TOWER_LIVE_BOSS_EVENT_ID);
+};
 struct BossesOfTower {
   std::vector<int32_t> events;
   MESSAGE(SERVER_CUSTOMMSG_LOSE_TOWER_LIVE_BOSS_EVENT_ID, events);
@@ -72,7 +78,9 @@ struct BossKillers {  // of the one that was asked about
   std::vector<Killer> killers;
   MESSAGE(SERVER_CUSTOMMSG_WORLD_BOSS_INFO, killers);
 };
-struct AskBossFinds { COMMAND(CLIENT_CUSTOMMSG_BOSS_CLONE_RECORD); };
+struct AskBossFinds {
+  COMMAND(CLIENT_CUSTOMMSG_BOSS_CLONE_RECORD);
+};
 struct BossFinds {  // of any, the latest first
   struct Find {
     std::string date, time, killer;
@@ -86,9 +94,15 @@ struct BossFinds {  // of any, the latest first
 
 // ---- the lands where one may not stay: those who live there are as angry as they get
 
-struct ForbiddenAreaIsAngry { MESSAGE(SERVER_CUSTOMMSG_FORBIDDEN_ARENA_REACH_MAX_ANGER); };
-struct LostTowerIsAngry { MESSAGE(SERVER_CUSTOMMSG_LOSE_TOWER_REACH_MAX_ANGER); };
-struct FrozenSnowIsAngry { MESSAGE(SERVER_CUSTOMMSG_FROZEN_SNOW_REACH_MAX_ANGER); };
+struct ForbiddenAreaIsAngry {
+  MESSAGE(SERVER_CUSTOMMSG_FORBIDDEN_ARENA_REACH_MAX_ANGER);
+};
+struct LostTowerIsAngry {
+  MESSAGE(SERVER_CUSTOMMSG_LOSE_TOWER_REACH_MAX_ANGER);
+};
+struct FrozenSnowIsAngry {
+  MESSAGE(SERVER_CUSTOMMSG_FROZEN_SNOW_REACH_MAX_ANGER);
+};
 
 // ---- the chest that a boss leaves
 

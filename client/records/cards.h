@@ -46,7 +46,8 @@ enum CARD_ASSIST_REC : int32_t {
 enum class PRIZE_TYPE { BOSS_KILLED_PRIZE = 0, CARD_ALL_DRAWED_PRIZE, ALL_PASSED_PRIZE };
 
 // What the player has earned of the three prizes of a board, taken or not.
-template <class Values> bool HasEarned(const Values& values, PRIZE_TYPE prize) {
+template <class Values>
+bool HasEarned(const Values& values, PRIZE_TYPE prize) {
   switch (prize) {
     case PRIZE_TYPE::BOSS_KILLED_PRIZE: return values[CARD_ASSIST_BOSS_CLEAR].value != 0;
     case PRIZE_TYPE::CARD_ALL_DRAWED_PRIZE: return values.Count() > 0 && values[CARD_ASSIST_REC_REST].value < 1;
@@ -64,7 +65,9 @@ struct BoardLog : RecordOf<BoardLog> {
   RECORD("card_info_rec", time, text, values);
 };
 
-struct AskForCards { COMMAND(CLIENT_CUSTOMMSG_STEP_CARD_REQUIRE); };  // a new board, if there is none
+struct AskForCards {
+  COMMAND(CLIENT_CUSTOMMSG_STEP_CARD_REQUIRE);
+};  // a new board, if there is none
 struct CardsAnswer {
   enum { Closed, Refreshed };
   int32_t answer = Closed;
@@ -101,4 +104,6 @@ struct CardPrizeTaken {
   std::string things;
   MESSAGE(SERVER_STEP_CARD_PRIZE, prize, things);
 };
-struct CardsOver { MESSAGE(SERVER_STEP_CARD_FINISH); };  // for today
+struct CardsOver {
+  MESSAGE(SERVER_STEP_CARD_FINISH);
+};  // for today

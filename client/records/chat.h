@@ -76,11 +76,14 @@ struct WritePhrase {
   std::string text;
   COMMAND(CLIENT_CUSTOMMSG_REQ_REPLACE_QUICK_LANGUAGE, phrase, text);
 };
-struct PhraseWritten { MESSAGE(SERVER_CUSTOMMSG_FIX_QUICK_LANGUAGE_SUCCES); };
+struct PhraseWritten {
+  MESSAGE(SERVER_CUSTOMMSG_FIX_QUICK_LANGUAGE_SUCCES);
+};
 
 // ---- which channels he reads beside his game
 
-template <CLIENT_CUSTOM_MESSAGE_ENUM command> struct HideChannel {
+template <CLIENT_CUSTOM_MESSAGE_ENUM command>
+struct HideChannel {
   bool isHidden = false;
   COMMAND(command, isHidden);
 };
@@ -89,11 +92,17 @@ using HideGuildChannel = HideChannel<CLIENT_CUSTOMMSG_HIDE_OR_SHOW_GUILD_CHANNEL
 using HideTeamChannel = HideChannel<CLIENT_CUSTOMMSG_HIDE_OR_SHOW_TEAM_CHANNEL>;
 using HideRecruitingChannel = HideChannel<CLIENT_CUSTOMMSG_HIDE_OR_SHOW_MAKE_TEAM_CHANNEL>;
 using HideSystemChannel = HideChannel<CLIENT_CUSTOMMSG_HIDE_OR_SHOW_SYSTEM_CHANNEL>;
-struct ShowAllChannels { COMMAND(CLIENT_CUSTOMMSG_CHANNEL_SET_DEFAULT); };
+struct ShowAllChannels {
+  COMMAND(CLIENT_CUSTOMMSG_CHANNEL_SET_DEFAULT);
+};
 
 struct ClearChatScreen {
   int32_t channel = 0;
   COMMAND(CLIENT_CUSTOMMSG_CHAT_CLEAR_SCREEN, channel);
 };
-struct ChatCleared { MESSAGE(SERVER_CUSTOMMSG_CLEAR_CHAT_WORLD); };
-struct ChatInfoChecked { MESSAGE(SERVER_CUSTOMMSG_CHAT_CHECK_INFO); };
+struct ChatCleared {
+  MESSAGE(SERVER_CUSTOMMSG_CLEAR_CHAT_WORLD);
+};
+struct ChatInfoChecked {
+  MESSAGE(SERVER_CUSTOMMSG_CHAT_CHECK_INFO);
+};

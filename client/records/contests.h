@@ -34,7 +34,9 @@ struct BestFive {  // of a field
   std::vector<Entry> best;
   MESSAGE(SERVER_CUSTOMMSG_SEND_TOP_FIVE_SCORE, best);
 };
-struct ClaimShorePrize { COMMAND(CLIENT_CUSTOMMSG_FAIRY_AUTO_AWARD); };  // all that his points have reached
+struct ClaimShorePrize {
+  COMMAND(CLIENT_CUSTOMMSG_FAIRY_AUTO_AWARD);
+};  // all that his points have reached
 struct ContestEndsEarly {  // for the player alone
   int64_t leaves = 0;  // when he has to
   std::string prizes;

@@ -5,4 +5,6 @@ struct CurseBegins {
   int32_t length = 0;  // in milliseconds
   MESSAGE(SERVER_CUSTOMMSG_BEGIN_CURSE, length);
 };
-struct CurseEnds { MESSAGE(SERVER_CUSTOMMSG_END_CURSE); };
+struct CurseEnds {
+  MESSAGE(SERVER_CUSTOMMSG_END_CURSE);
+};

@@ -16,7 +16,7 @@ struct DailyActivities : RecordOf<DailyActivities> {
 // What begins at an hour, by those of "active_time_cfg".
 struct DailyEvents : RecordOf<DailyEvents> {
   int32_t event = 0, done = 0, unlocked = 0, flag = 0;
-  int32_t told = 0;    // he knows that it runs
+  int32_t told = 0;  // he knows that it runs
   int32_t goesOn = 0;  // although he has done it
   RECORD("ActiveTime", event, done, unlocked, flag, told, goesOn);
 };
@@ -37,7 +37,7 @@ struct VitalityPrizes : RecordOf<VitalityPrizes> {
 struct MissedActivities : RecordOf<MissedActivities> {
   int32_t activity = 0, times = 0, unused = 0, listed = 0;
   int32_t vipUsed = 0;  // of the times that only VIPs have
-  int32_t added = 0;    // entries for today that came of it
+  int32_t added = 0;  // entries for today that came of it
   int32_t vipTimes = 0;
   RECORD("play_back_rec", activity, times, unused, listed, vipUsed, added, vipTimes);
 };

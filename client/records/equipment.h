@@ -4,7 +4,7 @@
 // How far the places are where things are worn, in the order of the places: row 0 is place 1.
 struct PartLevels : RecordOf<PartLevels> {
   int32_t part = 0, level = 0, unused = 0;
-  float exp = 0;                // towards the next level
+  float exp = 0;  // towards the next level
   std::array<float, 6> prop{};  // what the levels add to each property of the piece
   RECORD("part_level_rec", part, level, unused, exp, prop);
 };

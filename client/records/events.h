@@ -18,7 +18,9 @@ struct JoinMatch {  // against others who look for one
   Variant isTeam = int32_t(0);  // Int32 1: with his team; the ladder, where everybody is alone, says it with a Bool
   COMMAND(CLIENT_CUSTOMMSG_MOBA_MATCH, isTeam, event);
 };
-struct LeaveMatch { COMMAND(CLIENT_CUSTOMMSG_MOBA_REMOVE_MATCH); };  // he looks for none any more
+struct LeaveMatch {
+  COMMAND(CLIENT_CUSTOMMSG_MOBA_REMOVE_MATCH);
+};  // he looks for none any more
 struct SweepEvent {  // somebody else goes there for him
   int32_t event = 0, goldBosses = 0;
   COMMAND(CLIENT_CUSTOMMSG_REQUEST_SWEEP, event, goldBosses);
@@ -50,9 +52,15 @@ struct EventAnnounced {  // that the scene is for
   int32_t event = 0;
   MESSAGE(SERVER_CUSTOMMSG_SCENE_EVENT, event);
 };
-struct FilmIsOver { COMMAND(CLIENT_CUSTOMMSG_CUT_SCENES_OVER); };  // which an event had begun with
-struct TakeUpFirstStyle { COMMAND(CLIENT_CUSTOMMSG_START_CLONE_FACTION_ACTIVE); };  // where roles begin
-struct EventBegins { MESSAGE(SERVER_CUSTOMMSG_CLONE_SHOW_BEGIN_TIME); };  // in three seconds
+struct FilmIsOver {
+  COMMAND(CLIENT_CUSTOMMSG_CUT_SCENES_OVER);
+};  // which an event had begun with
+struct TakeUpFirstStyle {
+  COMMAND(CLIENT_CUSTOMMSG_START_CLONE_FACTION_ACTIVE);
+};  // where roles begin
+struct EventBegins {
+  MESSAGE(SERVER_CUSTOMMSG_CLONE_SHOW_BEGIN_TIME);
+};  // in three seconds
 struct EventOver {  // for this player
   int32_t event = 0;
   bool isWon = false;
@@ -85,8 +93,12 @@ struct CourageBought {
   int32_t currency = 0;
   MESSAGE(SERVER_CUSTOMMSG_CLONE_INSPIRE_RESULT, result, currency);
 };
-struct BuyCourageForTrial { COMMAND(CLIENT_CUSTOMMSG_CLONE_TRIAL_INSPIRE); };
-struct BuyCourageAgainstOne { COMMAND(CLIENT_CUSTOMMSG_CLONE_WORLD_CHALLENGE_INSPIRE); };
+struct BuyCourageForTrial {
+  COMMAND(CLIENT_CUSTOMMSG_CLONE_TRIAL_INSPIRE);
+};
+struct BuyCourageAgainstOne {
+  COMMAND(CLIENT_CUSTOMMSG_CLONE_WORLD_CHALLENGE_INSPIRE);
+};
 
 // ---- what the server opens and says there, and elsewhere
 

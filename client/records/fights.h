@@ -16,17 +16,39 @@ struct AskForSkill {
 };
 struct SkillRefused {
   enum Reason : int32_t {
-    Nothing, Failed, Fallen, Stunned = 10, CoolingDown, Busy, NoTarget, NoEnergy = 20, Unknown, NotHere, Unbroken,
-    TooFar = 40, TooNear, WrongGround, WrongHeight, OutOfReach, BesideReach, NoReach,
-    WhileHeld = 70, OnlyPlayers, NoPlayers
+    Nothing,
+    Failed,
+    Fallen,
+    Stunned = 10,
+    CoolingDown,
+    Busy,
+    NoTarget,
+    NoEnergy = 20,
+    Unknown,
+    NotHere,
+    Unbroken,
+    TooFar = 40,
+    TooNear,
+    WrongGround,
+    WrongHeight,
+    OutOfReach,
+    BesideReach,
+    NoReach,
+    WhileHeld = 70,
+    OnlyPlayers,
+    NoPlayers
   };
   int64_t who = 0;
   int32_t skill = 0;
   Reason reason = Failed;
   MESSAGE(SERVER_CUSTOMMSG_SKILL_ERROR, who, skill, reason);
 };
-struct BreakOffSkill { COMMAND(CLIENT_CUSTOMMSG_BREAK_SKILL); };
-struct LowerGuard { COMMAND(CLIENT_CUSTOMMSG_STOP_HOLD); };
+struct BreakOffSkill {
+  COMMAND(CLIENT_CUSTOMMSG_BREAK_SKILL);
+};
+struct LowerGuard {
+  COMMAND(CLIENT_CUSTOMMSG_STOP_HOLD);
+};
 struct TurnWithSkill {
   double orient = 0, speed = 0;  // radians, and radians a second
   COMMAND(CLIENT_CUSTOMMSG_SKILL_ROTATE, orient, speed);
@@ -57,4 +79,6 @@ struct ReviveHere {  // for gold
   int32_t kind = 0;
   COMMAND(CLIENT_CUSTOMMSG_RELIVE, kind);
 };
-struct ReviveForFree { COMMAND(CLIENT_CUSTOMMSG_RELIVE_FREE); };
+struct ReviveForFree {
+  COMMAND(CLIENT_CUSTOMMSG_RELIVE_FREE);
+};

@@ -69,15 +69,18 @@ constexpr HuntNumbers NumbersOf(Hunt hunt) {
           SERVER_CUSTOMMSG_SKILL_TREASURE_GET_ITEM};
   }
 }
-template <Hunt hunt> struct DrawFinds {
+template <Hunt hunt>
+struct DrawFinds {
   int32_t times = 0;  // 1 or 10
   COMMAND(NumbersOf(hunt).draw, times);
 };
-template <Hunt hunt> struct DrawFreeFind {
+template <Hunt hunt>
+struct DrawFreeFind {
   int32_t times = 1;
   COMMAND(NumbersOf(hunt).drawFree, times);
 };
-template <Hunt hunt> struct FindsDrawn {
+template <Hunt hunt>
+struct FindsDrawn {
   Listed<int32_t> prizes;  // rows of the pool
   MESSAGE(NumbersOf(hunt).drawn, prizes);
 };
@@ -86,5 +89,9 @@ struct BuyForFindCoins {
   int32_t goods = 0;
   COMMAND(CLIENT_CUSTOMMSG_SHOP_TREASURE_BUY, goods);
 };
-struct BoughtForFindCoins { MESSAGE(SERVER_CUSTOMMSG_SHOP_TREASURE_GET_ITEM); };
-struct TakeFindsHome { COMMAND(CLIENT_CUSTOMMSG_STORE_TREASURE_TAKE_OUT); };  // into the bag
+struct BoughtForFindCoins {
+  MESSAGE(SERVER_CUSTOMMSG_SHOP_TREASURE_GET_ITEM);
+};
+struct TakeFindsHome {
+  COMMAND(CLIENT_CUSTOMMSG_STORE_TREASURE_TAKE_OUT);
+};  // into the bag

@@ -12,7 +12,9 @@ struct FishingRooms : RecordOf<FishingRooms> {  // of the scene
 
   int64_t Leader() const { return member[0]; }
   bool Has(int64_t role) const { return role > 0 && std::ranges::count(member, role) > 0; }
-  int Count() const { return int(std::ranges::count_if(member, [](int64_t role) { return role > 0; })); }
+  int Count() const {
+    return int(std::ranges::count_if(member, [](int64_t role) { return role > 0; }));
+  }
 };
 
 struct FishingGear : RecordOf<FishingGear> {  // one row: what somebody fishes with, and how many catches it still holds
@@ -33,19 +35,31 @@ struct EnterFishingRoom {
   std::string word;
   COMMAND(CLIENT_CUSTOMMSG_REQ_ENTER_GO_FISHING_ROOM, leader, word);
 };
-struct EnterAnyFishingRoom { COMMAND(CLIENT_CUSTOMMSG_REQ_ENTER_GO_FISHING_ROOM_QUICK); };
-struct LeaveFishingRoom { COMMAND(CLIENT_CUSTOMMSG_REQ_LEAVE_GO_FISHING_ROOM); };
+struct EnterAnyFishingRoom {
+  COMMAND(CLIENT_CUSTOMMSG_REQ_ENTER_GO_FISHING_ROOM_QUICK);
+};
+struct LeaveFishingRoom {
+  COMMAND(CLIENT_CUSTOMMSG_REQ_LEAVE_GO_FISHING_ROOM);
+};
 
 // ---- the line
 
-struct CastLine { COMMAND(CLIENT_CUSTOMMSG_REQ_GO_FISHING); };
-struct CastAgainAndAgain { COMMAND(CLIENT_CUSTOMMSG_REQ_CHANGE_AUTO_FISHING); };
-struct StopFishing { COMMAND(CLIENT_CUSTOMMSG_REQ_STOP_GO_FISHING); };
+struct CastLine {
+  COMMAND(CLIENT_CUSTOMMSG_REQ_GO_FISHING);
+};
+struct CastAgainAndAgain {
+  COMMAND(CLIENT_CUSTOMMSG_REQ_CHANGE_AUTO_FISHING);
+};
+struct StopFishing {
+  COMMAND(CLIENT_CUSTOMMSG_REQ_STOP_GO_FISHING);
+};
 struct FishBites {
   int32_t fish = 0;
   MESSAGE(SERVER_CUSTOMMSG_SELECT_FISH_SUCCESS, fish);
 };
-struct LandFish { COMMAND(CLIENT_CUSTOMMSG_REQ_CHECK_SLIP_AWAY_OR_HOOK); };  // if it doesn't get away
+struct LandFish {
+  COMMAND(CLIENT_CUSTOMMSG_REQ_CHECK_SLIP_AWAY_OR_HOOK);
+};  // if it doesn't get away
 struct FishCaught {
   int32_t fish = 0;
   MESSAGE(SERVER_CUSTOMMSG_GO_FISHING_RESULT, fish);

@@ -10,8 +10,12 @@ struct RaisePlace {
   int32_t place = 0;
   COMMAND(CLIENT_CUSTOMMSG_UPGRADE_EQUIP, bag, place);
 };
-struct RaiseAllPlaces { COMMAND(CLIENT_CUSTOMMSG_UPGRADE_ALL_EQUIP); };  // each once, as long as the money lasts
-struct AllPlacesRaised { MESSAGE(SERVER_CUSTOMMSG_UPGRADE_ALL_EQUIP_RESULT); };
+struct RaiseAllPlaces {
+  COMMAND(CLIENT_CUSTOMMSG_UPGRADE_ALL_EQUIP);
+};  // each once, as long as the money lasts
+struct AllPlacesRaised {
+  MESSAGE(SERVER_CUSTOMMSG_UPGRADE_ALL_EQUIP_RESULT);
+};
 
 // ---- gems
 
@@ -49,7 +53,7 @@ struct ForgeBack {
 
 struct RefinePiece {
   int32_t place = 0;
-  int32_t part = 1;         // 1 the piece, 2 its gems
+  int32_t part = 1;  // 1 the piece, 2 its gems
   bool keepsLevel = false;  // for gold, when it fails
   COMMAND(CLIENT_CUSTOMMSG_REQ_EQUIQ_REFINE, place, part, keepsLevel);
 };

@@ -4,9 +4,9 @@
 
 struct StrongholdCamps : RecordOf<StrongholdCamps> {  // of the scene
   int32_t unused = 0, npc = 0;
-  int32_t camp = 0;    // below 1: nobody's
+  int32_t camp = 0;  // below 1: nobody's
   int32_t health = 0;  // in percent
-  int32_t taken = 0;   // somebody has won it
+  int32_t taken = 0;  // somebody has won it
   RECORD("stronghold_camp_rec", unused, npc, camp, health, taken);
 };
 struct TownFighters : RecordOf<TownFighters> {  // told to everybody who is there, the best first
@@ -16,7 +16,9 @@ struct TownFighters : RecordOf<TownFighters> {  // told to everybody who is ther
   RECORD("vir_city_war_data_rec", kills, deaths, name, strongholds);
 };
 
-struct SeeTownHolders { COMMAND(CLIENT_CUSTOMMSG_CITY_WAR_REQUEST_HISTORY_CITY_OWNER); };
+struct SeeTownHolders {
+  COMMAND(CLIENT_CUSTOMMSG_CITY_WAR_REQUEST_HISTORY_CITY_OWNER);
+};
 struct TownHolders {
   struct Entry {
     int32_t town = 0;  // from 1 on
@@ -26,7 +28,9 @@ struct TownHolders {
   std::vector<Entry> holders;
   MESSAGE(SERVER_CUSTOM_CITY_WAR_REQUEST_HISTORY_CITY_OWNER_ACK, holders);
 };
-struct SeeWarGuilds { COMMAND(CLIENT_CUSTOMMSG_CITY_WAR_REQUEST_JOIN_GUILD); };
+struct SeeWarGuilds {
+  COMMAND(CLIENT_CUSTOMMSG_CITY_WAR_REQUEST_JOIN_GUILD);
+};
 struct WarGuilds {  // who meets in the next war
   struct Entry {
     int32_t guild = 0;
@@ -36,7 +40,9 @@ struct WarGuilds {  // who meets in the next war
   std::vector<Entry> guilds;
   MESSAGE(SERVER_CUSTOM_CITY_WAR_REQUEST_JOIN_GUILD_ACK, guilds);
 };
-struct SeeWarResults { COMMAND(CLIENT_CUSTOMMSG_CITY_WAR_REQUEST_SETTLEMENT); };
+struct SeeWarResults {
+  COMMAND(CLIENT_CUSTOMMSG_CITY_WAR_REQUEST_SETTLEMENT);
+};
 struct WarResults {
   struct Entry {
     int32_t kills = 0, deaths = 0;

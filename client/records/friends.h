@@ -85,7 +85,9 @@ struct PlayerFound {
   std::optional<Card> player;  // none: nobody is called so
   MESSAGE(SERVER_CUSTOMMSG_SEARCH_RESULT, player);
 };
-struct SeeNewFriends { SUBCOMMAND(CLIENT_CUSTOMMSG_FRIEND, 7); };  // whom he might like to ask
+struct SeeNewFriends {
+  SUBCOMMAND(CLIENT_CUSTOMMSG_FRIEND, 7);
+};  // whom he might like to ask
 struct FriendsToMake {
   struct Card {
     std::string name;

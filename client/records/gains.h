@@ -41,7 +41,9 @@ struct GainsEnergy {
 
 // ---- while he was away
 
-struct AskWhatWasLearned { COMMAND(CLIENT_CUSTOMMSG_SHOW_OFFLINE_EXP); };
+struct AskWhatWasLearned {
+  COMMAND(CLIENT_CUSTOMMSG_SHOW_OFFLINE_EXP);
+};
 struct LearnedAway {
   int32_t minutes = 0, level = 0;
   MESSAGE(SERVER_CUSTOMMSG_OFFLINE_GET_EXP, minutes, level);
@@ -50,8 +52,12 @@ struct TakeWhatWasLearned {
   bool isHalf = false;
   COMMAND(CLIENT_CUSTOMMSG_FIND_OFFLINE_EXP, isHalf);
 };
-struct LearnedTaken { MESSAGE(SERVER_CUSTOMMSG_OFFLINE_GET_EXP_COMPLETE); };
+struct LearnedTaken {
+  MESSAGE(SERVER_CUSTOMMSG_OFFLINE_GET_EXP_COMPLETE);
+};
 
 // ---- new players
 
-struct TakeNewcomerGift { COMMAND(CLIENT_CUSTOMMSG_GET_EQUIP_GIVE); };
+struct TakeNewcomerGift {
+  COMMAND(CLIENT_CUSTOMMSG_GET_EQUIP_GIVE);
+};

@@ -18,7 +18,9 @@ struct SendBeastHome {
   int32_t beast = 0;
   COMMAND(CLIENT_CUSTOMMSG_REQ_CALL_BACK, beast);
 };
-struct LetMoreBeastsHelp { COMMAND(CLIENT_CUSTOMMSG_REQ_ADD_CAN_HELP_NUMBER); };  // one more at a time
+struct LetMoreBeastsHelp {
+  COMMAND(CLIENT_CUSTOMMSG_REQ_ADD_CAN_HELP_NUMBER);
+};  // one more at a time
 
 struct DressBeast {
   int32_t beast = 0;

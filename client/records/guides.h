@@ -1,6 +1,12 @@
 #pragma once  // To say how far a player is with the tutorial: SeeGuide, FinishGuide, SkipGuide
 #include "net/wire/said.h"
 
-struct SeeGuide { COMMAND(CLIENT_CUSTOMMSG_TRIGGER_GUIDE); };
-struct FinishGuide { COMMAND(CLIENT_CUSTOMMSG_COMPLETE_GUIDE); };
-struct SkipGuide { COMMAND(CLIENT_CUSTOMMSG_SKIP_GUIDE); };
+struct SeeGuide {
+  COMMAND(CLIENT_CUSTOMMSG_TRIGGER_GUIDE);
+};
+struct FinishGuide {
+  COMMAND(CLIENT_CUSTOMMSG_COMPLETE_GUIDE);
+};
+struct SkipGuide {
+  COMMAND(CLIENT_CUSTOMMSG_SKIP_GUIDE);
+};

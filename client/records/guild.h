@@ -48,7 +48,7 @@ struct GuildMemItemInfo {
   int64_t m_roleGUID = 0;
   std::string m_roleName;
   int32_t m_roleLevel = 0, m_rolePosition = 0, m_roleWeekContrb = 0;
-  int32_t m_roleOnline = 0;      // 1: he is there
+  int32_t m_roleOnline = 0;  // 1: he is there
   double m_roleOffLineTime = 0;  // since when he isn't, in days since 30 December 1899
   int32_t m_roleKey = 0, m_roleProf = 0;
   // how often he has passed on his strength, and been given some
@@ -101,7 +101,9 @@ struct GuildStoreLogItemInfo {
 
 // ---- what is asked of guilds
 
-struct SeeGuilds { SUBCOMMAND(CLIENT_CUSTOMMSG_GUILD, SUB_CUSTOMMSG_REQUEST_GUILD_RANK_LIST); };
+struct SeeGuilds {
+  SUBCOMMAND(CLIENT_CUSTOMMSG_GUILD, SUB_CUSTOMMSG_REQUEST_GUILD_RANK_LIST);
+};
 struct SearchGuild {
   std::string name;  // or a part of it
   SUBCOMMAND(CLIENT_CUSTOMMSG_GUILD, SUB_CUSTOMMSG_SEARCH_GUILD, name);
@@ -118,14 +120,24 @@ struct JoinGuild {
   int64_t guild = 0;
   SUBCOMMAND(CLIENT_CUSTOMMSG_GUILD, SUB_CUSTOMMSG_REQUEST_JOIN_GUILD, guild);
 };
-struct JoinAnyGuild { SUBCOMMAND(CLIENT_CUSTOMMSG_GUILD, SUB_CUSTOMMSG_REQUEST_JOIN_GUILD_ALL_SELECT); };
+struct JoinAnyGuild {
+  SUBCOMMAND(CLIENT_CUSTOMMSG_GUILD, SUB_CUSTOMMSG_REQUEST_JOIN_GUILD_ALL_SELECT);
+};
 
 // ---- of the player's own
 
-struct QuitGuild { SUBCOMMAND(CLIENT_CUSTOMMSG_GUILD, SUB_CUSTOMMSG_REQUEST_QUIT_GUILD); };
-struct SeeGuildLevel { SUBCOMMAND(CLIENT_CUSTOMMSG_GUILD, SUB_CUSTOMMSG_REQUEST_LEGION_LEVEL); };
-struct SeeGuildMembers { SUBCOMMAND(CLIENT_CUSTOMMSG_GUILD, SUB_CUSTOMMSG_REQUEST_MEMBER_LIST); };
-struct FetchGuildShare { SUBCOMMAND(CLIENT_CUSTOMMSG_GUILD, SUB_CUSTOMMSG_REQUEST_DAY_WELFARE); };
+struct QuitGuild {
+  SUBCOMMAND(CLIENT_CUSTOMMSG_GUILD, SUB_CUSTOMMSG_REQUEST_QUIT_GUILD);
+};
+struct SeeGuildLevel {
+  SUBCOMMAND(CLIENT_CUSTOMMSG_GUILD, SUB_CUSTOMMSG_REQUEST_LEGION_LEVEL);
+};
+struct SeeGuildMembers {
+  SUBCOMMAND(CLIENT_CUSTOMMSG_GUILD, SUB_CUSTOMMSG_REQUEST_MEMBER_LIST);
+};
+struct FetchGuildShare {
+  SUBCOMMAND(CLIENT_CUSTOMMSG_GUILD, SUB_CUSTOMMSG_REQUEST_DAY_WELFARE);
+};
 struct LearnGuildSkill {
   int32_t skill = 0;
   SUBCOMMAND(CLIENT_CUSTOMMSG_GUILD, SUB_CUSTOMMSG_REQUEST_UPGRADE_PROP, skill);
@@ -135,26 +147,34 @@ struct InviteToJoinGuild {
   SUBCOMMAND(CLIENT_CUSTOMMSG_GUILD, SUB_CUSTOMMSG_INVITE_JOIN_GUILD, name);
 };
 
-struct SeeGuildStore { SUBCOMMAND(CLIENT_CUSTOMMSG_GUILD, SUB_CUSTOMMSG_REQUEST_STORAGE_INFO); };
-struct SeeGuildStoreLog { SUBCOMMAND(CLIENT_CUSTOMMSG_GUILD, SUB_CUSTOMMSG_REQUEST_STORAGE_LOG); };
+struct SeeGuildStore {
+  SUBCOMMAND(CLIENT_CUSTOMMSG_GUILD, SUB_CUSTOMMSG_REQUEST_STORAGE_INFO);
+};
+struct SeeGuildStoreLog {
+  SUBCOMMAND(CLIENT_CUSTOMMSG_GUILD, SUB_CUSTOMMSG_REQUEST_STORAGE_LOG);
+};
 struct DonatePieces {
   std::vector<ThingPlace> pieces;  // of the bag
   SUBCOMMAND(CLIENT_CUSTOMMSG_GUILD, SUB_CUSTOMMSG_REQUEST_DONATE_EQUIP, pieces);
 };
 struct ExchangePiece {
   int32_t place = 0;  // in the store
-  int32_t item = 0;   // that lies there
+  int32_t item = 0;  // that lies there
   SUBCOMMAND(CLIENT_CUSTOMMSG_GUILD, SUB_CUSTOMMSG_REQUEST_EXCHANGE_EQUIP, place, item);
 };
 
 // ---- of those who lead it
 
-struct BuildUpGuild { SUBCOMMAND(CLIENT_CUSTOMMSG_GUILD, SUB_CUSTOMMSG_REQUEST_UPGRADE_LEGION); };
+struct BuildUpGuild {
+  SUBCOMMAND(CLIENT_CUSTOMMSG_GUILD, SUB_CUSTOMMSG_REQUEST_UPGRADE_LEGION);
+};
 struct WriteGuildNotice {
   std::string text;
   SUBCOMMAND(CLIENT_CUSTOMMSG_GUILD, SUB_CUSTOMMSG_REQUEST_GUILD_SET_NOTICE, text);
 };
-struct SeeGuildAskers { SUBCOMMAND(CLIENT_CUSTOMMSG_GUILD, SUB_CUSTOMMSG_REQUEST_GUILD_CANDIDATE); };
+struct SeeGuildAskers {
+  SUBCOMMAND(CLIENT_CUSTOMMSG_GUILD, SUB_CUSTOMMSG_REQUEST_GUILD_CANDIDATE);
+};
 struct AcceptMember {
   int64_t role = 0;
   SUBCOMMAND(CLIENT_CUSTOMMSG_GUILD, SUB_CUSTOMMSG_REQUEST_ACCEPT_GUILD_MEMBER, role);
@@ -163,9 +183,15 @@ struct RejectMember {
   int64_t role = 0;
   SUBCOMMAND(CLIENT_CUSTOMMSG_GUILD, SUB_CUSTOMMSG_REQUEST_REJECT_GUILD_MEMBER, role);
 };
-struct AcceptAllMembers { SUBCOMMAND(CLIENT_CUSTOMMSG_GUILD, SUB_CUSTOMMSG_REQUEST_ACCEPT_ALL_GUILD_MEMBER); };
-struct RejectAllMembers { SUBCOMMAND(CLIENT_CUSTOMMSG_GUILD, SUB_CUSTOMMSG_REQUEST_REJECT_ALL_GUILD_MEMBER); };
-struct SwitchFreeEntry { SUBCOMMAND(CLIENT_CUSTOMMSG_GUILD, SUB_CUSTOMMSG_REQUEST_CHANGE_AUTO_AGREE); };
+struct AcceptAllMembers {
+  SUBCOMMAND(CLIENT_CUSTOMMSG_GUILD, SUB_CUSTOMMSG_REQUEST_ACCEPT_ALL_GUILD_MEMBER);
+};
+struct RejectAllMembers {
+  SUBCOMMAND(CLIENT_CUSTOMMSG_GUILD, SUB_CUSTOMMSG_REQUEST_REJECT_ALL_GUILD_MEMBER);
+};
+struct SwitchFreeEntry {
+  SUBCOMMAND(CLIENT_CUSTOMMSG_GUILD, SUB_CUSTOMMSG_REQUEST_CHANGE_AUTO_AGREE);
+};
 struct SetGuildPosition {
   int64_t role = 0;
   int32_t position = 0;  // a FACTION_POS
@@ -186,7 +212,9 @@ struct GuildList {
   std::vector<GuildListItemInfo> guilds;
   SUBMESSAGE(SERVER_CUSTOMMSG_GUILD, SUB_SERVERMSG_REFRESH_GUILD_LIST, guilds);
 };
-struct NoGuilds { SUBMESSAGE(SERVER_CUSTOMMSG_GUILD, SUB_SERVERMSG_EMPTY_GUILD_LIST); };
+struct NoGuilds {
+  SUBMESSAGE(SERVER_CUSTOMMSG_GUILD, SUB_SERVERMSG_EMPTY_GUILD_LIST);
+};
 struct GuildsFound {
   std::vector<GuildListItemInfo> guilds;
   SUBMESSAGE(SERVER_CUSTOMMSG_GUILD, SUB_SERVERMSG_SEARCH_GUILD_RECEIVE, guilds);
@@ -201,7 +229,9 @@ struct GuildMembersNow {
   std::vector<GuildMemberLine> members;
   SUBMESSAGE(SERVER_CUSTOMMSG_GUILD, SUB_SERVERMSG_REFRESH_MEMBER_LIST, unused, members);
 };
-struct GuildMembersChanged { SUBMESSAGE(SERVER_CUSTOMMSG_GUILD, SUB_SERVERMSG_REQ_REFRESH_MEMBER_LIST); };
+struct GuildMembersChanged {
+  SUBMESSAGE(SERVER_CUSTOMMSG_GUILD, SUB_SERVERMSG_REQ_REFRESH_MEMBER_LIST);
+};
 struct GuildNotice {
   std::string text;
   SUBMESSAGE(SERVER_CUSTOMMSG_GUILD, SUB_SERVERMSG_REFRESH_GUILD_NOTICE, text);
@@ -210,7 +240,9 @@ struct GuildAskers {
   std::vector<GuildApplyItemInfo> people;
   SUBMESSAGE(SERVER_CUSTOMMSG_GUILD, SUB_SERVERMSG_REFRESH_CANDIDATE_LIST, people);
 };
-struct NoGuildAskers { SUBMESSAGE(SERVER_CUSTOMMSG_GUILD, SUB_SERVERMSG_EMPTY_CANDIDATE_LIST); };
+struct NoGuildAskers {
+  SUBMESSAGE(SERVER_CUSTOMMSG_GUILD, SUB_SERVERMSG_EMPTY_CANDIDATE_LIST);
+};
 struct GuildGrowth {
   int32_t level = 0, funds = 0;
   int32_t grade = 0;  // a GUILD_GRADE
@@ -228,7 +260,9 @@ struct GuildEntryChanged {
   int32_t join = 0;  // 0: whoever asks is taken in at once
   SUBMESSAGE(SERVER_CUSTOMMSG_GUILD, SUB_SERVERMSG_CHANGE_AUTO_AGREE_ACK, join);
 };
-struct GuildSkillLearned { SUBMESSAGE(SERVER_CUSTOMMSG_GUILD, SUB_SERVERMSG_REFRESH_GUILD_PROP); };
+struct GuildSkillLearned {
+  SUBMESSAGE(SERVER_CUSTOMMSG_GUILD, SUB_SERVERMSG_REFRESH_GUILD_PROP);
+};
 struct GuildStore {
   int32_t points = 0;  // of the player
   Variant unused = 0;
@@ -240,18 +274,30 @@ struct GuildStoreLog {
   std::vector<GuildStoreLogItemInfo> lines;  // the latest last
   SUBMESSAGE(SERVER_CUSTOMMSG_GUILD, SUB_SERVERMSG_REFRESH_STORAGE_LOG, unused, lines);
 };
-struct PieceDonated { SUBMESSAGE(SERVER_CUSTOMMSG_GUILD, SUB_SERVERMSG_ACK_DONATE_INFO); };  // by whichever member
-struct PieceExchanged { SUBMESSAGE(SERVER_CUSTOMMSG_GUILD, SUB_SERVERMSG_ACK_EXCHANGE_INFO); };
+struct PieceDonated {
+  SUBMESSAGE(SERVER_CUSTOMMSG_GUILD, SUB_SERVERMSG_ACK_DONATE_INFO);
+};  // by whichever member
+struct PieceExchanged {
+  SUBMESSAGE(SERVER_CUSTOMMSG_GUILD, SUB_SERVERMSG_ACK_EXCHANGE_INFO);
+};
 
 // ---- its beast
 
-struct SeeGuildBeast { COMMAND(CLIENT_CUSTOMMSG_GUILD_BOSS_INFO); };
-struct FeedGuildBeast { COMMAND(CLIENT_CUSTOMMSG_GUILD_BOSS_FOOD); };  // with all that the player has for it
-struct WakeGuildBeast { COMMAND(CLIENT_CUSTOMMSG_OPEN_GUILD_BOSS); };
-struct FightGuildBeast { COMMAND(CLIENT_CUSTOMMSG_FIGHT_GUILD_BOSS); };
+struct SeeGuildBeast {
+  COMMAND(CLIENT_CUSTOMMSG_GUILD_BOSS_INFO);
+};
+struct FeedGuildBeast {
+  COMMAND(CLIENT_CUSTOMMSG_GUILD_BOSS_FOOD);
+};  // with all that the player has for it
+struct WakeGuildBeast {
+  COMMAND(CLIENT_CUSTOMMSG_OPEN_GUILD_BOSS);
+};
+struct FightGuildBeast {
+  COMMAND(CLIENT_CUSTOMMSG_FIGHT_GUILD_BOSS);
+};
 struct GuildBeast {
   int32_t wakings = 0;  // this week
-  int32_t food = 0;     // that it has eaten
+  int32_t food = 0;  // that it has eaten
   int32_t isAwake = 0;
   MESSAGE(SERVER_CUSTOMMSG_GUILD_BOSS_INFO, wakings, food, isAwake);
 };
@@ -279,7 +325,9 @@ struct RefuseStrength {
   int64_t role = 0;
   COMMAND(CLIENT_CUSTOMMSG_CANCEL_TRANSMITTAL, role);
 };
-struct ShareStrength { COMMAND(CLIENT_CUSTOMMSG_REQUEST_TRANSMIT_MARRIAGE); };  // with whom he is married to
+struct ShareStrength {
+  COMMAND(CLIENT_CUSTOMMSG_REQUEST_TRANSMIT_MARRIAGE);
+};  // with whom he is married to
 
 // What the guild has taught a player, a row for each of its skills.
 struct GuildSkills : RecordOf<GuildSkills> {
@@ -322,20 +370,28 @@ struct LeagueRanks : RecordOf<LeagueRanks> {
   RECORD("league_rank", kills, deaths, guild, flags);
 };
 
-struct SeeLeague { COMMAND(CLIENT_CUSTOMMSG_REQUEST_LEAGUE_GUILD_REC); };
-struct SeeLeagueMatches { COMMAND(CLIENT_CUSTOMMSG_REQUEST_LEAGUE_MATCH_REC); };
+struct SeeLeague {
+  COMMAND(CLIENT_CUSTOMMSG_REQUEST_LEAGUE_GUILD_REC);
+};
+struct SeeLeagueMatches {
+  COMMAND(CLIENT_CUSTOMMSG_REQUEST_LEAGUE_MATCH_REC);
+};
 struct LeagueDay {
   int32_t day = 0;  // of the week, from Sunday on
   MESSAGE(SERVER_CUSTOMSG_NOTICE_GUILD_LEAGUE, day);
 };
-struct SeeKing { COMMAND(CLIENT_CUSTOMMSG_REQUEST_KING_MODEL); };  // who leads the champions
+struct SeeKing {
+  COMMAND(CLIENT_CUSTOMMSG_REQUEST_KING_MODEL);
+};  // who leads the champions
 struct KingLooks {
   int32_t profession = 0, roleKey = 0, weapon = 0, body = 0, wing = 0, sex = 0, style = 0, head = 0;
   Variant unused = 0;
   MESSAGE(SERVER_CUSTOMMSG_PLAYER_GUILD_INFO, unused, unused, profession, unused, unused, roleKey, unused, weapon, body,
       wing, unused, unused, unused, sex, style, head);
 };
-struct FetchLeaguePrize { COMMAND(CLIENT_CUSTOMMSG_REQUEST_MEMBER_PRIZE); };
+struct FetchLeaguePrize {
+  COMMAND(CLIENT_CUSTOMMSG_REQUEST_MEMBER_PRIZE);
+};
 struct GiveLeaguePrize {  // to a member, by the leader of the champions
   int64_t role = 0;
   COMMAND(CLIENT_CUSTOMMSG_REQUEST_WINNER_PRIZE, role);

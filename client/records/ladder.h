@@ -22,7 +22,9 @@ struct LadderMatch {
   std::vector<LadderRival> both;  // none, unless they have been found
   MESSAGE(SERVER_CUSTOMMSG_1V1_MATCH_CONFIRM, status, both);
 };
-struct AgreeToDuel { COMMAND(CLIENT_CUSTOMMSG_1V1_CONFIRM); };
+struct AgreeToDuel {
+  COMMAND(CLIENT_CUSTOMMSG_1V1_CONFIRM);
+};
 struct ClaimLadderTask {
   int32_t task = 0;
   COMMAND(CLIENT_CUSTOMMSG_1V1_TAKE_TASK, task);

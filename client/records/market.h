@@ -23,7 +23,7 @@ struct TradeLog : RecordOf<TradeLog> {  // what the player has sold and bought
 struct GoodsOnSale {
   int64_t serial = 0;
   int32_t item = 0, amount = 0, price = 0;  // of all pieces
-  std::string piece;                        // of equipment: what is special about this very piece
+  std::string piece;  // of equipment: what is special about this very piece
   WIRE(serial, item, amount, price, piece);
 };
 struct GoodsFound : GoodsOnSale {  // by a search, which tells more
@@ -31,7 +31,9 @@ struct GoodsFound : GoodsOnSale {  // by a search, which tells more
   WIRE(serial, item, amount, price, needsCode, isOwn, piece);
 };
 
-struct AskForOwnGoods { COMMAND(CLIENT_CUSTOMMSG_GET_TRADE_GOODS); };
+struct AskForOwnGoods {
+  COMMAND(CLIENT_CUSTOMMSG_GET_TRADE_GOODS);
+};
 struct OwnGoods {
   std::vector<GoodsOnSale> goods;
   SUBMESSAGE(SERVER_CUSTOMMSG_TRADE_MSG, MSG_SELF_ITEM_LIST, goods);
@@ -41,7 +43,7 @@ struct AskForPrices {  // of others for the same thing
   COMMAND(CLIENT_CUSTOMMSG_SELLING_ITEM_LIST, item, most);
 };
 struct PricesOfOthers {
-  int32_t all = 0;                    // that are on sale
+  int32_t all = 0;  // that are on sale
   std::vector<GoodsOnSale> cheapest;
   SUBMESSAGE(SERVER_CUSTOMMSG_TRADE_MSG, MSG_SELLING_ITEM_LIST, all, cheapest);
 };
@@ -50,8 +52,8 @@ struct PutOnMarket {
   ThingPlace thing;
   HowMany count;
   int32_t price = 0;  // of all
-  std::string code;   // for buyers; "": none
-  std::string name;   // as the seller reads it, for those who look for it
+  std::string code;  // for buyers; "": none
+  std::string name;  // as the seller reads it, for those who look for it
   COMMAND(CLIENT_CUSTOMMSG_TRADE_SELL, bag, thing, count, price, code, name);
 };
 struct TakeOffMarket {
@@ -91,9 +93,9 @@ struct BuyOnMarket {
 
 struct AuctionLots : RecordOf<AuctionLots> {
   int32_t id = 0, config = 0, thing = 0, count = 0;
-  int32_t bid = 0;      // 0: nobody has
+  int32_t bid = 0;  // 0: nobody has
   int64_t bidder = 0;
-  int64_t end = 0;      // 0: with the day
+  int64_t end = 0;  // 0: with the day
   int32_t lowest = 0, step = 0, whole = 0, currency = 0;  // `whole` takes it home at once
   int NextBid() const { return bid != 0 ? std::max(bid, lowest) + step : lowest; }
   RECORD("vir_auction_rec", id, config, thing, count, bid, bidder, end, lowest, step, whole, currency);
@@ -106,9 +108,15 @@ struct AuctionLog : RecordOf<AuctionLog> {
   RECORD("vir_auction_log_rec", thing, count, price, kind, time, id, currency);
 };
 
-struct AskForLots { COMMAND(CLIENT_CUSTOMMSG_AUCTION_LIST); };
-struct LookAtAuction { COMMAND(CLIENT_CUSTOMMSG_LOOK_OVER_AUCTION); };  // he has seen what is new there
-struct AskForGoneLots { COMMAND(CLIENT_CUSTOMMSG_AUCTION_LOG); };
+struct AskForLots {
+  COMMAND(CLIENT_CUSTOMMSG_AUCTION_LIST);
+};
+struct LookAtAuction {
+  COMMAND(CLIENT_CUSTOMMSG_LOOK_OVER_AUCTION);
+};  // he has seen what is new there
+struct AskForGoneLots {
+  COMMAND(CLIENT_CUSTOMMSG_AUCTION_LOG);
+};
 struct BidForLot {
   int32_t lot = 0, bid = 0;
   COMMAND(CLIENT_CUSTOMMSG_AUCTION_BIDDING, lot, bid);

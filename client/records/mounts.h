@@ -42,4 +42,6 @@ struct WearMountSkin {
   int32_t skin = 0;
   COMMAND(CLIENT_CUSTOMMSG_REQ_USE_MOUNT_SKIN, skin);
 };
-struct TakeOffMountSkin { COMMAND(CLIENT_CUSTOMMSG_REQ_CANCEL_USE_MOUNT_SKIN); };
+struct TakeOffMountSkin {
+  COMMAND(CLIENT_CUSTOMMSG_REQ_CANCEL_USE_MOUNT_SKIN);
+};

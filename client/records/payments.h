@@ -15,5 +15,9 @@ struct RechargeHeard {  // the server knows of it: the store may forget it
   MESSAGE(SERVER_CUSTOMMSG_SEND_RECHARGE_SUCCESS, kind, receipt);
 };
 
-struct RechargeNotice { MESSAGE(SERVER_CUSTOMSG_NOTICE_RECHARGE); };
-struct FirstRechargeReset { MESSAGE(SERVER_CUSTOMMSG_RESET_FIRST_RECHARGE); };
+struct RechargeNotice {
+  MESSAGE(SERVER_CUSTOMSG_NOTICE_RECHARGE);
+};
+struct FirstRechargeReset {
+  MESSAGE(SERVER_CUSTOMMSG_RESET_FIRST_RECHARGE);
+};

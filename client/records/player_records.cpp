@@ -9,7 +9,9 @@
 namespace GameItemUtil {
 bool TaskIsComplete(int task) { return CompletedTasks::Has(MainPlayer(), task); }
 bool TaskIsAccepted(int task) { return AcceptedTasks::Has(MainPlayer(), task); }
-void TaskNull(bool isThere, int id) { if (!isThere) LogError(Format("任务{0} 找不到配置", {id})); }
+void TaskNull(bool isThere, int id) {
+  if (!isThere) LogError(Format("任务{0} 找不到配置", {id}));
+}
 
 int GetIntimacyByPlayerName(std::string_view name) {
   const auto who = Friends::Find(MainPlayer(), name);

@@ -16,10 +16,18 @@ struct Drinkers : RecordOf<Drinkers> {  // of the scene
   RECORD("question_drinking_rec", role, drinks, exp);
 };
 
-struct EnterQuiz { COMMAND(CLIENT_CUSTOMMSG_QUESTION_CLONE_APPLY); };     // for everybody,
-struct EnterBanquet { COMMAND(CLIENT_CUSTOMMSG_QUESTION_GUILD_APPLY); };  // and that of a guild
-struct LeaveQuiz { COMMAND(CLIENT_CUSTOMMSG_QUESTION_QUIT); };
-struct DrinkAtBanquet { COMMAND(CLIENT_CUSTOMMSG_QUESTION_GUILD_DRINKING); };
+struct EnterQuiz {
+  COMMAND(CLIENT_CUSTOMMSG_QUESTION_CLONE_APPLY);
+};  // for everybody,
+struct EnterBanquet {
+  COMMAND(CLIENT_CUSTOMMSG_QUESTION_GUILD_APPLY);
+};  // and that of a guild
+struct LeaveQuiz {
+  COMMAND(CLIENT_CUSTOMMSG_QUESTION_QUIT);
+};
+struct DrinkAtBanquet {
+  COMMAND(CLIENT_CUSTOMMSG_QUESTION_GUILD_DRINKING);
+};
 struct QuizBegins {
   int32_t seconds = 0;  // until then
   MESSAGE(SERVER_QUESTION_START, seconds);
@@ -35,7 +43,7 @@ struct AnswerQuestion {
   COMMAND(CLIENT_CUSTOMMSG_QUESTION_ANSWERED, question, answer);
 };
 struct QuestionAnswered {
-  int32_t answer = 0;           // the right one; at a banquet, what the player has said,
+  int32_t answer = 0;  // the right one; at a banquet, what the player has said,
   std::optional<bool> isRight;  // and whether it is
   MESSAGE(SERVER_QUESTION_RESULT, answer, isRight);
 };
@@ -44,4 +52,6 @@ struct QuizPrize {
   std::string things;
   MESSAGE(SERVER_QUESTION_PRIZE, place, things);
 };
-struct QuizOver { MESSAGE(SERVER_QUESTION_FINISH); };
+struct QuizOver {
+  MESSAGE(SERVER_QUESTION_FINISH);
+};

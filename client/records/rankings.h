@@ -4,7 +4,9 @@
 
 #include "net/wire/said.h"
 
-struct AskEmptyRankings { COMMAND(CLIENT_CUSTOMMSG_GET_NO_RANK_TOP); };
+struct AskEmptyRankings {
+  COMMAND(CLIENT_CUSTOMMSG_GET_NO_RANK_TOP);
+};
 struct EmptyRankings {  // in which nobody is yet
   std::vector<std::string> records;
   MESSAGE(SERVER_CUSTOMMSG_SEND_NO_RANK_TOP, records);
@@ -33,7 +35,9 @@ struct RankingInfo {
   const char *name, *value;  // of the ranking, and of what counts in it: keys of texts
 
   // Where in a block they stand; the place and the name are always at 0 and 2.
-  struct { int width, guild, power, sex, weapon, wing, grade, body, head, style, value, kind = -1; } block;
+  struct {
+    int width, guild, power, sex, weapon, wing, grade, body, head, style, value, kind = -1;
+  } block;
 
   static const RankingInfo& Of(Ranking ranking);
 

@@ -20,7 +20,9 @@ struct GiveRedPacket {
   int32_t money = 0, shares = 0;
   COMMAND(CLIENT_CUSTOMMSG_REQ_SEND_REDBAG, money, shares);
 };
-struct RedPacketCame { MESSAGE(SERVER_CUSTOMMSG_NEW_REDBAG); };
+struct RedPacketCame {
+  MESSAGE(SERVER_CUSTOMMSG_NEW_REDBAG);
+};
 struct OpenRedPacket {
   int32_t packet = 0;
   COMMAND(CLIENT_CUSTOMMSG_REQ_GET_REDBAG, packet);

@@ -15,8 +15,12 @@ struct StopRelicWheel {
   int32_t angle = 0;  // in degrees
   COMMAND(CLIENT_CUSTOMMSG_REQ_GOD_STOP_ROT, angle);
 };
-struct WakeFirstRelic { COMMAND(CLIENT_CUSTOMMSG_REQ_GOD_ACTIVE_ONE); };
-struct WakeThirdRelic { COMMAND(CLIENT_CUSTOMMSG_REQ_GOD_ACTIVE_THREE); };
+struct WakeFirstRelic {
+  COMMAND(CLIENT_CUSTOMMSG_REQ_GOD_ACTIVE_ONE);
+};
+struct WakeThirdRelic {
+  COMMAND(CLIENT_CUSTOMMSG_REQ_GOD_ACTIVE_THREE);
+};
 struct RaiseRelic {
   int32_t relic = 0;  // its row
   COMMAND(CLIENT_CUSTOMMSG_REQ_GOD_RAISE, relic);

@@ -26,7 +26,9 @@ struct ReflectOnMeridian {
   COMMAND(CLIENT_CUSTOMMSG_REQ_PULSE_UNDERSTAND, meridian);
 };
 
-struct TakeGrade { COMMAND(CLIENT_CUSTOMMSG_PROMOTE_GRADE); };  // the next one
+struct TakeGrade {
+  COMMAND(CLIENT_CUSTOMMSG_PROMOTE_GRADE);
+};  // the next one
 
 struct UseFullJade {
   ThingPlace jade;

@@ -36,8 +36,10 @@
   WIRE(__VA_ARGS__)
 
 namespace record_columns {
-template <class T> constexpr int Width = 1;
-template <class T, size_t N> constexpr int Width<std::array<T, N>> = int(N);
+template <class T>
+constexpr int Width = 1;
+template <class T, size_t N>
+constexpr int Width<std::array<T, N>> = int(N);
 
 inline void Read(const Variant& cell, std::string& field) { field = cell.GetString(); }
 inline void Read(const Variant& cell, std::floating_point auto& field) {
@@ -57,17 +59,21 @@ inline const char* TypeOf(int32_t) { return "int"; }
 inline const char* TypeOf(int64_t) { return "long"; }
 
 // step(column, field) for each column of the row.
-template <class Row> void ForEach(Row& row, const auto& step) {
+template <class Row>
+void ForEach(Row& row, const auto& step) {
   int column = 0;
   auto each = [&]<class Field>(Field& field) {
-    if constexpr (Width<Field> > 1) for (auto& part : field) step(column++, part);
+    if constexpr (Width<Field> > 1)
+      for (auto& part : field) step(column++, part);
     else step(column++, field);
   };
   std::apply([&](auto&... field) { (each(field), ...); }, row.WireFields());
 }
 
-template <class T> T FirstOf(T& field);
-template <class T, size_t N> T FirstOf(std::array<T, N>& field);
+template <class T>
+T FirstOf(T& field);
+template <class T, size_t N>
+T FirstOf(std::array<T, N>& field);
 // Nobody finds a whole number among dates, or a name among numbers.
 template <class Row, class Key>
 constexpr bool MayBeKey = [] {
@@ -80,12 +86,17 @@ constexpr bool MayBeKey = [] {
   else return !std::is_arithmetic_v<Key>;
 }();
 
-struct Field { const char* type; int width; };
-template <class T> Field FieldOf(const T& field) {
+struct Field {
+  const char* type;
+  int width;
+};
+template <class T>
+Field FieldOf(const T& field) {
   if constexpr (Width<T> > 1) return {TypeOf(field[0]), Width<T>};
   else return {TypeOf(field), 1};
 }
-template <class Row> std::vector<Field> FieldsOf() {
+template <class Row>
+std::vector<Field> FieldsOf() {
   Row row;
   return std::apply([](auto&... field) { return std::vector{FieldOf(field)...}; }, row.WireFields());
 }
@@ -185,9 +196,12 @@ class RecordRows {
     cells_.Repeat(index, Row::Column(column));
   }
   void Remove(int index) { cells_.Remove(index); }  // those behind it move up; several go by RemoveIf
-  void RemoveOf(const auto& key) { if (const int index = IndexOf(key); index >= 0) Remove(index); }
+  void RemoveOf(const auto& key) {
+    if (const int index = IndexOf(key); index >= 0) Remove(index);
+  }
   void RemoveIf(const auto& isMeant) {  // asked for each row, the last one first
-    for (int row = Count() - 1; row >= 0; --row) if (isMeant((*this)[row])) Remove(row);
+    for (int row = Count() - 1; row >= 0; --row)
+      if (isMeant((*this)[row])) Remove(row);
   }
   void Clear() { cells_.Clear(); }
 
@@ -214,7 +228,8 @@ class RecordRows {
     const auto isIt = [&](const Variant& cell) {  // of another player's things all cells are texts
       return cell == value || (cell.type() == VariantType::STRING && cell.GetString() == value.ToString());
     };
-    for (int row = 0; row < Count(); ++row) if (isIt(cells_.Get(row, column))) return row;
+    for (int row = 0; row < Count(); ++row)
+      if (isIt(cells_.Get(row, column))) return row;
     return -1;
   }
   static inline bool isFoundByKey = false;  // by the first column
@@ -229,7 +244,8 @@ struct RecordOf {
   static bool Has(auto&& owner, const auto&... what) { return Of(owner).Has(what...); }
 
   // For those who follow a record cell by cell.
-  template <class Field> static int Column(Field Row::*member) {
+  template <class Field>
+  static int Column(Field Row::* member) {
     Row row;
     int found = -1;
     record_columns::ForEach(row, [&](int column, auto& field) {
@@ -260,7 +276,10 @@ struct RecordOf {
       record_columns::Describe(Row::Record, &record_columns::FieldsOf<Row>, Row::Columns);
 
  private:
-  template <class Cells> static auto Rows(Cells cells) { return RecordRows<Row, Cells>(std::move(cells)); }
+  template <class Cells>
+  static auto Rows(Cells cells) {
+    return RecordRows<Row, Cells>(std::move(cells));
+  }
 };
 
 // The records that a client knows. None: an object that is not there.

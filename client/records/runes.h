@@ -14,4 +14,6 @@ struct ResolveRunes {
   std::vector<ThingPlace> things;
   COMMAND(CLIENT_CUSTOMMSG_RESOLVE_MS, things);
 };
-struct RunesResolved { MESSAGE(SERVER_CUSTOMMSG_RUNE_RESOLVE_SUCCEED); };
+struct RunesResolved {
+  MESSAGE(SERVER_CUSTOMMSG_RUNE_RESOLVE_SUCCEED);
+};

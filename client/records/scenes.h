@@ -55,7 +55,9 @@ struct LeaveInstance {
   std::optional<int32_t> event;  // which he has lost, and begins again
   COMMAND(CLIENT_CUSTOMMSG_CLONE_QUIT, event);
 };
-struct GoToSceneBefore { COMMAND(CLIENT_CUSTOMMSG_SWITCH_BEFORE_SCENE); };
+struct GoToSceneBefore {
+  COMMAND(CLIENT_CUSTOMMSG_SWITCH_BEFORE_SCENE);
+};
 struct FollowLinkOut {  // of an instance, to where the link leads
   int32_t scene = 0;
   COMMAND(CLIENT_CUSTOMMSG_CLONE_HYPERLINK, scene);

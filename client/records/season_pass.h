@@ -36,7 +36,9 @@ struct BuySeasonPass {
   int32_t offer = 0;  // 1 or 2
   COMMAND(CLIENT_CUSTOMMSG_SEASON_CARD_BUY_CARD, offer);
 };
-struct OpenSeasonBox { COMMAND(CLIENT_CUSTOMMSG_SEASON_CARD_GET_BOX); };  // of the week
+struct OpenSeasonBox {
+  COMMAND(CLIENT_CUSTOMMSG_SEASON_CARD_GET_BOX);
+};  // of the week
 struct FinishSeasonTask {
   int32_t task = 0;
   COMMAND(CLIENT_CUSTOMMSG_SEASON_CARD_GET_SEASON_TASK_REWARD, task);

@@ -10,8 +10,12 @@ struct ShieldSkills : RecordOf<ShieldSkills> {
   RECORD("shield_skill_rec", position, level);
 };
 
-struct RaiseShield { SUBCOMMAND(CLIENT_CUSTOMMSG_REQ_SHIELD_MSG, 1); };       // by a level
-struct RaiseShieldRank { SUBCOMMAND(CLIENT_CUSTOMMSG_REQ_SHIELD_MSG, 2); };
+struct RaiseShield {
+  SUBCOMMAND(CLIENT_CUSTOMMSG_REQ_SHIELD_MSG, 1);
+};       // by a level
+struct RaiseShieldRank {
+  SUBCOMMAND(CLIENT_CUSTOMMSG_REQ_SHIELD_MSG, 2);
+};
 struct ResolveShieldParts {
   std::vector<ThingsOfAKind> parts;
   SUBCOMMAND(CLIENT_CUSTOMMSG_REQ_SHIELD_MSG, 3, parts);

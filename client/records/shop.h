@@ -58,4 +58,6 @@ struct ProductOrdered {
   std::optional<SignedBill> bill;
   MESSAGE(SERVER_CUSTOMMSG_SEND_RECHARGE_BILL, order, bill);
 };
-struct TakeFirstPaymentGift { COMMAND(CLIENT_CUSTOMMSG_FIRST_RECHARGE_GET_AWARD); };
+struct TakeFirstPaymentGift {
+  COMMAND(CLIENT_CUSTOMMSG_FIRST_RECHARGE_GET_AWARD);
+};

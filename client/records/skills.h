@@ -97,8 +97,12 @@ struct UseHeartMethod {
   int32_t method = 0;
   COMMAND(CLIENT_CUSTOMMSG_FACTION_COMBINATION_SET, isUsed, method);
 };
-struct TakeOfferedStyle { COMMAND(CLIENT_CUSTOMMSG_FACTION_SET_SWITCH); };  // a better one than his own
-struct UseMoreHeartMethods { COMMAND(CLIENT_CUSTOMMSG_FACTION_COMBINATION_NUM_UPGRADE); };  // one more at a time
+struct TakeOfferedStyle {
+  COMMAND(CLIENT_CUSTOMMSG_FACTION_SET_SWITCH);
+};  // a better one than his own
+struct UseMoreHeartMethods {
+  COMMAND(CLIENT_CUSTOMMSG_FACTION_COMBINATION_NUM_UPGRADE);
+};  // one more at a time
 
 struct LearnTalent {
   int32_t talent = 0;

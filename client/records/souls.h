@@ -20,10 +20,14 @@ struct ResolveSouls {
   std::vector<ThingPlace> things;
   COMMAND(CLIENT_CUSTOMMSG_RESOLVE_ALL_SOUL, things);
 };
-struct SwitchSoulResolving { COMMAND(CLIENT_CUSTOMMSG_CHANGE_AUTO_RESOLVE); };  // by itself, or no longer
+struct SwitchSoulResolving {
+  COMMAND(CLIENT_CUSTOMMSG_CHANGE_AUTO_RESOLVE);
+};  // by itself, or no longer
 struct ResolveSoulsUpTo {
   int32_t color = 0;  // 1 to 4
   COMMAND(CLIENT_CUSTOMMSG_FIX_AUTO_RESOLVE_MS_COLOR, color);
 };
 
-struct TrainSpirit { COMMAND(CLIENT_CUSTOMMSG_REQ_EQUIQ_SPIRIT); };
+struct TrainSpirit {
+  COMMAND(CLIENT_CUSTOMMSG_REQ_EQUIQ_SPIRIT);
+};

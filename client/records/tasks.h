@@ -106,21 +106,35 @@ struct BeginGuildTasks {
   int64_t npc = 0;
   COMMAND(CLIENT_CUSTOMMSG_TASK_GUILD_BEGIN, npc);
 };
-struct FinishGuildTask { COMMAND(CLIENT_CUSTOMMSG_TASK_GUILD_SUBMIT); };
-struct TakeGuildPurse { COMMAND(CLIENT_CUSTOMMSG_TASK_GUILD_EXTRA); };
-struct GuildTasksGoOn { MESSAGE(SERVER_CUSTOMMSG_AUTO_GUILD_TASK); };  // by themselves, for VIPs
+struct FinishGuildTask {
+  COMMAND(CLIENT_CUSTOMMSG_TASK_GUILD_SUBMIT);
+};
+struct TakeGuildPurse {
+  COMMAND(CLIENT_CUSTOMMSG_TASK_GUILD_EXTRA);
+};
+struct GuildTasksGoOn {
+  MESSAGE(SERVER_CUSTOMMSG_AUTO_GUILD_TASK);
+};  // by themselves, for VIPs
 struct BeginBounties {
   Variant npc = int32_t(0);  // Int64: who offers them; Int32 0: the list of the day
   COMMAND(CLIENT_CUSTOMMSG_TASK_BOUNTY_BEGIN, npc);
 };
-struct FinishBounty { COMMAND(CLIENT_CUSTOMMSG_TASK_BOUNTY_SUBMIT); };
-struct TakeBountyPurse { COMMAND(CLIENT_CUSTOMMSG_TASK_BOUNTY_EXTRA); };
+struct FinishBounty {
+  COMMAND(CLIENT_CUSTOMMSG_TASK_BOUNTY_SUBMIT);
+};
+struct TakeBountyPurse {
+  COMMAND(CLIENT_CUSTOMMSG_TASK_BOUNTY_EXTRA);
+};
 struct BeginErrands {  // of spies
   int64_t npc = 0;
   COMMAND(CLIENT_CUSTOMMSG_TASK_SPY_BEGIN, npc);
 };
-struct FinishErrand { COMMAND(CLIENT_CUSTOMMSG_TASK_SPY_SUBMIT); };
-struct TakeErrandPurse { COMMAND(CLIENT_CUSTOMMSG_TASK_SPY_EXTRA); };
+struct FinishErrand {
+  COMMAND(CLIENT_CUSTOMMSG_TASK_SPY_SUBMIT);
+};
+struct TakeErrandPurse {
+  COMMAND(CLIENT_CUSTOMMSG_TASK_SPY_EXTRA);
+};
 
 // ---- the cart that he brings home
 

@@ -50,7 +50,9 @@ struct CreateTeam {
   int32_t event = 0;  // that it is for; 0: nothing in particular
   COMMAND(CLIENT_CUSTOMMSG_TEAM_CREATE, event);
 };
-struct QuitTeam { COMMAND(CLIENT_CUSTOMMSG_TEAM_LEAVE); };
+struct QuitTeam {
+  COMMAND(CLIENT_CUSTOMMSG_TEAM_LEAVE);
+};
 struct AskToJoinTeam {
   int32_t team = 0;
   COMMAND(CLIENT_CUSTOMMSG_TEAM_REQUEST, team);
@@ -63,7 +65,9 @@ struct AcceptTeamInvitation {
   int32_t invitation = 0;
   COMMAND(CLIENT_CUSTOMMSG_TEAM_INVITE_ACCEPT, invitation);
 };
-struct RefuseTeamInvitations { COMMAND(CLIENT_CUSTOMMSG_TEAM_INVITE_CLEAR); };
+struct RefuseTeamInvitations {
+  COMMAND(CLIENT_CUSTOMMSG_TEAM_INVITE_CLEAR);
+};
 struct SeeTeams {  // in "vir_scene_team_rec_EVENT"
   int32_t event = 0;
   COMMAND(CLIENT_CUSTOMMSG_TEAM_REFRESH_SCENE, event);
@@ -80,7 +84,9 @@ struct StopLookingForTeam {
   int32_t event = 0;
   COMMAND(CLIENT_CUSTOMMSG_TEAM_MATCH_FINISH, event);
 };
-struct UrgeLeader { COMMAND(CLIENT_CUSTOMMSG_TEAM_HURRY_UP); };
+struct UrgeLeader {
+  COMMAND(CLIENT_CUSTOMMSG_TEAM_HURRY_UP);
+};
 
 // ---- what only the leader may say
 
@@ -92,7 +98,9 @@ struct SendOffMate {
   int64_t role = 0;
   COMMAND(CLIENT_CUSTOMMSG_TEAM_KICKOUT, role);
 };
-struct RefuseTeamRequests { COMMAND(CLIENT_CUSTOMMSG_TEAM_REQUEST_CLEAR); };
+struct RefuseTeamRequests {
+  COMMAND(CLIENT_CUSTOMMSG_TEAM_REQUEST_CLEAR);
+};
 struct OpenTeam {  // to everybody who asks
   bool isOpen = false;
   COMMAND(CLIENT_CUSTOMMSG_TEAM_SET_IMMEDIATELY, isOpen);

@@ -9,12 +9,12 @@ struct BattleRanks : RecordOf<BattleRanks> {  // a row for each of the ten
   std::string name;
   int32_t towers = 0, merit = 0, camp = 0, unused = 0;
   int32_t ifWon = 0, ifLost = 0;  // what his side's result makes of it
-  int32_t honourLost = 0;         // of who hasn't fought
+  int32_t honourLost = 0;  // of who hasn't fought
   RECORD("moba_rank", kills, deaths, name, towers, merit, camp, unused, ifWon, ifLost, honourLost);
 };
 struct BattleObjects : RecordOf<BattleObjects> {
   int64_t object = 0;
-  std::string name;    // of a player, or what it is: "tower_red1"
+  std::string name;  // of a player, or what it is: "tower_red1"
   int32_t config = 0;  // of a player his role key
   float x = 0, z = 0;
   int32_t health = 0, camp = 0, status = 0;  // 0: it is down
@@ -52,13 +52,19 @@ struct MatchSearch {
   int32_t event = 0;
   MESSAGE(SERVER_CUSTOMMSG_START_MATCH, isOn, event);
 };
-struct MatchEnds { MESSAGE(SERVER_CUSTOMMSG_REMOVE_MATCH); };  // it has come to nothing
-struct SeeSideSize { COMMAND(CLIENT_CUSTOMMSG_REQ_MOBA_MEMBER); };
+struct MatchEnds {
+  MESSAGE(SERVER_CUSTOMMSG_REMOVE_MATCH);
+};  // it has come to nothing
+struct SeeSideSize {
+  COMMAND(CLIENT_CUSTOMMSG_REQ_MOBA_MEMBER);
+};
 struct BattleSideSize {
   int32_t players = 0;
   MESSAGE(SERVER_CUSTOMMSG_RET_MEMBER_COUNT, players);
 };
-struct SeeSeasonMonth { COMMAND(CLIENT_CUSTOMMSG_SERVER_MONTH_COUNT); };
+struct SeeSeasonMonth {
+  COMMAND(CLIENT_CUSTOMMSG_SERVER_MONTH_COUNT);
+};
 struct SeasonMonth {
   int32_t month = 0;
   MESSAGE(SERVER_CUSTOMMSG_RET_MONTH_COUNT, month);
@@ -70,7 +76,9 @@ struct ClaimBattleTask {
 
 // ---- in it
 
-struct RaiseOwnMerit { COMMAND(CLIENT_CUSTOMMSG_MOBA_LEVEL_UP); };
+struct RaiseOwnMerit {
+  COMMAND(CLIENT_CUSTOMMSG_MOBA_LEVEL_UP);
+};
 struct GiveSignal {  // to his side
   int32_t signal = 0;  // 1: attack, 2: defend, 3: come here
   COMMAND(CLIENT_CUSTOMMSG_MOBA_PROMPT, signal);
@@ -90,7 +98,7 @@ struct FelledByPlayer {
   std::string fallen, by;
   int32_t fallenStreak = 0, streak = 0;
   int32_t quick = 0;  // how many he has felled, one soon after the other
-  int32_t camp = 0;   // his
+  int32_t camp = 0;  // his
   int32_t away = 0;
   bool isFirst = false;  // of the battle
   SUBMESSAGE(SERVER_CUSTOMMSG_MESSAGE, 1, fallen, by, fallenStreak, streak, quick, camp, away, isFirst);

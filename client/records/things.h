@@ -18,14 +18,16 @@ struct TakeLeftOver {  // what had no room in the bag
   ThingPlace thing;
   COMMAND(CLIENT_CUSTOMMSG_GET_SURPLUS_BAG_ONE_PART, thing);
 };
-struct TakeAllLeftOver { COMMAND(CLIENT_CUSTOMMSG_GET_SURPLUS_BAG); };
+struct TakeAllLeftOver {
+  COMMAND(CLIENT_CUSTOMMSG_GET_SURPLUS_BAG);
+};
 
 // ---- used
 
 struct UseThing {
   int32_t bag = 0;
   ThingPlace thing;
-  std::optional<HowMany> count;   // one
+  std::optional<HowMany> count;  // one
   std::optional<int32_t> choice;  // of the things that it may become, from 0 on
   COMMAND(CLIENT_CUSTOMMSG_USEITEM, bag, thing, count, choice);
 };

@@ -22,7 +22,7 @@ struct VipGold : RecordOf<VipGold> {  // days 1 to 7 of the week that runs
 
 struct VipLimits : RecordOf<VipLimits> {  // what his level lets him do more often, or at all
   int32_t action = 0;  // an ActionType
-  int32_t done = 0;    // or bought, since midnight
+  int32_t done = 0;  // or bought, since midnight
   int32_t most = 0;
   RECORD("VIPLimitRec", action, done, most);
 };
@@ -46,7 +46,7 @@ struct TakeDailyVipGift {
   COMMAND(CLIENT_CUSTOMMSG_VIP_DAY_GIFT_BAG_GET, vipLevel);
 };
 struct BuyVipEntry {  // one more than others have
-  int32_t kind = 0;   // an ActionType
+  int32_t kind = 0;  // an ActionType
   int32_t event = 0;
   COMMAND(CLIENT_CUSTOMMSG_VIP_BUY_EVENT, kind, event);
 };

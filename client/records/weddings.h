@@ -11,8 +11,8 @@ inline bool IsOnWeddingRoad(const Ref<NetObject>& player) {  // in the carriage:
 
 struct Blessings : RecordOf<Blessings> {
   int32_t gift = 0, position = 0;  // its type, and its place among those, from 1 on
-  std::string name, otherName;    // the guest, and for whom it is
-  double time = 0;                // in days since 30 December 1899
+  std::string name, otherName;  // the guest, and for whom it is
+  double time = 0;  // in days since 30 December 1899
   RECORD("mar_blessing_rec", gift, position, name, otherName, time);
 };
 struct FeastTouches : RecordOf<FeastTouches> {
@@ -47,14 +47,18 @@ struct ProposalComes {
   int64_t until = 0;  // the server waits for an answer
   SUBMESSAGE(SERVER_CUSTOMMSG_REQUEST_MARRY, 1, name, role, grade, until);
 };
-struct ProposalAccepted { SUBMESSAGE(SERVER_CUSTOMMSG_REQUEST_MARRY, 2); };  // to both
+struct ProposalAccepted {
+  SUBMESSAGE(SERVER_CUSTOMMSG_REQUEST_MARRY, 2);
+};  // to both
 struct ProposalWaits {
   std::string name;  // who has been asked
   int32_t grade = 0;
   int64_t until = 0;
   SUBMESSAGE(SERVER_CUSTOMMSG_REQUEST_MARRY, 3, name, grade, until);
 };
-struct ProposalEnds { SUBMESSAGE(SERVER_CUSTOMMSG_REQUEST_MARRY, 4); };
+struct ProposalEnds {
+  SUBMESSAGE(SERVER_CUSTOMMSG_REQUEST_MARRY, 4);
+};
 
 // ---- parting
 
@@ -75,7 +79,9 @@ struct ReplyToParting {
 
 // ---- what couples have together
 
-struct SeeCouples { COMMAND(CLIENT_CUSTOMMSG_REQ_MARRIAGE_LIST); };
+struct SeeCouples {
+  COMMAND(CLIENT_CUSTOMMSG_REQ_MARRIAGE_LIST);
+};
 struct CoupleList {
   struct Entry {
     std::string first, second;
@@ -91,12 +97,16 @@ struct RaiseHeartLock {
   int32_t times = 1;
   COMMAND(CLIENT_CUSTOMMSG_REQ_LOVE_LOCK, times);
 };
-struct WakeChild { COMMAND(CLIENT_CUSTOMMSG_REQ_MAR_OPEN_BABY); };
+struct WakeChild {
+  COMMAND(CLIENT_CUSTOMMSG_REQ_MAR_OPEN_BABY);
+};
 struct RaiseChild {
   int32_t times = 1;
   COMMAND(CLIENT_CUSTOMMSG_REQ_MAR_UP_BABY, times);
 };
-struct BuyLoveBox { COMMAND(CLIENT_CUSTOMMSG_REQ_LOVE_BOX); };  // for the other one
+struct BuyLoveBox {
+  COMMAND(CLIENT_CUSTOMMSG_REQ_LOVE_BOX);
+};  // for the other one
 struct OpenLoveBox {
   int32_t gift = 0;  // 0: for having got one, 1: for having given one, 2: that of the day
   COMMAND(CLIENT_CUSTOMMSG_REQ_GET_LOVE_BOX, gift);
@@ -106,7 +116,9 @@ struct BuyTrialEntry {
   bool byPartner = false;  // he is asked to pay for it
   COMMAND(CLIENT_CUSTOMMSG_REQ_MARRAY_CLONE, byPartner);
 };
-struct PartnerWantsTrial { MESSAGE(SERVER_CUSTOMMSG_MARRY_CLONE); };
+struct PartnerWantsTrial {
+  MESSAGE(SERVER_CUSTOMMSG_MARRY_CLONE);
+};
 struct AnswerTrialRequest {
   int64_t partner = 0;
   bool agrees = false;
@@ -115,7 +127,9 @@ struct AnswerTrialRequest {
 
 // ---- the hour of a wedding
 
-struct SeeWeddingHours { COMMAND(CLIENT_CUSTOMMSG_REQ_MAR_APPOINT_LIST); };
+struct SeeWeddingHours {
+  COMMAND(CLIENT_CUSTOMMSG_REQ_MAR_APPOINT_LIST);
+};
 struct BookedHour {
   int32_t place = 0;  // of "marry_opentime_cfg", from 1 on
   std::string man, woman;
@@ -129,7 +143,9 @@ struct BookWedding {
   int32_t place = 0;
   COMMAND(CLIENT_CUSTOMMSG_REQ_MAR_APPOINT, place);
 };
-struct SetOutToWed { COMMAND(CLIENT_CUSTOMMSG_REQ_MAR_START); };
+struct SetOutToWed {
+  COMMAND(CLIENT_CUSTOMMSG_REQ_MAR_START);
+};
 
 // ---- what everybody hears of a wedding
 
@@ -161,13 +177,21 @@ struct WeddingBooked {
   BookedHour hour;
   SUBMESSAGE(SERVER_CUSTOMMSG_MARRY_EVENT, E_MARRIAGE_EVENT::E_EVENT_ORDER, hour);
 };
-struct WeddingEnds { SUBMESSAGE(SERVER_CUSTOMMSG_MARRY_EVENT, E_MARRIAGE_EVENT::E_EVENT_END); };
-struct InvitedToWedding { SUBMESSAGE(SERVER_CUSTOMMSG_MARRY_EVENT, E_MARRIAGE_EVENT::E_EVENT_INVIT); };
+struct WeddingEnds {
+  SUBMESSAGE(SERVER_CUSTOMMSG_MARRY_EVENT, E_MARRIAGE_EVENT::E_EVENT_END);
+};
+struct InvitedToWedding {
+  SUBMESSAGE(SERVER_CUSTOMMSG_MARRY_EVENT, E_MARRIAGE_EVENT::E_EVENT_INVIT);
+};
 
 // ---- its guests
 
-struct AskForInvitation { SUBCOMMAND(CLIENT_CUSTOMMSG_REQ_MAR_INVIT, 0); };
-struct EnterWedding { SUBCOMMAND(CLIENT_CUSTOMMSG_REQ_MAR_INVIT, 1); };
+struct AskForInvitation {
+  SUBCOMMAND(CLIENT_CUSTOMMSG_REQ_MAR_INVIT, 0);
+};
+struct EnterWedding {
+  SUBCOMMAND(CLIENT_CUSTOMMSG_REQ_MAR_INVIT, 1);
+};
 struct InviteGuest {
   std::string name;
   SUBCOMMAND(CLIENT_CUSTOMMSG_REQ_MAR_INVIT, 2, name);
@@ -176,10 +200,12 @@ struct BuyInvitations {
   int32_t count = 0;
   SUBCOMMAND(CLIENT_CUSTOMMSG_REQ_MAR_INVIT, 3, count);
 };
-struct SeeGuests { SUBCOMMAND(CLIENT_CUSTOMMSG_REQ_MAR_INVIT, 4); };
+struct SeeGuests {
+  SUBCOMMAND(CLIENT_CUSTOMMSG_REQ_MAR_INVIT, 4);
+};
 
 struct WeddingGuest {  // one more
-  int32_t cards = 0;   // to invite others with, that are left
+  int32_t cards = 0;  // to invite others with, that are left
   bool isNew = true;
   int64_t role = 0;
   std::string name;
@@ -213,7 +239,9 @@ struct InvitationsLeft {
 
 // ---- good wishes
 
-struct SeeWeddingCouple { SUBCOMMAND(CLIENT_CUSTOMMSG_REQ_MAR_BLESSING, 0); };
+struct SeeWeddingCouple {
+  SUBCOMMAND(CLIENT_CUSTOMMSG_REQ_MAR_BLESSING, 0);
+};
 struct BlessSpouse {
   int32_t gift = 0;  // its type; 0 means something else
   int64_t role = 0;

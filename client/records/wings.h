@@ -1,5 +1,9 @@
 #pragma once  // To have worn wings refined: RefineWornWings
 #include "net/wire/said.h"
 
-struct RefineWornWings { COMMAND(CLIENT_CUSTOMMSG_WING_REFINE); };
-struct WingsRefined { MESSAGE(SERVER_CUSTOMMSG_WING_REFINE_COMPLETE); };
+struct RefineWornWings {
+  COMMAND(CLIENT_CUSTOMMSG_WING_REFINE);
+};
+struct WingsRefined {
+  MESSAGE(SERVER_CUSTOMMSG_WING_REFINE_COMPLETE);
+};

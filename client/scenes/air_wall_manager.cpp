@@ -70,7 +70,8 @@ void AirWallManager::DestroyAirWall(int wallID) {
   auto wall = m_effects_.extract(wallID);
   if (!wall) return;
   Ref<EffectObject>& effect = wall.mapped();
-  if (effect->Root()) if (auto collider = effect->Root()->Get<BoxCollider>()) collider->SetEnabled(false);
+  if (effect->Root())
+    if (auto collider = effect->Root()->Get<BoxCollider>()) collider->SetEnabled(false);
   effect->SetLayerName("", true);  // the node may serve another effect
   effect->StopImmediate();
 }

@@ -6,8 +6,12 @@
 
 REGISTER(MainViewLayers);
 
-void MainViewLayers::Show(MainView view) { if (auto layers = OfMainCamera()) layers->Set(view, true); }
-void MainViewLayers::End(MainView view) { if (auto layers = OfMainCamera()) layers->Set(view, false); }
+void MainViewLayers::Show(MainView view) {
+  if (auto layers = OfMainCamera()) layers->Set(view, true);
+}
+void MainViewLayers::End(MainView view) {
+  if (auto layers = OfMainCamera()) layers->Set(view, false);
+}
 
 Ref<MainViewLayers> MainViewLayers::OfMainCamera() {
   Ref<Camera> camera = Camera::Main();

@@ -58,5 +58,6 @@ static float Distance(const Ray& ray, const TriangleOctree::Triangle& t) {
 
 void TriangleOctree::Find(const Ray& ray, float& nearest) const {
   for (const Triangle& triangle : triangles_) nearest = std::min(nearest, Distance(ray, triangle));
-  for (auto& part : eighths_) if (part && Entry(ray, part->box_) < nearest) part->Find(ray, nearest);
+  for (auto& part : eighths_)
+    if (part && Entry(ray, part->box_) < nearest) part->Find(ray, nearest);
 }

@@ -9,7 +9,9 @@
 // tried with the few that lie near it.
 class TriangleOctree {
  public:
-  struct Triangle { Vec3 pt0, pt1, pt2; };
+  struct Triangle {
+    Vec3 pt0, pt1, pt2;
+  };
   TriangleOctree(Bounds box, int depth) : box_(box), depth_(depth) {}
   void Add(const Triangle& triangle);  // to the smallest part that holds all of it
   std::optional<Vec3> Hit(const Ray& ray) const;  // the nearest point; none when it meets nothing

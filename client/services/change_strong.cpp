@@ -30,7 +30,8 @@ Routine ChangeStrongManager::Open(Row<ChangeStrong> way) {
     co_await NextFrame();
     PooledList args;
     if (words[0] == "BeautyPrimordialUIPanel") args->AddObject(GetCurBeauty());
-    else for (size_t i = 1; i < words.size(); ++i) args->AddString(words[i]);
+    else
+      for (size_t i = 1; i < words.size(); ++i) args->AddString(words[i]);
     OpenPanel(words[0], UILAYER::NORMAL, args);
   }
 }

@@ -14,6 +14,8 @@ class ChangeStrongManager : public ManagerTemplate<ChangeStrongManager> {
 
  private:
   OPERATION(CheckChangeStrong);  // adds the ids to the list
-  void CheckChangeStrong(QuickVarList& ways) { for (int way : CheckChangeStrong()) ways.AddInt(way); }
+  void CheckChangeStrong(QuickVarList& ways) {
+    for (int way : CheckChangeStrong()) ways.AddInt(way);
+  }
   Routine Open(Row<ChangeStrong> way);
 };

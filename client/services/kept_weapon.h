@@ -13,7 +13,8 @@ inline void Keep(int style, int weapon) {
 }
 inline void Forget(int weapon) {
   constexpr int styles = 9;
-  for (int style = 1; style <= styles; ++style) if (Preferences::GetInt(KeyOf(style)) == weapon) Keep(style, 0);
+  for (int style = 1; style <= styles; ++style)
+    if (Preferences::GetInt(KeyOf(style)) == weapon) Keep(style, 0);
 }
 inline int Take(int style) {  // 0: there is none
   const int weapon = Preferences::GetInt(KeyOf(style));

@@ -11,9 +11,7 @@ std::vector<int> NewFunctions::Pending() {
     if (news.function > 0 && news.shown == 0) pending.push_back(news.function);
   return pending;
 }
-bool NewFunctions::WasShown(int function) {
-  return NewFunctionRows::Find(MainPlayer(), function)->shown == 1;
-}
+bool NewFunctions::WasShown(int function) { return NewFunctionRows::Find(MainPlayer(), function)->shown == 1; }
 int NewFunctions::Next() {
   for (const FunctionStates& state : FunctionStates::Of(MainPlayer())) {
     Row<ButtonControl> row = state.status != int(ButtonStatus::ButtonStatus_OK) ? FindFunction(state.button) : nullptr;

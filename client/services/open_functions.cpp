@@ -55,8 +55,7 @@ bool ButtonControllerManager::IsButtonUnlock(std::string_view button, bool tell)
   Row<ButtonControl> function = ConfigManager::Get<ButtonControlCfgLoader>()->GetValueByName(button);
   if (!function || std::ranges::count(StatesOf(function->ID), int(ButtonStatus::ButtonStatus_OK))) return true;
   const bool byTask = function->UnlockType == 2 || function->UnlockType == 3;
-  if (function->UnlockType == 1 && MainPlayer() && MainPlayer()->Get(prop::Level) >= function->UnlockNum)
-    return true;
+  if (function->UnlockType == 1 && MainPlayer() && MainPlayer()->Get(prop::Level) >= function->UnlockNum) return true;
   if (byTask && GameItemUtil::TaskIsComplete(function->UnlockNum)) return true;
   if (tell) TellWhatOpens(*function);
   return false;
@@ -79,9 +78,7 @@ bool ButtonControllerManager::CheckBtnLocked(const std::string& panel, const std
   return locked;
 }
 
-bool ButtonControllerManager::IsFunctionShield(int function) {
-  return ShieldedFunctions::Has(MainPlayer(), function);
-}
+bool ButtonControllerManager::IsFunctionShield(int function) { return ShieldedFunctions::Has(MainPlayer(), function); }
 
 // ---- buttons
 
@@ -105,9 +102,7 @@ void ButtonControllerManager::InitBtnCtller(const std::string& panel) {
   }
 }
 
-static bool IsInSecondRow(const Ref<Node>& button) {
-  return AskPanel<bool>(IconBar, "IsInSecondRow", {button->name});
-}
+static bool IsInSecondRow(const Ref<Node>& button) { return AskPanel<bool>(IconBar, "IsInSecondRow", {button->name}); }
 
 // The icon bar of the city shows its buttons only while their row is unfolded. The first purchase leaves its place to
 // others.
@@ -119,8 +114,7 @@ static bool MayBeShown(const Ref<UIBase>& panel, const Ref<Node>& shown) {
   if (GameInfoManager::IsVerifyClient() &&
       IsOneOf(button, {"activity", "FashionActive", "SevenDays", "local_time_activity", "kaifuhuodong"}))
     return false;
-  return AskPanel<bool>(
-      IconBar, IsOneOf(button, {"Fuwenta", "BossHome"}) ? "IsTopInfoVisible" : "IsDownInfoVisible");
+  return AskPanel<bool>(IconBar, IsOneOf(button, {"Fuwenta", "BossHome"}) ? "IsTopInfoVisible" : "IsDownInfoVisible");
 }
 
 static bool IsGreyWhenLocked(const Ref<Node>& button) {

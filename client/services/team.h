@@ -14,13 +14,13 @@ inline bool Exists() { return MainPlayer()->Get(prop::TeamID) > 0; }  // the pla
 bool Leads();
 int Target();  // the event that it sets out for; 0: none
 inline int Count() { return TeamMembers::Of(MainPlayer()).Count(); }
-int Players();   // of its members: wanderers make room for others
+int Players();  // of its members: wanderers make room for others
 bool MayJoin();  // another one: he has none, or nobody has come into his yet
 std::string Bonus(int members);  // percent of experience that so many gain more
 
 enum Place { Here = 1, Elsewhere, Away };  // Away: not in the game
 Place PlaceOf(const TeamMembers& member);
-void ShowPlace(WidgetOf<Text> text, Place place);                       // in words and in a colour
+void ShowPlace(WidgetOf<Text> text, Place place);  // in words and in a colour
 // levels above the highest usual one are counted from 1 again, with a star
 void ShowLevel(WidgetOf<Text> text, WidgetOf<Node> star, int level);
 std::string Profession(int profession, int stage);

@@ -38,12 +38,14 @@ std::vector<int> AchievementMainCfgLoader::GetLargeClassList() const {
 }
 std::vector<int> AchievementMainCfgLoader::GetLargeClassList(int largeClass) const {
   std::vector<int> ids;
-  for (auto& [id, row] : GetData()) if (row.LargeClass == largeClass) ids.push_back(id);
+  for (auto& [id, row] : GetData())
+    if (row.LargeClass == largeClass) ids.push_back(id);
   return ids;
 }
 std::vector<int> AchievementMainCfgLoader::GetSmallClassList(int largeClass) const {
   std::vector<int> classes;
-  for (auto& [id, row] : GetData()) if (row.LargeClass == largeClass) AddOnce(classes, row.smallClass);
+  for (auto& [id, row] : GetData())
+    if (row.LargeClass == largeClass) AddOnce(classes, row.smallClass);
   return classes;
 }
 Row<std::vector<DropItem>> AchievementMainCfgLoader::GetDropList(int id) const {

@@ -14,9 +14,7 @@ ENUM(Deed,
     GreatBeasts,  // felled
     Friends,
     Worn,         // of a quality or better, so many pieces
-    Titles,
-    Pets,
-    Allies,
+    Titles, Pets, Allies,
     Mount,        // its stage
     Guild,
     Duels,        // won
@@ -31,9 +29,9 @@ struct AchievementMainCfg {
   static constexpr int Overview = 1, Untold = 8;  // of the large classes: 8 belongs to other screens
 
   FIELD(int, ID);
-  FIELD(int, LargeClass);                                    // its tab
-  FIELD(int, smallClass);                                    // from 1
-  FIELD(int, subclass);                                      // its place in the list
+  FIELD(int, LargeClass);  // its tab
+  FIELD(int, smallClass);  // from 1
+  FIELD(int, subclass);  // its place in the list
   FIELD(int, AddPoint);
   FIELD(Deed, ConditionType);
   FIELD(std::string, ConditionArgs);
@@ -51,7 +49,7 @@ struct AchievementMainCfg {
 };
 class AchievementMainCfgLoader : public LoaderOf<AchievementMainCfg, "achievement_main_cfg"> {
  public:
-  std::vector<int> GetLargeClassList() const;                // in the order of the table, as all of these
+  std::vector<int> GetLargeClassList() const;  // in the order of the table, as all of these
   std::vector<int> GetLargeClassList(int largeClass) const;  // the ids of its deeds
   std::vector<int> GetSmallClassList(int largeClass) const;
   Row<std::vector<DropItem>> GetDropList(int id) const;

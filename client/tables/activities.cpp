@@ -47,9 +47,7 @@ static Ref<Document> OpenXMLFromFile(const std::string& file) {
     const std::string text = Files::Read(file);
     if (auto result = document->xml.load_buffer(text.data(), text.size())) return document;
     else LogWarning(file + ": " + result.description());
-  } catch (const FileError& error) {
-    LogWarning(error.what());
-  }
+  } catch (const FileError& error) { LogWarning(error.what()); }
   return nullptr;
 }
 

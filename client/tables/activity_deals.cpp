@@ -10,14 +10,16 @@ REGISTER(activity_template_101Loader);
 
 activity_template_11Loader::Rows activity_template_11Loader::OfType(int type) const {
   Rows rows;
-  for (const PointsRow& row : rows_) if (row.type == type) rows.push_back(&row);
+  for (const PointsRow& row : rows_)
+    if (row.type == type) rows.push_back(&row);
   return rows;
 }
 
 std::vector<Row<TreasureRow>> activity_template_12Loader::GetActivityListRow() const {
   constexpr int drawItself = 2;
   std::vector<Row<TreasureRow>> prizes;
-  for (const TreasureRow& row : rows_) if (row.treasureMark != drawItself) prizes.push_back(&row);
+  for (const TreasureRow& row : rows_)
+    if (row.treasureMark != drawItself) prizes.push_back(&row);
   return prizes;
 }
 std::vector<Draw> activity_template_12Loader::GetItemIDList() const {

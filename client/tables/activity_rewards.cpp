@@ -19,7 +19,8 @@ std::vector<std::string> TimedReward::TimeParts(size_t time) const {
 std::vector<CommaList> activity_template_2Loader::GetTime(int activity) const {
   constexpr int withHours = 10002;
   std::vector<CommaList> times;
-  if (activity == withHours) for (const TimedReward& row : rows_) times.push_back(row.itemTimeList);
+  if (activity == withHours)
+    for (const TimedReward& row : rows_) times.push_back(row.itemTimeList);
   return times;
 }
 
@@ -34,7 +35,8 @@ int activity_template_9Loader::GetGoldCount() const {
   return gold;
 }
 Row<FundRow> activity_template_9Loader::GetServerumber() const {
-  for (auto& [id, row] : byId_.Entries()) if (row->server_umber >= 1) return row;
+  for (auto& [id, row] : byId_.Entries())
+    if (row->server_umber >= 1) return row;
   return nullptr;
 }
 
@@ -45,6 +47,7 @@ Row<RechargeSum> activity_template_15Loader::GetRowByID(int id) const {
 
 std::vector<Row<FirstRecharge>> activity_template_16Loader::GetActivityStateRows(int stage) const {
   std::vector<Row<FirstRecharge>> rows;
-  for (const FirstRecharge& row : rows_) if (row.recgargeStage == stage) rows.push_back(&row);
+  for (const FirstRecharge& row : rows_)
+    if (row.recgargeStage == stage) rows.push_back(&row);
   return rows;
 }

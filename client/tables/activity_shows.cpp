@@ -8,7 +8,8 @@ REGISTER(activity_template_59Loader);
 
 std::vector<Row<KindRow>> activity_template_51Loader::GetActivityRows(int kind) const {
   std::vector<Row<KindRow>> rows;
-  for (const KindRow& row : rows_) if (row.activityType() == kind) rows.push_back(&row);
+  for (const KindRow& row : rows_)
+    if (row.activityType() == kind) rows.push_back(&row);
   if (rows.empty()) LogInfo("无法找到对应类型的活动，type == " + std::to_string(kind));
   return rows;
 }
@@ -20,6 +21,7 @@ std::vector<int> activity_template_51Loader::GetSamllActivityType(int) const {
 }
 
 int activity_template_59Loader::GetIDByName(std::string_view name) const {
-  for (auto& [id, part] : byId_.Entries()) if (part->name == name) return id;
+  for (auto& [id, part] : byId_.Entries())
+    if (part->name == name) return id;
   return 0;
 }

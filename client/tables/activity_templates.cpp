@@ -63,8 +63,9 @@ std::vector<int> activity_template_7Loader::GetSamllActivityType(int activity) c
   for (auto& [id, row] : byId_.Entries()) {
     if (!IsPartOf(activity, id)) continue;
     const int type = FirstOf(row->actvityData);
-    if (type >= 75 && type <= 80) { if (!has(79)) types.push_back(79); }
-    else if (!has(type) && !has(type - 1)) types.push_back(type);
+    if (type >= 75 && type <= 80) {
+      if (!has(79)) types.push_back(79);
+    } else if (!has(type) && !has(type - 1)) types.push_back(type);
   }
   return types;
 }
@@ -80,6 +81,7 @@ std::vector<int> activity_template_57Loader::GetSamllActivityType(int activity) 
 
 std::vector<Row<WheelTurn>> activity_template_19Loader::GetCfgByVIPLevel(int level) const {
   std::vector<Row<WheelTurn>> turns;
-  for (const WheelTurn& row : rows_) if (FirstOf(row.vipCfg) == level) turns.push_back(&row);
+  for (const WheelTurn& row : rows_)
+    if (FirstOf(row.vipCfg) == level) turns.push_back(&row);
   return turns;
 }

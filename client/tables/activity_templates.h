@@ -51,7 +51,10 @@ class ActivityTable : public INewActivityXmlLoader {
     ReadActivity(document, rowClass<T>, [this](void* row) { Add(*static_cast<T*>(row)); });
   }
 
-  Row<T> GetActivityRow(int id) const { auto row = byId_.Find(id); return row ? *row : nullptr; }
+  Row<T> GetActivityRow(int id) const {
+    auto row = byId_.Find(id);
+    return row ? *row : nullptr;
+  }
   const std::deque<T>& Rows() const { return rows_; }  // all, in the order of the document
 
   // For whoever has these columns. Without the row: nothing.
@@ -68,7 +71,8 @@ class ActivityTable : public INewActivityXmlLoader {
   TableOf<int, Row<T>> byId_;  // of several with one id the last, in the place of the first
 
  private:
-  template <class Column> auto ColumnForPlayer(int id, Column T::*column) const {
+  template <class Column>
+  auto ColumnForPlayer(int id, Column T::* column) const {
     auto row = GetActivityRow(id);
     return row ? ForPlayer((*row).*column) : decltype(ForPlayer(Column()))();
   }

@@ -12,7 +12,8 @@ void ArenaRankAwardCfg::Init() {
       AwardItems.push_back({ParseInt(parts[0]), std::string(parts[1])});
 }
 Row<ArenaRankAwardCfg> ArenaRankAwardCfgLoader::GetConfig(int rank) const {
-  for (auto& [last, band] : GetData()) if (last >= rank) return &band;
+  for (auto& [last, band] : GetData())
+    if (last >= rank) return &band;
   return nullptr;
 }
 

@@ -13,7 +13,8 @@ struct ArenaRankAwardCfg {
   SOURCE_NAMES(std::string, ItemAward, "prize,any;");  // "20210001,@day+4;-3,500"
   void Init();
 
-  template <class List> List For(int day) const {  // things, and how many on that day
+  template <class List>
+  List For(int day) const {  // things, and how many on that day
     List things;
     for (const AwardItem& item : AwardItems)
       things.emplace_back(item.ItemID, int(FormulaParserManager::CalcFormula({{"day", float(day)}}, item.ItemFormula)));

@@ -31,8 +31,12 @@ const BossArea* Of(const RuleCfg& event) {
   const auto kind = EventDefine(ParseInt(event.GetProp("EventDefine")));
   return First([&](const BossArea& area) { return area.kind == kind; });
 }
-const BossArea* OfPage(int page) { return First([&](const BossArea& area) { return area.page == page; }); }
-const BossArea* OfScene(int scene) { return First([&](const BossArea& area) { return area.Has(scene); }); }
+const BossArea* OfPage(int page) {
+  return First([&](const BossArea& area) { return area.page == page; });
+}
+const BossArea* OfScene(int scene) {
+  return First([&](const BossArea& area) { return area.Has(scene); });
+}
 
 std::optional<FindsADay> FindsOf(int page) {
   constexpr int valley = 1;

@@ -20,7 +20,8 @@ Row<BossCloneCfg> BossCloneLoader::GetConfigForModel(int id) const {
 }
 std::vector<Row<BossCloneCfg>> BossCloneLoader::GetConfigByPageType(int page) const {
   std::vector<Row<BossCloneCfg>> rows;
-  for (auto& [id, row] : GetData()) if (page > 0 && row.PageType == page) rows.push_back(&row);
+  for (auto& [id, row] : GetData())
+    if (page > 0 && row.PageType == page) rows.push_back(&row);
   return rows;
 }
 std::vector<Row<BossCloneCfg>> BossCloneLoader::GetAllConfig() const {

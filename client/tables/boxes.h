@@ -9,5 +9,5 @@
 template <class Kind>  // SoulMainCfg or RuneMainCfg
 bool IsForBox(const Kind& thing, const std::vector<Row<Kind>>& worn, int places) {
   auto rival = std::ranges::find_if(worn, [&](auto& each) { return (each->MSType & thing.MSType) != 0; });
-  return rival == worn.end() ? int(worn.size()) < places : thing.Color > (*rival)->Color;
+  return rival == worn.end() ? int(worn.size())<places : thing.Color>(*rival)->Color;
 }

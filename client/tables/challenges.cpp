@@ -10,7 +10,8 @@ REGISTER(FightRecCfgLoader);
 REGISTER(SeasonRingPropCfgLoader);
 
 Row<InspireWorldChallengeCfg> InspireWorldChallengeCfgLoader::GetValue(int count) const {
-  for (auto& [index, row] : GetData()) if (index > count) return &row;
+  for (auto& [index, row] : GetData())
+    if (index > count) return &row;
   return rows_.Last();
 }
 
@@ -20,7 +21,9 @@ std::vector<int> FightRecCfg::EquipFor(int profession) const {
 }
 
 Row<SeasonRingPropCfg> SeasonRingPropCfgLoader::GetConfig(int ring, std::string_view rank) const {
-  if (auto ranks = GetConfig(ring)) for (const SeasonRingPropCfg& row : *ranks) if (row.Rank == rank) return &row;
+  if (auto ranks = GetConfig(ring))
+    for (const SeasonRingPropCfg& row : *ranks)
+      if (row.Rank == rank) return &row;
   return nullptr;
 }
 

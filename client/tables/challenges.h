@@ -2,8 +2,8 @@
 #include "core/config/loader_of.h"
 
 struct InspireWorldChallengeCfg {
-  FIELD(int, Index);                           // dearer the more of them one has
-  FIELD(float, AddBuff);                       // of the attack
+  FIELD(int, Index);  // dearer the more of them one has
+  FIELD(float, AddBuff);  // of the attack
   NAMES(std::string, Cost, "currency,count");  // "currency,amount"
 };
 class InspireWorldChallengeCfgLoader
@@ -29,7 +29,7 @@ class FightRecCfgLoader : public LoaderOf<FightRecCfg, "skillclone_prompt_cfg"> 
 
 struct SeasonRingPropCfg {
   NAMES(int, Seasen, "skillclone_fight_cfg");  // the ring: its row in "skillclone_fight_cfg"
-  FIELD(std::string, Rank);                    // the rank for which it gives this
+  FIELD(std::string, Rank);  // the rank for which it gives this
   NAMES(std::vector<int64_t>, ProPLong, "bonus;");
 };
 class SeasonRingPropCfgLoader : public GroupsOf<SeasonRingPropCfg, "seasonring_prop_cfg", &SeasonRingPropCfg::Seasen> {

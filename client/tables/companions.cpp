@@ -11,10 +11,12 @@ void CommonModelCfg::Init() {
 
 CommonModelCfgLoader::Rows CommonModelCfgLoader::OfType(int type) const {
   Rows rows;
-  for (auto& [id, row] : GetData()) if (row.NPCType == type) rows.push_back(&row);
+  for (auto& [id, row] : GetData())
+    if (row.NPCType == type) rows.push_back(&row);
   return rows;
 }
 int CommonModelCfgLoader::ConfigByModelName(int model) const {
-  for (auto& [id, row] : GetData()) if (row.ModelName == std::to_string(model)) return id;
+  for (auto& [id, row] : GetData())
+    if (row.ModelName == std::to_string(model)) return id;
   return 0;
 }

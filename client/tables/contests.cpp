@@ -6,11 +6,13 @@
 REGISTER(XianmoPrizeCfgLoader);
 
 Row<XianmoPrizeCfg> XianmoPrizeCfgLoader::For(const Tier& tier, int towerLevel) {
-  for (auto& [level, row] : tier.Entries()) if (level <= towerLevel) return &row;
+  for (auto& [level, row] : tier.Entries())
+    if (level <= towerLevel) return &row;
   return nullptr;
 }
 Row<XianmoPrizeCfg> XianmoPrizeCfgLoader::NextAfter(int score, int towerLevel) const {
-  for (auto& [points, tier] : Data()) if (auto row = points > score ? For(tier, towerLevel) : nullptr) return row;
+  for (auto& [points, tier] : Data())
+    if (auto row = points > score ? For(tier, towerLevel) : nullptr) return row;
   return nullptr;
 }
 

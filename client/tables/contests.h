@@ -14,7 +14,7 @@ class XianmoPrizeCfgLoader : public ConfigLoaderBase {
   const auto& Data() const { return tiers_.Entries(); }  // by their points
 
   static Row<XianmoPrizeCfg> For(const Tier& tier, int towerLevel);  // none: he has not climbed that far
-  Row<XianmoPrizeCfg> NextAfter(int score, int towerLevel) const;    // the first tier above it that gives him something
+  Row<XianmoPrizeCfg> NextAfter(int score, int towerLevel) const;  // the first tier above it that gives him something
 
  private:
   void ReadRow(XianmoPrizeCfg& row) { tiers_[row.Score].Set(row.TowerLevel, std::move(row)); }

@@ -30,7 +30,8 @@ void ActiveOverviewCfg::Init() {
 
 Row<ActiveTimeCfg> ActiveTimeCfgLoader::GetConfig(int type) const {
   Row<ActiveTimeCfg> last;
-  for (auto& [id, row] : GetData()) if (row.Type == type) last = &row;
+  for (auto& [id, row] : GetData())
+    if (row.Type == type) last = &row;
   return last;
 }
 Row<std::vector<std::string>> ActiveOverviewCfgLoader::GetActivities(int day) const {

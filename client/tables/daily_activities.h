@@ -14,8 +14,25 @@ using ActiveAwardCfgLoader = LoaderOf<ActiveAwardCfg, "active_award_cfg">;
 
 struct ActiveMainCfg {
   enum Kind {
-    Bounties = 1, TrainingGrounds, Page, TeamLairs, HallOfSouls, WolvesDen, StageTemple, HeroesRing, OtherPage, Lairs,
-    GuildErrands, Hunting, PaidRest, OtherHunting, Arena, TowerOfTrials, Carts, Spying, OldSchool = 20
+    Bounties = 1,
+    TrainingGrounds,
+    Page,
+    TeamLairs,
+    HallOfSouls,
+    WolvesDen,
+    StageTemple,
+    HeroesRing,
+    OtherPage,
+    Lairs,
+    GuildErrands,
+    Hunting,
+    PaidRest,
+    OtherHunting,
+    Arena,
+    TowerOfTrials,
+    Carts,
+    Spying,
+    OldSchool = 20
   };
   FIELD(int, ID);
   FIELD(int, Type);                               // its Kind

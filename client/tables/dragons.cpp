@@ -30,7 +30,9 @@ int DragonPropCfg::Cost() const {
   return int(FormulaParserManager::CalcFormula({{"Level", float(Level)}}, UpgradeCapitalValue));
 }
 Row<DragonPropCfg> DragonPropLoader::GetConfig(int dragon, int level) const {
-  if (auto steps = GroupsOf::GetConfig(dragon)) for (auto& step : *steps) if (step.Level == level) return &step;
+  if (auto steps = GroupsOf::GetConfig(dragon))
+    for (auto& step : *steps)
+      if (step.Level == level) return &step;
   return nullptr;
 }
 

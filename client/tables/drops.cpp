@@ -16,7 +16,9 @@ static void AddPairs(std::vector<DropItem>& items, const Texts& texts, int sign 
 
 // ---- lists
 
-void DropListCfg::Init() { if (dropItems.empty()) AddPairs(dropItems, SplitList(Drop, ','), 1, Prof); }
+void DropListCfg::Init() {
+  if (dropItems.empty()) AddPairs(dropItems, SplitList(Drop, ','), 1, Prof);
+}
 
 std::optional<std::vector<DropItem>> DropListCfgLoader::GetDropItems(int list) const {
   auto rows = GetConfig(list);

@@ -11,7 +11,8 @@ static Vec3 ReadPoint(std::string_view text) {  // what is missing or no number 
 
 static std::vector<int> ReadIds(std::string_view text) {
   std::vector<int> ids;
-  for (std::string_view part : Split(text, ',')) if (int id = ParseInt(part)) ids.push_back(id);
+  for (std::string_view part : Split(text, ','))
+    if (int id = ParseInt(part)) ids.push_back(id);
   return ids;
 }
 
@@ -33,6 +34,7 @@ void EffectCfgLoader::ReadRow(EffectCfg& row) {
 
 Row<EffectCfg> EffectCfgLoader::GetConfigByModelName(int model) const {
   const std::string name = std::to_string(model);
-  for (auto& [id, row] : GetData()) if (row.AssetName == name) return &row;
+  for (auto& [id, row] : GetData())
+    if (row.AssetName == name) return &row;
   return nullptr;
 }

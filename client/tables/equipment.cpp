@@ -4,7 +4,8 @@ REGISTER(EquipMainCfgLoader);
 REGISTER(EquipBoxLoader);
 
 std::string EquipBoxLoader::GetEquipTypeString(int pos) const {
-  for (auto& [type, row] : GetData()) if (row.Pos == pos) return type;
+  for (auto& [type, row] : GetData())
+    if (row.Pos == pos) return type;
   return "";
 }
 

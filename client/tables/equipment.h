@@ -103,11 +103,12 @@ class EquipMainCfgLoader : public LoaderOf<EquipMainCfg, "equip_main_cfg", &Equi
   // one that can be traded and stays; 99: for everybody
   Row<EquipMainCfg> GetWingCfgByRankAndProf(int rank, int prof) const;
   Row<EquipMainCfg> GetAccCfg(int itemType, int rank, int color, int star) const;  // lasting: an accessory
-  static int GetMaxLengendPropColor(const EquipMainCfg& piece);                  // of what it has by luck; 0: nothing
+  static int GetMaxLengendPropColor(const EquipMainCfg& piece);  // of what it has by luck; 0: nothing
 
  private:
   void ReadRow(EquipMainCfg& row) override;
-  template <class Fits> Row<EquipMainCfg> FindIn(std::string_view type, Fits fits) const {
+  template <class Fits>
+  Row<EquipMainCfg> FindIn(std::string_view type, Fits fits) const {
     if (auto rows = GetEquipCfgListByEquipType(type))
       for (const Row<EquipMainCfg>& row : *rows)
         if (fits(*row)) return row;

@@ -5,6 +5,7 @@ REGISTER(EscortLevelCfgLoader);
 REGISTER(EscortRefreshCfgLoader);
 
 int EscortRefreshCfgLoader::GetNeedCost(int count) const {
-  for (auto& [index, row] : GetData()) if (index > count) return row.CostNum;
+  for (auto& [index, row] : GetData())
+    if (index > count) return row.CostNum;
   return 0;
 }

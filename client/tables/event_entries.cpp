@@ -19,10 +19,9 @@ struct More {
   int things = 0;  // the kind of EntriesOfThings
 };
 static constexpr More more[] = {{EventDefine::NanTian, 8001002, ActionType::VIP_TYPE_CLONE_EXP, 1},
-                                {EventDefine::PaoXiao, 8001005, ActionType::VIP_TYPE_CLONE_SOUL},
-                                {EventDefine::HeroChallenge, 8001008, ActionType::VIP_TYPE_MERIDIAN},
-                                {EventDefine::Ruin, 8001007, ActionType::VIP_TYPE_CLONE_GENIE},
-                                {EventDefine::Faction_Clone, 8001020}};
+    {EventDefine::PaoXiao, 8001005, ActionType::VIP_TYPE_CLONE_SOUL},
+    {EventDefine::HeroChallenge, 8001008, ActionType::VIP_TYPE_MERIDIAN},
+    {EventDefine::Ruin, 8001007, ActionType::VIP_TYPE_CLONE_GENIE}, {EventDefine::Faction_Clone, 8001020}};
 
 int CountedAs(const RuleCfg& event) {
   const int group = Attribute(event, "GroupEventID");
@@ -37,7 +36,8 @@ std::string_view CounterOf(const RuleCfg& event) {
 }
 int EntriesOfDay() { return ParseInt(SystemValue("StageTemple", "StageTempleMaxCount")); }
 
-template <class Record> static int Count(const CountsOfPlayer& player, int key, int32_t Record::* column) {
+template <class Record>
+static int Count(const CountsOfPlayer& player, int key, int32_t Record::* column) {
   return player.cell(Record::Record, key, Record::Column(column));
 }
 int EventsAllowed(const RuleCfg& event, const CountsOfPlayer& player) {
@@ -57,7 +57,6 @@ int EventsAllowed(const RuleCfg& event, const CountsOfPlayer& player) {
 int EventsLeft(const RuleCfg& event, const CountsOfPlayer& player) {
   if (const std::string_view counter = CounterOf(event); !counter.empty()) return std::max(0, player.number(counter));
   const int allowed = EventsAllowed(event, player);
-  return allowed == NoLimit ? NoLimit
-                            : std::max(0, allowed - Count(player, CountedAs(event), &EventCounts::doneToday));
+  return allowed == NoLimit ? NoLimit : std::max(0, allowed - Count(player, CountedAs(event), &EventCounts::doneToday));
 }
 }  // namespace RuleUtils

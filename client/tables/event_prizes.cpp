@@ -122,8 +122,10 @@ bool CheckBossCanDrop(const Ref<RuleCfg>& event, int level) {
     if (node->GetProp("prop_name") != "Level") continue;
     const int limit = Int(*node, "compare_value");
     switch (Int(*node, "operator_type")) {  // whoever is too strong gets nothing
-      case 1: case 4: return level <= limit;
-      case 2: case 3: return level < limit;
+      case 1:
+      case 4: return level <= limit;
+      case 2:
+      case 3: return level < limit;
       case 5: return level == limit;
       case 6: return level != limit;
       default: return false;

@@ -44,7 +44,8 @@ Vec3 GetRandomClonePos(const RuleCfg& event, int& npc) {
 
 Vec3 GetBossPosition(int boss, const RuleCfg& event) {
   for (auto& create : CreationsOf(event))
-    for (auto& object : ObjectsOf(*create)) if (ParseInt(object->GetProp("config")) == boss) return PlaceOf(*create);
+    for (auto& object : ObjectsOf(*create))
+      if (ParseInt(object->GetProp("config")) == boss) return PlaceOf(*create);
   return Vec3(0);
 }
 

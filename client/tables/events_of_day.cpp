@@ -10,7 +10,8 @@ REGISTER(ResourceBackCfgLoader);
 static std::vector<int> EventsOfPanel(std::string_view panel) {
   std::vector<int> events;
   const std::string listed = ConfigManager::Get<CommonEventShowLoader>()->GetConfig(panel);
-  for (std::string_view event : SplitList(listed, ',')) if (ParseInt(event) > 0) events.push_back(ParseInt(event));
+  for (std::string_view event : SplitList(listed, ','))
+    if (ParseInt(event) > 0) events.push_back(ParseInt(event));
   return events;
 }
 std::vector<int> EventsOf(const ActiveMainCfg& activity) {
@@ -41,6 +42,7 @@ std::vector<DropItem> ResourceBack::Items(bool forGold) const {
   return items;
 }
 Row<ResourceBack> ResourceBackCfgLoader::GetActivenName(std::string_view activity) const {
-  for (auto& [id, row] : GetData()) if (row.ActiveName == activity) return &row;
+  for (auto& [id, row] : GetData())
+    if (row.ActiveName == activity) return &row;
   return nullptr;
 }

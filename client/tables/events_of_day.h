@@ -10,15 +10,15 @@ std::vector<int> EventsOf(const ActiveTimeCfg& event);
 struct ResourceBack {
   FIELD(int, ID);
   NAMES(std::string, ActiveName, "active_show_cfg");  // the number of the activity
-  FIELD(int, UpperLimit);                             // that come back of a day
-  NAMES(int, GoldEXP, "allocation_exp_cfg");          // a formula of "allocation_exp_cfg"; below 1: none
-  FIELD(int64_t, GoldCoin);                           // silver
-  NAMES(std::string, GoldItem, "thing;");             // "20210001;20210002"
-  FIELD(std::string, GetItem);                        // and how many of each
+  FIELD(int, UpperLimit);  // that come back of a day
+  NAMES(int, GoldEXP, "allocation_exp_cfg");  // a formula of "allocation_exp_cfg"; below 1: none
+  FIELD(int64_t, GoldCoin);  // silver
+  NAMES(std::string, GoldItem, "thing;");  // "20210001;20210002"
+  FIELD(std::string, GetItem);  // and how many of each
   FIELD(int, GoldSpend);
-  FIELD(int, VIPLimitAdd);                            // so many more for VIPs
+  FIELD(int, VIPLimitAdd);  // so many more for VIPs
   FIELD(int, VIPGoldSpend);
-  FIELD(int, IsCopy);                                 // 1: for gold he may also go there once more
+  FIELD(int, IsCopy);  // 1: for gold he may also go there once more
   NAMES(int, CoinEXP, "allocation_exp_cfg");
   FIELD(double, CoinEXPRatio);
   NAMES(std::string, CoinItem, "thing;");

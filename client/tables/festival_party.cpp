@@ -43,7 +43,8 @@ void PartyRankCfg::Init() {
 static bool CountsAt(const auto& row, int level) { return row.LevelMin <= level && level <= row.LevelMax; }
 
 Row<PartyChargeCfg> PartyChargeCfgLoader::GetCfgByLevel(int level) const {
-  for (auto& [id, row] : GetData()) if (CountsAt(row, level)) return &row;
+  for (auto& [id, row] : GetData())
+    if (CountsAt(row, level)) return &row;
   return nullptr;
 }
 std::vector<ItemInfo> PartyChargeCfgLoader::GetRewardBySexAndLevel(int sex, int level) const {
@@ -52,12 +53,14 @@ std::vector<ItemInfo> PartyChargeCfgLoader::GetRewardBySexAndLevel(int sex, int 
 }
 
 Row<std::deque<PartyDrawCfg>> PartyDrawCfgLoader::GetCfgByLevel(int level) const {
-  for (auto& [id, group] : GetData()) if (CountsAt(group.front(), level)) return &group;
+  for (auto& [id, group] : GetData())
+    if (CountsAt(group.front(), level)) return &group;
   return nullptr;
 }
 std::vector<ItemInfo> PartyDrawCfgLoader::GetRewardBySexAndLevel(int sex, int level) const {
   std::vector<ItemInfo> prizes;
-  if (auto group = GetCfgByLevel(level)) for (const PartyDrawCfg& row : *group) prizes.push_back(row.item_info);
+  if (auto group = GetCfgByLevel(level))
+    for (const PartyDrawCfg& row : *group) prizes.push_back(row.item_info);
   return ForSex(prizes, sex);
 }
 
@@ -71,14 +74,16 @@ void PartyQuestCfgLoader::OnLoad() {
 }
 std::vector<Row<PartyQuestCfg>> PartyQuestCfgLoader::GetRewardList(int level) const {
   std::vector<Row<PartyQuestCfg>> rewards;
-  for (const PartyQuestCfg& row : rewards_) if (CountsAt(row, level)) rewards.push_back(&row);
+  for (const PartyQuestCfg& row : rewards_)
+    if (CountsAt(row, level)) rewards.push_back(&row);
   return rewards;
 }
 
 static Row<PartyRankCfg> FirstOf(const PartyRankCfgLoader& ranks, int level, auto fits) {
   for (auto& [id, group] : ranks.GetData()) {
     if (!CountsAt(group.front(), level)) continue;
-    for (const PartyRankCfg& row : group) if (fits(row)) return &row;
+    for (const PartyRankCfg& row : group)
+      if (fits(row)) return &row;
     return nullptr;
   }
   return nullptr;

@@ -5,7 +5,8 @@
 REGISTER(TreasureCfgLoader);
 
 Row<TreasureItemInfo> TreasurePool::Find(int id) const {
-  for (const TreasureItemInfo& item : items) if (item.ID == id) return &item;
+  for (const TreasureItemInfo& item : items)
+    if (item.ID == id) return &item;
   return nullptr;
 }
 
@@ -17,7 +18,8 @@ void TreasureCfgLoader::OnLoad() {
   ReadConfig<ConsumeItemInfo>("treasure_main_cfg", {this, &TreasureCfgLoader::ReadCost});
 }
 
-template <Hunt hunt> void TreasureCfgLoader::ReadItem(TreasureItemInfo& row) {
+template <Hunt hunt>
+void TreasureCfgLoader::ReadItem(TreasureItemInfo& row) {
   TreasurePool& pool = pools_[int(hunt)];
   pool.coins = row.TreasureCoin;
   pool.items.push_back(std::move(row));
@@ -33,7 +35,8 @@ void TreasureCfgLoader::ReadGoods(TreasureShopItemInfo& row) {
   }
 }
 
-template <class T> static const T& OrNone(const Row<T>& row) {
+template <class T>
+static const T& OrNone(const Row<T>& row) {
   static const T none;
   return row ? *row : none;
 }

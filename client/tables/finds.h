@@ -44,7 +44,8 @@ class TreasureCfgLoader : public ConfigLoaderBase {
   const std::deque<TreasureShopItemInfo>& GetShopItems() const;
 
  private:
-  template <Hunt hunt> void ReadItem(TreasureItemInfo& row);
+  template <Hunt hunt>
+  void ReadItem(TreasureItemInfo& row);
   void ReadCost(ConsumeItemInfo& row) { costs_.Set(row.ID, std::move(row)); }
   void ReadGoods(TreasureShopItemInfo& row);
   TableOf<int, TreasurePool> pools_;

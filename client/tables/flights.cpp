@@ -28,9 +28,7 @@ void TrajectoryCfg::Init() {
       const Point point = FromJson<Point>(*texts[i]);
       params.points[i] = {point.x, point.y, point.z};
     }
-  } catch (const std::exception&) {
-    return LogError(Format("the trajectory {0} cannot be read", {ID}));
-  }
+  } catch (const std::exception&) { return LogError(Format("the trajectory {0} cannot be read", {ID})); }
   trajectoryType = TrajectoryTypes(*kind);
   if (params.Speed <= 0) {
     params.Speed = 1;

@@ -11,8 +11,11 @@ REGISTER(ShopisticaCfgLoader);
 REGISTER(RestEquipPropCfgLoader);
 
 // Of rows with the same keys the last one counts.
-template <class T, class Fits> static Row<T> LastOf(const Row<std::deque<T>>& rows, Fits fits) {
-  if (rows) for (auto row = rows->rbegin(); row != rows->rend(); ++row) if (fits(*row)) return &*row;
+template <class T, class Fits>
+static Row<T> LastOf(const Row<std::deque<T>>& rows, Fits fits) {
+  if (rows)
+    for (auto row = rows->rbegin(); row != rows->rend(); ++row)
+      if (fits(*row)) return &*row;
   return nullptr;
 }
 Row<RefineMainCfg> RefineMainCfgLoader::GetCfg(int place, int type) const {
@@ -30,7 +33,8 @@ Row<InspiritMainCfg> InspiritMainCfgLoader::GetCfg(int place, int level) const {
 }
 std::vector<int> InspiritMainCfgLoader::GetLimitList(int place) const {
   std::vector<int> limits;
-  if (auto bands = GetConfig(place)) for (const InspiritMainCfg& band : *bands) limits.push_back(band.Limit);
+  if (auto bands = GetConfig(place))
+    for (const InspiritMainCfg& band : *bands) limits.push_back(band.Limit);
   return limits;
 }
 
@@ -57,7 +61,8 @@ std::pair<int, int> ShopisticaCfg::Price() const {
 }
 Row<ShopisticaCfg> ShopisticaCfgLoader::Find(int place, int weaponType, Wash way, int kept) const {
   if (auto rows = GetResetEquip(place, weaponType))
-    for (const ShopisticaCfg& row : *rows) if (row.Rtype == int(way) && row.Lockcount == kept) return &row;
+    for (const ShopisticaCfg& row : *rows)
+      if (row.Rtype == int(way) && row.Lockcount == kept) return &row;
   return nullptr;
 }
 
@@ -71,6 +76,7 @@ Row<RestEquipPropCfg> RestEquipPropCfgLoader::GetMaxValue(int group, int propert
 }
 std::vector<int> RestEquipPropCfgLoader::Properties(int group) const {
   std::vector<int> properties;
-  for (auto& [key, rows] : rows_.Entries()) if (key.first == group) properties.push_back(key.second);
+  for (auto& [key, rows] : rows_.Entries())
+    if (key.first == group) properties.push_back(key.second);
   return properties;
 }

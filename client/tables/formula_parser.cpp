@@ -42,7 +42,8 @@ class FormulaReader {
         wantsOperand = false;
       }
     }
-    while (!waiting_.empty()) if (!Reduce()) return std::nullopt;
+    while (!waiting_.empty())
+      if (!Reduce()) return std::nullopt;
     if (operands_ != 1) return std::nullopt;
     return std::move(steps_);
   }
@@ -60,7 +61,8 @@ class FormulaReader {
     return true;
   }
   bool Close() {
-    while (!waiting_.empty() && waiting_.back() != '(') if (!Reduce()) return false;
+    while (!waiting_.empty() && waiting_.back() != '(')
+      if (!Reduce()) return false;
     if (waiting_.empty()) return false;
     waiting_.pop_back();
     return true;
@@ -77,7 +79,9 @@ class FormulaReader {
     const size_t start = at_;
     const char c = text_[at_++];
     FormulaStep step{.kind = '0'};
-    auto take = [&](auto fits) { while (at_ < text_.size() && fits(text_[at_])) ++at_; };
+    auto take = [&](auto fits) {
+      while (at_ < text_.size() && fits(text_[at_])) ++at_;
+    };
     if (IsDigit(c) || c == '.') {
       take([](char next) { return IsDigit(next) || next == '.'; });
       const std::string_view number = text_.substr(start, at_ - start);

@@ -8,7 +8,8 @@ REGISTER(TopIconCfgLoader);
 std::string_view ButtonControl::ButtonName() const { return std::string_view(Button).substr(Button.rfind('/') + 1); }
 
 static Row<ButtonControl> FirstButton(const ButtonControlCfgLoader& loader, auto fits) {
-  for (auto& [id, row] : loader.GetData()) if (fits(row)) return &row;
+  for (auto& [id, row] : loader.GetData())
+    if (fits(row)) return &row;
   return nullptr;
 }
 Row<ButtonControl> ButtonControlCfgLoader::GetValueByName(std::string_view part) const {
@@ -23,13 +24,12 @@ Row<ButtonControl> ButtonControlCfgLoader::GetValueOfPanel(std::string_view pane
 }
 std::vector<Row<ButtonControl>> ButtonControlCfgLoader::GetButtonListByName(std::string_view part) const {
   std::vector<Row<ButtonControl>> rows;
-  for (auto& [id, row] : GetData()) if (row.Button.find(part) != std::string::npos) rows.push_back(&row);
+  for (auto& [id, row] : GetData())
+    if (row.Button.find(part) != std::string::npos) rows.push_back(&row);
   return rows;
 }
 
-void TopIconCfg::Init() {
-  position = ConfigParseUtil::ParseVec3(Addres, ',');
-}
+void TopIconCfg::Init() { position = ConfigParseUtil::ParseVec3(Addres, ','); }
 bool TopIconCfgLoader::GetPosition(int row, int arrange, Vec3& position) const {
   const Row<TopIconCfg> place = places_.Find({row, arrange});
   position = place ? Vec3(place->position) : Vec3(0);

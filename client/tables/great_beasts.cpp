@@ -43,6 +43,4 @@ BeastPiece::Level BeastPiece::Fed(Level now, int experience) const {
   }
   return now;
 }
-bool BeastPiece::TakesTwice(Level now, int experience) const {
-  return Need(Fed(now, experience).level) > 0;
-}
+bool BeastPiece::TakesTwice(Level now, int experience) const { return Need(Fed(now, experience).level) > 0; }

@@ -3,8 +3,8 @@
 
 struct BeastMainCfg {
   struct ColorInfo {
-    FIELD(int, index);                   // a place of its gear
-    FIELD(int, color);                   // the lowest quality that it puts up with there
+    FIELD(int, index);  // a place of its gear
+    FIELD(int, color);  // the lowest quality that it puts up with there
   };
   NAMES(int, ID, "name_*");
   NAMES(std::string, Photo, "picture");
@@ -31,10 +31,12 @@ struct BeastPiece {
   explicit BeastPiece(int equipment);
   explicit operator bool() const { return row && growth; }
 
-  int Need(int level) const;       // for the next one; 0: there is none
-  int Bonus(int level) const;      // to the first property that it gives
-  int NeedInAll() const;           // up to its highest level
-  struct Level { int level = 0, exp = 0; };
+  int Need(int level) const;  // for the next one; 0: there is none
+  int Bonus(int level) const;  // to the first property that it gives
+  int NeedInAll() const;  // up to its highest level
+  struct Level {
+    int level = 0, exp = 0;
+  };
   Level Fed(Level now, int experience) const;
   // Whether it pays to let food count twice: not when once is enough for the highest level.
   bool TakesTwice(Level now, int experience) const;

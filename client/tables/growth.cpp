@@ -53,7 +53,8 @@ void CommonGrowthLevelCfgLoader::ReadRow(CommonGrowthLevelCfg& row) {
 Row<CommonGrowthLevelCfg> CommonGrowthLevelCfgLoader::GetConfig(int upLevel, int level) const {
   Row<CommonGrowthLevelCfg> nearest;
   if (auto levels = GroupsOf::GetConfig(upLevel))
-    for (auto& row : *levels) if (row.Level >= level && (!nearest || row.Level < nearest->Level)) nearest = &row;
+    for (auto& row : *levels)
+      if (row.Level >= level && (!nearest || row.Level < nearest->Level)) nearest = &row;
   return nearest;
 }
 
@@ -65,6 +66,8 @@ Row<CommonGrowthSkillCfg> CommonGrowthSkillCfgLoader::GetSkillByIDAndLevel(int s
 }
 std::vector<Row<CommonGrowthSkillCfg>> CommonGrowthSkillCfgLoader::GetAllSkillBaseList() const {
   std::vector<Row<CommonGrowthSkillCfg>> first;
-  for (auto& [id, rows] : GetData()) for (auto& row : rows) if (row.SkillID == 0) first.push_back(&row);
+  for (auto& [id, rows] : GetData())
+    for (auto& row : rows)
+      if (row.SkillID == 0) first.push_back(&row);
   return first;
 }

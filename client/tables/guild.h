@@ -2,8 +2,8 @@
 #include "core/config/loader_of.h"
 
 struct guild_config {
-  FIELD(int, ID);                                        // 1 is the row that counts
-  NAMES(int, NeedLevel, "level");                        // of whoever founds one, and what he pays: "3,5000"
+  FIELD(int, ID);  // 1 is the row that counts
+  NAMES(int, NeedLevel, "level");  // of whoever founds one, and what he pays: "3,5000"
   NAMES(std::string, NeedCapital, "currency,count");
   NAMES(std::string, ChangeAnnounce, "currency,count");  // what another notice costs, "1,20", after so many
   FIELD(int, ChangeFreeCount);
@@ -16,7 +16,7 @@ class GuildCfgLoader : public LoaderOf<guild_config, "guild_config"> {
 
 struct GuildLevelCfg {
   FIELD(int, Level);
-  FIELD(int, Buildup);         // funds that lead to the next one
+  FIELD(int, Buildup);  // funds that lead to the next one
   FIELD(int, MaxMember);
   FIELD(int, MaxEliteMember);
 };
@@ -32,11 +32,11 @@ struct GuildPropCfg {
   NAMES(std::string, Photo, "picture");
   FIELD(int, Level);
   FIELD(int, MaxLevel);
-  FIELD(std::string, UpgradeExp);      // a formula with "Level": guild coins for the next level
+  FIELD(std::string, UpgradeExp);  // a formula with "Level": guild coins for the next level
   NAMES(int, NeedOpenLevel, "level");  // of the player
-  NAMES(int, AddProp, "trait");        // number of the property
-  FIELD(float, AddPercent);            // a level adds so many tenths of a percent
-  FIELD(std::string, PropBase);        // a formula with the player's "Level": what 100 % are
+  NAMES(int, AddProp, "trait");  // number of the property
+  FIELD(float, AddPercent);  // a level adds so many tenths of a percent
+  FIELD(std::string, PropBase);  // a formula with the player's "Level": what 100 % are
   int CostAt(int level) const;
 };
 class GuildPropCfgLoader : public LoaderOf<GuildPropCfg, "guild_prop_config"> {
@@ -45,7 +45,7 @@ class GuildPropCfgLoader : public LoaderOf<GuildPropCfg, "guild_prop_config"> {
 };
 
 struct RewardItemInfo {
-  FIELD(int, RewardLevel);                       // from this average level of the world on
+  FIELD(int, RewardLevel);  // from this average level of the world on
   FIELD(std::vector<std::string>, ItemRewards);  // pieces of equipment; the winner gets one of them
 };
 // The beast of the guild.
@@ -53,13 +53,13 @@ struct GuildBossCfg {
   FIELD(int, ID);
   NAMES(int, BOSSID, "npc");
   FIELD(int, ModelName);
-  FIELD(int, JoinCntLimit);                          // how often a week it can be woken
+  FIELD(int, JoinCntLimit);  // how often a week it can be woken
   FIELD(int, BossFightBag);
   FIELD(std::string, OpenTime);
-  FIELD(int, NeedBOSSFood);                          // what it must have eaten before
+  FIELD(int, NeedBOSSFood);  // what it must have eaten before
   FIELD(int, BOSSFoodItem);
   NAMES(int, BOSSEventID, "event");
-  SOURCE_FIELD(std::string, ItemRewardLevel);        // "0,30"
+  SOURCE_FIELD(std::string, ItemRewardLevel);  // "0,30"
   SOURCE_NAMES(std::string, ItemReward, "thing,;");  // "20000141,20000142;20000161": a list for each
   FIELD(std::vector<RewardItemInfo>, AwardItems);
   void Init();

@@ -23,6 +23,7 @@ void GuildLeaguePrizeCfgLoader::ReadRow(GuildLeaguePrizeCfg& row) {
 }
 Row<LeaguePriceCfg> LeaguePriceCfgLoader::OfStreak(int wins) const {
   Row<LeaguePriceCfg> found;
-  for (int id = 1; auto row = GetConfig(id); ++id) if (wins >= row->WinNum) found = row;
+  for (int id = 1; auto row = GetConfig(id); ++id)
+    if (wins >= row->WinNum) found = row;
   return found;
 }

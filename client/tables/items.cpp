@@ -34,7 +34,8 @@ void CommonConsumeLoader::ReadRow(ConsumeInfo& row) {
 }
 
 int ItemMainCfgLoader::GetCapitalIdByType(int currency) const {
-  for (auto& [id, row] : GetData()) if (row.CapitalType == currency) return id;
+  for (auto& [id, row] : GetData())
+    if (row.CapitalType == currency) return id;
   return 0;
 }
 
@@ -69,7 +70,8 @@ Things MoneyIn(std::string_view price) {
 }
 Things ForProfession(const std::vector<DropItem>& list, int profession) {
   Things his;
-  for (const DropItem& each : list) if (each.Prof == 0 || each.Prof == profession) his.push_back(each);
+  for (const DropItem& each : list)
+    if (each.Prof == 0 || each.Prof == profession) his.push_back(each);
   return his;
 }
 std::string Things::Text() const {

@@ -8,7 +8,10 @@ struct LadderPublicCfg {
 };
 class LadderPublicCfgLoader : public LoaderOf<LadderPublicCfg, "ladder_public_cfg", &LadderPublicCfg::Key> {
  public:
-  std::string GetCfgValue(std::string_view key) const { auto row = rows_.Find(key); return row ? row->Value : ""; }
+  std::string GetCfgValue(std::string_view key) const {
+    auto row = rows_.Find(key);
+    return row ? row->Value : "";
+  }
 };
 
 struct LadderTaskCfg {

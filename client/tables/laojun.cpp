@@ -4,12 +4,14 @@ REGISTER(LaoJunCloneCfgLoader);
 REGISTER(LaoJunRuleCfgLoader);
 
 int LaoJunCloneCfgLoader::GetMinTower(int floor) const {
-  for (auto& [id, row] : GetData()) if (id > floor) return id;
+  for (auto& [id, row] : GetData())
+    if (id > floor) return id;
   return 0;
 }
 LaoJunCloneCfgLoader::Floors LaoJunCloneCfgLoader::GetSameTowerDataByType(int tower) const {
   Floors floors;
-  for (auto& [id, row] : GetData()) if (row.TaType == std::max(tower, 1)) floors.push_back(&row);
+  for (auto& [id, row] : GetData())
+    if (row.TaType == std::max(tower, 1)) floors.push_back(&row);
   return floors;
 }
 Row<LaoJunCloneCfg> LaoJunCloneCfgLoader::GetCloseUnLockTaCfg(int tower, int floor) const {

@@ -11,14 +11,14 @@ struct LaoJunCloneCfg {
     operator ThingCount() const { return {ID, Count}; }
   };
   NAMES(int, ID, "event");
-  FIELD(int, TaType);                 // the tower, from 1
-  FIELD(int, FloorNum);               // in it
+  FIELD(int, TaType);  // the tower, from 1
+  FIELD(int, FloorNum);  // in it
   NAMES(std::string, Text1, "text");  // keys: the name of the tower,
   NAMES(std::string, Text2, "text");  // where the player is,
   NAMES(std::string, Text3, "text");  // what he has passed,
   NAMES(std::string, Text4, "text");  // and where something opens; {0} is a floor in each
-  FIELD(int, UnlockType);             // 0: nothing opens there; else the place of the equipment,
-  FIELD(int, EquipLevel);             // and from which level on
+  FIELD(int, UnlockType);  // 0: nothing opens there; else the place of the equipment,
+  FIELD(int, EquipLevel);  // and from which level on
   NAMES(std::vector<ItemDes>, ItemList, "prize,count;");
 };
 class LaoJunCloneCfgLoader : public LoaderOf<LaoJunCloneCfg, "laojundaochang_cfg"> {
@@ -33,7 +33,7 @@ class LaoJunCloneCfgLoader : public LoaderOf<LaoJunCloneCfg, "laojundaochang_cfg
 };
 
 struct LaoJunRuleCfg {
-  NAMES(int, ID, "event");    // a floor
+  NAMES(int, ID, "event");  // a floor
   NAMES(int, RuleID, "any");  // what the server wants to hear with it
 };
 class LaoJunRuleCfgLoader : public LoaderOf<LaoJunRuleCfg, "laojun_rule_cfg"> {

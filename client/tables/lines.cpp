@@ -11,8 +11,12 @@ static std::vector<std::string> Texts(const std::string& text) {
   return {parts.begin(), parts.end()};
 }
 
-void NpcLineCfg::Init() { if (!Line.empty()) NpcIDs = Texts(Line); }
-void ModelStatusCfg::Init() { if (!FirstAction.empty()) Actions = Texts(FirstAction); }
+void NpcLineCfg::Init() {
+  if (!Line.empty()) NpcIDs = Texts(Line);
+}
+void ModelStatusCfg::Init() {
+  if (!FirstAction.empty()) Actions = Texts(FirstAction);
+}
 
 int NpcLineCfgLoader::GetNPCID(int line, int index) const {
   auto row = GetNpc(line);
@@ -36,6 +40,7 @@ void PerformNpcLineCfg::Init() {
 
 int PerformNpcLineCfgLoader::RandomLine(bool single) const {
   std::vector<int> lines;
-  for (auto& [id, row] : GetData()) if (row.IsheadNpc == (single ? 0 : 1)) lines.push_back(id);
+  for (auto& [id, row] : GetData())
+    if (row.IsheadNpc == (single ? 0 : 1)) lines.push_back(id);
   return lines.empty() ? -1 : lines[size_t(Random::Game().Int(0, int(lines.size())))];
 }

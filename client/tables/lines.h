@@ -23,18 +23,18 @@ class NpcLineCfgLoader : public LoaderOf<NpcLineCfg, "NPC_Line_cfg"> {
 struct PerformNpcLineCfg {
   FIELD(int, ID);
   NAMES(int, ModelId, "npc");                 // the performer, by config id
-  NAMES(std::string, Line, "link,");          // the stops: actions of "hyperlinkevent_cfg", whose arguments are places
-  FIELD(std::vector<int>, NpcId);             // the same
-  FIELD(int, IsLoop);                         // 0: once, 1: once, then from the beginning, 2: round and round
-  FIELD(std::string, BornPlace);              // x,y,z
-  FIELD(RowPoint, BornPoint);                 // the same
+  NAMES(std::string, Line, "link,");  // the stops: actions of "hyperlinkevent_cfg", whose arguments are places
+  FIELD(std::vector<int>, NpcId);  // the same
+  FIELD(int, IsLoop);  // 0: once, 1: once, then from the beginning, 2: round and round
+  FIELD(std::string, BornPlace);  // x,y,z
+  FIELD(RowPoint, BornPoint);  // the same
   FIELD(int, MoveSpeed);
-  FIELD(int, IsheadNpc);                      // 1: it leads a procession
+  FIELD(int, IsheadNpc);  // 1: it leads a procession
   NAMES(std::string, OtherNpcModel, "npc,");  // the followers, by config id,
-  FIELD(std::vector<int>, Teams);             // the same,
-  FIELD(std::string, NpcCoordinate);          // and their places behind the leader: "1,-1;-1,-1"
-  FIELD(float, SpaceProportion);              // metres from one place to the next
-  NAMES(int, LeadNpc, "npc");                 // the leader is one of the server's
+  FIELD(std::vector<int>, Teams);  // the same,
+  FIELD(std::string, NpcCoordinate);  // and their places behind the leader: "1,-1;-1,-1"
+  FIELD(float, SpaceProportion);  // metres from one place to the next
+  NAMES(int, LeadNpc, "npc");  // the leader is one of the server's
 
   void Init();
 };
@@ -46,8 +46,8 @@ class PerformNpcLineCfgLoader : public LoaderOf<PerformNpcLineCfg, "perform_npc_
 
 // What a performer does while it walks, and while it stands.
 struct ModelStatusCfg {
-  NAMES(int, Id, "npc");                     // its config id
-  FIELD(std::string, FirstAction);           // between ","
+  NAMES(int, Id, "npc");  // its config id
+  FIELD(std::string, FirstAction);  // between ","
   FIELD(std::vector<std::string>, Actions);  // flags of its animator
 
   void Init();

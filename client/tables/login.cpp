@@ -10,7 +10,8 @@ REGISTER(FigureSelectLoader);
 
 std::vector<Row<platform_config>> PlatformCfgLoader::GetInfoByType(std::string_view type) const {
   std::vector<Row<platform_config>> found;
-  for (auto& [position, row] : rows_.Entries()) if (row.Type == type) found.push_back(&row);
+  for (auto& [position, row] : rows_.Entries())
+    if (row.Type == type) found.push_back(&row);
   return found;
 }
 

@@ -6,7 +6,8 @@ REGISTER(MagicBookLevelCfgLoader);
 
 Row<MagicBookLevel> MagicBookLevelCfgLoader::GetMagicBookLevelByIdAndLevel(int book, int level) const {
   if (auto levels = GetConfig(book))
-    for (const MagicBookLevel& row : *levels) if (row.Level == level) return &row;
+    for (const MagicBookLevel& row : *levels)
+      if (row.Level == level) return &row;
   return nullptr;
 }
 int MagicBookLevelCfgLoader::GetMaxMagicBookLevelByID(int book) const {

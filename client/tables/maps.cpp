@@ -7,7 +7,8 @@
 REGISTER(MapUICfgLoader);
 REGISTER(MapPositionICfgLoader);
 
-template <class T> static void ReadPosition(T& row, std::string_view text) {
+template <class T>
+static void ReadPosition(T& row, std::string_view text) {
   auto parts = Split(text, ',');
   if (parts.size() < 4) return;
   row.npcID = ParseInt(parts[0]);

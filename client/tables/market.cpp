@@ -8,6 +8,8 @@ std::vector<int> MarketMainCfgLoader::GetIDValue() const {
   return ids;
 }
 Row<MarketMainCfg> MarketMainCfgLoader::GetValue(int id, int type) const {
-  if (auto kinds = GetConfig(id)) for (const MarketMainCfg& kind : *kinds) if (kind.Type == type) return &kind;
+  if (auto kinds = GetConfig(id))
+    for (const MarketMainCfg& kind : *kinds)
+      if (kind.Type == type) return &kind;
   return nullptr;
 }

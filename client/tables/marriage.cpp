@@ -31,7 +31,8 @@ std::map<int, std::vector<Row<MarryBabyCfg>>> MarryBabyCfgLoader::GetSameSexChil
 }
 int MarryBabyCfgLoader::GetThisChildStep(const Row<MarryBabyCfg>& child) const {
   int step = 0;
-  for (auto& [id, other] : GetData()) if (++step; child == Row(&other)) return step;
+  for (auto& [id, other] : GetData())
+    if (++step; child == Row(&other)) return step;
   return 0;
 }
 Row<MarryBabyCfg> MarryBabyCfgLoader::GetCurrentStepChild(int step) const {

@@ -16,6 +16,7 @@ std::vector<AddRateItem> PulseStrongCfg::RateItems() const {
 
 Row<PulseStrongCfg> PulseStrongLoader::GetConfig(int steps, int level) const {
   if (auto rows = GroupsOf::GetConfig(steps))
-    for (const PulseStrongCfg& row : *rows) if (row.Level == level) return &row;
+    for (const PulseStrongCfg& row : *rows)
+      if (row.Level == level) return &row;
   return nullptr;
 }

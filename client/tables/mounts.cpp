@@ -7,14 +7,16 @@ REGISTER(MountSkillCfgLoader);
 REGISTER(MountUpCfgLoader);
 
 int MountSkinCfgLoader::ConfigByModelName(int model) const {
-  for (auto& [id, row] : GetData()) if (row.ModelName == std::to_string(model)) return id;
+  for (auto& [id, row] : GetData())
+    if (row.ModelName == std::to_string(model)) return id;
   return 0;
 }
 
 std::vector<int> MountAttributeCfgLoader::GetAllID() const {
   constexpr int NotForPlayers = 99;
   std::vector<int> ids;
-  for (auto& [id, row] : GetData()) if (row.Color != NotForPlayers) ids.push_back(id);
+  for (auto& [id, row] : GetData())
+    if (row.Color != NotForPlayers) ids.push_back(id);
   return ids;
 }
 

@@ -6,7 +6,8 @@ REGISTER(FunctionHintCfgLoader);
 REGISTER(FunctionShowCfgLoader);
 
 Row<FunctionHintCfg> FunctionHintCfgLoader::GetConfigByButtonName(std::string_view part) const {
-  for (auto& [id, row] : GetData()) if (row.Button.find(part) != std::string::npos) return &row;
+  for (auto& [id, row] : GetData())
+    if (row.Button.find(part) != std::string::npos) return &row;
   return nullptr;
 }
 

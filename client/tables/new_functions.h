@@ -30,7 +30,7 @@ struct FunctionShowCfg {
   FIELD(int, ShowModelType);
   FIELD(std::string, ShowModelArg);
   NAMES(std::string, ShowIcon, "picture");
-  NAMES(std::string, ShowTitle, "text");                                       // keys of texts, as all that follow
+  NAMES(std::string, ShowTitle, "text");  // keys of texts, as all that follow
   NAMES(std::string, ShowCond, "text");
   NAMES(std::string, HelpType, "1,picture | 2,figure | 3,effect | 5,config");  // the same, in the help about it
   FIELD(int, HelpTypeType);

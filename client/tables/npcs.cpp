@@ -5,7 +5,8 @@ REGISTER(NpcPowertypeCfgLoader);
 
 void NpcCfg::Init() {
   auto read = [](const std::string& text, std::vector<int>& list) {
-    if (!text.empty()) for (std::string_view entry : Split(text, ',')) list.push_back(ParseInt(entry));
+    if (!text.empty())
+      for (std::string_view entry : Split(text, ',')) list.push_back(ParseInt(entry));
   };
   read(DropID, dropIDList);
   read(RelaxationTalk, TalkList);
@@ -17,7 +18,8 @@ void NpcCfgLoader::OnLoad() {
     ReadPlain<NpcCfg>(table, {this, &NpcCfgLoader::ReadRow});
 }
 int NpcCfgLoader::GetNpcID(int drop) const {
-  for (auto& [id, row] : GetData()) if (std::ranges::count(row.dropIDList, drop) > 0) return id;
+  for (auto& [id, row] : GetData())
+    if (std::ranges::count(row.dropIDList, drop) > 0) return id;
   return 0;
 }
 
@@ -29,6 +31,7 @@ void NpcPowertypeCfgLoader::ReadRow(NpcPowertypeCfg& row) {
 Row<NpcPowertypeCfg> NpcPowertypeCfgLoader::GetConfig(int type, int level) const {
   auto sections = types_.Find(type);
   if (!sections) return nullptr;
-  for (auto& section : *sections) if (section.LevelSection >= level) return &section;
+  for (auto& section : *sections)
+    if (section.LevelSection >= level) return &section;
   return &sections->back();
 }

@@ -162,7 +162,8 @@ static float PowerOf(int id, float value) {
 }
 int GetFightPowerByPropList(const std::vector<int64_t>& packed) {
   float power = 0;
-  for (int64_t each : packed) if (each > 0) power += PowerOf(GetPropertyType(each), float(GetPropertyValue(each)));
+  for (int64_t each : packed)
+    if (each > 0) power += PowerOf(GetPropertyType(each), float(GetPropertyValue(each)));
   return int(power);
 }
 int GetFightPowerByPropList(const std::vector<PropInfo>& properties) {

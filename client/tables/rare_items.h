@@ -12,5 +12,8 @@ class RareItemCfgLoader : public LoaderOf<RareItemCfg, "rare_item_cfg", &RareIte
   int BuyLimit() const { return Number("BuyLimit"); }
 
  private:
-  int Number(const char* key) const { auto row = GetConfig(key); return row ? ParseInt(row->Value) : 0; }
+  int Number(const char* key) const {
+    auto row = GetConfig(key);
+    return row ? ParseInt(row->Value) : 0;
+  }
 };

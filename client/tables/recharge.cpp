@@ -6,7 +6,8 @@ REGISTER(RechargeCfgLoader);
 std::vector<Row<RechargePropCfg>> RechargePayCfgLoader::GetConfigsByChannel(const std::string& channel) const {
   auto soldBy = [&](std::string_view seller) {
     std::vector<Row<RechargePropCfg>> products;
-    for (auto& [id, row] : GetData()) if (row.ptsouce == seller) products.push_back(&row);
+    for (auto& [id, row] : GetData())
+      if (row.ptsouce == seller) products.push_back(&row);
     return products;
   };
   auto own = channel.empty() ? std::vector<Row<RechargePropCfg>>() : soldBy(channel);

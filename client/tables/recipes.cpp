@@ -52,7 +52,8 @@ std::vector<UseInRecipe> UsesInRecipes(int thing, int playerLevel, int professio
       if (need.id == thing) add({row.GetItem, need.count, row.Rate / 100.0, row.NeedLevel});
   };
   for (auto& [family, rows] : ConfigManager::Get<CompositeEquipCfgLoader>()->GetData())
-    for (auto& row : rows) if (IsForProfession(row.NeedProf, profession)) look(row, row.NeedItemList);
+    for (auto& row : rows)
+      if (IsForProfession(row.NeedProf, profession)) look(row, row.NeedItemList);
   for (auto& [group, rows] : ConfigManager::Get<CompsiteItemCfgLoader>()->GetData())
     for (auto& row : rows) look(row, row.NeedItemList);
   for (auto& [group, rows] : ConfigManager::Get<CompositeSoulCfgLoader>()->GetData())

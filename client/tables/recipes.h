@@ -43,7 +43,9 @@ template <class T, TableName name>
 class RecipesOf : public GroupsOf<T, name, &T::FunctionID> {
  public:
   Row<T> Find(int function, int list) const {
-    if (auto group = this->GetConfig(function)) for (const T& row : *group) if (row.List == list) return &row;
+    if (auto group = this->GetConfig(function))
+      for (const T& row : *group)
+        if (row.List == list) return &row;
     return nullptr;
   }
 
@@ -87,16 +89,16 @@ enum CompoundEquipPart {
   CompoundEquipPartShow
 };
 struct CompsiteEquipCfg {
-  NAMES(int, FunctionID, "any");     // the family
+  NAMES(int, FunctionID, "any");  // the family
   NAMES(std::string, Name, "text");  // of the family, in its first row
-  FIELD(int, List);                  // the rank within it
+  FIELD(int, List);  // the rank within it
   NAMES(std::string, RankName, "text");
-  FIELD(int, Type);                  // a CompoundEquipPart
+  FIELD(int, Type);  // a CompoundEquipPart
   NAMES(std::string, TypeName, "text");
   NAMES(int, GetItem, "thing");
   NAMES(std::string, Photo, "picture");
   NAMES(int, NeedLevel, "level");
-  FIELD(int, NeedProf);              // 99: any
+  FIELD(int, NeedProf);  // 99: any
   FIELD(int, Rate);
   NAMES(std::vector<CompoundItem>, NeedItemList, "thing,count;");
 };
@@ -115,7 +117,7 @@ struct CompsiteSoulCfg {
   FIELD(int, List);
   NAMES(std::string, ListName, "text");
   NAMES(int, NeedCapital, "currency");  // a currency
-  FIELD(int, NeedNum);                  // and how much of it
+  FIELD(int, NeedNum);  // and how much of it
   NAMES(int, GetItem, "thing");
   NAMES(int, NeedLevel, "level");
   FIELD(int, Rate);

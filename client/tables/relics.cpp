@@ -25,7 +25,9 @@ std::vector<int64_t> GodThingsPropCfg::Props() const {
   return props;
 }
 Row<GodThingsPropCfg> GodThingsPropCfgLoader::GetConfig(int formula, int level) const {
-  if (auto levels = GroupsOf::GetConfig(formula)) for (auto& row : *levels) if (row.Level == level) return &row;
+  if (auto levels = GroupsOf::GetConfig(formula))
+    for (auto& row : *levels)
+      if (row.Level == level) return &row;
   return nullptr;
 }
 int GodThingsWheelCfgLoader::ValueAt(int wheel, int angle) const {
@@ -36,6 +38,7 @@ int GodThingsWheelCfgLoader::ValueAt(int wheel, int angle) const {
 }
 int GodThingsWheelCfgLoader::Best(int wheel) const {
   int best = 0;
-  if (auto sectors = GetConfig(wheel)) for (auto& sector : *sectors) best = std::max(best, sector.value);
+  if (auto sectors = GetConfig(wheel))
+    for (auto& sector : *sectors) best = std::max(best, sector.value);
   return best;
 }

@@ -9,12 +9,12 @@ struct GodThingsMainCfg {
   FIELD(int, Level);
   FIELD(int, MaxLevel);
   SOURCE_NAMES(std::string, Unlock, "thing,count");  // "item,count"
-  NAMES(std::string, ConsumeItem, "thing");          // what it grows with; "": by its wheel
+  NAMES(std::string, ConsumeItem, "thing");  // what it grows with; "": by its wheel
   NAMES(int, FormulaID, "god_things_prop_cfg");
   NAMES(std::string, SkillPic, "picture");
   FIELD(std::string, unlockName);
-  FIELD(int, unLockNum);                             // what wakes it,
-  FIELD(int, unLockNum1);                            // and how many of that
+  FIELD(int, unLockNum);  // what wakes it,
+  FIELD(int, unLockNum1);  // and how many of that
   void Init();
 };
 class GodThingsMainCfgLoader : public LoaderOf<GodThingsMainCfg, "god_things_main_cfg"> {
@@ -25,7 +25,7 @@ class GodThingsMainCfgLoader : public LoaderOf<GodThingsMainCfg, "god_things_mai
 struct GodThingsPropCfg {
   FIELD(int, FormulaID);
   FIELD(int, Level);
-  FIELD(int, Exp);         // for the next level
+  FIELD(int, Exp);  // for the next level
   NAMES(std::string, UpProp, "bonus,");
   FIELD(int, SkillLevel);  // 0: it has none yet
   FIELD(int, ViewRank);

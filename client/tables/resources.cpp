@@ -4,7 +4,8 @@ REGISTER(GetresourcesCfgLoader);
 
 static std::vector<std::string> Parts(const std::string& text) {
   std::vector<std::string> parts;
-  if (!text.empty()) for (std::string_view part : Split(text, ',')) parts.emplace_back(part);
+  if (!text.empty())
+    for (std::string_view part : Split(text, ',')) parts.emplace_back(part);
   return parts;
 }
 void GetresourcesCfg::Init() {

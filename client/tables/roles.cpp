@@ -5,8 +5,10 @@
 REGISTER(RoleKeyCfgLoader);
 REGISTER(ChangeHeadCfgLoader);
 
-template <class Fits> Row<RoleKeyCfg> RoleKeyCfgLoader::FindFirst(Fits fits) const {
-  for (auto& [id, row] : GetData()) if (fits(row)) return &row;
+template <class Fits>
+Row<RoleKeyCfg> RoleKeyCfgLoader::FindFirst(Fits fits) const {
+  for (auto& [id, row] : GetData())
+    if (fits(row)) return &row;
   return nullptr;
 }
 Row<RoleKeyCfg> RoleKeyCfgLoader::GetConfigByProf(int profession, int sex) const {

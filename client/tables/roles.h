@@ -29,17 +29,17 @@ struct RoleKeyCfg {
   FIELD(std::string, FollowPosition);
   FIELD(std::string, FollowRotation);
   FIELD(std::string, FollowScale);
-  NAMES(std::string, Photo, "picture");              // a picture whose dark variant has "dark" for "bright" in its name
-  NAMES(std::string, ProfPhoto, "picture");          // the icon
-  NAMES(int, TopLevel, "level");                     // levels beyond it begin anew, with a mark
-  NAMES(int, BornName, "location");                  // where a new role starts, see LocationCfg
+  NAMES(std::string, Photo, "picture");  // a picture whose dark variant has "dark" for "bright" in its name
+  NAMES(std::string, ProfPhoto, "picture");  // the icon
+  NAMES(int, TopLevel, "level");  // levels beyond it begin anew, with a mark
+  NAMES(int, BornName, "location");  // where a new role starts, see LocationCfg
   NAMES(int, RushEffect, "effect");
   NAMES(int, BornTask, "task");
   FIELD(int, BornRing);
   FIELD(std::string, SkillStar);
   NAMES(std::string, SkillMessage, "text");
-  FIELD(int, IsBaseSkill);                           // 1: a new role may be of it
-  FIELD(int, CamearFollow);                          // 1: the camera follows its head while it shows its skills
+  FIELD(int, IsBaseSkill);  // 1: a new role may be of it
+  FIELD(int, CamearFollow);  // 1: the camera follows its head while it shows its skills
 };
 
 class RoleKeyCfgLoader : public LoaderOf<RoleKeyCfg, "role_key_cfg"> {
@@ -52,12 +52,13 @@ class RoleKeyCfgLoader : public LoaderOf<RoleKeyCfg, "role_key_cfg"> {
   int GetProfByRoleKey(int key) const { return GetConfig(key) ? GetConfig(key)->Prof : -1; }  // lasting
 
  private:
-  template <class Fits> Row<RoleKeyCfg> FindFirst(Fits fits) const;
+  template <class Fits>
+  Row<RoleKeyCfg> FindFirst(Fits fits) const;
 };
 
 struct ChangeHeadCfg {
   FIELD(int, ID);
-  NAMES(std::string, MeshRes, "skin");     // the head
+  NAMES(std::string, MeshRes, "skin");  // the head
   NAMES(std::string, Texture, "picture");  // its icon
 };
 class ChangeHeadCfgLoader : public LoaderOf<ChangeHeadCfg, "change_head_cfg"> {
@@ -68,7 +69,8 @@ class ChangeHeadCfgLoader : public LoaderOf<ChangeHeadCfg, "change_head_cfg"> {
 // Levels beyond the top level of a role begin anew, with a mark.
 struct ShownLevel {
   ShownLevel(int level, Row<RoleKeyCfg> role)
-      : isBeyondTop(role && level > role->TopLevel), level(isBeyondTop ? level - role->TopLevel : level) {}
+      : isBeyondTop(role && level > role->TopLevel),
+        level(isBeyondTop ? level - role->TopLevel : level) {}
   bool isBeyondTop;
   int level;
 };

@@ -35,11 +35,13 @@ RuleTimes::RuleTimes(std::string_view schedule) {
   TimeType = EVENT_TIME_TYPE(ParseInt(parts[0]));
   if (parts.size() < 2) return;
   if (TimeType == EVENT_TIME_TYPE::EVENT_TIME_REPEAT) TimeRepeatSeconds = ParseInt(parts[1]);
-  for (std::string_view window : Split(parts[1], ';')) Guarded([&] {
-    if (TimeType == EVENT_TIME_TYPE::EVENT_TIME_FIX_TIME) FixTimes.push_back(DailyWindow(window));
-    else if (const auto values = Split(window, ','); TimeType == EVENT_TIME_TYPE::EVENT_TIME_WEEK && values.size() > 1)
-      WeekTimes.push_back(WeekWindow(values));
-  });
+  for (std::string_view window : Split(parts[1], ';'))
+    Guarded([&] {
+      if (TimeType == EVENT_TIME_TYPE::EVENT_TIME_FIX_TIME) FixTimes.push_back(DailyWindow(window));
+      else if (const auto values = Split(window, ',');
+          TimeType == EVENT_TIME_TYPE::EVENT_TIME_WEEK && values.size() > 1)
+        WeekTimes.push_back(WeekWindow(values));
+    });
 }
 
 // As texts: a window that ends at "12:00" is closed at "12:00:00".
@@ -47,7 +49,8 @@ const RuleTimes::FixTime* RuleTimes::WindowAt(DateTime moment) const {
   const std::string now = moment.ToString("HH:mm:ss");
   auto holds = [&](const FixTime& window) { return now >= window.StrStartTime && now <= window.StrFinishTime; };
   if (TimeType == EVENT_TIME_TYPE::EVENT_TIME_WEEK) {
-    for (const WeekTime& window : WeekTimes) if (window.Week == moment.DayOfWeek() && holds(window)) return &window;
+    for (const WeekTime& window : WeekTimes)
+      if (window.Week == moment.DayOfWeek() && holds(window)) return &window;
     return nullptr;
   }
   const auto window = std::ranges::find_if(FixTimes, holds);

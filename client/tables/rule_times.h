@@ -17,7 +17,9 @@ struct RuleTimes {
     std::string StrStartTime, StrFinishTime;  // as players read them
     TimeSpan StartTime, FinishTime;           // of the day
   };
-  struct WeekTime : FixTime { int Week = 0; };  // 0 is Sunday
+  struct WeekTime : FixTime {
+    int Week = 0;
+  };  // 0 is Sunday
 
   explicit RuleTimes(std::string_view schedule = {});  // a window that cannot be read is logged and left out
 

@@ -37,7 +37,8 @@ const RuleTimes& RuleCfg::Times() const {
 
 RuleList RuleCfg::FindChildByExecute(std::string_view name) const {
   RuleList found;
-  for (auto& child : childs_) if (child->NodeName == name) found.push_back(child);
+  for (auto& child : childs_)
+    if (child->NodeName == name) found.push_back(child);
   return found;
 }
 Ref<RuleCfg> RuleCfg::FindChildByIndex(int index) const {
@@ -70,8 +71,12 @@ RuleCfg* RuleCfg::GetRule() { return Parent ? Parent->GetRule() : this; }
 void RuleCfg::OnLevel(Ref<BaseEntity> host, int rule, Ref<RuleArgs> args) {
   for (auto& child : childs_) child->OnLevel(host, rule, args);
 }
-void RuleCfg::GetEffects(std::vector<int>& effects) { for (auto& child : childs_) child->GetEffects(effects); }
-void RuleCfg::GetActionTime(std::vector<float>& seconds) { for (auto& child : childs_) child->GetActionTime(seconds); }
+void RuleCfg::GetEffects(std::vector<int>& effects) {
+  for (auto& child : childs_) child->GetEffects(effects);
+}
+void RuleCfg::GetActionTime(std::vector<float>& seconds) {
+  for (auto& child : childs_) child->GetActionTime(seconds);
+}
 void RuleCfg::DoEntry(std::string_view name, Ref<BaseEntity> host, int rule, Ref<RuleArgs> args) {
   for (auto& child : FindChildByExecute(name)) child->OnEntry(host, rule, args);
 }

@@ -11,7 +11,8 @@ void RuneTowerCfg::Init() {
 
 RuneTowerCfgLoader::Floors RuneTowerCfgLoader::GetTowerDataByTower(int tower) const {
   Floors floors;
-  for (auto& [id, row] : GetData()) if (row.TaType == tower) floors.push_back(&row);
+  for (auto& [id, row] : GetData())
+    if (row.TaType == tower) floors.push_back(&row);
   std::ranges::sort(floors, {}, [](auto& row) { return row->FloorNum; });
   return floors;
 }
@@ -27,6 +28,7 @@ int RuneTowerCfgLoader::GetMaxTap() const {
 }
 int RuneTowerCfgLoader::NextAfter(int floor) const {
   int next = 0;
-  for (auto& [id, row] : GetData()) if (id > floor && (next == 0 || id < next)) next = id;
+  for (auto& [id, row] : GetData())
+    if (id > floor && (next == 0 || id < next)) next = id;
   return next;
 }

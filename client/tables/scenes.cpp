@@ -24,7 +24,8 @@ void SceneListCfg::Init() {
   worldPostionlist = ReadPoints(WorldPostion);
   mapPostionlist = ReadPoints(MapPostion);
   showLanguage.clear();
-  if (!ShowLanguage.empty()) for (std::string_view key : Split(ShowLanguage, ',')) showLanguage.emplace_back(key);
+  if (!ShowLanguage.empty())
+    for (std::string_view key : Split(ShowLanguage, ',')) showLanguage.emplace_back(key);
 }
 
 void SceneListCfgLoader::ReadRow(SceneListCfg& row) {  // a repeated id ends the table
@@ -40,6 +41,7 @@ std::vector<int> SceneListCfgLoader::GetKeys() const {
 
 std::vector<std::string> SceneListCfgLoader::GetPortalScene() const {
   std::vector<std::string> ids;
-  for (auto& [scene, row] : rows_.Entries()) if (row.Portal == 1) ids.push_back(row.ID);
+  for (auto& [scene, row] : rows_.Entries())
+    if (row.Portal == 1) ids.push_back(row.ID);
   return ids;
 }

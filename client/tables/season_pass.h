@@ -4,7 +4,8 @@
 
 // The season pass. Rows of season 0 are for every season that has none of its own.
 
-template <class Loader> auto RowsOfSeason(const Loader& loader, int season) {
+template <class Loader>
+auto RowsOfSeason(const Loader& loader, int season) {
   using Cfg = std::remove_cvref_t<decltype(*loader.GetConfig(0))>;
   std::vector<Row<Cfg>> own, any;
   for (auto& [id, row] : loader.GetData()) {
@@ -17,12 +18,12 @@ template <class Loader> auto RowsOfSeason(const Loader& loader, int season) {
 struct SeasonCardMainCfg {  // a level
   FIELD(int, ID);
   FIELD(int, Level);
-  FIELD(int, UpgradeExp);                           // to the next one
+  FIELD(int, UpgradeExp);  // to the next one
   FIELD(int, Season);
   NAMES(std::string, SilverPrize, "prize,count;");  // "20210001,5"
-  NAMES(std::string, GoldPrize, "prize,count;");    // the same, or two with ";" between them
-  FIELD(int, IsStatus);                             // 1: a milestone, which is shown beforehand
-  FIELD(int, IsDivision);                           // 1: a new page begins after it
+  NAMES(std::string, GoldPrize, "prize,count;");  // the same, or two with ";" between them
+  FIELD(int, IsStatus);  // 1: a milestone, which is shown beforehand
+  FIELD(int, IsDivision);  // 1: a new page begins after it
 };
 class SeasonCardMainCfgLoader : public LoaderOf<SeasonCardMainCfg, "season_card_main_cfg"> {
  public:
@@ -32,9 +33,9 @@ class SeasonCardMainCfgLoader : public LoaderOf<SeasonCardMainCfg, "season_card_
 struct SeasonCardTaskCfg {
   FIELD(int, ID);
   FIELD(int, Season);
-  FIELD(int, Week);               // from 1; 0: it has the whole season
-  FIELD(int, Type);               // what is asked for, as Seasoncard_TaskContent_TYPE says
-  FIELD(std::string, Value);      // how much of it
+  FIELD(int, Week);  // from 1; 0: it has the whole season
+  FIELD(int, Type);  // what is asked for, as Seasoncard_TaskContent_TYPE says
+  FIELD(std::string, Value);  // how much of it
   FIELD(int, Exp);
   NAMES(std::string, Title, "text");
   FIELD(std::string, Content);
@@ -67,6 +68,6 @@ class SeasonCardPublicCfgLoader
 
   int LevelPrice(int levels) const;  // in gold, with the discount for many
   int FullPrice(int levels) const;
-  int CardPrice(int offer) const;    // 1 or 2; 0: there is none
+  int CardPrice(int offer) const;  // 1 or 2; 0: there is none
   std::string CardGift(int offer) const;  // "20210024,10"
 };

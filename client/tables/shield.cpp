@@ -11,7 +11,8 @@ int ShieldLevelCfg::NeedAt(int level) const {
   return int(FormulaParserManager::CalcFormula({{"ShieldLevel", float(level)}}, Exp));
 }
 Row<ShieldLevelCfg> ShieldLevelCfgLoader::GetCfg(int level) const {
-  for (auto& [at, row] : GetData()) if (at >= level) return &row;
+  for (auto& [at, row] : GetData())
+    if (at >= level) return &row;
   return nullptr;
 }
 void ShieldRankCfg::Init() {

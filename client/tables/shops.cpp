@@ -8,7 +8,8 @@ REGISTER(StoreCfgLoader);
 REGISTER(BuyItemCfgLoader);
 
 Row<BackShopCfg> BackShopCfgLoader::GetStoreID(int item) const {
-  for (auto& [id, row] : GetData()) if (row.ItemID == item) return &row;
+  for (auto& [id, row] : GetData())
+    if (row.ItemID == item) return &row;
   return nullptr;
 }
 
@@ -26,16 +27,19 @@ Row<StoreCfg> StoreCfgLoader::GetValue(int offer) const {
   return row;
 }
 Row<StoreCfg> StoreCfgLoader::GetValueWithItemID(int item) const {
-  for (auto& [id, row] : GetData()) if (row.ItemID == item) return &row;
+  for (auto& [id, row] : GetData())
+    if (row.ItemID == item) return &row;
   return nullptr;
 }
 Row<StoreCfg> StoreCfgLoader::GetValueWithItemIDAndShopType(int item, int shop) const {
-  for (auto& [id, row] : GetData()) if (row.ItemID == item && row.ShopType == shop) return &row;
+  for (auto& [id, row] : GetData())
+    if (row.ItemID == item && row.ShopType == shop) return &row;
   return nullptr;
 }
 std::vector<Row<StoreCfg>> StoreCfgLoader::GetStoreCfgs(int shop) const {
   std::vector<Row<StoreCfg>> rows;
-  for (auto& [id, row] : GetData()) if (row.ShopType == shop) rows.push_back(&row);
+  for (auto& [id, row] : GetData())
+    if (row.ShopType == shop) rows.push_back(&row);
   std::ranges::stable_sort(rows, {}, [](auto& row) { return row->SortID; });
   return rows;
 }
@@ -49,7 +53,8 @@ static std::optional<int> GoldToBuy(int thing) {  // none: silver is enough
       least = least > 0 ? std::min(least, int(row.SellValue)) : int(row.SellValue);
     return currency != CapitalType::Silver;
   };
-  for (auto& [id, row] : ConfigManager::Get<BackShopCfgLoader>()->GetData()) if (!look(row)) return {};
+  for (auto& [id, row] : ConfigManager::Get<BackShopCfgLoader>()->GetData())
+    if (!look(row)) return {};
   for (auto& [id, row] : ConfigManager::Get<StoreCfgLoader>()->GetData()) {
     const bool isRare = row.DayLimit > 0 || row.WeekLimit > 0 || row.VIPLevel > 0;  // not to be had at any time
     if (!isRare && !look(row)) return {};

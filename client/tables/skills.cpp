@@ -45,14 +45,16 @@ std::vector<Row<SkillMainCfg>> SkillMainCfgLoader::GetSkillMainCfgs(int professi
 }
 std::vector<Row<SkillMainCfg>> SkillMainCfgLoader::GetSkillMainCfgs(int style) const {
   std::vector<Row<SkillMainCfg>> rows;
-  for (auto& [id, row] : GetData()) if (row.SkillStyle == style) rows.push_back(&row);
+  for (auto& [id, row] : GetData())
+    if (row.SkillStyle == style) rows.push_back(&row);
   return rows;
 }
 int SkillMainCfgLoader::GetMaxSkillID(int baseSkill) const {
   auto levels = levels_.Find(baseSkill);
   if (!levels || levels->empty()) return 0;
   auto highest = levels->begin();
-  for (auto at = highest; at != levels->end(); ++at) if (at->level >= highest->level) highest = at;
+  for (auto at = highest; at != levels->end(); ++at)
+    if (at->level >= highest->level) highest = at;
   return highest->skill;
 }
 bool SkillMainCfgLoader::NeedTarget(int skill) const {
@@ -67,7 +69,8 @@ bool SkillMainCfgLoader::GetSkillFightType(int skill) const {
 // ---- actions
 
 void SkillActionCfgLoader::ReadRow(SkillActionCfg& row) {
-  for (const std::string& action : row.Actions()) if (!action.empty()) row.ActionList.push_back(action);
+  for (const std::string& action : row.Actions())
+    if (!action.empty()) row.ActionList.push_back(action);
   rows_.Set(row.ID, std::move(row));
 }
 const std::vector<std::string>& SkillActionCfgLoader::GetActionList(int skill) const {

@@ -115,7 +115,9 @@ class SkillMainCfgLoader : public SkillDocuments<SkillMainCfg> {
 
  private:
   void ReadRow(SkillMainCfg& row) override;
-  struct Level { int skill, level; };
+  struct Level {
+    int skill, level;
+  };
   TableOf<int, std::vector<Level>> levels_;  // by base skill
 };
 

@@ -20,12 +20,14 @@ std::vector<std::pair<int, int>> TricksConsumeCfg::Cost() const {
 }
 void TricksConsumeCfgLoader::ReadRow(TricksConsumeCfg& row) {
   std::vector<int>& items = items_[row.TricksID];
-  for (int item : row.itemIdList) if (std::ranges::find(items, item) == items.end()) items.push_back(item);
+  for (int item : row.itemIdList)
+    if (std::ranges::find(items, item) == items.end()) items.push_back(item);
   GroupsOf::ReadRow(row);
 }
 Row<TricksConsumeCfg> TricksConsumeCfgLoader::GetConfigByNum(int skill, int level) const {
   if (auto rows = GetConfig(skill))
-    for (const TricksConsumeCfg& row : *rows) if (row.Number == level) return &row;
+    for (const TricksConsumeCfg& row : *rows)
+      if (row.Number == level) return &row;
   return nullptr;
 }
 const std::vector<int>& TricksConsumeCfgLoader::GetConsumeItemIDList(int style) const {
@@ -72,7 +74,8 @@ void SkillSlotLevelCfgLoader::GetAllCost(
   }
 }
 Row<SkillSlotMainCfg> SkillSlotMainCfgLoader::GetCfg(int level) const {
-  for (auto& [key, row] : GetData()) if (row.Level >= level) return &row;
+  for (auto& [key, row] : GetData())
+    if (row.Level >= level) return &row;
   return nullptr;
 }
 

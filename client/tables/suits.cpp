@@ -8,7 +8,8 @@ REGISTER(TotalUpgradeCfgLoader);
 
 std::vector<int64_t> EquipSuit::Props() const {
   std::vector<int64_t> props;
-  for (int64_t packed : {SuitProp1, SuitProp2, SuitProp3, SuitProp4}) if (packed > 0) props.push_back(packed);
+  for (int64_t packed : {SuitProp1, SuitProp2, SuitProp3, SuitProp4})
+    if (packed > 0) props.push_back(packed);
   return props;
 }
 Row<EquipSuit> EquipSuitCfgLoader::GetConfig(int suit, int level, int pieces) const {

@@ -69,7 +69,8 @@ class TotalsOf : public LoaderOf<T, name, threshold> {
     return reached;
   }
   Row<T> GetNextConfigByNowLevel(int total) const {
-    for (auto& [from, row] : this->GetData()) if (from > total) return &row;
+    for (auto& [from, row] : this->GetData())
+      if (from > total) return &row;
     return nullptr;
   }
 };

@@ -12,7 +12,8 @@ std::vector<Row<GeniusTypeCfg>> GeniusTypeLoader::GenuisTypeData() const {
 
 std::vector<std::pair<int, Row<GeniusSkillLoader::Steps>>> GeniusSkillLoader::GetGenuisDataByType(int type) const {
   std::vector<std::pair<int, Row<Steps>>> nodes;
-  for (auto& [key, steps] : nodes_.Entries()) if (key.second == type) nodes.emplace_back(key.first, &steps);
+  for (auto& [key, steps] : nodes_.Entries())
+    if (key.second == type) nodes.emplace_back(key.first, &steps);
   return nodes;
 }
 

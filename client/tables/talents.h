@@ -5,7 +5,7 @@
 // to others.
 struct GeniusTypeCfg {
   FIELD(int, ID);
-  FIELD(std::string, name);                      // as it stands
+  FIELD(std::string, name);  // as it stands
   NAMES(std::string, icon, "picture");
   NAMES(int, FirstGeniusID, "genius_main_cfg");  // the talent at the root
   NAMES(std::string, GeniusTypeIcon, "picture");
@@ -19,14 +19,14 @@ class GeniusTypeLoader : public LoaderOf<GeniusTypeCfg, "genius_type_cfg"> {
 
 struct GeniusSkillCfg {
   FIELD(int, ID);
-  FIELD(int, CombineType);                        // the node
+  FIELD(int, CombineType);  // the node
   NAMES(int, GeniusType, "genius_type_cfg");
-  NAMES(std::string, GeniusEffect, "bonus");      // what a step gives: a packed property
+  NAMES(std::string, GeniusEffect, "bonus");  // what a step gives: a packed property
   NAMES(int, GeniusExpend, "genius_expend_cfg");  // what it costs
-  FIELD(std::string, NextCombineType);            // "2;3": the nodes after it; only such rows are drawn
-  FIELD(std::string, PanelPosition);              // "x;y"
+  FIELD(std::string, NextCombineType);  // "2;3": the nodes after it; only such rows are drawn
+  FIELD(std::string, PanelPosition);  // "x;y"
   NAMES(std::string, GeniusIcon, "picture");
-  FIELD(int, TotalConsume);                       // how many steps the node has
+  FIELD(int, TotalConsume);  // how many steps the node has
 };
 class GeniusSkillLoader : public LoaderOf<GeniusSkillCfg, "genius_main_cfg"> {
  public:

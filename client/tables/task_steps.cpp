@@ -12,7 +12,9 @@ REGISTER(TaskHighDefinePackCfgLoader);
 REGISTER(TaskDescriptionCfgLoader);
 REGISTER(DialogLoader);
 
-void TaskHuntCfg::Init() { for (std::string_view part : SplitList(MonsterID, ',')) monsterID.emplace_back(part); }
+void TaskHuntCfg::Init() {
+  for (std::string_view part : SplitList(MonsterID, ',')) monsterID.emplace_back(part);
+}
 
 void TaskCollectCfg::Init() {
   for (std::string_view part : SplitList(ItemID, ',')) itemID.emplace_back(part);

@@ -49,6 +49,7 @@ void MobaMonthPrizeCfgLoader::ReadRow(MobaMonthPrizeCfg& row) {
 }
 
 std::vector<DropItem> MobaPrizeCfgLoader::GetDropList(int rank, int step) const {
-  for (auto& [id, row] : GetData()) if (row.Condition1 == rank && row.Condition2 == step) return row.DropList;
+  for (auto& [id, row] : GetData())
+    if (row.Condition1 == rank && row.Condition2 == step) return row.DropList;
   return {};
 }

@@ -16,15 +16,18 @@ Row<TerritoryCityCfg> TerritoryCityCfgLoader::GetConfigByCityID(int city) const 
   return row;
 }
 Row<TerritoryCityCfg> TerritoryCityCfgLoader::GetConfigByTowerID(int tower) const {
-  for (auto& [id, city] : GetData()) if (city.TowerID == tower) return GetConfig(id);
+  for (auto& [id, city] : GetData())
+    if (city.TowerID == tower) return GetConfig(id);
   return {};
 }
 std::vector<int> TerritoryCityCfgLoader::ShowOutPrizeList() const {
-  for (auto& [id, city] : GetData()) if (!city.outPrizeList.empty()) return city.outPrizeList;
+  for (auto& [id, city] : GetData())
+    if (!city.outPrizeList.empty()) return city.outPrizeList;
   return {};
 }
 bool TerritoryCityCfgLoader::IsBufferPrize(int id) const {
-  for (auto& [town, city] : GetData()) if (city.BuffID == id) return true;
+  for (auto& [town, city] : GetData())
+    if (city.BuffID == id) return true;
   return false;
 }
 

@@ -42,23 +42,34 @@ struct ThingCount {
   ThingCount(const DropItem& entry) : thing(entry.ItemID), count(entry.Count) {}
   ThingCount(const CapitalInfo& entry) : thing(-entry.capital_type), count(entry.capital_value) {}
   ThingCount(const CompoundItem& entry) : thing(entry.id), count(entry.count) {}
-  template <class Entry> requires requires(const Entry& entry) { entry.ItemID; entry.ItemCount; }
-  ThingCount(const Entry& entry) : thing(entry.ItemID), count(entry.ItemCount) {}
+  template <class Entry>
+    requires requires(const Entry& entry) {
+      entry.ItemID;
+      entry.ItemCount;
+    }
+  ThingCount(const Entry& entry) : thing(entry.ItemID),
+                                   count(entry.ItemCount) {}
   template <class Thing, class Count>
   ThingCount(const std::pair<Thing, Count>& entry) : ThingCount(entry.first, entry.second) {}
   bool operator==(const ThingCount&) const = default;
 };
 struct Things : std::vector<ThingCount> {
   using vector::vector;
-  template <class Entry> Things(const std::vector<Entry>& list) : vector(list.begin(), list.end()) {}
-  template <class Entry> Things(const std::optional<std::vector<Entry>>& list) { if (list) *this = *list; }
+  template <class Entry>
+  Things(const std::vector<Entry>& list) : vector(list.begin(), list.end()) {}
+  template <class Entry>
+  Things(const std::optional<std::vector<Entry>>& list) {
+    if (list) *this = *list;
+  }
   Things(const ConsumeInfo& cost) : Things(cost.capitals) { insert(end(), cost.items.begin(), cost.items.end()); }
   void Add(const ThingCount& more) {  // to what there is of it already
     auto known = std::ranges::find(*this, more.thing, &ThingCount::thing);
     if (known == end()) push_back(more);
     else known->count += more.count;
   }
-  void Add(const Things& more) { for (const ThingCount& each : more) Add(each); }
+  void Add(const Things& more) {
+    for (const ThingCount& each : more) Add(each);
+  }
   std::string Text() const;  // as tables write them
 };
 

@@ -71,7 +71,7 @@ struct SoulAwakeCfg {
   FIELD(int, ID);
   NAMES(std::string, Name, "text");
   NAMES(std::vector<int64_t>, PropList, "bonus;");  // packed properties
-  NAMES(std::string, SoulDebris, "thing,count");    // "item,count"
+  NAMES(std::string, SoulDebris, "thing,count");  // "item,count"
 };
 class SoulAwakeCfgLoader : public LoaderOf<SoulAwakeCfg, "soulawake_cfg"> {
  public:

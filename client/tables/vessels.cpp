@@ -23,7 +23,8 @@ std::vector<int> HorcruxCfgLoader::GetLargeClassList() const {
 }
 std::vector<int> HorcruxCfgLoader::GetSmallClassList(int large) const {
   std::vector<int> vessels;
-  for (auto& [id, row] : GetData()) if (row.Type == large) vessels.push_back(id);
+  for (auto& [id, row] : GetData())
+    if (row.Type == large) vessels.push_back(id);
   return vessels;
 }
 

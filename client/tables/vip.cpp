@@ -32,8 +32,8 @@ Row<VipCardCfg> VipCfgLoader::GetCardInfo(int card) const {
 }
 
 void VipLimitCfgLoader::ReadRow(VipLimitCfg& row) {
-  row.VipLimt = {row.VIP0, row.VIP1, row.VIP2, row.VIP3, row.VIP4, row.VIP5, row.VIP6, row.VIP7,
-                 row.VIP8, row.VIP9, row.VIP10, row.VIP11, row.VIP12, row.VIP13, row.VIP14, row.VIP15};
+  row.VipLimt = {row.VIP0, row.VIP1, row.VIP2, row.VIP3, row.VIP4, row.VIP5, row.VIP6, row.VIP7, row.VIP8, row.VIP9,
+      row.VIP10, row.VIP11, row.VIP12, row.VIP13, row.VIP14, row.VIP15};
   LoaderOf::ReadRow(row);
 }
 int VipLimitCfgLoader::GetLimitCount(int id, int vipLevel) const {

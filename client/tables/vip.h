@@ -18,12 +18,24 @@ ENUM(ActionType, VIP_TYPE_ERROR = 0, VIP_TYPE_PRAY_WELFARE_GOLD = 1, VIP_TYPE_TA
 struct VipPrivilegeCfg {
   FIELD(int, ID);  // an ActionType, if it is one that is counted
   NAMES(std::string, Language, "text");  // key of its text; {0} is the level's value
-  FIELD(std::string, VIP1); FIELD(std::string, VIP2); FIELD(std::string, VIP3);  // the values; "": not at that level
-  FIELD(std::string, VIP4); FIELD(std::string, VIP5); FIELD(std::string, VIP6);
-  FIELD(std::string, VIP7); FIELD(std::string, VIP8); FIELD(std::string, VIP9);
-  FIELD(int, VIP1_1); FIELD(int, VIP2_1); FIELD(int, VIP3_1);  // 1: the pride of that level, shown first
-  FIELD(int, VIP4_1); FIELD(int, VIP5_1); FIELD(int, VIP6_1);
-  FIELD(int, VIP7_1); FIELD(int, VIP8_1); FIELD(int, VIP9_1);
+  FIELD(std::string, VIP1);
+  FIELD(std::string, VIP2);
+  FIELD(std::string, VIP3);  // the values; "": not at that level
+  FIELD(std::string, VIP4);
+  FIELD(std::string, VIP5);
+  FIELD(std::string, VIP6);
+  FIELD(std::string, VIP7);
+  FIELD(std::string, VIP8);
+  FIELD(std::string, VIP9);
+  FIELD(int, VIP1_1);
+  FIELD(int, VIP2_1);
+  FIELD(int, VIP3_1);  // 1: the pride of that level, shown first
+  FIELD(int, VIP4_1);
+  FIELD(int, VIP5_1);
+  FIELD(int, VIP6_1);
+  FIELD(int, VIP7_1);
+  FIELD(int, VIP8_1);
+  FIELD(int, VIP9_1);
   std::map<int, std::string> Privileges;  // the same by level, from 1 on
   std::map<int, int> PrivilegeShowFlag;   // -1: any below 0
 };
@@ -71,10 +83,22 @@ using VipGiftCfgLoader = LoaderOf<VipGiftCfg, "vip_gift_cfg", &VipGiftCfg::VipLe
 // How much of something one may buy, by VIP level. Goods name a row by their VIPType.
 struct VipLimitCfg {
   FIELD(int, ID);
-  FIELD(int, VIP0); FIELD(int, VIP1); FIELD(int, VIP2); FIELD(int, VIP3);
-  FIELD(int, VIP4); FIELD(int, VIP5); FIELD(int, VIP6); FIELD(int, VIP7);
-  FIELD(int, VIP8); FIELD(int, VIP9); FIELD(int, VIP10); FIELD(int, VIP11);
-  FIELD(int, VIP12); FIELD(int, VIP13); FIELD(int, VIP14); FIELD(int, VIP15);
+  FIELD(int, VIP0);
+  FIELD(int, VIP1);
+  FIELD(int, VIP2);
+  FIELD(int, VIP3);
+  FIELD(int, VIP4);
+  FIELD(int, VIP5);
+  FIELD(int, VIP6);
+  FIELD(int, VIP7);
+  FIELD(int, VIP8);
+  FIELD(int, VIP9);
+  FIELD(int, VIP10);
+  FIELD(int, VIP11);
+  FIELD(int, VIP12);
+  FIELD(int, VIP13);
+  FIELD(int, VIP14);
+  FIELD(int, VIP15);
   std::vector<int> VipLimt;  // the same by level
 };
 class VipLimitCfgLoader : public LoaderOf<VipLimitCfg, "vip_limit_cfg"> {

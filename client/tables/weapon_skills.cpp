@@ -15,6 +15,7 @@ std::string WeaponSkillLoader::GetWeaponSkills(int weapon) const {
 std::vector<int> WeaponSkillLoader::GetWeaponSkillList(int weapon) const {
   std::vector<int> skills;
   const std::string list = GetWeaponSkills(weapon);
-  if (!list.empty()) for (std::string_view skill : Split(list, ',')) skills.push_back(ParseInt(skill));
+  if (!list.empty())
+    for (std::string_view skill : Split(list, ',')) skills.push_back(ParseInt(skill));
   return skills;
 }

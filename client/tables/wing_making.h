@@ -20,7 +20,7 @@ class WingCompoundCfgLoader : public GroupsOf<WingCompoundCfg, "wing_compound_cf
  public:
   Row<WingCompoundCfg> GetConfig(int wingClass, int prof) const;  // the only one, or that of the profession
   std::vector<int> GetLargeClassList() const;
-  std::vector<int> GetSmallClassList(int wingClass) const;        // professions; none where there is one recipe for all
+  std::vector<int> GetSmallClassList(int wingClass) const;  // professions; none where there is one recipe for all
   std::string GetRankName(int wingClass) const;  // lasting
   bool IsMixtureProf(int wingClass) const;  // lasting
 };
@@ -31,7 +31,7 @@ struct WingRandomPropCfg {
   FIELD(int64_t, AddProp0);
   NAMES(std::string, AddProp1, "bonus,");  // the least and the most of the first one by luck,
   NAMES(std::string, AddProp2, "bonus,");  // and of the second
-  FIELD(int64_t, Prop1And0);               // the same as numbers
+  FIELD(int64_t, Prop1And0);  // the same as numbers
   FIELD(int64_t, Prop1And1);
   FIELD(int64_t, Prop2And0);
   FIELD(int64_t, Prop2And1);
@@ -43,7 +43,7 @@ class WingRandomPropCfgLoader : public LoaderOf<WingRandomPropCfg, "wing_random_
 
 // What a refining of worn wings takes, and between what it adds to a property.
 struct WingRefineCfg {
-  FIELD(int, ID);                          // the Refine of the wings
+  FIELD(int, ID);  // the Refine of the wings
   NAMES(std::string, AddProp1, "bonus,");  // the least and the most, packed
   NAMES(std::string, AddProp2, "bonus,");
   NAMES(std::string, NeedItem, "thing,count;");

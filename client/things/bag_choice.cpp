@@ -1,7 +1,9 @@
 #include "things/bag_choice.h"
 
 BagChoice::BagChoice(E_VIEW_ID_DEF bag, Fits fits, Callback<void()> onChange)
-    : bag_(NetObjectManager::GetView(bag)), fits_(std::move(fits)), onChange_(std::move(onChange)) {
+    : bag_(NetObjectManager::GetView(bag)),
+      fits_(std::move(fits)),
+      onChange_(std::move(onChange)) {
   Look();
   changes_.Listen(bag, {this, &BagChoice::Refresh});  // more or fewer, also of what lies there already
   changes_.Listen(bag_, {this, [this](Ref<NetView>, NetViewChangeTypes change, int, int, Thing) {
@@ -11,10 +13,11 @@ BagChoice::BagChoice(E_VIEW_ID_DEF bag, Fits fits, Callback<void()> onChange)
 
 void BagChoice::Look() {
   offered_.clear();
-  if (bag_) bag_->EnumerateOcuppied([&](int, const Thing& thing) {
-    if (fits_(thing)) offered_.push_back(thing);
-    return true;
-  });
+  if (bag_)
+    bag_->EnumerateOcuppied([&](int, const Thing& thing) {
+      if (fits_(thing)) offered_.push_back(thing);
+      return true;
+    });
   if (sort_) sort_(offered_);
   std::erase_if(chosen_, [&](const Thing& thing) { return std::ranges::find(offered_, thing) == offered_.end(); });
 }
@@ -38,11 +41,14 @@ void BagChoice::Choose(const Fits& wanted) {
     if (int(chosen_.size()) < most && wanted(thing)) chosen_.push_back(thing);
   onChange_();
 }
-void BagChoice::ChooseAll() { Choose([](const Thing&) { return true; }); }
-void BagChoice::Clear() { Choose([](const Thing&) { return false; }); }
+void BagChoice::ChooseAll() {
+  Choose([](const Thing&) { return true; });
+}
+void BagChoice::Clear() {
+  Choose([](const Thing&) { return false; });
+}
 int64_t BagChoice::Sum(std::string_view property) const {
   int64_t sum = 0;
   for (const Thing& thing : chosen_) sum += thing->GetPropLong(property);
   return sum;
 }
-

@@ -8,7 +8,8 @@
 #include "net/subscriptions.h"
 
 // Sends things as the last field of a command, a list of places: SendWith<SellThings>(things).
-template <IsCommand Command> void SendWith(const std::vector<Ref<NetObject>>& things, Command command = {}) {
+template <IsCommand Command>
+void SendWith(const std::vector<Ref<NetObject>>& things, Command command = {}) {
   auto fields = command.WireFields();
   std::get<std::tuple_size_v<decltype(fields)> - 1>(fields).assign(things.begin(), things.end());
   Send(command);
@@ -41,17 +42,18 @@ class BagChoice : public Object {
   int most = INT_MAX;  // as many as may be chosen
   std::function<void()> onBag;  // instead of `onChange`, when the bag has changed: it may choose anew
   bool keepsSent = false;  // until they have left the bag: the server may not take all of them
-  template <class Rank> void SortBy(Rank rank) {  // what is offered, the lowest rank first
+  template <class Rank>
+  void SortBy(Rank rank) {  // what is offered, the lowest rank first
     sort_ = [rank](std::vector<Thing>& things) { std::ranges::stable_sort(things, {}, rank); };
     Look();
   }
 
   const std::vector<Thing>& Offered() const { return offered_; }  // what fits, in the order of its places, or of SortBy
-  const std::vector<Thing>& Chosen() const { return chosen_; }    // in the order of the taps
+  const std::vector<Thing>& Chosen() const { return chosen_; }  // in the order of the taps
   bool Has(const Thing& thing) const { return std::ranges::find(chosen_, thing) != chosen_.end(); }
-  bool Has(int index) const { return Has(offered_.at(index)); }   // of what is offered, as in the next
+  bool Has(int index) const { return Has(offered_.at(index)); }  // of what is offered, as in the next
 
-  bool Toggle(int index);          // false when there are as many as may be
+  bool Toggle(int index);  // false when there are as many as may be
   void Choose(const Fits& wanted);  // in place of what was chosen
   void ChooseAll();
   void Clear();
@@ -60,7 +62,8 @@ class BagChoice : public Object {
   // Sends what is chosen as the last field of a command, a list of places: choice->Send<SellThings>(), or with what
   // else it says, choice->Send(FeedBeastPiece{.piece = piece}). Nothing is chosen then, so a second tap sends nothing,
   // but for `keepsSent`. False without a choice.
-  template <IsCommand Command> bool Send(Command command = {}) {
+  template <IsCommand Command>
+  bool Send(Command command = {}) {
     if (chosen_.empty()) return false;
     SendWith(chosen_, std::move(command));
     if (!keepsSent) Clear();

@@ -29,12 +29,13 @@ class PlacesAskedFor : public ManagerTemplate<PlacesAskedFor> {
     int free = -1;
     const double now = FrameClock::Now();
     const bool isTidied = ThingCommands::IsTidied(container);  // then only the last places stay free
-    if (view) view->EnumerateAll([&](int place, const Ref<NetObject>& thing) {
-      if (thing) return true;
-      const bool isTaken = until_[{container, place}] > now;
-      if (!isTaken || free < 0) free = place;  // the only one may have been left again
-      return isTaken || isTidied;
-    });
+    if (view)
+      view->EnumerateAll([&](int place, const Ref<NetObject>& thing) {
+        if (thing) return true;
+        const bool isTaken = until_[{container, place}] > now;
+        if (!isTaken || free < 0) free = place;  // the only one may have been left again
+        return isTaken || isTidied;
+      });
     if (free > 0) until_[{container, free}] = now + wayOfAnswer;
     return free;
   }

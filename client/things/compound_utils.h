@@ -10,7 +10,10 @@ class CompoundUtils {
   static int GetItemCount(int view, int config);
 
   // The one with the most experience, the first of several; and how many there are.
-  struct Top { Ref<NetObject> thing; int count = 0, view = -1; };
+  struct Top {
+    Ref<NetObject> thing;
+    int count = 0, view = -1;
+  };
   static Top FindItemTopExp(int config, const std::vector<int>& views);
 
   static void ErrorMessage(E_COMPOUND_FAILD_ENUM failure, int currency = -1);

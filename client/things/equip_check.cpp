@@ -21,9 +21,7 @@ using GameItemUtil::GetLanguageThenFormat;
 
 static Row<EquipMainCfg> RowOf(const Ref<NetObject>& piece) { return piece ? FindPiece(piece->ConfigID()) : nullptr; }
 static Ref<NetObject> Worn(int place) { return NetObjectManager::GetNetObject(VIEW_ID_EQUIP, place); }
-static bool IsForPlayer(const EquipMainCfg& row) {
-  return row.Prof == 99 || row.Prof == MainPlayer()->Get(prop::Prof);
-}
+static bool IsForPlayer(const EquipMainCfg& row) { return row.Prof == 99 || row.Prof == MainPlayer()->Get(prop::Prof); }
 constexpr int weaponPlace = 1;
 
 // ---- what is missing
@@ -66,7 +64,8 @@ Ref<NetObject> EquipCheck::WornLike(const Ref<NetObject>& piece) {
     const int place = PlaceToWear(one);
     return std::pair(place, place == weaponPlace ? WeaponTypeOf(one) : 0);
   };
-  for (auto& worn : ThingsIn({VIEW_ID_EQUIP, VIEW_ID_WEAPON_BOX})) if (kindOf(worn) == kindOf(piece)) return worn;
+  for (auto& worn : ThingsIn({VIEW_ID_EQUIP, VIEW_ID_WEAPON_BOX}))
+    if (kindOf(worn) == kindOf(piece)) return worn;
   return nullptr;
 }
 
@@ -88,8 +87,7 @@ void EquipCheck::PutOn(const Ref<NetObject>& piece) {
 }
 
 static bool IsOfSuit(const Ref<NetObject>& worn) {
-  return worn && worn->Get(prop::SuitID) > 0 && worn->Get(prop::ForgingID) > 0 &&
-      worn->Get(prop::SuitLevel) > 0;
+  return worn && worn->Get(prop::SuitID) > 0 && worn->Get(prop::ForgingID) > 0 && worn->Get(prop::SuitLevel) > 0;
 }
 static void CloseTips() { ClosePanel("EquipContrastPanel"); }
 
@@ -134,8 +132,7 @@ class PointsForPiece : public ManagerTemplate<PointsForPiece> {
   void Offer() {
     changes_.EndAll();
     Ref<NetObject> piece = std::exchange(piece_, nullptr);
-    GameItemUtil::CommonMessage({piece.get(), [piece] { MoveToPlace(piece); }},
-        GetLanguage("PanelTextTools_116"));
+    GameItemUtil::CommonMessage({piece.get(), [piece] { MoveToPlace(piece); }}, GetLanguage("PanelTextTools_116"));
     CloseTips();
   }
   Ref<NetObject> piece_;
@@ -169,10 +166,9 @@ static int LevelsFor(int points) {  // as many levels give so many free points
 static void AskForPoints(const Ref<NetObject>& piece, const EquipMainCfg& row) {
   const int lacking = EquipCheck::MissingPoints(piece) - MainPlayer()->Get(prop::PropPoint);
   if (lacking > 0) {
-    GameItemUtil::TellInWindow(
-        GetLanguage("PanelTextTools_109") + NeedText(row.NeedProp0, true) + NeedText(row.NeedProp1, true) +
-            LackText(row.NeedProp0) + LackText(row.NeedProp1) +
-            GetLanguageThenFormat("PanelTextTools_112", {Colored("words_color_1", LevelsFor(lacking))}));
+    GameItemUtil::TellInWindow(GetLanguage("PanelTextTools_109") + NeedText(row.NeedProp0, true) +
+        NeedText(row.NeedProp1, true) + LackText(row.NeedProp0) + LackText(row.NeedProp1) +
+        GetLanguageThenFormat("PanelTextTools_112", {Colored("words_color_1", LevelsFor(lacking))}));
     return CloseTips();
   }
   const auto colored = [](const std::string& text) { return text.empty() ? text : Colored("words_color_1", text); };
@@ -205,10 +201,9 @@ static void TellStage(const EquipMainCfg& row) {
   auto stage = ConfigManager::Get<TransferProfessionCfgLoader>()->GetTransferProfessionCfg(row.ProfRank);
   if (!stage) return;
   const std::string profession = GetLanguage(Format("profession_{0}_{1}", {row.Prof, row.ProfRank}));
-  GameItemUtil::TellInWindow(
-      GetLanguageThenFormat("PanelTextTools_117",
-          {Colored("words_color_5", stage->NeedLevel), Colored("words_color_5", row.ProfRank),
-              Colored("words_color_5", profession)}));
+  GameItemUtil::TellInWindow(GetLanguageThenFormat("PanelTextTools_117",
+      {Colored("words_color_5", stage->NeedLevel), Colored("words_color_5", row.ProfRank),
+          Colored("words_color_5", profession)}));
 }
 
 void EquipCheck::Wear(const Ref<NetObject>& piece, From from) {

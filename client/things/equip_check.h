@@ -14,9 +14,9 @@
 // happens.
 class EquipCheck {
  public:
-  static int Missing(int need);                               // how much the player lacks of NeedProp0 or NeedProp1
-  static int MissingPoints(const Ref<NetObject>& piece);      // of both
-  static bool CanWear(const Ref<NetObject>& piece);           // when he spends his free points for it
+  static int Missing(int need);  // how much the player lacks of NeedProp0 or NeedProp1
+  static int MissingPoints(const Ref<NetObject>& piece);  // of both
+  static bool CanWear(const Ref<NetObject>& piece);  // when he spends his free points for it
   // What he wears in its place; for a weapon of another kind than the one in hand that of the weapon box.
   static Ref<NetObject> WornRival(const Ref<NetObject>& piece);
   static Ref<NetObject> WornLike(const Ref<NetObject>& piece);  // of its kind, weapons also out of the weapon box

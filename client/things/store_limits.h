@@ -11,7 +11,9 @@
 //   if (StoreLimits::Left(*offer) < 1) ...
 class StoreLimits {
  public:
-  struct Period { int left = 0, most = 0; };
+  struct Period {
+    int left = 0, most = 0;
+  };
   static std::optional<Period> Of(const StoreCfg& offer) {  // none: it isn't limited, or the server has not said
     auto find = [&]<class Limits>(Limits) -> std::optional<Period> {
       auto limit = Limits::Find(MainPlayer(), offer.ID);
@@ -20,9 +22,7 @@ class StoreLimits {
     if (offer.DayLimit > 0) return find(StoreDayLimits());
     return offer.WeekLimit > 0 ? find(StoreWeekLimits()) : std::nullopt;
   }
-  static bool IsForHim(const StoreCfg& offer) {
-    return offer.VIPLevel < 1 || GameItemUtil::IsTrueVIP(offer.VIPLevel);
-  }
+  static bool IsForHim(const StoreCfg& offer) { return offer.VIPLevel < 1 || GameItemUtil::IsTrueVIP(offer.VIPLevel); }
   static int Left(const StoreCfg& offer) {
     const auto period = Of(offer);
     return period ? std::min(period->left, int(offer.MaxNum)) : int(offer.MaxNum);

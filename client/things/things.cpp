@@ -11,7 +11,10 @@
 #include "tables/skills.h"
 #include "tables/souls.h"
 
-template <class Loader> static auto RowIn(int thing) { return ConfigManager::Get<Loader>()->GetConfig(thing); }
+template <class Loader>
+static auto RowIn(int thing) {
+  return ConfigManager::Get<Loader>()->GetConfig(thing);
+}
 
 ItemLook FindLook(int thing) {
   if (thing < 0) {

@@ -9,8 +9,8 @@
 //   if (CountOf(thing) >= 3) ...
 struct ItemLook {
   int thing = 0;
-  std::string photo;           // none: no table has it
-  int color = -1;              // how good it is; below 0 it has no quality
+  std::string photo;  // none: no table has it
+  int color = -1;  // how good it is; below 0 it has no quality
   int star = 0, rank = 0;
 };
 ItemLook FindLook(int thing);
@@ -22,9 +22,9 @@ int64_t CountOf(int thing, E_VIEW_ID_DEF container);
 ThingCount GoldFor(int64_t price);  // bound gold where he has enough of it, or else gold: the server takes the same
 
 namespace GameItemUtil {
-std::string GetItemName(int thing);      // in its colour, when it has one
-std::string GetItemPhoto(int thing);     // the small one, where an item has two
-int GetItemAmountByConfigID(int item);   // in the bag where its kind lies
-int GetCapitalNum(int currency);         // from 1 on, as in the next
+std::string GetItemName(int thing);  // in its colour, when it has one
+std::string GetItemPhoto(int thing);  // the small one, where an item has two
+int GetItemAmountByConfigID(int item);  // in the bag where its kind lies
+int GetCapitalNum(int currency);  // from 1 on, as in the next
 std::string GetCapitalPhoto(int currency);
 }  // namespace GameItemUtil

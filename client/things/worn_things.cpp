@@ -28,7 +28,8 @@ int GetIDforEquipType(std::string_view type) {
   return row ? row->Pos : 0;
 }
 bool EquipJudge(const Ref<NetObject>& equipment) {
-  for (const char* gem : {"Jewel0", "Jewel1", "Jewel2", "Jewel3"}) if (equipment->GetPropInt(gem) > 0) return true;
+  for (const char* gem : {"Jewel0", "Jewel1", "Jewel2", "Jewel3"})
+    if (equipment->GetPropInt(gem) > 0) return true;
   return false;
 }
 

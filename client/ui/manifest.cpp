@@ -32,7 +32,8 @@ Entries Parse(std::string_view source, const Node& node) {
     Entry& entry = entries[name];
     entry.many = places.is_array();
     if (!entry.many) entry.places = {{Word(places, "path"), Word(places, "name")}};
-    else for (const Json& place : places) entry.places.push_back({Word(place, "path"), Word(place, "name")});
+    else
+      for (const Json& place : places) entry.places.push_back({Word(place, "path"), Word(place, "name")});
   }
   return entries;
 }

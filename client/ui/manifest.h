@@ -17,15 +17,25 @@ std::vector<Ref<Component>> BoundWidgets(const Widget& widget);
 
 struct WidgetByName {
   Widget widget;
-  template <class T> operator Ref<T>() const { return BoundWidget(widget).As<T>(); }
-  template <class T> operator std::vector<Ref<T>>() const {
+  template <class T>
+  operator Ref<T>() const {
+    return BoundWidget(widget).As<T>();
+  }
+  template <class T>
+  operator std::vector<Ref<T>>() const {
     std::vector<Ref<T>> widgets;
     for (auto& bound : BoundWidgets(widget)) widgets.push_back(bound.As<T>());
     return widgets;
   }
 };
-#define WIDGET(Kind, name, ...) Ref<Kind> name = WidgetByName{{#name, #Kind, #__VA_ARGS__}}
-#define WIDGETS(Kind, name) std::vector<Ref<Kind>> name = WidgetByName{{#name, #Kind, "", true}}
+#define WIDGET(Kind, name, ...)    \
+  Ref<Kind> name = WidgetByName {  \
+    { #name, #Kind, #__VA_ARGS__ } \
+  }
+#define WIDGETS(Kind, name)                    \
+  std::vector<Ref<Kind>> name = WidgetByName { \
+    { #name, #Kind, "", true }                 \
+  }
 
 // While one lives, manifests that are made bind to the widgets below `root`. What a text says is kept until
 // Forget. Throws std::runtime_error when it is no JSON object.

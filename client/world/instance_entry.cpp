@@ -36,7 +36,8 @@ void TeamPrePareEnterClone(const Ref<NetObject>& player, int event) {
     Send(CreateTeam{event});
     OpenPanel("TeamsPanel", UILAYER::NORMAL, {event});
     CallPanel("TeamsPanel", "StartEcruit");
-  }), {}, GetLanguage("public_39"));
+  }),
+      {}, GetLanguage("public_39"));
 }
 
 void EnterCloneSingle(const Ref<NetObject>& player, int event) {
@@ -59,8 +60,7 @@ void EnterMobaClone(const Ref<NetObject>& player, int event) {
 }
 
 void BossStartClick(Callback<void()> action) {
-  if (IsFBScene())
-    CommonMessage(std::move(action), {}, GetLanguage("system_91000249"));
+  if (IsFBScene()) CommonMessage(std::move(action), {}, GetLanguage("system_91000249"));
   else action();
 }
 

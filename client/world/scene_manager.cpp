@@ -100,9 +100,7 @@ Routine SceneManager::Change(Routine steps) {
   std::string failure;
   try {
     co_await std::move(steps);
-  } catch (const std::exception& error) {
-    failure = error.what();
-  }
+  } catch (const std::exception& error) { failure = error.what(); }
   if (!failure.empty()) GiveUp(failure);
 }
 
@@ -132,7 +130,8 @@ Routine SceneManager::ChangeSceneInternal(int scene) {
   StateControllerManager::ChangeState(StateEnum::WORLD);
   if (!CrossManager::isCross()) Send(AskWhatWasLearned{});
   Enter(scene);
-  if (scene == Named::RoleMaking) for (int style : {1001, 1002}) SkillEffectPreload::PrePlaySkillEffect(style);
+  if (scene == Named::RoleMaking)
+    for (int style : {1001, 1002}) SkillEffectPreload::PrePlaySkillEffect(style);
   TellChannel(*player->netObject);
 }
 

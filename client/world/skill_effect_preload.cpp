@@ -9,7 +9,8 @@
 static std::vector<int> SkillsOf(NetObject& player) {
   auto style = ConfigManager::Get<TricksMainCfgLoader>()->GetConfig(player.Get(prop::Faction));
   std::vector<int> skills = style ? style->AttackList : std::vector<int>();
-  for (int skill : SkillBar::Of(player)[0].skill) if (skill > 0) skills.push_back(skill);
+  for (int skill : SkillBar::Of(player)[0].skill)
+    if (skill > 0) skills.push_back(skill);
   return skills;
 }
 
@@ -26,7 +27,9 @@ SkillEffectPreload::SkillEffectPreload(const Ref<PlayerEntity>& player) {
       else LogInfo(Format("预加载主角特效错误！ 特效id： {0}", {id}));
   }
 }
-SkillEffectPreload::~SkillEffectPreload() { for (auto& effect : effects_) EffectManager::Stop(effect); }
+SkillEffectPreload::~SkillEffectPreload() {
+  for (auto& effect : effects_) EffectManager::Stop(effect);
+}
 
 bool SkillEffectPreload::IsDone() const {
   return std::ranges::all_of(effects_, [](auto& effect) { return effect->IsLoaded() || effect->Expired(); });

@@ -18,8 +18,8 @@ Entries EntriesOf(const RuleCfg& event) {
   constexpr int beastsOfTheDay = 8001004;  // adds entries that were missed
   if (EventDefine(ParseInt(event.GetProp("EventDefine"))) == EventDefine::Trial) {
     const int more = RuleUtils::GetActivityCount(beastsOfTheDay);
-    return {std::max(0, MainPlayer()->Get(prop::TestBossCount) + more),
-        RuleUtils::GetEeventTotalCount(event.ID) + more};
+    return {
+        std::max(0, MainPlayer()->Get(prop::TestBossCount) + more), RuleUtils::GetEeventTotalCount(event.ID) + more};
   }
   const int allowed = RuleUtils::EventsAllowed(event);
   return allowed == RuleUtils::NoLimit ? Entries() : Entries{RuleUtils::EventsLeft(event), allowed};
@@ -33,8 +33,8 @@ void SetOutThen(int event, std::function<void()> go) {
   const Ref<RuleCfg> rule = FindRule(event);
   if (!rule || !OnlyHelps(*rule)) return go();
   const Ref<PanelManager> owner = PanelManager::Instance();  // the screen that asks may close
-  GameItemUtil::CommonMessage({owner.get(), std::move(go)}, {},
-      GetLanguageThenFormat("text_helpful_2", {GameItemUtil::GetHelpCount(event)}));
+  GameItemUtil::CommonMessage(
+      {owner.get(), std::move(go)}, {}, GetLanguageThenFormat("text_helpful_2", {GameItemUtil::GetHelpCount(event)}));
 }
 
 static std::string WhatItTakes(int event) {
@@ -43,8 +43,8 @@ static std::string WhatItTakes(int event) {
   const std::string price = PriceAtDoor(*rule);
   const Entries entries = EntriesOf(*rule);
   const std::string left = OnlyHelps(*rule) ? GetLanguageThenFormat("team_helps", {GameItemUtil::GetHelpPoint(event)})
-      : entries.allowed > 0 ? GetLanguageThenFormat("team_entries", {entries.left, entries.allowed})
-                            : "";
+      : entries.allowed > 0                 ? GetLanguageThenFormat("team_entries", {entries.left, entries.allowed})
+                                            : "";
   const std::string takes = price.empty() ? "" : GetLanguageThenFormat("team_takes", {price});
   return takes + (takes.empty() || left.empty() ? "" : " · ") + left;
 }
@@ -64,9 +64,9 @@ std::string OpensNext(int event) {
     std::erase_if(starts, [&](TimeSpan start) { return days == 0 && start <= now.OfDay(); });
     if (starts.empty()) continue;
     const std::string at = (now.Date() + *std::ranges::min_element(starts)).ToString("HH:mm");
-    return days == 0 ? GetLanguageThenFormat("team_opens_today", {at})
-                     : GetLanguageThenFormat("team_opens_next",
-                           {GameItemUtil::GetLanguage("weekday_" + std::to_string(day)), at});
+    return days == 0
+        ? GetLanguageThenFormat("team_opens_today", {at})
+        : GetLanguageThenFormat("team_opens_next", {GameItemUtil::GetLanguage("weekday_" + std::to_string(day)), at});
   }
   return "";
 }

@@ -35,5 +35,6 @@ void PrepareMemory() {
     for (uintptr_t at = first; at < end; at += page)
       if (madvise(reinterpret_cast<void*>(at), page, MADV_POPULATE_WRITE) != 0) break;
     for (;; GiveBackWhatIsFree()) std::this_thread::sleep_for(std::chrono::minutes(3));
-  }).detach();
+  })
+      .detach();
 }

@@ -37,7 +37,7 @@ SceneObject& FindSomebody(Player& player, std::string_view who);  // of these, w
 #define ANSWERS ANSWERS_COUNTED(__COUNTER__)  // several files may be compiled as one
 #define ANSWERS_COUNTED(number) ANSWERS_NUMBERED(number)
 #define ANSWERS_NUMBERED(number) ANSWERS_NAMED(AddAnswers##number)
-#define ANSWERS_NAMED(name)                          \
-  static void name();                                \
-  static const bool name##IsDone = (name(), true);   \
+#define ANSWERS_NAMED(name)                        \
+  static void name();                              \
+  static const bool name##IsDone = (name(), true); \
   static void name()

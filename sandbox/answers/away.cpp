@@ -33,7 +33,8 @@ bool Hunts(const Player& p) {
 
 // A thousand minutes are worth a level.
 int64_t LearnedIn(const Player& p, int64_t minutes) {
-  return int64_t(ConfigManager::Get<LevelExpUpgradeLoader>()->GetUpgradeExp(p.Get(prop::Level)) * double(minutes) / 1000);
+  return int64_t(
+      ConfigManager::Get<LevelExpUpgradeLoader>()->GetUpgradeExp(p.Get(prop::Level)) * double(minutes) / 1000);
 }
 
 void Learn(Player& p, int minutes, int64_t experience) {
@@ -43,9 +44,7 @@ void Learn(Player& p, int minutes, int64_t experience) {
 bool LeavesGear(const NpcCfg& beast) {
   return std::ranges::any_of(beast.dropIDList, [](int drop) {
     const auto finds = ConfigManager::Get<DropMainCfgLoader>()->GetDropItems(drop);
-    return finds && std::ranges::any_of(*finds, [](const DropItem& find) {
-      return bool(FindPiece(find.ItemID));
-    });
+    return finds && std::ranges::any_of(*finds, [](const DropItem& find) { return bool(FindPiece(find.ItemID)); });
   });
 }
 // The strongest beast of the map that he is old enough for. From those that leave no gear he keeps away.

@@ -52,7 +52,10 @@ static int Hammers(Player& p) {
   if (count != p.Get(prop::CardHammer)) p.Set(prop::CardHammer, count);
   return count;
 }
-struct Recovery { using EndsWithServer = void; bool waits = false; };
+struct Recovery {
+  using EndsWithServer = void;
+  bool waits = false;
+};
 static void WaitForNext(Player& p) {
   const int64_t left = p.Get(prop::CardRecover) - p.world.Now();
   if (left <= 0 || !p.client || std::exchange(p.State<Recovery>().waits, true)) return;
@@ -64,7 +67,11 @@ static void WaitForNext(Player& p) {
   }});
 }
 // Those that have gone while his client still shows them.
-struct GoneHammers { using EndsWithServer = void; int count = 0; int64_t since = 0; };
+struct GoneHammers {
+  using EndsWithServer = void;
+  int count = 0;
+  int64_t since = 0;
+};
 static int GoneUnseen(Player& p) {
   const GoneHammers& gone = p.State<GoneHammers>();
   return gone.since > KnownUntil(p) ? gone.count : 0;

@@ -74,9 +74,8 @@ ANSWERS {
     const Vec3 to = Target(who, a.Real(2), a.Real(3));
     who.Carry(*how, to, Details(who, *how, to, a.Int(4)));
   });
-  Word("pose WHO MODE: 0 walks, 6 gathers, 7 sits on the wedding carriage, 8 fishes", [](Player& p, Args a) {
-    FindSomebody(p, a.Text(0)).Pose(MovementMode(a.Int(1)));
-  });
+  Word("pose WHO MODE: 0 walks, 6 gathers, 7 sits on the wedding carriage, 8 fishes",
+      [](Player& p, Args a) { FindSomebody(p, a.Text(0)).Pose(MovementMode(a.Int(1))); });
   Word("ride [MOUNT]: on a mount, without one off it", [](Player& p, Args a) {
     p.Set(prop::MountFacadeCfgId, a.Int(0, p.Get(prop::MountFacadeCfgId)));
     Ride(p, a.Count() > 0);

@@ -10,7 +10,8 @@ namespace sandbox {
 // me, scene, a player's name, object:12, npc:6002 for one of those who live here, view:6, or item:6:3 for place 3 of
 // view 6.
 static Ref<SceneObject> FindInhabitant(Player& p, int config) {
-  for (auto& who : p.scene->Objects()) if (who->configId == config && who->Get(prop::Dead) == 0) return who;
+  for (auto& who : p.scene->Objects())
+    if (who->configId == config && who->Get(prop::Dead) == 0) return who;
   return nullptr;
 }
 Thing& Find(Player& p, std::string_view what) {
@@ -83,9 +84,8 @@ ANSWERS {
     const Args values = a.From(2);
     Find(p, a.Text(0)).Record(a.Text(1)).Add(RecordRow(values.begin(), values.end()));
   });
-  Word("cell WHAT RECORD ROW COLUMN VALUE", [](Player& p, Args a) {
-    Find(p, a.Text(0)).Record(a.Text(1)).Set(a.Int(2), a.Int(3), a[4]);
-  });
+  Word("cell WHAT RECORD ROW COLUMN VALUE",
+      [](Player& p, Args a) { Find(p, a.Text(0)).Record(a.Text(1)).Set(a.Int(2), a.Int(3), a[4]); });
   Word("unrow WHAT RECORD [ROW]: without a row, all of them", [](Player& p, Args a) {
     Records record = Find(p, a.Text(0)).Record(a.Text(1));
     if (a.Count() > 2) {

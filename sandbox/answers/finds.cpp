@@ -31,7 +31,9 @@ static void DealFinds(Player& p, Hunt hunt) {
     ++place;
   }
 }
-static void DealAll(Player& p) { for (Hunt hunt : {Hunt::Items, Hunt::Runes, Hunt::Skills}) DealFinds(p, hunt); }
+static void DealAll(Player& p) {
+  for (Hunt hunt : {Hunt::Items, Hunt::Runes, Hunt::Skills}) DealFinds(p, hunt);
+}
 
 static const TreasureItemInfo& DrawPrize(Player& p, const std::vector<Row<TreasureItemInfo>>& board, const char* luck) {
   p.Add(luck, 1);
@@ -65,7 +67,10 @@ static void TellFind(Player& p, Hunt hunt, const TreasureItemInfo& prize) {
 static int64_t NextFree(const Player& p, Hunt hunt) {
   return p.Long(NamesOf(hunt).lastFree) + ConfigManager::Get<TreasureCfgLoader>()->IntervalTime(hunt) * int64_t(1000);
 }
-struct NextFreeTry { using EndsWithServer = void; int64_t at = 0; };  // that is waited for
+struct NextFreeTry {
+  using EndsWithServer = void;
+  int64_t at = 0;
+};  // that is waited for
 static void ShowFreeTries(Player& p) {
   constexpr int finds = 24, onIcon = 22001, onTabs[] = {22002, 22003};
   auto function = FindFunction(finds);
@@ -87,7 +92,8 @@ static void Dig(Player& p, Hunt hunt, int times, TellPrizes tell, bool isFree = 
   auto loader = ConfigManager::Get<TreasureCfgLoader>();
   const HuntNames names = NamesOf(hunt);
   std::vector<Row<TreasureItemInfo>> board;
-  for (int id : BoardOf(p, hunt)) if (auto row = loader->Pool(hunt).Find(id)) board.push_back(row);
+  for (int id : BoardOf(p, hunt))
+    if (auto row = loader->Pool(hunt).Find(id)) board.push_back(row);
   View& shed = p.Bag(Shed);
   if (board.empty() || (times != 1 && times != 10)) return p.Error(NotPossibleNow);
   if (int(shed.Items().size()) + times > shed.capacity) return p.Notice("find_shed_full");
@@ -116,10 +122,9 @@ static void Dig(Player& p, Hunt hunt, int times, TellPrizes tell, bool isFree = 
   DealFinds(p, hunt);
 }
 
-template <Hunt hunt> static void AnswerHunt() {
-  static constexpr TellPrizes tell = [](Player& p, const Listed<int32_t>& prizes) {
-    p.Send(FindsDrawn<hunt>{prizes});
-  };
+template <Hunt hunt>
+static void AnswerHunt() {
+  static constexpr TellPrizes tell = [](Player& p, const Listed<int32_t>& prizes) { p.Send(FindsDrawn<hunt>{prizes}); };
   On<DrawFinds<hunt>>([](Player& p, const DrawFinds<hunt>& wish) { Dig(p, hunt, wish.times, tell); });
   if constexpr (NamesOf(hunt).lastFree) On<DrawFreeFind<hunt>>([](Player& p) { Dig(p, hunt, 1, tell, true); });
 }

@@ -16,12 +16,15 @@ namespace sandbox {
 // place or stays away leaves his room; it ends with the last one.
 
 constexpr double BiteTime = 3, Watch = 2;  // seconds
-constexpr float Reach = 4;                 // metres that one may go from where one has sat down
-constexpr int GoodPlace = 3003025;         // it looks at the water
+constexpr float Reach = 4;  // metres that one may go from where one has sat down
+constexpr int GoodPlace = 3003025;  // it looks at the water
 
-struct FishingWords { using EndsWithServer = void; std::map<int64_t, std::string> words; };  // what one says, by the leader
+struct FishingWords {
+  using EndsWithServer = void;
+  std::map<int64_t, std::string> words;
+};  // what one says, by the leader
 struct Fisher {
-  FIELD(int, next);      // what a word wants to be caught
+  FIELD(int, next);  // what a word wants to be caught
   FIELD(int64_t, wentAway);  // since when he has been away; 0: he is there
   int cast = 0, fish = 0;  // which one it is; what has bitten
   bool waits = false, sits = false, isSure = false;  // isSure: it won't get away
@@ -201,7 +204,8 @@ static int WhatBites(Player& p) {
   int all = 0;
   for (auto& [id, fish] : fishes) all += share(fish);
   int chance = Roll(1, std::max(1, all));
-  for (auto& [id, fish] : fishes) if ((chance -= share(fish)) <= 0) return id;
+  for (auto& [id, fish] : fishes)
+    if ((chance -= share(fish)) <= 0) return id;
   return 0;
 }
 static void ThrowLine(Player& p) {
@@ -240,7 +244,8 @@ static void Land(Player& p) {
   else Stop(p);
 }
 
-template <IsCommand Command> static void Sets(const char* property, int most) {
+template <IsCommand Command>
+static void Sets(const char* property, int most) {
   On<Command>([=](Player& p, const Command& wish) { p.Set(property, std::clamp(wish.how, 0, most)); });
 }
 
@@ -287,7 +292,9 @@ ANSWERS {
   When(CameBack, [](Player& p) {  // his program may have begun anew, and know nothing of the water
     constexpr double sitsDown = 5;
     if (p.Get(prop::GoFishingLeaderGuid) == 0) return;
-    p.world.After(sitsDown, {&p, [&p] { if (p.client && !p.State<Fisher>().sits) Leave(p); }});
+    p.world.After(sitsDown, {&p, [&p] {
+      if (p.client && !p.State<Fisher>().sits) Leave(p);
+    }});
   });
   When(SceneEntered, [](Player& p) {
     if (p.State<Fisher>().water.Get() != p.scene.Get()) Leave(p);

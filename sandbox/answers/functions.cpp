@@ -24,7 +24,8 @@ static void SetState(Player& p, const ButtonControl& function, int state) {
 }
 
 static bool IsDue(Player& p, const ButtonControl& function) {
-  return function.UnlockType == 1 ? p.Get(prop::Level) >= function.UnlockNum : CompletedTasks::Has(p, function.UnlockNum);
+  return function.UnlockType == 1 ? p.Get(prop::Level) >= function.UnlockNum
+                                  : CompletedTasks::Has(p, function.UnlockNum);
 }
 // In the order in which they open, since clients announce the first closed one. Functions that are new in the table
 // since yesterday, or that open earlier now, come to old roles too.
@@ -74,7 +75,10 @@ static void Announce(Player& p, const ButtonControl& function) {
   announced.Put({.function = function.ID});
 }
 // Of several levels at once, nobody wants to see all that they bring.
-struct LevelsAtOnce { using EndsWithServer = void; bool passes = false; };
+struct LevelsAtOnce {
+  using EndsWithServer = void;
+  bool passes = false;
+};
 
 ANSWERS {
   When(NewRole, AddFunctions);
@@ -96,17 +100,15 @@ ANSWERS {
     NewFunctionRows::Of(p).Put({.function = seen.function, .shown = 1});
     if (auto function = FindFunction(seen.function)) SetState(p, *function, Open);
   });
-  Word("announce FUNCTION: opens it before the player's eyes", [](Player& p, Args a) {
-    ForFunctions(a, [&](const ButtonControl& function) { Announce(p, function); });
-  });
+  Word("announce FUNCTION: opens it before the player's eyes",
+      [](Player& p, Args a) { ForFunctions(a, [&](const ButtonControl& function) { Announce(p, function); }); });
   When(TaskFinished, [](Player& p, int task) {
     for (auto& [id, function] : ConfigManager::Get<ButtonControlCfgLoader>()->GetData())
       if (function.UnlockType != 1 && function.UnlockNum == task) SetState(p, function, Open);
   });
 
-  Word("open FUNCTION|all: opens a function, by its number or its button", [](Player& p, Args a) {
-    ForFunctions(a, [&](const ButtonControl& function) { SetState(p, function, Open); });
-  });
+  Word("open FUNCTION|all: opens a function, by its number or its button",
+      [](Player& p, Args a) { ForFunctions(a, [&](const ButtonControl& function) { SetState(p, function, Open); }); });
   Word(
       "lock FUNCTION|all [STATE]: closes it until the next scene, or until its level comes; 2 locks its button, 1 "
       "hides it",

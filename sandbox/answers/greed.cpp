@@ -68,7 +68,8 @@ static std::string BeGreedy(Player& p) {
   };
   p.State<AskedFor>().isGreedy = true;
   std::string endless;
-  for (auto& asked : all) if (!asked.forNothing.empty()) endless += AskForEver(p, asked);
+  for (auto& asked : all)
+    if (!asked.forNothing.empty()) endless += AskForEver(p, asked);
   askAll("asked again");
   p.world.MoveClock(LengthOfDay);
   p.world.RunSteps();  // midnight among them

@@ -24,9 +24,8 @@ void AskInHaste(Player& p, const std::string& asked) {
   std::string came = asked;
   if (CommandIn(asked) != haste.command) {
     const auto& commands = AnswerTable::Instance().commands;
-    const auto known = std::ranges::find_if(commands, [&](auto& entry) {
-      return CalledCommand(entry.first.first, entry.first.second.value_or(0)) == haste.command;
-    });
+    const auto known = std::ranges::find_if(commands,
+        [&](auto& entry) { return CalledCommand(entry.first.first, entry.first.second.value_or(0)) == haste.command; });
     if (known == commands.end()) return;
     p.world.isMute = true;  // his game knows nothing of it
     Answer(p, known->first.first, Args(haste.values));

@@ -10,8 +10,12 @@ namespace sandbox {
 
 // Titles: things give them, and the player chooses which ones count.
 
-struct EndedTitle { FIELD(int64_t, until); };
-struct EndedTitles { FIELD(ById<EndedTitle>, all); };  // the clock may only have been ahead
+struct EndedTitle {
+  FIELD(int64_t, until);
+};
+struct EndedTitles {
+  FIELD(ById<EndedTitle>, all);
+};  // the clock may only have been ahead
 static void EndOld(Player& p) {  // as soon as their time is over
   auto titles = Titles::Of(p);
   auto& ended = p.State<EndedTitles>().all;
@@ -28,7 +32,8 @@ static void EndOld(Player& p) {  // as soon as their time is over
     if (own.until == 0 || own.until > p.world.Now()) continue;
     ended[own.title].until = own.until;
     titles.Remove(row);
-    for (const char* choice : {"UsePropTitleID", "ShowTitleID"}) if (p.Int(choice) == own.title) p.Set(choice, 0);
+    for (const char* choice : {"UsePropTitleID", "ShowTitleID"})
+      if (p.Int(choice) == own.title) p.Set(choice, 0);
   }
   if (comeBack || titles.Count() < before) Grow(p);
   if (next > 0) LookAgain(p, next, EndOld);

@@ -21,8 +21,7 @@ ANSWERS {
     constexpr float near = 10;  // metres
     const Vec3 to = p.scene->place.OnGround(there.x, there.z);
     const bool isThere = glm::distance(p.at, to) < near;
-    if (!isThere && !FliesFree(p) && !Pay(p, {{Named::FlyingShoes, 1}}))
-      return p.Notice("PanelTextTools_94");
+    if (!isThere && !FliesFree(p) && !Pay(p, {{Named::FlyingShoes, 1}})) return p.Notice("PanelTextTools_94");
     p.Relocate(to, there.orient);
     Gets(p, "the way that he has saved");
     p.Send(TravelEnds{.isThere = true});

@@ -5,7 +5,9 @@
 // Gifts for newcomers, one after the other, each from a level on. The client reads the same list, and shows the next.
 namespace sandbox {
 namespace {
-struct Gift { int level, thing, count; };
+struct Gift {
+  int level, thing, count;
+};
 
 std::vector<Gift> Gifts() {
   const std::string list = SystemValue("NewPlayerWelfare", "EquipGive");
@@ -18,7 +20,8 @@ std::vector<Gift> Gifts() {
 void OfferAfter(Player& p, int level) {
   constexpr int NoMore = 0;
   int next = NoMore;
-  for (const Gift& gift : Gifts()) if (gift.level > level && (next == NoMore || gift.level < next)) next = gift.level;
+  for (const Gift& gift : Gifts())
+    if (gift.level > level && (next == NoMore || gift.level < next)) next = gift.level;
   p.Set(prop::CurEquipGiveLevel, next);
 }
 }  // namespace
@@ -31,7 +34,8 @@ ANSWERS {
   On<TakeNewcomerGift>([](Player& p) {
     const int level = p.Get(prop::CurEquipGiveLevel);
     if (level == 0 || p.Get(prop::Level) < level) return;
-    for (const Gift& gift : Gifts()) if (gift.level == level) Give(p, {{gift.thing, gift.count}});
+    for (const Gift& gift : Gifts())
+      if (gift.level == level) Give(p, {{gift.thing, gift.count}});
     OfferAfter(p, level);
   });
 }

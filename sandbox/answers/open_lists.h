@@ -12,7 +12,8 @@ namespace sandbox {
 //
 // Clients don't say when a screen closes, and mind no list that none of theirs shows. So it is told to whoever has
 // asked for it since he began to play, as he asked last; and after a lost line, since it may have changed meanwhile.
-template <IsCommand List> struct OpenList {  // of a player
+template <IsCommand List>
+struct OpenList {  // of a player
   using EndsWithServer = void;
   std::function<void(Player&)> tell;
   static void TellAgain(Player& p) {
@@ -20,9 +21,14 @@ template <IsCommand List> struct OpenList {  // of a player
   }
 };
 
-template <IsCommand List> struct IsListDue { using EndsWithServer = void; bool now = false; };  // of the world
+template <IsCommand List>
+struct IsListDue {
+  using EndsWithServer = void;
+  bool now = false;
+};  // of the world
 
-template <IsCommand List, class Answer> void OnList(Answer answer, Here place = Here::current()) {
+template <IsCommand List, class Answer>
+void OnList(Answer answer, Here place = Here::current()) {
   On<List>([answer](Player& p, const List& wish) {
     p.State<OpenList<List>>().tell = [answer, wish](Player& reader) {
       if constexpr (std::is_invocable_v<Answer, Player&>) answer(reader);
@@ -33,7 +39,8 @@ template <IsCommand List, class Answer> void OnList(Answer answer, Here place = 
   When(CameBack, OpenList<List>::TellAgain);
 }
 
-template <IsCommand List> void ListChanged(World& world) {
+template <IsCommand List>
+void ListChanged(World& world) {
   if (std::exchange(world.State<IsListDue<List>>().now, true)) return;
   world.After(0, {&world, [&world] {
     world.State<IsListDue<List>>().now = false;

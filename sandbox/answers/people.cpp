@@ -18,7 +18,9 @@ ANSWERS {
   Word("pet [PET]: the fox or another pet follows the player; 0 for none",
       [](Player& p, Args a) { p.Set(prop::CutePet, a.Int(0, Named::FirstPet)); });
 
-  When(SceneEntered, [](Player& p) { if (p.Get(prop::Target)) p.Set(prop::Target, int64_t(0)); });  // who it was stays behind
+  When(SceneEntered, [](Player& p) {
+    if (p.Get(prop::Target)) p.Set(prop::Target, int64_t(0));
+  });  // who it was stays behind
   On<AimAt>([](Player& p, const AimAt& aim) {
     Ref<Scene> here = p.scene.Get();
     Ref<SceneObject> who = here ? here->Find(aim.who) : nullptr;
@@ -28,7 +30,7 @@ ANSWERS {
   Word("escort [WHO]: the player escorts object:ID, or nobody any more", [](Player& p, Args a) {
     SceneObject* cart = a.Count() ? &FindSomebody(p, a.Text(0)) : nullptr;
     p.Set({{"EscortID", cart ? cart->id : int64_t(0)}, {"EscortState", int(cart != nullptr)},
-           {"EscortX", cart ? cart->at.x : 0.0}, {"EscortZ", cart ? cart->at.z : 0.0}});
+        {"EscortX", cart ? cart->at.x : 0.0}, {"EscortZ", cart ? cart->at.z : 0.0}});
   });
 
   Word("kill WHO: a player, npc:CONFIG or object:ID dies by the player's hand; `set WHO Dead 0` wakes it again",

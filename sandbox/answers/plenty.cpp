@@ -23,12 +23,12 @@ static std::vector<Ref<Player>> Crowd(World& world) {
 }
 
 ANSWERS {
-  Word("plenty PIECE: the player has 100 friends, 1200 letters and a guild of 50, whose store is full of such pieces; "
-       "500 more are on the market",
+  Word(
+      "plenty PIECE: the player has 100 friends, 1200 letters and a guild of 50, whose store is full of such pieces; "
+      "500 more are on the market",
       [](Player& p, Args a) {
     const std::vector<Ref<Player>> crowd = Crowd(p.world);
-    for (auto& who : crowd)
-      FriendRequests::Of(p).Put({.name = who->name, .fightPower = who->Int(prop::FightPower)});
+    for (auto& who : crowd) FriendRequests::Of(p).Put({.name = who->name, .fightPower = who->Int(prop::FightPower)});
     Answer(p, CLIENT_CUSTOMMSG_FRIEND, Args(std::vector<Variant>{5, "", 1}));
 
     const std::string join = "guild TheWideMarsh";

@@ -43,7 +43,8 @@ static void Count(Scene& scene, Player& p, bool isRight) {
   own.score += isRight ? rule.Score : 0;
   own.exp += exp;
   std::vector<QuizRanks> all;
-  for (const QuizRanks& each : ranks) if (each.role != p.guid) all.push_back(each);
+  for (const QuizRanks& each : ranks)
+    if (each.role != p.guid) all.push_back(each);
   all.insert(std::ranges::find_if(all, [&](const QuizRanks& each) { return each.score < own.score; }), own);
   ShowRows(scene, all);
 }
@@ -73,7 +74,9 @@ static void Ask(Scene& scene) {
   quiz.answers.clear();
   quiz.isOpen = true;
   const int left = Roll(1, 2), number = scene.Get(prop::QuestionIndex) + 1;  // which answer stands to the left
-  if (number == 1) for (auto& player : scene.Players()) if (!player->IsAway()) UseEntry(*player);
+  if (number == 1)
+    for (auto& player : scene.Players())
+      if (!player->IsAway()) UseEntry(*player);
   scene.Set({{"QuestionID", quiz.asked->ID}, {"QuestionAnswers", left * 10 + 3 - left}, {"QuestionIndex", number},
       {"QuesStartTime", scene.world.Now()}});
   scene.Send(QuestionAsked{.number = number, .question = quiz.asked->ID, .left = left, .right = 3 - left});
@@ -112,7 +115,8 @@ static void HearAnswer(Player& p, const AnswerQuestion& said) {
 static void Drink(Player& p) {
   constexpr int Wine = 2005;  // of the shop
   const auto goods = ConfigManager::Get<StoreCfgLoader>()->GetValue(Wine);
-  if (!p.scene || p.scene->Get(prop::QuestionType) != Banquet || !goods || Drinkers::Has(*p.scene.Get(), p.guid)) return;
+  if (!p.scene || p.scene->Get(prop::QuestionType) != Banquet || !goods || Drinkers::Has(*p.scene.Get(), p.guid))
+    return;
   if (HasLearnedAll(p)) return p.Notice("experience_highest");
   if (!Pay(p, {{CapitalType(goods->CapitalType), goods->SellValue}})) return p.Notice("system_91000011");
   constexpr int greatTask = 3;  // a cup is worth as much
@@ -152,7 +156,9 @@ ANSWERS {
     Begin(scene, Banquet);
   }, .came = came, .prizes = PrizeOf, .told = told});
 
-  When(SceneLeft, [](Player& p, Scene& scene) { if (scene.Get(prop::QuestionType) > 0) CountGuests(scene, &p); });
+  When(SceneLeft, [](Player& p, Scene& scene) {
+    if (scene.Get(prop::QuestionType) > 0) CountGuests(scene, &p);
+  });
 
   On<EnterQuiz>([](Player& p) { EnterEvent(p, 24001); });
   On<EnterBanquet>([](Player& p) { EnterEvent(p, 24002); });

@@ -21,7 +21,8 @@ struct Merit {
 };
 int64_t PowerIn(Player& p, std::initializer_list<int> views) {
   int64_t sum = 0;
-  for (int view : views) for (auto& [slot, companion] : p.Bag(view).Items()) sum += companion->Get(prop::FightPower);
+  for (int view : views)
+    for (auto& [slot, companion] : p.Bag(view).Items()) sum += companion->Get(prop::FightPower);
   return sum;
 }
 int64_t PowerOfSkills(Player& p) {
@@ -70,8 +71,8 @@ std::vector<Ranked> AllRanked(World& world, Ranking ranking) {
   };
   for (auto& [name, role] : world.accounts.AllRoles()) add(role);
   for (auto& regular : Regulars(world)) add(regular);
-  std::ranges::stable_sort(
-      all, std::greater(), [](const Ranked& each) { return std::pair(each.merit.rank, each.who->Get(prop::FightPower)); });
+  std::ranges::stable_sort(all, std::greater(),
+      [](const Ranked& each) { return std::pair(each.merit.rank, each.who->Get(prop::FightPower)); });
   return all;
 }
 
@@ -106,7 +107,8 @@ void Tell(Player& p, Ranking ranking, int first, int last) {
   p.Player::Send(p.world.write.Custom(info.answer, values));
 }
 
-template <Ranking... rankings> void Answer() {
+template <Ranking... rankings>
+void Answer() {
   (On(RankingInfo::Of(rankings).asks, [](Player& p, Args a) { Tell(p, rankings, a.Int(0), a.Int(1)); }), ...);
 }
 }  // namespace

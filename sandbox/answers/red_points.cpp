@@ -11,7 +11,11 @@
 
 namespace sandbox {
 namespace {
-struct Offer { std::vector<int> points; int function; Parts (*affordable)(Player&); };
+struct Offer {
+  std::vector<int> points;
+  int function;
+  Parts (*affordable)(Player&);
+};
 std::vector<Offer>& Offers() {
   static std::vector<Offer> all = [] {
     When(SceneEntered, LookForMore);
@@ -21,7 +25,10 @@ std::vector<Offer>& Offers() {
   }();
   return all;
 }
-struct LooksForMore { using EndsWithServer = void; bool isDue = false; };
+struct LooksForMore {
+  using EndsWithServer = void;
+  bool isDue = false;
+};
 
 bool IsOpen(Player& p, int function) {
   const auto state = FunctionStates::Of(p).Find(function);

@@ -84,7 +84,9 @@ void ShowSeasonLevels(Player& p, int season) {  // with their prizes, of which a
     levels.Put(level);
   }
 }
-struct SeniorPass { FIELD(int, season); };  // the last one of which he has bought the golden row
+struct SeniorPass {
+  FIELD(int, season);
+};  // the last one of which he has bought the golden row
 void SendWhatWaits(Player& p, bool isSeasonOver);
 void BeginSeason(Player& p, const SeasonDate& now) {
   Gets(p, "another season");
@@ -121,7 +123,7 @@ void KeepSeason(Player& p) {
       if (goods[row].limitType == 1) goods.Set(row, &SeasonGoods::bought, 0);
   }
   p.Set({{"SeasonCardState", int(now.state)}, {"SeasonCardDay", now.day}, {"SeasonCardWeek", now.week},
-         {"SeasonCardStateStartZeroTime", (p.world.StartOfToday() - (now.day - 1) * LengthOfDay) / 1000}});
+      {"SeasonCardStateStartZeroTime", (p.world.StartOfToday() - (now.day - 1) * LengthOfDay) / 1000}});
   ShowWaitingPrizes(p);
 }
 
@@ -263,9 +265,7 @@ ANSWERS {
   On<BuySeasonPass>([](Player& p, const BuySeasonPass& wish) { BuyCard(p, wish.offer); });
   On<OpenSeasonBox>(OpenWeekBox);
   On<FinishSeasonTask>([](Player& p, const FinishSeasonTask& wish) { ClaimSeasonTask(p, wish.task); });
-  On<BuyForSeasonCoins>([](Player& p, const BuyForSeasonCoins& wish) {
-    BuySeasonGoods(p, wish.goods, wish.count);
-  });
+  On<BuyForSeasonCoins>([](Player& p, const BuyForSeasonCoins& wish) { BuySeasonGoods(p, wish.goods, wish.count); });
 
   // What players do, by the numbers of their texts.
   constexpr auto countTasks = [](Player& p, int id) {
@@ -274,7 +274,8 @@ ANSWERS {
     switch (task ? TaskLineType(task->Line) : TaskLineType::TASK_LINE_OTHER) {
       case TaskLineType::TASK_LINE_ESCORT: return CountForSeason(p, carts);
       case TaskLineType::TASK_LINE_GUILDLINE: CountForSeason(p, forTheGuild); return CountForSeason(p, errands);
-      case TaskLineType::TASK_LINE_BOUNTYLINE: case TaskLineType::TASK_LINE_SPY: return CountForSeason(p, errands);
+      case TaskLineType::TASK_LINE_BOUNTYLINE:
+      case TaskLineType::TASK_LINE_SPY: return CountForSeason(p, errands);
       default: return;
     }
   };

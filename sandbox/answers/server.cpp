@@ -21,7 +21,9 @@ ANSWERS {
   Word("capacity COUNT: the players that fit into the world", [](World& w, Args a) { w.capacity = a.Int(0); });
   Word("delay MILLISECONDS: sends everything so much later",
       [](World& w, Args a) { w.delay = std::clamp(a.Int(0), 0, 60000); });
-  Word("drop: the player's connection is lost", [](Player& p, Args) { if (p.client) p.client->Disconnect(); });
+  Word("drop: the player's connection is lost", [](Player& p, Args) {
+    if (p.client) p.client->Disconnect();
+  });
   Word("lose COUNT: so many next changes of scene lose their connection half way",
       [](World& w, Args a) { w.losses = a.Int(0); });
   Word("dropall: every connection is lost, also of those who choose a role yet", [](World& w, Args) {

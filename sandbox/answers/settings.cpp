@@ -5,11 +5,13 @@ namespace sandbox {
 
 // What players have set: how they fight by themselves, what they pick up, when they are told of news.
 
-template <IsCommand Setting> static void KeepAs(const char* property) {  // what it says is one value
+template <IsCommand Setting>
+static void KeepAs(const char* property) {  // what it says is one value
   On<Setting>([property](Player& p, Setting setting) { p.Set(property, int(std::get<0>(setting.WireFields()))); });
 }
 
-template <class Record> static void Switch(Player& p, const std::vector<Switched>& switches) {
+template <class Record>
+static void Switch(Player& p, const std::vector<Switched>& switches) {
   constexpr int most = 200;  // that any screen has
   auto all = Record::Of(p);
   for (const Switched& each : switches) {

@@ -32,7 +32,9 @@ void PlaceSprings(Scene& scene) {
             .text = spring->GetProp("param")});
 }
 
-struct Shows { FIELD(std::vector<std::string>, seen); };  // by a player
+struct Shows {
+  FIELD(std::vector<std::string>, seen);
+};  // by a player
 
 // Cut-scenes and entrances of monsters come once to every role.
 void PlayShow(Player& p, const RuleCfg& show, int rule) {
@@ -47,9 +49,8 @@ void PlayShow(Player& p, const RuleCfg& show, int rule) {
   if (show.NodeName == "exe_play_cut_scene") return p.Send(CutsceneBegins{name});
   auto number = [&](std::string_view attribute) { return float(ParseDouble(show.GetProp(attribute))); };
   const MivoPoint at{number("x"), number("y"), number("z"), number("o")};
-  p.Send(RunStep{.rule = rule,
-      .step = show.ID,
-      .values = {ParseInt(show.GetProp("npc_id")), show.GetProp("npc_action"), at}});
+  p.Send(RunStep{
+      .rule = rule, .step = show.ID, .values = {ParseInt(show.GetProp("npc_id")), show.GetProp("npc_action"), at}});
 }
 
 void ShowSpring(Player& p, const RuleCfg& spring, int rule) {

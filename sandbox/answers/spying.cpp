@@ -16,7 +16,11 @@ namespace sandbox {
 
 namespace {
 constexpr int errand = 24003;
-struct Halt { int who; Vec3 at; float turn; };
+struct Halt {
+  int who;
+  Vec3 at;
+  float turn;
+};
 constexpr int doorman = 24051, seller = 24052, sweeper = 24053, painter = 24054, listener = 6025;
 constexpr Halt route[] = {
     {doorman, {41, 1.21f, 58}, 1.6f},

@@ -24,10 +24,11 @@ namespace sandbox {
 static std::runtime_error Refused(int index, const Variant& value) {
   return std::runtime_error("argument " + std::to_string(index) + " can't be " + value.ToString().substr(0, 40));
 }
-struct WrongUsage : std::runtime_error { using runtime_error::runtime_error; };
+struct WrongUsage : std::runtime_error {
+  using runtime_error::runtime_error;
+};
 void Args::RefuseIndex(int index) const {
-  throw WrongUsage(
-      Format("its answer reads value {0}, and its usage names {1} of them, from 0 on", {index, most_}));
+  throw WrongUsage(Format("its answer reads value {0}, and its usage names {1} of them, from 0 on", {index, most_}));
 }
 int Args::Int(int index, int otherwise) const {
   if ((*this)[index].IsEmpty()) return otherwise;
@@ -59,8 +60,8 @@ AnswerTable& AnswerTable::Instance() {
 
 static void AddDouble(const std::string& what, Here place, Here other) {
   std::string& doubles = AnswerTable::Instance().doubles;
-  doubles += (doubles.empty() ? "two answers to " : "\ntwo answers to ") + what + ", at " + PlaceIn(other) + " and at " +
-      PlaceIn(place);
+  doubles += (doubles.empty() ? "two answers to " : "\ntwo answers to ") + what + ", at " + PlaceIn(other) +
+      " and at " + PlaceIn(place);
 }
 
 static void Add(
@@ -85,9 +86,7 @@ void AddWord(std::string_view usage, AnswerTable::WordAnswer answer, Here place)
   if (!isNew) AddDouble("the word " + name, place, known->second.place);
 }
 
-Player& NeedPlayer(Player* player) {
-  return player ? *player : throw std::runtime_error("nobody is playing");
-}
+Player& NeedPlayer(Player* player) { return player ? *player : throw std::runtime_error("nobody is playing"); }
 
 static const AnswerTable::Command* Find(CLIENT_CUSTOM_MESSAGE_ENUM command, int64_t first) {
   auto& commands = AnswerTable::Instance().commands;
@@ -172,8 +171,7 @@ std::string Say(World& world, Player* player, std::string_view line) {
   }
   const WatchedStep step(line);
   try {
-    return found->second.answer(
-        world, player, Args(std::span(words).subspan(1), ValuesIn(found->second.usage)));
+    return found->second.answer(world, player, Args(std::span(words).subspan(1), ValuesIn(found->second.usage)));
   } catch (const WrongUsage& error) {
     return "failed: " + PlaceIn(found->second.place) + ": " + error.what();
   } catch (const std::exception& error) {

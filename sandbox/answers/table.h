@@ -48,8 +48,15 @@ class Args {
 struct AnswerTable {
   using CommandAnswer = std::function<void(Player&, Args)>;
   using WordAnswer = std::function<std::string(World&, Player*, Args)>;  // the player who says it, if any
-  struct Command { CommandAnswer answer; std::source_location place; };
-  struct WordEntry { std::string usage; WordAnswer answer; std::source_location place; };
+  struct Command {
+    CommandAnswer answer;
+    std::source_location place;
+  };
+  struct WordEntry {
+    std::string usage;
+    WordAnswer answer;
+    std::source_location place;
+  };
   // By the message and its first argument, or without one for any.
   std::map<std::pair<CLIENT_CUSTOM_MESSAGE_ENUM, std::optional<int64_t>>, Command> commands;
   std::map<std::string, WordEntry, std::less<>> words;
@@ -65,18 +72,21 @@ void On(
 // To a command of client/records: On<MakeWish>([](Player& p, const MakeWish& wish) { ... }), or [](Player& p) where it
 // says no more. On<RaiseEvent>(502104, ...) answers the one whose first value is that: an item's id, a rule's id. It
 // goes before the answer to any other.
-template <IsCommand Command, class Answer> AnswerTable::CommandAnswer Reading(Answer answer) {
+template <IsCommand Command, class Answer>
+AnswerTable::CommandAnswer Reading(Answer answer) {
   return [answer](Player& player, Args args) {
     const Command command = ReadSaid<Command>({args.begin(), args.end()});  // also where the answer doesn't look at it
     if constexpr (std::is_invocable_v<Answer, Player&>) answer(player);
     else answer(player, command);
   };
 }
-template <IsCommand Command, class Answer> void On(Answer answer, Here place = Here::current()) {
+template <IsCommand Command, class Answer>
+void On(Answer answer, Here place = Here::current()) {
   if constexpr (Command::First) On(Command::Number, *Command::First, Reading<Command>(answer), place);
   else On(Command::Number, Reading<Command>(answer), place);
 }
-template <IsCommand Command, class Answer> void On(int64_t first, Answer answer, Here place = Here::current()) {
+template <IsCommand Command, class Answer>
+void On(int64_t first, Answer answer, Here place = Here::current()) {
   static_assert(!Command::First);
   On(Command::Number, first, Reading<Command>(answer), place);
 }

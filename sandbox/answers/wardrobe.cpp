@@ -18,7 +18,9 @@ namespace sandbox {
 // over turns into taste, which has levels of its own.
 
 namespace {
-struct HeldFashion { FIELD(ById<int>, weapons); };  // by the kind of weapon: each style shows its own
+struct HeldFashion {
+  FIELD(ById<int>, weapons);
+};  // by the kind of weapon: each style shows its own
 
 Row<EquipMainCfg> FashionOf(int id) {
   constexpr std::array<std::string_view, 4> places{"FashionCloth", "FashionWeapon", "FashionFoot", "FashionWing"};
@@ -45,7 +47,8 @@ void TellFashion(Player& p) {
   std::map<int, float> sums;
   for (const PropInfo& gain : gains.all) sums[gain.propName] += gain.propValue;
   std::vector<PropInfo> given;
-  for (auto [property, sum] : sums) if (sum > 0) given.push_back({property, sum});
+  for (auto [property, sum] : sums)
+    if (sum > 0) given.push_back({property, sum});
   SetGains(p, given, FashionGains::Record);
   Grow(p);
 }
@@ -66,9 +69,8 @@ int TasteMissing(Player& p) {  // up to the highest level, where it is 0
 
 int TasteOf(Player& p, const Item& thing) {  // 0: the wardrobe still needs it
   auto piece = FindPiece(thing.configId);
-  const bool isSpare = piece &&
-      (piece->EquipType == "FashionMaterial" ||
-          Fashions::Find(p, thing.configId)->times >= Fashions::Most);
+  const bool isSpare =
+      piece && (piece->EquipType == "FashionMaterial" || Fashions::Find(p, thing.configId)->times >= Fashions::Most);
   return isSpare ? piece->FashionExp : 0;
 }
 Parts PiecesToGive(Player& p) {
@@ -108,10 +110,12 @@ ANSWERS {
     if (piece && piece->EquipType == "FashionMaterial")
       need.Takes(clothes, (missing + each - 1) / each, "taste_highest");
     else if (FashionOf(thing))
-      need.Takes(piece->EquipType == "FashionWing" ? wings : clothes,
-          Fashions::Most - Fashions::Find(p, thing)->times, "fashion_complete");
+      need.Takes(piece->EquipType == "FashionWing" ? wings : clothes, Fashions::Most - Fashions::Find(p, thing)->times,
+          "fashion_complete");
   });
-  When(SceneEntered, [](Player& p) { if (p.Get(prop::FashionUpgradeExp) == 0) GainTaste(p, 0); });
+  When(SceneEntered, [](Player& p) {
+    if (p.Get(prop::FashionUpgradeExp) == 0) GainTaste(p, 0);
+  });
   When(ClothesChanged, [](Player& p) {
     auto& held = p.State<HeldFashion>().weapons;
     auto found = held.find(KindHeld(p));

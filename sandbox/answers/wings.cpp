@@ -56,8 +56,6 @@ void WearGrownWings(Player& p, int wings) {
   Grow(p);
 }
 
-ANSWERS {
-  On<RefineWornWings>(RefineWings);
-}
+ANSWERS { On<RefineWornWings>(RefineWings); }
 
 }  // namespace sandbox

@@ -36,7 +36,10 @@ class Line {
   void SendBytes(std::vector<uint8_t> bytes, int64_t due);
 
  private:
-  struct Waiting { int64_t due; std::vector<uint8_t> bytes; };
+  struct Waiting {
+    int64_t due;
+    std::vector<uint8_t> bytes;
+  };
   std::deque<Waiting> waiting_;
   size_t sent_ = 0;  // of the first one
   size_t bytesWaiting_ = 0;

@@ -26,7 +26,8 @@ static Other Read(const std::string& file) {
 }
 
 OnlyOne::OnlyOne(const std::string& folder, std::string build, const std::function<void(int)>& tellOther)
-    : file_(folder + "/port"), build_(std::move(build)) {
+    : file_(folder + "/port"),
+      build_(std::move(build)) {
   std::filesystem::create_directories(folder);
   lock_ = open((folder + "/lock").c_str(), O_CREAT | O_RDWR | O_CLOEXEC, 0600);
   if (lock_ < 0) throw std::runtime_error("cannot write in " + folder);

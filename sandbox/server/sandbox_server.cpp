@@ -112,7 +112,8 @@ class SandboxServer::Loop {
 
   static void Flush(Lines& lines, bool keepTime = false) {
     const int64_t now = RealNow();
-    for (auto& line : lines) if (line->keepsTime == keepTime) Guarded([&] { line->Flush(now); });
+    for (auto& line : lines)
+      if (line->keepsTime == keepTime) Guarded([&] { line->Flush(now); });
     std::erase_if(
         lines, [&](const std::unique_ptr<Line>& line) { return line->keepsTime == keepTime && line->HasEnded(); });
   }
@@ -152,7 +153,8 @@ class SandboxServer::Loop {
         [&](int handle) { return std::make_unique<Session>(handle, *world_, traffic_, *beside_, true); });
   }
 
-  template <class Make> void Accept(const Entrance& door, Lines& lines, Make make) {
+  template <class Make>
+  void Accept(const Entrance& door, Lines& lines, Make make) {
     constexpr size_t MostLines = 500;
     for (int handle; (handle = accept4(door.handle, nullptr, nullptr, SOCK_CLOEXEC | SOCK_NONBLOCK)) >= 0;) {
       if (lines.size() >= MostLines)

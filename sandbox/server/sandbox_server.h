@@ -23,19 +23,21 @@ struct Settings {
   int games = 0;
   int zone = 0;  // seconds that its local time is ahead of UTC
   std::string content = "content";
-  std::string data;     // folder where accounts and characters last; see Saves
+  std::string data;  // folder where accounts and characters last; see Saves
   std::string traffic;  // file for a readable dump of what is said, "-" for standard output
 };
 
-struct PortTaken : std::runtime_error { using runtime_error::runtime_error; };
+struct PortTaken : std::runtime_error {
+  using runtime_error::runtime_error;
+};
 
 class SandboxServer {
  public:
   explicit SandboxServer(Settings settings = {});  // throws PortTaken, and for two answers to the same
-  ~SandboxServer();                                // all connections end
+  ~SandboxServer();  // all connections end
   int Port() const, CrossPort() const, WordPort() const, VoicePort() const, ClockPort() const;
 
-  std::string Say(const std::string& words);            // a text command, with what it has to say
+  std::string Say(const std::string& words);  // a text command, with what it has to say
   void With(const std::function<void(World&)>& step);  // runs on the server's thread; returns afterwards
 
  private:

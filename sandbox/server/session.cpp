@@ -12,7 +12,11 @@
 namespace sandbox {
 
 Session::Session(int handle, World& world, Traffic& traffic, Beside& beside, bool isOnCross)
-    : Line(handle), world_(world), traffic_(traffic), beside_(beside), isOnCross_(isOnCross) {
+    : Line(handle),
+      world_(world),
+      traffic_(traffic),
+      beside_(beside),
+      isOnCross_(isOnCross) {
   world_.clients.push_back(this);
   world_.isMute = false;
 }
@@ -72,7 +76,9 @@ void Session::Handle(NetReceiver& message) {
     }
     case CtosDeleteRole: return Refuse(world_.accounts.Delete(account_, Read<DeleteRoleRequest>(message).name));
     case CtosChooseRole: return Choose(Read<ChooseRoleRequest>(message));
-    case CtosReady: if (player_ && player_->client == this) player_->Ready(); return;
+    case CtosReady:
+      if (player_ && player_->client == this) player_->Ready();
+      return;
     case CtosCustom: return Command(message);
     default: throw WireError("it sends message " + std::to_string(message.ID));
   }

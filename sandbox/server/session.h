@@ -16,7 +16,8 @@ class Session : public Line, public Client {
   ~Session() override;
 
   void Send(const NetSender& message) override;
-  template <IsMessage Message> void Send(const Message& message) {
+  template <IsMessage Message>
+  void Send(const Message& message) {
     Send(world_.write.Custom(message));
   }
   void Disconnect() override { Line::Disconnect(); }

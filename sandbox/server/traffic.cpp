@@ -22,9 +22,7 @@ class Description {
     if (out_.empty()) out_ = "message " + std::to_string(in_.ID);
     try {
       Body();
-    } catch (const WireError& error) {
-      out_ += std::string(" ... ") + error.what();
-    }
+    } catch (const WireError& error) { out_ += std::string(" ... ") + error.what(); }
     return std::move(out_);
   }
 
@@ -47,19 +45,24 @@ class Description {
       default: out_ += " unknown";
     }
   }
-  template <int Bytes> void Add(Unused<Bytes>) {}
-  template <class Group> requires requires(Group group) { group.WireFields(); }
+  template <int Bytes>
+  void Add(Unused<Bytes>) {}
+  template <class Group>
+    requires requires(Group group) { group.WireFields(); }
   void Add(Group group) {
     std::apply([&](auto&... field) { (Add(field), ...); }, group.WireFields());
   }
-  template <class Message> void Fields() { Add(Read<Message>(in_)); }
+  template <class Message>
+  void Fields() {
+    Add(Read<Message>(in_));
+  }
 
   void Properties() {
-    ReadProperties(in_, names_, [&](const std::string& name, const Variant& value) {
-      out_ += " " + name + "=" + value.ToString();
-    });
+    ReadProperties(in_, names_,
+        [&](const std::string& name, const Variant& value) { out_ += " " + name + "=" + value.ToString(); });
   }
-  template <class Step> void Each(Step step) {
+  template <class Step>
+  void Each(Step step) {
     for (int count = in_.ReadUInt16(); count > 0 && !in_.IsEnd(); --count) {
       out_ += ";";
       step();
@@ -184,7 +187,9 @@ Traffic::Traffic(const Declarations& names, const std::string& file) : names_(na
   file_ = file == "-" ? stdout : std::fopen(file.c_str(), "w");
   if (!file_) throw std::runtime_error("cannot write " + file);
 }
-Traffic::~Traffic() { if (file_ && file_ != stdout) std::fclose(file_); }
+Traffic::~Traffic() {
+  if (file_ && file_ != stdout) std::fclose(file_);
+}
 
 void Traffic::Write(const Session& client, const char* direction, std::span<const uint8_t> message) {
   if (file_) Write(client, direction, Describe(names_, message));
@@ -193,7 +198,8 @@ void Traffic::Write(const Session& client, const char* direction, std::string te
   if (!file_) return;
   const Ref<Player> player = client.CurrentPlayer();
   const std::string who = player ? player->name : client.Account().empty() ? "?" : client.Account();
-  for (char& letter : text) if (uint8_t(letter) < ' ') letter = ' ';
+  for (char& letter : text)
+    if (uint8_t(letter) < ' ') letter = ' ';
   std::fprintf(file_, "%s %s %s\n", who.c_str(), direction, text.c_str());
   std::fflush(file_);
 }

@@ -19,7 +19,9 @@ class Traffic {
   ~Traffic();
   void ToClient(const Session& client, std::span<const uint8_t> message) { Write(client, "<-", message); }
   void ToServer(const Session& client, std::span<const uint8_t> message) { Write(client, "->", message); }
-  void Did(const Session& client, std::string_view what) { if (!what.empty()) Write(client, "==", std::string(what)); }
+  void Did(const Session& client, std::string_view what) {
+    if (!what.empty()) Write(client, "==", std::string(what));
+  }
 
  private:
   void Write(const Session& client, const char* direction, std::span<const uint8_t> message);

@@ -9,7 +9,9 @@ class World;
 
 // What players have said: each recording has an address of its own, which nobody guesses. The oldest ones go.
 struct Voices {
-  struct Recording { std::string name, sound; };
+  struct Recording {
+    std::string name, sound;
+  };
   std::deque<Recording> recordings;
   int port = 0;
 };

@@ -62,7 +62,7 @@ int PublishPatch(const std::string& content, const std::string& folder) {
   for (const std::string& name : Files::List(patches))
     if (name.ends_with(".zip"))
       list += "  <file name=\"" + name + "\" crc=\"" + std::to_string(ChecksumOf(patches + "/" + name)) + "\" size=\"" +
-              std::to_string(Files::Length(patches + "/" + name)) + "\"/>\n";
+          std::to_string(Files::Length(patches + "/" + name)) + "\"/>\n";
   Files::Write(patches + "/Patches.xml", list + "</patches>\n");
 
   // The version comes behind all that belongs to it. Whatever goes wrong before it is known is published once more.

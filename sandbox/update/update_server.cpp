@@ -12,7 +12,8 @@
 #include "platform/device/files.h"
 
 UpdateServer::UpdateServer(std::string folder, int port)
-    : folder_(std::move(folder)), socket_(socket(AF_INET, SOCK_STREAM | SOCK_CLOEXEC, 0)) {
+    : folder_(std::move(folder)),
+      socket_(socket(AF_INET, SOCK_STREAM | SOCK_CLOEXEC, 0)) {
   const int yes = 1;
   setsockopt(socket_, SOL_SOCKET, SO_REUSEADDR, &yes, sizeof yes);
   sockaddr_in place{

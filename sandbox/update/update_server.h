@@ -24,7 +24,11 @@ class UpdateServer {
   std::atomic<int64_t> sent = 0;  // bytes of files
 
  private:
-  struct Talk { std::thread thread; std::atomic<int> socket; std::atomic<bool> ended = false; };
+  struct Talk {
+    std::thread thread;
+    std::atomic<int> socket;
+    std::atomic<bool> ended = false;
+  };
   void Accept();
   void Answer(int socket, const std::string& request);
   void SendFile(int socket, const std::string& path, int64_t from);

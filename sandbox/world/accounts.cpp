@@ -81,7 +81,8 @@ void Accounts::Save(PackedMap& digests) const {
 
 std::vector<Ref<Player>> Accounts::Roles(std::string_view account) const {
   std::vector<Ref<Player>> roles;
-  for (auto& [name, role] : roles_) if (role->account == account) roles.push_back(role);
+  for (auto& [name, role] : roles_)
+    if (role->account == account) roles.push_back(role);
   std::ranges::sort(roles, {}, &Player::slot);
   return roles;
 }
@@ -104,7 +105,8 @@ Ref<Player> Accounts::WithGuid(int64_t guid) const {
 }
 std::vector<Ref<Player>> Accounts::Playing() const {
   std::vector<Ref<Player>> playing;
-  for (auto& [name, role] : roles_) if (role->client) playing.push_back(role);
+  for (auto& [name, role] : roles_)
+    if (role->client) playing.push_back(role);
   return playing;
 }
 
@@ -115,7 +117,7 @@ static bool IsStrange(char32_t letter) {
       {0x2800, 0x2800}, {0x3000, 0x3000}, {0x3164, 0x3164}, {0xFE00, 0xFE0F}, {0xFEFF, 0xFEFF}, {0xFFA0, 0xFFA0},
       {0xFFF0, 0x10FFFF}};
   return std::ranges::any_of(unseen, [=](auto& range) { return letter >= range.first && letter <= range.second; }) ||
-         (letter < 127 && std::strchr("<>\"\\,;:#", int(letter)));
+      (letter < 127 && std::strchr("<>\"\\,;:#", int(letter)));
 }
 
 bool Accounts::IsRefused(std::string_view name) const {
@@ -129,7 +131,8 @@ ServerError Accounts::Create(const std::string& account, int slot, const std::st
   auto isFree = [&](int place) {
     return place >= 0 && place < Slots && std::ranges::find(roles, place, &Player::slot) == roles.end();
   };
-  if (!isFree(slot)) for (slot = 0; slot < Slots && !isFree(slot);) ++slot;
+  if (!isFree(slot))
+    for (slot = 0; slot < Slots && !isFree(slot);) ++slot;
   if (slot == Slots) return NoFreeSlot;
   if (const ServerError problem = MayBeCalled(name, account)) return problem;
   Ref<Player> role = New<Player>(world_, account, name, slot, ++world_.lastGuid, roleKey);

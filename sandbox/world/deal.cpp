@@ -36,8 +36,7 @@ void WatchOver(World& world, std::string_view what, const std::function<void()>&
 
 // ---- what a player asks for
 
-Deal::Deal(Player& player) : player_(player), today_(player.State<TimesToday>()),
-      refusals_(player.refusals) {
+Deal::Deal(Player& player) : player_(player), today_(player.State<TimesToday>()), refusals_(player.refusals) {
   player.deal = this;
   player.world.isWatched = true;
 }
@@ -75,8 +74,9 @@ void Deal::End(std::string_view what) {
             {std::string(what), lost, player_.name, changed}));
   }
   if (!unpaid_.empty() && Lost().empty() && player_.ledger.HasGained())
-    Complain(player_, Format("{0} has given {1} to {2}, who could not pay {3}: if (!Pay(...)) return",
-        {std::string(what), player_.ledger.Gained(), player_.name, unpaid_}));
+    Complain(player_,
+        Format("{0} has given {1} to {2}, who could not pay {3}: if (!Pay(...)) return",
+            {std::string(what), player_.ledger.Gained(), player_.name, unpaid_}));
   Close(what);
 }
 void Deal::Fail(std::string_view what) {
@@ -90,8 +90,9 @@ void Deal::TakeBack(std::string_view what) {
   player_.State<TimesToday>() = today_;
   spent_.clear();
   if (const std::string kept = player_.ledger.Kept(); !lost.empty() && !kept.empty())
-    Complain(player_, Format("{0} has given {1} back to {2}, and left him changed: {3}",
-        {std::string(what), lost, player_.name, kept}));
+    Complain(player_,
+        Format(
+            "{0} has given {1} back to {2}, and left him changed: {3}", {std::string(what), lost, player_.name, kept}));
   Close(what);
 }
 

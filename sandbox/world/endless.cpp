@@ -12,7 +12,8 @@ static bool Fits(const NetSender& message) {
   return size <= MaxBody || (size <= WorthTrying && ServerMessages::CanTravel(ServerMessages::Shortest(message)));
 }
 
-template <class Write> static NetSender AsManyAsFit(size_t count, Write write) {
+template <class Write>
+static NetSender AsManyAsFit(size_t count, Write write) {
   NetSender message = write(count);
   while (count > 0 && !Fits(message)) {
     count = std::min(count * 7 / 8, count * WorthTrying / message.Bytes().size());
@@ -22,9 +23,8 @@ template <class Write> static NetSender AsManyAsFit(size_t count, Write write) {
 }
 
 NetSender FirstOf(const ServerMessages& write, Message message, std::span<const Variant> values, size_t width) {
-  return AsManyAsFit(values.size() / width, [&](size_t count) {
-    return write.Custom(message, values.first(values.size() % width + count * width));
-  });
+  return AsManyAsFit(values.size() / width,
+      [&](size_t count) { return write.Custom(message, values.first(values.size() % width + count * width)); });
 }
 NetSender LastOf(const ServerMessages& write, Message message, std::span<const Variant> values, size_t width) {
   const auto head = values.first(values.size() % width);

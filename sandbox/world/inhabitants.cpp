@@ -33,7 +33,9 @@ class Walkers : public Object {
   std::vector<Walker> all;
 
   void Step(Scene& scene) {
-    if (!scene.Players().empty()) for (Walker& walker : all) if (walker.who->scene) Step(walker, scene);
+    if (!scene.Players().empty())
+      for (Walker& walker : all)
+        if (walker.who->scene) Step(walker, scene);
     scene.After(StepTime, {this, [self = Ref<Walkers>(this)](Scene& later) { self->Step(later); }});
   }
 

@@ -30,10 +30,13 @@ void NewestFirst(Player& p) {
 
 // Whoever takes another name is called so there, too. Said once among a feature's answers, for a state of the world:
 //   LatestFollowNames<&Draws::won, &Won::player>();
-template <class State, class Row> State StateWith(std::vector<Row> State::*);
-template <auto rows, auto name> void LatestFollowNames() {
+template <class State, class Row>
+State StateWith(std::vector<Row> State::*);
+template <auto rows, auto name>
+void LatestFollowNames() {
   When(Renamed, [](Player& p, const std::string& before) {
-    for (auto& row : p.world.State<decltype(StateWith(rows))>().*rows) if (row.*name == before) row.*name = p.name;
+    for (auto& row : p.world.State<decltype(StateWith(rows))>().*rows)
+      if (row.*name == before) row.*name = p.name;
   });
 }
 

@@ -114,9 +114,8 @@ void NoteProperty(Thing& thing, std::string_view name, const Variant& before, co
   }
   Note(*owner, NameOf(thing, name), now.GetInt64() - before.GetInt64(), true);
   if (owner->deal)
-    owner->ledger.wayBack.push_back([thing = Ref<Thing>(&thing), name = std::string(name), before] {
-      thing->Set(name, before);
-    });
+    owner->ledger.wayBack.push_back(
+        [thing = Ref<Thing>(&thing), name = std::string(name), before] { thing->Set(name, before); });
 }
 
 static bool IsOwned(const Thing& thing, const std::string& record, int column) {
@@ -149,8 +148,7 @@ void NoteThing(Item& item, bool isNew) {
   if (!owner) return;
   const int sign = isNew ? 1 : -1;
   for (auto& [name, value] : item.Properties(Thing::Owner))
-    if (item.world.tables.owned.contains(name))
-      Note(*owner, NameOf(item, name), sign * value.GetInt64(), true);
+    if (item.world.tables.owned.contains(name)) Note(*owner, NameOf(item, name), sign * value.GetInt64(), true);
   for (auto& [record, rows] : item.AllRecords())
     for (const RecordRow& row : rows) NoteRow(item, record, row, isNew);
   if (!owner->deal) return;

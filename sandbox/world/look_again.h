@@ -6,7 +6,10 @@
 
 namespace sandbox {
 
-struct LooksAhead { using EndsWithServer = void; std::map<void (*)(Player&), int64_t> at; };
+struct LooksAhead {
+  using EndsWithServer = void;
+  std::map<void (*)(Player&), int64_t> at;
+};
 
 // Once, however often the same is asked for; of several moments the last one counts. `look` may come earlier, and says
 // then when it has to come next.

@@ -14,10 +14,13 @@ struct LayoutReader {
   const float size = layout.at("size");
 
   Vec3 Point(const Json& at) const { return {at.at(0), at.at(1), size - at.at(2).get<float>()}; }
-  template <class Step> void Each(const char* list, Step step) const {
-    if (layout.contains(list)) for (const Json& from : layout.at(list)) step(from);
+  template <class Step>
+  void Each(const char* list, Step step) const {
+    if (layout.contains(list))
+      for (const Json& from : layout.at(list)) step(from);
   }
-  template <class Spot> Spot& Read(const Json& from, std::vector<Spot>& spots) const {
+  template <class Spot>
+  Spot& Read(const Json& from, std::vector<Spot>& spots) const {
     Spot& spot = spots.emplace_back();
     spot.name = from.value("name", "");
     spot.title = from.value("title", "");

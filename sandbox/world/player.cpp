@@ -119,9 +119,8 @@ void Player::SendVirtualRecord(const std::string& record, const std::vector<Reco
     return world.write.Custom(message);
   };
   Send(NoVirtualRows{record});
-  SendParts(std::span<const RecordRow>(rows),
-            [&](int from, auto part) { return write(VirtualRows(), from, part); },
-            [&](const NetSender& message) { Send(message); });
+  SendParts(std::span<const RecordRow>(rows), [&](int from, auto part) { return write(VirtualRows(), from, part); },
+      [&](const NetSender& message) { Send(message); });
   Send(write(LastVirtualRows(), int(rows.size()), {}));
 }
 
@@ -168,7 +167,8 @@ void Player::Enter(Scene& target, Vec3 newAt, float newOrient) {
   send(world.write.AddSceneObject(Added(), Properties(Owner)));
   TellRecords(Owner, send);
   next->TellRecords(Owner, send);
-  if (!std::exchange(knowsViews_, true)) for (auto& [number, view] : views_) view->Send();
+  if (!std::exchange(knowsViews_, true))
+    for (auto& [number, view] : views_) view->Send();
 }
 
 void Player::LeaveScene() {
@@ -199,8 +199,7 @@ bool Player::IsElsewhere(const SceneRow& row) const { return client && client->I
 void Player::BeginTransfer(bool toCross) {
   if (toCross)
     Send(GoToCrossServer{.host = "127.0.0.1", .port = world.crossPort, .login = world.accounts.NewPass(account)});
-  else
-    Send(LeaveCrossServer{});
+  else Send(LeaveCrossServer{});
 }
 
 // ---- the connection
@@ -256,11 +255,12 @@ void Player::Greet() {
 void Player::ComeBack() {
   constexpr double looksAround = 1;
   const bool goesHome = std::exchange(goesHome_, false) && client && client->IsOnCross();
-  if (next_ || goesHome) world.After(looksAround, {this, [this, goesHome, last = cameAt] {
-    if (!client || cameAt != last) return;
-    if (goesHome) Back();
-    else if (Ref<Scene> next = next_.Get()) Enter(*next, nextAt_.at, nextAt_.orient);
-  }});
+  if (next_ || goesHome)
+    world.After(looksAround, {this, [this, goesHome, last = cameAt] {
+      if (!client || cameAt != last) return;
+      if (goesHome) Back();
+      else if (Ref<Scene> next = next_.Get()) Enter(*next, nextAt_.at, nextAt_.orient);
+    }});
 }
 
 Player::Stay Player::Home() const {

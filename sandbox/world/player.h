@@ -41,14 +41,14 @@ class Player : public SceneObject {
   const int64_t guid;
   Client* client = nullptr;  // none while nobody plays the role
   int64_t cameAt = 0;        // into the world, last; in the order of coming
-  int64_t visit = 0;         // the same when he has only gone to the other server, or lost his connection for a moment
-  int64_t day;               // the latest one that has begun for him, see World::day
-  bool IsLed() const { return account.empty(); }       // by the server: nobody ever plays him
+  int64_t visit = 0;  // the same when he has only gone to the other server, or lost his connection for a moment
+  int64_t day;  // the latest one that has begun for him, see World::day
+  bool IsLed() const { return account.empty(); }  // by the server: nobody ever plays him
   bool IsAway() const { return !client && !IsLed(); }  // nobody plays him now
   bool IsAwaited() const { return !IsAway() || isAwaited_; }  // he is there, or hasn't been away for long
   bool KeepsPlace() const;  // the same for his place in an event or a land of beasts
-  Deal* deal = nullptr;      // while something is done with him
-  int refusals = 0;          // so often he was refused something
+  Deal* deal = nullptr;  // while something is done with him
+  int refusals = 0;  // so often he was refused something
   Ledger ledger;
   Things* collected = nullptr;  // what Give gives goes there, while Collect lets it
 
@@ -64,9 +64,12 @@ class Player : public SceneObject {
   View& HomeOf(int thing);  // the container where things of that kind lie
   const std::map<int, Ref<View>>& Views() const { return views_; }
 
-  void Send(const NetSender& message) { if (client) client->Send(message); }
+  void Send(const NetSender& message) {
+    if (client) client->Send(message);
+  }
   void Send(SERVER_CUSTOM_MESSAGE_ENUM message, std::initializer_list<Variant> values = {});
-  template <IsMessage Message> void Send(const Message& message) {
+  template <IsMessage Message>
+  void Send(const Message& message) {
     Send(Message::Number, ValuesOf(message), said::NameOfType<Message>());
   }
   void Send(SERVER_CUSTOM_MESSAGE_ENUM message, const std::vector<Variant>& values, std::string_view called = {});
@@ -83,7 +86,11 @@ class Player : public SceneObject {
   void Back();  // to where the player was before
   void LeaveScene();  // for good, whoever decides it: who only loses his connection stays, and Begin leads him on
 
-  struct Stay { int scene = 0; Vec3 at{0}; float orient = 0; };
+  struct Stay {
+    int scene = 0;
+    Vec3 at{0};
+    float orient = 0;
+  };
   Stay Home() const;  // where the role goes on after a visit; without a scene it is the first one
   void SetHome(const Stay& stay) { home_ = stay; }
 
@@ -93,8 +100,8 @@ class Player : public SceneObject {
   // Steps of the connection.
   // chosen: into the world; a small installation asks for a place that it has
   void Begin(Client& newClient, const Stay& asked);
-  void Ready();                   // the client has loaded the scene
-  void End();                     // the connection has gone
+  void Ready();  // the client has loaded the scene
+  void End();  // the connection has gone
   bool IsShown() const override { return ready_; }
   Player* Holder() override { return this; }
 
@@ -108,14 +115,13 @@ class Player : public SceneObject {
   void Await();
   void WakeIn(const Ref<Scene>& place);
   std::map<int, Ref<View>> views_;
-  Stay before_;         // where Back leads
+  Stay before_;  // where Back leads
   Stay home_, cross_;  // where the role goes on, on either server
-  Weak<Scene> next_;    // an instance on the other port, until he is there,
-  Stay nextAt_;         // and his place in it
+  Weak<Scene> next_;  // an instance on the other port, until he is there,
+  Stay nextAt_;  // and his place in it
   std::vector<std::pair<std::string, std::vector<Variant>>> unread_;  // notices
   int64_t greetedAt_ = 0;  // the visit for which Greet was called last
-  bool ready_ = false, knowsViews_ = false, leaves_ = false, goesHome_ = false, isAwaited_ = false,
-      keepsPlace_ = false;
+  bool ready_ = false, knowsViews_ = false, leaves_ = false, goesHome_ = false, isAwaited_ = false, keepsPlace_ = false;
 };
 
 }  // namespace sandbox

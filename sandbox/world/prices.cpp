@@ -41,7 +41,8 @@ static std::tuple<bool, int64_t, int64_t> WorkIn(Item& thing) {
 }
 void TakePlainest(View& bag, int thing, int count) {
   std::vector<Ref<Item>> found;
-  for (auto& [slot, item] : bag.Items()) if (item->configId == thing) found.push_back(item);
+  for (auto& [slot, item] : bag.Items())
+    if (item->configId == thing) found.push_back(item);
   std::ranges::stable_sort(found, {}, [](auto& item) { return WorkIn(*item); });
   for (auto& item : found) {
     const int taken = std::min(count, item->Amount());

@@ -70,9 +70,7 @@ static void ReadRows(const std::string& file, const std::function<void(const Tex
     const std::string place = file + ":" + std::to_string(number);
     try {
       read(TextRow(place, names, cells));
-    } catch (const std::exception& error) {
-      LogError(place + ": " + error.what());
-    }
+    } catch (const std::exception& error) { LogError(place + ": " + error.what()); }
   }
 }
 

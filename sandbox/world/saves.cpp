@@ -37,7 +37,8 @@ const SavedJson& In(const SavedJson& saved, const char* name) {  // nothing when
 }
 
 // Each part of a character is read by itself: a faulty one costs itself.
-template <class Step> void Part(const std::string& whose, Step step) {
+template <class Step>
+void Part(const std::string& whose, Step step) {
   try {
     step();
   } catch (const std::exception& error) {
@@ -100,12 +101,13 @@ void RestoreRecord(Thing& thing, const std::string& name, const SavedJson& saved
 
 void Restore(Thing& thing, const SavedJson& saved, const std::string& whose) {
   const Declarations& names = thing.world.tables.names;
-  for (auto& [name, value] : In(saved, "properties").items()) Part(whose, [&] {
-    const QXPropertyEntry* declared = names.Property(names.PropertyIndex(name));
-    if (declared && (declared->PropType == SC_TYPE_STRING) != value.is_string())
-      throw std::runtime_error(name + " has changed its type");
-    if (Lasts(thing.world, name)) thing.Set(name, FromJson(value));
-  });
+  for (auto& [name, value] : In(saved, "properties").items())
+    Part(whose, [&] {
+      const QXPropertyEntry* declared = names.Property(names.PropertyIndex(name));
+      if (declared && (declared->PropType == SC_TYPE_STRING) != value.is_string())
+        throw std::runtime_error(name + " has changed its type");
+      if (Lasts(thing.world, name)) thing.Set(name, FromJson(value));
+    });
   for (auto& [name, record] : In(saved, "records").items())
     Part(whose, [&] { RestoreRecord(thing, name, record, whose); });
 }
@@ -162,12 +164,13 @@ std::string Packed(const Player& player) {
 
 void RestoreView(View& view, const SavedJson& saved, const std::string& whose) {
   Restore(view, saved, whose);
-  for (const SavedJson& thing : In(saved, "things")) Part(whose, [&] {
-    const int config = thing.at("config"), slot = thing.at("slot");
-    Ref<Item> item = view.Restore(slot, config);
-    if (!item) throw std::runtime_error(Format("no room for {0} in view {1}", {config, view.id}));
-    Restore(*item, thing, whose);
-  });
+  for (const SavedJson& thing : In(saved, "things"))
+    Part(whose, [&] {
+      const int config = thing.at("config"), slot = thing.at("slot");
+      Ref<Item> item = view.Restore(slot, config);
+      if (!item) throw std::runtime_error(Format("no room for {0} in view {1}", {config, view.id}));
+      Restore(*item, thing, whose);
+    });
 }
 
 Ref<Player> RestoreRole(World& world, const SavedJson& saved) {
@@ -176,12 +179,13 @@ Ref<Player> RestoreRole(World& world, const SavedJson& saved) {
       New<Player>(world, saved.at("account"), name, saved.at("slot"), saved.at("guid"), saved.at("role key"));
   Restore(*player, saved, name);
   if (saved.contains("day")) player->day = saved.at("day");
-  if (saved.contains("home")) Part(name, [&] {
-    const SavedJson& home = saved.at("home");
-    const SavedJson& at = home.at("at");
-    if (const SceneRow& row = world.Row(home.at("scene")); !row.IsVisited() && !row.isCross)
-      player->SetHome({home.at("scene"), Vec3(at.at(0), at.at(1), at.at(2)), home.at("orient")});
-  });
+  if (saved.contains("home"))
+    Part(name, [&] {
+      const SavedJson& home = saved.at("home");
+      const SavedJson& at = home.at("at");
+      if (const SceneRow& row = world.Row(home.at("scene")); !row.IsVisited() && !row.isCross)
+        player->SetHome({home.at("scene"), Vec3(at.at(0), at.at(1), at.at(2)), home.at("orient")});
+    });
   for (auto& [number, view] : In(saved, "views").items())
     Part(name, [&] { RestoreView(player->Bag(ParseInt(number)), view, name); });
   for (auto& [state, json] : In(saved, "states").items()) player->RestoreState(state, Packed(json));
@@ -221,8 +225,8 @@ void RestoreWorld(World& world, const SavedJson& saved) {
   world.day = saved.at("day");
   world.doubted = saved.value("doubted day", int64_t(0));
   // older ones have the moment
-  world.firstDay = saved.contains("first day") ? int64_t(saved["first day"])
-                                               : world.Local(saved.at("opened")) / LengthOfDay;
+  world.firstDay =
+      saved.contains("first day") ? int64_t(saved["first day"]) : world.Local(saved.at("opened")) / LengthOfDay;
   for (auto& [name, state] : In(saved, "states").items()) world.RestoreState(name, Packed(state));
 }
 
@@ -337,7 +341,8 @@ void Saves::Begin() {
 // Whoever plays on knows that he may lose it: once a minute, and when all is well again.
 void Saves::TellHow(bool isWritten) {
   constexpr int64_t pause = 60'000;
-  if (!isWritten) for (const std::string& file : written_) kept_[file] = {};  // once more
+  if (!isWritten)
+    for (const std::string& file : written_) kept_[file] = {};  // once more
   if (isWritten ? failedAt_ == 0 : failedAt_ != 0 && RealNow() - failedAt_ < pause) return;
   failedAt_ = isWritten ? 0 : RealNow();
   for (const Ref<Player>& p : world_.accounts.Playing()) p->Notice(isWritten ? "saved_again" : "not_saved");

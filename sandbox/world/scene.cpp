@@ -20,7 +20,8 @@ NetSender Scene::PropertyMessage(const PropertyList& properties) const { return 
 
 std::vector<Ref<Player>> Scene::Players() const {
   std::vector<Ref<Player>> players;
-  for (auto& object : objects_) if (Ref<Player> player = object.As<Player>()) players.push_back(player);
+  for (auto& object : objects_)
+    if (Ref<Player> player = object.As<Player>()) players.push_back(player);
   return players;
 }
 
@@ -42,7 +43,8 @@ void Scene::Tell(const NetSender& message, bool) {
   for (auto& player : Players()) player->Send(message);
 }
 void Scene::Tell(const NetSender& message, const SceneObject* except) {
-  for (auto& player : Players()) if (player->IsShown() && player.get() != except) player->Send(message);
+  for (auto& player : Players())
+    if (player->IsShown() && player.get() != except) player->Send(message);
 }
 void Scene::Send(SERVER_CUSTOM_MESSAGE_ENUM message, std::initializer_list<Variant> values) {
   Tell(world.write.Custom(message, values), true);
@@ -148,10 +150,9 @@ void Scene::Show(Player& player) {
     if (object.get() != &player && object->IsShown()) objects.emplace_back(object->Added(), object->Properties(Others));
   auto toPlayer = [&](const NetSender& message) { player.Send(message); };
   SendParts(std::span<const std::pair<AddSceneObjectMessage, PropertyList>>(objects),
-            [&](int, auto part) { return world.write.AddSceneObjects({part.begin(), part.end()}); }, toPlayer);
+      [&](int, auto part) { return world.write.AddSceneObjects({part.begin(), part.end()}); }, toPlayer);
   for (auto& object : objects_)
-    if (object.get() != &player && object->IsShown())
-      object->TellRecords(Others, toPlayer);
+    if (object.get() != &player && object->IsShown()) object->TellRecords(Others, toPlayer);
 
   Tell(world.write.AddSceneObject(player.Added(), player.Properties(Others)), &player);
   player.TellRecords(Others, [&](const NetSender& message) { Tell(message, &player); });

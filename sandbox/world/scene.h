@@ -31,7 +31,10 @@ class Scene : public Thing, public HasState {
 
   // to all players here
   void Send(SERVER_CUSTOM_MESSAGE_ENUM message, std::initializer_list<Variant> values = {});
-  template <IsMessage Message> void Send(const Message& message) { Send(Message::Number, ValuesOf(message)); }
+  template <IsMessage Message>
+  void Send(const Message& message) {
+    Send(Message::Number, ValuesOf(message));
+  }
   void Send(SERVER_CUSTOM_MESSAGE_ENUM message, const std::vector<Variant>& values);
   void Send(SERVER_CUSTOM_MESSAGE_ENUM message, const RuleMessage& rule);  // what a skill or buff does, 200 to 211
 

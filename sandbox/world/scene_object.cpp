@@ -75,7 +75,9 @@ void SceneObject::Walk(Vec3 to, bool stops) {
   goesOn_ = !stops;
   Move(fields);
 }
-void SceneObject::Stop() { if (goesOn_) Walk(at, true); }
+void SceneObject::Stop() {
+  if (goesOn_) Walk(at, true);
+}
 
 void SceneObject::Relocate(Vec3 to, float newOrient) {
   if (isPosed_) Pose(MovementMode::Run);  // clients leave whoever gathers or fishes where he is

@@ -16,14 +16,14 @@ enum class MovementMode { Run = 0, Mount = 2, ServerAction = 4, Rush, Pick, Marr
 // Ways that the server decides. Each needs details of its own, in this order: speeds are tenths of a metre a second,
 // paths are rows of the game's table of flight paths, skill and action are the places of a movement, -1 for none.
 ENUM(ServerActionType,
-     Hitback = 1,  // speed
-     HitOut,       // a player: the name of the movement, may be empty; others: path
-     Rush,         // speed, orientation, skill, action
-     Trajecotry,   // orientation, path, skill, action
-     Pull,         // speed
-     Fly,          // path
-     DEAD_HITOUT,  // path
-     Fly_Move);    // nothing
+    Hitback = 1,  // speed
+    HitOut,       // a player: the name of the movement, may be empty; others: path
+    Rush,         // speed, orientation, skill, action
+    Trajecotry,   // orientation, path, skill, action
+    Pull,         // speed
+    Fly,          // path
+    DEAD_HITOUT,  // path
+    Fly_Move);    // nothing
 
 // Something in a scene that is seen and moves: a player, a monster, a person.
 class SceneObject : public Thing, public HasState {

@@ -48,8 +48,7 @@ void HasState::ReadState(const std::string& name, const std::string& saved, void
     try {
       read(value);
       fits = FieldOf(state, *field) == value;
-    } catch (const std::exception&) {
-    }
+    } catch (const std::exception&) {}
     if (fits) continue;
     LogWarning("sandbox: " + fieldName + " of the state " + name + " has changed and begins anew");
     Guarded([&] { read(before); });

@@ -22,12 +22,14 @@
 namespace sandbox {
 class PackedMap;
 
-template <class T> using ById = std::map<int, T>;
+template <class T>
+using ById = std::map<int, T>;
 
 class HasState {
  public:
   virtual ~HasState() = default;
-  template <class T> T& State() {
+  template <class T>
+  T& State() {
     static const std::string name = NameOfState(typeid(T));
     constexpr bool isSaved = !requires { typename T::EndsWithServer; };
     MayChange();
@@ -64,7 +66,8 @@ class HasState {
 }  // namespace sandbox
 
 // Fields by a number, as lists of pairs.
-template <class T> void Read(MsgReader& in, std::map<int, T>& entries) {
+template <class T>
+void Read(MsgReader& in, std::map<int, T>& entries) {
   entries.clear();
   for (size_t left = in.ReadArraySize() / 2; left > 0; --left) {
     int id = 0;
@@ -72,11 +75,15 @@ template <class T> void Read(MsgReader& in, std::map<int, T>& entries) {
     Read(in, entries[id]);
   }
 }
-template <class T> void Write(MsgWriter& out, const std::map<int, T>& entries) {
+template <class T>
+void Write(MsgWriter& out, const std::map<int, T>& entries) {
   out.WriteArraySize(entries.size() * 2);
   for (auto& [id, value] : entries) {
     Write(out, id);
     Write(out, value);
   }
 }
-template <class T> void Parse(std::string_view, std::map<int, T>&) { UnsupportedField(typeid(std::map<int, T>)); }
+template <class T>
+void Parse(std::string_view, std::map<int, T>&) {
+  UnsupportedField(typeid(std::map<int, T>));
+}

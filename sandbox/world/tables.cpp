@@ -11,9 +11,9 @@
 namespace sandbox {
 
 static uint8_t TypeNamed(std::string_view name) {
-  static const std::map<std::string_view, uint8_t> types{
-      {"byte", SC_TYPE_BYTE},   {"short", SC_TYPE_WORD},    {"int", SC_TYPE_DWORD},     {"long", SC_TYPE_QWORD},
-      {"float", SC_TYPE_FLOAT}, {"double", SC_TYPE_DOUBLE}, {"string", SC_TYPE_STRING}, {"object", SC_TYPE_OBJECT}};
+  static const std::map<std::string_view, uint8_t> types{{"byte", SC_TYPE_BYTE}, {"short", SC_TYPE_WORD},
+      {"int", SC_TYPE_DWORD}, {"long", SC_TYPE_QWORD}, {"float", SC_TYPE_FLOAT}, {"double", SC_TYPE_DOUBLE},
+      {"string", SC_TYPE_STRING}, {"object", SC_TYPE_OBJECT}};
   auto type = types.find(name);
   if (type == types.end()) throw std::runtime_error("no values of type " + std::string(name));
   return type->second;
@@ -36,9 +36,7 @@ static Place ReadPlace(const std::string& path) {
   Place place;
   try {
     place = Place::Read(ReadFile(path + ".json"));
-  } catch (const std::exception& error) {
-    throw std::runtime_error(path + ".json: " + error.what());
-  }
+  } catch (const std::exception& error) { throw std::runtime_error(path + ".json: " + error.what()); }
   if (const std::string walked = path + ".pbm"; Files::Exists(walked)) place.paths = Paths::Read(Files::Read(walked));
   return place;
 }

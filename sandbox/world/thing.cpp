@@ -16,7 +16,7 @@ constexpr size_t LongestText = 4000;  // longer ones would not travel
 
 template <class Entry>
 static std::runtime_error Undeclared(
-    std::string_view file, std::string_view name, const std::vector<Entry>& all, std::string Entry::*nameOf) {
+    std::string_view file, std::string_view name, const std::vector<Entry>& all, std::string Entry::* nameOf) {
   std::vector<std::string> names;
   for (const Entry& entry : all) names.push_back(entry.*nameOf);
   return std::runtime_error(Format("no {0} of content/sandbox has \"{1}\"{2}", {file, name, OrNearest(name, names)}));
@@ -85,8 +85,10 @@ void Thing::Set(const PropertyList& properties) {
     if (!declared)
       throw Undeclared("properties.tsv", name, world.tables.names.Properties(), &QXPropertyEntry::PropName);
     if (IsTooSmall(declared->PropType, value))
-      LogErrorOnce(Format("{0}: \"{1}\" can't hold {2}: its type is too small in a properties.tsv of content/sandbox; "
-                          "times are long", {WatchedStep::Latest(), name, value}));
+      LogErrorOnce(
+          Format("{0}: \"{1}\" can't hold {2}: its type is too small in a properties.tsv of content/sandbox; "
+                 "times are long",
+              {WatchedStep::Latest(), name, value}));
     if (IsNoNumber(declared->PropType, value))
       LogErrorOnce(Format("{0}: \"{1}\" holds a number, and \"{2}\" is none", {WatchedStep::Latest(), name, value}));
     changes.emplace_back(declared->PropName, Declared(declared->PropType, value));
@@ -121,7 +123,8 @@ bool Thing::IsSeen(std::string_view name, Audience audience) const {
 
 PropertyList Thing::Properties(Audience audience) const {
   PropertyList list;
-  for (auto& [name, value] : properties_) if (IsSeen(name, audience)) list.emplace_back(name, value);
+  for (auto& [name, value] : properties_)
+    if (IsSeen(name, audience)) list.emplace_back(name, value);
   return list;
 }
 
@@ -134,14 +137,15 @@ Records Thing::Record(std::string_view name) {
 }
 
 void Thing::SendRows(std::string_view record, int first, std::span<const RecordRow> rows,
-                     const std::function<void(const NetSender&)>& send) const {
+    const std::function<void(const NetSender&)>& send) const {
   SendParts(rows, [&](int from, std::span<const RecordRow> part) {
     return world.write.RecordAddRows(Reference(), record, first + from, {part.begin(), part.end()});
   }, send);
 }
 
 void Thing::TellRecords(Audience audience, const std::function<void(const NetSender&)>& send) const {
-  for (auto& [name, rows] : records_) if (IsSeen(name, audience)) SendRows(name, 0, rows, send);
+  for (auto& [name, rows] : records_)
+    if (IsSeen(name, audience)) SendRows(name, 0, rows, send);
 }
 
 void Records::Tell(const NetSender& message) const {
@@ -154,7 +158,8 @@ const Variant& Records::Get(int row, int column) const {
 }
 
 int Records::Find(int column, const Variant& value) const {
-  for (int row = 0; row < Count(); ++row) if (Get(row, column) == value) return row;
+  for (int row = 0; row < Count(); ++row)
+    if (Get(row, column) == value) return row;
   return -1;
 }
 
@@ -184,8 +189,8 @@ void Records::Set(int row, int column, const Variant& value) {
   if (cell == now) return;
   thing_.MayChange();
   const auto owned = thing_.world.tables.ownedColumns.find(record_.RecordName);
-  TellDebt(record_.RecordName, cell, now,
-      owned != thing_.world.tables.ownedColumns.end() && owned->second.contains(column));
+  TellDebt(
+      record_.RecordName, cell, now, owned != thing_.world.tables.ownedColumns.end() && owned->second.contains(column));
   NoteCell(thing_, record_.RecordName, column, cell, now);
   cell = now;
   Repeat(row, column);

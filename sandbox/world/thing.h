@@ -24,7 +24,8 @@ class Thing : public Object {
   const std::string& Text(std::string_view property) const { return Get(property).GetString(); }
   const Variant& Get(std::string_view property) const;
   // p.Get(prop::Level) is an int, as that property is declared
-  template <class T> decltype(auto) Get(PropertyName<T> property) const {
+  template <class T>
+  decltype(auto) Get(PropertyName<T> property) const {
     if constexpr (std::is_same_v<T, int>) return Int(property);
     else if constexpr (std::is_same_v<T, int64_t>) return Long(property);
     else if constexpr (std::is_same_v<T, std::string>) return Text(property);
@@ -61,7 +62,7 @@ class Thing : public Object {
   friend class Records;
   bool IsSeen(std::string_view name, Audience audience) const;
   void SendRows(std::string_view record, int first, std::span<const RecordRow> rows,
-                const std::function<void(const NetSender&)>& send) const;
+      const std::function<void(const NetSender&)>& send) const;
   std::map<std::string, Variant, std::less<>> properties_;
   std::map<std::string, std::vector<RecordRow>, std::less<>> records_;
 };
@@ -86,7 +87,9 @@ class Records {
  private:
   friend class Thing;
   Records(Thing& thing, const QXRecordTableEntry& record)
-      : thing_(thing), record_(record), rows_(thing.records_[record.RecordName]) {}
+      : thing_(thing),
+        record_(record),
+        rows_(thing.records_[record.RecordName]) {}
   std::vector<RecordRow>& Rows() const { return rows_; }
   void Tell(const NetSender& message) const;
   Thing& thing_;

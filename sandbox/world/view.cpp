@@ -48,7 +48,9 @@ NetSender View::PropertyMessage(const PropertyList& properties) const {
 }
 void View::Tell(const NetSender& message, bool) { player_.Send(message); }
 void View::MayChange() { player_.MayChange(); }
-void Item::MayChange() { if (Ref<View> held = view.Get()) held->MayChange(); }
+void Item::MayChange() {
+  if (Ref<View> held = view.Get()) held->MayChange();
+}
 Player* View::Holder() {  // others hold what he can, and what works on him
   return id == OfBuffs || id == OfAttacks ? nullptr : &player_;
 }
@@ -58,16 +60,19 @@ Ref<Item> View::At(int slot) const {
   return found == items_.end() ? nullptr : found->second;
 }
 Ref<Item> View::Find(int configId) const {
-  for (auto& [slot, item] : items_) if (item->configId == configId) return item;
+  for (auto& [slot, item] : items_)
+    if (item->configId == configId) return item;
   return nullptr;
 }
 int View::Count(int configId) const {
   int count = 0;
-  for (auto& [slot, item] : items_) if (item->configId == configId) count += item->Amount();
+  for (auto& [slot, item] : items_)
+    if (item->configId == configId) count += item->Amount();
   return count;
 }
 int View::FreeSlot() const {
-  for (int slot = 1; slot <= capacity; ++slot) if (!items_.contains(slot)) return slot;
+  for (int slot = 1; slot <= capacity; ++slot)
+    if (!items_.contains(slot)) return slot;
   return 0;
 }
 
@@ -82,7 +87,8 @@ static int StackOf(int configId) {
 int View::Room(int configId) const {
   const int64_t most = StackOf(configId);
   int64_t room = (capacity - int64_t(items_.size())) * most;
-  for (auto& [slot, item] : items_) if (item->configId == configId) room += std::max<int64_t>(0, most - item->Amount());
+  for (auto& [slot, item] : items_)
+    if (item->configId == configId) room += std::max<int64_t>(0, most - item->Amount());
   return int(std::min<int64_t>(room, INT_MAX));
 }
 
@@ -112,7 +118,8 @@ Ref<Item> View::Put(int configId, int amount, const PropertyList& properties) {
   if (!properties.empty()) return PutAt(FreeSlot(), configId, amount, properties);
   const std::map<int, Ref<Item>> before = items_;
   PutSome(configId, amount);
-  for (auto& [slot, item] : items_) if (item->configId == configId && !before.contains(slot)) return item;
+  for (auto& [slot, item] : items_)
+    if (item->configId == configId && !before.contains(slot)) return item;
   return Find(configId);  // all has joined what lay there
 }
 
@@ -230,7 +237,10 @@ void View::Join() {
     if (first && first->Amount() < most) {
       const int moved = std::min(item->Amount(), most - first->Amount());
       first->Add(prop::Amount, moved);
-      if (moved == item->Amount()) { Remove(slot); continue; }
+      if (moved == item->Amount()) {
+        Remove(slot);
+        continue;
+      }
       item->Add(prop::Amount, -moved);
     }
     if (!first || first->Amount() >= most) first = item;

@@ -71,7 +71,8 @@ void World::BeginDay(Player& role) {
 void World::BeginDays() {
   constexpr size_t each = 4;
   std::vector<Ref<Player>> next;
-  for (auto& [name, role] : accounts.AllRoles()) if (role->day != day && next.size() < each) next.push_back(role);
+  for (auto& [name, role] : accounts.AllRoles())
+    if (role->day != day && next.size() < each) next.push_back(role);
   for (auto& role : next) BeginDay(*role);
   if (!next.empty()) After(0, {this, [this] { BeginDays(); }});
 }
@@ -90,7 +91,8 @@ void World::ChangeDay(int64_t before) {
 
 void World::RunSteps() {
   ReadClock(Now());
-  if (std::exchange(wentBack_, false)) for (auto& role : accounts.Playing()) ClockSetBack(*role);
+  if (std::exchange(wentBack_, false))
+    for (auto& role : accounts.Playing()) ClockSetBack(*role);
   if (const int64_t before = std::exchange(day, Local(Now()) / LengthOfDay); before != day) ChangeDay(before);
   // Steps that these add wait for the next round.
   std::vector<std::pair<int64_t, Callback<void()>>> due;
@@ -113,9 +115,8 @@ int64_t World::UntilNextStep() const {
 }
 
 bool World::IsAwaitingSomebody() {
-  bool is = std::ranges::any_of(accounts.AllRoles(), [](auto& entry) {
-    return entry.second->IsAwaited() || entry.second->KeepsPlace();
-  });
+  bool is = std::ranges::any_of(
+      accounts.AllRoles(), [](auto& entry) { return entry.second->IsAwaited() || entry.second->KeepsPlace(); });
   StillUnderWay(*this, is);
   return is;
 }
@@ -128,14 +129,17 @@ const SceneRow& World::Row(int scene) const {
 }
 
 int World::FirstScene(bool isCross) const {
-  for (auto& [id, row] : tables.scenes) if (row.kind == SceneRow::World && row.isCross == isCross) return id;
+  for (auto& [id, row] : tables.scenes)
+    if (row.kind == SceneRow::World && row.isCross == isCross) return id;
   throw std::runtime_error("content/sandbox/scenes.tsv has no scene to begin in");
 }
 
 Ref<Scene> World::SceneFor(int scene, int line) {
   const SceneRow& row = Row(scene);
   const int number = line ? line : scene;
-  if (row.kind != SceneRow::Instance) for (auto& there : scenes_) if (there->Get(prop::SceneID) == number) return there;
+  if (row.kind != SceneRow::Instance)
+    for (auto& there : scenes_)
+      if (there->Get(prop::SceneID) == number) return there;
   Ref<Scene> made = New<Scene>(*this, row);
   made->Set(prop::SceneID, number);
   scenes_.push_back(made);
@@ -146,7 +150,8 @@ Ref<Scene> World::SceneFor(int scene, int line) {
 void World::EndInstance(const Ref<Scene>& scene) {
   if (std::erase(scenes_, scene) == 0) return;
   SceneEnded(*scene);
-  for (auto& player : scene->Players()) if (player->IsAway()) player->LeaveScene();  // he wakes outside
+  for (auto& player : scene->Players())
+    if (player->IsAway()) player->LeaveScene();  // he wakes outside
 }
 
 }  // namespace sandbox

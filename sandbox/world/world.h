@@ -93,10 +93,10 @@ class World : public Object, public HasState {
   void ReadClock(int64_t before);  // what Now was
   void ChangeDay(int64_t before);
   int64_t lastId_ = 0;
-  int64_t shift_ = 0;       // of the machine's clock, by MoveClock
+  int64_t shift_ = 0;  // of the machine's clock, by MoveClock
   int64_t correction_ = 0;  // what it is wrong by, in whole days
-  int64_t skipped_ = 0;     // so much was moved forwards
-  int64_t told_ = 0;        // the day that it said last
+  int64_t skipped_ = 0;  // so much was moved forwards
+  int64_t told_ = 0;  // the day that it said last
   bool wentBack_ = false;
   std::multimap<int64_t, Callback<void()>> steps_;
   int64_t stepAt_ = 0;  // that runs now

@@ -104,7 +104,8 @@ TEST_F(AnimatorTest, ExchangedClipsKeepStatesTimesAndFlags) {
   animator->Play("Skill_0.Action_1", 1);
   EXPECT_FLOAT_EQ(After(0.5), 0.25f);
   Ref<AnimationClip> base;
-  for (auto& pair : overrides->Pairs()) if (pair.base->name == "walk") base = pair.base;
+  for (auto& pair : overrides->Pairs())
+    if (pair.base->name == "walk") base = pair.base;
   overrides->Apply({{base, Clip("girl@slash", 4, 8, 2)}, {nullptr, base}});
   EXPECT_FLOAT_EQ(After(0.5), 6);
   EXPECT_TRUE(animator->GetBool("run"));

@@ -24,9 +24,9 @@ struct AnimatorTest : testing::Test {
   Ref<AnimatorController> Controller() {
     Ref<AnimatorController> made = New<AnimatorController>();
     made->parameters = {{.name = "run"}, {.name = "down", .kind = ParameterKind::Trigger},
-                        {.name = "pace", .kind = ParameterKind::Number, .value = 1}};
+        {.name = "pace", .kind = ParameterKind::Number, .value = 1}};
     made->clips = {Clip("stand", 1, 1), Clip("run", 2, 2), Clip("walk", 0, 1, 2, true), Clip("dead", 0, 8, 2),
-                   Clip("hit", 5, 5), Clip("shake", 3, 4)};
+        Clip("hit", 5, 5), Clip("shake", 3, 4)};
     Way run{.to = "Run", .when = {{.parameter = "run"}}, .seconds = 1};
     Way halt{.to = "Stand", .when = {{.parameter = "run", .set = false}}, .seconds = 0};
     Way down{.to = "Dead", .when = {{.parameter = "down"}}, .seconds = 0};

@@ -26,7 +26,9 @@ struct AudioTest : testing::Test {
     return source;
   }
 
-  struct Heard { double left = 0, right = 0; };  // loudness: the tone's own is 0.35
+  struct Heard {
+    double left = 0, right = 0;
+  };  // loudness: the tone's own is 0.35
   static Heard Listen(double seconds) {
     double left = 0, right = 0, count = 0;
     for (double time = 0; time < seconds - 0.001; time += 0.05) {
@@ -115,9 +117,13 @@ TEST_F(AudioTest, PlacesAreHeardFromTheirSide) {
   source->nearDistance = 5;
   source->farDistance = 25;
   source->Play();
-  struct { Vec3 place; float turn; double left, right; } cases[] = {  // shares of the near loudness
-      {{105, 0, 100}, 0, 0, 1}, {{95, 0, 100}, 0, 1, 0}, {{100, 0, 105}, 90, 1, 0},
-      {{115, 0, 100}, 0, 0, 0.5}, {{130, 0, 100}, 0, 0, 0}};
+  struct {
+    Vec3 place;
+    float turn;
+    double left, right;
+  } cases[] = {  // shares of the near loudness
+      {{105, 0, 100}, 0, 0, 1}, {{95, 0, 100}, 0, 1, 0}, {{100, 0, 105}, 90, 1, 0}, {{115, 0, 100}, 0, 0, 0.5},
+      {{130, 0, 100}, 0, 0, 0}};
   double full = 0;
   for (auto& [place, turn, left, right] : cases) {
     ears->SetEuler({0, turn, 0});
@@ -137,9 +143,12 @@ TEST_F(AudioTest, GroupsAreTurnedInDecibels) {
   source->Play();
   Listen(0.1);
   double full = Listen(0.1).left;
-  struct { const char* name; float value; double share; } cases[] = {
-      {"Music:Volume", -20, 0.1}, {"Music:Volume", -80, 0}, {"Fight:Volume", -80, 0},
-      {"Music:Volume", 0, 1}, {"Music:Pitch", -80, 1}};
+  struct {
+    const char* name;
+    float value;
+    double share;
+  } cases[] = {{"Music:Volume", -20, 0.1}, {"Music:Volume", -80, 0}, {"Fight:Volume", -80, 0}, {"Music:Volume", 0, 1},
+      {"Music:Pitch", -80, 1}};
   for (auto& [name, value, share] : cases) {
     AudioMixer::SetFloat(name, value);
     Listen(0.1);

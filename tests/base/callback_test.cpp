@@ -19,7 +19,9 @@ struct Callbacks : testing::Test {
 };
 
 TEST(References, DoNotKeepWhatIsWeakAndThrowOnNone) {
-  struct Owner : Object { Weak<Owner> next; };
+  struct Owner : Object {
+    Weak<Owner> next;
+  };
   Ref<Owner> first = New<Owner>(), second = New<Owner>();
   second->next = first;
   EXPECT_EQ(second->next.Get(), first);

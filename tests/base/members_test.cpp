@@ -4,7 +4,9 @@
 
 #include "base/math.h"
 
-struct Base { FIELD(int, Inherited); };
+struct Base {
+  FIELD(int, Inherited);
+};
 struct Sample : Base {
   FIELD(int, ID);
   FIELD(std::string, Icon);
@@ -48,7 +50,10 @@ TEST(Names, OfEnumerationsAreKnown) {
 TEST(Texts, CountCharactersAsTheServersDo) {
   EXPECT_EQ(CharCount("红包😀a"), 5);
   EXPECT_EQ(SubText("红包😀a", 1, 3), "包😀");
-  EXPECT_EQ(SubText("\xE7" "a", 1, 1), "a");  // a damaged character takes nothing from the next one
+  EXPECT_EQ(SubText("\xE7"
+                    "a",
+                1, 1),
+      "a");  // a damaged character takes nothing from the next one
 }
 
 TEST(Turns, GoFromDegreesAndBack) {

@@ -62,12 +62,24 @@ TEST(Values, ConvertToEveryKind) {
 
 TEST(Values, AreEqualByTheRuleThatDecidesWhatCountsAsAChange) {
   Ref<Object> thing = New<Box<Fruit>>(Fruit::PEAR), same = New<Box<Fruit>>(Fruit::PEAR);
-  struct { Variant a, b; bool equal; } cases[] = {
-      {Variant::None, Variant::None, false}, {int16_t(7), 7u, true},      {~0ull, int64_t(-1), true},
-      {true, 1, false},                      {1.5f, 1.5, true},           {5, 5.0, false},
-      {"5", 5, false},                       {"", "", true},              {"a", std::string("a"), true},
-      {thing, thing, true},                  {thing, same, false},        {Ref<Object>(), Ref<Object>(), true},
-      {MivoPoint{}, MivoPoint{}, true},      {MivoPoint{.x = 0}, MivoPoint{}, false},
+  struct {
+    Variant a, b;
+    bool equal;
+  } cases[] = {
+      {Variant::None, Variant::None, false},
+      {int16_t(7), 7u, true},
+      {~0ull, int64_t(-1), true},
+      {true, 1, false},
+      {1.5f, 1.5, true},
+      {5, 5.0, false},
+      {"5", 5, false},
+      {"", "", true},
+      {"a", std::string("a"), true},
+      {thing, thing, true},
+      {thing, same, false},
+      {Ref<Object>(), Ref<Object>(), true},
+      {MivoPoint{}, MivoPoint{}, true},
+      {MivoPoint{.x = 0}, MivoPoint{}, false},
   };
   for (auto& c : cases) EXPECT_EQ(c.a == c.b, c.equal) << c.a.ToString() << " " << c.b.ToString();
 }
@@ -155,12 +167,24 @@ TEST(Points, TravelAsSignAndTenths) {
 }
 
 TEST(Formats, FillItemsWithValues) {
-  struct { std::string format, text; } cases[] = {
-      {"{0}/{1}", "7/max"},          {"{{{0}}}", "{7}"},          {"[{0,3}|{1,-5}]", "[  7|max  ]"},
-      {"{0:D3} {3:D2}", "007 -04"},  {"{2:F1} {2:F0}", "1234.6 1235"}, {"{2:N2}", "1,234.57"},
-      {"{4:P0}", "25%"},             {"{1:D2}", "max"},           {"{0:x}", "7"},
-      {"a {0", "a {0"},              {"}a", "}a"},                {"{x}{0}", "{x}{0}"},
-      {"{9}!", "!"},                 {"", ""},                    {"{5}%", "33.33%"},
+  struct {
+    std::string format, text;
+  } cases[] = {
+      {"{0}/{1}", "7/max"},
+      {"{{{0}}}", "{7}"},
+      {"[{0,3}|{1,-5}]", "[  7|max  ]"},
+      {"{0:D3} {3:D2}", "007 -04"},
+      {"{2:F1} {2:F0}", "1234.6 1235"},
+      {"{2:N2}", "1,234.57"},
+      {"{4:P0}", "25%"},
+      {"{1:D2}", "max"},
+      {"{0:x}", "7"},
+      {"a {0", "a {0"},
+      {"}a", "}a"},
+      {"{x}{0}", "{x}{0}"},
+      {"{9}!", "!"},
+      {"", ""},
+      {"{5}%", "33.33%"},
   };
   for (auto& c : cases) EXPECT_EQ(Format(c.format, {7, "max", 1234.567, -4, 0.25, 33.33f}), c.text);
 }

@@ -32,7 +32,8 @@ TEST(GuideHints, LeaveTheFigureFreeWhereAnotherSideIs) {
   EXPECT_EQ(below.way, GuideWay::Up);
   EXPECT_LT(below.center.y + 80, tracker.y);
   const Box2 whole{-960, -540, 1920, 1080};  // no side is free of it
-  EXPECT_EQ(PlaceBeside(room, tracker, {490, 160}, GuideWay::Left, {0, 0}, std::array{figure, whole}).way, GuideWay::Left);
+  EXPECT_EQ(
+      PlaceBeside(room, tracker, {490, 160}, GuideWay::Left, {0, 0}, std::array{figure, whole}).way, GuideWay::Left);
 }
 
 // A guide that has the player answer a question; the server here only listens.

@@ -146,7 +146,10 @@ TEST_F(LinksTest, AreOverWhenWhoeverThePlayerIsCarriedToIsThere) {
 TEST_F(LinksTest, PathsGoOnFootOrThroughTheAir) {
   auto& scene = const_cast<SceneListCfg&>(*ConfigManager::Get<SceneListCfgLoader>()->GetConfig(1001));
   constexpr int near = 5003, far = 5010;  // who lives in the village
-  struct Case { int task, npc, isFly; bool carried; std::string said;
+  struct Case {
+    int task, npc, isFly;
+    bool carried;
+    std::string said;
   } cases[] = {{0, far, 1, false, ""}, {500, far, 1, false, "REQ_POSITION"}, {500, far, 0, false, ""},
       {500, near, 1, false, ""}, {1051, far, 1, false, ""}, {113, near, 1, false, "REQ_POSITION"},
       {0, far, 1, true, "TASK_TRANSMIT"}};
@@ -169,8 +172,11 @@ TEST_F(LinksTest, PathsGoOnFootOrThroughTheAir) {
 TEST_F(LinksTest, OneFlightInThreeSeconds) {
   constexpr int healer = 5003, far = 5010;
   const_cast<SceneListCfg&>(*ConfigManager::Get<SceneListCfgLoader>()->GetConfig(1001)).IsFly = 1;
-  const struct { int npc; float wait; const char* said; } taps[] = {
-      {far, 1.2f, "REQ_POSITION"}, {healer, 1.2f, ""}, {healer, 0.3f, ""}, {healer, 1.2f, "REQ_POSITION"}};
+  const struct {
+    int npc;
+    float wait;
+    const char* said;
+  } taps[] = {{far, 1.2f, "REQ_POSITION"}, {healer, 1.2f, ""}, {healer, 0.3f, ""}, {healer, 1.2f, "REQ_POSITION"}};
   for (const auto& tap : taps) {
     HyperlinkManager::ClearData();
     HyperlinkManager::AutoHrefevent(113, 1001, tap.npc, TARGET_PATHFINDING, false, {});
@@ -228,7 +234,9 @@ TEST_F(LinksTest, WhoeverMountsWhileHeWorksSitsAtOnce) {
 
 TEST_F(LinksTest, InTextsAreReadWithCare) {
   NetObjectManager::Scene()->SetProperty(prop::SceneID, 4);
-  struct Case { const char* link; std::string said;
+  struct Case {
+    const char* link;
+    std::string said;
   } cases[] = {{"1,Mo", "OTHER_ROLE_INFO Mo"}, {"4,12", "TEAM_REQUEST 12"},
       {"15,7;80000000000", "ESCORT_LINE 7 80000000000"}, {"10,1002_3_5_1_6", "SWITCH_SCENE 1002 3"},
       {"10,1002_3_1e300_1_6", ""}, {"10,1002_3_5_1", ""}, {"10,1002_3_5_1_6_7", ""}, {"15,7", ""}, {"1,", ""},

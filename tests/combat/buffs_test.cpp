@@ -50,10 +50,10 @@ TEST_F(BuffsTest, TheListTellsWhatBuffsDoAndForHowLong) {
   OpenPanel("BuffTipsPanel");
   Frame();
   EXPECT_EQ(Lines("BuffTipsPanel"),
-            "<color=#fedfb0>Attack</color><color=#00ff4e>+15%</color> / "
-            "<color=#fedfb0>Attack</color><color=#00ff4e>+0.15</color> / "
-            "<color=#fedfb0>Defence</color><color=#00ff4e>+7%</color> / 1 min 15 s left / 3 at once / 20 s left / "
-            "Mired / Walks at half the speed. / 8 s left");
+      "<color=#fedfb0>Attack</color><color=#00ff4e>+15%</color> / "
+      "<color=#fedfb0>Attack</color><color=#00ff4e>+0.15</color> / "
+      "<color=#fedfb0>Defence</color><color=#00ff4e>+7%</color> / 1 min 15 s left / 3 at once / 20 s left / "
+      "Mired / Walks at half the speed. / 8 s left");
   for (int row = 4; row >= 1; --row) object->RemoveRecordRow("buffer_rec", row);
   Frame();
   EXPECT_TRUE(Lines("BuffTipsPanel").ends_with("1 min 15 s left"));

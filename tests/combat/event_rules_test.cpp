@@ -10,7 +10,10 @@ struct EventRulesTest : RulesTest {
 TEST_F(EventRulesTest, RulesAreOpenAtTheirTimes) {
   const DateTime monday(2026, 5, 4);
   const std::string week = "1>1,10:00:00,12:00:00;1,9:00:00,9:30:00;3,10:00:00", daily = "0>10:00:00-12:00:00";
-  const struct { std::string schedule; int day, hour, minute, second; bool open;
+  const struct {
+    std::string schedule;
+    int day, hour, minute, second;
+    bool open;
   } cases[] = {
       {week, 0, 10, 0, 0, true},
       {week, 0, 11, 59, 59, true},
@@ -76,7 +79,8 @@ TEST_F(EventRulesTest, ARuleMayDefineAThing) {
 }
 
 TEST_F(EventRulesTest, TextsOfEventsCountWithPropertiesOfTheScene) {
-  const struct { const char *text, *name, *operation, *value;
+  const struct {
+    const char *text, *name, *operation, *value;
   } cases[] = {{"Attack + 20", "Attack", "+", "20"}, {"A-B-C", "", "-", ""}, {"A-B+C", "A-B", "+", "C"},
       {"Difficulty", "Difficulty", "", ""}};
   for (auto& at : cases) {

@@ -123,8 +123,10 @@ TEST_F(RuleMessagesTest, BulletsFlyUntilTheServerRemovesThem) {
 TEST_F(RuleMessagesTest, AWarningFillsTheGroundUntilTheBlow) {
   constexpr int strip = 3100041, atPoint = 1;
   const Vec3 at = player->Position();
-  Say(SERVER_CUSTOMMSG_RULE_SEND, {.host = 9, .rule = skill,
-      .codes = {{13, {strip, 1.0, 0.5, 0.0, 1.0, 1000, 500, 1, 0, 2.0, 6.0, atPoint, at.x, at.y, at.z, 90.0}}}});
+  Say(SERVER_CUSTOMMSG_RULE_SEND,
+      {.host = 9,
+          .rule = skill,
+          .codes = {{13, {strip, 1.0, 0.5, 0.0, 1.0, 1000, 500, 1, 0, 2.0, 6.0, atPoint, at.x, at.y, at.z, 90.0}}}});
   Until([] { return EffectManager::Find(strip)->IsLoaded(); });
   Ref<Renderer> lying = EffectManager::Find(strip)->Model()->GetBelow<Renderer>();
   Run(0.5f);

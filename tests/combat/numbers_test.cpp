@@ -57,16 +57,16 @@ struct NumbersTest : FightTest {
 }  // namespace
 
 TEST_F(NumbersTest, EachHitLooksLikeWhatItIs) {
-  struct Case { int64_t attacker, target; int flags; std::string high, low; } cases[] = {
-      {me, foe, none, "monsterlabel -120", "monsterlabel -120"},
+  struct Case {
+    int64_t attacker, target;
+    int flags;
+    std::string high, low;
+  } cases[] = {{me, foe, none, "monsterlabel -120", "monsterlabel -120"},
       {me, foe, par, "monsterlabel Parried 120", "monsterlabel Parried 120"},
-      {me, foe, cir | par, "playerCIRlabel Critical 120", ""},
-      {me, foe, val | cir, "playerValabel Deadly 120", ""},
+      {me, foe, cir | par, "playerCIRlabel Critical 120", ""}, {me, foe, val | cir, "playerValabel Deadly 120", ""},
       {foe, me, none, "", ""},  // comes with the health
-      {0, me, none, "beautylabel -120", ""},
-      {companion, foe, none, "beautylabel -120", ""},
-      {stranger, foe, none, "", ""},
-      {me, companion, none, "", ""}};
+      {0, me, none, "beautylabel -120", ""}, {companion, foe, none, "beautylabel -120", ""},
+      {stranger, foe, none, "", ""}, {me, companion, none, "", ""}};
   for (auto& [attacker, target, flags, high, low] : cases) {
     GraphicsQualityManager::SetQuality(GraphicsQuality::High);
     EXPECT_EQ(After([&] { Hurt(attacker, target, flags, 120); }), high) << attacker << " " << target << " " << flags;
@@ -79,17 +79,22 @@ TEST_F(NumbersTest, LossAndGainOfTheSameMomentBothShow) {
   EXPECT_EQ(After([&] {
     object->SetProperty(prop::HP, int64_t(380));
     Tell(SERVER_CUSTOMMSG_ADD_HP, 50), Tell(SERVER_CUSTOMMSG_ADD_MP, 7);
-  }), "playerlabel -120, HPdraglabel +50, MPdraglabel +7");
+  }),
+      "playerlabel -120, HPdraglabel +50, MPdraglabel +7");
   EXPECT_EQ(After([&] {
     object->SetProperty(prop::HP, int64_t(1000));
     Tell(SERVER_CUSTOMMSG_ADD_HP, 620);
-  }), "HPdraglabel +620") << "it has made him whole";
+  }),
+      "HPdraglabel +620")
+      << "it has made him whole";
   EXPECT_EQ(After([&] { Tell(SERVER_CUSTOMMSG_ADD_HP, 50); }), "") << "there is nothing to heal";
   object->SetProperty(prop::HP, int64_t(900));
   EXPECT_EQ(After([&] {
     object->SetProperty(prop::HP, int64_t(1000));
     Tell(SERVER_CUSTOMMSG_ADD_HP, 300);
-  }), "playerlabel -100, HPdraglabel +300") << "it has made him whole";
+  }),
+      "playerlabel -100, HPdraglabel +300")
+      << "it has made him whole";
 }
 
 TEST_F(NumbersTest, ACrowdIsShownAsFarAsTheDeviceCan) {

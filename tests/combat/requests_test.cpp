@@ -9,13 +9,15 @@ TEST_F(FightTest, SkillsGoWhereTheyAreAimed) {
   const int skill = combo[0];
   const std::string name = std::to_string(skill);
   const MivoPoint point{.x = player->Position().x + 1, .y = player->Position().y, .z = player->Position().z + 3};
-  struct Case { BehaviorBufferType type; PooledList args; std::string said; } cases[] = {
-      {BehaviorBufferTypeSkillClick, {skill}, " 0.00 me"},
+  struct Case {
+    BehaviorBufferType type;
+    PooledList args;
+    std::string said;
+  } cases[] = {{BehaviorBufferTypeSkillClick, {skill}, " 0.00 me"},
       {BehaviorBufferTypeSkillAngle, {skill, 1.5f}, " 1.50 me"},
       {BehaviorBufferTypeSkillAngle, {skill, -1.0f}, " 5.28 me"},
       {BehaviorBufferTypeSkillPosition, {skill, 0.5f, point}, " 0.50 me (1.00,3.00)"},
-      {BehaviorBufferTypeNormalSkill, {}, " 0.00 me"},
-      {BehaviorBufferTypeSkillRevenge, {false}, " 0.00 me wolf"}};
+      {BehaviorBufferTypeNormalSkill, {}, " 0.00 me"}, {BehaviorBufferTypeSkillRevenge, {false}, " 0.00 me wolf"}};
   for (auto& [type, args, said] : cases) {
     EXPECT_TRUE(Ask(type, args));
     EXPECT_EQ(SaidWithin(0.3f), "USE_SKILL " + name + said);

@@ -30,7 +30,9 @@ TEST_F(RevivalTest, ThePlaceAndItsEventSayWhatHeIsAsked) {
   RulesTest::AddRules(
       R"(<rule_event ID="901" RelieveType="1"/><rule_event ID="902"/><rule_event ID="903" RelieveType="1" EventDefine="23"/>)");
   auto& place = const_cast<SceneListCfg&>(*ConfigManager::Get<SceneListCfgLoader>()->GetConfig(1002));
-  struct Case { int type, count, left, event; std::string opens;
+  struct Case {
+    int type, count, left, event;
+    std::string opens;
   } cases[] = {{1, 0, 0, 0, ""}, {2, 0, 0, 0, "FuhuoPanel 0"}, {3, 0, 5, 0, "FuhuoPanel 0"}, {2, 3, 0, 0, ""},
       {2, 3, 2, 0, "FuhuoPanel 2"}, {2, 0, 0, 901, "FuhuoPanel "}, {2, 0, 0, 902, "ReviveCountdowmPanel "},
       {2, 0, 0, 903, ""}};

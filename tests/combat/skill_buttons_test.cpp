@@ -66,18 +66,17 @@ struct SkillButtonTest : ButtonTest {
 TEST_F(SkillButtonTest, AGestureIsWhatItsSkillTakes) {
   const std::string used = Format("USE_SKILL {0}", {combo[0]});
   enum UseType { tap, stick, stickAndCancel, point, direction, hold, unknown = 7 };
-  struct Case { UseType type; const char* atLast; bool cancelled; std::string said; } cases[] = {
-      {tap, "click", false, used + " 0.00 me"},
-      {tap, "drag", false, ""},
-      {stick, "drag", false, ""},
+  struct Case {
+    UseType type;
+    const char* atLast;
+    bool cancelled;
+    std::string said;
+  } cases[] = {{tap, "click", false, used + " 0.00 me"}, {tap, "drag", false, ""}, {stick, "drag", false, ""},
       {stickAndCancel, "drag", false, ""},
       {point, "click", false, used + " 0.00 me wolf"},  // whom he means, without a word
-      {point, "drag", false, used + " 1.57 me (0.00,4.00)"},
-      {point, "drag", true, ""},
-      {direction, "drag", false, used + " 1.57 me"},
-      {direction, "drag", true, ""},
-      {hold, "click", false, used + " 0.00 me"},
-      {unknown, "click", false, ""}};
+      {point, "drag", false, used + " 1.57 me (0.00,4.00)"}, {point, "drag", true, ""},
+      {direction, "drag", false, used + " 1.57 me"}, {direction, "drag", true, ""},
+      {hold, "click", false, used + " 0.00 me"}, {unknown, "click", false, ""}};
   for (auto& [type, atLast, cancelled, said] : cases) {
     Bind(type);
     player->SetOrient(0, true);
@@ -180,14 +179,15 @@ TEST_F(ButtonTest, TouchesOnALargerNodeBecomeOthers) {
     At({0, 0}, id).position = centre + way;
     Pointers::Send(item->eventTarget, kind, *finger);
   };
-  struct Case { UIEventExpandEnum kind; bool cancels; std::string heard; } cases[] = {
-      {UIEventExpandEnum::Click, false, "Up"},
-      {UIEventExpandEnum::HoldPress, false, "Down Up Up Click"},
+  struct Case {
+    UIEventExpandEnum kind;
+    bool cancels;
+    std::string heard;
+  } cases[] = {{UIEventExpandEnum::Click, false, "Up"}, {UIEventExpandEnum::HoldPress, false, "Down Up Up Click"},
       {UIEventExpandEnum::JoyStick, false, "Down Drag1.00,0.00 Drag0.00,0.50 Up"},
       {UIEventExpandEnum::JoyStickAndCancel, false, "Down Drag1.00,0.00 Drag0.00,0.50 Up"},
       {UIEventExpandEnum::JoyStickAndCancel, true, "Down Drag1.00,0.00 Drag0.00,0.50 Cancel"},
-      {UIEventExpandEnum::None, false, ""},
-      {UIEventExpandEnum::Count, false, ""}};
+      {UIEventExpandEnum::None, false, ""}, {UIEventExpandEnum::Count, false, ""}};
   for (auto& [kind, cancels, heard] : cases) {
     ear->heard.clear();
     EXPECT_EQ(bool(item->ChangeToEventType(kind)), !heard.empty());
@@ -217,11 +217,12 @@ TEST_F(ButtonTest, AnyButtonOfAPanelCanHaveASkill) {
   Skill(combo[0]).CheckDistance = 0;
   Skill(combo[0]).ShapeX = 4;
   const std::string used = Format("USE_SKILL {0}", {combo[0]});
-  struct Case { Ref<SkillUIOperationBase> operation; std::string said; } cases[] = {
-      {New<SkillUIOperationClick>(), used + " 0.00 me"},
+  struct Case {
+    Ref<SkillUIOperationBase> operation;
+    std::string said;
+  } cases[] = {{New<SkillUIOperationClick>(), used + " 0.00 me"},
       {New<SkillUIOperationPosition>(), used + " 1.57 me (0.00,4.00)"},
-      {New<SkillUIOperationRectangle>(), used + " 1.57 me"},
-      {New<SkillUIOperationSector>(), ""}};
+      {New<SkillUIOperationRectangle>(), used + " 1.57 me"}, {New<SkillUIOperationSector>(), ""}};
   for (auto& [operation, said] : cases) {
     operation->InitOperation(player, nullptr, node, &std::as_const(Skill(combo[0])), false);
     operation->OnEntry();

@@ -33,7 +33,9 @@ TEST_F(RuleStagesTest, StagesFollowOneAnother) {
       next = "last 5; FakeRuleComplete host rule; ",
       all =
           R"(<output><exe_told name="a"/></output><output><exe_told name="b"/></output><output><exe_told name="c"/></output>)";
-  const struct { const char* name; std::string stage, told;
+  const struct {
+    const char* name;
+    std::string stage, told;
   } cases[] = {
       {"its whole time counts before that of its action",
           R"(<flow_action time="1000" action_time="300"><finish><exe_told name="f"/></finish></flow_action>)",

@@ -33,8 +33,10 @@ constexpr const char* leaves = R"(<Leaf name="a"/><!-- one --><Leaf name="b" fai
 }  // namespace
 
 TEST_F(TreeTest, NodesRunTheirChildren) {
-  struct Case { std::string xml, runs; bool succeeds; } cases[] = {
-      {Format("<SmartNodeSequence>{0}</SmartNodeSequence>", {leaves}), "ab", false},
+  struct Case {
+    std::string xml, runs;
+    bool succeeds;
+  } cases[] = {{Format("<SmartNodeSequence>{0}</SmartNodeSequence>", {leaves}), "ab", false},
       {Format("<SmartNodeSelector>{0}</SmartNodeSelector>", {leaves}), "a", true},
       {Format("<SmartNodeParallel>{0}</SmartNodeParallel>", {leaves}), "abc", true},
       {Format("<SmartNodeLoop loop_number=\"2\">{0}</SmartNodeLoop>", {leaves}), "abcabc", true},
@@ -89,26 +91,22 @@ TEST_F(TreeTest, ConditionsLookAtTheOwner) {
   object.AddRecordRow("TaskAccepted", 0, {5, 0, 0, 0, 0, 0, 0, 1});
   object.AddRecordRow("TaskAccepted", 1, {6, 0, 0, 0, 0, 0, 0, 0});
   object.AddRecordRow("NewFunctionRecord", 0, {3, 1});
-  struct Case { const char* condition; bool holds; } cases[] = {
-      {R"(SmartConditionProp prop="Level" compare="30")", true},
+  struct Case {
+    const char* condition;
+    bool holds;
+  } cases[] = {{R"(SmartConditionProp prop="Level" compare="30")", true},
       {R"(SmartConditionProp prop="Level" compare="Other")", true},
       {R"(SmartConditionProp prop="Level" compare="30" compare_type="Greater")", false},
       {R"(SmartConditionProp prop="Level" compare="30" compare_type="1")", true},
       {R"(SmartConditionProp prop="Level" compare="31" compare_type="Less")", true},
       {R"(SmartConditionProp prop="Speed" compare="2.5" value_type="Float")", true},
       {R"(SmartConditionProp prop="Speed" compare="2" value_type="Double" compare_type="NotEqual")", true},
-      {R"(SmartConditionAcceptTask task_id="6")", true},
-      {R"(SmartConditionAcceptTask task_id="7")", false},
-      {R"(SmartConditionTaskCanSubmit task_id="5")", true},
-      {R"(SmartConditionTaskCanSubmit task_id="6")", false},
-      {R"(SmartConditionNewFunctionEnd new_func_id="3")", true},
-      {R"(SmartConditionHasTarget)", true},
-      {R"(SmartConditionRoundEnemy)", true},
-      {R"(SmartConditionIsMove)", false},
-      {R"(SmartConditionIsMove inverse="True")", true},
-      {R"(SmartConditionJoyStick)", false},
-      {R"(SmartConditionJoyStick inverse="1")", true},
-      {R"(SmartConditionSameScene prop="Here")", true},
+      {R"(SmartConditionAcceptTask task_id="6")", true}, {R"(SmartConditionAcceptTask task_id="7")", false},
+      {R"(SmartConditionTaskCanSubmit task_id="5")", true}, {R"(SmartConditionTaskCanSubmit task_id="6")", false},
+      {R"(SmartConditionNewFunctionEnd new_func_id="3")", true}, {R"(SmartConditionHasTarget)", true},
+      {R"(SmartConditionRoundEnemy)", true}, {R"(SmartConditionIsMove)", false},
+      {R"(SmartConditionIsMove inverse="True")", true}, {R"(SmartConditionJoyStick)", false},
+      {R"(SmartConditionJoyStick inverse="1")", true}, {R"(SmartConditionSameScene prop="Here")", true},
       {R"(SmartConditionBagFull view_id="77")", false}};
   InputManager::CreateInstance();
   for (auto& [condition, holds] : cases) EXPECT_EQ(Holds(condition), holds) << condition;
@@ -152,7 +150,11 @@ TEST_F(TreeTest, OneUsesWhatIsReady) {
   player->netObject->SetProperty(prop::MP, 10);
   const int single = combo[0], aimed = combo[1], normal = combo[0];
   constexpr int atOne = 4, ball = 0, box = 3, fan = 2;
-  struct Case { const char* what; std::vector<Variant> bar; int shape, cost; std::string only, said;
+  struct Case {
+    const char* what;
+    std::vector<Variant> bar;
+    int shape, cost;
+    std::string only, said;
   } cases[] = {{"the first of the bar", {0, aimed, single, 0}, atOne, 0, "", Format("USE_SKILL {0} 0.00 me", {aimed})},
       {"at a point", {aimed, 0}, ball, 0, "", Format("USE_SKILL {0} 0.00 me wolf", {aimed})},
       {"in a direction", {aimed, 0}, box, 0, "", Format("USE_SKILL {0} 0.00 me", {aimed})},
@@ -200,8 +202,8 @@ TEST_F(TreeTest, WhoeverStandsInHisRivalMakesRoom) {
   player->netObject->SetProperty(prop::PKMode, everybody);
   player->netObject->SetProperty(prop::Level, 90);
   for (float distance : {0.2f, 0.0f}) {
-    Ref<PlayerEntity> rival = AddPlayer(
-        distance > 0 ? 8 : 10, player->Position() + Vec3(distance, 0, 0), {{"Camp", 2}, {"Level", 90}});
+    Ref<PlayerEntity> rival =
+        AddPlayer(distance > 0 ? 8 : 10, player->Position() + Vec3(distance, 0, 0), {{"Camp", 2}, {"Level", 90}});
     Until([&] { return rival->Ready(); });
     Mean(rival);
     if (!player->HasSmart()) player->RunningSmart(autoBattle);

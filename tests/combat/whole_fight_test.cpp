@@ -48,10 +48,11 @@ TEST_F(WholeFightTest, IsHeardMessageByMessage) {
   for (int i = 0; i < 100 && blows < 3; ++i) Play(0.1f);
   attack->SkillIconUp(0, attack->node);
   Play(2);
-  EXPECT_EQ(heard, Format("SELECT_TARGET 0\n"       // he means nobody,
-                          "SELECT_TARGET 9\n"       // so the nearest enemy it is,
-                          "USE_SKILL {0} me\n"  // whom he walks up to
-                          "USE_SKILL {1} me wolf\n"
-                          "USE_SKILL {2} me wolf\n",
-                          {combo[0], combo[1], combo[2]}));
+  EXPECT_EQ(heard,
+      Format("SELECT_TARGET 0\n"       // he means nobody,
+             "SELECT_TARGET 9\n"       // so the nearest enemy it is,
+             "USE_SKILL {0} me\n"  // whom he walks up to
+             "USE_SKILL {1} me wolf\n"
+             "USE_SKILL {2} me wolf\n",
+          {combo[0], combo[1], combo[2]}));
 }

@@ -15,7 +15,9 @@ struct LampCfg {
   FIELD(std::vector<ItemInfo>, Parts);
   FIELD(std::vector<int>, Rooms);
   SOURCE_FIELD(std::string, RoomText);
-  void Init() { if (!RoomText.empty()) Rooms = ConfigParseUtil::ParseIntArray(RoomText, '+'); }
+  void Init() {
+    if (!RoomText.empty()) Rooms = ConfigParseUtil::ParseIntArray(RoomText, '+');
+  }
 };
 
 // The same rows in three formats.
@@ -47,10 +49,11 @@ struct ComboLoader : ConfigLoaderBase {
 };
 REGISTER(ComboLoader);
 
-static const char* lamps = "ID\tName\tLit\tPrice\tParts\tRoomText\n"
-                           "# the first lamp\n"
-                           "{0}\tlantern\ttrue\t5000000000\t7,2;8,1\t1+2+3\n"
-                           "{1}\t红灯\tfalse\t-1\t\t\n";
+static const char* lamps =
+    "ID\tName\tLit\tPrice\tParts\tRoomText\n"
+    "# the first lamp\n"
+    "{0}\tlantern\ttrue\t5000000000\t7,2;8,1\t1+2+3\n"
+    "{1}\t红灯\tfalse\t-1\t\t\n";
 
 TEST(Tables, ReadBackWhatThePackerWrites) {
   Tables tables;
@@ -123,10 +126,11 @@ TEST(Tables, TellMistakesInTheirText) {
   std::string told;
   auto complain = [&](int line, const std::string& sentence) { told += std::to_string(line) + " " + sentence + "\n"; };
   PackTable(*FindTable("lamp_packed"), "ID\tColour\tLit\n1x\tred\ttrue\n2\t\tmaybe\t5\n", complain);
-  EXPECT_EQ(told, "3 there are more cells than columns\n"
-                  "1 the rows of lamp_packed have no field \"Colour\"\n"
-                  "2 ID: \"1x\" is no whole number\n"
-                  "3 Lit: \"maybe\" is neither true nor false\n");
+  EXPECT_EQ(told,
+      "3 there are more cells than columns\n"
+      "1 the rows of lamp_packed have no field \"Colour\"\n"
+      "2 ID: \"1x\" is no whole number\n"
+      "3 Lit: \"maybe\" is neither true nor false\n");
 }
 
 TEST(Tables, KeepTheirOrderAndReplaceInPlace) {

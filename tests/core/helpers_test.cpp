@@ -32,9 +32,20 @@ TEST(Conversions, FallBackOnlyForWhatIsMissing) {
 }
 
 TEST(Formulas, AreReadAsTheTablesMeanThem) {
-  struct { const char* text; double value; } cases[] = {
-      {"2+3*4", 14}, {"1+2-3", 0}, {"1-2+3", -4}, {"8-2-1", 7}, {"10/2/5", 25}, {"2^3^2", 512},
-      {"(1 + 2) * 3", 9}, {"-2*3", -6}, {"2*-3", -6}, {"((2))*(1.5+0.5)", 4},
+  struct {
+    const char* text;
+    double value;
+  } cases[] = {
+      {"2+3*4", 14},
+      {"1+2-3", 0},
+      {"1-2+3", -4},
+      {"8-2-1", 7},
+      {"10/2/5", 25},
+      {"2^3^2", 512},
+      {"(1 + 2) * 3", 9},
+      {"-2*3", -6},
+      {"2*-3", -6},
+      {"((2))*(1.5+0.5)", 4},
       {"2*(1+-4.5e-10*0)+1e+2", 102},
   };
   for (auto& c : cases) EXPECT_EQ(StringToFormula::Eval(c.text), c.value) << c.text;
@@ -90,7 +101,9 @@ TEST(Pools, GiveBackTheLatestAndKeepNoMoreThanTheirSize) {
 }
 
 ENUM(Chore, Sweep = 1, Rest, Cook);
-struct Worker : Object { using Family = Worker; };
+struct Worker : Object {
+  using Family = Worker;
+};
 struct Sweeper : Worker {};
 struct Cooker : Worker {};
 REGISTER_AS(Sweeper, "Sweep");

@@ -11,8 +11,12 @@
 #include "tests/trace.h"
 
 // Two of the managers that other rooms will bring, and the state that signs in.
-struct EffectManager : ManagerTemplate<EffectManager> { void InitManager() override { trace += "effects "; } };
-struct SceneManager : ManagerTemplate<SceneManager> { void InitManager() override { trace += "scenes "; } };
+struct EffectManager : ManagerTemplate<EffectManager> {
+  void InitManager() override { trace += "effects "; }
+};
+struct SceneManager : ManagerTemplate<SceneManager> {
+  void InitManager() override { trace += "scenes "; }
+};
 struct LoginState : IState {
   void Enter() override { trace += "login "; }
   void Exit() override { trace += "bye "; }

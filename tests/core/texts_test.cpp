@@ -9,7 +9,7 @@ using namespace GameItemUtil;
 
 struct Texts : testing::Test {
   Texts() {
-    tables.AddTexts("pack", 
+    tables.AddTexts("pack",
         "item_101\tLamp\nrank_5\tKnight\nsystem_91000313\tno guild\ngreet\t{0:@} of {1:rank}{2:@guild}!\n"
         "activity_Cumulative_04_x\t{0} days\ntext_ui_acitvity_10\tfor ever\nstringui_82\tW\nstringui_84\tE\n"
         "text_ui_day\td \ntext_ui_hour\th \ntext_ui_minute\tm \ntext_ui_second\ts \n"
@@ -34,8 +34,9 @@ TEST_F(Texts, KeepWhatPlayersTypedPlain) {
   const std::string name = "<size=90><href color=FF0000FF content=3,1>Li</href>",
                     plain = "＜size=90>＜href color=FF0000FF content=3,1>Li＜/href>";
   EXPECT_EQ(PlainText(name), plain);
-  EXPECT_EQ(GetLanguageThenFormat("greet", {"<color=red>Li</color>", 5, ""}),
-      "<color=red>Li</color> of Knightno guild!") << "what the server and the tables say stays as it is";
+  EXPECT_EQ(
+      GetLanguageThenFormat("greet", {"<color=red>Li</color>", 5, ""}), "<color=red>Li</color> of Knightno guild!")
+      << "what the server and the tables say stays as it is";
 }
 
 TEST_F(Texts, TellAmountsAndDurations) {
@@ -47,7 +48,9 @@ TEST_F(Texts, TellAmountsAndDurations) {
   EXPECT_EQ(FormatPurseToString(99'999), "99999");
   EXPECT_EQ(FormatPurseToString(129'999), "12W") << "never more than there is";
   EXPECT_EQ(GetNumberDigit(2500), 1000);
-  struct { double seconds; const char* text;
+  struct {
+    double seconds;
+    const char* text;
   } cases[] = {{59, "59s "}, {59.5, "59.5s "}, {119.6, "2m 0s "}, {3661, "1h 1m 1s "}, {86400, "24h 0m 0s "},
       {90061, "1d 1h 1m 1s "}};
   for (auto& c : cases) EXPECT_EQ(FormatSecondToString(c.seconds), c.text);

@@ -9,7 +9,9 @@
 
 struct Timers : testing::Test {
   ~Timers() override { Scene::Stop(); }
-  static void Frames(int count) { while (count-- > 0) Scene::Frame(0.25); }
+  static void Frames(int count) {
+    while (count-- > 0) Scene::Frame(0.25);
+  }
   static void Tick(QuickVarList& args) { trace += "t" + args.GetValueToString(0); }
   static void Finish(QuickVarList&) { trace += "F"; }
   static void LifeTick(QuickVarList&, float time, float) { trace += std::to_string(int(time * 4)) + " "; }

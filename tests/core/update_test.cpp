@@ -328,7 +328,8 @@ TEST_F(Updates, ComeFromAServerThatHadNoHandleLeft) {
   const int other = socket(AF_INET, SOCK_STREAM | SOCK_CLOEXEC, 0);
   sockaddr_in place{.sin_family = AF_INET,
       .sin_port = htons(uint16_t(std::stoi(server->Address().substr(server->Address().rfind(':') + 1)))),
-      .sin_addr = {htonl(INADDR_LOOPBACK)}, .sin_zero = {}};
+      .sin_addr = {htonl(INADDR_LOOPBACK)},
+      .sin_zero = {}};
   rlimit limit;
   getrlimit(RLIMIT_NOFILE, &limit);
   const rlim_t before = std::exchange(limit.rlim_cur, 3);

@@ -39,7 +39,9 @@ TEST_F(FilesTest, WritersOfOneFileNeverMix) {
   std::string path = folder + "/shared";
   std::vector<std::thread> writers;
   for (char letter : {'a', 'b', 'c', 'd'})
-    writers.emplace_back([=] { for (int i = 0; i < 20; ++i) Files::Write(path, std::string(20000 + letter, letter)); });
+    writers.emplace_back([=] {
+      for (int i = 0; i < 20; ++i) Files::Write(path, std::string(20000 + letter, letter));
+    });
   for (auto& writer : writers) writer.join();
   std::string text = Files::Read(path);
   EXPECT_EQ(text, std::string(20000 + text[0], text[0]));
@@ -48,8 +50,10 @@ TEST_F(FilesTest, WritersOfOneFileNeverMix) {
 TEST_F(FilesTest, TellWhatLiesInside) {
   Files::MakeFolders(folder + "/root/sub");
   std::filesystem::create_symlink("/etc", folder + "/root/link");
-  struct { std::string path; bool inside; } cases[] = {
-      {"a.txt", true}, {"sub/../a.txt", true}, {"sub\\a.txt", true}, {"..a", true}, {folder + "/root/b", true},
+  struct {
+    std::string path;
+    bool inside;
+  } cases[] = {{"a.txt", true}, {"sub/../a.txt", true}, {"sub\\a.txt", true}, {"..a", true}, {folder + "/root/b", true},
       {"", false}, {".", false}, {"sub/..", false}, {"../a.txt", false}, {"sub\\..\\..\\a.txt", false},
       {"/etc/passwd", false}, {"\\etc\\passwd", false}, {"C:\\x", false}, {"link/passwd", false},
       {folder + "/root2/a", false}, {std::string("a\0/../../b", 10), false}};

@@ -31,13 +31,13 @@ struct HostBridgeTest : testing::Test {
 TEST_F(HostBridgeTest, CallsNeverFailAndAnswersComeWithTheNextFrame) {
   Scene::Add("_Manager")->Add<Receiver>();
   host->answers = {{"Login", {true, "_Manager", "OnLogin", "token"}}, {"Exit", {false, "_Manager", "OnExit", ""}},
-                   {"Lost", {true, "_Manager", "OnNothing", ""}}};
+      {"Lost", {true, "_Manager", "OnNothing", ""}}};
   EXPECT_TRUE(HostBridge::Call("Login", {"name", 3, std::vector<std::string>{"a", "b"}}));
   EXPECT_FALSE(HostBridge::Call("Exit"));
   EXPECT_TRUE(HostBridge::Call("Lost"));
   EXPECT_FALSE(HostBridge::Call("Unknown", {"secret"}));
-  EXPECT_EQ(host->calls, (std::vector<std::string>{"Login(\"name\", 3, [\"a\", \"b\"])", "Exit()", "Lost()",
-                                                   "Unknown(\"secret\")"}));
+  EXPECT_EQ(host->calls,
+      (std::vector<std::string>{"Login(\"name\", 3, [\"a\", \"b\"])", "Exit()", "Lost()", "Unknown(\"secret\")"}));
   EXPECT_EQ(CountedLogs().lastError.find("secret"), std::string::npos);
   EXPECT_EQ(Trace(), "");
   MainThread::Deliver();
@@ -78,12 +78,13 @@ TEST(Device, KnowsWhetherItPaysForEachMegabyte) {
   const NetworkInterface modem{"wwan0", false}, cable{"eth0", false}, tunnel{"tun0", true}, bridge{"docker0", true};
   constexpr Reachability none = Reachability::NotReachable, carrier = Reachability::ReachableViaCarrierDataNetwork,
                          local = Reachability::ReachableViaLocalAreaNetwork;
-  const struct { std::vector<NetworkInterface> running; std::string routes; Reachability by; } cases[] = {
-      {{}, "", none},
-      {{cable}, "", local},
-      {{bridge}, "", local},  // all that a container has
-      {{modem, bridge}, out("wwan0", 700), carrier},
-      {{modem, tunnel}, out("tun0", 50), carrier},
+  const struct {
+    std::vector<NetworkInterface> running;
+    std::string routes;
+    Reachability by;
+  } cases[] = {
+      {{}, "", none}, {{cable}, "", local}, {{bridge}, "", local},  // all that a container has
+      {{modem, bridge}, out("wwan0", 700), carrier}, {{modem, tunnel}, out("tun0", 50), carrier},
       {{modem, cable}, out("wwan0", 700) + out("eth0", 100), local},
       {{modem, cable}, out("wwan0", 100), carrier},  // the cable leads nowhere
   };

@@ -15,7 +15,9 @@ using HttpClient = FolderTest;
 static std::string Ok(const std::string& body) {
   return "HTTP/1.1 200 OK\r\nContent-Length: " + std::to_string(body.size()) + "\r\n\r\n" + body;
 }
-static void WaitFor(const Ref<Operation>& operation) { ASSERT_TRUE(Comes([&] { return operation->IsDone(); })); }
+static void WaitFor(const Ref<Operation>& operation) {
+  ASSERT_TRUE(Comes([&] { return operation->IsDone(); }));
+}
 
 TEST_F(HttpClient, FetchesSmallFiles) {
   WebServer server([&](WebServer::Connection& client) {
@@ -27,15 +29,12 @@ TEST_F(HttpClient, FetchesSmallFiles) {
     if (client.Asks("GET /cut ")) client.Send("HTTP/1.1 200 OK\r\nContent-Length: 100\r\n\r\nhalf");
   });
   Files::Write(folder + "/a b%20c.json", "{}");
-  struct { std::string address, text, error; } cases[] = {
-      {server.Address("/list?1"), "红", ""},
-      {server.Address("/moved"), "红", ""},
-      {server.Address("/trap"), "", "Protocol"},
-      {server.Address("/none"), "", "404"},
-      {server.Address("/cut"), "", "remaining"},
-      {"file://" + folder + "/a b%20c.json", "{}", ""},
-      {"file://" + folder + "/none", "", "No such file"},
-      {"ftp://" + server.host + "/list", "", "rotocol"},
+  struct {
+    std::string address, text, error;
+  } cases[] = {{server.Address("/list?1"), "红", ""}, {server.Address("/moved"), "红", ""},
+      {server.Address("/trap"), "", "Protocol"}, {server.Address("/none"), "", "404"},
+      {server.Address("/cut"), "", "remaining"}, {"file://" + folder + "/a b%20c.json", "{}", ""},
+      {"file://" + folder + "/none", "", "No such file"}, {"ftp://" + server.host + "/list", "", "rotocol"},
       {"nonsense address", "", "URL"}};
   for (auto& [address, text, error] : cases) {
     Ref<WebRequest> request = WebRequest::Get(address);
@@ -63,10 +62,12 @@ TEST_F(HttpClient, ResumesADownload) {
     if (!from) return client.Send(Ok(file));
     std::string size = std::to_string(file.size()), part = std::to_string(from) + "-" + size + "/" + size;
     client.Send("HTTP/1.1 206 Partial Content\r\nContent-Range: bytes " + part +
-                "\r\nContent-Length: " + std::to_string(file.size() - from) + "\r\n\r\n" + file.substr(from));
+        "\r\nContent-Length: " + std::to_string(file.size() - from) + "\r\n\r\n" + file.substr(from));
   });
-  struct { std::string path; int64_t offset, first; } cases[] = {
-      {"/file", 0, 0}, {"/file", 1000, 1000}, {"/plain", 1000, 0}};
+  struct {
+    std::string path;
+    int64_t offset, first;
+  } cases[] = {{"/file", 0, 0}, {"/file", 1000, 1000}, {"/plain", 1000, 0}};
   for (auto& [path, offset, first] : cases) {
     HttpStream stream(server.Address(path), offset);
     stream.Open();
@@ -78,9 +79,7 @@ TEST_F(HttpClient, ResumesADownload) {
   try {
     whole.Open();
     ADD_FAILURE() << "opened";
-  } catch (const HttpError& error) {
-    EXPECT_EQ(error.status, 416);
-  }
+  } catch (const HttpError& error) { EXPECT_EQ(error.status, 416); }
 }
 
 TEST_F(HttpClient, ACutConnectionIsNoEnd) {

@@ -17,7 +17,10 @@ class WebServer {
     std::string request;
     int socket;
     void Send(std::string_view text) { (void)!send(socket, text.data(), text.size(), MSG_NOSIGNAL); }
-    void WaitForEnd() { char byte; while (recv(socket, &byte, 1, 0) > 0) {} }  // until the client hangs up
+    void WaitForEnd() {
+      char byte;
+      while (recv(socket, &byte, 1, 0) > 0) {}
+    }  // until the client hangs up
     bool Asks(std::string_view text) const { return request.find(text) != std::string::npos; }
   };
   using Answer = std::function<void(Connection&)>;
@@ -44,16 +47,17 @@ class WebServer {
 
  private:
   void Accept() {
-    for (int client; (client = accept(socket_, nullptr, nullptr)) >= 0;) talks_.emplace_back([this, client] {
-      Connection connection{"", client};
-      char byte;
-      while (head_ == Head::Read && !connection.Asks("\r\n\r\n") && recv(client, &byte, 1, 0) == 1)
-        connection.request += byte;
-      answer_(connection);
-      shutdown(client, SHUT_WR);
-      connection.WaitForEnd();
-      close(client);
-    });
+    for (int client; (client = accept(socket_, nullptr, nullptr)) >= 0;)
+      talks_.emplace_back([this, client] {
+        Connection connection{"", client};
+        char byte;
+        while (head_ == Head::Read && !connection.Asks("\r\n\r\n") && recv(client, &byte, 1, 0) == 1)
+          connection.request += byte;
+        answer_(connection);
+        shutdown(client, SHUT_WR);
+        connection.WaitForEnd();
+        close(client);
+      });
   }
   Answer answer_;
   Head head_;

@@ -22,7 +22,7 @@ TEST_F(ZipTest, KeepsOrderAndRawNames) {
   out.AddFile("b", folder + "/file");
   out.Finish();
   EXPECT_EQ(Unpack(folder + "/new/a.zip"),
-            "z/first.txt=1 a\\红.txt=" + std::string(100, 'x') + " folder/= ../evil=e empty= b=from disk ");
+      "z/first.txt=1 a\\红.txt=" + std::string(100, 'x') + " folder/= ../evil=e empty= b=from disk ");
   ZipReader zip(folder + "/new/a.zip");
   zip.Next();
   zip.Next();

@@ -7,7 +7,9 @@
 namespace {
 std::string said;
 struct CommandTarget : Component {
-  void Say(std::string text, int times) { for (int i = 0; i < times; ++i) said += node->name + ":" + text + " "; }
+  void Say(std::string text, int times) {
+    for (int i = 0; i < times; ++i) said += node->name + ":" + text + " ";
+  }
 };
 void Either(int number) { said += "number " + std::to_string(number); }
 void EitherText(std::string text) { said += "text " + text; }
@@ -33,9 +35,7 @@ struct Commands : testing::Test {
     said.clear();
     try {
       JumpCommand::Execute(line);
-    } catch (const JumpCommandException& error) {
-      return error.what();
-    }
+    } catch (const JumpCommandException& error) { return error.what(); }
     return said;
   }
 };
@@ -45,7 +45,9 @@ TEST_F(Commands, TakeTheirArgumentsFromALine) {
   Scene::Add("One")->Add<CommandTarget>();
   Scene::Add("Two")->Add<CommandTarget>();
   JumpCommand::SetCallee(Scene::Find("/Two"));
-  const struct { const char *line, *answer; } lines[] = {
+  const struct {
+    const char *line, *answer;
+  } lines[] = {
       {"say hello", "Two:hello "},
       {"say \"good  day\" 2", "Two:good  day Two:good  day "},
       {"say -a hi", "One:hi Two:hi "},

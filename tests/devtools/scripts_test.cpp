@@ -28,9 +28,7 @@ struct Scripts : testing::Test {
     logged.clear();
     try {
       New_()->DoString(text, "=script");
-    } catch (const LuaException& error) {
-      logged += std::string("error: ") + error.what();
-    }
+    } catch (const LuaException& error) { logged += std::string("error: ") + error.what(); }
     return logged;
   }
 };
@@ -40,7 +38,8 @@ TEST_F(Scripts, HaveWhatTheyNeed) {
   ScriptHost::CreateInstance();
   modules = {
       {"tools", "local t = {} function t.Twice(x) return 2 * x end return t"}, {"again", "count = (count or 0) + 1"}};
-  const struct { const char *text, *says;
+  const struct {
+    const char *text, *says;
   } scripts[] = {
       {"print(require('tools').Twice(21), require('tools') == require('tools'))", "42\ttrue\n"},
       {"require('again') require('again') print(count)", "1\n"},
@@ -83,7 +82,10 @@ TEST_F(Scripts, CannotGetOut) {
     EXPECT_THROW(environment->DoString("for i = 1, 1000 do end", "=next"), LuaException) << text;  // none runs after it
     EXPECT_THROW(environment->GetAction("mainStart"), LuaException) << text;
   }
-  const struct { const char *text, *says; } logs[] = {  // even when the script makes nothing of it
+  const struct {
+    const char *text, *says;
+  } logs[] = {
+      // even when the script makes nothing of it
       {"setmetatable({}, {__gc = function() while true do end end})", "no __gc"},
       {"load('\\27Lua')", "no bytecode"},
       {"require('bytes')", "binary chunk"},
@@ -98,7 +100,8 @@ TEST_F(Scripts, CannotGetOut) {
   for (auto& [text, says] : logs)
     EXPECT_NE(Run("pcall(function() " + std::string(text) + " end)").find(says), std::string::npos)
         << text << ": " << logged;
-  const struct { const char *text, *says;
+  const struct {
+    const char *text, *says;
   } refused[] = {
       {"table.concat(setmetatable({}, {__index = getmetatable, __metatable = ''}), '', 1, math.maxinteger)",
           "without a metatable"},

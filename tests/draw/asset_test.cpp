@@ -101,9 +101,8 @@ TEST(TextureAsset, KeepsTheFileRatherThanPixelsThatAreSent) {
 TEST(MaterialAsset, FindsItsTexturesByName) {
   MaterialData data;
   data.Shader = "UI/DefaultETC1-Gray";
-  data.Values = {{.Name = "_Gray", .Numbers = {1}},
-                 {.Name = "_Color", .Numbers = {1, 0.5f, 0, 1}},
-                 {.Name = "_MainTex", .Texture = "icons|lamp"}};
+  data.Values = {{.Name = "_Gray", .Numbers = {1}}, {.Name = "_Color", .Numbers = {1, 0.5f, 0, 1}},
+      {.Name = "_MainTex", .Texture = "icons|lamp"}};
   MsgWriter out;
   Write(out, data);
   Ref<Texture> lamp = Texture::Make(1, 1);

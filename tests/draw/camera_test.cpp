@@ -62,7 +62,10 @@ TEST_F(CameraTest, TellsWhatComesIntoViewAndLeavesIt) {
   Cameras::DrawAll();
   EXPECT_EQ(Trace(), "visible ");
 
-  struct { const char* name; std::function<void()> hide, show; } ways[] = {
+  struct {
+    const char* name;
+    std::function<void()> hide, show;
+  } ways[] = {
       {"distance of its layer", [&] { camera->layerDistances[0] = 10; }, [&] { camera->layerDistances[0] = 0; }},
       {"far clip", [&] { camera->farClip = 15; }, [&] { camera->farClip = 100; }},
       {"mask", [&] { camera->cullingMask &= ~LayerMask(0); }, [&] { camera->cullingMask |= LayerMask(0); }},
@@ -83,7 +86,11 @@ TEST_F(CameraTest, GroupsOfSpheresFollowTheLastDrawing) {
   group->spheres = {{{0, 0, 10}, 1}, {{0, 0, -10}, 1}, {{0, 0, -0.5f}, 1}, {{0, 0, 5}, 1}};
   group->count = 3;
   std::vector<int> visible;
-  auto Visible = [&] { Cameras::DrawAll(); group->GetVisible(visible); return visible; };
+  auto Visible = [&] {
+    Cameras::DrawAll();
+    group->GetVisible(visible);
+    return visible;
+  };
   EXPECT_EQ(Visible(), (std::vector{0, 1, 2}));  // nobody looks yet
   group->camera = camera;
   EXPECT_EQ(Visible(), (std::vector{0, 2}));

@@ -156,13 +156,13 @@ TEST_F(EntityLifeTest, PlayersWearWhatTheyPutOn) {
 
 TEST_F(EntityLifeTest, TheNearestEnemyIsChosenWhoeverItIs) {
   constexpr int wolf = 6003, everybody = 2;
-  Ref<PlayerEntity> self = AddPlayer(
-      1, start, {{"Camp", int(CAMP_TYPE::CAMP_PLAYER)}, {"PKMode", everybody}, {"Level", 60}});
+  Ref<PlayerEntity> self =
+      AddPlayer(1, start, {{"Camp", int(CAMP_TYPE::CAMP_PLAYER)}, {"PKMode", everybody}, {"Level", 60}});
   Ref<BaseEntity> beast = Add(2, wolf, start + Vec3(14, 0, 0), {{"HPRatio", 100}, {"Level", 90}});
   Until([&] { return self->Ready() && beast->Ready(); });
   EXPECT_EQ(RuleUtils::GetNearestEnemy(self), beast) << "however strong";
-  Ref<PlayerEntity> stranger = AddPlayer(
-      3, start + Vec3(9, 0, 0), {{"Camp", int(CAMP_TYPE::CAMP_PLAYER)}, {"Level", 60}});
+  Ref<PlayerEntity> stranger =
+      AddPlayer(3, start + Vec3(9, 0, 0), {{"Camp", int(CAMP_TYPE::CAMP_PLAYER)}, {"Level", 60}});
   Until([&] { return stranger->Ready(); });
   EXPECT_EQ(RuleUtils::GetNearestEnemy(self), stranger);
   stranger->netObject->SetProperty(prop::Dead, 1);

@@ -21,7 +21,8 @@ struct PanelFigureTest : EntityTest {
       object->SetProperty(name, value);
     return object;
   }
-  template <class Widget> static Ref<Widget> AddWidget(Vec2 at, Vec2 size) {
+  template <class Widget>
+  static Ref<Widget> AddWidget(Vec2 at, Vec2 size) {
     Ref<Node> node = Scene::AddRect("figure", PanelManager::Parent());
     node->SetLayerOfAll(PanelManager::Parent()->layer);
     node->GetRect()->SetAnchoredPosition(at);

@@ -47,8 +47,12 @@ struct EntityTest : testing::Test {
     Scene::Frame(seconds);
     Animators::Step(seconds);
   }
-  static void Run(float seconds) { for (; seconds > 0; seconds -= 1 / 30.0f) Frame(); }
-  static void Until(const std::function<bool()>& done) { ASSERT_TRUE(Comes(done, [] { Frame(); }, clock ? 0 : 1)); }
+  static void Run(float seconds) {
+    for (; seconds > 0; seconds -= 1 / 30.0f) Frame();
+  }
+  static void Until(const std::function<bool()>& done) {
+    ASSERT_TRUE(Comes(done, [] { Frame(); }, clock ? 0 : 1));
+  }
   static void LoadVillage() { LoadPlace("willow_ford"); }
   static void LoadPlace(const std::string& name) {
     Ref<AssetBundleLoadLevelOperation> level =

@@ -112,18 +112,14 @@ TEST_F(ActivityTables, ConditionsHaveRewardsDaysAndParts) {
 
 // What the other templates work out of their rows.
 TEST_F(ActivityTables, RewardsDealsAndShowsAnswerByTheirRows) {
-  const std::pair<int, const char*> documents[] = {
-      {1, "<Row a='1' n='1,100' r='5,0' t='30,5'/>"},
-      {2, "<Row a='7' c='12:00,14:30'/><Row a='3' c='20:00'/>"},
-      {3, "<Row a='1' b='5' t='2'/><Row a='2' b='4,10'/>"},
+  const std::pair<int, const char*> documents[] = {{1, "<Row a='1' n='1,100' r='5,0' t='30,5'/>"},
+      {2, "<Row a='7' c='12:00,14:30'/><Row a='3' c='20:00'/>"}, {3, "<Row a='1' b='5' t='2'/><Row a='2' b='4,10'/>"},
       {9, "<Row a='1' c='1_5_100;99_6_7'/><Row a='2' c='99_5_200'/><Row a='3' t='1'/>"},
       {11, "<Row a='1' b='1'/><Row a='2' b='3'/><Row a='3' b='1'/><Row a='4' b='4'/>"},
-      {12, "<Row a='1' r='2' e='50'/><Row a='2' c='99_8_3;99_9_1'/>"},
-      {15, "<Row a='1' b='10'/><Row a='1' b='20'/>"},
+      {12, "<Row a='1' r='2' e='50'/><Row a='2' c='99_8_3;99_9_1'/>"}, {15, "<Row a='1' b='10'/><Row a='1' b='20'/>"},
       {16, "<Row a='1' b='1'/><Row a='2' b='2'/><Row a='3' b='1'/>"},
       {51, "<Row a='1' c='1,30' r='2,2'/><Row a='2' r='0,1'/><Row a='3' r='0,2'/>"},
-      {59, "<Row a='5' b='party_draw'/>"},
-      {101, "<Row a='1' c='2_0_5001'/>"}};
+      {59, "<Row a='5' b='party_draw'/>"}, {101, "<Row a='1' c='2_0_5001'/>"}};
   std::string menu = "b\tt\to\n";
   for (auto& [id, rows] : documents) {
     menu += Format("{0}\t{0}\t1\n", {id});

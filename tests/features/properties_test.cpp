@@ -36,8 +36,7 @@ TEST_F(PropertiesTest, PowerIsTheSumOfWhatCounts) {
 }
 
 TEST_F(PropertiesTest, ListsOfItemsAreRead) {
-  EXPECT_EQ(AnalyseItemString("1001,2;1003,1;1001,3;;1002;x,4"),
-      (Things{{1001, 5}, {1003, 1}, {0, 4}}));
+  EXPECT_EQ(AnalyseItemString("1001,2;1003,1;1001,3;;1002;x,4"), (Things{{1001, 5}, {1003, 1}, {0, 4}}));
   int id = 7, count = 7;
   EXPECT_FALSE(SerializeItemString("1001,2,3", id, count));
   EXPECT_EQ(id + count, 0);

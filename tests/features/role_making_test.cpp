@@ -15,7 +15,8 @@ struct RoleMakingTest : HudTest {
   static constexpr const char *role = "CityRoleUIPanel", *power = "CombatPromotePanel";
   static std::string Seen() {
     std::string names;
-    for (const char* panel : {role, power}) if (PanelManager::GetPanel(panel)->node->IsActive()) names += panel;
+    for (const char* panel : {role, power})
+      if (PanelManager::GetPanel(panel)->node->IsActive()) names += panel;
     return names;
   }
   static bool HoldsTaps() { return InputManager::CantClickNpc; }

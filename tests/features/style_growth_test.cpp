@@ -12,7 +12,10 @@
 namespace {
 struct StyleGrowth : testing::Test {
   Tables tables;
-  template <class T> static Ref<T> Get() { return ConfigManager::Get<T>(); }
+  template <class T>
+  static Ref<T> Get() {
+    return ConfigManager::Get<T>();
+  }
 };
 
 TEST_F(StyleGrowth, TheLowestPlaceIsTrainedForAsLongAsItCanBePaid) {

@@ -51,7 +51,10 @@ TEST_F(VipTest, TheServerSaysWhatIsAllowed) {
   EXPECT_EQ(
       CountedLogs().lastError, "unable to get Vip limit record, because ActionType VIP_TYPE_MERIDIAN is not existed");
 
-  struct Ear : Object { int heard = 0; void Hear() { ++heard; } };
+  struct Ear : Object {
+    int heard = 0;
+    void Hear() { ++heard; }
+  };
   Ref<Ear> ear = New<Ear>();
   for (int i = 0; i < 2; ++i) V::RegisterCallback({ear.get(), &Ear::Hear});
   player->SetRecordValue("VIPLimitRec", 0, 2, 5);

@@ -107,7 +107,10 @@ struct WearingTest : testing::Test {
 };
 
 TEST_F(WearingTest, AnswersWhatIsInTheWay) {
-  struct Case { int piece; bool canWear; std::string answer;
+  struct Case {
+    int piece;
+    bool canWear;
+    std::string answer;
   } cases[] = {{11, true, "MOVEITEM 6 4 1 3"},
       {12, false, "message:system_91000013."},  // before its level is looked at
       {13, false, "message:PanelTextTools_131."}, {14, false, "tell:PanelTextTools_117."},

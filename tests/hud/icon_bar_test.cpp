@@ -61,7 +61,8 @@ struct IconBarTest : ScreensTest {
   }
   std::string Functions() const {
     std::string names;
-    for (auto& child : bar->node->Find("right_icon")->Children()) if (child->IsActive()) names += child->name + " ";
+    for (auto& child : bar->node->Find("right_icon")->Children())
+      if (child->IsActive()) names += child->name + " ";
     return names;
   }
 };
@@ -96,8 +97,8 @@ TEST_F(IconBarTest, WhatIsOpenStandsInItsRowWithoutGaps) {
     std::map<int, int> states;
     const char *menu, *functions, *folded, *first, *second;
   } cases[] = {
-      {{}, "1store 2activity 3FirstRecharge ", "RoleBtn SkillBtn Settings ", "1store 2activity ",
-          "1store 2activity ", "3FirstRecharge "},
+      {{}, "1store 2activity 3FirstRecharge ", "RoleBtn SkillBtn Settings ", "1store 2activity ", "1store 2activity ",
+          "3FirstRecharge "},
       {{{Smithy, open}, {Mounts, hidden}, {Ranks, open}}, "1store 2activity 3rank 4FirstRecharge ",
           "RoleBtn SkillBtn StrongBtn Settings ", "1store 2activity ", "1store 2activity 3rank ", "3FirstRecharge "},
       {{{Smithy, flying}, {Daily, open}, {Arena, open}, {Auction, open}, {Relics, open}, {Lairs, open}},
@@ -107,7 +108,8 @@ TEST_F(IconBarTest, WhatIsOpenStandsInItsRowWithoutGaps) {
   };
   for (auto& [states, menu, functions, folded, first, second] : cases) {
     auto functionsOfPlayer = all;
-    for (auto& [id, status] : functionsOfPlayer) if (states.contains(id)) status = states.at(id);
+    for (auto& [id, status] : functionsOfPlayer)
+      if (states.contains(id)) status = states.at(id);
     player = New<NetObject>(7);
     Show(functionsOfPlayer);
     EXPECT_EQ(PlacesOf(1), folded);
@@ -127,7 +129,9 @@ TEST_F(IconBarTest, ItFoldsByItselfButNotWhileAGuidePointsAtIt) {
   Show({});
   InputManager::CreateInstance();
   bar->DoHideOrShowDownInfoClick(0, nullptr);
-  auto passes = [](double seconds) { for (; seconds > 0; seconds -= 0.5) Scene::Frame(0.5); };
+  auto passes = [](double seconds) {
+    for (; seconds > 0; seconds -= 0.5) Scene::Frame(0.5);
+  };
   passes(9);
   EXPECT_TRUE(bar->IsDownInfoVisible());
   passes(1.5);

@@ -48,7 +48,9 @@ struct PromptsTest : HudTest {
 
 // A kind that only this file knows.
 class WishOffer : public OfferKind {
-  void Follow() override { changes_.Listen(MainPlayer(), "Wishes", {this, [this] { Add(7); }}); }
+  void Follow() override {
+    changes_.Listen(MainPlayer(), "Wishes", {this, [this] { Add(7); }});
+  }
   bool IsStillMeant(const Offered&) override { return MainPlayer()->GetPropInt("Wishes") > 0; }
   bool ConfirmsItself(const Offered&) override { return MainPlayer()->GetPropInt("Wishes") > 1; }
   void Show(const Offered&, OfferCard& card) override { card.Say("prompt_boss", "stringui_13"); }

@@ -110,7 +110,12 @@ TEST_F(HudTest, WhoeverWalksOnRides) {
 }
 
 TEST(BossSectionsTest, HealthIsCutIntoSections) {
-  struct Case { int64_t most; int sections; int64_t health; int left; float share;
+  struct Case {
+    int64_t most;
+    int sections;
+    int64_t health;
+    int left;
+    float share;
   } cases[] = {{10000, 0, 250, 3, 0.5f}, {10000, 0, 200, 2, 0}, {10000, 0, 10000, 100, 0}, {1000, 10, 0, 0, 0},
       {1009, 10, 1009, 10, 0.09f}, {50, 100, 50, 0, 0}};
   for (auto& [most, count, health, left, share] : cases) {

@@ -51,7 +51,9 @@ TEST_F(TrackerTest, ListsEveryLineInItsPlace) {
 
 TEST_F(TrackerTest, InvitesToLoopsThatAreOpen) {
   constexpr int bounties = 8001001, spying = 8001018;
-  struct Case { bool isOpen, isAccepted, isOver; List listed;
+  struct Case {
+    bool isOpen, isAccepted, isOver;
+    List listed;
   } cases[] = {{true, false, false, {TrackedTasks::Bounty, TrackedTasks::Spy}}, {false, false, false, {}},
       {true, true, false, {3000, TrackedTasks::Spy}}, {true, false, true, {TrackedTasks::Spy}}};
   for (const Case& c : cases) {
@@ -73,7 +75,10 @@ TEST_F(TrackerTest, ATapDoesWhatTheStepAsksFor) {
   Prepared(byTheWay, 2);
   Accepted(talks, 1, 1);
   Accepted(hunts, 1);
-  struct Case { int task; std::string said; bool walks;
+  struct Case {
+    int task;
+    std::string said;
+    bool walks;
   } cases[] = {{endsByItself, "TASK_CONFIRM_SUBMIT 123 0", false}, {byTheWay, "", false},
       {fromElsewhere, "SWITCH_SCENE 1002", false}, {hunts, "", false}, {talks, "", true}};
   for (auto& [task, said, walks] : cases) {

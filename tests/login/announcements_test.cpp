@@ -6,7 +6,9 @@
 #include <gtest/gtest.h>
 
 struct Announcements : testing::Test {
-  Announcements() { WallClock::SetSource([] { return DateTime(2026, 5, 1, 12).Milliseconds(); }); }
+  Announcements() {
+    WallClock::SetSource([] { return DateTime(2026, 5, 1, 12).Milliseconds(); });
+  }
   ~Announcements() override {
     WallClock::SetSource(nullptr);
     Scene::Stop();

@@ -82,22 +82,21 @@ struct PlatformTest : FolderTest {
 };
 
 TEST_F(PlatformTest, EveryChannelAnswersALoginInItsOwnWay) {
-  struct Case { std::string channel, answer, account, token, region, panel; };
+  struct Case {
+    std::string channel, answer, account, token, region, panel;
+  };
   const std::string store = R"({"Success":"success","UserID":"li","Token":"t0p","LoginMethod":"Naver"})";
-  for (auto& [channel, answer, account, token, region, panel] : std::vector<Case>{
-           {"NPzorb", "success_li_t0p_east_", "li", "t0p", "east", "servers "},
-           {"NPzorb", "success_li", "", "", "", ""},
-           {"NPzorb", "cancel", "", "", "", ""},
-           {"tarn", "success_t0p", "tarn", "t0p", "", "servers "},
-           {"hurn", "success_li_t0p_pay_1", "li", "t0p", "", "servers "},
-           {"hurn", "success_li_t0p_pay", "", "", "", ""},
-           {"Vek", "success", "", "", "", "servers "},
-           {"google", store, "li", "t0p", "", "servers "},
-           {"onestore", store, "li", "t0p", "", "servers "},
-           {"google", R"({"Success":"cancel","UserID":"li"})", "", "", "", ""},
-           {"google", R"({"Success":"success","Token":"t0p)", "", "", "", ""},
-           {"iOS", R"({"code":1,"data":{"id":"li","token":"t0p"}})", "li", "t0p", "", "servers "},
-           {"iOS", R"({"code":"2","data":{"id":"li","token":"t0p"}})", "", "", "", ""}}) {
+  for (auto& [channel, answer, account, token, region, panel] :
+      std::vector<Case>{{"NPzorb", "success_li_t0p_east_", "li", "t0p", "east", "servers "},
+          {"NPzorb", "success_li", "", "", "", ""}, {"NPzorb", "cancel", "", "", "", ""},
+          {"tarn", "success_t0p", "tarn", "t0p", "", "servers "},
+          {"hurn", "success_li_t0p_pay_1", "li", "t0p", "", "servers "}, {"hurn", "success_li_t0p_pay", "", "", "", ""},
+          {"Vek", "success", "", "", "", "servers "}, {"google", store, "li", "t0p", "", "servers "},
+          {"onestore", store, "li", "t0p", "", "servers "},
+          {"google", R"({"Success":"cancel","UserID":"li"})", "", "", "", ""},
+          {"google", R"({"Success":"success","Token":"t0p)", "", "", "", ""},
+          {"iOS", R"({"code":1,"data":{"id":"li","token":"t0p"}})", "li", "t0p", "", "servers "},
+          {"iOS", R"({"code":"2","data":{"id":"li","token":"t0p"}})", "", "", "", ""}}) {
     SCOPED_TRACE(channel + " " + answer);
     CredentialStore::Set("user", "");
     CredentialStore::Set("password", "");
@@ -131,17 +130,16 @@ TEST_F(PlatformTest, TheDefaultAccountMayHoldAnyCharacter) {
 }
 
 TEST_F(PlatformTest, KitsCarryOrdersAndReportsToTheirHost) {
-  struct Case { std::string channel; Strings calls; };
-  for (auto& [channel, calls] : std::vector<Case>{
-           {"Vek", {"Login", "Pay", "CreateRole", "LevelUp", "LevelUp", "Logout"}},
-           {"tarn", {"Login", "Pay", "CreateRole", "EnterGame", "LevelUp", "Logout"}},
-           {"NPzorb", {"Login", "Pay", "CreateRole", "EnterGame", "LevelUp", "Logout"}},
-           {"zorb", {"Pay", "CreateRole", "EnterGame", "LevelUp"}},
-           {"hurn", {"Login", "Logout"}},
-           {"google", {"Pay", "Logout"}},
-           {"onestore", {"Pay", "Logout"}},
-           {"iOS", {}},
-           {"", {}}}) {
+  struct Case {
+    std::string channel;
+    Strings calls;
+  };
+  for (auto& [channel, calls] :
+      std::vector<Case>{{"Vek", {"Login", "Pay", "CreateRole", "LevelUp", "LevelUp", "Logout"}},
+          {"tarn", {"Login", "Pay", "CreateRole", "EnterGame", "LevelUp", "Logout"}},
+          {"NPzorb", {"Login", "Pay", "CreateRole", "EnterGame", "LevelUp", "Logout"}},
+          {"zorb", {"Pay", "CreateRole", "EnterGame", "LevelUp"}}, {"hurn", {"Login", "Logout"}},
+          {"google", {"Pay", "Logout"}}, {"onestore", {"Pay", "Logout"}}, {"iOS", {}}, {"", {}}}) {
     SCOPED_TRACE(channel);
     Start(channel);
     PlatformManager::Login();
@@ -210,7 +208,8 @@ TEST_F(ConnectedPlatformTest, AReceiptWaitsForAConnectionOfTheRoleThatPaid) {
     ServerTimeManager::QueryServerTime();
     Frame();
   };
-  EXPECT_TRUE(Comes([] { return CredentialStore::Get("receipts").empty(); }, asksForTheTime)) << "the server has heard it";
+  EXPECT_TRUE(Comes([] { return CredentialStore::Get("receipts").empty(); }, asksForTheTime))
+      << "the server has heard it";
 }
 
 // The desktop plays the host of every channel, whose players sign in at the game server. Their tokens, and
@@ -276,7 +275,9 @@ TEST_F(PlatformTest, AllThatIsSoldIsAMilestone) {
 
 TEST_F(PlatformTest, TheScreenRestsAfterTwoMinutes) {
   Start("");
-  auto pass = [](int frames) { while (frames-- > 0) Scene::Frame(1); };
+  auto pass = [](int frames) {
+    while (frames-- > 0) Scene::Frame(1);
+  };
   pass(120);
   EXPECT_TRUE(host->calls.empty());
   host->answers["setScreenBrightness"].result = true;

@@ -8,13 +8,17 @@ static std::string Server(const std::string& idx, const std::string& open) {
 }
 
 TEST(ServerList, KeepsTheOrderOfTheFileAndRecommendsTheNewestOpenOne) {
-  struct Case { std::string file, order, recommended; };
+  struct Case {
+    std::string file, order, recommended;
+  };
   const std::string good = "[" + Server("1", "1") + Server("9", "1") + Server("2", "0") + Server("3", "1") + "{}]";
-  for (auto& [file, order, recommended] : std::vector<Case>{
-           {good, "1 9 2 3 ", "S9"}, {"[" + Server("1", "0") + Server("2", "1") + "{}]", "1 2 ", ""},
-           {"[null," + Server("4", "1") + "{}]", "4 ", "S4"}, {"", "", ""}, {"{}", "", ""}, {"[1]", "", ""}}) {
+  for (auto& [file, order, recommended] :
+      std::vector<Case>{{good, "1 9 2 3 ", "S9"}, {"[" + Server("1", "0") + Server("2", "1") + "{}]", "1 2 ", ""},
+          {"[null," + Server("4", "1") + "{}]", "4 ", "S4"}, {"", "", ""}, {"{}", "", ""}, {"[1]", "", ""}}) {
     SCOPED_TRACE(file);
-    struct Data : FolderTest { void TestBody() override {} } data;
+    struct Data : FolderTest {
+      void TestBody() override {}
+    } data;
     Tables tables;
     if (!file.empty()) Files::Write(Folders::Files() + "/server_list.json", file);
     ConfigManager::CreateInstance();

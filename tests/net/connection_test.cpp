@@ -20,7 +20,8 @@ struct Events : Object {
   }
   void On(GameEventTypes event, QuickVarList& args) {
     heard += event == GameEventTypes::ConnectedToServer ? Format("connected {0} ", {args.GetString(0)})
-             : event == GameEventTypes::ConnectServerFailed ? "failed " : "disconnected ";
+        : event == GameEventTypes::ConnectServerFailed  ? "failed "
+                                                        : "disconnected ";
   }
 };
 
@@ -31,7 +32,9 @@ REGISTER(World);
 
 class ConnectionTest : public Session {
  protected:
-  bool Until(const std::function<bool()>& isSo) { return Comes(isSo, [&] { Frame(0.001); }); }
+  bool Until(const std::function<bool()>& isSo) {
+    return Comes(isSo, [&] { Frame(0.001); });
+  }
   void Connect() {
     NetworkManager::Connect("localhost", peer.port);
     ASSERT_TRUE(peer.Accept());
@@ -74,7 +77,9 @@ TEST_F(ConnectionTest, TheLoginSaysWhereItComesFrom) {
   auto login = Read<LoginRequest>(*peer.Read());
   EXPECT_EQ(login.version, 768);
   EXPECT_EQ(login.account + login.password + login.loginString, "lisecrethome");
-  struct Case { ChannelInfo channel; int type;
+  struct Case {
+    ChannelInfo channel;
+    int type;
   } cases[] = {{{.platformId = "zorb"}, 1}, {{.platformId = "zorb", .iosAccount = true}, 3},
       {{.platformId = "hurn"}, 0}, {{.platformId = "hurn", .hurnLogin = 2}, 12},
       {{.platformId = "onestore", .koreanLogin = 1}, 109}, {{.platformId = "ZORB"}, 0}};
@@ -136,7 +141,9 @@ TEST_F(ConnectionTest, AServerThatSendsWithoutEndIsSlowedDown) {
   GameEventManager::EnableEventFiring = false;  // a level loads
   std::vector<uint8_t> messages;
   for (int i = 0; i < 100; ++i) AppendFramed(std::vector<uint8_t>(10'000, 124), messages);
-  std::thread flood([&] { for (int i = 0; i < 60; ++i) peer.SendBytes(messages); });
+  std::thread flood([&] {
+    for (int i = 0; i < 60; ++i) peer.SendBytes(messages);
+  });
   int64_t most = 0;
   Until([&] {
     most = std::max(most, NetReceiver::BytesWaiting());

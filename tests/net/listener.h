@@ -15,7 +15,7 @@ struct Listener : Object {
     Hear(Format("{0}: {1} -> {2}", {name, before, now}));
   }
   void OnRecord(Ref<NetObject>, const std::string& record, NetObjectRecordChangeTypes change, int row, int column,
-                const Variant& before) {
+      const Variant& before) {
     static constexpr const char* names[] = {"add", "remove", "set", "clear", "refresh"};
     std::string text = before.ToString();
     if (auto removed = before.GetObject<Box<RecordRow>>()) text = Format("row of {0}", {int(removed->value.size())});

@@ -34,7 +34,7 @@ TEST_F(MessagesTest, TheWorldIsMirrored) {
   EXPECT_EQ(thing->GetRecordValue("bag_rec", 1, 0).GetInt(), 9);
 
   Receive({write.ViewChange(VIEW_ID_TOOL, 3, 4), write.RecordClear(ObjectReference::InView(VIEW_ID_TOOL, 4), "bag_rec"),
-           write.AddSceneObjects({{{.object = 9}, {}}, {{.object = 10}, {{"Level", 2}}}}), write.RemoveSceneObject(8)});
+      write.AddSceneObjects({{{.object = 9}, {}}, {{.object = 10}, {{"Level", 2}}}}), write.RemoveSceneObject(8)});
   EXPECT_EQ(bag->GetViewObject(4), thing);
   EXPECT_EQ(thing->GetRecordRowNum("bag_rec"), 0);
   EXPECT_EQ(NetObjectManager::GetSceneObject(10)->GetPropInt("Level"), 2);
@@ -69,7 +69,9 @@ TEST_F(MessagesTest, WhatNobodyCanReadIsLoggedAndTheGameGoesOn) {
     for (int byte : bytes) message.WriteInt8(uint8_t(byte));
     return message;
   };
-  struct Case { NetSender message; std::string error;
+  struct Case {
+    NetSender message;
+    std::string error;
   } cases[] = {
       {body(StocSceneProperty, {1, 0, 99, 0, 5}), "Property index:99 not found"},
       {body(StocSceneProperty, {1, 0, 4, 0, 5}), "_RefreshProperty prop:Odd type not define:8"},
@@ -96,7 +98,7 @@ TEST_F(MessagesTest, WhatNobodyCanReadIsLoggedAndTheGameGoesOn) {
 
 TEST_F(MessagesTest, OverlongMessagesAreDropped) {
   for (auto [id, size, expected] : {std::tuple{124, 10241, "message is too long:10240 id:124"},
-                                    std::tuple{204, 8193, "message is too long:8192 id:204"}}) {
+           std::tuple{204, 8193, "message is too long:8192 id:204"}}) {
     std::vector<uint8_t> bytes(size + 1, 1);
     bytes[0] = uint8_t(id);
     bytes.insert(bytes.end(), {0xEE, 0xEE});
@@ -142,7 +144,11 @@ TEST_F(MessagesTest, VirtualRecordsComeInPieces) {
       text += MainPlayer()->GetRecordValue("vir_rec", i, 0).ToString() + " ";
     return text;
   };
-  struct Case { std::pair<Custom, std::vector<Variant>> message; std::string after; bool refreshed; } cases[] = {
+  struct Case {
+    std::pair<Custom, std::vector<Variant>> message;
+    std::string after;
+    bool refreshed;
+  } cases[] = {
       {record(SERVER_CUSTOMMSG_VIRTUAL_RECORD_ADD, 0, {1}), "1 ", false},
       {record(SERVER_CUSTOMMSG_VIRTUAL_RECORD_ADD, 0, {5, 6, 7}), "5 6 7 ", false},
       {record(SERVER_CUSTOMMSG_VIRTUAL_RECORD_ADD, 30, {8}), "5 6 7 8 ", false},

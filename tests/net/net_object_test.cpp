@@ -63,8 +63,9 @@ TEST_F(NetObjectTest, ServerRecords) {
   EXPECT_THROW(object->AddServerRows("bag_rec", 65'536, {row(1)}), WireError);
   object->ClearServerRecord("bag_rec");
   object->ClearServerRecord("bag_rec");
-  EXPECT_EQ(listener->Take(), (Told{"bag_rec add 0 -1 ", "bag_rec add 3 -1 ", "bag_rec add 4 -1 ", "bag_rec set 2 1 ",
-                                     "bag_rec remove 0 -1 row of 2", "bag_rec clear -1 -1 ", "bag_rec clear -1 -1 "}));
+  EXPECT_EQ(listener->Take(),
+      (Told{"bag_rec add 0 -1 ", "bag_rec add 3 -1 ", "bag_rec add 4 -1 ", "bag_rec set 2 1 ",
+          "bag_rec remove 0 -1 row of 2", "bag_rec clear -1 -1 ", "bag_rec clear -1 -1 "}));
 }
 
 TEST_F(NetObjectTest, EachCallbackHearsOfAllNewRowsBeforeTheNext) {

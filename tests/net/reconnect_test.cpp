@@ -133,7 +133,10 @@ TEST_F(ReconnectTest, ElsewhereNothingIsAsked) {
 }
 
 TEST_F(ReconnectTest, ACrossServerIsKnownByItsAddress) {
-  struct Case { const char* host; int port; CrossStatus status;
+  struct Case {
+    const char* host;
+    int port;
+    CrossStatus status;
   } cases[] = {{"home", 80, CrossStatus::None}, {"Home", 80, CrossStatus::CrossConnectSuc},
       {"home", 81, CrossStatus::CrossConnectSuc}};
   for (auto& [host, port, status] : cases) {
@@ -149,8 +152,9 @@ REGISTER(TriggerListener);
 
 TEST_F(ReconnectTest, OnACrossServerTheListedButtonsAreOff) {
   Tables tables;
-  tables.Add("cross_controller_cfg", "ID\tPanel\tButton\tType\n1\tBossPanel\tBtns/A\t1\n2\tBossPanel\tBtns/B\t2\n"
-                                     "3\tOther\tBtns/C\t1\n4\tBossPanel\tnone\t1\n");
+  tables.Add("cross_controller_cfg",
+      "ID\tPanel\tButton\tType\n1\tBossPanel\tBtns/A\t1\n2\tBossPanel\tBtns/B\t2\n"
+      "3\tOther\tBtns/C\t1\n4\tBossPanel\tnone\t1\n");
   tables.Load();
   auto disabled = [](const char* host) {
     ConnectedTo(host, 80);
@@ -158,7 +162,8 @@ TEST_F(ReconnectTest, OnACrossServerTheListedButtonsAreOff) {
     std::string names;
     for (const char* name : {"A", "B", "C"}) ::Scene::Add(name, buttons)->Add<TriggerListener>();
     CrossControllerManager::CheckCrossController(panel);
-    for (auto& button : panel->GetAllBelow<TriggerListener>()) if (button->crossDisabled) names += button->node->name;
+    for (auto& button : panel->GetAllBelow<TriggerListener>())
+      if (button->crossDisabled) names += button->node->name;
     return names;
   };
   EXPECT_EQ(disabled("home"), "");

@@ -21,9 +21,9 @@ class Session : public testing::Test {
     DisconnectedManager::CreateInstance();
     CrossManager::CreateInstance();
     server.DeclareProperties({{"Level", SC_TYPE_WORD}, {"Name", SC_TYPE_STRING}, {"Amount", SC_TYPE_DWORD},
-                              {"MainID", SC_TYPE_DWORD}, {"Odd", SC_TYPE_WIDESTR}});
+        {"MainID", SC_TYPE_DWORD}, {"Odd", SC_TYPE_WIDESTR}});
     server.DeclareRecords({{"bag_rec", {SC_TYPE_DWORD, SC_TYPE_STRING}}, {"odd_rec", {SC_TYPE_WIDESTR, SC_TYPE_BYTE}},
-                           {"wide_rec", std::vector<uint8_t>(200, SC_TYPE_DWORD)}});
+        {"wide_rec", std::vector<uint8_t>(200, SC_TYPE_DWORD)}});
   }
   void TearDown() override { ::Scene::Stop(); }
 

@@ -16,7 +16,8 @@ struct ContentTest : testing::Test {
   }
   static void TearDownTestSuite() { open.clear(); }
 
-  template <class T> static Ref<T> Load(const std::string& bundle, const std::string& asset) {
+  template <class T>
+  static Ref<T> Load(const std::string& bundle, const std::string& asset) {
     Ref<Bundle> found = Bundle::Find(bundle);
     Ref<T> loaded = found ? found->Load<T>(asset) : nullptr;
     EXPECT_TRUE(loaded) << bundle << " has no " << asset;

@@ -5,7 +5,9 @@
 
 // Mistakes in cut-scenes are told with their lines.
 TEST(Cutscenes, TellWhatIsWrongAndWhere) {
-  struct Case { const char *text, *mistake; };
+  struct Case {
+    const char *text, *mistake;
+  };
   const Case cases[] = {
       {"camera\n  0-2: shot way=62,57,1 looks=60,40", ":3: the camera is in a wall or in the ground after 0 s"},
       {"camera\n  2-1: shot way=62,90,1 looks=60,40", ":3: it ends before it begins"},

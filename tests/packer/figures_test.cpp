@@ -97,8 +97,7 @@ TEST(Gltf, ClipsKeepTheirTimeAndTakeOverTheWayOfTheirTwin) {
 
 TEST(Gltf, ADamagedFileIsNamed) {
   std::string bytes = Files::Read("content/figures/weapon_fan.glb");
-  for (size_t size : {size_t(0), size_t(11), size_t(100), bytes.size() / 2})
-    try {
+  for (size_t size : {size_t(0), size_t(11), size_t(100), bytes.size() / 2}) try {
       Gltf("figures/fan.glb", std::string_view(bytes).substr(0, size)).ReadMesh(0);
       ADD_FAILURE() << "read " << size << " bytes without a complaint";
     } catch (const ContentError& error) {
@@ -130,8 +129,7 @@ TEST(Graph, MistakesAreNamed) {
       {"layer a\nStand\nRun\n  to Stand when wet\n", "\"wet\" is no flag"},
       {"layer a\nfrom Stand\n  to Run\nRun\n", "a.txt:2: layer a has no state Stand"},
   };
-  for (auto& [text, sentence] : wrong)
-    try {
+  for (auto& [text, sentence] : wrong) try {
       ReadGraph("a.txt", text);
       ADD_FAILURE() << text;
     } catch (const ContentError& error) {

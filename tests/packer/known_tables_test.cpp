@@ -59,7 +59,8 @@ struct Foreign {
   void AddSize(int size) { Put(meant.IsPlain() ? 0 : 0xDD, size); }
 
  private:
-  template <class T> void Put(int tag, T value) {
+  template <class T>
+  void Put(int tag, T value) {
     std::string number(reinterpret_cast<const char*>(&value), sizeof value);
     if (!meant.IsPlain()) {
       std::ranges::reverse(number);
@@ -67,7 +68,8 @@ struct Foreign {
     }
     bytes += number;
   }
-  template <class T> void AddNumber(int tag, T value) {
+  template <class T>
+  void AddNumber(int tag, T value) {
     Put(tag, value);
     meant.WriteNumber(value);
   }

@@ -28,14 +28,18 @@ struct Named : ContentTest {
     });
     Tables::Load();
     for (auto& bundle : open)
-      if (bundle->name.starts_with("ui/texture/")) for (auto& name : bundle->AssetNames()) pictures.insert(name);
+      if (bundle->name.starts_with("ui/texture/"))
+        for (auto& name : bundle->AssetNames()) pictures.insert(name);
   }
   void TearDown() override {
     ContentTest::TearDown();
     ConfigManager::SetSource(nullptr);
   }
 
-  template <class Loader> static const auto& Rows() { return ConfigManager::Get<Loader>()->GetData(); }
+  template <class Loader>
+  static const auto& Rows() {
+    return ConfigManager::Get<Loader>()->GetData();
+  }
   static void HasBundle(int id, const std::string& name) {
     EXPECT_TRUE(Bundle::Find(LowerCase(name) + ".bundle")) << id << " names " << name;
   }

@@ -33,9 +33,7 @@ struct PackerTest : testing::Test {
   PackOptions options{folder + "/content", folder + "/out"};
 
   PackerTest() { files::remove_all(folder); }
-  void Put(const std::string& file, std::string_view text) {
-    Files::Write(options.content + "/" + file, text);
-  }
+  void Put(const std::string& file, std::string_view text) { Files::Write(options.content + "/" + file, text); }
   std::string Text(const std::string& bundle, const std::string& asset) {
     Ref<Bundle> open = Bundle::Open(bundle, options.out + "/Windows/" + bundle);
     Ref<TextAsset> text = open ? open->Load<TextAsset>(asset) : nullptr;

@@ -69,8 +69,10 @@ TEST_F(Places, AreReachedOnFoot) {
     for (auto& person : place.people) reach(person.name, person.at);
     for (auto& way : place.ways) reach("the way to " + way.to, way.at);
     for (auto& monsters : place.monsters) reach(monsters.name, monsters.at);
-    for (auto& patrol : place.patrols) for (Vec3 point : patrol.points) reach(patrol.name, point);
-    for (auto& gather : place.gather) for (Vec3 spot : gather.spots) reach(gather.name, spot);
+    for (auto& patrol : place.patrols)
+      for (Vec3 point : patrol.points) reach(patrol.name, point);
+    for (auto& gather : place.gather)
+      for (Vec3 spot : gather.spots) reach(gather.name, spot);
   }
   Navigation::Use(nullptr);
 }

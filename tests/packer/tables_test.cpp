@@ -50,7 +50,9 @@ TEST_F(PackedTables, MustFitTheirLoaders) {
 
 // Each with what stands in a column and can't be.
 TEST_F(PackedTables, TellOfWhatCannotStandThere) {
-  struct { const char *file, *lines, *mistake; } cases[] = {
+  struct {
+    const char *file, *lines, *mistake;
+  } cases[] = {
       {"store_cfg", "ID\tItemID\tSellValue\n99\t20210099\t5\n", "there is no thing \"20210099\"; the nearest is"},
       {"store_cfg", "ID\tItemID\tSellValue\n99\t20210001\t\n", "SellValue: a price is missing"},
       {"store_cfg", "ID\tItemID\tSellValue\n99\tHealth Potion\t5\n", "\"Health Potion\" goes by its number, 20210001"},
@@ -97,7 +99,10 @@ TEST_F(PackedTables, TellOfWhatCannotStandThere) {
 }
 
 TEST_F(PackedTables, TellOfWhatWouldStopTheGame) {
-  struct { const char *file, *right, *wrong, *mistake; } cases[] = {  // in that line, unless it names another
+  struct {
+    const char *file, *right, *wrong, *mistake;
+  } cases[] = {
+                                                                      // in that line, unless it names another
       {"tables/level_upgrade_exp_cfg.tsv", "\n3\t", "\n#\t", ":6: level 3 is missing"},
       {"tables/guides/guide_main_cfg.tsv", "\n101\t103", "\n101\t100", "101 leads back to 100"},
       {"tables/tasks/task_main_cfg.tsv", "\n203\t2\t3", "\n203\t2\t1",
@@ -115,8 +120,7 @@ TEST_F(PackedTables, TellOfWhatWouldStopTheGame) {
       {"texts/tasks.tsv", "\nevent_task_94\t", "\nevent_task_94\tZ\xFCrich ",
           "a letter can't be read here: save the file as UTF-8"},
       {"packaged/announcements.xml", "2026-02-10", "2026-02-30", "there is no day 2026-02-30"},
-      {"documents/rule/others.bundle/trials.xml", "exe_finish", "exe_finsih",
-          "nobody knows the step exe_finsih"},
+      {"documents/rule/others.bundle/trials.xml", "exe_finish", "exe_finsih", "nobody knows the step exe_finsih"},
       {"documents/rule/others.bundle/trials.xml", "interval=\"180000\"", "interval=\"\"",
           "interval: \"\" is no number"},
       {"documents/rule/rule.bundle/rule_list.json", "]", "", ":3: \"]\" is missing behind this"},

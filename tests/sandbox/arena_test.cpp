@@ -12,7 +12,11 @@ struct ArenaTest : PlayedTest {
   static constexpr int Duel = 2014301, Ladder = 21010;
   ArenaTest() { Say("set Level 20"); }
 
-  int Place() { int place = 0; With([&](Player& p) { place = PlaceInArena(p); }); return place; }
+  int Place() {
+    int place = 0;
+    With([&](Player& p) { place = PlaceInArena(p); });
+    return place;
+  }
   // "2 1 20 ...": places gained, whether he has won, his place now, the prizes.
   std::string Fights(int rival, bool wins) {
     Command(CLIENT_CUSTOMMSG_EVENT_ACCEPT, {Duel, 0, rival});
@@ -141,7 +145,11 @@ TEST_F(ArenaTest, WhoDoesNotAgreeToAMatchMaySearchAgain) {
 }
 
 TEST_F(ArenaTest, TasksOfTheLadderPayOnceWhenTheyAreDone) {
-  auto coins = [&] { int has = 0; With([&](Player& p) { has = p.Get(prop::LadderCoin); }); return has; };
+  auto coins = [&] {
+    int has = 0;
+    With([&](Player& p) { has = p.Get(prop::LadderCoin); });
+    return has;
+  };
   Command(CLIENT_CUSTOMMSG_1V1_TAKE_TASK, {1});
   EXPECT_EQ(coins(), 0);
   With([](Player& p) { LadderTasks::Of(p).Set(0, &LadderTasks::progress, 2); });

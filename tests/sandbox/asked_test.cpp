@@ -14,7 +14,9 @@ struct AskedTest : PlayersTest {
     }
     server.Say("clock 3");  // until they have looked around
   }
-  Variant Guid(const std::string& name) { return Ask(name, [](Player& p) { return p.guid; }); }
+  Variant Guid(const std::string& name) {
+    return Ask(name, [](Player& p) { return p.guid; });
+  }
   bool Reads(const std::string& name, const std::string& key) {  // a line that floats by
     for (std::string line = "?"; !line.empty();) {
       line = clients[name]->Await(SERVER_CUSTOMMSG_SYSINFO);

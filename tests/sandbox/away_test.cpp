@@ -7,8 +7,12 @@ namespace {
 
 struct AwayTest : PlayersTest {
   AwayTest() { Connect("Li"); }
-  int64_t Learned() { return Ask("Li", [](Player& p) { return p.Get(prop::OffLineExp); }); }
-  int64_t Experience() { return Ask("Li", [](Player& p) { return p.Get(prop::PlayerExp); }); }
+  int64_t Learned() {
+    return Ask("Li", [](Player& p) { return p.Get(prop::OffLineExp); });
+  }
+  int64_t Experience() {
+    return Ask("Li", [](Player& p) { return p.Get(prop::PlayerExp); });
+  }
   void IsAwayFor(int minutes) {
     Lose("Li");
     server.Say("clock " + std::to_string(minutes * 60));

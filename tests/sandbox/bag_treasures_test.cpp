@@ -47,7 +47,9 @@ TEST_F(TreasuresTest, PlainSoulsPartAlsoBesideAFullBag) {
 TEST_F(TreasuresTest, PlainSoulsStayUntilTheirPlaceOpens) {
   constexpr int fox = 20320004, souls = 11, worn = 10;  // comes with level 21, and wears the place that opens at 22
   Say("set AutoResolveSoul 1");
-  With([](Player& p) { for (int place = 1; place <= 3; ++place) p.Bag(worn).PutAt(place, 20320000 + place); });
+  With([](Player& p) {
+    for (int place = 1; place <= 3; ++place) p.Bag(worn).PutAt(place, 20320000 + place);
+  });
   Say("set Level 21");
   With([](Player& p) { EXPECT_EQ(p.Bag(souls).Count(fox), 1); });
 }
@@ -79,7 +81,11 @@ TEST_F(TreasuresTest, EachWritingOnAVesselGivesSomething) {
   for (int left = all - 1; left >= 0; --left) {
     const int64_t before = gives();
     Command(CLIENT_CUSTOMMSG_REQ_HORCRUX_ENCHANTMENT, {horn});
-    Until([&] { int now = all; With([&](Player& p) { now = p.Bag().Count(writing); }); return now == left; });
+    Until([&] {
+      int now = all;
+      With([&](Player& p) { now = p.Bag().Count(writing); });
+      return now == left;
+    });
     EXPECT_GT(gives(), before) << left << " are left";
   }
 }
@@ -99,7 +105,9 @@ TEST_F(TreasuresTest, RunesNeedAnOpenPlaceAndAKindOfTheirOwn) {
   Command(CLIENT_CUSTOMMSG_MOVEITEM, {14, 3, 13, 4});
   auto at = [&](int place) {
     int thing = 0;
-    With([&](Player& p) { if (auto rune = p.Bag(13).At(place)) thing = rune->configId; });
+    With([&](Player& p) {
+      if (auto rune = p.Bag(13).At(place)) thing = rune->configId;
+    });
     return thing;
   };
   Until([&] { return at(4) != 0; });
@@ -154,7 +162,11 @@ TEST_F(TreasuresTest, DragonsWakeInTheirOrder) {
   Until([&] { return Has("DragonCoin") == 999 - 30 - 45 - 60; });
   With([](Player& p) { EXPECT_EQ(p.Bag().Count(egg), 3); });
   Command(CLIENT_CUSTOMMSG_REQ_DRAGON_DEBLOCKING, {carpling});
-  Until([&] { int left = 3; With([&](Player& p) { left = p.Bag().Count(egg); }); return left == 0; });
+  Until([&] {
+    int left = 3;
+    With([&](Player& p) { left = p.Bag().Count(egg); });
+    return left == 0;
+  });
 }
 
 TEST_F(TreasuresTest, WingsHaveFatalBlowsByLuck) {
@@ -167,7 +179,10 @@ TEST_F(TreasuresTest, WingsHaveFatalBlowsByLuck) {
   Say("set Level 30");
   Say("item " + std::to_string(wings));
   int place = 0;
-  With([&](Player& p) { for (auto& [slot, thing] : p.Bag().Items()) if (thing->configId == wings) place = slot; });
+  With([&](Player& p) {
+    for (auto& [slot, thing] : p.Bag().Items())
+      if (thing->configId == wings) place = slot;
+  });
   const double bare = rate();
   Command(CLIENT_CUSTOMMSG_MOVEITEM, {6, place, 1, 11});
   Until([&] { return rate() > bare; });

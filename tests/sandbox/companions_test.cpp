@@ -20,7 +20,11 @@ TEST_F(PlayedTest, KeepsakesGoOntoAnAllyAndComeBack) {
   Say("item " + std::to_string(tiara));
   Until([&] { return SlotOf(6, tiara) > 0 && SlotOf(allies, mapmaker) > 0; });
   Ref<NetObject> ally = Bag(allies)->GetViewObjectByID(mapmaker);
-  auto attack = [&] { double now = 0; With([&](sandbox::Player& p) { now = sandbox::Total(p, "Atk"); }); return now; };
+  auto attack = [&] {
+    double now = 0;
+    With([&](sandbox::Player& p) { now = sandbox::Total(p, "Atk"); });
+    return now;
+  };
   With(sandbox::Grow);
   const double before = attack();
   Command(CLIENT_CUSTOMMSG_PUT_ON_GROWTH_EQUIP, {allies, SlotOf(allies, mapmaker), SlotOf(6, tiara)});
@@ -80,7 +84,8 @@ TEST_F(PlayedTest, ATimedPetStaysForThreeDaysMore) {
   Say("item " + std::to_string(lantern) + " 1");
   Say("item " + std::to_string(lantern) + " 1");
   With([&](sandbox::Player& p) {
-    EXPECT_NEAR(double(p.Bag(18).Find(snowFox)->Get(prop::EnableTime) - p.world.Now()), double(6 * day), double(day) / 24);
+    EXPECT_NEAR(
+        double(p.Bag(18).Find(snowFox)->Get(prop::EnableTime) - p.world.Now()), double(6 * day), double(day) / 24);
     EXPECT_EQ(p.Bag().Count(lantern), 0);
     EXPECT_GT(p.Bag(18).Find(snowFox)->Get(prop::FightPower), 0);
     p.Set(prop::CutePet, snowFox);

@@ -239,7 +239,9 @@ TEST_F(ContestsTest, AMasterTeachesWhoHasBeatenHim) {
 TEST_F(ContestsTest, RingsAreForVictoriesAndWornOneAtATime) {
   constexpr int ring = 20431;
   const int before = Value("Li", "AtkAdd");
-  With("Li", [](Player& p) { for (int i = 0; i < 2; ++i) EventEnded(p, Bells, true); });
+  With("Li", [](Player& p) {
+    for (int i = 0; i < 2; ++i) EventEnded(p, Bells, true);
+  });
   Does("Li", CLIENT_CUSTOMMSG_REQUEST_WEAR_SEASON_RING, {ring});
   EXPECT_EQ(Value("Li", "AtkAdd"), before);
   With("Li", [](Player& p) { EventEnded(p, Shores, true); });
@@ -288,7 +290,8 @@ TEST_F(ContestsTest, TheHallIsOverWithItsLastGuardianAndNothingIsLeftLying) {
   server.Say("clock 120");
   With("Li", [](Player& p) {
     Scene& hall = *p.scene.Get();
-    for (auto& each : hall.Objects()) if (each->configId == guardian) each->Die(&p);
+    for (auto& each : hall.Objects())
+      if (each->configId == guardian) each->Die(&p);
     EXPECT_TRUE(IsOver(hall));
     EXPECT_GT(PickedUpInHall::Of(hall).Count(), 0);
     EXPECT_EQ(hall.Record("npc_drop_rec").Count(), 0);
@@ -318,7 +321,8 @@ TEST_F(ContestsTest, TheLordWhomOneWantsEachTimeComesHoweverSoonGuardiansFall) {
   begins();
   EXPECT_EQ(lord(), notCalled);
   With("Li", [](Player& p) {
-    for (auto& each : p.scene->Objects()) if (each->configId == guardian) each->Die(&p);
+    for (auto& each : p.scene->Objects())
+      if (each->configId == guardian) each->Die(&p);
   });
   EXPECT_EQ(lord(), isHere);
   EXPECT_EQ(Value("Li", "GoldCoin"), 0);
@@ -340,7 +344,8 @@ TEST_F(ContestsTest, WhoGoesIntoTheHallLearnsNoLessThanWhoSendsSomebody) {
     if (least == withLord) {
       Does("Li", CLIENT_CUSTOMMSG_EVENT_RAISE, {Hall, callsLord});
       With("Li", [](Player& p) {
-        for (auto& each : p.scene->Objects()) if (each->configId == lord) each->Die(&p);
+        for (auto& each : p.scene->Objects())
+          if (each->configId == lord) each->Die(&p);
       });
     }
     server.Say("as Li set PlayerExp 0");

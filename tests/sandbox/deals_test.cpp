@@ -16,7 +16,9 @@ constexpr int Potion = 20210001, Helmet = 20000501, Fox = 20301001, Pets = 18, S
 std::function<void(Player&)> planted;  // what it does
 std::atomic<int> spent = 0;
 
-struct Remembered { FIELD(int, times); };
+struct Remembered {
+  FIELD(int, times);
+};
 }  // namespace
 
 ANSWERS {
@@ -49,28 +51,35 @@ TEST_F(DealsTest, EachLossIsTold) {
     for (int place : {22, 23}) p.Bag().PutAt(place, Helmet, 1, {{"Star", 3}, {"SuitLevel", 1}});
   });
   Say("learn " + std::to_string(Style));
-  const struct { const char* told; void (*taken)(Player&); } cases[] = {
+  const struct {
+    const char* told;
+    void (*taken)(Player&);
+  } cases[] = {
       {"7 of GoldCoin", [](Player& p) { Take(p, 7); }},
       {"2 of 20210001", [](Player& p) { p.Bag().Take(20, 2); }},
       {"3 of 20210001", [](Player& p) { p.Bag().Remove(21); }},
       {"1 of 20301001", [](Player& p) { p.Bag(Pets).Remove(p.Bag(Pets).Find(Fox)->slot); }},
-      {"7 of GoldCoin", [](Player& p) {  // and a counter counts
-        Take(p, 7);
-        p.Add(prop::LadderPlayCount, 1);
-        StoreDayLimits::Of(p).Put({.row = 1, .bought = 1});
-      }},
-      {"7 of GoldCoin", [](Player& p) {  // and a feature remembers it
-        Take(p, 7);
-        ++p.State<Remembered>().times;
-      }},
-      {"7 of GoldCoin", [](Player& p) {  // and he feels a little better
-        Take(p, 7);
-        p.Add(prop::HP, 1);
-      }},
-      {"70 of GoldCoin", [](Player& p) {
-        Take(p, 70);
-        Give(p, {{Silver, 1}});
-      }},
+      {"7 of GoldCoin",
+          [](Player& p) {  // and a counter counts
+    Take(p, 7);
+    p.Add(prop::LadderPlayCount, 1);
+    StoreDayLimits::Of(p).Put({.row = 1, .bought = 1});
+  }},
+      {"7 of GoldCoin",
+          [](Player& p) {  // and a feature remembers it
+    Take(p, 7);
+    ++p.State<Remembered>().times;
+  }},
+      {"7 of GoldCoin",
+          [](Player& p) {  // and he feels a little better
+    Take(p, 7);
+    p.Add(prop::HP, 1);
+  }},
+      {"70 of GoldCoin",
+          [](Player& p) {
+    Take(p, 70);
+    Give(p, {{Silver, 1}});
+  }},
       {"3 of 20000501's Star", [](Player& p) { p.Bag().PutAt(22, Helmet); }},
       {"1 of 20000501's SuitLevel", [](Player& p) { p.Bag().At(23)->Set(prop::SuitLevel, 0); }},
       {"50 of VIPExp", [](Player& p) { p.Set(prop::VIPExp, 0); }},
@@ -89,30 +98,39 @@ TEST_F(DealsTest, WhatIsRefusedOrFailsCostsNothing) {
     p.Bag().Remove(20);
     p.Bag().Take(21, 2);
   };
-  const struct { const char* what; bool isBack, isTold; void (*answer)(Player&); } cases[] = {
-      {"it was refused", true, false, [](Player& p) {
-        take(p);
-        p.Error(NotPossibleNow);
-      }},
-      {"no table has what it gives", true, false, [](Player& p) {
-        take(p);
-        Give(p, {{20210003, 1}});
-        Give(p, {{20219999, 1}});
-      }},
-      {"it was given away", false, false, [](Player& p) {
-        take(p);
-        GivesAway(p);
-      }},
-      {"a part of it was refused, and he has the other", false, false, [](Player& p) {
-        take(p);
-        Give(p, {{20210003, 1}});
-        p.Error(NotPossibleNow);
-      }},
-      {"it was refused, and he keeps a title", true, true, [](Player& p) {
-        take(p);
-        Titles::Of(p).Put({.title = 101});
-        p.Error(NotPossibleNow);
-      }},
+  const struct {
+    const char* what;
+    bool isBack, isTold;
+    void (*answer)(Player&);
+  } cases[] = {
+      {"it was refused", true, false,
+          [](Player& p) {
+    take(p);
+    p.Error(NotPossibleNow);
+  }},
+      {"no table has what it gives", true, false,
+          [](Player& p) {
+    take(p);
+    Give(p, {{20210003, 1}});
+    Give(p, {{20219999, 1}});
+  }},
+      {"it was given away", false, false,
+          [](Player& p) {
+    take(p);
+    GivesAway(p);
+  }},
+      {"a part of it was refused, and he has the other", false, false,
+          [](Player& p) {
+    take(p);
+    Give(p, {{20210003, 1}});
+    p.Error(NotPossibleNow);
+  }},
+      {"it was refused, and he keeps a title", true, true,
+          [](Player& p) {
+    take(p);
+    Titles::Of(p).Put({.title = 101});
+    p.Error(NotPossibleNow);
+  }},
   };
   for (auto& each : cases) {
     SCOPED_TRACE(each.what);
@@ -154,7 +172,10 @@ TEST_F(DealsTest, WhoCannotPayGetsNothing) {
 
 TEST_F(DealsTest, WhoIsRefusedReadsWhatWasLacking) {
   static int reason = 0;
-  const struct { int told; void (*answer)(Player&); } cases[] = {
+  const struct {
+    int told;
+    void (*answer)(Player&);
+  } cases[] = {
       {TooLittleMoney, [](Player& p) { EXPECT_FALSE(Pay(p, {{Potion, 1}, {Gold, 1001}})); }},
       {TooFewThings, [](Player& p) { EXPECT_FALSE(Pay(p, {{Potion, 4}, {Gold, 1}})); }},
       {NotPossibleNow, [](Player& p) { EXPECT_TRUE(Pay(p, {{Potion, 1}})); }},

@@ -9,15 +9,15 @@ TEST_F(PlayedTest, DrawsRefuseWhatIsNotAllowed) {
   Say("activity close " + std::to_string(closed));
   Say("set GoldCoin 100");
   Say("set LotteryBuyNumber 5");
-  struct { CLIENT_CUSTOM_MESSAGE_ENUM command; int first, second; } const refused[] = {
+  struct {
+    CLIENT_CUSTOM_MESSAGE_ENUM command;
+    int first, second;
+  } const refused[] = {
       {CLIENT_CUSTOMMSG_NEW_ACTIVITY_XSCJ_USE, wheel, 10},          // five tickets
-      {CLIENT_CUSTOMMSG_NEW_ACTIVITY_XSCJ_USE, wheel, 2},
-      {CLIENT_CUSTOMMSG_NEW_ACTIVITY_XSCJ_USE, wheel, -1},
-      {CLIENT_CUSTOMMSG_NEW_ACTIVITY_XSCJ_USE, chest, 1},
-      {CLIENT_CUSTOMMSG_NEW_ACTIVITY_XSCJ_USE, closed, 1},
+      {CLIENT_CUSTOMMSG_NEW_ACTIVITY_XSCJ_USE, wheel, 2}, {CLIENT_CUSTOMMSG_NEW_ACTIVITY_XSCJ_USE, wheel, -1},
+      {CLIENT_CUSTOMMSG_NEW_ACTIVITY_XSCJ_USE, chest, 1}, {CLIENT_CUSTOMMSG_NEW_ACTIVITY_XSCJ_USE, closed, 1},
       {CLIENT_CUSTOMMSG_NEW_ACTIVITY_XSCJ_BUY, wheel, 11},          // for 110 gold
-      {CLIENT_CUSTOMMSG_NEW_ACTIVITY_XSCJ_BUY, wheel, 0},
-      {CLIENT_CUSTOMMSG_NEW_ACTIVITY_XSCJ_BUY, wheel, -5},
+      {CLIENT_CUSTOMMSG_NEW_ACTIVITY_XSCJ_BUY, wheel, 0}, {CLIENT_CUSTOMMSG_NEW_ACTIVITY_XSCJ_BUY, wheel, -5},
       {CLIENT_CUSTOMMSG_NEW_ACTIVITY_XSCJ_BUY, wheel, 2'000'000'000},
       {CLIENT_CUSTOMMSG_NEW_ACTIVITY_RARE_ITEM_LOTTERY_REFRESH, chest, 3},
       {CLIENT_CUSTOMMSG_NEW_ACTIVITY_RARE_ITEM_LOTTERY_REFRESH, wheel, 1},
@@ -140,7 +140,11 @@ TEST_F(PlayedTest, NothingIsSoldAfterItsLastDay) {
     With([&](sandbox::Player& p) { hasPaid = p.Get(prop::GoldCoin) < 1000; });
     return hasPaid;
   };
-  struct { int lastDay; CLIENT_CUSTOM_MESSAGE_ENUM command; int activity, first, second; } const sales[] = {
+  struct {
+    int lastDay;
+    CLIENT_CUSTOM_MESSAGE_ENUM command;
+    int activity, first, second;
+  } const sales[] = {
       {7, CLIENT_CUSTOMMSG_NEW_ACTIVITY_GET_REWARD, 10601, 10601001, 10601001},
       {13, CLIENT_CUSTOMMSG_NEW_ACTIVITY_GRAND_GET, 24001, 24001002, 24001002},
       {20, CLIENT_CUSTOMMSG_NEW_ACTIVITY_RARE_ITEM_LOTTERY_REFRESH, 10101, 1, 1},

@@ -35,7 +35,9 @@ struct EarnedTest : PlayersTest {
     Say("Li", "clock " + std::to_string(seconds));
     Say("Li", "id");
   }
-  int Has(int view, int thing) { return Ask("Li", [=](Player& p) { return p.Bag(view).Count(thing); }); }
+  int Has(int view, int thing) {
+    return Ask("Li", [=](Player& p) { return p.Bag(view).Count(thing); });
+  }
 };
 
 TEST_F(EarnedTest, GemsComeBackFromAPieceWhoseTimeIsOver) {
@@ -133,7 +135,8 @@ TEST_F(EarnedTest, APaidDealComes) {
   auto pay = [&](const std::string& name) {
     With("Li", [&](Player& p) { EXPECT_TRUE(CreditOrder(p.world, name)); });
     return Ask("Li", [&](Player& p) {
-      for (const ActivityPart& part : PartsOfActivity(p, deals)) if (part.Key() == third) return int(part.GetStatus());
+      for (const ActivityPart& part : PartsOfActivity(p, deals))
+        if (part.Key() == third) return int(part.GetStatus());
       return -2;
     });
   };
@@ -159,13 +162,16 @@ TEST_F(EarnedTest, EachLanternKeepsTheGuestForItsDays) {
   constexpr int pets = 18, fox = 20301005, lantern = 20287059;
   constexpr int64_t threeDays = 3 * 86'400'000ll, moment = 60'000;
   Say("Li", Format("give {0} 3", {lantern}));
-  const int64_t left = Ask("Li", [](Player& p) { return p.Bag(pets).Find(fox)->Get(prop::EnableTime) - p.world.Now(); });
+  const int64_t left =
+      Ask("Li", [](Player& p) { return p.Bag(pets).Find(fox)->Get(prop::EnableTime) - p.world.Now(); });
   EXPECT_NEAR(double(left), double(3 * threeDays), double(moment));
 }
 
 TEST_F(EarnedTest, WhatLiesThereIsHisUnlessHeDoesNotWantIt) {
   constexpr int helmet = 20000501, herb = 20210011, minute = 62;
-  auto lie = [&] { for (int thing : {helmet, herb}) Say("Li", Format("loot {0} 1 9 mine", {thing})); };
+  auto lie = [&] {
+    for (int thing : {helmet, herb}) Say("Li", Format("loot {0} 1 9 mine", {thing}));
+  };
   Does("Li", CLIENT_CUSTOMMSG_OFFLINE_SET_PICKUP_TYPE, {6, 0});  // herbs and the like
   Say("Li", "empty 6");
   lie();
@@ -192,9 +198,7 @@ TEST_F(EarnedTest, WhatLiesThereIsHisUnlessHeDoesNotWantIt) {
 
 TEST_F(EarnedTest, ATaskCountsWhatItAsksForWhereverItLies) {
   constexpr int task = 720, splinter = 20211011, asked = 4, bag = 6;
-  auto counted = [&] {
-    return Ask("Li", [=](Player& p) { return TaskSteps::Find(p, task)->count; });
-  };
+  auto counted = [&] { return Ask("Li", [=](Player& p) { return TaskSteps::Find(p, task)->count; }); };
   Say("Li", "story over 720");
   Say("Li", Format("task {0} accept", {task}));
   Say("Li", "empty 6");
@@ -225,7 +229,8 @@ TEST_F(EarnedTest, WhoeverIsRewardedForABeastHasBroughtItDown) {
   Say("Li", "kill object:" + Say("Li", "spawn ridge_wolf"));
   auto felled = [&](const char* name) {
     return Ask(name, [](Player& p) {
-      for (const ActivityPart& part : PartsOfActivity(p, 20007)) if (part.Key() == 20007003) return part.Steps();
+      for (const ActivityPart& part : PartsOfActivity(p, 20007))
+        if (part.Key() == 20007003) return part.Steps();
       return -1;
     });
   };

@@ -9,7 +9,9 @@ namespace {
 struct EventEnds : EventGuests {
   enum class At { TheEnd, TheEndWithoutConnection, Home };  // where he is when it ends
 
-  EventEnds() { for (const char* name : {"Li", "Mei"}) Connect(name); }
+  EventEnds() {
+    for (const char* name : {"Li", "Mei"}) Connect(name);
+  }
 
   std::string Brings(const std::string& name, const RuleCfg& event, At at) {
     GoesInto(name, event);
@@ -17,9 +19,7 @@ struct EventEnds : EventGuests {
     server.Say("dice 7");
     if (at == At::Home) Does(name, CLIENT_CUSTOMMSG_CLONE_QUIT);
     if (at == At::TheEndWithoutConnection) Lose(name);
-    if (at != At::Home) {
-      EXPECT_EQ(Say(name, "event won"), "") << event.ID;
-    }
+    if (at != At::Home) { EXPECT_EQ(Say(name, "event won"), "") << event.ID; }
     server.Say("clock 4");  // heroes call him to the next one soon
     const Belongings after = Ask(name, BelongingsOf);
     if (clients.contains(name)) Lose(name);
@@ -44,9 +44,7 @@ TEST_F(EventEnds, BringNothingToWhoLeavesUnlessItIsADuel) {
   for (auto& event : Events()) {
     // his points have earned it
     const std::string brought = Brings("Li", *event, At::Home), forHisPlace = "letter letter_place +1";
-    if (KindOfEvent(*event).way != Way::Duel && brought != forHisPlace) {
-      EXPECT_EQ(brought, "") << event->ID;
-    }
+    if (KindOfEvent(*event).way != Way::Duel && brought != forHisPlace) { EXPECT_EQ(brought, "") << event->ID; }
   }
 }
 

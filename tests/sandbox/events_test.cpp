@@ -57,9 +57,7 @@ TEST_F(EventsTest, EachEntryIsPaidAndCountedOnceAndComesBackAtMidnight) {
 
 TEST_F(EventsTest, WhatStillLiesThereComesAlong) {
   constexpr int tea = 20210001;
-  auto count = [&] {
-    return Ask("Li", [](Player& p) { return std::to_string(p.HomeOf(tea).Count(tea)); });
-  };
+  auto count = [&] { return Ask("Li", [](Player& p) { return std::to_string(p.HomeOf(tea).Count(tea)); }); };
   const int before = std::stoi(count());
   Goes("Li", Pages);
   Say("Li", Format("loot {0} 2 4 mine", {tea}));
@@ -164,7 +162,10 @@ TEST_F(EventsTest, RivalsAreOfTwoSidesAndOneOfThemWins) {
   Goes("Mei", Bout);
   int sides[2];
   With("Li", [&](Player& p) { sides[0] = p.Get(prop::Camp); });
-  With("Mei", [&](Player& p) { sides[1] = p.Get(prop::Camp); EXPECT_EQ(p.scene->Players().size(), 2u); });
+  With("Mei", [&](Player& p) {
+    sides[1] = p.Get(prop::Camp);
+    EXPECT_EQ(p.scene->Players().size(), 2u);
+  });
   EXPECT_EQ(sides[0] + sides[1], 9);
   Leaves("Mei");  // she gives up
   server.Say("clock 31");

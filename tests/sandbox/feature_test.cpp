@@ -115,9 +115,7 @@ TEST(AnswersTest, TwoToTheSameAreToldAtTheStart) {
   std::string told;
   try {
     sandbox::SandboxServer();
-  } catch (const std::exception& error) {
-    told = error.what();
-  }
+  } catch (const std::exception& error) { told = error.what(); }
   sandbox::AnswerTable::Instance().doubles.clear();
   EXPECT_EQ(std::ranges::count(told, '\n'), 0) << told;
   EXPECT_NE(told.find("feature_test.cpp:"), told.rfind("feature_test.cpp:")) << told;

@@ -123,8 +123,7 @@ TEST_F(FightTest, AWolfIsAFairFirstFightAndWinsExperience) {
   Meet("ridge_wolf");
   FightOn([&] { return MainPlayer()->Get(prop::Level) == 2; });
   Until([&] {
-    return MainPlayer()->Get(prop::MaxHP) + MainPlayer()->Get(prop::MaxHPAdd) ==
-        MainPlayer()->Get(prop::HP);
+    return MainPlayer()->Get(prop::MaxHP) + MainPlayer()->Get(prop::MaxHPAdd) == MainPlayer()->Get(prop::HP);
   });
 }
 
@@ -141,7 +140,8 @@ TEST_F(FightTest, BeastsKeepOutOfEachOthersBodies) {
     float nearest = 9;
     With([&](Player& p) {
       std::vector<Vec3> places{p.at};
-      for (int64_t id : pack) if (auto wolf = p.scene->Find(id)) places.push_back(wolf->at);
+      for (int64_t id : pack)
+        if (auto wolf = p.scene->Find(id)) places.push_back(wolf->at);
       for (size_t i = 0; i < places.size(); ++i)
         for (size_t k = 0; k < i; ++k) nearest = std::min(nearest, glm::distance(places[i], places[k]));
       EXPECT_EQ(places.size(), pack.size() + 1);
@@ -185,7 +185,8 @@ TEST_F(FightTest, NobodyIsPushedToWhereHeCannotWalk) {
     sandbox::Cast::Begin(*wolf, blowOfTheLord, {.target = &p, .point = {}});
   });
   bool isHurt = false;
-  Until([&] { return With([&](Player& p) { isHurt = double(p.Get(prop::HP)) < sandbox::Total(p, "MaxHP"); }), isHurt; });
+  Until(
+      [&] { return With([&](Player& p) { isHurt = double(p.Get(prop::HP)) < sandbox::Total(p, "MaxHP"); }), isHurt; });
   With([](Player& p) { EXPECT_TRUE(p.scene->place.paths.IsFree(p.at, p.at)); });
 }
 
@@ -420,7 +421,9 @@ TEST_F(FightTest, HeartMethodsDoWhatTheySay) {
   Meet("ridge_wolf");
   Say("fight off");
   With([&](Player& p) {
-    struct Blows { double damage = 0, fatal = 0; };
+    struct Blows {
+      double damage = 0, fatal = 0;
+    };
     auto average = [](sandbox::SceneObject& from, sandbox::SceneObject& to) {
       constexpr int many = 20000;
       Blows blows;
@@ -434,7 +437,8 @@ TEST_F(FightTest, HeartMethodsDoWhatTheySay) {
     sandbox::SceneObject& wolf = *p.scene->Find(monster);
     const double bites = average(wolf, p).damage, fatalBlows = average(p, wolf).fatal;
     sandbox::Records used = p.Record("faction_combination_set_rec");
-    for (int method : {rest, harm, fatal}) if (used.Find(0, method) < 0) used.Add({method});
+    for (int method : {rest, harm, fatal})
+      if (used.Find(0, method) < 0) used.Add({method});
     EXPECT_NEAR(average(wolf, p).damage / bites, 0.92, 0.02);
     EXPECT_NEAR(average(p, wolf).fatal - fatalBlows, 0.1, 0.02);
     rested = 0.95 * ConfigManager::Get<SkillMainCfgLoader>()->GetValue(skill)->CoolDownTime;
@@ -466,10 +470,12 @@ TEST_F(FightTest, PlacesAnswerWhoComesNearAndNobodyElse) {
         NetObjectManager::Scene()->GetRecordRowNum("scene_simple_rec") > 0;
   });
   const int64_t key = NetObjectManager::Scene()->GetRecordValue("scene_simple_rec", 0, 0).GetInt64();
-  EXPECT_EQ(Hears(SERVER_CUSTOMMSG_SERVER_MESSAGE, [&] {
+  EXPECT_EQ(Hears(SERVER_CUSTOMMSG_SERVER_MESSAGE,
+                [&] {
     Command(CLIENT_CUSTOMMSG_SIMPLE_RAISE, {key});  // from far away
     Say("message SERVER_CUSTOMMSG_SERVER_MESSAGE nothing");
-  }), "nothing");
+  }),
+      "nothing");
   Say("put 150 160");
   EXPECT_EQ(
       Hears(SERVER_CUSTOMMSG_SERVER_MESSAGE, [&] { Command(CLIENT_CUSTOMMSG_SIMPLE_RAISE, {key}); }), "spring_6101");

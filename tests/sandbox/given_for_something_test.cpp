@@ -19,7 +19,9 @@ struct GivenForSomethingTest : PlayedTest {
   }
   int PlaceOf(int view, int thing) {
     int place = 0;
-    With([&](sandbox::Player& p) { if (auto found = p.Bag(view).Find(thing)) place = found->slot; });
+    With([&](sandbox::Player& p) {
+      if (auto found = p.Bag(view).Find(thing)) place = found->slot;
+    });
     return place;
   }
   void Give(int thing, int count = 1) { Say("give " + std::to_string(thing) + " " + std::to_string(count)); }

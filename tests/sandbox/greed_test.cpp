@@ -9,7 +9,9 @@ namespace {
 using namespace sandbox;
 
 struct GreedTest : PlayersTest {
-  GreedTest() { for (const char* name : {"Li", "Mei"}) Connect(name); }
+  GreedTest() {
+    for (const char* name : {"Li", "Mei"}) Connect(name);
+  }
 };
 
 TEST_F(GreedTest, PointsAreWhatHeHas) {
@@ -17,8 +19,7 @@ TEST_F(GreedTest, PointsAreWhatHeHas) {
   const int before = Value("Li", "AgiAdd");
   const std::vector<Variant> tries[] = {
       {"StrAdd", 1, "AgiAdd", INT32_MAX, "PhyAdd", INT32_MAX, "WitAdd", 2},  // their sum runs over
-      {"AgiAdd", 11}, {"AgiAdd", 12, "StrAdd", -11}, {"AgiAdd", 0},
-      {"GoldCoin", 1}};
+      {"AgiAdd", 11}, {"AgiAdd", 12, "StrAdd", -11}, {"AgiAdd", 0}, {"GoldCoin", 1}};
   for (auto& points : tries) Does("Li", CLIENT_CUSTOMMSG_PROP_POINT, points);
   EXPECT_EQ(Value("Li", "PropPoint"), 10);
   EXPECT_EQ(Value("Li", "AgiAdd"), before);
@@ -56,7 +57,8 @@ TEST_F(GreedTest, ThingsGoWhereTheyBelong) {
   constexpr int Skills = 4, Passive = 9, Fighting = 16;
   int good = 0;
   With("Li", [&](Player& p) {
-    for (auto& [id, piece] : ConfigManager::Get<EquipMainCfgLoader>()->GetData()) if (piece.NeedLevel > 40) good = id;
+    for (auto& [id, piece] : ConfigManager::Get<EquipMainCfgLoader>()->GetData())
+      if (piece.NeedLevel > 40) good = id;
     p.Bag().Put(good);
     p.Bag().Put(20210001);
     for (int thing : {good, 20210001})

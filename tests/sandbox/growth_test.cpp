@@ -170,8 +170,7 @@ TEST_F(PlayedTest, SoulsThatGoIntoAnotherOneGiveNothingAnyMore) {
   With([&](sandbox::Player& p) {
     sandbox::Grow(p);
     without = p.Get(prop::FightPower);
-    for (int soul : {heron, river})
-      sandbox::ThingMade(p, *p.Bag(sandbox::SoulBox).PutAt(soul == heron ? 1 : 2, soul));
+    for (int soul : {heron, river}) sandbox::ThingMade(p, *p.Bag(sandbox::SoulBox).PutAt(soul == heron ? 1 : 2, soul));
     sandbox::Grow(p);
     EXPECT_GT(p.Get(prop::FightPower), without);
   });

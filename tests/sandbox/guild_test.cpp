@@ -54,7 +54,11 @@ struct GuildTest : testing::Test {
 TEST_F(GuildTest, NobodyRulesThoseAboveHim) {
   EXPECT_EQ(Positions(), "1 4 4");
   EXPECT_EQ(Long("Li", "SilverCoin"), 1000);
-  struct { const char* who; std::vector<Variant> does; const char* then; } steps[] = {
+  struct {
+    const char* who;
+    std::vector<Variant> does;
+    const char* then;
+  } steps[] = {
       {"Wen", {SUB_CUSTOMMSG_REQUEST_DEL_MEMBER, Guid("Mei")}, "1 4 4"},          // a member
       {"Wen", {SUB_CUSTOMMSG_REQUEST_CHANGE_POSITION, Guid("Wen"), 1}, "1 4 4"},
       {"Li", {SUB_CUSTOMMSG_REQUEST_CHANGE_POSITION, Guid("Mei"), 2}, "1 2 4"},

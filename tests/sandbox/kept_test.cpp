@@ -154,7 +154,9 @@ TEST_F(KeptTest, WhatIsOwedByTheDayIsOwedForEachDayWithoutAServer) {
     const size_t at = letter.find(amount);
     return at == letter.npos ? 0 : ParseInt(Split(std::string_view(letter).substr(at + amount.size()), '"')[0]);
   };
-  struct Case { int pass, come, wait; } cases[] = {{7, 7, 1}, {1, 1, 1}, {40, days - 8, 0}, {1, 0, 0}};
+  struct Case {
+    int pass, come, wait;
+  } cases[] = {{7, 7, 1}, {1, 1, 1}, {40, days - 8, 0}, {1, 0, 0}};
   for (auto& [pass, come, wait] : cases) {
     PassDays(pass);
     EXPECT_EQ(gifts(), come) << pass;

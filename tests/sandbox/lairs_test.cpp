@@ -22,8 +22,12 @@ struct LairsTest : PlayersTest {
   void Arrives(int scene) { PlayersTest::Arrives("Li", scene); }
   int Scene() { return SceneOf("Li"); }
   int Value(const char* property) { return PlayersTest::Value("Li", property); }
-  int Count(int thing) { return Ask("Li", [=](Player& p) { return p.Bag().Count(thing); }); }
-  void AwaitBeasts() { for (int part = 0; part < 3; ++part) server.Say("clock 60"); }  // lie, go, come back
+  int Count(int thing) {
+    return Ask("Li", [=](Player& p) { return p.Bag().Count(thing); });
+  }
+  void AwaitBeasts() {
+    for (int part = 0; part < 3; ++part) server.Say("clock 60");
+  }  // lie, go, come back
 };
 
 // Pages open on the beast that is nearest to the player's level. Up to 80, the highest that anything is made for, it
@@ -197,7 +201,8 @@ TEST_F(LairsTest, WhoIsTiredFindsNothingInTheValley) {
     int things = 0;
     With([&](Player& p) {
       const int before = p.scene->Record("npc_drop_rec").Count();
-      for (auto& object : std::vector(p.scene->Objects())) if (object->configId == ferryback) object->Die(&p);
+      for (auto& object : std::vector(p.scene->Objects()))
+        if (object->configId == ferryback) object->Die(&p);
       things = p.scene->Record("npc_drop_rec").Count() - before;
     });
     AwaitBeasts();
@@ -232,7 +237,7 @@ TEST_F(LairsTest, WhatHasNothingForWhoStrikesLastIsForSomebodyWhoHelped) {
     Ask("Li", [&](Player& p) {
       for (auto& object : std::vector(p.scene->Objects())) {
         if (object->configId != ferryback) continue;
-                Anger(*object, *p.scene->Find(wen), 10);
+        Anger(*object, *p.scene->Find(wen), 10);
         Anger(*object, p, 1000);
         object->Die(&p);
       }
@@ -270,7 +275,8 @@ TEST_F(LairsTest, AChestTakesAKeyEachTimeAndIsGoneLater) {
   Does(CLIENT_CUSTOMMSG_BUY_BOSS_DEFEAT_COMMON, ferryback);  // it still lives
   EXPECT_EQ(Count(PlainKey), 5);
   With([&](Player& p) {
-    for (auto& object : std::vector(p.scene->Objects())) if (object->configId == ferryback) object->Die(&p);
+    for (auto& object : std::vector(p.scene->Objects()))
+      if (object->configId == ferryback) object->Die(&p);
   });
   server.Say("clock 5");
   Say("set GoldCoin 60");

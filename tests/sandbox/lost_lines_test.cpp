@@ -27,7 +27,9 @@ struct LostLines : EventGuests {
     std::string brought;
   };
 
-  LostLines() { for (const char* name : {"Li", "Mei", "Gu"}) Connect(name); }
+  LostLines() {
+    for (const char* name : {"Li", "Mei", "Gu"}) Connect(name);
+  }
 
   static std::string WhereIs(Player& p, const RuleCfg& event) {
     Ref<Scene> here = p.scene.Get();
@@ -50,9 +52,8 @@ struct LostLines : EventGuests {
   }
 
   void ComesBack(const std::string& name) {  // to the port where he was
-    const std::string pass = Ask(name, [](Player& p) {
-      return p.scene && p.scene->row.isCross ? p.world.accounts.NewPass(p.account) : "";
-    });
+    const std::string pass =
+        Ask(name, [](Player& p) { return p.scene && p.scene->row.isCross ? p.world.accounts.NewPass(p.account) : ""; });
     if (pass.empty()) return Connect(name);
     auto& client = clients[name] = std::make_unique<WireClient>(server.CrossPort());
     client->Login(name, "1", pass);
@@ -75,7 +76,8 @@ struct LostLines : EventGuests {
       Scene& here = *p.scene.Get();
       if (second == Falls) {
         p.Die(nullptr);
-        for (auto& player : here.Players()) if (!IsOver(here) && !player->IsLed()) player->Die(nullptr);
+        for (auto& player : here.Players())
+          if (!IsOver(here) && !player->IsLed()) player->Die(nullptr);
       }
       if (second == Scores && PlaceOf(here, p) > 0) Score(here, p, [](Standing& own) { own.score += 60; });
       if (const int question = here.Get(prop::QuestionID))
@@ -97,7 +99,9 @@ struct LostLines : EventGuests {
       if (clients.contains(name)) Acts(name, second);
       if (second == Wins && manner != Manner::ToItsEnd) Say(name, "event won");
       // chance decides too much there
-      With(name, [](Player& p) { if (p.scene) FightsIn(*p.scene.Get()).isOn = false; });
+      With(name, [](Player& p) {
+        if (p.scene) FightsIn(*p.scene.Get()).isOn = false;
+      });
       server.Say("clock 1");
       With(name, [&](Player& p) {
         for (auto& player : p.world.accounts.Playing()) player->Ready();  // wherever it has led them
@@ -110,7 +114,10 @@ struct LostLines : EventGuests {
     }
     visit.brought = Change(before, Ask(name, BelongingsOf));
     if (clients.contains(name)) Lose(name);
-    if (hasFriend) With("Gu", [](Player& p) { if (p.scene && p.scene->row.IsVisited()) p.Back(); });
+    if (hasFriend)
+      With("Gu", [](Player& p) {
+        if (p.scene && p.scene->row.IsVisited()) p.Back();
+      });
     server.Say("clock 121");
     Connect(name);
     EXPECT_EQ(SceneOf(name), 1001) << event.ID;
@@ -185,13 +192,15 @@ TEST_F(LostLines, LeaveOnlyWhatStillLasts) {
   auto quits = [&] { Does("Li", CLIENT_CUSTOMMSG_CLONE_QUIT); };
   const std::pair<const char*, std::function<void()>> ways[] = {{"he leaves", quits},
       {"he falls", [&] { Say("Li", "kill me"); }},
-      {"he loses the line", [&] {
+      {"he loses the line",
+          [&] {
     Lose("Li");
     server.Say("clock 3");
     ComesBack("Li");
     server.Say("clock 1");
     quits();
-  }}, {"he stays away", [&] { Lose("Li"); }}, {"it ends", [&] { Say("Li", "event won"); }}};
+  }},
+      {"he stays away", [&] { Lose("Li"); }}, {"it ends", [&] { Say("Li", "event won"); }}};
   std::set<std::string> kinds;
   for (auto& event : Events()) {
     if (!kinds.insert(event->GetProp("EventDefine")).second) continue;

@@ -41,7 +41,10 @@ TEST_F(MarketTest, WhatIsNotAllowedChangesNothing) {
   const int slot = Bag()->IndexOf(Bag()->GetViewObjectByID(stone));
   const std::string before = Has();
   EXPECT_EQ(before, "950 gold, 5 stones, 0 finds");
-  struct { CLIENT_CUSTOM_MESSAGE_ENUM command; std::vector<Variant> args; } table[] = {
+  struct {
+    CLIENT_CUSTOM_MESSAGE_ENUM command;
+    std::vector<Variant> args;
+  } table[] = {
       {CLIENT_CUSTOMMSG_TRADE_SELL, {6, slot, 5, 0, "", "Stone"}},           // for nothing
       {CLIENT_CUSTOMMSG_TRADE_SELL, {6, slot, 5, -100, "", "Stone"}},
       {CLIENT_CUSTOMMSG_TRADE_SELL, {6, slot, 6, 100, "", "Stone"}},         // more than there are
@@ -51,8 +54,7 @@ TEST_F(MarketTest, WhatIsNotAllowedChangesNothing) {
       {CLIENT_CUSTOMMSG_TRADE_BUY, {int64_t(1), 2, ""}},                     // at another price
       {CLIENT_CUSTOMMSG_TRADE_BUY, {int64_t(77), 300, ""}},
       {CLIENT_CUSTOMMSG_TRADE_BUY, {int64_t(2), 10, ""}},                    // of no use to him
-      {CLIENT_CUSTOMMSG_AUCTION_BIDDING, {2, 40}},
-      {CLIENT_CUSTOMMSG_AUCTION_BUY, {2}},
+      {CLIENT_CUSTOMMSG_AUCTION_BIDDING, {2, 40}}, {CLIENT_CUSTOMMSG_AUCTION_BUY, {2}},
       {CLIENT_CUSTOMMSG_AUCTION_BIDDING, {3, 80}},                           // against himself
       {CLIENT_CUSTOMMSG_AUCTION_BIDDING, {4, 60}},                           // for what his bid may bring
       {CLIENT_CUSTOMMSG_TRADE_BUY, {int64_t(3), 20, ""}},
@@ -63,10 +65,8 @@ TEST_F(MarketTest, WhatIsNotAllowedChangesNothing) {
       {CLIENT_CUSTOMMSG_AUCTION_BIDDING, {1, 99}},                           // too low,
       {CLIENT_CUSTOMMSG_AUCTION_BIDDING, {1, -500}},
       {CLIENT_CUSTOMMSG_AUCTION_BIDDING, {1, 5000}},                         // and more than he has
-      {CLIENT_CUSTOMMSG_AUCTION_BUY, {77}},
-      {CLIENT_CUSTOMMSG_ITEM_TREASURE_BUY, {10}},
-      {CLIENT_CUSTOMMSG_ITEM_TREASURE_BUY, {-1}},
-      {CLIENT_CUSTOMMSG_ITEM_TREASURE_BUY, {0}},
+      {CLIENT_CUSTOMMSG_AUCTION_BUY, {77}}, {CLIENT_CUSTOMMSG_ITEM_TREASURE_BUY, {10}},
+      {CLIENT_CUSTOMMSG_ITEM_TREASURE_BUY, {-1}}, {CLIENT_CUSTOMMSG_ITEM_TREASURE_BUY, {0}},
       {CLIENT_CUSTOMMSG_SHOP_TREASURE_BUY, {2204021}},                       // without coins
   };
   for (auto& row : table) {
@@ -89,9 +89,7 @@ TEST_F(MarketTest, WhoNeedsALotNoMoreHasHisGoldBack) {
   });
   Say("clock 86400");
   EXPECT_EQ(Has(), "900 gold, 5 stones, 0 finds");
-  With([](sandbox::Player& p) {
-    EXPECT_EQ(sandbox::StillToBuy(p, other).most, 0) << "it has come by letter";
-  });
+  With([](sandbox::Player& p) { EXPECT_EQ(sandbox::StillToBuy(p, other).most, 0) << "it has come by letter"; });
 }
 
 TEST_F(MarketTest, EightListingsAreTheMost) {

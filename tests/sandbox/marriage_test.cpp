@@ -45,7 +45,9 @@ struct MarriageTest : testing::Test {
     });
   }
   ~MarriageTest() override {
-    server.With([](World& world) { for (auto& [name, p] : world.accounts.AllRoles()) p->client = nullptr; });
+    server.With([](World& world) {
+      for (auto& [name, p] : world.accounts.AllRoles()) p->client = nullptr;
+    });
   }
   void Does(const char* name, CLIENT_CUSTOM_MESSAGE_ENUM command, std::vector<Variant> args = {}) {
     server.With([&](World& world) { Answer(*world.accounts.Role(name), command, Args(args)); });

@@ -66,7 +66,8 @@ std::map<int, std::string> ThingsThatAreForSomething() {
     if (thing.SubType == "skill") found[id] = "item_main_cfg.SubType";
     else if (thing.DecomposeCapitalType > 0) found[id] = "item_main_cfg.DecomposeCapitalType";
   const auto look = [&](const std::string& column, std::string_view cell) {
-    if (!IsKnown(column)) for (int thing : ThingsIn(cell)) found.emplace(thing, column);
+    if (!IsKnown(column))
+      for (int thing : ThingsIn(cell)) found.emplace(thing, column);
   };
   for (auto& file : std::filesystem::recursive_directory_iterator("content/tables")) {
     const std::string name = file.path().stem(), text = file.path().extension() == ".tsv" ? TextOf(file) : "";
@@ -78,7 +79,8 @@ std::map<int, std::string> ThingsThatAreForSomething() {
         const Field* field = info && info->row ? info->row->members().FindField(table.Columns()[i]) : nullptr;
         const bool isPrice = field && field->names == "common_consume";
         auto price = isPrice ? ConfigManager::Get<CommonConsumeLoader>()->GetConfig(ParseInt(line.cells[i])) : nullptr;
-        if (price) for (const ItemInfo& each : price->items) look(column, std::to_string(each.configid));
+        if (price)
+          for (const ItemInfo& each : price->items) look(column, std::to_string(each.configid));
         else if (name != "common_consume") look(column, line.cells[i]);
       }
   }
@@ -113,8 +115,8 @@ TEST_F(NeedsTest, NobodyIsSoldWhatIsForLater) {
                 tornPage = 2181000, featherForWings = 20000322, silk = 20210066, trialPass = 20291992,
                 errandTicket = 20291991, wordOfACart = 20291993, lantern = 20291983, plainKey = 20291981;
   const std::map<int, std::vector<int>> thingsFromLevel = {{5, {carrots}}, {12, {featherForWings}},
-      {14, {trialPass, errandTicket}}, {16, {wordOfACart}}, {17, {lantern, plainKey}}, {18, {tornPage}},
-      {27, {wetEgg}}, {34, {pawForABeast}}, {60, {silk}}, {100, {seal}}};
+      {14, {trialPass, errandTicket}}, {16, {wordOfACart}}, {17, {lantern, plainKey}}, {18, {tornPage}}, {27, {wetEgg}},
+      {34, {pawForABeast}}, {60, {silk}}, {100, {seal}}};
   const auto mayBuy = [&](int thing) {
     bool may = false;
     With([&](sandbox::Player& p) { may = sandbox::StillToBuy(p, thing).most > 0; });
@@ -179,7 +181,8 @@ TEST_F(NeedsTest, WhoeverHasWhatAThingGivesNeedsNoOther) {
     // nobody has written to the last ally yet, and the others have had enough
     constexpr int tea = 20272022, letter = 20287069;
     const int64_t forAll = needs(tea);
-    for (int view : {16, 17}) for (auto& [slot, ally] : p.Bag(view).Items()) ally->Set(prop::Level, 1000);
+    for (int view : {16, 17})
+      for (auto& [slot, ally] : p.Bag(view).Items()) ally->Set(prop::Level, 1000);
     EXPECT_GT(forAll, needs(tea));
     EXPECT_GT(needs(tea), 50);
     EXPECT_EQ(needs(letter), 1);
@@ -247,9 +250,7 @@ TEST_F(NeedsTest, WhoeverHasToHuntAFoeOfTheStoryAgainFindsIt) {
     });
     return found;
   };
-  With([](sandbox::Player& p) {
-    CompletedTasks::Of(p).Add({.task = lastWithHim});
-  });
+  With([](sandbox::Player& p) { CompletedTasks::Of(p).Add({.task = lastWithHim}); });
   Say("scene 1002");
   Until([&] { return GameItemUtil::GetMainSceneId() == 1002 && !isThere(); });
   With([](sandbox::Player& p) { sandbox::Quests(p).Accept(hunt); });

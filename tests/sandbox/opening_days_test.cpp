@@ -17,7 +17,10 @@ TEST_F(PlayedTest, TheFirstDaysGiveEverythingOnce) {
     });
     return sum;
   };
-  struct Claim { CLIENT_CUSTOM_MESSAGE_ENUM command; int activity, part, more = 0; };
+  struct Claim {
+    CLIENT_CUSTOM_MESSAGE_ENUM command;
+    int activity, part, more = 0;
+  };
   const auto reward = CLIENT_CUSTOMMSG_NEW_ACTIVITY_GET_REWARD, festival = CLIENT_CUSTOMMSG_NEW_ACTIVITY_GRAND_GET;
 
   for (const Claim& claim : {Claim{reward, days, 20007001}, {reward, gifts, 1002001}, {reward, prayers, 1004001}}) {
@@ -81,7 +84,8 @@ TEST_F(PlayedTest, WhoeverLeadsGetsALetterInTheMorning) {
   auto reached = [&](int activity) {
     int reached = 0;
     With([&](sandbox::Player& p) {
-      for (auto& place : sandbox::ListOf(p.world, activity).places) if (place.name == p.name) reached = place.reached;
+      for (auto& place : sandbox::ListOf(p.world, activity).places)
+        if (place.name == p.name) reached = place.reached;
     });
     return reached;
   };

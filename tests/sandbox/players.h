@@ -22,7 +22,8 @@ struct PlayersTest : testing::Test {
     With(name, [&](Player& p) { Answer(p, command, Args(args)); });
   }
 
-  template <class Question> auto Ask(const std::string& name, const Question& question) {
+  template <class Question>
+  auto Ask(const std::string& name, const Question& question) {
     std::invoke_result_t<Question, Player&> answer{};
     With(name, [&](Player& p) { answer = question(p); });
     return answer;
@@ -33,7 +34,9 @@ struct PlayersTest : testing::Test {
   int Rows(const std::string& name, const char* record) {
     return Ask(name, [=](Player& p) { return p.Record(record).Count(); });
   }
-  int SceneOf(const std::string& name) { return Ask(name, [](Player& p) { return p.scene ? p.scene->row.id : 0; }); }
+  int SceneOf(const std::string& name) {
+    return Ask(name, [](Player& p) { return p.scene ? p.scene->row.id : 0; });
+  }
 
   void Connect(const std::string& name) {  // into the village, or where he was
     auto& client = clients[name] = std::make_unique<WireClient>(server.Port());

@@ -45,7 +45,9 @@ struct Panels : PanelHost {
     open |= panel == "CommonMessagePanel";
     return Find(panel);
   }
-  void Close(std::string_view panel) override { if (panel == "CommonMessagePanel") open = false; }
+  void Close(std::string_view panel) override {
+    if (panel == "CommonMessagePanel") open = false;
+  }
   Ref<Object> Find(std::string_view panel) override {
     return open && panel == "CommonMessagePanel" ? question : nullptr;
   }

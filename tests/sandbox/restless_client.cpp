@@ -41,7 +41,9 @@ std::map<std::string, int64_t> BelongingsOf(Player& p) {
   return all;
 }
 
-struct Change { std::string gained, lost; };
+struct Change {
+  std::string gained, lost;
+};
 Change Compare(const std::map<std::string, int64_t>& before, const std::map<std::string, int64_t>& now) {
   Change change;
   auto note = [&](const std::string& what, int64_t from, int64_t to) {
@@ -52,7 +54,8 @@ Change Compare(const std::map<std::string, int64_t>& before, const std::map<std:
     auto found = now.find(what);
     note(what, from, found == now.end() ? 0 : found->second);
   }
-  for (auto& [what, to] : now) if (!before.contains(what)) note(what, 0, to);
+  for (auto& [what, to] : now)
+    if (!before.contains(what)) note(what, 0, to);
   return change;
 }
 }  // namespace
@@ -113,7 +116,9 @@ void RestlessClient::Live() {
   std::string words;
   const std::string name = [&] {
     std::string name;
-    server_.With([&](World& world) { if (Ref<Player> p = RoleOf(world)) name = p->name; });
+    server_.With([&](World& world) {
+      if (Ref<Player> p = RoleOf(world)) name = p->name;
+    });
     return name;
   }();
   const auto number = [&](int most) { return std::to_string(Below(most)); };
@@ -159,7 +164,8 @@ void RestlessClient::Learn() {
     }
     for (auto& [name, rows] : p->AllRecords())
       for (const RecordRow& row : rows)
-        for (const Variant& cell : row) if (!cell.IsEmpty()) known_.push_back(cell);
+        for (const Variant& cell : row)
+          if (!cell.IsEmpty()) known_.push_back(cell);
     for (auto& [name, value] : p->Properties(Thing::Owner)) known_.insert(known_.end(), {std::string(name), value});
     if (Ref<sandbox::Scene> scene = p->scene.Get())
       for (auto& object : scene->Objects()) known_.emplace_back(object->id);
@@ -175,7 +181,8 @@ Variant RestlessClient::AnyValue() {
   switch (Below(8)) {
     case 0: return Any(edges);
     case 1: return Any(Any(tables_));
-    case 2: case 3: return known_.empty() ? Variant(0) : Any(known_);
+    case 2:
+    case 3: return known_.empty() ? Variant(0) : Any(known_);
     case 4: {
       std::string list;
       for (int i = 1 + Below(4); i > 0; --i) list += AnyValue().ToString() + (i > 1 ? ",;:-"[Below(4)] : ' ');
@@ -291,7 +298,8 @@ void RestlessClient::Send(int commands) {
       client_->Enter(name);
     }
     if (!isThere || i % 100 == 0) {
-      if (i % 300 == 0) for (int more = Below(8); more > 0; --more) Live();
+      if (i % 300 == 0)
+        for (int more = Below(8); more > 0; --more) Live();
       server_.Say("clock " + std::to_string(OneIn(20) ? Below(100'000) : Below(30)));
       Learn();
       before_ = Try({CLIENT_CUSTOMMSG_QUERY_SERVER_TIME, {}});

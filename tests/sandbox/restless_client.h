@@ -35,7 +35,10 @@ class RestlessClient {
 
   int Below(int limit) { return int(dice_() % unsigned(limit)); }
   bool OneIn(int chance) { return Below(chance) == 0; }
-  template <class List> const auto& Any(const List& list) { return *std::next(list.begin(), Below(int(list.size()))); }
+  template <class List>
+  const auto& Any(const List& list) {
+    return *std::next(list.begin(), Below(int(list.size())));
+  }
 
   void Live();   // something else happens to the player: he grows, gets things, goes somewhere
   void Learn();  // which numbers and names mean something now

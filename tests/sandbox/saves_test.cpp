@@ -261,7 +261,8 @@ TEST_F(SavesTest, WhoeverPlaysHearsThatNothingCanBeSaved) {
       server->Say("clock 6");
       std::this_thread::sleep_for(std::chrono::milliseconds(5));  // it is written on another thread
     }
-    for (std::string text; !(text = li->Await(SERVER_CUSTOMMSG_SYSINFO)).empty();) if (text == expected) return true;
+    for (std::string text; !(text = li->Await(SERVER_CUSTOMMSG_SYSINFO)).empty();)
+      if (text == expected) return true;
     return false;
   };
   ASSERT_TRUE(Comes([&] {  // no write is under way

@@ -63,7 +63,8 @@ TEST_F(PlayedTest, TheCalendarKnowsWhenEachEventBegins) {
     std::set<std::tuple<int, std::string, int>> held, shown;  // day, hour, event
     for (auto& [id, event] : ConfigManager::Get<ActiveTimeCfgLoader>()->GetData())
       for (int day : event.openDays)
-        for (auto& [begin, end] : event.Windows()) if (event.NeedLevel != noneYet) held.emplace(day, begin, id);
+        for (auto& [begin, end] : event.Windows())
+          if (event.NeedLevel != noneYet) held.emplace(day, begin, id);
     const std::string times = ConfigManager::Get<SystemCfgLoader>()->GetSystemConfig("ActiveOverview", "ShowTime");
     const auto hours = SplitList(times, ',');
     for (int day = 1; day <= days; ++day) {
@@ -102,7 +103,12 @@ TEST_F(PlayedTest, WhatWasMissedCostsItsPriceAndNoMore) {
   Say("set GoldCoin 50");
   Say("set BindGoldCoin 20");
   Say("set SilverCoin 900");
-  struct Case { int activity, forGold, times; int gold, bound; int64_t silver; int added; } cases[] = {
+  struct Case {
+    int activity, forGold, times;
+    int gold, bound;
+    int64_t silver;
+    int added;
+  } cases[] = {
       {temple, 1, 4, 50, 20, 900, 0},   // there are three
       {temple, 1, 0, 50, 20, 900, 0},
       {temple, 1, -1, 50, 20, 900, 0},
@@ -114,8 +120,8 @@ TEST_F(PlayedTest, WhatWasMissedCostsItsPriceAndNoMore) {
   for (auto& [activity, forGold, times, gold, bound, silver, added] : cases) {
     Command(CLIENT_CUSTOMMSG_BACKTO_PLAY, {activity, forGold, times});
     With([&](Player& p) {
-      const std::vector<int64_t> left{
-          p.Get(prop::GoldCoin), p.Get(prop::BindGoldCoin), p.Get(prop::SilverCoin), MissedActivities::Find(p, temple)->added};
+      const std::vector<int64_t> left{p.Get(prop::GoldCoin), p.Get(prop::BindGoldCoin), p.Get(prop::SilverCoin),
+          MissedActivities::Find(p, temple)->added};
       EXPECT_EQ(left, (std::vector<int64_t>{gold, bound, silver, added})) << activity << " " << forGold << " " << times;
     });
   }
@@ -205,7 +211,10 @@ TEST_F(PlayedTest, TheSeasonGivesWhatItsLevelsAllow) {
     for (const SeasonLevels& level : SeasonLevels::Of(p))
       EXPECT_NE(level.prize, "") << "level " << level.level << " costs gold and brings nothing without the golden row";
   });
-  struct Case { CLIENT_CUSTOM_MESSAGE_ENUM command; int first, second, gold, level, coins; } cases[] = {
+  struct Case {
+    CLIENT_CUSTOM_MESSAGE_ENUM command;
+    int first, second, gold, level, coins;
+  } cases[] = {
       {CLIENT_CUSTOMMSG_SEASON_CARD_GET_REWARD, 5, 0, 1000, 1, 0},   // not reached
       {CLIENT_CUSTOMMSG_SEASON_CARD_GET_REWARD, 1, 1, 1000, 1, 0},   // the golden row is not his
       {CLIENT_CUSTOMMSG_SEASON_CARD_GET_BOX, 0, 0, 1000, 1, 0},
@@ -236,8 +245,8 @@ TEST_F(PlayedTest, TheSeasonGivesWhatItsLevelsAllow) {
   // 28 days and a rest of 7 after the first Monday, two days ago: then another one begins, for everybody.
   for (int day = 0; day < 33; ++day) Say("clock 86400");
   With([](Player& p) {
-    EXPECT_EQ(
-        (std::vector{p.Get(prop::Season), p.Get(prop::SeasonCardLevel), p.Get(prop::SeasonCardBuyState), p.Get(prop::SeasonCardDay)}),
+    EXPECT_EQ((std::vector{p.Get(prop::Season), p.Get(prop::SeasonCardLevel), p.Get(prop::SeasonCardBuyState),
+                  p.Get(prop::SeasonCardDay)}),
         (std::vector{2, 1, 0, 1}));
     EXPECT_EQ(SeasonLevels::Find(p, 5)->claimed, 0);
     const auto letters = p.Record("RecvLetterRec");

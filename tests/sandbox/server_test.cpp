@@ -65,9 +65,7 @@ TEST(ServerTest, ManySignInAtOnceAndSomeAreGoneBeforeTheyAreIn) {
   other.Send(login("2"));
   const bool isFirst = one.Answer() == "roles";
   EXPECT_EQ(other.Answer(), isFirst ? "error 1" : "roles") << "the name belongs to who came first";
-  if (isFirst) {
-    EXPECT_EQ(one.Answer(), "roles Li");
-  }
+  if (isFirst) { EXPECT_EQ(one.Answer(), "roles Li"); }
   for (int i = 0; i < 20; ++i) WireClient(server.Port()).Send(login("3"));
   EXPECT_EQ(other.Login("mei", "1"), "roles");
   for (int i = 0; i < 20; ++i) other.Send(login("3"));  // the server ends before it has heard them all
@@ -248,7 +246,7 @@ TEST(ServerTest, BadClientsHarmNobody) {
   for (Variant strange :
       {Variant(-1), Variant(INT64_MAX), Variant(1e300), Variant("x"), Variant(std::string(2000, 'y'))})
     for (auto command : {CLIENT_CUSTOMMSG_REQUEST_MOVE, CLIENT_CUSTOMMSG_USEITEM, CLIENT_CUSTOMMSG_MOVEITEM,
-                         CLIENT_CUSTOMMSG_ARANGEITEM, CLIENT_CUSTOMMSG_SWITCH_SCENE, CLIENT_CUSTOMMSG_GM})
+             CLIENT_CUSTOMMSG_ARANGEITEM, CLIENT_CUSTOMMSG_SWITCH_SCENE, CLIENT_CUSTOMMSG_GM})
       li.Command(command, {strange, strange, strange, strange});
   li.Command(CLIENT_CUSTOMMSG_REQUEST_MOVE);  // and nothing with it
   li.Command(CLIENT_CUSTOMMSG_LOGOUT);
@@ -261,9 +259,8 @@ TEST(ServerTest, OneServerAtATimeUsesAFolder) {
   auto first = std::make_unique<sandbox::OnlyOne>(folder, "1", [](int) { FAIL(); });
   EXPECT_EQ(first->UsualPort(), 0);
   std::promise<int> told;
-  auto second = std::async(std::launch::async, [&] {
-    return sandbox::OnlyOne(folder, "1", [&](int port) { told.set_value(port); }).UsualPort();
-  });
+  auto second = std::async(std::launch::async,
+      [&] { return sandbox::OnlyOne(folder, "1", [&](int port) { told.set_value(port); }).UsualPort(); });
   first->SetPort(21'000);
   EXPECT_EQ(told.get_future().get(), 21'000);
   EXPECT_EQ(second.wait_for(std::chrono::milliseconds(50)), std::future_status::timeout);
@@ -301,8 +298,8 @@ TEST(ServerTest, AServerOfAnotherBuildIsAskedToEnd) {
     auto first = std::make_unique<sandbox::OnlyOne>(folder, "1", [](int) { FAIL(); });
     first->SetPort(21'000);
     std::atomic<int> told = 0;
-    auto second = std::async(
-        std::launch::async, [&] { sandbox::OnlyOne(folder, "2", [&](int port) { told = port; }); });
+    auto second =
+        std::async(std::launch::async, [&] { sandbox::OnlyOne(folder, "2", [&](int port) { told = port; }); });
     ASSERT_TRUE(Comes([&] { return asked > 0; }));
     if (!ends) {
       EXPECT_TRUE(Comes([&] { return told == 21'000; }));
@@ -351,10 +348,10 @@ TEST(ServerTest, WritesDownWhatIsSaidWithoutSecrets) {
     li.Answer();
   }
   const std::string text = (std::ostringstream() << std::ifstream(file).rdbuf()).str();
-  for (const char* line : {"? -> CtosLogin \"li\"\n", "Li -> 7 UseThing 6 1 2\n",
-           "Li <- StocViewAdd 6 1 20220041 Amount=5\n", "Li <- StocObjectProperty item:6:1 Amount=3\n",
-           "Li <- 390 SERVER_CUSTOMMSG_CROSS_TRANSFER\n",
-           "Li <- StocRecordAddRow object:1 friend_rec; 0: \"Mei\" 5000000009 0 "})
+  for (const char* line :
+      {"? -> CtosLogin \"li\"\n", "Li -> 7 UseThing 6 1 2\n", "Li <- StocViewAdd 6 1 20220041 Amount=5\n",
+          "Li <- StocObjectProperty item:6:1 Amount=3\n", "Li <- 390 SERVER_CUSTOMMSG_CROSS_TRANSFER\n",
+          "Li <- StocRecordAddRow object:1 friend_rec; 0: \"Mei\" 5000000009 0 "})
     EXPECT_NE(text.find(line), text.npos) << line;
   EXPECT_EQ(text.find("secret"), text.npos);
   EXPECT_EQ(text.find("my pass"), text.npos);

@@ -72,21 +72,20 @@ const Source Sources[] = {
     {"a step of the fifth meridian", {{"HitAdd", 8}, {"AtkAdd", 15}},
         [](Player& p) { p.Record("pulse_rec").Set(p.Record("pulse_rec").Find(0, 5), 1, 2); },
         [](Player& p) { p.Record("pulse_rec").Set(p.Record("pulse_rec").Find(0, 5), 1, 1); }},
-    {"a fourth style", {{"AtkAdd", 10}, {"MaxHPAdd", 200}},
-        [](Player& p) { KnownStyles::Of(p).Add({.style = 1004}); },
+    {"a fourth style", {{"AtkAdd", 10}, {"MaxHPAdd", 200}}, [](Player& p) { KnownStyles::Of(p).Add({.style = 1004}); },
         [](Player& p) { KnownStyles::Of(p).Remove(KnownStyles::Of(p).Count() - 1); }},
     {"points in Skill", {{"AtkSpeedAdd", 800}, {"HitAdd", 100}}, [](Player& p) { p.Set(prop::AgiAdd, 100); },
         [](Player& p) { p.Set(prop::AgiAdd, 0); }},
     {"the first steps of a child",
         {{"MoveSpeedMul", 0.02}, {"AtkAdd", 30}, {"MaxHPAdd", 225}, {"CritRate", 0.005}, {"DefAdd", 15}},
-        [](Player& p) { p.Set(prop::baby_step, 1), p.Set(prop::baby_level, 5); }, [](Player& p) { p.Set(prop::baby_step, 0); }},
+        [](Player& p) { p.Set(prop::baby_step, 1), p.Set(prop::baby_level, 5); },
+        [](Player& p) { p.Set(prop::baby_step, 0); }},
     {"a heart lock", {{"AtkAdd", 8}, {"MaxHPAdd", 60}, {"CritRate", 0.001}, {"DefAdd", 4}},
         [](Player& p) { p.Set(prop::love_lock, 1); }, [](Player& p) { p.Set(prop::love_lock, 0); }},
     {"a relic", {{"AtkAdd", 10}, {"DefAdd", 7}, {"MaxHPAdd", 110}},
         [](Player& p) { Relics::Of(p).Add({.active = 1, .level = 1}); }, [](Player& p) { Relics::Of(p).Remove(0); }},
     {"a piece of a picture", {{"AtkAdd", 2}, {"DefAdd", 2}, {"MaxHPAdd", 20}, {"MaxMPAdd", 8}},
-        [](Player& p) { Pictures::Of(p).Add({.page = 1, .pieces = 1}); },
-        [](Player& p) { Pictures::Of(p).Remove(0); }},
+        [](Player& p) { Pictures::Of(p).Add({.page = 1, .pieces = 1}); }, [](Player& p) { Pictures::Of(p).Remove(0); }},
     {"a piece in the wardrobe, twice", {{"DefAdd", 12}, {"MaxHPAdd", 120}},
         [](Player& p) { Fashions::Of(p).Add({.fashion = 20016001, .times = 2}); },
         [](Player& p) { Fashions::Of(p).Remove(0); }},
@@ -109,9 +108,8 @@ const Source Sources[] = {
         [](Player& p) { Vessels::Of(p).Remove(0); }},
     {"a weapon with a name, and its first trick", {{"AtkAdd", 30}, {"DefAdd", 20}, {"MaxHPAdd", 300}, {"AtkMul", 0.01}},
         [](Player& p) {
-          GodWeapons::Of(p).Put({.weapon = 1, .open = 1, .level = 5, .property = {10130, 10420, 105300}});
-        },
-        [](Player& p) { GodWeapons::Of(p).Put({.weapon = 1}); }},
+  GodWeapons::Of(p).Put({.weapon = 1, .open = 1, .level = 5, .property = {10130, 10420, 105300}});
+}, [](Player& p) { GodWeapons::Of(p).Put({.weapon = 1}); }},
     {"a rank of the shield", {{"AtkAdd", 15 - 8}, {"DefAdd", 11 - 6}, {"MaxHPAdd", 150 - 80}, {"DefMul", 0.0006}},
         Sets("ShieldRank", 1), Sets("ShieldRank", 0)},
     {"a skill of the shield", {{"DefMul", 0.02}},
@@ -131,13 +129,13 @@ const Source Sources[] = {
         Empties(15)},
     {"another look for a mount, ridden", {{"AtkAdd", 25}, {"DefAdd", 12}, {"MaxHPAdd", 300}, {"CritRate", 0.015}},
         [](Player& p) {
-          p.Record("ActiveSkinRec").Add({20402001, p.world.Now()});
-          p.Set(prop::MountFacadeCfgId, 20402001);
-        },
+  p.Record("ActiveSkinRec").Add({20402001, p.world.Now()});
+  p.Set(prop::MountFacadeCfgId, 20402001);
+},
         [](Player& p) {
-          p.Record("ActiveSkinRec").Clear();
-          p.Set(prop::MountFacadeCfgId, 0);
-        }},
+  p.Record("ActiveSkinRec").Clear();
+  p.Set(prop::MountFacadeCfgId, 0);
+}},
     {"food for companions", {{"AtkAdd", 3 * 2}}, [](Player& p) { p.Record("FosterRec").Add({102, 3}); },
         [](Player& p) { p.Record("FosterRec").Clear(); }},
     {"a pet that stays at home", {{"AtkAdd", 12 + 4}, {"DefAdd", 8 + 2}, {"MaxHPAdd", 125 + 42}},
@@ -147,13 +145,13 @@ const Source Sources[] = {
         Says("raise 20302001 1")},
     {"an ally who has learned half as much again", {{"AtkAdd", 27}, {"DefAdd", 18}, {"MaxHPAdd", 270}},
         [](Player& p) {
-          Says("raise 20302001 2")(p);
-          p.Bag(17).Find(20302001)->Record("SelfAddPropRec").Add({"", 0.5});
-        },
+  Says("raise 20302001 2")(p);
+  p.Bag(17).Find(20302001)->Record("SelfAddPropRec").Add({"", 0.5});
+},
         [](Player& p) {
-          Says("raise 20302001 1")(p);
-          p.Bag(17).Find(20302001)->Record("SelfAddPropRec").Clear();
-        }},
+  Says("raise 20302001 1")(p);
+  p.Bag(17).Find(20302001)->Record("SelfAddPropRec").Clear();
+}},
     {"wings that grow", {{"AtkAdd", 6}, {"DefAdd", 12}, {"MaxHPAdd", 108}}, Says("raise 20303001 2"),
         Says("raise 20303001 1")},
     {"a talent", {{"AtkAdd", 10}}, [](Player& p) { p.Record("GiftRec").Add({1001}); },
@@ -206,8 +204,8 @@ TEST_F(StrengthTest, EachSourceGivesWhatItsCardSaysAsLongAsItIsThere) {
         EXPECT_NEAR(now - before.at(sum), told == source.gives.end() ? 0 : told->second, 1e-5)
             << sum << " by " << source.name;
       }
-      const bool isOfAttack = source.gives.contains("AtkAdd") || source.gives.contains("TotalAtkAdd") ||
-          source.gives.contains("AtkMul");
+      const bool isOfAttack =
+          source.gives.contains("AtkAdd") || source.gives.contains("TotalAtkAdd") || source.gives.contains("AtkMul");
       EXPECT_EQ(MeanBlow(p, *foe) > blow, isOfAttack) << source.name;
       source.off(p);
       for (auto& [sum, now] : SumsOf(p)) EXPECT_NEAR(now, before.at(sum), 1e-5) << sum << " after " << source.name;

@@ -150,12 +150,12 @@ TEST_F(TeamsTest, AWanderersBlowsAreTheTeams) {
     const auto players = p.scene->Players();
     const auto wanderer = std::ranges::find_if(players, &Player::IsLed);
     ASSERT_NE(wanderer, players.end());
-    for (auto& beast : p.scene->Objects()) if (beast->configId == 6101) return beast->Die(wanderer->get());
+    for (auto& beast : p.scene->Objects())
+      if (beast->configId == 6101) return beast->Die(wanderer->get());
     ADD_FAILURE() << "it isn't there";
   });
   server.Say("clock 31");
-  for (const char* name : {"Li", "Mei"})
-    With(name, [](Player& p) { EXPECT_FALSE(p.Bag().Items().empty()) << p.name; });
+  for (const char* name : {"Li", "Mei"}) With(name, [](Player& p) { EXPECT_FALSE(p.Bag().Items().empty()) << p.name; });
 }
 
 TEST_F(TeamsTest, FriendsLearnAsMuchInItsEventAsWithWanderers) {
@@ -185,8 +185,7 @@ TEST_F(TeamsTest, WhoeverFellInItsEventFindsWhatIsHis) {
   Does("Li", CLIENT_CUSTOMMSG_TEAM_KICKOUT, {Ask("Mei", [](Player& p) { return p.guid; })});
   Say("Li", "kill npc:6104");  // up there, while Mei is where the fallen wake
   server.Say("clock 31");
-  for (const char* name : {"Li", "Mei"})
-    With(name, [](Player& p) { EXPECT_FALSE(p.Bag().Items().empty()) << p.name; });
+  for (const char* name : {"Li", "Mei"}) With(name, [](Player& p) { EXPECT_FALSE(p.Bag().Items().empty()) << p.name; });
 }
 
 // Clients give up what lies far from whoever doesn't pick up by himself.
@@ -487,8 +486,11 @@ TEST_F(TeamsTest, WhoGetsATeamAsksNoOtherOneAnyMore) {
   Does("Wen", CLIENT_CUSTOMMSG_TEAM_CREATE, {Mossback});
   Does("Wen", CLIENT_CUSTOMMSG_TEAM_SET_IMMEDIATELY, {1});
   Does("Li", CLIENT_CUSTOMMSG_TEAM_CREATE, {Mossback});
-  const struct { const char* way; CLIENT_CUSTOM_MESSAGE_ENUM command; int value; } ways[] = {
-      {"he founds one", CLIENT_CUSTOMMSG_TEAM_CREATE, 0},
+  const struct {
+    const char* way;
+    CLIENT_CUSTOM_MESSAGE_ENUM command;
+    int value;
+  } ways[] = {{"he founds one", CLIENT_CUSTOMMSG_TEAM_CREATE, 0},
       {"he joins one", CLIENT_CUSTOMMSG_TEAM_REQUEST, int(Value("Wen", "TeamID"))},
       {"he searches, and wanderers come", CLIENT_CUSTOMMSG_TEAM_MATCH_START, 2101}};
   for (auto& [way, command, value] : ways) {

@@ -18,7 +18,9 @@ struct ThreeFordsTest : PlayedTest {
       return scene != nullptr;
     });
   }
-  void Wait(double seconds) { for (int i = 0; i < int(seconds * 30); ++i) client.Frame(); }
+  void Wait(double seconds) {
+    for (int i = 0; i < int(seconds * 30); ++i) client.Frame();
+  }
 };
 
 TEST_F(ThreeFordsTest, ItEndsByItselfAndCountsForWhoWasThere) {
@@ -91,11 +93,16 @@ TEST_F(ThreeFordsTest, EachBeastComesBackInItsOwnTime) {
   constexpr int wolf = 21833;
   auto wolves = [&] {
     std::vector<Ref<SceneObject>> alive;
-    for (auto& who : scene->Objects()) if (who->configId == wolf && !who->Get(prop::Dead)) alive.push_back(who);
+    for (auto& who : scene->Objects())
+      if (who->configId == wolf && !who->Get(prop::Dead)) alive.push_back(who);
     return alive;
   };
   auto fell = [&] { With([&](Player& p) { wolves().front()->Die(&p); }); };
-  auto count = [&] { size_t alive = 0; With([&](Player&) { alive = wolves().size(); }); return alive; };
+  auto count = [&] {
+    size_t alive = 0;
+    With([&](Player&) { alive = wolves().size(); });
+    return alive;
+  };
   GoThere();
   Wait(3);
   const size_t all = count();
@@ -110,7 +117,11 @@ TEST_F(ThreeFordsTest, EachBeastComesBackInItsOwnTime) {
 }
 
 TEST_F(ThreeFordsTest, WhoNoLongerWantsToIsNotAwaited) {
-  auto matched = [&] { int rows = 0; With([&](Player& p) { rows = BattleMatch::Of(p).Count(); }); return rows; };
+  auto matched = [&] {
+    int rows = 0;
+    With([&](Player& p) { rows = BattleMatch::Of(p).Count(); });
+    return rows;
+  };
   Command(CLIENT_CUSTOMMSG_MOBA_MATCH, {0, Named::ThreeFords});
   Command(CLIENT_CUSTOMMSG_MOBA_MATCH, {0, Named::ThreeFords});
   EXPECT_EQ(matched(), 1);
@@ -125,7 +136,11 @@ TEST_F(ThreeFordsTest, WhatIsEarnedIsGivenOnce) {
     BattleTasks::Of(p).Set(0, &BattleTasks::progress, 2);
     ReachedDeeds::Of(p).Add({.achievement = 21803});
   });
-  auto rungs = [&] { int has = 0; With([&](Player& p) { has = p.Get(prop::LadderCoin); }); return has; };
+  auto rungs = [&] {
+    int has = 0;
+    With([&](Player& p) { has = p.Get(prop::LadderCoin); });
+    return has;
+  };
   const int before = rungs();
   for (int i = 0; i < 2; ++i) Command(CLIENT_CUSTOMMSG_MOBA_TAKE_TASK, {1});
   Command(CLIENT_CUSTOMMSG_MOBA_TAKE_TASK, {2});  // not done yet
@@ -180,7 +195,10 @@ TEST_F(ThreeFordsWithTwo, WhoCannotComeKeepsNobodyFromIt) {
   Until([](Player& p) { return BattleMatch::Of(p).Count() == 2 * SideSize; });
   With("Mei", [](Player& p) { p.Die(); });
   Until([](Player& p) { return Fights(p) || p.name == "Mei"; });
-  With("Mei", [](Player& p) { EXPECT_FALSE(Fights(p)); EXPECT_EQ(BattleMatch::Of(p).Count(), 0); });
+  With("Mei", [](Player& p) {
+    EXPECT_FALSE(Fights(p));
+    EXPECT_EQ(BattleMatch::Of(p).Count(), 0);
+  });
   With("Li", [](Player& p) { EXPECT_EQ(p.scene->Players().size(), size_t(2 * SideSize)); });
 }
 

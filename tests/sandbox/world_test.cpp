@@ -33,7 +33,8 @@ class WorldTest : public testing::Test {
 TEST_F(WorldTest, PeopleWalkTheirRounds) {
   int64_t guard = 0;
   With([&](Player& p) {
-    for (auto& object : p.scene->Objects()) if (object->configId == 5005) guard = object->id;
+    for (auto& object : p.scene->Objects())
+      if (object->configId == 5005) guard = object->id;
   });
   std::string before, now;
   for (std::string* move : {&before, &now}) {
@@ -73,7 +74,9 @@ TEST_F(WorldTest, SomeMovementsHappenToPlayers) {
 // Each line is a start of the server: the day that the machine's clock tells, and the one that it is in the world.
 TEST_F(WorldTest, AClockThatIsWrongForOneVisitChangesNothing) {
   constexpr int never = -5000;
-  struct Visit { int clock, day; } visits[] = {{30, 30}, {89, 89}, {90, 90},  // he was on a journey
+  struct Visit {
+    int clock, day;
+  } visits[] = {{30, 30}, {89, 89}, {90, 90},  // he was on a journey
       {90 + 365, 91}, {91, 91}, {92, 92},                                     // a year ahead
       {92 - 60, 92}, {92, 92}, {93, 93},                                      // behind
       {never, 93}, {never, 93}, {94, 94},                                     // not set yet

@@ -4,7 +4,9 @@
 #include "platform/scene/rect.h"
 #include "tests/scene/probe.h"
 
-struct DerivedProbe : Probe { FIELD(std::string, label); };
+struct DerivedProbe : Probe {
+  FIELD(std::string, label);
+};
 REGISTER(Probe);
 REGISTER_AS(DerivedProbe, "Probe2");
 
@@ -97,10 +99,26 @@ struct Guard {
   ~Guard() { trace += "gone "; }
 };
 struct Runner : Component {
-  Routine Count() { for (int i = 0;; ++i) { trace += std::to_string(i); co_await Seconds(1); co_await Twice(); } }
-  Routine Twice() { trace += 'x'; co_await NextFrame(); trace += 'y'; }
-  Routine Guarding() { Guard guard; co_await Seconds(100); }
-  Routine Quick() { trace += 'q'; co_return; }
+  Routine Count() {
+    for (int i = 0;; ++i) {
+      trace += std::to_string(i);
+      co_await Seconds(1);
+      co_await Twice();
+    }
+  }
+  Routine Twice() {
+    trace += 'x';
+    co_await NextFrame();
+    trace += 'y';
+  }
+  Routine Guarding() {
+    Guard guard;
+    co_await Seconds(100);
+  }
+  Routine Quick() {
+    trace += 'q';
+    co_return;
+  }
   Routine Ordered() {
     co_await Quick();
     trace += "now ";
@@ -109,7 +127,9 @@ struct Runner : Component {
     co_await NextFrame();
     trace += "next ";
   }
-  void OnLateUpdate() override { if (tells) trace += "late "; }
+  void OnLateUpdate() override {
+    if (tells) trace += "late ";
+  }
   bool tells = false;
 };
 
@@ -117,7 +137,10 @@ using Routines = SceneTest;
 
 TEST_F(Routines, PauseAndEndWithTheirOwner) {
   auto runner = Scene::Add("r")->Add<Runner>(), other = Scene::Add("o")->Add<Runner>();
-  auto after = [](double seconds) { Scene::Frame(seconds); return Trace(); };
+  auto after = [](double seconds) {
+    Scene::Frame(seconds);
+    return Trace();
+  };
   runner->StartRoutine(runner->Count());
   EXPECT_EQ(Trace(), "0");
   EXPECT_EQ(after(0.5), "");
@@ -159,7 +182,9 @@ TEST_F(Routines, InnerOnesWithoutPauseTakeNoFrame) {
 
 // ---- managers
 
-struct Bank : ManagerTemplate<Bank> { int coins = 0; };
+struct Bank : ManagerTemplate<Bank> {
+  int coins = 0;
+};
 REGISTER(Bank);
 
 TEST_F(LifeCycle, ManagersLiveOnceARun) {

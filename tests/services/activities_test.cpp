@@ -125,14 +125,17 @@ TEST_F(ActivitiesTest, OtherActivitiesAreFetchedWholeOrNotAtAll) {
 
 // Each rule by a part of an activity that the menu shows under Welfare.
 TEST_F(ActivitiesTest, EveryTemplateHasARuleForItsRedPoint) {
-  struct Case { int type, subType; const char* data; int status; bool shown; };
+  struct Case {
+    int type, subType;
+    const char* data;
+    int status;
+    bool shown;
+  };
   const Case cases[] = {
-      {4, 0, "", 0, true},           {4, 0, "", 1, false},           {4, 0, "", -1, false},
-      {17, 10000, "", 0, false},     {17, 10001, "", 0, true},
-      {57, 0, "a:3,5;b", 0, true},   {57, 0, "a:5,5;b", 0, false},
+      {4, 0, "", 0, true}, {4, 0, "", 1, false}, {4, 0, "", -1, false}, {17, 10000, "", 0, false},
+      {17, 10001, "", 0, true}, {57, 0, "a:3,5;b", 0, true}, {57, 0, "a:5,5;b", 0, false},
       {56, 0, "", -1, true},  // free until the first prayer
-      {102, 0, "", -1, false},       {102, 0, "", 0, true},
-      {7, 0, "", 0, false},  // its document has no such row
+      {102, 0, "", -1, false}, {102, 0, "", 0, true}, {7, 0, "", 0, false},  // its document has no such row
   };
   Until([] { return Manage::IsActivityOpen(1001); });
   for (const Case& c : cases) {

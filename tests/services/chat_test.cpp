@@ -7,12 +7,10 @@
 TEST(SensitiveWords, BecomeAsterisks) {
   SensitiveCfgLoader filter;
   filter.Add("ab\r\n abcd \nXY\nMiXed\n坏话\n\n");
-  const std::pair<const char*, const char*> cases[] = {
-      {"", ""}, {"nothing", "nothing"}, {"a", "a"},
+  const std::pair<const char*, const char*> cases[] = {{"", ""}, {"nothing", "nothing"}, {"a", "a"},
       {"xABx ab", "x**x **"},      // in either case
       {"abcd", "**cd"},            // the shorter word comes first
-      {"xy Xy", "** **"}, {"mixed MiXed", "mixed MiXed"},
-      {"说坏话了", "说**了"},
+      {"xy Xy", "** **"}, {"mixed MiXed", "mixed MiXed"}, {"说坏话了", "说**了"},
       {"<color=#ab0000>cab</color>", "<color=#ab0000>c**</color>"}, {"ab <ab", "** <ab"}, {"I <3 ab", "I <3 **"}};
   for (auto& [text, masked] : cases) EXPECT_EQ(filter.FromatDirtyLanguage(text), masked) << text;
   EXPECT_TRUE(filter.ContainDirtyLanguage("cab"));

@@ -33,7 +33,10 @@ struct TaskBookTest : PlayedTest {
   }
   ~TaskBookTest() { ConfigManager::SetSource(nullptr); }
 
-  static int Status(int task) { auto info = TaskBook::Find(task); return info ? info->Status() : -100; }
+  static int Status(int task) {
+    auto info = TaskBook::Find(task);
+    return info ? info->Status() : -100;
+  }
   bool Heard(TaskEvent what, int task) const {
     return listener->heard.find(std::to_string(int(what)) + ":" + std::to_string(task) + " ") != std::string::npos;
   }
@@ -97,7 +100,8 @@ TEST_F(TaskBookTest, CountsAndPays) {
   const int required = TaskBook::Find(strays)->taskTarget->total_schedule;
   for (int i = 0; i < required; ++i) {
     With([](sandbox::Player& p) {
-      for (auto& who : p.scene->Objects()) if (who->configId == strayWolf && !who->Get(prop::Dead)) return who->Die(&p);
+      for (auto& who : p.scene->Objects())
+        if (who->configId == strayWolf && !who->Get(prop::Dead)) return who->Die(&p);
       p.scene->Add(strayWolf, p.at)->Die(&p);
     });
     Until([&] { return count() == i + 1; });

@@ -32,7 +32,9 @@ struct VoiceKitTest : FolderTest {
     Audio::Stop();
   }
 
-  void Until(const std::function<bool()>& done) { ASSERT_TRUE(Comes(done, [] { Scene::Frame(0.01); })); }
+  void Until(const std::function<bool()>& done) {
+    ASSERT_TRUE(Comes(done, [] { Scene::Frame(0.01); }));
+  }
   void Say() {
     const int before = answers;
     ASSERT_EQ(kit->StartRecord(), VoiceDone);

@@ -13,7 +13,8 @@ constexpr std::string_view names[] = {"title", "m_name", "content", "tips", "lev
     "plusBtn", "minusBtn", "deleteBtn", "expSlider", "m_WorldToggle", "mask", "m_mainView", "x"};
 
 // Widgets of one kind under all names, or of all kinds under one name. Their family is their own: nobody packs them.
-template <class Base, int N> struct Anything : Base {
+template <class Base, int N>
+struct Anything : Base {
   Anything() {
     if (!Members::listing) return;
     auto add = [](std::string_view name, std::string_view kind) {
@@ -21,11 +22,14 @@ template <class Base, int N> struct Anything : Base {
       Members::listing->widgets.push_back(
           {*texts.insert(std::string(name) + (N < std::size(kinds) ? "" : "_" + std::string(kind))).first, kind});
     };
-    if constexpr (N < int(std::size(kinds))) for (std::string_view name : names) add(name, kinds[N]);
-    else for (std::string_view kind : kinds) add(names[N - std::size(kinds)], kind);
+    if constexpr (N < int(std::size(kinds)))
+      for (std::string_view name : names) add(name, kinds[N]);
+    else
+      for (std::string_view kind : kinds) add(names[N - std::size(kinds)], kind);
   }
 };
-template <class Base, int N> std::string Add(const std::string& name) {
+template <class Base, int N>
+std::string Add(const std::string& name) {
   static const std::string known = name + std::to_string(N);
   using Class = Anything<Base, N>;
   AddClass({known, &typeid(Class), &typeid(Class), sizeof(Class), [](void* place) -> Object* {

@@ -20,8 +20,9 @@ REGISTER(PresentsPanel);
 
 static std::string MistakesIn(const std::string& sheet) { return MistakesIn("PresentsPanel", sheet); }
 
-constexpr const char* whole = "panel firstTab=2\nstory: text long\nfoot: row\n  num: text\ntake: button "
-                              "click=OnClickTake\nbutton click=OnClickTab(2)\n";
+constexpr const char* whole =
+    "panel firstTab=2\nstory: text long\nfoot: row\n  num: text\ntake: button "
+    "click=OnClickTake\nbutton click=OnClickTab(2)\n";
 
 TEST(SheetCheck, ASheetWithAllThatItsClassDeclaresHasNoMistakes) { EXPECT_EQ(MistakesIn(whole), ""); }
 

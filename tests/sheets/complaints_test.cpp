@@ -30,7 +30,9 @@ Ref<Node> AddView(const Ref<Node>& panel) {  // 300 units high, with a content o
   return content;
 }
 
-const struct Fault { const char* complaint; void (*build)(const Ref<Node>& panel);
+const struct Fault {
+  const char* complaint;
+  void (*build)(const Ref<Node>& panel);
 } faults[] = {
     {"leaves the screen", [](auto& panel) { AddButton(panel, {1850, 400, 200, 120}); }},
     {"is covered by",

@@ -40,7 +40,8 @@ struct PagesTest : ScreensTest {
   }
   static std::string Shown() {
     std::string names;
-    for (auto& panel : PanelManager::OpenPanels()) if (panel->node->IsActive()) names += panel->uiName + " ";
+    for (auto& panel : PanelManager::OpenPanels())
+      if (panel->node->IsActive()) names += panel->uiName + " ";
     return names;
   }
   void Tap(const Page& page) { Pointers::Click(page.tab->node); }

@@ -4,8 +4,12 @@
 
 // Panels as the game's features declare them, without a sheet.
 
-#define PANEL(Name) class Name : public SamplePanel<Name##Manifest> {}; REGISTER(Name)
-#define CELL(Name) class Name : public SampleCell<Name##Manifest> {}; REGISTER(Name)
+#define PANEL(Name)                                   \
+  class Name : public SamplePanel<Name##Manifest> {}; \
+  REGISTER(Name)
+#define CELL(Name)                                   \
+  class Name : public SampleCell<Name##Manifest> {}; \
+  REGISTER(Name)
 
 // ---- a bag
 

@@ -54,13 +54,15 @@ inline void FillSamples(const std::string& manifest, const Ref<Node>& root, int 
       FillSample(name, at, seed);
 }
 
-template <class Manifest> class SamplePanel : public UIBase {
+template <class Manifest>
+class SamplePanel : public UIBase {
  public:
   Manifest ui;
   void Init() override { ReadManifest(ui); }
   void OnStart() override { FillSamples(panelData, node, 3); }
 };
-template <class Manifest> class SampleCell : public LoopViewPoolCell {
+template <class Manifest>
+class SampleCell : public LoopViewPoolCell {
  public:
   Manifest ui;
   void Init() override { ReadManifest(ui); }

@@ -56,7 +56,9 @@ struct ScreensTest : testing::Test {
     ASSERT_TRUE(Comes(ConfigManager::isDone, [] { Frame(); }));
   }
   void TearDown() override { Scene::Stop(); }
-  static void Frame(int frames = 1) { while (frames-- > 0) ScreenTest::Frame(); }
+  static void Frame(int frames = 1) {
+    while (frames-- > 0) ScreenTest::Frame();
+  }
 
   // The picture as a file in $PICTURES, for people to look at.
   static Ref<Texture> Take(const std::string& name) {

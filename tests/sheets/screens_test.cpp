@@ -35,11 +35,11 @@ class ErrandPanel : public UIBase {
   void OnStart() override { ui.list->Resume(20); }
   void Show(Ref<LoopViewPoolCell> cell, int index) {
     static const char* rows[][7] = {{"3", "wood", "The late ferry", "Old Peng · 15 min", "Lv 30", "Take"},
-                                    {"2", "herbs", "Pine resin for the lamps", "Aunt Hua · 8 min", "Lv 28", "Taken"},
-                                    {"3", "tied scroll", "A letter north", "Post house · 20 min", "Lv 32", "Take"},
-                                    {"4", "wolf", "Shadow at the well", "Headman Luo · 25 min", "Lv 36", "Look"},
-                                    {"1", "bread", "Bread for the watch", "Baker Shi · 5 min", "Lv 20", "Take"},
-                                    {"2", "thread", "Mend the weir", "Old Peng · 12 min", "Lv 30", "Take"}};
+        {"2", "herbs", "Pine resin for the lamps", "Aunt Hua · 8 min", "Lv 28", "Taken"},
+        {"3", "tied scroll", "A letter north", "Post house · 20 min", "Lv 32", "Take"},
+        {"4", "wolf", "Shadow at the well", "Headman Luo · 25 min", "Lv 36", "Look"},
+        {"1", "bread", "Bread for the watch", "Baker Shi · 5 min", "Lv 20", "Take"},
+        {"2", "thread", "Mend the weir", "Old Peng · 12 min", "Lv 30", "Take"}};
     auto& widgets = cell.As<ErrandCell>()->ui;
     auto& row = rows[index % 6];
     SetPhoto(widgets.frame, "quality_" + std::string(row[0]));
@@ -170,10 +170,14 @@ REGISTER(AutoFigurePanel);
 
 class AutoMenuPanel : public UIBase {
  public:
-#define OFFER(name) HANDLER(name); void name() {}
-  OFFER(OnClickHero) OFFER(OnClickSkills) OFFER(OnClickMounts) OFFER(OnClickGuild) OFFER(OnClickFriends)
-  OFFER(OnClickTeam) OFFER(OnClickMap) OFFER(OnClickMarket) OFFER(OnClickForge) OFFER(OnClickGathering)
-  OFFER(OnClickFishing) OFFER(OnClickTasks) OFFER(OnClickRanking) OFFER(OnClickMail) OFFER(OnClickSettings)
+#define OFFER(name) \
+  HANDLER(name);    \
+  void name() {}
+  OFFER(OnClickHero)
+  OFFER(OnClickSkills)
+  OFFER(OnClickMounts) OFFER(OnClickGuild) OFFER(OnClickFriends) OFFER(OnClickTeam) OFFER(OnClickMap)
+      OFFER(OnClickMarket) OFFER(OnClickForge) OFFER(OnClickGathering) OFFER(OnClickFishing) OFFER(OnClickTasks)
+          OFFER(OnClickRanking) OFFER(OnClickMail) OFFER(OnClickSettings)
 };
 REGISTER(AutoMenuPanel);
 

@@ -44,8 +44,6 @@ inline std::string MistakesIn(const std::string& panel, const std::string& sheet
   SheetBundle bundle(panel, sheet);
   try {
     PanelSheet(bundle, panel).Make();
-  } catch (const ContentError& error) {
-    return bundle.told + error.what() + "\n";
-  }
+  } catch (const ContentError& error) { return bundle.told + error.what() + "\n"; }
   return bundle.told;
 }

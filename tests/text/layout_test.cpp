@@ -56,7 +56,10 @@ TEST(TextLayout, OrdersTheCornersOfGlyphsAndPictures) {
 }
 
 TEST(TextLayout, BreaksLines) {
-  struct { const char* text; float width; const char* lines;
+  struct {
+    const char* text;
+    float width;
+    const char* lines;
   } cases[] = {
       {"one two three", 80, "one two |three|"},
       {"one two     three", 80, "one two     |three|"},  // blanks have room beyond the edge
@@ -94,11 +97,22 @@ TEST(TextLayout, AlignsInNineWays) {
 }
 
 TEST(TextLayout, ReadsMarkup) {
-  struct { const char* text; const char* seen; } cases[] = {
-      {"<color=#A83325>a</color>b", "ab"},       {"<b><i>a</b></i>b", "ab"},   {"<size=40>a</size>", "a"},
-      {"<material=2>a</material>", "a"},         {"<quad size=20/>a", "#a"},   {"<color=red>open", "open"},
-      {"1 < 2 > 1", "1<2>1"},                    {"<href x>a", "<hrefx>a"},    {"a</color>", "a</color>"},
-      {"<color=nocolour>a", "<color=nocolour>a"}, {"<size=nan>a", "<size=nan>a"}, {"<b", "<b"},
+  struct {
+    const char* text;
+    const char* seen;
+  } cases[] = {
+      {"<color=#A83325>a</color>b", "ab"},
+      {"<b><i>a</b></i>b", "ab"},
+      {"<size=40>a</size>", "a"},
+      {"<material=2>a</material>", "a"},
+      {"<quad size=20/>a", "#a"},
+      {"<color=red>open", "open"},
+      {"1 < 2 > 1", "1<2>1"},
+      {"<href x>a", "<hrefx>a"},
+      {"a</color>", "a</color>"},
+      {"<color=nocolour>a", "<color=nocolour>a"},
+      {"<size=nan>a", "<size=nan>a"},
+      {"<b", "<b"},
   };
   for (auto& [text, seen] : cases) EXPECT_EQ(SeenOf(text), seen);
 
@@ -151,7 +165,10 @@ TEST(TextLayout, ShrinksIntoItsAreaAndThenEndsWithDots) {
 
 TEST(TextLayout, FindsTheLetterNearAPoint) {
   TextLayout layout = Arranged("红布 白线\n纸", {.area = {0, -100, 60, 100}});
-  struct { Vec2 point; int letter; } cases[] = {
+  struct {
+    Vec2 point;
+    int letter;
+  } cases[] = {
       {{-9, 9}, 0}, {{9, -5}, 0}, {{11, -5}, 1}, {{300, -5}, 2}, {{5, -30}, 3}, {{300, -30}, 5}, {{300, -300}, 7}};
   for (auto& [point, letter] : cases) EXPECT_EQ(layout.LetterNear(point), letter) << point.x << " " << point.y;
 }

@@ -56,7 +56,13 @@ TEST(TextEdit, FollowsKeys) {
 }
 
 TEST(TextEdit, TakesWhatIsAllowed) {
-  struct { InputContent content; int limit; bool multiline; const char* typed; const char* text; } cases[] = {
+  struct {
+    InputContent content;
+    int limit;
+    bool multiline;
+    const char* typed;
+    const char* text;
+  } cases[] = {
       {InputContent::Any, 0, false, "a\nb\tc\r\x01", "a b c"},
       {InputContent::Any, 0, true, "a\nb", "a\nb"},
       {InputContent::Any, 3, false, "红布白线", "红布白"},

@@ -17,7 +17,9 @@ TEST_F(BindingTest, ValuesAreWorkedOutFromProperties) {
   player->SetProperty(prop::MaxHP, 200);
   player->SetProperty(prop::Name, "Lin");
   player->SetProperty("A^2", "odd");
-  struct { const char* value; const char* seen;
+  struct {
+    const char* value;
+    const char* seen;
   } cases[] = {
       {"@HP", "50"}, {"@HP*100/@MaxHP", "25"}, {"(@HP+@Gone)*2", "100"}, {"@Name", "Lin"}, {"@Gone", "0"},
       {"text", "text"}, {"@A^2", "odd"}, {"@Name*2", "nothing"},  // cannot be worked out: logged

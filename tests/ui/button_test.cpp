@@ -9,7 +9,9 @@ struct TriggerTest : ScreenTest {
     return button;
   }
   static void Tell(int kind, Ref<Node> node) { trace += node->name + std::string(NameOf(PointerKind(kind))) + " "; }
-  void Hold(double seconds) { for (; seconds > 0; seconds -= 0.1) Frame(0.1); }
+  void Hold(double seconds) {
+    for (; seconds > 0; seconds -= 0.1) Frame(0.1);
+  }
 };
 
 TEST_F(TriggerTest, TellsTapsFromLongPresses) {
@@ -19,7 +21,12 @@ TEST_F(TriggerTest, TellsTapsFromLongPresses) {
       {a.get(), [](GameEventTypes, QuickVarList& args) { trace += "tap:" + args.GetString(0) + " "; }});
   GameEventManager::RegisterEvent(
       GameEventTypes::LongPressGuide, {a.get(), [](GameEventTypes, QuickVarList&) { trace += "guide "; }});
-  struct { const char* name; double hold; bool slideOff; const char* told; } cases[] = {
+  struct {
+    const char* name;
+    double hold;
+    bool slideOff;
+    const char* told;
+  } cases[] = {
       {"tap", 0.2, false, "aDown aUp tap:a aClick "},
       {"held", 0.7, false, "aDown aSubmit aUp "},
       {"held long", 3.5, false, "aDown aSubmit guide aUp "},

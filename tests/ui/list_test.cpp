@@ -23,7 +23,8 @@ struct ListTest : ScreenTest {
   int filled = 0;
 
   // A view of 400 by 400 on rows of 100, 10 apart.
-  template <class List, class Layout> void MakeList() {
+  template <class List, class Layout>
+  void MakeList() {
     RowCell::made = RowCell::uses = 0;
     Ref<Node> view = AddBox("List", root, {100, 100, 400, 400});
     view->Add<TouchArea>();

@@ -96,7 +96,8 @@ TEST_F(MotionTest, NodesAppearWhenTheyAreDue) {
   for (const char* name : {"a", "b", "c"}) nodes.push_back(AddBox(name, parent, {0, 0, 1, 1}));
   auto shown = [&] {
     std::string names;
-    for (auto& node : nodes) if (node->IsActiveSelf()) names += node->name;
+    for (auto& node : nodes)
+      if (node->IsActiveSelf()) names += node->name;
     return names;
   };
   Ref<DelayManager> delays = New<DelayManager>();

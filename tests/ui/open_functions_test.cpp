@@ -12,9 +12,10 @@ struct OpenFunctionsTest : PanelsTest {
 
   void SetUp() override {
     Scene::Stop();
-    tables.Add("button_control_cfg", "ID\tPanel\tButton\tUnlockType\tUnlockNum\tUnlockStatus\tNewFunID\n"
-                                     "1\tBagPanel\tTop/ForgeBtn\t1\t20\t2\t5\n2\tBagPanel\tWell\t1\t30\t1\t0\n"
-                                     "3\tBagPanel\tOther/ForgeBtn\t1\t1\t0\t0\n4\tBagPanel\tTowerBtn\t2\t900\t2\t0\n");
+    tables.Add("button_control_cfg",
+        "ID\tPanel\tButton\tUnlockType\tUnlockNum\tUnlockStatus\tNewFunID\n"
+        "1\tBagPanel\tTop/ForgeBtn\t1\t20\t2\t5\n2\tBagPanel\tWell\t1\t30\t1\t0\n"
+        "3\tBagPanel\tOther/ForgeBtn\t1\t1\t0\t0\n4\tBagPanel\tTowerBtn\t2\t900\t2\t0\n");
     tables.Add("task_main_cfg", "ID\tMinJoinLevel\n900\t12\n");
     tables.Add("red_point_cfg", "ID\tPanel\tButton\tRedPoint\n1\tBagPanel\tWell\tdot\n");
     Tables::Load();
@@ -60,7 +61,9 @@ TEST_F(OpenFunctionsTest, ButtonsOfOpenPanelsFollowTheServer) {
 }
 
 TEST_F(OpenFunctionsTest, EverybodyGetsTheSameAnswer) {
-  struct { int status; bool locked, visible, open, unlocked;
+  struct {
+    int status;
+    bool locked, visible, open, unlocked;
   } cases[] = {{0, false, true, true, true}, {1, false, false, false, false}, {2, true, true, false, false},
       {10, true, false, false, false}};
   for (auto& [status, locked, visible, open, unlocked] : cases) {

@@ -178,7 +178,9 @@ TEST_F(PanelsTest, EndWithTheirScene) {
 TEST_F(PanelsTest, DoNothingMoreOnceTheirSceneHasGone) {
   int steps = 0;
   Ref<UIBase> panel = P::OpenPanel("AaPanel");
-  panel->StartRoutine([](int& steps) -> Routine { while (true) ++steps, co_await NextFrame(); }(steps));
+  panel->StartRoutine([](int& steps) -> Routine {
+    while (true) ++steps, co_await NextFrame();
+  }(steps));
   Scene::Frame(0.1);
   const int before = steps;
   EXPECT_GT(before, 1);
@@ -188,8 +190,10 @@ TEST_F(PanelsTest, DoNothingMoreOnceTheirSceneHasGone) {
 }
 
 TEST_F(PanelsTest, StayClearOfNotches) {
-  struct { int width, height, maxWidth; float inset; } screens[] = {
-      {2436, 1125, 0, 109}, {2436, 1125, 2048, 109}, {2436, 1124, 0, 0}, {1280, 720, 2048, 0}};
+  struct {
+    int width, height, maxWidth;
+    float inset;
+  } screens[] = {{2436, 1125, 0, 109}, {2436, 1125, 2048, 109}, {2436, 1124, 0, 0}, {1280, 720, 2048, 0}};
   for (auto& [width, height, maxWidth, inset] : screens) {
     GraphicsDevice::Current().SetSize(width, height);
     GraphicsDevice::Current().maxWidth = maxWidth;

@@ -16,7 +16,9 @@ class ShelfPanel : public UIBase {
   ShelfPanelManifest ui;
   std::function<void()> atStart;
   void Init() override { ReadManifest(ui); }
-  void OnStart() override { if (atStart) std::exchange(atStart, nullptr)(); }
+  void OnStart() override {
+    if (atStart) std::exchange(atStart, nullptr)();
+  }
   void Register() override {
     Listen(GameEventTypes::ClickWidget, {this, &ShelfPanel::OnClick});
     Listen(GameEventTypes::ClickWidget, {this, &ShelfPanel::OnClickShown});

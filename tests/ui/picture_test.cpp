@@ -49,7 +49,10 @@ TEST_F(IconTest, AreShownByNameOnceTheyHaveCome) {
 
 TEST_F(IconTest, CoverWhatIsAboveThem) {
   Ref<Node> screen = Scene::AddRect("Screen", nullptr);
-  struct { Vec2 screen; float scale; } cases[] = {{{200, 100}, 1.5f}, {{100, 100}, 4 / 3.0f}};
+  struct {
+    Vec2 screen;
+    float scale;
+  } cases[] = {{{200, 100}, 1.5f}, {{100, 100}, 4 / 3.0f}};
   for (auto& [size, scale] : cases) {
     screen->GetRect()->SetSize(size);
     Ref<Node> node = Scene::AddRect("Picture", screen);

@@ -12,11 +12,15 @@ TEST_F(PanelsTest, ShowTheRedPointsOfTheirTable) {
   auto& points = RedPoints::Instance()->points;
   auto lit = [&] {
     std::string names;
-    for (auto& button : panel->Children()) if (button->Child(0)->IsActiveSelf()) names += button->name;
+    for (auto& button : panel->Children())
+      if (button->Child(0)->IsActiveSelf()) names += button->name;
     return names;
   };
-  struct { const char* parts; int status, part; const char* lit; } cases[] = {
-      {"", 1, 0, "ab"}, {"", 0, 0, ""}, {"1,3", 1, 3, "ab"}, {"1,2", 1, 3, "b"}, {"", 1, 3, "b"}};
+  struct {
+    const char* parts;
+    int status, part;
+    const char* lit;
+  } cases[] = {{"", 1, 0, "ab"}, {"", 0, 0, ""}, {"1,3", 1, 3, "ab"}, {"1,2", 1, 3, "b"}, {"", 1, 3, "b"}};
   for (auto& [parts, status, part, shown] : cases) {
     for (int id : {1, 2, 3}) points[id] = {id, status, parts};
     GameItemUtil::SetPanelAllRedPoint(panel, part);
@@ -45,7 +49,9 @@ TEST_F(PanelsTest, ADotWithTwoReasonsIsLitWhileOneOfThemHolds) {
   Tables::Load();
   Ref<Node> panel = Scene::Add("ShopPanel"), dot = Scene::Add("dot", Scene::Add("a", panel));
   auto& points = RedPoints::Instance()->points;
-  struct { int first, second; bool clicked, lit, litOfKindOne;
+  struct {
+    int first, second;
+    bool clicked, lit, litOfKindOne;
   } cases[] = {{1, 0, false, true, true}, {0, 1, false, true, false}, {1, 1, true, true, false},
       {1, 0, true, false, false}, {0, 0, false, false, false}};
   for (auto& [first, second, clicked, lit, litOfKindOne] : cases) {

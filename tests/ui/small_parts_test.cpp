@@ -24,7 +24,8 @@ TEST_F(SmallPartsTest, AReelGoesRoundChildByChild) {
 }
 
 TEST(ParseRichString, KnowsItsFewSymbolsAndNothingElse) {
-  struct { const char *text, *plain;
+  struct {
+    const char *text, *plain;
   } cases[] = {{"a<u>b</u>c", "abc"}, {"<U>a</U> <b>", "<U>a</U> <b>"}, {"<u><s></s></href>x", "x"}, {"<<u>u>", "<u>"},
       {"<href url=shop content=5>Shop</href>!", "Shop!"}, {"<href content=5 x url=a url=shop>S", "S"},
       {"<href url=shop content=>S", "<href url=shop content=>S"},

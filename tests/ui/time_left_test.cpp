@@ -33,7 +33,11 @@ struct TimeLeftTest : testing::Test {
 
 TEST_F(TimeLeftTest, ComesInTheFormsOfTheGame) {
   constexpr int64_t days = 2 * 86400 + 3 * 3600 + 4 * 60 + 5;
-  struct { TimeLook look; int64_t seconds; const char *shown, *over; } cases[] = {
+  struct {
+    TimeLook look;
+    int64_t seconds;
+    const char *shown, *over;
+  } cases[] = {
       {{}, days, "51:04:05", "00:00:00"},
       {{.form = TimeForm::Minutes, .text = "({0})"}, 3725, "(62:05)", "(00:00)"},
       {{.form = TimeForm::Seconds, .text = "wait"}, 59, "59 s", "0 s"},

@@ -243,8 +243,9 @@ TEST_F(ControlsTest, ToolsSeeWhatATapWouldReach) {
   AddImage("Hidden", panel, {0, 0, 900, 900})->node->SetActive(false);
   std::string seen;
   for (auto& note : DescribeWidgets(panel)) seen += note.path + ' ' + note.kind + " [" + note.obstacle + "] ";
-  EXPECT_EQ(seen, "Take Button [] Grey Button [switched off] Under Image [covered by Root/Panel/Above] "
-                  "Above Image [] Far Image [outside the picture] ");
+  EXPECT_EQ(seen,
+      "Take Button [] Grey Button [switched off] Under Image [covered by Root/Panel/Above] "
+      "Above Image [] Far Image [outside the picture] ");
   WidgetNote note = DescribeWidget(take->node);
   EXPECT_NEAR(note.Middle().x, 100, 0.01f);
   EXPECT_NEAR(note.Middle().y, 50, 0.01f);

@@ -53,8 +53,7 @@ TEST_F(LayoutTest, ARowSharesItsRoom) {
     std::vector<LayoutSize> wishes;
     const char* places;
   };
-  for (auto& [width, wishes, places] : std::vector<Case>{
-           {300, {{-1, 100}, {-1, 50}}, "0,0,100,10 100,0,50,10 "},
+  for (auto& [width, wishes, places] : std::vector<Case>{{300, {{-1, 100}, {-1, 50}}, "0,0,100,10 100,0,50,10 "},
            {300, {{-1, 100, 1}, {-1, 50, 3}}, "0,0,138,10 138,0,163,10 "},
            {100, {{20, 100}, {40, 60}}, "0,0,52,10 52,0,48,10 "},  // halfway between least and preferred
            {30, {{20, 100}, {40, 60}}, "0,0,20,10 20,0,40,10 "}}) {
@@ -104,10 +103,10 @@ TEST_F(LayoutTest, GridsFillRowsFromTheUpperLeft) {
     float height;
   };
   for (auto [constraint, count, places, height] :
-       {Case{GridCount::Flexible, 0, "0,0,30,20 40,0,30,20 80,0,30,20 0,25,30,20 ", 45},
-        {GridCount::Columns, 2, "0,0,30,20 40,0,30,20 0,25,30,20 40,25,30,20 ", 45},
-        {GridCount::Rows, 3, "0,0,30,20 40,0,30,20 0,25,30,20 40,25,30,20 ", 45},
-        {GridCount::Columns, 1, "0,0,30,20 0,25,30,20 0,50,30,20 0,75,30,20 ", 95}}) {
+      {Case{GridCount::Flexible, 0, "0,0,30,20 40,0,30,20 80,0,30,20 0,25,30,20 ", 45},
+          {GridCount::Columns, 2, "0,0,30,20 40,0,30,20 0,25,30,20 40,25,30,20 ", 45},
+          {GridCount::Rows, 3, "0,0,30,20 40,0,30,20 0,25,30,20 40,25,30,20 ", 45},
+          {GridCount::Columns, 1, "0,0,30,20 0,25,30,20 0,50,30,20 0,75,30,20 ", 95}}) {
     auto box = AddBox("Box", root, {0, 0, 110, 0});
     auto grid = box->Add<GridLayout>();
     grid->cellSize = Vec2(30, 20);
@@ -123,7 +122,11 @@ TEST_F(LayoutTest, GridsFillRowsFromTheUpperLeft) {
 }
 
 TEST_F(LayoutTest, AScreenOfAnotherShapeIsAsHighOrAsWideAsTheDesign) {
-  struct Case { int width, height; float match; Vec2 size; };
+  struct Case {
+    int width, height;
+    float match;
+    Vec2 size;
+  };
   for (auto [width, height, match, size] : {Case{2436, 1125, 1, {2338.56f, 1080}}, {1024, 768, 0, {1920, 1440}}}) {
     GraphicsDevice::Current().SetSize(width, height);
     canvas->match = match;

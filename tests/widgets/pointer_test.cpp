@@ -105,7 +105,10 @@ TEST_F(PointerTest, FingersAreIndependentAndTellTheirMoves) {
 TEST_F(PointerTest, TheTopmostThatMeetsPointersWins) {
   auto low = AddImage("Low", root, {0, 0, 400, 400});
   auto high = AddImage("High", root, {0, 0, 400, 400});
-  auto at = [&] { Ref<Node> node = Pointers::At({50, 50}); return node ? node->name : "none"; };
+  auto at = [&] {
+    Ref<Node> node = Pointers::At({50, 50});
+    return node ? node->name : "none";
+  };
   EXPECT_EQ(at(), "High");
   high->hit = false;
   EXPECT_EQ(at(), "Low");
@@ -164,7 +167,9 @@ TEST_F(PointerTest, KeysGoToTheSelectedNodeUntilAPressElsewhere) {
 TEST_F(PointerTest, AReceiverMayEndEverything) {
   auto ear = Listen(AddImage("Button", root, {0, 0, 100, 100})->node, {Down, Up, Click});
   Listen(ear->node, {Click});
-  ear->then = {ear.get(), [&](PointerKind kind, PointerEvent&) { if (kind == Click) Scene::DestroyNow(ear->node); }};
+  ear->then = {ear.get(), [&](PointerKind kind, PointerEvent&) {
+    if (kind == Click) Scene::DestroyNow(ear->node);
+  }};
   Tap({50, 50});
   EXPECT_EQ(Trace(), "Button:Down Button:Up Button:Click");
   Tap({50, 50});

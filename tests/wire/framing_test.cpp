@@ -14,7 +14,10 @@ std::vector<std::string> Cut(MessageCutter& cutter, std::span<const uint8_t> rec
 }
 
 TEST(Framing, CutsMessagesHoweverTheyArrive) {
-  struct Case { const char* received; std::vector<std::string> messages; } cases[] = {
+  struct Case {
+    const char* received;
+    std::vector<std::string> messages;
+  } cases[] = {
       {"6D 01 EE EE", {"6D 01"}},
       {"6D 01 EE 00 02 EE EE", {"6D 01 EE 02"}},
       {"6D EE 00 EE EE", {"6D EE"}},

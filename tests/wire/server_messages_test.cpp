@@ -43,7 +43,12 @@ TEST(Declarations, SurviveTheWayToTheClient) {
 }
 
 TEST(ReadData, GivesTheDeclaredKind) {
-  struct Case { int type; const char* bytes; Variant value; int left; } cases[] = {
+  struct Case {
+    int type;
+    const char* bytes;
+    Variant value;
+    int left;
+  } cases[] = {
       {SC_TYPE_BYTE, "FF", uint8_t(255), 0},
       {SC_TYPE_WORD, "FF FF", int16_t(-1), 0},
       {SC_TYPE_FLOAT, "00 00 C0 3F", 1.5, 0},
@@ -67,17 +72,19 @@ TEST(ServerMessages, HaveTheExactLayout) {
   names.DeclareRecords({{"bag_rec", {SC_TYPE_BYTE, SC_TYPE_WORD}}});
   ServerMessages write(names);
   auto item = ObjectReference::InView(6, 3);
-  struct Case { NetSender message; const char* bytes; } cases[] = {
+  struct Case {
+    NetSender message;
+    const char* bytes;
+  } cases[] = {
       {write.EnterScene(7, 2, {{"Level", 5}}), "68 07 00 00 00 00 00 00 00 02 00 00 00 01 00 00 00 05 00"},
       {write.ObjectProperty(item, {{"Name", "a"}}), "6D 01 06 00 00 00 03 00 00 00 01 00 01 00 02 00 00 00 61 00"},
       {write.CreateView(6, 40), "6E 06 00 28 00 00 00 00 00 00 00"},
       {write.ViewAdd(6, 3, 1001, {}), "71 06 00 03 00 E9 03 00 00 00 00"},
       {write.RecordAddRows(ObjectReference::Scene(), "bag_rec", 1, {{1, 2}, {3}}),
-       "74 02 00 00 00 00 00 00 00 00 00 00 01 00 02 00 01 02 00 03 00 00"},
+          "74 02 00 00 00 00 00 00 00 00 00 00 01 00 02 00 01 02 00 03 00 00"},
       {write.RecordSetValues(ObjectReference::View(6), "bag_rec", {{4, 1, 9}}),
-       "76 03 06 00 00 00 00 00 00 00 00 00 01 00 04 00 01 09 00"},
-      {write.RoleTransfered("s", "h", 80),
-       "91 00 00 00 00 00 02 00 00 00 73 00 00 02 00 00 00 68 00 00 50 00 00 00"},
+          "76 03 06 00 00 00 00 00 00 00 00 00 01 00 04 00 01 09 00"},
+      {write.RoleTransfered("s", "h", 80), "91 00 00 00 00 00 02 00 00 00 73 00 00 02 00 00 00 68 00 00 50 00 00 00"},
       {write.Custom(SERVER_CUSTOMMSG_SEND_SERVER_TIME, {1, -1}), "7C 07 2E 01 24 05"},
   };
   for (auto& [message, bytes] : cases) EXPECT_EQ(ToHex(message.Bytes()), bytes);

@@ -24,7 +24,9 @@ TEST_F(EffectsTest, UnimportantOnesGiveWay) {
   EXPECT_FALSE(second->Expired());
   EXPECT_TRUE(Play(heal));
   EXPECT_FALSE(Play(heal)) << "nothing is left that could give way";
-  struct Mine : EffectSender { bool IsMainPlayer() const override { return true; } };
+  struct Mine : EffectSender {
+    bool IsMainPlayer() const override { return true; }
+  };
   EXPECT_TRUE(Play(heal, New<Mine>()));
   for (int i = 0; i < 5; ++i) EXPECT_TRUE(Play(levelUp) && Play(fallen));
   EffectManager::MAX_EFFECT_COUNT(3);

@@ -55,9 +55,7 @@ struct GameTest : OwnServer, EntityTest {
   static Routine RunCommand(Ref<ScriptCommand> command, bool& done) {
     try {
       co_await command->Run();
-    } catch (const std::exception& error) {
-      ADD_FAILURE() << command->line << ": " << error.what();
-    }
+    } catch (const std::exception& error) { ADD_FAILURE() << command->line << ": " << error.what(); }
     done = true;
   }
   void Enter(int scene) {

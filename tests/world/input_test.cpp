@@ -40,7 +40,9 @@ TEST_F(InputTest, TheStickComesToTheThumbAndStaysInItsCircle) {
   area->Attach(stick);
   At(*stick, PointerKind::Down, {50, 20});
   EXPECT_LT(glm::distance(base->AnchoredPosition(), Vec2(50, 20)), 0.01f);
-  struct Case { Vec2 drag, axes; };
+  struct Case {
+    Vec2 drag, axes;
+  };
   for (auto& [drag, axes] : {Case{{50, 0}, {0.5f, 0}}, {{0, -100}, {0, -1}}, {{300, 400}, {0.6f, 0.8f}}}) {
     At(*stick, PointerKind::Drag, Vec2(50, 20) + drag);
     EXPECT_NEAR(Axis("Horizontal"), axes.x, 0.001) << drag.x;

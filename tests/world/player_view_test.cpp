@@ -31,7 +31,8 @@ TEST_F(PlayerViewTest, TheCameraStaysInFrontOfWallsOrBehindTheHouse) {
   std::vector<Vec3> spots;
   for (auto& spot : Scene::Find("Spawns")->Children()) spots.push_back(spot->Position());
   for (float x = 20; x < 110; x += 15)  // and all over the village, houses among them
-    for (float z = 20; z < 110; z += 15) if (auto ground = Navigation::Nearest({x, 1, z}, 5)) spots.push_back(*ground);
+    for (float z = 20; z < 110; z += 15)
+      if (auto ground = Navigation::Nearest({x, 1, z}, 5)) spots.push_back(*ground);
   for (const Vec3 spot : spots) {
     player->SetPosition(spot);
     for (float yaw = 0; yaw < 360; yaw += 45) {
@@ -56,7 +57,9 @@ TEST_F(PlayerViewTest, TheCameraStaysInFrontOfWallsOrBehindTheHouse) {
 // along fences and over bridges.
 static void ExpectToGlide(PlayerViewTest& test, int size, float pitch) {
   constexpr float frame = 1 / 60.0f, nearer = 0.35f, higher = 2.5f;  // metres and degrees a frame, at most
-  struct Place { float distance, pitch; };
+  struct Place {
+    float distance, pitch;
+  };
   auto camera = [&] {
     const Vec3 way = test.camera->node->Position() - test.Head();
     return Place{glm::length(way), glm::degrees(std::asin(way.y / glm::length(way)))};
@@ -94,9 +97,15 @@ static void ExpectToGlide(PlayerViewTest& test, int size, float pitch) {
   }
   EXPECT_GT(turns, 10000);
 }
-TEST_F(PlayerViewTest, TheViewGlidesThroughTheVillage) { for (float pitch : {30, 8}) ExpectToGlide(*this, 128, pitch); }
-struct MeadowViewTest : PlayerViewTest { MeadowViewTest() : PlayerViewTest("heron_meadow") {} };
-TEST_F(MeadowViewTest, TheViewGlides) { for (float pitch : {30, 8}) ExpectToGlide(*this, 192, pitch); }
+TEST_F(PlayerViewTest, TheViewGlidesThroughTheVillage) {
+  for (float pitch : {30, 8}) ExpectToGlide(*this, 128, pitch);
+}
+struct MeadowViewTest : PlayerViewTest {
+  MeadowViewTest() : PlayerViewTest("heron_meadow") {}
+};
+TEST_F(MeadowViewTest, TheViewGlides) {
+  for (float pitch : {30, 8}) ExpectToGlide(*this, 192, pitch);
+}
 
 TEST_F(PlayerViewTest, WhoStandsBeforeThePlayerIsSeenThrough) {
   view->UseValueResetCamera(12, 270, false);
@@ -179,7 +188,10 @@ TEST_F(PlayerViewTest, ATalkShowsBoth) {
 }
 
 TEST_F(PlayerViewTest, WhoSpeaksStandsInTheFreePartOfThePicture) {
-  struct Screen { float aspect; Box2 free; };
+  struct Screen {
+    float aspect;
+    Box2 free;
+  };
   const Vec3 square = player->Position();
   Ref<BaseEntity> aunt = Add(8, 5002, square);
   Until([&] { return aunt->Ready(); });

@@ -7,17 +7,16 @@
 
 TEST(QualityTest, TheDeviceDecidesUntilThePlayerDoes) {
   using enum GraphicsQuality;
-  struct Case { GraphicsQualityManager::DeviceAbility device; GraphicsQuality level; };
-  for (auto& [device, level] : std::vector<Case>{
-           {{1500, 4, 4000, 2000, 50, "", ""}, Low},
-           {{1600, 4, 1300, 600, 40, "", ""}, Medium},
-           {{1600, 2, 1300, 600, 40, "", ""}, Low},
-           {{1800, 8, 2600, 1000, 50, "", ""}, High},
-           {{2100, 8, 1500, 510, 50, "", ""}, High},
-           {{1000, 1, 500, 100, 20, "", "ARM VMH"}, High},
-           {{2290, 8, 4000, 1024, 50, "", ""}, SkyHigh},
-           {{2200, 8, 4000, 2000, 50, "HUAWEI P9", ""}, Medium},
-           {{2300, 8, 4000, 2000, 50, "HUAWEI P20", ""}, SkyHigh}})
+  struct Case {
+    GraphicsQualityManager::DeviceAbility device;
+    GraphicsQuality level;
+  };
+  for (auto& [device, level] :
+      std::vector<Case>{{{1500, 4, 4000, 2000, 50, "", ""}, Low}, {{1600, 4, 1300, 600, 40, "", ""}, Medium},
+          {{1600, 2, 1300, 600, 40, "", ""}, Low}, {{1800, 8, 2600, 1000, 50, "", ""}, High},
+          {{2100, 8, 1500, 510, 50, "", ""}, High}, {{1000, 1, 500, 100, 20, "", "ARM VMH"}, High},
+          {{2290, 8, 4000, 1024, 50, "", ""}, SkyHigh}, {{2200, 8, 4000, 2000, 50, "HUAWEI P9", ""}, Medium},
+          {{2300, 8, 4000, 2000, 50, "HUAWEI P20", ""}, SkyHigh}})
     EXPECT_EQ(GraphicsQualityManager::GetDefaultQuality(device), level) << device.processorMhz << device.model;
 }
 

@@ -20,7 +20,10 @@ TEST_F(SoundsTest, ASoundBeginsOnceAFrameAndEndsByItself) {
   ASSERT_TRUE(sound);
   EXPECT_FALSE(AudioManager::PlayAudio(bell, Vec3(0)));
   EXPECT_FALSE(AudioManager::PlayAudio(1234567, Vec3(0)));
-  Until([&] { Audio::Step(); return sound->CurrentAudioTime() > 0; });
+  Until([&] {
+    Audio::Step();
+    return sound->CurrentAudioTime() > 0;
+  });
   Listen(sound->CurrentAudioTime() - 0.3f);
   EXPECT_FALSE(sound->Expired());
   Listen(0.6f);
@@ -30,7 +33,10 @@ TEST_F(SoundsTest, ASoundBeginsOnceAFrameAndEndsByItself) {
 TEST_F(SoundsTest, ASoundGoesWithWhatMakesItAndMusicWithItsScene) {
   Ref<Node> sword = Scene::Add("sword");
   Ref<AudioObject> blow = AudioManager::PlayAudio(hit, sword), tune = AudioManager::PlayAudio(music, Vec3(0));
-  Until([&] { Audio::Step(); return blow->CurrentAudioTime() > 0 && tune->CurrentAudioTime() > 0; });
+  Until([&] {
+    Audio::Step();
+    return blow->CurrentAudioTime() > 0 && tune->CurrentAudioTime() > 0;
+  });
   Scene::DestroyNow(sword);
   Listen(0.1f);
   EXPECT_TRUE(blow->Expired());

@@ -24,9 +24,10 @@ struct AnyPanel : Object {
 #define NOTED(operation) \
   OPERATION(operation);  \
   void operation(QuickVarList& args) { Note(#operation, args); }
-  NOTED(Init) NOTED(InitCountDownTime) NOTED(SetFinishTime) NOTED(SetBtnsActiveOrHide) NOTED(ShowIntroduction)
-  NOTED(StartCount) NOTED(MiddleEnter) NOTED(ShowBossTip) NOTED(Tell)
-  OPERATION(GetCloneProp);
+  NOTED(Init)
+  NOTED(InitCountDownTime)
+  NOTED(SetFinishTime) NOTED(SetBtnsActiveOrHide) NOTED(ShowIntroduction) NOTED(StartCount) NOTED(MiddleEnter)
+      NOTED(ShowBossTip) NOTED(Tell) OPERATION(GetCloneProp);
   std::string GetCloneProp() { return "99 exp"; }
 };
 REGISTER(AnyPanel);
@@ -103,8 +104,9 @@ TEST_F(StateTest, EachKindOfInstanceHasItsScreens) {
   EXPECT_EQ(EnterEvent(203), "CloneCommonPanel.open; BlusterTemplePanel.open; ");
   EXPECT_EQ(EnterEvent(103), "CloneCommonPanel.open; ");
   EXPECT_EQ(EnterEvent(2803), "CityTaskUIPanel.close; MapNavigationUIPanel.close; WorldChallengePanel.open; ");
-  EXPECT_EQ(EnterEvent(2003, 59), "CloneCommonPanel.open; MapNavigationUIPanel.close; GuildLeagueFightPanel.open; "
-                                  "LeagueLntroductionPanel.open; LeagueLntroductionPanel.InitCountDownTime 1; ");
+  EXPECT_EQ(EnterEvent(2003, 59),
+      "CloneCommonPanel.open; MapNavigationUIPanel.close; GuildLeagueFightPanel.open; "
+      "LeagueLntroductionPanel.open; LeagueLntroductionPanel.InitCountDownTime 1; ");
   EXPECT_EQ(EnterEvent(2003, 60), "CloneCommonPanel.open; MapNavigationUIPanel.close; GuildLeagueFightPanel.open; ");
   const std::string war =
       "CloneCommonPanel.open; CloneCommonPanel.SetBtnsActiveOrHide 0; CityTaskUIPanel.close; "
@@ -119,7 +121,10 @@ TEST_F(StateTest, EachKindOfInstanceHasItsScreens) {
 }
 
 TEST_F(StateTest, EachKindOfInstanceEndsInItsOwnWay) {
-  struct { int event, success; const char* expected; } ends[] = {
+  struct {
+    int event, success;
+    const char* expected;
+  } ends[] = {
       {103, 1, "NTSDWinPanel.open; NTSDWinPanel.Init 103,77,99 exp; "},
       {503, 1, "YiWangFeiXuWinPanel.open; YiWangFeiXuWinPanel.Init 503,77,drop; "},
       {1203, 0, "FightLostPanel.open 12,77,1203; "},
@@ -151,8 +156,7 @@ TEST_F(StateTest, SomeScenesAreSpecial) {
   scene->SetConfigID(809);
   EXPECT_TRUE(IsFBScene(scene));
   scene->SetConfigID(502);
-  EXPECT_TRUE(
-      SceneDataManager::XuWuDeal() && SceneDataManager::IsBossHomeScene() && !IsFBScene(scene));
+  EXPECT_TRUE(SceneDataManager::XuWuDeal() && SceneDataManager::IsBossHomeScene() && !IsFBScene(scene));
   EXPECT_TRUE(SceneDataManager::ForArea(501) && !SceneDataManager::ForArea(50));
 }
 
@@ -212,7 +216,10 @@ TEST_F(StateTest, TheMostUrgentTaskDecidesTheMark) {
   NetObjectManager::Scene()->SetConfigID(1001);
   Ref<NetObject> player = NetObjectManager::MainPlayer();
   auto accepted = [](int task, int scene, int npc) { return RecordRow{task, 1, 0, 1001, 0, scene, npc, 0}; };
-  auto status = [](int npc) { const auto task = TaskBook::MarkOf(npc); return task ? task->status : 99; };
+  auto status = [](int npc) {
+    const auto task = TaskBook::MarkOf(npc);
+    return task ? task->status : 99;
+  };
   player->AddRecordRow("TaskAccepted", 0, accepted(1, 1001, 12));
   player->AddRecordRow("TaskAccepted", 1, accepted(1, 1002, 13));
   EXPECT_EQ(status(12), 0);

@@ -22,7 +22,10 @@ struct StreamingTest : GameTest {
 
 TEST_F(StreamingTest, CellsFollowThePlayerAndSomeWaitForHisReturn) {
   Enter(1002);  // 6 x 6 cells of 32 metres
-  struct { Vec3 at; std::set<int> shown; } walk[] = {
+  struct {
+    Vec3 at;
+    std::set<int> shown;
+  } walk[] = {
       {{80, 0, 16}, {0, 1, 2, 3, 7, 8, 9}},  // column 2, row 0: all around it, and one more to the left
       {{112, 0, 16}, {1, 2, 3, 4, 8, 9, 10}},
       {{176, 0, 176}, {23, 28, 29, 33, 34, 35}},

@@ -48,8 +48,7 @@ static void FindSteps(SmartBase& node, int guide, std::vector<Ref<GuideShowArgs>
 
 void GuideManager::ShowTriggerGuide(GameEventTypes, QuickVarList&) {
   Ref<NetObject> player = MainPlayer();
-  if (!player || player->Get(prop::CurGuideIsTrigger) < 1 || GetPanel("GuidePanel") || CrossManager::isCross())
-    return;
+  if (!player || player->Get(prop::CurGuideIsTrigger) < 1 || GetPanel("GuidePanel") || CrossManager::isCross()) return;
   std::vector<Ref<GuideShowArgs>> steps;
   for (auto& [id, tree] : ConfigManager::Get<SmartCfgLoader>()->Trees())
     FindSteps(*tree, player->Get(prop::GuideID), steps);

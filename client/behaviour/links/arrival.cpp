@@ -118,7 +118,9 @@ bool HyperlinkManager::Speak() {
   ModelTopPanel::Tell(&ModelTopPanel::AddMainPlayerDialogue, words, true);
   OpenSlider({this, &HyperlinkManager::DiaOverCallBack});
   const int speech = speech_ = ++speeches_;
-  CallLater(atMost, {this, [this, speech] { if (speech == speech_) DiaOverClosePanel(); }});
+  CallLater(atMost, {this, [this, speech] {
+    if (speech == speech_) DiaOverClosePanel();
+  }});
   return true;
 }
 void HyperlinkManager::DiaOverCallBack(bool isOver) {

@@ -107,7 +107,9 @@ void HyperlinkManager::MoveToNpc() {
     player->StartAutoMove(stop, {this, &HyperlinkManager::OnPathFindingCallBack});
   }
 }
-void HyperlinkManager::OnPathFindingCallBack(Ref<BaseEntity>, bool isComplete) { if (isComplete) Arrive(); }
+void HyperlinkManager::OnPathFindingCallBack(Ref<BaseEntity>, bool isComplete) {
+  if (isComplete) Arrive();
+}
 
 Routine HyperlinkManager::StartFly(Vec3 pos) {
   co_await Seconds(1);
@@ -121,5 +123,9 @@ Routine HyperlinkManager::StartMoveFly(Vec3 pos) {
 }
 
 // A flight has landed, or he has been carried, whoever has asked for it: without a way under way that means nothing.
-void HyperlinkManager::OnPathBack() { if (m_objPos != Vec3(0)) Arrive(); }
-void HyperlinkManager::OnTravelEnds(const TravelEnds& travel) { if (travel.isThere) OnPathBack(); }
+void HyperlinkManager::OnPathBack() {
+  if (m_objPos != Vec3(0)) Arrive();
+}
+void HyperlinkManager::OnTravelEnds(const TravelEnds& travel) {
+  if (travel.isThere) OnPathBack();
+}

@@ -59,7 +59,8 @@ void HyperlinkManager::BeginHyperlink(int id) {
     self->delayID = 0;
     self->Run(id);
   }
-  if (HEventEnum(link->Type) == HEventEnum::CUT_SCENE) Send(FollowLinkOut{.scene = ParseInt(Split(link->Args, ',')[0])});
+  if (HEventEnum(link->Type) == HEventEnum::CUT_SCENE)
+    Send(FollowLinkOut{.scene = ParseInt(Split(link->Args, ',')[0])});
 }
 
 void HyperlinkManager::BeginWayTo(int id, int thing) {

@@ -17,9 +17,9 @@
 class HyperlinkManager : public ManagerTemplate<HyperlinkManager> {
  public:
   // ---- links
-  static void BeginHyperlink(int id);    // tells the player when it is not open to him yet
+  static void BeginHyperlink(int id);  // tells the player when it is not open to him yet
   static void BeginWayTo(int id, int thing);  // the same, for that thing: how it is made, or sold, there
-  static void ChangeHyperlink(int id);   // the next one of a chain, for the actions; 0: it is over
+  static void ChangeHyperlink(int id);  // the next one of a chain, for the actions; 0: it is over
   static void EndHyperlink();
   static bool CheckHyperlink(int id);  // lasting: whether there is nothing left to do
   static void OnClickHref(const std::string& hrefName);  // a text that can be tapped: "kind,argument"
@@ -50,13 +50,13 @@ class HyperlinkManager : public ManagerTemplate<HyperlinkManager> {
   OPERATION(BeginHyperlink);
   OPERATION(BeginWayTo);
   OPERATION(OnClickHref);
-  OPERATION(AutoHrefevent);        // scene, person, what to do there, whether to be carried
+  OPERATION(AutoHrefevent);  // scene, person, what to do there, whether to be carried
   OPERATION(NoClickState);
-  OPERATION(GetNoClickState);      // answers
-  OPERATION(OnPathBack);           // a flight has landed
-  OPERATION(CloseSlider);          // the player moves while he gathers
+  OPERATION(GetNoClickState);  // answers
+  OPERATION(OnPathBack);  // a flight has landed
+  OPERATION(CloseSlider);  // the player moves while he gathers
   OPERATION(CancelDiaOverNoSend);  // he mounts while he speaks
-  OPERATION(resetPos);             // the stick, to its middle
+  OPERATION(resetPos);  // the stick, to its middle
   void AutoHrefevent(QuickVarList& args);
   bool GetNoClickState() const { return noSelct; }
   void resetPos();
@@ -82,7 +82,7 @@ class HyperlinkManager : public ManagerTemplate<HyperlinkManager> {
 
   // ---- what the player does there
   void Arrive();
-  bool Act();             // false: not yet
+  bool Act();  // false: not yet
   bool TalkToNpc();
   Routine FunEntityClick();
   void Gather();
@@ -99,9 +99,9 @@ class HyperlinkManager : public ManagerTemplate<HyperlinkManager> {
 
   std::map<HEventEnum, Ref<IHEventBase>> m_eventDict;
   Ref<IHEventBase> m_activeEvent;  // none: nothing runs
-  int next_ = 0;                   // begins as soon as the one before has returned
+  int next_ = 0;  // begins as soon as the one before has returned
   bool isBeginning_ = false;
-  ForRole<int> delayID;            // was asked for in an instance
+  ForRole<int> delayID;  // was asked for in an instance
 
   int m_taskID = 0, m_submitNPC = 0, m_sceneID = 0;
   HEventEnum m_type = HEventEnum::OTHER;

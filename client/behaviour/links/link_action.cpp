@@ -21,7 +21,9 @@ void IHEventBase::Shut() {
   m_cfg = nullptr;
 }
 
-void IHEventBase::Done() { if (m_cfg) HyperlinkManager::ChangeHyperlink(m_cfg->NextID); }
+void IHEventBase::Done() {
+  if (m_cfg) HyperlinkManager::ChangeHyperlink(m_cfg->NextID);
+}
 
 int IHEventBase::Number(size_t index) const { return index < args_.size() ? ParseInt(Word(index)) : 0; }
 

@@ -26,7 +26,9 @@ struct SliderBar : IHEventBase {
     if (auto slider = PanelManager::OpenPanel<SliderBarPanel>("SliderBarPanel"))
       slider->StartArticel(3, {this, &SliderBar::OnSliderBarCallback});
   }
-  void OnSliderBarCallback(bool isComplete) { if (isComplete) Done(); }
+  void OnSliderBarCallback(bool isComplete) {
+    if (isComplete) Done();
+  }
   void End() override { CallPanel("SliderBarPanel", "StopArticle"); }
 };
 REGISTER(SliderBar);

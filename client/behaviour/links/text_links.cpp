@@ -33,8 +33,7 @@ static void GoToBoss(int id) {
 }
 
 void HyperlinkManager::RequestTeam(int teamId) {
-  if (!MainPlayer() || !Team::MayJoin())
-    return GameItemUtil::ShowSystemMessageByLanguage("public_31");
+  if (!MainPlayer() || !Team::MayJoin()) return GameItemUtil::ShowSystemMessageByLanguage("public_31");
   Send(AskToJoinTeam{teamId});
 }
 
@@ -44,15 +43,16 @@ void HyperlinkManager::OnClickHref(const std::string& hrefName) {
   const std::string argument(parts[1]);
   const auto pair = Split(argument, ';');
   switch (ParseInt(parts[0])) {
-    case 1: if (!argument.empty()) Send(SeePlayer{argument}); break;
+    case 1:
+      if (!argument.empty()) Send(SeePlayer{argument});
+      break;
     case 2:
     case 3: TipsUtil::OnlyShowTipsByID(ParseInt(argument)); break;
     case 4: RequestTeam(ParseInt(argument)); break;
     case 5: GoToBoss(ParseInt(argument)); break;
     case 10: GoToPlace(argument); break;
     case 15:
-      if (pair.size() == 2)
-        Send(HelpCart{.scene = ParseInt(pair[0]), .owner = ParseLong(pair[1])});
+      if (pair.size() == 2) Send(HelpCart{.scene = ParseInt(pair[0]), .owner = ParseLong(pair[1])});
       break;
     case 99:
       if (Ref<NetObject> thing = NetObjectManager::GetNetObject(ObjectIDTypes::ViewObject, ParseLong(argument)))

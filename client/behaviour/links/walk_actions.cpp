@@ -31,7 +31,9 @@ class WalkingLink : public IHEventBase {
   }
 
  private:
-  void OnPathFindingCallBack(Ref<BaseEntity>, bool isComplete) { if (isComplete && m_cfg) Arrived(); }
+  void OnPathFindingCallBack(Ref<BaseEntity>, bool isComplete) {
+    if (isComplete && m_cfg) Arrived();
+  }
 };
 
 // x, y, z; or something before them, which only one row uses: whom to fight there.
@@ -50,7 +52,9 @@ REGISTER(PurePathFinding);
 struct TargetPathFinding : WalkingLink {
   TargetPathFinding() : WalkingLink(HEventEnum::TARGET_PATHFINDING, 4) {}
   void Begin() override { WalkTo(Place(1)); }
-  void Arrived() override { if (TalkOfTask(Number(0), "TaskReceivePanel", Number(4))) Done(); }
+  void Arrived() override {
+    if (TalkOfTask(Number(0), "TaskReceivePanel", Number(4))) Done();
+  }
 };
 REGISTER(TargetPathFinding);
 

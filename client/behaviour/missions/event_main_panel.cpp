@@ -110,7 +110,8 @@ class EventMainPanel : public UIBase {
   }
   void MissionClear() {
     for (Group& group : std::exchange(eventMissionDic, {}))
-      for (auto& [rule, entry] : group.entries) if (entry) Scene::Destroy(entry);
+      for (auto& [rule, entry] : group.entries)
+        if (entry) Scene::Destroy(entry);
   }
 
   // Leads him to those whom the event is about, and into the fight where they are to fall.

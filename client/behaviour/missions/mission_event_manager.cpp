@@ -45,7 +45,8 @@ void MissionEventManager::ExitScene(GameEventTypes, QuickVarList&) {
 // ---- its missions
 
 Ref<MissionEvent> MissionEventManager::FindMissionByRuleID(int rule) {
-  for (auto& mission : Instance()->missions_) if (mission->m_ruleID() == rule) return mission;
+  for (auto& mission : Instance()->missions_)
+    if (mission->m_ruleID() == rule) return mission;
   return nullptr;
 }
 Ref<MissionExecute> MissionEventManager::FindMissionExecute(int rule, int exe) {

@@ -28,7 +28,7 @@ class MissionEventManager : public ManagerTemplate<MissionEventManager> {
   static Ref<MissionEvent> FindMissionByRuleID(int rule);
   static Ref<MissionExecute> FindMissionExecute(int rule, int exe);
 
-  void AddMissionEvent(int rule, int exe, int command, int rest);                // one of the player's own
+  void AddMissionEvent(int rule, int exe, int command, int rest);  // one of the player's own
   void AddMissionEvent(int rule, int exe, int command, int rest, int schedule);  // one that he takes part in
   void ReadSceneProgressThenAdd(int rule);
   bool RemoveMissionExecute(int rule, int exe);
@@ -54,7 +54,8 @@ class MissionEventManager : public ManagerTemplate<MissionEventManager> {
   void OnSceneEvent(Ref<NetObject>, const std::string&, Change change, int row, int column, const Variant&);
   void OnEventStep(Ref<NetObject>, const std::string&, Change change, int row, int, const Variant& before);
 
-  template <class Kind> Ref<Kind> Add(int rule, int exe, int command, int rest);  // none unless it is a new one
+  template <class Kind>
+  Ref<Kind> Add(int rule, int exe, int command, int rest);  // none unless it is a new one
   bool IsCompleteTakeEventExecute(int rule, int exe);
   void Raise(Raised& callbacks, int rule, int exe, int64_t trigger);
   void Tell(MissionEventChangedType change, int rule);
@@ -66,7 +67,10 @@ class MissionEventManager : public ManagerTemplate<MissionEventManager> {
   Ref<NetObject> m_player_, m_currentScene_;
   Ref<BaseEntity> m_playerEntity_;
   std::vector<Ref<MissionEvent>> missions_;
-  struct Joined { int rule; Ref<MissionExecute> execute; };
+  struct Joined {
+    int rule;
+    Ref<MissionExecute> execute;
+  };
   std::vector<Joined> m_takeEventList_;  // executes that join the event of another rule
   std::vector<Ref<MissionExecute>> m_triggerStayMissionList_;  // whose place the player is in
   int m_groupMainEventID_ = 0;  // 0: not yet read

@@ -17,8 +17,9 @@ Routine CutSceneSubtitlePanel::Type(std::string text) {
   size_t end = 0;
   for (int letters = 0; end < text.size();) {
     const int due = deltaTime > 0 ? 1 + int((FrameClock::RealNow() - start) / deltaTime + 1e-4) : int(text.size());
-    for (; letters < due && end < text.size(); ++letters)
-      do ++end; while (end < text.size() && (text[end] & 0xC0) == 0x80);  // the rest of a letter
+    for (; letters < due && end < text.size(); ++letters) do
+        ++end;
+      while (end < text.size() && (text[end] & 0xC0) == 0x80);  // the rest of a letter
     SetText(m_mainfest.m_subTitle, text.substr(0, end));
     if (end < text.size()) co_await NextFrame();
   }

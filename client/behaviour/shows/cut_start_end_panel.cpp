@@ -25,9 +25,13 @@ class CutStartEndPanel : public UIBase {
         {this, &CutStartEndPanel::CloseRun});
   }
   void Register() override { Listen(GameEventTypes::CutsceneBegin, {this, &CutStartEndPanel::EndEvent}); }
-  void OnClose() override { if (m_objLife) m_objLife->Pause(); }
+  void OnClose() override {
+    if (m_objLife) m_objLife->Pause();
+  }
 
-  void EndEvent(GameEventTypes, QuickVarList&) { if (m_sim) m_sim->Play(); }
+  void EndEvent(GameEventTypes, QuickVarList&) {
+    if (m_sim) m_sim->Play();
+  }
   void CloseRun(QuickVarList&, float time, float) { Shrink(std::min(time, 1.0f)); }
   void Shrink(float share) {
     if (m_tra) m_tra->SetSize({m_traPos.x, m_traPos.y * (1 - share)});
@@ -37,7 +41,10 @@ class CutStartEndPanel : public UIBase {
     ShowBars(false);
     Close();
   }
-  void ShowBars(bool shown) { for (auto& bar : {m_tra, m_tra1}) if (bar) bar->node->SetActive(shown); }
+  void ShowBars(bool shown) {
+    for (auto& bar : {m_tra, m_tra1})
+      if (bar) bar->node->SetActive(shown);
+  }
   OPERATION(SetValue);
   void SetValue() {
     if (m_tra && m_tra1) {

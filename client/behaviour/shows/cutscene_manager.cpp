@@ -50,7 +50,9 @@ Routine CutsceneManager::Show(std::string name) {
   struct AtEnd {  // also when the routine is broken off
     Ref<CutsceneManager> manager;
     const std::string& name;
-    ~AtEnd() { if (manager && !Engine::HasQuit()) manager->End(name); }
+    ~AtEnd() {
+      if (manager && !Engine::HasQuit()) manager->End(name);
+    }
   } atEnd{this, name};
 
   stage_ = std::make_unique<ShowStage>(name);
@@ -64,7 +66,8 @@ Routine CutsceneManager::Show(std::string name) {
 
   if (Ref<Node> placeholder = FindPlaceholder(*stage_->node)) {
     CopyPlayer();
-    do co_await NextFrame(); while (!m_stop_ && stage_->WaitsForActor());
+    do co_await NextFrame();
+    while (!m_stop_ && stage_->WaitsForActor());
     // the player takes the placeholder's part once he is ready; until then the placeholder plays it
     if (!m_stop_ && placeholder && stage_->actor && stage_->actor->Ready()) PutIn(placeholder);
   }

@@ -68,7 +68,9 @@ bool MonsterBornPlotManager::Play(
 Routine MonsterBornPlotManager::Show(Entrance entrance) {
   struct AtEnd {  // also when the routine is broken off
     Ref<MonsterBornPlotManager> manager;
-    ~AtEnd() { if (manager) manager->End(); }
+    ~AtEnd() {
+      if (manager) manager->End();
+    }
   } atEnd{this};
 
   const Vec3 ahead(std::cos(entrance.orient), 0, std::sin(entrance.orient));
@@ -88,7 +90,8 @@ Routine MonsterBornPlotManager::Show(Entrance entrance) {
   Ref<NetObject> object = NetObjectManager::CreateClientObject(entrance.npc);
   object->Set(prop::SpecialShowAnim, entrance.action);
   Ref<BaseEntity> actor = stage_->actor = EntityManager::CreateClientEntityFromNetObject(object);
-  do co_await EndOfFrame(); while (!m_stop_ && stage_->WaitsForActor());
+  do co_await EndOfFrame();
+  while (!m_stop_ && stage_->WaitsForActor());
   if (m_stop_ || !actor || !actor->Ready() || !born) co_return;
 
   actor->node->SetParent(born);
@@ -101,7 +104,8 @@ Routine MonsterBornPlotManager::Show(Entrance entrance) {
   if (panel) panel->ShowPanelAnim();
   StopRoutine("Act");
   StartRoutine(Act(), "Act");
-  do co_await EndOfFrame(); while (!m_stop_ && flight && flight->IsEnabled() && flight->Current().time < 1);
+  do co_await EndOfFrame();
+  while (!m_stop_ && flight && flight->IsEnabled() && flight->Current().time < 1);
 }
 
 // What the monster does: it waits a moment, shows what it can, and stands.

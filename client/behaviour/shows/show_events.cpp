@@ -23,7 +23,9 @@ class ConversationEvent : public SequenceItem {
   void Begin() override {
     if (auto panel = Overlay()) panel->ShowConversation(ParseInt(speakerName), TextOf(conversationText));
   }
-  void End() override { if (auto panel = Overlay()) panel->HideConversation(); }
+  void End() override {
+    if (auto panel = Overlay()) panel->HideConversation();
+  }
 };
 
 class SubtitleEvent : public SequenceItem {
@@ -36,7 +38,9 @@ class SubtitleEvent : public SequenceItem {
     panel->ShowSubTitle(TextOf(subTitleText), middle, clear);
     panel->SetConPos(middle);
   }
-  void End() override { if (auto panel = middle ? nullptr : Overlay()) panel->HideSubTitle(); }
+  void End() override {
+    if (auto panel = middle ? nullptr : Overlay()) panel->HideSubTitle();
+  }
 };
 
 class BlackScreenEvent : public SequenceItem {
@@ -49,7 +53,9 @@ class SoundEvent : public SequenceItem {
   void Begin() override {
     if (Ref<Camera> camera = Camera::Main()) sound_ = AudioManager::PlayAudio(AudioID, camera->node);
   }
-  void End() override { if (Ref<AudioObject> sound = std::exchange(sound_, nullptr)) sound->Stop(); }
+  void End() override {
+    if (Ref<AudioObject> sound = std::exchange(sound_, nullptr)) sound->Stop();
+  }
   Ref<AudioObject> sound_;
 };
 }  // namespace

@@ -55,9 +55,10 @@ void ShowStage::Strike() {
 void ShowStage::Close() {
   Guarded([&] { Strike(); });
   if (!std::exchange(isOpen_, false)) return;
-  if (PanelManager::Existing() && !Engine::HasQuit()) Guarded([&] {
-    title_.End();
-    panels_.End();
-  });
+  if (PanelManager::Existing() && !Engine::HasQuit())
+    Guarded([&] {
+      title_.End();
+      panels_.End();
+    });
   if (AudioManager::Existing()) Guarded([] { AudioManager::SetAudioLisState(true); });
 }

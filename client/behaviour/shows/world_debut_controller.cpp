@@ -65,7 +65,8 @@ void WorldDebutController::OnLateUpdate() {
 
 void WorldDebutController::Stop() {
   if (!std::exchange(isPlaying_, false)) return;
-  for (auto& sound : audioObjs_) if (Ref<AudioObject> playing = std::exchange(sound, nullptr)) playing->StopImmediate();
+  for (auto& sound : audioObjs_)
+    if (Ref<AudioObject> playing = std::exchange(sound, nullptr)) playing->StopImmediate();
   if (animatingCamera_) {
     animatingCamera_->fieldOfView = baseFOV_;
     animatingCamera_->cullingMask.mask |= HiddenLayers;
@@ -87,7 +88,9 @@ Routine WorldDebutController::PlayMusic() {
   if (Preferences::GetInt("AudioOn", 1) < 1 || Preferences::GetInt("MusicOn", 1) < 1) co_return;
   struct Silence {  // the routine ends with its level, too
     Silence() { AudioManager::SetMusicVolume(0); }
-    ~Silence() { if (AudioManager::Existing()) AudioManager::SetMusicVolume(Preferences::GetFloat("MusicVolume", 1)); }
+    ~Silence() {
+      if (AudioManager::Existing()) AudioManager::SetMusicVolume(Preferences::GetFloat("MusicVolume", 1));
+    }
   } silence;
   constexpr float First = 5;
   co_await Seconds(First);

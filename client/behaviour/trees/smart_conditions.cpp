@@ -43,8 +43,7 @@ class SmartConditionTaskCanSubmit : public SmartConditionBase {
 class SmartConditionNewFunctionEnd : public SmartConditionBase {
   FIELD(int, new_func_id);
   bool Holds(BaseEntity& owner) override {
-    return owner.IsMainPlayer() &&
-        NewFunctionRows::Find(owner.netObject, new_func_id)->shown == 1;
+    return owner.IsMainPlayer() && NewFunctionRows::Find(owner.netObject, new_func_id)->shown == 1;
   }
 };
 REGISTER(SmartConditionAcceptTask);
@@ -113,7 +112,8 @@ class SmartConditionProp : public SmartConditionBase {
   SmartPropCompareType compareType{};
   SmartPropValueType valueType{};
 
-  template <class E> static bool Take(const std::string& text, E& value) {
+  template <class E>
+  static bool Take(const std::string& text, E& value) {
     const auto named = ValueOf<E>(text);
     const auto number = ToNumber<int>(text);
     if (!named && !number) LogError(Format("SmartConditionProp: {0} is none of its kinds", {text}));
@@ -122,7 +122,8 @@ class SmartConditionProp : public SmartConditionBase {
   }
   bool OnLoad(bool) override { return Take(compare_type, compareType) && Take(value_type, valueType); }
 
-  template <class T> bool CompareValue(NetObject& object) const {
+  template <class T>
+  bool CompareValue(NetObject& object) const {
     auto read = [&](const std::string& name) {
       const Variant& value = object.GetProp(name);
       if constexpr (std::is_floating_point_v<T>) return T(value.GetDouble());

@@ -26,7 +26,9 @@ class SmartConditionEvent : public SmartBase {
   virtual bool IsSoAlready() { return false; }  // when the tree begins
 
  private:
-  void OnEvent(GameEventTypes, QuickVarList& args) { if (Fits(args)) isClose = true; }
+  void OnEvent(GameEventTypes, QuickVarList& args) {
+    if (Fits(args)) isClose = true;
+  }
   const GameEventTypes event;
   bool isClose = false, isRegistered = false;
 };
@@ -36,7 +38,8 @@ static bool IsSeen(std::string_view panel) {
   return open && open->node->IsActive();
 }
 
-template <class T> static bool FirstIs(const QuickVarList& args, const T& wanted) {
+template <class T>
+static bool FirstIs(const QuickVarList& args, const T& wanted) {
   const auto [first] = ArgumentsAs<T>(args);
   return first == wanted;
 }

@@ -37,7 +37,8 @@ class SmartActionUseSkill : public SmartActionBase {
     constexpr int shownAtCreation = 2000, shown[] = {6608, 6308, 6808, 6508};
     auto exists = [skills = ConfigManager::Get<SkillMainCfgLoader>()](int id) { return skills->Has(id); };
     if (MainPlayer()->Get(prop::Faction) != shownAtCreation || std::ranges::none_of(shown, exists)) return skill;
-    for (int id : shown) if (exists(id) && !owner->SkillIsCoolDown(id)) return id;
+    for (int id : shown)
+      if (exists(id) && !owner->SkillIsCoolDown(id)) return id;
     return 0;
   }
   static bool CanAim(int skill) {
@@ -161,7 +162,7 @@ REGISTER(SmartActionDefend);
 class SmartActionFlow : public SmartActionBase {
   FIELD(std::string, property);  // has his number
   FIELD(float, distance);
-  bool m_trigger = false;        // on its way to him, since he has got too far ahead
+  bool m_trigger = false;  // on its way to him, since he has got too far ahead
 
   bool OnLoad(bool) override {
     if (distance <= 0) distance = 5;

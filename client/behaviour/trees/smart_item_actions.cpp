@@ -38,10 +38,11 @@ class SmartActionUseItem : public SmartActionBase {  // the first of a type, or 
     for (std::string_view id : Split(view_id, ',')) {
       Ref<NetView> view = NetObjectManager::GetView(ParseInt(id));
       Ref<NetObject> found;
-      if (view) view->EnumerateOcuppied([&](int, Ref<NetObject> thing) {
-        if (Fits(*thing)) found = thing;
-        return !found;
-      });
+      if (view)
+        view->EnumerateOcuppied([&](int, Ref<NetObject> thing) {
+          if (Fits(*thing)) found = thing;
+          return !found;
+        });
       if (found) {
         Send(UseThing{.bag = ParseInt(id), .thing = found});
         return true;

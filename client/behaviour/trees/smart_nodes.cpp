@@ -31,7 +31,8 @@ bool SmartNodeParallel::Run(SmartArgs& args) {
   return true;
 }
 bool SmartNodeLoop::Run(SmartArgs& args) {
-  for (int i = 0; i < loop_number; ++i) for (auto& child : childSmartList) child->OnExecute(args);
+  for (int i = 0; i < loop_number; ++i)
+    for (auto& child : childSmartList) child->OnExecute(args);
   return loop_number >= 1;
 }
 

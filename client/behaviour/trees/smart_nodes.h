@@ -7,8 +7,12 @@ class SmartNodeBase : public SmartBase {
   FIELD(float, interval);  // seconds
 
   bool OnLoad(bool hasChildren) override;
-  void OnEntry(SmartArgs& args) override { for (auto& child : childSmartList) child->OnEntry(args); }
-  void OnLevel(SmartArgs& args) override { for (auto& child : childSmartList) child->OnLevel(args); }
+  void OnEntry(SmartArgs& args) override {
+    for (auto& child : childSmartList) child->OnEntry(args);
+  }
+  void OnLevel(SmartArgs& args) override {
+    for (auto& child : childSmartList) child->OnLevel(args);
+  }
   bool OnExecute(SmartArgs& args) final;
 
  protected:

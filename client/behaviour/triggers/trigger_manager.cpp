@@ -45,7 +45,8 @@ void TriggerBase::OnTriggerExit(Ref<Collider> who) {
 // ---- all of them
 
 static const ClassInfo* GetClientTriggerType(std::string_view element) {
-  for (const ClassInfo* kind : ClassesOf(typeid(TriggerBase))) if (kind->name == element) return kind;
+  for (const ClassInfo* kind : ClassesOf(typeid(TriggerBase)))
+    if (kind->name == element) return kind;
   return nullptr;
 }
 
@@ -102,10 +103,16 @@ void TriggerManager::Synchronise() {
   for (const SpringPlaces& its : SpringPlaces::Of(scene)) {
     if (its.group != player->Get(prop::GroupID)) continue;
     Ref<RuleCfg> rule = FindRule(its.rule);
-    if (!rule) { LogError(Format("create trigger is error: event id[{0}] not find.", {its.rule})); continue; }
+    if (!rule) {
+      LogError(Format("create trigger is error: event id[{0}] not find.", {its.rule}));
+      continue;
+    }
     if (ParseInt(rule->GetProp("scene")) != scene->ConfigID()) continue;
     Ref<RuleCfg> node = rule->RecursiveFindChildByExecute(its.execute);
-    if (!node) { LogError(Format("crate trigger is error: execute id[{0}] not find.", {its.execute})); continue; }
+    if (!node) {
+      LogError(Format("crate trigger is error: execute id[{0}] not find.", {its.execute}));
+      continue;
+    }
     std::erase(gone, its.key);
     if (!HasTrigger(its.key)) CreateTrigger(rule, node, its.Cells());
   }

@@ -64,7 +64,8 @@ Ref<MissionEvent> TriggerRaiseManager::CloneEvent() {
   return events.empty() ? nullptr : events.front();
 }
 Ref<MissionEvent> TriggerRaiseManager::FindMissionByRuleID(int rule) {
-  for (auto& event : Instance()->m_sceneEvents_) if (event->m_ruleID() == rule) return event;
+  for (auto& event : Instance()->m_sceneEvents_)
+    if (event->m_ruleID() == rule) return event;
   return nullptr;
 }
 Ref<Execute> TriggerRaiseManager::FindMissionByRuleID(int rule, int exe) {
@@ -99,7 +100,8 @@ void TriggerRaiseManager::OnUpdate() {
   const auto events = m_sceneEvents_;  // listeners may change them
   for (auto& event : events) {
     const auto executes = event->m_missionExecutes;
-    for (auto& execute : executes) if (Ref<TriggerExecute> trigger = execute.As<TriggerExecute>()) Measure(trigger);
+    for (auto& execute : executes)
+      if (Ref<TriggerExecute> trigger = execute.As<TriggerExecute>()) Measure(trigger);
   }
 }
 void TriggerRaiseManager::Measure(const Ref<TriggerExecute>& execute) {

@@ -2,7 +2,7 @@
 #include "entity/players/player_entity.h"
 
 ENUM(BehaviorBufferType, BehaviorBufferTypeHorse, BehaviorBufferTypeNormalSkill, BehaviorBufferTypeSkillClick,
-     BehaviorBufferTypeSkillAngle, BehaviorBufferTypeSkillPosition, BehaviorBufferTypeSkillRevenge);
+    BehaviorBufferTypeSkillAngle, BehaviorBufferTypeSkillPosition, BehaviorBufferTypeSkillRevenge);
 
 // Something that the player wants his character to do as soon as it can: BehaviorBufferManager makes it the
 // current one, and from then on it works every frame until it has asked the server, has given up, or has been

@@ -15,11 +15,11 @@ using enum BehaviorBufferType;
 
 void BehaviorBufferManager::InitManager() {
   kinds_ = {{BehaviorBufferTypeHorse, New<BehaviorBufferHorse>()},
-            {BehaviorBufferTypeNormalSkill, New<BehaviorBufferNormalSkill>()},
-            {BehaviorBufferTypeSkillClick, New<BehaviorBufferSkillClick>()},
-            {BehaviorBufferTypeSkillAngle, New<BehaviorBufferSkillAngle>()},
-            {BehaviorBufferTypeSkillPosition, New<BehaviorBufferSkillPosition>()},
-            {BehaviorBufferTypeSkillRevenge, New<BehaviorBufferSkillRevenge>()}};
+      {BehaviorBufferTypeNormalSkill, New<BehaviorBufferNormalSkill>()},
+      {BehaviorBufferTypeSkillClick, New<BehaviorBufferSkillClick>()},
+      {BehaviorBufferTypeSkillAngle, New<BehaviorBufferSkillAngle>()},
+      {BehaviorBufferTypeSkillPosition, New<BehaviorBufferSkillPosition>()},
+      {BehaviorBufferTypeSkillRevenge, New<BehaviorBufferSkillRevenge>()}};
   GameEventManager::RegisterEvent(GameEventTypes::EntityCreated, {this, &BehaviorBufferManager::OnEntityCraete});
   const double time = ParseDouble(ConfigManager::Get<GlobalCfgLoader>()->GetValue("BehaviorBuffer", "CanBreakTime"));
   if (time > 0) canBreakTime_ = time;
@@ -27,7 +27,8 @@ void BehaviorBufferManager::InitManager() {
 
 void BehaviorBufferManager::OnEntityCraete(GameEventTypes, QuickVarList& args) {
   const auto [player] = ArgumentsAs<Ref<PlayerEntity>>(args);
-  if (player && player->IsMainPlayer()) for (auto& [type, kind] : kinds_) kind->OnInit(player);
+  if (player && player->IsMainPlayer())
+    for (auto& [type, kind] : kinds_) kind->OnInit(player);
 }
 
 // ---- one after the other
@@ -60,9 +61,7 @@ void BehaviorBufferManager::UseBehaviorBuffer(QuickVarList& args) {
   for (int i = 1; i < args.Count(); ++i) rest.Add(args.GetVariant(i));
   Use(type, rest);
 }
-void BehaviorBufferManager::FightBack() {
-  UseBehaviorBuffer(BehaviorBufferTypeSkillRevenge, {!BehaviorBuffer()});
-}
+void BehaviorBufferManager::FightBack() { UseBehaviorBuffer(BehaviorBufferTypeSkillRevenge, {!BehaviorBuffer()}); }
 
 bool BehaviorBufferManager::CanBreakCurrentBehavior() {
   Ref<BehaviorBufferBase> current = BehaviorBuffer();

@@ -20,7 +20,9 @@ class BehaviorBufferManager : public ManagerTemplate<BehaviorBufferManager> {
 
  private:
   void InitManager() override;
-  void OnUpdate() override { if (current_) Ref(current_)->OnUpdate(); }
+  void OnUpdate() override {
+    if (current_) Ref(current_)->OnUpdate();
+  }
   void OnEntityCraete(GameEventTypes, QuickVarList& args);
   bool Use(BehaviorBufferType type, const QuickVarList& args);
 

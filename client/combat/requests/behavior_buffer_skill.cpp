@@ -154,8 +154,7 @@ void BehaviorBufferSkill::ComeNear(const SkillMainCfg& row) {
   Owner->RushTo(TargetPlace() + back * std::min(1.0f, 0.9f * row.ShapeX / std::max(0.01f, glm::length(back))));
 }
 void BehaviorBufferSkill::SetMountState() {
-  if (Owner->netObject->Get(prop::MountFacadeState) >= 1)
-    Send(RideMount{.rides = true});
+  if (Owner->netObject->Get(prop::MountFacadeState) >= 1) Send(RideMount{.rides = true});
 }
 
 // Whoever dies on the way there is not walked to any more.
@@ -240,7 +239,8 @@ void BehaviorBufferSkillRevenge::OnInit(Ref<PlayerEntity> owner) {
   BehaviorBufferSkill::OnInit(owner);
   const std::string listed = SystemValue("Automatic", "AutomaticElimination");
   NoAutoSelectSkillID.clear();
-  if (!listed.empty()) for (std::string_view skill : Split(listed, ',')) NoAutoSelectSkillID.push_back(ParseInt(skill));
+  if (!listed.empty())
+    for (std::string_view skill : Split(listed, ',')) NoAutoSelectSkillID.push_back(ParseInt(skill));
 }
 
 bool BehaviorBufferSkillRevenge::OnEntry(const QuickVarList& args) {
@@ -269,8 +269,7 @@ void BehaviorBufferSkillRevenge::SkillBegin() {
   if (!target || !Owner->Target()) return;
   skillConfigID = AutoSelectSkill();
   if (skillConfigID < 1) skillConfigID = GetNormalAttackSkill();
-  if (skillConfigID < 1 ||
-      !RuleUtils::IsEnemy(Owner, EntityManager::GetEntity(Owner->netObject->Get(prop::Target))))
+  if (skillConfigID < 1 || !RuleUtils::IsEnemy(Owner, EntityManager::GetEntity(Owner->netObject->Get(prop::Target))))
     return;
   skillProgType = Step::Start;
   BehaviorBufferSkill::SkillBegin();

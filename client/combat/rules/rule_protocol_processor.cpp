@@ -62,7 +62,8 @@ void RuleProtocolProcessor::OnRuleMessageProcessor(Message message, QuickVarList
   }
   while (!args.IsEnd()) {
     if (hasDetails) HitTarget(skill, codes, args, values);
-    else for (const int64_t target = args.ReadNextInt64(); int code : codes) RunCode(code, skill, target, values);
+    else
+      for (const int64_t target = args.ReadNextInt64(); int code : codes) RunCode(code, skill, target, values);
   }
 }
 
@@ -174,14 +175,14 @@ void RuleProtocolProcessor::OnSkillEnd(Skill skill) {
 
 static std::string_view TextOf(SkillRefused::Reason reason) {
   using enum SkillRefused::Reason;
-  static const std::map<SkillRefused::Reason, std::string_view> texts{
-      {Failed, "system_92002069"}, {Fallen, "system_92002070"}, {Stunned, "system_92002071"},
-      {CoolingDown, "system_92002072"}, {Busy, "system_92002073"}, {NoTarget, "system_92002074"},
-      {NoEnergy, "system_92002075"}, {Unknown, "system_92002076"}, {NotHere, "system_92002077"},
-      {Unbroken, "system_92002078"}, {TooFar, "system_92002079"}, {TooNear, "system_92002080"},
-      {WrongGround, "system_92002081"}, {WrongHeight, "system_92002082"}, {OutOfReach, "system_92002083"},
-      {BesideReach, "system_92002084"}, {NoReach, "system_92002085"}, {WhileHeld, "system_92002086"},
-      {OnlyPlayers, "system_92002087"}, {NoPlayers, "system_92002088"}};
+  static const std::map<SkillRefused::Reason, std::string_view> texts{{Failed, "system_92002069"},
+      {Fallen, "system_92002070"}, {Stunned, "system_92002071"}, {CoolingDown, "system_92002072"},
+      {Busy, "system_92002073"}, {NoTarget, "system_92002074"}, {NoEnergy, "system_92002075"},
+      {Unknown, "system_92002076"}, {NotHere, "system_92002077"}, {Unbroken, "system_92002078"},
+      {TooFar, "system_92002079"}, {TooNear, "system_92002080"}, {WrongGround, "system_92002081"},
+      {WrongHeight, "system_92002082"}, {OutOfReach, "system_92002083"}, {BesideReach, "system_92002084"},
+      {NoReach, "system_92002085"}, {WhileHeld, "system_92002086"}, {OnlyPlayers, "system_92002087"},
+      {NoPlayers, "system_92002088"}};
   auto found = texts.find(reason);
   return found == texts.end() ? "" : found->second;
 }

@@ -22,7 +22,10 @@ class RuleProtocolProcessor : public ManagerTemplate<RuleProtocolProcessor> {
 
  private:
   using Message = SERVER_CUSTOM_MESSAGE_ENUM;
-  struct Skill { int64_t host; int rule; };
+  struct Skill {
+    int64_t host;
+    int rule;
+  };
 
   void InitManager() override;
   void OnRuleMessageProcessor(Message message, QuickVarList& args);

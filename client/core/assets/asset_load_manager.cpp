@@ -105,7 +105,8 @@ void AssetLoadManager::OnUpdate() {
         std::ranges::none_of(Dependencies(name), [&](auto& needed) { return tasks_.contains(needed); }))
       task.request = LinkedBundle::OpenAsync(name, DiskPath(name), Opened(Dependencies(name)));
   std::vector<std::string> arrived;
-  for (auto& [name, task] : tasks_) if (task.request && task.request->IsDone()) arrived.push_back(name);
+  for (auto& [name, task] : tasks_)
+    if (task.request && task.request->IsDone()) arrived.push_back(name);
   for (const std::string& name : arrived)
     if (auto task = tasks_.extract(name)) Arrive(name, task.mapped().request->Result(), task.mapped().referencedCount);
   for (size_t i = 0; i < operations_.size();) {  // by index: a level that begins may ask for more
@@ -177,7 +178,8 @@ Ref<Asset> AssetLoadManager::LoadAsset(const std::string& bundle, const std::str
   return open ? open->assetBundle->Load(asset, type) : nullptr;
 }
 
-template <class T> Ref<T> AssetLoadManager::Begin(const std::string& bundle, Ref<T> operation) {
+template <class T>
+Ref<T> AssetLoadManager::Begin(const std::string& bundle, Ref<T> operation) {
   Instance()->OpenAsync(bundle);
   Instance()->operations_.push_back(operation);
   return operation;

@@ -19,7 +19,8 @@ struct LoadedAssetBundle : Object {
 // A damaged file is deleted, and the next start brings each one that is part of the game and isn't there.
 class AssetLoadManager : public ManagerTemplate<AssetLoadManager> {
  public:
-  template <class T> static Ref<T> LoadAsset(const std::string& bundle, const std::string& asset) {
+  template <class T>
+  static Ref<T> LoadAsset(const std::string& bundle, const std::string& asset) {
     return LoadAsset(bundle, asset, AssetType::Of<T>()).template As<T>();
   }
   template <class T>
@@ -74,7 +75,8 @@ class AssetLoadManager : public ManagerTemplate<AssetLoadManager> {
   void Release(const std::string& bundle);
   static void Forget(const std::string& bundle, const Task& task);
   void Preserve(const std::string& bundle);
-  template <class T> static Ref<T> Begin(const std::string& bundle, Ref<T> operation);
+  template <class T>
+  static Ref<T> Begin(const std::string& bundle, Ref<T> operation);
 
   Ref<AssetManifest> manifest_;
   std::map<std::string, Ref<LoadedAssetBundle>> open_;

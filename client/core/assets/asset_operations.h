@@ -26,9 +26,14 @@ class AssetLoadOperation : public Operation {
 class AssetBundleLoadAssetOperation : public AssetLoadOperation {
  public:
   AssetBundleLoadAssetOperation(std::string bundle, std::string asset, AssetType type)
-      : AssetLoadOperation(std::move(bundle)), asset_(std::move(asset)), type_(type) {}
+      : AssetLoadOperation(std::move(bundle)),
+        asset_(std::move(asset)),
+        type_(type) {}
   // The asset once it is there; none before, when it is missing, and when it is no T.
-  template <class T> Ref<T> GetAsset() const { return request_ ? request_->Result().template As<T>() : nullptr; }
+  template <class T>
+  Ref<T> GetAsset() const {
+    return request_ ? request_->Result().template As<T>() : nullptr;
+  }
   float Progress() const override { return HasArrived(); }
 
  private:
@@ -42,7 +47,9 @@ class AssetBundleLoadAssetOperation : public AssetLoadOperation {
 class AssetBundleLoadLevelOperation : public AssetLoadOperation {
  public:
   AssetBundleLoadLevelOperation(std::string bundle, std::string level, bool isAdditive)
-      : AssetLoadOperation(std::move(bundle)), level_(std::move(level)), isAdditive_(isAdditive) {}
+      : AssetLoadOperation(std::move(bundle)),
+        level_(std::move(level)),
+        isAdditive_(isAdditive) {}
   float Progress() const override { return request_ ? request_->Progress() : 0; }
   bool IsLoaded() const { return request_ && request_->IsDone() && !request_->HasFailed(); }
 

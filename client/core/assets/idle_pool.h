@@ -14,7 +14,8 @@ class IdlePool {
     idle_.push_back(std::move(idle));
     if (idle_.size() > size_) idle_.pop_front();
   }
-  template <class Fits> Ref<T> Take(Fits fits) {  // the oldest that fits; none without one
+  template <class Fits>
+  Ref<T> Take(Fits fits) {  // the oldest that fits; none without one
     for (auto it = idle_.begin(); it != idle_.end(); ++it) {
       if (!fits(**it)) continue;
       Ref<T> taken = std::move(*it);

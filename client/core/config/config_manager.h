@@ -28,7 +28,10 @@ enum class RuleListType { SCENE_RULE, SKILL_MAIN, SKILL_ACTION, SKILL_SPHERE, OT
 class ConfigManager : public ManagerTemplate<ConfigManager> {
  public:
   // The one loader of exactly this class; none when it is not registered.
-  template <class Loader> static Ref<Loader> Get() { return Find(typeid(Loader)).template As<Loader>(); }
+  template <class Loader>
+  static Ref<Loader> Get() {
+    return Find(typeid(Loader)).template As<Loader>();
+  }
 
   static bool isDone();
   static float progress();  // of the tables, 0 to 1

@@ -13,6 +13,7 @@ struct Document : Object {
 bool ReadRows(const RowClass& rowClass, const Document& document, const std::function<void(void* row)>& addRow);
 
 // The same for somebody who holds the document already.
-template <class T> bool ReadNewActivityRowFromDoc(const Ref<Document>& document, Callback<void(T&)> addRow) {
+template <class T>
+bool ReadNewActivityRowFromDoc(const Ref<Document>& document, Callback<void(T&)> addRow) {
   return document && ReadRows(rowClass<T>, *document, [&](void* row) { addRow(*static_cast<T*>(row)); });
 }

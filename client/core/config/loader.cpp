@@ -26,8 +26,10 @@ static void ReadRows(const TableInfo& table, std::string_view data, const std::f
     addRow(row);
   };
   try {
-    if (plain) while (!in.AtEnd()) table.row->withNew(readRow);
-    else for (size_t rows = in.ReadAnnouncedSize(); rows > 0 && !in.AtEnd(); --rows) table.row->withNew(readRow);
+    if (plain)
+      while (!in.AtEnd()) table.row->withNew(readRow);
+    else
+      for (size_t rows = in.ReadAnnouncedSize(); rows > 0 && !in.AtEnd(); --rows) table.row->withNew(readRow);
   } catch (const std::exception& error) {
     const int64_t position = int64_t(data.size() - in.Left()), length = int64_t(data.size());
     if (!plain)
@@ -68,7 +70,7 @@ void ConfigLoaderBase::ReadTable(TableInfo table, AddRow addRow) {
 }
 
 void ConfigLoaderBase::ReadRecConfig(std::string table, Callback<void(const std::string&, Records&)> addRecord,
-                                     std::string_view names, std::string bundle) {
+    std::string_view names, std::string bundle) {
   if (asked_)
     return asked_->push_back({std::move(table), std::move(bundle), TableFormat::XmlRecords, nullptr, {}, names});
   ConfigManager::KeepOpen(bundle);

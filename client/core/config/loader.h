@@ -20,10 +20,12 @@ struct RowClass {
   void (*init)(void* row);  // for the packer: works source fields into the others
 };
 template <class T>
-inline constexpr RowClass rowClass{
-    &Members::Of<T>,
-    [](const std::function<void(void*)>& use) { T row; use(&row); },
-    [](void* row) { if constexpr (requires(T& r) { r.Init(); }) static_cast<T*>(row)->Init(); }};
+inline constexpr RowClass rowClass{&Members::Of<T>, [](const std::function<void(void*)>& use) {
+  T row;
+  use(&row);
+}, [](void* row) {
+  if constexpr (requires(T& r) { r.Init(); }) static_cast<T*>(row)->Init();
+}};
 
 // What rows go by: others name them so.
 struct TableKey {
@@ -82,18 +84,21 @@ class ConfigLoaderBase : public Object {
     ReadTable({std::move(table), "configbin.bundle", format, &rowClass<T>}, Taking(addRow));
   }
   void ReadRecConfig(std::string table, Callback<void(const std::string& id, Records& values)> addRecord,
-                     std::string_view names = {}, std::string bundle = "configbin.bundle");
+      std::string_view names = {}, std::string bundle = "configbin.bundle");
   bool IsAsked() const { return asked_; }  // only what it would read is wanted
-  template <class T> static std::string_view ColumnOf(auto member) {
+  template <class T>
+  static std::string_view ColumnOf(auto member) {
     T row;
     const ptrdiff_t offset = reinterpret_cast<char*>(&(row.*member)) - reinterpret_cast<char*>(&row);
-    for (const Field& field : Members::Of<T>().fields) if (ptrdiff_t(field.offset) == offset) return field.name;
+    for (const Field& field : Members::Of<T>().fields)
+      if (ptrdiff_t(field.offset) == offset) return field.name;
     return {};
   }
 
  private:
   using AddRow = std::function<void(void* row)>;
-  template <class T> static AddRow Taking(Callback<void(T&)> addRow) {
+  template <class T>
+  static AddRow Taking(Callback<void(T&)> addRow) {
     return [addRow](void* row) { addRow(*static_cast<T*>(row)); };
   }
   void ReadTable(TableInfo table, AddRow addRow);

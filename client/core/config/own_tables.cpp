@@ -33,9 +33,7 @@ Ref<TextAsset> OwnTables::Text(const std::string& bundle, const std::string& nam
   try {
     asset->text = source_(bundle, name, table == tables_.end() ? nullptr : &table->second);
     return asset;
-  } catch (const std::exception& error) {
-    return LogError(name + " of " + bundle + ": " + error.what()), nullptr;
-  }
+  } catch (const std::exception& error) { return LogError(name + " of " + bundle + ": " + error.what()), nullptr; }
 }
 
 const RuleLists& OwnTables::Rules() {

@@ -7,7 +7,8 @@
 std::vector<ItemInfo> ForSex(const std::vector<ItemInfo>& items, int sex) {
   constexpr int everybody = 99;
   std::vector<ItemInfo> his;
-  for (const ItemInfo& item : items) if (item.jobChoose == everybody || item.jobChoose == sex) his.push_back(item);
+  for (const ItemInfo& item : items)
+    if (item.jobChoose == everybody || item.jobChoose == sex) his.push_back(item);
   return his;
 }
 

@@ -76,9 +76,7 @@ static void AddRows(MsgWriter& out, const TableInfo& info, const TableText& tabl
       }
       try {
         info.row->init(row);
-      } catch (const std::exception& error) {
-        complain(line.number, error.what());
-      }
+      } catch (const std::exception& error) { complain(line.number, error.what()); }
       WriteRecord(out, row, info.row->members());
     });
 }

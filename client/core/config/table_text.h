@@ -15,7 +15,10 @@
 class TableText {
  public:
   explicit TableText(std::string_view text);
-  struct Line { int number; std::vector<std::string_view> cells; };
+  struct Line {
+    int number;
+    std::vector<std::string_view> cells;
+  };
   const std::vector<std::string_view>& Columns() const { return columns_; }
   const std::vector<Line>& Lines() const { return lines_; }
   int LineOfColumns() const { return lineOfColumns_; }
@@ -42,7 +45,10 @@ class KnownIds {
 };
 
 // What the table's loader reads, from the table's texts in their order. They must outlive the call only.
-struct TableFile { std::string name; std::string_view text; };
+struct TableFile {
+  std::string name;
+  std::string_view text;
+};
 using ComplainOfFile = std::function<void(const std::string& file, int line, const std::string& sentence)>;
 std::string PackTable(const TableInfo& table, const std::vector<TableFile>& files, const ComplainOfFile& complain);
 std::string PackTable(const TableInfo& table, std::string_view text, const Complain& complain);

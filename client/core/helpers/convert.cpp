@@ -4,9 +4,7 @@
 
 namespace GameConvert {
 
-std::vector<std::string_view> StringSplit(std::string_view text, char separator) {
-  return SplitList(text, separator);
-}
+std::vector<std::string_view> StringSplit(std::string_view text, char separator) { return SplitList(text, separator); }
 
 Vec3 Vector3Convert(std::string_view text, char separator) { return Vector3Convert(StringSplit(text, separator)); }
 Vec3 Vector3Convert(const std::vector<std::string_view>& parts) {

@@ -11,7 +11,8 @@
 // A number: rounded to the nearest, halves to even; beyond the range it throws std::out_of_range. A
 // Variant: by what it holds, the fallback when it is empty.
 namespace GameConvert {
-template <class To, class From> To Number(const From& from, To fallback) {
+template <class To, class From>
+To Number(const From& from, To fallback) {
   if constexpr (std::convertible_to<From, std::string_view>) return ParseNumber<To>(from, fallback);
   else if constexpr (std::same_as<From, Variant>) {
     if (from.IsEmpty()) return fallback;
@@ -28,12 +29,18 @@ template <class To, class From> To Number(const From& from, To fallback) {
     return To(whole);
   }
 }
-template <class From> int IntConvert(const From& from, int fallback = 0) { return Number<int>(from, fallback); }
+template <class From>
+int IntConvert(const From& from, int fallback = 0) {
+  return Number<int>(from, fallback);
+}
 template <class From>
 int64_t LongConvert(const From& from, int64_t fallback = 0) {
   return Number<int64_t>(from, fallback);
 }
-template <class From> float FloatConvert(const From& from, float fallback = 0) { return Number<float>(from, fallback); }
+template <class From>
+float FloatConvert(const From& from, float fallback = 0) {
+  return Number<float>(from, fallback);
+}
 template <class From>
 double DoubleConvert(const From& from, double fallback = 0) {  // lasting
   return Number<double>(from, fallback);

@@ -21,7 +21,10 @@ static double Apply(char sign, double left, double right) {
 namespace {
 class Reader {
  public:
-  explicit Reader(std::string_view text) { for (char c : text) if (c != ' ') text_ += c; }
+  explicit Reader(std::string_view text) {
+    for (char c : text)
+      if (c != ' ') text_ += c;
+  }
 
   double Sum(int depth) {
     std::vector<double> values;
@@ -34,7 +37,7 @@ class Reader {
       signs.pop_back();
     };
     bool afterSign = true;  // then a "-" belongs to the number
-    for (; at_ < text_.size() && text_[at_] != ')'; ) {
+    for (; at_ < text_.size() && text_[at_] != ')';) {
       const char c = text_[at_];
       if (c == '(') {
         if (depth > 100) throw std::invalid_argument("too many parentheses in \"" + text_ + "\"");

@@ -44,6 +44,7 @@ std::vector<std::string> JsonRecords::Entries(std::string_view text) {
   const Json json = ParseJson(text);
   if (!json.is_array()) throw std::runtime_error("this is no JSON list");
   std::vector<std::string> entries;
-  for (const Json& entry : json) if (entry.is_object()) entries.push_back(entry.dump());
+  for (const Json& entry : json)
+    if (entry.is_object()) entries.push_back(entry.dump());
   return entries;
 }

@@ -16,15 +16,18 @@ void ReadRecord(std::string_view json, void* record, const Members& members);
 std::vector<std::string> Entries(std::string_view json);  // of a list, each as JSON; what is none is left out
 }  // namespace JsonRecords
 
-template <class Record> std::string ToJson(const Record& record) {
+template <class Record>
+std::string ToJson(const Record& record) {
   return JsonRecords::WriteRecord(&record, Members::Of<Record>());
 }
-template <class Record> Record FromJson(std::string_view json) {
+template <class Record>
+Record FromJson(std::string_view json) {
   Record record;
   JsonRecords::ReadRecord(json, &record, Members::Of<Record>());
   return record;
 }
-template <class Record> std::vector<Record> ListFromJson(std::string_view json) {
+template <class Record>
+std::vector<Record> ListFromJson(std::string_view json) {
   std::vector<Record> list;
   for (const std::string& entry : JsonRecords::Entries(json)) list.push_back(FromJson<Record>(entry));
   return list;

@@ -8,12 +8,14 @@
 //   REGISTER_AS(BossActivity, "Boss");
 //   TypeRelation::CreateInstance<Activity, ActivityKind>("Boss")
 namespace TypeRelation {
-template <class T, class E> Ref<T> CreateInstance(std::string_view valueName) {  // none when nothing belongs to it
+template <class T, class E>
+Ref<T> CreateInstance(std::string_view valueName) {  // none when nothing belongs to it
   return ValueOf<E>(valueName) ? MakeByName<T>(valueName) : nullptr;
 }
 
 // One of each, by the number of its value; none where nothing belongs to it.
-template <class T, class E> std::vector<Ref<T>> CreateInstances() {
+template <class T, class E>
+std::vector<Ref<T>> CreateInstances() {
   std::vector<Ref<T>> all;
   for (auto& [name, value] : NamesOf(E()).All()) {
     if (value < 0) continue;

@@ -14,19 +14,16 @@ REGISTER(GameLauncher);
 // Before the tables load, and after. The order is behaviour: a manager may use those above it as soon
 // as it begins. A name without a class is passed over until the class exists.
 static constexpr const char* firstManagers[] = {"LuaManager", "AssetLoadManager", "PanelManager", "ConfigManager"};
-static constexpr const char* managers[] = {
-    "InputManager",          "NetworkManager",        "EntityDefaultPropManager", "NetObjectManager",
-    "SceneManager",          "EntityManager",         "EffectManager",            "UIEffectManager",
-    "TrajectoryManager",     "AudioManager",          "IconManager",              "RuleProtocolProcessor",
-    "ShakeCameraManager",    "TriggerManager",        "StateControllerManager",   "PathFindingManager",
-    "DropItemManager",       "SceneDataManager",      "TriggerRaiseManager",      "CutsceneManager",
-    "MonsterBornPlotManager", "BehaviorBufferManager", "GraphicsQualityManager",  "HyperlinkManager",
-    "CullingManager",        "ChatModuleManager",     "ServerTimeManager",        "GuideManager",
-    "ChangeStrongManager",   "ClientModelManager",    "ButtonControllerManager",  "AirWallManager",
-    "TaskCameraManager",     "VoiceManager",          "VirtualManger",            "NewActivityManage",
-    "TreasureManager",       "VipInfoManager",        "InvestManager",            "TargetSelectManager",
-    "CrossControllerManager", "DisconnectedManager",  "RenderTextureManager",     "CrossManager",
-    "AdjustManager",         "MissionEventManager",   "EntranceNews",             "WeddingRoad"};
+static constexpr const char* managers[] = {"InputManager", "NetworkManager", "EntityDefaultPropManager",
+    "NetObjectManager", "SceneManager", "EntityManager", "EffectManager", "UIEffectManager", "TrajectoryManager",
+    "AudioManager", "IconManager", "RuleProtocolProcessor", "ShakeCameraManager", "TriggerManager",
+    "StateControllerManager", "PathFindingManager", "DropItemManager", "SceneDataManager", "TriggerRaiseManager",
+    "CutsceneManager", "MonsterBornPlotManager", "BehaviorBufferManager", "GraphicsQualityManager", "HyperlinkManager",
+    "CullingManager", "ChatModuleManager", "ServerTimeManager", "GuideManager", "ChangeStrongManager",
+    "ClientModelManager", "ButtonControllerManager", "AirWallManager", "TaskCameraManager", "VoiceManager",
+    "VirtualManger", "NewActivityManage", "TreasureManager", "VipInfoManager", "InvestManager", "TargetSelectManager",
+    "CrossControllerManager", "DisconnectedManager", "RenderTextureManager", "CrossManager", "AdjustManager",
+    "MissionEventManager", "EntranceNews", "WeddingRoad"};
 
 void GameLauncher::OnCreate() {
   for (const char* manager : firstManagers) CreateManager(manager);

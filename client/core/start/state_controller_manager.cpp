@@ -20,7 +20,9 @@ void StateControllerManager::InitManager() {
   GameEventManager::RegisterEvent(
       GameEventTypes::ConnectServerFailed, {this, &StateControllerManager::OnConnectFailed});
 }
-void StateControllerManager::OnFirstFrame() { if (Ref<IState> state = states_[active_]) state->Enter(); }
+void StateControllerManager::OnFirstFrame() {
+  if (Ref<IState> state = states_[active_]) state->Enter();
+}
 void StateControllerManager::OnDestroy() {
   GameEventManager::UnregisterEvent(GameEventTypes::ConnectedToServer, {this, &StateControllerManager::OnConnected});
   GameEventManager::UnregisterEvent(

@@ -65,8 +65,7 @@ void ShowSystemMessageByLanguage(std::string_view key, const std::vector<Variant
 
 void CommonMessage(Action confirm, Action cancel, const std::string& text, UILAYER layer) {
   if (OpenPanel("CommonMessagePanel", layer))
-    CallPanel("CommonMessagePanel", "Ask",
-        {New<Box<Action>>(confirm), New<Box<Action>>(cancel), text});
+    CallPanel("CommonMessagePanel", "Ask", {New<Box<Action>>(confirm), New<Box<Action>>(cancel), text});
 }
 void CommonMessage(Action confirm, const std::string& text) {
   OpenWith("CommonMessagePanel", "Tell", {New<Box<Action>>(confirm), text});

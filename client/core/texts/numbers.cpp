@@ -50,7 +50,7 @@ std::string FormatTimeSpanToString(std::chrono::seconds time) {
   const int64_t seconds = time.count();
   std::string text;
   for (auto [count, unit] : {std::pair(seconds / 86400, "text_ui_day"), {seconds / 3600 % 24, "text_ui_hour"},
-                             {seconds / 60 % 60, "text_ui_minute"}, {seconds % 60, "text_ui_second"}})
+           {seconds / 60 % 60, "text_ui_minute"}, {seconds % 60, "text_ui_second"}})
     if (count > 0) text += std::to_string(count) + GetLanguage(unit);
   return text;
 }

@@ -6,12 +6,12 @@
 namespace GameItemUtil {
 std::string FormatMoneyToString(int64_t amount, int decimalPlaces);  // "9999", "1.2" and the unit for ten thousand
 std::string FormatPurseToString(int64_t amount);  // "99999"; above it whole ten thousands, never more than there is
-int64_t GetNumberDigit(int64_t number);    // lasting: 1, 10, 100 ...: the place of the first digit
-int GetNumberDigitCount(int64_t number);   // 1 for negative numbers
+int64_t GetNumberDigit(int64_t number);  // lasting: 1, 10, 100 ...: the place of the first digit
+int GetNumberDigitCount(int64_t number);  // 1 for negative numbers
 
 std::string FormatSecondToString(double seconds);  // "1h1m1s"; above 24 hours with days
 std::string FormatTimeSpanToString(std::chrono::seconds time);  // leaves out the units that are 0
-std::string TimeFloatParseString(float seconds);   // "01:02:03"
+std::string TimeFloatParseString(float seconds);  // "01:02:03"
 }  // namespace GameItemUtil
 
 // Another family with units of its own; it leaves out what is 0, except for "0s".

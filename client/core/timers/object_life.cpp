@@ -12,7 +12,7 @@ Ref<ObjectLife> ObjectLife::CreateLeft() {
 }
 
 void ObjectLife::Set(float duration, float total, bool run, TimeFinish onFinish, TimeRunning onRunning, bool repeate,
-                     Ref<QuickVarList> args, bool isZeroRaise) {
+    Ref<QuickVarList> args, bool isZeroRaise) {
   finishTarget_ = onFinish.Target();
   runningTarget_ = onRunning.Target();
   onFinish_ = std::move(onFinish);

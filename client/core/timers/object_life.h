@@ -13,7 +13,7 @@ class ObjectLife : public Object {
 
   // Ticks every `duration` seconds, at 0 too if wanted, and finishes after `total`.
   void Set(float duration, float total, bool run, TimeFinish onFinish, TimeRunning onRunning = {}, bool repeate = false,
-           Ref<QuickVarList> args = nullptr, bool isZeroRaise = false);
+      Ref<QuickVarList> args = nullptr, bool isZeroRaise = false);
   void Update();
   void ReStart(bool run);
   void Run() { isRun_ = true; }

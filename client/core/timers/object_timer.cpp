@@ -8,8 +8,8 @@ Ref<ObjectTimer> ObjectTimer::CreateTimer(std::string timerName) {
   return Scene::Add(std::move(timerName))->Add<ObjectTimer>();
 }
 
-void ObjectTimer::Run(float duration, float total, TimerFinish onFinish, TimerRunning onRunning, bool repeate,
-                      Ref<QuickVarList> args) {
+void ObjectTimer::Run(
+    float duration, float total, TimerFinish onFinish, TimerRunning onRunning, bool repeate, Ref<QuickVarList> args) {
   finishTarget_ = onFinish.Target();
   runningTarget_ = onRunning.Target();
   onFinish_ = std::move(onFinish);

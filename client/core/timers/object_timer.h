@@ -13,7 +13,7 @@ class ObjectTimer : public Component {
 
   // Calls onRunning every `duration` seconds and onFinish after `total`, which 0 never reaches.
   void Run(float duration, float total, TimerFinish onFinish, TimerRunning onRunning = {}, bool repeate = false,
-           Ref<QuickVarList> args = nullptr);
+      Ref<QuickVarList> args = nullptr);
   void Pause();
   void Connitue();
   void ReStart();  // from 0; a pause stays a pause

@@ -114,9 +114,7 @@ void HttpRequest::Fetch(const Rules& rules) {
         Pause(20);
       }
     }
-  } catch (const HttpError& error) {
-    throw HttpError(std::string("httpManager ReadCallback1 Error: ") + error.what());
-  }
+  } catch (const HttpError& error) { throw HttpError(std::string("httpManager ReadCallback1 Error: ") + error.what()); }
   if (loaded_ < total_) throw HttpError("httpManager ReadCallback1 Error: the connection ended early");
 }
 
@@ -136,9 +134,7 @@ std::string HttpRequest::Check() {
       Pause(0);
     }
     if (crc.Value() == uint32_t(file_.crc)) return "";
-  } catch (const FileError& error) {
-    fault = error.what();
-  }
+  } catch (const FileError& error) { fault = error.what(); }
   LogWarning(fault + ", it is fetched again");
   Files::Delete(path_);
   errors_ = 0;

@@ -38,9 +38,7 @@ Routine DownLoadManager::LoadsubAssetsJson() {
   try {
     const auto json = nlohmann::json::parse(answer->Text());
     file_ = {.name = json.at("name"), .crc = json.at("crc"), .size = json.at("size")};
-  } catch (const std::exception& error) {
-    co_return SetState(Error, error.what());
-  }
+  } catch (const std::exception& error) { co_return SetState(Error, error.what()); }
   HttpRequestManager::Clear();  // of an earlier attempt that failed
   ZipManager::Clear();
   HttpRequestManager::Instance()->rules.gentle = true;  // the game runs beside it

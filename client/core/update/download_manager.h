@@ -4,7 +4,7 @@
 #include "platform/scene/manager.h"
 
 ENUM(UpdaterState, None = 0, LocalChecking, RemoteChecking, LoadServerList, LoadPatches, ResReady, DownLoading,
-     DownLoadPause, DownEnded, UnPacking, UnPackEnded, Complete, Error);
+    DownLoadPause, DownEnded, UnPacking, UnPackEnded, Complete, Error);
 
 // Fetches, while the player plays, what a small installation lacks: one archive, unpacked beside the
 // patches without replacing them. On a local network it begins by itself, else when the player wants it.

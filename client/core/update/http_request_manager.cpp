@@ -43,7 +43,9 @@ void HttpRequestManager::End() {
   current_ = nullptr;
   error_.clear();
 }
-void HttpRequestManager::Clear() { if (Ref<HttpRequestManager> self = Instance()) self->End(); }
+void HttpRequestManager::Clear() {
+  if (Ref<HttpRequestManager> self = Instance()) self->End();
+}
 
 bool HttpRequestManager::isDone() {
   Ref<HttpRequestManager> self = Instance();

@@ -30,8 +30,9 @@ RequestInfo ParseRequestInfo(std::string_view xml) {
   for (pugi::xml_node file : patches.children()) {
     if (file.type() != pugi::node_element)
       throw std::runtime_error("the patch list holds something that is no archive");
-    info.filelist.push_back({.name = file.attribute("name").value(), .crc = ParseLong(file.attribute("crc").value()),
-                             .size = ParseLong(file.attribute("size").value())});
+    info.filelist.push_back({.name = file.attribute("name").value(),
+        .crc = ParseLong(file.attribute("crc").value()),
+        .size = ParseLong(file.attribute("size").value())});
   }
   return info;
 }

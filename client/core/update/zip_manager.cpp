@@ -85,4 +85,6 @@ void ZipManager::End() {
   queue_.clear();
   message_.clear();
 }
-void ZipManager::Clear() { if (Ref<ZipManager> self = Instance()) self->End(); }
+void ZipManager::Clear() {
+  if (Ref<ZipManager> self = Instance()) self->End();
+}

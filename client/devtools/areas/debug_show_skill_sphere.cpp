@@ -59,8 +59,8 @@ void DebugShowSkillSphere::OnSkill(GameEventTypes, QuickVarList& args) {
   if (!player) return;
   const Vec3 at = player->Position();
   const auto [skill] = ArgumentsAs<int>(args);
-  SetSkillDesPos(*player, skill, glm::radians(player->node->Euler().y), at,
-      player->Target() ? player->Target()->Position() : at);
+  SetSkillDesPos(
+      *player, skill, glm::radians(player->node->Euler().y), at, player->Target() ? player->Target()->Position() : at);
   ShowSkillSphere(skill, *player);
 }
 
@@ -101,7 +101,8 @@ void DebugShowSkillSphere::ShowSkillSphere(int skill, const BaseEntity& entity) 
   const float x = AddSelfCollideRadius(area->x), z = AddSelfCollideRadius(area->z);
   std::vector<Vec3> points;
   switch (SPHERE_SHAPE(area->shape)) {
-    case SPHERE_SHAPE::SPHERE_SHAPE_BALL: case SPHERE_SHAPE::SPHERE_SHAPE_CYLINDER:
+    case SPHERE_SHAPE::SPHERE_SHAPE_BALL:
+    case SPHERE_SHAPE::SPHERE_SHAPE_CYLINDER:
       for (int i = 0; i < 100; ++i) {
         const float angle = glm::radians(360.0f * float(i) / 99);
         points.push_back(centre + Vec3(std::cos(angle), 0, std::sin(angle)) * x);
@@ -117,7 +118,8 @@ void DebugShowSkillSphere::ShowSkillSphere(int skill, const BaseEntity& entity) 
       const Vec3 side = right * (x / 2), ahead = forward * z;
       return Draw({centre - side, centre + side, centre + side + ahead, centre - side + ahead, centre - side});
     }
-    case SPHERE_SHAPE::SPHERE_SHAPE_NONE: case SPHERE_SHAPE::SPHERE_SHAPE_SINGLE: return LogInfo("no shpere");
+    case SPHERE_SHAPE::SPHERE_SHAPE_NONE:
+    case SPHERE_SHAPE::SPHERE_SHAPE_SINGLE: return LogInfo("no shpere");
   }
 }
 

@@ -299,8 +299,7 @@ class Judge {
         const Box2 both = Common(letter, other);
         return both.width * both.height > 0.25f * std::min(letter.width * letter.height, other.width * other.height);
       });
-    if (met > 0)
-      Say(Ref<Node>(upper.text->node), upper.text->Caption(), "lies on \"" + lower.text->Caption() + "\"");
+    if (met > 0) Say(Ref<Node>(upper.text->node), upper.text->Caption(), "lies on \"" + lower.text->Caption() + "\"");
   }
 
   const Ref<Node> panel_;

@@ -42,7 +42,8 @@ void Grounds::Find(const Ref<Node>& node) {
 
 // Sheets put a ground on the node of what stands on it, or first beside that, and then it fills their node.
 Ref<Node> Grounds::OwnerOf(const Ref<Node>& ground) const {
-  for (const Ref<Node>& child : ground->Children()) if (child->IsActiveSelf()) return ground;
+  for (const Ref<Node>& child : ground->Children())
+    if (child->IsActiveSelf()) return ground;
   const Box2 area = ScreenArea(*ground->GetRect());
   const float edge = 64 * unit_;
   for (Ref<Node> at = ground; at != panel_ && at->Parent()->GetRect(); at = at->Parent()) {

@@ -18,7 +18,9 @@ class Grounds {
   static bool LiesOnPages(const Node& node);      // a leaf or a board of its own, for a moment
 
  private:
-  struct Ground { Ref<Node> node, owner; };
+  struct Ground {
+    Ref<Node> node, owner;
+  };
   Ground Under(const Ref<Node>& node) const;
   void Find(const Ref<Node>& node);
   Ref<Node> OwnerOf(const Ref<Node>& ground) const;

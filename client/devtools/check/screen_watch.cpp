@@ -62,7 +62,8 @@ static std::vector<Ref<Node>> Uppermost() {
       window = std::max<int>(window, canvas->sortingOrder);
   }
   std::vector<Ref<Node>> seen;
-  for (auto& [order, panel] : panels) if (order >= window) seen.push_back(panel);
+  for (auto& [order, panel] : panels)
+    if (order >= window) seen.push_back(panel);
   return seen;
 }
 
@@ -94,7 +95,9 @@ void ScreenWatch::Judge(const Ref<Node>& panel) {
 }
 
 // What is written there, by its place, and the name by which scripts know that place.
-struct Written { std::string place, text; };
+struct Written {
+  std::string place, text;
+};
 using Texts = std::map<std::string, Written>;
 static void AddTexts(Texts& texts, const Node& node, const std::string& key, std::string place) {
   if (Ref<Text> text = node.Get<Text>()) texts[key] = {place, text->Caption()};
@@ -138,8 +141,9 @@ void ScreenWatch::ShowOnceMore(const UIBase& panel) {
     const auto said = before.find(key);
     if (said == before.end() || WithoutSeconds(said->second.text) == WithoutSeconds(now.text)) continue;
     if (said->second.text.empty() || now.text.empty()) continue;
-    const std::string complaint = Format("{0} still says \"{1}\", and \"{2}\" as soon as something changes that this "
-                                         "panel follows: Listen to what it says, too",
+    const std::string complaint = Format(
+        "{0} still says \"{1}\", and \"{2}\" as soon as something changes that this "
+        "panel follows: Listen to what it says, too",
         {now.place, said->second.text, now.text});
     Tell(panel, complaint);
   }

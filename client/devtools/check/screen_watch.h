@@ -20,7 +20,10 @@ class ScreenWatch : public ManagerTemplate<ScreenWatch> {
   void OnDestroy() override;
   void OnLateUpdate() override { Look(); }
   void Look();
-  struct Pace { size_t state = 0; int frames = 0; };
+  struct Pace {
+    size_t state = 0;
+    int frames = 0;
+  };
   void Judge(const Ref<Node>& panel);
   void ShowOnceMore(const UIBase& panel);
   void Tell(const UIBase& panel, const std::string& complaint);

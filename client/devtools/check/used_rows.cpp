@@ -45,9 +45,13 @@ bool SaysAny(const Node& cell) {
 class NewCell {
  public:
   NewCell(const LoopScrollView& list, int row) : list_(list), cell_(list.templatePool->MakeItem()) { Fill(row); }
-  ~NewCell() { if (cell_) Scene::Destroy(cell_->node); }
+  ~NewCell() {
+    if (cell_) Scene::Destroy(cell_->node);
+  }
   NewCell(const NewCell&) = delete;
-  void Fill(int row) { if (cell_) Guarded(*cell_, [&] { list_.ItemShowHandler(cell_, row); }); }
+  void Fill(int row) {
+    if (cell_) Guarded(*cell_, [&] { list_.ItemShowHandler(cell_, row); });
+  }
   void UseAgain(int row) {
     cell_->Reset();
     cell_->OnStart();

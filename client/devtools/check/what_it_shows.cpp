@@ -24,16 +24,14 @@ void WhatItShows::Add(std::string line) {
   if (std::ranges::find(lines_, line) == lines_.end()) lines_.push_back(std::move(line));
 }
 
-static std::string Quoted(const std::string& text) {
-  return '"' + ReplaceAll(WithoutMarkup(text), "\n", " ") + '"';
-}
+static std::string Quoted(const std::string& text) { return '"' + ReplaceAll(WithoutMarkup(text), "\n", " ") + '"'; }
 
 // What stands on a button is a widget of its own.
 static std::string InWords(const WidgetNote& widget) {
   if (widget.node->Get<Text>()) return widget.text.empty() ? "" : Quoted(widget.text);
   std::string all = widget.value;
-  if (Ref<PictureByName> picture = widget.node->Get<PictureByName>(); picture && !picture->Name().empty() &&
-      !picture->Name().starts_with("quality_"))  // each thing brings that along
+  if (Ref<PictureByName> picture = widget.node->Get<PictureByName>();
+      picture && !picture->Name().empty() && !picture->Name().starts_with("quality_"))  // each thing brings that along
     all += " shows " + picture->Name();
   if (widget.node->Get<Selectable>() && IsGrey(widget.node)) {
     const Ref<LoopScrollView> list = widget.node->GetAbove<LoopScrollView>();  // some rows are, and others aren't
@@ -45,22 +43,26 @@ static std::string InWords(const WidgetNote& widget) {
 
 // Much passes on the main screen; but each feature has its button in the menu.
 static bool IsOfInterest(const UIBase& panel) {
-  return panel.node->IsActive() && (panel.uiName == "CityFunctionIconUIPanel" ||
-      !ConfigManager::Get<PreloadPanelCfgLoader>()->isPreloadPanel(panel.uiName));
+  return panel.node->IsActive() &&
+      (panel.uiName == "CityFunctionIconUIPanel" ||
+          !ConfigManager::Get<PreloadPanelCfgLoader>()->isPreloadPanel(panel.uiName));
 }
 
 std::vector<std::string> WhatIsOffered() {
   if (!GetPanel("CityPromptUIPanel")) return {};
   const std::string all = AskPanel<std::string>("CityPromptUIPanel", "Offers");
   std::vector<std::string> offers;
-  for (std::string_view offer : Split(all, ',')) if (!Trim(offer).empty()) offers.emplace_back(Trim(offer));
+  for (std::string_view offer : Split(all, ','))
+    if (!Trim(offer).empty()) offers.emplace_back(Trim(offer));
   return offers;
 }
 void WhatItShows::LookForOffers(const std::string& line) {
   const std::vector<std::string> all = WhatIsOffered();
   std::set<std::string> offers(all.begin(), all.end());
-  for (auto& offer : offers) if (!offers_.contains(offer)) Add(Format("{0}\t\thas come before \"{1}\"", {offer, line}));
-  for (auto& offer : offers_) if (!offers.contains(offer)) Add(Format("{0}\t\thas gone before \"{1}\"", {offer, line}));
+  for (auto& offer : offers)
+    if (!offers_.contains(offer)) Add(Format("{0}\t\thas come before \"{1}\"", {offer, line}));
+  for (auto& offer : offers_)
+    if (!offers.contains(offer)) Add(Format("{0}\t\thas gone before \"{1}\"", {offer, line}));
   offers_ = std::move(offers);
 }
 
@@ -80,7 +82,8 @@ namespace {
 class AsIf {
  public:
   AsIf(const std::string& property, const Variant& value)
-      : property_(property), before_(MainPlayer()->Pretend(property, value)) {}
+      : property_(property),
+        before_(MainPlayer()->Pretend(property, value)) {}
   ~AsIf() { MainPlayer()->Pretend(property_, before_); }
   AsIf(const AsIf&) = delete;
 
@@ -103,12 +106,13 @@ void WhatItShows::Offer(const Offered& offer) {
   std::string says;
   for (const WidgetNote& widget : DescribeWidgets(FindPanel("CityPromptUIPanel")))
     if (const std::string now = InWords(widget); !now.empty()) says += ' ' + now;
-  Add(Format("{0}\t{1}\tis offered {2}, and says{3}", {offer.kind->Describe(), offer.id,
-      first == 0 ? "at no level"
-      : first == 1 && last == highest ? "at every level"
-      : last == highest               ? Format("from level {0} on", {first})
-                                      : Format("from level {0} to {1}", {first, last}),
-      says}));
+  Add(Format("{0}\t{1}\tis offered {2}, and says{3}",
+      {offer.kind->Describe(), offer.id,
+          first == 0                          ? "at no level"
+              : first == 1 && last == highest ? "at every level"
+              : last == highest               ? Format("from level {0} on", {first})
+                                              : Format("from level {0} to {1}", {first, last}),
+          says}));
 }
 
 std::string WhatItShows::Lines() const {

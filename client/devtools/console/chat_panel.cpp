@@ -114,7 +114,8 @@ class ChatPanel : public UIBase {
     if (path_.empty()) return;
     Try([&] {
       const std::string text = Files::Read(path_);
-      for (std::string_view line : Split(text, '\n')) if (!Trim(line).empty()) Read(std::string(Trim(line)));
+      for (std::string_view line : Split(text, '\n'))
+        if (!Trim(line).empty()) Read(std::string(Trim(line)));
     });
     ui.m_import->text = "";
   }
@@ -142,13 +143,12 @@ class ChatPanel : public UIBase {
 
   // It may call these functions, and no others.
   using GMFunc = std::string (*)(const std::vector<std::string>& words);
-  static inline const std::map<std::string, GMFunc> GMFuncs = {
-      {"close", [](const std::vector<std::string>& words) {
-         if (words.size() != 1) throw std::invalid_argument("close takes the name of a panel");
-         Ref<UIBase> panel = PanelManager::GetPanel(words[0]);
-         if (panel) panel->OnCloseEvent();
-         return "panel " + words[0] + (panel ? " is closed" : " not open");
-       }}};
+  static inline const std::map<std::string, GMFunc> GMFuncs = {{"close", [](const std::vector<std::string>& words) {
+    if (words.size() != 1) throw std::invalid_argument("close takes the name of a panel");
+    Ref<UIBase> panel = PanelManager::GetPanel(words[0]);
+    if (panel) panel->OnCloseEvent();
+    return "panel " + words[0] + (panel ? " is closed" : " not open");
+  }}};
   void OnCalled(const ClientCalled& called) {
     std::vector<std::string> words;
     for (std::string_view word : Split(called.line, ' ')) words.emplace_back(word);

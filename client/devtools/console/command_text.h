@@ -8,15 +8,28 @@
 namespace CommandText {
 struct Unfit {};  // a text is none of that type
 
-template <class T> struct ComponentOf { using Type = void; };
-template <class T> requires std::derived_from<T, Component> struct ComponentOf<Ref<T>> { using Type = T; };
-template <class T> constexpr bool isComponent = !std::is_void_v<typename ComponentOf<T>::Type>;
-template <class T> constexpr int numbers = 0;  // of how many it is made
-template <> inline constexpr int numbers<Vec2> = 2;
-template <> inline constexpr int numbers<Vec3> = 3;
-template <> inline constexpr int numbers<Vec4> = 4;
+template <class T>
+struct ComponentOf {
+  using Type = void;
+};
+template <class T>
+  requires std::derived_from<T, Component>
+struct ComponentOf<Ref<T>> {
+  using Type = T;
+};
+template <class T>
+constexpr bool isComponent = !std::is_void_v<typename ComponentOf<T>::Type>;
+template <class T>
+constexpr int numbers = 0;  // of how many it is made
+template <>
+inline constexpr int numbers<Vec2> = 2;
+template <>
+inline constexpr int numbers<Vec3> = 3;
+template <>
+inline constexpr int numbers<Vec4> = 4;
 
-template <class T> std::string TypeName() {
+template <class T>
+std::string TypeName() {
   if constexpr (isComponent<T>) return std::string(FindClass(typeid(typename ComponentOf<T>::Type))->name);
   else if constexpr (std::is_same_v<T, std::string>) return "String";
   else if constexpr (std::is_same_v<T, bool>) return "Boolean";
@@ -26,7 +39,8 @@ template <class T> std::string TypeName() {
   else return "Enum";
 }
 
-template <class T> T Convert(const std::string& text) {
+template <class T>
+T Convert(const std::string& text) {
   if constexpr (std::is_same_v<T, std::string>) {
     return text;
   } else if constexpr (std::is_same_v<T, bool>) {
@@ -49,7 +63,8 @@ template <class T> T Convert(const std::string& text) {
     return value;
   }
 }
-template <class T> T FromText(const std::string& text) {
+template <class T>
+T FromText(const std::string& text) {
   if constexpr (isComponent<T>) {
     using C = typename ComponentOf<T>::Type;
     return JumpCommand::FindComponent(text, *FindClass(typeid(C))).template As<C>();
@@ -85,8 +100,8 @@ std::string CallWith(const std::string& name, const std::vector<std::string>& ar
 template <class R, class... P, class... D>
 JumpCommandObject::Function Describe(const std::string& name, R (*function)(P...), D... defaults) {
   return {name, nullptr, {TypeName<std::decay_t<P>>()...}, [=](const std::vector<std::string>& arguments, Component*) {
-            return CallWith<std::decay_t<P>...>(name, arguments, function, std::tuple(defaults...));
-          }};
+    return CallWith<std::decay_t<P>...>(name, arguments, function, std::tuple(defaults...));
+  }};
 }
 template <class R, class C, class... P, class... D>
 JumpCommandObject::Function Describe(const std::string& name, R (C::*method)(P...), D... defaults) {
@@ -105,7 +120,8 @@ JumpCommandObject::Function Describe(const std::string& name, R (C::*method)(P..
 #define CONSOLE_COMMAND_NAMED(function, count, ...) \
   static const bool command##count = CommandText::Mark(#function, &function, __VA_ARGS__)
 namespace CommandText {
-template <class F, class... D> bool Mark(std::string name, F function, const CommandItem& item, D... defaults) {
+template <class F, class... D>
+bool Mark(std::string name, F function, const CommandItem& item, D... defaults) {
   name.erase(0, name.rfind(':') + 1);
   return JumpCommand::Mark(item, [=] { return Describe(name, function, defaults...); });
 }

@@ -18,7 +18,8 @@ std::vector<Marked>& AllMarked() {
 }
 std::string Upper(std::string_view text) {
   std::string upper(text);
-  for (char& letter : upper) if (letter >= 'a' && letter <= 'z') letter -= 'a' - 'A';
+  for (char& letter : upper)
+    if (letter >= 'a' && letter <= 'z') letter -= 'a' - 'A';
   return upper;
 }
 }  // namespace

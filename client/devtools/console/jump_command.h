@@ -31,7 +31,10 @@ class JumpCommandObject {
     std::function<std::string(const std::vector<std::string>& arguments, Component* target)> call;  // gives its result
   };
   JumpCommandObject(const CommandItem& item, Function method)
-      : Name(item.commandName), Help(item.help), GameObjFullName(item.gameObjFullName), Method(std::move(method)) {}
+      : Name(item.commandName),
+        Help(item.help),
+        GameObjFullName(item.gameObjFullName),
+        Method(std::move(method)) {}
 
   std::string Name, Help, GameObjFullName;
   Function Method;
@@ -42,7 +45,7 @@ class JumpCommandObject {
 
 class JumpCommand {
  public:
-  static void Init();    // all commands, and the lines of earlier runs
+  static void Init();  // all commands, and the lines of earlier runs
   static void Deinit();  // keeps the last lines for the next run
   static void RegisterAllCommandObjects();
 
@@ -76,7 +79,7 @@ class JumpCommand {
  private:
   static constexpr int MaxHistoryNum = 100;
   static inline std::vector<JumpCommandObject> mCmdLst;  // those of one name are tried one after another
-  static inline std::vector<std::string> History;        // a ring
+  static inline std::vector<std::string> History;  // a ring
   static inline int FirstHistoryIndex = -1;
   static inline std::string historyFile;
 };

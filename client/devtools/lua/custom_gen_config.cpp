@@ -26,15 +26,19 @@ Variant ValueAt(lua_State* state, int index) {
 void Push(lua_State* state, const Variant& value) {
   switch (value.type()) {
     case VariantType::BOOL: return lua_pushboolean(state, value.GetBool());
-    case VariantType::FLOAT: case VariantType::DOUBLE: return lua_pushnumber(state, value.GetDouble());
+    case VariantType::FLOAT:
+    case VariantType::DOUBLE: return lua_pushnumber(state, value.GetDouble());
     case VariantType::STRING: lua_pushstring(state, value.ToString().c_str()); return;
-    case VariantType::NONE: case VariantType::OBJECT: case VariantType::POINT: return lua_pushnil(state);
+    case VariantType::NONE:
+    case VariantType::OBJECT:
+    case VariantType::POINT: return lua_pushnil(state);
     default: return lua_pushinteger(state, value.GetInt64());
   }
 }
 
 using Host = bool (*)(std::string_view whose, std::string_view operation, const PooledList& args);
-template <Host call> int Call(lua_State* state) {
+template <Host call>
+int Call(lua_State* state) {
   const std::string whose = luaL_checkstring(state, 1), operation = luaL_checkstring(state, 2);
   std::string error;
   PooledList args;
@@ -45,9 +49,7 @@ template <Host call> int Call(lua_State* state) {
     luaL_checkstack(state, args->Count(), "results");
     for (int i = given; i < args->Count(); ++i) Push(state, args->GetVariant(i));
     return args->Count() - given;
-  } catch (const std::exception& thrown) {
-    error = thrown.what();
-  }
+  } catch (const std::exception& thrown) { error = thrown.what(); }
   return luaL_error(state, "%s", error.c_str());
 }
 }  // namespace

@@ -12,7 +12,8 @@ struct LuaConst {
   static inline bool beBundle = false;
 
   static std::string Lower(std::string text) {
-    for (char& letter : text) if (letter >= 'A' && letter <= 'Z') letter += 'a' - 'A';
+    for (char& letter : text)
+      if (letter >= 'A' && letter <= 'Z') letter += 'a' - 'A';
     return text;
   }
   // A fetched one comes before the packaged one.

@@ -236,11 +236,13 @@ LuaEnvironment::LuaEnvironment(Reader read, Limits limits) : read_(std::move(rea
   lua_pushcfunction(state_, LuaSandbox::Open);
   Call(0);
   lua_sethook(state_, LuaSandbox::Look, LUA_MASKCOUNT, Period);
-  DoString("function coroutine.wrap(f)\n"
-           "  local create, resume = coroutine.create(f), coroutine.resume\n"
-           "  local function check(well, ...) if well then return ... end error((...), 0) end\n"
-           "  return function(...) return check(resume(create, ...)) end\n"
-           "end", "coroutine.wrap");
+  DoString(
+      "function coroutine.wrap(f)\n"
+      "  local create, resume = coroutine.create(f), coroutine.resume\n"
+      "  local function check(well, ...) if well then return ... end error((...), 0) end\n"
+      "  return function(...) return check(resume(create, ...)) end\n"
+      "end",
+      "coroutine.wrap");
 }
 LuaEnvironment::~LuaEnvironment() { lua_close(state_); }
 
@@ -276,4 +278,6 @@ std::function<void()> LuaEnvironment::GetAction(const std::string& global) {
     own->Call(0);
   };
 }
-void LuaEnvironment::Tick() { if (!isSpent_) lua_gc(state_, LUA_GCSTEP, 0); }
+void LuaEnvironment::Tick() {
+  if (!isSpent_) lua_gc(state_, LUA_GCSTEP, 0);
+}

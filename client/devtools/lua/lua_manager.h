@@ -20,7 +20,9 @@ class LuaManager : public ManagerTemplate<LuaManager> {
 
  private:
   void InitManager() override { isDispose = false; }
-  void OnUpdate() override { if (luaenv) luaenv->Tick(); }
+  void OnUpdate() override {
+    if (luaenv) luaenv->Tick();
+  }
   void OnDestroy() override;
   std::function<void()> luaStart, luaDispose;
 };

@@ -37,9 +37,7 @@ class PatternPanel : public UIBase {
     ui.talk->onHrefClick = ui.report->onHrefClick = follow;
     ui.place->OnDropHandler = {this, [this](Ref<Node> dragged, Ref<Node>) { Say("dropped " + dragged->name); }};
     SetButton(ui.hold, PointerKind::Submit, {this, [this](int, Ref<Node>) { Say("held"); }});
-    SetBtnClick(ui.hold, {this, [this](int, Ref<Node>) {
-      Say("tapped");
-    }});
+    SetBtnClick(ui.hold, {this, [this](int, Ref<Node>) { Say("tapped"); }});
   }
   void OnStart() override {
     ui.list->Resume(10000);
@@ -56,9 +54,7 @@ class PatternPanel : public UIBase {
     SetText(widgets.name, "Row " + std::to_string(index + 1));
     SetText(widgets.note, index % 2 ? "Filled when it came into view" : "One of ten thousand");
   }
-  void OnChoose(int, Ref<Node> button) {
-    Say("chose row " + std::to_string(ui.list->GetIndex(button) + 1));
-  }
+  void OnChoose(int, Ref<Node> button) { Say("chose row " + std::to_string(ui.list->GetIndex(button) + 1)); }
   void Say(const std::string& what) { SetText(ui.said, what); }
 };
 REGISTER(PatternPanel);

@@ -69,7 +69,10 @@ class RestlessCommand : public ScriptCommand {
   }
 
  private:
-  template <class T> const T& Any(const std::vector<T>& list) { return list[size_t(dice_.Int(0, int(list.size())))]; }
+  template <class T>
+  const T& Any(const std::vector<T>& list) {
+    return list[size_t(dice_.Int(0, int(list.size())))];
+  }
   bool Chance(int percent) { return dice_.Int(0, 100) < percent; }
 
   Routine Visit(std::string panel) {
@@ -119,9 +122,7 @@ class RestlessCommand : public ScriptCommand {
     std::string fault;
     try {
       co_await RunScriptLine(line);
-    } catch (const ScriptError&) {
-      failed = true;
-    } catch (const std::exception& error) {
+    } catch (const ScriptError&) { failed = true; } catch (const std::exception& error) {
       fault = error.what();
     }
     if (!fault.empty()) Find(line, fault);
@@ -229,9 +230,7 @@ class RestlessCommand : public ScriptCommand {
       diary_.Write("bags");
       try {
         co_await RunScriptLine("bags");
-      } catch (const ScriptError& error) {
-        wrong = error.what();
-      }
+      } catch (const ScriptError& error) { wrong = error.what(); }
     }
     if (!wrong.empty()) Find(step, wrong);
     ReadLog(step);  // of the server, too
@@ -274,7 +273,8 @@ class RestlessCommand : public ScriptCommand {
 
   void Report() {
     std::vector<std::string> unopened, pressed, missed;
-    for (const std::string& panel : panels_) if (!visited_.contains(panel)) unopened.push_back(panel);
+    for (const std::string& panel : panels_)
+      if (!visited_.contains(panel)) unopened.push_back(panel);
     for (auto& [path, button] : buttons_)
       if (button.tapped > 0) pressed.push_back(path + ", times: " + std::to_string(button.tapped));
       else missed.push_back(path + (button.free == 0 ? ", " + button.obstacle : ""));
@@ -319,7 +319,7 @@ class RestlessCommand : public ScriptCommand {
   };
   struct Button {
     int seen = 0, free = 0, tapped = 0;  // times
-    std::string obstacle;                // on its own screen
+    std::string obstacle;  // on its own screen
     void See(const std::string& inTheWay, const std::string& panel, const std::string& path) {
       const size_t at = inTheWay.find("/" + panel + "/");
       // what it lies in may take its taps
@@ -338,7 +338,7 @@ class RestlessCommand : public ScriptCommand {
   std::set<std::string> usual_, visited_;  // usual are those that come with a scene
   std::set<std::string> known_;
   int scene_ = 0;
-  std::map<std::string, Button> buttons_;          // by their paths
+  std::map<std::string, Button> buttons_;  // by their paths
   LogCounts log_;
   Diary diary_;
   const std::vector<std::string> texts_{

@@ -17,9 +17,11 @@ static std::string ValueText(const Variant& value) {
   switch (value.type()) {
     case VariantType::NONE: return "null";
     case VariantType::BOOL: return value.GetBool() ? "true" : "false";
-    case VariantType::FLOAT: case VariantType::DOUBLE: return nlohmann::json(value.GetDouble()).dump();
+    case VariantType::FLOAT:
+    case VariantType::DOUBLE: return nlohmann::json(value.GetDouble()).dump();
     case VariantType::STRING: return Quoted(value.GetString());
-    case VariantType::OBJECT: case VariantType::POINT: return Quoted(value.ToString());
+    case VariantType::OBJECT:
+    case VariantType::POINT: return Quoted(value.ToString());
     default: return std::to_string(value.GetInt64());
   }
 }
@@ -102,7 +104,8 @@ Routine ScriptCommand::WaitFor(std::string what, double seconds, Callback<bool()
 
 Routine RunScriptLine(std::string line) {
   std::vector<std::string> words;
-  for (std::string_view word : Split(line, ' ')) if (!word.empty()) words.emplace_back(word);
+  for (std::string_view word : Split(line, ' '))
+    if (!word.empty()) words.emplace_back(word);
   Ref<ScriptCommand> command = words.empty() ? nullptr : MakeByName<ScriptCommand>("script " + words[0]);
   if (!command) {
     std::vector<std::string> known;

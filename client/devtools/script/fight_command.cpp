@@ -67,7 +67,8 @@ struct FightCommand : ScriptCommand {
   static std::vector<Ref<GroundAlert>> Warnings() {
     std::vector<Ref<GroundAlert>> all;
     for (const Ref<Node>& top : Scene::TopNodes())
-      for (auto& alert : top->GetAllBelow<GroundAlert>()) if (alert->Warns()) all.push_back(alert);
+      for (auto& alert : top->GetAllBelow<GroundAlert>())
+        if (alert->Warns()) all.push_back(alert);
     return all;
   }
   bool StepsAside() {

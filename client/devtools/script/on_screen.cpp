@@ -99,7 +99,8 @@ static void CollectNames(const Node& node, std::vector<std::string>& names) {
 static std::string OrNearestIn(const Ref<Node>& node, std::string_view name, bool isCaption) {
   std::vector<std::string> names;
   if (!isCaption) CollectNames(*node, names);
-  else for (const WidgetNote& widget : DescribeWidgets(node)) names.push_back(widget.text);
+  else
+    for (const WidgetNote& widget : DescribeWidgets(node)) names.push_back(widget.text);
   const std::string nearest = Nearest(name, {names.begin(), names.end()});
   return nearest.empty() || nearest == name ? "" : "; the nearest is \"" + nearest + "\"";
 }

@@ -16,8 +16,8 @@ class Quiet : public ManagerTemplate<Quiet> {
  private:
   static constexpr const char* comeByThemselves[] = {"AchievementReachUIPanel", "ChaptersPromptPanel",
       "FunctionOpenUIPanel", "FunctionShowUIPanel", "GuidePanel", "HangupExpUIPanel", "InitialResetUIPanel",
-      "OnlineRewardPanel", "PromptInitialRechargeUIPanel", "ReceivingFlowersPanel", "SkillOpenUIPanel", "StartTaskPanel",
-      "TaskSectionPanel", "VIPExperienceUIPanel", "VIPExpiredUIPanel"};
+      "OnlineRewardPanel", "PromptInitialRechargeUIPanel", "ReceivingFlowersPanel", "SkillOpenUIPanel",
+      "StartTaskPanel", "TaskSectionPanel", "VIPExperienceUIPanel", "VIPExpiredUIPanel"};
 
   void ShowCards(bool shown) {
     static constexpr const char* panel = "CityPromptUIPanel";

@@ -74,9 +74,7 @@ Routine ScriptPlayer::Play() {
     std::string error;
     try {
       co_await RunScriptLine(line);
-    } catch (const std::exception& thrown) {
-      error = thrown.what();
-    }
+    } catch (const std::exception& thrown) { error = thrown.what(); }
     const std::string seen = watch ? watch->Found() : "";
     if (error.empty() && seen.empty()) continue;
     co_await Tell(line, error + seen, ++failed);

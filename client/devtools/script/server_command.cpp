@@ -112,14 +112,13 @@ REGISTER_AS(AwayCommand, "script away");
 struct BagsCommand : ScriptCommand {
   Routine Run() override {
     const std::string losses = Ask(PortOfWords(), "losses");
-    for (std::string_view loss : Split(losses, '\n')) if (!loss.empty()) LogWarning("the server: " + std::string(loss));
+    for (std::string_view loss : Split(losses, '\n'))
+      if (!loss.empty()) LogWarning("the server: " + std::string(loss));
     std::string wrong;
     const Callback<bool()> isSo{this, [this, &wrong] { return (wrong = Difference()).empty(); }};
     try {
       co_await WaitFor("", 10, isSo);
-    } catch (const ScriptError&) {
-      throw ScriptError("the server knows it otherwise: " + wrong);
-    }
+    } catch (const ScriptError&) { throw ScriptError("the server knows it otherwise: " + wrong); }
   }
 
   // Lines as "object 7 Level=5", "view 6/12 20210001", "view 6/12 Amount=5" and "view 6/12 wash_rec 0: ...".

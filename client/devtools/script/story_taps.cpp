@@ -76,8 +76,7 @@ std::vector<std::string> StoryTaps::Next() {
     auto step = ConfigManager::Get<TaskDefineCfgLoader>()->GetConfig(task);
     const auto known = TaskBook::Find(task);
     if (!step || !known || known->IsDone()) return {"close BackSelectPanel"};
-    return {
-        Format("click BackpackPanel VerticalScrollView/Content/{0}/photobg", {Split(step->Argments, ',').front()})};
+    return {Format("click BackpackPanel VerticalScrollView/Content/{0}/photobg", {Split(step->Argments, ',').front()})};
   }
   if (!IsShown("CityTaskUIPanel")) return FightOn();
   if (task == 0 || (task == tapped_ && !HasRested())) return {};

@@ -24,7 +24,10 @@
 // What a script says after "open" for each page: the screen whose tab shows it, and the page. Where several do, the one
 // with the most tabs: there it has the least room.
 static std::map<std::string, std::string> WaysToPages() {
-  struct Host { std::string name; int tabs = 0; };
+  struct Host {
+    std::string name;
+    int tabs = 0;
+  };
   std::map<std::string, Host> hosts;
   for (const ClassInfo* info : ClassesOf(typeid(UIBase))) {
     std::vector<std::string> pages;
@@ -75,9 +78,7 @@ struct TourCommand : ScriptCommand {
         std::string error;
         try {
           co_await Visit(panel, script, pictures + "/" + panel + "_" + size + ".png", size == smallest);
-        } catch (const std::exception& thrown) {
-          error = thrown.what();
-        }
+        } catch (const std::exception& thrown) { error = thrown.what(); }
         if (!error.empty()) wrong_ += "\n" + panel + " at " + size + ": " + error;
       }
     }
@@ -90,9 +91,7 @@ struct TourCommand : ScriptCommand {
     const auto way = words[0] == "open" && words.size() > 1 ? ways_.find(std::string(words[1])) : ways_.end();
     return way == ways_.end() ? line : "open " + way->second + line.substr(5 + words[1].size());
   }
-  Routine RunLine(std::string line) {
-    co_await RunScriptLine(BehindItsTab(line));
-  }
+  Routine RunLine(std::string line) { co_await RunScriptLine(BehindItsTab(line)); }
   // What fails is told with its place.
   Routine RunFile(std::string file) {
     const std::string script = Files::Read(file);
@@ -103,9 +102,7 @@ struct TourCommand : ScriptCommand {
       std::string error;
       try {
         co_await RunLine(std::string(Trim(line)));
-      } catch (const std::exception& thrown) {
-        error = thrown.what();
-      }
+      } catch (const std::exception& thrown) { error = thrown.what(); }
       if (!error.empty()) throw ScriptError(Format("{0}:{1}: {2}", {file, number, error}));
     }
   }

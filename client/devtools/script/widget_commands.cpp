@@ -37,7 +37,8 @@ Finger& Put(int id, Vec2 at) {
   return fingers.emplace_back(id, at);
 }
 Finger& Held(int id) {
-  for (Finger& finger : fingers) if (finger.id == id) return finger;
+  for (Finger& finger : fingers)
+    if (finger.id == id) return finger;
   throw ScriptError("finger " + std::to_string(id) + " is not on the screen");
 }
 void Lift(int id) {
@@ -68,9 +69,7 @@ struct PointerCommand : ScriptCommand {
     }};
     try {
       co_await WaitFor("", 10, rests);
-    } catch (const ScriptError&) {
-      throw ScriptError(obstacle);
-    }
+    } catch (const ScriptError&) { throw ScriptError(obstacle); }
   }
   Vec2 aim{-1};
   virtual std::string PathAfterPanel() const { return words.size() > 2 ? Rest(2) : "."; }
@@ -125,8 +124,7 @@ struct TapCommand : ScriptCommand {
     if (const Ref<Node> map = IsShown("MapPanel") ? FindPanel("MapPanel")->Find(pictureOfTheScene) : nullptr;
         map && map->IsActive()) {
       const MapPoints points(NetObjectManager::Scene()->ConfigID(), map->GetRect()->Width() / MapPoints::Side);
-      return Vec2(
-          PanelManager::uiCamera()->WorldToScreen(map->ToWorld(points.WorldPosTranslateToMapPoint(place))));
+      return Vec2(PanelManager::uiCamera()->WorldToScreen(map->ToWorld(points.WorldPosTranslateToMapPoint(place))));
     }
     return Vec2(Camera::Main()->WorldToScreen(place + Vec3(0, isPlace ? 0 : 1, 0)));
   }
@@ -285,9 +283,7 @@ struct WaitCommand : ScriptCommand {
     std::string error;
     try {
       co_await WaitFor(failure, endsInWords ? 30 : Number(hasValue ? 4 : 3, 30), isSo);
-    } catch (const ScriptError& late) {
-      error = late.what();
-    }
+    } catch (const ScriptError& late) { error = late.what(); }
     if (!error.empty() && what == "text" && !isSo())
       if (const auto offers = AskPanel<std::string>("CityPromptUIPanel", "Offers"); !offers.empty())
         error += "; these offers wait, one after the other: " + offers;

@@ -24,7 +24,7 @@ Vec3 GetMixPoint(Vec3 from, Vec3 to, float acceleration, float levelTime, float 
 Vec3 GetBezierPoint(const Vec3 (&points)[4], float share) {
   const float left = 1 - share;
   return left * left * left * points[0] + 3 * left * left * share * points[1] + 3 * left * share * share * points[2] +
-         share * share * share * points[3];
+      share * share * share * points[3];
 }
 
 static glm::mat3 Frame(Vec3 way) {  // to the right, upwards, ahead

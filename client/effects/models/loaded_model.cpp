@@ -10,8 +10,11 @@ static Ref<Node> Hidden(const std::string& name, Ref<Node> parent) {
 }
 
 LoadedModel::LoadedModel(const std::string& name, Ref<Node> parent, const std::string& bundle, const std::string& asset)
-    : node(Hidden(name, std::move(parent))), template_(bundle, asset) {}
-LoadedModel::~LoadedModel() { if (node) Scene::Destroy(node); }
+    : node(Hidden(name, std::move(parent))),
+      template_(bundle, asset) {}
+LoadedModel::~LoadedModel() {
+  if (node) Scene::Destroy(node);
+}
 
 bool LoadedModel::Load() {
   if (!template_.IsLoading()) return true;

@@ -59,7 +59,8 @@ Ref<ModelObject> ModelManger::SetModelPosition(
 }
 
 Ref<ModelObject> ModelManger::FindModel(std::string_view asset) {
-  for (auto& placed : Instance()->active_) if (placed->AssetName == asset) return placed;
+  for (auto& placed : Instance()->active_)
+    if (placed->AssetName == asset) return placed;
   return nullptr;
 }
 

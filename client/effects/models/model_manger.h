@@ -18,8 +18,12 @@ class ModelObject : public Object {
 
   void SetModel(Ref<Node> root, std::string_view bindPoint);  // the node of that name below root, else root
   void SetModelPos(Vec3 position, Quat rotation) { anchor_ = {position, rotation}; }
-  void Show() { if (body_) body_->node->SetActive(true); }
-  void Hide() { if (body_) body_->node->SetActive(false); }
+  void Show() {
+    if (body_) body_->node->SetActive(true);
+  }
+  void Hide() {
+    if (body_) body_->node->SetActive(false);
+  }
   void Destory();
   Ref<Node> Model() const { return body_ ? body_->model : nullptr; }  // none until it has loaded
 

@@ -36,10 +36,10 @@ void GraphicsQualityManager::Apply(GraphicsQuality level) {
     int maxWidth, shadows;
   };
   static constexpr Level levels[] = {{200, 1, 20, "low_effect_num", "low_visualrange", 1280, 0},
-                                     {300, 2, 30, "medium_effect_num", "high_visualrange", 2048, 0},
-                                     {400, 4, 38, "high_effect_num", "high_visualrange", 2048, 1024},
-                                     {400, 4, 38, "high_effect_num", "high_visualrange", 2048, 2048},
-                                     {500, 4, 38, "high_effect_num", "high_visualrange", 2048, 0}};
+      {300, 2, 30, "medium_effect_num", "high_visualrange", 2048, 0},
+      {400, 4, 38, "high_effect_num", "high_visualrange", 2048, 1024},
+      {400, 4, 38, "high_effect_num", "high_visualrange", 2048, 2048},
+      {500, 4, 38, "high_effect_num", "high_visualrange", 2048, 0}};
   if (level != GraphicsQuality::Invalid) {
     const Level& now = levels[int(level)];
     GraphicsDevice& device = GraphicsDevice::Current();
@@ -96,14 +96,18 @@ void GraphicsQualityManager::SendCustomVisualPlayer() {
 
 GraphicsQuality GraphicsQualityManager::GetDefaultQuality() {
   // Graphics cards that share the machine's memory take up to half of it; others have no less.
-  DeviceAbility device{.processorMhz = Device::ProcessorMhz(), .processors = Device::ProcessorCount(),
-                       .memory = Device::MemoryMegabytes(), .graphicsMemory = Device::MemoryMegabytes() / 2,
-                       .shaderLevel = GraphicsDevice::Current().hasCard ? 50 : 30,
-                       .model = Device::Model(), .processorType = Device::ProcessorType()};
-  LogInfo(Format("processorCount:{0} , graphicsShaderLevel:{1} , processorFrequency:{2} , graphicsMemorySize:{3} , "
-                 "systemMemorySize:{4} , tier:{5}, deviceModel:{6}, deviceName:{7}, processorType:{8}",
-                 {device.processors, device.shaderLevel, device.processorMhz, device.graphicsMemory, device.memory,
-                  device.shaderLevel / 10, device.model, Device::Name(), device.processorType}));
+  DeviceAbility device{.processorMhz = Device::ProcessorMhz(),
+      .processors = Device::ProcessorCount(),
+      .memory = Device::MemoryMegabytes(),
+      .graphicsMemory = Device::MemoryMegabytes() / 2,
+      .shaderLevel = GraphicsDevice::Current().hasCard ? 50 : 30,
+      .model = Device::Model(),
+      .processorType = Device::ProcessorType()};
+  LogInfo(
+      Format("processorCount:{0} , graphicsShaderLevel:{1} , processorFrequency:{2} , graphicsMemorySize:{3} , "
+             "systemMemorySize:{4} , tier:{5}, deviceModel:{6}, deviceName:{7}, processorType:{8}",
+          {device.processors, device.shaderLevel, device.processorMhz, device.graphicsMemory, device.memory,
+              device.shaderLevel / 10, device.model, Device::Name(), device.processorType}));
   return GetDefaultQuality(device);
 }
 
@@ -111,8 +115,8 @@ GraphicsQuality GraphicsQualityManager::GetDefaultQuality(const DeviceAbility& d
   using enum GraphicsQuality;
   const auto& [mhz, processors, memory, graphics, shaders, model, processorType] = device;
   const bool medium = mhz >= 1501 && shaders >= 40 && graphics >= 500 && memory >= 1210 && processors > 2;
-  const bool high = shaders >= 50 && ((mhz >= 1790 && graphics >= 1000 && memory >= 2600) ||
-                                      (mhz >= 2090 && graphics >= 510 && memory >= 1500));
+  const bool high = shaders >= 50 &&
+      ((mhz >= 1790 && graphics >= 1000 && memory >= 2600) || (mhz >= 2090 && graphics >= 510 && memory >= 1500));
   GraphicsQuality level = high || processorType.ends_with("VMH") ? High : medium ? Medium : Low;
   if (level != High) return level;
   if (mhz >= 2290 && graphics >= 1024) level = SkyHigh;

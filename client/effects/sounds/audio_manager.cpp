@@ -43,7 +43,8 @@ Ref<AudioObject::Body> AudioManager::Fetch(const AudioCfg& config) {
 }
 
 Ref<AudioObject> AudioManager::Find(int id) {
-  for (auto& sound : Instance()->active_) if (sound->AudioID() == id) return sound;
+  for (auto& sound : Instance()->active_)
+    if (sound->AudioID() == id) return sound;
   return nullptr;
 }
 

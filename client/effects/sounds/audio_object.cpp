@@ -8,7 +8,9 @@ static bool HasPlace(int group) {
 }
 
 AudioObject::Body::Body(Ref<Node> parent, const AudioCfg& config)
-    : id(config.ID), node(Scene::Add(std::to_string(config.ID), std::move(parent))), source(),
+    : id(config.ID),
+      node(Scene::Add(std::to_string(config.ID), std::move(parent))),
+      source(),
       clip(Format("audio/audio_{0}.bundle", {LowerCase(config.AssetName)}), config.AssetName) {
   node->SetActive(false);
   source = node->Add<AudioSource>();
@@ -16,7 +18,9 @@ AudioObject::Body::Body(Ref<Node> parent, const AudioCfg& config)
   source->group = NameOf(AudioGroupTypes(config.Priority));
   source->hasPlace = HasPlace(config.Priority);
 }
-AudioObject::Body::~Body() { if (node) Scene::Destroy(node); }
+AudioObject::Body::~Body() {
+  if (node) Scene::Destroy(node);
+}
 
 bool AudioObject::Body::Load() {
   if (clip.Arrives()) source->clip = clip.Get();

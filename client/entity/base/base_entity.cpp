@@ -19,9 +19,7 @@ void BaseEntity::InitEntity(Ref<NetObject> object) {
 static Routine Attempt(Routine step) {
   try {
     co_await std::move(step);
-  } catch (const std::exception& error) {
-    LogException(error.what());
-  }
+  } catch (const std::exception& error) { LogException(error.what()); }
 }
 
 Routine BaseEntity::SetUp() {
@@ -109,7 +107,9 @@ void BaseEntity::OnUpdate() {
   UpdateStride();
   OnReadyUpdate();
 }
-void BaseEntity::OnLateUpdate() { if (ready_) UpdateAnimation(); }
+void BaseEntity::OnLateUpdate() {
+  if (ready_) UpdateAnimation();
+}
 
 // ---- the end
 
@@ -137,7 +137,9 @@ void BaseEntity::RemoveNow() {
   Scene::DestroyNow(Ref<Node>(node));
 }
 
-void BaseEntity::End() { if (netObject && !std::exchange(ended_, true)) OnRemove(); }
+void BaseEntity::End() {
+  if (netObject && !std::exchange(ended_, true)) OnRemove();
+}
 
 void BaseEntity::OnRemove() {
   PooledList args{Ref<BaseEntity>(this)};

@@ -51,7 +51,9 @@ class BaseEntity : public EntitySkills {
   virtual void OnPropertyChange(const std::string& name, const Variant& now);
   virtual void RefreshDeadState(int dead);
 
-  void InitTarget() { if (IsMainPlayer()) SelectTarget(netObject->Get(prop::Target)); }
+  void InitTarget() {
+    if (IsMainPlayer()) SelectTarget(netObject->Get(prop::Target));
+  }
   void SetupController() { StartRoutine(OnSetupController()); }  // again, for another one
 
  private:
@@ -76,7 +78,9 @@ class BaseEntity : public EntitySkills {
       Ref<NetObject>, const std::string&, NetObjectRecordChangeTypes change, int row, int, const Variant& before);
   void AddBuffer(int index, int buffer);
   void RemoveBuffer(int index, int buffer);
-  struct BufferTints { std::optional<Color> entity, weapon; };
+  struct BufferTints {
+    std::optional<Color> entity, weapon;
+  };
 
   std::map<int, BufferTints> bufferTints_;
   int bufferStunReferencedCount_ = 0;

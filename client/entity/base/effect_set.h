@@ -8,7 +8,7 @@ class EffectSet {
 
   // Plays the effects of a list such as "3100001;3100002" on a node. What is no number there is logged.
   void Play(std::string_view ids, char separator, Ref<EffectSender> sender, Ref<Node> target, Keep keep = Keep::Looping,
-            size_t most = 1000);
+      size_t most = 1000);
   void Add(Ref<EffectObject> effect);  // those that have ended meanwhile are forgotten
   void Stop();           // they fade out
   void StopImmediate();

@@ -58,10 +58,18 @@ float EntityAnimation::GetAnimationClipLength(std::string_view part) const {
   return 0;
 }
 
-void EntityAnimation::Stand() { AskAlways([](Animator& a) { a.Play("Stand", Base); }); }
-void EntityAnimation::PlayDeadAnimation() { AskAlways([](Animator& a) { a.CrossFade("Dead", 0.2f); }); }
-void EntityAnimation::PlayDeadStateAnimation() { AskAlways([](Animator& a) { a.Play("Dead", Base, 1.0f); }); }
-void EntityAnimation::PlayDefenseAnimation() { AskAlways([](Animator& a) { a.CrossFade("defstang", 0.2f); }); }
+void EntityAnimation::Stand() {
+  AskAlways([](Animator& a) { a.Play("Stand", Base); });
+}
+void EntityAnimation::PlayDeadAnimation() {
+  AskAlways([](Animator& a) { a.CrossFade("Dead", 0.2f); });
+}
+void EntityAnimation::PlayDeadStateAnimation() {
+  AskAlways([](Animator& a) { a.Play("Dead", Base, 1.0f); });
+}
+void EntityAnimation::PlayDefenseAnimation() {
+  AskAlways([](Animator& a) { a.CrossFade("defstang", 0.2f); });
+}
 void EntityAnimation::PlayContibutionStateAnimation() {
   AskAlways([](Animator& a) { a.Play("Contribution", Base, 1.0f); });
 }
@@ -80,7 +88,9 @@ void EntityAnimation::UpdateAdditiveHit() {
     additiveHitTime_ = -1;
 }
 
-void EntityAnimation::PlaySkillActionHit() { AskIfPlaying([](Animator& a) { a.Play("Hit", Skill, 0.0f); }); }
+void EntityAnimation::PlaySkillActionHit() {
+  AskIfPlaying([](Animator& a) { a.Play("Hit", Skill, 0.0f); });
+}
 void EntityAnimation::PlaySkillActionHitOutLoop() { PlaySkillActionHitOutByActionName("HitOut"); }
 void EntityAnimation::PlaySkillActionHitOutByActionName(const std::string& state) {
   AskIfPlaying([=](Animator& a) { a.CrossFade(state, 0.1f, Skill); });
@@ -88,13 +98,27 @@ void EntityAnimation::PlaySkillActionHitOutByActionName(const std::string& state
 void EntityAnimation::PlaySkillActionHitOutFinish() {
   AskIfPlaying([](Animator& a) { a.CrossFade("HitOutFinish", 0.05f, Skill); });
 }
-void EntityAnimation::PlaySkillActionStun() { AskIfPlaying([](Animator& a) { a.Play("Stun", Skill); }); }
-void EntityAnimation::PlaySkillActionPick() { AskIfPlaying([](Animator& a) { a.Play("Pick", Base); }); }
-void EntityAnimation::PlayDownAction() { AskIfPlaying([](Animator& a) { a.Play("MarriageDown", Base); }); }
-void EntityAnimation::PlaySkillActionFlyBegin() { AskIfPlaying([](Animator& a) { a.Play("FlyBegin", Skill); }); }
-void EntityAnimation::PlaySkillActionFlyTwoDown() { AskIfPlaying([](Animator& a) { a.Play("FlyTwoDown", Skill); }); }
-void EntityAnimation::PlaySkillActionFlyIdle() { AskIfPlaying([](Animator& a) { a.Play("FlyIdle", Skill); }); }
-void EntityAnimation::PlaySkillActionFlyEnd() { AskIfPlaying([](Animator& a) { a.Play("FlyEnd", Skill); }); }
+void EntityAnimation::PlaySkillActionStun() {
+  AskIfPlaying([](Animator& a) { a.Play("Stun", Skill); });
+}
+void EntityAnimation::PlaySkillActionPick() {
+  AskIfPlaying([](Animator& a) { a.Play("Pick", Base); });
+}
+void EntityAnimation::PlayDownAction() {
+  AskIfPlaying([](Animator& a) { a.Play("MarriageDown", Base); });
+}
+void EntityAnimation::PlaySkillActionFlyBegin() {
+  AskIfPlaying([](Animator& a) { a.Play("FlyBegin", Skill); });
+}
+void EntityAnimation::PlaySkillActionFlyTwoDown() {
+  AskIfPlaying([](Animator& a) { a.Play("FlyTwoDown", Skill); });
+}
+void EntityAnimation::PlaySkillActionFlyIdle() {
+  AskIfPlaying([](Animator& a) { a.Play("FlyIdle", Skill); });
+}
+void EntityAnimation::PlaySkillActionFlyEnd() {
+  AskIfPlaying([](Animator& a) { a.Play("FlyEnd", Skill); });
+}
 void EntityAnimation::StopSkillAction() {
   AskIfPlaying([this](Animator& a) {
     IsUsingSkillAction = false;

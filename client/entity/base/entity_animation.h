@@ -56,8 +56,12 @@ class EntityAnimation : public EntityLook {
 
   void PauseAnimation() { SetPaused(true); }
   void ResumeAnimation() { SetPaused(false); }
-  void EnableAnimationCulling() { if (animator_) animator_->culling = AnimatorCulling::WhileSeen; }
-  void DisableAnimationCulling() { if (animator_) animator_->culling = AnimatorCulling::Always; }
+  void EnableAnimationCulling() {
+    if (animator_) animator_->culling = AnimatorCulling::WhileSeen;
+  }
+  void DisableAnimationCulling() {
+    if (animator_) animator_->culling = AnimatorCulling::Always;
+  }
   void SetFreeStandTime(float seconds) { freeStandTime_ = seconds; }  // between idle variations
   // Whether it plays idle variations: whoever speaks does without them for a while.
   void LetFreeStand(bool let) {
@@ -71,7 +75,7 @@ class EntityAnimation : public EntityLook {
   void ResetAvatarLocalTransform() { SetAvatarLocalTransform(Vec3(0), Quat(1, 0, 0, 0)); }
   void SetAvatarLocalTransform(Vec3 position, Quat rotation);
 
-  bool DodgeFly = false;            // on a long leap through the air
+  bool DodgeFly = false;  // on a long leap through the air
   bool IsUsingSkillAction = false;  // from the start of one until StopSkillAction
 
   void SetSkillActionRecordChange(bool changed) { skillActionRecordChanged_ = changed; }  // its skills are other ones
@@ -80,7 +84,9 @@ class EntityAnimation : public EntityLook {
   bool CanPlayAnimation() const { return animator_ && !paused_; }
   bool CanAskAnimator() const { return ready_ && animator_ && animator_->IsInitialised() && !editingSkillActions_; }
   using Request = std::function<void(Animator&)>;
-  void AskIfPlaying(Request request) { if (CanPlayAnimation()) Ask(std::move(request), true); }
+  void AskIfPlaying(Request request) {
+    if (CanPlayAnimation()) Ask(std::move(request), true);
+  }
 
   void UpdateFreeStand();
   void UpdateAdditiveHit();
@@ -92,12 +98,17 @@ class EntityAnimation : public EntityLook {
   float additiveHitTotalTime_ = 0;
 
  private:
-  void AskAlways(Request request) { if (animator_) Ask(std::move(request), false); }
+  void AskAlways(Request request) {
+    if (animator_) Ask(std::move(request), false);
+  }
   void Ask(Request request, bool whilePlaying);
   void Stand();
   void SetPaused(bool paused);
 
-  struct Delayed { Request request; bool whilePlaying; };
+  struct Delayed {
+    Request request;
+    bool whilePlaying;
+  };
   std::deque<Delayed> delayedAnimatorOps_;
   bool paused_ = false;
   float additiveHitTime_ = -1;  // -1: none plays

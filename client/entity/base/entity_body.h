@@ -45,7 +45,8 @@ class EntityBody : public EffectSender {
   void Bind(Ref<NetObject> object);
 
   // Loads something that stays for as long as the entity does.
-  template <class T> Ref<AssetBundleLoadAssetOperation> Load(const std::string& bundle, const std::string& asset) {
+  template <class T>
+  Ref<AssetBundleLoadAssetOperation> Load(const std::string& bundle, const std::string& asset) {
     return loads_.emplace_back(AssetLoadManager::LoadAssetAsync<T>(bundle, asset));
   }
   // Putting figures together is expensive, see HeavyJob.

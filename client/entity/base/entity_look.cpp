@@ -16,8 +16,12 @@ Color Multiply(const std::vector<Color>& colors) {
 
 // ---- seen or not
 
-void EntityLook::Hide() { if (++hideCount_ > 0) SetVisible(false); }
-void EntityLook::Show() { if (--hideCount_ < 1) SetVisible(true); }
+void EntityLook::Hide() {
+  if (++hideCount_ > 0) SetVisible(false);
+}
+void EntityLook::Show() {
+  if (--hideCount_ < 1) SetVisible(true);
+}
 void EntityLook::Vote(bool& vote, bool hide) {
   if (vote == hide) return;
   vote = hide;
@@ -44,7 +48,8 @@ void EntityLook::ApplyLayer(int layer) {
   node->layer = layer;
   if (renderers_.empty()) return;
   if (fakeShadowPlane_ && fakeShadowPlane_->Child(0)) fakeShadowPlane_->Child(0)->layer = layer;
-  for (auto& renderer : renderers_) if (renderer) renderer->node->layer = layer;
+  for (auto& renderer : renderers_)
+    if (renderer) renderer->node->layer = layer;
 }
 
 void EntityLook::SetAvatar(Ref<Node> model) {
@@ -60,13 +65,15 @@ void EntityLook::OnRendererChange() {
   if (!ready_) return;  // the rest comes with the set-up
   ApplyLayer(isVisible_ ? entityLayer_ : Layer::HideLayer);
   for (auto& renderer : renderers_) renderer->castsShadow = shadowMode_ == EntityShadowMode::High;
-  if (perObjectLighting_) for (auto& renderer : renderers_) Light(*renderer);
+  if (perObjectLighting_)
+    for (auto& renderer : renderers_) Light(*renderer);
   if (!entityColorStack_.empty() && SearchMaterials()) Tint(Multiply(entityColorStack_));
   if (thin_ > 0) ApplyThin();
 }
 
 void EntityLook::ApplyOnRenderers(Callback<bool(Ref<Renderer>)> function) {
-  for (auto& renderer : std::vector(renderers_)) if (renderer && !function(renderer)) return;
+  for (auto& renderer : std::vector(renderers_))
+    if (renderer && !function(renderer)) return;
 }
 
 // ---- light and colour
@@ -75,11 +82,13 @@ void EntityLook::EnablePerObjectLighting(Vec3 direction, Color color) {
   perObjectLighting_ = true;
   lightDir_ = direction;
   lightColor_ = color;
-  for (auto& renderer : renderers_) if (renderer) Light(*renderer);
+  for (auto& renderer : renderers_)
+    if (renderer) Light(*renderer);
 }
 void EntityLook::DisablePerObjectLighting() {
   perObjectLighting_ = false;
-  for (auto& renderer : renderers_) if (renderer) Light(*renderer);
+  for (auto& renderer : renderers_)
+    if (renderer) Light(*renderer);
 }
 void EntityLook::Light(Renderer& renderer) const {
   if (!perObjectLighting_ && !renderer.HasOwnMaterials()) return;
@@ -104,7 +113,8 @@ bool EntityLook::SearchMaterials() {
 }
 void EntityLook::DestroyCachedMaterials() {
   if (std::exchange(materialsCache_, {}).empty()) return;
-  for (auto& renderer : renderers_) if (renderer) renderer->SetMaterials(renderer->materials);
+  for (auto& renderer : renderers_)
+    if (renderer) renderer->SetMaterials(renderer->materials);
 }
 
 void EntityLook::SetColor(Color color) {
@@ -136,8 +146,13 @@ void EntityLook::UpdateFlashColor() {
   for (auto& tinted : materialsCache_) tinted.material->SetFloat("_FlashIntensity", left * left);
 }
 
-void EntityLook::SetThin(float share) { if (std::exchange(thin_, share) != share) ApplyThin(); }
-void EntityLook::ApplyThin() { for (auto& renderer : renderers_) if (renderer) MakeThin(*renderer, thin_); }
+void EntityLook::SetThin(float share) {
+  if (std::exchange(thin_, share) != share) ApplyThin();
+}
+void EntityLook::ApplyThin() {
+  for (auto& renderer : renderers_)
+    if (renderer) MakeThin(*renderer, thin_);
+}
 
 // ---- shadow
 

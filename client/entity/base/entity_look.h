@@ -79,7 +79,10 @@ class EntityLook : public EntityBody {
   Color lightColor_;
 
   std::vector<Color> entityColorStack_;
-  struct Tinted { Ref<Material> material; Color own; };
+  struct Tinted {
+    Ref<Material> material;
+    Color own;
+  };
   std::vector<Tinted> materialsCache_;  // the entity's own copies, made when they are first needed
   float flashRemain_ = -1, thin_ = 0;
 

@@ -92,7 +92,9 @@ void EntityMovement::StartAutoMove(Vec3 destination, WalkCallback callback) {
   pathIndex_ = path_->count > 1 ? FirstCorner(*path_, lastPos_) : 0;
 }
 
-void EntityMovement::StopAutoMove() { if (isAutoMoving_) EndAutoMove(false); }
+void EntityMovement::StopAutoMove() {
+  if (isAutoMoving_) EndAutoMove(false);
+}
 
 // The callback may begin the next walk.
 void EntityMovement::EndAutoMove(bool arrived) {
@@ -151,7 +153,9 @@ void EntityMovement::StopActionMove() {
   if (actionMove_.disReal <= 0) SetPosition(Position());  // onto the mesh again
 }
 
-void EntityMovement::SetupFootStep() { if (avatarModel_) avatarModel_->GetOrAdd<MoveFootStep>(); }
+void EntityMovement::SetupFootStep() {
+  if (avatarModel_) avatarModel_->GetOrAdd<MoveFootStep>();
+}
 
 // Feet stand still on the ground: who is slow walks, and each clip plays as fast as the entity moves.
 void EntityMovement::UpdateStride() {

@@ -11,14 +11,18 @@ class EntityMovement : public EntityAnimation {
   // ---- modes
   void EnableMovementMode(MovementMode mode) { Controller().EnableMode(mode); }
   void DisableMovementMode(MovementMode mode) { Controller().DisableMode(mode); }
-  void SetMovementMode(MovementMode mode) { if (movementController_) movementController_->SetMode(mode); }
+  void SetMovementMode(MovementMode mode) {
+    if (movementController_) movementController_->SetMode(mode);
+  }
   MovementMode CurMovementMode() const {
     return movementController_ ? movementController_->CurrentMode() : MovementMode::Invalid;
   }
   void SetPathMode(Callback<void()> callback) {
     if (movementController_) movementController_->OnPathMode(std::move(callback));
   }
-  void EnableNavmeshSnapping() { if (movementController_) movementController_->EnableNavmeshAgent(); }
+  void EnableNavmeshSnapping() {
+    if (movementController_) movementController_->EnableNavmeshAgent();
+  }
 
   // ---- orders
   void MoveTo(Vec3 point);  // straight; ends an automatic walk
@@ -44,7 +48,7 @@ class EntityMovement : public EntityAnimation {
   // ---- moves that an action's own motion makes, stretched to end where the server wants it
   const ::ActionMoveArgs& ActionMoveArgs() const { return actionMove_; }
   void StartActionMove(const std::string& action, DISTANCE_TYPE type, float actionDistance, const MivoPoint& point,
-                       bool hasHeight, bool isHitOut);
+      bool hasHeight, bool isHitOut);
   void StopActionMove();
   void SetActionHeight(float height) { actionMove_.height = height; }
   void SetupFootStep();  // what it hears of its own animations
@@ -65,7 +69,9 @@ class EntityMovement : public EntityAnimation {
   void UpdateMovement();
   void UpdatePathfindingMove();
   void UpdateStride();
-  void StopMoveInternal() { if (movementController_) movementController_->StopMove(); }  // an automatic walk goes on
+  void StopMoveInternal() {
+    if (movementController_) movementController_->StopMove();
+  }  // an automatic walk goes on
   BaseEntity* Self();
 
  private:

@@ -73,8 +73,7 @@ static bool IsTaken(Vec3 place) {  // somebody stands there
   for (auto& [id, who] : EntityManager::Entities()) {
     const Vec3 at = who->Position();
     const float apart = std::hypot(at.x - place.x, at.z - place.z);
-    if (apart < widest && who->IsVisible() && apart < own + who->netObject->Get(prop::CollideRadius, 0.4f))
-      return true;
+    if (apart < widest && who->IsVisible() && apart < own + who->netObject->Get(prop::CollideRadius, 0.4f)) return true;
   }
   return false;
 }

@@ -75,8 +75,7 @@ bool DodgeFlight::Update(float elapsed) {
 
 void DodgeFlight::DownDeal(float elapsed) {
   constexpr float above = 30;  // the server knows but roughly how high the land is there
-  if (auto ground = Physics::Ray(
-          destination_ + Vec3(0, above, 0), {0, -1, 0}, 2 * above, LayerMask(Layer::Terrain)))
+  if (auto ground = Physics::Ray(destination_ + Vec3(0, above, 0), {0, -1, 0}, 2 * above, LayerMask(Layer::Terrain)))
     destination_.y = ground->point.y;
   owner_.StopActionMove();
   owner_.PlaySkillActionFlyEnd();
@@ -154,5 +153,6 @@ void DodgeFlight::OverDes(bool hasArrived) {
   GameEventManager::UnregisterEvent(GameEventTypes::FlyHitEvent, {this, &DodgeFlight::OnFlyHitEvent});
   view_->WatchForObstacles(false);
   GameItemUtil::FlyPanelState(false);
-  if (hasArrived && !landsEarly_ && owner_.Ready()) CallManager("HyperlinkManager", "OnPathBack");  // a walk has come to its end
+  if (hasArrived && !landsEarly_ && owner_.Ready())
+    CallManager("HyperlinkManager", "OnPathBack");  // a walk has come to its end
 }

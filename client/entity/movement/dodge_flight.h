@@ -50,6 +50,9 @@ class DodgeFlight : public Object {
   bool isFlying_ = true;       // not yet coming down
   float landingBegan_ = 0;
   Vec3 landingFrom_{0};
-  struct SecondJump { bool over = false; float from = 0, began = 0, climbs = 0; } jump_;
+  struct SecondJump {
+    bool over = false;
+    float from = 0, began = 0, climbs = 0;
+  } jump_;
   bool landsEarly_ = false, landsSoon_ = false, isOver_ = false;
 };

@@ -37,8 +37,12 @@ void EntityMountMovement::Update() {
   if (Ref<Node> saddle = mountEntity_->MountingPoint()) owner->BindAvatarTo(saddle, true, false);
 }
 
-void EntityMountMovement::MoveTo(Vec3 destination) { if (mountEntity_) mountEntity_->MoveTo(destination); }
-void EntityMountMovement::StopMove() { if (mountEntity_) mountEntity_->StopMove(); }
+void EntityMountMovement::MoveTo(Vec3 destination) {
+  if (mountEntity_) mountEntity_->MoveTo(destination);
+}
+void EntityMountMovement::StopMove() {
+  if (mountEntity_) mountEntity_->StopMove();
+}
 
 bool EntityMountMovement::OnSerialize(QuickVarList& data) {
   return mountEntity_ && mountEntity_->SerializeMovement(data);

@@ -93,7 +93,9 @@ void EntityMovementController::MoveTo(Vec3 destination) {
   owner_->StopActionMove();
   Current()->MoveTo(destination);
 }
-void EntityMovementController::StopMove() { if (EntityMovementBase* mode = Current()) mode->StopMove(); }
+void EntityMovementController::StopMove() {
+  if (EntityMovementBase* mode = Current()) mode->StopMove();
+}
 float EntityMovementBase::GetMoveSpeed() const { return owner->MoveSpeed(); }
 float EntityMovementController::MoveSpeed() const { return Current() ? Current()->GetMoveSpeed() : 0; }
 void EntityMovementController::Update() {

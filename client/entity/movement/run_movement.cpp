@@ -92,7 +92,7 @@ static bool IsClose(float a, float b) { return std::abs(a - b) <= 0.01f; }
 bool EntityRunMovement::Report::Says(const Report& other) const {
   const Vec3 way = other.position - position;
   return glm::dot(way, way) <= 0.01f && IsClose(orient, other.orient) && IsClose(heading, other.heading) &&
-         reachDest == other.reachDest && mode == other.mode;
+      reachDest == other.reachDest && mode == other.mode;
 }
 
 bool EntityRunMovement::OnSerialize(QuickVarList& data) {

@@ -26,7 +26,9 @@ void EntityServerActionMovement::OnExit() {
   owner->UnbindAvatar();
 }
 
-void EntityServerActionMovement::StopAction() { if (std::exchange(playSkillAction_, false)) owner->StopSkillAction(); }
+void EntityServerActionMovement::StopAction() {
+  if (std::exchange(playSkillAction_, false)) owner->StopSkillAction();
+}
 void EntityServerActionMovement::Finish() {
   controller->ResetToDefaultMode();
   StopAction();
@@ -74,14 +76,15 @@ void EntityServerActionMovement::OnDeserialize(QuickVarList& data) {
       playSkillAction_ = true;
       break;
     case Type::Pull: moveSpeed_ = readSpeed(); break;
-    case Type::Rush: moveSpeed_ = readSpeed(); StartRush(data); break;
+    case Type::Rush:
+      moveSpeed_ = readSpeed();
+      StartRush(data);
+      break;
     case Type::HitOut: StartHitOut(point, data); break;
     case Type::DEAD_HITOUT: StartThrow(data.ReadNextInt32()); break;
     case Type::Trajecotry: StartTrajectory(data); break;
     case Type::Fly: StartFly(data.ReadNextInt32()); break;
-    case Type::Fly_Move:
-      dodge_ = std::make_unique<DodgeFlight>(*owner, *this, destination_, point);
-      break;
+    case Type::Fly_Move: dodge_ = std::make_unique<DodgeFlight>(*owner, *this, destination_, point); break;
     default: break;
   }
 }
@@ -160,7 +163,8 @@ void EntityServerActionMovement::Update() {
     return Finish();
   }
   switch (serverActionType_) {
-    case Type::Hitback: case Type::Pull: return Glide(true);
+    case Type::Hitback:
+    case Type::Pull: return Glide(true);
     case Type::Rush: return Glide(false);
     case Type::HitOut:
       if (!owner->IsPlayer()) return UpdateHitOut();
@@ -172,7 +176,9 @@ void EntityServerActionMovement::Update() {
     case Type::DEAD_HITOUT: return UpdateHitOut();
     case Type::Trajecotry: return UpdateTrajectory();
     case Type::Fly: return UpdateFly();
-    case Type::Fly_Move: if (dodge_ && !dodge_->Update(elapsed_)) Finish(); return;
+    case Type::Fly_Move:
+      if (dodge_ && !dodge_->Update(elapsed_)) Finish();
+      return;
     default: return;
   }
 }

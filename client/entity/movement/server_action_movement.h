@@ -16,7 +16,9 @@ class EntityServerActionMovement : public EntityMovementBase {
   void OnEnter() override;
   void OnExit() override;
   void Update() override;
-  void StopMove() override { if (dodge_) dodge_->StopFly(); }
+  void StopMove() override {
+    if (dodge_) dodge_->StopFly();
+  }
   bool OnSerialize(QuickVarList& data) override;
   void OnDeserialize(QuickVarList& data) override;
 

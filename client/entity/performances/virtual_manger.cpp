@@ -130,7 +130,8 @@ void VirtualManger::Team::Follow(const BaseEntity& leader, bool runs) {
 }
 
 void VirtualManger::OnUpdate() {
-  for (auto& faction : std::vector(factionList_)) if (faction) faction->Update();
+  for (auto& faction : std::vector(factionList_))
+    if (faction) faction->Update();
   UpdateFigures();
   for (auto& [id, parade] : parades_)
     if (parade.leader->entity && !parade.leader->IsDestory())
@@ -200,10 +201,13 @@ void VirtualManger::OnEnterScene(GameEventTypes, QuickVarList&) {
   if (std::exchange(isContinueFuwen_, false)) OpenPanel("FuwentaPanel", UILAYER::HIGH, {true});  // it begins at once
 }
 void VirtualManger::OnExitScene(GameEventTypes, QuickVarList&) {
-  auto remove = [](const Figure& figure) { if (figure->entity) figure->entity->RemoveNow(); };
+  auto remove = [](const Figure& figure) {
+    if (figure->entity) figure->entity->RemoveNow();
+  };
   for (auto& [id, parade] : std::exchange(parades_, {}))
     for (auto& follower : parade.team.followers) remove(follower.figure);
-  for (auto* list : {&npcList_, &npcPool_}) for (auto& figure : std::exchange(*list, {})) remove(figure);
+  for (auto* list : {&npcList_, &npcPool_})
+    for (auto& figure : std::exchange(*list, {})) remove(figure);
   MarryTeamClear();
 }
 

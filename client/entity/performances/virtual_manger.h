@@ -30,13 +30,19 @@ class VirtualManger : public ManagerTemplate<VirtualManger> {
 
  private:
   using Figure = Ref<NpcObject>;
-  struct Follower { float x, y; Figure figure; };
+  struct Follower {
+    float x, y;
+    Figure figure;
+  };
   struct Team {  // in rows behind somebody
     std::vector<Follower> followers;
     float space = 1;
     void Follow(const BaseEntity& leader, bool runs);
   };
-  struct Parade { Figure leader; Team team; };
+  struct Parade {
+    Figure leader;
+    Team team;
+  };
 
   void InitManager() override;
   void OnUpdate() override;

@@ -44,7 +44,9 @@ void ModelTopPanel::Register() {
   Listen(GameEventTypes::EntityDestroy, {this, &ModelTopPanel::EntityDestory});
   Listen(GameEventTypes::EntityCreated, {this, &ModelTopPanel::EntityCreated});
 }
-void ModelTopPanel::Destroy() { if (escortRelease_) ::Scene::DestroyNow(escortRelease_); }
+void ModelTopPanel::Destroy() {
+  if (escortRelease_) ::Scene::DestroyNow(escortRelease_);
+}
 
 // ---- coming and going
 

@@ -117,6 +117,8 @@ class ModelTopPanel : public UIBase {
   Ref<Node> escortRelease_;  // the middle of the ring
   Ref<EffectObject> releaseEffect_;
   Entity ownCart_;
-  struct Rings { Ref<EffectObject> around, field; };
+  struct Rings {
+    Ref<EffectObject> around, field;
+  };
   std::map<int, Rings> strongholds_;  // by the config ids of their keepers
 };

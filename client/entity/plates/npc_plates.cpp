@@ -131,7 +131,8 @@ void ModelTopPanel::SetFlag(const Entity& npc) {
                                            : -1;
   constexpr const char* fairy[] = {"name_3014007", "name_3014007_red", "name_3014007_blue"};
   constexpr const char* league[] = {"name_3003819_1", "name_3003819_2", "name_3003819_3"};
-  if (shown >= 0) for (int i = 0; i < 3; ++i) parts[size_t(i)]->SetActive(i == shown);
+  if (shown >= 0)
+    for (int i = 0; i < 3; ++i) parts[size_t(i)]->SetActive(i == shown);
 
   Ref<ModelTopNameCell> cell = people_.Find(npc->ID());
   if (!cell) {
@@ -151,8 +152,7 @@ void ModelTopPanel::ChangeCamp(Entity npc) {
 
 void ModelTopPanel::ChangeHP(Entity npc) {
   if (npc->netObject->Get(prop::EscortState) >= 1) return ChangeCarState(npc);
-  if (GetCloneCommon() == EventDefine::GrardEntrance && npc->netObject->Get(prop::Camp) == 1)
-    return FreGuildNpcHp(npc);
+  if (GetCloneCommon() == EventDefine::GrardEntrance && npc->netObject->Get(prop::Camp) == 1) return FreGuildNpcHp(npc);
   ChangeSlider(npc);
 }
 

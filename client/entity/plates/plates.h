@@ -11,7 +11,8 @@ class Plates {
   }
 
   Ref<Cell> Find(int64_t owner) const {
-    for (auto& [id, cell] : shown_) if (id == owner) return cell;
+    for (auto& [id, cell] : shown_)
+      if (id == owner) return cell;
     return nullptr;
   }
   // The owner's plate, or a new one, as it is before anything is written on it.
@@ -30,12 +31,14 @@ class Plates {
   void RemoveLost() {  // those that have nothing to follow any more
     RemoveIf([](int64_t, const Ref<Cell>& cell) { return !cell || cell->target->Expired(); });
   }
-  template <class Use> void ForEach(Use use) const {
+  template <class Use>
+  void ForEach(Use use) const {
     for (auto& [id, cell] : std::vector(shown_)) use(id, cell);
   }
 
  private:
-  template <class Fits> bool RemoveIf(Fits fits) {
+  template <class Fits>
+  bool RemoveIf(Fits fits) {
     return std::erase_if(shown_, [&](auto& entry) {
       auto& [id, cell] = entry;
       if (!fits(id, cell)) return false;

@@ -34,7 +34,8 @@ void UIFollowTarget::EntityVisibleCam() {
 }
 
 void UIFollowTarget::ChildActive(bool show) {
-  for (auto& child : children_) if (child) child->SetActive(show);
+  for (auto& child : children_)
+    if (child) child->SetActive(show);
 }
 
 void UIFollowTarget::OnLateUpdate() {

@@ -108,4 +108,6 @@ void PlayerEntity::CreatePetEntity(int pet) {
   petEntity_ = MakeCompanion<PetEntity>(*this, object, "Failed to create petEntity {0}");
   if (petEntity_) petEntity_->PetMaster(this);
 }
-void PlayerEntity::DestroyPetEntity() { if (Ref<PetEntity> pet = std::exchange(petEntity_, nullptr)) pet->Remove(); }
+void PlayerEntity::DestroyPetEntity() {
+  if (Ref<PetEntity> pet = std::exchange(petEntity_, nullptr)) pet->Remove();
+}

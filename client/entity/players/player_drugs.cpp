@@ -32,8 +32,7 @@ void PlayerDrugs::Use(Kind& kind) {
       player->GetPropInt(kind.ratio) >= player->GetPropInt(kind.limit))
     return;
   kind.last = FrameClock::Now();
-  if (Ref<NetObject> potion = SearchItem(kind.item))
-    return Send(UseThing{.bag = int(potion->ID()), .thing = potion});
+  if (Ref<NetObject> potion = SearchItem(kind.item)) return Send(UseThing{.bag = int(potion->ID()), .thing = potion});
   Buy(kind.item);
 }
 

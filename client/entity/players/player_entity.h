@@ -35,7 +35,9 @@ class PlayerEntity : public BaseEntity {
   void EquipWing(int equipment);
   void UnequipWing() { EffectManager::Stop(equippedWing_); }
   void SetWingAnimState(bool runs);
-  void SetWingLayer(std::string_view layer) { if (equippedWing_) equippedWing_->SetLayerName(layer); }
+  void SetWingLayer(std::string_view layer) {
+    if (equippedWing_) equippedWing_->SetLayerName(layer);
+  }
   // as his properties say. While he is hidden they are only fetched: whoever shows him asks for it again
   void WearClothes();
   void ChangeHead(const std::string& skin) {

@@ -161,15 +161,9 @@ Routine PlayerEntity::ShowContribution() {
   if (isContributioning_ && !contributionEffect_)
     contributionEffect_ = EffectManager::Play(strength, this, Position(), Rotation());
 }
-void PlayerEntity::RequestContribution(int64_t role, ContributionEnum kind) {
-  Send(OfferStrength{int(kind), role});
-}
-void PlayerEntity::AcceptContribution(int64_t role, int relation) {
-  Send(AcceptStrength{relation, role});
-}
-void PlayerEntity::RefuseContribution(int64_t role) {
-  Send(RefuseStrength{role});
-}
+void PlayerEntity::RequestContribution(int64_t role, ContributionEnum kind) { Send(OfferStrength{int(kind), role}); }
+void PlayerEntity::AcceptContribution(int64_t role, int relation) { Send(AcceptStrength{relation, role}); }
+void PlayerEntity::RefuseContribution(int64_t role) { Send(RefuseStrength{role}); }
 
 // ---- fighting
 

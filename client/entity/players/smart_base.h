@@ -4,7 +4,9 @@
 #include "core/config/loader.h"
 
 class BaseEntity;
-namespace pugi { class xml_node; }
+namespace pugi {
+class xml_node;
+}
 
 // What a behaviour tree knows while it runs: who acts, and numbers by name.
 class SmartArgs : public Object {

@@ -25,7 +25,8 @@ class EntityDefaultPropManager : public ManagerTemplate<EntityDefaultPropManager
     const void* row;
   };
   void InitManager() override;
-  template <class Loader> void AddAll(auto entityOf);
+  template <class Loader>
+  void AddAll(auto entityOf);
   static const Entry* Find(int configId);
   std::unordered_map<int, Entry> entries_;
 };

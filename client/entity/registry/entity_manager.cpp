@@ -60,7 +60,8 @@ void EntityManager::RefreshShadowSettings() {
     if (entity && entity->Ready() && entity->IsVisible()) entity->RefreshShadowSettings();
 }
 void EntityManager::SetEntityShadowSettingsToLow() {
-  for (auto& [id, entity] : Entities()) if (entity) entity->ShadowMode(EntityShadowMode::Low);
+  for (auto& [id, entity] : Entities())
+    if (entity) entity->ShadowMode(EntityShadowMode::Low);
 }
 
 // ---- coming and going
@@ -108,7 +109,8 @@ void EntityManager::OnExitScene(GameEventTypes, QuickVarList&) {
   sphereOwners_.fill(nullptr);
   byId_.clear();
   clientEntityMap_.clear();
-  for (auto& [id, entity] : std::exchange(entityMap_, {})) if (entity) entity->RemoveNow();
+  for (auto& [id, entity] : std::exchange(entityMap_, {}))
+    if (entity) entity->RemoveNow();
 }
 
 // ---- what the server says of them
@@ -185,14 +187,15 @@ Ref<BaseEntity> EntityManager::FindMixDisEntityByConfigID(int configId) {
   Ref<PlayerEntity> player = MainPlayer();
   Ref<BaseEntity> nearest;
   float best = std::numeric_limits<float>::max();
-  if (player) for (auto& [id, entity] : Entities()) {
+  if (player)
+    for (auto& [id, entity] : Entities()) {
       const float distance =
           entity->ConfigID() == configId ? glm::distance(entity->Position(), player->Position()) : best;
       if (distance < best) {
         nearest = entity;
         best = distance;
       }
-  }
+    }
   return nearest;
 }
 Ref<BaseEntity> EntityManager::GetEntityByName(std::string_view name) {
@@ -201,8 +204,7 @@ Ref<BaseEntity> EntityManager::GetEntityByName(std::string_view name) {
 }
 bool EntityManager::isOhterBeauty(const BaseEntity& entity) {
   Ref<NetObject> player = ::MainPlayer();
-  return entity.Script() == "Pet" && player &&
-      entity.netObject->Get(prop::Master) != player->Get(prop::Name);
+  return entity.Script() == "Pet" && player && entity.netObject->Get(prop::Master) != player->Get(prop::Name);
 }
 
 // How far a ray passes from somebody of a player's height who stands there.

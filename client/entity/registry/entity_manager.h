@@ -26,7 +26,10 @@ class EntityManager : public ManagerTemplate<EntityManager> {
 
   // ---- look-ups. `T` is a kind of entity; "first" is the one that came first.
   static Ref<BaseEntity> GetEntity(int64_t id);
-  template <class T> static Ref<T> GetEntity(int64_t id) { return GetEntity(id).template As<T>(); }
+  template <class T>
+  static Ref<T> GetEntity(int64_t id) {
+    return GetEntity(id).template As<T>();
+  }
   static Ref<PlayerEntity> MainPlayer();  // none before it is there
   static bool IsMainPlayer(const BaseEntity& entity);
   static bool IsMainPlayer(const Ref<Node>& node);
@@ -34,21 +37,25 @@ class EntityManager : public ManagerTemplate<EntityManager> {
   using EntityMap = std::vector<std::pair<int64_t, Ref<BaseEntity>>>;
   static const EntityMap& Entities() { return Instance()->entityMap_; }
 
-  template <class T> static Ref<T> FindEntity(const auto& fits) {
+  template <class T>
+  static Ref<T> FindEntity(const auto& fits) {
     for (auto& [id, entity] : Entities())
       if (Ref<T> found = entity.template As<T>(); found && fits(*found)) return found;
     return nullptr;
   }
-  template <class T> static std::vector<Ref<T>> FindEntities(const auto& fits) {
+  template <class T>
+  static std::vector<Ref<T>> FindEntities(const auto& fits) {
     std::vector<Ref<T>> all;
     for (auto& [id, entity] : Entities())
       if (Ref<T> found = entity.template As<T>(); found && fits(*found)) all.push_back(found);
     return all;
   }
-  template <class T = BaseEntity> static Ref<T> FindEntityByConfigID(int configId) {
+  template <class T = BaseEntity>
+  static Ref<T> FindEntityByConfigID(int configId) {
     return FindEntity<T>([&](T& entity) { return entity.ConfigID() == configId; });
   }
-  template <class T = BaseEntity> static std::vector<Ref<T>> FindEntitiesByConfigID(int configId) {
+  template <class T = BaseEntity>
+  static std::vector<Ref<T>> FindEntitiesByConfigID(int configId) {
     return FindEntities<T>([&](T& entity) { return entity.ConfigID() == configId; });
   }
   static Ref<BaseEntity> FindMixDisEntityByConfigID(int configId);  // the nearest to the main player

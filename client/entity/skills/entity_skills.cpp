@@ -68,8 +68,7 @@ void EntitySkills::RefreshSkillSpeed() {
 void EntitySkills::UpdateSkill() {
   if (requestUseSkill_ && (skillTimeOut_ += FrameClock::FrameTime()) > 1) ResetSkillTimeOut();
   if (!SkillVaild() || currentSkill_.passTime() <= currentSkill_.totalTime + 2000) return;
-  LogError(
-      Format("skill not stop for timeout, skill:{0} name:{1}", {CurrentSkillID(), netObject->Get(prop::Name)}));
+  LogError(Format("skill not stop for timeout, skill:{0} name:{1}", {CurrentSkillID(), netObject->Get(prop::Name)}));
   StopSkillAction();
   StopSkill();  // it would hold him where he stands for good
 }
@@ -108,4 +107,6 @@ bool EntitySkills::SkillIsCoolDown(int skill) {
 void EntitySkills::PlayFakeSkill(int rule) {
   if (!fakeSkill_ || fakeSkill_->IsOver()) fakeSkill_ = FakeSkill::Play(Self(), rule);
 }
-void EntitySkills::StopCurrentFakeSkill() { if (fakeSkill_) fakeSkill_->Stop(); }
+void EntitySkills::StopCurrentFakeSkill() {
+  if (fakeSkill_) fakeSkill_->Stop();
+}

@@ -13,7 +13,9 @@ Ref<FakeSkill> FakeSkill::Play(Ref<BaseEntity> host, int rule) {
   return skill;
 }
 
-void FakeSkill::Stop() { if (rule_) rule_->OnLevel(host_, rule_->ID, args_); }
+void FakeSkill::Stop() {
+  if (rule_) rule_->OnLevel(host_, rule_->ID, args_);
+}
 
 void FakeSkill::End() {
   if (std::exchange(rule_, nullptr))

@@ -31,7 +31,9 @@ bool SkillClips::HasArrived() {
 }
 std::string SkillClips::Pending() const {
   std::string names;
-  const_cast<SkillClips*>(this)->ForEach([&](Place& place) { if (place.clip.IsLoading()) names += " " + place.name; });
+  const_cast<SkillClips*>(this)->ForEach([&](Place& place) {
+    if (place.clip.IsLoading()) names += " " + place.name;
+  });
   return names;
 }
 
@@ -47,7 +49,7 @@ void SkillClips::Apply(OverrideController& controller, const Ref<AnimationClip>&
   for (int place = 0; place < places; ++place) {
     const bool special = place == shown && specialShow_.clip.Get();
     replace(Format("dummy_skill{0}_action{1}", {place / actions, place % actions}),
-            (special ? specialShow_ : places_[size_t(place)]).clip.Get());
+        (special ? specialShow_ : places_[size_t(place)]).clip.Get());
   }
   if (stand && standOver_.clip.Get()) pairs.push_back({stand, standOver_.clip.Get()});
   controller.Apply(pairs);

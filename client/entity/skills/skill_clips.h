@@ -31,7 +31,8 @@ class SkillClips {
     AssetHandle<AnimationClip> clip;
   };
   void Want(Place& place, std::string name);
-  template <class Visit> void ForEach(Visit visit) {
+  template <class Visit>
+  void ForEach(Visit visit) {
     for (Place& place : places_) visit(place);
     visit(standOver_);
     visit(specialShow_);

@@ -84,7 +84,9 @@ class AchievementMainUIPanel : public UIBase {
       if (deed.LargeClass == large && (small == 0 || deed.smallClass == small) && StateOf(id) == Claimable) return true;
     return false;
   }
-  struct Points { int reached = 0, all = 0; };
+  struct Points {
+    int reached = 0, all = 0;
+  };
   Points PointsOf(int large) const {  // 0: of all classes
     Points points;
     for (auto& [id, deed] : deeds->GetData()) {
@@ -170,8 +172,8 @@ class AchievementMainUIPanel : public UIBase {
   void ShowDeed(Ref<LoopViewPoolCell> cell, const Row<AchievementMainCfg>& deed) {
     auto& its = cell.As<AchievementCell>()->ui;
     const State state = StateOf(deed->ID);
-    const int progress = state == InProgress ? DeedSteps::Find(MainPlayer(), deed->ID)->progress
-                                             : deed->Target().value_or(0);
+    const int progress =
+        state == InProgress ? DeedSteps::Find(MainPlayer(), deed->ID)->progress : deed->Target().value_or(0);
     SetText(its.m_title_text, GetLanguageText(deed->title));
     SetText(its.m_describe_text, GameItemUtil::GetLanguageThenFormat(deed->content, {progress}));
     SetActive(its.m_integral_text, deed->AddPoint > 0);
@@ -192,6 +194,8 @@ class AchievementMainUIPanel : public UIBase {
       if (deed.LargeClass != AchievementMainCfg::Untold && StateOf(id) == Claimable) waiting.push_back(id);
     return waiting;
   }
-  void ReqGetAllAwardClick(int, Ref<Node>) { for (int deed : Waiting()) Claim(deed); }
+  void ReqGetAllAwardClick(int, Ref<Node>) {
+    for (int deed : Waiting()) Claim(deed);
+  }
 };
 REGISTER(AchievementMainUIPanel);

@@ -13,10 +13,8 @@ class ActivityUIPanel : public ActivityHub {
   bool Lists(const INewActivityXmlLoader& activity) const override { return activity.ActivityId != ofWholeServer; }
   std::vector<Tab> MoreTabs() const override {
     return {{"special", GameItemUtil::GetLanguage("special_awards"), "SpecialAwardUIPanel"},
-            {"gift", GameItemUtil::GetLanguage("text_ui_acitvity_12"), "GiftExchangeUIPanel"}};
+        {"gift", GameItemUtil::GetLanguage("text_ui_acitvity_12"), "GiftExchangeUIPanel"}};
   }
-  void OnLook(const Tab& tab) override {
-    Send(LookAtActivity{tab.activity});
-  }
+  void OnLook(const Tab& tab) override { Send(LookAtActivity{tab.activity}); }
 };
 REGISTER(ActivityUIPanel);

@@ -100,9 +100,8 @@ class ArenaMainPanel : public UIBase {
     SetActive({place, "look"}, fighter.isRegular < 1);
     SetGrey({place, "fight"}, !HasDuelsLeft());
     if (Ref<UIModel> figure = GetComponentInChildren<UIModel>(place, "fight_button/RawImage"))
-      figure->ChangeNetObjModel(
-          FigureOf({fighter.style, std::clamp(fighter.sex, 0, 1), fighter.body, fighter.head, fighter.weapon,
-              fighter.wing}),
+      figure->ChangeNetObjModel(FigureOf({fighter.style, std::clamp(fighter.sex, 0, 1), fighter.body, fighter.head,
+                                    fighter.weapon, fighter.wing}),
           true);
   }
   bool HasDuelsLeft() const { return !m_ruleCfg || RuleUtils::event_completed_check(*m_ruleCfg); }

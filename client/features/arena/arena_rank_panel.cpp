@@ -47,8 +47,7 @@ class ArenaRankPanel : public UIBase {
       ranks.Show(told.best);
     }});
     // each day has its prizes
-    Listen(GameEventTypes::ActivityStatusChange,
-        {this, [](GameEventTypes, QuickVarList&) { Send(SeeArenaPlaces()); }});
+    Listen(GameEventTypes::ActivityStatusChange, {this, [](GameEventTypes, QuickVarList&) { Send(SeeArenaPlaces()); }});
   }
   void ShowReward(WidgetOf<Node> row, int rank) {
     auto band = ConfigManager::Get<ArenaRankAwardCfgLoader>()->GetConfig(rank);

@@ -18,7 +18,7 @@ struct ArenaSettlementPanelManifest {
   WIDGET(Rect, m_drop);
 };
 class ArenaSettlementPanel : public UIBase {
-  OPERATION(PanelInit);      // places gained, 1 for a victory, the place now, the prizes
+  OPERATION(PanelInit);  // places gained, 1 for a victory, the place now, the prizes
   OPERATION(SetFinishTime);  // the server leads everybody out then
   static constexpr int continue_time = 10;
   ArenaSettlementPanelManifest ui;

@@ -140,12 +140,8 @@ class CrossServerLadderMatchingPanel : public UIBase {
     ShowRival(match.both[match.both[0].role != m_player->Get(prop::RGuid) ? 0 : 1]);
   }
 
-  void OnRankEvent() {
-    OpenWith("RankMainPanel", "ShowPanelInfo", {9});
-  }
-  void OnWorldEvent() {
-    OpenWith("WorldRankMainPanel", "ShowPanelInfo", {0});
-  }
+  void OnRankEvent() { OpenWith("RankMainPanel", "ShowPanelInfo", {9}); }
+  void OnWorldEvent() { OpenWith("WorldRankMainPanel", "ShowPanelInfo", {0}); }
   void OnHonorEvent() { OpenPanel("StoreSelectUIPanel", UILAYER::NORMAL, {"store_8"}); }
 };
 REGISTER(CrossServerLadderMatchingPanel);

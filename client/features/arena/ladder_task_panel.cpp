@@ -32,9 +32,8 @@ class CrossServerTaskPanel : public UIBase {
   }
   void OnStart() override { ui.m_scrollview->Resume(LadderTasks::Of(MainPlayer()).Count()); }
   void Register() override {
-    Listen<LadderTasks>(MainPlayer(), {this, [this] {
-      ui.m_scrollview->ResumeInPlace(LadderTasks::Of(MainPlayer()).Count());
-    }});
+    Listen<LadderTasks>(
+        MainPlayer(), {this, [this] { ui.m_scrollview->ResumeInPlace(LadderTasks::Of(MainPlayer()).Count()); }});
   }
   void ShowTask(Ref<LoopViewPoolCell> cell, int index) {
     const LadderTasks task = LadderTasks::Of(MainPlayer())[index];

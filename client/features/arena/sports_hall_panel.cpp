@@ -23,8 +23,7 @@ class NextDuel : public ManagerTemplate<NextDuel> {
     if (hall && !hall->Shown().empty()) page_ = hall->Shown().front();
   }
   void GoOn(GameEventTypes, QuickVarList&) {
-    if (std::exchange(isSought, false) && !IsFBScene())
-      OpenPanel("SportsHallPanel", UILAYER::NORMAL, {page_});
+    if (std::exchange(isSought, false) && !IsFBScene()) OpenPanel("SportsHallPanel", UILAYER::NORMAL, {page_});
   }
   Subscriptions events_;
   std::string page_;

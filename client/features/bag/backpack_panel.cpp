@@ -114,7 +114,9 @@ class BackpackPanel : public UIBase {
     m_curEquip->ShowTips();
     ShowBag();
   }
-  void OnPanelClosed(GameEventTypes, QuickVarList&) { if (m_curEquip) ShowBag(); }
+  void OnPanelClosed(GameEventTypes, QuickVarList&) {
+    if (m_curEquip) ShowBag();
+  }
   void DoShowEquipInfoPanel(Ref<NetObject> thing) {
     m_curEquip = New<BagActions>(thing);
     m_curEquip->ShowEquipTips();

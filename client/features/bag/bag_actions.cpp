@@ -75,8 +75,7 @@ void BagActions::ShowEquipTips() {
 
 void BagActions::Use() { BagRequests::Use(thing); }
 void BagActions::AskToUse(std::string_view question) {
-  GameItemUtil::CommonMessage(
-      {this, &BagActions::Use}, GameItemUtil::GetLanguage(question));
+  GameItemUtil::CommonMessage({this, &BagActions::Use}, GameItemUtil::GetLanguage(question));
 }
 
 // A buff of the kind that already works on the player takes its place; another strength of it is a question.
@@ -99,13 +98,12 @@ void BagActions::UseCallbcak() {
   if (!item_ || slot == 0) return;
   if (id == Named::JadeOfExperience) {
     if (MainPlayer()->Get(prop::Level) < 55) return ShowSystemMessageByLanguage("system_92002101");
-    if (thing->Get(prop::CurExp) >= thing->Get(prop::MaxExp))
-      OpenPanel("ExprienceTimesPamel", UILAYER::NORMAL, {slot});
+    if (thing->Get(prop::CurExp) >= thing->Get(prop::MaxExp)) OpenPanel("ExprienceTimesPamel", UILAYER::NORMAL, {slot});
     return;
   }
   if (item_->UseNeedGold > 0) {
-    OpenWith("DeserveBuyPanel", "Init",
-        {New<Box<GameItemUtil::Action>>(GameItemUtil::Action{this, &BagActions::Use}), id});
+    OpenWith(
+        "DeserveBuyPanel", "Init", {New<Box<GameItemUtil::Action>>(GameItemUtil::Action{this, &BagActions::Use}), id});
     return;
   }
   if (UseForBuff()) return;

@@ -39,8 +39,7 @@ class BatchUsePanel : public UIBase {
       ui.UsingSlider->SetSilently(MaxSelectCount > 1 ? float(SelectCount - 1) / float(MaxSelectCount - 1) : 1);
   }
   void Select(int count) {
-    SelectCount =
-        std::clamp(count, 1, std::min(MaxSelectCount, std::max(1, PropObj ? PropObj->Get(prop::Amount) : 1)));
+    SelectCount = std::clamp(count, 1, std::min(MaxSelectCount, std::max(1, PropObj ? PropObj->Get(prop::Amount) : 1)));
     ShowCount();
   }
   void OnSliderChanged(float share) { Select(int(std::nearbyint(share * float(MaxSelectCount - 1) + 1))); }

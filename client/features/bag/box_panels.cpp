@@ -49,7 +49,9 @@ class BoxOpenUIPanel : public UIBase {
   HANDLER(OnAgainClick);
   HANDLER(OnAgainTenClick);
 
-  struct Draw { const char *panel, *once, *tenTimes; };
+  struct Draw {
+    const char *panel, *once, *tenTimes;
+  };
   BoxOpenUIPanelManifest ui;
   ListRows<ThingCount> items;
   int useItemID = 0, remainCount = 0;

@@ -41,7 +41,9 @@ class RoleBackpackPanel : public UIBase {
   void Register() override {
     for (const char* property : {"Name", "Level"}) Listen(MainPlayer(), property, {this, &RoleBackpackPanel::ShowName});
   }
-  void OnLateUpdate() override { if (worn->Take()) ShowPieces(); }
+  void OnLateUpdate() override {
+    if (worn->Take()) ShowPieces();
+  }
 
   void ShowName() {
     Ref<NetObject> player = MainPlayer();

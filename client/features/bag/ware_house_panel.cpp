@@ -54,7 +54,8 @@ class WareHousePanel : public UIBase {
   }
   void OnLateUpdate() override {
     const bool isNewlyDressed = worn->Take();
-    for (Side* side : {&bag, &store}) if (side->things->Take() || isNewlyDressed) Show(*side);
+    for (Side* side : {&bag, &store})
+      if (side->things->Take() || isNewlyDressed) Show(*side);
   }
 
   static void Show(Side& side) {

@@ -27,10 +27,8 @@ void ShowWornTips(const Ref<NetObject>& piece, const TipsCallBack& takeOff) {
   const std::string kind = piece->Get(prop::EquipType);
   const int place = GameItemUtil::GetIDforEquipType(kind), level = PartLevels::Find(MainPlayer(), place)->level;
   if (level < piece->GetPropInt("MaxPartValue"))
-    TipsUtil::ShowTipsByTwoCallback(
-        piece, BUTTON_CONTENT::Unload, takeOff, BUTTON_CONTENT::Intensify, {piece.get(), [place, piece] {
-      Intensify(place, piece->Get(prop::WeaponType));
-    }});
+    TipsUtil::ShowTipsByTwoCallback(piece, BUTTON_CONTENT::Unload, takeOff, BUTTON_CONTENT::Intensify,
+        {piece.get(), [place, piece] { Intensify(place, piece->Get(prop::WeaponType)); }});
   else if (kind == "Wing" && HasRefining())
     TipsUtil::ClickWing(
         piece, {BUTTON_CONTENT::Unload, BUTTON_CONTENT::Refine}, {takeOff, {piece.get(), [piece] { Refine(piece); }}});

@@ -81,8 +81,7 @@ void OfferToTakeOff(Object* panel, const GreatBeast& beast, const Ref<Node>& pla
   const int number = KeyOf(place);
   const Ref<NetObject> piece =
       number >= 1 && number <= int(beast.gear.size()) ? beast.gear[size_t(number - 1)] : nullptr;
-  if (piece) TipsUtil::ShowTipsByOneCallback(piece, BUTTON_CONTENT::Unload, {panel, [piece, position = beast.position] {
-    Send(UndressBeast{position, piece});
-  }});
+  if (piece)
+    TipsUtil::ShowTipsByOneCallback(piece, BUTTON_CONTENT::Unload,
+        {panel, [piece, position = beast.position] { Send(UndressBeast{position, piece}); }});
 }
-

@@ -17,7 +17,9 @@ struct GreatBeast {
   Row<BeastMainCfg> row;
   std::array<Ref<NetObject>, 5> gear;
 
-  bool IsFull() const { return std::ranges::all_of(gear, [](auto& piece) { return bool(piece); }); }
+  bool IsFull() const {
+    return std::ranges::all_of(gear, [](auto& piece) { return bool(piece); });
+  }
   bool Helps() const { return self && self->Get(prop::IsHelpFight) > 0; }
   int Power() const;
 };

@@ -23,7 +23,10 @@ class GodBeastEquipPanel : public UIBase {
   HANDLER(ClickBeastEquip);
   HANDLER(DoShowInfoPanel);
   HANDLER(OnFilter);
-  struct Filter { int value; const char* text; };
+  struct Filter {
+    int value;
+    const char* text;
+  };
   static constexpr int any = 99;
   static constexpr Filter qualities[] = {
       {any, "text_ui_beast_4"}, {3, "text_ui_beast_7"}, {4, "text_ui_beast_6"}, {5, "text_ui_beast_5"}};
@@ -98,8 +101,8 @@ class GodBeastEquipPanel : public UIBase {
     const Ref<NetObject>& worn = beast.gear[size_t(place - 1)];
     const int better = worn ? piece->Get(prop::Grade) - worn->Get(prop::Grade) : 1;
     SetActive(cell->cellmanifest().fall, better < 0);
-    SetActive(cell->cellmanifest().rise,
-        better > 0 && std::max(1, piece->Get(prop::Color)) >= beast.row->LeastColor(place));
+    SetActive(
+        cell->cellmanifest().rise, better > 0 && std::max(1, piece->Get(prop::Color)) >= beast.row->LeastColor(place));
   }
 
   void ClickBeastEquip(int, Ref<Node> place) { OfferToTakeOff(this, GreatBeast(selectBeastPos), place); }

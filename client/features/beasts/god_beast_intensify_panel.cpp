@@ -42,7 +42,10 @@ class GodBeastIntensifyPanel : public UIBase {
   HANDLER(MaterialClick);
   HANDLER(OnFilter);
   using Thing = Ref<NetObject>;
-  struct Filter { int most; const char* text; };
+  struct Filter {
+    int most;
+    const char* text;
+  };
   static constexpr Filter filters[] = {
       {99, "text_ui_under_04"}, {3, "text_ui_under_03"}, {4, "text_ui_under_02"}, {5, "text_ui_under_01"}};
 
@@ -52,11 +55,14 @@ class GodBeastIntensifyPanel : public UIBase {
 
   void Init() override {
     ReadManifest(ui);
-    worn.Use(ui.m_equipContent, {this, [](Ref<LoopViewPoolCell> cell, const Thing& piece) {
+    worn.Use(ui.m_equipContent,
+        {this,
+            [](Ref<LoopViewPoolCell> cell, const Thing& piece) {
       auto& its = cell.As<BeastPieceCell>()->ui;
       ShowItem(its.slot, FindLook(piece), PieceLevel(piece));
       SetText(its.equip_name, GameItemUtil::GetItemName(piece->ConfigID()));
-    }}, {this, &GodBeastIntensifyPanel::SetExpAdd});
+    }},
+        {this, &GodBeastIntensifyPanel::SetExpAdd});
     ui.m_ScrollView->SetHandler({this, &GodBeastIntensifyPanel::ShowMaterial});
     std::vector<std::string> texts;
     for (const Filter& filter : filters) texts.push_back(GetLanguageText(filter.text));
@@ -80,15 +86,16 @@ class GodBeastIntensifyPanel : public UIBase {
     const Callback<void()> show{this, [this] { worn.Show(WornPieces()); }};
     Listen(VIEW_ID_GODBEAST_EQUIP_BOX, show);
     for (const Thing& piece : WornPieces())
-      for (const char* property : {"GodBeastEquipmentLevel", "GodBeastEquipmentExp"})
-        Listen(piece, property, show);
+      for (const char* property : {"GodBeastEquipmentLevel", "GodBeastEquipmentExp"}) Listen(piece, property, show);
   }
   void OnClose() override { materials = nullptr; }
 
   static std::vector<Thing> WornPieces() {
     std::vector<Thing> pieces;
     for (const GreatBeast& beast : GreatBeasts())
-      if (beast.Helps()) for (const Thing& piece : beast.gear) if (piece) pieces.push_back(piece);
+      if (beast.Helps())
+        for (const Thing& piece : beast.gear)
+          if (piece) pieces.push_back(piece);
     return pieces;
   }
   Thing Piece() const { return worn.Chosen() ? *worn.Chosen() : nullptr; }
@@ -133,7 +140,9 @@ class GodBeastIntensifyPanel : public UIBase {
   }
 
   // Only what was never strengthened counts twice.
-  struct Meal { int experience = 0, bonus = 0; };
+  struct Meal {
+    int experience = 0, bonus = 0;
+  };
   Meal Chosen() const {
     Meal meal;
     for (const Thing& thing : materials->Chosen()) {

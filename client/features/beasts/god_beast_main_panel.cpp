@@ -67,7 +67,10 @@ class GodBeastMainPanel : public UIBase {
     SetBtnClick(ui.m_equipbag_button,
         {this, [this](int, Ref<Node>) { OpenPanel("GodBeastEquipPanel", UILAYER::NORMAL, {selectBeastPos}); }});
   }
-  template <IsCommand Command> void Ask(int, Ref<Node>) { Send(Command{.beast = selectBeastPos}); }
+  template <IsCommand Command>
+  void Ask(int, Ref<Node>) {
+    Send(Command{.beast = selectBeastPos});
+  }
   void OnStart() override {
     SetGodBeastInfo();
     HelpFightBeastNum();

@@ -71,7 +71,8 @@ class BeautyEquipPanel : public GearPanel {
       if (Worn(place) == piece) Ask<UndressCompanion>(place);
     }});
   }
-  template <IsCommand Command> void Ask(const auto& which) const {
+  template <IsCommand Command>
+  void Ask(const auto& which) const {
     const Companion ally(currentBeauty);
     if (ally.Slot() < 0) return GameItemUtil::ShowSystemMessageByLanguage("companion_not_met");
     Send(Command{ally.View(), ally.Slot(), which});

@@ -40,7 +40,9 @@ class BeautyPanel : public GrowthPanel {
   BeautyPanel() : GrowthPanel({VIEW_ID_PET_BOX, VIEW_ID_PET_BAG}, Fed::Allies) {}
   double PauseOfSteps() const override { return 0.05; }
   void DoOpenPerfuSion() { OpenFor("BeautyEquipPanel"); }
-  void DoPrimordiaClick() { if (Chosen() && Chosen().IsActive()) OpenFor("BeautyPrimordialUIPanel"); }
+  void DoPrimordiaClick() {
+    if (Chosen() && Chosen().IsActive()) OpenFor("BeautyPrimordialUIPanel");
+  }
 
  private:
   void Init() override {
@@ -64,7 +66,9 @@ class BeautyPanel : public GrowthPanel {
     GrowthPanel::Register();
     Listen(VIEW_ID_PET_EQUIP_BOX, {this, &BeautyPanel::ShowWorn});
   }
-  void OpenFor(const char* panel) { if (Chosen()) OpenPanel(panel, UILAYER::NORMAL, {Chosen().object}); }
+  void OpenFor(const char* panel) {
+    if (Chosen()) OpenPanel(panel, UILAYER::NORMAL, {Chosen().object});
+  }
 
   std::vector<Ref<NetObject>> Roster() const override {
     std::vector<Ref<NetObject>> all;
@@ -111,16 +115,17 @@ class BeautyPanel : public GrowthPanel {
   }
   void ShowPage() {
     const int first = (currentPage - 1) * four;
-    if (more.beautyList) for (auto& icon : more.beautyList->node->Children()) {
-      const size_t at = size_t(first + icon->SiblingIndex());
-      icon->SetActive(at < Listed().size());
-      if (at >= Listed().size()) continue;
-      const Companion ally(Listed()[at]);
-      icon->name = std::to_string(ally.model->ID);
-      SetPhoto({icon, "beautyIcon"}, "quality_bg_" + std::to_string(std::max(1, ally.model->color)));
-      SetPhoto({icon, "icon"}, ally.model->Photo);
-      SetActive({icon, "select"}, int(at) == ChosenAt());
-    }
+    if (more.beautyList)
+      for (auto& icon : more.beautyList->node->Children()) {
+        const size_t at = size_t(first + icon->SiblingIndex());
+        icon->SetActive(at < Listed().size());
+        if (at >= Listed().size()) continue;
+        const Companion ally(Listed()[at]);
+        icon->name = std::to_string(ally.model->ID);
+        SetPhoto({icon, "beautyIcon"}, "quality_bg_" + std::to_string(std::max(1, ally.model->color)));
+        SetPhoto({icon, "icon"}, ally.model->Photo);
+        SetActive({icon, "select"}, int(at) == ChosenAt());
+      }
   }
   void OnBeautyPanelCellClick(int, Ref<Node> icon) {
     auto is = [id = KeyOf(icon)](const Ref<NetObject>& ally) { return ally->ConfigID() == id; };
@@ -158,8 +163,7 @@ class BeautyPanel : public GrowthPanel {
     TipsUtil::ShowTipsByTwoCallback(worn, BUTTON_CONTENT::Unload,
         {this,
             [ally, worn, place] {
-      if (WornAt(place) == worn)
-        Send(UndressCompanion{ally.View(), ally.Slot(), place});
+      if (WornAt(place) == worn) Send(UndressCompanion{ally.View(), ally.Slot(), place});
     }},
         BUTTON_CONTENT::Replace, {this, replace});
   }

@@ -38,7 +38,10 @@ class BeautyPrimordialUIPanel : public UIBase {
   HANDLER(OnStar);
   using Thing = Ref<NetObject>;
   static constexpr int anything = 99;
-  struct Limit { int most; const char* text; };
+  struct Limit {
+    int most;
+    const char* text;
+  };
   static constexpr Limit qualities[] = {
       {5, "BeautyPanel_text_24"}, {4, "BeautyPanel_text_25"}, {3, "BeautyPanel_text_26"}, {0, "BeautyPanel_text_27"}};
   static constexpr Limit ranks[] = {{2, "BeautyPanel_text_22"}, {1, "BeautyPanel_text_21"},
@@ -80,9 +83,7 @@ class BeautyPrimordialUIPanel : public UIBase {
     choice->onBag = [this] { OnBag(); };
     Search();
   }
-  void Register() override {
-    Listen<LoreGiven>({this, &BeautyPrimordialUIPanel::OnGiven});
-  }
+  void Register() override { Listen<LoreGiven>({this, &BeautyPrimordialUIPanel::OnGiven}); }
   void OnGiven(const LoreGiven& given) {
     constexpr int shines = 8000050;
     if (!given.isLearned) return;
@@ -110,8 +111,8 @@ class BeautyPrimordialUIPanel : public UIBase {
     const auto gains = LoreGains::Of(m_curBeauty);
     SetActive(ui.attack, gains.Count() > 0);
     if (gains.Count() == 1)
-      SetText(ui.attack,
-          GameItemUtil::GetLanguageThenFormat("property_31", {Format("{0:F2}", {gains[0].share * 100})}));
+      SetText(
+          ui.attack, GameItemUtil::GetLanguageThenFormat("property_31", {Format("{0:F2}", {gains[0].share * 100})}));
   }
 
   // ---- what they could learn from
@@ -140,12 +141,12 @@ class BeautyPrimordialUIPanel : public UIBase {
   }
   void Search() {
     if (choice) choice->Choose([this](const Thing& thing) { return IsWanted(thing); });
-    for (int* limit : {&searchColor, &searchQuality}) if (*limit < 1) *limit = anything;  // it holds once
+    for (int* limit : {&searchColor, &searchQuality})
+      if (*limit < 1) *limit = anything;  // it holds once
   }
   void OnBag() {  // what he has chosen himself stays so
-    choice->Choose([this, before = choice->Chosen()](const Thing& thing) {
-      return std::ranges::count(before, thing) > 0 || IsWanted(thing);
-    });
+    choice->Choose([this, before = choice->Chosen()](
+                       const Thing& thing) { return std::ranges::count(before, thing) > 0 || IsWanted(thing); });
   }
 
   void Filter(int& limit, int most) {

@@ -47,8 +47,6 @@ class BeautySkillUIPanel : public TaughtSkillsPanel {
     }
     return skills;
   }
-  void Learn(const TaughtSkill& skill) const override {
-    Send(TeachCompanion::AllAllies(skill.skill));
-  }
+  void Learn(const TaughtSkill& skill) const override { Send(TeachCompanion::AllAllies(skill.skill)); }
 };
 REGISTER(BeautySkillUIPanel);

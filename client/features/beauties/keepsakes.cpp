@@ -124,8 +124,7 @@ class CommonModeEquipPanel : public UIBase {
     if (!keepsake || !BagRequests::PlaceOf(*keepsake)) return;
     TipsUtil::ShowTipsByOneCallback(*keepsake, BUTTON_CONTENT::Wear, {this, [this, thing = *keepsake] {
       const Companion ally(m_curNetObject);
-      if (BagRequests::PlaceOf(thing) > 0)
-        Send(DressCompanion{ally.View(), ally.Slot(), thing});
+      if (BagRequests::PlaceOf(thing) > 0) Send(DressCompanion{ally.View(), ally.Slot(), thing});
       Close();
     }});
   }

@@ -67,7 +67,9 @@ void BossListPanel::Register() {
     shown_ = nullptr;  // its door may have opened, or it leaves him nothing any more
     bosses.Show(FindBosses());
   }});
-  Listen<BossTimes>({this, [this] { if (node->IsActive()) ui.mainView->Refresh(); }});
+  Listen<BossTimes>({this, [this] {
+    if (node->IsActive()) ui.mainView->Refresh();
+  }});
 }
 
 void BossListPanel::ShowBosses() {
@@ -128,9 +130,7 @@ void BossListPanel::ShowChosen() {
     SetText({ui.propGo->node, Format("Base_{0}/Value", {int(i) + 1})}, values[i]);
 }
 
-void BossListPanel::ShowDoor(BossInfo& boss) {
-  ShowMore(boss);
-}
+void BossListPanel::ShowDoor(BossInfo& boss) { ShowMore(boss); }
 
 std::string BossListPanel::WhyNothing(const BossInfo& boss) const {
   return boss.DropsFor(MainPlayer()->Get(prop::Level)) ? "" : GetLanguageText("lair_no_finds_easy");

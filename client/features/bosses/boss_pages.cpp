@@ -22,9 +22,7 @@ namespace {
 int Prop(const char* name) { return MainPlayer()->GetPropInt(name); }
 
 // Two pages let in VIPs only, and say so to everybody else.
-bool IsLetIn() {
-  return Prop("VIPLevel") >= BossAreas::GuestsFrom;
-}
+bool IsLetIn() { return Prop("VIPLevel") >= BossAreas::GuestsFrom; }
 }  // namespace
 
 // ---- in the valley, for everybody
@@ -122,20 +120,24 @@ class BossHomePanel : public BossListPanel {
   }
 
   bool IsClosed(const BossInfo&) const override { return !IsLetIn(); }
-  void Start(const Ref<BossInfo>& boss) override { LeaveAreaThen({this, [this, boss] { PassDoor(boss); }}); }
+  void Start(const Ref<BossInfo>& boss) override {
+    LeaveAreaThen({this, [this, boss] { PassDoor(boss); }});
+  }
   void PassDoor(const Ref<BossInfo>& boss) {
     const BossCloneCfg& row = *boss->Config();
     if (Prop("Level") < row.Level) return GameItemUtil::ShowSystemMessageByLanguage("system_91000235", {row.Level});
     if (!IsLetIn())
-      return GameItemUtil::CommonMessage({this, [] { OpenWith("RechargeSelectUIPanel", "SelectVip"); }},
-          GetLanguageText("text_ui_bosshome"));
+      return GameItemUtil::CommonMessage(
+          {this, [] { OpenWith("RechargeSelectUIPanel", "SelectVip"); }}, GetLanguageText("text_ui_bosshome"));
     if (Prop("VIPLevel") >= row.VIPLevel) {
       Enter(*boss);
       return LeaveLairs();
     }
-    GameItemUtil::CommonMessage({this, [boss, price = row.NoVIPValue] {
+    GameItemUtil::CommonMessage({this,
+                                    [boss, price = row.NoVIPValue] {
       if (!GameItemUtil::ifNeedPopupRecharge(price, true)) Enter(*boss);
-    }}, GameItemUtil::GetLanguageThenFormat("system_91000233", {row.NoVIPValue}));
+    }},
+        GameItemUtil::GetLanguageThenFormat("system_91000233", {row.NoVIPValue}));
   }
   static void Enter(const BossInfo& boss) {
     if (!WalkToBoss(boss)) Send(EnterBossHouse{.event = boss.Config()->ID});
@@ -241,7 +243,8 @@ class ForbiddenPlaceUIPanel : public BossAreaPanel {
 REGISTER(ForbiddenPlaceUIPanel);
 
 // Those of two lands meet people of all servers. Nobody there tells when a boss is back, only which are there.
-template <IsCommand Asks, IsMessage Answer> class CrossAreaPanel : public BossAreaPanel {
+template <IsCommand Asks, IsMessage Answer>
+class CrossAreaPanel : public BossAreaPanel {
  protected:
   explicit CrossAreaPanel(int page) : BossAreaPanel(page) { help = "test_ui_activity_10"; }
 

@@ -32,9 +32,9 @@ class BossPanel : public TabHost {
   void OnStart() override {
     ShowLocks(uiName);
     const auto [wanted] = Given<std::string>();
-    const auto event = wanted.empty() ? ConfigManager::Get<RuleConfigCfgLoader>()->GetRuleEventByScene(
-                                            NetObjectManager::Scene()->Get(prop::SceneID))
-                                      : RuleList();
+    const auto event = wanted.empty()
+        ? ConfigManager::Get<RuleConfigCfgLoader>()->GetRuleEventByScene(NetObjectManager::Scene()->Get(prop::SceneID))
+        : RuleList();
     const auto kind = EventDefine(event.empty() ? 0 : ParseInt(event.front()->GetProp("EventDefine")));
     if (kind == EventDefine::FORBIDDEN_AREA) return ShowPage("ForbiddenPlaceUIPanel");
     if (kind == EventDefine::Frozen_Snow) return ShowPage("FrozenSnowPanel");
@@ -71,10 +71,11 @@ class BossRecordCell : public LoopViewPoolCell {
     std::string drop = GetLanguage(Format("name_{0}", {DropID}));
     if (auto piece = FindPiece(DropID))
       drop = Format("<color={0}>{1}</color>", {GetLanguage(Format("color_{0}", {piece->Color})), drop});
-    SetText(ui.record, GameItemUtil::GetLanguageThenFormat("BossHomePanel_2", {
-        find.date + " " + find.time, PlainText(find.killer), GetLanguage(Format("minmap_name_{0}", {find.scene})),
-        Format("<color=#FF0500>{0}</color>", {GetLanguage(Format("name_{0}", {find.boss}))}),
-        Format("<a href={0}>{1}</a>", {DropID, drop})}));
+    SetText(ui.record,
+        GameItemUtil::GetLanguageThenFormat("BossHomePanel_2",
+            {find.date + " " + find.time, PlainText(find.killer), GetLanguage(Format("minmap_name_{0}", {find.scene})),
+                Format("<color=#FF0500>{0}</color>", {GetLanguage(Format("name_{0}", {find.boss}))}),
+                Format("<a href={0}>{1}</a>", {DropID, drop})}));
   }
 };
 REGISTER(BossRecordCell);

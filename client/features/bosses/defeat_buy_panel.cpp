@@ -137,8 +137,8 @@ class DefeatBuyPanel : public UIBase {
   void OnBuyBtn() {
     if (Used("DefeatBuyCounts") >= ParseInt(Setting("DefeatBuyCount")))
       return GameItemUtil::ShowSystemMessageByLanguage("system_91000359");
-    GameItemUtil::CommonMessage({this, [] { Send(BuyBossChest{}); }},
-        GameItemUtil::GetLanguageThenFormat("system_91000358", {PriceOfMore()}));
+    GameItemUtil::CommonMessage(
+        {this, [] { Send(BuyBossChest{}); }}, GameItemUtil::GetLanguageThenFormat("system_91000358", {PriceOfMore()}));
   }
 };
 REGISTER(DefeatBuyPanel);

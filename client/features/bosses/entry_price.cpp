@@ -57,10 +57,12 @@ class XWJDMessagePanel : public UIBase {
     const auto [boss] = Given<Ref<BossInfo>>();
     const BossArea* area = AreaOf(boss);
     if (!area) return;
-    struct Words { const char *question, *cost; };
-    const Words words = area->kind == EventDefine::LoseTower     ? Words{"XWJDMessagePanel_4", "XWJDMessagePanel_5"}
-                        : area->kind == EventDefine::Frozen_Snow ? Words{"XWJDMessagePanel_6", "XWJDMessagePanel_7"}
-                                                                 : Words{"XWJDMessagePanel_1", "XWJDMessagePanel_2"};
+    struct Words {
+      const char *question, *cost;
+    };
+    const Words words = area->kind == EventDefine::LoseTower ? Words{"XWJDMessagePanel_4", "XWJDMessagePanel_5"}
+        : area->kind == EventDefine::Frozen_Snow             ? Words{"XWJDMessagePanel_6", "XWJDMessagePanel_7"}
+                                                             : Words{"XWJDMessagePanel_1", "XWJDMessagePanel_2"};
     const bool leavesNothing = !boss->DropsFor(MainPlayer()->Get(prop::Level));
     SetText(ui.m_prompt1,
         (leavesNothing ? GetLanguageText("lair_no_finds_easy") + ".\n" : "") + GetLanguageText(words.question));

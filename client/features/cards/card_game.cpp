@@ -173,12 +173,10 @@ class BubuweiyingPanel : public UIBase {
 
   void OnCardDrawed(int, Ref<Node> button) {
     const int index = ui.board->GetIndex(button);
-    if (index >= 0 && CardAt(index).State() == CARD_STATE::CARD_STATE_UNLOCK)
-      Send(TurnCard{index});
+    if (index >= 0 && CardAt(index).State() == CARD_STATE::CARD_STATE_UNLOCK) Send(TurnCard{index});
   }
   void OnCardUnlock(int, Ref<Node> button) {
-    if (const int index = ui.board->GetIndex(button); index >= 0)
-      Send(TurnCard{index});
+    if (const int index = ui.board->GetIndex(button); index >= 0) Send(TurnCard{index});
   }
   void OnClickCard(int, Ref<Node> button) {
     const int index = ui.board->GetIndex(button);
@@ -283,8 +281,7 @@ class BubuweiyingPanel : public UIBase {
       GameItemUtil::ShowSystemMessageByLanguage("system_91000030");
       SellHammers();
     }
-    if (refused.reason == CardRefused::NotEnoughMoney)
-      GameItemUtil::ShowSystemMessageByLanguage("system_91000049");
+    if (refused.reason == CardRefused::NotEnoughMoney) GameItemUtil::ShowSystemMessageByLanguage("system_91000049");
     ShowPrizes();
   }
   void OnPrize(const CardPrizeTaken& taken) {

@@ -33,7 +33,9 @@ class HammerBuyPanel : public UIBase {
 
   void Init() override { ReadManifest(ui); }
   void Register() override {
-    Listen(MainPlayer(), prop::CardHammer, {this, [this] { if (m_buyHammer) ShowHammers(); }});
+    Listen(MainPlayer(), prop::CardHammer, {this, [this] {
+      if (m_buyHammer) ShowHammers();
+    }});
     Listen<CardsOver>({this, [this] { Close(); }});
   }
 
@@ -54,8 +56,8 @@ class HammerBuyPanel : public UIBase {
     ShowItem(ui.dropCell, thing, count);
     SetText(ui.item_name, GameItemUtil::GetItemName(thing));
     const CapitalInfo one = PriceOf(row->BuyHuoBi), several = PriceOf(row->MoreHuoBi);
-    ShowPrices({one}, {several},
-               several.capital_type > 0 ? row->MorePrizeNum : 0, int64_t(one.capital_value) * row->MorePrizeNum);
+    ShowPrices({one}, {several}, several.capital_type > 0 ? row->MorePrizeNum : 0,
+        int64_t(one.capital_value) * row->MorePrizeNum);
     SetText(ui.BuyOneText, GetLanguageText("BubuweiyingPanel_4"));
     SetText(ui.BuyMoreText, GameItemUtil::GetLanguageThenFormat("BubuweiyingPanel_5", {row->MorePrizeNum}));
   }

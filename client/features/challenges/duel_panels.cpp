@@ -50,9 +50,8 @@ class FightRecommendPanel : public UIBase {
   }
   void Register() override {  // he may follow the advice at once
     Listen(VIEW_ID_EQUIP, {this, [this] { equip.Show(); }});
-    Listen(MainPlayer(), {this, [this](Ref<NetObject>, const std::string&, const Variant&, const Variant&) {
-      ShowStrength();
-    }});
+    Listen(MainPlayer(),
+        {this, [this](Ref<NetObject>, const std::string&, const Variant&, const Variant&) { ShowStrength(); }});
   }
   void ShowStrength() {
     auto advice = ConfigManager::Get<FightRecCfgLoader>()->GetValue(duel);

@@ -39,7 +39,9 @@ std::map<int, int64_t> GatheredKinds() {
 }
 }  // namespace
 
-struct BlusterDropListCellManifest { WIDGET(Text, kind); };
+struct BlusterDropListCellManifest {
+  WIDGET(Text, kind);
+};
 class BlusterDropListCell : public CellOf<BlusterDropListCellManifest> {};
 REGISTER(BlusterDropListCell);
 
@@ -253,7 +255,10 @@ class BlusterTemplePanel : public UIBase {
       steps.Raise(ui.bossBtn->node);
       keep(isAlways);
     }},
-            {this, [keep](bool isAlways) { if (!isAlways) keep(false); }},
+            {this,
+                [keep](bool isAlways) {
+      if (!isAlways) keep(false);
+    }},
             GameItemUtil::GetLanguageThenFormat("CommonMessagePanel_3", {cost, cost}),
             HallNow()->Get(prop::BlusterAutoBoss) != 0, GetLanguageText("CommonMessagePanel_2"));
   }

@@ -199,8 +199,7 @@ class SkillChallengePanel : public UIBase {
     if (manual) ShowItem(ui.manual, manual->ID);
     const Ref<RuleCfg> event = FindRule(row.ID);
     const int level = event ? RuleUtils::GetEventLevelLimit(*event) : 0;
-    const bool isOld = MainPlayer()->Get(prop::Level) >= level,
-               isWon = RuleUtils::CheckNewTaskSystemCompleted(row.ID);
+    const bool isOld = MainPlayer()->Get(prop::Level) >= level, isWon = RuleUtils::CheckNewTaskSystemCompleted(row.ID);
     SetText(ui.levelText,
         isWon ? GetLanguageText("duel_won") : GameItemUtil::GetLanguageThenFormat("EmoshenyuanPanel_11", {level}));
     const bool isByTask = row.ID == Named::FirstTaskDuel || row.ID == Named::SecondTaskDuel;
@@ -233,7 +232,8 @@ class SkillChallengePanel : public UIBase {
     SetActive(ui.WearBtn, isWon && !isWorn);
     SetActive(ui.PutOffBtn, isWon && isWorn);
   }
-  template <IsCommand Wish> void Ask() {
+  template <IsCommand Wish>
+  void Ask() {
     if (Chosen()) Send(Wish{.ring = Chosen()->ID});
   }
 

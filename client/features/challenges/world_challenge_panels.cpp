@@ -49,8 +49,7 @@ class WorldChallengePanel : public UIBase {
     ui.rankLVSV->SetHandler({this, &WorldChallengePanel::ShowRow});
     SetBtnClick(ui.inspireBtn, {this, [](int, Ref<Node>) { OpenPanel("WorldChallengeInspirePanel"); }});
     SetBtnClick(ui.exitBtn, {this, [this](int, Ref<Node>) {
-      GameItemUtil::CommonMessage(
-          {this, [] { Send(LeaveInstance{}); }}, {}, GetLanguageText("system_91000269"));
+      GameItemUtil::CommonMessage({this, [] { Send(LeaveInstance{}); }}, {}, GetLanguageText("system_91000269"));
     }});
   }
   void OnStart() override {

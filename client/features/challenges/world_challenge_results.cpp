@@ -40,9 +40,8 @@ class PersonalSettlementPanel : public UIBase {
     SetText(ui.fightPower, row < 0 ? player->Get(prop::FightPower) : ranks[row].fightPower);
     SetText(ui.damage, row < 0 ? 0 : ranks[row].damage);
     const Ref<RuleCfg> event = FindRule(scene->Get(prop::EventID));
-    const Things prizes = event && row >= 0
-        ? ForProfession(RuleUtils::GetRankPrize(*event, row + 1), player->Get(prop::Prof))
-        : Things();
+    const Things prizes =
+        event && row >= 0 ? ForProfession(RuleUtils::GetRankPrize(*event, row + 1), player->Get(prop::Prof)) : Things();
     SetActive(ui.rewards, !prizes.empty());
     ShowItems(ui.rewards, prizes);
   }

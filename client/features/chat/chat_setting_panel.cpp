@@ -22,19 +22,24 @@ class ChatSettingPanel : public UIBase {
   };
   std::vector<Channel> channels_;
 
-  template <IsCommand Command> static void Hide(bool isHidden) { Send(Command{isHidden}); }
+  template <IsCommand Command>
+  static void Hide(bool isHidden) {
+    Send(Command{isHidden});
+  }
   void Init() override {
     ReadManifest(ui);
     channels_ = {{ui.m_WorldToggle, "WorldChannelSet", Hide<HideWorldChannel>},
-                 {ui.m_GuildToggle, "GuildChannelSet", Hide<HideGuildChannel>},
-                 {ui.m_TeamToggle, "TeamChannelSet", Hide<HideTeamChannel>},
-                 {ui.m_MakeTeamToggle, "MakeTeamChannelSet", Hide<HideRecruitingChannel>},
-                 {ui.m_SystemToggle, "SystemChannelSet", Hide<HideSystemChannel>}};
+        {ui.m_GuildToggle, "GuildChannelSet", Hide<HideGuildChannel>},
+        {ui.m_TeamToggle, "TeamChannelSet", Hide<HideTeamChannel>},
+        {ui.m_MakeTeamToggle, "MakeTeamChannelSet", Hide<HideRecruitingChannel>},
+        {ui.m_SystemToggle, "SystemChannelSet", Hide<HideSystemChannel>}};
     for (const Channel& channel : channels_)
       channel.toggle->changed.Add({this, [hide = channel.hide](bool on) { hide(!on); }});
     SetBtnClick(ui.m_reset, {this, [](int, Ref<Node>) { Send(ShowAllChannels()); }});
   }
-  void OnStart() override { for (const Channel& channel : channels_) ShowChannel(channel); }
+  void OnStart() override {
+    for (const Channel& channel : channels_) ShowChannel(channel);
+  }
   void Register() override {
     for (const Channel& channel : channels_)
       Listen(MainPlayer(), channel.property, {this, [channel] { ShowChannel(channel); }});

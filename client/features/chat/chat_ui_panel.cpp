@@ -59,8 +59,7 @@ void ChatUIPanel::Register() {
     if (said.channel == int(CHAT_CHANNEL::Paid)) ShowPaid({said.words.speaker, said.words.text});
   }});
   Listen(GameEventTypes::SystemMessage, {this, [this](GameEventTypes, QuickVarList&) { Follow(); }});
-  Listen(
-      GameEventTypes::ChatDatasReady, {this, [this](GameEventTypes, QuickVarList&) { Refill(); }});
+  Listen(GameEventTypes::ChatDatasReady, {this, [this](GameEventTypes, QuickVarList&) { Refill(); }});
   Listen<Blacklist>(MainPlayer(), {this, &ChatUIPanel::Refill});
   for (const char* what : {"Level", "TeamID", "GuildGuid"})
     Listen(MainPlayer(), what, {this, &ChatUIPanel::ShowWhoHears});

@@ -47,8 +47,8 @@ class TrumpetInpurtPanel : public UIBase {
       Listen(MainPlayer(), purse, {this, &TrumpetInpurtPanel::ShowPrice});
   }
   void ShowPrice() {
-    SetLanguageTextFormat(ui.price, "trumpet_price",
-        {GetLanguageText("name_" + std::to_string(Setting("Expand"))), Setting("GoldNum")});
+    SetLanguageTextFormat(
+        ui.price, "trumpet_price", {GetLanguageText("name_" + std::to_string(Setting("Expand"))), Setting("GoldNum")});
   }
   void OnTyped(const std::string& text) {
     SetLanguageTextFormat(ui.count, "text_word_001", {kMost - CharCount(text)});
@@ -98,9 +98,7 @@ class TrumpetTittlePanel : public UIBase {
     SetLanguageTextFormat(ui.description, "text_paidtitle_1", {1, GetLanguageText("name_" + std::to_string(item_))});
     ShowHeld();
   }
-  void Register() override {
-    Listen(VIEW_ID_EQUIP_BAG, item_, {this, &TrumpetTittlePanel::ShowHeld});
-  }
+  void Register() override { Listen(VIEW_ID_EQUIP_BAG, item_, {this, &TrumpetTittlePanel::ShowHeld}); }
   void ShowHeld() {
     ShowItem(ui.item, item_, 1);
     SetText(ui.held, CountOf(item_));

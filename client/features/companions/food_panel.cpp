@@ -67,8 +67,7 @@ class PerfusionMainPanel : public UIBase {
   }
   void OnStart() override {
     const auto [bag] = Given<int>();
-    food.Open(Data().Count() > 1 ? Feeding::FoodOf(Feeding::WhoIsIn(bag))
-                                 : std::vector<Row<CommonGrowthFosterCfg>>());
+    food.Open(Data().Count() > 1 ? Feeding::FoodOf(Feeding::WhoIsIn(bag)) : std::vector<Row<CommonGrowthFosterCfg>>());
   }
   void Register() override {
     Listen<FosterCounts>(MainPlayer(), {this, [this] { food.Show(); }});

@@ -90,7 +90,9 @@ class ContestEntry : public UIBase {
   }
 };
 
-struct PVPshuiyuPanelManifest { WIDGET(Text, sText); };
+struct PVPshuiyuPanelManifest {
+  WIDGET(Text, sText);
+};
 class PVPshuiyuPanel : public ContestEntry {
   PVPshuiyuPanelManifest ui;
   void Init() override {

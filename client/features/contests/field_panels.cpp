@@ -101,7 +101,9 @@ class ContestResult : public UIBase {
 
 // ---- around the bells
 
-struct SyzfPanelManifest { WIDGET(Rect, prizes); };  // of the present place
+struct SyzfPanelManifest {
+  WIDGET(Rect, prizes);
+};  // of the present place
 class SyzfPanel : public ContestDisplay {
   SyzfPanelManifest ui;
   Ref<RuleCfg> m_ruleCfg;
@@ -180,7 +182,7 @@ REGISTER(SyzfWinPanel);
 
 struct PVPChaosPanelManifest {
   WIDGET(Text, levelText);
-  WIDGET(Text, killText);       // points, of those that lead upwards
+  WIDGET(Text, killText);  // points, of those that lead upwards
   WIDGET(Slider, killImage);
   WIDGET(Text, prompttLabel);
 };

@@ -19,7 +19,9 @@ namespace {
 constexpr int red_camp = 4, blue_camp = 5;
 Ref<NetObject> BattleNow() { return NetObjectManager::Scene(); }
 std::string OwnName() { return MainPlayer()->Get(prop::Name); }
-struct Camps { int64_t red, blue; };
+struct Camps {
+  int64_t red, blue;
+};
 Camps PointsOfCamps() {
   Camps points{BattleNow()->Get(prop::RedLeaveScore), BattleNow()->Get(prop::BlueLeaveScore)};
   for (const XianmoRank& each : XianmoRank::Of(BattleNow()))
@@ -177,10 +179,15 @@ struct FairyRewardCellManifest {
 class FairyRewardCell : public CellOf<FairyRewardCellManifest> {};
 REGISTER(FairyRewardCell);
 
-struct FairyMagicRankAwardPanelManifest { WIDGET(LoopVerticalScrollView, scrollviewReward, FairyRewardCell); };
+struct FairyMagicRankAwardPanelManifest {
+  WIDGET(LoopVerticalScrollView, scrollviewReward, FairyRewardCell);
+};
 class FairyMagicRankAwardPanel : public UIBase {
   FairyMagicRankAwardPanelManifest ui;
-  struct FairyRankAwardInfo { std::string rank_content; Things list; };
+  struct FairyRankAwardInfo {
+    std::string rank_content;
+    Things list;
+  };
   ListRows<FairyRankAwardInfo> prizes;
 
   void Init() override {

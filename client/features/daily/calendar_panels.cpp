@@ -48,7 +48,9 @@ class CalendarMainUIPanel : public UIBase {
     }
   }
   static int Today() { return (ServerTimeManager::GetCurrDateTime().DayOfWeek() + 6) % 7; }  // from Monday on
-  void OnUpdate() override { if (Today() != shownToday) OnStart(); }
+  void OnUpdate() override {
+    if (Today() != shownToday) OnStart();
+  }
   void OnLateUpdate() override {  // once it has its size
     if (!std::exchange(isNew, false) || activeTimes.empty()) return;
     const std::string now = ServerTimeManager::GetCurrDateTime().ToString("HH:mm");

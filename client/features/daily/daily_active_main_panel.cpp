@@ -46,8 +46,7 @@ class DailyActiveMainPanel : public DailyPage {
     rows.Open(InOrder());
     RefreshOffLineTime();
     const auto [activity] = Given<int>();
-    if (const int wanted = rows.IndexOf(activity); wanted >= 0)
-      Go(DailyActivities(rows.Rows()[size_t(wanted)]));
+    if (const int wanted = rows.IndexOf(activity); wanted >= 0) Go(DailyActivities(rows.Rows()[size_t(wanted)]));
   }
   void Register() override {
     DailyPage::Register();
@@ -59,7 +58,9 @@ class DailyActiveMainPanel : public DailyPage {
 
   // ---- how often
 
-  struct Times { int done = 0, allowed = 0; };
+  struct Times {
+    int done = 0, allowed = 0;
+  };
   static Ref<RuleCfg> EventOfRow(const ActiveMainCfg& activity) {
     const auto events = EventsOf(activity);
     return events.empty() ? nullptr : FindRule(events.front());
@@ -96,7 +97,8 @@ class DailyActiveMainPanel : public DailyPage {
 
   static std::vector<DailyActivities> InOrder() {
     std::vector<DailyActivities> all;
-    for (const DailyActivities& row : DailyActivities::Of(MainPlayer())) if (RowOf(row.activity)) all.push_back(row);
+    for (const DailyActivities& row : DailyActivities::Of(MainPlayer()))
+      if (RowOf(row.activity)) all.push_back(row);
     auto place = [](const DailyActivities& row) {
       const int flag = row.unlocked != 1 ? 0 : row.flag == ToDo ? 0 : row.flag == NotNow ? 1 : 2;
       return std::tuple(-row.unlocked, flag, row.unlocked == 1 ? RowOf(row.activity)->Sort : 0, row.activity);
@@ -139,12 +141,16 @@ class DailyActiveMainPanel : public DailyPage {
     SetActive(its.finish, isOpen && !*button && row.flag != NotNow);
     SetActive({its.start->node, "redPoint"}, activity.Type == TrainingGrounds && isLeft);
   }
-  void OnClickDailyIntroduce(int, Ref<Node> cell) { if (const auto* row = rows.At(cell)) Explain(row->activity); }
+  void OnClickDailyIntroduce(int, Ref<Node> cell) {
+    if (const auto* row = rows.At(cell)) Explain(row->activity);
+  }
   void AddGuaJiTime(int, Ref<Node>) { LengthenOffLineTime(); }
 
   // ---- a way there
 
-  void DoStartActive(int, Ref<Node> button) { if (const auto* row = rows.At(button)) Go(DailyActivities(*row)); }
+  void DoStartActive(int, Ref<Node> button) {
+    if (const auto* row = rows.At(button)) Go(DailyActivities(*row));
+  }
   void Go(const DailyActivities& row) {
     const ActiveMainCfg& activity = *RowOf(row.activity);
     const Times times = TimesOf(row, activity);
@@ -171,12 +177,16 @@ class DailyActiveMainPanel : public DailyPage {
       case HeroesRing:
       case TowerOfTrials:
       case OldSchool: return bool(OpenPanel("AllCopiesPanel", UILAYER::NORMAL, {panel}));
-      case Page: case OtherPage: case Lairs: case PaidRest: return bool(OpenPanel(panel, UILAYER::NORMAL, more));
+      case Page:
+      case OtherPage:
+      case Lairs:
+      case PaidRest: return bool(OpenPanel(panel, UILAYER::NORMAL, more));
       case GuildErrands:
         if (MainPlayer()->Get(prop::GuildGuid) < 1) return bool(OpenPanel("FactionSelectPanel"));
         GoOnWithTasks(TaskLineType::TASK_LINE_GUILDLINE, toTasks);
         return true;
-      case Hunting: case OtherHunting: {
+      case Hunting:
+      case OtherHunting: {
         const auto place = ConfigManager::Get<MapUICfgLoader>()->FindOfflinePosition(*MainPlayer());
         if (place) {
           DestroyPanel("MapPanel");

@@ -65,9 +65,10 @@ class DailyActiveTimePanel : public DailyPage {
     const std::string when = !isToday ? GetLanguageText(event.UnLockTitle)
         : running == windows.end()    ? GetLanguageText(event.TimeTitle)
                                       : GameItemUtil::GetLanguageThenFormat("daily_until", {running->second});
-    SetText(its.hint, !isOpen                  ? GameItemUtil::GetLanguageThenFormat(event.LockTitle, {event.NeedLevel})
-                      : event.Language.empty() ? when
-                                               : Format("{0} · {1}", {when, GetLanguageText(event.Language)}));
+    SetText(its.hint,
+        !isOpen                      ? GameItemUtil::GetLanguageThenFormat(event.LockTitle, {event.NeedLevel})
+            : event.Language.empty() ? when
+                                     : Format("{0} · {1}", {when, GetLanguageText(event.Language)}));
     const std::string times = event.TotalCount == 0
         ? GetLanguageText("event_active_50")
         : GameItemUtil::GetLanguageThenFormat("daily_times", {row.done, event.TotalCount});
@@ -86,7 +87,9 @@ class DailyActiveTimePanel : public DailyPage {
                 : isToday      ? "daily_over"
                                : "daily_not_today"));
   }
-  void OnClickActiveTimeIntroduce(int, Ref<Node> cell) { if (const auto* row = rows.At(cell)) Explain(row->event); }
+  void OnClickActiveTimeIntroduce(int, Ref<Node> cell) {
+    if (const auto* row = rows.At(cell)) Explain(row->event);
+  }
   void AddGuaJiTime(int, Ref<Node>) { LengthenOffLineTime(); }
 
   void DoStartActive(int, Ref<Node> button) {

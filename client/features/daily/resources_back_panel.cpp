@@ -14,7 +14,9 @@
 namespace {
 using enum CapitalType;
 
-struct Left { int times = 0, vipTimes = 0; };
+struct Left {
+  int times = 0, vipTimes = 0;
+};
 Left LeftOf(const MissedActivities& row, const ResourceBack& prizes) {
   const bool isVip = VipInfoManager::IsVipVaild() && prizes.VIPLimitAdd > 0;
   return {row.times, isVip ? std::max(0, row.vipTimes - row.vipUsed) : 0};
@@ -63,14 +65,9 @@ class ResourcesBackPanel : public UIBase {
   void Init() override {
     ReadManifest(ui);
     rows.Use(ui.m_resourceLVSV, {this, &ResourcesBackPanel::ShowRow});
-    for (auto& currency : {ui.m_gold, ui.m_coin})
-      currency->changed.Add({this, [this](bool) {
-        rows.Show();
-      }});
+    for (auto& currency : {ui.m_gold, ui.m_coin}) currency->changed.Add({this, [this](bool) { rows.Show(); }});
   }
-  void OnStart() override {
-    rows.Open(InOrder());
-  }
+  void OnStart() override { rows.Open(InOrder()); }
   void Register() override {
     Listen<MissedActivities>(MainPlayer(), {this, &ResourcesBackPanel::ShowAgain});
     Listen<VipLimits>(MainPlayer(), {this, &ResourcesBackPanel::ShowAgain});
@@ -159,8 +156,7 @@ class ResourcesBackPanel : public UIBase {
       OpenPanel("RechargePromptUIPanel");
       return;
     }
-    GameItemUtil::CommonMessage({this, [] { Send(BringBackAllMissed{true}); }}, {},
-        GetLanguageText("system_91000179"));
+    GameItemUtil::CommonMessage({this, [] { Send(BringBackAllMissed{true}); }}, {}, GetLanguageText("system_91000179"));
   }
 
   void PlayGetItemAnim(const MissedBroughtBack& back) {
@@ -229,8 +225,7 @@ class RetrieveNumberPanel : public UIBase {
     SetText(ui.totalCost,
         !forGold ? GameItemUtil::GetLanguageThenFormat("event_ui_05", {price, prizes->CoinSpend})
             : left.vipTimes > 0
-            ? GameItemUtil::GetLanguageThenFormat(
-                  "event_ui_06", {price, prizes->GoldSpend, prizes->VIPGoldSpend})
+            ? GameItemUtil::GetLanguageThenFormat("event_ui_06", {price, prizes->GoldSpend, prizes->VIPGoldSpend})
             : GameItemUtil::GetLanguageThenFormat("event_ui_04", {price, prizes->GoldSpend}));
   }
   void BuyRrteive(int, Ref<Node>) {

@@ -64,7 +64,9 @@ class DragonMainPanel : public UIBase {
   void Init() override {
     ReadManifest(ui);
     FollowRedPoints(node);
-    dragons.Use(ui.m_avatar_list, {this, [](Ref<LoopViewPoolCell> cell, const int& dragon) {
+    dragons.Use(ui.m_avatar_list,
+        {this,
+            [](Ref<LoopViewPoolCell> cell, const int& dragon) {
       auto row = FindDragon(dragon);
       auto& its = cell.As<DragonCell>()->ui;
       SetPhoto(its.icon, row->Photo);
@@ -72,7 +74,8 @@ class DragonMainPanel : public UIBase {
       SetText(its.name, NameOf(dragon));
       SetSlider(its.grown, row->MaxLevel > 0 ? float(LevelOf(dragon)) / float(row->MaxLevel) : 0);
       ShowRedPoint(cell, dragon);
-    }}, {this, &DragonMainPanel::Show});
+    }},
+        {this, &DragonMainPanel::Show});
     SetBtnClick(ui.m_activate_button, {this, &DragonMainPanel::OnClickActivate});
     SetBtnClick(ui.m_advanced_button, {this, &DragonMainPanel::OnClickAdvanced});
     for (auto [button, whole] : {std::pair(ui.m_property_button, true), {ui.m_condition_button, false}})

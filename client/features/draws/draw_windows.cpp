@@ -42,8 +42,9 @@ class PointsRedeemPanel : public ActivityPage<activity_template_11Loader, Points
     auto& its = cell.ui;
     ShowFirst(its.item, its.name, row.itemInfoList);
     const int limit = row.drawCount.Number(1);
-    SetText(its.desText, limit != 0 ? GameItemUtil::GetLanguageThenFormat("text_activity_11_02", {part.Cur_step, limit})
-                                    : GameItemUtil::GetLanguageThenFormat("text_ui_acitvity_6", {part.Cur_step}));
+    SetText(its.desText,
+        limit != 0 ? GameItemUtil::GetLanguageThenFormat("text_activity_11_02", {part.Cur_step, limit})
+                   : GameItemUtil::GetLanguageThenFormat("text_ui_acitvity_6", {part.Cur_step}));
     SetText(its.needNum, row.drawCount.Number(0));
     ShowClaim(part, its.exchange, its.finish);
   }
@@ -76,8 +77,7 @@ class PrizeRankRecordsPanel : public ActivityPage<activity_template_11Loader, Pr
   }
   bool IsListed(const PointsRow& row) const override { return row.type == place; }
   void ShowRow(PrizeRankRecordsCell& cell, const INewActvity& part, const PointsRow& row) override {
-    SetLanguageTextFormat(
-        cell.ui.LevelText, "text_activity_11_04", {row.drawGrade.Number(0), row.drawGrade.Number(1)});
+    SetLanguageTextFormat(cell.ui.LevelText, "text_activity_11_04", {row.drawGrade.Number(0), row.drawGrade.Number(1)});
     ShowItems(cell.ui.RewardItemList, ForPlayer(row.itemInfoList));
     ShowClaim(part, cell.ui.ReciveButton, cell.ui.Success);
   }

@@ -73,8 +73,7 @@ class TimeLimitDrawPanel : public DrawPage {
     }
     const bool isOver = !next_ || next_->Status == NewActivityStatus::Completed,
                isReached = next_ && next_->Cur_step >= next_->Total_step;
-    ShowFirst(ui.m_sureItem, nullptr,
-        next_ ? Table()->GetRewardByProf(next_->ActivityKey) : std::vector<ItemInfo>());
+    ShowFirst(ui.m_sureItem, nullptr, next_ ? Table()->GetRewardByProf(next_->ActivityKey) : std::vector<ItemInfo>());
     SetActive(ui.m_finish, next_ && isOver);
     SetActive(ui.m_getBtn, !isOver && isReached);
     SetActive(ui.m_slider, !isOver && !isReached);

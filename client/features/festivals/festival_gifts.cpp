@@ -27,10 +27,10 @@ class FirstFestivalPanel : public PartyPage {
     SetActive(ui.taken, isTaken);
     SetGrey(ui.getBtn, !Own() || Own()->Status != NewActivityStatus::Suc);
   }
-  void OnGetBtnClick(int, Ref<Node>) { if (Own() && Own()->Status == NewActivityStatus::Suc) Ask(); }
-  void OnRechargeClick(int, Ref<Node>) {
-    OpenWith("RechargeSelectUIPanel", "SelectRecharge");
+  void OnGetBtnClick(int, Ref<Node>) {
+    if (Own() && Own()->Status == NewActivityStatus::Suc) Ask();
   }
+  void OnRechargeClick(int, Ref<Node>) { OpenWith("RechargeSelectUIPanel", "SelectRecharge"); }
 };
 REGISTER(FirstFestivalPanel);
 
@@ -66,8 +66,8 @@ class SecondFestivalPanel : public PartyPage {
   }
   void GetDrawInfo(const DrawnAtParty& drawn) {
     for (int thing : drawn.things)
-      GameItemUtil::ShowSystemMessage(GameItemUtil::GetLanguageThenFormat(
-          "text_party_getitem", {GetLanguageText(Format("name_{0}", {thing}))}));
+      GameItemUtil::ShowSystemMessage(
+          GameItemUtil::GetLanguageThenFormat("text_party_getitem", {GetLanguageText(Format("name_{0}", {thing}))}));
   }
 };
 REGISTER(SecondFestivalPanel);

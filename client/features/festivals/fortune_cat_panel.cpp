@@ -89,8 +89,7 @@ class FortuneCatPanel : public UIBase {
   // ---- the next turn
 
   void RefreshTimes() {
-    const auto turns =
-        turns_ ? turns_->GetCfgByVIPLevel(player->Get(prop::VIPLevel)) : std::vector<Row<WheelTurn>>();
+    const auto turns = turns_ ? turns_->GetCfgByVIPLevel(player->Get(prop::VIPLevel)) : std::vector<Row<WheelTurn>>();
     const size_t used = std::min(turns.size(), size_t(player->Get(prop::LuckyCatCurCount)));
     const bool isLeft = used < turns.size();
     // after the last turn its values stay on the screen

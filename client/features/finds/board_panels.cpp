@@ -65,7 +65,8 @@ class BoardPanel : public HuntPanel {
   void ShowBoard() {
     const std::vector<int> board = BoardOf(player, kind.hunt);
     std::vector<Row<TreasureItemInfo>> rows;
-    for (const TreasureItemInfo& row : Pool().items) if (std::ranges::count(board, row.ID)) rows.push_back(&row);
+    for (const TreasureItemInfo& row : Pool().items)
+      if (std::ranges::count(board, row.ID)) rows.push_back(&row);
     items.clear();
     for (const Ref<Node>& place : its.board->node->Children()) {
       const bool isUsed = items.size() < rows.size();
@@ -79,7 +80,8 @@ class BoardPanel : public HuntPanel {
     for (;;) {
       co_await Seconds(Random::Game().Int(500, 2000) / 1000.0);
       std::vector<Ref<TreasureItemCell>> better;
-      for (auto& cell : items) if (cell->Item->Type != 1) better.push_back(cell);
+      for (auto& cell : items)
+        if (cell->Item->Type != 1) better.push_back(cell);
       if (!better.empty())
         PlayUIEffect(
             8000059, better[size_t(Random::Game().Int(0, int(better.size())))]->effect, SortTypeEnum::FRONT, true);
@@ -134,8 +136,9 @@ class RuneTreasureUIPanel : public BoardPanel {
 
  public:
   RuneTreasureUIPanel()
-      : BoardPanel({Hunt::Runes, "ShowRuneTreasureItems", "test_ui_activity_7", "treasure_11", "treasure_13",
-            "treasure_14"}) {}
+      : BoardPanel(
+            {Hunt::Runes, "ShowRuneTreasureItems", "test_ui_activity_7", "treasure_11", "treasure_13", "treasure_14"}) {
+  }
 };
 REGISTER(RuneTreasureUIPanel);
 

@@ -11,7 +11,8 @@
 #include "ui/text/time_left.h"
 
 // The commands and messages of a hunt: ForHunt(hunt, []<Hunt its> { Send(DrawFreeFind<its>()); }).
-template <class Use> static void ForHunt(Hunt hunt, Use use) {
+template <class Use>
+static void ForHunt(Hunt hunt, Use use) {
   switch (hunt) {
     case Hunt::Items: return use.template operator()<Hunt::Items>();
     case Hunt::Runes: return use.template operator()<Hunt::Runes>();

@@ -59,7 +59,9 @@ class TreasureRepositorPanel : public UIBase {
     ShowRecords();
   }
   void Register() override { Listen<Finds>(player, {this, &TreasureRepositorPanel::ShowRecords}); }
-  void OnLateUpdate() override { if (things->Take()) ShowThings(); }
+  void OnLateUpdate() override {
+    if (things->Take()) ShowThings();
+  }
 
   void ShowThings() {
     const int capacity = things->View() ? things->View()->Capacity() : 0;

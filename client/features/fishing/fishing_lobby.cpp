@@ -44,7 +44,10 @@ class FishingListPanel : public UIBase {
   HANDLER(OnClickEntry);
   HANDLER(OnClickRandomEntry);
 
-  struct Room { int64_t leader; FishingRooms row; };
+  struct Room {
+    int64_t leader;
+    FishingRooms row;
+  };
   FishingListPanelManifest ui;
   ChosenRows<Room, &Room::leader> rooms;  // chosen by his leader: others come and go meanwhile
   int64_t wanted_ = 0, selected_ = 0;     // the only one that is shown, and the one that he has tapped; 0: none
@@ -122,8 +125,7 @@ class FishingListPanel : public UIBase {
     constexpr float near = 2;
     return std::ranges::any_of(EntityManager::Entities(), [&](auto& entry) {
       const Ref<BaseEntity>& who = entry.second;
-      return who && who->IsPlayer() && !who->IsMainPlayer() &&
-          glm::distance(who->Position(), place->Position()) < near;
+      return who && who->IsPlayer() && !who->IsMainPlayer() && glm::distance(who->Position(), place->Position()) < near;
     });
   }
   void GoToRoom(size_t seat) {  // each of a room has another one

@@ -182,7 +182,8 @@ class FishingPanel : public TalkingPanel {
     ui.m_role->Resume(found ? int(m_net.size()) : 0);
   }
   bool SomebodyIsToCome() const {  // into view
-    for (size_t i = 0; i < m_net.size(); ++i) if (room.member[i] > 0 && !m_net[i]) return true;
+    for (size_t i = 0; i < m_net.size(); ++i)
+      if (room.member[i] > 0 && !m_net[i]) return true;
     return false;
   }
   void OnGearChanged() {
@@ -248,8 +249,7 @@ class FishingPanel : public TalkingPanel {
   }
   void OnUseClick(int, Ref<Node> cell) {
     const int index = ui.gear->GetIndex(cell);
-    if (index >= 0 && index < int(gear_.size()))
-      ::Send(UseFishingGear{gear_[size_t(index)]});
+    if (index >= 0 && index < int(gear_.size())) ::Send(UseFishingGear{gear_[size_t(index)]});
     HideChooser();
   }
   void HideChooser() { SetActive(ui.chooser, false); }
@@ -266,7 +266,8 @@ class FishingPanel : public TalkingPanel {
 
   void DoFishing() { Begin(CastLine{}); }
   void DoAuto() { Begin(CastAgainAndAgain{}); }
-  template <IsCommand How> void Begin(const How& how) {
+  template <IsCommand How>
+  void Begin(const How& how) {
     SetActive(ui.chooseStart, false);
     ::Send(how);
   }

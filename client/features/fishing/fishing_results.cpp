@@ -36,8 +36,7 @@ class FishingItemPanel : public UIBase {
   void OnCloseEvent() override {
     StopTime(ui.text);
     UIBase::OnCloseEvent();
-    if (GetPanel("FishingPanel") && MainPlayer() && MainPlayer()->Get(prop::FishingStatus) > 0)
-      Send(CastLine{});
+    if (GetPanel("FishingPanel") && MainPlayer() && MainPlayer()->Get(prop::FishingStatus) > 0) Send(CastLine{});
   }
 };
 REGISTER(FishingItemPanel);

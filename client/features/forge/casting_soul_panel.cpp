@@ -164,8 +164,7 @@ class CastingSoulPanel : public ForgePage {
     const int opensAt = index + 2;
     const bool isLocked = stage < opensAt;
     const size_t band = size_t(opensAt);
-    const bool needsFloor =
-        band < m_PropLimitList.size() && player->Get(prop::LaoJunSchedule) < m_PropLimitList[band];
+    const bool needsFloor = band < m_PropLimitList.size() && player->Get(prop::LaoJunSchedule) < m_PropLimitList[band];
     SetText(its.m_stage,
         GetLanguageText("Figure_" + std::to_string(opensAt)) + GetLanguageText("god_things_rank") +
             GetLanguageText("text_ui_prop"));

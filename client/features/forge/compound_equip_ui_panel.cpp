@@ -51,8 +51,7 @@ class CompoundEquipUIPanel : public RecipePage {
     for (auto& [id, rows] : ConfigManager::Get<CompositeEquipCfgLoader>()->GetData()) {
       auto first = std::ranges::find_if(
           rows, [](const CompsiteEquipCfg& row) { return row.List == 1 && row.Type == CompoundEquipPartWeapon; });
-      if (first == rows.end() || (first->NeedProf != anybody && first->NeedProf != player->Get(prop::Prof)))
-        continue;
+      if (first == rows.end() || (first->NeedProf != anybody && first->NeedProf != player->Get(prop::Prof))) continue;
       RecipeGroup& group = groups.emplace_back(RecipeGroup{first->Name, {}});
       for (const CompsiteEquipCfg& row : rows)
         if (row.Type == CompoundEquipPartWeapon) group.recipes.push_back({row.FunctionID, row.List, row.RankName});
@@ -127,9 +126,7 @@ class CompoundEquipUIPanel : public RecipePage {
       ShowAgain();
     }});
   }
-  void Ask(const Recipe& recipe) override {
-    Send(MakeEquipment{recipe.FunctionID, recipe.List, int(SelectEquipPart)});
-  }
+  void Ask(const Recipe& recipe) override { Send(MakeEquipment{recipe.FunctionID, recipe.List, int(SelectEquipPart)}); }
 
   void ShowRule(int, Ref<Node>) {
     if (const Recipe* recipe = Chosen())

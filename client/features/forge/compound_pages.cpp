@@ -48,9 +48,7 @@ class CompoundAdmissionUIPanel : public RecipePage {
     if (std::exchange(made_, recipe.FunctionID) != recipe.FunctionID) SetOneKey(false);
     RecipePage::ShowRecipe(recipe);
   }
-  void Ask(const Recipe& recipe) override {
-    Send(MakeTicket{recipe.FunctionID});
-  }
+  void Ask(const Recipe& recipe) override { Send(MakeTicket{recipe.FunctionID}); }
   void SetOneKey(bool on) {
     isOneKey = on;
     SetCaption(ui.oneKeyButton, GetLanguageText(on ? "PanelTextTools_120" : "PanelTextTools_123"));
@@ -72,17 +70,12 @@ REGISTER(CompoundAdmissionUIPanel);
 // Recipes of "composite_item_cfg": gems up to group 1000, then what is put together from torn pages.
 class ItemRecipePage : public RecipePage {
  protected:
-  ItemRecipePage(int from, int to, int view)
-      : RecipePage({.views = {view}, .shownNeeds = 2}),
-        from_(from),
-        to_(to) {}
+  ItemRecipePage(int from, int to, int view) : RecipePage({.views = {view}, .shownNeeds = 2}), from_(from), to_(to) {}
   void Register() override {
     RecipePage::Register();
     ListenTo<GemMade>();
   }
-  void Ask(const Recipe& recipe) override {
-    Send(MakeGem{recipe.FunctionID, recipe.List});
-  }
+  void Ask(const Recipe& recipe) override { Send(MakeGem{recipe.FunctionID, recipe.List}); }
 
  private:
   std::vector<RecipeGroup> FindRecipes() const override {

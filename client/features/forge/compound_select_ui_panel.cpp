@@ -10,7 +10,9 @@ class CompoundSelectUIPanel : public TabHost {
   OPERATION(ShowTicket);
   OPERATION(ShowGem);
   OPERATION(ShowWhatMakes);
-  void ShowWhatMakes(int thing) { for (auto& page : Shown()) CallPanel(page, "ShowWhatMakes", {thing}); }
+  void ShowWhatMakes(int thing) {
+    for (auto& page : Shown()) CallPanel(page, "ShowWhatMakes", {thing});
+  }
   void ShowTicket() { ticket_tab.tab->DoSelect(); }
   void ShowGem() { gem_tab.tab->DoSelect(); }
 

@@ -46,7 +46,8 @@ class CompoundSoulsUIPanel : public RecipePage {
     if (player->Get(prop::Level) < recipe.level)
       note = GameItemUtil::GetLanguageThenFormat("recipe_level", {recipe.level}) + "   ";
     for (int packed : {soul->AddProp0, soul->AddProp1})
-      if (packed > 0) if (auto line = GameItemUtil::GetPropertyFullFormat(packed, "{0}:{1}", 1)) note += *line + "   ";
+      if (packed > 0)
+        if (auto line = GameItemUtil::GetPropertyFullFormat(packed, "{0}:{1}", 1)) note += *line + "   ";
     if (const int level = LevelOf(recipe, *soul)) note += "lv." + std::to_string(level);
     SetText(page.resultNote, note);
     const auto slots = SlotsOf(page.needs->node, int(std::min(places, recipe.needs.size())));
@@ -65,9 +66,8 @@ class CompoundSoulsUIPanel : public RecipePage {
       const Ref<NetObject> best = Best(need.id).thing;
       auto others = ThingsIn({VIEW_ID_SOUL_BAG, VIEW_ID_SOUL_BOX},
           [&](auto& soul) { return soul->ConfigID() == need.id && soul != best; });
-      std::ranges::stable_sort(others, {}, [](const Ref<NetObject>& soul) {
-        return std::pair(soul->ID() == VIEW_ID_SOUL_BOX, soul->Get(prop::Exp));
-      });
+      std::ranges::stable_sort(others, {},
+          [](const Ref<NetObject>& soul) { return std::pair(soul->ID() == VIEW_ID_SOUL_BOX, soul->Get(prop::Exp)); });
       others.resize(std::min(others.size(), size_t(std::max(0, need.count - 1))));
       if (best) souls.push_back(best);
       souls.insert(souls.end(), others.begin(), others.end());

@@ -108,7 +108,8 @@ class CompoundWingUIPanel : public RecipePage {
 
   float Rate() const {
     float rate = Row()->BaseRate;
-    for (auto& feather : feathers) if (feather) rate += feather->GetPropFloat("AddWingCompoundRate");
+    for (auto& feather : feathers)
+      if (feather) rate += feather->GetPropFloat("AddWingCompoundRate");
     return std::min(rate, Row()->MaxLimitRate);
   }
   bool IsCertainAsCanBe() const { return Rate() > Row()->MaxLimitRate - 0.001f; }
@@ -123,7 +124,8 @@ class CompoundWingUIPanel : public RecipePage {
     shownClass = recipe.FunctionID;
     shownProf = recipe.List;
     if (!IsInBag(wing)) wing = nullptr;
-    for (auto& feather : feathers) if (!IsInBag(feather)) feather = nullptr;
+    for (auto& feather : feathers)
+      if (!IsInBag(feather)) feather = nullptr;
     RecipePage::ShowRecipe(recipe);
     SetLanguageTextFormat(page.succeedText, "refine_chance", {std::to_string(int(Rate() * 100 + 0.001f)) + " %"});
     SetActive(ui.m_wingButton, NeededRank() > 0);
@@ -146,7 +148,8 @@ class CompoundWingUIPanel : public RecipePage {
 
   // ---- what goes into it
 
-  template <class Fits> static std::vector<Ref<NetObject>> ThingsThat(Fits fits) {
+  template <class Fits>
+  static std::vector<Ref<NetObject>> ThingsThat(Fits fits) {
     return ThingsIn(VIEW_ID_EQUIP_BAG, [&](auto& thing) {
       auto row = FindPiece(thing->ConfigID());
       return row && fits(*row);
@@ -233,7 +236,8 @@ class CompoundWingUIPanel : public RecipePage {
   }
   void Ask(const Recipe& recipe) override {
     std::vector<Ref<NetObject>> used;
-    for (auto& feather : feathers) if (IsInBag(feather)) used.push_back(feather);
+    for (auto& feather : feathers)
+      if (IsInBag(feather)) used.push_back(feather);
     const Ref<NetObject> old = NeededRank() > 0 ? wing : nullptr;
     Send(MakeWings{recipe.FunctionID, old ? ThingPlace(old) : ThingPlace(-1), recipe.List, {used.begin(), used.end()}});
   }

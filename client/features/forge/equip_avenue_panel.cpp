@@ -66,7 +66,8 @@ class EquipAvenuePanel : public UIBase {
     if (!row || row->hrefEvent.empty()) return;
     hrefEventList.clear();
     auto links = ConfigManager::Get<HyperlinkEventCfgLoader>();
-    for (int id : row->hrefEvent) if (links->GetConfig(id)) hrefEventList.push_back(id);
+    for (int id : row->hrefEvent)
+      if (links->GetConfig(id)) hrefEventList.push_back(id);
     const auto ways = ShowChildren(ui.hrefEventContent->node, int(hrefEventList.size()));
     for (size_t i = 0; i < ways.size() && i < hrefEventList.size(); ++i) {
       auto link = links->GetConfig(hrefEventList[i]);

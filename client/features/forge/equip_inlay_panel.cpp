@@ -16,7 +16,8 @@ static constexpr int grooves = 4, vipGroove = 3;
 static std::vector<std::string> PropertiesOf(const ItemMainCfg& gem) {
   std::vector<std::string> lines;
   for (int64_t packed : {gem.AddProp0, gem.AddProp1, gem.AddProp2})
-    if (packed > 0) if (auto line = GameItemUtil::GetPropertyFullFormat(packed, "{0}+{1}", 1)) lines.push_back(*line);
+    if (packed > 0)
+      if (auto line = GameItemUtil::GetPropertyFullFormat(packed, "{0}+{1}", 1)) lines.push_back(*line);
   return lines;
 }
 
@@ -145,13 +146,19 @@ class EquipInlayPanel : public ForgePage {
       Ref<EquipInlayGemProp> place = PlaceOf(groove);
       if (!place) continue;
       auto row = piece ? piece->Config() : nullptr;
-      if (!row) { place->SetGemLock(""); continue; }
+      if (!row) {
+        place->SetGemLock("");
+        continue;
+      }
       auto points = redPoints.find(piece->thing->ConfigID());
       place->SetRedPoint(
           points != redPoints.end() && std::ranges::find(points->second, groove) != points->second.end());
       const int gem = GemIn(*piece, groove);  // one that is there can be taken out, though the place has been closed
       const std::string needs = WhatOpens(*row, groove);
-      if (gem < 1 && !needs.empty()) { place->SetGemLock(needs); continue; }
+      if (gem < 1 && !needs.empty()) {
+        place->SetGemLock(needs);
+        continue;
+      }
       if (gem > 0) {
         place->SetGemProp(gem, groove == vipGroove ? needs : "");
       } else {
@@ -185,10 +192,11 @@ class EquipInlayPanel : public ForgePage {
     SetActive(ui.discharge, gem > 0);
     SetActive(ui.upgrade, isOpen && gem > 0 && CanUpgrade(gem));
     std::vector<Ref<NetObject>> all;
-    if (isOpen) all = ThingsIn(VIEW_ID_EQUIP_BAG, [&](auto& thing) {
-      auto row = GameItemUtil::GetItemMainCfg(thing->ConfigID());
-      return row && row->GemType > 0 && row->GemType == kind;
-    });
+    if (isOpen)
+      all = ThingsIn(VIEW_ID_EQUIP_BAG, [&](auto& thing) {
+        auto row = GameItemUtil::GetItemMainCfg(thing->ConfigID());
+        return row && row->GemType > 0 && row->GemType == kind;
+      });
     std::ranges::stable_sort(all, std::greater(),
         [](const Ref<NetObject>& thing) { return GameItemUtil::GetItemMainCfg(thing->ConfigID())->JewelLevel; });
     constexpr int attack = 1;
@@ -241,10 +249,12 @@ class EquipInlayPanel : public ForgePage {
     const int gem = piece ? GemIn(*piece, m_gemIndex) : 0, slot = piece ? piece->slot : 0, groove = m_gemIndex;
     if (gem < 1 || !CanUpgrade(gem)) return;
     const Variant name = GameItemUtil::GetItemName(gem);
-    GameItemUtil::CommonMessage({this, [this, slot, groove] {
+    GameItemUtil::CommonMessage({this,
+                                    [this, slot, groove] {
       Send(RaiseGem{.place = slot, .groove = groove});
       CloseChoice();
-    }}, {}, GameItemUtil::GetLanguageThenFormat("text_ui_gem_5", {name, upgradeNeed, name}));
+    }},
+        {}, GameItemUtil::GetLanguageThenFormat("text_ui_gem_5", {name, upgradeNeed, name}));
   }
 
   // ---- red points: "20000011#0#2,20000101#1", pieces and their places

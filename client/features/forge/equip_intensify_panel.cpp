@@ -108,7 +108,11 @@ class EquipIntensifyPanel : public ForgePage {
 
   // ---- what a place costs
 
-  struct Step { Row<FormulaCfg> formula; int64_t cost = 0; float needs = 0; };
+  struct Step {
+    Row<FormulaCfg> formula;
+    int64_t cost = 0;
+    float needs = 0;
+  };
   static Step StepOf(const WornPiece& piece) {
     const int level = piece.Level();
     auto row = piece.Config();

@@ -43,7 +43,8 @@ class EquipStarPanel : public UIBase {
       });
     return total;
   }
-  template <class Loader> void Show(const std::string& kind, auto threshold, int total) {
+  template <class Loader>
+  void Show(const std::string& kind, auto threshold, int total) {
     auto table = ConfigManager::Get<Loader>();
     auto reached = table->GetConfigByNowLevel(total), next = table->GetNextConfigByNowLevel(total);
     auto title = [&](const char* which, auto row) {

@@ -49,9 +49,7 @@ bool ForgePage::IsOwnRedPoint(const QuickVarList& refreshed) const {
   return row && row->Panel == uiName;
 }
 
-void ForgePage::Show() {
-  worn_.Show(FindPieces());
-}
+void ForgePage::Show() { worn_.Show(FindPieces()); }
 void ForgePage::ShowChosen() {
   const WornPiece* piece = Chosen();
   SetActive(page_.equip_preview->node->Parent(), piece);
@@ -87,4 +85,6 @@ void ForgePage::ShowCell(Ref<LoopViewPoolCell> view, const WornPiece& piece) {
   ShowRedPoint(view, piece.thing->ConfigID());
   cell->ui.select->AddEventListener(PointerKind::Click, {this, &ForgePage::OnClickPiece});
 }
-void ForgePage::ShowTips(const WornPiece& piece) { if (!piece.isBox) TipsUtil::OnlyShowTipsByNetObj(piece.thing); }
+void ForgePage::ShowTips(const WornPiece& piece) {
+  if (!piece.isBox) TipsUtil::OnlyShowTipsByNetObj(piece.thing);
+}

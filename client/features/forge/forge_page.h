@@ -34,7 +34,7 @@ class ForgePage : public UIBase {
   virtual std::vector<WornPiece> FindPieces() const = 0;
   // Writes the note of a cell; name and picture stand there already.
   virtual void Describe(const WornPiece& piece, WornPieceCell& cell) = 0;
-  virtual void ShowPiece(const WornPiece* chosen) = 0;                     // none: nothing can be worked on
+  virtual void ShowPiece(const WornPiece* chosen) = 0;  // none: nothing can be worked on
   virtual std::string NameOf(const WornPiece& piece) const { return piece.Name(); }
   static std::string NameAndLevel(const WornPiece& piece);
   virtual ItemLook LookOf(const WornPiece& piece) const { return piece.Look(); }
@@ -58,7 +58,9 @@ class ForgePage : public UIBase {
   void ShowChosen();
   void ShowCell(Ref<LoopViewPoolCell> cell, const WornPiece& piece);
   void OnClickPiece(int, Ref<Node> button);
-  void OnClickPreview(int, Ref<Node>) { if (Chosen()) ShowTips(*Chosen()); }
+  void OnClickPreview(int, Ref<Node>) {
+    if (Chosen()) ShowTips(*Chosen());
+  }
   static void ShowTips(const WornPiece& piece);
 
   ForgePageManifest page_;

@@ -80,8 +80,8 @@ bool RecipePage::CanMake(const Recipe& recipe) const {
 std::string RecipePage::NeedsOf(const Recipe& recipe) const {
   std::string lines;
   for (const CompoundItem& need : recipe.needs)
-    lines += GameItemUtil::GetItemName(need.id) + " " + std::to_string(need.count) + GetLanguageText("text_ui_count") +
-        "\n";
+    lines +=
+        GameItemUtil::GetItemName(need.id) + " " + std::to_string(need.count) + GetLanguageText("text_ui_count") + "\n";
   return lines;
 }
 bool RecipePage::SelectWhere(const std::function<bool(const Recipe&)>& fits) {
@@ -112,7 +112,7 @@ void RecipePage::ShowRecipe(const Recipe& recipe) {
   SetText(page.resultName, GameItemUtil::GetItemName(recipe.makes));
   SetText(page.resultNote,
       player->Get(prop::Level) < recipe.level ? GameItemUtil::GetLanguageThenFormat("recipe_level", {recipe.level})
-                                                 : "");
+                                              : "");
   const auto slots = SlotsOf(page.needs->node, int(std::min(habits_.shownNeeds, recipe.needs.size())));
   for (size_t i = 0; i < slots.size() && i < recipe.needs.size(); ++i)
     ShowItem(slots[i], FindLook(recipe.needs[i].id), HaveAndNeed(Has(recipe.needs[i].id), recipe.needs[i].count));

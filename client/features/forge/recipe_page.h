@@ -29,7 +29,7 @@ class CompoundGemCell : public CellOf<CompoundGemCellManifest> {};
 
 struct RecipePageManifest {
   WIDGET(LoopVerticalScrollView, tree, CompoundGemCell);
-  WIDGET(Rect, choose);     // instead of the recipe while none is chosen
+  WIDGET(Rect, choose);  // instead of the recipe while none is chosen
   WIDGET(Rect, recipe);
   WIDGET(Rect, result);
   WIDGET(Text, resultName);
@@ -50,9 +50,9 @@ class RecipePage : public UIBase {
   struct Habits {
     std::vector<int> views{VIEW_ID_EQUIP_BAG};  // where the parts lie
     size_t shownNeeds = 4;
-    bool tellsMissing = true;     // shows what is to say about a thing that is missing
-    bool moneyLast = false;       // looks for the things first, and names the currency that is missing
-    float pause = 2;              // seconds that the success stands there
+    bool tellsMissing = true;  // shows what is to say about a thing that is missing
+    bool moneyLast = false;  // looks for the things first, and names the currency that is missing
+    float pause = 2;  // seconds that the success stands there
   };
   struct Line {
     size_t group = 0;
@@ -65,13 +65,14 @@ class RecipePage : public UIBase {
 
   virtual std::vector<RecipeGroup> FindRecipes() const = 0;
   virtual void Ask(const Recipe& recipe) = 0;
-  virtual const Recipe* Chosen() const;       // none: a group, or nothing
+  virtual const Recipe* Chosen() const;  // none: a group, or nothing
   virtual int FirstOf(const RecipeGroup&) const { return -1; }  // chosen as the group opens; -1: the group itself
   virtual int64_t Has(int thing) const { return CompoundUtils::FindItemCount(thing, habits_.views); }
   virtual void ShowRecipe(const Recipe& recipe);
-  virtual void OnMade() {}                    // the success has stood there long enough
+  virtual void OnMade() {}  // the success has stood there long enough
   virtual void OnFailed() {}
-  template <IsMessage Made> void ListenTo() {  // for Register: the server's answer
+  template <IsMessage Made>
+  void ListenTo() {  // for Register: the server's answer
     Listen<Made>({this, [this](const Made& made) { OnAnswer(made.outcome); }});
   }
   void Answered() { ShowAgain(); }
@@ -85,15 +86,17 @@ class RecipePage : public UIBase {
     SetActive(page.progress, false);
   }
 
-  void Select(size_t group, int recipe);      // -1: the group, which opens or closes
+  void Select(size_t group, int recipe);  // -1: the group, which opens or closes
   void SelectFirst();
   bool CanMake(const Recipe& recipe) const;
   std::string NeedsOf(const Recipe& recipe) const;  // to be read, a line for each
   static bool TellWorn(const std::function<bool(const NetObject&)>& fits);  // he wears what is missing: false if not
-  bool SelectProduct(int thing) { return SelectWhere([=](auto& recipe) { return recipe.makes == thing; }); }
+  bool SelectProduct(int thing) {
+    return SelectWhere([=](auto& recipe) { return recipe.makes == thing; });
+  }
   bool SelectWhere(const std::function<bool(const Recipe&)>& fits);  // the first one; false: none does
-  virtual bool Compound();                          // false when something is missing, which the player reads
-  void ShowAgain() { changed_ = true; }       // in this frame
+  virtual bool Compound();  // false when something is missing, which the player reads
+  void ShowAgain() { changed_ = true; }  // in this frame
   void ShowTree();
 
   RecipePageManifest page;
@@ -107,8 +110,8 @@ class RecipePage : public UIBase {
 
   const Habits habits_;
   std::vector<RecipeGroup> groups_;
-  std::vector<Line> lines_;      // that are seen
-  int open_ = -1;                // the group
+  std::vector<Line> lines_;  // that are seen
+  int open_ = -1;  // the group
   Line chosen_;
   bool changed_ = false;
   double madeAt_ = 0;

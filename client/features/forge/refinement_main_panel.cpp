@@ -72,9 +72,10 @@ class RefinementMainPanel : public ForgePage {
     for (auto& weapon : ThingsIn(VIEW_ID_WEAPON_BOX))
       if (WornPiece piece{1, weapon, weapon}; piece.Config()) pieces.push_back(std::move(piece));
     // The order holds while the page is open: a washed weapon may become the best one.
-    if (!Pieces().empty()) std::ranges::stable_sort(pieces, {}, [this](const WornPiece& piece) {
-      return std::ranges::find(Pieces(), piece.Key(), &WornPiece::Key) - Pieces().begin();
-    });
+    if (!Pieces().empty())
+      std::ranges::stable_sort(pieces, {}, [this](const WornPiece& piece) {
+        return std::ranges::find(Pieces(), piece.Key(), &WornPiece::Key) - Pieces().begin();
+      });
     return pieces;
   }
   std::string NameOf(const WornPiece& piece) const override { return NameAndLevel(piece); }
@@ -97,7 +98,8 @@ class RefinementMainPanel : public ForgePage {
     if (!piece) return;
     lines.Listen<WashedLines>(piece->thing, {this, &RefinementMainPanel::ShowAgain});
     kept.clear();
-    for (int line = 0; line < std::min(most, LinesOf(*piece)); ++line) if (IsLocked(*piece, line)) kept.insert(line);
+    for (int line = 0; line < std::min(most, LinesOf(*piece)); ++line)
+      if (IsLocked(*piece, line)) kept.insert(line);
     for (int line = 0; line < most; ++line) ShowLine(*piece, line, ui.lines->node->FindChild(std::to_string(line)));
     if (IsFree() && mine.way == Wash::Gold) mine.way = Wash::Material;  // which brings the same, for nothing
     for (Wash way : {Wash::Material, Wash::Gold, Wash::OrangeStone, Wash::RedStone}) ShowWay(*piece, way);

@@ -56,7 +56,11 @@ class RefiningMainPanel : public ForgePage {
 
   // ---- a step
 
-  struct Step { int level = 0; Row<RefinePropCfg> now, next; std::pair<int, int> material; };
+  struct Step {
+    int level = 0;
+    Row<RefinePropCfg> now, next;
+    std::pair<int, int> material;
+  };
   static Step StepOf(const WornPiece& piece, Kind kind) {
     Step step{piece.owner->GetPropInt(kind == Piece ? "godw_lvl" : "stone_lvl"), {}, {}, {}};
     auto row = ConfigManager::Get<RefineMainCfgLoader>()->GetCfg(piece.slot, kind);

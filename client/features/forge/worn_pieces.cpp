@@ -9,20 +9,21 @@ Ref<NetObject> BestWeapon(const char* by) {
   std::vector<Ref<NetObject>> weapons = ThingsIn(VIEW_ID_WEAPON_BOX);
   const Ref<NetObject> held = NetObjectManager::GetNetObject(VIEW_ID_EQUIP, hand);
   if (held) weapons.insert(weapons.begin(), held);
-  const auto best = std::ranges::max_element(weapons, {},
-      [&](const Ref<NetObject>& of) { return std::pair(of->GetPropInt(by), of->Get(prop::Color)); });
+  const auto best = std::ranges::max_element(
+      weapons, {}, [&](const Ref<NetObject>& of) { return std::pair(of->GetPropInt(by), of->Get(prop::Color)); });
   return best == weapons.end() ? nullptr : *best;
 }
 
 std::vector<WornPiece> WornPieces(const char* boxBy) {
   std::vector<WornPiece> pieces;
   Ref<NetView> worn = NetObjectManager::GetView(VIEW_ID_EQUIP), box = NetObjectManager::GetView(VIEW_ID_WEAPON_BOX);
-  if (worn) worn->EnumerateOcuppied([&](int slot, const Ref<NetObject>& thing) {
-    WornPiece piece{slot, thing, thing};
-    if (slot == 1 && boxBy && box) piece = {slot, BestWeapon(boxBy), box, true};
-    if (piece.thing && piece.Config()) pieces.push_back(std::move(piece));
-    return true;
-  });
+  if (worn)
+    worn->EnumerateOcuppied([&](int slot, const Ref<NetObject>& thing) {
+      WornPiece piece{slot, thing, thing};
+      if (slot == 1 && boxBy && box) piece = {slot, BestWeapon(boxBy), box, true};
+      if (piece.thing && piece.Config()) pieces.push_back(std::move(piece));
+      return true;
+    });
   return pieces;
 }
 

@@ -75,7 +75,9 @@ class FourCityBattlegroundPanel : public UIBase {
   }
   void Register() override {
     Listen<StrongholdCamps>(scene, {this, &FourCityBattlegroundPanel::ShowStrongholds});
-    Listen<TownFighters>(MainPlayer(), {this, [this] { if (ui.KillDataRank->node->IsActive()) ShowFighters(); }});
+    Listen<TownFighters>(MainPlayer(), {this, [this] {
+      if (ui.KillDataRank->node->IsActive()) ShowFighters();
+    }});
     Listen(scene, prop::Temp64, {this, &FourCityBattlegroundPanel::ShowBoss});
     Listen<WarResults>({this, [](const WarResults& told) {
       if (GetPanel("TerritoryWarSettlementPanel")) return;  // it hears the answers to its own question
@@ -97,9 +99,7 @@ class FourCityBattlegroundPanel : public UIBase {
     if (isDead)
       ShowTimeLeft({boss, "dead"}, FallenSince() + BossRefreshInterval, {.form = TimeForm::Units, .goesOn = true});
   }
-  void GoTo(Vec3 place, int npc) {
-    SceneDataManager::SetNextStageAutoMoveTarget(place, npc, true);
-  }
+  void GoTo(Vec3 place, int npc) { SceneDataManager::SetNextStageAutoMoveTarget(place, npc, true); }
   void PathFindToBossClick() {
     if (FallenSince() > 0) return GameItemUtil::ShowSystemMessageByLanguage("system_91000337");
     GoTo(BossPosition, BossConfigID);
@@ -169,9 +169,7 @@ REGISTER(FourCityBattlegroundPanel);
 
 // Whose the strongholds are, and where the camps and the great beast wait.
 class RegionalMapPanel : public BattleMap {
-  void Register() override {
-    Listen<StrongholdCamps>(NetObjectManager::Scene(), {this, &RegionalMapPanel::ShowMarks});
-  }
+  void Register() override { Listen<StrongholdCamps>(NetObjectManager::Scene(), {this, &RegionalMapPanel::ShowMarks}); }
   void ShowMarks() override {
     ClearMarks();
     if (!TownWar() || StrongholdCamps::Of(NetObjectManager::Scene()).Count() == 0) return;
@@ -181,8 +179,7 @@ class RegionalMapPanel : public BattleMap {
       if (Ref<Node> mark = Mark("camp", RuleUtils::PlaceOf(*born))) {
         auto row = camps->GetConfig(camp);
         SetPhoto({mark, "born_icon"}, row ? row->BornIcon : "");
-        SetText(
-            {mark, "Text"}, camp == MainPlayer()->Get(prop::Camp) ? GetLanguageText("GuildLeagueMapPanel_2") : "");
+        SetText({mark, "Text"}, camp == MainPlayer()->Get(prop::Camp) ? GetLanguageText("GuildLeagueMapPanel_2") : "");
       }
     }
     auto all = StrongholdCamps::Of(NetObjectManager::Scene());

@@ -61,13 +61,14 @@ class TerritoryWarPanel : public UIBase {
   }
   void Register() override {
     Listen<DailyEvents>(MainPlayer(),
-        NetObject::RecordCallback{this,
-            [this](Ref<NetObject>, const std::string&, NetObjectRecordChangeTypes, int row, int, const Variant&) {
+        NetObject::RecordCallback{
+            this, [this](Ref<NetObject>, const std::string&, NetObjectRecordChangeTypes, int row, int, const Variant&) {
       ShowEntrance(std::max(row, 0));
     }});
     Listen<TownHolders>({this, [this](const TownHolders& told) {
       owners.assign(towns, "");
-      for (auto& [town, guild] : told.holders) if (town >= 1 && town <= towns) owners[size_t(town - 1)] = guild;
+      for (auto& [town, guild] : told.holders)
+        if (town >= 1 && town <= towns) owners[size_t(town - 1)] = guild;
       ShowTowns();
     }});
     Listen<WarGuilds>({this, [this](const WarGuilds& told) {
@@ -91,8 +92,7 @@ class TerritoryWarPanel : public UIBase {
       const DailyEvents its = DailyEvents::Of(MainPlayer())[row];
       auto activity = FindDailyEvent(its.event);
       if (!activity || activity->Type != townWar) continue;
-      const bool isOn =
-          its.flag == ToDo || (its.flag == DoneForToday && its.goesOn == 1 && activity->IsContinue > 0);
+      const bool isOn = its.flag == ToDo || (its.flag == DoneForToday && its.goesOn == 1 && activity->IsContinue > 0);
       SetGrey(ui.enterBtn, !isOn);
       SetActive(ui.ingTrans, isOn);
       return;
@@ -205,9 +205,7 @@ class TerritoryWarSettlementPanel : public UIBase {
     if (auto given = Heard<WarResults>(Data()); given && !given->fighters.empty()) Read(*given);
     else Send(SeeWarResults());
   }
-  void Register() override {
-    Listen<WarResults>({this, &TerritoryWarSettlementPanel::Read});
-  }
+  void Register() override { Listen<WarResults>({this, &TerritoryWarSettlementPanel::Read}); }
   void ShowHeld() {
     std::string towns;
     std::map<int, int> prizes;

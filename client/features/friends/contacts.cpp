@@ -13,7 +13,8 @@ static int UnreadOf(const std::string& name) {
   return known ? known->unread : 0;
 }
 bool HasUnread() {
-  for (const RecentContacts& who : RecentContacts::Of(MainPlayer())) if (who.unread > 0) return true;
+  for (const RecentContacts& who : RecentContacts::Of(MainPlayer()))
+    if (who.unread > 0) return true;
   return false;
 }
 

@@ -99,7 +99,12 @@ class GiveHuaPanel : public UIBase {
     const auto [flower, target] = Given<int, int64_t>();  // of two, only the second counts
     if (Data().Count() == 2) target_ = target;
     if (Data().Count() == 1 && std::ranges::count(kinds, flower)) flower_ = flower;
-    else for (int kind : kinds) if (CountOf(kind) > 0) { flower_ = kind; break; }
+    else
+      for (int kind : kinds)
+        if (CountOf(kind) > 0) {
+          flower_ = kind;
+          break;
+        }
     SetActive(ui.proposeBtn, false);
     ReadFriends();
   }

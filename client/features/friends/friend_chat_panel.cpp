@@ -306,10 +306,12 @@ class FriendChatPanel : public UIBase {
     CloseMenu();
   }
   void DeleteFriend() {
-    GameItemUtil::CommonMessage({this, [this, name = friend_info.m_name] {
+    GameItemUtil::CommonMessage({this,
+                                    [this, name = friend_info.m_name] {
       Send(DropFriend{name});
       CloseMenu();
-    }}, {}, GameItemUtil::GetLanguageThenFormat("system_92002112", {PlainText(friend_info.m_name)}));
+    }},
+        {}, GameItemUtil::GetLanguageThenFormat("system_92002112", {PlainText(friend_info.m_name)}));
   }
   void Forget() {  // he leaves the list of those the player has talked to
     Send(ForgetContact{friend_info.m_name});

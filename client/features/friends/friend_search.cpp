@@ -124,13 +124,9 @@ class FriendInvitePanel : public UIBase {
     ui.list->Resume(0);
     ShowRequests();
   }
-  void ShowRequests() {
-    ui.list->ResumeInPlace(FriendRequests::Of(MainPlayer()).Count());
-  }
+  void ShowRequests() { ui.list->ResumeInPlace(FriendRequests::Of(MainPlayer()).Count()); }
   void Register() override {
-    Listen<FriendRequests>(MainPlayer(),
-        {this,
-            [this] {
+    Listen<FriendRequests>(MainPlayer(), {this, [this] {
       if (FriendRequests::Of(MainPlayer()).Count() > 0) {
         ShowRequests();
       } else {

@@ -78,15 +78,20 @@ class GodWeaponPanel : public UIBase {
     shownLevel = 0;
     food = 0;
     auto row = Chosen();
-    if (row && wanted >= 1 && wanted <= int(row->consumeItem.size()))
-      food = row->consumeItem[size_t(wanted - 1)];
+    if (row && wanted >= 1 && wanted <= int(row->consumeItem.size())) food = row->consumeItem[size_t(wanted - 1)];
     ui.VerticalScrollView->Resume(int(ConfigManager::Get<FantasySkillCfgLoader>()->GetData().size()));
     Show(true);
   }
-  void OnEnable() override { if (shownLevel > 0) Show(false); }  // what has come while another page was open
+  void OnEnable() override {
+    if (shownLevel > 0) Show(false);
+  }  // what has come while another page was open
   void Register() override {
-    Listen<GodWeapons>(MainPlayer(), {this, [this] { if (node->IsActive()) Show(false); }});
-    Listen(MainPlayer(), prop::GodWeaponSkillID, {this, [this] { if (node->IsActive()) Show(false); }});
+    Listen<GodWeapons>(MainPlayer(), {this, [this] {
+      if (node->IsActive()) Show(false);
+    }});
+    Listen(MainPlayer(), prop::GodWeaponSkillID, {this, [this] {
+      if (node->IsActive()) Show(false);
+    }});
     Listen(VIEW_ID_EQUIP_BAG, {this, [this] { Show(false); }});  // its food lies there
     Listen<GodWeaponFed>({this, [this] {
       if (isauto) StartRoutine(WaitTime());
@@ -94,9 +99,7 @@ class GodWeaponPanel : public UIBase {
   }
 
   Row<FantasySkillCfg> Chosen() const { return ConfigManager::Get<FantasySkillCfgLoader>()->GetInfoById(weapon); }
-  static GodWeapons Own(int weapon) {
-    return *GodWeapons::Find(MainPlayer(), weapon);
-  }
+  static GodWeapons Own(int weapon) { return *GodWeapons::Find(MainPlayer(), weapon); }
   static std::string LevelText(int level) { return GameItemUtil::GetLanguageThenFormat("PanelTextTools_95", {level}); }
   static bool IsInUse(const FantasySkillCfg& row) { return MainPlayer()->Get(prop::GodWeaponSkillID) == row.Skill; }
 

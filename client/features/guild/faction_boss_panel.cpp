@@ -83,8 +83,7 @@ class FactionBossPanel : public UIBase {
     if (CountOf(Named::BeastHam) < 1) {
       if (auto dialog = PanelManager::OpenPanel<CommonMessagePanel>("CommonMessagePanel"))
         dialog->InitSetBtnName({this, [] { OpenPanel("DailyActiveSelectPanel"); }},
-            GetLanguageText("FactionBossPanel_10"),
-            GetLanguageText("FactionBossPanel_11"));
+            GetLanguageText("FactionBossPanel_10"), GetLanguageText("FactionBossPanel_11"));
       return;
     }
     if (Guild::Exists()) Send(FeedGuildBeast());
@@ -138,8 +137,7 @@ class FactionEscortRawardPreviewPanel : public UIBase {
   void OnStart() override {
     if (Data().Count() != 1) return;
     const auto [drop] = Given<int>();
-    prizes.Open(
-        ConfigManager::Get<CommonEventDropCfgLoader>()->GetDropItems(drop).value_or(std::vector<DropItem>()));
+    prizes.Open(ConfigManager::Get<CommonEventDropCfgLoader>()->GetDropItems(drop).value_or(std::vector<DropItem>()));
     if (prizes.Count() == 0) Close();
   }
 };

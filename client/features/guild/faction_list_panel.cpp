@@ -56,7 +56,9 @@ class FactionListPanel : public UIBase {
     Begin();
   }
   void Register() override {
-    Listen<NoGuilds>({this, [this] { if (ui.inputRoleName->text->empty()) Show({}); }});
+    Listen<NoGuilds>({this, [this] {
+      if (ui.inputRoleName->text->empty()) Show({});
+    }});
     Listen<GuildList>({this, [this](const GuildList& all) {
       const auto own = std::ranges::find(all.guilds, Guild::Own(), &GuildListItemInfo::m_guildGUID);
       if (own != all.guilds.end()) members = own->m_guildCurNum;
@@ -75,9 +77,7 @@ class FactionListPanel : public UIBase {
     AskForAll();
   }
   void AskForAll() { Send(SeeGuilds()); }
-  void Show(std::vector<GuildListItemInfo> all) {
-    guilds.Show(std::move(all));
-  }
+  void Show(std::vector<GuildListItemInfo> all) { guilds.Show(std::move(all)); }
   bool IsChosenListed() const { return std::ranges::count(guilds.Rows(), chosen, &GuildListItemInfo::m_guildGUID) > 0; }
 
   void OnFound(const std::vector<GuildListItemInfo>& found) {
@@ -108,14 +108,18 @@ class FactionListPanel : public UIBase {
   void OnClickRandomEntry() {
     if (!Guild::Exists()) Send(JoinAnyGuild());
   }
-  void OnClickExit() { if (Guild::Exists()) Send(QuitGuild()); }
+  void OnClickExit() {
+    if (Guild::Exists()) Send(QuitGuild());
+  }
   void OnClickCreate() { OpenPanel("FactionEstablishPanel"); }
   void OnClicFindFaction() {
     const std::string name = ui.inputRoleName->text;
     if (name.empty()) return GameItemUtil::ShowSystemMessageByLanguage("system_91000141");
     Send(SearchGuild{name});
   }
-  void OnInputFieldValueChanged(const std::string& text) { if (text.empty()) AskForAll(); }
+  void OnInputFieldValueChanged(const std::string& text) {
+    if (text.empty()) AskForAll();
+  }
   void SeekForHelpBtnClick() { Explain(GetLanguageText("test_ui_activity_9")); }
 };
 REGISTER(FactionListPanel);
@@ -190,12 +194,18 @@ class FactionApplyForPanel : public UIBase {
     Listen<NoGuildAskers>({this, [this] { ShowPeople({}); }});
     Listen<GuildAskers>({this, [this](const GuildAskers& all) { ShowPeople(all.people); }});
   }
-  void ShowPeople(std::vector<GuildApplyItemInfo> all) {
-    people.Show(std::move(all));
+  void ShowPeople(std::vector<GuildApplyItemInfo> all) { people.Show(std::move(all)); }
+  void OnClickAccept(int, Ref<Node> button) {
+    if (auto who = people.At(button)) Send(AcceptMember{who->m_roleGUID});
   }
-  void OnClickAccept(int, Ref<Node> button) { if (auto who = people.At(button)) Send(AcceptMember{who->m_roleGUID}); }
-  void OnClickReject(int, Ref<Node> button) { if (auto who = people.At(button)) Send(RejectMember{who->m_roleGUID}); }
-  void OnClickAcceptAll() { if (people.Count() > 0) Send(AcceptAllMembers()); }
-  void OnClickRejectAll() { if (people.Count() > 0) Send(RejectAllMembers()); }
+  void OnClickReject(int, Ref<Node> button) {
+    if (auto who = people.At(button)) Send(RejectMember{who->m_roleGUID});
+  }
+  void OnClickAcceptAll() {
+    if (people.Count() > 0) Send(AcceptAllMembers());
+  }
+  void OnClickRejectAll() {
+    if (people.Count() > 0) Send(RejectAllMembers());
+  }
 };
 REGISTER(FactionApplyForPanel);

@@ -33,15 +33,13 @@ class FactionSelectPanel : public TabHost {
       return ShowPage("FactionMainPanel", {"RedPacketPanel"});
     TabHost::OnStart();
   }
-  void Register() override {
-    Listen(MainPlayer(), prop::GuildGuid, {this, &FactionSelectPanel::ChangeGuild});
-  }
+  void Register() override { Listen(MainPlayer(), prop::GuildGuid, {this, &FactionSelectPanel::ChangeGuild}); }
   // What pages have opened above this screen goes with them: whoever is sent away has nothing to give any more.
   void ChangeGuild() {
-    for (const char* above : {"FactionEstablishPanel", "FactionDonatePanel", "FactionTaskPanel",
-             "FactionDareAwardPanel", "FactionJurisdictionPanel", "GuildAnnouncementUIPanel", "KingAlliancePanel",
-             "RewardsAllocatePanel", "LeagueRewardShowPanel", "TerminateRulePanel", "RedPacketGivePanel",
-             "RedPacketSeeUIPanel"})
+    for (const char* above :
+        {"FactionEstablishPanel", "FactionDonatePanel", "FactionTaskPanel", "FactionDareAwardPanel",
+            "FactionJurisdictionPanel", "GuildAnnouncementUIPanel", "KingAlliancePanel", "RewardsAllocatePanel",
+            "LeagueRewardShowPanel", "TerminateRulePanel", "RedPacketGivePanel", "RedPacketSeeUIPanel"})
       ::ClosePanel(above);
     Data().Clear();
     OnStart();
@@ -52,9 +50,13 @@ class FactionSelectPanel : public TabHost {
     if (FactionSelect(tab) == FactionSelect::city_war_tab) ShowPage("TerritoryWarPanel");
     if (FactionSelect(tab) == FactionSelect::activty_tab) ShowPage("FactionActivityMainPanel");
   }
-  void OnClickActivityBtn() { if (Guild::Exists()) ShowPage("FactionActivityMainPanel"); }
+  void OnClickActivityBtn() {
+    if (Guild::Exists()) ShowPage("FactionActivityMainPanel");
+  }
   void OpenKingAllianceByFunctionIcon() { OpenPanel("KingAlliancePanel"); }
-  void OnClickWarehouseBtn() { if (Guild::Exists()) ShowPage("FactionWarehousePanel"); }
+  void OnClickWarehouseBtn() {
+    if (Guild::Exists()) ShowPage("FactionWarehousePanel");
+  }
 };
 REGISTER(FactionSelectPanel);
 
@@ -118,9 +120,7 @@ class FactionMainPanel : public TabHost {
     SetText(ui.m_guildGrade, Guild::GradeText(growth.grade));
   }
   void ShowPosition() { SetActive(applyFor.tab, Guild::Leads()); }
-  void ShowPurse() {
-    SetActive({task.tab->node, "redPoint"}, TaskBook::HasPurse(TaskLineType::TASK_LINE_GUILDLINE));
-  }
+  void ShowPurse() { SetActive({task.tab->node, "redPoint"}, TaskBook::HasPurse(TaskLineType::TASK_LINE_GUILDLINE)); }
   void ShowWelfare() { SetGrey(ui.ButtonImage, MainPlayer()->Get(prop::GuildDayWelfareState) == 1); }
   void OnClickGetSalary() {
     if (MainPlayer()->Get(prop::GuildDayWelfareState) == 0) Send(FetchGuildShare());

@@ -61,7 +61,9 @@ class FactionSkillPanel : public UIBase {
   }
   void OnStart() override { skills.Open(All()); }
   void Register() override {
-    auto show = [this] { if (node->IsActive()) skills.Show(All()); };
+    auto show = [this] {
+      if (node->IsActive()) skills.Show(All());
+    };
     Listen<GuildSkills>(MainPlayer(), {this, show});
     Listen(MainPlayer(), prop::GuildGuid, {this, show});
     Listen(MainPlayer(), prop::FactionCoin, {this, &FactionSkillPanel::ShowDetail});

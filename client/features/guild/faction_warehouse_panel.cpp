@@ -74,9 +74,7 @@ class FactionWarehousePanel : public UIBase {
     Listen<GuildStoreLog>({this, &FactionWarehousePanel::OnLog});
     Listen<PieceDonated>({this, &FactionWarehousePanel::AskForAll});
     Listen<PieceExchanged>({this, &FactionWarehousePanel::AskForAll});
-    Listen(MainPlayer(), prop::GuildPosition,
-        {this,
-            [this] {
+    Listen(MainPlayer(), prop::GuildPosition, {this, [this] {
       SetActive(ui.clear, Guild::Leads());
       if (!Guild::Leads()) Manage(false);
     }});
@@ -139,7 +137,8 @@ class FactionWarehousePanel : public UIBase {
     if (!thing) return;
     if (!ui.manage->node->IsActiveSelf())
       return TipsUtil::ShowTipsByOneCallback(thing->m_itemConfigID, BUTTON_CONTENT::Exchange,
-          {this, [place = thing->m_itemPos, id = thing->m_itemConfigID] {
+          {this,
+              [place = thing->m_itemPos, id = thing->m_itemConfigID] {
         Send(ExchangePiece{place, id});
         for (auto tips : {"EquipContrastPanel", "ItemTipsPanel"}) ClosePanel(tips);
       }},
@@ -157,7 +156,9 @@ class FactionWarehousePanel : public UIBase {
     SetActive(ui.clear, Guild::Leads());
     Choose({});
   }
-  void OnClickClear() { if (Guild::Leads()) Manage(true); }
+  void OnClickClear() {
+    if (Guild::Leads()) Manage(true);
+  }
   void OnClickExit() { Manage(false); }
 
   // Only what is seen: nobody throws away what he has never looked at.

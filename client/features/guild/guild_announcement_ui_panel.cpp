@@ -17,9 +17,7 @@ class GuildAnnouncementUIPanel : public UIBase {
   GuildAnnouncementUIPanelManifest ui;
 
   void Init() override { ReadManifest(ui); }
-  void OnStart() override {
-    ui.inputfield->text = std::get<0>(Given<std::string>());
-  }
+  void OnStart() override { ui.inputfield->text = std::get<0>(Given<std::string>()); }
 
   void OnClickOkButton() {
     auto rules = ConfigManager::Get<GuildCfgLoader>()->GetValue(1);

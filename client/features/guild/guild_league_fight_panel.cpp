@@ -55,17 +55,14 @@ REGISTER(GuildLeagueFightPanel);
 
 // Who holds which place, and where the two camps are.
 class GuildLeagueMapPanel : public BattleMap {
-  void Register() override {
-    Listen<LeagueFlags>(NetObjectManager::Scene(), {this, &GuildLeagueMapPanel::ShowMarks});
-  }
+  void Register() override { Listen<LeagueFlags>(NetObjectManager::Scene(), {this, &GuildLeagueMapPanel::ShowMarks}); }
   void ShowMarks() override {
     ClearMarks();
     if (LeagueFlags::Of(NetObjectManager::Scene()).Count() == 0) return;
     for (int camp : {RedSide, BlueSide})
       if (Ref<Node> mark = Mark(camp == RedSide ? "red_camp" : "blue_camp", RuleUtils::GuildLeagueBorn(camp)))
         SetText({mark, "Text"},
-            GetLanguageText(
-                camp == MainPlayer()->Get(prop::Camp) ? "GuildLeagueMapPanel_2" : "GuildLeagueMapPanel_1"));
+            GetLanguageText(camp == MainPlayer()->Get(prop::Camp) ? "GuildLeagueMapPanel_2" : "GuildLeagueMapPanel_1"));
     for (const LeagueFlags& flag : LeagueFlags::Of(NetObjectManager::Scene()))
       Mark(flag.holder == RedSide       ? "red_occupy"
               : flag.holder == BlueSide ? "blue_occupy"
@@ -112,9 +109,7 @@ class LeaguesettlementPanel : public UIBase {
     ShowAll();
   }
   void OnStart() override { Send(SeeLeague()); }
-  void Register() override {
-    Listen<LeagueGuilds>(MainPlayer(), {this, &LeaguesettlementPanel::ShowAll});
-  }
+  void Register() override { Listen<LeagueGuilds>(MainPlayer(), {this, &LeaguesettlementPanel::ShowAll}); }
   void ShowAll() {
     ui.m_guildListLVSV->ResumeInPlace(LeagueRanks::Of(MainPlayer()).Count());
     ShowWhy();
@@ -133,8 +128,8 @@ class LeaguesettlementPanel : public UIBase {
     constexpr int guildCoins = 20281004, groupSize = 4, others = 100;
     auto& row = cell.As<LeaguesettlementCell>()->ui;
     const LeagueRanks guild = LeagueRanks::Of(MainPlayer())[index];
-    const int place = std::max(
-        0, LeagueGuilds::Of(MainPlayer()).IndexOf(&LeagueGuilds::name, MainPlayer()->Get(prop::GuildName)));
+    const int place =
+        std::max(0, LeagueGuilds::Of(MainPlayer()).IndexOf(&LeagueGuilds::name, MainPlayer()->Get(prop::GuildName)));
     Guild::ShowRank(row.ranking_Value, row.rank_3, index + 1);
     SetText(row.name, PlainText(guild.guild));
     SetText(row.kill, guild.kills);

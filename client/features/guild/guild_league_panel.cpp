@@ -118,7 +118,8 @@ class GuildLeaguePanel : public UIBase {
   }
   void ShowMatches() {
     std::vector<LeagueMatches> all;
-    for (const LeagueMatches& match : LeagueMatches::Of(MainPlayer())) if (all.size() < matches) all.push_back(match);
+    for (const LeagueMatches& match : LeagueMatches::Of(MainPlayer()))
+      if (all.size() < matches) all.push_back(match);
     const auto slots = ShowChildren(ui.m_content->node, int(all.size()));
     auto written = [](const std::string& guild, bool hasWon) {
       return Format("<color={0}>{1}</color>", {hasWon ? "#0000FF" : "#96460F", PlainText(guild)});

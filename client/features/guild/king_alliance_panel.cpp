@@ -42,7 +42,8 @@ class KingAlliancePanel : public UIBase {
     for (std::string_view thing : SplitList(leader, ',')) forLeader.emplace_back(ParseInt(thing), 1);
     std::vector<ItemInfo> members;
     Parse(GuildLeagueCfgLoader::Setting("BestMemberPrize"), members);
-    for (const ItemInfo& thing : members) if (forMembers.size() < 3) forMembers.push_back(thing);
+    for (const ItemInfo& thing : members)
+      if (forMembers.size() < 3) forMembers.push_back(thing);
     ShowItems(ui.masterAward, forLeader);
     ShowItems(ui.memberAward, forMembers);
   }
@@ -163,7 +164,9 @@ class LeagueRewardShowPanel : public UIBase {
       auto prize = ConfigManager::Get<LeaguePriceCfgLoader>()->OfStreak(index + first);
       SetLanguageTextFormat(row.numText, "LeagueRewardShowPanel_1", {index + first});
       Things shown;
-      if (prize) for (const CompoundItem& thing : prize->priceItems) if (shown.size() < 2) shown.push_back(thing);
+      if (prize)
+        for (const CompoundItem& thing : prize->priceItems)
+          if (shown.size() < 2) shown.push_back(thing);
       ShowItems(row.items, shown);
       SetActive(row.allocateBtn, index + first == streak);
     }});

@@ -29,8 +29,7 @@ void GuildMemberPage::Register() {
   Listen<GuildMembersNow>({this, &GuildMemberPage::OnMembers});
   Listen<GuildNotice>({this, &GuildMemberPage::OnNotice});
   Listen<GuildMembersChanged>({this, [] { Send(SeeGuildMembers()); }});
-  for (const char* changed : {"GuildGuid", "GuildName"})
-    Listen(MainPlayer(), changed, {this, &GuildMemberPage::Ask});
+  for (const char* changed : {"GuildGuid", "GuildName"}) Listen(MainPlayer(), changed, {this, &GuildMemberPage::Ask});
   Listen(MainPlayer(), prop::GuildPosition, {this, [this] { ShowRights(); }});
   Listen(GameEventTypes::ActivityStatusChange, {this, &GuildMemberPage::ShowMembers});
 }
@@ -126,7 +125,7 @@ bool GuildMemberPage::CanShowContributionBtn(const GuildMemItemInfo& member) con
       member.m_roleGUID == MainPlayer()->Get(prop::RGuid))
     return false;
   return std::abs(own - member.m_roleLevel) >= ContributionDifference &&
-         (member.m_contributionNum < ContributionLimitTimes || member.m_contributionedNum < ContributionLimitTimes);
+      (member.m_contributionNum < ContributionLimitTimes || member.m_contributionedNum < ContributionLimitTimes);
 }
 void GuildMemberPage::OnClickChuanGong(int, Ref<Node> button) {
   const GuildMemItemInfo* member = MemberAt(button);

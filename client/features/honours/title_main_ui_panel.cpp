@@ -70,7 +70,8 @@ class TitleMainUIPanel : public UIBase {
       for (const Titles& own : Titles::Of(player))
         if (auto title = titles->GetConfig(own.title)) found.push_back(title);
     } else {
-      for (auto& [id, title] : titles->GetData()) if (title.TitleType == curSelectShowType) found.push_back(&title);
+      for (auto& [id, title] : titles->GetData())
+        if (title.TitleType == curSelectShowType) found.push_back(&title);
     }
     return found;
   }
@@ -97,11 +98,7 @@ class TitleMainUIPanel : public UIBase {
 
   int TitleOf(const Ref<Node>& button) const { return shown.At(button) ? (*shown.At(button))->TitleID : 0; }
   void ClickTitle(int, Ref<Node> cell) { OpenPanel("TitleDetailedUIPanel", UILAYER::NORMAL, {TitleOf(cell)}); }
-  void FixUsePropTitle(int, Ref<Node> button) {
-    Send(WearTitle{TitleOf(button)});
-  }
-  void FixShowTitle(int, Ref<Node> button) {
-    Send(ShowOwnTitle{TitleOf(button)});
-  }
+  void FixUsePropTitle(int, Ref<Node> button) { Send(WearTitle{TitleOf(button)}); }
+  void FixShowTitle(int, Ref<Node> button) { Send(ShowOwnTitle{TitleOf(button)}); }
 };
 REGISTER(TitleMainUIPanel);

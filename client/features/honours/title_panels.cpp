@@ -39,8 +39,7 @@ class TitleDetailedUIPanel : public UIBase {
 
     const auto own = Titles::Find(MainPlayer(), title->TitleID);
     if (own && own->until > 0)
-      ShowTimeLeft(ui.m_permanent_text, own->until,
-          {.write = [](int64_t left) {
+      ShowTimeLeft(ui.m_permanent_text, own->until, {.write = [](int64_t left) {
         return GameItemUtil::GetLanguageThenFormat("TitleDetailedUIPanel_3", {GameTools::FormatTimeBySceond(left)});
       }});
     else

@@ -31,14 +31,11 @@ class AllCopiesPanel : public TabHost {
     const char* caption;
   };
   static constexpr Entry entries[] = {{"MonengfFeiXuPanel", false, First, "MonengfFeiXuPanel_1"},
-                                      {"SectCarbonPanel", false, Fourth, "WuXuePanel_1"},
-                                      {"MonsterClonePanel", false, Second, "MonsterClonePanel_1"},
-                                      {"PaoxiaoClonePanel", false, Third, "PaoxiaoClonePanel_1"},
-                                      {"LaojunClonePanel", false, Ninth, "Laojun_name"},
-                                      {"EmoshenyuanPanel", true, First, "EmoshenyuanPanel_1"},
-                                      {"BossFightPanel", true, Second, "BossFightPanel_text_4"},
-                                      {"HeroFightPanel", true, Third, "event_active_8"},
-                                      {"ModuoclonePanel", true, Ninth, "event_active_time_6"}};
+      {"SectCarbonPanel", false, Fourth, "WuXuePanel_1"}, {"MonsterClonePanel", false, Second, "MonsterClonePanel_1"},
+      {"PaoxiaoClonePanel", false, Third, "PaoxiaoClonePanel_1"}, {"LaojunClonePanel", false, Ninth, "Laojun_name"},
+      {"EmoshenyuanPanel", true, First, "EmoshenyuanPanel_1"},
+      {"BossFightPanel", true, Second, "BossFightPanel_text_4"}, {"HeroFightPanel", true, Third, "event_active_8"},
+      {"ModuoclonePanel", true, Ninth, "event_active_time_6"}};
   // Which button a change between the kinds leads to, by the entry that was shown; where that is closed, the first
   // open one.
   static constexpr Button after[] = {First, Second, Third, Ninth, Ninth, First, Fourth, Second, Third};

@@ -24,7 +24,9 @@
 #include "ui/panel.h"
 #include "ui/text/time_left.h"
 
-struct CloneDropCellManifest { WIDGET(Text, name); };
+struct CloneDropCellManifest {
+  WIDGET(Text, name);
+};
 class CloneDropCell : public CellOf<CloneDropCellManifest> {};
 REGISTER(CloneDropCell);
 
@@ -216,7 +218,8 @@ class CloneCommonPanel : public UIBase {
 
   // ---- what the player has picked up
 
-  template <class Record> Things Drops() const {
+  template <class Record>
+  Things Drops() const {
     Things all;
     for (const Record& drop : Record::Of(MainPlayer())) all.emplace_back(drop.item, drop.count);
     return all;
@@ -258,8 +261,8 @@ class CloneCommonPanel : public UIBase {
     const RuleList counters = rule ? rule->RecursiveFindChildByExecute("exe_level_counter") : RuleList();
     const auto grade = size_t(std::max(0, scene->Get(prop::LCScoreLevel)));
     const int64_t end = scene->Get(prop::LCFinishTime);
-    const bool isShown = !counters.empty() && end > 0 && !IsOver() &&
-        grade < Split(counters.front()->GetProp("levels"), ';').size();
+    const bool isShown =
+        !counters.empty() && end > 0 && !IsOver() && grade < Split(counters.front()->GetProp("levels"), ';').size();
     SetActive(ui.levelCounter, isShown);
     if (!isShown) return;
     auto value = [&](const char* list) {
@@ -288,8 +291,7 @@ class CloneCommonPanel : public UIBase {
   Routine FightByHimself() {
     using enum EventDefine;
     co_await Seconds(2);
-    while (scene->Get(prop::StartTime) > ServerTimeManager::GetServerTime())
-      co_await EndOfFrame();
+    while (scene->Get(prop::StartTime) > ServerTimeManager::GetServerTime()) co_await EndOfFrame();
     while (Is(EventDefine::FourCityWar) && !GetPanel(introduction)) co_await EndOfFrame();
     while (Is(EventDefine::FourCityWar) && IntroductionCounts()) co_await EndOfFrame();
     ownFight = Begun;
@@ -329,13 +331,16 @@ class CloneCommonPanel : public UIBase {
     const Ref<RuleCfg> rule = FindRule(scene->Get(prop::EventID));
     const std::string own = rule ? rule->GetProp("ExitSceneLan") : "";
     const bool isQuiz = scene->Get(prop::QuesStartTime) > 0, isMakingRole = SceneDataManager::IsCreateRole();
-    GameItemUtil::CommonMessage({this, [isMakingRole] {
+    GameItemUtil::CommonMessage({this,
+                                    [isMakingRole] {
       if (isMakingRole) Send(GoToSceneBefore{});
       else Send(LeaveInstance{});
-    }}, {}, GetLanguageText(isMakingRole ? "system_ui_auto_2934"
-            : !own.empty()               ? own
-            : isQuiz                     ? "QuestionPanel_8"
-                                         : "public_40"));
+    }},
+        {},
+        GetLanguageText(isMakingRole ? "system_ui_auto_2934"
+                : !own.empty()       ? own
+                : isQuiz             ? "QuestionPanel_8"
+                                     : "public_40"));
   }
   void ShowView(bool isShow) {
     SetActive(ui.btnsGo, isShow && btnsAndExitActive);

@@ -91,8 +91,7 @@ class EscortMainPanel : public UIBase {
   }
   void Register() override {
     Listen(player, prop::EscortCount, {this, &EscortMainPanel::ShowPrice});
-    Listen<BoughtFromStore>({this,
-                                [this](const BoughtFromStore& bought) {
+    Listen<BoughtFromStore>({this, [this](const BoughtFromStore& bought) {
       if (bought.thing == Prices()->ItemCost()) Turn(Normal);
     }});
   }
@@ -136,18 +135,17 @@ class EscortMainPanel : public UIBase {
     if (CountOf(asked) >= cart->Deposit) return SetOut();
     if (asked != BoundGold) return Say(asked == Gold ? "Escort_13" : "Escort_5");
     if (CountOf(Gold) < cart->Deposit) return Say("Escort_14");
-    GameItemUtil::CommonMessage(
-        {this, &EscortMainPanel::SetOut}, GetLanguageText("system_91000179"));
+    GameItemUtil::CommonMessage({this, &EscortMainPanel::SetOut}, GetLanguageText("system_91000179"));
   }
 
   // ---- another cart
 
   static void Say(const char* why) { GameItemUtil::ShowSystemMessageByLanguage(why); }
   bool MayTurn() const {
-    const char* why = isChoosing                 ? "Escort_6"
-        : Level() >= Carts() - 1                 ? "system_92000862"
+    const char* why = isChoosing              ? "Escort_6"
+        : Level() >= Carts() - 1              ? "system_92000862"
         : player->Get(prop::EscortState) >= 1 ? "system_92000865"
-                                                 : nullptr;
+                                              : nullptr;
     if (why) Say(why);
     return !why;
   }

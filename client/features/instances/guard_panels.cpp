@@ -33,8 +33,7 @@ class GuardEntrancePanel : public UIBase {
   }
   void EntryBtnEvent() {
     constexpr int guard = 8001063;
-    if (auto row = FindDailyEvent(guard))
-      Send(JoinEvent{.event = row->EventID, .company = JoinEvent::AsGuild});
+    if (auto row = FindDailyEvent(guard)) Send(JoinEvent{.event = row->EventID, .company = JoinEvent::AsGuild});
   }
 };
 REGISTER(GuardEntrancePanel);

@@ -77,8 +77,7 @@ class GuildSculptureUIPanel : public UIBase {
     ShowKills();
     ShowAlarm();
     for (auto& [id, entity] : EntityManager::Entities())  // who was there before this
-      if (auto row = FindNpc(entity->netObject->ConfigID());
-          row && entity->netObject->Get(prop::Camp) == 1)
+      if (auto row = FindNpc(entity->netObject->ConfigID()); row && entity->netObject->Get(prop::Camp) == 1)
         ShowSculptureHp(row->ModelName, float(entity->netObject->Get(prop::HPRatio)) / 100);
   }
   void Register() override {
@@ -94,7 +93,10 @@ class GuildSculptureUIPanel : public UIBase {
   }
 
   void ShowSculptureHp(const std::string& model, float share) {
-    struct { const char* model; Ref<Slider> bar; Ref<Rect> death;
+    struct {
+      const char* model;
+      Ref<Slider> bar;
+      Ref<Rect> death;
     } const defended[] = {{"heart_blue", ui.holyStatueHpSlider, ui.sculptureDeath},
         {"marcher_blue_lantern", ui.saintFlameHpSlider, ui.guard1Death},
         {"marcher_blue_spear", ui.sainThunderHpSlider, ui.guard2Death}};

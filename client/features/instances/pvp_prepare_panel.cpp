@@ -46,8 +46,7 @@ class PVPPreparePanel : public UIBase {
   int Setting(const char* name) const { return ParseInt(m_cloneRuleCfg->GetProp(name)); }
   void ShowCount() {
     SetText(ui.playerCountText,
-        GameItemUtil::GetLanguageThenFormat(
-            "PVPshuiyuPanel_12", {NetObjectManager::Scene()->Get(prop::PlayerCount)}));
+        GameItemUtil::GetLanguageThenFormat("PVPshuiyuPanel_12", {NetObjectManager::Scene()->Get(prop::PlayerCount)}));
   }
   void ShowEvent() {
     const auto info = m_cloneRuleCfg ? EventInfo::Find(NetObjectManager::Scene(), m_cloneRuleCfg->ID) : std::nullopt;

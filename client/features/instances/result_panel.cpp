@@ -266,7 +266,10 @@ class LaoJunWinPanel : public ResultPanel {
     SetActive(ui.nextBtn, goesOn);
     SetActive(ui.exitBtn, !goesOn);
     if (goesOn) OnlyNext(finishTime, "Laojun_Win_2");
-    else CountDown(ui.exitText, ServerTimeIn(Breath), "stringui_71", {this, [this] { if (node->IsActive()) Leave(); }});
+    else
+      CountDown(ui.exitText, ServerTimeIn(Breath), "stringui_71", {this, [this] {
+        if (node->IsActive()) Leave();
+      }});
   }
   bool MayGoOn() const {  // each floor takes an entry
     auto next = ConfigManager::Get<LaoJunRuleCfgLoader>()->GetRuleByID(Floor() + 1);

@@ -14,7 +14,9 @@ namespace {
 constexpr const char *fight = "DualTouchPanel", *icons = "CityFunctionIconUIPanel";
 constexpr int toTheTalk = 16011616, toTheFight = 16011614;  // links
 
-void StopPlayer() { if (Ref<PlayerEntity> player = EntityManager::MainPlayer()) player->StopSmart(); }
+void StopPlayer() {
+  if (Ref<PlayerEntity> player = EntityManager::MainPlayer()) player->StopSmart();
+}
 }  // namespace
 
 void RoleMaking::OnCreate() {

@@ -66,13 +66,10 @@ class FuwentaPanel : public UIBase {
     PlayUIEffect(opening, ui.m_uiEffect, SortTypeEnum::FRONT, true);
     if (const auto [goesOn] = Given<bool>(); goesOn) DoStart();
   }
-  void Register() override {
-    Listen(MainPlayer(), prop::RuneSchedule, {this, &FuwentaPanel::ShowTower});
-  }
+  void Register() override { Listen(MainPlayer(), prop::RuneSchedule, {this, &FuwentaPanel::ShowTower}); }
   void OnCloseEvent() override {  // between two floors this is the way out
     const Ref<NetObject> scene = NetObjectManager::Scene();  // none while the connection is lost
-    if (chosen && scene && scene->Get(prop::EventID) + 1 == chosen->ID)
-      Send(LeaveInstance{});
+    if (chosen && scene && scene->Get(prop::EventID) + 1 == chosen->ID) Send(LeaveInstance{});
     UIBase::OnCloseEvent();
   }
 

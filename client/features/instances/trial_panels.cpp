@@ -36,7 +36,8 @@ class LevelTrial : public TrialPage {
   }
   void OnStart() override {
     TrialPage::OnStart();
-    for (auto& level : events) if (IsOpen(level)) event = level;
+    for (auto& level : events)
+      if (IsOpen(level)) event = level;
     levels.Open(events, event);
   }
 

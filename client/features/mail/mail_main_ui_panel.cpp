@@ -54,9 +54,7 @@ class MailMainUIPanel : public UIBase {
     ticked_.clear();
     letters.Open(ReadLetters());
   }
-  void Register() override {
-    Listen<Letters>(MainPlayer(), {this, &MailMainUIPanel::ReadAll});
-  }
+  void Register() override { Listen<Letters>(MainPlayer(), {this, &MailMainUIPanel::ReadAll}); }
 
   void ReadAll() {
     letters.Show(ReadLetters());
@@ -89,8 +87,7 @@ class MailMainUIPanel : public UIBase {
       ShowItems(ui.appendix, things);
       TellOfPiece(letter, things);
     }
-    if (letter.read_flag != 1 && told_.insert(letter.letter_id).second)
-      Send(ReadLetter{letter.letter_id});
+    if (letter.read_flag != 1 && told_.insert(letter.letter_id).second) Send(ReadLetter{letter.letter_id});
   }
   // A piece from an auction is described in its letter: its tips are about that one, not about what such pieces may
   // have.
@@ -130,7 +127,8 @@ class MailMainUIPanel : public UIBase {
   }
   void OnSelectAll(bool on) {
     ticked_.clear();
-    if (on) for (const E_Letter& letter : letters.Rows()) ticked_.insert(letter.letter_id);
+    if (on)
+      for (const E_Letter& letter : letters.Rows()) ticked_.insert(letter.letter_id);
     ui.list->Refresh();
     ShowButtons();
   }

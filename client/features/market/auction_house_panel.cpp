@@ -120,10 +120,12 @@ class AuctionHousePanel : public UIBase {
   void Ask(const Ref<Node>& button, bool whole) {
     const AuctionLots lot = AuctionLots::Of(player)[ui.scrollViewItem->GetIndex(button)];
     const int id = lot.id, price = whole ? lot.whole : lot.NextBid();
-    GameItemUtil::CommonMessage({this, [id, whole, price] {
+    GameItemUtil::CommonMessage({this,
+                                    [id, whole, price] {
       if (whole) Send(TakeLotHome{id});
       else Send(BidForLot{.lot = id, .bid = price});
-    }}, PriceOf(lot, whole));
+    }},
+        PriceOf(lot, whole));
   }
 
   // ---- what has gone to whom

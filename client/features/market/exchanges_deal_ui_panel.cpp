@@ -83,7 +83,9 @@ class ExchangesDealUIPanel : public UIBase {
     others.Open(prices.cheapest);
     SetText(ui.record, prices.all > 0 ? std::to_string(prices.all) : "");
   }
-  void GoodsTipsShow(int, Ref<Node> cell) { if (auto goods = others.At(cell)) ShowListingTips(*goods, {}); }
+  void GoodsTipsShow(int, Ref<Node> cell) {
+    if (auto goods = others.At(cell)) ShowListingTips(*goods, {});
+  }
 
   // ---- how many, for how much
 

@@ -106,7 +106,9 @@ class ExchangesMainUIPanel : public UIBase {
       if (piece.CanTrade == 1) highest = std::max(highest, int(piece.Rank));
     return std::min(highest, 13);
   }
-  void OnStart() override { if (!loader->GetIDValue().empty()) ShowCategory(0); }
+  void OnStart() override {
+    if (!loader->GetIDValue().empty()) ShowCategory(0);
+  }
   void Register() override {
     Listen<FoundOnMarket>({this, &ExchangesMainUIPanel::OnAnswer});
     Listen<SystemNotice>({this, [this](const SystemNotice& told) {
@@ -172,7 +174,9 @@ class ExchangesMainUIPanel : public UIBase {
   std::array<Ref<Dropdown>, 5> Choices() const {
     return {ui.class_button, ui.quality_button, ui.equipstar_button, ui.password_button, ui.order};
   }
-  void ResetSort() { for (auto& choice : Choices()) choice->SetSilently(0); }
+  void ResetSort() {
+    for (auto& choice : Choices()) choice->SetSilently(0);
+  }
   void OnFilter(int) { Search(m_searchType); }
   void Search(By by) {
     m_searchType = by;
@@ -227,12 +231,11 @@ class ExchangesMainUIPanel : public UIBase {
 
   void BuyGood(int, Ref<Node> cell) {
     const GoodsFound goods = m_selfItemList.at(size_t(ui.m_goodsScroll->GetIndex(cell)));
-    ShowListingTips(goods,
-        goods.isOwn ? Callback<void()>() : Callback<void()>{this, [this, goods] { SetCallback(goods); }});
+    ShowListingTips(
+        goods, goods.isOwn ? Callback<void()>() : Callback<void()>{this, [this, goods] { SetCallback(goods); }});
   }
   void SetCallback(const GoodsFound& goods) {
-    if (MainPlayer()->Get(prop::GoldCoin) < goods.price)
-      return GameItemUtil::ShowSystemMessageByLanguage("market_13");
+    if (MainPlayer()->Get(prop::GoldCoin) < goods.price) return GameItemUtil::ShowSystemMessageByLanguage("market_13");
     if (!goods.needsCode) return Buy(goods, "");
     AskForCode(goods);
   }

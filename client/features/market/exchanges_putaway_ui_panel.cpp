@@ -45,7 +45,9 @@ class ExchangesPutawayUIPanel : public UIBase {
           GameItemUtil::GetLanguageThenFormat("stringui_62", {std::max(0, market::MostListings - listings.Count())}));
     }});
   }
-  void OnLateUpdate() override { if (bag->Take()) ShowBagItem(); }
+  void OnLateUpdate() override {
+    if (bag->Take()) ShowBagItem();
+  }
 
   void ShowBagItem() {
     std::vector<Ref<NetObject>> all;

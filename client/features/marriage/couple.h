@@ -11,17 +11,17 @@ class RenderRotation;
 namespace Couple {
 enum Sex { Woman = 0, Man = 1 };
 
-int Own(const char* property);       // Own("love_lock")
-int64_t PartnerId();                 // 0: he has none
+int Own(const char* property);  // Own("love_lock")
+int64_t PartnerId();  // 0: he has none
 inline bool IsMarried() { return PartnerId() > 0; }
-FoundRow<Friends> Partner();    // none either while that one is no friend
+FoundRow<Friends> Partner();  // none either while that one is no friend
 int SexOf(const Friends& who);
 inline void ShowSex(WidgetOf<SImage> photo, int sex) { SetPhoto(photo, Format("icon_role_{0}", {sex + 1})); }
 
-int DaysMarried(double day);         // whole ones since that day; 0 for what can't be
+int DaysMarried(double day);  // whole ones since that day; 0 for what can't be
 // of "lovebox_day", his own, or "lover_lb_day", which he has given; 0: there is none
 int DaysLeft(const char* box);
-std::string LockText(int level);     // "Stage 3, 4 flowers"
+std::string LockText(int level);  // "Stage 3, 4 flowers"
 
 // Both in their wedding clothes, on stages of that panel.
 void ShowSelf(const Ref<RenderRotation>& stage, const std::string& panel);

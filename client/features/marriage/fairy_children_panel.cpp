@@ -83,21 +83,15 @@ class FairyChildrenPanel : public UIBase {
     ShowChild();
   }
   void Register() override {
-    Listen(MainPlayer(), prop::baby_step,
-        {this,
-            [this] {
+    Listen(MainPlayer(), prop::baby_step, {this, [this] {
       Celebrate(30000100);
       ShowChild();
     }});
-    Listen(MainPlayer(), prop::baby_level,
-        {this,
-            [this] {
+    Listen(MainPlayer(), prop::baby_level, {this, [this] {
       Celebrate(30000101);
       ShowChild();
     }});
-    Listen(MainPlayer(), prop::baby_exp,
-        {this,
-            [this] {
+    Listen(MainPlayer(), prop::baby_exp, {this, [this] {
       ShowExperience();
       if (isOneKeyState) StartRoutine(WaitTime());
     }});

@@ -71,7 +71,7 @@ class HeartLockPanel : public UIBase {
     auto row = levels->GetItemInfoByID(std::max(1, Level()));
     return row ? ParseInt(row->PropID) : 0;
   }
-  static PackedGains Gains(const Row<MarryHeartLockCfg>& row, std::vector<int> MarryHeartLockCfg::*list) {
+  static PackedGains Gains(const Row<MarryHeartLockCfg>& row, std::vector<int> MarryHeartLockCfg::* list) {
     return row ? PackedGains(((*row).*list).begin(), ((*row).*list).end()) : PackedGains();
   }
 

@@ -55,8 +55,8 @@ class LoveCounterpartPanel : public UIBase {
     SetGrey(ui.askCoupleBuyCloneCountBtn, isBought);
   }
   void AskToBuy() {
-    GameItemUtil::CommonMessage({this, [] { Send(BuyTrialEntry()); }},
-        GameItemUtil::GetLanguageThenFormat("system_91000209", {price}));
+    GameItemUtil::CommonMessage(
+        {this, [] { Send(BuyTrialEntry()); }}, GameItemUtil::GetLanguageThenFormat("system_91000209", {price}));
   }
   bool CanBuy() const {
     if (!Couple::IsMarried()) {

@@ -105,8 +105,7 @@ class LoveTreasureBoxPanel : public UIBase {
   }
   void OnClickBuyTreasureForCoupleBtn() {
     if (!Couple::IsMarried()) return GameItemUtil::ShowSystemMessageByLanguage("LoveTreasureBoxUIPanel_6");
-    GameItemUtil::CommonMessage(
-        {this, [] { Send(BuyLoveBox()); }}, GetLanguageText("LoveTreasureBoxUIPanel_10"));
+    GameItemUtil::CommonMessage({this, [] { Send(BuyLoveBox()); }}, GetLanguageText("LoveTreasureBoxUIPanel_10"));
   }
   void SeekForHelpBtnClick() { Explain(GetLanguageText("loveBox_rule_2")); }
 };

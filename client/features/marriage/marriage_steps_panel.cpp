@@ -20,9 +20,7 @@ class MarriageXJLYPanel : public UIBase {
 
   void Init() override { ReadManifest(ui); }
   void OnStart() override { ShowState(); }
-  void Register() override {
-    Listen(MainPlayer(), prop::marri_state, {this, &MarriageXJLYPanel::ShowState});
-  }
+  void Register() override { Listen(MainPlayer(), prop::marri_state, {this, &MarriageXJLYPanel::ShowState}); }
 
   static E_MARRIAGE_STATE State() { return E_MARRIAGE_STATE(Couple::Own("marri_state")); }
   static int EffectOf(E_MARRIAGE_STATE state) { return state == E_STATE_END ? 8000099 : 8000098; }
@@ -31,7 +29,8 @@ class MarriageXJLYPanel : public UIBase {
     switch (state) {
       case E_STATE_NO: return 0;
       case E_STATE_INIT: return 1;
-      case E_STATE_ORDER: case E_STATE_ROAD: return 2;
+      case E_STATE_ORDER:
+      case E_STATE_ROAD: return 2;
       case E_STATE_PARTY: return 4;
       default: return 5;
     }

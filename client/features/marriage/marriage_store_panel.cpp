@@ -7,7 +7,9 @@
 #include "ui/lists/list_rows.h"
 #include "ui/panel.h"
 
-struct MarriageGoodsCellManifest { WIDGET(TriggerListener, purchase_button); };
+struct MarriageGoodsCellManifest {
+  WIDGET(TriggerListener, purchase_button);
+};
 // With a button that buys at once.
 class MarriageGoodsCell : public StoreMainCell {
  public:
@@ -41,8 +43,7 @@ class MarriageStorePanel : public UIBase {
     offers.Open(ConfigManager::Get<StoreCfgLoader>()->GetStoreCfgs(shop));
   }
   void Register() override {
-    Listen<BoughtFromStore>({this,
-                                [](const BoughtFromStore& bought) {
+    Listen<BoughtFromStore>({this, [](const BoughtFromStore& bought) {
       GameItemUtil::ShowSystemMessageByLanguage(
           "system_91000018", {bought.count, GameItemUtil::GetItemName(bought.thing)});
     }});

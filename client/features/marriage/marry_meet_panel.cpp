@@ -68,15 +68,11 @@ class MarryMeetPanel : public UIBase {
     OnChooseMarriageType(3);
   }
   void Register() override {
-    Listen(MainPlayer(), prop::lover_id,
-        {this,
-            [] {
+    Listen(MainPlayer(), prop::lover_id, {this, [] {
       ClosePanel("MarryMeetPanel");
       ClosePanel("MatchMakerPanel");
     }});
-    Listen<Friends>(MainPlayer(),
-        {this,
-            [this] {
+    Listen<Friends>(MainPlayer(), {this, [this] {
       FindCandidates();
       ShowChosen();
     }});

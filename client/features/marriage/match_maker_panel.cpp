@@ -34,8 +34,7 @@ class MatchMakerPanel : public UIBase {
 
   void AskFirst(const std::string& text, bool atOnce) {
     if (!Couple::IsMarried()) return GameItemUtil::ShowSystemMessageByLanguage("matchmakerPanel_6");
-    GameItemUtil::CommonMessage(
-        {this, [atOnce] { Send(atOnce ? PartFromPartner{true} : PartFromPartner()); }}, text);
+    GameItemUtil::CommonMessage({this, [atOnce] { Send(atOnce ? PartFromPartner{true} : PartFromPartner()); }}, text);
   }
   void DoClickForDivorce() { AskFirst(GetLanguageText("matchmakerPanel_7"), false); }
   void DoClickForForceDivorce() {

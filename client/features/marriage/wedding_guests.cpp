@@ -208,7 +208,9 @@ class MarriageInvitePanel : public UIBase {
     SetActive(ui.buy_invitation, false);
   }
   void TypeCount() { ui.keyBoardTrans->Open({this, &MarriageInvitePanel::SetCount}, maxInvitationBuyCount); }
-  void ChangeCount(int by) { if (m_curAmount + by >= 1) SetCount(m_curAmount + by); }
+  void ChangeCount(int by) {
+    if (m_curAmount + by >= 1) SetCount(m_curAmount + by);
+  }
   void BuyMost() {
     SetCount(Price() > 0 ? int(std::min<int64_t>(maxInvitationBuyCount, CountOf(CapitalType::Gold) / Price())) : 0);
   }

@@ -16,7 +16,9 @@ struct MarriageZSZFPanelGiftCellManifest {
 class MarriageZSZFPanelGiftCell : public CellOf<MarriageZSZFPanelGiftCellManifest> {};
 REGISTER(MarriageZSZFPanelGiftCell);
 
-struct MarriageZSZFPanelRecordCellManifest { WIDGET(Text, record_text); };
+struct MarriageZSZFPanelRecordCellManifest {
+  WIDGET(Text, record_text);
+};
 class MarriageZSZFPanelRecordCell : public CellOf<MarriageZSZFPanelRecordCellManifest> {};
 REGISTER(MarriageZSZFPanelRecordCell);
 

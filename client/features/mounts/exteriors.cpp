@@ -51,6 +51,5 @@ void Exteriors::ShowExtrior() {
 }
 
 void Exteriors::DoReplace() {
-  if (looks_.Chosen())
-    Send(ShowMountAs{.mount = *looks_.Chosen()});
+  if (looks_.Chosen()) Send(ShowMountAs{.mount = *looks_.Chosen()});
 }

@@ -136,9 +136,7 @@ class RidingLllusionPanel : public UIBase {
     return skin ? (*skin)->ID : 0;
   }
   void OnActiveBtnClick(int, Ref<Node> button) { Send(WakeMountSkin{SkinOf(button)}); }
-  void OnHuanBtnClick(int, Ref<Node> button) {
-    Send(WearMountSkin{SkinOf(button)});
-  }
+  void OnHuanBtnClick(int, Ref<Node> button) { Send(WearMountSkin{SkinOf(button)}); }
   void OnCancelHuanBtnClick(int, Ref<Node>) { Send(TakeOffMountSkin()); }
 
   // ---- the chosen one

@@ -173,9 +173,7 @@ class RidingPanel : public UIBase {
 
   // ---- raising it
 
-  static void Ask(bool goesOn) {
-    Send(RaiseMount{.goesOn = goesOn});
-  }
+  static void Ask(bool goesOn) { Send(RaiseMount{.goesOn = goesOn}); }
   Routine WaitAutoBuy() {  // what was bought is on its way
     co_await Seconds(0.1);
     Ask(true);

@@ -9,8 +9,7 @@ class RidingSelectPanel : public TabHost {
   void OnStart() override {
     TabHost::OnStart();
     const auto [page, further] = Given<std::string, std::string>();
-    if (further == "PerfusionMainPanel")
-      OpenPanel("PerfusionMainPanel", UILAYER::NORMAL, {int(VIEW_ID_MOUNT_BOX), 1});
+    if (further == "PerfusionMainPanel") OpenPanel("PerfusionMainPanel", UILAYER::NORMAL, {int(VIEW_ID_MOUNT_BOX), 1});
   }
 };
 REGISTER(RidingSelectPanel);

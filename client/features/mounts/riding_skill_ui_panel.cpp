@@ -36,8 +36,6 @@ class RidingSkillUIPanel : public TaughtSkillsPanel {
     }
     return skills;
   }
-  void Learn(const TaughtSkill& skill) const override {
-    Send(TeachMount{skill.skill});
-  }
+  void Learn(const TaughtSkill& skill) const override { Send(TeachMount{skill.skill}); }
 };
 REGISTER(RidingSkillUIPanel);

@@ -109,9 +109,7 @@ class TimeLimitShopPanel : public UIBase {
     offers_.Open({});
     ShowOffers();
   }
-  void Register() override {
-    Listen(GameEventTypes::ActivityStatusChange, {this, &TimeLimitShopPanel::ShowOffers});
-  }
+  void Register() override { Listen(GameEventTypes::ActivityStatusChange, {this, &TimeLimitShopPanel::ShowOffers}); }
 
   void ShowOffers() { offers_.Show(LimitedOffers(ActivityPos::TimeLimitShop)); }
   void ShowOffer(Ref<LoopViewPoolCell> cell, const LimitedOffer& offer) {

@@ -42,8 +42,7 @@ class OnlineTimeRewardPanel : public ActivityPage<activity_template_50Loader, On
 
   void ShowRow(OnlineTimeRewardCell& cell, const INewActvity& part, const OnlineReward& row) override {
     SetText(cell.ui.desTimeText,
-        GameItemUtil::GetLanguageThenFormat(
-            "text_ui_acitvity_14", {GameItemUtil::FormatSecondToString(row.time)}));
+        GameItemUtil::GetLanguageThenFormat("text_ui_acitvity_14", {GameItemUtil::FormatSecondToString(row.time)}));
     ShowItems(cell.ui.itemlist, row.item_list);
     ShowClaim(part, cell.ui.exchangeBtn, cell.ui.getImage);
   }

@@ -34,8 +34,6 @@ class LocalTimeLimitactivityPanel : public ActivityHub {
   }
 
  private:
-  void OnLook(const Tab& tab) override {
-    Send(LookAtActivity{tab.activity});
-  }
+  void OnLook(const Tab& tab) override { Send(LookAtActivity{tab.activity}); }
 };
 REGISTER(LocalTimeLimitactivityPanel);

@@ -32,7 +32,10 @@ class OpenActivitySeleceUIPanel : public TabHost {
     bool hasNews = false;
     std::vector<Small> smalls;
   };
-  struct Button { int key = 0, number = 0; Ref<TriggerListener> widget; };
+  struct Button {
+    int key = 0, number = 0;
+    Ref<TriggerListener> widget;
+  };
 
   OpenActivitySeleceUIPanelManifest ui;
   std::vector<Large> activities_;
@@ -218,7 +221,8 @@ class OpenActivitySeleceUIPanel : public TabHost {
   void Choose(int key) {
     const Large* large = FindLarge(key);
     if (!large || std::exchange(chosen_, key) == key) return;
-    for (const Button& button : buttons_) if (button.number > 0) button.widget->node->SetActive(button.key == key);
+    for (const Button& button : buttons_)
+      if (button.number > 0) button.widget->node->SetActive(button.key == key);
     if (large->smalls.empty()) return ShowPage(large->panel, {key});
     chosenSmall_ = 0;
     ButtonOf(key, large->smalls[0].number)->DoSelect();

@@ -16,11 +16,14 @@
 #include "ui/text/time_left.h"
 #include "ui/widgets/node_looks.h"
 
-ENUM(OpenServerActivityType,
-     FightRank = 21011, LevelRank, RechargeRank, RidingRank, GemRank, Faction, PetRank = 21020, WingRank, SkillRank);
+ENUM(OpenServerActivityType, FightRank = 21011, LevelRank, RechargeRank, RidingRank, GemRank, Faction, PetRank = 21020,
+    WingRank, SkillRank);
 
 // What counts: a property of the player, what a place of it takes, and what helps.
-static constexpr struct Contest { OpenServerActivityType type; const char *property, *place, *ways; } contests[] = {
+static constexpr struct Contest {
+  OpenServerActivityType type;
+  const char *property, *place, *ways;
+} contests[] = {
     {OpenServerActivityType::FightRank, "FightPower", "activity_Carnival_10", "activity_Carnival_13"},
     {OpenServerActivityType::LevelRank, "Level", "activity_Carnival_01", "activity_Carnival_12"},
     {OpenServerActivityType::RechargeRank, "TotalRecharge", "activity_Carnival_08", "activity_Carnival_15"},

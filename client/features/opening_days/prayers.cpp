@@ -50,7 +50,8 @@ class SupplicationUIPanel : public ActivityPageBase {
   }
   Ref<INewActvity> Find(int type) const {
     Ref<INewActvity> found;
-    for (auto& part : Shown()) if (auto row = RowOf(*part); row && row->Type == type) found = part;
+    for (auto& part : Shown())
+      if (auto row = RowOf(*part); row && row->Type == type) found = part;
     return found;
   }
 

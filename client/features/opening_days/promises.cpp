@@ -40,7 +40,11 @@ class CovenantPageantryUIPanel : public ActivityPage<activity_template_7Loader, 
   HANDLER(ClickProcessFinish);
 
   // Its tasks are of the five kinds up to its number, and of that; the row for all of them is of the next one.
-  struct Stage { int type; const char* title; int firstText; };
+  struct Stage {
+    int type;
+    const char* title;
+    int firstText;
+  };
   static constexpr Stage stages[] = {{33, "activity_lord_ring_38", 1}, {9, "activity_lord_ring_39", 11},
       {25, "activity_lord_ring_40", 21}, {47, "activity_lord_ring_41", 31}, {79, "activity_lord_ring_47", 42}};
   CovenantPageantryUIPanelManifest ui;

@@ -63,9 +63,7 @@ class PetMainPanel : public GrowthPanel {
   }
 
   bool GoesAlong(const Companion& pet) const override { return MainPlayer()->Get(prop::CutePet) == pet.model->ID; }
-  void TakeAlong(const Companion& pet) override {
-    Send(BringCompanion{pet.Slot()});
-  }
+  void TakeAlong(const Companion& pet) override { Send(BringCompanion{pet.Slot()}); }
   void ShowMore(const Companion& pet) override {
     SetActive(more.Renewal_button, pet.IsTimed());
     SetActive(more.buy_button, pet.IsTimed() && !pet.IsActive());

@@ -32,9 +32,7 @@ class QmshtBoxPanel : public UIBase {
       ShowRedPoint(cell, piece ? piece->ConfigID() : 0);
     }});
     SetBtnClick(ui.allUseBtn, {this, [this](int, Ref<Node>) {
-      ForEach(false, [](const Ref<NetObject>& piece) {
-        Send(SetPicturePiece{int(VIEW_ID_QMSHT_BOX), piece});
-      });
+      ForEach(false, [](const Ref<NetObject>& piece) { Send(SetPicturePiece{int(VIEW_ID_QMSHT_BOX), piece}); });
     }});
     SetBtnClick(ui.allDecomposeBtn, {this, [this](int, Ref<Node>) {
       std::vector<Ref<NetObject>> doubles;
@@ -55,10 +53,11 @@ class QmshtBoxPanel : public UIBase {
 
   std::vector<int> Taken() const {
     std::vector<int> taken;
-    if (box->View()) box->View()->EnumerateOcuppied([&](int place, const Ref<NetObject>&) {
-      taken.push_back(place);
-      return true;
-    });
+    if (box->View())
+      box->View()->EnumerateOcuppied([&](int place, const Ref<NetObject>&) {
+        taken.push_back(place);
+        return true;
+      });
     return taken;
   }
   void Follow() {  // nothing moves under a finger: what comes takes the place of what has gone
@@ -77,11 +76,12 @@ class QmshtBoxPanel : public UIBase {
   }
 
   void ForEach(bool inPicture, const std::function<void(const Ref<NetObject>&)>& step) {
-    if (box->View()) box->View()->EnumerateOcuppied([&](int, const Ref<NetObject>& thing) {
-      auto piece = GameItemUtil::GetItemMainCfg(thing->ConfigID());
-      if (piece && !piece->CustomArgs.empty() && IsInPicture(*piece) == inPicture) step(thing);
-      return true;
-    });
+    if (box->View())
+      box->View()->EnumerateOcuppied([&](int, const Ref<NetObject>& thing) {
+        auto piece = GameItemUtil::GetItemMainCfg(thing->ConfigID());
+        if (piece && !piece->CustomArgs.empty() && IsInPicture(*piece) == inPicture) step(thing);
+        return true;
+      });
   }
   void DoShowInfoPanel(int, Ref<Node> cell) {
     const Ref<NetObject> thing = PieceAt(ui.Equip->GetIndex(cell));

@@ -35,7 +35,9 @@ class QmshExaminePanel : public UIBase {
     Show();
   }
   void Register() override {
-    Listen<Pictures>(MainPlayer(), {this, [this] { if (node->IsActive()) Show(); }});
+    Listen<Pictures>(MainPlayer(), {this, [this] {
+      if (node->IsActive()) Show();
+    }});
     Listen<GemMade>({this, &QmshExaminePanel::OnMade});
   }
 

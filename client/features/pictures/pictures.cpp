@@ -37,8 +37,7 @@ static Ref<NetObject> InBox(int item) {
   return box ? box->GetViewObjectByID(item) : nullptr;
 }
 void PutIn(int piece) {
-  if (Ref<NetObject> thing = InBox(piece))
-    Send(SetPicturePiece{int(VIEW_ID_QMSHT_BOX), thing});
+  if (Ref<NetObject> thing = InBox(piece)) Send(SetPicturePiece{int(VIEW_ID_QMSHT_BOX), thing});
 }
 
 void SalvageDoubles(const std::vector<Ref<NetObject>>& doubles) {
@@ -53,10 +52,11 @@ void ShowPieceTips(const ItemMainCfg& piece, const Ref<Object>& panel) {
     actions.push_back({panel.get(), action});
   };
   if (InBox(piece.ID)) {
-    if (piece.IsUse == 1) offer(BUTTON_CONTENT::Use, [&piece] {
-      if (IsInPicture(piece)) return GameItemUtil::ShowSystemMessageByLanguage("text_use_qmsht");
-      PutIn(piece.ID);
-    });
+    if (piece.IsUse == 1)
+      offer(BUTTON_CONTENT::Use, [&piece] {
+        if (IsInPicture(piece)) return GameItemUtil::ShowSystemMessageByLanguage("text_use_qmsht");
+        PutIn(piece.ID);
+      });
     if (!piece.DecomposeItems.empty())
       offer(BUTTON_CONTENT::Resolve, [&piece] {
         if (!piece.CustomArgs.empty() && !IsInPicture(piece))

@@ -53,7 +53,10 @@ class FactionBanquetPanel : public UIBase {
   HANDLER(OnChooseAnswer);
 
   static constexpr int Rule = 2, WINE_STORE_ID = 2005;
-  struct Answer { int answer = 0; std::string language; };
+  struct Answer {
+    int answer = 0;
+    std::string language;
+  };
 
   FactionBanquetPanelManifest ui;
   Ref<NetObject> scene = NetObjectManager::Scene();
@@ -81,9 +84,8 @@ class FactionBanquetPanel : public UIBase {
     SetFinishTime();
   }
   void Register() override {
-    Listen<QuestionAsked>({this, [this](const QuestionAsked& asked) {
-      RefreshQuestion(asked.number, asked.question, {});
-    }});
+    Listen<QuestionAsked>(
+        {this, [this](const QuestionAsked& asked) { RefreshQuestion(asked.number, asked.question, {}); }});
     Listen<QuestionAnswered>({this, &FactionBanquetPanel::OnResult});
     Listen<QuizOver>({this, [this] {
       ShowQuestion(false);

@@ -35,7 +35,9 @@ class QuestionPanel : public UIBase {
   HANDLER(OnQuestionQuit);
 
   enum class PlayerChoose { None, ChooseA, ChooseB, EnterScene };
-  struct Answer { int number = 0, questionId = 0, answerList[2] = {0, 0}; };
+  struct Answer {
+    int number = 0, questionId = 0, answerList[2] = {0, 0};
+  };
 
   QuestionPanelManifest ui;
   Ref<NetObject> m_mainScene = NetObjectManager::Scene();
@@ -126,7 +128,8 @@ class QuestionPanel : public UIBase {
   }
   void OnClose() override {
     for (auto& ring : rings_) EffectManager::Stop(ring);
-    for (auto& area : areas_) if (area) ::Scene::Destroy(std::exchange(area, nullptr));
+    for (auto& area : areas_)
+      if (area) ::Scene::Destroy(std::exchange(area, nullptr));
   }
   void Destroy() override { OnClose(); }
 
@@ -156,8 +159,7 @@ class QuestionPanel : public UIBase {
     if (now == playerChoose) return;
     playerChoose = now;
     ShowChoice();
-    Send(AnswerQuestion{
-        .question = m_curQuestion->ID, .answer = now == PlayerChoose::None ? 0 : AnswerOf(now)});
+    Send(AnswerQuestion{.question = m_curQuestion->ID, .answer = now == PlayerChoose::None ? 0 : AnswerOf(now)});
   }
   void ShowChoice() {
     for (PlayerChoose each : {PlayerChoose::ChooseA, PlayerChoose::ChooseB})

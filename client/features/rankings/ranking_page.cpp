@@ -19,7 +19,9 @@ void RankingPage::Init() {
   ReadManifest(ui);
   m_rankList = {ui.m_rank_0->node, ui.m_rank_1->node, ui.m_rank_2->node, ui.m_rank_3->node, ui.m_rank_4->node,
       ui.m_rank_5->node, ui.m_rank_6->node};
-  SetBtnClick(ui.m_before, {this, [this](int, Ref<Node>) { if (curPage > 1) Ask(curPage - 1); }});
+  SetBtnClick(ui.m_before, {this, [this](int, Ref<Node>) {
+    if (curPage > 1) Ask(curPage - 1);
+  }});
   SetBtnClick(ui.m_next, {this, [this](int, Ref<Node>) { Ask(curPage + 1); }});
   types_.Use(ui.m_types_View, {this, [this](Ref<LoopViewPoolCell> cell, const int& type) {
     SetText(cell.As<RankTypeCell>()->ui.m_name, GetLanguage(RankingInfo::Of(rankings_[size_t(type)]).name));
@@ -48,7 +50,8 @@ void RankingPage::Register() {
 bool RankingPage::IsEmpty(int type) const {
   const std::string record = RankingInfo::Of(rankings_[size_t(type)]).record;
   const QuickVarList& none = const_cast<RankingPage*>(this)->Data();
-  for (int i = 0; i < none.Count(); ++i) if (!record.empty() && none.GetString(i) == record) return true;
+  for (int i = 0; i < none.Count(); ++i)
+    if (!record.empty() && none.GetString(i) == record) return true;
   return false;
 }
 void RankingPage::TriggerSelected(int, Ref<Node> cell) {

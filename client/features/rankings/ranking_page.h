@@ -54,7 +54,10 @@ class RankingPage : public UIBase {
   void CheckInfo(int, Ref<Node> row);
 
  private:
-  struct Value { std::string text; bool isBeyondTop = false; };
+  struct Value {
+    std::string text;
+    bool isBeyondTop = false;
+  };
   Ranking Shown() const {
     return rankings_[size_t(std::clamp(types_.Chosen() ? *types_.Chosen() : 0, 0, int(rankings_.size()) - 1))];
   }

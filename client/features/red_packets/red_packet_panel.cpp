@@ -74,6 +74,8 @@ class RedPacketPanel : public UIBase {
     if (auto packet = packets_.At(row)) OpenPanel("RedPacketSeeUIPanel", UILAYER::NORMAL, {packet->packet});
   }
   void Explain() { ::Explain(GetLanguageText("text_ui_redpocket_3")); }
-  void Give() { if (MainPlayer()->Get(prop::VIPLevel) > 3) OpenPanel("RedPacketGivePanel"); }
+  void Give() {
+    if (MainPlayer()->Get(prop::VIPLevel) > 3) OpenPanel("RedPacketGivePanel");
+  }
 };
 REGISTER(RedPacketPanel);

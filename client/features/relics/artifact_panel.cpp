@@ -59,7 +59,9 @@ class RelicPage : public UIBase {
     ShowPage(true);
   }
   void Register() override {
-    Listen<Relics>(MainPlayer(), {this, [this] { if (node->IsActive()) ShowPage(false); }});
+    Listen<Relics>(MainPlayer(), {this, [this] {
+      if (node->IsActive()) ShowPage(false);
+    }});
     Listen(MainPlayer(), prop::god_wear, {this, [this] { page.m_GodThingsList->Refresh(); }});
   }
   void ShowPage(bool isNew) {

@@ -119,7 +119,9 @@ class ArtifactMainPanel : public RelicWheel {
   }
   void Register() override {
     RelicWheel::Register();
-    Listen<Relics>(MainPlayer(), {this, [this] { if (node->IsActive() && IsAwake()) GoOn(); }});
+    Listen<Relics>(MainPlayer(), {this, [this] {
+      if (node->IsActive() && IsAwake()) GoOn();
+    }});
   }
   static bool IsAwake() { return Relics::Of(MainPlayer()).Count() > 0; }
   void GoOn() {
@@ -131,9 +133,7 @@ class ArtifactMainPanel : public RelicWheel {
     GameItemUtil::ShowSystemMessageByLanguage("god_things_perfect");
     return false;
   }
-  void ShowProgress() override {
-    SetText(ui.progress, std::to_string(Of("god_initexp")) + "%");
-  }
+  void ShowProgress() override { SetText(ui.progress, std::to_string(Of("god_initexp")) + "%"); }
   void TryUnlock() {
     constexpr int least = 35, perfect = 100;
     if (Of("god_initexp") < least) return GameItemUtil::TellInWindow(GetLanguageText("god_things_unlock_1"));
@@ -152,7 +152,9 @@ class ArtifacttrainPanel : public RelicWheel {
  private:
   void Register() override {
     RelicWheel::Register();
-    Listen<Relics>(MainPlayer(), {this, [this] { if (node->IsActive()) ShowProgress(); }});
+    Listen<Relics>(MainPlayer(), {this, [this] {
+      if (node->IsActive()) ShowProgress();
+    }});
   }
   void ShowProgress() override {
     const auto relics = ConfigManager::Get<GodThingsMainCfgLoader>()->GetList();

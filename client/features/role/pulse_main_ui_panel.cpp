@@ -112,8 +112,7 @@ class PulseMainUIPanel : public UIBase {
       SetActive({place, "select"}, id == selectPulseId);
       SetActive({place, "redPoint"}, std::ranges::find(lit, id) != lit.end());
       SetText({place, "name"}, GetLanguageText(Format("PulseName_{0}", {id})));
-      SetText(
-          {place, "level"}, pulse.open ? GameItemUtil::GetLanguageThenFormat("heart_level_01", {pulse.level}) : "");
+      SetText({place, "level"}, pulse.open ? GameItemUtil::GetLanguageThenFormat("heart_level_01", {pulse.level}) : "");
     }
     ShowChosen();
   }

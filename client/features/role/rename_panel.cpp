@@ -54,10 +54,8 @@ class RenamePanel : public UIBase {
     for (const char* property : {"Level", "FreeChangeName"})
       Listen(MainPlayer(), property, {this, &RenamePanel::ShowPrice});
     Listen(VIEW_ID_EQUIP_BAG, {this, &RenamePanel::ShowCard});
-    Listen<RoleRenamed>(
-        {this, [this](const RoleRenamed& renamed) { OnAnswer(renamed.isDone, "system_92002115"); }});
-    Listen<GuildRenamed>(
-        {this, [this](const GuildRenamed& renamed) { OnAnswer(renamed.isDone, "system_92002116"); }});
+    Listen<RoleRenamed>({this, [this](const RoleRenamed& renamed) { OnAnswer(renamed.isDone, "system_92002115"); }});
+    Listen<GuildRenamed>({this, [this](const GuildRenamed& renamed) { OnAnswer(renamed.isDone, "system_92002116"); }});
   }
 
   bool IsCard(const Row<ItemMainCfg>& row) const {
@@ -70,7 +68,8 @@ class RenamePanel : public UIBase {
   }
   int CardShown() const {
     int id = card ? card->ConfigID() : 0;
-    for (auto& [item, row] : ConfigManager::Get<ItemMainCfgLoader>()->GetData()) if (id == 0 && IsCard(&row)) id = item;
+    for (auto& [item, row] : ConfigManager::Get<ItemMainCfgLoader>()->GetData())
+      if (id == 0 && IsCard(&row)) id = item;
     return id;
   }
   void ShowCard() {  // he may get one while he writes

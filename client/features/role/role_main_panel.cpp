@@ -64,9 +64,7 @@ class RoleMainPanel : public UIBase {
     Listen(m_player, prop::FightPower, {this, &RoleMainPanel::ShowPower});
     for (const char* property : {"Level", "Name", "TransferProfessionLevel"})
       Listen(m_player, property, {this, &RoleMainPanel::ShowName});
-    Listen(m_player, prop::Level, {this, [this] {
-      ShowWorldLevel();
-    }});
+    Listen(m_player, prop::Level, {this, [this] { ShowWorldLevel(); }});
     Listen(m_player, prop::VIPLevel,
         {this, [this] { SetPhoto(ui.vipImg, Format("badge_{0}", {m_player->Get(prop::VIPLevel)})); }});
   }
@@ -82,8 +80,8 @@ class RoleMainPanel : public UIBase {
     const int level = m_player->Get(prop::Level);
     const bool beyondTop = role && level >= role->TopLevel && m_player->Get(prop::TransferProfessionLevel) > 3;
     SetActive(ui.topLevelImage, beyondTop);
-    SetTextFormat(ui.nameText, "Lv.{0} {1}",
-        {beyondTop ? level - role->TopLevel : level, PlainText(m_player->Get(prop::Name))});
+    SetTextFormat(
+        ui.nameText, "Lv.{0} {1}", {beyondTop ? level - role->TopLevel : level, PlainText(m_player->Get(prop::Name))});
     SetGrey(ui.potencyImage, !IsOpenPotency());
   }
   void ShowWorldLevel() {
@@ -95,9 +93,7 @@ class RoleMainPanel : public UIBase {
     const std::string more = Format("{0:F0}", {m_player->Get(prop::WorldLevelExpRateAdd) * 100});
     SetLanguageTextFormat(ui.worldLevel, "WorldLevel_01", {average, more});
   }
-  bool IsOpenPotency() const {
-    return m_player->Get(prop::Level) >= ParseInt(SystemValue("prop_point", "need_level"));
-  }
+  bool IsOpenPotency() const { return m_player->Get(prop::Level) >= ParseInt(SystemValue("prop_point", "need_level")); }
 
   void OnclickEvent(int, Ref<Node> button) {
     constexpr int messageAlone = 2;

@@ -131,7 +131,8 @@ class RolePotentialPanel : public UIBase {
         {{"Str", pattern / 1000}, {"Agi", pattern % 1000 / 100}, {"Wit", pattern % 100 / 10}, {"Phy", pattern % 10}}};
     std::ranges::stable_sort(shares, std::greater(), &std::pair<const char*, int>::second);
     if (shares[0].second <= 0) return;
-    while (Left() > 0) for (auto& [value, share] : shares) points[value] += std::clamp(share, 0, std::max(0, Left()));
+    while (Left() > 0)
+      for (auto& [value, share] : shares) points[value] += std::clamp(share, 0, std::max(0, Left()));
     Show();
   }
 
@@ -143,7 +144,8 @@ class RolePotentialPanel : public UIBase {
   void Confirm() {
     if (Given() < 1 || Left() < 0) return GameItemUtil::ShowSystemMessageByLanguage("system_91000027");
     SpendPoints request;
-    for (auto& [value, count] : points) if (count > 0) request.points.push_back({value + "Add", count});
+    for (auto& [value, count] : points)
+      if (count > 0) request.points.push_back({value + "Add", count});
     Send(request);
     Close();
   }

@@ -42,7 +42,9 @@ class RuneDecomposePanel : public DissolvePanel {
     choice.Send<ResolveRunes>();
   }
   void Register() override {
-    Listen<RunesResolved>({this, [this] { if (node->IsActive()) StartRoutine(GoUp(), "go up"); }});
+    Listen<RunesResolved>({this, [this] {
+      if (node->IsActive()) StartRoutine(GoUp(), "go up");
+    }});
   }
   Routine GoUp() {
     constexpr int goes = 8000049, resolved = 8000050;

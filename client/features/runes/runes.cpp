@@ -20,4 +20,3 @@ std::vector<GameItemUtil::Gain> RuneGains(const Ref<NetObject>& rune) {
   });
   return gains;
 }
-

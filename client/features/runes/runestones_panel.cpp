@@ -41,7 +41,8 @@ class RunestonesPanel : public RaisePanel {
     box = New<ViewChanges>(VIEW_ID_STAMP_BOX);
   }
   void OnStart() override {
-    for (int place = 1; !SetRune(chosen) && place <= places; ++place) if (SetRune(place)) chosen = place;
+    for (int place = 1; !SetRune(chosen) && place <= places; ++place)
+      if (SetRune(place)) chosen = place;
     treasure = SetRune(chosen);
     Show();
   }

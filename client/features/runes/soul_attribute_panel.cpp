@@ -20,7 +20,10 @@ struct SoulAttributePanelManifest {
 // player has reached with 1. A row has one of each colour.
 class SoulAttributePanel : public UIBase {
   SoulAttributePanelManifest ui;
-  struct FloorRow { int floor = 0; bool isFirst = false; };
+  struct FloorRow {
+    int floor = 0;
+    bool isFirst = false;
+  };
   ListRows<FloorRow> rows;
 
   void Init() override {

@@ -126,7 +126,9 @@ class TongxingzhengGetLevelUIPanel : public UIBase {
   }
   void OnSliderChange(float value) { Show(int(std::nearbyint(value))); }
   void OnClickAdd(int, Ref<Node>) { Show(count + 1); }
-  void OnClickRemove(int, Ref<Node>) { if (count > 1) Show(count - 1); }
+  void OnClickRemove(int, Ref<Node>) {
+    if (count > 1) Show(count - 1);
+  }
 };
 REGISTER(TongxingzhengGetLevelUIPanel);
 

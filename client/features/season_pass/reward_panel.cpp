@@ -54,12 +54,14 @@ class TongxingzhengRewardUIPanel : public UIBase {
     seasonCardMainCfgs = SeasonPass::Levels();
     pages = {0};
     const int count = int(seasonCardMainCfgs.size());
-    for (int i = 0; i + 1 < count; ++i) if (seasonCardMainCfgs[size_t(i)]->IsDivision == 1) pages.push_back(i + 1);
+    for (int i = 0; i + 1 < count; ++i)
+      if (seasonCardMainCfgs[size_t(i)]->IsDivision == 1) pages.push_back(i + 1);
     pages.push_back(count);
     showIndex = 0;
     templivel = -1;
     while (showIndex + 2 < int(pages.size()) && SeasonPass::Level() > pages[size_t(showIndex) + 1]) ++showIndex;
-    for (int page = 0; page < showIndex && !FirstWaiting(showIndex); ++page) if (FirstWaiting(page)) showIndex = page;
+    for (int page = 0; page < showIndex && !FirstWaiting(showIndex); ++page)
+      if (FirstWaiting(page)) showIndex = page;
     ShowReward(FirstWaiting(showIndex).value_or(SeasonPass::Level() - pages[size_t(showIndex)]));
     ShowCard();
     SetActive(ui.about, false);
@@ -139,8 +141,7 @@ class TongxingzhengRewardUIPanel : public UIBase {
   int LevelAt(int index) const { return pages[size_t(showIndex)] + index + 1; }
   void OnItemShowHandle(Ref<LoopViewPoolCell> cell, int index) {
     auto& its = cell.As<TongxingzhengRewardUIPanelItem>()->ui;
-    const SeasonLevels level =
-        *SeasonLevels::Find(MainPlayer(), LevelAt(index));
+    const SeasonLevels level = *SeasonLevels::Find(MainPlayer(), LevelAt(index));
     const bool isReached = SeasonPass::Level() >= level.level, isSenior = SeasonPass::IsSenior();
     SetText(its.text, GameItemUtil::GetLanguageThenFormat("TongxingzhengJiangliUIPanel_5", {level.level}));
     ShowTrack(its.item, its.button1, its.ok, level.prize, isReached, level.claimed == 1);

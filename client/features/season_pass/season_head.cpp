@@ -8,7 +8,7 @@ class SeasonHead : public Component {
   void OnEnable() override {
     changes_.EndAll();
     for (const char* property :
-         {"SeasonCardLevel", "SeasonCardExp", "Season", "SeasonCardState", "SeasonCardStateStartZeroTime"})
+        {"SeasonCardLevel", "SeasonCardExp", "Season", "SeasonCardState", "SeasonCardStateStartZeroTime"})
       changes_.Listen(MainPlayer(), property, {this, &SeasonHead::Show});
     Show();
   }
@@ -19,7 +19,8 @@ class SeasonHead : public Component {
     for (size_t i = 0; i < digits.size(); ++i) SetPhoto(places[i], "pass_" + digits[i]);
 
     int need = 0;
-    for (auto& row : SeasonPass::Levels()) if (row->Level == level) need = row->UpgradeExp;
+    for (auto& row : SeasonPass::Levels())
+      if (row->Level == level) need = row->UpgradeExp;
     SetText({node, "expText"},
         need > 0
             ? GameItemUtil::GetLanguageThenFormat("TongxingzhengJiangliUIPanel_9", {Format("{0}/{1}", {exp, need})})
@@ -27,8 +28,8 @@ class SeasonHead : public Component {
     SetSlider({node, "Slider"}, need > 0 ? std::min(1.0f, float(exp) / float(need)) : 0);
     SetText({node, "season"},
         GameItemUtil::GetLanguageThenFormat("TongxingzhengJiangliUIPanel_2", {SeasonPass::Number("Season")}));
-    SetText({node, "end"},
-        GameItemUtil::GetLanguageThenFormat("TongxingzhengJiangliUIPanel_3", {SeasonPass::LastDay()}));
+    SetText(
+        {node, "end"}, GameItemUtil::GetLanguageThenFormat("TongxingzhengJiangliUIPanel_3", {SeasonPass::LastDay()}));
   }
   static std::vector<std::string> DigitsOf(int level) {  // 100 is a figure for ten, and a 0
     if (level <= 100) return {std::to_string(level / 10), std::to_string(level % 10)};

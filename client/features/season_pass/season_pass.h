@@ -29,8 +29,8 @@ inline std::string LastDay() {
 inline std::string LastDayOfTasks() { return DayOf(Rules()->Number("OrderOpenTIme") - 1); }  // while it doesn't rest
 inline bool EndsSoon() {  // whoever buys something for this season has little of it
   constexpr int64_t week = 7 * 86'400;  // seconds
-  const int64_t rests = MainPlayer()->Get(prop::SeasonCardStateStartZeroTime) +
-      int64_t(Rules()->Number("OrderOpenTIme")) * 86'400;
+  const int64_t rests =
+      MainPlayer()->Get(prop::SeasonCardStateStartZeroTime) + int64_t(Rules()->Number("OrderOpenTIme")) * 86'400;
   return !Rests() && rests - ServerTimeManager::GetServerTime() / 1000 < week;
 }
 inline std::vector<Row<SeasonCardMainCfg>> Levels() {

@@ -9,9 +9,7 @@ class TongxingzhengSelectUIPanel : public TabHost {
   PAGE(tab2, TongxingzhengTaskUIPanel);
   PAGE(tab3, TongxingzhengExchangeUIPanel);
 
-  void Register() override {
-    Listen<SeasonPrizes>({this, &TongxingzhengSelectUIPanel::OnBoxOpenUIPanel});
-  }
+  void Register() override { Listen<SeasonPrizes>({this, &TongxingzhengSelectUIPanel::OnBoxOpenUIPanel}); }
   void OnBoxOpenUIPanel(const SeasonPrizes& prizes) {
     OpenWith("BoxOpenUIPanel", "SetGetItems", {0, GameItemUtil::AnalyseItemString(prizes.things).Text()});
   }

@@ -24,9 +24,7 @@ class SeasonTaskList : public UIBase {
     ReadManifest(list_);
     list_.itemsLHSV->SetHandler({this, &SeasonTaskList::OnItemShowHandle});
   }
-  void Register() override {
-    Listen<SeasonTasks>(MainPlayer(), {this, &SeasonTaskList::ShowTasks});
-  }
+  void Register() override { Listen<SeasonTasks>(MainPlayer(), {this, &SeasonTaskList::ShowTasks}); }
   virtual void ShowTasks() = 0;
 
   void ShowList(std::vector<SeasonTasks> tasks) {
@@ -50,14 +48,12 @@ class SeasonTaskList : public UIBase {
     if (task.weekly == 1 && task.times > 0)
       worth += "\n" + GameItemUtil::GetLanguageThenFormat("TongxingzhengJiangliUIPanel_21", {task.times});
     SetText(its.text2, worth);
-    SetActive(its.button1,
-        task.status == SeasonTasks::Running && row && row->HrefEvent != 0 && !SeasonPass::Rests());
+    SetActive(its.button1, task.status == SeasonTasks::Running && row && row->HrefEvent != 0 && !SeasonPass::Rests());
     SetActive(its.ok2, task.status == SeasonTasks::Done);
     SetActive(its.ok, task.status == SeasonTasks::Claimed);
     its.button1->AddEventListener(PointerKind::Click, {this, [task](int, Ref<Node>) { SeasonPass::GoTo(task); }});
-    its.ok2->AddEventListener(PointerKind::Click, {this, [task](int, Ref<Node>) {
-      Send(FinishSeasonTask{task.task});
-    }});
+    its.ok2->AddEventListener(
+        PointerKind::Click, {this, [task](int, Ref<Node>) { Send(FinishSeasonTask{task.task}); }});
   }
   Manifest list_;
   std::vector<SeasonTasks> tasks_;
@@ -188,7 +184,8 @@ class TongxingzhengSeasonTaskUIPanel : public SeasonTaskList {
   }
   void ShowTasks() override {
     std::vector<SeasonTasks> tasks;
-    for (const SeasonTasks& task : SeasonTasks::Of(MainPlayer())) if (task.weekly == 0) tasks.push_back(task);
+    for (const SeasonTasks& task : SeasonTasks::Of(MainPlayer()))
+      if (task.weekly == 0) tasks.push_back(task);
     std::ranges::stable_partition(tasks, [](auto& task) { return task.status == SeasonTasks::Done; });
     ShowList(tasks);
     SetText(ui.until,

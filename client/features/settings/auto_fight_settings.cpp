@@ -54,8 +54,7 @@ class SystemGuajiPanel : public UIBase {
     Row<BackShopCfg> dearest;
     auto price = [](const BackShopCfg& offer) { return offer.Number * offer.SellValue; };
     for (int kind : {ItemKinds::HealthPotion, ItemKinds::EnergyPotion}) {
-      auto potion =
-          ConfigManager::Get<ItemMainCfgLoader>()->FindItemByTypeMaxLevel(kind, m_player->Get(prop::Level));
+      auto potion = ConfigManager::Get<ItemMainCfgLoader>()->FindItemByTypeMaxLevel(kind, m_player->Get(prop::Level));
       auto offer = potion ? ConfigManager::Get<BackShopCfgLoader>()->GetStoreID(potion->ID) : Row<BackShopCfg>();
       if (offer && (!dearest || price(*offer) > price(*dearest))) dearest = offer;
     }
@@ -73,9 +72,7 @@ class SystemGuajiPanel : public UIBase {
           GetTargetComponent<Toggle>(Format("insignificance/Settings_View/Viewport/Content/shielding/{0}", {++place}));
       if (!toggle) continue;
       toggle->SetSilently(false);
-      toggle->changed.Add({this, [kind](bool on) {
-        Send(PickUpKinds{{{.id = int(kind), .isOn = on}}});
-      }});
+      toggle->changed.Add({this, [kind](bool on) { Send(PickUpKinds{{{.id = int(kind), .isOn = on}}}); }});
       toggle->isOn = IsPickedUp(int(kind));
       kinds_.push_back(toggle);
     }
@@ -98,15 +95,15 @@ class SystemGuajiPanel : public UIBase {
   void OnAutoPickupSliderChange() {
     Send(PickUpByItself{ui.autoPickup->isOn});
     const bool picksNothing = std::ranges::none_of(kinds_, [](const Ref<Toggle>& kind) { return bool(kind->isOn); });
-    if (ui.autoPickup->isOn && picksNothing) for (auto& kind : kinds_) kind->isOn = true;
+    if (ui.autoPickup->isOn && picksNothing)
+      for (auto& kind : kinds_) kind->isOn = true;
   }
   void OnAutoBuySliderChange() { Send(BuyByItself{ui.autoBuy->isOn}); }
   void OnAutoSellSliderChange() { Send(SellByItself{ui.autoSell->isOn}); }
   void OnAutoReliveSliderChange() {
     Send(ReviveByItself{ui.autoRelive->isOn});
     if (ui.autoRelive->isOn)
-      GameItemUtil::ShowSystemMessageByLanguage(
-          "auto_relive_told", {Resurgence(PriceKey), Resurgence(TimesKey)});
+      GameItemUtil::ShowSystemMessageByLanguage("auto_relive_told", {Resurgence(PriceKey), Resurgence(TimesKey)});
   }
   void OnAutoEatEquipChange() { Send(FeedAlliesByItself{ui.autoEat->isOn}); }
 

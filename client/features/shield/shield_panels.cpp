@@ -88,8 +88,7 @@ class ShieldMainPanel : public UIBase {
     const bool isHighest = IsHighest();
     SetText(ui.exp, isHighest ? GetLanguageText("shield_level_highest") : Format("{0}/{1}", {has, needs}));
     SetSlider(ui.expSlider, needs > 0 && !isHighest ? Share(has, needs) : 1);
-    ShowGains(
-        ui.propTrans->node, GetLanguageText("shield_holds"), "+" + Percent(row->DefRate), "", *rank, nullptr);
+    ShowGains(ui.propTrans->node, GetLanguageText("shield_holds"), "+" + Percent(row->DefRate), "", *rank, nullptr);
     if (std::exchange(curModelId, rank->Show) != rank->Show)
       ShowModel(ui.render, int(ShowKind::Model), std::to_string(rank->Show), uiName, Seen::Whole);
   }
@@ -206,7 +205,9 @@ class ShieldSkillUIPanel : public TaughtSkillsPanel {
   bool HasLock(const TaughtSkill& skill) const override { return skill.level < 1; }
   void Register() override {
     TaughtSkillsPanel::Register();
-    Listen<ShieldSkills>(MainPlayer(), {this, [this] { if (node->IsActive()) Show(); }});
+    Listen<ShieldSkills>(MainPlayer(), {this, [this] {
+      if (node->IsActive()) Show();
+    }});
   }
   std::vector<TaughtSkill> Skills() const override {
     std::vector<TaughtSkill> skills;

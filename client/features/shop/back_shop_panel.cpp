@@ -52,7 +52,9 @@ class BackShopPanel : public UIBase {
     const int64_t count = CountOf(offer.ItemID);
     const std::string level = NotBeforeLevel(offer.ItemID);
     SetText(its.owned,
-        !level.empty() ? level : count > 0 ? GameItemUtil::GetLanguageThenFormat("tips_owned", {count}) : "");
+        !level.empty()  ? level
+            : count > 0 ? GameItemUtil::GetLanguageThenFormat("tips_owned", {count})
+                        : "");
     SetCaption(its.Purchase_Button, GameItemUtil::GetLanguageThenFormat("pedlar_buy", {offer.Number}));
     SetPhoto(its.icon, FindLook(-offer.CapitalType).photo);
     ShowCost(its.valueText, {{CapitalType(offer.CapitalType), PriceOf(offer)}});

@@ -99,8 +99,7 @@ class CommonbuyitemPanel : public UIBase {
   }
   void OnBuyClick(int, Ref<Node>) {
     if (isUseItem) return;
-    if (!GameItemUtil::ifNeedPopupRecharge(m_storeItemCfg->SellValue, false))
-      Send(BuyFromStore{m_storeItemCfg->ID, 1});
+    if (!GameItemUtil::ifNeedPopupRecharge(m_storeItemCfg->SellValue, false)) Send(BuyFromStore{m_storeItemCfg->ID, 1});
   }
 };
 REGISTER(CommonbuyitemPanel);

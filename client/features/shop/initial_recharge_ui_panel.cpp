@@ -73,8 +73,7 @@ class InitialRechargeUIPanel : public UIBase {
 
   // A product by its place in the channel's list.
   void Offer(const Ref<TriggerListener>& button, size_t place) {
-    const auto products =
-        ConfigManager::Get<RechargePayCfgLoader>()->GetConfigsByChannel(player->Get(prop::PtSouce));
+    const auto products = ConfigManager::Get<RechargePayCfgLoader>()->GetConfigsByChannel(player->Get(prop::PtSouce));
     SetActive(button, place < products.size());
     if (!button || place >= products.size()) return;
     const Row<RechargePropCfg> product = products[place];

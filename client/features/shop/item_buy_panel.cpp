@@ -42,7 +42,10 @@ class ItemBuyPanel : public UIBase {
     Row<StoreCfg> offer = nullptr;
     int pack = 1;  // so many of it for that price
   };
-  template <class Command> static void Buy(int id, int count) { Send(Command{id, count}); }
+  template <class Command>
+  static void Buy(int id, int count) {
+    Send(Command{id, count});
+  }
   ItemBuyPanelManifest ui;
   Ref<NetObject> player = MainPlayer();
   Goods goods;
@@ -82,7 +85,10 @@ class ItemBuyPanel : public UIBase {
       if (row.CapitalProp == property) return id;
     return 0;
   }
-  template <class T> Ref<Box<T>> Offered() const { return std::get<1>(Given<int, Ref<Box<T>>>()); }
+  template <class T>
+  Ref<Box<T>> Offered() const {
+    return std::get<1>(Given<int, Ref<Box<T>>>());
+  }
   Goods Read(int kind) const {
     if (auto offer = Offered<Row<StoreCfg>>(); kind == 1 && offer && offer->value) {
       const Row<StoreCfg> row = offer->value;
@@ -91,13 +97,12 @@ class ItemBuyPanel : public UIBase {
     }
     if (auto offer = Offered<Row<BackShopCfg>>(); kind == 2 && offer && offer->value) {
       const Row<BackShopCfg> row = offer->value;
-      return {
-          Buy<BuyFromPedlar>, row->ID, row->ItemID, row->SellValue, row->Number, 0, row->CapitalType};
+      return {Buy<BuyFromPedlar>, row->ID, row->ItemID, row->SellValue, row->Number, 0, row->CapitalType};
     }
     if (auto offer = Offered<season_card_shop_rec>(); kind == 3 && offer) {
       const season_card_shop_rec& row = offer->value;
-      return {Buy<BuyForSeasonCoins>, row.id, row.config, row.capital_value,
-          row.max_counts - row.cur_counts, 0, CurrencyOf("OrderCoin"), nullptr, row.num};
+      return {Buy<BuyForSeasonCoins>, row.id, row.config, row.capital_value, row.max_counts - row.cur_counts, 0,
+          CurrencyOf("OrderCoin"), nullptr, row.num};
     }
     return {};
   }
@@ -179,9 +184,9 @@ class ItemBuyPanel : public UIBase {
     constexpr int forGold = 3;
     auto row = goods.offer ? ConfigManager::Get<StoreCfgLoader>()->GetValueWithItemIDAndShopType(goods.item, forGold)
                            : nullptr;
-    return row ? Goods{Buy<BuyFromStore>, row->ID, row->ItemID, row->SellValue, goods.most, 0,
-                     int(CapitalType::Gold), row}
-               : Goods();
+    return row
+        ? Goods{Buy<BuyFromStore>, row->ID, row->ItemID, row->SellValue, goods.most, 0, int(CapitalType::Gold), row}
+        : Goods();
   }
 
   void OnLess(int, Ref<Node>) { SetAmount(amount - 1); }

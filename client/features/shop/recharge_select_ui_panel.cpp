@@ -20,15 +20,13 @@ class RechargeSelectUIPanel : public TabHost {
     ShowThanks();
     TabHost::OnStart();
   }
-  void Register() override {
-    Listen(GameEventTypes::ActivityStatusChange, {this, &RechargeSelectUIPanel::ShowThanks});
-  }
+  void Register() override { Listen(GameEventTypes::ActivityStatusChange, {this, &RechargeSelectUIPanel::ShowThanks}); }
   void ShowThanks() {  // whoever reads that page stays there when it ends
     constexpr int accumulated = 21017;
     const std::string& page = extraBtn.panels.front();
     const auto menu = ConfigManager::Get<PloyMenuLoader>()->GetActivityXMLLoader(accumulated);
-    const bool isOpen = menu && menu->ShowInActivityList == ActivityPos::Recharge &&
-        NewActivityManage::IsActivityOpen(accumulated);
+    const bool isOpen =
+        menu && menu->ShowInActivityList == ActivityPos::Recharge && NewActivityManage::IsActivityOpen(accumulated);
     SetActive(extraBtn.tab, isOpen || std::ranges::count(Shown(), page) > 0);
   }
   void SelectRecharge() { ShowPage("RechargeMainUIPanel"); }

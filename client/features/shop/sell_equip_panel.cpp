@@ -195,7 +195,7 @@ class SellEquipPanel : public UIBase {
     if (!choice) return;
     const bool isSent = m_type == CleanUpType::SELL ? choice->Send(SellThings{})
         : m_type == CleanUpType::RESOLVE            ? choice->Send(SalvagePieces{})
-                                         : choice->Send(SalvageThings{.bag = VIEW_ID_EQUIP_BAG});
+                                                    : choice->Send(SalvageThings{.bag = VIEW_ID_EQUIP_BAG});
     if (!isSent) return;
     CallPanel("BackpackPanel", "DoSeiriAfterSell");
     Close();

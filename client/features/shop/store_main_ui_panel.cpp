@@ -99,7 +99,8 @@ class StoreMainUIPanel : public UIBase {
     auto all = ConfigManager::Get<StoreCfgLoader>()->GetStoreCfgs(m_curStoreType);
     if (!part.empty()) std::erase_if(all, [&](auto& row) { return row->ShopSubType != part; });
     std::erase_if(all, [](auto& row) { return FindLook(row->ItemID).photo.empty(); });  // no table has it
-    if (ui.group) for (auto& button : ui.group->node->Children()) SetActive({button, "On"}, button->name == part);
+    if (ui.group)
+      for (auto& button : ui.group->node->Children()) SetActive({button, "On"}, button->name == part);
     offers.Open(all);
   }
   void OnSwitchEightClick(int, Ref<Node> button) { ShowGoods(button->name); }
@@ -117,7 +118,9 @@ class StoreMainUIPanel : public UIBase {
       TipsUtil::BuyWingInStore(offer->ItemID, BUTTON_CONTENT::Buy, buy, offer->SellValue);
     else TipsUtil::ShowTipsToBuy(offer->ItemID, {-offer->CapitalType, offer->SellValue}, buy);
   }
-  void OnBuyFashion() { if (fashionOffer) BuyOne(*fashionOffer); }
+  void OnBuyFashion() {
+    if (fashionOffer) BuyOne(*fashionOffer);
+  }
   void BuyOne(const StoreCfg& offer) {
     if (offer.CapitalType == int(CapitalType::Gold) && GameItemUtil::ifNeedPopupRecharge(offer.SellValue, false))
       return;
@@ -129,8 +132,6 @@ class StoreMainUIPanel : public UIBase {
     GameItemUtil::ShowSystemMessageByLanguage(
         "system_91000018", {bought.count, GameItemUtil::GetItemName(bought.thing)});
   }
-  void OpenRechargePanel() {
-    OpenWith("RechargeSelectUIPanel", "SelectRecharge");
-  }
+  void OpenRechargePanel() { OpenWith("RechargeSelectUIPanel", "SelectRecharge"); }
 };
 REGISTER(StoreMainUIPanel);

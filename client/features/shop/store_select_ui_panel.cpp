@@ -19,7 +19,10 @@ class StoreSelectUIPanel : public TabHost {
   PAGE(store11_tab, StoreMainUIPanel);
   PAGE(store12_tab, StoreMainUIPanel);
 
-  struct Shop { int type; Page* page; };
+  struct Shop {
+    int type;
+    Page* page;
+  };
   const std::vector<Shop> shops{{1, &store1_tab}, {2, &store2_tab}, {3, &store3_tab}, {4, &store4_tab},
       {5, &store5_tab}, {6, &store6_tab}, {8, &store8_tab}, {9, &store9_tab}, {10, &store10_tab}, {11, &store11_tab},
       {12, &store12_tab}};

@@ -63,16 +63,18 @@ class CittaPanel : public UIBase {
   }
   void ShowAll() { methods.Show(Sorted()); }
 
-  template <class Record> std::vector<int> In() const {
+  template <class Record>
+  std::vector<int> In() const {
     std::vector<int> found;
     for (const Record& row : Record::Of(player)) found.push_back(row.method);
     return found;
   }
   std::vector<int> Sorted() const {
     std::vector<int> sorted;
-    for (const auto& list : {In<HeartMethodsInUse>(), In<KnownHeartMethods>(),
-             ConfigManager::Get<HeartMethodCfgLoader>()->GetHeartList()})
-      for (int method : list) if (std::ranges::find(sorted, method) == sorted.end()) sorted.push_back(method);
+    for (const auto& list :
+        {In<HeartMethodsInUse>(), In<KnownHeartMethods>(), ConfigManager::Get<HeartMethodCfgLoader>()->GetHeartList()})
+      for (int method : list)
+        if (std::ranges::find(sorted, method) == sorted.end()) sorted.push_back(method);
     return sorted;
   }
   bool IsKnown(int method) const { return KnownHeartMethods::Has(player, method); }
@@ -133,21 +135,23 @@ class CittaPanel : public UIBase {
   void Icon_Click(int, Ref<Node> icon) {
     if (const int* method = methods.At(icon)) PlayerStyles::OpenHeartTips(*method, IsKnown(*method));
   }
-  static void Use(int method, bool on) {
-    Send(UseHeartMethod{on, method});
-  }
+  static void Use(int method, bool on) { Send(UseHeartMethod{on, method}); }
   void EquipFactionEvent(int, Ref<Node>) { Use(Chosen(), true); }
   void UnEquipFactionEvent(int, Ref<Node>) { Use(Chosen(), false); }
-  void SetAllHeartUnEquip(int, Ref<Node>) { for (int method : In<HeartMethodsInUse>()) Use(method, false); }
+  void SetAllHeartUnEquip(int, Ref<Node>) {
+    for (int method : In<HeartMethodsInUse>()) Use(method, false);
+  }
 
   void AddHeart(int, Ref<Node>) {
     auto price = ConfigManager::Get<HeartUpCfgLoader>()->GetConfig(Places());
     if (!price) return GameItemUtil::ShowSystemMessageByLanguage("heart_up_03");
     const int item = price->ItemID;
-    GameItemUtil::CommonMessage({this, [item] {
+    GameItemUtil::CommonMessage({this,
+                                    [item] {
       if (GameItemUtil::GetItemAmountByConfigID(item) < 1) GameItemUtil::ShowSystemMessageByLanguage("heart_up_02");
       else Send(UseMoreHeartMethods());
-    }}, GameItemUtil::GetLanguageThenFormat("heart_up_01", {GameItemUtil::GetItemName(item)}));
+    }},
+        GameItemUtil::GetLanguageThenFormat("heart_up_01", {GameItemUtil::GetItemName(item)}));
   }
 };
 REGISTER(CittaPanel);

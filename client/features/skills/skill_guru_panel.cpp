@@ -71,7 +71,8 @@ class SkillGuruPanel : public UIBase {
         styles, std::greater(), [&](int style) { return std::pair(PlayerStyles::Has(style), QualityOf(style)); });
 
     int power = GameItemUtil::GetFightPowerByPropList(gains);
-    if (power < 1) for (auto& [name, value] : sums) power += std::max(0, value) * 5;
+    if (power < 1)
+      for (auto& [name, value] : sums) power += std::max(0, value) * 5;
     SetTextFormat(ui.power, "+{0}", {power});
     SetTextFormat(ui.have, "{0}/{1}", {int(active.size()), int(styles.size())});
     ui.hasSkill->Resume(int(sums.size()));

@@ -96,8 +96,7 @@ class SkillLevelPanel : public UIBase {
 
   void DoUpgrade(int, Ref<Node>) {
     if (curRank < needRank || books < 1) return GameItemUtil::ShowSystemMessageByLanguage("BeautyPanel_12");
-    if (companion)
-      Send(TeachCompanion::One(int(companion->ID()), companion, m_curSkillID));
+    if (companion) Send(TeachCompanion::One(int(companion->ID()), companion, m_curSkillID));
   }
 };
 REGISTER(SkillLevelPanel);

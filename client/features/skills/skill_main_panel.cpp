@@ -45,8 +45,8 @@ class SkillMainPanel : public UIBase {
 
   bool IsActiveKind() const { return kind == 1; }
   int ProfessionOfStyle() const {  // whoever fights in another style than his own pulls that one's skills
-    auto its = ConfigManager::Get<RoleKeyCfgLoader>()->GetConfigByFaction(
-        player->Get(prop::Faction), player->Get(prop::Sex));
+    auto its =
+        ConfigManager::Get<RoleKeyCfgLoader>()->GetConfigByFaction(player->Get(prop::Faction), player->Get(prop::Sex));
     return its ? its->Prof : player->Get(prop::Prof);
   }
 
@@ -144,9 +144,7 @@ class SkillMainPanel : public UIBase {
     }
   }
 
-  void Put(int place, int skill) {
-    Send(PutOnSkillBar{place, skill});
-  }
+  void Put(int place, int skill) { Send(PutOnSkillBar{place, skill}); }
   void OnEndDropHandler(Ref<Node> dragged, Ref<Node> under) {  // from the list
     const int place = PlaceOf(under);
     const int* skill = skills.At(dragged);

@@ -53,9 +53,7 @@ class FactionCell : public LoopViewPoolCell {
   }
 
  private:
-  static int PowerOf(int style) {
-    return KnownStyles::Find(MainPlayer(), style)->fightPower;
-  }
+  static int PowerOf(int style) { return KnownStyles::Find(MainPlayer(), style)->fightPower; }
 };
 REGISTER(FactionCell);
 

@@ -25,9 +25,7 @@ void SkillSelectPanel::OnStart() {
 }
 
 // The shield is no skill.
-void SkillSelectPanel::OnLateUpdate() {
-  SetActive(node->GetBelow<WindowTitle>(), Shown() != shield_tab.panels);
-}
+void SkillSelectPanel::OnLateUpdate() { SetActive(node->GetBelow<WindowTitle>(), Shown() != shield_tab.panels); }
 
 void SkillSelectPanel::SetSelect(bool show) { SetActive(node->FindBelow("Tabs"), show); }
 
@@ -40,8 +38,7 @@ void SkillSelectPanel::OnCloseEvent() {
 // A style that is taken away may be the one that is shown.
 void SkillSelectPanel::Register() {
   Listen<KnownStyles>(MainPlayer(),
-      {this,
-          [this](Ref<NetObject>, const std::string&, NetObjectRecordChangeTypes change, int, int, const Variant&) {
+      {this, [this](Ref<NetObject>, const std::string&, NetObjectRecordChangeTypes change, int, int, const Variant&) {
     if (change == NetObjectRecordChangeTypes::RemoveRow) OnCloseEvent();
   }});
 }

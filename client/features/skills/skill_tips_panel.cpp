@@ -35,8 +35,7 @@ class SkillTipsPanel : public UIBase {
     const auto [face, id, value, level, unused, text] = Given<int, int, int, int, Variant, std::string>();
     SetActive(ui.styleFace, face == ofStyle);
     SetActive(ui.heartFace, face == ofHeart);
-    if (face == ofStyle && Data().Count() == 6)
-      ShowSkill(id, value, std::max(1, level), text);
+    if (face == ofStyle && Data().Count() == 6) ShowSkill(id, value, std::max(1, level), text);
     if (face == ofHeart && Data().Count() == 3) ShowHeart(id, value == 1);
   }
   void Close_Click(int, Ref<Node>) { Close(); }
@@ -60,7 +59,8 @@ class SkillTipsPanel : public UIBase {
     SetText(ui.SkillEffect, SkillFactionUtil::SetDes(row.SkillID, level));
     SetActive(ui.skillB, row.passive == 1);
     int step = 0;
-    for (auto& entry : main->stepList) if (step == 0 && int(entry.x) == row.SkillID) step = int(entry.y);
+    for (auto& entry : main->stepList)
+      if (step == 0 && int(entry.x) == row.SkillID) step = int(entry.y);
     if (row.passive == 1) SetLanguageTextFormat(ui.skillB, "text_new_add_0765", {step});
   }
 

@@ -21,7 +21,8 @@ class SkillUseFactionPanel : public UIBase {
   void OnStart() override {  // those in use first
     constexpr int flight = 1000;
     std::vector<int> all;
-    for (int style : PlayerStyles::InSlots()) if (style > 0) all.push_back(style);
+    for (int style : PlayerStyles::InSlots())
+      if (style > 0) all.push_back(style);
     for (int style : PlayerStyles::Active())
       if (style != flight && std::ranges::find(all, style) == all.end()) all.push_back(style);
     styles.Open(all);

@@ -34,7 +34,8 @@ class SingleFactionPlayPanel : public UIBase {
     for (int i = 0; i < cells->Count(); ++i)
       if (auto cell = cells->GetObject<DualTouchSkillCell>(i)) skills.push_back(cell);
     std::tie(attack) = ArgumentsAs<Ref<DualTouchNormalSkillCell>>(normal);
-    for (auto& cell : skills) if (auto touches = TouchesOf(cell)) touches->initUse = true;
+    for (auto& cell : skills)
+      if (auto touches = TouchesOf(cell)) touches->initUse = true;
     if (attack) attack->initUse = true;
     auto rows = ConfigManager::Get<TricksPropCfgLoader>()->GetConfig(trial);
     for (size_t i = 0; rows && i < rows->size() && i < 4 && i < skills.size(); ++i) {
@@ -42,9 +43,7 @@ class SingleFactionPlayPanel : public UIBase {
       skills[i]->InitCell((*rows)[i].SkillID, false, trial);
     }
   }
-  void Register() override {
-    Listen(MainPlayer(), prop::Faction, {this, &SingleFactionPlayPanel::StartPlaySkill});
-  }
+  void Register() override { Listen(MainPlayer(), prop::Faction, {this, &SingleFactionPlayPanel::StartPlaySkill}); }
 
   static Ref<DualTouchSkillEventCell> TouchesOf(const Ref<DualTouchSkillCell>& cell) {
     return cell->node->GetBelow<DualTouchSkillEventCell>();
@@ -58,7 +57,8 @@ class SingleFactionPlayPanel : public UIBase {
     }
   }
   void OnClose() override {  // what was pressed is forgotten, and the buttons are as before
-    for (auto& cell : skills) if (auto touches = TouchesOf(cell)) touches->isClick = touches->initUse = false;
+    for (auto& cell : skills)
+      if (auto touches = TouchesOf(cell)) touches->isClick = touches->initUse = false;
     if (attack) attack->initUse = false;
   }
 };

@@ -19,16 +19,16 @@ struct FactionSkillResetPanelManifest {
   WIDGET(Rect, star2);
   WIDGET(LoopVerticalScrollView, middleSkill, SkillResetCell);
   WIDGET(LoopVerticalScrollView, desSkill, PassiveSkillCell);  // passive ones
-  WIDGET(Rect, silderAndActive);   // of a style that he has not got: its pages, and the button when they are complete
+  WIDGET(Rect, silderAndActive);  // of a style that he has not got: its pages, and the button when they are complete
   WIDGET(Slider, slider);
   WIDGET(Text, curPraText);
   WIDGET(TriggerListener, setActive);
-  WIDGET(Text, language);          // or how else it is learned
-  WIDGET(Rect, Acitive);           // of one that he has
-  WIDGET(Rect, currencyTrans);     // what its skills cost, and how much of it he has
+  WIDGET(Text, language);  // or how else it is learned
+  WIDGET(Rect, Acitive);  // of one that he has
+  WIDGET(Rect, currencyTrans);  // what its skills cost, and how much of it he has
   WIDGET(TriggerListener, autoBtn);
   WIDGET(Rect, redpointHint);
-  WIDGET(Rect, resetTrans);        // the question before all is taken back
+  WIDGET(Rect, resetTrans);  // the question before all is taken back
   WIDGET(Rect, resetContentTrans);
   WIDGET(Text, resetMessage);
 };
@@ -140,8 +140,7 @@ class FactionSkillResetPanel : public UIBase {
   }
   void ShowHint() {
     const int bit = m_factionID % 1000;
-    if (bit <= 63)
-      SetActive(ui.redpointHint, IsHave() && !(player->Get(prop::FactionUpgradeRedPointMask) >> bit & 1));
+    if (bit <= 63) SetActive(ui.redpointHint, IsHave() && !(player->Get(prop::FactionUpgradeRedPointMask) >> bit & 1));
   }
 
   void ShowSkill(Ref<LoopViewPoolCell> cell, int index) {
@@ -190,9 +189,7 @@ class FactionSkillResetPanel : public UIBase {
   void AllUpgradeEvent(int, Ref<Node>) { RaiseLowest(); }
 
   void UseFactionEvent(int, Ref<Node>) { Send(LearnStyle{m_factionID}); }
-  void OnRedPointHintClick(int, Ref<Node>) {
-    Send(HideStyleHint{m_factionID});
-  }
+  void OnRedPointHintClick(int, Ref<Node>) { Send(HideStyleHint{m_factionID}); }
   void Icon_Click(int, Ref<Node> icon) {
     const int place = ui.middleSkill->GetIndex(icon);
     if (place >= 0) PlayerStyles::OpenTips(m_factionID, active.at(size_t(place)).SkillID);

@@ -138,7 +138,9 @@ class SkillWithRecruitPanel : public UIBase {
     if (MayChange()) OpenPanel("SkillUseFactionPanel", UILAYER::NORMAL, {m_pos});
   }
   void OpenSkillUpgradeEvent(int, Ref<Node>) { SkillSelectPanel::OpenAlone("SkillUpgradePanel", {style}); }
-  void Icon_Click(int, Ref<Node> skill) { if (ui.render) PlaySkill(*ui.render, SkillAt(KeyOf(skill))); }
+  void Icon_Click(int, Ref<Node> skill) {
+    if (ui.render) PlaySkill(*ui.render, SkillAt(KeyOf(skill)));
+  }
   void Show_tips(int, Ref<Node> skill) {
     pressed = skill;
     timer = 0;

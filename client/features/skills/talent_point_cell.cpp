@@ -12,8 +12,7 @@ void TalentPointCell::SetInfo(const StyleSkills& skill, const TricksPropCfg& row
   SetText(ui.Name, SkillFactionUtil::SkillName(row.SkillID));
   SetLanguageTextFormat(ui.level, "heart_level_01", {std::max(1, skill.level)});
   const bool isFull = skill.level >= PlayerStyles::MostLevel(row);
-  auto cost =
-      isFull ? nullptr : ConfigManager::Get<TricksConsumeCfgLoader>()->GetConfigByNum(row.SkillID, skill.level);
+  auto cost = isFull ? nullptr : ConfigManager::Get<TricksConsumeCfgLoader>()->GetConfigByNum(row.SkillID, skill.level);
   SetActive(ui.full, isFull);
   SetText(ui.full, GameItemUtil::GetLanguage("text_new_Add_0764"));
   SetActive(ui.costs, bool(cost));

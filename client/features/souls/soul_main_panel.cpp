@@ -74,10 +74,10 @@ class SoulMainPanel : public UIBase {
       ShowRedPoint(place, number);
       SetActive({place, "lock"}, !soul && !IsSoulPlaceOpen(number));
       SetText({place, "open"},
-          soul                          ? GameItemUtil::GetItemName(soul->ConfigID())
-              : IsSoulPlaceOpen(number) ? ""
-                                        : GameItemUtil::GetLanguageThenFormat(
-                                              "PanelTextTools_106", {SoulPlaceOpensAt(number)}));
+          soul ? GameItemUtil::GetItemName(soul->ConfigID())
+              : IsSoulPlaceOpen(number)
+              ? ""
+              : GameItemUtil::GetLanguageThenFormat("PanelTextTools_106", {SoulPlaceOpensAt(number)}));
     }
   }
   void ShowBag() {
@@ -128,13 +128,11 @@ class SoulMainPanel : public UIBase {
         soul.soul, BUTTON_CONTENT::Resolve, resolve, BUTTON_CONTENT::Wear, {this, [this, soul] { Wear(soul); }});
   }
   void Resolve(const SoulAt& soul) {
-    const Callback<void()> resolve{
-        this, [thing = soul.soul] { Send(ResolveSoul{int(VIEW_ID_SOUL_BAG), thing}); }};
+    const Callback<void()> resolve{this, [thing = soul.soul] { Send(ResolveSoul{int(VIEW_ID_SOUL_BAG), thing}); }};
     constexpr int good = 3;
     if (soul.soul->Get(prop::Color) < good) return resolve();
     GameItemUtil::CommonMessage(resolve, {},
-        GameItemUtil::GetLanguageThenFormat(
-            "system_91000075", {GameItemUtil::GetItemName(soul.soul->ConfigID())}));
+        GameItemUtil::GetLanguageThenFormat("system_91000075", {GameItemUtil::GetItemName(soul.soul->ConfigID())}));
   }
   static bool IsLike(NetObject& soul, NetObject& other) {
     return soul.ConfigID() == other.ConfigID() && soul.Get(prop::Level) == other.Get(prop::Level);

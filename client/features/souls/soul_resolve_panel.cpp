@@ -26,8 +26,7 @@ class SoulResolvePanel : public DissolvePanel {
     DissolvePanel::Init();
     ReadManifest(ui);
     ui.m_auto_toggle->changed.Add({this, [](bool on) {
-      if (on != (MainPlayer()->Get(prop::AutoResolveSoul) > 0))
-        Send(SwitchSoulResolving());
+      if (on != (MainPlayer()->Get(prop::AutoResolveSoul) > 0)) Send(SwitchSoulResolving());
     }});
   }
   void OnStart() override {
@@ -36,9 +35,7 @@ class SoulResolvePanel : public DissolvePanel {
   }
   void Register() override {
     Listen(MainPlayer(), prop::AutoResolveSoul, {this, &SoulResolvePanel::ShowSettings});
-    Listen(MainPlayer(), prop::AutoResolveSoulMaxColor,
-        {this,
-            [this] {
+    Listen(MainPlayer(), prop::AutoResolveSoulMaxColor, {this, [this] {
       ShowSettings();
       DissolvePanel::OnStart();
     }});
@@ -52,8 +49,7 @@ class SoulResolvePanel : public DissolvePanel {
     ui.m_Dropdown->SetSilently(std::max(0, MostColor() - 1));
   }
   void ClickDropDown(int, Ref<Node>) {
-    if (const int colour = ui.m_Dropdown->value + 1; colour != MostColor())
-      Send(ResolveSoulsUpTo{colour});
+    if (const int colour = ui.m_Dropdown->value + 1; colour != MostColor()) Send(ResolveSoulsUpTo{colour});
   }
 
   static Row<SoulMainCfg> SoulOf(const Thing& thing) {

@@ -40,8 +40,7 @@ class SoulTipsPanel : public UIBase {
     SetActive(ui.upgrade, soul && isWorn);
     if (!soul) return;
     ShowItem(ui.soul, soul);
-    SetTextFormat(
-        ui.soulName, "{0} Lv.{1}", {GameItemUtil::GetItemName(soul->ConfigID()), soul->Get(prop::Level)});
+    SetTextFormat(ui.soulName, "{0} Lv.{1}", {GameItemUtil::GetItemName(soul->ConfigID()), soul->Get(prop::Level)});
     SetText(ui.gains, GameItemUtil::GainLines(soul));
   }
   void OnClose() override { soul = nullptr; }

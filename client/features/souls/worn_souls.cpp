@@ -28,4 +28,3 @@ int SoulPlaceOpensAt(int place) {
   auto row = ConfigManager::Get<SoulBoxCfgLoader>()->GetConfig(place);
   return row ? row->OpenLevel : 0;
 }
-

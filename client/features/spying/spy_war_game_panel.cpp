@@ -32,7 +32,10 @@ class SpyWarGamePanel : public UIBase {
 
   // ---- what helps
 
-  struct Choice { std::string buffs; int costType = 0, amount = 0; };
+  struct Choice {
+    std::string buffs;
+    int costType = 0, amount = 0;
+  };
   // "0,0;1,8330061": the second value of each entry; the first entry is no choice.
   static std::vector<Choice> Choices() {
     const std::string camps = SystemValue("Camp", "ChooseCamp"), spend = SystemValue("Camp", "ChooseSpend");
@@ -78,7 +81,9 @@ class SpyWarGamePanel : public UIBase {
     ShowChildren(false);
     m_auto = true;
   }
-  void ShowChildren(bool shown) { for (auto& child : node->Children()) child->SetActive(shown); }
+  void ShowChildren(bool shown) {
+    for (auto& child : node->Children()) child->SetActive(shown);
+  }
 
   void Init() override { ReadManifest(ui); }
   void OnStart() override {
@@ -90,9 +95,13 @@ class SpyWarGamePanel : public UIBase {
   }
   void Register() override {
     Listen<EventOver>({this, &SpyWarGamePanel::OnEnd});
-    Listen<SpyTargets>(scene, {this, [this] { if (TargetNow() != m_entity) Forget(); }});
+    Listen<SpyTargets>(scene, {this, [this] {
+      if (TargetNow() != m_entity) Forget();
+    }});
     for (const char* purse : {"SilverCoin", "GoldCoin", "BindGoldCoin"})
-      Listen(MainPlayer(), purse, {this, [this] { if (!m_auto) ShowChoices(); }});
+      Listen(MainPlayer(), purse, {this, [this] {
+        if (!m_auto) ShowChoices();
+      }});
   }
 
   void OnEnd(const EventOver& end) {

@@ -55,7 +55,8 @@ class TaskSectionPanel : public UIBase {
     if (time < shown) return;
     if (before < shown) Begin();
     const float share = std::min(1.0f, (time - shown) / folds);
-    for (auto& rect : Folding()) if (rect) rect->SetSize({sizes[rect.get()].x * (1 - share), sizes[rect.get()].y});
+    for (auto& rect : Folding())
+      if (rect) rect->SetSize({sizes[rect.get()].x * (1 - share), sizes[rect.get()].y});
     for (auto& rect : Sliding())
       if (rect) rect->SetAnchoredPosition({places[rect.get()].x * (1 - share), places[rect.get()].y});
     if (share >= 1) {
@@ -70,8 +71,10 @@ class TaskSectionPanel : public UIBase {
     for (auto& part : {ui.bg, ui.bg1, ui.image, ui.content, ui.bg2, ui.bg3}) SetActive(part, false);
     SetActive(ui.mask, true);
     SetActive(ui.mask1, true);
-    for (auto& rect : Folding()) if (rect) sizes[rect.get()] = rect->Size();
-    for (auto& rect : Sliding()) if (rect) places[rect.get()] = rect->AnchoredPosition();
+    for (auto& rect : Folding())
+      if (rect) sizes[rect.get()] = rect->Size();
+    for (auto& rect : Sliding())
+      if (rect) places[rect.get()] = rect->AnchoredPosition();
   }
   void DestroyPanle() { DestroyPanel("TaskSectionPanel"); }
 };

@@ -24,4 +24,6 @@ CloseUp::CloseUp(const Ref<BaseEntity>& who) {
   own_->SetPosition((head ? head->Position() : who->Position() + Vec3(0, 1.6f, 0)) + offset - Vec3(0, lower, 0));
   own_->SetRotation(glm::quatLookAtLH(glm::normalize(-offset), Vec3(0, 1, 0)));
 }
-CloseUp::~CloseUp() { if (own_) Scene::Destroy(own_); }
+CloseUp::~CloseUp() {
+  if (own_) Scene::Destroy(own_);
+}

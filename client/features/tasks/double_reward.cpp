@@ -17,9 +17,7 @@ void DoubleReward::Ask(GameItemUtil::Action take) {
   if (*DefaultDouble_) return take();
   auto dialog = PanelManager::OpenPanel<CommonMessagePanel>("CommonMessagePanel");
   if (!dialog) return;
-  dialog->Init(take,
-      GameItemUtil::GetLanguage("task_reward_01"),
-      false, GameItemUtil::GetLanguage("buy_god_ui_07"),
+  dialog->Init(take, GameItemUtil::GetLanguage("task_reward_01"), false, GameItemUtil::GetLanguage("buy_god_ui_07"),
       {dialog.get(), [this](bool chosen) { DefaultDouble_ = chosen; }});
   PutAbove(owner, dialog);
 }

@@ -41,7 +41,10 @@ class LoopTaskPanel : public UIBase {
     int patience = 10;  // seconds, until the purse is taken by itself; 0: it never is
   };
   explicit LoopTaskPanel(const Loop& loop) : loop_(loop) {}
-  template <IsCommand Command> static void Say() { Send(Command{}); }
+  template <IsCommand Command>
+  static void Say() {
+    Send(Command{});
+  }
 
  private:
   static constexpr int wheels = 9;  // digits
@@ -59,7 +62,8 @@ class LoopTaskPanel : public UIBase {
     PlayUIEffect(8000100, ui.effect, SortTypeEnum::FRONT, true);
   }
   void OnStart() override {
-    for (int i = 0; i < wheels; ++i) if (auto wheel = Wheel(i)) wheel->ShowNumber(0);
+    for (int i = 0; i < wheels; ++i)
+      if (auto wheel = Wheel(i)) wheel->ShowNumber(0);
     SetText(ui.countdown, GetLanguageText("FactionTaskPanel_text_3"));
     ShowLoop();
     if (loop_.patience > 0 && !ui.get->disabled)
@@ -85,7 +89,8 @@ class LoopTaskPanel : public UIBase {
     info = TaskBook::Loop(int(loop_.line)).value_or(info);
     const bool isThere = info.taskID > 0, isOver = info.loopStatus == 1;
     const int digits = int(std::to_string(std::max(0, info.coins)).size());
-    for (int i = 0; i < wheels; ++i) if (auto wheel = Wheel(i)) wheel->node->SetActive(i >= wheels - digits);
+    for (int i = 0; i < wheels; ++i)
+      if (auto wheel = Wheel(i)) wheel->node->SetActive(i >= wheels - digits);
     SetActive(ui.content, isThere);
     SetActive(ui.award, isThere);
     if (ui.get) ui.get->disabled = !(isThere && isOver && info.extraStatus != 1);
@@ -154,9 +159,8 @@ class LoopTaskPanel : public UIBase {
     }};
     if (IsUnasked()) return buy();
     if (auto dialog = PanelManager::OpenPanel<CommonMessagePanel>("CommonMessagePanel"))
-      dialog->Init(buy,
-          GameItemUtil::GetLanguageThenFormat("buy_god_ui_06", {PriceOfLoopTask, PriceOfLoopTask}),
-          false, GetLanguageText("buy_god_ui_07"), {this, [this](bool chosen) { IsUnasked() = chosen; }});
+      dialog->Init(buy, GameItemUtil::GetLanguageThenFormat("buy_god_ui_06", {PriceOfLoopTask, PriceOfLoopTask}), false,
+          GetLanguageText("buy_god_ui_07"), {this, [this](bool chosen) { IsUnasked() = chosen; }});
   }
   // Whether its tasks are bought off without a question; each line has its own answer.
   bool& IsUnasked() const { return KeptChoice("buy off/" + std::to_string(int(loop_.line))); }

@@ -81,8 +81,7 @@ class TaskCameraPanel : public UIBase {
     cacheTaskID = NpcTalk::GetTaskIDByCanSubmit(*cacheNpcEnt->netObject, *player);
     isSubmitted = cacheTaskID > 0;
     if (!isSubmitted) cacheTaskID = NpcTalk::GetTaskIDByCanAccept(*cacheNpcEnt->netObject, *player);
-    SetText(
-        ui.nameLabel, npc ? GetLanguageText("name_" + std::to_string(npc)) : PlainText(player->Get(prop::Name)));
+    SetText(ui.nameLabel, npc ? GetLanguageText("name_" + std::to_string(npc)) : PlainText(player->Get(prop::Name)));
     SetText(ui.conversation, cacheTaskID > 0 ? TaskTexts::Talk(cacheTaskID) : "");
     SetActive(ui.conversationToggle, true);
     NpcTalk::Speak(npc);

@@ -102,9 +102,7 @@ class TaskChatPanel : public UIBase {
   void Register() override {
     Ref<NetObject> player = MainPlayer();
     // whoever falls leaves the talk; the task waits for him
-    Listen(player, prop::Dead,
-        {this,
-            [this, player] {
+    Listen(player, prop::Dead, {this, [this, player] {
       if (player->Get(prop::Dead) != 0) Close();
     }});
   }
@@ -167,8 +165,7 @@ class TaskChatPanel : public UIBase {
     Put(ui.m_taskDescribe, m_TextPos, isMine);
     Put(ui.m_uiModelTra, m_IconPos, isMine);
     SetText(ui.m_npcName,
-        isMine ? PlainText(MainPlayer()->Get(prop::Name))
-               : GetLanguageText("name_" + std::to_string(m_curNpcConfig)));
+        isMine ? PlainText(MainPlayer()->Get(prop::Name)) : GetLanguageText("name_" + std::to_string(m_curNpcConfig)));
     Ref<RenderObject> figure = isMine ? m_mRo : m_nRo;
     SetActive(ui.uiModel, bool(figure));
     if (ui.uiModel && ui.uiModel->renderObj != figure) ui.uiModel->SetRenderObject(figure);
@@ -185,7 +182,9 @@ class TaskChatPanel : public UIBase {
     RestartCountdown();
     return true;
   }
-  void ShowNextContent() { if (!GoOn()) DoSubmitTask(); }
+  void ShowNextContent() {
+    if (!GoOn()) DoSubmitTask();
+  }
   void BgClick() {
     if (m_timeAdd < leastReading) return;
     m_peopleClik = true;
@@ -215,7 +214,9 @@ class TaskChatPanel : public UIBase {
     if (isLastWord || talk.BeginsWithReward()) SetAwardState(true);
     m_startDown = true;
   }
-  void ShowAcceptRow(bool show) { if (ui.acceptTask) ui.acceptTask->node->Parent()->SetActive(show); }
+  void ShowAcceptRow(bool show) {
+    if (ui.acceptTask) ui.acceptTask->node->Parent()->SetActive(show);
+  }
   void SpecailDeal() {
     const bool isEscort = LineOf(m_curTaskID) == TaskLineType::TASK_LINE_ESCORT;
     auto offer = [&](const std::string& text) {

@@ -13,7 +13,7 @@ struct TaskChoosePanelManifest {
 // those to choose from; all other panels are hidden until he has.
 class TaskChoosePanel : public UIBase {
   HANDLER(ClickSend);
-  FIELD(std::vector<Ref<Text>>, choose);            // what can be chosen,
+  FIELD(std::vector<Ref<Text>>, choose);  // what can be chosen,
   FIELD(std::vector<Ref<TriggerListener>>, click);  // and the button of each
   TaskChoosePanelManifest ui;
   int task = 0;

@@ -77,7 +77,9 @@ class TaskMainUIPanel : public UIBase {
   void Register() override { TaskBook::RegisterCallback({this, &TaskMainUIPanel::OnTaskChange}); }
   void UnRegister() override { TaskBook::UnregisterCallback({this, &TaskMainUIPanel::OnTaskChange}); }
   void OnClose() override { PutBack(); }
-  void OnTaskChange(const TaskChange&) { if (node->IsActive()) ShowTaskList(); }
+  void OnTaskChange(const TaskChange&) {
+    if (node->IsActive()) ShowTaskList();
+  }
 
   // ---- the list
 
@@ -100,7 +102,8 @@ class TaskMainUIPanel : public UIBase {
     for (auto& header : std::exchange(headers, {})) ui.TaskTypePool->PutItem(header->node);
     for (auto& row : std::exchange(rows, {})) ui.TaskInfoPool->PutItem(row->node);
   }
-  template <class Cell> Ref<Cell> AddRow(const Ref<LoopViewPool>& pool, std::vector<Ref<LoopViewPoolCell>>& list) {
+  template <class Cell>
+  Ref<Cell> AddRow(const Ref<LoopViewPool>& pool, std::vector<Ref<LoopViewPoolCell>>& list) {
     Ref<Cell> cell = pool->FetchItem<Cell>();
     cell->node->SetParent(ui.TaskSelectContent->node);
     cell->node->SetAsLast();

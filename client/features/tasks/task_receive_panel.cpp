@@ -48,9 +48,7 @@ class TaskReceivePanel : public UIBase {
   void Register() override {
     Ref<NetObject> player = MainPlayer();
     // whoever falls leaves the talk: he may wake up somewhere else
-    Listen(player, prop::Dead,
-        {this,
-            [this, player] {
+    Listen(player, prop::Dead, {this, [this, player] {
       if (player->Get(prop::Dead) != 0) Close();
     }});
   }

@@ -15,8 +15,7 @@ class TaskSelectPanel : public TabHost {
     ShowPurses();
     const auto [wanted, part] = Given<std::string, std::string>();
     Page& page = wanted == "Hunter" && IsOffered(Hunter) ? Hunter : wanted == "Spy" && IsOffered(Spy) ? Spy : Drama;
-    ShowPage(page.panels.front(),
-        {&page == &Drama && wanted == "Main" && !part.empty() ? part : "Main"});
+    ShowPage(page.panels.front(), {&page == &Drama && wanted == "Main" && !part.empty() ? part : "Main"});
   }
   void Register() override { Listen<TaskLoops>(MainPlayer(), {this, &TaskSelectPanel::ShowPurses}); }
   void ShowPurses() {

@@ -45,9 +45,9 @@ class TeamConfirmPanel : public UIBase {
     m_endTime = FrameClock::RealNow() + seconds;
     const std::string name = ConfigManager::Get<GameTargetLoader>()->GetTargetName(event);
     SetText(ui.target,
-        !name.empty()           ? GetLanguageText(name)
+        !name.empty()                      ? GetLanguageText(name)
             : event == Named::BridgeForTwo ? GetLanguageText("hyperlinkevent_avenue_17000048")
-                                : "");
+                                           : "");
     TeamEntry::ShowTerms(ui.takes, event);
   }
   void SetPlayerInfo(int place, int roleKey, const std::string& name, int level, bool withTeam) {
@@ -74,7 +74,8 @@ class TeamConfirmPanel : public UIBase {
     }
   }
   static bool HaveAllConfirmed() {
-    for (const TeamAnswers& mate : TeamAnswers::Of(MainPlayer())) if (mate.confirmed < 1) return false;
+    for (const TeamAnswers& mate : TeamAnswers::Of(MainPlayer()))
+      if (mate.confirmed < 1) return false;
     return true;
   }
   Routine Go() {

@@ -39,7 +39,9 @@ class TeamInvitePanel : public UIBase {
     ShowRows();
   }
   void Register() override {
-    const Callback<void()> look{this, [this] { if (!Team::MayJoin()) ClosePanel(node->name); }};
+    const Callback<void()> look{this, [this] {
+      if (!Team::MayJoin()) ClosePanel(node->name);
+    }};
     Listen(m_player, prop::TeamID, look);
     Listen<TeamMembers>(m_player, look);
     Listen<TeamInvitations>(m_player, {this, &TeamInvitePanel::ShowRows});

@@ -51,8 +51,7 @@ void TeamsPanel::Register() {
     if (name.starts_with("Team") || name == prop::LeaderID) Change();
   }});
   Listen<TeamMembers>(player_,
-      {this,
-          [this](Ref<NetObject>, const std::string&, NetObjectRecordChangeTypes change, int, int, const Variant&) {
+      {this, [this](Ref<NetObject>, const std::string&, NetObjectRecordChangeTypes change, int, int, const Variant&) {
     Change();
     ShowPeople(std::move(m_playerInfoList));  // without who has joined
     if (change != NetObjectRecordChangeTypes::SetValue && (!Team::Exists() || m_selectEventID != Team::Target()))
@@ -162,9 +161,9 @@ void TeamsPanel::ShowTeams() {
   SetText(ui.without,
       isShut               ? GameItemUtil::GetLanguageThenFormat("team_opens", {target->NeedLevel})
           : !opens.empty() ? opens
-                           : GetLanguageText(maySearch  ? "team_none_to_join"
-                                     : Team::Exists() ? "team_may_turn"
-                                                     : "team_none_yet"));
+                           : GetLanguageText(maySearch ? "team_none_to_join"
+                                     : Team::Exists()  ? "team_may_turn"
+                                                       : "team_none_yet"));
   SetActive(ui.establish_button, !Team::Exists());
   SetActive(ui.qiehuan, Team::Leads() && m_selectEventID > 0);
   SetActive(ui.AutoPipei, maySearch);

@@ -50,8 +50,7 @@ void TeamsPanel::OnGuild(const GuildInfo& guild) {
   if (guild.card.m_guildGUID != Guild::Own() || !target) return;
   std::vector<PlayerInfo> people;
   for (const GuildMemItemInfo& who : guild.members)
-    if (who.m_roleOnline != 0 && who.m_roleGUID != player_->Get(prop::RGuid) &&
-        who.m_roleLevel >= target->NeedLevel)
+    if (who.m_roleOnline != 0 && who.m_roleGUID != player_->Get(prop::RGuid) && who.m_roleLevel >= target->NeedLevel)
       people.push_back({who.m_roleName, who.m_roleKey, who.m_roleProf, 0, who.m_roleLevel, who.m_roleGUID});
   ShowPeople(std::move(people));
 }

@@ -17,8 +17,7 @@ class ToTheTargetPanel : public UIBase {
 
   void Init() override { ReadManifest(ui); }
   void OnStart() override {
-    const std::string name =
-        ConfigManager::Get<GameTargetLoader>()->GetTargetName(MainPlayer()->Get(prop::TeamTarget));
+    const std::string name = ConfigManager::Get<GameTargetLoader>()->GetTargetName(MainPlayer()->Get(prop::TeamTarget));
     SetText(ui.targetName, name.empty() ? "" : GetLanguageText(name));
     TeamEntry::ShowTerms(ui.takes, MainPlayer()->Get(prop::TeamTarget));
     const auto places = ui.players->node->Children();

@@ -129,7 +129,10 @@ bool MakinoBattlePanel::IsWipeOut(const std::string& fallen) const {
 // ---- signals, and the light of a tower
 
 void MakinoBattlePanel::ShowSignal(const SignalGiven& given) {
-  struct Look { const char *picture, *text; int sound; };
+  struct Look {
+    const char *picture, *text;
+    int sound;
+  };
   static const Look looks[] = {{"makino_12", "moba_tip_client1", 30000127}, {"makino_16", "moba_tip_client2", 30000128},
       {"makino_15", "moba_tip_client3", 30000129}};
   const int kind = given.signal;

@@ -167,7 +167,9 @@ void MakinoBattlePanel::OnLevel() {
   if (self->Get(prop::MeritLevel) > 0) PlayUIEffect(8000076, ui.levelUpEffect);
   ShowMerit();
 }
-void MakinoBattlePanel::OnBuffClick() { if (CanRise()) Send(RaiseOwnMerit()); }
+void MakinoBattlePanel::OnBuffClick() {
+  if (CanRise()) Send(RaiseOwnMerit());
+}
 
 // ---- signals
 

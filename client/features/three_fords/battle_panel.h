@@ -88,7 +88,9 @@ class MakinoBattlePanel : public UIBase {
   void KilledByPlayer(const FelledByPlayer& his);
   void ShowSignal(const SignalGiven& given);
   void ShowRange(const TowerRange& reached);
-  struct Side { std::string face, name, ground; };  // of the banner; without a name it is no player
+  struct Side {
+    std::string face, name, ground;
+  };  // of the banner; without a name it is no player
   void ShowKillMes(const Side& by, const std::string& what, const Side& fallen);
   Side SideOf(const std::string& player) const;
   Side SideOfNpc(int npc) const;

@@ -53,8 +53,7 @@ class MakinFightRankPanel : public UIBase {
   }
   void ShowRow(Ref<LoopViewPoolCell> cell, const BattleRanks& rank, int index) {
     auto& row = cell.As<MoBaFightCell>()->ui;
-    const bool isOwn = rank.name == MainPlayer()->Get(prop::Name),
-               isFoe = rank.camp != MainPlayer()->Get(prop::Camp);
+    const bool isOwn = rank.name == MainPlayer()->Get(prop::Name), isFoe = rank.camp != MainPlayer()->Get(prop::Camp);
     auto colored = [&](const std::string& text, bool foe = false) {
       return isOwn ? "<color=#00ff00>" + text + "</color>" : foe ? "<color=#ff0000>" + text + "</color>" : text;
     };
@@ -100,8 +99,7 @@ class MakinoSettlePanel : public UIBase {
   }
   static int Advice() {  // what he could have done otherwise, of the tips for those who wait for a battle
     enum { MarchersFirst = 1, ThreeWays = 2, TakeMerit = 5 };
-    const auto own =
-        BattleRanks::Find(NetObjectManager::Scene(), &BattleRanks::name, MainPlayer()->Get(prop::Name));
+    const auto own = BattleRanks::Find(NetObjectManager::Scene(), &BattleRanks::name, MainPlayer()->Get(prop::Name));
     const int needs = ConfigManager::Get<MoBaMeritLoader>()->GetMeritValue(MainPlayer()->Get(prop::MeritLevel));
     if (needs >= 0 && MainPlayer()->Get(prop::XP) >= needs) return TakeMerit;
     return own && own->deaths > own->kills ? MarchersFirst : ThreeWays;
@@ -141,7 +139,10 @@ struct MakinoRecordMainPanelManifest {
 class MakinoRecordMainPanel : public UIBase {
   HANDLER(OnLeave);
   MakinoRecordMainPanelManifest ui;
-  struct Line { BattleRanks rank; int score = 0, honour = 0; };
+  struct Line {
+    BattleRanks rank;
+    int score = 0, honour = 0;
+  };
   ListRows<Line> lines;
   int winners = 0;
 
@@ -193,8 +194,7 @@ class MakinoRecordMainPanel : public UIBase {
     SetActive(row.rank, !isBest);
     SetText(row.rank, index < winners ? index + 1 : index - winners + 1);
     const std::string name = PlainText(line.rank.name);
-    SetText(
-        row.name, line.rank.name == MainPlayer()->Get(prop::Name) ? "<color=#00ff00>" + name + "</color>" : name);
+    SetText(row.name, line.rank.name == MainPlayer()->Get(prop::Name) ? "<color=#00ff00>" + name + "</color>" : name);
     SetText(row.buffLevel, line.rank.merit);
     SetText(row.kill, line.rank.kills);
     SetText(row.dead, line.rank.deaths);

@@ -85,7 +85,9 @@ class MakinoBattleMainPanel : public UIBase {
     GameItemUtil::ShowSystemMessageByLanguage("system_91000222");
     return false;
   }
-  void DoSoloMatch() { if (IsOpen()) Send(JoinMatch{.event = event->ID}); }
+  void DoSoloMatch() {
+    if (IsOpen()) Send(JoinMatch{.event = event->ID});
+  }
   void DoTeamMatch() {
     Ref<NetObject> player = MainPlayer();
     if (!IsOpen()) return;
@@ -130,7 +132,9 @@ struct MobaTaskCellManifest {
 class MobaTaskCell : public CellOf<MobaTaskCellManifest> {};
 REGISTER(MobaTaskCell);
 
-struct MakinoTasMainPanelManifest { WIDGET(LoopVerticalScrollView, m_scrollview, MobaTaskCell); };
+struct MakinoTasMainPanelManifest {
+  WIDGET(LoopVerticalScrollView, m_scrollview, MobaTaskCell);
+};
 class MakinoTasMainPanel : public UIBase {
   HANDLER(OnCompeleteTask);
   MakinoTasMainPanelManifest ui;
@@ -140,9 +144,7 @@ class MakinoTasMainPanel : public UIBase {
     ui.m_scrollview->SetHandler({this, &MakinoTasMainPanel::ShowTask});
   }
   void OnStart() override { ui.m_scrollview->Resume(BattleTasks::Of(MainPlayer()).Count()); }
-  void Register() override {
-    Listen<BattleTasks>(MainPlayer(), {this, &MakinoTasMainPanel::ShowChanged});
-  }
+  void Register() override { Listen<BattleTasks>(MainPlayer(), {this, &MakinoTasMainPanel::ShowChanged}); }
   void ShowChanged() {
     if (ui.m_scrollview->totalCount == BattleTasks::Of(MainPlayer()).Count()) ui.m_scrollview->Refresh();
     else OnStart();

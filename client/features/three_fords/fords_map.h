@@ -19,7 +19,10 @@ class FordsMap : public Component, public PointerReceiver {
  private:
   // the rows of "moba_map_cfg"
   enum Kind { Marchers = 1, TheirMarchers, RedTower, BlueTower, RedHeart, BlueHeart, Beast, Enemy, Friend, Self };
-  struct Sign { Ref<Node> node; int round = 0; };
+  struct Sign {
+    Ref<Node> node;
+    int round = 0;
+  };
 
   void LookAround();
   void Show(const BattleObjects& object);

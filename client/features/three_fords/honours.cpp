@@ -16,7 +16,9 @@ struct MobaPrizeCellManifest {
 class MobaPrizeCell : public CellOf<MobaPrizeCellManifest> {};
 REGISTER(MobaPrizeCell);
 
-struct HonourRewardPanelManifest { WIDGET(LoopVerticalScrollView, m_scrollView, MobaPrizeCell); };
+struct HonourRewardPanelManifest {
+  WIDGET(LoopVerticalScrollView, m_scrollView, MobaPrizeCell);
+};
 
 // What one can achieve in battles of teams, once each.
 class HonourRewardPanel : public UIBase {

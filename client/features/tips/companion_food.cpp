@@ -50,7 +50,10 @@ static void Ask(int view, const Ref<NetObject>& companion, int item) {
 
 bool OfferToCompanion(int item) {
   if (!GameItemUtil::GetItemMainCfg(item)) return false;
-  struct Place { int view; bool (*isReady)(const Ref<NetObject>&); };
+  struct Place {
+    int view;
+    bool (*isReady)(const Ref<NetObject>&);
+  };
   for (auto [id, isReady] :
       {Place{VIEW_ID_GROWTH_BOX, IsAwake}, {VIEW_ID_PET_BOX, nullptr}, {VIEW_ID_PET_BAG, HasGrown}}) {
     Ref<NetObject> found;

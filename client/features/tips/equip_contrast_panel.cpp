@@ -84,23 +84,22 @@ class EquipContrastPanel : public TipsCard {
     if (!row || !MayWear(*row)) worn = nullptr;  // it stands alone
     ShowRival(isWorn ? nullptr : worn);
     Write(ui.wornName,
-        isWorn ? GetLanguageText("tips_worn")
-            : worn
-            ? GameItemUtil::GetLanguageThenFormat("tips_instead", {GameItemUtil::GetItemName(worn->ConfigID())})
-            : "");
+        isWorn     ? GetLanguageText("tips_worn")
+            : worn ? GameItemUtil::GetLanguageThenFormat("tips_instead", {GameItemUtil::GetItemName(worn->ConfigID())})
+                   : "");
     if (isWorn || !worn) return ShowLines(AmountsOf(piece, isWorn), {}, {});
     ShowLines(AmountsOf(piece), AmountsOf(worn), AmountsOf(piece));
   }
   static Ref<NetObject> Rival(const Ref<NetObject>& piece, const EquipMainCfg& row) {
     if (row.EquipType.starts_with("Beauty")) return OfCompanion(VIEW_ID_PET_EQUIP_BOX, row.EquipType);
     if (row.EquipType.starts_with("Mount")) return OfCompanion(VIEW_ID_MOUNT_EQUIP_BOX, row.EquipType);
-    const Ref<NetObject> kept = row.EquipType == "Weapon"
-        ? NetObjectManager::GetNetObject(VIEW_ID_WEAPON_BOX, row.WeaponType)
-        : nullptr;
+    const Ref<NetObject> kept =
+        row.EquipType == "Weapon" ? NetObjectManager::GetNetObject(VIEW_ID_WEAPON_BOX, row.WeaponType) : nullptr;
     return kept ? kept : NetObjectManager::GetNetObject(VIEW_ID_EQUIP, PlaceToWear(piece));
   }
   static Ref<NetObject> OfCompanion(E_VIEW_ID_DEF box, const std::string& kind) {
-    for (auto& thing : ThingsIn(box)) if (thing->Get(prop::EquipType) == kind) return thing;
+    for (auto& thing : ThingsIn(box))
+      if (thing->Get(prop::EquipType) == kind) return thing;
     return nullptr;
   }
   static bool MayWear(const EquipMainCfg& row) {

@@ -52,9 +52,7 @@ class FashionTipsPanel : public TipsCard {
     }
     offer = type == FASHION_BUTTON_TYPE::Buy ? ConfigManager::Get<StoreCfgLoader>()->GetConfig(shopRow) : nullptr;
     if (type == FASHION_BUTTON_TYPE::Buy)
-      add(BUTTON_CONTENT::Buy, {this, [] {
-        CallPanel("StoreMainUIPanel", "OnBuyFashion");
-      }});
+      add(BUTTON_CONTENT::Buy, {this, [] { CallPanel("StoreMainUIPanel", "OnBuyFashion"); }});
     ShowTips(what);
   }
 
@@ -93,7 +91,8 @@ class FashionTipsPanel : public TipsCard {
   }
   static void ShowGains(const Ref<Rect>& list, const EquipMainCfg& piece, int times) {
     std::vector<int64_t> gains;
-    for (int64_t packed : {piece.AddProp0, piece.AddProp1, piece.AddProp2}) if (packed > 0) gains.push_back(packed);
+    for (int64_t packed : {piece.AddProp0, piece.AddProp1, piece.AddProp2})
+      if (packed > 0) gains.push_back(packed);
     const auto lines = ShowChildren(list->node, int(gains.size()));
     for (size_t i = 0; i < lines.size(); ++i) {
       auto property = ConfigManager::Get<RolePropCfgLoader>()->GetConfigInfo(GameItemUtil::GetPropertyType(gains[i]));

@@ -74,8 +74,8 @@ void TipsCard::ShowWorth() {
   if (sells == tips.captions.end() || !tips.thing) return Write(head.worth, "");
   const int count = std::max(1, tips.thing->Get(prop::Amount, 1));
   Write(head.worth,
-      GameItemUtil::GetLanguageThenFormat(
-          count > 1 ? "tips_all_sell_for" : "tips_sells_for", {count * tips.thing->GetPropLong(prop::SellValue), count}));
+      GameItemUtil::GetLanguageThenFormat(count > 1 ? "tips_all_sell_for" : "tips_sells_for",
+          {count * tips.thing->GetPropLong(prop::SellValue), count}));
   if (count > 1) *sells = GameItemUtil::GetLanguageThenFormat("tips_sell_all", {count});
 }
 void TipsCard::ShowButtons() {

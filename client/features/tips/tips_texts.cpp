@@ -168,8 +168,7 @@ TipsTexts TextsOf(const Tips& tips) {
   else if (auto rune = ConfigManager::Get<RuneMainCfgLoader>()->GetConfig(tips.id)) AddRune(*rune, tips, texts);
   else if (tips.kind == ITEM_CLASSIFY::Skill && ConfigManager::Get<SkillMainCfgLoader>()->Has(tips.id)) {
     texts.name = GetLanguage("skill_name_" + std::to_string(tips.id));
-    texts.story = {
-        ReplaceAll(SkillStory(tips.id, *FindSkill(tips.id)), "\\n", "\n")};
+    texts.story = {ReplaceAll(SkillStory(tips.id, *FindSkill(tips.id)), "\\n", "\n")};
   }
   return texts;
 }

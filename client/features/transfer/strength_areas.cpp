@@ -54,8 +54,7 @@ std::string Words(const std::string& key, int number) {
 int64_t EquipmentLike(const Goal& goal) {  // how many, colour, stars
   return CountThings(VIEW_ID_EQUIP, [&](const Ref<NetObject>& thing) {
     const int color = thing->Get(prop::Color);
-    return !IsWing(thing) &&
-        (color > At(goal, 1) || (color == At(goal, 1) && thing->Get(prop::Star) >= At(goal, 2)));
+    return !IsWing(thing) && (color > At(goal, 1) || (color == At(goal, 1) && thing->Get(prop::Star) >= At(goal, 2)));
   });
 }
 int64_t SuitsLike(const Goal& goal) {
@@ -110,7 +109,10 @@ int StageOf(const CommonModelCfg& beauty, const Ref<NetObject>& companion) {
       beauty.ActiveID, std::max(1, companion->Get(prop::Level)));
   return level ? level->JieNum : 0;
 }
-struct BeautyGoal { int stage = 0, beauty = 0; bool isMet = true; };
+struct BeautyGoal {
+  int stage = 0, beauty = 0;
+  bool isMet = true;
+};
 BeautyGoal Beauties(int stage) {  // the first that has not come so far
   BeautyGoal goal;
   for (Row<CommonModelCfg> beauty : ConfigManager::Get<CommonModelCfgLoader>()->GetBeauty()) {
@@ -168,9 +170,10 @@ int64_t PowerFrom(StrengthArea area) {
     case StrengthArea::Runes:
       for (auto& rune : ThingsIn(VIEW_ID_STAMP_BOX))
         if (auto now = PowerOfGains(rune)) power += *now;
-        else props.insert(props.end(),
-            {Raised(rune, "AddProp0", "AddProp3"), Raised(rune, "AddProp1", "AddProp4"),
-                Raised(rune, "AddProp2", "AddProp5")});
+        else
+          props.insert(props.end(),
+              {Raised(rune, "AddProp0", "AddProp3"), Raised(rune, "AddProp1", "AddProp4"),
+                  Raised(rune, "AddProp2", "AddProp5")});
       break;
     case StrengthArea::Mount:
       if (Ref<NetView> box = NetObjectManager::GetView(VIEW_ID_MOUNT_BOX))

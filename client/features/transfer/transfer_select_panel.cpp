@@ -27,9 +27,7 @@ class TransferSelectPanel : public TabHost {
       if (stages[stage - 1]->panels.front() == wanted) return ShowPage(wanted);
     if (next >= 1 && next <= 4) ShowPage(stages[next - 1]->panels.front());
   }
-  void Register() override {
-    Listen(player, prop::TransferProfessionLevel, {this, &TransferSelectPanel::OnRaised});
-  }
+  void Register() override { Listen(player, prop::TransferProfessionLevel, {this, &TransferSelectPanel::OnRaised}); }
 
   int Chosen() const {
     const Page* stages[] = {&stage_1, &stage_2, &stage_3, &stage_4};

@@ -57,8 +57,7 @@ class TransferStage : public UIBase {
     SetBtnClick(ui.automation_button, {this, [](int, Ref<Node>) { Send(FinishTransfer()); }});
     SetBtnClick(ui.begin_button, {this, [this](int, Ref<Node>) { Begin(); }});
     SetBtnClick(ui.complete_button, {this, [this](int, Ref<Node>) {
-      GameItemUtil::CommonMessage({this, &TransferStage::Buy},
-          GetLanguageText("transfer_ui_01"));
+      GameItemUtil::CommonMessage({this, &TransferStage::Buy}, GetLanguageText("transfer_ui_01"));
     }});
   }
   void OnStart() override { Show(); }
@@ -140,8 +139,7 @@ class TransferStage : public UIBase {
       return "";
     std::string names;
     for (int task : TransferTasksLeft(*row, m_player->Get(prop::TransferTaskIndex),
-             m_player->Get(prop::TransferSubTaskIndex), m_player->Get(prop::FightPower),
-             m_player->Get(prop::Level)))
+             m_player->Get(prop::TransferSubTaskIndex), m_player->Get(prop::FightPower), m_player->Get(prop::Level)))
       if (const auto own = TaskBook::Find(task); !own || !own->IsDone())
         names += (names.empty() ? "" : ", ") + GetLanguageText(Format("event_name_{0}", {TextsOf(task)}));
     return names;
@@ -200,10 +198,10 @@ class TransferThirdPanel : public TransferStage {
 
 struct SoulManifest {
   WIDGET(Rect, taskparent);
-  WIDGET(Rect, parent);        // the steps of the soul: "button_1" to "button_12"
-  WIDGET(Text, Text5);         // how many are done, and the level
+  WIDGET(Rect, parent);  // the steps of the soul: "button_1" to "button_12"
+  WIDGET(Text, Text5);  // how many are done, and the level
   WIDGET(Text, Text6);
-  WIDGET(SImage, m_skillicon); // the skill that the stage gives
+  WIDGET(SImage, m_skillicon);  // the skill that the stage gives
   WIDGET(TriggerListener, soul_button);
 };
 // The fourth stage begins with a task like the others. Then twelve steps of the soul lead to it.
@@ -230,8 +228,7 @@ class TransferFourthPanel : public TransferStage {
     Listen(m_player, prop::Level, {this, [this] { Show(); }});
   }
   void Show() override {
-    const bool isOfSoul =
-        m_player->Get(prop::TransferProfessionLevel) >= 4 || GameItemUtil::TaskIsAccepted(awakening);
+    const bool isOfSoul = m_player->Get(prop::TransferProfessionLevel) >= 4 || GameItemUtil::TaskIsAccepted(awakening);
     SetActive(soul.taskparent, !isOfSoul);
     SetActive(soul.parent, isOfSoul);
     if (auto row = Cfg()) SetPhoto(soul.m_skillicon, SkillIcon(row->GivenSkill));
@@ -255,14 +252,14 @@ class TransferFourthPanel : public TransferStage {
     }
     SetActive(soul.soul_button, m_player->Get(prop::TransferProfessionLevel) < 4);
   }
-  bool IsReady() const {
-    return m_player->Get(prop::Level) >= level && m_player->Get(prop::TransferSoul) >= steps;
-  }
+  bool IsReady() const { return m_player->Get(prop::Level) >= level && m_player->Get(prop::TransferSoul) >= steps; }
 
   void OnShowSoulTips(int, Ref<Node> button) {
     OpenPanel("TransferTipsPanel", UILAYER::NORMAL, {ParseInt(std::string_view(button->name).substr(7))});
   }
-  void Icon_Click(int, Ref<Node>) { if (auto row = Cfg()) TipsUtil::OnlyShowTipsByID(row->GivenSkill); }
+  void Icon_Click(int, Ref<Node>) {
+    if (auto row = Cfg()) TipsUtil::OnlyShowTipsByID(row->GivenSkill);
+  }
 };
 REGISTER(TransferFirstPanel);
 REGISTER(TransferSecondPanel);

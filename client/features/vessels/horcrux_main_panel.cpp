@@ -42,7 +42,9 @@ class HorcruxMainPanel : public UIBase {
   HorcruxMainPanelManifest ui;
   int selectLargeClass = 1, selectSmallClass = 1;
   bool isOpen = true;                 // the chosen class shows its vessels
-  struct Line { int large = 0, vessel = 0; };
+  struct Line {
+    int large = 0, vessel = 0;
+  };
   std::vector<Line> lines;
   std::set<int> awake;
 
@@ -67,17 +69,18 @@ class HorcruxMainPanel : public UIBase {
   }
   void Register() override {
     Listen<Vessels>(MainPlayer(), {this, &HorcruxMainPanel::OnChanged});
-    Listen(GameEventTypes::RedPointRefresh,
-        {this, [this] { ui.m_typeContent->Refresh(); }});
+    Listen(GameEventTypes::RedPointRefresh, {this, [this] { ui.m_typeContent->Refresh(); }});
   }
   static std::set<int> Awake() {
     std::set<int> awake;
-    for (const Vessels& own : Vessels::Of(MainPlayer())) if (own.level > 0) awake.insert(own.horcrux);
+    for (const Vessels& own : Vessels::Of(MainPlayer()))
+      if (own.level > 0) awake.insert(own.horcrux);
     return awake;
   }
   void OnChanged() {  // one that has just woken is shown
     const std::set<int> before = std::exchange(awake, Awake());
-    for (int vessel : awake) if (!before.contains(vessel)) Select(vessel);
+    for (int vessel : awake)
+      if (!before.contains(vessel)) Select(vessel);
     ShowList();
     ShowVessel();
   }

@@ -78,7 +78,9 @@ class InvestPanel : public UIBase {
   void Refresh() {  // the order stays while the player looks
     const auto now = Days();
     if (now.size() != days_.size()) return Order();
-    for (auto& [day, state] : days_) for (auto& [other, its] : now) if (other == day) state = its;
+    for (auto& [day, state] : days_)
+      for (auto& [other, its] : now)
+        if (other == day) state = its;
     ui.RewardScroll->Refresh();
   }
   void ShowCell(Ref<LoopViewPoolCell> cell, int index) {
@@ -113,7 +115,8 @@ class MonthInvestRewardUIPanel : public InvestPanel {
   std::vector<std::pair<int, InvestAwardState>> Days() const override {
     std::vector<std::pair<int, InvestAwardState>> days;
     for (const MonthGold& row : MonthGold::Of(m_player)) days.emplace_back(row.day, InvestAwardState(row.state));
-    if (days.empty()) for (auto& [day, row] : rewards->GetData()) days.emplace_back(day, InvestAwardState::Init);
+    if (days.empty())
+      for (auto& [day, row] : rewards->GetData()) days.emplace_back(day, InvestAwardState::Init);
     return days;
   }
   void ShowDay(InvestRewardCell& cell, int day) override {
@@ -150,7 +153,8 @@ class VIPInvestRewardUIPanel : public InvestPanel {
   std::vector<std::pair<int, InvestAwardState>> Days() const override {
     std::vector<std::pair<int, InvestAwardState>> days;
     for (const VipGold& row : VipGold::Of(m_player)) days.emplace_back(row.day, InvestAwardState(row.state));
-    if (days.empty()) for (int day = 1; day <= 7; ++day) days.emplace_back(day, InvestAwardState::Init);
+    if (days.empty())
+      for (int day = 1; day <= 7; ++day) days.emplace_back(day, InvestAwardState::Init);
     return days;
   }
   void ShowDay(InvestRewardCell& cell, int day) override {
@@ -158,7 +162,8 @@ class VIPInvestRewardUIPanel : public InvestPanel {
     if (!row || row->VipAwards.empty()) LogError(Format("无法读取第{0}周期第{1}天的奖励", {Cycle(), day}));
     SetLanguageTextFormat(cell.ui.RewardIntr, "VIPreward_05", {Cycle(), day});
     Things things;
-    if (row) for (const VIPInvestAward& award : row->VipAwards) things.emplace_back(award.rewardID, award.rewardNum);
+    if (row)
+      for (const VIPInvestAward& award : row->VipAwards) things.emplace_back(award.rewardID, award.rewardNum);
     ShowItems(cell.ui.items, things);
   }
   bool IsMissed(int day) const override {

@@ -58,7 +58,10 @@ class VIPMainUIPanel : public UIBase {
   HANDLER(Renew);
   HANDLER(ReceiveVip);
 
-  struct Card { int level, paid, trial; const char* state; };
+  struct Card {
+    int level, paid, trial;
+    const char* state;
+  };
   static constexpr Card all[] = {{6, 3, 0, ""}, {5, 2, 0, ""}, {4, 1, 0, ""}, {3, 0, 3, "SecondGiveVipCard"},
       {2, 0, 2, "GiveVipCard"}, {1, 0, 1, "FirstGiveVipCard"}};
   static constexpr int levels = 9;
@@ -92,9 +95,7 @@ class VIPMainUIPanel : public UIBase {
   }
   void Register() override {
     for (const char* property : {"VIPExp", "VIPLevel"})
-      Listen(m_player, property,
-          {this,
-              [this] {
+      Listen(m_player, property, {this, [this] {
         if (Level() > 0) {
           ShowOwn();
         } else {
@@ -107,9 +108,7 @@ class VIPMainUIPanel : public UIBase {
       else ShowVIPReaminTime();
     }});
     for (const char* property : {"FirstGiveVipCard", "GiveVipCard", "SecondGiveVipCard"})
-      Listen(m_player, property,
-          {this,
-              [this] {
+      Listen(m_player, property, {this, [this] {
         if (ui.VIPBought && ui.VIPBought->node->IsActive()) ShowCards();
       }});
     Listen<VipGiftsBought>(m_player, {this, [this] {
@@ -258,8 +257,8 @@ class VIPMainUIPanel : public UIBase {
     if (!gift) return;
     std::string things;
     for (const auto& item : gift->OnceGiftItems)
-      things += (things.empty() ? "" : ", ") +
-          Format("{0} x {1}", {item.ItemCount, GameItemUtil::GetItemName(item.ItemID)});
+      things +=
+          (things.empty() ? "" : ", ") + Format("{0} x {1}", {item.ItemCount, GameItemUtil::GetItemName(item.ItemID)});
     GameItemUtil::ShowSystemMessageByLanguage("vip_gift_bought", {things});
   }
   void SetGiftBagInfo() {

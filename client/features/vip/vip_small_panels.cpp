@@ -63,12 +63,13 @@ class RenewRecommendPanel : public UIBase {
                                         [card, gold] {
           if (!GameItemUtil::ifNeedPopupRecharge(gold, false)) Send(BuyVipCard{card});
         }},
-            {this, [this] { Close(); }},
-            GameItemUtil::GetLanguageThenFormat(Format("VIPBuy_{0}", {card}), {gold}));
+            {this, [this] { Close(); }}, GameItemUtil::GetLanguageThenFormat(Format("VIPBuy_{0}", {card}), {gold}));
       }});
     }
   }
-  void Register() override { Listen(MainPlayer(), prop::VIPEndDate, {this, [this] { Close(); }}); }
+  void Register() override {
+    Listen(MainPlayer(), prop::VIPEndDate, {this, [this] { Close(); }});
+  }
 };
 REGISTER(RenewRecommendPanel);
 
@@ -80,9 +81,7 @@ class VipNotice : public UIBase {
     StartRoutine(CloseSoon(), "CloseSoon");
   }
   void OnClose() override { StopAllRoutines(); }
-  void ToVip() {
-    OpenWith("RechargeSelectUIPanel", "SelectVip");
-  }
+  void ToVip() { OpenWith("RechargeSelectUIPanel", "SelectVip"); }
 
  private:
   Routine CloseSoon() {
@@ -168,7 +167,8 @@ class VIPPromptUIPanel : public UIBase {
   std::string WhereMoreAre() const {
     const VipLimits limit = Limit();
     for (const VipPrivilegeCfg& row : ConfigManager::Get<VipCfgLoader>()->GetAllPrivileges())
-      if (row.ID == limit.action) for (auto& [level, count] : row.Privileges)
+      if (row.ID == limit.action)
+        for (auto& [level, count] : row.Privileges)
           if (ParseInt(count) > limit.most)
             return GameItemUtil::GetLanguageThenFormat("vip_more_entries", {level, ParseInt(count)});
     return "";

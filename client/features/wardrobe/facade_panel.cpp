@@ -99,7 +99,9 @@ class FacadePanel : public UIBase {
 
   void Init() override {
     ReadManifest(ui);
-    ui.m_slide->onTurn = {this, [this](float degrees) { if (stage) stage->Turn(degrees); }};
+    ui.m_slide->onTurn = {this, [this](float degrees) {
+      if (stage) stage->Turn(degrees);
+    }};
     ui.horizontalScroolview->SetHandler({this, &FacadePanel::ItemShow});
     Ref<UICenterOnChild> pages = ui.horizontalScroolview->node->GetOrAdd<UICenterOnChild>();
     pages->pages = true;
@@ -148,12 +150,16 @@ class FacadePanel : public UIBase {
     for (const char* value : {"FashionLevel", "FashionExp", "FashionUpgradeExp"})
       Listen(player, value, {this, &FacadePanel::InitFashionInfo});
     for (const char* property : wornAs) Listen(player, property, {this, &FacadePanel::ShowWorn});
-    Listen(player, prop::Dead, {this, [this] { if (stage && player->Get(prop::Dead) == 1) Close(); }});
+    Listen(player, prop::Dead, {this, [this] {
+      if (stage && player->Get(prop::Dead) == 1) Close();
+    }});
     Listen<Fashions>(player, Callback<void()>{this, [this] {
       if (stage) looks = Looks::Of(current_type);
       ShowWorn();
     }});
-    Listen(VIEW_ID_EQUIP_BAG, {this, [this] { if (stage) ShowActiveMessage(); }});  // what wakes a look lies there
+    Listen(VIEW_ID_EQUIP_BAG, {this, [this] {
+      if (stage) ShowActiveMessage();
+    }});  // what wakes a look lies there
     Listen(GameEventTypes::ExitScene, {this, [this](GameEventTypes, QuickVarList&) { stage.reset(); }});
   }
   void ShowWorn() {
@@ -161,7 +167,9 @@ class FacadePanel : public UIBase {
     ui.horizontalScroolview->Refresh();
     ShowActiveMessage();
   }
-  void OnLateUpdate() override { if (stage) stage->Update(); }
+  void OnLateUpdate() override {
+    if (stage) stage->Update();
+  }
   void OnClose() override { stage.reset(); }
   void Destroy() override { stage.reset(); }
 
@@ -192,8 +200,7 @@ class FacadePanel : public UIBase {
     looks = Looks::Of(current_type);
     Tab& tab = Current();
     const int tried = Tried(current_type);
-    if (!std::exchange(tab.wasOpen, true))
-      tab.chosen = looks.Owns(tried) && looks.IndexOf(tried) >= 0 ? tried : 0;
+    if (!std::exchange(tab.wasOpen, true)) tab.chosen = looks.Owns(tried) && looks.IndexOf(tried) >= 0 ? tried : 0;
     else tab.chosen = looks.IndexOf(tried) >= 0 ? tried : 0;
     const bool isFirst = tab.chosen == 0 && !looks.all.empty() &&
         (current_type == SeletcType::cat || current_type == SeletcType::beauty);
@@ -398,9 +405,10 @@ class FacadePanel : public UIBase {
               needs = player->Get(prop::FashionUpgradeExp);
     SetText(ui.FashionText, level);
     const bool isHighest = IsHighestTaste(level);
-    SetText(ui.SliderText, isHighest ? GetLanguageText("taste_full")
-                                     : Format("{0} / {1}", {GameItemUtil::FormatMoneyToString(has, 0),
-                                                               GameItemUtil::FormatMoneyToString(needs, 0)}));
+    SetText(ui.SliderText,
+        isHighest ? GetLanguageText("taste_full")
+                  : Format("{0} / {1}",
+                        {GameItemUtil::FormatMoneyToString(has, 0), GameItemUtil::FormatMoneyToString(needs, 0)}));
     SetSlider(ui.FashionSlider, isHighest ? 1 : needs > 0 ? float(has) / float(needs) : 0);
     if (auto row = ConfigManager::Get<FashionUpgradeExpCfgLoader>()->GetConfig(level))
       SetText(ui.power, GameItemUtil::GetFightPowerByPropList(row->Props()));

@@ -22,9 +22,7 @@ class FashionDecomposingPanel : public DissolvePanel {
   }
   void Resolve(BagChoice& choice) override { choice.Send<ResolveFashions>(); }
   bool Offers(const Thing& thing) const override { return Fashion::MayResolve(thing); }
-  static int TasteOf(const Thing& thing) {
-    return FindPiece(thing->ConfigID())->FashionExp;
-  }
+  static int TasteOf(const Thing& thing) { return FindPiece(thing->ConfigID())->FashionExp; }
   Things WorthOf(const Thing&) const override { return {}; }
   void ShowWorth(const std::vector<Thing>& chosen) override {
     int sum = 0;

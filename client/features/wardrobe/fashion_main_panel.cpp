@@ -57,8 +57,7 @@ class FashionMainPanel : public UIBase {
       ShowRedPoint(Buttons()[i], pieces);
     }
     SetBtnClick(ui.m_decomposing_button, {this, &FashionMainPanel::ClickDecomposingBtn});
-    ui.hideFashionToggleBtn->changed.Add({this,
-        [](bool hides) { Send(HideFashion{hides}); }});
+    ui.hideFashionToggleBtn->changed.Add({this, [](bool hides) { Send(HideFashion{hides}); }});
   }
   void OnStart() override {
     ui.m_model->SetRenderObject(RenderTextureManager::RenderPlayerEntity(m_player, {0, 0.12f, 0}));

@@ -28,7 +28,9 @@ class FittingStage {
   bool Rides() const;
   float HeightLookedAt() const;  // from nearby
   Ref<Camera> Lens() const { return Camera::Main(); }
-  void RemoveAlly() { if (Ref<BaseEntity> ally = std::exchange(ally_, nullptr)) ally->RemoveNow(); }
+  void RemoveAlly() {
+    if (Ref<BaseEntity> ally = std::exchange(ally_, nullptr)) ally->RemoveNow();
+  }
   Ref<FreeCamThirdPersonController> camera_ = FreeCamThirdPersonController::OfMainPlayer();
   std::optional<CameraLoan> loan_;
   const float lookAtHeight_ = camera_ ? camera_->lookAtHeight : 0;

@@ -26,7 +26,8 @@ static Looks Mounts() {
 static Looks PiecesFor(std::string_view place) {
   Looks looks;
   for (auto& piece : Fashion::Catalogue(place)) looks.all.push_back(piece->ID);
-  for (const Fashions& own : Fashions::Of(MainPlayer())) if (own.times > 0) looks.owned.push_back(own.fashion);
+  for (const Fashions& own : Fashions::Of(MainPlayer()))
+    if (own.times > 0) looks.owned.push_back(own.fashion);
   return looks;
 }
 static Looks Allies() {

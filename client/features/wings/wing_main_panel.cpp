@@ -32,8 +32,6 @@ class WingMainPanel : public GrowthPanel {
   }
   void ShowFigure(const Companion& wings) override { ShowWing(ui.RawImage, wings.model->ID, uiName); }
   bool GoesAlong(const Companion& wings) const override { return MainPlayer()->Get(prop::Wing) == wings.model->ID; }
-  void TakeAlong(const Companion& wings) override {
-    Send(BringCompanion{wings.Slot()});
-  }
+  void TakeAlong(const Companion& wings) override { Send(BringCompanion{wings.Slot()}); }
 };
 REGISTER(WingMainPanel);

@@ -13,7 +13,9 @@ class ChatControl : public MessageControl {
   void SetHandler(UpdateItem handler) { itemHandler = std::move(handler); }
   void Add();  // the owner's list has got one more line
   float verticalNormalizedPosition() { return rect ? rect->NormalizedPosition(1) : 0; }
-  void ToEnd() { if (rect) rect->SetNormalizedPosition(0, 1); }
+  void ToEnd() {
+    if (rect) rect->SetNormalizedPosition(0, 1);
+  }
 
  protected:
   // It stays at the newest line when it gets more or less room.

@@ -34,8 +34,8 @@ void ChatStrip::SetUp(const Manifest& widgets, CHAT_CHANNEL channel) {
   channel_ = channel;
   height_ = ui.chatbg->SizeDelta().y;
   ui.chatbgBtn->node->GetOrAdd<ChatStripTouch>();
-  SetBtnClick(ui.chatbgBtn,
-      {this, [this](int, Ref<Node>) { OpenPanel("ChatUIPanel", UILAYER::NORMAL, {TappedChannel()}); }});
+  SetBtnClick(
+      ui.chatbgBtn, {this, [this](int, Ref<Node>) { OpenPanel("ChatUIPanel", UILAYER::NORMAL, {TappedChannel()}); }});
   SetBtnClick(ui.expandChatBtn, {this, [this](int, Ref<Node>) { ChangeChatArea(true); }});
   SetBtnClick(ui.shrinkChatBtn, {this, [this](int, Ref<Node>) { ChangeChatArea(false); }});
   ui.chatView->SetHandler({this, &ChatStrip::OnChatItem});

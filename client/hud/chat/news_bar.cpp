@@ -15,7 +15,8 @@
 REGISTER(NewsBar);
 
 static bool IsAnyPacketLeft() {  // for the player to open
-  for (const GuildPackets& packet : GuildPackets::Of(MainPlayer())) if (packet.CanOpen()) return true;
+  for (const GuildPackets& packet : GuildPackets::Of(MainPlayer()))
+    if (packet.CanOpen()) return true;
   return false;
 }
 
@@ -28,9 +29,10 @@ void NewsBar::OnCreate() {
   changes_.Listen<ProposalEnds>({this, [] { ClosePanel("AskMarryPanel"); }});
   changes_.Listen<FlowersArrived>({this, &NewsBar::BeGiveGiftSuccessed});
   changes_.Listen<RedPacketCame>({this, &NewsBar::ShowNewRedPack});
-  if (MainPlayer()) changes_.Listen<GuildPackets>(MainPlayer(), {this, [this] {
-    if (!IsAnyPacketLeft()) SetActive(redPacket, false);
-  }});
+  if (MainPlayer())
+    changes_.Listen<GuildPackets>(MainPlayer(), {this, [this] {
+      if (!IsAnyPacketLeft()) SetActive(redPacket, false);
+    }});
   SetBtnClick(redPacket, {this, [this](int, Ref<Node>) {
     SetActive(redPacket, false);
     OpenPanel("FactionSelectPanel", UILAYER::NORMAL, {"OnClickRedPacketBtn"});

@@ -72,7 +72,8 @@ void DropItemManager::Destroy(int64_t key) {
   if (found == drops_.end()) return;
   const Drop drop = *found;
   drops_.erase(found);
-  for (auto& effect : drop->effects) if (effect) effect->Stop();
+  for (auto& effect : drop->effects)
+    if (effect) effect->Stop();
   if (labels_) labels_->RemoveLabel(key);
 }
 void DropItemManager::OnFreed(const ThingFreed& freed) {
@@ -86,7 +87,9 @@ void DropItemManager::OnMainUIReady(GameEventTypes, QuickVarList&) {
   labels_ = PanelManager::GetPanel<DroppedItemPanel>("DroppedItemPanel");
 }
 void DropItemManager::OnExitScene(GameEventTypes, QuickVarList&) {
-  for (auto& drop : drops_) for (auto& effect : drop->effects) if (effect) effect->StopImmediate();
+  for (auto& drop : drops_)
+    for (auto& effect : drop->effects)
+      if (effect) effect->StopImmediate();
   drops_.clear();
   gone_.clear();
   for (auto& picked : std::exchange(flights_, {})) picked.End();

@@ -32,7 +32,10 @@ class DroppedItemPanel : public UIBase {
   void ClearLabels();
 
  private:
-  struct Label { Vec3 place; Ref<DroppedItemCell> cell; };
+  struct Label {
+    Vec3 place;
+    Ref<DroppedItemCell> cell;
+  };
   DroppedItemPanelManifest ui;
   std::map<int64_t, Label> labels_;  // by the drop's key
 

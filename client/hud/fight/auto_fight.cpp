@@ -12,7 +12,9 @@ static bool IsDue(double& time) {
   return isDue;
 }
 
-void AutoFight::Begin() { if (Player()) Player()->RunningSmart(SceneDataManager::AutoBattle); }
+void AutoFight::Begin() {
+  if (Player()) Player()->RunningSmart(SceneDataManager::AutoBattle);
+}
 
 void AutoFight::Touch() {
   if (!Player()) return;

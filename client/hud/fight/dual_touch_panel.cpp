@@ -86,7 +86,9 @@ class DualTouchPanel : public UIBase {
   Ref<NetView> skills, bag;     // that it follows
   double hiddenTime = -10;   // of the skill buttons and of the styles in their place
   double showLinkKillTime = 0;
-  struct GiveEquipInfo { int id, count; };
+  struct GiveEquipInfo {
+    int id, count;
+  };
   std::map<int, GiveEquipInfo> giveEquipDic;  // by level
   float giftHeight_ = 0, giftLiftedBy_ = 0;
 
@@ -148,7 +150,9 @@ class DualTouchPanel : public UIBase {
     skills = bag = nullptr;
     OnSetSkillOperation();
   }
-  void Destroy() override { for (auto& cell : skillCells) cell->UnInitCell(); }
+  void Destroy() override {
+    for (auto& cell : skillCells) cell->UnInitCell();
+  }
 
   void OnPlayerChanged(Ref<NetObject>, const std::string& name, const Variant&, const Variant& now) {
     const bool isShown = m_player->GetPropBool(prop::FacadePlayerClone);  // a screen dresses him
@@ -160,8 +164,7 @@ class DualTouchPanel : public UIBase {
     if (name == prop::LinkKill) ShowLinkKill(now.GetInt());
     if (name == prop::Level || name == prop::CurEquipGiveLevel) SetGiveEquipInfo();
   }
-  void OnWorkChanged(
-      Ref<NetObject>, const std::string&, NetObjectRecordChangeTypes change, int, int, const Variant&) {
+  void OnWorkChanged(Ref<NetObject>, const std::string&, NetObjectRecordChangeTypes change, int, int, const Variant&) {
     if (change == NetObjectRecordChangeTypes::SetValue) return;
     InitContributionRecDataList();
   }
@@ -212,7 +215,9 @@ class DualTouchPanel : public UIBase {
     info->target = std::move(target);
     info->onFinish = std::move(onFinish);
   }
-  void OnTweenFinished() { if (info && !IsFBScene()) SceneDataManager::OnAddSkillAnim(std::exchange(info, nullptr)); }
+  void OnTweenFinished() {
+    if (info && !IsFBScene()) SceneDataManager::OnAddSkillAnim(std::exchange(info, nullptr));
+  }
   void OnAddSkillAnimFinished(Ref<Rect> target, int skill, bool isLock) {
     Ref<DualTouchSkillCell> cell = target ? target->node->Get<DualTouchSkillCell>() : nullptr;
     if (!cell) return;
@@ -222,12 +227,15 @@ class DualTouchPanel : public UIBase {
 
   OPERATION(GetAllSkillCell);  // adds them
   OPERATION(GetNorSkillCell);
-  void GetAllSkillCell(QuickVarList& args) { for (auto& cell : skillCells) args.AddObject(cell); }
+  void GetAllSkillCell(QuickVarList& args) {
+    for (auto& cell : skillCells) args.AddObject(cell);
+  }
   void GetNorSkillCell(QuickVarList& args) { args.AddObject(normalCell); }
   OPERATION(GetDefenseSkillCell);  // adds the button of the guard
   void GetDefenseSkillCell(QuickVarList& args) {
     constexpr int defenseSkill = 5422;
-    for (auto& cell : skillCells) if (cell->Cfg() && cell->Cfg()->ID == defenseSkill) return args.AddObject(cell);
+    for (auto& cell : skillCells)
+      if (cell->Cfg() && cell->Cfg()->ID == defenseSkill) return args.AddObject(cell);
   }
 
   // ---- for other panels
@@ -343,7 +351,9 @@ class DualTouchPanel : public UIBase {
       ShowStyles(false);
     }
   }
-  void OnFlyChange(int, Ref<Node>) { if (Ref<PlayerEntity> player = EntityManager::MainPlayer()) player->StopMove(); }
+  void OnFlyChange(int, Ref<Node>) {
+    if (Ref<PlayerEntity> player = EntityManager::MainPlayer()) player->StopMove();
+  }
 
   // ---- kills in a row
 
@@ -427,7 +437,9 @@ class DualTouchPanel : public UIBase {
 
   HANDLER(GiveEquipClick);
   HANDLER(ClickGetGiveEquip);
-  void GiveEquipClick(int, Ref<Node>) { if (Gift()) TipsUtil::OnlyShowTipsByID(Gift()->id); }
+  void GiveEquipClick(int, Ref<Node>) {
+    if (Gift()) TipsUtil::OnlyShowTipsByID(Gift()->id);
+  }
   void ClickGetGiveEquip(int, Ref<Node>) {
     if (MayTakeGift()) Send(TakeNewcomerGift{});
   }

@@ -53,8 +53,7 @@ void StyleSwitch::OnStyleChanged(int style) {
   left_->SetIsTimer(true);
   VirtualManger::SetListFactionStruct(left_);
   ShowWaiting(true);
-  if (const int weapon = KeptWeapon::Take(style))
-    Send(WearFashion{weapon});
+  if (const int weapon = KeptWeapon::Take(style)) Send(WearFashion{weapon});
 }
 void StyleSwitch::ShowWaiting(bool waits) {
   for (auto& picture : pictures) SetGrey(picture, waits);

@@ -22,7 +22,9 @@ class XPCell : public LoopViewPoolCell {
   void Execute(const std::string& text, const std::vector<Vec2>& positions, const std::vector<float>& alphas);
 
  private:
-  void OnTweenComplete() { if (m_pool) m_pool->PutItem(node); }
+  void OnTweenComplete() {
+    if (m_pool) m_pool->PutItem(node);
+  }
 
   XPCellManifest manifest;
 };

@@ -70,7 +70,10 @@ class ModelGetPanel : public UIBase {
     ADDEXP_TYPE_ITEM,
     ADDEXP_TYPE_SCENE_BONUS
   };
-  struct ItemLable { std::string photo; int color = 1, star = 0, rankLevel = 0; };
+  struct ItemLable {
+    std::string photo;
+    int color = 1, star = 0, rankLevel = 0;
+  };
 
   ModelGetPanelManifest ui;
   Ref<NetObject> m_player = MainPlayer();
@@ -105,8 +108,7 @@ class ModelGetPanel : public UIBase {
     Listen<GainsPractice>({this, &ModelGetPanel::OnPoints});
     Listen<FindsThing>({this, &ModelGetPanel::OnPickUp});
     Listen<GainsReward>({this, [this](const GainsReward& reward) { AddItemShow(reward.thing); }});
-    Listen<BoughtFromPedlar>(
-        {this, [this](const BoughtFromPedlar& bought) { AddItemShow(bought.thing); }});
+    Listen<BoughtFromPedlar>({this, [this](const BoughtFromPedlar& bought) { AddItemShow(bought.thing); }});
     Listen<GainsThings>({this, &ModelGetPanel::OnThings});
     Listen<OpensBox>({this, &ModelGetPanel::OnBox});
     Listen<BossChestOpened>({this, &ModelGetPanel::OnBossChest});
@@ -257,7 +259,8 @@ class ModelGetPanel : public UIBase {
     for (Vec2& point : way) point += start;
     return way;
   }
-  template <class Cell> Ref<Cell> Fetch(const Ref<LoopViewPool>& pool) {
+  template <class Cell>
+  Ref<Cell> Fetch(const Ref<LoopViewPool>& pool) {
     Ref<Cell> cell = pool ? pool->FetchItem<Cell>() : nullptr;
     if (!cell) return nullptr;
     cell->node->SetParent(ui.content->node);

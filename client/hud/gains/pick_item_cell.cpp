@@ -9,10 +9,13 @@ void PickItemCell::Init() {
 void PickItemCell::Reset() {
   LoopViewPoolCell::Reset();
   SetPhoto(ui.photo, "");
-  if (ui.star) for (auto& star : ui.star->node->Children()) star->SetActive(false);
+  if (ui.star)
+    for (auto& star : ui.star->node->Children()) star->SetActive(false);
 }
 void PickItemCell::SetStar(int count) {
-  if (ui.star) for (auto& star : ui.star->node->Children()) if (count-- > 0) star->SetActive(true);
+  if (ui.star)
+    for (auto& star : ui.star->node->Children())
+      if (count-- > 0) star->SetActive(true);
 }
 
 void PickItemCell::Execute(const std::string& sprite, int color, int stars, const std::vector<Vec2>& positions,
@@ -29,4 +32,6 @@ void PickItemCell::Execute(const std::string& sprite, int color, int stars, cons
   m_tween->SetTweenAlpha(alphas, curve(1));
   m_tween->Play();
 }
-void PickItemCell::OnTweenComplete() { if (Ref<LoopViewPool> home = m_pool ? m_pool : pool) home->PutItem(node); }
+void PickItemCell::OnTweenComplete() {
+  if (Ref<LoopViewPool> home = m_pool ? m_pool : pool) home->PutItem(node);
+}

@@ -102,8 +102,7 @@ GuideWay GuideHint::Follow(const Node& overlay, const Rect& exit) const {
   const Vec2 size = holder->GetRect()->Size();
   std::vector<Box2> kept;
   if (isOnMainScreen) kept = {FigureArea(whole), AreaOf(exit, overlay)};
-  const GuidePlace place =
-      PlaceBeside(room, area, size, wanted, Vec2(step->offset_right, step->offset_up), kept);
+  const GuidePlace place = PlaceBeside(room, area, size, wanted, Vec2(step->offset_right, step->offset_up), kept);
   holder->SetLocalPosition(Vec3(place.center, 0));
   if (Ref<Node> tip = holder->FindBelow("tip")) {  // on the side of the widget, turned to it
     constexpr float overhang = 14;

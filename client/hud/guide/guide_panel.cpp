@@ -106,7 +106,8 @@ class GuidePanel : public UIBase {
   void ShowSteps() {
     bool areShown = true;
     hints.clear();
-    for (auto& step : steps) if (step->guide_id == Guide()) areShown &= InitGuideShow(step);
+    for (auto& step : steps)
+      if (step->guide_id == Guide()) areShown &= InitGuideShow(step);
     if (!areShown) return;
     areWaiting = false;
     PanelManager::ClosePanelPreload(curGuidePanelName);

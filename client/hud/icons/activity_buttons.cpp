@@ -184,12 +184,12 @@ void CityFunctionIconUIPanel::SwitchShowTimeLimitActBtns() {
       !(event && ParseInt(event->GetProp("EventDefine")) == int(EventDefine::PaoXiao));
   for (auto& [button, position] : {std::pair(ui.ActivityLimiteBtn, ActivityPos::TimeLimteTool),
            std::pair(ui.LocalActivityLimiteBtn, ActivityPos::TimeLimteLocal)})
-    SetActive(button,
-        mayStand && !IsLocked(uiName, button->node->name, false) && Manage::ShowActPosBtn(position));
+    SetActive(button, mayStand && !IsLocked(uiName, button->node->name, false) && Manage::ShowActPosBtn(position));
 }
 void CityFunctionIconUIPanel::SwitchShowFirstWeek() {
-  SetActive(ui.activityOpen, std::ranges::any_of(ConfigManager::Get<PloyMenuLoader>()->GetOpenServerActInfo(),
-                                                 [](auto& row) { return Manage::IsActivityOpen(row->ActivityId); }));
+  SetActive(ui.activityOpen,
+      std::ranges::any_of(ConfigManager::Get<PloyMenuLoader>()->GetOpenServerActInfo(),
+          [](auto& row) { return Manage::IsActivityOpen(row->ActivityId); }));
 }
 void CityFunctionIconUIPanel::SwitchShowFortuneCat() {
   SetActive(ui.FortuneCat, Manage::ShowActPosBtn(ActivityPos::FortuneCat));
@@ -262,12 +262,8 @@ bool CityFunctionIconUIPanel::IsOpenServerActivityOpen() const {
 
 // ---- what the template calls
 
-void CityFunctionIconUIPanel::OpenVIPPanel(int, Ref<Node>) {
-  OpenWith("RechargeSelectUIPanel", "SelectVip");
-}
-void CityFunctionIconUIPanel::OpenVipIndex(int index) {
-  OpenWith("RechargeSelectUIPanel", "SelectVipIndex", {index});
-}
+void CityFunctionIconUIPanel::OpenVIPPanel(int, Ref<Node>) { OpenWith("RechargeSelectUIPanel", "SelectVip"); }
+void CityFunctionIconUIPanel::OpenVipIndex(int index) { OpenWith("RechargeSelectUIPanel", "SelectVipIndex", {index}); }
 void CityFunctionIconUIPanel::OpenRechargePanel(int, Ref<Node>) {
   OpenWith("RechargeSelectUIPanel", "SelectRecharge");
   SetInitialRechargeStatus(false);

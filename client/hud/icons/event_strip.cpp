@@ -18,11 +18,14 @@ REGISTER(EventStrip);
 namespace {
 enum Status { Announced = 0, Running = 1 };
 
-struct Window { const std::string &start, &end; Status status; };
+struct Window {
+  const std::string &start, &end;
+  Status status;
+};
 std::vector<Window> WindowsOf(const ActiveTimeCfg& event) {
   return {{event.BeginInform, event.BeginTime, Announced}, {event.BeginTime, event.EndTime, Running},
-          {event.BeginInform2, event.BeginTime2, Announced}, {event.BeginInform3, event.BeginTime3, Announced},
-          {event.BeginTime2, event.EndTime2, Running}, {event.BeginTime3, event.EndTime3, Running}};
+      {event.BeginInform2, event.BeginTime2, Announced}, {event.BeginInform3, event.BeginTime3, Announced},
+      {event.BeginTime2, event.EndTime2, Running}, {event.BeginTime3, event.EndTime3, Running}};
 }
 int SecondsOf(std::string_view time) {  // "19:30", of the day
   const auto parts = Split(time, ':');
@@ -64,8 +67,7 @@ void EventStrip::Check() {
     const bool invites = !time.empty() && isValid;
     button->SetActive(invites);
     if (!invites) told_.erase(id);
-    else if (told_.insert(id).second)
-      PlayUIEffect(8000096, {button, "effect"}, SortTypeEnum::FRONT, true);
+    else if (told_.insert(id).second) PlayUIEffect(8000096, {button, "effect"}, SortTypeEnum::FRONT, true);
   }
 }
 

@@ -4,11 +4,11 @@
 
 // How a button of the icon bar comes and goes with its row.
 ENUM(FunctionIconShowType,
-     AlwaysShow = 0,          // whether its function is open or not
-     AnimShow = 1,            // only while the rows are unfolded
-     AlwaysShowByUnlock = 2,  // folded too
-     AnimShowByUnlock = 3,    // as AnimShow
-     AlwaysHide = 4);
+    AlwaysShow = 0,          // whether its function is open or not
+    AnimShow = 1,            // only while the rows are unfolded
+    AlwaysShowByUnlock = 2,  // folded too
+    AnimShowByUnlock = 3,    // as AnimShow
+    AlwaysHide = 4);
 
 // On each button that stands in a row of the icon bar: it moves to its place and away again.
 class FunctionIcon : public Component {

@@ -109,7 +109,9 @@ class CityFunctionIconUIPanel : public UIBase {
   HANDLER(DoHideOrShowDownInfoClick);
   void DoHideOrShowDownInfoClick(int, Ref<Node>);
   OPERATION(CloseDownInfo);
-  void CloseDownInfo() { if (m_isDownInfoVisible) DoHideOrShowDownInfo(false); }
+  void CloseDownInfo() {
+    if (m_isDownInfoVisible) DoHideOrShowDownInfo(false);
+  }
   OPERATION(SetRightHideTrans);
   void SetRightHideTrans(bool show);
   OPERATION(SetContentState);
@@ -119,7 +121,9 @@ class CityFunctionIconUIPanel : public UIBase {
   OPERATION(ForceFlickForGuide);    // a guide needs the player's functions for a while
   OPERATION(UnForceFlickForGuide);
   void ForceFlickForGuide();
-  void UnForceFlickForGuide() { if (m_isDownInfoVisible) DoHideOrShowDownInfo(true); }
+  void UnForceFlickForGuide() {
+    if (m_isDownInfoVisible) DoHideOrShowDownInfo(true);
+  }
   OPERATION(ShowSkillButton);  // a new skill flies there
   Ref<Rect> ShowSkillButton();
 
@@ -268,7 +272,9 @@ class CityFunctionIconUIPanel : public UIBase {
   void OnFunctionCallback(Ref<NetObject>, const std::string&, NetObjectRecordChangeTypes, int row, int, const Variant&);
   void OnButtonControlCallBack(
       Ref<NetObject>, const std::string&, NetObjectRecordChangeTypes, int, int, const Variant&);
-  void OnMainUIReady(GameEventTypes, QuickVarList&) { if (!m_isfuncShow) UpdateFunction(); }
+  void OnMainUIReady(GameEventTypes, QuickVarList&) {
+    if (!m_isfuncShow) UpdateFunction();
+  }
   void ShowFunctionHint();
   void HideOrShowFunctionHint(bool visible);
   void ShowFunctionHintDetails();

@@ -73,8 +73,7 @@ void CityFunctionIconUIPanel::OnFunctionCallback(
     Ref<NetObject>, const std::string&, NetObjectRecordChangeTypes, int row, int, const Variant&) {
   ShowFunctionHint();
   UpdateFunction();
-  if (row == m_InvokeShow || row < 0 || !NewFunctions::IsAnnounced(NewFunctionRows::Of(m_player)[row].function))
-    return;
+  if (row == m_InvokeShow || row < 0 || !NewFunctions::IsAnnounced(NewFunctionRows::Of(m_player)[row].function)) return;
   m_InvokeShow = row;
   m_isInvokeShow = true;
 }

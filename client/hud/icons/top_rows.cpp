@@ -132,8 +132,8 @@ void CityFunctionIconUIPanel::PlaceBelow(int taken) {
   constexpr int columns = 7;
   Vec3 place;
   if (GetPlace(menuRow, taken + 1, place)) PlaceInMenu(ui.vip_give, place);
-  const bool hasGift = std::ranges::any_of(
-      ui.vip_give->node->Children(), [](const Ref<Node>& card) { return card->IsActiveSelf(); });
+  const bool hasGift =
+      std::ranges::any_of(ui.vip_give->node->Children(), [](const Ref<Node>& card) { return card->IsActiveSelf(); });
   if (ConfigManager::Get<TopIconCfgLoader>()->GetPosition(menuRow, std::min(taken + hasGift + 1, ofVip), place))
     PlaceInMenu(ui.vip, place);
   GetPlace(menuRow, taken + hasGift, place);
@@ -208,7 +208,8 @@ void CityFunctionIconUIPanel::UpdateFunctionIconState(
 void CityFunctionIconUIPanel::LayOutThirdRow() {
   constexpr int standing = 4;
   std::vector<Ref<Node>> shown;
-  for (auto& child : ui.content->node->Children()) if (child->IsActiveSelf()) shown.push_back(child);
+  for (auto& child : ui.content->node->Children())
+    if (child->IsActiveSelf()) shown.push_back(child);
   for (int i = int(shown.size()) - 1 - standing; i >= 0; --i) {
     const Ref<Node> child = shown[size_t(i)];
     Ref<FunctionIcon> icon = child->Get<FunctionIcon>();
@@ -235,9 +236,8 @@ bool CityFunctionIconUIPanel::IsPlaceTaken() const {
 
 // Those that give way; what comes with the calendar is only seen while all are unfolded.
 void CityFunctionIconUIPanel::SetTopButtons(bool active) {
-  for (auto& button :
-      {ui.Recharge, ui.FirstRecharge, ui.ZeroYuan, ui.FashionActive, ui.everyDay, ui.store, ui.OpenServerActivity,
-          ui.activity, ui.rune_treasure, ui.Transfer, ui.SevenDays, ui.Wedding, ui.Exchanges, ui.CloneEvent,
-          ui.BossHome, ui.topShowTrans, ui.topHideTrans})
+  for (auto& button : {ui.Recharge, ui.FirstRecharge, ui.ZeroYuan, ui.FashionActive, ui.everyDay, ui.store,
+           ui.OpenServerActivity, ui.activity, ui.rune_treasure, ui.Transfer, ui.SevenDays, ui.Wedding, ui.Exchanges,
+           ui.CloneEvent, ui.BossHome, ui.topShowTrans, ui.topHideTrans})
     SetActive(button, active);
 }

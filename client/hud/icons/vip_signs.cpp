@@ -25,7 +25,8 @@ void VipSigns::Show(WidgetOf<SImage> tens, WidgetOf<SImage> units, WidgetOf<Node
 
 void VipSigns::OnPlayer(Ref<NetObject>, const std::string& name, const Variant&, const Variant&) {
   if (name == prop::VIPLevel) ShowMainPlayerVIPLevel();
-  if (name == prop::VIPLevel || name == prop::FirstGiveVipCard || name == prop::SecondGiveVipCard || name == prop::GiveVipCard)
+  if (name == prop::VIPLevel || name == prop::FirstGiveVipCard || name == prop::SecondGiveVipCard ||
+      name == prop::GiveVipCard)
     SetVipInfo();
   if (name == prop::VIPProbationTime) ShowVIPExperienceTime();
 }
@@ -54,8 +55,7 @@ void VipSigns::SetVipInfo() {
 void VipSigns::UpdateVIPTime() {
   if (!cards_ || !cards_->IsActive()) return;
   constexpr int untilFirst = 600, untilHour = 2400, day = 86400;
-  const int64_t now = ServerTimeManager::GetServerTime(),
-                elapsed = (now - player_->Get(prop::FirstLoginTime)) / 1000;
+  const int64_t now = ServerTimeManager::GetServerTime(), elapsed = (now - player_->Get(prop::FirstLoginTime)) / 1000;
   ShowCard("day1", untilFirst - elapsed, player_->Get(prop::FirstGiveVipCard));
   ShowCard("hour", untilHour - elapsed, player_->Get(prop::GiveVipCard));
   const int second = player_->Get(prop::SecondGiveVipCard);
@@ -83,8 +83,7 @@ void VipSigns::ShowVIPExperienceTime() {
     SetActive({trial_->Parent(), "caption"}, !isOn);
     SetActive({trial_->Parent(), "level/name"}, isOn);
   }
-  if (isOn)
-    ShowTimeLeft(trialTime_, end, {.text = "VIPreward_10", .onOver = {this, &VipSigns::TimerFinish}});
+  if (isOn) ShowTimeLeft(trialTime_, end, {.text = "VIPreward_10", .onOver = {this, &VipSigns::TimerFinish}});
   else if (trialTime_) StopTime(trialTime_);
 }
 void VipSigns::TimerFinish() {

@@ -27,7 +27,9 @@ class FunctionGuidePanel : public UIBase {
   }
   void OnStart() override { ExecuteFuncGuide(); }
 
-  void HideAll() { for (auto& entry : ui.m_funcGuideTracker->node->Children()) entry->SetActive(false); }
+  void HideAll() {
+    for (auto& entry : ui.m_funcGuideTracker->node->Children()) entry->SetActive(false);
+  }
   void ClosePanel() {
     HideAll();
     Close();

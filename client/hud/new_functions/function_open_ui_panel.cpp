@@ -31,11 +31,15 @@ class FunctionOpenUIPanel : public UIBase {
   }
 
   OPERATION(ShowFlyFunction);
-  void ShowFlyFunction() { if (m_functionCfg) ui.m_functionShow->Wait(*m_functionCfg, m_pos); }
+  void ShowFlyFunction() {
+    if (m_functionCfg) ui.m_functionShow->Wait(*m_functionCfg, m_pos);
+  }
 
   HANDLER(OnClickFuncBtn);
   OPERATION(OnClickFuncBtn);
-  void OnClickFuncBtn(int, Ref<Node>) { if (ui.m_functionShow->Fly()) CallPanel(icons, "OnClickCloseFunctionOpen"); }
+  void OnClickFuncBtn(int, Ref<Node>) {
+    if (ui.m_functionShow->Fly()) CallPanel(icons, "OnClickCloseFunctionOpen");
+  }
 
   void OnFunctionFinished() {
     if (!GetPanel(icons)) return;

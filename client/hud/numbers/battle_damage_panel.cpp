@@ -121,14 +121,15 @@ class BattleDamagePanel : public UIBase {
   bool GetHpFull() const { return m_player->Get(prop::HP) >= MaxHealth(*m_player); }
   void OnPanelEvent(GameEventTypes event, QuickVarList& args) {
     const auto [panel] = ArgumentsAs<std::string>(args);
-    if (PanelManager::IsFullScreenPanel(panel))
-      isOpenFullScreenPanel = event == GameEventTypes::OpenPanelEvent;
+    if (PanelManager::IsFullScreenPanel(panel)) isOpenFullScreenPanel = event == GameEventTypes::OpenPanelEvent;
   }
 
   static std::string GetFlyValue(Kind kind, int64_t value) {
     switch (kind) {
-      case Kind::DAMAGE: case Kind::Clone: return Format("-{0}", {value});
-      case Kind::ADDHP: case Kind::ADDMP: return Format("+{0}", {value});
+      case Kind::DAMAGE:
+      case Kind::Clone: return Format("-{0}", {value});
+      case Kind::ADDHP:
+      case Kind::ADDMP: return Format("+{0}", {value});
       case Kind::VA: return GameItemUtil::GetLanguageThenFormat("FightDmg_004", {value});
       case Kind::PAR: return GameItemUtil::GetLanguageThenFormat("FightDmg_005", {value});
       case Kind::CIR: return GameItemUtil::GetLanguageThenFormat("FightDmg_010", {value});
@@ -172,7 +173,8 @@ class BattleDamagePanel : public UIBase {
     // their curves begin by going the other way
     const float start = positions[0].y, end = positions[1].y,
                 highest = std::max({start, end, start + swing * (start - end)});
-    for (Vec2& place : positions) if (corner) place.y -= std::max(0.0f, highest - (corner->y - rim));
+    for (Vec2& place : positions)
+      if (corner) place.y -= std::max(0.0f, highest - (corner->y - rim));
     cell->node->SetParent(manifest.content->node);
     cell->Execute(info.AnicurveEnum, info.FlyType, info.Value, {Vec2(0.1f), Vec2(0.5f)}, positions, {1, 0.3f});
   }

@@ -58,7 +58,9 @@ const FlyCurves& BattleItemCell::GetCurve(AnimationCurveEnum curves) const {
 void BattleItemCell::SetLable(AnimationCurveEnum curves, const std::string& text, FlyFontTypeEnum type) {
   using enum FlyFontTypeEnum;
   switch (type) {
-    case DAMAGE: case PAR: case MISS:
+    case DAMAGE:
+    case PAR:
+    case MISS:
       if (curves == AnimationCurveEnum::MONSTER) SetText(m_manifest.monsterlabel, text);
       if (curves == AnimationCurveEnum::PLAY) SetText(m_manifest.playerlabel, text);
       return;

@@ -49,7 +49,9 @@ class BattleItemCell : public LoopViewPoolCell {
  private:
   void SetLable(AnimationCurveEnum curves, const std::string& text, FlyFontTypeEnum type);
   const FlyCurves& GetCurve(AnimationCurveEnum curves) const;
-  void OnTweenComplete() { if (pool) pool->PutItem(node, true); }
+  void OnTweenComplete() {
+    if (pool) pool->PutItem(node, true);
+  }
 
   BattleItemCellManifest m_manifest;
 };

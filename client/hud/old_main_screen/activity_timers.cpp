@@ -18,8 +18,7 @@ void ActivityTimers::Build() {
 }
 
 bool ActivityTimers::IsArmed(const Timer& timer, DateTime now) {
-  return std::ranges::count(timer.openDays, now.DayOfWeek()) > 0 &&
-      MainPlayer()->Get(prop::Level) >= timer.needLevel;
+  return std::ranges::count(timer.openDays, now.DayOfWeek()) > 0 && MainPlayer()->Get(prop::Level) >= timer.needLevel;
 }
 
 void ActivityTimers::Update() {

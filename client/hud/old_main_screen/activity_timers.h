@@ -10,7 +10,10 @@ class ActivityTimers {
   void Update();  // every frame
 
  private:
-  struct Timer { int type, begin /* seconds of the day */, notice, needLevel; std::vector<int> openDays; };
+  struct Timer {
+    int type, begin /* seconds of the day */, notice, needLevel;
+    std::vector<int> openDays;
+  };
   static bool IsArmed(const Timer& timer, DateTime now);
   std::vector<Timer> timers_;
   int second_ = -1;  // of the day, told last

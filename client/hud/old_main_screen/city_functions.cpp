@@ -6,9 +6,7 @@
 #include "tables/scene_kind.h"
 
 void CityUIPanel::BindButtons() {
-  SetBtnClick(ui.m_rank, {this, [](int, Ref<Node>) {
-    OpenWith("RankMainPanel", "ShowPanelInfo", {0});
-  }});
+  SetBtnClick(ui.m_rank, {this, [](int, Ref<Node>) { OpenWith("RankMainPanel", "ShowPanelInfo", {0}); }});
   SetBtnClick(ui.m_mount, {this, &CityUIPanel::MountButtonClick});
   for (auto& button : {ui.m_openbtn, ui.m_closebtn}) SetBtnClick(button, {this, &CityUIPanel::DoHideOrShowTopInfo});
   for (auto& button : {ui.m_rightopenbtn, ui.m_rightclosebtn})

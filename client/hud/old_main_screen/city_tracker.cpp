@@ -18,8 +18,12 @@ REGISTER(CityTracker);
 using enum TaskLineType;
 
 namespace {
-void GoOn(int link) { if (link > 0) HyperlinkManager::BeginHyperlink(link); }
-void StopWhatHeDoes() { if (Ref<PlayerEntity> player = EntityManager::MainPlayer()) player->StopSmart(); }
+void GoOn(int link) {
+  if (link > 0) HyperlinkManager::BeginHyperlink(link);
+}
+void StopWhatHeDoes() {
+  if (Ref<PlayerEntity> player = EntityManager::MainPlayer()) player->StopSmart();
+}
 
 // A talk has them only with somebody: what else is done at a place leads to whoever waits for the task.
 bool HasLinksOfItsOwn(int task, TaskType step) {
@@ -80,7 +84,9 @@ void CityTracker::InitTaskTrace() {
   m_taskIDList_.clear();
   auto accepted = [](TaskLineType line) { return TaskBook::Accepted(int(line)); };
   auto prepared = [](TaskLineType line) { return TaskBook::Prepared(int(line)); };
-  auto addLast = [&](const std::vector<int>& tasks) { if (!tasks.empty()) m_taskIDList_.push_back(tasks.back()); };
+  auto addLast = [&](const std::vector<int>& tasks) {
+    if (!tasks.empty()) m_taskIDList_.push_back(tasks.back());
+  };
   auto addAll = [&](const std::vector<int>& tasks) {
     m_taskIDList_.insert(m_taskIDList_.end(), tasks.begin(), tasks.end());
   };

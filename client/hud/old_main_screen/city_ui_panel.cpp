@@ -97,11 +97,12 @@ void CityUIPanel::InitPlayerInfo() {
   RefreshProfIcon();
 }
 void CityUIPanel::ShowExperience() {
-  SetSlider(ui.m_expSlider, ShareOf(m_player->GetPropDouble(prop::PlayerExp), m_player->GetPropDouble(prop::PlayerUpgradeExp)));
+  SetSlider(ui.m_expSlider,
+      ShareOf(m_player->GetPropDouble(prop::PlayerExp), m_player->GetPropDouble(prop::PlayerUpgradeExp)));
 }
 void CityUIPanel::RefreshProfIcon() {
-  SetPhoto(ui.m_proficon,
-      Format("prof_{0}0{1}", {m_player->Get(prop::Prof), m_player->Get(prop::TransferProfessionLevel)}));
+  SetPhoto(
+      ui.m_proficon, Format("prof_{0}0{1}", {m_player->Get(prop::Prof), m_player->Get(prop::TransferProfessionLevel)}));
 }
 void CityUIPanel::PlayExpEffect() { PlayUIEffect(8000017, ui.m_expEffect, SortTypeEnum::FRONT, true); }
 

@@ -129,7 +129,9 @@ class CityUIPanel : public UIBase {
   void DoHideOrShowTopInfo(int, Ref<Node>);
   void DoHideOrShowDownInfo(int, Ref<Node>);
   void SetCloneInfoActive(bool active);
-  void ChangeMainUI() { if (idle.IsOver(m_isDownInfoVisible, news->IsShowing())) DoHideOrShowDownInfo(0, nullptr); }
+  void ChangeMainUI() {
+    if (idle.IsOver(m_isDownInfoVisible, news->IsShowing())) DoHideOrShowDownInfo(0, nullptr);
+  }
   void FoldForFlight();
   void RefreshTransferBtn() { SetActive(ui.m_transferBtn, m_player->Get(prop::IsTransfer) > 0); }
   void OnSurplusBag() {

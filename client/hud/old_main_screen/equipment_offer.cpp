@@ -69,7 +69,8 @@ void EquipmentOffer::Show() {
   SetPhoto(ui.m_equipIcon, piece->Get(prop::Photo));
   SetPhoto(ui.m_equipFrame, Format("quality_{0}", {std::max(1, color)}));
   SetTextForColor(ui.m_equipName, GameItemUtil::GetLanguage(Format("name_{0}", {piece->ConfigID()})), color);
-  if (ui.m_equipStar) for (auto& mark : ui.m_equipStar->node->Children()) mark->SetActive(star-- > 0);
+  if (ui.m_equipStar)
+    for (auto& mark : ui.m_equipStar->node->Children()) mark->SetActive(star-- > 0);
   SetText(ui.m_equipBtnName, GameItemUtil::GetLanguage(TypeOf(piece) == Equip_Type::Wear ? "Tips_9" : "Tips_10"));
 }
 void EquipmentOffer::ShowNext(int, Ref<Node>) {
@@ -88,7 +89,9 @@ void EquipmentOffer::Wear(int, Ref<Node>) {
         .place = GameItemUtil::GetIDforEquipType(piece->Get(prop::EquipType))});
   ShowNext(0, nullptr);
 }
-void EquipmentOffer::ShowTips() { if (!offered_.empty()) TipsUtil::OnlyShowTipsByNetObj(offered_[0]); }
+void EquipmentOffer::ShowTips() {
+  if (!offered_.empty()) TipsUtil::OnlyShowTipsByNetObj(offered_[0]);
+}
 
 void EquipmentOffer::OnBag(Ref<NetView>, NetViewChangeTypes change, int, int, Ref<NetObject> thing) {
   if (change == NetViewChangeTypes::Add && IsForPlayer(thing) && thing->Get(prop::Grade) <= 0)

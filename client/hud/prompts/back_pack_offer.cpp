@@ -10,8 +10,7 @@ class BackPackOffer : public OfferKind {
   // While nothing of it fits, the red point of the bag tells enough.
   bool IsOfNoUseYet(const Offered&) override {
     const auto surplus = ThingsIn(VIEW_ID_SURPLUS_BAG);
-    return !surplus.empty() &&
-        std::ranges::none_of(surplus, [](auto& thing) { return HasRoom(thing->ConfigID()); });
+    return !surplus.empty() && std::ranges::none_of(surplus, [](auto& thing) { return HasRoom(thing->ConfigID()); });
   }
   static bool HasRoom(int thing) {
     const Ref<NetView> home = NetObjectManager::GetView(HomeOf(thing));

@@ -9,7 +9,9 @@
 // A great beast of which he wants to know is soon back.
 class BossOffer : public OfferKind {
   OPERATION(ShowBossTip);
-  void ShowBossTip(Ref<BossInfo> boss) { if (boss && boss->Rule()) Add(boss->Rule()->ID); }
+  void ShowBossTip(Ref<BossInfo> boss) {
+    if (boss && boss->Rule()) Add(boss->Rule()->ID);
+  }
 
   // Unless somebody has brought it down again. Calls come 20 seconds before it is back.
   bool IsStillMeant(const Offered& offer) override {

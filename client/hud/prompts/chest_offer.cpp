@@ -43,7 +43,10 @@ class ChestOffer : public OfferKind {
     card.Say("", "Tips_10");
     card.ShowSign("chest");
     ShowTimeLeft(card.topText, chest ? EndOf(chest) : 0,
-        {.onOver = {this, [this, offer] { if (IsStillMeant(offer)) ShowAgain(); }},  // the next one's
+        {.onOver = {this,
+             [this, offer] {
+      if (IsStillMeant(offer)) ShowAgain();
+    }},  // the next one's
             .write = [](int64_t left) { return GameItemUtil::GetLanguageThenFormat("prompt_chest", {left}); }});
   }
   void Accept(const Offered& offer) override {

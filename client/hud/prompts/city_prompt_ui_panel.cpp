@@ -19,8 +19,8 @@ class CityPromptUIPanel : public UIBase, private OfferList {
   Ref<NetObject> m_player = MainPlayer();
   std::vector<Ref<OfferKind>> kinds;
   std::vector<Offered> showList;
-  bool isShow = false;    // the first one has had its turn
-  bool counts = false;    // it confirms itself, as is seen
+  bool isShow = false;  // the first one has had its turn
+  bool counts = false;  // it confirms itself, as is seen
   float countTime = waiting;
 
   void Init() override {
@@ -34,11 +34,16 @@ class CityPromptUIPanel : public UIBase, private OfferList {
     isShow = counts = false;
     SetActive(ui.promitTransform, false);
   }
-  void Register() override { for (auto& kind : kinds) Guarded(*kind, [&] { kind->Begin(*this); }); }
-  void UnRegister() override { for (auto& kind : kinds) kind->End(); }
+  void Register() override {
+    for (auto& kind : kinds) Guarded(*kind, [&] { kind->Begin(*this); });
+  }
+  void UnRegister() override {
+    for (auto& kind : kinds) kind->End();
+  }
   void Destroy() override {
     std::vector<IetmPrompt> kept;
-    for (const Offered& offer : showList) if (offer.kind->IsKept()) kept.push_back(ForNextScene(offer));
+    for (const Offered& offer : showList)
+      if (offer.kind->IsKept()) kept.push_back(ForNextScene(offer));
     if (m_player && SceneDataManager::Existing())
       SceneDataManager::SaveCityPromptUIPanelData(kept, m_player->Get(prop::RGuid));
   }
@@ -156,14 +161,14 @@ class CityPromptUIPanel : public UIBase, private OfferList {
       if (std::ranges::count(known, what, &NamedOperation::name)) CallOperation(kind, what, args);
     }
   }
-  OPERATION(ShowBossTip);           // BossInfo
-  OPERATION(ShowPlusBackpack);      // things wait that did not fit into the bag
-  OPERATION(ShowDrag);              // a row of the items, or an id: a drug that is out
-  OPERATION(ShowItem);              // the same: it asks to be used
-  OPERATION(PutOnSellCallback);     // a piece, for the market
+  OPERATION(ShowBossTip);  // BossInfo
+  OPERATION(ShowPlusBackpack);  // things wait that did not fit into the bag
+  OPERATION(ShowDrag);  // a row of the items, or an id: a drug that is out
+  OPERATION(ShowItem);  // the same: it asks to be used
+  OPERATION(PutOnSellCallback);  // a piece, for the market
   OPERATION(SurplusBagViewChange);  // as the views tell it: view, change, slot, other slot, thing
   OPERATION(EquipBagViewChange);
-  OPERATION(OnActiveTimeChange);    // as the record tells it: player, record, change, row, column, before
+  OPERATION(OnActiveTimeChange);  // as the record tells it: player, record, change, row, column, before
   void ShowBossTip(QuickVarList& args) { Tell("ShowBossTip", args); }
   void ShowPlusBackpack(QuickVarList& args) { Tell("ShowPlusBackpack", args); }
   void ShowDrag(QuickVarList& args) { Tell("ShowDrag", args); }

@@ -68,7 +68,8 @@ class EquipOffer : public OfferKind {
     SetActive(card.up, true);
     SetActive(card.m_equipStar, true);
     int star = 0;
-    if (card.m_equipStar) for (auto& mark : card.m_equipStar->node->Children()) mark->SetActive(star++ < look.star);
+    if (card.m_equipStar)
+      for (auto& mark : card.m_equipStar->node->Children()) mark->SetActive(star++ < look.star);
   }
   void ShowTips(const Offered& offer) override { TipsUtil::OnlyShowTipsByNetObj(offer.piece); }
 

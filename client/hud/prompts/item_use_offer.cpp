@@ -44,7 +44,9 @@ class ItemUseOffer : public OfferKind {
   }
 
   OPERATION(ShowItem);
-  void ShowItem(const Variant& thing) { if (const int item = ItemOf(thing)) AddAnother(item); }
+  void ShowItem(const Variant& thing) {
+    if (const int item = ItemOf(thing)) AddAnother(item);
+  }
   OPERATION(EquipBagViewChange);
   void EquipBagViewChange(Ref<NetView>, NetViewChangeTypes change, int, int, Ref<NetObject> thing) {
     const auto item = thing ? GameItemUtil::GetItemMainCfg(thing->ConfigID()) : nullptr;

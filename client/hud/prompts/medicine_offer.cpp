@@ -16,7 +16,6 @@ static int TypeOf(int item) {
 
 // A drug is out.
 class MedicineOffer : public OfferKind {
-
   void Follow() override {
     changes_.Listen(VIEW_ID_EQUIP_BAG, {this, [this] {
       for (const Offered& offer : std::vector(All()))

@@ -18,7 +18,9 @@ std::string OfferKind::Countdown(const std::string& yes, int seconds) {
   return yes + " " + GameItemUtil::GetLanguageThenFormat("prompt_seconds", {seconds});
 }
 
-void OfferKind::Add(int id, const Ref<NetObject>& piece) { if (!Has(id, piece)) list_->Add({this, id, piece}); }
+void OfferKind::Add(int id, const Ref<NetObject>& piece) {
+  if (!Has(id, piece)) list_->Add({this, id, piece});
+}
 Callback<void()> OfferKind::Looks(const std::string& name, std::function<std::string()> value) {
   // Each scene begins anew, and so does he who has lost his line: it may have changed meanwhile.
   static ForRole<std::map<std::string, std::optional<std::string>>> seen;

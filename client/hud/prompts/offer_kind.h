@@ -26,10 +26,12 @@ class OfferKind : public Object {
   static inline std::function<void(const Offered&)> shows;  // hears of each that the player sees
   void Begin(OfferList& list);
   void End() { changes_.EndAll(); }
-  void Look() { for (auto& look : looks_) look(); }  // at what it follows: its time may have come
+  void Look() {
+    for (auto& look : looks_) look();
+  }  // at what it follows: its time may have come
 
   // ---- when it is due
-  virtual void Follow() {}    // says FollowProperty or FollowRecord, or listens, see changes_, and adds what is due
+  virtual void Follow() {}  // says FollowProperty or FollowRecord, or listens, see changes_, and adds what is due
   virtual void OnUpdate() {}  // every frame
   virtual bool IsStillMeant(const Offered&) = 0;  // or it goes by itself; true: its kind removes it
   virtual bool IsOfNoUseYet(const Offered&) { return false; }  // here, or at his level; it lets the others pass
@@ -40,7 +42,7 @@ class OfferKind : public Object {
   // ---- what he sees
   virtual void Show(const Offered& offer, OfferCard& card) = 0;
   virtual std::string Countdown(const std::string& yes, int seconds);  // on its button, instead of that
-  virtual void ShowTips(const Offered&) {}                             // at a tap on its picture
+  virtual void ShowTips(const Offered&) {}  // at a tap on its picture
 
   // ---- his answer; it has left the list by then
   virtual void Accept(const Offered& offer) = 0;
@@ -49,22 +51,24 @@ class OfferKind : public Object {
 
  protected:
   const std::vector<Offered>& All() const { return list_->All(); }  // of every kind
-  void Add(int id = 0, const Ref<NetObject>& piece = nullptr);      // a second time changes nothing
+  void Add(int id = 0, const Ref<NetObject>& piece = nullptr);  // a second time changes nothing
   void AddAnother(int id);
   // Adds it whenever that property or record of the player changes, at first, and when its time has come, if it is
   // meant then. What he declines comes again with the next change, such as when the time in a second row has come.
   void FollowProperty(const std::string& property);
-  template <class Rows> void FollowRecord() {
+  template <class Rows>
+  void FollowRecord() {
     changes_.Listen<Rows>(MainPlayer(), Looks(Rows::Record, [] {
       std::string all;
-      for (const Rows& row : Rows::Of(MainPlayer())) for (auto& value : row.Cells()) all += InWords(value) + '\t';
+      for (const Rows& row : Rows::Of(MainPlayer()))
+        for (auto& value : row.Cells()) all += InWords(value) + '\t';
       return all;
     }));
   }
   void Remove(int id = 0, const Ref<NetObject>& piece = nullptr);
   bool Has(int id = 0, const Ref<NetObject>& piece = nullptr) const;
   void ShowAgain() { list_->ShowAgain(*this); }  // what stands on its card has changed
-  static int ItemOf(const Variant& rowOrId);     // of the table of items; 0: neither
+  static int ItemOf(const Variant& rowOrId);  // of the table of items; 0: neither
 
   Subscriptions changes_;
 
@@ -79,7 +83,7 @@ class OfferKind : public Object {
 // What is offered, as its kind means it.
 struct Offered {
   Ref<OfferKind> kind;
-  int id = 0;            // of a thing, an activity, a beast …
+  int id = 0;  // of a thing, an activity, a beast …
   Ref<NetObject> piece;  // this very one
   bool operator==(const Offered&) const = default;
 

@@ -5,12 +5,14 @@
 REGISTER(BossBar);
 
 Color BossBar::ColorOf(int section) {
-  static constexpr Color colors[] = {{139 / 255.0f, 0, 0, 1},     {0, 1, 0, 1},             {0, 191 / 255.0f, 1, 1},
-                                     {1, 127 / 255.0f, 0, 1}, {0, 0, 139 / 255.0f, 1}};
+  static constexpr Color colors[] = {
+      {139 / 255.0f, 0, 0, 1}, {0, 1, 0, 1}, {0, 191 / 255.0f, 1, 1}, {1, 127 / 255.0f, 0, 1}, {0, 0, 139 / 255.0f, 1}};
   return section < 1 ? Color{0, 0, 0, 0} : colors[section % 5];
 }
 
-static void Fill(const Ref<Image>& image, float share) { if (image) image->fillAmount = share; }
+static void Fill(const Ref<Image>& image, float share) {
+  if (image) image->fillAmount = share;
+}
 
 void BossBar::Show(int left) {
   SetTextFormat(number, "x{0}", {left});

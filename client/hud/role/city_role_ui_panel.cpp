@@ -220,7 +220,8 @@ class CityRoleUIPanel : public UIBase {
 
   void SetExpInfo() {
     if (!ui.expSlider) return;
-    ui.expSlider->value = ShareOf(m_player->GetPropDouble(prop::PlayerExp), m_player->GetPropDouble(prop::PlayerUpgradeExp));
+    ui.expSlider->value =
+        ShareOf(m_player->GetPropDouble(prop::PlayerExp), m_player->GetPropDouble(prop::PlayerUpgradeExp));
     if (!ui.expAddEffectTrans) return;
     const float width = ui.expSlider->node->GetRect()->Width();
     ui.expAddEffectTrans->node->SetLocalPosition(
@@ -275,7 +276,8 @@ class CityRoleUIPanel : public UIBase {
         if (BuffIcons::IsSeen(skill->ConfigID())) m_passiveSkillID.push_back(skill->ConfigID());
         return true;
       });
-      if (buffs) for (auto& cell : buffs->Cells()) m_passiveSkillID.push_back(cell->config);
+      if (buffs)
+        for (auto& cell : buffs->Cells()) m_passiveSkillID.push_back(cell->config);
     }
     const int count = int(m_passiveSkillID.size());
     SetLanguageTextFormat(ui.passiveText, "system_ui_auto_2927", {count});

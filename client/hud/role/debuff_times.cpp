@@ -19,7 +19,9 @@ void DebuffTimes::Begin(int buff) {
   SetActive(slot_, true);
   SetSlider(slot_, 0);
 }
-void DebuffTimes::End(int buff) { if (buff == buff_) EndAll(); }
+void DebuffTimes::End(int buff) {
+  if (buff == buff_) EndAll();
+}
 void DebuffTimes::EndAll() {
   SetActive(slot_, false);
   slot_ = nullptr;

@@ -12,6 +12,9 @@ class SceneSteps {
   bool Has(const Ref<Node>& button) const { return std::ranges::count(steps_, button, &ClientRaiseData::button) > 0; }
 
  private:
-  struct ClientRaiseData { Ref<Node> button; int ruleID, exeID; };
+  struct ClientRaiseData {
+    Ref<Node> button;
+    int ruleID, exeID;
+  };
   std::vector<ClientRaiseData> steps_;
 };

@@ -11,7 +11,8 @@ static constexpr float Total = 5, Filling = 0.5f, Leaving = 1, EachPart = 0.25f,
 void SkillBanner::SetUp(Ref<Node> band, std::vector<Ref<Node>> signs, const std::vector<Ref<Node>>& names) {
   band_ = std::move(band);
   signs_ = std::move(signs);
-  for (auto& name : names) if (name) names_.try_emplace(KeyOf(name), name);
+  for (auto& name : names)
+    if (name) names_.try_emplace(KeyOf(name), name);
 }
 
 void SkillBanner::Begin(int skill) {
@@ -41,7 +42,8 @@ void SkillBanner::Update() {
 }
 
 void SkillBanner::Reveal() {
-  if (revealed_ == 0) for (auto& sign : signs_) SetActive(sign, true);
+  if (revealed_ == 0)
+    for (auto& sign : signs_) SetActive(sign, true);
   const float since = time_ - Filling;
   const int due = since >= AllParts ? name_->ChildCount() : 1 + int(since / EachPart);
   for (; revealed_ < std::min(due, name_->ChildCount()); ++revealed_) {

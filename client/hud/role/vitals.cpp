@@ -6,8 +6,7 @@ int64_t MaxHealth(NetObject& p) {
   return int64_t((own + double(p.Get(prop::TotalMaxHPAdd))) * (1 + p.Get(prop::TotalMaxHPMul)));
 }
 int64_t MaxStrength(NetObject& p) {
-  const double own =
-      double(p.Get(prop::MaxMP)) * (1 + p.Get(prop::MaxMPMul)) + double(p.Get(prop::MaxMPAdd));
+  const double own = double(p.Get(prop::MaxMP)) * (1 + p.Get(prop::MaxMPMul)) + double(p.Get(prop::MaxMPAdd));
   return int64_t(own * (1 + p.Get(prop::TotalMaxMPMul)) + double(p.Get(prop::TotalMaxMPAdd)));
 }
 

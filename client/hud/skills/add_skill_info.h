@@ -9,5 +9,7 @@ class AddSkillInfo : public Object {
   Ref<Rect> target;
   bool isLock = false;
   Callback<void(Ref<Rect> target, int skill, bool isLock)> onFinish;
-  void DoFinish() { if (onFinish) onFinish(target, skillID, isLock); }
+  void DoFinish() {
+    if (onFinish) onFinish(target, skillID, isLock);
+  }
 };

@@ -44,7 +44,9 @@ void AimMarkers::Show(int ring, int mark, Callback<void(const Node& mark)> onMar
       if (onMark) onMark(*effect->Model());
     }});
 }
-void AimMarkers::Hide() { for (auto* effect : {&releaseEffect, &hitShereEffect}) EffectManager::Stop(*effect); }
+void AimMarkers::Hide() {
+  for (auto* effect : {&releaseEffect, &hitShereEffect}) EffectManager::Stop(*effect);
+}
 
 void AimMarkers::PlaceRing(Vec3 player) {
   constexpr float searchedDown = 10;
@@ -55,7 +57,8 @@ enum ChoiceShape { ball, cylinder, fan, box };
 Vec3 AimMarkers::ScaleOf(const SkillMainCfg& row) {
   const float x = row.ChoiceSphereX, z = row.ChoiceSphereZ;
   switch (row.ChoiceShape) {
-    case ball: case cylinder: return {x / 5, 1, x / 5};
+    case ball:
+    case cylinder: return {x / 5, 1, x / 5};
     case fan: return {x, 1, x};
     case box: return {x, 1, z};
     default: return Vec3(1);

@@ -18,7 +18,8 @@ void UIEventExpandBase::Listen(
   }
 }
 void UIEventExpandBase::OnLevel() {
-  for (auto& [target, kind, handler] : std::exchange(listening_, {})) if (target) target->Remove(kind, handler);
+  for (auto& [target, kind, handler] : std::exchange(listening_, {}))
+    if (target) target->Remove(kind, handler);
 }
 void UIEventExpandBase::Deliver(PointerKind kind, PointerEvent& event) {
   if (owner->eventTarget != owner->node) Pointers::Send(owner->node, kind, event);
@@ -79,7 +80,9 @@ void UIEventExpandJoyStick::OnTouch(PointerKind kind, PointerEvent& event) {
 void UIEventExpandJoyStick::ActivityUp() {
   if (hideStickTarget && owner->joyStickTarget) owner->joyStickTarget->SetActive(false);
 }
-void UIEventExpandJoyStick::ResetIconPosition() { if (dragIcon) dragIcon->SetLocalPosition(Vec3(0)); }
+void UIEventExpandJoyStick::ResetIconPosition() {
+  if (dragIcon) dragIcon->SetLocalPosition(Vec3(0));
+}
 
 // ---- the place to let go for nothing
 
@@ -113,11 +116,11 @@ Ref<UIEventExpandBase> UIEventExpandItem::ChangeToEventType(UIEventExpandEnum ki
   if (kind <= UIEventExpandEnum::None || kind >= UIEventExpandEnum::Count) return nullptr;
   Ref<UIEventExpandBase>& expansion = expandArray[size_t(kind)];
   if (!expansion) switch (kind) {
-    case UIEventExpandEnum::Click: expansion = New<UIEventExpandClick>(this); break;
-    case UIEventExpandEnum::HoldPress: expansion = New<UIEventExpandHoldPress>(this); break;
-    case UIEventExpandEnum::JoyStick: expansion = New<UIEventExpandJoyStick>(this); break;
-    default: expansion = New<UIEventExpandJoyStickAndCancel>(this);
-  }
+      case UIEventExpandEnum::Click: expansion = New<UIEventExpandClick>(this); break;
+      case UIEventExpandEnum::HoldPress: expansion = New<UIEventExpandHoldPress>(this); break;
+      case UIEventExpandEnum::JoyStick: expansion = New<UIEventExpandJoyStick>(this); break;
+      default: expansion = New<UIEventExpandJoyStickAndCancel>(this);
+    }
   expansion->OnEntry();
   return expansion;
 }

@@ -22,7 +22,11 @@ class UIEventExpandBase : public Object {
   UIEventExpandItem* const owner;
 
  private:
-  struct Listening { Ref<EventTrigger> target; PointerKind kind; Handler handler; };
+  struct Listening {
+    Ref<EventTrigger> target;
+    PointerKind kind;
+    Handler handler;
+  };
   std::vector<Listening> listening_;
 };
 
@@ -77,7 +81,9 @@ class UIEventExpandJoyStickAndCancel : public UIEventExpandJoyStick {
   void OnEventDown(PointerEvent& event) override;
 
  private:
-  void OnZone(PointerKind kind, PointerEvent& event) { if (Follows(event)) enterCancel = kind == PointerKind::Enter; }
+  void OnZone(PointerKind kind, PointerEvent& event) {
+    if (Follows(event)) enterCancel = kind == PointerKind::Enter;
+  }
   void ShowZone(bool show);
   bool enterCancel = false;
 };

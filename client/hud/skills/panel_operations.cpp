@@ -193,7 +193,8 @@ void SkillUIOperationRectangle::ShowMarkers() {
   const float length = cfg->ChoiceSphereZ > 2 ? cfg->ChoiceSphereZ - 2 : 1;
   markers.Show(panelCircle, AimMarkers::Strip, {this, [length](const Node& mark) {
     if (Ref<Node> scaled = mark.Find("scale_control")) scaled->SetLocalScale({1, 1, length});
-    for (const char* unused : {"Blue", "Red"}) if (Ref<Node> part = mark.Find(unused)) part->SetActive(false);
+    for (const char* unused : {"Blue", "Red"})
+      if (Ref<Node> part = mark.Find(unused)) part->SetActive(false);
   }});
 }
 void SkillUIOperationRectangle::Aim() {

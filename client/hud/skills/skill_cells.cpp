@@ -185,7 +185,8 @@ void DualTouchSkillCancelCell::OnPointer(PointerKind kind, PointerEvent& event) 
   constexpr size_t aimsNowhere = 4;
   const auto touch =
       kind == PointerKind::Enter ? &SkillOperationBase::SkillCancelEnter : &SkillOperationBase::SkillCancelExit;
-  for (size_t i = 0; i < cell.size(); ++i) if (i != aimsNowhere && cell[i]) cell[i]->Hand(touch, event);
+  for (size_t i = 0; i < cell.size(); ++i)
+    if (i != aimsNowhere && cell[i]) cell[i]->Hand(touch, event);
 }
 
 // ---- the normal attack

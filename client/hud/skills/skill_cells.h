@@ -31,7 +31,9 @@ class DualTouchSkillCell : public LoopViewPoolCell {
   int Faction() const { return faction; }
 
   using Touch = bool (SkillOperationBase::*)(PointerEvent&);
-  void Hand(Touch touch, PointerEvent& event) { if (Ref operation = skillOperation) (*operation.*touch)(event); }
+  void Hand(Touch touch, PointerEvent& event) {
+    if (Ref operation = skillOperation) (*operation.*touch)(event);
+  }
 
   HANDLER(SkillIocnClick);
   HANDLER(SkillLockClick);
@@ -47,7 +49,9 @@ class DualTouchSkillCell : public LoopViewPoolCell {
     float Left(int64_t time) const { return 1 - float(time - start) / float(end - start); }
   };
   void OnUpdate() override;
-  void OnDisable() override { if (Ref operation = skillOperation) operation->LetGo(); }
+  void OnDisable() override {
+    if (Ref operation = skillOperation) operation->LetGo();
+  }
   void Draw(int64_t now);
   void TakeGuard();
   void ShowGuard(bool shows);

@@ -8,7 +8,7 @@ class DualTouchSkillCell;
 struct SkillMainCfg;
 
 ENUM(SkillOperationType, SkillOperationTypeClick, SkillOperationTypeJoys, SkillOperationTypeJoysCancel,
-     SkillOperationJoySCancelPosition, SkillOperationJoySCancelRectangle, SkillOperationTypePointDown);
+    SkillOperationJoySCancelPosition, SkillOperationJoySCancelRectangle, SkillOperationTypePointDown);
 
 // What touches on a skill button mean: its skill's SkillUseType chooses the operation, which asks
 // BehaviorBufferManager for the skill. Handlers answer whether the touch was of use.

@@ -166,16 +166,28 @@ class TargetInfoPanel : public UIBase {
     SetActive(ui.function, !ui.function->node->IsActiveSelf());
     Social::ShowWays(ui.function->node, NameOfTarget());
   }
-  void CheckEquip(int, Ref<Node>) { Ask([](const std::string& name) { Social::LookAt(name); }); }
+  void CheckEquip(int, Ref<Node>) {
+    Ask([](const std::string& name) { Social::LookAt(name); });
+  }
   void Ask(void (*question)(const std::string&)) {
     SetActive(ui.function, false);
     if (isPlayer) question(NameOfTarget());
   }
-  void InvitedToTheTeam(int, Ref<Node>) { Ask([](const std::string& name) { Social::Invite(name); }); }
-  void AddFriend(int, Ref<Node>) { Ask([](const std::string& name) { Social::Befriend(name); }); }
-  void GiveFlowers(int, Ref<Node>) { Ask([](const std::string& name) { Social::GiveFlowers(name); }); }
-  void MoveToBlacklist(int, Ref<Node>) { Ask([](const std::string& name) { Social::Block(name); }); }
-  void Unblock(int, Ref<Node>) { Ask([](const std::string& name) { Social::Unblock(name); }); }
+  void InvitedToTheTeam(int, Ref<Node>) {
+    Ask([](const std::string& name) { Social::Invite(name); });
+  }
+  void AddFriend(int, Ref<Node>) {
+    Ask([](const std::string& name) { Social::Befriend(name); });
+  }
+  void GiveFlowers(int, Ref<Node>) {
+    Ask([](const std::string& name) { Social::GiveFlowers(name); });
+  }
+  void MoveToBlacklist(int, Ref<Node>) {
+    Ask([](const std::string& name) { Social::Block(name); });
+  }
+  void Unblock(int, Ref<Node>) {
+    Ask([](const std::string& name) { Social::Unblock(name); });
+  }
 
   void ChatSecret(int, Ref<Node>) {
     SetActive(ui.function, false);
@@ -222,7 +234,9 @@ class TargetInfoPanel : public UIBase {
     const float share = sections.Share(health);
     if (animate) blood->Run(share > 0 ? share : 1, blood->Tail());
   }
-  static void SetFill(const Ref<Image>& image, float share) { if (image) image->fillAmount = share; }
+  static void SetFill(const Ref<Image>& image, float share) {
+    if (image) image->fillAmount = share;
+  }
 
   void OnDamage(Ref<NetObject>, const std::string&, NetObjectRecordChangeTypes, int, int, const Variant&) {
     if (!isPlayer) SetNPCDamagePlayerList();

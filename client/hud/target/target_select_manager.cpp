@@ -33,7 +33,8 @@ void TargetSelectManager::OnEntityDestroy(GameEventTypes, QuickVarList& args) {
 
 void TargetSelectManager::EnumerateEntityId(const TargetSelectCallback& callback, int count) {
   const std::vector<int64_t> candidates = activeEntitys_;  // the callback may change them
-  for (int64_t id : candidates) if (count-- <= 0 || !callback(id)) return;
+  for (int64_t id : candidates)
+    if (count-- <= 0 || !callback(id)) return;
 }
 
 bool TargetSelectManager::OnEnumerateEntityId(int64_t id) {

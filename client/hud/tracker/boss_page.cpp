@@ -4,9 +4,7 @@
 #include "play/state/scene_data_manager.h"
 #include "records/scenes.h"
 
-static Ref<BossInfo> InfoOf(const BossCloneCfg& boss) {
-  return BossInfo::CreateBossInfo(FindRule(boss.ID));
-}
+static Ref<BossInfo> InfoOf(const BossCloneCfg& boss) { return BossInfo::CreateBossInfo(FindRule(boss.ID)); }
 
 void CityTaskUIPanel::FindBosses() {
   const int page = SceneDataManager::IsBossScene() ? 1
@@ -47,6 +45,5 @@ void CityTaskUIPanel::ClickBossCell(int, Ref<Node> row) {
 void CityTaskUIPanel::OnBossExitClick() {
   constexpr int wayOut = 10;
   if (!SceneDataManager::ForArea()) return NetworkManager::SendSwitchScene(wayOut);
-  GameItemUtil::CommonMessage(
-      {this, [] { Send(GoToSceneBefore{}); }}, {}, GetLanguageText("system_91000190"));
+  GameItemUtil::CommonMessage({this, [] { Send(GoToSceneBefore{}); }}, {}, GetLanguageText("system_91000190"));
 }

@@ -66,10 +66,12 @@ void CityPanelTaskCell::ShowEscort() {
 
 void CityPanelTaskCell::DropTask() {
   if (task_id <= 0 || !FindTask(task_id)) return;
-  GameItemUtil::CommonMessage({this, [task = task_id] {
+  GameItemUtil::CommonMessage({this,
+                                  [task = task_id] {
     Send(GiveUpTask{.task = task});
     if (Ref<PlayerEntity> player = EntityManager::MainPlayer()) player->StopSmart();
-  }}, {}, GameItemUtil::GetLanguage("system_92000638"));
+  }},
+      {}, GameItemUtil::GetLanguage("system_92000638"));
 }
 
 // ---- members of the team, bosses

@@ -52,9 +52,7 @@ void CityTaskUIPanel::OnTaskChange(const TaskChange& change) {
       ShowList(false);
       ShowHints(Loops::MayBegin);
       return OnStepBegun(change.task);
-    case TaskEvent::StepChanged:
-      tasks_.MoveUp(change.task, curSelectTaskID);
-      return ShowList(false);
+    case TaskEvent::StepChanged: tasks_.MoveUp(change.task, curSelectTaskID); return ShowList(false);
     case TaskEvent::StepEnded:
       if (change.task == firstRecharge && m_player->Get(prop::HasRecharge) < 1)
         CallPanel("CityFunctionIconUIPanel", "SetInitialRechargeStatus", {true});
@@ -220,14 +218,15 @@ void CityTaskUIPanel::OnClosePanelEvent(GameEventTypes, QuickVarList& args) {
   for (const char* own :
       {"TaskReceivePanel", "TaskChatPanel", "SliderBarPanel", "StoreSelectUIPanel", "StoreMainUIPanel", "MapPanel"})
     if (panel == own) return;
-  if (panel != "EquipSelectPanel") for (auto& [id, opens] : TrackedTasks::OpenActivities()) if (opens == panel) return;
+  if (panel != "EquipSelectPanel")
+    for (auto& [id, opens] : TrackedTasks::OpenActivities())
+      if (opens == panel) return;
   Ref<PlayerEntity> player = EntityManager::MainPlayer();
   const bool meansBoss = player && player->Target() &&
       BaseEntityUtil::GetNpcScriptType(player->Target()) == NPC_SCRIPT_TYPE::ATTACK_NPC_BOSS;
-  const bool isFree =
-      player && !player->IsMoving() && !player->IsAutoMoving() && !player->DodgeFly && node->IsActive();
-  if (TaskFlow::State().lineType != int(TaskLineType::TASK_LINE_SPY) && m_player->Get(prop::Level) < 101 &&
-      meansBoss && isFree)
+  const bool isFree = player && !player->IsMoving() && !player->IsAutoMoving() && !player->DodgeFly && node->IsActive();
+  if (TaskFlow::State().lineType != int(TaskLineType::TASK_LINE_SPY) && m_player->Get(prop::Level) < 101 && meansBoss &&
+      isFree)
     GoOnWithMain();
 }
 

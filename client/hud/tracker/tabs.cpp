@@ -14,7 +14,10 @@ Ref<TriggerListener> CityTaskUIPanel::OwnTab() const {
 
 void CityTaskUIPanel::Show(Page page) {
   page_ = page;
-  struct { Page page; Ref<TriggerListener> tab; WidgetOf<Node> mark;
+  struct {
+    Page page;
+    Ref<TriggerListener> tab;
+    WidgetOf<Node> mark;
   } tabs[] = {{Page::Task, ui.taskTab, ui.taskSelect}, {Page::Team, ui.teamTab, ui.teamSelect},
       {Page::Boss, ui.bossTab, ui.bossSelect}, {Page::Prompt, ui.promptTab, ui.promptSelect}};
   for (auto& entry : tabs) {

@@ -15,7 +15,9 @@ constexpr Color cyan{0, 1, 1, 1}, white{1, 1, 1, 1}, red{1, 0, 0, 1};
 
 std::string Words(std::string_view key) { return GameItemUtil::GetLanguage(key); }
 
-struct Colors { Color headline = orange, particular = white; };
+struct Colors {
+  Color headline = orange, particular = white;
+};
 Colors ColorsOf(int id, const TaskProInfo& task) {
   const TaskLineType line = TaskLineType(task.taskMain->taskLine);
   if (line == TaskLineType::TASK_LINE_ESCORT) return {};
@@ -37,7 +39,9 @@ std::string Headline(int id, const TaskMainCfg& row) {
   auto prefix = [&] {
     switch (line) {
       case TASK_LINE_MAINLINE: return "stringui_33";
-      case TASK_LINE_BRANCHLINE: case TASK_LINE_BRANCHLOOPLINE: case TASK_LINE_DAYTASK: return "stringui_34";
+      case TASK_LINE_BRANCHLINE:
+      case TASK_LINE_BRANCHLOOPLINE:
+      case TASK_LINE_DAYTASK: return "stringui_34";
       case TASK_LINE_GUILDLINE: return "stringui_52";
       case TASK_LINE_BOUNTYLINE: return "stringui_35";
       case TASK_LINE_TRANSFERLINE: return "stringui_70";

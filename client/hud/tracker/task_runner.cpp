@@ -21,7 +21,10 @@
 #include "ui/pages/tab_host.h"
 
 namespace {
-template <class Loader> auto RowFor(int task) { return ConfigManager::Get<Loader>()->GetConfig(task); }
+template <class Loader>
+auto RowFor(int task) {
+  return ConfigManager::Get<Loader>()->GetConfig(task);
+}
 
 // Where a step is done: what a link leads to, or who is there, in which scene, and what the player does.
 struct TaskPlace {

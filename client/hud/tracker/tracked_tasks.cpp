@@ -28,8 +28,12 @@ std::map<int, std::string> TrackedTasks::OpenActivities() {
 void TrackedTasks::Rebuild() {
   using enum TaskLineType;
   m_taskIDList_.clear();
-  auto add = [&](int task) { if (task != 0 && IndexOf(task) < 0) m_taskIDList_.push_back(task); };
-  auto addAll = [&](const std::vector<int>& tasks) { for (int task : tasks) add(task); };
+  auto add = [&](int task) {
+    if (task != 0 && IndexOf(task) < 0) m_taskIDList_.push_back(task);
+  };
+  auto addAll = [&](const std::vector<int>& tasks) {
+    for (int task : tasks) add(task);
+  };
   auto last = [](const std::vector<int>& tasks) { return tasks.empty() ? 0 : tasks.back(); };
 
   const auto activities = OpenActivities();

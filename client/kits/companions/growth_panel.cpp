@@ -187,9 +187,8 @@ void GrowthPanel::OnSkillClick(int, Ref<Node> icon) {
   if (!row) return;
   if (IsGrey({icon, "icon"})) TellOpening(whom, icon->name);
   if (row->NextSkill == 0 || IsGrey({icon, "icon"})) return TipsUtil::OnlyShowTipsByID(skill);
-  TipsUtil::ShowTipsByOneCallback(skill, BUTTON_CONTENT::Upgrade, {this, [whom, skill] {
-    OpenPanel("SkillLevelPanel", UILAYER::NORMAL, {whom.View(), whom.Slot(), skill});
-  }});
+  TipsUtil::ShowTipsByOneCallback(skill, BUTTON_CONTENT::Upgrade,
+      {this, [whom, skill] { OpenPanel("SkillLevelPanel", UILAYER::NORMAL, {whom.View(), whom.Slot(), skill}); }});
 }
 
 std::string GrowthPanel::HintFor(const Companion& whom) const {

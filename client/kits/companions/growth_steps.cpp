@@ -33,8 +33,7 @@ void GrowthSteps::Answered() {
   if (repeats_) StartRoutine(After(pause_, &GrowthSteps::Step));
 }
 void GrowthSteps::Ask() {
-  if (const Companion whom(companion_); whom && whom.Slot() > 0)
-    Send(RaiseCompanion{whom.View(), whom.Slot()});
+  if (const Companion whom(companion_); whom && whom.Slot() > 0) Send(RaiseCompanion{whom.View(), whom.Slot()});
 }
 void GrowthSteps::Step() {
   const Companion whom(companion_);

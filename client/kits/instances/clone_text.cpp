@@ -39,7 +39,8 @@ std::string Reckoned(const std::string& value, char how, std::string_view operan
 }
 std::string OfScene(std::string_view expression, CloneText& text) {
   size_t sign = std::string_view::npos;
-  for (char how : {'+', '-', '*', '/'}) if (sign == std::string_view::npos) sign = expression.find(how);
+  for (char how : {'+', '-', '*', '/'})
+    if (sign == std::string_view::npos) sign = expression.find(how);
   const std::string name(Trim(expression.substr(0, sign)));
   text.sceneProperties.insert(name);
   std::string value = NetObjectManager::Scene()->GetPropToString(name);

@@ -40,7 +40,8 @@ Ref<Node> PlaceIn(const std::string& panelAndPath) {
 std::optional<TimerRun> RunningTimer(std::string_view key) {
   std::optional<TimerRun> run;
   for (const Timers& row : Timers::Of(NetObjectManager::Scene()))
-    if (row.key == key) if (Ref<RuleCfg> timer = TimerOf(row.execute)) run = RunOf(*timer, row);
+    if (row.key == key)
+      if (Ref<RuleCfg> timer = TimerOf(row.execute)) run = RunOf(*timer, row);
   return run;
 }
 
@@ -78,7 +79,8 @@ void CloneTimers::Show(const Timers& row) {
 }
 
 void CloneTimers::Stop() {
-  for (auto& place : std::exchange(shown_, {})) if (Ref<Node> node = place.Get()) node->SetActive(false);
+  for (auto& place : std::exchange(shown_, {}))
+    if (Ref<Node> node = place.Get()) node->SetActive(false);
   beating_.clear();
 }
 

@@ -27,7 +27,10 @@ class CloneTimers {
   void Update();  // every frame: some texts beat with the seconds
 
  private:
-  struct Beating { Weak<Node> place; int64_t end; };
+  struct Beating {
+    Weak<Node> place;
+    int64_t end;
+  };
   UIBase& panel_;
   std::vector<Beating> beating_;
   std::vector<Weak<Node>> shown_;

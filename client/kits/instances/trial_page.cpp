@@ -37,8 +37,7 @@ void TrialPage::Register() {
   for (const char* count : {VipLimits::Record, MissedActivities::Record, EventCounts::Record, EntriesOfThings::Record,
            "StageTempleCount", "FactionCloneCount"})
     Listen(MainPlayer(), count, {this, &TrialPage::ShowLeft});
-  for (const char* money : {"GoldCoin", "BindGoldCoin"})
-    Listen(MainPlayer(), money, {this, &TrialPage::ShowPrices});
+  for (const char* money : {"GoldCoin", "BindGoldCoin"}) Listen(MainPlayer(), money, {this, &TrialPage::ShowPrices});
   Listen(VIEW_ID_EQUIP_BAG, {this, &TrialPage::ShowPrices});
 }
 
@@ -61,7 +60,8 @@ void TrialPage::ShowPrices() {
 void TrialPage::ShowEvent() {
   SetText(page.levelText, event ? std::to_string(RuleUtils::GetEventLevelLimit(*event)) : "");
   Things drops;
-  if (event) for (int thing : ConfigManager::Get<DropShowLoader>()->GetDrops(event->ID)) drops.emplace_back(thing, 0);
+  if (event)
+    for (int thing : ConfigManager::Get<DropShowLoader>()->GetDrops(event->ID)) drops.emplace_back(thing, 0);
   SetActive(page.dropView, !drops.empty());
   ShowItems(page.dropView, drops);
   ShowPrices();
@@ -78,8 +78,7 @@ void TrialPage::DoSingle() {
 }
 void TrialPage::DoTeam() {
   if (!event) return;
-  TeamEntry::SetOutThen(
-      event->ID, [wanted = Counted()] { GameItemUtil::TeamPrePareEnterClone(MainPlayer(), wanted); });
+  TeamEntry::SetOutThen(event->ID, [wanted = Counted()] { GameItemUtil::TeamPrePareEnterClone(MainPlayer(), wanted); });
 }
 
 void TrialPage::Match(int event) {
@@ -99,10 +98,12 @@ void TrialPage::DoAutoMatch() {
     OpenPanel("TeamsPanel");
     return;
   }
-  GameItemUtil::CommonMessage({this, [wanted] {
+  GameItemUtil::CommonMessage({this,
+                                  [wanted] {
     Send(QuitTeam{});
     Match(wanted);
-  }}, {}, GetLanguageText("public_42"));
+  }},
+      {}, GetLanguageText("public_42"));
 }
 
 void TrialPage::DoSweep() {
@@ -110,4 +111,6 @@ void TrialPage::DoSweep() {
   if (!event || !RuleUtils::EventSweepCheck(*event, buys)) return;
   OpenPanel("MopUpNeedItemPanel", UILAYER::NORMAL, {event->ID, hasLords});
 }
-void TrialPage::OnBuyEvent() { if (event) OpenPanel("VIPPromptUIPanel", UILAYER::NORMAL, {MoreEntries(), event->ID}); }
+void TrialPage::OnBuyEvent() {
+  if (event) OpenPanel("VIPPromptUIPanel", UILAYER::NORMAL, {MoreEntries(), event->ID});
+}

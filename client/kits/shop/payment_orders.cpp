@@ -10,9 +10,7 @@
 
 REGISTER(PaymentOrders);
 
-void PaymentOrders::InitManager() {
-  messages_.Listen<ProductOrdered>({this, &PaymentOrders::OnBill});
-}
+void PaymentOrders::InitManager() { messages_.Listen<ProductOrdered>({this, &PaymentOrders::OnBill}); }
 
 static std::string ContentsOf(const RechargePropCfg& product) {
   std::string things;

@@ -18,7 +18,7 @@ class PaymentOrders : public ManagerTemplate<PaymentOrders> {
   static void Buy(Row<RechargePropCfg> product, const Ref<Node>& asker = nullptr);
   static void Open() { Instance()->isAsked_ = false; }  // for OnStart of such a screen
   static std::string PriceOf(const RechargePropCfg& product);  // "$6", "$12.50"
-  static std::string NameOf(const RechargePropCfg& product);   // "60 gold", "Traveller's pack"
+  static std::string NameOf(const RechargePropCfg& product);  // "60 gold", "Traveller's pack"
 
  private:
   OPERATION(WhatIsPaid);  // "60 gold, $1": for a channel that has no window of its own

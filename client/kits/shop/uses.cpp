@@ -10,8 +10,7 @@
 
 static std::string GainsOf(const EquipMainCfg& piece) {
   std::string lines;
-  for (int64_t gain :
-      {piece.AddProp0, piece.AddProp1, piece.AddProp2, piece.AddProp3, piece.AddProp4, piece.AddProp5})
+  for (int64_t gain : {piece.AddProp0, piece.AddProp1, piece.AddProp2, piece.AddProp3, piece.AddProp4, piece.AddProp5})
     if (auto line = gain > 0 ? GameItemUtil::GetPropertyFullFormat(gain, "{0} +{1}", 2) : std::nullopt)
       lines += (lines.empty() ? "" : "\n") + *line;
   return lines;

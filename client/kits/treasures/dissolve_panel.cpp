@@ -21,7 +21,9 @@ void DissolvePanel::OnStart() {
     return std::tuple(
         thing->Get(prop::Level) < 1, -thing->Get(prop::Color), -thing->ConfigID(), -thing->Get(prop::Level));
   });
-  choice_->onBag = [this] { if (!rests_) ChooseAgain(); };
+  choice_->onBag = [this] {
+    if (!rests_) ChooseAgain();
+  };
   ui_.goods->Resume(0);
   ChooseAgain();
 }
@@ -40,7 +42,8 @@ void DissolvePanel::Show() {
 }
 void DissolvePanel::ShowWorth(const std::vector<Thing>& chosen) {
   std::map<int, int64_t> sums;
-  for (const Thing& thing : chosen) for (auto& [what, amount] : WorthOf(thing)) sums[what] += amount;
+  for (const Thing& thing : chosen)
+    for (auto& [what, amount] : WorthOf(thing)) sums[what] += amount;
   Things worth;
   for (auto [what, amount] : sums)
     if (amount > 0) worth.emplace_back(what, amount);
@@ -83,8 +86,7 @@ void DissolvePanel::Dissolve(int, Ref<Node>) {
     send();
   } else {
     GameItemUtil::CommonMessage(send, {},
-        GameItemUtil::GetLanguageThenFormat(
-            "system_91000075", {GameItemUtil::GetItemName((*good)->ConfigID())}));
+        GameItemUtil::GetLanguageThenFormat("system_91000075", {GameItemUtil::GetItemName((*good)->ConfigID())}));
   }
   OnSent();
 }

@@ -19,15 +19,17 @@ bool SysInfoXmlLoader::LoadXml(std::string_view text) {
   for (pugi::xml_node entry : root.children("i")) {
     auto attribute = [&](const char* name) { return std::string(entry.attribute(name).value()); };
     SysInfo info{.StartTime = DateTime::Parse(attribute("a")).value_or(Earliest),
-                 .EndTime = DateTime::Parse(attribute("b")).value_or(Earliest), .Title1 = attribute("c"),
-                 .Title2 = attribute("d"), .Extra = attribute("f"), .HeadLine = attribute("g"),
-                 .Content = entry.child("e").text().get()};
+        .EndTime = DateTime::Parse(attribute("b")).value_or(Earliest),
+        .Title1 = attribute("c"),
+        .Title2 = attribute("d"),
+        .Extra = attribute("f"),
+        .HeadLine = attribute("g"),
+        .Content = entry.child("e").text().get()};
     info.Valid = now >= info.StartTime && now <= info.EndTime;
     infos_.push_back(std::move(info));
   }
-  std::ranges::stable_sort(infos_, [](const SysInfo& a, const SysInfo& b) {
-    return a.Valid != b.Valid ? a.Valid : a.StartTime > b.StartTime;
-  });
+  std::ranges::stable_sort(infos_,
+      [](const SysInfo& a, const SysInfo& b) { return a.Valid != b.Valid ? a.Valid : a.StartTime > b.StartTime; });
   return true;
 }
 

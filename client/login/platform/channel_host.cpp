@@ -95,8 +95,13 @@ void ChannelHost::AnswerPurchase(const HostArguments& arguments) {
   const auto answer = [arguments](const char* word) -> std::string {
     if (!PlatformManager::Instance()->IsStore()) return word;
     auto text = [&](size_t index) { return index < arguments.size() ? std::get<std::string>(arguments[index]) : ""; };
-    return ToJson(StorePurchase{.Success = word, .packageName = "desktop", .productId = text(0), .reponseCode = "0",
-                                .originalJson = text(1), .signature = "desktop", .purchaseId = text(3)});
+    return ToJson(StorePurchase{.Success = word,
+        .packageName = "desktop",
+        .productId = text(0),
+        .reponseCode = "0",
+        .originalJson = text(1),
+        .signature = "desktop",
+        .purchaseId = text(3)});
   };
   Ref<PlatformManager> self = PlatformManager::Instance();
   GameItemUtil::CommonMessage({self.get(),
@@ -104,6 +109,5 @@ void ChannelHost::AnswerPurchase(const HostArguments& arguments) {
     PlatformManager::Instance()->StartRoutine(TellServer(OrderIn(arguments), answer("success")));
   }},
       {self.get(), [answer] { Answer("OnPayCallBack", answer("cancel")); }},
-      GameItemUtil::GetLanguageThenFormat(
-          "channel_asks", {AskManager<std::string>("PaymentOrders", "WhatIsPaid")}));
+      GameItemUtil::GetLanguageThenFormat("channel_asks", {AskManager<std::string>("PaymentOrders", "WhatIsPaid")}));
 }

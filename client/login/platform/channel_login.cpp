@@ -33,7 +33,9 @@ std::optional<ChannelLogin> ReadFieldsLogin(const std::string& platformId, const
   std::vector<std::string> fields;
   for (std::string_view field : Split(payload, '_')) fields.emplace_back(field);
   if (fields[0] != "success") return std::nullopt;
-  auto need = [&](size_t count) { if (fields.size() <= count) throw std::runtime_error("it has too few fields"); };
+  auto need = [&](size_t count) {
+    if (fields.size() <= count) throw std::runtime_error("it has too few fields");
+  };
   if (platformId.empty() || platformId == "zorb" || platformId == "NPzorb")
     return need(3), ChannelLogin{.account = fields[1], .token = fields[2], .regionId = fields[3]};
   if (platformId == "tarn") return need(1), ChannelLogin{.account = platformId, .token = fields[1]};

@@ -22,7 +22,8 @@
 REGISTER(PlatformManager);
 
 // Runs what reads an answer of the channel. A malformed answer changes nothing.
-template <class Read> static void ReadAnswer(std::string_view about, Read read) {
+template <class Read>
+static void ReadAnswer(std::string_view about, Read read) {
   try {
     read();
   } catch (const std::exception& error) {
@@ -95,12 +96,18 @@ void PlatformManager::Logout() {
   self->isRoleReported = false;
   if (self->m_account) self->m_account->Logout();
 }
-void PlatformManager::Exit() { if (auto& account = Instance()->m_account) account->Exit(); }
-void PlatformManager::SelectServer() { if (auto& account = Instance()->m_account) account->SelectServer(); }
+void PlatformManager::Exit() {
+  if (auto& account = Instance()->m_account) account->Exit();
+}
+void PlatformManager::SelectServer() {
+  if (auto& account = Instance()->m_account) account->SelectServer();
+}
 
 void PlatformManager::OnLoginCallBack(const std::string& payload) {
   regionId.clear();
-  ReadAnswer("login", [&] { if (auto login = ReadChannelLogin(platformId, payload)) SignIn(*login); });
+  ReadAnswer("login", [&] {
+    if (auto login = ReadChannelLogin(platformId, payload)) SignIn(*login);
+  });
 }
 
 void PlatformManager::SignIn(const ChannelLogin& login) {
@@ -170,7 +177,9 @@ void PlatformManager::SDKLogin() {
 
 // ---- payment
 
-void PlatformManager::PayAs(const std::string& order) { if (auto& kit = Instance()->m_pay) kit->Pay(order); }
+void PlatformManager::PayAs(const std::string& order) {
+  if (auto& kit = Instance()->m_pay) kit->Pay(order);
+}
 
 void PlatformManager::Pay(const PayInfo& order) {
   Ref<PlatformManager> self = Instance();  // the channel has to know the role before its first purchase
@@ -211,8 +220,7 @@ void PlatformManager::PaySuccss(const RechargeHeard& heard) {
 void PlatformManager::MainUIReady(GameEventTypes, QuickVarList& args) {
   if (platformId == "google") {
     HostBridge::Call("loadPurchase");
-    if (!std::exchange(followsRecharges_, true))
-      Listen<RechargeHeard>({this, &PlatformManager::PaySuccss});
+    if (!std::exchange(followsRecharges_, true)) Listen<RechargeHeard>({this, &PlatformManager::PaySuccss});
   }
   if (const auto [scene] = ArgumentsAs<int>(args); scene == 0) return;
   Guarded([] { PurchaseReceipts::Send(); });
@@ -239,7 +247,8 @@ void PlatformManager::ReportRole(SDKRoleInfo role) {
 }
 
 // Has the kit tell the channel, as text or, on an iPhone, as it is.
-template <class Text, class Whole> static void Report(const SDKRoleInfo& role, Text asText, Whole whole) {
+template <class Text, class Whole>
+static void Report(const SDKRoleInfo& role, Text asText, Whole whole) {
   Ref<PlatformManager> platform = PlatformManager::Instance();
   platform->isRoleReported = true;
   if (!platform->m_role) return;

@@ -106,9 +106,7 @@ class CreateRolePanel : public UIBase {
     ui.enterGame->disabled = false;
   }
   // A role that is on its way is not asked for once more; an answer that leads on closes the panel.
-  void Register() override {
-    Listen(GameEventTypes::EngineServerErrorCode, {this, &CreateRolePanel::OnRefused});
-  }
+  void Register() override { Listen(GameEventTypes::EngineServerErrorCode, {this, &CreateRolePanel::OnRefused}); }
   // Who else has which name is known to the server alone: what was proposed and is taken makes room for another one.
   void OnRefused(GameEventTypes, QuickVarList& args) {
     ui.enterGame->disabled = false;
@@ -119,7 +117,9 @@ class CreateRolePanel : public UIBase {
       DoSetRandomName();
   }
 
-  void OnSizeChanged() override { if (wheel) PlaceIntroduction(); }
+  void OnSizeChanged() override {
+    if (wheel) PlaceIntroduction();
+  }
   void OnUpdate() override {
     if (wheel->Step()) PlaceIntroduction();
     Row<RoleKeyCfg> role = RowOf(m_selectSex);
@@ -184,7 +184,8 @@ class CreateRolePanel : public UIBase {
       SetActive({picture, "big_photo"}, place == m_selectIndex);
       SetActive({picture, "small_photo"}, place != m_selectIndex);
     }
-    for (SexType sex : {SexType::woman, SexType::man}) if (Row<RoleKeyCfg> role = RowOf(sex)) CreateEntity(sex, *role);
+    for (SexType sex : {SexType::woman, SexType::man})
+      if (Row<RoleKeyCfg> role = RowOf(sex)) CreateEntity(sex, *role);
   }
 
   void CreateEntity(SexType sex, const RoleKeyCfg& role) {
@@ -201,9 +202,7 @@ class CreateRolePanel : public UIBase {
     shown.figure->netObject->Set(prop::Wing, GameConvert::IntConvert(role.ShowWing));
     if (shown.debut) shown.debut->Init(shown.figure, sex == m_selectSex);
   }
-  void HideEntity(SexType sex) {
-    LoginStage::Hide(stage[sex].figure);
-  }
+  void HideEntity(SexType sex) { LoginStage::Hide(stage[sex].figure); }
 
   void ShowIntroduction(const RoleKeyCfg& role) {
     ui.Show(role);

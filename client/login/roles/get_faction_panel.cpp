@@ -67,7 +67,9 @@ class GetFactionPanel : public UIBase {
   }
 
   // It stays where it is meanwhile.
-  void OnUpdate() override { if (Ref<PlayerEntity> player = EntityManager::MainPlayer()) player->StopMove(); }
+  void OnUpdate() override {
+    if (Ref<PlayerEntity> player = EntityManager::MainPlayer()) player->StopMove();
+  }
 
   void CloseRun(QuickVarList&, float time, float) {
     SetLanguageTextFormat(ui.m_timeText, "guide_free_03", {int(m_allTime) - int(time)});

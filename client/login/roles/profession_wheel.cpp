@@ -15,7 +15,8 @@ ProfessionWheel::ProfessionWheel(Ref<Node> wheel, int first)
       first_(first),
       top_(first),
       before_(first) {
-  if (wheel_) for (auto& picture : wheel_->Children()) places_.emplace_back(picture->LocalPosition());
+  if (wheel_)
+    for (auto& picture : wheel_->Children()) places_.emplace_back(picture->LocalPosition());
 }
 
 void ProfessionWheel::TurnTo(int place) {

@@ -38,8 +38,7 @@ void ForgetMissingRole(const std::vector<RoleInfo>& roles) {
 // The list of servers shows how far the player has come on each.
 class SummaryOfLevels : public PlayerLevels {
   void OnLevel(NetObject& player) override {
-    SaveServerMaxLevelRoleInfo(
-        {player.Get(prop::Name), player.Get(prop::Level), player.Get(prop::RoleKey)});
+    SaveServerMaxLevelRoleInfo({player.Get(prop::Name), player.Get(prop::Level), player.Get(prop::RoleKey)});
   }
 };
 REGISTER(SummaryOfLevels);

@@ -15,9 +15,7 @@ void ServerListCfgLoader::OnLoad() {
       if (idx.empty()) LogError("server_list.json has a server without an idx");
       else servers_.Set(std::move(idx), std::move(server));
     }
-  } catch (const std::exception& error) {
-    LogError("server_list.json cannot be read: " + std::string(error.what()));
-  }
+  } catch (const std::exception& error) { LogError("server_list.json cannot be read: " + std::string(error.what())); }
 }
 
 Row<ServerListCfg> ServerListCfgLoader::GetServer(int position) const {

@@ -9,9 +9,12 @@ std::string ServerTabs::Label(int tab) const {
 
 std::vector<Row<ServerListCfg>> ServerTabs::Servers(int tab) const {
   std::vector<Row<ServerListCfg>> found;
-  auto add = [&](Row<ServerListCfg> server) { if (server) found.push_back(server); };
+  auto add = [&](Row<ServerListCfg> server) {
+    if (server) found.push_back(server);
+  };
   if (tab == Recommended) add(servers_->GetRecommendServer());
-  if (tab >= FirstRange) for (int i = 0; i < PerRange; ++i) add(servers_->GetServer(FirstOf(tab) + i));
+  if (tab >= FirstRange)
+    for (int i = 0; i < PerRange; ++i) add(servers_->GetServer(FirstOf(tab) + i));
   if (tab == Mine)
     for (int i = 0; i < servers_->GetServerCount(); ++i)
       if (ReadRoleSummary(servers_->GetServer(i)->idx)) add(servers_->GetServer(i));

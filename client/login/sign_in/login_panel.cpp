@@ -101,9 +101,7 @@ class LoginPanel : public UIBase {
     WelcomePlayer();
   }
 
-  void Register() override {
-    Listen(GameEventTypes::EngineServerErrorCode, {this, &LoginPanel::OnRefused});
-  }
+  void Register() override { Listen(GameEventTypes::EngineServerErrorCode, {this, &LoginPanel::OnRefused}); }
 
   void OnClose() override { EndWait(); }
   void Destroy() override {
@@ -228,9 +226,7 @@ class LoginPanel : public UIBase {
   }
   void CloseServer(int, Ref<Node>) { SetActive({node, "Patientia/server"}, false); }
 
-  void ShowTab() {
-    ui.m_detailedView->Resume(int(tabs.Servers(m_selectList).size()));
-  }
+  void ShowTab() { ui.m_detailedView->Resume(int(tabs.Servers(m_selectList).size())); }
   void ServerListChoose(int, Ref<Node> button) {
     m_selectList = button->Get<TriggerListener>()->custom;
     ui.m_serverView->Refresh();

@@ -51,9 +51,12 @@ void LoginDebutController::RePlay() {
 }
 
 void LoginDebutController::Stop() {
-  for (auto& sound : std::exchange(audioObjs_, {})) if (sound) sound->StopImmediate();
-  for (auto& effect : std::exchange(effectObjs_, {})) if (effect) effect->StopImmediate();
-  for (auto* entries : {&audioIds, &effectIds}) for (auto& entry : *entries) entry.triggered = false;
+  for (auto& sound : std::exchange(audioObjs_, {}))
+    if (sound) sound->StopImmediate();
+  for (auto& effect : std::exchange(effectObjs_, {}))
+    if (effect) effect->StopImmediate();
+  for (auto* entries : {&audioIds, &effectIds})
+    for (auto& entry : *entries) entry.triggered = false;
 }
 
 void LoginDebutController::ShowWeapon(bool show) {
@@ -78,7 +81,8 @@ bool LoginDebutController::HasAnimator() const {
 bool LoginDebutController::IsPlaying() const { return HasAnimator() && actor_->AvatarRoot()->IsActive(); }
 
 // Plays what has come due, once each.
-template <class Entries, class Play> void LoginDebutController::PlayDue(Entries& entries, Play play) {
+template <class Entries, class Play>
+void LoginDebutController::PlayDue(Entries& entries, Play play) {
   const Animator::Playing now = actor_->GetAnimator()->Current();
   for (auto& entry : entries) {
     if (entry.triggered || now.state != NameOf(entry.state) || now.length * now.time < entry.time) continue;

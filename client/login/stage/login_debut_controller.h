@@ -42,7 +42,8 @@ class LoginDebutController : public Component {
   void Trigger(std::initializer_list<const char*> set, std::initializer_list<const char*> reset);
   bool HasAnimator() const;
   bool IsPlaying() const;
-  template <class Entries, class Play> void PlayDue(Entries& entries, Play play);
+  template <class Entries, class Play>
+  void PlayDue(Entries& entries, Play play);
 
   Ref<PlayerEntity> actor_;
   std::vector<Ref<EffectObject>> effectObjs_;

@@ -47,11 +47,13 @@ void LoginStage::LeaveOutUnready() {
 }
 
 void LoginStage::ClearPreLoadLoginEntity() {
-  for (auto& entity : std::exchange(Instance()->m_loginEntitys, {})) if (entity) entity->RemoveNow();
+  for (auto& entity : std::exchange(Instance()->m_loginEntitys, {}))
+    if (entity) entity->RemoveNow();
 }
 
 Ref<PlayerEntity> LoginStage::Find(const auto& fits) {
-  for (auto& entity : Instance()->m_loginEntitys) if (entity && fits(*entity->netObject)) return entity;
+  for (auto& entity : Instance()->m_loginEntitys)
+    if (entity && fits(*entity->netObject)) return entity;
   return nullptr;
 }
 Ref<PlayerEntity> LoginStage::GetPreLoadEntity(int roleKey) {

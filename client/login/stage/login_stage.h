@@ -17,7 +17,9 @@ class LoginStage : public ManagerTemplate<LoginStage> {
 
   static void Show(const Ref<PlayerEntity>& entity);
   static void Hide(const Ref<PlayerEntity>& entity);  // none is fine
-  static void HideAll() { for (auto& entity : Instance()->m_loginEntitys) Hide(entity); }
+  static void HideAll() {
+    for (auto& entity : Instance()->m_loginEntitys) Hide(entity);
+  }
 
  private:
   static Ref<PlayerEntity> Find(const auto& fits);

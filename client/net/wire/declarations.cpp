@@ -34,7 +34,7 @@ const Entry* At(const std::vector<Entry>& entries, int index) {
   return index >= 0 && size_t(index) < entries.size() ? &entries[index] : nullptr;
 }
 template <class Entry>
-auto IndexOf(const std::vector<Entry>& entries, std::string Entry::*name) {
+auto IndexOf(const std::vector<Entry>& entries, std::string Entry::* name) {
   std::unordered_map<std::string_view, int> index;
   for (size_t i = 0; i < entries.size(); ++i) index[entries[i].*name] = int(i);
   return index;

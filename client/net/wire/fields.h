@@ -17,7 +17,8 @@
   auto WireFields() { return std::tie(__VA_ARGS__); }
 
 // Bytes that nobody reads; written as 0.
-template <int Bytes> struct Unused {};
+template <int Bytes>
+struct Unused {};
 
 inline void ReadField(NetReceiver& in, int8_t& field) { field = in.ReadInt8(); }
 inline void ReadField(NetReceiver& in, uint8_t& field) { field = in.ReadByte(); }
@@ -27,7 +28,10 @@ inline void ReadField(NetReceiver& in, int64_t& field) { field = in.ReadInt64();
 inline void ReadField(NetReceiver& in, float& field) { field = in.ReadFloat(); }
 inline void ReadField(NetReceiver& in, double& field) { field = in.ReadDouble(); }
 inline void ReadField(NetReceiver& in, std::string& field) { field = in.ReadString(); }
-template <int Bytes> void ReadField(NetReceiver& in, Unused<Bytes>&) { in.Skip(Bytes); }
+template <int Bytes>
+void ReadField(NetReceiver& in, Unused<Bytes>&) {
+  in.Skip(Bytes);
+}
 
 inline void WriteField(NetSender& out, int8_t field) { out.WriteInt8(uint8_t(field)); }
 inline void WriteField(NetSender& out, uint8_t field) { out.WriteInt8(field); }
@@ -42,11 +46,13 @@ void WriteField(NetSender& out, Unused<Bytes>) {
   for (int i = 0; i < Bytes; ++i) out.WriteInt8(0);
 }
 
-template <class Group> requires requires(Group group) { group.WireFields(); }
+template <class Group>
+  requires requires(Group group) { group.WireFields(); }
 void ReadField(NetReceiver& in, Group& group) {
   std::apply([&](auto&... field) { (ReadField(in, field), ...); }, group.WireFields());
 }
-template <class Group> requires requires(Group group) { group.WireFields(); }
+template <class Group>
+  requires requires(Group group) { group.WireFields(); }
 void WriteField(NetSender& out, Group group) {
   std::apply([&](auto&... field) { (WriteField(out, field), ...); }, group.WireFields());
 }

@@ -16,7 +16,7 @@ size_t BytesToEscape(std::span<const uint8_t> bytes) {
 void AppendFramed(std::span<const uint8_t> message, std::vector<uint8_t>& out) {
   if (message.empty() || message.size() > MaxBody + 1) {
     throw WireError("message " + std::to_string(message.empty() ? -1 : message[0]) + " cannot be sent with " +
-                    std::to_string(message.size()) + " bytes");
+        std::to_string(message.size()) + " bytes");
   }
   while (!message.empty()) {
     size_t run = BytesToEscape(message);

@@ -16,7 +16,8 @@ size_t CharacterAt(std::string_view text) {
   if (lead < 0x80) return 1;
   size_t length = lead >= 0xF0 ? 4 : lead >= 0xE0 ? 3 : 2;
   if (lead < 0xC2 || lead > 0xF4) return 0;
-  for (size_t i = 1; i < length; ++i) if ((byte(i) & 0xC0) != 0x80) return 0;
+  for (size_t i = 1; i < length; ++i)
+    if ((byte(i) & 0xC0) != 0x80) return 0;
   // No longer form than needed, no half of a pair, nothing above the last character.
   if ((lead == 0xE0 && byte(1) < 0xA0) || (lead == 0xED && byte(1) > 0x9F)) return 0;
   if ((lead == 0xF0 && byte(1) < 0x90) || (lead == 0xF4 && byte(1) > 0x8F)) return 0;
@@ -43,8 +44,8 @@ std::string Utf8(const uint8_t* bytes, size_t length) {
 }  // namespace
 
 NetReceiver::NetReceiver(std::span<const uint8_t> message)
-    : NetReceiver(message.empty() ? -1 : message[0],
-                  std::vector<uint8_t>(message.begin() + !message.empty(), message.end())) {}
+    : NetReceiver(
+          message.empty() ? -1 : message[0], std::vector<uint8_t>(message.begin() + !message.empty(), message.end())) {}
 NetReceiver::NetReceiver(int id, std::vector<uint8_t> body) : ID(id), body_(std::move(body)) {
   bytesWaiting += sizeof *this + body_.capacity();
 }
@@ -83,6 +84,7 @@ std::string NetReceiver::ReadUtf8String(int length) {
 }
 
 void NetReceiver::ThrowEnd(const char* reader, const std::string& more) const {
-  throw WireError(reader + Format(" message:{0} is read end:{1} length:{2} buffer:{3}",
-                                  {ID, Position(), Length(), int(body_.capacity())}) + more);
+  throw WireError(reader +
+      Format(" message:{0} is read end:{1} length:{2} buffer:{3}", {ID, Position(), Length(), int(body_.capacity())}) +
+      more);
 }

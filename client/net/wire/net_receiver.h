@@ -49,7 +49,8 @@ class NetReceiver : public Object {
   static int64_t BytesWaiting();
 
  private:
-  template <class T> T Take(const char* reader);
+  template <class T>
+  T Take(const char* reader);
   const uint8_t* TakeBytes(size_t count, const char* reader);
   [[noreturn]] void ThrowEnd(const char* reader, const std::string& more = {}) const;
 

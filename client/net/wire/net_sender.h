@@ -37,7 +37,8 @@ class NetSender {
   void OverwriteUInt16(size_t place, uint16_t value) { __builtin_memcpy(&bytes_.at(place), &value, 2); }
 
  private:
-  template <class T> void Put(T value) {
+  template <class T>
+  void Put(T value) {
     size_t size = bytes_.size();
     bytes_.resize(size + sizeof value);
     __builtin_memcpy(&bytes_[size], &value, sizeof value);

@@ -115,5 +115,5 @@ std::vector<uint8_t> Pack(std::span<const uint8_t> bytes) {
     std::memcpy(&body[control], &matches, 4);
   }
   if (body.size() < bytes.size()) return Block(0x4F, bytes.size(), body);  // level 3, with the long head
-  return Block(0x4E, bytes.size(), bytes);                                 // the same, stored as it is
+  return Block(0x4E, bytes.size(), bytes);  // the same, stored as it is
 }

@@ -51,13 +51,19 @@ void RuleReader::ReadNumber(MSG_NUMBER_TYPE kind, QuickVarList& list) {
     case MSG_NUMBER_FALSE: return list.Add(false);
     case MSG_NUMBER_UINT32: return list.Add(int64_t(message_.ReadUInt32()));
     case MSG_NUMBER_INT64: return list.Add(message_.ReadInt64());
-    case MSG_NUMBER_FLOAT_0: case MSG_NUMBER_DOUBLE_0: return list.Add(0.0);
-    case MSG_NUMBER_FLOAT_1: case MSG_NUMBER_DOUBLE_1: return list.Add(1.0);
-    case MSG_NUMBER_FLOAT__1: case MSG_NUMBER_DOUBLE__1: return list.Add(-1.0);
+    case MSG_NUMBER_FLOAT_0:
+    case MSG_NUMBER_DOUBLE_0: return list.Add(0.0);
+    case MSG_NUMBER_FLOAT_1:
+    case MSG_NUMBER_DOUBLE_1: return list.Add(1.0);
+    case MSG_NUMBER_FLOAT__1:
+    case MSG_NUMBER_DOUBLE__1: return list.Add(-1.0);
     case MSG_NUMBER_FLOAT: return list.Add(message_.ReadFloat());
     case MSG_NUMBER_DOUBLE: return list.Add(message_.ReadDouble());
-    case MSG_NUMBER_ORIENT: case MSG_NUMBER_XZ: case MSG_NUMBER_XYZ:
-    case MSG_NUMBER_XZO: case MSG_NUMBER_XYZO: return ReadPoint(kind, list);
+    case MSG_NUMBER_ORIENT:
+    case MSG_NUMBER_XZ:
+    case MSG_NUMBER_XYZ:
+    case MSG_NUMBER_XZO:
+    case MSG_NUMBER_XYZO: return ReadPoint(kind, list);
     default: return list.Add(ReadInt(kind, "read unkown type: "));
   }
 }

@@ -61,8 +61,8 @@ void PutDouble(NetSender& out, double value, uint8_t more) {
 void PutPoint(NetSender& out, const MivoPoint& point, uint8_t more) {
   bool ground = point.x || point.z || point.y;
   MSG_NUMBER_TYPE kind = !ground ? MSG_NUMBER_ORIENT
-                         : point.y ? (point.o ? MSG_NUMBER_XYZO : MSG_NUMBER_XYZ)
-                                   : (point.o ? MSG_NUMBER_XZO : MSG_NUMBER_XZ);
+      : point.y                  ? (point.o ? MSG_NUMBER_XYZO : MSG_NUMBER_XYZ)
+                                 : (point.o ? MSG_NUMBER_XZO : MSG_NUMBER_XZ);
   auto coordinate = [&](std::optional<float> value) { out.WriteUInt16(TypeConvert::FLOAT_TO_WORD(value.value_or(0))); };
   Put(out, kind, more);
   if (point.o || !ground) out.WriteInt8(TypeConvert::FLOAT_TO_BYTE(point.o.value_or(0)));
@@ -82,13 +82,15 @@ void PutString(NetSender& out, const std::string& text, uint8_t more) {
 void PutValue(NetSender& out, const Variant& value, uint8_t more) {
   switch (value.type()) {
     case VariantType::BOOL: return Put(out, value.GetBool() ? MSG_NUMBER_TRUE : MSG_NUMBER_FALSE, more);
-    case VariantType::UINT32: case VariantType::INT64: case VariantType::UINT64:
-      return PutObject(out, value.GetInt64(), more);  // shorter than a whole Int64
-    case VariantType::FLOAT: case VariantType::DOUBLE: return PutDouble(out, value.GetDouble(), more);
+    case VariantType::UINT32:
+    case VariantType::INT64:
+    case VariantType::UINT64: return PutObject(out, value.GetInt64(), more);  // shorter than a whole Int64
+    case VariantType::FLOAT:
+    case VariantType::DOUBLE: return PutDouble(out, value.GetDouble(), more);
     case VariantType::STRING: return PutString(out, value.GetString(), more);
     case VariantType::POINT: return PutPoint(out, value.GetPoint(), more);
-    case VariantType::OBJECT: case VariantType::NONE:
-      throw WireError(Format("no value for a message: {0}", {value}));
+    case VariantType::OBJECT:
+    case VariantType::NONE: throw WireError(Format("no value for a message: {0}", {value}));
     default: return PutInt(out, value.GetInt(), more);
   }
 }
@@ -127,9 +129,8 @@ void WriteTagged(NetSender& out, std::span<const Variant> values) {
 
 void WriteRule(NetSender& out, const RuleMessage& rule) {
   if (rule.codes.size() > 15) throw WireError("a rule has at most 15 codes");
-  bool detailed = std::ranges::any_of(rule.targets, [](const RuleTarget& target) {
-    return target.reverse || target.hurt || !target.codes.empty();
-  });
+  bool detailed = std::ranges::any_of(
+      rule.targets, [](const RuleTarget& target) { return target.reverse || target.hurt || !target.codes.empty(); });
   out.WriteInt8(0xC0 | 31);  // a block whose size follows
   size_t size = out.Bytes().size();
   out.WriteUInt16(0);

@@ -13,7 +13,8 @@ static std::string& DoublesFound() {
 }
 const std::string& Doubles() { return DoublesFound(); }
 
-template <class Number> static auto& Known() {
+template <class Number>
+static auto& Known() {
   static std::map<std::pair<Number, std::optional<int>>, std::source_location> known;
   return known;
 }
@@ -22,8 +23,9 @@ static bool KnowOne(const char* kind, Number number, std::optional<int> first, s
   auto [other, isNew] = Known<Number>().try_emplace({number, first}, place);
   if (isNew) return true;
   std::string& doubles = DoublesFound();
-  doubles += Format("{0}two {1} have the number {2}{3}, at {4} and at {5}", {doubles.empty() ? "" : "\n", kind,
-      int(number), first ? " " + std::to_string(*first) : "", PlaceIn(other->second), PlaceIn(place)});
+  doubles += Format("{0}two {1} have the number {2}{3}, at {4} and at {5}",
+      {doubles.empty() ? "" : "\n", kind, int(number), first ? " " + std::to_string(*first) : "",
+          PlaceIn(other->second), PlaceIn(place)});
   return true;
 }
 bool Know(CLIENT_CUSTOM_MESSAGE_ENUM number, std::optional<int> first, std::source_location place) {

@@ -39,21 +39,25 @@
 #define SUBCOMMAND(number, first, ...) SAID(CLIENT_CUSTOM_MESSAGE_ENUM(number), int(first), __VA_ARGS__)
 #define MESSAGE(number, ...) SAID(SERVER_CUSTOM_MESSAGE_ENUM(number), {}, __VA_ARGS__)
 #define SUBMESSAGE(number, first, ...) SAID(SERVER_CUSTOM_MESSAGE_ENUM(number), int(first), __VA_ARGS__)
-#define SAID(number, first, ...)                                                                  \
-  static constexpr auto Number = number;                                                          \
-  static constexpr std::optional<int> First = first;                                              \
-  static inline const bool isKnown = said::Know(Number, First, std::source_location::current());  \
+#define SAID(number, first, ...)                                                                 \
+  static constexpr auto Number = number;                                                         \
+  static constexpr std::optional<int> First = first;                                             \
+  static inline const bool isKnown = said::Know(Number, First, std::source_location::current()); \
   WIRE(__VA_ARGS__)
 
 // A number, followed by so many of them.
-template <class T> struct Listed : std::vector<T> { using std::vector<T>::vector; };
+template <class T>
+struct Listed : std::vector<T> {
+  using std::vector<T>::vector;
+};
 
 // The place of a thing in its container. The client gives the thing itself, see net/thing_commands.h; the server reads
 // where it lies.
 class ThingPlace {
  public:
   ThingPlace(int place = 0) : value_(place) {}
-  template <class T> ThingPlace(const Ref<T>& thing) : value_(thing) {}
+  template <class T>
+  ThingPlace(const Ref<T>& thing) : value_(thing) {}
   explicit operator bool() const { return value_.GetNull() || value_.GetInt() > 0; }  // it is there
   operator int() const { return value_.GetInt(); }
   const Variant& Value() const { return value_; }
@@ -75,11 +79,15 @@ class HowMany {
   int32_t count_;
 };
 
-template <class T> concept IsSaid = requires { T::Number; T::First; };
-template <class T> concept IsCommand =
-    IsSaid<T> && std::same_as<std::remove_const_t<decltype(T::Number)>, CLIENT_CUSTOM_MESSAGE_ENUM>;
-template <class T> concept IsMessage =
-    IsSaid<T> && std::same_as<std::remove_const_t<decltype(T::Number)>, SERVER_CUSTOM_MESSAGE_ENUM>;
+template <class T>
+concept IsSaid = requires {
+  T::Number;
+  T::First;
+};
+template <class T>
+concept IsCommand = IsSaid<T> && std::same_as<std::remove_const_t<decltype(T::Number)>, CLIENT_CUSTOM_MESSAGE_ENUM>;
+template <class T>
+concept IsMessage = IsSaid<T> && std::same_as<std::remove_const_t<decltype(T::Number)>, SERVER_CUSTOM_MESSAGE_ENUM>;
 
 namespace said {
 // Two structs for the same are told by Doubles, with their places; a server doesn't start then.
@@ -89,30 +97,42 @@ bool IsKnown(SERVER_CUSTOM_MESSAGE_ENUM number);
 bool IsKnown(SERVER_CUSTOM_MESSAGE_ENUM number, int first);  // it has a struct of its own
 const std::string& Doubles();
 
-template <class T> constexpr bool IsOptional = false;
-template <class T> constexpr bool IsOptional<std::optional<T>> = true;
-template <class T> constexpr bool IsList = false;
-template <class T> constexpr bool IsList<std::vector<T>> = true;
-template <class T> constexpr bool IsListed = false;
-template <class T> constexpr bool IsListed<Listed<T>> = true;
-template <class T> concept IsGroup = requires(T group) { group.WireFields(); };
+template <class T>
+constexpr bool IsOptional = false;
+template <class T>
+constexpr bool IsOptional<std::optional<T>> = true;
+template <class T>
+constexpr bool IsList = false;
+template <class T>
+constexpr bool IsList<std::vector<T>> = true;
+template <class T>
+constexpr bool IsListed = false;
+template <class T>
+constexpr bool IsListed<Listed<T>> = true;
+template <class T>
+concept IsGroup = requires(T group) { group.WireFields(); };
 // How many values it has at least.
-template <class T> constexpr size_t LeastOf();
-template <class... Fields> constexpr size_t LeastOf(const std::tuple<Fields...>*) {
+template <class T>
+constexpr size_t LeastOf();
+template <class... Fields>
+constexpr size_t LeastOf(const std::tuple<Fields...>*) {
   return (size_t(0) + ... + LeastOf<std::remove_cvref_t<Fields>>());
 }
-template <class T> constexpr size_t LeastOf() {
+template <class T>
+constexpr size_t LeastOf() {
   if constexpr (IsOptional<T> || IsList<T>) return 0;
   else if constexpr (IsGroup<T>) return LeastOf(static_cast<decltype(std::declval<T&>().WireFields())*>(nullptr));
   else return 1;
 }
 // Whether each std::vector among the fields stands last, since it takes all that is left.
-template <class... Fields> constexpr bool EndsWithList(const std::tuple<Fields...>*) {
+template <class... Fields>
+constexpr bool EndsWithList(const std::tuple<Fields...>*) {
   size_t left = sizeof...(Fields);
   return ((--left == 0 || !IsList<std::remove_cvref_t<Fields>>) && ...);
 }
 
-template <class T> constexpr std::string_view NameOfType() {  // "MakeWish"
+template <class T>
+constexpr std::string_view NameOfType() {  // "MakeWish"
   const std::string_view text = __PRETTY_FUNCTION__;
   const size_t from = text.find("T = ") + 4;
   return text.substr(from, text.find_first_of(";]", from) - from);
@@ -123,7 +143,8 @@ class Reader {
  public:
   explicit Reader(std::span<const Variant> values) : left_(values) {}
 
-  template <class T> void Read(T& field) {
+  template <class T>
+  void Read(T& field) {
     if constexpr (IsOptional<T>) {
       if (HasWhole<typename T::value_type>()) Read(field.emplace());
     } else if constexpr (IsListed<T>) {
@@ -142,7 +163,10 @@ class Reader {
   }
 
  private:
-  template <class T> bool HasWhole() const { return !left_.empty() && left_.size() >= LeastOf<T>(); }
+  template <class T>
+  bool HasWhole() const {
+    return !left_.empty() && left_.size() >= LeastOf<T>();
+  }
   static void Take(const Variant& value, Variant& field) { field = value; }
   static void Take(const Variant& value, std::string& field) { field = value.GetString(); }
   static void Take(const Variant& value, MivoPoint& field) { field = value.GetPoint(); }
@@ -159,7 +183,9 @@ class Reader {
     if (value.GetInt() < 1) throw std::runtime_error("less than one is asked for");
     field = value.GetInt();
   }
-  template <class T> requires std::is_enum_v<T> static void Take(const Variant& value, T& field) {
+  template <class T>
+    requires std::is_enum_v<T>
+  static void Take(const Variant& value, T& field) {
     static_assert(requires { T{0}; }, "whoever speaks may send any number: enum Kind : int32_t");
     field = T(value.GetInt());
   }
@@ -170,7 +196,8 @@ class Reader {
 // Puts values into a list.
 class Writer {
  public:
-  template <class T> void Write(const T& field) {
+  template <class T>
+  void Write(const T& field) {
     if constexpr (IsOptional<T>) {
       if (field) Write(*field);
       else gap_.push_back(Variant(int32_t(0)));
@@ -199,13 +226,15 @@ class Writer {
 };
 }  // namespace said
 
-template <IsSaid Said> std::vector<Variant> ValuesOf(const Said& said) {
+template <IsSaid Said>
+std::vector<Variant> ValuesOf(const Said& said) {
   said::Writer writer;
   if (Said::First) writer.Write(*Said::First);
   writer.Write(said);
   return std::move(writer.values);
 }
-template <IsSaid Said> Said ReadSaid(std::span<const Variant> values) {
+template <IsSaid Said>
+Said ReadSaid(std::span<const Variant> values) {
   Said said{};
   const size_t from = Said::First && !values.empty() ? 1 : 0;
   static_assert(said::EndsWithList(static_cast<decltype(said.WireFields())*>(nullptr)),

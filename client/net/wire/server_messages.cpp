@@ -81,8 +81,7 @@ NetSender ServerMessages::RemoveSceneObjects(const std::vector<int64_t>& objects
 NetSender ServerMessages::ObjectProperty(ObjectReference object, const PropertyList& properties) const {
   return With(Write(ObjectPropertyMessage{object}), properties);
 }
-NetSender ServerMessages::ObjectProperties(
-    const std::vector<std::pair<int64_t, PropertyList>>& sceneObjects) const {
+NetSender ServerMessages::ObjectProperties(const std::vector<std::pair<int64_t, PropertyList>>& sceneObjects) const {
   NetSender out(StocMultiObjectProp);
   out.WriteUInt16(uint16_t(sceneObjects.size()));
   for (auto& [object, properties] : sceneObjects) {
@@ -108,8 +107,8 @@ int ServerMessages::RecordIndex(std::string_view record) const {
   return index;
 }
 
-NetSender ServerMessages::RecordAddRows(ObjectReference object, std::string_view record, int row,
-                                        const std::vector<RecordRow>& rows) const {
+NetSender ServerMessages::RecordAddRows(
+    ObjectReference object, std::string_view record, int row, const std::vector<RecordRow>& rows) const {
   int index = RecordIndex(record);
   NetSender out = Write(RecordAddRowMessage{object, uint16_t(index), uint16_t(row), uint16_t(rows.size())});
   const std::vector<uint8_t>& types = names_.Record(index)->ColumnTypes;
@@ -120,8 +119,8 @@ NetSender ServerMessages::RecordAddRows(ObjectReference object, std::string_view
 NetSender ServerMessages::RecordRemoveRow(ObjectReference object, std::string_view record, int row) const {
   return Write(RecordRemoveRowMessage{object, uint16_t(RecordIndex(record)), uint16_t(row)});
 }
-NetSender ServerMessages::RecordSetValues(ObjectReference object, std::string_view record,
-                                          const std::vector<RecordCell>& cells) const {
+NetSender ServerMessages::RecordSetValues(
+    ObjectReference object, std::string_view record, const std::vector<RecordCell>& cells) const {
   int index = RecordIndex(record);
   NetSender out = Write(RecordSetValueMessage{object, uint16_t(index), uint16_t(cells.size())});
   for (const RecordCell& cell : cells) {
@@ -215,10 +214,11 @@ std::vector<QXRecordTableEntry> ReadRecordTable(NetReceiver& message) {
     }
     if (columns > message.BytesLeft()) {
       LogError(Format("record {0} declares {1} columns, but only {2} types follow",
-                      {record.RecordName, columns, message.BytesLeft()}));
+          {record.RecordName, columns, message.BytesLeft()}));
     }
     record.ColumnTypes.resize(columns);
-    for (uint8_t& type : record.ColumnTypes) if (!message.IsEnd()) type = message.ReadByte();
+    for (uint8_t& type : record.ColumnTypes)
+      if (!message.IsEnd()) type = message.ReadByte();
     records.push_back(std::move(record));
   }
   return records;
@@ -256,7 +256,7 @@ std::vector<RecordRow> ReadRows(NetReceiver& message, const QXRecordTableEntry& 
   for (RecordRow& row : rows)
     for (int column = 0; column < record.ColumnCount(); ++column)
       // one line in the log is enough for all rows
-      row[size_t(column)] = &row == &rows.front() ? ReadCell(message, record, column)
-                                                  : ReadData(record.ColumnTypes[column], message);
+      row[size_t(column)] =
+          &row == &rows.front() ? ReadCell(message, record, column) : ReadData(record.ColumnTypes[column], message);
   return rows;
 }

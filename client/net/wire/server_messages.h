@@ -202,7 +202,8 @@ class ServerMessages {
       ObjectReference object, std::string_view record, const std::vector<RecordCell>& cells) const;
   NetSender RecordClear(ObjectReference object, std::string_view record) const;
 
-  template <IsMessage Message> NetSender Custom(const Message& message) const {
+  template <IsMessage Message>
+  NetSender Custom(const Message& message) const {
     return Custom(Message::Number, std::span<const Variant>(ValuesOf(message)));
   }
   NetSender Custom(SERVER_CUSTOM_MESSAGE_ENUM number, std::span<const Variant> values) const;

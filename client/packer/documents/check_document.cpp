@@ -19,9 +19,8 @@ void CheckDays(const std::string& file, const std::string& text, NewBundle& bund
   for (size_t dash = 0; (dash = text.find('-', dash)) != text.npos; ++dash) {
     if (dash < 4 || dash + 6 > text.size()) continue;
     const std::string_view day = std::string_view(text).substr(dash - 4, form.size());
-    const bool isDay = std::ranges::equal(day, form, [&](char letter, char like) {
-      return like == '-' ? letter == '-' : digits.find(letter) != digits.npos;
-    });
+    const bool isDay = std::ranges::equal(day, form,
+        [&](char letter, char like) { return like == '-' ? letter == '-' : digits.find(letter) != digits.npos; });
     if (isDay && !Values::IsDate(day)) bundle.Complain(file, LineAt(text, dash), Format("there is no day {0}", {day}));
   }
 }

@@ -17,7 +17,10 @@ namespace {
 constexpr const char* folder = "effects";
 constexpr int pictureSize = 128;
 
-struct Way { const char* word; const char* shader; };  // how a picture meets what is behind it
+struct Way {
+  const char* word;
+  const char* shader;
+};  // how a picture meets what is behind it
 constexpr Way ways[] = {{"", "Effects/Blended"}, {"light", "Effects/Additive"}, {"ground", "Effects/Ground Blended"},
     {"ground light", "Effects/Ground Additive"}};
 
@@ -76,7 +79,8 @@ class Values {
     };
     if (text.find(';') != text.npos) return Each(text, ';', ";", keyed);
     std::vector<std::string> entries;
-    for (std::string_view entry : Split(text, ' ')) if (!entry.empty()) entries.emplace_back(entry);
+    for (std::string_view entry : Split(text, ' '))
+      if (!entry.empty()) entries.emplace_back(entry);
     std::string all;
     for (size_t i = 0; i < entries.size(); ++i)
       all += (i ? ";" : "") + std::to_string(entries.size() > 1 ? float(i) / float(entries.size() - 1) : 0.0f) + " " +
@@ -220,9 +224,7 @@ void AddPictures(NewBundle& bundle, const std::vector<std::string>& files) {
     Ref<Texture> picture;
     try {
       picture = Draw(bundle.Read(file), pictureSize, pictureSize);
-    } catch (const std::runtime_error& error) {
-      throw ContentError(file, 0, error.what());
-    }
+    } catch (const std::runtime_error& error) { throw ContentError(file, 0, error.what()); }
     FillClearPixels(*picture);
     picture->mipmaps = true;
     bundle.Add("effect_" + name, "Texture", Texture::Save(*picture));

@@ -191,7 +191,8 @@ class Thinning {
       std::erase_if(points_[point].triangles, [&](size_t index) { return triangles_[index].isGone; });
     std::ranges::sort(touched);
     touched.erase(std::unique(touched.begin(), touched.end()), touched.end());
-    for (size_t point : touched) if (point != number) FindMove(point);
+    for (size_t point : touched)
+      if (point != number) FindMove(point);
   }
 
   Ref<Mesh> Made(float change) const {
@@ -199,7 +200,9 @@ class Thinning {
     made->change = change;
     made->bindPoses = mesh_.bindPoses;
     made->parts.assign(mesh_.parts.size(), {});
-    auto copy = [](auto& from, auto& to, uint32_t corner) { if (!from.empty()) to.push_back(from[corner]); };
+    auto copy = [](auto& from, auto& to, uint32_t corner) {
+      if (!from.empty()) to.push_back(from[corner]);
+    };
     for (const Triangle& triangle : triangles_) {
       if (triangle.isGone) continue;
       for (size_t k = 0; k < 3; ++k) {

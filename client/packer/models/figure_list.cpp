@@ -6,7 +6,8 @@ using FigureJson = nlohmann::ordered_json;
 
 static std::vector<std::string> Words(const std::string& text) {
   std::vector<std::string> words;
-  for (std::string_view word : Split(text, ' ')) if (!word.empty()) words.emplace_back(word);
+  for (std::string_view word : Split(text, ' '))
+    if (!word.empty()) words.emplace_back(word);
   return words;
 }
 
@@ -50,9 +51,7 @@ FigureList FigureList::Read(std::string_view text) {
     for (auto& [stem, clips] : json.at("travels").items())
       for (auto& [clip, speed] : clips.items()) list.travels[stem][clip] = speed;
     return list;
-  } catch (const FigureJson::exception& error) {
-    throw ContentError(file, 0, error.what());
-  }
+  } catch (const FigureJson::exception& error) { throw ContentError(file, 0, error.what()); }
 }
 
 std::string FigureList::Figure::Text() const {

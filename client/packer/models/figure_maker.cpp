@@ -23,12 +23,11 @@ class FigureMaker : public Maker {
     for (auto& figure : list.worn) PlanFigure(packer, "effects/fx_", figure);
     for (auto& figure : list.skeletons)
       packer.Add("models/skeleton_" + LowerCase(figure.name) + ".bundle", {{figure.name + "_skeleton", "NodeTemplate"}},
-                 [figure](NewBundle& bundle) { AddSkeleton(bundle, figure); }, figure.Text());
+          [figure](NewBundle& bundle) { AddSkeleton(bundle, figure); }, figure.Text());
     for (const std::string& file : files) PlanSkin(packer, StemOf(file));
 
-    packer.Add("models/materials.bundle", {{"figure", "Material"}}, [](NewBundle& bundle) {
-      bundle.Add("figure", "Material", Packed(MaterialData{.Shader = "Rivi03/Player"}));
-    });
+    packer.Add("models/materials.bundle", {{"figure", "Material"}},
+        [](NewBundle& bundle) { bundle.Add("figure", "Material", Packed(MaterialData{.Shader = "Rivi03/Player"})); });
     packer.Add("resources.bundle", {{shadow, "NodeTemplate"}}, [](NewBundle& bundle) {
       NodeData root = MakeNode("fake_shadow");
       root.Children = {MakeNode("plane")};

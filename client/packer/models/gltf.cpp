@@ -15,12 +15,11 @@ struct Gltf::Data {
 
   [[noreturn]] void Fail(const std::string& sentence) const { throw ContentError(file, 0, sentence); }
   void Open(std::string_view bytes);
-  template <class Step> void Checked(Step step) const {  // tells every mistake with the name of the file
+  template <class Step>
+  void Checked(Step step) const {  // tells every mistake with the name of the file
     try {
       step();
-    } catch (const ContentError&) {
-      throw;
-    } catch (const std::exception& error) {
+    } catch (const ContentError&) { throw; } catch (const std::exception& error) {
       Fail(error.what());
     }
   }
@@ -29,7 +28,8 @@ struct Gltf::Data {
     auto found = json.find(name);
     return found == json.end() ? none : *found;
   }
-  template <class T> std::vector<T> Read(int accessor) const;
+  template <class T>
+  std::vector<T> Read(int accessor) const;
   // One number of an accessor, as a float or an integer value.
   static double Number(const char* at, int type, bool normalized);
 };
@@ -67,7 +67,8 @@ double Gltf::Data::Number(const char* at, int type, bool normalized) {
 }
 
 // T is a number or a row of numbers of one type (Vec3, Mat4 ...).
-template <class T> std::vector<T> Gltf::Data::Read(int index) const {
+template <class T>
+std::vector<T> Gltf::Data::Read(int index) const {
   const Json& accessor = List("accessors").at(size_t(index));
   const Json& view = List("bufferViews").at(accessor.at("bufferView").get<size_t>());
   const int type = accessor.at("componentType");
@@ -85,8 +86,7 @@ template <class T> std::vector<T> Gltf::Data::Read(int index) const {
       double value = Number(&numbers[start + i * stride + part * width], type, accessor.value("normalized", false));
       if constexpr (std::is_same_v<T, uint32_t> || std::is_same_v<T, glm::uvec4>)
         reinterpret_cast<uint32_t*>(&list[i])[part] = uint32_t(value);
-      else
-        reinterpret_cast<float*>(&list[i])[part] = float(value);
+      else reinterpret_cast<float*>(&list[i])[part] = float(value);
     }
   return list;
 }
@@ -103,7 +103,8 @@ static Quat ToQuat(Vec4 v) { return {v.w, v.x, v.y, v.z}; }
 
 // ---- nodes and skins
 
-template <class V> static V ReadRow(const Json& node, const char* name, V otherwise) {
+template <class V>
+static V ReadRow(const Json& node, const char* name, V otherwise) {
   if (auto row = node.find(name); row != node.end())
     for (int i = 0; i < V::length(); ++i) otherwise[i] = row->at(size_t(i));
   return otherwise;
@@ -135,7 +136,8 @@ Gltf::Gltf(const std::string& file, std::string_view bytes) : data_(new Data{fil
 Gltf::~Gltf() = default;
 
 int Gltf::FindNode(std::string_view name) const {
-  for (size_t i = 0; i < nodes.size(); ++i) if (nodes[i].name == name) return int(i);
+  for (size_t i = 0; i < nodes.size(); ++i)
+    if (nodes[i].name == name) return int(i);
   return -1;
 }
 

@@ -14,7 +14,8 @@ class GraphReader {
       ++line_;
       line = line.substr(0, line.find('#'));
       std::vector<std::string> words;
-      for (std::string_view word : Split(Trim(line), ' ')) if (!word.empty()) words.emplace_back(word);
+      for (std::string_view word : Split(Trim(line), ' '))
+        if (!word.empty()) words.emplace_back(word);
       if (words.empty()) continue;
       if (line.front() == ' ') ReadWay(words);
       else ReadLine(words);
@@ -139,7 +140,12 @@ class GraphReader {
   int line_ = 0;
   ControllerData graph_;
   std::vector<std::string> from_;  // the states that the next ways lead from; none: the last group's
-  struct General { size_t layer; int line; std::vector<std::string> states; std::vector<Controller::Way> ways; };
+  struct General {
+    size_t layer;
+    int line;
+    std::vector<std::string> states;
+    std::vector<Controller::Way> ways;
+  };
   std::vector<General> general_;
 };
 }  // namespace

@@ -30,7 +30,8 @@ class MovementMaker : public Maker {
     ControllerData graph = ReadGraph(file, bundle.Read(file));
     std::set<std::string> clips;
     for (auto& layer : graph.layers)
-      for (auto& state : layer.states) if (!state.clip.empty()) clips.insert(state.clip);
+      for (auto& state : layer.states)
+        if (!state.clip.empty()) clips.insert(state.clip);
     for (const std::string& clip : clips) {
       const std::string from = clip.starts_with("dummy_") ? "anim_placeholders" : "anim_" + LowerCase(controller.clips);
       graph.clips.push_back(bundle.Find("AnimationClip", from + "|" + clip));
@@ -72,11 +73,13 @@ class MovementMaker : public Maker {
     for (const Gltf::Note& clip : Gltf(FigureFile(stem), packer.Read(FigureFile(stem))).clips) {
       if (clip.name.ends_with("_root")) continue;  // belongs to the clip without it
       if (!clip.name.starts_with("skill")) plain.push_back({clip.name, "AnimationClip"});
-      else for (const std::string& owner : owners) {
-        const std::string name = owner + "@" + clip.name;
-        packer.Add("animations/anim_" + LowerCase(owner + "_" + clip.name) + ".bundle", {{name, "AnimationClip"}},
-            [=, clip = clip.name](NewBundle& bundle) { AddClip(bundle, name, OpenFigure(bundle, stem), stem, clip); });
-      }
+      else
+        for (const std::string& owner : owners) {
+          const std::string name = owner + "@" + clip.name;
+          packer.Add("animations/anim_" + LowerCase(owner + "_" + clip.name) + ".bundle", {{name, "AnimationClip"}},
+              [=, clip = clip.name](
+                  NewBundle& bundle) { AddClip(bundle, name, OpenFigure(bundle, stem), stem, clip); });
+        }
     }
     if (plain.empty()) return;
     packer.Add("animations/anim_" + LowerCase(stem) + ".bundle", plain, [stem, plain](NewBundle& bundle) {
@@ -85,8 +88,8 @@ class MovementMaker : public Maker {
     });
   }
 
-  static void AddClip(NewBundle& bundle, const std::string& name, const Gltf& gltf, const std::string& stem,
-                      const std::string& clip) {
+  static void AddClip(
+      NewBundle& bundle, const std::string& name, const Gltf& gltf, const std::string& stem, const std::string& clip) {
     Ref<AnimationClip> read = gltf.ReadClip(clip);
     FigureList list = FigureList::Read(bundle.Read(FigureList::file));
     read->events = list.events[stem][clip];

@@ -13,7 +13,8 @@ std::vector<NodeData> NodesOf(const Gltf& gltf);
 NodeData* FindNode(std::vector<NodeData>& nodes, std::string_view name);  // anywhere; none when there is none
 
 void AddTemplate(NewBundle& bundle, const std::string& name, const NodeData& tree);
-template <class Record> std::string Packed(const Record& record) {
+template <class Record>
+std::string Packed(const Record& record) {
   MsgWriter out;
   Write(out, record);
   return out.data;

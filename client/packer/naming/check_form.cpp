@@ -85,9 +85,9 @@ bool CheckForm(NameChecker& names) {
     if (info && !table.rows.Columns().empty())
       ids.try_emplace(table.name, info->key)
           .first->second.Add(table.file, table.rows, [&](int line, const std::string& told) {
-            names.bundle.ComplainOfCause(table.file, line, told);
-            isRight = false;
-          });
+        names.bundle.ComplainOfCause(table.file, line, told);
+        isRight = false;
+      });
   }
   return isRight;
 }

@@ -42,7 +42,8 @@ class Links {
 
  private:
   static void AddAll(std::string_view cell, std::set<std::string_view>& names) {
-    for (std::string_view list : Split(cell, ';')) for (std::string_view name : Split(list, ',')) names.insert(name);
+    for (std::string_view list : Split(cell, ';'))
+      for (std::string_view name : Split(list, ',')) names.insert(name);
   }
   void Tell(const Entry& link, const std::string& sentence) {
     names_.bundle.Complain(link.table.file, link.line.number, Format("link {0} {1}", {link["ID"], sentence}));
@@ -62,7 +63,8 @@ class Links {
     auto stem = [](std::string_view word) { return LowerCase(word.substr(0, 3)); };
     const Kinds::Text* words = names_.kinds.FindText(first["PhotoDescribe"]);
     std::set<std::string> promised;
-    if (words) for (std::string_view word : Split(words->text, ' ')) promised.insert(stem(word));
+    if (words)
+      for (std::string_view word : Split(words->text, ' ')) promised.insert(stem(word));
     auto isMeant = [&](std::string_view name) {
       return !words ||
           std::ranges::any_of(Split(name, '_'), [&](std::string_view word) { return promised.contains(stem(word)); });

@@ -12,7 +12,8 @@ void CheckWords(const ContentTables::File& table, NameChecker& names) {
     if (field && field->names.empty()) continue;
     names.bundle.Complain(table.file, line.number,
         Format(field ? "client/tables says what {0}.{1} holds, too: one of them is enough: FIELD there, or no line here"
-                     : "no table has the column {0}.{1}", {CellOf(line, 0), CellOf(line, 1)}));
+                     : "no table has the column {0}.{1}",
+            {CellOf(line, 0), CellOf(line, 1)}));
   }
 }
 

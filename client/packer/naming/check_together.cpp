@@ -144,8 +144,7 @@ void CheckPrices(NameChecker& names) {
     const int64_t price = ParseNumber<int64_t>(offer["SellValue"]), number = std::max(1, ParseInt(offer["Number"]));
     if (price > 0 && sells->second * number > price)
       names.bundle.Complain(offer.table.file, offer.line.number,
-          Format("{0} costs {1} silver here and sells for {2}",
-              {offer["ItemID"], price, sells->second * number}));
+          Format("{0} costs {1} silver here and sells for {2}", {offer["ItemID"], price, sells->second * number}));
   });
 }
 

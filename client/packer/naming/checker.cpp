@@ -17,9 +17,7 @@ const Naming* NameChecker::NamingOf(std::string_view words, const Place& place) 
       known->second.emplace(words, [&](std::string_view word) { return kinds.IsKind(word); });
     } catch (const Naming::UnknownWord& unknown) {
       complain(unknown.what() + OrNearest(unknown.word, kinds.Words()));
-    } catch (const std::runtime_error& error) {
-      complain(error.what());
-    }
+    } catch (const std::runtime_error& error) { complain(error.what()); }
   }
   return known->second ? &*known->second : nullptr;
 }
@@ -93,6 +91,7 @@ bool NameChecker::IsMissingThing(std::string_view name) {
 
 std::vector<std::string_view> NameChecker::CheckThings(const Place& place, std::string_view text) {
   std::vector<std::string_view> names = NamesIn(text);
-  for (std::string_view name : names) if (IsMissingThing(name)) Check(place, "config", name);
+  for (std::string_view name : names)
+    if (IsMissingThing(name)) Check(place, "config", name);
   return names;
 }

@@ -9,7 +9,10 @@
 class NameChecker {
  public:
   explicit NameChecker(NewBundle& bundle)
-      : bundle(bundle), tables(bundle), layouts(ReadLayouts(bundle)), kinds(tables, bundle) {}
+      : bundle(bundle),
+        tables(bundle),
+        layouts(ReadLayouts(bundle)),
+        kinds(tables, bundle) {}
 
   struct Place {
     const std::string& file;

@@ -28,13 +28,14 @@ size_t ContentTables::File::Column(std::string_view column) const {
 
 size_t ContentTables::File::KeyColumn() const {
   const TableInfo* table = FindTable(name);
-  for (std::string_view column : {table ? table->key.column : std::string_view(), std::string_view("ID"),
-           std::string_view("Name")})
+  for (std::string_view column :
+      {table ? table->key.column : std::string_view(), std::string_view("ID"), std::string_view("Name")})
     if (const size_t found = Column(column); found < rows.Columns().size()) return found;
   return 0;
 }
 
 void ForEachRow(const ContentTables& tables, std::string_view name, const std::function<void(const Entry&)>& step) {
   for (const ContentTables::File& table : tables.Files())
-    if (table.name == name) for (const TableText::Line& line : table.rows.Lines()) step({table, line});
+    if (table.name == name)
+      for (const TableText::Line& line : table.rows.Lines()) step({table, line});
 }

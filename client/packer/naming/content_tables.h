@@ -10,7 +10,10 @@ class ContentTables {
  public:
   struct File {
     File(std::string file, std::string content)
-        : file(std::move(file)), name(StemOf(this->file)), text(std::move(content)), rows(text) {}
+        : file(std::move(file)),
+          name(StemOf(this->file)),
+          text(std::move(content)),
+          rows(text) {}
     File(const File&) = delete;
     const std::string file, name;  // "tables/mounts/gift_cfg.tsv", "gift_cfg"
     const std::string text;

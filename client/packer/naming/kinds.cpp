@@ -15,9 +15,10 @@ struct RowsOf {
 };
 const RowsOf rowKinds[] = {
     {"thing", {"item_main_cfg", "equip_main_cfg", "soul_main_cfg", "rune_main_cfg"}},
-    {"config", {"item_main_cfg", "equip_main_cfg", "soul_main_cfg", "rune_main_cfg", "common_mode_cfg",
-                   "mount_attribute_cfg", "mount_skin_cfg", "dragon_main_cfg", "beast_main_cfg", "god_things_main_cfg",
-                   "npc_attack_cfg", "npc_function_cfg"}},  // everything that has a config id
+    {"config",
+        {"item_main_cfg", "equip_main_cfg", "soul_main_cfg", "rune_main_cfg", "common_mode_cfg", "mount_attribute_cfg",
+            "mount_skin_cfg", "dragon_main_cfg", "beast_main_cfg", "god_things_main_cfg", "npc_attack_cfg",
+            "npc_function_cfg"}},  // everything that has a config id
     {"npc", {"npc_attack_cfg", "npc_function_cfg"}},  // people and beasts
     {"person", {"npcs"}},                             // the same by their names in layouts
     {"resident", {"npcs"}, "config"},                 // who stands somewhere
@@ -39,26 +40,26 @@ const RowsOf rowKinds[] = {
 constexpr std::string_view professions[] = {"1", "2", "3", "4", "99"};
 
 // Assets that the packer makes, in bundles whose names begin so. What goes round a name is left out.
-struct AssetsOf { std::string_view kind, type, bundles, before, behind; };
+struct AssetsOf {
+  std::string_view kind, type, bundles, before, behind;
+};
 constexpr AssetsOf assetKinds[] = {
-    {"picture", "Sprite", "", "", ""},
-    {"recording", "AudioClip", "", "", ""},
-    {"figure", "NodeTemplate", "models/mdl_", "", ""},
-    {"effect_model", "NodeTemplate", "effects/fx_", "", ""},
+    {"picture", "Sprite", "", "", ""}, {"recording", "AudioClip", "", "", ""},
+    {"figure", "NodeTemplate", "models/mdl_", "", ""}, {"effect_model", "NodeTemplate", "effects/fx_", "", ""},
     {"skeleton", "NodeTemplate", "models/skeleton_", "", "_skeleton"},
-    {"skin", "SkinnedMeshData", "models/skin_", "skin_", ""},
-    {"movement", "AnimatorController", "", "", ""},
+    {"skin", "SkinnedMeshData", "models/skin_", "skin_", ""}, {"movement", "AnimatorController", "", "", ""},
     {"land", "Level", "scenes/scene_", "", ""},
     {"screen", "NodeTemplate", "ui/", "", ""},  // a panel, with a page of it in brackets
 };
 
 // Rules, by how their lines in content/documents/rule begin.
-struct Rules { std::string_view kind, begin; };
+struct Rules {
+  std::string_view kind, begin;
+};
 constexpr Rules ruleKinds[] = {
     {"event", "<rule_activity ID=\""}, {"buff", "<rule_buff ID=\""}, {"behaviour", "<SmartNodeSelector id=\""}};
 
-constexpr std::string_view otherKinds[] = {
-    "text",        // a key
+constexpr std::string_view otherKinds[] = {"text",        // a key
     "way",         // to a screen, or a link
     "property",    // of players, people, beasts and things, by name
     "place",       // a layout in content/places
@@ -68,13 +69,12 @@ constexpr std::string_view otherKinds[] = {
     "profession",  // for whom: 99 and 0 are all
     "any"};
 
-template <class List> auto FindKind(const List& list, std::string_view kind) {
+template <class List>
+auto FindKind(const List& list, std::string_view kind) {
   auto found = std::ranges::find(list, kind, [](auto& each) { return each.kind; });
   return found == std::end(list) ? nullptr : &*found;
 }
-bool IsWholeNumber(std::string_view text) {
-  return !text.empty() && text.find_first_not_of("0123456789") == text.npos;
-}
+bool IsWholeNumber(std::string_view text) { return !text.empty() && text.find_first_not_of("0123456789") == text.npos; }
 }  // namespace
 
 Kinds::Kinds(const ContentTables& tables, NewBundle& bundle) : tables_(tables), bundle_(bundle) {
@@ -98,7 +98,9 @@ bool Kinds::IsKind(std::string_view word) const {
 
 std::vector<std::string> Kinds::Words() const {
   std::vector<std::string> words(tableNames_.begin(), tableNames_.end());
-  auto add = [&](auto& list) { for (auto& each : list) words.emplace_back(each.kind); };
+  auto add = [&](auto& list) {
+    for (auto& each : list) words.emplace_back(each.kind);
+  };
   add(rowKinds);
   add(assetKinds);
   add(ruleKinds);

@@ -14,7 +14,10 @@ class Kinds {
   // What is wrong with a name: 'there is no thing "20210099"; the nearest is "20210096", Sugar'. "" when nothing is.
   std::string Mistake(std::string_view kind, std::string_view name);
   bool Has(std::string_view kind, std::string_view name) { return NamesOf(kind).contains(name); }
-  struct Text { std::string text, file; int line; };
+  struct Text {
+    std::string text, file;
+    int line;
+  };
   const Text* FindText(std::string_view key) const;  // none when there is none
   // The tables whose rows are of a kind; none for kinds that aren't rows.
   std::vector<std::string_view> TablesOf(std::string_view kind) const;

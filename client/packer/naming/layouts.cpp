@@ -60,6 +60,7 @@ int Inhabitants::CountIn(std::string_view scene, std::string_view being) const {
 }
 
 std::string_view Inhabitants::SceneOf(std::string_view being) const {
-  for (auto& [scene, living] : scenes_) if (living.contains(being)) return scene;
+  for (auto& [scene, living] : scenes_)
+    if (living.contains(being)) return scene;
   return "";
 }

@@ -23,7 +23,8 @@ static std::string_view TieOf(std::string_view words) {
 static std::string SeparatorsIn(std::string_view words) {
   std::string found;
   if (words.find("any") != words.npos) return found;
-  for (const char each : Separators) if (words.find(each) != words.npos) found += each;
+  for (const char each : Separators)
+    if (words.find(each) != words.npos) found += each;
   return found;
 }
 

@@ -30,7 +30,9 @@ class Naming {
   static constexpr std::string_view Once = "once", OnceIn = "once in ", After = "after ", OrItself = "or itself";
   // Mistakes: a part is missing, or ";" stands for ",".
   static constexpr std::string_view Whole = "whole ", Between = "between ";
-  struct Name { std::string_view kind, value; };
+  struct Name {
+    std::string_view kind, value;
+  };
   // What a cell holds: kinds and values, also the words above with what follows them. Empty parts are left out, and 0
   // and -1 where something is named: they come only where each row has to have one, as "".
   std::vector<Name> In(
@@ -47,7 +49,7 @@ class Naming {
   };
   struct Case {
     std::string column, values;  // none: always
-    std::string tie;             // Once and the like, with what follows
+    std::string tie;  // Once and the like, with what follows
     Part part;
     std::string separators, wrongSeparator;
   };

@@ -14,6 +14,6 @@ inline constexpr std::string_view OneOf = "one of ";
 bool IsKind(std::string_view words);
 std::vector<std::string_view> Words();  // "count" and its like
 std::string Mistake(std::string_view kind, std::string_view value);  // '"0" is too little: 1 is the least'; "" is none
-bool IsDate(std::string_view date);                                  // "2026-02-28", but not "2026-02-30"
-int MinutesOf(std::string_view time);                                // from midnight; -1 for what is no time
+bool IsDate(std::string_view date);  // "2026-02-28", but not "2026-02-30"
+int MinutesOf(std::string_view time);  // from midnight; -1 for what is no time
 }  // namespace Values

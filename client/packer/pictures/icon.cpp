@@ -6,9 +6,9 @@
 #include "base/variant.h"
 #include "packer/pictures/drawing.h"
 
-static constexpr std::pair<std::string_view, std::string_view> tints[] = {
-    {"iron", "#DCE3E6"}, {"gold", "#F3C766"}, {"wood", "#E2B483"}, {"herb", "#CBE29A"}, {"cloth", "#E6B7A4"},
-    {"jade", "#C4EBD6"}, {"paper", "#F2E6C8"}, {"water", "#A9D3E6"}, {"none", "#EDE2C6"}};
+static constexpr std::pair<std::string_view, std::string_view> tints[] = {{"iron", "#DCE3E6"}, {"gold", "#F3C766"},
+    {"wood", "#E2B483"}, {"herb", "#CBE29A"}, {"cloth", "#E6B7A4"}, {"jade", "#C4EBD6"}, {"paper", "#F2E6C8"},
+    {"water", "#A9D3E6"}, {"none", "#EDE2C6"}};
 
 std::vector<std::string> Tints() {
   std::vector<std::string> names;
@@ -17,7 +17,8 @@ std::vector<std::string> Tints() {
 }
 
 std::string_view TintOf(std::string_view material) {
-  for (auto& [name, tint] : tints) if (name == material) return tint;
+  for (auto& [name, tint] : tints)
+    if (name == material) return tint;
   return {};
 }
 
@@ -38,10 +39,10 @@ Ref<Texture> DrawIcon(std::string drawing, std::string_view tint, int size) {
   // Those without a material get their colour from the screen, which would paint a rim like the rest.
   const char* around = tint == TintOf("none") ? "transform='translate(0 14)' opacity='.5'"
                                               : "stroke='#1A2833' stroke-width='36' stroke-linejoin='round'";
-  return Draw(Format(
-      "<svg xmlns='http://www.w3.org/2000/svg' viewBox='-18 -18 548 548'>"
-      "<linearGradient id='tint' gradientUnits='userSpaceOnUse' x1='0' y1='30' x2='0' y2='490'>"
-      "<stop offset='0' stop-color='{0}'/><stop offset='1' stop-color='{1}'/></linearGradient>"
-      "<g {2}>{3}</g>{4}</svg>",
-      {tint, AtTheFoot(tint), around, Painted(drawing, "#1A2833"), Painted(drawing, "url(#tint)")}), size, size);
+  return Draw(Format("<svg xmlns='http://www.w3.org/2000/svg' viewBox='-18 -18 548 548'>"
+                     "<linearGradient id='tint' gradientUnits='userSpaceOnUse' x1='0' y1='30' x2='0' y2='490'>"
+                     "<stop offset='0' stop-color='{0}'/><stop offset='1' stop-color='{1}'/></linearGradient>"
+                     "<g {2}>{3}</g>{4}</svg>",
+                  {tint, AtTheFoot(tint), around, Painted(drawing, "#1A2833"), Painted(drawing, "url(#tint)")}),
+      size, size);
 }

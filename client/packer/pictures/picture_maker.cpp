@@ -24,7 +24,8 @@ constexpr const char* drawingsFile = "../node_modules/@iconify-json/game-icons/i
 // Pixels of an icon. Screens draw things, gear and what stands in their corners with up to 100 pixels, the others
 // larger.
 int IconSize(const std::string& atlas) {
-  for (const char* small : {"item_ui", "equip_ui", "city_ui"}) if (atlas == small) return 96;
+  for (const char* small : {"item_ui", "equip_ui", "city_ui"})
+    if (atlas == small) return 96;
   return 128;
 }
 
@@ -34,18 +35,14 @@ Json ReadJson(NewBundle& bundle, const std::string& file) {
   const std::string text = bundle.Read(file);
   try {
     return Json::parse(text);
-  } catch (const Json::parse_error& error) {
-    throw MistakeInJson(file, text, error.byte, error.what());
-  }
+  } catch (const Json::parse_error& error) { throw MistakeInJson(file, text, error.byte, error.what()); }
 }
 
 Picture ReadPicture(NewBundle& bundle, const std::string& file) {
   Picture picture{StemOf(file), New<Texture>()};
   try {
     ReadPng(bundle.Read(file), *picture.pixels);
-  } catch (const std::runtime_error& error) {
-    throw ContentError(file, 0, error.what());
-  }
+  } catch (const std::runtime_error& error) { throw ContentError(file, 0, error.what()); }
   FillClearPixels(*picture.pixels);
   return picture;
 }
@@ -64,7 +61,10 @@ void ApplyFrames(NewBundle& bundle, const std::string& file, std::vector<Picture
   }
 }
 
-struct Icon { int line; std::string name, drawing, material; };
+struct Icon {
+  int line;
+  std::string name, drawing, material;
+};
 
 std::vector<Icon> ReadIcons(const std::string& file, const std::string& text) {
   const TableText table(text);
@@ -146,8 +146,8 @@ class PictureMaker : public Maker {
     if (isNew) places_[picture] = place;
     else
       packer.Complain(file, line,
-          Format("the picture \"{0}\" stands in {1}, too: the new one takes another name",
-              {picture, places_[picture]}));
+          Format(
+              "the picture \"{0}\" stands in {1}, too: the new one takes another name", {picture, places_[picture]}));
     return isNew;
   }
 

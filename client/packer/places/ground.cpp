@@ -109,8 +109,8 @@ Solids::Solids(const std::map<std::string, Piece>& kit, const std::vector<Place:
       for (const Piece::Area& block : piece.blocks) {
         float x = block.width / 2, z = block.depth / 2;
         auto corner = [&](float right, float up) { return On(place, {block.x + right, 0, block.z + up}); };
-        blocks.push_back({{corner(-x, -z), corner(-x, z), corner(x, z), corner(x, -z)},
-                          spot.position.y - 0.5f, spot.position.y + piece.height * spot.size});
+        blocks.push_back({{corner(-x, -z), corner(-x, z), corner(x, z), corner(x, -z)}, spot.position.y - 0.5f,
+            spot.position.y + piece.height * spot.size});
       }
     }
   }

@@ -18,7 +18,9 @@ class Ground {
 
  private:
   static constexpr float step = 2;  // metres; triangles are looked up by squares of that size
-  struct Triangle { Vec3 a, b, c; };
+  struct Triangle {
+    Vec3 a, b, c;
+  };
   void AddShadow(Mesh& mesh, const Mat4& place, const Piece::Area& area) const;
 
   size_t cells_;

@@ -47,8 +47,9 @@ NodeData DrawnPieces(NewBundle& bundle, const Kit& kit, const Place::Pieces& pie
         (spots.empty() ? "" : ";") + Numbers({spot.position.x, spot.position.y, spot.position.z, spot.turn, spot.size});
   NodeData node = MakeNode(pieces.kind);
   node.Layer = LayerOf(kit.at(pieces.kind));
-  node.Components = {MakeComponent("RepeatedMesh", {"mesh", bundle.Find("Mesh", "kit_" + pieces.kind), "materials",
-                                                    bundle.Find("Material", "kit|pieces"), "spots", spots})};
+  node.Components = {MakeComponent("RepeatedMesh",
+      {"mesh", bundle.Find("Mesh", "kit_" + pieces.kind), "materials", bundle.Find("Material", "kit|pieces"), "spots",
+          spots})};
   return node;
 }
 
@@ -56,8 +57,11 @@ namespace {
 class LevelMaking {
  public:
   LevelMaking(NewBundle& bundle, const LevelPlan& plan, const Place& place)
-      : bundle_(bundle), plan_(plan), place_(place),
-        kit_(Piece::ReadAll(kitFile, bundle.Read(kitFile))), ground_(place.size) {
+      : bundle_(bundle),
+        plan_(plan),
+        place_(place),
+        kit_(Piece::ReadAll(kitFile, bundle.Read(kitFile))),
+        ground_(place.size) {
     const std::string file = "places/" + plan.place + ".json";
     for (auto& pieces : place.pieces)
       if (!kit_.contains(pieces.kind)) throw ContentError(file, 0, "there is no piece " + pieces.kind);
@@ -201,9 +205,9 @@ class LevelMaking {
       if (clip.empty()) continue;
       for (Vec3 at : sound.spots) {
         NodeData& node = sounds.Children.emplace_back(MakeNode(sound.sound, {at}));
-        node.Components = {MakeComponent("AudioSource", {
-            "clip", clip, "volume", Numbers({sound.volume}), "loop", "1", "group", "Environment", "hasPlace", "1",
-            "farDistance", Numbers({sound.radius})})};
+        node.Components = {MakeComponent("AudioSource",
+            {"clip", clip, "volume", Numbers({sound.volume}), "loop", "1", "group", "Environment", "hasPlace", "1",
+                "farDistance", Numbers({sound.radius})})};
       }
     }
   }
@@ -212,8 +216,8 @@ class LevelMaking {
 
   static NodeData MakeCamera(std::string name, const Place::Shot& shot) {
     NodeData node = MakeNode(std::move(name), {shot.from, LookRotation(shot.to - shot.from)});
-    node.Components = {MakeComponent("Camera", {
-        "fieldOfView", Numbers({shot.fieldOfView}), "cullingMask", "all;-UI;-UIModel;-HideLayer;-FacadeLayer"})};
+    node.Components = {MakeComponent("Camera",
+        {"fieldOfView", Numbers({shot.fieldOfView}), "cullingMask", "all;-UI;-UIModel;-HideLayer;-FacadeLayer"})};
     return node;
   }
   static NodeData MakeMainCamera(const Place::Shot& shot) {

@@ -5,14 +5,13 @@
 using Json = nlohmann::ordered_json;
 
 namespace {
-template <class Step> auto Checked(const std::string& file, std::string_view text, Step step) {
+template <class Step>
+auto Checked(const std::string& file, std::string_view text, Step step) {
   try {
     return step();
   } catch (const Json::parse_error& error) {
     throw MistakeInJson(file, text, error.byte, error.what());
-  } catch (const Json::exception& error) {
-    throw ContentError(file, 0, error.what());
-  }
+  } catch (const Json::exception& error) { throw ContentError(file, 0, error.what()); }
 }
 
 class PlaceReader {
@@ -77,7 +76,8 @@ class PlaceReader {
   }
   static float Turn(float turn) { return 180 - turn; }
 
-  template <class Spot> Spot& Read(const Json& from, Spot& spot) const {
+  template <class Spot>
+  Spot& Read(const Json& from, Spot& spot) const {
     spot.name = from.value("name", "");
     spot.title = from.value("title", "");
     spot.at = Point(from.at("at"));
@@ -95,7 +95,7 @@ class PlaceReader {
       const Place::Spot* start = place.FindSpawn(camera.at("at").get<std::string>());
       Vec3 at = start ? start->at : Vec3(0), forward = FromEuler({0, start ? start->turn : 0, 0}) * Vec3(0, 0, 1);
       place.shots["start"] = {at - forward * camera.at("back").get<float>() + Vec3(0, camera.at("up"), 0),
-                              at + forward * 3.0f + Vec3(0, camera.at("look"), 0), camera.at("fov")};
+          at + forward * 3.0f + Vec3(0, camera.at("look"), 0), camera.at("fov")};
     } else {
       for (auto& [name, shot] : camera.items())
         place.shots[name] = {Point(shot.at("from")), Point(shot.at("to")), shot.at("fov")};
@@ -106,13 +106,12 @@ class PlaceReader {
     const Json &light = json_.at("light"), &sky = json_.at("sky"), &fog = json_.at("fog");
     auto number = [](const Json& value) { return std::to_string(value.get<float>()); };
     const Json& from = light.at("sunFrom");
-    place.surroundings = {
-        "toSun", number(from.at(0)) + " " + number(from.at(1)) + " " + std::to_string(-from.at(2).get<float>()),
-        "sun", light.at("sun"), "sky", light.at("sky"), "ground", light.at("ground"),
-        "sunShare", number(light.at("sunShare")), "aroundShare", number(light.at("skyShare")),
-        "fog", fog.at("colour"), "fogFrom", number(fog.at("from")), "fogTo", number(fog.at("to")),
-        "fogMost", number(fog.at("most")),
-        "skyLow", sky.at("low"), "skyMiddle", sky.at("middle"), "skyTop", sky.at("top")};
+    place.surroundings = {"toSun",
+        number(from.at(0)) + " " + number(from.at(1)) + " " + std::to_string(-from.at(2).get<float>()), "sun",
+        light.at("sun"), "sky", light.at("sky"), "ground", light.at("ground"), "sunShare", number(light.at("sunShare")),
+        "aroundShare", number(light.at("skyShare")), "fog", fog.at("colour"), "fogFrom", number(fog.at("from")),
+        "fogTo", number(fog.at("to")), "fogMost", number(fog.at("most")), "skyLow", sky.at("low"), "skyMiddle",
+        sky.at("middle"), "skyTop", sky.at("top")};
   }
 
   const Json& json_;
@@ -121,11 +120,17 @@ class PlaceReader {
 }  // namespace
 
 Place Place::Read(const std::string& file, std::string_view text) {
-  return Checked(file, text, [&] { const Json json = Json::parse(text); return PlaceReader(json).Read(); });
+  return Checked(file, text, [&] {
+    const Json json = Json::parse(text);
+    return PlaceReader(json).Read();
+  });
 }
 
 std::vector<Place::Way> Place::ReadWays(const std::string& file, std::string_view text) {
-  return Checked(file, text, [&] { const Json json = Json::parse(text); return PlaceReader(json).ReadWays(); });
+  return Checked(file, text, [&] {
+    const Json json = Json::parse(text);
+    return PlaceReader(json).ReadWays();
+  });
 }
 
 const Place::Spot* Place::FindSpawn(std::string_view name) const {

@@ -15,7 +15,9 @@ struct Place {
     Vec3 at{0};
     float turn = 0;
   };
-  struct Person : Spot { std::string figure; };
+  struct Person : Spot {
+    std::string figure;
+  };
   struct Monsters : Spot {
     std::string figure;
     int level = 1, count = 1;
@@ -25,12 +27,31 @@ struct Place {
     std::string to, spawn;
     float radius = 2;
   };
-  struct Patrol { std::string name, who; std::vector<Vec3> points; };
-  struct Gather { std::string name, title, piece; std::vector<Vec3> spots; };
-  struct Sound { std::string sound; std::vector<Vec3> spots; float radius = 10, volume = 1; };
-  struct Pieces { std::string kind, way; std::vector<RepeatedMesh::Spot> at; };
-  struct Cell { int x = 0, z = 0; std::string file; };
-  struct Shot { Vec3 from{0}, to{0}; float fieldOfView = 42; };  // a camera that stands still
+  struct Patrol {
+    std::string name, who;
+    std::vector<Vec3> points;
+  };
+  struct Gather {
+    std::string name, title, piece;
+    std::vector<Vec3> spots;
+  };
+  struct Sound {
+    std::string sound;
+    std::vector<Vec3> spots;
+    float radius = 10, volume = 1;
+  };
+  struct Pieces {
+    std::string kind, way;
+    std::vector<RepeatedMesh::Spot> at;
+  };
+  struct Cell {
+    int x = 0, z = 0;
+    std::string file;
+  };
+  struct Shot {
+    Vec3 from{0}, to{0};
+    float fieldOfView = 42;
+  };  // a camera that stands still
 
   std::string name, title, music;
   float size = 0, cellSize = 32;
@@ -55,7 +76,9 @@ struct Place {
 
 // What kit.json says of a piece, in the piece's own space.
 struct Piece {
-  struct Area { float x, z, width, depth; };
+  struct Area {
+    float x, z, width, depth;
+  };
   std::string file, way;  // "block", "floor" or "pass"
   std::vector<Area> blocks, shadows;
   std::vector<std::array<Vec3, 4>> floors;  // surfaces to walk on; seen from above their corners run clockwise

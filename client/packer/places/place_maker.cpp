@@ -32,9 +32,7 @@ class PlaceMaker : public Maker {
       }
     } catch (const Json::parse_error& error) {
       throw MistakeInJson(levels, text, error.byte, error.what());
-    } catch (const Json::exception& error) {
-      throw ContentError(levels, 0, error.what());
-    }
+    } catch (const Json::exception& error) { throw ContentError(levels, 0, error.what()); }
   }
 
   // ---- the pieces, which all levels share, and what everything is made of
@@ -98,8 +96,7 @@ class PlaceMaker : public Maker {
       assets.push_back({plan.name + "_" + mesh, "Mesh"});
     for (const Place::Cell& cell : place.cells)
       for (const char* mesh : {"ground", "water", "shadows"}) assets.push_back({CellMesh(plan, cell, mesh), "Mesh"});
-    packer.Add("scenes/scene_" + LowerCase(plan.name) + ".bundle", assets,
-        [plan, file, story](NewBundle& bundle) {
+    packer.Add("scenes/scene_" + LowerCase(plan.name) + ".bundle", assets, [plan, file, story](NewBundle& bundle) {
       Place whole = Place::Read(file, bundle.Read(file));
       if (!story.empty()) std::ranges::copy(Place::ReadWays(story, bundle.Read(story)), std::back_inserter(whole.ways));
       MakeLevel(bundle, plan, whole);

@@ -26,7 +26,8 @@ bool Names(std::string_view list, std::string_view name) {
 }
 
 // Everything below a node that is not in the pattern of a cell.
-template <class Visit> void ForEachBelow(SheetNode& node, const Visit& visit) {
+template <class Visit>
+void ForEachBelow(SheetNode& node, const Visit& visit) {
   for (auto& below : node.below) {
     if (below->cell) continue;
     visit(*below);
@@ -41,7 +42,9 @@ SheetNode* WithKind(SheetNode& node, std::string_view kind) {
     if (!found && !below.Get("main").empty() && below.Find(kind)) found = &below;
   });
   if (found || node.Find(kind)) return found ? found : &node;
-  ForEachBelow(node, [&](SheetNode& below) { if (!found && below.Find(kind)) found = &below; });
+  ForEachBelow(node, [&](SheetNode& below) {
+    if (!found && below.Find(kind)) found = &below;
+  });
   return found;
 }
 
@@ -133,7 +136,9 @@ class Binder {
           Format("{0} looks for the {1} {2} at \"{3}\", and there is no such node",
               {info_.name, kind, name, PathOf(widget)}));
     std::map<std::string, SheetNode*, std::less<>> called;
-    ForEachBelow(top_, [&](SheetNode& node) { if (!node.name.empty()) called.emplace(node.name, &node); });
+    ForEachBelow(top_, [&](SheetNode& node) {
+      if (!node.name.empty()) called.emplace(node.name, &node);
+    });
     std::set<std::string, std::less<>> own, ofParts;
     for (auto& [each, node] : called)
       if (std::ranges::count(info_.Declared().widgets, each, &Widget::name) == 0)

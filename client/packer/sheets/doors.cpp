@@ -13,7 +13,8 @@ bool IsScreen(std::string_view opens, NewBundle& bundle) {
 
 static SheetNode* ButtonOf(SheetNode& node) {
   if (node.Find("TriggerListener")) return &node;
-  for (auto& below : node.below) if (SheetNode* button = ButtonOf(*below)) return button;
+  for (auto& below : node.below)
+    if (SheetNode* button = ButtonOf(*below)) return button;
   return nullptr;
 }
 

@@ -36,7 +36,8 @@ class Look {
 };
 
 // "primary, danger", for messages.
-template <class Names> std::string ListOf(const Names& names) {
+template <class Names>
+std::string ListOf(const Names& names) {
   std::string list;
   for (auto& name : names) list += (list.empty() ? "" : ", ") + std::string(name);
   return list.empty() ? "none" : list;

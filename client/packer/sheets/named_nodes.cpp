@@ -11,8 +11,7 @@ struct NamingTable {
   bool anywhere = false;            // the name of a node at any place
 };
 const NamingTable namingTables[] = {{"red_point_cfg", "Panel", {"Button", "RedPoint"}},
-                                    {"button_control_cfg", "Panel", {"Button"}},
-                                    {"commond_help_cfg", "PanelName", {"ButtonName"}, true}};
+    {"button_control_cfg", "Panel", {"Button"}}, {"commond_help_cfg", "PanelName", {"ButtonName"}, true}};
 
 bool HasBelow(const SheetNode& node, std::string_view name) {
   return std::ranges::any_of(node.below, [&](auto& below) { return below->name == name || HasBelow(*below, name); });

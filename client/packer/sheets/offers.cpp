@@ -122,7 +122,10 @@ void FindItems(std::vector<Offer>& offers) {
     offer.item = LowerCase(offer.name);
     for (std::string_view part : {"photoframe", "photobg", "photobj", "photo", "image", "img", "icon", "frame",
              "quality", "stars", "star", "ranklevel", "rank", "bg"})
-      if (size_t at = offer.item.rfind(part); at != std::string::npos) { offer.item.erase(at, part.size()); break; }
+      if (size_t at = offer.item.rfind(part); at != std::string::npos) {
+        offer.item.erase(at, part.size());
+        break;
+      }
   }
   auto partner = [&](const Offer& of, auto&& fits) {
     return std::ranges::any_of(

@@ -6,12 +6,34 @@ class Look;
 // What a class wants to have on its screen, sorted by what a player does with it: for screens that nobody has
 // drawn a sheet for.
 enum class Role {
-  Title, Name, Story, Value, Count, Purse,          // texts
-  Icon, Ground, Frame, Stars, Rank, Mark,           // parts of an item or of a row; a mark is shown now and then
-  Picture, Figure, Item, Items,                     // an item is a node with a picture and a frame of its own
-  Field, Toggle, Slider, Bar, Choice,               // to be set, or to be seen as a bar
-  Close, Tab, Button,
-  List, Tabs, Room, Unseen                          // a room is filled by the class; what is unseen needs no place
+  Title,
+  Name,
+  Story,
+  Value,
+  Count,
+  Purse,          // texts
+  Icon,
+  Ground,
+  Frame,
+  Stars,
+  Rank,
+  Mark,           // parts of an item or of a row; a mark is shown now and then
+  Picture,
+  Figure,
+  Item,
+  Items,                     // an item is a node with a picture and a frame of its own
+  Field,
+  Toggle,
+  Slider,
+  Bar,
+  Choice,               // to be set, or to be seen as a bar
+  Close,
+  Tab,
+  Button,
+  List,
+  Tabs,
+  Room,
+  Unseen                          // a room is filled by the class; what is unseen needs no place
 };
 
 struct Offer {

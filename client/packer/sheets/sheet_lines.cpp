@@ -37,14 +37,18 @@ const Offer* SheetLines::PrimaryOf(const Offers& buttons) {
                                  "get,take,receive,reward,upgrade,use,join,equip,wear,puton,activate,compound,draw,"
                                  "open,apply,found,create,intensify,trigger";
   for (std::string_view confirming : {first, then})
-    for (const Offer& button : buttons) if (button.Has(confirming) && !Destroys(button)) return &button;
+    for (const Offer& button : buttons)
+      if (button.Has(confirming) && !Destroys(button)) return &button;
   return buttons.size() == 1 && !Destroys(buttons[0]) && !buttons[0].Has("reset,cancel,back,help") ? &buttons[0]
                                                                                                    : nullptr;
 }
 
 void SheetLines::Button(int depth, const Offer& offer, bool isPrimary, const std::string& more) {
-  Widget(depth, offer, isPrimary ? "button primary" : Destroys(offer) ? "button danger" : "button",
-         Quoted(offer.words) + " " + Call("click", offer) + " " + more);
+  Widget(depth, offer,
+      isPrimary             ? "button primary"
+          : Destroys(offer) ? "button danger"
+                            : "button",
+      Quoted(offer.words) + " " + Call("click", offer) + " " + more);
 }
 
 // ---- single widgets

@@ -7,7 +7,8 @@
 using Offers = std::vector<Offer>;
 
 // Takes the offers out that are asked for: Take(offers, Role::Name), Take(offers, &Offer::IsText).
-template <class Wanted> Offers Take(Offers& from, const Wanted& wanted) {
+template <class Wanted>
+Offers Take(Offers& from, const Wanted& wanted) {
   Offers taken;
   std::ranges::copy_if(from, std::back_inserter(taken), wanted);
   std::erase_if(from, [&](const Offer& offer) { return std::invoke(wanted, offer); });

@@ -79,11 +79,15 @@ void Take(SheetLine& line, std::vector<Token> tokens) {
   }
 }
 
-struct OpenLine { size_t indent; std::vector<SheetLine>* lines; };
+struct OpenLine {
+  size_t indent;
+  std::vector<SheetLine>* lines;
+};
 }  // namespace
 
 const std::string* SheetLine::Find(std::string_view value) const {
-  for (auto& each : values) if (each.name == value) return &each.text;
+  for (auto& each : values)
+    if (each.name == value) return &each.text;
   return nullptr;
 }
 

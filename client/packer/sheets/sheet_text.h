@@ -12,7 +12,9 @@
 // spaces stand in quotes. "+ TweenAlpha to=1" adds a component to the node above. A line that begins with
 // a value goes on with the line before it.
 struct SheetLine {
-  struct Value { std::string name, text; };
+  struct Value {
+    std::string name, text;
+  };
   std::string file;
   int number = 0;
   std::string name;  // of the node; empty: none

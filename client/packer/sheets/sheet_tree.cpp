@@ -7,8 +7,10 @@
 #include "packer/sheets/samples.h"
 
 SheetComponent* SheetNode::Find(std::string_view kind) {
-  for (SheetComponent& component : components) if (component.kind == kind) return &component;
-  for (SheetComponent& component : components) if (IsA(FindClass(component.kind), kind)) return &component;
+  for (SheetComponent& component : components)
+    if (component.kind == kind) return &component;
+  for (SheetComponent& component : components)
+    if (IsA(FindClass(component.kind), kind)) return &component;
   return nullptr;
 }
 
@@ -62,8 +64,10 @@ void SetField(SheetComponent& component, const std::string& name, Given value, b
 }
 }  // namespace
 
-template <class Has> bool SheetReader::IsInBase(const Part* part, const Has& has) const {
-  while (part && (part = look_.FindPart(part->root.part))) if (has(*part)) return true;
+template <class Has>
+bool SheetReader::IsInBase(const Part* part, const Has& has) const {
+  while (part && (part = look_.FindPart(part->root.part)))
+    if (has(*part)) return true;
   return false;
 }
 
@@ -81,7 +85,7 @@ void SheetReader::Take(Use& use, const std::string& name, Given value, const She
     for (const Part* each = part; each; each = look_.FindPart(each->root.part))
       for (auto& known : each->parameters) names.push_back(known.name);
     line.Fail((part ? "a " + line.part + " takes no " : "nodes take no ") + name +
-              (names.empty() ? "" : "; its own values are " + ListOf(names)));
+        (names.empty() ? "" : "; its own values are " + ListOf(names)));
   }
 }
 
@@ -113,9 +117,11 @@ void SheetReader::ReadUse(
       if (value.name.starts_with("narrow.") == narrow)
         if (std::optional<Given> given = Fill(value.text, line, scope))
           Take(use, value.name.substr(narrow ? 7 : 0), std::move(*given), line, part);
-    if (outer) for (const std::string& word : outer->baseStyles) TakeStyle(use, word, line, part, narrow);
+    if (outer)
+      for (const std::string& word : outer->baseStyles) TakeStyle(use, word, line, part, narrow);
   }
-  if (outer) for (auto& [name, value] : outer->baseValues) Take(use, name, value, line, part);
+  if (outer)
+    for (auto& [name, value] : outer->baseValues) Take(use, name, value, line, part);
   if (std::optional<Given> caption = Fill(line.caption, line, scope); caption && !caption->text.empty()) {
     if (!part) line.Fail("a node has no text of its own; put a text into it");
     use.values["caption"] = std::move(*caption);

@@ -62,7 +62,8 @@ class SheetReader {
 
   void ReadUse(Use& use, const SheetLine& line, const Part* part, const Givens* scope, const Use* outer) const;
   void TakeStyle(Use& use, const std::string& style, const SheetLine& line, const Part* part, bool narrow) const;
-  template <class Has> bool IsInBase(const Part* part, const Has& has) const;
+  template <class Has>
+  bool IsInBase(const Part* part, const Has& has) const;
   void Take(Use& use, const std::string& name, Given value, const SheetLine& line, const Part* part) const;
   void Apply(SheetNode& node, Use use) const;
   std::optional<SheetComponent> ReadComponent(const SheetLine& line, const Givens* scope) const;

@@ -72,8 +72,8 @@ std::string SheetWriter::Reference(
   if (kind && *kind->family == typeid(Asset)) {
     std::string found = bundle_.Find(kind->name, name);
     if (found.empty())
-      Complain(line,
-          Format("there is no {0} \"{1}\"{2}", {kind->name, name, OrNearest(name, bundle_.Assets(kind->name))}));
+      Complain(
+          line, Format("there is no {0} \"{1}\"{2}", {kind->name, name, OrNearest(name, bundle_.Assets(kind->name))}));
     return found;
   }
   auto fits = [&](SheetNode& found) {

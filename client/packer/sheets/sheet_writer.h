@@ -17,7 +17,9 @@ class SheetWriter {
   std::set<std::string> called;  // the handlers that something in the sheet calls
 
  private:
-  struct Change { std::string node, what, wide, narrow; };
+  struct Change {
+    std::string node, what, wide, narrow;
+  };
   NodeData WriteNode(SheetNode& node);  // without those below it
   void WriteTree(SheetNode& node, SheetNode& narrow, NodeData& data, std::vector<Change>& changes);
   void Compare(const SheetNode& node, NodeData& wide, NodeData& narrow, std::vector<Change>& changes);

@@ -33,7 +33,8 @@ void CutEnds(std::vector<std::string>& parts) {
 }  // namespace
 
 bool IsAny(std::string_view word, std::string_view list) {
-  for (std::string_view each : Split(list, ',')) if (each == word) return true;
+  for (std::string_view each : Split(list, ','))
+    if (each == word) return true;
   return false;
 }
 

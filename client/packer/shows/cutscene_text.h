@@ -21,7 +21,9 @@ class CutsceneText {
   static std::string FlightOf(const std::string& cutscene) { return cutscene + "_flight"; }
 
  private:
-  struct Time { float at, seconds; };
+  struct Time {
+    float at, seconds;
+  };
   struct Moves {  // of a figure
     std::string controller;
     Gltf clips;

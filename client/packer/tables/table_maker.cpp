@@ -42,7 +42,8 @@ class TableMaker : public Maker {
     for (auto& [name, files] : tables) {
       const TableInfo* table = FindTable(name);
       if (!table) {
-        packer.Complain(files[0], 0, "this game reads no table of this name" + OrNearest(name, TableNames()) +
+        packer.Complain(files[0], 0,
+            "this game reads no table of this name" + OrNearest(name, TableNames()) +
                 "; build it first, if client/tables has the table's class by now");
         continue;
       }

@@ -8,7 +8,9 @@ REGISTER(Animator);
 
 // ---- controllers
 
-void Animator::OnCreate() { if (!running_) SetController(controller); }
+void Animator::OnCreate() {
+  if (!running_) SetController(controller);
+}
 
 void Animator::SetController(Ref<AnimatorController> controller) { Start(std::move(controller), nullptr); }
 void Animator::SetOverrides(Ref<OverrideController> overrides) {
@@ -120,7 +122,8 @@ void Animator::Step(float seconds) {
   // What is called from here on may do anything, also end this animator.
   Ref<Animator> self = this;
   TellBehaviours();
-  for (auto& event : events) if (self) CallEvent(event);
+  for (auto& event : events)
+    if (self) CallEvent(event);
   if (self && travels && (onTravel || travelled != Vec3(0))) TravelBy(travelled);
 }
 
@@ -131,9 +134,8 @@ bool Animator::IsSeen() {
 
 bool Animator::Holds(const AnimatorController::Way& way, const LayerRun& run) const {
   if (way.index == run.state || (way.atEnd && run.time < 1)) return false;
-  return std::ranges::all_of(way.when, [&](auto& condition) {
-    return (values_[size_t(condition.index)] != 0) == condition.set;
-  });
+  return std::ranges::all_of(
+      way.when, [&](auto& condition) { return (values_[size_t(condition.index)] != 0) == condition.set; });
 }
 
 void Animator::TakeWays(int layer) {
@@ -180,7 +182,11 @@ void Animator::MoveBones(float seconds) {
 void Animator::TellBehaviours() {
   if (behaviours_.empty()) return;
   enum Kind { Exit, Enter, Update };
-  struct Call { Ref<StateBehaviour> behaviour; Kind kind; StateBehaviour::Moment moment; };
+  struct Call {
+    Ref<StateBehaviour> behaviour;
+    Kind kind;
+    StateBehaviour::Moment moment;
+  };
   std::vector<Call> calls;
   for (Carried& carried : behaviours_) {  // first those whose state has ended
     const LayerRun& run = layers_[size_t(carried.layer)];

@@ -42,8 +42,8 @@ void BoneSet::TakeDifference(int clip, float share, Pose& pose) const {
     BonePlace first, now;
     bound.clip->tracks[i].Take(0, first);
     bound.clip->tracks[i].Take(share, now);
-    pose[size_t(bound.bones[i])] = {now.position - first.position, glm::conjugate(first.rotation) * now.rotation,
-                                    now.scale / first.scale};
+    pose[size_t(bound.bones[i])] = {
+        now.position - first.position, glm::conjugate(first.rotation) * now.rotation, now.scale / first.scale};
   }
 }
 

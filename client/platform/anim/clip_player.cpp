@@ -3,7 +3,8 @@
 REGISTER(ClipPlayer);
 
 int ClipPlayer::Find(std::string_view name) const {
-  for (size_t i = 0; i < clips_.size(); ++i) if (clips_[i]->name == name) return int(i);
+  for (size_t i = 0; i < clips_.size(); ++i)
+    if (clips_[i]->name == name) return int(i);
   return -1;
 }
 

@@ -18,7 +18,8 @@ struct Lists {
   }
 };
 
-template <class T> T At(const std::vector<T>& list, size_t index, T otherwise) {
+template <class T>
+T At(const std::vector<T>& list, size_t index, T otherwise) {
   return index < list.size() ? list[index] : otherwise;
 }
 

@@ -10,12 +10,14 @@ int AnimatorController::Layer::Find(StateName state) const {
 }
 
 int AnimatorController::FindParameter(std::string_view name) const {
-  for (size_t i = 0; i < parameters.size(); ++i) if (parameters[i].name == name) return int(i);
+  for (size_t i = 0; i < parameters.size(); ++i)
+    if (parameters[i].name == name) return int(i);
   return -1;
 }
 
 int AnimatorController::FindClip(std::string_view name) const {
-  for (size_t i = 0; i < clips.size(); ++i) if (clips[i]->name == name) return int(i);
+  for (size_t i = 0; i < clips.size(); ++i)
+    if (clips[i]->name == name) return int(i);
   return -1;
 }
 

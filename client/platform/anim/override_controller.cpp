@@ -4,7 +4,8 @@ void OverrideController::SetBase(Ref<AnimatorController> base) {
   base_ = std::move(base);
   pairs_.clear();
   if (base_) pairs_.reserve(base_->clips.size());
-  if (base_) for (auto& clip : base_->clips) pairs_.push_back({clip, nullptr});
+  if (base_)
+    for (auto& clip : base_->clips) pairs_.push_back({clip, nullptr});
   ++version_;
 }
 

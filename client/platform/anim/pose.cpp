@@ -7,7 +7,7 @@ Quat MixTurns(Quat from, Quat to, float share) {
 
 BonePlace Mix(const BonePlace& from, const BonePlace& to, float share) {
   return {glm::mix(from.position, to.position, share), MixTurns(from.rotation, to.rotation, share),
-          glm::mix(from.scale, to.scale, share)};
+      glm::mix(from.scale, to.scale, share)};
 }
 
 void MixInto(Pose& pose, const Pose& other, float share) {

@@ -18,7 +18,10 @@ class Async : public Operation {
 
   bool IsDone() const override { return done_; }
   Ref<T> Result() const { return done_ ? result_ : nullptr; }  // none before it is done, and when it failed
-  Ref<T> Wait() const { done_.wait(false); return result_; }
+  Ref<T> Wait() const {
+    done_.wait(false);
+    return result_;
+  }
 
  private:
   std::atomic<bool> done_ = false;

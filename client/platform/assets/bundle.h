@@ -10,7 +10,8 @@
 struct AssetType {
   ReferenceScope::Fits fits;
   std::string_view name = "asset";
-  template <class T> static AssetType Of() {
+  template <class T>
+  static AssetType Of() {
     const ClassInfo* info = FindClass(typeid(T));
     return {[](Object& object) { return dynamic_cast<T*>(&object) != nullptr; }, info ? info->name : "asset"};
   }

@@ -10,9 +10,7 @@
 static constexpr std::string_view mark = "bundle 1";
 static constexpr int64_t headSize = 16, mostShrunk = 1100;  // times smaller: deflate cannot do more
 
-uint32_t BundleFile::ChecksumOf(std::string_view data) {
-  return libdeflate_crc32(0, data.data(), data.size());
-}
+uint32_t BundleFile::ChecksumOf(std::string_view data) { return libdeflate_crc32(0, data.data(), data.size()); }
 
 static uint32_t NumberAt(std::string_view head, size_t at) {
   uint32_t number = 0;

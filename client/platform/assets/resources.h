@@ -5,7 +5,8 @@
 // It comes from "resources.bundle" in the packaged folder. None, and a line in the log, when it is missing.
 class Resources {
  public:
-  template <class T> static Ref<T> Load(std::string_view name) {
+  template <class T>
+  static Ref<T> Load(std::string_view name) {
     Ref<Bundle> bundle = Open();
     return bundle ? bundle->Load<T>(name) : nullptr;
   }

@@ -2,4 +2,6 @@
 
 REGISTER(TemplateCopy);
 
-void TemplateCopy::OnCreate() { if (pattern) pattern->Copy(node); }
+void TemplateCopy::OnCreate() {
+  if (pattern) pattern->Copy(node);
+}

@@ -32,8 +32,8 @@ struct SoundDevice {
       LogInfo("no sound card: the game plays without sound");
       loopback = true;
     }
-    ALCint inMemory[] = {ALC_FORMAT_CHANNELS_SOFT, ALC_STEREO_SOFT, ALC_FORMAT_TYPE_SOFT, ALC_FLOAT_SOFT,
-                         ALC_FREQUENCY, mixRate, ALC_HRTF_SOFT, ALC_FALSE, 0};
+    ALCint inMemory[] = {ALC_FORMAT_CHANNELS_SOFT, ALC_STEREO_SOFT, ALC_FORMAT_TYPE_SOFT, ALC_FLOAT_SOFT, ALC_FREQUENCY,
+        mixRate, ALC_HRTF_SOFT, ALC_FALSE, 0};
     if (loopback) {
       auto open = LPALCLOOPBACKOPENDEVICESOFT(alcGetProcAddress(nullptr, "alcLoopbackOpenDeviceSOFT"));
       render = LPALCRENDERSAMPLESSOFT(alcGetProcAddress(nullptr, "alcRenderSamplesSOFT"));

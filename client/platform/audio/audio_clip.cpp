@@ -93,7 +93,7 @@ unsigned AudioClip::Buffer() {
   OpenSound();
   alGenBuffers(1, &buffer_);
   alBufferData(buffer_, channels_ == 1 ? AL_FORMAT_MONO16 : AL_FORMAT_STEREO16, samples_.data(),
-               int(samples_.size() * 2), rate_);
+      int(samples_.size() * 2), rate_);
   std::vector<int16_t>().swap(samples_);
   return buffer_;
 }

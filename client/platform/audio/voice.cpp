@@ -20,10 +20,16 @@ static unsigned MakeSource() {
 }
 
 Voice::Voice(Ref<AudioClip> clip)
-    : source(MakeSource()), clip_(clip), stream_(clip->Buffer() ? nullptr : clip->Stream()),
-      length_(clip->Frames()), rate_(clip->Rate()) {}
+    : source(MakeSource()),
+      clip_(clip),
+      stream_(clip->Buffer() ? nullptr : clip->Stream()),
+      length_(clip->Frames()),
+      rate_(clip->Rate()) {}
 Voice::Voice(Ref<SoundStream> stream)
-    : source(MakeSource()), stream_(std::move(stream)), length_(0), rate_(stream_->rate) {}
+    : source(MakeSource()),
+      stream_(std::move(stream)),
+      length_(0),
+      rate_(stream_->rate) {}
 
 Voice::~Voice() {
   if (!source) return;
@@ -76,7 +82,7 @@ void Voice::Queue(unsigned buffer, bool loops) {
     return;
   }
   alBufferData(buffer, stream_->channels == 1 ? AL_FORMAT_MONO16 : AL_FORMAT_STEREO16, next_->samples.data(),
-               int(next_->frames * size_t(stream_->channels) * 2), stream_->rate);
+      int(next_->frames * size_t(stream_->channels) * 2), stream_->rate);
   alSourceQueueBuffers(source, 1, &buffer);
   waiting_.push_back(int64_t(next_->frames));
   ReadAhead(loops);

@@ -38,10 +38,10 @@ std::string Run(bool locking, const std::string& key, std::string_view nonce, st
   std::string out(text.size(), '\0');
   int size = 0, rest = 0;
   bool good = EVP_CipherInit_ex(cipher.get(), EVP_aes_256_gcm(), nullptr, bytes(key), bytes(nonce), locking) &&
-              EVP_CipherUpdate(cipher.get(), bytes(out), &size, bytes(text), int(text.size())) &&
-              (locking || EVP_CIPHER_CTX_ctrl(cipher.get(), EVP_CTRL_GCM_SET_TAG, tagSize, tag.data())) &&
-              EVP_CipherFinal_ex(cipher.get(), bytes(out) + size, &rest) &&
-              (!locking || EVP_CIPHER_CTX_ctrl(cipher.get(), EVP_CTRL_GCM_GET_TAG, tagSize, tag.data()));
+      EVP_CipherUpdate(cipher.get(), bytes(out), &size, bytes(text), int(text.size())) &&
+      (locking || EVP_CIPHER_CTX_ctrl(cipher.get(), EVP_CTRL_GCM_SET_TAG, tagSize, tag.data())) &&
+      EVP_CipherFinal_ex(cipher.get(), bytes(out) + size, &rest) &&
+      (!locking || EVP_CIPHER_CTX_ctrl(cipher.get(), EVP_CTRL_GCM_GET_TAG, tagSize, tag.data()));
   return good ? out : "";
 }
 

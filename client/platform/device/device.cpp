@@ -89,7 +89,8 @@ Reachability ReachableBy(const std::vector<NetworkInterface>& running, std::stri
   }
   if (first) return via(*first);
   Reachability best = Reachability::NotReachable;
-  for (const NetworkInterface& one : running) if (!one.isVirtual) best = std::max(best, via(one));
+  for (const NetworkInterface& one : running)
+    if (!one.isVirtual) best = std::max(best, via(one));
   return best != Reachability::NotReachable || running.empty() ? best : Reachability::ReachableViaLocalAreaNetwork;
 }
 
@@ -99,7 +100,7 @@ Reachability Device::NetworkReachability() {
   std::vector<NetworkInterface> running;
   for (ifaddrs* one = all; one; one = one->ifa_next) {
     bool usable = (one->ifa_flags & IFF_RUNNING) && !(one->ifa_flags & IFF_LOOPBACK) && one->ifa_addr &&
-                  (one->ifa_addr->sa_family == AF_INET || one->ifa_addr->sa_family == AF_INET6);
+        (one->ifa_addr->sa_family == AF_INET || one->ifa_addr->sa_family == AF_INET6);
     if (!usable) continue;
     const std::string name = one->ifa_name;
     // A modem that is dialled has no device of its own.

@@ -33,7 +33,9 @@ bool WriteAll(int file, std::string_view data) {
 
 struct OpenFile {
   int file;
-  ~OpenFile() { if (file >= 0) close(file); }
+  ~OpenFile() {
+    if (file >= 0) close(file);
+  }
 };
 
 std::string FolderOf(const std::string& path) { return fs::path(path).parent_path().string(); }

@@ -98,7 +98,8 @@ float Camera::PixelsPerMetre(Vec3 at) const {
 }
 
 bool Camera::Sees(Vec3 center, float radius) const {
-  for (const Vec4& side : sides_) if (glm::dot(side, Vec4(center, 1)) < -radius) return false;
+  for (const Vec4& side : sides_)
+    if (glm::dot(side, Vec4(center, 1)) < -radius) return false;
   return true;
 }
 

@@ -61,13 +61,15 @@ class GraphicsDevice {
   virtual void WarmUp() {}
 
   // What a weaker device may do with less of.
-  int samples = 1;            // a pixel of the player's picture: 4 are smooth, 1 is fast
-  int maxWidth = 0;           // 0: any
-  int shaderDetail = 400;     // from 200 to 500; below 300 figures have no rim of light
+  int samples = 1;  // a pixel of the player's picture: 4 are smooth, 1 is fast
+  int maxWidth = 0;  // 0: any
+  int shaderDetail = 400;  // from 200 to 500; below 300 figures have no rim of light
   float shadowDistance = 60;  // farther away things have none
-  bool hasCard = true;        // otherwise the processor draws
+  bool hasCard = true;  // otherwise the processor draws
 
-  struct Work { int64_t calls = 0, triangles = 0; };
+  struct Work {
+    int64_t calls = 0, triangles = 0;
+  };
   Work work;  // since the start, for whoever measures
   ShaderValues globals;  // what shaders read when neither the item nor its material says anything
 

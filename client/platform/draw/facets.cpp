@@ -47,7 +47,8 @@ bool HasFacets(const Mesh& mesh) {
   if (mesh.hasFacets || (mesh.normals.empty() && mesh.colors.empty()) || !IsWhole(mesh)) return false;
   for (auto& part : mesh.parts)
     for (size_t i = 0; i < part.size(); i += 3)
-      for (size_t k : {1, 2}) if (FaceOf(mesh, part[i]) != FaceOf(mesh, part[i + k])) return false;
+      for (size_t k : {1, 2})
+        if (FaceOf(mesh, part[i]) != FaceOf(mesh, part[i + k])) return false;
   return true;
 }
 

@@ -26,7 +26,8 @@ class ShaderValues {
     Ref<Texture> texture;
   };
   const Entry* Find(ValueName name) const {
-    for (const Entry& entry : entries) if (entry.name == name) return &entry;
+    for (const Entry& entry : entries)
+      if (entry.name == name) return &entry;
     return nullptr;
   }
   void Set(ValueName name, Vec4 value, Ref<Texture> texture = nullptr);

@@ -32,7 +32,8 @@ struct MeshLists {
   std::vector<Mat4> bindPoses;
   double steps = 1000;                        // in a metre
 
-  template <class Small, class Plain> void Each(Small small, Plain plain) {
+  template <class Small, class Plain>
+  void Each(Small small, Plain plain) {
     for (auto* list : {&shapes, &spots, &looks, &turns, &x, &y, &z, &holds, &red, &green, &blue, &alpha, &normalX,
              &normalY, &normalZ, &triangles})
       small(*list);
@@ -168,7 +169,10 @@ class MeshWriter {
 
  private:
   using Number = std::array<uint32_t, 8>;  // all numbers of a spot or a hold
-  template <class T> static T At(const std::vector<T>& list, size_t i) { return i < list.size() ? list[i] : T(0); }
+  template <class T>
+  static T At(const std::vector<T>& list, size_t i) {
+    return i < list.size() ? list[i] : T(0);
+  }
 
   int32_t SpotOf(const Mesh& mesh, size_t i) {
     const Vec4 weights = At(mesh.weights, i);
@@ -287,7 +291,9 @@ class MeshReader {
   }
 
  private:
-  static void Check(bool isWhole) { if (!isWhole) throw std::runtime_error("a mesh whose lists do not fit together"); }
+  static void Check(bool isWhole) {
+    if (!isWhole) throw std::runtime_error("a mesh whose lists do not fit together");
+  }
   int32_t Shape() {
     Check(shape_ < lists_.shapes.size() && lists_.shapes[shape_] >= 0);
     return lists_.shapes[shape_++];

@@ -9,7 +9,9 @@ REGISTER(BlobShadow);
 
 static auto& seen = *new std::vector<Renderer*>;  // in the last drawing, and since
 
-Renderer::~Renderer() { if (seen_ || seenNow_) std::erase(seen, this); }
+Renderer::~Renderer() {
+  if (seen_ || seenNow_) std::erase(seen, this);
+}
 
 void Renderer::Collect(const Camera& camera, std::vector<DrawItem>& items) {
   const bool forShadow = SunView::Now() == SunView::Step::Taking;  // nobody sees it by that
@@ -27,13 +29,15 @@ void Renderer::TellVisible() {
     renderer->seen_ = std::exchange(renderer->seenNow_, false);
     return !renderer->seen_;
   });
-  for (auto& [node, visible] : changes) if (node) node->TellVisible(visible);
+  for (auto& [node, visible] : changes)
+    if (node) node->TellVisible(visible);
 }
 
 // ---- materials
 
 std::vector<Ref<Material>>& Renderer::OwnMaterials() {
-  if (own_.empty()) for (auto& shared : materials) own_.push_back(shared ? shared->Copy() : nullptr);
+  if (own_.empty())
+    for (auto& shared : materials) own_.push_back(shared ? shared->Copy() : nullptr);
   return own_;
 }
 Ref<Material> Renderer::OwnMaterial() { return OwnMaterials().empty() ? nullptr : OwnMaterials()[0]; }

@@ -87,7 +87,8 @@ static const Shader* FindTwin(std::string_view name) {
     Shader shader;
   };
   static std::deque<Twin> twins;
-  for (const Twin& twin : twins) if (twin.name == name) return &twin.shader;
+  for (const Twin& twin : twins)
+    if (twin.name == name) return &twin.shader;
   size_t at = name.find(mark);
   if (at == name.npos) return nullptr;
   const Shader* solid = FindShader(std::string(name.substr(0, at)) + "/" + std::string(name.substr(at + mark.size())));
@@ -100,7 +101,8 @@ static const Shader* FindTwin(std::string_view name) {
 }
 
 const Shader* FindShader(std::string_view name) {
-  for (const Shader& shader : shaders) if (shader.name == name) return &shader;
+  for (const Shader& shader : shaders)
+    if (shader.name == name) return &shader;
   return FindTwin(name);
 }
 
@@ -115,6 +117,7 @@ std::string ShaderText(const Shader& shader, bool vertexStage, unsigned switches
   if (switches & Shadowed) Define("SHADOWED");
   if (switches & Faceted) Define("FACETED");
   if (switches & PerObjectLighting) Define("PER_OBJECT_LIGHTING");
-  for (std::string_view name : Split(shader.with, ' ')) if (!name.empty()) Define(name);
+  for (std::string_view name : Split(shader.with, ' '))
+    if (!name.empty()) Define(name);
   return text.append(common).append(shader.code);
 }

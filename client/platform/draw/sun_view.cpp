@@ -38,4 +38,6 @@ SunView::SunView(const Camera& viewer)
   Guarded([&] { sun->Render(); });
   now_ = Step::Taken;
 }
-SunView::~SunView() { if (takes_) now_ = Step::None; }
+SunView::~SunView() {
+  if (takes_) now_ = Step::None;
+}

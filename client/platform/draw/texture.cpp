@@ -70,7 +70,9 @@ void Texture::WaitForPixels() const {
   pixels = std::move(decoding_->read.pixels);
   decoding_ = nullptr;
 }
-void Texture::SentPixels() const { if (!file_.empty()) std::vector<uint8_t>().swap(pixels); }
+void Texture::SentPixels() const {
+  if (!file_.empty()) std::vector<uint8_t>().swap(pixels);
+}
 
 Color Texture::PixelAt(int x, int y) const {
   WaitForPixels();

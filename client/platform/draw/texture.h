@@ -30,7 +30,9 @@ class Texture : public Asset {
   void Changed() { Changed(0, height); }
   void Changed(int firstRow, int endRow);  // these rows alone: the others need not be sent again
   int version = 1;  // drawing compares it with what it has
-  struct Rows { int first = 0, end = 0; };
+  struct Rows {
+    int first = 0, end = 0;
+  };
   mutable Rows unsent;  // emptied by drawing
 
  private:

@@ -14,7 +14,8 @@ bool VisibilityGroup::IsVisible(int index) const {
 }
 void VisibilityGroup::GetVisible(std::vector<int>& indices) const {
   indices.clear();
-  for (int i = 0; i < count; ++i) if (IsVisible(i)) indices.push_back(i);
+  for (int i = 0; i < count; ++i)
+    if (IsVisible(i)) indices.push_back(i);
 }
 
 void VisibilityGroup::TestAll() {

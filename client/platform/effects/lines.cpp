@@ -19,9 +19,8 @@ Bounds LineRenderer::LocalBounds() const {
 void LineRenderer::AddItems(const Camera& camera, std::vector<DrawItem>& items) {
   if (points.size() < 2) return;
   const Viewer viewer(camera);
-  const float pixel = camera.orthographic
-      ? 2 * camera.orthographicSize / camera.PixelSize().y
-      : 2 * std::tan(glm::radians(camera.fieldOfView) / 2) / camera.PixelSize().y;
+  const float pixel = camera.orthographic ? 2 * camera.orthographicSize / camera.PixelSize().y
+                                          : 2 * std::tan(glm::radians(camera.fieldOfView) / 2) / camera.PixelSize().y;
   const size_t count = points.size() + closed;
   std::vector<RibbonPoint> ribbon;
   for (size_t i = 0; i < count; ++i) {

@@ -7,7 +7,9 @@ REGISTER(ParticleSystem);
 
 // ---- coming and going
 
-void ParticleSystem::OnEnable() { if (playsWhenShown) Play(); }
+void ParticleSystem::OnEnable() {
+  if (playsWhenShown) Play();
+}
 
 void ParticleSystem::Play() {
   Clear();
@@ -151,7 +153,8 @@ struct ParticleSystem::Drawing {
     forward = axes[2];
     drift = system.inWorld ? axes * system.drift : system.drift;
     fall = system.inWorld ? Vec3(0, -system.gravity * scale, 0)
-           : scale > 1e-6f ? glm::inverse(axes) * Vec3(0, -system.gravity * scale, 0) : Vec3(0);
+        : scale > 1e-6f   ? glm::inverse(axes) * Vec3(0, -system.gravity * scale, 0)
+                          : Vec3(0);
     orbitAxis = system.inWorld && scale > 1e-6f ? glm::normalize(up) : Vec3(0, 1, 0);
   }
   Viewer viewer;

@@ -5,11 +5,11 @@
 
 ENUM(ParticleShape, Point, Sphere, Circle, Cone, Box);  // where they begin; circles lie flat, cones open upwards
 ENUM(ParticleLook,
-     Facing,   // turns to the viewer
-     Streak,   // the same, drawn long along its way
-     Flat,     // lies on the ground
-     Scrap,    // a piece of paper that tumbles in the light
-     Thread);  // the way that it has come, as a band
+    Facing,   // turns to the viewer
+    Streak,   // the same, drawn long along its way
+    Flat,     // lies on the ground
+    Scrap,    // a piece of paper that tumbles in the light
+    Thread);  // the way that it has come, as a band
 
 // Many small pictures that come, move and go: scraps of paper, threads, petals, a ring on the ground.
 // Lengths are in the node's own measure and grow with its scale. Where a particle is follows from

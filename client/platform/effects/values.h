@@ -16,7 +16,10 @@ void Parse(std::string_view text, Range& range);
 
 // A colour over time, drawn through keys. In sheets: "0 #F0A53F; 0.7 #F0A53F; 1 #F0A53F00". Without keys it is white.
 struct Gradient {
-  struct Key { float time = 0; Color color; };
+  struct Key {
+    float time = 0;
+    Color color;
+  };
   std::vector<Key> keys;
   Gradient(std::vector<Key> keys = {}) : keys(std::move(keys)) {}
   Color At(float time) const;

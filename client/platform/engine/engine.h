@@ -19,12 +19,12 @@ class Engine {
   static void RunFrame();            // one frame of the length that has passed, no sooner than the rate allows
   static void SetSize(int width, int height);  // of the window
   static void SetFrameRate(int framesPerSecond);
-  static void Hurry(bool hurries);   // while a player waits for something to load: frames don't wait, and few are drawn
+  static void Hurry(bool hurries);  // while a player waits for something to load: frames don't wait, and few are drawn
 
-  static double Worked();            // milliseconds of its own thread, in all frames, drawing aside
-  static double OwnTime();           // of the thread that asks, however busy the machine is
+  static double Worked();  // milliseconds of its own thread, in all frames, drawing aside
+  static double OwnTime();  // of the thread that asks, however busy the machine is
 
-  static bool IsHidden();            // the window is: the player does something else
+  static bool IsHidden();  // the window is: the player does something else
   static void Quit(int exitCode = 0);  // after this frame
   static bool HasQuit();
   static int ExitCode();

@@ -28,7 +28,7 @@ State& Now() {  // nothing outlives the end of a run
 void Input::Finger(int id, Phase phase, float x, float y) {
   auto& waiting = Now().waiting;
   bool follows = !waiting.empty() && waiting.back().kind == Event::Kind::Finger && waiting.back().id == id &&
-                 waiting.back().phase == phase && (phase == Phase::Move || phase == Phase::Hover);
+      waiting.back().phase == phase && (phase == Phase::Move || phase == Phase::Hover);
   if (follows) waiting.back().place = {x, y};  // only the last of many moves counts
   else waiting.push_back({Event::Kind::Finger, id, phase, {x, y}});
 }
@@ -52,7 +52,8 @@ void Input::Composing(std::string_view text) { Now().composing = text; }
 
 const std::vector<Input::Touch>& Input::Touches() { return Now().touches; }
 std::optional<Input::Touch> Input::FindTouch(int id) {
-  for (const Touch& touch : Touches()) if (touch.id == id) return touch;
+  for (const Touch& touch : Touches())
+    if (touch.id == id) return touch;
   return std::nullopt;
 }
 
@@ -84,7 +85,8 @@ std::vector<Input::Event> Input::NextFrame() {
     touch.phase = Phase::Move;
   }
   auto events = std::exchange(now.waiting, {});
-  for (const Event& event : events) if (event.kind == Event::Kind::Finger) Follow(now.touches, event);
+  for (const Event& event : events)
+    if (event.kind == Event::Kind::Finger) Follow(now.touches, event);
 
   now.wentDown.clear();
   now.wentUp.clear();

@@ -15,20 +15,24 @@ void VirtualButton::Release() {
 bool VirtualButton::WentDown() const { return pressedIn_ == FrameClock::Frame() - 1; }
 bool VirtualButton::WentUp() const { return releasedIn_ == FrameClock::Frame() - 1; }
 
-template <class T> using Named = std::map<std::string, Ref<T>, std::less<>>;
+template <class T>
+using Named = std::map<std::string, Ref<T>, std::less<>>;
 
 // One list for each kind; a new run starts without any.
-template <class T> static Named<T>& All() {
+template <class T>
+static Named<T>& All() {
   static Named<T> all;
   static int run = Scene::Run();
   if (std::exchange(run, Scene::Run()) != Scene::Run()) all.clear();
   return all;
 }
-template <class T> static Ref<T> Find(std::string_view name) {
+template <class T>
+static Ref<T> Find(std::string_view name) {
   auto found = All<T>().find(name);
   return found == All<T>().end() ? nullptr : found->second;
 }
-template <class T> static Ref<T> Add(std::string_view name) {
+template <class T>
+static Ref<T> Add(std::string_view name) {
   Ref<T> there = Find<T>(name);
   return there ? there : All<T>().emplace(name, New<T>()).first->second;
 }

@@ -16,7 +16,8 @@ NavMesh::~NavMesh() = default;
 
 // The steps of Recast, from triangles to polygons. Each keeps what the next one needs.
 namespace {
-template <class T> using Held = std::unique_ptr<T, void (*)(T*)>;
+template <class T>
+using Held = std::unique_ptr<T, void (*)(T*)>;
 
 void Check(bool done, const char* step) {
   if (!done) throw std::runtime_error(std::string("the navigation mesh cannot be built: ") + step);

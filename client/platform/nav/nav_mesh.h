@@ -15,7 +15,10 @@ struct WalkGround {
   };
   std::vector<Block> blocks;
   std::vector<std::pair<Vec3, Vec3>> jumps;  // both ways
-  struct Gate { Vec3 at; float radius; };
+  struct Gate {
+    Vec3 at;
+    float radius;
+  };
   std::vector<Gate> gates;  // that carry off whoever comes near: ways that lead elsewhere go round them
 };
 

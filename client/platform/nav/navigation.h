@@ -24,7 +24,10 @@ class Navigation {
   // how who is steered into a wall gets on: along it, or round its near end. A metre, or less
   static Vec3 Along(Vec3 from, Vec3 way);
 
-  struct Triangles { std::vector<Vec3> points; std::vector<int> corners; };
+  struct Triangles {
+    std::vector<Vec3> points;
+    std::vector<int> corners;
+  };
   static Triangles Triangulate();
   static void Use(Ref<NavMesh> mesh);  // none: there is none
 };

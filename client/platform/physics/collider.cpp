@@ -82,8 +82,7 @@ std::unique_ptr<btCollisionShape> MeshCollider::MakeShape() {
   corners_.clear();
   for (auto& part : mesh->parts) corners_.insert(corners_.end(), part.begin(), part.end());
   if (corners_.empty()) return nullptr;
-  triangles_ = std::make_unique<btTriangleIndexVertexArray>(
-      int(corners_.size() / 3), corners_.data(), int(3 * sizeof(int)), int(mesh->positions.size()),
-      &mesh->positions[0].x, int(sizeof(Vec3)));
+  triangles_ = std::make_unique<btTriangleIndexVertexArray>(int(corners_.size() / 3), corners_.data(),
+      int(3 * sizeof(int)), int(mesh->positions.size()), &mesh->positions[0].x, int(sizeof(Vec3)));
   return std::make_unique<btBvhTriangleMeshShape>(triangles_.get(), true);
 }

@@ -8,7 +8,8 @@ namespace {
 template <class Callback>
 struct Choosy : Callback {
   template <class... Args>
-  Choosy(unsigned mask, Physics::Triggers triggers, Args&&... args) : Callback(args...), triggers(triggers) {
+  Choosy(unsigned mask, Physics::Triggers triggers, Args&&... args) : Callback(args...),
+                                                                      triggers(triggers) {
     this->m_collisionFilterGroup = -1;
     this->m_collisionFilterMask = int(mask);
   }
@@ -25,7 +26,9 @@ void FollowNodes() {
   for (Collider* collider : ThePhysicsWorld().colliders) Physics::Follow(*collider);
 }
 
-struct End { btVector3 from, to; };
+struct End {
+  btVector3 from, to;
+};
 End Along(Vec3 from, Vec3 direction, float distance) {
   float length = glm::length(direction);
   return {ToBullet(from), ToBullet(length > 0 ? from + direction * (distance / length) : from)};
@@ -42,7 +45,7 @@ std::vector<Physics::Hit> Physics::RayAll(Vec3 from, Vec3 direction, float dista
   std::vector<Hit> hits;
   for (int i = 0; i < result.m_collisionObjects.size(); ++i)
     hits.push_back({ColliderOf(result.m_collisionObjects[i]), FromBullet(result.m_hitPointWorld[i]),
-                    FromBullet(result.m_hitNormalWorld[i]), result.m_hitFractions[i] * distance});
+        FromBullet(result.m_hitNormalWorld[i]), result.m_hitFractions[i] * distance});
   std::ranges::stable_sort(hits, {}, &Hit::distance);
   return hits;
 }
@@ -54,7 +57,7 @@ std::optional<Physics::Hit> Physics::Ray(Vec3 from, Vec3 direction, float distan
   ThePhysicsWorld().collisions.rayTest(start, end, result);
   if (!result.hasHit()) return std::nullopt;
   return Hit{ColliderOf(result.m_collisionObject), FromBullet(result.m_hitPointWorld),
-             FromBullet(result.m_hitNormalWorld), result.m_closestHitFraction * distance};
+      FromBullet(result.m_hitNormalWorld), result.m_closestHitFraction * distance};
 }
 
 std::optional<Physics::Hit> Physics::SweepSphere(
@@ -69,7 +72,7 @@ std::optional<Physics::Hit> Physics::SweepSphere(
   ThePhysicsWorld().collisions.convexSweepTest(&sphere, first, last, result);
   if (!result.hasHit()) return std::nullopt;
   return Hit{ColliderOf(result.m_hitCollisionObject), FromBullet(result.m_hitPointWorld),
-             FromBullet(result.m_hitNormalWorld), result.m_closestHitFraction * distance};
+      FromBullet(result.m_hitNormalWorld), result.m_closestHitFraction * distance};
 }
 
 // ---- the ground itself
@@ -104,8 +107,8 @@ std::vector<std::vector<Vec3>> Physics::Surfaces(Vec3 low, Vec3 high, unsigned m
     const btTransform& place = body->getWorldTransform();
     Corners add(place, surfaces.emplace_back());
     btVector3 from, to;  // as the body sees them
-    btTransformAabb(ToBullet((high - low) / 2.0f), 0, place.inverse() * btTransform(btQuaternion::getIdentity(),
-        ToBullet((low + high) / 2.0f)), from, to);
+    btTransformAabb(ToBullet((high - low) / 2.0f), 0,
+        place.inverse() * btTransform(btQuaternion::getIdentity(), ToBullet((low + high) / 2.0f)), from, to);
     static_cast<const btConcaveShape*>(body->getCollisionShape())->processAllTriangles(&add, from, to);
   }
   return surfaces;
@@ -120,7 +123,7 @@ namespace {
 bool Touch(btCollisionObject* a, btCollisionObject* b) {
   struct Any : btCollisionWorld::ContactResultCallback {
     btScalar addSingleResult(btManifoldPoint& point, const btCollisionObjectWrapper*, int, int,
-                             const btCollisionObjectWrapper*, int, int) override {
+        const btCollisionObjectWrapper*, int, int) override {
       touched |= point.getDistance() <= 0;
       return 0;
     }

@@ -45,8 +45,7 @@ void World::Step(Ref<Running> running, Routine::Stage stage) {
 }
 
 void Component::StartRoutine(Routine routine, std::string_view name) {
-  if (ended_ || !node->IsActive())
-    return LogError("no routine can start on the hidden node " + node->name);
+  if (ended_ || !node->IsActive()) return LogError("no routine can start on the hidden node " + node->name);
   Ref<Running> running = New<Running>();
   running->owner = this;
   running->routine.emplace(std::move(routine));
@@ -64,8 +63,12 @@ static void StopRoutines(Component* owner, const std::string_view* name) {
     running->routine.reset();  // ends its local objects; of one that is running now, at its next pause
   }
 }
-void Component::StopRoutine(std::string_view name) { if (hasRoutines_) StopRoutines(this, &name); }
-void Component::StopAllRoutines() { if (hasRoutines_) StopRoutines(this, nullptr); }
+void Component::StopRoutine(std::string_view name) {
+  if (hasRoutines_) StopRoutines(this, &name);
+}
+void Component::StopAllRoutines() {
+  if (hasRoutines_) StopRoutines(this, nullptr);
+}
 
 void Component::CallLater(double seconds, Callback<void()> action) {
   world.laterCalls.push_back({FrameClock::Now() + seconds, this, std::move(action)});

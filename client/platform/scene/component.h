@@ -44,7 +44,7 @@ class Component : public Object {
   virtual void OnDestroy() {}     // only if OnCreate has run
   virtual void OnSizeChanged() {}  // the node's rectangle has got another size
   virtual void Join(CanvasDrawing&) {}  // its part in the picture of the canvas around it, see widgets/canvas_drawing.h
-  virtual void OnBecameVisible() {}    // a camera sees a renderer of this node, and none did before;
+  virtual void OnBecameVisible() {}  // a camera sees a renderer of this node, and none did before;
   virtual void OnBecameInvisible() {}  // no camera does any more. Both come to disabled components too.
 
  private:

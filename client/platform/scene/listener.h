@@ -16,7 +16,8 @@ struct SheetListener {
   bool hasArgument = false;
 
   // A handler may take the event's values, or nothing. With a fixed value, it takes that.
-  template <class... Args> void Call(Args... args) const {
+  template <class... Args>
+  void Call(Args... args) const {
     if (!target) return;
     if (hasArgument) return CallWithArgument();
     if (auto whole = FindHandler<Args...>(Ref<Object>(target), handler)) return whole(args...);
@@ -24,7 +25,8 @@ struct SheetListener {
     TellMissing();
   }
   // An exception is logged, with whose handler it is, and goes no further.
-  template <class... Args> void OnItsOwn(Args... args) const {
+  template <class... Args>
+  void OnItsOwn(Args... args) const {
     if (Ref<Component> whose = target) Guarded(*whose, [&] { Call(args...); });
   }
 
@@ -33,7 +35,8 @@ struct SheetListener {
   void TellMissing() const;
 };
 
-template <class... Args> void CallAll(const std::vector<SheetListener>& listeners, Args... args) {
+template <class... Args>
+void CallAll(const std::vector<SheetListener>& listeners, Args... args) {
   for (const SheetListener& listener : std::vector(listeners)) listener.OnItsOwn(args...);
 }
 

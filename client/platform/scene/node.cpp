@@ -13,9 +13,7 @@ void Node::SetLayerOfAll(int value) {
 
 Ref<Node> Node::Parent() const { return parent_ && parent_->parent_ ? parent_ : nullptr; }
 
-Ref<Node> Node::Child(int index) const {
-  return index >= 0 && index < ChildCount() ? children_[index] : nullptr;
-}
+Ref<Node> Node::Child(int index) const { return index >= 0 && index < ChildCount() ? children_[index] : nullptr; }
 
 int Node::SiblingIndex() const {
   if (!parent_) return 0;
@@ -33,7 +31,9 @@ void Node::SetSiblingIndex(int index) {
   MarkChanged();
 }
 
-void Node::MarkTree() { for (Node* at = this; at; at = at->parent_) ++at->treeStamp_; }
+void Node::MarkTree() {
+  for (Node* at = this; at; at = at->parent_) ++at->treeStamp_;
+}
 
 void Node::Leave() {
   MarkChanged();
@@ -92,7 +92,8 @@ Ref<Node> Node::FindBelow(std::string_view wanted) {
 }
 
 bool Node::IsBelow(const Node* other) const {
-  for (const Node* at = this; at; at = at->parent_) if (at == other) return true;
+  for (const Node* at = this; at; at = at->parent_)
+    if (at == other) return true;
   return false;
 }
 
@@ -114,14 +115,18 @@ void Node::SetActive(bool active) {
 
 // Handlers may change the tree: walk copies of the lists.
 void Node::Follow() {
-  for (auto& component : std::vector(components_)) if (component) component->Follow();
-  for (auto& child : std::vector(children_)) if (child) child->Follow();
+  for (auto& component : std::vector(components_))
+    if (component) component->Follow();
+  for (auto& child : std::vector(children_))
+    if (child) child->Follow();
 }
 
 void Node::End() {
   ended_ = true;  // nothing below it can start any more
-  for (auto& component : std::vector(components_)) if (component) component->End();
-  for (auto& child : std::vector(children_)) if (child) child->End();
+  for (auto& component : std::vector(components_))
+    if (component) component->End();
+  for (auto& child : std::vector(children_))
+    if (child) child->End();
 }
 
 // ---- components

@@ -58,24 +58,38 @@ class Node : public Object {
   Ref<Component> AddByName(std::string_view className);        // none, and a line in the log, for an unknown class
   void Attach(Ref<Component> component);
 
-  template <class T> Ref<T> Add() { Ref<T> made = New<T>(); Attach(made); return made; }
-  template <class T> Ref<T> Get() const {
+  template <class T>
+  Ref<T> Add() {
+    Ref<T> made = New<T>();
+    Attach(made);
+    return made;
+  }
+  template <class T>
+  Ref<T> Get() const {
     for (auto& component : components_)
       if (Ref<T> found = component.template As<T>()) return found;
     return nullptr;
   }
-  template <class T> Ref<T> GetOrAdd() { Ref<T> found = Get<T>(); return found ? found : Add<T>(); }
-  template <class T> Ref<T> GetAbove() const {  // on this node or the nearest above it
-    for (const Node* at = this; at; at = at->parent_) if (Ref<T> found = at->Get<T>()) return found;
+  template <class T>
+  Ref<T> GetOrAdd() {
+    Ref<T> found = Get<T>();
+    return found ? found : Add<T>();
+  }
+  template <class T>
+  Ref<T> GetAbove() const {  // on this node or the nearest above it
+    for (const Node* at = this; at; at = at->parent_)
+      if (Ref<T> found = at->Get<T>()) return found;
     return nullptr;
   }
-  template <class T> Ref<T> GetBelow(bool hiddenToo = true) const {  // on this node or the first below it
+  template <class T>
+  Ref<T> GetBelow(bool hiddenToo = true) const {  // on this node or the first below it
     Ref<T> found = Get<T>();
     for (size_t i = 0; !found && i < children_.size(); ++i)
       if (hiddenToo || children_[i]->active_) found = children_[i]->GetBelow<T>(hiddenToo);
     return found;
   }
-  template <class T> std::vector<Ref<T>> GetAllBelow(bool hiddenToo = true) const {
+  template <class T>
+  std::vector<Ref<T>> GetAllBelow(bool hiddenToo = true) const {
     std::vector<Ref<T>> all;
     Collect(all, hiddenToo);
     return all;
@@ -85,7 +99,10 @@ class Node : public Object {
 
   // ---- placement
 
-  Vec3 LocalPosition() const { if (rect_) Place(); return localPosition_; }
+  Vec3 LocalPosition() const {
+    if (rect_) Place();
+    return localPosition_;
+  }
   Quat LocalRotation() const { return localRotation_; }
   Vec3 LocalScale() const { return localScale_; }
   void SetLocalPosition(Vec3 position);  // moves the anchored position of a node with a rectangle
@@ -93,7 +110,10 @@ class Node : public Object {
   void SetLocalScale(Vec3 scale);
   void SetLocalEuler(Vec3 degrees) { SetLocalRotation(FromEuler(degrees)); }
 
-  const Mat4& WorldMatrix() const { Place(); return world_; }  // from this node's space to the world
+  const Mat4& WorldMatrix() const {
+    Place();
+    return world_;
+  }  // from this node's space to the world
   Vec3 Position() const { return Vec3(WorldMatrix()[3]); }
   Quat Rotation() const;
   Vec3 WorldScale() const;  // as far as one can be told
@@ -110,7 +130,10 @@ class Node : public Object {
   Vec3 ToLocal(Vec3 point) const { return Vec3(glm::inverse(WorldMatrix()) * Vec4(point, 1)); }
 
   Rect* GetRect() const { return rect_; }  // none on a node without a rectangle
-  int PlacementStamp() const { Place(); return stamp_; }  // another number whenever it has moved
+  int PlacementStamp() const {
+    Place();
+    return stamp_;
+  }  // another number whenever it has moved
 
  private:
   friend class Scene;
@@ -120,15 +143,19 @@ class Node : public Object {
   friend class NodeCopy;
   friend class Template;
 
-  template <class T> void Collect(std::vector<Ref<T>>& all, bool hiddenToo) const {
+  template <class T>
+  void Collect(std::vector<Ref<T>>& all, bool hiddenToo) const {
     for (auto& component : components_)
       if (Ref<T> found = component.template As<T>()) all.push_back(found);
-    for (auto& child : children_) if (hiddenToo || child->active_) child->Collect(all, hiddenToo);
+    for (auto& child : children_)
+      if (hiddenToo || child->active_) child->Collect(all, hiddenToo);
   }
   bool IsInScene() const;
   void Follow();
   void End();
-  void Place() const { if (moved_) Replace(); }
+  void Place() const {
+    if (moved_) Replace();
+  }
   void Replace() const;
   void MarkTree();
   void MarkMoved();

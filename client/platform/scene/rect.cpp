@@ -4,9 +4,7 @@
 
 REGISTER(Rect);
 
-Vec2 Rect::ParentSize() const {
-  return node->parent_ && node->parent_->rect_ ? node->parent_->rect_->Size() : Vec2(0);
-}
+Vec2 Rect::ParentSize() const { return node->parent_ && node->parent_->rect_ ? node->parent_->rect_->Size() : Vec2(0); }
 
 Vec2 Rect::AnchorPoint() const {
   Vec2 parentPivot = node->parent_ && node->parent_->rect_ ? node->parent_->rect_->pivot : Vec2(0.5f);
@@ -65,5 +63,5 @@ Box2 Rect::Area() const {
 std::array<Vec3, 4> Rect::WorldCorners() const {
   Box2 area = Area();
   return {node->ToWorld({area.x, area.y, 0}), node->ToWorld({area.x, area.Top(), 0}),
-          node->ToWorld({area.Right(), area.Top(), 0}), node->ToWorld({area.Right(), area.y, 0})};
+      node->ToWorld({area.Right(), area.Top(), 0}), node->ToWorld({area.Right(), area.y, 0})};
 }

@@ -23,7 +23,10 @@ class Rect : public Component {
   Vec2 OffsetMax() const;
   void SetOffsets(Vec2 min, Vec2 max);
 
-  Vec2 Size() const { node->Place(); return size_; }
+  Vec2 Size() const {
+    node->Place();
+    return size_;
+  }
   float Width() const { return Size().x; }
   float Height() const { return Size().y; }
   void SetSize(Vec2 size);  // whatever the anchors are

@@ -70,8 +70,10 @@ void Scene::Forget(Component& component) {
   Forget(static_cast<Object&>(component));
 }
 void Scene::Forget(Node& node) {
-  for (auto& component : node.components_) if (component) Forget(*component);
-  for (auto& child : node.children_) if (child) Forget(*child);
+  for (auto& component : node.components_)
+    if (component) Forget(*component);
+  for (auto& child : node.children_)
+    if (child) Forget(*child);
   Forget(static_cast<Object&>(node));
 }
 

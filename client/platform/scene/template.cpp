@@ -23,7 +23,8 @@ class NodeCopy {
     to->localPosition_ = from.localPosition_;
     to->localRotation_ = from.localRotation_;
     to->localScale_ = from.localScale_;
-    for (auto& component : from.components_) if (component) Component_(*component, *to);
+    for (auto& component : from.components_)
+      if (component) Component_(*component, *to);
     for (auto& child : from.children_) {
       Ref<Node> made = Nodes(*child);
       made->parent_ = to.get();
@@ -148,7 +149,8 @@ Template::Template(const NodeData& data) {
       return nullptr;
     }
     if (fits(*node)) return node;
-    for (auto& component : node->Components()) if (fits(*component)) return component;
+    for (auto& component : node->Components())
+      if (fits(*component)) return component;
     return nullptr;
   });
   for (const Pending& each : pending) ReadFields(each);

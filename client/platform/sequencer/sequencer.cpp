@@ -35,7 +35,8 @@ void Sequencer::Play() {
 
 void Sequencer::Stop() {
   if (!std::exchange(playing_, false)) return;
-  for (auto& item : std::vector(items_)) if (item) item->Finish();
+  for (auto& item : std::vector(items_))
+    if (item) item->Finish();
 }
 
 void Sequencer::OnUpdate() {
@@ -48,7 +49,8 @@ void Sequencer::Show() {
   using State = SequenceItem::State;
   const auto items = items_;
   auto each = [&](State state, auto step) {
-    for (auto& item : items) if (playing_ && item && item->state_ == state) step(*item);
+    for (auto& item : items)
+      if (playing_ && item && item->state_ == state) step(*item);
   };
   each(State::Runs, [&](SequenceItem& item) {
     item.Follow(time_);

@@ -78,7 +78,9 @@ void WalkItem::Move(float time) {
     actor->SetRotation(glm::slerp(before_, LookRotation(ahead), ShareOf(time, TurnTime)));
 }
 
-void TurnItem::Begin() { if (Ref<Node> actor = SequenceActor::For(*this)) before_ = actor->Rotation(); }
+void TurnItem::Begin() {
+  if (Ref<Node> actor = SequenceActor::For(*this)) before_ = actor->Rotation();
+}
 void TurnItem::Move(float time) {
   Ref<Node> actor = SequenceActor::For(*this);
   if (!actor) return;

@@ -53,8 +53,12 @@ class WalkItem : public SequenceItem {
 
 // It is there only meanwhile.
 class ShowItem : public SequenceItem {
-  void Begin() override { if (Ref<Node> actor = SequenceActor::For(*this)) actor->SetActive(true); }
-  void End() override { if (Ref<Node> actor = SequenceActor::For(*this)) actor->SetActive(false); }
+  void Begin() override {
+    if (Ref<Node> actor = SequenceActor::For(*this)) actor->SetActive(true);
+  }
+  void End() override {
+    if (Ref<Node> actor = SequenceActor::For(*this)) actor->SetActive(false);
+  }
 };
 
 // Somebody turns to a point.

@@ -35,9 +35,7 @@ void Dropdown::OnDisable() {
   Close();
 }
 
-std::string Dropdown::Value() const {
-  return value >= 0 && value < int(options->size()) ? options.Get()[value] : "";
-}
+std::string Dropdown::Value() const { return value >= 0 && value < int(options->size()) ? options.Get()[value] : ""; }
 
 void Dropdown::SetSilently(int wanted) {
   value.Keep(glm::clamp(wanted, 0, std::max(0, int(options->size()) - 1)));

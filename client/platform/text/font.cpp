@@ -38,7 +38,8 @@ int Font::NextNumber() {
 
 Ref<Font> Font::Default() {
   static const Ref<Font> font = [] {
-    for (const char* path : defaultPaths) if (std::ifstream(path)) return Open(path);
+    for (const char* path : defaultPaths)
+      if (std::ifstream(path)) return Open(path);
     LogError("no font for texts: install the package fonts-wqy-microhei");
     return New<Font>();
   }();
@@ -96,14 +97,15 @@ void Font::Shape(std::span<Letter> letters) const {
   hb_buffer_clear_contents(buffer);
   hb_buffer_set_content_type(buffer, HB_BUFFER_CONTENT_TYPE_UNICODE);
   hb_buffer_set_cluster_level(buffer, HB_BUFFER_CLUSTER_LEVEL_MONOTONE_CHARACTERS);
-  for (size_t i = 0; i < letters.size(); ++i) if (letters[i].code) hb_buffer_add(buffer, letters[i].code, unsigned(i));
+  for (size_t i = 0; i < letters.size(); ++i)
+    if (letters[i].code) hb_buffer_add(buffer, letters[i].code, unsigned(i));
   hb_buffer_guess_segment_properties(buffer);
   hb_buffer_set_direction(buffer, HB_DIRECTION_LTR);
   if (hb_buffer_get_script(buffer) == HB_SCRIPT_HAN) hb_buffer_set_script(buffer, HB_SCRIPT_LATIN);  // mixed texts
 
   // Each character keeps a place of its own, so none may melt into one glyph with its neighbours.
   static const hb_feature_t features[] = {{HB_TAG('l', 'i', 'g', 'a'), 0, 0, HB_FEATURE_GLOBAL_END},
-                                          {HB_TAG('c', 'l', 'i', 'g'), 0, 0, HB_FEATURE_GLOBAL_END}};
+      {HB_TAG('c', 'l', 'i', 'g'), 0, 0, HB_FEATURE_GLOBAL_END}};
   hb_shape(shapes_, buffer, features, std::size(features));
 
   unsigned count = 0;

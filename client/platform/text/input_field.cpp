@@ -90,8 +90,9 @@ void InputField::ScrollToCaret(const TextLayout& layout, float unit) {
   float bottom = layout.LineTop(last) - layout.LineHeight(last);
   TextLayout::Pen caret = PenAt(layout, focused_ ? ShownCaret() : 0);
   scroll_.x = Scrolled(scroll_.x, caret.x, area.x * unit, area.Right() * unit - 2, left, right);
-  scroll_.y = !multiline ? 0 : Scrolled(scroll_.y, layout.LineTop(caret.line) - layout.LineHeight(caret.line) / 2,
-                                        area.y * unit, area.Top() * unit, bottom, layout.LineTop(0));
+  scroll_.y = !multiline ? 0
+                         : Scrolled(scroll_.y, layout.LineTop(caret.line) - layout.LineHeight(caret.line) / 2,
+                               area.y * unit, area.Top() * unit, bottom, layout.LineTop(0));
 }
 
 // Cuts an upright rectangle, given by its corners from the upper left one on, to what lies within an area.
@@ -161,9 +162,7 @@ void InputField::OnPointer(PointerKind kind, PointerEvent& event) {
       if (const bool comes = !focused_; Pointers::Select(node), comes && selectsAll) edit_.SelectAll();
       else edit_.MoveTo(PlaceAt(event), Input::IsHeld("Left Shift"));
       return Edited();
-    case PointerKind::Drag:
-      edit_.MoveTo(PlaceAt(event), true);
-      return Edited();
+    case PointerKind::Drag: edit_.MoveTo(PlaceAt(event), true); return Edited();
     case PointerKind::Select: return Enter();
     case PointerKind::Deselect: return Leave();
     case PointerKind::UpdateSelected: return Type();

@@ -221,10 +221,8 @@ std::array<TextLayout::Corner, 4> TextLayout::Quad(int number) const {
     float width = std::round(size * style.cell.width), height = std::round(size * style.cell.height);
     float x = pen.x, y = std::round(pen.baseline + font_->Middle() * Scale().size - height / 2);
     const Box2& uv = style.cell;
-    return {{{{x, y}, {uv.x, uv.y}, color},
-             {{x + width, y}, {uv.Right(), uv.y}, color},
-             {{x + width, y + height}, {uv.Right(), uv.Top()}, color},
-             {{x, y + height}, {uv.x, uv.Top()}, color}}};
+    return {{{{x, y}, {uv.x, uv.y}, color}, {{x + width, y}, {uv.Right(), uv.y}, color},
+        {{x + width, y + height}, {uv.Right(), uv.Top()}, color}, {{x, y + height}, {uv.x, uv.Top()}, color}}};
   }
   GlyphAtlas& atlas = GlyphAtlas::Shared();
   float drawn = std::clamp(size, 1.0f, largestDrawn), stretch = size / drawn;

@@ -8,7 +8,7 @@
 #include "platform/widgets/graphic.h"
 
 ENUM(TextAlign, UpperLeft = 0, UpperCenter = 1, UpperRight = 2, MiddleLeft = 3, MiddleCenter = 4, MiddleRight = 5,
-     LowerLeft = 6, LowerCenter = 7, LowerRight = 8);
+    LowerLeft = 6, LowerCenter = 7, LowerRight = 8);
 
 struct TextSettings {
   Ref<Font> font;              // none: the default one
@@ -42,7 +42,10 @@ class TextLayout {
   bool IsCut() const { return cut_ >= 0; }  // it ends with "…"
 
   // Where letters stand: the letter after the last one is the end of the text.
-  struct Pen { float x = 0, baseline = 0; int line = 0; };
+  struct Pen {
+    float x = 0, baseline = 0;
+    int line = 0;
+  };
   const Pen& At(int letter) const { return pens_[size_t(letter)]; }
   float LineTop(int line) const { return tops_[size_t(line)]; }
   float LineHeight(int line) const;
@@ -78,7 +81,9 @@ class TextLayout {
   int cut_ = -1;     // the first letter that has no room; "…" stands in its place
   Letter ellipsis_;
 
-  struct Measured { float width, height; };
+  struct Measured {
+    float width, height;
+  };
   mutable float width_ = -1;                  // measured; below 0: not yet
   mutable Measured height_{-1, 0};            // for the width it was last asked for
 };

@@ -33,7 +33,10 @@ namespace {
 class LineBreaker {
  public:
   LineBreaker(const MarkedText& text, const LetterScale& scale, float limit, std::vector<TextLine>& lines)
-      : text_(text), scale_(scale), limit_(limit), lines_(lines) {}
+      : text_(text),
+        scale_(scale),
+        limit_(limit),
+        lines_(lines) {}
 
   void Run() {
     const auto& letters = text_.letters;

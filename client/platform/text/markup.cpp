@@ -11,14 +11,16 @@ static constexpr char32_t picturePlace = 0xFFFC;
 static bool TakesNoPlace(char32_t code) { return (code < 32 && code != '\n' && code != '\t') || code == 127; }
 
 static std::optional<Color> ReadColor(std::string_view text) {
-  struct Named { std::string_view name, color; };
-  static constexpr Named names[] = {
-      {"aqua", "00ffff"}, {"black", "000000"}, {"blue", "0000ff"}, {"brown", "a52a2a"}, {"cyan", "00ffff"},
-      {"darkblue", "0000a0"}, {"fuchsia", "ff00ff"}, {"green", "008000"}, {"grey", "808080"}, {"gray", "808080"},
-      {"lightblue", "add8e6"}, {"lime", "00ff00"}, {"magenta", "ff00ff"}, {"maroon", "800000"}, {"navy", "000080"},
-      {"olive", "808000"}, {"orange", "ffa500"}, {"purple", "800080"}, {"red", "ff0000"}, {"silver", "c0c0c0"},
-      {"teal", "008080"}, {"white", "ffffff"}, {"yellow", "ffff00"}};
-  for (const Named& named : names) if (named.name == text) text = named.color;
+  struct Named {
+    std::string_view name, color;
+  };
+  static constexpr Named names[] = {{"aqua", "00ffff"}, {"black", "000000"}, {"blue", "0000ff"}, {"brown", "a52a2a"},
+      {"cyan", "00ffff"}, {"darkblue", "0000a0"}, {"fuchsia", "ff00ff"}, {"green", "008000"}, {"grey", "808080"},
+      {"gray", "808080"}, {"lightblue", "add8e6"}, {"lime", "00ff00"}, {"magenta", "ff00ff"}, {"maroon", "800000"},
+      {"navy", "000080"}, {"olive", "808000"}, {"orange", "ffa500"}, {"purple", "800080"}, {"red", "ff0000"},
+      {"silver", "c0c0c0"}, {"teal", "008080"}, {"white", "ffffff"}, {"yellow", "ffff00"}};
+  for (const Named& named : names)
+    if (named.name == text) text = named.color;
   if (text.starts_with('#')) text.remove_prefix(1);
   if ((text.size() != 6 && text.size() != 8) || !std::ranges::all_of(text, [](uint8_t c) { return std::isxdigit(c); }))
     return {};
@@ -32,7 +34,8 @@ static Color OnDarkGround(Color color) {
   constexpr float least = 0.62f;
   const float brightness = 0.3f * color.r + 0.59f * color.g + 0.11f * color.b,
               more = (least - brightness) / (1 - brightness);
-  if (brightness < 0.5f) for (float* part : {&color.r, &color.g, &color.b}) *part += (1 - *part) * more;
+  if (brightness < 0.5f)
+    for (float* part : {&color.r, &color.g, &color.b}) *part += (1 - *part) * more;
   return color;
 }
 

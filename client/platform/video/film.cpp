@@ -105,7 +105,7 @@ struct Film::Parts {
       texture.pixels.assign(size_t(width) * size_t(height) * 4, 255);
     }
     scaler.reset(sws_getCachedContext(scaler.release(), width, height, AVPixelFormat(due->format), width, height,
-                                      AV_PIX_FMT_RGBA, SWS_POINT, nullptr, nullptr, nullptr));
+        AV_PIX_FMT_RGBA, SWS_POINT, nullptr, nullptr, nullptr));
     if (!scaler) return;
     int row = width * 4;
     uint8_t* top[] = {texture.pixels.data() + size_t(row) * size_t(height - 1)};  // the lowest row comes first
@@ -119,8 +119,8 @@ Film::Film(Ref<VideoClip> clip) : parts_(std::make_unique<Parts>()) {
   av_log_set_level(AV_LOG_QUIET);  // whoever plays the film tells what is wrong
   constexpr int piece = 32768;
   parts_->clip = std::move(clip);
-  parts_->reader.reset(avio_alloc_context(static_cast<uint8_t*>(av_malloc(piece)), piece, 0, parts_.get(), &Parts::Read,
-                                          nullptr, &Parts::Seek));
+  parts_->reader.reset(avio_alloc_context(
+      static_cast<uint8_t*>(av_malloc(piece)), piece, 0, parts_.get(), &Parts::Read, nullptr, &Parts::Seek));
   AVFormatContext* file = avformat_alloc_context();
   file->pb = parts_->reader.get();
   if (avformat_open_input(&file, nullptr, nullptr, nullptr) < 0) throw std::runtime_error("no readable film");
@@ -160,8 +160,8 @@ struct Film::SoundTrack : SoundStream {
     AVChannelLayout heard;
     av_channel_layout_default(&heard, channels);
     SwrContext* made = nullptr;
-    swr_alloc_set_opts2(&made, &heard, AV_SAMPLE_FMT_S16, rate, &decoder.ch_layout, decoder.sample_fmt, rate, 0,
-                        nullptr);
+    swr_alloc_set_opts2(
+        &made, &heard, AV_SAMPLE_FMT_S16, rate, &decoder.ch_layout, decoder.sample_fmt, rate, 0, nullptr);
     resampler.reset(made);
     if (swr_init(made) < 0) throw std::runtime_error("a film with sound in an unknown form");
   }
@@ -184,6 +184,4 @@ struct Film::SoundTrack : SoundStream {
   void Rewind() override {}  // a film is read once
 };
 
-Ref<SoundStream> Film::Sound() {
-  return parts_->sound.stream ? New<SoundTrack>(this) : nullptr;
-}
+Ref<SoundStream> Film::Sound() { return parts_->sound.stream ? New<SoundTrack>(this) : nullptr; }

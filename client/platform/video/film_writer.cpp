@@ -116,7 +116,7 @@ FilmWriter::FilmWriter(int width, int height, int picturesASecond, Ref<SoundStre
     av_frame_get_buffer(&piece, 0);
     SwrContext* made = nullptr;
     swr_alloc_set_opts2(&made, &voice.ch_layout, voice.sample_fmt, sound->rate, &voice.ch_layout, AV_SAMPLE_FMT_S16,
-                        sound->rate, 0, nullptr);
+        sound->rate, 0, nullptr);
     all.resampler.reset(made);
     Check(swr_init(made) >= 0, "sound");
   }
@@ -130,7 +130,7 @@ void FilmWriter::Add(const Texture& picture) {
   Check(picture.width == frame->width && picture.height == frame->height, "a picture of another size");
   int width = frame->width, height = frame->height, row = width * 4;
   all.scaler.reset(sws_getCachedContext(all.scaler.release(), width, height, AV_PIX_FMT_RGBA, width, height,
-                                        AV_PIX_FMT_YUV420P, SWS_BILINEAR, nullptr, nullptr, nullptr));
+      AV_PIX_FMT_YUV420P, SWS_BILINEAR, nullptr, nullptr, nullptr));
   const uint8_t* top[] = {picture.pixels.data() + size_t(row) * size_t(height - 1)};  // the lowest row comes first
   int stride[] = {-row};
   av_frame_make_writable(frame);

@@ -9,15 +9,22 @@ extern "C" {
 #include <memory>
 
 // Things of the film library, ended by the function that it has for them. Only for this folder.
-template <auto Free> struct Ending {
-  template <class T> void operator()(T* thing) const { Free(&thing); }
+template <auto Free>
+struct Ending {
+  template <class T>
+  void operator()(T* thing) const {
+    Free(&thing);
+  }
 };
-template <class T, auto Free> using Held = std::unique_ptr<T, Ending<Free>>;
+template <class T, auto Free>
+using Held = std::unique_ptr<T, Ending<Free>>;
 
 using Frame = Held<AVFrame, &av_frame_free>;
 using Packet = Held<AVPacket, &av_packet_free>;
 using Codec = Held<AVCodecContext, &avcodec_free_context>;
 using Resampler = Held<SwrContext, &swr_free>;
 
-struct EndScaler { void operator()(SwsContext* scaler) const { sws_freeContext(scaler); } };
+struct EndScaler {
+  void operator()(SwsContext* scaler) const { sws_freeContext(scaler); }
+};
 using Scaler = std::unique_ptr<SwsContext, EndScaler>;

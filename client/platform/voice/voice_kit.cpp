@@ -126,8 +126,6 @@ void VoiceKit::Play(const std::string& path, Callback<void()> done) {
     clip->Load(Files::Read(path));
     speaker_->clip = clip;
     speaker_->Play();
-  } catch (const std::exception& error) {
-    LogInfo(std::string("a recording cannot be played: ") + error.what());
-  }
+  } catch (const std::exception& error) { LogInfo(std::string("a recording cannot be played: ") + error.what()); }
   played_ = std::move(done);  // told in the next frame at the earliest
 }

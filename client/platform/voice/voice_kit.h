@@ -48,7 +48,9 @@ class VoiceKit : public Component {
 
   int Initialise(VoiceSettings settings);
   Callback<void(const VoiceMessage&)> onReceived;
-  void Receive(const VoiceMessage& message) { if (!paused_) onReceived.OnItsOwn(message); }  // the service's side
+  void Receive(const VoiceMessage& message) {
+    if (!paused_) onReceived.OnItsOwn(message);
+  }  // the service's side
   void PauseReceiving(bool pause) { paused_ = pause; }
 
   void LogIn(const std::string& user, Callback<void(int status)> done);

@@ -112,7 +112,8 @@ void Canvas::Refresh() {
 
 void Canvas::Number(int& next) {
   number_ = next++;
-  for (auto& canvas : drawing_.inner) if (canvas) canvas->Number(next);
+  for (auto& canvas : drawing_.inner)
+    if (canvas) canvas->Number(next);
 }
 
 void Canvas::RefreshAll() {
@@ -120,7 +121,8 @@ void Canvas::RefreshAll() {
   if (std::exchange(seen, Rect::allDrawingChanges) == Rect::allDrawingChanges) return;
   for (Canvas* canvas : std::vector(canvases)) canvas->Refresh();
   int next = 0;
-  for (Canvas* canvas : canvases) if (canvas->Outermost().get() == canvas) canvas->Number(next);
+  for (Canvas* canvas : canvases)
+    if (canvas->Outermost().get() == canvas) canvas->Number(next);
 }
 
 std::vector<Box2> Canvas::CoveredAfter(const Camera& viewer) {

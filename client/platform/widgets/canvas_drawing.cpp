@@ -40,9 +40,7 @@ void CanvasDrawing::Add(Graphic& graphic) {
   items.push_back({&graphic, place, area, Around(place, area), scope});
 }
 
-void CanvasDrawing::Add(Canvas& canvas) {
-  inner.push_back(&canvas);
-}
+void CanvasDrawing::Add(Canvas& canvas) { inner.push_back(&canvas); }
 
 void CanvasDrawing::PassScopeTo(Canvas& canvas) const {
   canvas.outside_ = scope;
@@ -66,7 +64,8 @@ void CanvasDrawing::Visit(const Node& node) {
     PassScopeTo(*node.GetRect()->canvas);
   } else {
     for (size_t i = first; i < items.size(); ++i) items[i].scope = scope;  // a group may come after the picture
-    for (auto& child : node.Children()) if (child && child->IsActiveSelf()) Visit(*child);
+    for (auto& child : node.Children())
+      if (child && child->IsActiveSelf()) Visit(*child);
   }
   scope = outer;
 }

@@ -3,7 +3,9 @@
 
 // Opacity, and whether pointers are met, for its node and everything below it.
 class CanvasGroup : public Component {
-  void Changed() { if (node && node->GetRect()) node->GetRect()->MarkDrawing(); }
+  void Changed() {
+    if (node && node->GetRect()) node->GetRect()->MarkDrawing();
+  }
   using Opacity = Property<float, &CanvasGroup::Changed>;
   using Switch = Property<bool, &CanvasGroup::Changed>;
 

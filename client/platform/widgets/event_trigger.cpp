@@ -17,7 +17,8 @@ void Parse(std::string_view text, PointerAction& action) {
 
 PointerKinds EventTrigger::Receives() const {
   PointerKinds kinds{};
-  for (int i = 0; i < 17; ++i) if (!added_[i].IsEmpty()) kinds.bits |= 1u << i;
+  for (int i = 0; i < 17; ++i)
+    if (!added_[i].IsEmpty()) kinds.bits |= 1u << i;
   for (const PointerAction& action : actions) kinds.bits |= 1u << int(action.kind);
   return kinds;
 }

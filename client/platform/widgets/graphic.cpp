@@ -68,10 +68,10 @@ void GraphicMesh::AddQuad(const std::array<Corner, 4>& around) {
 
 void GraphicMesh::AddQuad(const Box2& area, const Box2& picture, Color color) {
   uint32_t packed = PackColor(color);
-  AddQuad({{{{area.x, area.y}, {picture.x, picture.y}, packed},
-            {{area.x, area.Top()}, {picture.x, picture.Top()}, packed},
-            {{area.Right(), area.Top()}, {picture.Right(), picture.Top()}, packed},
-            {{area.Right(), area.y}, {picture.Right(), picture.y}, packed}}});
+  AddQuad(
+      {{{{area.x, area.y}, {picture.x, picture.y}, packed}, {{area.x, area.Top()}, {picture.x, picture.Top()}, packed},
+          {{area.Right(), area.Top()}, {picture.Right(), picture.Top()}, packed},
+          {{area.Right(), area.y}, {picture.Right(), picture.y}, packed}}});
 }
 
 void GraphicMesh::Clear() {

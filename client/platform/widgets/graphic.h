@@ -19,8 +19,10 @@ class Graphic : public Component {
 
   // Fields that are looked at while building, and those that the preferred size depends on as
   // well: FIELD(Look<float>, fill, this, 1.0f). Setting them marks.
-  template <class T> using Look = Property<T, &Graphic::MarkChanged>;
-  template <class T> using Measure = Property<T, &Graphic::MarkLayout>;
+  template <class T>
+  using Look = Property<T, &Graphic::MarkChanged>;
+  template <class T>
+  using Measure = Property<T, &Graphic::MarkLayout>;
 
   FIELD(Look<Color>, color, this);
   FIELD(Look<Ref<Material>>, material, this);  // none: the plain one of the interface
@@ -89,7 +91,8 @@ class MeshEffect : public Component {
  public:
   virtual void Change(GraphicMesh& mesh) = 0;
   void MarkChanged();
-  template <class T> using Look = Property<T, &MeshEffect::MarkChanged>;
+  template <class T>
+  using Look = Property<T, &MeshEffect::MarkChanged>;
 
  protected:
   void OnEnable() override { MarkChanged(); }

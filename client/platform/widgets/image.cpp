@@ -55,9 +55,9 @@ class Brush {
     Vec4 color = UnpackColor(PackColor(color_));
     for (auto& sides : sectors_) {
       Polygon shape{{{area.x, area.y, 0}, {picture.x, picture.y}, color},
-                    {{area.x, area.Top(), 0}, {picture.x, picture.Top()}, color},
-                    {{area.Right(), area.Top(), 0}, {picture.Right(), picture.Top()}, color},
-                    {{area.Right(), area.y, 0}, {picture.Right(), picture.y}, color}};
+          {{area.x, area.Top(), 0}, {picture.x, picture.Top()}, color},
+          {{area.Right(), area.Top(), 0}, {picture.Right(), picture.Top()}, color},
+          {{area.Right(), area.y, 0}, {picture.Right(), picture.y}, color}};
       for (Vec3 side : sides) Cut(shape, side);
       int first = int(mesh_.corners.size());
       for (auto& point : shape) mesh_.AddCorner(Vec2(point.at), point.uv, color_);
@@ -150,8 +150,8 @@ void Image::Build(GraphicMesh& mesh) {
     for (int y = 0; y < 3; ++y)
       for (int x = 0; x < 3; ++x)
         brush.Add({area.x + across.places[x], area.y + up.places[y], across.places[x + 1] - across.places[x],
-                   up.places[y + 1] - up.places[y]},
-                  part(across.pixels[x], up.pixels[y], across.pixels[x + 1], up.pixels[y + 1]));
+                      up.places[y + 1] - up.places[y]},
+            part(across.pixels[x], up.pixels[y], across.pixels[x + 1], up.pixels[y + 1]));
   } else {
     brush.Add(area, part(0, 0, from.width, from.height));
   }
@@ -166,8 +166,9 @@ bool Image::Meets(Vec2 point) {
   Vec4 cuts = framed ? shown->cuts : Vec4(0);
   Vec2 at = point - Vec2(area.x, area.y);
   if (kind == ImageKind::Tiled) at = glm::mod(at, glm::max(shown->Size(), 1.0f));
-  else at = {Strip(area.width, shown->area.width, cuts.x, cuts.z).PixelAt(at.x),
-             Strip(area.height, shown->area.height, cuts.y, cuts.w).PixelAt(at.y)};
+  else
+    at = {Strip(area.width, shown->area.width, cuts.x, cuts.z).PixelAt(at.x),
+        Strip(area.height, shown->area.height, cuts.y, cuts.w).PixelAt(at.y)};
   return shown->PixelAt(int(at.x), int(at.y)).a >= hitAlpha;
 }
 

@@ -133,7 +133,8 @@ void Layouts::RunDue() {
       Ref<Node> start = StartOf(part->node);
       if (std::ranges::find(starts, start) == starts.end()) starts.push_back(start);
     }
-    for (auto& start : starts) if (start) Now(start);
+    for (auto& start : starts)
+      if (start) Now(start);
     Scene::TellSizes();
     if (starts.empty()) return;
   }

@@ -26,8 +26,11 @@ class LayoutPart : public Component {
   virtual void PlaceChildren(int /*axis*/) {}
   virtual void AfterLayout() {}  // all below it stands
 
-  void MarkLayout() { if (node && node->GetRect()) node->GetRect()->MarkLayout(); }
-  template <class T> using Setting = Property<T, &LayoutPart::MarkLayout>;
+  void MarkLayout() {
+    if (node && node->GetRect()) node->GetRect()->MarkLayout();
+  }
+  template <class T>
+  using Setting = Property<T, &LayoutPart::MarkLayout>;
 
  protected:
   void OnEnable() override;  // those who have their own call these too
@@ -43,7 +46,7 @@ class LayoutPart : public Component {
 class Layouts {
  public:
   static void Now(const Ref<Node>& node);  // it and all below it
-  static void RunDue();                    // for Canvases::LayOut
+  static void RunDue();  // for Canvases::LayOut
 
   // What a node wants: its components' opinions, or 0. Never less than the least size.
   static float Least(const Node& node, int axis);

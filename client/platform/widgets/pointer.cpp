@@ -30,7 +30,8 @@ State& Now() {
 }
 
 Finger& FingerOf(int id) {
-  for (auto& finger : Now().fingers) if (finger->value.event->finger == id) return finger->value;
+  for (auto& finger : Now().fingers)
+    if (finger->value.event->finger == id) return finger->value;
   Finger& made = state.fingers.emplace_back(New<Box<Finger>>(Finger()))->value;
   made.event->finger = id;
   return made;
@@ -109,8 +110,7 @@ void Lift(Finger& finger, bool cancelled) {
   finger.down = false;
   Pointers::Send(event.pressed, PointerKind::Up, event);
   Ref<Node> target = Pointers::Receiver(event.under, PointerKind::Click);
-  if (!cancelled && finger.clickable && finger.clickable == target)
-    Pointers::Send(target, PointerKind::Click, event);
+  if (!cancelled && finger.clickable && finger.clickable == target) Pointers::Send(target, PointerKind::Click, event);
   if (event.dragging) {
     if (!cancelled) Pointers::Send(Pointers::Receiver(event.under, PointerKind::Drop), PointerKind::Drop, event);
     Pointers::Send(event.dragged, PointerKind::EndDrag, event);

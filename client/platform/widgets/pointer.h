@@ -7,7 +7,7 @@ class Camera;
 
 // What a finger or the mouse can do to a node. Sheets and listeners use the numbers.
 ENUM(PointerKind, Enter = 0, Exit = 1, Down = 2, Up = 3, Click = 4, Drag = 5, Drop = 6, Scroll = 7, UpdateSelected = 8,
-     Select = 9, Deselect = 10, Move = 11, PotentialDrag = 12, BeginDrag = 13, EndDrag = 14, Submit = 15, Cancel = 16);
+    Select = 9, Deselect = 10, Move = 11, PotentialDrag = 12, BeginDrag = 13, EndDrag = 14, Submit = 15, Cancel = 16);
 
 struct PointerKinds {
   constexpr PointerKinds(std::initializer_list<PointerKind> kinds) {

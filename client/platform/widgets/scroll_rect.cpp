@@ -277,5 +277,5 @@ void ScrollRect::PlaceChildren(int axis) {
   };
   viewport->SetAnchors({0, 0}, {1, 1});
   viewport->SetOffsets({0, room(horizontalScrollbar, besideFoot, 1, horizontalScrollbarSpacing)},
-                       {-room(verticalScrollbar, besideRight, 0, verticalScrollbarSpacing), 0});
+      {-room(verticalScrollbar, besideRight, 0, verticalScrollbarSpacing), 0});
 }

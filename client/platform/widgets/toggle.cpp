@@ -25,7 +25,8 @@ void Toggle::Set(bool on) {
   if (isOn == on) return;
   SetSilently(on);
   if (on && group)
-    for (auto& other : std::vector(group->toggles_)) if (other && other.get() != this) other->isOn = false;
+    for (auto& other : std::vector(group->toggles_))
+      if (other && other.get() != this) other->isOn = false;
   if (isOn != on) return;  // a listener of another one has decided otherwise
   changed.CallPresent(on);
   CallAll(onValueChanged, on);
@@ -38,6 +39,7 @@ void Toggle::OnPointer(PointerKind kind, PointerEvent& event) {
 }
 
 Ref<Toggle> ToggleGroup::Active() const {
-  for (auto& toggle : toggles_) if (toggle && toggle->isOn) return toggle;
+  for (auto& toggle : toggles_)
+    if (toggle && toggle->isOn) return toggle;
   return nullptr;
 }

@@ -10,12 +10,18 @@
 // left corner, as cameras take them.
 struct WindowEvent {
   enum class Kind {
-    PointerDown, PointerMove, PointerUp,  // a mouse button or a finger
+    PointerDown,
+    PointerMove,
+    PointerUp,  // a mouse button or a finger
     Scroll,                               // `delta` in notches
-    KeyDown, KeyUp,                       // `text` names the key: "A", "Escape", "Left"
+    KeyDown,
+    KeyUp,                       // `text` names the key: "A", "Escape", "Left"
     Text,                                 // typed, as the keyboard layout and input method made it
     Composing,                            // not final yet; empty when it has ended
-    Resized, Hidden, Shown, Quit
+    Resized,
+    Hidden,
+    Shown,
+    Quit
   } kind;
   int pointer = 0;  // 0 is the mouse, fingers count from 1
   int button = 0;   // of the mouse: 0 left, 1 middle, 2 right

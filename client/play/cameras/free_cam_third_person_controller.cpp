@@ -20,7 +20,7 @@ static constexpr float zeroMinDistance = 2, zeroDistance = 0.2f;  // as near as 
 // it looks through a house whose wall is nearer than that, if it can stand behind it
 static constexpr float throughWalls = 7.5f;
 static constexpr float zoomSpeed = 4, zoomDampSpeed = 2;
-static constexpr float zoomXFastAngle = 7, zoomFastSpeed = 4;     // from so far below it comes close
+static constexpr float zoomXFastAngle = 7, zoomFastSpeed = 4;  // from so far below it comes close
 static constexpr float carried = 5;  // metres in a frame: nobody walks so fast, and the view need not glide
 static constexpr float minXRotation = 5, maxXRotation = 80;
 static constexpr float rotateSpeed = 2, rotateDampSpeed = 10, rotatePathSpeed = 1, rotateTalkSpeed = 2;
@@ -44,7 +44,7 @@ static bool IsSlopeBetween(Vec3 from, Vec3 to) {
 static bool IsSeenFrom(Vec3 eye, Vec3 feet) {
   const Vec3 knees = feet + Vec3(0, 0.5f, 0), chest = feet + Vec3(0, 1.3f, 0), way = eye - chest;
   return !IsInHouse(eye) && !IsSlopeBetween(knees, eye - Vec3(0, cameraRadius, 0)) &&
-         !Physics::SweepSphere(chest, 0.2f, glm::normalize(way), glm::length(way), Obstacles());
+      !Physics::SweepSphere(chest, 0.2f, glm::normalize(way), glm::length(way), Obstacles());
 }
 
 // ---- angles
@@ -208,7 +208,7 @@ void FreeCamThirdPersonController::OnLateUpdate() {
   const Vec3 aim = entity_->CameraAimPosition();
   const float moved = glm::distance(std::exchange(lastEntityPosition_, aim), aim);
   const bool hasArrived = FloatEqual(realXRotation, targetXRotation) && FloatEqual(realYRotation, targetYRotation) &&
-                          FloatEqual(realDistance, targetDistance);
+      FloatEqual(realDistance, targetDistance);
   if (!std::exchange(IsHeightChange, false) && hasArrived && moved == 0) return;
 
   if (crateRoleTrigger) targetYRotation = BehindPlayer();

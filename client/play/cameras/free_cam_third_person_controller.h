@@ -10,7 +10,7 @@ class PlayerEntity;
 // Where an orbiting camera is, and where it wants to be: its distance from the point that it looks at, its
 // pitch above the horizon, and its yaw from +x towards +z. Degrees and metres.
 struct Orbit {
-  float lookAtHeight = 1.5f;                   // of that point, above the one followed
+  float lookAtHeight = 1.5f;  // of that point, above the one followed
   float minDistance = 2.7f, maxDistance = 15;  // as far as the player may zoom
   float targetDistance = 12, realDistance = 12;
   float targetXRotation = 30, realXRotation = 30;
@@ -26,8 +26,8 @@ class FreeCamThirdPersonController : public Component, public Orbit {
   static constexpr float DefaultLookAtHeitht = 1.5f, defaultXRotation = 30, defaultYRotation = 35;
 
   bool crateRoleTrigger = false;  // turns behind the player until it is there
-  bool IsHeightChange = false;    // lookAtHeight is new
-  bool StartHit = false;          // a flight wants to know of obstacles ahead (FlyHitEvent)
+  bool IsHeightChange = false;  // lookAtHeight is new
+  bool StartHit = false;  // a flight wants to know of obstacles ahead (FlyHitEvent)
 
   static Ref<FreeCamThirdPersonController> OfMainPlayer();  // none until he has entered a scene
   void SetControlTarget(Ref<PlayerEntity> player, Ref<Camera> camera);
@@ -51,7 +51,7 @@ class FreeCamThirdPersonController : public Component, public Orbit {
     bool isClose;
   };
   struct Room {  // in one direction
-    float reach;        // so far away the camera may stand
+    float reach;  // so far away the camera may stand
     float wall = 1e6f;  // and there it is behind one
   };
   View CalcCamera(float pitch, float yaw, float distance) const;

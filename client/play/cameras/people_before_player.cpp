@@ -106,5 +106,6 @@ void PeopleBeforePlayer::ThinOut(const Camera& camera, PlayerEntity& player) {
 }
 
 void PeopleBeforePlayer::End() {
-  for (Thin& thin : std::exchange(thin_, {})) if (thin.who) thin.Show(0);
+  for (Thin& thin : std::exchange(thin_, {}))
+    if (thin.who) thin.Show(0);
 }

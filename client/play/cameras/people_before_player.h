@@ -30,6 +30,6 @@ class PeopleBeforePlayer {
   bool IsSeenWhole(const Camera& camera, const BaseEntity& pet) const;
 
   Ref<BaseEntity> partner_;  // in a talk
-  Box2 free_;                // the part of the picture in which it is seen
+  Box2 free_;  // the part of the picture in which it is seen
   std::vector<Thin> thin_;
 };

@@ -42,5 +42,6 @@ void SceneryBeforePlayer::ThinOut(const Camera& camera, std::span<const Vec3> sh
 }
 
 void SceneryBeforePlayer::End() {
-  for (Thin& thin : std::exchange(thin_, {})) if (thin.piece.mesh) thin.piece.mesh->SetThin(thin.piece.spot, 0);
+  for (Thin& thin : std::exchange(thin_, {}))
+    if (thin.piece.mesh) thin.piece.mesh->SetThin(thin.piece.spot, 0);
 }

@@ -32,23 +32,39 @@ void InputManager::OnExitScene(GameEventTypes, QuickVarList&) {
 
 // ---- axes and buttons
 
-template <class T> static Ref<T> Known(Ref<T> found, std::string_view name) {
+template <class T>
+static Ref<T> Known(Ref<T> found, std::string_view name) {
   if (!found) LogError("not found" + std::string(name));
   return found;
 }
 static Ref<VirtualAxis> Axis(std::string_view name) { return Known(VirtualInput::FindAxis(name), name); }
 static Ref<VirtualButton> Button(std::string_view name) { return Known(VirtualInput::FindButton(name), name); }
 
-void InputManager::UpdateAxis(std::string_view name, float value) { if (auto axis = Axis(name)) axis->value = value; }
-float InputManager::GetAxis(std::string_view name) { auto axis = Axis(name); return axis ? axis->value : 0; }
-void InputManager::Pressed(std::string_view name) { if (auto button = Button(name)) button->Press(); }
-void InputManager::Released(std::string_view name) { if (auto button = Button(name)) button->Release(); }
-bool InputManager::GetButton(std::string_view name) { auto button = Button(name); return button && button->IsHeld(); }
+void InputManager::UpdateAxis(std::string_view name, float value) {
+  if (auto axis = Axis(name)) axis->value = value;
+}
+float InputManager::GetAxis(std::string_view name) {
+  auto axis = Axis(name);
+  return axis ? axis->value : 0;
+}
+void InputManager::Pressed(std::string_view name) {
+  if (auto button = Button(name)) button->Press();
+}
+void InputManager::Released(std::string_view name) {
+  if (auto button = Button(name)) button->Release();
+}
+bool InputManager::GetButton(std::string_view name) {
+  auto button = Button(name);
+  return button && button->IsHeld();
+}
 bool InputManager::GetButtonDown(std::string_view name) {
   auto button = Button(name);
   return button && button->WentDown();
 }
-bool InputManager::GetButtonUp(std::string_view name) { auto button = Button(name); return button && button->WentUp(); }
+bool InputManager::GetButtonUp(std::string_view name) {
+  auto button = Button(name);
+  return button && button->WentUp();
+}
 
 // ---- taps: they count when the finger leaves, since it may have turned the view
 

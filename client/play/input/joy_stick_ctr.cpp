@@ -20,11 +20,14 @@ void JoyStickCtr::OnCreate() {
   Latest() = this;
   ResetValue();
 }
-void JoyStickCtr::ResetPos() { if (Ref<JoyStickCtr> latest = Latest().Get()) latest->ResetValue(); }
+void JoyStickCtr::ResetPos() {
+  if (Ref<JoyStickCtr> latest = Latest().Get()) latest->ResetValue();
+}
 
 void JoyStickCtr::ResetValue() {
   thumb_ = nullptr;
-  for (auto& part : {joy, stick}) if (part) part->SetAnchoredPosition(basePosition_);
+  for (auto& part : {joy, stick})
+    if (part) part->SetAnchoredPosition(basePosition_);
   InputManager::UpdateAxis(InputManager::horizontalAxisName, 0);
   InputManager::UpdateAxis(InputManager::verticalAxisName, 0);
 }

@@ -158,4 +158,3 @@ void NpcTalk::OpenTask(const Ref<BaseEntity>& npc) {
   if (task <= 0) return Attend(npc);
   if (OpenChat(npc, task)) CallPanel("TaskChatPanel", "SpecailDeal");
 }
-

@@ -60,7 +60,9 @@ void NpcTouch::Approach(const NpcCfg& row, Ref<BaseEntity> npc, Ref<BaseEntity> 
     }
     return Meet(row, npc, self);
   }
-  const auto walked = [this, npc](Ref<BaseEntity> walker, bool arrived) { if (arrived && npc) Reach(npc, walker); };
+  const auto walked = [this, npc](Ref<BaseEntity> walker, bool arrived) {
+    if (arrived && npc) Reach(npc, walker);
+  };
   self->StartAutoMove(PlaceBefore(npc->Position(), self->Position(), RangeOf(row) - 0.5f), {this, walked});
 }
 
@@ -87,7 +89,9 @@ void NpcTouch::Meet(const NpcCfg& row, Ref<BaseEntity> npc, Ref<BaseEntity> self
     player->StopSmart();
     player->IsFighting(false);
   }
-  CallLater(0.5, {this, [npc] { if (npc) Send(ComeUpTo{.who = npc->ID()}); }});
+  CallLater(0.5, {this, [npc] {
+    if (npc) Send(ComeUpTo{.who = npc->ID()});
+  }});
 }
 
 void NpcTouch::Reach(Ref<BaseEntity> npc, Ref<BaseEntity> self) {

@@ -82,7 +82,10 @@ void UITouchInput::OnUpdate() {
 // How far two fingers have moved apart since the last frame, as a share of this surface.
 float UITouchInput::Pinched() {
   if (fingers_.size() != 2) return previousDistance_ = 0;
-  auto place = [](int finger) { auto touch = Input::FindTouch(finger); return touch ? touch->position : Vec2(0); };
+  auto place = [](int finger) {
+    auto touch = Input::FindTouch(finger);
+    return touch ? touch->position : Vec2(0);
+  };
   const float distance = glm::distance(place(fingers_[0]), place(fingers_[1]));
   const float before = std::exchange(previousDistance_, distance);
   const Vec2 size = node->Get<Rect>()->Size();
@@ -95,7 +98,11 @@ void UITouchInput::KeyboardEntry() {
   bool types = Input::TextArea().has_value();
   for (auto panel : {"ChatPanel", "FriendChatPanel", "FriendIncreasePanel", "FacadePanel", "FactionShowPanel"})
     types |= bool(GetPanel(panel));
-  struct Steers { const char* key; std::string_view axis; float value; };
+  struct Steers {
+    const char* key;
+    std::string_view axis;
+    float value;
+  };
   static constexpr Steers keys[] = {{"W", InputManager::verticalAxisName, 1}, {"S", InputManager::verticalAxisName, -1},
       {"A", InputManager::horizontalAxisName, -1}, {"D", InputManager::horizontalAxisName, 1}};
   types |= std::ranges::any_of(keys, [](const Steers& steers) { return Input::IsHeld(steers.key); }) &&

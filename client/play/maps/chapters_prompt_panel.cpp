@@ -38,7 +38,9 @@ class ChaptersPromptPanel : public UIBase {
     ShowModel();
     Begin();
   }
-  void OnEnable() override { if (chaptername) Begin(); }
+  void OnEnable() override {
+    if (chaptername) Begin();
+  }
 
   void Begin() {
     StopAllRoutines();

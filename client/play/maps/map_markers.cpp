@@ -50,8 +50,8 @@ void MapMarkers::Make(int scene, const MapPoints& points, bool showsTasks) {
           (row.Type == Task && !showsTasks))
         continue;
       const auto gate = row.Type == Name ? GateOf(row, *rows) : std::nullopt;
-      Ref<Node> marker = Add(patterns[row.Type],
-          points.WorldPosTranslateToMapPoint(gate.value_or(Vec3(row.posX, row.posY, row.posZ))));
+      Ref<Node> marker = Add(
+          patterns[row.Type], points.WorldPosTranslateToMapPoint(gate.value_or(Vec3(row.posX, row.posY, row.posZ))));
       if (row.Type == Foe && marker) foes_[row.npcID] = marker;
       if (row.Type != Name || !marker) continue;
       if (gate) places_.push_back(marker);
@@ -67,7 +67,9 @@ void MapMarkers::Make(int scene, const MapPoints& points, bool showsTasks) {
   ShowFoes();
 }
 
-void MapMarkers::ShowFoes() { for (auto& [foe, marker] : foes_) marker->SetActive(!HasGoneHome(foe)); }
+void MapMarkers::ShowFoes() {
+  for (auto& [foe, marker] : foes_) marker->SetActive(!HasGoneHome(foe));
+}
 
 static Ref<Text> WordsOf(const Ref<Node>& mark, const char* part) {
   const Ref<Node> words = mark->FindChild(part);
@@ -83,8 +85,10 @@ Vec2 MapMarkers::MarkNamedAt(Vec2 point) const {
     const Vec2 size(name->PreferredWidth(), line), at(mark->LocalPosition() + name->node->LocalPosition());
     return Box2{at.x - size.x / 2, at.y - size.y / 2, size.x, size.y}.Contains(point);
   };
-  for (auto& [id, mark] : npcDic_) if (isNamed(mark, "name")) return mark->LocalPosition();
-  for (auto& mark : places_) if (isNamed(mark, "postionName")) return mark->LocalPosition();
+  for (auto& [id, mark] : npcDic_)
+    if (isNamed(mark, "name")) return mark->LocalPosition();
+  for (auto& mark : places_)
+    if (isNamed(mark, "postionName")) return mark->LocalPosition();
   return point;
 }
 
@@ -150,7 +154,8 @@ void MapMarkers::Clear() {
   foes_.clear();
   places_.clear();
   sides_.clear();
-  if (info_) while (Ref<Node> marker = info_->Child(0)) Scene::Destroy(marker);
+  if (info_)
+    while (Ref<Node> marker = info_->Child(0)) Scene::Destroy(marker);
 }
 
 void MapMarkers::SetNpcStatus(int npc, int status) {

@@ -30,6 +30,6 @@ class MapMarkers {
  private:
   Ref<Node> patterns_, info_;
   std::map<int, Ref<Node>> npcDic_, foes_;
-  std::vector<Ref<Node>> places_;      // names of where ways lead to, each at its gate
+  std::vector<Ref<Node>> places_;  // names of where ways lead to, each at its gate
   std::map<const Node*, Vec2> sides_;  // of their marks, where names are: they stay as long as they can
 };

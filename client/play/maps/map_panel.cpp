@@ -345,8 +345,7 @@ class MapPanel : public UIBase, public PointerReceiver {
   }
   HANDLER(ClickDropDown);
   void ClickDropDown(int option) {
-    if (size_t(option) < m_mapLineDic.size())
-      Send(SwitchLine{.line = m_mapLineDic[size_t(option)]});
+    if (size_t(option) < m_mapLineDic.size()) Send(SwitchLine{.line = m_mapLineDic[size_t(option)]});
   }
 
   // ---- the world

@@ -13,7 +13,9 @@
 #include "tables/tasks.h"
 
 WorldMap::WorldMap(Ref<Node> image, Ref<Rect> range, Ref<Node> playerLocation, Ref<Node> handPoint)
-    : image_(std::move(image)), PlayerLocation_(std::move(playerLocation)), HandPoint_(std::move(handPoint)) {
+    : image_(std::move(image)),
+      PlayerLocation_(std::move(playerLocation)),
+      HandPoint_(std::move(handPoint)) {
   if (image_ && image_->GetRect() && range) m_clampY_ = std::abs(range->Height() - image_->GetRect()->Height()) / 2;
 }
 

@@ -31,8 +31,8 @@ void SceneDataManager::SetNextStageAutoMoveTarget(Vec3 position, bool immediate)
   Instance()->autoMove_->scene = GameItemUtil::GetSceneId();
   Ref<NetObject> scene = NetObjectManager::Scene();
   Ref<PlayerEntity> player = EntityManager::MainPlayer();
-  const bool isLadder = ConfigManager::Get<LadderPublicCfgLoader>()->GetCfgValue("EventID") ==
-      std::to_string(scene->Get(prop::EventID));
+  const bool isLadder =
+      ConfigManager::Get<LadderPublicCfgLoader>()->GetCfgValue("EventID") == std::to_string(scene->Get(prop::EventID));
   if (isLadder && player) player->RunningSmart(AutoBattle);
   if (!IsFBScene(scene)) InitAutoMove();
 }
@@ -76,7 +76,9 @@ void SceneDataManager::StartAutoMove() {
   Ref<PlayerEntity> player = EntityManager::MainPlayer();
   if (!player) return;
   InputManager::IsMoveByClickScreen = false;
-  player->StartAutoMove(point, {Instance().get(), [](Ref<BaseEntity>, bool arrived) { if (arrived) Reset(); }});
+  player->StartAutoMove(point, {Instance().get(), [](Ref<BaseEntity>, bool arrived) {
+    if (arrived) Reset();
+  }});
 }
 
 void SceneDataManager::BreakAutoMove() {

@@ -8,9 +8,7 @@
 #include "records/bosses.h"
 #include "tables/boss_info.h"
 
-static Ref<BossInfo> BossOf(int rule) {
-  return BossInfo::CreateBossInfo(FindRule(rule));
-}
+static Ref<BossInfo> BossOf(int rule) { return BossInfo::CreateBossInfo(FindRule(rule)); }
 
 void SceneDataManager::OnBossTimes(const BossTimes& times) {
   for (auto [rule, until] : times.away)

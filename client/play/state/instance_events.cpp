@@ -151,16 +151,20 @@ void SceneDataManager::OnTeamVote(const TeamVote& vote) {
   const TeamVote::Leader leader = vote.leader.value_or(TeamVote::Leader());
   switch (vote.kind) {
     case TeamVote::MayFoundTeam:
-      return GameItemUtil::CommonMessage({this, [event] {
+      return GameItemUtil::CommonMessage({this,
+                                             [event] {
         const int shared = GameItemUtil::random_event(event);
         Send(CreateTeam{shared});
         OpenPanel("TeamsPanel", UILAYER::NORMAL, {shared});
-      }}, GameItemUtil::GetLanguage("public_39"));
+      }},
+          GameItemUtil::GetLanguage("public_39"));
     case TeamVote::MayGoAlone:
-      return GameItemUtil::CommonMessage({this, [event] {
+      return GameItemUtil::CommonMessage({this,
+                                             [event] {
         Send(JoinEvent{.event = event});
         ClosePanel("TeamsPanel");
-      }}, GameItemUtil::GetLanguage("public_41"));
+      }},
+          GameItemUtil::GetLanguage("public_41"));
     case TeamVote::Asks:
       OpenPanel("TeamConfirmPanel", UILAYER::HIGH);  // it runs out: no talk may cover it
       CallPanel("TeamConfirmPanel", "Init", {event, leader.seconds});
@@ -184,8 +188,7 @@ bool SceneDataManager::CheckNeedCloneInfo() {
 }
 
 void SceneDataManager::OnTaskCompleted(const TaskDone& done) {
-  if (!IsFBScene() || !m_cloneRuleCfg_ || KindOf(*m_cloneRuleCfg_) != EventDefine::TREASURE)
-    return;
+  if (!IsFBScene() || !m_cloneRuleCfg_ || KindOf(*m_cloneRuleCfg_) != EventDefine::TREASURE) return;
   OpenWith("TaskRewardsPanel", "Init", {done.task});
 }
 

@@ -36,7 +36,8 @@ void SceneDataManager::OnQuestionStart(const QuizBegins& quiz) {
 
 // ---- weddings
 
-template <IsMessage News> static void LogWedding() {
+template <IsMessage News>
+static void LogWedding() {
   LogInfo("_________________>WEDDING_MSG:" + std::string(NameOf(E_MARRIAGE_EVENT(*News::First))));
 }
 static void ShowWeddingButton() {
@@ -79,8 +80,7 @@ void SceneDataManager::ListenToWeddings() {
 void SceneDataManager::OnWeddingGuest(const GuestAsks& news) {
   Ref<NetObject> player = NetObjectManager::MainPlayer();
   const int64_t who = news.guest.role;
-  if (!news.guest.isNew || !player || who == player->Get(prop::RGuid) || who == player->Get(prop::lover_id))
-    return;
+  if (!news.guest.isNew || !player || who == player->Get(prop::RGuid) || who == player->Get(prop::lover_id)) return;
   wedding_.newToInvite = true;
   for (const char* panel : {"MarriageInvitePanel", "MarryScenePanel"}) CallPanel(panel, "SetNewInviteRedPoint");
 }

@@ -77,7 +77,11 @@ class SceneDataManager : public ManagerTemplate<SceneDataManager> {
 
   // ---- bosses
 
-  struct BossInfoData { int rule; Ref<BossInfo> bossInfo; int64_t nextTime; };
+  struct BossInfoData {
+    int rule;
+    Ref<BossInfo> bossInfo;
+    int64_t nextTime;
+  };
   static BossInfoData* m_nextTime(int rule);         // when the boss of that rule comes; none until the server tells
   static std::string GetBossNextTime(int configID);  // until it comes, as a text; "" when that is not known
 

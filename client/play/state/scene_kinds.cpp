@@ -15,9 +15,7 @@ bool SceneDataManager::IsCreateRole() { return IsOneOf({Named::RoleMaking}); }
 bool SceneDataManager::IsBossScene() { return IsOneOf({510, 527, 549}); }
 bool SceneDataManager::IsBossHomeScene() { return IsOneOf({500, 501, 502, 503}); }
 bool SceneDataManager::IsXuwu() { return IsOneOf({505}); }
-bool SceneDataManager::IsFBOrBoss() {
-  return IsFBScene() || IsBossScene() || IsBossHomeScene();
-}
+bool SceneDataManager::IsFBOrBoss() { return IsFBScene() || IsBossScene() || IsBossHomeScene(); }
 bool SceneDataManager::IsPrepareScene(const Ref<NetObject>& scene) { return scene->HasProperty(prop::_PrepareScene); }
 
 static bool IsInArea(std::string_view domain, int scene) {

@@ -24,7 +24,7 @@ std::string PriceAtDoor(const RuleCfg& event) {
   return price;
 }
 int OpensAtLevel(const BossInfo& boss) {
-  const int level = std::max(
-      boss.Config() ? boss.Config()->Level : 0, boss.Rule() ? RuleUtils::GetEventLevelLimit(*boss.Rule()) : 0);
+  const int level =
+      std::max(boss.Config() ? boss.Config()->Level : 0, boss.Rule() ? RuleUtils::GetEventLevelLimit(*boss.Rule()) : 0);
   return MainPlayer()->Get(prop::Level) >= level || GameItemUtil::GetSceneId() == boss.Scene() ? 0 : level;
 }

@@ -82,6 +82,8 @@ class AnimatorReplay : public Component {
   FIELD(Ref<Animator>, animator);  // none: the node's
 
  private:
-  void OnFirstFrame() override { if (!animator) animator = node->Get<Animator>(); }
+  void OnFirstFrame() override {
+    if (!animator) animator = node->Get<Animator>();
+  }
   void OnDisable() override;
 };

@@ -28,7 +28,8 @@ void SceneGoodsManager::OnUpdate() {
   for (int columns : {-1, 0, 1})
     for (int rows : {-1, 0})
       if (auto* square = goods->GetAroundData(sceneName_, agent_->Position(), columns, rows))
-        for (const SceneGoodsCfg& thing : *square) if (!placed_.contains(&thing)) Place(thing);
+        for (const SceneGoodsCfg& thing : *square)
+          if (!placed_.contains(&thing)) Place(thing);
 }
 
 void SceneGoodsManager::Place(const SceneGoodsCfg& thing) {

@@ -91,14 +91,15 @@ void SceneTrunkMgr::RefreshLodRelation() {
   for (int index : loadedTrunks_)
     if (Ref<TerrainTile> tile = tileOf(index))
       tile->SetNeighbors({tileOf(GetLeftTrunkIndex(index)), tileOf(GetTopTrunkIndex(index)),
-                          tileOf(GetRightTrunkIndex(index)), tileOf(GetBottomTrunkIndex(index))});
+          tileOf(GetRightTrunkIndex(index)), tileOf(GetBottomTrunkIndex(index))});
 }
 
 // ---- cells that go
 
 void SceneTrunkMgr::UnloadInsignificantTrunks() {
   const std::vector<int> loaded = loadedTrunks_;
-  for (auto it = loaded.rbegin(); it != loaded.rend(); ++it) if (!Holds(significantTrunks_, *it)) UnloadTrunk(*it);
+  for (auto it = loaded.rbegin(); it != loaded.rend(); ++it)
+    if (!Holds(significantTrunks_, *it)) UnloadTrunk(*it);
   std::erase_if(loadingTrunks_, [&](int cell) { return !Holds(significantTrunks_, cell); });
 }
 
@@ -121,5 +122,6 @@ void SceneTrunkMgr::Forget(RuntimeSceneTrunkDataEntry& cell) {
 }
 
 void SceneTrunkMgr::OnDestroy() {  // the levels themselves go with the scene
-  for (auto& cell : runtimeData_) if (cell.load) cell.load->Unload();
+  for (auto& cell : runtimeData_)
+    if (cell.load) cell.load->Unload();
 }

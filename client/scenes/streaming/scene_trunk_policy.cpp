@@ -4,7 +4,9 @@
 
 void SceneTrunkNinePolicy::CalcSignificantIndicies(int cell, Vec3 inside, std::vector<int>& wanted) const {
   const SceneTrunkMgr& cells = *sceneTrunkMgr;
-  auto want = [&](int index) { if (index >= 0) wanted.push_back(index); };
+  auto want = [&](int index) {
+    if (index >= 0) wanted.push_back(index);
+  };
   want(cells.GetTopTrunkIndex(cell));
   want(cells.GetRightTrunkIndex(cell));
   want(cells.GetBottomTrunkIndex(cell));
@@ -17,10 +19,12 @@ void SceneTrunkNinePolicy::CalcSignificantIndicies(int cell, Vec3 inside, std::v
 
   const int column = cell % cells.width, row = cell / cells.width;
   const float end = float(cells.trunkSize) - preloadThreshold;
-  if (inside.x < preloadThreshold) { if (column >= 2) want(cell - 2); }
-  else if (inside.x > end && column + 2 < cells.width) want(cell + 2);
-  if (inside.z < preloadThreshold) { if (row >= 2) want(cell - 2 * cells.width); }
-  else if (inside.z > end && row + 2 < cells.depth) want(cell + 2 * cells.width);
+  if (inside.x < preloadThreshold) {
+    if (column >= 2) want(cell - 2);
+  } else if (inside.x > end && column + 2 < cells.width) want(cell + 2);
+  if (inside.z < preloadThreshold) {
+    if (row >= 2) want(cell - 2 * cells.width);
+  } else if (inside.z > end && row + 2 < cells.depth) want(cell + 2 * cells.width);
 }
 
 bool SceneTrunkNinePolicy::CanUnloadInsignificant(Vec3 inside) const {

@@ -9,7 +9,10 @@
 #include "ui/widgets/node_looks.h"
 
 // The pages of activities: some have one of their own, all others that of their template.
-static constexpr struct PageOf { int activity, type; const char* panel; } pages[] = {
+static constexpr struct PageOf {
+  int activity, type;
+  const char* panel;
+} pages[] = {
     {1001, 0, "LevelRawardUIPanel"},         // levels
     {1002, 0, "SevenDayRewardUIPanel"},      // the first week
     {1003, 0, "RegistrationRawardUIPanel"},  // signing in

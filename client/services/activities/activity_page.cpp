@@ -26,12 +26,13 @@ static void ShowGround(const Ref<Node>& grounds, int row) {
 void ActivityPageBase::Init() {
   ReadManifest(head_);
   if (hasList) list_ = node->GetBelow<LoopScrollView>();
-  if (list_) list_->SetHandler({this, [this](Ref<LoopViewPoolCell> cell, int index) {
-    const Ref<INewActvity> part = PartAt(index);
-    SetActive(cell, bool(part));
-    ShowGround(cell->node->Find("grounds"), index);
-    if (part) Fill(cell, *part);
-  }});
+  if (list_)
+    list_->SetHandler({this, [this](Ref<LoopViewPoolCell> cell, int index) {
+      const Ref<INewActvity> part = PartAt(index);
+      SetActive(cell, bool(part));
+      ShowGround(cell->node->Find("grounds"), index);
+      if (part) Fill(cell, *part);
+    }});
 }
 
 void ActivityPageBase::OnStart() {

@@ -34,8 +34,8 @@ class ActivityPageBase : public UIBase {
   using Parts = std::vector<Ref<INewActvity>>;
 
   virtual int Chosen() { return std::get<0>(Given<int>()); }  // the activity; 0: none
-  virtual void ShowMore() {}                         // what stands beside the rows
-  virtual void ShowTime();                           // until when it is open
+  virtual void ShowMore() {}  // what stands beside the rows
+  virtual void ShowTime();  // until when it is open
   // without it, the rows stand in the server's order
   virtual bool ComesBefore(const INewActvity&, const INewActvity&) const { return false; }
 
@@ -45,7 +45,8 @@ class ActivityPageBase : public UIBase {
 
   // Those that are listed: of the server, or all of a table, though he has said nothing of some.
   virtual Parts Listed(const Parts& told) const { return told; }
-  template <class Rows> Parts AllOf(const Rows& rows, const Parts& told) const {
+  template <class Rows>
+  Parts AllOf(const Rows& rows, const Parts& told) const {
     Parts all;
     for (const auto& row : rows) {
       auto part = std::ranges::find_if(told, [&](auto& each) { return each->ActivityKey == row.activityId; });
@@ -55,14 +56,14 @@ class ActivityPageBase : public UIBase {
   }
 
   bool isEndless = false;  // its list goes round and round
-  bool hasList = true;     // else whatever lists there are belong to the page
+  bool hasList = true;  // else whatever lists there are belong to the page
 
   int Activity() const { return activity_; }
   const Ref<INewActivityXmlLoader>& Menu() const { return menu_; }  // none: no client knows the activity
-  const Parts& Shown() const { return parts_; }                     // row by row
-  Ref<INewActvity> PartOf(const Ref<Node>& inCell) const;           // of the row that something stands in
+  const Parts& Shown() const { return parts_; }  // row by row
+  Ref<INewActvity> PartOf(const Ref<Node>& inCell) const;  // of the row that something stands in
   const Ref<Text>& TimeText() const { return head_.m_time; }
-  void ClaimRow(const Ref<Node>& inCell) const;                     // when there is something to claim in it
+  void ClaimRow(const Ref<Node>& inCell) const;  // when there is something to claim in it
   // of "hyperlinkevent_cfg"; this screen closes, and the player is on his way
   void Follow(const std::string& link);
 

@@ -60,9 +60,8 @@ bool Manage::IsNewActivity(int activity) {
   return IsActivityOpen(activity) && !IsLocked(activity) && NewActivities::Has(MainPlayer(), activity);
 }
 bool Manage::HaveNewActivity(ActivityPos place) {
-  return std::ranges::any_of(Menu()->GetData(), [&](auto& activity) {
-    return activity->ShowInActivityList == place && IsNewActivity(activity->ActivityId);
-  });
+  return std::ranges::any_of(Menu()->GetData(),
+      [&](auto& activity) { return activity->ShowInActivityList == place && IsNewActivity(activity->ActivityId); });
 }
 
 bool Manage::CanOpenCurDay(int activity, int key) {

@@ -67,9 +67,7 @@ void NewActivityManage::OnServerOpenTime(const OpeningDay& opened) {
   serverOpenDay = opened.days;
 }
 
-void NewActivityManage::OnVersion(const NewActivityFiles& files) {
-  NewActivityVersionManage::Announce(files.version);
-}
+void NewActivityManage::OnVersion(const NewActivityFiles& files) { NewActivityVersionManage::Announce(files.version); }
 
 // ---- what the records say
 
@@ -108,7 +106,8 @@ void NewActivityManage::OnOpened(
 }
 void NewActivityManage::OnAddNewActivity(int activity) {
   RegistrationRewardType = player_->Get(prop::SignInLoopCount);
-  for (const ActivityParts& row : ActivityParts::Of(player_)) if (row.activity == activity) AddNewActivity(row);
+  for (const ActivityParts& row : ActivityParts::Of(player_))
+    if (row.activity == activity) AddNewActivity(row);
   Notify(ActivityUpdateType::Add, activity);
   Tell();
 }

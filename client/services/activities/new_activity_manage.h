@@ -16,7 +16,7 @@ enum class ActivityUpdateType { Add, Delete, Update, Gift_Suc };
 // How far the player is with one part of an activity: a row of his ActivityParts.
 struct INewActvity : Object {
   int ActivityID = 0;
-  int MainType = 0;    // the template
+  int MainType = 0;  // the template
   int SubType = 0;
   int ActivityKey = 0;  // the row of the activity's document
   std::string ActivityData;
@@ -49,7 +49,7 @@ class NewActivityManage : public ManagerTemplate<NewActivityManage> {
   static bool IsActivityOpen(int activity);
   // none, and all is read again, when it isn't open
   static Row<Activities> GetSubActivityInfoS(int activity);
-  static Ref<INewActvity> GetSubActivityInfo(int activity, int key);   // the same
+  static Ref<INewActvity> GetSubActivityInfo(int activity, int key);  // the same
   static void GetNewActivityGift(int activity, int key, const std::vector<ItemInfo>& picked = {});  // claims it
 
   // Those that are open at a place, in the order of the menu; the first one, 0 for none.
@@ -64,17 +64,17 @@ class NewActivityManage : public ManagerTemplate<NewActivityManage> {
 
   // ---- buttons and red points, by the place where activities are shown
 
-  static bool ShowActPosBtn(ActivityPos place);       // whether any is open there
+  static bool ShowActPosBtn(ActivityPos place);  // whether any is open there
   static bool IsActivityRecharge(ActivityPos place);  // the same for the buttons of daily recharges
-  static int GetShowButtonItem();                     // what the next daily recharge asks for; 0: nothing
+  static int GetShowButtonItem();  // what the next daily recharge asks for; 0: nothing
   static bool IsNeedShowRedPoint(ActivityPos place, int activity = 0, int key = 0);  // something to claim there; 0: any
-  static bool IsNewActivity(int activity);            // the player has not looked at it yet
+  static bool IsNewActivity(int activity);  // the player has not looked at it yet
   static bool HaveNewActivity(ActivityPos place);
-  static bool CanOpenCurDay(int activity, int key);   // the server is old enough for that row of a template 7
-  static bool CheckActivityBtnCtl(int activity);      // its function is open
+  static bool CanOpenCurDay(int activity, int key);  // the server is old enough for that row of a template 7
+  static bool CheckActivityBtnCtl(int activity);  // its function is open
 
   DateTime openServerTime;  // when the server opened,
-  int serverOpenDay = 0;    // and the day that it has now, from 1 on
+  int serverOpenDay = 0;  // and the day that it has now, from 1 on
   int RegistrationRewardType = 0;  // how often the player has signed in to the end of the calendar
 
  private:
@@ -101,5 +101,5 @@ class NewActivityManage : public ManagerTemplate<NewActivityManage> {
   std::map<int, Activities> activities_;  // by their ids; a list that has been made stays
   std::map<int, CallbackList<ActivityUpdateType, Ref<INewActvity>, int>> callbacks_;
   Subscriptions changes_;  // of the scene
-  int day_ = 0;            // by the server's clock
+  int day_ = 0;  // by the server's clock
 };

@@ -65,9 +65,7 @@ Routine NewActivityVersionManage::Fetch(std::string address, std::string name, s
   pugi::xml_document document;
   try {
     ReadTable(answer->Text(), document);
-  } catch (const std::exception& error) {
-    throw std::runtime_error(address + ": " + error.what());
-  }
+  } catch (const std::exception& error) { throw std::runtime_error(address + ": " + error.what()); }
   (*texts)[name] = answer->Text();
 }
 
@@ -99,7 +97,8 @@ void NewActivityVersionManage::Take(const Texts& texts, const std::string& versi
   const std::string menu = Loader()->FileOf(menuFile), folder = menu.substr(0, menu.rfind('/')),
                     fresh = folder + ".new", old = folder + ".old";
   if (menu.empty()) throw std::runtime_error("there is no place for those of " + server);
-  for (auto& rest : {fresh, old}) if (Files::FolderExists(rest)) Files::DeleteTree(rest, Folders::Files());
+  for (auto& rest : {fresh, old})
+    if (Files::FolderExists(rest)) Files::DeleteTree(rest, Folders::Files());
   for (auto& [name, text] : texts) Files::Write(fresh + "/" + name + ".xml", text);
   if (Files::FolderExists(folder)) Files::Move(folder, old);
   Files::Move(fresh, folder);

@@ -30,7 +30,8 @@ static bool MayLink(int channel, int kind) {
 std::string ChatMarkup::Clean(std::string_view text, int channel) {
   constexpr int longest = 400;
   std::string line = SubText(text, 0, longest);
-  for (char& letter : line) if (static_cast<unsigned char>(letter) < ' ') letter = ' ';
+  for (char& letter : line)
+    if (static_cast<unsigned char>(letter) < ' ') letter = ' ';
 
   static const std::regex link("<href color=[0-9A-Fa-f]{8} content=([0-9]{1,2}),[0-9;-]{1,40}>([^<>]*)</href>");
   std::string clean;
@@ -78,9 +79,9 @@ static std::string LinkFor(std::string_view token) {  // "" for none
 std::string ChatMarkup::NameOf(std::string_view token) {
   const Fields fields = Split(token, '_');
   if (IsThing(fields)) return GameItemUtil::GetLanguage("name_" + std::string(fields[1]));
-  return IsPlace(fields) ? Format("{0} ({1:F0}, {2:F0})",
-                               {NameOfPlace(fields), ParseDouble(fields[3]), ParseDouble(fields[5])})
-                         : "";
+  return IsPlace(fields)
+      ? Format("{0} ({1:F0}, {2:F0})", {NameOfPlace(fields), ParseDouble(fields[3]), ParseDouble(fields[5])})
+      : "";
 }
 
 std::string ChatMarkup::FormatSpecial(std::string_view content) {

@@ -88,8 +88,9 @@ void ChatModuleManager::FollowNames(GameEventTypes, QuickVarList&) {
   names_.Listen<Friends>(MainPlayer(), {this, &ChatModuleManager::FollowFriends});
   FollowFriends();
   for (const char* record : {Friends::Record, RecentContacts::Record})
-    names_.Listen(MainPlayer(), record, NetObject::RecordCallback{this,
-        [this](Ref<NetObject>, const std::string&, Changes change, int, int, const Variant& before) {
+    names_.Listen(MainPlayer(), record,
+        NetObject::RecordCallback{
+            this, [this](Ref<NetObject>, const std::string&, Changes change, int, int, const Variant& before) {
       const auto gone = change == Changes::RemoveRow ? before.GetObject<Box<RecordRow>>() : nullptr;
       if (gone && !gone->value.empty()) ForgetTalk(gone->value.front().GetString());
     }});
@@ -105,7 +106,8 @@ void ChatModuleManager::FollowNames(GameEventTypes, QuickVarList&) {
     if (property == prop::Name) {
       for (auto& [partner, lines] : *m_secretDatas) ChangeName(lines, before.GetString(), now.GetString());
     }
-    if (property == prop::GuildGuid) Send(SeeChatHistory{guild});  // what another one has said is none of his business now
+    if (property == prop::GuildGuid)
+      Send(SeeChatHistory{guild});  // what another one has said is none of his business now
   }});
 }
 
@@ -262,7 +264,8 @@ void ChatModuleManager::InitCheckChatDatas() {
 }
 
 // What came since the question is in the answer too.
-template <class Words> void ChatModuleManager::ReadHistory(int channel, const std::vector<Words>& said) {
+template <class Words>
+void ChatModuleManager::ReadHistory(int channel, const std::vector<Words>& said) {
   ClearChat(channel);
   std::erase_if(m_chatDatas[integrated], [&](const ChatData& line) { return line.channel == channel; });
   for (const ChatWords& words : said) {

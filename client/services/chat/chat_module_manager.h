@@ -95,7 +95,8 @@ class ChatModuleManager : public ManagerTemplate<ChatModuleManager> {
   void OnSystemChat(const SystemLine& said);
   void OnWorldHistory(const WorldTalk& before);
   void OnGuildHistory(const GuildTalk& before);
-  template <class Words> void ReadHistory(int channel, const std::vector<Words>& said);
+  template <class Words>
+  void ReadHistory(int channel, const std::vector<Words>& said);
   void Complete();
   void CallForCart(const CartNeedsHelp& cart);
   void FollowNames(GameEventTypes, QuickVarList&);

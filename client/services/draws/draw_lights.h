@@ -10,7 +10,11 @@
 // It ends without a word when the panel is hidden.
 class DrawLights : public Component {
  public:
-  struct Light { Ref<Node> mark; bool on = true; double seconds = 0; };
+  struct Light {
+    Ref<Node> mark;
+    bool on = true;
+    double seconds = 0;
+  };
   static Ref<DrawLights> On(const Ref<Node>& panel) { return panel->GetOrAdd<DrawLights>(); }
   void Play(std::vector<Light> lights, Callback<void()> onOver);
 

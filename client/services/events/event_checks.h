@@ -7,16 +7,16 @@
 // floating message says why.
 namespace RuleUtils {
 int GetEventFinishCount(int event);
-int GetEventAddCount(int event);    // times granted beyond those of the rule
-int GetEeventTotalCount(int event); // that the rule allows in a day
-int GetActivityCount(int activity); // times that an activity adds
-int EventsLeft(const RuleCfg& event);    // today, with all that adds to them; NoLimit, see tables/event_entries.h
+int GetEventAddCount(int event);  // times granted beyond those of the rule
+int GetEeventTotalCount(int event);  // that the rule allows in a day
+int GetActivityCount(int activity);  // times that an activity adds
+int EventsLeft(const RuleCfg& event);  // today, with all that adds to them; NoLimit, see tables/event_entries.h
 int EventsAllowed(const RuleCfg& event);
 std::string EventsLeftText(const RuleCfg& event);  // "2/3", "" without a limit
 std::string GetEventFinishCountStr(const Ref<RuleCfg>& event);  // lasting: without what VIPs and things add
-bool event_completed_check(const RuleCfg& event);               // there are some left
+bool event_completed_check(const RuleCfg& event);  // there are some left
 
-bool EventChallenge(const RuleCfg& event);                     // may be entered
+bool EventChallenge(const RuleCfg& event);  // may be entered
 bool EventSweepCheck(const RuleCfg& event, bool buysMissing);  // may be won without a fight
 bool GuildLeagueChallenge();
 

@@ -18,14 +18,11 @@ static void AcceptWorldChallenge() {
     Ref<RuleCfg> rule = ParseInt(event) > 0 ? FindRule(ParseInt(event)) : nullptr;
     if (!rule || rule->Times().FixTimes.empty()) continue;
     const RuleTimes::FixTime& open = rule->Times().FixTimes[0];
-    if (open.StartTime <= now && now <= open.FinishTime)
-      return Send(JoinEvent{.event = rule->ID});
+    if (open.StartTime <= now && now <= open.FinishTime) return Send(JoinEvent{.event = rule->ID});
   }
 }
 
-static void OpenGuild(int tab) {
-  OpenWith("FactionSelectPanel", "ChangeSelect", {tab});
-}
+static void OpenGuild(int tab) { OpenWith("FactionSelectPanel", "ChangeSelect", {tab}); }
 
 void GoToEvent(const ActiveTimeCfg& event) {
   constexpr int cityWar = 2, activities = 3;  // tabs of the guild
@@ -37,9 +34,17 @@ void GoToEvent(const ActiveTimeCfg& event) {
       else OpenPanel(args);
       break;
     }
-    case 2: case 3: case 7: case 11: case 12: case 13: OpenPanel(args); break;
+    case 2:
+    case 3:
+    case 7:
+    case 11:
+    case 12:
+    case 13: OpenPanel(args); break;
     case 4: Send(EnterQuiz()); break;
-    case 5: case 8: case 14: case 18: OpenPanel("SportsHallPanel", UILAYER::NORMAL, {args}); break;
+    case 5:
+    case 8:
+    case 14:
+    case 18: OpenPanel("SportsHallPanel", UILAYER::NORMAL, {args}); break;
     case 6: OpenPanel("AllCopiesPanel", UILAYER::NORMAL, {args}); break;
     case 9: Send(EnterBanquet()); break;
     case 10: OpenGuild(activities); break;

@@ -44,7 +44,8 @@ std::optional<TaskProInfo> TaskBook::Find(int task) {
   return found == tasks.end() ? std::nullopt : std::optional(std::move(found->second));
 }
 
-template <class Record> static std::vector<int> TasksOfLine(int line) {
+template <class Record>
+static std::vector<int> TasksOfLine(int line) {
   std::vector<int> tasks;
   for (const Record& its : Record::Of(MainPlayer()))
     if (its.line == line && std::ranges::find(tasks, its.task) == tasks.end()) tasks.push_back(its.task);

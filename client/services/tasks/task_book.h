@@ -39,22 +39,29 @@ struct TaskProInfo {
 
 struct TaskLoopInfo {  // the guild's, bounty and spy tasks come one after the other
   int taskID = 0, coins = 0, loop = 0, loops = 0;
-  int loopStatus = 0;   // -2: the next one can be taken; 0: one runs; 1: all are done for now
+  int loopStatus = 0;  // -2: the next one can be taken; 0: one runs; 1: all are done for now
   int extraStatus = 0;
 };
 
 struct TaskMes {  // a task that somebody in this scene has for the player, or waits to get back
   int taskID = 0, npcID = 0, sceneID = 0;
-  int status = 0;     // 1: done; 0: begun; -2: can be accepted
+  int status = 0;  // 1: done; 0: begun; -2: can be accepted
   int otherTask = 0;  // 1: there are more of them
 };
 
 enum class TaskEvent {
-  Filled,       // all of them: the player is in a new scene
-  Prepared, Unprepared,
-  Accepted, Changed, Reached /* its goal */, Ended /* handed in or given up */, Cleared,
-  StepBegun, StepChanged, StepEnded,
-  Loop,         // something about the tasks in loops
+  Filled,  // all of them: the player is in a new scene
+  Prepared,
+  Unprepared,
+  Accepted,
+  Changed,
+  Reached /* its goal */,
+  Ended /* handed in or given up */,
+  Cleared,
+  StepBegun,
+  StepChanged,
+  StepEnded,
+  Loop,  // something about the tasks in loops
 };
 struct TaskChange {
   TaskEvent what;
@@ -68,7 +75,7 @@ class TaskBook : public ManagerTemplate<TaskBook> {
   static std::vector<int> Accepted(int line);  // in the order of the records
   static std::vector<int> Prepared(int line);
   static std::optional<TaskLoopInfo> Loop(int line);  // of line 4, 5 or 9
-  static bool HasPurse(TaskLineType line);            // all are done, and what they bring besides waits to be taken
+  static bool HasPurse(TaskLineType line);  // all are done, and what they bring besides waits to be taken
   // Of somebody's tasks, by his config id, the one that decides his mark and his talk: a done one, a new one, then one
   // under way.
   static std::optional<TaskMes> MarkOf(int npc);

@@ -47,7 +47,8 @@ static std::string OwnStep(int task, int kind, int done, int total) {
   }
   if (task == 6304) return filled({done, total, player->Get(prop::Level)});
   if (task == 7001 || task == 7102) return filled({done, total});
-  for (int counted : {24, 40, 14, 29}) if (kind == counted) return filled({done});
+  for (int counted : {24, 40, 14, 29})
+    if (kind == counted) return filled({done});
   return format;
 }
 

@@ -48,7 +48,8 @@ void BoundValue::WorkOut() {
 }
 
 PropertyBinding::PropertyBinding(Ref<NetObject> object, const std::vector<std::string>& values, Show show)
-    : object_(std::move(object)), show_(std::move(show)) {
+    : object_(std::move(object)),
+      show_(std::move(show)) {
   if (!object_) return;
   Guarded([&] {
     for (const std::string& value : values) values_.emplace_back(object_, value);

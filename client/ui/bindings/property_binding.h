@@ -6,7 +6,7 @@
 class BoundValue {
  public:
   BoundValue(const Ref<NetObject>& object, std::string_view text);  // throws std::invalid_argument when it
-  bool Take(std::string_view property, const Variant& now);         // cannot be worked out; false: it does not use it
+  bool Take(std::string_view property, const Variant& now);  // cannot be worked out; false: it does not use it
   const Variant& Now() const { return value_; }  // a number or a text
 
  private:

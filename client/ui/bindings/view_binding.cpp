@@ -1,7 +1,9 @@
 #include "ui/bindings/view_binding.h"
 
 ViewBinding::ViewBinding(Ref<LoopScrollView> list, Ref<NetView> view, ViewBindingCallback fill)
-    : list_(std::move(list)), view_(std::move(view)), fill_(std::move(fill)) {
+    : list_(std::move(list)),
+      view_(std::move(view)),
+      fill_(std::move(fill)) {
   if (!list_ || !view_) return;
   list_->SetHandler({this, &ViewBinding::ShowPlace});
   list_->Resume(view_->Capacity());

@@ -151,5 +151,6 @@ void TriggerListenerGroup::SelectTrigger(const Ref<TriggerListener>& button) {
 
 void TriggerListenerGroup::DoFinish() {
   for (auto& button : std::vector(buttons_))
-    if (button) for (const Variant& argument : std::vector(button->triggerArg)) OnFinishHandler(argument);
+    if (button)
+      for (const Variant& argument : std::vector(button->triggerArg)) OnFinishHandler(argument);
 }

@@ -75,7 +75,7 @@ class TriggerListener : public Selectable {
   std::map<PointerKind, CallbackList<int, Ref<Node>>> listeners_;
   std::map<PointerKind, Action> single_;
   bool selected_ = false, held_ = false;
-  float heldTime_ = 0;        // seconds since it went down; stays until the next one
+  float heldTime_ = 0;  // seconds since it went down; stays until the next one
   bool longPressDue_ = false, guideDue_ = false;
 };
 

@@ -2,8 +2,8 @@
 
 REGISTER(CommonMsgTogglePanel);
 
-void CommonMsgTogglePanel::Init(ToggleMsgDelegate confirm, ToggleMsgDelegate cancel, const std::string& text, bool isOn,
-    const std::string& title) {
+void CommonMsgTogglePanel::Init(
+    ToggleMsgDelegate confirm, ToggleMsgDelegate cancel, const std::string& text, bool isOn, const std::string& title) {
   confirm_ = std::move(confirm);
   cancel_ = std::move(cancel);
   owners_[0] = confirm_.Target();

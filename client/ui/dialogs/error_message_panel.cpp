@@ -6,7 +6,11 @@ ENUM(ErrorMessagePanelEnum, ErrorMessagePanelEnumNone = 0, ErrorMessagePanelEnum
 // Takes its node away after a while; a pattern that was hidden meanwhile stays.
 class GoesAfter : public Component {
   FIELD(float, seconds, 2);
-  void OnEnable() override { CallLater(seconds, {this, [this] { if (node->IsActiveSelf()) Scene::Destroy(Ref<Node>(node)); }}); }
+  void OnEnable() override {
+    CallLater(seconds, {this, [this] {
+      if (node->IsActiveSelf()) Scene::Destroy(Ref<Node>(node));
+    }});
+  }
 };
 REGISTER(GoesAfter);
 

@@ -16,7 +16,9 @@ class MessagePanel : public UIBase {
  private:
   MessagePanelManifest ui;
   void Init() override { ReadManifest(ui); }
-  void OnStart() override { if (Data().Count() > 0) SetText(ui.msg, std::get<0>(Given<std::string>())); }
+  void OnStart() override {
+    if (Data().Count() > 0) SetText(ui.msg, std::get<0>(Given<std::string>()));
+  }
   void Register() override;
   void UnRegister() override;
   void OnOkFun(PointerKind, PointerEvent&);

@@ -25,7 +25,8 @@ class SystemMessagePanel : public UIBase {
 
   void Init() override {
     ReadManifest(ui);
-    if (ui.lines) for (auto& line : ui.lines->node->Children()) line->SetActive(false);
+    if (ui.lines)
+      for (auto& line : ui.lines->node->Children()) line->SetActive(false);
     SetActive(ui.tipBox, false);
   }
   void Register() override { Listen<SystemNotice>({this, &SystemMessagePanel::ShowSysMessage}); }
@@ -41,7 +42,8 @@ class SystemMessagePanel : public UIBase {
   void ShowLine(const std::string& text) {
     if (!ui.lines || ui.lines->node->ChildCount() == 0) return;
     Ref<Node> line = ui.lines->node->Child(0);
-    for (auto& other : ui.lines->node->Children()) if (!other->IsActiveSelf()) line = other;
+    for (auto& other : ui.lines->node->Children())
+      if (!other->IsActiveSelf()) line = other;
     shownFor_[&*line] = 0;
     SetText({line, "Text"}, text);
     Wrap({line, "Text"});

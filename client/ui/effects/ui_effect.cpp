@@ -110,8 +110,10 @@ class ClippedEffect : public Component {
   }
   static Vec4 Widened(Vec4 area, const Vec4& content) {
     constexpr float glow = 0.24f, nothing = 0.01f;  // metres
-    for (int side : {0, 1}) if (content[side] > area[side] - nothing) area[side] -= glow;
-    for (int side : {2, 3}) if (content[side] < area[side] + nothing) area[side] += glow;
+    for (int side : {0, 1})
+      if (content[side] > area[side] - nothing) area[side] -= glow;
+    for (int side : {2, 3})
+      if (content[side] < area[side] + nothing) area[side] += glow;
     return area;
   }
   bool isCopied_ = true;

@@ -6,7 +6,8 @@
 class UIEffectObject : public Object {
  public:
   UIEffectObject(const std::string& assetName, int lifetime)
-      : lifetime(lifetime), template_("effects/fx_" + LowerCase(assetName) + ".bundle", assetName) {}
+      : lifetime(lifetime),
+        template_("effects/fx_" + LowerCase(assetName) + ".bundle", assetName) {}
   const int lifetime;  // milliseconds; below 1 it goes on until it is stopped
   Ref<NodeTemplate> Template() const { return template_.Get(); }  // none until then, or when it is missing
   bool IsLoop() const { return lifetime < 1; }

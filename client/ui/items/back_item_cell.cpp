@@ -9,7 +9,8 @@
 REGISTER(BackItemCell);
 
 static void ShowStars(const Ref<Rect>& row, int count) {
-  if (row) for (auto& star : row->node->Children()) star->SetActive(star->SiblingIndex() < count);
+  if (row)
+    for (auto& star : row->node->Children()) star->SetActive(star->SiblingIndex() < count);
 }
 
 void BackItemCell::Reset() {

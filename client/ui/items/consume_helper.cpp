@@ -34,7 +34,9 @@ class CostView : public Component {
   }
 
  private:
-  void OnUpdate() override { if (Counts() != shown_) Show(); }
+  void OnUpdate() override {
+    if (Counts() != shown_) Show();
+  }
   std::vector<int64_t> Counts() const {
     std::vector<int64_t> counts;
     for (const ThingCount& need : cost_) counts.push_back(CountOf(need.thing));

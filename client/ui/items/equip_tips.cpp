@@ -139,8 +139,7 @@ class Description {
       std::string line =
           GetPropertyLanguageByType(property).value_or("") + ": " + GetPropValueContent(property, value, 1);
       for (auto [least, most] : luck->Ranges())
-        if (GetPropertyType(least) == property && GetPropertyType(most) == property)
-          line += " " + between(least, most);
+        if (GetPropertyType(least) == property && GetPropertyType(most) == property) line += " " + between(least, most);
       lines.push_back(line);
     }
     return Joined(lines, "\n");
@@ -155,12 +154,17 @@ class Description {
     std::vector<std::string> lines;
     if (its.mode == Only_Net) lines.push_back(GradeLines(Prop(its.piece, "Grade"), Prop(its.piece, "FightPower")));
     int64_t grade = 0;
-    for (auto& line : Rows()) if (line.record.empty()) grade = line.grade;
+    for (auto& line : Rows())
+      if (line.record.empty()) grade = line.grade;
     if (grade > 0) lines.push_back(GradeLines(grade, grade));
     return Joined(lines, "\n");
   }
 
-  struct XmlRow { std::string record; int quality = 0; int64_t packed = 0, grade = 0; };  // of wings: property, amount
+  struct XmlRow {
+    std::string record;
+    int quality = 0;
+    int64_t packed = 0, grade = 0;
+  };  // of wings: property, amount
   std::vector<XmlRow> Rows() const {
     std::vector<XmlRow> rows;
     if (its.mode != Both || its.xml.empty()) return rows;
@@ -224,7 +228,7 @@ class Description {
     const Ref<NetObject> source = box ? Ref<NetObject>(box) : its.piece;
     std::vector<std::string> lines;
     const bool isForVips = row->VIPGemLevel > 0,  // the last place
-               isVip = isForVips && MainPlayer()->Get(prop::VIPLevel) >= row->VIPGemLevel;
+        isVip = isForVips && MainPlayer()->Get(prop::VIPLevel) >= row->VIPGemLevel;
     int free = 0;
     bool waits = false;
     for (int groove = 0; groove <= vipGroove; ++groove) {
@@ -236,7 +240,8 @@ class Description {
         continue;
       }
       std::string text = GetLanguage("name_" + std::to_string(gem->ID)) + ": ";
-      for (int64_t packed : {gem->AddProp0, gem->AddProp1, gem->AddProp2}) if (packed > 0) text += Bonus(packed) + " ";
+      for (int64_t packed : {gem->AddProp0, gem->AddProp1, gem->AddProp2})
+        if (packed > 0) text += Bonus(packed) + " ";
       lines.push_back(OfQuality(gem->Color, text));
     }
     if (free > 0) lines.push_back(Tinted(quiet, GetLanguageThenFormat("Tips_11", {free})));

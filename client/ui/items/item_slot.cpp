@@ -53,8 +53,7 @@ static Ref<Node> SlotAt(const Ref<Node>& place) {
                                                               : place;
 }
 
-static void Show(
-    WidgetOf<Node> place, const ItemLook& look, const Ref<NetObject>& object, const std::string& count) {
+static void Show(WidgetOf<Node> place, const ItemLook& look, const Ref<NetObject>& object, const std::string& count) {
   if (!place) return;
   Ref<Node> slot = SlotAt(place);
   WidgetOf<SImage> icon{slot, "icon"};

@@ -151,6 +151,10 @@ void TipsUtil::BuyWingInStore(int wing, BUTTON_CONTENT button, TipsCallBack acti
 }
 void TipsUtil::ClickWing(
     const Ref<NetObject>& wing, const Buttons& buttons, const Actions& actions, const std::string& extra) {
-  OpenTips({.id = wing->ConfigID(), .kind = Equip, .thing = wing, .captions = CaptionsOf(buttons), .actions = actions,
-            .extra = extra});
+  OpenTips({.id = wing->ConfigID(),
+      .kind = Equip,
+      .thing = wing,
+      .captions = CaptionsOf(buttons),
+      .actions = actions,
+      .extra = extra});
 }

@@ -8,7 +8,9 @@ class ListBar : public Component {
   static void TakeOver(const Ref<LoopScrollView>& list);  // from the list itself, which would tell of its cells alone
 
  private:
-  struct Span { float whole = 0, before = 0, seen = 0; };  // canvas units; rows without a cell count like the others
+  struct Span {
+    float whole = 0, before = 0, seen = 0;
+  };  // canvas units; rows without a cell count like the others
   Span Measure() const;
   void OnLateUpdate() override;
   void Pull(float value);  // by the player

@@ -30,12 +30,12 @@ class LoopScrollView : public ScrollRect {
 
   void Resume(int count, int startIndex = 0);  // all anew, from that index on
   void ResumeInPlace(int count, int startIndex);  // the same, as far up or down as the player has pulled the first one
-  void ResumeInPlace(int count);                  // from that one on, and only filled anew while there are as many
-  void Add(int index);      // one has come there
-  void Remove(int index);   // it has gone
-  void Change(int index);   // fills its cell again, if it has one
-  void Refresh(int index = 0);   // fills all cells from it on again
-  void Movement(int index);      // scrolls to where it is the last one that is seen
+  void ResumeInPlace(int count);  // from that one on, and only filled anew while there are as many
+  void Add(int index);  // one has come there
+  void Remove(int index);  // it has gone
+  void Change(int index);  // fills its cell again, if it has one
+  void Refresh(int index = 0);  // fills all cells from it on again
+  void Movement(int index);  // scrolls to where it is the last one that is seen
   void RefillCells(int startIndex = 0);
   void ClearCells();  // nothing left to show
 
@@ -46,7 +46,10 @@ class LoopScrollView : public ScrollRect {
   Ref<LoopViewPoolCell> GetLoopCell(int index) const;  // none while it has none
   Ref<Node> GetRect(int index) const;
   Ref<LoopViewPoolCell> GetContentChild(int place) const;
-  template <class T> Ref<T> GetCell(int index) const { return GetLoopCell(index).template As<T>(); }
+  template <class T>
+  Ref<T> GetCell(int index) const {
+    return GetLoopCell(index).template As<T>();
+  }
   bool IsFull() const { return totalCount <= itemTypeEnd; }
 
   // ---- for those who steer it, such as UICenterOnChild
@@ -68,7 +71,9 @@ class LoopScrollView : public ScrollRect {
   void OnLateUpdate() override;
 
  private:
-  struct Reach { float start, end; };  // how far the content goes beyond the view, in the direction of the data
+  struct Reach {
+    float start, end;
+  };  // how far the content goes beyond the view, in the direction of the data
   Reach ReachOf(const Box2& view, const Box2& content) const;
   int PerRow() const;
   float SizeOf(const Ref<LoopViewPoolCell>& cell) const;
@@ -80,10 +85,10 @@ class LoopScrollView : public ScrollRect {
   bool DropRow(bool atStart);
   Routine Align();
 
-  const int along_;         // the axis: 0 to the right, 1 downwards
-  float threshold_ = 100;   // cells go when they are so far beyond the view
+  const int along_;  // the axis: 0 to the right, 1 downwards
+  float threshold_ = 100;  // cells go when they are so far beyond the view
   bool initInStart_ = false, updating_ = false;
-  int fillings_ = 0;        // another number whenever all has been taken back
+  int fillings_ = 0;  // another number whenever all has been taken back
 };
 
 class LoopVerticalScrollView : public LoopScrollView {

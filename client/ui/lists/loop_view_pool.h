@@ -29,11 +29,17 @@ class LoopViewPoolCell : public Component {
 
   // A cell of another kind within this one, at its upper left corner.
   Ref<LoopViewPoolCell> GetChild(int kind);
-  template <class T> Ref<T> GetChild(int kind) { return GetChild(kind).template As<T>(); }
+  template <class T>
+  Ref<T> GetChild(int kind) {
+    return GetChild(kind).template As<T>();
+  }
 
  protected:
   virtual void Init() {}
-  template <class Manifest> void ReadManifest(Manifest& ui) { ::ReadManifest(ui, panelData, *node); }
+  template <class Manifest>
+  void ReadManifest(Manifest& ui) {
+    ::ReadManifest(ui, panelData, *node);
+  }
 
  private:
   virtual void FindWidgets() {}
@@ -61,11 +67,16 @@ class LoopViewPool : public Component {
 
   // None without a pattern. The node of a new cell is shown, that of a used one is not yet.
   Ref<LoopViewPoolCell> FetchItem() { return Fetch(idle_, cell); }
-  template <class T> Ref<T> FetchItem() { return FetchItem().template As<T>(); }
+  template <class T>
+  Ref<T> FetchItem() {
+    return FetchItem().template As<T>();
+  }
   Ref<LoopViewPoolCell> MakeItem() { return Make(cell); }  // a new one, whoever is idle
   void PutItem(const Ref<Node>& cellNode, bool keepActive = false);
   Ref<LoopViewPoolCell> FetchChild(int kind);
-  void PutChild(const Ref<LoopViewPoolCell>& child, int kind) { if (child) Put(idleChildren_[kind], child, false); }
+  void PutChild(const Ref<LoopViewPoolCell>& child, int kind) {
+    if (child) Put(idleChildren_[kind], child, false);
+  }
 
  private:
   using Idle = std::deque<Ref<LoopViewPoolCell>>;

@@ -31,7 +31,8 @@ void MessageControl::FillUp() {
   if (!pool || !rect || !rect->content) return;
   const float room = node->GetRect()->Height();
   float height = 0;
-  for (auto& shown : Content().Children()) if (shown->IsActiveSelf()) height += Layouts::Preferred(*shown, 1);
+  for (auto& shown : Content().Children())
+    if (shown->IsActiveSelf()) height += Layouts::Preferred(*shown, 1);
   while (height <= room && itemIndexStart > 0) {
     Ref<LoopViewPoolCell> cell = AddOlder();
     Layouts::Now(rect->content->node);  // only then it knows how wide it is, and so how high
@@ -62,5 +63,6 @@ void MessageControl::AddMessage() {
 void MessageControl::OnPointer(PointerKind, PointerEvent&) {
   if (!pool || !rect || !rect->content) return;
   const float top = rect->content->WorldCorners()[1].y, seen = node->GetRect()->WorldCorners()[1].y;
-  if (top < seen) for (int i = 0; i < showNum; ++i) AddOlder();
+  if (top < seen)
+    for (int i = 0; i < showNum; ++i) AddOlder();
 }

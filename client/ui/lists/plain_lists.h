@@ -66,5 +66,7 @@ class SPCell : public LoopViewPoolCell {
   void Reset() override;
 
  private:
-  void OnTweenComplete() { if (pool) pool->PutItem(node); }
+  void OnTweenComplete() {
+    if (pool) pool->PutItem(node);
+  }
 };

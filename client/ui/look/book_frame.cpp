@@ -38,7 +38,8 @@ void BookFrame::StandAlone() {
 }
 
 void BookFrame::ShowFrame(bool shown) {
-  for (auto& part : frame) if (part) part->SetActive(shown);
+  for (auto& part : frame)
+    if (part) part->SetActive(shown);
   if (cover) cover->SetActive(shown || HasTabs());
   if (title) title->Parent()->SetActive(shown || keepsTitle);
 }

@@ -22,7 +22,8 @@ class RoomWatch : public Component {
   bool isNarrow_ = false;
   CallbackList<> told_;
 };
-template <class T, class Owner> bool LeavesLittleRoom(T* asks, void (Owner::*changed)()) {
+template <class T, class Owner>
+bool LeavesLittleRoom(T* asks, void (Owner::*changed)()) {
   return RoomWatch::Ask(*asks, {asks, changed});
 }
 

@@ -45,7 +45,8 @@ void NumberTurnView::OnUpdate() {
   if (left_ <= 0) return Stop();
   if (sinceStep_ <= IntervalTime) return;
   sinceStep_ = 0;
-  for (int i = 0; i < 10; ++i) if (const Rect* rect = Digit(i)) MoveTo(i, rect->AnchoredPosition().y + StartSpeed);
+  for (int i = 0; i < 10; ++i)
+    if (const Rect* rect = Digit(i)) MoveTo(i, rect->AnchoredPosition().y + StartSpeed);
 }
 
 void NumberTurnView::Stop() {

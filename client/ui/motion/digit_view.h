@@ -5,11 +5,11 @@
 // below `originY`, the others wait above.
 class NumberTurnView : public Component {
  public:
-  FIELD(float, StartSpeed, 20.0f);    // canvas units a step
+  FIELD(float, StartSpeed, 20.0f);  // canvas units a step
   FIELD(float, IntervalTime, 0.01f);  // seconds from step to step
-  FIELD(float, IntervalY, 37.0f);     // from one digit to the next
-  FIELD(float, originY);              // of the digit that it shows
-  Callback<void()> TurnComplete;      // for the next stop alone
+  FIELD(float, IntervalY, 37.0f);  // from one digit to the next
+  FIELD(float, originY);  // of the digit that it shows
+  Callback<void()> TurnComplete;  // for the next stop alone
   void StartNumberTurn(int digit, float seconds);  // without a time it stops there at once
 
  protected:

@@ -23,7 +23,10 @@ class NewNumberTrunView : public Component {
   void Show(size_t place, int digit);
   void MoveTo(size_t place, float y);
 
-  struct Place { Ref<Node> node; int digit = 0; };
+  struct Place {
+    Ref<Node> node;
+    int digit = 0;
+  };
   std::vector<Place> places_;  // from the top
   int digit_ = 0;
   float speed_ = 0;

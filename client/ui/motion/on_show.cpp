@@ -22,7 +22,8 @@ void ReplayTweenOnShow::Replay() {
 
 void DelayManager::OnEnable() {
   time_ = 0;
-  for (auto& shown : delayGoS) if (shown) shown->SetActive(false);
+  for (auto& shown : delayGoS)
+    if (shown) shown->SetActive(false);
 }
 void DelayManager::OnUpdate() {
   const float before = std::exchange(time_, time_ + FrameClock::FrameTime());
@@ -58,11 +59,14 @@ void RandomSprite::OnFirstFrame() {
   SetPhoto(Ref<Node>(node), SpriteName + std::to_string(Random::Game().Int(StartIndex, EndIndex + 1)));
 }
 
-void UIAudio::Play() { if (audioId > 0) PlayAudio(audioId); }
+void UIAudio::Play() {
+  if (audioId > 0) PlayAudio(audioId);
+}
 void PlayAudio(int id) { AudioManager::PlayAudio(id, PanelManager::cachePanelMgrTransform()); }
 
 void Hand::Turn(const std::vector<Ref<Node>>& nodes, bool on) {
-  for (auto& shown : nodes) if (shown) shown->SetActive(on);
+  for (auto& shown : nodes)
+    if (shown) shown->SetActive(on);
 }
 void Hand::Key1() {
   for (auto* group : {&key1, &key2, &key3, &key4}) Turn(*group, false);

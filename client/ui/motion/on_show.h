@@ -78,7 +78,9 @@ class UIAudio : public Component, public PointerReceiver {
   void OnPointer(PointerKind, PointerEvent&) override { Play(); }
 
  protected:
-  void OnEnable() override { if (Immediately) Play(); }
+  void OnEnable() override {
+    if (Immediately) Play();
+  }
 };
 void PlayAudio(int id);  // a sound of the interface
 

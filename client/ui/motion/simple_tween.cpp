@@ -131,5 +131,7 @@ void SetSimpleTweenResetPlay(WidgetOf<SimpleTween> tween, Callback<void()> onFin
   tween->Reset();
   tween->Play();
 }
-void SetSimpleTweenStop(WidgetOf<SimpleTween> tween) { if (tween) tween->Pause(); }
+void SetSimpleTweenStop(WidgetOf<SimpleTween> tween) {
+  if (tween) tween->Pause();
+}
 int SimIsRun(WidgetOf<SimpleTween> tween) { return tween ? tween->IsRun() : -1; }

@@ -13,5 +13,6 @@ BelowWindows::BelowWindows(const UIBase& host, const std::vector<std::string>& p
   }
 }
 BelowWindows::~BelowWindows() {
-  if (pages_ != before_) for (const std::string& panel : above_) PanelManager::ShowPanel(panel);
+  if (pages_ != before_)
+    for (const std::string& panel : above_) PanelManager::ShowPanel(panel);
 }

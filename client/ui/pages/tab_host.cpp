@@ -25,7 +25,8 @@ void TabHost::Init() {
     SetBtnSelect(page->tab, {this, [this, page](int, Ref<Node>) {
       PooledList args;
       if (wish_) args->AddVarlist(*wish_);
-      else for (const Variant& argument : page->arguments) args->Add(argument);
+      else
+        for (const Variant& argument : page->arguments) args->Add(argument);
       Open(page->panels, args);
     }});
   }
@@ -69,7 +70,8 @@ void TabHost::TurnPages(bool on) {
 // ---- from page to page
 
 Page* TabHost::Find(std::string_view panel) const {
-  for (Page* page : pages_) if (page->tab && std::ranges::find(page->panels, panel) != page->panels.end()) return page;
+  for (Page* page : pages_)
+    if (page->tab && std::ranges::find(page->panels, panel) != page->panels.end()) return page;
   return nullptr;
 }
 

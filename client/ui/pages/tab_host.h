@@ -10,13 +10,14 @@ class Page {
 
   Ref<TriggerListener> tab;
   std::vector<std::string> panels;  // several books stand beside one another, all else over them
-  std::vector<Variant> arguments;   // for them, whenever the tab opens them
+  std::vector<Variant> arguments;  // for them, whenever the tab opens them
 
  private:
   friend class TabHost;
   const char* name_;
 };
-#define PAGE(tab, ...) Page tab{this, #tab, #__VA_ARGS__}
+#define PAGE(tab, ...) \
+  Page tab { this, #tab, #__VA_ARGS__ }
 
 // A screen with tabs, each of which shows a panel of its own as a page. The screen only names them:
 //
@@ -46,7 +47,7 @@ class TabHost : public UIBase {
  protected:
   enum class Left { Closed, Hidden, Destroyed };
   Left left = Left::Closed;  // what becomes of a page when another is chosen; all are started anew when they come back
-  bool opensAny = false;      // opened with a name that no tab has, it shows that panel as a page; else none
+  bool opensAny = false;  // opened with a name that no tab has, it shows that panel as a page; else none
   bool takesOneName = false;  // opened with more than a name, it begins with the first tab
 
   void Init() override;

@@ -11,12 +11,14 @@ void ChangesToShow::Note(const UIBase& panel, const Callback<void()>& show) {
 // What a callback changes has its turn in the next frame. On the way to another place there is no player to show.
 void ChangesToShow::OnLateUpdate() {
   if (!MainPlayer()) return;
-  for (size_t i = 0, end = changes_.size(); i < end; ++i) if (changes_[i].panel) Show(i);
+  for (size_t i = 0, end = changes_.size(); i < end; ++i)
+    if (changes_[i].panel) Show(i);
   std::erase_if(changes_, [](const Change& change) { return !change.panel; });
 }
 void ChangesToShow::ShowNow(const UIBase& panel) {
   Ref<ChangesToShow> self = Existing();
-  for (size_t i = 0; self && i < self->changes_.size(); ++i) if (self->changes_[i].panel == &panel) self->Show(i);
+  for (size_t i = 0; self && i < self->changes_.size(); ++i)
+    if (self->changes_[i].panel == &panel) self->Show(i);
 }
 void ChangesToShow::Show(size_t index) {
   changes_[index].panel = nullptr;
@@ -25,5 +27,6 @@ void ChangesToShow::Show(size_t index) {
 
 void ChangesToShow::Forget(const UIBase& panel) {
   if (const auto self = Existing())
-    for (Change& change : self->changes_) if (change.panel == &panel) change.panel = nullptr;
+    for (Change& change : self->changes_)
+      if (change.panel == &panel) change.panel = nullptr;
 }

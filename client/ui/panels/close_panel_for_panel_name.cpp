@@ -4,6 +4,8 @@
 class ClosePanelForPanelName : public UIBase {
   FIELD(Ref<Node>, panel);
   HANDLER(ClosePanel);
-  void ClosePanel() { if (panel) ::ClosePanel(panel->name); }
+  void ClosePanel() {
+    if (panel) ::ClosePanel(panel->name);
+  }
 };
 REGISTER(ClosePanelForPanelName);

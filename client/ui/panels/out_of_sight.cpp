@@ -9,7 +9,8 @@ void OutOfSight::Hide(Panels panels) {
 }
 void OutOfSight::HideAllBut(Panels panels) {
   windows_.clear();
-  for (const Ref<UIBase>& panel : PanelManager::OpenPanels()) if (panel) windows_.insert(panel->uiName);
+  for (const Ref<UIBase>& panel : PanelManager::OpenPanels())
+    if (panel) windows_.insert(panel->uiName);
   spared_ = std::move(panels);
   isForAll_ = true;
   Hold();

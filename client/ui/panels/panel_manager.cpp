@@ -28,8 +28,8 @@ void PanelManager::InitManager() {
   GameEventManager::RegisterEvent(GameEventTypes::EnterScene, {this, &PanelManager::OnEnterScene});
   GameEventManager::RegisterEvent(GameEventTypes::ExitScene, {this, &PanelManager::OnExitScene});
   for (const char* shared : {"ui/texture/basic_ui.bundle", "ui/texture/city_ui.bundle", "ui/texture/item_ui.bundle",
-                             "ui/texture/gun__skill_ui.bundle", "ui/texture/equip_ui.bundle", "font.bundle",
-                             "effects/fx_218006_te.bundle"})
+           "ui/texture/gun__skill_ui.bundle", "ui/texture/equip_ui.bundle", "font.bundle",
+           "effects/fx_218006_te.bundle"})
     AssetLoadManager::PreSaveLoadAssetBundle(shared);
   UISystem system = UISystem::Get();
   canvas_ = system.canvas;
@@ -129,9 +129,7 @@ Ref<UIBase> PanelManager::FetchPanel(const std::string& uiName, UILAYER layer, c
   LetBeSeen(panel);
   try {
     panel->Refresh(args);
-  } catch (...) {
-    error = std::current_exception();
-  }
+  } catch (...) { error = std::current_exception(); }
   if (HoldsOpen(panel)) {
     TurnAllPreloadui(uiName, false);
     RefreshSortingOrders();
@@ -260,11 +258,14 @@ void PanelManager::ClosePanelPreload(const std::string& guidePanel) {
 static Ref<Node> FindCloseButton(const Ref<Node>& node) {
   if (!node->IsActiveSelf()) return nullptr;
   if (node->name == "Close") return node;
-  for (auto& child : node->Children()) if (Ref<Node> found = FindCloseButton(child)) return found;
+  for (auto& child : node->Children())
+    if (Ref<Node> found = FindCloseButton(child)) return found;
   return nullptr;
 }
 
-void PanelManager::OnUpdate() { if (Input::WentDown("AC Back")) PhysicalClosePanel(); }
+void PanelManager::OnUpdate() {
+  if (Input::WentDown("AC Back")) PhysicalClosePanel();
+}
 
 void PanelManager::PhysicalClosePanel() {
   const std::vector<Ref<Node>> panels = Parent()->Children();

@@ -24,15 +24,20 @@ class PanelManager : public ManagerTemplate<PanelManager>, private PanelHost {
   // are copied.
   static Ref<UIBase> OpenPanel(const std::string& uiName, UILAYER layer = UILAYER::NORMAL, const PooledList& args = {});
   // None when it is no T.
-  template <class T> static Ref<T> OpenPanel(const std::string& uiName, UILAYER layer = UILAYER::NORMAL) {
+  template <class T>
+  static Ref<T> OpenPanel(const std::string& uiName, UILAYER layer = UILAYER::NORMAL) {
     return OpenPanel(uiName, layer, {}).template As<T>();
   }
-  template <class T> static Ref<T> OpenPanel(const std::string& uiName, UILAYER layer, const PooledList& args) {
+  template <class T>
+  static Ref<T> OpenPanel(const std::string& uiName, UILAYER layer, const PooledList& args) {
     return IsTalkPutOff(uiName) ? nullptr : OpenPanel(uiName, layer, args).template As<T>();
   }
 
   static Ref<UIBase> GetPanel(std::string_view uiName);  // none unless it is open
-  template <class T> static Ref<T> GetPanel(std::string_view uiName) { return GetPanel(uiName).template As<T>(); }
+  template <class T>
+  static Ref<T> GetPanel(std::string_view uiName) {
+    return GetPanel(uiName).template As<T>();
+  }
   static bool IsOpen(std::string_view uiName) { return bool(GetPanel(uiName)); }
   static Ref<Node> GetPanelTransform(std::string_view uiName);
   static const std::vector<Ref<UIBase>>& OpenPanels() { return Instance()->open_; }  // in the order of their opening
@@ -85,7 +90,8 @@ class PanelManager : public ManagerTemplate<PanelManager>, private PanelHost {
  private:
   static bool IsTalkPutOff(std::string_view uiName);
 
-  template <class... Args> static void Raise(GameEventTypes event, const Args&... values) {
+  template <class... Args>
+  static void Raise(GameEventTypes event, const Args&... values) {
     PooledList args{values...};
     GameEventManager::RaiseEvent(event, args);
   }

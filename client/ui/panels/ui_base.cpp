@@ -56,9 +56,7 @@ void UIBase::UIDestroy() {
 
 void UIBase::ClearRenderTexture() { CallManager("RenderTextureManager", "ClearRenderTexture", {uiName}); }
 
-std::string UIBase::GetLanguageText(std::string_view key) const {
-  return GameItemUtil::GetLanguage(key);
-}
+std::string UIBase::GetLanguageText(std::string_view key) const { return GameItemUtil::GetLanguage(key); }
 
 // What it shows of something that it follows waits until all that belongs to it is there.
 Callback<void()> UIBase::WhenHeard(Callback<void()> callback) {

@@ -1,5 +1,5 @@
 #pragma once  // To follow one property, or how many of a thing the player has: Listen; to do more when a panel closes: OnCloseEvent
-#include "core/panels.h"
+#include "core/opening.h"
 #include "net/net_object_manager.h"
 #include "net/subscriptions.h"
 #include "ui/bindings/property_binding.h"
@@ -34,8 +34,17 @@ class UIBase : public Component {
   bool isOutOfSight = false;  // it would be seen if nobody had a reason to hide it, see OutOfSight
   Ref<Canvas> cacheCanvas;  // its own, with an order among those of the other panels
 
-  // The arguments of the latest opening: auto [npc, task] = Given<int, int>(); where their number matters, Data().
-  template <class... T> auto Given() const { return ArgumentsAs<T...>(*data_); }
+  // What the latest opening has brought, Given<BuyThing>(), see core/opening.h. A single value needs no struct: auto
+  // [song] = Given<int>(); where their number matters, Data().
+  template <class... T>
+    requires(!IsOpening<T> && ...)
+  auto Given() const {
+    return ArgumentsAs<T...>(*data_);
+  }
+  template <IsOpening Opening>
+  Opening Given() const {
+    return ReadOpening<Opening>(*data_);
+  }
   QuickVarList& Data() { return *data_; }
 
   // An opening. The arguments are copied.
@@ -56,7 +65,8 @@ class UIBase : public Component {
   Ref<T> GetTargetComponent(std::string_view path) const {
     return GetComponentInChildren<T>(node, path);
   }
-  template <class T> static Ref<T> GetComponentInChildren(const Ref<Node>& parent, std::string_view path) {
+  template <class T>
+  static Ref<T> GetComponentInChildren(const Ref<Node>& parent, std::string_view path) {
     Ref<Node> found = parent ? parent->Find(path) : nullptr;
     return found ? WidgetOn<T>(found) : nullptr;
   }
@@ -81,7 +91,10 @@ class UIBase : public Component {
   virtual void OnClose() {}
   virtual void Destroy() {}
 
-  template <class Manifest> void ReadManifest(Manifest& ui) { ::ReadManifest(ui, panelData, *node); }
+  template <class Manifest>
+  void ReadManifest(Manifest& ui) {
+    ::ReadManifest(ui, panelData, *node);
+  }
 
   // Subscriptions for Register. A hidden panel goes on hearing, and so does a closed one.
   void Listen(GameEventTypes event, GameEventCallback callback);
@@ -90,15 +103,16 @@ class UIBase : public Component {
   // which a new day is, too.
   void Listen(GameEventTypes event, Callback<void()> callback);
   // A message of client/records: Listen<WishHeard>({this, &WishPanel::OnHeard}); the method takes it, or nothing.
-  template <IsMessage Message> void Listen(Callback<void(const Message&)> callback) {
+  template <IsMessage Message>
+  void Listen(Callback<void(const Message&)> callback) {
     subscriptions_.Listen<Message>(std::move(callback));
   }
-  template <IsMessage Message> void Listen(Callback<void()> callback) {
+  template <IsMessage Message>
+  void Listen(Callback<void()> callback) {
     subscriptions_.Listen<Message>(WhenHeard(std::move(callback)));
   }
   void Listen(Ref<NetObject> object, NetObject::PropCallback callback);
-  void Listen(
-      Ref<NetObject> object, const std::string& record, NetObject::RecordCallback callback);
+  void Listen(Ref<NetObject> object, const std::string& record, NetObject::RecordCallback callback);
   void Listen(Ref<NetView> view, NetView::ViewCallback callback);
   // What a screen shows most: one property, or a record by its name, and how many of a thing there are. The same method
   // shows it at first, and again at the end of a frame in which it has changed:
@@ -110,15 +124,13 @@ class UIBase : public Component {
   //     Listen(VIEW_ID_EQUIP_BAG, {this, &ForgePanel::ShowPrice});  // of any thing, where the player chooses which
   //   }
   //   void ShowPrice() { ... CountOf(ironOre) ... }
-  void Listen(
-      Ref<NetObject> object, const std::string& property, Callback<void()> callback);
+  void Listen(Ref<NetObject> object, const std::string& property, Callback<void()> callback);
   void Listen(E_VIEW_ID_DEF view, int configId, Callback<void()> callback);
-  void Listen(E_VIEW_ID_DEF view, Callback<void()> callback) {
-    Listen(view, 0, std::move(callback));
-  }
+  void Listen(E_VIEW_ID_DEF view, Callback<void()> callback) { Listen(view, 0, std::move(callback)); }
   // Any change of a record of client/records: Listen<Titles>(player, {this, &TitlePanel::ShowTitles}). Who has to know
   // which row and column takes them as arguments.
-  template <class Record> void Listen(Ref<NetObject> object, Callback<void()> callback) {
+  template <class Record>
+  void Listen(Ref<NetObject> object, Callback<void()> callback) {
     shows_.push_back(callback);
     subscriptions_.Listen<Record>(std::move(object), WhenHeard(std::move(callback)));
   }
@@ -134,7 +146,7 @@ class UIBase : public Component {
   // lasting
   void BindingPropToSlider(WidgetOf<Slider> slider, Ref<NetObject> object, float scale, const std::string& value);
   void BindingRecordToView(Ref<LoopScrollView> list, Ref<NetObject> object, const std::string& record,
-                           RecordBindingCallback fill, int maxRow = 0);
+      RecordBindingCallback fill, int maxRow = 0);
   void UnBindingRecordToView(const Ref<NetObject>& object, std::string_view record);
 
  private:

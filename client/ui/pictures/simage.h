@@ -12,7 +12,8 @@ class PictureByName : public Component {
 
  protected:
   explicit PictureByName(AssetType type) : type_(type) {}
-  template <class T, class Widget> static Ref<T> Beside(const Ref<Node>& node) {  // made where only the picture stands
+  template <class T, class Widget>
+  static Ref<T> Beside(const Ref<Node>& node) {  // made where only the picture stands
     Ref<T> own = node->Get<T>();
     Ref<Widget> picture = own ? nullptr : node->GetBelow<Widget>();
     return picture ? picture->node->template GetOrAdd<T>() : own;

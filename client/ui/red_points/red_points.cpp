@@ -91,7 +91,8 @@ void DailyRedPoint::Follow(const Ref<Node>& dot) {
   changes_.Listen(MainPlayer(), {this, &DailyRedPoint::OnProperty});
   Show();
 }
-template <class Record> static bool IsAnyToDo(int fromLevel) {
+template <class Record>
+static bool IsAnyToDo(int fromLevel) {
   return MainPlayer()->Get(prop::Level) >= fromLevel && Record::Has(MainPlayer(), &Record::flag, ToDo);
 }
 void DailyRedPoint::Show() {
@@ -119,7 +120,8 @@ struct Dot {
   }
 
   // When several points share the dot, one that is lit is enough: isLit(row, point).
-  template <class IsLit> void Show(IsLit isLit) const {
+  template <class IsLit>
+  void Show(IsLit isLit) const {
     bool lit = isLit(*row, point);
     for (int id : Rows()->GetRedPointPanelDic(row->Panel)) {
       const redPoint* other = lit || id == point.redPointId ? nullptr : RedPoints::Find(id);
@@ -169,7 +171,8 @@ std::vector<int> GetRedPointDic(std::string_view panel) {
   std::vector<int> lit;
   for (int id : ConfigManager::Get<RedPointCfgLoader>()->GetRedPointPanelDic(panel))
     if (const redPoint* point = RedPoints::Find(id); point && point->redPointStatus > 0)
-      for (int part : point->Parts()) if (!Contains(lit, part)) lit.push_back(part);
+      for (int part : point->Parts())
+        if (!Contains(lit, part)) lit.push_back(part);
   return lit;
 }
 

@@ -6,7 +6,7 @@
 
 struct redPoint {
   int redPointId = 0;
-  int redPointStatus = 0;   // above 0: lit
+  int redPointStatus = 0;  // above 0: lit
   std::string redPointStr;  // "3,7": the parts of a list that it is about
   bool clickedThisLogin = false;
   std::vector<int> Parts() const;

@@ -26,9 +26,7 @@ struct RunningTime {
   }
   // As milliseconds seconds lie in the first weeks of 1970. There lies, too, what begins at 0, since nobody has told
   // yet when: that is whole seconds later.
-  bool IsInSeconds() const {
-    return time > 0 && time % 1000 != 0 && time < ServerTimeManager::GetServerTime() / 500;
-  }
+  bool IsInSeconds() const { return time > 0 && time % 1000 != 0 && time < ServerTimeManager::GetServerTime() / 500; }
 };
 
 std::string Filled(const std::string& text, const std::vector<Variant>& values) {
@@ -64,7 +62,9 @@ class TimeLeftManager : public ManagerTemplate<TimeLeftManager> {
     Show(entry);
     running_.push_back(std::move(entry));
   }
-  void Stop(const Ref<Text>& text) { std::erase_if(running_, [&](auto& entry) { return entry.text == text; }); }
+  void Stop(const Ref<Text>& text) {
+    std::erase_if(running_, [&](auto& entry) { return entry.text == text; });
+  }
 
  private:
   void OnUpdate() override {

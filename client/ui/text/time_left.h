@@ -17,20 +17,20 @@
 // else is written into the text or the text is gone. So a cell of a list needs no more than this; give it an `over`,
 // since a time may pass before the cell is filled, and then onOver does not come.
 enum class TimeForm {
-  Clock,    // 01:02:03, also beyond a day: 49:00:05
+  Clock,  // 01:02:03, also beyond a day: 49:00:05
   Minutes,  // 62:05
   Seconds,  // 59
-  Units,    // 1 h 2 min 3 s
+  Units,  // 1 h 2 min 3 s
   UnitsAbove0,  // 1 h 3 s, where there are no minutes
-  Parts,    // days, hours, minutes and seconds, each with a place of its own in the text
+  Parts,  // days, hours, minutes and seconds, each with a place of its own in the text
 };
 
 struct TimeLook {
   TimeForm form = TimeForm::Clock;
-  std::string text = {};   // a key of the language packs, or a text with places as "({0})"; none: the time alone
-  std::string over = {};   // what stands there afterwards, a key too; none: the form with 0
-  bool ticks = false;      // 3, 2, 1, and over; else what is left is cut: 2, 1, 0
-  bool goesOn = false;     // below 0
+  std::string text = {};  // a key of the language packs, or a text with places as "({0})"; none: the time alone
+  std::string over = {};  // what stands there afterwards, a key too; none: the form with 0
+  bool ticks = false;  // 3, 2, 1, and over; else what is left is cut: 2, 1, 0
+  bool goesOn = false;  // below 0
   Callback<void()> onOver = {};  // once, when the time comes; not when it had passed already
   std::function<std::string(int64_t seconds)> write = {};  // for a form that only one screen has
 };

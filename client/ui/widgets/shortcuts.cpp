@@ -41,14 +41,22 @@ void SetEquipRankNum(WidgetOf<Text> text, int rank, int thing) {
 void SetCaption(WidgetOf<Node> button, const Variant& value) {
   if (button) SetText(button->GetBelow<Text>(), value);
 }
-void SetTextColor(WidgetOf<Text> text, Color color) { if (text) text->color = color; }
+void SetTextColor(WidgetOf<Text> text, Color color) {
+  if (text) text->color = color;
+}
 
-void SetPhoto(WidgetOf<SImage> image, const std::string& spriteName) { if (image) image->SetSpriteName(spriteName); }
+void SetPhoto(WidgetOf<SImage> image, const std::string& spriteName) {
+  if (image) image->SetSpriteName(spriteName);
+}
 void SetRawPhoto(WidgetOf<SRawImage> image, const std::string& textureName) {
   if (image) image->SetSpriteName(textureName);
 }
-void SetSlider(WidgetOf<Slider> slider, float value) { if (slider) slider->value = value; }
-void SetActive(WidgetOf<Node> node, bool active) { if (node) node->SetActive(active); }
+void SetSlider(WidgetOf<Slider> slider, float value) {
+  if (slider) slider->value = value;
+}
+void SetActive(WidgetOf<Node> node, bool active) {
+  if (node) node->SetActive(active);
+}
 
 void SetButton(
     WidgetOf<TriggerListener> button, PointerKind event, TriggerListener::Action action, const Variant& argument) {
@@ -79,7 +87,8 @@ void SetGrey(WidgetOf<Node> node, bool grey) {
   Ref<Selectable> button = node->Get<Selectable>();
   const bool hasFace = button && button->disabledSprite;
   if (hasFace) button->SetMuted(grey);
-  else for (auto& component : node->Components())
+  else
+    for (auto& component : node->Components())
       if (Ref<Graphic> graphic = component.As<Graphic>(); graphic && IsGrey(*graphic) != grey)
         graphic->material = grey ? GreyLook() : nullptr;
   for (auto& child : node->Children())

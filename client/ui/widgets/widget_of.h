@@ -16,7 +16,8 @@ Ref<T> WidgetOn(const Ref<Node>& node) {
 template <class T>
 class WidgetOf {
  public:
-  template <class U> requires std::derived_from<U, T>
+  template <class U>
+    requires std::derived_from<U, T>
   WidgetOf(const Ref<U>& widget) : widget_(widget) {}
   WidgetOf(const Ref<Node>& node) : widget_(node ? WidgetOn<T>(node) : nullptr) {}
   WidgetOf(const Ref<Node>& parent, std::string_view path) : WidgetOf(parent ? parent->Find(path) : nullptr) {}
@@ -34,7 +35,8 @@ class WidgetOf {
 template <>
 class WidgetOf<Node> {
  public:
-  template <class U> requires std::derived_from<U, Component>
+  template <class U>
+    requires std::derived_from<U, Component>
   WidgetOf(const Ref<U>& widget) : node_(widget ? widget->node : nullptr) {}
   WidgetOf(const Ref<Node>& node) : node_(node) {}
   WidgetOf(const Ref<Node>& parent, std::string_view path) : node_(parent ? parent->Find(path) : nullptr) {}

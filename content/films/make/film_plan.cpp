@@ -10,7 +10,8 @@ FilmPlan FilmPlan::Read(const std::string& text) {
   for (std::string_view entry : Split(text, '\n')) {
     ++line;
     std::vector<std::string_view> words;
-    for (std::string_view word : Split(Trim(entry), ' ')) if (!word.empty()) words.push_back(word);
+    for (std::string_view word : Split(Trim(entry), ' '))
+      if (!word.empty()) words.push_back(word);
     if (words.empty() || words[0][0] == '#') continue;
     auto number = [&](size_t index) { return ParseDouble(words[index]); };
     if (words[0] == "film" && words.size() == 4) {
@@ -24,8 +25,8 @@ FilmPlan FilmPlan::Read(const std::string& text) {
       plan.parts.push_back({std::string(words[1]), plan.length, number(2), view(3), view(6)});
       plan.length += number(2);
     } else {
-      throw std::runtime_error("line " + std::to_string(line) +
-                               ": a line begins with film, sound, picture or title and has all its values");
+      throw std::runtime_error(
+          "line " + std::to_string(line) + ": a line begins with film, sound, picture or title and has all its values");
     }
   }
   if (plan.width < 16 || plan.height < 16 || plan.width % 2 || plan.height % 2 || plan.rate < 1 || plan.parts.empty())

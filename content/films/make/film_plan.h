@@ -15,7 +15,10 @@
 //
 // Each picture blends into the next. Lines that begin with "#" are remarks.
 struct FilmPlan {
-  struct View { Vec2 middle{0.5f}; float zoom = 1; };
+  struct View {
+    Vec2 middle{0.5f};
+    float zoom = 1;
+  };
   struct Part {
     std::string file;
     double start = 0, seconds = 0;

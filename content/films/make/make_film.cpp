@@ -64,7 +64,9 @@ Ref<Texture> ReadDrawing(const std::string& file, int width, int height) {
   return picture;
 }
 
-struct Step { int low, high, share; };  // two neighbours, and how much of the second in 256 parts
+struct Step {
+  int low, high, share;
+};  // two neighbours, and how much of the second in 256 parts
 
 std::vector<Step> Steps(int count, int size, float middle, float zoom) {
   std::vector<Step> steps;
@@ -139,7 +141,5 @@ int main(int count, char** words) {
     const std::string text = words[1], film = text.substr(0, text.rfind('.')) + ".webm";
     Files::Write(film, Make(FilmPlan::Read(Files::Read(text))));
     std::printf("%s: %lld KB\n", film.c_str(), static_cast<long long>(Files::Length(film) / 1024));
-  } catch (const std::exception& error) {
-    return std::fprintf(stderr, "%s: %s\n", words[1], error.what()), 1;
-  }
+  } catch (const std::exception& error) { return std::fprintf(stderr, "%s: %s\n", words[1], error.what()), 1; }
 }

@@ -34,7 +34,9 @@ static Ref<Document> DocumentOf(int activity) {
   return document->second;
 }
 
-struct Days { int first = 0, last = 0; };  // of the server
+struct Days {
+  int first = 0, last = 0;
+};  // of the server
 static Days DaysOf(const INewActivityXmlLoader& activity) {
   // a carnival is open from the first day on; "GoingDay" is when each of its parts counts
   if (activity.ShowInActivityList == ActivityPos::BelongCarnival) return {1, activity.CloseDay};
@@ -150,7 +152,8 @@ static void SendReached(std::vector<ActivityPart> parts, const char* text) {
 }
 void EndDay(Player& p, int type, bool (*isDaily)(const ActivityPart&)) {
   std::map<int, std::vector<ActivityPart>> activities;
-  for (const ActivityPart& part : PartsOf(p, type)) if (isDaily(part)) activities[part.Activity()].push_back(part);
+  for (const ActivityPart& part : PartsOf(p, type))
+    if (isDaily(part)) activities[part.Activity()].push_back(part);
   for (auto& [activity, parts] : activities) {
     SendReached(parts, "letter_earned_yesterday");
     for (ActivityPart& part : parts) {
@@ -163,7 +166,8 @@ void TradeRest(std::vector<ActivityPart> goods, int (*price)(const ActivityPart&
   std::vector<ActivityPart*> order;
   for (ActivityPart& each : goods) order.push_back(&each);
   std::ranges::stable_sort(order, std::greater(), [&](const ActivityPart* each) { return price(*each); });
-  for (ActivityPart* each : order) while (trade(*each)) {}
+  for (ActivityPart* each : order)
+    while (trade(*each)) {}
 }
 void CountForPlace(ActivityPart& part, int64_t more) {
   part.Count(int(std::min<int64_t>(part.Steps() + more, INT32_MAX)));
@@ -171,8 +175,7 @@ void CountForPlace(ActivityPart& part, int64_t more) {
 }
 void CloseActivity(Player& p, int activity) {
   SendReached(PartsOfActivity(p, activity), "letter_earned_text");
-  for (const char* name :
-      {ActivityParts::Record, ActivityTimes::Record, NewActivities::Record, OpenActivities::Record})
+  for (const char* name : {ActivityParts::Record, ActivityTimes::Record, NewActivities::Record, OpenActivities::Record})
     for (Records rows = p.Record(name); rows.Find(0, activity) >= 0;) rows.Remove(rows.Find(0, activity));
 }
 
@@ -198,7 +201,9 @@ void OpenActivity(Player& p, int activity) {
   Open(p, *known);
 }
 
-struct EndedActivities { FIELD(std::vector<int>, byWord); };
+struct EndedActivities {
+  FIELD(std::vector<int>, byWord);
+};
 
 // What the menu allows on this day, for whoever made his role long ago, too.
 static void FollowMenu(Player& p) {
@@ -214,7 +219,8 @@ static void FollowMenu(Player& p) {
 }
 
 static ActivityPart FindPart(Player& p, int activity, int key) {
-  for (const ActivityPart& part : PartsOfActivity(p, activity)) if (part.Key() == key) return part;
+  for (const ActivityPart& part : PartsOfActivity(p, activity))
+    if (part.Key() == key) return part;
   throw std::runtime_error(Format("activity {0} is not open, or has no part {1}", {activity, key}));
 }
 
@@ -252,9 +258,8 @@ ANSWERS {
     }
   });
 
-  Word("activities VERSION: other files of activities wait on the update server", [](Player& p, Args a) {
-    p.Send(NewActivityFiles{a.Text(0)});
-  });
+  Word("activities VERSION: other files of activities wait on the update server",
+      [](Player& p, Args a) { p.Send(NewActivityFiles{a.Text(0)}); });
   Word("activity open|close ID, or step ID KEY N: so far is the player with a part of it", [](Player& p, Args a) {
     std::vector<int>& ended = p.State<EndedActivities>().byWord;
     std::erase(ended, a.Int(1));

@@ -40,7 +40,7 @@ class ActivityPart {
 
   void SetData(const std::string& data) { Set(&ActivityParts::data, data); }
   void SetTarget(int target) { Set(&ActivityParts::target, target); }
-  void Step(int steps);          // so far is the player; with the target it can be claimed
+  void Step(int steps);  // so far is the player; with the target it can be claimed
   void Count(int steps) { Set(&ActivityParts::progress, steps); }  // for rows on which the steps don't decide that
   void SetStatus(Status status) { Set(&ActivityParts::status, int(status)); }
   // gives them, or what was picked of them; then it is claimed
@@ -48,7 +48,8 @@ class ActivityPart {
 
  private:
   ActivityParts Its() const { return ActivityParts::Of(player)[row_]; }
-  template <class Field> void Set(Field ActivityParts::* column, const Field& value) {
+  template <class Field>
+  void Set(Field ActivityParts::* column, const Field& value) {
     ActivityParts::Of(player).Set(row_, column, value);
   }
   int row_;
@@ -58,23 +59,23 @@ class ActivityPart {
 
 struct ActivityTemplate {
   int type = 0;
-  const char* target = "";    // the letter that says how many steps a row takes; none: one
-  size_t place = 0;           // of it among several values
+  const char* target = "";  // the letter that says how many steps a row takes; none: one
+  size_t place = 0;  // of it among several values
   const char* rewards = "";
   int kinds = 1;  // clients tell rows apart by their first target, times this
-  void (*begin)(ActivityPart&) = nullptr;               // when it opens: how far the player is already
+  void (*begin)(ActivityPart&) = nullptr;  // when it opens: how far the player is already
   void (*claim)(ActivityPart&, const Picked& picked) = nullptr;  // instead of giving what has been reached
   // takes what waits when it ends, of any part; without it, what a tap takes of those that have been reached
   void (*earned)(ActivityPart&) = nullptr;
-  void (*list)(Player&, int activity) = nullptr;         // the client asks who leads, or who has won: 625
+  void (*list)(Player&, int activity) = nullptr;  // the client asks who leads, or who has won: 625
 };
 void AddActivities(const ActivityTemplate& activities);
 
-bool Runs(Player& player, int activity);      // until its last day ends; then nothing counts any more,
+bool Runs(Player& player, int activity);  // until its last day ends; then nothing counts any more,
 bool CanClaim(Player& player, int activity);  // and there is only something to claim, for another day
-std::vector<ActivityPart> PartsOf(Player& player, int type);               // of all open activities of a template
+std::vector<ActivityPart> PartsOf(Player& player, int type);  // of all open activities of a template
 std::vector<ActivityPart> PartsOfActivity(Player& player, int activity);  // none when it isn't open
-void OpenActivity(Player& player, int activity);                          // anew, when it is open already
+void OpenActivity(Player& player, int activity);  // anew, when it is open already
 void CloseActivity(Player& player, int activity);  // what has been reached and not taken comes by letter
 // The same for parts of a template that begin anew each day.
 void EndDay(Player& player, int type, bool (*isDaily)(const ActivityPart&) = [](const ActivityPart&) { return true; });

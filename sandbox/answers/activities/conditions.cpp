@@ -54,11 +54,13 @@ static void Raise(ActivityPart& part, int64_t steps) {
   if (steps > part.Steps() && IsOpen(part)) part.Step(int(std::min<int64_t>(steps, part.Target())));
 }
 static void Look(Player& p, Condition what) {
-  for (ActivityPart& part : PartsOf(p, forConditions)) if (KindOf(part) == what) Raise(part, HasNow(part).value_or(0));
+  for (ActivityPart& part : PartsOf(p, forConditions))
+    if (KindOf(part) == what) Raise(part, HasNow(part).value_or(0));
 }
 void Count(Player& p, Condition what, int64_t by) {
   Counted(p, what, by);
-  for (ActivityPart& part : PartsOf(p, forConditions)) if (KindOf(part) == what) Raise(part, part.Steps() + by);
+  for (ActivityPart& part : PartsOf(p, forConditions))
+    if (KindOf(part) == what) Raise(part, part.Steps() + by);
   for (ActivityPart& part : PartsOf(p, forFestivals))
     if (Condition(part.Number("c")) == what) Raise(part, part.Steps() + by);
 }
@@ -80,7 +82,8 @@ static void ClaimCondition(ActivityPart& part, const Picked& picked) {
   Picked few = picked;  // of some rewards only so many may be picked; the first ones for whoever doesn't
   if (const size_t most = size_t(std::max(0, part.Number("e"))); most > 0) {
     few.clear();
-    for (auto& [thing, count] : part.Things("c", picked)) if (few.size() < most) few.push_back(int(thing));
+    for (auto& [thing, count] : part.Things("c", picked))
+      if (few.size() < most) few.push_back(int(thing));
     if (few.empty()) return part.player.Error(NotPossibleNow);
   }
   part.Claim("c", few);
@@ -97,7 +100,9 @@ static void Come(Player& p) {
 
 // Of some rewards for levels there are only so many for everybody together; clients read "1:3,10;0": three of ten are
 // gone.
-struct GivenForLevels { FIELD(ById<int>, rows); };  // of the world
+struct GivenForLevels {
+  FIELD(ById<int>, rows);
+};  // of the world
 static int& GivenOf(ActivityPart& part) { return part.player.world.State<GivenForLevels>().rows[part.Key()]; }
 static void ShowStock(ActivityPart& part) {
   if (const int most = part.Number("f"); most > 0) part.SetData(Format("1:{0},{1};0", {GivenOf(part), most}));
@@ -118,8 +123,12 @@ ANSWERS {
     part.Step(part.player.Get(prop::Level));
     ShowStock(part);
   }, .claim = ClaimForLevel});
-  When(LevelReached, [](Player& p, int level) { for (ActivityPart& part : PartsOf(p, forLevels)) part.Step(level); });
-  When(SceneEntered, [](Player& p) { for (ActivityPart& part : PartsOf(p, forLevels)) ShowStock(part); });
+  When(LevelReached, [](Player& p, int level) {
+    for (ActivityPart& part : PartsOf(p, forLevels)) part.Step(level);
+  });
+  When(SceneEntered, [](Player& p) {
+    for (ActivityPart& part : PartsOf(p, forLevels)) ShowStock(part);
+  });
 
   AddActivities({.type = forConditions,
       .target = "b",
@@ -137,7 +146,9 @@ ANSWERS {
     Look(p, Condition::Souls);
   });
   When(TaskFinished, [](Player& p, int) { Count(p, Condition::Tasks); });
-  When(EventEnded, [](Player& p, int, bool won) { if (won) Count(p, Condition::Victories); });
+  When(EventEnded, [](Player& p, int, bool won) {
+    if (won) Count(p, Condition::Victories);
+  });
   When(BroughtDown, [](Player& p, SceneObject&, double) { Count(p, Condition::Beasts); });
   When(MoneySpent, [](Player& p, CapitalType currency, int64_t amount) {
     if (currency == Gold || currency == Silver)
@@ -153,7 +164,8 @@ ANSWERS {
   When(NewDay, [](Player& p) {
     auto isOfToday = [](const ActivityPart& part) { return KindOf(part) == Condition::Paid; };
     EndDay(p, forConditions, isOfToday);
-    for (ActivityPart& part : PartsOf(p, forConditions)) if (isOfToday(part)) part.SetData("0");
+    for (ActivityPart& part : PartsOf(p, forConditions))
+      if (isOfToday(part)) part.SetData("0");
   });
 }
 

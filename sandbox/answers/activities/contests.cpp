@@ -7,7 +7,10 @@
 
 namespace sandbox {
 
-struct Contest { int64_t (*reached)(Player&); int64_t unit; };
+struct Contest {
+  int64_t (*reached)(Player&);
+  int64_t unit;
+};
 static std::map<int, Contest>& Contests() {
   static std::map<int, Contest> contests;
   return contests;
@@ -18,7 +21,10 @@ std::vector<std::pair<int64_t, Ref<Player>>> OrderOf(World& w, int activity) {
   auto contest = Contests().find(activity);
   if (contest == Contests().end()) return {};
   // equals: who was there first, where that is known, then the stronger one, as in other rankings
-  struct Entry { std::tuple<int64_t, int64_t, int64_t> merit; Ref<Player> who; };
+  struct Entry {
+    std::tuple<int64_t, int64_t, int64_t> merit;
+    Ref<Player> who;
+  };
   std::vector<Entry> entries;
   auto add = [&](const Ref<Player>& who) {
     const int64_t reached = contest->second.reached(*who);
@@ -34,7 +40,9 @@ std::vector<std::pair<int64_t, Ref<Player>>> OrderOf(World& w, int activity) {
   return order;
 }
 
-struct EndedContests { FIELD(ById<ContestList>, all); };  // of the world, by activity
+struct EndedContests {
+  FIELD(ById<ContestList>, all);
+};  // of the world, by activity
 
 static std::vector<int> LookOf(const Player& p) {
   std::vector<int> look;
@@ -96,7 +104,8 @@ ANSWERS {
   AddActivities({.type = 3, .target = "n", .list = Tell});
   When(Renamed, [](Player& p, const std::string& before) {
     for (auto& [activity, list] : p.world.State<EndedContests>().all)
-      for (ContestPlace& place : list.places) if (place.name == before) place.name = p.name;
+      for (ContestPlace& place : list.places)
+        if (place.name == before) place.name = p.name;
   });
 }
 

@@ -8,8 +8,13 @@ namespace sandbox {
 
 static constexpr int exchange = 1;
 
-struct Traded { FIELD(int, today); FIELD(int, all); };
-struct Exchanges { FIELD(ById<Traded>, rows); };  // of one player, and of the world
+struct Traded {
+  FIELD(int, today);
+  FIELD(int, all);
+};
+struct Exchanges {
+  FIELD(ById<Traded>, rows);
+};  // of one player, and of the world
 
 static bool HasLeft(HasState& who, const ActivityPart& part, size_t place) {
   const Traded& traded = who.State<Exchanges>().rows[part.Key()];
@@ -34,7 +39,9 @@ static void Show(ActivityPart& part) {
           : isLeft && CanPay(p, part.Things("c")) ? ActivityPart::Reached
                                                   : ActivityPart::NotReached);
 }
-static void ShowAll(Player& p) { for (ActivityPart& part : PartsOf(p, exchange)) Show(part); }
+static void ShowAll(Player& p) {
+  for (ActivityPart& part : PartsOf(p, exchange)) Show(part);
+}
 
 ANSWERS {
   AddActivities({.type = exchange, .target = "n", .begin = Show, .claim = [](ActivityPart& part, const Picked&) {

@@ -11,10 +11,20 @@ struct OwedGift {
   FIELD(std::vector<int>, things);
   FIELD(std::vector<int>, counts);
 };
-struct OwedGifts { FIELD(ById<OwedGift>, gifts); };
-struct GiftCode { FIELD(std::string, code); FIELD(int, thing); FIELD(int, count); };
-struct GiftCodes { FIELD(std::vector<GiftCode>, given); };             // of the world
-struct UsedGiftCodes { FIELD(std::vector<std::string>, codes); };      // of a player
+struct OwedGifts {
+  FIELD(ById<OwedGift>, gifts);
+};
+struct GiftCode {
+  FIELD(std::string, code);
+  FIELD(int, thing);
+  FIELD(int, count);
+};
+struct GiftCodes {
+  FIELD(std::vector<GiftCode>, given);
+};             // of the world
+struct UsedGiftCodes {
+  FIELD(std::vector<std::string>, codes);
+};      // of a player
 
 static void TellGifts(Player& p) {
   WaitingGifts waiting;
@@ -52,9 +62,8 @@ ANSWERS {
     Give(p, {{code->thing, code->count}});
     p.Notice("gift_code_taken");
   });
-  Word("code CODE THING [COUNT]: from now on this code brings everybody the thing, once", [](World& w, Args a) {
-    w.State<GiftCodes>().given.push_back({a.Text(0), a.Int(1), a.Int(2, 1)});
-  });
+  Word("code CODE THING [COUNT]: from now on this code brings everybody the thing, once",
+      [](World& w, Args a) { w.State<GiftCodes>().given.push_back({a.Text(0), a.Int(1), a.Int(2, 1)}); });
 }
 
 }  // namespace sandbox

@@ -9,7 +9,9 @@ namespace sandbox {
 static constexpr int spending = 4, days = 8, deals = 14, sums = 15, stages = 16;
 
 // What counts is whole: a payment of 12.50 leaves half a unit for the next one.
-struct PaidOnTop { FIELD(int, cents); };
+struct PaidOnTop {
+  FIELD(int, cents);
+};
 static int WholeUnits(Player& p, double price) {
   int& rest = p.State<PaidOnTop>().cents;
   const int cents = rest + int(std::lround(price * 100));
@@ -28,7 +30,8 @@ static void NextStage(Player& p) {
   std::vector<ActivityPart> parts = PartsOf(p, stages);
   auto isNow = [](const ActivityPart& part) { return part.Data() == "0"; };
   int stage = 0;
-  for (const ActivityPart& part : parts) if (isNow(part)) stage = part.Number("b");
+  for (const ActivityPart& part : parts)
+    if (isNow(part)) stage = part.Number("b");
   const bool isDone = std::ranges::all_of(parts,
                           [&](auto& part) { return !isNow(part) || part.GetStatus() == ActivityPart::Claimed; }) &&
       std::ranges::any_of(parts, [&](auto& part) { return part.Number("b") == stage + 1; });
@@ -75,7 +78,8 @@ ANSWERS {
       if (before < enough && before + paid >= enough) part.Step(part.Steps() + 1);
     }
     for (ActivityPart& part : PartsOf(p, sums)) part.Step(part.Steps() + paid);
-    for (ActivityPart& part : PartsOf(p, stages)) if (part.Data() == "0") part.Step(part.Steps() + paid);
+    for (ActivityPart& part : PartsOf(p, stages))
+      if (part.Data() == "0") part.Step(part.Steps() + paid);
   });
 
   When(NewDay, [](Player& p) {

@@ -10,7 +10,9 @@ namespace sandbox {
 
 static constexpr int sales = 6, loans = 58;
 
-struct Sold { FIELD(ById<int>, rows); };  // of the whole world
+struct Sold {
+  FIELD(ById<int>, rows);
+};  // of the whole world
 
 // Without a second count there are enough for everybody.
 static bool HasStock(const ActivityPart& part) {
@@ -28,16 +30,24 @@ static void ShowSale(ActivityPart& part) {
           : IsAllowed(part) && HasStock(part) ? ActivityPart::Reached
                                               : ActivityPart::NotReached);
 }
-static void ShowSales(Player& p) { for (ActivityPart& part : PartsOf(p, sales)) ShowSale(part); }
+static void ShowSales(Player& p) {
+  for (ActivityPart& part : PartsOf(p, sales)) ShowSale(part);
+}
 
 // The gold comes back, whether the activity is still open or not.
-struct Loan { FIELD(int, day); FIELD(int, gold); };  // since 30 December 1899
-struct Loans { FIELD(ById<Loan>, rows); };
+struct Loan {
+  FIELD(int, day);
+  FIELD(int, gold);
+};  // since 30 December 1899
+struct Loans {
+  FIELD(ById<Loan>, rows);
+};
 static void PayBack(Player& p) {
   std::erase_if(p.State<Loans>().rows, [&](auto& entry) {
     auto& [key, loan] = entry;
     if (loan.day > p.world.Today()) return false;
-    for (ActivityPart& part : PartsOf(p, loans)) if (part.Key() == key) part.SetStatus(ActivityPart::Claimed);
+    for (ActivityPart& part : PartsOf(p, loans))
+      if (part.Key() == key) part.SetStatus(ActivityPart::Claimed);
     Give(p, {{Gold, loan.gold}});
     Inform(p, "loan_back", {loan.gold});
     return true;

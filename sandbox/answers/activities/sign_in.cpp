@@ -33,7 +33,8 @@ static void Claim(ActivityPart& part, const Picked&) {
   part.Claim("n", {}, vip > 0 && p.Get(prop::VIPLevel) >= vip ? times : 1);
   const auto signedIn = std::ranges::count_if(
       parts, [](auto& other) { return IsDay(other) && other.GetStatus() == ActivityPart::Claimed; });
-  for (ActivityPart& total : parts) if (!IsDay(total)) total.Step(int(signedIn));
+  for (ActivityPart& total : parts)
+    if (!IsDay(total)) total.Step(int(signedIn));
 }
 
 static void NextDay(Player& p) {

@@ -23,12 +23,13 @@ struct ArenaFight {
   int gained = 0;     // places
   std::map<int, int64_t> offered;  // who stood at which place when he looked
   int place = 0;                   // his own then
-  bool goesOn = false;             // he has changed the scene since: the page opens again by itself, as he has read it
+  bool goesOn = false;  // he has changed the scene since: the page opens again by itself, as he has read it
 };
 
 std::vector<int64_t>& Places(World& world) {
   auto& places = world.State<ArenaLadder>().places;
-  if (places.empty()) for (auto& regular : Regulars(world)) places.push_back(regular->guid);
+  if (places.empty())
+    for (auto& regular : Regulars(world)) places.push_back(regular->guid);
   std::erase_if(places, [&](int64_t guid) { return !SomebodyWith(world, guid); });  // a role that has been deleted
   return places;
 }
@@ -55,7 +56,8 @@ std::vector<int> RivalsBefore(Player& p, int own) {
   ArenaFight& fight = p.State<ArenaFight>();
   std::vector<int> before;
   if (!std::exchange(fight.goesOn, false) || fight.place != own) return before;
-  for (auto [place, guid] : fight.offered) if (PlaceOf(p.world, guid) == place) before.push_back(place);
+  for (auto [place, guid] : fight.offered)
+    if (PlaceOf(p.world, guid) == place) before.push_back(place);
   return before.size() == fight.offered.size() ? before : std::vector<int>();
 }
 // Some of those above him, further away the lower he stands; whoever leads sees who is behind him.
@@ -63,7 +65,8 @@ std::vector<int> RivalsFor(Player& p, int own) {
   const int count = int(Places(p.world).size()), first = HighestFor(own),
             last = std::min(count, std::max(own - 1, Offered + 1));
   std::vector<int> all, chosen;
-  for (int place = first; place <= last; ++place) if (place != own) all.push_back(place);
+  for (int place = first; place <= last; ++place)
+    if (place != own) all.push_back(place);
   while (!all.empty() && int(chosen.size()) < Offered) {
     const auto one =
         all.begin() + std::min(int(all.size()) - 1, int(FightsIn(*p.scene.Get()).Share() * double(all.size())));
@@ -113,7 +116,8 @@ void TellPlaces(Player& p) {  // the best, and his own next goal
   const int own = Enrol(p);
   auto bands = ConfigManager::Get<ArenaRankAwardCfgLoader>();
   int target = std::max(1, own - 1);
-  for (auto& [last, band] : bands->GetData()) if (last < own) target = last;
+  for (auto& [last, band] : bands->GetData())
+    if (last < own) target = last;
   ArenaPlaceList told{p.world.DaysOpen(), own, target};
   for (int place = 1; place <= std::min(shown, int(places.size())); ++place)
     told.best.push_back({place, SomebodyWith(p.world, places[size_t(place) - 1])->name});

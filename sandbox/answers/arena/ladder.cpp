@@ -44,8 +44,8 @@ struct Hall {
 int LadderEvent() { return ParseInt(ConfigManager::Get<LadderPublicCfgLoader>()->GetCfgValue("EventID")); }
 
 LadderRival CardOf(const Player& p) {
-  return {p.guid, p.name, p.Get(prop::RoleKey), p.Get(prop::Level), p.Get(prop::LadderWins), int(p.Real(prop::LadderTotalWins)),
-      p.Get(prop::LadderPlayCount), std::max(HomeServer, p.Get(prop::ServerID))};
+  return {p.guid, p.name, p.Get(prop::RoleKey), p.Get(prop::Level), p.Get(prop::LadderWins),
+      int(p.Real(prop::LadderTotalWins)), p.Get(prop::LadderPlayCount), std::max(HomeServer, p.Get(prop::ServerID))};
 }
 void TellStatus(Player& p, C1V1_STATUS status) { p.Send(LadderMatch{status}); }
 
@@ -75,7 +75,9 @@ void Announce(World& world, Match match, const LadderRival& other) {
 // Somebody about as strong as he is, another one each time.
 Ref<Player> RegularFor(Player& p) {
   std::vector<Ref<Player>> all = Regulars(p.world);
-  auto distance = [&](const Ref<Player>& who) { return std::abs(who->Int(prop::FightPower) - p.Int(prop::FightPower)); };
+  auto distance = [&](const Ref<Player>& who) {
+    return std::abs(who->Int(prop::FightPower) - p.Int(prop::FightPower));
+  };
   std::ranges::stable_sort(all, {}, distance);
   return all[size_t(p.Get(prop::LadderPlayCount)) % 5];
 }
@@ -162,7 +164,9 @@ void BeginRound(Scene& scene) {
     player->Relocate(spot.at, ToOrient(spot.turn));
   }
   scene.Send(EventBegins{});
-  scene.After(wait, [](Scene& later) { if (!IsOver(later)) FightsIn(later).isTruce = false; });
+  scene.After(wait, [](Scene& later) {
+    if (!IsOver(later)) FightsIn(later).isTruce = false;
+  });
 }
 bool OnFallen(Scene& scene, Player& who) {
   constexpr double pause = 3;
@@ -171,7 +175,9 @@ bool OnFallen(Scene& scene, Player& who) {
   scene.Set(round, scene.Int(round) + 1);
   if (scene.Int(round) >= RoundsToWin) return true;
   FightsIn(scene).isTruce = true;
-  scene.After(pause, [](Scene& later) { if (!IsOver(later)) BeginRound(later); });
+  scene.After(pause, [](Scene& later) {
+    if (!IsOver(later)) BeginRound(later);
+  });
   return false;
 }
 
@@ -197,7 +203,8 @@ void Climb(Player& p, bool won) {
   p.State<Climber>().hasLost = !won;
   int& streak = p.State<Climber>().streak;
   for (int* row : {&streak, &p.State<Climber>().today}) *row = won ? *row + 1 : 0;
-  p.Set({{"LadderPlayCount", p.Get(prop::LadderPlayCount) + 1}, {"LadderTotalWins", float(p.Real(prop::LadderTotalWins) + won)},
+  p.Set({{"LadderPlayCount", p.Get(prop::LadderPlayCount) + 1},
+      {"LadderTotalWins", float(p.Real(prop::LadderTotalWins) + won)},
       {"LadderWins", std::max(p.Get(prop::LadderWins), streak)},
       {"LadderScore", std::max(0, p.Get(prop::LadderScore) + (won ? up : -down))}});
   if (won) p.Notice("ladder_up", {p.Get(prop::LadderScore) - before, CoinsFor(won)});
@@ -230,7 +237,9 @@ void TakeTask(Player& p, int id) {
 }
 void BeginTasks(Player& p) {
   auto tasks = LadderTasks::Of(p);
-  SendEarned(p, "ladder_duel", [&] { for (int row = 0; row < tasks.Count(); ++row) TakeTask(p, tasks[row].task); });
+  SendEarned(p, "ladder_duel", [&] {
+    for (int row = 0; row < tasks.Count(); ++row) TakeTask(p, tasks[row].task);
+  });
   tasks.Clear();
   p.State<Climber>().today = 0;
   for (auto& [id, task] : ConfigManager::Get<LadderTaskCfgLoader>()->GetData())

@@ -84,7 +84,9 @@ void RunOut(Scene& scene, int key) {
 }
 
 // Clients ask again and again as long as something lies there: they hear it now and then.
-struct HeardOfFullBag { FIELD(int64_t, at); };
+struct HeardOfFullBag {
+  FIELD(int64_t, at);
+};
 void TellFullAtTimes(Player& p, int thing) {
   constexpr int64_t between = 20'000;  // ms
   int64_t& at = p.State<HeardOfFullBag>().at;

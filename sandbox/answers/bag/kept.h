@@ -11,11 +11,11 @@ struct KeptThing {
   FIELD(int, config);
   FIELD(int, amount);
   FIELD(std::string, piece);  // all that is special about it
-  FIELD(std::string, tips);   // the same for players who look at it
+  FIELD(std::string, tips);  // the same for players who look at it
   explicit operator bool() const { return config != 0; }
 };
 KeptThing Keep(View& bag, int slot, int amount);  // none when there are fewer
-KeptThing KeepNew(Player& maker, int config);     // one that has never been in a bag
+KeptThing KeepNew(Player& maker, int config);  // one that has never been in a bag
 bool GiveKept(Player& p, const KeptThing& kept);
 std::string TipsOf(Item& item);  // as tips read it: what the piece has by luck, and how good it is
 

@@ -87,8 +87,8 @@ ANSWERS {
   });
 
   constexpr int onBag = 18, onLeftOver = 19;
-  LightFor({onBag, onLeftOver}, 0,
-      [](Player& p) { return p.Bag(LeftOver).Items().empty() ? Parts() : Parts{LeftOver}; });
+  LightFor(
+      {onBag, onLeftOver}, 0, [](Player& p) { return p.Bag(LeftOver).Items().empty() ? Parts() : Parts{LeftOver}; });
   On<TakeAllLeftOver>([](Player& p) { BringAllHome(p, p.Bag(LeftOver)); });
   On<TakeLeftOver>([](Player& p, const TakeLeftOver& wish) {
     if (!BringHome(p, p.Bag(LeftOver), wish.thing)) TellFull(p, p.Bag(LeftOver).At(wish.thing)->configId);
@@ -121,7 +121,8 @@ ANSWERS {
   });
   Word("empty VIEW: takes away all that lies there", [](Player& p, Args a) {
     View& view = p.Bag(a.Int(0));
-    for (int slot = 1; slot <= view.capacity; ++slot) if (view.At(slot)) view.Remove(slot);
+    for (int slot = 1; slot <= view.capacity; ++slot)
+      if (view.At(slot)) view.Remove(slot);
   });
   Word("take SLOT [COUNT] [VIEW]: takes it away again; 0: all that is there", [](Player& p, Args a) {
     const Ref<Item> there = p.Bag(a.Int(2, Bag)).At(a.Int(0));

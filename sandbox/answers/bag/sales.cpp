@@ -15,7 +15,8 @@ int RemoveForGood(Player& p, View& view, int slot) {
   Ref<Item> thing = view.At(slot);
   const int count = thing ? thing->KnownAmount() : 0;
   if (!view.Take(slot, count)) return 0;
-  for (const char* groove : grooves) if (const int gem = thing->Int(groove)) Give(p, {{gem, 1}});
+  for (const char* groove : grooves)
+    if (const int gem = thing->Int(groove)) Give(p, {{gem, 1}});
   return count;
 }
 

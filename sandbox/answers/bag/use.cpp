@@ -30,7 +30,8 @@ Amounts OpenBox(Player& p, int drop) {
     auto entries = ConfigManager::Get<DropListCfgLoader>()->GetConfig(list.ListID);
     if (!entries) continue;
     std::vector<const DropListCfg*> his;
-    for (const DropListCfg& entry : *entries) if (entry.Prof == 0 || entry.Prof == p.Get(prop::Prof)) his.push_back(&entry);
+    for (const DropListCfg& entry : *entries)
+      if (entry.Prof == 0 || entry.Prof == p.Get(prop::Prof)) his.push_back(&entry);
     for (int time = 0; time < std::max(1, list.CyclesNum) && !his.empty(); ++time)
       if (std::uniform_real_distribution()(chance) < list.ListProp)
         for (const DropItem& item : his[chance() % his.size()]->dropItems) won[item.ItemID] += item.Count;
@@ -89,7 +90,8 @@ static void Work(Player& p, const ItemMainCfg& thing, int count, int choice) {
   }
   if (thing.DropIndex > 0) {
     std::map<int, int64_t> won;
-    for (int i = 0; i < count; ++i) for (auto [item, number] : OpenBox(p, thing.DropIndex)) won[item] += number;
+    for (int i = 0; i < count; ++i)
+      for (auto [item, number] : OpenBox(p, thing.DropIndex)) won[item] += number;
     const Amounts things(won.begin(), won.end());
     Give(p, things);
     p.Send(OpensBox{.box = std::to_string(thing.ID), .things = things.Text()});
@@ -105,9 +107,7 @@ static void Use(Player& p, View& bag, int slot, int count, int choice) {
   if (FindPiece(thing->configId)) return p.Error(NotPossibleNow);  // worn
   if (row->PropName == "HP" && p.Get(prop::Dead)) return p.Notice("too_late_for_potions");
   constexpr int isChoice = 12;
-  if (row->CustomType == isChoice &&
-      (choice < 0 || size_t(choice) >= ChoicesIn(*row).size()))
-    return;
+  if (row->CustomType == isChoice && (choice < 0 || size_t(choice) >= ChoicesIn(*row).size())) return;
   if (count > thing->Amount()) return;
   if (row->PropName == "Density") return p.Error(NotPossibleNow);  // for a friend, who is chosen first
   if (!row->ExpJadeInfoList.empty()) return p.Error(NotPossibleNow);  // it has ways of its own, see UseFullJade
@@ -156,8 +156,12 @@ ANSWERS {
     jade->Set(prop::CurExp, std::min(jade->Get(prop::MaxExp), jade->Get(prop::CurExp) + learned));
     CountFullJades(p);
   });
-  When(ThingLeft, [](Player& p, int thing) { if (thing == Named::JadeOfExperience) CountFullJades(p); });
-  When(ThingCame, [](Player& p, int thing) { if (thing == Named::JadeOfExperience) CountFullJades(p); });
+  When(ThingLeft, [](Player& p, int thing) {
+    if (thing == Named::JadeOfExperience) CountFullJades(p);
+  });
+  When(ThingCame, [](Player& p, int thing) {
+    if (thing == Named::JadeOfExperience) CountFullJades(p);
+  });
 }
 
 }  // namespace sandbox

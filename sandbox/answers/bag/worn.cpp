@@ -20,14 +20,11 @@ namespace sandbox {
 
 static Row<EquipMainCfg> PieceOf(const Item& thing) { return FindPiece(thing.configId); }
 
-static bool LiesInBags(const Item& thing) {
-  return PieceOf(thing) || GameItemUtil::GetItemMainCfg(thing.configId);
-}
+static bool LiesInBags(const Item& thing) { return PieceOf(thing) || GameItemUtil::GetItemMainCfg(thing.configId); }
 
 bool Fits(Player& p, const Item& thing, int view, int slot) {
   auto piece = PieceOf(thing);
-  if (view == Fighting || view == AtRest)
-    return thing.view && (thing.view->id == Fighting || thing.view->id == AtRest);
+  if (view == Fighting || view == AtRest) return thing.view && (thing.view->id == Fighting || thing.view->id == AtRest);
   if (view == Bag || view == Store) return LiesInBags(thing);
   if (view == OfMount)
     return piece && p.Get(prop::Level) >= piece->NeedLevel && GetEquipPos<MountEquipType>(thing.configId) == slot;
@@ -83,9 +80,9 @@ static int64_t WorthOf(Item& weapon) {  // with its washed lines, and what it ha
   auto piece = PieceOf(weapon);
   std::vector<int64_t> luck;
   for (const PieceLuck& its : PieceLuck::Of(weapon)) luck.push_back(its.property);
-  return piece ? std::max(int64_t(piece->EquipScore), weapon.Get(prop::FightPower)) +
-          GameItemUtil::GetFightPowerByPropList(luck)
-               : 0;
+  return piece
+      ? std::max(int64_t(piece->EquipScore), weapon.Get(prop::FightPower)) + GameItemUtil::GetFightPowerByPropList(luck)
+      : 0;
 }
 std::map<int, Ref<Item>> PiecesInUse(Player& p) {
   constexpr int hand = 1;
@@ -126,7 +123,8 @@ static int ShownWeapon(Player& p) {
 static int HeadUnder(Player& p, int hat) {
   constexpr int heads = 100;
   auto role = ConfigManager::Get<RoleKeyCfgLoader>()->GetConfig(p.Get(prop::RoleKey));
-  const int shown = p.Get(prop::Head) % heads, own = shown || !role ? shown : ParseInt(Split(role->ShowHead, ',').front());
+  const int shown = p.Get(prop::Head) % heads,
+            own = shown || !role ? shown : ParseInt(Split(role->ShowHead, ',').front());
   auto piece = FindPiece(hat);
   return own + (piece ? ParseInt(piece->HeadSkinID) : 0);
 }
@@ -147,8 +145,8 @@ int64_t AddWorn(Player& p, Gains& gains) {
     auto piece = PieceOf(*thing);
     if (const int64_t until = thing->Get(prop::EnableTime); until > 0) next = next > 0 ? std::min(next, until) : until;
     const double share = 1 + ForgedShare(p, slot);
-    for (PropInfo each : Unpack({piece->AddProp0, piece->AddProp1, piece->AddProp2, piece->AddProp3, piece->AddProp4,
-             piece->AddProp5}))
+    for (PropInfo each :
+        Unpack({piece->AddProp0, piece->AddProp1, piece->AddProp2, piece->AddProp3, piece->AddProp4, piece->AddProp5}))
       gains.all.push_back({each.propName, std::floor(float(each.propValue * share))});
     power += std::floor(piece->EquipScore * share);
   }

@@ -66,7 +66,10 @@ void TellAnger(Player& p, const BossArea& area) {
   else p.Send(FrozenSnowIsAngry{});
 }
 bool IsFull(const Player& p, const BossArea& area) { return p.Int(area.anger) >= area.Setting("MaxAngerValue"); }
-struct LastMoments { using EndsWithServer = void; int number = 0; };  // of a player: the latest countdown leads him home
+struct LastMoments {
+  using EndsWithServer = void;
+  int number = 0;
+};  // of a player: the latest countdown leads him home
 void HaveEnoughOf(Player& p) {  // also of who comes back after his connection was lost
   const BossArea* area = p.scene ? BossAreas::OfScene(p.scene->row.id) : nullptr;
   if (!area || !IsFull(p, *area)) return;
@@ -177,11 +180,12 @@ ANSWERS {
   }});
 
   On<EnterBossHouse>([](Player& p, const EnterBossHouse& wish) { EnterEvent(p, wish.event); });
-  When(SceneMade, [](Scene& scene) { if (BossAreas::OfScene(scene.row.id)) Simmer(scene); });
-  When(ThingsFound, CountKill);
-  When(HasNothingFor, [](Player& p, SceneObject& who, bool& hasNothing) {
-    hasNothing |= WhyNothingFor(p, who) != nullptr;
+  When(SceneMade, [](Scene& scene) {
+    if (BossAreas::OfScene(scene.row.id)) Simmer(scene);
   });
+  When(ThingsFound, CountKill);
+  When(HasNothingFor,
+      [](Player& p, SceneObject& who, bool& hasNothing) { hasNothing |= WhyNothingFor(p, who) != nullptr; });
   When(ThingOffered, [](Player&, int thing, Need& need) {  // lanterns
     constexpr int forbiddenLand = 4;
     const auto cost = BossAreas::CostOfNext(*BossAreas::OfPage(forbiddenLand), 0);

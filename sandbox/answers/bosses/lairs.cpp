@@ -130,8 +130,7 @@ void OnKilled(SceneObject& who, SceneObject*) {
   constexpr double ahead = 20;  // seconds: time to get there
   here->After(std::max(0.0, absence - ahead), {here.get(), [rule](Scene& later) {
     for (auto& player : later.world.accounts.Playing())
-      if (AwaitedBosses::Has(player, rule) && !IsCalledInVain(*player, rule))
-        player->Send(BossComes{rule});
+      if (AwaitedBosses::Has(player, rule) && !IsCalledInVain(*player, rule)) player->Send(BossComes{rule});
   }});
 }
 }  // namespace

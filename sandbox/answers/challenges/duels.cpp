@@ -20,7 +20,10 @@ bool IsWithMaster(const RuleCfg& event) {
   return EventDefine(ParseInt(event.GetProp("EventDefine"))) == EventDefine::SkillChallenge;
 }
 
-struct DuelWithMaster { using EndsWithServer = void; int64_t master = 0; };  // of a scene
+struct DuelWithMaster {
+  using EndsWithServer = void;
+  int64_t master = 0;
+};  // of a scene
 
 // As strong as the table says that one should be.
 void BringMaster(Player& p, const RuleCfg& event) {
@@ -45,7 +48,9 @@ void Taught(Scene&, Player& p, const RuleCfg& event, bool won) {
 
 // ---- rings: a rank of one is how many contests have to be won for it
 
-struct ContestsWon { FIELD(int, count); };
+struct ContestsWon {
+  FIELD(int, count);
+};
 
 void ShowRings(Player& p) {
   const int won = p.State<ContestsWon>().count;

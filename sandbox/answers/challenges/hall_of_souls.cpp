@@ -28,7 +28,9 @@ struct SoulHall {
   bool isGolden = false;
   int lordsFallen = 0;
 };
-struct AlwaysLord { FIELD(int, isOn); };
+struct AlwaysLord {
+  FIELD(int, isOn);
+};
 
 bool IsHall(Scene& scene) { return EventOf(scene) && EventOf(scene)->ID == HallEvent && !IsOver(scene); }
 int HighestLevel(Scene& scene) {
@@ -67,7 +69,8 @@ const RuleCfg* StepFor(Scene& scene, std::string_view button) {
 void BringLord(Scene& scene) {
   const RuleCfg* step = StepFor(scene, "bossBtn");
   for (auto& player : scene.Players())
-    if (step && player->State<AlwaysLord>().isOn && scene.Get(prop::HasBossOccurred) == NotCalled) CallLord(*player, *step);
+    if (step && player->State<AlwaysLord>().isOn && scene.Get(prop::HasBossOccurred) == NotCalled)
+      CallLord(*player, *step);
 }
 
 void BeginHall(Scene& scene) {
@@ -79,7 +82,9 @@ void BeginHall(Scene& scene) {
   for (auto& player : scene.Players())
     if (step && player->State<AlwaysLord>().isOn)
       player->Notice("hall_lord_comes", {moment, RuleUtils::GetBlusterTempleBossCost(*step)});
-  scene.After(moment, [](Scene& later) { if (IsHall(later)) BringLord(later); });
+  scene.After(moment, [](Scene& later) {
+    if (IsHall(later)) BringLord(later);
+  });
 }
 // What somebody else brings back, once the player has been there himself.
 Amounts Fetched(Player& p, const RuleCfg& event, int lords) {
@@ -122,11 +127,14 @@ ANSWERS {
   },
           .ended =
               [](Scene& scene, Player& p, const RuleCfg& event, bool won) {  // not less than who sends somebody
-    if (won) GainExperience(p, RuleUtils::SweptExperience(event, scene.State<SoulHall>().lordsFallen, p.Get(prop::Level)));
+    if (won)
+      GainExperience(p, RuleUtils::SweptExperience(event, scene.State<SoulHall>().lordsFallen, p.Get(prop::Level)));
   },
           .swept = Fetched,
       });
-  When(SpringRaised, [](Player& p, const RuleCfg&) { if (IsHall(*p.scene.Get())) CallGuardian(*p.scene.Get()); });
+  When(SpringRaised, [](Player& p, const RuleCfg&) {
+    if (IsHall(*p.scene.Get())) CallGuardian(*p.scene.Get());
+  });
   On<RaiseEvent>(HallEvent, [](Player& p, const RaiseEvent& wish) {
     Ref<Scene> here = p.scene.Get();
     if (!here || !IsHall(*here)) return;
@@ -150,7 +158,8 @@ ANSWERS {
     if (price < 1) return p.Error(NotPossibleNow);  // no table has it
     if (!SellForFight(p, {GoldFor(p, price)}, "guardians")) return;
     here->State<SoulHall>().isGolden |= help == GuardianHelp::Golden;
-    do CallGuardian(*here); while (wish.help > 0 && here->Get(prop::BlusterGuardian) < AllGuardians);
+    do CallGuardian(*here);
+    while (wish.help > 0 && here->Get(prop::BlusterGuardian) < AllGuardians);
   });
   When(HasFallen, [](SceneObject& who, SceneObject*) {
     Ref<Scene> here = who.scene.Get();

@@ -92,7 +92,8 @@ void BringAlly(Player& p) {
   Ref<Scene> here = p.scene.Get();
   const int id = p.Get(prop::FightPet);
   if (!here || id == 0) return;
-  for (auto& other : here->Objects()) if (other->configId == id && other->Get(prop::Master) == p.name) return;
+  for (auto& other : here->Objects())
+    if (other->configId == id && other->Get(prop::Master) == p.name) return;
   Ref<Helper> helper = New<Helper>();
   helper->who = here->Add(id, here->FreePlace(p.at), p.orient,
       {{"Master", p.name}, {"MoveSpeed", 5.5f}, {"Camp", p.Get(prop::Camp)}, {"CantBeAttack", 1}});
@@ -100,8 +101,6 @@ void BringAlly(Player& p) {
   Accompany(helper);
 }
 
-ANSWERS {
-  When(SceneEntered, BringAlly);
-}
+ANSWERS { When(SceneEntered, BringAlly); }
 
 }  // namespace sandbox

@@ -25,8 +25,8 @@ namespace sandbox {
 // Of the pet, the ally and the grown wings that go with him, and what allies have been taught.
 static void AddSkills(Player& p, Gains& gains) {
   std::vector<int> skills;
-  for (const Ref<Item>& companion :
-      {p.Bag(Pets).Find(p.Get(prop::CutePet)), p.Bag(Pets).Find(ShownWings(p)), p.Bag(Fighting).Find(p.Get(prop::FightPet))})
+  for (const Ref<Item>& companion : {p.Bag(Pets).Find(p.Get(prop::CutePet)), p.Bag(Pets).Find(ShownWings(p)),
+           p.Bag(Fighting).Find(p.Get(prop::FightPet))})
     if (companion) std::ranges::copy(SkillsOf(*companion), std::back_inserter(skills));
   for (auto& [slot, learned] : p.Bag(OfLore).Items()) skills.push_back(learned->configId);
   for (int skill : skills) {

@@ -38,7 +38,8 @@ Ref<Item> CompanionAt(Player& p, int view, int slot) {
 }
 bool IsActive(Player& p, const Item& companion) {
   auto model = ModelOf(companion);
-  return model && (model->IsAddTime == 1 ? companion.Get(prop::EnableTime) > p.world.Now() : companion.Get(prop::Level) > 1);
+  return model &&
+      (model->IsAddTime == 1 ? companion.Get(prop::EnableTime) > p.world.Now() : companion.Get(prop::Level) > 1);
 }
 
 bool IsHighest(const Item& companion) {
@@ -123,8 +124,8 @@ void CountFood(const Pupil& pupil, int food, Need& need) {
     if (level >= pupil.level) missing += row->UpgradeExp;
   }
   if (isHis)
-    need.Takes(OpensWith(*pupil.model),
-        std::max<int64_t>(0, missing + thing->ActiveOfferExp - 1) / thing->ActiveOfferExp);
+    need.Takes(
+        OpensWith(*pupil.model), std::max<int64_t>(0, missing + thing->ActiveOfferExp - 1) / thing->ActiveOfferExp);
 }
 
 // Each level has added something to those before it.
@@ -134,7 +135,8 @@ void Shape(Item& companion, int level) {
   for (int each = 1; each < level; ++each) {
     auto row = ConfigManager::Get<CommonGrowthPropCfgLoader>()->GetConfig(LevelOf(*model, each)->PropID);
     std::vector<int64_t> packed;
-    if (row) for (const std::string& property : row->propArray) packed.push_back(ParseLong(property));
+    if (row)
+      for (const std::string& property : row->propArray) packed.push_back(ParseLong(property));
     for (const PropInfo& gain : Unpack(packed)) {
       auto known = std::ranges::find(gains, gain.propName, &PropInfo::propName);
       if (known == gains.end()) {
@@ -179,14 +181,17 @@ void Learn(Item& companion, int64_t experience) {
 }
 
 // Those of VIPs learn faster. What is less than one point counts the next time.
-struct FasterGrowth { FIELD(int64_t, hundredths); };
+struct FasterGrowth {
+  FIELD(int64_t, hundredths);
+};
 int64_t WithVip(Player& p, int64_t experience) {
   int64_t& rest = p.State<FasterGrowth>().hundredths;
   rest += experience * AllowedByVip(p, ActionType::VIP_TYPE_BEAUTY_UP);
   return experience + std::exchange(rest, rest % 100) / 100;
 }
 
-template <int type> bool AreAllGrown(Player& p) {  // then nobody takes what they eat
+template <int type>
+bool AreAllGrown(Player& p) {  // then nobody takes what they eat
   return std::ranges::none_of(std::array{Fighting, AtRest, Pets}, [&](int view) {
     return std::ranges::any_of(p.Bag(view).Items(), [](auto& entry) {
       auto model = ModelOf(*entry.second);
@@ -204,8 +209,8 @@ bool ComesWith(int function, const Item& companion) {
 // has come before.
 bool IsPresent(Player& p, const Item& companion) {
   for (auto& [id, function] : ConfigManager::Get<ButtonControlCfgLoader>()->GetData()) {
-    const bool brings = (function.NewFunID == PetsOpen || function.NewFunID == AlliesOpen) &&
-        ComesWith(function.NewFunID, companion);
+    const bool brings =
+        (function.NewFunID == PetsOpen || function.NewFunID == AlliesOpen) && ComesWith(function.NewFunID, companion);
     if (const auto told = NewFunctionRows::Find(p, id); brings && told && told->shown == 0) return true;
   }
   return false;
@@ -217,7 +222,8 @@ Row<CommonGrowthUpgradeCfg> StepOf(const Item& companion) {
   auto row = model && model->IsAddTime != 1 ? LevelOf(*model, companion.Get(prop::Level)) : nullptr;
   return row && row->UpgradeType != 0 && row->MaxLevel != 1 ? row : nullptr;
 }
-template <int type> Parts ToRaise(Player& p) {
+template <int type>
+Parts ToRaise(Player& p) {
   Parts affordable;
   for (int view : {Fighting, AtRest, Pets})
     for (auto& [slot, companion] : p.Bag(view).Items())
@@ -251,7 +257,8 @@ void Raise(Player& p, const RaiseCompanion& wish) {
 int BestPet(Player& p) {  // 0: none could come along
   Ref<Item> best;
   for (auto& [slot, pet] : p.Bag(Pets).Items())
-    if (IsActive(p, *pet) && ModelOf(*pet)->NPCType != WingType && (!best || pet->Get(prop::Level) > best->Get(prop::Level)))
+    if (IsActive(p, *pet) && ModelOf(*pet)->NPCType != WingType &&
+        (!best || pet->Get(prop::Level) > best->Get(prop::Level)))
       best = pet;
   return best ? best->configId : 0;
 }
@@ -265,7 +272,8 @@ void LeaveTimed(Player& p) {  // as soon as their days are over
       Shape(*pet, 1);  // his strength has left with him
     }
   }
-  if (Ref<Item> pet = p.Bag(Pets).Find(p.Get(prop::CutePet)); pet && !IsActive(p, *pet)) p.Set(prop::CutePet, BestPet(p));
+  if (Ref<Item> pet = p.Bag(Pets).Find(p.Get(prop::CutePet)); pet && !IsActive(p, *pet))
+    p.Set(prop::CutePet, BestPet(p));
   Grow(p);
   if (next > 0) LookAgain(p, next, LeaveTimed);
 }
@@ -319,9 +327,8 @@ std::vector<int> SkillsOf(Item& companion) {
   return skills;
 }
 int64_t WonPets(Player& p) {
-  return std::ranges::count_if(p.Bag(Pets).Items(), [&](auto& pet) {
-    return IsActive(p, *pet.second) && ModelOf(*pet.second)->NPCType != WingType;
-  });
+  return std::ranges::count_if(p.Bag(Pets).Items(),
+      [&](auto& pet) { return IsActive(p, *pet.second) && ModelOf(*pet.second)->NPCType != WingType; });
 }
 int64_t PowerOfPets(Player& p) {
   int64_t power = 0;
@@ -331,15 +338,15 @@ int64_t PowerOfPets(Player& p) {
 }
 int64_t WonAllies(Player& p) {
   int64_t count = 0;
-  for (int view : {Fighting, AtRest}) for (auto& [slot, ally] : p.Bag(view).Items()) count += IsActive(p, *ally);
+  for (int view : {Fighting, AtRest})
+    for (auto& [slot, ally] : p.Bag(view).Items()) count += IsActive(p, *ally);
   return count;
 }
 
 void MeetFirst(Player& p, int function) {
   if (function != PetsOpen && function != AlliesOpen) return;
   for (auto& [slot, companion] : p.Bag(function == PetsOpen ? Pets : AtRest).Items())
-    if (auto step = ComesWith(function, *companion) ? StepOf(*companion) : nullptr)
-      Learn(*companion, step->UpgradeExp);
+    if (auto step = ComesWith(function, *companion) ? StepOf(*companion) : nullptr) Learn(*companion, step->UpgradeExp);
   Grow(p);
 }
 

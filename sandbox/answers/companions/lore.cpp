@@ -82,7 +82,8 @@ Parts SkillsToTeach(Player& p) {
   for (auto& [line, levels] : ConfigManager::Get<CommonGrowthSkillCfgLoader>()->GetData()) {
     if (levels.size() < 2) continue;
     const CommonGrowthSkillCfg* now = &levels.front();
-    for (auto& row : levels) if (row.SkillID != 0 && p.Bag(OfLore).Find(row.SkillID)) now = &row;
+    for (auto& row : levels)
+      if (row.SkillID != 0 && p.Bag(OfLore).Find(row.SkillID)) now = &row;
     if (now->HasItem && now->NextSkillID != 0 && RankOf(p, now->NeedPet) >= now->NeedRank &&
         CanPay(p, {{now->ItemID, now->ItemCount}}))
       affordable.push_back(place);
@@ -138,7 +139,9 @@ ANSWERS {
     if (lore > 0) Learn(p, int(lore));
     p.Send(LoreGiven{lore > 0});
   });
-  When(SceneEntered, [](Player& p) { if (p.Get(prop::BeautyUpLevel) > 1) TellLore(p); });  // those who have come since, too
+  When(SceneEntered, [](Player& p) {
+    if (p.Get(prop::BeautyUpLevel) > 1) TellLore(p);
+  });  // those who have come since, too
 }
 
 }  // namespace sandbox

@@ -67,7 +67,8 @@ void CountFood(Player& p, int food, Need& need) {
     isBehind &= !isHere;
     if (row->NeedItem != food) continue;
     int64_t missing = isHere ? -mount->Get(prop::Exp) : 0;
-    for (int level = isHere ? mount->Get(prop::Level) : 1; !isBehind && level < row->MaxLevel + (NextOf(id) > 0); ++level)
+    for (int level = isHere ? mount->Get(prop::Level) : 1; !isBehind && level < row->MaxLevel + (NextOf(id) > 0);
+        ++level)
       missing += NeedAt(*row, level);
     need.Takes(MountsOpen, std::max<int64_t>(0, missing + gain - 1) / gain);
   }
@@ -163,7 +164,8 @@ void Ride(Player& p, bool rides) {
   Ref<Item> mount = p.Bag(Mounts).At(1);
   // in metres a second
   const double pace = mount ? double(GameItemUtil::GetPropertyValue(mount->Get(prop::AddProp3))) : 0;
-  p.Set({{"MoveSpeedMnt", rides ? std::max(0.0, pace - p.Real(prop::MoveSpeed)) : 0.0}, {"MountFacadeState", int(rides)}});
+  p.Set({{"MoveSpeedMnt", rides ? std::max(0.0, pace - p.Real(prop::MoveSpeed)) : 0.0},
+      {"MountFacadeState", int(rides)}});
 }
 
 void GiveMount(Player& p, int levels) {
@@ -239,8 +241,7 @@ ANSWERS {
 
   On<WakeMountSkin>([](Player& p, const WakeMountSkin& wish) {
     auto look = ConfigManager::Get<MountSkinCfgLoader>()->GetConfig(wish.skin);
-    if (!look || MountSkins::Has(p, look->ID) || !Pay(p, {{look->ActiveID, 1}}))
-      return p.Error(NotPossibleNow);
+    if (!look || MountSkins::Has(p, look->ID) || !Pay(p, {{look->ActiveID, 1}})) return p.Error(NotPossibleNow);
     MountSkins::Of(p).Put({.skin = look->ID, .activated = p.world.Now()});
     TellLooks(p);
     EndLooks(p);

@@ -95,14 +95,17 @@ ANSWERS {
   for (int event = Named::FirstArena + 1; event <= LastField; ++event) Event(event, field);
   Contest(EventDefine::PVP_ARENA, {.points = EachFall, .show = ShowField, .scored = GoUp});
 
-  When(SceneEntered, [](Player& p) { if (p.scene->Get(prop::_PrepareScene)) ListChanged<SeeWaitingPlayers>(p.world); });
+  When(SceneEntered, [](Player& p) {
+    if (p.scene->Get(prop::_PrepareScene)) ListChanged<SeeWaitingPlayers>(p.world);
+  });
   When(SceneLeft, [](Player& p, Scene& scene) {
     if (scene.Get(prop::_PrepareScene)) ListChanged<SeeWaitingPlayers>(p.world);
   });
   OnList<SeeWaitingPlayers>([](Player& p, const SeeWaitingPlayers& wish) {  // who waits for it already
     int there = 0;
     for (auto& scene : p.world.Scenes())
-      if (scene->Get(prop::EventID) == wish.event && scene->Get(prop::_PrepareScene)) there += int(scene->Players().size());
+      if (scene->Get(prop::EventID) == wish.event && scene->Get(prop::_PrepareScene))
+        there += int(scene->Players().size());
     p.Send(WaitingPlayers{wish.event, there});
   });
 }

@@ -26,11 +26,12 @@ void ClaimTiers(Scene& shores, Player& p) {
   const int place = PlaceOf(shores, p);
   const int64_t score = place > 0 ? StandingsIn(shores)[size_t(place - 1)].score : 0;
   auto prizes = ConfigManager::Get<XianmoPrizeCfgLoader>();
-  for (auto tier = prizes->NextAfter(p.Get(prop::FairyAutoScore), p.Get(prop::RuneSchedule)); tier && tier->Score <= score;
-      tier = prizes->NextAfter(tier->Score, p.Get(prop::RuneSchedule))) {
+  for (auto tier = prizes->NextAfter(p.Get(prop::FairyAutoScore), p.Get(prop::RuneSchedule));
+      tier && tier->Score <= score; tier = prizes->NextAfter(tier->Score, p.Get(prop::RuneSchedule))) {
     p.Set(prop::FairyAutoScore, tier->Score);
     Reward(p, ConfigManager::Get<CommonEventDropCfgLoader>()->GetDropItems(tier->CommonDropID));
-    if (const int64_t experience = ExperienceOf(*tier, p.Get(prop::Level)); experience > 0) GainExperience(p, experience);
+    if (const int64_t experience = ExperienceOf(*tier, p.Get(prop::Level)); experience > 0)
+      GainExperience(p, experience);
   }
 }
 }  // namespace

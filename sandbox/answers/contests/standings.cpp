@@ -7,7 +7,10 @@
 
 namespace sandbox {
 namespace {
-std::map<EventDefine, ContestKind>& ContestKinds() { static std::map<EventDefine, ContestKind> all; return all; }
+std::map<EventDefine, ContestKind>& ContestKinds() {
+  static std::map<EventDefine, ContestKind> all;
+  return all;
+}
 
 struct ScoreBoard {
   using EndsWithServer = void;
@@ -49,8 +52,9 @@ void SendPrizes(Scene& scene) {
   if (!kind || !kind->prize || std::exchange(points.isPaid, true)) return;
   for (size_t i = 0; i < points.all.size(); ++i) {
     Ref<Player> p = points.all[i].guid > 0 ? scene.world.accounts.WithGuid(points.all[i].guid) : nullptr;
-    const Amounts prize =
-        p && HasCome(scene, *p) ? ForProfession(kind->prize(*EventOf(scene), int(i) + 1), p->Get(prop::Prof)) : Amounts();
+    const Amounts prize = p && HasCome(scene, *p)
+        ? ForProfession(kind->prize(*EventOf(scene), int(i) + 1), p->Get(prop::Prof))
+        : Amounts();
     if (!prize.empty())
       SendLetter(*p, "letter_place",
           "letter_place_text#" + EventOf(scene)->GetProp("Text") + "#" + std::to_string(i + 1), prize);
@@ -104,7 +108,11 @@ void EndContest(Scene& scene) {
   if (!event) return;
   if (KindOfEvent(*event).sides == Sides::Two)
     EndEvent(scene, [&](Player& p) { return red != blue && (p.Get(prop::Camp) == BlueSide) == (blue > red); });
-  else EndEvent(scene, [&](Player& p) { const int place = PlaceOf(scene, p); return place > 0 && place <= medals; });
+  else
+    EndEvent(scene, [&](Player& p) {
+      const int place = PlaceOf(scene, p);
+      return place > 0 && place <= medals;
+    });
 }
 Amounts ForStaying(Scene&, Player& p, const RuleCfg& event, bool) { return PrizesOf(p, event); }
 
@@ -143,7 +151,9 @@ ANSWERS {
   When(EventEnded, [](Player& p, int, bool) {
     if (Ref<Scene> here = p.scene.Get(); here && IsOver(*here)) SendPrizes(*here);
   });
-  When(SceneEnded, [](Scene& scene) { if (EventOf(scene)) SendPrizes(scene); });
+  When(SceneEnded, [](Scene& scene) {
+    if (EventOf(scene)) SendPrizes(scene);
+  });
 }
 
 }  // namespace sandbox

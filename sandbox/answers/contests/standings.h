@@ -25,7 +25,7 @@ using Standings = std::vector<Standing>;  // the best first
 
 struct ContestKind {
   int points = 0;  // for another player who is felled
-  void (*show)(Scene&, const Standings&) = nullptr;   // to the clients, after each change
+  void (*show)(Scene&, const Standings&) = nullptr;  // to the clients, after each change
   RuleUtils::Drops (*prize)(const RuleCfg&, int place) = nullptr;
   void (*scored)(Player&, const RuleCfg&, int64_t score) = nullptr;
 };
@@ -42,14 +42,16 @@ Amounts ForStaying(Scene&, Player& p, const RuleCfg& event, bool won);  // the p
 void FillUp(Player& first, int players, double strength = 1);
 
 // Rows of a record that clients read, in this order; there are never fewer than before.
-template <class Record> void ShowRows(Scene& scene, const std::vector<Record>& all) {
+template <class Record>
+void ShowRows(Scene& scene, const std::vector<Record>& all) {
   auto rows = Record::Of(scene);
   for (int i = 0; i < int(all.size()); ++i) {
     if (i < rows.Count()) rows.Set(i, all[size_t(i)]);
     else rows.Add(all[size_t(i)]);
   }
 }
-template <class Record> void ShowRows(Scene& scene, const Standings& all, Record (*rowOf)(const Standing&)) {
+template <class Record>
+void ShowRows(Scene& scene, const Standings& all, Record (*rowOf)(const Standing&)) {
   std::vector<Record> rows;
   for (const Standing& each : all) rows.push_back(rowOf(each));
   ShowRows(scene, rows);

@@ -32,7 +32,8 @@ static void ShowActivities(Player& p) {
     if (activity.NeedLevel >= NotYet) continue;
     int row = all.IndexOf(id);
     if (row < 0 && (id == Bounties || id == Spying)) row = id == Bounties ? BountyRow : SpyRow;
-    for (int free = 1; row < 0 && free < all.Count(); ++free) if (all[free].activity == 0 && free != SpyRow) row = free;
+    for (int free = 1; row < 0 && free < all.Count(); ++free)
+      if (all[free].activity == 0 && free != SpyRow) row = free;
     if (row < 0) row = all.Add({});
     DailyActivities its = all[row];
     its.activity = id;
@@ -105,7 +106,9 @@ ANSWERS {
   constexpr int greatBeasts = 10;
   When(SceneEntered, ShowActivities);
   When(SceneEntered, ShowPrizes);
-  When(LevelReached, [](Player& p, int level) { if (level == p.Get(prop::Level)) ShowActivities(p); });
+  When(LevelReached, [](Player& p, int level) {
+    if (level == p.Get(prop::Level)) ShowActivities(p);
+  });
   When(DaysPassed, [](Player& p, int days) {
     if (days > 1) BeginAnew(p);  // yesterday he wasn't here
     KeepMissed(p);

@@ -80,11 +80,16 @@ void ShowEventsOfDay(Player& p) {
 }
 
 // By the clock: players hear of each that begins or is over.
-struct HeldNow { using EndsWithServer = void; std::vector<int> events; bool isWatched = false; };
+struct HeldNow {
+  using EndsWithServer = void;
+  std::vector<int> events;
+  bool isWatched = false;
+};
 static void WatchEvents(World& world) {
   constexpr double each = 20;
   std::vector<int> now;
-  for (auto& [id, event] : AllEvents()) if (IsHeldNow(world, event)) now.push_back(id);
+  for (auto& [id, event] : AllEvents())
+    if (IsHeldNow(world, event)) now.push_back(id);
   if (std::exchange(world.State<HeldNow>().events, now) != now)
     for (auto& p : world.accounts.Playing()) ShowEventsOfDay(*p);
   world.After(each, {&world, [&world] { WatchEvents(world); }});
@@ -121,7 +126,8 @@ ANSWERS {
   });
 
   When(EventEnded, [](Player& p, int rule, bool) {  // also a little after its hour
-    for (auto& [id, event] : AllEvents()) if (std::ranges::count(EventsOf(event), rule) > 0) CountEvent(p, event);
+    for (auto& [id, event] : AllEvents())
+      if (std::ranges::count(EventsOf(event), rule) > 0) CountEvent(p, event);
   });
   When(TaskFinished, [](Player& p, int id) {
     auto task = FindTask(id);

@@ -50,7 +50,9 @@ static void GiveFor(Player& p, const ResourceBack& prizes, bool forGold, int64_t
   Give(p, things);
 }
 
-struct TimesLeft { int64_t times = 0, vipTimes = 0; };
+struct TimesLeft {
+  int64_t times = 0, vipTimes = 0;
+};
 static TimesLeft LeftOf(Player& p, const MissedActivities& row) {
   return {row.times, IsVip(p) ? std::max(0, row.vipTimes - row.vipUsed) : 0};
 }
@@ -88,7 +90,11 @@ ANSWERS {
   On<BringBackAllMissed>([](Player& p, const BringBackAllMissed& wish) {
     if (HasAskedYesterday(p)) return;
     const bool forGold = wish.forGold;
-    struct Choice { int row; Row<ResourceBack> prizes; TimesLeft left; };
+    struct Choice {
+      int row;
+      Row<ResourceBack> prizes;
+      TimesLeft left;
+    };
     std::vector<Choice> all;
     int64_t price = 0;
     const auto missed = MissedActivities::Of(p);

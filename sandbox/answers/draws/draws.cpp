@@ -27,7 +27,8 @@ static bool IsOnBoard(const ActivityPart& part) {
   return part.Type() == lottery ? !IsCertain(part) : KindOf(part) == IsPrize;
 }
 static int TicketPrice(const std::vector<ActivityPart>& parts) {
-  for (const ActivityPart& part : parts) if (IsCertain(part) || KindOf(part) == IsPrize) return part.Number("e");
+  for (const ActivityPart& part : parts)
+    if (IsCertain(part) || KindOf(part) == IsPrize) return part.Number("e");
   return 0;
 }
 
@@ -50,8 +51,14 @@ static void AddPoints(Player& p, int count) {
 
 // ---- who has won, and who leads
 
-struct Won { FIELD(int, activity); FIELD(std::string, player); FIELD(std::string, things); };
-struct LatestDraws { FIELD(std::vector<Won>, won); };  // of the world
+struct Won {
+  FIELD(int, activity);
+  FIELD(std::string, player);
+  FIELD(std::string, things);
+};
+struct LatestDraws {
+  FIELD(std::vector<Won>, won);
+};  // of the world
 
 static void TellWon(Player& p, int activity) {
   PrizeWinners latest{.activity = activity};
@@ -64,7 +71,11 @@ static void Remember(World& w, const Won& won) {
   KeepLatest(w.State<LatestDraws>().won, won, latest);
 }
 
-struct DrawPlace { Player* player; int points; int64_t since; };  // all that his draws have brought
+struct DrawPlace {
+  Player* player;
+  int points;
+  int64_t since;
+};  // all that his draws have brought
 static std::vector<DrawPlace> Ranking(World& w, int activity) {
   std::vector<DrawPlace> places;
   for (auto& [name, player] : w.accounts.AllRoles()) {

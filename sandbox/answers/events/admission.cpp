@@ -17,7 +17,8 @@ Amounts PriceOf(Player& p, const RuleCfg& event) {
   if (auto special = KindOfEvent(event).price) return special(p, event);
   Amounts price;
   for (auto& items : {RuleUtils::GetItemCost(event), RuleUtils::GetPersonalBossItemCost(event)})
-    for (const DropItem& item : items) if (item.Count > 0) price.push_back({item.ItemID, item.Count});
+    for (const DropItem& item : items)
+      if (item.Count > 0) price.push_back({item.ItemID, item.Count});
   return price;
 }
 bool HasPrice(Player& p, const Amounts& price) {
@@ -43,7 +44,7 @@ static bool Fulfils(Player& p, const RuleCfg& event, const RuleCfg& node) {
             NumberIn(node, "operator_type"), p.Long(property), ParseLong(node.GetProp("compare_value"))))
       return true;
     return No(p,
-        property == prop::Level               ? "system_91000084"
+        property == prop::Level           ? "system_91000084"
             : property.ends_with("Count") ? "system_91000082"
                                           : "event_not_yet");
   }
@@ -72,7 +73,8 @@ bool IsOpenFor(Player& p, const RuleCfg& event) {
   }
   for (auto& door : event.FindChildByExecute("condition")) {
     const RuleList inner = door->RecursiveFindChildByExecute("conditions");
-    for (auto& node : (inner.empty() ? door : inner.front())->Childs()) if (!Fulfils(p, event, *node)) return false;
+    for (auto& node : (inner.empty() ? door : inner.front())->Childs())
+      if (!Fulfils(p, event, *node)) return false;
   }
   auto target = ConfigManager::Get<GameTargetLoader>()->GetTagetData(event.ID);
   if (target && p.Get(prop::Level) < target->NeedLevel) return No(p, "Composite_3");

@@ -11,7 +11,10 @@
 namespace sandbox {
 namespace {
 constexpr float Each = 0.1f;
-struct Courage { using EndsWithServer = void; std::map<int64_t, int> times; };  // of a scene: by who has taken it
+struct Courage {
+  using EndsWithServer = void;
+  std::map<int64_t, int> times;
+};  // of a scene: by who has taken it
 
 double Encouraged(SceneObject& from, SceneObject&) {  // whoever fights for him, too
   auto* player = dynamic_cast<Player*>(&MasterOf(from));

@@ -27,7 +27,8 @@ struct Victories_ {
 };
 
 void TellVictories(Player& p) {  // whoever has won may send somebody else
-  for (auto& [event, times] : p.State<Victories_>().won) if (times > 0) WonEvents::Of(p).Put({.event = event});
+  for (auto& [event, times] : p.State<Victories_>().won)
+    if (times > 0) WonEvents::Of(p).Put({.event = event});
 }
 
 // ---- the nodes of a rule
@@ -54,7 +55,8 @@ void BringBeast(Scene& scene, const RuleCfg& create, Mood mood = Mood::Calm) {
   const Ref<SceneObject> beast =
       scene.Add(kind->ID, RuleUtils::PlaceOf(create), float(ParseDouble(create.GetProp("o"))), more);
   if (mood == Mood::Calm) return;
-  for (auto& player : scene.Players()) if (!player->Get(prop::Dead)) Anger(*beast, *player, 1);
+  for (auto& player : scene.Players())
+    if (!player->Get(prop::Dead)) Anger(*beast, *player, 1);
 }
 
 void Do(Scene& scene, const RuleCfg& parent);
@@ -75,7 +77,8 @@ void BeginTimer(Scene& scene, const Ref<RuleCfg>& timer) {
     Timers::Of(scene).Add({.execute = timer->ID, .start = start, .key = timer->GetProp("key")});
   scene.After(double(start - scene.world.Now() + NumberIn(*timer, "interval")) / 1000, {&scene, [timer](Scene& later) {
     RaiseWalls(later, *timer, false);
-    if (!IsOver(later)) for (auto& then : timer->FindChildByExecute("finish")) Do(later, *then);
+    if (!IsOver(later))
+      for (auto& then : timer->FindChildByExecute("finish")) Do(later, *then);
   }});
 }
 
@@ -97,7 +100,9 @@ void Do(Scene& scene, const RuleCfg& parent) {
     const std::string& what = node->NodeName;
     if (what == "exe_create_npc") {
       if (const int wait = NumberIn(*node, "delay"))
-        scene.After(wait, {&scene, [=](Scene& later) { if (!IsOver(later)) BringBeast(later, *node, mood); }});
+        scene.After(wait, {&scene, [=](Scene& later) {
+          if (!IsOver(later)) BringBeast(later, *node, mood);
+        }});
       else BringBeast(scene, *node, mood);
     } else if (what == "exe_clone_text") {
       if (scene.Get(prop::CloneTextExeID) == 0 || &parent != scene.State<Course>().event.get())
@@ -115,7 +120,8 @@ void Do(Scene& scene, const RuleCfg& parent) {
     } else if (what == "exe_addexp") {
       for (auto& player : scene.Players())
         if (!player->IsLed())
-          GainExperience(*player, Experience(*player, NumberIn(*node, "config")), player->Real(prop::MonsterExpRateAdd));
+          GainExperience(
+              *player, Experience(*player, NumberIn(*node, "config")), player->Real(prop::MonsterExpRateAdd));
     } else if (what == "exe_finish") {
       return EndEvent(scene, node->GetProp("success") != "0");
     }
@@ -134,7 +140,8 @@ void OnFallen(Scene& scene, const SceneObject& who) {
     happened.push_back(listener);
     if (NumberIn(*listener, "again")) left = NumberIn(*listener, "count", 1);
   }
-  for (auto& listener : happened) if (!course.isOver) Do(scene, *listener);
+  for (auto& listener : happened)
+    if (!course.isOver) Do(scene, *listener);
 }
 
 // ---- the end
@@ -221,7 +228,8 @@ void OnLeft(Player& p, Scene& scene) {
       if (other->IsLed()) scene.Leave(other);
 }
 
-template <class Record> void AddFind(Player& p, int thing, int count) {
+template <class Record>
+void AddFind(Player& p, int thing, int count) {
   Record found = *Record::Find(p, thing);
   found.count += count;
   Record::Of(p).Put(found);
@@ -241,7 +249,8 @@ void LimitTime(Scene& scene, double seconds) {  // no clock of the rule shows it
       scene.After(seconds - left * minute, {&scene, [left](Scene& later) {
         const int64_t really = later.State<Course>().ends - later.world.Now();  // its hour may end sooner
         if (IsOver(later) || really < (left * minute - 1) * 1000) return;
-        for (auto& p : later.Players()) if (p->client) p->Notice("event_minutes_left", {left});
+        for (auto& p : later.Players())
+          if (p->client) p->Notice("event_minutes_left", {left});
       }});
   scene.After(seconds, [](Scene& later) { EndEvent(later, false); });
 }
@@ -293,16 +302,19 @@ void BeginCourse(Scene& scene, const Ref<RuleCfg>& event) {
   if (wait > 0) {
     constexpr int threeTwoOne = 3000;
     fights.isTruce = true;
-    scene.After(wait / 1000.0, [](Scene& later) { if (!IsOver(later)) FightsIn(later).isTruce = false; });
-    scene.After(std::max(0, wait - threeTwoOne) / 1000.0,
-        [](Scene& later) { later.Send(EventBegins{}); });
+    scene.After(wait / 1000.0, [](Scene& later) {
+      if (!IsOver(later)) FightsIn(later).isTruce = false;
+    });
+    scene.After(std::max(0, wait - threeTwoOne) / 1000.0, [](Scene& later) { later.Send(EventBegins{}); });
   }
   if (const EventKind& kind = KindOfEvent(*event); kind.began) kind.began(scene, *event);
 }
 
 Amounts PrizesOf(Player& p, const RuleCfg& event) {
   std::map<int, int64_t> won;
-  auto add = [&](const Amounts& things) { for (auto [thing, count] : things) won[thing] += count; };
+  auto add = [&](const Amounts& things) {
+    for (auto [thing, count] : things) won[thing] += count;
+  };
   auto pairs = [&](const std::vector<std::string>& texts, int sign) {
     for (size_t i = 0; i + 1 < texts.size(); i += 2) won[sign * ParseInt(texts[i])] += ParseInt(texts[i + 1]);
   };
@@ -347,7 +359,9 @@ void EndEventFor(Player& p, bool won) {
   if (!here || !EventOf(*here)) return;
   if (Guest* guest = GuestOf(*here, p); guest && !guest->isSettled) Settle(*here, *guest, p, won);
 }
-void EndEvent(Scene& scene, bool won) { EndEvent(scene, [won](Player&) { return won; }); }
+void EndEvent(Scene& scene, bool won) {
+  EndEvent(scene, [won](Player&) { return won; });
+}
 
 ANSWERS {
   When(SceneMade, [](Scene& scene) {  // bosses of a place for all; what a place's own rule names lives there already

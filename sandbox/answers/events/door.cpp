@@ -15,7 +15,10 @@ namespace {
 struct Kinds {
   std::map<EventDefine, EventKind> kinds;
   std::map<int, EventKind> events;
-  static Kinds& Instance() { static Kinds all; return all; }
+  static Kinds& Instance() {
+    static Kinds all;
+    return all;
+  }
 };
 
 // ---- there
@@ -82,7 +85,8 @@ bool SetOut(
     const std::vector<Ref<Player>>& players, const Ref<RuleCfg>& event, const std::function<Ref<Scene>()>& place) {
   for (auto& p : players)
     if (!MayCome(*p, *event)) {
-      for (auto& other : players) if (other != p) other->Notice("team_cannot", {p->name});
+      for (auto& other : players)
+        if (other != p) other->Notice("team_cannot", {p->name});
       return false;
     }
   Ref<Scene> there = place();
@@ -189,8 +193,7 @@ struct Seekers {  // by the event: who waits for a rival, and since when
 };
 constexpr double Patience = 10;
 
-bool Meet(const std::vector<Ref<Player>>& players, const Ref<RuleCfg>& event,
-    const std::optional<Wanderer>& wanderer) {
+bool Meet(const std::vector<Ref<Player>>& players, const Ref<RuleCfg>& event, const std::optional<Wanderer>& wanderer) {
   return SetOut(players, event, [&] {
     Ref<Scene> there = Make(players, event);
     if (wanderer) Bring(*there, *wanderer, SpotFor(*there, *event, BlueSide).at, BlueSide);
@@ -310,7 +313,8 @@ bool EnterTogether(const std::vector<Ref<Player>>& players, int event, const std
   const Ref<RuleCfg> rule = FindRule(event);
   const bool haveSetOut = rule && SetOut(players, rule, [&] {
     Ref<Scene> there = Make(players, rule);
-    if (!mates.empty()) there->Set({{"TeamID", players.front()->Get(prop::TeamID)}});  // whoever leaves it leaves the event
+    if (!mates.empty())
+      there->Set({{"TeamID", players.front()->Get(prop::TeamID)}});  // whoever leaves it leaves the event
     for (const Mate& mate : mates)
       if (mate.guid < 1) Bring(*there, CompanionOf(*players.front(), mate), SpotFor(*there, *rule, 0).at);
     return there;

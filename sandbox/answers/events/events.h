@@ -29,15 +29,15 @@
 namespace sandbox {
 
 enum class Way {
-  Own,      // a place for him alone, or for his team, once all have said yes
-  Ground,   // the scene of the rule is one for all (kind "ground"); nothing begins or ends there
-  Shared,   // one that lasts until it is over; whoever asks meanwhile comes there, too
+  Own,  // a place for him alone, or for his team, once all have said yes
+  Ground,  // the scene of the rule is one for all (kind "ground"); nothing begins or ends there
+  Shared,  // one that lasts until it is over; whoever asks meanwhile comes there, too
   Waiting,  // all who ask wait together first, for "PrepareTime" seconds; wanderers fill up to "PlayersMinNum"
-  Duel,     // a new one for him and his rival: whoever asks next, or soon a wanderer
+  Duel,  // a new one for him and his rival: whoever asks next, or soon a wanderer
 };
 enum class Sides {
-  One,     // all together, against whom the rule brings
-  Two,     // by turns camp 4 and 5; they arrive at "red" and "blue"
+  One,  // all together, against whom the rule brings
+  Two,  // by turns camp 4 and 5; they arrive at "red" and "blue"
   Nobody,  // each for himself
 };
 
@@ -66,9 +66,9 @@ struct EventKind {
   bool isForGuilds = false;  // nobody else is told that it is held now
 
   // Each may be left out.
-  bool (*mayCome)(Player&, const RuleCfg&) = nullptr;          // beyond what the rule says; tells him why not
-  Amounts (*price)(Player&, const RuleCfg&) = nullptr;         // instead of the one in the rule
-  void (*entered)(Player&, const RuleCfg&) = nullptr;          // he has paid, and goes there now
+  bool (*mayCome)(Player&, const RuleCfg&) = nullptr;  // beyond what the rule says; tells him why not
+  Amounts (*price)(Player&, const RuleCfg&) = nullptr;  // instead of the one in the rule
+  void (*entered)(Player&, const RuleCfg&) = nullptr;  // he has paid, and goes there now
   // Shared, Waiting: those with the same number meet, as a guild does
   int64_t (*whose)(Player&) = nullptr;
   // Duel: whom he meets at once; the place is that of whom he has chosen, or 0
@@ -86,7 +86,7 @@ struct EventKind {
   void (*ended)(Scene&, Player&, const RuleCfg&, bool won) = nullptr;
   // just before his result, what it shows besides; again when he comes back
   void (*told)(Scene&, Player&, const RuleCfg&, bool won) = nullptr;
-  int (*side)(Player&) = nullptr;                              // Sides::Two: his camp, 4 or 5, where it isn't by turns
+  int (*side)(Player&) = nullptr;  // Sides::Two: his camp, 4 or 5, where it isn't by turns
   // what it brings without a fight, instead of its prizes
   Amounts (*swept)(Player&, const RuleCfg&, int goldBosses) = nullptr;
 };
@@ -103,17 +103,17 @@ bool IsFree(const Player& p);
 bool BeginDuel(const std::vector<Ref<Player>>& players, int event, const std::optional<Wanderer>& rival = {});
 // Sends him home from a place of those whom he has left, such as his guild.
 void LeaveUnlessHis(Player& p);
-void EndEvent(Scene& scene, bool won);                        // results, prizes, and the way home after a moment
+void EndEvent(Scene& scene, bool won);  // results, prizes, and the way home after a moment
 void EndEvent(Scene& scene, const std::function<bool(Player&)>& hasWon);
-void EndEventFor(Player& p, bool won);                        // for him alone, with his prizes; he is still there
+void EndEventFor(Player& p, bool won);  // for him alone, with his prizes; he is still there
 Ref<RuleCfg> EventOf(Scene& scene);  // none where none runs
 bool IsOver(Scene& scene);
 // It is over in so many seconds: what is sold for a fight would be wasted, and he has read so.
 bool EndsTooSoon(Player& p, int seconds = 15);
 // To sell "courage", or what else helps there for so long at least. False: he can't pay, or it ends too soon.
 [[nodiscard]] bool SellForFight(Player& p, const Amounts& price, std::string_view what, int seconds = 15);
-bool IsContest(const RuleCfg& event);        // players fight each other there
-Place::Spot ArrivalOf(const Player& p);      // where his side comes in here; outside events, where people wake
+bool IsContest(const RuleCfg& event);  // players fight each other there
+Place::Spot ArrivalOf(const Player& p);  // where his side comes in here; outside events, where people wake
 int EventsLeft(Player& p, const RuleCfg& event);
 void UseEntry(Player& p);  // to the event where he is, once
 void AddEntries(Player& p, int event, int count);  // to events that hold what is left

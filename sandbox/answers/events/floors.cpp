@@ -29,7 +29,8 @@ void GoOn(Player& p, int next) {
 
 // Who has been on all floors may try the last one again.
 int NextFloor(Player& p) {
-  const int cleared = p.Get(prop::LaoJunSchedule), next = ConfigManager::Get<LaoJunCloneCfgLoader>()->GetMinTower(cleared);
+  const int cleared = p.Get(prop::LaoJunSchedule),
+            next = ConfigManager::Get<LaoJunCloneCfgLoader>()->GetMinTower(cleared);
   return next ? next : cleared;
 }
 
@@ -93,17 +94,21 @@ ANSWERS {
   },
       });
   constexpr double Breath = 5;
-  Event(EventDefine::HeroChallenge, {
-      .countsEntries = false,
-      .mayCome = MayFightHeroes,
-      .entered = FightHeroes,
-      .prizes = PrizesOrThanks,
-      .told = [](Scene& scene, Player& p, const RuleCfg& stage, bool won) {  // his result counts down, too
-        const int next = NumberIn(stage, "NextCloneEvent");
-        if (!won || next <= 0 || scene.Get(prop::LCScoreLevel) != 0) return;
-        scene.After(Breath, {&p, [&p, next](Scene& here) { if (p.scene.Get().get() == &here) GoOn(p, next); }});
-      },
-  });
+  Event(EventDefine::HeroChallenge,
+      {
+          .countsEntries = false,
+          .mayCome = MayFightHeroes,
+          .entered = FightHeroes,
+          .prizes = PrizesOrThanks,
+          .told =
+              [](Scene& scene, Player& p, const RuleCfg& stage, bool won) {  // his result counts down, too
+    const int next = NumberIn(stage, "NextCloneEvent");
+    if (!won || next <= 0 || scene.Get(prop::LCScoreLevel) != 0) return;
+    scene.After(Breath, {&p, [&p, next](Scene& here) {
+      if (p.scene.Get().get() == &here) GoOn(p, next);
+    }});
+  },
+      });
 }
 
 }  // namespace sandbox

@@ -7,7 +7,10 @@ namespace sandbox {
 namespace {
 constexpr int HelpsADay = 20;
 
-struct Helping { using EndsWithServer = void; bool isHelping = false; };  // of a player, until he goes somewhere else
+struct Helping {
+  using EndsWithServer = void;
+  bool isHelping = false;
+};  // of a player, until he goes somewhere else
 
 EventCounts CountOf(Player& p, const RuleCfg& event) { return *EventCounts::Find(p, RuleUtils::CountedAs(event)); }
 }  // namespace

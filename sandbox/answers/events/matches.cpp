@@ -5,7 +5,10 @@
 
 namespace sandbox {
 namespace {
-std::map<EventDefine, Matching>& Kinds_() { static std::map<EventDefine, Matching> kinds; return kinds; }
+std::map<EventDefine, Matching>& Kinds_() {
+  static std::map<EventDefine, Matching> kinds;
+  return kinds;
+}
 }  // namespace
 
 void OnMatch(EventDefine kind, Matching answers) { Kinds_()[kind] = answers; }

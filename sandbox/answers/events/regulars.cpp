@@ -40,7 +40,8 @@ void GiveGear(Player& p, int quality) {
   std::map<int, Row<EquipMainCfg>> best;  // by the place where it is worn
   const auto style = ConfigManager::Get<TricksMainCfgLoader>()->GetConfig(p.Get(prop::Faction));
   for (auto& [id, piece] : ConfigManager::Get<EquipMainCfgLoader>()->GetData()) {
-    if (piece.Color > quality || piece.NeedLevel > p.Get(prop::Level) || (piece.Prof != 99 && piece.Prof != p.Get(prop::Prof)))
+    if (piece.Color > quality || piece.NeedLevel > p.Get(prop::Level) ||
+        (piece.Prof != 99 && piece.Prof != p.Get(prop::Prof)))
       continue;
     if (style && piece.EquipType == "Weapon" && piece.WeaponType != style->WeaponType) continue;
     auto place = ConfigManager::Get<EquipBoxLoader>()->GetConfigInfo(piece.EquipType);
@@ -109,7 +110,9 @@ bool AddOne(World& world) {  // false: all are there
 // Each takes the server a moment, so they do it one after the other.
 constexpr double Pause = 0.2;
 void LetThemCome(World& world) {
-  world.After(Pause, {&world, [&world] { if (AddOne(world)) LetThemCome(world); }});
+  world.After(Pause, {&world, [&world] {
+    if (AddOne(world)) LetThemCome(world);
+  }});
 }
 void LetThemGrow(World& world, int number = 0) {
   world.After(Pause, {&world, [&world, number] {
@@ -170,7 +173,9 @@ Wanderer DoubleOf(const Player& who) {
 }
 
 ANSWERS {
-  When(SceneEntered, [](Player& p) { if (!std::exchange(p.world.State<All>().theyCome, true)) LetThemCome(p.world); });
+  When(SceneEntered, [](Player& p) {
+    if (!std::exchange(p.world.State<All>().theyCome, true)) LetThemCome(p.world);
+  });
   When(Midnight, [](World& world) { LetThemGrow(world); });
 }
 

@@ -27,7 +27,9 @@ void TellRecord(Scene& scene, Player& p, const RuleCfg&, bool won) {
   // after this step, so that his result, which shows it, is there first
   scene.After(0, {&p, [&p, before, now](Scene&) { p.Send(BestVisit{.before = before, .now = now}); }});
 }
-struct DailyEntries { FIELD(bool, known); };  // roles may be older than these
+struct DailyEntries {
+  FIELD(bool, known);
+};  // roles may be older than these
 void BeginDay(Player& p) {
   for (const char* counter : {"StageTempleCount", "FactionCloneCount"}) p.Set(counter, RuleUtils::EntriesOfDay());
 }
@@ -39,12 +41,15 @@ void TellNeeds(Player&, int thing, Need& need) {
   Amounts taken = AmountsOf(PriceNamed("Sweeping", "SweepingCost"));
   for (const DropItem& pass : rule ? RuleUtils::GetItemCost(*rule) : RuleUtils::Drops())
     taken.push_back({pass.ItemID, pass.Count});
-  for (auto [each, count] : taken) if (each == thing) need.Takes(trials, Need::Always);
+  for (auto [each, count] : taken)
+    if (each == thing) need.Takes(trials, Need::Always);
 }
 }  // namespace
 
 ANSWERS {
-  When(SceneEntered, [](Player& p) { if (!std::exchange(p.State<DailyEntries>().known, true)) BeginDay(p); });
+  When(SceneEntered, [](Player& p) {
+    if (!std::exchange(p.State<DailyEntries>().known, true)) BeginDay(p);
+  });
   When(NewDay, BeginDay);
   When(ThingOffered, TellNeeds);
   constexpr int Frost = 19012, Drums = 19013, Bout = 19015;

@@ -11,8 +11,13 @@ namespace sandbox {
 
 static constexpr int cat = 102;
 
-struct LuckyTurn { FIELD(std::string, name); FIELD(int, gold); };
-struct LuckyTurns { FIELD(std::vector<LuckyTurn>, latest); };  // of the world
+struct LuckyTurn {
+  FIELD(std::string, name);
+  FIELD(int, gold);
+};
+struct LuckyTurns {
+  FIELD(std::vector<LuckyTurn>, latest);
+};  // of the world
 
 static void TellLucky(Player& p) {
   CatPayments latest;

@@ -21,13 +21,19 @@ namespace sandbox {
 namespace {
 constexpr int festival = 59;
 
-struct SpentAtFestival { FIELD(int64_t, gold); FIELD(int64_t, since); };  // among equals whoever was there first leads
-struct EndedFestivals { FIELD(std::vector<int>, paid); };  // of the world: whose prizes have been sent
+struct SpentAtFestival {
+  FIELD(int64_t, gold);
+  FIELD(int64_t, since);
+};  // among equals whoever was there first leads
+struct EndedFestivals {
+  FIELD(std::vector<int>, paid);
+};  // of the world: whose prizes have been sent
 
 int LevelFor(const Player& p) { return WorldLevelOf(p.Get(prop::WorldAverageLevel)); }
 
 std::optional<ActivityPart> FindPart(Player& p, const std::string& name) {
-  for (const ActivityPart& part : PartsOf(p, festival)) if (part.Text("b") == name) return part;
+  for (const ActivityPart& part : PartsOf(p, festival))
+    if (part.Text("b") == name) return part;
   return std::nullopt;
 }
 

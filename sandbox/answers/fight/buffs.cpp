@@ -25,7 +25,10 @@ void Change(SceneObject& who, const Buffs& buff, int sign) {
 
 // The turns of a buff go by the world's clock, wherever he is by then, and end with it.
 struct Turns : Object {};
-struct WorkingBuffs { using EndsWithServer = void; std::map<int, Ref<Turns>> turns; };  // by slot
+struct WorkingBuffs {
+  using EndsWithServer = void;
+  std::map<int, Ref<Turns>> turns;
+};  // by slot
 
 void Remove(SceneObject& who, int row) {
   const Buffs buff = Buffs::Of(who)[row];
@@ -42,7 +45,9 @@ bool Stays(int buff) {  // he has drunk, bought or holds it
   return rule && ParseBool(rule->GetProp("Stays"));
 }
 // Nobody has anything of it while he is away: then it waits for him.
-struct WaitingBuffs { FIELD(int64_t, since); };  // of a player; 0: he is here
+struct WaitingBuffs {
+  FIELD(int64_t, since);
+};  // of a player; 0: he is here
 void Wait(Player& p, int64_t since) { p.State<WaitingBuffs>().since = since; }
 void GoOn(Player& p) {
   const int64_t since = std::exchange(p.State<WaitingBuffs>().since, 0);
@@ -93,7 +98,8 @@ bool IsStunning(int buff) {
   return rule && ParseBool(rule->GetProp("Stun"));
 }
 bool IsStunned(SceneObject& who) {
-  for (const Buffs& own : Buffs::Of(who)) if (IsStunning(own.buff)) return true;
+  for (const Buffs& own : Buffs::Of(who))
+    if (IsStunning(own.buff)) return true;
   return false;
 }
 
@@ -114,7 +120,8 @@ void AddBuff(SceneObject& who, int buff, double seconds, double raised) {
   const Buffs added{.slot = slot, .buff = buff, .duration = duration, .start = now, .raised = hundredths};
   buffs.Put(added);
   Change(who, added, 1);
-  if (IsStunning(buff)) if (Ref<Cast> cast = CastOf(who)) cast->End();
+  if (IsStunning(buff))
+    if (Ref<Cast> cast = CastOf(who)) cast->End();
   Work(who, slot);
 }
 

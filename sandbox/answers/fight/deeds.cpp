@@ -76,7 +76,8 @@ void Cast::Run(const RuleList& deeds, const Targets& to) {
       (blow.isMissed ? missed : told).targets.push_back(target);
     }
   }
-  if (!strikes && !told.codesOfTargets.empty()) for (auto& who : to) told.targets.push_back({.id = who->id});
+  if (!strikes && !told.codesOfTargets.empty())
+    for (auto& who : to) told.targets.push_back({.id = who->id});
   if (!told.codes.empty() || !told.targets.empty()) Say(SERVER_CUSTOMMSG_RULE_SEND, told);
   if (!missed.targets.empty()) Say(SERVER_CUSTOMMSG_RULE_SEND, missed);
 
@@ -93,8 +94,7 @@ void Cast::Run(const RuleList& deeds, const Targets& to) {
       if (who->Get(prop::Dead)) continue;
       if (deed->NodeName == "op_heal") {
         const SkillStrength part = PartOf(*deed), cures = FromSkill(*host_, Moonlight);
-        const auto health =
-            int64_t((Total(*host_, "Atk") * part.share + part.more) * (1 + cures.share) + cures.more);
+        const auto health = int64_t((Total(*host_, "Atk") * part.share + part.more) * (1 + cures.share) + cures.more);
         // this goes first: clients show nothing to whoever is whole already
         if (auto* player = dynamic_cast<Player*>(who.get())) player->Send(GainsHealth{health});
         Gain(*who, health);
@@ -153,8 +153,7 @@ Cast::Targets Cast::Reached(int sphere) const {
   };
   // on the road, a blow at a beast spares other players: nobody fights them without having aimed at one
   auto isPlayers = [](SceneObject& who) { return MasterOf(who).configId == 0; };  // or a player himself
-  const bool sparesPlayers =
-      scene_->Get(prop::EventID) == 0 && target_ && !isPlayers(*target_) && isPlayers(*host_);
+  const bool sparesPlayers = scene_->Get(prop::EventID) == 0 && target_ && !isPlayers(*target_) && isPlayers(*host_);
   Targets found;
   for (auto& who : scene_->Objects()) {
     constexpr int Friends = 1;

@@ -55,7 +55,8 @@ double TeamBonus(Player& p) {  // who doesn't fight alone learns more
 // Also where nobody waits for him: his connection is lost, and others have felled what he fought.
 Ref<Player> WhoFought(Scene& scene, int64_t id) {
   if (Ref<SceneObject> who = scene.Find(id)) return who.As<Player>();
-  for (auto& [name, role] : scene.world.accounts.AllRoles()) if (role->id == id && role->IsAway()) return role;
+  for (auto& [name, role] : scene.world.accounts.AllRoles())
+    if (role->id == id && role->IsAway()) return role;
   return nullptr;
 }
 
@@ -91,9 +92,8 @@ std::vector<Ref<Player>> FelledBy(const std::map<int64_t, double>& shares, Scene
   for (auto& [id, share] : shares)
     if (Ref<Player> player = WhoFought(scene, id); player && player->scene.Get().get() == &scene)
       those.push_back(player);
-  std::ranges::stable_sort(those, std::greater(), [&](auto& player) {
-    return std::pair(player.get() == killer, shares.at(player->id));
-  });
+  std::ranges::stable_sort(
+      those, std::greater(), [&](auto& player) { return std::pair(player.get() == killer, shares.at(player->id)); });
   if (those.empty() && killer) those.emplace_back(killer);
   return those;
 }
@@ -105,8 +105,8 @@ void Reward(const Monster& monster, Scene& scene, const std::map<int64_t, double
     BroughtDown(*player, *monster.who, share);
     if (!kind || kind->Exp <= 0) continue;
     const double more = TeamBonus(*player) + AllowedByVip(*player, ActionType::VIP_TYPE_MONSTER_EXP_RATE) / 100.0;
-    GainExperience(*player, std::max<int64_t>(1, int64_t(kind->Exp * (1 + more) * share)),
-        player->Real(prop::MonsterExpRateAdd));
+    GainExperience(
+        *player, std::max<int64_t>(1, int64_t(kind->Exp * (1 + more) * share)), player->Real(prop::MonsterExpRateAdd));
     const int practice = kind->BossType ? 20 : 1;  // for his training
     player->Add(prop::Practice, practice);
     player->Send(GainsPractice{practice});
@@ -132,7 +132,9 @@ void Bury(const Ref<SceneObject>& who, Scene& scene) {
   scene.After(Corpse, {who.get(), [=](Scene& here) {
     if (!who->Get(prop::Dead)) return;  // woken again
     Show(*who, "finish");
-    here.After(0.2, {who.get(), [who](Scene& now) { if (who->Get(prop::Dead)) now.Remove(who); }});
+    here.After(0.2, {who.get(), [who](Scene& now) {
+      if (who->Get(prop::Dead)) now.Remove(who);
+    }});
     if (FightsIn(here).comeBack)
       here.After(absence, {&here, [id = who->id](Scene& later) { ComeBack(FightsIn(later).monsters.at(id), later); }});
   }});
@@ -226,7 +228,9 @@ double AbsenceOf(const SceneObject& monster) {
 Player* WhoseBlow(SceneObject& fallen, SceneObject* by) {
   auto* p = dynamic_cast<Player*>(by);
   Ref<Scene> here = fallen.scene.Get();
-  if (!p && by && here) for (auto& player : here->Players()) if (player->id == by->Get(prop::MasterID)) p = player.get();
+  if (!p && by && here)
+    for (auto& player : here->Players())
+      if (player->id == by->Get(prop::MasterID)) p = player.get();
   return p;
 }
 
@@ -257,7 +261,8 @@ void StandUpSafe(Player& p, double share) {
 bool MayGoOn(Player& p) { return p.Get(prop::Dead) || p.State<Safety>().until > 0; }
 
 void AwaitBeasts(Scene& scene, int config) {
-  for (auto& [id, monster] : FightsIn(scene).monsters) if (monster.who->configId == config) ComeBack(monster, scene);
+  for (auto& [id, monster] : FightsIn(scene).monsters)
+    if (monster.who->configId == config) ComeBack(monster, scene);
 }
 
 ANSWERS {
@@ -304,7 +309,9 @@ ANSWERS {
     p.Set(prop::OffLineAutoRelive, int(wish.isOn));
     p.State<RisesByHimself>() = {};
   });
-  On<ReviveForFree>([](Player& p) { if (MayStandUp(p)) WakeWhereHeCameIn(p); });
+  On<ReviveForFree>([](Player& p) {
+    if (MayStandUp(p)) WakeWhereHeCameIn(p);
+  });
 }
 
 }  // namespace sandbox

@@ -36,7 +36,7 @@ struct Fights {
   int beats = 0;  // so far
   bool isTruce = false;  // a contest hasn't begun, or has ended: nobody hurts a player, and nothing moves
   bool comeBack = true;  // those who have fallen, after a while
-  bool mends = true;     // players stand up by themselves, and get better while no beast hunts them
+  bool mends = true;  // players stand up by themselves, and get better while no beast hunts them
   // how much harder one strikes the other here; 1 as ever
   double (*edge)(SceneObject& from, SceneObject& to) = nullptr;
   double Share() { return std::uniform_real_distribution<>()(dice_); }
@@ -54,14 +54,14 @@ bool HasGoneHome(Player& player, int foe);  // for him: he has seen to it
 bool HasGoneHome(const SceneObject& foe, const Scene& scene);  // all who are there have seen to it
 bool IsCalledBack(const SceneObject& foe, const Scene& scene);  // somebody there has to hunt it again
 void RiseTo(SceneObject& foe, SceneObject& by);  // a foe of the story, as a fight with him begins
-void LetGoOf(const SceneObject& who);                 // nobody there follows him any more
+void LetGoOf(const SceneObject& who);  // nobody there follows him any more
 void LetBeWhoRests(Scene& scene);  // and may still read what he has won: no beast begins with him until he goes on
 bool IsAngryWith(SceneObject& who, const SceneObject& with);
-void StandUp(Player& fallen, double share);          // with so much of his health
+void StandUp(Player& fallen, double share);  // with so much of his health
 bool LetsStandUp(const Scene& scene);  // not where duels are fought: who falls there lies until it goes on
-void StandUpSafe(Player& fallen, double share);      // and nobody hurts him for a moment: who felled him may wait there
+void StandUpSafe(Player& fallen, double share);  // and nobody hurts him for a moment: who felled him may wait there
 bool MayGoOn(Player& fallen);  // he lies there, or has just stood up: whom he fought stays as it was
 void Step(SceneObject& who, Vec3 to, float until);  // as far as he gets between two thoughts, but no nearer than that
-constexpr double Beat = 0.25;                       // seconds between them
+constexpr double Beat = 0.25;  // seconds between them
 
 }  // namespace sandbox

@@ -17,9 +17,8 @@ bool HasGoneHome(Player& player, int foe) {
 }
 bool HasGoneHome(const SceneObject& foe, const Scene& scene) {
   return LastTaskWith(foe.configId) > 0 && !scene.row.IsVisited() &&
-      std::ranges::all_of(scene.Players(), [&](auto& player) {
-        return player->IsLed() || HasGoneHome(*player, foe.configId);
-      });
+      std::ranges::all_of(
+          scene.Players(), [&](auto& player) { return player->IsLed() || HasGoneHome(*player, foe.configId); });
 }
 bool IsCalledBack(const SceneObject& foe, const Scene& scene) {
   const int last = LastTaskWith(foe.configId);

@@ -129,7 +129,10 @@ void LookAroundFirst(Scene& scene, const Player& p, double atLeast) {
 }
 
 // Players who strike one another are in a fight for as long as they do, and a moment longer.
-struct Strife { using EndsWithServer = void; int64_t until = 0; };
+struct Strife {
+  using EndsWithServer = void;
+  int64_t until = 0;
+};
 void Strive(Player& p) {
   constexpr int64_t pause = 6'000;
   p.State<Strife>().until = p.world.Now() + pause;
@@ -163,7 +166,8 @@ void Live(Scene& scene) {
   if (++fights.beats % recovers == 0) Recover(scene);
   std::vector<int64_t> ids;
   for (auto& [id, monster] : fights.monsters) ids.push_back(id);
-  if (fights.isOn && !fights.isTruce) for (int64_t id : ids) Guarded([&] { Think(fights.monsters.at(id), scene); });
+  if (fights.isOn && !fights.isTruce)
+    for (int64_t id : ids) Guarded([&] { Think(fights.monsters.at(id), scene); });
   scene.After(Beat, Live);
 }
 }  // namespace
@@ -183,7 +187,8 @@ void Anger(SceneObject& who, SceneObject& by, int64_t damage) {
   auto found = monsters.find(who.id);
   if (found == monsters.end()) {
     auto *struck = dynamic_cast<Player*>(&who), *striker = dynamic_cast<Player*>(&by);
-    if (struck && striker && struck != striker) for (Player* each : {struck, striker}) Strive(*each);
+    if (struck && striker && struck != striker)
+      for (Player* each : {struck, striker}) Strive(*each);
     return;
   }
   Monster& monster = found->second;
@@ -193,12 +198,14 @@ void Anger(SceneObject& who, SceneObject& by, int64_t damage) {
   }
   monster.goesHome = false;
   monster.anger[by.id] += damage;
-  if (auto* player = dynamic_cast<Player*>(&by); player && !player->Get(prop::FightState)) player->Set(prop::FightState, 1);
+  if (auto* player = dynamic_cast<Player*>(&by); player && !player->Get(prop::FightState))
+    player->Set(prop::FightState, 1);
   ShowDamage(monster, by);
 }
 
 void LetBeWhoRests(Scene& scene) {
-  for (auto& player : scene.Players()) if (!player->Get(prop::FightState)) LookAroundFirst(scene, *player, 0);
+  for (auto& player : scene.Players())
+    if (!player->Get(prop::FightState)) LookAroundFirst(scene, *player, 0);
 }
 
 void LetGoOf(const SceneObject& who) {

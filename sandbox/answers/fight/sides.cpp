@@ -64,7 +64,9 @@ bool IsProtected(const SceneObject& player) {
 SceneObject& MasterOf(SceneObject& who) {
   Ref<Scene> here = who.scene.Get();
   const std::string master = IsPerson(who) ? "" : who.Get(prop::Master);
-  if (here && !master.empty()) for (auto& player : here->Players()) if (player->name == master) return *player;
+  if (here && !master.empty())
+    for (auto& player : here->Players())
+      if (player->name == master) return *player;
   return who;
 }
 

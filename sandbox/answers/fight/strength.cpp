@@ -26,9 +26,9 @@ double Total(const SceneObject& who, const std::string& property) {
 bool CanBeHurt(const SceneObject& who) {
   Ref<Scene> here = who.scene.Get();
   const bool isToBegin = here && here->Get(prop::StartTime) > here->world.Now(),  // what goes on there, for all
-             isSpared = who.configId == 0 && here && FightsIn(*here).isTruce;
-  return who.IsShown() && !who.Get(prop::Dead) && !who.Get(prop::CantBeAttack) && who.Get(prop::MaxHP) > 0 && !isToBegin &&
-      !isSpared;
+      isSpared = who.configId == 0 && here && FightsIn(*here).isTruce;
+  return who.IsShown() && !who.Get(prop::Dead) && !who.Get(prop::CantBeAttack) && who.Get(prop::MaxHP) > 0 &&
+      !isToBegin && !isSpared;
 }
 
 float RadiusOf(const SceneObject& who) {
@@ -39,7 +39,8 @@ double SpeedOf(const SceneObject& who) {
   return who.Real(prop::MoveSpeedMnt) + who.Real(prop::MoveSpeed) * (1 + who.Real(prop::MoveSpeedMul));
 }
 double PaceOf(const SceneObject& who) {
-  const double attack = std::max(0.0, (who.Real(prop::AtkSpeed) + who.Real(prop::AtkSpeedAdd)) * (1 + who.Real(prop::AtkSpeedMul)));
+  const double attack =
+      std::max(0.0, (who.Real(prop::AtkSpeed) + who.Real(prop::AtkSpeedAdd)) * (1 + who.Real(prop::AtkSpeedMul)));
   return 1 - 0.7 * attack / (attack + 5000);
 }
 
@@ -50,12 +51,13 @@ double MeanBlow(const SceneObject& from, const SceneObject& to, double share, do
 
 Blow Measure(SceneObject& from, SceneObject& to, double share, double more) {
   Fights& fights = FightsIn(*from.scene.Get());
-  const double hit = from.Real(prop::Hit) + from.Real(prop::HitAdd), dodge = to.Real(prop::Dodge) + to.Real(prop::DodgeAdd);
+  const double hit = from.Real(prop::Hit) + from.Real(prop::HitAdd),
+               dodge = to.Real(prop::Dodge) + to.Real(prop::DodgeAdd);
   if (fights.Share() < std::clamp(0.03 + (dodge - hit) / 1000, 0.0, 0.4)) return {.isMissed = true};
   constexpr double fewest = 0.1, most = 0.75;  // gear, titles and methods together could make all blows critical
   const double sure = std::clamp((hit - dodge) / 1000, 0.0, 0.25);  // whoever never misses hits where it hurts
-  Blow blow{.isCritical =
-                fights.Share() < std::min(most, fewest + from.Real(prop::CritRate) + FromMethods(from, "Fatal") + sure)};
+  Blow blow{.isCritical = fights.Share() <
+          std::min(most, fewest + from.Real(prop::CritRate) + FromMethods(from, "Fatal") + sure)};
   const bool isGuarded = Has(to, Named::OnGuard);
   blow.isParried = isGuarded || (!blow.isCritical && fights.Share() < 0.05);
   if (isGuarded) blow.isCritical = false;
@@ -105,7 +107,8 @@ static void Strengthen(SceneObject& who, int type, int level, int64_t hasHealth 
 void Strengthen(SceneObject& monster) {
   auto row = FindNpc(monster.configId);
   if (row && row->Script == "AttackNpc")
-    Strengthen(monster, row->PowerType, monster.Get(prop::Level) > 0 ? monster.Get(prop::Level) : std::max(row->Level, 1));
+    Strengthen(
+        monster, row->PowerType, monster.Get(prop::Level) > 0 ? monster.Get(prop::Level) : std::max(row->Level, 1));
 }
 void StrengthenPlayer(Player& player) {
   constexpr int Players = 100;  // and their profession
@@ -113,7 +116,8 @@ void StrengthenPlayer(Player& player) {
   const auto most = int64_t(Total(player, "MaxHP"));  // what he wears and has learned counts, too
   if (player.Get(prop::HP) > most) SetHealth(player, most);
   Gain(player, most);
-  player.Set(prop::PlayerUpgradeExp, ConfigManager::Get<LevelExpUpgradeLoader>()->GetUpgradeExp(player.Get(prop::Level)));
+  player.Set(
+      prop::PlayerUpgradeExp, ConfigManager::Get<LevelExpUpgradeLoader>()->GetUpgradeExp(player.Get(prop::Level)));
 }
 
 bool HasLearnedAll(const Player& player) {

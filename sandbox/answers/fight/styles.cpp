@@ -13,11 +13,17 @@
 namespace sandbox {
 namespace {
 constexpr int OnTrial = 2000;
-struct BeforeTrial { FIELD(int, style); };
+struct BeforeTrial {
+  FIELD(int, style);
+};
 
 // Each style keeps its bar as the player has arranged it.
-struct ArrangedBar { FIELD(std::vector<int>, skills); };
-struct ArrangedBars { FIELD(ById<ArrangedBar>, ofStyle); };
+struct ArrangedBar {
+  FIELD(std::vector<int>, skills);
+};
+struct ArrangedBars {
+  FIELD(ById<ArrangedBar>, ofStyle);
+};
 
 void TakeUp(Player& p, int style) {
   constexpr size_t places = 6;
@@ -38,7 +44,10 @@ void TakeUp(Player& p, int style) {
   Grow(p);
 }
 
-struct LastChange { using EndsWithServer = void; int64_t at = 0; };
+struct LastChange {
+  using EndsWithServer = void;
+  int64_t at = 0;
+};
 
 // In the middle of a fight, too: as soon as the blow may be broken off. After a change he has to wait a while.
 void ChangeStyle(Player& p, int style) {
@@ -71,7 +80,9 @@ void BeginStyle(Player& p) {
 ANSWERS {
   When(NewRole, BeginStyle);
   When(SceneEntered, BeginStyle);
-  When(LevelReached, [](Player& p, int level) { if (level == p.Get(prop::Level)) StrengthenPlayer(p); });
+  When(LevelReached, [](Player& p, int level) {
+    if (level == p.Get(prop::Level)) StrengthenPlayer(p);
+  });
 
   On<ChangeToStyle>(
       [](Player& p, const ChangeToStyle& wish) { ChangeStyle(p, StylesInUse::Of(p)[wish.slot - 1].style); });
@@ -81,7 +92,9 @@ ANSWERS {
     if (style == OnTrial || KnownStyles::Has(p, style)) TakeUp(p, style);
   });
   // A new role has the first of two styles, and may choose the second instead.
-  On<ChooseFirstStyle>([](Player& p, const ChooseFirstStyle& wish) { if (wish.style == 1002) TakeUp(p, 1002); });
+  On<ChooseFirstStyle>([](Player& p, const ChooseFirstStyle& wish) {
+    if (wish.style == 1002) TakeUp(p, 1002);
+  });
   Word("style ID: the player fights with 1001 sword, 1002 fan, 1003 staff or 1004 greatblade", [](Player& p, Args a) {
     auto style = ConfigManager::Get<TricksMainCfgLoader>()->GetConfig(a.Int(0));
     if (!style) throw std::runtime_error("there is no style " + a.Text(0));

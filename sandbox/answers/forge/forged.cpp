@@ -24,7 +24,8 @@ Thing* OwnerAt(Player& p, int slot) {
 Row<EquipMainCfg> BestAt(Player& p, int slot, int EquipMainCfg::* column) {
   constexpr int hand = 1;
   std::vector<Ref<Item>> pieces{p.Bag(Worn).At(slot)};
-  if (slot == hand) for (auto& [kind, weapon] : p.Bag(Weapons).Items()) pieces.push_back(weapon);
+  if (slot == hand)
+    for (auto& [kind, weapon] : p.Bag(Weapons).Items()) pieces.push_back(weapon);
   Row<EquipMainCfg> best;
   for (const Ref<Item>& piece : pieces) {
     auto row = piece && !HasRunOut(p, *piece) ? FindPiece(piece->configId) : nullptr;

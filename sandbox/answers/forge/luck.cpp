@@ -11,15 +11,15 @@ static std::minstd_rand& Chance() {
   static std::minstd_rand chance(FrameTime::NewSeed());
   return chance;
 }
-struct Fortune { FIELD(int, next); };  // 0 as it comes, 1 the next one succeeds, 2 it fails
+struct Fortune {
+  FIELD(int, next);
+};  // 0 as it comes, 1 the next one succeeds, 2 it fails
 
 std::mt19937& Dice() {
   static std::mt19937 dice{FrameTime::NewSeed()};
   return dice;
 }
-int Roll(int from, int to) {
-  return std::uniform_int_distribution(std::min(from, to), std::max(from, to))(Chance());
-}
+int Roll(int from, int to) { return std::uniform_int_distribution(std::min(from, to), std::max(from, to))(Chance()); }
 bool Succeeds(Player& p, double rate) {
   if (rate > 2)
     LogErrorOnce(Format("{0}: a chance of {1} is always: 0.3 is thirty in a hundred", {WatchedStep::Latest(), rate}));

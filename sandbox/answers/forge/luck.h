@@ -9,7 +9,10 @@ class Player;
 bool Succeeds(Player& player, double rate);  // 0.3: thirty times in a hundred
 int Roll(int from, int to);  // both may come
 // Any of a list that has some.
-template <class All> auto& OneOf(All&& all) { return all.at(size_t(Roll(0, int(all.size()) - 1))); }
-std::mt19937& Dice();        // of boxes: other ones with each start, but for games that share a clock
+template <class All>
+auto& OneOf(All&& all) {
+  return all.at(size_t(Roll(0, int(all.size()) - 1)));
+}
+std::mt19937& Dice();  // of boxes: other ones with each start, but for games that share a clock
 
 }  // namespace sandbox

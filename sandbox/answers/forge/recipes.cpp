@@ -39,7 +39,8 @@ E_COMPOUND_FAILD_ENUM Make(Player& p, View& view, int product, int level, int ra
   if (p.Get(prop::Level) < level) return E_COMPOUND_FAILD_ENUM_LEVEL;
   std::map<int, int> sums;
   for (const CompoundItem& need : needs) sums[need.id] += need.count;
-  for (auto [thing, count] : sums) if (CountParts(view, thing) < count) return E_COMPOUND_FAILD_ENUM_ITEM;
+  for (auto [thing, count] : sums)
+    if (CountParts(view, thing) < count) return E_COMPOUND_FAILD_ENUM_ITEM;
   if (const Need need = StillOfUse(p, product); need.most < 1) {  // he would get less than what goes into it
     p.Notice(need.why, need.about);
     return E_COMPOUND_FAILD_ENUM_UNKNOW;

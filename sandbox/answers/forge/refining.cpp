@@ -92,7 +92,8 @@ void WashLines(Player& p, const WashPiece& wish) {
   if (!thing) return p.Error(NotPossibleNow);
   auto lines = WashedLines::Of(thing);
   std::vector<bool> washed(size_t(std::max(1, lines.Count())));
-  for (int line : wish.lines) if (line >= 0 && line < int(washed.size())) washed[size_t(line)] = true;
+  for (int line : wish.lines)
+    if (line >= 0 && line < int(washed.size())) washed[size_t(line)] = true;
   const int kept = int(std::ranges::count(washed, false));
   auto way = ::Wash(wish.way);
   const bool isPlain = way == ::Wash::Gold || way == ::Wash::Material;
@@ -125,8 +126,8 @@ void WashLines(Player& p, const WashPiece& wish) {
     }
     gains.push_back({lines[line].property, float(lines[line].value)});
   }
-  thing->Set(prop::FightPower,
-      int64_t(FindPiece(thing->configId)->EquipScore) + GameItemUtil::GetFightPowerByPropList(gains));
+  thing->Set(
+      prop::FightPower, int64_t(FindPiece(thing->configId)->EquipScore) + GameItemUtil::GetFightPowerByPropList(gains));
   Grow(p);
 }
 
@@ -141,9 +142,8 @@ void OpenLine(Player& p, const OpenWashLine& wish) {
 // What goes into pieces is sold once there is one that takes it.
 void TellNeeds(Player& p, int thing, Need& need) {
   constexpr int places = 8, suits = 112;
-  const auto isPaidIn = [thing](const Amounts& price) {
-    return std::ranges::count(price, thing, &ThingCount::thing) > 0;
-  };
+  const auto isPaidIn = [thing](
+                            const Amounts& price) { return std::ranges::count(price, thing, &ThingCount::thing) > 0; };
   for (auto& [list, levels] : ConfigManager::Get<RefinePropCfgLoader>()->GetData())
     for (const RefinePropCfg& level : levels) {
       if (!isPaidIn(AmountsOf(level.Use))) continue;

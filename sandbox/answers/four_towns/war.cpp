@@ -42,7 +42,10 @@ struct Towns {
   int wasOn = -1;
   bool isWatched = false;
 };
-struct Deeds { std::string name; int camp = 0, kills = 0, deaths = 0, strongholds = 0; };
+struct Deeds {
+  std::string name;
+  int camp = 0, kills = 0, deaths = 0, strongholds = 0;
+};
 struct WarField {
   using EndsWithServer = void;
   std::map<int64_t, Deeds> deeds;  // by the ids of those who fight
@@ -60,7 +63,8 @@ bool IsOn(const World& world) { return Rule()->Times().IsOpen(world.LocalTime())
 
 std::vector<Band> Strongest(World& world) {
   std::vector<Band> bands;
-  for (int id : GuildsByRank(world)) if (bands.size() < Camps) bands.push_back({id, GuildOf(world, id)->name});
+  for (int id : GuildsByRank(world))
+    if (bands.size() < Camps) bands.push_back({id, GuildOf(world, id)->name});
   for (int i = 0; bands.size() < Camps; ++i) bands.push_back({-1 - i, Rivals[i]});
   return bands;
 }
@@ -97,7 +101,8 @@ void ShowHolders(Player& p) {
 void Hand(World& world, int town, const Band& band) {
   world.State<Towns>().holders[town] = band;
   auto row = ConfigManager::Get<TerritoryCityCfgLoader>()->GetConfigByCityID(town);
-  if (row && band.guild > 0) for (auto& member : MembersOf(world, band.guild)) SendLetter(*member, row->PrizeMailID);
+  if (row && band.guild > 0)
+    for (auto& member : MembersOf(world, band.guild)) SendLetter(*member, row->PrizeMailID);
 }
 // Whoever has taken a town holds it for a week; others divide among themselves what nobody has taken.
 void Decide(World& world) {
@@ -129,7 +134,8 @@ bool IsWar(Scene& scene) {
   return event && event == Rule();
 }
 SceneObject* KeepOf(Scene& scene, int config) {
-  for (auto& [id, monster] : FightsIn(scene).monsters) if (monster.who->configId == config) return monster.who.get();
+  for (auto& [id, monster] : FightsIn(scene).monsters)
+    if (monster.who->configId == config) return monster.who.get();
   return nullptr;
 }
 
@@ -154,7 +160,8 @@ void TellDeeds(Scene& scene) {
     rows.push_back(
         TownFighters{.kills = deeds.kills, .deaths = deeds.deaths, .name = deeds.name, .strongholds = deeds.strongholds}
             .Cells());
-  for (auto& p : scene.Players()) if (p->client) p->SendVirtualRecord(TownFighters::Record, rows);
+  for (auto& p : scene.Players())
+    if (p->client) p->SendVirtualRecord(TownFighters::Record, rows);
 }
 
 void Watch(Scene& scene) {
@@ -205,7 +212,9 @@ void Came(Player& p, const RuleCfg& event) {
     scene.After(looksAround, {&p, [&p, visit = p.cameAt](Scene& here) {
       if (!IsOver(here) && p.cameAt == visit) p.Send(ShowScreen{"PlayIntroducePanel"});
     }});
-  auto join = [&](Player& who) { field.deeds.try_emplace(who.id, Deeds{.name = who.name, .camp = who.Get(prop::Camp)}); };
+  auto join = [&](Player& who) {
+    field.deeds.try_emplace(who.id, Deeds{.name = who.name, .camp = who.Get(prop::Camp)});
+  };
   join(p);
   field.hasNews = true;
   if (std::exchange(field.hasBands, true)) return;
@@ -217,7 +226,8 @@ void Came(Player& p, const RuleCfg& event) {
   int number = 0;
   for (auto& born : event.FindChildByExecute("op_born")) {
     const int camp = ParseInt(born->GetProp("camp"));
-    const auto there = std::ranges::count_if(scene.Players(), [&](auto& other) { return other->Get(prop::Camp) == camp; });
+    const auto there =
+        std::ranges::count_if(scene.Players(), [&](auto& other) { return other->Get(prop::Camp) == camp; });
     for (auto i = there; i < Fighters; ++i) {
       Ref<Player> who = Bring(scene, WandererLike(p, number++), RuleUtils::PlaceOf(*born), camp);
       who->Set({{"GuildName", scene.world.State<Towns>().bands[size_t(camp - 1)].name}, {"Anonymous", 1}});
@@ -316,7 +326,9 @@ ANSWERS {
     if (here && IsWar(*here) && !IsOver(*here)) Falls(*here, who, by);
   });
   When(GuildChanged, ShowHolders);
-  When(SceneLeft, [](Player& p, Scene& scene) { if (IsWar(scene)) p.Set(prop::Anonymous, 0); });
+  When(SceneLeft, [](Player& p, Scene& scene) {
+    if (IsWar(scene)) p.Set(prop::Anonymous, 0);
+  });
   When(SceneEntered, [](Player& p) {
     if (!std::exchange(p.world.State<Towns>().isWatched, true)) WatchWeek(p.world);
     Offer(p);

@@ -67,8 +67,7 @@ bool IsFought(World& world, int64_t guild) {
 
 ANSWERS {
   OnList<SeeGuildBeast>([](Player& p) {
-    if (GuildHouse* guild = GuildOf(p))
-      p.Send(GuildBeast{WakingsOf(p.world, *guild), guild->food, guild->beastFlag});
+    if (GuildHouse* guild = GuildOf(p)) p.Send(GuildBeast{WakingsOf(p.world, *guild), guild->food, guild->beastFlag});
   });
   On<FeedGuildBeast>(Feed);
   On<WakeGuildBeast>([](Player& p) { Wake(p); });

@@ -109,9 +109,11 @@ void TellMemberList(Player& p) {
 void TellAskers(Player& p) {
   GuildHouse* guild = LeadsGuild(p) ? GuildOf(p) : nullptr;
   GuildAskers askers;
-  if (guild) for (int64_t role : guild->askers)
-    if (Ref<Player> who = p.world.accounts.WithGuid(role))
-      askers.people.push_back({who->name, who->Get(prop::VIPLevel), who->Get(prop::Level), int(who->Get(prop::FightPower)), role});
+  if (guild)
+    for (int64_t role : guild->askers)
+      if (Ref<Player> who = p.world.accounts.WithGuid(role))
+        askers.people.push_back(
+            {who->name, who->Get(prop::VIPLevel), who->Get(prop::Level), int(who->Get(prop::FightPower)), role});
   if (askers.people.empty()) p.Send(NoGuildAskers());
   else p.Send(FirstOf(p.world.write, askers));
 }
@@ -127,7 +129,8 @@ void ShowWhatWaits(Player& p) {
   Light(p, OnRequests, asks);
   Light(p, OnShare, share);
 }
-template <IsMessage Message> void TellGrowth(Player& p) {
+template <IsMessage Message>
+void TellGrowth(Player& p) {
   if (const GuildHouse* guild = GuildOf(p))
     p.Send(Message{{guild->level, guild->funds, GradeOf(p.world, p.Get(prop::GuildGuid))}});
 }
@@ -220,7 +223,8 @@ bool AskToJoin(Player& p, int64_t id) {  // false when nothing comes of it
   if (!guild || GuildOf(p) || p.Get(prop::Level) < Rules()->NeedLevel || !HasRoom(p.world, id)) return false;
   if (guild->joinFlag == 0 || std::ranges::count(guild->invited, p.guid) > 0) {
     Join(p, id, guild_pos_member);
-    for (auto& who : MembersOf(p.world, id)) if (LeadsGuild(*who)) who->Notice("guild_comes", {p.name});
+    for (auto& who : MembersOf(p.world, id))
+      if (LeadsGuild(*who)) who->Notice("guild_comes", {p.name});
     return true;
   }
   if (std::ranges::count(guild->askers, p.guid) == 0) guild->askers.push_back(p.guid);
@@ -253,7 +257,8 @@ void AnswerAll(Player& p, bool agrees) {
 
 Ref<Player> Mate(Player& p, int64_t role) {  // another member, who stands below him
   Ref<Player> who = LeadsGuild(p) ? p.world.accounts.WithGuid(role) : nullptr;
-  return who && who->Get(prop::GuildGuid) == p.Get(prop::GuildGuid) && who->Get(prop::GuildPosition) > p.Get(prop::GuildPosition)
+  return who && who->Get(prop::GuildGuid) == p.Get(prop::GuildGuid) &&
+          who->Get(prop::GuildPosition) > p.Get(prop::GuildPosition)
       ? who
       : nullptr;
 }
@@ -323,8 +328,8 @@ void ShowGuildNews(Player& p) { ShowWhatWaits(p); }
 // Whoever stands highest leads when nobody does: the leader's role may have been deleted.
 Ref<Player> LeaderOf(World& world, int64_t guild) {
   auto members = MembersOf(world, guild);
-  auto first = std::ranges::min_element(
-      members, {}, [](auto& who) { return std::tuple(who->Get(prop::GuildPosition), IsOfVillage(*who), -WeekOf(*who)); });
+  auto first = std::ranges::min_element(members, {},
+      [](auto& who) { return std::tuple(who->Get(prop::GuildPosition), IsOfVillage(*who), -WeekOf(*who)); });
   if (first == members.end()) return nullptr;
   if ((*first)->Get(prop::GuildPosition) == guild_pos_leader) return *first;
   (*first)->Set(prop::GuildPosition, int(guild_pos_leader));
@@ -421,9 +426,13 @@ ANSWERS {
   On<RejectMember>([](Player& p, const RejectMember& who) { AnswerAsker(p, who.role, false); });
   On<AcceptAllMembers>([](Player& p) { AnswerAll(p, true); });
   On<RejectAllMembers>([](Player& p) { AnswerAll(p, false); });
-  On<QuitGuild>([](Player& p) { if (GuildOf(p)) Leave(p); });
+  On<QuitGuild>([](Player& p) {
+    if (GuildOf(p)) Leave(p);
+  });
 
-  On<SeeGuildMembers>([](Player& p) { if (GuildOf(p)) TellMemberList(p); });
+  On<SeeGuildMembers>([](Player& p) {
+    if (GuildOf(p)) TellMemberList(p);
+  });
   OnList<SeeGuild>([](Player& p, const SeeGuild& wish) { TellCard(p, wish.guild); });
   OnList<SeeGuildLevel>(TellGrowth<GuildLevel>);
   On<BuildUpGuild>(BuildUp);
@@ -473,18 +482,23 @@ ANSWERS {
     ShowWhatWaits(p);
     if (std::exchange(p.State<InGuild>().awayAt, 0) != 0 && GuildOf(p)) MembersChanged(p.world, p.Get(prop::GuildGuid));
   });
-  When(Deleted, [](Player& p) { if (GuildOf(p)) Leave(p); });
+  When(Deleted, [](Player& p) {
+    if (GuildOf(p)) Leave(p);
+  });
   When(Renamed, [](Player& p, const std::string&) {
     if (GuildOf(p)) MembersChanged(p.world, p.Get(prop::GuildGuid));
   });
-  When(LevelReached, [](Player& p, int) { if (GuildOf(p)) ListChanged<SeeGuild>(p.world); });
+  When(LevelReached, [](Player& p, int) {
+    if (GuildOf(p)) ListChanged<SeeGuild>(p.world);
+  });
   When(WasCutOff, [](Player& p, int64_t at) { p.State<InGuild>().awayAt = at; });
   When(ClockSetBack, [](Player& p) { NotLater(p, {"GuildTime"}); });
   When(NewDay, [](Player& p) {
     const bool cameYesterday = p.client || p.world.Now() - p.State<InGuild>().awayAt < LengthOfDay;
     if (GuildOf(p) && cameYesterday)
-      SendEarned(p, "guild_share", [&] { if (p.Get(prop::GuildDayWelfareState) == 0) FetchShare(p); },
-          "letter_earned_yesterday");
+      SendEarned(p, "guild_share", [&] {
+        if (p.Get(prop::GuildDayWelfareState) == 0) FetchShare(p);
+      }, "letter_earned_yesterday");
     p.Set(prop::GuildDayWelfareState, 0);
     ShowWhatWaits(p);
   });

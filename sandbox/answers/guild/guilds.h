@@ -54,7 +54,8 @@ void Contribute(Player& p, int amount);
 int WeekOf(Player& p);  // what he has done since Monday
 int64_t WeekNow(const World& world);  // its number
 
-template <IsMessage Message> void TellMembers(World& world, int64_t guild, const Message& message) {
+template <IsMessage Message>
+void TellMembers(World& world, int64_t guild, const Message& message) {
   for (auto& who : MembersOf(world, guild)) who->Send(message);
 }
 ServerError MayRenameGuild(Player& p, std::string_view name);  // its leader may, when it can be called so

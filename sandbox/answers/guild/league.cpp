@@ -60,7 +60,8 @@ std::vector<int64_t> GuildsInOrder(World& world) {  // the champion first
   const int64_t champion = world.State<League>().champion;
   std::vector<int64_t> all;
   if (!NameOf(world, champion).empty()) all.push_back(champion);
-  for (int id : GuildsByRank(world)) if (id != champion && all.size() < most) all.push_back(id);
+  for (int id : GuildsByRank(world))
+    if (id != champion && all.size() < most) all.push_back(id);
   for (int64_t rival = -1; rival >= -int64_t(std::size(Rivals)); --rival)
     if (rival != champion && (all.size() < least || all.size() % 4 != 0)) all.push_back(rival);
   return all;
@@ -132,7 +133,9 @@ void TellMatches(Player& p) {
 }
 
 // What the leader of the champions may give to one of them, once for each crown.
-struct Given { FIELD(int, crowned); };  // the day of that crown
+struct Given {
+  FIELD(int, crowned);
+};  // the day of that crown
 Amounts WinnersPrizeLeft(World& world) {
   const League& league = world.State<League>();
   auto prize = ConfigManager::Get<LeaguePriceCfgLoader>()->OfStreak(league.streak);
@@ -207,14 +210,17 @@ void Watch(World& world) {
   }
   world.After(every, {&world, [&world] { Watch(world); }});
 }
-void Begin(World& world) { if (!std::exchange(world.State<League>().isWatched, true)) Watch(world); }
+void Begin(World& world) {
+  if (!std::exchange(world.State<League>().isWatched, true)) Watch(world);
+}
 
 }  // namespace
 
 Ref<RuleCfg> LeagueRule() { return FindRule(GuildLeagueCfgLoader::Event()); }
 std::optional<LeagueMatch> LeagueMatchOf(Player& p) {
   for (const LeagueMatch& match : Matches(p.world))
-    if (GuildOf(p) && (match.a.guild == p.Get(prop::GuildGuid) || match.b.guild == p.Get(prop::GuildGuid))) return match;
+    if (GuildOf(p) && (match.a.guild == p.Get(prop::GuildGuid) || match.b.guild == p.Get(prop::GuildGuid)))
+      return match;
   return {};
 }
 int LeaguePlaceOf(World& world, int64_t guild) {
@@ -241,8 +247,8 @@ void Decide(World& world, const LeagueMatch& match, int result) {
 static bool FetchPrizeOf(Player& p, int day) {
   constexpr int days = 6;
   const League& league = p.world.State<League>();
-  if (!GuildOf(p) || p.Get(prop::GuildGuid) != league.champion || day < league.crowned || day >= league.crowned + days ||
-      p.Get(prop::KingPrizeDay) == day)
+  if (!GuildOf(p) || p.Get(prop::GuildGuid) != league.champion || day < league.crowned ||
+      day >= league.crowned + days || p.Get(prop::KingPrizeDay) == day)
     return false;
   p.Set(prop::KingPrizeDay, day);
   Reward(p, InPurse(GameItemUtil::AnalyseItemString(GuildLeagueCfgLoader::Setting("BestMemberPrize"))));
@@ -285,7 +291,9 @@ ANSWERS {
         .style = king->Get(prop::Faction),
         .head = king->Get(prop::Head)});
   });
-  On<FetchLeaguePrize>([](Player& p) { if (!FetchPrizeOf(p, p.world.Today())) p.Error(NotPossibleNow); });
+  On<FetchLeaguePrize>([](Player& p) {
+    if (!FetchPrizeOf(p, p.world.Today())) p.Error(NotPossibleNow);
+  });
   When(NewDay, [](Player& p) {
     SendEarned(p, "league_champions", [&] { FetchPrizeOf(p, p.world.Today() - 1); }, "letter_earned_yesterday");
   });
@@ -293,7 +301,8 @@ ANSWERS {
     const League& league = p.world.State<League>();
     Ref<Player> who = p.world.accounts.WithGuid(wish.role);
     int& given = p.world.State<Given>().crowned;
-    const bool may = GuildOf(p) && p.Get(prop::GuildGuid) == league.champion && p.Get(prop::GuildPosition) == guild_pos_leader;
+    const bool may =
+        GuildOf(p) && p.Get(prop::GuildGuid) == league.champion && p.Get(prop::GuildPosition) == guild_pos_leader;
     if (may && given == league.crowned) return p.Notice("guild_crown_given");
     const Amounts prize = WinnersPrizeLeft(p.world);
     if (!may || !who || who->Get(prop::GuildGuid) != league.champion || prize.empty()) return p.Error(NotPossibleNow);
@@ -319,7 +328,9 @@ ANSWERS {
                   wanted = days * LengthOfDay + round.StartTime.milliseconds - now.OfDay().milliseconds + 30'000;
     world.MoveClock(wanted < 0 ? wanted + 7 * LengthOfDay : wanted);
     for (double later : {2.0, 6.0, 12.0})  // clients hear of the new time by and by
-      world.After(later, {&world, [&world] { for (auto& p : world.accounts.Playing()) TellDay(*p); }});
+      world.After(later, {&world, [&world] {
+        for (auto& p : world.accounts.Playing()) TellDay(*p);
+      }});
   });
 }
 

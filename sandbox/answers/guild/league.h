@@ -22,7 +22,10 @@ struct LeagueScore {
 std::strong_ordering Compare(const LeagueScore& score);  // red with blue
 
 struct LeagueMatch {
-  struct Guild { int64_t guild; std::string name; };  // below 0: of another valley
+  struct Guild {
+    int64_t guild;
+    std::string name;
+  };  // below 0: of another valley
   static constexpr int Open = 2;
   Guild a, b;  // red and blue
   int64_t key = 0;

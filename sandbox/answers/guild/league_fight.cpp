@@ -38,7 +38,8 @@ void ShowSides(Scene& scene) {
   LeagueField& field = scene.State<LeagueField>();
   auto info = LeagueInfo::Of(scene);
   for (int camp : {RedSide, BlueSide}) {
-    const int players = int(std::ranges::count_if(scene.Players(), [&](auto& p) { return p->Get(prop::Camp) == camp; }));
+    const int players =
+        int(std::ranges::count_if(scene.Players(), [&](auto& p) { return p->Get(prop::Camp) == camp; }));
     int places = 0;
     for (const LeagueFlags& flag : LeagueFlags::Of(scene)) places += flag.holder == camp;
     info.Put({.camp = camp,

@@ -22,7 +22,10 @@ bool IsSiege(Scene& scene) {
   return event && EventDefine(ParseInt(event->GetProp("EventDefine"))) == EventDefine::GrardEntrance;
 }
 
-struct Siege { using EndsWithServer = void; std::vector<Ref<SceneObject>> defended; };
+struct Siege {
+  using EndsWithServer = void;
+  std::vector<Ref<SceneObject>> defended;
+};
 
 void GoForTheStatue(Scene& scene, const Ref<SceneObject>& attacker) {
   Ref<SceneObject> nearest;
@@ -60,7 +63,8 @@ ANSWERS {
     Ref<Scene> here = who.scene.Get();
     if (!here || !IsSiege(*here) || !IsDefended(who)) return;
     here->After(0.5, [](Scene& now) {
-      for (auto& [id, monster] : FightsIn(now).monsters) if (!monster.IsFighting()) GoForTheStatue(now, monster.who);
+      for (auto& [id, monster] : FightsIn(now).monsters)
+        if (!monster.IsFighting()) GoForTheStatue(now, monster.who);
     });
   });
   When(Hurt, [](SceneObject& who, SceneObject& by, int64_t health) {

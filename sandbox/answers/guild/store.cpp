@@ -41,8 +41,7 @@ void TellLog(Player& p) {
   GuildStoreLog told;
   if (const GuildHouse* guild = GuildOf(p))
     for (const StoreLine& line : guild->log)
-      told.lines.push_back(
-          {line.name, line.role, line.date, line.config, {}, line.worth, line.kind, line.position});
+      told.lines.push_back({line.name, line.role, line.date, line.config, {}, line.worth, line.kind, line.position});
   p.Send(told);
 }
 void Note(Player& p, int config, int kind) {
@@ -104,7 +103,8 @@ ANSWERS {
   On<DestroyPieces>([](Player& p, const DestroyPieces& wish) {
     if (!LeadsGuild(p)) return p.Error(OnlyForLeaders);
     for (int place : wish.places) GuildOf(p)->store.erase(place);
-    for (auto& who : MembersOf(p.world, p.Get(prop::GuildGuid))) if (who->client) TellStore(*who);
+    for (auto& who : MembersOf(p.world, p.Get(prop::GuildGuid)))
+      if (who->client) TellStore(*who);
   });
 }
 

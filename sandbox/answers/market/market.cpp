@@ -133,11 +133,11 @@ void TellPrices(Player& p, const AskForPrices& wish) {
 
 // ---- looking
 
-template <class Fits> void TellFound(Player& p, const PageOfGoods& page, Fits fits) {
+template <class Fits>
+void TellFound(Player& p, const PageOfGoods& page, Fits fits) {
   std::vector<std::pair<int, const Listing*>> found;
   for (auto& [serial, listing] : Listings(p.world))
-    if (fits(listing) && (!page.isLocked || !listing.code.empty()))
-      found.emplace_back(serial, &listing);
+    if (fits(listing) && (!page.isLocked || !listing.code.empty())) found.emplace_back(serial, &listing);
   const bool isByUnit = page.order != Total_Asc && page.order != Total_Desc,
              isDown = page.order == Unit_Desc || page.order == Total_Desc;
   std::ranges::stable_sort(found, {},
@@ -154,7 +154,8 @@ void FindKind(Player& p, const SearchMarketByKind& wish) {
   const int prof = wish.profession;
   std::string kinds;
   for (auto& [id, rows] : ConfigManager::Get<MarketMainCfgLoader>()->GetData())
-    for (const MarketMainCfg& row : rows) if (row.Type == wish.kind && (prof == 0 || id == prof)) kinds = row.ItemType;
+    for (const MarketMainCfg& row : rows)
+      if (row.Type == wish.kind && (prof == 0 || id == prof)) kinds = row.ItemType;
   const auto wanted = Split(kinds, ';');
   TellFound(p, wish.page, [&](const Listing& listing) {
     const GoodsLooks its = GoodsLooksOf(listing.config);

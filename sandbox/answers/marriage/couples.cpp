@@ -26,9 +26,19 @@ struct Question {
   int64_t Until() const { return since + int64_t(Patience * 1000); }
   ThingCount price;  // as he has read it: never gold in the place of bound gold that he has spent meanwhile
 };
-struct Proposals { using EndsWithServer = void; std::map<int64_t, Question> all; };  // by who asks
-struct Vows { using EndsWithServer = void; bool isUnheard = false; };  // somebody has said yes while he was away
-struct Partings { using EndsWithServer = void; std::map<int64_t, int> asked; int last = 0; };  // his questions
+struct Proposals {
+  using EndsWithServer = void;
+  std::map<int64_t, Question> all;
+};  // by who asks
+struct Vows {
+  using EndsWithServer = void;
+  bool isUnheard = false;
+};  // somebody has said yes while he was away
+struct Partings {
+  using EndsWithServer = void;
+  std::map<int64_t, int> asked;
+  int last = 0;
+};  // his questions
 
 void End(Player& proposer) {
   if (proposer.world.State<Proposals>().all.erase(proposer.guid)) proposer.Send(ProposalEnds());
@@ -168,7 +178,10 @@ void AskToPart(Player& p) {
   Ref<Player> partner = PartnerOrWord(p);
   if (!partner) return;
   if (!IsThere(*partner)) return p.Notice("team_away", {partner->name});
-  if (IsOfVillage(*partner)) return p.world.After(UntilYes, {&p, [&p] { if (PartnerOf(p)) Part(p); }});
+  if (IsOfVillage(*partner))
+    return p.world.After(UntilYes, {&p, [&p] {
+      if (PartnerOf(p)) Part(p);
+    }});
   Partings& partings = p.world.State<Partings>();
   p.Notice("guild_has_asked", {partner->name});
   if (auto asked = partings.asked.find(p.guid); asked != partings.asked.end())  // another question may have hidden it
@@ -233,7 +246,8 @@ void MeetVillager(Player& p, int state) {
         .profession = other->Get(prop::Prof),
         .intimacy = closeEnough});
   if (state < Married || PartnerOf(p) == who) return;
-  for (Player* one : {&p, who.get()}) if (!IsFree(*one)) Part(*one);
+  for (Player* one : {&p, who.get()})
+    if (!IsFree(*one)) Part(*one);
   Marry(p, *who, 2);
 }
 }  // namespace
@@ -301,11 +315,13 @@ ANSWERS {
     std::ranges::stable_sort(couples, std::greater(), [](auto& couple) { return std::get<int>(couple); });
     CoupleList told;
     for (auto& [intimacy, one, other] : couples | std::views::take(shown))
-      told.couples.push_back(
-          {one->name, other->name, intimacy, one->Get(prop::love_lock), other->Get(prop::love_lock), one->Get(prop::marri_day)});
+      told.couples.push_back({one->name, other->name, intimacy, one->Get(prop::love_lock), other->Get(prop::love_lock),
+          one->Get(prop::marri_day)});
     p.Send(told);
   });
-  When(Deleted, [](Player& p) { if (PartnerOf(p)) Part(p, "letter_widowed_text"); });
+  When(Deleted, [](Player& p) {
+    if (PartnerOf(p)) Part(p, "letter_widowed_text");
+  });
   // from a time when nobody was told
   When(SceneEntered, [](Player& p) {
     if (p.Get(prop::lover_id) > 0 && !PartnerOf(p)) Part(p);
@@ -319,7 +335,9 @@ ANSWERS {
   When(CameBack, RemindOfOwnQuestion);
   When(SceneEntered, [](Player& p) {  // questions close with the screens of the land before
     constexpr double looksAround = 2;
-    p.scene->After(looksAround, {&p, [&p](Scene& here) { if (p.scene.Get().get() == &here) RemindOfQuestions(p); }});
+    p.scene->After(looksAround, {&p, [&p](Scene& here) {
+      if (p.scene.Get().get() == &here) RemindOfQuestions(p);
+    }});
   });
   When(ClockSetBack, [](Player& p) { NotLater(p, {"marri_day", "lovebox_day", "lover_lb_day"}); });
   When(StayedAway, [](Player& p) {  // whom he has asked, and who has asked him, need not wait

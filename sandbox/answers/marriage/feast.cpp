@@ -19,7 +19,8 @@ constexpr int MostTables = 10, Merry = 100;  // each time that the heat has rise
 
 // ---- who comes
 
-template <IsMessage Message> void TellCouple(World& world, const Message& message) {
+template <IsMessage Message>
+void TellCouple(World& world, const Message& message) {
   const Wedding& wedding = CurrentWedding(world);
   for (int64_t guid : {wedding.couple.man, wedding.couple.woman})
     if (Ref<Player> who = world.accounts.WithGuid(guid)) who->Send(message);
@@ -90,7 +91,10 @@ Ref<Scene> FeastOf(const Player& p) {
   Ref<RuleCfg> event = here ? EventOf(*here) : nullptr;
   return event && event->ID == Named::WeddingFeast ? here : nullptr;
 }
-struct Sweets { using EndsWithServer = void; int64_t payer = 0; };  // of the girl who brings them
+struct Sweets {
+  using EndsWithServer = void;
+  int64_t payer = 0;
+};  // of the girl who brings them
 constexpr int Skewers = 3;  // one for each who comes to her, and what is left for whoever has paid
 void GiveRest(Scene& feast, SceneObject& girl) {
   const int left = Skewers - OwnTouches::Of(girl).Count();
@@ -102,7 +106,9 @@ void BringSweets(Scene& feast, const Player& payer, Vec3 at) {
   constexpr double patience = 60;
   Ref<SceneObject> girl = feast.Add(SweetsGirl, at, 0, {{"MoveSpeed", 1.4f}});
   girl->State<Sweets>().payer = payer.guid;
-  feast.After(patience, {girl.get(), [&girl = *girl](Scene& later) { if (girl.scene) GiveRest(later, girl); }});
+  feast.After(patience, {girl.get(), [&girl = *girl](Scene& later) {
+    if (girl.scene) GiveRest(later, girl);
+  }});
 }
 void Cheer(Scene& feast, const Player& who, int heat) {
   const int before = feast.Get(prop::Sceneheat);
@@ -131,11 +137,8 @@ void Bless(Player& p, int type, int64_t whom, int position) {
   if (!Pay(p, price)) return p.Notice(type == MarryWishesCfg::Gold ? CannotPay : "BeautyPanel_7");
   Give(*partner, price);
   Gets(p, "a blessing in the book");
-  Blessings::Of(feast).Add({.gift = type,
-      .position = position,
-      .name = p.name,
-      .otherName = partner->name,
-      .time = p.world.LocalDate()});
+  Blessings::Of(feast).Add(
+      {.gift = type, .position = position, .name = p.name, .otherName = partner->name, .time = p.world.LocalDate()});
   Cheer(*feast, p, 10);
 }
 void TellOfCouple(Player& p) {
@@ -185,7 +188,9 @@ void EndCards(World& world, const Wedding& wedding) {
     if (!buyer) continue;
     if (unused < paid.count) MoneySpent(*buyer, Gold, PriceOfCard() * (paid.count - unused));
     int64_t back = PriceOfCard() * unused;
-    SendEarned(*buyer, "wedding_cards", [&] { if (back > 0) Give(*buyer, {{Gold, std::exchange(back, 0)}}); });
+    SendEarned(*buyer, "wedding_cards", [&] {
+      if (back > 0) Give(*buyer, {{Gold, std::exchange(back, 0)}});
+    });
   }
 }
 

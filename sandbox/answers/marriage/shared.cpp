@@ -139,7 +139,9 @@ void AddChildren(Player& p, Gains& gains) {
 
 // ---- boxes
 
-bool HasBox(const Player& p) { return p.Get(prop::lovebox_day) > 0 && p.world.Today() - p.Get(prop::lovebox_day) < BoxDays; }
+bool HasBox(const Player& p) {
+  return p.Get(prop::lovebox_day) > 0 && p.world.Today() - p.Get(prop::lovebox_day) < BoxDays;
+}
 constexpr const char* waiting[] = {"lbox_now", "lbox_self", "lbox_get"};  // gifts, by their kind
 void OpenBoxOf(Player& p, int kind) {
   constexpr int daily = 2;
@@ -223,7 +225,9 @@ ANSWERS {
   On<RaiseChild>(FeedChild);
   On<BuyLoveBox>(BuyBox);
   On<OpenLoveBox>([](Player& p, const OpenLoveBox& wish) { OpenBoxOf(p, wish.gift); });
-  When(ThingUsed, [](Player& p, int thing, int) { if (thing == Named::HeartLock) OpenLock(p); });
+  When(ThingUsed, [](Player& p, int thing, int) {
+    if (thing == Named::HeartLock) OpenLock(p);
+  });
   When(DaysPassed, EndDays);
   When(Growing, [](Player& p, Gains& gains) {
     auto locks = ConfigManager::Get<MarryHeartLockCfgLoader>();

@@ -12,9 +12,16 @@ namespace sandbox {
 namespace {
 constexpr int64_t AskAgain = 5'000;  // after so long: another question may have hidden it
 
-struct Request { int64_t from = 0, since = 0; };
-struct Requests { using EndsWithServer = void; std::map<int64_t, Request> all; };  // by who was asked
-struct BoughtEntries { FIELD(int, left); };  // of "clone_total"; the free one is used first
+struct Request {
+  int64_t from = 0, since = 0;
+};
+struct Requests {
+  using EndsWithServer = void;
+  std::map<int64_t, Request> all;
+};  // by who was asked
+struct BoughtEntries {
+  FIELD(int, left);
+};  // of "clone_total"; the free one is used first
 
 void Buy(Player& payer, Player& p) {
   Ref<Player> partner = PartnerOrWord(p);
@@ -81,8 +88,7 @@ ANSWERS {
       Buy(p, p);
     }
   });
-  On<AnswerTrialRequest>(
-      [](Player& p, const AnswerTrialRequest& his) { AnswerPartner(p, his.partner, his.agrees); });
+  On<AnswerTrialRequest>([](Player& p, const AnswerTrialRequest& his) { AnswerPartner(p, his.partner, his.agrees); });
   Event(Named::BridgeForTwo, {.mayCome = [](Player& p, const RuleCfg&) {
     if (!IsPair(p)) {
       p.Notice("matchmakerPanel_12");
@@ -99,8 +105,7 @@ ANSWERS {
     constexpr double looksAround = 2;
     if (p.world.State<Requests>().all.contains(p.guid))
       p.scene->After(looksAround, {&p, [&p](Scene& here) {
-        if (p.scene.Get().get() == &here && p.world.State<Requests>().all.contains(p.guid))
-          p.Send(PartnerWantsTrial());
+        if (p.scene.Get().get() == &here && p.world.State<Requests>().all.contains(p.guid)) p.Send(PartnerWantsTrial());
       }});
   });
   When(StayedAway, [](Player& p) {
@@ -109,9 +114,7 @@ ANSWERS {
     if (partner) partner->Notice("team_away", {p.name});
   });
   When(NewRole, [](Player& p) { p.Set(prop::clone_total, 1); });
-  When(NewDay, [](Player& p) {
-    p.Set({{"clone_total", 1 + p.State<BoughtEntries>().left}, {"clone_self", 0}});
-  });
+  When(NewDay, [](Player& p) { p.Set({{"clone_total", 1 + p.State<BoughtEntries>().left}, {"clone_self", 0}}); });
 }
 
 }  // namespace sandbox

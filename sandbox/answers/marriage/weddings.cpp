@@ -24,11 +24,18 @@ struct Weddings {
   std::set<int64_t> awaited;            // when they begin
   bool isResumed = false;  // the one that ran when the server ended
 };
-struct HeardOfWedding { using EndsWithServer = void; int64_t visit = 0; };
-struct Drive { using EndsWithServer = void; Ref<SceneObject> carriage; };  // of a scene
+struct HeardOfWedding {
+  using EndsWithServer = void;
+  int64_t visit = 0;
+};
+struct Drive {
+  using EndsWithServer = void;
+  Ref<SceneObject> carriage;
+};  // of a scene
 Weddings& All(World& world) { return world.State<Weddings>(); }
 
-template <IsMessage Message> void TellAll(World& world, const Message& message) {
+template <IsMessage Message>
+void TellAll(World& world, const Message& message) {
   for (auto& p : world.accounts.Playing()) p->Send(message);
 }
 std::string NameOf(World& world, int64_t guid) {
@@ -50,9 +57,12 @@ std::vector<Ref<Player>> CoupleOf(World& world, const Booking& wedding) {
 
 // ---- clothes for the day, over whatever they wear
 
-struct EverydayClothes { FIELD(int, fashion); };
+struct EverydayClothes {
+  FIELD(int, fashion);
+};
 void DressUp(Player& p) {
-  if (p.Get(prop::FashionCloth) != Named::WeddingClothes) p.State<EverydayClothes>().fashion = p.Get(prop::FashionCloth);
+  if (p.Get(prop::FashionCloth) != Named::WeddingClothes)
+    p.State<EverydayClothes>().fashion = p.Get(prop::FashionCloth);
   constexpr int heads = 100, groom = 8, bride = 7;  // under a hat each
   const int hat = p.Get(prop::Sex) == 1 ? groom : bride;
   p.Set({{"FashionCloth", Named::WeddingClothes}, {"Head", p.Get(prop::Head) % heads + hat * heads}});
@@ -104,7 +114,8 @@ void Begin(World& world, const Booking& couple) {
     End(world);
     All(world).now.couple = couple;
   }
-  for (auto& p : CoupleOf(world, couple)) if (IsOfVillage(*p)) DressUp(*p);  // players do when they set out
+  for (auto& p : CoupleOf(world, couple))
+    if (IsOfVillage(*p)) DressUp(*p);  // players do when they set out
   TellAll(world, WeddingBegins{Told(world, couple)});
   constexpr double soon = 8;  // clients whose clocks are a little behind hear of it once more
   world.After(soon, {&world, [&world, couple] {
@@ -129,7 +140,8 @@ void Await(World& world) {
       auto couple = std::ranges::find(booked, start, &Booking::start);  // who has the hour by then
       if (couple == booked.end()) return;
       if (world.Now() - start < Length * 1000) Begin(world, *couple);
-      else for (auto& p : CoupleOf(world, *couple)) SetRight(*p);
+      else
+        for (auto& p : CoupleOf(world, *couple)) SetRight(*p);
     }});
   }
 }
@@ -163,7 +175,8 @@ void GoOn(Scene& here, size_t stage) {
     auto both = CoupleOf(here.world, All(here.world).now.couple);
     std::erase_if(both, [](auto& p) { return p->Get(prop::marri_state) != OnRoad; });
     for (auto& p : both) p->Set(prop::marri_state, int(AtFeast));
-    for (auto& p : both) if (!p->IsLed() && !EnterEvent(*p, Named::WeddingFeast)) p->Pose(MovementMode::Run);
+    for (auto& p : both)
+      if (!p->IsLed() && !EnterEvent(*p, Named::WeddingFeast)) p->Pose(MovementMode::Run);
     return;
   }
   const Vec3 next = here.place.OnGround(way[stage][0], way[stage][1]);
@@ -183,8 +196,8 @@ void SetOut(Player& p) {
     partner->Ready();
   }
   if (partner->scene.Get() != here) return p.Notice("wedding_wait", {partner->name});
-  here->State<Drive>().carriage = here->Add(
-      "wedding_carriage", here->place.OnGround(64, 16), ToOrient(0), {{"Camp", p.Get(prop::Camp)}});
+  here->State<Drive>().carriage =
+      here->Add("wedding_carriage", here->place.OnGround(64, 16), ToOrient(0), {{"Camp", p.Get(prop::Camp)}});
   for (Player* one : {&p, partner.get()}) {
     one->Pose(MovementMode::Marriage);
     DressUp(*one);
@@ -226,7 +239,10 @@ ANSWERS {
     SetRight(p);
     // a second later, when all that he wears has arrived, hats included
     auto isHisDay = [](Player& p) { return p.Get(prop::marri_state) == OnRoad || p.Get(prop::marri_state) == AtFeast; };
-    if (isHisDay(p)) p.scene->After(1, {&p, [&p, isHisDay](Scene&) { if (isHisDay(p)) DressUp(p); }});
+    if (isHisDay(p))
+      p.scene->After(1, {&p, [&p, isHisDay](Scene&) {
+        if (isHisDay(p)) DressUp(p);
+      }});
     if (std::exchange(p.State<HeardOfWedding>().visit, p.cameAt) == p.cameAt) return;
     p.Send(WeddingEnds());  // of another one, while he was away
     const Wedding& wedding = CurrentWedding(p.world);

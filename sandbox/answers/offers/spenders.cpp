@@ -6,7 +6,9 @@ namespace sandbox {
 
 static constexpr int bigSpenders = 10301;
 
-struct PaidSpenders { FIELD(double, end); };  // of the world: the last one whose prizes have been sent
+struct PaidSpenders {
+  FIELD(double, end);
+};  // of the world: the last one whose prizes have been sent
 
 static int64_t Spent(Player& p) {
   const std::vector<ActivityPart> parts = PartsOfActivity(p, bigSpenders);

@@ -10,12 +10,14 @@ namespace sandbox {
 static constexpr int atHours = 2, forPlaying = 50;
 static constexpr int withWindow = 20050;  // its rewards come to the player by themselves
 
-struct NextLook { using EndsWithServer = void; int64_t at = 0, visit = 0, cutOffAt = 0; };  // whoever comes looks anew
+struct NextLook {
+  using EndsWithServer = void;
+  int64_t at = 0, visit = 0, cutOffAt = 0;
+};  // whoever comes looks anew
 
 static void OfferWindow(Player& p) {  // for the first reward that waits
   const auto isWaiting = [](const ActivityPart& part) { return part.GetStatus() == ActivityPart::Reached; };
-  if (std::ranges::any_of(PartsOfActivity(p, withWindow), isWaiting))
-    p.Send(ShowScreen{"OnlineRewardPanel"});
+  if (std::ranges::any_of(PartsOfActivity(p, withWindow), isWaiting)) p.Send(ShowScreen{"OnlineRewardPanel"});
 }
 
 static int64_t TimeToday(World& w, const std::string& clock) {  // "12:30", in milliseconds since 1970
@@ -83,7 +85,8 @@ ANSWERS {
     auto isDaily = [](const ActivityPart& part) { return part.Number("t") == 1; };
     EndDay(p, atHours);
     EndDay(p, forPlaying, isDaily);
-    for (ActivityPart& part : PartsOf(p, forPlaying)) if (isDaily(part)) part.SetData("0");
+    for (ActivityPart& part : PartsOf(p, forPlaying))
+      if (isDaily(part)) part.SetData("0");
     Look(p);
   });
 }

@@ -19,7 +19,9 @@ namespace sandbox {
 namespace {
 constexpr int bestGuild = 21016, mounts = 15, back = 11;
 
-struct PaidContests { FIELD(int, until); };  // of the world: the last day whose prizes have been sent
+struct PaidContests {
+  FIELD(int, until);
+};  // of the world: the last day whose prizes have been sent
 
 int64_t GemLevels(Player& p) {
   int64_t levels = 0;
@@ -49,7 +51,9 @@ struct GuildPlace {
   FIELD(int, grade);
   FIELD(int64_t, funds);
 };
-struct BestGuilds { FIELD(std::vector<GuildPlace>, atEnd); };  // of the world; none: the contest goes on
+struct BestGuilds {
+  FIELD(std::vector<GuildPlace>, atEnd);
+};  // of the world; none: the contest goes on
 std::vector<GuildPlace> GuildsNow(World& w) {
   std::vector<GuildPlace> places;
   for (int id : GuildsByRank(w)) {

@@ -54,7 +54,9 @@ static void Pray(ActivityPart& part, const Picked&) {
 
 ANSWERS {
   AddActivities({.type = prayers, .target = "n", .begin = ShowMost, .claim = Pray, .earned = NothingWaits});
-  When(VipChanged, [](Player& p) { for (ActivityPart& part : PartsOf(p, prayers)) ShowMost(part); });
+  When(VipChanged, [](Player& p) {
+    for (ActivityPart& part : PartsOf(p, prayers)) ShowMost(part);
+  });
   When(ClockSetBack, [](Player& p) { NotLater(p, {"PrayWelfareLastFreeTime"}); });
   When(NewDay, [](Player& p) { EndDay(p, prayers); });
 }

@@ -20,7 +20,8 @@ int64_t Pack(const PropInfo& gain) {
 }
 
 int NumberOf(std::string_view property) {
-  for (auto& [name, row] : ConfigManager::Get<RolePropCfgLoader>()->GetData()) if (name == property) return row.ID;
+  for (auto& [name, row] : ConfigManager::Get<RolePropCfgLoader>()->GetData())
+    if (name == property) return row.ID;
   return 0;
 }
 

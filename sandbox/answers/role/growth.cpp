@@ -60,7 +60,8 @@ std::map<std::string, float> SumsOf(const Gains& gains) {
   sums.erase("MinMagAtk");
   return sums;
 }
-template <class T> void Give(Player& p, const char* property, T& given, float sum, double unit = 1) {
+template <class T>
+void Give(Player& p, const char* property, T& given, float sum, double unit = 1) {
   const T now = T(sum), more = now - std::exchange(given, now);
   if (more != 0) p.Set(property, p.Real(property) + double(more) * unit);
 }
@@ -112,7 +113,9 @@ void Grow(Player& p) {
 
 ANSWERS {
   When(SceneEntered, Grow);  // something may have ended while no server was there
-  When(LevelReached, [](Player& p, int level) { if (level == p.Get(prop::Level)) Grow(p); });
+  When(LevelReached, [](Player& p, int level) {
+    if (level == p.Get(prop::Level)) Grow(p);
+  });
 }
 
 }  // namespace sandbox

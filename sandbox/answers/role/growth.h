@@ -31,7 +31,10 @@ struct Gains {
 inline constinit Moment<Player&, Gains&> Growing;
 
 // Of somebody whom the server brings, as strong as another: his power is lent with his strength.
-struct LentPower { using EndsWithServer = void; int64_t power = 0; };
+struct LentPower {
+  using EndsWithServer = void;
+  int64_t power = 0;
+};
 
 // Adds up all that makes him strong, what he wears included, and shows him in his clothes. Two sums are kept apart,
 // his own and that of worn things: percentages of the one don't raise the other. Every other property has one sum.

@@ -36,8 +36,8 @@ static void AddMeridians(Player& p, Gains& gains) {
     gains.Add({row->AddProp1, row->AddProp2});
     for (int level = 1; level < his.level; ++level)
       if (auto step = ConfigManager::Get<PulseStrongLoader>()->GetConfig(row->UpGradeID, level))
-        for (auto [own, more] : {std::pair(row->AddProp1, int64_t(step->UpgradeProp1)),
-                 {row->AddProp2, step->UpgradeProp2}})
+        for (auto [own, more] :
+            {std::pair(row->AddProp1, int64_t(step->UpgradeProp1)), {row->AddProp2, step->UpgradeProp2}})
           gains.all.push_back({GameItemUtil::GetPropertyType(own), float(GameItemUtil::GetPropertyValue(more))});
   }
 }
@@ -90,10 +90,14 @@ ANSWERS {
   When(Growing, AddTalents);
   constexpr int onTalents = 206;
   LightFor(onTalents, 0, TalentsToLearn);  // the ways to become stronger lead there
-  When(LevelReached, [](Player& p, int level) { if (level >= 10 && level % 5 == 0) p.Add(prop::GeniusPoint, 1); });
+  When(LevelReached, [](Player& p, int level) {
+    if (level >= 10 && level % 5 == 0) p.Add(prop::GeniusPoint, 1);
+  });
   When(NewRole, OpenMeridians);
   When(SceneEntered, OpenMeridians);
-  When(LevelReached, [](Player& p, int level) { if (level == p.Get(prop::Level)) OpenMeridians(p); });
+  When(LevelReached, [](Player& p, int level) {
+    if (level == p.Get(prop::Level)) OpenMeridians(p);
+  });
 
   On<StrengthenMeridian>([](Player& p, const StrengthenMeridian& wish) {
     Meridians his = *Meridians::Find(p, wish.meridian);

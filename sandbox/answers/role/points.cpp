@@ -16,7 +16,8 @@ namespace sandbox {
 constexpr std::array allValues{"StrAdd", "AgiAdd", "PhyAdd", "WitAdd"};
 
 static Parts PointsToSpend(Player& p) {
-  const bool has = p.Get(prop::PropPoint) > 0 && p.Get(prop::Level) >= ParseInt(SystemValue("prop_point", "need_level"));
+  const bool has =
+      p.Get(prop::PropPoint) > 0 && p.Get(prop::Level) >= ParseInt(SystemValue("prop_point", "need_level"));
   return has ? Parts{1} : Parts{};
 }
 

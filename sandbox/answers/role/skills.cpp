@@ -56,7 +56,8 @@ void TellPower(Player& p) {
 // What a role has before it has done anything: the styles that it fights with, and its bar.
 void Equip(Player& p) {
   auto places = SkillPlaces::Of(p);
-  for (const StylesInUse& slot : StylesInUse::Of(p)) if (slot.style) Learn(p, slot.style);
+  for (const StylesInUse& slot : StylesInUse::Of(p))
+    if (slot.style) Learn(p, slot.style);
   for (int place = places.Count(); place < 5; ++place) places.Add({.unused = place + 1, .level = 1});
   if (p.Get(prop::FactionCombinationNum) == 0) p.Set(prop::FactionCombinationNum, 1);
   for (int style : ConfigManager::Get<TricksPropCfgLoader>()->GetAllConfigID())
@@ -72,8 +73,7 @@ void Equip(Player& p) {
 void AddSkills(Player& p, Gains& gains) {
   const auto places = SkillPlaces::Of(p);
   for (const KnownStyles& known : KnownStyles::Of(p))
-    if (auto master = ConfigManager::Get<RoutineMasterLoader>()->GetConfig(known.style, 1))
-      gains.Add(master->PropList);
+    if (auto master = ConfigManager::Get<RoutineMasterLoader>()->GetConfig(known.style, 1)) gains.Add(master->PropList);
   for (int place = 0; place < places.Count(); ++place)
     if (const int level = places[place].level; level > 0)
       if (auto row = ConfigManager::Get<SkillSlotLevelCfgLoader>()->GetCfg(place + 1, level))
@@ -94,7 +94,9 @@ std::optional<Amounts> CostOfStep(Player& p, const StyleSkills& his) {
 }
 
 // Whether a thing raises skills, and whether it could raise one of his before the next stage of his calling.
-struct RaisesSkills { bool any = false, his = false; };
+struct RaisesSkills {
+  bool any = false, his = false;
+};
 RaisesSkills WhatRaises(Player& p, int thing) {
   RaisesSkills raises;
   for (int style : ConfigManager::Get<TricksMainCfgLoader>()->GetAllConfigID())
@@ -129,8 +131,8 @@ Parts SkillsAndStyles(Player& p) {  // also those that he has all pages of
   Parts affordable = SkillsToRaise(p);
   auto styles = ConfigManager::Get<TricksMainCfgLoader>();
   for (int style : styles->GetAllConfigID())
-    if (auto book = styles->GetFramgment(style); book->Fragment > 0 && !KnownStyles::Has(p, style) &&
-        CanPay(p, {{book->ItemID, book->Fragment}}))
+    if (auto book = styles->GetFramgment(style);
+        book->Fragment > 0 && !KnownStyles::Has(p, style) && CanPay(p, {{book->ItemID, book->Fragment}}))
       affordable.push_back(style);
   return affordable;
 }
@@ -152,7 +154,8 @@ Parts PlacesToTrain(Player& p) {
 
 int64_t SumOf(const Amounts& things, int thing) {
   int64_t sum = 0;
-  for (auto [id, count] : things) if (id == thing) sum += count;
+  for (auto [id, count] : things)
+    if (id == thing) sum += count;
   return sum;
 }
 }  // namespace
@@ -192,7 +195,9 @@ ANSWERS {
     Equip(p);
     Grow(p);
   });
-  When(LevelReached, [](Player& p, int level) { if (level == p.Get(prop::Level)) TellPower(p); });
+  When(LevelReached, [](Player& p, int level) {
+    if (level == p.Get(prop::Level)) TellPower(p);
+  });
   When(SceneEntered, [](Player& p) {
     Equip(p);
     FindMethods(p);

@@ -25,7 +25,9 @@ const std::vector<int>& PartOf(Player& p) {
   const size_t part = size_t(p.Get(prop::TransferTaskIndex));
   return stage && part < stage->TaskIDList.size() ? stage->TaskIDList[part] : none;
 }
-bool IsPartDone(Player& p) { return !PartOf(p).empty() && p.Get(prop::TransferSubTaskIndex) + 1 >= int(PartOf(p).size()); }
+bool IsPartDone(Player& p) {
+  return !PartOf(p).empty() && p.Get(prop::TransferSubTaskIndex) + 1 >= int(PartOf(p).size());
+}
 
 bool HasRest(Player& p) {  // anything that is left to be done
   auto stage = StageOf(p);
@@ -40,7 +42,9 @@ void GoOn(Player& p) {  // with the task that he is at
   const size_t step = size_t(p.Get(prop::TransferSubTaskIndex));
   if (step < part.size()) Quests(p).Accept(part[step]);
 }
-void EndPart(Player& p) { if (!PartOf(p).empty()) Quests(p).Withdraw(PartOf(p).back()); }
+void EndPart(Player& p) {
+  if (!PartOf(p).empty()) Quests(p).Withdraw(PartOf(p).back());
+}
 void BeginStage(Player& p) {
   auto stage = StageOf(p);
   if (!stage || p.Get(prop::IsTransfer) || p.Get(prop::Level) < std::min(stage->NeedLevel, SoulLevel - 1)) return;
@@ -82,7 +86,9 @@ ANSWERS {
       BeginStage(p);
     }
   });
-  When(LevelReached, [](Player& p, int level) { if (level == p.Get(prop::Level)) BeginStage(p); });
+  When(LevelReached, [](Player& p, int level) {
+    if (level == p.Get(prop::Level)) BeginStage(p);
+  });
   When(TaskFinished, [](Player& p, int task) {
     const auto& part = PartOf(p);
     const size_t step = size_t(p.Get(prop::TransferSubTaskIndex));
@@ -101,7 +107,8 @@ ANSWERS {
   });
   On<FinishTransfer>([](Player& p) {
     const bool isLast = StageOf(p) && p.Get(prop::TransferTaskIndex) + 1 >= int(StageOf(p)->TaskIDList.size());
-    if (!IsPartDone(p) || !isLast || p.Get(prop::TransferProfessionLevel) + 1 == SoulStage) return p.Error(NotPossibleNow);
+    if (!IsPartDone(p) || !isLast || p.Get(prop::TransferProfessionLevel) + 1 == SoulStage)
+      return p.Error(NotPossibleNow);
     EndPart(p);
     Rise(p);
   });
@@ -110,7 +117,8 @@ ANSWERS {
     if (!p.Get(prop::IsTransfer) || !stage || stage->IsCompletion != 1 || !HasRest(p) ||
         !Pay(p, {{Gold, ParseInt(PriceNamed("Transfer", "CompletionSpend"))}}))
       return p.Error(NotPossibleNow);
-    for (auto& part : stage->TaskIDList) for (int task : part) Quests(p).Withdraw(task);
+    for (auto& part : stage->TaskIDList)
+      for (int task : part) Quests(p).Withdraw(task);
     Rise(p);
   });
 

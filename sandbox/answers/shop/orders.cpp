@@ -49,7 +49,9 @@ static void WriteOrder(Player& p, const OrderProduct& wish) {
 }
 
 // Two packs of 12.50 are 25.
-struct PaidSoFar { FIELD(int64_t, cents); };
+struct PaidSoFar {
+  FIELD(int64_t, cents);
+};
 static void CountPayment(Player& p, double price) {
   int64_t& cents = p.State<PaidSoFar>().cents;
   cents = std::max(cents, p.Get(prop::HasRecharge) * int64_t(100)) + std::llround(price * 100);

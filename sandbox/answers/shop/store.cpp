@@ -22,14 +22,16 @@ static int MostOf(const Player& p, const StoreCfg& offer) {
 }
 
 // Each limited offer has a row, so that players see how many are left.
-template <class Limits> static void ShowLimits(Player& p, int StoreCfg::*limit) {
+template <class Limits>
+static void ShowLimits(Player& p, int StoreCfg::* limit) {
   for (auto& [id, offer] : ConfigManager::Get<StoreCfgLoader>()->GetData()) {
     if (offer.*limit < 1 || (std::is_same_v<Limits, StoreWeekLimits> && offer.DayLimit > 0)) continue;
     const auto row = Limits::Find(p, id);
     Limits::Of(p).Put({.row = id, .bought = row ? row->bought : 0, .most = MostOf(p, offer)});
   }
 }
-template <class Limits> static bool Count(Player& p, int offer, int count) {
+template <class Limits>
+static bool Count(Player& p, int offer, int count) {
   const int index = Limits::Of(p).IndexOf(offer);
   if (index < 0) return false;
   const Limits row = Limits::Of(p)[index];
@@ -38,7 +40,9 @@ template <class Limits> static bool Count(Player& p, int offer, int count) {
   return true;
 }
 // Weeks begin on Monday, whether the server runs then or not.
-struct ShopWeek { FIELD(int64_t, number); };
+struct ShopWeek {
+  FIELD(int64_t, number);
+};
 static void FollowWeek(World& world) {
   constexpr int firstMonday = 4;  // of 1970, in days
   const int64_t week = (world.day - firstMonday) / 7;

@@ -26,7 +26,9 @@ struct SaidLine {
 struct Talk {
   FIELD(std::vector<SaidLine>, lines);
 };
-struct Unheard { FIELD(std::vector<SaidLine>, lines); };  // whispered to him, and not read yet
+struct Unheard {
+  FIELD(std::vector<SaidLine>, lines);
+};  // whispered to him, and not read yet
 struct Talker {  // how fast somebody speaks
   FIELD(int64_t, since);
   FIELD(int, lines);
@@ -65,10 +67,12 @@ static bool Hears(Player& who, const Player& speaker, int channel) {
 }
 
 static SaidLine LineOf(const Player& p, const std::string& text, int64_t guild = 0) {
-  return {p.name, text, double(p.world.Now()), p.Get(prop::VIPLevel), p.Get(prop::RoleKey), 0, p.Get(prop::Level), guild};
+  return {
+      p.name, text, double(p.world.Now()), p.Get(prop::VIPLevel), p.Get(prop::RoleKey), 0, p.Get(prop::Level), guild};
 }
 // The latest of each guild, or of each speaker.
-template <auto whose> static void Keep(std::vector<SaidLine>& lines, const SaidLine& line) {
+template <auto whose>
+static void Keep(std::vector<SaidLine>& lines, const SaidLine& line) {
   lines.push_back(line);
   if (size_t(std::ranges::count(lines, line.*whose, whose)) > Remembered)
     lines.erase(std::ranges::find(lines, line.*whose, whose));
@@ -142,7 +146,8 @@ bool Say(Player& p, int channel, const std::string& text, const std::string& to)
   if (Trim(text).empty() || CharCount(text) > mostLetters) return false;
   if (p.Get(prop::SilentTm) > p.world.Now()) return No(p, "chat_silent");
   if (IsFlood<Talker>(p)) return No(p, "chat_too_fast");
-  if (channel == To::WholeWorld && p.Get(prop::Level) < 90 && p.Get(prop::VIPLevel) < 1) return No(p, "text_worldtalk_fail");
+  if (channel == To::WholeWorld && p.Get(prop::Level) < 90 && p.Get(prop::VIPLevel) < 1)
+    return No(p, "text_worldtalk_fail");
   if (channel == To::Team && p.Get(prop::TeamID) == 0) return No(p, "chat_no_team");
   if (channel == To::Guild && p.Get(prop::GuildGuid) == 0) return No(p, "chat_no_guild");
   if (channel == To::Combined) channel = To::Everybody;
@@ -181,7 +186,8 @@ static void SendHistory(Player& p, int channel) {
   p.Send(channel == To::Guild ? LastOf(p.world.write, ofGuild) : LastOf(p.world.write, world));
 }
 
-template <IsCommand Hide> static void Hides(const char* property) {
+template <IsCommand Hide>
+static void Hides(const char* property) {
   On<Hide>([property](Player& p, const Hide& channel) { p.Set(property, int(channel.isHidden)); });
 }
 
@@ -210,7 +216,8 @@ ANSWERS {
   });
   When(Renamed, [](Player& p, const std::string& before) {
     for (auto* lines : KeptOf(p.world, before))
-      for (SaidLine& line : *lines) if (line.name == before) line.name = p.name;
+      for (SaidLine& line : *lines)
+        if (line.name == before) line.name = p.name;
   });
   When(Deleted, [](Player& p) {
     for (auto* lines : KeptOf(p.world, p.name)) std::erase_if(*lines, [&](auto& line) { return line.name == p.name; });

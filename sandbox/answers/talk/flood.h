@@ -6,7 +6,8 @@ namespace sandbox {
 // Ten in ten seconds are a talk, more are a flood. The counter is a state of the feature's own:
 //
 //   struct Talker { FIELD(int64_t, since); FIELD(int, lines); };
-template <class Counter> bool IsFlood(Player& p) {
+template <class Counter>
+bool IsFlood(Player& p) {
   Counter& counter = p.State<Counter>();
   if (p.world.Now() - counter.since > 10'000) counter = {p.world.Now(), 0};
   return ++counter.lines > 10;

@@ -5,11 +5,14 @@ namespace sandbox {
 
 // Players are known to others by their names. Said once among a feature's answers, for a record that every player has:
 // whoever takes another name is called so there, and whoever gives up his role is in it no more.
-template <auto name> void FollowNames();
+template <auto name>
+void FollowNames();
 
 namespace follow_names {
-template <class Row> Row RowWith(std::string Row::*);
-template <auto name> void InAll(World& world, const std::string& whose, const std::string* now) {
+template <class Row>
+Row RowWith(std::string Row::*);
+template <auto name>
+void InAll(World& world, const std::string& whose, const std::string* now) {
   using Row = decltype(RowWith(name));
   for (auto& [role, who] : world.accounts.AllRoles()) {
     auto rows = Row::Of(who);
@@ -21,7 +24,8 @@ template <auto name> void InAll(World& world, const std::string& whose, const st
 }
 }  // namespace follow_names
 
-template <auto name> void FollowNames() {
+template <auto name>
+void FollowNames() {
   When(Renamed, [](Player& p, const std::string& before) { follow_names::InAll<name>(p.world, before, &p.name); });
   When(Deleted, [](Player& p) { follow_names::InAll<name>(p.world, p.name, nullptr); });
 }

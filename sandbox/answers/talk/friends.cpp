@@ -22,8 +22,13 @@ namespace sandbox {
 // another.
 
 // How close he was to those who are no friends of his any more: they may become friends again.
-struct CloseTo { FIELD(int64_t, role); FIELD(int, intimacy); };
-struct KeptCloseness { FIELD(std::vector<CloseTo>, all); };
+struct CloseTo {
+  FIELD(int64_t, role);
+  FIELD(int, intimacy);
+};
+struct KeptCloseness {
+  FIELD(std::vector<CloseTo>, all);
+};
 static void KeepCloseness(Player& p, const Player& who) {
   if (const auto known = Friends::Find(p, who.name); known && known->intimacy > 0)
     p.State<KeptCloseness>().all.push_back(CloseTo{who.guid, known->intimacy});
@@ -64,7 +69,9 @@ static void Befriend(Player& p, Player& who) {
 }
 
 // Friends who have been blocked. They are friends again as soon as he wants to hear of them, for they never parted.
-struct BlockedFriends { FIELD(std::vector<int64_t>, roles); };
+struct BlockedFriends {
+  FIELD(std::vector<int64_t>, roles);
+};
 
 static void Block(Player& p, const Player& who) {
   ReadTalkWith(p, who.name);  // no sign shall lead to her lines any more
@@ -193,7 +200,8 @@ static void TellFriends(Player& p) {  // whether he is there, his level, calling
   }
 }
 
-template <IsCommand Command> static void OnFriend(void (*answer)(Player& p, Player& who)) {
+template <IsCommand Command>
+static void OnFriend(void (*answer)(Player& p, Player& who)) {
   On<Command>([answer](Player& p, const Command& command) {
     if (Ref<Player> who = RoleOrWord(p, command.name); who && who != &p) answer(p, *who);
   });
@@ -259,7 +267,9 @@ ANSWERS {
   When(WentAway, TellFriends);
   When(GuildChanged, TellFriends);
   When(CallingReached, TellFriends);
-  When(LevelReached, [](Player& p, int level) { if (level == p.Get(prop::Level)) TellFriends(p); });
+  When(LevelReached, [](Player& p, int level) {
+    if (level == p.Get(prop::Level)) TellFriends(p);
+  });
   FollowNames<&Friends::name>();
   FollowNames<&Blacklist::name>();
   FollowNames<&FriendRequests::name>();

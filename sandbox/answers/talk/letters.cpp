@@ -85,12 +85,14 @@ ANSWERS {
     if (!areTaken) p.Notice("letter_stays");
   });
   On<ThrowAwayLetters>([](Player& p, const ThrowAwayLetters& his) {
-    for (int64_t letter : his.letters) if (!HasMore(*Letters::Find(p, letter))) Letters::Of(p).RemoveOf(letter);
+    for (int64_t letter : his.letters)
+      if (!HasMore(*Letters::Find(p, letter))) Letters::Of(p).RemoveOf(letter);
   });
   When(ThingAwaited, [](Player& p, int thing, int64_t& count) {
     for (const Letters& letter : Letters::Of(p))
       if (HasMore(letter))
-        for (const ThingCount& each : Read(letter.appendix)) if (each.thing == thing) count += each.count;
+        for (const ThingCount& each : Read(letter.appendix))
+          if (each.thing == thing) count += each.count;
   });
   When(NoRoomFor,
       [](Player& p, const Amounts& things) { SendLetter(p, "letter_no_room", "letter_no_room_text", things); });

@@ -41,7 +41,8 @@ static RedPacketLeft* FindPacket(Player& p, int id) {
 }
 
 static void ForGuild(World& world, int64_t guild, const std::function<void(Player&)>& step) {
-  for (auto& [name, who] : world.accounts.AllRoles()) if (who->Get(prop::GuildGuid) == guild) step(*who);
+  for (auto& [name, who] : world.accounts.AllRoles())
+    if (who->Get(prop::GuildGuid) == guild) step(*who);
 }
 
 static int GivenOf(const RedPacketLeft& packet) { return std::accumulate(packet.given.begin(), packet.given.end(), 0); }
@@ -53,16 +54,14 @@ static RedPacketSent SentOf(World& world, int id) {
   if (!isUnknown) return sent->second;
   sent->second.day = world.Today();
   ForGuild(world, packets.all.at(id).guild, [&](Player& who) {
-    if (Ref<Player> giver = world.accounts.Role(GuildPackets::Find(who, id)->sender))
-      sent->second.giver = giver->guid;
+    if (Ref<Player> giver = world.accounts.Role(GuildPackets::Find(who, id)->sender)) sent->second.giver = giver->guid;
   });
   return sent->second;
 }
 
 // Twice the mean at most, and one piece at least for everybody who comes later.
 static int NextShare(const RedPacketLeft& packet) {
-  const int left = packet.shares - int(packet.given.size()),
-            rest = packet.money - GivenOf(packet);
+  const int left = packet.shares - int(packet.given.size()), rest = packet.money - GivenOf(packet);
   return left == 1 ? rest : std::clamp(Roll(1, rest / left * 2), 1, rest - (left - 1));
 }
 static bool TakeShare(Player& p, RedPacketLeft& packet) {  // false: he has had his, or nothing is left
@@ -77,9 +76,8 @@ static bool TakeShare(Player& p, RedPacketLeft& packet) {  // false: he has had 
 static void End(World& world, int id) {
   RedPackets& packets = world.State<RedPackets>();
   if (RedPacketLeft& earned = packets.all.at(id); earned.type == OfGuild)
-    ForGuild(world, earned.guild, [&](Player& who) {
-      SendEarned(who, "name_redpoctet_1", [&] { TakeShare(who, earned); });
-    });
+    ForGuild(world, earned.guild,
+        [&](Player& who) { SendEarned(who, "name_redpoctet_1", [&] { TakeShare(who, earned); }); });
   const RedPacketLeft packet = packets.all.at(id);
   const int64_t giver = SentOf(world, id).giver;
   packets.all.erase(id);

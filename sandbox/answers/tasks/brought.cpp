@@ -95,8 +95,8 @@ void BringAlong(Player& p, int task) {
       (company.who && company.who->scene.Get() == here))
     return;
   const Vec3 at = own ? PlaceBeside(p) : here->place.OnGround(charge->waits.x, charge->waits.z);
-  company.who = here->Add(
-      charge->name, at, p.orient, {{"Master", p.name}, {"Camp", p.Get(prop::Camp)}, {"CantBeAttack", 1}});
+  company.who =
+      here->Add(charge->name, at, p.orient, {{"Master", p.name}, {"Camp", p.Get(prop::Camp)}, {"CantBeAttack", 1}});
   if (company.who) Accompany(company.who, *charge, &p);
 }
 

@@ -31,7 +31,10 @@ struct Journey {  // of a player
   std::vector<Ref<SceneObject>> robbers;
   FIELD(int, paidWith);  // the deposit: gold stands in for bound gold
 };
-struct Hours { using EndsWithServer = void; bool areNow = false, isWatching = false; };  // of the world
+struct Hours {
+  using EndsWithServer = void;
+  bool areNow = false, isWatching = false;
+};  // of the world
 
 Row<EscortMainCfg> Main() { return ConfigManager::Get<EscortMainCfgLoader>()->GetValue(1); }
 Row<EscortLevelCfg> CartOf(Player& p) {
@@ -86,7 +89,8 @@ void End(Player& p, Outcome outcome) {
   auto cart = CartOf(p);
   auto gone = std::exchange(journey.robbers, {});
   gone.push_back(std::exchange(journey.cart, nullptr));
-  for (auto& who : gone) if (who && who->scene) who->scene->Remove(who);
+  for (auto& who : gone)
+    if (who && who->scene) who->scene->Remove(who);
   p.Set(PropertyList{
       {"EscortState", 0}, {"EscortID", int64_t(0)}, {"EscortScene", 0}, {"EscortLevel", 0}, {"EscortCount", 0}});
   if (cart) {
@@ -107,14 +111,13 @@ void End(Player& p, Outcome outcome) {
 
 void CallForHelp(Player& p) {  // his guild hears of it
   if (p.Get(prop::GuildGuid))
-    p.Send(CartNeedsHelp{
-        .scene = p.scene->row.id, .owner = p.guid, .name = p.name, .texts = "cart_help,cart_help_go"});
+    p.Send(CartNeedsHelp{.scene = p.scene->row.id, .owner = p.guid, .name = p.name, .texts = "cart_help,cart_help_go"});
 }
 
 // Somebody has beaten down its guards. Nobody touches it again.
 void Rob(SceneObject& cart, Player& owner, SceneObject* by) {
-  cart.Set(
-      {{"EscortState", int(Robbed)}, {"Dead", 0}, {"HP", cart.Get(prop::MaxHP)}, {"HPRatio", 100}, {"CantBeAttack", 1}});
+  cart.Set({{"EscortState", int(Robbed)}, {"Dead", 0}, {"HP", cart.Get(prop::MaxHP)}, {"HPRatio", 100},
+      {"CantBeAttack", 1}});
   owner.Add(prop::EscortRobCount, 1);
   Player* robber = by ? WhoseBlow(cart, by) : nullptr;
   owner.Notice("cart_robbed", {robber ? robber->name : ""});
@@ -178,7 +181,8 @@ void Go(const Ref<SceneObject>& cart, Player& p, size_t stage, double alone) {
   // people stand where it sets out and where it arrives; and nobody robs a cart that only waits
   const bool isSafe = !isHere || cart->Get(prop::EscortState) == Robbed || stage < 2 || stage + 1 >= way.size();
   if (cart->Get(prop::CantBeAttack) != int(isSafe)) cart->Set(prop::CantBeAttack, int(isSafe));
-  if (cart->Get(prop::TeamID) != p.Get(prop::TeamID)) cart->Set(prop::TeamID, p.Get(prop::TeamID));  // his friends are its friends
+  if (cart->Get(prop::TeamID) != p.Get(prop::TeamID))
+    cart->Set(prop::TeamID, p.Get(prop::TeamID));  // his friends are its friends
   if (cart->Get(prop::GuildGuid) != p.Get(prop::GuildGuid)) cart->Set(prop::GuildGuid, p.Get(prop::GuildGuid));
   if (const int64_t health = cart->Get(prop::HPRatio); p.Get(prop::EscortHP) != health) p.Set(prop::EscortHP, health);
   if (glm::distance(Vec3(p.Real(prop::EscortX), 0, p.Real(prop::EscortZ)), cart->at * Vec3(1, 0, 1)) > 3)
@@ -188,7 +192,8 @@ void Go(const Ref<SceneObject>& cart, Player& p, size_t stage, double alone) {
 
 void Look(Player& p, bool isVip) {  // for a better cart
   static std::mt19937 chance{FrameTime::NewSeed()};
-  const int best = int(ConfigManager::Get<EscortLevelCfgLoader>()->GetData().size()) - 1, level = p.Get(prop::EscortLevel);
+  const int best = int(ConfigManager::Get<EscortLevelCfgLoader>()->GetData().size()) - 1,
+            level = p.Get(prop::EscortLevel);
   if (p.Get(prop::EscortState) > 0 || level >= best) return;
   if (!CartWaitsFor(p)) return p.Notice("cart_gone");
   auto prices = ConfigManager::Get<EscortRefreshCfgLoader>();
@@ -242,14 +247,18 @@ ANSWERS {
     auto task = Main() ? FindTask(Main()->TaskID) : nullptr;
     if (task && p.Get(prop::Level) < task->MinJoinLevel) need.notYet = "Composite_3";
   });
-  When(Deleted, [](Player& p) { if (p.State<Journey>().cart) End(p, Outcome::Lost); });
+  When(Deleted, [](Player& p) {
+    if (p.State<Journey>().cart) End(p, Outcome::Lost);
+  });
   When(StillUnderWay, [](World& world, bool& is) {
     for (auto& [name, p] : world.accounts.AllRoles()) is |= p->Get(prop::EscortState) > 0 && p->State<Journey>().cart;
   });
   When(SceneEntered, [](Player& p) {
     const Ref<SceneObject> cart = p.State<Journey>().cart;
     if (cart && cart->scene.Get() != p.scene.Get())  // once he sees where he is
-      p.scene->After(2, {&p, [&p](Scene&) { if (p.Get(prop::EscortState) > 0) p.Notice("cart_waits"); }});
+      p.scene->After(2, {&p, [&p](Scene&) {
+        if (p.Get(prop::EscortState) > 0) p.Notice("cart_waits");
+      }});
     if (!cart && p.Get(prop::EscortState) > 0) End(p, Outcome::Forgotten);
     if (!std::exchange(p.world.State<Hours>().isWatching, true)) Watch(p.world);
   });

@@ -14,9 +14,7 @@ static bool IsNear(Player& p, int64_t id, int config) {
   Ref<SceneObject> who = here ? here->Find(id) : nullptr;
   return who && who->configId == config && glm::distance(who->at, p.at) <= Reach;
 }
-static bool IsOffered(Player& p, int task) {
-  return PreparedTasks::Find(p, task)->status == QuestStatus::Acceptable;
-}
+static bool IsOffered(Player& p, int task) { return PreparedTasks::Find(p, task)->status == QuestStatus::Acceptable; }
 static void Take(Player& p, const TaskMainCfg& task, int64_t npc) {
   // the hours of the carts ended while the player chose
   if (IsEscort(task) && p.Get(prop::EscortState) == 0 && !CartWaitsFor(p)) return p.Notice("cart_gone");

@@ -28,7 +28,8 @@ void EndInside(Player& p, int task) {
 ANSWERS {
   When(SceneEntered, [](Player& p) {
     if (!p.scene->row.lives.empty() && p.scene->Get(prop::StartTime) == 0) p.scene->Set({{"StartTime", p.world.Now()}});
-    for (const TaskSteps& step : TaskSteps::Of(p)) if (IsInside(p, step.task)) TellInside(p, step.task);
+    for (const TaskSteps& step : TaskSteps::Of(p))
+      if (IsInside(p, step.task)) TellInside(p, step.task);
   });
 }
 

@@ -21,9 +21,7 @@ bool StandsNear(const Player& p, int config) {
   });
 }
 
-bool Quests::IsDone(int task) const {
-  return AcceptedTasks::Find(p, task)->status == QuestStatus::Done;
-}
+bool Quests::IsDone(int task) const { return AcceptedTasks::Find(p, task)->status == QuestStatus::Done; }
 
 // Whoever has just come looks around and takes his first steps: that is the first part of the tutorial.
 static bool HasJustCome(const Player& p) {
@@ -40,7 +38,10 @@ void Quests::Offer() {
     if (IsLoop(task.Line) || TaskLineType(task.Line) == TaskLineType::TASK_LINE_TRANSFERLINE || IsCompleted(id) ||
         IsAccepted(id) || !IsDue(p, task))
       continue;
-    if (IsEscort(task) && !CartWaitsFor(p)) { prepared.RemoveOf(id); continue; }
+    if (IsEscort(task) && !CartWaitsFor(p)) {
+      prepared.RemoveOf(id);
+      continue;
+    }
     if (task.Line == 0 || (task.MaxJoinLevel > 0 && p.Get(prop::Level) > task.MaxJoinLevel)) continue;
     const int status = p.Get(prop::Level) < task.MinJoinLevel ? QuestStatus::WaitsForLevel : QuestStatus::Acceptable,
               row = prepared.IndexOf(id);
@@ -142,8 +143,7 @@ std::map<int, Quests::Marks> Quests::MarksOfPeople() const {
   std::map<int, Marks> marks;  // of all who ever have to do with a task, also with none now
   const int here = p.scene->row.id;
   for (auto& [id, task] : AllTasks()) {
-    const int status = IsLoop(task.Line) ? TaskLoops::Find(p, id)->status
-                                         : PreparedTasks::Find(p, id)->status;
+    const int status = IsLoop(task.Line) ? TaskLoops::Find(p, id)->status : PreparedTasks::Find(p, id)->status;
     if (task.AcceptScene == here && task.AcceptNPC > 0)
       if (Marks& its = marks[task.AcceptNPC]; status == QuestStatus::Acceptable) its.gives.push_back({id});
     if (task.SubmitScene == here && task.SubmitNPC > 0)

@@ -20,20 +20,22 @@ class Quests {
 
   bool IsCompleted(int task) const { return CompletedTasks::Has(p, task); }
   bool IsAccepted(int task) const { return AcceptedTasks::Has(p, task); }
-  bool IsDone(int task) const;      // accepted, and its goal is reached
+  bool IsDone(int task) const;  // accepted, and its goal is reached
 
   // all that is due by level and by what he has done; what nobody gives begins at once
   void Offer();
-  bool Accept(int task);            // whoever may give it was asked already
+  bool Accept(int task);  // whoever may give it was asked already
   void SetProgress(int task, int count);
   void Advance(int task, int by = 1);
   bool Finish(int task, bool isDoubled = false);  // hands it in; false unless its goal is reached
-  void GiveUp(int task);            // it waits for him where he got it, or begins anew
-  void Withdraw(int task);          // nothing is left of it
+  void GiveUp(int task);  // it waits for him where he got it, or begins anew
+  void Withdraw(int task);  // nothing is left of it
 
   // Who has something for him and who waits for him: their GivenTasks and AwaitedTasks. They differ
   // from player to player, so each is told his own.
-  struct Marks { std::vector<RecordRow> gives, takes; };
+  struct Marks {
+    std::vector<RecordRow> gives, takes;
+  };
   std::map<int, Marks> MarksOfPeople() const;  // in his scene, by config id
   void TellPeople();
 
@@ -52,12 +54,12 @@ struct TaskStep {  // what a task asks for, as TaskSteps has it
   bool isDoneAtOnce = false;  // nothing to do but to go to whoever takes it back
 };
 TaskStep StepOf(const TaskMainCfg& task);
-bool IsToBeUsed(Player& player, int thing);                     // one of his tasks asks for it
+bool IsToBeUsed(Player& player, int thing);  // one of his tasks asks for it
 bool Hunts(Player& player, int config);  // one of his tasks asks for more of that kind
-bool IsToBeWorn(Player& player, int piece);                     // the same, and he wears nothing in its place yet
+bool IsToBeWorn(Player& player, int piece);  // the same, and he wears nothing in its place yet
 int ProgressAtFirst(Player& player, const TaskMainCfg& task);  // of things he has already, a level he has reached
-void TakeCollected(Player& player, int task);                  // what he brings when he hands it in
-void GiveCollected(Player& player, int task);                  // what he still lacks of that
+void TakeCollected(Player& player, int task);  // what he brings when he hands it in
+void GiveCollected(Player& player, int task);  // what he still lacks of that
 
 // ---- rewards.cpp
 
@@ -69,7 +71,7 @@ void PayFor(Player& player, int task, bool isDoubled);
 
 std::vector<int> WaysFrom(int task);  // none where the story just goes on
 bool IsDue(Player& player, const TaskMainCfg& task);  // by what he has done, not by his level
-void AskForWay(Player& player, int task);                   // the server's word; he answers when he likes
+void AskForWay(Player& player, int task);  // the server's word; he answers when he likes
 
 // ---- brought.cpp
 

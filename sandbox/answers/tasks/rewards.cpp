@@ -18,7 +18,8 @@ void PayFor(Player& p, int task, bool isDoubled) {
   p.Send(TaskDone{.task = task});
   auto pack = ConfigManager::Get<TaskRewardsPackCfgLoader>()->GetConfig(task);
   if (!pack) return;
-  const bool learns = pack->Exp > 0 && ConfigManager::Get<LevelExpUpgradeLoader>()->GetUpgradeExp(p.Get(prop::Level)) > 0;
+  const bool learns =
+      pack->Exp > 0 && ConfigManager::Get<LevelExpUpgradeLoader>()->GetUpgradeExp(p.Get(prop::Level)) > 0;
   const Amounts price{{Gold, HandInTask::priceOfDouble}};
   const bool isTwice = isDoubled && learns && pack->CanExpDouble == 1 && CanPay(p, price);
   if (isTwice) PayAtOnce(p, price);

@@ -16,13 +16,17 @@ namespace sandbox {
 namespace {
 enum Goal { Level = 14, Power = 19, ThingUsedGoal = 24, WornGoal = 32 };  // of that table, with what it says
 
-template <class Loader> auto RowFor(int task) { return ConfigManager::Get<Loader>()->GetConfig(task); }
+template <class Loader>
+auto RowFor(int task) {
+  return ConfigManager::Get<Loader>()->GetConfig(task);
+}
 int Number(const auto& parts, size_t at) { return at < parts.size() ? ParseInt(parts[at]) : 0; }
 
 // His running tasks of a kind, one after the other; the step may end them.
 void ForSteps(Player& p, TaskType kind, const std::function<void(int task)>& step) {
   std::vector<int> tasks;
-  for (const TaskSteps& running : TaskSteps::Of(p)) if (running.step == int(kind)) tasks.push_back(running.task);
+  for (const TaskSteps& running : TaskSteps::Of(p))
+    if (running.step == int(kind)) tasks.push_back(running.task);
   for (int task : tasks) step(task);
 }
 
@@ -77,7 +81,9 @@ void CountCollected(Player& p, int thing = 0) {  // 0: whatever it is
     if (auto row = RowFor<TaskCollectCfgLoader>(task); row && (thing == 0 || row->needItem == thing))
       Quests(p).SetProgress(task, CountOf(p, row->needItem));
   });
-  ForSteps(p, TaskType::TASKTYPE_INTERACTIVE, [&](int task) { if (HasFetched(p, task)) Quests(p).Advance(task); });
+  ForSteps(p, TaskType::TASKTYPE_INTERACTIVE, [&](int task) {
+    if (HasFetched(p, task)) Quests(p).Advance(task);
+  });
 }
 
 bool Drops(const SceneObject& who, int item) {

@@ -17,7 +17,8 @@ bool IsAnybodyBusy(World& world, Team& team) {
   for (auto& player : players) {
     if (!IsBusy(*player)) continue;
     EndVote(world, team);
-    for (auto& other : players) if (other != player) other->Notice("team_busy", {player->name});
+    for (auto& other : players)
+      if (other != player) other->Notice("team_busy", {player->name});
     return true;
   }
   return false;
@@ -26,7 +27,8 @@ bool IsAnybodyBusy(World& world, Team& team) {
 void Go(Player& p, int event) {
   Team* team = FindTeam(p);
   if (!team || team->vote != event || event == 0) return;
-  for (const TeamAnswers& mate : TeamAnswers::Of(p)) if (!mate.confirmed) return;
+  for (const TeamAnswers& mate : TeamAnswers::Of(p))
+    if (!mate.confirmed) return;
   if (IsAnybodyBusy(p.world, *team)) return;
   const auto players = PlayersOf(p.world, *team);
   EndVote(p.world, *team);
@@ -78,7 +80,8 @@ bool BeginVote(Player& p, Team& team, int event) {
     answers.Clear();
     for (const Mate& mate : team.mates) answers.Add({.confirmed = mate.guid == p.guid || mate.guid < 1});
   }
-  const TeamVote vote{TeamVote::Asks, event, TeamVote::Leader{VoteTime, p.Get(prop::RoleKey), p.name, p.Get(prop::Level)}};
+  const TeamVote vote{
+      TeamVote::Asks, event, TeamVote::Leader{VoteTime, p.Get(prop::RoleKey), p.name, p.Get(prop::Level)}};
   for (auto& player : players) player->Send(vote);
   constexpr double Grace = 10;
   p.world.After(VoteTime + Grace, {&p, [&p, began] {

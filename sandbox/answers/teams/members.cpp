@@ -37,8 +37,9 @@ void TakePlace(Player& p, int id) {
 
 // Nobody is brought together with somebody whom he has blocked himself, either.
 bool Suits(Player& p, const Team& team) {
-  return IsReadyFor(p, team.target) && IsWelcome(p, team) && std::ranges::none_of(PlayersOf(p.world, team),
-      [&](const Ref<Player>& mate) { return Blacklist::Has(p, mate->name); });
+  return IsReadyFor(p, team.target) && IsWelcome(p, team) &&
+      std::ranges::none_of(
+          PlayersOf(p.world, team), [&](const Ref<Player>& mate) { return Blacklist::Has(p, mate->name); });
 }
 bool IsAwaitedByOthers(Player& p) {
   bool isAsked = false;
@@ -144,11 +145,11 @@ bool IsWelcome(const Player& p, const Team& team) {
 bool MayJoin(Player& p, int id) {
   const Team* team = TeamWith(p.world, id);
   const char* obstacle = TakenBy(p) || (team && FindTeam(p) == team) ? "public_31"
-      : !team                        ? "team_gone"
-      : !IsReadyFor(p, team->target) ? "Composite_3"
-      : HasRoom(p.world, *team)      ? nullptr
-      : HasSetOut(p.world, *team)    ? "team_set_out"
-                                     : "team_full";
+      : !team                                                        ? "team_gone"
+      : !IsReadyFor(p, team->target)                                 ? "Composite_3"
+      : HasRoom(p.world, *team)                                      ? nullptr
+      : HasSetOut(p.world, *team)                                    ? "team_set_out"
+                                                                     : "team_full";
   if (obstacle) p.Notice(obstacle);
   return !obstacle;
 }

@@ -25,14 +25,15 @@ void ListTeams(Player& p, int event) {
 void ListPeople(Player& p, int level) {
   std::vector<RecordRow> rows;
   for (auto& who : p.scene->Players())
-    if (who.get() != &p && who->client && !TakenBy(*who) && who->Get(prop::Level) >= level && !Blacklist::Has(who, p.name))
+    if (who.get() != &p && who->client && !TakenBy(*who) && who->Get(prop::Level) >= level &&
+        !Blacklist::Has(who, p.name))
       rows.push_back(PlayersAround{.role = who->guid,
           .name = who->name,
           .roleKey = who->Get(prop::RoleKey),
           .level = who->Get(prop::Level),
           .profession = who->Get(prop::Prof),
           .transferStage = who->Get(prop::TransferProfessionLevel)}
-                         .Cells());
+              .Cells());
   p.SendVirtualRecord(PlayersAround::Record, rows);
 }
 
@@ -99,10 +100,14 @@ Ref<Player> Named(Player& p, const Variant& who) {
 
 ANSWERS {
   OnList<SeeTeams>([](Player& p, const SeeTeams& wish) { ListTeams(p, wish.event); });
-  On<SeePlayersAround>([](Player& p, const SeePlayersAround& wish) { if (p.scene) ListPeople(p, wish.level); });
+  On<SeePlayersAround>([](Player& p, const SeePlayersAround& wish) {
+    if (p.scene) ListPeople(p, wish.level);
+  });
   On<AskToJoinTeam>([](Player& p, const AskToJoinTeam& wish) { Ask(p, wish.team); });
   On<RefuseTeamRequests>(RefuseAll);
-  On<InviteMate>([](Player& p, const InviteMate& wish) { if (Ref<Player> who = Named(p, wish.who)) Invite(p, *who); });
+  On<InviteMate>([](Player& p, const InviteMate& wish) {
+    if (Ref<Player> who = Named(p, wish.who)) Invite(p, *who);
+  });
   On<AcceptTeamInvitation>([](Player& p, const AcceptTeamInvitation& his) {
     if (!TeamInvitations::Has(p, his.invitation)) return;
     if (PlaysForTeam(p)) return p.Notice("leave_first");  // it waits for him
@@ -110,8 +115,7 @@ ANSWERS {
     const bool isBlocked = team && !IsWelcome(p, *team);  // since he was invited
     if (isBlocked) p.Notice("chat_refused", {RoleOf(p.world, team->mates.front())->name});
     const bool waits = team && HasSetOut(p.world, *team);  // for their return
-    if (isBlocked || (!JoinTeam(p, his.invitation) && !waits))
-      TeamInvitations::Of(p).RemoveOf(his.invitation);
+    if (isBlocked || (!JoinTeam(p, his.invitation) && !waits)) TeamInvitations::Of(p).RemoveOf(his.invitation);
   });
   On<RefuseTeamInvitations>([](Player& p) { EndInvitations(p, "team_joins_not"); });
   On<CallForMates>([](Player& p, const CallForMates& call) {

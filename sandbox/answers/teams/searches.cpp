@@ -31,8 +31,8 @@ bool SuitsNow(Player& p, const Team& team) {
 // A search leads to those who want to set out.
 bool MayFind(Player& p, const Team& team) {
   const Ref<Player> leader = RoleOf(p.world, team.mates.front());
-  const bool waits = leader && leader->client && !PlaysForTeam(*leader) &&
-      (team.searches || p.world.Now() - team.openedAt < WaitsFor);
+  const bool waits =
+      leader && leader->client && !PlaysForTeam(*leader) && (team.searches || p.world.Now() - team.openedAt < WaitsFor);
   return waits && FindTeam(p) != &team && SuitsNow(p, team);
 }
 void ShowSearch(Player& p, int event, int64_t since) {  // 0: it is over
@@ -49,7 +49,8 @@ bool IsOpenNow(Player& p, int event) {  // else nobody is looked for
 bool FindsTeam(Player& p, int event) {
   const int own = p.Get(prop::TeamID);
   std::vector<int> others;
-  for (auto& [id, team] : p.world.State<Teams>().all) if (id != own && team.target == event) others.push_back(id);
+  for (auto& [id, team] : p.world.State<Teams>().all)
+    if (id != own && team.target == event) others.push_back(id);
   return std::ranges::any_of(others, [&](int id) {
     GivePlaces(p.world, id);
     return p.Get(prop::TeamID) != own;
@@ -120,15 +121,14 @@ void KeepApart(World& world, const Team& team, int64_t role) {
   if (role < 1) return;  // wanderers come to whoever wants them
   auto& parted = world.State<Parted>().all;
   std::erase_if(parted, [&](auto& each) { return world.Now() - each.second >= StaysAwayFor; });
-  for (const Mate& mate : team.mates) if (mate.guid > 0 && mate.guid != role) parted[{role, mate.guid}] = world.Now();
+  for (const Mate& mate : team.mates)
+    if (mate.guid > 0 && mate.guid != role) parted[{role, mate.guid}] = world.Now();
 }
 void StopLooking(World& world, Team& team) {
   team.searches = 0;
   ShowTeam(world, team);
 }
-int SearchedEvent(Player& p) {
-  return p.Get(prop::TeamAutoMatch) && !FindTeam(p) ? p.State<TeamSearch>().event : 0;
-}
+int SearchedEvent(Player& p) { return p.Get(prop::TeamAutoMatch) && !FindTeam(p) ? p.State<TeamSearch>().event : 0; }
 
 ANSWERS {
   On<LookForMates>([](Player& p, const LookForMates& wish) { SearchAsTeam(p, wish.event, p.world.Now()); });
@@ -136,7 +136,9 @@ ANSWERS {
     if (Team* team = FindTeam(p); team && Leads(p, *team)) StopLooking(p.world, *team);
   });
   On<LookForTeam>([](Player& p, const LookForTeam& wish) { Search(p, wish.event); });
-  On<StopLookingForTeam>([](Player& p) { if (!FindTeam(p)) ShowSearch(p, 0, 0); });
+  On<StopLookingForTeam>([](Player& p) {
+    if (!FindTeam(p)) ShowSearch(p, 0, 0);
+  });
   When(WentAway, [](Player& p) {
     if (FindTeam(p) || !p.Get(prop::TeamAutoMatch)) return;
     ShowSearch(p, 0, 0);

@@ -98,13 +98,15 @@ void Drop(World& world, int id, int64_t guid) {
     return ListChanged<SeeTeams>(world);
   }
   ShowTeam(world, team);
-  if (who) for (auto& mate : PlayersOf(world, team)) mate->Notice("team_left", {who->name});
+  if (who)
+    for (auto& mate : PlayersOf(world, team)) mate->Notice("team_left", {who->name});
   GivePlaces(world, id);
 }
 
 int NumberOf(Player& p) {
   auto& teams = p.world.State<Teams>().all;
-  for (auto& [id, team] : teams) if (std::ranges::find(team.mates, p.guid, &Mate::guid) != team.mates.end()) return id;
+  for (auto& [id, team] : teams)
+    if (std::ranges::find(team.mates, p.guid, &Mate::guid) != team.mates.end()) return id;
   return 0;
 }
 
@@ -167,7 +169,8 @@ Ref<Player> RoleOf(World& world, const Mate& mate) {
 }
 std::vector<Ref<Player>> PlayersOf(World& world, const Team& team) {
   std::vector<Ref<Player>> players;
-  for (const Mate& mate : team.mates) if (Ref<Player> who = RoleOf(world, mate)) players.push_back(who);
+  for (const Mate& mate : team.mates)
+    if (Ref<Player> who = RoleOf(world, mate)) players.push_back(who);
   return players;
 }
 bool Leads(Player& p, const Team& team) { return team.mates.front().guid == p.guid; }
@@ -180,7 +183,8 @@ int TakenBy(Player& p) {
 void ShowTeam(World& world, Team& team) {
   ListChanged<SeeTeams>(world);
   if (const Ref<Player> leader = RoleOf(world, team.mates.front()))
-    for (Mate& mate : team.mates) if (IsWanderer(mate)) mate.level = leader->Get(prop::Level);
+    for (Mate& mate : team.mates)
+      if (IsWanderer(mate)) mate.level = leader->Get(prop::Level);
   for (auto& p : PlayersOf(world, team)) {
     Change(*p, "TeamID", NumberOf(*p));
     Change(*p, "TeamTarget", team.target);
@@ -240,12 +244,18 @@ ANSWERS {
   });
   FollowNames<&TeamRequests::name>();
   FollowNames<&TeamInvitations::name>();
-  When(Renamed, [](Player& p, const std::string&) { if (Team* team = FindTeam(p)) ShowTeam(p.world, *team); });
+  When(Renamed, [](Player& p, const std::string&) {
+    if (Team* team = FindTeam(p)) ShowTeam(p.world, *team);
+  });
   When(Deleted, LeaveTeam);
   When(WentAway, OnAway);
   When(SceneEntered, OnThere);
-  When(LevelReached, [](Player& p, int) { if (Team* team = FindTeam(p)) ShowTeam(p.world, *team); });
-  When(CallingReached, [](Player& p) { if (Team* team = FindTeam(p)) ShowTeam(p.world, *team); });
+  When(LevelReached, [](Player& p, int) {
+    if (Team* team = FindTeam(p)) ShowTeam(p.world, *team);
+  });
+  When(CallingReached, [](Player& p) {
+    if (Team* team = FindTeam(p)) ShowTeam(p.world, *team);
+  });
 
   Word("team [EVENT]: founds a team for it, with two wanderers", [](Player& p, Args a) {
     LeaveTeam(p);

@@ -9,26 +9,26 @@
 namespace sandbox {
 
 struct Mate {
-  int64_t guid = 0;       // of his role; below 1: somebody whom the server has added, for whom the rest stands here
+  int64_t guid = 0;  // of his role; below 1: somebody whom the server has added, for whom the rest stands here
   std::string name;
   int roleKey = 0, level = 0, profession = 0;
   int64_t awaySince = 0;  // 0: he is there
   bool hasSetOut = false;  // with the others, at least once
 };
 struct Team {
-  int target = 0;         // an event of "game_target_cfg"; 0: nothing in particular
-  int takesAnybody = 0;   // who asks joins at once
-  int64_t searches = 0;   // for people, since then; 0: it doesn't
+  int target = 0;  // an event of "game_target_cfg"; 0: nothing in particular
+  int takesAnybody = 0;  // who asks joins at once
+  int64_t searches = 0;  // for people, since then; 0: it doesn't
   bool takesWanderers = false;  // nobody else has come in time
-  int64_t openedAt = 0;   // its leader has let in everybody, and waits for them
+  int64_t openedAt = 0;  // its leader has let in everybody, and waits for them
   std::set<int64_t> expected;  // roles that have been invited, and have their places kept
-  int vote = 0;           // the event that they may enter now; 0: none
+  int vote = 0;  // the event that they may enter now; 0: none
   int64_t voteBegan = 0;
   std::vector<Mate> mates;
 };
 struct Teams {
-  FIELD(int, last);       // its number never comes again
-  ById<Team> all;         // they end with the server, which waits for those who are away
+  FIELD(int, last);  // its number never comes again
+  ById<Team> all;  // they end with the server, which waits for those who are away
 };
 
 constexpr int64_t GuestOfVillage = -100;  // as a mate: somebody of the village, whom a player has invited

@@ -68,9 +68,8 @@ void ShowMarchers(Scene& scene) {
           objects.Set(row, &BattleObjects::z, who.at.z);
         }
       }
-  objects.RemoveIf([&](const BattleObjects& each) {
-    return each.name.starts_with("batman") && !fronts.contains(each.object);
-  });
+  objects.RemoveIf(
+      [&](const BattleObjects& each) { return each.name.starts_with("batman") && !fronts.contains(each.object); });
   scene.After(every, ShowMarchers);
 }
 
@@ -145,7 +144,8 @@ void Began(Scene& scene, const RuleCfg& event) {
   fights.edge = Edge;
 
   Ref<Player> first;
-  for (const Entrant& each : entrants) if (each.guid && !first) first = scene.world.accounts.WithGuid(each.guid);
+  for (const Entrant& each : entrants)
+    if (each.guid && !first) first = scene.world.accounts.WithGuid(each.guid);
   battle.warriors.reserve(entrants.size());
   const int ways[] = {1, 0, 2, 1, 0, 2};
   int count[2] = {};
@@ -170,12 +170,17 @@ void Began(Scene& scene, const RuleCfg& event) {
         .status = 1});
   }
   scene.After(0, [](Scene& later) {  // some may be on their way still
-    for (auto& p : later.Players()) if (p->IsAway()) Await(*p);
+    for (auto& p : later.Players())
+      if (p->IsAway()) Await(*p);
   });
   const double countdown = TimerOf(event, "2018301_11") / 1000.0, length = TimerOf(event, "2018301_16") / 1000.0;
   scene.After(1, PlaceUnits);
-  scene.After(countdown, [](Scene& later) { if (!IsOver(later)) FightsIn(later).isTruce = false; });
-  scene.After(countdown + length, [](Scene& later) { if (!IsOver(later)) FinishBattle(later, 0); });
+  scene.After(countdown, [](Scene& later) {
+    if (!IsOver(later)) FightsIn(later).isTruce = false;
+  });
+  scene.After(countdown + length, [](Scene& later) {
+    if (!IsOver(later)) FinishBattle(later, 0);
+  });
   ShowWhere(scene);
   ShowMarchers(scene);
   MendAtSeats(scene);
@@ -234,8 +239,8 @@ void WarriorFalls(Scene& scene, Warrior& fallen, Warrior* by, int config) {
   } else {
     scene.Send(FelledByUnit{fallen.name, config, away});
   }
-  scene.After(away,
-      {fallen.who.get(), [who = fallen.who, camp = fallen.camp](Scene& later) { StandAgain(later, who, camp); }});
+  scene.After(
+      away, {fallen.who.get(), [who = fallen.who, camp = fallen.camp](Scene& later) { StandAgain(later, who, camp); }});
 }
 
 void Falls(SceneObject& who, SceneObject* killer) {
@@ -280,18 +285,15 @@ Battle& BattleOf(Scene& scene) { return scene.State<Battle>(); }
 const Place::Spot& SeatOf(const Scene& scene, int camp) { return scene.place.Spawn(camp == RedSide ? "red" : "blue"); }
 
 ANSWERS {
-  Event(Named::ThreeFords,
-      {.sides = Sides::Two,
-          .mayCome = [](Player& p, const RuleCfg&) { return IsMatched(p); },
-          .began = Began,
-          .came = IsBack,
-          .prizes = [](Scene& scene, Player& p, const RuleCfg&, bool won) {
+  Event(Named::ThreeFords, {.sides = Sides::Two, .mayCome = [](Player& p, const RuleCfg&) {
+    return IsMatched(p);
+  }, .began = Began, .came = IsBack, .prizes = [](Scene& scene, Player& p, const RuleCfg&, bool won) {
     if (IsOver(scene) && BattlePrizes::Of(scene).Count() == 0)  // a word has ended it
       FinishBattle(scene, won == (p.Get(prop::Camp) == RedSide) ? RedSide : BlueSide);
     return PrizesOfBattle(scene, p, won);
-  },
-          .ended = [](Scene& scene, Player& p, const RuleCfg&, bool won) { CountBattle(scene, p, won); },
-          .side = [](Player& p) {
+  }, .ended = [](Scene& scene, Player& p, const RuleCfg&, bool won) {
+    CountBattle(scene, p, won);
+  }, .side = [](Player& p) {
     for (const Entrant& each : TakeEntrants(p.world))
       if (each.guid == p.guid) return each.camp;
     return RedSide;

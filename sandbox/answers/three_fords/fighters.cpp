@@ -131,7 +131,8 @@ void RaiseMerit(Warrior& warrior) {
   if (needs < 0 || p.Get(prop::XP) < needs) return;
   p.Set({{"XP", p.Get(prop::XP) - needs}, {"MeritLevel", p.Get(prop::MeritLevel) + 1}});
   Scene& scene = *p.scene.Get();
-  BattleRanks::Of(scene).Set(int(&warrior - BattleOf(scene).warriors.data()), &BattleRanks::merit, p.Get(prop::MeritLevel));
+  BattleRanks::Of(scene).Set(
+      int(&warrior - BattleOf(scene).warriors.data()), &BattleRanks::merit, p.Get(prop::MeritLevel));
 }
 
 }  // namespace sandbox

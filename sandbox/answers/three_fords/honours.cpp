@@ -26,10 +26,10 @@ void CountHonours(Player& p, const Warrior& warrior, bool won) {
   for (auto& [id, row] : ConfigManager::Get<AchievementMainCfgLoader>()->GetData()) {
     if (row.LargeClass != AchievementMainCfg::Untold || achieved.Has(id)) continue;
     const int has = row.ConditionType == Deed::Battles ? all.battles
-        : row.ConditionType == Deed::BattlesWon   ? all.victories
-        : row.ConditionType == Deed::RivalsFelled ? all.felled
-        : row.ConditionType == Deed::TowersDown   ? all.towers
-                                                  : all.unhurt;
+        : row.ConditionType == Deed::BattlesWon        ? all.victories
+        : row.ConditionType == Deed::RivalsFelled      ? all.felled
+        : row.ConditionType == Deed::TowersDown        ? all.towers
+                                                       : all.unhurt;
     if (has >= ParseInt(row.ConditionArgs)) achieved.Put({.achievement = id});
   }
 }

@@ -37,7 +37,8 @@ int CountOf(const Search& search, int camp) { return int(std::ranges::count(sear
 void Add(World& world, const Entrant& who) {
   Search& search = SearchIn(world);
   search.all.push_back(who);
-  for (auto& p : PlayersIn(world, search.all)) if (p->guid != who.guid) BattleMatch::Of(*p).Add(RowOf(who));
+  for (auto& p : PlayersIn(world, search.all))
+    if (p->guid != who.guid) BattleMatch::Of(*p).Add(RowOf(who));
 }
 
 void ShowSearch(Player& p) {
@@ -126,7 +127,8 @@ void Seek(Player& p, int, bool asTeam) {
   std::vector<Ref<Player>> comers{&p};
   if (team) {
     comers.clear();
-    for (auto& mate : PlayersOf(p.world, *team)) if (mate->client) comers.push_back(mate);
+    for (auto& mate : PlayersOf(p.world, *team))
+      if (mate->client) comers.push_back(mate);
   }
   if (search.isFull) return p.Notice("fords_full");
   for (auto& each : comers) {
@@ -135,7 +137,8 @@ void Seek(Player& p, int, bool asTeam) {
       return;  // else a second tap
     }
     if (MayFight(*each)) continue;
-    for (auto& other : comers) if (other != each) other->Notice("team_cannot", {each->name});
+    for (auto& other : comers)
+      if (other != each) other->Notice("team_cannot", {each->name});
     return;
   }
   const int red = CountOf(search, RedSide), blue = CountOf(search, BlueSide), camp = blue < red ? BlueSide : RedSide;

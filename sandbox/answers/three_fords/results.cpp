@@ -37,7 +37,8 @@ void TakeTask(Player& p, int task) {
 void GiveTasks(Player& p) {  // each day the same kinds, some harder than others
   auto tasks = BattleTasks::Of(p);
   SendEarned(p, "daily_8001069", [&] {
-    for (const BattleTasks& task : tasks) if (!task.claimed && task.progress >= task.target) TakeTask(p, task.task);
+    for (const BattleTasks& task : tasks)
+      if (!task.claimed && task.progress >= task.target) TakeTask(p, task.task);
   });
   tasks.Clear();
   for (auto& [id, task] : ConfigManager::Get<MobaTaskCfgLoader>()->GetData())
@@ -112,7 +113,8 @@ void FinishBattle(Scene& scene, int winner) {
     auto merit = [&](int camp) {
       int towers = 0, kills = 0;
       for (auto& [id, unit] : battle.units) towers += unit.kind == Unit::Tower && unit.camp == camp;
-      for (const Warrior& each : battle.warriors) if (each.camp == camp) kills += each.kills;
+      for (const Warrior& each : battle.warriors)
+        if (each.camp == camp) kills += each.kills;
       return std::pair(towers, kills);
     };
     winner = merit(RedSide) >= merit(BlueSide) ? RedSide : BlueSide;
@@ -144,7 +146,8 @@ static const Warrior* EarnsFor(Scene& scene, const Player& p) {  // none: he has
 Amounts PrizesOfBattle(Scene& scene, Player& p, bool won) {
   const Warrior* own = EarnsFor(scene, p);
   Amounts given = own ? PrizeOf(*own, won) : Amounts();
-  for (auto& [thing, count] : given) if (thing == Honour) thing = ThingOf(Reputation);
+  for (auto& [thing, count] : given)
+    if (thing == Honour) thing = ThingOf(Reputation);
   return given;
 }
 void CountBattle(Scene& scene, Player& p, bool won) {

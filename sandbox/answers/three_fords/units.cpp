@@ -145,7 +145,10 @@ void BeastFalls(Scene& scene, SceneObject& who, Warrior& by) {
     }
   auto objects = BattleObjects::Of(scene);
   objects.Set(objects.IndexOf(who.id), &BattleObjects::status, 0);
-  scene.After(isGreat ? 180 : isSmall ? 120 : 50, {&scene, [config = who.configId, id = who.id](Scene& later) {
+  scene.After(isGreat ? 180
+          : isSmall   ? 120
+                      : 50,
+      {&scene, [config = who.configId, id = who.id](Scene& later) {
     auto& monsters = FightsIn(later).monsters;
     auto fallen = monsters.find(id);
     if (IsOver(later) || fallen == monsters.end()) return;
@@ -174,7 +177,8 @@ Unit* OutmostTower(Battle& battle, int camp, int way) {
   return outmost;
 }
 Unit* HeartOf(Battle& battle, int camp) {
-  for (auto& [id, unit] : battle.units) if (unit.kind == Unit::Heart && unit.camp == camp) return &unit;
+  for (auto& [id, unit] : battle.units)
+    if (unit.kind == Unit::Heart && unit.camp == camp) return &unit;
   return nullptr;
 }
 

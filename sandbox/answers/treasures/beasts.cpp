@@ -23,14 +23,12 @@ struct Dressed {  // a beast by its position, and what it wears
   Player& p;
   Ref<Item> self;
   BeastGear gear;
-  Dressed(Player& p, int position)
-      : p(p),
-        self(p.Bag(GreatBeasts).At(position)),
-        gear(*BeastGear::Find(p, position)) {}
+  Dressed(Player& p, int position) : p(p), self(p.Bag(GreatBeasts).At(position)), gear(*BeastGear::Find(p, position)) {}
   Ref<Item> At(size_t place) const { return p.Bag(WornByBeasts).At(gear.slot[place]); }
   bool Helps() const { return self && self->Get(prop::IsHelpFight); }
   bool IsFull() const {
-    for (size_t place = 0; place < gear.slot.size(); ++place) if (!At(place)) return false;
+    for (size_t place = 0; place < gear.slot.size(); ++place)
+      if (!At(place)) return false;
     return true;
   }
   bool Wants(int place, const EquipMainCfg& piece) const {  // it could wear that, and has none as good

@@ -49,13 +49,16 @@ ANSWERS {
   });
   When(ThingOffered, [](Player& p, int thing, Need& need) {
     for (auto& [id, row] : ConfigManager::Get<DragonMainCfgLoader>()->GetData())
-      if (row.itemId == thing)
-        need.Takes(function, Dragons::Find(p, id)->unlocked ? 0 : row.needNum);
+      if (row.itemId == thing) need.Takes(function, Dragons::Find(p, id)->unlocked ? 0 : row.needNum);
     if (auto item = GameItemUtil::GetItemMainCfg(thing); item && item->Type == dragonCrystal)
       need.Takes(function, Need::Always);
   });
-  When(LevelReached, [](Player& p, int level) { if (level == dragonsOpen) TellDragons(p); });
-  When(SceneEntered, [](Player& p) { if (Dragons::Of(p).Count() == 0) TellDragons(p); });
+  When(LevelReached, [](Player& p, int level) {
+    if (level == dragonsOpen) TellDragons(p);
+  });
+  When(SceneEntered, [](Player& p) {
+    if (Dragons::Of(p).Count() == 0) TellDragons(p);
+  });
   When(Growing, [](Player& p, Gains& gains) {
     for (const Dragons& own : Dragons::Of(p)) {
       auto row = own.unlocked ? FindDragon(own.dragon) : nullptr;

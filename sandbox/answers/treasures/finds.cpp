@@ -15,9 +15,8 @@ struct Hoard {
   int level, list, home = 0;
 };
 constexpr int terraces = 1034;
-constexpr Hoard hoards[] = {
-    {12, 17001}, {19, 17002}, {26, 17003}, {27, 17004}, {26, 17005}, {27, 17006}, {28, 17007}, {32, 17008},
-    {34, 17009, terraces}, {36, 17010}, {36, 17011}, {36, 17012}, {38, 17013}, {38, 17014}, {38, 17015}};
+constexpr Hoard hoards[] = {{12, 17001}, {19, 17002}, {26, 17003}, {27, 17004}, {26, 17005}, {27, 17006}, {28, 17007},
+    {32, 17008}, {34, 17009, terraces}, {36, 17010}, {36, 17011}, {36, 17012}, {38, 17013}, {38, 17014}, {38, 17015}};
 
 ANSWERS {
   When(Plunders, [](Player& p, SceneObject& who) {
@@ -28,7 +27,8 @@ ANSWERS {
     if (!p.client || !here || who.configId == 0) return;
     if (who.Get(prop::Level) + tooWeak < std::min(p.Get(prop::Level), outgrown)) return;
     std::vector<const Hoard*> fits;
-    for (const Hoard& hoard : hoards) if (p.Get(prop::Level) >= hoard.level) fits.push_back(&hoard);
+    for (const Hoard& hoard : hoards)
+      if (p.Get(prop::Level) >= hoard.level) fits.push_back(&hoard);
     auto home = std::ranges::find_if(fits, [&](const Hoard* hoard) { return hoard->home == here->row.id; });
     const double rate = home == fits.end() ? usual : atHome;
     if (home != fits.end()) fits = {*home};

@@ -35,8 +35,9 @@ static Parts WeaponsToRaise(Player& p) {
   for (const GodWeapons& own : GodWeapons::Of(p)) {
     auto row = NamedWeapon(own.weapon);
     auto hasFood = [&](int food) { return CanPay(p, {{food, 1}}); };
-    if (row && (own.open ? own.level < row->MaxLevel && std::ranges::any_of(row->consumeItem, hasFood)
-                         : CanPay(p, {{row->itemID, row->itemNum}})))
+    if (row &&
+        (own.open ? own.level < row->MaxLevel && std::ranges::any_of(row->consumeItem, hasFood)
+                  : CanPay(p, {{row->itemID, row->itemNum}})))
       weapons.push_back(own.weapon);
   }
   return weapons;
@@ -45,7 +46,9 @@ static Parts WeaponsToRaise(Player& p) {
 ANSWERS {
   constexpr int onTab = 17001, onWeapons = 17002, function = 35;
   LightFor({onTab, onWeapons}, function, WeaponsToRaise);
-  When(LevelReached, [](Player& p, int level) { if (level == weaponsOpen) TellWeapons(p); });
+  When(LevelReached, [](Player& p, int level) {
+    if (level == weaponsOpen) TellWeapons(p);
+  });
   When(SceneEntered, TellWeapons);
   When(ThingOffered, [](Player& p, int thing, Need& need) {
     for (auto& [id, row] : ConfigManager::Get<FantasySkillCfgLoader>()->GetData()) {
@@ -81,8 +84,8 @@ ANSWERS {
     auto row = NamedWeapon(wish.weapon);
     GodWeapons own = *GodWeapons::Find(p, wish.weapon);
     auto food = GameItemUtil::GetItemMainCfg(wish.food);
-    if (!row || !own.open || own.level >= row->MaxLevel || !food ||
-        !std::ranges::count(row->consumeItem, food->ID) || !Pay(p, {{food->ID, 1}}))
+    if (!row || !own.open || own.level >= row->MaxLevel || !food || !std::ranges::count(row->consumeItem, food->ID) ||
+        !Pay(p, {{food->ID, 1}}))
       return p.Error(NotPossibleNow);
     own.exp += food->OfferExp;
     for (int need = row->Need(own.level); own.level < row->MaxLevel && need > 0 && own.exp >= need;

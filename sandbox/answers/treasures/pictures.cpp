@@ -37,7 +37,8 @@ static Parts PagesThatGrow(Player& p) {
     if (auto picture = With(p, thing->configId)) pages.push_back(picture->page);
   return pages;
 }
-template <int colour> static Parts InAlbum(Player& p) {
+template <int colour>
+static Parts InAlbum(Player& p) {
   Parts pages = PagesThatGrow(p);
   const auto album = ConfigManager::Get<QmshtPropCfgLoader>()->GetPagesByColor(colour);
   std::erase_if(pages, [&](int page) { return std::ranges::count(album, page) == 0; });
@@ -54,7 +55,8 @@ ANSWERS {
   LightFor(onAlbums[3], function, InAlbum<4>);
   LightFor(onPieces, function, [](Player& p) {
     Parts pieces;
-    for (auto& [slot, thing] : p.Bag(Pictures).Items()) if (With(p, thing->configId)) pieces.push_back(thing->configId);
+    for (auto& [slot, thing] : p.Bag(Pictures).Items())
+      if (With(p, thing->configId)) pieces.push_back(thing->configId);
     return pieces;
   });
   When(ThingOffered, [](Player& p, int thing, Need& need) {

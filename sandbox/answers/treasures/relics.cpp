@@ -76,8 +76,12 @@ ANSWERS {
       if (grows && !relic.active) need.notYet = "relic_still_sleeps";
     }
   });
-  When(LevelReached, [](Player& p, int level) { if (level == relicsOpen) p.Set(prop::god_count, turns); });
-  When(NewDay, [](Player& p) { if (p.Get(prop::Level) >= relicsOpen) p.Set(prop::god_count, turns); });
+  When(LevelReached, [](Player& p, int level) {
+    if (level == relicsOpen) p.Set(prop::god_count, turns);
+  });
+  When(NewDay, [](Player& p) {
+    if (p.Get(prop::Level) >= relicsOpen) p.Set(prop::god_count, turns);
+  });
 
   On<StopRelicWheel>([](Player& p, const StopRelicWheel& wish) {
     enum { Waking = 1, Growing };
@@ -94,7 +98,9 @@ ANSWERS {
     if (Relics::Of(p).Count() > 0 || p.Get(prop::god_initexp) < least) return p.Error(NotPossibleNow);
     Wake(p, p.Get(prop::god_initexp) - least);  // patience pays
   });
-  Word("relic: the first one wakes", [](Player& p, Args) { if (Relics::Of(p).Count() == 0) Wake(p, 0); });
+  Word("relic: the first one wakes", [](Player& p, Args) {
+    if (Relics::Of(p).Count() == 0) Wake(p, 0);
+  });
   On<RaiseRelic>([](Player& p, const RaiseRelic& wish) {
     auto row = wish.relic > 0 ? RelicAt(wish.relic) : nullptr;
     const Relics relic = Relics::Of(p)[wish.relic];

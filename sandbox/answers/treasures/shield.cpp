@@ -67,7 +67,9 @@ ANSWERS {
           need.Takes(function, isBehind ? 0 : row.ActiveItemNum);
         }
   });
-  When(LevelReached, [](Player& p, int level) { if (level == shieldOpens) Grow(p); });
+  When(LevelReached, [](Player& p, int level) {
+    if (level == shieldOpens) Grow(p);
+  });
   When(BroughtDown, [](Player& p, SceneObject&, double) {
     if (p.Get(prop::Level) >= shieldOpens) p.Add(prop::ShieldExp, 1);
   });

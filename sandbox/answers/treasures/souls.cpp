@@ -93,7 +93,8 @@ ANSWERS {
   When(NewRole, [](Player& p) { p.Set(prop::AutoResolveSoulMaxColor, 2); });
   When(SceneEntered, [](Player& p) {
     if (p.Get(prop::AutoResolveSoulMaxColor) < 1) p.Set(prop::AutoResolveSoulMaxColor, 2);
-    for (int view : {SoulBox, SoulBag}) for (auto& [slot, soul] : p.Bag(view).Items()) CountExperience(*soul);
+    for (int view : {SoulBox, SoulBag})
+      for (auto& [slot, soul] : p.Bag(view).Items()) CountExperience(*soul);
   });
   When(ThingMade, [](Player& p, Item& thing) {
     auto soul = SoulOf(thing);

@@ -18,11 +18,11 @@ bool CanRaise(Player& player, const Item& treasure, int highest, int currency, c
 bool Raise(Player& player, Item& treasure, int highest, int currency, const std::string& cost,
     std::span<const std::string> gains);
 // The places of those that he can raise now, for LightFor.
-template <auto RowOf, int container> std::vector<int> PlacesToRaise(Player& player) {
+template <auto RowOf, int container>
+std::vector<int> PlacesToRaise(Player& player) {
   std::vector<int> places;
   for (auto& [place, thing] : player.Bag(container).Items())
-    if (auto row = RowOf(*thing);
-        row && CanRaise(player, *thing, row->MaxLevel, row->UpCapitalType, row->UpgradeExp))
+    if (auto row = RowOf(*thing); row && CanRaise(player, *thing, row->MaxLevel, row->UpCapitalType, row->UpgradeExp))
       places.push_back(place);
   return places;
 }

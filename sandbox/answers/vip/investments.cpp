@@ -19,11 +19,13 @@ static int DaysSince(const Player& p, const char* property) {
   return p.Real(property) == 0 ? 1000 : p.world.Today() - int(p.Real(property));
 }
 
-template <class Rows> static void Begin(Player& p, int first, int last) {
+template <class Rows>
+static void Begin(Player& p, int first, int last) {
   Rows::Of(p).Clear();
   for (int day = first; day <= last; ++day) Rows::Of(p).Put({.day = day, .state = day == first ? ready : untold});
 }
-template <class Rows> static bool Claim(Player& p, int day) {
+template <class Rows>
+static bool Claim(Player& p, int day) {
   const int row = Rows::Of(p).IndexOf(day);
   if (row < 0 || Rows::Of(p)[row].state != ready) {
     p.Error(NotPossibleNow);
@@ -32,7 +34,8 @@ template <class Rows> static bool Claim(Player& p, int day) {
   Rows::Of(p).Set(row, &Rows::state, had);
   return true;
 }
-template <class Rows> static void Next(Player& p, int day) {
+template <class Rows>
+static void Next(Player& p, int day) {
   for (int row = 0; row < Rows::Of(p).Count(); ++row) {
     const Rows now = Rows::Of(p)[row];
     if (now.state == ready && now.day != 0) Rows::Of(p).Set(row, &Rows::state, untold);
@@ -49,7 +52,8 @@ static void PayVipGold(Player& p, int day) {
   if (row && Claim<VipGold>(p, day))
     for (const VIPInvestAward& award : row->VipAwards) Give(p, {{award.rewardID, award.rewardNum}});
 }
-template <class Rows> static void TakeAll(Player& p, void (*take)(Player&, int)) {
+template <class Rows>
+static void TakeAll(Player& p, void (*take)(Player&, int)) {
   for (int row = 0; row < Rows::Of(p).Count(); ++row)
     if (Rows::Of(p)[row].state == ready) take(p, Rows::Of(p)[row].day);
 }
@@ -65,9 +69,9 @@ ANSWERS {
   });
   On<TakeMonthGold>([](Player& p, const TakeMonthGold& wish) { PayMonthGold(p, wish.day); });
   On<BuyVipGold>([](Player& p) {
-    const bool mayBuy = p.Get(prop::VIPLevel) >= BuyVipGold::fromLevel && DaysSince(p, "VIPGoldDate") >= BuyVipGold::days;
-    if (!mayBuy || !Pay(p, {{Gold, BuyVipGold::price}}))
-      return p.Error(NotPossibleNow);
+    const bool mayBuy =
+        p.Get(prop::VIPLevel) >= BuyVipGold::fromLevel && DaysSince(p, "VIPGoldDate") >= BuyVipGold::days;
+    if (!mayBuy || !Pay(p, {{Gold, BuyVipGold::price}})) return p.Error(NotPossibleNow);
     TakeAll<VipGold>(p, PayVipGold);
     Begin<VipGold>(p, 1, week);
     Gets(p, "gold for weeks");

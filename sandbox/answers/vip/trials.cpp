@@ -11,7 +11,10 @@ namespace sandbox {
 
 namespace {
 constexpr int Waits = 0, Ready = 1, Taken = 2;
-struct TrialCard { const char* state; int after; };  // seconds; 0: from midnight on
+struct TrialCard {
+  const char* state;
+  int after;
+};  // seconds; 0: from midnight on
 constexpr TrialCard cards[] = {{"FirstGiveVipCard", 600}, {"GiveVipCard", 2400}, {"SecondGiveVipCard", 0}};
 
 void BringCards(Player& p) {

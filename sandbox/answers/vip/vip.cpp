@@ -20,7 +20,9 @@ static int LevelNow(const Player& p) { return IsVip(p) ? p.Get(prop::VIPLevel) :
 int AllowedByVip(Player& p, ActionType what) { return VipLimits::Find(p, int(what))->most; }
 
 // Privileges that are counted have the number of an ActionType. What was done counts until midnight.
-struct VipBenefits { FIELD(int, level); };  // that he has them for
+struct VipBenefits {
+  FIELD(int, level);
+};  // that he has them for
 // What he was at the end of his time: it may only have been a clock that was ahead.
 struct VipBefore {
   FIELD(double, end);
@@ -91,12 +93,15 @@ static void ShowGifts(Player& p) {
 }
 void LengthenVip(Player& p, int level, double days) {
   const double now = p.world.LocalDate();
-  p.Set({{"VIPLevel", std::max(p.Get(prop::VIPLevel), level)}, {"VIPEndDate", std::max(now, p.Real(prop::VIPEndDate)) + days}});
+  p.Set({{"VIPLevel", std::max(p.Get(prop::VIPLevel), level)},
+      {"VIPEndDate", std::max(now, p.Real(prop::VIPEndDate)) + days}});
   Allow(p);
 }
 
 static void BuyCard(Player& p, const BuyVipCard& wish) {
-  struct Card { int level, days; };
+  struct Card {
+    int level, days;
+  };
   constexpr Card cards[] = {{4, 30}, {5, 90}, {6, 365}};
   auto price = ConfigManager::Get<VipCfgLoader>()->GetCardInfo(wish.card);
   if (!price || wish.card < 1 || wish.card > 3 || !Pay(p, {{Gold, price->Vipspend}})) return p.Error(NotPossibleNow);

@@ -4,8 +4,8 @@
 
 namespace sandbox {
 
-bool IsVip(const Player& player, int level = 1);         // he has that level, and it has not run out
-int AllowedByVip(Player& player, ActionType what);       // how many more, or percent; 0 for whom it isn't
+bool IsVip(const Player& player, int level = 1);  // he has that level, and it has not run out
+int AllowedByVip(Player& player, ActionType what);  // how many more, or percent; 0 for whom it isn't
 void LengthenVip(Player& player, int level, double days);  // at least that level, from now on or after what he has
 
 // An hour for nothing. Who pays meanwhile is a VIP for good.

@@ -6,7 +6,8 @@
 
 struct RichTextTest : ScreenTest {
   // 30 units are 20 pixels here; a Chinese character is as wide.
-  template <class T> Ref<T> AddText(std::string text, float width = 1000) {
+  template <class T>
+  Ref<T> AddText(std::string text, float width = 1000) {
     Ref<T> made = AddBox("Text", root, {300, 300, width, 300})->Add<T>();
     made->fontSize = 30;
     made->text = std::move(text);
@@ -28,7 +29,12 @@ struct RichTextTest : ScreenTest {
 };
 
 TEST_F(RichTextTest, ChatKnowsLinksAndEmoji) {
-  struct { const char* text; const char* seen; int links; int emoji; } cases[] = {
+  struct {
+    const char* text;
+    const char* seen;
+    int links;
+    int emoji;
+  } cases[] = {
       {"a <href color=FF0000FF content=3,42>sword</href>!", "a sword!", 1, 0},
       {"<href content=x color=FF0000FF>one</href><href color=0 content=y>two</href>", "onetwo", 2, 0},
       {"<href color=FF0000FF>a</href>", "<href color=FF0000FF>a", 0, 0},
@@ -70,8 +76,10 @@ TEST_F(RichTextTest, TapsReachLinksOnEveryLine) {
 }
 
 TEST_F(RichTextTest, LinksAreUnderlinedInTheirColour) {
-  struct { const char* color; uint32_t line; } cases[] = {
-      {"FF0000FF", 0xFF0000FF}, {"7FFF00FF", 0xFF00FF7F}, {"zz0000gg", 0xFF0000FF}, {"FF00", 0xFFFFFFFF}};
+  struct {
+    const char* color;
+    uint32_t line;
+  } cases[] = {{"FF0000FF", 0xFF0000FF}, {"7FFF00FF", 0xFF00FF7F}, {"zz0000gg", 0xFF0000FF}, {"FF00", 0xFFFFFFFF}};
   for (auto& [color, line] : cases) {
     Ref<UGUIRichText> chat = AddChat(Format("<href color={0} content=x>红</href>", {color}));
     GraphicMesh mesh;
@@ -82,7 +90,12 @@ TEST_F(RichTextTest, LinksAreUnderlinedInTheirColour) {
 }
 
 TEST_F(RichTextTest, RecordsKnowAnchorsAndUnderlines) {
-  struct { const char* text; const char* seen; const char* links; } cases[] = {  // name:first-end, with _ if underlined
+  struct {
+    const char* text;
+    const char* seen;
+    const char* links;
+  } cases[] = {
+      // name:first-end, with _ if underlined
       {"got <a href=x>t</a>!", "got t!", "x:4-5 "},
       {"<a href=x><u>t</u></a>", "t", "x:0-1_ "},
       {"<u><a href=x>t</a></u>", "t", "x:0-1_ "},
@@ -119,8 +132,10 @@ TEST_F(RichTextTest, ABubbleFitsItsRecord) {
 }
 
 TEST_F(RichTextTest, MessagesWrapByCharacters) {
-  struct { const char* text; const char* becomes; } cases[] = {
-      {"Sir Bo: all is well", "Sir Bo:\u00A0all\u00A0is\u00A0well"},
+  struct {
+    const char* text;
+    const char* becomes;
+  } cases[] = {{"Sir Bo: all is well", "Sir Bo:\u00A0all\u00A0is\u00A0well"},
       {"<href color=FF0000FF content=x>Bo</href>: a b", "<href color=FF0000FF content=x>Bo</href>: a b"},
       {"no colon here", "no colon here"}};
   for (auto& [text, becomes] : cases) {

@@ -6,7 +6,10 @@
 // leaves earlier can begin anew.
 class TaskGame : public UIBase {
  protected:
-  struct Parts { WidgetOf<Text> time; WidgetOf<Node> effect, hand; };  // the countdown, where it glows, a hint
+  struct Parts {
+    WidgetOf<Text> time;
+    WidgetOf<Node> effect, hand;
+  };  // the countdown, where it glows, a hint
   // seconds for those who do nothing, and with what is done before one's eyes
   struct Times {
     int untilSolved;

@@ -51,7 +51,8 @@ class UIEraserTexture : public Component, public PointerReceiver {
   }
   void CountClear() {
     int clear = 0;
-    for (int y = 0; y < height; ++y) for (int x = 0; x < width; ++x) clear += Alpha(x, y) == 0;
+    for (int y = 0; y < height; ++y)
+      for (int x = 0; x < width; ++x) clear += Alpha(x, y) == 0;
     if (float(clear) >= coefficient * width * height) OnEndDraw();
   }
 

@@ -109,8 +109,7 @@ GLuint GlTextures::Get(const Texture& texture) {
       }
       const uint8_t* row = texture.pixels.data() + bytes / texture.height * first;
       glTexSubImage2D(GL_TEXTURE_2D, 0, 0, first, kept.width, end - first, format, GL_UNSIGNED_BYTE, row);
-    }
-    else
+    } else
       glTexImage2D(GL_TEXTURE_2D, 0, GLint(kind), texture.width, texture.height, 0, format, GL_UNSIGNED_BYTE,
           texture.pixels.data());
     kept.width = texture.width;
@@ -193,8 +192,12 @@ void GlTextures::Free(const ManySamples& many) {
 
 // ---- meshes
 
-GlMeshes::~GlMeshes() { for (auto& entry : all_) Free(entry.second); }
-void GlMeshes::Sweep() { SweepMap(all_, [&](const Kept& kept) { Free(kept); }); }
+GlMeshes::~GlMeshes() {
+  for (auto& entry : all_) Free(entry.second);
+}
+void GlMeshes::Sweep() {
+  SweepMap(all_, [&](const Kept& kept) { Free(kept); });
+}
 
 void GlMeshes::Free(const Kept& kept) {
   glDeleteVertexArrays(1, &kept.array);
@@ -221,7 +224,9 @@ const GlMeshes::Kept& GlMeshes::Use(const Mesh& mesh) {
 
 void GlMeshes::Send(Kept& kept, const Mesh& mesh) {
   size_t count = mesh.positions.size(), total = 0;
-  auto Room = [&](auto& list) { if (list.size() == count) total += count * sizeof(list[0]); };
+  auto Room = [&](auto& list) {
+    if (list.size() == count) total += count * sizeof(list[0]);
+  };
   Room(mesh.positions);
   Room(mesh.normals);
   Room(mesh.uvs);
@@ -256,7 +261,8 @@ void GlMeshes::Send(Kept& kept, const Mesh& mesh) {
     kept.parts.push_back({corners.size() * sizeof(uint32_t), GLsizei(part.size())});
     corners.insert(corners.end(), part.begin(), part.end());
   }
-  for (uint32_t& corner : corners) if (corner >= count) corner = 0;  // drawn wrongly rather than read from anywhere
+  for (uint32_t& corner : corners)
+    if (corner >= count) corner = 0;  // drawn wrongly rather than read from anywhere
   glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, kept.corners);
   glBufferData(GL_ELEMENT_ARRAY_BUFFER, GLsizeiptr(corners.size() * sizeof(uint32_t)), corners.data(), GL_DYNAMIC_DRAW);
   kept.version = mesh.version;

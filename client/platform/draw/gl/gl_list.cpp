@@ -74,7 +74,7 @@ void GlList::SendPoses() {
     const auto& bones = each.item->bones;
     const size_t count = std::min(bones.size(), poseRows / 3);
     each.joins = first && count && SameBut(*first, each) && SameRun(*first->item, *each.item) &&
-                 poses_.size() + count <= start + poseRows / 3;
+        poses_.size() + count <= start + poseRows / 3;
     if (!each.joins) {
       first = count ? &each : nullptr;
       while (count && poses_.size() * sizeof(Rows) % size_t(alignment_)) poses_.emplace_back();
@@ -95,7 +95,7 @@ void GlList::SendPoses() {
 bool GlList::SameBut(const Ordered& a, const Ordered& b) {
   const DrawItem &x = *a.item, &y = *b.item;
   return a.kind == b.kind && a.mirrored == b.mirrored && x.overrides == y.overrides && x.texture == y.texture &&
-         x.bones.size() == y.bones.size();
+      x.bones.size() == y.bones.size();
 }
 
 size_t GlList::DrawFrom(size_t start, const ShaderValues& globals) {

@@ -25,7 +25,9 @@ class GlList {
     GLintptr pose;  // where its bones start in the buffer
     bool joins = false;  // the call that draws the one before it, with its own bones
   };
-  struct Rows { Vec4 row[3]; };  // a matrix without its last row, which is always 0 0 0 1
+  struct Rows {
+    Vec4 row[3];
+  };  // a matrix without its last row, which is always 0 0 0 1
 
   Kind KindOf(const DrawItem& item, const GlProgram& program);
   static Rows RowsOf(const Mat4& matrix);

@@ -33,7 +33,7 @@ void GameEventManager::UnregisterEvent(GameEventTypes event, const GameEventCall
   if (Ref<GameEventManager> bus = Instance()) bus->callbacks_.at(size_t(event)).RemoveLatest(callback);
 }
 void GameEventManager::RaiseEvent(GameEventTypes event, QuickVarList& args) {
-  if (Ref<GameEventManager> bus = Instance()) bus->callbacks_.at(size_t(event)).CallEach(event, args);
+  if (Ref<GameEventManager> bus = Instance()) Guarded([&] { bus->callbacks_.at(size_t(event))(event, args); });
 }
 
 uint64_t GameEventManager::Push(GameEvent event) {

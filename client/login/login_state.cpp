@@ -4,7 +4,7 @@
 #include "core/panels.h"
 #include "effects/quality/graphics_quality_manager.h"
 #include "login/platform/user.h"
-#include "login/servers/role_summary.h"
+
 #include "net/disconnected_manager.h"
 #include "net/network_manager.h"
 #include "net/server_talk.h"
@@ -91,7 +91,6 @@ void LoginState::OnLoginSuccess(GameEventTypes, QuickVarList& args) {
 
 void LoginState::ShowRoles(const std::vector<RoleInfo>& roles) {
   ClosePanel("LoginPanel");
-  ForgetMissingRole(roles);
   if (roles.empty()) {
     OpenPanel("CreateRolePanel", UILAYER::NORMAL, {-1, 0});
     return;

@@ -59,7 +59,8 @@ std::string GetPropValueContent(int id, int value, int decimals) {
   return IsPercent(row) ? Fixed(float(value) / 100, decimals) + "%" : std::to_string(value);
 }
 std::string GetProStr(int id, float value) {
-  return IsPercent(OwnRow(id)) ? Fixed(value / 100, 2) + "%" : NumberText(value);
+  if (IsPercent(OwnRow(id))) return Fixed(value / 100, 2) + "%";
+  return std::trunc(value) == value ? std::to_string(int64_t(value)) : NumberText(value);
 }
 std::string GetProStr(int64_t packed) { return GetProStr(GetPropertyType(packed), float(GetPropertyValue(packed))); }
 
@@ -101,9 +102,13 @@ std::string GainLines(const Ref<NetObject>& thing, std::string_view between) {
   return lines;
 }
 
-std::map<int, int> GetDicTotalFromPropList(const std::vector<int64_t>& packed) {
-  std::map<int, int> totals;
-  for (int64_t each : packed) totals[GetPropertyType(each)] += GetPropertyValue(each);
+std::vector<std::pair<int, int>> GetDicTotalFromPropList(const std::vector<int64_t>& packed) {
+  std::vector<std::pair<int, int>> totals;
+  for (int64_t each : packed) {
+    auto known = std::ranges::find(totals, GetPropertyType(each), &std::pair<int, int>::first);
+    if (known == totals.end()) totals.emplace_back(GetPropertyType(each), GetPropertyValue(each));
+    else known->second += GetPropertyValue(each);
+  }
   return totals;
 }
 

@@ -1,5 +1,4 @@
 #pragma once  // To write bonuses such as "Attack +250", line by line, and the power of a fighter: GainsOf, GainLines
-#include <map>
 #include <optional>
 #include <span>
 #include <vector>
@@ -56,7 +55,7 @@ std::vector<Gain> NextGains(std::vector<Gain> gains, std::span<const std::string
 std::string GainAmount(const std::string& property, float value, int decimals = 2);
 std::string GainLines(const Ref<NetObject>& thing, std::string_view between = "\n");
 
-std::map<int, int> GetDicTotalFromPropList(const std::vector<int64_t>& packed);  // by property
+std::vector<std::pair<int, int>> GetDicTotalFromPropList(const std::vector<int64_t>& packed);  // of each property
 std::vector<Prop_Info> GetEquipPropAddPartList(const EquipMainCfg& equipment, int part);  // a row of PartLevels
 void GetNextPropInfo(std::vector<Prop_Info>& lines, int64_t packed, float part, float next);
 

@@ -11,8 +11,6 @@ struct LoadingPanelManifest {
   WIDGET(Slider, slider_progress2);
   WIDGET(Rect, sliderHandle1);       // the mark of the bar that moves
   WIDGET(Rect, sliderHandle2);
-  WIDGET(Text, caption1);
-  WIDGET(Text, caption2);
   WIDGET(Text, text_progress);
   WIDGET(Text, prompt_label);        // a tip
   WIDGET(Text, msg);
@@ -41,10 +39,15 @@ class LoadingPanel : public UIBase {
     SetText(ui.prompt_label, LoadingTip());
     if (loads_ != LoadingEnum::None) ShowPicture(LoadingBackground());
     if (Row<LoadingMessageCfg> captions = ConfigManager::Get<LoadingMessageCfgLoader>()->GetRandomCfg()) {
-      SetText(ui.caption1, captions->Message1);
-      SetText(ui.caption2, captions->Message2);
+      ShowCaption(ui.slider_progress1, captions->Message1);
+      ShowCaption(ui.slider_progress2, captions->Message2);
     }
     ShowProgress();
+  }
+
+  static void ShowCaption(WidgetOf<Node> bar, const std::string& caption) {
+    SetText({bar, "Text"}, caption);
+    SetText({bar, "Text/Fill Area/Fill/Text"}, caption);
   }
 
   // By the name of its bundle: the table of pictures may not be there yet.

@@ -1,4 +1,3 @@
-#include "core/update/client_config.h"
 #include "core/update/download_manager.h"
 #include "core/update/http_request_manager.h"
 #include "core/update/zip_manager.h"
@@ -28,38 +27,33 @@ class ResourceDownloadPanel : public UIBase {
     SetBtnClick(ui.CloseBtn, {this, [this](int, Ref<Node>) { Close(); }});
   }
 
-  void OnStart() override {
-    if (DownLoadManager::State() == UpdaterState::None && GameInfoManager::IsSmallClient())
-      DownLoadManager::DownLoadSubAssets();  // the server didn't answer when the game began
-    Show(DownLoadManager::State());
-  }
+  void OnStart() override { OnUpdate(); }
   void OnUpdate() override {
-    const UpdaterState state = DownLoadManager::State();
-    if (state == UpdaterState::None && GameInfoManager::IsSmallClient())
-      GameItemUtil::ShowSystemMessageByLanguage("new_parts_unknown");
-    if (state == UpdaterState::None || state == UpdaterState::Complete) Close();
-    else Show(state);
-  }
-  void Show(UpdaterState state) {
     using enum UpdaterState;
-    const bool looks = state == LoadPatches, ready = state == ResReady, loads = state == DownLoading,
-               waits = state == DownLoadPause, unpacks = state == UnPacking;
-    if (!looks && !ready && !loads && !waits && !unpacks) return;
-
+    const UpdaterState state = DownLoadManager::State();
     const int64_t total = DownLoadManager::totalSize();
+    switch (state) {
+      case None:
+      case Complete: return Close();
+      case DownLoading:
+        SetTextFormat(ui.ProgressText, "{0}KB/{1}KB", {HttpRequestManager::loadedSize() / 1024, total});
+        [[fallthrough]];
+      case ResReady:
+      case DownLoadPause: SetLanguageTextFormat(ui.MessageText, "ResourceDownloadPanel_1", {total}); break;
+      case UnPacking:
+        SetLanguageTextFormat(ui.SubMessageText, "ResourceDownloadPanel_3", {ZipManager::message()});
+        SetLanguageTextFormat(ui.MessageText, "ResourceDownloadPanel_2");
+        break;
+      default: return;
+    }
     SetSlider(ui.ProgressSlider, DownLoadManager::Progress());
-    SetTextFormat(ui.ProgressText, "{0}KB/{1}KB", {HttpRequestManager::loadedSize() / 1024, total});
-    if (unpacks) SetLanguageTextFormat(ui.MessageText, "ResourceDownloadPanel_2");
-    else if (looks) SetLanguageTextFormat(ui.MessageText, "new_parts_asked");
-    else SetLanguageTextFormat(ui.MessageText, "ResourceDownloadPanel_1", {total});
-    SetLanguageTextFormat(ui.SubMessageText, "ResourceDownloadPanel_3", {ZipManager::message()});
-
-    SetActive(ui.StartBtn, ready);
-    SetActive(ui.PauseBtn, loads);
-    SetActive(ui.ContinueBtn, waits);
-    SetActive(ui.ProgressSlider, !ready && !looks);
-    SetActive(ui.ProgressText, loads);
-    SetActive(ui.SubMessageText, unpacks);
+    const bool isUnderWay = state == DownLoading || state == DownLoadPause;
+    SetActive(ui.PauseBtn, isUnderWay);
+    SetActive(ui.ContinueBtn, isUnderWay);
+    SetActive(ui.StartBtn, state == ResReady);
+    SetActive(ui.ProgressText, state == DownLoading);
+    SetActive(ui.ProgressSlider, state != ResReady);
+    SetActive(ui.SubMessageText, state == UnPacking);
   }
 };
 REGISTER(ResourceDownloadPanel);

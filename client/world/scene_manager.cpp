@@ -5,7 +5,6 @@
 #include "core/panels.h"
 #include "core/start/state_controller_manager.h"
 #include "core/texts/language.h"
-#include "core/update/client_config.h"
 #include "effects/sounds/audio_manager.h"
 #include "entity/movement/movement_observer.h"
 #include "entity/players/player_entity.h"
@@ -91,7 +90,6 @@ Routine SceneManager::ChangeLoginInternal() {
   PlayBGM(LOGIN_SCENE_BGM);
   Enter(0);
   if (!std::exchange(hasGivenUp_, false)) co_return;
-  if (GameInfoManager::IsSmallClient()) OpenPanel("ResourceDownloadPanel");  // there may be more of the world to fetch
   GameItemUtil::TellInWindow(GameItemUtil::GetLanguage("system_91000092"));
 }
 

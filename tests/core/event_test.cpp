@@ -37,7 +37,8 @@ TEST_F(Events, ReachThoseWhoRegisteredInOrder) {
   GameEventManager::RegisterEvent(BeginSkill, hearer->First());
   GameEventManager::RegisterEvent(BeginSkill, hearer->Second());
   GameEventManager::RaiseEvent(BeginSkill);
-  EXPECT_EQ(Trace(), "BeginSkill too ");  // one that fails costs itself
+  GameEventManager::RaiseEvent(BeginSkill);
+  EXPECT_EQ(Trace(), "BeginSkill BeginSkill ");  // one that fails ends the raise
   GameEventManager::RegisterEvent(KillNpc, hearer->First());
   GameEventManager::RaiseEvent(KillNpc);
   EXPECT_EQ(Trace(), "KillNpc too ");  // the new one is called in the same raise

@@ -145,21 +145,23 @@ TEST_F(Updates, BringAnInstallationUpToDateStepByStep) {
   EXPECT_EQ(server->requests, asked + 1);  // for the configuration alone
 }
 
-// A network's own page in place of the answer, or an answer that says nothing.
-TEST_F(Updates, AFirstStartGoesOnOnceTheServerIsReached) {
-  const std::string config = Files::Read(site + "/clientConfig.json");
-  for (const char* answer : {"<html>Welcome to our tea house</html>", "", "{}"}) {
-    fs::remove_all(folder + "/data");
-    Files::Write(site + "/clientConfig.json", answer);
-    Begin();
-    while (read.find("Does your network ask you to sign in first?") == read.npos) ASSERT_TRUE(Step());
-    EXPECT_FALSE(launcher->IsActive());
-    Files::Write(site + "/clientConfig.json", config);
-    Comes([&] { return !Step(); }, [] {}, 0);
-    EXPECT_TRUE(launcher->IsActive() && IsWhole()) << answer;
-    Files::Write(site + "/clientConfig.json", answer);
-    EXPECT_EQ(Update(), "started") << "with what is installed";
-  }
+// A network's own page in place of the answer: what is installed has to do, if there is anything.
+TEST_F(Updates, AnAnswerThatIsNoConfigurationUpdatesNothing) {
+  const std::string config = Files::Read(site + "/clientConfig.json"), page = "<html>Welcome to our tea house</html>";
+  Files::Write(site + "/clientConfig.json", page);
+  EXPECT_NE(Update().find("load remote clientConfig.json failed"), std::string::npos);
+  Files::Write(site + "/clientConfig.json", config);
+  EXPECT_EQ(Update(), "started");
+  Files::Write(site + "/clientConfig.json", page);
+  EXPECT_EQ(Update(), "started");
+}
+
+TEST_F(Updates, NothingPublishedYetStartsTheGame) {
+  auto config = nlohmann::ordered_json::parse(Files::Read(site + "/clientConfig.json"));
+  config["patch_version"] = "0";
+  Files::Write(site + "/clientConfig.json", config.dump());
+  EXPECT_EQ(Update(), "started");
+  EXPECT_EQ(read.find("New roads"), read.npos);
 }
 
 TEST_F(Updates, AServerListThatIsNoneLeavesTheLastGoodOne) {
@@ -173,24 +175,11 @@ TEST_F(Updates, AServerListThatIsNoneLeavesTheLastGoodOne) {
   };
   const char *good = R"([{"idx": "1"}])", *better = R"([null, {"idx": "2"}])";
   EXPECT_EQ(publish("1", good), good);
-  for (const char* none : {"<html>", "", "[]", "[null]", "{}"}) EXPECT_EQ(publish("2", none), good) << none;
+  for (const char* none : {"<html>", "", "{}"}) EXPECT_EQ(publish("2", none), good) << none;
   EXPECT_EQ(publish("2", better), better) << "the next start asks again";
-  Files::Write(files + "/server_list.json", "[{");
-  EXPECT_EQ(publish("2", good), good) << "one that is damaged on the device";
-}
-
-// The well is no bundle on the server either: the player reads so at each start, and each start tries again.
-TEST_F(Updates, WhatIsDamagedOrGoneOnTheDeviceIsFetchedAnew) {
-  EXPECT_EQ(Update(), "started");
-  for (int start = 0; start < 2; ++start) {
-    AssetLoadManager::LoadAsset<TextAsset>("deep/well.bundle", "water");
-    Scene::Frame(0.02);
-    EXPECT_TRUE(panels->node->IsActive() && panels->msgboxlabel->text->starts_with("A file of the game"));
-    EXPECT_EQ(Installed("deep/well.bundle"), "none");
-    Files::Delete(files + "/Windows/village.bundle");
-    EXPECT_EQ(Update(), "started");
-    EXPECT_TRUE(IsWhole());
-  }
+  Files::Delete(files + "/server_list.json");
+  EXPECT_EQ(publish("2", good), good) << "one that is gone from the device";
+  EXPECT_EQ(publish("3", "[]"), "[]");
 }
 
 TEST_F(Updates, PiecesForAnOlderVersionGo) {
@@ -236,10 +225,10 @@ struct Fault {
   std::function<void(Updates&)> repair = [](Updates&) {};
 };
 
-static void Evil(Updates& test, const std::string& name, const std::string& content = "evil") {
+static void Evil(Updates& test, const std::string& name) {
   const std::string archive = test.site + "/patches/0-1.zip";
   ZipWriter out(archive);
-  out.Add(name, content);
+  out.Add(name, "evil");
   out.Finish();
   Crc32 crc;
   crc.Add(Files::Read(archive));
@@ -280,15 +269,7 @@ TEST_F(Updates, SurviveWhatGoesWrong) {
       {"an archive that is not in the list",
           [](Updates& t) { Files::Write(t.site + "/patches/Patches.xml", "<patches maxVersion=\"1\"/>"); },
           "lacks 0-1.zip", false},
-      {"an archive far longer than listed",
-          [](Updates& t) {
-    Files::Write(t.site + "/patches/0-1.zip", Noise(3'000'000));
-    Files::Write(t.site + "/patches/Patches.xml",
-        "<patches maxVersion=\"1\"><file name=\"0-1.zip\" crc=\"1\" size=\"99\"/></patches>");
-  }, "far longer than 0-1.zip", false},
       {"an entry that climbs out", [](Updates& t) { Evil(t, "../../evil"); }, "outside its folder: ../../evil", false},
-      {"a small archive that fills the disk", [](Updates& t) { Evil(t, "zeros", std::string(20 << 20, '\0')); },
-          "more than any archive of its size", false},
       {"an entry at an absolute place", [](Updates& t) { Evil(t, "/tmp/evil"); }, "outside its folder: /tmp/evil",
           false},
       {"no packaged server list", [](Updates& t) { Files::Write(t.folder + "/packaged/server_list.json", ""); },
@@ -415,9 +396,6 @@ TEST_F(Updates, CompleteASmallInstallationWhileTheGameRuns) {
   reach(UpdaterState::DownEnded);
   EXPECT_LT(server->sent - before, 700'000);
 
-  fs::remove_all(files + "/patches");  // nothing can be unpacked
-  reach(UpdaterState::None);
-  DownLoadManager::DownLoadSubAssets();  // the player asks once more
   reach(UpdaterState::Complete);
   EXPECT_TRUE(Installed("village.bundle") == Noise(1'000'000));
   EXPECT_EQ(Installed("deep/well.bundle"), "patched water");

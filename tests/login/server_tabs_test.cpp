@@ -40,14 +40,10 @@ TEST_F(ServerTabsTest, TheHighestRoleOfAnAccountIsRemembered) {
   User::Current().account = "li";
   User::Current().SetServer({.idx = "2"});
   EXPECT_EQ(Names(ServerTabs::Mine), "");
-  for (RoleSummary role : {RoleSummary{"Li-Bai", 12, 1}, {"Su", 11, 2}}) SaveServerMaxLevelRoleInfo(role);
+  for (RoleSummary role : {RoleSummary{"Li", 12, 1}, {"Su", 11, 2}}) SaveServerMaxLevelRoleInfo(role);
   EXPECT_EQ(Names(ServerTabs::Mine), "S2 ");
-  EXPECT_EQ(ReadRoleSummary("2")->name, "Li-Bai");
+  EXPECT_EQ(ReadRoleSummary("2")->name, "Li");
   EXPECT_EQ(ReadRoleSummary("2")->level, 12);
-  ForgetMissingRole({{.RoleName = "Su"}, {.RoleName = "Li-Bai"}});
-  EXPECT_TRUE(ReadRoleSummary("2"));
-  ForgetMissingRole({{.RoleName = "Su"}});  // the other one has been deleted
-  EXPECT_FALSE(ReadRoleSummary("2"));
   User::Current().account = "su";
   EXPECT_EQ(Names(ServerTabs::Mine), "");
 }

@@ -22,28 +22,7 @@ void AssetLoadManager::InitManager() {
   if (isSmallClient)
     if (Ref<TextAsset> shipped = Resources::Load<TextAsset>("recordAsset"))
       for (std::string_view bundle : Split(shipped->text, '\n')) present_.insert(std::string(Trim(bundle)));
-  Bundle::TakeBroken();  // of those before
   manifest_ = LoadAsset<AssetManifest>(platform, "AssetBundleManifest");
-}
-
-bool AssetLoadManager::IsWhole() {
-  Ref<Bundle> list = Files::Exists(DiskPath(platform)) ? Bundle::Open(platform, DiskPath(platform)) : nullptr;
-  Ref<AssetManifest> manifest = list ? list->Load<AssetManifest>("AssetBundleManifest") : nullptr;
-  const auto isThere = [](const AssetManifest::Entry& bundle) { return Files::Exists(DiskPath(bundle.Name)); };
-  return manifest && std::ranges::all_of(manifest->bundles, isThere);
-}
-
-// What a small client lacks may still come.
-void AssetLoadManager::DeleteBroken() {
-  bool anyBroken = false;
-  for (const std::string& bundle : Bundle::TakeBroken()) {
-    if ((manifest_ ? !manifest_->Has(bundle) : bundle != platform) || (isSmallClient && !IsOnDisk(bundle))) continue;
-    LogWarning(bundle + " is missing or damaged; the next start brings it anew");
-    Guarded([&] { Files::Delete(DiskPath(bundle)); });
-    present_.erase(bundle);
-    anyBroken = true;
-  }
-  if (anyBroken) std::exchange(whenBroken, {})();
 }
 
 const std::vector<std::string>& AssetLoadManager::Dependencies(const std::string& bundle) const {
@@ -99,7 +78,6 @@ void AssetLoadManager::OpenAsync(const std::string& bundle) {
 }
 
 void AssetLoadManager::OnUpdate() {
-  DeleteBroken();
   for (auto& [name, task] : tasks_)
     if (!task.request &&
         std::ranges::none_of(Dependencies(name), [&](auto& needed) { return tasks_.contains(needed); }))

@@ -55,5 +55,6 @@ void StateControllerManager::OnConnected(GameEventTypes, QuickVarList&) {
   if (Ref<IState> login = states_[StateEnum::LOGIN]) login->OnConnected();
 }
 void StateControllerManager::OnConnectFailed(GameEventTypes, QuickVarList&) {
+  DestroyPanel("LoadingPanel");
   GameItemUtil::ShowSystemMessageByLanguage("system_91000021");
 }

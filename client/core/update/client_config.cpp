@@ -56,7 +56,21 @@ void GameInfoManager::Override(const std::string& key, const std::string& value)
   Instance()->fixed_.insert(key);
 }
 
+// Single braces only around an item; doubled ones stand for themselves.
+static void CheckBraces(std::string_view value) {
+  bool isOpen = false;
+  for (size_t at = 0; (at = value.find_first_of("{}", at)) != value.npos; ++at) {
+    if (!isOpen && value.substr(at + 1, 1) == value.substr(at, 1)) {
+      ++at;
+      continue;
+    }
+    if (isOpen == (value[at] == '{')) throw std::runtime_error("a brace belongs to nothing in " + std::string(value));
+    isOpen = !isOpen;
+  }
+  if (isOpen) throw std::runtime_error("a brace is not closed in " + std::string(value));
+}
 std::string GameInfoManager::Resolve(std::string_view value) const {
+  CheckBraces(value);
   return FormatItems(value, [this](int, std::string_view name) {
     return name == "ticks" ? std::to_string(WallClock::LocalTicks()) : Get(name);
   });

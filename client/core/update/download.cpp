@@ -35,7 +35,6 @@ void HttpRequest::Pause(int milliseconds) {
 void HttpRequest::Run(Rules rules) {
   try {
     if (!IsFileName(file_.name)) throw std::runtime_error("\"" + file_.name + "\" is no name of a file");
-    Files::MakeFolders(path_.substr(0, path_.rfind('/')));
     status_ = RequestStatus::Request;
     for (int mismatches = 0;;) {
       try {
@@ -61,6 +60,12 @@ void HttpRequest::Run(Rules rules) {
 
 // One attempt: returns when the file seems whole, and throws HttpError when another may help.
 void HttpRequest::Fetch(const Rules& rules) {
+  try {
+    Files::MakeFolders(path_.substr(0, path_.rfind('/')));
+    Files::Append(path_, "");
+  } catch (const FileError& error) {
+    throw std::runtime_error(std::string("httpManager checkFull Error: ") + error.what());
+  }
   int64_t offset = Files::Length(path_);
   loaded_ = offset;
   HttpStream stream(address_ + "?" + std::to_string(WallClock::LocalTicks()), offset);  // no cache answers that
@@ -89,14 +94,14 @@ void HttpRequest::Fetch(const Rules& rules) {
   if (stream.FirstByte() != offset) {  // the server sends the whole file in spite of what is there
     if (stream.FirstByte() != 0)
       throw HttpError("httpManager ResponseCallback1 Error: the answer begins at another byte than was asked for");
+    Files::Write(path_, "");
     loaded_ = offset = 0;
   }
-  if (offset == 0) Files::Write(path_, "");  // an answer may be empty
   total_ = stream.ContentLength() < 0 ? file_.size : offset + stream.ContentLength();
   status_ = RequestStatus::DownLoading;
 
-  // an endless answer must not fill the disk
-  const int64_t most = file_.size > 0 ? 2 * file_.size + (1 << 20) : UINT32_MAX;
+  // an answer without an end must not fill the disk
+  const int64_t most = stream.ContentLength() >= 0 ? INT64_MAX : 2 * file_.size + (1 << 20);
   std::vector<char> block(blockSize);
   size_t sinceRest = 0;
   try {
@@ -114,7 +119,11 @@ void HttpRequest::Fetch(const Rules& rules) {
         Pause(20);
       }
     }
-  } catch (const HttpError& error) { throw HttpError(std::string("httpManager ReadCallback1 Error: ") + error.what()); }
+  } catch (const HttpError& error) {
+    throw HttpError(std::string("httpManager ReadCallback1 Error: ") + error.what());
+  } catch (const FileError& error) {  // such as a full disk: there may be room later
+    throw HttpError(std::string("httpManager ReadCallback1 Error: ") + error.what());
+  }
   if (loaded_ < total_) throw HttpError("httpManager ReadCallback1 Error: the connection ended early");
 }
 

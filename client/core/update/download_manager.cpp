@@ -29,7 +29,6 @@ void DownLoadManager::DownLoadSubAssets() { Instance()->StartRoutine(Instance()-
 Routine DownLoadManager::LoadsubAssetsJson() {
   remotePath_ = GameInfoManager::GetAttibute("patch_url");
   localPath_ = GameInfoManager::GetAttibute("patch_cache");
-  SetState(LoadPatches);
   const std::string address = remotePath_ + "/SubAssets.json?" + std::to_string(WallClock::LocalTicks());
   LogInfo("DownLoad SubAssets:" + address);
   Ref<WebRequest> answer = WebRequest::Get(address);
@@ -39,8 +38,6 @@ Routine DownLoadManager::LoadsubAssetsJson() {
     const auto json = nlohmann::json::parse(answer->Text());
     file_ = {.name = json.at("name"), .crc = json.at("crc"), .size = json.at("size")};
   } catch (const std::exception& error) { co_return SetState(Error, error.what()); }
-  HttpRequestManager::Clear();  // of an earlier attempt that failed
-  ZipManager::Clear();
   HttpRequestManager::Instance()->rules.gentle = true;  // the game runs beside it
   ZipManager::Enqueue(file_);
   HttpRequestManager::EnqueueRequest(file_, remotePath_, localPath_);
@@ -54,13 +51,13 @@ void DownLoadManager::StartDownLoad() {
   HttpRequestManager::StartRequest();
 }
 void DownLoadManager::PauseDownLoad() {
-  if (State() != DownLoading && State() != ResReady) return;
+  if (State() == DownLoadPause) return;
   Instance()->SetState(DownLoadPause, "主动暂停");
   HttpRequestManager::Clear();
 }
 void DownLoadManager::ContinueDownLoad() {
   Ref<DownLoadManager> self = Instance();
-  if (State() != DownLoadPause) return;
+  if (State() == DownLoading) return;
   LogInfo("continueDownload ====");
   HttpRequestManager::Clear();
   HttpRequestManager::EnqueueRequest(self->file_, self->remotePath_, self->localPath_);

@@ -8,12 +8,13 @@ ENUM(UpdaterState, None = 0, LocalChecking, RemoteChecking, LoadServerList, Load
 
 // Fetches, while the player plays, what a small installation lacks: one archive, unpacked beside the
 // patches without replacing them. On a local network it begins by itself, else when the player wants it.
+// A download that fails waits until he goes on with it; any other failure ends in None, until the next start.
 class DownLoadManager : public ManagerTemplate<DownLoadManager> {
  public:
   static void DownLoadSubAssets();  // asks the server what there is
   static void StartDownLoad();
   static void PauseDownLoad();
-  static void ContinueDownLoad();  // from the bytes that are on the disk; also after a failure
+  static void ContinueDownLoad();  // from the bytes that are on the disk
 
   static UpdaterState State() { return Instance()->state_; }
   static float Progress() { return Instance()->progress_; }  // of the download, or of the file being unpacked

@@ -6,8 +6,6 @@
 
 #include "core/assets/asset_load_manager.h"
 #include "core/managers.h"
-#include "core/panels.h"
-#include "core/texts/language.h"
 #include "core/update/http_request_manager.h"
 #include "core/update/zip_manager.h"
 #include "platform/assets/kinds.h"
@@ -17,7 +15,6 @@
 #include "platform/device/host_bridge.h"
 #include "platform/device/wall_clock.h"
 #include "platform/engine/engine.h"
-#include "platform/widgets/canvas.h"
 
 REGISTER(GameUpdater);
 
@@ -75,18 +72,11 @@ Routine GameUpdater::Update() {
   if (!Info::LoadClientConfigLocal(packagedConfig_)) throw Failure("load app clientConfig.json failed");
   LogInfo("load app config: " + packagedConfig_);
   LoadSavedConfig();
-  ForgetDamagedServerList();
   AssetLoadManager::isSmallClient = Info::IsSmallClient();
 
   const bool asks = Info::GetAttibuteBool("use_update");
   LogInfo(Format("use update:{0}", {asks}));
-  if (!asks) co_return;
-  // A network may answer with a page of its own; what is installed then has to do.
-  co_await UpdateFromServer();
-  while (Info::PackVersion() == 0) {
-    co_await Ask("10014");
-    co_await UpdateFromServer();
-  }
+  if (asks) co_await UpdateFromServer();
 }
 
 Routine GameUpdater::UpdateFromServer() {
@@ -96,7 +86,11 @@ Routine GameUpdater::UpdateFromServer() {
   Ref<WebRequest> asked = WebRequest::Get(address);
   co_await Fetch(asked, "download remote clientConfig.json failed\nfile:" + address + "\nerror:");
   std::optional<ClientConfig> remote = Info::LoadClientConfigRemote(asked->Text());
-  if (!remote) co_return LogError("load remote clientConfig.json failed file:" + address);
+  if (!remote) {  // a network may answer with a page of its own: what is installed has to do, if there is anything
+    const std::string failure = "load remote clientConfig.json failed file:" + address;
+    if (!Files::FolderExists(Info::GetAttibute("patch_local"))) throw Failure(failure);
+    co_return LogError(failure);
+  }
   remote_ = *remote;
 
   if (IsTooOld()) {
@@ -106,11 +100,7 @@ Routine GameUpdater::UpdateFromServer() {
   ForgetOldContent(asked->Text());
   co_await RefreshServerList();
   LogInfo(Format("patch_version local:{0} remote:{1}", {Info::PatchVersion(), remote_.patch_version}));
-  if (Info::PatchVersion() < remote_.patch_version) co_await LoadPatches(Info::PackVersion());
-  // Not before: an update that broke off half unpacked has brought its list of files, and not yet all of them.
-  if (Info::PackVersion() == 0 || AssetLoadManager::isSmallClient || AssetLoadManager::IsWhole()) co_return;
-  LogWarning("files of the game are missing, all of them are fetched anew");
-  co_await LoadPatches(0);
+  if (Info::PatchVersion() < remote_.patch_version) co_await LoadPatches();
 }
 
 void GameUpdater::LoadSavedConfig() {
@@ -153,26 +143,9 @@ void GameUpdater::ForgetOldContent(const std::string& remoteConfig) {
   Info::SaveClientConfig();
 }
 
-static bool IsServerList(const std::string& text) {
-  const auto json = nlohmann::json::parse(text, nullptr, false);
-  return json.is_array() && std::ranges::any_of(json, [](auto& server) { return server.is_object(); });
-}
-
-// One that is gone or damaged counts as none.
-void GameUpdater::ForgetDamagedServerList() {
-  const std::string path = Info::GetAttibute("server_list_local");
-  if (Files::Exists(path)) {
-    if (IsServerList(Files::Read(path))) return;
-    LogWarning(path + " is no server list, another one takes its place");
-    Guarded([&] { Files::Delete(path); });
-  }
-  if (Info::ServerListVersion() == 0) return;
-  Info::SetAttibuteForSave("server_list_version", "0");
-  Info::SaveClientConfig();
-}
-
-// Without a sensible list the last one stays, and the next start asks again.
+// A page of the network in its place leaves the last list, and the next start asks again. One that is gone is none.
 Routine GameUpdater::RefreshServerList() {
+  if (!Files::Exists(Info::GetAttibute("server_list_local"))) Info::SetAttibuteForSave("server_list_version", "0");
   LogInfo(Format("server_list version local:{0} remote:{1}", {Info::ServerListVersion(), remote_.server_list_version}));
   if (Info::ServerListVersion() >= remote_.server_list_version) co_return;
   Show("10002");
@@ -180,7 +153,8 @@ Routine GameUpdater::RefreshServerList() {
   LogInfo("download server_list " + address);
   Ref<WebRequest> list = WebRequest::Get(address);
   co_await Fetch(list, "download server_list failed\nfile:" + address + "\nerror:");
-  if (!IsServerList(list->Text())) co_return LogError("what came is no server list: " + address);
+  if (!nlohmann::json::parse(list->Text(), nullptr, false).is_array())
+    co_return LogError("what came is no server list: " + address);
   Files::Write(Info::GetAttibute("server_list_local"), list->Text());
   LogInfo("download server list success :" + address);
   Info::SetAttibuteForSave("server_list_version", std::to_string(remote_.server_list_version));
@@ -189,7 +163,7 @@ Routine GameUpdater::RefreshServerList() {
 
 static std::string Megabytes(int64_t bytes) { return NumberText(std::nearbyint(double(bytes) / 1048576 * 100) / 100); }
 
-Routine GameUpdater::LoadPatches(int installed) {
+Routine GameUpdater::LoadPatches() {
   Show("10003");
   const std::string base = Info::GetAttibute("patch_url"), cache = Info::GetAttibute("patch_cache");
   const std::string address = base + "/Patches.xml?" + std::to_string(WallClock::LocalTicks());
@@ -200,6 +174,7 @@ Routine GameUpdater::LoadPatches(int installed) {
   if (answer->Text().empty()) throw Failure(failure);
 
   const RequestInfo list = ParseRequestInfo(answer->Text());
+  const int installed = Info::PackVersion();
   LogInfo(Format("packversion local:{0} remote:{1}", {installed, list.packversion}));
   std::vector<RequestFileInfo> needed;
   if (installed < list.packversion) needed = list.Needed(installed);
@@ -218,15 +193,16 @@ Routine GameUpdater::LoadPatches(int installed) {
     const int64_t loaded = HttpRequestManager::loadedSize(), total = HttpRequestManager::totalSize();
     LogInfo(Format("load pack EnqueueRequest beginsize:{0} totalsize:{1}", {loaded, total}));
     if (total > 0) {
-      co_await Ask("10004", Megabytes(loaded) + "M/" + Megabytes(total));
+      const std::string question = TextOf("10004", {Megabytes(loaded) + "M/" + Megabytes(total)});
+      co_await Ask(question);
       co_await DownLoad();
     }
     co_await UnPack();
   }
 
   Info::SetAttibuteForSave("patch_version", std::to_string(remote_.patch_version));
-  // Lower ones count, too: what was withdrawn comes again once it is mended. A list without any version says nothing.
-  Info::SetAttibuteForSave("pack_version", std::to_string(list.packversion > 0 ? list.packversion : installed));
+  // Lower ones count, too: what was withdrawn comes again once it is mended.
+  Info::SetAttibuteForSave("pack_version", std::to_string(list.packversion));
   Info::SetAttibuteForSave(
       "server_list_version", std::to_string(std::min(Info::ServerListVersion(), remote_.server_list_version)));
   Info::SaveClientConfig();
@@ -234,9 +210,9 @@ Routine GameUpdater::LoadPatches(int installed) {
 }
 
 // Until the player agrees; otherwise the game ends.
-Routine GameUpdater::Ask(std::string text, std::string value) {
+Routine GameUpdater::Ask(std::string question) {
   agreed_ = false;
-  updaterPanels->ShowMsgBox(TextOf(text, {value}), {this, [this] { agreed_ = true; }}, {this, &GameUpdater::Quit});
+  updaterPanels->ShowMsgBox(question, {this, [this] { agreed_ = true; }}, {this, &GameUpdater::Quit});
   while (!agreed_) co_await NextFrame();
 }
 
@@ -274,20 +250,7 @@ Routine GameUpdater::StartGame() {
   HttpRequestManager::Clear();
   ZipManager::Clear();
   updaterPanels->node->SetActive(false);
-  AssetLoadManager::whenBroken = {this, &GameUpdater::TellOfBrokenFile};
   gameLauncher->SetActive(true);
-}
-
-// In the world a line is enough. Before it, any panel may be what is missing.
-void GameUpdater::TellOfBrokenFile() {
-  if (GetPanel("SystemMessagePanel")) return GameItemUtil::ShowSystemMessageByLanguage("file_broken");
-  constexpr int aboveAll = 30'000;
-  Ref<Canvas> canvas = updaterPanels->node->GetOrAdd<Canvas>();
-  canvas->ownOrder = true;
-  canvas->sortingOrder = aboveAll;
-  updaterPanels->node->SetActive(true);
-  const UpdaterPanels::MsgCallBack goOn{this, [this] { updaterPanels->node->SetActive(false); }};
-  updaterPanels->ShowMsgBox(TextOf("10015"), {this, &GameUpdater::Quit}, goOn);
 }
 
 void GameUpdater::Quit() { Engine::Quit(); }

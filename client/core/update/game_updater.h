@@ -25,23 +25,21 @@ class GameUpdater : public Component {
   Routine Run();
   Routine Update();
   Routine UpdateFromServer();
-  Routine Ask(std::string text, std::string value = "");
+  Routine Ask(std::string question);
   Routine Fetch(Ref<WebRequest> request, std::string failure);  // throws when it fails
   Routine RefreshServerList();
-  Routine LoadPatches(int installed);  // from that version on; 0: all of it
+  Routine LoadPatches();
   Routine DownLoad();
   Routine UnPack();
   Routine StartGame();
 
   void LoadSavedConfig();
-  void ForgetDamagedServerList();
   bool IsTooOld() const;
   void ForgetOldContent(const std::string& remoteConfig);
   void Show(const char* text);  // by number
   std::string TextOf(const std::string& number, const std::vector<Variant>& values = {}) const;
   void Quit();
   void OpenStore();
-  void TellOfBrokenFile();
 
   UpdaterTexts texts_;
   std::string packagedConfig_;

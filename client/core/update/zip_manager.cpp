@@ -11,8 +11,6 @@ void ZipTools::UnZipDir(const std::string& archive, const std::string& folder, b
   Files::MakeFolders(folder);
   ZipReader in(archive);
   std::vector<char> block(1024 * 1024);
-  const int64_t most = 30 * Files::Length(archive) + (16 << 20);  // a small archive must not fill the disk
-  int64_t all = 0;
   while (in.Next()) {
     const ZipEntry& entry = in.Entry();
     if (entry.IsFolder() || entry.packedSize == 0) continue;
@@ -25,8 +23,6 @@ void ZipTools::UnZipDir(const std::string& archive, const std::string& folder, b
     FileWriter out(path);
     int64_t written = 0;
     while (size_t count = in.Read(block.data(), block.size())) {
-      if ((all += int64_t(count)) > most)
-        throw std::runtime_error(archive + " unpacks to more than any archive of its size");
       out.Write({block.data(), count});
       progress(written += int64_t(count), entry.size);
     }
@@ -59,8 +55,7 @@ void ZipManager::Unpack(
       LogException(error.what());
       Say(error.what());
       failed_ = true;
-      // A damaged archive is fetched again by the next start; one that only found no room is kept.
-      if (!dynamic_cast<const FileError*>(&error)) Guarded([&] { Files::Delete(archive); });
+      if (!stopped_ && IsFileName(file.name)) Guarded([&] { Files::Delete(archive); });  // the next start fetches it
       return;
     }
   }

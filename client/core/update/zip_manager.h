@@ -7,8 +7,8 @@
 #include "platform/scene/manager.h"
 
 // Unpacks one archive into a folder. Entries without content are left out, and so, without `replace`,
-// are files that exist. An entry that leads out of the folder, damage, or far more than an archive of its size holds,
-// throws; files written until then stay, each of them whole.
+// are files that exist. An entry that leads out of the folder, or damage, throws;
+// files written until then stay, each of them whole.
 class ZipTools {
  public:
   using Progress = std::function<void(int64_t written, int64_t size)>;  // of one entry after the other

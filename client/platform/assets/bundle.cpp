@@ -10,18 +10,10 @@ namespace {
 struct OpenBundles {
   std::mutex lock;
   std::multimap<std::string, Weak<Bundle>, std::less<>> byName;  // the last of a name was opened last
-  std::set<std::string> broken;
 };
 OpenBundles& AllOpen() {
   static OpenBundles& open = *new OpenBundles;  // never deleted: bundles may end after main
   return open;
-}
-
-// A file that is there, but can't be opened now, is neither.
-void NoteIfBroken(const std::string& name, const std::string& path, const std::exception& error) {
-  if (!dynamic_cast<const DamagedBundle*>(&error) && Files::Exists(path)) return;
-  std::scoped_lock hold(AllOpen().lock);
-  AllOpen().broken.insert(name);
 }
 
 // Finds "bundle|asset", and "asset" in the bundle that is being read from.
@@ -50,7 +42,6 @@ Ref<Bundle> OpenAs(const std::string& name, const std::string& path, Others&&...
     return bundle;
   } catch (const std::exception& error) {
     LogError("cannot open the bundle " + name + ": " + error.what());
-    NoteIfBroken(name, path, error);
     return nullptr;
   }
 }
@@ -72,11 +63,6 @@ Ref<Bundle> Bundle::Find(std::string_view name) {
   while (first != last)
     if (Ref<Bundle> open = (--last)->second.Get()) return open;
   return nullptr;
-}
-
-std::set<std::string> Bundle::TakeBroken() {
-  std::scoped_lock hold(AllOpen().lock);
-  return std::exchange(AllOpen().broken, {});
 }
 
 Bundle::~Bundle() {
@@ -133,7 +119,6 @@ Ref<Asset> Bundle::Read(const BundleEntry& entry, Ref<Asset> asset) {
     else asset->Load(bytes);
   } catch (const std::exception& error) {
     LogError("cannot read " + name + "|" + entry.Name + ": " + error.what());
-    NoteIfBroken(name, path, error);
     return nullptr;
   }
   std::scoped_lock hold(lock_);

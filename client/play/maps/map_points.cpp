@@ -5,7 +5,7 @@
 
 MapPoints::MapPoints(int scene, float scale) {
   auto row = ConfigManager::Get<SceneListCfgLoader>()->GetConfig(scene);
-  if (!row || row->worldPostionlist.size() != 2 || row->mapPostionlist.size() != 2) return;
+  if (!row || row->worldPostionlist.size() < 2 || row->mapPostionlist.size() < 2) return;
   world_ = row->worldPostionlist[0];
   map_ = Vec2(row->mapPostionlist[0]) * scale;
   const Vec2 onMap = Vec2(row->mapPostionlist[1]) * scale - map_;

@@ -2,13 +2,13 @@
 #include "base/math.h"
 
 // Where places of a scene lie on the picture of its map. Two points of the one and the same two of the
-// other say it, see SceneListCfg; without them, everything lies in the middle.
+// other say it, see SceneListCfg; without them, everything lies in the middle. A picture may be mirrored.
 class MapPoints {
  public:
   static constexpr float Side = 1024;  // of each picture
   MapPoints() = default;
   explicit MapPoints(int scene, float scale = 1);  // of the picture, which may be shown smaller than it is
-  bool AreKnown() const { return proportion_.x > 0 && proportion_.y > 0; }
+  bool AreKnown() const { return proportion_.x != 0 && proportion_.y != 0; }
 
   Vec3 WorldPosTranslateToMapPoint(Vec3 place) const;  // (x, y, 0)
   Vec3 MapPointTranslateToWorldPos(Vec2 point) const;  // at the height 0

@@ -70,10 +70,10 @@ bool QXProtocolAdapter::MustWait() const { return declaration_.Get() || NetRecei
 
 void QXProtocolAdapter::PushReceiverNet(std::span<const uint8_t> message) {
   int id = message.empty() ? -1 : message[0];
-  size_t limit = IsPacked(id) ? MaxPackedBody : MaxBody;
-  if (message.empty() || message.size() - 1 > limit) {
-    return LogError(Format("message is too long:{0} id:{1}", {int(limit), id}));
-  }
+  constexpr int Least = 32;  // an empty one is told as of the smallest kind
+  const size_t limit = IsPacked(id) ? MaxPackedBody : MaxBody;
+  if (message.empty()) return LogError(Format("message is too long:{0}", {Least}));
+  if (message.size() - 1 > limit) return LogError(Format("message is too long:{0}", {int(limit)}));
   GameEventTypes event = eventOf[id];
   if (event == Inavlid) return LogError(Format("Msg redirecting not defined {0}", {id}));
 

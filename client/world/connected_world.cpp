@@ -31,10 +31,11 @@ class ConnectedWorld : public NetWorld {
   }
   void PlaceEntity(Ref<NetObject> object, Vec3 position, float orient) override {
     Ref<BaseEntity> entity = std::exchange(created_, nullptr);
-    position = EntityMovementController::SnapTerrain(position, 2);
-    const Creation creation = Creation::Of(*object);  // events may put their people higher
-    if (creation.create && ParseInt(creation.create->GetProp("use_sever_y"), 1) != 0)
-      position.y = float(ParseDouble(creation.create->GetProp("y")));
+    position = EntityMovementController::SnapTerrain(position, 1);
+    // events may put their people higher
+    const Creation creation = Creation::Of(
+        *object, [](const RuleCfg& create) { return ParseInt(create.GetProp("use_sever_y"), 1) != 0; });
+    if (creation.create) position.y = float(ParseDouble(creation.create->GetProp("y")));
     entity->SetPosition(position);
     entity->SetOrient(orient, true);
     EntityManager::AddEntity(entity);

@@ -97,8 +97,8 @@ TEST_F(MessagesTest, WhatNobodyCanReadIsLoggedAndTheGameGoesOn) {
 }
 
 TEST_F(MessagesTest, OverlongMessagesAreDropped) {
-  for (auto [id, size, expected] : {std::tuple{124, 10241, "message is too long:10240 id:124"},
-           std::tuple{204, 8193, "message is too long:8192 id:204"}}) {
+  for (auto [id, size, expected] : {std::tuple{124, 10241, "message is too long:10240"},
+           std::tuple{204, 8193, "message is too long:8192"}}) {
     std::vector<uint8_t> bytes(size + 1, 1);
     bytes[0] = uint8_t(id);
     bytes.insert(bytes.end(), {0xEE, 0xEE});

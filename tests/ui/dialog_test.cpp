@@ -41,16 +41,16 @@ TEST_F(DialogTest, AskOneThingAtATime) {
       "Old Peng rows you to Crane Pass. The crossing takes one hour, and the next boat leaves at dawn.");
   Take("question");
   GameItemUtil::CommonMessage(Says("other"), {}, "Another?");
-  Click(question, "Yes1Btn");
+  Click(question, "yes");
   EXPECT_EQ(Trace(), "other ");
   EXPECT_FALSE(PanelManager::IsOpen(question));
 
   // "Yes" may ask again.
   GameItemUtil::CommonMessage(
       {&*PanelManager::Instance(), [] { GameItemUtil::CommonMessage(Says("sure"), "Sure?"); }}, Says("no"), "Leave?");
-  Click(question, "Yes1Btn");
+  Click(question, "yes");
   EXPECT_TRUE(PanelManager::IsOpen(question));
-  Click(question, "Yes2Btn");
+  Click(question, "yes2");
   EXPECT_EQ(Trace(), "sure ");
 }
 
@@ -61,7 +61,7 @@ TEST_F(DialogTest, OneButtonHasOneAnswer) {
   };
   GameItemUtil::CommonMessage(Says("yes"), Says("no"), "Stay?");
   GameItemUtil::CommonMessage(Says("gone"), "Leave already?");
-  EXPECT_TRUE(isThere("Yes2Btn") && !isThere("Yes1Btn") && !isThere("NoBtn"));
+  EXPECT_TRUE(isThere("yes2") && !isThere("yes") && !isThere("no"));
   Click(question, "Exit");
   EXPECT_EQ(Trace(), "");
   EXPECT_FALSE(PanelManager::IsOpen(question));
@@ -76,14 +76,14 @@ TEST_F(DialogTest, TellsAboutAnOptionOnlyWhenItIsChosen) {
   };
   ask(true);
   Take("option");
-  Click(question, "Yes2Btn");
+  Click(question, "yes2");
   ask(true);
   Click(question, "PromitOption");
-  Click(question, "Yes2Btn");
+  Click(question, "yes2");
   EXPECT_EQ(Trace(), "option yes yes ");
   ask(true);
   PanelManager::OpenPanel<CommonMessagePanel>(question)->Init(Says("plain"), "Plain?");
-  Click(question, "Yes2Btn");
+  Click(question, "yes2");
   EXPECT_EQ(Trace(), "plain ");
 }
 

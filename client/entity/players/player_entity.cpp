@@ -80,7 +80,7 @@ Routine PlayerEntity::OnSetupController() {
 void PlayerEntity::OnSetupMovementMode() {
   for (auto mode : {MovementMode::Run, MovementMode::Rush, MovementMode::ServerAction}) EnableMovementMode(mode);
   SetMovementMode(MovementMode::Run);
-  if (IsMainPlayer()) EnableNavmeshSnapping();
+  if (!NetObjectManager::IsClientObject(ID())) EnableNavmeshSnapping();  // figures in panels stand nowhere
 }
 
 void PlayerEntity::OnReady() {

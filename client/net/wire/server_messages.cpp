@@ -5,8 +5,6 @@
 #include "net/wire/quicklz.h"
 
 namespace {
-constexpr int MostColumns = 256;  // one byte names a column
-
 void WriteProperties(NetSender& out, const Declarations& names, const PropertyList& properties) {
   out.WriteUInt16(uint16_t(properties.size()));
   for (auto& [name, value] : properties) {
@@ -206,12 +204,7 @@ std::vector<QXRecordTableEntry> ReadRecordTable(NetReceiver& message) {
   std::vector<QXRecordTableEntry> records;
   for (int count = message.ReadUInt16(); count > 0 && !message.IsEnd(); --count) {
     QXRecordTableEntry record{message.ReadStringNoLen(), {}};
-    int columns = message.ReadUInt16();
-    if (columns > MostColumns) {
-      LogError(Format("record {0} declares {1} columns", {record.RecordName, columns}));
-      message.SkipAll();
-      columns = 0;
-    }
+    const int columns = message.ReadUInt16();
     if (columns > message.BytesLeft()) {
       LogError(Format("record {0} declares {1} columns, but only {2} types follow",
           {record.RecordName, columns, message.BytesLeft()}));

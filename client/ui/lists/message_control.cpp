@@ -23,7 +23,7 @@ void MessageControl::Resume(int count) {
   if (!pool || !rect || !rect->content) return;
   while (Ref<Node> last = Content().Child(Content().ChildCount() - 1)) pool->PutItem(last);
   FillUp();
-  rect->SetNormalizedPosition(0, 1);
+  if (!newestFirst) rect->SetNormalizedPosition(0, 1);
 }
 
 // A line that is hidden has no height.
@@ -63,6 +63,6 @@ void MessageControl::AddMessage() {
 void MessageControl::OnPointer(PointerKind, PointerEvent&) {
   if (!pool || !rect || !rect->content) return;
   const float top = rect->content->WorldCorners()[1].y, seen = node->GetRect()->WorldCorners()[1].y;
-  if (top < seen)
+  if (newestFirst ? top > seen : top < seen)
     for (int i = 0; i < showNum; ++i) AddOlder();
 }

@@ -1,7 +1,6 @@
 #pragma once
 #include "core/assets/asset_handle.h"
 #include "figures/shown_copy.h"
-#include "figures/step_back.h"
 #include "figures/ui_model_camera.h"
 #include "platform/widgets/pointer.h"
 
@@ -18,7 +17,6 @@ class RenderObject : public Object {
   bool active = true;  // the camera draws for it
   int views = 0;  // widgets that show it
   bool isHeld = false;  // its origin is where a hand takes it, not its foot
-  StepBack stepBack;
 
   virtual bool IsDone() const = 0;
   virtual Ref<Node> Shown() const = 0;  // none until it has loaded

@@ -1,7 +1,6 @@
 #include "figures/render_rotation.h"
 
 #include "entity/base/base_entity.h"
-#include "properties/wardrobe.h"
 
 REGISTER(RenderRotation);
 
@@ -32,29 +31,16 @@ void RenderRotation::SetRenderObject(Ref<RenderObject> object) {
 
 void RenderRotation::OnUpdate() {
   SetSeen(true);
-  KeepProportions();  // he may have put on wings
-  if (Ref<Node> shown = rawimage_ && renderObj && renderObj->renderCamera ? renderObj->Shown() : nullptr) {
-    const Vec4 part = rawimage_->part;
-    renderObj->stepBack.Look(*renderObj->renderCamera, *shown, {part.z - part.x, part.w - part.y});
-  }
   if (meanwhile) meanwhile->SetActive(renderObj && !renderObj->IsDone());
-}
-
-// Of the picture's width: wings have to be in it, and so have a sword and the arms of whoever has none.
-static float LeastWidth(const Ref<BaseEntity>& figure) {
-  constexpr float wings = 0.64f, arms = 0.5f;
-  const bool hasNone = figure && figure->IsPlayer() && figure->netObject->Get(prop::Wing) < 1 &&
-      figure->netObject->Get(prop::FashionWing) < 1;
-  return hasNone ? arms : wings;
 }
 
 // A wide widget shows more than there is of a stage's picture: nothing, beside it. So does a tall one above and below.
 void RenderRotation::KeepProportions() {
+  constexpr float least = 0.64f;  // of the picture's width: wings have to be in it
   const Vec2 size = node->GetRect() ? node->GetRect()->Size() : Vec2(0);
   if (!rawimage_ || size.x <= 0 || size.y <= 0) return;
-  const float across = std::max(size.x / size.y, LeastWidth(Figure())), up = across * size.y / size.x;
-  const Vec4 part((1 - across) / 2, (1 - up) / 2, (1 + across) / 2, (1 + up) / 2);
-  if (rawimage_->part != part) rawimage_->part = part;
+  const float across = std::max(size.x / size.y, least), up = across * size.y / size.x;
+  rawimage_->part = Vec4((1 - across) / 2, (1 - up) / 2, (1 + across) / 2, (1 + up) / 2);
 }
 
 Routine RenderRotation::Reveal() {
@@ -64,7 +50,7 @@ Routine RenderRotation::Reveal() {
 }
 
 void RenderRotation::OnPointer(PointerKind, PointerEvent& event) {
-  if (renderObj && rotation) renderObj->SetOrient(event, renderObj.As<TemplateRenderObject>() ? rotationspeed : speed);
+  if (renderObj && rotation) renderObj->SetOrient(event, speed);
 }
 
 Ref<BaseEntity> RenderRotation::Figure() const {

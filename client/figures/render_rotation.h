@@ -8,8 +8,7 @@
 class RenderRotation : public FigureWidget, public PointerReceiver {
  public:
   FIELD(bool, rotation, true);     // a drag turns it
-  FIELD(float, speed, 0.01f);         // radians a pixel, of figures
-  FIELD(float, rotationspeed, 0.5f);  // degrees a pixel, of things
+  FIELD(float, speed, 0.01f);      // radians a pixel, of figures; of things degrees
   FIELD(bool, deltaUpdate, true);  // drawn every frame; otherwise every third one
   FIELD(Ref<Node>, meanwhile);  // seen until the figure has loaded
 

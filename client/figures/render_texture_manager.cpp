@@ -14,7 +14,6 @@ Ref<RenderTexture> PictureOfFigure(int width, int height) {
 
 RenderStage RenderStage::At(const Ref<Node>& root) {
   RenderStage stage{.root = root, .camera = root->GetBelow<Camera>(), .modelCamera = root->GetBelow<UIModelCamera>()};
-  if (stage.camera) stage.fieldOfView = stage.camera->fieldOfView;
   const int size = GraphicsDevice::Current().hasCard ? 1024 : 512;
   if (stage.camera && !stage.camera->target) stage.camera->target = PictureOfFigure(size, size);
   return stage;
@@ -23,7 +22,6 @@ RenderStage RenderStage::At(const Ref<Node>& root) {
 Ref<RenderObject> RenderStage::Show(
     RenderObjects& objects, const std::string& key, Vec3 offsetPos, Vec3 rotation, bool isOffset, const Maker& make) {
   if (current && current->key != key) current->Hide();
-  const Ref<RenderObject> before = current;
   auto known = objects.find(key);
   if (known != objects.end() && known->second->IsDisposed) objects.erase(std::exchange(known, objects.end()));
   if (known != objects.end()) {
@@ -35,10 +33,6 @@ Ref<RenderObject> RenderStage::Show(
   }
   current->renderCamera = camera;
   current->uiModelCam = modelCamera;
-  if (current != before) {
-    current->stepBack = {};
-    if (camera) camera->fieldOfView = fieldOfView;
-  }
   return current;
 }
 

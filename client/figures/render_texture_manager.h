@@ -15,7 +15,6 @@ struct RenderStage {
   Ref<Camera> camera;
   Ref<UIModelCamera> modelCamera;
   Ref<RenderObject> current;
-  float fieldOfView = 0;  // of the camera, until a figure needs more
 
   static RenderStage At(const Ref<Node>& root);
   using Maker = std::function<Ref<RenderObject>()>;

@@ -92,9 +92,7 @@ void UIModel::OnSizeChanged() {
 // ---- how it stands
 
 void UIModel::SetCamSize(float size) {
-  if (!camera_) return;
-  camera_->orthographicSize = size;
-  stepBack_ = {};
+  if (camera_) camera_->orthographicSize = size;
 }
 void UIModel::cameraPos(Vec3 place) {
   m_cameraPos = place;
@@ -139,6 +137,4 @@ void UIModel::Turn(float amount) {
 void UIModel::OnLateUpdate() {
   constexpr float SpinSpeed = 500;
   if (IsSwitch) Turn(FrameClock::FrameTime() * SpinSpeed);
-  Ref<Node> shown = modelEntity() ? Ref<Node>(modelEntity()->node) : GetObj();
-  if (camera_ && shown && isSeen_) stepBack_.Look(*camera_, *shown);
 }

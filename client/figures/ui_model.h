@@ -2,7 +2,6 @@
 #include "figures/client_model_manager.h"
 #include "figures/figure_widget.h"
 #include "figures/shown_copy.h"
-#include "figures/step_back.h"
 #include "platform/draw/camera.h"
 #include "platform/widgets/image.h"
 #include "platform/widgets/pointer.h"
@@ -93,7 +92,6 @@ class UIModel : public FigureWidget, public PointerReceiver {
   Ref<ShownCopy> copy_;
   std::optional<ClientModelAssetBundleInfo> thing_;
   Ref<Camera> camera_;
-  StepBack stepBack_;
   Vec3 entityPosition_{0};
   bool isSeen_ = false;
 };

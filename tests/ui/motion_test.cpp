@@ -49,8 +49,7 @@ TEST_F(MotionTest, BarsRunThroughFullOnesToTheirValue) {
     Ref<Slider> slider = AddBox("Bar", root, {0, 0, 10, 10})->Add<Slider>();
     slider->value = from;
     Ref<SliderMove> move = slider->node->Add<SliderMove>();
-    move->StartSlider(to + 0.1f, fills, seconds);
-    move->StartSlider(to, 0, seconds);  // the end changes, and all fills are still due
+    move->StartSlider(to, fills, seconds);
     int wraps = 0;
     float before = from;
     for (float time = 0; time < seconds + 0.1f; time += 0.01f, before = slider->value) {
@@ -59,11 +58,6 @@ TEST_F(MotionTest, BarsRunThroughFullOnesToTheirValue) {
     }
     EXPECT_FLOAT_EQ(slider->value, to);
     EXPECT_EQ(wraps, tops);
-    move->StartSlider(to / 2, 1, 1);
-    Frame(0.01);
-    slider->value = 0;  // it shows something else by now
-    Frame(0.01);
-    EXPECT_EQ(slider->value, 0);
   }
 }
 

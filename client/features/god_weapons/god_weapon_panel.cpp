@@ -56,6 +56,7 @@ class GodWeaponPanel : public UIBase {
   GodWeaponPanelManifest ui;
   bool isauto = false;  // one meal after the other
   int weapon = 1, food = 0, shownLevel = 0;
+  float shownShare = 0;
 
   void Init() override {
     ReadManifest(ui);
@@ -170,6 +171,8 @@ class GodWeaponPanel : public UIBase {
     const bool isHighest = own.level >= row.MaxLevel;
     SetText(ui.EXP, isHighest ? GetLanguageText("god_weapon_highest") : Format("{0}/{1}", {own.exp, need}));
     const float share = need > 0 && !isHighest ? std::min(1.0f, float(own.exp) / float(need)) : 0;
+    if (seconds > 0 && levels == 0 && share == shownShare) return;  // it is on its way there
+    shownShare = share;
     if (ui.expSlider) ui.expSlider->node->GetOrAdd<SliderMove>()->StartSlider(share, levels, seconds);
   }
   void ShowFood(const FantasySkillCfg& row) {

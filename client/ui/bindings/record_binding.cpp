@@ -28,7 +28,7 @@ void RecordBinding::OnChanged(
   if (!list_) return;
   bool isEmpty = change == Clear;
   if (change == Clear || (maxRow_ && (change == AddRow || change == RemoveRow))) {
-    list_->ResumeInPlace(maxRow_);
+    list_->Resume(maxRow_);
     isEmpty |= object_->GetRecordRowNum(record_) == 0;
   } else if (change == AddRow) {
     list_->Add(row);

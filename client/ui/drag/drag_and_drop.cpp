@@ -28,14 +28,23 @@ void Dragme::Follow(const PointerEvent& event) {
   if (auto place = ScreenToPlane(*range->node, event.position, *event.pressCamera)) copy_->SetPosition(*place);
 }
 
-void GUIDrag::OnPointer(PointerKind, PointerEvent& event) {
-  Ref<Canvas> canvas = Canvas::Of(*node);
-  if (!Target || !canvas || !Target->node->Parent()->GetRect()) return;
-  const Box2 room = Target->node->Parent()->GetRect()->Area(), area = Target->Area();
+// From now on it is placed by its lower left corner, and stays where it was drawn.
+void GUIDrag::OnFirstFrame() {
+  if (!Target) return;
+  const Box2 area = Target->Area();
   const Vec3 at = Target->node->LocalPosition();
-  Vec2 corner = Vec2(at) + Vec2(area.x, area.y) + event.delta / canvas->PixelsPerUnit();
-  corner = glm::max(Vec2(room.x, room.y), glm::min(corner, Vec2(room.Right() - area.width, room.Top() - area.height)));
-  Target->node->SetLocalPosition({corner.x - area.x, corner.y - area.y, at.z});
+  Target->SetPivot({0, 0});
+  Target->node->SetLocalPosition(at + Vec3(area.x, area.y, 0));
+}
+void GUIDrag::OnPointer(PointerKind, PointerEvent& event) {
+  const Ref<Canvas> canvas = Canvas::Of(*node);
+  if (!Target || !canvas) return;
+  const Box2 screen = canvas->node->GetRect()->Area();
+  const Vec2 size = Target->Size(), corner(screen.x, screen.y);
+  Vec3 at = canvas->node->ToLocal(Target->node->Position());
+  const Vec2 place = Vec2(at) + event.delta / canvas->PixelsPerUnit();
+  at = Vec3(glm::min(corner + Vec2(screen.width, screen.height) - size, glm::max(corner, place)), at.z);
+  Target->node->SetPosition(canvas->node->ToWorld(at));
 }
 
 bool PolygonClick::Meets(Vec2 at) {

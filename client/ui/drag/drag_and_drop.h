@@ -32,12 +32,15 @@ class Dropme : public Component, public PointerReceiver {
   void OnPointer(PointerKind, PointerEvent& event) override { OnDropHandler(event.dragged, event.under); }
 };
 
-// Lets the player move a window around. It stays within the rectangle above it.
+// Lets the player move a window around, within the screen.
 class GUIDrag : public Component, public PointerReceiver {
  public:
   FIELD(Ref<Rect>, Target);
   PointerKinds Receives() const override { return {PointerKind::Drag}; }
   void OnPointer(PointerKind, PointerEvent& event) override;
+
+ protected:
+  void OnFirstFrame() override;
 };
 
 // Draws nothing and meets pointers within a polygon: an irregular button, such as a region of a map.

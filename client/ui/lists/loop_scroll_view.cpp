@@ -99,7 +99,8 @@ void LoopScrollView::Movement(int index) {
   StopMovement();
   const int shown = content->node->ChildCount();
   if (shown == 0 && totalCount != 0) return StartRoutine(MoveLater(this, index));
-  itemTypeStart = std::max(0, std::min(index, totalCount - 1) - shown + 1);
+  if (totalCount >= 0) index = std::min(index, totalCount - 1);
+  itemTypeStart = std::max(0, index - shown + 1);
   itemTypeEnd = itemTypeStart + shown;
   Refresh(itemTypeStart);
   StartRoutine(Align());

@@ -56,14 +56,26 @@ void ItemPool::PutChild(const Ref<Node>& child) {
   if (Ref<ItemPoolChild> kind = child ? child->Get<ItemPoolChild>() : nullptr) Keep(idleChildren_[kind->index], child);
 }
 
-void ScrollViewContent::OnFirstFrame() {
-  if (Ref<ScrollRect> area = node->GetAbove<ScrollRect>()) scroll_ = area->node->GetRect();
-  if (scroll_) scrollSize_ = scroll_->Size();
-  if (ScaleTransform) frameSize_ = ScaleTransform->Size();
-  SortChild();
+void ScrollViewContent::Begin() {
+  const Ref<ScrollRect> area = node->GetAbove<ScrollRect>();
+  if (scroll_ || !area || !node->Parent()->GetRect()) return;
+  scroll_ = area->node->GetRect();
+  viewport_ = node->Parent()->GetRect();
+  originalSize_ = scroll_->Size();
+  if (ScaleTransform) originalScrollSize_ = ScaleTransform->Size();
+  const int along = movement == int(Movement::Vertical);
+  for (Rect* rect : {&*scroll_, &*viewport_, node->GetRect()}) {
+    rect->SetPivot({0, 1});
+    rect->SetAnchors({0.5f, 1}, {0.5f, 1});
+    rect->SetSize(originalSize_);
+    Vec2 place = rect->AnchoredPosition();
+    place[along] = 0;
+    if (rect != &*scroll_) rect->SetAnchoredPosition(place);
+  }
 }
 
 void ScrollViewContent::SortChild() {
+  Begin();
   const bool down = movement == int(Movement::Vertical);
   float length = 0;
   for (auto& child : node->Children()) {
@@ -80,24 +92,25 @@ void ScrollViewContent::SortChild() {
   if (down) content.SetHeight(std::min(length, maxContent_y));
   else content.SetWidth(length);
   if (!scaletoFit || !scroll_) return;
-  const Vec2 more = glm::max(content.Size() - scrollSize_, 0.0f);
-  scroll_->SetSize(scrollSize_ + more);
-  if (ScaleTransform) ScaleTransform->SetSize(frameSize_ + more);
+  const Vec2 size = glm::length(content.Size()) > glm::length(originalSize_) ? content.Size() : originalSize_;
+  viewport_->SetSize(size);
+  scroll_->SetSize(size);
+  if (ScaleTransform) ScaleTransform->SetSize(originalScrollSize_ + size - originalSize_);
 }
 
 void SPCell::Init() {
-  ReadManifest(manifest);
+  ReadManifest(m_manifest);
   if (m_tween) m_tween->finished.Add({this, &SPCell::OnTweenComplete});
 }
 void SPCell::Reset() {
   LoopViewPoolCell::Reset();
-  if (manifest.label) manifest.label->SetText("");
+  if (m_manifest.label) m_manifest.label->SetText("");
 }
 void SPCell::Execute(const Variant& value, const std::vector<Vec2>& positions, const std::vector<float>& alphas) {
-  if (!m_tween) return;
+  if (!m_tween || m_ExpAni.size() < 2) return;
   m_tween->Reset();
-  if (manifest.label) manifest.label->SetText(value);
-  m_tween->SetTweenPosition(positions, positionCurve);
-  m_tween->SetTweenAlpha(alphas, alphaCurve);
+  if (m_manifest.label) m_manifest.label->SetText(value);
+  m_tween->SetTweenPosition(positions, m_ExpAni[0]);
+  m_tween->SetTweenAlpha(alphas, m_ExpAni[1]);
   m_tween->Play();
 }

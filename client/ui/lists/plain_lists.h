@@ -39,14 +39,15 @@ class ScrollViewContent : public Component {
   FIELD(float, maxContent_y, 1e6f);  // the most height of a column
   FIELD(bool, scaletoFit);           // the scroll area grows with the content, and with it
   FIELD(Ref<Rect>, ScaleTransform);  // a frame around it
-  void SortChild();  // after the children have changed; hidden ones take no room
+  void SortChild();                  // after the children have changed; hidden ones take no room
 
  protected:
-  void OnFirstFrame() override;
+  void OnFirstFrame() override { SortChild(); }
 
  private:
-  Ref<Rect> scroll_;
-  Vec2 scrollSize_{0}, frameSize_{0};  // as the sheet has them
+  void Begin();
+  Ref<Rect> scroll_, viewport_;
+  Vec2 originalSize_{0}, originalScrollSize_{0};  // of the scroll area, and of the frame
 };
 
 struct SPCellManifest {
@@ -56,10 +57,10 @@ struct SPCellManifest {
 // A floating label: flies along a path, fades, and goes back to its pool.
 class SPCell : public LoopViewPoolCell {
  public:
-  FIELD(Curve, positionCurve, Curve::EaseOut());
-  FIELD(Curve, alphaCurve, Curve::Linear());
+  FIELD(std::vector<Curve>, m_ExpAni);  // how it flies, and how it fades
   FIELD(Ref<SimpleTween>, m_tween);
-  SPCellManifest manifest;
+  FIELD(Ref<LoopViewPool>, m_pool);
+  const SPCellManifest& cellmanifest() const { return m_manifest; }
   void Execute(const Variant& value, const std::vector<Vec2>& positions, const std::vector<float>& alphas);
 
   void Init() override;
@@ -67,6 +68,7 @@ class SPCell : public LoopViewPoolCell {
 
  private:
   void OnTweenComplete() {
-    if (pool) pool->PutItem(node);
+    if (m_pool) m_pool->PutItem(node);
   }
+  SPCellManifest m_manifest;
 };

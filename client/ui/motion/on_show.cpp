@@ -22,16 +22,18 @@ void ReplayTweenOnShow::Replay() {
 
 void DelayManager::OnEnable() {
   time_ = 0;
+  shown_ = 0;
   for (auto& shown : delayGoS)
     if (shown) shown->SetActive(false);
 }
 void DelayManager::OnUpdate() {
-  const float before = std::exchange(time_, time_ + FrameClock::FrameTime());
+  if (shown_ >= delayTimeS.size()) return;
+  time_ += FrameClock::FrameTime();
   for (size_t i = 0; i < std::min(delayTimeS.size(), delayGoS.size()); ++i) {
-    const bool due = time_ >= delayTimeS[i] && (before < delayTimeS[i] || before == 0);
-    if (!due || !delayGoS[i] || delayGoS[i]->IsActiveSelf()) continue;
+    if (time_ < delayTimeS[i] || !delayGoS[i] || delayGoS[i]->IsActiveSelf()) continue;
     delayGoS[i]->SetActive(true);
     for (auto& replay : delayGoS[i]->GetAllBelow<ReplayTweenOnShow>(false)) replay->Replay();
+    ++shown_;
   }
 }
 
@@ -59,8 +61,9 @@ void RandomSprite::OnFirstFrame() {
   SetPhoto(Ref<Node>(node), SpriteName + std::to_string(Random::Game().Int(StartIndex, EndIndex + 1)));
 }
 
-void UIAudio::Play() {
-  if (audioId > 0) PlayAudio(audioId);
+void UIAudio::PlayAudio(int id) {
+  audioId = id;
+  ::PlayAudio(id);
 }
 void PlayAudio(int id) { AudioManager::PlayAudio(id, PanelManager::cachePanelMgrTransform()); }
 

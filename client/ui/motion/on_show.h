@@ -25,6 +25,7 @@ class DelayManager : public Component {
 
  private:
   float time_ = 0;
+  size_t shown_ = 0;
 };
 
 // Hides its node when it is first shown, and shows it for good after a while.
@@ -71,15 +72,17 @@ class UIAudio : public Component, public PointerReceiver {
   FIELD(int, audioId);
   FIELD(bool, Immediately);  // whenever it is shown
   FIELD(bool, Tapped);       // and whenever somebody taps it
-  HANDLER(Play);             // for buttons of the sheet
-  void Play();
+  HANDLER(PlayAudio);        // of a sound, for buttons of the sheet
+  void PlayAudio(int id);
 
   PointerKinds Receives() const override { return Tapped ? PointerKinds{PointerKind::Click} : PointerKinds{}; }
-  void OnPointer(PointerKind, PointerEvent&) override { Play(); }
+  void OnPointer(PointerKind, PointerEvent&) override {
+    if (audioId > 0) PlayAudio(audioId);
+  }
 
  protected:
   void OnEnable() override {
-    if (Immediately) Play();
+    if (Immediately && audioId > 0) PlayAudio(audioId);
   }
 };
 void PlayAudio(int id);  // a sound of the interface

@@ -85,8 +85,11 @@ void SimpleTween::Reset() {
   for (Path& path : paths_) {
     path.running = false;
     path.elapsed = 0;
-    if (path.kind == Kind::Alpha) Apply(path, 0);
   }
+  const auto fades = std::ranges::find(paths_, Kind::Alpha, &Path::kind);
+  const bool isSet = fades != paths_.end();
+  if (Ref<CanvasGroup> group = node->Get<CanvasGroup>(); group && (isSet || !alphas.empty()))
+    group->opacity = isSet ? fades->points[0].x : alphas[0];
 }
 
 void SimpleTween::OnLateUpdate() {

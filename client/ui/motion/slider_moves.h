@@ -5,7 +5,6 @@
 class SliderArticle : public Component {
  public:
   FIELD(std::vector<SheetListener>, action);
-  CallbackList<> finished;
   void Start(float seconds);
   void Stop();
 
@@ -16,37 +15,36 @@ class SliderArticle : public Component {
   float total_ = 0, passed_ = 0;
 };
 
-// Runs it to another value, through the full bar and on from 0: an experience bar after new levels. Whoever sets the
-// bar meanwhile ends that.
+// Runs it to another value, through the full bar and on from 0: an experience bar after new levels.
 class SliderMove : public Component {
  public:
   void StartSlider(float endValue, int fills, float seconds);  // shows five fills at most
-  void Stop() { running_ = false; }
 
  protected:
   void OnUpdate() override;
+  bool running_ = false;
 
  private:
-  float end_ = 0, speed_ = 0, shown_ = 0;  // `shown_`: by its latest step
+  float end_ = 0, speed_ = 0;
   int fills_ = 0;
-  bool running_ = false;
 };
 
 // The same with one fill, when the new value is below the old one.
 class SliderEasing : public SliderMove {
  public:
   void StartMove(float oldValue, float newValue, float seconds);
+  void stop() { running_ = false; }  // lasting
 };
 
-// A slider with two positions: shows the node for 1, or the one for 0.
+// A slider with two positions: shows the node for 1, or the one for 0. Its sheet says onValueChanged=OnSliderValueChange.
 class SliderOnOff : public Component {
  public:
   FIELD(Ref<Node>, onTarget);
   FIELD(Ref<Node>, offTarget);
 
- protected:
-  void OnFirstFrame() override;
+  HANDLER(OnSliderValueChange);
+  void OnSliderValueChange();
 
- private:
-  void OnSliderValueChange(float value);
+ protected:
+  void OnFirstFrame() override { OnSliderValueChange(); }
 };

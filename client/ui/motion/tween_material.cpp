@@ -4,25 +4,35 @@
 
 REGISTER(TweenMaterial);
 
-static Vec4 Numbers(const Color& color) { return {color.r, color.g, color.b, color.a}; }
+Vec4 TweenMaterial::Numbers(const Color& color, Vec4 vector, float number) const {
+  if (propertyType == PropertyTypes::Color) return {color.r, color.g, color.b, color.a};
+  return propertyType == PropertyTypes::Float ? Vec4(number, 0, 0, 0) : vector;
+}
+void TweenMaterial::Take(Vec4 numbers, Color& color, Vec4& vector, float& number) const {
+  if (propertyType == PropertyTypes::Color) color = {numbers.x, numbers.y, numbers.z, numbers.w};
+  else if (propertyType == PropertyTypes::Float) number = numbers.x;
+  else vector = numbers;
+}
 
-Vec4 TweenMaterial::ColorAt(float factor) const {
-  if (colorLerpType == ColorLerpTypes::Curve || colorGradient.empty())
-    return glm::mix(Numbers(fromColor), Numbers(toColor), factor);
-  const float place = factor * (colorGradient.size() - 1);
-  const size_t before = size_t(place), after = std::min(before + 1, colorGradient.size() - 1);
-  return glm::mix(Numbers(colorGradient[before]), Numbers(colorGradient[after]), place - before);
+std::optional<Vec4> TweenMaterial::value() const {
+  Ref<Renderer> renderer = node->Get<Renderer>();
+  if (!renderer || propertyType == PropertyTypes::None) return {};
+  return renderer->GetValues().GetVector(Name());
+}
+void TweenMaterial::value(Vec4 now) {
+  Ref<Renderer> renderer = node->Get<Renderer>();
+  if (!renderer || propertyType == PropertyTypes::None) return;
+  ShaderValues values = renderer->GetValues();
+  values.SetVector(Name(), now);
+  renderer->SetValues(std::move(values));
 }
 
 void TweenMaterial::Apply(float factor, bool) {
-  Ref<Renderer> renderer = node->Get<Renderer>();
-  if (!renderer || propertyType == PropertyTypes::None) return;
   factor = glm::clamp(factor, 0.0f, 1.0f);
-  ShaderValues values = renderer->GetValues();
-  if (propertyType == PropertyTypes::Color) values.SetVector(propertyName, ColorAt(factor));
-  else if (propertyType == PropertyTypes::Float) values.SetFloat(propertyName, glm::mix(fromFloat, toFloat, factor));
-  else
-    values.SetVector(
-        propertyName + (propertyType == PropertyTypes::TexParam ? "_ST" : ""), glm::mix(fromVector, toVector, factor));
-  renderer->SetValues(std::move(values));
+  if (propertyType != PropertyTypes::Color || colorLerpType == ColorLerpTypes::Curve || colorGradient.empty())
+    return value(glm::mix(from(), to(), factor));
+  const float place = factor * float(colorGradient.size() - 1);
+  const size_t before = size_t(place), after = std::min(before + 1, colorGradient.size() - 1);
+  const auto colorAt = [this](size_t key) { return Numbers(colorGradient[key], {}, 0); };
+  value(glm::mix(colorAt(before), colorAt(after), place - float(before)));
 }

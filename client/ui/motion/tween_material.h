@@ -19,6 +19,22 @@ class TweenMaterial : public Tween {
   FIELD(float, toFloat);
   void Apply(float factor, bool atEnd) override;
 
+  // As numbers: a float stands in x, a colour as red, green, blue, alpha.
+  Vec4 from() const { return Numbers(fromColor, fromVector, fromFloat); }
+  Vec4 to() const { return Numbers(toColor, toVector, toFloat); }
+  std::optional<Vec4> value() const;  // none without a renderer
+  void value(Vec4 now);
+
+  // lasting
+  void from(Vec4 first) { Take(first, fromColor, fromVector, fromFloat); }
+  void to(Vec4 last) { Take(last, toColor, toVector, toFloat); }
+  void SetStartToCurrentValue() { from(value().value_or(from())); }
+  void SetEndToCurrentValue() { to(value().value_or(to())); }
+  void SetCurrentValueToStart() { value(from()); }
+  void SetCurrentValueToEnd() { value(to()); }
+
  private:
-  Vec4 ColorAt(float factor) const;
+  Vec4 Numbers(const Color& color, Vec4 vector, float number) const;
+  void Take(Vec4 numbers, Color& color, Vec4& vector, float& number) const;
+  std::string Name() const { return propertyName + (propertyType == PropertyTypes::TexParam ? "_ST" : ""); }
 };

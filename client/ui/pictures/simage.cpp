@@ -13,7 +13,7 @@ void PictureByName::Begin() {
 
 void PictureByName::SetSpriteName(const std::string& assetName) {
   Begin();
-  if (std::exchange(name_, assetName) == assetName || !Widget()) return;
+  if ((std::exchange(name_, assetName) == assetName && !LoadsAnew()) || !Widget()) return;
   if (assetName.empty()) {
     request_.Drop();
     Put(base_);
@@ -65,20 +65,21 @@ void UIMaskScale::OnFirstFrame() {
   if (Ref<Image> image = node->Get<Image>()) CoverParent(*image);
 }
 
+void UICircleImg::OnSizeChanged() {
+  RawImage::OnSizeChanged();
+  thickness = glm::clamp(thickness, 0.0f, node->GetRect()->Width() / 2);
+}
 void UICircleImg::Build(GraphicMesh& mesh) {
-  const Box2 area = node->GetRect()->Area();
-  const Vec2 middle(area.x + area.width / 2, area.y + area.height / 2), half(area.width / 2, area.height / 2);
-  const Vec4 from = part;
-  auto corner = [&](Vec2 at) {  // from -1 to 1
-    const Vec2 uv = (at + 1.0f) / 2.0f;
-    return mesh.AddCorner(middle + at * half, {glm::mix(from.x, from.z, uv.x), glm::mix(from.y, from.w, uv.y)}, color);
-  };
+  const Rect& rect = *node->GetRect();
+  const Vec2 size = rect.Size();
+  if (size.x <= 0 || size.y <= 0) return;
+  const float radius = -rect.Pivot().x * size.x;
+  auto corner = [&](Vec2 at) { return mesh.AddCorner(at, 0.5f + at / size, color); };
   mesh.Use(texture);
-  const int count = std::max(3, int(segments)), center = corner({0, 0});
-  const int first = corner({1, 0});
-  for (int i = 1, before = first; i <= count; ++i) {
-    const float angle = glm::radians(360.0f * i / count);
-    const int next = i == count ? first : corner({std::cos(angle), std::sin(angle)});
+  const int center = corner({0, 0});
+  for (int i = 0, before = center; i <= segments; ++i) {
+    const float angle = glm::radians(360.0f * float(i) / float(segments));
+    const int next = corner({radius * std::cos(angle), radius * std::sin(angle)});
     mesh.AddTriangle(center, next, before);  // clockwise
     before = next;
   }

@@ -21,6 +21,7 @@ class PictureByName : public Component {
   virtual Ref<Graphic> Widget() = 0;
   virtual Ref<Asset> Shown() = 0;
   virtual void Show(const Ref<Asset>& picture) = 0;
+  virtual bool LoadsAnew() const { return false; }  // also for the name that it has
   void OnCreate() override { Begin(); }
   void OnUpdate() override;
 
@@ -59,13 +60,18 @@ class SRawImage : public PictureByName {
   Ref<Graphic> Widget() override { return node->Get<RawImage>(); }
   Ref<Asset> Shown() override { return node->Get<RawImage>()->texture.Get(); }
   void Show(const Ref<Asset>& picture) override { node->Get<RawImage>()->texture = picture.As<Texture>(); }
+  bool LoadsAnew() const override { return true; }
 };
 
-// A whole texture within a circle: a round portrait.
+// A disc cut out of a texture, round the pivot: a round portrait.
 class UICircleImg : public RawImage {
  public:
+  FIELD(float, thickness, 5.0f);
   FIELD(Look<int>, segments, this, 36);
   void Build(GraphicMesh& mesh) override;
+
+ protected:
+  void OnSizeChanged() override;
 };
 
 // Stretches the picture over the rectangle above it without distorting it; what is too much is cut off.

@@ -11,6 +11,12 @@ struct SkillBar : RecordOf<SkillBar> {
     const SkillBar bar = Of(owner)[0];
     return place >= 0 && place < int(bar.skill.size()) ? bar.skill[size_t(place)] : 0;
   }
+  // From which he who fights by himself takes the next: all places that the server has declared, but the last.
+  static std::vector<int32_t> ToChooseFrom(const Ref<NetObject>& owner) {
+    const SkillBar bar = Of(owner)[0];
+    const int places = std::clamp(owner->GetRecordColumnNum(Record) - 1, 0, int(bar.skill.size()));
+    return {bar.skill.begin(), bar.skill.begin() + places};
+  }
 };
 
 // The fighting styles that he has.

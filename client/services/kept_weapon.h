@@ -2,23 +2,13 @@
 #include "net/role_here.h"
 #include "platform/device/preferences.h"
 
-// A weapon that the player has chosen for its looks, while he fights in another style: one for each. He holds it as
-// soon as he changes to its own; from then on the server knows. The device remembers them, and for whom.
+// The weapon that the player has chosen last for its looks while he fought in another style. He holds it whenever he
+// changes to its own. The device remembers it, for each role.
 namespace KeptWeapon {
-inline std::string KeyOf(int style) { return OfRole(Format("CurrentWeapon/{0}", {style})); }
 inline void Keep(int style, int weapon) {
-  Preferences::SetInt("CurrentFaction", style);  // the latest
-  Preferences::SetInt("CurrentWeapon", weapon);
-  Preferences::SetInt(KeyOf(style), weapon);
+  Preferences::SetInt(OfRole("CurrentFaction"), style);
+  Preferences::SetInt(OfRole("CurrentWeapon"), weapon);
 }
-inline void Forget(int weapon) {
-  constexpr int styles = 9;
-  for (int style = 1; style <= styles; ++style)
-    if (Preferences::GetInt(KeyOf(style)) == weapon) Keep(style, 0);
-}
-inline int Take(int style) {  // 0: there is none
-  const int weapon = Preferences::GetInt(KeyOf(style));
-  if (weapon > 0) Keep(style, 0);
-  return weapon;
-}
+inline int Style() { return Preferences::GetInt(OfRole("CurrentFaction")); }
+inline int Weapon() { return Preferences::GetInt(OfRole("CurrentWeapon")); }
 }  // namespace KeptWeapon

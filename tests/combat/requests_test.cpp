@@ -66,16 +66,6 @@ TEST_F(FightTest, WhoIsTooFarAwayIsWalkedTo) {
   Until([&] { return player->IsMoving(); });
   Until([&] { return !BehaviorBufferManager::BehaviorBuffer(); });
   EXPECT_EQ(Said(), "USE_SKILL " + std::to_string(combo[0]) + " 1.57 me");
-  EXPECT_FALSE(player->IsMoving());
-  EXPECT_GT(glm::distance(player->Position(), wolf->Position()), 2);
-
-  wolf->SetPosition(player->Position() + Vec3(0, 0, 15));
-  Run(1);
-  Ask(BehaviorBufferTypeSkillClick, {combo[0]});
-  Run(0.2f);
-  wolf->netObject->SetProperty(prop::Dead, 1);
-  EXPECT_EQ(SaidWithin(1).find("USE_SKILL"), std::string::npos);
-  EXPECT_FALSE(player->IsMoving()) << "nobody walks to the fallen";
 }
 
 TEST_F(FightTest, ARequestWaitsForAMoment) {

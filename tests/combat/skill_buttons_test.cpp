@@ -134,26 +134,6 @@ TEST_F(SkillButtonTest, AnotherSkillEndsTheAim) {
   EXPECT_EQ(SaidWithin(0.3f), "");
 }
 
-// The finger stays where it is while he falls and wakes again.
-TEST_F(SkillButtonTest, AFallEndsWhatTheFingerHadBegun) {
-  constexpr int direction = 4;
-  Bind(direction);
-  Ref<DualTouchNormalSkillCell> attack =
-      AddRect("skill_0", cell->node->Parent(), 100)->node->Add<DualTouchNormalSkillCell>();
-  attack->InitCell(combo, 1001);
-  attack->SkillIconDown(0, nullptr);
-  EXPECT_NE(SaidWithin(1).find("USE_SKILL"), std::string::npos);
-  Do(PointerKind::Down, {0, 0});
-  Do(PointerKind::Drag, {300, 0});
-  player->netObject->SetProperty(prop::Dead, 1);
-  Run(1);
-  player->netObject->SetProperty(prop::Dead, 0);
-  Mean(wolf);
-  Said();
-  Do(PointerKind::Up, {300, 0});
-  EXPECT_EQ(SaidWithin(2).find("USE_SKILL"), std::string::npos);
-}
-
 TEST_F(ButtonTest, TouchesOnALargerNodeBecomeOthers) {
   struct Ear : Object {
     std::string heard;

@@ -49,9 +49,9 @@ class SmartActionUseSkill : public SmartActionBase {
   }
   int SelectSkillID(const Ref<BaseEntity>& owner) const {
     if (const int only = ParseInt(only_id); !only_id.empty()) return owner->SkillIsCoolDown(only) ? 0 : only;
-    const SkillBar bar = SkillBar::Of(owner->netObject)[0];
-    for (size_t i = 0; i + 1 < bar.skill.size(); ++i) {
-      const int skill = i == 4 || i == 5 ? 0 : bar.skill[i];  // those beside the bar are for the player alone
+    const std::vector<int32_t> bar = SkillBar::ToChooseFrom(owner->netObject);
+    for (size_t i = 0; i < bar.size(); ++i) {
+      const int skill = i == 4 || i == 5 ? 0 : bar[i];  // those beside the bar are for the player alone
       if (skill > 0 && CanAim(skill) && !owner->SkillIsCoolDown(skill) && RuleUtils::CheckSkillExpand(skill, owner))
         return CreateRoleDeal(owner, skill);
     }

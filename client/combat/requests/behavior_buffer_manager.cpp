@@ -42,7 +42,7 @@ bool BehaviorBufferManager::Use(BehaviorBufferType type, const QuickVarList& arg
   const Ref<BehaviorBufferBase> wanted = found->second;
   if (Ref<PlayerEntity> owner = wanted->Owner) {
     if (owner->IsContributioning()) {
-      GameItemUtil::ShowSystemMessageByLanguage("Contributing_busy");
+      GameItemUtil::ShowSystemMessage("正在传功");
       return false;
     }
     if (IsOnWeddingRoad(owner->netObject)) return false;
@@ -80,7 +80,7 @@ bool BehaviorBufferBase::OnEntry(const QuickVarList& args) {
   return Activate = true;
 }
 void BehaviorBufferBase::OnUpdate() {
-  if (!Activate || (Owner && Owner->IsDead())) return BehaviorBufferManager::ClearCurrentBehavior();
+  if (!Activate) return BehaviorBufferManager::ClearCurrentBehavior();
   if (!HasBegun() && FrameClock::Now() - enterTime > allTime) Activate = false;
   else OnExecute();
 }

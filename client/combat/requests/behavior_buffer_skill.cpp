@@ -55,12 +55,6 @@ void BehaviorBufferSkill::CheckTarget() {
   Owner->RequestSelectTarget(0, false);
 }
 
-bool BehaviorBufferSkill::FindEnemy() {
-  const bool isFoe = targetEntity && !targetEntity->IsDead() && RuleUtils::IsEnemy(Owner, targetEntity);
-  if (!isFoe) targetEntity = EntityManager::GetEntity(Owner->UpdateAttackTarget(true));
-  return bool(targetEntity);
-}
-
 // ---- whether it may begin, and from where
 
 bool BehaviorBufferSkill::CanUse() const {
@@ -82,106 +76,62 @@ void BehaviorBufferSkill::SkillBegin() {
     skillProgType = Step::None;
     return;
   }
-  if (row->FightStyle == forEnemies) FindEnemy();
+  if (row->FightStyle == forEnemies && !RuleUtils::IsEnemy(Owner, targetEntity))
+    targetEntity = EntityManager::GetEntity(Owner->UpdateAttackTarget(true));
   if (row->SkillStyle == withoutTarget) targetEntity = nullptr;
   isStart = true;
   if (targetEntity) return Approach(*row);
   skillProgType = row->NeedLock == 1 ? Step::None : Step::UseSkill;
   constexpr int aMessage = 2;
-  if (row->NeedLock == 1 && !Owner->HasSmart())
+  if (row->NeedLock == 1)
     OpenPanel("ErrorMessagePanel", UILAYER::HIGH, {aMessage, GameItemUtil::GetLanguage("system_91000012")});
 }
 
-bool BehaviorBufferSkill::StandsInSomebody() const {
-  constexpr float apart = 0.7f;
-  return Owner->HasSmart() && std::ranges::any_of(EntityManager::Entities(), [&](auto& entry) {
-    const Ref<BaseEntity>& other = entry.second;  // the one who was here first stays
-    return other && other->IsPlayer() && other->ID() < Owner->ID() && !other->IsDead() &&
-        RuleUtils::GetEntityDistance(Owner, other) < apart;
-  });
-}
-Vec3 BehaviorBufferSkill::PlaceBeside() const {
-  const Vec3 from = (Owner->Position() - TargetPlace()) * Vec3(1, 0, 1);
-  return TargetPlace() + glm::angleAxis(glm::radians(40.0f), Vec3(0, 1, 0)) * from;
-}
-
-// Whoever the server leads stays where he is, so that this one makes room.
-bool BehaviorBufferSkill::StandsInTarget() const {
-  constexpr float apart = 1.1f;
-  return Owner->HasSmart() && targetEntity != Owner && targetEntity->IsPlayer() &&
-      RuleUtils::GetEntityDistance(Owner, targetEntity) < apart;
-}
-Vec3 BehaviorBufferSkill::PlaceBefore() const {
-  constexpr float space = 2;
-  const Vec3 from = (Owner->Position() - TargetPlace()) * Vec3(1, 0, 1);
-  const float distance = glm::length(from);
-  const Vec3 aside(Owner->ID() < targetEntity->ID() ? 1 : -1, 0, 0);  // two on one spot part
-  return TargetPlace() + (distance > 0.05f ? from / distance : aside) * space;
-}
-
-void BehaviorBufferSkill::FaceTarget() { Owner->SetOrient((TargetPlace() - Owner->Position()) * Vec3(1, 0, 1), true); }
-
 void BehaviorBufferSkill::Approach(const SkillMainCfg& row) {
-  stepsBack = StandsInTarget();
-  if (stepsBack) {
-    constexpr double patience = 1.5;
-    skillProgType = Step::Moving;
-    stepsBackUntil = FrameClock::Now() + patience;
-    Owner->MoveTo(PlaceBefore());
-  } else if (IsInReach() && StandsInSomebody()) {
-    skillProgType = Step::Moving;
-    Owner->MoveTo(PlaceBeside());
-  } else if (IsInReach()) {
-    FaceTarget();
+  const Vec3 at = targetEntity->Position();
+  if (IsInReach()) {
+    Owner->SetOrient((at - Owner->Position()) * Vec3(1, 0, 1), true);
     skillProgType = Step::UseSkill;
-  } else {
-    ComeNear(row);
+    return;
   }
-}
-void BehaviorBufferSkill::ComeNear(const SkillMainCfg& row) {
   if (row.CheckDistance == 0 && !Owner->HasSmart()) {
     skillProgType = Step::UseSkill;
     return;
   }
   skillProgType = Step::Moving;
-  if (row.CheckDistance == 0) return Owner->StartAutoMove(TargetPlace());
+  if (row.CheckDistance == 0) return Owner->StartAutoMove(at);
   const std::string key = Format("RushDistance_{0}", {Owner->netObject->Get(prop::RoleKey)});
   const double rushDistance = ParseDouble(ConfigManager::Get<GlobalCfgLoader>()->GetValue("SkillRush", key));
-  if (Owner->HasSmart() || RuleUtils::GetEntityDistance(Owner, targetEntity) > rushDistance)
-    return Owner->MoveTo(TargetPlace());
+  if (Owner->HasSmart() || RuleUtils::GetEntityDistance(Owner, targetEntity) > rushDistance) return Owner->MoveTo(at);
   SetMountState();
-  const Vec3 back = Owner->Position() - TargetPlace();  // a long frame must not carry him into the target
-  Owner->RushTo(TargetPlace() + back * std::min(1.0f, 0.9f * row.ShapeX / std::max(0.01f, glm::length(back))));
+  Owner->RushTo(at);
 }
 void BehaviorBufferSkill::SetMountState() {
   if (Owner->netObject->Get(prop::MountFacadeState) >= 1) Send(RideMount{.rides = true});
 }
 
-// Whoever dies on the way there is not walked to any more.
 void BehaviorBufferSkill::SkillMoving() {
-  if (!targetEntity || targetEntity->IsDead()) {
-    Owner->StopMove();
+  if (!targetEntity || !targetEntity->netObject) {
     skillProgType = Step::None;
-  } else if (stepsBack && !Owner->IsMoving() && StandsInTarget() && FrameClock::Now() < stepsBackUntil) {
-    Owner->MoveTo(PlaceBefore());  // as soon as the blow before lets him
-  } else if (IsInReach() && !(Owner->IsMoving() && (stepsBack || StandsInSomebody()))) {
-    Owner->StopMove();
-    if (Owner->HasSmart()) FaceTarget();
+  } else if (IsInReach()) {
+    Owner->StopAutoMove();
     skillProgType = Step::UseSkill;
   } else if (!Owner->IsMoving() && !Owner->IsAutoMoving()) {
-    Owner->StartAutoMove(TargetPlace());
+    Owner->StartAutoMove(targetEntity->Position());
   }
 }
 void BehaviorBufferSkill::SkillRush() {
-  if (!targetEntity) skillProgType = Step::None;
-  else if (IsInReach()) {
+  if (!targetEntity) {
+    skillProgType = Step::None;
+  } else if (IsInReach()) {
     Owner->StopMove();
     skillProgType = Step::UseSkill;
-  } else if (!Owner->IsMoving()) Owner->RushTo(TargetPlace());
+  } else if (!Owner->IsMoving()) {
+    Owner->RushTo(targetEntity->Position());
+  }
 }
-// Until the server has had time to begin the one before.
 void BehaviorBufferSkill::SkillWait() {
-  if (FrameClock::Now() - enterTime < 0.15 || Owner->RequestUseSkill()) return;
+  if (FrameClock::Now() - enterTime < 0.15) return;
   skillProgType = Step::Start;
   enterTime = FrameClock::Now();
 }
@@ -275,16 +225,12 @@ void BehaviorBufferSkillRevenge::SkillBegin() {
   BehaviorBufferSkill::SkillBegin();
 }
 
-// The first skill of the bar that is ready, but never the last place.
 int BehaviorBufferSkillRevenge::AutoSelectSkill() const {
   if (Owner->IsDefense()) return 0;
-  const SkillBar bar = SkillBar::Of(Owner->netObject)[0];
-  for (size_t i = 0; i + 1 < bar.skill.size(); ++i) {
-    const int skill = bar.skill[i];
+  for (const int skill : SkillBar::ToChooseFrom(Owner->netObject))
     if (skill > 0 && !std::ranges::count(NoAutoSelectSkillID, skill) && !Owner->SkillIsCoolDown(skill) &&
         RuleUtils::CheckSkillExpand(skill, Owner))
       return skill;
-  }
   return 0;
 }
 

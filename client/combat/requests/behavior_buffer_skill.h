@@ -36,21 +36,12 @@ class BehaviorBufferSkill : public BehaviorBufferBase {
   void SkillMoving();
   void SkillRush();
   void SkillWait();
-  bool FindEnemy();
   void Approach(const SkillMainCfg& row);
-  void ComeNear(const SkillMainCfg& row);
-  void FaceTarget();
   void SetMountState();
-  Vec3 TargetPlace() const { return targetEntity->Position(); }
-  bool StandsInSomebody() const;  // two who fight by themselves come the same way
-  Vec3 PlaceBeside() const;       // from where the target is as far away
-  bool StandsInTarget() const;    // a blow may carry both of them to the same place
-  Vec3 PlaceBefore() const;       // the target
   bool IsInReach() const;
 
   Ref<BaseEntity> targetEntity;
-  bool isStart = false, hasRequestTarget = false, stepsBack = false;
-  double stepsBackUntil = 0;  // whoever is held gives it up then
+  bool isStart = false, hasRequestTarget = false;
   double skillInterval = 4;  // seconds within which the next normal attack goes on with the combo
 };
 

@@ -21,9 +21,23 @@ static void ReadRows(const TableInfo& table, std::string_view data, const std::f
   const bool plain = table.format == TableFormat::Plain;
   const Members& members = table.row->members();
   MsgReader in(data, plain ? Encoding::Plain : Encoding::MessagePack);
+  const bool isOfSkills = table.name == "skill_update_cfg";
+  int begun = 0, skill = 0;
   auto readRow = [&](void* row) {
-    ReadRecord(in, row, members);
-    addRow(row);
+    const size_t before = in.Left();
+    auto note = [&] {
+      if (!isOfSkills || before - in.Left() < sizeof(int)) return;
+      ++begun;
+      skill = *static_cast<const int*>(members.declared.front().In(row));
+    };
+    try {
+      ReadRecord(in, row, members);
+      addRow(row);
+    } catch (...) {
+      note();
+      throw;
+    }
+    note();
   };
   try {
     if (plain)
@@ -35,7 +49,8 @@ static void ReadRows(const TableInfo& table, std::string_view data, const std::f
     if (!plain)
       return LogError(Format("读取配置文件{0}失败，请检查配置, \n{1}\nPosition:{2} Length:{3}",
           {table.name, error.what(), position, length}));
-    LogError(Format("ReadConfig:{0} error! Position:{1} Length:{2}", {table.name, position, length}));
+    const std::string where = isOfSkills ? Format(" index:{0} skill:{1}", {begun, skill}) : "";
+    LogError(Format("ReadConfig:{0} error! Position:{1} Length:{2}", {table.name, position, length}) + where);
     LogException(error.what());
   }
 }

@@ -160,7 +160,7 @@ bool IsEnemyCar(const Entity& self, const Entity& car) {
 }
 
 Entity GetMaster(const Entity& entity) {
-  const std::string master = IsPlayer(entity) ? "" : entity->netObject->Get(prop::Master);
+  const std::string master = IsPlayer(entity) ? "" : entity->netObject->GetPropertyUnsafe("Master").GetString();
   if (master.empty()) return entity;
   Entity named = EntityManager::GetEntityByName(master);
   return named ? named : EntityManager::GetEntity(ParseLong(master));

@@ -134,11 +134,8 @@ class CityChatUIPanel : public UIBase {
     ShowBanner();
   }
   void SetCityFunctionLimitPos() {  // what stands above it makes room
-    constexpr float gap = 12;
     const bool hasBanner = ui.richTrans->node->IsActiveSelf();
     CallPanel("CityFunctionIconUIPanel", "StateSetLimitPos", {!strip->IsExpanded(), hasBanner});
-    CallPanel("DualTouchPanel", "LiftGift",
-        {(strip->IsExpanded() ? ChatStrip::Step : 0) + (hasBanner ? ui.richTrans->Height() + gap : 0)});
   }
 };
 REGISTER(CityChatUIPanel);

@@ -4,7 +4,6 @@
 #include "entity/registry/entity_default_prop_manager.h"
 #include "entity/registry/entity_manager.h"
 #include "hud/fight/auto_fight.h"
-#include "hud/fight/fight_music.h"
 #include "hud/fight/style_switch.h"
 #include "hud/fight/target_switch.h"
 #include "hud/skills/add_skill_info.h"
@@ -30,11 +29,11 @@
 #include "tables/skills.h"
 #include "tables/tricks.h"
 #include "things/bag_choice.h"
-#include "things/gear_values.h"
+#include "things/worn_things.h"
 #include "ui/effects/ui_effect.h"
 #include "ui/items/item_slot.h"
 #include "ui/items/tips_util.h"
-#include "ui/look/narrow_layout.h"
+#include "ui/motion/on_show.h"
 #include "ui/motion/simple_tween.h"
 #include "ui/panel.h"
 
@@ -72,7 +71,6 @@ class DualTouchPanel : public UIBase {
   FIELD(Ref<Node>, m_tips);
   FIELD(Ref<Text>, time);
   FIELD(Ref<Text>, time1);
-  FIELD(Ref<Node>, guard);  // below the skill buttons: touches that just miss one mean nothing
 
   DualTouchPanelManifest ui;
   Ref<NetObject> m_player = MainPlayer();
@@ -81,21 +79,17 @@ class DualTouchPanel : public UIBase {
   AutoFight autoFight;
   StyleSwitch styles;
   TargetSwitch targets;
-  FightMusic music;
   Ref<AddSkillInfo> info;
   Ref<NetView> skills, bag;     // that it follows
-  double hiddenTime = -10;   // of the skill buttons and of the styles in their place
   double showLinkKillTime = 0;
   struct GiveEquipInfo {
     int id, count;
   };
   std::map<int, GiveEquipInfo> giveEquipDic;  // by level
-  float giftHeight_ = 0, giftLiftedBy_ = 0;
 
   void Init() override {
     CrossControllerManager::CheckCrossController(node);
     ReadManifest(ui);
-    giftHeight_ = ui.giveEquip->AnchoredPosition().y;
     constexpr int news = 8000096;
     for (Ref<Node> button : {ui.m_intensify_button->node, ui.mailTransform->node})
       PlayUIEffect(news, {button, "effect"});
@@ -156,10 +150,7 @@ class DualTouchPanel : public UIBase {
 
   void OnPlayerChanged(Ref<NetObject>, const std::string& name, const Variant&, const Variant& now) {
     const bool isShown = m_player->GetPropBool(prop::FacadePlayerClone);  // a screen dresses him
-    if (name == prop::Faction && !SceneDataManager::IsCreateRole() && !isShown) {
-      styles.OnStyleChanged(now.GetInt());
-      styles.ShowSlots();
-    }
+    if (name == prop::Faction && !SceneDataManager::IsCreateRole() && !isShown) styles.OnStyleChanged(now.GetInt());
     if (name == prop::TransferProfessionLevel || name == prop::Prof || name == prop::Faction) OnSetSkillOperation();
     if (name == prop::LinkKill) ShowLinkKill(now.GetInt());
     if (name == prop::Level || name == prop::CurEquipGiveLevel) SetGiveEquipInfo();
@@ -172,10 +163,7 @@ class DualTouchPanel : public UIBase {
   void OnUpdate() override {
     autoFight.Update();
     styles.Update();
-    music.Update();
     if (ui.hit->node->IsActive() && FrameClock::Now() - showLinkKillTime >= 3) SetActive(ui.hit, false);
-    if (ui.right_buttons->node->IsActive() || (m_rightSet && m_rightSet->IsActive())) hiddenTime = FrameClock::Now();
-    SetActive(guard, FrameClock::Now() - hiddenTime < 0.75);
   }
 
   // ---- the skill buttons
@@ -191,21 +179,24 @@ class DualTouchPanel : public UIBase {
     int added = SceneDataManager::GetAddSkillID();
     for (auto& cell : skillCells) cell->UnInitCell();
     const SkillBar bar = SkillBar::Of(m_player)[0];
-    for (size_t i = 0; i < skillCells.size(); ++i) {
-      const int skill = i < bar.skill.size() ? bar.skill[i] : 0;
-      const bool isNew = skill != 0 && skill == added;
-      if (!isNew) SetActive(skillCells[i], skill != 0);
-      if (isNew) {
+    const size_t places = SkillBar::Of(m_player).Count() == 0
+        ? 0
+        : std::min({skillCells.size(), bar.skill.size(), size_t(m_player->GetRecordColumnNum(SkillBar::Record))});
+    for (size_t i = 0; i < places; ++i) {
+      const int skill = bar.skill[i];
+      if (skill != 0 && skill == added) {
         added = 0;
         FlyIn(skill, skillCells[i]->node->Get<Rect>(), {this, &DualTouchPanel::OnAddSkillAnimFinished});
         OnTweenFinished();
-      } else if (skill != 0) skillCells[i]->InitCell(skill, false, style);
+      } else {
+        SetActive(skillCells[i], skill != 0);
+        if (skill != 0) skillCells[i]->InitCell(skill, false, style);
+      }
     }
-    if (auto row = ConfigManager::Get<TricksMainCfgLoader>()->GetConfig(style); row && normalCell)
-      normalCell->InitCell(row->AttackList, style);
-    if (added <= 0) return;
-    const auto from = AskPanel<Ref<Rect>>("CityFunctionIconUIPanel", "ShowSkillButton");
-    FlyIn(added, from, {});
+    const Row<TricksMainCfg> row = ConfigManager::Get<TricksMainCfgLoader>()->GetConfig(style);
+    if (!row) return;
+    if (normalCell) normalCell->InitCell(row->AttackList, style);
+    if (added > 0) FlyIn(added, AskPanel<Ref<Rect>>("CityFunctionIconUIPanel", "GetSkillBtnRect"), {});
   }
 
   // A new skill comes to its button, but not while an instance goes on.
@@ -249,18 +240,20 @@ class DualTouchPanel : public UIBase {
   OPERATION(SetFly);
   OPERATION(showExp);
   OPERATION(IsTimer);  // adds whether he has to wait for another style
+  static void PlayShow(const Ref<Node>& frame) {
+    if (auto show = frame ? frame->Get<ReplayTweenOnShow>() : nullptr) show->Replay();
+  }
+  static void ShowFrame(const Ref<Node>& frame, bool isShown) {
+    SetActive(frame, isShown);
+    if (isShown) PlayShow(frame);
+  }
   void HideSkillUI() {
     SetActive(ui.right_buttons, false);
     SetActive(Intensify(), false);
-    ShowMail();
-    SetGiveEquipInfo();
   }
-  bool AreSkillsHidden() const { return !ui.right_buttons->node->IsActiveSelf(); }
   void ShowSkillUI() {
-    SetActive(ui.right_buttons, true);
-    ShowMail();
-    SetGiveEquipInfo();
-    CheckChangeStrongShow();
+    ShowFrame(ui.right_buttons->node, true);
+    if (HasChangeStrong()) SetActive(Intensify(), !GetPanel("MakinoBattlePanel"));
   }
   void ChangeJoyStick(bool isShown) {
     SetActive(ui.joyStick, isShown);
@@ -268,8 +261,8 @@ class DualTouchPanel : public UIBase {
   }
   void SetChangeSkill(bool isShown) { SetActive(m_changeSkill, isShown); }
   void SetJoyTipState(bool isShown) { SetActive(m_tips, isShown); }
-  void SetFaction(bool isShown) { SetActive(m_rightSet, isShown); }
-  void SetFly(bool isShown) { SetActive(m_fly, isShown); }
+  void SetFaction(bool isShown) { ShowFrame(m_rightSet, isShown); }
+  void SetFly(bool isShown) { ShowFrame(m_fly, isShown); }
   void showExp(const std::string& amount) {
     SetActive(ui.min_exp_stauw, !amount.empty());
     if (!amount.empty()) SetText(ui.min_exp_num, amount);
@@ -287,6 +280,7 @@ class DualTouchPanel : public UIBase {
     OnSetSkillOperation();
     OnTweenFinished();
     CheckChangeStrongShow();
+    PlayShow(ui.right_buttons->node);
     if (SceneDataManager::IsPrepareScene(NetObjectManager::Scene())) return;
     const EventDefine kind = GameItemUtil::GetCloneCommon();
     if (kind == EventDefine::PVP_ARENA) AutoFight::Begin();
@@ -317,12 +311,17 @@ class DualTouchPanel : public UIBase {
     if (change == NetViewChangeTypes::Add && slot >= bag->Capacity() - 1 && player && player->HasSmart())
       SendWith<SellThings>(ThingsIn(VIEW_ID_EQUIP_BAG, &DualTouchPanel::MaySell));
   }
-  static bool MaySell(const Ref<NetObject>& thing) {  // of another profession, or no better than what he wears
+  // Of another profession, or no better than what he wears; no gem or washed line goes with it.
+  static bool MaySell(const Ref<NetObject>& thing) {
+    constexpr int everybody = 99;
     const Row<EquipMainCfg> piece = FindPiece(thing->ConfigID());
     if (!piece || piece->CanAutomaticSell == 0 || !GameItemUtil::CanEquipEat(thing)) return false;
-    const Ref<NetObject> worn = NetObjectManager::GetNetObject(VIEW_ID_EQUIP, PlaceToWear(thing));
-    return !IsForProfession(piece->Prof, MainPlayer()->Get(prop::Prof)) ||
-        (worn && GradeOf(thing) > 0 && GradeOf(worn) >= GradeOf(thing));  // 0: nobody knows yet
+    if (piece->Prof != everybody && piece->Prof != MainPlayer()->Get(prop::Prof)) return true;
+    return std::ranges::any_of(ThingsIn(VIEW_ID_EQUIP), [&](const Ref<NetObject>& worn) {
+      const Row<EquipMainCfg> its = FindPiece(worn->ConfigID());
+      const int grade = thing->Get(prop::Grade);  // 0: nobody knows yet
+      return its && its->EquipType == piece->EquipType && grade > 0 && worn->Get(prop::Grade) >= grade;
+    });
   }
 
   HANDLER(TargetSelect);
@@ -340,7 +339,7 @@ class DualTouchPanel : public UIBase {
   }
   void OnExit(int, Ref<Node>) { ShowStyles(false); }
   void ShowStyles(bool show) {
-    SetActive(m_rightSet, show);
+    SetFaction(show);
     SetActive(ui.right_buttons, !show);
   }
   void OnChangeFaction(int, Ref<Node> slot) {
@@ -381,7 +380,7 @@ class DualTouchPanel : public UIBase {
 
   void ShowMail() {
     const bool isUnread = Letters::Has(m_player, &Letters::read, 0);
-    SetActive(ui.mailTransform, isUnread && !AreSkillsHidden() && !GetPanel("MakinoBattlePanel"));
+    SetActive(ui.mailTransform, isUnread && !GetPanel("MakinoBattlePanel"));
   }
   HANDLER(ClickMailBtn);
   void ClickMailBtn(int, Ref<Node>) {
@@ -395,10 +394,8 @@ class DualTouchPanel : public UIBase {
   static bool HasChangeStrong() { return !ChangeStrongManager::CheckChangeStrong().empty(); }
   void CheckChangeStrongShow() {
     const bool hasWays = HasChangeStrong();
-    if (!GetPanel("CityFunctionIconUIPanel")) return SetActive(Intensify(), false);
-    const bool isBusy = bool(GetPanel("MakinoBattlePanel")),
-               covers = AskPanel<bool>("CityFunctionIconUIPanel", "IsDownInfoVisible");
-    if (!hasWays || isBusy || covers) SetActive(Intensify(), false);
+    if (!GetPanel("CityFunctionIconUIPanel")) return;
+    if (!hasWays || AskPanel<bool>("CityFunctionIconUIPanel", "IsDownInfoVisible")) SetActive(Intensify(), false);
     else if (!CrossControllerManager::CrossHide(Intensify())) SetActive(Intensify(), true);
   }
   void SendShowChangeStrong(int, Ref<Node>) {
@@ -413,12 +410,11 @@ class DualTouchPanel : public UIBase {
   }
   bool MayTakeGift() { return m_player->Get(prop::Level) >= m_player->Get(prop::CurEquipGiveLevel); }
   void SetGiveEquipInfo() {
-    const GiveEquipInfo* gift = AreSkillsHidden() ? nullptr : Gift();
+    const GiveEquipInfo* gift = Gift();
     SetActive(ui.giveEquip, gift);
     if (!gift) return;
     const Ref<Node> card = ui.giveEquip->node;
-    for (const char* part : {"get", "name"}) SetActive({card, part}, MayTakeGift());
-    SetActive({card, "describe"}, !MayTakeGift());
+    SetActive({card, "get"}, MayTakeGift());
     SetLanguageTextFormat(
         {card, "describe"}, SystemValue("NewPlayerWelfare", "GiveTip"), {m_player->Get(prop::CurEquipGiveLevel)});
     SetText({card, "name"}, GameItemUtil::GetItemName(gift->id));
@@ -427,14 +423,6 @@ class DualTouchPanel : public UIBase {
     SetPhoto({card, "tupianbeijing"},
         Format("quality_bg_{0}", {std::max(1, EntityDefaultPropManager::GetDefaultIntProperty(gift->id, "Color"))}));
   }
-  // Above the chat, which may have grown by so much.
-  OPERATION(LiftGift);
-  void LiftGift(float by) { giftLiftedBy_ = by; }
-  void OnLateUpdate() override {  // a screen that takes another size has put it back
-    const Vec2 place(ui.giveEquip->AnchoredPosition().x, giftHeight_ + giftLiftedBy_);
-    if (ui.giveEquip->AnchoredPosition() != place) ui.giveEquip->SetAnchoredPosition(place);
-  }
-
   HANDLER(GiveEquipClick);
   HANDLER(ClickGetGiveEquip);
   void GiveEquipClick(int, Ref<Node>) {
@@ -452,7 +440,7 @@ class DualTouchPanel : public UIBase {
       if (GetPanel(work)) ClosePanel(work);
       return;
     }
-    if (NetObjectManager::Scene()->GetProperty(prop::_TransmittalExpScene).GetInt() != 0) return;
+    if (NetObjectManager::Scene()->HasProperty(prop::_TransmittalExpScene)) return;
     if (!GetPanel(work)) OpenPanel(work);
     CallPanel(work, "ShowWork");
   }

@@ -38,10 +38,6 @@ bool StyleSwitch::Choose(int slot) {
     GameItemUtil::ShowSystemMessageByLanguage("system_92002145");
     return false;
   }
-  if (left_ && slot != lastSlot_) {
-    GameItemUtil::ShowSystemMessageByLanguage("system_91000029");
-    return false;
-  }
   if (std::exchange(lastSlot_, slot) != slot) Send(ChangeToStyle{.slot = slot + 1});
   return true;
 }
@@ -53,7 +49,7 @@ void StyleSwitch::OnStyleChanged(int style) {
   left_->SetIsTimer(true);
   VirtualManger::SetListFactionStruct(left_);
   ShowWaiting(true);
-  if (const int weapon = KeptWeapon::Take(style)) Send(WearFashion{weapon});
+  if (KeptWeapon::Style() == style) Send(WearFashion{KeptWeapon::Weapon()});
 }
 void StyleSwitch::ShowWaiting(bool waits) {
   for (auto& picture : pictures) SetGrey(picture, waits);

@@ -1,6 +1,5 @@
 #include "hud/fight/target_switch.h"
 
-#include "core/texts/language.h"
 #include "entity/players/player_entity.h"
 #include "entity/registry/entity_manager.h"
 #include "entity/relations/rule_utils.h"
@@ -17,7 +16,6 @@ void TargetSwitch::Next() {
   Ref<PlayerEntity> player = EntityManager::MainPlayer();
   if (!player) return;
   const auto enemies = Enemies(player);
-  if (enemies.empty()) return GameItemUtil::ShowSystemMessageByLanguage("system_91000012");
   index_ = FrameClock::Now() - clickTime_ > 2 ? 0 : index_ + 1;
   clickTime_ = FrameClock::Now();
   if (index_ >= int(enemies.size())) index_ = 0;

@@ -276,8 +276,8 @@ void CityFunctionIconUIPanel::ForceFlickForGuide() {
   m_clickCloseFunctionTime = FrameClock::Now();
   if (!m_isDownInfoVisible) DoHideOrShowDownInfo(true);
 }
-Ref<Rect> CityFunctionIconUIPanel::ShowSkillButton() {
-  if (!m_isDownInfoVisible) DoHideOrShowDownInfo(false);
+Ref<Rect> CityFunctionIconUIPanel::GetSkillBtnRect() {
+  DoHideOrShowDownInfo(false);
   return ui.SkillBtn->node->Get<Rect>();
 }
 

@@ -124,8 +124,8 @@ class CityFunctionIconUIPanel : public UIBase {
   void UnForceFlickForGuide() {
     if (m_isDownInfoVisible) DoHideOrShowDownInfo(true);
   }
-  OPERATION(ShowSkillButton);  // a new skill flies there
-  Ref<Rect> ShowSkillButton();
+  OPERATION(GetSkillBtnRect);  // a new skill flies there
+  Ref<Rect> GetSkillBtnRect();
 
   OPERATION(IsfuncShow);    // a new function is being presented
   OPERATION(IsInvokeShow);  // one will be; until it is over, what the player would do next waits:

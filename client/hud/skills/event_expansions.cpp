@@ -35,10 +35,6 @@ void UIEventExpandHoldPress::OnEntry() {
 
 // ---- the stick
 
-float UIEventExpandJoyStick::Radius() const {
-  const Ref<Canvas> canvas = Canvas::Of(*owner->node);
-  return owner->skillRadius * (canvas ? canvas->PixelsPerUnit() : 1);
-}
 void UIEventExpandJoyStick::OnEntry() {
   const Ref<Node> stick = owner->joyStickTarget;
   if (!stick) return;
@@ -64,10 +60,10 @@ void UIEventExpandJoyStick::OnTouch(PointerKind kind, PointerEvent& event) {
     joystickPos = {area.x + area.width / 2, area.y + area.height / 2};
     touchID = event.finger;
     MoveIcon(event.position, event);
-    CalculatePosition(event, joystickPos, Radius());
+    CalculatePosition(event, joystickPos, owner->skillRadius);
     OnEventDown(event);
   } else if (Follows(event)) {
-    const Vec2 place = CalculatePosition(event, joystickPos, Radius());
+    const Vec2 place = CalculatePosition(event, joystickPos, owner->skillRadius);
     if (kind == Drag) {
       MoveIcon(place, event);
       return OnEventDrag(event);

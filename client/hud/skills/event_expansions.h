@@ -62,7 +62,6 @@ class UIEventExpandJoyStick : public UIEventExpandBase {
  private:
   void OnTouch(PointerKind kind, PointerEvent& event);
   void MoveIcon(Vec2 pixels, const PointerEvent& event);
-  float Radius() const;  // pixels
   static constexpr int nobody = -100;
   int touchID = nobody;
   Ref<Node> dragIcon;
@@ -94,7 +93,7 @@ class UIEventExpandItem : public Component {
   FIELD(Ref<Node>, eventTarget);     // where fingers land
   FIELD(Ref<Node>, joyStickTarget);  // the stick, with its knob "joyicon"
   FIELD(Ref<Node>, cancelTarget);    // with the place "skill_cancel_ico"
-  FIELD(float, skillRadius, 50.0f);  // canvas units
+  FIELD(float, skillRadius, 50.0f);  // of the stick, in pixels
 
   Ref<UIEventExpandBase> ChangeToEventType(UIEventExpandEnum kind);  // none for no kind
   void OnLevel();

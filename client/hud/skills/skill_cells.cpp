@@ -3,8 +3,6 @@
 #include "combat/requests/behavior_buffer_manager.h"
 #include "core/texts/language.h"
 #include "entity/registry/entity_manager.h"
-#include "entity/relations/rule_utils.h"
-#include "entity/skills/skill_reach.h"
 #include "hud/skills/dual_touch_utils.h"
 #include "net/network_manager.h"
 #include "net/server_time_manager.h"
@@ -16,7 +14,6 @@
 #include "tables/skills.h"
 #include "tables/tricks.h"
 #include "ui/effects/ui_effect.h"
-#include "ui/motion/on_show.h"
 
 REGISTER(DualTouchSkillCell);
 REGISTER(DualTouchSkillEventCell);
@@ -24,7 +21,6 @@ REGISTER(DualTouchSkillCancelCell);
 REGISTER(DualTouchNormalSkillCell);
 
 static constexpr int defenseSkill = 5422;
-static constexpr int pressSound = 30000003;
 
 // ---- set up for a skill
 
@@ -84,7 +80,8 @@ int64_t DualTouchSkillCell::GetDefenseTime() const {
 // ---- cool-downs
 
 void DualTouchSkillCell::RefreshCD() {
-  if (const auto its = CoolDowns::Find(player, cfg->CoolDownCategory)) cooldown = {its->start, its->end};
+  for (const CoolDowns& its : CoolDowns::Of(player))
+    if (its.category == cfg->CoolDownCategory) cooldown = {its.start, its.end};
   m_isSkillCd = cooldown.Holds(ServerTimeManager::GetServerTime());
 }
 void DualTouchSkillCell::OnEventChange(
@@ -119,13 +116,7 @@ void DualTouchSkillCell::BufferRecChange(
 
 void DualTouchSkillCell::OnUpdate() {
   Draw(ServerTimeManager::GetServerTime());
-  if (Ref operation = skillOperation; operation && operation->IsEntry) {
-    if (owner && owner->IsDead()) {
-      operation->LetGo();
-    } else {
-      operation->OnUpdate();
-    }
-  }
+  if (Ref operation = skillOperation; operation && operation->IsEntry) operation->OnUpdate();
 }
 void DualTouchSkillCell::Draw(int64_t now) {
   if (defenseImage && guard.Holds(now)) defenseImage->fillAmount = guard.Left(now);
@@ -161,19 +152,16 @@ static bool IsInStyle(int style) {
   Send(TryStyle{.style = style});
   return false;
 }
-bool DualTouchSkillEventCell::Passes(PointerKind kind) {
+bool DualTouchSkillEventCell::Passes() {
   if (DualTouchUtils::IsNoClickState()) return false;
-  if (!initUse || MainPlayer()->Get(prop::Faction) == cell->Faction()) return true;
-  if (kind == PointerKind::Down) {
-    isClick = true;
-    IsInStyle(cell->Faction());
-  }
+  if (!initUse || IsInStyle(cell->Faction())) return true;
+  isClick = true;
   return false;
 }
 void DualTouchSkillEventCell::OnPointer(PointerKind kind, PointerEvent& event) {
-  if (!cell || !Passes(kind)) return;
+  if (!cell || !Passes()) return;
   switch (kind) {
-    case PointerKind::Down: PlayAudio(pressSound); return cell->Hand(&SkillOperationBase::SkillIconDown, event);
+    case PointerKind::Down: return cell->Hand(&SkillOperationBase::SkillIconDown, event);
     case PointerKind::Up: return cell->Hand(&SkillOperationBase::SkillIconUp, event);
     case PointerKind::Drag: return cell->Hand(&SkillOperationBase::SkillIconDrag, event);
     case PointerKind::Drop: return cell->Hand(&SkillOperationBase::SkillIconDrop, event);
@@ -206,8 +194,6 @@ static constexpr int held = 8000018;
 void DualTouchNormalSkillCell::SkillIconDown(int, Ref<Node>) {
   if (skillList.empty()) return;
   activate = true;
-  hasStruck = false;
-  PlayAudio(pressSound);
   PlayUIEffect(held, ui.skillEffect);
 }
 void DualTouchNormalSkillCell::SkillIconUp(int, Ref<Node>) {
@@ -216,26 +202,13 @@ void DualTouchNormalSkillCell::SkillIconUp(int, Ref<Node>) {
 }
 
 void DualTouchNormalSkillCell::OnUpdate() {
-  // a finger that is still there begins nothing when he wakes
-  if (activate && owner && owner->IsDead()) SkillIconUp(0, nullptr);
-  if (activate && GoesOn()) TryAttack();
+  if (activate) TryAttack();
 }
 void DualTouchNormalSkillCell::TryAttack() {
-  if (!owner || (enterTime >= 0 && FrameClock::Now() - enterTime < 0.5)) return;
+  if (!owner || !ConditionReturn() || FrameClock::Now() - enterTime < 0.5) return;
   enterTime = FrameClock::Now();
-  if (!ConditionReturn()) return;
-  hasStruck = true;
-  struck = owner->Target() ? owner->Target()->ID() : 0;
   if (owner->Target()) BehaviorBufferManager::FightBack();
   else BehaviorBufferManager::UseBehaviorBuffer(BehaviorBufferType::BehaviorBufferTypeNormalSkill);
-}
-// A finger that stays there goes on with the same one, and then with whoever is in reach: it never sends the player
-// off.
-bool DualTouchNormalSkillCell::GoesOn() const {
-  if (!hasStruck || !owner) return true;
-  Ref<BaseEntity> next = owner->Target();
-  if (!next || next->IsDead()) next = RuleUtils::GetNearestEnemy(owner);
-  return next && (next->ID() == struck || SkillReach::CheckSkillSphere(owner, next, skillList.front()));
 }
 bool DualTouchNormalSkillCell::ConditionReturn() {
   if (DualTouchUtils::IsNoClickState()) return false;

@@ -89,7 +89,7 @@ class DualTouchSkillEventCell : public Component, public PointerReceiver {
   void OnPointer(PointerKind kind, PointerEvent& event) override;
 
  private:
-  bool Passes(PointerKind kind);
+  bool Passes();
 };
 
 class DualTouchSkillCancelCell : public Component, public PointerReceiver {
@@ -125,14 +125,12 @@ class DualTouchNormalSkillCell : public LoopViewPoolCell {
   void OnUpdate() override;
   void OnDisable() override { SkillIconUp(0, nullptr); }
   void TryAttack();
-  bool GoesOn() const;
   bool ConditionReturn();
 
   DualTouchNormalSkillCellManifest ui;
   std::vector<int> skillList;
   Ref<PlayerEntity> owner;
   double enterTime = -1;
-  bool activate = false, hasStruck = false;  // since the finger came
-  int64_t struck = 0;                        // whom he struck last
+  bool activate = false;  // a finger is on it
   int m_skillFaction = 0;
 };

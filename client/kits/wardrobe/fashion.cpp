@@ -51,10 +51,7 @@ bool Wear(int fashion) {
   }
   return true;
 }
-void TakeOff(int fashion) {
-  KeptWeapon::Forget(fashion);
-  Send(TakeOffFashion{fashion});
-}
+void TakeOff(int fashion) { Send(TakeOffFashion{fashion}); }
 void ShowTimes(WidgetOf<Node> gems, int fashion) {
   const int times = TimesOf(fashion);
   for (int i = 0; gems && i < gems->ChildCount(); ++i) SetActive({gems->Child(i), "gem"}, i < times);

@@ -1,43 +1,17 @@
 #include "play/input/ui_touch_input.h"
 
 #include "core/panels.h"
-#include "entity/players/player_entity.h"
-#include "entity/registry/entity_manager.h"
 #include "platform/input/input.h"
-#include "platform/widgets/canvas.h"
 #include "play/input/input_manager.h"
 #include "play/input/joy_stick_ctr.h"
-#include "ui/buttons/trigger_listener.h"
-#include "ui/panels/panel_manager.h"
 
 REGISTER(UITouchInput);
-REGISTER(DeadTouchArea);
 
 void UITouchInput::OnPointer(PointerKind kind, PointerEvent& event) {
   if (kind == PointerKind::Down) Press(event);
   else if (kind == PointerKind::Up) Lift(event);
   else if (kind == PointerKind::Scroll) scrolled_ += event.scroll.y;
   else InputManager::Released(InputManager::clickButtonName);
-}
-
-static bool IsBesideAButton(Vec2 at) {
-  const Box2 screen = ScreenArea(*PanelManager::Parent()->GetRect());
-  const float finger = 0.09f * screen.height;
-  const auto isNear = [&](const Ref<TriggerListener>& button) {
-    const Rect* rect = button->node->GetRect();
-    const Box2 area = rect ? ScreenArea(*rect) : Box2();
-    const Box2 around{area.x - finger, area.y - finger, area.width + 2 * finger, area.height + 2 * finger};
-    return area.width > 0 && area.width < screen.width / 4 && around.Contains(at);
-  };
-  return std::ranges::any_of(PanelManager::OpenPanels(), [&](const Ref<UIBase>& panel) {
-    if (!panel || !panel->node->IsActive()) return false;
-    return std::ranges::any_of(panel->node->GetAllBelow<TriggerListener>(false), isNear);
-  });
-}
-void DeadTouchArea::OnPointer(PointerKind kind, PointerEvent& event) {
-  if (kind != PointerKind::Click || event.dragging || InputManager::FightsOn()) return;
-  if (IsBesideAButton(event.position)) InputManager::TapOnSomebody(event.position);
-  else InputManager::Tap(event.position);  // a newcomer has few of them yet
 }
 
 void UITouchInput::Press(const PointerEvent& event) {

@@ -26,11 +26,3 @@ class UITouchInput : public Component, public PointerReceiver {
   float previousDistance_ = 0, scrolled_ = 0;
   bool isHeld_ = false;       // a finger that has stayed, or a second one: no tap
 };
-
-// A part of it where a tap on the ground means nothing, such as the gaps between buttons, nor does one on somebody
-// while the player fights. Drags go on.
-class DeadTouchArea : public Component, public PointerReceiver {
- public:
-  PointerKinds Receives() const override { return {PointerKind::Down, PointerKind::Up, PointerKind::Click}; }
-  void OnPointer(PointerKind kind, PointerEvent& event) override;
-};

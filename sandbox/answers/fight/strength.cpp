@@ -84,7 +84,10 @@ void Lose(SceneObject& who, int64_t health, SceneObject* by) {
   if (health >= who.Get(prop::HP)) {
     auto kind = by ? FindNpc(by->configId) : nullptr;
     // This goes first: clients read it as soon as he is dead.
-    if (who.configId == 0) who.Set(prop::PlayerKiller, !by ? "" : kind ? kind->Name : by->Get(prop::Name));
+    if (who.configId == 0) {
+      who.Set(prop::PlayerKiller, !by ? "" : kind ? kind->Name : by->Get(prop::Name));
+      who.Set(prop::Target, int64_t(0));
+    }
     return who.Die(by);
   }
   SetHealth(who, who.Get(prop::HP) - health);

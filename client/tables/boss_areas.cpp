@@ -17,10 +17,6 @@ static const BossArea* First(const auto& fits) {
 }
 
 int BossArea::Setting(std::string_view key) const { return ParseInt(SystemValue(domain, key)); }
-bool BossArea::ThrowsOutSoon(int angerNow) const {
-  constexpr int halfAMinute = 15;  // it rises by one every two seconds
-  return angerNow >= Setting("MaxAngerValue") - halfAMinute;
-}
 bool BossArea::Has(int scene) const {
   const std::string scenes = SystemValue(domain, "SceneID");
   return std::ranges::any_of(Split(scenes, ';'), [&](std::string_view id) { return id == std::to_string(scene); });

@@ -16,7 +16,6 @@ struct BossArea {
 
   int Setting(std::string_view key) const;
   bool Has(int scene) const;
-  bool ThrowsOutSoon(int anger) const;  // nobody pays to get up there any more
 };
 
 struct CostInfo {

@@ -164,6 +164,6 @@ float FormulaParserManager::CalcSkillFormula(const Ref<NetObject>& self, const R
   if (!self) return 0;
   return Evaluate(formula, [&](char sign, const std::string& name) {
     const Ref<NetObject>& owner = sign == '@' ? self : sign == '#' ? selfSkill : target;
-    return owner ? owner->GetPropFloat(name) : 0.0f;
+    return owner ? owner->GetPropertyUnsafe(name).GetFloat() : 0.0f;
   });
 }

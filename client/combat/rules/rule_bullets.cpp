@@ -18,7 +18,7 @@ void RuleBullets::FlyToTarget(int64_t bullet, int64_t shooter, QuickVarList& val
   if (flights_.contains(bullet)) return LogWarning(Format("target bullet error, repeat bullet:{0}", {bullet}));
   Ref<BaseEntity> entity = RuleProtocolProcessor::GetEntity(target);
   if (!entity) return LogWarning(Format("target bullet error, not find target:{0}", {target}));
-  Ref<Node> body = entity->FindBindPoint("body_01");  // some beasts have none
+  Ref<Node> body = entity->FindBindPointTransform("body_01");
   if (!body) return LogWarning("target bullet error, not find target bind point");
   if (flight > 0)
     Begin(bullet, shooter, TrajectoryManager::Play(flight, from, body, {this, [=, this] { RemoveEffect(bullet); }}),

@@ -39,9 +39,12 @@ void FlowAction(int64_t host, int rule, int action, bool hides, float speed) {
   Ref<BaseEntity> entity = RuleProtocolProcessor::GetEntity(host);
   if (!entity) return;
   Hide(*entity, hides);
-  if (!hides)
-    if (const int row = entity->SearchSkillIndex(rule, action); row >= 0 && action >= 0)
-      entity->PlaySkillAction(row, action);
+  if (const int row = hides ? 0 : entity->SearchSkillIndex(rule, action); !hides && action >= 0) {
+    if (row < 0)
+      LogInfo(Format(
+          "RuleProtocolProcesscor SkillID:{0},SkillIndex:{1},this ConfigID{2}", {rule, row, entity->ConfigID()}));
+    entity->PlaySkillAction(row, action);
+  }
   entity->NextSkillFlow(speed);
 }
 

@@ -1,17 +1,14 @@
 #include "combat/rules/rule_protocol_processor.h"
 
-#include "combat/requests/behavior_buffer_manager.h"
 #include "combat/requests/skill_delay_record.h"
 #include "combat/rules/rule_flows.h"
 #include "core/texts/language.h"
 #include "entity/players/player_entity.h"
 #include "entity/registry/entity_manager.h"
-#include "entity/relations/rule_utils.h"
 #include "entity/skills/rule_effects.h"
 #include "net/hearing.h"
 #include "net/network_manager.h"
 #include "records/events.h"
-#include "tables/scene_kind.h"
 
 REGISTER(RuleProtocolProcessor);
 
@@ -191,20 +188,7 @@ void RuleProtocolProcessor::OnSkillRefused(const SkillRefused& refusal) {
   Ref<BaseEntity> entity = GetEntity(refusal.who);
   if (!entity || !entity->IsMainPlayer()) return;
   entity->ResetSkillTimeOut();
-  const int skill = refusal.skill;
-  Ref<PlayerEntity> player = EntityManager::MainPlayer();
-  if (!entity->BelongSkill(skill)) return;
-  // Of what he does by himself he isn't told, and that never lacks energy; nor is he called back: the answer is late,
-  // and he has set out since.
-  if ((player->HasSmart() || player->IsAutoMoving()) && refusal.reason != SkillRefused::NoEnergy) return;
-  const Ref<BaseEntity> meant = player->Target();
-  if (refusal.reason == SkillRefused::NoTarget && (!meant || meant->IsDead())) {  // who was meant has fallen meanwhile
-    if (RuleUtils::GetNearestEnemy(player)) {
-      BehaviorBufferManager::UseBehaviorBuffer(BehaviorBufferType::BehaviorBufferTypeSkillClick, {skill});
-      return;
-    }
-    if (IsFBScene()) return;  // and was the last one there
-  }
+  if (!entity->BelongSkill(refusal.skill)) return;
   const std::string_view text = TextOf(refusal.reason);
   if (!text.empty()) GameItemUtil::ShowSystemMessageByLanguage(text);
 }

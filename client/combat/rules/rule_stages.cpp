@@ -169,8 +169,8 @@ class FlowLead : public FlowBase {
   }
   void OnTime(int step, Host host, int rule, Args args) override {
     DoEntry("raise", host, rule, args);
-    const float every = Seconds("raise_time"), end = Seconds("time") + 0.01f;  // 0.9 holds 0.3 three times
-    if (every > 0 && step + 1 < int(end / every)) Wait(every, step + 1, host, rule, args);
+    const double every = ParseDouble(GetProp("raise_time")), end = ParseDouble(GetProp("time"));  // milliseconds
+    if (every > 0 && step + 1 < int(end / every)) Wait(Seconds("raise_time"), step + 1, host, rule, args);
     else FinishFlow(host, rule, args);
   }
   void GetEffects(std::vector<int>& effects) override { AddEffects(effects); }

@@ -50,7 +50,6 @@ class BuffDescriptionUIPanel : public UIBase {
     for (int id : m_passiveSkillID)
       if (Ref<PassiveCell> gone = std::ranges::count(list, id) ? nullptr : RowOf(id)) Park(gone->node);
     m_passiveSkillID = list;
-    if (list.empty()) Close();
   }
   Ref<PassiveCell> FetchRow() {
     const Ref<Node> pool = manifest.pool->node, content = manifest.content->node;
@@ -89,15 +88,9 @@ class BuffDescriptionUIPanel : public UIBase {
           known ? GameItemUtil::GetLanguageThenFormat(key, {known->name}) : GetLanguageText(key),
           SkillFactionUtil::SetDes(id, known ? known->level : 1));
     } else if (Ref<RuleCfg> rule = FindRule(id)) {
-      fill(rule->GetProp("BufferIcon"), GetLanguageText(Format("buff_name_{0}", {id})), DescriptionOf(*rule, id));
+      fill(rule->GetProp("BufferIcon"), GetLanguageText(Format("buff_name_{0}", {id})),
+          GetLanguageText(Format("buff_description_{0}", {id})));
     }
-  }
-  std::string DescriptionOf(const RuleCfg& rule, int id) const {  // without words of its own, what it changes
-    std::string text = GetLanguageText(Format("buff_description_{0}", {id}));
-    const int row = Buffs::Of(m_player).IndexOf(&Buffs::buff, id);
-    if (text.empty() && row >= 0)
-      for (auto& line : DescribeBuff(rule, Buffs::Of(m_player)[row])) text += (text.empty() ? "" : ", ") + line;
-    return text;
   }
 
   void UpdateBufferCD() {

@@ -37,10 +37,6 @@ class BattleDamagePanel : public UIBase {
   bool isInClone = false;   // where everybody's hits are shown
   bool isOpenFullScreenPanel = false;
   std::minstd_rand dice{FrameTime::NewSeed()};
-  struct {
-    double at = -1;
-    int64_t amount = 0;
-  } rise_;  // of his health, the last one
 
   void Init() override { ReadManifest(manifest); }
   void OnStart() override { isInClone = GameItemUtil::GetCloneCommon() == EventDefine::PaoXiao; }
@@ -107,15 +103,10 @@ class BattleDamagePanel : public UIBase {
   void OnPlayerChanged(Ref<NetObject>, const std::string& name, const Variant& before, const Variant& now) {
     if (name != prop::HP) return;
     const int64_t lost = before.GetInt64() - now.GetInt64();
-    if (lost < 0) rise_ = {FrameClock::Now(), -lost};
     if (lost > 0) Add(m_player->ID(), Kind::DAMAGE, lost, Way::PLAY);
   }
-  // It waits for its turn: what it tells may have made him whole already.
   void OnHealth(const GainsHealth& gain) {
-    constexpr double late = 0.5;  // seconds
-    const bool wasHurt = FrameClock::Now() - rise_.at < late && rise_.amount <= gain.amount;
-    if (!GetHpFull() || wasHurt) Add(m_player->ID(), Kind::ADDHP, gain.amount, Way::Drag);
-    rise_ = {};
+    if (!GetHpFull()) Add(m_player->ID(), Kind::ADDHP, gain.amount, Way::Drag);
   }
   void OnEnergy(const GainsEnergy& gain) { Add(m_player->ID(), Kind::ADDMP, gain.amount, Way::Drag); }
   bool GetHpFull() const { return m_player->Get(prop::HP) >= MaxHealth(*m_player); }
@@ -162,19 +153,11 @@ class BattleDamagePanel : public UIBase {
     if (!cell) return;
     if (!target->IsMainPlayer()) over->y += 100;
     const bool isOwn = info.AnicurveEnum == Way::PLAY || info.AnicurveEnum == Way::Drag;
-    constexpr float rim = 70, swing = 0.55f;  // half of a large number; of the way
-    const Ref<Camera> camera = PanelManager::uiCamera();
-    const auto corner = ScreenToLocal(*manifest.content->node, camera->PixelSize(), *camera);
     std::vector<Vec2> positions;
     for (Vec2 way : {Vec2(0), isOwn ? Vec2(100, 200) : Vec2(-200, -260)}) {
       const float x = over->x + (over->x < 0 ? -way.x : way.x);
       positions.push_back(Vec2(std::clamp(x, -350.0f, 350.0f), over->y + way.y) + RandomVec());
     }
-    // their curves begin by going the other way
-    const float start = positions[0].y, end = positions[1].y,
-                highest = std::max({start, end, start + swing * (start - end)});
-    for (Vec2& place : positions)
-      if (corner) place.y -= std::max(0.0f, highest - (corner->y - rim));
     cell->node->SetParent(manifest.content->node);
     cell->Execute(info.AnicurveEnum, info.FlyType, info.Value, {Vec2(0.1f), Vec2(0.5f)}, positions, {1, 0.3f});
   }

@@ -26,8 +26,6 @@ class ReviveCountdowmPanel : public UIBase {
     aliveTime = starTime = float(Data().Count() == 1 ? seconds : countdownTime);
     isStar = true;
     Show();
-    const std::string by = MainPlayer()->Get(prop::PlayerKiller);
-    if (!by.empty()) GameItemUtil::ShowSystemMessageByLanguage("PVPshuiyuPanel_17", {PlainText(by)});
   }
   // It closes as soon as somebody else has woken him.
   void Register() override {

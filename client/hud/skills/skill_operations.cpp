@@ -54,6 +54,11 @@ void SkillOperationJoyS::OnInit(Ref<DualTouchSkillCell> button, Row<SkillMainCfg
   halfSkillRadius = skillRadius / 2;
 }
 
+static void LetAxesGo() {
+  InputManager::UpdateAxis(InputManager::skillHorizontalAxisName, 0);
+  InputManager::UpdateAxis(InputManager::skillVerticalAxisName, 0);
+}
+
 static void MoveUnder(const Ref<Rect>& part, const Ref<Rect>& plane, Vec2 pixels, const PointerEvent& event) {
   if (!part || !plane || !event.pressCamera) return;
   if (auto place = ScreenToPlane(*plane->node, pixels, *event.pressCamera)) part->node->SetPosition(*place);
@@ -65,6 +70,7 @@ bool SkillOperationJoyS::SkillIconDown(PointerEvent& event) {
   const float half = halfSkillRadius * (canvas ? canvas->PixelsPerUnit() : 1),
               width = float(GraphicsDevice::Current().Width());
   clipVector = {std::min(0.0f, width - half - event.position.x), std::max(0.0f, half - event.position.y)};
+  LetAxesGo();  // a drag may have pushed them while the skill cooled down
   IsEntry = activity = true;
   touchID = event.finger;
   if (cell->orientation) cell->orientation->node->SetActive(true);
@@ -85,14 +91,14 @@ bool SkillOperationJoyS::SkillIconDrag(PointerEvent& event) {
 }
 bool SkillOperationJoyS::SkillIconUp(PointerEvent&) {
   ActivityUp();
+  LetAxesGo();
   return true;
 }
 void SkillOperationJoyS::ActivityUp() {
   if (!std::exchange(activity, false)) return;
   IsEntry = false;
   if (cell && cell->orientation) cell->orientation->node->SetActive(false);
-  InputManager::UpdateAxis(InputManager::skillHorizontalAxisName, 0);
-  InputManager::UpdateAxis(InputManager::skillVerticalAxisName, 0);
+  LetAxesGo();
 }
 
 // ---- the place to let go without doing anything
@@ -124,7 +130,7 @@ bool SkillOperationAim::SkillIconDown(PointerEvent& event) {
   if (!cfg || !player) return true;
   ShowMarkers();
   Ref<BaseEntity> target = player->Target();
-  worldMoveDir = target ? DirectionTo((target->Position() - player->Position()) * Vec3(1, 0, 1)) : player->Forward();
+  worldMoveDir = target ? DirectionTo(target->Position() - player->Position()) : player->Forward();
   OnUpdate();
   return true;
 }

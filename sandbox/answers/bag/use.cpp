@@ -42,14 +42,18 @@ Amounts OpenBox(Player& p, int drop) {
 // What he eats and drinks, and what it has done to him.
 static void Refresh(Player& p, const ItemMainCfg& thing, int64_t amount) {
   const std::string& property = thing.PropName;
-  const int64_t before = p.Long(property);
-  if (property == prop::HP) Gain(p, amount);
-  else p.Set(property, std::min(before + amount, int64_t(Total(p, "MaxMP"))));
-  const int64_t gained = p.Long(property) - before;
+  const bool isHealth = property == prop::HP;
+  const int64_t before = p.Long(property), most = int64_t(Total(p, isHealth ? "MaxHP" : "MaxMP")),
+                gained = std::min(amount, most - before);
   if (gained < 1) return;
   Gets(p, "new strength");
-  if (property == prop::HP) p.Send(GainsHealth{gained});  // flies up beside him
-  else p.Send(GainsEnergy{gained});
+  if (isHealth) {
+    p.Send(GainsHealth{gained});  // this goes first: clients show nothing to whoever is whole already
+    Gain(p, gained);
+  } else {
+    p.Send(GainsEnergy{gained});
+    p.Set(property, before + gained);
+  }
   p.Notice("refreshed_" + property, {std::to_string(gained), "name_" + std::to_string(thing.ID)});
 }
 // How many of so many do him good: whoever is well keeps his food and potions, unless a task asks for it.

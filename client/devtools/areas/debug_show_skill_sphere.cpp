@@ -1,7 +1,6 @@
 #include "devtools/areas/debug_show_skill_sphere.h"
 
 #include "base/text.h"
-#include "devtools/console/command_text.h"
 #include "entity/players/player_entity.h"
 #include "entity/registry/entity_manager.h"
 #include "platform/effects/lines.h"
@@ -14,30 +13,16 @@ namespace {
 constexpr const char* line = "skill";
 void Draw(std::vector<Vec3> points) { LineRenderer::Draw(line, std::move(points), Color(0, 1, 0, 1)); }
 
-// As rules write it, or the table of areas that their "op_reach" names.
 struct Area {
   SPHERE_CENTER centre;
   int shape;
   float x, z;
-  float ahead = 0;  // metres between the centre and where the area begins
 };
 std::optional<Area> AreaOf(const RuleCfg& rule) {
   const RuleList written = rule.RecursiveFindChildByExecute("object_set_sphere");
-  if (written.size() == 1) {
-    const RuleCfg& node = *written[0];
-    const auto number = [&](std::string_view attribute) { return float(ParseDouble(node.GetProp(attribute))); };
-    return Area{SPHERE_CENTER(int(number("center"))), int(number("shape")), number("shape_x"), number("shape_z")};
-  }
-  std::set<int> rows;
-  for (auto& reach : rule.RecursiveFindChildByExecute("op_reach")) rows.insert(ParseInt(reach->GetProp("sphere")));
-  if (!written.empty() || rows.size() != 1) return {};
-  const auto row = ConfigManager::Get<SkillSphereLoader>()->GetValue(*rows.begin());
-  if (!row) return {};
-  const auto centre = row->center ? SPHERE_CENTER::SPHERE_CENTER_AREA : SPHERE_CENTER::SPHERE_CENTER_SELF;
-  // the table has halves of it, and its middle
-  const bool isBox = SPHERE_SHAPE(row->shape) == SPHERE_SHAPE::SPHERE_SHAPE_BOX;
-  return isBox ? Area{centre, row->shape, row->shape_x * 2, row->shape_z * 2, row->delta_z - row->shape_z}
-               : Area{centre, row->shape, row->shape_x, row->shape_z, row->delta_z};
+  if (written.size() != 1) return {};
+  const auto number = [&](std::string_view attribute) { return float(ParseDouble(written[0]->GetProp(attribute))); };
+  return Area{SPHERE_CENTER(int(number("center"))), int(number("shape")), number("shape_x"), number("shape_z")};
 }
 }  // namespace
 
@@ -45,10 +30,10 @@ void DebugShowSkillSphere::InitManager() {
   GameEventManager::RegisterEvent(
       GameEventTypes::ExitScene, {this, [](GameEventTypes, QuickVarList&) { EndSkillSphere(); }});
 }
-void DebugShowSkillSphere::Follow(bool skills) {
-  if (skills == std::exchange(follows_, skills)) return;
+void DebugShowSkillSphere::Follow() {
+  follows_ = !follows_;
   const Callback<void(GameEventTypes, QuickVarList&)> own{this, &DebugShowSkillSphere::OnSkill};
-  if (skills) GameEventManager::RegisterEvent(GameEventTypes::BeginSkill, own);
+  if (follows_) GameEventManager::RegisterEvent(GameEventTypes::BeginSkill, own);
   else {
     GameEventManager::UnregisterEvent(GameEventTypes::BeginSkill, own);
     EndSkillSphere();
@@ -97,7 +82,7 @@ void DebugShowSkillSphere::ShowSkillSphere(int skill, const BaseEntity& entity) 
   const auto area = rule ? AreaOf(*rule) : std::nullopt;
   if (!area) return;
   const Vec3 forward = entity.node->Forward(), right = entity.node->Right();
-  const Vec3 centre = GetSrcPoint(entity, skill, area->centre) + Vec3(0, 0.1f, 0) + forward * area->ahead;
+  const Vec3 centre = GetSrcPoint(entity, skill, area->centre) + Vec3(0, 0.1f, 0);
   const float x = AddSelfCollideRadius(area->x), z = AddSelfCollideRadius(area->z);
   std::vector<Vec3> points;
   switch (SPHERE_SHAPE(area->shape)) {
@@ -122,6 +107,3 @@ void DebugShowSkillSphere::ShowSkillSphere(int skill, const BaseEntity& entity) 
     case SPHERE_SHAPE::SPHERE_SHAPE_SINGLE: return LogInfo("no shpere");
   }
 }
-
-static void ShowAreas(bool show) { DebugShowSkillSphere::Instance()->Follow(show); }
-CONSOLE_COMMAND(ShowAreas, {.commandName = "areas", .help = "show what own skills reach"}, true);

@@ -7,8 +7,8 @@
 
 ENUM(SPHERE_CENTER, SPHERE_CENTER_NONE = -1, SPHERE_CENTER_SELF = 0, SPHERE_CENTER_TARGET, SPHERE_CENTER_AREA);
 
-// Draws the area that a skill reaches as green lines in the world, one at a time. For developers: the command
-// "areas true" shows those of the player's own skills as they begin.
+// Draws the area that a skill reaches as green lines in the world, one at a time. For developers: the key
+// F3 shows those of the player's own skills as they begin, see Console.
 class DebugShowSkillSphere : public ManagerTemplate<DebugShowSkillSphere> {
  public:
   // dx, dy, dz: where it was aimed
@@ -24,7 +24,7 @@ class DebugShowSkillSphere : public ManagerTemplate<DebugShowSkillSphere> {
   static float AddSelfCollideRadius(float value);
   static Vec3 GetSrcPoint(const BaseEntity& entity, int skill, SPHERE_CENTER centre);
 
-  void Follow(bool skills);
+  void Follow();  // or no longer
 
  private:
   void InitManager() override;

@@ -1,3 +1,5 @@
+#include <sstream>
+
 #include "core/managers.h"
 #include "core/start/state_controller_manager.h"
 #include "devtools/console/console.h"
@@ -35,13 +37,17 @@ class ChatPanel : public UIBase {
   using enum SERVER_CUSTOM_MESSAGE_ENUM;
 
   ChatPanelManifest ui;
-  Ref<Text> log_;     // the one that is written to now
-  std::string path_;  // of the chosen file
+  Ref<Text> log_;        // the one that is written to now
+  float height_ = 1;     // of one line
+  bool islock_ = false;  // the end of the log has been shown since the last answer
+  std::string path_;     // of the chosen file
 
   void Init() override {
     ReadManifest(ui);
     log_ = ui.m_text;
-    ui.m_input->submit.Add({this, &ChatPanel::OnReturn});
+    log_->text = "-";
+    height_ = log_->PreferredHeight();
+    log_->text = "";
     SetBtnClick(ui.m_closeBtn, {this, [this](int, Ref<Node>) { Close(); }});
     SetBtnClick(ui.m_sendBtn, {this, [this](int, Ref<Node>) { DoSend(); }});
     SetBtnClick(ui.m_batchBtn, {this, [this](int, Ref<Node>) {
@@ -49,13 +55,13 @@ class ChatPanel : public UIBase {
       SetActive(ui.Batch, true);
     }});
     SetBtnClick(ui.m_closebatch, {this, [this](int, Ref<Node>) { SetActive(ui.Batch, false); }});
-    SetBtnClick(ui.m_importBtn, {this, [this](int, Ref<Node>) { DoImport(); }});
+    SetBtnClick(ui.m_importBtn, {this, [this](int, Ref<Node>) { path_ = ui.m_import->text; }});
     SetBtnClick(ui.m_executeBtn, {this, [this](int, Ref<Node>) { DoExecue(); }});
   }
   void OnStart() override {
     SetActive(ui.Batch, false);
     ui.m_input->Focus();
-    StartRoutine(ScrollDown());
+    ui.m_scrollrect->SetNormalizedPosition(0, 1);
   }
   void Register() override {
     Listen<SystemNotice>({this, &ChatPanel::OnNotice});
@@ -65,58 +71,43 @@ class ChatPanel : public UIBase {
   // ---- commands
 
   void OnUpdate() override {
-    if (!ui.m_input->HasFocus()) return;
-    if (Input::WentDown("Up")) ui.m_input->text = Console::Instance()->Earlier();
-    if (Input::WentDown("Down")) ui.m_input->text = Console::Instance()->Later();
+    if (Input::WentDown("Return")) OnReturn();
+    if (Input::WentDown("Up")) ui.m_input->text = Console::Instance()->Recall(ui.m_input->text, -1);
+    if (Input::WentDown("Down")) ui.m_input->text = Console::Instance()->Recall(ui.m_input->text, 1);
+    if (islock_ || ui.m_scrollrect->NormalizedPosition(1) <= 0.01f) return;
+    ui.m_scrollrect->SetNormalizedPosition(0, 1);
+    islock_ = true;
   }
-  void OnReturn(const std::string& typed) {
-    const std::string line = typed;
-    if (line.starts_with("play_movie ")) CallManager("CutsceneManager", "Play", {Split(line, ' ')[1]});
+  void OnReturn() {
+    const std::string line = ui.m_input->text;
+    if (const auto words = Split(line, ' '); words.size() > 1 && words[0] == "play_movie")
+      CallManager("CutsceneManager", "Play", {words[1]});
     Console::Instance()->Remember(line);
-    Send(line);
     ui.m_input->text = "";
-    ui.m_input->Focus();
+    OnStart();
+    Send(line);
   }
   void DoSend() {
     UseLog(ui.m_text);
-    Send(ui.m_input->text);
+    const std::string line = ui.m_input->text;
     ui.m_input->text = "";
-  }
-
-  void Try(auto step) {
-    try {
-      step();
-    } catch (const std::exception& error) {  // there may be no connection
-      AddInfo(Colored("red", error.what()));
-    }
+    Send(line);
   }
   void Send(const std::string& line) {
-    Try([&] {
-      if (line.starts_with('@')) {
-        ::Send(CallClient{line.substr(1)});
-      } else {
-        Read(line);
-      }
-    });
+    if (line.starts_with('@')) ::Send(CallClient{line.substr(1)});
+    else Read(line);
   }
   void Read(const std::string& line) {
     if (line == "client") TellState();
     else NetworkManager::SendGMCommand(line);
   }
-
-  void DoImport() {
-    path_ = ui.m_import->text;
-    if (Files::Exists(path_)) return AddInfo(path_);
-    AddInfo(Colored("red", "there is no file " + path_));
-    path_.clear();
-  }
   void DoExecue() {
     if (path_.empty()) return;
-    Try([&] {
-      const std::string text = Files::Read(path_);
-      for (std::string_view line : Split(text, '\n'))
-        if (!Trim(line).empty()) Read(std::string(Trim(line)));
-    });
+    std::istringstream lines(Files::Read(path_));
+    for (std::string line; std::getline(lines, line);) {
+      if (line.ends_with('\r')) line.pop_back();
+      Read(line);
+    }
     ui.m_import->text = "";
   }
 
@@ -138,7 +129,9 @@ class ChatPanel : public UIBase {
     if (text.find("failed") != text.npos) text = Colored("red", text);
     else if (text.find("succeed") != text.npos) text = Colored("green", text);
     for (const Variant& value : notice.values) text += "\n" + Colored("green", value.ToString());
+    if (log_->PreferredHeight() / height_ > 60) log_->text = "";
     AddInfo(text);
+    islock_ = false;
   }
 
   // It may call these functions, and no others.
@@ -168,15 +161,6 @@ class ChatPanel : public UIBase {
     log_->text = "";
     log_ = log;
   }
-  void AddInfo(const std::string& text) {
-    const std::string before = log_->text;
-    const bool full = std::ranges::count(before, '\n') >= 60;
-    log_->text = before.empty() || full ? text : before + "\n" + text;
-    StartRoutine(ScrollDown());
-  }
-  Routine ScrollDown() {  // once the text has its size
-    co_await NextFrame();
-    ui.m_scrollrect->SetNormalizedPosition(0, 1);
-  }
+  void AddInfo(const std::string& text) { log_->text = log_->text->empty() ? text : log_->text.Get() + "\n" + text; }
 };
 REGISTER(ChatPanel);

@@ -3,6 +3,7 @@
 #include "core/managers.h"
 #include "core/start/state_controller_manager.h"
 #include "core/update/client_config.h"
+#include "devtools/areas/debug_show_skill_sphere.h"
 #include "devtools/console/gm_short_cut.h"
 #include "devtools/lua/lua_manager.h"
 #include "entity/registry/entity_manager.h"
@@ -19,9 +20,10 @@ void Console::OnUpdate() {
   if (!GameInfoManager::GetAttibuteBool("gm_console")) return;
   const bool isOpen = PanelManager::IsOpen("ChatPanel"), writes = Input::TextArea().has_value();
   const bool wrote = std::exchange(writes_, writes);  // Return ends a text, and the field has gone by now
+  if (Input::WentDown("F3")) DebugShowSkillSphere::Instance()->Follow();
   if (Input::WentDown("F4")) LogCounts();
   if (Input::WentDown("Escape") && isOpen) return PanelManager::ClosePanel("ChatPanel");
-  if (isOpen || writes || wrote) return;  // keys write now
+  if (isOpen || writes || wrote) return;  // keys write now, and Return sends what is written
   if (Input::WentDown("Escape") || Input::WentDown("Return")) {
     PanelManager::OpenPanel("ChatPanel", UILAYER::HIGH);
     return;
@@ -41,13 +43,10 @@ void Console::LogCounts() {
 void Console::Remember(const std::string& line) {
   history_.push_back(line);
   if (history_.size() > 20) history_.erase(history_.begin());
-  place_ = history_.size();
+  place_ = int(history_.size());
 }
-std::string Console::Earlier() {
-  if (place_ > 0) --place_;
-  return place_ < history_.size() ? history_[place_] : "";
-}
-std::string Console::Later() {
-  if (place_ < history_.size()) ++place_;
-  return place_ < history_.size() ? history_[place_] : "";
+std::string Console::Recall(const std::string& typed, int step) {
+  if (history_.empty()) return typed;
+  place_ = std::clamp(place_ + step, 0, int(history_.size()) - 1);
+  return history_[size_t(place_)];
 }

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cctype>
+#include <sstream>
 
 #include "base/text.h"
 #include "platform/device/files.h"
@@ -61,11 +62,7 @@ void JumpCommand::Init() {
   if (!Files::Exists(historyFile)) Files::Write(historyFile, "", Files::Access::Owner);
   ReadHistoryFile();
 }
-void JumpCommand::Deinit() {
-  SaveHistoryFile();
-  Callee = nullptr;
-  OnChangeCallee.RemoveAll();
-}
+void JumpCommand::Deinit() { SaveHistoryFile(); }
 
 bool JumpCommand::ConstainsCommand(std::string_view name) {
   return std::ranges::any_of(mCmdLst, [&](const JumpCommandObject& command) { return command.Name == name; });
@@ -184,9 +181,8 @@ void JumpCommand::CleanHistory() {
   FirstHistoryIndex = -1;
 }
 void JumpCommand::ReadHistoryFile() {
-  const std::string text = Files::Read(historyFile);
-  for (size_t at = 0, end; (end = text.find('\n', at)) != text.npos; at = end + 1)
-    AddHistory(text.substr(at, end - at));
+  std::istringstream lines(Files::Read(historyFile));
+  for (std::string line; std::getline(lines, line);) AddHistory(line);
 }
 void JumpCommand::SaveHistoryFile() {
   std::string text;

@@ -4,7 +4,6 @@
 #include "core/panels.h"
 #include "effects/quality/graphics_quality_manager.h"
 #include "login/platform/user.h"
-
 #include "net/disconnected_manager.h"
 #include "net/network_manager.h"
 #include "net/server_talk.h"
@@ -34,22 +33,10 @@ void LoginState::Enter() {
 }
 
 void LoginState::Exit() {
-  entered_.clear();  // the world has taken him
   GameEventManager::UnregisterEvent(GameEventTypes::EngineLoginSuccess, {this, &LoginState::OnLoginSuccess});
   GameEventManager::UnregisterEvent(GameEventTypes::EngineServerErrorCode, {this, &LoginState::OnLoginFailed});
   GameEventManager::UnregisterEvent(GameEventTypes::EnterScene, {this, &LoginState::OnEnterScene});
   GraphicsQualityManager::RestoreSettings();
-  if (std::exchange(loginType, LoginEnum::NormalLogin) == LoginEnum::ChangeRole)
-    GameEventManager::RegisterEvent(GameEventTypes::EnterScene, {this, &LoginState::OnLedElsewhere});
-}
-static Routine ChangeRoleSoon() {  // once all have heard that he is there
-  co_await NextFrame();
-  LoginState::ChangeRole();
-}
-// An event ended while he was on his way to the roles, and the server has led him home: he still wants to go there.
-void LoginState::OnLedElsewhere(GameEventTypes, QuickVarList&) {
-  GameEventManager::UnregisterEvent(GameEventTypes::EnterScene, {this, &LoginState::OnLedElsewhere});
-  if (StateControllerManager::IsIn(StateEnum::WORLD)) DisconnectedManager::Instance()->StartRoutine(ChangeRoleSoon());
 }
 
 void LoginState::OnConnected() {
@@ -67,7 +54,6 @@ void LoginState::OnEnterScene(GameEventTypes, QuickVarList&) {
     OpenPanel("LoginPanel");
     return;
   }
-  OpenPanel("SystemMessagePanel", UILAYER::HIGH);
   Send(EndPlay{});
 }
 
@@ -77,11 +63,7 @@ void LoginState::ShowRoleView(bool shown) {
   if (xz) xz->SetActive(shown);
 }
 
-void LoginState::OnLoginFailed(GameEventTypes, QuickVarList&) {
-  LogInfo("登陆失败");
-  EnterWhenCreated("");
-  if (!entered_.empty()) ChooseFrom(std::exchange(entered_, {}));
-}
+void LoginState::OnLoginFailed(GameEventTypes, QuickVarList&) { LogInfo("登陆失败"); }
 
 void LoginState::OnLoginSuccess(GameEventTypes, QuickVarList& args) {
   if (DisconnectedManager::IsRunning()) return;  // the way into the world goes on, with the same role
@@ -95,18 +77,13 @@ void LoginState::ShowRoles(const std::vector<RoleInfo>& roles) {
     OpenPanel("CreateRolePanel", UILAYER::NORMAL, {-1, 0});
     return;
   }
-  entered_.clear();
   const std::string created = Preferences::GetString(CreatedRole);
   for (const RoleInfo& role : roles) {
     if (role.RoleName != created) continue;
     NetworkManager::Account()->LoginVoice(role);
     NetworkManager::ChooseRole(role);
-    entered_ = roles;
     return EnterWhenCreated("");
   }
-  ChooseFrom(roles);
-}
-void LoginState::ChooseFrom(const std::vector<RoleInfo>& roles) {
   OpenPanel("ChooseRolePanel", UILAYER::NORMAL, {New<RoleList>(roles)});
   ClosePanel("CreateRolePanel");
 }

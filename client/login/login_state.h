@@ -19,12 +19,9 @@ class LoginState : public IState {
   void OnLoginSuccess(GameEventTypes, QuickVarList& args);
   void OnLoginFailed(GameEventTypes, QuickVarList& args);
   void OnEnterScene(GameEventTypes, QuickVarList& args);
-  void OnLedElsewhere(GameEventTypes, QuickVarList& args);
   void ShowRoles(const std::vector<RoleInfo>& roles);
-  void ChooseFrom(const std::vector<RoleInfo>& roles);
   void ShowRoleView(bool shown);
 
-  std::vector<RoleInfo> entered_;  // the list, while a created role is entered by itself
   Ref<Node> denglu, xz, loginCamera;  // the views of the login scene: before the login, and of the roles
 };
 

@@ -67,7 +67,6 @@ static constexpr struct {
     {"CityUIPanel", "lies on the hero's name", "the old main screen: nobody gets there"},
     {"LoginPanel", "names over heads", "it comes before the world"},
     {"ChooseRolePanel", "names over heads", "it comes before the world"},
-    {"LoginPanel", "Patientia/accountName", "the longest accounts end with dots"},
     {"FactionAnimationPanel", "hangs off the screen", "lanterns rise from below it and fly away above"},
 };
 

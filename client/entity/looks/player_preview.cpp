@@ -1,6 +1,5 @@
 #include "entity/looks/player_preview.h"
 
-#include "core/config/system_cfg.h"
 #include "core/helpers/layer.h"
 #include "entity/players/player_entity.h"
 #include "entity/registry/entity_manager.h"
@@ -19,7 +18,8 @@ static void PutOnLayer(int layer) {
   player->RefreshShadowSettings();  // also of what it carries
 }
 
-PlayerPreview::PlayerPreview() : player_(MainPlayer()) {
+PlayerPreview::PlayerPreview(bool alone) : player_(MainPlayer()), isAlone_(alone) {
+  if (!alone) return;
   if (player_) Wear(Dressed, true);
   MainViewLayers::Show(MainView::Stage);
   PutOnLayer(Layer::FacadeLayer);  // which is all that is seen
@@ -27,13 +27,16 @@ PlayerPreview::PlayerPreview() : player_(MainPlayer()) {
 
 PlayerPreview::~PlayerPreview() {
   if (!NetObjectManager::Existing() || !EntityManager::Existing()) return;  // the game ends
-  MainViewLayers::End(MainView::Stage);
+  if (isAlone_) MainViewLayers::End(MainView::Stage);
   if (!player_) return;
   for (auto& [property, value] : before_)
     if (property != Dressed) Restore(property, value);
-  Restore(Dressed, before_[Dressed]);
+  if (isAlone_) Restore(Dressed, before_[Dressed]);
   SkillBar::Of(player_).Clear();  // the client's own, which lay over the server's
-  PutOnLayer(Layer::Player);
+  if (isAlone_) PutOnLayer(Layer::Player);
+}
+void PlayerPreview::Keep() {
+  std::erase_if(before_, [](auto& worn) { return worn.first != Dressed; });
 }
 
 void PlayerPreview::Restore(const std::string& property, const Variant& value) {
@@ -50,10 +53,6 @@ void PlayerPreview::Show(int style) {
   auto row = ConfigManager::Get<TricksMainCfgLoader>()->GetConfig(style);
   Wear("Faction", style);
   Wear("Weapon", row ? row->GiveWeapon : 0);
-  if (const int wings = ParseInt(SystemValue("StyleWings", std::to_string(style)))) {  // else its own
-    Wear("FashionWing", 0);
-    Wear("Wing", wings);
-  }
   Wear("Controller", row ? row->Controller : "");  // figures take the one of their own sex
   SkillBar bar;
   for (size_t place = 0; int position : {0, 1, 2, 3, 5})

@@ -31,8 +31,7 @@ void PlayerEntity::OnBodyChange() {
   auto heads = ConfigManager::Get<ChangeHeadCfgLoader>();
   auto head = heads->GetChangeHeadCfgById(Prop("Head"));
   if (!head) head = heads->GetChangeHeadCfgById(ParseInt(Split(role->ShowHead, ',').front()));
-  auto born = ConfigManager::Get<RoleKeyCfgLoader>()->GetConfig(Prop("BornAs"));  // only the choice of roles sets it
-  std::string bodySkin = born ? born->BornBody : role->BornBody, headSkin = head ? head->MeshRes : "", effects;
+  std::string bodySkin = role->BornBody, headSkin = head ? head->MeshRes : "", effects;
   if (auto cloth = Equipment(Worn("FashionCloth", "Body"))) {
     if (auto found = cloth->ClothSkins.find(role->Sex); found != cloth->ClothSkins.end()) bodySkin = found->second;
     if (!cloth->HeadSkinID.empty()) headSkin = cloth->HeadSkinID;

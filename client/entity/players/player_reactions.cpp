@@ -78,7 +78,7 @@ void PlayerEntity::OnPropertyChange(const std::string& name, const Variant& now)
     });
 
     // ---- how he looks, and who is with him
-    its.On({"FashionCloth", "Body", "Head", "BornAs"}, [](P& p, V&) { p.WearClothes(); });
+    its.On({"FashionCloth", "Body", "Head"}, [](P& p, V&) { p.WearClothes(); });
     its.On({"IsShowFashion"}, [](P& p, V&) {
       p.WearClothes();
       p.ShowGear();

@@ -3,7 +3,6 @@
 #include "login/announcements/bulletin_window.h"
 #include "login/announcements/sys_info.h"
 #include "platform/device/http_client.h"
-#include "platform/widgets/scroll_rect.h"
 #include "ui/panel.h"
 
 // The notices of the operators: headlines on one side, the text of the chosen one on the other. They
@@ -35,14 +34,19 @@ class AnnouncementUIPanel : public UIBase {
   void OnStart() override { ui.headline->Resume(int(notices.GetSysInfo().size())); }
 
   Routine ShowAnnouncementText() {
-    if (!BulletinWindow().IsOpen(LocalNow())) co_return;
     const std::string address = GameInfoManager::GetAttibute("domain_dyn_conf");
     LogInfo("path:" + address);
+    const DateTime asked = LocalNow();
     Ref<WebRequest> answer = WebRequest::Get(address);
     co_await answer;
-    if (answer->Failed()) co_return LogWarning(answer->Error() + " url=" + address);
-    if (answer->Text().empty()) co_return LogWarning(" SysInfoManager init show error!Get www file failed!");
-    if (!notices.LoadXml(answer->Text())) LogWarning(" SysInfoManager init show error!xml parse failed!");
+    if (answer->Failed()) {
+      LogInfo(answer->Error());
+      co_return LogWarning("url=" + address);
+    }
+    if (answer->Text().empty()) co_return LogWarning(" SysInfoManage init show error!Get www file failed!");
+    if (!notices.LoadXml(answer->Text())) LogWarning(" SysInfoManage init show error!xml parse failed!");
+    SetText(ui.AnnouncementText, "");
+    if (!BulletinWindow().IsOpen(asked)) co_return;
     ui.headline->Resume(int(notices.GetSysInfo().size()));
     ShowNotice();
   }
@@ -51,7 +55,6 @@ class AnnouncementUIPanel : public UIBase {
     if (notices.GetSysInfo().empty()) return;
     SetText(ui.AnnouncementTitle, notices.GetHeadLine(currentIndex));
     SetText(ui.AnnouncementText, notices.GetContent(currentIndex));
-    if (auto view = ui.AnnouncementText->node->GetAbove<ScrollRect>()) view->SetNormalizedPosition(1, 1);  // its top
   }
 
   void ItemShowHandler(Ref<LoopViewPoolCell> cell, int index) {
@@ -63,6 +66,7 @@ class AnnouncementUIPanel : public UIBase {
   HANDLER(HeadLineClick);
   void HeadLineClick(int, Ref<Node> cell) {
     const int before = std::exchange(currentIndex, ui.headline->GetIndex(cell));
+    if (before == currentIndex) return;
     for (int index : {before, currentIndex}) ui.headline->Change(index);
     ShowNotice();
   }

@@ -17,15 +17,31 @@ class HostAccount : public IAccount {
   void SelectServer() override { HostBridge::Call("SelectServer"); }
 };
 
-class TarnAccount : public HostAccount {};
+class TarnAccount : public HostAccount {
+  void Login() override {
+    LogInfo("tarnAccount login");
+    HostAccount::Login();
+  }
+};
 class VekAccount : public HostAccount {
   void Init() override { HostBridge::Call("Init"); }
+  void Login() override {
+    LogInfo("Login");
+    HostAccount::Login();
+  }
 };
 class ZorbAccount : public HostAccount {
   void Init() override { HostBridge::Call("Init"); }
+  void Login() override {
+    LogInfo("ZORB Login");
+    HostAccount::Login();
+  }
 };
 class HurnAccount : public HostAccount {
-  void Login() override { HostBridge::Call("Login", {int(PlatformManager::Instance()->hurnPlatfrom)}); }
+  void Login() override {
+    LogInfo("Hurn login");
+    HostBridge::Call("Login", {int(PlatformManager::Instance()->hurnPlatfrom)});
+  }
 };
 
 // The stores let the player choose whose account it is; the choice asks the host.
@@ -66,10 +82,24 @@ class HostRole : public IRole {
   void LevelUp(const std::string& report) override { HostBridge::Call("LevelUp", {report}); }
 };
 class TarnRole : public HostRole {};
-class ZorbRole : public HostRole {};
-class VekRole : public HostRole {  // has no word for entering
-  using HostRole::EnterGame;
-  void EnterGame(const std::string& report) override { LevelUp(report); }
+class ZorbRole : public HostRole {
+ public:
+  using HostRole::EnterGame, HostRole::OnCreate;
+  void EnterGame(const std::string& report) override {
+    LogInfo("enterGame : " + report);
+    HostRole::EnterGame(report);
+  }
+  void OnCreate(const std::string& report) override {
+    LogInfo("OnCreate : " + report);
+    HostRole::OnCreate(report);
+  }
+};
+class VekRole : public ZorbRole {  // has no word for entering
+  using ZorbRole::EnterGame;
+  void EnterGame(const std::string& report) override {
+    LogInfo("enterGame : " + report);
+    LevelUp(report);
+  }
 };
 class HurnRole : public IRole {};
 

@@ -54,13 +54,14 @@ void PlatformManager::StartLauncher() {
   platformId = GameInfoManager::GetAttibute("sdk_id");
   LogInfo("SDKID is:" + platformId);
   for (Row<platform_config> row : ConfigManager::Get<PlatformCfgLoader>()->GetInfoByType(platformName)) {
+    LogInfo("platformId:" + row->PlatformId);
     if (row->PlatformId != platformId) continue;
     id = row->ID;
     productId = row->ProductId;
     Guarded([&] { CreateKit(row->Interface, row->Object); });
   }
-  if (m_account) Guarded([&] { m_account->Init(); });
   IsNotchScreen = HostBridge::Call("IsNotchScreen");
+  LogInfo(Format("IsNotchScreen:{0}", {IsNotchScreen}));
 }
 
 void PlatformManager::CreateKit(const std::string& interface, const std::string& object) {
@@ -117,10 +118,10 @@ void PlatformManager::SignIn(const ChannelLogin& login) {
     user.hurnPayToken = login.payToken;
     user.hurnFlag = login.flag;
     regionId = login.regionId;
-    CredentialStore::Set("user", login.account);
-    CredentialStore::Set("password", login.token);
   }
   if (IsStore()) {
+    CredentialStore::Set("user", login.account);
+    CredentialStore::Set("password", login.token);
     LoginMethod = login.method;
     if (LoginMethod == "google") koreaPlatform = KoreaPlatform::platform_Google;
     if (LoginMethod == "Naver") koreaPlatform = KoreaPlatform::platform_Naver;

@@ -17,7 +17,6 @@
 
 struct ChooseRolePanelManifest : StyleIntroduction {
   WIDGET(RotationComponent, rotation);
-  WIDGET(TriggerListener, enterGame);
 };
 
 class ChooseRolePanel : public UIBase {
@@ -32,8 +31,7 @@ class ChooseRolePanel : public UIBase {
   std::vector<Ref<Node>> m_role_trans;  // the four places
   std::vector<RoleInfo> m_roles;        // kept for an opening without a list
   int m_curFlag = Preferences::GetInt(lastRoleKey);
-  int m_before = m_curFlag;  // chosen until a new one was to be made
-  Ref<PlayerEntity> m_entity;
+  RoleInfo m_selectRole;
 
   void Init() override {
     ReadManifest(ui);
@@ -41,99 +39,82 @@ class ChooseRolePanel : public UIBase {
   }
 
   void OnStart() override {
-    ui.enterGame->disabled = false;
     if (const auto [roles] = Given<Ref<RoleList>>(); roles) m_roles = roles->value;
-    else ChooseSlot(m_before);  // he has thought better of it
     if (!m_roles.empty()) SetRoles();
     if (Ref<Camera> camera = Camera::Main()) {
       camera->node->SetPosition(chooseCameraPos);
       camera->node->LookAt(lookCameraPos);
     }
   }
-  void Register() override {
-    Listen(GameEventTypes::EngineServerErrorCode,
-        {this, [this](GameEventTypes, QuickVarList&) { ui.enterGame->disabled = false; }});
-  }
-  void OnClose() override { HideEntity(); }
+  void OnClose() override { LoginStage::HideAll(); }
 
   // ---- the places
 
   void SetRoles() {
-    if (m_curFlag >= int(m_roles.size())) ChooseSlot(int(m_roles.size()) - 1);
-    std::optional<RoleSummary> highest;
+    const int count = int(m_roles.size());
+    if (m_curFlag >= count) ChooseSlot(count - 1);
+    RoleSummary highest;
     for (int slot = 0; slot < roleCount; ++slot) {
-      const bool isTaken = slot < int(m_roles.size());
-      SetActive({m_role_trans[size_t(slot)], "have"}, isTaken);
-      SetActive({m_role_trans[size_t(slot)], "without"}, !isTaken);
-      if (!isTaken) continue;
-      const RoleInfo& info = m_roles[size_t(slot)];
-      Row<RoleKeyCfg> role = RowOf(info);
-      if (!role) continue;
-      DrawRole(m_role_trans[size_t(slot)]->Find("have"), info, role);
-      const RoleSummary summary{info.RoleName, RoleParam(info, Level), role->ID};
-      if (!highest || summary.level > highest->level) highest = summary;
+      const Ref<Node> place = m_role_trans[size_t(slot)];
+      if (slot >= count) {
+        SetActive({place, "have"}, false);
+        SetActive({place, "without"}, true);
+      } else if (Row<RoleKeyCfg> role = RowOf(m_roles[size_t(slot)])) {
+        const RoleInfo& info = m_roles[size_t(slot)];
+        DrawRole(place, info, role);
+        if (RoleParam(info, Level) > highest.level) highest = {info.RoleName, RoleParam(info, Level), role->ID};
+      }
     }
-    if (highest) SaveServerMaxLevelRoleInfo(*highest);
-    ShowRole();
+    SaveServerMaxLevelRoleInfo(highest);
+    ShowRole(m_roles[size_t(m_curFlag)], m_curFlag);
   }
 
   static Row<RoleKeyCfg> RowOf(const RoleInfo& role) {
     return ConfigManager::Get<RoleKeyCfgLoader>()->GetConfig(RoleParam(role, RoleKey));
   }
 
-  void DrawRole(const Ref<Node>& place, const RoleInfo& info, Row<RoleKeyCfg> role) {
-    SetPhoto({place, "role_pic"}, role->ProfPhoto);  // pictures of styles all show a man
-    SetText({place, "rolename"}, PlainText(info.RoleName));
+  static void DrawRole(const Ref<Node>& place, const RoleInfo& info, Row<RoleKeyCfg> role) {
+    const int style = RoleParam(info, Style);
+    if (auto its = style > 0 ? ConfigManager::Get<TricksMainCfgLoader>()->GetFramgment(style) : nullptr)
+      SetPhoto({place, "have/role_pic"}, Format("prof_bright_{0}", {its->WeaponType}));
+    SetActive({place, "without"}, false);
+    SetActive({place, "have"}, true);
+    SetText({place, "have/rolename"}, PlainText(info.RoleName));
     const ShownLevel level(RoleParam(info, Level), role);
-    SetLanguageTextFormat({place, "rolelevel"}, "PanelTextTools_95", {level.level});
-    SetActive({place, "rolelevel/Image"}, level.isBeyondTop);
-    const int style = RoleParam(info, Style);  // the one that he fights in now
-    SetText({place, "rolestyle"},
-        GetLanguageText(
-            ConfigManager::Get<TricksMainCfgLoader>()->GetLanguage(style > 0 ? style : int(role->TricksID))));
+    SetActive({place, "have/rolelevel/Image"}, level.isBeyondTop);
+    SetLanguageTextFormat({place, "have/rolelevel"}, "PanelTextTools_95", {level.level});
   }
 
   void ChooseSlot(int slot) {
     m_curFlag = slot;
     Preferences::SetInt(lastRoleKey, slot);
   }
+  void SetRoleInfo(int slot) {  // which one is framed
+    for (int i = 0; i < roleCount; ++i) {
+      const Ref<TriggerListener> place = TriggerListener::Get(m_role_trans[size_t(i)]);
+      if (i == slot) place->DoSelectDontExcute();
+      else place->DoDeselect();
+    }
+  }
 
   // ---- the stage
 
-  void HideEntity() {
+  void ShowRole(const RoleInfo& info, int slot) {
     LoginStage::HideAll();  // the screen before may have left somebody
-    m_entity = nullptr;
-  }
-
-  void ShowRole() {
-    HideEntity();
-    const RoleInfo& info = m_roles.at(size_t(m_curFlag));
-    for (int slot = 0; slot < roleCount; ++slot) {
-      Ref<TriggerListener> place = TriggerListener::Get(m_role_trans[size_t(slot)]);
-      if (slot == m_curFlag) {
-        place->DoSelectDontExcute();
-      } else {
-        place->DoDeselect();
-      }
+    m_selectRole = info;
+    const int key = RoleParam(info, RoleKey), style = RoleParam(info, Style);
+    Ref<PlayerEntity> figure = LoginStage::GetPreLoadEntity(key);
+    std::string controller;
+    if (style >= 1 && figure) {
+      controller = std::to_string(style) + (figure->netObject->Get(prop::Sex) != 0 ? "_boy_login" : "_girl_login");
+      figure = LoginStage::GetPreLoadEntityByController(controller);
     }
+    if (!figure) return LogError(Format("nobody on the stage has the role key {0}, or {1}", {key, controller}));
 
-    Ref<PlayerEntity> figure = LoginStage::GetPreLoadEntity(RoleParam(info, RoleKey));
-    if (const int style = RoleParam(info, Style); style >= 1 && figure) {
-      const bool isMale = figure->netObject->Get(prop::Sex) != 0;
-      auto styled =
-          LoginStage::GetPreLoadEntityByController(std::to_string(style) + (isMale ? "_boy_login" : "_girl_login"));
-      if (styled) figure = styled;
-    }
-    if (!figure)
-      return LogError(Format("no wanderer on the stage has the role key {0} and the style {1}",
-          {RoleParam(info, RoleKey), RoleParam(info, Style)}));
-
-    m_entity = figure;
     LoginStage::Show(figure);
-    // A figure in another style comes from another role, and whoever wears no robe has the clothes of his own.
-    for (auto [property, param] :
-        {std::pair("BornAs", RoleKey), {"Body", Body}, {"Head", Head}, {"Weapon", Weapon}, {"Wing", Wing}})
+    for (auto [property, param] : {std::pair("Body", Body), {"Head", Head}, {"Weapon", Weapon}, {"Wing", Wing}})
       figure->netObject->SetPropInt(property, RoleParam(info, param));
+    SetRoleInfo(slot);
     ui.rotation->entity = figure;
     Row<RoleKeyCfg> shown = ConfigManager::Get<RoleKeyCfgLoader>()->GetConfig(figure->netObject->Get(prop::RoleKey));
     if (auto debut = LoginDebutController::FindDebutController(shown->DebutCamera)) debut->Init(figure, true);
@@ -142,40 +123,36 @@ class ChooseRolePanel : public UIBase {
 
   // ---- the player's choices
 
-  HANDLER(DoSelectOrCreateRole);
-  void DoSelectOrCreateRole(int, Ref<Node> place) {
-    const int slot = place->name.back() - '0';
-    if (slot == m_curFlag || ui.enterGame->disabled) return;  // he is on his way already
-    if (slot >= int(m_roles.size())) return CreateRole();
+  HANDLER(OnclickEvent);
+  void OnclickEvent(int, Ref<Node> pressed) {
+    const std::string& name = pressed->name;
+    if (name.find("role_") != name.npos) DoSelectOrCreateRole(name.back() - '0');
+    else if (name == "enterGame") DoEnterGame();
+    else if (name == "delectRole") OpenPanel("DeleteRoleUIPanel", UILAYER::NORMAL, {m_selectRole.RoleName});
+    else if (name == "Esc") ClosePanel();
+  }
+
+  void DoSelectOrCreateRole(int slot) {
+    if (slot == m_curFlag) return;
+    LoginStage::HideAll();
     ChooseSlot(slot);
-    ShowRole();
-  }
-
-  // In the first place that no role of the server's has; it will be the chosen one.
-  void CreateRole() {
-    for (int index = 0; index < roleCount; ++index) {
-      if (std::ranges::find(m_roles, index, &RoleInfo::RoleIndex) != m_roles.end()) continue;
-      m_before = m_curFlag;
-      // the list goes by places
-      ChooseSlot(int(std::ranges::count_if(m_roles, [index](auto& role) { return role.RoleIndex < index; })));
-      Close();
-      OpenPanel("CreateRolePanel", UILAYER::NORMAL, {index});
-      return;
+    if (slot < int(m_roles.size())) {
+      SetRoleInfo(slot);
+      return ShowRole(m_roles[size_t(slot)], slot);
     }
+    for (int index = 0; index < roleCount; ++index)
+      if (std::ranges::find(m_roles, index, &RoleInfo::RoleIndex) == m_roles.end()) return CreateRole(index);
+  }
+  void CreateRole(int index) {
+    Close();
+    OpenPanel("CreateRolePanel", UILAYER::NORMAL, {index});
   }
 
-  HANDLER(DoEnterGame);
   void DoEnterGame() {
-    const RoleInfo& role = m_roles.at(size_t(m_curFlag));
-    NetworkManager::Account()->LoginVoice(role);
+    NetworkManager::Account()->LoginVoice(m_selectRole);
     NetworkManager::Instance()->userType = NetworkUserType::EnterGame;
-    NetworkManager::ChooseRole(role);
-    ui.enterGame->disabled = true;  // the way into the world begins once, unless the server refuses
+    NetworkManager::ChooseRole(m_selectRole);
   }
-  HANDLER(DoDelectRole);
-  void DoDelectRole() { OpenPanel("DeleteRoleUIPanel", UILAYER::NORMAL, {m_roles.at(size_t(m_curFlag)).RoleName}); }
-
-  HANDLER(ClosePanel);
   void ClosePanel() {  // back to the login
     PlatformManager::Logout();
     NetworkManager::Disconnect();

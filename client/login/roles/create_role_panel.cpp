@@ -9,7 +9,6 @@
 #include "login/stage/login_stage.h"
 #include "login/stage/rotation_component.h"
 #include "net/network_manager.h"
-#include "net/wire/server_messages.h"
 #include "platform/device/preferences.h"
 #include "platform/text/input_field.h"
 #include "tables/login.h"
@@ -66,7 +65,6 @@ class CreateRolePanel : public UIBase {
   SexType m_selectSex = SexType::man;
   std::map<int, int> chosenHeads;  // by role key
   std::vector<int> shownHeads;
-  std::string proposedName;
   std::map<SexType, Shown> stage;
   double sexChangedAt = -SexPause;
 
@@ -77,7 +75,6 @@ class CreateRolePanel : public UIBase {
 
   void Init() override {
     ReadManifest(ui);
-    ui.m_roleNameInput->submit.Add({this, [this](const std::string&) { DoCreateRole(); }});
     SetBtnClick(ui.manBtn, {this, [this](int, Ref<Node>) { ChangeSex(SexType::man); }});
     SetBtnClick(ui.womanBtn, {this, [this](int, Ref<Node>) { ChangeSex(SexType::woman); }});
     for (int isBase : {1, 0})  // those that one can begin with come first
@@ -85,7 +82,6 @@ class CreateRolePanel : public UIBase {
         if (role.IsBaseSkill == isBase && std::ranges::find(basicList, role.Prof) == basicList.end())
           basicList.push_back(role.Prof);
     wheel.emplace(ui.basicroleList->node, ui.fixationroleList->node->ChildCount());
-    SetActive({node, "pages"}, int(basicList.size()) > ui.fixationroleList->node->ChildCount() + ProfessionWheel::Seen);
     ui.wheelArea->Add(PointerKind::EndDrag, {this, &CreateRolePanel::OnRoleListDrag});
     ShowRoleList();
   }
@@ -103,20 +99,7 @@ class CreateRolePanel : public UIBase {
     DoSelectSex();
     DoSetRandomName();
     SetActive(ui.choose_this_hint, false);
-    ui.enterGame->disabled = false;
   }
-  // A role that is on its way is not asked for once more; an answer that leads on closes the panel.
-  void Register() override { Listen(GameEventTypes::EngineServerErrorCode, {this, &CreateRolePanel::OnRefused}); }
-  // Who else has which name is known to the server alone: what was proposed and is taken makes room for another one.
-  void OnRefused(GameEventTypes, QuickVarList& args) {
-    ui.enterGame->disabled = false;
-    constexpr int nameTaken = 11;
-    const auto [message] = ArgumentsAs<Ref<NetReceiver>>(args);
-    if (ui.m_roleNameInput->text == proposedName && message && message->Seek(0) &&
-        Read<ErrorCodeMessage>(*message).code == nameTaken)
-      DoSetRandomName();
-  }
-
   void OnSizeChanged() override {
     if (wheel) PlaceIntroduction();
   }
@@ -144,15 +127,20 @@ class CreateRolePanel : public UIBase {
       const std::string photo = role ? role->Photo : "prof_none_dark";
       SetPhoto({picture, "big_photo/Image"}, photo);
       SetPhoto({picture, "small_photo/Image"}, ReplaceAll(photo, "bright", "dark"));
-      SetGrey({picture, "small_photo/Image"}, role && role->IsBaseSkill == 0);
       SetActive({picture, "lock"}, false);
     }
   }
 
-  HANDLER(OnClickProfession);
-  void OnClickProfession(int, Ref<Node> picture) {
+  HANDLER(OnClickEvent);
+  void OnClickEvent(int, Ref<Node> pressed) {
     camera.GoTo(RoleCamera::View::Full);
-    const int place = ParseInt(picture->name.substr(sizeof("role_") - 1));
+    const std::string& name = pressed->name;
+    if (name.find("role_") != name.npos) ChooseProfession(ParseInt(name.substr(sizeof("role_") - 1)));
+    else if (name == "enterGame") DoCreateRole();
+    else if (name == "random_name") DoSetRandomName();
+    else if (name == "return") DoClosePanel();
+  }
+  void ChooseProfession(int place) {
     if (place == m_selectIndex) return;
     if (place >= int(basicList.size())) return GameItemUtil::ShowSystemMessageByLanguage("system_92002149");
     m_selectIndex = place;
@@ -163,14 +151,13 @@ class CreateRolePanel : public UIBase {
   }
 
   HANDLER(MoreSkillClick);
-  void MoreSkillClick(int, Ref<Node> button) { TurnPage(button->name == "down"); }
-  void OnRoleListDrag(PointerKind, PointerEvent& event) {
-    const float way = event.position.y - event.pressPosition.y;
-    if (std::abs(way) >= LeastDrag) TurnPage(way > 0);
-  }
-  void TurnPage(bool forward) {
+  void MoreSkillClick(int, Ref<Node> button) { TurnPage(button->name == "down" ? LeastDrag : -LeastDrag); }
+  void OnRoleListDrag(PointerKind, PointerEvent& event) { TurnPage(event.position.y - event.pressPosition.y); }
+  void TurnPage(float way) {
     if (wheel->IsTurning()) return;
     camera.GoTo(RoleCamera::View::Full);
+    if (std::abs(way) < LeastDrag) return;
+    const bool forward = way > 0;
     const int place = wheel->PageFrom(forward);
     if (place < 0 || place >= int(basicList.size())) return;
     wheel->TurnTo(place);
@@ -195,7 +182,6 @@ class CreateRolePanel : public UIBase {
     shown = {LoginStage::GetPreLoadEntity(role.ID), LoginDebutController::FindDebutController(role.DebutCamera)};
     if (!shown.figure) return;
     LoginStage::Show(shown.figure);
-    shown.figure->netObject->SetPropInt("BornAs", role.ID);  // the other screen has the same figures
     shown.figure->netObject->Set(prop::Weapon, GameConvert::IntConvert(role.ShowWeapon));
     shown.figure->netObject->Set(prop::Head, HeadOf(role));
     shown.figure->netObject->Set(prop::Body, GameConvert::IntConvert(role.ShowBody));
@@ -208,7 +194,7 @@ class CreateRolePanel : public UIBase {
     ui.Show(role);
     PlaceIntroduction();
     SetGrey(ui.enterGame, role.IsBaseSkill == 0);
-    SetActive(ui.choose_this_hint, role.IsBaseSkill == 0);
+    if (role.IsBaseSkill == 1) SetActive(ui.choose_this_hint, false);
   }
   void PlaceIntroduction() {
     SetActive(ui.m_introduceParentTrans, !wheel->IsTurning());
@@ -298,19 +284,14 @@ class CreateRolePanel : public UIBase {
     if (Debut()) Debut()->RePlay();
   }
 
-  HANDLER(DoSetRandomName);
   void DoSetRandomName() {
-    camera.GoTo(RoleCamera::View::Full);
-    proposedName = ConfigManager::Get<RoleRandomNameCfgLoader>()->RandomRoleName();
-    ui.m_roleNameInput->SetText(proposedName);
+    ui.m_roleNameInput->SetText(ConfigManager::Get<RoleRandomNameCfgLoader>()->RandomRoleName());
   }
 
-  HANDLER(DoCreateRole);
   void DoCreateRole() {
-    if (ui.enterGame->disabled) return;
-    camera.GoTo(RoleCamera::View::Full);
     const std::string name = ui.m_roleNameInput->text;
     if (name.empty()) return GameItemUtil::ShowSystemMessageByLanguage("system_91000008");
+    NetworkManager::Instance()->userType = NetworkUserType::CreateRole;
     Row<RoleKeyCfg> role = RowOf(m_selectSex);
     if (!role || role->IsBaseSkill == 0) {
       SetActive(ui.choose_this_hint, true);
@@ -318,18 +299,14 @@ class CreateRolePanel : public UIBase {
     }
     auto head = std::ranges::find(shownHeads, HeadOf(*role));
     const int position = head == shownHeads.end() ? 0 : int(head - shownHeads.begin());
-    NetworkManager::Instance()->userType = NetworkUserType::CreateRole;
     NetworkManager::CreateRole(m_roleindex, name, role->ID, position, 1);
-    ui.enterGame->disabled = true;
     EnterWhenCreated(name);
     Preferences::SetInt(name + "SelectFaction", 0);
     AdjustManager::AdjustTrackEvent(AdjustEventType::Create);
   }
 
-  HANDLER(DoClosePanel);
   void DoClosePanel() {
     for (SexType sex : {SexType::woman, SexType::man}) HideEntity(sex);
-    EnterWhenCreated("");
     if (m_roleindex == 0) {
       PlatformManager::Logout();
       return NetworkManager::Disconnect();

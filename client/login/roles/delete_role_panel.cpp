@@ -19,14 +19,14 @@ class DeleteRoleUIPanel : public UIBase {
   void Init() override {
     ReadManifest(ui);
     SetText(ui.m_title, GetLanguageText("DeleteRoleUIPanel_1"));
-    ui.m_roleNameInput->placeholder = GetLanguageText("DeleteRoleUIPanel_3");
+    SetText(ui.m_des, GetLanguageText("DeleteRoleUIPanel_2"));
     SetBtnClick(ui.okBtn, {this, &DeleteRoleUIPanel::OnOkBtnClick});
     SetBtnClick(ui.noBtn, {this, &DeleteRoleUIPanel::OnNoBtnClick});
+    SetBtnClick(node->FindBelow("Exit"), {this, &DeleteRoleUIPanel::OnNoBtnClick});
   }
   void OnStart() override {
-    ui.m_roleNameInput->SetText("");
+    ui.m_roleNameInput->SetText(GetLanguageText("DeleteRoleUIPanel_3"));
     if (Data().Count() == 1) std::tie(deleteName) = Given<std::string>();
-    SetText(ui.m_des, GameItemUtil::GetLanguageThenFormat("DeleteRoleUIPanel_2", {PlainText(deleteName)}));
   }
 
   void OnOkBtnClick(int, Ref<Node>) {

@@ -40,11 +40,11 @@ class GetFactionPanel : public UIBase {
     SetBtnClick(ui.trigger, {this, [this](int, Ref<Node>) { Show(0); }});
     SetBtnClick(ui.trigger1, {this, [this](int, Ref<Node>) { Show(1); }});
     SetBtnClick(ui.click, {this, [this](int, Ref<Node>) { SendInfo(); }});
-  }
-  void OnStart() override {
     m_life->Set(1, m_allTime, true, {this, &GetFactionPanel::CloseFinish}, {this, &GetFactionPanel::CloseRun}, false,
         nullptr, true);
-    preview.emplace();  // one that was there ends before
+  }
+  void OnStart() override {
+    preview.emplace(!SceneDataManager::IsCreateRole());  // one that was there ends before
     m_index = -1;
     Show(0);
   }
@@ -82,16 +82,24 @@ class GetFactionPanel : public UIBase {
   void SendInfo() {
     if (Ref<NetObject> player = MainPlayer()) Preferences::SetInt(player->Get(prop::Name) + "SelectFaction", 1);
     // a new role has the first style already: only the second one is asked for
-    if (m_index == 1) Send(ChooseFirstStyle{.style = Styles[1]});
+    if (m_index == 1) {
+      Send(ChooseFirstStyle{.style = Styles[1]});
+      preview->Keep();
+    }
     Close();
   }
 
-  void OnClose() override {
-    End();
+  void OnCloseEvent() override {
+    UIBase::OnCloseEvent();
     CallPanel("DualTouchPanel", "ShowSkillUI");
     if (SceneDataManager::IsCreateRole()) GoOnWithStory();
     CallPanel("CloneCommonPanel", "SetBtnsActiveOrHide", {true});
     CallManager("HyperlinkManager", "NoClickState", {false});
+  }
+  void OnClose() override {
+    End();
+    if (Ref<PlayerEntity> player = SceneDataManager::IsCreateRole() ? EntityManager::MainPlayer() : nullptr)
+      player->SetOrient(-2.4f, false);
   }
   void Destroy() override { End(); }
   void End() {
@@ -109,7 +117,6 @@ class GetFactionPanel : public UIBase {
     if (group && begin)
       Send(RaiseEvent{.event = group->ID, .step = begin->ID, .who = NetObjectManager::MainPlayerID()});
     CallPanel("DualTouchPanel", "ChangeJoyStick", {true});
-    if (Ref<PlayerEntity> player = EntityManager::MainPlayer()) player->SetOrient(-2.4f, false);
   }
 };
 REGISTER(GetFactionPanel);

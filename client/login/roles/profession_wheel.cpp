@@ -5,19 +5,11 @@
 
 #include "base/clock.h"
 
-static Vec2 Turned(Vec2 at, float by) {
-  const float x = std::cos(by), y = std::sin(by);
-  return {at.x * x - at.y * y, at.x * y + at.y * x};
-}
-
 ProfessionWheel::ProfessionWheel(Ref<Node> wheel, int first)
     : wheel_(std::move(wheel)),
       first_(first),
       top_(first),
-      before_(first) {
-  if (wheel_)
-    for (auto& picture : wheel_->Children()) places_.emplace_back(picture->LocalPosition());
-}
+      before_(first) {}
 
 void ProfessionWheel::TurnTo(int place) {
   before_ = top_;
@@ -57,10 +49,5 @@ bool ProfessionWheel::Step() {
 void ProfessionWheel::Turn(float degrees) {
   if (!wheel_) return;
   wheel_->SetLocalEuler({0, 0, degrees});
-  const float turn = glm::radians(degrees);
-  for (size_t i = 0; i < places_.size(); ++i) {
-    const Vec2 seen(places_.front().x, Turned(places_[i], turn).y);
-    wheel_->Child(int(i))->SetLocalPosition(Vec3(Turned(seen, -turn), 0));
-    wheel_->Child(int(i))->SetLocalEuler({0, 0, -degrees});
-  }
+  for (auto& picture : wheel_->Children()) picture->SetLocalEuler({0, 0, -degrees});
 }

@@ -1,8 +1,7 @@
 #pragma once
 #include "platform/scene/node.h"
 
-// The wheel of professions, of which three are seen at a time. It is seen from its front: while it turns, its pictures
-// stay upright and below each other.
+// The wheel of professions, of which three are seen at a time. Its pictures stay upright while it turns.
 // Places count from 0 over all professions; those before `first` stand beside the wheel.
 class ProfessionWheel {
  public:
@@ -22,7 +21,6 @@ class ProfessionWheel {
   void Turn(float degrees);
 
   Ref<Node> wheel_;
-  std::vector<Vec2> places_;  // of its pictures, before it turns
   int first_, top_, before_;
   float turned_ = 0;  // degrees since it began
   bool turning_ = false;

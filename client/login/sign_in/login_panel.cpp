@@ -4,7 +4,6 @@
 #include "login/platform/platform_manager.h"
 #include "login/servers/server_tabs.h"
 #include "net/network_manager.h"
-#include "net/wire/server_messages.h"
 #include "platform/device/credential_store.h"
 #include "platform/device/preferences.h"
 #include "platform/text/input_field.h"
@@ -14,7 +13,7 @@
 
 // The first screen: the player signs in, chooses a server, and enters it.
 //
-// Three views take turns: "Account" to sign in, "Patientia" to enter, and over that "server", the list
+// Two views take turns: "Account" to sign in, "Patientia" to enter; over them comes "server", the list
 // to choose from. The channel's own program, where there is one, asks for name and password instead.
 
 struct ServerTabCellManifest {
@@ -29,10 +28,7 @@ struct ServerItemCellManifest {
   WIDGET(Text, role_name);
   WIDGET(Text, role_level);
   WIDGET(SImage, role_icon);
-  WIDGET(Image, topMark);  // a level beyond the top
-  WIDGET(SImage, state);
-  WIDGET(Text, stateText);
-  WIDGET(Image, chosen);
+  WIDGET(::Image, Image); // a level beyond the top
   WIDGET(TriggerListener, choose);
 };
 class ServerItemCell : public CellOf<ServerItemCellManifest> {};
@@ -41,19 +37,17 @@ REGISTER(ServerItemCell);
 struct LoginPanelManifest {
   WIDGET(LoopVerticalScrollView, m_serverView, ServerTabCell);
   WIDGET(LoopVerticalScrollView, m_detailedView, ServerItemCell);
-  WIDGET(SImage, sign);
   WIDGET(Text, m_servername);
   WIDGET(TriggerListener, m_loginbtn);
   WIDGET(TriggerListener, m_enterGame);
   WIDGET(TriggerListener, m_chooseServer);
   WIDGET(TriggerListener, m_Esc);
   WIDGET(TriggerListener, m_AccountBtn);
+  WIDGET(Rect, m_inputTrans);  // holds the two fields
   WIDGET(InputField, m_account);
   WIDGET(InputField, m_password);
-  WIDGET(Text, refusal);  // why the server has not let him in
   WIDGET(Rect, m_loginEffect);
   WIDGET(Rect, m_enterEffect);
-  WIDGET(Text, accountName);
   WIDGET(Text, AppVersion);
   WIDGET(Text, ResVersion);
   WIDGET(Text, DllVersion);
@@ -65,13 +59,11 @@ class LoginPanel : public UIBase {
   ServerTabs tabs;
   int m_selectList = ServerTabs::Mine;
   std::string m_selectServer;  // its idx; empty: none
-  std::optional<double> m_triesUntil;  // to reach the server
 
   void Init() override {
     ReadManifest(ui);
     ui.m_serverView->SetHandler({this, &LoginPanel::OnServerShowHandler});
     ui.m_detailedView->SetHandler({this, &LoginPanel::OnLableShowHandler});
-    for (auto& field : {ui.m_account, ui.m_password}) field->changed.Add({this, &LoginPanel::OnTyped});
     ui.m_account->submit.Add({this, [this](const std::string&) { ui.m_password->Focus(); }});
     ui.m_password->submit.Add({this, [this](const std::string&) { DoLogin(0, nullptr); }});
     SetBtnClick(ui.m_loginbtn, {this, &LoginPanel::DoLogin});
@@ -89,34 +81,22 @@ class LoginPanel : public UIBase {
         *typed = stored;
         field->SetText(stored);
       }
-    OnTyped("");
     SetTextFormat(ui.AppVersion, "App:{0}", {GameInfoManager::GetAttibute("app_version")});
     SetTextFormat(ui.ResVersion, "Res:{0}", {GameInfoManager::GetAttibute("patch_version")});
     SetTextFormat(ui.DllVersion, "Code:{0}", {GameInfoManager::GetAttibute("dll_version")});
 
     Row<ServerListCfg> server = servers->GetConfig(Preferences::GetString("server"));
-    Select(server ? server : servers->GetServer(servers->GetServerCount() - 1));
+    if (!server) server = servers->GetServer(servers->GetServerCount() - 1);
+    if (server) {
+      User::Current().SetServer(*server);
+      Select(*server);
+    }
     Greet(ui.m_loginEffect);
-    ShowInputs();
+    SetActive(ui.m_inputTrans, PlatformManager::defaultAccount());
     WelcomePlayer();
   }
 
-  void Register() override { Listen(GameEventTypes::EngineServerErrorCode, {this, &LoginPanel::OnRefused}); }
-
-  void OnClose() override { EndWait(); }
-  void Destroy() override {
-    EndWait();
-    UIBase::Destroy();
-  }
-
   static void Greet(const Ref<Rect>& place) { PlayUIEffect(8000042, place, SortTypeEnum::FRONT, true); }
-
-  // Where the player types name and password, both are needed.
-  void OnTyped(const std::string&) {
-    SetText(ui.refusal, "");
-    ui.m_loginbtn->disabled =
-        PlatformManager::defaultAccount() && (ui.m_account->text->empty() || ui.m_password->text->empty());
-  }
 
   // The terms come first, and once. Stores then sign in by themselves.
   void WelcomePlayer() {
@@ -130,6 +110,8 @@ class LoginPanel : public UIBase {
     }
     if (hasReadTerms && BulletinWindow().IsOpen(LocalNow())) OpenPanel("AnnouncementUIPanel");
   }
+  HANDLER(OnClickBulletInButton);
+  void OnClickBulletInButton() { OpenPanel("AnnouncementUIPanel"); }
 
   // ---- signing in
 
@@ -139,22 +121,10 @@ class LoginPanel : public UIBase {
       if (account.empty() || password.empty()) return;
       CredentialStore::Set("user", account);
       CredentialStore::Set("password", password);
+      ShowSelectServer();
+      Greet(ui.m_enterEffect);
     }
     PlatformManager::Login();
-  }
-  // The server has looked at name and password only now: what is wrong with them is mended where they are typed.
-  void OnRefused(GameEventTypes, QuickVarList& args) {
-    EndWait();
-    constexpr int wrongPassword = 1;
-    const auto [message] = ArgumentsAs<Ref<NetReceiver>>(args);
-    if (!message || !PlatformManager::defaultAccount() || !message->Seek(0) ||
-        Read<ErrorCodeMessage>(*message).code != wrongPassword)
-      return;
-    ShowView("Account");
-    ui.m_password->SetText("");
-    OnTyped("");
-    SetText(ui.refusal, GetLanguageText("LoginRefused"));
-    ui.m_password->Focus();
   }
   void DoSwtichAccount(int, Ref<Node>) {
     ShowView("Account");
@@ -166,65 +136,40 @@ class LoginPanel : public UIBase {
   OPERATION(ShowSelectServer);
   OPERATION(vgplogin);
   OPERATION(SetLoginBtnActive);
-  void ShowSelectServer() {
-    SetText(ui.accountName, PlainText(User::Current().account));
-    CloseServer(0, nullptr);
-    ShowView("Patientia");
-    Greet(ui.m_enterEffect);
+  void ShowSelectServer() { ShowView("Patientia"); }
+  void vgplogin() {
+    ShowView("Account");
+    SetActive(ui.m_inputTrans, false);
   }
-  void vgplogin() { ShowView("Account"); }
   void SetLoginBtnActive(bool active) { SetActive(ui.m_loginbtn, active); }
 
   void ShowView(std::string_view shown) {
     for (const char* view : {"Account", "Patientia"}) SetActive({node, view}, view == shown);
   }
-  void ShowInputs() { SetActive({node, "Account/inputs"}, PlatformManager::defaultAccount()); }
 
   // ---- the server
 
-  static std::string SignOf(const ServerListCfg& server) { return server.IsOpen() ? "state_good" : "state_closed"; }
-
-  void Select(Row<ServerListCfg> server) {
-    SetActive(ui.m_enterGame, bool(server));
-    if (!server) return;
-    m_selectServer = server->idx;
-    User::Current().SetServer(*server);
-    SetText(ui.m_servername, server->sname);
-    SetPhoto(ui.sign, SignOf(*server));
-    SetCaption(ui.m_enterGame, Format(GetLanguageText("LoginEnter"), {server->sname}));
+  void Select(const ServerListCfg& server) {
+    m_selectServer = server.idx;
+    SetText(ui.m_servername, server.sname);
   }
 
   void Connect(int, Ref<Node>) {
+    if (m_selectServer.empty()) return;
+    Preferences::SetString("server", m_selectServer);
     Row<ServerListCfg> server = servers->GetConfig(m_selectServer);
     if (!server) return;
-    Preferences::SetString("server", m_selectServer);
     User::Current().SetServer(*server);
     NetworkManager::Connect(server->s_ip, ParseInt(server->s_port));
     AdjustManager::AdjustTrackEvent(AdjustEventType::EnterGame);
-    OpenPanel("ConnectionwWaitPanel", UILAYER::HIGH);
-    m_triesUntil = FrameClock::RealNow() + 20;
-  }
-  // The connection itself would try for ever.
-  void OnUpdate() override {
-    if (!m_triesUntil) return;
-    const bool isLate = FrameClock::RealNow() > *m_triesUntil;
-    if (NetworkManager::IsOpen() && !isLate) return;
-    EndWait();
-    if (!isLate) return;  // whoever closed it has said why
-    NetworkManager::Disconnect();
-    GameItemUtil::ShowSystemMessageByLanguage("system_91000021");
-  }
-  void EndWait() {
-    if (std::exchange(m_triesUntil, std::nullopt)) ClosePanel("ConnectionwWaitPanel");
   }
 
   void ShowServer(int, Ref<Node>) {
-    SetActive({node, "Patientia/server"}, true);
-    if (tabs.Servers(m_selectList).empty()) m_selectList = ServerTabs::Recommended;  // nobody of his lives anywhere yet
+    SetActive({node, "server"}, true);
     ui.m_serverView->Resume(tabs.Count());
     ShowTab();
   }
-  void CloseServer(int, Ref<Node>) { SetActive({node, "Patientia/server"}, false); }
+  void CloseServer(int, Ref<Node>) { SetActive({node, "server"}, false); }
 
   void ShowTab() { ui.m_detailedView->Resume(int(tabs.Servers(m_selectList).size())); }
   void ServerListChoose(int, Ref<Node> button) {
@@ -233,7 +178,7 @@ class LoginPanel : public UIBase {
     ShowTab();
   }
   void OnclickEvent(int, Ref<Node> button) {
-    Select(servers->GetConfig(button->Parent()->name));
+    Select(*servers->GetConfig(button->Parent()->name));
     CloseServer(0, nullptr);
   }
 
@@ -251,19 +196,17 @@ class LoginPanel : public UIBase {
     auto& widgets = cell.As<ServerItemCell>()->ui;
     Row<ServerListCfg> server = tabs.Servers(m_selectList).at(size_t(index));
     SetText(widgets.name, server->sname);
-    SetPhoto(widgets.state, SignOf(*server));
-    SetText(widgets.stateText, GetLanguageText(server->IsOpen() ? "ServerOpen" : "ServerResting"));
-    SetActive(widgets.chosen, server->idx == m_selectServer);
     cell->node->name = server->idx;
     widgets.choose->AddEventListener(PointerKind::Click, {this, &LoginPanel::OnclickEvent});
 
-    auto summary = ReadRoleSummary(server->idx);
-    Row<RoleKeyCfg> role = summary ? ConfigManager::Get<RoleKeyCfgLoader>()->GetConfig(summary->roleKey) : nullptr;
-    const ShownLevel level(summary ? summary->level : 0, role);
-    SetText(widgets.role_name, summary ? PlainText(summary->name) : GetLanguageText("ServerNoRole"));
+    const RoleSummary summary = ReadRoleSummary(server->idx).value_or(RoleSummary());
+    Row<RoleKeyCfg> role = ConfigManager::Get<RoleKeyCfgLoader>()->GetConfig(summary.roleKey);
+    const ShownLevel level(summary.level, role);
+    SetText(widgets.role_name, PlainText(summary.name));
     SetText(widgets.role_level, role ? "Lv." + std::to_string(level.level) : "");
+    SetActive(widgets.role_icon->node->Parent(), bool(role));
     SetPhoto(widgets.role_icon, role ? role->ProfPhoto : "");
-    SetActive(widgets.topMark, level.isBeyondTop);
+    SetActive(widgets.Image, level.isBeyondTop);
   }
 };
 REGISTER(LoginPanel);

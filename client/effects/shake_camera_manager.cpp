@@ -1,7 +1,5 @@
 #include "effects/shake_camera_manager.h"
 
-#include "platform/effects/lines.h"
-
 REGISTER(ShakeCameraManager);
 REGISTER(CameraSplashEffect);
 REGISTER(CameraView);
@@ -64,25 +62,4 @@ void CameraSplashEffect::OnLateUpdate() {
   node->LookAt(Vec3(toWorld[3]), Vec3(toWorld[1]));
   auto corners = camera->Corners(distance);
   node->SetLocalScale({glm::distance(corners[0], corners[3]), glm::distance(corners[0], corners[1]), 1});
-}
-
-static const std::string viewLines[] = {
-    "CameraView near", "CameraView far", "CameraView 0", "CameraView 1", "CameraView 2", "CameraView 3"};
-
-void CameraView::OnLateUpdate() {
-  Ref<Camera> camera = theCamera ? theCamera : Camera::Main();
-  if (!camera) return;
-  auto corner = [&](float distance, size_t i) { return camera->node->ToWorld(camera->Corners(distance)[i]); };
-  auto outline = [&](const std::string& name, float distance, Color color) {
-    LineRenderer::Draw(
-        name, {corner(distance, 0), corner(distance, 1), corner(distance, 2), corner(distance, 3)}, color)
-        ->closed = true;
-  };
-  outline(viewLines[0], upperDistance, {1, 1, 0, 1});
-  outline(viewLines[1], lowerDistance, {1, 0, 0, 1});
-  for (size_t i = 0; i < 4; ++i)
-    LineRenderer::Draw(viewLines[2 + i], {corner(camera->nearClip, i), corner(camera->farClip, i)}, {0, 0, 1, 1});
-}
-void CameraView::OnDisable() {
-  for (auto& name : viewLines) LineRenderer::Remove(name);
 }

@@ -32,15 +32,10 @@ class CameraSplashEffect : public Component {
   void OnLateUpdate() override;
 };
 
-// Shows developers what a camera sees: the view at two distances, and its corners from the near to the
-// far clip.
+// What a level says for the tools that draw what a camera sees. The game shows nothing of it.
 class CameraView : public Component {
  public:
   FIELD(Ref<Camera>, theCamera);  // none: the main camera
   FIELD(float, upperDistance, 8.5f);
   FIELD(float, lowerDistance, 12.0f);
-
- private:
-  void OnLateUpdate() override;
-  void OnDisable() override;
 };

@@ -5,11 +5,7 @@
 REGISTER(WeaponTrail);
 REGISTER(WeaponTrailCreator);
 
-void WeaponTrailCreator::OnEnable() {
-  Ref<WeaponTrail> trail = Scene::Add("WeaponTrail")->Add<WeaponTrail>();
-  static_cast<TrailLook&>(*trail) = {emit, emitTime, lifeTime, destroyTime, uStep, vStep, colors, baseTransform,
-      tipTransform, autoDestruct, uvCurve, material};
-}
+void WeaponTrailCreator::OnEnable() { Scene::Add("WeaponTrail")->Add<WeaponTrail>()->Look() = Look(); }
 
 void WeaponTrail::OnFirstFrame() {
   if (!baseTransform || !tipTransform) {

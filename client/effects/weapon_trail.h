@@ -5,24 +5,33 @@
 #include "platform/draw/renderer.h"
 
 // How a weapon's trail looks. Times are in seconds.
-struct TrailLook {
-  bool emit = true;
-  float emitTime = 1;        // so long it grows; 0: for ever
-  float lifeTime = 1;        // that a piece of it is seen
-  float destroyTime = 0.2f;  // in which the rest goes
-  int uStep = 4, vStep = 4;  // pieces between two frames, and from hilt to tip
-  std::vector<Color> colors;  // from the newest piece to the oldest; none: white that fades
-  Ref<Node> baseTransform, tipTransform;  // at the hilt and at the tip
-  bool autoDestruct = true;
-  Curve uvCurve{{{0, 0, 0, 0}, {1, 1, 0, 0}}};  // place in the texture along the trail
-  Ref<Material> material;
+class TrailLook : public Component {
+ public:
+  FIELD(bool, emit, true);
+  FIELD(float, emitTime, 1.0f);     // so long it grows; 0: for ever
+  FIELD(float, lifeTime, 1.0f);     // that a piece of it is seen
+  FIELD(float, destroyTime, 0.2f);  // in which the rest goes
+  FIELD(int, uStep, 4);             // pieces between two frames,
+  FIELD(int, vStep, 4);             // and from hilt to tip
+  FIELD(std::vector<Color>, colors);  // from the newest piece to the oldest; none: white that fades
+  FIELD(Ref<Node>, baseTransform);    // at the hilt
+  FIELD(Ref<Node>, tipTransform);
+  FIELD(bool, autoDestruct, true);
+  FIELD(Curve, uvCurve, {{0, 0, 0, 0}, {1, 1, 0, 0}});  // place in the texture along the trail
+  FIELD(Ref<Material>, material);
+
+ protected:
+  auto Look() {
+    return std::tie(emit, emitTime, lifeTime, destroyTime, uStep, vStep, colors, baseTransform, tipTransform,
+        autoDestruct, uvCurve, material);
+  }
 };
 
 // The band that a swung weapon leaves behind, smoothed between the frames. It stands on a node of its own at
 // the top of the scene and ends with its weapon.
-class WeaponTrail : public Component, public TrailLook {
+class WeaponTrail : public TrailLook {
  public:
-  bool ignoreTimeScale = false;
+  FIELD(bool, ignoreTimeScale);
   const Ref<Mesh>& GetMesh() const { return mesh_; }
   int PointCount() const { return int(points_.size()); }
 
@@ -31,6 +40,7 @@ class WeaponTrail : public Component, public TrailLook {
     float lifeTime;
     Vec3 base, tip;
   };
+  friend class WeaponTrailCreator;
   void OnFirstFrame() override;
   void OnLateUpdate() override;
   float DeltaTime() const { return ignoreTimeScale ? FrameClock::RealFrameTime() : FrameClock::FrameTime(); }
@@ -48,21 +58,6 @@ class WeaponTrail : public Component, public TrailLook {
 };
 
 // On a weapon: leaves such a trail whenever it is shown.
-class WeaponTrailCreator : public Component {
- public:
-  FIELD(bool, emit, true);
-  FIELD(float, emitTime, 1.0f);
-  FIELD(float, lifeTime, 1.0f);
-  FIELD(float, destroyTime, 0.2f);
-  FIELD(int, uStep, 4);
-  FIELD(int, vStep, 4);
-  FIELD(std::vector<Color>, colors);
-  FIELD(Ref<Node>, baseTransform);
-  FIELD(Ref<Node>, tipTransform);
-  FIELD(bool, autoDestruct, true);
-  FIELD(Curve, uvCurve, {{0, 0, 0, 0}, {1, 1, 0, 0}});
-  FIELD(Ref<Material>, material);
-
- private:
+class WeaponTrailCreator : public TrailLook {
   void OnEnable() override;
 };

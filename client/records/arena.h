@@ -45,7 +45,7 @@ struct ArenaPlaceList {
 
 struct ArenaResult {
   int32_t gained = 0;  // places
-  bool hasWon = false;
+  int32_t hasWon = 0;
   int32_t place = 0;
   std::string prizes;
   MESSAGE(SERVER_CUSTOMMSG_FIGHT_RES, gained, hasWon, place, prizes);

@@ -63,7 +63,7 @@ struct EventBegins {
 };  // in three seconds
 struct EventOver {  // for this player
   int32_t event = 0;
-  bool isWon = false;
+  int32_t isWon = 0;
   int64_t finishTime = 0;
   std::string prizes;
   MESSAGE(SERVER_CUSTOMMSG_CLONE_END, event, isWon, finishTime, prizes);

@@ -65,28 +65,26 @@ void SceneManager::Advance(float speed, float limit) {
 // ---- the level
 
 // The old level goes first, so that two never share the memory.
-Routine SceneManager::LoadLevel(std::string level) {
+Routine SceneManager::LoadLevel(std::string level, bool isLogin) {
   Levels::LoadEmpty();
   if (level_) level_->Unload();
   level_ = AssetLoadManager::LoadLevelAsync(BundleOf(level), level, false);
   while (!level_->IsDone()) {
-    Advance(0.2f, 0.5f);
+    if (isLogin) progress_ = level_->Progress();
+    else Advance(0.2f, 0.5f);
     co_await NextFrame();
   }
   SceneGround::Build();
 }
 
-// Wanderers who take too long are left out.
 Routine SceneManager::ChangeLoginInternal() {
-  constexpr double Patience = 15;
-  co_await LoadLevel("DengLuCJ");
+  co_await LoadLevel("DengLuCJ", true);
   LoginStage::PreLoadLoginEntitys();
-  for (const double end = FrameClock::RealNow() + Patience;
-      !LoginStage::PreLoadisDone() && FrameClock::RealNow() < end;) {
+  while (!LoginStage::PreLoadisDone()) {
     Advance(0.01f, 1);
+    if (progress_ > 0.9f) progress_ = 1;
     co_await NextFrame();
   }
-  LoginStage::LeaveOutUnready();
   PlayBGM(LOGIN_SCENE_BGM);
   Enter(0);
   if (!std::exchange(hasGivenUp_, false)) co_return;
@@ -113,7 +111,6 @@ Routine SceneManager::ChangeSceneInternal(int scene) {
 
   co_await WaitForMainPlayerLoading();
   Ref<PlayerEntity> player = EntityManager::MainPlayer();
-  if (!player || !player->Ready()) throw std::runtime_error("the main player has not come");
   progress_ = 0.9f;
   co_await PreloadEffects(player);
   if (!VoiceManager::IsLoginVocice())
@@ -154,27 +151,23 @@ void SceneManager::Enter(int scene) {
 
 // ---- the main player
 
+// However long that takes: a lost connection leads back to the login.
 Routine SceneManager::WaitForMainPlayerLoading() {
-  constexpr double Patience = 30;
-  double end = FrameClock::RealNow() + Patience;
+  const auto stands = [](const Ref<PlayerEntity>& player) {
+    return player && player->Ready() && player->SkillActionLoaded();
+  };
   do {
     co_await NextFrame();
     Advance(0.15f, 0.8f);
-    if (DisconnectedManager::IsRunning()) end = FrameClock::RealNow() + Patience;  // the player is asked about it
-    Ref<PlayerEntity> player = EntityManager::MainPlayer();
-    if (player && player->Ready() && player->SkillActionLoaded()) co_return;
-  } while (FrameClock::RealNow() < end);
+  } while (!stands(EntityManager::MainPlayer()));
 }
 
-// Some effects may never come; nobody waits for them for long.
 Routine SceneManager::PreloadEffects(Ref<PlayerEntity> player) {
-  constexpr double Patience = 5;
-  const double end = FrameClock::RealNow() + Patience;
   Ref<SkillEffectPreload> effects = New<SkillEffectPreload>(player);
   do {
     co_await NextFrame();
     Advance(0.15f, 1);
-  } while (!effects->IsDone() && FrameClock::RealNow() < end);
+  } while (!effects->IsDone());
 }
 
 void SceneManager::SetupMainPlayer(Ref<PlayerEntity> player) {

@@ -33,7 +33,7 @@ class SceneManager : public ManagerTemplate<SceneManager> {
   Routine Change(Routine steps);
   Routine ChangeSceneInternal(int scene);
   Routine ChangeLoginInternal();
-  Routine LoadLevel(std::string level);
+  Routine LoadLevel(std::string level, bool isLogin = false);
   Routine WaitForMainPlayerLoading();
   void Advance(float speed, float limit);  // the progress, while nobody knows how far it is
   Routine PreloadEffects(Ref<PlayerEntity> player);

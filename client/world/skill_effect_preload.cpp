@@ -9,8 +9,9 @@
 static std::vector<int> SkillsOf(NetObject& player) {
   auto style = ConfigManager::Get<TricksMainCfgLoader>()->GetConfig(player.Get(prop::Faction));
   std::vector<int> skills = style ? style->AttackList : std::vector<int>();
-  for (int skill : SkillBar::Of(player)[0].skill)
-    if (skill > 0) skills.push_back(skill);
+  for (const SkillBar& row : SkillBar::Of(player))
+    for (int skill : row.skill)
+      if (skill > 0) skills.push_back(skill);
   return skills;
 }
 

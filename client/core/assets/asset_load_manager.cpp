@@ -119,7 +119,6 @@ void AssetLoadManager::UnLoadAssetBundle(const std::string& bundle) {
 void AssetLoadManager::OnDispose() {
   for (auto& operation : std::exchange(Instance()->operations_, {})) operation->Drop();
   for (auto& [bundle, task] : std::exchange(Instance()->tasks_, {})) Forget(bundle, task);
-  Instance()->errors_.clear();
 }
 
 void AssetLoadManager::Preserve(const std::string& bundle) {

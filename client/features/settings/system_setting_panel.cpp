@@ -97,9 +97,9 @@ class SystemSettingPanel : public UIBase {
 
   static void Choose(GraphicsQuality quality) {
     GraphicsQualityManager::SetQuality(quality);
-    GraphicsQualityManager::SaveSettings();
     GraphicsQualityManager::SendCustomVisualPlayer();
   }
+  void OnClose() override { GraphicsQualityManager::SaveSettings(); }
 
   // ---- the way out
 

@@ -37,15 +37,6 @@ bool LoginStage::PreLoadisDone() {
   return true;
 }
 
-void LoginStage::LeaveOutUnready() {
-  std::erase_if(Instance()->m_loginEntitys, [](auto& entity) {
-    const bool isReady = entity && entity->Ready();
-    if (entity && !isReady) entity->RemoveNow();
-    return !isReady;
-  });
-  PreLoadisDone();  // hides the others
-}
-
 void LoginStage::ClearPreLoadLoginEntity() {
   for (auto& entity : std::exchange(Instance()->m_loginEntitys, {}))
     if (entity) entity->RemoveNow();

@@ -10,7 +10,6 @@ class LoginStage : public ManagerTemplate<LoginStage> {
 
   static void PreLoadLoginEntitys();
   static bool PreLoadisDone();  // hides those who are ready
-  static void LeaveOutUnready();
   static void ClearPreLoadLoginEntity();
   static Ref<PlayerEntity> GetPreLoadEntity(int roleKey);  // none when there is none
   static Ref<PlayerEntity> GetPreLoadEntityByController(std::string_view controller);

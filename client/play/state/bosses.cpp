@@ -4,7 +4,6 @@
 #include "net/net_object_manager.h"
 #include "net/server_time_manager.h"
 #include "play/state/scene_data_manager.h"
-#include "play/state/travel.h"
 #include "records/bosses.h"
 #include "tables/boss_info.h"
 
@@ -32,6 +31,5 @@ std::string SceneDataManager::GetBossNextTime(int configID) {
 
 void SceneDataManager::OnBossComes(const BossComes& comes) {
   if (!AwaitedBosses::Has(MainPlayer(), comes.event)) return;
-  if (Ref<BossInfo> boss = BossOf(comes.event); boss && !OpensAtLevel(*boss))
-    CallPanel("CityPromptUIPanel", "ShowBossTip", {boss});
+  if (Ref<BossInfo> boss = BossOf(comes.event)) CallPanel("CityPromptUIPanel", "ShowBossTip", {boss});
 }

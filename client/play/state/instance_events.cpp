@@ -21,14 +21,6 @@
 
 static EventDefine KindOf(const RuleCfg& rule) { return EventDefine(ParseInt(rule.GetProp("EventDefine"))); }
 
-// Whole seconds since the event of the scene has begun.
-static int64_t SecondsSinceStart() {
-  return (ServerTimeManager::GetServerTime() - NetObjectManager::Scene()->Get(prop::StartTime)) / 1000;
-}
-
-// a finished event has a time until which everybody may stay
-static bool IsOver() { return NetObjectManager::Scene()->Get(prop::FinishTime) > 0; }
-
 // ---- entering
 
 bool SceneDataManager::EnterCloneScene(const Ref<NetObject>& scene) {
@@ -38,7 +30,7 @@ bool SceneDataManager::EnterCloneScene(const Ref<NetObject>& scene) {
   const int event = scene->Get(prop::EventID);
   rule = FindRule(event);
   if (!rule) OpenPanel("CloneCommonPanel");
-  else if (const std::string film = RuleUtils::GetCutScenes(*rule); film.empty() || IsOver()) StartCloneEvent();
+  else if (const std::string film = RuleUtils::GetCutScenes(*rule); film.empty()) StartCloneEvent();
   else PlayCutScene(film);
   return true;
 }
@@ -72,7 +64,7 @@ static const std::vector<EventScreens>& Screens() {
       {PVP_ARENA, "PVPChaosPanel", {}, true},
       {GrardEntrance, "GuildSculptureUIPanel", {}},
       {GangsLeague, "GuildLeagueFightPanel", {map}},
-      {FairyMagicBattlefield, "FairyMagicCombatPanel", {tasks}, true},
+      {FairyMagicBattlefield, "FairyMagicCombatPanel", {tasks}},
       {FourCityWar, "FourCityBattlegroundPanel", {tasks, map}},
   };
   return screens;
@@ -85,9 +77,12 @@ static void ShowHeroStage(int event, int before) {
   GameItemUtil::TellInWindow(GameItemUtil::GetLanguageThenFormat("HeroFightPanel_1", {stage, stage - 1}));
 }
 
+// By the time of day alone.
 static void CountDownLeague() {
   constexpr int64_t Introduction = 60;
-  const int64_t passed = SecondsSinceStart();
+  const DateTime start = ServerTimeManager::ConvertLongToDateTime(NetObjectManager::Scene()->Get(prop::StartTime));
+  const auto seconds = [](TimeSpan span) { return span.milliseconds / 1000; };
+  const int64_t passed = seconds(ServerTimeManager::GetCurrDateTime().OfDay()) - seconds(start.OfDay());
   if (passed >= 0 && passed < Introduction)
     OpenWith("LeagueLntroductionPanel", "InitCountDownTime", {int(Introduction - passed)});
 }
@@ -102,7 +97,7 @@ static void CountDownTerritoryWar() {
         wait = ParseInt(timer->GetProp("interval")) / 1000;
         break;
       }
-  const int64_t passed = SecondsSinceStart();
+  const int64_t passed = (ServerTimeManager::GetServerTime() - NetObjectManager::Scene()->Get(prop::StartTime)) / 1000;
   if (passed >= 0 && passed < wait) OpenWith("PlayIntroducePanel", "InitCountDownTime", {int(wait - passed)});
 }
 
@@ -120,8 +115,8 @@ void SceneDataManager::StartCloneEvent() {
     for (const char* panel : screens->closes) ClosePanel(panel);
     if (!screens->notWhileWaiting || !IsPrepareScene(NetObjectManager::Scene())) OpenPanel(screens->panel);
   }
-  if (kind == EventDefine::GangsLeague && !IsOver()) CountDownLeague();
-  if (kind == EventDefine::FourCityWar && !IsOver()) CountDownTerritoryWar();
+  if (kind == EventDefine::GangsLeague) CountDownLeague();
+  if (kind == EventDefine::FourCityWar) CountDownTerritoryWar();
   if (kind == EventDefine::WorldChallenge)
     if (Ref<PlayerEntity> player = EntityManager::MainPlayer()) player->RunningSmart(AutoBattle);
   Instance()->m_preCloneEventID_ = 0;
@@ -166,7 +161,7 @@ void SceneDataManager::OnTeamVote(const TeamVote& vote) {
       }},
           GameItemUtil::GetLanguage("public_41"));
     case TeamVote::Asks:
-      OpenPanel("TeamConfirmPanel", UILAYER::HIGH);  // it runs out: no talk may cover it
+      OpenPanel("TeamConfirmPanel");
       CallPanel("TeamConfirmPanel", "Init", {event, leader.seconds});
       CallPanel("TeamConfirmPanel", "SetPlayerInfo", {0, leader.roleKey, leader.name, leader.level, true});
       break;

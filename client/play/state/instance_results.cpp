@@ -42,7 +42,6 @@ const std::map<EventDefine, Screen> victories{
     {SkillChallenge, {"SkillFightWinPanel", {Event, Time}}},
     {RuneTower, {"FuWenTaWinPanel", {Event, Time, Drop}}},
     {HuanYe, {"HuanYeLCWinPanel", {Time, Drop}}},
-    {Trial, {"HuanYeLCWinPanel", {Time, Drop}}},
     {LaoJunGround, {"LaoJunWinPanel", {Event, Time, Drop}}},
 };
 
@@ -54,7 +53,7 @@ std::string GainedExperience() {  // the panel of the instance adds the text to 
 Variant Told(Value value, const EventOver& end) {
   switch (value) {
     case Event: return end.event;
-    case Success: return int32_t(end.isWon);
+    case Success: return end.isWon;
     case Time: return end.finishTime;
     case Drop: return end.prizes;
     case Experience: return GainedExperience();
@@ -76,7 +75,6 @@ void SceneDataManager::OnCloneEnd(const EventOver& end) {
 
   const EventDefine kind = EventDefine(ParseInt(m_cloneRuleCfg_->GetProp("EventDefine")));
   if (auto screen = ends.find(kind); screen != ends.end()) return Show(screen->second, end);
-  if (kind == SheiYuPVP || kind == PVP_ARENA) return;  // what they show meanwhile opens its end, too
   if (kind == MakinoBattle) return EndTeamBattle(end.isWon);
   if (kind == WorldChallenge) {
     OpenPanel("PersonalSettlementPanel", UILAYER::NORMAL, {end.finishTime});
@@ -91,7 +89,7 @@ void SceneDataManager::OnCloneEnd(const EventOver& end) {
 }
 
 void SceneDataManager::OnRankArenaEnd(const ArenaResult& result) {
-  OpenWith("ArenaSettlementPanel", "PanelInit", {result.gained, int(result.hasWon), result.place, result.prizes});
+  OpenWith("ArenaSettlementPanel", "PanelInit", {result.gained, result.hasWon, result.place, result.prizes});
 }
 
 // ---- a battle of teams ends with a look at the loser's heart

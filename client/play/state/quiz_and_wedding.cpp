@@ -30,7 +30,7 @@ bool SceneDataManager::EnterQuesScene(const Ref<NetObject>& scene) {
 
 void SceneDataManager::OnQuestionStart(const QuizBegins& quiz) {
   Ref<NetObject> scene = NetObjectManager::Scene();
-  if (!IsQuestionScene(scene) && !IsFBScene(scene)) return;
+  if (!scene->HasProperty(prop::QuesStartTime) && !IsFBScene(scene)) return;
   OpenWith("QuestionPanel", "StartCount", {double(quiz.seconds)});
 }
 

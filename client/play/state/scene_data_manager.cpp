@@ -62,7 +62,7 @@ void SceneDataManager::OnMainUIReady(GameEventTypes, Args&) {
   if (scene->Get(prop::SceneID) == smart_->scene) StartRoutine(DoEnterSceneAction());
   else *smart_ = {};
   RestoreCityPromptUIPanelData();
-  if (XuWuDeal()) OpenPanel("XuwuFightIPanel", UILAYER::LOW);  // below what asks him something, as after a fall
+  if (XuWuDeal()) OpenPanel("XuwuFightIPanel");
   if (!EnterPrepareScene(scene)) EnterQuesScene(scene);
   if (!EnterCloneScene(scene)) m_preCloneEventID_ = 0;
 }
@@ -76,8 +76,7 @@ Routine SceneDataManager::DoEnterSceneAction() {
   co_await Seconds(smart_->delay);
   const EnterSceneSmart smart = std::exchange(*smart_, {});
   if (Ref<PlayerEntity> player = EntityManager::MainPlayer(); player && smart.tree) player->RunningSmart(smart.tree);
-  const bool rides = MainPlayer() && MainPlayer()->Get(prop::MountFacadeState) != 0;
-  if (smart.mount && !rides) Send(RideMount{.rides = true});
+  if (smart.mount) Send(RideMount{.rides = true});
 }
 
 void SceneDataManager::RestoreCityPromptUIPanelData() {

@@ -61,7 +61,8 @@ struct ChangeHeadCfg {
   NAMES(std::string, MeshRes, "skin");  // the head
   NAMES(std::string, Texture, "picture");  // its icon
 };
-class ChangeHeadCfgLoader : public LoaderOf<ChangeHeadCfg, "change_head_cfg"> {
+class ChangeHeadCfgLoader : public LoaderOf<ChangeHeadCfg, "change_head_cfg", &ChangeHeadCfg::ID,
+                                TableFormat::MessagePack, Repeated::EndsTable> {
  public:
   Row<ChangeHeadCfg> GetChangeHeadCfgById(int id) const { return GetConfig(id); }
 };

@@ -258,9 +258,9 @@ ANSWERS {
     if (RoomOf(p).Leader() == 0) return;
     Fisher& fisher = p.State<Fisher>();
     fisher.seat = p.at;
-    p.Pose(MovementMode::Fish);  // first: a new pose ends each turn
-    for (const Ref<SceneObject>& mark : p.scene->Objects())
-      if (mark->configId == GoodPlace && glm::distance(mark->at, p.at) < Reach) p.Turn(mark->orient, 6);
+    for (const Ref<SceneObject>& mark : p.scene->Objects())  // first: who fishes turns no more
+      if (mark->configId == GoodPlace && glm::distance(mark->at, p.at) < Reach) p.Relocate(p.at, mark->orient);
+    p.Pose(MovementMode::Fish);
     if (!std::exchange(fisher.sits, true)) WatchOver(p);
   });
 

@@ -19,8 +19,10 @@ namespace sandbox {
 
 namespace {
 struct HeldFashion {
-  FIELD(ById<int>, weapons);
-};  // by the kind of weapon: each style shows its own
+  FIELD(ById<int>, weapons);  // by the kind of weapon: each style shows its own
+  FIELD(int, cloth);          // what he wears while he hides it: nobody is told
+  FIELD(int, wing);
+};
 
 Row<EquipMainCfg> FashionOf(int id) {
   constexpr std::array<std::string_view, 4> places{"FashionCloth", "FashionWeapon", "FashionFoot", "FashionWing"};
@@ -65,6 +67,25 @@ int TasteMissing(Player& p) {  // up to the highest level, where it is 0
   int missing = -p.Get(prop::FashionExp);
   for (; TasteLevel(level + 1); ++level) missing += int(TasteLevel(level)->UpgradeExp);
   return std::max(1, missing);
+}
+
+void ShowHeldFashion(Player& p) {
+  auto& held = p.State<HeldFashion>().weapons;
+  auto found = held.find(KindHeld(p));
+  const int shown = found == held.end() || p.Get(prop::IsShowFashion) > 0 ? 0 : found->second;
+  if (p.Get(prop::FashionWeapon) != shown) p.Set(prop::FashionWeapon, shown);
+}
+void Hide(Player& p, const HideFashion& wish) {
+  if (wish.isHidden == (p.Get(prop::IsShowFashion) > 0)) return;
+  auto& held = p.State<HeldFashion>();
+  p.Set(prop::IsShowFashion, int(wish.isHidden));
+  auto change = [&](auto property, int& kept) {  // what he has put on meanwhile stays
+    if (wish.isHidden) kept = p.Get(property);
+    if (wish.isHidden || p.Get(property) == 0) p.Set(property, wish.isHidden ? 0 : std::exchange(kept, 0));
+  };
+  change(prop::FashionCloth, held.cloth);
+  change(prop::FashionWing, held.wing);
+  ShowHeldFashion(p);
 }
 
 int TasteOf(Player& p, const Item& thing) {  // 0: the wardrobe still needs it
@@ -116,12 +137,7 @@ ANSWERS {
   When(SceneEntered, [](Player& p) {
     if (p.Get(prop::FashionUpgradeExp) == 0) GainTaste(p, 0);
   });
-  When(ClothesChanged, [](Player& p) {
-    auto& held = p.State<HeldFashion>().weapons;
-    auto found = held.find(KindHeld(p));
-    const int shown = found == held.end() ? 0 : found->second;
-    if (p.Get(prop::FashionWeapon) != shown) p.Set(prop::FashionWeapon, shown);
-  });
+  When(ClothesChanged, ShowHeldFashion);
 
   On<WearFashion>([](Player& p, const WearFashion& wish) {
     auto piece = FashionOf(wish.fashion);
@@ -146,7 +162,7 @@ ANSWERS {
     TellFashion(p);
   });
   On<ResolveFashions>(Resolve);
-  On<HideFashion>([](Player& p, const HideFashion& wish) { p.Set(prop::IsShowFashion, int(wish.isHidden)); });
+  On<HideFashion>(Hide);
 
   Word("fashion ID [TIMES]: the player has that piece in his wardrobe", [](Player& p, Args a) {
     auto piece = FashionOf(a.Int(0));

@@ -1,4 +1,3 @@
-#include "properties/wardrobe.h"
 #include "sandbox/world/look.h"
 
 #include "sandbox/world/player.h"
@@ -8,7 +7,7 @@ int SeenOn(const Player& player, std::string_view property) {
   constexpr std::pair<const char*, const char*> over[] = {
       {"Body", "FashionCloth"}, {"Weapon", "FashionWeapon"}, {"Wing", "FashionWing"}};
   for (auto [own, clothes] : over)
-    if (property == own && player.Get(prop::IsShowFashion) < 1 && player.Int(clothes) > 0) return player.Int(clothes);
+    if (property == own && player.Int(clothes) > 0) return player.Int(clothes);
   return player.Int(property);
 }
 }  // namespace sandbox

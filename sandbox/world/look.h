@@ -4,7 +4,6 @@
 namespace sandbox {
 class Player;
 
-// What everybody sees on him: his clothes over "Body", "Weapon" and "Wing", unless he hides them. Other properties as
-// they are.
+// What everybody sees on him: his clothes over "Body", "Weapon" and "Wing". Other properties as they are.
 int SeenOn(const Player& player, std::string_view property);
 }  // namespace sandbox

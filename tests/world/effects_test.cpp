@@ -163,26 +163,3 @@ TEST_F(EffectsTest, AWeaponsTrailFollowsItSmoothlyAndEnds) {
   Frame();
   EXPECT_FALSE(orphan);
 }
-
-TEST_F(EffectsTest, ASkillSwingsTheWeapon) {
-  LoadVillage();
-  Ref<PlayerEntity> player = AddPlayer(7, Scene::Find("Spawns/start")->Position(), {{"Weapon", 20000011}});
-  Until([&] { return player->Ready() && player->FindBindPoint("trail")->name == "trail"; });
-  Run(0.1f);
-  player->StartSkill(110101, 800);
-  Run(0.2f);
-  Ref<Node> trail = Scene::Find("WeaponTrail");
-  ASSERT_TRUE(trail);
-  EXPECT_GT(trail->Get<WeaponTrail>()->PointCount(), 4);
-  Run(1.5f);
-  EXPECT_FALSE(trail);
-  for (bool shows : {false, true}) {
-    player->SetWeaponState(shows);
-    Run(0.1f);
-  }
-  EXPECT_FALSE(Scene::Find("WeaponTrail")) << "a weapon that is taken out is not swung";
-  player->Hide();
-  player->StartSkill(110101, 800);
-  Run(0.2f);
-  EXPECT_FALSE(Scene::Find("WeaponTrail")) << "nor does anybody see who swings it";
-}

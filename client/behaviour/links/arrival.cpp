@@ -5,10 +5,10 @@
 #include "behaviour/shows/cutscene_manager.h"
 #include "combat/requests/behavior_buffer_manager.h"
 #include "core/texts/language.h"
-#include "entity/movement/movement_observer.h"
 #include "entity/plates/model_top_panel.h"
 #include "entity/players/player_entity.h"
 #include "entity/registry/entity_manager.h"
+#include "net/network_manager.h"
 #include "play/input/input_manager.h"
 #include "play/state/scene_data_manager.h"
 #include "records/moving.h"
@@ -77,12 +77,12 @@ void HyperlinkManager::Send_EndDraw() { Send(TaskStepDone{.task = m_taskID}); }
 
 void HyperlinkManager::Gather() {
   if (m_talkCfg) EntityManager::MainPlayer()->SetOrient(m_talkCfg->orient, true);
-  TakeHere(TakePose::Gathers);
+  Send(TakePose{.pose = TakePose::Gathers});
   OpenSlider({this, &HyperlinkManager::PickOverCallBack});
 }
 void HyperlinkManager::PickOverCallBack(bool isOver) {
   if (isOver) {
-    TakeHere(TakePose::Stands);
+    Send(TakePose{.pose = TakePose::Stands});
     Send_EndDraw();
   }
   CloseSlider();

@@ -114,11 +114,12 @@ void BaseEntity::OnLateUpdate() {
 // ---- the end
 
 void BaseEntity::Remove() {
-  if (ready_ && IsShown()) StartRoutine(SinkAndEnd());
+  if (IsShown()) StartRoutine(SinkAndEnd());
   else RemoveNow();
 }
 
 Routine BaseEntity::SinkAndEnd() {
+  while (!ready_) co_await NextFrame();
   if (IsDead()) {
     co_await Seconds(1);
     ShadowMode(EntityShadowMode::None);

@@ -16,7 +16,7 @@
 class BaseEntity : public EntitySkills {
  public:
   void InitEntity(Ref<NetObject> object);  // on a node that has just been made
-  void Remove();     // a dead one sinks into the ground first
+  void Remove();     // once it is ready; a dead one sinks into the ground first
   void RemoveNow();  // the scene ends
 
   bool IsMainPlayer() const override;

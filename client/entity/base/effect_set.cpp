@@ -26,6 +26,12 @@ void EffectSet::StopImmediate() {
 void EffectSet::SetLayer(std::string_view layer, bool reset) {
   for (auto& effect : effects_) effect->SetLayerName(layer, reset);
 }
+Ref<Node> EffectSet::FindBelow(std::string_view name) const {
+  for (auto& effect : effects_)
+    if (Ref<Node> model = effect->Model())
+      if (Ref<Node> found = model->FindBelow(name)) return found;
+  return nullptr;
+}
 void EffectSet::Show(bool show) {
   for (auto& effect : effects_) effect->SetEffectState(show);
 }

@@ -14,6 +14,7 @@ class EffectSet {
   void StopImmediate();
   void Show(bool show);  // hidden ones play on
   void SetLayer(std::string_view layer, bool reset);
+  Ref<Node> FindBelow(std::string_view name) const;  // in the first of their models that has such a node
   bool IsEmpty() const { return effects_.empty(); }
 
  private:

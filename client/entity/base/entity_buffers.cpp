@@ -23,9 +23,6 @@ void BaseEntity::OnBufferRecordChange(
     RemoveBuffer(removed.slot, removed.buff);
   } else if (change == NetObjectRecordChangeTypes::Clear) {
     ClearBufferEffect();
-    if (std::exchange(bufferStunReferencedCount_, 0) > 0) StopSkillAction();
-    for (auto& [slot, tints] : std::exchange(bufferTints_, {})) Untint(*this, tints);
-    if (IsMainPlayer()) dynamic_cast<PlayerEntity&>(*this).IsDefense(false);
   }
 }
 
@@ -36,7 +33,6 @@ void BaseEntity::AddBuffer(int index, int buffer) {
   Ref<RuleCfg> rule = FindRule(buffer);
   if (!rule) return;
   if (const std::string& effects = rule->GetProp("EffectID"); !effects.empty()) AddBufferEffect(index, effects);
-  if (player && player->GetMountEntity()) ChangeBufferState(false);  // as those that he had when he mounted
   if (ParseBool(rule->GetProp("Stun")) && bufferStunReferencedCount_++ == 0) PlaySkillActionStun();
 
   BufferTints& tints = bufferTints_[index];  // the same row may come again after the record was cleared

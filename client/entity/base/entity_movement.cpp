@@ -1,7 +1,6 @@
 #include "entity/base/entity_movement.h"
 
 #include <cmath>
-#include <limits>
 
 #include "entity/base/base_entity.h"
 #include "entity/surroundings.h"
@@ -55,15 +54,14 @@ bool EntityMovement::IsHeld() {
 }
 bool EntityMovement::CanInputMove() { return !IsHeld() && !IsDead() && !DodgeFly; }
 
-bool EntityMovement::MoveToInternal(Vec3 point) {
+void EntityMovement::MoveToInternal(Vec3 point) {
   if (!CanInputMove()) {
     const MovementMode mode = CurMovementMode();
     // else it would slide on to where it was told to go before
     if (IsHeld() && (mode == MovementMode::Run || mode == MovementMode::Mount)) StopMoveInternal();
-    return false;
+  } else if (movementController_) {
+    movementController_->MoveTo(point);
   }
-  if (movementController_) movementController_->MoveTo(point);
-  return true;
 }
 
 static bool FindWay(Vec3 from, Vec3 to, NavPath& path) {
@@ -74,22 +72,15 @@ static int FirstCorner(const NavPath& path, Vec3 from) { return glm::distance(pa
 void EntityMovement::StartAutoMove(Vec3 destination, WalkCallback callback) {
   StopAutoMove();
   if (!path_) path_ = std::make_unique<NavPath>();
-  stoodFor_ = 0;
-  lastPos_ = progressPos_ = Position();
-  if (DodgeFly) {  // from where it lands
-    path_->count = 1;
-    path_->points[0] = destination;
-    lastPos_ = Vec3(std::numeric_limits<float>::infinity());
-  } else if (!FindWay(lastPos_, destination, *path_)) {
-    return;
-  }
+  lastPos_ = Position();
+  if (!FindWay(lastPos_, destination, *path_)) return;
   if (path_->count > 1) {
     const Vec3 way = path_->points[1] - lastPos_;
     SetOrient(Vec3(way.x, 0, way.z), true);
   }
   isAutoMoving_ = true;
   walkCallback_ = std::move(callback);
-  pathIndex_ = path_->count > 1 ? FirstCorner(*path_, lastPos_) : 0;
+  pathIndex_ = FirstCorner(*path_, lastPos_);
 }
 
 void EntityMovement::StopAutoMove() {
@@ -106,7 +97,6 @@ void EntityMovement::EndAutoMove(bool arrived) {
 }
 
 void EntityMovement::UpdatePathfindingMove() {
-  constexpr float Patience = 3;  // with what holds the walker up
   // whoever is carried goes on from where he lands
   if (!isAutoMoving_ || CurMovementMode() == MovementMode::ServerAction) return;
   if (pathIndex_ >= path_->count) return EndAutoMove(true);
@@ -119,15 +109,8 @@ void EntityMovement::UpdatePathfindingMove() {
     pathIndex_ = FirstCorner(anew, position);
   }
   const Vec3 corner = path_->points[size_t(pathIndex_)];
-  const bool goes = MoveToInternal(corner);
-  if (glm::distance(position, progressPos_) > 0.2f) {
-    progressPos_ = position;
-    stoodFor_ = 0;
-  } else if (goes && (stoodFor_ += FrameClock::FrameTime()) > Patience) {
-    return StopAutoMove();
-  }
-  // whoever dashes past it comes back
-  if (goes && std::hypot(corner.x - position.x, corner.z - position.z) < 0.2f) ++pathIndex_;
+  MoveToInternal(corner);
+  if (std::hypot(corner.x - position.x, corner.z - position.z) < 0.2f) ++pathIndex_;
 }
 
 // ---- moves of actions
@@ -148,7 +131,7 @@ void EntityMovement::StopActionMove() {
   if (!std::exchange(actionMove_.hasActionMove, false)) return;
   if (animator_) {
     animator_->travels = false;
-    animator_->culling = IsMainPlayer() ? AnimatorCulling::Always : AnimatorCulling::WhileSeen;
+    animator_->culling = Self()->IsPlayer() ? AnimatorCulling::Always : AnimatorCulling::WhileSeen;
   }
   if (actionMove_.disReal <= 0) SetPosition(Position());  // onto the mesh again
 }

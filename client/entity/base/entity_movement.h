@@ -77,7 +77,7 @@ class EntityMovement : public EntityAnimation {
  private:
   friend class MoveFootStep;
   EntityMovementController& Controller();
-  bool MoveToInternal(Vec3 point);  // false: something holds it up
+  void MoveToInternal(Vec3 point);
   bool IsHeld();                    // stunned, or the scene keeps everybody where he is
   void EndAutoMove(bool arrived);
 
@@ -89,7 +89,6 @@ class EntityMovement : public EntityAnimation {
   bool isAutoMoving_ = false;
   WalkCallback walkCallback_;
   std::unique_ptr<NavPath> path_;
-  Vec3 lastPos_{0}, progressPos_{0};
-  float stoodFor_ = 0;  // seconds at progressPos_
+  Vec3 lastPos_{0};
   int pathIndex_ = 0;
 };

@@ -3,12 +3,8 @@
 #include "core/helpers/layer.h"
 #include "effects/quality/graphics_quality_manager.h"
 #include "entity/players/player_entity.h"
-#include "entity/registry/entity_default_prop_manager.h"
-#include "entity/registry/entity_manager.h"
-#include "platform/nav/navigation.h"
 #include "tables/companions.h"
 #include "tables/dragons.h"
-#include "tables/model_heights.h"
 
 REGISTER(PetEntity);
 
@@ -32,9 +28,6 @@ Routine PetEntity::OnSetupAvatar() {
     if (own && own->node->name != "skin" && avatarModel_->FindChild("skin")) Scene::DestroyNow(own);
   }
   SetAvatar(avatarModel_);
-  auto height = ConfigManager::Get<ModelHeightLoader>()->GetConfig(model);
-  if (height && netObject->GetPropFloat("ShadowRadius") <= 0)
-    netObject->SetPropFloat("ShadowRadius", std::min(1.5f, height->Height * 1.5f));
   if (row && petMaster_) SetAvatarLocalTransform({0, row->IsFly, 0}, Quat(1, 0, 0, 0));
 }
 
@@ -68,35 +61,10 @@ void PetEntity::OnReady() {
 
 // ---- beside its master
 
-static bool IsTaken(Vec3 place) {  // somebody stands there
-  constexpr float own = 0.4f, widest = 3;
-  for (auto& [id, who] : EntityManager::Entities()) {
-    const Vec3 at = who->Position();
-    const float apart = std::hypot(at.x - place.x, at.z - place.z);
-    if (apart < widest && who->IsVisible() && apart < own + who->netObject->Get(prop::CollideRadius, 0.4f)) return true;
-  }
-  return false;
-}
-
-// The nearest place to the wanted one that is on its master's ground and free: as far from him, or closer where it is
-// narrow.
-std::optional<Vec3> PetEntity::FreePlace(Vec3 wanted) const {
-  const Vec3 master = petMaster_->Position();
-  for (float share : {1.0f, 0.6f})
-    for (float turn : {0, 40, -40, 80, -80, 120, -120, 160, -160}) {
-      const Vec3 place = master + FromEuler({0, turn, 0}) * (wanted - master) * share;
-      if (Navigation::IsFree(master, place) && !IsTaken(place)) return place;
-    }
-  return std::nullopt;
-}
-
 void PetEntity::RefreshPetPosition() {
   if (!petMaster_) return;
   const Vec3 master = petMaster_->Position(), beside = master - Vec3(2.1f, 0, 0);
-  SetPosition(petMaster_->IsFacadeClone()
-          ? master
-          : EntityMovementController::SnapTerrain(FreePlace(beside).value_or(master), 4));
-  aside_.reset();
+  SetPosition(petMaster_->IsFacadeClone() ? master : EntityMovementController::SnapTerrain(beside, 4));
 }
 
 void PetEntity::OnReadyUpdate() {
@@ -106,37 +74,11 @@ void PetEntity::OnReadyUpdate() {
     if (isAlone) {
       Hide();
     } else {
-      RefreshPetPosition();  // it has come along through the air
       Show();
     }
   }
-  const float pace = std::max(
-      EntityDefaultPropManager::GetDefaultFloatProperty(ConfigID(), "MoveSpeed"), petMaster_->MoveSpeed() * 1.1f);
-  if (std::abs(MoveSpeed() - pace) > 0.1f) netObject->Set(prop::MoveSpeed, pace);  // also when he rides
   const Vec3 way = petMaster_->Position() - Position();
   const float distance = glm::length(way);
-  if (distance > 7) return RefreshPetPosition();
-  const bool follows = distance > 2.01f;
-  const Vec3 place = distance > 0 ? petMaster_->Position() - way / distance * 2.0f : Position();
-  if ((untilLook_ -= FrameClock::FrameTime()) <= 0) LookAhead(follows, place);
-  if (!aside_) {
-    if (follows) MoveTo(place);
-    return;
-  }
-  if (glm::distance(*aside_, Position()) > 0.15f) MoveTo(*aside_);
-  else untilLook_ = 0;
-}
-
-// Straight to its place, unless somebody stands there or the way leads round something.
-void PetEntity::LookAhead(bool follows, Vec3 place) {
-  constexpr float pause = 0.25f;
-  untilLook_ = pause;
-  aside_.reset();
-  if (!petMaster_->IsMoving() && IsTaken(follows ? place : Position())) aside_ = FreePlace(place);
-  if (!follows && !aside_) return;
-  const Vec3 goal = aside_.value_or(place);
-  if (Navigation::IsFree(Position(), goal)) return;
-  NavPath path;
-  Navigation::FindPath(Position(), goal, path);
-  aside_ = path.status == NavPath::Status::Complete && path.count > 1 ? path.points[1] : Position();
+  if (distance > 7) RefreshPetPosition();
+  else if (distance > 2.01f) MoveTo(petMaster_->Position() - way / distance * 2.0f);
 }

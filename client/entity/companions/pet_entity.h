@@ -21,11 +21,7 @@ class PetEntity : public BaseEntity {
 
  private:
   void RefreshPetPosition();
-  std::optional<Vec3> FreePlace(Vec3 wanted) const;
-  void LookAhead(bool follows, Vec3 place);
   Ref<PlayerEntity> petMaster_;
   bool isLeftBehind_ = false;  // hidden while its master leaps through the air, or is hidden himself
-  std::optional<Vec3> aside_;  // where it goes first: round a corner, or out of somebody's way
-  float untilLook_ = 0;
   Skin skin_{"skin"};
 };

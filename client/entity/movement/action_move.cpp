@@ -14,7 +14,7 @@ void MoveFootStep::OnCreate() {
 
 void MoveFootStep::Footstep(int sound) {
   if (sound == 0) LogWarning("audioid == 0");
-  else if (entity_ && entity_->IsVisible()) AudioManager::PlayAudio(sound, Ref<Node>(node));
+  else AudioManager::PlayAudio(sound, Ref<Node>(node));
 }
 
 void MoveFootStep::Travel(Vec3 step) {

@@ -55,7 +55,6 @@ void DodgeFlight::ShowWeapon(bool show) {
 
 bool DodgeFlight::Update(float elapsed) {
   elapsed_ = elapsed;
-  if (landsSoon_ && !IsNearlyThere()) landsSoon_ = !Land();
   const Vec3 position = owner_.Position();
   if (elapsed < upTime_) owner_.SetActionHeight(born_.y + elapsed / upTime_ * takeOffHeight_);
   else if (isMainPlayer_) view_->WatchForObstacles(true);
@@ -74,9 +73,6 @@ bool DodgeFlight::Update(float elapsed) {
 // ---- coming down
 
 void DodgeFlight::DownDeal(float elapsed) {
-  constexpr float above = 30;  // the server knows but roughly how high the land is there
-  if (auto ground = Physics::Ray(destination_ + Vec3(0, above, 0), {0, -1, 0}, 2 * above, LayerMask(Layer::Terrain)))
-    destination_.y = ground->point.y;
   owner_.StopActionMove();
   owner_.PlaySkillActionFlyEnd();
   isFlying_ = false;
@@ -91,25 +87,16 @@ void DodgeFlight::Descend(float elapsed) {
   owner_.SetPosition(point);
 }
 
-bool DodgeFlight::IsNearlyThere() const {
-  constexpr float nearly = 3;  // a long way ends with a long descent
-  return !isFlying_ && Flat(owner_.Position(), destination_) < nearly;
-}
-void DodgeFlight::StopFly() {
-  if (IsNearlyThere()) return;
-  landsSoon_ = !Land();
-  if (landsSoon_) GameItemUtil::ShowSystemMessageByLanguage("system_92002146");
-}
 // Right here, if a way leads on from there: among rocks and on roofs he would be caught.
-bool DodgeFlight::Land() {
+void DodgeFlight::StopFly() {
+  if (!isFlying_) return;
   const Vec3 at = owner_.Position(), ground(at.x, RuleUtils::GetTerrainY(at, 100), at.z);
   const auto land = Navigation::Nearest(ground, 2);
   NavPath way;
-  if (!land || !Navigation::FindPath(*land, goal_, way) || way.status != NavPath::Status::Complete) return false;
-  destination_ = *land;
+  if (!land || !Navigation::FindPath(*land, goal_, way) || way.status != NavPath::Status::Complete)
+    return GameItemUtil::ShowSystemMessageByLanguage("system_92002146");
+  destination_ = ground;
   landsEarly_ = true;
-  DownDeal(elapsed_);
-  return true;
 }
 
 // ---- obstacles ahead: 1 when there is one, -1 when it is gone

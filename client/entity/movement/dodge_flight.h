@@ -1,6 +1,4 @@
 #pragma once
-#include <optional>
-
 #include "base/curve.h"
 #include "base/point.h"
 #include "core/game_event_manager.h"
@@ -19,16 +17,13 @@ class DodgeFlight : public Object {
   ~DodgeFlight() override { OverDes(); }
 
   bool Update(float elapsed);  // every frame; false once it has landed
-  void StopFly();              // lands where it is, or as soon as a way leads on from below
-  std::optional<Vec3> EarlyLanding() const { return landsEarly_ ? std::optional(destination_) : std::nullopt; }
+  void StopFly();              // lands where it is, if a way leads on from below
   void OverDes(bool hasArrived = true);  // false: another action takes its place
 
  private:
   void OnFlyHitEvent(GameEventTypes, QuickVarList& args);
   void Jump(float elapsed);    // the second one
   void Descend(float elapsed);
-  bool IsNearlyThere() const;
-  bool Land();                 // false: not here
   void DownDeal(float elapsed);
   void ShowWeapon(bool show);
   float HeightOfScene() const;
@@ -54,5 +49,5 @@ class DodgeFlight : public Object {
     bool over = false;
     float from = 0, began = 0, climbs = 0;
   } jump_;
-  bool landsEarly_ = false, landsSoon_ = false, isOver_ = false;
+  bool landsEarly_ = false, isOver_ = false;
 };

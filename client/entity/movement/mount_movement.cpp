@@ -29,7 +29,7 @@ void EntityMountMovement::Update() {
   if (!mountEntity_) return;
   const bool moves = mountEntity_->IsMoving();
   owner->SetPosition(mountEntity_->Position());
-  owner->SetOrient(mountEntity_->Orient(), true);  // that one turns smoothly
+  owner->SetOrient(mountEntity_->Orient(), false);
   if (moves != owner->IsMoving()) {
     owner->SetAnimationBool("run", moves);
     if (auto* player = dynamic_cast<PlayerEntity*>(owner)) player->SetWingAnimState(moves);

@@ -26,13 +26,7 @@ EntityMovementBase* EntityMovementController::Make(MovementMode mode) {
   }
   return place.get();
 }
-EntityMovementBase* EntityMovementController::Enabled(MovementMode mode) const {
-  const Ref<EntityMovementBase>& found = modes_[size_t(mode)];
-  return found && found->enabled ? found.get() : nullptr;
-}
-void EntityMovementController::EnableMode(MovementMode mode) {
-  if (EntityMovementBase* made = Make(mode)) made->enabled = true;
-}
+void EntityMovementController::EnableMode(MovementMode mode) { Make(mode); }
 void EntityMovementController::DisableMode(MovementMode mode) {
   if (HasMode(mode) && modes_[size_t(mode)]) modes_[size_t(mode)]->enabled = false;
 }
@@ -50,10 +44,7 @@ bool EntityMovementController::SetMode(MovementMode mode) {
 
 void EntityMovementController::ResetToDefaultMode() {
   for (MovementMode mode : {MovementMode::Mount, MovementMode::Run})
-    if (Enabled(mode)) {
-      SetMode(mode);
-      return;
-    }
+    if (const auto& its = modes_[size_t(mode)]; its && its->enabled) SetMode(mode);
 }
 void EntityMovementController::OnPathMode(Callback<void()> callback) {
   if (EntityMovementBase* mode = Current(); mode && !mode->OnPathBack) mode->OnPathBack = std::move(callback);
@@ -111,7 +102,7 @@ bool EntityMovementController::OnSerialize(QuickVarList& data) {
 void EntityMovementController::OnDeserializeMove(QuickVarList& data) {
   turn_.running = false;
   const MovementMode mode = MovementMode(data.ReadNextInt32());
-  if (!HasMode(mode)) return;
+  if (!HasMode(mode) && mode != MovementMode::Invalid && mode != MovementMode::Max) return;
   SetMode(mode);
   if (Current()) Current()->OnDeserialize(data);
 }

@@ -52,10 +52,10 @@ class EntityMovementController : public Object {
   explicit EntityMovementController(BaseEntity* owner) : owner_(owner) {}
 
   MovementMode CurrentMode() const { return current_; }
-  void EnableMode(MovementMode mode);  // also one that was disabled: whoever rides again stays on his mount, too
+  void EnableMode(MovementMode mode);   // makes it; one that was disabled stays so
   void DisableMode(MovementMode mode);  // a current one stays so
   bool SetMode(MovementMode mode);      // false when nothing is entered; Invalid and Max leave the current one
-  void ResetToDefaultMode();
+  void ResetToDefaultMode();            // of those that are enabled: Run; without it Mount
   void OnPathMode(Callback<void()> callback);
 
   void EnableNavmeshAgent();     // from now on it keeps to the navigation mesh
@@ -80,7 +80,6 @@ class EntityMovementController : public Object {
  private:
   static bool HasMode(MovementMode mode);
   EntityMovementBase* Make(MovementMode mode);
-  EntityMovementBase* Enabled(MovementMode mode) const;
   EntityMovementBase* Current() const { return HasMode(current_) ? modes_[size_t(current_)].get() : nullptr; }
   void UpdateRotation();
 

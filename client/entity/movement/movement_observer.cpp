@@ -1,8 +1,7 @@
 #include "entity/movement/movement_observer.h"
 
-#include "entity/players/player_entity.h"
-#include "entity/registry/entity_manager.h"
 #include "net/network_manager.h"
+#include "records/moving.h"
 
 REGISTER(MovementObserver);
 
@@ -24,11 +23,4 @@ void MovementObserver::SyncNow() {
   if (!entity_->SerializeMovement(*data_)) return;
   const std::span<const Variant> movement = data_->Values();
   Send(TellMovement{{movement.begin(), movement.end()}});
-}
-
-void TakeHere(TakePose::Pose pose) {
-  const Ref<PlayerEntity> player = EntityManager::MainPlayer();
-  if (const Ref<MovementObserver> reports = player ? player->node->Get<MovementObserver>() : nullptr)
-    reports->SyncNow();
-  Send(TakePose{.pose = pose});
 }

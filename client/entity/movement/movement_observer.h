@@ -1,6 +1,5 @@
-#pragma once  // To have the main player gather, fish or stand up where he is: TakeHere(TakePose::Fishes)
+#pragma once
 #include "entity/base/base_entity.h"
-#include "records/moving.h"
 
 // On the main player's node: tells the server how he moves, a few times a second while something changes,
 // and at once when he begins to move in another way.
@@ -16,6 +15,3 @@ class MovementObserver : public Component {
   MovementMode lastMode_ = MovementMode::Run;
   float untilSync_ = 0;
 };
-
-// The server is told of the place first: whoever sees him come is still a few steps behind.
-void TakeHere(TakePose::Pose pose);

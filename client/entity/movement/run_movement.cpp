@@ -33,7 +33,7 @@ void EntityRunMovement::MoveTo(Vec3 destination) {
       ClosePanel("FactionShowPanel");
     }
   }
-  reachDest_ = keepsFacing_ = false;
+  reachDest_ = false;
   destination_ = destination;
 }
 void EntityRunMovement::StopMove() {
@@ -54,7 +54,7 @@ void EntityRunMovement::Update() {
   way.y = 0;
   const float left = glm::length(way), step = std::min(GetMoveSpeed() * FrameClock::FrameTime(), left);
   const Vec3 direction = left > 0 ? way / left : Vec3(0);
-  if (!keepsFacing_) owner->SetOrient(direction, false);
+  owner->SetOrient(direction, false);
   if (AirWallManager::CheckAirWallHit(owner->node, CampOf(*owner))) return MeetWall();
 
   // a wall right behind it does not matter
@@ -113,14 +113,11 @@ bool EntityRunMovement::OnSerialize(QuickVarList& data) {
 void EntityRunMovement::OnDeserialize(QuickVarList& data) {
   Vec3 point = WirePoint(data.ReadNextPoint(), owner->Position().y);
   if (glm::distance(owner->Position(), point) > 3) owner->SetPosition(point);
-  const bool stands = data.ReadNextBool();
-  if (!stands) {
+  if (!data.ReadNextBool()) {
     const float heading = data.ReadNextFloat();
     point += Vec3(std::cos(heading), 0, std::sin(heading)) * owner->MoveSpeed() * 0.5f;
   }
   MoveTo(point);
-  const Vec3 way = point - owner->Position();  // it may have run on a little while the news were on their way
-  keepsFacing_ = stands && glm::length(way) < 1.5f && glm::dot(way, owner->Forward()) < 0;
 }
 void EntityRunMovement::OnDeserializeRelocate(const SomebodyIsPut& put) {
   StopMove();

@@ -23,7 +23,6 @@ class EntityRunMovement : public EntityMovementBase {
 
   Vec3 destination_{0};
   bool reachDest_ = true;
-  bool keepsFacing_ = false;  // steps back to there without turning round
   int blockedSteps_ = 0;  // in a row
 
   struct Report {  // as it was sent last

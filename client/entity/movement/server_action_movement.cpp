@@ -40,17 +40,6 @@ bool EntityServerActionMovement::StaysOffMesh() const {
   return serverActionType_ == Type::DEAD_HITOUT && NetObjectManager::Scene()->ConfigID() == cliff;
 }
 
-// As somebody who stands there: for the others he has landed.
-bool EntityServerActionMovement::OnSerialize(QuickVarList& data) {
-  const std::optional<Vec3> at = dodge_ ? dodge_->EarlyLanding() : std::nullopt;
-  if (!at || std::exchange(isLandingTold_, true)) return false;
-  data.Clear();
-  data.AddInt(int(MovementMode::Run));
-  for (float value : {at->x, at->y, at->z, owner->Orient()}) data.AddFloat(value);
-  data.AddBool(true);
-  return true;
-}
-
 // ---- what the server starts
 
 void EntityServerActionMovement::OnDeserialize(QuickVarList& data) {
@@ -59,8 +48,6 @@ void EntityServerActionMovement::OnDeserialize(QuickVarList& data) {
   if (type == Type::Pull && owner->IsDead()) return;
   if (dodge_) dodge_->OverDes(false);  // gives back what it has changed
   dodge_.reset();
-  if (serverActionType_ == Type::Hitback) StopAction();  // whoever is pushed can be thrown
-  isLandingTold_ = false;
   serverActionType_ = type;
   const MivoPoint point = data.ReadNextPoint();
   source_ = owner->Position();

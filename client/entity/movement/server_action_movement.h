@@ -9,8 +9,7 @@ ENUM(ServerActionType, Invalid, Hitback, HitOut, Rush, Trajecotry, Pull, Fly, DE
 
 // The server moves the entity: a blow throws it back or into the air, a skill carries it along, it flies from
 // one place to another. One action at a time, a new one takes its place; each ends by itself, after 20 s at
-// the latest, and the entity runs as before. The server is only told where the player comes down who breaks off his
-// flight: it has him at its end already.
+// the latest, and the entity runs as before.
 class EntityServerActionMovement : public EntityMovementBase {
  public:
   void OnEnter() override;
@@ -19,7 +18,6 @@ class EntityServerActionMovement : public EntityMovementBase {
   void StopMove() override {
     if (dodge_) dodge_->StopFly();
   }
-  bool OnSerialize(QuickVarList& data) override;
   void OnDeserialize(QuickVarList& data) override;
 
  private:
@@ -51,5 +49,4 @@ class EntityServerActionMovement : public EntityMovementBase {
   bool trajectoryFlying_ = false;
   Ref<TrajectoryObject> trajectoryObj_;
   std::unique_ptr<DodgeFlight> dodge_;
-  bool isLandingTold_ = false;
 };

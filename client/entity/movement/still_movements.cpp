@@ -18,15 +18,12 @@ static void ShowWeapon(BaseEntity* entity, bool show) {
 
 // ---- gathering
 
-void EntityPickMovement::OnEnter() {
-  owner->SetAnimationBool("pick", true);
-  owner->PlaySkillActionPick();
-}
-void EntityPickMovement::OnExit() {  // also when the server leads him away from his work
-  owner->SetAnimationBool("pick", false);
+void EntityPickMovement::OnEnter() { owner->PlaySkillActionPick(); }
+void EntityPickMovement::OnExit() { owner->SetAnimationBool("pick", false); }
+void EntityPickMovement::MoveTo(Vec3) {
+  controller->SetMode(MovementMode::Run);
   if (owner->IsMainPlayer()) CallManager("HyperlinkManager", "CloseSlider");
 }
-void EntityPickMovement::MoveTo(Vec3) { controller->SetMode(MovementMode::Run); }
 
 // ---- fishing
 
@@ -44,9 +41,6 @@ void EntityFishMovement::OnExit() {
   rod_ = {};
 }
 
-void EntityFishMovement::OnDeserializeRotate(const SomebodyTurns& turn) {
-  controller->Rotate(turn.from, turn.to, turn.speed);
-}
 void EntityFishMovement::Update() {
   if (rod_.IsLoading() && rod_.Arrives()) HoldRod();
   if (owner->IsMoving() || !m_model || !m_point) return;
@@ -57,7 +51,8 @@ void EntityFishMovement::Update() {
 void EntityFishMovement::HoldRod() {
   Ref<NodeTemplate> rod = rod_.Get();
   m_point = owner->node->FindBelow("weapon_R_01");
-  if (!rod) return LogError(Format("模型加载{0}", {false}));
+  LogWarning(Format("模型加载{0}", {!rod}));
+  if (!rod) return LogError("预设为空");
   if (!m_point) return LogError("绑点为空");
   m_model = rod->Copy(owner->node);
   m_model->SetLayerOfAll(owner->node->layer);
@@ -97,7 +92,7 @@ void EntityMarriageMovement::Update() {
   if (!m_followEntity) return GetEntity();
   FindPoint();
   owner->SetPosition(m_followEntity->Position());
-  owner->SetOrient(m_followEntity->Orient(), true);
+  owner->SetOrient(m_followEntity->Orient(), false);
   if (m_bindPoint) owner->BindAvatarTo(m_bindPoint, true, false);
   SetState();
 }

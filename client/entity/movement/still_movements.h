@@ -19,7 +19,6 @@ class EntityFishMovement : public EntityMovementBase {
  public:
   void OnEnter() override;
   void OnExit() override;
-  void OnDeserializeRotate(const SomebodyTurns& turn) override;  // to the water
   void Update() override;
   void MoveTo(Vec3) override { controller->SetMode(MovementMode::Run); }
 

@@ -81,7 +81,8 @@ void NpcEntity::OnReady() {
   BaseEntity::OnReady();
   auto row = Config();
   auto clothes = row && row->EquipModel > 0 ? FindPiece(row->EquipModel) : nullptr;
-  if (clothes) clothEffects_.Play(clothes->ClothEffects, ',', this, avatarRoot_, EffectSet::Keep::All, 5);
+  if (clothes && !clothes->ClothSkins.empty())
+    clothEffects_.Play(clothes->ClothEffects, ',', this, avatarRoot_, EffectSet::Keep::All, 5);
 }
 void NpcEntity::OnRemove() {
   clothEffects_.StopImmediate();

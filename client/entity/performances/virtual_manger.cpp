@@ -197,8 +197,8 @@ void VirtualManger::MarryTeamClear() {
 // ---- scenes
 
 void VirtualManger::OnEnterScene(GameEventTypes, QuickVarList&) {
-  if (NetObjectManager::Scene()->Get(prop::EventID) > 0) return;
-  if (std::exchange(isContinueFuwen_, false)) OpenPanel("FuwentaPanel", UILAYER::HIGH, {true});  // it begins at once
+  constexpr int towerScene = 10;
+  if (isContinueFuwen_ && NetObjectManager::Scene()->ConfigID() == towerScene) OpenPanel("FuwentaPanel", UILAYER::HIGH);
 }
 void VirtualManger::OnExitScene(GameEventTypes, QuickVarList&) {
   auto remove = [](const Figure& figure) {

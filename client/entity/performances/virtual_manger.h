@@ -26,6 +26,8 @@ class VirtualManger : public ManagerTemplate<VirtualManger> {
   static void SetListFactionStruct(const std::vector<Ref<FactionStruct>>& more);
   static const std::vector<Ref<FactionStruct>>& GetFaction() { return Instance()->factionList_; }
   static void StopFactionStruct() { Instance()->factionList_.clear(); }  // lasting
+  // the rune tower's screen begins the next floor at once, and clears it
+  static bool IsContinue_fuwen() { return Instance()->isContinueFuwen_; }
   static void IsContinue_fuwen(bool goesOn) { Instance()->isContinueFuwen_ = goesOn; }
 
  private:

@@ -145,7 +145,7 @@ static float PlateHeight(const std::string& model, float size = 1) {
 }
 
 Ref<Node> ModelTopPanel::AnchorOf(const Entity& entity) {
-  constexpr float overWalker = 2.2f, overRider = 1.45f, overFlyingRider = 1.6f;
+  constexpr float overWalker = 2.2f, overRider = 1.1f, overFlyingRider = 1.6f;
   if (entity->IsPlayer()) {
     Ref<Node> root = entity->FindBindPointTransform("Root");
     if (!root) return nullptr;

@@ -112,7 +112,6 @@ class ModelTopPanel : public UIBase {
   std::vector<int64_t> guards_;     // of a guild's entrance
   std::vector<int> buriedBosses_;   // whose tombs are here
   int64_t shownTarget_ = 0;         // in the bar of the player's target
-  bool wereIconsUnfolded_ = false;  // before the target has taken their place
 
   Ref<Node> escortRelease_;  // the middle of the ring
   Ref<EffectObject> releaseEffect_;

@@ -1,4 +1,3 @@
-#include "core/ask.h"
 #include "core/managers.h"
 #include "core/texts/numbers.h"
 #include "entity/npcs/npc_entity.h"
@@ -200,8 +199,6 @@ void ModelTopPanel::AddNpcHpAndName(const Entity& npc) {
 
 void ModelTopPanel::OpenTargetInfo(const Ref<BaseEntity>& target) {
   if (!FindClass("TargetInfoPanel")) return;
-  if (!PanelManager::IsOpen("TargetInfoPanel"))
-    wereIconsUnfolded_ = AskPanel<bool>("CityFunctionIconUIPanel", "IsTopInfoVisible");
   CallPanel("CityFunctionIconUIPanel", "HideTopFunctionIcon");
   if (!target->IsPlayer() || !PanelManager::IsOpen("CrossServerCombatPanel"))
     PanelManager::OpenPanel("TargetInfoPanel", UILAYER::LOW, {target});
@@ -213,8 +210,7 @@ void ModelTopPanel::TargetChanged(int64_t target) {
   if (target < 1) {
     HideTargetBar();
     if (!PanelManager::IsOpen("TargetInfoPanel")) return;
-    // the icons come back as he had them
-    if (!IsFBScene()) CallPanel("CityFunctionIconUIPanel", "SwitchHideTopButton", {wereIconsUnfolded_, false});
+    if (!IsFBScene()) CallPanel("CityFunctionIconUIPanel", "SwitchHideTopButton", {true, false});
     return PanelManager::ClosePanel("TargetInfoPanel");
   }
   Entity entity = EntityManager::GetEntity(target);
@@ -234,6 +230,7 @@ void ModelTopPanel::TargetChanged(int64_t target) {
       OpenTargetInfo(entity);
       HideTargetBar();
       break;
-    default: HideTargetBar(); break;
+    case FUNCTION_NPC: HideTargetBar(); break;
+    default: break;
   }
 }

@@ -20,7 +20,6 @@ struct ModelTopImageCellManifest {
   WIDGET(Rect, guild);
   WIDGET(Rect, name);
   WIDGET(SImage, titleIcon);
-  WIDGET(Text, titleName);
   WIDGET(Text, gradeName);  // the name beside a grade's badge,
   WIDGET(Text, startName);  // and without one
   WIDGET(SImage, grade);

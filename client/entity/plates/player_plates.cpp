@@ -25,9 +25,8 @@ static std::string NameOf(const Ref<NetObject>& player) {
   std::string name = PlainText(player->Get(prop::Name));
   if (IsAnonymous(player) && row && row->IsAnonymous == 1) name = GetLanguage("Territory_Name");
   if (player->GetPropInt("RobotFlag") > 0 && !IsFBScene()) name += GetLanguage("system_91000180");
-  const int camp = player->Get(prop::Camp);  // none yet for who waits
-  if (GameItemUtil::GetCloneCommon() == EventDefine::FairyMagicBattlefield && (camp == RedSide || camp == BlueSide))
-    name += Format("({0})", {GetLanguage("fairy_camp_" + std::to_string(camp))});
+  if (GameItemUtil::GetCloneCommon() == EventDefine::FairyMagicBattlefield)
+    name += Format("({0})", {GetLanguage("fairy_camp_" + std::to_string(player->Get(prop::Camp)))});
   return name;
 }
 
@@ -64,10 +63,7 @@ void ModelTopPanel::SetPlayerTitle(ModelTopImageCell& cell, const Entity& player
   auto title = ConfigManager::Get<TitleMainCfgLoader>()->GetConfig(player->netObject->Get(prop::ShowTitleID));
   cell.target->SetUiFollow(cell.ui.title, bool(title));
   SetActive(cell.ui.titleIcon, bool(title));
-  if (title) {
-    SetPhoto(cell.ui.titleIcon, title->TitlePhoto);
-    SetText(cell.ui.titleName, GetLanguage("title_name_" + std::to_string(title->TitleID)));
-  }
+  if (title) SetPhoto(cell.ui.titleIcon, title->TitlePhoto);
 }
 
 void ModelTopPanel::SetPlayerGuildName(ModelTopImageCell& cell, const Entity& player) {

@@ -71,12 +71,13 @@ void PlayerEntity::ChangeMountMode() {
 void PlayerEntity::UpdateMovementMode() {
   if (!mountEntity_ || (!mountStateDirty_ && CurMovementMode() != MovementMode::Run)) return;
   if (!mountEntity_->Ready() || CurMovementMode() != MovementMode::Run) return mountEntity_->SetPosition(Position());
-  mountStateDirty_ = false;
+  const bool isNew = std::exchange(mountStateDirty_, false);
   mountEntity_->EnableNavmeshSnapping();
   mountEntity_->SetOrient(Orient(), true);
   mountEntity_->SetupFootStep();
   EnableMovementMode(MovementMode::Mount);
   SetMovementMode(MovementMode::Mount);
+  if (!isNew) return;
   auto row = ConfigManager::Get<MountAttributeCfgLoader>()->GetConfig(mountEntity_->ConfigID());
   auto skin = ConfigManager::Get<MountSkinCfgLoader>()->GetConfig(mountEntity_->ConfigID());
   if (const int effect = row ? row->MountEffect : skin ? ParseInt(skin->MountEffect) : 0)

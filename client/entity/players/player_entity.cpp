@@ -7,7 +7,6 @@
 #include "core/managers.h"
 #include "entity/companions/mount_entity.h"
 #include "entity/companions/pet_entity.h"
-#include "entity/looks/thin.h"
 #include "entity/players/smart_base.h"
 #include "entity/registry/entity_manager.h"
 #include "platform/physics/collider.h"
@@ -85,12 +84,14 @@ void PlayerEntity::OnSetupMovementMode() {
 
 void PlayerEntity::OnReady() {
   BaseEntity::OnReady();
+  DisableAnimationCulling();  // his steps are heard behind the camera as well
   WearClothes();  // its clothes and moves may have changed while it was put together
   SetupController();
   SetupFootStep();
-  ShowGear();
+  EquipWeapon(Worn("FashionWeapon", "Weapon"));
+  EquipWing(Worn("FashionWing", "Wing"));
   PlaySkillEffect();
-  RefreshMount();
+  if (Prop("MountFacadeState") > 0 && !IsDead()) CreateMount(Prop("MountFacadeCfgId"));
   CreatePetEntity(Prop("CutePet"));
   if (IsOnWeddingRoad(netObject)) {
     SetMovementMode(MovementMode::Marriage);
@@ -105,7 +106,6 @@ void PlayerEntity::OnReady() {
 }
 
 void PlayerEntity::BecomeMainPlayer() {
-  DisableAnimationCulling();
   selectTargetDistance = IsFBScene()
       ? std::numeric_limits<float>::max()
       : float(ParseDouble(ConfigManager::Get<GlobalCfgLoader>()->GetValue("AutoHangUp", "DetectScope"), 20));
@@ -118,20 +118,6 @@ void PlayerEntity::BecomeMainPlayer() {
 
 // ---- every frame
 
-// In a fight the wings of the main player would hide him, who is seen from behind, and those of his foe as well.
-void PlayerEntity::ThinOutWing() {
-  const Ref<PlayerEntity> main = EntityManager::MainPlayer();
-  const bool fights = main && main->endSkillTime_ > 0 && FrameClock::Now() - main->endSkillTime_ <= 5;
-  const float wanted = fights && (main.get() == this || main->Target().get() == this) ? 0.7f : 0.0f;
-  if (wingThin_ == wanted) return;
-  const float step = FrameClock::FrameTime() * 4;
-  wingThin_ = wingThin_ < 0 ? wanted : std::clamp(wanted, wingThin_ - step, wingThin_ + step);
-  equippedWing_->ApplyOnRenderers({equippedWing_.get(), [share = wingThin_](Ref<Renderer> renderer) {
-    MakeThin(*renderer, share);
-    return true;
-  }});
-}
-
 void PlayerEntity::OnReadyUpdate() {
   if (IsMainPlayer() && ++updateTargetCount_ == 11) {
     updateTargetCount_ = 0;
@@ -142,7 +128,6 @@ void PlayerEntity::OnReadyUpdate() {
     tree->OnExecute(*Ref(smartArgs_));
   }
   if (isFightState_ && FrameClock::Now() - endSkillTime_ > 5) SetFightState(false);
-  if (equippedWing_ && equippedWing_->IsLoaded()) ThinOutWing();
   if (drugs_) drugs_->Update(*this);
   UpdateMovementMode();
   UpdateSkill();
@@ -181,10 +166,11 @@ void PlayerEntity::InitSkillIndex() {
         SetSkillIndex(slot, skills->at(size_t(slot)).SkillID);
     return;
   }
-  for (int slot = 0; int skill : SkillBar::Of(netObject)[0].skill) {
-    if (skill > 0) SetSkillIndex(slot, skill);
-    ++slot;
-  }
+  for (const SkillBar& bar : SkillBar::Of(netObject))
+    for (int slot = 0; int skill : bar.skill) {
+      if (skill > 0) SetSkillIndex(slot, skill);
+      ++slot;
+    }
 }
 
 void PlayerEntity::SetupSkillActions() {

@@ -98,7 +98,6 @@ class PlayerEntity : public BaseEntity {
   void OnSetupShadowQuality() override;
   void OnReady() override;
   void OnReadyUpdate() override;
-  void ThinOutWing();
   void OnRemove() override;
   void OnPropertyChange(const std::string& name, const Variant& now) override;
 
@@ -116,7 +115,7 @@ class PlayerEntity : public BaseEntity {
 
   void OnBodyChange();
   Routine Dress();
-  void ShowGear();
+  void ShadeWing();
   void ShowWeapons() { weapons_.Show(isArmed_ && !speaks_); }
   void PlaySkillEffect();
   void LeaveTrail();
@@ -136,7 +135,6 @@ class PlayerEntity : public BaseEntity {
   WornGear weapons_{this};
   bool isArmed_ = true, speaks_ = false;
   Ref<EffectObject> equippedWing_;
-  float wingThin_ = -1;  // how clear it is; -1: it has just come, perhaps from somebody else
   EffectSet clothEffects_, skillEffects_;
   std::string clothEffectList_;
   std::string shader_ = "Rivi03/Player";

@@ -19,8 +19,7 @@ static Row<RoleKeyCfg> RoleOf(const PlayerEntity& player) {
   return ConfigManager::Get<RoleKeyCfgLoader>()->GetConfig(player.netObject->Get(prop::RoleKey));
 }
 int PlayerEntity::Worn(std::string_view fashion, std::string_view own) const {
-  const int wanted = Prop("IsShowFashion") >= 1 ? 0 : Prop(fashion);  // 1 hides it
-  return wanted >= 1 ? wanted : Prop(own);
+  return Prop(fashion) >= 1 ? Prop(fashion) : Prop(own);
 }
 
 // ---- body and head
@@ -81,11 +80,6 @@ void PlayerEntity::UpdatePlayerMaterial() {
 
 // ---- weapons and wings
 
-void PlayerEntity::ShowGear() {
-  EquipWeapon(Worn("FashionWeapon", "Weapon"));
-  EquipWing(Worn("FashionWing", "Wing"));
-}
-
 void PlayerEntity::EquipWeapon(int equipment) {
   auto row = Equipment(equipment);
   if (!row) return UnequipWeapon();
@@ -96,27 +90,27 @@ void PlayerEntity::EquipWeapon(int equipment) {
   ShowWeapons();
 }
 
-int PlayerEntity::WeaponLevel() const {
-  constexpr int weapon = 1;
-  return PartLevels::Find(netObject, weapon)->level;
-}
+int PlayerEntity::WeaponLevel() const { return PartLevels::Of(netObject)[0].level; }
 void PlayerEntity::OnPartLevelChange(
-    Ref<NetObject>, const std::string&, NetObjectRecordChangeTypes change, int, int column, const Variant&) {
+    Ref<NetObject>, const std::string&, NetObjectRecordChangeTypes change, int changed, int column, const Variant&) {
+  constexpr int weapon = 1;
+  if (change != NetObjectRecordChangeTypes::SetValue || column != PartLevels::Column(&PartLevels::level) ||
+      PartLevels::Of(netObject)[changed].part != weapon)
+    return;
   auto row = Equipment(Worn("FashionWeapon", "Weapon"));
-  if (change == NetObjectRecordChangeTypes::SetValue && column == PartLevels::Column(&PartLevels::level) && row &&
-      WeaponLevel() == row->MaxPartValue)
-    EquipWeapon(row->ID);
+  const bool hasBest = row && (row->LeftMaxEffectID >= 1 || row->RightMaxEffectID >= 1);
+  if (hasBest && WeaponLevel() == row->MaxPartValue) EquipWeapon(row->ID);
 }
 
 void PlayerEntity::EquipWing(int equipment) {
   UnequipWing();
-  wingThin_ = -1;
   auto row = Equipment(equipment);
   auto grown = row ? nullptr : ConfigManager::Get<CommonModelCfgLoader>()->GetConfig(equipment);
   if (!row && !grown) return;
   auto role = RoleOf(*this);
   if (const int model = ShownEffect(row ? row->WingEffects : grown->WingEffects, role ? ParseInt(role->BornWing) : 0))
     equippedWing_ = EffectManager::Play(model, this, Ref<Node>(node));
+  ShadeWing();
   if (equippedWing_ && speaks_) equippedWing_->SetEffectState(false);
 }
 void PlayerEntity::SetWingAnimState(bool runs) {
@@ -144,6 +138,14 @@ void PlayerEntity::OnSetupShadowQuality() {
   else if (always || GraphicsQualityManager::Quality() == GraphicsQuality::SkyHigh) ShadowMode(BestShadow(always));
   else ShadowMode(EntityShadowMode::Low);
   weapons_.Refresh();
+  ShadeWing();
+}
+void PlayerEntity::ShadeWing() {
+  if (equippedWing_)
+    equippedWing_->ApplyOnRenderers({this, [casts = ShadowMode() == EntityShadowMode::High](Ref<Renderer> renderer) {
+      renderer->castsShadow = casts;
+      return true;
+    }});
 }
 void PlayerEntity::ForceHighQuality(bool force) {
   forceHighQuality_ = force;
@@ -180,10 +182,6 @@ void PlayerEntity::LeaveTrail() {
 void PlayerEntity::OnStartSkill() {
   endSkillTime_ = FrameClock::Now();
   if (Prop("FightState") == 1) SetFightState(true);
-  if (Ref<Node> trail = IsVisible() ? weapons_.FindBindPoint("trail") : nullptr) {
-    trail->SetActive(true);  // begins one
-    trail->SetActive(false);  // a weapon that only appears again leaves none
-  }
   const Row<SkillMainCfg>& row = CurrentSkill().skillMain;
   if (!row) return;
   if (!row->WeaponColor.empty()) SetWeaponColor(skillWeaponColor_ = GameConvert::ColorConvert(row->WeaponColor, ','));

@@ -39,8 +39,7 @@ void ReachLevel(PlayerEntity& player, int level) {
 }
 
 void FallOrRise(PlayerEntity& player, bool isDead) {
-  if (isDead) {  // the dead lose their way, pet and mount: they may wake up somewhere else
-    player.StopAutoMove();
+  if (isDead) {
     player.DestroyPetEntity();
     player.DestroyMount();
   } else {
@@ -50,7 +49,6 @@ void FallOrRise(PlayerEntity& player, bool isDead) {
 
 void Marry(PlayerEntity& player) {
   if (IsOnWeddingRoad(player.netObject)) {
-    if (player.IsMainPlayer()) ClosePanel("CommonMessagePanel");  // the other one has answered whether it shall begin
     player.SetMovementMode(MovementMode::Marriage);
   } else if (player.CurMovementMode() == MovementMode::Marriage) {
     player.SetMovementMode(MovementMode::Run);  // whoever falls from the carriage gets up beside it
@@ -69,20 +67,17 @@ void PlayerEntity::OnPropertyChange(const std::string& name, const Variant& now)
     its.On({"ShowTitleID"}, [](P& p, V&) { TellPlate(&ModelTopPanel::PlayerChangeTitle, p); });
     its.On({"BossOwner"},
         [](P& p, V& value) { ModelTopPanel::Tell(&ModelTopPanel::on_change_owner, p.ID(), value.GetInt() == 1); });
-    its.On({"PKArea"}, [](P& p, V&) {
+    its.On({"PKArea", "Camp"}, [](P& p, V&) {
       if (!p.IsMainPlayer()) TellPlate(&ModelTopPanel::OtherPlayerStateChange, p);
     });
-    its.On({"GuildGuid", "TeamID", "ITRO", "Camp"}, [](P& p, V&) {
-      if (!p.IsMainPlayer() && MainPlayer() && SparesSome(MainPlayer()->Get(prop::PKMode)))
+    its.On({"GuildGuid", "TeamID", "ITRO"}, [](P& p, V&) {
+      if (!p.IsMainPlayer() && MainPlayer() && SparesSome(MainPlayer()->Get(prop::PKMode)) &&
+          SparesSome(p.Prop("PKMode")))
         TellPlate(&ModelTopPanel::OtherPlayerStateChange, p);
     });
 
     // ---- how he looks, and who is with him
     its.On({"FashionCloth", "Body", "Head"}, [](P& p, V&) { p.WearClothes(); });
-    its.On({"IsShowFashion"}, [](P& p, V&) {
-      p.WearClothes();
-      p.ShowGear();
-    });
     its.On({"Weapon", "FashionWeapon"}, [](P& p, V&) { p.EquipWeapon(p.Worn("FashionWeapon", "Weapon")); });
     its.On({"Wing", "FashionWing"}, [](P& p, V&) { p.EquipWing(p.Worn("FashionWing", "Wing")); });
     its.On({"Controller"}, [](P& p, V&) { p.SetupController(); });
@@ -104,7 +99,7 @@ void PlayerEntity::OnPropertyChange(const std::string& name, const Variant& now)
       // only who has used a skill in the last seconds fights; others are merely hunted
       p.SetFightState(value.GetInt() == 1 && FrameClock::Now() - p.endSkillTime_ <= 5);
     });
-    its.On({"Faction", "Prof", "TransferProfessionLevel"}, [](P& p, V&) { p.SetSkillActionRecordChange(true); });
+    its.On({"Prof", "TransferProfessionLevel"}, [](P& p, V&) { p.SetSkillActionRecordChange(true); });
     its.On({"HPRatio"}, [](P& p, V&) { p.UpdateHPWarning(); });
     its.On({"Dead"}, [](P& p, V& value) {
       const bool isUp = value.GetInt() == 0;

@@ -4,13 +4,12 @@
 #include "entity/players/player_entity.h"
 #include "tables/equipment.h"
 
-// Whether an effect can be shown on this device.
-static bool IsThere(int effect) {
-  auto row = ConfigManager::Get<EffectCfgLoader>()->GetConfig(effect);
-  return row &&
-      AssetLoadManager::AssetBundleFileExists(Format(EffectManager::effectBundlePath, {LowerCase(row->AssetName)}));
+int ShownEffect(int wanted, int instead) {
+  auto row = ConfigManager::Get<EffectCfgLoader>()->GetConfig(wanted);
+  if (!row) return 0;
+  const std::string bundle = Format(EffectManager::effectBundlePath, {LowerCase(row->AssetName)});
+  return AssetLoadManager::AssetBundleFileExists(bundle) ? wanted : instead;
 }
-int ShownEffect(int wanted, int instead) { return wanted == 0 || IsThere(wanted) ? wanted : instead; }
 
 void WornGear::Wear(const EquipMainCfg& row, const EquipMainCfg* born, bool atBest) {
   Remove();
@@ -42,8 +41,6 @@ void WornGear::Prepare(Renderer& renderer) {
   renderer.node->layer = owner_->IsFacadeClone() ? Layer::FacadeLayer : Layer::Weapon;
   renderer.castsShadow = owner_->ShadowMode() == EntityShadowMode::High;
   owner_->Light(renderer);
-  if (tints_.empty() && !renderer.HasOwnMaterials()) return;
-  for (auto& material : renderer.OwnMaterials()) material->SetColor("_Color", Multiply(tints_));
 }
 void WornGear::Refresh() {
   ForEachRenderer({owner_, [this](Ref<Renderer> renderer) {
@@ -71,16 +68,26 @@ void WornGear::SetLayer(std::string_view layer, bool reset) {
 
 void WornGear::AddTint(Color color) {
   tints_.push_back(color);
-  Refresh();
+  ShowTints();
 }
 void WornGear::RemoveTint(Color color) {
   if (auto found = std::ranges::find(tints_, color); found != tints_.end()) tints_.erase(found);
-  Refresh();
+  ShowTints();
+}
+void WornGear::ShowTints() {
+  const Callback<bool(Ref<Renderer>)> tint{owner_, [color = Multiply(tints_)](Ref<Renderer> renderer) {
+    for (auto& material : renderer->OwnMaterials()) material->SetColor("_Color", color);
+    return true;
+  }};
+  for (Weapon& weapon : weapons_)
+    if (weapon.model) weapon.model->ApplyOnRenderers(tint);
 }
 
 Ref<Node> WornGear::FindBindPoint(std::string_view name) {
   for (Weapon& weapon : weapons_)
     if (Ref<Node> model = weapon.model ? weapon.model->Model() : nullptr)
       if (Ref<Node> found = model->FindBelow(name)) return found;
+  for (Weapon& weapon : weapons_)
+    if (Ref<Node> found = weapon.effects.FindBelow(name)) return found;
   return nullptr;
 }

@@ -31,11 +31,12 @@ class WornGear {
   };
   void Hold(Weapon& weapon, int model, int born, int effect, int bestEffect);
   void Prepare(Renderer& renderer);
+  void ShowTints();  // a weapon that is taken up later has its own colour until the next one comes or goes
 
   PlayerEntity* const owner_;
   std::array<Weapon, 2> weapons_;  // left and right
   std::vector<Color> tints_;
 };
 
-// An effect that is somebody's gear, or the other one when it is not on this device.
+// An effect that is somebody's gear, or the other one when it is not on this device; 0 for one that no table knows.
 int ShownEffect(int wanted, int instead);

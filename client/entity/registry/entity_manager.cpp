@@ -29,13 +29,6 @@ void EntityManager::InitManager() {
   Listen<ActionEnds>({this, [](const ActionEnds& action) {
     if (Ref<BaseEntity> entity = GetEntity(action.who)) entity->StopSkillAction();
   }});
-  GameEventManager::RegisterEvent(GameEventTypes::DisconnectedFromServer, {this, [this](GameEventTypes, QuickVarList&) {
-    for (auto& [id, entity] : EntityMap(entityMap_))  // nobody tells any more when a skill ends
-      if (entity && entity->SkillVaild()) {
-        entity->StopSkillAction();
-        entity->StopSkill();
-      }
-  }});
   GraphicsQualityManager::Changed().Add({this, &EntityManager::OnQualityChanged});
   OnQualityChanged();
   group_->spheres.resize(spheres);
@@ -77,7 +70,10 @@ Ref<BaseEntity> EntityManager::CreateEntityFromNetObject(Ref<NetObject> object) 
 void EntityManager::AddEntity(Ref<BaseEntity> entity) {
   Ref<EntityManager> self = Instance();
   const int64_t id = entity->ID();
-  if (self->byId_.contains(id)) RemoveEntity(id);
+  if (const Ref<BaseEntity> before = GetEntity(id)) {
+    std::erase_if(self->entityMap_, [&](auto& entry) { return entry.first == id; });
+    before->RemoveNow();  // what follows entities by their ids is told before the other one comes
+  }
   self->byId_[id] = entity;
   self->entityMap_.emplace_back(id, entity);
 }
@@ -133,7 +129,7 @@ void EntityManager::OnUpdate() {
   }
   std::erase_if(entityMap_, [&](auto& entry) {  // whoever has lost its node has ended already
     if (entry.second) return false;
-    LogWarning(Format("{0}: {1} has lost its node", {FrameClock::Frame(), entry.first}));
+    LogWarning(Format("{0}: {1} AvatarRoot.IsNull", {FrameClock::Frame(), entry.first}));
     byId_.erase(entry.first);
     return true;
   });
@@ -207,23 +203,6 @@ bool EntityManager::isOhterBeauty(const BaseEntity& entity) {
   return entity.Script() == "Pet" && player && entity.netObject->Get(prop::Master) != player->Get(prop::Name);
 }
 
-// How far a ray passes from somebody of a player's height who stands there.
-static float Misses(const Ray& ray, Vec3 feet) {
-  constexpr float height = 2;
-  const Vec3 way = feet - ray.origin;
-  const float rise = ray.direction.y, along = glm::dot(way, ray.direction);
-  const float nearest = (along * rise - way.y) / std::max(1 - rise * rise, 0.001f);
-  const Vec3 point = feet + Vec3(0, std::clamp(nearest, 0.0f, height), 0);
-  return glm::distance(point, ray.At(glm::dot(point - ray.origin, ray.direction)));
-}
-
-// A tap that misses somebody by more than a finger's breadth, or by more than he is wide, is for the ground there.
-static float Reach(const BaseEntity& who, float distance) {
-  constexpr float least = 1, finger = 0.06f;  // metres; of the way there
-  return std::max({least, finger * distance, who.netObject->Get(prop::CollideRadius)});
-}
-
-// Whoever stands right there comes before those who are only near the finger.
 Ref<BaseEntity> EntityManager::PickEntity(Vec2 point, std::string_view kind) {
   Ref<EntityManager> self = Instance();
   Ref<Camera> camera = self->group_->camera;
@@ -237,25 +216,16 @@ Ref<BaseEntity> EntityManager::PickEntity(Vec2 point, std::string_view kind) {
   std::vector<int> visible;
   self->group_->GetVisible(visible);
   Ref<BaseEntity> best;
-  constexpr float body = 0.6f;  // metres from its middle
-  std::pair<bool, float> nearest{true, std::numeric_limits<float>::max()};
+  float nearest = std::numeric_limits<float>::max();
   for (int index : visible) {
     const Ref<BaseEntity>& entity = self->sphereOwners_[size_t(index)];
-    // a tap on somebody's ally, or on a beast that lies there, is for what is behind
-    if (!entity || entity == player || entity == mount || entity == pet || entity->Script() == "Pet" ||
-        (entity->IsDead() && !entity->IsPlayer()))
-      continue;
+    if (!entity || entity == player || entity == mount || entity == pet) continue;
     if (wanted && typeid(*entity.get()) != *wanted->type) continue;
     const BoundingSphere& sphere = self->group_->spheres[size_t(index)];
     const float along = glm::dot(sphere.center - ray.origin, ray.direction);
-    const float beside = glm::distance(sphere.center, ray.At(along));
-    if (along < 0 || beside >= sphere.radius) continue;
-    const std::pair here{Misses(ray, entity->Position()) > body, along};
-    // a second tap on a player strikes him, so it has to be on himself
-    const bool isChosen = entity->IsPlayer() && player && player->Target() == entity;
-    if (here >= nearest || (here.first && (isChosen || beside > Reach(*entity, along)))) continue;
+    if (along < 0 || along >= nearest || glm::distance(sphere.center, ray.At(along)) >= sphere.radius) continue;
     best = entity;
-    nearest = here;
+    nearest = along;
   }
   return best;
 }

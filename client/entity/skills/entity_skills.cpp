@@ -80,9 +80,7 @@ bool EntitySkills::CanBreakCurrentSkill() const {
   return !SkillVaild() || currentSkill_.CanBreak();
 }
 void EntitySkills::BreakCurrentSkill() {
-  if (!SkillVaild() || FrameClock::Now() - breakAskedTime_ < 1) return;  // the answer is on its way
-  breakAskedTime_ = FrameClock::Now();
-  Send(BreakOffSkill{});
+  if (SkillVaild()) Send(BreakOffSkill{});
 }
 bool EntitySkills::CanInputMove() {
   if (!SkillVaild() || currentSkill_.skillMain->CantMove <= 0) return EntityMovement::CanInputMove();

@@ -97,7 +97,6 @@ class EntitySkills : public EntityMovement {
 
   SkillTarget currentSkill_;
   PreviousSkill skillPrevious_;
-  double breakAskedTime_ = -10;
   Color skillEntityColor_;
   bool requestUseSkill_ = false;
   float skillTimeOut_ = 0;

@@ -40,9 +40,9 @@ int EntitySkills::SearchSkillIndex(int skill, int& action) {
   if (row->SkillStyle != 0) {
     auto slot = std::ranges::find(skillIndex_, skill);
     found = slot == skillIndex_.end() ? -1 : 1 + int(slot - skillIndex_.begin());
-    // He may strike before he has come whole, and a last blow of his own style comes while he shows another one.
-    const bool isKnown = Self()->Ready() && !skillActionRecordChanged_ && !Self()->IsFacadeClone();
-    if (found < 0 && isKnown) LogWarning(Format("skillID:{0}, entity:{1}", {skill, node->name}));
+    if (found < 0)
+      LogWarning(
+          Format("skillID:{0},Is NpcEntity:{1},NPCID:{2}", {skill, bool(node->GetByName("NpcEntity")), ConfigID()}));
   } else if (auto start = skillStartIndex_.find(skill); start != skillStartIndex_.end()) {
     action += start->second;
   }
@@ -51,9 +51,10 @@ int EntitySkills::SearchSkillIndex(int skill, int& action) {
 
 void EntitySkills::PlaySkillAction(int skill, int action) {
   const int place = skill * SkillClips::actions + action;
-  if (!skillActionLoaded_ || !CanPlayAnimation()) return;
-  if (skill < 0 || action < 0 || place >= SkillClips::places)
-    return LogWarning(Format("skillID:{0} has no action {1} in row {2}", {CurrentSkillID(), action, skill}));
+  if (!CanPlayAnimation()) return;
+  if (place < 0 || place >= SkillClips::places)
+    return LogWarning(Format("skillID:{0},s_skillActionStateNames Length:{1},skillActionIndex{2}",
+        {CurrentSkillID(), SkillClips::places, place}));
   StopMoveInternal();
   static const std::vector<StateName> states = [] {
     std::vector<StateName> names;

@@ -1,5 +1,4 @@
 // Where fishers find each other: the rooms of this place, and a new one.
-#include "entity/movement/movement_observer.h"
 #include "entity/players/player_entity.h"
 #include "entity/registry/entity_manager.h"
 #include "net/network_manager.h"
@@ -136,7 +135,7 @@ class FishingListPanel : public UIBase {
     if (!std::ranges::all_of(places, IsTaken)) std::erase_if(places, IsTaken);
     if (player && !places.empty())
       player->StartAutoMove(places[seat % places.size()]->Position(), {player.get(), [](Ref<BaseEntity>, bool arrived) {
-        if (arrived) TakeHere(TakePose::Fishes);
+        if (arrived) Send(TakePose{.pose = TakePose::Fishes});
       }});
     OpenPanel("FishingPanel");
     Close();

@@ -1,4 +1,3 @@
-#include "entity/movement/movement_observer.h"
 #include "entity/players/player_entity.h"
 #include "entity/registry/entity_manager.h"
 #include "hud/chat/chat_strip.h"
@@ -351,7 +350,7 @@ class FishingPanel : public TalkingPanel {
   void Leave() {
     if (!std::exchange(isIn_, false) || m_player->Get(prop::GoFishingLeaderGuid) == 0) return;
     ::Send(LeaveFishingRoom{});
-    TakeHere(TakePose::Stands);
+    ::Send(TakePose{.pose = TakePose::Stands});
   }
   void OnCloseEvent() override {
     const int seconds = int(m_restTime);

@@ -1,3 +1,4 @@
+#include "entity/performances/virtual_manger.h"
 #include "records/events.h"
 #include "records/scenes.h"
 #include "tables/drops.h"
@@ -64,7 +65,10 @@ class FuwentaPanel : public UIBase {
     constexpr int opening = 8000029;
     ShowTower();
     PlayUIEffect(opening, ui.m_uiEffect, SortTypeEnum::FRONT, true);
-    if (const auto [goesOn] = Given<bool>(); goesOn) DoStart();
+    if (VirtualManger::IsContinue_fuwen()) {
+      DoStart();
+      VirtualManger::IsContinue_fuwen(false);
+    }
   }
   void Register() override { Listen(MainPlayer(), prop::RuneSchedule, {this, &FuwentaPanel::ShowTower}); }
   void OnCloseEvent() override {  // between two floors this is the way out

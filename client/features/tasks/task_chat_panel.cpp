@@ -78,7 +78,6 @@ class TaskChatPanel : public UIBase {
   void OnStart() override {
     if (Data().Count() < 2) return;
     ClosePanel("ChaptersPromptPanel");  // the title of the place would lie on the first words,
-    ClosePanel("NpcDialogPanel");       // and what he has just asked below them;
     for (auto tips : {"EquipContrastPanel", "ItemTipsPanel"}) ClosePanel(tips);  // so would a card that is still open
     // a walk begun before would carry him away from the reward
     if (Ref<PlayerEntity> player = EntityManager::MainPlayer()) player->StopMove();

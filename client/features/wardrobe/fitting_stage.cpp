@@ -18,7 +18,6 @@ FittingStage::FittingStage() : player_(MainPlayer()), look_(NetObjectManager::Cr
   look_->ClearServerRecord(Buffs::Record);
   look_->SetPropBool(prop::FacadePlayerClone, true);
   look_->Set(prop::CutePet, 0);
-  look_->Set(prop::IsShowFashion, 0);  // also of somebody who hides it in the world
 
   loan_.emplace(camera_);
   MainViewLayers::Show(MainView::Stage);

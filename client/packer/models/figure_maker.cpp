@@ -99,20 +99,7 @@ class FigureMaker : public Maker {
     if (!bones.empty()) root.Components = {MakeAnimator(bundle, figure.controller)};
     root.Children = NodesOf(OpenFigure(bundle, figure.files[0]));
     root.Children.push_back(MakeDrawn(bundle, "mesh", sharedSkin.empty() ? figure.name : sharedSkin, bones));
-    if (bones.empty()) AddTrail(bundle, OpenFigure(bundle, figure.files[0]), root);
     AddTemplate(bundle, figure.name, root);
-  }
-
-  // What a blade leaves behind when it is swung: whoever swings it shows the node.
-  static void AddTrail(NewBundle& bundle, const Gltf& gltf, NodeData& weapon) {
-    const int start = gltf.FindNode("blade_start"), end = gltf.FindNode("blade_end");
-    if (start < 0 || end < 0) return;
-    NodeData& trail = weapon.Children.emplace_back(MakeNode("trail"));
-    trail.Active = false;
-    trail.Components = {MakeComponent("WeaponTrailCreator",
-        {"baseTransform", gltf.Path(start), "tipTransform", gltf.Path(end), "emitTime", "0.6", "lifeTime", "0.22",
-            "destroyTime", "0.2", "colors", "#FFF6E2C0;#FFC46B80;#F0A53F00", "material",
-            bundle.Find("Material", "thread light")})};
   }
 
   static std::string Bones(const Gltf& gltf, int skin) {

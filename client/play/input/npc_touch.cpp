@@ -69,10 +69,9 @@ void NpcTouch::Approach(const NpcCfg& row, Ref<BaseEntity> npc, Ref<BaseEntity> 
 // Some people speak for an event: who says yes takes part.
 static void AskLeagueQuestion(const Ref<BaseEntity>& npc) {
   const LeagueDialog question = RuleUtils::GuildLeagueDialog(npc->ConfigID());
-  if (question.npc != npc->ConfigID() || GetPanel("TaskChatPanel")) return;  // one thing after the other
+  if (question.npc != npc->ConfigID()) return;
   auto panel = PanelManager::OpenPanel<NpcDialogPanel>("NpcDialogPanel");
   if (!panel) return;
-  panel->SpokenBy(npc);
   panel->InitButtonAction({npc.get(),
                               [question, id = npc->ID()] {
     Send(RaiseEvent{.event = question.event, .step = question.dialog, .who = id});

@@ -1,8 +1,6 @@
 #include "play/talk/npc_dialog_panel.h"
 
 #include "combat/rules/league_dialog.h"
-#include "platform/widgets/layout.h"
-#include "ui/widgets/node_looks.h"
 
 REGISTER(NpcDialogPanel);
 
@@ -15,12 +13,6 @@ void NpcDialogPanel::Init() {
   SetText(ui.m_dialogDescribe, GetLanguageText(RuleUtils::GuildLeagueDialogContent()));
   for (auto& button : {ui.m_cancel, ui.m_exit}) SetBtnClick(button, {this, &NpcDialogPanel::DoExit});
   SetBtnClick(ui.m_sure, {this, &NpcDialogPanel::DoClick});
-}
-
-void NpcDialogPanel::SpokenBy(const Ref<BaseEntity>& who) {
-  Layouts::Now(node);
-  const Box2 words = ShareOfScreen(*ui.m_dialogName->node->Parent());  // beside and above it is the main screen
-  view_ = std::make_unique<TalkView>(who, Box2{words.x, words.Top(), words.width, 0.95f - words.Top()});
 }
 
 void NpcDialogPanel::Answer(Action action) {

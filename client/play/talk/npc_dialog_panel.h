@@ -1,5 +1,4 @@
 #pragma once
-#include "play/cameras/free_cam_third_person_controller.h"
 #include "ui/panel.h"
 
 // Somebody asks the player a question. Whoever opens the panel says what the answers do; each closes it.
@@ -15,7 +14,6 @@ struct NpcDialogPanelManifest {
 class NpcDialogPanel : public UIBase {
  public:
   using Action = Callback<void()>;
-  void SpokenBy(const Ref<BaseEntity>& who);
   void InitButtonAction(Action confirm, Action cancel) {
     m_confirm_ = std::move(confirm);
     m_abolish_ = std::move(cancel);
@@ -23,7 +21,6 @@ class NpcDialogPanel : public UIBase {
 
  private:
   void Init() override;
-  void OnClose() override { view_.reset(); }
   void Destroy() override { m_confirm_ = m_abolish_ = {}; }
   void DoClick(int, Ref<Node>) { Answer(m_confirm_); }
   void DoExit(int, Ref<Node>) { Answer(m_abolish_); }
@@ -31,5 +28,4 @@ class NpcDialogPanel : public UIBase {
 
   NpcDialogPanelManifest ui;
   Action m_confirm_, m_abolish_;
-  std::unique_ptr<TalkView> view_;
 };

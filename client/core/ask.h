@@ -1,4 +1,4 @@
-#pragma once  // To use what an operation of a panel or manager returns: AskPanel<bool>("GuidePanel", "ShowsSteps")
+#pragma once  // To use what an operation of a panel or manager returns: AskPanel<bool>("GuidePanel", "is_have_city_guide")
 #include "core/managers.h"
 #include "core/panels.h"
 

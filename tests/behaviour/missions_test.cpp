@@ -75,20 +75,19 @@ TEST_F(MissionsTest, TellTheServerOfTheNextStepAtTheSamePlace) {
   EXPECT_EQ(SaidWithin(0.3f), "EVENT_RAISE 990001 2 11");
 }
 
-TEST_F(MissionsTest, AreListedAtOnceThoughTheirListWasOpenBefore) {
+TEST_F(MissionsTest, OfHisStoryHeadEachList) {
   const Window window{{.width = 1280, .height = 720, .headless = true}};
   PanelManager::CreateInstance();
-  OpenPanel("EventMainPanel");
-  const auto isListed = [](const char* event) {
-    Frame();
-    Canvases::LayOut();
-    const auto widgets = DescribeWidgets(PanelManager::GetPanelTransform("EventMainPanel"));
-    return std::ranges::any_of(widgets, [&](auto& each) { return each.text == GameItemUtil::GetLanguage(event); });
-  };
   BeginWolves();
-  EXPECT_TRUE(isListed("event_wolves"));
   me->AddServerRows("event_record_rec", 0, {{Farm, 1, 610, 1}});
-  EXPECT_TRUE(isListed("event_farm") && isListed("event_wolves"));
+  OpenPanel("EventMainPanel");
+  Frame();
+  Canvases::LayOut();
+  std::string listed;
+  for (auto& each : DescribeWidgets(PanelManager::GetPanelTransform("EventMainPanel")))
+    for (const char* event : {"event_farm", "event_wolves"})
+      if (each.text == GameItemUtil::GetLanguage(event)) listed += event;
+  EXPECT_EQ(listed, "event_farmevent_wolves");
 }
 
 TEST_F(MissionsTest, EverySceneHasItsOwnMainEvent) {

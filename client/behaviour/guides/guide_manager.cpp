@@ -50,7 +50,7 @@ void GuideManager::ShowTriggerGuide(GameEventTypes, QuickVarList&) {
   Ref<NetObject> player = MainPlayer();
   if (!player || player->Get(prop::CurGuideIsTrigger) < 1 || GetPanel("GuidePanel") || CrossManager::isCross()) return;
   std::vector<Ref<GuideShowArgs>> steps;
-  for (auto& [id, tree] : ConfigManager::Get<SmartCfgLoader>()->Trees())
+  for (auto& tree : ConfigManager::Get<SmartCfgLoader>()->InOrder())
     FindSteps(*tree, player->Get(prop::GuideID), steps);
   auto first = std::ranges::find_if(steps, [](auto& step) { return !step->guidePanelName().empty(); });
   if (first != steps.end() && GetPanel((*first)->guidePanelName())) StartRoutine(OpenGuidePanel(steps));
@@ -59,5 +59,7 @@ void GuideManager::ShowTriggerGuide(GameEventTypes, QuickVarList&) {
 Routine GuideManager::OpenGuidePanel(std::vector<Ref<GuideShowArgs>> steps) {
   co_await Seconds(0.2);
   if (!GetPanel("GuidePanel")) OpenPanel("GuidePanel");
-  for (auto& step : steps) CallPanel("GuidePanel", "ShowGuide", {step});
+  PooledList shown;
+  for (auto& step : steps) shown->AddObject(step);
+  CallPanel("GuidePanel", "ShowGuide", shown);
 }

@@ -41,15 +41,10 @@ REGISTER(RuleEvent);
 
 struct RunSmart : IHEventBase {  // fights by himself until the next link
   RunSmart() : IHEventBase(HEventEnum::RUN_SMART, 0) {}
-  void Begin() override {
-    EntityManager::MainPlayer()->RunningSmart(SceneDataManager::AutoBattle);
-    isOwn_ = true;
-    events_.Listen(GameEventTypes::StopSmart, {this, [this](GameEventTypes, QuickVarList&) { isOwn_ = false; }});
-  }
+  void Begin() override { EntityManager::MainPlayer()->RunningSmart(SceneDataManager::AutoBattle); }
   void End() override {
-    if (auto player = EntityManager::MainPlayer(); player && std::exchange(isOwn_, false)) player->StopSmart();
+    if (auto player = EntityManager::MainPlayer()) player->StopSmart();
   }
-  bool isOwn_ = false;  // what the player has begun since goes on
 };
 REGISTER(RunSmart);
 

@@ -1,9 +1,4 @@
-#include <map>
-
-#include "behaviour/links/hyperlink_manager.h"
 #include "behaviour/missions/mission_event_manager.h"
-#include "records/daily.h"
-#include "tables/daily_activities.h"
 #include "ui/panel.h"
 
 // The events that run around the player, by kinds: a tab for each, and on all of them those of his own story.
@@ -29,10 +24,7 @@ class EventMainPanel : public UIBase {
     SetBtnClick(m_closeBtn, {this, &EventMainPanel::DoPanelClose});
   }
   void Register() override {
-    if (!m_player) return;
-    MissionEventManager::RegisterMissionChanged({this, &EventMainPanel::MissionInfoChangedCallback});
-    ShowWatch();
-    Listen<DailyEvents>(m_player, {this, &EventMainPanel::ShowWatch});
+    if (m_player) MissionEventManager::RegisterMissionChanged({this, &EventMainPanel::MissionInfoChangedCallback});
     auto first = std::ranges::find_if(eventMissionDic, [](auto& group) { return group.type != Show::EVENT_STORY; });
     if (first != eventMissionDic.end()) DoTagSelected(first->type);
   }
@@ -42,16 +34,6 @@ class EventMainPanel : public UIBase {
   }
   void Destroy() override { MissionClear(); }
   void DoPanelClose(int, Ref<Node>) { Close(); }
-
-  // While the watch of the meadow is held, whoever has come for it reads what to do.
-  void ShowWatch() {
-    constexpr int watch = 23, meadow = 1002;
-    const auto event = ConfigManager::Get<ActiveTimeCfgLoader>()->GetConfig(watch);
-    const auto today = event ? DailyEvents::Find(m_player, event->ID) : std::nullopt;
-    const bool isHeld = today && today->flag == ToDo && NetObjectManager::Scene()->ConfigID() == meadow;
-    SetActive({node, "watch"}, isHeld);
-    if (isHeld) SetLanguageTextFormat({node, "watch"}, "event_watch_held", {today->done, event->TotalCount});
-  }
 
   Group* Find(Show type) {
     auto found = std::ranges::find(eventMissionDic, type, &Group::type);
@@ -71,31 +53,30 @@ class EventMainPanel : public UIBase {
     }
   }
 
-  std::string NameOfType(Show type) const { return GetLanguageText(Format("public_{0}", {int(type)})); }
+  std::string TextOf(Show type) const { return GetLanguageText(Format("public_{0}", {int(type)})); }
   void AddTab(Show type) {
-    const std::string name = Format("tab_{0}", {int(type)});
-    if (m_eventTagList && m_eventTagList->FindChild(name)) return;  // it has stayed when all events were gone
     Ref<Node> tab = Scene::Copy(m_eventTag, m_eventTagList);
-    tab->name = name;
+    tab->name = NameOf(type);
     tab->SetActive(true);
-    SetCaption(tab, NameOfType(type));
-    SetBtnClick(tab, {this, [this, type](int, Ref<Node>) { DoTagSelected(type); }});
+    SetText({tab, "Text"}, TextOf(type));
+    SetBtnClick(tab, {this, [this](int, Ref<Node> clicked) {
+      if (const auto chosen = ValueOf<Show>(clicked->name)) DoTagSelected(*chosen);
+    }});
   }
 
   void MissionAdd(const MissionEvent& mission) {
     const Show type = mission.EventTypeShow();
-    if (type == Show::EVENT_NONE || !m_eventInfo || !m_eventTag) return;
+    if (type == Show::EVENT_NONE) return;
     if (!Find(type)) {
       eventMissionDic.push_back({type, {}});
       if (type != Show::EVENT_STORY) AddTab(type);
     }
     Group& group = *Find(type);
-    if (EntryOf(group, mission.m_ruleID())) return MissionChange(mission);
+    if (EntryOf(group, mission.m_ruleID())) return MissionChange(mission);  // it may have gone on meanwhile
     Ref<Node> entry = Scene::Copy(m_eventInfo, m_eventInfoList);
     SetMissionInfo(entry, mission);
-    SetBtnClick(entry, {this, [this, rule = mission.m_ruleID()](int, Ref<Node>) { GoTo(rule); }});
     group.entries.push_back({mission.m_ruleID(), entry});
-    DoTagSelected(selectedType == Show::EVENT_NONE && type != Show::EVENT_STORY ? type : selectedType);
+    entry->SetActive(type == selectedType);
   }
   void MissionChange(const MissionEvent& mission) {
     Group* group = Find(mission.EventTypeShow());
@@ -114,36 +95,21 @@ class EventMainPanel : public UIBase {
         if (entry) Scene::Destroy(entry);
   }
 
-  // Leads him to those whom the event is about, and into the fight where they are to fall.
-  void GoTo(int rule) {
-    Ref<MissionEvent> mission = MissionEventManager::FindMissionByRuleID(rule);
-    if (!mission) return;
-    for (auto& execute : mission->m_missionExecutes) {
-      if (execute->isComplete || !execute->m_exeElement) continue;
-      const int foe = ParseInt(execute->GetConfigID());
-      const int who = foe > 0 ? foe : ParseInt(execute->m_exeElement->GetProp("config"));
-      if (who <= 0) continue;
-      Close();
-      return HyperlinkManager::AutoHrefevent(
-          NetObjectManager::Scene()->ConfigID(), who, foe > 0 ? HEventEnum::RUN_SMART : HEventEnum::OTHER);
-    }
-  }
-
   void DoTagSelected(Show type) {
     selectedType = type;
-    if (m_eventTagList)
-      for (auto& tab : m_eventTagList->Children()) SetActive({tab, "On"}, tab->name == Format("tab_{0}", {int(type)}));
-    int place = 0;
+    for (auto& tab : m_eventTagList->Children()) SetActive({tab, "On"}, tab->name == NameOf(type));
     for (Group& group : eventMissionDic)
-      for (auto& [rule, entry] : group.entries) {
-        const bool isStory = group.type == Show::EVENT_STORY;
-        entry->SetActive(isStory || group.type == type);
-        if (isStory) entry->SetSiblingIndex(place++);
-      }
+      for (auto& [rule, entry] : group.entries) entry->SetActive(false);
+    for (Show shown : {Show::EVENT_STORY, type})
+      if (Group* group = Find(shown))
+        for (auto& [rule, entry] : group->entries) {
+          entry->SetActive(true);
+          entry->SetAsLast();
+        }
   }
   void SetMissionInfo(const Ref<Node>& entry, const MissionEvent& mission) {
     SetText({entry, "event_name"}, mission.GetRuleText());
-    SetText({entry, "tag_name"}, NameOfType(mission.EventTypeShow()));
+    SetText({entry, "tag_name"}, TextOf(mission.EventTypeShow()));
     const float schedule = mission.GetEventSchedule();
     SetActive({entry, "jindu"}, schedule >= 0);
     if (schedule >= 0) SetLanguageTextFormat({entry, "jindu"}, "stringui_1", {int(schedule * 100)});

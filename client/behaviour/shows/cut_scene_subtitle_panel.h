@@ -16,8 +16,12 @@ class CutSceneSubtitlePanel : public UIBase {
   void OnStart() override { SetText(m_mainfest.m_subTitle, ""); }
   HANDLER(DoSkipBtnClick);
   void DoSkipBtnClick();
-  Routine Type(std::string text);
+  void OnUpdate() override;
 
   CutSceneSubtitlePanelManifest m_mainfest;
-  float deltaTime = 0;
+  std::string text;   // that is typed
+  size_t end = 0;     // of what stands there
+  int letters = 0;
+  float deltaTime = 0;  // for each
+  double start = 0;
 };

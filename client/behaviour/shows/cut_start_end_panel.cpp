@@ -37,10 +37,7 @@ class CutStartEndPanel : public UIBase {
     if (m_tra) m_tra->SetSize({m_traPos.x, m_traPos.y * (1 - share)});
     if (m_tra1) m_tra1->SetSize({m_tra1Pos.x, m_tra1Pos.y * (1 - share)});
   }
-  void CloseFinish(QuickVarList&, float) {
-    ShowBars(false);
-    Close();
-  }
+  void CloseFinish(QuickVarList&, float) { ShowBars(false); }
   void ShowBars(bool shown) {
     for (auto& bar : {m_tra, m_tra1})
       if (bar) bar->node->SetActive(shown);

@@ -40,29 +40,27 @@ static Ref<RuleCfg> FindEntrance() {
 void MonsterBornPlotManager::OnMainUIReady(GameEventTypes, QuickVarList&) {
   Ref<RuleCfg> node = FindEntrance();
   if (!node) return;
-  std::string seen;
   if (GameConvert::BoolConvert(node->GetProp("first_time"))) {
     if (!MainPlayer()) return;
-    seen = OfRole(node->GetRule()->ID);
+    const std::string seen = OfRole(node->GetRule()->ID);
     if (Preferences::GetInt(seen) > 0) return;
+    Preferences::SetInt(seen, 1);
   }
   auto number = [&](const char* name) { return float(ParseDouble(node->GetProp(name))); };
   auto flag = [&](const char* name) { return GameConvert::BoolConvert(node->GetProp(name)); };
-  const bool begins = Play(ParseInt(node->GetProp("npc_id")), node->GetProp("npc_action"), number("x"), number("y"),
-      number("z"), number("o"), flag("start_black"), flag("end_black"));
-  if (begins && !seen.empty()) Preferences::SetInt(seen, 1);
+  Play(ParseInt(node->GetProp("npc_id")), node->GetProp("npc_action"), number("x"), number("y"), number("z"),
+      number("o"), flag("start_black"), flag("end_black"));
 }
 
 // ---- the show
 
-bool MonsterBornPlotManager::Play(
+void MonsterBornPlotManager::Play(
     int npc, const std::string& action, float x, float y, float z, float o, bool startBlack, bool endBlack) {
   Ref<MonsterBornPlotManager> self = Instance();
-  if (self->m_isPlaying_) return false;
+  if (self->m_isPlaying_) return;
   self->m_isPlaying_ = true;
   self->m_stop_ = false;
   self->StartRoutine(self->Show({npc, action, {x, y, z}, o, startBlack, endBlack}));
-  return self->m_isPlaying_;
 }
 
 Routine MonsterBornPlotManager::Show(Entrance entrance) {

@@ -9,8 +9,8 @@
 class MonsterBornPlotManager : public ManagerTemplate<MonsterBornPlotManager> {
  public:
   static constexpr const char* movieName = "moviemonsterborn";  // a cut-scene with a flight and the spot "bornPosition"
-  // Whether it has begun. `o` is the angle of its facing in radians, from +x towards +z.
-  static bool Play(
+  // Nothing during another. `o` is the angle of its facing in radians, from +x towards +z.
+  static void Play(
       int npc, const std::string& action, float x, float y, float z, float o, bool startBlack, bool endBlack);
   static void Stop() { Instance()->m_stop_ = true; }
   static bool IsPlaying() { return Instance()->m_isPlaying_; }

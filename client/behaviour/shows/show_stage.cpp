@@ -28,7 +28,6 @@ void ShowStage::Open() {
   isOpen_ = true;
   end_ = FrameClock::RealNow() + Patience;
   panels_.HideAllBut({"CommonMessagePanel", "ConnectionwWaitPanel"});  // the connection may be lost during the show
-  title_.Hide({"ChaptersPromptPanel"});  // of the place, which may come meanwhile: it begins anew afterwards
   AudioManager::SetAudioLisState(false);
   control_ = FreeCamThirdPersonController::OfMainPlayer();
   if (control_) control_->SetEnabled(false);
@@ -55,10 +54,6 @@ void ShowStage::Strike() {
 void ShowStage::Close() {
   Guarded([&] { Strike(); });
   if (!std::exchange(isOpen_, false)) return;
-  if (PanelManager::Existing() && !Engine::HasQuit())
-    Guarded([&] {
-      title_.End();
-      panels_.End();
-    });
+  if (PanelManager::Existing() && !Engine::HasQuit()) Guarded([&] { panels_.End(); });
   if (AudioManager::Existing()) Guarded([] { AudioManager::SetAudioLisState(true); });
 }

@@ -39,7 +39,7 @@ class ShowStage {
   const Vec3 position_;
   const Quat rotation_;
   bool isOpen_ = false;
-  OutOfSight panels_, title_;
+  OutOfSight panels_;
   double end_ = 0;  // of the patience, in real time
   Ref<Camera> camera_, world_;
   Ref<FreeCamThirdPersonController> control_;

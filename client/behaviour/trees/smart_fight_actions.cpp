@@ -3,11 +3,8 @@
 #include "entity/registry/entity_manager.h"
 #include "entity/relations/rule_utils.h"
 #include "platform/nav/navigation.h"
-#include "records/four_towns.h"
-#include "records/guild.h"
 #include "records/skills.h"
 #include "scenes/scene_ground.h"
-#include "tables/event_rules.h"
 #include "tables/skills.h"
 
 using enum BehaviorBufferType;
@@ -32,13 +29,12 @@ REGISTER(SmartActionMoveToTarget);
 class SmartActionUseSkill : public SmartActionBase {
   FIELD(std::string, only_id);
 
-  // At the creation of a role it shows the skills of that figure instead, where the tables have them.
+  // The style of the creation of roles, which others try on, has four skills of its own.
   static int CreateRoleDeal(const Ref<BaseEntity>& owner, int skill) {
-    constexpr int shownAtCreation = 2000, shown[] = {6608, 6308, 6808, 6508};
-    auto exists = [skills = ConfigManager::Get<SkillMainCfgLoader>()](int id) { return skills->Has(id); };
-    if (MainPlayer()->Get(prop::Faction) != shownAtCreation || std::ranges::none_of(shown, exists)) return skill;
-    for (int id : shown)
-      if (exists(id) && !owner->SkillIsCoolDown(id)) return id;
+    constexpr int shownAtCreation = 2000;
+    if (MainPlayer()->Get(prop::Faction) != shownAtCreation) return skill;
+    for (int shown : {6608, 6308, 6808, 6508})
+      if (!owner->SkillIsCoolDown(shown)) return shown;
     return 0;
   }
   static bool CanAim(int skill) {
@@ -91,72 +87,6 @@ REGISTER(SmartActionUseSkill);
 static std::optional<Vec3> GroundAt(const BaseEntity& owner, float x, float z) {
   return SceneGround::SamplePositionByRay(owner.Position(), Ray{{x, 100, z}, {0, -1, 0}});
 }
-
-// Where guilds fight for places: goes to the nearest that others hold, or nobody, and stands there until it is taken; a
-// keep he has to bring down. It fails, so that he fights, when somebody is near, and when all places are theirs. The
-// great beast between the keeps he leaves alone.
-class SmartActionTakePlace : public SmartActionBase {
-  struct Place {
-    float x, z;
-    int holder;
-  };
-
-  static std::vector<Place> Places() {
-    const Ref<NetObject> scene = NetObjectManager::Scene();
-    std::vector<Place> all;
-    for (const LeagueFlags& flag : LeagueFlags::Of(scene)) all.push_back({flag.x, flag.z, flag.holder});
-    const auto keeps = StrongholdCamps::Of(scene);
-    const Ref<RuleCfg> event = keeps.Count() > 0 ? FindRule(scene->Get(prop::EventID)) : nullptr;
-    if (!event) return all;
-    for (const auto& create : event->RecursiveFindChildByExecute("exe_create_npc"))
-      if (const auto keep = keeps.Find(&StrongholdCamps::npc, RuleUtils::ConfigOf(*create))) {
-        const Vec3 at = RuleUtils::PlaceOf(*create);
-        all.push_back({at.x, at.z, keep->camp});
-      }
-    return all;
-  }
-  static bool IsGreatBeast(const Ref<BaseEntity>& foe) {
-    return foe && !foe->IsPlayer() && !RuleUtils::IsStrongHoldNpc(foe) &&
-        StrongholdCamps::Of(NetObjectManager::Scene()).Count() > 0;
-  }
-  bool Act(const Ref<BaseEntity>& owner, SmartArgs&) override {
-    constexpr float inTheWay = 9, there = 2;
-    const Ref<BaseEntity> foe = owner->Target();
-    const bool isBeast = IsGreatBeast(foe);
-    if (foe && !isBeast && !foe->IsDead() && RuleUtils::GetEntityDistance(owner, foe) < inTheWay) return false;
-    const int camp = owner->netObject->Get(prop::Camp);
-    const Vec3 from = owner->Position();
-    std::optional<Place> nearest;
-    auto distance = [&](const Place& place) { return std::hypot(place.x - from.x, place.z - from.z); };
-    for (const Place& place : Places())
-      if (place.holder != camp && (!nearest || distance(place) < distance(*nearest))) nearest = place;
-    if (!nearest) return isBeast;
-    if (distance(*nearest) > there)
-      if (const auto place = GroundAt(*owner, nearest->x, nearest->z)) owner->StartAutoMove(*place);
-    return true;
-  }
-};
-REGISTER(SmartActionTakePlace);
-
-// Means whoever attacks him, or somebody whom he escorts; fails when nobody does.
-class SmartActionDefend : public SmartActionBase {
-  FIELD(std::string, property);  // has the number of the one whom he escorts
-  bool Act(const Ref<BaseEntity>& owner, SmartArgs&) override {
-    const int64_t escorted = property.empty() ? 0 : owner->netObject->GetPropLong(property);
-    auto attacks = [&](const Ref<BaseEntity>& foe) {
-      const int64_t meant = foe ? foe->netObject->Get(prop::Target) : 0;
-      return meant != 0 && (meant == owner->ID() || meant == escorted) && RuleUtils::CanAttack(owner, foe);
-    };
-    if (attacks(owner->Target())) return true;
-    for (auto& [id, foe] : EntityManager::Entities())
-      if (attacks(foe)) {
-        owner->RequestSelectTarget(id, false);
-        return true;
-      }
-    return false;
-  }
-};
-REGISTER(SmartActionDefend);
 
 // Stays with somebody whom it escorts, a little behind him.
 class SmartActionFlow : public SmartActionBase {

@@ -151,17 +151,15 @@ struct ExePlayMonsterBorn : ExeBase {
     const int npc = values.ReadNextInt32();
     const std::string action = values.ReadNextString();
     const MivoPoint at = values.ReadNextPoint();
-    std::string seen;
     if (GameConvert::BoolConvert(GetProp("first_time"))) {
       if (!EntityManager::MainPlayer()) return;
-      seen = OfRole(GetRule()->ID);
+      const std::string seen = OfRole(GetRule()->ID);
       if (Preferences::GetInt(seen) > 0) return;
+      Preferences::SetInt(seen, 1);
     }
     const PooledList args{npc, action, at.x.value_or(0), at.y.value_or(0), at.z.value_or(0), at.o.value_or(0),
         GameConvert::BoolConvert(GetProp("start_black")), GameConvert::BoolConvert(GetProp("end_black"))};
-    const int answer = args->Count();
-    const bool starts = CallManager("MonsterBornPlotManager", "Play", args) && args->GetBool(answer);
-    if (starts && !seen.empty()) Preferences::SetInt(seen, 1);
+    CallManager("MonsterBornPlotManager", "Play", args);
   }
 };
 }  // namespace

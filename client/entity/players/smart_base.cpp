@@ -27,7 +27,10 @@ static Ref<SmartBase> ParseSmart(const pugi::xml_node& element, SmartBase* paren
 void SmartCfgLoader::ReadTrees(const pugi::xml_node& root) {
   for (pugi::xml_node element : root.children())
     if (element.type() == pugi::node_element)
-      if (Ref<SmartBase> tree = ParseSmart(element, nullptr)) trees_[ParseInt(element.attribute("id").value())] = tree;
+      if (Ref<SmartBase> tree = ParseSmart(element, nullptr)) {
+        trees_[ParseInt(element.attribute("id").value())] = tree;
+        inOrder_.push_back(tree);
+      }
 }
 void SmartCfgLoader::OnLoad() {
   if (IsAsked()) return;

@@ -50,10 +50,13 @@ class SmartCfgLoader : public ConfigLoaderBase {
   bool IsLast() const override { return true; }
   void Read(const std::string& xml);      // more trees, in place of those with the same ids
   Ref<SmartBase> GetSmart(int id) const;  // the root; none without such a tree
-  const std::map<int, Ref<SmartBase>>& Trees() const { return trees_; }
+  const std::vector<Ref<SmartBase>>& InOrder() const {
+    return inOrder_;
+  }  // as the document has them, replaced ones too
   bool SameSmart(int id, const Ref<SmartBase>& root) const { return root && GetSmart(id) == root; }
 
  private:
   void ReadTrees(const pugi::xml_node& root);
   std::map<int, Ref<SmartBase>> trees_;
+  std::vector<Ref<SmartBase>> inOrder_;
 };

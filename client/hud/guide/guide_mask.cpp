@@ -1,60 +1,75 @@
 #include "hud/guide/guide_mask.h"
 
-#include "hud/guide/guide_hint.h"
+#include "net/network_manager.h"
+#include "platform/widgets/canvas.h"
+#include "records/guides.h"
 
 REGISTER(UIGuideRect);
+REGISTER(UIGuide);
 
-static Vec2 ToHole(const Node& node, const Node& mask, Vec2 part) {  // of its rectangle
-  const Box2 area = node.GetRect()->Area();
-  return Vec2(mask.ToLocal(node.ToWorld({area.x + part.x * area.width, area.y + part.y * area.height, 0})));
+std::pair<Vec2, Vec2> GuideMask::AreaOf(const Node& target) const {
+  const auto corners = target.GetRect()->WorldCorners();
+  return {Vec2(node->ToLocal(corners[0])), Vec2(node->ToLocal(corners[2]))};
 }
 
-void UIGuideRect::PlayGuide(const Ref<Node>& target) {
-  if (target_ == target) return;
+void GuideMask::CloseIn(const Ref<Node>& target, Vec2 from, Vec2 to) {
+  const auto [low, high] = AreaOf(*target);
   target_ = target;
-  size_ = node->GetRect()->Size();
+  center_ = (low + high) / 2.0f;
+  half_ = from;
+  goal_ = to;
   speed_ = Vec2(0);
 }
 
-void UIGuideRect::OnUpdate() {
-  constexpr float smoothTime = 0.2f, room = 12;
-  canBeTapped_ = CanBeTapped(target_);
-  isOpen_ = canBeTapped_ && !rests;
-  if (isOpen_) {
-    const Vec2 low = ToHole(*target_, *node, {0, 0}), high = ToHole(*target_, *node, {1, 1});
-    const float frequency = 2 / smoothTime, time = FrameClock::FrameTime(), fading = std::exp(-frequency * time);
-    const Vec2 goal = glm::abs(high - low) + room, way = size_ - goal, push = (speed_ + frequency * way) * time;
-    center_ = (low + high) / 2.0f;
-    size_ = goal + (way + push) * fading;
-    speed_ = (speed_ - frequency * push) * fading;
-  }
+void GuideMask::OnUpdate() {
+  if (!target_ || half_ == goal_) return;
+  const float frequency = 2 / smoothTime_, time = FrameClock::FrameTime(), fading = std::exp(-frequency * time);
+  const Vec2 way = half_ - goal_, push = (speed_ + frequency * way) * time;
+  half_ = goal_ + (way + push) * fading;
+  speed_ = (speed_ - frequency * push) * fading;
+  if (glm::length(half_ - goal_) < 0.01f) half_ = goal_;
   MarkChanged();
 }
 
 // The dark part is a ring: the outline of the hole, and the same far outside the screen.
-void UIGuideRect::Build(GraphicMesh& mesh) {
+void GuideMask::Build(GraphicMesh& mesh) {
   constexpr float far = 10'000;
-  const int corners = round ? 32 : 4;
-  if (!isOpen_) return;
-  const Vec2 half = glm::max(size_ / 2.0f, Vec2(1));
+  const Vec2 half = glm::max(half_, Vec2(1));
   auto corner = [&](int i) {
-    const float angle = glm::radians(45 + 360.0f * float(i) / float(corners));
+    const float angle = glm::radians(45 + 360.0f * float(i) / float(corners_));
     const Vec2 way(std::cos(angle), std::sin(angle));
-    return round ? way * glm::length(half) : glm::sign(way) * half;
+    return half * (corners_ == 4 ? glm::sign(way) : way);
   };
   const float scale = far / std::min(half.x, half.y);
   mesh.Use(nullptr);
-  for (int i = 0; i < corners; ++i)
+  for (int i = 0; i < corners_; ++i)
     for (Vec2 at : {corner(i), corner(i) * scale}) mesh.AddCorner(center_ + at, Vec2(0), color);
-  for (int i = 0; i < corners; ++i) {
-    const int here = 2 * i, next = 2 * ((i + 1) % corners);
+  for (int i = 0; i < corners_; ++i) {
+    const int here = 2 * i, next = 2 * ((i + 1) % corners_);
     mesh.AddTriangle(here, here + 1, next + 1);
     mesh.AddTriangle(here, next + 1, next);
   }
 }
 
-bool UIGuideRect::Meets(Vec2 point) {
-  const Vec2 away = glm::abs(point - center_);
-  return isOpen_ &&
-      (round ? glm::length(away) > glm::length(size_ / 2.0f) : away.x > size_.x / 2 || away.y > size_.y / 2);
+void GuideMask::OnPointer(PointerKind kind, PointerEvent& event) {
+  if (!target_) return;
+  const Ref<Node> touched = Touched(target_);
+  if (target_->IsActive() && ScreenArea(*target_->GetRect()).Contains(event.position))
+    Pointers::Send(touched, kind, event);
+}
+
+void UIGuideRect::PlayGuide(const Ref<Node>& target) {
+  CloseIn(target, node->GetRect()->Size() / 2.0f, target->GetRect()->Size() / 2.0f);
+}
+Ref<Node> UIGuideRect::Touched(const Ref<Node>& target) {
+  if (target->name == "VerticalScrollView") Send(FinishGuide{});
+  return target->name == "polygon" ? target->Parent() : target;
+}
+
+void UIGuide::PlayGuide(const Ref<Node>& target, float radius) {
+  const auto [low, high] = AreaOf(*target);
+  const Vec2 center = (low + high) / 2.0f, screen = node->GetRect()->Size() / 2.0f;
+  guideDiameter = radius != 0 ? radius : glm::length(high - low) / 2;
+  shown_ = std::max(shown_, glm::length(glm::abs(center) + screen));  // to the furthest corner
+  CloseIn(target, Vec2(shown_), Vec2(guideDiameter));
 }

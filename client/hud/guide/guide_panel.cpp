@@ -1,14 +1,10 @@
-#include <limits>
-
-#include "behaviour/links/slider_bar_panel.h"
+#include "behaviour/guides/guide_show_args.h"
 #include "core/texts/language.h"
 #include "entity/players/player_entity.h"
 #include "entity/registry/entity_manager.h"
 #include "figures/ui_model.h"
-#include "hud/guide/guide_hint.h"
 #include "hud/guide/guide_mask.h"
-#include "platform/input/input.h"
-#include "platform/widgets/canvas.h"
+#include "platform/widgets/scroll_rect.h"
 #include "play/state/scene_data_manager.h"
 #include "records/guides.h"
 #include "tables/guides.h"
@@ -30,45 +26,47 @@ struct GuidePanelManifest {
 };
 
 class GuidePanel : public UIBase {
-  GuidePanelManifest ui;
+  struct CheckPosition {  // a hint stays at its widget
+    Ref<Node> m_guideObject, m_targetObject;
+    Vec2 offset;  // to the right, and up
+  };
+
+  GuidePanelManifest m_manifest;
   Ref<NetObject> mainPlayer;
-  std::vector<Ref<GuideShowArgs>> steps;
-  bool areWaiting = false;         // the steps are not all shown yet
-  std::string curGuidePanelName;   // that they point into
-  std::vector<GuideHint> hints;
-  std::optional<double> skipTime;  // when the way out and the mask come
-  double shownSince = 0;           // 0: not yet
+  std::vector<Ref<GuideShowArgs>> curGuideShowList;
+  bool is_need_check = false;     // the steps are not all shown yet
+  std::string curGuidePanelName;  // that they point into
+  std::vector<CheckPosition> m_checkList;
+  bool is_need_show_skip = false;  // the way out and the mask are to come
+  float delay_time = 0.3f, show_guide_time = 0;
+  double trigger_time = 0;  // since when the steps are shown; 0: not yet
   std::string lastClickWidgetName;
 
-  struct Lock {  // of the list that the widget is in, so that it does not slip away
-    Ref<ScrollRect> list;
-    bool horizontal = true, vertical = true;
-  } lock;
+  std::string curGuideObjArgs;  // in a list, perhaps, which must not slip away
+  float show_guide_time_1 = 0;
+  bool is_have_set_slide = false, is_old_horizontal = true, is_old_vertical = true;
+  Ref<ScrollRect> slideObject;  // locked
 
   int Guide() const { return mainPlayer ? mainPlayer->Get(prop::GuideID) : 0; }
-  bool IsLongPress() const {
-    Row<GuideMainCfg> row = ConfigManager::Get<GuideMainCfgLoader>()->GetCfg(Guide());
-    return row && row->PauseKill > 0;
-  }
+  Row<GuideMainCfg> GuideRow() const { return ConfigManager::Get<GuideMainCfgLoader>()->GetCfg(Guide()); }
+  bool PausesFight() const { return GuideRow() && GuideRow()->PauseKill > 0; }
   std::string FinishingPath() const {  // "" when no widget ends this guide
     Row<ConditionCfg> row = ConfigManager::Get<GuideFinishCoditionLoader>()->GetConditionCfgByKey(Guide());
     return row ? row->ClickWidgetName : "";
   }
-  static Ref<Node> FindWidget(std::string_view path) {  // some have a finer shape below them
-    constexpr std::string_view shape = "/polygon";
-    Ref<Node> found = path.empty() ? nullptr : PanelManager::Parent()->Find(path);
-    return found || !path.ends_with(shape) ? found
-                                           : PanelManager::Parent()->Find(path.substr(0, path.size() - shape.size()));
+  static Ref<Node> FindWidget(const std::string& path) {
+    return path.empty() ? nullptr : PanelManager::Parent()->Find(path);
   }
 
   void Init() override {
-    ReadManifest(ui);
-    SetBtnClick(ui.m_skip_button, {this, &GuidePanel::SendSkipGuide});
+    ReadManifest(m_manifest);
+    SetBtnClick(m_manifest.m_skip_button, {this, &GuidePanel::SendSkipGuide});
   }
   void OnStart() override {
     mainPlayer = MainPlayer();
-    StopRoutine("click");
-    StartRoutine(AutoExitClick(), "click");
+    ClearTimes();
+    StopRoutine("AutoExitClick");
+    StartRoutine(AutoExitClick(), "AutoExitClick");
   }
   void Register() override {
     Listen(GameEventTypes::ClickWidget, {this, &GuidePanel::OnClickWidget});
@@ -76,138 +74,163 @@ class GuidePanel : public UIBase {
     Listen(GameEventTypes::ClosePanelEvent, {this, &GuidePanel::OnClosePanel});
     Listen(mainPlayer, {this, &GuidePanel::OnProperty});
   }
-  void Destroy() override { Unlock(); }
+  void Destroy() override { SetSlide(true); }
+  void ClearTimes() {
+    is_need_show_skip = is_have_set_slide = false;
+    show_guide_time = show_guide_time_1 = 0;
+  }
 
   OPERATION(ShowGuide);
-  void ShowGuide(Ref<GuideShowArgs> step) {
-    if (step && std::ranges::find(steps, step) == steps.end()) {
-      steps.push_back(step);
-      areWaiting = true;
-    }
+  void ShowGuide(QuickVarList& newSteps) {
+    is_need_check = true;
+    for (int i = 0; i < newSteps.Count(); ++i)
+      if (auto step = newSteps.GetObject<GuideShowArgs>(i)) curGuideShowList.push_back(step);
   }
   OPERATION(is_have_city_guide);  // the main screen stays as it is
   bool is_have_city_guide() const { return curGuidePanelName.starts_with("City"); }
-  OPERATION(ShowsSteps);  // it may still wait for their widgets
-  bool ShowsSteps() const { return shownSince > 0; }
-
-  // ---- showing
 
   void OnUpdate() override {
-    if (skipTime && FrameClock::Now() >= *skipTime) ShowMask();
-    ui.m_guideBg->rests = IsBusy();
-    SetActive(ui.m_skip_button, ui.m_guideBg->IsNeeded());
-    if (ui.m_guideBg->IsNeeded() && IsListTouched()) Finish();
-    for (const GuideHint& hint : hints) hint.Follow(*node, *ui.m_skip_button->node->GetRect());
-    if (areWaiting) ShowSteps();
-    else if (!lock.list && shownSince > 0 && FrameClock::Now() >= shownSince + 0.5) LockList();
+    if (is_need_show_skip && (show_guide_time += FrameClock::FrameTime()) >= delay_time) ShowWayOut();
+    for (const CheckPosition& hint : m_checkList) Place(hint);
+    if (is_need_check) return ShowSteps();
+    if (is_have_set_slide) return;
+    show_guide_time_1 += FrameClock::FrameTime();
+    if (show_guide_time_1 < 0.5f || curGuideObjArgs.empty()) return;
+    SetSlide(false);
+    is_have_set_slide = true;
+  }
+
+  void ShowWayOut() {
+    Ref<Node> widget = FindWidget(FinishingPath());
+    if (!widget || !widget->GetRect()) return;  // perhaps in the next frame
+    is_need_show_skip = false;
+    SetActive(m_manifest.m_skip_button, true);
+    SetActive(m_manifest.m_guideBg, true);
+    m_manifest.m_guideBg->PlayGuide(widget);
+  }
+
+  void Place(const CheckPosition& hint) {
+    if (!hint.m_targetObject) return;
+    const auto corners = hint.m_targetObject->GetRect()->WorldCorners();
+    hint.m_guideObject->SetLocalPosition(Vec3(0));
+    hint.m_guideObject->Parent()->SetLocalPosition(
+        node->ToLocal((corners[0] + corners[2]) / 2.0f) * Vec3(1, 1, 0) + Vec3(hint.offset, 0));
   }
 
   // All at once, as soon as every widget is there.
   void ShowSteps() {
     bool areShown = true;
-    hints.clear();
-    for (auto& step : steps)
-      if (step->guide_id == Guide()) areShown &= InitGuideShow(step);
+    m_checkList.clear();
+    for (auto& step : curGuideShowList) {
+      if (step->guide_id != Guide()) continue;
+      if (curGuideObjArgs.empty()) curGuideObjArgs = step->guide_obj_args;
+      areShown &= InitGuideShow(*step);
+    }
     if (!areShown) return;
-    areWaiting = false;
     PanelManager::ClosePanelPreload(curGuidePanelName);
     Send(SeeGuide{});
-    shownSince = FrameClock::Now();
-    Ref<PlayerEntity> player = EntityManager::MainPlayer();
-    if (player && IsLongPress()) player->StopSmart();
+    trigger_time = FrameClock::Now();
+    is_need_check = false;
+    if (Ref<PlayerEntity> player = EntityManager::MainPlayer(); player && PausesFight()) player->StopSmart();
   }
 
-  bool InitGuideShow(const Ref<GuideShowArgs>& step) {
-    constexpr int atWidget = 2, atOrigin = 3;
-    constexpr std::string_view chat = "TaskChatPanel";
-    const int kind = step->guide_obj_type;
-    Ref<Node> target = kind == atWidget ? FindWidget(step->guide_obj_args) : nullptr;
-    if (step->guide_obj_args.empty() || kind == 6 || kind == 7 || kind > 8 ||
-        (kind == atWidget && (!target || !target->IsActive())))
-      return false;
-    if (const std::string panel = step->guidePanelName(); !panel.empty()) {
-      curGuidePanelName = panel;
-      if (panel != chat) ClosePanel(chat);  // not before: who waits for his widget must not cut off talks
+  enum ObjectKind { AtWidget = 2, AtOrigin = 3 };
+  bool CheckGuideObject(const GuideShowArgs& step) const {
+    const int kind = step.guide_obj_type;
+    if (!node->IsActive() || step.guide_obj_args.empty() || kind == 6 || kind == 7 || kind > 8) return false;
+    if (kind != AtWidget) return true;
+    Ref<Node> widget = FindWidget(step.guide_obj_args);
+    return widget && widget->IsActiveSelf();
+  }
+
+  bool InitGuideShow(const GuideShowArgs& step) {
+    constexpr const char* chat = "TaskChatPanel";
+    const std::string panel = step.guidePanelName();
+    if (!panel.empty()) curGuidePanelName = panel;
+    if (!CheckGuideObject(step)) return false;
+    // not before: while he waits for his widget, talks may lead to it
+    if (!panel.empty() && panel != chat && GetPanel(chat)) ClosePanel(chat);
+    if (step.is_need_skip > 0 && !is_need_show_skip) {
+      is_need_show_skip = true;
+      delay_time = curGuidePanelName == "CityFunctionIconUIPanel" ? 0.8f : 0.3f;
     }
-    if (step->is_need_skip > 0 && !skipTime)
-      skipTime = FrameClock::Now() + (curGuidePanelName == "CityFunctionIconUIPanel" ? 0.8 : 0.3);
-    Ref<Node> hint = HintOf(*step, target);
-    if (!hint) return true;
-    GuideWay way = GuideWay(step->is_rotate & 3);
-    if (kind == atOrigin) hint->Parent()->SetLocalPosition(Vec3(0));
-    if (kind == atWidget) {
-      hints.push_back({hint->Parent(), target, step});
-      way = hints.back().Follow(*node, *ui.m_skip_button->node->GetRect());
+    if (Ref<Node> hint = HintOf(step)) {
+      ParseGuideObjType(step, hint);
+      hint->SetActive(true);
     }
-    hint->SetActive(true);
-    Animate(hint, *step, way);
     return true;
   }
-
-  // To and fro, and never onto the widget.
-  static void Animate(const Ref<Node>& hint, const GuideShowArgs& step, GuideWay way) {
-    constexpr int frame = 1;
-    Ref<SimpleTween> tween = hint->Get<SimpleTween>();
-    if (!tween) return;
-    if (step.show_type == frame) tween->SetTweenScale({{1, 1}, {1.02f, 1.02f}, {1, 1}});
-    else tween->SetTweenPosition({{0, 0}, DirectionOf(way) * -30.0f, {0, 0}});
-    if (step.is_need_tween >= 1) tween->Play();
-    else tween->Reset();
+  void ParseGuideObjType(const GuideShowArgs& step, const Ref<Node>& hint) {
+    if (step.guide_obj_type == AtOrigin) hint->Parent()->SetLocalPosition(Vec3(0));
+    if (step.guide_obj_type != AtWidget) return;
+    m_checkList.push_back({hint, FindWidget(step.guide_obj_args), Vec2(step.offset_right, step.offset_up)});
+    Place(m_checkList.back());
   }
 
-  Ref<Node> HintOf(const GuideShowArgs& step, const Ref<Node>& target) {
+  // ---- the hints
+
+  Ref<Node> HintOf(const GuideShowArgs& step) {
+    enum { Hand, Frame, Arrow, Bubble, Model, PlainBubble };
     constexpr int guideFigure = 1001;
     switch (step.show_type) {
-      case 0: return ui.m_hand->node;
-      case 1: return Frame(step, target), ui.m_selected->node;
-      case 2: return ui.m_arrow->node;
-      case 3: return Say(step, ui.m_dialogue->node);
-      case 4:
-        return ui.m_model->ChangeNetObjModel(NetObjectManager::CreateClientObject(guideFigure), false),
-               ui.m_model->node;
-      case 5: return Say(step, ui.m_dialogue_noarrow->node);
+      case Hand: return m_manifest.m_hand->node;
+      case Frame: return SelectedGuide(step);
+      case Arrow:
+        Bob(step, m_manifest.m_arrow->node);
+        m_manifest.m_arrow->node->SetLocalEuler({0, 0, 90.0f * float(step.is_rotate)});
+        return m_manifest.m_arrow->node;
+      case Bubble: return Say(step, m_manifest.m_dialogue->node);
+      case Model:
+        m_manifest.m_model->ChangeNetObjModel(NetObjectManager::CreateClientObject(guideFigure), false);
+        return m_manifest.m_model->node;
+      case PlainBubble: return Say(step, m_manifest.m_dialogue_noarrow->node);
       default: return nullptr;
     }
   }
-  void Frame(const GuideShowArgs& step, const Ref<Node>& target) {
-    const Vec2 size = step.width > 0 ? Vec2(step.width, step.height)
-        : target                     ? target->GetRect()->Size() + 16.0f
-                                     : Vec2(100);
-    ui.m_selected->node->Parent()->GetRect()->SetSize(size);
+  Ref<Node> SelectedGuide(const GuideShowArgs& step) {  // one without a size is as large as its widget
+    Ref<Node> widget = step.width > 0 ? nullptr : FindWidget(step.guide_obj_args);
+    m_manifest.m_selected->SetSize(widget ? widget->GetRect()->Size() : Vec2(step.width, step.height));
+    Ref<SimpleTween> tween = m_manifest.m_selected->node->Get<SimpleTween>();
+    tween->SetTweenScale({{1.02f, 1.02f}, {1, 1}});
+    Animate(step, *tween);
+    return m_manifest.m_selected->node;
   }
   static Ref<Node> Say(const GuideShowArgs& step, const Ref<Node>& bubble) {
-    const Vec2 around(70, 40);
-    Ref<Text> words = GetComponentInChildren<Text>(bubble, "dialogue_Text");
-    words->node->GetRect()->SetWidth(step.width > 0 ? step.width : 420);
-    words->SetText(GameItemUtil::GetLanguage(step.content));
-    const Vec2 size(words->node->GetRect()->Width(), std::max(float(step.height), words->PreferredHeight()));
-    words->node->GetRect()->SetSize(size);
-    bubble->Parent()->GetRect()->SetSize(size + around);
+    Ref<Node> back = bubble->FindChild("dialogue_bg"), words = bubble->FindChild("dialogue_Text");
+    back->GetRect()->SetSize({step.width + 70, step.height + 15});
+    back->SetLocalEuler({0, 0, 90.0f * float(step.is_rotate)});
+    words->GetRect()->SetSize({step.width, step.height});
+    SetText(words, GameItemUtil::GetLanguage(step.content));
+    Bob(step, bubble);
     return bubble;
   }
-
-  // Everything but the widget that ends the guide gets dark, and there is a way out.
-  void ShowMask() {
-    Ref<Node> widget = FindWidget(FinishingPath());
-    if (!widget || !widget->GetRect()) return;
-    skipTime = std::numeric_limits<double>::infinity();
-    SetActive(ui.m_guideBg, true);
-    ui.m_guideBg->PlayGuide(widget);
+  static void Bob(const GuideShowArgs& step, const Ref<Node>& hint) {
+    static constexpr Vec2 ways[] = {{30, 0}, {0, 30}, {-30, 0}, {0, -30}};  // right, up, left, down
+    Ref<SimpleTween> tween = hint->Get<SimpleTween>();
+    tween->SetTweenPosition({{0, 0}, ways[step.is_rotate & 3], {0, 0}});
+    Animate(step, *tween);
+  }
+  static void Animate(const GuideShowArgs& step, SimpleTween& tween) {
+    if (step.is_need_tween >= 1) tween.Play();
+    else tween.Reset();
   }
 
-  void LockList() {
-    Ref<Node> widget = steps.empty() ? nullptr : FindWidget(steps.front()->guide_obj_args);
-    Ref<ScrollRect> list = widget && widget->IsActive() ? widget->GetAbove<ScrollRect>() : nullptr;
-    if (!list) return;
-    lock = {list, list->horizontal, list->vertical};
-    list->horizontal = list->vertical = false;
-  }
-  void Unlock() {
-    if (lock.list) {
-      lock.list->horizontal = lock.horizontal;
-      lock.list->vertical = lock.vertical;
+  // ---- the list that the widget is in
+
+  void SetSlide(bool restores) {
+    if (restores) {
+      if (Ref<ScrollRect> list = std::exchange(slideObject, nullptr)) {
+        list->horizontal = is_old_horizontal;
+        list->vertical = is_old_vertical;
+      }
+      return;
     }
-    lock = {};
+    Ref<Node> widget = slideObject ? nullptr : FindWidget(curGuideObjArgs);
+    if (!widget || !widget->IsActiveSelf()) return;
+    slideObject = widget->GetAbove<ScrollRect>();
+    if (!slideObject) return;
+    is_old_horizontal = std::exchange(slideObject->horizontal, false);
+    is_old_vertical = std::exchange(slideObject->vertical, false);
   }
 
   // ---- done
@@ -215,77 +238,40 @@ class GuidePanel : public UIBase {
   bool Finishes(const std::string& widget) const {
     return !widget.empty() && FinishingPath().find(widget) != std::string::npos;
   }
-
   void OnClickWidget(GameEventTypes, QuickVarList& args) {
     const auto [widget] = ArgumentsAs<std::string>(args);
-    if (shownSince <= 0 || FrameClock::Now() < shownSince + 0.5 || widget == lastClickWidgetName || IsLongPress() ||
+    if (trigger_time <= 0 || FrameClock::Now() < trigger_time + 0.5 || widget == lastClickWidgetName || PausesFight() ||
         !Finishes(widget))
       return;
     lastClickWidgetName = widget;
-    Finish();
-  }
-  bool IsListTouched() const {  // it raises no click: a finger on it will do
-    const Ref<Node> list = Input::Touches().empty() ? nullptr : FindWidget(FinishingPath());
-    if (!list || !list->Get<ScrollRect>()) return false;
-    return std::ranges::any_of(
-        Input::Touches(), [area = ScreenArea(*list->GetRect())](auto& touch) { return area.Contains(touch.position); });
+    Send(FinishGuide{});
   }
   void OnLongPressGuide(GameEventTypes, QuickVarList& args) {
-    Row<GuideMainCfg> row = ConfigManager::Get<GuideMainCfgLoader>()->GetCfg(Guide());
     const auto [widget] = ArgumentsAs<std::string>(args);
-    if ((row && row->PauseKill < 1) || !Finishes(widget)) return;
-    Finish();
+    if ((GuideRow() && !PausesFight()) || !Finishes(widget)) return;
+    Send(FinishGuide{});
     Ref<PlayerEntity> player = EntityManager::MainPlayer();
-    if (!row || !player || player->HasSmart()) return;
+    if (!PausesFight() || !player || player->HasSmart()) return;
     player->StopAutoMove();
     player->RunningSmart(SceneDataManager::AutoBattle);
   }
-  void Finish() {
-    Send(FinishGuide{});
-    Rest();
-  }
-  void SendSkipGuide(int, Ref<Node>) {
-    Send(SkipGuide{});
-    Rest();
-  }
-  void Rest() {  // he has done with it, whenever the server answers
-    shownSince = 0;
-    ui.m_guideBg->Stop();
-    for (const GuideHint& hint : std::exchange(hints, {})) hint.holder->SetActive(false);
-  }
+  void SendSkipGuide(int, Ref<Node>) { Send(SkipGuide{}); }
 
   void OnClosePanel(GameEventTypes, QuickVarList& args) {
     const auto [panel] = ArgumentsAs<std::string>(args);
     if (panel == curGuidePanelName) GuideComplete();
   }
   void OnProperty(Ref<NetObject>, const std::string& property, const Variant&, const Variant&) {
-    if (property == prop::GuideID) GuideComplete();  // at once: the next one opens this panel anew
+    if (property == prop::GuideID) GuideComplete();
   }
   void GuideComplete() { DestroyPanel("GuidePanel"); }
 
-  // Whoever walks, fights or works is at something: the world stays bright, and no screen opens over it.
-  static bool IsBusy() {
-    Ref<PlayerEntity> player = EntityManager::MainPlayer();
-    return !player || player->IsMoving() || player->IsAutoMoving() || player->IsFighting() || player->HasSmart() ||
-        SliderBarPanel::IsSliding();
-  }
-  bool IsWaiting(const Ref<Node>& widget) const {
-    return shownSince > 0 && !IsBusy() && Input::Touches().empty() && CanBeTapped(widget);
-  }
-  float TimeToRead() const {
-    constexpr float least = 5, letter = 0.08f;  // seconds
-    float time = 0;
-    for (auto& step : steps)
-      if (!step->content.empty()) time += letter * float(GameItemUtil::GetLanguage(step->content).size());
-    return std::max(least, time);
-  }
   Routine AutoExitClick() {
-    Ref<Node> widget;
-    for (float waited = 0; waited < TimeToRead(); waited = IsWaiting(widget) ? waited + FrameClock::FrameTime() : 0) {
-      co_await NextFrame();
-      widget = FindWidget(FinishingPath());
-    }
-    if (widget->Get<TriggerListener>()) Pointers::Click(widget);
+    constexpr std::string_view shape = "/polygon";
+    co_await Seconds(5);
+    std::string path = FinishingPath();
+    if (path.find(shape) != std::string::npos) path.resize(path.size() - shape.size());
+    if (Ref<Node> widget = FindWidget(path); widget && widget->Get<TriggerListener>()) Pointers::Click(widget);
   }
 };
 REGISTER(GuidePanel);

@@ -127,7 +127,9 @@ void SceneDataManager::StartCloneEvent() {
 // Its end starts the event; when there is no such film, that is now.
 void SceneDataManager::PlayCutScene(const std::string& name) {
   CallManager("CutsceneManager", "Play", {name});
-  if (!AskManager<bool>("CutsceneManager", "IsPlaying")) GameEventManager::RaiseEvent(GameEventTypes::CutsceneEnd);
+  if (AskManager<bool>("CutsceneManager", "IsPlaying")) return;
+  PooledList args{name};
+  GameEventManager::RaiseEvent(GameEventTypes::CutsceneEnd, args);
 }
 void SceneDataManager::OnCutscene(const CutsceneBegins& cutscene) {
   BreakAutoMove();

@@ -113,8 +113,10 @@ void HyperlinkManager::OnPathFindingCallBack(Ref<BaseEntity>, bool isComplete) {
 
 Routine HyperlinkManager::StartFly(Vec3 pos) {
   co_await Seconds(1);
-  if (Ref<PlayerEntity> player = EntityManager::MainPlayer())
-    Send(LeapTo{.x = pos.x, .y = pos.y, .z = pos.z, .orient = player->Orient()});
+  if (Ref<PlayerEntity> player = EntityManager::MainPlayer()) SendFlyInfo(pos.x, pos.y, pos.z, player->Orient());
+}
+void HyperlinkManager::SendFlyInfo(float x, float y, float z, float orient) {
+  Send(LeapTo{.x = x, .y = y, .z = z, .orient = orient});
 }
 Routine HyperlinkManager::StartMoveFly(Vec3 pos) {
   co_await Seconds(0.3);

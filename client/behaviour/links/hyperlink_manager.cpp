@@ -63,13 +63,6 @@ void HyperlinkManager::BeginHyperlink(int id) {
     Send(FollowLinkOut{.scene = ParseInt(Split(link->Args, ',')[0])});
 }
 
-void HyperlinkManager::BeginWayTo(int id, int thing) {
-  BeginHyperlink(id);
-  CallPanel("CompoundSelectUIPanel", "ShowWhatMakes", {thing});
-  if (const auto link = FindLink(id); link && link->Args.starts_with("StoreSelectUIPanel"))
-    CallPanel("StoreMainUIPanel", "ShowOffer", {thing});
-}
-
 void HyperlinkManager::ChangeHyperlink(int id) {
   EndHyperlink();
   if (LinksWork()) Instance()->Run(id);

@@ -18,12 +18,12 @@ class HyperlinkManager : public ManagerTemplate<HyperlinkManager> {
  public:
   // ---- links
   static void BeginHyperlink(int id);  // tells the player when it is not open to him yet
-  static void BeginWayTo(int id, int thing);  // the same, for that thing: how it is made, or sold, there
   static void ChangeHyperlink(int id);  // the next one of a chain, for the actions; 0: it is over
   static void EndHyperlink();
   static bool CheckHyperlink(int id);  // lasting: whether there is nothing left to do
   static void OnClickHref(const std::string& hrefName);  // a text that can be tapped: "kind,argument"
   static void RequestTeam(int teamId);
+  static bool IsBossOpen();  // whether he may go to the lairs; tells him when not
 
   // ---- automatic paths: to a person or a place, through other scenes, on foot or through the air
   // `type` says what the player does there: OPEN_PANEL talks, RULE_EVENT gathers, RUN_SMART fights, AUTO_OPEN_PANEL
@@ -48,7 +48,10 @@ class HyperlinkManager : public ManagerTemplate<HyperlinkManager> {
  private:
   // ---- for those who know this manager by its name
   OPERATION(BeginHyperlink);
-  OPERATION(BeginWayTo);
+  OPERATION(CheckHyperlink);
+  OPERATION(RequestTeam);
+  OPERATION(IsBossOpen);
+  OPERATION(SendFlyInfo);
   OPERATION(OnClickHref);
   OPERATION(AutoHrefevent);  // scene, person, what to do there, whether to be carried
   OPERATION(NoClickState);
@@ -75,6 +78,7 @@ class HyperlinkManager : public ManagerTemplate<HyperlinkManager> {
   void MoveToNpc();
   Vec3 StopPoint();
   bool Flies(float distance) const;
+  void SendFlyInfo(float x, float y, float z, float orient);
   Routine StartFly(Vec3 pos);
   Routine StartMoveFly(Vec3 pos);
   void OnPathFindingCallBack(Ref<BaseEntity> selfEntity, bool isComplete);

@@ -11,7 +11,6 @@ void SliderBarPanel::StartArticel(float time, Callback<void(bool)> callback) {
   callback_ = std::move(callback);
   sliderTime_ = time;
   isSliding_ = true;
-  if (Ref<PlayerEntity> player = EntityManager::MainPlayer()) player->SetFightState(false);  // until he strikes again
   SetActive(ui.SliderText, true);
   Show(true);
 }
@@ -22,11 +21,6 @@ void SliderBarPanel::StopArticle() {
   curTime_ = 0;
   SetSlider(ui.sliderBar, 0);
   Show(false);
-}
-
-bool SliderBarPanel::IsSliding() {
-  auto panel = PanelManager::GetPanel<SliderBarPanel>("SliderBarPanel");
-  return panel && panel->isSliding_;
 }
 
 void SliderBarPanel::OnUpdate() {

@@ -17,7 +17,6 @@ class SliderBarPanel : public UIBase {
   // told once, unless it is stopped or replaced
   void StartArticel(float time, Callback<void(bool isComplete)> callback);
   void StopArticle();
-  static bool IsSliding();  // somebody works at something now
 
  private:
   OPERATION(StartArticel);       // seconds

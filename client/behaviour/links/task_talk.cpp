@@ -5,9 +5,11 @@
 #include "entity/players/player_entity.h"
 #include "entity/registry/entity_manager.h"
 #include "play/input/npc_talk.h"
+#include "tables/tasks.h"
+
 static void PlayStory(int npc) { CallManager("TaskCameraManager", "StartPlay", {npc}); }
 
-bool TalkOfTask(int id, std::string_view accepts, int line) {
+bool TalkOfTask(int id, std::string_view accepts) {
   constexpr const char* chat = "TaskChatPanel";
   Ref<PlayerEntity> player = EntityManager::MainPlayer();
   Ref<BaseEntity> npc = EntityManager::FindEntityByConfigID(id);
@@ -20,14 +22,13 @@ bool TalkOfTask(int id, std::string_view accepts, int line) {
     }
     if (!OpenPanel(chat, UILAYER::NORMAL, {id, task})) return false;
     CallPanel(chat, "TimeFalse", {true});
-  } else if (const int offered = NpcTalk::GetTaskIDByCanAccept(*npc->netObject, *player->netObject, line);
-      offered >= 1) {
+  } else if (const int offered = NpcTalk::GetTaskIDByCanAccept(*npc->netObject, *player->netObject); offered >= 1) {
     if (FindTask(offered)->IsAcceptStory == 1) {
       PlayStory(id);
       return true;
     }
     if (accepts != chat) {
-      OpenPanel(accepts, UILAYER::NORMAL, {id, line});
+      OpenPanel(accepts, UILAYER::NORMAL, {id});
       return true;
     }
     OpenPanel(chat, UILAYER::NORMAL, {id, offered});

@@ -1,12 +1,15 @@
 // Texts that can be tapped, in the chat and on the main screen: a number for what they are, a comma, an argument.
 #include "behaviour/links/hyperlink_manager.h"
 #include "core/texts/language.h"
+#include "entity/players/player_entity.h"
+#include "entity/registry/entity_manager.h"
 #include "play/state/scene_data_manager.h"
-#include "play/state/way_to_boss.h"
 #include "records/friends.h"
 #include "records/tasks.h"
+#include "records/team.h"
 #include "services/open_functions.h"
-#include "services/team.h"
+#include "tables/bosses.h"
+#include "tables/event_rules.h"
 #include "ui/items/tips_util.h"
 
 static int CurrentLine() { return NetObjectManager::Scene()->Get(prop::SceneID); }
@@ -23,17 +26,25 @@ static void GoToPlace(std::string_view place) {
   NetworkManager::SendSwitchScene(scene, ParseInt(parts[1]));
 }
 
+bool HyperlinkManager::IsBossOpen() { return ButtonControllerManager::IsButtonUnlock("BossHome", true); }
+
 static void GoToBoss(int id) {
-  if (!ButtonControllerManager::IsButtonUnlock("BossHome", true)) return;
-  const Ref<BossInfo> boss = BossInfo::CreateBossInfo(ConfigManager::Get<BossCloneLoader>()->GetConfigByID(id));
-  if (!boss) return LogInfo(Format("无法找到对应BossCloneCfg -----> ID = {0}", {id}));
-  if (!boss->Rule()) return LogInfo(Format("无法找到对应Rule -----> ID = {0}", {id}));
-  if (boss->BossConfigID() == 0) return LogInfo(Format("无法找到对应Boss ID -----> ID = {0}", {id}));
-  if (!WalkToBoss(*boss)) NetworkManager::SendSwitchScene(boss->Scene(), boss->Scene());
+  if (!HyperlinkManager::IsBossOpen()) return;
+  const Ref<RuleCfg> rule = FindRule(id);
+  if (!rule) return LogInfo(Format("无法找到对应Rule -----> ID = {0}", {id}));
+  if (!ConfigManager::Get<BossCloneLoader>()->GetConfigByID(id))
+    return LogInfo(Format("无法找到对应BossCloneCfg -----> ID = {0}", {id}));
+  const int boss = RuleUtils::GetCloneBossConfigID(rule), scene = ParseInt(rule->GetProp("scene"));
+  if (boss == 0) return LogInfo(Format("无法找到对应Boss ID -----> ID = {0}", {id}));
+  if (Ref<PlayerEntity> player = EntityManager::MainPlayer()) player->StopSmart();
+  const bool isHere = CurrentLine() == scene;
+  SceneDataManager::SetNextStageAutoMoveTarget(RuleUtils::GetBossPosition(boss, *rule), boss, isHere, scene);
+  if (!isHere) NetworkManager::SendSwitchScene(scene, scene);
 }
 
 void HyperlinkManager::RequestTeam(int teamId) {
-  if (!MainPlayer() || !Team::MayJoin()) return GameItemUtil::ShowSystemMessageByLanguage("public_31");
+  if (!MainPlayer() || MainPlayer()->Get(prop::TeamID) >= 1)
+    return GameItemUtil::ShowSystemMessageByLanguage("public_31");
   Send(AskToJoinTeam{teamId});
 }
 

@@ -48,12 +48,12 @@ struct PurePathFinding : WalkingLink {
 };
 REGISTER(PurePathFinding);
 
-// Somebody who has a task, and where he stands; then the line of tasks that the player comes for, if it matters.
+// Somebody who has a task, and where he stands.
 struct TargetPathFinding : WalkingLink {
   TargetPathFinding() : WalkingLink(HEventEnum::TARGET_PATHFINDING, 4) {}
   void Begin() override { WalkTo(Place(1)); }
   void Arrived() override {
-    if (TalkOfTask(Number(0), "TaskReceivePanel", Number(4))) Done();
+    if (TalkOfTask(Number(0), "TaskReceivePanel")) Done();
   }
 };
 REGISTER(TargetPathFinding);

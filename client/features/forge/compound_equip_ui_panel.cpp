@@ -81,21 +81,6 @@ class CompoundEquipUIPanel : public RecipePage {
     }
     RecipePage::OnUpdate();
   }
-  // That piece, or else the first one for the same part of the body that is as good.
-  void ShowWhatMakes(int thing) override {
-    const auto wanted = FindPiece(thing);
-    const CompsiteEquipCfg* found = nullptr;
-    for (auto& [id, rows] : ConfigManager::Get<CompositeEquipCfgLoader>()->GetData())
-      for (const CompsiteEquipCfg& row : rows) {
-        const auto made = FindPiece(row.GetItem);
-        if (!wanted || !made || (found && row.GetItem != thing)) continue;
-        if (made->EquipType == wanted->EquipType && made->Color >= wanted->Color) found = &row;
-      }
-    if (!found) return;
-    tappedPart = found->Type;
-    SelectWhere([=](auto& rank) { return rank.FunctionID == found->FunctionID && rank.List == found->List; });
-    ShowParts();
-  }
 
   std::vector<int> parts;  // the weapon of his own style first
   int tappedPart = CompoundEquipPartNone;  // he sees it in each rank that has it

@@ -9,10 +9,6 @@ class CompoundSelectUIPanel : public TabHost {
   PAGE(qmsht_tab, CompoundQMSHTUIPanel);
   OPERATION(ShowTicket);
   OPERATION(ShowGem);
-  OPERATION(ShowWhatMakes);
-  void ShowWhatMakes(int thing) {
-    for (auto& page : Shown()) CallPanel(page, "ShowWhatMakes", {thing});
-  }
   void ShowTicket() { ticket_tab.tab->DoSelect(); }
   void ShowGem() { gem_tab.tab->DoSelect(); }
 

@@ -83,7 +83,7 @@ class EquipAvenuePanel : public UIBase {
     if (index >= hrefEventList.size()) return;
     const int link = hrefEventList[index];
     Close();
-    CallManager("HyperlinkManager", "BeginWayTo", {link, m_cur_rec_equip});
+    CallManager("HyperlinkManager", "BeginHyperlink", {link});
   }
 };
 REGISTER(EquipAvenuePanel);

@@ -60,9 +60,6 @@ class RecipePage : public UIBase {
     bool operator==(const Line&) const = default;
   };
   explicit RecipePage(Habits habits) : habits_(std::move(habits)) {}
-  OPERATION(ShowWhatMakes);  // for whoever was led here to get that thing
-  virtual void ShowWhatMakes(int thing) { SelectProduct(thing); }
-
   virtual std::vector<RecipeGroup> FindRecipes() const = 0;
   virtual void Ask(const Recipe& recipe) = 0;
   virtual const Recipe* Chosen() const;  // none: a group, or nothing

@@ -60,8 +60,7 @@ class RidingLllusionPanel : public UIBase {
       }
     }});
     SetBtnClick(ui.m_get_button, {this, [this](int, Ref<Node>) {
-      auto skin = ConfigManager::Get<MountSkinCfgLoader>()->GetConfig(selectSkinId);
-      if (skin && hyerlinkId > 0) HyperlinkManager::BeginWayTo(hyerlinkId, skin->ActiveID);
+      if (hyerlinkId > 0) HyperlinkManager::BeginHyperlink(hyerlinkId);
     }});
   }
   void OnStart() override {

@@ -152,10 +152,9 @@ class CovenantPageantryUIPanel : public ActivityPage<activity_template_7Loader, 
     const Ref<INewActvity> part = PartOf(button);
     const int link = part ? RowOf(*part)->ShowButtonList.Number(1) : 0;
     if (link < 1) return;
-    const auto things = ForPlayer(RowOf(*part)->ShowItemList);
     ClosePanel("OpenActivitySeleceUIPanel");
     Close();
-    HyperlinkManager::BeginWayTo(link, things.empty() ? 0 : things.front().configid);
+    HyperlinkManager::BeginHyperlink(link);
   }
 };
 REGISTER(CovenantPageantryUIPanel);

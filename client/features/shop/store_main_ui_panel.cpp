@@ -28,7 +28,6 @@ class StoreMainUIPanel : public UIBase {
   HANDLER(ShowCurrency);
   OPERATION(OpenRechargePanel);
   OPERATION(OnBuyFashion);
-  OPERATION(ShowOffer);
 
   StoreMainUIPanelManifest ui;
   Ref<NetObject> m_player = MainPlayer();

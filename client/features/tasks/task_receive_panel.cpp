@@ -58,13 +58,13 @@ class TaskReceivePanel : public UIBase {
   void InitTask() {
     m_curTaskID = -1;
     SetActive(ui.countdownText, false);
-    const auto [npc, line] = Given<int, int>();
+    const auto [npc] = Given<int>();
     m_curNpc = EntityManager::FindEntityByConfigID(npc);
     if (!m_curNpc) return;
     Ref<NetObject> player = MainPlayer();
     m_curTaskID = NpcTalk::GetTaskIDByCanSubmit(*m_curNpc->netObject, *player);
     if (m_curTaskID > 0) return;
-    m_curTaskID = NpcTalk::GetTaskIDByCanAccept(*m_curNpc->netObject, *player, line);
+    m_curTaskID = NpcTalk::GetTaskIDByCanAccept(*m_curNpc->netObject, *player);
     Row<TaskMainCfg> task = FindTask(m_curTaskID);
     if (!task) return;
     SetText(ui.m_npcName, GetLanguageText("name_" + std::to_string(npc)));

@@ -60,7 +60,7 @@ class ItemTipsPanel : public TipsCard {
   void OnHrefEventClick(int, Ref<Node> row) {
     const int link = hrefEventList.at(row->SiblingIndex());
     Close();
-    CallManager("HyperlinkManager", "BeginWayTo", {link, tips.id});
+    CallManager("HyperlinkManager", "BeginHyperlink", {link});
   }
 
   // The second button first asks whether a companion wants the thing, and opens the panel of a card for names.

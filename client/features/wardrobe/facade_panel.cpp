@@ -297,7 +297,7 @@ class FacadePanel : public UIBase {
       return;
     }
     if (auto about = ConfigManager::Get<FacadeUICfgLoader>()->GetConfig(Chosen()))
-      HyperlinkManager::BeginWayTo(ParseInt(about->Path), Chosen());
+      HyperlinkManager::BeginHyperlink(ParseInt(about->Path));
   }
 
   // ---- trying on

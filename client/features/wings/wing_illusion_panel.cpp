@@ -51,10 +51,8 @@ class WingIllusionPanel : public UIBase {
     FollowRedPoints(node);
     m_fashionWingList.Use(
         ui.m_FashionWingLVSV, {this, &WingIllusionPanel::ShowWings}, {this, &WingIllusionPanel::ShowChosen});
-    SetBtnClick(ui.m_get_button, {this, [this](int, Ref<Node>) {
-      const int wings = (*m_fashionWingList.Chosen())->ID;
-      HyperlinkManager::BeginWayTo(WayTo(wings), wings);
-    }});
+    SetBtnClick(ui.m_get_button,
+        {this, [this](int, Ref<Node>) { HyperlinkManager::BeginHyperlink(WayTo((*m_fashionWingList.Chosen())->ID)); }});
   }
   void OnStart() override {
     shown = 0;

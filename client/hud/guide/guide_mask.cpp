@@ -51,19 +51,25 @@ void GuideMask::Build(GraphicMesh& mesh) {
   }
 }
 
-void GuideMask::OnPointer(PointerKind kind, PointerEvent& event) {
-  if (!target_) return;
-  const Ref<Node> touched = Touched(target_);
-  if (target_->IsActive() && ScreenArea(*target_->GetRect()).Contains(event.position))
-    Pointers::Send(touched, kind, event);
+Ref<Node> GuideMask::TouchedAt(Vec2 point) {
+  if (!target_ || !target_->IsActive()) return node;
+  const auto [low, high] = AreaOf(*target_);
+  const bool isIn = point.x >= low.x && point.y >= low.y && point.x <= high.x && point.y <= high.y;
+  return isIn ? target_ : Ref<Node>(node);
 }
 
 void UIGuideRect::PlayGuide(const Ref<Node>& target) {
   CloseIn(target, node->GetRect()->Size() / 2.0f, target->GetRect()->Size() / 2.0f);
 }
-Ref<Node> UIGuideRect::Touched(const Ref<Node>& target) {
-  if (target->name == "VerticalScrollView") Send(FinishGuide{});
-  return target->name == "polygon" ? target->Parent() : target;
+static bool IsList(const Ref<Node>& target) { return target && target->name == "VerticalScrollView"; }
+Ref<Node> UIGuideRect::TouchedAt(Vec2 point) {
+  Ref<Node> touched = IsList(target_) ? Ref<Node>(node) : GuideMask::TouchedAt(point);
+  return touched == target_ && touched && touched->name == "polygon" ? touched->Parent() : touched;
+}
+void UIGuideRect::OnPointer(PointerKind kind, PointerEvent& event) {
+  if (!IsList(target_)) return;
+  Send(FinishGuide{});
+  if (ScreenArea(*target_->GetRect()).Contains(event.position)) Pointers::Send(target_, kind, event);
 }
 
 void UIGuide::PlayGuide(const Ref<Node>& target, float radius) {

@@ -3,6 +3,7 @@
 #include <ranges>
 
 #include "platform/widgets/layout.h"
+#include "platform/widgets/passes_touches.h"
 
 REGISTER(Canvas);
 
@@ -189,7 +190,9 @@ Ref<Node> Canvas::Meet(Vec2 position) const {
     if (!item.graphic || !item.graphic->hit) continue;
     Vec2 local(glm::inverse(item.place) * Vec4(*point, 0, 1));
     if (!item.area.Contains(local) || !item.graphic->Meets(local)) continue;
-    if (!IsRefused(item.graphic->node, position, viewer)) return item.graphic->node;
+    if (IsRefused(item.graphic->node, position, viewer)) continue;
+    auto* passes = dynamic_cast<PassesTouches*>(item.graphic.get());
+    return passes ? passes->TouchedAt(local) : Ref<Node>(item.graphic->node);
   }
   return nullptr;
 }

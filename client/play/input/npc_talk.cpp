@@ -71,9 +71,8 @@ static int NextOfLoop(NetObject& npc, int line) {
 }
 
 // One of a loop, or one that the server has prepared for the player.
-int NpcTalk::GetTaskIDByCanAccept(NetObject& npc, NetObject& player, int line) {
+int NpcTalk::GetTaskIDByCanAccept(NetObject& npc, NetObject& player) {
   constexpr int acceptable = -2;
-  if (const int task = NextOfLoop(npc, line); task > 0) return task;
   for (const GivenTasks& its : GivenTasks::Of(npc)) {
     const int task = its.task;
     Row<TaskMainCfg> row = FindTask(task);

@@ -18,7 +18,7 @@ class NpcTalk : public ManagerTemplate<NpcTalk> {
   static void OpenTask(const Ref<BaseEntity>& npc);  // without one they just talk
   // The first task that the player can give back to somebody, or take from him now; -1: there is none.
   static int GetTaskIDByCanSubmit(NetObject& npc, NetObject& player);
-  static int GetTaskIDByCanAccept(NetObject& npc, NetObject& player, int line = 0);  // those of a line go first
+  static int GetTaskIDByCanAccept(NetObject& npc, NetObject& player);
 
  private:
   void InitManager() override;

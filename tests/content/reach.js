@@ -22,10 +22,9 @@ for (const text of sources)
 const reached = new Set(); // whoever asks whether it is open doesn't open it, nor do developers' tools
 for (const { file, text } of code) {
   if (file.startsWith('client/devtools')) continue;
-  const doors = text.replace(/^class \w+ : public OfferKind \{[^]*?^\};/gm, ''); // an offer goes, and the screen with it
-  for (const [, call, name] of doors.matchAll(/(\w*)\([^()"]*(?<![=!]= *)"(\w+Panel)\b/g))
+  for (const [, call, name] of text.matchAll(/(\w*)\([^()"]*(?<![=!]= *)"(\w+Panel)\b/g))
     if (!/^(ClosePanel|GetPanel|CallPanel|DestroyPanel|REGISTER\w*)$/.test(call)) reached.add(name);
-  for (const [, name] of doors.matchAll(/(?<![=!])[{,=?:] *"(\w+Panel)\b/g)) reached.add(name);
+  for (const [, name] of text.matchAll(/(?<![=!])[{,=?:] *"(\w+Panel)\b/g)) reached.add(name);
   for (const [page] of text.matchAll(/PAGE\w*\([^)]*/g))
     for (const [name] of page.matchAll(/\w+Panel\b/g)) reached.add(name);
 }

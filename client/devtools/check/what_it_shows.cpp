@@ -6,14 +6,12 @@
 #include "core/ask.h"
 #include "core/config/panel_tables.h"
 #include "devtools/script/on_screen.h"
-#include "hud/prompts/offer_kind.h"
 #include "net/net_object_manager.h"
 #include "platform/text/markup.h"
 #include "platform/text/text.h"
 #include "platform/widgets/describe.h"
 #include "platform/widgets/selectable.h"
 #include "tables/items.h"
-#include "tables/properties.h"
 #include "things/things.h"
 #include "ui/lists/loop_scroll_view.h"
 #include "ui/panels/panel_manager.h"
@@ -75,44 +73,6 @@ void WhatItShows::Look(const std::string& line) {
       if (const std::string now = InWords(widget); !now.empty())
         Add(Format("{0}\t{1}\t{2}", {open->uiName, widget.path, now}));
   }
-}
-
-// Nobody hears of it: only who asks now is told so.
-namespace {
-class AsIf {
- public:
-  AsIf(const std::string& property, const Variant& value)
-      : property_(property),
-        before_(MainPlayer()->Pretend(property, value)) {}
-  ~AsIf() { MainPlayer()->Pretend(property_, before_); }
-  AsIf(const AsIf&) = delete;
-
- private:
-  const std::string property_;
-  const Variant before_;
-};
-}  // namespace
-
-void WhatItShows::Offer(const Offered& offer) {
-  const auto isMade = [&] { return offer.IsStillMeant() && !offer.IsOfNoUseYet(); };
-  const int highest = ConfigManager::Get<LevelExpUpgradeLoader>()->Highest();
-  int first = 0, last = 0;
-  for (int level = 1; level <= highest; ++level) {
-    const AsIf grown("Level", level);
-    if (!isMade()) continue;
-    last = level;
-    if (first == 0) first = level;
-  }
-  std::string says;
-  for (const WidgetNote& widget : DescribeWidgets(FindPanel("CityPromptUIPanel")))
-    if (const std::string now = InWords(widget); !now.empty()) says += ' ' + now;
-  Add(Format("{0}\t{1}\tis offered {2}, and says{3}",
-      {offer.kind->Describe(), offer.id,
-          first == 0                          ? "at no level"
-              : first == 1 && last == highest ? "at every level"
-              : last == highest               ? Format("from level {0} on", {first})
-                                              : Format("from level {0} to {1}", {first, last}),
-          says}));
 }
 
 std::string WhatItShows::Lines() const {

@@ -3,17 +3,14 @@
 #include <string>
 #include <vector>
 
-struct Offered;
-
-// The kinds of offers, also those that wait for their turn or until a window closes. The first one stands on the card.
+// The kinds of offers, as PromitType names them, also those that wait for their turn. The first one is on show.
 std::vector<std::string> WhatIsOffered();
 
-// What a played script has come by: each text of the screens that were open, once, and each offer with the levels at
-// which it is made. tests/play/does compares it with what the last play has come by.
+// What a played script has come by: each text of the screens that were open, once, and the offers. tests/play/does
+// compares it with what the last play has come by.
 class WhatItShows {
  public:
   void Look(const std::string& line);  // before the player does that
-  void Offer(const Offered& offer);
   std::string Lines() const;  // lines as: WishPanel	Foot/left	"2 left today"
 
  private:

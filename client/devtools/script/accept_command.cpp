@@ -1,4 +1,4 @@
-// accept WishOffer: waits until that is offered, closes windows and offers that lie before it, and takes it.
+// accept Boss: waits until that is offered, closes windows and offers that lie before it, and takes it.
 #include <algorithm>
 
 #include "core/config/panel_tables.h"

@@ -9,7 +9,6 @@
 #include "base/text.h"
 #include "base/watched_step.h"
 #include "devtools/check/screen_watch.h"
-#include "hud/prompts/offer_kind.h"
 #include "platform/device/files.h"
 #include "platform/draw/camera.h"
 #include "platform/draw/png.h"
@@ -50,10 +49,7 @@ void ScriptPlayer::Start(const std::string& file, bool watched) {
     player->name_ = std::filesystem::path(file).stem().string();
   }
   player->isWatched_ = watched;
-  if (watched) {
-    ScreenWatch::CreateInstance();
-    OfferKind::shows = [shown = &player->shown_](const Offered& offer) { shown->Offer(offer); };
-  }
+  if (watched) ScreenWatch::CreateInstance();
   player->StartRoutine(player->Play());
 }
 
@@ -89,7 +85,6 @@ Routine ScriptPlayer::Play() {
 }
 
 void ScriptPlayer::OnDestroy() {
-  OfferKind::shows = nullptr;
   if (name_.empty() || waiting_.empty() || Engine::ExitCode() != 0 || WatchedStep::script == "quit") return;
   ScriptAnswer answer;
   answer.Add("ok", false);

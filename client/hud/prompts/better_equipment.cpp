@@ -2,6 +2,7 @@
 
 #include "net/net_object_manager.h"
 #include "things/equip_check.h"
+#include "things/gear_values.h"
 
 Row<EquipMainCfg> BetterEquipment::RowOf(const Ref<NetObject>& piece) {
   return piece ? FindPiece(piece->ConfigID()) : nullptr;
@@ -19,4 +20,12 @@ Equip_Type BetterEquipment::TypeOf(const Ref<NetObject>& piece) {
       MainPlayer()->Get(prop::TransferProfessionLevel) >= piece->GetPropInt("ProfRank") && row &&
       MainPlayer()->Get(prop::Level) >= row->NeedLevel;
   return mayWear ? Equip_Type::Wear : Equip_Type::See;
+}
+
+Ref<NetObject> BetterEquipment::WornLike(const Ref<NetObject>& piece) { return EquipCheck::WornRival(piece); }
+bool BetterEquipment::IsWeighed(const Ref<NetObject>& piece) { return GradeOf(piece) > 0 || !WornLike(piece); }
+bool BetterEquipment::IsBetter(const Ref<NetObject>& piece) {
+  if (!GameItemUtil::IsPlayerEquip(piece->ConfigID())) return false;
+  const Ref<NetObject> worn = WornLike(piece);
+  return !worn || GradeOf(worn) < GradeOf(piece);
 }

@@ -1,207 +1,342 @@
 // To suggest something beside the fight buttons, use this, wear that: CallPanel("CityPromptUIPanel", "ShowItem",
-// {item}); something of another kind: see offer_kind.h
-#include "base/log.h"
-#include "hud/prompts/offer_kind.h"
+// {item})
+#include "core/config/system_cfg.h"
+#include "hud/prompts/better_equipment.h"
+#include "hud/prompts/prompt_answers.h"
 #include "net/cross_controller.h"
-#include "platform/widgets/canvas.h"
 #include "play/state/scene_data_manager.h"
 #include "properties/fishing.h"
-#include "ui/look/narrow_layout.h"
+#include "records/daily.h"
+#include "services/open_functions.h"
+#include "tables/boss_info.h"
+#include "tables/daily_activities.h"
+#include "tables/item_kinds.h"
+#include "tables/items.h"
+#include "tables/npcs.h"
+#include "things/bag_requests.h"
+#include "things/things.h"
+#include "ui/items/tips_util.h"
 #include "ui/panel.h"
 
-// One suggestion at a time: put this on, use that, an activity has begun, a boss comes or has left something, drugs are
-// out. The others wait behind it, also over a change of the scene. What each of them is about, its kind knows: a class
-// of the family OfferKind. Equipment that he can wear and things confirm themselves after five seconds.
-class CityPromptUIPanel : public UIBase, private OfferList {
-  static constexpr float waiting = 5;  // seconds
+struct CityPromptUIPanelManifest {
+  WIDGET(Rect, promitTransform);  // the frame
+  WIDGET(TriggerListener, confirmButton);
+  WIDGET(TriggerListener, closeButton);
+  WIDGET(Text, confirmButtonText);
+  WIDGET(Text, topText);
+  WIDGET(Rect, backpackIcon);
+  WIDGET(SImage, itemIcon);
+  WIDGET(SImage, itemFrame);
+  WIDGET(SImage, itemBg);
+  WIDGET(Text, nameText);
+  WIDGET(Text, numberText);
+  WIDGET(Rect, up);           // better than what he wears
+  WIDGET(Rect, m_equipStar);  // a child for each star
+  WIDGET(Text, rankText);
+};
 
-  OfferCard ui;
-  Ref<NetObject> m_player = MainPlayer();
-  std::vector<Ref<OfferKind>> kinds;
-  std::vector<Offered> showList;
-  bool isShow = false;  // the first one has had its turn
-  bool counts = false;  // it confirms itself, as is seen
-  float countTime = waiting;
+// One suggestion at a time: put this on, use that, an activity has begun, a boss comes, drugs are out. The others wait
+// behind it, also over a change of the scene. Equipment and things confirm themselves after five seconds.
+class CityPromptUIPanel : public UIBase {
+  static constexpr float Waiting = 5;  // seconds
+
+  CityPromptUIPanelManifest ui;
+  Ref<NetObject> m_player;
+  std::vector<IetmPrompt> showList;         // the first one is on show
+  std::vector<Ref<NetObject>> EquipWait;    // pieces that have come, until the server has told how good they are
+  bool isShow = false;                      // the frame is in use
+  bool isStart = false, m_itemStart = false;  // the countdown of equipment, and that of things
+  float countTime = Waiting;
+  int rankLevel = 0;  // from that rank on nothing is worn by itself
 
   void Init() override {
     ReadManifest(ui);
-    SetBtnClick(ui.confirmButton, {this, &CityPromptUIPanel::OnConfirmClick});
-    SetBtnClick(ui.closeButton, {this, &CityPromptUIPanel::OnCloseClick});
-    for (const ClassInfo* info : ClassesOf(typeid(OfferKind))) kinds.push_back(info->Make().As<OfferKind>());
+    SetBtnClick(ui.confirmButton, {this, [this](int, Ref<Node>) { OnConfirmClick(); }});
+    SetBtnClick(ui.closeButton, {this, [this](int, Ref<Node>) { OnCloseClick(); }});
+    rankLevel = ParseInt(SystemValue("AutoEquip", "EquipLevel"));
   }
   void OnStart() override {
+    m_player = MainPlayer();
     showList.clear();
-    isShow = counts = false;
-    SetActive(ui.promitTransform, false);
+    EquipWait.clear();
+    Hide();
+    const Ref<NetView> surplus = NetObjectManager::GetView(VIEW_ID_SURPLUS_BAG);
+    if (surplus && surplus->ChildCount() > 0) ShowPlusBackpack();
   }
-  void Register() override {
-    for (auto& kind : kinds) Guarded(*kind, [&] { kind->Begin(*this); });
-  }
-  void UnRegister() override {
-    for (auto& kind : kinds) kind->End();
-  }
+  void Register() override { Listen(VIEW_ID_EQUIP_BAG, {this, &CityPromptUIPanel::OnAmount}); }
   void Destroy() override {
-    std::vector<IetmPrompt> kept;
-    for (const Offered& offer : showList)
-      if (offer.kind->IsKept()) kept.push_back(ForNextScene(offer));
     if (m_player && SceneDataManager::Existing())
-      SceneDataManager::SaveCityPromptUIPanelData(kept, m_player->Get(prop::RGuid));
+      SceneDataManager::SaveCityPromptUIPanelData(showList, m_player->Get(prop::RGuid));
   }
 
   void OnUpdate() override {
     if (!MainPlayer()) return;  // on his way to another scene
-    for (auto& kind : kinds) Guarded(*kind, [&] { kind->OnUpdate(); });
-    if (FrameClock::Now() - looked >= 1) {
-      looked = FrameClock::Now();
-      for (auto& kind : kinds) Guarded(*kind, [&] { kind->Look(); });
+    std::erase_if(EquipWait, [this](const Ref<NetObject>& piece) {
+      const bool isWeighed = BetterEquipment::IsWeighed(piece);
+      if (isWeighed) GetEquipList(piece);
+      return isWeighed;
+    });
+    if (!isShow && !showList.empty()) {
+      isShow = true;
+      ShowBasicUI();
     }
-    if (isShow && !showList.empty() && !showList[0].IsStillMeant()) RemoveAt(0);
-    if (showList.empty()) return;
-    if (!isShow || showList[0].IsOfNoUseYet() || counts != showList[0].ConfirmsItself()) ShowFirst();
-    if (!counts) return;
-    countTime -= FrameClock::FrameTime();
-    if (countTime <= 0) return OnConfirmClick(0, nullptr);
-    if (const int left = int(countTime) + 1; left != shownSeconds) ShowCountdown(left);
+    if (isStart && IsFirst(PromitType::Equip)) CountEquip();
+    if (m_itemStart) CountItem();
   }
-  double looked = 0;
-  int shownSeconds = 0;
+  void CountEquip() {
+    const IetmPrompt prompt = showList[0];
+    if (FindLook(prompt.equip).rank >= rankLevel) {  // it waits for him
+      isStart = false;
+      countTime = Waiting;
+      return;
+    }
+    countTime -= FrameClock::FrameTime();
+    SetText(ui.confirmButtonText,
+        GetLanguageText("Tips_9") + GameItemUtil::GetLanguageThenFormat("BuffTime", {std::max(0, int(countTime))}));
+    if (countTime > 0) return;
+    isStart = false;
+    RemoveFirst();
+    PromptAnswers::Wear(prompt);
+  }
+  void CountItem() {
+    countTime -= FrameClock::FrameTime();
+    SetLanguageTextFormat(ui.confirmButtonText, "PanelTextTools_96", {Format("({0}s)", {std::max(0, int(countTime))})});
+    if (countTime > 0) return;
+    countTime = Waiting;
+    m_itemStart = false;
+    if (!IsFirst(PromitType::Medicine)) OnConfirmClick();  // nothing is paid unasked
+  }
 
   // ---- the list
 
-  const std::vector<Offered>& All() const override { return showList; }
-  void Add(const Offered& offer) override { showList.push_back(offer); }
-  void Remove(const Offered& offer) override {
-    const auto found = std::ranges::find(showList, offer);
-    if (found != showList.end()) RemoveAt(size_t(found - showList.begin()));
+  bool IsFirst(PromitType type) const { return !showList.empty() && showList[0].promitType == type; }
+  auto Find(PromitType type, int id = 0) {
+    return std::ranges::find_if(
+        showList, [=](const IetmPrompt& prompt) { return prompt.promitType == type && prompt.ID == id; });
   }
-  void ShowAgain(const OfferKind& kind) override {
-    if (isShow && !showList.empty() && showList[0].kind.get() == &kind) ShowBasicUI();
+  void Remove(std::vector<IetmPrompt>::iterator prompt) {
+    if (prompt == showList.end()) return;
+    const bool isFirst = prompt == showList.begin();
+    showList.erase(prompt);
+    if (isFirst) ShowNext();
   }
-
-  void ShowFirst() {  // a new one
-    countTime = waiting;
-    shownSeconds = 0;
-    ShowBasicUI();
+  void RemoveFirst() { Remove(showList.begin()); }
+  void ShowNext() {
+    countTime = Waiting;
+    if (showList.empty()) Hide();
+    else ShowBasicUI();
   }
-  void Change(size_t place, const auto& change) {  // the list, there
-    change();
-    if (place == 0) ShowFirst();
-  }
-  void RemoveAt(size_t place) {
-    Change(place, [&] { showList.erase(showList.begin() + long(place)); });
+  void Hide() {
+    isShow = isStart = m_itemStart = false;
+    countTime = Waiting;
+    SetActive(ui.promitTransform, false);
   }
 
   // ---- what is seen
 
   void ShowBasicUI() {
-    if (!MainPlayer()) return;
-    // What he has no use for any more is dropped, and its countdown with it: that wasn't for the next one.
-    while (!showList.empty() && !showList[0].IsStillMeant()) {
+    while (IsFirst(PromitType::ItemUse) && CountOf(showList[0].ID, VIEW_ID_EQUIP_BAG) == 0)
       showList.erase(showList.begin());
-      countTime = waiting;
-    }
-    std::ranges::stable_partition(showList, std::not_fn(&Offered::IsOfNoUseYet));
-    isShow = !showList.empty() && !showList[0].IsOfNoUseYet();
-    counts = isShow && showList[0].ConfirmsItself();
-    if (!isShow) return SetActive(ui.promitTransform, false);
+    if (showList.empty()) return Hide();
     if (CrossControllerManager::CrossHide(Ref<Node>(ui.promitTransform->node))) return;
-    SetActive(ui.promitTransform, true);
-    ui.Clear();
-    const Offered offer = showList[0];
-    offer.kind->Show(offer, ui);
-    if (OfferKind::shows) OfferKind::shows(offer);
-    if (const std::string_view lacks = ui.Lacks(); !lacks.empty())
-      LogError(Format("{0} shows {1}", {offer.kind->Describe(), std::string(lacks)}));
-    const bool hasName = ui.nameText && !ui.nameText->Caption().empty();
-    SetActive(ui.nameText, hasName);  // the words below have its room
-    // On a small screen the name has theirs, and elsewhere a long one.
-    const bool isLong = hasName && ui.nameText->PreferredWidth() > ui.nameText->node->Parent()->GetRect()->Width();
-    SetActive(ui.topText, !hasName || (!isLong && !LeavesLittleRoom(this, &CityPromptUIPanel::ShowBasicUI)));
+    const IetmPrompt prompt = showList[0];
+    const auto item = GameItemUtil::GetItemMainCfg(prompt.ID);
+    const bool isForHim = !item || m_player->Get(prop::Level) >= item->NeedLevel;
+    SetActive(ui.promitTransform, isForHim);
+    if (!isForHim) return;  // it waits for the next change
+    SetPhoto(ui.itemBg, "quality_bg");
+    switch (prompt.promitType) {
+      case PromitType::BackPack:
+        Say("normal_ui_01", "Button_tips_11");
+        SetPhoto(ui.itemFrame, "quality_frame");
+        break;
+      case PromitType::Equip: ShowPiece(prompt); break;
+      case PromitType::Activity: ShowActivity(prompt.ID); break;
+      case PromitType::ItemUse:
+        Say("", item && item->Popup == 2 ? "Button_tips_20" : "Button_tips_1");
+        ShowThing(FindLook(prompt.ID), prompt.ID);
+        SetText(ui.numberText, CountOf(prompt.ID, VIEW_ID_EQUIP_BAG));
+        m_itemStart = item && item->UseNeedGold <= 0;  // gold isn't paid unasked either
+        break;
+      case PromitType::Boss: ShowBoss(prompt.ID); break;
+      case PromitType::Medicine:
+        Say("normal_ui_04", "normal_ui_05");
+        ShowThing(FindLook(prompt.ID));
+        break;
+    }
+    const bool isPiece = prompt.promitType == PromitType::Equip, isBag = prompt.promitType == PromitType::BackPack;
+    SetActive(ui.up, isPiece);
+    SetActive(ui.m_equipStar, isPiece);
+    SetActive(ui.backpackIcon, isBag);
+    SetActive(ui.itemIcon, !isBag);
+    for (const Ref<Text>& line : {ui.topText, ui.nameText}) SetActive(line, line && !line->text->empty());
   }
-  void ShowCountdown(int seconds) {
-    shownSeconds = seconds;
-    SetText(ui.confirmButtonText, showList[0].kind->Countdown(ui.yes, seconds));
+  // Keys of the small line and of what the button says; all else is empty until something is written there.
+  void Say(std::string_view line, std::string_view answer) {
+    SetText(ui.topText, GetLanguageText(line));
+    SetText(ui.confirmButtonText, GetLanguageText(answer));
+    SetText(ui.nameText, "");
+    SetText(ui.numberText, "");
+    SetEquipRankNum(ui.rankText, 0);
+  }
+  void ShowThing(const ItemLook& look, int named = 0) {
+    SetPhoto(ui.itemIcon, look.photo);
+    SetPhoto(ui.itemFrame, Format("quality_{0}", {look.color}));
+    SetPhoto(ui.itemBg, Format("quality_bg_{0}", {look.color}));
+    if (named != 0) SetTextForColor(ui.nameText, GetLanguageText(Format("name_{0}", {named})), look.color);
+  }
+  void ShowPiece(const IetmPrompt& prompt) {
+    const ItemLook look = FindLook(prompt.equip);
+    Say("normal_ui_02", prompt.equipType == Equip_Type::See ? "Tips_10" : "Tips_9");
+    ShowThing(look, prompt.ID);
+    SetEquipRankNum(ui.rankText, look.rank);
+    int star = 0;
+    for (auto& mark : ui.m_equipStar->node->Children()) mark->SetActive(star++ < look.star);
+    isStart = true;
+  }
+  void ShowActivity(int id) {
+    const Row<ActiveTimeCfg> activity = FindDailyEvent(id);
+    Say(activity ? Format("event_active_time_{0}", {activity->Type}) : "", "stringui_13");
+    SetPhoto(ui.itemIcon, activity ? activity->Photo : "");
+    Send(CloseEventNotice{id});
+  }
+  void ShowBoss(int rule) {
+    const Ref<BossInfo> boss = BossInfo::CreateBossInfo(FindRule(rule));
+    const Row<NpcCfg> row = boss ? FindNpc(boss->BossConfigID()) : nullptr;
+    Say("prompt_boss", "stringui_13");
+    SetText(ui.nameText, boss ? GetLanguageText(Format("name_{0}", {boss->BossConfigID()})) : "");
+    SetPhoto(ui.itemIcon, row && !row->NpcPhoto.empty() ? row->NpcPhoto : "bosses");
   }
 
-  // All offers, the one that is shown first, for scripts that wait for words in vain: "SingerOffer, StreetOffer".
-  OPERATION(Offers);
-  std::string Offers() const {
-    std::string offers;
-    for (const Offered& offer : showList) offers += (offers.empty() ? "" : ", ") + offer.kind->Describe();
-    return offers;
-  }
+  // ---- his answer
 
-  // ---- what the player says
-
-  void OnConfirmClick(int, Ref<Node>) {
+  void OnConfirmClick() {
     if (showList.empty()) return;
     if (m_player->Get(prop::StartGoFishingTime) > 0)
       return GameItemUtil::ShowSystemMessageByLanguage("fish_condition_124");
-    const Offered offer = showList[0];
-    if (!offer.kind->StaysAccepted()) RemoveAt(0);
-    offer.kind->Accept(offer);
-  }
-  void OnCloseClick(int, Ref<Node>) {
-    if (showList.empty()) return;
-    const Offered offer = showList[0];
-    RemoveAt(0);
-    offer.kind->Decline(offer);
-  }
-  HANDLER(ShowRiseEquipTips);
-  void ShowRiseEquipTips(int, Ref<Node>) {
-    if (const Offered offer = showList.empty() ? Offered{} : showList[0]; offer.kind) offer.kind->ShowTips(offer);
-  }
-
-  // ---- what others tell; the kinds that know it hear it
-
-  void Tell(std::string_view what, QuickVarList& args) {
-    for (auto& kind : kinds) {
-      const Object& self = *kind;
-      const auto& known = FindClass(typeid(self))->Declared().operations;
-      if (std::ranges::count(known, what, &NamedOperation::name)) CallOperation(kind, what, args);
+    const IetmPrompt prompt = showList[0];
+    if (prompt.promitType == PromitType::BackPack) {  // it stays until nothing is left there
+      OpenPanel("TemporarilyBackpackPanel");
+      return;
     }
+    isStart = false;
+    RemoveFirst();
+    PromptAnswers::Confirm(prompt);
   }
-  OPERATION(ShowBossTip);  // BossInfo
+  void OnCloseClick() {
+    constexpr int beginner = 200;  // they wear the last piece that is offered all the same
+    if (showList.empty()) return;
+    const IetmPrompt prompt = showList[0];
+    RemoveFirst();
+    if (showList.empty() && m_player->Get(prop::Level) <= beginner && prompt.promitType == PromitType::Equip &&
+        prompt.equipType == Equip_Type::Wear)
+      PromptAnswers::Wear(prompt);
+  }
+  HANDLER(ShowRiseEquipTips);  // his tap on the picture
+  void ShowRiseEquipTips(int, Ref<Node>) {
+    if (IsFirst(PromitType::Equip)) TipsUtil::OnlyShowTipsByNetObj(showList[0].equip);
+    else if (IsFirst(PromitType::ItemUse) || IsFirst(PromitType::Medicine)) TipsUtil::OnlyShowTipsByID(showList[0].ID);
+  }
+
+  // ---- what others tell
+
+  static int ItemOf(const Variant& rowOrId) {  // of the table of items; 0: neither
+    auto row = rowOrId.GetObject<Box<Row<ItemMainCfg>>>();
+    return row && row->value ? row->value->ID : rowOrId.GetInt();
+  }
+  OPERATION(ShowBossTip);
   OPERATION(ShowPlusBackpack);  // things wait that did not fit into the bag
-  OPERATION(ShowDrag);  // a row of the items, or an id: a drug that is out
-  OPERATION(ShowItem);  // the same: it asks to be used
+  OPERATION(ShowDrag);          // a row of the items, or an id: a drug that is out
+  OPERATION(ShowItem);          // the same: it asks to be used
   OPERATION(PutOnSellCallback);  // a piece, for the market
+  OPERATION(RestorePromptData);
+  void ShowBossTip(Ref<BossInfo> boss) {
+    if (boss && boss->Rule()) showList.push_back({.promitType = PromitType::Boss, .ID = boss->Rule()->ID});
+  }
+  void ShowPlusBackpack() {
+    if (Find(PromitType::BackPack) == showList.end()) showList.push_back({});
+  }
+  void ShowDrag(const Variant& drug) {
+    const int item = ItemOf(drug);
+    if (item != 0 && showList.empty()) showList.push_back({.promitType = PromitType::Medicine, .ID = item});
+  }
+  void ShowItem(const Variant& thing) {
+    if (const int item = ItemOf(thing)) showList.push_back({.promitType = PromitType::ItemUse, .ID = item});
+  }
+  void PutOnSellCallback(Ref<NetObject> piece) {
+    constexpr int selling = 33;
+    const int slot = BagRequests::PlaceOf(piece);
+    if (slot > 0 && ButtonControllerManager::CheckFunctionOpenByID(selling, true))
+      OpenPanel("ExchangesDealUIPanel", UILAYER::NORMAL, {piece, int(VIEW_ID_EQUIP_BAG), slot});
+  }
+  void RestorePromptData(Ref<IetmPrompts> saved) {  // what waited in the scene before
+    if (saved) showList.insert(showList.end(), saved->value.begin(), saved->value.end());
+  }
+  OPERATION(Offers);  // for scripts: their kinds, the first one first
+  std::string Offers() const {
+    std::string kinds;
+    for (const IetmPrompt& prompt : showList)
+      kinds += (kinds.empty() ? "" : ", ") + std::string(NameOf(prompt.promitType));
+    return kinds;
+  }
+
+  // ---- bags and activities
+
+  void OnAmount() {
+    if (isShow && IsFirst(PromitType::ItemUse)) ShowBasicUI();
+  }
   OPERATION(SurplusBagViewChange);  // as the views tell it: view, change, slot, other slot, thing
   OPERATION(EquipBagViewChange);
   OPERATION(OnActiveTimeChange);  // as the record tells it: player, record, change, row, column, before
-  void ShowBossTip(QuickVarList& args) { Tell("ShowBossTip", args); }
-  void ShowPlusBackpack(QuickVarList& args) { Tell("ShowPlusBackpack", args); }
-  void ShowDrag(QuickVarList& args) { Tell("ShowDrag", args); }
-  void ShowItem(QuickVarList& args) { Tell("ShowItem", args); }
-  void PutOnSellCallback(QuickVarList& args) { Tell("PutOnSellCallback", args); }
-  void SurplusBagViewChange(QuickVarList& args) { Tell("SurplusBagViewChange", args); }
-  void EquipBagViewChange(QuickVarList& args) { Tell("EquipBagViewChange", args); }
-  void OnActiveTimeChange(QuickVarList& args) { Tell("OnActiveTimeChange", args); }
-
-  // ---- from scene to scene
-
-  // Some kinds have a number, by which others know them: PromitType::Boss is BossOffer.
-  static IetmPrompt ForNextScene(const Offered& offer) {
-    const Object& kind = *offer.kind;
-    const std::string name(FindClass(typeid(kind))->name);
-    const auto number = ValueOf<PromitType>(name.substr(0, name.find("Offer")));
-    return {number.value_or(PromitType{}), offer.id, offer.piece, {}, number ? "" : name};
+  void SurplusBagViewChange(Ref<NetView> view, NetViewChangeTypes change) {
+    if (change == NetViewChangeTypes::Add) ShowPlusBackpack();
+    else if (change == NetViewChangeTypes::Remove && view && view->ChildCount() == 0)
+      Remove(Find(PromitType::BackPack));
   }
-  Offered FromBefore(const IetmPrompt& told) const {
-    const std::string name = told.kind.empty() ? std::string(NameOf(told.promitType)) + "Offer" : told.kind;
-    const ClassInfo* info = FindClass(name);
-    const auto kind = std::ranges::find_if(kinds, [&](auto& each) { return info && info->IsA(*each); });
-    return {kind == kinds.end() ? nullptr : *kind, told.ID, told.equip};
+  void EquipBagViewChange(Ref<NetView>, NetViewChangeTypes change, int, int, Ref<NetObject> thing) {
+    if (!thing) return;
+    const int id = thing->ConfigID();
+    if (change == NetViewChangeTypes::Remove) {
+      std::erase(EquipWait, thing);
+      Remove(std::ranges::find(showList, id, &IetmPrompt::ID));
+    }
+    if (change != NetViewChangeTypes::Add) return;
+    if (BetterEquipment::IsForPlayer(thing) && thing->Get(prop::Grade) <= 0) EquipWait.push_back(thing);
+    constexpr int firstPieces[] = {20110201, 20120201, 20130201}, guide = 20013;
+    const auto item = GameItemUtil::GetItemMainCfg(id);
+    if (item && item->Popup != 0 &&
+        (item->Type == ItemKinds::Batch || item->Type == ItemKinds::Title || item->PropName == "OffLineTime"))
+      showList.push_back({.promitType = PromitType::ItemUse, .ID = id});
+    else if (std::ranges::count(firstPieces, id) && m_player->Get(prop::GuideID) == guide)
+      OpenPanel("EquipShowUIPanel", UILAYER::NORMAL, {thing});
+  }
+  void GetEquipList(const Ref<NetObject>& piece) {  // offers it if it is better than what he wears there
+    if (!BetterEquipment::IsBetter(piece)) return;
+    const IetmPrompt prompt{PromitType::Equip, piece->ConfigID(), piece, BetterEquipment::TypeOf(piece)};
+    if (BetterEquipment::WornLike(piece)) {  // the best one alone
+      const auto rival = std::ranges::find_if(showList, [&](const IetmPrompt& other) {
+        return other.promitType == PromitType::Equip &&
+            other.equip->Get(prop::EquipType) == piece->Get(prop::EquipType);
+      });
+      if (rival != showList.end() && rival->equip->Get(prop::Grade) >= piece->Get(prop::Grade)) return;
+      Remove(rival);
+    }
+    showList.push_back(prompt);
   }
 
-  // What waited in the scene before; of some of it this one has told already.
-  OPERATION(RestorePromptData);
-  void RestorePromptData(Ref<IetmPrompts> saved) {
-    if (!saved) return;
-    const std::vector<Offered> told = showList;
-    for (const IetmPrompt& prompt : saved->value)
-      if (const Offered offer = FromBefore(prompt); offer.kind && std::ranges::count(told, offer) == 0)
-        showList.push_back(offer);
+  void OnActiveTimeChange(Ref<NetObject> player, const std::string&, int, int row) {
+    constexpr int fishing = 23;
+    const DailyEvents its = DailyEvents::Of(player)[row];
+    const Row<ActiveTimeCfg> activity = FindDailyEvent(its.event);
+    if (!activity || (activity->Type == fishing && GetPanel("FishingPanel")) ||
+        player->Get(prop::Level) < activity->NeedLevel)
+      return;
+    const auto known = Find(PromitType::Activity, its.event);
+    if (known != showList.end()) {
+      if (its.flag != 0) Remove(known);
+    } else if (its.flag == 0 && its.told == 0) {
+      showList.push_back({.promitType = PromitType::Activity, .ID = its.event});
+    }
   }
 };
 REGISTER(CityPromptUIPanel);

@@ -1,0 +1,73 @@
+#include "hud/prompts/prompt_answers.h"
+
+#include "core/texts/language.h"
+#include "net/network_manager.h"
+#include "play/state/way_to_boss.h"
+#include "records/events.h"
+#include "records/shop.h"
+#include "services/events/go_to_event.h"
+#include "tables/daily_activities.h"
+#include "tables/items.h"
+#include "tables/shops.h"
+#include "things/bag_requests.h"
+#include "things/equip_check.h"
+#include "things/things.h"
+#include "ui/items/tips_util.h"
+#include "world/instance_entry.h"
+
+void PromptAnswers::Wear(const IetmPrompt& prompt) {
+  const Ref<NetObject> piece = prompt.equip;
+  if (prompt.equipType == Equip_Type::Wear) return EquipCheck::PutOn(piece);
+  TipsUtil::ShowTipsToWear(piece, {piece.get(), [piece] { EquipCheck::Wear(piece, EquipCheck::From::Prompt); }});
+}
+
+static void GoToActivity(int id) {
+  const Row<ActiveTimeCfg> row = FindDailyEvent(id);
+  const Ref<NetObject> scene = NetObjectManager::Scene();
+  const bool isInEvent = scene && scene->Get(prop::EventID) >= 1;
+  if (row && !isInEvent && GameItemUtil::IsSceneExsitByEventID(row->EventID)) GoToEvent(*row);
+}
+
+static void UseItem(int id) {
+  constexpr int most = 20, longRest = 1200;
+  const auto row = GameItemUtil::GetItemMainCfg(id);
+  const Ref<NetView> bag = NetObjectManager::GetView(VIEW_ID_EQUIP_BAG);
+  const Ref<NetObject> thing = bag ? bag->GetViewObjectByID(id) : nullptr;
+  if (!row || !thing) return;
+  const int slot = bag->IndexOf(thing);
+  switch (row->Popup) {
+    case 1:
+      if (row->PropName == "OffLineTime" && MainPlayer()->Get(prop::OffLineTime) >= longRest)
+        return GameItemUtil::CommonMessage(
+            {thing.get(), [thing] { BagRequests::Use(thing); }}, {}, GameItemUtil::GetLanguage("offline_14"));
+      return BagRequests::Use(thing, std::min(most, bag->CountViewObjectConfigID(id)));
+    case 2: return BagRequests::Use(thing, 1);
+    case 3: OpenPanel("TitleObtainUIPanel", UILAYER::NORMAL, {id, int(VIEW_ID_EQUIP_BAG), slot}); return;
+    case 4: OpenPanel("ItemSelectPanel", UILAYER::NORMAL, {slot, id}); return;
+    default: return;
+  }
+}
+
+static void GoToBoss(int rule) {
+  const Ref<BossInfo> boss = BossInfo::CreateBossInfo(FindRule(rule));
+  if (boss && boss->Config() && !WalkToBoss(*boss)) Send(JoinEvent{.event = boss->Config()->ID});
+}
+
+static void BuyMedicine(int item) {
+  const auto sold = ConfigManager::Get<BackShopCfgLoader>()->GetStoreID(item);
+  if (!sold) return;
+  if (GameItemUtil::GetCapitalNum(sold->CapitalType) < sold->Number * sold->SellValue)
+    return GameItemUtil::ShowSystemMessageByLanguage("system_91000011");
+  Send(BuyFromPedlar{sold->ID, sold->Number});
+}
+
+void PromptAnswers::Confirm(const IetmPrompt& prompt) {
+  switch (prompt.promitType) {
+    case PromitType::BackPack: return;
+    case PromitType::Equip: return Wear(prompt);
+    case PromitType::Activity: return GoToActivity(prompt.ID);
+    case PromitType::ItemUse: return UseItem(prompt.ID);
+    case PromitType::Boss: return GoToBoss(prompt.ID);
+    case PromitType::Medicine: return BuyMedicine(prompt.ID);
+  }
+}

@@ -28,10 +28,8 @@ void ShowEffect(const Ref<RenderRotation>& view, int effect, const std::string& 
   ShowEffect(view, effect, panel, Vec3(0), true);
 }
 static void ShowThing(const Ref<RenderRotation>& view, const std::string& model, const std::string& panel) {
-  Ref<RenderObject> thing = Stages::RenderMultiTemplate(
-      Format("models/mdl_{0}.bundle", {model}), model, Vec3(0), Vec3(0), panel, true, false, true);
-  if (thing) thing->isHeld = true;  // some hang below their origin
-  view->SetRenderObject(thing);
+  view->SetRenderObject(Stages::RenderMultiTemplate(
+      Format("models/mdl_{0}.bundle", {model}), model, Vec3(0), Vec3(0), panel, true, false, true));
 }
 void ShowWorn(const Ref<RenderRotation>& view, const std::string& model, const std::string& panel) {
   constexpr Vec3 awayFromTheFrame{0, 0, 0.3f};
@@ -61,11 +59,10 @@ static void ShowSomebody(
     LogInfo(
         (seen == Seen::Whole ? "No BossCloneCfg RenderPos:" : "No BossCloneCfg HalfRenderPos:") + std::to_string(id));
   const bool isCompanion = bool(ConfigManager::Get<CommonModelCfgLoader>()->GetConfig(id));
-  const bool isPlaced = place != Vec3(0);  // else the camera finds it by itself
-  const Vec3 turn = isCompanion || !isPlaced ? Vec3(0) : seen == Seen::Whole ? Vec3(1, 0, -1) : Vec3(1, 0, 0);
+  const Vec3 turn = isCompanion ? Vec3(0) : seen == Seen::Whole ? Vec3(1, 0, -1) : Vec3(1, 0, 0);
   Ref<NetObject> figure = NetObjectManager::CreateClientObject(id);
   if (HasMovement(animation)) figure->Set(prop::SpecialShowAnim, animation);
-  view->SetRenderObject(Stages::RenderMultiEntity(figure, place, turn, panel, !isPlaced, true));
+  view->SetRenderObject(Stages::RenderMultiEntity(figure, place, turn, panel, false, true));
 }
 
 void ShowModel(const Ref<RenderRotation>& view, int kind, const std::string& argument, const std::string& panel,

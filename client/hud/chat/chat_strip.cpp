@@ -2,74 +2,53 @@
 
 #include "behaviour/links/hyperlink_manager.h"
 #include "core/panels.h"
-#include "platform/widgets/canvas.h"
-#include "platform/widgets/pointer.h"
 #include "records/friends.h"
 #include "services/chat/chat_markup.h"
 #include "services/chat/social.h"
-#include "tables/chat.h"
 
 REGISTER(ChatInCityCell);
 REGISTER(ChatStrip);
 
-// Where the finger has come down on the lines.
-class ChatStripTouch : public Component, public PointerReceiver {
- public:
-  Vec2 place{0};
-  PointerKinds Receives() const override { return {PointerKind::Down}; }
-  void OnPointer(PointerKind, PointerEvent& event) override { place = event.position; }
-};
-REGISTER(ChatStripTouch);
-
-// Links in a line take no taps: a tap anywhere on the strip opens the chat, where they do. What is said at the water
-// never stands there, so its own strip follows them.
-void ChatInCityCell::Init() { ReadManifest(cellmanifest); }
+void ChatInCityCell::Init() {
+  ReadManifest(cellmanifest);
+  for (auto& words : {cellmanifest.text, cellmanifest.voiceSpeakerName})
+    words->onHrefClick = {this, [](const std::string& link) { HyperlinkManager::OnClickHref(link); }};
+  cellmanifest.text->onClick = {this, [this] { OpenPanel("ChatUIPanel", UILAYER::NORMAL, {chanel}); }};
+}
 void ChatInCityCell::SetChannel(int channel) {
-  channel_ = channel;
+  chanel = channel;
   SetPhoto(cellmanifest.channelIcon, Format("chat_{0}", {channel}));
+}
+void ChatInCityCell::IsVoice(bool isVoice) {
+  SetActive(cellmanifest.chatTrans, !isVoice);
+  SetActive(cellmanifest.voiceLayout, isVoice);
+}
+void ChatInCityCell::SetText(const std::string& text) {
+  IsVoice(false);
+  cellmanifest.text->SetText(text);
+}
+void ChatInCityCell::SetVoiceMsg(const std::string& speaker, const ChatData& line) {
+  IsVoice(true);
+  cellmanifest.voice->Show(line);
+  cellmanifest.voiceSpeakerName->SetText(speaker);
 }
 
 void ChatStrip::SetUp(const Manifest& widgets, CHAT_CHANNEL channel) {
   ui = widgets;
   channel_ = channel;
   height_ = ui.chatbg->SizeDelta().y;
-  ui.chatbgBtn->node->GetOrAdd<ChatStripTouch>();
-  SetBtnClick(
-      ui.chatbgBtn, {this, [this](int, Ref<Node>) { OpenPanel("ChatUIPanel", UILAYER::NORMAL, {TappedChannel()}); }});
+  SetBtnClick(ui.chatbgBtn, {this, [](int, Ref<Node>) { OpenPanel("ChatUIPanel"); }});
   SetBtnClick(ui.expandChatBtn, {this, [this](int, Ref<Node>) { ChangeChatArea(true); }});
   SetBtnClick(ui.shrinkChatBtn, {this, [this](int, Ref<Node>) { ChangeChatArea(false); }});
   ui.chatView->SetHandler({this, &ChatStrip::OnChatItem});
-}
-
-// That of the line under the finger, so that the answer goes there; the one with all for a line without a tab, or where
-// nobody can answer.
-int ChatStrip::TappedChannel() const {
-  const std::vector<int> tabs = ConfigManager::Get<ChatChannelCfgLoader>()->GetChannels(1);
-  const Vec2 place = ui.chatbgBtn->node->Get<ChatStripTouch>()->place;
-  for (auto& row : ui.chatView->rect->content->node->Children())
-    if (row->IsActiveSelf() && ScreenArea(*row->GetRect()).Contains(place))
-      if (const int channel = row->Get<ChatInCityCell>()->Channel();
-          std::ranges::count(tabs, channel) && !IsOnlyRead(channel))
-        return channel;
-  return int(CHAT_CHANNEL::Integrated);
 }
 
 void ChatStrip::Follow() {
   changes_.EndAll();
   changes_.Listen(GameEventTypes::ChatDatasReady, {this, [this](GameEventTypes, QuickVarList&) { Fill(); }});
   changes_.Listen(GameEventTypes::ChatData, {this, &ChatStrip::OnChatData});
-  changes_.Listen<Blacklist>(MainPlayer(), {this, &ChatStrip::Refill});
-  changes_.Listen(MainPlayer(), {this, [this](Ref<NetObject>, const std::string& name, const Variant&, const Variant&) {
-    if (name.ends_with("ChannelSet")) Refill();
-  }});
   Fill();
 }
-
-static bool IsSeen(const ChatData& line) {
-  const bool isWanted = ChatModuleManager::CheckChatData(line.channel, line.speakerName);
-  return isWanted && (line.speaker == CHAT_SPEAKER::SYSTEM || !Social::IsBlocked(line.speakerName));
-}
-
 void ChatStrip::Fill() {
   if (ChatModuleManager::ChatOnReady()) {
     Refill();
@@ -77,62 +56,29 @@ void ChatStrip::Fill() {
     ChatModuleManager::InitCheckChatDatas();
   }
 }
-void ChatStrip::Refill() {
-  ui.chatView->Resume(int(Lines().size()));
-  SetActive(ui.quiet, std::ranges::none_of(Lines(), IsSeen));
-}
 void ChatStrip::OnChatData(GameEventTypes, QuickVarList& args) {
   const auto [channel, speaker] = ArgumentsAs<int, std::string>(args);
   const bool isOurs =
       channel_ == CHAT_CHANNEL::Integrated ? channel != int(CHAT_CHANNEL::Secret) : channel == int(channel_);
-  if (isOurs && ChatModuleManager::CheckChatData(channel, speaker)) Refill();
+  if (isPlain) ui.chatView->Add();
+  else if (isOurs && ChatModuleManager::CheckChatData(channel, speaker)) Refill();
 }
+
+// Lines of a channel that he has hidden stay hidden when another one comes.
 void ChatStrip::OnChatItem(Ref<LoopViewPoolCell> cell, int index) {
+  auto& row = *cell.As<ChatInCityCell>();
   const bool isThere = index >= 0 && index < int(Lines().size());
   const ChatData line = isThere ? Lines()[size_t(index)] : ChatData();
-  const bool isSystem = line.speaker == CHAT_SPEAKER::SYSTEM;
-  cell->node->SetActive(isThere && IsSeen(line));
-  auto& row = *cell.As<ChatInCityCell>();
-  if (channel_ != CHAT_CHANNEL::Integrated)
-    row.cellmanifest.text->onHrefClick = {this, [](const std::string& link) { HyperlinkManager::OnClickHref(link); }};
+  const bool isSystem = line.channel == int(CHAT_CHANNEL::System) || line.speaker == CHAT_SPEAKER::SYSTEM;
+  const bool isSeen = isPlain ||
+      (ChatModuleManager::CheckChatData(line.channel, line.speakerName) &&
+          (isSystem || !Social::IsBlocked(line.speakerName)));
+  cell->node->SetActive(isThere && isSeen);
   row.SetChannel(line.channel);
-  row.cellmanifest.voice->Show(line);
-  constexpr float leastWithVoices = 500;  // canvas units: else no words fit beside them, and the chat has them as well
-  if (ui.chatbg->Width() < leastWithVoices) SetActive(row.cellmanifest.voice, false);
-  row.cellmanifest.text->SetText((isSystem ? "" : ChatMarkup::Speaker(line.speakerName) + " ") + line.text);
-}
-
-// How high a text is from one of its lines on.
-static float HeightFrom(Text& text, int line) {
-  const TextLayout& layout = text.Arranged();
-  float height = 0;
-  for (int i = line; i < int(layout.Lines().size()); ++i) height += layout.LineHeight(i);
-  return height / text.PixelsPerUnit();
-}
-
-void ChatStrip::ShowWholeLines() {
-  Ref<Rect> view = ui.chatView->node->GetRect();
-  const float room = view->node->Parent()->GetRect()->Height() - 2 * Edge;
-  if (room <= 0) return;
-  float seen = 0, below = 0;  // of one that is too long, the beginning is seen
-  bool isFull = false;
-  const auto rows = ui.chatView->rect->content->node->Children();
-  for (auto row = rows.rbegin(); row != rows.rend() && !isFull; ++row) {
-    if (!(*row)->IsActiveSelf()) continue;
-    Text& text = *(*row)->Get<ChatInCityCell>()->cellmanifest.text;
-    const float height = HeightFrom(text, 0);
-    isFull = seen + height > room;
-    if (!isFull) seen += height;
-    if (!isFull || seen > 0) continue;
-    int line = int(text.Arranged().Lines().size());
-    while (height - below > room && line > 1) below = HeightFrom(text, --line);
-    seen = height - below;
-  }
-  const float spare = Edge + (isFull ? (room - seen) / 2 : 0);
-  view->SetOffsets({view->OffsetMin().x, spare}, {view->OffsetMax().x, -spare});
-  SetActive(ui.more, below > 0);
-  const float hidden = ui.chatView->rect->content->Height() - view->Height();
-  ui.chatView->rect->SetNormalizedPosition(hidden > 0 ? std::min(1.0f, below / hidden) : 0, 1);
+  const std::string speaker = ChatMarkup::Speaker(line.speakerName);
+  if (isPlain) row.SetText(ChatMarkup::SpeakerAlone(line.speakerName) + line.text);
+  else if (line.isVoice) row.SetVoiceMsg(speaker, line);
+  else row.SetText((isSystem ? "" : speaker) + line.text);
 }
 
 bool ChatStrip::KeepHeight() {
@@ -147,6 +93,6 @@ void ChatStrip::ChangeChatArea(bool expand) {
   KeepHeight();
   SetActive(ui.expandChatBtn, !expand);
   SetActive(ui.shrinkChatBtn, expand);
-  Refill();
+  if (!isPlain) Refill();
   onResized();
 }

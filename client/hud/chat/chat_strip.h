@@ -7,22 +7,27 @@
 #include "ui/widgets/shortcuts.h"
 
 struct ChatInCityCellManifest {
+  WIDGET(Rect, chatTrans);  // what was typed,
   WIDGET(UGUIRichText, text);
   WIDGET(SImage, channelIcon);
+  WIDGET(Rect, voiceLayout);  // or said
+  WIDGET(UGUIRichText, voiceSpeakerName);
   WIDGET(VoiceBubble, voice);
 };
 
-// A line of the strip: who, and what.
+// A line of the strip: who, and what. A tap on a link follows it, one beside it opens the line's channel.
 class ChatInCityCell : public LoopViewPoolCell {
  public:
   ChatInCityCellManifest cellmanifest;
 
   void Init() override;
   void SetChannel(int channel);
-  int Channel() const { return channel_; }
+  void SetText(const std::string& text);
+  void SetVoiceMsg(const std::string& speaker, const ChatData& line);
 
  private:
-  int channel_ = 0;
+  void IsVoice(bool isVoice);
+  int chanel = 0;
 };
 
 // The last lines of all channels, or of one, in a small window that grows by a step; a tap opens the chat itself.
@@ -36,31 +41,27 @@ class ChatStrip : public Component {
     WIDGET(ChatControl, chatView);
     WIDGET(Rect, chatbg);  // grows with the list in it
     WIDGET(TriggerListener, chatbgBtn);
-    WIDGET(Text, quiet);  // before anybody has spoken
-    WIDGET(Text, more);   // the last line goes on
     WIDGET(TriggerListener, expandChatBtn);
     WIDGET(TriggerListener, shrinkChatBtn);
   };
-  static constexpr float Step = 110, Edge = 2;  // canvas units
+  static constexpr float Step = 110;  // canvas units
 
   void SetUp(const Manifest& widgets, CHAT_CHANNEL channel = CHAT_CHANNEL::Integrated);
   void Follow();
   bool IsExpanded() const { return isExpanded_; }
   Callback<void()> onResized;
+  bool isPlain = false;  // that of the old main screen: each line as it came, without voices
 
  private:
-  int TappedChannel() const;
   void Fill();
-  void Refill();
+  void Refill() { ui.chatView->Resume(int(Lines().size())); }
   void OnChatData(GameEventTypes, QuickVarList& args);
   void OnChatItem(Ref<LoopViewPoolCell> cell, int index);
   void ChangeChatArea(bool expand);
   void OnLateUpdate() override {
     if (KeepHeight()) onResized();
-    ShowWholeLines();
   }
   bool KeepHeight();  // also when the screen takes another size; whether it had another one
-  void ShowWholeLines();  // what has been said last, as far as there is room for all of it
 
   const ChatModuleManager::Lines& Lines() const { return ChatModuleManager::GetChatData(int(channel_)); }
 

@@ -3,7 +3,6 @@
 #include "net/cross_controller.h"
 #include "services/chat/hold_to_talk.h"
 #include "tables/chat.h"
-#include "ui/look/narrow_layout.h"
 #include "ui/panel.h"
 
 struct CityChatTabCellManifest {
@@ -36,7 +35,6 @@ class CityChatUIPanel : public UIBase {
   Ref<ChatStrip> strip;
   double bannerUntil_ = 0;
   float bannerHeight_ = 0;  // above the small strip
-  bool hasBanner_ = false;
   int m_channel = int(CHAT_CHANNEL::World);
   std::vector<int> m_chatTabList;
 
@@ -47,23 +45,20 @@ class CityChatUIPanel : public UIBase {
     strip = node->GetOrAdd<ChatStrip>();
     strip->SetUp(ui.strip);
     strip->onResized = {this, &CityChatUIPanel::OnResized};
+    SetBtnClick(ui.settingBtn, {this, [](int, Ref<Node>) { OpenPanel("ChatSettingPanel"); }});
     SetBtnClick(ui.channelBtn, {this, [this](int, Ref<Node>) { ShowTabScrollView(); }});
     ui.tabscrollview->SetHandler({this, [this](Ref<LoopViewPoolCell> cell, int index) {
       cell->node->name = std::to_string(m_chatTabList[size_t(index)]);
       SetText(cell.As<CityChatTabCell>()->ui.btnlabel, NameOf(m_chatTabList[size_t(index)]));
     }});
     ui.voiceBtn->onSaid = {this, [this](const std::string& said) {
-      const char* refusal = m_channel == int(CHAT_CHANNEL::World) ? "text_worldtalk_fail" : "voice_too_early";
-      if (ChatModuleManager::MayTalkToWorld(refusal)) Send(SpeakInChat{m_channel, 1, said});
+      if (ChatModuleManager::MayTalkToWorld("text_worldtalk_fail")) Send(SpeakInChat{m_channel, 1, said});
     }};
   }
   void OnStart() override {
     SetChannel(int(CHAT_CHANNEL::World));
     PaidChat paid;
-    SetActive(ui.richTrans, false);
-    if (ChatModuleManager::PaidChatStatus) bannerUntil_ = FrameClock::Now() + kBannerTime;  // begun in the scene before
-    if (ChatModuleManager::PaidChatStatus && ChatModuleManager::TryGetPaidChat(-1, paid)) SetPaidChat(paid);
-    SetCityFunctionLimitPos();
+    if (ChatModuleManager::TryGetPaidChat(-1, paid)) SetPaidChat(paid);
   }
   void Register() override {
     strip->Follow();
@@ -102,8 +97,7 @@ class CityChatUIPanel : public UIBase {
 
   void SetPaidChat(const PaidChat& paid) {
     ui.richText->SetText(ChatModuleManager::PaidText(paid));
-    hasBanner_ = true;
-    ShowBanner();
+    ShowBanner(true);
   }
   void KeepBanner() {
     ChatModuleManager::PaidChatStatus = true;
@@ -113,25 +107,19 @@ class CityChatUIPanel : public UIBase {
     if (bannerUntil_ == 0 || FrameClock::Now() < bannerUntil_) return;
     bannerUntil_ = 0;
     ChatModuleManager::PaidChatStatus = false;
-    hasBanner_ = false;
-    ShowBanner();
+    ShowBanner(false);
   }
-  // On small screens events stand above the grown chat, where the same words can be read.
-  void ShowBanner() {
-    const bool isRead = strip->IsExpanded() && LeavesLittleRoom(this, &CityChatUIPanel::ShowBanner);
-    SetActive(ui.richTrans, hasBanner_ && !isRead);
+  void ShowBanner(bool isShown) {
+    SetActive(ui.richTrans, isShown);
     SetCityFunctionLimitPos();
   }
 
   // ---- its size
 
   void OnResized() {
-    const bool isExpanded = strip->IsExpanded();
     ui.richTrans->SetAnchoredPosition(
-        {ui.richTrans->AnchoredPosition().x, bannerHeight_ + (isExpanded ? ChatStrip::Step : 0)});
-    SetActive(ui.settingBtn, isExpanded);
-    SetActive(ui.channelBtn, isExpanded);
-    ShowBanner();
+        {ui.richTrans->AnchoredPosition().x, bannerHeight_ + (strip->IsExpanded() ? ChatStrip::Step : 0)});
+    SetCityFunctionLimitPos();
   }
   void SetCityFunctionLimitPos() {  // what stands above it makes room
     const bool hasBanner = ui.richTrans->node->IsActiveSelf();

@@ -30,6 +30,8 @@ class CombatPromotePanel : public UIBase {
       SetSimpleTweenResetPlay(Ref<Node>(ui.m_mainView->node), {this, &CombatPromotePanel::OnAnimationFinish});
     PlayEffect();
   }
+  OPERATION(PlayEffect);  // for clips that call them at their marks
+  OPERATION(OnAnimationFinish);
   void PlayEffect() { PlayUIEffect(8000044, ui.m_effect, SortTypeEnum::FRONT, true); }
   void OnAnimationFinish() { SetActive(ui.m_mainView, false); }
 };

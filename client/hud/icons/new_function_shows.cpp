@@ -64,6 +64,7 @@ void CityFunctionIconUIPanel::OnClickCloseFunctionOpen() {
 void CityFunctionIconUIPanel::OnFunctionFinished() {
   if (!m_isfuncShow) return;
   m_isfuncShow = false;
+  if (NewFunctions::Pending().empty()) return;
   m_reported.insert(m_shownFunction);
   Send(SeeNewFunction{m_shownFunction});
   UpdateFunction();
@@ -80,9 +81,6 @@ void CityFunctionIconUIPanel::OnFunctionCallback(
 void CityFunctionIconUIPanel::OnButtonControlCallBack(
     Ref<NetObject>, const std::string&, NetObjectRecordChangeTypes, int, int, const Variant&) {
   ShowFunctionHint();
-  UpdateActivityRedPoint();  // what was locked shows none
-  SwitchShowTimeLimitActBtns();
-  if (!m_isfuncShow) SwitchHideTopButton(m_isTopInfoVisible, true);
 }
 
 // It has been read, or the player turns to the world again.

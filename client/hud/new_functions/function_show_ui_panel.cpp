@@ -1,4 +1,3 @@
-#include "core/texts/numbers.h"
 #include "figures/render_texture_manager.h"
 #include "figures/show_models.h"
 #include "net/network_manager.h"
@@ -99,10 +98,6 @@ class FunctionShowUIPanel : public UIBase {
     return fighter;
   }
 
-  static std::string AmountOf(int64_t property) {  // tables write metres a second in ten-thousandths
-    if (GameItemUtil::GetPropertyName(property) != "MoveSpeed") return GameItemUtil::GetProStr(property);
-    return FormatNumber(float(GameItemUtil::GetPropertyValue(property)) / 10000, "F1");
-  }
   void ShowPropAndFight() {
     const int function = m_functionShowCfg->ID, what = ParseInt(m_functionShowCfg->OpenTypeArg);
     if (function == Companions) showBeautyId = AddCompanion(what);
@@ -117,16 +112,17 @@ class FunctionShowUIPanel : public UIBase {
     for (size_t i = 0; i < lines.size(); ++i) {
       SetActive(lines[i], i < propList.size());
       if (i >= propList.size()) continue;
-      SetText({lines[i], "name"}, GameItemUtil::GetPropertyLanguage(propList[i]).value_or(""));
-      SetText({lines[i], "value"}, "+" + AmountOf(propList[i]));
+      SetText(lines[i], GameItemUtil::GetPropertyLanguage(propList[i]).value_or(""));
+      SetText({lines[i], "value"}, "+" + GameItemUtil::GetProStr(propList[i]));
     }
   }
   int AddCompanion(int id) {
     auto model = ConfigManager::Get<CommonModelCfgLoader>()->GetConfig(id);
     if (!model) return 0;
     auto level = ConfigManager::Get<CommonGrowthUpgradeCfgLoader>()->GetConfig(model->ActiveID, 1);
-    if (auto row = level ? ConfigManager::Get<CommonGrowthPropCfgLoader>()->GetConfig(level->PropID) : nullptr)
-      for (const std::string& property : row->propArray) propList.push_back(ToNumber<int64_t>(property).value_or(0));
+    const auto row = level ? ConfigManager::Get<CommonGrowthPropCfgLoader>()->GetConfig(level->PropID) : nullptr;
+    if (!row) return 0;
+    for (const std::string& property : row->propArray) propList.push_back(ToNumber<int64_t>(property).value_or(0));
     return model->ID;
   }
 

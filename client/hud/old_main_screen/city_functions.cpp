@@ -3,9 +3,39 @@
 #include "hud/old_main_screen/city_ui_panel.h"
 #include "play/input/input_manager.h"
 #include "services/open_functions.h"
+#include "ui/buttons/locked_functions.h"
 #include "tables/scene_kind.h"
 
+// With the name of a button that may still be locked: then a tap tells why.
+void CityUIPanel::Opens(const Ref<TriggerListener>& button, const char* panel, const char* lock) {
+  SetBtnClick(button, {this, [this, panel, lock](int, Ref<Node>) {
+    if (!lock || !IsLocked(uiName, lock)) OpenPanel(panel);
+  }});
+}
+
 void CityUIPanel::BindButtons() {
+  Opens(ui.m_RoleIconBtn, "RoleSelectPanel");
+  Opens(ui.m_RoleBtn, "RoleSelectPanel");
+  Opens(ui.m_RuneBtn, "RunestonesSelectPanel", "m_RuneBtn");
+  Opens(ui.m_everydayBtn, "DailyActiveSelectPanel", "m_everydayBtn");
+  Opens(ui.m_beautyBtn, "BeautySelectPanel", "m_beautyBtn");
+  Opens(ui.m_skillBtn, "SkillSelectPanel");
+  Opens(ui.m_bagBtn, "BackSelectPanel");
+  Opens(ui.m_strongBtn, "EquipSelectPanel", "m_strongBtn");
+  Opens(ui.m_guildBtn, "FactionSelectPanel", "m_guildBtn");
+  Opens(ui.m_petBtn, "PetSelectPanel", "m_petBtn");
+  Opens(ui.m_wingBtn, "WingSelectPanel", "m_wingBtn");
+  Opens(ui.m_coupoundBtn, "CompoundSelectUIPanel");
+  Opens(ui.m_settingBtn, "SystemSelectPanel");
+  Opens(ui.m_ConfucianBtn, "SkillChallengePanel");
+  Opens(ui.m_Treasure, "BossPanel");
+  Opens(ui.m_fuwenta, "FuwentaPanel");
+  Opens(ui.m_store, "StoreSelectUIPanel");
+  Opens(ui.m_friend, "FriendSelectPanel");
+  Opens(ui.m_shop, "ExchangesSelectUIPanel");
+  Opens(ui.m_transferBtn, "TransferSelectPanel");
+  Opens(ui.m_temporarilyBagBtn, "TemporarilyBackpackPanel");
+  Opens(ui.m_achievement, "AchievementMainUIPanel");
   SetBtnClick(ui.m_rank, {this, [](int, Ref<Node>) { OpenWith("RankMainPanel", "ShowPanelInfo", {0}); }});
   SetBtnClick(ui.m_mount, {this, &CityUIPanel::MountButtonClick});
   for (auto& button : {ui.m_openbtn, ui.m_closebtn}) SetBtnClick(button, {this, &CityUIPanel::DoHideOrShowTopInfo});
@@ -16,6 +46,12 @@ void CityUIPanel::BindButtons() {
   m_rightBtnList = {ui.m_RoleBtn, ui.m_petBtn, ui.m_skillBtn, ui.m_beautyBtn, ui.m_wingBtn, ui.m_RuneBtn, ui.m_guildBtn,
       ui.m_coupoundBtn, ui.m_settingBtn, ui.m_strongBtn};
 }
+
+void CityUIPanel::DoOpenMapPanel(int, Ref<Node>) { OpenPanel("MapPanel"); }
+void CityUIPanel::OpenActiityList(int, Ref<Node>) { OpenPanel("ActivityUIPanel"); }
+void CityUIPanel::OpenStartServerList(int, Ref<Node>) { OpenPanel("OpenActivitySeleceUIPanel"); }
+void CityUIPanel::ShowTreasure(int, Ref<Node>) { OpenPanel("TreasureUIPanel"); }
+void CityUIPanel::OpenTransferPanel(int, Ref<Node>) { OpenPanel("TransferSelectPanel"); }
 
 void CityUIPanel::DoHideOrShowTopInfo(int, Ref<Node>) {
   m_isTopInfoVisible = !m_isTopInfoVisible;

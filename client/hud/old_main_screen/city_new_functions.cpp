@@ -53,6 +53,7 @@ void CityNewFunctions::OnClickFuncBtn() {
 void CityNewFunctions::OnFunctionFinished() {
   if (!std::exchange(isShowing_, false)) return;
   SetActive(flight_, false);
+  if (NewFunctions::Pending().empty()) return;
   reported_.insert(shown_);
   Send(SeeNewFunction{shown_});
   UpdateFunction();

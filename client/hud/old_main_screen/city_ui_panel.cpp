@@ -4,14 +4,15 @@
 #include "entity/players/player_entity.h"
 #include "entity/registry/entity_manager.h"
 #include "hud/replies/icon_bar_replies.h"
-#include "hud/revival/check_can_relive.h"
 #include "hud/role/vitals.h"
+#include "platform/input/input.h"
 #include "play/input/input_manager.h"
 #include "properties/role.h"
 #include "records/achievements.h"
 #include "records/buffs.h"
 #include "tables/roles.h"
 #include "tables/scene_kind.h"
+#include "tables/scenes.h"
 #include "ui/buttons/locked_functions.h"
 #include "ui/effects/ui_effect.h"
 #include "ui/motion/on_show.h"
@@ -35,6 +36,7 @@ void CityUIPanel::Init() {
   tracker = node->GetOrAdd<CityTracker>();
   tracker->SetUp(ui.tracker, GetTargetNode("6"));
   chat = node->GetOrAdd<ChatStrip>();
+  chat->isPlain = true;
   chat->SetUp(ui.chat);
   news = node->GetOrAdd<CityNewFunctions>();
   news->SetUp(GetTargetComponent<FunctionFlight>("func"), GetTargetNode("4/function_hint"),
@@ -50,7 +52,7 @@ void CityUIPanel::OnStart() {
   RefreshTransferBtn();
   modes->Fill(ui.m_modeSelectScrollView);
   PkModes::ShowMode(ui.m_relationTxt);
-  buffs->Fill(ui.m_bufferPool);
+  buffs->FillAll(ui.m_bufferPool);
   RefreshPlayerFightPower(0, int(m_player->Get(prop::FightPower)));
   CallLater(10, {notice.get(), &CityNotice::Check});
   activities.Build();
@@ -75,10 +77,12 @@ void CityUIPanel::Register() {
 }
 
 void CityUIPanel::OnUpdate() {
+  const auto comesDown = [](const Input::Touch& finger) { return finger.phase == Input::Phase::Down; };
+  if (std::ranges::any_of(Input::Touches(), comesDown)) ClosePanel("BuffTipsPanel");
   activities.Update();
   ChangeMainUI();
   mount.Update(3.5f);
-  device.Update(ui.fpsText, "{0:F2}", ui.m_nowTime, ui.m_batteryLevel);
+  device.Update(ui.fpsText, ".00", ui.m_nowTime, ui.m_batteryLevel);
   Ref<PlayerEntity> player = EntityManager::MainPlayer();
   if (player) SetActive(GetTargetNode("6/PathFinding"), player->IsAutoMoving() && !InputManager::IsMoveByClickScreen);
   CountExpAdd();
@@ -119,6 +123,14 @@ void CityUIPanel::OnPlayerChanged(Ref<NetObject>, const std::string& name, const
   else if (name == prop::Dead) CheckCanRelive();
   else if (name == prop::FightPower) RefreshPlayerFightPower(before.GetInt(), now.GetInt());
   else if (name == prop::PKMode) PkModes::ShowMode(ui.m_relationTxt);
+}
+
+void CityUIPanel::CheckCanRelive() {
+  constexpr int RELIVE_TYPE_CONTROL_RELIVE = 2;
+  const auto place = ConfigManager::Get<SceneListCfgLoader>()->GetConfig(NetObjectManager::Scene()->ConfigID());
+  if (m_player->Get(prop::Dead) == 0 || !place || !(place->ReliveType & RELIVE_TYPE_CONTROL_RELIVE)) return;
+  const int left = place->ReliveCount >= 1 ? m_player->Get(prop::ReliveCount) : 0;
+  if (place->ReliveCount < 1 || left >= 1) OpenPanel("FuhuoPanel", UILAYER::NORMAL, {left});
 }
 
 // While he fights by himself, outside of instances, each minute.

@@ -68,8 +68,14 @@ struct CityUIPanelManifest {
   WIDGET(TriggerListener, m_strongBtn);
 
   // single ones
+  WIDGET(TriggerListener, m_RoleIconBtn);
+  WIDGET(TriggerListener, m_bagBtn);
+  WIDGET(TriggerListener, m_friend);
   WIDGET(TriggerListener, m_mount);
+  WIDGET(TriggerListener, m_modeSow);
+  WIDGET(TriggerListener, m_achievement);
   WIDGET(Rect, m_temporarilyBag);  // things wait that did not fit into the bag
+  WIDGET(TriggerListener, m_temporarilyBagBtn);
   WIDGET(Rect, dailyRedPoint);
 
   WIDGET(Text, m_nowTime);
@@ -120,12 +126,24 @@ class CityUIPanel : public UIBase {
   void RefreshProfIcon();
   void OnPlayerChanged(Ref<NetObject>, const std::string& name, const Variant& before, const Variant& now);
   void OnBuffs(Ref<NetObject>, const std::string&, NetObjectRecordChangeTypes, int, int, const Variant&) {
-    buffs->Fill(ui.m_bufferPool);
+    buffs->FillAll(ui.m_bufferPool);
   }
   void CountExpAdd();
+  void CheckCanRelive();
 
   // ---- functions: city_functions.cpp
   void BindButtons();
+  void Opens(const Ref<TriggerListener>& button, const char* panel, const char* lock = nullptr);
+  HANDLER(DoOpenMapPanel);
+  HANDLER(OpenActiityList);
+  HANDLER(OpenStartServerList);
+  HANDLER(ShowTreasure);
+  HANDLER(OpenTransferPanel);
+  void DoOpenMapPanel(int, Ref<Node>);
+  void OpenActiityList(int, Ref<Node>);
+  void OpenStartServerList(int, Ref<Node>);
+  void ShowTreasure(int, Ref<Node>);
+  void OpenTransferPanel(int, Ref<Node>);
   void DoHideOrShowTopInfo(int, Ref<Node>);
   void DoHideOrShowDownInfo(int, Ref<Node>);
   void SetCloneInfoActive(bool active);

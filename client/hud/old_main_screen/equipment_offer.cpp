@@ -2,8 +2,8 @@
 
 #include "core/panels.h"
 #include "hud/prompts/better_equipment.h"
-#include "net/for_role.h"
 #include "records/things.h"
+#include "things/equip_check.h"
 #include "things/gear_values.h"
 #include "ui/items/tips_util.h"
 #include "things/worn_things.h"
@@ -11,16 +11,22 @@
 
 REGISTER(EquipmentOffer);
 
-// Whether the role's bag has been looked through.
+// Whether the bag has been looked through: that is done once in a game.
 class FirstEquipmentSearch : public ManagerTemplate<FirstEquipmentSearch> {
  public:
-  ForRole<bool> isDone;
+  bool isDone = false;
 };
 REGISTER(FirstEquipmentSearch);
 
 using BetterEquipment::IsForPlayer;
 using BetterEquipment::RowOf;
-using BetterEquipment::TypeOf;
+
+static Equip_Type TypeOf(const Ref<NetObject>& piece) {  // whether he may put it on as he is
+  const bool isOwn = piece->GetPropInt("Prof") == MainPlayer()->Get(prop::Prof);
+  const bool isTooHigh = isOwn && piece->GetPropInt("ProfRank") > MainPlayer()->Get(prop::TransferProfessionLevel);
+  const auto lacks = [&](const char* need) { return EquipCheck::Missing(piece->GetPropInt(need)) >= 1; };
+  return lacks("NeedProp0") || lacks("NeedProp1") || isTooHigh ? Equip_Type::See : Equip_Type::Wear;
+}
 
 void EquipmentOffer::SetUp(const Manifest& widgets) {
   ui = widgets;
@@ -56,22 +62,29 @@ void EquipmentOffer::Consider(const Ref<NetObject>& piece) {
   if ((worn ? GradeOf(worn) : 0) >= GradeOf(piece)) return;
   auto rival =
       std::ranges::find_if(offered_, [&](auto& other) { return other->Get(prop::EquipType) == row->EquipType; });
-  if (rival == offered_.end()) offered_.push_back(piece);
-  else if (GradeOf(*rival) < GradeOf(piece)) *rival = piece;
+  if (rival == offered_.end()) {
+    offered_.push_back(piece);
+  } else if (GradeOf(*rival) < GradeOf(piece)) {
+    types_.erase(rival->get());
+    *rival = piece;
+  } else {
+    return;
+  }
+  types_.emplace(piece.get(), TypeOf(piece));
 }
 
 void EquipmentOffer::Show() {
   SetActive(ui.m_equipReplace, !offered_.empty());
-  if (offered_.empty()) return;
+  if (offered_.empty()) return types_.clear();
   const Ref<NetObject>& piece = offered_[0];
   const int color = piece->Get(prop::Color);
   int star = piece->Get(prop::Star);
   SetPhoto(ui.m_equipIcon, piece->Get(prop::Photo));
-  SetPhoto(ui.m_equipFrame, Format("quality_{0}", {std::max(1, color)}));
+  SetPhoto(ui.m_equipFrame, Format("quality_{0}", {color}));
   SetTextForColor(ui.m_equipName, GameItemUtil::GetLanguage(Format("name_{0}", {piece->ConfigID()})), color);
   if (ui.m_equipStar)
     for (auto& mark : ui.m_equipStar->node->Children()) mark->SetActive(star-- > 0);
-  SetText(ui.m_equipBtnName, GameItemUtil::GetLanguage(TypeOf(piece) == Equip_Type::Wear ? "Tips_9" : "Tips_10"));
+  SetText(ui.m_equipBtnName, GameItemUtil::GetLanguage(types_[piece.get()] == Equip_Type::Wear ? "Tips_9" : "Tips_10"));
 }
 void EquipmentOffer::ShowNext(int, Ref<Node>) {
   if (!offered_.empty()) offered_.erase(offered_.begin());
@@ -81,7 +94,7 @@ void EquipmentOffer::Wear(int, Ref<Node>) {
   if (offered_.empty()) return;
   const Ref<NetObject> piece = offered_[0];
   Ref<NetView> bag = NetObjectManager::GetView(VIEW_ID_EQUIP_BAG);
-  if (TypeOf(piece) == Equip_Type::See) OpenPanel("BackSelectPanel");
+  if (types_[piece.get()] == Equip_Type::See) OpenPanel("BackSelectPanel");
   else if (bag && bag->IndexOf(piece) > 0)
     Send(MoveThing{.from = VIEW_ID_EQUIP_BAG,
         .thing = piece,

@@ -1,4 +1,6 @@
 #pragma once
+#include <map>
+
 #include "net/subscriptions.h"
 #include "play/state/item_prompt.h"
 #include "ui/manifest.h"
@@ -34,5 +36,6 @@ class EquipmentOffer : public Component {
 
   Manifest ui;
   std::vector<Ref<NetObject>> offered_, waiting_;  // waiting: the server has not told their grade yet
+  std::map<const NetObject*, Equip_Type> types_;  // what the button does with each that is offered
   Subscriptions views_;
 };

@@ -8,7 +8,6 @@ struct ContributionCellManifest {
   WIDGET(Text, name);
   WIDGET(SImage, roleIcon);
   WIDGET(Text, roleLevel);
-  WIDGET(Text, kind);
 };
 class ContributionCell : public LoopViewPoolCell {
  public:
@@ -20,7 +19,6 @@ REGISTER(ContributionCell);
 struct CityTheWorkUiPanelManifest {
   WIDGET(LoopVerticalScrollView, ContributionScrollView, ContributionCell);
   WIDGET(Rect, WorkGo);    // somebody offers something,
-  WIDGET(Text, what);
   WIDGET(Rect, SelectGo);  // all offers
 };
 
@@ -40,11 +38,9 @@ class CityTheWorkUiPanel : public UIBase {
   void ShowWork() {
     dataList.clear();
     for (const StrengthOffers& offer : StrengthOffers::Of(MainPlayer())) dataList.push_back(offer);
-    if (!dataList.empty()) SetText(manifest.what, GetLanguageText("strength_" + KindOf(dataList.back())));
     ShowOrHideWorkGo(true);
     ShowOrHideSelectGo(false);
   }
-  static std::string KindOf(const StrengthOffers& offer) { return offer.type == 2 ? "wanted" : "offered"; }
   OPERATION(ShowOrHideWorkGo);
   OPERATION(ShowOrHideSelectGo);
   void ShowOrHideWorkGo(bool show) {
@@ -66,14 +62,14 @@ class CityTheWorkUiPanel : public UIBase {
     auto& ui = cell.As<ContributionCell>()->cellmanifest;
     SetText(ui.name, PlainText(offer.name));
     SetText(ui.roleLevel, offer.level);
-    SetText(ui.kind, GetLanguageText("strength_is_" + KindOf(offer)));
     if (Row<RoleKeyCfg> role = ConfigManager::Get<RoleKeyCfgLoader>()->GetConfig(offer.roleKey))
       SetPhoto(ui.roleIcon, role->ProfPhoto);
   }
 
-  // Of the row that a button stands in; none for others.
+  // Of the row that a button stands in; outside of the list by its parent's place among its siblings.
   const StrengthOffers* OfferOf(const Ref<Node>& button) const {
-    const int index = manifest.ContributionScrollView->GetIndex(button);
+    const int row = manifest.ContributionScrollView->GetIndex(button),
+              index = row >= 0 ? row : button->Parent()->SiblingIndex();
     return index >= 0 && index < int(dataList.size()) ? &dataList[size_t(index)] : nullptr;
   }
   void Accept(const Ref<Node>& button) {

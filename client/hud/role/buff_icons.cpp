@@ -25,7 +25,7 @@ void BuffIcons::Fill() {
   auto buffs = Buffs::Of(player);
   for (int row = 0; row < buffs.Count(); ++row) {
     const Buffs buff = buffs[row];
-    if (buff.buff == 0 || !IsSeen(buff.buff)) continue;
+    if (buff.buff == 0 || !(showsAll_ || IsSeen(buff.buff))) continue;
     Ref<CityPanelBufferCell> cell = pool_->FetchItem<CityPanelBufferCell>();
     if (!cell) break;
     cell->config = buff.buff;
@@ -34,7 +34,7 @@ void BuffIcons::Fill() {
     if (cell->Icon) cell->Icon->SetSpriteName(rule ? rule->GetProp("BufferIcon") : "");
     cell->node->SetParent(node);
     cell->node->SetLocalScale({1, 1, 1});
-    cell->node->SetActive(cells_.size() < most);
+    cell->node->SetActive(showsAll_ || cells_.size() < most);
     cells_.push_back(cell);
     rows_.push_back(row);
   }

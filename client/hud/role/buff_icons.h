@@ -3,7 +3,7 @@
 #include "ui/lists/loop_view_pool.h"
 #include "ui/pictures/simage.h"
 
-// The icons of what works on the player: one for each buff that may be seen. Stands on the row's node.
+// The icons of what works on the player: one for each buff that may be seen, or for all. Stands on the row's node.
 
 struct CityPanelBufferCellManifest {
   WIDGET(Image, cd);  // covers the part of its time that has passed
@@ -28,6 +28,10 @@ class BuffIcons : public Component {
     pool_ = pool;
     Fill();
   }
+  void FillAll(const Ref<LoopViewPool>& pool) {
+    showsAll_ = true;
+    Fill(pool);
+  }
   const std::vector<Ref<CityPanelBufferCell>>& Cells() const { return cells_; }
   static bool IsSeen(int buff);
 
@@ -37,6 +41,7 @@ class BuffIcons : public Component {
  private:
   void Fill();
   Ref<LoopViewPool> pool_;
+  bool showsAll_ = false;
   std::vector<Ref<CityPanelBufferCell>> cells_;
   std::vector<int> rows_;  // of the record, for each of them
 };

@@ -14,7 +14,9 @@ void DeviceReadouts::Update(
   ++frames_;
   const double now = FrameClock::RealNow();
   if (now - rateTime_ > 0.3) {
-    SetTextFormat(rate, std::string(rateFormat), {frames_ / (now - rateTime_)});
+    std::string text = Format(rateFormat == ".00" ? "{0:F2}" : rateFormat, {frames_ / (now - rateTime_)});
+    if (rateFormat == ".00" && text.starts_with("0.")) text.erase(0, 1);
+    SetText(rate, text);
     rateTime_ = now;
     frames_ = 0;
   }

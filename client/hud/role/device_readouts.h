@@ -4,7 +4,7 @@
 // What the player wants to know of his device without leaving the game: frames a second, the time, the battery.
 class DeviceReadouts {
  public:
-  // Every frame. The rate is told three times a second in that format, the others every two seconds.
+  // Every frame. The rate is told three times a second in that format, or as ".00", the others every two seconds.
   void Update(const Ref<Text>& rate, std::string_view rateFormat, const Ref<Text>& time, const Ref<Slider>& battery);
 
  private:

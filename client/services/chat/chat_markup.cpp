@@ -47,6 +47,10 @@ std::string ChatMarkup::Speaker(const std::string& name) {
       UGUIRichText::hrefpix, {"7FFF00FF", "1," + PlainText(name), "<color=#7FFF00>" + PlainText(name) + ":</color>"});
 }
 
+std::string ChatMarkup::SpeakerAlone(const std::string& name) {
+  return Format(UGUIRichText::hrefpix, {"7FFF00FF", PlainText(name), "<color=#7FFF00>" + PlainText(name) + "</color>"});
+}
+
 // ---- tokens
 
 static std::string ItemLink(int item) {

@@ -19,6 +19,7 @@ std::string FormatSpecial(std::string_view content);  // its tokens as links; of
 std::string NameOf(std::string_view token);
 std::string SystemText(const std::string& key, const std::vector<std::string>& args);  // what the server says by a key
 std::string Speaker(const std::string& name);  // a link to him, with a colon
+std::string SpeakerAlone(const std::string& name);  // without one, as the old main screen has it
 
 // A voice message: what was understood of it, how many seconds it takes, where it can be fetched.
 std::string Voice(std::string_view text, int seconds, std::string_view address);

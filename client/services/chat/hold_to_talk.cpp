@@ -1,10 +1,8 @@
 #include "services/chat/hold_to_talk.h"
 
-#include "core/texts/language.h"
 #include "platform/device/host_bridge.h"
 #include "services/chat/chat_markup.h"
 #include "services/chat/voice_manager.h"
-#include "ui/widgets/shortcuts.h"
 
 REGISTER(HoldToTalk);
 
@@ -33,7 +31,7 @@ void HoldToTalk::OnPointer(PointerKind kind, PointerEvent&) {
 void HoldToTalk::Begin() {
   static const std::string microphone = "android.permission.RECORD_AUDIO";
   if (VoiceManager::AudioToolsIsRecording()) return LogInfo("正在录音");
-  if (!HostBridge::Call("CheckSelfPermission", {microphone})) {
+  if (!hasPermission_ && !(hasPermission_ = bool(HostBridge::Call("CheckSelfPermission", {microphone})))) {
     HostBridge::Call("RequestPermission", {microphone});
     return LogInfo("----- RequestPermission " + microphone);
   }
@@ -45,7 +43,6 @@ void HoldToTalk::Begin() {
 
 void HoldToTalk::ShowState() {
   if (indicator) indicator->SetActive(isPress);
-  SetText(hint, GameItemUtil::GetLanguage(sendVoice ? "voice_is_heard" : "voice_is_dropped"));
 }
 
 void HoldToTalk::OnRecorded(GameEventTypes, QuickVarList& args) {

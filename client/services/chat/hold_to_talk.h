@@ -1,6 +1,5 @@
 #pragma once  // To have a button that is held to talk: HoldToTalk, the part talk_button
 #include "net/subscriptions.h"
-#include "platform/text/text.h"
 #include "platform/widgets/pointer.h"
 
 // On a button that records the player's voice while he holds it. He slides off to have it dropped, and back to
@@ -13,7 +12,6 @@
 class HoldToTalk : public Component, public PointerReceiver {
  public:
   FIELD(Ref<Node>, indicator);  // shown while he talks
-  FIELD(Ref<Text>, hint);       // in it: what happens when he lets go
   Callback<void(const std::string& said)> onSaid;
 
   PointerKinds Receives() const override {
@@ -29,6 +27,6 @@ class HoldToTalk : public Component, public PointerReceiver {
   void OnRecorded(GameEventTypes event, QuickVarList& args);
 
   static inline HoldToTalk* latest_ = nullptr;  // whose recording it is
-  bool isPress = false, sendVoice = false;
+  bool isPress = false, sendVoice = false, hasPermission_ = false;
   Subscriptions recorded_;
 };

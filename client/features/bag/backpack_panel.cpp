@@ -25,6 +25,29 @@ class BackpackPanel : public UIBase {
   OPERATION(DoShowEquipInfoPanel);  // for a thing that another screen shows
   OPERATION(DoSeiriAfterSell);
 
+  // What can be done with the thing whose tips were opened last, for buttons of the sheet, too.
+  HANDLER(SellCallBack);
+  HANDLER(UseCallbcak);
+  HANDLER(DoWearEquip);
+  HANDLER(ResolveEquipCallBack);
+  HANDLER(KungfuResolveCallBack);
+  HANDLER(GuildDonateCallBack);
+  HANDLER(BeautyEatCallBack);
+  HANDLER(PutOnSellCallback);
+  HANDLER(DoRefineWing);
+  void SellCallBack() { Do(&BagActions::SellCallBack); }
+  void UseCallbcak() { Do(&BagActions::UseCallbcak); }
+  void DoWearEquip() { Do(&BagActions::DoWearEquip); }
+  void ResolveEquipCallBack() { Do(&BagActions::ResolveEquipCallBack); }
+  void KungfuResolveCallBack() { Do(&BagActions::KungfuResolveCallBack); }
+  void GuildDonateCallBack() { Do(&BagActions::GuildDonateCallBack); }
+  void BeautyEatCallBack() { Do(&BagActions::BeautyEatCallBack); }
+  void PutOnSellCallback() { Do(&BagActions::PutOnSellCallback); }
+  void DoRefineWing() { Do(&BagActions::DoRefineWing); }
+  void Do(void (BagActions::*action)()) {
+    if (m_curEquip) (Ref(m_curEquip).get()->*action)();
+  }
+
   BackpackPanelManifest ui;
   Ref<BagActions> m_curEquip;  // the thing whose tips were opened last
   std::set<int> wanted;  // by a task that asks to use or to wear them

@@ -158,4 +158,4 @@ void BagActions::PutOnSellCallback() {
   if (slot > 0 && ButtonControllerManager::CheckFunctionOpenByID(market, true))
     OpenPanel("ExchangesDealUIPanel", UILAYER::NORMAL, {thing, int(VIEW_ID_EQUIP_BAG), slot});
 }
-void BagActions::DoRefineWing() { OpenPanel("WingSelectPanel", UILAYER::NORMAL, {"WingRefiningPanel"}); }
+void BagActions::DoRefineWing() { OpenPanel("EquipSelectPanel", UILAYER::NORMAL, {"WingRefiningPanel"}); }

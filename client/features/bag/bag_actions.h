@@ -22,7 +22,7 @@ class BagActions : public Object {
   void GuildDonateCallBack();
   void BeautyEatCallBack();
   void PutOnSellCallback();
-  void DoRefineWing();  // lasting
+  void DoRefineWing();
 
   const Ref<NetObject> thing;
 

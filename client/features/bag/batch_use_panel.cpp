@@ -36,7 +36,7 @@ class BatchUsePanel : public UIBase {
   void ShowCount() {
     SetText(ui.UsingText, SelectCount);
     if (ui.UsingSlider)
-      ui.UsingSlider->SetSilently(MaxSelectCount > 1 ? float(SelectCount - 1) / float(MaxSelectCount - 1) : 1);
+      ui.UsingSlider->SetSilently(MaxSelectCount > 1 ? float(SelectCount - 1) / float(MaxSelectCount - 1) : 0);
   }
   void Select(int count) {
     SelectCount = std::clamp(count, 1, std::min(MaxSelectCount, std::max(1, PropObj ? PropObj->Get(prop::Amount) : 1)));

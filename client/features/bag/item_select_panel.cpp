@@ -7,6 +7,7 @@
 #include "tables/activities.h"
 #include "things/bag_requests.h"
 #include "ui/items/item_slot.h"
+#include "ui/widgets/node_looks.h"
 #include "ui/panel.h"
 
 struct ItemSelectPanelManifest {
@@ -30,11 +31,6 @@ class ItemSelectPanel : public UIBase {
     ReadManifest(ui);
     SetBtnClick(ui.m_yes_button, {this, &ItemSelectPanel::TakeOne});
     SetBtnClick(ui.m_yes2_button, {this, &ItemSelectPanel::TakeSeveral});
-  }
-  void Register() override {
-    Listen(GameEventTypes::ActivityStatusChange, {this, [this](GameEventTypes, QuickVarList&) {
-      if (activity && !NewActivityManage::IsActivityOpen(ActivityId())) Close();
-    }});
   }
   void OnStart() override {
     gift = nullptr;
@@ -69,13 +65,14 @@ class ItemSelectPanel : public UIBase {
     const auto places = ShowChildren(ui.m_equip->node, int(itemInfo.size()));
     for (size_t i = 0; i < places.size(); ++i) {
       const ItemInfo& offered = itemInfo[i];
+      places[i]->name = "equip_" + std::to_string(i);
       ShowItem({places[i], "slot"}, offered.configid, offered.number);
       SetText({places[i], "name"}, GameItemUtil::GetItemName(offered.configid));
       SetActive({places[i], "select"}, chosen.contains(int(i)));
     }
   }
   void ClickSelectItem(int, Ref<Node> place) {
-    const int index = place->SiblingIndex();
+    const int index = ParseInt(place->name.substr(place->name.find('_') + 1));
     if (!activity) chosen = {index};
     else if (!chosen.erase(index)) chosen.insert(index);
     ShowThings();

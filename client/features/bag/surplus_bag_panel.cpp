@@ -35,7 +35,10 @@ class TemporarilyBackpackPanel : public UIBase {
   void OnStart() override { ui.ScrollView->Resume(surplus->Capacity()); }
   void Register() override { Listen(surplus, {this, &TemporarilyBackpackPanel::OnChanged}); }
 
-  void ShowPlace(Ref<LoopViewPoolCell> cell, int, Ref<NetObject> thing) { ShowItem(cell, thing); }
+  void ShowPlace(Ref<LoopViewPoolCell> cell, int, Ref<NetObject> thing) {
+    ShowItem(cell, thing);
+    if (thing) cell->node->name = std::to_string(thing->ID());
+  }
 
   void DoExtract(int, Ref<Node>) {
     const Ref<NetView> bag = NetObjectManager::GetView(VIEW_ID_EQUIP_BAG);

@@ -16,6 +16,7 @@ struct RenamePanelManifest {
   WIDGET(Rect, m_itemChangeName);  // the card that it costs
   WIDGET(Rect, renameCard);
   WIDGET(TriggerListener, confirm_button);
+  WIDGET(TriggerListener, esc);
 };
 
 // Another name for the role (1) or its guild (2), for a card; its place in the bag is the second argument, -1 looks for
@@ -31,6 +32,8 @@ class RenamePanel : public UIBase {
   void Init() override {
     ReadManifest(ui);
     SetBtnClick(ui.confirm_button, {this, &RenamePanel::Confirm});
+    for (const Ref<Node>& leaves : {Ref<Node>(ui.esc->node), node->FindBelow("cancle_button")})
+      SetBtnClick(leaves, {this, [this](int, Ref<Node>) { Close(); }});
   }
   void OnStart() override {
     if (Data().Count() != 2) return Close();

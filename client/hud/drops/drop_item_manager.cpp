@@ -36,14 +36,6 @@ void DropItemManager::OnDrops(const ThingsOnGround& ground) {
         lies.isPickedUp, E_DROP_OWNER_MODE(lies.whose));
 }
 
-// In colours for texts over the world.
-static std::string NameOverWorld(int item) {
-  using GameItemUtil::GetLanguage;
-  const std::string quality = std::to_string(std::clamp(FindLook(item).color, 1, 5));
-  return Format(
-      "<color={0}>{1}</color>", {GetLanguage("color_light_" + quality), GetLanguage("name_" + std::to_string(item))});
-}
-
 void DropItemManager::Add(
     int64_t key, int64_t owner, Vec3 position, int item, bool autoPickup, E_DROP_OWNER_MODE mode) try {
   using Defaults = EntityDefaultPropManager;
@@ -63,7 +55,7 @@ void DropItemManager::Add(
   for (int i = 0; i < 2; ++i)
     if (const int effect = Defaults::GetDefaultIntProperty(item, effects[i]); effect > 0)
       drop->effects[i] = EffectManager::Play(effect, nullptr, drop->position, Quat(1, 0, 0, 0));
-  if (labels_) labels_->AddLabel(key, drop->position, NameOverWorld(item));
+  if (labels_) labels_->AddLabel(key, drop->position, GameItemUtil::GetItemName(item));
   drops_.push_back(drop);
 } catch (const std::exception& error) { LogError(Format("Failed to drop item {0}.{1}", {item, error.what()})); }
 
@@ -98,13 +90,6 @@ void DropItemManager::OnExitScene(GameEventTypes, QuickVarList&) {
 
 // ---- picking up
 
-// Once a second at most: the server's answer takes a while.
-static void Ask(const IsCommand auto& command, DroppedItem& drop) {
-  if (FrameClock::Now() < drop.nextRequest) return;
-  drop.nextRequest = FrameClock::Now() + 1;
-  Send(command);
-}
-
 void DropItemManager::OnUpdate() {
   for (int64_t key : std::exchange(gone_, {})) Destroy(key);
   std::erase_if(flights_, [](auto& picked) { return picked.way->Finished() && picked.End(); });
@@ -124,35 +109,35 @@ void DropItemManager::OnUpdate() {
   }
 }
 
-// A drop is asked for again every ten seconds, an automatic one from the sixth second on, and near its end.
+bool DropItemManager::MayTake(DroppedItem& drop) {
+  const bool may = CanPickUP(drop), wasRefused = std::exchange(drop.isRefused, !may);
+  if (!may && !wasRefused) GameItemUtil::ShowSystemMessageByLanguage("You can not pick up this item");
+  return may;
+}
+
+// A drop is asked for again every ten seconds, an automatic one from the sixth second on, and all the time near its end.
 void DropItemManager::Age(DroppedItem& drop) {
-  if (!CanPickUP(drop)) return;
-  if (drop.autoPickup && drop.lifetime < 6) Ask(PickUpThing{drop.key}, drop);
+  if (drop.autoPickup && drop.lifetime < 6) {
+    if (!MayTake(drop)) return;
+    Send(PickUpThing{drop.key});
+  }
   drop.lifetimeFixed -= FrameClock::FrameTime();
   const bool isDue = drop.lifetimeFixed < 0, isAutomatic = drop.autoPickup && drop.lifetimeFixed < 6;
-  if (!isDue && !isAutomatic) return;
+  if ((!isDue && !isAutomatic) || !MayTake(drop)) return;
   drop.lifetimeFixed = isDue ? 10 : 16;
   drop.inRangePick = false;
-  Ask(PickUpThing{drop.key}, drop);
+  Send(PickUpThing{drop.key});
 }
 
 void DropItemManager::Meet(DroppedItem& drop, Vec3 player) {
   const Vec2 way(drop.position.x - player.x, drop.position.z - player.z);
-  if (glm::dot(way, way) > drop.pickupRange * drop.pickupRange) {
-    drop.isRefused = false;
-    return;
-  }
-  if (!CanPickUP(drop)) {
-    if (!std::exchange(drop.isRefused, true))
-      GameItemUtil::ShowSystemMessageByLanguage("You can not pick up this item");
-  } else if (FrameClock::Now() >= drop.nextRequest && !std::exchange(drop.inRangePick, true))
-    Ask(PickUpThing{drop.key}, drop);
+  if (glm::dot(way, way) > drop.pickupRange * drop.pickupRange) return;
+  if (MayTake(drop) && !std::exchange(drop.inRangePick, true)) Send(PickUpThing{drop.key});
 }
 
-void DropItemManager::GiveUp(DroppedItem& drop, Vec3 player, int64_t playerId) {
-  const bool isHis = drop.owner > 0 && (drop.owner == playerId || drop.owner == MainPlayer()->Get(prop::RGuid));
-  if (isHis && !drop.autoPickup && glm::distance(drop.position, player) > giveUpDistance_)
-    Ask(GiveUpThing{drop.key}, drop);
+void DropItemManager::GiveUp(const DroppedItem& drop, Vec3 player, int64_t playerId) {
+  if (!drop.autoPickup && drop.owner == playerId && glm::distance(drop.position, player) > giveUpDistance_)
+    Send(GiveUpThing{drop.key});
 }
 
 bool DropItemManager::CanPickUP(const DroppedItem& drop) {

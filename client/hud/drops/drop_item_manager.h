@@ -26,8 +26,7 @@ struct DroppedItem : Object {
   float pickupRange = 0;
   E_DROP_OWNER_MODE pickupMode = E_DROP_OWNER_MODE::ALL;
   bool inRangePick = false;      // was asked for since the player came near
-  bool isRefused = false;        // he was told, since he came near, that it is not his
-  double nextRequest = 0;
+  bool isRefused = false;        // he was told that it is not his, and that hasn't changed since
 };
 
 // What lies on the ground. The player picks it up by walking there; the server gives it to him. A drop that he leaves
@@ -55,8 +54,9 @@ class DropItemManager : public ManagerTemplate<DropItemManager> {
   void Add(int64_t key, int64_t owner, Vec3 position, int item, bool autoPickup, E_DROP_OWNER_MODE mode);
   void Destroy(int64_t key);
   void Age(DroppedItem& drop);
+  static bool MayTake(DroppedItem& drop);  // tells him if not
   void Meet(DroppedItem& drop, Vec3 player);
-  void GiveUp(DroppedItem& drop, Vec3 player, int64_t playerId);
+  void GiveUp(const DroppedItem& drop, Vec3 player, int64_t playerId);
 
   void OnDrops(const ThingsOnGround& ground);
   void OnGone(const ThingGone& gone) { Destroy(gone.key); }

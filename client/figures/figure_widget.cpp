@@ -19,15 +19,24 @@ bool UIModelAnimInfo::IsFor(NetObject& figure) const {
   return faction == anyFaction || faction == figure.Get(prop::Faction);
 }
 
+static std::string MomentsIn(std::string_view text) {  // lists in sheets have ";" between them already
+  std::string moments(text);
+  std::ranges::replace(moments, '+', ';');
+  return moments;
+}
 void Parse(std::string_view text, UIModelAnimInfo& list) {
   const auto words = Split(text, ' ');
+  const auto whom = Split(words[0], '/');
   if (words[0] == "any") list.faction = UIModelAnimInfo::anyFaction;
-  else list.configID = list.faction = ParseInt(words[0]);
+  else list.configID = ParseInt(whom[0]);
+  if (words[0] != "any") list.faction = ParseInt(whom.back());
   for (size_t i = 1; i < words.size(); ++i) {
     if (words[i].empty()) continue;
     const auto parts = Split(words[i], '/');
-    list.member.push_back(
-        {.stateName = std::string(parts[0]), .timeofDuration = parts.size() > 1 ? ParseNumber<float>(parts[1]) : 0});
+    list.member.push_back({.stateName = std::string(parts[0]),
+        .timeofDuration = parts.size() > 1 ? ParseNumber<float>(parts[1]) : 0,
+        .effectID = parts.size() > 2 ? MomentsIn(parts[2]) : "",
+        .audioID = parts.size() > 3 ? MomentsIn(parts[3]) : ""});
   }
 }
 

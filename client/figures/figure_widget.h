@@ -32,7 +32,8 @@ struct UIModelAnimInfo {
   bool IsFor(NetObject& figure) const;
 };
 
-// In sheets: whom it is for, then its movements, each with its seconds: "any Stand/4 Attack Stand/2;5001 Stand".
+// In sheets: whom it is for, by config id and faction, then its movements, each with its seconds, effects and sounds:
+// "any Stand/4 Attack Stand/2;5001 Stand;0/2 Stand/4/3100005,0.5+3100006/30000150".
 void Parse(std::string_view text, UIModelAnimInfo& list);
 
 // Base of the widgets that show figures: the figure goes through a list of movements with their effects and

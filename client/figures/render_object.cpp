@@ -76,9 +76,7 @@ Ref<BaseEntity> NetObjectRenderObject::Entity() const { return copy_ ? copy_->fi
 bool NetObjectRenderObject::AvatorIsReady() const { return Entity() && Entity()->AvatarReady(); }
 bool NetObjectRenderObject::IsDone() const { return Entity() && Entity()->Ready(); }
 
-Ref<Node> NetObjectRenderObject::Shown() const { return isSetUp_ && Entity() ? Ref<Node>(Entity()->node) : nullptr; }
-
-void NetObjectRenderObject::FaceCamera() { Entity()->SetOrient(copy_->Facing(Vec3(0, 0, -1) + Unit(rotation)), true); }
+void NetObjectRenderObject::FaceCamera() { Entity()->SetOrient(Vec3(0, 0, -1) + Unit(rotation), true); }
 
 void NetObjectRenderObject::Update() {
   if (isSetUp_) return CountDown();

@@ -19,7 +19,6 @@ class RenderObject : public Object {
   bool isHeld = false;  // its origin is where a hand takes it, not its foot
 
   virtual bool IsDone() const = 0;
-  virtual Ref<Node> Shown() const = 0;  // none until it has loaded
   virtual void Update() = 0;
   virtual void Dispose() = 0;
   virtual void Show(Vec3 offsetPos, bool isOffset) = 0;  // from basePos, or from the middle of the stage
@@ -60,7 +59,6 @@ class TemplateRenderObject : public RenderObject {
         cfgRotation_(cfgRotation),
         asset_(bundle, asset) {}
   bool IsDone() const override { return isDone_; }
-  Ref<Node> Shown() const override { return model_; }
   void Update() override;
   void Dispose() override;
   void Show(Vec3 offsetPos, bool isOffset) override;
@@ -88,7 +86,6 @@ class NetObjectRenderObject : public RenderObject {
   bool AvatorIsReady() const;
 
   bool IsDone() const override;
-  Ref<Node> Shown() const override;
   void Update() override;
   void Dispose() override;
   void Show(Vec3 offsetPos, bool isOffset) override;

@@ -51,18 +51,24 @@ static bool HasMovement(std::string name) {
   return !name.empty() && AssetLoadManager::IsPartOfGame("animations/anim_" + LowerCase(name) + ".bundle");
 }
 
-static void ShowSomebody(
-    const Ref<RenderRotation>& view, int id, const std::string& panel, Seen seen, const std::string& animation) {
-  const auto bosses = ConfigManager::Get<BossCloneLoader>();
-  const Vec3 place = seen == Seen::Whole ? bosses->GetRenderPos(id) : bosses->GetRenderHalfPos(id);
-  if (place == Vec3(0))
-    LogInfo(
-        (seen == Seen::Whole ? "No BossCloneCfg RenderPos:" : "No BossCloneCfg HalfRenderPos:") + std::to_string(id));
-  const bool isCompanion = bool(ConfigManager::Get<CommonModelCfgLoader>()->GetConfig(id));
-  const Vec3 turn = isCompanion ? Vec3(0) : seen == Seen::Whole ? Vec3(1, 0, -1) : Vec3(1, 0, 0);
+static void ShowSomebody(const Ref<RenderRotation>& view, int id, const std::string& panel, Vec3 place, Vec3 turn,
+    const std::string& table, const std::string& animation = {}) {
+  if (place == Vec3(0)) LogInfo("No BossCloneCfg " + table + ":" + std::to_string(id));
+  if (ConfigManager::Get<CommonModelCfgLoader>()->GetConfig(id)) turn = Vec3(0);
   Ref<NetObject> figure = NetObjectManager::CreateClientObject(id);
   if (HasMovement(animation)) figure->Set(prop::SpecialShowAnim, animation);
   view->SetRenderObject(Stages::RenderMultiEntity(figure, place, turn, panel, false, true));
+}
+void ShowNpc(const Ref<RenderRotation>& view, int id, const std::string& panel, Vec3 turn) {
+  SetActive(view, true);
+  if (view) ShowSomebody(view, id, panel, ConfigManager::Get<BossCloneLoader>()->GetRenderPos(id), turn, "");
+}
+static void ShowSomebody(
+    const Ref<RenderRotation>& view, int id, const std::string& panel, Seen seen, const std::string& animation) {
+  const auto table = ConfigManager::Get<BossCloneLoader>();
+  if (seen == Seen::Whole)
+    ShowSomebody(view, id, panel, table->GetRenderPos(id), Vec3(1, 0, -1), "RenderPos", animation);
+  else ShowSomebody(view, id, panel, table->GetRenderHalfPos(id), Vec3(1, 0, 0), "HalfRenderPos", animation);
 }
 
 void ShowModel(const Ref<RenderRotation>& view, int kind, const std::string& argument, const std::string& panel,

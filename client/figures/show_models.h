@@ -3,10 +3,12 @@
 #include "tables/new_functions.h"
 
 // What stands on a stage of a panel: a model, an effect, the player or somebody else, by the kinds that tables name.
-// Figures are seen whole in `Whole` pictures, and to the waist in small ones.
+// Figures are seen whole in `Whole` pictures, and to the waist in small ones: the table of bosses has their places.
 enum class Seen { Whole, Half };
 void ShowModel(const Ref<RenderRotation>& view, int kind, const std::string& argument, const std::string& panel,
     Seen seen, const std::string& animation = {});
+// Somebody of that id, turned like that unless he is a companion.
+void ShowNpc(const Ref<RenderRotation>& view, int id, const std::string& panel, Vec3 turn = Vec3(1, 0, 0));
 void ShowFigure(const Ref<RenderRotation>& view, const Ref<NetObject>& figure, const std::string& panel);
 void ShowEffect(const Ref<RenderRotation>& view, int effect, const std::string& panel);
 // a weapon by itself

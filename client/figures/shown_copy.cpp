@@ -3,9 +3,8 @@
 #include "entity/base/base_entity.h"
 #include "records/buffs.h"
 #include "records/skills.h"
-#include "tables/equipment.h"
 
-static constexpr std::string_view fixed[] = {"MountFacadeState", "CutePet", "PetMovement", "Dead", "marri_state"};
+static constexpr std::string_view fixed[] = {"MountFacadeState", "CutePet", "PetMovement", "Dead"};
 
 ShownCopy::ShownCopy(Ref<NetObject> realObject)
     : real(std::move(realObject)),
@@ -16,13 +15,6 @@ ShownCopy::ShownCopy(Ref<NetObject> realObject)
   object->ClearServerRecord(Buffs::Record);
   for (std::string_view name : fixed) object->RemoveProperty(std::string(name));
   real->RegisterPropertyChange({this, &ShownCopy::OnChange});
-}
-
-Vec3 ShownCopy::Facing(Vec3 camera) const {
-  constexpr int fan = 2;  // held along the leg
-  constexpr float aside = 0.8f;
-  const auto weapon = FindPiece(object->Get(prop::Weapon));
-  return weapon && weapon->WeaponType == fan ? camera - aside * glm::cross(camera, Vec3(0, 1, 0)) : camera;
 }
 
 void ShownCopy::TakeSkills(const std::vector<Variant>& skills) {

@@ -3,13 +3,11 @@
 
 class BaseEntity;
 
-// A client's copy of a replicated object, for a figure in a panel: alive and on foot, also on its wedding,
-// without buffs and without its pet. It changes as the real one does, for as long as the figure is shown.
+// A client's copy of a replicated object, for a figure in a panel: alive and on foot, without buffs and without its pet. It changes as the real one does, for as long as the figure is shown.
 class ShownCopy : public Object {
  public:
   explicit ShownCopy(Ref<NetObject> realObject);
   ~ShownCopy() override { real->UnregisterPropertyChange({this, &ShownCopy::OnChange}); }
-  Vec3 Facing(Vec3 camera) const;  // turned a little where only the edge of what he holds would be seen
   void TakeSkills(const std::vector<Variant>& skills);  // in the places of its own
 
   const Ref<NetObject> real, object;

@@ -7,7 +7,7 @@
 REGISTER(UIModel);
 
 void UIModel::OnCreate() {
-  if (Ref<RawImage> image = node->Get<RawImage>(); image && !image->texture.Get()) image->SetEnabled(false);
+  if (Ref<RawImage> image = node->Get<RawImage>()) image->SetEnabled(false);
 }
 
 // ---- what it shows
@@ -115,7 +115,7 @@ void UIModel::OrientVector3(Vec3 direction) {
   FaceCamera();
 }
 void UIModel::FaceCamera() {
-  if (modelEntity()) modelEntity()->SetOrient(copy_ ? copy_->Facing(orientVector3) : orientVector3, true);
+  if (modelEntity()) modelEntity()->SetOrient(orientVector3, true);
 }
 void UIModel::Light() {
   if (modelEntity()) modelEntity()->EnablePerObjectLighting(dir, color);

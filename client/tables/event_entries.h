@@ -3,6 +3,8 @@
 #include <limits>
 #include <string_view>
 
+#include "tables/scene_kind.h"
+
 class RuleCfg;
 
 // How often a player may still go into an event today. The client and the server reckon alike; each reads the player's
@@ -14,7 +16,7 @@ struct CountsOfPlayer {
 };
 constexpr int NoLimit = std::numeric_limits<int>::max();
 
-// How often he may go there, with what VIP, things and activities have added; or NoLimit.
+// How often he may go there, with what was added for events of its kind and by activities; or NoLimit.
 int EventsAllowed(const RuleCfg& event, const CountsOfPlayer& player);
 int EventsLeft(const RuleCfg& event, const CountsOfPlayer& player);     // never below 0
 
@@ -22,5 +24,6 @@ int EventsLeft(const RuleCfg& event, const CountsOfPlayer& player);     // never
 // entries from it, and adds them. It begins each day with EntriesOfDay. Empty for events that are counted in records.
 std::string_view CounterOf(const RuleCfg& event);
 int EntriesOfDay();
+int AddedBy(EventDefine kind);  // the activity that is missed there and made up for, or 0
 int CountedAs(const RuleCfg& event);  // events of a group share their entries: the one under which they are counted
 }  // namespace RuleUtils

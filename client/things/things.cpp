@@ -28,6 +28,12 @@ ItemLook FindLook(int thing) {
   auto skills = ConfigManager::Get<SkillMainCfgLoader>();
   return {thing, skills->Has(thing) ? skills->GetValue(thing)->SkillIcon : ""};
 }
+ItemLook FindDropLook(int thing) {
+  if (thing < 1) return {thing, GameItemUtil::GetCapitalPhoto(-thing), 0};
+  ItemLook look = FindLook(thing);
+  if (auto row = GameItemUtil::GetItemMainCfg(thing)) look.photo = row->SmallPhoto;
+  return look;
+}
 ItemLook FindLook(const Ref<NetObject>& thing) {
   return {thing->ConfigID(), thing->Get(prop::Photo), thing->Get(prop::Color), thing->Get(prop::Star),
       thing->Get(prop::Rank)};

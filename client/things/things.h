@@ -14,6 +14,7 @@ struct ItemLook {
   int star = 0, rank = 0;
 };
 ItemLook FindLook(int thing);
+ItemLook FindDropLook(int thing);  // in lists of what something leaves behind: items have their small picture there
 ItemLook FindLook(const Ref<NetObject>& thing);  // of this very one
 
 int64_t CountOf(int thing);  // that the player has, in the container of its kind

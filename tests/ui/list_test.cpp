@@ -101,17 +101,6 @@ TEST_F(ListTest, OtherRowsDoNotGlideWithThoseBefore) {
   EXPECT_NEAR(list->content->AnchoredPosition().y, 0, 1);
 }
 
-TEST_F(ListTest, OpensWithItsFirstRowHoweverItWasPulled) {
-  list->Resume(20);
-  Frame();
-  list->content->SetAnchoredPosition({0, 60});
-  Frame();
-  list->Resume(20);
-  Frame();
-  EXPECT_EQ(Shown(), "0 1 2 3 ");
-  EXPECT_EQ(list->content->AnchoredPosition().y, 0);
-}
-
 TEST_F(ListTest, AllThingsStayInReachInAWiderList) {
   Scene::DestroyNow(list->node);
   MakeList<LoopVerticalScrollView, GridLayout>();

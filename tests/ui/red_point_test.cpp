@@ -80,15 +80,15 @@ TEST_F(PanelsTest, PanelsFollowTheirRedPoints) {
   MsgWriter out;
   Write(out, bundles);
   Put("Windows", {{"AssetBundleManifest", "AssetManifest", out.data}});
-  RedPoints::Set(1, 1, "");
+  RedPoints::Instance()->points = {{1, {1, 1}}, {2, {2, 1}}};
   Ref<Node> panel = P::OpenPanel("ShopPanel")->node, dot = Scene::Add("dot", panel->Find("Close"));
-  RedPoints::Set(1, 0, "");
+  RedPoints::Change({1, 0});
   EXPECT_FALSE(dot->IsActiveSelf());
-  RedPoints::Set(2, 0, "");
+  RedPoints::Change({2, 0});
   EXPECT_TRUE(panel->IsActiveSelf()) << "a point without a place is about parts of a list";
   GameItemUtil::SetRedPointClickStatu(1, true);
   P::ClosePanel("ShopPanel");
-  RedPoints::Set(1, 1, "");
+  RedPoints::Change({1, 1});
   EXPECT_TRUE(dot->IsActiveSelf());  // a closed panel goes on hearing
   EXPECT_TRUE(RedPoints::Find(1)->clickedThisLogin);
 }

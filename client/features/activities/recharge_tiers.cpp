@@ -61,7 +61,7 @@ class ExtremePackPanel : public AccumulativeRechargeUIPanel {
   void OnStart() override {
     AccumulativeRechargeUIPanel::OnStart();
     ShowWing(ui.wing, wingShown, uiName);
-    ShowModel(ui.mount, int(UIMODEL_SHOWTYPE::NPC), std::to_string(mountShown), uiName, Seen::Whole);
+    ShowNpc(ui.mount, mountShown, uiName);
   }
   bool ComesBefore(const INewActvity& a, const INewActvity& b) const override { return WhatWaitsFirst(a, b); }
 };

@@ -62,7 +62,7 @@ class ArenaMainPanel : public UIBase {
     ui.m_fightPowerScrollView->node->GetOrAdd<PowerDigits>()->Show(
         ui.m_fightPowerScrollView, self->Get(prop::FightPower), true);
     m_ruleCfg = FindRule(ParseInt(ConfigManager::Get<CommonEventShowLoader>()->GetConfig("ArenaMainPanel")));
-    SetText(ui.m_surplus_count_text, m_ruleCfg ? RuleUtils::EventsLeftText(*m_ruleCfg) : "");
+    if (m_ruleCfg) SetText(ui.m_surplus_count_text, RuleUtils::EntriesOf(*m_ruleCfg).left);
     SetPhoto(ui.m_prof_photo, Format("icon_role_{0}", {self->Get(prop::Sex) == 0 ? 1 : 2}));
     if (m_fighterList.empty()) ShowFrom(0);
     Send(SeeRivals());

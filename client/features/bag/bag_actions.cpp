@@ -144,7 +144,7 @@ void BagActions::KungfuResolveCallBack() { OpenPanel("SellEquipPanel", UILAYER::
 
 void BagActions::GuildDonateCallBack() {
   if (MainPlayer()->Get(prop::GuildGuid) < 1) return ShowSystemMessageByLanguage("text_sell_guild");
-  OpenPanel("FactionSelectPanel", UILAYER::NORMAL, {"FactionWarehousePanel"});
+  OpenPanel("FactionSelectPanel", UILAYER::NORMAL, {"Warehouse", "OnClickHallBtn"});
   ClosePanel("SellEquipPanel");
 }
 void BagActions::BeautyEatCallBack() {

@@ -111,7 +111,8 @@ class GodBeastEquipPanel : public UIBase {
     if (index < 0 || index >= int(beastEquipList.size())) return;
     const Ref<NetObject> piece = beastEquipList[size_t(index)];
     if (GameItemUtil::GetBeastEquipPos(piece->ConfigID()) < 1) return TipsUtil::OnlyShowTipsByNetObj(piece);
-    TipsUtil::ShowTipsToWear(piece, {this, [this, piece] { Send(DressBeast{selectBeastPos, piece}); }});
+    TipsUtil::ShowTipsByOneCallback(
+        piece, BUTTON_CONTENT::Equip, {this, [this, piece] { Send(DressBeast{selectBeastPos, piece}); }});
   }
 };
 REGISTER(GodBeastEquipPanel);

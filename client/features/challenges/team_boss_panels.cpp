@@ -138,6 +138,10 @@ class PaoxiaoClonePanel : public TrialPage {
   HANDLER(DoSweep);
   HANDLER(OnBuyEvent);
   int MoreEntries() const override { return int(ActionType::VIP_TYPE_CLONE_SOUL); }
+  RuleUtils::Entries Left() const override {
+    return RuleUtils::EntriesOf(
+        *event, RuleUtils::BoughtEntries(ActionType::VIP_TYPE_CLONE_SOUL) + RuleUtils::GetActivityCount(8001005));
+  }
 
  public:
   PaoxiaoClonePanel() { hasLords = true; }

@@ -64,7 +64,7 @@ class ContestEntry : public UIBase {
   bool IsClosed() const { return ConfigManager::Get<RuleConfigCfgLoader>()->IsEventOutOfTime(m_ruleCfg->ID); }
   void ShowWay() {
     if (!m_ruleCfg) return;
-    SetText(page.leftText, RuleUtils::EventsLeftText(*m_ruleCfg));
+    SetText(page.leftText, RuleUtils::EntriesOf(*m_ruleCfg).Text());
   }
   std::string Hours() const {  // "Every day 13:30 – 14:30, 20:00 – 21:00", "Tue, Thu, Sat 15:00 – 15:40"
     std::string days, hours;

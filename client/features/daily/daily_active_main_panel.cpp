@@ -71,9 +71,21 @@ class DailyActiveMainPanel : public DailyPage {
       return {std::min(allowed, activity.TotalCount - MainPlayer()->Get(prop::TestBossCount)), allowed};
     }
     const Ref<RuleCfg> event = EventOfRow(activity);
-    const int allowed = event ? RuleUtils::EventsAllowed(*event) : RuleUtils::NoLimit;
-    if (allowed == RuleUtils::NoLimit) return {row.done, activity.TotalCount};
-    return {allowed - RuleUtils::EventsLeft(*event), allowed};
+    const int finished = event ? RuleUtils::GetEventFinishCount(event->ID) : 0,
+              more = RuleUtils::GetActivityCount(activity.ID),
+              bought = MoreOf(activity) == ActionType::VIP_TYPE_ERROR ? 0 : RuleUtils::BoughtEntries(MoreOf(activity)),
+              allowed = activity.TotalCount + more + bought;
+    switch (activity.Type) {
+      case TrainingGrounds: return {finished, allowed + RuleUtils::EntriesOfItems()};
+      case HallOfSouls:
+      case HeroesRing: return {finished, allowed};
+      case StageTemple:
+        return {RuleUtils::EntriesOfDay() + more + bought - MainPlayer()->Get(prop::StageTempleCount), allowed};
+      case OldSchool: return {RuleUtils::EntriesOfDay() + more - MainPlayer()->Get(prop::FactionCloneCount), allowed};
+      case Arena:
+      case TowerOfTrials: return {finished, event ? RuleUtils::GetEeventTotalCount(event->ID) : 0};
+      default: return {row.done, activity.TotalCount};
+    }
   }
   static bool IsEndless(const ActiveMainCfg& activity) { return activity.TotalCount == 0; }
 

@@ -9,7 +9,7 @@ class DailyActiveSelectPanel : public TabHost {
  public:
   DailyActiveSelectPanel() {
     left = Left::Hidden;
-    opensAny = true;
+    opensAny = handsOn = true;
   }
 };
 REGISTER(DailyActiveSelectPanel);

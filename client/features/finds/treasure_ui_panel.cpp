@@ -17,19 +17,15 @@ class TreasureUIPanel : public TabHost {
 
   void Init() override {
     TabHost::Init();
-    if (rune_tab.tab)
-      rune_tab.tab->mayBeSelected = [may = rune_tab.tab->mayBeSelected] { return HasRunes(true) && may(); };
+    if (rune_tab.tab) rune_tab.tab->mayBeSelected = [] { return HasRunes(true); };
   }
   void OnStart() override {
     if (rune_tab.tab) SetActive({rune_tab.tab->node, "locked"}, !HasRunes(false));
     const auto [page] = Given<std::string>();
-    const bool isLocked = page == "RuneTreasureUIPanel" && !HasRunes(true);
-    if (isLocked) {
-      ShowPage("SkillTreasureHuntPanel");
-    } else {
-      TabHost::OnStart();
-      if (Shown().empty()) ShowPage("SkillTreasureHuntPanel");
-    }
+    if (page == "RuneTreasureUIPanel" && !HasRunes(true)) return;
+    handsOn = true;
+    TabHost::OnStart();
+    if (Shown().empty()) ShowPage("SkillTreasureHuntPanel");
   }
 };
 REGISTER(TreasureUIPanel);

@@ -1,7 +1,7 @@
 #include "ui/pages/tab_host.h"
 #include "ui/panel.h"
 
-// Making things of others: a page for each kind.
+// Making things of others: a page for each kind, which all get the number that stands after the page's name.
 class CompoundSelectUIPanel : public TabHost {
   PAGE(ticket_tab, CompoundAdmissionUIPanel);
   PAGE(gem_tab, CompoundGemUIPanel);
@@ -15,6 +15,11 @@ class CompoundSelectUIPanel : public TabHost {
   void Init() override {
     left = Left::Hidden;
     TabHost::Init();
+  }
+  void OnStart() override {
+    const int WantSelect = Data().Count() == 2 ? Data().GetInt(1) : 0;
+    for (Page* page : {&ticket_tab, &gem_tab, &equip_tab, &qmsht_tab}) page->arguments = {WantSelect};
+    TabHost::OnStart();
   }
   void OnClose() override {
     TabHost::OnClose();

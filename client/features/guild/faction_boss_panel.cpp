@@ -3,6 +3,7 @@
 #include "tables/drops.h"
 #include "tables/guild.h"
 #include "tables/named.h"
+#include "ui/buttons/locked_functions.h"
 #include "ui/dialogs/common_message_panel.h"
 #include "ui/items/item_slot.h"
 #include "ui/items/tips_util.h"
@@ -17,6 +18,10 @@ static Row<GuildBossCfg> Beast() { return ConfigManager::Get<GuildBossCfgLoader>
 class FactionActivityMainPanel : public TabHost {
   PAGE(leauge, GuildLeaguePanel);
   PAGE(boss, FactionBossPanel);
+  void OnStart() override {
+    ShowLocks(uiName);
+    leauge.tab->DoSelect();
+  }
 };
 REGISTER(FactionActivityMainPanel);
 

@@ -2,15 +2,15 @@
 #include "records/tasks.h"
 #include "services/guild.h"
 #include "services/tasks/task_book.h"
+#include "ui/buttons/locked_functions.h"
 #include "ui/dialogs/text_panels.h"
 #include "ui/pages/tab_host.h"
 #include "ui/panel.h"
 
 // The guild: without one, the list of all guilds to choose from; else a tab for each of its subjects.
 //
-//   OpenPanel("FactionSelectPanel", UILAYER::NORMAL, {"FactionWarehousePanel"});             // on that page
-//   OpenPanel("FactionSelectPanel", UILAYER::NORMAL, {"FactionMainPanel", "RedPacketPanel"});  // the first one, and
-//       there the red packets; "OnClickRedPacketBtn" means the same
+//   OpenPanel("FactionSelectPanel", UILAYER::NORMAL, {"OnClickRedPacketBtn"});           // the red packets in the house
+//   OpenPanel("FactionSelectPanel", UILAYER::NORMAL, {"Warehouse", "OnClickHallBtn"});  // on the tab of that name
 class FactionSelectPanel : public TabHost {
   PAGE(main_tab, FactionMainPanel);
   PAGE(member_tab, FactionMemberPanel);
@@ -29,9 +29,11 @@ class FactionSelectPanel : public TabHost {
     const bool has = Guild::Exists();
     SetActive(node->FindBelow("Tabs"), has);
     if (!has) return ShowPage("FactionListPanel");
-    if (const auto [wanted] = Given<std::string>(); wanted == "OnClickRedPacketBtn")
-      return ShowPage("FactionMainPanel", {"RedPacketPanel"});
-    TabHost::OnStart();
+    ShowLocks(uiName);
+    if (Data().Count() == 0) return main_tab.tab->DoSelect();
+    if (Data().Count() == 1) return ShowPage("FactionMainPanel", {Data().GetString(0)});
+    const Ref<Node> tab = Data().Count() == 2 ? node->FindBelow(Data().GetString(0)) : nullptr;
+    if (Ref<TriggerListener> button = tab ? tab->Get<TriggerListener>() : nullptr) button->DoSelect();
   }
   void Register() override { Listen(MainPlayer(), prop::GuildGuid, {this, &FactionSelectPanel::ChangeGuild}); }
   // What pages have opened above this screen goes with them: whoever is sent away has nothing to give any more.
@@ -84,8 +86,8 @@ class FactionMainPanel : public TabHost {
     TabHost::Init();
     ReadManifest(ui);
     constexpr int fromLevel = 160;
-    task.tab->mayBeSelected = [may = task.tab->mayBeSelected] {
-      if (MainPlayer()->Get(prop::Level) >= fromLevel) return may();
+    task.tab->mayBeSelected = [] {
+      if (MainPlayer()->Get(prop::Level) >= fromLevel) return true;
       GameItemUtil::ShowSystemMessageByLanguage("guild_tasks_level");
       return false;
     };
@@ -95,7 +97,8 @@ class FactionMainPanel : public TabHost {
     ShowWelfare();
     ShowPurse();
     AskForLevel();
-    TabHost::OnStart();
+    const auto [wanted] = Given<std::string>();
+    ShowPage(wanted == "OnClickRedPacketBtn" ? "RedPacketPanel" : "FactionHallPanel");
   }
   void Register() override {
     Ref<NetObject> player = MainPlayer();

@@ -26,7 +26,7 @@ class GuardEntrancePanel : public UIBase {
     const int event = ParseInt(ConfigManager::Get<CommonEventShowLoader>()->GetConfig("GuardEntrancePanel"));
     const Ref<RuleCfg> rule = FindRule(event);
     SetText(ui.level, rule ? std::to_string(RuleUtils::GetEventLevelLimit(*rule)) : "");
-    SetText(ui.left, rule ? RuleUtils::EventsLeftText(*rule) : "");
+    SetText(ui.left, rule ? RuleUtils::EntriesOf(*rule).Text() : "");
     const std::vector<int> drops = ConfigManager::Get<DropShowLoader>()->GetDrops(event);
     SetActive(ui.DropItem, !drops.empty());
     if (!drops.empty()) ShowItem(ui.DropItem, drops.front());

@@ -69,6 +69,11 @@ class LevelTrial : public TrialPage {
 class MonengfFeiXuPanel : public LevelTrial {
   HANDLER(OnBuyEvent);
   int MoreEntries() const override { return int(ActionType::VIP_TYPE_CLONE_GENIE); }
+  RuleUtils::Entries Left() const override {
+    return {MainPlayer()->Get(prop::StageTempleCount),
+        RuleUtils::BoughtEntries(ActionType::VIP_TYPE_CLONE_GENIE) + RuleUtils::GetActivityCount(8001007) +
+            RuleUtils::EntriesOfDay()};
+  }
 };
 REGISTER(MonengfFeiXuPanel);
 
@@ -78,6 +83,10 @@ struct SectCarbonPanelManifest {
 
 // Above the ways in, pages that one may find somewhere drift by, one after the other.
 class SectCarbonPanel : public LevelTrial {
+  RuleUtils::Entries Left() const override {
+    return {
+        MainPlayer()->Get(prop::FactionCloneCount), RuleUtils::GetActivityCount(8001020) + RuleUtils::EntriesOfDay()};
+  }
   SectCarbonPanelManifest books;
   std::deque<int> coming;
   float way = 0;  // of all places, in widths of one
@@ -129,6 +138,12 @@ class EmoshenyuanPanel : public TrialPage {
   HANDLER(DoAutoMatch);
   HANDLER(OnBuyEvent);
   int MoreEntries() const override { return int(ActionType::VIP_TYPE_CLONE_EXP); }
+  RuleUtils::Entries Left() const override {
+    const auto [left, allowed] = RuleUtils::EntriesOf(*event,
+        RuleUtils::GetActivityCount(8001002) + RuleUtils::BoughtEntries(ActionType::VIP_TYPE_CLONE_EXP) +
+            RuleUtils::EntriesOfItems());
+    return {std::max(0, left), allowed};
+  }
 };
 REGISTER(EmoshenyuanPanel);
 
@@ -156,6 +171,9 @@ class HeroFightPanel : public TrialPage {
         Helps() ? GameItemUtil::GetLanguageThenFormat("text_helpful_1", {GameItemUtil::GetHelpPoint(event->ID)}) : "");
   }
   int MoreEntries() const override { return int(ActionType::VIP_TYPE_MERIDIAN); }
+  RuleUtils::Entries Left() const override {
+    return RuleUtils::EntriesOf(*event, RuleUtils::BoughtEntries(ActionType::VIP_TYPE_MERIDIAN));
+  }
 };
 REGISTER(HeroFightPanel);
 

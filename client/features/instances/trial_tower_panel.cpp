@@ -103,8 +103,7 @@ class LaojunClonePanel : public TrialPage {
     if (!ui.TaLVSV->GetRect(floors.ChosenIndex())) ui.TaLVSV->Movement(floors.ChosenIndex());
   }
   void DoOpenClone() {
-    if (!event || RuleUtils::EventsLeft(*event) == 0)
-      return GameItemUtil::ShowSystemMessageByLanguage("system_91000076");
+    if (!event || Left().left < 1) return GameItemUtil::ShowSystemMessageByLanguage("system_91000076");
     if (auto rule = ConfigManager::Get<LaoJunRuleCfgLoader>()->GetRuleByID(next))
       Send(ClimbTower{.rule = rule->RuleID, .floor = next});
   }

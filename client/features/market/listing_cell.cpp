@@ -56,5 +56,5 @@ void ListingCell::Show(const GoodsOnSale& row, bool isOwn, bool needsCode) {
 
 void ShowListingTips(const GoodsOnSale& row, Callback<void()> buy) {
   if (!buy) return TipsUtil::ShowTipsByButtons(row.item, {}, {}, row.piece);
-  TipsUtil::ShowTipsToBuy(row.item, {CapitalType::Gold, row.price}, buy, row.piece);
+  TipsUtil::ShowTipsByOneCallback(row.item, BUTTON_CONTENT::Buy, buy, row.piece);
 }

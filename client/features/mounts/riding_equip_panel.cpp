@@ -45,7 +45,7 @@ class RidingEquipPanel : public GearPanel {
   void ClickMountEquip(int, Ref<Node> place) { TapWorn(place); }
 
   void Offer(const Ref<NetObject>& piece) override {
-    TipsUtil::ShowTipsToWear(piece, {this, [this, piece] { DoWearEquip(piece); }});
+    TipsUtil::ShowTipsByOneCallback(piece, BUTTON_CONTENT::Equip, {this, [this, piece] { DoWearEquip(piece); }});
   }
   void DoWearEquip(const Ref<NetObject>& piece) {
     if (BagRequests::PlaceOf(piece) > 0)

@@ -200,7 +200,7 @@ class OpenServerActivityUIPanel : public ActivityPage<activity_template_3Loader,
     if (!HasPrizeModel() || prize == 0) return;
     if (Type() == WingRank) return ShowWing(ui.m_render, prize, uiName);
     if (Type() == SkillRank) return ShowEffect(ui.m_render, prize, uiName);
-    ShowModel(ui.m_render, int(UIMODEL_SHOWTYPE::NPC), std::to_string(prize), uiName, Seen::Whole);
+    ShowNpc(ui.m_render, prize, uiName, Vec3(0));
   }
   void OnFirst(const LeaderLook& look) {
     if (HasPrizeModel()) return;

@@ -37,8 +37,7 @@ class SevenDayRewardUIPanel : public ActivityPage<activity_template_7Loader, Sev
     if (Shown().empty()) LogError("unable to read activity data");
     ShowWing(ui.weaponModel, weaponShown, uiName);
     if (ui.beautyModel) SetActive(ui.beautyModel->node->Parent(), figureShown > 0);  // with its frame
-    if (figureShown > 0)
-      ShowModel(ui.beautyModel, int(UIMODEL_SHOWTYPE::NPC), std::to_string(figureShown), uiName, Seen::Whole);
+    if (figureShown > 0) ShowNpc(ui.beautyModel, figureShown, uiName);
   }
 
   void ShowRow(SevenDayItem& cell, const INewActvity& part, const ConditionRow& row) override {

@@ -13,11 +13,18 @@ class RoleSelectPanel : public TabHost {
     left = Left::Hidden;
     TabHost::Init();
   }
-  // Opened with a page and another panel, that one stands over it; what comes after the weapons is for them.
+  // Opened with a page and another panel, that one stands over it; up to two numbers after the weapons are for them.
   void OnStart() override {
     TabHost::OnStart();
-    const auto [page, further] = Given<std::string, std::string>();
-    if (Data().Count() > 1 && page != "GodWeaponPanel") OpenPanel(further);
+    const int count = Data().Count();
+    if (count < 2) return;
+    if (count > 3 || Data().GetString(0) != "GodWeaponPanel") {
+      OpenPanel(Data().GetString(1));
+      return;
+    }
+    PooledList weapon;
+    for (int place = 1; place < count; ++place) weapon->Add(Data().GetInt(place));
+    ShowPage("GodWeaponPanel", weapon);
   }
 };
 REGISTER(RoleSelectPanel);

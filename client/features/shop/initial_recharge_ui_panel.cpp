@@ -35,8 +35,7 @@ class InitialRechargeUIPanel : public UIBase {
     Offer(ui.left6, 1);
     Offer(ui.right98, 3);
     ShowWorn(ui.weaponModel, FirstWeapon, uiName);
-    if (ui.beautyModel)
-      ShowModel(ui.beautyModel, int(ShowKind::Figure), std::to_string(FirstAlly), uiName, Seen::Whole);
+    if (ui.beautyModel) ShowNpc(ui.beautyModel, FirstAlly, uiName);
     StopRoutine("CloseSoon");
     StartRoutine(CloseSoon(), "CloseSoon");
   }

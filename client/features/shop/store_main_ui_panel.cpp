@@ -115,7 +115,7 @@ class StoreMainUIPanel : public UIBase {
       OpenPanel("FashionTipsPanel", UILAYER::NORMAL, {offer->ItemID, 2, offer->ID});
     } else if (TipsUtil::GetItemClassify(offer->ItemID, 0) == ITEM_CLASSIFY::Wing)
       TipsUtil::BuyWingInStore(offer->ItemID, BUTTON_CONTENT::Buy, buy, offer->SellValue);
-    else TipsUtil::ShowTipsToBuy(offer->ItemID, {-offer->CapitalType, offer->SellValue}, buy);
+    else TipsUtil::ShowTipsByOneCallback(offer->ItemID, BUTTON_CONTENT::Buy, buy);
   }
   void OnBuyFashion() {
     if (fashionOffer) BuyOne(*fashionOffer);

@@ -21,6 +21,7 @@ void SkillSelectPanel::OnStart() {
   before_.clear();
   SetSelect(true);
   opensAny = true;
+  handsOn = Data().GetInt(1) >= 1;
   TabHost::OnStart();
 }
 

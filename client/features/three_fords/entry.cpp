@@ -61,7 +61,7 @@ class MakinoBattleMainPanel : public UIBase {
     }});
   }
 
-  void ShowEntries() { SetText(ui.lastCount, event ? RuleUtils::EventsLeft(*event) : 0); }
+  void ShowEntries() { SetText(ui.lastCount, event ? RuleUtils::EntriesOf(*event).left : 0); }
   void ShowRank() {
     const int rank = MainPlayer()->Get(prop::MobaDan), step = MainPlayer()->Get(prop::MobaLine);
     SetText(ui.Segment, TeamRankText(rank, step));
@@ -109,11 +109,10 @@ class MakinoBattleSelectPanel : public TabHost {
   PAGE(HonorAward, HonourRewardPanel);
   PAGE(SeasonalGoals, MakinoRankAwardpanel);
 
-  void OnStart() override {  // with a name that it doesn't know, it begins with none
-    const std::string wanted = std::get<0>(Given<std::string>());
-    auto begins = [&](const Page& page) { return page.panels.front() == wanted; };
-    if (wanted.empty() || begins(GodsBattle) || begins(HonorAward) || begins(SeasonalGoals)) return TabHost::OnStart();
-    for (const Page* page : {&GodsBattle, &HonorAward, &SeasonalGoals}) page->tab->DoDeselect();
+  void OnStart() override {  // what it was opened with is for all of them
+    for (Page* page : {&GodsBattle, &HonorAward, &SeasonalGoals})
+      page->arguments.assign(Data().Values().begin(), Data().Values().end());
+    TabHost::OnStart();
   }
 };
 REGISTER(MakinoBattleSelectPanel);

@@ -161,3 +161,10 @@ class EquipContrastPanel : public TipsCard {
   }
 };
 REGISTER(EquipContrastPanel);
+
+// The same for wings.
+class WingContrastPanel : public EquipContrastPanel {
+  OPERATION(ShowWingsTips);
+  void ShowWingsTips(int wing, Ref<NetObject> owned) { ShowTips({wing, ITEM_CLASSIFY::Equip, owned}); }
+};
+REGISTER(WingContrastPanel);

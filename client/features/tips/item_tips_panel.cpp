@@ -80,3 +80,12 @@ class ItemTipsPanel : public TipsCard {
   }
 };
 REGISTER(ItemTipsPanel);
+
+// The same for one rune.
+class RuneTipsPanel : public ItemTipsPanel {
+  OPERATION(SetRunIdMessage);
+  OPERATION(SetRunNetObjectMessage);
+  void SetRunIdMessage(int rune) { ShowTips({rune, ITEM_CLASSIFY::Rune}); }
+  void SetRunNetObjectMessage(Ref<NetObject> rune) { ShowTips({rune->ConfigID(), ITEM_CLASSIFY::Rune, rune}); }
+};
+REGISTER(RuneTipsPanel);

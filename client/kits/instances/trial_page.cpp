@@ -67,7 +67,7 @@ void TrialPage::ShowEvent() {
   ShowPrices();
 }
 void TrialPage::ShowLeft() {
-  SetText(page.leftText, event ? RuleUtils::EventsLeftText(*event) : "");
+  SetText(page.leftText, event ? Left().Text() : "");
   if (page.costItem) ShowCost(page.costItem, Cost());
 }
 

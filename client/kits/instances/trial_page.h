@@ -30,6 +30,7 @@ class TrialPage : public UIBase {
 
   virtual void ShowEvent();
   virtual void ShowLeft();
+  virtual RuleUtils::Entries Left() const { return RuleUtils::EntriesOf(*event, 0, Counted()); }  // of today
   void DoTeam();
   virtual void DoAutoMatch();
   void DoSingle();

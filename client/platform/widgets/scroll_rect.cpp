@@ -111,7 +111,6 @@ void ScrollRect::OnPointer(PointerKind kind, PointerEvent& event) {
   if (kind == PointerKind::PotentialDrag) return StopMovement();
   if (kind == PointerKind::Drag) return Drag(event);
   if (kind == PointerKind::BeginDrag) {
-    if (HandOn(event)) return;
     UpdateBounds(true);
     std::optional<Vec2> at =
         event.pressCamera ? ScreenToLocal(*View().node, event.position, *event.pressCamera) : std::nullopt;
@@ -123,18 +122,6 @@ void ScrollRect::OnPointer(PointerKind kind, PointerEvent& event) {
   } else if (kind == PointerKind::EndDrag && std::exchange(dragging_, false)) {
     DragEnded();
   }
-}
-
-bool ScrollRect::HandOn(PointerEvent& event) const {
-  const Vec2 way = glm::abs(event.position - event.pressPosition);
-  const int axis = way.x > way.y ? 0 : 1;
-  if (horizontal == vertical || horizontal == (axis == 0)) return false;
-  Ref<ScrollRect> around = node->Parent() ? node->Parent()->GetAbove<ScrollRect>() : nullptr;
-  if (!around || !(axis == 0 ? around->horizontal : around->vertical)) return false;
-  event.dragged = around->node;
-  for (PointerKind kind : {PointerKind::PotentialDrag, PointerKind::BeginDrag})
-    Pointers::Send(Ref<Node>(around->node), kind, event);
-  return true;
 }
 
 void ScrollRect::Drag(PointerEvent& event) {

@@ -8,7 +8,7 @@ ENUM(ScrollbarVisibility, Permanent = 0, AutoHide = 1, AutoHideAndExpandViewport
 
 // A view on a larger content, moved by drags, the wheel, scroll bars and code. Positions from 0 to 1
 // say where the view stands: 0 0 is the lower left end of the content. Lists that make their rows as
-// they are needed derive from it. One that moves one way only leaves drags the other way to the view around it.
+// they are needed derive from it.
 class ScrollRect : public LayoutPart, public PointerReceiver {
  public:
   FIELD(Ref<Rect>, content);
@@ -61,7 +61,6 @@ class ScrollRect : public LayoutPart, public PointerReceiver {
 
  private:
   Rect& View() const { return viewport ? *viewport : *node->GetRect(); }
-  bool HandOn(PointerEvent& event) const;
   Vec2 OffsetAt(Vec2 delta) const;  // back to the edge, if the content moved so far
   void Drag(PointerEvent& event);
   void Scroll(Vec2 steps);

@@ -17,10 +17,7 @@ void Selectable::OnEnable() {
 }
 void Selectable::OnDisable() { pressed_ = false; }
 
-Ref<Graphic> Selectable::Target() {
-  if (!targetGraphic && node) targetGraphic = node->Get<Graphic>();
-  return targetGraphic;
-}
+Ref<Graphic> Selectable::Target() const { return targetGraphic || !node ? targetGraphic : node->Get<Graphic>(); }
 
 void Selectable::Show(Look wanted) {
   Ref<Graphic> target = Target();

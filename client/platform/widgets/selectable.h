@@ -21,13 +21,6 @@ class Selectable : public Component, public PointerReceiver {
   FIELD(Ref<Sprite>, disabledSprite);
 
   bool IsPressed() const { return pressed_; }
-  // looks switched off, and takes taps all the same
-  void SetMuted(bool muted) {
-    muted_ = muted;
-    Show(LookNow());
-  }
-  bool IsMuted() const { return muted_; }
-  bool LooksOff() const { return muted_ || !interactable; }
   virtual std::string Value() const { return ""; }  // what tools tell of it
 
   PointerKinds Receives() const override { return {PointerKind::Down, PointerKind::Up}; }
@@ -35,16 +28,16 @@ class Selectable : public Component, public PointerReceiver {
 
  protected:
   enum class Look { Normal, Pressed, Disabled };
-  Look LookNow() const { return LooksOff() ? Look::Disabled : pressed_ ? Look::Pressed : Look::Normal; }
+  Look LookNow() const { return !interactable ? Look::Disabled : pressed_ ? Look::Pressed : Look::Normal; }
   virtual void Show(Look look);
-  Ref<Graphic> Target();
+  Ref<Graphic> Target() const;
 
   void OnEnable() override;
   void OnDisable() override;
   void OnUpdate() override;
 
  private:
-  bool pressed_ = false, muted_ = false;
+  bool pressed_ = false;
   Color from_, to_;
   float faded_ = 1;  // how far from_ has become to_
 };

@@ -44,11 +44,24 @@ static const CountsOfPlayer counts{.cell = [](std::string_view record, int key, 
 }, .number = [](std::string_view property) { return MainPlayer()->GetPropInt(property); }};
 int EventsLeft(const RuleCfg& event) { return EventsLeft(event, counts); }
 int EventsAllowed(const RuleCfg& event) { return EventsAllowed(event, counts); }
-std::string EventsLeftText(const RuleCfg& event) {
-  const int allowed = EventsAllowed(event);
-  return allowed == NoLimit ? "" : Format("{0}/{1}", {EventsLeft(event), allowed});
+
+std::string Entries::Text() const { return Format("{0}/{1}", {left, allowed}); }
+Entries EntriesOf(const RuleCfg& event, int more, int countedAs) {
+  const int allowed = Int(event, "CompletedCount") + more;
+  return {allowed - GetEventFinishCount(countedAs ? countedAs : event.ID), allowed};
 }
-bool event_completed_check(const RuleCfg& event) { return EventsLeft(event) > 0; }
+int BoughtEntries(ActionType kind) {
+  const auto limit = VipInfoManager::GetLimitRec(kind);
+  return limit ? limit->done : 0;
+}
+int EntriesOfItems() { return EntriesOfThings::Find(MainPlayer(), 1)->entries; }
+
+static EventDefine KindOf(const RuleCfg& event) { return EventDefine(Int(event, "EventDefine")); }
+static int MadeUpFor(EventDefine kind) { return AddedBy(kind) ? GetActivityCount(AddedBy(kind)) : 0; }
+bool event_completed_check(const RuleCfg& event) {
+  const EventDefine kind = KindOf(event);
+  return EntriesOf(event, GetEventAddCount(int(kind)) + MadeUpFor(kind)).left > 0;
+}
 
 // ---- single conditions
 
@@ -59,7 +72,18 @@ static bool condi_prop_check(const RuleCfg& node) {
 }
 static bool condi_item_check(const RuleCfg& node, bool buysMissing) {
   const int item = Int(node, "config"), count = Int(node, "count");
-  return (buysMissing && GameItemUtil::TryAutoBuyItem(item, count)) || CountOf(item) >= count;
+  return (buysMissing && GameItemUtil::TryAutoBuyItem(item, count)) || CountOf(item, VIEW_ID_EQUIP_BAG) >= count;
+}
+static bool condi_completed_check(const RuleCfg& node, int allowed) {
+  return GetEventFinishCount(Int(node, "event_id")) < allowed || Refuse("system_91000090");
+}
+static int SweepsAllowed(const RuleCfg& event) {
+  const EventDefine kind = KindOf(event);
+  const int bought = kind == EventDefine::PaoXiao ? BoughtEntries(ActionType::VIP_TYPE_CLONE_SOUL)
+      : kind == EventDefine::Ruin                 ? BoughtEntries(ActionType::VIP_TYPE_CLONE_GENIE)
+                                                  : 0;
+  const bool isAdded = kind == EventDefine::PaoXiao || kind == EventDefine::Ruin;
+  return Int(event, "CompletedCount") + bought + (isAdded ? MadeUpFor(kind) : 0);
 }
 static bool condi_content_check(const RuleCfg& node, const RuleCfg& event) {
   const std::string& record = node.GetProp("record_name");
@@ -67,7 +91,7 @@ static bool condi_content_check(const RuleCfg& node, const RuleCfg& event) {
   Ref<NetObject> player = MainPlayer();
   for (int row = 0; row < player->GetRecordRowNum(record); ++row)
     if (player->GetRecordValue(record, row, Int(node, "record_col")).GetInt() == wanted) return true;
-  const bool isEarlierRuin = EventDefine(Int(event, "EventDefine")) == EventDefine::Ruin && wanted != event.ID;
+  const bool isEarlierRuin = KindOf(event) == EventDefine::Ruin && wanted != event.ID;
   return Refuse(isEarlierRuin ? "system_91000089" : "system_91000194");
 }
 static std::string NameOfItem(const RuleCfg& node) {
@@ -100,12 +124,11 @@ bool EventChallenge(const RuleCfg& event) {
 }
 
 bool EventSweepCheck(const RuleCfg& event, bool buysMissing) {
-  if (EventsLeft(event) == 0) return Refuse("system_91000090");
   const RuleList groups = event.RecursiveFindChildByExecute("conditions");
   if (groups.empty()) return true;
   RuleList conditions = groups.front()->Childs();
-  // nothing is bought for somebody who may not
-  std::ranges::stable_partition(conditions, [](auto& node) { return node->NodeName != "condi_has_item"; });
+  if (buysMissing)  // not for somebody who may not
+    std::ranges::stable_partition(conditions, [](auto& node) { return node->NodeName != "condi_has_item"; });
   for (auto& node : conditions) {
     const std::string& kind = node->NodeName;
     if (kind == "condi_prop") {
@@ -118,7 +141,7 @@ bool EventSweepCheck(const RuleCfg& event, bool buysMissing) {
       if (!condi_item_check(*node, buysMissing)) return Refuse("system_91000088", {NameOfItem(*node)});
     } else if (kind == "condi_record_content") {
       if (!condi_content_check(*node, event)) return false;
-    } else if (kind != "condi_event_completed") {
+    } else if (kind != "condi_event_completed" || !condi_completed_check(*node, SweepsAllowed(event))) {
       return false;
     }
   }

@@ -2,22 +2,18 @@
 #include "ui/buttons/trigger_listener.h"
 
 // The switch of panels that spend things: whether what is missing is bought. The panel reads its state
-// and buys.
+// and buys. Whatever taps it in a sheet calls triggerAction.
 class AutoBuyItem : public Component {
   void StateChanged();
   using Switch = Property<int, &AutoBuyItem::StateChanged>;
 
  public:
+  FIELD(std::vector<Ref<TriggerListener>>, m_bindBtnList);  // that buy
   FIELD(int, itemID);
   FIELD(int, itemCount);
   FIELD(Ref<Node>, m_objState);  // shown while it is on
   FIELD(Switch, State, this);    // 1 on, 0 off
 
-  HANDLER(triggerAction);  // for a switch with a button of its own
+  HANDLER(triggerAction);
   void triggerAction(int, Ref<Node>) { State = State != 1; }
-
- private:
-  void OnCreate() override {
-    TriggerListener::Get(node)->AddListener(PointerKind::Click, {this, &AutoBuyItem::triggerAction});
-  }
 };

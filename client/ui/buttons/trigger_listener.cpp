@@ -98,9 +98,8 @@ void TriggerListener::Click() {
   if (crossDisabled) return GameItemUtil::ShowSystemMessageByLanguage("system_91000276");
   if (disabled) return;
   if (std::exchange(heldTime_, 0) > longPressTotalTime) return;  // that was a long press
-  if (istoggle && !selected_ && mayBeSelected && !mayBeSelected()) return;
-  if (istoggle && !selected_) DoSelect();
-  else if (istoggle && !triggerListenerGroup) DoDeselect();
+  if (istoggle && selected_ && !triggerListenerGroup) DoDeselect();
+  else if (istoggle && !selected_ && (!mayBeSelected || mayBeSelected())) DoSelect();
   Raise(GameEventTypes::ClickWidget, node->name);
   Execute(PointerKind::Click);
 }

@@ -19,6 +19,7 @@ class GuildDescriptionUIPanel : public UIBase {
 
 struct HintMainPanelManifest {
   WIDGET(Text, helpText);
+  WIDGET(Rect, content);  // the text goes under it
 };
 
 void Explain(const std::string& text);
@@ -27,9 +28,13 @@ void ExplainOnClick(const Ref<TriggerListener>& button, const char* key);  // of
 // What the help button of a panel tells.
 class HintMainPanel : public UIBase {
  public:
-  void ShowHelpMessage(const std::string& key) { SetText(ui.helpText, GetLanguageText(key)); }
+  void ShowHelpMessage(const std::string& key);
 
  private:
+  HANDLER(OnclickEvent);
+  void OnclickEvent(int, Ref<Node> button) {
+    if (button->name == "confirm" || button->name == "Exit") Close();
+  }
   HintMainPanelManifest ui;
   void Init() override { ReadManifest(ui); }
 

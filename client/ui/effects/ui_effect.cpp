@@ -3,7 +3,6 @@
 #include "core/helpers/layer.h"
 #include "platform/anim/animator.h"
 #include "platform/draw/renderer.h"
-#include "platform/widgets/canvas.h"
 #include "platform/widgets/canvas_group.h"
 #include "platform/widgets/scroll_rect.h"
 #include "ui/panels/ui_base.h"
@@ -11,32 +10,27 @@
 
 REGISTER(UIEffectSortingOrder);
 REGISTER(SortBossHomeBtnEffect);
-REGISTER(AboveEffects);
 REGISTER(UIEffectBehaviour);
 REGISTER(BtnPlayEffect);
 REGISTER(UINeedClickEffect);
 REGISTER(ClickedButtons);
 
+void UIEffectSortingOrder::StartUpSort(SortTypeEnum type) {
+  sortType = type;
+  panel_ = node->GetAbove<UIBase>();
+}
 void UIEffectSortingOrder::OnUpdate() {
-  if (!panel_ && !(panel_ = node->GetAbove<UIBase>())) return;
+  if (!panel_) return;
   const int wanted = panel_->sortingOrder + (sortType == SortTypeEnum::FRONT ? 1 : -1);
   if (std::exchange(order_, wanted) == wanted) return;
   for (auto& renderer : node->GetAllBelow<Renderer>()) renderer->sortingOrder = wanted;
-}
-
-void AboveEffects::OnUpdate() {
-  const Ref<UIBase> panel = node->GetAbove<UIBase>();
-  if (!panel) return;
-  const Ref<Canvas> canvas = node->GetOrAdd<Canvas>();
-  canvas->ownOrder = true;
-  canvas->sortingOrder = panel->sortingOrder + 2;
 }
 
 // ---- one effect on a widget
 
 Ref<UIEffectBehaviour> UIEffectBehaviour::Get(const Ref<Node>& target, int effectId, SortTypeEnum sort) {
   Ref<UIEffectBehaviour> effect = target->GetOrAdd<UIEffectBehaviour>();
-  target->GetOrAdd<UIEffectSortingOrder>()->sortType = sort;
+  target->GetOrAdd<UIEffectSortingOrder>()->StartUpSort(sort);
   if (std::exchange(effect->effectId_, effectId) == effectId) return effect;
   Scene::Destroy(std::exchange(effect->instance_, nullptr));
   effect->playing_ = false;
@@ -79,18 +73,17 @@ void UIEffectBehaviour::OnUpdate() {
   time_ += FrameClock::FrameTime();
 }
 
-// An effect does not reach out of the list or mask that holds its widget, also after either has got another size: only
-// over an edge behind which nothing is hidden, so that a glow goes all round. It ends in a copy of the widget, which
-// begins without effects.
-class ClippedEffect : public Component {
+// An effect does not reach out of the mask or list that holds its widget, also after that has got another size. It ends
+// in a copy of the widget, which begins without effects.
+class UIEffectClip : public Component {
  public:
-  void Clip() {
+  void UIEffetcClip() {
     isCopied_ = false;
     const Ref<RectMask> mask = node->GetAbove<RectMask>();
-    const Ref<ScrollRect> list = node->GetAbove<ScrollRect>();
+    const Ref<ScrollRect> list = mask ? nullptr : node->GetAbove<ScrollRect>();
     if (!mask && !list) return;
-    Vec4 area = AreaOf(*(mask ? mask->node : list->node)->GetRect());
-    if (list && list->content) area = Widened(area, AreaOf(*list->content));
+    const auto corners = (mask ? mask->node : list->node)->GetRect()->WorldCorners();
+    const Vec4 area{corners[0].x, corners[0].y, corners[2].x, corners[2].y};
     if (std::exchange(area_, area) == area) return;
     for (auto& renderer : node->GetAllBelow<Renderer>())
       for (auto& material : renderer->OwnMaterials())
@@ -100,26 +93,14 @@ class ClippedEffect : public Component {
  protected:
   void OnUpdate() override {
     if (isCopied_) Scene::Destroy(node);
-    else Clip();
+    else UIEffetcClip();
   }
 
  private:
-  static Vec4 AreaOf(const Rect& rect) {  // its lower left corner, and the upper right one
-    const auto corners = rect.WorldCorners();
-    return {corners[0].x, corners[0].y, corners[2].x, corners[2].y};
-  }
-  static Vec4 Widened(Vec4 area, const Vec4& content) {
-    constexpr float glow = 0.24f, nothing = 0.01f;  // metres
-    for (int side : {0, 1})
-      if (content[side] > area[side] - nothing) area[side] -= glow;
-    for (int side : {2, 3})
-      if (content[side] < area[side] + nothing) area[side] += glow;
-    return area;
-  }
   bool isCopied_ = true;
   Vec4 area_{};
 };
-REGISTER(ClippedEffect);
+REGISTER(UIEffectClip);
 
 void UIEffectBehaviour::Make() {
   Ref<NodeTemplate> pattern = effect_->Template();
@@ -131,7 +112,7 @@ void UIEffectBehaviour::Make() {
   rect->SetPivot({0.5f, 0.5f});
   rect->SetAnchoredPosition({0, 0});
   Begin();
-  instance_->GetOrAdd<ClippedEffect>()->Clip();
+  instance_->GetOrAdd<UIEffectClip>()->UIEffetcClip();
 }
 
 void PlayUIEffect(int id, WidgetOf<Node> target, SortTypeEnum sort, bool replay) {

@@ -10,13 +10,18 @@ class UIBase;
 
 ENUM(SortTypeEnum, FRONT = 0, BACK = 1);  // just in front of the panel, or just behind it
 
-// Keeps everything that is drawn in space on its node and below it next to the panel around it.
+// Keeps everything that is drawn in space on its node and below it next to the panel around it, from StartUpSort on.
 class UIEffectSortingOrder : public Component {
  public:
+  FIELD(bool, Immediately);  // from the start, in front
   FIELD(SortTypeEnum, sortType);
+  void StartUpSort(SortTypeEnum type);
   void Reset() { order_ = 0; }  // what is below it has changed
 
  protected:
+  void OnEnable() override {
+    if (Immediately && !panel_) StartUpSort(SortTypeEnum::FRONT);
+  }
   void OnUpdate() override;
 
  private:
@@ -24,16 +29,13 @@ class UIEffectSortingOrder : public Component {
   int order_ = 0;
 };
 
-// The same, behind the panel unless its sheet says otherwise.
+// The same from the start, behind the panel unless its sheet says otherwise.
 class SortBossHomeBtnEffect : public UIEffectSortingOrder {
  public:
   SortBossHomeBtnEffect() { sortType = SortTypeEnum::BACK; }
-};
 
-// On a badge: no glow of its panel veils it.
-class AboveEffects : public Component {
  protected:
-  void OnUpdate() override;
+  void OnEnable() override { StartUpSort(sortType); }
 };
 
 // One particle effect in the middle of a widget. What has a lifetime ends by itself, the rest with Stop.

@@ -69,6 +69,13 @@ void ShowCost(WidgetOf<Node> slotsOrText, const Things& cost) {
 bool ConsumeHelper::Has(const Things& cost) {
   return std::ranges::none_of(cost, [](const ThingCount& need) { return CountOf(need.thing) < need.count; });
 }
+bool ConsumeHelper::CheckItems(const std::vector<ItemInfo>& items) {
+  if (items.empty()) return true;
+  const Ref<NetView> bag = NetObjectManager::GetView(VIEW_ID_EQUIP_BAG);
+  return bag && std::ranges::none_of(items, [&](const ItemInfo& item) {
+    return bag->CountViewObjectConfigID(item.configid) < item.number;
+  });
+}
 Things ConsumeHelper::CostOf(int consume) {
   if (auto row = GetConsume(consume)) return *row;
   LogWarning(Format("common_consume has no row {0}", {consume}));

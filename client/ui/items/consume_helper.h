@@ -23,7 +23,7 @@ class ConsumeHelper {
   }
   static bool CheckConsume(int consume);  // false for an unknown one
   static bool CheckCapitals(const std::vector<CapitalInfo>& capitals) { return Has(capitals); }
-  static bool CheckItems(const std::vector<ItemInfo>& items) { return Has(items); }
+  static bool CheckItems(const std::vector<ItemInfo>& items);  // of the bag
   // lasting
   static void Parse_capital_str(std::string_view text, std::vector<CapitalInfo>& capitals) { Parse(text, capitals); }
   static void Parse_item_str(std::string_view text, std::vector<ItemInfo>& items) { Parse(text, items); }  // lasting

@@ -9,14 +9,17 @@
 #include "ui/panels/ui_base.h"
 #include "ui/widgets/node_looks.h"
 
-// On a slot that is no button: opens what is to say about the thing in it.
+// On a slot: opens what is to say about the thing in it.
 class SlotTip : public Component {
  public:
+  FIELD(bool, tells, true);
   int thing = 0;
   Ref<NetObject> object;
 
  private:
-  void OnCreate() override { TriggerListener::Get(node)->AddListener(PointerKind::Click, {this, &SlotTip::Open}); }
+  void OnCreate() override {
+    if (tells) TriggerListener::Get(node)->AddListener(PointerKind::Click, {this, &SlotTip::Open});
+  }
   void Open(int, Ref<Node>) {
     if (object) {
       TipsUtil::OnlyShowTipsByNetObj(object);

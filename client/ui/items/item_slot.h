@@ -3,7 +3,7 @@
 #include "ui/widgets/shortcuts.h"
 
 // A slot shows a thing: its picture, its quality, how many there are, its rank and its stars. A tap opens what is to
-// say about it, unless the slot is a button already, or stands in one.
+// say about it, unless the slot is a button already, stands in one, or is "still"; "telling" ones do so in any case.
 //
 //   ShowItem(ui.reward, 20210001, 5);                       // for a thing by its number, see things.h; or no 5
 //   ShowItem(cell, bag->GetViewObject(slot));               // this very one, with its amount above 1; none: empty

@@ -5,23 +5,20 @@
 #include "tables/runes.h"
 #include "tables/skills.h"
 #include "tables/souls.h"
-#include "things/bag_requests.h"
-#include "things/worn_things.h"
 
 using enum ITEM_CLASSIFY;
 
 static void OpenTips(const std::string& panel, const Tips& tips) {
   if (auto open = PanelManager::OpenPanel<TipsPanel>(panel)) open->ShowTips(tips);
 }
-static bool IsMaterial(std::string_view type) { return type.ends_with("Material"); }  // for wings, beasts, fashion
-static void OpenTips(const Tips& tips) {
-  auto row = tips.kind == Equip ? FindPiece(tips.id) : nullptr;
-  OpenTips(row && !IsMaterial(row->EquipType) ? "EquipContrastPanel" : "ItemTipsPanel", tips);
-}
+static void OpenTips(const Tips& tips) { OpenTips(tips.kind == Equip ? "EquipContrastPanel" : "ItemTipsPanel", tips); }
+static void OpenWingTips(const Tips& tips) { OpenTips("WingContrastPanel", tips); }
+static void OpenRuneTips(const Tips& tips) { OpenTips("RuneTipsPanel", tips); }
 
 // Beside "EquipContrastPanel", which compares a piece with the one that is worn.
 static std::string PanelForEquipment(std::string_view type, bool byId) {
-  if (IsMaterial(type)) return "ItemTipsPanel";
+  if (type == "Wing") return "WingContrastPanel";
+  if (type == "BeastMaterial" || type == "FashionMaterial") return "ItemTipsPanel";
   const bool isFashion =
       type == "FashionWeapon" || type == "FashionCloth" || type == "FashionFoot" || type == "FashionWing";
   return byId && isFashion ? "FashionTipsPanel" : "EquipContrastPanel";
@@ -44,7 +41,6 @@ std::string TipsUtil::GetButtonContent(BUTTON_CONTENT button) {
 }
 
 void TipsUtil::OnlyShowTipsByID(int id, const PooledList& args) {
-  if (id < 0) id = ConfigManager::Get<ItemMainCfgLoader>()->GetCapitalIdByType(-id);
   Tips tips{id, GetItemClassify(id, 0)};
   std::tie(tips.argument) = ArgumentsAs<Variant>(args);
   if (tips.kind == Equip) tips.extra = tips.argument.GetString();  // a document: the very piece
@@ -55,8 +51,8 @@ void TipsUtil::OnlyShowTipsByNetObj(const Ref<NetObject>& thing) {
   const Tips tips{thing->ConfigID(), GetItemClassify(thing->ConfigID(), 0), thing};
   if (tips.kind != NONE) OpenTips(PanelFor(tips), tips);
 }
-void TipsUtil::ShowRuneIDTips(int rune) { OpenTips({rune, Rune}); }
-void TipsUtil::ShowRuneNetObjectTips(const Ref<NetObject>& rune) { OpenTips({rune->ConfigID(), Rune, rune}); }
+void TipsUtil::ShowRuneIDTips(int rune) { OpenRuneTips({rune, Rune}); }
+void TipsUtil::ShowRuneNetObjectTips(const Ref<NetObject>& rune) { OpenRuneTips({rune->ConfigID(), Rune, rune}); }
 
 // ---- with buttons
 
@@ -90,17 +86,6 @@ void TipsUtil::ShowTipsByOneCallback(const Ref<NetObject>& thing, BUTTON_CONTENT
 void TipsUtil::ShowTipsByOneCallback(
     int id, BUTTON_CONTENT button, TipsCallBack action, const std::string& extra, int warehouseScore) {
   OpenTips(TipsOf(id, {button}, {action}, extra, warehouseScore));
-}
-void TipsUtil::ShowTipsToBuy(int id, ThingCount price, TipsCallBack buy, const std::string& extra) {
-  Tips tips = TipsOf(id, {BUTTON_CONTENT::Buy}, {buy}, extra);
-  tips.price = price;
-  OpenTips(tips);
-}
-void TipsUtil::ShowTipsToWear(const Ref<NetObject>& piece, TipsCallBack wear) {
-  if (piece->GetPropInt("CanSell") != 1 || GameItemUtil::EquipJudge(piece))
-    return ShowTipsByOneCallback(piece, BUTTON_CONTENT::Equip, wear);
-  const TipsCallBack sell{wear.Target().get(), [piece] { BagRequests::Sell(piece); }};
-  ShowTipsByTwoCallback(piece, BUTTON_CONTENT::Sell, sell, BUTTON_CONTENT::Equip, wear);
 }
 void TipsUtil::ShowTipsByTwoCallback(
     const Ref<NetObject>& thing, BUTTON_CONTENT one, TipsCallBack onOne, BUTTON_CONTENT two, TipsCallBack onTwo) {
@@ -139,11 +124,11 @@ void TipsUtil::ShowEuquipInfoByDefine(int equipment, const object_info& piece, c
   auto row = FindPiece(equipment);
   if (!row) return;
   const Tips tips{.id = equipment, .kind = Equip, .thing = ObjectFrom(piece, equipment), .owner = ObjectFrom(owner, 0)};
-  OpenTips(tips);
+  OpenTips(row->EquipType == "Wing" ? "WingContrastPanel" : "EquipContrastPanel", tips);
 }
 
 void TipsUtil::BuyWingInStore(int wing, BUTTON_CONTENT button, TipsCallBack action, int price) {
-  OpenTips({.id = wing,
+  OpenWingTips({.id = wing,
       .kind = Equip,
       .price = {CapitalType::Gold, price},
       .captions = CaptionsOf({button}),
@@ -151,7 +136,7 @@ void TipsUtil::BuyWingInStore(int wing, BUTTON_CONTENT button, TipsCallBack acti
 }
 void TipsUtil::ClickWing(
     const Ref<NetObject>& wing, const Buttons& buttons, const Actions& actions, const std::string& extra) {
-  OpenTips({.id = wing->ConfigID(),
+  OpenWingTips({.id = wing->ConfigID(),
       .kind = Equip,
       .thing = wing,
       .captions = CaptionsOf(buttons),

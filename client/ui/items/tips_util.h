@@ -18,7 +18,7 @@ struct Tips {
   Ref<NetObject> thing;                // none: the id alone
   Ref<NetObject> owner = {};           // whose it is, when that is another player
   bool ofSuit = false;                 // of its suit alone, at its property "SuitLevel"
-  ThingCount price = {0, 0};           // in the shop
+  ThingCount price = {0, 0};           // of wings in the shop
   std::vector<std::string> captions = {};
   std::vector<TipsCallBack> actions = {};  // one for each caption
   std::string extra = {};
@@ -26,7 +26,7 @@ struct Tips {
   Variant argument = {};               // false: without the ways to get it; of wings a text
 };
 
-// A panel that shows tips: one for equipment, one for clothes, one for everything else.
+// A panel that shows tips: there is one for equipment, wings, clothes, runes, and everything else.
 class TipsPanel : public UIBase {
  public:
   virtual void ShowTips(const Tips& tips) = 0;
@@ -46,7 +46,7 @@ class TipsUtil {
   static ITEM_CLASSIFY GetItemClassify(int id, int index);
   static std::string GetButtonContent(BUTTON_CONTENT button);
 
-  static void OnlyShowTipsByID(int id, const PooledList& args = {});  // below 0: a currency
+  static void OnlyShowTipsByID(int id, const PooledList& args = {});
   static void OnlyShowTipsByNetObj(const Ref<NetObject>& thing);
   static void ShowRuneIDTips(int rune);
   static void ShowRuneNetObjectTips(const Ref<NetObject>& rune);  // lasting
@@ -61,8 +61,6 @@ class TipsUtil {
   static void ShowTipsByOneCallback(const Ref<NetObject>& thing, BUTTON_CONTENT button, TipsCallBack action);
   static void ShowTipsByOneCallback(
       int id, BUTTON_CONTENT button, TipsCallBack action, const std::string& extra = "", int warehouseScore = -1);
-  static void ShowTipsToBuy(int id, ThingCount price, TipsCallBack buy, const std::string& extra = "");
-  static void ShowTipsToWear(const Ref<NetObject>& piece, TipsCallBack wear);  // or to sell it, where it may be
   static void ShowTipsByTwoCallback(
       const Ref<NetObject>& thing, BUTTON_CONTENT one, TipsCallBack onOne, BUTTON_CONTENT two, TipsCallBack onTwo);
   static void ShowTipsByTwoCallback(

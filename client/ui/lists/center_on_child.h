@@ -30,10 +30,15 @@ class UICenterOnChild : public Component {
   Vec2 dragged_{0};
 };
 
+ENUM(Movement, Horizontal = 0, Vertical = 1);
+
 // A column of ten children, 120 apart, that turns like a reel.
 class CenterOnChild : public Component {
  public:
   FIELD(Ref<Rect>, ScrollView);  // without it nothing moves
+  FIELD(Movement, movement);  // it turns upwards in any case
+  Ref<Node> centeredObject() const { return nullptr; }  // lasting: it centres nothing
+  void Recenter() {}  // lasting
   OnChildCenterHandler onChildCenterFinished;  // told the child that has become the first
   void CenterOn(const Ref<Node>& target, float speed);  // one step upwards; without a target none
 

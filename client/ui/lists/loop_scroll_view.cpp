@@ -11,36 +11,21 @@ REGISTER(LoopHorizontalScrollView);
 
 // ---- what the data does
 
-static void PutAtItsStart(Rect& content, int along) {
-  Vec2 place = content.AnchoredPosition();  // across it may have a margin
-  place[along] = 0;
-  content.SetAnchoredPosition(place);
-}
-
 void LoopScrollView::Resume(int count, int startIndex) {
   totalCount = count;
-  if (initInStart_ && content) PutAtItsStart(*content, along_);
   RefillCells(startIndex);
 }
-
-void LoopScrollView::ResumeInPlace(int count, int startIndex) {
-  totalCount = count;
-  itemTypeStart = startIndex - startIndex % PerRow();
-  RefillCells(reverseDirection ? totalCount - itemTypeStart : itemTypeStart);
-}
 void LoopScrollView::ResumeInPlace(int count) {
-  if (totalCount == count) Refresh();
-  else ResumeInPlace(count, std::clamp(itemTypeStart, 0, std::max(0, count - 1)));
+  if (totalCount == count) return Refresh();
+  const int start = std::clamp(itemTypeStart, 0, std::max(0, count - 1));
+  Resume(count, reverseDirection ? count - start : start);
 }
 
 void LoopScrollView::RefillCells(int startIndex) {
   if (!content) return;
   StopMovement();
-  int start = std::max(0, reverseDirection ? totalCount - startIndex : startIndex);
-  start -= start % PerRow();
-  // The place within other rows says nothing about these.
-  if (initInStart_ && start != itemTypeStart) PutAtItsStart(*content, along_);
-  itemTypeStart = itemTypeEnd = start;
+  const int start = std::max(0, reverseDirection ? totalCount - startIndex : startIndex);
+  itemTypeStart = itemTypeEnd = start - start % PerRow();
   ++fillings_;
   while (content->node->ChildCount() > 0) TakeBack(0);
   initInStart_ = true;
@@ -95,15 +80,18 @@ static Routine MoveLater(LoopScrollView* list, int index) {  // right after Resu
   if (!isEmpty()) list->Movement(index);
 }
 void LoopScrollView::Movement(int index) {
-  if (!content || !node->IsActive()) return;  // whoever opens it again says where it stands
+  if (!content) return;
   StopMovement();
   const int shown = content->node->ChildCount();
-  if (shown == 0 && totalCount != 0) return StartRoutine(MoveLater(this, index));
+  if (shown == 0 && totalCount != 0) {
+    if (node->IsActive()) StartRoutine(MoveLater(this, index));
+    return;
+  }
   if (totalCount >= 0) index = std::min(index, totalCount - 1);
   itemTypeStart = std::max(0, index - shown + 1);
   itemTypeEnd = itemTypeStart + shown;
   Refresh(itemTypeStart);
-  StartRoutine(Align());
+  if (node->IsActive()) StartRoutine(Align());
 }
 
 // The far edge of the last cell comes to that of the view, if it lies beyond it.
@@ -180,7 +168,7 @@ bool LoopScrollView::UpdateItems(const Box2& view, const Box2& content) {
   const Reach reach = ReachOf(view, content);
   const float least = along_ == 1 ? 1 : 0;
   auto update = [&](float beyond, bool atStart) {
-    return beyond < least ? AddRow(atStart) : beyond > threshold_ && DropRow(atStart);
+    return beyond < least ? AddRow(atStart) : beyond > threshold && DropRow(atStart);
   };
   const bool isShort = reach.start + reach.end < 0 && totalCount >= 0 && itemTypeEnd >= totalCount;
   bool changed = false;
@@ -243,7 +231,7 @@ bool LoopScrollView::AddRow(bool atStart, bool othersStay) {
     size = std::max(size, SizeOf(cell));
   } while (atStart ? itemTypeStart % perRow != 0
                    : itemTypeEnd % perRow != 0 && (totalCount < 0 || itemTypeEnd < totalCount));
-  if (size + 1 > threshold_) threshold_ = size * 1.1f + 1;  // what has just come does not go again
+  if (size + 1 > threshold) threshold = size * 1.1f + 1;  // what has just come does not go again
   if (othersStay && atStart != reverseDirection) ShiftContent(TowardsStart(atStart ? size : -size));
   return true;
 }

@@ -19,6 +19,7 @@ class LoopScrollView : public ScrollRect {
  public:
   FIELD(Ref<LoopViewPool>, templatePool);
   FIELD(int, totalCount);          // below 0: without end
+  FIELD(float, threshold, 100);    // cells go when they are so far beyond the view
   FIELD(bool, reverseDirection);   // the data runs from the far end
   FIELD(Ref<Node>, beforeTransform);  // shown while there are rows before the first cell
   FIELD(Ref<Node>, afterTransform);   // and after the last one
@@ -28,9 +29,8 @@ class LoopScrollView : public ScrollRect {
 
   // ---- when the data has changed; an index is one of the data
 
-  void Resume(int count, int startIndex = 0);  // all anew, from that index on
-  void ResumeInPlace(int count, int startIndex);  // the same, as far up or down as the player has pulled the first one
-  void ResumeInPlace(int count);  // from that one on, and only filled anew while there are as many
+  void Resume(int count, int startIndex = 0);  // all anew, from that index on, where the content stands now
+  void ResumeInPlace(int count);  // from the first shown one on, and only filled anew while there are as many
   void Add(int index);  // one has come there
   void Remove(int index);  // it has gone
   void Change(int index);  // fills its cell again, if it has one
@@ -86,7 +86,6 @@ class LoopScrollView : public ScrollRect {
   Routine Align();
 
   const int along_;  // the axis: 0 to the right, 1 downwards
-  float threshold_ = 100;  // cells go when they are so far beyond the view
   bool initInStart_ = false, updating_ = false;
   int fillings_ = 0;  // another number whenever all has been taken back
 };

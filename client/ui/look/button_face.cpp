@@ -15,7 +15,7 @@ void ButtonFace::OnLateUpdate() {
 
 ButtonFace::State ButtonFace::StateNow() const {
   if (!button_) return State::Normal;
-  if (button_->LooksOff()) return State::Disabled;
+  if (!button_->interactable) return State::Disabled;
   if (button_->IsPressed()) return State::Pressed;
   Ref<TriggerListener> toggle = button_.As<TriggerListener>();
   return toggle && toggle->Selected() ? State::Selected : State::Normal;

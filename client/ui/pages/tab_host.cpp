@@ -21,7 +21,6 @@ void TabHost::Init() {
   for (Page* page : pages_) {
     page->tab = BoundWidget({page->name_, "TriggerListener"}).As<TriggerListener>();
     if (!page->tab) continue;
-    page->tab->mayBeSelected = [this, page] { return !IsLocked(uiName, page->tab->node->name); };
     SetBtnSelect(page->tab, {this, [this, page](int, Ref<Node>) {
       PooledList args;
       if (wish_) args->AddVarlist(*wish_);
@@ -34,17 +33,16 @@ void TabHost::Init() {
 
 void TabHost::OnStart() {
   ShowLocks(uiName);
-  const auto [one, other] = Given<Variant, Variant>();  // a number names no page
-  const int first = one.GetString() == uiName;  // as the server opens it, the screen's own name comes before all
-  const std::string wanted = (first ? other : one).GetString();
-  if (wanted.empty() || (takesOneName && Data().Count() > first + 1)) {
+  const int first = Data().GetString(0) == uiName;  // as the server opens it, the screen's own name comes before all
+  const int count = Data().Count() - first;
+  if (count < 1 || (takesOneName && count > 1)) {
     if (!pages_.empty() && pages_.front()->tab) pages_.front()->tab->DoSelect();
     return;
   }
-  if (!opensAny && !Find(wanted)) return;
-  PooledList rest;
-  for (int i = first + 1; i < Data().Count(); ++i) rest->Add(Data().GetVariant(i));
-  ShowPage(wanted, rest);
+  const std::string wanted = Data().GetString(first);
+  PooledList value;
+  if (handsOn && count == 2) value->Add(Data().GetVariant(first + 1));
+  if (opensAny || Find(wanted)) ShowPage(wanted, value);
 }
 
 void TabHost::ClosePages() {

@@ -27,15 +27,16 @@ class Page {
 //   };
 //   REGISTER(ForgeSelectPanel);
 //
-//   OpenPanel("ForgeSelectPanel", UILAYER::NORMAL, {"TemperPanel", 3});  // on that page, which gets the 3
+//   OpenPanel("ForgeSelectPanel", UILAYER::NORMAL, {"TemperPanel"});  // on that page
 //
 // A page is a panel like any other, with a "book" for its sheet: its frame is hidden while it stands in this one.
-// Without a wish the first tab opens. Locked tabs say what opens them, and red points light up as their tables say.
+// Without a name the first tab opens, with one that no tab has none. A screen that is opened with more says in its
+// OnStart what becomes of that: what pages get are their `arguments`. Red points light up as their tables say.
 // Pages close with the screen. Who overrides a step of the panel's life calls the one here, too.
 class TabHost : public UIBase {
  public:
-  // As if its tab had been tapped, but for locks. A panel without a tab becomes a page as well: so
-  // screens do it whose tabs are the cells of a list.
+  // As if its tab had been tapped. A panel without a tab becomes a page as well: so screens do it whose tabs are the
+  // cells of a list.
   void ShowPage(const std::string& panel, const PooledList& args = {});
   // Another panel in the place of one that is shown; false when that isn't. The next tab begins with its own again.
   bool Exchange(const std::string& page, const std::string& with) { return ExchangeFor(page, with, {}); }
@@ -49,6 +50,7 @@ class TabHost : public UIBase {
   Left left = Left::Closed;  // what becomes of a page when another is chosen; all are started anew when they come back
   bool opensAny = false;  // opened with a name that no tab has, it shows that panel as a page; else none
   bool takesOneName = false;  // opened with more than a name, it begins with the first tab
+  bool handsOn = false;  // opened with a name and one value more, it hands that to the page
 
   void Init() override;
   void OnStart() override;

@@ -3,7 +3,6 @@
 #include "net/net_object_manager.h"
 #include "records/daily.h"
 #include "records/player_records.h"
-#include "platform/scene/scene.h"
 #include "records/red_points.h"
 #include "records/tasks.h"
 #include "ui/panels/ui_base.h"
@@ -25,12 +24,12 @@ redPoint* RedPoints::Find(int id) {
   return found == points.end() ? nullptr : &found->second;
 }
 
-void RedPoints::Set(int id, int status, const std::string& parts) {
-  redPoint& point = Instance()->points[id];
-  point.redPointId = id;
-  point.redPointStatus = status;
-  point.redPointStr = parts;
-  PooledList args{New<Box<redPoint>>(point)};
+void RedPoints::Change(redPoint now) {
+  if (redPoint* known = Find(now.redPointId)) {
+    now.clickedThisLogin = known->clickedThisLogin;
+    *known = now;
+  }
+  PooledList args{New<Box<redPoint>>(now)};
   GameEventManager::RaiseEvent(GameEventTypes::RedPointRefresh, args);
 }
 
@@ -42,13 +41,16 @@ void RedPoints::FollowPlayer() {
   player_.EndAll();  // a new one in every scene
   Ref<NetObject> player = MainPlayer();
   player_.Listen<RedPointStates>(player, {this, &RedPoints::OnChange});
-  for (const RedPointStates& its : RedPointStates::Of(player)) Set(its.point, its.lit, its.details);
+  for (const RedPointStates& its : RedPointStates::Of(player))
+    points[its.point] = {its.point, its.lit, its.details, points[its.point].clickedThisLogin};
+  if (Ref<UIBase> icons = ::GetPanel("CityFunctionIconUIPanel").As<UIBase>())
+    GameItemUtil::SetPanelAllRedPoint(icons->node);
 }
 void RedPoints::OnChange(
     Ref<NetObject> player, const std::string&, NetObjectRecordChangeTypes change, int row, int, const Variant&) {
   if (change != NetObjectRecordChangeTypes::SetValue) return;
   const RedPointStates its = RedPointStates::Of(player)[row];
-  Set(its.point, its.lit, its.details);
+  Change({its.point, its.lit, its.details});
 }
 
 void PanelRedPoints::OnEnable() { GameItemUtil::SetPanelAllRedPoint(node, part); }
@@ -62,25 +64,10 @@ void ShowRedPoint(WidgetOf<Node> cell, const std::vector<int>& parts) {
   if (cell) cell->GetOrAdd<CellRedPoint>()->Show(parts);
 }
 
-static Ref<Node> MakeDot(const Ref<Node>& cell) {
-  Ref<Node> dot = Scene::AddRect("redPoint", cell);
-  Rect& rect = *dot->GetRect();
-  rect.SetAnchors({1, 1}, {1, 1});
-  rect.SetPivot({1, 1});
-  rect.SetSizeDelta({28, 28});
-  rect.SetAnchoredPosition({8, 0});  // on the corner, clear of words; lists cut off what is higher
-  dot->Add<Image>();
-  SetPhoto(dot, "dot");
-  return dot;
-}
-
 void CellRedPoint::Show() {
   Ref<UIBase> panel = node->GetAbove<UIBase>();
   const std::vector<int> lit = panel ? GameItemUtil::GetRedPointDic(panel->uiName) : std::vector<int>();
-  const bool isLit = std::ranges::find_first_of(lit, parts_) != lit.end();
-  Ref<Node> dot = node->FindBelow("redPoint");
-  if (!dot && isLit) dot = MakeDot(Ref<Node>(node));
-  SetActive(dot, isLit);
+  SetActive(node->FindBelow("redPoint"), std::ranges::find_first_of(lit, parts_) != lit.end());
 }
 
 void DailyRedPoint::Follow(const Ref<Node>& dot) {

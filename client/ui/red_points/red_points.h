@@ -12,12 +12,13 @@ struct redPoint {
   std::vector<int> Parts() const;
 };
 
-// The state of all red points, as the player's RedPointStates say. Panels show it, see FollowRedPoints.
+// The state of all red points, as the player's RedPointStates said when he came into the scene, and what has become of
+// those since. Panels show it, see FollowRedPoints.
 class RedPoints : public ManagerTemplate<RedPoints> {
  public:
   std::map<int, redPoint> points;
   static redPoint* Find(int id);  // none until the server has said something about it
-  static void Set(int id, int status, const std::string& parts);  // raises RedPointRefresh with it, as a Box<redPoint>
+  static void Change(redPoint now);  // raises RedPointRefresh with it, as a Box<redPoint>
 
  private:
   void InitManager() override;
@@ -44,7 +45,7 @@ class PanelRedPoints : public Component {
 inline void FollowRedPoints(const Ref<Node>& panel) { panel->GetOrAdd<PanelRedPoints>(); }  // for Init
 
 // A cell, or any other node, has a dot as long as a red point of its panel is about this part of the list, or of the
-// places. One without a node "redPoint" gets one.
+// places. The dot is the node "redPoint" of the cell.
 //
 //   void ShowActivity(Ref<LoopViewPoolCell> cell, int index) { ShowRedPoint(cell, activities[index].ID); }
 void ShowRedPoint(WidgetOf<Node> cell, int part);

@@ -81,25 +81,22 @@ static Ref<Material> GreyLook() {
   return look;
 }
 
-// A button that has a face for being switched off shows that one, and its text goes with it.
 void SetGrey(WidgetOf<Node> node, bool grey) {
   if (!node) return;
-  Ref<Selectable> button = node->Get<Selectable>();
-  const bool hasFace = button && button->disabledSprite;
-  if (hasFace) button->SetMuted(grey);
-  else
-    for (auto& component : node->Components())
-      if (Ref<Graphic> graphic = component.As<Graphic>(); graphic && IsGrey(*graphic) != grey)
-        graphic->material = grey ? GreyLook() : nullptr;
+  bool isSeen = false;
+  for (auto& component : node->Components()) {
+    Ref<Graphic> graphic = component.As<Graphic>();
+    isSeen |= bool(graphic);
+    if (graphic && IsGrey(*graphic) != grey) graphic->material = grey ? GreyLook() : nullptr;
+  }
+  if (isSeen) return;
   for (auto& child : node->Children())
-    if (!child->Get<TriggerListener>() && !(hasFace && child->Get<Text>())) SetGrey(child, grey);
+    if (!child->Get<TriggerListener>()) SetGrey(child, grey);
 }
 bool IsGrey(const Graphic& graphic) {
   static const ValueName gray = "_Gray";
   const Ref<Material>& material = graphic.material;
-  if (material && material->GetFloat(gray) == 1) return true;
-  Ref<Selectable> button = graphic.node->Get<Selectable>();
-  return button && button->IsMuted();
+  return material && material->GetFloat(gray) == 1;
 }
 bool IsGrey(WidgetOf<Node> node) {
   Ref<Graphic> graphic = node ? node->GetBelow<Graphic>() : nullptr;

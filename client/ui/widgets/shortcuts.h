@@ -38,7 +38,7 @@ inline void SetBtnSelect(WidgetOf<TriggerListener> button, TriggerListener::Acti
 void SetTabButton(WidgetOf<TriggerListener> button, Callback<void(bool on)> onChange, const Variant& argument = {});
 
 // Grey is also state: who cannot afford something finds its button grey, and its handler asks.
-void SetGrey(WidgetOf<Node> node, bool grey);  // with all that is in it, other buttons excepted
+void SetGrey(WidgetOf<Node> node, bool grey);  // its own picture and text; without any, those in it
 bool IsGrey(WidgetOf<Node> node);
 bool IsGrey(const Graphic& graphic);
 

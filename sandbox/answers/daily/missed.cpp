@@ -5,6 +5,7 @@
 #include "sandbox/answers/fight/strength.h"
 #include "sandbox/answers/vip/vip.h"
 #include "sandbox/world/today.h"
+#include "tables/event_entries.h"
 #include "tables/events_of_day.h"
 #include "tables/formula_parser.h"
 #include "tables/task_steps.h"
@@ -66,7 +67,10 @@ static void BringBack(Player& p, int row, const ResourceBack& prizes, bool forGo
     const int more = int(chosen.times + chosen.vipTimes);
     const auto events = EventsOf(*ConfigManager::Get<ActiveMainCfgLoader>()->GetConfig(its.activity));
     its.added += more;
-    if (!events.empty()) AddEntries(p, events.front(), more);
+    const Ref<RuleCfg> event = events.empty() ? nullptr : FindRule(events.front());
+    const bool isCounted = event && RuleUtils::CounterOf(*event).empty() &&
+        RuleUtils::AddedBy(EventDefine(ParseInt(event->GetProp("EventDefine")))) == its.activity;
+    if (event && !isCounted) AddEntries(p, *event, more);
   }
   GiveFor(p, prizes, forGold, chosen.times + chosen.vipTimes);
   missed.Set(row, its);

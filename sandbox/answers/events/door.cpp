@@ -280,12 +280,17 @@ bool BeginDuel(const std::vector<Ref<Player>>& players, int event, const std::op
   return rule && Meet(players, rule, rival);
 }
 
-void AddEntries(Player& p, int event, int count) {
-  const Ref<RuleCfg> rule = FindRule(event);
-  if (const std::string_view counter = rule ? RuleUtils::CounterOf(*rule) : ""; !counter.empty()) p.Add(counter, count);
+void AddEntries(Player& p, EventDefine kind, int count) {
+  AddedEntries added = *AddedEntries::Find(p, int(kind));
+  added.extraTimes += count;
+  AddedEntries::Of(p).Put(added);
+}
+void AddEntries(Player& p, const RuleCfg& event, int count) {
+  if (const std::string_view counter = RuleUtils::CounterOf(event); !counter.empty()) p.Add(counter, count);
+  else AddEntries(p, EventDefine(NumberIn(event, "EventDefine")), count);
 }
 void CountEntry(Player& p, const RuleCfg& event) {
-  AddEntries(p, event.ID, -1);
+  if (const std::string_view counter = RuleUtils::CounterOf(event); !counter.empty()) p.Add(counter, -1);
   for (int id : std::set{event.ID, RuleUtils::CountedAs(event)}) {
     EventCounts count = *EventCounts::Find(p, id);
     ++count.doneToday;
@@ -388,6 +393,7 @@ ANSWERS {
     if (scene.State<Course>().isWaiting) scene.After(0, CountWaiting);
   });
   When(NewDay, [](Player& p) {
+    AddedEntries::Of(p).Clear();
     EventCounts::Of(p).RemoveIf([](const EventCounts& count) {
       const Ref<RuleCfg> event = FindRule(count.event);
       return !event || !KindOfEvent(*event).countsVictories;

@@ -116,7 +116,9 @@ bool IsContest(const RuleCfg& event);  // players fight each other there
 Place::Spot ArrivalOf(const Player& p);  // where his side comes in here; outside events, where people wake
 int EventsLeft(Player& p, const RuleCfg& event);
 void UseEntry(Player& p);  // to the event where he is, once
-void AddEntries(Player& p, int event, int count);  // to events that hold what is left
+// For the rest of the day: where a property holds what is left to it, else to all events of the kind.
+void AddEntries(Player& p, const RuleCfg& event, int count);
+void AddEntries(Player& p, EventDefine kind, int count);
 int Victories(Player& p, int event);  // in all his days
 Amounts PrizesOf(Player& p, const RuleCfg& event);  // rolled anew each time
 

@@ -2,6 +2,7 @@
 
 #include "records/vip.h"
 #include "sandbox/answers/answers.h"
+#include "sandbox/answers/events/events.h"
 #include "sandbox/answers/role/growth.h"
 #include "sandbox/answers/shop/limits.h"
 #include "sandbox/world/look_again.h"
@@ -134,8 +135,13 @@ static void BuyEntry(Player& p, const BuyVipEntry& wish) {
   if (limit.done >= limit.most) return p.Error(NotPossibleNow);
   ++limit.done;
   VipLimits::Of(p).Put(limit);
-  // the others are counted by what was bought
-  if (ActionType(wish.kind) == ActionType::VIP_TYPE_CLONE_GENIE) p.Add(prop::StageTempleCount, 1);
+  switch (ActionType(wish.kind)) {
+    case ActionType::VIP_TYPE_CLONE_GENIE: p.Add(prop::StageTempleCount, 1); break;
+    case ActionType::VIP_TYPE_CLONE_EXP: AddEntries(p, EventDefine::NanTian, 1); break;
+    case ActionType::VIP_TYPE_CLONE_SOUL: AddEntries(p, EventDefine::PaoXiao, 1); break;
+    case ActionType::VIP_TYPE_MERIDIAN: AddEntries(p, EventDefine::HeroChallenge, 1); break;
+    default: break;
+  }
 }
 
 ANSWERS {

@@ -1,0 +1,33 @@
+#include "ui/items/drop_cell.h"
+
+#include "things/things.h"
+#include "ui/items/tips_util.h"
+#include "ui/widgets/shortcuts.h"
+
+REGISTER(BossHomeDropCell);
+
+static void ShowStars(const Ref<Rect>& row, int count) {
+  constexpr int mayGo = 4;  // the fifth one stays once it is there
+  for (int star = 1; row && star <= std::max(count, mayGo); ++star)
+    SetActive({row->node, "star" + std::to_string(star)}, star <= count);
+}
+
+void BossHomeDropCell::Reset() {
+  LoopViewPoolCell::Reset();
+  ShowStars(ui.starGo, 0);
+  SetPhoto(ui.frame, "quality_frame");
+}
+void BossHomeDropCell::DoShowInfoPanel(int, Ref<Node>) { TipsUtil::OnlyShowTipsByID(item_id); }
+
+void SetDropItem(const Ref<LoopViewPoolCell>& cell, int item) {
+  const Ref<BossHomeDropCell> drop = cell.As<BossHomeDropCell>();
+  const ItemLook look = FindDropLook(item);
+  if (!drop || look.photo.empty()) return;
+  const std::string quality = std::to_string(std::max(1, look.color));
+  SetPhoto(drop->ui.icon, look.photo);
+  SetPhoto(drop->ui.frame, "quality_" + quality);
+  SetPhoto(drop->ui.bg, "quality_bg_" + quality);
+  ShowStars(drop->ui.starGo, look.star);
+  SetEquipRankNum(drop->ui.rankLevel, look.rank);
+  drop->SetItemID(item);
+}

@@ -18,7 +18,8 @@
 void PromptAnswers::Wear(const IetmPrompt& prompt) {
   const Ref<NetObject> piece = prompt.equip;
   if (prompt.equipType == Equip_Type::Wear) return EquipCheck::PutOn(piece);
-  TipsUtil::ShowTipsToWear(piece, {piece.get(), [piece] { EquipCheck::Wear(piece, EquipCheck::From::Prompt); }});
+  TipsUtil::ShowTipsByOneCallback(
+      piece, BUTTON_CONTENT::Equip, {piece.get(), [piece] { EquipCheck::Wear(piece, EquipCheck::From::Prompt); }});
 }
 
 static void GoToActivity(int id) {

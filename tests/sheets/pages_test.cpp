@@ -17,6 +17,7 @@ class QuartersPanel : public TabHost {
   PAGE(realm_tab, GatewayPanel);
   PAGE(hearing_tab, HearingPanel);
   PAGE(news_tab, NewsPanel);
+  QuartersPanel() { handsOn = true; }
 };
 REGISTER(QuartersPanel);
 
@@ -91,7 +92,7 @@ TEST_F(PagesTest, OpenByNameAndAreLocked) {
   NetObjectManager::SetMainPlayerID(7);
   player->AddRecordRow("ButtonControlRecord", 0, {7, 2});
   OpenOn();
-  Tap(host->company_tab);
+  Pointers::Click(host->company_tab.tab->node->FindChild("locked"));
   EXPECT_EQ(Shown(), "QuartersPanel TemperPanel SystemMessagePanel ");
   ConfigManager::SetSource(nullptr);
   ConfigManager::UseWorkers(true);

@@ -6,7 +6,7 @@ class BackSelectPanel : public TabHost {
   PAGE(equipTab, BackpackPanel, RoleBackpackPanel);
   PAGE(storeTab, BackShopPanel);
   PAGE(warehouseBtn, WareHousePanel);
-  OPERATION(OnClickWareBtn);
+  HANDLER(OnClickWareBtn);
   OPERATION(Exchange);
 
  public:
@@ -22,6 +22,6 @@ class BackSelectPanel : public TabHost {
     TabHost::OnClose();
     ClosePanel("WeaponsCartridgePanel");
   }
-  void OnClickWareBtn() { ShowPage("WareHousePanel"); }
+  void OnClickWareBtn(int, Ref<Node>) { OpenPanel("WareHousePanel"); }
 };
 REGISTER(BackSelectPanel);

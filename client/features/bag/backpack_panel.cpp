@@ -1,21 +1,19 @@
 #include "features/bag/bag_actions.h"
 #include "net/network_manager.h"
 #include "records/things.h"
-#include "services/tasks/task_book.h"
-#include "tables/task_steps.h"
 #include "ui/bindings/view_changes.h"
 #include "ui/items/back_item_cell.h"
 #include "ui/panel.h"
-#include "ui/red_points/red_points.h"
-#include "ui/text/time_left.h"
 
 struct BackpackPanelManifest {
   WIDGET(LoopVerticalScrollView, VerticalScrollView, BackItemCell);
-  WIDGET(Text, silverCoinText);
-  WIDGET(Text, num_value);   // "37/300"
-  WIDGET(TriggerListener, seiri);            // tidies up
+  WIDGET(TriggerListener, m_sell);
+  WIDGET(TriggerListener, m_resolve);
   WIDGET(TriggerListener, wareHouseBtn);
-  WIDGET(Rect, leftOver);  // while something waits that had no room
+  WIDGET(Text, silverCoinText);
+  WIDGET(Text, num_value, "num/num_value");  // "37/300"
+  WIDGET(Image, arranging, "seiri/Image");   // lies over the button for five seconds
+  WIDGET(Text, arrangingText, "seiri/Image/Text");
 };
 
 // The bag: its places, and what a player can do with the thing in each.
@@ -50,68 +48,36 @@ class BackpackPanel : public UIBase {
 
   BackpackPanelManifest ui;
   Ref<BagActions> m_curEquip;  // the thing whose tips were opened last
-  std::set<int> wanted;  // by a task that asks to use or to wear them
-  Ref<ViewChanges> bag, worn, weapons, surplus;
-  bool mayWearOthers = false;  // the player has changed, perhaps while another page was open
+  Ref<ViewChanges> bag, worn;
+  int CountDown = 5;
+  bool m_isRunning = false;
 
   void Init() override {
     ReadManifest(ui);
-    FollowRedPoints(node);
+    static constexpr int sells = 1, resolves = 2;
+    SetBtnClick(ui.m_sell, {this, [](int, Ref<Node>) { OpenPanel("SellEquipPanel", UILAYER::NORMAL, {sells}); }});
+    SetBtnClick(ui.m_resolve, {this, [](int, Ref<Node>) { OpenPanel("SellEquipPanel", UILAYER::NORMAL, {resolves}); }});
+    SetBtnClick(ui.wareHouseBtn, {this, [](int, Ref<Node>) { OpenPanel("WareHousePanel"); }});
     bag = New<ViewChanges>(VIEW_ID_EQUIP_BAG);
     worn = New<ViewChanges>(VIEW_ID_EQUIP);
-    weapons = New<ViewChanges>(VIEW_ID_WEAPON_BOX);
-    surplus = New<ViewChanges>(VIEW_ID_SURPLUS_BAG);
     ui.VerticalScrollView->SetHandler({this, &BackpackPanel::ShowPlace});
-    SetBtnClick(ui.wareHouseBtn, {this, &BackpackPanel::OpenWareHouse});
+    ui.VerticalScrollView->Resume(Capacity());
   }
   void OnStart() override {
     ShowSilver();
     ShowBag();
-    ShowFromStart();
   }
-  void Register() override {
-    Listen(MainPlayer(), prop::SilverCoin, {this, &BackpackPanel::ShowSilver});
-    Listen(GameEventTypes::ClosePanelEvent, {this, &BackpackPanel::OnPanelClosed});
-    for (const char* property : {"Level", "Prof", "TransferProfessionLevel", "PropPoint"})
-      Listen(MainPlayer(), property, {this, [this] { mayWearOthers = true; }});
-  }
+  void Register() override { Listen(MainPlayer(), prop::SilverCoin, {this, &BackpackPanel::ShowSilver}); }
   void OnClose() override { EndArranging(); }
 
   void OnLateUpdate() override {
-    const bool changes[] = {
-        bag->Take(), worn->Take(), weapons->Take(), surplus->Take(), std::exchange(mayWearOthers, false)};
+    const bool changes[] = {bag->Take(), worn->Take()};
     if (std::ranges::count(changes, true)) ShowBag();
   }
+  int Capacity() const { return bag->View() ? bag->View()->Capacity() : 0; }
   void ShowBag() {
-    Ref<NetView> view = bag->View();
-    const int capacity = view ? view->Capacity() : 0;
-    wanted = WantedByTasks();
-    ui.VerticalScrollView->ResumeInPlace(capacity);  // where the player left it
-    SetActive(ui.leftOver, surplus->View() && surplus->View()->ChildCount() > 0);
-    SetText(ui.num_value, std::to_string(view ? view->ChildCount() : 0) + "/" + std::to_string(capacity));
-  }
-  static std::set<int> WantedByTasks() {
-    constexpr int uses = 24, wears = 32;
-    std::set<int> things;
-    for (auto& [id, task] : TaskBook::All()) {
-      const int kind = task.taskTarget && !task.IsDone() ? task.taskTarget->taskSubType : 0;
-      auto step = kind == uses || kind == wears ? ConfigManager::Get<TaskDefineCfgLoader>()->GetConfig(id) : nullptr;
-      if (step) things.insert(ParseInt(Split(step->Argments, ',')[0]));
-    }
-    return things;
-  }
-  void ShowFromStart() {  // or from what a task wants
-    constexpr int seenAtOnce = 20, before = 8;
-    Ref<NetView> view = bag->View();
-    const int places = view ? view->Capacity() : 0;
-    const auto isWanted = [&](int place) {
-      const Ref<NetObject> thing = view->GetViewObject(place + 1);
-      return thing && wanted.contains(thing->ConfigID());
-    };
-    int place = wanted.empty() ? places : 0;
-    while (place < places && !isWanted(place)) ++place;
-    const bool isSeen = place < seenAtOnce || place == places;
-    ui.VerticalScrollView->Resume(places, isSeen ? 0 : std::min(place - before, places - seenAtOnce));
+    ui.VerticalScrollView->ResumeInPlace(Capacity());
+    SetText(ui.num_value, Format("{0}/{1}", {bag->View() ? bag->View()->ChildCount() : 0, Capacity()}));
   }
   void ShowSilver() {
     SetText(ui.silverCoinText, GameItemUtil::FormatMoneyToString(MainPlayer()->Get(prop::SilverCoin), 1));
@@ -123,29 +89,17 @@ class BackpackPanel : public UIBase {
     place->Show(thing);
     cell->node->name = thing ? std::to_string(thing->ConfigID()) : "BackItemCell";  // the tutorial points at some
     if (thing) place->ShowWorth(thing);
-    const bool isOpen = thing && m_curEquip && m_curEquip->thing == thing && AreTipsOpen();
-    SetActive(place->cellmanifest().chosen, isOpen || (thing && !AreTipsOpen() && wanted.contains(thing->ConfigID())));
   }
 
-  static bool AreTipsOpen() {
-    return PanelManager::IsOpen("ItemTipsPanel") || PanelManager::IsOpen("EquipContrastPanel");
-  }
   void DoShowInfoPanel(int, Ref<Node> button) {
     Ref<NetObject> thing = bag->View()->GetViewObject(ui.VerticalScrollView->GetIndex(button) + 1);
     if (!thing) return;
     m_curEquip = New<BagActions>(thing);
     m_curEquip->ShowTips();
-    ShowBag();
-  }
-  void OnPanelClosed(GameEventTypes, QuickVarList&) {
-    if (m_curEquip) ShowBag();
   }
   void DoShowEquipInfoPanel(Ref<NetObject> thing) {
     m_curEquip = New<BagActions>(thing);
     m_curEquip->ShowEquipTips();
-  }
-  void OpenWareHouse(int, Ref<Node>) {
-    if (!CallPanel("BackSelectPanel", "OnClickWareBtn")) OpenPanel("WareHousePanel");
   }
 
   void ShowPropertyAddValue(int, Ref<Node> button) {
@@ -159,23 +113,25 @@ class BackpackPanel : public UIBase {
   // ---- tidying up, every five seconds at most
 
   void Arrange() {
-    if (IsGrey(ui.seiri)) return;
-    SetGrey(ui.seiri, true);
-    ShowTimeLeft({ui.seiri->node, "Text"}, ServerTimeIn(5),
-        {.form = TimeForm::Seconds,
-            .text = "BackpackPanel_text_1",
-            .ticks = true,
-            .onOver = {this, &BackpackPanel::EndArranging}});
+    if (std::exchange(m_isRunning, true)) return;
+    SetActive(ui.arranging, true);
+    StartRoutine(CountSeconds(), "BackPackTimer");
     DoSeiriAfterSell();
   }
+  Routine CountSeconds() {
+    for (; CountDown > 0; --CountDown) {
+      SetLanguageTextFormat(ui.arrangingText, "BackpackPanel_text_1", {CountDown});
+      co_await Seconds(1);
+    }
+    EndArranging();
+  }
   void EndArranging() {
-    StopTime({ui.seiri->node, "Text"});
-    SetGrey(ui.seiri, false);
-    SetCaption(ui.seiri, GetLanguageText("BackpackPanel_text_2"));
+    if (!std::exchange(m_isRunning, false)) return;
+    StopRoutine("BackPackTimer");
+    CountDown = 5;
+    SetText(ui.arrangingText, GetLanguageText("BackpackPanel_text_2"));
+    SetActive(ui.arranging, false);
   }
-  void DoSeiriAfterSell() {
-    Send(TidyBag{.bag = VIEW_ID_EQUIP_BAG, .last = bag->View()->Capacity()});
-    ui.VerticalScrollView->Resume(bag->View()->Capacity());  // from its beginning
-  }
+  void DoSeiriAfterSell() { Send(TidyBag{.bag = VIEW_ID_EQUIP_BAG, .last = Capacity()}); }
 };
 REGISTER(BackpackPanel);

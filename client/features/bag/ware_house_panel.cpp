@@ -15,19 +15,17 @@ struct WareHousePanelManifest {
   WIDGET(LoopVerticalScrollView, wareHouseLVSV, StoreItemCell);
   WIDGET(TriggerListener, backPackSeiri);
   WIDGET(TriggerListener, wareStoreSeiri);
-  WIDGET(Text, bagRoom);
-  WIDGET(Text, storeRoom);
 };
 
 // The bag and the store beside each other: a tap on a thing offers to put it on the other side.
 class WareHousePanel : public UIBase {
   HANDLER(OnBackPackItemClick);
   HANDLER(OnWareHouseItemClick);
+  HANDLER(DoExit);
 
   struct Side {
     E_VIEW_ID_DEF id;
     Ref<LoopScrollView> list;
-    Ref<Text> room;
     Ref<ViewChanges> things;
     Ref<NetObject> chosen;  // its tips were opened last
   };
@@ -39,8 +37,6 @@ class WareHousePanel : public UIBase {
     ReadManifest(ui);
     bag.list = ui.backPackLVSV;
     store.list = ui.wareHouseLVSV;
-    bag.room = ui.bagRoom;
-    store.room = ui.storeRoom;
     for (Side* side : {&bag, &store}) side->things = New<ViewChanges>(side->id);
     worn = New<ViewChanges>(VIEW_ID_EQUIP);
     bag.list->SetHandler({this, &WareHousePanel::ShowBagPlace});
@@ -58,12 +54,7 @@ class WareHousePanel : public UIBase {
       if (side->things->Take() || isNewlyDressed) Show(*side);
   }
 
-  static void Show(Side& side) {
-    Ref<NetView> view = side.things->View();
-    const int capacity = view ? view->Capacity() : 0;
-    side.list->ResumeInPlace(capacity);
-    SetText(side.room, std::to_string(view ? view->ChildCount() : 0) + "/" + std::to_string(capacity));
-  }
+  static void Show(Side& side) { side.list->ResumeInPlace(side.things->View() ? side.things->View()->Capacity() : 0); }
 
   static Ref<NetObject> ShowPlace(const Side& side, const Ref<LoopViewPoolCell>& cell, int index) {
     Ref<NetObject> thing = side.things->View()->GetViewObject(index + 1);
@@ -76,11 +67,11 @@ class WareHousePanel : public UIBase {
   void ShowBagPlace(Ref<LoopViewPoolCell> cell, int index) {
     Ref<NetObject> thing = ShowPlace(bag, cell, index);
     const auto& its = cell.As<BackItemCell>()->cellmanifest();
-    for (auto& part : {its.photo, its.photobj}) SetGrey(part, thing && StaysInBag(thing));
+    const bool isFashion = thing && GameItemUtil::IsFashion(thing->ConfigID());  // it stays in the bag
+    SetGrey(its.photo, isFashion || (thing && GameItemUtil::IsLooseMaterial(thing->ConfigID())));
+    SetGrey(its.photobj, isFashion);
   }
-  static bool StaysInBag(const Ref<NetObject>& thing) {
-    return GameItemUtil::IsFashion(thing->ConfigID()) || GameItemUtil::IsLooseMaterial(thing->ConfigID());
-  }
+  void DoExit(int, Ref<Node>) { Close(); }
 
   // ---- to the other side
 

@@ -25,13 +25,14 @@ void ChangeStrongManager::ClickChangeStrong(int id) {
     Instance()->StartRoutine(Instance()->Open(way));
 }
 Routine ChangeStrongManager::Open(Row<ChangeStrong> way) {
-  for (const auto& words : way->panelArgss) {
+  for (int i = 0; i < std::min(way->panelsLength, int(way->panelArgss.size())); ++i) {
+    const auto& words = way->panelArgss[size_t(i)];
     if (words.empty()) continue;
     co_await NextFrame();
     PooledList args;
     if (words[0] == "BeautyPrimordialUIPanel") args->AddObject(GetCurBeauty());
     else
-      for (size_t i = 1; i < words.size(); ++i) args->AddString(words[i]);
+      for (size_t word = 1; word < words.size(); ++word) args->AddString(words[word]);
     OpenPanel(words[0], UILAYER::NORMAL, args);
   }
 }

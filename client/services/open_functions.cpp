@@ -69,7 +69,7 @@ bool ButtonControllerManager::CheckBtnVisible(std::string_view panel, std::strin
 }
 
 bool ButtonControllerManager::CheckBtnLocked(const std::string& panel, const std::string& button, bool tell) {
-  Row<ButtonControl> function = FindFunction(panel, button);
+  Row<ButtonControl> function = panels_.contains(panel) ? FindFunction(panel, button) : nullptr;
   const auto isLocked = [](int status) {
     return status == int(ButtonStatus::ButtonStatus_Lock) || status == int(ButtonStatus::ButtonStatus_Fly);
   };
@@ -95,6 +95,7 @@ void ButtonControllerManager::OnButtonControlRecordChange(
 }
 
 void ButtonControllerManager::InitBtnCtller(const std::string& panel) {
+  panels_.insert(panel);
   const bool isTold = FunctionStates::Of(MainPlayer()).Count() > 0;
   for (auto& [id, function] : ConfigManager::Get<ButtonControlCfgLoader>()->GetData()) {
     if (function.Panel != panel) continue;
@@ -121,6 +122,15 @@ static bool IsGreyWhenLocked(const Ref<Node>& button) {
   return button->Get<Graphic>() && button->name != "BossHome" && !IsInSecondRow(button);
 }
 
+// Where the words of a tab stand: in these panels a locked one has none, and keeps its colours.
+static std::string_view LabelOfTabs(std::string_view panel) {
+  static const std::map<std::string_view, std::string_view> labels{{"EquipSelectPanel", "Text"},
+      {"RoleSelectPanel", "Text1"}, {"SkillSelectPanel", "no/Text"}, {"CompoundSelectUIPanel", "Text2"},
+      {"BossPanel", "Text"}, {"SportsHallPanel", "Text"}};
+  const auto found = labels.find(panel);
+  return found == labels.end() ? "" : found->second;
+}
+
 void ButtonControllerManager::UpdateButtonControl(const ButtonControl& function, int status) {
   Ref<UIBase> panel = PanelManager::GetPanel(function.Panel);
   Ref<Node> button = panel ? panel->node->Find(function.Button) : nullptr;
@@ -133,7 +143,9 @@ void ButtonControllerManager::UpdateButtonControl(const ButtonControl& function,
   if (!open && !lock) return button->SetActive(false);
   if (!button->IsActiveSelf() && MayBeShown(panel, button)) button->SetActive(true);
   if (open && button->name == "LoveBtn") CallPanel("CityRoleUIPanel", "SetMarriageBtnState");
-  if (IsGreyWhenLocked(button)) SetGrey(button, !open);
+  const std::string_view label = LabelOfTabs(function.Panel);
+  if (!label.empty()) SetActive({button, label}, open);
+  if (IsGreyWhenLocked(button) && (open || label.empty())) SetGrey(button, !open);
   if (!lock) return;
   lock->SetActive(!open);
   if (!open)

@@ -1,4 +1,6 @@
 #pragma once  // To know whether a function is open where there is no button, by its number or name: CheckFunctionOpenByID, IsButtonUnlock
+#include <set>
+
 #include "net/subscriptions.h"
 #include "tables/functions.h"
 
@@ -38,4 +40,5 @@ class ButtonControllerManager : public ManagerTemplate<ButtonControllerManager> 
   void OnClickLockedTips(int, Ref<Node> lock);
 
   Subscriptions scenes_, player_;
+  std::set<std::string> panels_;  // that have asked for their buttons; in others nothing is locked
 };

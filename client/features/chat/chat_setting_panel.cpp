@@ -50,7 +50,3 @@ class ChatSettingPanel : public UIBase {
   }
 };
 REGISTER(ChatSettingPanel);
-
-// The same as a page of the settings.
-class SystemChatPanel : public ChatSettingPanel {};
-REGISTER(SystemChatPanel);

@@ -1,12 +1,8 @@
 #include "behaviour/links/hyperlink_manager.h"
-#include "core/config/system_cfg.h"
-#include "hud/drops/drop_item_manager.h"
 #include "net/network_manager.h"
 #include "platform/widgets/toggle.h"
 #include "records/settings.h"
-#include "tables/item_kinds.h"
-#include "tables/items.h"
-#include "tables/shops.h"
+#include "tables/picked_up.h"
 #include "ui/panel.h"
 
 struct SystemGuajiPanelManifest {
@@ -17,10 +13,8 @@ struct SystemGuajiPanelManifest {
   WIDGET(Text, offlineTime);
   WIDGET(Toggle, autoPickup);
   WIDGET(Toggle, autoBuy);
-  WIDGET(Text, drinkPrice);
   WIDGET(Toggle, autoSell);
   WIDGET(Toggle, autoRelive);
-  WIDGET(Text, relivePrice);
   WIDGET(Toggle, autoEat);
 };
 
@@ -29,7 +23,6 @@ struct SystemGuajiPanelManifest {
 class SystemGuajiPanel : public UIBase {
   SystemGuajiPanelManifest ui;
   Ref<NetObject> m_player = MainPlayer();
-  std::vector<Ref<Toggle>> kinds_;  // what he picks up
 
   void Init() override {
     ReadManifest(ui);
@@ -41,24 +34,7 @@ class SystemGuajiPanel : public UIBase {
         {ui.autoBuy, "OffLineAutoBuy"}, {ui.autoSell, "OffLineAutoSell"}, {ui.autoRelive, "OffLineAutoRelive"},
         {ui.autoEat, "BeautyAutoEatEquip"}};
     for (auto& [toggle, property] : switches) toggle->SetSilently(m_player->GetPropInt(property) == 1);
-    const int once = Resurgence(PriceKey);
-    SetLanguageTextFormat(ui.relivePrice, "auto_relive_price", {once, once * Resurgence(TimesKey)});
-    ShowDrinkPrice();
     InitClasses();
-  }
-  static constexpr const char *PriceKey = "ResurgenceExpendDiamond", *TimesKey = "MostByHimself";
-  static int Resurgence(const char* key) {
-    return ParseInt(ConfigManager::Get<GlobalCfgLoader>()->GetValue("Resurgence", key));
-  }
-  void ShowDrinkPrice() {  // so many are bought at once; of the two kinds the dearer one
-    Row<BackShopCfg> dearest;
-    auto price = [](const BackShopCfg& offer) { return offer.Number * offer.SellValue; };
-    for (int kind : {ItemKinds::HealthPotion, ItemKinds::EnergyPotion}) {
-      auto potion = ConfigManager::Get<ItemMainCfgLoader>()->FindItemByTypeMaxLevel(kind, m_player->Get(prop::Level));
-      auto offer = potion ? ConfigManager::Get<BackShopCfgLoader>()->GetStoreID(potion->ID) : Row<BackShopCfg>();
-      if (offer && (!dearest || price(*offer) > price(*dearest))) dearest = offer;
-    }
-    if (dearest) SetLanguageTextFormat(ui.drinkPrice, "auto_drink_price", {price(*dearest), dearest->Number});
   }
   void OnStart() override { ShowOfflineTime(); }
   void Register() override { Listen(m_player, prop::OffLineTime, {this, &SystemGuajiPanel::ShowOfflineTime}); }
@@ -74,7 +50,6 @@ class SystemGuajiPanel : public UIBase {
       toggle->SetSilently(false);
       toggle->changed.Add({this, [kind](bool on) { Send(PickUpKinds{{{.id = int(kind), .isOn = on}}}); }});
       toggle->isOn = IsPickedUp(int(kind));
-      kinds_.push_back(toggle);
     }
   }
   bool IsPickedUp(int kind) const { return PickUpChoices::Find(m_player, kind)->on == 1; }
@@ -92,19 +67,10 @@ class SystemGuajiPanel : public UIBase {
   HANDLER(OnAutoSellSliderChange);
   HANDLER(OnAutoReliveSliderChange);
   HANDLER(OnAutoEatEquipChange);
-  void OnAutoPickupSliderChange() {
-    Send(PickUpByItself{ui.autoPickup->isOn});
-    const bool picksNothing = std::ranges::none_of(kinds_, [](const Ref<Toggle>& kind) { return bool(kind->isOn); });
-    if (ui.autoPickup->isOn && picksNothing)
-      for (auto& kind : kinds_) kind->isOn = true;
-  }
+  void OnAutoPickupSliderChange() { Send(PickUpByItself{ui.autoPickup->isOn}); }
   void OnAutoBuySliderChange() { Send(BuyByItself{ui.autoBuy->isOn}); }
   void OnAutoSellSliderChange() { Send(SellByItself{ui.autoSell->isOn}); }
-  void OnAutoReliveSliderChange() {
-    Send(ReviveByItself{ui.autoRelive->isOn});
-    if (ui.autoRelive->isOn)
-      GameItemUtil::ShowSystemMessageByLanguage("auto_relive_told", {Resurgence(PriceKey), Resurgence(TimesKey)});
-  }
+  void OnAutoReliveSliderChange() { Send(ReviveByItself{ui.autoRelive->isOn}); }
   void OnAutoEatEquipChange() { Send(FeedAlliesByItself{ui.autoEat->isOn}); }
 
   HANDLER(OnHpSliderChange);

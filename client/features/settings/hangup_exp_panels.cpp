@@ -1,21 +1,16 @@
-#include <ctime>
-
 #include "features/settings/offline_exp.h"
 #include "net/network_manager.h"
+#include "platform/device/local_format.h"
+#include "platform/device/wall_clock.h"
 #include "records/gains.h"
 #include "ui/panel.h"
 
 std::string OfflineExp::BeginText() const {
-  const std::time_t seconds = std::time_t(beginTime / 1000);
-  std::tm local{};
-  localtime_r(&seconds, &local);
-  char text[32] = "";
-  std::strftime(text, sizeof text, "%Y-%m-%d %H:%M", &local);
-  return text;
+  return DateAndTime(DateTime(beginTime + WallClock::OffsetSeconds() * 1000LL));
 }
 
-// Of both panels. The server would also take half of it for the whole, which nobody wants.
-static void Claim() { Send(TakeWhatWasLearned{}); }
+// Of both panels.
+static void Claim(bool isHalf) { Send(TakeWhatWasLearned{isHalf}); }
 
 struct HangupExpUIPanelManifest {
   WIDGET(Rect, function);
@@ -84,8 +79,15 @@ class HangupExpUIPanel : public UIBase {
 
   HANDLER(OnCloseEventClick);
   HANDLER(OnPerfectEventClick);
+  HANDLER(OnDiscountEventClick);
+  HANDLER(OnSettingEventClick);
   void OnCloseEventClick(int, Ref<Node>) { DestroyPanel(uiName); }
-  void OnPerfectEventClick(int, Ref<Node>) { Claim(); }
+  void OnSettingEventClick(int, Ref<Node>) {
+    OpenPanel("SystemSelectPanel");
+    OpenPanel("SystemGuajiPanel");
+  }
+  void OnPerfectEventClick(int, Ref<Node>) { Claim(false); }
+  void OnDiscountEventClick(int, Ref<Node>) { Claim(true); }
 };
 REGISTER(HangupExpUIPanel);
 
@@ -130,7 +132,9 @@ class HangupAccidentExpUIPanel : public UIBase {
 
   HANDLER(OnCloseEventClick);
   HANDLER(OnPerfectEventClick);
+  HANDLER(OnDiscountEventClick);
   void OnCloseEventClick(int, Ref<Node>) { Close(); }
-  void OnPerfectEventClick(int, Ref<Node>) { Claim(); }
+  void OnPerfectEventClick(int, Ref<Node>) { Claim(false); }
+  void OnDiscountEventClick(int, Ref<Node>) { Claim(true); }
 };
 REGISTER(HangupAccidentExpUIPanel);

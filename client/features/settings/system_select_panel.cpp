@@ -1,6 +1,10 @@
 #include "login/platform/platform_manager.h"
 #include "ui/pages/tab_host.h"
 
+// The page of the chat: which channels are shown is chosen there.
+class SystemChatPanel : public UIBase {};
+REGISTER(SystemChatPanel);
+
 // The settings, a tab each.
 class SystemSelectPanel : public TabHost {
   PAGE(guajiTab, SystemGuajiPanel);
@@ -15,7 +19,9 @@ class SystemSelectPanel : public TabHost {
  private:
   void Init() override {
     TabHost::Init();
-    SetActive(subscribeTab.tab, PlatformManager::Instance()->platformName == "ios");
+    const bool maySubscribe = PlatformManager::Instance()->platformName == "ios";
+    SetActive(subscribeTab.tab, maySubscribe);
+    if (!maySubscribe) subscribeTab.tab = nullptr;
   }
 };
 REGISTER(SystemSelectPanel);

@@ -13,7 +13,6 @@
 #include "net/server_time_manager.h"
 #include "records/bosses.h"
 #include "records/gains.h"
-#include "records/shop.h"
 #include "records/tasks.h"
 #include "records/team.h"
 #include "services/vip.h"
@@ -84,8 +83,7 @@ class ModelGetPanel : public UIBase {
   bool sumsUp = false, isInstance = false;
   int64_t m_minExp = 0;
   double minute = 0;
-  std::vector<int> m_cloneDropList;   // as they came
-  std::map<int, int> m_cloneDropDic;  // how many of each
+  std::vector<int> m_cloneDropList;  // as they came
 
   static float Bonus(const char* key) { return float(ToNumber<double>(SystemValue("exp", key)).value_or(0)); }
   bool IsSeen() const { return node->IsActive(); }
@@ -97,7 +95,6 @@ class ModelGetPanel : public UIBase {
   }
   void OnStart() override {
     m_cloneDropList.clear();
-    m_cloneDropDic.clear();
     isInstance = IsFBScene();
   }
   void Register() override {
@@ -107,8 +104,9 @@ class ModelGetPanel : public UIBase {
     Listen<GainsExperience>({this, &ModelGetPanel::OnExp});
     Listen<GainsPractice>({this, &ModelGetPanel::OnPoints});
     Listen<FindsThing>({this, &ModelGetPanel::OnPickUp});
-    Listen<GainsReward>({this, [this](const GainsReward& reward) { AddItemShow(reward.thing); }});
-    Listen<BoughtFromPedlar>({this, [this](const BoughtFromPedlar& bought) { AddItemShow(bought.thing); }});
+    Listen<GainsReward>({this, [this](const GainsReward& reward) {
+      if (IsSeen()) AddItemShow(reward.thing);
+    }});
     Listen<GainsThings>({this, &ModelGetPanel::OnThings});
     Listen<OpensBox>({this, &ModelGetPanel::OnBox});
     Listen<BossChestOpened>({this, &ModelGetPanel::OnBossChest});
@@ -152,20 +150,19 @@ class ModelGetPanel : public UIBase {
     exps.Add(text);
   }
 
-  // Counted from the moment at which he begins to fight by himself.
   void SumUp() {
     Ref<PlayerEntity> player = EntityManager::MainPlayer();
-    if (!sumsUp || !player || !player->HasSmart()) {
-      if (std::exchange(minute, 0) > 0) CallPanel("DualTouchPanel", "showExp", {""});
-      return;
-    }
-    if (minute == 0) m_minExp = 0;
-    if ((minute += FrameClock::FrameTime()) < 60) return;
+    const bool fights = sumsUp && player && player->HasSmart();
+    minute = fights ? minute + FrameClock::FrameTime() : 0;
+    if (minute < 60) return;
     CallPanel("DualTouchPanel", "showExp", {m_minExp < 1 ? "" : GameItemUtil::FormatMoneyToString(m_minExp, 0)});
+    m_minExp = 0;
     minute = 0;
   }
 
-  void OnPoints(const GainsPractice& gain) { sps.Add(gain.amount); }
+  void OnPoints(const GainsPractice& gain) {
+    if (IsSeen()) sps.Add(gain.amount);
+  }
 
   // ---- things
 
@@ -184,53 +181,54 @@ class ModelGetPanel : public UIBase {
     items.Add({look.photo, std::max(1, look.color)});
   }
 
-  void ShowEach(const std::string& list) {
-    for (auto [thing, count] : GameItemUtil::AnalyseItemString(list)) AddItemShow(thing);
-  }
-
   void OnThings(const GainsThings& gain) {
     constexpr const char* prompts = "CityPromptUIPanel";
-    std::vector<DropItem> things;
-    GameItemUtil::SerializeItemString(gain.things, things);
-    for (const DropItem& each : things) {
-      auto item = GameItemUtil::GetItemMainCfg(each.ItemID);
+    if (!IsSeen()) return;
+    for (std::string_view entry : Split(gain.things, ';')) {
+      const int thing = ParseInt(Split(entry, ',').front());
+      auto item = GameItemUtil::GetItemMainCfg(thing);
       if (item && item->Popup != 0 && (GetPanel(prompts) || OpenPanel(prompts, UILAYER::HIGH)))
-        CallPanel(prompts, "ShowItem", {each.ItemID});
-      AddItemShow(each.ItemID);
+        CallPanel(prompts, "ShowItem", {thing});
+      AddItemShow(thing);
     }
+  }
+  // "20210001,5;20210002,1,0": things and how many; whatever else stands behind is not for the player.
+  static std::string CountsIn(const std::string& list) {
+    std::string counts;
+    for (std::string_view entry : Split(list, ';'))
+      if (const auto parts = Split(entry, ','); parts.size() >= 2)
+        counts += (counts.empty() ? "" : ";") + std::string(parts[0]) + "," + std::string(parts[1]);
+    return counts;
+  }
+  void ShowBox(const char* operation, const PooledList& things) { OpenWith("BoxOpenUIPanel", operation, things); }
+  void ShowEach(const std::string& counts) {
+    for (auto [thing, count] : GameItemUtil::AnalyseItemString(counts)) AddItemShow(thing);
   }
   void OnBox(const OpensBox& opened) {
     constexpr int ofBoxes = 2;
     const int box = ParseInt(opened.box);
     auto item = GameItemUtil::GetItemMainCfg(box);
     if (!item) return;
-    if (item->Popup == ofBoxes) ShowBox("SetGetItems", {box, opened.things});
-    ShowEach(opened.things);
+    const std::string counts = CountsIn(opened.things);
+    if (item->Popup == ofBoxes) ShowBox("SetGetItems", {box, counts});
+    ShowEach(counts);
   }
   void OnBossChest(const BossChestOpened& chest) {
-    ShowBox("SetGetBossDefeatItems", {chest.things});
-    ShowEach(chest.things);
-  }
-  static void ShowBox(const char* operation, const PooledList& things) {
-    OpenWith("BoxOpenUIPanel", operation, things);
+    const std::string counts = CountsIn(chest.things);
+    ShowBox("SetGetBossDefeatItems", {counts});
+    ShowEach(counts);
   }
   void OnTask(const TaskDone& done) {
     auto pack = ConfigManager::Get<TaskRewardsPackCfgLoader>()->GetConfig(done.task);
-    if (pack && !pack->itemCfg.empty()) items.Add({"20882000"});
+    if (IsSeen() && pack && !pack->itemCfg.empty()) items.Add({"20882000"});
   }
   void OnPickUp(const FindsThing& found) {
-    if (isInstance) {
-      m_cloneDropList.push_back(found.thing);
-      m_cloneDropDic[found.thing] += found.count;
-    }
-    if (IsSeen()) AddItemShow(found.thing);
+    if (isInstance) m_cloneDropList.push_back(found.thing);
+    if (IsSeen() && (FindPiece(found.thing) || GameItemUtil::GetItemMainCfg(found.thing))) AddItemShow(found.thing);
   }
-  OPERATION(GetCloneDrops);  // for the end of an instance: each thing, and how many
+  OPERATION(GetCloneDrops);  // for the end of an instance: what was picked up, in its order
   void GetCloneDrops(QuickVarList& drops) {
-    for (auto& [thing, count] : m_cloneDropDic) {
-      drops.AddInt(thing);
-      drops.AddInt(count);
-    }
+    for (int thing : m_cloneDropList) drops.AddInt(thing);
   }
 
   OPERATION(FactionShow);  // a fighting style, once the player stands on his own feet

@@ -34,18 +34,7 @@ class ChangeStrongPanel : public UIBase {
   void OnStart() override {
     ways = ChangeStrongManager::CheckChangeStrong();
     PutAt(place);
-    FitToWays();
     if (list) list->Resume(int(ways.size()));
-  }
-  // As high as what it holds, its foot where it was; more than four are scrolled.
-  void FitToWays() {
-    constexpr float row = 104, whole = 540;
-    const float spare = row * float(4 - std::min<size_t>(4, ways.size()));
-    Ref<Rect> frame = ui.bgIma ? ui.bgIma->node->Child(0)->GetRect() : nullptr;
-    if (!frame) return;
-    frame->SetSizeDelta({frame->SizeDelta().x, whole - spare});
-    for (auto& part : {ui.bgIma, ui.verticalView})
-      if (part) part->SetAnchoredPosition(part->AnchoredPosition() - Vec2(0, spare));
   }
   void PutAt(Vec3 position) {
     for (auto& part : {ui.bgIma, ui.verticalView})

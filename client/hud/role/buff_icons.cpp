@@ -5,7 +5,6 @@
 #include "net/server_time_manager.h"
 #include "records/buffs.h"
 #include "tables/rules.h"
-#include "ui/look/narrow_layout.h"
 
 REGISTER(CityPanelBufferCell);
 REGISTER(BuffIcons);
@@ -20,8 +19,6 @@ void BuffIcons::Fill() {
   if (!pool_ || !player) return;
   for (auto& cell : std::exchange(cells_, {})) pool_->PutItem(cell->node);
   rows_.clear();
-  constexpr size_t inLittleRoom = 3, others = 20;  // a tap tells of all
-  const size_t most = LeavesLittleRoom(this, &BuffIcons::Fill) ? inLittleRoom : others;
   auto buffs = Buffs::Of(player);
   for (int row = 0; row < buffs.Count(); ++row) {
     const Buffs buff = buffs[row];
@@ -34,7 +31,7 @@ void BuffIcons::Fill() {
     if (cell->Icon) cell->Icon->SetSpriteName(rule ? rule->GetProp("BufferIcon") : "");
     cell->node->SetParent(node);
     cell->node->SetLocalScale({1, 1, 1});
-    cell->node->SetActive(showsAll_ || cells_.size() < most);
+    cell->node->SetActive(true);
     cells_.push_back(cell);
     rows_.push_back(row);
   }

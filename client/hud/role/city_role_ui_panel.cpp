@@ -15,8 +15,6 @@
 #include "properties/role.h"
 #include "records/events.h"
 #include "records/player_records.h"
-#include "platform/input/input.h"
-#include "platform/widgets/pointer.h"
 #include "play/input/input_manager.h"
 #include "play/state/scene_data_manager.h"
 #include "records/buffs.h"
@@ -123,9 +121,6 @@ class CityRoleUIPanel : public UIBase {
     PkModes::ShowMode(ui.m_relationTxt);
     SetMarriageBtnState();
     SetMakioBtnState();
-    // In an instance there are no buttons that lead out of it.
-    if (IsFBScene())
-      for (auto& button : {ui.marriageBtn, ui.makioBtn, ui.m_gather}) SetActive(button, false);
     RefreshPlayerFightPower(0, Prop("FightPower"));
     ShowExpJadeHint();
     const int event = NetObjectManager::Scene()->Get(prop::EventID);
@@ -138,14 +133,12 @@ class CityRoleUIPanel : public UIBase {
   void Register() override {
     Listen(m_player, {this, &CityRoleUIPanel::OnPlayerChanged});
     Listen<Buffs>(m_player, {this, &CityRoleUIPanel::OnBufferRecordChange});
-    Listen<CompletedTasks>(m_player, {this, &CityRoleUIPanel::SetMarriageBtnState});
     Listen(VIEW_ID_PASSIVE_CONTAINER, {this, &CityRoleUIPanel::GetPassiveSkillID});
     Listen(GameEventTypes::BeginSkill, {this, &CityRoleUIPanel::OnBeginSkillEvent});
     if (SceneDataManager::IsBossScene()) Send(ChooseFoes{.mode = int(PK_MODE::PK_MODE_FRIEND)});
   }
 
   void OnPlayerChanged(Ref<NetObject>, const std::string& name, const Variant& before, const Variant& now) {
-    if (name == prop::HP) WarnOfDeath(before.GetInt64(), now.GetInt64());
     if (IsOfHealth(name)) ShowHealth(ui.hpSlider, ui.hpValueText, *m_player);
     else if (IsOfStrength(name)) ShowStrength(ui.mpSlider, ui.mpValueText, *m_player);
     else if (name == prop::PKMode) PkModes::ShowMode(ui.m_relationTxt);
@@ -164,13 +157,6 @@ class CityRoleUIPanel : public UIBase {
     else if (name == prop::Anonymous) ShowAnonymous();
   }
 
-  // Once, whenever he falls below a quarter; but a duel of the ladder says there who has won the round.
-  void WarnOfDeath(int64_t before, int64_t now) const {
-    if (GetPanel("CrossServerCombatPanel")) return;
-    const int64_t quarter = MaxHealth(*m_player) / 4;
-    if (before >= quarter && now < quarter && now > 0) GameItemUtil::ShowSystemMessageByLanguage("life_runs_out");
-  }
-
   void OnUpdate() override {
     device.Update(ui.fpsText, "{0:N1}", ui.timeText, ui.batteryLevelSlider);
     Ref<PlayerEntity> player = EntityManager::MainPlayer();
@@ -179,20 +165,9 @@ class CityRoleUIPanel : public UIBase {
     SceneDataManager::UpdateAutoMove();
     banner.Update();
     debuffs.Update();
-    if (IsPressedElsewhere()) ClosePanel(buffTips);
+    if (InputManager::GetButton(InputManager::touchScreenName)) ClosePanel(buffTips);
     UpdateDownLoad();
     SetActive(ui.topStrong, !GetPanel("TargetInfoPanel") && !GetPanel("MakinoBattlePanel"));
-  }
-
-  // Neither on the list of what works on him nor on the signs that open it.
-  bool IsPressedElsewhere() const {
-    Ref<UIBase> list = PanelManager::GetPanel(buffTips);
-    for (const Input::Touch& touch : Input::Touches()) {
-      if (!list || touch.phase != Input::Phase::Down) continue;
-      Ref<Node> met = Pointers::At(touch.position);
-      if (!met || !(met->IsBelow(list->node) || met->IsBelow(ui.m_bufferParent->node))) return true;
-    }
-    return false;
   }
 
   // ---- who he is
@@ -247,6 +222,8 @@ class CityRoleUIPanel : public UIBase {
 
   HANDLER(BufferClickEvent);
   HANDLER(PassiveSkillClick);
+  HANDLER(PassiveSkillInfoClick);
+  void PassiveSkillInfoClick(int, Ref<Node>) {}
   void BufferClickEvent(int, Ref<Node>) {
     InputManager::Released(InputManager::touchScreenName);
     if (GetPanel(buffTips)) ClosePanel(buffTips);
@@ -279,9 +256,7 @@ class CityRoleUIPanel : public UIBase {
       if (buffs)
         for (auto& cell : buffs->Cells()) m_passiveSkillID.push_back(cell->config);
     }
-    const int count = int(m_passiveSkillID.size());
-    SetLanguageTextFormat(ui.passiveText, "system_ui_auto_2927", {count});
-    SetActive({node, "states/passive"}, count > 0);
+    SetLanguageTextFormat(ui.passiveText, "system_ui_auto_2927", {int(m_passiveSkillID.size())});
     if (!GetPanel(passiveTips)) return;
     PooledList ids;
     for (int id : m_passiveSkillID) ids->AddInt(id);
@@ -297,10 +272,9 @@ class CityRoleUIPanel : public UIBase {
 
   OPERATION(SetMarriageBtnState);
   void SetMarriageBtnState() {
-    constexpr int courtship = 706;  // he has been in the matchmaker's street
-    const bool isOpen =
-        GameItemUtil::TaskIsComplete(courtship) && !ButtonControllerManager::IsButtonUnlock("LoveBtn") && !IsFBScene();
-    SetActive(ui.marriageBtn, isOpen);
+    constexpr int courtship = 112;
+    if (ButtonControllerManager::IsButtonUnlock("LoveBtn") || !GameItemUtil::TaskIsComplete(courtship))
+      SetActive(ui.marriageBtn, false);
   }
   void SetMakioBtnState() {
     const int level = Prop("Level");
@@ -308,12 +282,23 @@ class CityRoleUIPanel : public UIBase {
     else SetActive(ui.makioBtn, false);
   }
 
+  HANDLER(OpenPreMarryPanel);
+  HANDLER(OnOpenMakioBattlePanel);
+  HANDLER(OnOpenDownLoadPanel);
+  HANDLER(OpenRoleSelectPanel);
+  HANDLER(OpenToBeStrongSelectPanel);
+  HANDLER(GatherClick);
+  void OpenPreMarryPanel(int, Ref<Node>) { OpenPanel("PhotoWallPanel"); }
+  void OnOpenMakioBattlePanel(int, Ref<Node>) { OpenPanel("MakioPhotoWallPanel"); }
+  void OnOpenDownLoadPanel(int, Ref<Node>) { OpenPanel("ResourceDownloadPanel"); }
+  void OpenRoleSelectPanel(int, Ref<Node>) { OpenPanel("RoleSelectPanel"); }
+  void OpenToBeStrongSelectPanel(int, Ref<Node>) { OpenPanel("ToBeStrongSelectPanel"); }
+  void GatherClick(int, Ref<Node>) { OpenPanel("QmshUISelectPanel"); }
+
   HANDLER(MountButtonClick);
   void MountButtonClick(int, Ref<Node>) {
     Ref<PlayerEntity> player = EntityManager::MainPlayer();
     if (!player || player->IsDefense()) return;
-    if (!player->isRiding() && Prop("FightState") == 1)  // something hunts him
-      return GameItemUtil::ShowSystemMessageByLanguage("system_92002147");
     BehaviorBufferManager::UseBehaviorBuffer(BehaviorBufferType::BehaviorBufferTypeHorse, {player->isRiding() ? 0 : 1});
   }
 
@@ -345,8 +330,7 @@ class CityRoleUIPanel : public UIBase {
     Row<SceneListCfg> place =
         ConfigManager::Get<SceneListCfgLoader>()->GetConfig(NetObjectManager::Scene()->ConfigID());
     if (!ui.anonymousBtn) return;
-    const bool mayChoose = steps.Has(ui.anonymousBtn->node);  // else all wear their masks to the end
-    SetActive(ui.anonymousBtn, mayChoose && place && place->IsAnonymous == 1);
+    SetActive(ui.anonymousBtn, place && place->IsAnonymous == 1);
     SetActive({ui.anonymousBtn->node, "Background/Checkmark"}, Prop("Anonymous") == 1);
   }
   HANDLER(OnAnonymousBtnClick);

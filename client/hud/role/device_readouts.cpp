@@ -1,11 +1,11 @@
 #include "hud/role/device_readouts.h"
 
 #include "base/clock.h"
-#include "base/date_time.h"
 #include "entity/players/player_entity.h"
 #include "entity/registry/entity_manager.h"
 #include "net/network_manager.h"
 #include "platform/device/device.h"
+#include "platform/device/local_format.h"
 #include "platform/device/wall_clock.h"
 #include "records/moving.h"
 
@@ -22,7 +22,7 @@ void DeviceReadouts::Update(
   }
   if (now - clockTime_ < 2) return;
   clockTime_ = now;
-  SetText(time, DateTime(WallClock::UtcMilliseconds() + WallClock::OffsetSeconds() * 1000LL).ToString("HH:mm"));
+  SetText(time, ShortTime(DateTime(WallClock::UtcMilliseconds() + WallClock::OffsetSeconds() * 1000LL)));
   SetSlider(battery, Device::BatteryLevel());
 }
 

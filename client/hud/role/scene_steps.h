@@ -1,6 +1,4 @@
 #pragma once
-#include <algorithm>
-
 #include "platform/scene/node.h"
 
 // Buttons of a panel by which players take a step of the event that runs in the scene. The event's rule says which:
@@ -9,7 +7,6 @@ class SceneSteps {
  public:
   void Find(const Ref<Node>& panel, int event);  // 0, or an unknown one: there are none
   void Raise(const Ref<Node>& button);           // nothing for other buttons
-  bool Has(const Ref<Node>& button) const { return std::ranges::count(steps_, button, &ClientRaiseData::button) > 0; }
 
  private:
   struct ClientRaiseData {

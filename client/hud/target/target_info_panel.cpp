@@ -35,7 +35,6 @@ struct TargetInfoPanelManifest {
   WIDGET(Text, bossNameText);
   WIDGET(Text, bossLevelText);
   WIDGET(Text, countText);
-  WIDGET(Text, allBars);  // beside those that are left
   WIDGET(SImage, bossImg);
   WIDGET(TriggerListener, message);  // whispers to him
   WIDGET(Rect, function);      // what one can do with a player
@@ -87,7 +86,6 @@ class TargetInfoPanel : public UIBase {
     m_targetEntity = entity;
     m_taretNetobj = entity->netObject;
     isPlayer = entity->IsPlayer();
-    SetActive(ui.function, false);
     SetActive(ui.playerTrans, isPlayer);
     SetActive(ui.bossTrans, !isPlayer);
     SetActive(ui.rankParent, false);
@@ -111,6 +109,7 @@ class TargetInfoPanel : public UIBase {
     SetActive(ui.rankParent, false);
     UnfoldRanks(false);
     CallPanel(icons, "SetVIPExperienceActiveHide", {false});
+    Social::ForgetWhisper();
   }
 
   void OnTargetChanged(Ref<NetObject>, const std::string& name, const Variant&, const Variant& now) {
@@ -153,44 +152,34 @@ class TargetInfoPanel : public UIBase {
   HANDLER(InvitedToTheTeam);
   HANDLER(ChatSecret);
   HANDLER(AddFriend);
-  HANDLER(GiveFlowers);
+  HANDLER(GiveGift);
   HANDLER(MoveToBlacklist);
-  HANDLER(Unblock);
   OPERATION(CloseMenu);  // adds whether it was open
   void CloseMenu(QuickVarList& args) {
     args.AddBool(HasMenu());
     SetActive(ui.function, false);
   }
   void ClickShowFunction(int, Ref<Node>) {
-    if (!ui.function) return;
-    SetActive(ui.function, !ui.function->node->IsActiveSelf());
-    Social::ShowWays(ui.function->node, NameOfTarget());
+    if (ui.function) SetActive(ui.function, !ui.function->node->IsActiveSelf());
   }
   void CheckEquip(int, Ref<Node>) {
     Ask([](const std::string& name) { Social::LookAt(name); });
   }
   void Ask(void (*question)(const std::string&)) {
-    SetActive(ui.function, false);
     if (isPlayer) question(NameOfTarget());
   }
   void InvitedToTheTeam(int, Ref<Node>) {
     Ask([](const std::string& name) { Social::Invite(name); });
   }
   void AddFriend(int, Ref<Node>) {
-    Ask([](const std::string& name) { Social::Befriend(name); });
+    Ask([](const std::string& name) { Send(AskForFriend{name}); });
   }
-  void GiveFlowers(int, Ref<Node>) {
-    Ask([](const std::string& name) { Social::GiveFlowers(name); });
-  }
+  void GiveGift(int, Ref<Node>) { OpenPanel("GiveHuaPanel"); }
   void MoveToBlacklist(int, Ref<Node>) {
     Ask([](const std::string& name) { Social::Block(name); });
   }
-  void Unblock(int, Ref<Node>) {
-    Ask([](const std::string& name) { Social::Unblock(name); });
-  }
 
   void ChatSecret(int, Ref<Node>) {
-    SetActive(ui.function, false);
     if (isPlayer) Social::Whisper(NameOfTarget(), m_taretNetobj->Get(prop::RoleKey));
   }
 
@@ -226,7 +215,6 @@ class TargetInfoPanel : public UIBase {
     if (!blood || sections.size == 0) return;
     const int left = sections.Left(health);
     blood->Show(left);
-    SetLanguageTextFormat(ui.allBars, "boss_bars_all", {sections.count});
     if (left < 1) {
       blood->Jump(0);
       return SetFill(ui.bloodbackImg, 0);
@@ -244,7 +232,7 @@ class TargetInfoPanel : public UIBase {
   void SetNPCDamagePlayerList() {
     if (!ranking) return;
     ranking->Show(ui.playerDamageLVSV, *m_taretNetobj);
-    SetActive(ui.rankParent, isRanked && !ranking->Ranks().empty());
+    SetActive(ui.rankParent, isRanked);
     const std::string own = m_player->Get(prop::Name);
     const int rank = ranking->RankOf(own);
     SetText(ui.selfName, PlainText(own));

@@ -41,17 +41,13 @@ void Social::Whisper(const std::string& name, int roleKey) {
   if (RecentContacts::Has(MainPlayer(), name)) return Open(name);
   Ref<Social> social = Instance();
   social->wanted_ = name;
-  social->askedAt_ = FrameClock::RealNow();
   social->recent_.EndAll();
   social->recent_.Listen<RecentContacts>(MainPlayer(), {social.get(), &Social::OnRecentChanged});
   Send(AddRecentContact{name, roleKey});
 }
 void Social::OnRecentChanged(
     Ref<NetObject> player, const std::string&, NetObjectRecordChangeTypes change, int row, int, const Variant&) {
-  constexpr double patience = 5;  // he may also write by himself, much later
-  if (FrameClock::RealNow() - askedAt_ > patience) wanted_.clear();
-  if (change != NetObjectRecordChangeTypes::AddRow || wanted_.empty() ||
-      RecentContacts::Of(player)[row].name != wanted_)
-    return;
-  Open(std::exchange(wanted_, {}));
+  if (change == NetObjectRecordChangeTypes::AddRow && !wanted_.empty() &&
+      RecentContacts::Of(player)[row].name == wanted_)
+    Open(std::string(wanted_));
 }

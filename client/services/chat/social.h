@@ -17,6 +17,7 @@ class Social : public ManagerTemplate<Social> {
   static void Invite(const std::string& name) { Send(InviteMate{name}); }
   static void LookAt(const std::string& name) { Send(SeePlayer{name}); }
   static void Whisper(const std::string& name, int roleKey);
+  static void ForgetWhisper() { Instance()->wanted_.clear(); }  // the menu has closed: he no longer waits for it
   static void GiveFlowers(const std::string& name);  // to a friend who is there; others may be chosen instead
 
   // The buttons "befriend", "invite", "block" and "unblock" of a menu: each as long as it would change something.
@@ -28,6 +29,5 @@ class Social : public ManagerTemplate<Social> {
       int, const Variant&);
   static void Open(const std::string& name);
   std::string wanted_;  // the server has been asked for him
-  double askedAt_ = 0;
   Subscriptions recent_;
 };

@@ -16,21 +16,19 @@ void CityTaskUIPanel::FindBosses() {
     Ref<BossInfo> info = InfoOf(*boss);
     return info ? info->Level() : 0;
   };
-  const int here = NetObjectManager::Scene()->Get(prop::SceneID);
-  std::erase_if(bossInfos_, [&](const Row<BossCloneCfg>& boss) {
-    Ref<BossInfo> info = InfoOf(*boss);
-    return !info || info->Scene() != here;
-  });
   std::ranges::stable_sort(bossInfos_, {}, level);
 }
 
 void CityTaskUIPanel::ShowBoss(Ref<LoopViewPoolCell> cell, int index) {
   const BossCloneCfg& boss = *bossInfos_[size_t(index)];
   Ref<BossInfo> info = InfoOf(boss);
+  const bool livesHere = info && info->Scene() == NetObjectManager::Scene()->Get(prop::SceneID);
+  cell->node->SetActive(livesHere);
+  if (!livesHere) return;
   Ref<CityPanelBossCell> row = cell.As<CityPanelBossCell>();
-  row->bossID = info ? info->BossConfigID() : 0;
+  row->bossID = info->BossConfigID();
   SetText(row->ui.bossName, GetLanguageText("name_" + std::to_string(row->bossID)));
-  SetText(row->ui.bossLevel, Format("Lv.{0}", {info ? info->Level() : 0}));
+  SetText(row->ui.bossLevel, Format("Lv.{0}", {info->Level()}));
   SetActive(row->ui.bossSelect, boss.ID == selectedBoss_);
 }
 

@@ -56,8 +56,8 @@ void CityPanelTaskCell::ShowEscort() {
   const bool isOnItsWay = player->Get(prop::EscortState) >= 1;
   SetActive(ui.escort_game, isOnItsWay);
   SetText(ui.escort_text, GetLanguage(isOnItsWay ? "event_task_600_2" : "event_task_600"));
-  // The cart that is on its way, or that waits for him.
-  auto cart = ConfigManager::Get<EscortLevelCfgLoader>()->GetConfig(player->Get(prop::EscortLevel));
+  auto cart =
+      isOnItsWay ? ConfigManager::Get<EscortLevelCfgLoader>()->GetConfig(player->Get(prop::EscortLevel)) : nullptr;
   if (!cart) return;
   SetPhoto(ui.escort_icon, cart->Picture);
   SetPhoto(ui.escort_frame, "quality_" + std::to_string(cart->Level + 1));

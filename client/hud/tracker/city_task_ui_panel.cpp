@@ -38,7 +38,7 @@ void CityTaskUIPanel::OnStart() {
           : SceneDataManager::XuWuDeal()                                      ? Page::Prompt
                                                                               : Page::Task);
   tasks_.Rebuild();
-  ShowList(true);
+  ShowList();
   InitCJGTrace();
 }
 
@@ -55,17 +55,10 @@ void CityTaskUIPanel::Register() {
   Listen(m_player, prop::EscortState, {this, &CityTaskUIPanel::OnEscortState});
   Listen<DailyActivities>(m_player, {this, &CityTaskUIPanel::OnActiveInfo});
   Listen<RingProgress>(m_player, {this, &CityTaskUIPanel::OnRingCtl});
-  Listen<PartLevels>(m_player, {this, &CityTaskUIPanel::RefreshList});
-  Listen<TaskLoops>(m_player, {this, &CityTaskUIPanel::ShowPurse});
+  Listen<PartLevels>(m_player, {this, &CityTaskUIPanel::ShowList});
   Listen<TeamMembers>(m_player, {this, &CityTaskUIPanel::ShowTeamCount});
   Listen<TeamInvitations>(m_player, {this, &CityTaskUIPanel::ShowInvitations});
-  Listen<TeamRequests>(m_player, {this, &CityTaskUIPanel::ShowInvitations});
   ShowTeamCount();
-  ShowPurse();
-}
-void CityTaskUIPanel::ShowPurse() {
-  using enum TaskLineType;
-  SetActive(ui.purse, TaskBook::HasPurse(TASK_LINE_BOUNTYLINE) || TaskBook::HasPurse(TASK_LINE_SPY));
 }
 void CityTaskUIPanel::UnRegister() { TaskBook::UnregisterCallback({this, &CityTaskUIPanel::OnTaskChange}); }
 
@@ -77,17 +70,7 @@ void CityTaskUIPanel::ShowRow(Ref<LoopViewPoolCell> cell, int index) {
   Ref<CityPanelTaskCell> row = cell.As<CityPanelTaskCell>();
   ShowTaskRow(*row, task);
   SetActive(row->ui.xuanzhong, task == curSelectTaskID);
-  SetActive(row->ui.bgxuanzhong, index == 0 && task != curSelectTaskID);  // what is next to do stands out
 }
-
-// It stays where the player has pulled it, unless it has another length.
-void CityTaskUIPanel::ShowList(bool isAnew) {
-  auto& list = ui.m_taskTrackerLVSV;
-  if (isAnew || list->totalCount != tasks_.Count()) list->Resume(tasks_.Count());
-  else list->Refresh();
-}
-
-void CityTaskUIPanel::RefreshList() { ShowList(false); }
 
 void CityTaskUIPanel::Mark(int task) {
   curSelectTaskID = task;
@@ -120,41 +103,51 @@ void CityTaskUIPanel::OnTaskTraceTalk(int, Ref<Node> row) {
     return TaskRunner::GoToGiver(task == TrackedTasks::Bounty ? firstBounty : firstSpy);
   }
   const int line = LineOf(task);
-  const Row<TaskMainCfg> known = FindTask(task);
-  if (line == int(TaskLineType::TASK_LINE_TRANSFERLINE) && known && TaskType(known->Type) == TaskType::TASKTYPE_OTHER)
-    return (void)OpenPanel("TransferSelectPanel");  // a part is done, and goes on there
   flow.lineType = ComesInLoops(line) ? line : 0;
   if (line == int(TaskLineType::TASK_LINE_GUILDLINE)) flow.guildIDChange = true;
-  const bool wereShown = PanelManager::IsOpen("ChangeStrongPanel");
   TaskRunner::Run(task, true);
-  if (!wereShown && PanelManager::IsOpen("ChangeStrongPanel")) {  // beside the task
-    const Box2 area = row->GetRect()->Area();
-    const Vec3 edge = row->ToWorld({area.Right(), area.y + area.height / 2, 0});
-    CallPanel("ChangeStrongPanel", "SetShowPosition", {edge.x, edge.y, edge.z});
-  }
   Choose(task);
+}
+void CityTaskUIPanel::ShowWaysToPower() {
+  OpenPanel("ChangeStrongPanel");
+  if (Ref<Node> row = ui.m_taskTrackerLVSV->GetRect(tasks_.IndexOf(curSelectTaskID))) {
+    const Vec3 place = row->Position();
+    CallPanel("ChangeStrongPanel", "SetShowPosition", {place.x, place.y, place.z});
+  }
 }
 
 void CityTaskUIPanel::OnTaskFlyingShoesTraceTalk(int, Ref<Node> button) {
   const int task = tasks_.At(ui.m_taskTrackerLVSV->GetIndex(button));
   if (task == 0) return;
   if (Ref<PlayerEntity> player = EntityManager::MainPlayer()) player->StopSmart();
-  if (CountOf(Named::FlyingShoes) < 1 && VipInfoManager::Allowed(ActionType::VIP_TYPE_TASK_TRANSMIT) < 1)
+  const auto limit = VipInfoManager::GetLimitRec(ActionType::VIP_TYPE_TASK_TRANSMIT);
+  if (!limit) return;
+  if (CountOf(Named::FlyingShoes) < 1 && limit->most < 1)
     return GameItemUtil::ShowSystemMessageByLanguage("PanelTextTools_94");
   if (TaskRunner::Fly(task)) Choose(task);
 }
 
 // ---- what else is shown in it
 
+// Texts tell of it without its last four digits.
+void CityTaskUIPanel::OnPower(const std::string& before, const std::string& now) {
+  constexpr size_t hidden = 4;
+  constexpr int powerGoal = 19;
+  if (before.size() <= hidden || now.size() <= hidden) return;
+  const auto wantsPower = [](int id) {
+    const auto task = TaskBook::Find(id);
+    return task && task->taskTarget && TaskType(task->taskTarget->taskType) == TaskType::TASKTYPE_CUSTOM &&
+        task->taskTarget->taskSubType == powerGoal;
+  };
+  if (before.size() != now.size() ||
+      (before.substr(hidden) != now.substr(hidden) && std::ranges::any_of(tasks_.All(), wantsPower))) {
+    ShowList();
+    ShowHints(Loops::MayBegin);
+  }
+}
 void CityTaskUIPanel::OnPlayerChanged(
     Ref<NetObject>, const std::string& name, const Variant& before, const Variant& now) {
-  if (name == prop::FightPower && now.ToString().size() > 4) {
-    if (before.ToString().size() != now.ToString().size()) {
-      ListChanged(Loops::MayBegin);
-    } else {
-      ShowList(false);
-    }
-  }
+  if (name == prop::FightPower) OnPower(before.ToString(), now.ToString());
   if (name != prop::EscortRobCount || now.GetInt() <= 0) return;
   auto escort = ConfigManager::Get<EscortMainCfgLoader>()->GetValue(1);
   if (escort && now.GetInt() <= escort->RobCount) PlayUIEffect(8000072, ui.robEffect);
@@ -164,5 +157,5 @@ void CityTaskUIPanel::OnActiveInfo(
   constexpr int bounty = 0, spy = 15;
   if (row != bounty && row != spy) return;
   tasks_.Rebuild();
-  ShowList(false);
+  ShowList();
 }

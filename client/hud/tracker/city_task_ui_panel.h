@@ -19,7 +19,6 @@ struct CityTaskUIPanelManifest {
   WIDGET(Text, taskPromitText);
 
   WIDGET(TriggerListener, taskTab);
-  WIDGET(Rect, purse);  // of bounties or spying: it waits to be taken
   WIDGET(TriggerListener, teamTab);
   WIDGET(TriggerListener, bossTab);
   WIDGET(TriggerListener, promptTab);
@@ -67,6 +66,7 @@ class CityTaskUIPanel : public UIBase {
   OPERATION(ExecuteTaskTraceTalk);  // a task
   OPERATION(BeginTask);             // the same by a tap
   OPERATION(OnMarryPreBtnClick);    // the main task goes on after a photo
+  OPERATION(ShowWaysToPower);       // beside the selected task
 
   void Init() override;
   void OnStart() override;
@@ -76,12 +76,12 @@ class CityTaskUIPanel : public UIBase {
 
   // ---- the list
   void ShowRow(Ref<LoopViewPoolCell> cell, int index);
-  void ShowList(bool isAnew);
-  void RefreshList();
+  void ShowList() { ui.m_taskTrackerLVSV->Resume(tasks_.Count()); }
   void OnTaskTraceTalk(int, Ref<Node> row);
   void OnTaskFlyingShoesTraceTalk(int, Ref<Node> button);
   void Mark(int task);    // as the one that he is at
   void Choose(int task);  // by a tap
+  void OnPower(const std::string& before, const std::string& now);
   void OnPlayerChanged(Ref<NetObject>, const std::string& name, const Variant& before, const Variant& now);
   void OnActiveInfo(Ref<NetObject>, const std::string&, NetObjectRecordChangeTypes, int row, int, const Variant&);
 
@@ -102,6 +102,7 @@ class CityTaskUIPanel : public UIBase {
   void GoOnWithMain();
   void GoOnLater();
   void OnMarryPreBtnClick();
+  void ShowWaysToPower();
   void OnClosePanelEvent(GameEventTypes, QuickVarList& args);
   void OnMovieEvent(GameEventTypes, QuickVarList&);
   void OnExecuteMainEvent(GameEventTypes, QuickVarList&);
@@ -124,9 +125,7 @@ class CityTaskUIPanel : public UIBase {
   void ShowMembers();
   void OnTeamRecordCallback(Ref<LoopViewPoolCell> cell, int index, const RecordRow& values);
   void ShowTeamCount();
-  void ShowPurse();
   void ShowInvitations();
-  bool IsAskedToJoin() const;
   void OnTreamCreateClick(int, Ref<Node>);
   void OnCustomClick(int, Ref<Node>);
 
@@ -147,6 +146,7 @@ class CityTaskUIPanel : public UIBase {
   Ref<NetObject> m_player = MainPlayer();
   TrackedTasks tasks_;
   int curSelectTaskID = 0;
+  bool hasPromit = false;
   bool m_isInit = true;              // nothing has been shown yet
   int nextTask_ = 0, handledTask_ = 0;  // goes on at the end of the frame; has gone on in it
   double goesOnAt_ = 0;              // with the main task; 0: not

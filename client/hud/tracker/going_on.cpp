@@ -41,22 +41,23 @@ void CityTaskUIPanel::OnTaskChange(const TaskChange& change) {
     case TaskEvent::Unprepared:
     case TaskEvent::Ended: return ListChanged(isEscort ? Loops::Rest : Loops::MayBegin);
     case TaskEvent::Cleared: return ListChanged(Loops::MayBegin);
-    case TaskEvent::Filled:
-    case TaskEvent::Loop: return ListChanged(Loops::Rest);
+    case TaskEvent::Filled: return ListChanged(Loops::Rest);
+    case TaskEvent::Loop: return;
     case TaskEvent::Accepted: return OnAccepted(change.task);
-    case TaskEvent::Changed: return ShowList(false);
-    case TaskEvent::Reached: ShowList(false); return OnReached(change.task);
+    case TaskEvent::Changed: return ui.m_taskTrackerLVSV->Change(tasks_.IndexOf(change.task));
+    case TaskEvent::Reached: ui.m_taskTrackerLVSV->Change(tasks_.IndexOf(change.task)); return OnReached(change.task);
     case TaskEvent::StepBegun:
       tasks_.Rebuild();
       tasks_.MoveUp(change.task, curSelectTaskID);
-      ShowList(false);
+      ShowList();
       ShowHints(Loops::MayBegin);
       return OnStepBegun(change.task);
-    case TaskEvent::StepChanged: tasks_.MoveUp(change.task, curSelectTaskID); return ShowList(false);
+    case TaskEvent::StepChanged: tasks_.MoveUp(change.task, curSelectTaskID); return ui.m_taskTrackerLVSV->Refresh();
     case TaskEvent::StepEnded:
       if (change.task == firstRecharge && m_player->Get(prop::HasRecharge) < 1)
         CallPanel("CityFunctionIconUIPanel", "SetInitialRechargeStatus", {true});
-      return ListChanged(Loops::Rest);
+      if (const int index = tasks_.IndexOf(change.task); index >= 0) ui.m_taskTrackerLVSV->Remove(index);
+      return;
   }
 }
 
@@ -66,7 +67,7 @@ void CityTaskUIPanel::OnAccepted(int id) {
   GameItemUtil::TaskNull(bool(task), id);
   if (!task || WaitsForMovie(*task)) return;
   if (id == joinsFaction) Send(LearnStyle{factionActivity});
-  ShowList(false);
+  ui.m_taskTrackerLVSV->Refresh();
   if (task->IsSubmitHrefevent != 1 || OnGuildDeal(task->Line) || !TaskFlow::State().Serves(task->Line)) return;
   if (task->AcceptHrefevent >= 1) HyperlinkManager::BeginHyperlink(task->AcceptHrefevent);
   else nextTask_ = id;
@@ -143,7 +144,7 @@ void CityTaskUIPanel::OnMarryPreBtnClick() {
 
 void CityTaskUIPanel::ListChanged(Loops loops) {
   tasks_.Rebuild();
-  ShowList(false);
+  ShowList();
   ShowHints(loops);
 }
 
@@ -164,7 +165,6 @@ void CityTaskUIPanel::ShowHints(Loops loops) {
       }
       if (!isFirst && loops == Loops::MayBegin) BeginLoop();
     } else if (id == flow.mainTaskID && task->taskTarget) {  // he has reached it
-      HideHint();  // what was to help him there
       if (flow.needPromitMain) flow.isStopPromit = false;
       ShowTaskPromitHint(GameItemUtil::GetLanguageThenFormat("guide_task_01", {TaskTexts::Level(*row)}), id);
       if (!isFirst) {
@@ -189,21 +189,21 @@ void CityTaskUIPanel::ShowTaskPromitHint(const std::string& text, int task) {
   constexpr int experienced = 101;
   TaskFlow& flow = TaskFlow::State();
   if (task == curSelectTaskID || flow.isStopPromit || m_player->Get(prop::Level) >= experienced) return;
+  hasPromit = true;
   flow.promitTaskID = task;
-  flow.promitText = text;
+  SetText(ui.taskPromitText, text);
   PlaceHint();
 }
 void CityTaskUIPanel::HideHint() {
-  TaskFlow::State().promitTaskID = 0;
+  hasPromit = false;
   SetActive(ui.taskPromit, false);
 }
 void CityTaskUIPanel::PlaceHint() {  // beside the row of its task, wherever that is
-  const int task = TaskFlow::State().promitTaskID;
+  const int task = hasPromit ? TaskFlow::State().promitTaskID : 0;
   Ref<Node> row =
       task > 0 && page_ == Page::Task && !isFolded_ ? ui.m_taskTrackerLVSV->GetRect(tasks_.IndexOf(task)) : nullptr;
   SetActive(ui.taskPromit, bool(row));
   if (!row || !ui.taskPromit) return;
-  SetText(ui.taskPromitText, TaskFlow::State().promitText);  // the tracker of another scene shows it, too
   const Vec3 place = ui.taskPromit->node->Position();
   ui.taskPromit->node->SetPosition({place.x, row->Position().y, place.z});
 }

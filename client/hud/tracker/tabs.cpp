@@ -31,8 +31,10 @@ void CityTaskUIPanel::Show(Page page) {
   SetActive(ui.bossExitBtn, isShown(Page::Boss));
   SetActive(ui.m_teamView, isShown(Page::Team));
   if (isShown(Page::Boss)) ui.bossView->Resume(int(bossInfos_.size()));
-  if (isShown(Page::Team)) ShowMembers();
-  else UnBindingRecordToView(m_player, TeamMembers::Record);
+  if (isShown(Page::Team)) {
+    if (TeamInvitations::Of(m_player).Count() > 0) OpenPanel("TeamInvitePanel");
+    ShowMembers();
+  } else UnBindingRecordToView(m_player, TeamMembers::Record);
 }
 
 void CityTaskUIPanel::OnSelectTaskTab() {
@@ -40,9 +42,8 @@ void CityTaskUIPanel::OnSelectTaskTab() {
   else Show(Page::Task);
 }
 void CityTaskUIPanel::OnSelectTeamTab() {
-  const bool isInvited = TeamInvitations::Of(m_player).Count() > 0;
-  if (page_ == Page::Team || isInvited || IsAskedToJoin()) OpenPanel(isInvited ? "TeamInvitePanel" : "TeamsPanel");
   if (page_ != Page::Team) Show(Page::Team);
+  else OpenPanel(TeamInvitations::Of(m_player).Count() > 0 ? "TeamInvitePanel" : "TeamsPanel");
 }
 void CityTaskUIPanel::OnSelectBossTab() {
   if (page_ == Page::Boss) OpenPanel("BossPanel");
@@ -61,6 +62,6 @@ void CityTaskUIPanel::DoTaskTrackerHide() {
 void CityTaskUIPanel::DoTaskTrackerShow() {
   isFolded_ = false;
   SetActive(ui.m_taskTrackerShow, false);
-  SetActive(ui.m_taskTrackerHide, true);
+  SetActive(ui.m_taskTrackerHide, OwnTab() != ui.promptTab);
   Show(page_);
 }

@@ -57,7 +57,7 @@ HEventEnum ActOf(const TaskTalkCfg& step) {
 bool PowerDeal(const TaskDefineCfg& step) {
   constexpr int power = 19;
   if (step.DefineType != power || !IsShowPower()) return false;
-  OpenPanel("ChangeStrongPanel");
+  CallPanel("CityTaskUIPanel", "ShowWaysToPower");
   return true;
 }
 

@@ -7,10 +7,12 @@ Ref<Node> CityTaskUIPanel::Marker(int index) const {
   return index >= 0 && index < int(std::size(markers)) && markers[index] ? Ref<Node>(markers[index]->node) : nullptr;
 }
 
+static constexpr int shownMembers = 3;
+
 void CityTaskUIPanel::ShowMembers() {
   UnBindingRecordToView(m_player, TeamMembers::Record);
   BindingRecordToView(
-      ui.m_teamList, m_player, TeamMembers::Record, {this, &CityTaskUIPanel::OnTeamRecordCallback}, Team::Most());
+      ui.m_teamList, m_player, TeamMembers::Record, {this, &CityTaskUIPanel::OnTeamRecordCallback}, shownMembers);
   ui.m_createTeamBtn->AddEventListener(PointerKind::Click, {this, &CityTaskUIPanel::OnTreamCreateClick});
   ui.m_leaveTeamBtn->AddEventListener(PointerKind::Click, {this, &CityTaskUIPanel::OnCustomClick});
   ShowTeamCount();
@@ -30,17 +32,17 @@ void CityTaskUIPanel::OnTeamRecordCallback(Ref<LoopViewPoolCell> cell, int index
   const Team::Place place = Team::PlaceOf(member);
   cell.As<CityPanelTeamCell>()->Show(member);
   ShowTeamMark(Marker(index), place);
-  if (place != Team::Here || !IsFBScene()) return;
-  SetActive(row.distance, false);  // the hint says where he is
-  cell.As<CityPanelTeamCell>()->ShowHint(
-      GameItemUtil::GetLanguageThenFormat("text_in_clone", {GetLanguageText("TeamsPanel_19")}));
+  if (IsFBScene())
+    cell.As<CityPanelTeamCell>()->ShowHint(
+        GameItemUtil::GetLanguageThenFormat("text_in_clone", {GetLanguageText("TeamsPanel_19")}));
 }
 
 void CityTaskUIPanel::ShowTeamCount() {
   const int count = Team::Count();
   if (count == 0)  // the rows are hidden, so none of them puts its mark out
-    for (int index = 0; index < Team::Most(); ++index) ShowTeamMark(Marker(index), Team::Away);
-  SetText({ui.teamTab->node, "num"}, count > 0 ? "X" + std::to_string(count) : "");
+    for (int index = 0; index < shownMembers; ++index) ShowTeamMark(Marker(index), Team::Away);
+  for (const Ref<TriggerListener>& tab : {ui.taskTab, ui.teamTab})
+    SetText({tab->node, "num"}, count > 0 ? "X" + std::to_string(count) : "");
   SetActive(ui.m_createTeamBtn, count == 0);
   for (const WidgetOf<Node>& part :
       {WidgetOf<Node>(ui.m_leaveTeamBtn), WidgetOf<Node>(ui.m_teamMember), WidgetOf<Node>(ui.m_teamList)})
@@ -48,9 +50,4 @@ void CityTaskUIPanel::ShowTeamCount() {
   SetText(ui.m_teamExp, GameItemUtil::GetLanguageThenFormat("TeamsPanel_text_12", {Team::Bonus(count)}));
   ShowInvitations();
 }
-bool CityTaskUIPanel::IsAskedToJoin() const {  // by somebody for whom he has room
-  return TeamRequests::Of(m_player).Count() > 0 && Team::Players() < Team::Most();
-}
-void CityTaskUIPanel::ShowInvitations() {
-  SetActive(ui.m_teamRed, TeamInvitations::Of(m_player).Count() > 0 || IsAskedToJoin());
-}
+void CityTaskUIPanel::ShowInvitations() { SetActive(ui.m_teamRed, TeamInvitations::Of(m_player).Count() > 0); }

@@ -25,6 +25,12 @@ std::map<int, std::string> TrackedTasks::OpenActivities() {
   return open;
 }
 
+static std::vector<int> Offered(TaskLineType line) {  // those that the table has
+  std::vector<int> tasks = TaskBook::Prepared(int(line));
+  std::erase_if(tasks, [](int task) { return !FindTask(task); });
+  return tasks;
+}
+
 void TrackedTasks::Rebuild() {
   using enum TaskLineType;
   m_taskIDList_.clear();
@@ -43,18 +49,18 @@ void TrackedTasks::Rebuild() {
     if (AcceptedOf(line) == 0 && activities.contains(activity) && !(loop && loop->loopStatus == allDone)) add(entry);
   };
 
-  add(AcceptedOf(TASK_LINE_ESCORT));  // a cart on its way waits for him, but not for long
   for (TaskLineType line :
       {TASK_LINE_TRANSFERLINE, TASK_LINE_GUILDLINE, TASK_LINE_BOUNTYLINE, TASK_LINE_SPY, TASK_LINE_MAINLINE})
     add(AcceptedOf(line));
   invite(TASK_LINE_BOUNTYLINE, 8001001, Bounty);
   invite(TASK_LINE_SPY, 8001018, Spy);
-  add(last(TaskBook::Prepared(int(TASK_LINE_MAINLINE))));
-  if (AcceptedOf(TASK_LINE_ESCORT) == 0) add(last(TaskBook::Prepared(int(TASK_LINE_ESCORT))));
+  add(last(Offered(TASK_LINE_MAINLINE)));
+  const int escort = AcceptedOf(TASK_LINE_ESCORT);
+  add(escort ? escort : last(Offered(TASK_LINE_ESCORT)));
   addAll(TaskBook::Accepted(int(TASK_LINE_BRANCHLINE)));
   addAll(TaskBook::Accepted(int(TASK_LINE_BRANCHLOOPLINE)));
-  addAll(TaskBook::Prepared(int(TASK_LINE_BRANCHLOOPLINE)));
-  addAll(TaskBook::Prepared(int(TASK_LINE_DAYTASK)));
+  addAll(Offered(TASK_LINE_BRANCHLOOPLINE));
+  addAll(Offered(TASK_LINE_DAYTASK));
   addAll(TaskBook::Accepted(int(TASK_LINE_DAYTASK)));
 }
 

@@ -55,9 +55,10 @@ std::vector<int> TaskBook::Accepted(int line) { return TasksOfLine<AcceptedTasks
 std::vector<int> TaskBook::Prepared(int line) { return TasksOfLine<PreparedTasks>(line); }
 
 std::optional<TaskLoopInfo> TaskBook::Loop(int line) {
-  const auto its = TaskLoops::Find(MainPlayer(), &TaskLoops::line, line);
-  return its ? std::optional(TaskLoopInfo{its->task, its->coins, its->loop, its->loops, its->status, its->extraStatus})
-             : std::nullopt;
+  std::optional<TaskLoopInfo> last;
+  for (const TaskLoops& its : TaskLoops::Of(MainPlayer()))
+    if (its.line == line) last = TaskLoopInfo{its.task, its.coins, its.loop, its.loops, its.status, its.extraStatus};
+  return last;
 }
 
 bool TaskBook::HasPurse(TaskLineType line) {

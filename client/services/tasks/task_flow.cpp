@@ -1,7 +1,6 @@
 #include "services/tasks/task_flow.h"
 
 #include "base/clock.h"
-#include "net/role_here.h"
 
 REGISTER(TaskFlow);
 
@@ -12,15 +11,5 @@ bool TaskFlow::IsFinishImmediately() {
 }
 
 void TaskFlow::InitManager() {
-  scenes_.Listen(GameEventTypes::EnterScene, {this, &TaskFlow::OnEnterScene});
   scenes_.Listen(GameEventTypes::ExitScene, {this, [this](GameEventTypes, QuickVarList&) { finishedAt_ = Never; }});
-}
-
-void TaskFlow::OnEnterScene(GameEventTypes, QuickVarList&) {
-  const int64_t before = std::exchange(role_, RoleHere());
-  if (role_ == before) return;
-  lineType = 1;
-  guildIDChange = isStopPromit = needPromitMain = false;
-  promitTaskID = mainTaskID = 0;
-  deferred_ = {};
 }

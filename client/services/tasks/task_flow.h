@@ -2,7 +2,7 @@
 #include "net/subscriptions.h"
 
 // How tasks go on by themselves: what the tracker, the panels of tasks and the links of the game tell each other
-// about it. A new role begins anew.
+// about it.
 //
 //   if (TaskFlow::IsFinishImmediately()) return;  // one is being bought off: nobody sets out for it now
 class TaskFlow : public ManagerTemplate<TaskFlow> {
@@ -16,7 +16,6 @@ class TaskFlow : public ManagerTemplate<TaskFlow> {
 
   // The hint that the tracker gives at a task.
   int promitTaskID = 0;         // where it is
-  std::string promitText;
   int mainTaskID = 0;           // the main task that waited for the player's level last
   bool isStopPromit = false;    // the player has followed one
   bool needPromitMain = false;  // the main task has not been begun since
@@ -38,10 +37,8 @@ class TaskFlow : public ManagerTemplate<TaskFlow> {
   static constexpr double Never = -1000;
   static double Now();
   void InitManager() override;
-  void OnEnterScene(GameEventTypes, QuickVarList&);
 
   double finishedAt_ = Never;
   Deferred deferred_;
-  int64_t role_ = 0;
   Subscriptions scenes_;
 };

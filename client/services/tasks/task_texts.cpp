@@ -67,7 +67,7 @@ std::string Step(const TaskProInfo& task, std::string_view color) {
           format, {NameOf(step.taskSubType == NamesTarget ? step.keyTarget : task.taskMain->submitNPC, color)});
     case TaskType::TASKTYPE_CUSTOM:
       return OwnStep(step.taskID, step.taskSubType, step.cur_schedule, step.total_schedule);
-    default: return format;
+    default: return "";
   }
 }
 
@@ -98,7 +98,7 @@ std::string ComingStep(int id, bool isDone, std::string_view color) {
       auto step = ConfigManager::Get<TaskDefineCfgLoader>()->GetConfig(id);
       return step ? OwnStep(id, step->DefineType, 0, 0) : "";
     }
-    default: return Format(id);
+    default: return "";
   }
 }
 }  // namespace TaskTexts

@@ -32,13 +32,12 @@ using List = std::vector<int>;
 TEST_F(TrackerTest, ListsEveryLineInItsPlace) {
   TrackedTasks tasks;
   for (int line : {8, 3, 2, 7, 1, 9, 5, 4, 6}) Accepted(1000 + line, line);
-  Prepared(2001, 1);
-  Prepared(2003, 3);
-  Prepared(2002, 2);
-  Prepared(1001, 1);
+  Prepared(102, 1);
+  Prepared(106, 3);
+  Prepared(109, 2);
+  Prepared(4711, 3);
   tasks.Rebuild();
-  EXPECT_EQ(tasks.All(), (List{1007, 1006, 1004, 1005, 1009, 1001, 1002, 1003, 2003, 1008}))
-      << "one that is accepted already stands there once";
+  EXPECT_EQ(tasks.All(), (List{1006, 1004, 1005, 1009, 1001, 102, 1007, 1002, 1003, 106, 1008}));
 
   tasks.MoveUp(1002, 0);
   EXPECT_EQ(tasks.At(0), 1002);

@@ -15,8 +15,7 @@ bool NewFunctions::WasShown(int function) { return NewFunctionRows::Find(MainPla
 int NewFunctions::Next() {
   for (const FunctionStates& state : FunctionStates::Of(MainPlayer())) {
     Row<ButtonControl> row = state.status != int(ButtonStatus::ButtonStatus_OK) ? FindFunction(state.button) : nullptr;
-    if (row && row->RightTips == 1 && ConfigManager::Get<FunctionShowCfgLoader>()->GetConfig(state.button))
-      return state.button;
+    if (row && row->RightTips == 1) return state.button;
   }
   return 0;
 }

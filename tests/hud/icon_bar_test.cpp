@@ -8,7 +8,6 @@
 #include "ui/red_points/red_points.h"
 
 struct IconBarTest : ScreensTest {
-  static constexpr int Menu = 3;  // the row of its places
   static void SetUpTestSuite() {
     panels = "content/panels";
     ScreensTest::SetUpTestSuite();
@@ -41,13 +40,10 @@ struct IconBarTest : ScreensTest {
       Animators::Step(0.1f);
     }
   }
-  // Who stands in a row, or in the menu, from its first place on; a gap is told.
+  // Who stands in a row, from its first place on; a gap is told.
   std::string PlacesOf(int row) const {
     const auto table = ConfigManager::Get<TopIconCfgLoader>();
-    std::vector<Ref<FunctionIcon>> icons;
-    for (auto* listed : {&bar->FirstRowButtons, &bar->SecondRowButtons})
-      if (row == Menu || (row == 1) == (listed == &bar->FirstRowButtons))
-        icons.insert(icons.end(), listed->begin(), listed->end());
+    const std::vector<Ref<FunctionIcon>>& icons = row == 1 ? bar->FirstRowButtons : bar->SecondRowButtons;
     std::string names;
     auto shown = std::ranges::count_if(icons, [](auto& icon) { return icon->node->IsActive(); });
     Vec3 place;
@@ -95,18 +91,16 @@ TEST_F(IconBarTest, WhatIsOpenStandsInItsRowWithoutGaps) {
       {Events, open}, {TopUp, open}};
   struct Case {
     std::map<int, int> states;
-    const char *menu, *functions, *folded, *first, *second;
+    const char *functions, *folded, *first, *second;
   } cases[] = {
-      {{}, "1store 2activity 3FirstRecharge ", "RoleBtn SkillBtn Settings ", "1store 2activity ", "1store 2activity ",
-          "3FirstRecharge "},
-      {{{Smithy, open}, {Mounts, hidden}, {Ranks, open}}, "1store 2activity 3rank 4FirstRecharge ",
-          "RoleBtn SkillBtn StrongBtn Settings ", "1store 2activity ", "1store 2activity 3rank ", "3FirstRecharge "},
+      {{}, "RoleBtn SkillBtn Settings ", "1store 2activity ", "1store 2activity ", "3FirstRecharge "},
+      {{{Smithy, open}, {Mounts, hidden}, {Ranks, open}}, "RoleBtn SkillBtn StrongBtn Settings ", "1store 2activity ",
+          "1store 2activity 3rank ", "3FirstRecharge "},
       {{{Smithy, flying}, {Daily, open}, {Arena, open}, {Auction, open}, {Relics, open}, {Lairs, open}},
-          "2store 3activity 4everyDay 5SportsHall 6Exchanges 7FirstRecharge 8emperorship_open ",
           "RoleBtn SkillBtn StrongBtn Settings ", "1store 2activity 3everyDay ",
           "1store 2activity 3everyDay 4SportsHall ", "1Exchanges 3FirstRecharge 4emperorship_open "},
   };
-  for (auto& [states, menu, functions, folded, first, second] : cases) {
+  for (auto& [states, functions, folded, first, second] : cases) {
     auto functionsOfPlayer = all;
     for (auto& [id, status] : functionsOfPlayer)
       if (states.contains(id)) status = states.at(id);
@@ -115,7 +109,7 @@ TEST_F(IconBarTest, WhatIsOpenStandsInItsRowWithoutGaps) {
     EXPECT_EQ(PlacesOf(1), folded);
     EXPECT_EQ(PlacesOf(2) + Functions(), "");
     Fold();
-    EXPECT_EQ(PlacesOf(Menu), menu);
+    EXPECT_EQ(PlacesOf(1) + PlacesOf(2), std::string(first) + second);
     EXPECT_EQ(Functions(), functions);
     Fold();
     EXPECT_EQ(PlacesOf(1) + PlacesOf(2) + Functions(), folded);
@@ -191,7 +185,7 @@ TEST_F(IconBarTest, AnInstanceHasTheUpperRowsForItself) {
   Fold();
   EXPECT_TRUE(bar->IsDownInfoVisible() && bar->IsTopInfoVisible());
   EXPECT_EQ(Functions(), "RoleBtn SkillBtn Settings ");
-  EXPECT_EQ(PlacesOf(Menu), "2store 3activity ");
+  EXPECT_EQ(PlacesOf(1), "1store 2activity ");
   EXPECT_TRUE(bar->node->Find("BossHome")->IsActive());
   Fold();
   EXPECT_EQ(PlacesOf(1) + PlacesOf(2) + Functions(), "");

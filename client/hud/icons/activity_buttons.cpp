@@ -3,10 +3,8 @@
 #include "core/texts/numbers.h"
 #include "figures/show_models.h"
 #include "hud/icons/icon_bar.h"
-#include "net/cross_manager.h"
 #include "net/network_manager.h"
 #include "play/state/scene_data_manager.h"
-#include "properties/season_pass.h"
 #include "records/activities.h"
 #include "records/player_records.h"
 #include "records/shop.h"
@@ -15,7 +13,6 @@
 #include "tables/card_clones.h"
 #include "tables/rules.h"
 #include "tables/scene_kind.h"
-#include "ui/buttons/locked_functions.h"
 #include "ui/text/time_left.h"
 
 using Manage = NewActivityManage;
@@ -53,17 +50,16 @@ void CityFunctionIconUIPanel::InitActivityButtons() {
     if (Manage::ShowActPosBtn(ActivityPos::ElvesFestival)) OpenPanel("ElvesFestivalPanel");
   }});
   SetBtnClick(ui.FashionActive, {this, [](int, Ref<Node>) {
-    if (Manage::ShowActPosBtn(ActivityPos::FashionActive)) OpenPanel("FashionActivePanel");
+    if (OpenFashionActivity() > 0) OpenPanel("FashionActivePanel");
   }});
   SetBtnClick(ui.linglongBtn, {this, [](int, Ref<Node>) {
     const auto open = Manage::OpenAt(ActivityPos::Linglong);
     if (!open.empty()) OpenPanel("LinglongPanel", UILAYER::NORMAL, {open[0]->ActivityId});
   }});
-  for (auto& [place, festival] :
-      {std::pair(ActivityPos::FestivalOne, ui.FestivalOne), std::pair(ActivityPos::FestivalTwo, ui.FestivalTwo)})
-    SetBtnClick(festival, {this, [place = place](int, Ref<Node>) {  // the one whose icon stands there
-      const auto open = Manage::OpenAt(place);
-      if (!open.empty()) OpenPanel("FestivalActivityPanel", UILAYER::NORMAL, {open.back()->ActivityId});
+  for (auto& festival : {ui.FestivalOne, ui.FestivalTwo})
+    SetBtnClick(festival, {this, [](int, Ref<Node> button) {
+      const auto icon = button->Get<ActivityPosRefreshIcon>();
+      OpenPanel("FestivalActivityPanel", UILAYER::NORMAL, {icon ? icon->activityID : 0});
     }});
 }
 
@@ -93,10 +89,6 @@ void CityFunctionIconUIPanel::RegisterActivities() {
   Listen(m_player, prop::HasRecharge, onPurchase);
   Listen<FirstPaymentGift>(m_player, onPurchase);
   const Manage::ActivityUpdateCallBack change{this, &CityFunctionIconUIPanel::OnActChange};
-  Listen(m_player, prop::Season, {this, [this] {
-    SwitchShowSeason();
-    SwitchHideTopButton(m_isTopInfoVisible, true);
-  }});
   for (int activity : {SuperRechargeGift, TimeLimitGoods, SevenDaysGift}) {
     Manage::UnRegActivityUpdateCallBack(activity, change);
     Manage::RegActivityUpdateCallBack(activity, change);
@@ -122,7 +114,6 @@ void CityFunctionIconUIPanel::RefreshActivityButtons() {
   SwitchShowWeddingBtn();
   SwitchShowChest();
   SwitchShowFortuneCat();
-  SwitchShowSeason();
 }
 void CityFunctionIconUIPanel::ChangeActivitiesBtnByUpdateStateEvent() {
   SwitchShowFirstWeek();
@@ -140,14 +131,8 @@ void CityFunctionIconUIPanel::UpdateActivityRedPoint() {
   for (auto& [position, button] : activityTrDic) {
     const bool tellsNews = position == ActivityPos::Welfare || position == ActivityPos::TimeLimteLocal;
     SetActive({button->node, "redPoint"},
-        !IsLocked(uiName, button->node->name, false) &&
-            (Manage::IsNeedShowRedPoint(position) || (tellsNews && Manage::HaveNewActivity(position))));
+        Manage::IsNeedShowRedPoint(position) || (tellsNews && Manage::HaveNewActivity(position)));
   }
-  const Ref<INewActvity> day = FirstToClaim(SevenDaysGift);  // it stands in the list of all gifts, too
-  SetActive({ui.SevenDays->node, "redPoint"}, day && day->Status == NewActivityStatus::Suc);
-  const bool isThanked = Manage::IsNeedShowRedPoint(ActivityPos::Recharge);  // both lead there
-  for (const Ref<Node>& button : {Ref<Node>(ui.SuperRecharge->node), Ref<Node>(ui.Recharge->node)})
-    SetActive({button, "redPoint"}, isThanked);
 }
 
 // ---- each by itself
@@ -161,13 +146,14 @@ void CityFunctionIconUIPanel::SwitchShowRechargeButton() {
   shown->SetActive(true);
   hidden->SetActive(false);
   shown->SetPosition(hidden->Position());
-  SetActive({ui.FirstRecharge->node, "redPoint"}, VipInfoManager::HasFirstRecharge());  // its gifts wait
 }
 
-// The first purchase and its sword, on a card below the button, for who opens the menu in this place.
+// The first purchase and its sword, on a card below the button.
 void CityFunctionIconUIPanel::SetInitialRechargeStatus(bool is_show) {
+  if (!node->IsActive()) return;
+  if (is_show && IsFBScene() && !m_isDownInfoVisible) DoHideOrShowDownInfo(true);
   SetActive({ui.FirstRecharge->node, "panel"}, is_show);
-  if (is_show && ui.weaponModel) ShowWorn(ui.weaponModel, "weapon_sword_crane", uiName);
+  if (is_show && ui.FirstRecharge->node->IsActive() && ui.weaponModel) ShowWorn(ui.weaponModel, "45000122", uiName);
 }
 
 void CityFunctionIconUIPanel::SwichShowActivityRcchargeButton() {
@@ -184,7 +170,7 @@ void CityFunctionIconUIPanel::SwitchShowTimeLimitActBtns() {
       !(event && ParseInt(event->GetProp("EventDefine")) == int(EventDefine::PaoXiao));
   for (auto& [button, position] : {std::pair(ui.ActivityLimiteBtn, ActivityPos::TimeLimteTool),
            std::pair(ui.LocalActivityLimiteBtn, ActivityPos::TimeLimteLocal)})
-    SetActive(button, mayStand && !IsLocked(uiName, button->node->name, false) && Manage::ShowActPosBtn(position));
+    SetActive(button, mayStand && Manage::ShowActPosBtn(position));
 }
 void CityFunctionIconUIPanel::SwitchShowFirstWeek() {
   SetActive(ui.activityOpen,
@@ -197,7 +183,6 @@ void CityFunctionIconUIPanel::SwitchShowFortuneCat() {
 void CityFunctionIconUIPanel::SwitchShowChest() {
   SetActive(ui.linglongBtn, !IsFBScene() && Manage::ShowActPosBtn(ActivityPos::Linglong));
 }
-void CityFunctionIconUIPanel::SwitchShowSeason() { SetActive(ui.tongxingzheng, m_player->Get(prop::Season) > 0); }
 void CityFunctionIconUIPanel::SwichShowSuperRecharge() {
   SetActive(ui.SuperRecharge, bool(FirstToClaim(SuperRechargeGift)));
 }
@@ -211,7 +196,7 @@ void CityFunctionIconUIPanel::SwichShowTimeLimit() {
 void CityFunctionIconUIPanel::SetFesState(ActivityPos position, const Ref<TriggerListener>& button) {
   const auto open = Manage::OpenAt(position);
   SetActive(button, !open.empty());
-  if (!open.empty()) SetPhoto({button->node, "face/icon"}, open.back()->iconName);
+  if (!open.empty()) SetPhoto(SImage::On(button->node), open.back()->iconName);
 }
 
 void CityFunctionIconUIPanel::SwitchShowSevenDays() {
@@ -228,7 +213,7 @@ void CityFunctionIconUIPanel::SwitchShowWeddingBtn() {
   const bool isOn = SceneDataManager::LeftWeddingTime() >= 0;
   SetActive({ui.Wedding->node, "redPoint"}, SceneDataManager::CurrentWedding().isInvited);
   SetShowType(ui.Wedding, isOn ? FunctionIconShowType::AlwaysShow : FunctionIconShowType::AlwaysHide);
-  SetActive(ui.Wedding, isOn && !IsFBScene() && !CrossManager::isCross());  // contests have no row for it
+  SetActive(ui.Wedding, isOn);
 }
 void CityFunctionIconUIPanel::UpdateWeddingTime() {
   if (!ui.Wedding->node->IsActive()) return;
@@ -252,6 +237,14 @@ FunctionIconShowType CityFunctionIconUIPanel::ChangeBuBuwy() const {
   const bool isOpen =
       clone && m_player->Get(prop::Level) >= clone->needLevel && clone->IsOpen(ServerTimeManager::GetCurrDateTime());
   return isOpen ? FunctionIconShowType::AnimShow : FunctionIconShowType::AlwaysHide;
+}
+
+// The first of the menu there, if it is open.
+int CityFunctionIconUIPanel::OpenFashionActivity() {
+  for (auto& row : ConfigManager::Get<PloyMenuLoader>()->GetData())
+    if (row->ShowInActivityList == ActivityPos::FashionActive)
+      return row->ActivityId > 0 && Manage::IsActivityOpen(row->ActivityId) ? row->ActivityId : 0;
+  return 0;
 }
 
 // Another activity than the gifts of the opening, or one of these that is left.

@@ -9,7 +9,6 @@
 #include "services/events/go_to_event.h"
 #include "services/open_functions.h"
 #include "ui/effects/ui_effect.h"
-#include "ui/panels/panel_manager.h"
 #include "ui/widgets/shortcuts.h"
 #include "world/instance_entry.h"
 
@@ -34,20 +33,9 @@ int SecondsOf(std::string_view time) {  // "19:30", of the day
 }  // namespace
 
 void EventStrip::OnUpdate() {
-  KeepOnScreen();
   if (FrameClock::Now() - lastCheckTime < 0.5) return;
   lastCheckTime = FrameClock::Now();
   Check();
-}
-
-// Many at once reach further to the right instead.
-void EventStrip::KeepOnScreen() {
-  Ref<Rect> own = node->GetRect(), screen = PanelManager::Parent()->GetRect();
-  const float width = own->WorldCorners()[3].x - own->WorldCorners()[0].x;
-  const float edge = screen->node->ToWorld({screen->Area().x + leftmost, 0, 0}).x,
-              outside = edge - own->WorldCorners()[0].x;
-  if (outside > 0 && width > 0)
-    own->SetAnchoredPosition(own->AnchoredPosition() + Vec2(outside * own->Width() / width, 0));
 }
 
 void EventStrip::Check() {

@@ -12,12 +12,9 @@ class EventStrip : public Component {
   HANDLER(LimitActivitieClick);
   void LimitActivitieClick(int, Ref<Node> button);
 
-  float leftmost = 0;  // it begins no further to the left of the screen
-
  private:
   void OnUpdate() override;
   void Check();
-  void KeepOnScreen();
   std::string TimeOf(const ActiveTimeCfg& event, int id);  // "": it is neither announced nor does it run
   void ShowTime(const Ref<Node>& button, int id, const std::string& time);
   std::map<int, int> m_activeShowStatus;

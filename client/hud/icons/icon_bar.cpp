@@ -61,11 +61,9 @@ void CityFunctionIconUIPanel::OnStart() {
   ShowFunctionHint();
   const bool isInstance = IsFBScene(), isCross = CrossManager::isCross(), isAway = isCross && !isInstance;
   SetContentState(!isInstance);
-  for (Ref<Node> only : {ui.backPackCross->node, ui.crossBagBtn->node, GetTargetNode("return_btn").get(),
-           GetTargetNode("BossHomeCross").get()})
+  for (Ref<Node> only : {ui.backPackCross->node, ui.crossBagBtn->node, GetTargetNode("return_btn").get()})
     SetActive(Ref<Node>(only), isAway);
   for (const char* path : withTopRows) SetActive({node, path}, !isAway);
-  SetActive(ui.backPack, !isAway);
   if (isAway) SetActive({node, "show"}, false);
   SetRightHideTrans(!isCross);
   SetActive(ui.vip_give, !isAway && !isInstance && !GameInfoManager::IsVerifyClient());
@@ -91,7 +89,6 @@ void CityFunctionIconUIPanel::Register() {
 
 void CityFunctionIconUIPanel::OnUpdate() {
   ChangeMainUI();
-  if (m_isDownInfoVisible) SetActive(ui.topHideTrans, false);  // "Friends" stands there
   UpdateWeddingTime();
   OnUpdateInvokeShow();
   UpdateLimitTime();
@@ -99,35 +96,32 @@ void CityFunctionIconUIPanel::OnUpdate() {
 
 void CityFunctionIconUIPanel::OnClose() { StopAllRoutines(); }
 
-// All stands as it stood.
 void CityFunctionIconUIPanel::OnEnable() {
   if (!m_isReady) return;
   SetCloneInfoActive(m_isDownInfoVisible, false);
-  SwitchHideTopButton(m_isTopInfoVisible, false);
+  KeepTopButtons();
 }
-void CityFunctionIconUIPanel::OnSizeChanged() {
-  if (!m_isReady) return;
-  SwitchHideTopButton(m_isTopInfoVisible && (!IsNarrow() || m_isDownInfoVisible), true);
+// All stands as it stood; in an instance, as it will stand.
+void CityFunctionIconUIPanel::KeepTopButtons() {
+  m_isTopInfoVisible = !m_isTopInfoVisible;
+  if (!IsFBScene()) SwitchHideTopButton(!m_isTopInfoVisible, false);
 }
 
 void CityFunctionIconUIPanel::EnterScene(GameEventTypes, QuickVarList&) {
   LogInfo("Refresh CityFunction");
-  SetInitialRechargeStatus(false);
   node->Get<VipSigns>()->ShowMainPlayerVIPLevel();
-  if (IsNarrow() && !m_isDownInfoVisible) m_isTopInfoVisible = false;
   RefreshActivityButtons();
   ButtonControl();
 }
 
 void CityFunctionIconUIPanel::PropertyCallback(
     Ref<NetObject>, const std::string& name, const Variant&, const Variant& now) {
-  if (name == prop::IsTransfer) SwitchHideTopButton(m_isTopInfoVisible, false);
+  if (name == prop::IsTransfer) KeepTopButtons();
   if (name == prop::VIPLevel) {
     UpdateActivityRedPoint();
     SwitchHideTopButton(m_isTopInfoVisible, false);
   }
   if (name == prop::LuckyCatCurCount || name == prop::GoldCoin) UpdateActivityRedPoint();
-  if (name == prop::Level) ShowCards();
   if (name == prop::Level && now.GetInt() >= 120 && now.GetInt() % 10 == 0 && m_player->Get(prop::HasRecharge) < 1)
     SetInitialRechargeStatus(true);
 }
@@ -136,7 +130,8 @@ void CityFunctionIconUIPanel::PropertyCallback(
 void CityFunctionIconUIPanel::ButtonControl() {
   ShowLocks(uiName);
   OnStartFunction();
-  ShowCards();
+  if (Ref<FunctionIcon> icon = ui.Bubuwy->node->Get<FunctionIcon>()) icon->ChangeShowType(ChangeBuBuwy());
+  SetActive(ui.Bubuwy, ChangeBuBuwy() != FunctionIconShowType::AlwaysHide);  // who isn't there gets no place
   SwitchHideTopButton(m_isTopInfoVisible, true);
   if (IsFBScene()) {
     HideOrShowFunctionHint(false);
@@ -149,11 +144,6 @@ void CityFunctionIconUIPanel::ButtonControl() {
   }
 }
 
-void CityFunctionIconUIPanel::ShowCards() {
-  if (Ref<FunctionIcon> icon = ui.Bubuwy->node->Get<FunctionIcon>()) icon->ChangeShowType(ChangeBuBuwy());
-  SetActive(ui.Bubuwy, ChangeBuBuwy() != FunctionIconShowType::AlwaysHide);
-}
-
 bool CityFunctionIconUIPanel::IsFunctionOpen(const std::string& button) const {
   auto function = ConfigManager::Get<ButtonControlCfgLoader>()->GetValueByName(button);
   if (!function) return true;
@@ -163,10 +153,11 @@ bool CityFunctionIconUIPanel::IsFunctionOpen(const std::string& button) const {
     for (auto& row : ConfigManager::Get<ButtonControlCfgLoader>()->GetButtonListByName(button))
       if (NewFunctions::WasShown(row->ID)) return true;
   }
-  const auto state = FunctionStates::Find(m_player, function->ID);
-  return state &&
-      (ButtonStatus(state->status) == ButtonStatus::ButtonStatus_OK ||
-          ButtonStatus(state->status) == ButtonStatus::ButtonStatus_Fly);
+  for (const FunctionStates& state : FunctionStates::Of(m_player))
+    if (state.button == function->ID &&
+        (state.status == int(ButtonStatus::ButtonStatus_OK) || state.status == int(ButtonStatus::ButtonStatus_Fly)))
+      return true;
+  return false;
 }
 
 // ---- the player's functions
@@ -202,14 +193,15 @@ void CityFunctionIconUIPanel::DoHideOrShowDownInfo(bool is_forbid_animation) {
 // In an instance its own screens stand where the upper rows are, while those are folded.
 void CityFunctionIconUIPanel::FoldInstance(bool is_forbid_animation) {
   HideOrShowFunctionHint(false);
-  SwitchHideTopButton(m_isDownInfoVisible, is_forbid_animation);
+  SwitchHideTopButton(m_isDownInfoVisible && !m_isTopInfoVisible, is_forbid_animation);
   const bool isUnfolded = m_isTopInfoVisible;
+  if (!isUnfolded) SetTopButtons(false);
   if (IsFunctionOpen(ui.BossHome->node->name)) SetActive(ui.BossHome, isUnfolded);
   SetActive(ui.topShowTrans, false);
   SetActive(ui.topHideTrans, isUnfolded);
   CallPanel("CloneCommonPanel", "ShowView", {!isUnfolded});
   CallPanel("BlusterTemplePanel", "SetFunctionActive", {!isUnfolded});
-  CallPanel("MapNavigationUIPanel", "ShowOrHideMiniMap", {!isUnfolded});
+  CallPanel("MapNavigationUIPanel", "ShowOrHideMiniMap", {false});
   CallPanel("GuildLeagueFightPanel", "MapBtnHideOrShow", {!isUnfolded});
 }
 
@@ -239,9 +231,7 @@ void CityFunctionIconUIPanel::ChangeMainUI() {
   if (m_idle.IsOver(m_isDownInfoVisible, m_isfuncShow)) DoHideOrShowDownInfo(false);
 }
 
-// Where they would stand on the hero they come with the menu, over a darker world.
 void CityFunctionIconUIPanel::DoHideOrShowTopInfoClick(int, Ref<Node>) {
-  if (IsNarrow()) return DoHideOrShowDownInfo(false);
   SwitchHideTopButton(!m_isTopInfoVisible, false);
 }
 void CityFunctionIconUIPanel::DoHideOrShowDownInfoClick(int, Ref<Node>) {
@@ -265,11 +255,8 @@ void CityFunctionIconUIPanel::SetVIPExperienceActiveHide(bool isChange) {
   }
 }
 void CityFunctionIconUIPanel::StateSetLimitPos(bool state, bool value) {
-  constexpr Vec2 besideTheCards{-1546, -325};  // the tasks of narrow screens leave no room above those
   const float y = state ? (value ? -186 : -312) : (value ? -76 : -206);
-  constexpr float rim = 16, besideTheTasks = 552;  // where a larger chat lifts them among those
-  ui.LimitActivities->node->Get<EventStrip>()->leftmost = state || IsNarrow() ? rim : besideTheTasks;
-  ui.LimitActivities->node->GetRect()->SetAnchoredPosition(IsNarrow() ? besideTheCards : Vec2(-1277, y));
+  ui.LimitActivities->node->GetRect()->SetAnchoredPosition({-1277, y});
 }
 
 void CityFunctionIconUIPanel::ForceFlickForGuide() {
@@ -311,9 +298,8 @@ void CityFunctionIconUIPanel::OpenFacdePanel(int, Ref<Node>) {
 }
 void CityFunctionIconUIPanel::OpenWeddingInvitationCard(int, Ref<Node>) {
   constexpr int setsOut = 2;
-  if (!SceneDataManager::IsNowMyWedding()) OpenPanel("InvitationCardPanel");
-  else if (m_player->Get(prop::marri_state) == setsOut) OpenPanel("MarriageXJLYPanel");
-  else Send(EnterWedding());  // nobody asks for an invitation to his own
+  const bool isOwn = m_player->Get(prop::marri_state) == setsOut && SceneDataManager::IsNowMyWedding();
+  OpenPanel(isOwn ? "MarriageXJLYPanel" : "InvitationCardPanel");
 }
 void CityFunctionIconUIPanel::CrossReturnClick(int, Ref<Node>) {
   GameItemUtil::CommonMessage({this, [] { NetworkManager::SendSwitchScene(GameItemUtil::GetMainSceneId()); }}, {},

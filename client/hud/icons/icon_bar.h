@@ -8,7 +8,6 @@
 #include "services/activities/new_activity_manage.h"
 #include "tables/functions.h"
 #include "tables/new_functions.h"
-#include "ui/look/narrow_layout.h"
 #include "ui/panel.h"
 
 // The icon bar of the main screen: a button for every function of the game. Folded, only the most wanted stand in its
@@ -88,6 +87,13 @@ class CityFunctionIconUIPanel : public UIBase {
   FIELD(std::vector<Ref<FunctionIcon>>, SecondRowButtons);
   FIELD(Ref<Rect>, m_firstRow);
   FIELD(Ref<Rect>, m_secondRow);
+  // How they come and go, by their places; without one it is done here.
+  FIELD(std::vector<Ref<AnimationClip>>, FirstRowShowClips);
+  FIELD(std::vector<Ref<AnimationClip>>, FirstRowHideClips);
+  FIELD(std::vector<Ref<AnimationClip>>, SecondRowShowClips);
+  FIELD(std::vector<Ref<AnimationClip>>, SecondRowHideClips);
+  FIELD(std::vector<Ref<AnimationClip>>, thirdRowShowClips);
+  FIELD(std::vector<Ref<AnimationClip>>, thirdRowHideClips);
 
   // ---- for other panels, by name
 
@@ -161,7 +167,6 @@ class CityFunctionIconUIPanel : public UIBase {
   void OnUpdate() override;
   void OnClose() override;
   void OnEnable() override;
-  void OnSizeChanged() override;
   void EnterScene(GameEventTypes, QuickVarList&);
   void PropertyCallback(Ref<NetObject>, const std::string& name, const Variant&, const Variant& now);
 
@@ -169,14 +174,13 @@ class CityFunctionIconUIPanel : public UIBase {
 
   void BindButtons();
   void ButtonControl();
-  void ShowCards();
   void DoHideOrShowDownInfo(bool is_forbid_animation);
   void FoldInstance(bool is_forbid_animation);
   void SetCloneInfoActive(bool isActive, bool is_forbid_animation);
   void HideOrShowArtifactBtn(bool isActive);
   void ChangeMainUI();
   std::vector<Ref<TriggerListener>> RightButtons() const;
-  bool IsNarrow() const { return ::IsNarrow(*node->GetRect()); }
+  void KeepTopButtons();
 
   HANDLER(DoHideOrShowTopInfoClick);
   void DoHideOrShowTopInfoClick(int, Ref<Node>);
@@ -196,19 +200,13 @@ class CityFunctionIconUIPanel : public UIBase {
 
   // ---- top_rows.cpp
 
-  static constexpr int menuRow = 3;  // of the places in the table
-  void LayOutRows(bool is_forbid_animation);
-  int LayOutRow(const std::vector<Ref<FunctionIcon>>& icons, int row, int taken, bool is_forbid_animation);
-  bool GetPlace(int row, int number, Vec3& place) const;  // false: there is none
-  void PlaceInMenu(const Ref<Rect>& button, Vec3 place);
-  int InLastRow(int taken, int columns) const;
-  void PlaceBelow(int taken);
-  void KeepPlacesFree(int count);
-  void PlaceContent(Box2 area, float align);
-  void LayOutThirdRow();
+  void FirstDeal();
+  void LayOutRow(int row, const std::vector<Ref<FunctionIcon>>& icons, bool is_forbid_animation);
+  void LayOutThirdRow(bool is_forbid_animation);
   bool HasPlaceInRow(const FunctionIcon& icon) const;
-  void UpdateFunctionIconState(const Ref<FunctionIcon>& icon, Vec3 place, bool is_forbid_animation);
-  bool IsPlaceTaken() const;
+  void UpdateFunctionIconState(const Ref<FunctionIcon>& icon, const Ref<AnimationClip>& clip, Vec3 place,
+      bool is_forbid_animation, Callback<void()> onAnimFinish, bool activity);
+  bool IsBossMeant() const;  // by the player, as his target
   void SetTopButtons(bool active);
 
   // ---- activity_buttons.cpp
@@ -233,7 +231,6 @@ class CityFunctionIconUIPanel : public UIBase {
   void SwitchShowFirstWeek();
   void SwitchShowFortuneCat();
   void SwitchShowChest();
-  void SwitchShowSeason();
   void SwichShowSuperRecharge();
   void SwichShowTimeLimit();
   void SetFesState(ActivityPos position, const Ref<TriggerListener>& button);
@@ -243,6 +240,7 @@ class CityFunctionIconUIPanel : public UIBase {
   FunctionIconShowType ChangeBuBuwy() const;
   bool IsCarnivalOpen() const { return NewActivityManage::ShowActPosBtn(ActivityPos::BelongCarnival); }
   bool IsOpenServerActivityOpen() const;
+  static int OpenFashionActivity();  // 0: none
   bool OpenServerActivityBtnActive() const { return IsCarnivalOpen() || IsOpenServerActivityOpen(); }
   void OnActChange(ActivityUpdateType, Ref<INewActvity>, int activity);
   HANDLER(OpenVIPPanel);
@@ -279,8 +277,6 @@ class CityFunctionIconUIPanel : public UIBase {
   void HideOrShowFunctionHint(bool visible);
   void ShowFunctionHintDetails();
   void ShowFunctionHelp(bool visible);
-  void HideReadHelp();
-  double m_helpSince = 0;
   void OnFunctionHintPanelOpen(int, Ref<Node>);
   int m_curShowSwitchType = 0;  // the next function to come
   int m_shownFunction = 0;      // that is being presented

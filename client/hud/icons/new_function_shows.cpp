@@ -3,7 +3,6 @@
 #include "hud/icons/icon_bar.h"
 #include "figures/show_models.h"
 #include "net/network_manager.h"
-#include "play/input/input_manager.h"
 #include "records/functions.h"
 #include "services/new_functions.h"
 #include "tables/scene_kind.h"
@@ -83,16 +82,7 @@ void CityFunctionIconUIPanel::OnButtonControlCallBack(
   ShowFunctionHint();
 }
 
-// It has been read, or the player turns to the world again.
-void CityFunctionIconUIPanel::HideReadHelp() {
-  constexpr double reading = 10;
-  const bool isTouched = InputManager::GetButton(InputManager::touchScreenName);
-  if ((isTouched || FrameClock::Now() - m_helpSince > reading) && GetTargetNode("function_hint/Help")->IsActiveSelf())
-    ShowFunctionHelp(false);
-}
-
 void CityFunctionIconUIPanel::OnUpdateInvokeShow() {
-  HideReadHelp();
   if (!m_isInvokeShow) return;
   m_endTime += FrameClock::FrameTime();
   if (m_endTime < 1.5) return;
@@ -140,7 +130,6 @@ void CityFunctionIconUIPanel::ShowFunctionHelp(bool visible) {
   const Ref<Node> help = GetTargetNode("function_hint/Help");
   auto row = visible ? ConfigManager::Get<FunctionShowCfgLoader>()->GetConfig(m_curShowSwitchType) : nullptr;
   help->SetActive(bool(row));
-  m_helpSince = FrameClock::Now();
   if (!row) return;
   SetText({help, "introduction/Text"}, GetLanguageText(row->HelpText));
   SetText({help, "condition/Text"}, GetLanguageText(row->HelpCond));

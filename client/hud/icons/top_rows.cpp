@@ -11,6 +11,8 @@
 #include "tables/scene_kind.h"
 #include "ui/panels/panel_manager.h"
 
+using enum FunctionIconShowType;
+
 namespace {
 // From one place to another, in a moment; "face" is what stands on a button.
 Ref<AnimationClip> MakeClip(const std::string& name, std::vector<Vec3> positions, Vec3 from, Vec3 to) {
@@ -21,12 +23,14 @@ Ref<AnimationClip> MakeClip(const std::string& name, std::vector<Vec3> positions
   clip->tracks.push_back({.bone = "face", .scales = {from, to}});
   return clip;
 }
-constexpr Vec3 small(0.6f, 0.6f, 1), whole(1, 1, 1), away(70, 0, 0);
-Ref<AnimationClip> ShowClip(Vec3 place) {
-  return MakeClip("show", {place + away, place + away * 0.2f, place}, small, whole);
-}
-Ref<AnimationClip> HideClip(Vec3 place) {
-  return MakeClip("hide", {place, place + away * 0.2f, place + away}, whole, small);
+// That of the sheet, if it has one for this place.
+Ref<AnimationClip> ClipFor(const std::vector<Ref<AnimationClip>>& own, int index, bool shows, const Vec3* place) {
+  constexpr Vec3 small(0.6f, 0.6f, 1), whole(1, 1, 1), away(70, 0, 0);
+  if (index < int(own.size()) && own[size_t(index)]) return own[size_t(index)];
+  std::vector<Vec3> way;
+  if (place && shows) way = {*place + away, *place + away * 0.2f, *place};
+  else if (place) way = {*place, *place + away * 0.2f, *place + away};
+  return shows ? MakeClip("show", std::move(way), small, whole) : MakeClip("hide", std::move(way), whole, small);
 }
 }  // namespace
 
@@ -45,14 +49,15 @@ void CityFunctionIconUIPanel::SwitchHideTopButton(bool active, bool is_forbid_an
   m_isTopInfoVisible = active;
   SetActive({node, "top_icon/Switch_show"}, !active);
   SetActive({node, "top_icon/Switch_hide"}, active);
-  if (!IsFBScene()) {
+  if (!IsFBScene()) {  // they have gone with a boss's other icons
     SetActive(ui.topShowTrans, true);
     SetActive(ui.topHideTrans, true);
   }
-  LayOutRows(is_forbid_animation);
-  LayOutThirdRow();
-  HideOrShowFunctionHint(!m_isDownInfoVisible);
-  if (!active && IsPlaceTaken()) SetTopButtons(false);
+  FirstDeal();
+  LayOutRow(1, FirstRowButtons, is_forbid_animation);
+  LayOutRow(2, SecondRowButtons, is_forbid_animation);
+  LayOutThirdRow(is_forbid_animation);
+  if (!active && IsBossMeant()) SetTopButtons(false);
 }
 
 void CityFunctionIconUIPanel::HideTopFunctionIcon() {
@@ -61,156 +66,78 @@ void CityFunctionIconUIPanel::HideTopFunctionIcon() {
   SetContentState(false);
 }
 
-// The bosses have the first place once they are open to the player. In the menu, and where there is little room, all
-// others follow in one order, those first that stay while it is folded; otherwise there are two rows beside the bosses.
-void CityFunctionIconUIPanel::LayOutRows(bool is_forbid_animation) {
+// The rows begin beside the bosses, once these are open to the player.
+void CityFunctionIconUIPanel::FirstDeal() {
   constexpr Vec2 m_vecL(-915, -535), m_vecR(-800, -535);
-  const bool hasBosses = IsFunctionOpen(ui.BossHome->node->name), isMenu = m_isDownInfoVisible || IsNarrow();
+  const bool hasBosses = IsFunctionOpen(ui.BossHome->node->name);
   if (hasBosses) SetActive(ui.BossHome, true);
-  for (const Ref<Rect>& row : {m_firstRow, m_secondRow})
-    row->SetAnchoredPosition(hasBosses || isMenu ? m_vecL : m_vecR);
-  if (!isMenu) {
-    LayOutRow(FirstRowButtons, 1, 0, is_forbid_animation);
-    LayOutRow(SecondRowButtons, 2, 0, is_forbid_animation);
-    KeepPlacesFree(0);
-    return PlaceContent({227, 417, 1160, 230}, 1);
-  }
-  std::vector<Ref<FunctionIcon>> all = FirstRowButtons;
-  all.insert(all.end(), SecondRowButtons.begin(), SecondRowButtons.end());
-  std::ranges::stable_partition(all, [](auto& icon) { return icon && icon->StaysFolded(); });
-  const auto ofFirstWeeks = ui.OpenServerActivity->node->Get<FunctionIcon>();
-  std::ranges::stable_partition(all, [&](auto& icon) { return icon != ofFirstWeeks; });
-  PlaceBelow(LayOutRow(all, menuRow, hasBosses, is_forbid_animation));
+  for (const Ref<Rect>& row : {m_firstRow, m_secondRow}) row->SetAnchoredPosition(hasBosses ? m_vecL : m_vecR);
 }
 
-// How many places are taken then.
-int CityFunctionIconUIPanel::LayOutRow(
-    const std::vector<Ref<FunctionIcon>>& icons, int row, int taken, bool is_forbid_animation) {
+void CityFunctionIconUIPanel::LayOutRow(
+    int row, const std::vector<Ref<FunctionIcon>>& icons, bool is_forbid_animation) {
   constexpr size_t recharge = 2;  // never among the first two of the second row
+  const auto& clips = row == 1 ? (m_isTopInfoVisible ? FirstRowShowClips : FirstRowHideClips)
+                               : (m_isTopInfoVisible ? SecondRowShowClips : SecondRowHideClips);
+  int taken = 0;
   for (size_t i = 0; i < icons.size(); ++i) {
     const Ref<FunctionIcon>& icon = icons[i];
     if (!icon || GameInfoManager::IsFunctionOpenCfg(icon->node->name)) continue;
     if (row == 2 && i == recharge) taken = std::max(taken, 2);
     Vec3 place;
-    if (!GetPlace(row, taken + 1, place)) continue;
+    if (!ConfigManager::Get<TopIconCfgLoader>()->GetPosition(row, taken + 1, place)) continue;
     if (!HasPlaceInRow(*icon)) {
       icon->node->SetActive(false);
       continue;
     }
-    UpdateFunctionIconState(icon, place, is_forbid_animation);
+    if (icon->showType == AlwaysShow) {
+      icon->node->SetActive(true);
+      icon->PlaceAt(place);
+    } else {
+      const Vec3 from = m_isTopInfoVisible ? place : icon->node->LocalPosition();
+      UpdateFunctionIconState(
+          icon, ClipFor(clips, taken, m_isTopInfoVisible, &from), place, is_forbid_animation, {}, false);
+    }
     ++taken;
   }
-  return taken;
-}
-
-// In the menu others have some of the places: the next function to come, while it is folded, and his VIP level, which
-// follows the rest until there is much of it.
-constexpr int ofVip = 11;
-bool CityFunctionIconUIPanel::GetPlace(int row, int number, Vec3& place) const {
-  constexpr int besideTheNext[] = {0, 1, 2, 4, 5, 8};  // for as many as ever stay folded
-  if (row == menuRow && !m_isDownInfoVisible && number < int(std::size(besideTheNext))) number = besideTheNext[number];
-  else if (row == menuRow && number >= ofVip && ui.vip && ui.vip->node->IsActiveSelf()) ++number;
-  return ConfigManager::Get<TopIconCfgLoader>()->GetPosition(row, number, place);
-}
-void CityFunctionIconUIPanel::PlaceInMenu(const Ref<Rect>& button, Vec3 place) {
-  if (button) button->node->SetLocalPosition(button->node->Parent()->ToLocal(m_firstRow->node->ToWorld(place)));
-}
-
-// How many buttons stand in the last row of the menu, that of the place of this number; 0: it is full.
-int CityFunctionIconUIPanel::InLastRow(int taken, int columns) const {
-  Vec3 last, before;
-  int count = 0;
-  if (!GetPlace(menuRow, taken, last)) return 0;
-  while (GetPlace(menuRow, taken - count, before) && before.y == last.y) ++count;
-  return count % columns;
-}
-
-// The rest of the menu follows without a gap: a newcomer's gift, his VIP level, what the calendar brings, the player's
-// functions.
-void CityFunctionIconUIPanel::PlaceBelow(int taken) {
-  constexpr float belowTheMap = 380, pitch = 108, edge = 20;
-  constexpr int columns = 7;
-  Vec3 place;
-  if (GetPlace(menuRow, taken + 1, place)) PlaceInMenu(ui.vip_give, place);
-  const bool hasGift =
-      std::ranges::any_of(ui.vip_give->node->Children(), [](const Ref<Node>& card) { return card->IsActiveSelf(); });
-  if (ConfigManager::Get<TopIconCfgLoader>()->GetPosition(menuRow, std::min(taken + hasGift + 1, ofVip), place))
-    PlaceInMenu(ui.vip, place);
-  GetPlace(menuRow, taken + hasGift, place);
-  float top = std::max(belowTheMap, pitch / 2 - m_firstRow->AnchoredPosition().y - place.y);
-
-  const Ref<Rect> functions = GetTargetComponent<Rect>("right_icon");
-  const int timed = int(std::ranges::count_if(ui.content->node->Children(),
-      [](const Ref<Node>& child) { return child->IsActiveSelf() && child->Get<FunctionIcon>(); }));
-  if (timed > 0) {
-    const float room = node->GetRect()->Height() - edge - functions->Height() - top;
-    int needed = (timed + columns - 1) / columns, beside = top > belowTheMap ? InLastRow(taken + hasGift, columns) : 0;
-    if ((beside + timed + columns - 1) / columns > needed && needed <= int(room / pitch)) beside = 0;  // saves no row
-    if (beside > 0) {  // it begins there
-      top -= pitch;
-      needed = (beside + timed + columns - 1) / columns;
-    }
-    KeepPlacesFree(beside);
-    const int rows = std::clamp(int((room + (beside > 0 ? pitch : 0)) / pitch), 1, needed);
-    const float height = float(rows) * pitch;
-    constexpr float dots = 10;  // reach beyond the icons
-    PlaceContent({112, top - dots, 812, height + dots}, 0);
-    top += height;
-  }
-  functions->SetAnchoredPosition({functions->AnchoredPosition().x, -top});
-}
-
-// The first ones in the rows of what the calendar brings, which others have taken.
-void CityFunctionIconUIPanel::KeepPlacesFree(int count) {
-  constexpr int most = 6;  // nodes without a button, before all others
-  for (int i = 0; i < most; ++i) ui.content->node->Child(i)->SetActive(i < count);
-}
-
-// From the right, from above.
-void CityFunctionIconUIPanel::PlaceContent(Box2 area, float align) {
-  const Ref<Rect> window = ui.content->node->Parent()->GetRect();
-  window->SetAnchoredPosition({-area.x, -area.y});
-  window->SetSize({area.width, area.height});
-  ui.content->node->Get<GridLayout>()->align = Vec2(align, 1);
 }
 
 bool CityFunctionIconUIPanel::HasPlaceInRow(const FunctionIcon& icon) const {
   const std::string& name = icon.node->name;
   if (name == "kaifuhuodong" && !OpenServerActivityBtnActive()) return false;
-  if (icon.showType == FunctionIconShowType::AlwaysShow) return true;
-  if (icon.showType == FunctionIconShowType::AlwaysHide || !IsFunctionOpen(name)) return false;
+  if (icon.showType == AlwaysShow) return true;
+  if (icon.showType == AlwaysHide || !IsFunctionOpen(name)) return false;
   if (name == "emperorship_open") return Relics::Of(m_player)[0].active == 0;
   if (name == "Transfer") return m_player->Get(prop::IsTransfer) >= 1;
   if (name == "ZeroYuan") return NewActivityManage::IsActivityOpen(ZeroYuanGift);
-  if (name == "FashionActive") return NewActivityManage::ShowActPosBtn(ActivityPos::FashionActive);
+  if (name == "FashionActive") return OpenFashionActivity() > 0;
   return true;
 }
 
-void CityFunctionIconUIPanel::UpdateFunctionIconState(
-    const Ref<FunctionIcon>& icon, Vec3 place, bool is_forbid_animation) {
-  using enum FunctionIconShowType;
-  const bool isUnfolded = m_isTopInfoVisible, isReview = GameInfoManager::IsVerifyClient();
-  const Callback<void()> hide{icon.get(), [icon = icon.get()] { icon->node->SetActive(false); }};
-  if (icon->StaysFolded() || (is_forbid_animation && isUnfolded)) {
-    icon->node->SetActive(icon->showType == AlwaysShow || !isReview);
-    icon->PlaceAt(place);
-  } else if (isUnfolded) {
+void CityFunctionIconUIPanel::UpdateFunctionIconState(const Ref<FunctionIcon>& icon, const Ref<AnimationClip>& clip,
+    Vec3 place, bool is_forbid_animation, Callback<void()> onAnimFinish, bool activity) {
+  const bool active = m_isTopInfoVisible, isReview = GameInfoManager::IsVerifyClient();
+  if (icon->showType == AlwaysHide) return icon->node->SetActive(false);
+  const bool isAtOnce = is_forbid_animation && !activity;
+  if (icon->StaysFolded() || (isAtOnce && active)) {
     icon->node->SetActive(!isReview);
-    if (!isReview) icon->PlayAnmation(ShowClip(place), {});
-  } else if (is_forbid_animation || !icon->node->IsActive()) {
+    if (!activity) icon->PlaceAt(place);
+  } else if (isAtOnce || (active && isReview) || (!active && !icon->node->IsActive())) {
     icon->node->SetActive(false);
   } else {
-    icon->PlayAnmation(HideClip(icon->node->LocalPosition()), hide);  // the menu has other places
+    icon->node->SetActive(true);
+    const Callback<void()> hide{icon.get(), [icon = icon.get()] { icon->node->SetActive(false); }};
+    icon->PlayAnmation(clip, active || onAnimFinish ? onAnimFinish : hide);
   }
 }
 
 // The timed buttons in the content area. The last four of those that are there neither come nor go.
-void CityFunctionIconUIPanel::LayOutThirdRow() {
+void CityFunctionIconUIPanel::LayOutThirdRow(bool is_forbid_animation) {
   constexpr int standing = 4;
   std::vector<Ref<Node>> shown;
   for (auto& child : ui.content->node->Children())
     if (child->IsActiveSelf()) shown.push_back(child);
-  for (int i = int(shown.size()) - 1 - standing; i >= 0; --i) {
+  for (int i = int(shown.size()) - 1 - standing, slot = 0; i >= 0; --i, ++slot) {
     const Ref<Node> child = shown[size_t(i)];
     Ref<FunctionIcon> icon = child->Get<FunctionIcon>();
     if (!icon) continue;
@@ -219,25 +146,23 @@ void CityFunctionIconUIPanel::LayOutThirdRow() {
     if (Ref<TriggerListener> button = child->Get<TriggerListener>()) button->interactable = m_isTopInfoVisible;
     child->GetOrAdd<CanvasGroup>()->opacity = m_isTopInfoVisible ? 1.0f : 0.0f;
     child->GetOrAdd<CanvasGroup>()->hit = m_isTopInfoVisible;
-    const Callback<void()> leave{element.get(), [element = element.get()] { element->ignored = true; }};
-    icon->PlayAnmation(MakeClip(m_isTopInfoVisible ? "show" : "hide", {}, m_isTopInfoVisible ? small : whole,
-                           m_isTopInfoVisible ? whole : small),
-        m_isTopInfoVisible ? Callback<void()>() : leave);
+    const Callback<void()> leave{
+        element.get(), [this, element = element.get()] { element->ignored = !m_isTopInfoVisible; }};
+    UpdateFunctionIconState(icon,
+        ClipFor(m_isTopInfoVisible ? thirdRowShowClips : thirdRowHideClips, slot, m_isTopInfoVisible, nullptr), Vec3(0),
+        is_forbid_animation, leave, true);
   }
 }
 
-// In an instance by what belongs to it; by the health of a boss that is meant.
-bool CityFunctionIconUIPanel::IsPlaceTaken() const {
-  if (IsFBScene() && !m_isDownInfoVisible) return true;
+bool CityFunctionIconUIPanel::IsBossMeant() const {
   if (!GetPanel("TargetInfoPanel")) return false;
   Ref<BaseEntity> entity = EntityManager::GetEntity(m_player->Get(prop::Target));
   return entity && BaseEntityUtil::GetNpcScriptType(entity) == NPC_SCRIPT_TYPE::ATTACK_NPC_BOSS;
 }
 
-// Those that give way; what comes with the calendar is only seen while all are unfolded.
 void CityFunctionIconUIPanel::SetTopButtons(bool active) {
-  for (auto& button : {ui.Recharge, ui.FirstRecharge, ui.ZeroYuan, ui.FashionActive, ui.everyDay, ui.store,
-           ui.OpenServerActivity, ui.activity, ui.rune_treasure, ui.Transfer, ui.SevenDays, ui.Wedding, ui.Exchanges,
-           ui.CloneEvent, ui.BossHome, ui.topShowTrans, ui.topHideTrans})
+  for (auto& button : {ui.Recharge, ui.FirstRecharge, ui.ZeroYuan, ui.FashionActive, ui.everyDay, ui.store, ui.BossHome,
+           ui.OpenServerActivity, ui.activity, ui.tongxingzheng, ui.rune_treasure, ui.topShowTrans, ui.topHideTrans,
+           ui.Transfer, ui.SevenDays, ui.Wedding, ui.Exchanges, ui.CloneEvent, ui.LocalActivityLimiteBtn})
     SetActive(button, active);
 }

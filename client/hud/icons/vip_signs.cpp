@@ -56,15 +56,14 @@ void VipSigns::UpdateVIPTime() {
   if (!cards_ || !cards_->IsActive()) return;
   constexpr int untilFirst = 600, untilHour = 2400, day = 86400;
   const int64_t now = ServerTimeManager::GetServerTime(), elapsed = (now - player_->Get(prop::FirstLoginTime)) / 1000;
-  ShowCard("day1", untilFirst - elapsed, player_->Get(prop::FirstGiveVipCard));
-  ShowCard("hour", untilHour - elapsed, player_->Get(prop::GiveVipCard));
+  ShowCard("day1", elapsed < untilFirst, untilFirst - elapsed, player_->Get(prop::FirstGiveVipCard));
+  ShowCard("hour", elapsed < untilHour, untilHour - elapsed, player_->Get(prop::GiveVipCard));
   const int second = player_->Get(prop::SecondGiveVipCard);
-  ShowCard("day2", second > 0 ? 0 : player_->Get(prop::ZeroTimeRefresh) + day - now / 1000, second);
+  ShowCard("day2", second <= 0, player_->Get(prop::ZeroTimeRefresh) + day - now / 1000, second);
 }
-void VipSigns::ShowCard(const char* name, int64_t secondsLeft, int state) {
+void VipSigns::ShowCard(const char* name, bool waits, int64_t secondsLeft, int state) {
   const Ref<Node> card = cards_->Find(name);
   if (!card || !card->IsActive()) return;
-  const bool waits = secondsLeft > 0;
   SetActive({card, "time"}, waits);
   SetActive({card, "Button"}, !waits);
   constexpr int glow = 8000102;

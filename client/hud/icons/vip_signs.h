@@ -21,7 +21,7 @@ class VipSigns : public Component {
   void OnPlayer(Ref<NetObject>, const std::string& name, const Variant&, const Variant&);
   void SetVipInfo();
   void UpdateVIPTime();
-  void ShowCard(const char* name, int64_t secondsLeft, int state);
+  void ShowCard(const char* name, bool waits, int64_t secondsLeft, int state);
   void TimerFinish();
 
   Ref<NetObject> player_ = MainPlayer();

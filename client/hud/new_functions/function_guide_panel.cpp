@@ -4,7 +4,6 @@
 #include "records/activities.h"
 #include "records/daily.h"
 #include "tables/daily_activities.h"
-#include "tables/maps.h"
 #include "ui/panel.h"
 
 struct FunctionGuidePanelManifest {
@@ -41,7 +40,6 @@ class FunctionGuidePanel : public UIBase {
     for (const DailyActivities& his : DailyActivities::Of(m_player)) {
       auto activity = ConfigManager::Get<ActiveMainCfgLoader>()->GetConfig(his.activity);
       if (!activity || his.done >= activity->TotalCount || his.unlocked != 1 || his.flag != ToDo) continue;
-      if (std::ranges::count(m_upgradeTypeList, activity->Type)) continue;
       if (activity->Type == V_TYPE_BOUNTY_TASK || activity->Type == V_TYPE_CLONE_EXP ||
           activity->Type == V_TYPE_SPY_WAR)
         m_upgradeTypeList.push_back(activity->Type);
@@ -65,26 +63,12 @@ class FunctionGuidePanel : public UIBase {
     if (isOpen && free != entries.end()) ShowEntry(*free, "blessforexp");
   }
 
-  // The best that he is strong enough for, wherever he is.
-  void ShowHuntingGround() {
-    PooledList place;
-    if (auto best = ConfigManager::Get<MapUICfgLoader>()->FindOfflinePosition(*m_player)) {
-      place->AddInt(best->SceneID);
-      place->AddInt(best->ID);
-    }
-    OpenPanel("MapPanel", UILAYER::NORMAL, place);
-  }
-
   HANDLER(OnFuncGuideTrace);
   void OnFuncGuideTrace(int, Ref<Node> entry) {
     const size_t index = size_t(entry->SiblingIndex());
     if (index < m_upgradeTypeList.size()) {
       if (Ref<PlayerEntity> player = EntityManager::MainPlayer()) player->StopSmart();
-      if (m_upgradeTypeList[index] == V_TYPE_OFFLINE) {
-        ShowHuntingGround();
-      } else {
-        OpenPanel("DailyActiveSelectPanel");
-      }
+      OpenPanel(m_upgradeTypeList[index] == V_TYPE_OFFLINE ? "MapPanel" : "DailyActiveSelectPanel");
     } else {
       CallManager("HyperlinkManager", "BeginHyperlink", {toBlessing});
     }

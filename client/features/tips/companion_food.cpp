@@ -23,13 +23,6 @@ static int WakingItem(const Ref<NetObject>& companion) {  // 0: none
   auto cost = ConsumeHelper::GetConsume(first->ConsumeID);
   return cost && !cost->items.empty() ? cost->items.front().configid : 0;
 }
-static bool CanLearn(const Ref<NetObject>& companion) {
-  auto model = ModelOf(companion);
-  auto row = model ? ConfigManager::Get<CommonGrowthUpgradeCfgLoader>()->GetConfig(
-                         model->ActiveID, std::max(1, companion->Get(prop::Level)))
-                   : nullptr;
-  return row && row->MaxLevel != 1 && model->IsAddTime != 1;  // who comes for some days learns nothing
-}
 static bool IsAwake(const Ref<NetObject>& companion) {
   auto model = ModelOf(companion);
   if (!model) return false;
@@ -59,8 +52,7 @@ bool OfferToCompanion(int item) {
     Ref<NetObject> found;
     if (Ref<NetView> view = NetObjectManager::GetView(id))
       view->EnumerateOcuppied([&](int slot, const Ref<NetObject>& companion) {
-        if (WakingItem(companion) == item && CanLearn(companion) && (isReady ? isReady(companion) : slot == 1))
-          found = companion;
+        if (WakingItem(companion) == item && (isReady ? isReady(companion) : slot == 1)) found = companion;
         return !found;
       });
     if (found) {

@@ -1,91 +1,102 @@
+#include "features/tips/item_tips_panel.h"
+
 #include "core/managers.h"
+#include "core/texts/language.h"
 #include "features/tips/companion_food.h"
-#include "features/tips/tips_card.h"
-#include "features/tips/tips_texts.h"
 #include "tables/hyperlinks.h"
-#include "ui/panel.h"
-#include "ui/widgets/node_looks.h"
 
-struct ItemTipsPanelManifest {
-  WIDGET(Text, prop);
-  WIDGET(Text, item_tips_1);
-  WIDGET(Text, item_tips_2);
-  WIDGET(Text, item_tips_3);
-  WIDGET(Text, resolveNum);      // what a few things cost or are worth
-  WIDGET(Text, count);
-  WIDGET(Rect, hrefEventPanel);  // the ways to get it, a button each
-  WIDGET(Rect, hrefEventContent);
-};
-
-// What is to say about a thing: its kind, what it gives, what it is for, and where one gets it.
-class ItemTipsPanel : public TipsCard {
-  HANDLER(OnHrefEventClick);
-  OPERATION(DoHrefEvent);
-  ItemTipsPanelManifest ui;
-  std::vector<int> hrefEventList;
-
-  void Init() override {
-    TipsCard::Init();
-    ReadManifest(ui);
-  }
-  void Fill() override {
-    const TipsTexts texts = TextsOf(tips);
-    ShowHead(texts.look, texts.name, texts.kind, texts.level);
-    Write(ui.prop, texts.properties);
-    const Ref<Text> lines[] = {ui.item_tips_1, ui.item_tips_2, ui.item_tips_3};
-    for (size_t i = 0; i < std::size(lines); ++i) Write(lines[i], i < texts.story.size() ? texts.story[i] : "");
-    Write(ui.resolveNum, texts.note);
-    auto item = GameItemUtil::GetItemMainCfg(tips.id);
-    const int64_t owned = CountOf(item && item->CapitalType > 0 ? -item->CapitalType : tips.id);
-    Write(ui.count, owned > 0 ? GameItemUtil::GetLanguageThenFormat("tips_owned", {owned}) : "");
-    const bool showsWays = tips.actions.empty() && (tips.argument.IsEmpty() || tips.argument.GetBool());
-    ShowWays(showsWays ? texts.ways : std::vector<int>());
-  }
-
-  // ---- where one gets it
-
-  void DoHrefEvent() { ShowWays(TextsOf(tips).ways); }
-  void ShowWays(const std::vector<int>& links) {
-    hrefEventList = links;
-    SetActive(ui.hrefEventPanel, !links.empty());
-    const auto rows = ShowChildren(ui.hrefEventContent->node, int(links.size()));
-    for (size_t i = 0; i < rows.size(); ++i) {
-      auto way = FindLink(links[i]);
-      if (!way) continue;
-      SetPhoto({rows[i], "icon"}, way->PhotoIcon);
-      SetText({rows[i], "photo_text"}, GetLanguageText(way->PhotoDescribe));
-      SetText({rows[i], "avenue_text"}, GetLanguageText(way->AvenueDescribe));
-    }
-  }
-  void OnHrefEventClick(int, Ref<Node> row) {
-    const int link = hrefEventList.at(row->SiblingIndex());
-    Close();
-    CallManager("HyperlinkManager", "BeginHyperlink", {link});
-  }
-
-  // The second button first asks whether a companion wants the thing, and opens the panel of a card for names.
-  bool TakesOver(size_t action) override {
-    if (action != 1) return false;
-    auto item = GameItemUtil::GetItemMainCfg(tips.id);
-    constexpr int namesCard = 3400;
-    if (OfferToCompanion(tips.id)) return true;
-    if (item && item->Type == namesCard) {
-      const int slot = tips.thing ? NetObjectManager::GetViewObjectIndex(tips.thing) : -1;
-      OpenPanel("RenamePanel", UILAYER::NORMAL, {ParseInt(item->SubType), slot});
-      return true;
-    }
-    if (!item || item->UseHrefEvent.empty() || tips.actions.at(1)) return false;
-    CallManager("HyperlinkManager", "BeginHyperlink", {ParseInt(item->UseHrefEvent)});
-    return true;
-  }
-};
 REGISTER(ItemTipsPanel);
 
-// The same for one rune.
-class RuneTipsPanel : public ItemTipsPanel {
-  OPERATION(SetRunIdMessage);
-  OPERATION(SetRunNetObjectMessage);
-  void SetRunIdMessage(int rune) { ShowTips({rune, ITEM_CLASSIFY::Rune}); }
-  void SetRunNetObjectMessage(Ref<NetObject> rune) { ShowTips({rune->ConfigID(), ITEM_CLASSIFY::Rune, rune}); }
-};
-REGISTER(RuneTipsPanel);
+void ItemTipsPanel::Init() {
+  ReadManifest(ui);
+  m_y = ui.bg->OffsetMin().y;
+  const auto runs = [this](size_t action) { return [this, action](int, Ref<Node>) { Run(action); }; };
+  SetBtnClick(ui.m_btnUse, {this, runs(0)});
+  SetBtnClick(ui.m_btnResolve, {this, [this](int, Ref<Node>) { DoResolve(); }});
+  SetBtnClick(ui.m_btnPuton, {this, runs(2)});
+  SetBtnClick(ui.m_btnPutoff, {this, runs(3)});
+  SetBtnClick(ui.m_btnUpgrade, {this, runs(4)});
+  SetBtnClick(ui.m_btnExit, {this, [this](int, Ref<Node>) { Close(); }});
+  SetBtnClick(ui.hrefEventTrigger, {this, [this](int, Ref<Node>) { DoHrefEvent(); }});
+}
+void ItemTipsPanel::OnClose() {
+  m_nameList.clear();
+  m_callBackList.clear();
+  isShowLink = true;
+}
+
+void ItemTipsPanel::ShowTips(const Tips& tips) {
+  SetButtonCallBack(tips.captions, tips.actions);
+  itemPos = tips.thing ? NetObjectManager::GetViewObjectIndex(tips.thing) : -1;
+  if (tips.thing) return InitTips(tips.thing, tips.kind, tips.argument, tips.warehouseScore);
+  switch (tips.kind) {
+    case ITEM_CLASSIFY::ITEM:
+    case ITEM_CLASSIFY::Equip:
+      return InitTips(New<NetObject>(0, tips.id), tips.kind, tips.argument, tips.warehouseScore);
+    case ITEM_CLASSIFY::SOUL: return InitSoulItem(tips.id);
+    case ITEM_CLASSIFY::Rune: return InitRuneItem(tips.id);
+    default: return ShowSkill(tips.id);
+  }
+}
+
+// ---- what can be done with it
+
+void ItemTipsPanel::SetButtonCallBack(const std::vector<std::string>& names, const std::vector<TipsCallBack>& actions) {
+  if (names.size() != actions.size()) return LogError("number wrong");
+  m_nameList = names;
+  m_callBackList = actions;
+  const auto buttons = ui.btns->node->Children();
+  for (size_t i = 0; i < names.size() && i < buttons.size(); ++i) SetText({buttons[i], "Text"}, names[i]);
+}
+
+void ItemTipsPanel::Leave() {
+  m_callBackList.clear();
+  Close();
+}
+void ItemTipsPanel::Run(size_t index) {
+  if (index >= m_callBackList.size()) return;
+  const TipsCallBack action = m_callBackList[index];
+  const Ref<Object> owner = action.Target();
+  Leave();
+  action();
+}
+
+// The second button first asks whether a companion wants the thing, and opens the panel of a card for names.
+void ItemTipsPanel::DoResolve() {
+  constexpr int namesCard = 3400;
+  const auto item = GameItemUtil::GetItemMainCfg(ItemMainID);
+  if (item && OfferToCompanion(ItemMainID)) return Leave();
+  if (item && item->Type == namesCard) {
+    OpenPanel("RenamePanel", UILAYER::NORMAL, {ParseInt(item->SubType), itemPos});
+    return Leave();
+  }
+  if (m_callBackList.size() >= 2 && m_callBackList[1]) return Run(1);
+  if (item && !item->UseHrefEvent.empty())
+    CallManager("HyperlinkManager", "BeginHyperlink", {ParseInt(item->UseHrefEvent)});
+  Leave();
+}
+
+// ---- where one gets it
+
+void ItemTipsPanel::DoHrefEvent() {
+  const auto item = GameItemUtil::GetItemMainCfg(ItemMainID);
+  if (!item || item->HrefEvent.empty()) return;
+  hrefEventList.clear();
+  const auto rows = ui.hrefEventContent->node->Children();
+  for (std::string_view link : Split(item->HrefEvent, ',')) {
+    const size_t index = hrefEventList.size();
+    hrefEventList.push_back(ParseInt(link));
+    const auto way = FindLink(hrefEventList.back());
+    if (!way || index >= rows.size()) continue;
+    SetPhoto({rows[index], "icon"}, way->PhotoIcon);
+    SetText({rows[index], "photo_text"}, GetLanguageText(way->PhotoDescribe));
+    SetText({rows[index], "avenue_text"}, GetLanguageText(way->AvenueDescribe));
+  }
+  for (size_t i = 0; i < rows.size(); ++i) rows[i]->SetActive(i < hrefEventList.size());
+  SetActive(ui.hrefEventPanel, true);
+}
+void ItemTipsPanel::OnHrefEventClick(int, Ref<Node> way) {
+  const int link = hrefEventList.at(size_t(way->SiblingIndex()));
+  Leave();
+  CallManager("HyperlinkManager", "BeginHyperlink", {link});
+}

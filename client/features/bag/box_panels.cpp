@@ -1,38 +1,22 @@
 // To show what the player has just received, or what is in a gift: BoxOpenUIPanel, BoxPreviewPanel, called by name
 #include "things/bag_requests.h"
-#include "ui/items/consume_helper.h"
+#include "ui/items/drop_cell.h"
 #include "ui/items/item_slot.h"
 #include "ui/items/tips_util.h"
 #include "ui/lists/list_rows.h"
 #include "ui/panel.h"
 #include "ui/widgets/node_looks.h"
 
-// A thing in the list of either panel; a tap tells about it.
-struct BoxPreviewItemCellManifest {
-  WIDGET(Rect, slot);
-  WIDGET(Text, name);
-};
-class BoxPreviewItemCell : public LoopViewPoolCell {
- public:
-  BoxPreviewItemCellManifest ui;
-  void Init() override { ReadManifest(ui); }
-  void Show(const ThingCount& thing, bool countsOne) {
-    ShowItem(ui.slot, FindLook(thing.thing), thing.count > 1 || countsOne ? std::to_string(thing.count) : "");
-    SetText(ui.name, GameItemUtil::GetItemName(thing.thing));
-  }
-};
-REGISTER(BoxPreviewItemCell);
-
 struct BoxOpenUIPanelManifest {
-  WIDGET(Rect, open_box);         // what was opened, and how many more there are
   WIDGET(SImage, boxImage);
-  WIDGET(Text, value);
-  WIDGET(Rect, rune_treasure);    // of a draw: its points, and buttons to draw again
-  WIDGET(Text, integral_num);
-  WIDGET(LoopVerticalScrollView, dropView, BoxPreviewItemCell);
-  WIDGET(Text, inShed);           // where it lies: what was dug up isn't in the bag
+  WIDGET(Text, value);  // how many more there are
+  WIDGET(LoopVerticalScrollView, dropView, BossHomeDropCell);
   WIDGET(TriggerListener, ensureBtn);
+  WIDGET(TriggerListener, exitBtn);
   WIDGET(TriggerListener, exitBtn2);
+  WIDGET(Rect, open_box);       // of a box
+  WIDGET(Rect, rune_treasure);  // of a draw: its points, and buttons to draw again
+  WIDGET(Text, integral_num, "rune_treasure/integral/integral_num");
 };
 
 // What the player has just received. Whoever shows it names the things as "id,count;id,count":
@@ -40,7 +24,7 @@ struct BoxOpenUIPanelManifest {
 //   OpenPanel("BoxOpenUIPanel");
 //   CallPanel("BoxOpenUIPanel", "SetGetItems", {box, "20210001,5;20210021,6"});  // out of a box; 0: of no box
 class BoxOpenUIPanel : public UIBase {
-  OPERATION(ShowPrize);
+  OPERATION(Init);  // a picture, and the things
   OPERATION(SetGetItems);
   OPERATION(SetGetBossDefeatItems);
   OPERATION(ShowMasterworkTreasureItems);
@@ -53,30 +37,33 @@ class BoxOpenUIPanel : public UIBase {
     const char *panel, *once, *tenTimes;
   };
   BoxOpenUIPanelManifest ui;
-  ListRows<ThingCount> items;
+  std::vector<DropItem> m_dropItems;
   int useItemID = 0, remainCount = 0;
   Draw draw{};
 
   void Init() override {
     ReadManifest(ui);
-    items.Use(ui.dropView, {this, [](Ref<LoopViewPoolCell> cell, const ThingCount& item) {
-      cell.As<BoxPreviewItemCell>()->Show(item, false);
-    }});
-    SetBtnClick(ui.ensureBtn, {this, &BoxOpenUIPanel::Continue});
+    for (auto& exit : {ui.exitBtn, ui.exitBtn2}) SetBtnClick(exit, {this, [this](int, Ref<Node>) { Close(); }});
+    ui.dropView->SetHandler({this, &BoxOpenUIPanel::SetItem});
+  }
+  void SetItem(Ref<LoopViewPoolCell> cell, int index) {
+    const DropItem& item = m_dropItems.at(size_t(index));
+    cell->Reset();
+    SetDropItem(cell, item.ItemID);
+    SetText({cell->node, "num"}, item.Count > 1 ? std::to_string(item.Count) : "");
   }
   void Show(const std::string& things, bool isBox, bool isDraw) {
-    std::vector<DropItem> list;
-    GameItemUtil::SerializeItemString(things, list);
-    items.Open(Things(list));
+    m_dropItems.clear();
+    GameItemUtil::SerializeItemString(things, m_dropItems);
+    ui.dropView->Resume(int(m_dropItems.size()));
     SetActive(ui.open_box, isBox);
     SetActive(ui.rune_treasure, isDraw);
-    SetActive(ui.inShed, isDraw);
-    SetActive(ui.exitBtn2, !isBox && !isDraw);
   }
 
   // ---- out of a box
 
-  void ShowPrize(const std::string& picture, const std::string& things) {
+  void Init(QuickVarList& args) {
+    const auto [picture, things] = ArgumentsAs<std::string, std::string>(args);
     Show(things, true, false);
     SetPhoto(ui.boxImage, picture);
     SetRemaining(0, 0);
@@ -84,16 +71,18 @@ class BoxOpenUIPanel : public UIBase {
   }
   void SetGetItems(int box, const std::string& things) {
     Show(things, box > 0, false);
+    SetActive(ui.exitBtn2, box < 1);
     auto row = GameItemUtil::GetItemMainCfg(box);
     SetPhoto(ui.boxImage, row ? row->Photo : "");
-    SetRemaining(box, box > 0 ? int(CountOf(box)) : 0);
+    SetRemaining(box, box > 0 ? int(CountOf(box, VIEW_ID_EQUIP_BAG)) : 0);
   }
   void SetGetBossDefeatItems(const std::string& things) { SetGetItems(0, things); }
   void SetRemaining(int box, int count) {
     useItemID = box;
     remainCount = count;
-    SetText(ui.value, GameItemUtil::GetLanguageThenFormat("tips_owned", {count}));
+    SetText(ui.value, count);
     SetCaption(ui.ensureBtn, GetLanguageText(count < 1 ? "BoxOpenUIPanel_1" : "BoxOpenUIPanel_2"));
+    SetBtnClick(ui.ensureBtn, {this, &BoxOpenUIPanel::Continue});
   }
   void Continue(int, Ref<Node>) {
     if (remainCount < 1) return Close();
@@ -106,7 +95,7 @@ class BoxOpenUIPanel : public UIBase {
   void ShowDraw(const std::string& things, int points, const Draw& from) {
     draw = from;
     Show(things, false, true);
-    SetRemaining(0, 0);
+    SetRemaining(0, 0);  // of a box that was opened before
     SetText(ui.integral_num, points);
   }
   void ShowMasterworkTreasureItems(const std::string& things, int points) {
@@ -128,6 +117,17 @@ class BoxOpenUIPanel : public UIBase {
 };
 REGISTER(BoxOpenUIPanel);
 
+struct BoxPreviewItemCellManifest {
+  WIDGET(Rect, slot);
+};
+class BoxPreviewItemCell : public LoopViewPoolCell {
+ public:
+  BoxPreviewItemCellManifest ui;
+  void Init() override { ReadManifest(ui); }
+  void Show(const ThingCount& thing) { ShowItem(ui.slot, FindLook(thing.thing), std::to_string(thing.count)); }
+};
+REGISTER(BoxPreviewItemCell);
+
 struct BoxPreviewPanelManifest {
   WIDGET(Text, BoxName);
   WIDGET(Text, BoxPromit);
@@ -137,10 +137,10 @@ struct BoxPreviewPanelManifest {
 
 // What is in a gift, before one buys or claims it:
 //
-//   CallPanel("BoxPreviewPanel", "Preview", {name, caption, "id,count;id,count", New<Box<GameItemUtil::Action>>(take),
+//   CallPanel("BoxPreviewPanel", "Init", {name, caption, "id,count;id,count", New<Box<GameItemUtil::Action>>(take),
 //       note});
 class BoxPreviewPanel : public UIBase {
-  OPERATION(Preview);
+  OPERATION(Init);  // a name, a caption, things, what "Yes" does, a note
   HANDLER(OnItemClick);
   BoxPreviewPanelManifest ui;
   GameItemUtil::Action confirm;
@@ -149,12 +149,11 @@ class BoxPreviewPanel : public UIBase {
 
   void Init() override {
     ReadManifest(ui);
-    items.Use(ui.ItemsScroll, {this, [](Ref<LoopViewPoolCell> cell, const ThingCount& item) {
-      cell.As<BoxPreviewItemCell>()->Show(item, true);
-    }});
+    items.Use(ui.ItemsScroll,
+        {this, [](Ref<LoopViewPoolCell> cell, const ThingCount& item) { cell.As<BoxPreviewItemCell>()->Show(item); }});
     SetBtnClick(ui.ConfirmButton, {this, &BoxPreviewPanel::Confirm});
   }
-  void Preview(QuickVarList& args) {
+  void Init(QuickVarList& args) {
     const auto [name, caption, things, action, below] =
         ArgumentsAs<std::string, std::string, std::string, Ref<Box<GameItemUtil::Action>>, std::string>(args);
     SetText(ui.BoxName, name);

@@ -289,7 +289,7 @@ class BubuweiyingPanel : public UIBase {
     const bool isKnown = taken.prize >= 0 && taken.prize <= int(PRIZE_TYPE::ALL_PASSED_PRIZE);
     const Ref<Node> picture = isKnown ? ButtonOf(PRIZE_TYPE(taken.prize))->node->Find("icon") : nullptr;
     const Ref<Image> image = picture ? picture->Get<Image>() : nullptr;
-    OpenWith("BoxOpenUIPanel", "ShowPrize", {image && image->sprite ? image->sprite->name : "", taken.things});
+    OpenWith("BoxOpenUIPanel", "Init", {image && image->sprite ? image->sprite->name : "", taken.things});
   }
   void OnFinish() {
     if (!node->IsActive()) return;

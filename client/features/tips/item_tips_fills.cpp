@@ -217,12 +217,15 @@ void ItemTipsPanel::ShowSkill(int id) {
   ItemMainID = id;
   if (!ConfigManager::Get<SkillMainCfgLoader>()->Has(id)) return;
   const auto skill = FindSkill(id);
-  const auto description = [](int of) { return GetLanguage(Format("skill_description_{0}", {of})); };
+  const auto description = [](int of) {  // some have values, which nobody fills in for those that go on
+    const std::string text = GetLanguage(Format("skill_description_{0}", {of}));
+    return text.find('{') == text.npos ? text : SkillFactionUtil::SetDes(of, 1);
+  };
   SetText(ui.item_name, GetLanguage(Format("skill_name_{0}", {id})));
   SetPhoto(ui.item_icon, skill->SkillIcon);
   SetPhoto(ui.item_frame, "quality_frame");
   SetPhoto(ui.item_bg, "quality_bg");
-  std::string text = ReplaceAll(description(id), "\\n", "\n");
+  std::string text = ReplaceAll(GetLanguage(Format("skill_description_{0}", {id})), "\\n", "\n");
   if (const auto growth = ConfigManager::Get<SkillUpdateCfgLoader>()->GetSkillUpdateCfgNyShowID(id, 1))
     text = GrowthText(*growth, text);
   if (skill->BaseSkill > 0) {

@@ -32,7 +32,7 @@ void PaymentOrders::Buy(Row<RechargePropCfg> product, const Ref<Node>& asker) {
   if (!product->IsPack()) return self->Ask(product, asker);
   const GameItemUtil::Action ask{
       self.get(), [self = self.get(), product, asker = Weak<Node>(asker)] { self->Ask(product, asker); }};
-  OpenWith("BoxPreviewPanel", "Preview",
+  OpenWith("BoxPreviewPanel", "Init",
       {GameItemUtil::GetLanguage(product->Name), GameItemUtil::GetLanguage("market_7"), ContentsOf(*product),
           New<Box<GameItemUtil::Action>>(ask), GameItemUtil::GetLanguage("FirstRecharge03")});
 }

@@ -1,0 +1,119 @@
+#include "core/managers.h"
+#include "tables/hyperlinks.h"
+#include "tables/named.h"
+#include "tables/properties.h"
+#include "tables/property_texts.h"
+#include "tables/runes.h"
+#include "ui/items/tips_util.h"
+
+struct RuneTipsPanelManifest {
+  WIDGET(SImage, m_rune_icon);
+  WIDGET(SImage, m_rune_frame);
+  WIDGET(SImage, m_rune_bg);
+  WIDGET(Text, m_rune_name);
+  WIDGET(Text, m_property1);
+  WIDGET(Text, m_property2);
+  WIDGET(Text, m_condition);
+  WIDGET(Rect, hrefEventPanel);  // the ways to get it
+  WIDGET(Rect, hrefEventContent);
+  WIDGET(TriggerListener, hrefEventTrigger);
+};
+
+// What a rune gives, as its table has it or as it is now, and the ways to get it.
+class RuneTipsPanel : public TipsPanel {
+  HANDLER(OnHrefEventClick);
+  HANDLER(DoExit);
+  OPERATION(SetRunIdMessage);
+  OPERATION(SetRunNetObjectMessage);
+
+  RuneTipsPanelManifest manifest;
+  int ItemMainID = 0;
+  std::vector<int> hrefEventList;
+
+  void Init() override {
+    ReadManifest(manifest);
+    SetBtnClick(manifest.hrefEventTrigger, {this, [this](int, Ref<Node>) { DoHrefEvent(); }});
+  }
+  void OnStart() override {
+    SetActive(manifest.m_property2, false);
+    SetActive(manifest.hrefEventPanel, false);
+  }
+  void ShowTips(const Tips& tips) override {
+    if (tips.thing) SetRunNetObjectMessage(tips.thing);
+    else SetRunIdMessage(tips.id);
+  }
+  static Row<RuneMainCfg> RowOf(int id) { return ConfigManager::Get<RuneMainCfgLoader>()->GetConfig(id); }
+
+  void SetRunIdMessage(int Id) {
+    std::vector<std::string> lines;
+    if (const auto row = Begin(Id)) {
+      for (const int64_t packed : RuneMainCfgLoader::GetPropList(*row))
+        if (auto line = GameItemUtil::GetPropertyFullFormat(packed, "{0} +{1}", 2)) lines.push_back(*line);
+      Show(*row, lines, row->Level);
+    }
+  }
+  void SetRunNetObjectMessage(Ref<NetObject> netobj) {
+    const auto row = Begin(netobj->ConfigID());
+    const auto gains = GameItemUtil::GainsOf(netobj);
+    if (!row || gains.empty()) return;
+    std::vector<std::string> lines;
+    for (const GameItemUtil::Gain& gain : gains) lines.push_back(gain.name + " +" + gain.amount);
+    Show(*row, lines, netobj->Get(prop::Level));
+  }
+
+  // None where there is nothing more to say: no such rune, or the essence of some.
+  Row<RuneMainCfg> Begin(int id) {
+    ItemMainID = id;
+    DoHrefEvent();
+    const auto row = RowOf(id);
+    if (!row || row->Type != Named::Powder) return row;
+    ShowLook(*row);
+    SetText(manifest.m_rune_name, GetLanguageText(Format("name_{0}", {id})));
+    SetActive(manifest.m_property1, false);
+    SetActive(manifest.m_property2, false);
+    return nullptr;
+  }
+  void ShowLook(const RuneMainCfg& row) {
+    SetText(manifest.m_condition, GetLanguageText(row.ItemFunctionTips));
+    SetPhoto(manifest.m_rune_icon, row.Photo);
+    SetPhoto(manifest.m_rune_frame, Format("quality_{0}", {row.Color}));
+    SetPhoto(manifest.m_rune_bg, Format("quality_bg_{0}", {row.Color}));
+  }
+  void Show(const RuneMainCfg& row, const std::vector<std::string>& lines, int level) {
+    ShowLook(row);
+    const Ref<Text> places[] = {manifest.m_property1, manifest.m_property2};
+    for (size_t i = 0; i < std::size(places); ++i) {
+      SetActive(places[i], i < lines.size());
+      if (i < lines.size()) SetText(places[i], lines[i]);
+    }
+    SetTextForColor(
+        manifest.m_rune_name, Format("{0} Lv.{1}", {GetLanguageText(Format("name_{0}", {row.ID})), level}), row.Color);
+  }
+
+  // ---- where one gets it
+
+  void DoHrefEvent() {
+    const auto row = RowOf(ItemMainID);
+    SetActive(manifest.hrefEventPanel, row && !row->HrefEvent.empty());
+    if (!row || row->HrefEvent.empty()) return;
+    hrefEventList.clear();
+    const auto places = manifest.hrefEventContent->node->Children();
+    for (std::string_view link : Split(row->HrefEvent, ',')) {
+      const size_t index = hrefEventList.size();
+      hrefEventList.push_back(ParseInt(link));
+      const auto way = FindLink(hrefEventList.back());
+      if (!way || index >= places.size()) continue;
+      SetPhoto({places[index], "icon"}, way->PhotoIcon);
+      SetText({places[index], "photo_text"}, GetLanguageText(way->PhotoDescribe));
+      SetText({places[index], "avenue_text"}, GetLanguageText(way->AvenueDescribe));
+    }
+    for (size_t i = 0; i < places.size(); ++i) places[i]->SetActive(i < hrefEventList.size());
+  }
+  void OnHrefEventClick(int, Ref<Node> way) {
+    const int link = hrefEventList.at(size_t(way->SiblingIndex()));
+    Close();
+    CallManager("HyperlinkManager", "BeginHyperlink", {link});
+  }
+  void DoExit(int, Ref<Node>) { Close(); }
+};
+REGISTER(RuneTipsPanel);

@@ -5,9 +5,9 @@
 #include "core/panels.h"
 #include "entity/players/player_entity.h"
 #include "entity/registry/entity_manager.h"
-#include "hud/tracker/task_row.h"
 #include "hud/tracker/task_runner.h"
 #include "records/player_records.h"
+#include "services/tasks/task_texts.h"
 #include "tables/named.h"
 #include "tables/scenes.h"
 #include "tables/task_steps.h"
@@ -46,11 +46,86 @@ int LinkOf(int id, bool flies) {
   return !HasLinksOfItsOwn(id, kind) ? submit : flies ? step->flies : step->walks;
 }
 
-bool BeginsByItself(int id) {
+void BeginStep(int id) {
   const auto task = TaskBook::Find(id);
   const TaskType kind = task && task->taskTarget ? TaskType(task->taskTarget->taskType) : TaskType::TASKTYPE_OTHER;
   const auto step = TaskRunner::LinksOf(id, kind);
-  return step && step->beginsByItself && kind != TaskType::TASKTYPE_COLLECT && HasLinksOfItsOwn(id, kind);
+  if (step && step->beginsByItself && kind != TaskType::TASKTYPE_COLLECT && HasLinksOfItsOwn(id, kind))
+    GoOn(step->walks);
+}
+
+// ---- what a row says
+
+using GameItemUtil::GetLanguage, GameItemUtil::GetLanguageThenFormat;
+
+constexpr Color yellow{1, 0.92f, 0.016f, 1}, blue{0, 191 / 255.0f, 1, 1}, white{1, 1, 1, 1}, green{0, 1, 0, 1},
+    red{1, 0, 0, 1};
+
+std::string GetLoopNumber(TaskLineType line) {
+  const TaskLoopInfo loop = TaskBook::Loop(int(line)).value_or(TaskLoopInfo());
+  return Format("({0}/{1})", {loop.loop, loop.loops});
+}
+std::string Headline(int id, const TaskMainCfg& row) {
+  const std::string name = GetLanguage("event_name_" + std::to_string(id));
+  const TaskLineType line = TaskLineType(row.Line);
+  auto withLevel = [&](const char* prefix) {
+    return GetLanguage(prefix) + GetLanguageThenFormat("stringui_41", {TaskTexts::Level(row)}) + name;
+  };
+  switch (line) {
+    case TASK_LINE_MAINLINE: return withLevel("stringui_33");
+    case TASK_LINE_BRANCHLINE:
+    case TASK_LINE_BRANCHLOOPLINE: return withLevel("stringui_34");
+    case TASK_LINE_TRANSFERLINE: return withLevel("stringui_70");
+    case TASK_LINE_GUILDLINE: return GetLanguage("stringui_52") + name + GetLoopNumber(line);
+    case TASK_LINE_BOUNTYLINE: return GetLanguage("stringui_35") + name + GetLoopNumber(line);
+    case TASK_LINE_SPY: return GetLanguage("stringui_88") + name + GetLoopNumber(line);
+    default: return name;
+  }
+}
+std::string TargetParse(const TaskProInfo& task, const TaskMainCfg& row) {
+  if (task.Status() == TaskStatus::WaitsForLevel) return GetLanguageThenFormat("stringui_77", {TaskTexts::Level(row)});
+  if (!task.taskTarget) return "";
+  const std::string text = "event_task_" + std::to_string(row.Relation >= 1 ? row.Relation : row.ID);
+  const TaskRecordInfo& step = *task.taskTarget;
+  auto name = [](const std::string& id) { return "<color=#00FF00FF>" + GetLanguage("name_" + id) + "</color>"; };
+  switch (TaskType(step.taskType)) {
+    case TaskType::TASKTYPE_HUNT:
+    case TaskType::TASKTYPE_COLLECT:
+      return GetLanguageThenFormat(text, {name(step.keyTarget), step.cur_schedule, step.total_schedule});
+    case TaskType::TASKTYPE_INTERACTIVE:
+      return GetLanguageThenFormat(text, {name(step.taskSubType == 1 ? step.keyTarget : task.taskMain->submitNPC)});
+    case TaskType::TASKTYPE_CUSTOM: return GetLanguage(text);
+    default: return "";
+  }
+}
+
+void ShowTask(CityPanelTaskCell& cell, int id) {
+  auto colour = [&](Color headline, Color particular) {
+    SetTextColor(cell.ui.headline, headline);
+    SetTextColor(cell.ui.particular, particular);
+  };
+  colour(yellow, white);
+  const auto task = TaskBook::Find(id);
+  if (!task || !task->taskMain) return;
+  if (task->Status() == TaskStatus::WaitsForLevel)
+    colour(TaskLineType(task->taskMain->taskLine) == TASK_LINE_MAINLINE ? yellow : blue, red);
+  if (task->Status() == TaskStatus::Warns) colour(yellow, red);
+  if (task->IsDone() && task->taskTarget && TaskType(task->taskTarget->taskType) != TaskType::TASKTYPE_INTERACTIVE)
+    colour(green, green);
+  Row<TaskMainCfg> row = FindTask(id);
+  if (!row) return;
+  SetActive(cell.ui.flying_shoes, row->CanTransmitHrefevent == 1);
+  cell.node->name = std::to_string(row->Line);
+  SetText(cell.ui.headline, Headline(id, *row));
+  SetText(cell.ui.particular, TargetParse(*task, *row));
+}
+void ShowAcceptable(CityPanelTaskCell& cell) {
+  SetText(cell.ui.headline, GetLanguage("stringui_34") + GetLanguage("event_name_2000"));
+  SetLanguageTextFormat(
+      cell.ui.particular, "event_task_2000", {int(TaskBook::Prepared(int(TASK_LINE_BRANCHLINE)).size())});
+  SetTextColor(cell.ui.headline, blue);
+  SetTextColor(cell.ui.particular, green);
+  cell.node->name = "task_particular(Clone)";
 }
 }  // namespace
 
@@ -70,12 +145,14 @@ void CityTracker::SetUp(const Manifest& widgets, const Ref<Node>& root) {
 
 void CityTracker::Begin() {
   changes_.EndAll();
-  changes_.Listen<TaskDone>({this, &CityTracker::OnTaskDone});
+  changes_.Listen(TaskDone::Number, {this, &CityTracker::OnTaskSubmit});
   TaskBook::RegisterCallback({this, &CityTracker::OnTaskChange});
   ring_->Begin();
   team_->Begin();
+  ReadSharedPlace();
   InitTaskTrace();
-  ShowTab(team_->Count() == 0);
+  MarkTab(true);
+  if (team_->Count() > 0) DoTaskTrackerTeam(0, nullptr);
 }
 
 // ---- tasks
@@ -93,7 +170,7 @@ void CityTracker::InitTaskTrace() {
   if (!prepared(TASK_LINE_BRANCHLINE).empty()) m_taskIDList_.push_back(m_taskBranchIDCanAccept);
   addLast(accepted(TASK_LINE_TRANSFERLINE));
   addLast(accepted(TASK_LINE_GUILDLINE));
-  addLast(accepted(accepted(TASK_LINE_SPY).empty() ? TASK_LINE_BOUNTYLINE : TASK_LINE_SPY));  // they share a place
+  if (m_taskBountyID_ > 0) m_taskIDList_.push_back(m_taskBountyID_);
   addLast(accepted(TASK_LINE_MAINLINE));
   addLast(prepared(TASK_LINE_MAINLINE));
   addAll(accepted(TASK_LINE_BRANCHLINE));
@@ -102,22 +179,29 @@ void CityTracker::InitTaskTrace() {
   ui.m_taskTrackerLVSV->Resume(int(m_taskIDList_.size()));
 }
 
+static bool IsInSharedPlace(int line) {
+  return TaskLineType(line) == TASK_LINE_BOUNTYLINE || TaskLineType(line) == TASK_LINE_SPY;
+}
+void CityTracker::ReadSharedPlace() {
+  m_taskBountyID_ = 0;
+  for (const AcceptedTasks& its : AcceptedTasks::Of(MainPlayer()))
+    if (IsInSharedPlace(its.line)) m_taskBountyID_ = its.task;
+}
+
 void CityTracker::ShowRow(Ref<LoopViewPoolCell> cell, int index) {
   Ref<CityPanelTaskCell> row = cell.As<CityPanelTaskCell>();
-  if (!row || index >= int(m_taskIDList_.size())) return;
+  if (!row) return;
+  for (auto& part : {row->ui.bgxuanzhong, row->ui.flying_shoes}) SetActive(part, false);
+  if (index >= int(m_taskIDList_.size())) return;
   const int task = m_taskIDList_[size_t(index)];
-  if (task != m_taskBranchIDCanAccept) return ShowTaskRow(*row, task);
-  row->Reset();
-  for (auto& part : {row->ui.bgxuanzhong, row->ui.xuanzhong, row->ui.flying_shoes}) SetActive(part, false);
-  SetText(row->ui.headline, GameItemUtil::GetLanguage("stringui_34") + GameItemUtil::GetLanguage("event_name_2000"));
-  SetLanguageTextFormat(
-      row->ui.particular, "event_task_2000", {int(TaskBook::Prepared(int(TASK_LINE_BRANCHLINE)).size())});
-  SetTextColor(row->ui.headline, {0, 191 / 255.0f, 1, 1});
-  SetTextColor(row->ui.particular, {0, 1, 0, 1});
+  if (task == m_taskBranchIDCanAccept) ShowAcceptable(*row);
+  else ShowTask(*row, task);
 }
 
 void CityTracker::OnTaskChange(const TaskChange& change) {
   using enum TaskEvent;
+  if (change.what != Ended) ReadSharedPlace();
+  else if (IsInSharedPlace(change.line)) m_taskBountyID_ = 0;
   Row<TaskMainCfg> row = change.task > 0 ? FindTask(change.task) : nullptr;
   if (change.what == Changed || change.what == StepChanged || change.what == Reached) {
     auto at = std::ranges::find(m_taskIDList_, change.task);
@@ -133,7 +217,7 @@ void CityTracker::OnTaskChange(const TaskChange& change) {
     StopWhatHeDoes();
     GoOn(row->SubmitHrefevent);
   }
-  if (change.what == StepBegun && BeginsByItself(change.task)) GoOn(LinkOf(change.task, false));
+  if (change.what == StepBegun) BeginStep(change.task);
 }
 
 int CityTracker::TaskOf(const Ref<Node>& button) {
@@ -160,20 +244,24 @@ void CityTracker::OnTaskFlyingShoesTraceTalk(const Ref<Node>& button) {
   GoOn(LinkOf(id, true));
 }
 
-void CityTracker::OnTaskDone(const TaskDone& done) {
-  PooledList finished{done.task};
-  GameEventManager::RaiseEvent(GameEventTypes::TaskFinished, finished);
+void CityTracker::OnTaskSubmit(SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& args) {
+  const auto done = Heard<TaskDone>(args);
+  if (!done) return;
+  GameEventManager::RaiseEvent(GameEventTypes::TaskFinished, args);
   Row<SceneListCfg> place = ConfigManager::Get<SceneListCfgLoader>()->GetConfig(GameItemUtil::GetMainSceneId());
-  if (place && done.task == place->NextLockTask) OpenPanel("MapPanel", UILAYER::NORMAL, {done.task});
+  if (place && done->task == place->NextLockTask) OpenPanel("MapPanel", UILAYER::NORMAL, {done->task});
   PlayUIEffect(7000005, ui.m_taskEffect);
 }
 
 // ---- tabs
 
-void CityTracker::ShowTab(bool tasks) {
-  m_isTrackerTaskVisible_ = tasks;
+void CityTracker::MarkTab(bool tasks) {
   SetActive(Part("task_initial/Mark"), tasks);
   SetActive(Part("team_initial/Mark"), !tasks);
+}
+void CityTracker::ShowTab(bool tasks) {
+  m_isTrackerTaskVisible_ = tasks;
+  MarkTab(tasks);
   SetActive(ui.m_taskView, tasks);
   ring_->Show(tasks);
   team_->Show(!tasks);

@@ -27,14 +27,16 @@ class CityTracker : public Component {
  private:
   void OnTaskChange(const TaskChange& change);
   void InitTaskTrace();
+  void ReadSharedPlace();
   void ShowRow(Ref<LoopViewPoolCell> cell, int index);
   int TaskOf(const Ref<Node>& button);  // 0: none; its owner stops what he does by himself
-  void OnTaskDone(const TaskDone& done);
+  void OnTaskSubmit(SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& args);
 
   void DoTaskTrackerHide(int, Ref<Node>);
   void DoTaskTrackerShow(int, Ref<Node>);
   void DoTaskTrackerTask(int, Ref<Node>);
   void DoTaskTrackerTeam(int, Ref<Node>);
+  void MarkTab(bool tasks);
   void ShowTab(bool tasks);
   Ref<Node> Part(std::string_view path) const { return root_->Find(path); }
 
@@ -43,6 +45,7 @@ class CityTracker : public Component {
   Ref<CityTeam> team_ = New<CityTeam>();
   Ref<RingBar> ring_ = New<RingBar>();
   std::vector<int> m_taskIDList_;
+  int m_taskBountyID_ = 0;  // a spy's errand takes the place of a bounty, and the other way round
   bool m_isTrackerTaskVisible_ = true;
   Subscriptions changes_;
 };

@@ -17,29 +17,24 @@ void RingBar::Begin() {
   changes_.Listen<RingProgress>(MainPlayer(), {this, &RingBar::OnRecord});
   Draw();
 }
-void RingBar::Show(bool show) {
-  shown_ = show;
-  SetActive(bar_, show && m_taskCJGID_ > 0);
-}
+void RingBar::Show(bool show) { SetActive(bar_, show); }
 void RingBar::OnRecord(
     Ref<NetObject>, const std::string&, NetObjectRecordChangeTypes change, int, int, const Variant&) {
   if (change == NetObjectRecordChangeTypes::SetValue) Fly();
-  else Draw();
+  if (change == NetObjectRecordChangeTypes::AddRow) Draw();
 }
 
 void RingBar::Draw() {
   const RingProgress his = RingProgress::Of(MainPlayer())[0];
   m_taskCJGID_ = his.ring;
   Row<RingMainCfg> ring = ConfigManager::Get<RingMainCfgLoader>()->GetConfig(m_taskCJGID_);
-  if (!ring) m_taskCJGID_ = 0;
-  Show(shown_);
   if (!ring) return;
   SetPhoto({bar_, "photo/icon"}, ring->SkillIcon);
   SetText({bar_, "headline"},
       GameItemUtil::GetLanguage(Format("{0}_{1}", {ring->TitleContent, MainPlayer()->Get(prop::Prof)})));
   SetSlider({bar_, "Slider"}, his.Share());
   SetText({bar_, "Slidertext"}, NumberText(his.Share() * 100) + "%");
-  SetActive({bar_, "bgxuanzhong"}, his.progress == his.target && his.target > 0);
+  SetActive({bar_, "bgxuanzhong"}, his.Share() == 1);
 }
 
 void RingBar::Fly() {

@@ -6,7 +6,7 @@ class RingBar : public Object {
  public:
   void SetUp(const Ref<Node>& bar, const Ref<Node>& effect);
   void Begin();
-  void Show(bool show);  // only while there is a ring
+  void Show(bool show);
   void Follow();         // to where it is won
 
  private:
@@ -18,6 +18,5 @@ class RingBar : public Object {
 
   Ref<Node> bar_, effect_;
   int m_taskCJGID_ = 0;  // 0: none
-  bool shown_ = true;
   Subscriptions changes_;
 };

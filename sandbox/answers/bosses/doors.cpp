@@ -159,8 +159,9 @@ const char* WhyNothingFor(Player& p, const SceneObject& beast) {
 }
 
 bool IsThrownOut(const Player& p) {
+  constexpr int halfAMinute = 15;  // anger rises by one every two seconds
   const BossArea* area = p.scene ? BossAreas::OfScene(p.scene->row.id) : nullptr;
-  return area && area->ThrowsOutSoon(p.Int(area->anger));
+  return area && p.Int(area->anger) >= area->Setting("MaxAngerValue") - halfAMinute;
 }
 
 ANSWERS {

@@ -12,15 +12,9 @@ int Team::Target() {
   const int target = MainPlayer()->Get(prop::TeamTarget);
   return target == Named::BridgeForTwo ? 0 : target;
 }
-int Team::Players() {
-  int players = 0;
-  for (const TeamMembers& member : TeamMembers::Of(MainPlayer())) players += member.role > 0;
-  return players;
-}
-bool Team::MayJoin() { return !Exists() || Players() <= 1; }
 std::string Team::Bonus(int members) {
-  const std::string share = members >= 2 ? SystemValue("exp", "team" + std::to_string(members)) : "";
-  return std::to_string(int(ParseDouble(share) * 100 + 0.5));
+  if (members < 2 || members > 4) return "0";
+  return std::to_string(int(float(ParseDouble(SystemValue("exp", "team" + std::to_string(members)))) * 100));
 }
 
 Team::Place Team::PlaceOf(const TeamMembers& member) { return member.role < 1 ? Here : Place(member.distance); }
@@ -34,7 +28,7 @@ void Team::ShowPlace(WidgetOf<Text> text, Place place) {
 void Team::ShowLevel(WidgetOf<Text> text, WidgetOf<Node> star, int level) {
   const int top = ParseInt(SystemValue("teamplayer", "levelicon"));
   SetActive(star, level > top);
-  SetText(text, Format("Lv.{0}", {level > top ? level - top : level}));
+  SetText(text, level > top ? level - top : level);
 }
 std::string Team::Profession(int profession, int stage) {
   return GameItemUtil::GetLanguage(Format("profession_{0}_{1}", {profession, stage}));

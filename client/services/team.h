@@ -14,8 +14,6 @@ inline bool Exists() { return MainPlayer()->Get(prop::TeamID) > 0; }  // the pla
 bool Leads();
 int Target();  // the event that it sets out for; 0: none
 inline int Count() { return TeamMembers::Of(MainPlayer()).Count(); }
-int Players();  // of its members: wanderers make room for others
-bool MayJoin();  // another one: he has none, or nobody has come into his yet
 std::string Bonus(int members);  // percent of experience that so many gain more
 
 enum Place { Here = 1, Elsewhere, Away };  // Away: not in the game

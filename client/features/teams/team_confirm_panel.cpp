@@ -3,12 +3,10 @@
 #include "tables/named.h"
 #include "tables/teams.h"
 #include "ui/panel.h"
-#include "world/team_entry.h"
 
 struct TeamConfirmPanelManifest {
   WIDGET(Text, target);
-  WIDGET(Text, takes);          // what he pays for it
-  WIDGET(Rect, players);        // a place for each, with his portrait and a "mask" until he has said yes
+  WIDGET(Rect, players);  // a place for each, with his portrait and a "mask" until he has said yes
   WIDGET(Slider, time);
   WIDGET(Text, timevaule);
   WIDGET(TriggerListener, Exit);
@@ -29,7 +27,10 @@ class TeamConfirmPanel : public UIBase {
   }
   void OnStart() override {
     m_eventID = 0;
-    for (auto& place : ui.players->node->Children()) SetActive(place, false);
+    for (auto& place : ui.players->node->Children()) {
+      SetActive({place, "photo_bg"}, false);
+      SetActive({place, "mask"}, true);
+    }
   }
   void Register() override {
     Listen<TeamVote>({this, [this](const TeamVote& vote) {
@@ -48,7 +49,6 @@ class TeamConfirmPanel : public UIBase {
         !name.empty()                      ? GetLanguageText(name)
             : event == Named::BridgeForTwo ? GetLanguageText("hyperlinkevent_avenue_17000048")
                                            : "");
-    TeamEntry::ShowTerms(ui.takes, event);
   }
   void SetPlayerInfo(int place, int roleKey, const std::string& name, int level, bool withTeam) {
     Show(place, roleKey, name, level, true);
@@ -62,7 +62,6 @@ class TeamConfirmPanel : public UIBase {
   void Show(int place, int roleKey, const std::string& name, int level, bool isComing) {
     const auto places = ui.players->node->Children();
     if (place < 0 || place >= int(places.size())) return;
-    SetActive(places[size_t(place)], true);
     ShowTeamMate(places[size_t(place)], roleKey, name, level);
     SetActive({places[size_t(place)], "mask"}, !isComing);
   }

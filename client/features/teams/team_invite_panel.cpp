@@ -22,12 +22,12 @@ struct TeamInvitePanelManifest {
 // The teams that have invited the player: he joins one, or refuses them all.
 class TeamInvitePanel : public UIBase {
   HANDLER(ChooseTeam);
+  HANDLER(OnCloseButtonClick);
   TeamInvitePanelManifest ui;
   Ref<NetObject> m_player = MainPlayer();
-  int chosen = 0;  // the number of an invitation
+  int selectIndex = -1;
 
   auto Invitations() const { return TeamInvitations::Of(m_player); }
-  int Count() const { return Invitations().Count(); }
 
   void Init() override {
     ReadManifest(ui);
@@ -35,45 +35,37 @@ class TeamInvitePanel : public UIBase {
     SetBtnClick(ui.m_teamInivate, {this, [this](int, Ref<Node>) { DoInvite(); }});
   }
   void OnStart() override {
-    chosen = 0;
-    ShowRows();
+    const int count = Invitations().Count();
+    selectIndex = -1;
+    if (count == 0) return ClosePanel(node->name);
+    ui.inviteTable->Resume(count);
   }
   void Register() override {
-    const Callback<void()> look{this, [this] {
-      if (!Team::MayJoin()) ClosePanel(node->name);
-    }};
-    Listen(m_player, prop::TeamID, look);
-    Listen<TeamMembers>(m_player, look);
-    Listen<TeamInvitations>(m_player, {this, &TeamInvitePanel::ShowRows});
-  }
-  void ShowRows() {
-    if (Count() == 0) {
-      ClosePanel(node->name);
-      return;
-    }
-    bool isThere = false;
-    for (int row = 0; row < Count(); ++row) isThere |= Invitations()[row].invitation == chosen;
-    if (!isThere) chosen = Invitations()[0].invitation;
-    ui.inviteTable->Resume(Count());
+    Listen(m_player, prop::TeamID, {this, [this] { ClosePanel(node->name); }});
   }
   void ShowRow(Ref<LoopViewPoolCell> cell, int index) {
     auto& row = cell.As<TeamAgreeCell>()->ui;
     const TeamInvitations team = Invitations()[index];
-    const std::string target = ConfigManager::Get<GameTargetLoader>()->GetTargetName(team.event);
     SetText(row.name, PlainText(team.name));
-    SetText(row.teamAim, GetLanguageText(team.event < 1 || target.empty() ? "public_16" : target));
+    SetText(row.teamAim,
+        GetLanguageText(
+            team.event < 1 ? "public_16" : ConfigManager::Get<GameTargetLoader>()->GetTargetName(team.event)));
     SetText(row.prof, Team::Profession(team.profession, team.transferStage));
     Team::ShowLevel(row.level, row.levelIcon, team.level);
-    SetActive(row.chosen, team.invitation == chosen);
+    SetActive(row.chosen, index == selectIndex);
   }
   void ChooseTeam(int, Ref<Node> row) {
-    chosen = Invitations()[ui.inviteTable->GetIndex(row)].invitation;
+    selectIndex = ui.inviteTable->GetIndex(row);
     ui.inviteTable->Refresh();
   }
-  void DoInvite() { Send(AcceptTeamInvitation{chosen}); }
-  void OnCloseEvent() override {
+  void DoInvite() {
+    if (Invitations().Count() == 1) selectIndex = 0;
+    if (selectIndex < 0) return GameItemUtil::ShowSystemMessageByLanguage("system_91000081");
+    Send(AcceptTeamInvitation{Invitations()[selectIndex].invitation});
+  }
+  void OnCloseButtonClick() {
     Send(RefuseTeamInvitations{});
-    UIBase::OnCloseEvent();
+    Close();
   }
 };
 REGISTER(TeamInvitePanel);

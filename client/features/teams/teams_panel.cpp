@@ -2,10 +2,8 @@
 
 #include "net/network_manager.h"
 #include "tables/named.h"
-#include "ui/lists/tree_lines.h"
-#include "world/team_entry.h"
+#include "ui/widgets/node_looks.h"
 
-REGISTER(TeamListContentCell);
 REGISTER(TeamsItemCell);
 REGISTER(TeamsMemberCell);
 REGISTER(TeamsInviteCell);
@@ -14,259 +12,254 @@ REGISTER(TeamsPanel);
 
 void TeamsPanel::Init() {
   ReadManifest(ui);
-  ReadTargets();
-  ui.targets->SetHandler({this, &TeamsPanel::ShowLine});
+  SetActive(ui.timeDown, false);
   ui.teams->SetHandler({this, &TeamsPanel::ShowItem});
   ui.members->SetHandler({this, &TeamsPanel::ShowMember});
-  for (auto& [list, isOfRequests] : {std::pair(ui.people, false), std::pair(ui.requests, true)})
-    list->SetHandler({this, [this, isOfRequests](Ref<LoopViewPoolCell> cell, int index) {
-      const TeamRequests asks = TeamRequests::Of(player_)[index];
-      const PlayerInfo who = isOfRequests
-          ? PlayerInfo{asks.name, asks.roleKey, asks.profession, asks.transferStage, asks.level}
-          : m_playerInfoList.at(size_t(index));
-      auto& row = cell.As<TeamsInviteCell>()->ui;
-      SetText(row.name, PlainText(who.name));
-      SetText(row.level, Format("{0} Lv.{1}", {Team::Profession(who.prof, who.transfer), who.level}));
-      ShowPortrait(row.photo, who.roleKey);
-    }});
+  ui.people->SetHandler({this, [this](Ref<LoopViewPoolCell> cell, int index) {
+    ShowPerson(cell, m_playerInfoList.at(size_t(index)), "{0} Lv.{1}");
+  }});
+  ui.requests->SetHandler({this, [this](Ref<LoopViewPoolCell> cell, int index) {
+    const TeamRequests who = TeamRequests::Of(player_)[index];
+    ShowPerson(cell, {who.name, who.roleKey, who.profession, who.transferStage, who.level}, "{0} LV.{1}");
+  }});
 }
 
 void TeamsPanel::OnStart() {
   const auto [first, second] = Given<int, int>();
-  const int wish = Data().Count() == 1 ? first : Data().Count() == 2 ? second : Team::Target();
-  m_selectEventID = -1;
-  openGroup_ = nullptr;
-  CloseInvite();
-  SetActive(ui.ApplyList, false);
-  lines_.clear();
-  ShowClassify({});
-  if (wish > 0 || Team::Exists()) SelectEvent(wish);  // 0: nothing in particular
-  if (m_selectEventID < 0 && !lines_.empty()) Select(lines_.front());
+  const int count = Data().Count();
+  const bool hasTarget = IsInTeam() && Team::Target() > 0;
+  IsCreatTeam |= count == 1 || count == 2 || hasTarget;
+  if (count == 1) m_curEventID = first;
+  else if (count == 2) m_curEventID = second;
+  else if (hasTarget) m_curEventID = Team::Target();
+  m_playerLevel = player_->Get(prop::Level);
+  ShowClassify();
+  if (buttons_.size() > 1 && !IsCreatTeam) Select(0);
 }
 void TeamsPanel::Register() {
-  Listen(player_, {this, [this](Ref<NetObject>, const std::string& name, const Variant& before, const Variant&) {
-    if (name == prop::TeamAutoMatch) isStopped_ = false;
-    const bool showsOwn = name == prop::TeamTarget && before.GetInt() == m_selectEventID;
-    if (showsOwn || (name == prop::TeamID && before.GetInt() < 1)) follows_ = true;
-    if (name.starts_with("Team") || name == prop::LeaderID) Change();
-  }});
-  Listen<TeamMembers>(player_,
-      {this, [this](Ref<NetObject>, const std::string&, NetObjectRecordChangeTypes change, int, int, const Variant&) {
-    Change();
-    ShowPeople(std::move(m_playerInfoList));  // without who has joined
-    if (change != NetObjectRecordChangeTypes::SetValue && (!Team::Exists() || m_selectEventID != Team::Target()))
-      AskForTeams();
-  }});
-  Listen<TeamRequests>(player_, {this, [this] {
-    Change();
-    const int count = TeamRequests::Of(player_).Count();
-    if (count > 0) {
-      ui.requests->ResumeInPlace(count);
-    } else {
-      SetActive(ui.ApplyList, false);
-    }
-  }});
-  // Records that come for a question have the names of targets.
-  Listen<PlayersAround>(player_, {this, &TeamsPanel::ReadAround});
-  for (auto& [name, group] : targets_->GetTragerListDic())
-    for (auto& row : group)
-      Listen(player_, "vir_scene_team_rec_" + std::to_string(row->EventID),
-          {this,
-              [this](Ref<NetObject>, const std::string& record, NetObjectRecordChangeTypes, int, int, const Variant&) {
-        if (record == SceneTeams()) Change();
-      }});
+  Listen(player_, {this, &TeamsPanel::OnPlayerChanged});
+  Listen<TeamMembers>(player_, {this, &TeamsPanel::OnMembers});
+  Listen<TeamRequests>(player_, NetObject::RecordCallback{this, &TeamsPanel::OnRequests});
   Listen<GuildInfo>({this, &TeamsPanel::OnGuild});
-  Listen(VIEW_ID_EQUIP_BAG, {this, &TeamsPanel::Change});  // a pass that was missing
-}
-void TeamsPanel::OnUpdate() {
-  if (std::exchange(follows_, false) && Team::Exists() && m_selectEventID != Team::Target())
-    SelectEvent(Team::Target());
-  if (std::exchange(isChanged_, false)) ShowPane();
-  ShowTimeDown();
 }
 
 // ---- the targets: groups that open and close, and those that stand by themselves
 
-void TeamsPanel::ReadTargets() {
-  for (auto& [name, group] : targets_->GetTragerListDic()) {
-    groups_.push_back(group);
-    std::ranges::stable_sort(groups_.back(), {}, [](const Row<GameTargetData>& row) { return row->NeedLevel; });
+void TeamsPanel::ShowClassify() {
+  const auto& groups = targets_->GetTragerListDic();
+  int count = 0;
+  for (auto& [name, group] : groups) count += group.size() > 1 ? 1 + int(group.size()) : 1;
+  buttons_.clear();
+  for (auto& node : ShowChildren(ui.targets->node, count)) buttons_.push_back({node});
+  std::vector<size_t> chosen;
+  size_t next = 0;
+  auto show = [&](const char* part, const std::string& text) {
+    Button& button = buttons_[next];
+    for (const char* each : {"outer_no", "within_no"}) SetActive({button.node, each}, std::string_view(each) == part);
+    SetText({button.node, std::string(part) + "/Text"}, GetLanguageText(text));
+    TriggerListener::Get(button.node->FindChild(part))
+        ->AddEventListener(PointerKind::Click, {this, [this, at = next](int, Ref<Node>) { Select(at); }});
+    return next++;
+  };
+  for (auto& [name, group] : groups) {
+    const size_t head = show("outer_no", name);
+    for (const char* mark : {"outer_no/release", "outer_no/collect"}) SetActive({buttons_[head].node, mark}, false);
+    buttons_[head].node->SetActive(m_playerLevel >= group.front()->NeedLevel);
+    for (auto& row : group) {
+      const size_t place = group.size() == 1 ? head : show("within_no", row->SubName);
+      buttons_[place].event = row->EventID;
+      if (place != head) {
+        buttons_[place].node->SetActive(false);
+        buttons_[head].rows.push_back(place);
+      }
+      if (!IsCreatTeam || row->EventID != m_curEventID) continue;
+      if (place != head) chosen.push_back(head);
+      chosen.push_back(place);
+    }
+  }
+  for (size_t button : chosen) Select(button);
+}
+
+void TeamsPanel::Select(size_t place) {
+  for (size_t i = 0; i < buttons_.size(); ++i)
+    for (const char* mark : {"outer_no/chosen", "within_no/chosen"}) SetActive({buttons_[i].node, mark}, i == place);
+  SetActive(ui.without, true);
+  ui.teams->Resume(0);
+  const Button& button = buttons_[place];
+  m_selectEventID = button.event;
+  if (button.event < 0) {
+    const Ref<Node> collect = button.node->Find("outer_no/collect");
+    const bool opens = collect && !collect->IsActiveSelf();
+    for (size_t row : button.rows) buttons_[row].node->SetActive(opens);
+    SetActive(collect, opens);
+    SetActive({button.node, "outer_no/release"}, !opens);
+    SetActive(ui.begin, false);
+    SetActive(ui.troops, false);
+    return;
+  }
+  const bool hasTeam = player_->Get(prop::TeamID) != 0;
+  if (hasTeam) {
+    m_curEventID = Team::Target();
+    if (m_curEventID == m_selectEventID) return ShowTeam();
+  }
+  if (m_recordNameSet.insert(SceneTeams()).second)
+    Listen(player_, SceneTeams(), NetObject::RecordCallback{this, &TeamsPanel::OnSceneTeams});
+  AskForTeams();
+  ShowTeams(!hasTeam);
+}
+
+// ---- what the server changes
+
+void TeamsPanel::OnPlayerChanged(Ref<NetObject>, const std::string& name, const Variant&, const Variant& now) {
+  if (name == prop::TeamTarget && std::exchange(isSwitch, false) && now.GetInt() > 0) {
+    m_curEventID = now.GetInt();
+    if (m_curEventID == m_selectEventID) ShowTeam();
+  } else if (name == prop::TeamImmediately && Team::Target() >= 0) {
+    SetActive(ui.consentOn, now.GetInt() == 1);
+  } else if (name == prop::TeamAutoMatch) {
+    const bool runs = now.GetInt() != 0;
+    if (IsInTeam()) SetCaption(ui.recruit, GetLanguageText(runs ? "public_45" : "public_44"));
+    else SetCaption(ui.AutoPipei, GetLanguageText(runs ? "public_20" : "public_19"));
   }
 }
-void TeamsPanel::ShowClassify(const Line& chosen) {
-  const std::vector<Line> before = std::exchange(lines_, {});
-  for (auto& group : groups_) {
-    if (group.front()->EventID == Named::BridgeForTwo || !IsOpen(group.front())) continue;
-    lines_.push_back({&group, -1});
-    if (group.size() > 1 && openGroup_ == &group)
-      for (int row = 0; row < int(group.size()); ++row) lines_.push_back({&group, row});
+void TeamsPanel::OnMembers() {
+  const int target = Team::Target();
+  if (Team::Count() == 0) {
+    if (m_selectEventID != 0 && m_selectEventID != m_curEventID) return;
+    ShowTeams(true);
+    AskForTeams();
+    m_curEventID = -1;
+  } else if (target == m_selectEventID) {
+    m_curEventID = target;
+    ShowTeam();
+  } else if (m_selectEventID == 0) {
+    AskForTeams();
+    m_curEventID = target;
   }
-  ResumeTree(*ui.targets, before, lines_, chosen, {chosen.group, -1});
 }
-void TeamsPanel::ShowLine(Ref<LoopViewPoolCell> cell, int index) {
-  const Line line = lines_.at(size_t(index));
-  auto& its = cell.As<TeamListContentCell>()->ui;
-  const bool isWithin = line.row >= 0, isAlone = line.group->size() == 1, isOpen = openGroup_ == line.group;
-  const Row<GameTargetData> row = line.group->at(size_t(std::max(line.row, 0)));
-  SetActive(its.outer_no, !isWithin);
-  SetActive(its.within_no, isWithin);
-  SetText(isWithin ? its.within_no : its.outer_no, GetLanguageText(isWithin ? row->SubName : row->Name));
-  const bool isShut = !IsOpen(row), isClosed = !isShut && !TeamEntry::OpensNext(row->EventID).empty();
-  SetActive(its.opens, isWithin && (isShut || isClosed));
-  SetText(its.opens,
-      isShut ? GameItemUtil::GetLanguageThenFormat("EmoshenyuanPanel_11", {row->NeedLevel})
-             : GetLanguageText("team_closed"));
-  SetActive(its.collect, !isWithin && !isAlone && isOpen);
-  SetActive(its.release, !isWithin && !isAlone && !isOpen);
-  SetActive(its.chosen, (isWithin || isAlone) && row->EventID == m_selectEventID);
-  its.select->AddEventListener(PointerKind::Click, {this, [this, line](int, Ref<Node>) { Select(line); }});
+void TeamsPanel::OnRequests(
+    Ref<NetObject>, const std::string&, NetObjectRecordChangeTypes change, int, int, const Variant&) {
+  using enum NetObjectRecordChangeTypes;
+  if ((change == RemoveRow || change == Clear) && ui.ApplyList && ui.ApplyList->node->IsActive()) ShowRequests();
 }
-void TeamsPanel::SelectEvent(int event) {
-  for (auto& group : groups_)
-    for (int row = 0; row < int(group.size()); ++row)
-      if (group[size_t(row)]->EventID == event) return Select({&group, group.size() > 1 ? row : -1});
-}
-void TeamsPanel::Select(const Line& line) {
-  const bool isGroup = line.row < 0 && line.group->size() > 1;
-  openGroup_ = isGroup && openGroup_ == line.group ? nullptr : line.group;
-  m_selectEventID = isGroup ? -1 : line.group->at(size_t(std::max(line.row, 0)))->EventID;
-  ShowClassify(line);
-  ShowPane();
-  if (!Team::Exists() || m_selectEventID != Team::Target()) AskForTeams();
-}
-void TeamsPanel::AskForTeams() {
-  if (m_selectEventID >= 0) Send(SeeTeams{m_selectEventID});
+void TeamsPanel::OnSceneTeams(
+    Ref<NetObject>, const std::string& record, NetObjectRecordChangeTypes change, int, int, const Variant&) {
+  if (change == NetObjectRecordChangeTypes::ClientRefresh) return;
+  SetActive(ui.without, false);
+  ui.teams->Resume(player_->GetRecordRowNum(record));
 }
 
 // ---- the panes
 
-void TeamsPanel::ShowPane() {
-  const bool isOwn = Team::Exists() && m_selectEventID == Team::Target();
-  SetActive(ui.choose, !isOwn && m_selectEventID < 0);
-  SetActive(ui.troops, isOwn);
-  SetActive(ui.begin, !isOwn && m_selectEventID >= 0);
-  if (!isOwn) {
-    CloseInvite();
-    SetActive(ui.ApplyList, false);
-  }
-  if (isOwn) ShowTeam();
-  else if (m_selectEventID >= 0) ShowTeams();
-}
-void TeamsPanel::ShowTeams() {
-  const int count = player_->GetRecordRowNum(SceneTeams());
-  const auto target = targets_->GetTagetData(m_selectEventID);
-  const bool isShut = target && !IsOpen(target), maySearch = !Team::Exists() && m_selectEventID != 0;
-  SetActive(ui.without, count == 0);
-  const std::string opens = TeamEntry::OpensNext(m_selectEventID);
-  SetText(ui.without,
-      isShut               ? GameItemUtil::GetLanguageThenFormat("team_opens", {target->NeedLevel})
-          : !opens.empty() ? opens
-                           : GetLanguageText(maySearch ? "team_none_to_join"
-                                     : Team::Exists()  ? "team_may_turn"
-                                                       : "team_none_yet"));
-  SetActive(ui.establish_button, !Team::Exists());
-  SetActive(ui.qiehuan, Team::Leads() && m_selectEventID > 0);
-  SetActive(ui.AutoPipei, maySearch);
-  SetCaption(ui.AutoPipei, GetLanguageText(IsSearchingHere() ? "public_20" : "public_19"));
-  ui.teams->ResumeInPlace(count);
+void TeamsPanel::ShowTeams(bool mayCreate) {
+  SetActive(ui.begin, true);
+  SetActive(ui.troops, false);
+  SetActive(ui.establish_button, mayCreate);
+  SetActive(ui.qiehuan, !mayCreate);
+  SetActive(ui.AutoPipei, mayCreate && m_selectEventID != 0);
+  SetCaption(ui.AutoPipei, GetLanguageText(player_->Get(prop::TeamAutoMatch) != 0 ? "public_20" : "public_19"));
 }
 void TeamsPanel::ShowItem(Ref<LoopViewPoolCell> cell, int index) {
   auto value = [&](int column) -> const Variant& { return player_->GetRecordValue(SceneTeams(), index, column); };
   auto& row = cell.As<TeamsItemCell>()->ui;
-  const bool isHis = Team::Exists() && value(0).GetInt() == player_->Get(prop::TeamID),
-             isOwn = isHis && m_selectEventID == 0;
+  const bool isOwn = m_selectEventID == 0 && value(0).GetInt() == player_->Get(prop::TeamID);
   SetText(row.name, PlainText(value(4).GetString()));
   SetText(row.level, Team::Profession(value(9).GetInt(), value(10).GetInt()));
   SetText(row.quantity, Format("{0}/3", {value(2).GetInt()}));
-  SetActive(row.join, isOwn || (!isHis && Team::MayJoin() && value(2).GetInt() < Team::Most()));
-  SetCaption(row.join, GetLanguageText(isOwn ? "public_13" : "TeamsPanel_text_5"));
+  SetActive(row.join, !IsInTeam() || isOwn);
+  SetCaption(row.join, GetLanguageText(IsInTeam() ? "public_13" : "TeamsPanel_text_5"));
 }
 
 void TeamsPanel::ShowTeam() {
-  const bool leads = Team::Leads(), isSearching = player_->Get(prop::TeamAutoMatch) == 1;
-  const int count = Team::Count(), event = Team::Target();
-  if (Team::Players() >= Team::Most()) CloseInvite();
+  const bool leads = Team::Leads();
+  const int count = Team::Count();
+  SetActive(ui.begin, false);
+  SetActive(ui.troops, true);
   SetActive(ui.Invite_Apply, leads);
-  SetActive(ui.enter, leads && event > 0);
-  SetActive(ui.urge, !leads && event > 0);
-  SetActive(ui.Invite_world, leads && event > 0 && event != Named::ThreeFords);
-  SetActive(ui.recruit, leads && event > 0 && count < Team::Most());
-  SetActive(ui.invite, count >= Team::Most() && Team::Players() < Team::Most());
-  SetCaption(ui.recruit, GetLanguageText(isSearching ? "public_45" : "public_44"));
-  SetActive(ui.consent, leads);
-  SetActive(ui.consentOn, player_->Get(prop::TeamImmediately) == 1);
-  if (const std::string name = targets_->GetTargetName(event); !name.empty()) SetText(ui.target, GetLanguageText(name));
-  SetLanguageTextFormat(ui.exp, "TeamsPanel_text_12", {Team::Bonus(count)});
-  TeamEntry::ShowTerms(ui.takes, event);
-  if (leads && event == 0 && lines_.size() > 1) {
-    SetText(ui.takes, GetLanguageText("team_for_nothing"));
-    SetActive(ui.takes, true);
-  }
-  SetCaption(
-      ui.Invite_Apply, GameItemUtil::GetLanguageThenFormat("TeamsPanel_requests", {TeamRequests::Of(player_).Count()}));
+  SetActive(ui.enter, leads);
+  SetActive(ui.Invite_world, leads && m_curEventID != Named::ThreeFords);
+  SetActive(ui.urge, !leads);
+  if (leads) SetActive(ui.consentOn, player_->Get(prop::TeamImmediately) == 1);
+  SetActive(ui.recruit, leads && m_selectEventID != 0);
+  SetCaption(ui.recruit, GetLanguageText(player_->Get(prop::TeamAutoMatch) == 1 ? "public_45" : "public_44"));
   const auto marks = ui.marks->node->Children();
-  for (size_t i = 0; i < marks.size(); ++i) {
-    const bool isThere = int(i) < count;
-    const Team::Place place = Team::PlaceOf(TeamMembers::Of(player_)[int(i)]);
-    SetActive({marks[i], "show"}, isThere && place == Team::Here);
-    SetActive({marks[i], "far"}, isThere && place == Team::Elsewhere);
+  for (int i = 0; i < int(marks.size()); ++i) {
+    marks[size_t(i)]->SetActive(i < count);
+    const int state = TeamMembers::Of(player_)[i].distance;
+    if (state < Team::Here || state > Team::Away) continue;
+    SetActive({marks[size_t(i)], "show"}, state == Team::Here);
+    SetActive({marks[size_t(i)], "far"}, state == Team::Elsewhere);
   }
-  ui.members->Resume(Team::Most());
-  if (count >= Team::Most() && leads && isSearching && !std::exchange(isStopped_, true)) StartOrStopecruit(nullptr);
+  if (const std::string name = targets_->GetTargetName(m_curEventID); !name.empty())
+    SetText(ui.target, GetLanguageText(name));
+  SetLanguageTextFormat(ui.exp, "TeamsPanel_text_12", {Team::Bonus(count)});
+  ui.members->Resume(m_teamMemberCount);
 }
 void TeamsPanel::ShowMember(Ref<LoopViewPoolCell> cell, int index) {
   Ref<TeamsMemberCell> place = cell.As<TeamsMemberCell>();
   const bool isThere = index < Team::Count();
   place->ShowOrHide(isThere);
-  if (!isThere) return;
-  const TeamMembers member = TeamMembers::Of(player_)[index];
-  const bool isSelf = member.role == player_->Get(prop::RGuid);
-  SetText(place->ui.name, PlainText(member.name));
-  SetText(
-      place->ui.level, Format("{0} Lv.{1}", {Team::Profession(member.profession, member.transferStage), member.level}));
-  ShowPortrait(place->ui.photo, member.roleKey);
-  SetActive(place->ui.captain, member.role == player_->Get(prop::LeaderID));
-  Team::ShowPlace(place->ui.distance, Team::PlaceOf(member));
-  SetActive(place->ui.quit, isSelf);
-  SetActive(place->ui.kick, !isSelf && Team::Leads());
+  if (isThere) {
+    const TeamMembers member = TeamMembers::Of(player_)[index];
+    const bool isSelf = member.role == player_->Get(prop::RGuid);
+    SetText(place->ui.name, PlainText(member.name));
+    SetText(place->ui.level,
+        Format("{0} Lv.{1}", {Team::Profession(member.profession, member.transferStage), member.level}));
+    ShowPortrait(place->ui.photo, member.roleKey);
+    SetActive(place->ui.captain, member.role == player_->Get(prop::LeaderID));
+    Team::ShowPlace(place->ui.distance, Team::PlaceOf(member));
+    SetActive(place->ui.quit, isSelf);
+    SetActive(place->ui.kick, !isSelf && Team::Leads());
+  }
+  const bool isFull = Team::Count() >= m_teamMemberCount;
+  SetActive(ui.recruit, !isFull && Team::Leads());
+  if (isFull && player_->Get(prop::TeamAutoMatch) == 1) StartOrStopecruit();
 }
 
-// ---- the buttons; what the server would refuse is not asked for
+// ---- the buttons
 
 void TeamsPanel::OnClickEvent(int, Ref<Node> button) {
-  static const std::map<std::string_view, void (TeamsPanel::*)(const Ref<Node>&)> actions{
-      {"establish_button", &TeamsPanel::Create}, {"join", &TeamsPanel::Join}, {"quit", &TeamsPanel::Quit},
-      {"kick", &TeamsPanel::Kick}, {"qiehuan", &TeamsPanel::SwitchTarget}, {"consent", &TeamsPanel::Consent},
-      {"AutoPipei", &TeamsPanel::Match}, {"recruit", &TeamsPanel::StartOrStopecruit},
-      {"Invite_world", &TeamsPanel::CallWorld}, {"enter", &TeamsPanel::Enter}, {"urge", &TeamsPanel::Urge},
-      {"around", &TeamsPanel::ShowAround}, {"friend", &TeamsPanel::ShowFriends}, {"guild", &TeamsPanel::ShowGuild},
-      {"Invite_Apply", &TeamsPanel::ShowRequests}, {"Agree_button", &TeamsPanel::Agree},
-      {"empty", &TeamsPanel::Refuse}};
-  if (auto action = actions.find(button->name); action != actions.end()) return (this->*action->second)(button);
-  if (button->name == "Refresh_button") AskForTeams();
-  else if (button->name == "esc_apply") SetActive(ui.ApplyList, false);
+  const std::string& name = button->name;
+  if (name == "establish_button") Create();
+  else if (name == "quit" && IsInTeam() && m_curEventID >= 0) Send(QuitTeam{});
+  else if (name == "kick" && player_->Get(prop::TeamID) >= 0 && Team::Leads())
+    Send(SendOffMate{TeamMembers::Of(player_)[ui.members->GetIndex(button)].role});
+  else if (name == "join") Join(button);
+  else if (name == "Agree_button") Agree(button);
+  else if (name == "empty" && Leads()) Send(RefuseTeamRequests{});
+  else if (name == "Invite_Apply") ShowRequests();
+  else if (name == "esc_apply") SetActive(ui.ApplyList, false);
+  else if (name == "ecs_troops") Close();
+  else if (name == "Refresh_button" && m_selectEventID >= 0) AskForTeams();
+  else if (name == "qiehuan" && IsInTeam() && m_curEventID >= 0 && m_selectEventID > 0) {
+    isSwitch = true;
+    Send(ChangeTeamTarget{m_selectEventID});
+  } else if (name == "consent" && IsInTeam()) Send(OpenTeam{player_->Get(prop::TeamImmediately) == 0});
+  else if (name == "AutoPipei") Match();
+  else if (name == "recruit") StartOrStopecruit();
+  else if (name == "urge" && IsInTeam() && Team::Target() > 0 && !Team::Leads()) Send(UrgeLeader{});
+  else if (name == "Invite_world") CallWorld();
+  else if (name == "enter") Enter();
+  else if (name == "increase_button") IncreaseTeam();
+  else if (name == "around") ShowAround();
+  else if (name == "friend") ShowFriends();
+  else if (name == "guild") ShowGuild();
+  else if (name == "Operation_button") {
+    const std::string who = WidgetOf<Text>(button->Parent()->FindBelow("name"))->text;
+    if (!who.empty()) Send(InviteMate{who});
+  } else if (name == "esc_invite") CloseInvite();
 }
-void TeamsPanel::Create(const Ref<Node>&) {
-  auto row = targets_->GetTagetData(m_selectEventID);
-  if (Team::Exists() || !row) return;
+void TeamsPanel::Create() {
+  auto row = m_selectEventID >= 0 ? targets_->GetTagetData(m_selectEventID) : nullptr;
+  if (IsInTeam() || !row) return;
   if (player_->Get(prop::Level) < row->NeedLevel) return GameItemUtil::ShowSystemMessageByLanguage("Composite_3");
   Send(CreateTeam{m_selectEventID});
 }
+void TeamsPanel::TeamRequest(int, Ref<Node> button) {
+  if (const int row = ui.teams->GetIndex(button); row >= 0)
+    Send(AskToJoinTeam{player_->GetRecordValue(SceneTeams(), row, 0).GetInt()});
+}
 void TeamsPanel::Join(const Ref<Node>& button) {
-  const int team = player_->GetRecordValue(SceneTeams(), ui.teams->GetIndex(button), 0).GetInt();
-  const bool isHis = team == player_->Get(prop::TeamID);
-  if (isHis || !Team::MayJoin()) Send(QuitTeam{});
-  else Send(AskToJoinTeam{team});
-}
-void TeamsPanel::Quit(const Ref<Node>&) {
-  if (Team::Exists()) Send(QuitTeam{});
-}
-void TeamsPanel::Kick(const Ref<Node>& button) {
-  if (Team::Leads()) Send(SendOffMate{TeamMembers::Of(player_)[ui.members->GetIndex(button)].role});
-}
-void TeamsPanel::SwitchTarget(const Ref<Node>&) {
-  if (Team::Exists() && m_selectEventID > 0) Send(ChangeTeamTarget{m_selectEventID});
-}
-void TeamsPanel::Consent(const Ref<Node>&) {
-  if (Team::Exists()) Send(OpenTeam{player_->Get(prop::TeamImmediately) == 0});
+  if (IsInTeam()) Send(QuitTeam{});
+  else TeamRequest(0, button);
 }

@@ -1,4 +1,6 @@
 #pragma once
+#include <set>
+
 #include "features/teams/portraits.h"
 #include "records/guild.h"
 #include "tables/teams.h"
@@ -12,17 +14,6 @@
 //
 // Files: teams_panel.cpp has the targets and both panes, teams_people.cpp whom to invite and who asks, teams_calls.cpp
 // how the team finds people and sets out.
-
-struct TeamListContentCellManifest {
-  WIDGET(TriggerListener, select);
-  WIDGET(Rect, chosen);
-  WIDGET(Text, outer_no);   // a group, or a target that stands by itself
-  WIDGET(Text, within_no);  // a target of a group
-  WIDGET(Text, opens);      // from which level on, while it is shut for the player
-  WIDGET(Rect, collect);    // the group is open
-  WIDGET(Rect, release);    // it is closed
-};
-class TeamListContentCell : public CellOf<TeamListContentCellManifest> {};
 
 struct TeamsItemCellManifest {
   WIDGET(Text, name);
@@ -60,14 +51,12 @@ class TeamsInviteCell : public CellOf<TeamsInviteCellManifest> {};
 class TeamsRequestCell : public TeamsInviteCell {};  // somebody who asks
 
 struct TeamsPanelManifest {
-  WIDGET(LoopVerticalScrollView, targets, TeamListContentCell);
+  WIDGET(Rect, targets);  // a button for each group, and for each target of those with several
   WIDGET(Text, timeDown);
-
-  WIDGET(Rect, choose);  // while only a group is chosen
 
   WIDGET(Rect, begin);  // the teams that want the same
   WIDGET(LoopVerticalScrollView, teams, TeamsItemCell);
-  WIDGET(Text, without);  // nobody looks for people, or it is shut for the player
+  WIDGET(Rect, without);  // nobody looks for people
   WIDGET(TriggerListener, establish_button);
   WIDGET(TriggerListener, qiehuan);
   WIDGET(TriggerListener, AutoPipei);
@@ -76,14 +65,11 @@ struct TeamsPanelManifest {
   WIDGET(LoopVerticalScrollView, members, TeamsMemberCell);
   WIDGET(Text, target);
   WIDGET(Text, exp);
-  WIDGET(Text, takes);   // what setting out costs each of them, or when it opens
-  WIDGET(Rect, marks);   // of the members
-  WIDGET(Rect, consent);
+  WIDGET(Rect, marks);  // of the members
   WIDGET(Rect, consentOn);
   WIDGET(TriggerListener, Invite_Apply);
   WIDGET(TriggerListener, Invite_world);
   WIDGET(TriggerListener, recruit);
-  WIDGET(TriggerListener, invite);  // instead of a wanderer
   WIDGET(TriggerListener, urge);
   WIDGET(TriggerListener, enter);
 
@@ -97,9 +83,11 @@ struct TeamsPanelManifest {
 
 class TeamsPanel : public UIBase {
   HANDLER(OnClickEvent);  // of the buttons, by their names
+  HANDLER(TeamRequest);
   HANDLER(InviteTeam);
   HANDLER(CloseInvite);
   HANDLER(IncreaseTeam);
+  HANDLER(ShowClassify);
   OPERATION(StartEcruit);
 
  public:
@@ -108,86 +96,77 @@ class TeamsPanel : public UIBase {
     int roleKey = 0, prof = 0, transfer = 0, level = 0;
     int64_t rguid = 0;
   };
-  static void SetOut(int event);  // with the whole team
 
  private:
   void Init() override;
   void OnStart() override;
   void Register() override;
-  void OnUpdate() override;
-  void OnClose() override {
-    SetActive(ui.InviteOpen, false);
-    SetActive(ui.ApplyList, false);
-  }
+  void UnRegister() override { m_recordNameSet.clear(); }
+  void OnUpdate() override { ShowTimeDown(); }
 
-  static constexpr int HrefOfTeam = 4;          // of links in texts
+  static constexpr int m_teamMemberCount = 3, HrefOfTeam = 4;  // the latter: of links in texts
+  bool IsInTeam() const { return player_->Get(prop::TeamID) > 0; }
+  bool Leads() const { return IsInTeam() && Team::Leads(); }
+  bool LeadsToTarget() const { return Leads() && Team::Target() > 0; }
 
   // ---- the targets
-  struct Line {
-    const GameTargetLoader::Group* group = nullptr;
-    int row = -1;  // -1: the group itself
-    bool operator==(const Line&) const = default;
+  struct Button {
+    Ref<Node> node;
+    int event = -1;            // none: a group
+    std::vector<size_t> rows;  // the buttons of its targets
   };
-  void ReadTargets();
-  bool IsOpen(const Row<GameTargetData>& target) const { return player_->Get(prop::Level) >= target->NeedLevel; }
-  void ShowClassify(const Line& chosen);
-  void ShowLine(Ref<LoopViewPoolCell> cell, int index);
-  void SelectEvent(int event);
-  void Select(const Line& line);
+  void ShowClassify();
+  void Select(size_t button);
 
   // ---- the panes
-  void Change() { isChanged_ = true; }  // shown in the next frame, however much comes at once
-  void ShowPane();
-  void ShowTeams();
+  void OnPlayerChanged(Ref<NetObject>, const std::string& name, const Variant&, const Variant& now);
+  void OnMembers();
+  void OnRequests(Ref<NetObject>, const std::string&, NetObjectRecordChangeTypes change, int, int, const Variant&);
+  void OnSceneTeams(
+      Ref<NetObject>, const std::string& record, NetObjectRecordChangeTypes change, int, int, const Variant&);
+  void ShowTeams(bool mayCreate);
   void ShowTeam();
   void ShowItem(Ref<LoopViewPoolCell> cell, int index);
   void ShowMember(Ref<LoopViewPoolCell> cell, int index);
-  void AskForTeams();
+  void AskForTeams() { Send(SeeTeams{m_selectEventID}); }
   void OnClickEvent(int, Ref<Node> button);
-  void Create(const Ref<Node>&);
+  void TeamRequest(int, Ref<Node> button);
+  void Create();
   void Join(const Ref<Node>& button);
-  void Quit(const Ref<Node>&);
-  void Kick(const Ref<Node>& button);
-  void SwitchTarget(const Ref<Node>&);
-  void Consent(const Ref<Node>&);
   std::string SceneTeams() const { return "vir_scene_team_rec_" + std::to_string(m_selectEventID); }
 
   // ---- people
   void IncreaseTeam();
   void CloseInvite() { SetActive(ui.InviteOpen, false); }
   void InviteTeam(int, Ref<Node> button);
-  void ShowAround(const Ref<Node>&);
-  void ShowFriends(const Ref<Node>&);
-  void ShowGuild(const Ref<Node>&);
-  void ReadAround();
+  void ShowPerson(const Ref<LoopViewPoolCell>& cell, const PlayerInfo& who, const char* format);
+  void ShowAround();
+  void ShowFriends();
+  void ShowGuild();
+  void OnAround(Ref<NetObject>, const std::string&, NetObjectRecordChangeTypes change, int, int, const Variant&);
   void OnGuild(const GuildInfo& guild);
   void ShowPeople(std::vector<PlayerInfo> people);
-  void ShowRequests(const Ref<Node>&);
+  void ShowRequests();
   void Agree(const Ref<Node>& button);
-  void Refuse(const Ref<Node>&);
-  Row<GameTargetData> Target() const { return targets_->GetTagetData(Team::Target()); }
+  Row<GameTargetData> Target() const { return targets_->GetTagetData(m_curEventID); }
 
   // ---- finding people, and setting out
   void StartEcruit();
   Routine Recruit();
-  bool IsSearchingHere() const {  // while he has no team, or as the leader of his own
-    return player_->Get(prop::TeamAutoMatch) != 0 && m_selectEventID == Team::Target();
-  }
-  void StartOrStopecruit(const Ref<Node>&);
-  void Match(const Ref<Node>&);
-  void CallWorld(const Ref<Node>&);
-  void Enter(const Ref<Node>&);
-  void Urge(const Ref<Node>&);
+  void StartOrStopecruit();
+  void Match();
+  void CallWorld();
+  void Enter();
   void ShowTimeDown();
 
   TeamsPanelManifest ui;
   Ref<GameTargetLoader> targets_ = ConfigManager::Get<GameTargetLoader>();
-  std::vector<GameTargetLoader::Group> groups_;        // of targets, in each the lowest first
   Ref<NetObject> player_ = MainPlayer();
-  std::vector<Line> lines_;                            // that are seen
-  const GameTargetLoader::Group* openGroup_ = nullptr;
-  int m_selectEventID = -1;                            // -1: a group, or nothing
+  std::vector<Button> buttons_;
+  int m_curEventID = -1, m_selectEventID = -1;  // what the team is for, and what is chosen; -1: nothing, or a group
+  int m_playerLevel = 0;                        // when it was opened
+  bool IsCreatTeam = false;                     // it begins with m_curEventID
+  bool isSwitch = false;                        // another target was asked for
+  std::set<std::string> m_recordNameSet;        // that are followed since it was opened
   std::vector<PlayerInfo> m_playerInfoList;
-  bool follows_ = false;  // the page goes to his team: he has just got it, or it has turned to something else
-  bool isChanged_ = false, isStopped_ = false;         // the search for people, since the team is full
 };

@@ -5,11 +5,13 @@
 #include "records/team.h"
 #include "services/guild.h"
 
+void TeamsPanel::ShowPerson(const Ref<LoopViewPoolCell>& cell, const PlayerInfo& who, const char* format) {
+  auto& row = cell.As<TeamsInviteCell>()->ui;
+  SetText(row.name, PlainText(who.name));
+  SetText(row.level, Format(format, {Team::Profession(who.prof, who.transfer), who.level}));
+  ShowPortrait(row.photo, who.roleKey);
+}
 void TeamsPanel::ShowPeople(std::vector<PlayerInfo> people) {
-  std::erase_if(people, [this](const PlayerInfo& who) {  // people of the village have another number in a team
-    return TeamMembers::Has(player_, &TeamMembers::role, who.rguid) ||
-        TeamMembers::Has(player_, &TeamMembers::name, who.name);
-  });
   m_playerInfoList = std::move(people);
   ui.people->Resume(int(m_playerInfoList.size()));
 }
@@ -19,35 +21,43 @@ void TeamsPanel::InviteTeam(int, Ref<Node> button) {
 
 void TeamsPanel::IncreaseTeam() {
   SetActive(ui.InviteOpen, true);
-  ui.around->DoSelect();  // which asks who is there
+  ShowAround();
 }
-void TeamsPanel::ShowAround(const Ref<Node>&) {
+void TeamsPanel::ShowAround() {
+  ui.around->DoSelect();
   ShowPeople({});
-  if (auto target = Target()) Send(SeePlayersAround{target->NeedLevel});
+  auto target = m_curEventID >= 0 ? Target() : nullptr;
+  if (!target) return;
+  if (m_recordNameSet.insert(PlayersAround::Record).second)
+    Listen<PlayersAround>(player_, NetObject::RecordCallback{this, &TeamsPanel::OnAround});
+  Send(SeePlayersAround{target->NeedLevel});
 }
-void TeamsPanel::ReadAround() {
+void TeamsPanel::OnAround(
+    Ref<NetObject>, const std::string&, NetObjectRecordChangeTypes change, int, int, const Variant&) {
+  using enum NetObjectRecordChangeTypes;
+  if (change != SetValue && change != ClientRefresh) return;
   std::vector<PlayerInfo> people;
   for (const PlayersAround& who : PlayersAround::Of(player_))
     people.push_back({who.name, who.roleKey, who.profession, who.transferStage, who.level, who.role});
   ShowPeople(std::move(people));
 }
-void TeamsPanel::ShowFriends(const Ref<Node>&) {
+void TeamsPanel::ShowFriends() {
+  if (Friends::Of(player_).Count() == 0) return ShowPeople({});
   auto target = Target();
+  if (!target) return;
   std::vector<PlayerInfo> people;
-  for (const Friends& who : Friends::Of(player_)) {
-    const bool isFree = who.online != 0 && who.team < 1;
-    if (target && isFree && who.level >= target->NeedLevel)
+  for (const Friends& who : Friends::Of(player_))
+    if (who.online != 0 && who.team < 1 && who.level >= target->NeedLevel)
       people.push_back({who.name, who.roleKey, who.profession, who.transferStage, who.level, who.role});
-  }
   ShowPeople(std::move(people));
 }
-void TeamsPanel::ShowGuild(const Ref<Node>&) {
-  ShowPeople({});
+void TeamsPanel::ShowGuild() {
   if (Guild::Exists()) Send(SeeGuild{Guild::Own()});
+  else ShowPeople({});
 }
 void TeamsPanel::OnGuild(const GuildInfo& guild) {
   auto target = Target();
-  if (guild.card.m_guildGUID != Guild::Own() || !target) return;
+  if (!target) return;
   std::vector<PlayerInfo> people;
   for (const GuildMemItemInfo& who : guild.members)
     if (who.m_roleOnline != 0 && who.m_roleGUID != player_->Get(prop::RGuid) && who.m_roleLevel >= target->NeedLevel)
@@ -57,18 +67,14 @@ void TeamsPanel::OnGuild(const GuildInfo& guild) {
 
 // ---- those who ask
 
-void TeamsPanel::ShowRequests(const Ref<Node>&) {
+void TeamsPanel::ShowRequests() {
   const int count = TeamRequests::Of(player_).Count();
-  SetActive(ui.ApplyList, count > 0);
-  if (count == 0) return GameItemUtil::ShowSystemMessageByLanguage("system_91000236");
   ui.requests->Resume(count);
+  if (count == 0) GameItemUtil::ShowSystemMessageByLanguage("system_91000236");
+  else SetActive(ui.ApplyList, true);
 }
 void TeamsPanel::Agree(const Ref<Node>& button) {
-  if (!Team::Leads()) return;
-  if (Team::Players() >= Team::Most()) return GameItemUtil::ShowSystemMessageByLanguage("system_91000236");
-  Send(InviteMate{TeamRequests::Of(player_)[ui.requests->GetIndex(button)].name});
-}
-void TeamsPanel::Refuse(const Ref<Node>&) {
-  if (Team::Leads()) Send(RefuseTeamRequests{});
-  SetActive(ui.ApplyList, false);
+  if (!Leads()) return;
+  if (Team::Count() > 2) return GameItemUtil::ShowSystemMessageByLanguage("system_91000236");
+  if (const int row = ui.requests->GetIndex(button); row >= 0) Send(InviteMate{TeamRequests::Of(player_)[row].name});
 }

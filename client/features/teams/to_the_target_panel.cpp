@@ -1,16 +1,14 @@
 #include "features/teams/portraits.h"
-#include "features/teams/teams_panel.h"
 #include "tables/teams.h"
 #include "ui/panel.h"
-#include "world/team_entry.h"
+#include "world/instance_entry.h"
 
 struct ToTheTargetPanelManifest {
   WIDGET(Text, targetName);
-  WIDGET(Text, takes);  // what setting out costs him
   WIDGET(Rect, players);
 };
 
-// The team is complete: its leader may set out, unless somebody leaves meanwhile.
+// The team is complete: its leader may set out.
 class ToTheTargetPanel : public UIBase {
   HANDLER(Enter);
   ToTheTargetPanelManifest ui;
@@ -19,7 +17,6 @@ class ToTheTargetPanel : public UIBase {
   void OnStart() override {
     const std::string name = ConfigManager::Get<GameTargetLoader>()->GetTargetName(MainPlayer()->Get(prop::TeamTarget));
     SetText(ui.targetName, name.empty() ? "" : GetLanguageText(name));
-    TeamEntry::ShowTerms(ui.takes, MainPlayer()->Get(prop::TeamTarget));
     const auto places = ui.players->node->Children();
     for (int row = 0; row < int(places.size()); ++row) {
       const TeamMembers mate = TeamMembers::Of(MainPlayer())[row];
@@ -27,16 +24,10 @@ class ToTheTargetPanel : public UIBase {
       if (row < Team::Count()) ShowTeamMate(places[size_t(row)], mate.roleKey, mate.name, mate.level);
     }
   }
-  void Register() override {
-    Listen<TeamMembers>(MainPlayer(), {this, [this] {
-      if (Team::Count() >= Team::Most()) OnStart();
-      else ClosePanel(node->name);
-    }});
-  }
   void Enter() {
     const int event = MainPlayer()->Get(prop::TeamTarget);
     if (!Team::Leads() || event <= 0) return;
-    TeamsPanel::SetOut(event);
+    GameItemUtil::EnterCloneSingle(MainPlayer(), event);
     Close();
   }
 };

@@ -6,5 +6,4 @@
 //   LeaveAreaThen({this, [scene] { NetworkManager::SendSwitchScene(scene); }});
 void LeaveAreaThen(Callback<void()> go);
 
-std::string PriceAtDoor(const RuleCfg& event);  // "1 Pass", or "0/1 Pass" for who has none; "": nothing
 int OpensAtLevel(const BossInfo& boss);  // its door, to the player; 0 once it does, and where he is with it already

@@ -2,6 +2,8 @@
 #include "entity/base/entity_trigger_listener.h"
 #include "entity/skills/entity_skills.h"
 
+class MountEntity;
+
 // Shows one replicated object in the world: a player, a monster, a mount. EntityManager makes it when the
 // server adds the object, and removes it with the object; see entity/registry/entity_manager.h.
 //
@@ -34,6 +36,15 @@ class BaseEntity : public EntitySkills {
   void RequestSelectTarget(int64_t id, bool lock);  // the server answers with the property "Target"
   int64_t UpdateAttackTarget(bool ignoreCurrent);   // asks for the nearest enemy; its id, or 0
   float selectTargetDistance = 20;                  // metres; a target farther away is given up
+
+  // ---- what only players have; others take no notice
+  virtual void SetWeaponState(bool) {}  // in its hands, or out of sight
+  virtual void SetWeaponColor(Color) {}
+  virtual void UnsetWeaponColor(Color) {}
+  virtual void SetWingAnimState(bool) {}  // whether they beat
+  virtual void IsDefense(bool) {}         // its guard up
+  virtual Ref<MountEntity> GetMountEntity() const { return nullptr; }
+  virtual void StayInSaddle() {}  // whoever is pushed or pulled takes the mount along
 
   void SetTriggerRadius(float radius) { Triggers()->SetRadius(radius); }  // lasting
   Ref<EntityTriggerListener> Triggers();  // who comes near

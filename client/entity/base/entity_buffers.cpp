@@ -1,16 +1,10 @@
 #include "core/helpers/convert.h"
-#include "entity/players/player_entity.h"
+#include "entity/base/base_entity.h"
 #include "records/buffs.h"
 #include "tables/named.h"
 #include "tables/rules.h"
 
 // What buffs look like on an entity: the attributes of their rules say it. The server lists the buffs.
-
-static void Untint(BaseEntity& entity, const auto& tints) {
-  if (tints.entity) entity.UnsetColor(*tints.entity);
-  if (auto* player = dynamic_cast<PlayerEntity*>(&entity); player && tints.weapon)
-    player->UnsetWeaponColor(*tints.weapon);
-}
 
 void BaseEntity::OnBufferRecordChange(
     Ref<NetObject>, const std::string&, NetObjectRecordChangeTypes change, int row, int, const Variant& before) {
@@ -28,17 +22,16 @@ void BaseEntity::OnBufferRecordChange(
 
 void BaseEntity::AddBuffer(int index, int buffer) {
   if (NetObjectManager::IsClientObject(ID())) return;
-  auto* player = dynamic_cast<PlayerEntity*>(this);
-  if (buffer == Named::OnGuard && IsMainPlayer()) player->IsDefense(true);
+  if (buffer == Named::OnGuard && IsMainPlayer()) IsDefense(true);
   Ref<RuleCfg> rule = FindRule(buffer);
   if (!rule) return;
   if (const std::string& effects = rule->GetProp("EffectID"); !effects.empty()) AddBufferEffect(index, effects);
   if (ParseBool(rule->GetProp("Stun")) && bufferStunReferencedCount_++ == 0) PlaySkillActionStun();
 
   BufferTints& tints = bufferTints_[index];  // the same row may come again after the record was cleared
-  if (const std::string& color = rule->GetProp("WeaponColor"); !color.empty() && player) {
-    if (tints.weapon) player->UnsetWeaponColor(*tints.weapon);
-    player->SetWeaponColor(*(tints.weapon = GameConvert::ColorConvert(color, ',')));
+  if (const std::string& color = rule->GetProp("WeaponColor"); !color.empty()) {
+    if (tints.weapon) UnsetWeaponColor(*tints.weapon);
+    SetWeaponColor(*(tints.weapon = GameConvert::ColorConvert(color, ',')));
   }
   if (const std::string& color = rule->GetProp("EntityColor"); !color.empty()) {
     if (tints.entity) UnsetColor(*tints.entity);
@@ -47,8 +40,7 @@ void BaseEntity::AddBuffer(int index, int buffer) {
 }
 
 void BaseEntity::RemoveBuffer(int index, int buffer) {
-  auto* player = dynamic_cast<PlayerEntity*>(this);
-  if (buffer == Named::OnGuard && IsMainPlayer()) player->IsDefense(false);
+  if (buffer == Named::OnGuard && IsMainPlayer()) IsDefense(false);
   Ref<RuleCfg> rule = FindRule(buffer);
   if (!rule) return;
   RemoveBufferEffect(index);
@@ -56,5 +48,8 @@ void BaseEntity::RemoveBuffer(int index, int buffer) {
     bufferStunReferencedCount_ = 0;
     StopSkillAction();
   }
-  if (auto tints = bufferTints_.extract(index)) Untint(*this, tints.mapped());
+  if (auto tints = bufferTints_.extract(index)) {
+    if (tints.mapped().entity) UnsetColor(*tints.mapped().entity);
+    if (tints.mapped().weapon) UnsetWeaponColor(*tints.mapped().weapon);
+  }
 }

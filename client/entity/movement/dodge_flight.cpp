@@ -6,7 +6,7 @@
 #include "core/helpers/layer.h"
 #include "core/managers.h"
 #include "core/texts/language.h"
-#include "entity/players/player_entity.h"
+#include "entity/base/base_entity.h"
 #include "entity/relations/rule_utils.h"
 #include "platform/physics/physics.h"
 #include "ui/panels/main_panels.h"
@@ -32,7 +32,7 @@ DodgeFlight::DodgeFlight(BaseEntity& owner, EntityMovementBase& mode, Vec3 desti
   owner_.StartActionMove("", DISTANCE_TYPE::DISTANCE_CUS_FIX, 1, point, true, false);
   owner_.PlaySkillActionFlyBegin();
   owner_.DodgeFly = true;
-  ShowWeapon(false);
+  owner_.SetWeaponState(false);
   effects_.Play("3100080;3100081", ';', &owner_, Ref<Node>(owner_.node), EffectSet::Keep::All);
   if (!isMainPlayer_) return;
   GameItemUtil::FlyPanelState(true);
@@ -47,10 +47,6 @@ float DodgeFlight::HeightOfScene() const {
         parts.size() == 2 && ParseInt(parts[0]) == NetObjectManager::Scene()->ConfigID())
       return float(ParseDouble(parts[1]));
   return 20;
-}
-
-void DodgeFlight::ShowWeapon(bool show) {
-  if (auto* player = dynamic_cast<PlayerEntity*>(&owner_)) player->SetWeaponState(show);
 }
 
 bool DodgeFlight::Update(float elapsed) {
@@ -135,7 +131,7 @@ void DodgeFlight::OverDes(bool hasArrived) {
   owner_.StopActionMove();
   owner_.ResetAvatarLocalTransform();
   owner_.StopSkillAction();
-  ShowWeapon(true);
+  owner_.SetWeaponState(true);
   if (!isMainPlayer_) return;
   GameEventManager::UnregisterEvent(GameEventTypes::FlyHitEvent, {this, &DodgeFlight::OnFlyHitEvent});
   view_->WatchForObstacles(false);

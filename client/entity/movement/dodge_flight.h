@@ -25,7 +25,6 @@ class DodgeFlight : public Object {
   void Jump(float elapsed);    // the second one
   void Descend(float elapsed);
   void DownDeal(float elapsed);
-  void ShowWeapon(bool show);
   float HeightOfScene() const;
 
   BaseEntity& owner_;

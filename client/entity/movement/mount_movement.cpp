@@ -1,7 +1,6 @@
 #include "entity/movement/mount_movement.h"
 
 #include "entity/companions/mount_entity.h"
-#include "entity/players/player_entity.h"
 #include "entity/registry/entity_default_prop_manager.h"
 #include "records/moving.h"
 
@@ -14,7 +13,7 @@ void SitOn(BaseEntity& rider, int mount) {
 }
 
 void EntityMountMovement::OnEnter() {
-  if (auto* player = dynamic_cast<PlayerEntity*>(owner)) mountEntity_ = player->GetMountEntity();
+  mountEntity_ = owner->GetMountEntity();
   if (mountEntity_) mountEntity_->SetPosition(owner->Position());  // whoever has been carried off has taken it along
   SitOn(*owner, owner->netObject->Get(prop::MountFacadeCfgId));
 }
@@ -32,7 +31,7 @@ void EntityMountMovement::Update() {
   owner->SetOrient(mountEntity_->Orient(), false);
   if (moves != owner->IsMoving()) {
     owner->SetAnimationBool("run", moves);
-    if (auto* player = dynamic_cast<PlayerEntity*>(owner)) player->SetWingAnimState(moves);
+    owner->SetWingAnimState(moves);
   }
   if (Ref<Node> saddle = mountEntity_->MountingPoint()) owner->BindAvatarTo(saddle, true, false);
 }

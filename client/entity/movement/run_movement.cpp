@@ -22,7 +22,7 @@ void EntityRunMovement::OnEnter() {
 
 void EntityRunMovement::ShowRunning(bool running) {
   owner->SetAnimationBool("run", running);
-  if (auto* player = dynamic_cast<PlayerEntity*>(owner)) player->SetWingAnimState(running);
+  owner->SetWingAnimState(running);
 }
 
 void EntityRunMovement::MoveTo(Vec3 destination) {

@@ -2,7 +2,7 @@
 
 #include "effects/flights/trajectory_manager.h"
 #include "entity/movement/wire_point.h"
-#include "entity/players/player_entity.h"
+#include "entity/base/base_entity.h"
 
 REGISTER(EntityServerActionMovement);
 
@@ -176,7 +176,7 @@ void EntityServerActionMovement::Glide(bool accelerates) {
   const float duration = moveSpeed_ > 0 ? std::min(glm::length(way) / moveSpeed_, 20.0f) : 20,
               share = std::min(1.0f, elapsed_ / duration);
   owner->SetPosition(OnMesh(source_ + way * (accelerates ? share * share : share)));
-  if (auto* player = dynamic_cast<PlayerEntity*>(owner)) player->StayInSaddle();
+  owner->StayInSaddle();
   if (elapsed_ >= duration) Finish();
 }
 

@@ -4,17 +4,13 @@
 #include "core/managers.h"
 #include "entity/movement/mount_movement.h"
 #include "entity/movement/wire_point.h"
-#include "entity/players/player_entity.h"
+#include "entity/base/base_entity.h"
 #include "entity/registry/entity_manager.h"
 #include "records/moving.h"
 
 REGISTER(EntityPickMovement);
 REGISTER(EntityFishMovement);
 REGISTER(EntityMarriageMovement);
-
-static void ShowWeapon(BaseEntity* entity, bool show) {
-  if (auto* player = dynamic_cast<PlayerEntity*>(entity)) player->SetWeaponState(show);
-}
 
 // ---- gathering
 
@@ -29,13 +25,13 @@ void EntityPickMovement::MoveTo(Vec3) {
 
 void EntityFishMovement::OnEnter() {
   owner->SetAnimationBool("fish", true);
-  ShowWeapon(owner, false);
+  owner->SetWeaponState(false);
   const std::string rod = std::to_string(m_config);
   rod_ = {"models/mdl_" + rod + ".bundle", rod};
 }
 void EntityFishMovement::OnExit() {
   owner->SetAnimationBool("fish", false);
-  ShowWeapon(owner, true);
+  owner->SetWeaponState(true);
   if (m_model) Scene::Destroy(m_model);
   m_model = m_point = nullptr;
   rod_ = {};

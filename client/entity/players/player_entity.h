@@ -4,7 +4,6 @@
 #include "entity/players/player_drugs.h"
 #include "entity/players/worn_gear.h"
 
-class MountEntity;
 class PetEntity;
 class SmartBase;
 class SmartArgs;
@@ -25,16 +24,16 @@ class PlayerEntity : public BaseEntity {
   // ---- clothes, weapons and wings, from rows of the equipment table
   void EquipWeapon(int equipment);
   void UnequipWeapon() { weapons_.Remove(); }
-  void SetWeaponState(bool show) {
+  void SetWeaponState(bool show) override {
     isArmed_ = show;
     ShowWeapons();
   }
   void SetWeaponLayer(std::string_view layer, bool reset) { weapons_.SetLayer(layer, reset); }
-  void SetWeaponColor(Color color) { weapons_.AddTint(color); }
-  void UnsetWeaponColor(Color color) { weapons_.RemoveTint(color); }
+  void SetWeaponColor(Color color) override { weapons_.AddTint(color); }
+  void UnsetWeaponColor(Color color) override { weapons_.RemoveTint(color); }
   void EquipWing(int equipment);
   void UnequipWing() { EffectManager::Stop(equippedWing_); }
-  void SetWingAnimState(bool runs);
+  void SetWingAnimState(bool runs) override;
   void SetWingLayer(std::string_view layer) {
     if (equippedWing_) equippedWing_->SetLayerName(layer);
   }
@@ -59,8 +58,8 @@ class PlayerEntity : public BaseEntity {
   void CreateMount(int mount);
   void DestroyMount();
   void ChangeMountMode();  // lasting
-  Ref<MountEntity> GetMountEntity() const { return mountEntity_; }
-  void StayInSaddle();  // whoever is pushed or pulled takes the mount along
+  Ref<MountEntity> GetMountEntity() const override { return mountEntity_; }
+  void StayInSaddle() override;
   float lookAtHeight() const { return lookAtHeight_; }  // of the camera; 0: as for a walker
   void lookAtHeight(float height) { lookAtHeight_ = height; }
   void CreatePetEntity(int pet);
@@ -79,7 +78,7 @@ class PlayerEntity : public BaseEntity {
   void IsFighting(bool fights) { isFightState_ = fights; }
   void SetFightState(bool fights);  // shown, too
   bool IsDefense() const { return isDefense_; }
-  void IsDefense(bool holds);       // its guard up
+  void IsDefense(bool holds) override;
   bool isImdiateCancel = false;     // the button for that was let go at once
   // whether it has been asked for a moment ago: the server may refuse it, or never hear of it
   bool IsBeginUseDef() const { return FrameClock::Now() < guardBegins_; }

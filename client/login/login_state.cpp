@@ -8,6 +8,7 @@
 #include "net/network_manager.h"
 #include "net/server_talk.h"
 #include "platform/device/preferences.h"
+#include "ui/openings/roles.h"
 #include "ui/red_points/red_points.h"
 
 REGISTER(LoginState);
@@ -74,7 +75,7 @@ void LoginState::OnLoginSuccess(GameEventTypes, QuickVarList& args) {
 void LoginState::ShowRoles(const std::vector<RoleInfo>& roles) {
   ClosePanel("LoginPanel");
   if (roles.empty()) {
-    OpenPanel("CreateRolePanel", UILAYER::NORMAL, {-1, 0});
+    OpenPanel(MakeRole{.place = -1});
     return;
   }
   const std::string created = Preferences::GetString(CreatedRole);
@@ -84,6 +85,6 @@ void LoginState::ShowRoles(const std::vector<RoleInfo>& roles) {
     NetworkManager::ChooseRole(role);
     return EnterWhenCreated("");
   }
-  OpenPanel("ChooseRolePanel", UILAYER::NORMAL, {New<RoleList>(roles)});
+  OpenPanel(SeeRoles{.roles = New<RoleList>(roles)});
   ClosePanel("CreateRolePanel");
 }

@@ -9,6 +9,7 @@
 #include "records/team.h"
 #include "tables/rules.h"
 #include "tables/scene_kind.h"
+#include "ui/openings/teams.h"
 #include "ui/panels/panel_manager.h"
 #include "world/scene_manager.h"
 
@@ -34,7 +35,7 @@ void TeamPrePareEnterClone(const Ref<NetObject>& player, int event) {
   }
   CommonMessage(Later([event] {
     Send(CreateTeam{event});
-    OpenPanel("TeamsPanel", UILAYER::NORMAL, {event});
+    OpenPanel(SeeTeamsFor{.event = event});
     CallPanel("TeamsPanel", "StartEcruit");
   }),
       {}, GetLanguage("public_39"));

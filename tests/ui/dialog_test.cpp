@@ -6,6 +6,7 @@
 #include "ui/dialogs/common_msg_toggle_panel.h"
 #include "ui/dialogs/message_panel.h"
 #include "ui/dialogs/text_panels.h"
+#include "ui/openings/messages.h"
 #include "ui/widgets/shortcuts.h"
 
 // The dialogs as the game has them.
@@ -108,11 +109,11 @@ TEST_F(DialogTest, MessagesFloatForAMoment) {
   Frame(70);  // more than two seconds
   EXPECT_EQ(Lines(), "");
 
-  PanelManager::OpenPanel("ErrorMessagePanel", UILAYER::HIGH, {2, "The ferry has left."});
+  OpenPanel(Alert{.text = "The ferry has left."}, UILAYER::HIGH);
   Take("error");
   Ref<Node> column = PanelManager::GetPanelTransform("ErrorMessagePanel")->FindBelow("MessageText")->Parent();
   EXPECT_EQ(column->ChildCount(), 2);
-  PanelManager::OpenPanel("ErrorMessagePanel", UILAYER::HIGH, {2, "The ferry has left."});
+  OpenPanel(Alert{.text = "The ferry has left."}, UILAYER::HIGH);
   Frame(1);
   EXPECT_EQ(column->ChildCount(), 3);
   Frame(70);

@@ -6,6 +6,7 @@
 #include "entity/registry/entity_manager.h"
 #include "play/input/npc_talk.h"
 #include "tables/tasks.h"
+#include "ui/openings/tasks.h"
 
 static void PlayStory(int npc) { CallManager("TaskCameraManager", "StartPlay", {npc}); }
 
@@ -20,7 +21,7 @@ bool TalkOfTask(int id, std::string_view accepts) {
       PlayStory(id);
       return true;
     }
-    if (!OpenPanel(chat, UILAYER::NORMAL, {id, task})) return false;
+    if (!OpenPanel(HearTask{.npc = id, .task = task})) return false;
     CallPanel(chat, "TimeFalse", {true});
   } else if (const int offered = NpcTalk::GetTaskIDByCanAccept(*npc->netObject, *player->netObject); offered >= 1) {
     if (FindTask(offered)->IsAcceptStory == 1) {
@@ -31,7 +32,7 @@ bool TalkOfTask(int id, std::string_view accepts) {
       OpenPanel(accepts, UILAYER::NORMAL, {id});
       return true;
     }
-    OpenPanel(chat, UILAYER::NORMAL, {id, offered});
+    OpenPanel(HearTask{.npc = id, .task = offered});
     CallPanel(chat, "SpecailDeal");
   }
   return true;

@@ -4,6 +4,7 @@
 #include "core/helpers/convert.h"
 #include "records/player_records.h"
 #include "tables/bosses.h"
+#include "ui/openings/world.h"
 
 REGISTER(CutscenePanel);
 
@@ -18,7 +19,7 @@ void CutscenePanel::OnStart() {
   HideTitle();
   SetText(ui.subtitle, "");
   SetSkipState(!CutsceneManager::isSpecial());
-  if (const auto [title, below] = Given<std::string, std::string>(); !title.empty()) ShowTitle(title, below);
+  if (const auto given = Given<ShowSceneTitle>(); !given.title.empty()) ShowTitle(given.title, given.below);
 }
 
 void CutscenePanel::OnClickSkipBtn(int, Ref<Node>) { CutsceneManager::Stop(); }

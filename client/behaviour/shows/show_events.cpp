@@ -2,6 +2,7 @@
 #include "core/helpers/convert.h"
 #include "effects/sounds/audio_manager.h"
 #include "platform/sequencer/sequence_item.h"
+#include "ui/openings/world.h"
 
 // What happens in a cut-scene besides its pictures. Texts in content/cutscenes name them and their fields:
 //
@@ -14,7 +15,7 @@ std::string TextOf(const std::string& key) { return key.empty() ? "" : GameItemU
 class BeginEvent : public SequenceItem {
   FIELD(std::string, titleText);
   FIELD(std::string, titleTextTwo);
-  void Begin() override { OpenPanel("CutscenePanel", UILAYER::NORMAL, {TextOf(titleText), TextOf(titleTextTwo)}); }
+  void Begin() override { OpenPanel(ShowSceneTitle{.title = TextOf(titleText), .below = TextOf(titleTextTwo)}); }
 };
 
 class ConversationEvent : public SequenceItem {

@@ -13,6 +13,7 @@
 #include "records/skills.h"
 #include "tables/skills.h"
 #include "tables/tricks.h"
+#include "ui/openings/messages.h"
 
 void BehaviorBufferSkill::OnInit(Ref<PlayerEntity> owner) {
   BehaviorBufferBase::OnInit(owner);
@@ -82,9 +83,7 @@ void BehaviorBufferSkill::SkillBegin() {
   isStart = true;
   if (targetEntity) return Approach(*row);
   skillProgType = row->NeedLock == 1 ? Step::None : Step::UseSkill;
-  constexpr int aMessage = 2;
-  if (row->NeedLock == 1)
-    OpenPanel("ErrorMessagePanel", UILAYER::HIGH, {aMessage, GameItemUtil::GetLanguage("system_91000012")});
+  if (row->NeedLock == 1) OpenPanel(Alert{.text = GameItemUtil::GetLanguage("system_91000012")}, UILAYER::HIGH);
 }
 
 void BehaviorBufferSkill::Approach(const SkillMainCfg& row) {

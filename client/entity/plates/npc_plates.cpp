@@ -12,6 +12,7 @@
 #include "tables/login.h"
 #include "tables/npcs.h"
 #include "tables/scene_kind.h"
+#include "ui/openings/world.h"
 
 // What the plates of people and monsters show.
 
@@ -201,7 +202,7 @@ void ModelTopPanel::OpenTargetInfo(const Ref<BaseEntity>& target) {
   if (!FindClass("TargetInfoPanel")) return;
   CallPanel("CityFunctionIconUIPanel", "HideTopFunctionIcon");
   if (!target->IsPlayer() || !PanelManager::IsOpen("CrossServerCombatPanel"))
-    PanelManager::OpenPanel("TargetInfoPanel", UILAYER::LOW, {target});
+    OpenPanel(SeeTarget{.entity = target}, UILAYER::LOW);
 }
 
 void ModelTopPanel::TargetChanged(int64_t target) {

@@ -1,5 +1,6 @@
 #include "base/clock.h"
 #include "tables/achievements.h"
+#include "ui/openings/achievements.h"
 #include "ui/panel.h"
 
 struct AchievementReachUIPanelManifest {
@@ -19,11 +20,11 @@ class AchievementReachUIPanel : public UIBase {
     ReadManifest(ui);
     SetBtnClick(ui.m_achievement_show, {this, [this](int, Ref<Node>) {
       Close();
-      OpenPanel("AchievementMainUIPanel", UILAYER::NORMAL, {deed_});
+      OpenPanel(SeeDeed{.deed = deed_});
     }});
   }
   void OnStart() override {
-    std::tie(deed_) = Given<int>();
+    deed_ = Given<TellOfDeed>().deed;
     const auto deed = ConfigManager::Get<AchievementMainCfgLoader>()->GetConfig(deed_);
     if (!deed || !deed->Target()) return Close();
     shownSince = FrameClock::Now();

@@ -2,6 +2,7 @@
 #include "kits/activities/activity_with_details.h"
 #include "tables/activity_rewards.h"
 #include "ui/items/item_slot.h"
+#include "ui/openings/shop.h"
 #include "ui/text/time_left.h"
 
 struct DailyRechargeCellManifest {
@@ -62,7 +63,7 @@ class DailyRecharge : public ActivityWithDetails<Loader, DailyRechargeCell> {
       NewActivityManage::GetNewActivityGift(this->Activity(), part->ActivityKey);
   }
   void OnClickRechargeButton(int, Ref<Node>) {
-    OpenPanel("RechargeSelectUIPanel", UILAYER::NORMAL, {"RechargeMainUIPanel"});
+    OpenPanel(SeeRecharge{});
     this->Close();
   }
 

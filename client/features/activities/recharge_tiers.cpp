@@ -4,6 +4,7 @@
 #include "tables/activity_rewards.h"
 #include "ui/items/item_slot.h"
 #include "ui/items/tips_util.h"
+#include "ui/openings/shop.h"
 
 struct ExtremePackPanelCellManifest {
   WIDGET(Text, giftText);
@@ -31,7 +32,7 @@ class AccumulativeRechargeUIPanel : public ActivityPage<activity_template_15Load
     SetActive(its.getbutton, part.Status == NewActivityStatus::Suc);
     SetActive(its.hasGet, part.Status == NewActivityStatus::Completed);
   }
-  void OnClickRecharge(int, Ref<Node>) { OpenPanel("RechargeSelectUIPanel", UILAYER::NORMAL, {"RechargeMainUIPanel"}); }
+  void OnClickRecharge(int, Ref<Node>) { OpenPanel(SeeRecharge{}); }
 };
 REGISTER(AccumulativeRechargeUIPanel);
 

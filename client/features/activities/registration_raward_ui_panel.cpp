@@ -3,6 +3,7 @@
 #include "ui/effects/ui_effect.h"
 #include "ui/items/consume_helper.h"
 #include "ui/items/tips_util.h"
+#include "ui/openings/activities.h"
 #include "ui/widgets/node_looks.h"
 
 struct RegisterRewardCellManifest {
@@ -132,7 +133,7 @@ class RegistrationRawardUIPanel : public ActivityPage<activity_template_53Loader
     const auto day = part ? RowOf(*part) : nullptr;
     if (!day) return;
     if (CanMakeUpFor(*part))
-      OpenPanel("InquireInformationUIPanel", UILAYER::NORMAL, {day->Retroactive, Activity(), part->ActivityKey});
+      OpenPanel(MakeUpForDay{.price = day->Retroactive, .activity = Activity(), .part = part->ActivityKey});
     else ClaimOrTell(*part, day->NormalDayRewardS);
   }
   void ClickTotalReward(int, Ref<Node> place) {
@@ -154,12 +155,13 @@ class InquireInformationUIPanel : public UIBase {
   InquireInformationUIPanelManifest ui;
   void Init() override { ReadManifest(ui); }
   void OnStart() override {
-    const auto [cost] = Given<int>();
+    const int cost = Given<MakeUpForDay>().price;
     SetText(ui.information, GameItemUtil::GetLanguageThenFormat("activity_everyday_04", {cost}));
   }
   void OnClickOk(int, Ref<Node>) {
-    const auto [cost, activity, key] = Given<int, int, int>();
-    if (!GameItemUtil::ifNeedPopupRecharge(cost, false)) NewActivityManage::GetNewActivityGift(activity, key);
+    const auto given = Given<MakeUpForDay>();
+    if (!GameItemUtil::ifNeedPopupRecharge(given.price, false))
+      NewActivityManage::GetNewActivityGift(given.activity, given.part);
     Close();
   }
 };

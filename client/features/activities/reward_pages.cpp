@@ -2,6 +2,7 @@
 #include "services/activities/activity_page.h"
 #include "tables/activity_rewards.h"
 #include "ui/items/item_slot.h"
+#include "ui/openings/shop.h"
 
 struct ProductDayUICellManifest {
   WIDGET(Text, desText);    // what is asked for,
@@ -51,8 +52,6 @@ class ProductDayUIPanel : public ActivityPage<activity_template_8Loader, Product
     its.gotoBtn->AddEventListener(PointerKind::Click, {this, &ProductDayUIPanel::OnClickRechargeButton});
     if (isUntouched) SetActive(its.exchangeBtn, false);
   }
-  void OnClickRechargeButton(int, Ref<Node>) {
-    OpenPanel("RechargeSelectUIPanel", UILAYER::NORMAL, {"RechargeMainUIPanel"});
-  }
+  void OnClickRechargeButton(int, Ref<Node>) { OpenPanel(SeeRecharge{}); }
 };
 REGISTER(ProductDayUIPanel);

@@ -10,6 +10,7 @@
 #include "tables/event_shows.h"
 #include "tables/rules.h"
 #include "ui/items/item_slot.h"
+#include "ui/openings/shop.h"
 #include "ui/panel.h"
 #include "ui/red_points/red_points.h"
 
@@ -49,8 +50,7 @@ class ArenaMainPanel : public UIBase {
     ReadManifest(ui);
     FollowRedPoints(node);
     SetBtnClick(ui.m_rank_btn, {this, [](int, Ref<Node>) { OpenPanel("ArenaRankPanel"); }});
-    SetBtnClick(
-        ui.m_shop_btn, {this, [](int, Ref<Node>) { OpenPanel("StoreSelectUIPanel", UILAYER::NORMAL, {"store_5"}); }});
+    SetBtnClick(ui.m_shop_btn, {this, [](int, Ref<Node>) { OpenPanel(SeeShop{.tab = "store_5"}); }});
     SetBtnClick(ui.m_left, {this, [this](int, Ref<Node>) { ShowFrom(0); }});
     SetBtnClick(ui.m_right, {this, [this](int, Ref<Node>) { ShowFrom(m_fighterList.size() - shownAtOnce); }});
     SetBtnClick(ui.m_refresh_btn, {this, [this](int, Ref<Node>) {

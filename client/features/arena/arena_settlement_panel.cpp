@@ -5,6 +5,7 @@
 #include "tables/event_shows.h"
 #include "tables/rules.h"
 #include "ui/items/item_slot.h"
+#include "ui/openings/fights.h"
 #include "ui/panel.h"
 #include "ui/text/time_left.h"
 
@@ -55,7 +56,7 @@ class ArenaSettlementPanel : public UIBase {
     UIBase::OnCloseEvent();
   }
   void OnContinue() {
-    OpenPanel("SportsHallPanel", UILAYER::NORMAL, {"ArenaMainPanel"});
+    OpenPanel(SeeArenas{.page = "ArenaMainPanel"});
     ClosePanel(node->name);
   }
 };

@@ -8,6 +8,7 @@
 #include "records/events.h"
 #include "records/ladder.h"
 #include "tables/ladder.h"
+#include "ui/openings/shop.h"
 #include "ui/panel.h"
 #include "ui/red_points/red_points.h"
 
@@ -142,6 +143,6 @@ class CrossServerLadderMatchingPanel : public UIBase {
 
   void OnRankEvent() { OpenWith("RankMainPanel", "ShowPanelInfo", {9}); }
   void OnWorldEvent() { OpenWith("WorldRankMainPanel", "ShowPanelInfo", {0}); }
-  void OnHonorEvent() { OpenPanel("StoreSelectUIPanel", UILAYER::NORMAL, {"store_8"}); }
+  void OnHonorEvent() { OpenPanel(SeeShop{.tab = "store_8"}); }
 };
 REGISTER(CrossServerLadderMatchingPanel);

@@ -3,6 +3,7 @@
 #include "net/subscriptions.h"
 #include "records/scenes.h"
 #include "tables/scene_kind.h"
+#include "ui/openings/fights.h"
 #include "ui/pages/tab_host.h"
 
 static bool IsAfterDuel() {  // it was opened where that was fought, and is over
@@ -23,7 +24,7 @@ class NextDuel : public ManagerTemplate<NextDuel> {
     if (hall && !hall->Shown().empty()) page_ = hall->Shown().front();
   }
   void GoOn(GameEventTypes, QuickVarList&) {
-    if (std::exchange(isSought, false) && !IsFBScene()) OpenPanel("SportsHallPanel", UILAYER::NORMAL, {page_});
+    if (std::exchange(isSought, false) && !IsFBScene()) OpenPanel(SeeArenas{.page = page_});
   }
   Subscriptions events_;
   std::string page_;

@@ -3,6 +3,7 @@
 #include "records/things.h"
 #include "ui/bindings/view_changes.h"
 #include "ui/items/back_item_cell.h"
+#include "ui/openings/bag.h"
 #include "ui/panel.h"
 
 struct BackpackPanelManifest {
@@ -55,8 +56,8 @@ class BackpackPanel : public UIBase {
   void Init() override {
     ReadManifest(ui);
     static constexpr int sells = 1, resolves = 2;
-    SetBtnClick(ui.m_sell, {this, [](int, Ref<Node>) { OpenPanel("SellEquipPanel", UILAYER::NORMAL, {sells}); }});
-    SetBtnClick(ui.m_resolve, {this, [](int, Ref<Node>) { OpenPanel("SellEquipPanel", UILAYER::NORMAL, {resolves}); }});
+    SetBtnClick(ui.m_sell, {this, [](int, Ref<Node>) { OpenPanel(SellGear{.tab = sells}); }});
+    SetBtnClick(ui.m_resolve, {this, [](int, Ref<Node>) { OpenPanel(SellGear{.tab = resolves}); }});
     SetBtnClick(ui.wareHouseBtn, {this, [](int, Ref<Node>) { OpenPanel("WareHousePanel"); }});
     bag = New<ViewChanges>(VIEW_ID_EQUIP_BAG);
     worn = New<ViewChanges>(VIEW_ID_EQUIP);

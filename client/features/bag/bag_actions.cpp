@@ -11,6 +11,13 @@
 #include "things/bag_requests.h"
 #include "things/equip_check.h"
 #include "things/worn_things.h"
+#include "ui/openings/bag.h"
+#include "ui/openings/companions.h"
+#include "ui/openings/forge.h"
+#include "ui/openings/friends.h"
+#include "ui/openings/guild.h"
+#include "ui/openings/honours.h"
+#include "ui/openings/wardrobe.h"
 
 using GameItemUtil::ShowSystemMessageByLanguage;
 
@@ -40,7 +47,7 @@ void BagActions::ShowTips() {
   const int id = thing->ConfigID();
   if (!piece_ && !item_) return;
   if (GameItemUtil::IsFashion(id)) {
-    OpenPanel("FashionTipsPanel", UILAYER::NORMAL, {id, 1});
+    OpenPanel(TellAboutFashion{.piece = id, .buttons = FASHION_BUTTON_TYPE::Normal});
     return;
   }
   if (GameItemUtil::IsLooseMaterial(id)) return TipsUtil::OnlyShowTipsByNetObj(thing);
@@ -98,7 +105,7 @@ void BagActions::UseCallbcak() {
   if (!item_ || slot == 0) return;
   if (id == Named::JadeOfExperience) {
     if (MainPlayer()->Get(prop::Level) < 55) return ShowSystemMessageByLanguage("system_92002101");
-    if (thing->Get(prop::CurExp) >= thing->Get(prop::MaxExp)) OpenPanel("ExprienceTimesPamel", UILAYER::NORMAL, {slot});
+    if (thing->Get(prop::CurExp) >= thing->Get(prop::MaxExp)) OpenPanel(SpendFullJade{.slot = slot});
     return;
   }
   if (item_->UseNeedGold > 0) {
@@ -109,12 +116,12 @@ void BagActions::UseCallbcak() {
   if (UseForBuff()) return;
   constexpr int choice = 12;
   if (item_->CustomType == choice) {
-    OpenPanel("ItemSelectPanel", UILAYER::NORMAL, {slot, id});
+    OpenPanel(ChooseFromChest{.slot = slot, .thing = id});
     return;
   }
   if (item_->PropName == "OffLineTime" && MainPlayer()->Get(prop::OffLineTime) > 1199) return AskToUse("offline_14");
   if (item_->PropName == "Density") {
-    OpenPanel("GiveHuaPanel", UILAYER::NORMAL, {id});
+    OpenPanel(ChooseFlowers{.flower = id});
     return;
   }
   if (item_->Type == ItemKinds::Batch) {
@@ -123,7 +130,7 @@ void BagActions::UseCallbcak() {
     return;
   }
   if (item_->Type == ItemKinds::Title) {
-    OpenPanel("TitleObtainUIPanel", UILAYER::NORMAL, {id, int(VIEW_ID_EQUIP_BAG), slot});
+    OpenPanel(OfferTitle{.thing = id, .slot = slot});
     return;
   }
   if (!item_->UseHrefEvent.empty()) {
@@ -138,24 +145,24 @@ void BagActions::UseCallbcak() {
 void BagActions::DoWearEquip() { EquipCheck::Wear(thing); }
 void BagActions::SellCallBack() { BagRequests::Sell(thing); }
 void BagActions::ResolveEquipCallBack() {
-  if (piece_ && !piece_->DecomposeItems.empty()) OpenPanel("ItemResolvePanel", UILAYER::NORMAL, {thing});
+  if (piece_ && !piece_->DecomposeItems.empty()) OpenPanel(BreakDown{.piece = thing});
 }
-void BagActions::KungfuResolveCallBack() { OpenPanel("SellEquipPanel", UILAYER::NORMAL, {3}); }
+void BagActions::KungfuResolveCallBack() { OpenPanel(SellGear{.tab = 3}); }
 
 void BagActions::GuildDonateCallBack() {
   if (MainPlayer()->Get(prop::GuildGuid) < 1) return ShowSystemMessageByLanguage("text_sell_guild");
-  OpenPanel("FactionSelectPanel", UILAYER::NORMAL, {"Warehouse", "OnClickHallBtn"});
+  OpenPanel(VisitGuild{.place = "Warehouse", .button = "OnClickHallBtn"});
   ClosePanel("SellEquipPanel");
 }
 void BagActions::BeautyEatCallBack() {
   if (!ButtonControllerManager::CheckFunctionOpenByID(companions))
     return ShowSystemMessageByLanguage("text_sell_beauty");
-  OpenPanel("BeautySelectPanel", UILAYER::NORMAL, {"BeautyPanel", "BeautyPrimordialUIPanel"});
+  OpenPanel(SeeAllies{.page = "BeautyPanel", .further = "BeautyPrimordialUIPanel"});
   ClosePanel("SellEquipPanel");
 }
 void BagActions::PutOnSellCallback() {
   const int slot = BagRequests::PlaceOf(thing);
   if (slot > 0 && ButtonControllerManager::CheckFunctionOpenByID(market, true))
-    OpenPanel("ExchangesDealUIPanel", UILAYER::NORMAL, {thing, int(VIEW_ID_EQUIP_BAG), slot});
+    OpenPanel(OfferForSale{.thing = thing, .slot = slot});
 }
-void BagActions::DoRefineWing() { OpenPanel("EquipSelectPanel", UILAYER::NORMAL, {"WingRefiningPanel"}); }
+void BagActions::DoRefineWing() { OpenPanel(SeeForge{.page = "WingRefiningPanel"}); }

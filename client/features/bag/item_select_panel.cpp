@@ -7,6 +7,7 @@
 #include "tables/activities.h"
 #include "things/bag_requests.h"
 #include "ui/items/item_slot.h"
+#include "ui/openings/bag.h"
 #include "ui/widgets/node_looks.h"
 #include "ui/panel.h"
 
@@ -37,8 +38,8 @@ class ItemSelectPanel : public UIBase {
     activity = nullptr;
     itemInfo.clear();
     chosen.clear();
-    if (Data().Count() == 2) std::apply([this](int view, int slot) { BeginOne(view, slot); }, Given<int, int>());
-    else if (const auto [row] = Given<Ref<Box<Row<ConditionRow>>>>(); row) BeginSeveral(row->value);
+    if (const auto chest = Given<ChooseFromChest>(); chest.thing) BeginOne(chest.slot, *chest.thing);
+    else if (const auto goal = Given<ChoosePrizes>().goal) BeginSeveral(goal->value);
     SetActive(ui.m_yes_button, !activity);
     SetActive(ui.m_yes2_button, bool(activity));
     SetActive(ui.selectText, bool(activity));

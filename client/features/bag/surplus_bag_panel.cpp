@@ -7,6 +7,7 @@
 #include "ui/items/item_slot.h"
 #include "things/worn_things.h"
 #include "ui/items/tips_util.h"
+#include "ui/openings/wardrobe.h"
 #include "ui/panel.h"
 
 class TemporarilyBackItemCell : public LoopViewPoolCell {};
@@ -95,7 +96,7 @@ class CrossServerBackpackPanel : public UIBase {
     auto item = GameItemUtil::GetItemMainCfg(id);
     if (!FindPiece(id) && !item) return;
     if (GameItemUtil::IsFashion(id)) {
-      OpenPanel("FashionTipsPanel", UILAYER::NORMAL, {id, 1});
+      OpenPanel(TellAboutFashion{.piece = id, .buttons = FASHION_BUTTON_TYPE::Normal});
       return;
     }
     if (GameItemUtil::IsLooseMaterial(id)) return TipsUtil::OnlyShowTipsByNetObj(m_curEquip);

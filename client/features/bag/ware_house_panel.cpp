@@ -5,6 +5,7 @@
 #include "things/bag_requests.h"
 #include "ui/items/tips_util.h"
 #include "things/worn_things.h"
+#include "ui/openings/wardrobe.h"
 #include "ui/panel.h"
 
 class StoreItemCell : public BackItemCell {};
@@ -78,7 +79,7 @@ class WareHousePanel : public UIBase {
   void OnBackPackItemClick(int, Ref<Node> button) {
     Ref<NetObject> thing = Choose(bag, button);
     if (!thing) return;
-    if (GameItemUtil::IsFashion(thing->ConfigID())) OpenPanel("FashionTipsPanel", UILAYER::NORMAL, {thing->ConfigID()});
+    if (GameItemUtil::IsFashion(thing->ConfigID())) OpenPanel(TellAboutFashion{.piece = thing->ConfigID()});
     else if (GameItemUtil::IsLooseMaterial(thing->ConfigID())) TipsUtil::OnlyShowTipsByNetObj(thing);
     else TipsUtil::ShowTipsByOneCallback(thing, BUTTON_CONTENT::PutInto, {this, [this] { Move(bag, store); }});
   }

@@ -6,17 +6,18 @@
 #include "ui/buttons/locked_functions.h"
 #include "things/equip_check.h"
 #include "things/worn_things.h"
+#include "ui/openings/forge.h"
 
 static void Intensify(int place, int weaponType) {
   if (IsLocked("CityFunctionIconUIPanel", "StrongBtn")) return;
   ClosePanel("EquipContrastPanel");
-  OpenPanel("EquipSelectPanel", UILAYER::NORMAL, {"EquipIntensifyPanel", place, weaponType});
+  OpenPanel(SeeForge{.page = "EquipIntensifyPanel", .slot = place, .weaponType = weaponType});
 }
 static void Refine(const Ref<NetObject>& wing) {
   auto row = FindPiece(wing->ConfigID());
   if (!row) return;
   if (row->IsAddTime) return GameItemUtil::ShowSystemMessageByLanguage("text_ui_wing_up");
-  OpenPanel("WingSelectPanel", UILAYER::NORMAL, {"WingRefiningPanel"});
+  OpenPanel(SeeWings{.page = "WingRefiningPanel"});
 }
 static bool HasRefining() {  // until the server has opened what takes its place
   constexpr int successor = 43;

@@ -7,6 +7,7 @@
 #include "ui/items/tips_util.h"
 #include "things/worn_things.h"
 #include "ui/lists/loop_scroll_view.h"
+#include "ui/openings/companions.h"
 #include "ui/panel.h"
 
 struct GodBeastEquipPanelManifest {
@@ -54,7 +55,7 @@ class GodBeastEquipPanel : public UIBase {
     fill(ui.stars, starCounts);
   }
   void OnStart() override {
-    std::tie(selectBeastPos) = Given<int>();
+    selectBeastPos = Given<EquipGodBeast>().place;
     ui.colours->SetSilently(0);
     ui.stars->SetSilently(0);
     ui.m_beastEquipScrollView->Resume(0);

@@ -8,6 +8,7 @@
 #include "ui/items/consume_helper.h"
 #include "ui/items/tips_util.h"
 #include "ui/lists/loop_scroll_view.h"
+#include "ui/openings/companions.h"
 #include "ui/pages/tab_host.h"
 #include "ui/panel.h"
 #include "ui/red_points/red_points.h"
@@ -64,8 +65,8 @@ class GodBeastMainPanel : public UIBase {
     SetBtnClick(ui.m_putdown_button, {this, &GodBeastMainPanel::Ask<TakeAllFromBeast>});
     SetBtnClick(ui.m_helpfight_button, {this, &GodBeastMainPanel::Ask<CallBeast>});
     SetBtnClick(ui.m_callback_button, {this, &GodBeastMainPanel::Ask<SendBeastHome>});
-    SetBtnClick(ui.m_equipbag_button,
-        {this, [this](int, Ref<Node>) { OpenPanel("GodBeastEquipPanel", UILAYER::NORMAL, {selectBeastPos}); }});
+    SetBtnClick(
+        ui.m_equipbag_button, {this, [this](int, Ref<Node>) { OpenPanel(EquipGodBeast{.place = selectBeastPos}); }});
   }
   template <IsCommand Command>
   void Ask(int, Ref<Node>) {
@@ -171,7 +172,7 @@ class GodBeastMainPanel : public UIBase {
     const GreatBeast beast(selectBeastPos);
     const size_t number = size_t(KeyOf(place));
     if (number >= 1 && number <= beast.gear.size() && !beast.gear[number - 1]) {
-      OpenPanel("GodBeastEquipPanel", UILAYER::NORMAL, {selectBeastPos});
+      OpenPanel(EquipGodBeast{.place = selectBeastPos});
       return;
     }
     OfferToTakeOff(this, beast, place);

@@ -6,6 +6,7 @@
 #include "tables/companion_gear.h"
 #include "things/bag_requests.h"
 #include "ui/items/tips_util.h"
+#include "ui/openings/companions.h"
 #include "ui/panel.h"
 
 struct BeautyEquipPanelManifest {
@@ -31,13 +32,12 @@ class BeautyEquipPanel : public GearPanel {
   void Init() override {
     ReadManifest(ui);
     Follow(ui.equipList, ui.equipLVSV);
-    SetBtnClick(ui.keepsakes,
-        {this, [this](int, Ref<Node>) { OpenPanel("BeautyFurnishPanel", UILAYER::NORMAL, {currentBeauty}); }});
+    SetBtnClick(ui.keepsakes, {this, [this](int, Ref<Node>) { OpenPanel(SeeKeepsakes{.ally = currentBeauty}); }});
   }
   void OnStart() override {
-    const auto [ally, place] = Given<Ref<NetObject>, int>();
-    currentBeauty = ally;
-    selectIndex = Data().Count() == 2 ? place : 1;
+    const auto given = Given<EquipAlly>();
+    currentBeauty = given.ally;
+    selectIndex = given.place.value_or(1);
     if (!Companion(currentBeauty)) return;
     GearPanel::OnStart();
     ShowCompanion(ui.image, currentBeauty->ConfigID(), uiName);

@@ -7,6 +7,7 @@
 #include "tables/companion_gear.h"
 #include "ui/items/item_slot.h"
 #include "ui/items/tips_util.h"
+#include "ui/openings/companions.h"
 #include "ui/panel.h"
 #include "ui/widgets/node_looks.h"
 
@@ -39,9 +40,9 @@ class BeautyPanel : public GrowthPanel {
  public:
   BeautyPanel() : GrowthPanel({VIEW_ID_PET_BOX, VIEW_ID_PET_BAG}, Fed::Allies) {}
   double PauseOfSteps() const override { return 0.05; }
-  void DoOpenPerfuSion() { OpenFor("BeautyEquipPanel"); }
+  void DoOpenPerfuSion() { OpenFor(EquipAlly()); }
   void DoPrimordiaClick() {
-    if (Chosen() && Chosen().IsActive()) OpenFor("BeautyPrimordialUIPanel");
+    if (Chosen() && Chosen().IsActive()) OpenFor(FeedAllyGear());
   }
 
  private:
@@ -52,8 +53,8 @@ class BeautyPanel : public GrowthPanel {
       strangers[model->ID] = NetObjectManager::CreateClientObject(model->ID);
     SetBtnClick(more.m_btnLeft, {this, [this](int, Ref<Node>) { TurnTo(currentPage - 1); }});
     SetBtnClick(more.m_btnRight, {this, [this](int, Ref<Node>) { TurnTo(currentPage + 1); }});
-    SetBtnClick(more.m_EquipTrigger, {this, [this](int, Ref<Node>) { OpenFor("BeautyEquipPanel"); }});
-    SetBtnClick(more.m_skillTrigger, {this, [this](int, Ref<Node>) { OpenFor("BeautySkillUIPanel"); }});
+    SetBtnClick(more.m_EquipTrigger, {this, [this](int, Ref<Node>) { OpenFor(EquipAlly()); }});
+    SetBtnClick(more.m_skillTrigger, {this, [this](int, Ref<Node>) { OpenFor(TeachAlly()); }});
     SetBtnClick(more.m_primordiaTrigger, {this, [this](int, Ref<Node>) { DoPrimordiaClick(); }});
   }
   void OnStart() override {
@@ -66,8 +67,9 @@ class BeautyPanel : public GrowthPanel {
     GrowthPanel::Register();
     Listen(VIEW_ID_PET_EQUIP_BOX, {this, &BeautyPanel::ShowWorn});
   }
-  void OpenFor(const char* panel) {
-    if (Chosen()) OpenPanel(panel, UILAYER::NORMAL, {Chosen().object});
+  void OpenFor(auto opening) {
+    opening.ally = Chosen().object;
+    if (opening.ally) OpenPanel(opening);
   }
 
   std::vector<Ref<NetObject>> Roster() const override {
@@ -158,7 +160,7 @@ class BeautyPanel : public GrowthPanel {
     const Companion ally = Chosen();
     Ref<NetObject> worn = WornAt(place);
     if (!ally || ally.Slot() < 0) return GameItemUtil::ShowSystemMessageByLanguage("companion_not_met");
-    auto replace = [ally, place] { OpenPanel("BeautyEquipPanel", UILAYER::NORMAL, {ally.object, place}); };
+    auto replace = [ally, place] { OpenPanel(EquipAlly{.ally = ally.object, .place = place}); };
     if (!worn) return replace();
     TipsUtil::ShowTipsByTwoCallback(worn, BUTTON_CONTENT::Unload,
         {this,

@@ -12,6 +12,7 @@
 #include "things/gear_values.h"
 #include "things/worn_things.h"
 #include "ui/lists/loop_scroll_view.h"
+#include "ui/openings/companions.h"
 #include "ui/panel.h"
 
 struct BeautyPrimordialUIPanelManifest {
@@ -65,8 +66,7 @@ class BeautyPrimordialUIPanel : public UIBase {
     fill(ui.quality, ranks);
   }
   void OnStart() override {
-    const auto [ally] = Given<Ref<NetObject>>();
-    m_curBeauty = Data().Count() == 1 ? ally : NetObjectManager::GetNetObject(VIEW_ID_PET_BOX, 1);
+    m_curBeauty = Given<FeedAllyGear>().ally.value_or(NetObjectManager::GetNetObject(VIEW_ID_PET_BOX, 1));
     choice = nullptr;
     ui.m_scrollView->Resume(0);
     ShowAlly();

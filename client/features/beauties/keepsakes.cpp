@@ -7,6 +7,7 @@
 #include "ui/items/item_slot.h"
 #include "ui/items/tips_util.h"
 #include "ui/lists/list_rows.h"
+#include "ui/openings/companions.h"
 #include "ui/panel.h"
 
 // Keepsakes: four places on an ally, each open from a rank on.
@@ -24,7 +25,7 @@ class BeautyFurnishPanel : public UIBase {
 
   void Init() override { ReadManifest(ui); }
   void OnStart() override {
-    std::tie(m_curBeauty) = Given<Ref<NetObject>>();
+    m_curBeauty = Given<SeeKeepsakes>().ally;
     ShowBeautyEquip();
   }
   void Register() override {
@@ -62,7 +63,7 @@ class BeautyFurnishPanel : public UIBase {
     const int place = int(std::ranges::find(places, std::string_view(cell->name)) - std::begin(places)) + 1;
     if (!m_curBeauty || place > 4) return;
     const int worn = WornAt(place);
-    auto replace = [this, place] { OpenPanel("CommonModeEquipPanel", UILAYER::NORMAL, {m_curBeauty, place}); };
+    auto replace = [this, place] { OpenPanel(ChooseKeepsake{.ally = m_curBeauty, .place = place}); };
     if (!worn && !IsOpen(place)) {
       if (auto rule = RuleOf(place)) GameItemUtil::ShowSystemMessageByLanguage("BeautyPanel_text_3", {rule->NeedRank});
       return;
@@ -105,10 +106,10 @@ class CommonModeEquipPanel : public UIBase {
     }});
   }
   void OnStart() override {
-    if (Data().Count() != 2) return keepsakes.Open({});
-    const auto [ally, wanted] = Given<Ref<NetObject>, int>();
-    m_curNetObject = ally;
-    const int place = wanted;
+    const auto given = Given<ChooseKeepsake>();
+    if (!given.place) return keepsakes.Open({});
+    m_curNetObject = given.ally;
+    const int place = *given.place;
     const auto all = ThingsIn(VIEW_ID_EQUIP_BAG, [&](auto& thing) {
       auto row = GameItemUtil::GetItemMainCfg(thing->ConfigID());
       return row && row->Script == "GrowthEquip" && ParseInt(row->EquipType) == type && row->EquipPos == place;

@@ -16,6 +16,7 @@
 #include "tables/named.h"
 #include "ui/items/consume_helper.h"
 #include "ui/items/item_slot.h"
+#include "ui/openings/fights.h"
 #include "world/instance_entry.h"
 
 namespace {
@@ -222,7 +223,7 @@ class BossAreaPanel : public BossListPanel {
       return LeaveLairs();
     }
     if (EntriesLeft() < 1) return GameItemUtil::ShowSystemMessageByLanguage("system_91000076");
-    OpenPanel("XWJDMessagePanel", UILAYER::NORMAL, {boss});
+    OpenPanel(EnterLair{.boss = boss});
   }
 
   const BossArea& area;

@@ -11,6 +11,7 @@
 #include "ui/dialogs/common_message_panel.h"
 #include "ui/items/item_slot.h"
 #include "ui/items/consume_helper.h"
+#include "ui/openings/fights.h"
 #include "ui/panel.h"
 #include "ui/text/time_left.h"
 
@@ -53,7 +54,9 @@ class DefeatBuyPanel : public UIBase {
     AddKey<OpenBossChestWell>("BossDefeatBuySpendSupreme", ui.button_extreme, ui.extreme_item_count);
   }
   void OnStart() override {
-    std::tie(m_bossConfigid, end) = Given<int, int64_t>();
+    const auto given = Given<FreeCaptive>();
+    m_bossConfigid = given.keeper;
+    end = given.until;
     const auto [both] = Given<std::string>();
     if (const auto parts = Split(both, ','); parts.size() == 2) {
       m_bossConfigid = ParseInt(parts[0]);

@@ -7,6 +7,7 @@
 #include "tables/boss_areas.h"
 #include "tables/shops.h"
 #include "ui/items/consume_helper.h"
+#include "ui/openings/fights.h"
 
 static void ShowMissing(const Ref<Text>& text, int item, int64_t need) {
   auto offer = item > 0 ? ConfigManager::Get<StoreCfgLoader>()->GetValueWithItemID(item) : nullptr;
@@ -46,7 +47,7 @@ class XWJDMessagePanel : public UIBase {
   }
   void OnStart() override { Show(); }
   void Register() override {  // another day has begun, or he is too strong by now
-    const auto [boss] = Given<Ref<BossInfo>>();
+    const auto boss = Given<EnterLair>().boss.As<BossInfo>();
     if (const BossArea* area = AreaOf(boss)) Listen(MainPlayer(), area->entries, {this, &XWJDMessagePanel::Show});
     Listen(MainPlayer(), prop::Level, {this, &XWJDMessagePanel::Show});
   }
@@ -54,7 +55,7 @@ class XWJDMessagePanel : public UIBase {
     return boss && boss->Config() ? BossAreas::OfPage(boss->Config()->PageType) : nullptr;
   }
   void Show() {
-    const auto [boss] = Given<Ref<BossInfo>>();
+    const auto boss = Given<EnterLair>().boss.As<BossInfo>();
     const BossArea* area = AreaOf(boss);
     if (!area) return;
     struct Words {
@@ -75,7 +76,7 @@ class XWJDMessagePanel : public UIBase {
     ShowCost(ui.m_equip, price);
   }
   void ClickYesBtn(int, Ref<Node>) {
-    const auto [boss] = Given<Ref<BossInfo>>();
+    const auto boss = Given<EnterLair>().boss.As<BossInfo>();
     if (!boss) return;
     if (!WalkToBoss(*boss)) Send(JoinEvent{.event = boss->Config()->ID});
     ClosePanel("XWJDMessagePanel");

@@ -13,6 +13,7 @@
 #include "ui/items/item_slot.h"
 #include "things/worn_things.h"
 #include "ui/lists/list_rows.h"
+#include "ui/openings/fights.h"
 #include "ui/panel.h"
 #include "ui/text/time_left.h"
 
@@ -42,7 +43,7 @@ class FightRecommendPanel : public UIBase {
     equip.Use(ui.m_scrollView, {this, &FightRecommendPanel::ShowPiece});
   }
   void OnStart() override {
-    std::tie(duel) = Given<int>();
+    duel = Given<SeeDuelAdvice>().duel;
     auto advice = ConfigManager::Get<FightRecCfgLoader>()->GetValue(duel);
     if (!advice) return LogError("nothing is recommended for the duel " + std::to_string(duel));
     equip.Open(advice->EquipFor(MainPlayer()->Get(prop::Prof)));

@@ -17,6 +17,7 @@
 #include "ui/effects/ui_effect.h"
 #include "ui/items/item_slot.h"
 #include "ui/lists/chosen_rows.h"
+#include "ui/openings/fights.h"
 #include "ui/panel.h"
 
 struct SkillChallengeCellManifest {
@@ -245,7 +246,7 @@ class SkillChallengePanel : public UIBase {
     if (advice &&
         (GameItemUtil::GetPlayerAtk(MainPlayer()) < advice->ProposalAtk ||
             GameItemUtil::GetPlayerDef(MainPlayer()) < advice->ProposalDef)) {
-      OpenPanel("FightRecommendPanel", UILAYER::NORMAL, {row->ID});
+      OpenPanel(SeeDuelAdvice{.duel = row->ID});
       return;
     }
     Send(JoinEvent{.event = row->ID});

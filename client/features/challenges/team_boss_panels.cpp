@@ -9,6 +9,7 @@
 #include "ui/effects/ui_effect.h"
 #include "ui/items/item_slot.h"
 #include "ui/lists/list_rows.h"
+#include "ui/openings/fights.h"
 #include "world/instance_entry.h"
 #include "world/team_entry.h"
 
@@ -77,7 +78,7 @@ class BossFightPanel : public UIBase {
     if (auto boss = bosses.At(cell)) Open(**boss);
   }
   static void Open(BossInfo& boss) {
-    if (boss.Rule()) OpenPanel("BossFightEnterPanel", UILAYER::NORMAL, {boss.Rule()->ID});
+    if (boss.Rule()) OpenPanel(EnterTeamBoss{.event = boss.Rule()->ID});
   }
 };
 REGISTER(BossFightPanel);
@@ -102,7 +103,7 @@ class BossFightEnterPanel : public TrialPage {
     ReadManifest(ui);
   }
   void OnStart() override {  // the event
-    const auto [id] = Given<int>();
+    const int id = Given<EnterTeamBoss>().event;
     event = FindRule(id);
     auto row = event ? ConfigManager::Get<BossCloneLoader>()->GetConfigForModel(event->ID) : nullptr;
     if (!row) return LogError("no team can go into the event " + std::to_string(id));
@@ -137,7 +138,7 @@ class PaoxiaoClonePanel : public TrialPage {
   HANDLER(DoSingle);
   HANDLER(DoSweep);
   HANDLER(OnBuyEvent);
-  int MoreEntries() const override { return int(ActionType::VIP_TYPE_CLONE_SOUL); }
+  ActionType MoreEntries() const override { return ActionType::VIP_TYPE_CLONE_SOUL; }
   RuleUtils::Entries Left() const override {
     return RuleUtils::EntriesOf(
         *event, RuleUtils::BoughtEntries(ActionType::VIP_TYPE_CLONE_SOUL) + RuleUtils::GetActivityCount(8001005));

@@ -6,6 +6,7 @@
 #include "tables/roles.h"
 #include "ui/items/item_slot.h"
 #include "ui/lists/loop_scroll_view.h"
+#include "ui/openings/fights.h"
 #include "ui/panel.h"
 #include "ui/text/time_left.h"
 
@@ -31,7 +32,7 @@ class PersonalSettlementPanel : public UIBase {
   }
   void OnStart() override {  // opened with the time when everybody has to leave
     constexpr int unknown = 999;
-    const auto [end] = Given<int64_t>();
+    const int64_t end = Given<SeeWorldBossRank>().until;
     Ref<NetObject> scene = NetObjectManager::Scene(), player = MainPlayer();
     const auto ranks = WorldChallengeRank::Of(scene);
     const int row = ranks.IndexOf(&WorldChallengeRank::name, player->Get(prop::Name));

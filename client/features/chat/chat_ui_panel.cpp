@@ -6,6 +6,7 @@
 #include "records/friends.h"
 #include "services/chat/chat_markup.h"
 #include "ui/items/item_slot.h"
+#include "ui/openings/chat.h"
 
 struct ChatTabCellManifest {
   WIDGET(Text, btnlabel);
@@ -45,8 +46,7 @@ void ChatUIPanel::OnStart() {
   SetActive(line.FunctionTrans, false);
   SetActive(ui.Menu, false);
   SetActive(line.QuickLanguageEdits, false);
-  const auto [channel] = Given<int>();
-  ChangeChatChannel(Data().Count() > 0 ? channel : int(CHAT_CHANNEL::System));
+  ChangeChatChannel(Given<SeeChat>().channel.value_or(int(CHAT_CHANNEL::System)));
   PaidChat latest;
   SetActive(ui.richText, false);
   if (ChatModuleManager::PaidChatStatus && ChatModuleManager::TryGetPaidChat(-1, latest)) ShowPaid(latest);

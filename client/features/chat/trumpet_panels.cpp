@@ -9,6 +9,7 @@
 #include "tables/chat.h"
 #include "ui/items/consume_helper.h"
 #include "ui/items/item_slot.h"
+#include "ui/openings/chat.h"
 #include "ui/panel.h"
 #include "ui/text/ugui_rich_text.h"
 
@@ -60,7 +61,7 @@ class TrumpetInpurtPanel : public UIBase {
   }
   void OnConfirm() {
     if (Trim(ui.input->text.Get()).empty()) return GameItemUtil::ShowSystemMessageByLanguage("text_ui_title_001");
-    OpenPanel("TrumpetTittlePanel", UILAYER::NORMAL, {ui.input->text.Get()});
+    OpenPanel(SendByTrumpet{.line = ui.input->text.Get()});
   }
 };
 REGISTER(TrumpetInpurtPanel);
@@ -92,7 +93,7 @@ class TrumpetTittlePanel : public UIBase {
     }});
   }
   void OnStart() override {
-    std::tie(content) = Given<std::string>();
+    content = Given<SendByTrumpet>().line;
     if (content.empty()) return;
     ui.payToggle->SetSilently(Preferences::GetInt(MayPay()) == 1);
     SetLanguageTextFormat(ui.description, "text_paidtitle_1", {1, GetLanguageText("name_" + std::to_string(item_))});

@@ -5,6 +5,7 @@
 #include "ui/items/consume_helper.h"
 #include "ui/items/tips_util.h"
 #include "ui/lists/list_rows.h"
+#include "ui/openings/companions.h"
 #include "ui/panel.h"
 #include "ui/widgets/node_looks.h"
 
@@ -66,8 +67,8 @@ class PerfusionMainPanel : public UIBase {
     }});
   }
   void OnStart() override {
-    const auto [bag] = Given<int>();
-    food.Open(Data().Count() > 1 ? Feeding::FoodOf(Feeding::WhoIsIn(bag)) : std::vector<Row<CommonGrowthFosterCfg>>());
+    const auto given = Given<SeeFood>();
+    food.Open(given.slot ? Feeding::FoodOf(Feeding::WhoIsIn(given.bag)) : std::vector<Row<CommonGrowthFosterCfg>>());
   }
   void Register() override {
     Listen<FosterCounts>(MainPlayer(), {this, [this] { food.Show(); }});

@@ -3,6 +3,7 @@
 #include "platform/widgets/scroll_rect.h"
 #include "tables/daily_activities.h"
 #include "ui/items/item_slot.h"
+#include "ui/openings/daily.h"
 #include "ui/panel.h"
 #include "ui/widgets/node_looks.h"
 
@@ -72,8 +73,7 @@ class CalendarMainUIPanel : public UIBase {
   }
   void OnActiveCellClick(int, Ref<Node> cell) {
     const int event = KeyOf(cell->Parent());
-    if (ConfigManager::Get<ActiveShowCfgLoader>()->GetConfig(event))
-      OpenPanel("ActivityTipsPanel", UILAYER::NORMAL, {event});
+    if (ConfigManager::Get<ActiveShowCfgLoader>()->GetConfig(event)) OpenPanel(TellAboutActivity{.activity = event});
   }
 };
 REGISTER(CalendarMainUIPanel);
@@ -91,8 +91,7 @@ class ActivityTipsPanel : public UIBase {
 
   void Init() override { ReadManifest(ui); }
   void OnStart() override {
-    const auto [activity] = Given<int>();
-    const auto row = ConfigManager::Get<ActiveShowCfgLoader>()->GetConfig(activity);
+    const auto row = ConfigManager::Get<ActiveShowCfgLoader>()->GetConfig(Given<TellAboutActivity>().activity);
     if (!row) return Close();
     SetText(ui.activeName, GetLanguageText(row->ShowTitle));
     SetText(ui.activeInformation, GameItemUtil::GetLanguageThenFormat(row->ShowText, {row->NeedLevel}));

@@ -16,6 +16,9 @@
 #include "tables/events_of_day.h"
 #include "tables/maps.h"
 #include "tables/scene_kind.h"
+#include "ui/openings/fights.h"
+#include "ui/openings/instances.h"
+#include "ui/openings/world.h"
 
 class DailyActiveMainCell : public CellOf<DailyCellManifest> {};
 REGISTER(DailyActiveMainCell);
@@ -168,7 +171,7 @@ class DailyActiveMainPanel : public DailyPage {
     const Times times = TimesOf(row, activity);
     if (!IsEndless(activity) && times.done >= times.allowed && MayBuyMore(activity))
       if (const Ref<RuleCfg> event = EventOfRow(activity)) {
-        OpenPanel("VIPPromptUIPanel", UILAYER::NORMAL, {int(MoreOf(activity)), event->ID});
+        OpenPanel(BuyEntries{.kind = MoreOf(activity), .event = event->ID});
         return;
       }
     if (LeadTo(activity) && activity.IsClose == 1) ClosePanel("DailyActiveSelectPanel");
@@ -188,7 +191,7 @@ class DailyActiveMainPanel : public DailyPage {
       case StageTemple:
       case HeroesRing:
       case TowerOfTrials:
-      case OldSchool: return bool(OpenPanel("AllCopiesPanel", UILAYER::NORMAL, {panel}));
+      case OldSchool: return bool(OpenPanel(SeeInstances{.page = panel}));
       case Page:
       case OtherPage:
       case Lairs:
@@ -202,11 +205,11 @@ class DailyActiveMainPanel : public DailyPage {
         const auto place = ConfigManager::Get<MapUICfgLoader>()->FindOfflinePosition(*MainPlayer());
         if (place) {
           DestroyPanel("MapPanel");
-          OpenPanel("MapPanel", UILAYER::HIGH, {place->SceneID, place->ID});
+          OpenPanel(SeeMap{.scene = place->SceneID, .place = place->ID}, UILAYER::HIGH);
         }
         return bool(place);
       }
-      case Arena: return bool(OpenPanel("SportsHallPanel", UILAYER::NORMAL, {panel}));
+      case Arena: return bool(OpenPanel(SeeArenas{.page = panel}));
       case Carts:
         if (IsFBScene() || !ConfigManager::Get<EscortMainCfgLoader>()->GetValue(1)) return false;
         GoOnWithTasks(TaskLineType::TASK_LINE_ESCORT, toCarts);

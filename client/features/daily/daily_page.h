@@ -4,6 +4,7 @@
 #include "records/daily.h"
 #include "tables/daily_activities.h"
 #include "ui/lists/chosen_rows.h"
+#include "ui/openings/daily.h"
 #include "ui/panel.h"
 #include "ui/red_points/red_points.h"
 
@@ -50,7 +51,7 @@ class DailyPage : public UIBase {
     return vitality.empty() || needs.empty() ? vitality + needs : vitality + "\n" + needs;
   }
   static void Explain(int id) {
-    if (ConfigManager::Get<ActiveShowCfgLoader>()->GetConfig(id)) OpenPanel("ActivityTipsPanel", UILAYER::NORMAL, {id});
+    if (ConfigManager::Get<ActiveShowCfgLoader>()->GetConfig(id)) OpenPanel(TellAboutActivity{.activity = id});
   }
 
  private:

@@ -9,6 +9,7 @@
 #include "ui/dialogs/text_panels.h"
 #include "ui/items/consume_helper.h"
 #include "ui/lists/chosen_rows.h"
+#include "ui/openings/daily.h"
 #include "ui/panel.h"
 
 namespace {
@@ -126,7 +127,8 @@ class ResourcesBackPanel : public UIBase {
     if (!row) return;
     const ResourceBack& prizes = *PrizesOf(*row);
     const Left left = LeftOf(*row, prizes);
-    OpenPanel("RetrieveNumberPanel", UILAYER::NORMAL, {row->activity, ForGold(), left.times, left.vipTimes});
+    OpenPanel(
+        MakeUpFor{.activity = row->activity, .forGold = ForGold(), .times = left.times, .vipTimes = left.vipTimes});
   }
 
   int64_t TotalCost() const {
@@ -196,9 +198,11 @@ class RetrieveNumberPanel : public UIBase {
     SetBtnClick(ui.sureBtn, {this, &RetrieveNumberPanel::BuyRrteive});
   }
   void OnStart() override {
-    int activity = 0;
-    std::tie(activity, forGold, left.times, left.vipTimes) = Given<int, bool, int, int>();
-    prizes = ConfigManager::Get<ResourceBackCfgLoader>()->GetActivenName(std::to_string(activity));
+    const auto given = Given<MakeUpFor>();
+    forGold = given.forGold;
+    left.times = given.times;
+    left.vipTimes = given.vipTimes;
+    prizes = ConfigManager::Get<ResourceBackCfgLoader>()->GetActivenName(std::to_string(given.activity));
     if (!prizes || Most() < 1) return Close();
     SetText(ui.retriveName, GetLanguageText(prizes->Language));
     SetText(ui.retrieveCount, LeftText(left));

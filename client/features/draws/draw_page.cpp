@@ -6,6 +6,7 @@
 #include "records/draws.h"
 #include "ui/buttons/kept_choice.h"
 #include "ui/items/consume_helper.h"
+#include "ui/openings/draws.h"
 
 // Whether the shop helps out, until the game ends. A tap says what it costs then.
 static bool& BuysMissing(const std::string& tickets) { return KeptChoice("draws/" + tickets, true); }
@@ -60,7 +61,7 @@ void DrawPage::Begin(int times) {
   if (isPlaying_ || IsGrey(times == 1 ? ui_.one_button : ui_.ten_button)) return;
   if (Tickets() >= times) return Draw(times);
   if (!BuysMissing(kind_.tickets)) {
-    OpenPanel("TimeDrawBuyPanel", UILAYER::NORMAL, {Activity(), TicketPrice(), times});
+    OpenPanel(BuyDraws{.activity = Activity(), .price = TicketPrice(), .count = times});
     return;
   }
   if (GameItemUtil::ifNeedPopupRecharge(TicketPrice() * times, false)) return;

@@ -1,6 +1,7 @@
 #pragma once
 #include "platform/widgets/toggle.h"
 #include "services/activities/activity_page.h"
+#include "ui/openings/draws.h"
 #include "ui/panel.h"
 
 struct PrizesDrawn;
@@ -61,7 +62,7 @@ class DrawPage : public ActivityPageBase {
   void OnLog(const PrizeWinners& told);
   void ClickOne(int, Ref<Node>) { Begin(1); }
   void ClickTen(int, Ref<Node>) { Begin(10); }
-  void ClickReceive(int, Ref<Node>) { OpenPanel("PrizeCollectRecordsPanel", UILAYER::NORMAL, {log_}); }
+  void ClickReceive(int, Ref<Node>) { OpenPanel(SeeDrawnPrizes{.lines = log_}); }
   void SetAuto(bool on);
 
   const Kind kind_;

@@ -3,6 +3,7 @@
 #include "services/activities/activity_page.h"
 #include "tables/activity_deals.h"
 #include "ui/items/item_slot.h"
+#include "ui/openings/draws.h"
 
 struct PointsRedeemCellManifest {
   WIDGET(Rect, item);
@@ -92,7 +93,7 @@ class PrizeCollectRecordsPanel : public UIBase {  // opened with its lines
   PrizeCollectRecordsPanelManifest ui;
   void Init() override { ReadManifest(ui); }
   void OnStart() override {
-    const auto [lines] = Given<std::string>();
+    const std::string lines = Given<SeeDrawnPrizes>().lines;
     SetText(ui.log, lines);
     SetActive(ui.nothing, lines.empty());
   }

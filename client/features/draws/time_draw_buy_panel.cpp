@@ -2,12 +2,15 @@
 
 #include "net/network_manager.h"
 #include "records/draws.h"
+#include "ui/openings/draws.h"
 
 REGISTER(TimeDrawBuyPanel);
 
 void TimeDrawBuyPanel::OnStart() {
-  std::tie(activity_, price_, count_) = Given<int, int, int>();
-  count_ = std::max(1, count_);
+  const auto given = Given<BuyDraws>();
+  activity_ = given.activity;
+  price_ = given.price;
+  count_ = std::max(1, given.count);
   SetText(ui.OptionText, GetLanguageText("text_activity_11_01"));
   Show();
 }

@@ -4,6 +4,7 @@
 #include "services/activities/activity_ranking.h"
 #include "tables/activity_deals.h"
 #include "ui/items/item_slot.h"
+#include "ui/openings/draws.h"
 #include "ui/widgets/node_looks.h"
 
 struct TimeLimitDrawUIPanelManifest {
@@ -80,7 +81,7 @@ class TimeLimitDrawUIPanel : public DrawPage {
     cell.As<ActivityRankCell>()->SetRankInfo(ranking_.places.at(size_t(index)));
   }
 
-  void ClickExchangeButton(int, Ref<Node>) { OpenPanel("PointsRedeemPanel", UILAYER::NORMAL, {Activity()}); }
-  void OnAllRankBtnClick(int, Ref<Node>) { OpenPanel("PrizeRankRecordsPanel", UILAYER::NORMAL, {Activity()}); }
+  void ClickExchangeButton(int, Ref<Node>) { OpenPanel(SpendDrawPoints{.activity = Activity()}); }
+  void OnAllRankBtnClick(int, Ref<Node>) { OpenPanel(SeeDrawRanks{.activity = Activity()}); }
 };
 REGISTER(TimeLimitDrawUIPanel);

@@ -3,6 +3,7 @@
 #include "services/draws/draw_lights.h"
 #include "ui/effects/play_effect_by_color.h"
 #include "ui/effects/ui_effect.h"
+#include "ui/openings/runes.h"
 
 // A place of the board, and what may be won there.
 class TreasureItemCell : public Component {
@@ -130,7 +131,7 @@ class BoardPanel : public HuntPanel {
 
 class RuneTreasureUIPanel : public BoardPanel {
   HANDLER(SeeUnLockRunePanel);
-  void SeeUnLockRunePanel(int, Ref<Node>) { OpenPanel("SoulAttributePanel", UILAYER::NORMAL, {1}); }
+  void SeeUnLockRunePanel(int, Ref<Node>) { OpenPanel(SeeTowerRunes{.onlyReached = true}); }
   static inline bool skips = false;
   bool& SkipTenAnim() override { return skips; }
 

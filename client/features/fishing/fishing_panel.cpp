@@ -14,6 +14,8 @@
 #include "tables/fishing.h"
 #include "ui/lists/loop_scroll_view.h"
 #include "ui/motion/simple_tween.h"
+#include "ui/openings/fishing.h"
+#include "ui/openings/shop.h"
 #include "ui/text/time_left.h"
 
 struct FishingMemberCellManifest {
@@ -254,7 +256,7 @@ class FishingPanel : public TalkingPanel {
   void HideChooser() { SetActive(ui.chooser, false); }
   void OnStoreSelectClick() {
     SetActive(ui.chooseShop, false);
-    OpenPanel("StoreSelectUIPanel", UILAYER::NORMAL, {"store_9"});
+    OpenPanel(SeeShop{.tab = "store_9"});
   }
 
   void DoType() { ::Send(CastFar{int(ui.pole->value)}); }
@@ -333,7 +335,7 @@ class FishingPanel : public TalkingPanel {
     auto row = m_fishLoad->GetConfig(fish);
     if (!row) return;
     m_itemList += (m_itemList.empty() ? "" : ";") + row->Item;
-    OpenPanel("FishingItemPanel", UILAYER::NORMAL, {row->Item});
+    OpenPanel(TellCatch{.thing = row->Item});
   }
 
   // ---- out
@@ -358,7 +360,7 @@ class FishingPanel : public TalkingPanel {
     Leave();
     ForgetTalk();
     DestroyPanel("FishingPanel");
-    OpenPanel("FishingGetPanel", UILAYER::NORMAL, {seconds, caught});
+    OpenPanel(SeeWholeCatch{.seconds = seconds, .things = caught});
   }
 };
 REGISTER(FishingPanel);

@@ -4,6 +4,7 @@
 #include "records/fishing.h"
 #include "services/tasks/task_prizes.h"
 #include "ui/lists/list_rows.h"
+#include "ui/openings/fishing.h"
 #include "ui/panel.h"
 #include "ui/text/time_left.h"
 
@@ -26,8 +27,7 @@ class FishingItemPanel : public UIBase {
   void Init() override { ReadManifest(ui); }
   void OnStart() override {
     constexpr double Shown = 5;
-    const auto [thing] = Given<std::string>();
-    if (const auto caught = CaughtIn(thing); !caught.empty()) ShowItem(ui.icon, caught.front());
+    if (const auto caught = CaughtIn(Given<TellCatch>().thing); !caught.empty()) ShowItem(ui.icon, caught.front());
     ShowTimeLeft(ui.text, ServerTimeIn(Shown),
         {.ticks = true, .onOver = {this, &FishingItemPanel::Close}, .write = [this](int64_t seconds) {
       return GetLanguageText("fish_condition_111") + GameItemUtil::GetLanguageThenFormat("QuestionPanel_5", {seconds});
@@ -64,9 +64,9 @@ class FishingGetPanel : public UIBase {
   }
   void OnStart() override {
     constexpr int Experience = 120001;
-    const auto [seconds, caught] = Given<int, std::string>();
-    things.Open(CaughtIn(caught));
-    SetText(ui.textT, std::to_string(TaskExperience(Experience) * seconds));
+    const auto given = Given<SeeWholeCatch>();
+    things.Open(CaughtIn(given.things));
+    SetText(ui.textT, std::to_string(TaskExperience(Experience) * given.seconds));
   }
 };
 REGISTER(FishingGetPanel);

@@ -7,6 +7,7 @@
 #include "things/compound_utils.h"
 #include "ui/items/item_slot.h"
 #include "ui/lists/list_rows.h"
+#include "ui/openings/shop.h"
 #include "ui/red_points/red_points.h"
 #include "ui/widgets/node_looks.h"
 
@@ -93,7 +94,7 @@ class EquipInlayPanel : public ForgePage {
     SetBtnClick(ui.upgrade, {this, &EquipInlayPanel::OnClickUpgrade});
     for (auto& shop : {ui.shop_attack, ui.shop_life})
       SetBtnClick(shop, {this, [this](int, Ref<Node>) {
-        OpenPanel("StoreSelectUIPanel", UILAYER::NORMAL, {"store_1"});
+        OpenPanel(SeeShop{.tab = "store_1"});
         CloseChoice();
       }});
     SetBtnClick(ui.gemClose, {this, [this](int, Ref<Node>) { CloseChoice(); }});

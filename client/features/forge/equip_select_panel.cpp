@@ -1,8 +1,8 @@
+#include "ui/openings/forge.h"
 #include "ui/pages/tab_host.h"
 #include "ui/panel.h"
 
-// The forge: what can be made of the things that one wears. Opened with a page, and the place and weapon type of the
-// piece that is chosen there: OpenPanel("EquipSelectPanel", UILAYER::NORMAL, {"RefinementMainPanel", 1, 4}).
+// The forge: what can be made of the things that one wears. See SeeForge.
 class EquipSelectPanel : public TabHost {
   PAGE(intensify_tab, EquipIntensifyPanel);
   PAGE(inlay_tab, EquipInlayPanel);
@@ -12,8 +12,8 @@ class EquipSelectPanel : public TabHost {
   PAGE(castingsoul_tab, CastingSoulPanel);
 
   void OnStart() override {
-    const auto [page, slot, weaponType] = Given<std::string, int, int>();
-    WorkOn(slot, weaponType);
+    const auto given = Given<SeeForge>();
+    WorkOn(given.slot.value_or(0), given.weaponType);
     takesOneName = true;
     TabHost::OnStart();
   }

@@ -1,4 +1,5 @@
 #include "ui/items/item_slot.h"
+#include "ui/openings/forge.h"
 #include "ui/panel.h"
 
 struct EquipShowUIPanelManifest {
@@ -23,7 +24,7 @@ class EquipShowUIPanel : public UIBase {
   }
   void OnStart() override {
     leads = 0;
-    std::tie(curEquip) = Given<Ref<NetObject>>();
+    curEquip = Given<OfferBetterGear>().piece;
     ShowItem(ui.m_icon, curEquip);
     SetText(ui.m_name, curEquip ? GameItemUtil::GetItemName(curEquip->ConfigID()) : "");
   }

@@ -9,6 +9,7 @@
 #include "tables/event_shows.h"
 #include "tables/territory.h"
 #include "ui/lists/loop_scroll_view.h"
+#include "ui/openings/fights.h"
 #include "ui/text/time_left.h"
 #include "ui/widgets/node_looks.h"
 
@@ -81,9 +82,7 @@ class FourCityBattlegroundPanel : public UIBase {
     Listen(scene, prop::Temp64, {this, &FourCityBattlegroundPanel::ShowBoss});
     Listen<WarResults>({this, [](const WarResults& told) {
       if (GetPanel("TerritoryWarSettlementPanel")) return;  // it hears the answers to its own question
-      PooledList ranking;
-      for (const Variant& value : ValuesOf(told)) ranking->Add(value);
-      OpenPanel("TerritoryWarSettlementPanel", UILAYER::NORMAL, ranking);
+      OpenPanel(TellWarResults{.results = ValuesOf(told)});
     }});
   }
 

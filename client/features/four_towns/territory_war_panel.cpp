@@ -12,6 +12,7 @@
 #include "ui/dialogs/text_panels.h"
 #include "ui/items/item_slot.h"
 #include "ui/lists/list_rows.h"
+#include "ui/openings/fights.h"
 #include "ui/panel.h"
 #include "ui/widgets/node_looks.h"
 

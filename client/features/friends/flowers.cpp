@@ -11,6 +11,8 @@
 #include "ui/items/item_slot.h"
 #include "ui/items/tips_util.h"
 #include "ui/lists/list_rows.h"
+#include "ui/openings/friends.h"
+#include "ui/openings/marriage.h"
 #include "ui/panel.h"
 
 static Ref<FriendlinessPropertyCfgLoader> Levels() { return ConfigManager::Get<FriendlinessPropertyCfgLoader>(); }
@@ -40,7 +42,7 @@ class IntimacyPanel : public UIBase {
     levels_.Use(ui.list, {this, &IntimacyPanel::ShowLevel});
   }
   void OnStart() override {
-    const auto [intimacy] = Given<int>();
+    const int intimacy = Given<SeeIntimacy>().points;
     reached_ = Levels()->GetCfgByFriendliness(intimacy);
     if (reached_) {
       SetText(ui.levelName, GetLanguageText(reached_->Title));
@@ -96,9 +98,9 @@ class GiveHuaPanel : public UIBase {
     ui.targets->SetHandler({this, &GiveHuaPanel::ShowTarget});
   }
   void OnStart() override {
-    const auto [flower, target] = Given<int, int64_t>();  // of two, only the second counts
-    if (Data().Count() == 2) target_ = target;
-    if (Data().Count() == 1 && std::ranges::count(kinds, flower)) flower_ = flower;
+    const auto given = Given<ChooseFlowers>();
+    if (given.to) target_ = *given.to;
+    if (!given.to && std::ranges::count(kinds, given.flower)) flower_ = given.flower;
     else
       for (int kind : kinds)
         if (CountOf(kind) > 0) {
@@ -177,7 +179,7 @@ class GiveHuaPanel : public UIBase {
     const int64_t to = target_;
     OnDestroyEvent();
     OpenPanel("MarriageSelectPanel");
-    OpenPanel("MarryMeetPanel", UILAYER::NORMAL, {to});
+    OpenPanel(ProposeTo{.to = to});
   }
 };
 REGISTER(GiveHuaPanel);
@@ -196,7 +198,7 @@ class ReceivingFlowersPanel : public UIBase {
 
   void Init() override { ReadManifest(ui); }
   void OnStart() override {
-    std::tie(giver_) = Given<int64_t>();
+    giver_ = Given<ReceiveFlowers>().giver;
     hasKissed_ = false;
     if (const auto known = Friends::Find(MainPlayer(), &Friends::role, giver_))
       SetText(ui.from, GameItemUtil::GetLanguageThenFormat("flowers_from", {PlainText(known->name)}));
@@ -209,7 +211,7 @@ class ReceivingFlowersPanel : public UIBase {
   }
   void GiveBack() {
     Close();
-    OpenPanel("GiveHuaPanel", UILAYER::NORMAL, {1, giver_});
+    OpenPanel(ChooseFlowers{.to = giver_});
   }
 };
 REGISTER(ReceivingFlowersPanel);

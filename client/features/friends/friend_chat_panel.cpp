@@ -13,6 +13,7 @@
 #include "tables/friends.h"
 #include "tables/roles.h"
 #include "ui/lists/chosen_rows.h"
+#include "ui/openings/friends.h"
 #include "ui/pages/tab_host.h"
 #include "ui/panel.h"
 
@@ -328,7 +329,7 @@ class FriendChatPanel : public UIBase {
 
   void OpenGiveHuaPanel() { Social::GiveFlowers(partner_); }
   void ShowIntimacy() {
-    OpenPanel("IntimacyPanel", UILAYER::NORMAL, {std::max(0, friend_info.intimacy)});
+    OpenPanel(SeeIntimacy{.points = std::max(0, friend_info.intimacy)});
     CloseMenu();
   }
 };

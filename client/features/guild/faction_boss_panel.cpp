@@ -8,6 +8,7 @@
 #include "ui/items/item_slot.h"
 #include "ui/items/tips_util.h"
 #include "ui/lists/list_rows.h"
+#include "ui/openings/instances.h"
 #include "ui/pages/tab_host.h"
 #include "ui/panel.h"
 #include "ui/text/time_left.h"
@@ -140,9 +141,9 @@ class FactionEscortRawardPreviewPanel : public UIBase {
     }});
   }
   void OnStart() override {
-    if (Data().Count() != 1) return;
-    const auto [drop] = Given<int>();
-    prizes.Open(ConfigManager::Get<CommonEventDropCfgLoader>()->GetDropItems(drop).value_or(std::vector<DropItem>()));
+    const std::optional<int> drop = Given<SeeGuildCartPrizes>().drop;
+    if (!drop) return;
+    prizes.Open(ConfigManager::Get<CommonEventDropCfgLoader>()->GetDropItems(*drop).value_or(std::vector<DropItem>()));
     if (prizes.Count() == 0) Close();
   }
 };

@@ -1,6 +1,7 @@
 #include "features/guild/member_page.h"
 #include "services/chat/social.h"
 #include "services/team.h"
+#include "ui/openings/guild.h"
 
 struct FactionMemberPanelManifest {
   WIDGET(Text, m_contributionNumText);    // how often the player may still pass on his strength today,
@@ -98,8 +99,7 @@ class FactionMemberPanel : public GuildMemberPage {
   }
   void OnClickPosition() {
     const GuildMemItemInfo& who = curSelectGuildMemItemInfo;
-    if (Guild::Leads() && who.m_roleGUID != 0)
-      OpenPanel("FactionJurisdictionPanel", UILAYER::NORMAL, {who.m_roleName, who.m_roleGUID});
+    if (Guild::Leads() && who.m_roleGUID != 0) OpenPanel(GiveOffice{.name = who.m_roleName, .role = who.m_roleGUID});
   }
   void OnClickKickOut() {
     if (Guild::Leads() && curSelectGuildMemItemInfo.m_roleGUID != 0)
@@ -142,7 +142,9 @@ class FactionJurisdictionPanel : public UIBase {
 
   void Init() override { ReadManifest(ui); }
   void OnStart() override {
-    std::tie(name, role) = Given<std::string, int64_t>();
+    const auto given = Given<GiveOffice>();
+    name = given.name;
+    role = given.role;
     SetText(ui.nameText, GameItemUtil::GetLanguageThenFormat("FactionJurisdictionPanel_2", {PlainText(name)}));
     Choose(guild_pos_none);
   }

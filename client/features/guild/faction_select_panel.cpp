@@ -4,13 +4,14 @@
 #include "services/tasks/task_book.h"
 #include "ui/buttons/locked_functions.h"
 #include "ui/dialogs/text_panels.h"
+#include "ui/openings/guild.h"
 #include "ui/pages/tab_host.h"
 #include "ui/panel.h"
 
 // The guild: without one, the list of all guilds to choose from; else a tab for each of its subjects.
 //
-//   OpenPanel("FactionSelectPanel", UILAYER::NORMAL, {"OnClickRedPacketBtn"});           // the red packets in the house
-//   OpenPanel("FactionSelectPanel", UILAYER::NORMAL, {"Warehouse", "OnClickHallBtn"});  // on the tab of that name
+//   OpenPanel(VisitGuild{.place = "OnClickRedPacketBtn"});                        // the red packets in the house
+//   OpenPanel(VisitGuild{.place = "Warehouse", .button = "OnClickHallBtn"});  // on the tab of that name
 class FactionSelectPanel : public TabHost {
   PAGE(main_tab, FactionMainPanel);
   PAGE(member_tab, FactionMemberPanel);
@@ -30,10 +31,11 @@ class FactionSelectPanel : public TabHost {
     SetActive(node->FindBelow("Tabs"), has);
     if (!has) return ShowPage("FactionListPanel");
     ShowLocks(uiName);
-    if (Data().Count() == 0) return main_tab.tab->DoSelect();
-    if (Data().Count() == 1) return ShowPage("FactionMainPanel", {Data().GetString(0)});
-    const Ref<Node> tab = Data().Count() == 2 ? node->FindBelow(Data().GetString(0)) : nullptr;
-    if (Ref<TriggerListener> button = tab ? tab->Get<TriggerListener>() : nullptr) button->DoSelect();
+    const auto [place, button] = Given<VisitGuild>();
+    if (!place) return main_tab.tab->DoSelect();
+    if (!button) return ShowPage("FactionMainPanel", {*place});
+    const Ref<Node> tab = node->FindBelow(*place);
+    if (auto listener = tab ? tab->Get<TriggerListener>() : nullptr) listener->DoSelect();
   }
   void Register() override { Listen(MainPlayer(), prop::GuildGuid, {this, &FactionSelectPanel::ChangeGuild}); }
   // What pages have opened above this screen goes with them: whoever is sent away has nothing to give any more.

@@ -3,6 +3,7 @@
 #include "services/guild.h"
 #include "tables/guild.h"
 #include "ui/items/consume_helper.h"
+#include "ui/openings/guild.h"
 #include "ui/panel.h"
 
 struct GuildAnnouncementUIPanelManifest {
@@ -17,7 +18,7 @@ class GuildAnnouncementUIPanel : public UIBase {
   GuildAnnouncementUIPanelManifest ui;
 
   void Init() override { ReadManifest(ui); }
-  void OnStart() override { ui.inputfield->text = std::get<0>(Given<std::string>()); }
+  void OnStart() override { ui.inputfield->text = Given<ChangeNotice>().notice; }
 
   void OnClickOkButton() {
     auto rules = ConfigManager::Get<GuildCfgLoader>()->GetValue(1);

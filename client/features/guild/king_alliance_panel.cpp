@@ -7,6 +7,7 @@
 #include "tables/guild_league.h"
 #include "ui/items/item_slot.h"
 #include "ui/lists/loop_scroll_view.h"
+#include "ui/openings/guild.h"
 #include "ui/panel.h"
 
 // The guild that wears the crown, if any.
@@ -103,12 +104,10 @@ class KingAlliancePanel : public UIBase {
     ShowFigure(ui.currentMaster, leader, uiName);
   }
   void ShowLeagueRewardPanel() {
-    OpenPanel("LeagueRewardShowPanel", UILAYER::NORMAL,
-        {Champion() ? Champion()->streak : 0, Champion() ? Champion()->guild : int64_t(-1)});
+    OpenPanel(SeeStreakPrizes{
+        .streak = Champion() ? Champion()->streak : 0, .champion = Champion() ? Champion()->guild : int64_t(-1)});
   }
-  void ShowTerminateRulePanel() {
-    OpenPanel("TerminateRulePanel", UILAYER::NORMAL, {Champion() ? Champion()->streak : 0});
-  }
+  void ShowTerminateRulePanel() { OpenPanel(SeeStreakEndPrize{.streak = Champion() ? Champion()->streak : 0}); }
 };
 REGISTER(KingAlliancePanel);
 
@@ -128,7 +127,7 @@ class TerminateRulePanel : public UIBase {
     SetText(ui.m_rewardText, GetLanguageText("TerminateRulePanel_3"));
   }
   void OnStart() override {
-    const auto [streak] = Given<int>();
+    const int streak = Given<SeeStreakEndPrize>().streak;
     auto row = streak >= 2 ? ConfigManager::Get<LeaguePriceCfgLoader>()->OfStreak(streak) : nullptr;
     SetActive(ui.ItemList, bool(row));
     SetActive(ui.m_rewardText, bool(row));
@@ -172,7 +171,9 @@ class LeagueRewardShowPanel : public UIBase {
     }});
   }
   void OnStart() override {
-    std::tie(streak, champion) = Given<int, int64_t>();
+    const auto given = Given<SeeStreakPrizes>();
+    streak = given.streak;
+    champion = given.champion;
     SetText(ui.winningNumText, streak);
     ui.winnerAwardLVSV->Resume(rows, std::clamp(streak - first, 0, rows - 1));
   }

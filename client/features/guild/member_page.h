@@ -1,6 +1,7 @@
 #pragma once  // To show a guild's card and its members: GuildMemberPage
 #include "services/guild.h"
 #include "ui/lists/loop_scroll_view.h"
+#include "ui/openings/guild.h"
 #include "ui/panel.h"
 
 struct FactionMemberCellManifest {
@@ -62,7 +63,5 @@ class GuildMemberPage : public UIBase {
   void OnClickGuildMemItem(int, Ref<Node> cell) {
     if (const GuildMemItemInfo* member = MemberAt(cell)) Choose(*member);
   }
-  void OnClickEditGuildAnnounce() {
-    OpenPanel("GuildAnnouncementUIPanel", UILAYER::NORMAL, {m_infoGuildBase.m_guildNotice});
-  }
+  void OnClickEditGuildAnnounce() { OpenPanel(ChangeNotice{.notice = m_infoGuildBase.m_guildNotice}); }
 };

@@ -3,6 +3,7 @@
 #include "records/honours.h"
 #include "tables/honours.h"
 #include "ui/lists/chosen_rows.h"
+#include "ui/openings/honours.h"
 #include "ui/panel.h"
 
 struct TitleCellManifest {
@@ -97,7 +98,7 @@ class TitleMainUIPanel : public UIBase {
   }
 
   int TitleOf(const Ref<Node>& button) const { return shown.At(button) ? (*shown.At(button))->TitleID : 0; }
-  void ClickTitle(int, Ref<Node> cell) { OpenPanel("TitleDetailedUIPanel", UILAYER::NORMAL, {TitleOf(cell)}); }
+  void ClickTitle(int, Ref<Node> cell) { OpenPanel(SeeTitle{.title = TitleOf(cell)}); }
   void FixUsePropTitle(int, Ref<Node> button) { Send(WearTitle{TitleOf(button)}); }
   void FixShowTitle(int, Ref<Node> button) { Send(ShowOwnTitle{TitleOf(button)}); }
 };

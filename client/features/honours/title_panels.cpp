@@ -2,6 +2,7 @@
 #include "ui/items/property_lines.h"
 #include "net/network_manager.h"
 #include "records/honours.h"
+#include "ui/openings/honours.h"
 #include "ui/panel.h"
 #include "ui/text/time_left.h"
 
@@ -28,7 +29,7 @@ class TitleDetailedUIPanel : public UIBase {
   }
 
   void OnStart() override {
-    const auto [wanted] = Given<int>();
+    const int wanted = Given<SeeTitle>().title;
     auto title = ConfigManager::Get<TitleMainCfgLoader>()->GetConfig(wanted);
     if (!title) return Close();
     SetText(ui.m_name_text, GetLanguageText("title_name_" + std::to_string(title->TitleID)));
@@ -74,12 +75,12 @@ class TitleObtainUIPanel : public UIBase {
   }
 
   void OnStart() override {
-    const auto [item, bag, place] = Given<int, int, int>();
+    const auto given = Given<OfferTitle>();
     Row<TitleMainCfg> title;
     for (auto& [id, row] : ConfigManager::Get<TitleMainCfgLoader>()->GetData())
-      if (!title && item > 0 && row.ActiveItemID == item) title = &row;
+      if (!title && given.thing > 0 && row.ActiveItemID == given.thing) title = &row;
     if (!title) return Close();
-    unlock = {title->TitleID, bag, NetObjectManager::GetNetObject(E_VIEW_ID_DEF(bag), place)};
+    unlock = {title->TitleID, given.bag, NetObjectManager::GetNetObject(given.bag, given.slot)};
     SetPhoto(ui.m_title_photo, title->TitlePhoto);
     ui.m_describe_text->SetText(GameItemUtil::GetLanguage(title->Describe));
     const std::string name = GameItemUtil::GetLanguage("title_name_" + std::to_string(title->TitleID));

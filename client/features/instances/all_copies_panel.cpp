@@ -2,6 +2,7 @@
 #include "net/server_time_manager.h"
 #include "records/daily.h"
 #include "tables/daily_activities.h"
+#include "ui/openings/instances.h"
 #include "ui/pages/tab_host.h"
 #include "ui/panel.h"
 #include "ui/red_points/red_points.h"
@@ -65,7 +66,7 @@ class AllCopiesPanel : public TabHost {
   }
   void OnStart() override {
     SetActive({ui.soloButton->node, "locked"}, !IsAnyForOne());
-    const auto [wanted] = Given<std::string>();
+    const std::string wanted = Given<SeeInstances>().page;
     auto entry = std::ranges::find(entries, wanted, &Entry::panel);
     const bool isKnown = entry != std::end(entries);
     if (!wanted.empty() && !isKnown) LogError("AllCopiesPanel show error: no page " + wanted);

@@ -17,6 +17,7 @@
 #include "tables/escort.h"
 #include "ui/items/consume_helper.h"
 #include "ui/lists/loop_scroll_view.h"
+#include "ui/openings/instances.h"
 #include "ui/panel.h"
 
 namespace {
@@ -193,8 +194,8 @@ class EscortMainPanel : public UIBase {
   }
 
   void SetOut() {
-    const auto [task, npc] = Given<int, int64_t>();
-    Send(AcceptTaskFrom{.task = task, .npc = npc});
+    const auto given = Given<SeeEscort>();
+    Send(AcceptTaskFrom{.task = given.task, .npc = given.npc});
     auto escort = ConfigManager::Get<EscortMainCfgLoader>()->GetValue(1);
     if (Ref<PlayerEntity> self = EntityManager::MainPlayer(); self && escort) {
       // he may be sent to where carts set out
@@ -204,12 +205,10 @@ class EscortMainPanel : public UIBase {
     }
     Close();
   }
-  void OnDartCarClick(int, Ref<Node> cell) {
-    OpenPanel("EscortRawardPreviewPanel", UILAYER::NORMAL, {ui.escortView->GetIndex(cell)});
-  }
+  void OnDartCarClick(int, Ref<Node> cell) { OpenPanel(SeeCartPrizes{.level = ui.escortView->GetIndex(cell)}); }
   void OnGuildPrizeClick(int, Ref<Node> icon) {
     if (auto cart = CartOf(ui.escortView->GetIndex(icon)); cart && cart->GuildPrize > 0)
-      OpenPanel("FactionEscortRawardPreviewPanel", UILAYER::NORMAL, {cart->GuildPrize});
+      OpenPanel(SeeGuildCartPrizes{.drop = cart->GuildPrize});
   }
 };
 REGISTER(EscortMainPanel);
@@ -223,8 +222,7 @@ class EscortRawardPreviewPanel : public UIBase {
 
   void Init() override { ReadManifest(ui); }
   void OnStart() override {
-    const auto [level] = Given<int>();
-    auto cart = CartOf(level);
+    auto cart = CartOf(Given<SeeCartPrizes>().level);
     if (!cart) return;
     SetText(ui.m_dartCarName, NameOf(*cart));
     ShowItems(ui.prizes, PrizesOf(*cart));

@@ -1,6 +1,7 @@
 #include "entity/performances/virtual_manger.h"
 #include "records/scenes.h"
 #include "tables/scene_kind.h"
+#include "ui/openings/fights.h"
 #include "ui/panel.h"
 
 struct FightLostPanelManifest {
@@ -32,12 +33,12 @@ class FightLostPanel : public UIBase {
     SetActive(ui.cause, false);
     StopRoutine("exit");
     SetText(ui.exitText, "");
-    if (Data().Count() != 3) return;
-    const auto [kind, end, event] = Given<EventDefine, int64_t, int>();
-    event_id = event;
-    SetActive(ui.continueBtn, kind == EventDefine::RuneTower);
+    const auto given = Given<TellDefeat>();
+    if (!given.event) return;
+    event_id = *given.event;
+    SetActive(ui.continueBtn, given.kind == EventDefine::RuneTower);
     const bool stillStands = MainPlayer() && MainPlayer()->Get(prop::Dead) == 0;
-    SetActive(ui.cause, kind == EventDefine::CrossServer && stillStands);
+    SetActive(ui.cause, given.kind == EventDefine::CrossServer && stillStands);
     SetText(ui.cause, GetLanguageText("ladder_time_over"));
     StartRoutine(CountDown(), "exit");
   }

@@ -4,6 +4,7 @@
 #include "records/events.h"
 #include "services/events/event_checks.h"
 #include "ui/items/consume_helper.h"
+#include "ui/openings/instances.h"
 #include "ui/panel.h"
 #include "world/instance_entry.h"
 
@@ -34,7 +35,7 @@ class Sweeps : public ManagerTemplate<Sweeps> {
  private:
   void InitManager() override {
     messages_.Listen<EventSwept>({this, [this](const EventSwept& swept) {
-      OpenPanel("MopUpMainPanel", UILAYER::NORMAL, {swept.prizes, event_, swept.goldBosses, level_});
+      OpenPanel(SeeSwept{.prizes = swept.prizes, .event = event_, .goldBosses = swept.goldBosses, .level = level_});
     }});
   }
   Subscriptions messages_;
@@ -63,10 +64,10 @@ class MopUpNeedItemPanel : public UIBase {
     }});
   }
   void OnStart() override {
-    const auto [event, hasGoldBosses] = Given<int, bool>();
-    m_eventID = event;
+    const auto given = Given<OfferSweep>();
+    m_eventID = given.event;
     curGoldBoss = 0;
-    SetActive(ui.goldBosses, hasGoldBosses);
+    SetActive(ui.goldBosses, given.hasGoldBosses);
     ShowPrice();
   }
   void ShowPrice() {
@@ -101,17 +102,17 @@ class MopUpMainPanel : public UIBase {
   void Init() override {
     ReadManifest(ui);
     SetBtnClick(ui.again, {this, [this](int, Ref<Node>) {
-      const auto [prizes, event, goldBosses] = Given<std::string, int, int>();
-      const Ref<RuleCfg> rule = FindRule(event);
-      if (rule && RuleUtils::EventSweepCheck(*rule, false)) Sweeps::Ask(event, goldBosses);
+      const auto given = Given<SeeSwept>();
+      const Ref<RuleCfg> rule = FindRule(given.event);
+      if (rule && RuleUtils::EventSweepCheck(*rule, false)) Sweeps::Ask(given.event, given.goldBosses);
     }});
   }
-  void OnStart() override {  // with the drops, the event, the gold bosses and the level of the player
-    const auto [prizes, event, goldBosses, level] = Given<std::string, int, int, int>();
-    const Ref<RuleCfg> rule = FindRule(event);
-    const int64_t experience = rule ? RuleUtils::SweptExperience(*rule, goldBosses, level) : 0;
+  void OnStart() override {
+    const auto given = Given<SeeSwept>();
+    const Ref<RuleCfg> rule = FindRule(given.event);
+    const int64_t experience = rule ? RuleUtils::SweptExperience(*rule, given.goldBosses, given.level) : 0;
     SetText(ui.expText, experience > 0 ? GameItemUtil::FormatMoneyToString(experience, 0) : "");
-    Things drops = GameItemUtil::AnalyseItemString(prizes);
+    Things drops = GameItemUtil::AnalyseItemString(given.prizes);
     std::ranges::sort(drops, std::greater(), &ThingCount::thing);  // money last
     ShowItems(ui.drops, drops);
     StopRoutine("reveal");
@@ -122,10 +123,7 @@ class MopUpMainPanel : public UIBase {
     for (const char* count : {EventCounts::Record, EntriesOfThings::Record, "StageTempleCount", "FactionCloneCount"})
       Listen(MainPlayer(), count, {this, &MopUpMainPanel::ShowAgain});
   }
-  void ShowAgain() {
-    const auto [prizes, event, goldBosses] = Given<std::string, int, int>();
-    ShowCost(ui.cost, CostOf(goldBosses));
-  }
+  void ShowAgain() { ShowCost(ui.cost, CostOf(Given<SeeSwept>().goldBosses)); }
   static Routine Reveal(std::vector<Ref<Node>> slots) {
     for (auto& slot : slots) slot->SetActive(false);
     for (auto& slot : slots) {

@@ -5,6 +5,8 @@
 #include "tables/vip.h"
 #include "ui/items/item_slot.h"
 #include "ui/lists/chosen_rows.h"
+#include "ui/openings/instances.h"
+#include "ui/openings/teams.h"
 #include "world/instance_entry.h"
 #include "world/team_entry.h"
 
@@ -68,7 +70,7 @@ class LevelTrial : public TrialPage {
 };
 class MonengfFeiXuPanel : public LevelTrial {
   HANDLER(OnBuyEvent);
-  int MoreEntries() const override { return int(ActionType::VIP_TYPE_CLONE_GENIE); }
+  ActionType MoreEntries() const override { return ActionType::VIP_TYPE_CLONE_GENIE; }
   RuleUtils::Entries Left() const override {
     return {MainPlayer()->Get(prop::StageTempleCount),
         RuleUtils::BoughtEntries(ActionType::VIP_TYPE_CLONE_GENIE) + RuleUtils::GetActivityCount(8001007) +
@@ -137,7 +139,7 @@ class EmoshenyuanPanel : public TrialPage {
   HANDLER(DoTeam);
   HANDLER(DoAutoMatch);
   HANDLER(OnBuyEvent);
-  int MoreEntries() const override { return int(ActionType::VIP_TYPE_CLONE_EXP); }
+  ActionType MoreEntries() const override { return ActionType::VIP_TYPE_CLONE_EXP; }
   RuleUtils::Entries Left() const override {
     const auto [left, allowed] = RuleUtils::EntriesOf(*event,
         RuleUtils::GetActivityCount(8001002) + RuleUtils::BoughtEntries(ActionType::VIP_TYPE_CLONE_EXP) +
@@ -170,7 +172,7 @@ class HeroFightPanel : public TrialPage {
     SetText(ui.m_perTimes,
         Helps() ? GameItemUtil::GetLanguageThenFormat("text_helpful_1", {GameItemUtil::GetHelpPoint(event->ID)}) : "");
   }
-  int MoreEntries() const override { return int(ActionType::VIP_TYPE_MERIDIAN); }
+  ActionType MoreEntries() const override { return ActionType::VIP_TYPE_MERIDIAN; }
   RuleUtils::Entries Left() const override {
     return RuleUtils::EntriesOf(*event, RuleUtils::BoughtEntries(ActionType::VIP_TYPE_MERIDIAN));
   }
@@ -189,7 +191,7 @@ class ModuoclonePanel : public TrialPage {
     if (player->Get(prop::TeamID) > 0) return TrialPage::DoAutoMatch();
     if (player->Get(prop::TeamAutoMatch) > 0) Send(StopLookingForTeam{Counted()});
     else Send(LookForTeam{Counted()});
-    OpenPanel("TeamsPanel", UILAYER::NORMAL, {-1, Counted()});
+    OpenPanel(SeeTeamsFor{.event = Counted()});
   }
 };
 REGISTER(ModuoclonePanel);

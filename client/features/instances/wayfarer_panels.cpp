@@ -4,6 +4,7 @@
 #include "records/events.h"
 #include "ui/items/item_slot.h"
 #include "ui/lists/chosen_rows.h"
+#include "ui/openings/instances.h"
 
 struct JianghuCloneCellManifest {
   WIDGET(Text, CloneNameText);
@@ -47,7 +48,7 @@ class JianghuClonePanel : public TrialPage {
   void DoBtnClick(int, Ref<Node> cell) { trials.Choose(cell); }
   void DoDropItem(int, Ref<Node> button) {
     trials.Choose(button);
-    if (event) OpenPanel("JianghudropPanel", UILAYER::NORMAL, {event->ID});
+    if (event) OpenPanel(SeeTrialPrizes{.event = event->ID});
   }
   void DoStart() {  // the server says who is too young
     if (!event) return;
@@ -66,8 +67,7 @@ class JianghudropPanel : public UIBase {
 
   void Init() override { ReadManifest(ui); }
   void OnStart() override {
-    const auto [id] = Given<int>();
-    const Ref<RuleCfg> event = FindRule(id);
+    const Ref<RuleCfg> event = FindRule(Given<SeeTrialPrizes>().event);
     SetText(ui.trial, event ? GetLanguageText(event->GetProp("Text")) : "");
     ShowItems(ui.dropView, event ? Things(RuleUtils::GetDropList(*event)) : Things());
   }

@@ -6,6 +6,7 @@
 #include "things/bag_requests.h"
 #include "ui/items/item_slot.h"
 #include "ui/lists/list_rows.h"
+#include "ui/openings/bag.h"
 #include "ui/panel.h"
 
 class EquipDealCell : public ListingCell {};
@@ -52,7 +53,7 @@ class ExchangesDealUIPanel : public UIBase {
     SetBtnClick(ui.m_put_away, {this, &ExchangesDealUIPanel::DoPutAway});
   }
   void OnStart() override {
-    std::tie(m_curNet) = Given<Ref<NetObject>>();
+    m_curNet = Given<OfferForSale>().thing;
     if (!m_curNet) return Close();
     price = 0;
     lastCount = -1;

@@ -5,6 +5,7 @@
 #include "ui/bindings/view_changes.h"
 #include "things/things.h"
 #include "ui/lists/list_rows.h"
+#include "ui/openings/bag.h"
 #include "ui/panel.h"
 
 class ExchangesItemCell : public BackItemCell {};
@@ -71,8 +72,7 @@ class ExchangesPutawayUIPanel : public UIBase {
     const Ref<NetObject> thing = row ? *row : nullptr;
     if (!thing) return;
     if (!CanPutOnSell(thing)) return GameItemUtil::ShowSystemMessageByLanguage("market_23");
-    if (const int slot = bag->View()->IndexOf(thing); slot > 0)
-      OpenPanel("ExchangesDealUIPanel", UILAYER::NORMAL, {thing, int(VIEW_ID_EQUIP_BAG), slot});
+    if (const int slot = bag->View()->IndexOf(thing); slot > 0) OpenPanel(OfferForSale{.thing = thing, .slot = slot});
   }
   void PutOffGoods(int, Ref<Node> cell) {
     if (auto goods = listings.At(cell)) Send(TakeOffMarket{goods->serial});

@@ -5,6 +5,8 @@
 #include "things/things.h"
 #include "things/worn_things.h"
 #include "ui/lists/list_rows.h"
+#include "ui/openings/shop.h"
+#include "ui/openings/wardrobe.h"
 #include "ui/panel.h"
 
 struct MarriageGoodsCellManifest {
@@ -53,9 +55,9 @@ class MarriageStorePanel : public UIBase {
     return {{CapitalType(offer.CapitalType), int64_t(offer.Number) * offer.SellValue}};
   }
   static void Ask(const Row<StoreCfg>& offer) {
-    if (GameItemUtil::GetItemMainCfg(offer->ItemID))
-      OpenPanel("ItemBuyPanel", UILAYER::NORMAL, {1, New<Box<Row<StoreCfg>>>(offer)});
-    else if (GameItemUtil::IsFashion(offer->ItemID)) OpenPanel("FashionTipsPanel", UILAYER::NORMAL, {offer->ItemID, 2});
+    if (GameItemUtil::GetItemMainCfg(offer->ItemID)) OpenPanel(BuyThing{.offer = New<Box<Row<StoreCfg>>>(offer)});
+    else if (GameItemUtil::IsFashion(offer->ItemID))
+      OpenPanel(TellAboutFashion{.piece = offer->ItemID, .buttons = FASHION_BUTTON_TYPE::Buy});
   }
   void Purchase(int, Ref<Node> button) {
     auto row = offers.At(button);

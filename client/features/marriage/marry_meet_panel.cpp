@@ -6,6 +6,8 @@
 #include "ui/dialogs/text_panels.h"
 #include "ui/items/consume_helper.h"
 #include "ui/lists/list_rows.h"
+#include "ui/openings/friends.h"
+#include "ui/openings/marriage.h"
 #include "ui/panel.h"
 
 struct MarryCandidateCellManifest {
@@ -59,10 +61,9 @@ class MarryMeetPanel : public UIBase {
     Couple::ShowSex(ui.selfHeadPhoto, Couple::Own("Sex"));
     SetText(ui.selfName, PlainText(MainPlayer()->Get(prop::Name)));
     SetActive(ui.coupleView, false);
-    const auto [thoughtOf] = Given<int64_t>();
-    rGuidID = thoughtOf;
+    rGuidID = Given<ProposeTo>().to;
     FindCandidates();
-    if (thoughtOf == 0 && candidates.Count() > 0) rGuidID = candidates.Rows().front().role;
+    if (rGuidID == 0 && candidates.Count() > 0) rGuidID = candidates.Rows().front().role;
     ShowChosen();
     for (int grade = 1; grade <= 3; ++grade) ShowGrade(grade);
     OnChooseMarriageType(3);
@@ -172,7 +173,7 @@ class MarryMeetPanel : public UIBase {
     if (Chosen()) Send(ProposeMarriage{rGuidID, marryType});
   }
 
-  void OpenGiveHuaPanel() { OpenPanel("FriendSelectPanel", UILAYER::NORMAL, {"GiveHua"}); }
+  void OpenGiveHuaPanel() { OpenPanel(SeeFriends{.page = "GiveHua"}); }
   void SeekForHelpBtnClick() { Explain(GetLanguageText("Engagement_Rule_1")); }
 };
 REGISTER(MarryMeetPanel);

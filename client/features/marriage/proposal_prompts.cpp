@@ -3,6 +3,7 @@
 #include "records/weddings.h"
 #include "tables/marriage.h"
 #include "ui/items/item_slot.h"
+#include "ui/openings/marriage.h"
 #include "ui/panel.h"
 #include "ui/text/time_left.h"
 
@@ -33,11 +34,11 @@ class JieHunPanel : public UIBase {
 
   void Init() override { ReadManifest(ui); }
   void OnStart() override {
-    const auto [name, proposer, grade, until] = Given<std::string, int64_t, int, int64_t>();
-    proposal_ = {.role = proposer, .grade = grade};
-    SetText(ui.nameText, PlainText(name));
-    ShowGifts(ui.itemTrans, grade);
-    ShowPatience(ui.timer, until, {this, &JieHunPanel::Cancel});
+    const auto given = Given<HearProposal>();
+    proposal_ = {.role = given.role, .grade = given.grade};
+    SetText(ui.nameText, PlainText(given.name));
+    ShowGifts(ui.itemTrans, given.grade);
+    ShowPatience(ui.timer, given.until, {this, &JieHunPanel::Cancel});
   }
   void Register() override {
     Listen(MainPlayer(), prop::lover_id, {this, [this] { Close(); }});  // both had asked
@@ -70,10 +71,10 @@ class AskMarryPanel : public UIBase {
 
   void Init() override { ReadManifest(ui); }
   void OnStart() override {
-    const auto [name, grade, until] = Given<std::string, int, int64_t>();
-    SetText(ui.nameText, GameItemUtil::GetLanguageThenFormat("system_91000230", {PlainText(name)}));
-    ShowGifts(ui.itemTrans, grade);
-    ShowPatience(ui.timer, until, {this, [this] { Close(); }});
+    const auto given = Given<AwaitAnswer>();
+    SetText(ui.nameText, GameItemUtil::GetLanguageThenFormat("system_91000230", {PlainText(given.name)}));
+    ShowGifts(ui.itemTrans, given.grade);
+    ShowPatience(ui.timer, given.until, {this, [this] { Close(); }});
   }
 };
 REGISTER(AskMarryPanel);

@@ -1,3 +1,4 @@
+#include "ui/openings/companions.h"
 #include "ui/pages/tab_host.h"
 #include "ui/panel.h"
 
@@ -9,7 +10,7 @@ class RidingSelectPanel : public TabHost {
   void OnStart() override {
     TabHost::OnStart();
     const auto [page, further] = Given<std::string, std::string>();
-    if (further == "PerfusionMainPanel") OpenPanel("PerfusionMainPanel", UILAYER::NORMAL, {int(VIEW_ID_MOUNT_BOX), 1});
+    if (further == "PerfusionMainPanel") OpenPanel(SeeFood{.bag = VIEW_ID_MOUNT_BOX, .slot = 1});
   }
 };
 REGISTER(RidingSelectPanel);

@@ -1,6 +1,7 @@
 #include "features/offers/condition_activity_cell.h"
 #include "services/activities/activity_page.h"
 #include "ui/items/item_slot.h"
+#include "ui/openings/bag.h"
 
 REGISTER(ConditionActivityCell);
 
@@ -38,7 +39,7 @@ class ConditionActivityUIPanel : public ActivityPage<activity_template_7Loader, 
     Ref<INewActvity> part = PartOf(button);
     const auto goal = part && part->Status == NewActivityStatus::Suc ? RowOf(*part) : nullptr;
     if (goal && goal->ItemSelect != 0) {
-      OpenPanel("ItemSelectPanel", UILAYER::NORMAL, {New<Box<Row<ConditionRow>>>(goal)});
+      OpenPanel(ChoosePrizes{.goal = New<Box<Row<ConditionRow>>>(goal)});
       return;
     }
     ClaimRow(button);

@@ -4,6 +4,7 @@
 #include "services/activities/limited_offer.h"
 #include "ui/items/item_slot.h"
 #include "ui/lists/list_rows.h"
+#include "ui/openings/shop.h"
 #include "ui/text/time_left.h"
 
 static void ShowPrices(WidgetOf<Text> now, WidgetOf<Text> before, const ShopOffer& offer) {
@@ -75,9 +76,7 @@ class TimeLimitShopUIPanel : public ActivityPage<activity_template_6Loader, Time
     SetActive(its.exchargeBtn, !isBought && lacksGold);
     SetActive(its.getImage, isBought);
   }
-  void OnClickRechargeButton(int, Ref<Node>) {
-    OpenPanel("RechargeSelectUIPanel", UILAYER::NORMAL, {"RechargeMainUIPanel"});
-  }
+  void OnClickRechargeButton(int, Ref<Node>) { OpenPanel(SeeRecharge{}); }
 };
 REGISTER(TimeLimitShopUIPanel);
 

@@ -3,6 +3,7 @@
 #include "net/network_manager.h"
 #include "net/things_in.h"
 #include "records/companions.h"
+#include "ui/openings/companions.h"
 #include "ui/panel.h"
 
 struct PetMainPanelManifest {
@@ -25,7 +26,7 @@ class PetMainPanel : public GrowthPanel {
     ReadManifest(more);
     SetBtnClick(more.button_perfusion, {this, [this](int, Ref<Node>) { OpenTreats(); }});
     SetBtnClick(more.Renewal_button, {this, [this](int, Ref<Node>) {
-      if (Chosen()) OpenPanel("PetRenewPanel", UILAYER::NORMAL, {Chosen().model->GrowthItem});
+      if (Chosen()) OpenPanel(ExtendPet{.thing = Chosen().model->GrowthItem});
     }});
     SetBtnClick(more.buy_button, {this, [](int, Ref<Node>) {
       constexpr int shopOfPets = 17000026;
@@ -71,7 +72,7 @@ class PetMainPanel : public GrowthPanel {
   void OpenTreats() {
     const Companion pet = Chosen();
     if (!pet || !pet.IsActive()) return GameItemUtil::ShowSystemMessageByLanguage("Pet_ui_1");
-    OpenPanel("PerfusionMainPanel", UILAYER::NORMAL, {pet.View(), pet.Slot()});
+    OpenPanel(SeeFood{.bag = pet.View(), .slot = pet.Slot()});
   }
 };
 REGISTER(PetMainPanel);

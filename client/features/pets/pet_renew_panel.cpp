@@ -3,6 +3,7 @@
 #include "tables/shops.h"
 #include "ui/items/item_slot.h"
 #include "ui/items/consume_helper.h"
+#include "ui/openings/companions.h"
 #include "ui/panel.h"
 
 struct PetRenewPanelManifest {
@@ -18,7 +19,7 @@ class PetRenewPanel : public UIBase {
 
   void Init() override { ReadManifest(ui); }
   void OnStart() override {
-    const auto [item] = Given<int>();
+    const int item = Given<ExtendPet>().thing;
     auto offer = ConfigManager::Get<StoreCfgLoader>()->GetValueWithItemID(item);
     SetActive(ui.renewButton, bool(offer));
     if (!offer || !GameItemUtil::GetItemMainCfg(item)) return;

@@ -1,5 +1,6 @@
 #include "kits/companions/companion.h"
 #include "net/net_object_manager.h"
+#include "ui/openings/companions.h"
 #include "ui/pages/tab_host.h"
 #include "ui/panel.h"
 
@@ -31,7 +32,7 @@ class PetSelectPanel : public TabHost {
         if (slot == 0 || goesAlong) slot = place;
         return !goesAlong;
       });
-    if (slot > 0) OpenPanel("PerfusionMainPanel", UILAYER::NORMAL, {int(VIEW_ID_GROWTH_BOX), slot});
+    if (slot > 0) OpenPanel(SeeFood{.bag = VIEW_ID_GROWTH_BOX, .slot = slot});
     else GameItemUtil::ShowSystemMessageByLanguage("Pet_ui_1");
   }
 };

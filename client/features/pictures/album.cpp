@@ -1,5 +1,6 @@
 #include "features/pictures/pictures.h"
 #include "tables/property_texts.h"
+#include "ui/openings/pictures.h"
 #include "ui/pages/tab_host.h"
 #include "ui/red_points/red_points.h"
 
@@ -57,8 +58,7 @@ class QmshUIPanel : public UIBase {
     ui.m_LVSV->SetHandler({this, &QmshUIPanel::ShowPage});
   }
   void OnStart() override {
-    const auto [wanted] = Given<int>();
-    if (const int before = std::exchange(colour, std::max(1, wanted)); before != colour) last = 0;
+    if (const int before = std::exchange(colour, std::max(1, Given<SeeAlbum>().colour)); before != colour) last = 0;
     pages = ConfigManager::Get<QmshtPropCfgLoader>()->GetPagesByColor(colour);
     ui.m_LVSV->Resume(int(pages.size()), last < int(pages.size()) ? last : 0);
     ShowTotals();
@@ -93,7 +93,7 @@ class QmshUIPanel : public UIBase {
     last = index;
     const int page = pages[size_t(index)];
     if (Ref<TabHost> album = TabHost::Around(uiName)) album->ExchangeFor(uiName, "QmshExaminePanel", {page});
-    else OpenPanel("QmshExaminePanel", UILAYER::NORMAL, {page});
+    else OpenPanel(SeePicture{.page = page});
   }
 };
 REGISTER(QmshUIPanel);

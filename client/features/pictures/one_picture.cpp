@@ -3,6 +3,7 @@
 #include "tables/property_texts.h"
 #include "tables/recipes.h"
 #include "things/compound_utils.h"
+#include "ui/openings/pictures.h"
 #include "ui/pages/tab_host.h"
 #include "ui/red_points/red_points.h"
 #include "ui/widgets/node_looks.h"
@@ -30,8 +31,7 @@ class QmshExaminePanel : public UIBase {
     SetBtnClick(ui.backBtn, {this, [this](int, Ref<Node>) { GoBack(); }});
   }
   void OnStart() override {
-    const auto [wanted] = Given<int>();
-    page = std::max(1, wanted);
+    page = std::max(1, Given<SeePicture>().page);
     Show();
   }
   void Register() override {
@@ -92,7 +92,7 @@ class QmshExaminePanel : public UIBase {
       return;
     }
     Close();
-    OpenPanel("QmshUIPanel", UILAYER::NORMAL, {colour});
+    OpenPanel(SeeAlbum{.colour = colour});
   }
 };
 REGISTER(QmshExaminePanel);

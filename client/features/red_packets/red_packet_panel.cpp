@@ -4,6 +4,7 @@
 #include "tables/red_packets.h"
 #include "ui/dialogs/text_panels.h"
 #include "ui/lists/chosen_rows.h"
+#include "ui/openings/guild.h"
 #include "ui/panel.h"
 
 struct RedPacketCellManifest {
@@ -71,7 +72,7 @@ class RedPacketPanel : public UIBase {
   }
 
   void OpenPacket(int, Ref<Node> row) {
-    if (auto packet = packets_.At(row)) OpenPanel("RedPacketSeeUIPanel", UILAYER::NORMAL, {packet->packet});
+    if (auto packet = packets_.At(row)) OpenPanel(LookIntoPacket{.packet = packet->packet});
   }
   void Explain() { ::Explain(GetLanguageText("text_ui_redpocket_3")); }
   void Give() {

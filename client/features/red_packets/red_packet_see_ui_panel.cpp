@@ -2,6 +2,7 @@
 #include "net/network_manager.h"
 #include "records/red_packets.h"
 #include "ui/lists/list_rows.h"
+#include "ui/openings/guild.h"
 #include "ui/panel.h"
 
 struct RedPacketSeeInfoCellManifest {
@@ -37,8 +38,7 @@ class RedPacketSeeUIPanel : public UIBase {
     accepted_.Use(ui.list, {this, &RedPacketSeeUIPanel::ShowReceiver});
   }
   void OnStart() override {
-    const auto [wanted] = Given<int>();
-    const auto found = GuildPackets::Find(MainPlayer(), wanted);
+    const auto found = GuildPackets::Find(MainPlayer(), Given<LookIntoPacket>().packet);
     if (!found) return Close();  // it has run out meanwhile
     packet_ = *found;
     SetPhoto(ui.avatar, RedPacketAvatar(packet_.profession));

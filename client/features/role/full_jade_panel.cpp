@@ -2,6 +2,7 @@
 #include "records/role.h"
 #include "tables/items.h"
 #include "ui/items/consume_helper.h"
+#include "ui/openings/bag.h"
 #include "ui/panel.h"
 #include "ui/widgets/node_looks.h"
 
@@ -28,7 +29,7 @@ class ExprienceTimesPamel : public UIBase {
   void Register() override { Listen(MainPlayer(), prop::VIPLevel, {this, &ExprienceTimesPamel::Show}); }
   void OnStart() override {
     Ref<NetView> bag = NetObjectManager::GetView(VIEW_ID_EQUIP_BAG);
-    const auto [slot] = Given<int>();
+    const int slot = Given<SpendFullJade>().slot;
     jade = bag && slot > 0 ? bag->GetViewObject(slot) : nullptr;
     chosen = Suggested();
     Show();

@@ -6,6 +6,7 @@
 #include "things/compound_utils.h"
 #include "ui/items/item_slot.h"
 #include "ui/items/consume_helper.h"
+#include "ui/openings/bag.h"
 #include "ui/panel.h"
 
 struct RenamePanelManifest {
@@ -36,11 +37,11 @@ class RenamePanel : public UIBase {
       SetBtnClick(leaves, {this, [this](int, Ref<Node>) { Close(); }});
   }
   void OnStart() override {
-    if (Data().Count() != 2) return Close();
+    const auto given = Given<ChooseName>();
+    if (!given.card) return Close();
     canChangeName = true;
-    const auto [what, place] = Given<int, int>();
-    itemSubType = what;
-    card = place > 0 ? NetObjectManager::GetNetObject(VIEW_ID_EQUIP_BAG, place) : nullptr;
+    itemSubType = given.what;
+    card = *given.card > 0 ? NetObjectManager::GetNetObject(VIEW_ID_EQUIP_BAG, *given.card) : nullptr;
     ui.m_roleNameInput->text = "";
     SetActive(ui.m_role, itemSubType == Role);
     SetActive(ui.m_guild, itemSubType == Guild);

@@ -6,6 +6,7 @@
 #include "tables/roles.h"
 #include "ui/motion/digit_view.h"
 #include "ui/buttons/locked_functions.h"
+#include "ui/openings/messages.h"
 #include "ui/panel.h"
 #include "ui/red_points/red_points.h"
 
@@ -96,10 +97,9 @@ class RoleMainPanel : public UIBase {
   bool IsOpenPotency() const { return m_player->Get(prop::Level) >= ParseInt(SystemValue("prop_point", "need_level")); }
 
   void OnclickEvent(int, Ref<Node> button) {
-    constexpr int messageAlone = 2;
     if (button->name == "Potency") {
       if (IsOpenPotency()) OpenPanel("RolePotentialPanel");
-      else OpenPanel("ErrorMessagePanel", UILAYER::HIGH, {messageAlone, GetLanguageText("system_91000023")});
+      else OpenPanel(Alert{.text = GetLanguageText("system_91000023")}, UILAYER::HIGH);
     } else if (button->name == prop::FightPower) {
       ShowPower();
     } else if (button->name == "grade_button") {

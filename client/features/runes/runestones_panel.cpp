@@ -8,6 +8,7 @@
 #include "ui/bindings/view_changes.h"
 #include "ui/effects/ui_effect.h"
 #include "ui/items/item_slot.h"
+#include "ui/openings/runes.h"
 #include "ui/pages/tab_host.h"
 #include "ui/red_points/red_points.h"
 
@@ -108,7 +109,7 @@ class RunestonesPanel : public RaisePanel {
     Show();
   }
   void Replace() { ChooseFor(chosen); }
-  static void ChooseFor(int place) { OpenPanel("SelectPublicPanel", UILAYER::NORMAL, {place, int(VIEW_ID_STAMP_BAG)}); }
-  void Preview() { OpenPanel("SoulAttributePanel", UILAYER::NORMAL, {0}); }
+  static void ChooseFor(int place) { OpenPanel(ChooseRune{.place = place}); }
+  void Preview() { OpenPanel(SeeTowerRunes{.onlyReached = false}); }
 };
 REGISTER(RunestonesPanel);

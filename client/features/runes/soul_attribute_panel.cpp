@@ -2,6 +2,7 @@
 #include "records/player_records.h"
 #include "ui/items/item_slot.h"
 #include "ui/lists/list_rows.h"
+#include "ui/openings/runes.h"
 #include "ui/panel.h"
 
 struct RuneFloorCellManifest {
@@ -35,14 +36,14 @@ class SoulAttributePanel : public UIBase {
     std::vector<FloorRow> all;
     int tower = 0, layer = 0;
     GameItemUtil::get_rune_tower(tower, layer);
-    const auto [onlyReached] = Given<bool>();
+    const std::optional<bool> onlyReached = Given<SeeTowerRunes>().onlyReached;
     int floor = 0;
     for (int height : heights) {
-      if (floor > 0 && onlyReached && floor > tower) break;
+      if (floor > 0 && onlyReached.value_or(false) && floor > tower) break;
       for (int row = 0; row < height; ++row) all.push_back({floor, row == 0});
       floor += floor == 0 ? 2 : 1;  // what is there from the start, then the second tower
     }
-    rows.Open(Data().Count() == 1 ? all : std::vector<FloorRow>());
+    rows.Open(onlyReached ? all : std::vector<FloorRow>());
   }
   void ShowRow(Ref<LoopViewPoolCell> cell, const FloorRow& row, int index) {
     constexpr int blue = 2, red = 5;

@@ -3,6 +3,7 @@
 #include "kits/shop/uses.h"
 #include "ui/items/consume_helper.h"
 #include "ui/lists/chosen_rows.h"
+#include "ui/openings/shop.h"
 
 struct TongxingzhengExchangeUIPanelCellManifest {
   WIDGET(Rect, Icon);
@@ -76,7 +77,7 @@ class TongxingzhengExchangeUIPanel : public UIBase {
     if (row->bought >= row->most || SeasonPass::Number("OrderCoin") < row->price) return;
     const season_card_shop_rec offer{
         row->goods, row->item, row->count, row->price, row->place, row->limitType, row->bought, row->most};
-    OpenPanel("ItemBuyPanel", UILAYER::NORMAL, {3, New<Box<season_card_shop_rec>>(offer)});
+    OpenPanel(BuyThing{.of = BuyThing::SeasonCoins, .offer = New<Box<season_card_shop_rec>>(offer)});
   }
 };
 REGISTER(TongxingzhengExchangeUIPanel);

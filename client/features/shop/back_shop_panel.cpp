@@ -4,6 +4,7 @@
 #include "tables/shops.h"
 #include "ui/items/consume_helper.h"
 #include "ui/lists/list_rows.h"
+#include "ui/openings/shop.h"
 #include "ui/panel.h"
 
 struct BackShopItemCellManifest {
@@ -67,7 +68,7 @@ class BackShopPanel : public UIBase {
 
   void OnclickEvent(int, Ref<Node> button) {
     if (auto offer = goods.At(button))
-      OpenPanel("ItemBuyPanel", UILAYER::NORMAL, {2, New<Box<Row<BackShopCfg>>>(*offer)});
+      OpenPanel(BuyThing{.of = BuyThing::Pedlar, .offer = New<Box<Row<BackShopCfg>>>(*offer)});
   }
   void OnBought(const BoughtFromPedlar& bought) {
     GameItemUtil::ShowSystemMessage(GameItemUtil::GetLanguageThenFormat(

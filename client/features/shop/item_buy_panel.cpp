@@ -8,6 +8,7 @@
 #include "things/store_limits.h"
 #include "ui/buttons/keypad.h"
 #include "ui/items/consume_helper.h"
+#include "ui/openings/shop.h"
 #include "ui/panel.h"
 
 struct ItemBuyPanelManifest {
@@ -24,11 +25,7 @@ struct ItemBuyPanelManifest {
   WIDGET(TriggerListener, Buy);
 };
 
-// How many of something are bought, for how much. Opened with a kind and the row that is on offer:
-//
-//   OpenPanel("ItemBuyPanel", UILAYER::NORMAL, {1, New<Box<Row<StoreCfg>>>(row)});              of a shop
-//   OpenPanel("ItemBuyPanel", UILAYER::NORMAL, {2, New<Box<Row<BackShopCfg>>>(row)});           of the pedlar
-//   OpenPanel("ItemBuyPanel", UILAYER::NORMAL, {3, New<Box<season_card_shop_rec>>(goods)});     for season coins
+// How many of something are bought, for how much.
 class ItemBuyPanel : public UIBase {
   HANDLER(OnLess);
   HANDLER(OnMore);
@@ -56,9 +53,9 @@ class ItemBuyPanel : public UIBase {
     SetBtnClick(ui.Buy, {this, &ItemBuyPanel::ClickBuy});
   }
   void OnStart() override {
-    if (Data().Count() != 2) return;
-    const auto [kind] = Given<int>();
-    goods = Read(kind);
+    const auto given = Given<BuyThing>();
+    if (!given.offer) return;
+    goods = Read(given);
     amount = 1;
     if (ui.keyBoardTrans) ui.keyBoardTrans->Close();
     ShowGoods();
@@ -85,21 +82,17 @@ class ItemBuyPanel : public UIBase {
       if (row.CapitalProp == property) return id;
     return 0;
   }
-  template <class T>
-  Ref<Box<T>> Offered() const {
-    return std::get<1>(Given<int, Ref<Box<T>>>());
-  }
-  Goods Read(int kind) const {
-    if (auto offer = Offered<Row<StoreCfg>>(); kind == 1 && offer && offer->value) {
+  Goods Read(const BuyThing& given) const {
+    if (auto offer = given.offer.As<Box<Row<StoreCfg>>>(); given.of == BuyThing::Store && offer && offer->value) {
       const Row<StoreCfg> row = offer->value;
       return {Buy<BuyFromStore>, row->ID, row->ItemID, row->SellValue, StoreLimits::Left(*row), row->VIPLevel,
           row->CapitalType, row};
     }
-    if (auto offer = Offered<Row<BackShopCfg>>(); kind == 2 && offer && offer->value) {
+    if (auto offer = given.offer.As<Box<Row<BackShopCfg>>>(); given.of == BuyThing::Pedlar && offer && offer->value) {
       const Row<BackShopCfg> row = offer->value;
       return {Buy<BuyFromPedlar>, row->ID, row->ItemID, row->SellValue, row->Number, 0, row->CapitalType};
     }
-    if (auto offer = Offered<season_card_shop_rec>(); kind == 3 && offer) {
+    if (auto offer = given.offer.As<Box<season_card_shop_rec>>(); given.of == BuyThing::SeasonCoins && offer) {
       const season_card_shop_rec& row = offer->value;
       return {Buy<BuyForSeasonCoins>, row.id, row.config, row.capital_value, row.max_counts - row.cur_counts, 0,
           CurrencyOf("OrderCoin"), nullptr, row.num};

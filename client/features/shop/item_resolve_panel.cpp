@@ -2,6 +2,7 @@
 #include "records/things.h"
 #include "tables/equipment.h"
 #include "ui/items/item_slot.h"
+#include "ui/openings/bag.h"
 #include "ui/panel.h"
 
 struct ItemResolvePanelManifest {
@@ -22,7 +23,7 @@ class ItemResolvePanel : public UIBase {
     SetBtnClick(ui.m_Resolve, {this, &ItemResolvePanel::Resolve});
   }
   void OnStart() override {
-    std::tie(currentEquipment) = Given<Ref<NetObject>>();
+    currentEquipment = Given<BreakDown>().piece;
     auto row = currentEquipment ? FindPiece(currentEquipment->ConfigID()) : nullptr;
     if (!row) return;
     ShowItem(ui.m_equip, currentEquipment);

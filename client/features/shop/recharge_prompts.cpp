@@ -1,6 +1,7 @@
 #include "core/open_with.h"
 #include "features/shop/first_weapon.h"
 #include "figures/show_models.h"
+#include "ui/openings/shop.h"
 #include "ui/panel.h"
 
 static void OpenRecharge() {
@@ -26,7 +27,7 @@ class RechargeSilverPromptUIPanel : public UIBase {
   HANDLER(OnclickClose);
   void OnClickRecharge(int, Ref<Node>) {
     Close();
-    OpenPanel("StoreSelectUIPanel", UILAYER::NORMAL, {"store_1"});
+    OpenPanel(SeeShop{.tab = "store_1"});
   }
   void OnclickClose(int, Ref<Node>) { Close(); }
 };

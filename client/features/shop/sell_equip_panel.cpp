@@ -11,6 +11,8 @@
 #include "ui/items/item_slot.h"
 #include "ui/items/tips_util.h"
 #include "things/worn_things.h"
+#include "ui/openings/bag.h"
+#include "ui/openings/companions.h"
 #include "ui/panel.h"
 
 struct SellBagItemCellManifest {
@@ -84,7 +86,7 @@ class SellEquipPanel : public UIBase {
     SetActive(ui.moreSelectTrans, false);
     ui.m_scroll->Resume(0);
     const Ref<TriggerListener> tabs[] = {ui.m_sellSelect, ui.m_resolveSelect, ui.m_factionResolveSelect};
-    if (const auto [type] = Given<int>(); Data().Count() == 1 && type >= 1 && type <= 3) tabs[type - 1]->DoSelect();
+    if (const int tab = Given<SellGear>().tab.value_or(0); tab >= 1 && tab <= 3) tabs[tab - 1]->DoSelect();
   }
   void OnClose() override { choice = nullptr; }
 
@@ -182,7 +184,7 @@ class SellEquipPanel : public UIBase {
     constexpr int companions = 11;
     if (!ButtonControllerManager::CheckFunctionOpenByID(companions))
       return GameItemUtil::ShowSystemMessageByLanguage("text_sell_beauty");
-    OpenPanel("BeautySelectPanel", UILAYER::NORMAL, {"BeautyPanel", "BeautyPrimordialUIPanel"});
+    OpenPanel(SeeAllies{.page = "BeautyPanel", .further = "BeautyPrimordialUIPanel"});
     Close();
   }
   void OnGuildBtnClick(int, Ref<Node>) {

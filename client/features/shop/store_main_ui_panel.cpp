@@ -7,6 +7,8 @@
 #include "ui/items/tips_util.h"
 #include "things/worn_things.h"
 #include "ui/lists/list_rows.h"
+#include "ui/openings/shop.h"
+#include "ui/openings/wardrobe.h"
 #include "ui/panel.h"
 #include "ui/widgets/node_looks.h"
 
@@ -108,11 +110,10 @@ class StoreMainUIPanel : public UIBase {
 
   void Ask(Row<StoreCfg> offer) {
     const TipsCallBack buy{this, [this, offer] { BuyOne(*offer); }};
-    if (GameItemUtil::GetItemMainCfg(offer->ItemID))
-      OpenPanel("ItemBuyPanel", UILAYER::NORMAL, {1, New<Box<Row<StoreCfg>>>(offer)});
+    if (GameItemUtil::GetItemMainCfg(offer->ItemID)) OpenPanel(BuyThing{.offer = New<Box<Row<StoreCfg>>>(offer)});
     else if (GameItemUtil::IsFashion(offer->ItemID)) {
       fashionOffer = offer;
-      OpenPanel("FashionTipsPanel", UILAYER::NORMAL, {offer->ItemID, 2, offer->ID});
+      OpenPanel(TellAboutFashion{.piece = offer->ItemID, .buttons = FASHION_BUTTON_TYPE::Buy, .offer = offer->ID});
     } else if (TipsUtil::GetItemClassify(offer->ItemID, 0) == ITEM_CLASSIFY::Wing)
       TipsUtil::BuyWingInStore(offer->ItemID, BUTTON_CONTENT::Buy, buy, offer->SellValue);
     else TipsUtil::ShowTipsByOneCallback(offer->ItemID, BUTTON_CONTENT::Buy, buy);

@@ -1,11 +1,10 @@
 #include "tables/shops.h"
+#include "ui/openings/shop.h"
 #include "ui/pages/tab_host.h"
 #include "ui/panel.h"
 
 // The market: a tab for each shop, which all show their goods on the same page. Opened with a shop, and something that
-// it sells, for who is to be asked at once how many he wants:
-//
-//   OpenPanel("StoreSelectUIPanel", UILAYER::NORMAL, {"store_5", 20285011});
+// it sells, for who is to be asked at once how many he wants: see SeeShop.
 class StoreSelectUIPanel : public TabHost {
   PAGE(store1_tab, StoreMainUIPanel);
   PAGE(store2_tab, StoreMainUIPanel);
@@ -32,7 +31,7 @@ class StoreSelectUIPanel : public TabHost {
     for (const Shop& shop : shops)
       SetActive(shop.page->tab,
           shop.type != instead && !ConfigManager::Get<StoreCfgLoader>()->GetStoreCfgs(shop.type).empty());
-    const auto [tab, wanted] = Given<std::string, int>();
+    const auto [tab, wanted] = Given<SeeShop>();
     const std::string name = tab.empty() ? "store_1" : tab;
     for (const Shop& shop : shops) {
       shop.page->arguments = {shop.type, 0};

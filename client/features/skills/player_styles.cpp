@@ -3,6 +3,7 @@
 #include "net/net_object_manager.h"
 #include "records/skills.h"
 #include "ui/items/consume_helper.h"
+#include "ui/openings/skills.h"
 #include "ui/panel.h"
 
 namespace PlayerStyles {
@@ -34,11 +35,11 @@ bool CanPay(const StyleSkills& skill) {
 void OpenTips(int style, int skill) {
   const int place = ConfigManager::Get<TricksPropCfgLoader>()->GetIndexBySkillid(style, skill);
   if (place < 0) return;
-  OpenPanel("SkillTipsPanel", UILAYER::NORMAL,
-      {1, style, place, Find(skill).level, 1, ConfigManager::Get<TricksMainCfgLoader>()->GetLanguage(style)});
+  OpenPanel(TellAboutSkill{.style = style,
+      .place = place,
+      .level = Find(skill).level,
+      .styleName = ConfigManager::Get<TricksMainCfgLoader>()->GetLanguage(style)});
 }
-void OpenHeartTips(int method, bool isActive) {
-  OpenPanel("SkillTipsPanel", UILAYER::NORMAL, {2, method, int(isActive)});
-}
+void OpenHeartTips(int method, bool isActive) { OpenPanel(TellAboutHeart{.method = method, .isActive = isActive}); }
 
 }  // namespace PlayerStyles

@@ -7,6 +7,7 @@
 #include "tables/talents.h"
 #include "ui/items/consume_helper.h"
 #include "ui/lists/list_rows.h"
+#include "ui/openings/skills.h"
 #include "ui/panel.h"
 
 struct GeniusTypeCellManifest {
@@ -49,7 +50,7 @@ class SkillGeniusMainPanel : public UIBase {
   }
   void OnStart() override { types.Open(ConfigManager::Get<GeniusTypeLoader>()->GenuisTypeData()); }
   void DoShowInfoPanel(int, Ref<Node> cell) {
-    if (auto type = types.At(cell)) OpenPanel("SkillGeniusPanel", UILAYER::NORMAL, {(*type)->ID});
+    if (auto type = types.At(cell)) OpenPanel(SeeGenius{.type = (*type)->ID});
   }
 };
 REGISTER(SkillGeniusMainPanel);
@@ -76,8 +77,7 @@ class SkillGeniusPanel : public UIBase {
 
   void Init() override { ReadManifest(ui); }
   void OnStart() override {
-    const auto [wanted] = Given<int>();
-    type = ConfigManager::Get<GeniusTypeLoader>()->GetValue(std::max(1, wanted));
+    type = ConfigManager::Get<GeniusTypeLoader>()->GetValue(std::max(1, Given<SeeGenius>().type));
     if (!type || !ui.geniusPanel || !ui.genius || !ui.line) return;
     SetText(ui.title, GetLanguageText(Format("GeniusTitle_{0}", {type->ID})));
     SetPhoto(ui.genius_type_icon, type->GeniusTypeIcon);

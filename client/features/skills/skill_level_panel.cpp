@@ -5,6 +5,7 @@
 #include "tables/growth.h"
 #include "tables/skills.h"
 #include "ui/items/consume_helper.h"
+#include "ui/openings/companions.h"
 #include "ui/panel.h"
 
 struct SkillLevelPanelManifest {
@@ -33,10 +34,10 @@ class SkillLevelPanel : public UIBase {
     SetBtnClick(ui.Exit, {this, [this](int, Ref<Node>) { Close(); }});
   }
   void OnStart() override {
-    const auto [bag, place, skill] = Given<E_VIEW_ID_DEF, int, int>();
-    Ref<NetView> view = NetObjectManager::GetView(bag);
-    companion = view ? view->GetViewObject(place) : nullptr;
-    m_curSkillID = skill;
+    const auto given = Given<RaiseCompanionSkill>();
+    Ref<NetView> view = NetObjectManager::GetView(given.bag);
+    companion = view ? view->GetViewObject(given.slot) : nullptr;
+    m_curSkillID = given.skill;
     Show();
   }
   void Register() override {

@@ -1,6 +1,7 @@
 #include "features/skills/player_styles.h"
 #include "tables/heart_methods.h"
 #include "tables/skills.h"
+#include "ui/openings/skills.h"
 #include "ui/panel.h"
 
 struct SkillTipsManifest {
@@ -31,12 +32,13 @@ class SkillTipsPanel : public UIBase {
 
   void Init() override { ReadManifest(ui); }
   void OnStart() override {
-    constexpr int ofStyle = 1, ofHeart = 2;
-    const auto [face, id, value, level, unused, text] = Given<int, int, int, int, Variant, std::string>();
-    SetActive(ui.styleFace, face == ofStyle);
-    SetActive(ui.heartFace, face == ofHeart);
-    if (face == ofStyle && Data().Count() == 6) ShowSkill(id, value, std::max(1, level), text);
-    if (face == ofHeart && Data().Count() == 3) ShowHeart(id, value == 1);
+    const auto skill = Given<TellAboutSkill>();
+    const auto heart = Given<TellAboutHeart>();
+    const bool isOfStyle = skill.face == TellAboutSkill().face, isOfHeart = heart.face == TellAboutHeart().face;
+    SetActive(ui.styleFace, isOfStyle);
+    SetActive(ui.heartFace, isOfHeart);
+    if (isOfStyle && skill.styleName) ShowSkill(skill.style, skill.place, std::max(1, skill.level), *skill.styleName);
+    if (isOfHeart && heart.isActive) ShowHeart(heart.method, *heart.isActive);
   }
   void Close_Click(int, Ref<Node>) { Close(); }
 

@@ -3,6 +3,7 @@
 #include "net/network_manager.h"
 #include "records/skills.h"
 #include "ui/lists/list_rows.h"
+#include "ui/openings/skills.h"
 #include "ui/panel.h"
 
 struct SkillUseFactionPanelManifest {
@@ -38,8 +39,7 @@ class SkillUseFactionPanel : public UIBase {
         PointerKind::Click, {this, [this, style](int, Ref<Node>) { Choose(style); }});
   }
   void Choose(int style) {
-    const auto [place] = Given<int>();
-    Send(ChooseStyle{place + 1, style});
+    Send(ChooseStyle{Given<ChooseFightStyle>().place + 1, style});
     Close();
   }
 };

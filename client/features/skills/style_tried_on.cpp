@@ -6,6 +6,7 @@
 #include "login/roles/style_show.h"
 #include "tables/roles.h"
 #include "tables/tricks.h"
+#include "ui/openings/skills.h"
 #include "ui/panel.h"
 
 struct FactionShowPanelManifest : StyleIntroduction {
@@ -31,8 +32,9 @@ class FactionShowPanel : public UIBase {
     SetBtnClick(ui.click, {this, [this](int, Ref<Node>) { End(); }});
   }
   void OnStart() override {
-    if (Data().Count() != 1) return;
-    const auto [style] = Given<int>();
+    const std::optional<int> wanted = Given<PreviewStyle>().style;
+    if (!wanted) return;
+    const int style = *wanted;
     others.HideAllBut({uiName});
     preview.emplace();  // one that was there ends before
     preview->Show(style);
@@ -82,7 +84,7 @@ class FactionShowPanel : public UIBase {
 
   // Back to where it was offered.
   void End() {
-    const auto [style] = Given<int>();
+    const int style = Given<PreviewStyle>().style.value_or(0);
     Close();
     if (style == 1009) OpenPanel("InitialRechargeUIPanel");
     if (style == 1005) OpenPanel("ExtremePackPanel");

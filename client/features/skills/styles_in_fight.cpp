@@ -8,6 +8,7 @@
 #include "records/skills.h"
 #include "tables/skills.h"
 #include "ui/motion/digit_view.h"
+#include "ui/openings/skills.h"
 #include "ui/panel.h"
 
 class StylePowerCell : public LoopViewPoolCell {};  // a digit
@@ -132,10 +133,10 @@ class SkillWithRecruitPanel : public UIBase {
   void SetFactionEvent(int, Ref<Node> place) {
     m_pos = std::clamp(KeyOf(place), 1, 3) - 1;
     Show();
-    if (Styles()[size_t(m_pos)] == 0) OpenPanel("SkillUseFactionPanel", UILAYER::NORMAL, {m_pos});
+    if (Styles()[size_t(m_pos)] == 0) OpenPanel(ChooseFightStyle{.place = m_pos});
   }
   void ChangeFactionEvent(int, Ref<Node>) {
-    if (MayChange()) OpenPanel("SkillUseFactionPanel", UILAYER::NORMAL, {m_pos});
+    if (MayChange()) OpenPanel(ChooseFightStyle{.place = m_pos});
   }
   void OpenSkillUpgradeEvent(int, Ref<Node>) { SkillSelectPanel::OpenAlone("SkillUpgradePanel", {style}); }
   void Icon_Click(int, Ref<Node> skill) {

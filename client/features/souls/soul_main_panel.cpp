@@ -10,6 +10,7 @@
 #include "ui/items/item_slot.h"
 #include "ui/items/tips_util.h"
 #include "ui/lists/chosen_rows.h"
+#include "ui/openings/runes.h"
 #include "ui/panel.h"
 #include "ui/red_points/red_points.h"
 
@@ -105,12 +106,12 @@ class SoulMainPanel : public UIBase {
   void OnClickEquipItem(int, Ref<Node> place) {
     Ref<NetObject> soul = WornSoul(KeyOf(place));
     if (!soul) {
-      OpenPanel("SoulWearSelectPanel", UILAYER::NORMAL, {KeyOf(place)});
+      OpenPanel(ChooseSoul{.place = KeyOf(place)});
       return;
     }
     TipsUtil::ShowTipsByTwoCallback(soul, BUTTON_CONTENT::Unload,
         {this, [soul] { Move(soul, VIEW_ID_SOUL_BOX, VIEW_ID_SOUL_BAG, FreeBagPlace()); }}, BUTTON_CONTENT::Upgrade,
-        {this, [soul] { OpenPanel("SoulUpdatesPanel", UILAYER::NORMAL, {int(VIEW_ID_SOUL_BOX), Ref<Object>(soul)}); }});
+        {this, [soul] { OpenPanel(RaiseWornSoul{.soul = soul}); }});
   }
   static int FreeBagPlace() {
     Ref<NetView> souls = NetObjectManager::GetView(VIEW_ID_SOUL_BAG);

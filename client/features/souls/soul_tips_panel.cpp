@@ -4,6 +4,7 @@
 #include "tables/property_texts.h"
 #include "tables/roles.h"
 #include "ui/items/item_slot.h"
+#include "ui/openings/runes.h"
 #include "ui/panel.h"
 
 struct SoulTipsPanelManifest {
@@ -27,7 +28,7 @@ class SoulTipsPanel : public UIBase {
     SetBtnClick(ui.puton, {this, [this](int, Ref<Node>) { Move(VIEW_ID_SOUL_BAG, VIEW_ID_SOUL_BOX); }});
     SetBtnClick(ui.putoff, {this, [this](int, Ref<Node>) { Move(VIEW_ID_SOUL_BOX, VIEW_ID_SOUL_BAG); }});
     SetBtnClick(ui.upgrade, {this, [this](int, Ref<Node>) {
-      OpenPanel("SoulUpdatesPanel", UILAYER::NORMAL, {int(VIEW_ID_SOUL_BOX), Ref<Object>(soul)});
+      OpenPanel(RaiseWornSoul{.soul = soul});
       Close();
     }});
   }

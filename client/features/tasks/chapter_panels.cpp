@@ -4,6 +4,7 @@
 #include "entity/registry/entity_manager.h"
 #include "tables/tasks.h"
 #include "ui/motion/simple_tween.h"
+#include "ui/openings/tasks.h"
 #include "ui/panel.h"
 
 struct TaskSectionPanelManifest {
@@ -39,8 +40,7 @@ class TaskSectionPanel : public UIBase {
   void Init() override { ReadManifest(ui); }
   void OnStart() override {
     time = 0;
-    const auto [id] = Given<int>();
-    Row<TaskMainCfg> task = FindTask(id);
+    Row<TaskMainCfg> task = FindTask(Given<BeginChapter>().task);
     if (!task || task->chapterInfo.size() < 3) return;
     SetText(ui.title, GetLanguageText(task->chapterInfo[0]));
     SetText(ui.leftContent, GetLanguageText(task->chapterInfo[1]));

@@ -7,6 +7,7 @@
 #include "records/scenes.h"
 #include "services/tasks/task_prizes.h"
 #include "tables/task_steps.h"
+#include "ui/openings/tasks.h"
 #include "ui/panel.h"
 
 struct TaskRewardsPanelManifest {
@@ -103,11 +104,11 @@ class NPCTalkPanel : public UIBase {
     Close();
   }
   void OnStart() override {
-    if (Data().Count() != 2) return;
-    const auto [npc, words] = Given<int, std::string>();
+    const auto [npc, words] = Given<HearNpc>();
+    if (!words) return;
     Float(npc);
     SetText(ui.TalkName, GetLanguageText("name_" + std::to_string(npc)));
-    SetText(ui.TalkContent, words);
+    SetText(ui.TalkContent, *words);
     NpcTalk::Speak(npc);
   }
   void ClosePanel() { Close(); }

@@ -4,6 +4,7 @@
 #include "records/tasks.h"
 #include "services/tasks/begin_task.h"
 #include "services/tasks/task_texts.h"
+#include "ui/openings/tasks.h"
 #include "ui/panel.h"
 
 // Some tasks are told from close by: all panels step aside, and somebody has the whole picture for what he says. Links
@@ -33,7 +34,7 @@ class TaskCameraManager : public ManagerTemplate<TaskCameraManager> {
     m_isPlaying_ = true;
     others_.HideAllBut({});
     view_ = std::make_unique<CloseUp>(who);
-    if (!PanelManager::OpenPanel("TaskCameraPanel", UILAYER::NORMAL, {npc})) StopPlay();
+    if (!OpenPanel(ShowStoryTalk{.npc = npc})) StopPlay();
   }
   void StopPlay() {
     if (!std::exchange(m_isPlaying_, false)) return;
@@ -63,10 +64,7 @@ class TaskCameraPanel : public UIBase {
     ReadManifest(ui);
     ui.skipBtnListener->AddListener(PointerKind::Down, {this, &TaskCameraPanel::OnClickSkipBtn});
   }
-  void OnStart() override {
-    const auto [npc] = Given<int>();
-    ShowConversation(npc);
-  }
+  void OnStart() override { ShowConversation(Given<ShowStoryTalk>().npc); }
   void Register() override {
     Listen(MainPlayer(), prop::Dead, {this, [] {  // whoever falls leaves the talk; the task waits for him
       if (MainPlayer()->Get(prop::Dead) != 0) TaskCameraManager::Instance()->StopPlay();

@@ -15,6 +15,7 @@
 #include "services/tasks/task_texts.h"
 #include "tables/bosses.h"
 #include "tables/task_steps.h"
+#include "ui/openings/tasks.h"
 #include "ui/panel.h"
 #include "ui/widgets/node_looks.h"
 
@@ -76,13 +77,14 @@ class TaskChatPanel : public UIBase {
   void Init() override { ReadManifest(ui); }
 
   void OnStart() override {
-    if (Data().Count() < 2) return;
+    const auto given = Given<HearTask>();
+    if (!given.task) return;
     ClosePanel("ChaptersPromptPanel");  // the title of the place would lie on the first words,
     for (auto tips : {"EquipContrastPanel", "ItemTipsPanel"}) ClosePanel(tips);  // so would a card that is still open
     // a walk begun before would carry him away from the reward
     if (Ref<PlayerEntity> player = EntityManager::MainPlayer()) player->StopMove();
-    int countsDown = 0;
-    std::tie(m_curNpcConfig, m_curTaskID, countsDown) = Given<int, int, int>();
+    m_curNpcConfig = given.npc;
+    m_curTaskID = *given.task;
     view.reset();
     view = std::make_unique<TalkView>(Npc(), FreeMiddle());
     if (SceneDataManager::IsCreateRole()) SetText(ui.confirmText, GetLanguageText("system_ui_auto_731"));
@@ -96,7 +98,7 @@ class TaskChatPanel : public UIBase {
     m_CountDown = LineOf(m_curTaskID) == TaskLineType::TASK_LINE_BOUNTYLINE ? m_bountTime : m_mainTime;
     RestartCountdown();
     if (m_curTaskID > 0) ShowTalkContent();
-    if (countsDown == 1) TimeFalse(true);
+    if (given.countsDown) TimeFalse(true);
   }
   void Register() override {
     Ref<NetObject> player = MainPlayer();

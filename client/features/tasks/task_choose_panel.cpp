@@ -2,6 +2,7 @@
 #include "features/tasks/close_up.h"
 #include "records/tasks.h"
 #include "services/tasks/task_texts.h"
+#include "ui/openings/tasks.h"
 #include "ui/panel.h"
 
 struct TaskChoosePanelManifest {
@@ -23,15 +24,16 @@ class TaskChoosePanel : public UIBase {
   void Init() override { ReadManifest(ui); }
   void OnStart() override {
     others.HideAllBut({uiName});
-    std::tie(task) = Given<int>();
+    const auto given = Given<ChooseStory>();
+    task = given.task;
     SetText(ui.title, GetLanguageText("event_name_" + std::to_string(task)));
     SetText(ui.content, GetLanguageText("event_test_" + std::to_string(task)));
     for (size_t i = 0; i < click.size(); ++i) {
-      const bool isOffered = int(i) + 1 < Data().Count();
+      const bool isOffered = i < given.ways.size();
       SetActive(click[i], isOffered);
       if (!isOffered) continue;
       click[i]->node->name = std::to_string(i);
-      if (i < choose.size()) SetText(choose[i], TaskTexts::Name(Data().GetInt(int(i) + 1)));
+      if (i < choose.size()) SetText(choose[i], TaskTexts::Name(given.ways[i]));
     }
     Row<TaskMainCfg> row = FindTask(task);
     view = std::make_unique<CloseUp>(row ? EntityManager::FindEntityByConfigID(row->SubmitNPC) : nullptr);

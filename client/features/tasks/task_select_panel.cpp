@@ -1,6 +1,7 @@
 #include "records/tasks.h"
 #include "services/tasks/task_book.h"
 #include "ui/buttons/locked_functions.h"
+#include "ui/openings/tasks.h"
 #include "ui/pages/tab_host.h"
 
 // All about tasks: the log of the story, bounties, and spying. Opened with "Main", "Hunter" or "Spy"; a word more after
@@ -13,7 +14,7 @@ class TaskSelectPanel : public TabHost {
   void OnStart() override {
     ShowLocks(uiName);
     ShowPurses();
-    const auto [wanted, part] = Given<std::string, std::string>();
+    const auto [wanted, part] = Given<SeeTasks>();
     Page& page = wanted == "Hunter" && IsOffered(Hunter) ? Hunter : wanted == "Spy" && IsOffered(Spy) ? Spy : Drama;
     ShowPage(page.panels.front(), {&page == &Drama && wanted == "Main" && !part.empty() ? part : "Main"});
   }

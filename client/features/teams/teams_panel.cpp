@@ -2,6 +2,7 @@
 
 #include "net/network_manager.h"
 #include "tables/named.h"
+#include "ui/openings/teams.h"
 #include "ui/widgets/node_looks.h"
 
 REGISTER(TeamsItemCell);
@@ -25,12 +26,10 @@ void TeamsPanel::Init() {
 }
 
 void TeamsPanel::OnStart() {
-  const auto [first, second] = Given<int, int>();
-  const int count = Data().Count();
+  const auto [event, other] = Given<SeeTeamsFor>();
   const bool hasTarget = IsInTeam() && Team::Target() > 0;
-  IsCreatTeam |= count == 1 || count == 2 || hasTarget;
-  if (count == 1) m_curEventID = first;
-  else if (count == 2) m_curEventID = second;
+  IsCreatTeam |= event || hasTarget;
+  if (event) m_curEventID = other.value_or(*event);
   else if (hasTarget) m_curEventID = Team::Target();
   m_playerLevel = player_->Get(prop::Level);
   ShowClassify();

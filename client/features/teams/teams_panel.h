@@ -9,8 +9,8 @@
 // What there is to do together, who looks for people, and the player's own team. The server owns all teams: the panel
 // shows what it says, and asks.
 //
-//   OpenPanel("TeamsPanel", UILAYER::NORMAL, {event});   // with that target; -1 and the event: the same
-//   CallPanel("TeamsPanel", "StartEcruit");              // looks for people in a moment
+//   OpenPanel(SeeTeamsFor{.event = event});  // with that target
+//   CallPanel("TeamsPanel", "StartEcruit");  // looks for people in a moment
 //
 // Files: teams_panel.cpp has the targets and both panes, teams_people.cpp whom to invite and who asks, teams_calls.cpp
 // how the team finds people and sets out.

@@ -5,6 +5,7 @@
 #include "tables/npcs.h"
 #include "tables/team_battle.h"
 #include "ui/motion/on_show.h"
+#include "ui/openings/revival.h"
 #include "ui/text/time_left.h"
 
 // What the server tells of the battle: who has fallen, what was lost, and the signals of one's side.
@@ -95,7 +96,7 @@ void MakinoBattlePanel::KilledByPlayer(const FelledByPlayer& his) {
 void MakinoBattlePanel::PlayerBeKill(const std::string& name, int seconds) {
   downUntil[name] = ServerTimeIn(seconds);
   if (name == self->Get(prop::Name)) {
-    OpenPanel("ReviveCountdowmPanel", UILAYER::NORMAL, {seconds});
+    OpenPanel(AwaitRevival{.seconds = seconds});
     return;
   }
   if (auto mate = std::ranges::find(mates, name); mate != mates.end()) {

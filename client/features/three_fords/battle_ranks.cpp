@@ -6,6 +6,7 @@
 #include "ui/effects/ui_effect.h"
 #include "ui/lists/list_rows.h"
 #include "ui/motion/on_show.h"
+#include "ui/openings/fights.h"
 #include "ui/panel.h"
 #include "ui/text/time_left.h"
 
@@ -88,8 +89,9 @@ class MakinoSettlePanel : public UIBase {
 
   void Init() override { ReadManifest(ui); }
   void OnStart() override {
-    if (Data().Count() != 1) return;
-    hasWon = std::get<0>(Given<int>()) == 1;
+    const std::optional<int> given = Given<TellBattleEnd>().hasWon;
+    if (!given) return;
+    hasWon = *given == 1;
     ShowStay(ui.stay);
     SetActive(ui.success, hasWon);
     SetActive(ui.fail, !hasWon);
@@ -105,7 +107,7 @@ class MakinoSettlePanel : public UIBase {
     return own && own->deaths > own->kills ? MarchersFirst : ThreeWays;
   }
   void OnNext() {
-    OpenPanel("MakinoRecordMainPanel", UILAYER::NORMAL, {hasWon});
+    OpenPanel(SeeBattleRanks{.hasWon = hasWon});
     Close();
   }
 };
@@ -151,8 +153,9 @@ class MakinoRecordMainPanel : public UIBase {
     lines.Use(ui.m_scrollView, {this, &MakinoRecordMainPanel::ShowLine});
   }
   void OnStart() override {
-    if (Data().Count() != 1) return;
-    const auto [hasWon] = Given<bool>();
+    const std::optional<bool> given = Given<SeeBattleRanks>().hasWon;
+    if (!given) return;
+    const bool hasWon = *given;
     ShowStay(ui.stay);
     SetActive(ui.success, hasWon);
     SetActive(ui.fail, !hasWon);

@@ -4,6 +4,7 @@
 #include "tables/achievements.h"
 #include "ui/items/item_slot.h"
 #include "ui/lists/list_rows.h"
+#include "ui/openings/fights.h"
 #include "ui/panel.h"
 
 struct MobaPrizeCellManifest {
@@ -77,7 +78,7 @@ class MakioPhotoWallPanel : public UIBase {
     SetActive(ui.arena, !goesOn);
   }
   void OnArena() {
-    OpenPanel("SportsHallPanel", UILAYER::NORMAL, {"MakinoBattleMainPanel"});
+    OpenPanel(SeeArenas{.page = "MakinoBattleMainPanel"});
     Close();
   }
   void OnNext() {  // on with the task at hand

@@ -4,6 +4,7 @@
 #include "tables/properties.h"
 #include "tables/property_texts.h"
 #include "tables/shops.h"
+#include "ui/openings/wardrobe.h"
 #include "ui/panel.h"
 #include "ui/widgets/node_looks.h"
 
@@ -21,8 +22,6 @@ struct FashionTipsPanelManifest {
   WIDGET(Text, forLess);          // and where that is less
 };
 
-ENUM(FASHION_BUTTON_TYPE, None = 0, Normal = 1, Buy = 2);
-
 // What is to say about a piece of fashion: what it gives now, and after one more of it. Opened with the piece, and
 // with what the player may do with it here, and in the shop with the offer; or as all tips are.
 class FashionTipsPanel : public TipsCard {
@@ -34,24 +33,24 @@ class FashionTipsPanel : public TipsCard {
     ReadManifest(ui);
   }
   void OnStart() override {
-    if (Data().Count() == 0) return;
-    const auto [given, type, shopRow] = Given<int, FASHION_BUTTON_TYPE, int>();
-    Tips what{.id = given, .kind = ITEM_CLASSIFY::Equip};
+    const auto given = Given<TellAboutFashion>();
+    if (!given.piece) return;
+    Tips what{.id = *given.piece, .kind = ITEM_CLASSIFY::Equip};
     auto add = [&](BUTTON_CONTENT button, TipsCallBack action) {
       what.captions.push_back(TipsUtil::GetButtonContent(button));
       what.actions.push_back(std::move(action));
     };
     const int fashion = what.id, times = Fashion::TimesOf(fashion);
-    if (type == FASHION_BUTTON_TYPE::Normal) {
+    if (given.buttons == FASHION_BUTTON_TYPE::Normal) {
       if (times < Fashions::Most && CountOf(fashion, VIEW_ID_EQUIP_BAG) > 0)
-        add(BUTTON_CONTENT::Active,
-            {this, [fashion] { OpenPanel("FashionActivationPanel", UILAYER::NORMAL, {fashion}); }});
+        add(BUTTON_CONTENT::Active, {this, [fashion] { OpenPanel(ActivateFashion{.piece = fashion}); }});
       if (Fashion::IsWorn(fashion)) {
         if (!IsLent(fashion)) add(BUTTON_CONTENT::Unload, {this, [fashion] { Fashion::TakeOff(fashion); }});
       } else if (times > 0) add(BUTTON_CONTENT::Wear, {this, [fashion] { Fashion::Wear(fashion); }});
     }
-    offer = type == FASHION_BUTTON_TYPE::Buy ? ConfigManager::Get<StoreCfgLoader>()->GetConfig(shopRow) : nullptr;
-    if (type == FASHION_BUTTON_TYPE::Buy)
+    offer = given.buttons == FASHION_BUTTON_TYPE::Buy ? ConfigManager::Get<StoreCfgLoader>()->GetConfig(given.offer)
+                                                      : nullptr;
+    if (given.buttons == FASHION_BUTTON_TYPE::Buy)
       add(BUTTON_CONTENT::Buy, {this, [] { CallPanel("StoreMainUIPanel", "OnBuyFashion"); }});
     ShowTips(what);
   }

@@ -4,6 +4,7 @@
 #include "core/texts/language.h"
 #include "features/tips/companion_food.h"
 #include "tables/hyperlinks.h"
+#include "ui/openings/bag.h"
 
 REGISTER(ItemTipsPanel);
 
@@ -67,7 +68,7 @@ void ItemTipsPanel::DoResolve() {
   const auto item = GameItemUtil::GetItemMainCfg(ItemMainID);
   if (item && OfferToCompanion(ItemMainID)) return Leave();
   if (item && item->Type == namesCard) {
-    OpenPanel("RenamePanel", UILAYER::NORMAL, {ParseInt(item->SubType), itemPos});
+    OpenPanel(ChooseName{.what = ParseInt(item->SubType), .card = itemPos});
     return Leave();
   }
   if (m_callBackList.size() >= 2 && m_callBackList[1]) return Run(1);

@@ -11,6 +11,7 @@
 #include "ui/effects/ui_effect.h"
 #include "ui/items/consume_helper.h"
 #include "ui/items/tips_util.h"
+#include "ui/openings/transfer.h"
 #include "ui/panel.h"
 
 static std::string Gains(const auto& packed, bool areHad = true) {
@@ -48,8 +49,7 @@ class TransferSucceedPanel : public UIBase {
   void OnStart() override {
     constexpr int shine = 8000046;
     PlayUIEffect(shine, ui.TitleEffect, SortTypeEnum::FRONT, true);
-    const auto [stage] = Given<int>();
-    InitTransferData(stage);
+    InitTransferData(Given<TellTransfer>().stage);
     ShowInPose(ui.PlayerRender, uiName);
   }
   void OnClose() override { ClearRenderTexture(); }
@@ -149,8 +149,7 @@ class TransferTipsPanel : public UIBase {
   }
 
   Row<SoulAwakeCfg> Step() {
-    const auto [step] = Given<int>();
-    return ConfigManager::Get<SoulAwakeCfgLoader>()->GetConfig(step);
+    return ConfigManager::Get<SoulAwakeCfgLoader>()->GetConfig(Given<TellTransferStep>().step);
   }
   std::pair<int, int> Pieces() {
     int piece = 0, needed = 0;

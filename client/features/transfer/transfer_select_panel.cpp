@@ -1,4 +1,5 @@
 #include "tables/transfers.h"
+#include "ui/openings/transfer.h"
 #include "ui/pages/tab_host.h"
 #include "ui/panel.h"
 
@@ -37,8 +38,7 @@ class TransferSelectPanel : public TabHost {
   }
   void OnRaised() {
     const int stage = Chosen();
-    if (player->Get(prop::TransferProfessionLevel) >= stage && stage > 0)
-      OpenPanel("TransferSucceedPanel", UILAYER::NORMAL, {stage});
+    if (player->Get(prop::TransferProfessionLevel) >= stage && stage > 0) OpenPanel(TellTransfer{.stage = stage});
     OnDestroyEvent();
   }
 };

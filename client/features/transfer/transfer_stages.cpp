@@ -13,6 +13,7 @@
 #include "tables/tasks.h"
 #include "tables/transfers.h"
 #include "ui/items/tips_util.h"
+#include "ui/openings/transfer.h"
 #include "ui/panel.h"
 
 struct TransferStageManifest {
@@ -255,7 +256,7 @@ class TransferFourthPanel : public TransferStage {
   bool IsReady() const { return m_player->Get(prop::Level) >= level && m_player->Get(prop::TransferSoul) >= steps; }
 
   void OnShowSoulTips(int, Ref<Node> button) {
-    OpenPanel("TransferTipsPanel", UILAYER::NORMAL, {ParseInt(std::string_view(button->name).substr(7))});
+    OpenPanel(TellTransferStep{.step = ParseInt(std::string_view(button->name).substr(7))});
   }
   void Icon_Click(int, Ref<Node>) {
     if (auto row = Cfg()) TipsUtil::OnlyShowTipsByID(row->GivenSkill);

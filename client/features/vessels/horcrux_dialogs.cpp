@@ -5,6 +5,7 @@
 #include "tables/roles.h"
 #include "ui/items/rising_lines.h"
 #include "ui/items/consume_helper.h"
+#include "ui/openings/vessels.h"
 #include "ui/panel.h"
 
 struct HorcruxEnchantmentPanelManifest {
@@ -25,7 +26,7 @@ class HorcruxEnchantmentPanel : public UIBase {
     SetBtnClick(ui.m_button_enchantment, {this, [this](int, Ref<Node>) { Send(WriteOnVessel{curHorcruxId}); }});
   }
   void OnStart() override {
-    std::tie(curHorcruxId) = Given<int>();
+    curHorcruxId = Given<WriteOnChosenVessel>().vessel;
     Show();
   }
   void Register() override { Listen<Vessels>(MainPlayer(), {this, &HorcruxEnchantmentPanel::Show}); }
@@ -59,7 +60,7 @@ class HorcruxIntensifyPanel : public UIBase {
     SetBtnClick(ui.m_button_intensify, {this, [this](int, Ref<Node>) { Send(RaiseVessel{curHorcruxId}); }});
   }
   void OnStart() override {
-    std::tie(curHorcruxId) = Given<int>();
+    curHorcruxId = Given<RaiseChosenVessel>().vessel;
     Show();
   }
   void Register() override { Listen<Vessels>(MainPlayer(), {this, &HorcruxIntensifyPanel::Show}); }

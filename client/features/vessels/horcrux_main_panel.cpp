@@ -4,6 +4,7 @@
 #include "tables/roles.h"
 #include "ui/items/consume_helper.h"
 #include "ui/lists/loop_scroll_view.h"
+#include "ui/openings/vessels.h"
 #include "ui/panel.h"
 #include "ui/red_points/red_points.h"
 #include "ui/widgets/node_looks.h"
@@ -52,14 +53,12 @@ class HorcruxMainPanel : public UIBase {
     ReadManifest(ui);
     FollowRedPoints(node);
     ui.m_typeContent->SetHandler({this, &HorcruxMainPanel::ShowLine});
-    auto open = [this](const Ref<TriggerListener>& button, const char* panel) {
-      SetBtnClick(
-          button, {this, [this, panel](int, Ref<Node>) { OpenPanel(panel, UILAYER::NORMAL, {selectSmallClass}); }});
-    };
     SetBtnClick(ui.m_button_active, {this, [this](int, Ref<Node>) { Send(WakeVessel{selectSmallClass}); }});
-    open(ui.m_button_resolve, "HorcruxResolvePanel");
-    open(ui.m_button_enchantment, "HorcruxEnchantmentPanel");
-    open(ui.m_button_intensify, "HorcruxIntensifyPanel");
+    SetBtnClick(ui.m_button_resolve, {this, [](int, Ref<Node>) { OpenPanel("HorcruxResolvePanel"); }});
+    SetBtnClick(ui.m_button_enchantment,
+        {this, [this](int, Ref<Node>) { OpenPanel(WriteOnChosenVessel{.vessel = selectSmallClass}); }});
+    SetBtnClick(ui.m_button_intensify,
+        {this, [this](int, Ref<Node>) { OpenPanel(RaiseChosenVessel{.vessel = selectSmallClass}); }});
   }
   void OnStart() override {
     awake = Awake();

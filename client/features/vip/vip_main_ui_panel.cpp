@@ -5,6 +5,7 @@
 #include "tables/honours.h"
 #include "ui/items/consume_helper.h"
 #include "ui/lists/list_rows.h"
+#include "ui/openings/shop.h"
 #include "ui/panel.h"
 #include "ui/text/time_left.h"
 
@@ -78,8 +79,8 @@ class VIPMainUIPanel : public UIBase {
     privileges.Use(ui.VipPrivilegeScroll, {this, &VIPMainUIPanel::ShowPrivilegeCell});
     SetBtnClick(ui.BoughtButton, {this, &VIPMainUIPanel::BecomeVip});
     SetBtnClick(ui.GiftBagBuyBtn, {this, &VIPMainUIPanel::ClickGiftBagBuyBtn});
-    SetBtnClick(ui.DayGiftBagGetBtn,
-        {this, [this](int, Ref<Node>) { OpenPanel("VipGiftPanel", UILAYER::NORMAL, {CurrentSelectLevel}); }});
+    SetBtnClick(
+        ui.DayGiftBagGetBtn, {this, [this](int, Ref<Node>) { OpenPanel(SeeVipGift{.level = CurrentSelectLevel}); }});
   }
   void OnStart() override {
     const auto [wanted] = Given<int>();

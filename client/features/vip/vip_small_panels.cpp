@@ -6,6 +6,8 @@
 #include "services/vip.h"
 #include "tables/event_shows.h"
 #include "ui/items/consume_helper.h"
+#include "ui/openings/instances.h"
+#include "ui/openings/shop.h"
 #include "ui/panel.h"
 #include "ui/widgets/areas.h"
 
@@ -22,7 +24,7 @@ class VipGiftPanel : public UIBase {
 
   void Init() override { ReadManifest(ui); }
   void OnStart() override {
-    std::tie(curShowVipLevel) = Given<int>();
+    curShowVipLevel = Given<SeeVipGift>().level;
     auto gift = ConfigManager::Get<VipGiftCfgLoader>()->GetConfig(curShowVipLevel);
     ShowItems(ui.DayGiftBagItemContent, gift ? Things(gift->DayGiftItems) : Things());
     SetGrey(ui.DayGiftBagGetBtn, !MayTake());
@@ -101,7 +103,7 @@ class VIPExperienceUIPanel : public VipNotice {
   HANDLER(GoToBought);
   VIPExperienceUIPanelManifest ui;
   void Init() override { ReadManifest(ui); }
-  bool LeadsToVip() { return Data().Count() == 0 || std::get<0>(Given<std::string>()) == "Recharge"; }
+  bool LeadsToVip() { return Given<TellVipTrial>().state.value_or("Recharge") == "Recharge"; }
   void OnStart() override {
     VipNotice::OnStart();
     SetCaption(ui.go, GetLanguageText(LeadsToVip() ? "vip_look" : "vip_fine"));
@@ -140,8 +142,10 @@ class VIPPromptUIPanel : public UIBase {
 
   void Init() override { ReadManifest(ui); }
   void OnStart() override {
-    if (Data().Count() != 2) return Close();
-    std::tie(kind_, event_) = Given<ActionType, int>();
+    const auto given = Given<BuyEntries>();
+    if (!given.event) return Close();
+    kind_ = given.kind;
+    event_ = *given.event;
     Show();
   }
   void Register() override {

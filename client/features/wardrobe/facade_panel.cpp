@@ -13,6 +13,7 @@
 #include "tables/wardrobe.h"
 #include "ui/items/item_slot.h"
 #include "ui/lists/center_on_child.h"
+#include "ui/openings/wardrobe.h"
 #include "ui/panel.h"
 #include "ui/widgets/node_looks.h"
 
@@ -293,7 +294,7 @@ class FacadePanel : public UIBase {
   static bool IsInBag(int look) { return FindPiece(look) && CountOf(look, VIEW_ID_EQUIP_BAG) > 0; }
   void FollowWay() {
     if (!looks.Owns(Chosen()) && IsInBag(Chosen())) {
-      OpenPanel("FashionActivationPanel", UILAYER::NORMAL, {Chosen()});
+      OpenPanel(ActivateFashion{.piece = Chosen()});
       return;
     }
     if (auto about = ConfigManager::Get<FacadeUICfgLoader>()->GetConfig(Chosen()))

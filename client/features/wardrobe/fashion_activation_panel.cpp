@@ -3,6 +3,7 @@
 #include "records/wardrobe.h"
 #include "ui/items/item_slot.h"
 #include "ui/items/consume_helper.h"
+#include "ui/openings/wardrobe.h"
 #include "ui/panel.h"
 
 struct FashionActivationPanelManifest {
@@ -31,8 +32,9 @@ class FashionActivationPanel : public UIBase {
     }});
   }
   void OnStart() override {
-    if (Data().Count() != 1) return;
-    std::tie(curFashionId) = Given<int>();
+    const std::optional<int> piece = Given<ActivateFashion>().piece;
+    if (!piece) return;
+    curFashionId = *piece;
     ShowItem(m_manifest.fashion, curFashionId);
     SetText(m_manifest.fashionName, GameItemUtil::GetItemName(curFashionId));
     ShowInfo();

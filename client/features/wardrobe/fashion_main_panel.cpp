@@ -9,6 +9,7 @@
 #include "tables/property_texts.h"
 #include "tables/wardrobe.h"
 #include "ui/items/item_slot.h"
+#include "ui/openings/wardrobe.h"
 #include "ui/panel.h"
 #include "ui/red_points/red_points.h"
 #include "ui/widgets/node_looks.h"
@@ -47,10 +48,10 @@ class FashionMainPanel : public UIBase {
     FollowRedPoints(node);
     for (size_t i = 0; i < Fashion::Places.size(); ++i) {
       const char* place = Fashion::Places[i];
-      SetBtnClick(
-          Buttons()[i], {this, [place](int, Ref<Node>) { OpenPanel("FashionSeePanel", UILAYER::NORMAL, {place}); }});
+      SetBtnClick(Buttons()[i], {this, [place](int, Ref<Node>) { OpenPanel(SeeFashion{.place = place}); }});
       SetBtnClick(Worn()[i], {this, [this, place](int, Ref<Node>) {
-        if (const int worn = m_player->GetPropInt(place)) OpenPanel("FashionTipsPanel", UILAYER::NORMAL, {worn, 1});
+        if (const int worn = m_player->GetPropInt(place))
+          OpenPanel(TellAboutFashion{.piece = worn, .buttons = FASHION_BUTTON_TYPE::Normal});
       }});
       std::vector<int> pieces;
       for (auto& piece : Fashion::Catalogue(place)) pieces.push_back(piece->ID);

@@ -3,6 +3,7 @@
 #include "kits/wardrobe/fashion.h"
 #include "ui/items/item_slot.h"
 #include "ui/lists/list_rows.h"
+#include "ui/openings/wardrobe.h"
 #include "ui/panel.h"
 #include "ui/red_points/red_points.h"
 
@@ -33,7 +34,7 @@ class FashionSeePanel : public UIBase {
     pieces.Use(m_manifest.m_fashionScrollView, {this, &FashionSeePanel::ShowPiece});
   }
   void OnStart() override {
-    if (Data().Count() > 0) std::tie(fashion_type) = Given<std::string>();
+    fashion_type = Given<SeeFashion>().place.value_or(fashion_type);
     SetText(m_manifest.m_panel_title_text, Fashion::TitleOf(fashion_type));
     m_manifest.m_model->SetRenderObject(RenderTextureManager::RenderPlayerEntity(MainPlayer(), {0, 0.12f, 0}));
     pieces.Open(Fashion::Catalogue(fashion_type));
@@ -55,7 +56,8 @@ class FashionSeePanel : public UIBase {
         {cell->node, "redPoint"}, std::ranges::count(GameItemUtil::GetRedPointDic("FashionMainPanel"), fashion) > 0);
   }
   void IconClick(int, Ref<Node> cell) {
-    if (auto piece = pieces.At(cell)) OpenPanel("FashionTipsPanel", UILAYER::NORMAL, {(*piece)->ID, 1});
+    if (auto piece = pieces.At(cell))
+      OpenPanel(TellAboutFashion{.piece = (*piece)->ID, .buttons = FASHION_BUTTON_TYPE::Normal});
   }
 };
 REGISTER(FashionSeePanel);

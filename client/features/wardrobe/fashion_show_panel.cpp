@@ -3,6 +3,7 @@
 #include "tables/tricks.h"
 #include "ui/items/item_slot.h"
 #include "ui/lists/chosen_rows.h"
+#include "ui/openings/wardrobe.h"
 #include "ui/panel.h"
 
 struct FashionShowCellManifest {
@@ -37,7 +38,7 @@ class FashionShowPanel : public UIBase {
     ReadManifest(m_manifest);
     pieces.Use(m_manifest.m_fashionScrollView, {this, &FashionShowPanel::FashionHandler});
     SetBtnClick(m_manifest.m_see_button,
-        {this, [this](int, Ref<Node>) { OpenPanel("FashionTipsPanel", UILAYER::NORMAL, {curSelectFashionID}); }});
+        {this, [this](int, Ref<Node>) { OpenPanel(TellAboutFashion{.piece = curSelectFashionID}); }});
   }
   void OnStart() override {
     Dress(0);

@@ -5,6 +5,7 @@
 #include "records/friends.h"
 #include "services/chat/chat_markup.h"
 #include "services/chat/social.h"
+#include "ui/openings/chat.h"
 
 REGISTER(ChatInCityCell);
 REGISTER(ChatStrip);
@@ -13,7 +14,7 @@ void ChatInCityCell::Init() {
   ReadManifest(cellmanifest);
   for (auto& words : {cellmanifest.text, cellmanifest.voiceSpeakerName})
     words->onHrefClick = {this, [](const std::string& link) { HyperlinkManager::OnClickHref(link); }};
-  cellmanifest.text->onClick = {this, [this] { OpenPanel("ChatUIPanel", UILAYER::NORMAL, {chanel}); }};
+  cellmanifest.text->onClick = {this, [this] { OpenPanel(SeeChat{.channel = chanel}); }};
 }
 void ChatInCityCell::SetChannel(int channel) {
   chanel = channel;

@@ -9,6 +9,9 @@
 #include "services/chat/chat_module_manager.h"
 #include "tables/sensitive_words.h"
 #include "ui/effects/ui_effect.h"
+#include "ui/openings/friends.h"
+#include "ui/openings/guild.h"
+#include "ui/openings/marriage.h"
 #include "ui/panels/panel_manager.h"
 #include "ui/widgets/shortcuts.h"
 
@@ -35,7 +38,7 @@ void NewsBar::OnCreate() {
     }});
   SetBtnClick(redPacket, {this, [this](int, Ref<Node>) {
     SetActive(redPacket, false);
-    OpenPanel("FactionSelectPanel", UILAYER::NORMAL, {"OnClickRedPacketBtn"});
+    OpenPanel(VisitGuild{.place = "OnClickRedPacketBtn"});
   }});
   for (auto& [button, record] : {std::pair(Ref<TriggerListener>(invitations), TeamInvitations::Record),
            std::pair(Ref<TriggerListener>(requests), FriendRequests::Record)}) {
@@ -83,14 +86,15 @@ void NewsBar::ShowNewRedPack() { SetActive(redPacket, !GetPanel("RedPacketPanel"
 void NewsBar::BeGiveGiftSuccessed(const FlowersArrived& flowers) {
   if (flowers.way != FlowersArrived::Received) return;
   PlayUIEffect(8000079, effects, SortTypeEnum::FRONT, true);
-  OpenPanel("ReceivingFlowersPanel", UILAYER::NORMAL, {flowers.role});
+  OpenPanel(ReceiveFlowers{.giver = flowers.role});
 }
 
 void NewsBar::OnProposal(const ProposalComes& proposal) {
-  OpenPanel("JieHunPanel", UILAYER::NORMAL, {proposal.name, proposal.role, proposal.grade, proposal.until});
+  OpenPanel(
+      HearProposal{.name = proposal.name, .role = proposal.role, .grade = proposal.grade, .until = proposal.until});
 }
 void NewsBar::OnOwnProposal(const ProposalWaits& proposal) {
-  OpenPanel("AskMarryPanel", UILAYER::NORMAL, {proposal.name, proposal.grade, proposal.until});
+  OpenPanel(AwaitAnswer{.name = proposal.name, .grade = proposal.grade, .until = proposal.until});
 }
 void NewsBar::OnMarried() {
   ClosePanel("AskMarryPanel");

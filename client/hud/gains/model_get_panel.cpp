@@ -20,6 +20,7 @@
 #include "tables/scene_kind.h"
 #include "tables/task_steps.h"
 #include "things/things.h"
+#include "ui/openings/skills.h"
 #include "ui/panel.h"
 #include "ui/panels/main_panels.h"
 
@@ -235,7 +236,7 @@ class ModelGetPanel : public UIBase {
   void FactionShow(int style) {
     if (m_player->Get(prop::MountFacadeState) != 0)
       BehaviorBufferManager::UseBehaviorBuffer(BehaviorBufferType::BehaviorBufferTypeHorse, {0});
-    CallLater(0.1, {this, [style] { OpenPanel("FactionShowPanel", UILAYER::NORMAL, {style}); }});
+    CallLater(0.1, {this, [style] { OpenPanel(PreviewStyle{.style = style}); }});
   }
 
   // ---- shown, one kind beside the other

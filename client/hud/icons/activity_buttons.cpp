@@ -13,6 +13,7 @@
 #include "tables/card_clones.h"
 #include "tables/rules.h"
 #include "tables/scene_kind.h"
+#include "ui/openings/activities.h"
 #include "ui/text/time_left.h"
 
 using Manage = NewActivityManage;
@@ -54,12 +55,12 @@ void CityFunctionIconUIPanel::InitActivityButtons() {
   }});
   SetBtnClick(ui.linglongBtn, {this, [](int, Ref<Node>) {
     const auto open = Manage::OpenAt(ActivityPos::Linglong);
-    if (!open.empty()) OpenPanel("LinglongPanel", UILAYER::NORMAL, {open[0]->ActivityId});
+    if (!open.empty()) OpenPanel(SeeTradersChest{.activity = open[0]->ActivityId});
   }});
   for (auto& festival : {ui.FestivalOne, ui.FestivalTwo})
     SetBtnClick(festival, {this, [](int, Ref<Node> button) {
       const auto icon = button->Get<ActivityPosRefreshIcon>();
-      OpenPanel("FestivalActivityPanel", UILAYER::NORMAL, {icon ? icon->activityID : 0});
+      OpenPanel(SeeFestival{.activity = icon ? icon->activityID : 0});
     }});
 }
 

@@ -4,6 +4,7 @@
 #include "core/texts/numbers.h"
 #include "records/vip.h"
 #include "ui/effects/ui_effect.h"
+#include "ui/openings/shop.h"
 #include "ui/text/time_left.h"
 
 REGISTER(VipSigns);
@@ -48,7 +49,7 @@ void VipSigns::SetVipInfo() {
   SetActive({cards_, "hour"}, mayHave && first >= Taken && hour < Taken);
   SetActive({cards_, "day2"}, mayHave && first >= Taken && hour >= Taken && second < Taken);
   if (!mayHave || first != Ready) return;
-  OpenPanel("VIPExperienceUIPanel", UILAYER::NORMAL, {"Experience"});
+  OpenPanel(TellVipTrial{.state = "Experience"});
   Send(BeginVipTrial{1});
 }
 

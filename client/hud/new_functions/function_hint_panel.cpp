@@ -1,12 +1,12 @@
 #include "tables/functions.h"
 #include "tables/tasks.h"
+#include "ui/openings/new_functions.h"
 #include "ui/panel.h"
 
 // What a function that is still to come is good for, and what opens it. Opened with its id.
 class FunctionHintPanel : public UIBase {
   void OnStart() override {
-    const auto [id] = Given<int>();
-    auto function = FindFunction(id);
+    auto function = FindFunction(Given<TellOfNextFunction>().function);
     if (!function) return;
     constexpr int byTask = 3;
     const Ref<Node> open = GetTargetNode("open");

@@ -1,4 +1,5 @@
 #include "hud/new_functions/function_flight.h"
+#include "ui/openings/new_functions.h"
 #include "ui/panel.h"
 
 struct FunctionOpenUIPanelManifest {
@@ -26,7 +27,8 @@ class FunctionOpenUIPanel : public UIBase {
   void UpdateFunction(float x, float y, float z, int function) {
     m_pos = {x, y, z};
     m_functionCfg = ConfigManager::Get<FunctionHintCfgLoader>()->GetConfig(function);
-    if (ConfigManager::Get<FunctionShowCfgLoader>()->GetConfig(function)) OpenPanel(show, UILAYER::NORMAL, {function});
+    if (ConfigManager::Get<FunctionShowCfgLoader>()->GetConfig(function))
+      OpenPanel(ShowNewFunction{.function = function});
     else ShowFlyFunction();
   }
 

@@ -8,6 +8,7 @@
 #include "tables/mounts.h"
 #include "tables/property_texts.h"
 #include "tables/tricks.h"
+#include "ui/openings/new_functions.h"
 #include "ui/panel.h"
 
 struct FunctionShowUIPanelManifest {
@@ -33,10 +34,7 @@ class FunctionShowUIPanel : public UIBase {
   float m_shownFor = 0;
 
   void Init() override { ReadManifest(ui); }
-  void OnStart() override {
-    const auto [function] = Given<int>();
-    InitData(function);
-  }
+  void OnStart() override { InitData(Given<ShowNewFunction>().function); }
 
   void InitData(int function) {
     m_functionShowCfg = ConfigManager::Get<FunctionShowCfgLoader>()->GetConfig(function);

@@ -5,6 +5,8 @@
 #include "services/open_functions.h"
 #include "ui/buttons/locked_functions.h"
 #include "tables/scene_kind.h"
+#include "ui/openings/achievements.h"
+#include "ui/openings/forge.h"
 
 // With the name of a button that may still be locked: then a tap tells why.
 void CityUIPanel::Opens(const Ref<TriggerListener>& button, const char* panel, const char* lock) {
@@ -109,10 +111,10 @@ void CityUIPanel::OnEquipBag(Ref<NetView>, NetViewChangeTypes change, int, int, 
   constexpr int firstPieces[] = {20110201, 20120201, 20130201}, guide = 20013;
   if (change == NetViewChangeTypes::Add && std::ranges::count(firstPieces, thing->ConfigID()) &&
       m_player->Get(prop::GuideID) == guide)
-    OpenPanel("EquipShowUIPanel", UILAYER::NORMAL, {thing});
+    OpenPanel(OfferBetterGear{.piece = thing});
 }
 void CityUIPanel::OnAchievement(
     Ref<NetObject>, const std::string& record, NetObjectRecordChangeTypes change, int row, int, const Variant&) {
   if (change == NetObjectRecordChangeTypes::AddRow && !GetPanel("AchievementReachUIPanel"))
-    OpenPanel("AchievementReachUIPanel", UILAYER::HIGH, {m_player->GetRecordValue(record, row, 0).GetInt()});
+    OpenPanel(TellOfDeed{.deed = m_player->GetRecordValue(record, row, 0).GetInt()}, UILAYER::HIGH);
 }

@@ -6,6 +6,7 @@
 #include "tables/functions.h"
 #include "tables/scene_kind.h"
 #include "tables/tasks.h"
+#include "ui/openings/new_functions.h"
 #include "ui/widgets/shortcuts.h"
 
 REGISTER(CityNewFunctions);
@@ -24,7 +25,7 @@ void CityNewFunctions::SetUp(const Ref<FunctionFlight>& flight, const Ref<Node>&
   if (flight_) flight_->Finished().Add({this, &CityNewFunctions::OnFunctionFinished});
   if (hint_)
     SetBtnClick(hint_, {this, [this](int, Ref<Node>) {
-      if (next_ > 0) OpenPanel("FunctionHintPanel", UILAYER::NORMAL, {next_});
+      if (next_ > 0) OpenPanel(TellOfNextFunction{.function = next_});
     }});
 }
 

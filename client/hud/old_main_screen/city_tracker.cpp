@@ -12,6 +12,9 @@
 #include "tables/scenes.h"
 #include "tables/task_steps.h"
 #include "ui/effects/ui_effect.h"
+#include "ui/openings/new_functions.h"
+#include "ui/openings/tasks.h"
+#include "ui/openings/world.h"
 
 REGISTER(CityTracker);
 
@@ -225,14 +228,14 @@ int CityTracker::TaskOf(const Ref<Node>& button) {
   if (index < 0 || index >= int(m_taskIDList_.size())) return 0;
   StopWhatHeDoes();
   const int task = m_taskIDList_[size_t(index)];
-  if (task == m_taskBranchIDCanAccept) OpenPanel("TaskSelectPanel", UILAYER::NORMAL, {"Main", "Branch"});
+  if (task == m_taskBranchIDCanAccept) OpenPanel(SeeTasks{.page = "Main", .part = "Branch"});
   return std::max(0, task);
 }
 void CityTracker::OnTaskTraceTalk(const Ref<Node>& button) {
   const int id = TaskOf(button);
   const auto task = TaskBook::Find(id);
   if (!task) return;
-  if (task->Status() == TaskStatus::WaitsForLevel) OpenPanel("FunctionGuidePanel", UILAYER::NORMAL, {id});
+  if (task->Status() == TaskStatus::WaitsForLevel) OpenPanel(FillTime{.task = id});
   else GoOn(LinkOf(id, false));
 }
 void CityTracker::OnTaskFlyingShoesTraceTalk(const Ref<Node>& button) {
@@ -249,7 +252,7 @@ void CityTracker::OnTaskSubmit(SERVER_CUSTOM_MESSAGE_ENUM, QuickVarList& args) {
   if (!done) return;
   GameEventManager::RaiseEvent(GameEventTypes::TaskFinished, args);
   Row<SceneListCfg> place = ConfigManager::Get<SceneListCfgLoader>()->GetConfig(GameItemUtil::GetMainSceneId());
-  if (place && done->task == place->NextLockTask) OpenPanel("MapPanel", UILAYER::NORMAL, {done->task});
+  if (place && done->task == place->NextLockTask) OpenPanel(ShowNewLand{.task = done->task});
   PlayUIEffect(7000005, ui.m_taskEffect);
 }
 
@@ -267,7 +270,7 @@ void CityTracker::ShowTab(bool tasks) {
   team_->Show(!tasks);
 }
 void CityTracker::DoTaskTrackerTask(int, Ref<Node>) {
-  if (m_isTrackerTaskVisible_) OpenPanel("TaskSelectPanel", UILAYER::NORMAL, {"Hunter"});
+  if (m_isTrackerTaskVisible_) OpenPanel(SeeTasks{.page = "Hunter"});
   else ShowTab(true);
 }
 void CityTracker::DoTaskTrackerTeam(int, Ref<Node>) {

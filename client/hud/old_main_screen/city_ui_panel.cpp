@@ -16,6 +16,7 @@
 #include "ui/buttons/locked_functions.h"
 #include "ui/effects/ui_effect.h"
 #include "ui/motion/on_show.h"
+#include "ui/openings/revival.h"
 #include "ui/red_points/red_points.h"
 
 REGISTER(CityUIPanel);
@@ -130,7 +131,7 @@ void CityUIPanel::CheckCanRelive() {
   const auto place = ConfigManager::Get<SceneListCfgLoader>()->GetConfig(NetObjectManager::Scene()->ConfigID());
   if (m_player->Get(prop::Dead) == 0 || !place || !(place->ReliveType & RELIVE_TYPE_CONTROL_RELIVE)) return;
   const int left = place->ReliveCount >= 1 ? m_player->Get(prop::ReliveCount) : 0;
-  if (place->ReliveCount < 1 || left >= 1) OpenPanel("FuhuoPanel", UILAYER::NORMAL, {left});
+  if (place->ReliveCount < 1 || left >= 1) OpenPanel(TellFallen{.left = left});
 }
 
 // While he fights by himself, outside of instances, each minute.

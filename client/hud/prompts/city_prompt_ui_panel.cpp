@@ -16,6 +16,8 @@
 #include "things/bag_requests.h"
 #include "things/things.h"
 #include "ui/items/tips_util.h"
+#include "ui/openings/bag.h"
+#include "ui/openings/forge.h"
 #include "ui/panel.h"
 
 struct CityPromptUIPanelManifest {
@@ -267,7 +269,7 @@ class CityPromptUIPanel : public UIBase {
     constexpr int selling = 33;
     const int slot = BagRequests::PlaceOf(piece);
     if (slot > 0 && ButtonControllerManager::CheckFunctionOpenByID(selling, true))
-      OpenPanel("ExchangesDealUIPanel", UILAYER::NORMAL, {piece, int(VIEW_ID_EQUIP_BAG), slot});
+      OpenPanel(OfferForSale{.thing = piece, .slot = slot});
   }
   void RestorePromptData(Ref<IetmPrompts> saved) {  // what waited in the scene before
     if (saved) showList.insert(showList.end(), saved->value.begin(), saved->value.end());
@@ -308,7 +310,7 @@ class CityPromptUIPanel : public UIBase {
         (item->Type == ItemKinds::Batch || item->Type == ItemKinds::Title || item->PropName == "OffLineTime"))
       showList.push_back({.promitType = PromitType::ItemUse, .ID = id});
     else if (std::ranges::count(firstPieces, id) && m_player->Get(prop::GuideID) == guide)
-      OpenPanel("EquipShowUIPanel", UILAYER::NORMAL, {thing});
+      OpenPanel(OfferBetterGear{.piece = thing});
   }
   void GetEquipList(const Ref<NetObject>& piece) {  // offers it if it is better than what he wears there
     if (!BetterEquipment::IsBetter(piece)) return;

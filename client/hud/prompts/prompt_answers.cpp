@@ -13,6 +13,8 @@
 #include "things/equip_check.h"
 #include "things/things.h"
 #include "ui/items/tips_util.h"
+#include "ui/openings/bag.h"
+#include "ui/openings/honours.h"
 #include "world/instance_entry.h"
 
 void PromptAnswers::Wear(const IetmPrompt& prompt) {
@@ -43,8 +45,8 @@ static void UseItem(int id) {
             {thing.get(), [thing] { BagRequests::Use(thing); }}, {}, GameItemUtil::GetLanguage("offline_14"));
       return BagRequests::Use(thing, std::min(most, bag->CountViewObjectConfigID(id)));
     case 2: return BagRequests::Use(thing, 1);
-    case 3: OpenPanel("TitleObtainUIPanel", UILAYER::NORMAL, {id, int(VIEW_ID_EQUIP_BAG), slot}); return;
-    case 4: OpenPanel("ItemSelectPanel", UILAYER::NORMAL, {slot, id}); return;
+    case 3: OpenPanel(OfferTitle{.thing = id, .slot = slot}); return;
+    case 4: OpenPanel(ChooseFromChest{.slot = slot, .thing = id}); return;
     default: return;
   }
 }

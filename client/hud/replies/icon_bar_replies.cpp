@@ -23,6 +23,9 @@
 #include "tables/tricks.h"
 #include "things/bag_choice.h"
 #include "things/worn_things.h"
+#include "ui/openings/achievements.h"
+#include "ui/openings/messages.h"
+#include "ui/openings/rankings.h"
 
 REGISTER(IconBarReplies);
 REGISTER(TransferMessages);
@@ -62,9 +65,7 @@ void IconBarReplies::OnPlayerInfo(const PlayerLooks& looks) {
   CallPanel("CheckPlayersPanel", "InitEquipData", {player});
 }
 void IconBarReplies::OnRankTopInfo(const EmptyRankings& empty) {
-  PooledList texts;
-  texts->AddList(empty.records);
-  if (OpenPanel("RankMainPanel", UILAYER::NORMAL, texts)) CallPanel("RankMainPanel", "ShowPanelInfo", {0});
+  if (OpenPanel(SeeRankings{.empty = empty.records})) CallPanel("RankMainPanel", "ShowPanelInfo", {0});
 }
 void IconBarReplies::ShowDivorcePanel(const PartnerWantsToPart& asked) {
   const auto answer = [this, question = asked.question](bool agrees) {
@@ -91,7 +92,8 @@ void TransferMessages::OnCreate() {
 }
 void TransferMessages::OnClientTransferComplete() {
   LogInfo("transfer complete.");
-  if (!GetPanel("ErrorMessagePanel")) OpenPanel("ErrorMessagePanel", UILAYER::HIGH, {1});
+  if (!GetPanel("ErrorMessagePanel"))
+    OpenPanel(Alert{.kind = ErrorMessagePanelEnum::ErrorMessagePanelEnumTeamEffect}, UILAYER::HIGH);
 }
 
 // ---- records
@@ -99,12 +101,11 @@ void TransferMessages::OnClientTransferComplete() {
 void IconBarReplies::OnAchievementRecChange(
     Ref<NetObject>, const std::string&, Change change, int row, int, const Variant&) {
   constexpr int untold = 8, firstRecharge = 6002;
-  constexpr const char* tells = "AchievementReachUIPanel";
-  if (change != Change::AddRow || GetPanel(tells)) return;
+  if (change != Change::AddRow || GetPanel(TellOfDeed::Panel)) return;
   const int id = ReachedDeeds::Of(player_)[row].achievement;
   auto achievement = ConfigManager::Get<AchievementMainCfgLoader>()->GetConfig(id);
   if (!achievement || achievement->LargeClass == untold) return;
-  OpenPanel(tells, UILAYER::HIGH, {id});
+  OpenPanel(TellOfDeed{.deed = id}, UILAYER::HIGH);
   if (id == firstRecharge && player_->Get(prop::HasRecharge) < 1)
     CallPanel(node->name, "SetInitialRechargeStatus", {true});
 }

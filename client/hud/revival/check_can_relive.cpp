@@ -4,6 +4,7 @@
 #include "tables/event_rules.h"
 #include "tables/scene_kind.h"
 #include "tables/scenes.h"
+#include "ui/openings/revival.h"
 
 void CheckCanRelive() {
   constexpr int RELIVE_TYPE_CONTROL_RELIVE = 2;
@@ -14,7 +15,7 @@ void CheckCanRelive() {
   if ((place->ReliveCount >= 1 && left < 1) || GameItemUtil::GetCloneCommon() == EventDefine::MakinoBattle) return;
   const int event = scene->Get(prop::EventID);
   if (event < 1) {
-    OpenPanel("FuhuoPanel", UILAYER::NORMAL, {left});
+    OpenPanel(TellFallen{.left = left});
   } else {
     OpenPanel(RuleUtils::SellsRevival(event) ? "FuhuoPanel" : "ReviveCountdowmPanel");
   }

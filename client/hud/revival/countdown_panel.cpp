@@ -1,6 +1,7 @@
 #include "core/config/system_cfg.h"
 #include "net/network_manager.h"
 #include "records/fights.h"
+#include "ui/openings/revival.h"
 #include "ui/panel.h"
 
 // The seconds until the fallen player wakes by himself. Opened with their number, or with the game's own.
@@ -22,8 +23,7 @@ class ReviveCountdowmPanel : public UIBase {
     countdownTime = ParseInt(ConfigManager::Get<GlobalCfgLoader>()->GetValue("Resurgence", "ResurgenceTime")) / 1000;
   }
   void OnStart() override {
-    const auto [seconds] = Given<int>();
-    aliveTime = starTime = float(Data().Count() == 1 ? seconds : countdownTime);
+    aliveTime = starTime = float(Given<AwaitRevival>().seconds.value_or(countdownTime));
     isStar = true;
     Show();
   }

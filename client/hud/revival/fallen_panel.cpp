@@ -3,6 +3,7 @@
 #include "records/fights.h"
 #include "services/events/event_checks.h"
 #include "ui/buttons/locked_functions.h"
+#include "ui/openings/revival.h"
 #include "ui/panel.h"
 
 // What the fallen player chooses from: to stand up where he lies, for gold, or to wake elsewhere for nothing. Opened
@@ -41,13 +42,13 @@ class FuhuoPanel : public UIBase {
 
   void OnStart() override {
     ResetGrowBtn();
-    const bool chooses = Data().Count() == 1;
+    const std::optional<int> given = Given<TellFallen>().left;
+    const bool chooses = given.has_value();
     passTime = countdownTime = chooses ? 0 : Setting("ResurgenceTime") / 1000;
     SetActive(manifest.reliveCancelBtn, chooses);
     SetActive(manifest.countdownText, countdownTime > 0);
     ShowCountdown();
-    const auto [given] = Given<int>();
-    Init(chooses ? given : 0);
+    Init(given.value_or(0));
     goldcoinNumber = Setting("ResurgenceExpendDiamond");
     ShowPrice();
     const std::string killer = RuleUtils::IsBattleScene() ? m_player->Get(prop::PlayerKiller) : "";

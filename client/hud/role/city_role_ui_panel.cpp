@@ -28,6 +28,7 @@
 #include "ui/buttons/locked_functions.h"
 #include "ui/effects/ui_effect.h"
 #include "ui/motion/on_show.h"
+#include "ui/openings/bag.h"
 #include "ui/panel.h"
 
 struct CityRoleUIPanelManifest {
@@ -321,7 +322,7 @@ class CityRoleUIPanel : public UIBase {
       if (isFull && thing->ConfigID() == Named::JadeOfExperience) full = slot;
       return full == 0;
     });
-    if (full > 0) OpenPanel("ExprienceTimesPamel", UILAYER::NORMAL, {full});
+    if (full > 0) OpenPanel(SpendFullJade{.slot = full});
   }
 
   // ---- where nobody has a name

@@ -5,6 +5,7 @@
 #include "net/network_manager.h"
 #include "platform/text/outline.h"
 #include "records/events.h"
+#include "ui/openings/messages.h"
 
 REGISTER(CityPanelRelationCell);
 REGISTER(PkModes);
@@ -37,9 +38,8 @@ void PkModes::ShowRow(Ref<LoopViewPoolCell> cell, int index) {
 }
 
 void PkModes::Open(bool open) {
-  constexpr int message = 2;
   if (open && modes_.empty()) {
-    OpenPanel("ErrorMessagePanel", UILAYER::HIGH, {message, GameItemUtil::GetLanguage("system_91000025")});
+    OpenPanel(Alert{.text = GameItemUtil::GetLanguage("system_91000025")}, UILAYER::HIGH);
     open = false;
   }
   node->SetActive(open);

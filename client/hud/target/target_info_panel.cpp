@@ -15,6 +15,7 @@
 #include "tables/formula_parser.h"
 #include "tables/npcs.h"
 #include "tables/scenes.h"
+#include "ui/openings/world.h"
 #include "ui/panel.h"
 #include "ui/panels/main_panels.h"
 
@@ -79,7 +80,7 @@ class TargetInfoPanel : public UIBase {
     blood->number = ui.countText;
   }
 
-  void OnStart() override { InitInfo(Data().GetObject<BaseEntity>(0)); }
+  void OnStart() override { InitInfo(Given<SeeTarget>().entity.As<BaseEntity>()); }
 
   void InitInfo(const Ref<BaseEntity>& entity) {
     if (!entity) return;

@@ -2,6 +2,7 @@
 #include "entity/players/player_entity.h"
 #include "entity/registry/entity_manager.h"
 #include "entity/relations/rule_utils.h"
+#include "ui/openings/world.h"
 #include "hud/target/target_select_manager.h"
 
 REGISTER(TargetSelectManager);
@@ -48,7 +49,7 @@ bool TargetSelectManager::OnEnumerateEntityId(int64_t id) {
   if (GetPanel(Frame)) return false;
   if (!isNear) return true;
   selectedId_ = id;
-  OpenPanel(Frame, UILAYER::LOW, {entity});
+  OpenPanel(SeeTarget{.entity = entity}, UILAYER::LOW);
   return false;
 }
 

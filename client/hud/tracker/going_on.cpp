@@ -17,6 +17,8 @@
 #include "tables/scenes.h"
 #include "tables/task_steps.h"
 #include "ui/effects/ui_effect.h"
+#include "ui/openings/tasks.h"
+#include "ui/openings/world.h"
 
 // Films go first: the main task goes on at their end.
 static bool WaitsForMovie(const TaskMainCfg& task) {
@@ -281,13 +283,10 @@ void CityTaskUIPanel::OnTaskDone(const TaskDone& done) {
   PooledList finished{id};
   GameEventManager::RaiseEvent(GameEventTypes::TaskFinished, finished);
   auto scene = ConfigManager::Get<SceneListCfgLoader>()->GetConfig(GameItemUtil::GetMainSceneId());
-  if (scene && scene->NextLockTask == id) OpenPanel("MapPanel", UILAYER::NORMAL, {id});
+  if (scene && scene->NextLockTask == id) OpenPanel(ShowNewLand{.task = id});
   PlayUIEffect(7000005, ui.m_taskEffect, SortTypeEnum::FRONT, true);
-  if (Row<TaskMainCfg> task = FindTask(id); task && !task->showchapter.empty())
-    OpenPanel("TaskSectionPanel", UILAYER::NORMAL, {id});
+  if (Row<TaskMainCfg> task = FindTask(id); task && !task->showchapter.empty()) OpenPanel(BeginChapter{.task = id});
 }
 void CityTaskUIPanel::AskForWay(const StoryWays& ways) {
-  PooledList options{ways.task};
-  for (int next : ways.next) options->Add(next);
-  OpenPanel("TaskChoosePanel", UILAYER::HIGH, options);
+  OpenPanel(ChooseStory{.task = ways.task, .ways = ways.next}, UILAYER::HIGH);
 }

@@ -5,6 +5,7 @@
 #include "hud/tracker/city_task_ui_panel.h"
 #include "play/state/scene_data_manager.h"
 #include "records/team.h"
+#include "ui/openings/tasks.h"
 
 static bool HasBosses() { return SceneDataManager::IsBossScene() || SceneDataManager::IsBossHomeScene(); }
 
@@ -38,7 +39,7 @@ void CityTaskUIPanel::Show(Page page) {
 }
 
 void CityTaskUIPanel::OnSelectTaskTab() {
-  if (page_ == Page::Task) OpenPanel("TaskSelectPanel", UILAYER::NORMAL, {"Main"});
+  if (page_ == Page::Task) OpenPanel(SeeTasks{.page = "Main"});
   else Show(Page::Task);
 }
 void CityTaskUIPanel::OnSelectTeamTab() {

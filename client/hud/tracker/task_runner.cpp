@@ -18,6 +18,7 @@
 #include "tables/hyperlinks.h"
 #include "tables/npcs.h"
 #include "tables/task_steps.h"
+#include "ui/openings/new_functions.h"
 #include "ui/pages/tab_host.h"
 
 namespace {
@@ -147,7 +148,7 @@ void TaskRunner::Run(int id, bool isTapped) {
       player->Get(prop::GuildGuid) <= 0)
     return GameItemUtil::ShowSystemMessageByLanguage("text_sell_guild");
   if (task->Status() == TaskStatus::WaitsForLevel) {
-    OpenPanel("FunctionGuidePanel", UILAYER::NORMAL, {id});
+    OpenPanel(FillTime{.task = id});
     return;
   }
   if (EndsByItself(*task, *row)) return;

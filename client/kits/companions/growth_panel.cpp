@@ -11,6 +11,7 @@
 #include "ui/items/consume_helper.h"
 #include "ui/items/tips_util.h"
 #include "ui/motion/on_show.h"
+#include "ui/openings/companions.h"
 #include "ui/red_points/red_points.h"
 #include "ui/text/time_left.h"
 #include "ui/widgets/node_looks.h"
@@ -187,8 +188,9 @@ void GrowthPanel::OnSkillClick(int, Ref<Node> icon) {
   if (!row) return;
   if (IsGrey({icon, "icon"})) TellOpening(whom, icon->name);
   if (row->NextSkill == 0 || IsGrey({icon, "icon"})) return TipsUtil::OnlyShowTipsByID(skill);
-  TipsUtil::ShowTipsByOneCallback(skill, BUTTON_CONTENT::Upgrade,
-      {this, [whom, skill] { OpenPanel("SkillLevelPanel", UILAYER::NORMAL, {whom.View(), whom.Slot(), skill}); }});
+  TipsUtil::ShowTipsByOneCallback(skill, BUTTON_CONTENT::Upgrade, {this, [whom, skill] {
+    OpenPanel(RaiseCompanionSkill{.bag = whom.View(), .slot = whom.Slot(), .skill = skill});
+  }});
 }
 
 std::string GrowthPanel::HintFor(const Companion& whom) const {

@@ -10,6 +10,8 @@
 #include "tables/vip.h"
 #include "ui/buttons/kept_choice.h"
 #include "ui/items/consume_helper.h"
+#include "ui/openings/instances.h"
+#include "ui/openings/teams.h"
 #include "world/instance_entry.h"
 #include "world/team_entry.h"
 
@@ -84,7 +86,7 @@ void TrialPage::DoTeam() {
 void TrialPage::Match(int event) {
   if (MainPlayer()->Get(prop::TeamAutoMatch) > 0) Send(LookForTeam{event});
   Send(LookForTeam{event});
-  OpenPanel("TeamsPanel", UILAYER::NORMAL, {-1, event});
+  OpenPanel(SeeTeamsFor{.event = event});
 }
 void TrialPage::DoAutoMatch() {
   if (!event) return;
@@ -109,8 +111,8 @@ void TrialPage::DoAutoMatch() {
 void TrialPage::DoSweep() {
   const bool buys = page.autoBuy && page.autoBuy->isOn && !page.costItem;  // there the tick is for what an entry takes
   if (!event || !RuleUtils::EventSweepCheck(*event, buys)) return;
-  OpenPanel("MopUpNeedItemPanel", UILAYER::NORMAL, {event->ID, hasLords});
+  OpenPanel(OfferSweep{.event = event->ID, .hasGoldBosses = hasLords});
 }
 void TrialPage::OnBuyEvent() {
-  if (event) OpenPanel("VIPPromptUIPanel", UILAYER::NORMAL, {MoreEntries(), event->ID});
+  if (event) OpenPanel(BuyEntries{.kind = MoreEntries(), .event = event->ID});
 }

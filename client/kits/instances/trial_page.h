@@ -2,6 +2,7 @@
 #include "platform/widgets/toggle.h"
 #include "services/events/event_checks.h"
 #include "tables/things.h"
+#include "ui/openings/instances.h"
 #include "ui/panel.h"
 
 struct TrialPageManifest {
@@ -37,7 +38,7 @@ class TrialPage : public UIBase {
   void DoSweep();
   void OnBuyEvent();
   virtual int Counted() const { return event ? event->ID : 0; }  // the id that the server hears
-  virtual int MoreEntries() const { return 0; }  // an ActionType: VIPs may buy some
+  virtual ActionType MoreEntries() const { return {}; }  // that VIPs may buy
 
   static void Match(int event);
 

@@ -10,6 +10,7 @@
 #include "platform/device/preferences.h"
 #include "tables/roles.h"
 #include "tables/tricks.h"
+#include "ui/openings/roles.h"
 #include "ui/panel.h"
 
 // The roles of the account on the chosen server, in four places: to enter the world with one, to part
@@ -39,7 +40,7 @@ class ChooseRolePanel : public UIBase {
   }
 
   void OnStart() override {
-    if (const auto [roles] = Given<Ref<RoleList>>(); roles) m_roles = roles->value;
+    if (const auto roles = Given<SeeRoles>().roles.As<RoleList>()) m_roles = roles->value;
     if (!m_roles.empty()) SetRoles();
     if (Ref<Camera> camera = Camera::Main()) {
       camera->node->SetPosition(chooseCameraPos);
@@ -128,7 +129,7 @@ class ChooseRolePanel : public UIBase {
     const std::string& name = pressed->name;
     if (name.find("role_") != name.npos) DoSelectOrCreateRole(name.back() - '0');
     else if (name == "enterGame") DoEnterGame();
-    else if (name == "delectRole") OpenPanel("DeleteRoleUIPanel", UILAYER::NORMAL, {m_selectRole.RoleName});
+    else if (name == "delectRole") OpenPanel(ConfirmDeletion{.name = m_selectRole.RoleName});
     else if (name == "Esc") ClosePanel();
   }
 
@@ -145,7 +146,7 @@ class ChooseRolePanel : public UIBase {
   }
   void CreateRole(int index) {
     Close();
-    OpenPanel("CreateRolePanel", UILAYER::NORMAL, {index});
+    OpenPanel(MakeRole{.place = index});
   }
 
   void DoEnterGame() {

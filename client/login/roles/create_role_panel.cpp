@@ -13,6 +13,7 @@
 #include "platform/text/input_field.h"
 #include "tables/login.h"
 #include "tables/roles.h"
+#include "ui/openings/roles.h"
 #include "ui/panel.h"
 
 // A new role: its profession, sex, head and name. A man and a woman of the profession stand on the
@@ -88,8 +89,7 @@ class CreateRolePanel : public UIBase {
 
   void OnStart() override {
     ClosePanel("ChooseRolePanel");
-    const auto [index] = Given<int>();
-    m_roleindex = std::max(0, index);
+    m_roleindex = std::max(0, Given<MakeRole>().place);
     chosenHeads.clear();
     m_selectIndex = 0;
     m_selectSex = SexType::man;

@@ -1,5 +1,6 @@
 #include "net/network_manager.h"
 #include "platform/text/input_field.h"
+#include "ui/openings/roles.h"
 #include "ui/panel.h"
 
 // Whoever deletes a role has to write its name, and to confirm once more.
@@ -26,7 +27,7 @@ class DeleteRoleUIPanel : public UIBase {
   }
   void OnStart() override {
     ui.m_roleNameInput->SetText(GetLanguageText("DeleteRoleUIPanel_3"));
-    if (Data().Count() == 1) std::tie(deleteName) = Given<std::string>();
+    if (const auto name = Given<ConfirmDeletion>().name) deleteName = *name;
   }
 
   void OnOkBtnClick(int, Ref<Node>) {

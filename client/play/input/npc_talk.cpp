@@ -16,6 +16,8 @@
 #include "tables/task_steps.h"
 #include "tables/tasks.h"
 #include "ui/buttons/panel_buttons.h"
+#include "ui/openings/fights.h"
+#include "ui/openings/tasks.h"
 #include "ui/panels/panel_manager.h"
 
 REGISTER(NpcTalk);
@@ -30,8 +32,8 @@ void NpcTalk::InitManager() {
 bool NpcTalk::Serve(const NpcCfg& row, const Ref<BaseEntity>& npc) {
   constexpr int switchesLine = 99;
   if (row.TouchID == KeptByABeast)
-    PanelManager::OpenPanel("DefeatBuyPanel", UILAYER::NORMAL,
-        {int(npc->netObject->Get(prop::MasterID)), int(npc->netObject->Get(prop::LifeTimeNPC) / 1000)});
+    OpenPanel(FreeCaptive{.keeper = int(npc->netObject->Get(prop::MasterID)),
+        .until = int(npc->netObject->Get(prop::LifeTimeNPC) / 1000)});
   const SceneLines first = SceneLines::Of(NetObjectManager::Scene())[0];
   if (row.TouchID == switchesLine && first.count > 0) Send(SwitchLine{.line = first.scene});
   return row.TouchID > 0;
@@ -85,14 +87,14 @@ int NpcTalk::GetTaskIDByCanAccept(NetObject& npc, NetObject& player) {
 }
 
 static bool OpenChat(const Ref<BaseEntity>& npc, int task) {
-  Ref<UIBase> panel = PanelManager::OpenPanel("TaskChatPanel", UILAYER::NORMAL, {npc->ConfigID(), task});
+  Ref<UIBase> panel = OpenPanel(HearTask{.npc = npc->ConfigID(), .task = task}).As<UIBase>();
   PanelManager::ForceSetPanelOrder(panel, 1045);
   return bool(panel);
 }
 
 static void Chat(int npc) {
   const std::string words = GameItemUtil::GetLanguage("talk_" + std::to_string(npc));
-  if (!words.empty()) PanelManager::OpenPanel("NPCTalkPanel", UILAYER::LOW, {npc, words});
+  if (!words.empty()) OpenPanel(HearNpc{.npc = npc, .words = words}, UILAYER::LOW);
 }
 
 // Without a task: the screen that he has for players, or a few words.

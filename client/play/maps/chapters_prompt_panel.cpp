@@ -4,6 +4,7 @@
 #include "tables/scenes.h"
 #include "tables/skill_clones.h"
 #include "tables/tasks.h"
+#include "ui/openings/world.h"
 #include "ui/panel.h"
 
 // The title of a chapter, when a role comes to its place for the first time: a picture, a name, and a story
@@ -27,9 +28,8 @@ class ChaptersPromptPanel : public UIBase {
   }
 
   void OnStart() override {
-    if (Data().Count() == 0) return;
-    const auto [scene] = Given<int>();
-    auto row = ConfigManager::Get<SceneListCfgLoader>()->GetConfig(scene);
+    const std::optional<int> scene = Given<ShowLandTitle>().scene;
+    auto row = scene ? ConfigManager::Get<SceneListCfgLoader>()->GetConfig(*scene) : nullptr;
     if (!row) return;
     if (row->ShowPicture.empty() || row->showLanguage.empty()) return OnDestroyEvent();
     SetActive({bg, row->ShowPicture}, true);

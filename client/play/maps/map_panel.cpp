@@ -20,6 +20,7 @@
 #include "tables/npcs.h"
 #include "ui/buttons/locked_functions.h"
 #include "ui/lists/loop_scroll_view.h"
+#include "ui/openings/world.h"
 #include "ui/panel.h"
 #include "ui/red_points/red_points.h"
 
@@ -77,12 +78,12 @@ class MapPanel : public UIBase, public PointerReceiver {
   void OnStart() override {
     ShowLocks(uiName);
     m_landScene = NetObjectManager::Scene()->ConfigID();
-    const auto [scene, place] = Given<int, int>();
-    if (Data().Count() == 2) {
-      m_landScene = scene;
-      m_selectIndex = place - 1;
+    if (const auto wanted = Given<SeeMap>(); wanted.place) {
+      m_landScene = *wanted.scene;
+      m_selectIndex = *wanted.place - 1;
+    } else if (wanted.scene) {
+      nextSceneId = Given<ShowNewLand>().task;
     }
-    if (Data().Count() == 1) nextSceneId = scene;
     if (!IsHere()) SetCaption({node, "Tabs/now_show"}, GetLanguageText("map_there"));
     ShowWorld(false);
     m_monsterDic = ConfigManager::Get<MapUICfgLoader>()->GetConfig(m_landScene);

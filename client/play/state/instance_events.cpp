@@ -18,6 +18,8 @@
 #include "tables/ladder.h"
 #include "tables/scene_kind.h"
 #include "tables/skill_clones.h"
+#include "ui/openings/fights.h"
+#include "ui/openings/teams.h"
 
 static EventDefine KindOf(const RuleCfg& rule) { return EventDefine(ParseInt(rule.GetProp("EventDefine"))); }
 
@@ -152,7 +154,7 @@ void SceneDataManager::OnTeamVote(const TeamVote& vote) {
                                              [event] {
         const int shared = GameItemUtil::random_event(event);
         Send(CreateTeam{shared});
-        OpenPanel("TeamsPanel", UILAYER::NORMAL, {shared});
+        OpenPanel(SeeTeamsFor{.event = shared});
       }},
           GameItemUtil::GetLanguage("public_39"));
     case TeamVote::MayGoAlone:
@@ -174,8 +176,7 @@ void SceneDataManager::OnTeamVote(const TeamVote& vote) {
 void SceneDataManager::OnMatchSearch(const MatchSearch& search) {
   if (search.isOn < 1) return ClosePanel("MaknioMatchPanel");
   const int ladder = ParseInt(ConfigManager::Get<LadderPublicCfgLoader>()->GetCfgValue("EventID"));
-  if (!GetPanel("MaknioMatchPanel") && search.event != ladder)
-    OpenPanel("MaknioMatchPanel", UILAYER::NORMAL, {search.event});
+  if (!GetPanel("MaknioMatchPanel") && search.event != ladder) OpenPanel(WaitForBattle{.event = search.event});
 }
 
 bool SceneDataManager::CheckNeedCloneInfo() {

@@ -12,6 +12,7 @@
 #include "tables/named.h"
 #include "tables/rules.h"
 #include "tables/scene_kind.h"
+#include "ui/openings/fights.h"
 #include "ui/panels/panel_manager.h"
 
 namespace {
@@ -77,11 +78,11 @@ void SceneDataManager::OnCloneEnd(const EventOver& end) {
   if (auto screen = ends.find(kind); screen != ends.end()) return Show(screen->second, end);
   if (kind == MakinoBattle) return EndTeamBattle(end.isWon);
   if (kind == WorldChallenge) {
-    OpenPanel("PersonalSettlementPanel", UILAYER::NORMAL, {end.finishTime});
+    OpenPanel(SeeWorldBossRank{.until = end.finishTime});
     return;
   }
   if (!end.isWon) {
-    OpenPanel("FightLostPanel", UILAYER::NORMAL, {int(kind), end.finishTime, event});
+    OpenPanel(TellDefeat{.kind = kind, .until = end.finishTime, .event = event});
     return;
   }
   if (auto victory = victories.find(kind); victory != victories.end()) Show(victory->second, end);
@@ -103,7 +104,7 @@ static Vec3 HeartOf(const RuleCfg& battle, int camp) {
 void SceneDataManager::EndTeamBattle(int success) {
   Ref<Camera> camera = Camera::Main();
   if (!camera) {
-    OpenPanel("MakinoSettlePanel", UILAYER::NORMAL, {success});
+    OpenPanel(TellBattleEnd{.hasWon = success});
     return;
   }
   if (auto view = FreeCamThirdPersonController::OfMainPlayer()) {
@@ -129,5 +130,5 @@ Routine SceneDataManager::MoveCamera(int success, Vec3 goal) {
   PooledList none;
   if (battle) CallOperation(battle, "OnPlayAudio", none);
   co_await Seconds(1);
-  OpenPanel("MakinoSettlePanel", UILAYER::NORMAL, {success});
+  OpenPanel(TellBattleEnd{.hasWon = success});
 }

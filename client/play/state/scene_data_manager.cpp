@@ -16,6 +16,7 @@
 #include "records/team.h"
 #include "records/team_battle.h"
 #include "tables/scenes.h"
+#include "ui/openings/world.h"
 
 REGISTER(SceneDataManager);
 
@@ -96,7 +97,7 @@ void SceneDataManager::OnOpenScenePanel() {
   auto row = ConfigManager::Get<SceneListCfgLoader>()->GetConfig(place);
   if (!row || row->ShowPicture.empty() || row->showLanguage.empty()) return;
   Preferences::SetInt(seen, 1);
-  OpenPanel("ChaptersPromptPanel", UILAYER::HIGH, {place});
+  OpenPanel(ShowLandTitle{.scene = place}, UILAYER::HIGH);
 }
 
 // A scene that lends experience shows how much there is left.

@@ -4,6 +4,7 @@
 #include "core/texts/language.h"
 #include "records/chat.h"
 #include "records/team.h"
+#include "ui/openings/friends.h"
 #include "ui/widgets/shortcuts.h"
 
 REGISTER(Social);
@@ -26,7 +27,7 @@ void Social::GiveFlowers(const std::string& name) {
   const auto known = Friends::Find(MainPlayer(), name);
   const bool isThere = known && known->online == 1;
   if (!isThere && !name.empty()) GameItemUtil::ShowSystemMessageByLanguage(known ? "FriendChat_04" : "flowers_friends");
-  OpenPanel("GiveHuaPanel", UILAYER::NORMAL, isThere ? PooledList{1, known->role} : PooledList());
+  OpenPanel(ChooseFlowers{.to = isThere ? std::optional(known->role) : std::nullopt});
 }
 
 void Social::Open(const std::string& name) {

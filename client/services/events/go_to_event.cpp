@@ -9,6 +9,8 @@
 #include "records/quiz.h"
 #include "tables/event_shows.h"
 #include "tables/rules.h"
+#include "ui/openings/fights.h"
+#include "ui/openings/instances.h"
 
 // The first of the bosses of the world that can be challenged now.
 static void AcceptWorldChallenge() {
@@ -44,8 +46,8 @@ void GoToEvent(const ActiveTimeCfg& event) {
     case 5:
     case 8:
     case 14:
-    case 18: OpenPanel("SportsHallPanel", UILAYER::NORMAL, {args}); break;
-    case 6: OpenPanel("AllCopiesPanel", UILAYER::NORMAL, {args}); break;
+    case 18: OpenPanel(SeeArenas{.page = args}); break;
+    case 6: OpenPanel(SeeInstances{.page = args}); break;
     case 9: Send(EnterBanquet()); break;
     case 10: OpenGuild(activities); break;
     case 15: OpenPanel("ExpressTaskPanel"); break;

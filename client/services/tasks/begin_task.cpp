@@ -4,6 +4,7 @@
 #include "net/network_manager.h"
 #include "records/tasks.h"
 #include "tables/tasks.h"
+#include "ui/openings/instances.h"
 
 bool BeginLoopTask(int id, int64_t npc) {
   Row<TaskMainCfg> task = FindTask(id);
@@ -12,7 +13,7 @@ bool BeginLoopTask(int id, int64_t npc) {
     case TaskLineType::TASK_LINE_GUILDLINE: Send(BeginGuildTasks{.npc = npc}); return true;
     case TaskLineType::TASK_LINE_BOUNTYLINE: Send(BeginBounties{.npc = npc}); return true;
     case TaskLineType::TASK_LINE_SPY: Send(BeginErrands{.npc = npc}); return true;
-    case TaskLineType::TASK_LINE_ESCORT: OpenPanel("EscortMainPanel", UILAYER::NORMAL, {id, npc}); return true;
+    case TaskLineType::TASK_LINE_ESCORT: OpenPanel(SeeEscort{.task = id, .npc = npc}); return true;
     default: return false;
   }
 }

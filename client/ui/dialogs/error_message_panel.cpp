@@ -1,7 +1,5 @@
+#include "ui/openings/messages.h"
 #include "ui/panel.h"
-
-ENUM(ErrorMessagePanelEnum, ErrorMessagePanelEnumNone = 0, ErrorMessagePanelEnumTeamEffect,
-    ErrorMessagePanelEnumMessage);
 
 // Takes its node away after a while; a pattern that was hidden meanwhile stays.
 class GoesAfter : public Component {
@@ -27,8 +25,8 @@ class ErrorMessagePanel : public UIBase {
     SetActive(ui.MessageText, false);
   }
   void OnStart() override {
-    const auto [kind, text] = Given<ErrorMessagePanelEnum, std::string>();
-    if (kind == ErrorMessagePanelEnum::ErrorMessagePanelEnumMessage && Data().Count() > 1) ShowSystemMessage(text);
+    const auto given = Given<Alert>();
+    if (given.kind == ErrorMessagePanelEnum::ErrorMessagePanelEnumMessage && given.text) ShowSystemMessage(*given.text);
   }
 
   OPERATION(ShowSystemMessage);

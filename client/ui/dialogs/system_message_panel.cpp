@@ -5,6 +5,7 @@
 #include "platform/widgets/canvas.h"
 #include "platform/widgets/layout.h"
 #include "records/notices.h"
+#include "ui/openings/runes.h"
 #include "ui/panel.h"
 #include "ui/panels/panel_manager.h"
 
@@ -99,8 +100,7 @@ class SystemMessagePanel : public UIBase {
     if (scrolls) return tips_.push_back(text);
     ShowLine(text);
     // this message says that the bag of runes is full: there is the place to make room
-    if (key == "system_92001053" && values.empty())
-      OpenPanel("RunestonesSelectPanel", UILAYER::NORMAL, {"RuneDecomposePanel"});
+    if (key == "system_92001053" && values.empty()) OpenPanel(SeeRunes{.page = "RuneDecomposePanel"});
   }
 };
 REGISTER(SystemMessagePanel);

@@ -34,8 +34,8 @@ class UIBase : public Component {
   bool isOutOfSight = false;  // it would be seen if nobody had a reason to hide it, see OutOfSight
   Ref<Canvas> cacheCanvas;  // its own, with an order among those of the other panels
 
-  // What the latest opening has brought, Given<BuyThing>(), see core/opening.h. A single value needs no struct: auto
-  // [song] = Given<int>(); where their number matters, Data().
+  // What the latest opening has brought, Given<BuyThing>(), see core/opening.h. What only sheets, tables or servers open
+  // needs no struct: auto [song] = Given<int>(); where the number of values matters, Data().
   template <class... T>
     requires(!IsOpening<T> && ...)
   auto Given() const {

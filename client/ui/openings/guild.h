@@ -1,0 +1,35 @@
+#pragma once
+#include "core/opening.h"
+
+struct VisitGuild {
+  std::optional<std::string> place;   // what the house shows, or the tab
+  std::optional<std::string> button;  // of a tab
+  OPENS("FactionSelectPanel", place, button);
+};
+
+struct ChangeNotice {
+  std::string notice;
+  OPENS("GuildAnnouncementUIPanel", notice);
+};
+
+struct GiveOffice {
+  std::string name;
+  int64_t role = 0;
+  OPENS("FactionJurisdictionPanel", name, role);
+};
+
+struct SeeStreakPrizes {
+  int streak = 0;
+  int64_t champion = 0;  // the guild that has it; -1: none
+  OPENS("LeagueRewardShowPanel", streak, champion);
+};
+
+struct SeeStreakEndPrize {
+  int streak = 0;
+  OPENS("TerminateRulePanel", streak);
+};
+
+struct LookIntoPacket {
+  int packet = 0;
+  OPENS("RedPacketSeeUIPanel", packet);
+};

@@ -1,0 +1,15 @@
+#pragma once
+#include "core/opening.h"
+#include "net/net_view.h"
+
+struct SeeTitle {
+  int title = 0;
+  OPENS("TitleDetailedUIPanel", title);
+};
+
+struct OfferTitle {
+  int thing = 0;  // that gives it
+  E_VIEW_ID_DEF bag = VIEW_ID_EQUIP_BAG;
+  int slot = 0;
+  OPENS("TitleObtainUIPanel", thing, bag, slot);
+};

@@ -1,0 +1,47 @@
+#pragma once
+#include "core/opening.h"
+#include "tables/vip.h"
+
+struct SeeInstances {
+  std::string page;
+  OPENS("AllCopiesPanel", page);
+};
+
+struct SeeTrialPrizes {
+  int event = 0;
+  OPENS("JianghudropPanel", event);
+};
+
+struct OfferSweep {
+  int event = 0;
+  bool hasGoldBosses = false;
+  OPENS("MopUpNeedItemPanel", event, hasGoldBosses);
+};
+
+struct SeeSwept {
+  std::string prizes;
+  int event = 0, goldBosses = 0, level = 0;  // of the player, when he began
+  OPENS("MopUpMainPanel", prizes, event, goldBosses, level);
+};
+
+struct SeeEscort {
+  int task = 0;
+  int64_t npc = 0;
+  OPENS("EscortMainPanel", task, npc);
+};
+
+struct SeeCartPrizes {
+  int level = 0;
+  OPENS("EscortRawardPreviewPanel", level);
+};
+
+struct SeeGuildCartPrizes {
+  std::optional<int> drop;
+  OPENS("FactionEscortRawardPreviewPanel", drop);
+};
+
+struct BuyEntries {  // that VIP gives
+  ActionType kind{};
+  std::optional<int> event;
+  OPENS("VIPPromptUIPanel", kind, event);
+};

@@ -1,0 +1,31 @@
+#pragma once
+#include "core/opening.h"
+#include "net/net_object.h"
+#include "net/net_view.h"
+
+struct SeeRunes {
+  std::string page;
+  OPENS("RunestonesSelectPanel", page);
+};
+
+struct ChooseRune {
+  int place = 0;
+  E_VIEW_ID_DEF bag = VIEW_ID_STAMP_BAG;
+  OPENS("SelectPublicPanel", place, bag);
+};
+
+struct SeeTowerRunes {
+  std::optional<bool> onlyReached;
+  OPENS("SoulAttributePanel", onlyReached);
+};
+
+struct ChooseSoul {
+  int place = 0;
+  OPENS("SoulWearSelectPanel", place);
+};
+
+struct RaiseWornSoul {
+  E_VIEW_ID_DEF bag = VIEW_ID_SOUL_BOX;
+  Ref<NetObject> soul;
+  OPENS("SoulUpdatesPanel", bag, soul);
+};

@@ -1,0 +1,21 @@
+#pragma once
+#include "core/opening.h"
+
+ENUM(FASHION_BUTTON_TYPE, None = 0, Normal = 1, Buy = 2);  // what the player may do with it
+
+struct TellAboutFashion {
+  std::optional<int> piece;
+  FASHION_BUTTON_TYPE buttons = FASHION_BUTTON_TYPE::None;
+  int offer = 0;  // of the shop
+  OPENS("FashionTipsPanel", piece, buttons, offer);
+};
+
+struct ActivateFashion {
+  std::optional<int> piece;
+  OPENS("FashionActivationPanel", piece);
+};
+
+struct SeeFashion {
+  std::optional<std::string> place;  // the property of what is worn there
+  OPENS("FashionSeePanel", place);
+};

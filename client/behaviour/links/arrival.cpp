@@ -13,6 +13,7 @@
 #include "play/state/scene_data_manager.h"
 #include "records/moving.h"
 #include "records/tasks.h"
+#include "tables/tasks.h"
 
 // Whoever he meets there may send him on his next way at once.
 void HyperlinkManager::Arrive() {

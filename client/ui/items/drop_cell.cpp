@@ -6,7 +6,7 @@
 
 REGISTER(BossHomeDropCell);
 
-static void ShowStars(const Ref<Rect>& row, int count) {
+static void ShowDropStars(const Ref<Rect>& row, int count) {
   constexpr int mayGo = 4;  // the fifth one stays once it is there
   for (int star = 1; row && star <= std::max(count, mayGo); ++star)
     SetActive({row->node, "star" + std::to_string(star)}, star <= count);
@@ -14,7 +14,7 @@ static void ShowStars(const Ref<Rect>& row, int count) {
 
 void BossHomeDropCell::Reset() {
   LoopViewPoolCell::Reset();
-  ShowStars(ui.starGo, 0);
+  ShowDropStars(ui.starGo, 0);
   SetPhoto(ui.frame, "quality_frame");
 }
 void BossHomeDropCell::DoShowInfoPanel(int, Ref<Node>) { TipsUtil::OnlyShowTipsByID(item_id); }
@@ -27,7 +27,7 @@ void SetDropItem(const Ref<LoopViewPoolCell>& cell, int item) {
   SetPhoto(drop->ui.icon, look.photo);
   SetPhoto(drop->ui.frame, "quality_" + quality);
   SetPhoto(drop->ui.bg, "quality_bg_" + quality);
-  ShowStars(drop->ui.starGo, look.star);
+  ShowDropStars(drop->ui.starGo, look.star);
   SetEquipRankNum(drop->ui.rankLevel, look.rank);
   drop->SetItemID(item);
 }

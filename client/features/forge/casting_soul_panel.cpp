@@ -8,6 +8,7 @@
 #include "ui/effects/ui_effect.h"
 #include "ui/items/consume_helper.h"
 #include "ui/items/tips_util.h"
+#include "ui/red_points/red_points.h"
 
 struct CastingSoulPropCellManifest {
   WIDGET(Text, m_stage);
@@ -88,7 +89,7 @@ class CastingSoulPanel : public ForgePage {
   }
   static Cast CastOf(const WornPiece& piece) { return CastAt(piece, piece.owner->Get(prop::insp_level)); }
   std::string StageName(const Cast& cast) const {
-    return Format("{0}{1} (Lv. {2})",
+    return Format("{0}{1}(Lv.{2})",
         {GetLanguageText("Figure_" + std::to_string(cast.row->Rank)), GetLanguageText("god_things_rank"),
             cast.Rank(cast.total)});
   }
@@ -96,21 +97,18 @@ class CastingSoulPanel : public ForgePage {
   // ---- shown
 
   void Describe(const WornPiece& piece, WornPieceCell& cell) override {
-    if (const Cast cast = CastOf(piece))
-      SetLanguageTextFormat(cell.ui.note, "cast_stage", {cast.row->Rank, cast.Rank(cast.total)});
+    if (const Cast cast = CastOf(piece)) SetText(cell.ui.note, StageName(cast));
   }
   void ShowPiece(const WornPiece* piece) override {
     const int64_t has = player->Get(prop::SprintCoin);
     SetText(ui.m_currency, GameItemUtil::FormatPurseToString(has));
+    if (piece) GameItemUtil::SetPanelAllRedPoint(node, 0);
     const Cast cast = piece ? CastOf(*piece) : Cast();
-    for (WidgetOf<Node> part : {WidgetOf<Node>(ui.m_level), WidgetOf<Node>(ui.m_prop), WidgetOf<Node>(ui.m_consume),
-             WidgetOf<Node>(ui.m_castingSoulBtn)})
-      SetActive(part, bool(cast));
     m_PropList.clear();
     if (cast) ShowCast(*piece, cast, has);
     else {
-      SetText(ui.m_name, "");
-      SetText(ui.m_decribe, "");
+      for (auto& text : {ui.m_name, ui.m_decribe, ui.m_consume}) SetText(text, "");
+      for (auto& line : {ui.m_level, ui.m_prop}) ShowRise(line, "", "", false);
       SetSlider(ui.m_slider, 0);
     }
     ui.m_props->ResumeInPlace(int(m_PropList.size()));
@@ -131,13 +129,9 @@ class CastingSoulPanel : public ForgePage {
         left = next.band->Level2;
       }
     }
-    const bool isHighest = !next.band;
     SetText(ui.m_name, StageName(cast));
     SetSlider(ui.m_slider, most > 0 ? float(level) / float(most) : 0);
-    if (isHighest) SetText(ui.m_decribe, GetLanguageText("casts_are_done"));
-    else SetLanguageTextFormat(ui.m_decribe, "text_ui_insprint", {left + 1});  // the last of them begins it
-    for (WidgetOf<Node> part : {WidgetOf<Node>(ui.m_consume), WidgetOf<Node>(ui.m_castingSoulBtn)})
-      SetActive(part, !isHighest);
+    SetLanguageTextFormat(ui.m_decribe, "text_ui_insprint", {left});
     if (has < cast.Cost()) SetTextForColor(ui.m_consume, cast.Cost(), 5);
     else SetText(ui.m_consume, cast.Cost());
     ShowRise(ui.m_level, std::to_string(level), nextLevel, bool(next));
@@ -170,7 +164,7 @@ class CastingSoulPanel : public ForgePage {
             GetLanguageText("text_ui_prop"));
     const std::string text =
         GameItemUtil::GetPropertyFullFormat(m_PropList.at(size_t(index)), "{0}+{1}", 1).value_or("");
-    SetText(its.m_num, isLocked ? "<color=#62584A>" + text + "</color>" : text);
+    SetText(its.m_num, isLocked ? "<color=#41230BFF>" + text + "</color>" : text);
     SetActive(its.m_lock, isLocked);
     SetText(its.m_unlock_condition, needsFloor ? FloorText(m_PropLimitList[band]) : "");
   }

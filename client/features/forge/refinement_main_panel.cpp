@@ -1,6 +1,3 @@
-#include <map>
-#include <set>
-
 #include "core/config/system_cfg.h"
 #include "features/forge/forge_page.h"
 #include "net/things_in.h"
@@ -10,59 +7,108 @@
 #include "tables/property_texts.h"
 #include "ui/dialogs/text_panels.h"
 #include "ui/items/item_slot.h"
-#include "ui/items/consume_helper.h"
 
 struct RefinementMainPanelManifest {
-  WIDGET(Rect, worth);
-  WIDGET(Text, shopisticaGrade);    // what the piece is worth
+  WIDGET(Rect, equip);              // all about the chosen piece
+  WIDGET(Text, shopisticaGrade);    // what it is worth
   WIDGET(Text, shopisticaCount);    // free washes
-  WIDGET(Text, shopisticaPropNum);  // of a piece that has never been washed
-  WIDGET(Text, rests);              // of a weapon that gives nothing, since only the best one counts
-  WIDGET(Rect, lines);              // "0" to "3"
-  WIDGET(Rect, ways);               // "1" to "4": what a wash may be paid with
-  WIDGET(Rect, pay);                // they, and the button
+  WIDGET(Text, shopisticaPropNum);  // before its first line has been rolled
+
+  // Its lines: what each says, with a lock on it, or a button that opens it.
+  WIDGET(Rect, open1Property);
+  WIDGET(Rect, open2Property);
+  WIDGET(Rect, open3Property);
+  WIDGET(Rect, open4Property);
+  WIDGET(TriggerListener, property1);
+  WIDGET(TriggerListener, property2);
+  WIDGET(TriggerListener, property3);
+  WIDGET(TriggerListener, property4);
+  WIDGET(TriggerListener, open0);
+  WIDGET(TriggerListener, open1);
+  WIDGET(TriggerListener, open2);
+  WIDGET(TriggerListener, open3);
+
+  // What a wash takes: the material, or gold, or a stone that brings better lines.
+  WIDGET(Rect, itemLeft);
+  WIDGET(Rect, consume);
+  WIDGET(Rect, consumeImage);
+  WIDGET(Text, consumeNum);
+  WIDGET(Rect, rightItem);  // leads to the stones
+  WIDGET(Rect, select);     // they, to choose from
+  WIDGET(TriggerListener, selectExit);
+  WIDGET(Rect, orangeStone);
+  WIDGET(Text, orangeStoneCount);
+  WIDGET(Text, orangeStoneLangue);
+  WIDGET(Rect, redStone);
+  WIDGET(Text, redStoneCount);
+  WIDGET(Text, redStoneLangue);
+  WIDGET(Rect, Item);       // the chosen one
+  WIDGET(Rect, iconItem);
+  WIDGET(Text, orangeStoneDesl);
+  WIDGET(Text, redStoneDesl);
+  WIDGET(Text, rightOrangeItemConsum);
+  WIDGET(Text, rightRedItemConsum);
+
   WIDGET(TriggerListener, shopisticaBtn);
   WIDGET(TriggerListener, explainBtn);
 };
 
-// Washing: up to four properties more for a piece, rolled anew as often as one likes. Lines that are kept make it
-// dearer.
+// Washing: up to four properties more for a piece, rolled anew as often as one likes. Lines that are locked make it
+// dearer; they are locked here alone, until the server hears which ones to wash.
 class RefinementMainPanel : public ForgePage {
   HANDLER(GetLockIndex);
   HANDLER(OpenClick);
-  HANDLER(OnClickWay);
+  HANDLER(DiamondConsumeClick);
+  HANDLER(OrangeStoneClick);
+  HANDLER(RedStoneClick);
+  HANDLER(ShopRightItem);
+  HANDLER(ClearButtonClick);
   RefinementMainPanelManifest ui;
   static constexpr int most = OpenWashLine::most;
-  struct Line {  // it is another one as soon as it says something else
-    std::pair<int, int> piece;
-    int line, property, value;
-    auto operator<=>(const Line&) const = default;
+
+  struct Line {
+    Ref<Node> view, open;  // the button, in its place
+    Ref<Node> lock;
+    Ref<Node> Mark() const { return lock->FindChild("Image"); }
+    bool IsLocked() const { return lock->Parent()->IsActive() && Mark()->IsActiveSelf(); }
   };
-  struct Choice {
-    std::map<Line, bool> locks;  // that he has set or taken off; the others are as the last wash has left them
-    Wash way = Wash::Material;
-  };
-  Choice mine;
-  std::set<int> kept;        // lines of the chosen piece
-  int washTotalCount = 0;
-  Subscriptions lines;       // of the chosen piece
+  std::vector<Line> lines;
+  std::vector<int> imageShowCountList;  // the locked ones
+  Wash rType = Wash::Material;
+  int washTotalCount = 0, itemLeftID = 0;
+  struct Stone {
+    int id = 0, need = 0;
+  } orange, red;
+  bool isNew = true;  // another piece, or another opening
+  Subscriptions changes;
 
   void Init() override {
     ForgePage::Init();
     ReadManifest(ui);
     ExplainOnClick(ui.explainBtn, "reset_equip_tips");
     SetBtnClick(ui.shopisticaBtn, {this, &RefinementMainPanel::ShopisticaClick});
+    SetBtnClick(ui.selectExit, {this, &RefinementMainPanel::ExitButtonItemBox});
     washTotalCount = ParseInt(SystemValue("ResetEquip", "FreeCount"));
+    lines = {{ui.open1Property->node, ui.open0->node, ui.property1->node},
+        {ui.open2Property->node, ui.open1->node, ui.property2->node},
+        {ui.open3Property->node, ui.open2->node, ui.property3->node},
+        {ui.open4Property->node, ui.open3->node, ui.property4->node}};
   }
   void OnStart() override {
-    mine = {};
+    isNew = true;
+    rType = Wash::Material;
     ForgePage::OnStart();
   }
   void Register() override {
     ForgePage::Register();
     Listen(player, prop::wash_count, {this, &RefinementMainPanel::ShowAgain});
   }
-  void OnChoose() override { mine.way = Wash::Material; }
+  void OnChoose() override {
+    isNew = true;
+    rType = Wash::Free;
+    SetActive(ui.consumeImage, false);
+    ShowPlainWays();
+  }
 
   // ---- pieces: what is worn, then the weapons that are kept
 
@@ -71,144 +117,208 @@ class RefinementMainPanel : public ForgePage {
     std::erase_if(pieces, [](const WornPiece& piece) { return piece.Config()->EquipType == "Wing"; });
     for (auto& weapon : ThingsIn(VIEW_ID_WEAPON_BOX))
       if (WornPiece piece{1, weapon, weapon}; piece.Config()) pieces.push_back(std::move(piece));
-    // The order holds while the page is open: a washed weapon may become the best one.
-    if (!Pieces().empty())
-      std::ranges::stable_sort(pieces, {}, [this](const WornPiece& piece) {
-        return std::ranges::find(Pieces(), piece.Key(), &WornPiece::Key) - Pieces().begin();
-      });
     return pieces;
   }
   std::string NameOf(const WornPiece& piece) const override { return NameAndLevel(piece); }
   static int LinesOf(const WornPiece& piece) { return WashedLines::Of(piece.thing).Count(); }
-  static WashedLines LineAt(const WornPiece& piece, int line) { return WashedLines::Of(piece.thing)[line]; }
   void Describe(const WornPiece& piece, WornPieceCell& cell) override {
     SetLanguageTextFormat(cell.ui.note, "reset_equip_count", {std::max(1, LinesOf(piece))});
   }
 
-  // ---- the chosen one
-
   void ShowPiece(const WornPiece* piece) override {
-    lines.EndAll();
-    for (auto& part : {ui.worth, ui.lines, ui.pay}) SetActive(part, piece);
-    const bool rests = piece && piece->thing->ID() == VIEW_ID_WEAPON_BOX;
-    SetActive(ui.rests, rests);
-    SetActive(ui.shopisticaPropNum, piece && !rests && LineAt(*piece, 0).property == 0);
-    SetText(ui.shopisticaCount, Format("{0}/{1}", {player->Get(prop::wash_count), washTotalCount}));
-    SetText(ui.shopisticaGrade, piece ? std::to_string(piece->thing->Get(prop::FightPower)) : "");
+    changes.EndAll();
+    SetActive(ui.equip, piece);
     if (!piece) return;
-    lines.Listen<WashedLines>(piece->thing, {this, &RefinementMainPanel::ShowAgain});
-    kept.clear();
-    for (int line = 0; line < std::min(most, LinesOf(*piece)); ++line)
-      if (IsLocked(*piece, line)) kept.insert(line);
-    for (int line = 0; line < most; ++line) ShowLine(*piece, line, ui.lines->node->FindChild(std::to_string(line)));
-    if (IsFree() && mine.way == Wash::Gold) mine.way = Wash::Material;  // which brings the same, for nothing
-    for (Wash way : {Wash::Material, Wash::Gold, Wash::OrangeStone, Wash::RedStone}) ShowWay(*piece, way);
+    changes.Listen<WashedLines>(piece->thing, {this, &RefinementMainPanel::OnLines});
+    SetText(ui.shopisticaCount, Format("{0}/{1}", {player->Get(prop::wash_count), washTotalCount}));
+    SetText(ui.shopisticaGrade, piece->thing->Get(prop::FightPower) / 2);
+    ShowStones(*piece);
+    if (std::exchange(isNew, false)) ShowLines();
+    else ShowCosts(*piece);
+  }
+  void OnLines(Ref<NetObject>, const std::string&, NetObjectRecordChangeTypes change, int, int column, const Variant&) {
+    const bool isValue =
+        change == NetObjectRecordChangeTypes::SetValue && column == WashedLines::Column(&WashedLines::value);
+    if (isValue || change == NetObjectRecordChangeTypes::AddRow) ShowLines();
+    if (change == NetObjectRecordChangeTypes::AddRow) ShowAgain();  // its number stands in the list
   }
 
-  static Line LineIn(const WornPiece& piece, int line) {
-    return {piece.Key(), line, LineAt(piece, line).property, LineAt(piece, line).value};
-  }
-  bool IsLocked(const WornPiece& piece, int line) const {
-    auto own = mine.locks.find(LineIn(piece, line));
-    return own == mine.locks.end() ? LineAt(piece, line).locked == 1 : own->second;
-  }
-  void ShowLine(const WornPiece& piece, int line, const Ref<Node>& place) {
-    const int open = LinesOf(piece);
-    const bool isOpen = line < open || line == 0, isKept = kept.contains(line);
-    SetActive(place->FindBelow("property"), isOpen);
-    SetActive(place->FindBelow("open"), line == open && line > 0);
-    SetActive(place->FindBelow("closed"), line > open && line > 0);
-    SetActive(place->FindBelow("lock"), line < open && open > 1 && (isKept || open - int(kept.size()) > 1));
-    SetActive(place->FindBelow("Image"), isKept);
-    SetText(place->FindBelow("label"), isOpen ? GetLanguageText("reset_equip_none") : "");
-    for (const char* part : {"num", "limit"}) SetText(place->FindBelow(part), "");
-    if (line < open) ShowValue(LineAt(piece, line).property, LineAt(piece, line).value, GroupOf(piece), place);
-  }
-  static Row<ShopisticaCfgLoader::Rows> CostsOf(const WornPiece& piece) {
-    return ConfigManager::Get<ShopisticaCfgLoader>()->GetResetEquip(piece.slot, piece.Config()->WeaponType);
-  }
-  static int GroupOf(const WornPiece& piece) {
-    auto rows = CostsOf(piece);
-    return rows ? rows->front().Rprop : 0;
-  }
-  static int ColorOf(int property, int value, int group) {
-    auto bands = ConfigManager::Get<RestEquipPropCfgLoader>()->GetCfgList(group, property);
-    if (!bands) return 0;
-    auto band = std::ranges::find_if(
-        *bands, [&](const RestEquipPropCfg& row) { return row.ValueMin <= value && value <= row.ValueMax; });
-    return band == bands->end() ? 1 : int(band - bands->begin()) + 1;
-  }
-  static std::string Amount(int property, int value, int group) {
-    auto bands = ConfigManager::Get<RestEquipPropCfgLoader>()->GetCfgList(group, property);
-    return bands && bands->back().IsPercent == 1 ? "+" + NumberText(std::round(float(value) / 10) / 10) + "%"
-                                                 : "+" + std::to_string(value);
-  }
-  static void ShowValue(int property, int value, int group, const Ref<Node>& place) {
-    auto bands = ConfigManager::Get<RestEquipPropCfgLoader>()->GetCfgList(group, property);
-    if (!bands) return;
-    const int color = ColorOf(property, value, group), least = bands->front().ValueMin, best = bands->back().ValueMax;
-    SetText(place->FindBelow("label"), Colored(GameItemUtil::GetPropertyLanguageByType(property).value_or(""), color));
-    SetText(place->FindBelow("num"), Colored(Amount(property, value, group), color));
-    if (bands->back().IsPercent == 1) {
-      SetText(place->FindBelow("limit"), Format("({0:f1}%-{1:f1}%)", {double(least) / 100, double(best) / 100}));
-    } else {
-      SetText(place->FindBelow("limit"), Format("({0}-{1})", {least, best}));
+  // ---- lines
+
+  void ShowLines() {
+    const WornPiece* piece = Chosen();
+    if (!piece) return;
+    const auto rows = WashedLines::Of(piece->thing);
+    const int count = std::min(most, rows.Count());
+    const bool isRolled = rows[0].property != 0;
+    imageShowCountList.clear();
+    for (int i = 0; i < most; ++i) {
+      const Line& line = lines[size_t(i)];
+      const bool isShown = i < count && (i > 0 || isRolled);
+      SetActive(line.view, isShown);
+      SetActive(line.open->Parent(), !isShown);
+      SetActive(line.open, i == std::max(1, count));
+      SetActive(line.lock, count > 1);
+      if (i >= count) continue;
+      Fill(*piece, rows[i], line);
+      if (rows[i].locked == 1) imageShowCountList.push_back(i);
     }
+    SetActive(ui.shopisticaPropNum, !isRolled);
+    SetText(ui.shopisticaPropNum, GetLanguageText("reset_equip_default"));
+    if (rType <= Wash::Gold) ShowPlainWays();
+    if (count > 1 && count - int(imageShowCountList.size()) == 1)  // one has to be washed
+      for (const Line& line : lines) SetActive(line.lock, line.Mark()->IsActiveSelf());
+    ShowCosts(*piece);
+  }
+
+  static void Fill(const WornPiece& piece, const WashedLines& its, const Line& line) {
+    SetActive(line.Mark(), its.locked == 1);
+    for (const char* part : {"label", "num", "limit"}) SetText({line.view, part}, "");
+    auto costs = CostsOf(piece);
+    auto bands = costs ? ConfigManager::Get<RestEquipPropCfgLoader>()->GetCfgList(costs->front().Rprop, its.property)
+                       : Row<RestEquipPropCfgLoader::Rows>();
+    if (!bands) return;
+    const auto band = std::ranges::find_if(
+        *bands, [&](const RestEquipPropCfg& row) { return row.ValueMin <= its.value && its.value <= row.ValueMax; });
+    if (band == bands->end()) return;
+    const int color = int(band - bands->begin()) + 1, least = bands->front().ValueMin, best = bands->back().ValueMax;
+    SetTextForColor({line.view, "label"}, GameItemUtil::GetPropertyLanguageByType(its.property).value_or(""), color);
+    if (bands->back().IsPercent == 1) {
+      const std::string share = NumberText(std::round(float(its.value) / 10) / 10);
+      SetTextForColor({line.view, "num"}, "+" + share + "%", color);
+      SetText({line.view, "limit"}, Format("({0:f1}%-{1:f1}%)", {double(least) / 100, double(best) / 100}));
+    } else {
+      SetTextForColor({line.view, "num"}, "+" + std::to_string(its.value), color);
+      SetText({line.view, "limit"}, Format("({0}-{1})", {least, best}));
+    }
+  }
+
+  void ReadLocks() {
+    imageShowCountList.clear();
+    for (int i = 0; i < most; ++i)
+      if (lines[size_t(i)].IsLocked()) imageShowCountList.push_back(i);
+  }
+  void GetLockIndex(int, Ref<Node> lock) {
+    const WornPiece* piece = Chosen();
+    if (!piece) return;
+    const Ref<Node> mark = lock->FindChild("Image");
+    mark->SetActive(!mark->IsActiveSelf());
+    ReadLocks();
+    const int count = LinesOf(*piece);
+    if (count != 1) {
+      for (const Line& line : lines) SetActive(line.lock, true);
+      auto free = std::ranges::find_if(lines, [](const Line& line) { return !line.IsLocked(); });
+      if (count - int(imageShowCountList.size()) == 1 && free != lines.end()) SetActive(free->lock, false);
+    }
+    ShowCosts(*piece);
+  }
+
+  void OpenClick(int, Ref<Node> button) {
+    const int index = int(std::ranges::find(lines, button, &Line::open) - lines.begin());
+    GameItemUtil::CommonMessage({this, [this, index] { OpenMessage(index); }}, {}, GetLanguageText("reset_equip_open"));
+  }
+  void OpenMessage(int index) {
+    const WornPiece* piece = Chosen();
+    if (!piece || index >= most) return;
+    Send(OpenWashLine{piece->slot, piece->Config()->WeaponType, index});
+    if (std::max(player->Get(prop::BindGoldCoin), player->Get(prop::GoldCoin)) < OpenWashLine::price) return;
+    SetActive(lines[size_t(index)].open->Parent(), false);
+    if (index < most - 1) SetActive(lines[size_t(index) + 1].view, true);
   }
 
   // ---- what it costs
 
-  bool IsFree() const { return player->Get(prop::wash_count) > 0; }
-  Things PriceOf(const WornPiece& piece, Wash way) const {
-    auto row =
-        ConfigManager::Get<ShopisticaCfgLoader>()->Find(piece.slot, piece.Config()->WeaponType, way, int(kept.size()));
-    return row && row->Price().first != 0 ? Things{{row->Price().first, row->Price().second}} : Things{};
+  static Row<ShopisticaCfgLoader::Rows> CostsOf(const WornPiece& piece) {
+    return ConfigManager::Get<ShopisticaCfgLoader>()->GetResetEquip(piece.slot, piece.Config()->WeaponType);
   }
-  Wash WayNow() const { return mine.way == Wash::Material && IsFree() ? Wash::Free : mine.way; }
-  Things PriceNow(const WornPiece& piece) const { return WayNow() == Wash::Free ? Things() : PriceOf(piece, mine.way); }
-  void ShowWay(const WornPiece& piece, Wash way) {
-    Ref<Node> tile = ui.ways->node->FindChild(std::to_string(int(way)));
-    const Things price = PriceOf(piece, way);
-    SetActive(tile, !price.empty() && !(way == Wash::Gold && IsFree()));
-    SetActive({tile, "chosen"}, way == mine.way);
-    if (price.empty()) return;
-    const int64_t has = CountOf(price[0].thing);
-    const bool isFree = way == Wash::Material && IsFree();
-    const std::string cost = price[0].thing > 0
-        ? HaveAndNeed(has, price[0].count)
-        : Format(has < price[0].count ? "<color=#FF0000FF>{0}</color>" : "{0}", {price[0].count});
-    ShowItem({tile, "slot"}, FindLook(price[0].thing), isFree ? GetLanguageText("reset_equip_free") : cost);
+  static std::string HasOf(int thing, int need) { return Format("{0}/{1}", {CountOf(thing), need}); }
+
+  void ShowStones(const WornPiece& piece) {
+    auto costs = CostsOf(piece);
+    if (!costs) return;
+    for (const ShopisticaCfg& row : *costs) {
+      if (row.Lockcount != 0) continue;
+      const int thing = row.Price().first;
+      if (Wash(row.Rtype) == Wash::Material) itemLeftID = thing;
+      if (Wash(row.Rtype) == Wash::OrangeStone) orange.id = thing;
+      if (Wash(row.Rtype) == Wash::RedStone) red.id = thing;
+    }
+    ShowItem(ui.orangeStone, FindLook(orange.id), "");
+    ShowItem(ui.redStone, FindLook(red.id), "");
+    SetText(ui.orangeStoneCount, CountOf(orange.id));
+    SetText(ui.redStoneCount, CountOf(red.id));
+    SetLanguageTextFormat(ui.orangeStoneLangue, "reset_equip_org", {""});
+    SetLanguageTextFormat(ui.redStoneLangue, "reset_equip_red", {""});
   }
-  void OnClickWay(int, Ref<Node> tile) {
-    mine.way = Wash(std::clamp(KeyOf(tile), 1, 4));
-    ShowAgain();
+  void ShowCosts(const WornPiece& piece) {
+    auto costs = CostsOf(piece);
+    if (!costs) return;
+    for (const ShopisticaCfg& row : *costs) {
+      if (row.Lockcount != int(imageShowCountList.size()) || row.use1Array.size() < 2) continue;
+      ShowItem(ui.itemLeft, FindLook(itemLeftID), HasOf(row.use1Array[1], row.use1Array[0]));
+      const int need = row.Price().second;
+      if (Wash(row.Rtype) == Wash::Gold) SetLanguageTextFormat(ui.consumeNum, "reset_equip_pur", {need});
+      if (Wash(row.Rtype) == Wash::OrangeStone) {
+        orange.need = need;
+        SetLanguageTextFormat(ui.orangeStoneDesl, "reset_equip_org", {need});
+        SetText(ui.rightOrangeItemConsum, HasOf(row.Price().first, need));
+      }
+      if (Wash(row.Rtype) == Wash::RedStone) {
+        red.need = need;
+        SetLanguageTextFormat(ui.redStoneDesl, "reset_equip_red", {need});
+        SetText(ui.rightRedItemConsum, HasOf(row.Price().first, need));
+      }
+    }
   }
 
-  // ---- asked
+  // ---- what it is paid with
 
-  int LineOf(Ref<Node> button) const {
-    while (button->Parent() != ui.lines->node) button = button->Parent();
-    return KeyOf(button);
+  Wash FreeOrMaterial() const { return player->Get(prop::wash_count) < 1 ? Wash::Material : Wash::Free; }
+  bool IsGoldChosen() const { return ui.consumeImage->node->IsActiveSelf(); }
+
+  void ShowPlainWays() {
+    for (auto& part : {ui.rightItem, ui.consume}) SetActive(part, true);
+    SetActive(ui.Item, false);
+    for (auto& text : {ui.orangeStoneDesl, ui.redStoneDesl}) SetActive(text, false);
   }
-  void GetLockIndex(int, Ref<Node> lock) {
-    const int line = LineOf(lock);
-    if (Chosen()) mine.locks[LineIn(*Chosen(), line)] = !kept.contains(line);
-    ShowAgain();
+  void DiamondConsumeClick(int, Ref<Node>) {
+    SetActive(ui.consumeImage, !IsGoldChosen());
+    rType = IsGoldChosen() ? Wash::Gold : FreeOrMaterial();
   }
-  void OpenClick(int, Ref<Node> button) {
-    const int line = LineOf(button);
-    if (!Chosen()) return;
-    GameItemUtil::CommonMessage(
-        {this, [piece = *Chosen(), line] { Send(OpenWashLine{piece.slot, piece.Config()->WeaponType, line}); }}, {},
-        GetLanguageText("reset_equip_open"));
+  void ShopRightItem(int, Ref<Node>) {
+    SetActive(ui.select, true);
+    SetActive(ui.rightItem, false);
   }
+  void ExitButtonItemBox(int, Ref<Node>) {
+    for (auto& part : {ui.select, ui.Item}) SetActive(part, false);
+    SetActive(ui.rightItem, true);
+  }
+  void OrangeStoneClick(int, Ref<Node>) { TakeStone(Wash::OrangeStone, orange.id); }
+  void RedStoneClick(int, Ref<Node>) { TakeStone(Wash::RedStone, red.id); }
+  void TakeStone(Wash way, int stone) {
+    rType = way;
+    for (auto& part : {ui.consume, ui.select}) SetActive(part, false);
+    SetActive(ui.Item, true);
+    ShowItem(ui.iconItem, FindLook(stone), "");
+    for (auto& text : {ui.orangeStoneDesl, ui.rightOrangeItemConsum}) SetActive(text, way == Wash::OrangeStone);
+    for (auto& text : {ui.redStoneDesl, ui.rightRedItemConsum}) SetActive(text, way == Wash::RedStone);
+  }
+  void ClearButtonClick(int, Ref<Node>) {
+    rType = Wash::Material;
+    ShowPlainWays();
+  }
+
   void ShopisticaClick(int, Ref<Node>) {
     const WornPiece* piece = Chosen();
     if (!piece) return;
+    if (IsGoldChosen() && rType <= Wash::Gold) rType = Wash::Gold;
+    if (!IsGoldChosen() && rType < Wash::Gold) rType = FreeOrMaterial();
     Listed<int32_t> washed;
-    for (int line = 0; line < std::clamp(LinesOf(*piece), 1, most); ++line)
-      if (!kept.contains(line)) washed.push_back(line);
-    Send(WashPiece{piece->slot, piece->Config()->WeaponType, int(WayNow()), washed});
+    if (WashedLines::Of(piece->thing)[0].property == 0) washed.push_back(0);  // it has never been rolled
+    if (LinesOf(*piece) == 0) SetActive(lines[0].lock, false);
+    for (int i = 0; i < most; ++i)
+      if (lines[size_t(i)].view->IsActive() && !lines[size_t(i)].IsLocked()) washed.push_back(i);
+    Send(WashPiece{piece->slot, piece->Config()->WeaponType, int(rType), washed});
   }
 };
 REGISTER(RefinementMainPanel);

@@ -8,7 +8,6 @@
 struct RefiningMainPanelManifest {
   WIDGET(Rect, god_weapons);  // the piece itself, and below it its gems: what each gives, what a step takes
   WIDGET(Rect, gem);
-  WIDGET(Text, leftOut);      // which pieces can't be refined
   WIDGET(TriggerListener, m_MoneyBtn);   // gold keeps the level when a step fails
   WIDGET(Rect, m_MoneySelect);
   WIDGET(Text, m_Money);
@@ -74,32 +73,28 @@ class RefiningMainPanel : public ForgePage {
   static bool CanRefine(const Step& step) {
     return step.now && step.next && CountOf(step.material.first) >= step.material.second;
   }
-  static bool CanFall(const Step& step) { return step.now && step.next && step.now->CanFall(); }
-  int GoldToKeep(const Step& step) const { return isCostMoney && CanFall(step) ? step.now->MoneyUse : 0; }
   static std::string Percent(float part) { return NumberText(std::round(part * 1000) / 10) + "%"; }
 
   void Describe(const WornPiece& piece, WornPieceCell& cell) override {
     const Step own = StepOf(piece, Piece), gems = StepOf(piece, Gems);
-    SetLanguageTextFormat(cell.ui.note, "refine_levels", {own.level, gems.level});
     SetActive(cell.ui.mark, CanRefine(own) || CanRefine(gems));
   }
   void ShowPiece(const WornPiece* piece) override {
-    for (auto& block : {ui.god_weapons, ui.gem}) SetActive(block, piece);
     ShowKind(piece, Piece, ui.god_weapons->node);
     ShowKind(piece, Gems, ui.gem->node);
     SetActive(ui.m_MoneySelect, isCostMoney);
-    SetActive(ui.m_RefBtn, piece);
-    SetActive(ui.leftOut, piece);
+    SetActive(ui.m_MoneyBtn, piece);
     const Step step = piece ? StepOf(*piece, curRefType) : Step();
-    SetActive(ui.m_MoneyBtn, CanFall(step));
-    if (!step.now) return;
-    SetLanguageTextFormat(ui.m_Money, "text_ui_refine_08", {step.now->MoneyUse});
+    if (step.now) SetLanguageTextFormat(ui.m_Money, "text_ui_refine_08", {step.now->MoneyUse});
   }
   void ShowKind(const WornPiece* piece, Kind kind, const Ref<Node>& block) {
     SetActive(block->FindBelow("chosen"), kind == curRefType);
     SetActive(block->FindBelow("info"), piece);
     const Step step = piece ? StepOf(*piece, kind) : Step();
-    if (!step.now) return ShowItem(block->FindBelow("item"), Ref<NetObject>());
+    if (!step.now) {
+      SetText(block->FindBelow("name"), "");
+      return ShowItem(block->FindBelow("item"), Ref<NetObject>());
+    }
     const bool isFirst = step.now->ProType == 1, own = kind == Piece;
     SetText(block->FindBelow("name"),
         Format("{0}+{1}", {GetLanguageText(own ? "text_ui_refine_01" : "text_ui_refine_02"), step.level}));
@@ -109,12 +104,14 @@ class RefiningMainPanel : public ForgePage {
                             : "text_ui_refine_06"));
     SetText(block->FindBelow("current"), Percent(step.now->Prop));
     SetText(block->FindBelow("next"), step.next ? Percent(step.next->Prop) : "MAX");
-    SetLanguageTextFormat(block->FindBelow("success_rate"), "refine_chance", {Percent(step.now->SuccessRate)});
+    SetText(block->FindBelow("rate"), Percent(step.now->SuccessRate));
     SetLanguageTextFormat(block->FindBelow("prompt_label"), "text_ui_refine_07", {step.now->KeepLevel});
     for (const char* part : {"arrow", "success_rate", "prompt_label"})
       SetActive(block->FindBelow(part), bool(step.next));
-    ShowItem(block->FindBelow("item"), FindLook(step.material.first),
-        HaveAndNeed(CountOf(step.material.first), step.material.second));
+    const auto [material, need] = step.material;
+    const int64_t has = CountOf(material);
+    ShowItem(block->FindBelow("item"), FindLook(material),
+        Format("<color={0}>{1}/{2}</color>", {has < need ? "#FF0000FF" : "#FFFFFFFF", has, need}));
   }
 
   // ---- asked and answered
@@ -127,12 +124,13 @@ class RefiningMainPanel : public ForgePage {
     const WornPiece* piece = Chosen();
     const Step step = piece ? StepOf(*piece, curRefType) : Step();
     if (!step.now) return;
-    if (GameItemUtil::ifNeedPopupRecharge(GoldToKeep(step), false)) return;
+    if (isCostMoney && player->Get(prop::GoldCoin) < step.now->MoneyUse) {
+      OpenPanel("RechargePromptUIPanel");
+      return;
+    }
     if (!step.next) return GameItemUtil::ShowSystemMessageByLanguage("text_ui_refine_12");
-    if (!CanRefine(step))
-      return GameItemUtil::ShowSystemMessageByLanguage(
-          "system_91000177", {GameItemUtil::GetItemName(step.material.first)});
-    Send(RefinePiece{piece->slot, int(curRefType), GoldToKeep(step) > 0});
+    if (!CanRefine(step)) return GameItemUtil::ShowSystemMessageByLanguage("system_91000177");
+    Send(RefinePiece{piece->slot, int(curRefType), isCostMoney});
   }
   void OnRefined(const PieceRefined& refined) {
     if (refined.result == 1) GameItemUtil::ShowSystemMessageByLanguage("text_ui_refine_10");

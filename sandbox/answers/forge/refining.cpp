@@ -133,10 +133,10 @@ void WashLines(Player& p, const WashPiece& wish) {
 
 void OpenLine(Player& p, const OpenWashLine& wish) {
   Ref<Item> thing = WashedPiece(p, wish.place, wish.weaponType);
-  if (!thing || wish.line != WashedLines::Of(thing).Count() || wish.line < 1 || wish.line >= OpenWashLine::most)
+  if (!thing || wish.line != std::max(1, WashedLines::Of(thing).Count()) || wish.line >= OpenWashLine::most)
     return p.Error(NotPossibleNow);
   if (!Pay(p, {GoldFor(p, OpenWashLine::price)})) return p.Error(NotPossibleNow);
-  WashedLines::Of(thing).Add({});
+  while (WashedLines::Of(thing).Count() <= wish.line) WashedLines::Of(thing).Add({});  // the first is there anyway
 }
 
 // What goes into pieces is sold once there is one that takes it.

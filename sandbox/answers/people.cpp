@@ -1,12 +1,50 @@
 #include "records/events.h"
 #include "records/moving.h"
 #include "records/scenes.h"
+#include "records/screens.h"
 #include "sandbox/answers/answers.h"
+#include "sandbox/answers/tasks/quests.h"
+#include "sandbox/world/tables.h"
 #include "tables/named.h"
 
 namespace sandbox {
 
 // Who goes with a player, whom he means, and what people do for him.
+
+// ---- those who have a screen for players
+
+static std::string ScreenOf(const SceneObject& who) {
+  for (auto& [name, row] : who.world.tables.npcs)
+    if (row.configId == who.configId && !row.opens.empty()) return row.opens;
+  return {};
+}
+static bool HasTaskFor(Player& p, int npc) {
+  const int here = p.scene->row.id;
+  for (const AcceptedTasks& its : AcceptedTasks::Of(p))
+    if (its.submitNpc == npc && its.submitScene == here) return true;
+  for (const PreparedTasks& its : PreparedTasks::Of(p))
+    if (Row<TaskMainCfg> task = FindTask(its.task); task && task->AcceptNPC == npc) return true;
+  const auto marks = Quests(p).MarksOfPeople();
+  const auto known = marks.find(npc);
+  return known != marks.end() && !(known->second.gives.empty() && known->second.takes.empty());
+}
+
+struct Visit {  // of one whom the player has tapped
+  using EndsWithServer = void;
+  int64_t latest = 0;
+};
+// Once he stands before him, unless he speaks with him about a task.
+static void Receive(Player& p, int64_t who, int64_t visit, int patience = 200) {
+  constexpr float near = 6.5f;
+  constexpr double between = 0.3;
+  const Ref<SceneObject> host = p.scene ? p.scene->Find(who) : nullptr;
+  if (!host || p.Get(prop::Target) != who || p.State<Visit>().latest != visit) return;
+  if (glm::distance(host->at, p.at) > near) {
+    if (patience > 0) p.scene->After(between, {&p, [=, &p](Scene&) { Receive(p, who, visit, patience - 1); }});
+  } else if (!HasTaskFor(p, host->configId)) {
+    p.Send(ShowScreen{ScreenOf(*host)});
+  }
+}
 
 ANSWERS {
   On<ComeUpTo>([](Player& p, const ComeUpTo& wish) {
@@ -25,6 +63,7 @@ ANSWERS {
     Ref<Scene> here = p.scene.Get();
     Ref<SceneObject> who = here ? here->Find(aim.who) : nullptr;
     p.Set(prop::Target, who ? who->id : int64_t(0));
+    if (who && !ScreenOf(*who).empty()) Receive(p, who->id, ++p.State<Visit>().latest);
   });
 
   Word("escort [WHO]: the player escorts object:ID, or nobody any more", [](Player& p, Args a) {

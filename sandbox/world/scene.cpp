@@ -106,7 +106,6 @@ Ref<SceneObject> Scene::Add(std::string_view npc, Vec3 at, float orient, const P
   }
   const NpcRow& row = found->second;
   PropertyList properties{{"MoveSpeed", row.speed}};
-  if (!row.opens.empty()) properties.emplace_back("Opens", row.opens);
   for (auto& [name, value] : row.properties) properties.emplace_back(name, value);
   properties.insert(properties.end(), more.begin(), more.end());
   return Add(row.configId, at, orient, properties);

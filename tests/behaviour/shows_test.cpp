@@ -87,7 +87,7 @@ TEST_F(ShowsTest, AWorldDebutGivesTheViewBack) {
   show->SetActive(false);
   Ref<WorldDebutController> debut = show->Add<WorldDebutController>();
   debut->mainCameraAnimator = animator;
-  debut->subTitleIds = {{0, "talk_5002"}, {0, "strawwarden_4"}};
+  debut->subTitleIds = {{0, "name_5002"}, {0, "strawwarden_4"}};
   show->SetActive(true);
 
   debut->Play(eye);

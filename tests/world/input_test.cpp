@@ -48,37 +48,24 @@ TEST_F(InputTest, TheStickComesToTheThumbAndStaysInItsCircle) {
     EXPECT_NEAR(Axis("Horizontal"), axes.x, 0.001) << drag.x;
     EXPECT_NEAR(Axis("Vertical"), axes.y, 0.001) << drag.x;
   }
-  Ref<PointerEvent> other = New<PointerEvent>();
-  other->pressCamera = camera;
-  other->position = {640, 360};
-  for (PointerKind kind : {PointerKind::Down, PointerKind::Drag, PointerKind::Up}) stick->OnPointer(kind, *other);
-  EXPECT_NEAR(Axis("Horizontal"), 0.6, 0.001) << "another finger beside the thumb changes nothing";
   At(*stick, PointerKind::Up, {0, 0});
   EXPECT_EQ(Axis("Horizontal"), 0);
-  other->pressPosition = {640, 360};
-  other->position = {740, 360};
-  stick->OnPointer(PointerKind::Drag, *other);
-  EXPECT_NEAR(Axis("Horizontal"), 1, 0.001) << "it steers from where it has come down, once the thumb is gone";
-  stick->OnPointer(PointerKind::Up, *other);
   EXPECT_EQ(knob->AnchoredPosition(), Vec2(0, 0));
 }
 
-TEST_F(InputTest, ATapIsShortAndTwoFingersZoom) {
+TEST_F(InputTest, AClickIsShortAndTwoFingersZoom) {
   Ref<UITouchInput> surface = Scene::AddRect("surface", nullptr)->Add<UITouchInput>();
   surface->node->Get<Rect>()->SetSize({1000, 500});
   for (bool isHeld : {false, true}) {
     At(*surface, PointerKind::Down, {10, 20});
     EXPECT_TRUE(InputManager::GetButton("Touch Screen"));
     EXPECT_EQ(InputManager::lastScreenTouchPosition, Vec2(650, 380));
-    if (isHeld) Run(0.5f);
+    if (isHeld) Run(0.2f);
     At(*surface, PointerKind::Up, {10, 20});
     EXPECT_FALSE(InputManager::GetButton("Touch Screen"));
     EXPECT_EQ(InputManager::GetButton("click"), !isHeld);
     At(*surface, PointerKind::Click, {10, 20});
   }
-  At(*surface, PointerKind::Down, {10, 20});
-  At(*surface, PointerKind::Up, {80, 20});
-  EXPECT_FALSE(InputManager::GetButton("click")) << "the view was turned";
   auto place = [](int id, Input::Phase phase, float x) { Input::Finger(id, phase, x, 100); };
   place(1, Input::Phase::Down, 100);
   place(2, Input::Phase::Down, 200);
@@ -119,29 +106,4 @@ TEST_F(InputTest, TapsOnTheGroundWalkUnlessTheyAreForbidden) {
   EXPECT_NEAR(player->Position().z - start.z, 4, 0.5);
   EXPECT_FALSE(InputManager::IsMoveByClickScreen) << "the walk is over";
   GameEventManager::RaiseEvent(GameEventTypes::ExitScene);
-}
-
-// Slopes behind the player must not cover the view.
-TEST_F(InputTest, TheCameraStaysAboveTheGround) {
-  Scene::DestroyNow(camera->node);
-  LoadVillage();
-  NetObjectManager::SetMainPlayerID(7);
-  Ref<PlayerEntity> player = AddPlayer(7, Scene::Find("Spawns/start")->Position());
-  Until([&] { return player->Ready(); });
-  Ref<FreeCamThirdPersonController> view = player->node->Add<FreeCamThirdPersonController>();
-  view->SetControlTarget(player, Camera::Main());
-  for (float x = 10; x < 120; x += 12)
-    for (float z = 10; z < 120; z += 12) {
-      auto ground = Navigation::Nearest({x, 5, z}, 5);
-      if (!ground) continue;
-      player->SetPosition(*ground);
-      for (float yaw = 0; yaw < 360; yaw += 90) {
-        view->targetXRotation = 8;
-        view->targetYRotation = yaw;
-        Run(1.5f);
-        const Vec3 eye = Camera::Main()->node->Position();
-        EXPECT_FALSE(Physics::Ray(eye + Vec3(0, 50, 0), {0, -1, 0}, 50, LayerMask(Layer::Terrain)))
-            << x << " " << z << " " << yaw;
-      }
-    }
 }

@@ -4,8 +4,8 @@
 #include "net/net_object_manager.h"
 #include "net/network_manager.h"
 #include "net/server_time_manager.h"
+#include "play/maps/npc_tasks.h"
 #include "play/state/scene_data_manager.h"
-#include "services/tasks/task_book.h"
 #include "tables/scene_kind.h"
 #include "tests/core/tables.h"
 
@@ -26,8 +26,9 @@ struct AnyPanel : Object {
   void operation(QuickVarList& args) { Note(#operation, args); }
   NOTED(Init)
   NOTED(InitCountDownTime)
-  NOTED(SetFinishTime) NOTED(SetBtnsActiveOrHide) NOTED(ShowIntroduction) NOTED(StartCount) NOTED(MiddleEnter)
-      NOTED(ShowBossTip) NOTED(Tell) OPERATION(GetCloneProp);
+  NOTED(SetFinishTime)
+  NOTED(SetBtnsActiveOrHide) NOTED(ShowIntroduction) NOTED(StartCount) NOTED(MiddleEnter) NOTED(ShowBossTip) NOTED(Tell)
+      OPERATION(GetCloneProp);
   std::string GetCloneProp() { return "99 exp"; }
 };
 REGISTER(AnyPanel);
@@ -212,22 +213,24 @@ TEST_F(StateTest, AWeddingLastsHalfAnHourAndIsNotRemindedOfAfterwards) {
 
 // ---- marks of those who have a task for the player
 
-TEST_F(StateTest, TheMostUrgentTaskDecidesTheMark) {
+TEST_F(StateTest, TheMostUrgentTaskDecidesTheMarkUntilItChanges) {
+  using enum NetObjectRecordChangeTypes;
   NetObjectManager::Scene()->SetConfigID(1001);
   Ref<NetObject> player = NetObjectManager::MainPlayer();
   auto accepted = [](int task, int scene, int npc) { return RecordRow{task, 1, 0, 1001, 0, scene, npc, 0}; };
-  auto status = [](int npc) {
-    const auto task = TaskBook::MarkOf(npc);
-    return task ? task->status : 99;
-  };
   player->AddRecordRow("TaskAccepted", 0, accepted(1, 1001, 12));
   player->AddRecordRow("TaskAccepted", 1, accepted(1, 1002, 13));
-  EXPECT_EQ(status(12), 0);
-  EXPECT_EQ(status(13), 99);  // he waits elsewhere
+  NpcTasks tasks;
+  tasks.GetTotalRec(player);
+  EXPECT_EQ(tasks.Find(12)->status, 0);
+  EXPECT_FALSE(tasks.Find(13)) << "he waits elsewhere";
   player->AddRecordRow("TaskPrepared", 0, {2, 1, -2});
-  EXPECT_EQ(status(12), -2);  // a new task goes before one that is under way,
+  tasks.TaskPrepareRecChange(AddRow, 0, {});
+  EXPECT_EQ(tasks.Find(12)->status, 0) << "the one under way stays for now";
+  tasks.GetTotalRec(player);
+  EXPECT_EQ(tasks.Find(12)->status, -2);
   player->SetRecordValue("TaskAccepted", 0, 7, 1);
-  EXPECT_EQ(status(12), 1);   // and one that is done before all others
-  EXPECT_EQ(TaskBook::MarkOf(12)->taskID, 1);
+  tasks.TaskRecChange(SetValue, 0, 7, 0);
+  EXPECT_EQ(tasks.Find(12)->taskID, 1) << "a done one goes before all others";
 }
 }  // namespace

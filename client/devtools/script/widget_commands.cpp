@@ -123,7 +123,7 @@ struct TapCommand : ScriptCommand {
     const Vec3 place = isPlace ? Vec3(Number(2, 0), player->Position().y, Number(3, 0)) : PlaceOf(what);
     if (const Ref<Node> map = IsShown("MapPanel") ? FindPanel("MapPanel")->Find(pictureOfTheScene) : nullptr;
         map && map->IsActive()) {
-      const MapPoints points(NetObjectManager::Scene()->ConfigID(), map->GetRect()->Width() / MapPoints::Side);
+      const MapPoints points(NetObjectManager::Scene()->ConfigID());
       return Vec2(PanelManager::uiCamera()->WorldToScreen(map->ToWorld(points.WorldPosTranslateToMapPoint(place))));
     }
     return Vec2(Camera::Main()->WorldToScreen(place + Vec3(0, isPlace ? 0 : 1, 0)));

@@ -168,8 +168,7 @@ struct LookCommand : ScriptCommand {
     if (!view) throw ScriptError("there is no player yet");
     view->targetYRotation = view->NormalizeAngle(float(Number(1, view->targetYRotation)));
     view->targetXRotation = float(Number(2, view->targetXRotation));
-    view->SetTargetDistance(float(Number(3, view->OwnDistance())));
-    view->zoomFastDistance = 0;
+    view->SetTargetDistance(float(Number(3, view->targetDistance)));
     Callback<bool()> isThere{
         this, [view] { return std::abs(std::remainder(view->targetYRotation - view->realYRotation, 360.0f)) < 0.5f; }};
     co_await WaitFor("the view does not turn", 10, isThere);

@@ -3,7 +3,6 @@
 #include "core/helpers/layer.h"
 #include "core/helpers/transform_util.h"
 #include "effects/quality/graphics_quality_manager.h"
-#include "entity/looks/thin.h"
 #include "entity/registry/entity_manager.h"
 #include "platform/assets/resources.h"
 
@@ -68,7 +67,6 @@ void EntityLook::OnRendererChange() {
   if (perObjectLighting_)
     for (auto& renderer : renderers_) Light(*renderer);
   if (!entityColorStack_.empty() && SearchMaterials()) Tint(Multiply(entityColorStack_));
-  if (thin_ > 0) ApplyThin();
 }
 
 void EntityLook::ApplyOnRenderers(Callback<bool(Ref<Renderer>)> function) {
@@ -144,14 +142,6 @@ void EntityLook::UpdateFlashColor() {
   flashRemain_ = std::max(0.0f, flashRemain_ - FrameClock::FrameTime());
   const float left = flashRemain_ / FLASH_TIME;
   for (auto& tinted : materialsCache_) tinted.material->SetFloat("_FlashIntensity", left * left);
-}
-
-void EntityLook::SetThin(float share) {
-  if (std::exchange(thin_, share) != share) ApplyThin();
-}
-void EntityLook::ApplyThin() {
-  for (auto& renderer : renderers_)
-    if (renderer) MakeThin(*renderer, thin_);
 }
 
 // ---- shadow

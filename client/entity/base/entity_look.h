@@ -39,7 +39,6 @@ class EntityLook : public EntityBody {
   void RevertColor() { Tint({1, 1, 1, 1}); }  // lasting: until the next change
   void Flash(Color color = {1, 1, 1, 1});     // fades within half a second
 
-  void SetThin(float share);  // from 0, solid, to 1: one sees through it
 
   EntityShadowMode ShadowMode() const { return shadowMode_; }
   void ShadowMode(EntityShadowMode mode);
@@ -67,7 +66,6 @@ class EntityLook : public EntityBody {
   void SetVisible(bool visible);
   void ApplyLayer(int layer);
   void Tint(Color tint);
-  void ApplyThin();
   bool SearchMaterials();
 
   int hideCount_ = 0;
@@ -84,7 +82,7 @@ class EntityLook : public EntityBody {
     Color own;
   };
   std::vector<Tinted> materialsCache_;  // the entity's own copies, made when they are first needed
-  float flashRemain_ = -1, thin_ = 0;
+  float flashRemain_ = -1;
 
   EntityShadowMode shadowMode_ = EntityShadowMode::Default;
   Ref<Node> fakeShadowPlane_;

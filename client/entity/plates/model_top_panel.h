@@ -51,7 +51,6 @@ class ModelTopPanel : public UIBase {
   void ChangeHP(Entity npc);  // in percent, the property "HPRatio"
   OPERATION(RefreshTask);       // the marks of all people
   void RefreshTask();
-  Entity MarkedAt(Vec2 screen);  // whose mark of a task is there
   void EntityStateFalse() { pointer.Next(); }  // lasting: on to the next one that the arrow points at
   GuidePointer pointer;
   // lasting: its tomb is here

@@ -51,18 +51,10 @@ void ModelTopPanel::AddFunctionNpcName(const Entity& npc) {
 void ModelTopPanel::ShowNpcTask(const Ref<ModelTopNameCell>& cell, int npc) {
   constexpr int done = 1, waiting = -2;
   PooledList task{npc};
-  CallPanel("MapNavigationUIPanel", "GetNpcStatus", task);
+  CallPanel("MapNavigationUIPanel", "GetNpcStatusDic", task);
   const auto [who, status] = ArgumentsAs<int, int>(task);
   cell->target->SetUiFollow(cell->ui.success, status == done);
   cell->target->SetUiFollow(cell->ui.accept, status == waiting);
-}
-ModelTopPanel::Entity ModelTopPanel::MarkedAt(Vec2 screen) {
-  Entity found;
-  people_.ForEach([&](int64_t id, const Ref<ModelTopNameCell>& cell) {
-    for (auto& mark : {cell->ui.success, cell->ui.accept})
-      if (mark && mark->node->IsActive() && ScreenArea(*mark).Contains(screen)) found = EntityManager::GetEntity(id);
-  });
-  return found;
 }
 void ModelTopPanel::RefreshTask() {
   people_.ForEach([&](int64_t id, const Ref<ModelTopNameCell>& cell) {

@@ -7,7 +7,6 @@
 #include "features/tasks/task_talk.h"
 #include "figures/render_rotation.h"
 #include "figures/render_texture_manager.h"
-#include "play/cameras/free_cam_third_person_controller.h"
 #include "play/state/scene_data_manager.h"
 #include "records/tasks.h"
 #include "services/tasks/begin_task.h"
@@ -17,7 +16,6 @@
 #include "tables/task_steps.h"
 #include "ui/openings/tasks.h"
 #include "ui/panel.h"
-#include "ui/widgets/node_looks.h"
 
 struct TaskChatPanelManifest {
   WIDGET(Text, m_npcName);
@@ -72,7 +70,6 @@ class TaskChatPanel : public UIBase {
   int m_CountDown = m_mainTime;
   bool m_startDown = false;
   float m_timeAdd = 0;             // seconds since the line began
-  std::unique_ptr<TalkView> view;
 
   void Init() override { ReadManifest(ui); }
 
@@ -85,8 +82,6 @@ class TaskChatPanel : public UIBase {
     if (Ref<PlayerEntity> player = EntityManager::MainPlayer()) player->StopMove();
     m_curNpcConfig = given.npc;
     m_curTaskID = *given.task;
-    view.reset();
-    view = std::make_unique<TalkView>(Npc(), FreeMiddle());
     if (SceneDataManager::IsCreateRole()) SetText(ui.confirmText, GetLanguageText("system_ui_auto_731"));
     auto pack = ConfigManager::Get<TaskRewardsPackCfgLoader>()->GetConfig(m_curTaskID);
     m_isdouble = pack && pack->CanExpDouble == 1;
@@ -108,7 +103,6 @@ class TaskChatPanel : public UIBase {
     }});
   }
   void OnClose() override {
-    view.reset();
     m_startDown = false;
     m_mRo = m_nRo = nullptr;
     if (ui.uiModel) ui.uiModel->SetRenderObject(nullptr);
@@ -149,17 +143,6 @@ class TaskChatPanel : public UIBase {
     const size_t side = isMine ? 1 : 0;
     if (Ref<Rect> rect = widget ? widget->Get<Rect>() : nullptr; rect && places.size() > side)
       rect->SetAnchoredPosition({places[side].x, places[side].y});
-  }
-  // Of the picture: between the places of both figures, above words and rewards.
-  Box2 FreeMiddle() {
-    if (!ui.m_uiModelTra || !ui.m_horizontalScrollView) return {0, 0, 1, 1};
-    auto place = [&](bool isMine) {
-      Put(ui.m_uiModelTra, m_IconPos, isMine);
-      return ShareOfScreen(*ui.m_uiModelTra->node);
-    };
-    const float left = place(false).Right(), right = place(true).x,
-                low = ShareOfScreen(*ui.m_horizontalScrollView->node->Parent()).Top();
-    return {left, low, right - left, 1 - low};
   }
   void ShowSpeaker(bool isMine) {
     Put(ui.m_npcName ? ui.m_npcName->node->Parent() : nullptr, m_TitlePos, isMine);

@@ -52,10 +52,6 @@ struct TargetInfoPanelManifest {
 
 // Whom the player means, when that is another player or a boss. Opened with the entity.
 class TargetInfoPanel : public UIBase {
- public:
-  bool HasMenu() const { return ui.function && ui.function->node->IsActive(); }  // what he can do with a player
-
- private:
   TargetInfoPanelManifest ui;
   Ref<NetObject> m_player = MainPlayer();
   Ref<BaseEntity> m_targetEntity;
@@ -155,11 +151,6 @@ class TargetInfoPanel : public UIBase {
   HANDLER(AddFriend);
   HANDLER(GiveGift);
   HANDLER(MoveToBlacklist);
-  OPERATION(CloseMenu);  // adds whether it was open
-  void CloseMenu(QuickVarList& args) {
-    args.AddBool(HasMenu());
-    SetActive(ui.function, false);
-  }
   void ClickShowFunction(int, Ref<Node>) {
     if (ui.function) SetActive(ui.function, !ui.function->node->IsActiveSelf());
   }

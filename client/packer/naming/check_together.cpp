@@ -94,24 +94,6 @@ class Tasks {
   std::map<std::string_view, std::set<std::string_view>> known_;  // the tasks in each table
 };
 
-// Whoever can be tapped answers: with a screen, a question or a few words.
-void CheckTalk(NameChecker& names) {
-  std::set<std::string_view> silent;  // their numbers
-  ForEachRow(names.tables, "npc_function_cfg", [&](const Entry& person) {
-    const std::string number(person["ID"]);
-    const bool speaks = names.kinds.FindText("talk_" + number) || names.kinds.FindText("npc_question_" + number);
-    if (person["Script"] == "funcnpc" && person["SelectAllow"] != "1" && !speaks) silent.insert(person["ID"]);
-  });
-  std::set<std::string> standing;  // by their names
-  for (auto& [place, layout] : names.layouts)
-    for (const nlohmann::json& person : layout.List("people")) standing.insert(person.value("name", ""));
-  ForEachRow(names.tables, "npcs", [&](const Entry& person) {
-    if (silent.contains(person["config"]) && person["opens"].empty() && standing.contains(std::string(person["name"])))
-      names.bundle.Complain(person.table.file, person.line.number,
-          Format("{0} has nothing to say: there is no text \"talk_{1}\"", {person["name"], person["config"]}));
-  });
-}
-
 // Somebody with the number of something else would have its name and its picture.
 void CheckNumbers(NameChecker& names) {
   struct Known {
@@ -180,7 +162,6 @@ void CheckAlerts(NameChecker& names) {
 
 void CheckTogether(NameChecker& names) {
   Tasks(names).Check();
-  CheckTalk(names);
   CheckNumbers(names);
   CheckPrices(names);
   CheckMoney(names);

@@ -44,43 +44,15 @@ class PlaceMaker : public Maker {
     packer.Add(kitBundle, assets, [](NewBundle& bundle) {
       auto material = [&](const char* name, MaterialData data) { bundle.Add(name, "Material", Packed(data)); };
       material("paper", {.Shader = "World/Solid"});
-      material("pieces", {.Shader = "World/Piece"});
+      material("pieces", {.Shader = "World/Solid"});
       material("ridges", {.Shader = "World/Ridges"});
       material("shadow",
           {.Shader = "World/Shadow", .Values = {{.Name = "_Color", .Numbers = {0.149f, 0.173f, 0.227f, 0.42f}}}});
       for (auto& [name, piece] : Piece::ReadAll(kitFile, bundle.Read(kitFile))) {
         Ref<Mesh> mesh = ReadMesh(bundle, piece.file, name);
-        MarkFloors(*mesh, piece);
         bundle.Add("kit_" + name, "Mesh", Mesh::Save(*mesh));
       }
     });
-  }
-
-  // What people walk on never gets thin, and what stands on one foot does as a whole, such as a tree that leans over
-  // the player: the shader "World/Piece" knows them by their u.
-  static void MarkFloors(Mesh& mesh, const Piece& piece) {
-    constexpr float step = 0.25f, plank = 0.05f;  // stairs are walked on as slopes
-    auto isOn = [&](const std::array<Vec3, 4>& floor, Vec3 point) {
-      for (size_t i = 0; i < 4; ++i) {
-        const Vec3 side = floor[(i + 1) % 4] - floor[i], way = point - floor[i];
-        if (side.z * way.x - side.x * way.z < -0.01f) return false;
-      }
-      const Vec3 up = glm::normalize(glm::cross(floor[1] - floor[0], floor[2] - floor[0]));
-      return std::abs(glm::dot(point - floor[0], up) / up.y) < (std::abs(up.y) > 0.99f ? plank : step);
-    };
-    const bool hasOneFoot = piece.floors.empty() && piece.blocks.size() == 1 &&
-        std::max(piece.blocks[0].width, piece.blocks[0].depth) < 1.3f;
-    if (piece.floors.empty() && !hasOneFoot) return;
-    mesh.uvs.assign(mesh.positions.size(), Vec2(hasOneFoot ? -1 : 0, 0));
-    for (auto& part : mesh.parts)
-      for (size_t i = 0; i + 2 < part.size(); i += 3) {
-        const Vec3 middle =
-            (mesh.positions[part[i]] + mesh.positions[part[i + 1]] + mesh.positions[part[i + 2]]) / 3.0f;
-        if (mesh.normals[part[i]].y < 0.7f ||
-            std::ranges::none_of(piece.floors, [&](auto& floor) { return isOn(floor, middle); }))
-          continue;
-        for (size_t k = 0; k < 3; ++k) mesh.uvs[part[i + k]].x = 1;
-      }
   }
 
   // ---- a level

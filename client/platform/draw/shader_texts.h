@@ -93,31 +93,12 @@ VARY float haze;  // the share of fog
 VARY vec2 at;
 #endif
 uniform float _Thin;  // how clear is what stands before the player
-#if defined(SEE_THROUGH) && defined(PIECE)
-#define ALPHA (_Color.a * mix(1.0 - _Thin, 1.0, Kept()))
-#elif defined(SEE_THROUGH) && defined(FIGURE)
+#if defined(SEE_THROUGH) && defined(FIGURE)
 #define ALPHA (_Color.a * (1.0 - _Thin))
 #elif defined(SEE_THROUGH)
 #define ALPHA _Color.a
 #else
 #define ALPHA 1.0
-#endif
-
-#ifdef PIECE
-// the height of his feet; the way the camera looks over the ground, and how far along it he is
-uniform vec4 _PlayerPlace;
-uniform float _Kept;        // above 0: only what stays of a piece that hides him, its floors and what is behind him
-FACE float isFloor;          // -1: of what stands on one foot, nothing stays
-VARY vec2 beside;  // how far behind him, and how high above his feet
-#ifndef VERTEX
-float Kept() {
-  if (isFloor < -0.5) return 0.0;
-  float behind = beside.x, above = beside.y;
-  float floors = mix(0.3, 1.6, smoothstep(-0.5, 0.5, behind));  // behind him as high as a bridge rises
-  if (isFloor > 0.5) return 1.0 - smoothstep(floors, floors + 0.3, above);
-  return smoothstep(0.3, 1.3, behind) * (1.0 - smoothstep(2.8, 3.1, above));  // without a roof
-}
-#endif
 #endif
 
 #ifdef FIGURE
@@ -165,10 +146,6 @@ void main() {
 #endif
   tint = color.rgb * _Color.rgb * mix(vec3(1.0), light, color.a);
   haze = Fog(Depth(world));
-#ifdef PIECE
-  isFloor = uv.x;
-  beside = vec2(dot(world.xz, _PlayerPlace.yz) - _PlayerPlace.w, world.y - _PlayerPlace.x);
-#endif
 #ifdef SHADOWED
   shade = color.rgb * _Color.rgb * mix(vec3(1.0), Around(facing), color.a);
   inShadow = (toShadow * vec4(world + facing * 0.04, 1.0)).xyz;
@@ -187,9 +164,6 @@ void main() {
 }
 #else
 void main() {
-#if defined(PIECE) && !defined(SEE_THROUGH)
-  if (_Kept > 0.0 && Kept() < 1.0) discard;
-#endif
   vec3 seen = tint;
 #ifdef SHADOWED
   seen = mix(shade, seen, 0.25 + 0.75 * Sunlit());

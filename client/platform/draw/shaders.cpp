@@ -25,7 +25,6 @@ static const Shader shaders[] = {
     {"Plain", plain},
     {"Sky", sky, "", farAway},
     {"World/Solid", solid},
-    {"World/Piece", solid, "PIECE"},
     {"World/Ridges", ridges, "", farAway},
     {"World/Shadow", shadow, "", onGround},
     {"World/Circle Warning", warning, "", onGround},
@@ -48,7 +47,7 @@ const std::vector<const Shader*>& AllShaders() {
     std::vector<const Shader*> list{&missingShader};
     for (const Shader& shader : shaders) list.push_back(&shader);
     // these shaders have a second form, for what stands before the player
-    for (const char* name : {"Rivi03/Player", "World/Piece"}) list.push_back(SeeThrough(*FindShader(name)));
+    for (const char* name : {"Rivi03/Player", "World/Solid"}) list.push_back(SeeThrough(*FindShader(name)));
     return list;
   }();
   return all;
@@ -64,7 +63,7 @@ const std::vector<UsualShader>& UsualShaders() {
     add({"UI/DefaultETC1"}, {0, Textured, Textured | Multiplied});
     add({"UI/DefaultETC1-Gray"}, {Textured});
     add({"Sky", "World/Ridges", "World/Shadow", "World/Circle Warning", "World/Strip Warning"}, {0});
-    add({"World/Solid", "World/Piece", "World/Alternative/See Through/Piece"}, {0, Faceted});
+    add({"World/Solid", "World/Alternative/See Through/Solid"}, {0, Faceted});
     add({"Rivi03/Player"}, {0, Skinned, PerObjectLighting, Skinned | PerObjectLighting});
     add({"Rivi03/Alternative/See Through/Player"}, {Skinned});
     add({"Effects/Blended", "Effects/Additive", "Effects/Ground Blended", "Effects/Ground Additive"}, {Textured});

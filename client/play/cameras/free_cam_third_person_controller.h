@@ -1,8 +1,6 @@
-#pragma once  // To show both who speak in a talk in the world, in the part of the picture that the panel leaves free: TalkView, with ShareOfScreen
+#pragma once
 #include "core/game_event_manager.h"
 #include "platform/draw/camera.h"
-#include "play/cameras/people_before_player.h"
-#include "play/cameras/scenery_before_player.h"
 
 class BaseEntity;
 class PlayerEntity;
@@ -16,7 +14,6 @@ struct Orbit {
   float targetXRotation = 30, realXRotation = 30;
   float targetYRotation = 0, realYRotation = 0;
   float zoomFastDistance = 0;  // the distance before it came close for a look from below
-  float OwnDistance() const { return zoomFastDistance > 0 ? zoomFastDistance : targetDistance; }  // without such a look
 };
 
 // The player's view of the world: the main camera circles the main player, stays in front of walls, and
@@ -37,36 +34,27 @@ class FreeCamThirdPersonController : public Component, public Orbit {
   // Behind the player: at once, or slowly as on a walk that leads itself.
   void ResetCamera(float distance, bool immediate, bool isPathFind);
   void UseValueResetCamera(float distance, float yaw, bool reset);
-  void ResetZhenYaoCamera() { UseValueResetCamera(OwnDistance(), defaultYRotation, true); }
+  void ResetZhenYaoCamera() { UseValueResetCamera(targetDistance, defaultYRotation, true); }
 
   static float NormalizeAngle(float degrees);  // from 0 to below 360
   static bool FloatEqual(float a, float b);
 
  private:
   friend class CameraLoan;
-  friend class TalkView;
   struct View {
     Vec3 position;
     Quat rotation;
-    bool isClose;
-  };
-  struct Room {  // in one direction
-    float reach;  // so far away the camera may stand
-    float wall = 1e6f;  // and there it is behind one
+    bool isClose;  // it looks out of the player's eyes
   };
   View CalcCamera(float pitch, float yaw, float distance) const;
+  View BeforeWalls(View view, float& distance) const;
   Vec3 LookAtPoint() const;
   float BehindPlayer() const;
   void Take(const View& view, float pitch, float yaw, float distance);
-  Room RoomAt(float pitch, float yaw) const;
-  float AboveGround(float pitch, float yaw) const;
-  float Nearest() const;
-  void LookAtBoth(const BaseEntity& other, const Box2& free);
 
   void OnUpdate() override;
   void OnLateUpdate() override;
-  void OnDisable() override;
-  void ThinOut();
+  void OnDisable() override { IsHeightChange = true; }  // others take the view; then it looks anew
   void MovePlayer();
   void Turn(float distance, Vec2 drag);
   void EntityState(bool shown);  // the player is out of sight while the camera stands in him
@@ -75,29 +63,11 @@ class FreeCamThirdPersonController : public Component, public Orbit {
 
   Ref<PlayerEntity> entity_;
   Ref<Camera> camera_;
-  Vec3 lastEntityPosition_{0};
+  Vec3 lastEntityPosition_{0}, aside_{0};
   bool isInPathFind_ = false, lastFrameMove_ = false, hasHit_ = false, lastState_ = true;
-  int loans_ = 0, talks_ = 0;
-  Vec3 aside_{0}, targetAside_{0};  // it looks at the middle between him and whom he speaks with
-  PeopleBeforePlayer peopleBefore_;
-  SceneryBeforePlayer sceneryBefore_;
 };
 
-// While somebody speaks with the player, the camera shows both in the free part of the picture, see ShareOfScreen, and
-// nobody else is in their way. Then it goes back to where it was.
-class TalkView {
- public:
-  TalkView(const Ref<BaseEntity>& other, const Box2& free);  // no other: he is not here
-  ~TalkView();
-  TalkView(const TalkView&) = delete;
-
- private:
-  Ref<FreeCamThirdPersonController> controller_ = FreeCamThirdPersonController::OfMainPlayer();
-  std::optional<Orbit> before_;
-};
-
-// For screens that use the player's camera for a while. At its end everything is as it was, and nothing
-// of what they did is kept for the next run.
+// For screens that use the player's camera for a while. At its end everything is as it was.
 class CameraLoan {
  public:
   explicit CameraLoan(Ref<FreeCamThirdPersonController> controller);

@@ -11,17 +11,15 @@ static Ref<FreeCamThirdPersonController> CameraOf(const Ref<PlayerEntity>& playe
   return player ? player->node->Get<FreeCamThirdPersonController>() : nullptr;
 }
 
-void ThirdRotateRole::TurnBy(Vec2 way) {
+static void TurnBy(Vec2 way) {
   InputManager::UpdateAxis(InputManager::touchXAxisName, way.x);
   InputManager::UpdateAxis(InputManager::touchYAxisName, way.y);
-  turnedAt_ = way == Vec2(0) ? 0 : FrameClock::RealNow();
 }
 
 void ThirdRotateRole::OnPointer(PointerKind kind, PointerEvent& event) {
-  const bool zooms = InputManager::GetAxis(InputManager::zoomAxisName) != 0;  // with two fingers, which both drag
-  const bool drags = kind == PointerKind::Drag && !zooms;
-  TurnBy(drags ? event.delta : Vec2(0));
-  if (!drags || !CameraOf(EntityManager::MainPlayer())) return;
+  if (kind == PointerKind::EndDrag) return TurnBy(Vec2(0));
+  TurnBy(event.delta);
+  if (!CameraOf(EntityManager::MainPlayer())) return;
   isDrag_ = true;
   StopAllRoutines();
   StartRoutine(EndDrag());
@@ -47,8 +45,6 @@ bool ThirdRotateRole::IsLed(PlayerEntity& player) {
 }
 
 void ThirdRotateRole::OnUpdate() {
-  constexpr double rests = 0.1;  // seconds; a finger that moves is heard of more often
-  if (turnedAt_ > 0 && FrameClock::RealNow() - turnedAt_ > rests) TurnBy({0, 0});
   Ref<PlayerEntity> player = EntityManager::MainPlayer();
   Ref<FreeCamThirdPersonController> camera = CameraOf(player);
   if (!camera) return;
@@ -57,7 +53,7 @@ void ThirdRotateRole::OnUpdate() {
     camera->ResetCamera(FreeCamThirdPersonController::PreferredDistance(camera->targetDistance), false, true);
   }
   const bool turns = !isDrag_ && IsLed(*player);
-  if (turns && !lastNeedReset_) distance_ = camera->OwnDistance();
+  if (turns && !lastNeedReset_) distance_ = camera->targetDistance;
   if (turns) camera->ResetCamera(distance_, false, true);
   lastNeedReset_ = turns;
 }

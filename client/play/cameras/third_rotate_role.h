@@ -4,7 +4,7 @@
 class FreeCamThirdPersonController;
 class PlayerEntity;
 
-// The part of the screen on which a drag turns the player's camera, as long as the finger moves. While he is led
+// The part of the screen on which a drag turns the player's camera, until the finger leaves. While he is led
 // somewhere, and nobody has turned it for two seconds, the camera swings behind him by itself.
 class ThirdRotateRole : public Component, public PointerReceiver {
  public:
@@ -18,11 +18,9 @@ class ThirdRotateRole : public Component, public PointerReceiver {
   void OnFirstFrame() override { ResetCam(); }
   void OnUpdate() override;
   void OnDisable() override;
-  void TurnBy(Vec2 way);
   Routine EndDrag();
   static bool IsLed(PlayerEntity& player);
 
   bool isDrag_ = false, lastNeedReset_ = false;
-  double turnedAt_ = 0;  // 0: the finger rests
   float distance_ = 0;  // as it was when the camera began to turn by itself
 };

@@ -1,9 +1,7 @@
 #include "play/input/input_manager.h"
 
 #include "combat/requests/behavior_buffer_manager.h"
-#include "core/ask.h"
 #include "core/panels.h"
-#include "entity/plates/model_top_panel.h"
 #include "entity/players/player_entity.h"
 #include "entity/registry/entity_manager.h"
 #include "play/input/npc_touch.h"
@@ -66,41 +64,11 @@ bool InputManager::GetButtonUp(std::string_view name) {
   return button && button->WentUp();
 }
 
-// ---- taps: they count when the finger leaves, since it may have turned the view
-
-// Who is there, or whose mark over his head.
-static Ref<BaseEntity> Picked(Vec2 screen) {
-  Ref<ModelTopPanel> marks = PanelManager::GetPanel<ModelTopPanel>("ModelTopPanel");
-  Ref<BaseEntity> marked = marks ? marks->MarkedAt(screen) : nullptr;
-  return marked ? marked : EntityManager::PickEntity(screen);
-}
-
-// Of what he can do with a player.
-static bool ClosesMenu() { return AskPanel<bool>("TargetInfoPanel", "CloseMenu"); }
+// ---- taps: they count as soon as the finger comes down
 
 void InputManager::OnUpdate() {
-  const bool isSteered = GetAxis(horizontalAxisName) != 0 || GetAxis(verticalAxisName) != 0;
-  if (isSteered && BehaviorBufferManager::CanBreakCurrentBehavior()) BehaviorBufferManager::ClearCurrentBehavior();
-  if (GetButtonDown(clickButtonName)) Tap(lastScreenTouchPosition);
-}
-
-bool InputManager::FightsOn() {
-  const Ref<NetObject> player = NetObjectManager::MainPlayer();
-  return !player || player->Get(prop::FightState) == 1;
-}
-
-void InputManager::Tap(Vec2 screen) {
-  if (ClosesMenu()) return;
-  lastScreenTouchPosition = screen;
-  Continue(Picked(screen), EntityManager::MainPlayer());
-}
-
-void InputManager::TapOnSomebody(Vec2 screen) {
-  if (ClosesMenu()) return;
-  Ref<BaseEntity> picked = Picked(screen);
-  if (!picked || picked->IsMainPlayer()) return;
-  lastScreenTouchPosition = screen;
-  Continue(picked, EntityManager::MainPlayer());
+  if (GetButtonDown(touchScreenName))
+    Continue(EntityManager::PickEntity(lastScreenTouchPosition), EntityManager::MainPlayer());
 }
 
 void InputManager::Continue(Ref<BaseEntity> picked, Ref<BaseEntity> self) {

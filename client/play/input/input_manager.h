@@ -34,10 +34,6 @@ class InputManager : public ManagerTemplate<InputManager> {
   static inline int igConfigID = 0;
 
   static void Continue(Ref<BaseEntity> picked, Ref<BaseEntity> self);  // none: the ground
-  // Beside the stick and the skills fingers rest in a fight, and he is not to leave it for that.
-  static bool FightsOn();
-  static void Tap(Vec2 screen);            // on whatever is there
-  static void TapOnSomebody(Vec2 screen);  // where the ground is not to be tapped
   static void MainPlayerMoveByRay();
 
  private:

@@ -1,5 +1,6 @@
 #include "play/input/joy_stick_ctr.h"
 
+#include "combat/requests/behavior_buffer_manager.h"
 #include "core/panels.h"
 #include "core/texts/language.h"
 #include "entity/players/player_entity.h"
@@ -25,7 +26,6 @@ void JoyStickCtr::ResetPos() {
 }
 
 void JoyStickCtr::ResetValue() {
-  thumb_ = nullptr;
   for (auto& part : {joy, stick})
     if (part) part->SetAnchoredPosition(basePosition_);
   InputManager::UpdateAxis(InputManager::horizontalAxisName, 0);
@@ -34,56 +34,31 @@ void JoyStickCtr::ResetValue() {
 
 void JoyStickCtr::OnPointer(PointerKind kind, PointerEvent& event) {
   if (!joy || !stick || !event.pressCamera) return;
-  constexpr double tap = 0.4;  // seconds
-  const bool isTap = kind == PointerKind::Up && !event.dragging && FrameClock::RealNow() - event.pressTime < tap;
-  const Ref<PointerEvent> thumb = thumb_.Get();
-  if (!thumb || thumb.get() == &event) {
-    if (kind == PointerKind::Down) Press(event, event.position);
-    else if (!thumb && kind == PointerKind::Drag) Press(event, event.pressPosition);  // another one held it until now
-    if (kind == PointerKind::Drag) Steer(event);
-    if (kind == PointerKind::Up) LetGo();
-  }
-  if (isTap) Tap(event.position);
+  if (kind == PointerKind::Down) Press(event);
+  if (kind == PointerKind::Drag) Steer(event);
+  if (kind == PointerKind::Up) LetGo();
 }
 
-// The ring itself hides the ground under it; in a fight thumbs rest by it, too, but not in all of the field.
-bool JoyStickCtr::HidesGround(Vec2 position) const {
-  const Box2 ring = ScreenArea(*joy);
-  const Vec2 middle(ring.x + ring.width / 2, ring.y + ring.height / 2);
-  const float from = glm::distance(position, middle);
-  return from < ring.width / 2 || (from < ring.width && InputManager::FightsOn());
-}
-void JoyStickCtr::Tap(Vec2 position) {
-  if (HidesGround(position)) InputManager::TapOnSomebody(position);
-  else InputManager::Tap(position);
+static void MoveTo(Rect& part, const PointerEvent& event) {
+  if (auto place = ScreenToPlane(*part.node->Parent(), event.position, *event.pressCamera))
+    part.node->SetPosition(*place);
 }
 
-static void MoveTo(Rect& part, Vec2 position, const PointerEvent& event) {
-  if (auto place = ScreenToPlane(*part.node->Parent(), position, *event.pressCamera)) part.node->SetPosition(*place);
-}
-
-void JoyStickCtr::Press(PointerEvent& event, Vec2 position) {
-  thumb_ = &event;
+void JoyStickCtr::Press(const PointerEvent& event) {
   StopAllRoutines();
-  MoveTo(*joy, position, event);
-  MoveTo(*stick, position, event);
+  MoveTo(*joy, event);
+  MoveTo(*stick, event);
   CallPanel("DualTouchPanel", "SetAutoMationLabelChange");
 }
 
-bool JoyStickCtr::MaySteer() {
-  Ref<PlayerEntity> player = EntityManager::MainPlayer();
-  if (!player || !player->IsContributioning()) return true;
-  GameItemUtil::ShowSystemMessageByLanguage("Contributing");
-  return false;
-}
-
 void JoyStickCtr::Steer(const PointerEvent& event) {
-  if (!MaySteer()) return;
+  const Ref<PlayerEntity> player = EntityManager::MainPlayer();
+  if (player && player->IsContributioning()) return GameItemUtil::ShowSystemMessage("正在传功");
   if (SceneDataManager::IsCreateRole()) {
-    if (Ref<Object> panel = OpenPanel("DualTouchPanel")) CallPanel("DualTouchPanel", "SetJoyTipState", {false});
+    if (OpenPanel("DualTouchPanel")) CallPanel("DualTouchPanel", "SetJoyTipState", {false});
     if (InputManager::CantClickNpc) return;
   }
-  MoveTo(*stick, event.position, event);
+  MoveTo(*stick, event);
   const float radius = joy->Width() / 2;
   Vec2 offset = stick->AnchoredPosition() - joy->AnchoredPosition();
   if (const float length = glm::length(offset); length >= radius) {
@@ -92,6 +67,7 @@ void JoyStickCtr::Steer(const PointerEvent& event) {
   }
   InputManager::UpdateAxis(InputManager::horizontalAxisName, offset.x / radius);
   InputManager::UpdateAxis(InputManager::verticalAxisName, offset.y / radius);
+  if (BehaviorBufferManager::CanBreakCurrentBehavior()) BehaviorBufferManager::ClearCurrentBehavior();
 }
 
 void JoyStickCtr::LetGo() {

@@ -6,16 +6,12 @@
 #include "entity/registry/entity_manager.h"
 #include "net/network_manager.h"
 #include "platform/device/random.h"
-#include "properties/people.h"
 #include "records/scenes.h"
 #include "records/tasks.h"
 #include "services/tasks/task_book.h"
-#include "services/tasks/task_flow.h"
 #include "tables/npcs.h"
 #include "tables/task_loops.h"
-#include "tables/task_steps.h"
 #include "tables/tasks.h"
-#include "ui/buttons/panel_buttons.h"
 #include "ui/openings/fights.h"
 #include "ui/openings/tasks.h"
 #include "ui/panels/panel_manager.h"
@@ -57,7 +53,6 @@ void NpcTalk::Greet(const NpcCfg& row) {
 
 // ---- tasks
 
-
 int NpcTalk::GetTaskIDByCanSubmit(NetObject& npc, NetObject&) {
   for (const AwaitedTasks& its : AwaitedTasks::Of(npc))
     if (const auto info = TaskBook::Find(its.task); info && info->IsDone()) return its.task;
@@ -86,76 +81,36 @@ int NpcTalk::GetTaskIDByCanAccept(NetObject& npc, NetObject& player) {
   return -1;
 }
 
-static bool OpenChat(const Ref<BaseEntity>& npc, int task) {
-  Ref<UIBase> panel = OpenPanel(HearTask{.npc = npc->ConfigID(), .task = task}).As<UIBase>();
+static bool OpenTaskChat(int npc, int task) {
+  Ref<UIBase> panel = OpenPanel(HearTask{.npc = npc, .task = task}).As<UIBase>();
   PanelManager::ForceSetPanelOrder(panel, 1045);
   return bool(panel);
 }
 
-static void Chat(int npc) {
-  const std::string words = GameItemUtil::GetLanguage("talk_" + std::to_string(npc));
-  if (!words.empty()) OpenPanel(HearNpc{.npc = npc, .words = words}, UILAYER::LOW);
-}
-
-// Without a task: the screen that he has for players, or a few words.
-static void Attend(const Ref<BaseEntity>& npc) {
-  const std::string opens = npc->netObject->Get(prop::Opens);
-  if (opens.empty()) {
-    Chat(npc->ConfigID());
-  } else {
-    OpenScreen(opens);
-  }
-}
-
-// What is to be done with him, or right beside him.
-static bool IsStepOf(const BaseEntity& npc, int task) {
-  constexpr int gathers = 2, watches = 3;
-  constexpr float beside = 15;
-  Row<TaskTalkCfg> step = ConfigManager::Get<TaskTalkCfgLoader>()->GetConfig(task);
-  if (!step || step->NPCID != npc.ConfigID() || step->SubmitScene != NetObjectManager::Scene()->ConfigID())
-    return false;
-  return (step->TalkType != gathers && step->TalkType != watches) ||
-      glm::distance(Vec3(step->pos), npc.Position()) < beside;
-}
-
-// The last words of a task, and its reward, come when its goal is reached. Until then a tap does its step; whoever has
-// given it asks once more, and everybody else speaks of other things.
-static bool IsTooEarly(const Ref<BaseEntity>& npc, const TaskMes& known) {
-  Row<TaskMainCfg> task = FindTask(known.taskID);
-  if (!task || known.status == TaskStatus::Done || known.status == TaskStatus::Acceptable) return false;
-  if (known.status == TaskStatus::Running && task->AcceptNPC > 0) return false;
-  if (known.status == TaskStatus::Running && IsStepOf(*npc, task->ID)) {
-    CallPanel("CityTaskUIPanel", "ExecuteTaskTraceTalk", {task->ID});
-  } else {
-    Chat(npc->ConfigID());
-  }
-  return true;
-}
-
-void NpcTalk::OpenTask(const Ref<BaseEntity>& npc) {
+void NpcTalk::ShowNpcTalkPanel(const Ref<BaseEntity>& npc) {
   constexpr int trial = 600;  // the panel leads through that task by itself
   Ref<NetObject> player = MainPlayer();
   if (!player || !PanelManager::IsOpen("MapNavigationUIPanel")) return;
-  // the task that he has set out for comes before all others
-  if (const int sought = NextOfLoop(*npc->netObject, TaskFlow::State().lineType); sought > 0) {
-    if (OpenChat(npc, sought)) CallPanel("TaskChatPanel", "SpecailDeal");
-    return;
-  }
-  if (const auto known = TaskBook::MarkOf(npc->ConfigID())) {
-    if (IsTooEarly(npc, *known)) return;
-    const bool opened = OpenChat(npc, known->taskID);
-    if ((known->status == 1 || known->status == -2) && known->taskID == trial)
+  const int id = npc->ConfigID();
+  PooledList known{id};
+  CallPanel("MapNavigationUIPanel", "GetNpcStatusDic", known);
+  if (known->Count() > 1) {
+    const auto [who, status, scene, task] = ArgumentsAs<int, int, int, int>(known);
+    const bool opened = OpenTaskChat(id, task);
+    if ((status == TaskStatus::Done || status == TaskStatus::Acceptable) && task == trial)
       CallPanel("TaskChatPanel", "SpecailDeal");
     else if (opened) CallPanel("TaskChatPanel", "TimeFalse", {true});
     return;
   }
   NetObject& its = *npc->netObject;
-  for (const AwaitedTasks& awaited : AwaitedTasks::Of(its))
-    if (Row<TaskMainCfg> row = FindTask(awaited.task); row && row->Line == int(TaskLineType::TASK_LINE_MAINLINE)) {
-      OpenChat(npc, awaited.task);
-      return;
-    }
-  const int task = AwaitedTasks::Of(its).Count() > 0 ? -1 : GetTaskIDByCanAccept(its, *player);
-  if (task <= 0) return Attend(npc);
-  if (OpenChat(npc, task)) CallPanel("TaskChatPanel", "SpecailDeal");
+  if (AwaitedTasks::Of(its).Count() > 0) {
+    for (const AwaitedTasks& awaited : AwaitedTasks::Of(its))
+      if (Row<TaskMainCfg> row = FindTask(awaited.task); row && row->Line == int(TaskLineType::TASK_LINE_MAINLINE)) {
+        OpenTaskChat(id, awaited.task);
+        return;
+      }
+    return;
+  }
+  const int task = GetTaskIDByCanAccept(its, *player);
+  if (task >= 1 && OpenTaskChat(id, task)) CallPanel("TaskChatPanel", "SpecailDeal");
 }

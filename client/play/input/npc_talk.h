@@ -15,7 +15,7 @@ class NpcTalk : public ManagerTemplate<NpcTalk> {
   static bool Serve(const NpcCfg& row, const Ref<BaseEntity>& npc);  // whether it has a service
   static void Greet(const NpcCfg& row);  // with one of its lines; none is heard twice a minute
   static void Speak(int npc);            // the same, however often
-  static void OpenTask(const Ref<BaseEntity>& npc);  // without one they just talk
+  static void ShowNpcTalkPanel(const Ref<BaseEntity>& npc);  // the task that it has for him, if there is one
   // The first task that the player can give back to somebody, or take from him now; -1: there is none.
   static int GetTaskIDByCanSubmit(NetObject& npc, NetObject& player);
   static int GetTaskIDByCanAccept(NetObject& npc, NetObject& player);

@@ -29,41 +29,11 @@ void NpcTouch::Touch(Ref<BaseEntity> npc, Ref<BaseEntity> self) {
     LogInfo(Format("{0}  not find npc config", {npc->ConfigID()}));
     return InputManager::MainPlayerMoveByRay();
   }
+  Instance()->m_clickNpcEntity_ = npc;
   if (row->ID == 3003024) OpenPanel("FishingSelectPanel");
   if (Talks(*row) || IsServed(*row)) return Instance()->Approach(*row, npc, self);
   if (!RuleUtils::IsEnemy(self, npc)) return InputManager::MainPlayerMoveByRay();
   if (self->Target() != npc) self->RequestSelectTarget(npc->ID(), true);
-}
-
-// Where he stops before somebody: on his way there, which may lead round a river.
-static Vec3 PlaceBefore(Vec3 goal, Vec3 from, float apart) {
-  constexpr float step = 0.1f;
-  NavPath way;
-  if (!Navigation::FindPath(from, goal, way)) return goal;
-  const auto corners = way.Corners();
-  for (size_t corner = corners.size(); corner-- > 1;) {
-    const Vec3 back = corners[corner - 1] - corners[corner];
-    const float length = glm::length(back);
-    for (float gone = 0; gone < length; gone += step)
-      if (const Vec3 stop = corners[corner] + back * (gone / length); glm::distance(stop, goal) >= apart) return stop;
-  }
-  return corners.front();
-}
-
-void NpcTouch::Approach(const NpcCfg& row, Ref<BaseEntity> npc, Ref<BaseEntity> self) {
-  if (NpcTalk::Serve(row, npc)) return;
-  self->RequestSelectTarget(npc->ID(), true);
-  if (RuleUtils::GetEntityDistance(self, npc) <= RangeOf(row)) {
-    if (Talks(row)) {
-      NpcTalk::Greet(row);
-      NpcTalk::OpenTask(npc);
-    }
-    return Meet(row, npc, self);
-  }
-  const auto walked = [this, npc](Ref<BaseEntity> walker, bool arrived) {
-    if (arrived && npc) Reach(npc, walker);
-  };
-  self->StartAutoMove(PlaceBefore(npc->Position(), self->Position(), RangeOf(row) - 0.5f), {this, walked});
 }
 
 // Some people speak for an event: who says yes takes part.
@@ -72,31 +42,48 @@ static void AskLeagueQuestion(const Ref<BaseEntity>& npc) {
   if (question.npc != npc->ConfigID()) return;
   auto panel = PanelManager::OpenPanel<NpcDialogPanel>("NpcDialogPanel");
   if (!panel) return;
-  panel->InitButtonAction({npc.get(),
-                              [question, id = npc->ID()] {
+  const auto agree = [question, id = npc->ID()] {
     Send(RaiseEvent{.event = question.event, .step = question.dialog, .who = id});
-  }},
-      {});
+  };
+  panel->InitButtonAction({npc.get(), agree}, {});
 }
 
-void NpcTouch::Meet(const NpcCfg& row, Ref<BaseEntity> npc, Ref<BaseEntity> self) {
-  // on a long way he loses sight of him, and only who is meant stands still
-  if (self->Target() != npc) self->RequestSelectTarget(npc->ID(), true);
-  AskLeagueQuestion(npc);
-  if (!IsServed(row)) return npc->SetOrient((self->Position() - npc->Position()) * Vec3(1, 0, 1), false);
-  if (Ref<PlayerEntity> player = EntityManager::MainPlayer()) {
-    player->StopSmart();
-    player->IsFighting(false);
+void NpcTouch::Approach(const NpcCfg& row, Ref<BaseEntity> npc, Ref<BaseEntity> self) {
+  if (NpcTalk::Serve(row, npc)) return;
+  self->RequestSelectTarget(npc->ID(), true);
+  const Vec3 way = (self->Position() - npc->Position()) * Vec3(1, 0, 1);
+  if (RuleUtils::GetEntityDistance(self, npc) > RangeOf(row)) {
+    const Vec3 before = npc->Position() + glm::normalize(way) * (RangeOf(row) - 0.5f);
+    return self->StartAutoMove(before, {this, &NpcTouch::OnPathFindingCallBack});
   }
-  CallLater(0.5, {this, [npc] {
-    if (npc) Send(ComeUpTo{.who = npc->ID()});
-  }});
+  if (Talks(row)) {
+    NpcTalk::Greet(row);
+    NpcTalk::ShowNpcTalkPanel(npc);
+  }
+  AskLeagueQuestion(npc);
+  if (!IsServed(row)) return npc->SetOrient(way, false);
+  if (Ref<PlayerEntity> player = EntityManager::MainPlayer()) player->StopSmart();
+  SendSoon();
 }
 
-void NpcTouch::Reach(Ref<BaseEntity> npc, Ref<BaseEntity> self) {
+void NpcTouch::SendSoon() {
+  if (Ref<PlayerEntity> player = EntityManager::MainPlayer()) player->IsFighting(false);
+  CallLater(0.5, {this, &NpcTouch::SendCustom});
+}
+void NpcTouch::SendCustom() {
+  if (Ref<BaseEntity> npc = std::exchange(m_clickNpcEntity_, nullptr)) Send(ComeUpTo{.who = npc->ID()});
+}
+
+void NpcTouch::OnPathFindingCallBack(Ref<BaseEntity> self, bool complete) {
+  if (!complete) return;
   self->StopMove();
+  const Ref<BaseEntity> npc = m_clickNpcEntity_;
+  if (!npc) return;
   const Row<NpcCfg> row = RowOf(npc);
-  if (!row) return;
-  if (Talks(*row)) NpcTalk::OpenTask(npc);
-  if (RuleUtils::GetEntityDistance(self, npc) <= RangeOf(*row)) Meet(*row, npc, self);
+  if (!row) {
+    m_clickNpcEntity_ = nullptr;
+    return;
+  }
+  if (npc->Script() == "funcnpc") NpcTalk::ShowNpcTalkPanel(npc);
+  if (IsServed(*row) && RuleUtils::GetEntityDistance(self, npc) <= RangeOf(*row)) SendSoon();
 }

@@ -12,6 +12,9 @@ class NpcTouch : public ManagerTemplate<NpcTouch> {
 
  private:
   void Approach(const NpcCfg& row, Ref<BaseEntity> npc, Ref<BaseEntity> self);
-  void Reach(Ref<BaseEntity> npc, Ref<BaseEntity> self);
-  void Meet(const NpcCfg& row, Ref<BaseEntity> npc, Ref<BaseEntity> self);
+  void OnPathFindingCallBack(Ref<BaseEntity> self, bool complete);
+  void SendSoon();
+  void SendCustom();
+
+  Ref<BaseEntity> m_clickNpcEntity_;  // whom he walks to or speaks with
 };

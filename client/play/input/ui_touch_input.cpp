@@ -3,7 +3,6 @@
 #include "core/panels.h"
 #include "platform/input/input.h"
 #include "play/input/input_manager.h"
-#include "play/input/joy_stick_ctr.h"
 
 REGISTER(UITouchInput);
 
@@ -15,32 +14,28 @@ void UITouchInput::OnPointer(PointerKind kind, PointerEvent& event) {
 }
 
 void UITouchInput::Press(const PointerEvent& event) {
-  InputManager::Released(InputManager::clickButtonName);  // the last tap may have ended on something else
   InputManager::Pressed(InputManager::touchScreenName);
   InputManager::lastScreenTouchPosition = event.position;
-  isHeld_ = !fingers_.empty();  // two fingers zoom
   if (fingers_.size() == 2) fingers_.erase(fingers_.begin());
   fingers_.push_back(event.finger);
   StopRoutine("DoPointerDown");
   if (fingers_.size() == 1) StartRoutine(DoPointerDown(), "DoPointerDown");
 }
 Routine UITouchInput::DoPointerDown() {
-  co_await Seconds(0.4);
-  if (fingers_.size() == 1) isHeld_ = true;
+  co_await Seconds(0.1);
+  if (fingers_.size() == 1) m_isjoystick_ = true;
 }
 
 void UITouchInput::Lift(const PointerEvent& event) {
   std::erase(fingers_, event.finger);
   if (!fingers_.empty()) return;
   InputManager::Released(InputManager::touchScreenName);
-  constexpr float Slack = 24;  // pixels; a finger that has gone further turns the view
-  const bool hasStayed = glm::distance(event.position, InputManager::lastScreenTouchPosition) < Slack;
-  if (!std::exchange(isHeld_, false) && hasStayed) InputManager::Pressed(InputManager::clickButtonName);
+  if (!std::exchange(m_isjoystick_, false)) InputManager::Pressed(InputManager::clickButtonName);
 }
 
 void UITouchInput::OnDisable() {
   fingers_.clear();
-  isHeld_ = false;
+  m_isjoystick_ = false;
   InputManager::Released(InputManager::touchScreenName);
   InputManager::UpdateAxis(InputManager::zoomAxisName, 0);
 }
@@ -79,8 +74,6 @@ void UITouchInput::KeyboardEntry() {
   };
   static constexpr Steers keys[] = {{"W", InputManager::verticalAxisName, 1}, {"S", InputManager::verticalAxisName, -1},
       {"A", InputManager::horizontalAxisName, -1}, {"D", InputManager::horizontalAxisName, 1}};
-  types |= std::ranges::any_of(keys, [](const Steers& steers) { return Input::IsHeld(steers.key); }) &&
-      !JoyStickCtr::MaySteer();
   for (const Steers& steers : keys) {
     if (!types && Input::IsHeld(steers.key)) InputManager::UpdateAxis(steers.axis, steers.value);
     else if (Input::WentUp(steers.key)) InputManager::UpdateAxis(steers.axis, 0);

@@ -24,5 +24,5 @@ class UITouchInput : public Component, public PointerReceiver {
 
   std::vector<int> fingers_;  // that are down here: the latest two, the older one first
   float previousDistance_ = 0, scrolled_ = 0;
-  bool isHeld_ = false;       // a finger that has stayed, or a second one: no tap
+  bool m_isjoystick_ = false;  // one finger has stayed: no click
 };

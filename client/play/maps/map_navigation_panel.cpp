@@ -2,9 +2,10 @@
 #include "entity/players/player_entity.h"
 #include "entity/registry/entity_manager.h"
 #include "play/maps/map_markers.h"
+#include "play/maps/npc_tasks.h"
 #include "play/state/scene_data_manager.h"
 #include "records/player_records.h"
-#include "services/tasks/task_book.h"
+#include "records/tasks.h"
 #include "tables/scenes.h"
 #include "ui/panel.h"
 
@@ -30,6 +31,7 @@ class MapNavigationUIPanel : public UIBase {
   Ref<PlayerEntity> m_playerEntity = EntityManager::MainPlayer();
   MapMarkers markers;
   MapPoints points;
+  NpcTasks tasks;
   int m_landScene = 0;
   bool m_isFlag = true;  // there is a map of this scene
   Vec3 m_playerPosition{0};
@@ -44,6 +46,8 @@ class MapNavigationUIPanel : public UIBase {
   void Init() override {
     ReadManifest(ui);
     markers = {GetTargetNode("map/mask/parent"), ui.info->node};
+    if (ui.m_mapTrigger)
+      ui.m_mapTrigger->AddEventListener(PointerKind::Click, {this, &MapNavigationUIPanel::OpenMapPanel});
   }
 
   void OnStart() override {
@@ -52,9 +56,10 @@ class MapNavigationUIPanel : public UIBase {
     points = MapPoints(m_landScene);
     ShowMap();
     markers.Clear();
-    markers.Make(m_landScene, points);
+    markers.Make(m_landScene, points, true, true);
     m_escortIcon = markers.Add("escort", Vec3(0));
-    ShowTasks();
+    tasks.GetTotalRec(m_player);
+    for (auto& [npc, marker] : markers.People()) ShowTask(npc);
     m_playerScnee = NetObjectManager::Scene()->Get(prop::SceneID);
     m_escortPos = {m_player->Get(prop::EscortX), 0, m_player->Get(prop::EscortZ)};
     SetEscortScene(m_player->Get(prop::EscortScene));
@@ -62,14 +67,16 @@ class MapNavigationUIPanel : public UIBase {
 
   void Register() override {
     Listen(m_player, {this, &MapNavigationUIPanel::OnPropChange});
-    TaskBook::RegisterCallback({this, &MapNavigationUIPanel::OnTaskChange});
+    Listen<AcceptedTasks>(m_player, NetObject::RecordCallback{this, &MapNavigationUIPanel::TaskRecChange});
+    Listen<PreparedTasks>(m_player, NetObject::RecordCallback{this, &MapNavigationUIPanel::TaskPrepareRecChange});
   }
-  void UnRegister() override { TaskBook::UnregisterCallback({this, &MapNavigationUIPanel::OnTaskChange}); }
 
   OPERATION(ShowOrHideMiniMap);  // for the main screen, when it folds its corner away
   void ShowOrHideMiniMap(bool show) { SetActive(ui.m_extendMap, show && m_isFlag); }
 
   // ---- the map
+
+  void OpenMapPanel(int, Ref<Node>) { OpenPanel("MapPanel"); }
 
   void ShowMap() {
     auto row = ConfigManager::Get<SceneListCfgLoader>()->GetConfig(m_landScene);
@@ -77,11 +84,11 @@ class MapNavigationUIPanel : public UIBase {
     SetActive(ui.m_extendMap, m_isFlag);
     if (!m_isFlag) return;
     SetPhoto(ui.m_miniMap, row->Map);
-    SetText(ui.m_mapName, NameOfLand(m_landScene, GameItemUtil::GetSceneId()));
+    SetText(ui.m_mapName, GetLanguageText("minmap_name_" + std::to_string(m_landScene)));
   }
 
   void OnUpdate() override {
-    click_time = std::max(0.0f, click_time - FrameClock::FrameTime());
+    CountTime();
     if (m_isFlag && m_playerEntity) FollowPlayer();
     if (m_escortIcon && m_escortScnee > 0 && m_escortScnee == m_playerScnee)
       m_escortIcon->SetLocalPosition(points.WorldPosTranslateToMapPoint(m_escortPos));
@@ -114,27 +121,30 @@ class MapNavigationUIPanel : public UIBase {
 
   // ---- tasks
 
-  OPERATION(GetNpcStatus);  // somebody's config id; adds the status and the scene of the task, if there is one
-  void GetNpcStatus(QuickVarList& args) {
+  OPERATION(GetNpcStatusDic);  // of somebody's config id: adds the status, scene and id of his task, if there is one
+  void GetNpcStatusDic(QuickVarList& args) {
     const auto [npc] = ArgumentsAs<int>(args);
-    if (const auto task = TaskBook::MarkOf(npc)) {
-      args.AddInt(task->status);
-      args.AddInt(task->sceneID);
-    }
+    if (const TaskMes* task = tasks.Find(npc))
+      for (int value : {task->status, task->sceneID, task->taskID}) args.AddInt(value);
   }
-  void ShowTasks() {
+  void ShowTask(int npc) {
     constexpr int Nothing = 99;
-    for (auto& [npc, marker] : markers.People()) {
-      const auto task = TaskBook::MarkOf(npc);
-      markers.SetNpcStatus(npc, task && task->sceneID == m_landScene ? task->status : Nothing);
-    }
+    const TaskMes* task = tasks.Find(npc);
+    if (!task || task->sceneID == m_landScene) markers.SetNpcStatus(npc, task ? task->status : Nothing);
   }
-  void OnTaskChange(const TaskChange& change) {
-    if (change.what == TaskEvent::StepChanged || change.what == TaskEvent::Loop) return;
-    ShowTasks();
-    markers.ShowFoes();
+  void ChangeTotalRec(int npc) {
+    if (npc == 0) return;
+    ShowTask(npc);
     CallPanel("MapPanel", "ShowTaskMask");
     CallPanel("ModelTopPanel", "RefreshTask");
+  }
+  void TaskRecChange(
+      Ref<NetObject>, const std::string&, NpcTasks::Changes change, int row, int column, const Variant& before) {
+    ChangeTotalRec(tasks.TaskRecChange(change, row, column, before));
+  }
+  void TaskPrepareRecChange(
+      Ref<NetObject>, const std::string&, NpcTasks::Changes change, int row, int, const Variant& before) {
+    ChangeTotalRec(tasks.TaskPrepareRecChange(change, row, before));
   }
 
   // ---- voices
@@ -146,5 +156,7 @@ class MapNavigationUIPanel : public UIBase {
     click_npc_id = npc;
     click_time = 5;
   }
+  OPERATION(CountTime);
+  void CountTime() { click_time = std::max(0.0f, click_time - FrameClock::FrameTime()); }
 };
 REGISTER(MapNavigationUIPanel);

@@ -8,7 +8,6 @@
 #include "play/maps/map_markers.h"
 #include "play/maps/map_widgets.h"
 #include "play/maps/world_map.h"
-#include "play/state/scene_data_manager.h"
 #include "records/player_records.h"
 #include "records/scenes.h"
 #include "records/tasks.h"
@@ -17,7 +16,6 @@
 #include "tables/event_rules.h"
 #include "tables/maps.h"
 #include "tables/named.h"
-#include "tables/npcs.h"
 #include "ui/buttons/locked_functions.h"
 #include "ui/lists/loop_scroll_view.h"
 #include "ui/openings/world.h"
@@ -46,14 +44,12 @@ class MapPanel : public UIBase, public PointerReceiver {
   bool m_isTaskAccept = false;
   bool m_autoPathState = false;  // the player's way is drawn
   Vec3 m_curPosition{0};
-  float scale = 0;                // of the picture
   std::vector<int> m_mapLineDic;  // scenes, by the options of the choice
   Ref<WorldMap> world;
 
   Ref<Node> branching, worldmap, map, icon, player, pathParent, pathPoint;
   Ref<LoopVerticalScrollView> list;
   Ref<Dropdown> lines;
-  Ref<TriggerListener> hunt;
 
   void Init() override {
     FollowRedPoints(node);
@@ -68,7 +64,6 @@ class MapPanel : public UIBase, public PointerReceiver {
     markers = {patterns, map->Find("info")};
     list = GetTargetComponent<LoopVerticalScrollView>("branching/VerticalScrollView");
     lines = GetTargetComponent<Dropdown>("branching/Dropdown");
-    hunt = GetTargetComponent<TriggerListener>("branching/on_hook_Button");
     world = New<WorldMap>(
         GetTargetNode("worldmap/Image"), GetTargetComponent<Rect>("worldmap/range"), PlayerLocation, HandPoint);
     list->totalCount = 0;
@@ -77,24 +72,23 @@ class MapPanel : public UIBase, public PointerReceiver {
 
   void OnStart() override {
     ShowLocks(uiName);
-    m_landScene = NetObjectManager::Scene()->ConfigID();
+    m_landScene = GameItemUtil::GetMainSceneId();
     if (const auto wanted = Given<SeeMap>(); wanted.place) {
       m_landScene = *wanted.scene;
       m_selectIndex = *wanted.place - 1;
     } else if (wanted.scene) {
       nextSceneId = Given<ShowNewLand>().task;
     }
-    if (!IsHere()) SetCaption({node, "Tabs/now_show"}, GetLanguageText("map_there"));
     ShowWorld(false);
     m_monsterDic = ConfigManager::Get<MapUICfgLoader>()->GetConfig(m_landScene);
     if (m_monsterDic) list->Resume(m_monsterDic->Count(), std::max(m_selectIndex, 0));
-    ShowHuntButton();
     if (auto drag = map->GetAbove<MoveMap>()) drag->OnMoveMapHander = {this, &MapPanel::OnEndDragHandler};
-    scale = 0;
-    FitIntoFrame();
+    if (markers.IsEmpty()) SetupMap();
     ShowLines();
+    ShowPath();
     world->ShowLocks();
     ShowUnlocked();
+    ShowTaskMask();
     if (m_monsterDic && m_selectIndex >= 0) ShowOfflinePlace();
   }
 
@@ -113,40 +107,34 @@ class MapPanel : public UIBase, public PointerReceiver {
   void SetupMap() {
     auto row = ConfigManager::Get<SceneListCfgLoader>()->GetConfig(m_landScene);
     SetPhoto(icon, row ? row->Map : "");
-    SetText({node, "branching/worldmap/Map_name"}, NameOfLand(m_landScene, IsHere() ? GameItemUtil::GetSceneId() : 0));
-    points = MapPoints(m_landScene, scale);
-    markers.Clear();
+    SetText({node, "branching/worldmap/Map_name"}, GetLanguageText("minmap_name_" + std::to_string(m_landScene)));
+    points = MapPoints(m_landScene);
     if (!points.AreKnown() || !m_selfEntity) return;
     player->SetActive(IsHere());
-    if (IsHere()) MovePlayer();
+    if (IsHere()) {
+      MovePlayer();
+      Center(m_selfEntity->Position());
+    }
     markers.Make(m_landScene, points, m_isTaskAccept);
   }
 
-  bool IsHere() const { return m_landScene == NetObjectManager::Scene()->ConfigID(); }
-  Vec3 OnMap(Vec3 place) const { return points.WorldPosTranslateToMapPoint(place); }
+  // On the map of another scene, places of this one mean nothing.
+  bool IsHere() const { return m_landScene == GameItemUtil::GetMainSceneId(); }
 
-  // All of the picture is seen, with the ways out at its edges. The frame gets its size once the panel is laid out, and
-  // another one with the window.
-  void FitIntoFrame() {
-    const Vec2 frame = map->Parent()->GetRect()->Size();
-    const float now = std::max(0.0f, std::min(frame.x, frame.y) / MapPoints::Side);
-    if (now == std::exchange(scale, now) || now <= 0) return;
-    icon->GetRect()->SetSize(Vec2(MapPoints::Side * now));
-    SetupMap();
-    ShowTaskMask();
-    ShowPath();
+  Vec3 WorldPosTranslateToMapPoint(Vec3 place) const {
+    return points.AreKnown() ? points.WorldPosTranslateToMapPoint(place) : Vec3(0);
   }
+  Vec3 MapPointTranslateToWorldPos(Vec2 point) const { return points.MapPointTranslateToWorldPos(point); }
+
+  void Center(Vec3 place) { map->SetLocalPosition(-WorldPosTranslateToMapPoint(place)); }
   void MovePlayer() {
     m_curPosition = m_selfEntity->Position();
-    player->SetLocalPosition(OnMap(m_curPosition));
+    player->SetLocalPosition(WorldPosTranslateToMapPoint(m_curPosition));
     player->SetLocalEuler({0, 0, glm::degrees(m_selfEntity->Orient())});
   }
 
   void OnUpdate() override {
-    FitIntoFrame();
-    const Vec2 frame = map->Parent()->GetRect()->Size();
-    markers.PlaceNames({-frame.x / 2, -frame.y / 2, frame.x, frame.y}, player);
-    if (!m_selfEntity || !IsHere()) return;
+    if (!m_selfEntity) return;
     if (glm::distance(m_selfEntity->Position(), m_curPosition) > 0.5f) MovePlayer();
     if (m_autoPathState && !m_selfEntity->IsAutoMoving()) HidePath();
   }
@@ -154,15 +142,12 @@ class MapPanel : public UIBase, public PointerReceiver {
   // A tap leads the player there.
   PointerKinds Receives() const override { return {PointerKind::Click}; }
   void OnPointer(PointerKind, PointerEvent& event) override {
-    if (!IsHere() || !event.under || !event.under->IsBelow(map.get()) || !event.camera) return;
+    if (worldmap->IsActive() || !event.under || !event.under->IsBelow(map.get()) || !event.camera) return;
     HidePath();
-    const auto tapped = ScreenToLocal(*icon, event.position, *event.camera);
-    if (!tapped || !m_selfEntity || !points.AreKnown()) return;
-    LogInfo(Format("   点击位置：  {0},{1}", {tapped->x, tapped->y}));
-    if (const int person = PersonAt(*tapped)) return TalkTo(person);
-    const Vec2 point = markers.MarkNamedAt(*tapped);
-    if (const int person = PersonAt(point)) return TalkTo(person);
-    const Ray down{points.MapPointTranslateToWorldPos(point) + Vec3(0, 500, 0), {0, -1, 0}};
+    const auto point = ScreenToLocal(*icon, event.position, *event.camera);
+    if (!point || !m_selfEntity || !points.AreKnown() || !IsHere()) return;
+    LogInfo(Format("   点击位置：  {0},{1}", {point->x, point->y}));
+    const Ray down{MapPointTranslateToWorldPos(*point) + Vec3(0, 500, 0), {0, -1, 0}};
     const auto ground = SceneGround::SamplePositionByRay(m_selfEntity->Position(), down);
     if (!ground) return;
     InputManager::IsMoveByClickScreen = false;
@@ -170,34 +155,16 @@ class MapPanel : public UIBase, public PointerReceiver {
     ShowPath();
   }
 
-  // On somebody's mark: up to him, and into the talk.
-  int PersonAt(Vec2 point) const {
-    constexpr float Finger = 24;
-    int nearest = 0;
-    float least = Finger;
-    for (auto& [npc, marker] : markers.People())
-      if (const float distance = glm::distance(Vec2(marker->LocalPosition()), point); distance < least) {
-        nearest = npc;
-        least = distance;
-      }
-    return nearest;
-  }
-  void TalkTo(int person) {
-    constexpr int OPEN_PANEL = 3;
-    CallManager("HyperlinkManager", "AutoHrefevent", {m_landScene, person, OPEN_PANEL, false});
-    OnDestroyEvent();
-  }
-
   // ---- the way that the player is led
 
   void ShowPath() {
     constexpr float Step = 15;
-    if (!IsHere() || !m_selfEntity || !m_selfEntity->IsAutoMoving() || !points.AreKnown()) return;
+    if (!IsHere() || !m_selfEntity || !m_selfEntity->IsAutoMoving()) return;
     m_autoPathState = true;
-    Vec2 start = OnMap(m_selfEntity->Position());
+    Vec2 start = WorldPosTranslateToMapPoint(m_selfEntity->Position());
     int used = 0;
     for (Vec3 corner : m_selfEntity->AutoMovePath()) {
-      const Vec2 end = OnMap(corner);
+      const Vec2 end = WorldPosTranslateToMapPoint(corner);
       const int dots = int(std::nearbyint(glm::distance(start, end) / Step));
       for (int i = 1; i <= dots; ++i) {
         Ref<Node> dot = used < pathParent->ChildCount() ? pathParent->Child(used) : Scene::Copy(pathPoint, pathParent);
@@ -229,86 +196,75 @@ class MapPanel : public UIBase, public PointerReceiver {
     SetText(ui.nameText, GetLanguageText("name_" + row->MonsterID));
     SetTextColor(ui.nameText, GameItemUtil::SetNameColor(row->Color));
     SetText(ui.levelText, row->PlayerLevel);
-    ui.monsterTran->AddEventListener(PointerKind::Click, {this, &MapPanel::ChooseMonster});
-    if (auto fly = GetComponentInChildren<TriggerListener>(ui.monsterTran->node, "icon"))
-      fly->AddEventListener(PointerKind::Click, {this, &MapPanel::FlyToMonster});
     if (index == m_selectIndex) {
       ui.monsterTran->DoSelectDontExcute();
       m_mapUiCfg = row;
-    } else ui.monsterTran->DoDeselect();
+    } else {
+      ui.monsterTran->DoDeselect();
+    }
     m_goDic[ui.monsterTran->node] = row;
   }
 
-  void ChooseMonster(int, Ref<Node> button) {
-    m_mapUiCfg = m_goDic[button.get()];
+  HANDLER(OnclickEvent);
+  void OnclickEvent(int, Ref<Node> sender) {
+    const Ref<Node> parent = sender->Parent(), above = parent ? parent->Parent() : nullptr;
+    const auto row = m_goDic.find(sender.get()), rowAround = m_goDic.find(parent.get());
+    if (sender->name == "monster" && above && above->name == "Content" && row != m_goDic.end())
+      ChooseMonster(sender, row->second);
+    else if (sender->name == "icon" && rowAround != m_goDic.end()) FlyToMonster(*rowAround->second);
+    else if (sender->name == "now_show") ShowScene();
+    else if (sender->name == "world_show") ShowPlaces();
+    else if (sender->name == "on_hook_Button") Hunt();
+    else if (sender->name == "Back") DoBack();
+  }
+  HANDLER(DoBack);
+  void DoBack() { OnDestroyEvent(); }
+
+  void ChooseMonster(const Ref<Node>& button, Row<MapUICfg> row) {
     m_selectIndex = list->GetIndex(button);
-    ShowHuntButton();
+    m_mapUiCfg = row;
     list->Refresh();
-    const auto found = GameItemUtil::FindNpcPos(m_mapUiCfg->SceneID, ParseInt(m_mapUiCfg->MonsterID));
-    ShowHint(*m_mapUiCfg, found.empty() ? m_mapUiCfg->Position() : found.back().position);
+    const auto found = GameItemUtil::FindNpcPos(row->SceneID, ParseInt(row->MonsterID));
+    Center(found.empty() ? Vec3(0) : found.back().position);
+    ShowHint(*row);
   }
 
   // To the monster, wherever it lives; the player then fights by himself.
-  void GoTo(const MapUICfg& row, int hyperlink, bool fly) {
+  static void GoTo(const MapUICfg& row, int hyperlink, bool fly) {
     constexpr int RUN_SMART = 10;
-    const int monster = ParseInt(row.MonsterID);
-    if (hyperlink >= 1) {
-      CallManager("HyperlinkManager", "BeginHyperlink", {hyperlink});
-      return;
-    }
-    if (CallManager("HyperlinkManager", "AutoHrefevent", {row.SceneID, monster, RUN_SMART, fly})) return;
-    const bool isHere = row.SceneID == NetObjectManager::Scene()->ConfigID();
-    if (isHere) return SceneDataManager::SetNextStageAutoMoveTarget(row.Position(), monster, true, row.SceneID);
-    SceneDataManager::SetNextStageAutoMoveTarget(row.Position(), monster, false, row.SceneID);
-    NetworkManager::SendSwitchScene(row.SceneID);
+    if (hyperlink >= 1) CallManager("HyperlinkManager", "BeginHyperlink", {hyperlink});
+    else CallManager("HyperlinkManager", "AutoHrefevent", {row.SceneID, ParseInt(row.MonsterID), RUN_SMART, fly});
   }
 
-  bool MayFly() {
+  static bool MayFly() {
     Ref<NetView> bag = NetObjectManager::GetView(VIEW_ID_EQUIP_BAG);
     return (bag && bag->CountViewObjectConfigID(Named::FlyingShoes) > 0) ||
         VipInfoManager::Allowed(ActionType::VIP_TYPE_TASK_TRANSMIT) > 0;
   }
-  void FlyToMonster(int, Ref<Node> button) {
-    Row<MapUICfg> row = m_goDic[button->Parent().get()];
-    if (!MayFly()) return GameItemUtil::ShowSystemMessageByLanguage("PanelTextTools_94");
-    GoTo(*row, row->ProcessHrefevent, true);
-    OnDestroyEvent();  // he is among them at once, and doesn't fight behind a map
+  static void FlyToMonster(const MapUICfg& row) {
+    if (MayFly()) GoTo(row, row.ProcessHrefevent, true);
+    else GameItemUtil::ShowSystemMessageByLanguage("PanelTextTools_94");
   }
-
-  void ShowHuntButton() {
-    if (hunt) hunt->interactable = m_selectIndex >= 0;
-    SetActive(hunt, bool(m_monsterDic));
-    SetActive({branching, "choose"}, m_monsterDic && m_selectIndex < 0);
-  }
-  HANDLER(on_hook_Button);
-  void on_hook_Button() {
+  void Hunt() {
     if (std::exchange(m_selectIndex, -1) == -1 || !m_mapUiCfg) return;
     GoTo(*m_mapUiCfg, m_mapUiCfg->Hrefevent, false);
     OnDestroyEvent();
   }
 
   void ShowOfflinePlace() {
+    player->SetActive(false);
     Row<MapUICfg> row = RowAt(m_selectIndex);
     if (!row) return;
-    ShowHint(*row, row->Position());
-  }
-
-  // In the half of the map in which the chosen place doesn't lie.
-  void PutAside(Rect& card, Vec3 chosen) {
-    constexpr float edge = 24;
-    const bool isLow = OnMap(chosen).y < 0;
-    card.SetAnchors({0, isLow}, {0, isLow});
-    card.SetPivot({0, isLow});
-    card.SetAnchoredPosition({edge, isLow ? -edge : edge});
+    Center(row->Position());
+    ShowHint(*row);
   }
 
   // What one needs there: green when it is enough.
-  void ShowHint(const MapUICfg& row, Vec3 place) {
+  void ShowHint(const MapUICfg& row) {
     constexpr Color enough{0.122f, 0.4f, 0.278f}, missing{0.659f, 0.2f, 0.145f};
     if (row.Property1.empty()) return;
     Ref<Node> hint = GetTargetNode("branching/worldmap/NPC_hint");
     SetActive(hint, true);
-    PutAside(*hint->GetRect(), place);
     auto judge = [&](const char* label, const char* value, const std::string& needed, int has) {
       SetText({hint, value}, needed);
       for (const char* text : {label, value}) SetTextColor({hint, text}, has < ParseInt(needed) ? missing : enough);
@@ -340,7 +296,6 @@ class MapPanel : public UIBase, public PointerReceiver {
       options.push_back(GameItemUtil::GetLanguageThenFormat("MapPanel_1", {row + 1}));
       m_mapLineDic.push_back(line.scene);
     }
-    SetActive(lines, !options.empty());
     lines->options = options;
     lines->SetSilently(shown);
   }
@@ -355,25 +310,24 @@ class MapPanel : public UIBase, public PointerReceiver {
     SetActive(branching, !shown);
     SetActive(worldmap, shown);
   }
-
-  HANDLER(now_show);
-  HANDLER(world_show);
-  HANDLER(ChangeScene);
-  void now_show() {
+  void ShowScene() {
     ShowWorld(false);
     list->Refresh();
   }
-  void world_show() {
+  void ShowPlaces() {
     ShowWorld(true);
     world->ShowPlayer();
   }
+
+  HANDLER(ChangeScene);
   void ChangeScene(int, Ref<Node> place) { world->ChangeScene(place); }
 
   void ShowUnlocked() {
     const bool isNew = nextSceneId >= 1;
-    if (auto tab = GetTargetComponent<TriggerListener>(isNew ? "Tabs/world_show" : "Tabs/now_show")) tab->DoSelect();
+    if (auto tab = GetTargetComponent<TriggerListener>(isNew ? "Select/world/world_show" : "Select/now/now_show"))
+      tab->DoSelect();
     if (!isNew) return;
-    world_show();
+    ShowPlaces();
     world->Unlock(nextSceneId);
   }
   void OnFinish() {
@@ -396,10 +350,10 @@ class MapPanel : public UIBase, public PointerReceiver {
     if (!GetPanel("MapNavigationUIPanel")) return;
     for (auto& [npc, marker] : markers.People()) {
       PooledList question{npc};
-      CallPanel("MapNavigationUIPanel", "GetNpcStatus", question);
+      CallPanel("MapNavigationUIPanel", "GetNpcStatusDic", question);
       const auto [who, status, scene] = ArgumentsAs<int, int, int>(question);
       if (question->Count() == 1) markers.SetNpcStatus(npc, 99);
-      else if (scene == NetObjectManager::Scene()->ConfigID()) markers.SetNpcStatus(npc, status);
+      else if (scene == GameItemUtil::GetMainSceneId()) markers.SetNpcStatus(npc, status);
     }
   }
 };

@@ -5,15 +5,15 @@
 // other say it, see SceneListCfg; without them, everything lies in the middle. A picture may be mirrored.
 class MapPoints {
  public:
-  static constexpr float Side = 1024;  // of each picture
   MapPoints() = default;
-  explicit MapPoints(int scene, float scale = 1);  // of the picture, which may be shown smaller than it is
-  bool AreKnown() const { return proportion_.x != 0 && proportion_.y != 0; }
+  explicit MapPoints(int scene);
+  bool AreKnown() const { return hasTwo_ && proportion_.x > 0 && proportion_.y > 0; }  // a tap can be led back
 
   Vec3 WorldPosTranslateToMapPoint(Vec3 place) const;  // (x, y, 0)
   Vec3 MapPointTranslateToWorldPos(Vec2 point) const;  // at the height 0
 
  private:
+  bool hasTwo_ = false;  // of each, and no more
   Vec2 world_{0}, map_{0};  // the first point
   Vec2 proportion_{0};      // metres for each unit of the map
 };

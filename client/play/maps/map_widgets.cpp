@@ -1,10 +1,8 @@
 #include "play/maps/map_widgets.h"
 
 #include "platform/widgets/canvas.h"
-#include "platform/widgets/canvas_group.h"
 
 REGISTER(MoveMap);
-REGISTER(NameOnMap);
 REGISTER(MoveYun);
 REGISTER(MapItemCell);
 
@@ -30,20 +28,6 @@ void MoveMap::OnPointer(PointerKind kind, PointerEvent& event) {
   at.x = m_moveType == MapMoves::OnlyVertical ? anchored_.x : Within(at.x, limit.x);
   at.y = m_moveType == MapMoves::OnlyHorizontal ? anchored_.y : Within(at.y, limit.y);
   move->SetAnchoredPosition(at);
-}
-
-void NameOnMap::OnLateUpdate() {
-  const Ref<RectMask> view = node->GetAbove<RectMask>();
-  const Ref<Text> text = node->Get<Text>();
-  if (!view || !text) return;
-  const Box2 seen = view->node->GetRect()->Area();
-  const Vec2 mark(view->node->ToLocal(node->Parent()->Position())), size(text->PreferredWidth(), text->fontSize.Get());
-  const float y = node->LocalPosition().y,
-              x = std::clamp(aside, seen.x + size.x / 2 - mark.x,
-                  std::max(seen.x + size.x / 2, seen.Right() - size.x / 2) - mark.x);
-  node->SetLocalPosition({x, y, 0});
-  const bool hasLine = mark.y + y - size.y / 2 > seen.y && mark.y + y + size.y / 2 < seen.Top();
-  node->GetOrAdd<CanvasGroup>()->opacity = hasLine && mark.x > seen.x && mark.x < seen.Right() ? 1.0f : 0.0f;
 }
 
 void MoveYun::TweenPlay() {

@@ -23,15 +23,6 @@ class MoveMap : public Component, public PointerReceiver {
   Vec2 anchored_{0};
 };
 
-// The name of a mark on such a map: whole, also where the mark is at the edge of what is seen.
-class NameOnMap : public Component {
- public:
-  float aside = 0;  // from the middle of its mark, where there is room
-
- private:
-  void OnLateUpdate() override;
-};
-
 ENUM(CloudWay, UP = 1, Dowm, Left, Right);
 
 // A cloud over a place that is closed yet: it drifts away when the place opens.

@@ -1,15 +1,11 @@
 #include "play/maps/world_map.h"
 
-#include <limits>
-
 #include "core/texts/language.h"
 #include "net/net_object_manager.h"
 #include "net/network_manager.h"
 #include "records/player_records.h"
 #include "play/maps/map_widgets.h"
 #include "play/state/travel.h"
-#include "tables/maps.h"
-#include "tables/roles.h"
 #include "tables/tasks.h"
 
 WorldMap::WorldMap(Ref<Node> image, Ref<Rect> range, Ref<Node> playerLocation, Ref<Node> handPoint)
@@ -27,15 +23,6 @@ Row<SceneListCfg> WorldMap::SceneOf(const Node& place) {
   return ConfigManager::Get<SceneListCfgLoader>()->GetConfig(SceneIn(place));
 }
 
-// From which level on one can hunt there.
-static std::string Levels(int scene) {
-  auto places = ConfigManager::Get<MapUICfgLoader>()->GetConfig(scene);
-  if (!places || places->Entries().empty()) return {};
-  int easiest = std::numeric_limits<int>::max();
-  for (auto& [id, row] : places->Entries()) easiest = std::min(easiest, ParseInt(row.MinLevel));
-  return GameItemUtil::GetLanguageThenFormat("world_map_levels", {Variant(easiest)});
-}
-
 void WorldMap::ShowLocks() {
   Ref<NetObject> player = NetObjectManager::MainPlayer();
   if (!image_ || !player) return;
@@ -43,9 +30,7 @@ void WorldMap::ShowLocks() {
     auto scene = SceneOf(*place);
     if (!scene) continue;
     const bool isLevelMissing = scene->LevelTask == 0 || player->Get(prop::Level) < scene->LevelTask;
-    const bool isHere = SceneIn(*place) == NetObjectManager::Scene()->ConfigID();  // gates ask for no task
-    SetActive({place, "lock_parent"}, !isHere && isLevelMissing && !GameItemUtil::TaskIsComplete(scene->LockTask));
-    SetText({place, "levels/Text"}, Levels(SceneIn(*place)));
+    SetActive({place, "lock_parent"}, isLevelMissing && !GameItemUtil::TaskIsComplete(scene->LockTask));
     m_worldMapTrans_[scene->LockTask] = place;
   }
 }
@@ -54,15 +39,13 @@ void WorldMap::ShowPlayer() {
   Ref<NetObject> player = NetObjectManager::MainPlayer();
   if (!image_ || !PlayerLocation_ || !player) return;
   PlayerLocation_->SetActive(false);
+  const std::string here = std::to_string(NetObjectManager::Scene()->ConfigID());
   for (auto& place : image_->Children()) {
-    if (SceneIn(*place) != NetObjectManager::Scene()->ConfigID()) continue;
+    if (place->name.find(here) == std::string::npos) continue;
     PlayerLocation_->SetParent(place);
-    PlayerLocation_->SetLocalPosition({-48, 48, 0});
+    PlayerLocation_->SetLocalPosition({-80, 0, 0});
     PlayerLocation_->SetActive(true);
-    const std::string portrait = "photo_" + std::to_string(player->Get(prop::Prof));
-    if (auto role = ConfigManager::Get<RoleKeyCfgLoader>()->GetConfig(player->Get(prop::RoleKey)))
-      SetPhoto({PlayerLocation_, portrait}, role->ProfPhoto);
-    return SetActive({PlayerLocation_, portrait}, true);
+    return SetActive({PlayerLocation_, "photo_" + std::to_string(player->Get(prop::Prof))}, true);
   }
 }
 

@@ -66,25 +66,6 @@ bool TaskBook::HasPurse(TaskLineType line) {
   return loop && loop->taskID > 0 && loop->loopStatus == 1 && loop->extraStatus != 1;
 }
 
-std::optional<TaskMes> TaskBook::MarkOf(int npc) {
-  const int here = NetObjectManager::Scene()->ConfigID();
-  auto rowOf = [](int task) { return FindTask(task); };
-  std::optional<TaskMes> accepted, prepared;
-  for (const AcceptedTasks& its : AcceptedTasks::Of(MainPlayer())) {
-    if (its.submitNpc != npc || its.submitScene != here || !rowOf(its.task)) continue;
-    if (!accepted || accepted->status < its.status)
-      accepted = TaskMes{its.task, npc, here, its.status, int(bool(accepted))};
-    else accepted->otherTask = 1;
-  }
-  for (const PreparedTasks& its : PreparedTasks::Of(MainPlayer())) {
-    Row<TaskMainCfg> task = rowOf(its.task);
-    if (!task || task->AcceptNPC != npc) continue;
-    if (prepared) prepared->otherTask = 1;
-    else prepared = TaskMes{task->ID, npc, task->AcceptScene, its.status};
-  }
-  return prepared && !(accepted && accepted->status == TaskStatus::Done) ? prepared : accepted;
-}
-
 // ---- changes
 
 void TaskBook::OnEnterScene(GameEventTypes, QuickVarList&) {

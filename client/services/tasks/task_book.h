@@ -1,4 +1,4 @@
-#pragma once  // To know the player's tasks, how far he is with them, what the mark over somebody's head says, and to hear of each change: TaskBook
+#pragma once  // To know the player's tasks, how far he is with them, and to hear of each change: TaskBook
 #include <map>
 #include <optional>
 #include <string>
@@ -43,12 +43,6 @@ struct TaskLoopInfo {  // the guild's, bounty and spy tasks come one after the o
   int extraStatus = 0;
 };
 
-struct TaskMes {  // a task that somebody in this scene has for the player, or waits to get back
-  int taskID = 0, npcID = 0, sceneID = 0;
-  int status = 0;  // 1: done; 0: begun; -2: can be accepted
-  int otherTask = 0;  // 1: there are more of them
-};
-
 enum class TaskEvent {
   Filled,  // all of them: the player is in a new scene
   Prepared,
@@ -76,10 +70,6 @@ class TaskBook : public ManagerTemplate<TaskBook> {
   static std::vector<int> Prepared(int line);
   static std::optional<TaskLoopInfo> Loop(int line);  // of line 4, 5 or 9
   static bool HasPurse(TaskLineType line);  // all are done, and what they bring besides waits to be taken
-  // Of somebody's tasks, by his config id, the one that decides his mark and his talk: a done one, a new one, then one
-  // under way.
-  static std::optional<TaskMes> MarkOf(int npc);
-
   // Called after each change, by the order of the server's messages.
   using Listener = Callback<void(const TaskChange&)>;
   static void RegisterCallback(Listener callback) { Instance()->listeners_.AddOnce(std::move(callback)); }

@@ -2,9 +2,7 @@
 
 #include <cmath>
 
-#include "platform/widgets/canvas.h"
 #include "ui/look/narrow_layout.h"
-#include "ui/widgets/areas.h"
 
 std::vector<Ref<Node>> ShowChildren(const Ref<Node>& row, int count) {
   while (row->ChildCount() > 0 && row->ChildCount() < count) NarrowLayout::CopyBeside(row->Children()[0]);
@@ -14,15 +12,6 @@ std::vector<Ref<Node>> ShowChildren(const Ref<Node>& row, int count) {
     if (int(shown.size()) < count) shown.push_back(child);
   }
   return shown;
-}
-
-Box2 ShareOfScreen(const Node& widget) {
-  const Ref<Canvas> canvas = Canvas::Of(widget);
-  const Box2 own = WorldAreaOf(widget, widget.GetRect()->Area());
-  if (!canvas) return {0, 0, 1, 1};
-  const Node& root = *canvas->Outermost()->node;
-  const Box2 all = WorldAreaOf(root, root.GetRect()->Area());
-  return {(own.x - all.x) / all.width, (own.y - all.y) / all.height, own.width / all.width, own.height / all.height};
 }
 
 namespace GameItemUtil {

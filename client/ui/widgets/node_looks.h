@@ -1,4 +1,4 @@
-#pragma once  // To know which part of the screen a widget takes, show so many children of a row, turn a node, move a slider slowly: small things done with nodes
+#pragma once  // To show so many children of a row, turn a node, move a slider slowly: small things done with nodes
 #include "core/timers/object_timer.h"
 #include "platform/widgets/slider.h"
 
@@ -6,9 +6,6 @@
 
 // Shows the first `count` children of a row and hides the others; those that are missing are made like the first.
 std::vector<Ref<Node>> ShowChildren(const Ref<Node>& row, int count);
-
-// The part of the screen that a widget takes: from 0 to 1, from the lower left corner.
-Box2 ShareOfScreen(const Node& widget);
 
 namespace GameItemUtil {
 void SetOrient(const Ref<Node>& node, float radians);  // an orientation as entities have it

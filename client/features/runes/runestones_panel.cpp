@@ -62,11 +62,7 @@ class RunestonesPanel : public RaisePanel {
   static constexpr int places = 8, isSet = 8000032;
 
   Level LevelOf(const Ref<NetObject>& rune) const override {
-    auto row = RuneOf(rune);
-    auto more = row ? ConfigManager::Get<RuneAttributeFormulaCfgLoader>()->GetConfig(row->FormulaID) : nullptr;
-    if (!more) return {};
-    const auto formulas = more->UpgradeAddProp();
-    return {row->MaxLevel, row->UpCapitalType, row->UpgradeExp, {formulas.begin(), formulas.end()}, 8000064};
+    return RaisePanel::LevelOf<RuneAttributeFormulaCfgLoader>(RuneOf(rune));
   }
   std::vector<GameItemUtil::Gain> GainsOf(const Ref<NetObject>& rune) const override { return RuneGains(rune); }
 

@@ -13,11 +13,8 @@ class SoulUpdatesPanel : public RaisePanel {
   void Ask() override { Send(RaiseSoul{VIEW_ID_SOUL_BOX, treasure}); }
   void OnClose() override { treasure = nullptr; }
   Level LevelOf(const Ref<NetObject>& soul) const override {
-    auto row = ConfigManager::Get<SoulMainCfgLoader>()->GetConfig(soul->ConfigID());
-    auto more = row ? ConfigManager::Get<SoulAttributeFormulaCfgLoader>()->GetConfig(row->FormulaID) : nullptr;
-    if (!more) return {};
-    const auto formulas = more->UpgradeAddProp();
-    return {row->MaxLevel, row->UpCapitalType, row->UpgradeExp, {formulas.begin(), formulas.end()}, 8000064};
+    return RaisePanel::LevelOf<SoulAttributeFormulaCfgLoader>(
+        ConfigManager::Get<SoulMainCfgLoader>()->GetConfig(soul->ConfigID()));
   }
 };
 REGISTER(SoulUpdatesPanel);

@@ -25,6 +25,12 @@ class RaisePanel : public UIBase {
     int effect = 0;                 // that plays when it has risen
   };
   virtual Level LevelOf(const Ref<NetObject>& treasure) const = 0;
+  template <class Formulas>
+  static Level LevelOf(const auto& row) {  // a rune or a soul
+    constexpr int rises = 8000064;
+    auto more = row ? ConfigManager::Get<Formulas>()->GetConfig(row->FormulaID) : nullptr;
+    return more ? Level{row->MaxLevel, row->UpCapitalType, row->UpgradeExp, more->UpgradeAddProp(), rises} : Level();
+  }
   virtual std::vector<GameItemUtil::Gain> GainsOf(const Ref<NetObject>& treasure) const {
     return GameItemUtil::GainsOf(treasure);
   }

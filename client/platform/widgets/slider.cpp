@@ -36,7 +36,53 @@ void SpanTrack(const Node& part, TrackDirection direction, float from, float to)
   rect->SetAnchors(min, max);
 }
 
-// ---- slider
+// ---- a value
+
+std::string Track::Value() const { return Variant(float(value)).ToString(); }
+
+void Track::SetSilently(float wanted) {
+  value.Keep(Allowed(wanted));
+  Move();
+}
+void Track::Set(float wanted) {
+  float before = value;
+  SetSilently(wanted);
+  if (value == before) return;
+  float now = value;
+  changed.CallPresent(now);
+  CallAll(onValueChanged, now);
+}
+
+void Track::Move() {
+  const float length = Length(), from = Share() * (1 - length);
+  if (handle) SpanTrack(*handle, direction, from, from + length);
+}
+
+void Track::OnEnable() {
+  Selectable::OnEnable();
+  SetSilently(value);
+}
+
+PointerKinds Track::Receives() const {
+  return {PointerKind::Down, PointerKind::Up, PointerKind::PotentialDrag, PointerKind::Drag};
+}
+
+void Track::OnPointer(PointerKind kind, PointerEvent& event) {
+  Selectable::OnPointer(kind, event);
+  const Ref<Node> part = Drawn();
+  if (!interactable || !part || (kind != PointerKind::Down && kind != PointerKind::Drag)) return;
+  const std::optional<float> place = PlaceOnTrack(*part, direction, event);
+  const float length = Length(), room = 1 - length;
+  if (!place || room <= 0) return;
+  if (kind == PointerKind::Down) {
+    const bool onHandle = handle && event.under && event.under->IsBelow(handle.get());
+    grip_ = onHandle ? *place - Share() * room : length / 2;
+    if (onHandle) return;
+  }
+  value = At((*place - grip_) / room);
+}
+
+// ---- between limits
 
 float Slider::Allowed(float wanted) const {
   if (!(maxValue > minValue) || std::isnan(wanted)) return minValue;
@@ -44,99 +90,17 @@ float Slider::Allowed(float wanted) const {
   return wholeNumbers ? std::round(wanted) : wanted;
 }
 float Slider::Share() const { return maxValue > minValue ? (value - minValue) / (maxValue - minValue) : 0; }
-std::string Slider::Value() const { return Variant(float(value)).ToString(); }
 
-void Slider::SetSilently(float wanted) {
-  value.Keep(Allowed(wanted));
-  Move();
-}
-void Slider::Set(float wanted) {
-  float before = value;
-  SetSilently(wanted);
-  if (value == before) return;
-  float now = value;
-  changed.CallPresent(now);
-  CallAll(onValueChanged, now);
-}
 void Slider::LimitsChanged() {
-  Set(value);
+  value = float(value);
   Move();
 }
 
 void Slider::Move() {
-  float share = Share();
-  if (fill) {
-    Ref<Image> image = fill->Get<Image>();
-    if (image && image->fill != ImageFill::All) image->fillAmount = share;
-    else SpanTrack(*fill, direction, 0, share);
-  }
-  if (handle) SpanTrack(*handle, direction, share, share);
-}
-
-void Slider::OnEnable() {
-  Selectable::OnEnable();
-  SetSilently(value);
-}
-
-PointerKinds Slider::Receives() const {
-  return {PointerKind::Down, PointerKind::Up, PointerKind::PotentialDrag, PointerKind::Drag};
-}
-
-void Slider::OnPointer(PointerKind kind, PointerEvent& event) {
-  Selectable::OnPointer(kind, event);
-  Ref<Node> part = handle ? handle : fill;
-  if (!interactable || !part || (kind != PointerKind::Down && kind != PointerKind::Drag)) return;
-  std::optional<float> place = PlaceOnTrack(*part, direction, event);
-  if (!place) return;
-  if (kind == PointerKind::Down) {
-    bool onHandle = handle && event.under && event.under->IsBelow(handle.get());
-    grip_ = onHandle ? *place - Share() : 0;
-    if (onHandle) return;
-  }
-  value = minValue + (*place - grip_) * (maxValue - minValue);
-}
-
-// ---- scroll bar
-
-std::string Scrollbar::Value() const { return Variant(float(value)).ToString(); }
-
-void Scrollbar::SetSilently(float wanted) {
-  value.Keep(std::isnan(wanted) ? 0 : glm::clamp(wanted, 0.0f, 1.0f));
-  Move();
-}
-void Scrollbar::Set(float wanted) {
-  float before = value;
-  SetSilently(wanted);
-  if (value == before) return;
-  float now = value;
-  changed.CallPresent(now);
-  CallAll(onValueChanged, now);
-}
-
-void Scrollbar::Move() {
-  float length = glm::clamp(float(size), 0.0f, 1.0f), from = value * (1 - length);
-  if (handle) SpanTrack(*handle, direction, from, from + length);
-}
-
-void Scrollbar::OnEnable() {
-  Selectable::OnEnable();
-  Move();
-}
-
-PointerKinds Scrollbar::Receives() const {
-  return {PointerKind::Down, PointerKind::Up, PointerKind::PotentialDrag, PointerKind::Drag};
-}
-
-void Scrollbar::OnPointer(PointerKind kind, PointerEvent& event) {
-  Selectable::OnPointer(kind, event);
-  if (!interactable || !handle || (kind != PointerKind::Down && kind != PointerKind::Drag)) return;
-  std::optional<float> place = PlaceOnTrack(*handle, direction, event);
-  float length = glm::clamp(float(size), 0.0f, 1.0f), room = 1 - length;
-  if (!place || room <= 0) return;
-  if (kind == PointerKind::Down) {
-    bool onHandle = event.under && event.under->IsBelow(handle.get());
-    grip_ = onHandle ? *place - value * room : length / 2;
-    if (onHandle) return;
-  }
-  value = (*place - grip_) / room;
+  Track::Move();
+  if (!fill) return;
+  const float share = Share();
+  Ref<Image> image = fill->Get<Image>();
+  if (image && image->fill != ImageFill::All) image->fillAmount = share;
+  else SpanTrack(*fill, direction, 0, share);
 }

@@ -1,9 +1,8 @@
-#pragma once
+#pragma once  // To know how good a piece of equipment is, and where it is worn: GradeOf, ScoreOf, PlaceToWear
 #include "net/net_object.h"
 #include "tables/equipment.h"
 #include "things/worn_things.h"
 
-// What a piece of equipment says of itself: where it is worn, as which kind of weapon, and how good it is.
 inline int PlaceToWear(const Ref<NetObject>& piece) {
   return GameItemUtil::GetIDforEquipType(piece->Get(prop::EquipType));
 }

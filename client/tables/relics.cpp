@@ -5,6 +5,7 @@
 REGISTER(GodThingsMainCfgLoader);
 REGISTER(GodThingsPropCfgLoader);
 REGISTER(GodThingsWheelCfgLoader);
+REGISTER(ArtifactCfgLoader);
 
 void GodThingsMainCfg::Init() {
   const auto cost = SplitList(Unlock, ',');

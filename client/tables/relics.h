@@ -50,3 +50,12 @@ class GodThingsWheelCfgLoader : public GroupsOf<GodThingsWheelCfg, "god_things_w
   int ValueAt(int wheel, int angle) const;  // 0 where there is no sector
   int Best(int wheel) const;
 };
+
+struct ArtifactCfg {  // lasting: what others know of a relic
+  FIELD(int, ID);
+  FIELD(std::string, Name);
+  FIELD(int, IconID);
+  FIELD(int, ModelID);
+  NAMES(int, SkillID, "skill");
+};
+using ArtifactCfgLoader = LoaderOf<ArtifactCfg, "artifact_main_cfg">;

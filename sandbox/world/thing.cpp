@@ -164,6 +164,7 @@ int Records::Find(int column, const Variant& value) const {
 }
 
 void Records::TellSecond(const Variant& key) const {
+  if (key == Variant(0)) return;  // a free place: nobody looks for one of them
   LogErrorOnce(Format("{0}: {1} has a row of {2} already, and Find sees the first one: Put, for Add",
       {WatchedStep::Latest(), record_.RecordName, key}));
 }

@@ -14,17 +14,26 @@ class Quiet : public ManagerTemplate<Quiet> {
   }
 
  private:
-  static constexpr const char* comeByThemselves[] = {"AchievementReachUIPanel", "ChaptersPromptPanel",
-      "FunctionOpenUIPanel", "FunctionShowUIPanel", "GuidePanel", "HangupExpUIPanel", "InitialResetUIPanel",
-      "OnlineRewardPanel", "PromptInitialRechargeUIPanel", "ReceivingFlowersPanel", "SkillOpenUIPanel",
-      "StartTaskPanel", "TaskSectionPanel", "VIPExperienceUIPanel", "VIPExpiredUIPanel"};
+  static constexpr const char* comeByThemselves[] = {"AchievementReachUIPanel", "ChaptersPromptPanel", "GuidePanel",
+      "HangupExpUIPanel", "InitialResetUIPanel", "OnlineRewardPanel", "PromptInitialRechargeUIPanel",
+      "ReceivingFlowersPanel", "SkillOpenUIPanel", "StartTaskPanel", "TaskSectionPanel", "VIPExperienceUIPanel",
+      "VIPExpiredUIPanel"};
 
   void ShowCards(bool shown) {
     static constexpr const char* panel = "CityPromptUIPanel";
     if (Ref<UIBase> cards = PanelManager::GetPanel(panel)) cards->node->SetActive(shown || spared_ == panel);
   }
+  // As by taps, at once: the menu that was unfolded for it is folded again, and the server hears of it.
+  static void EndNewFunction() {
+    constexpr const char *show = "FunctionShowUIPanel", *flight = "FunctionOpenUIPanel";
+    if (!PanelManager::IsOpen(flight)) return;
+    if (PanelManager::IsOpen(show)) CallPanel(show, "OnExitBtnClick");
+    else CallPanel(flight, "OnClickFuncBtn");
+    CallPanel("CityFunctionIconUIPanel", "OnFunctionFinished");
+  }
   void OnLateUpdate() override {
     if (!offersWait || !PanelManager::Existing()) return;
+    if (spared_ != "FunctionOpenUIPanel" && spared_ != "FunctionShowUIPanel") EndNewFunction();
     ShowCards(false);
     for (const char* panel : comeByThemselves)
       if (panel != spared_ && PanelManager::IsOpen(panel)) PanelManager::ClosePanel(panel);

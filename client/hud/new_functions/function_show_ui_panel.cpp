@@ -125,6 +125,7 @@ class FunctionShowUIPanel : public UIBase {
   }
 
   HANDLER(OnExitBtnClick);
+  OPERATION(OnExitBtnClick);
   void OnExitBtnClick(int, Ref<Node>) {
     TakeAlong(VIEW_ID_PET_BAG, std::exchange(showBeautyId, 0), 1);
     TakeAlong(VIEW_ID_GROWTH_BOX, std::exchange(showPetId, 0));

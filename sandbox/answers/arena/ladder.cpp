@@ -264,7 +264,9 @@ ANSWERS {
           .side = [](Player& p) { return p.State<Climber>().camp; },
       });
   OnMatch(EventDefine::CrossServer, {.seek = [](Player& p, int, bool) { Seek(p); }, .stop = [](Player& p) {
-    if (std::erase(p.world.State<Hall>().seekers, p.guid) > 0) TellStatus(p, C1V1S_REMOVE_MATCH);
+    if (std::erase(p.world.State<Hall>().seekers, p.guid) == 0) return false;
+    TellStatus(p, C1V1S_REMOVE_MATCH);
+    return true;
   }});
   On<AgreeToDuel>([](Player& p) { Agree(p); });
   On<ClaimLadderTask>([](Player& p, const ClaimLadderTask& wish) { TakeTask(p, wish.task); });

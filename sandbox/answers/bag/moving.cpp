@@ -12,11 +12,21 @@ namespace sandbox {
 
 // Where things lie: moving them, wearing them, tidying up, and what did not fit into the bag.
 
-// Where no place is free, what is counted still joins others of its kind.
-static void MoveIntoFull(Player& p, View& from, const Item& thing, View& to) {
-  const int slot = thing.slot, config = thing.configId;
-  if (const int joined = &from == &to ? 0 : to.PutSome(config, thing.Amount())) from.Take(slot, joined);
-  if (!from.At(slot)) return;
+// The very thing, into a free place; where there is none, what is counted still joins others of its kind. False: some of
+// it is left.
+static bool MoveInto(View& to, View& from, int slot) {
+  Ref<Item> thing = from.At(slot);
+  if (!thing) return true;
+  if (const int free = to.FreeSlot()) {
+    from.Exchange(slot, to, free);
+    return true;
+  }
+  if (const int joined = to.PutSome(thing->configId, thing->Amount())) from.Take(slot, joined);
+  return !from.At(slot);
+}
+static void MoveSomewhere(Player& p, View& from, const Item& thing, View& to) {
+  const int config = thing.configId;
+  if (&from != &to && MoveInto(to, from, thing.slot)) return;
   if (to.id == Store) p.Notice("store_full");
   else TellFull(p, config);
 }
@@ -37,7 +47,7 @@ static void Move(Player& p, const MoveThing& wish) {
   }
   if (to == Store && from != Store && IsForATask(p, *thing)) return;
   const bool isFull = place > p.Bag(to).capacity;  // a client looks for the first free place
-  if (isFull || (place < 1 && (to == Store || to == Bag))) return MoveIntoFull(p, p.Bag(from), *thing, p.Bag(to));
+  if (isFull || (place < 1 && (to == Store || to == Bag))) return MoveSomewhere(p, p.Bag(from), *thing, p.Bag(to));
   if (place < 1 || !Fits(p, *thing, to, place)) return p.Error(NotPossibleNow);
   Ref<Item> other = p.Bag(to).At(place);
   if (other && !Fits(p, *other, from, slot)) return p.Error(NotPossibleNow);
@@ -50,14 +60,7 @@ static void Move(Player& p, const MoveThing& wish) {
 
 bool BringHome(Player& p, View& from, int slot) {
   Ref<Item> thing = from.At(slot);
-  if (!thing) return true;
-  View& home = p.HomeOf(thing->configId);
-  if (const int free = home.FreeSlot()) {
-    from.Exchange(slot, home, free);
-    return true;
-  }
-  if (const int moved = home.PutSome(thing->configId, thing->Amount())) from.Take(slot, moved);
-  return !from.At(slot);
+  return !thing || MoveInto(p.HomeOf(thing->configId), from, slot);
 }
 
 void BringAllHome(Player& p, View& from) {

@@ -229,10 +229,10 @@ bool Seek(Player& p, const Ref<RuleCfg>& event, int place) {
   p.world.After(Patience, {&p, [&p, event, since] {
     auto& all = p.world.State<Seekers>().all;
     auto found = all.find(event->ID);
-    if (found == all.end() || found->second != std::pair(p.guid, since) || WhoSeeks(p.world, event->ID).get() != &p)
-      return;
-    all.erase(found);
-    Meet({&p}, event, WandererLike(p, 0));
+    if (found == all.end() || found->second != std::pair(p.guid, since)) return;
+    const bool isThere = WhoSeeks(p.world, event->ID).get() == &p;
+    all.erase(found);  // whoever has gone elsewhere isn't drawn in later
+    if (isThere) Meet({&p}, event, WandererLike(p, 0));
   }});
   return true;
 }

@@ -20,7 +20,8 @@ ANSWERS {
     if (kind != Kinds_().end()) kind->second.seek(p, event->ID, wish.isTeam.GetInt() == 1);
   });
   On<LeaveMatch>([](Player& p) {
-    for (auto& [kind, answers] : Kinds_()) answers.stop(p);
+    for (auto& [kind, answers] : Kinds_())
+      if (answers.stop(p)) return;
   });
 }
 

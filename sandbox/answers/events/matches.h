@@ -8,10 +8,10 @@ namespace sandbox {
 //
 //   OnMatch(EventDefine::CrossServer, {.seek = Seek, .stop = [](Player& p) { ... }});
 //
-// `stop` comes to all kinds, also when he doesn't seek there.
+// `stop` says whether he has sought there. Of two searches the first kind's ends: its window lies over the other one.
 struct Matching {
   void (*seek)(Player&, int event, bool asTeam) = nullptr;
-  void (*stop)(Player&) = nullptr;
+  bool (*stop)(Player&) = nullptr;
 };
 void OnMatch(EventDefine kind, Matching answers);
 

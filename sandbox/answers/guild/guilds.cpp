@@ -33,6 +33,7 @@ struct InGuild {
   FIELD(int64_t, awayAt);  // when his connection ended last
   FIELD(int64_t, week);
   FIELD(int, contribution);
+  FIELD(int64_t, guild);  // that has it
 };
 
 Row<guild_config> Rules() { return ConfigManager::Get<GuildCfgLoader>()->GetValue(1); }
@@ -155,7 +156,8 @@ void Join(Player& p, int64_t id, int position) {
     std::erase(guild.invited, p.guid);
     if (std::erase(guild.askers, p.guid) > 0) TellLeaders(p.world, other);
   }
-  p.State<InGuild>() = {.awayAt = p.State<InGuild>().awayAt};  // he may be asleep when he is taken in
+  if (InGuild& its = p.State<InGuild>(); its.guild != id)  // whoever comes back finds what he has given this week
+    its = {.awayAt = its.awayAt, .guild = id};  // he may be asleep when he is taken in
   p.Set({{"GuildName", GuildOf(p.world, id)->name}, {"GuildPosition", position}, {"GuildTime", p.world.LocalDate()}});
   p.Set(prop::GuildGuid, id);
   ShowWhatWaits(p);

@@ -161,6 +161,9 @@ void TakeSweet(Player& p, SceneObject& girl, Scene& feast) {
   if (isLast || std::ranges::none_of(feast.Players(), [&](auto& who) { return who->client && waits(*who); }))
     GiveRest(feast, girl);
 }
+struct TablesToday {  // that he has learned from, at all feasts
+  FIELD(int, count);
+};
 void SitDown(Player& p, SceneObject& who) {
   Ref<Scene> feast = FeastOf(p);
   if (!feast) return;
@@ -174,8 +177,9 @@ void SitDown(Player& p, SceneObject& who) {
   if (tables >= MostTables) return p.Notice("wedding_full");
   if (row < 0) FeastTouches::Of(feast).Add({.role = p.name, .npc = who.configId, .touches = 1});
   else FeastTouches::Of(feast).Set(row, &FeastTouches::touches, FeastTouches::Of(feast)[row].touches + 1);
-  GainExperience(p, int64_t(ConfigManager::Get<LevelExpUpgradeLoader>()->GetUpgradeExp(p.Get(prop::Level)) / 100));
-  OwnTouches::Of(who).Put({.role = p.name});
+  if (p.State<TablesToday>().count++ < MostTables)
+    GainExperience(p, int64_t(ConfigManager::Get<LevelExpUpgradeLoader>()->GetUpgradeExp(p.Get(prop::Level)) / 100));
+  OwnTouches::Of(who).Add({.role = p.name});  // another row each time: that is how the guest hears of it
 }
 }  // namespace
 
@@ -225,6 +229,7 @@ ANSWERS {
     if (thing == Named::SmallBouquet || thing == Named::GreatBouquet) Throw(p, thing);
   });
   When(CameUpTo, SitDown);
+  When(NewDay, [](Player& p) { p.State<TablesToday>().count = 0; });
 }
 
 }  // namespace sandbox

@@ -69,6 +69,16 @@ void AnswerPartner(Player& p, int64_t who, bool agrees) {
   }
 }
 
+bool IsAsked(Player& p) {  // by whom he is still married to
+  auto& all = p.world.State<Requests>().all;
+  auto request = all.find(p.guid);
+  if (request == all.end()) return false;
+  Ref<Player> partner = PartnerOf(p);
+  if (partner && partner->guid == request->second.from) return true;
+  all.erase(request);
+  return false;
+}
+
 bool IsPair(Player& p) {
   Team* team = FindTeam(p);
   if (!team || team->mates.size() != 2) return false;
@@ -103,9 +113,9 @@ ANSWERS {
   }});
   When(SceneEntered, [](Player& p) {
     constexpr double looksAround = 2;
-    if (p.world.State<Requests>().all.contains(p.guid))
+    if (IsAsked(p))
       p.scene->After(looksAround, {&p, [&p](Scene& here) {
-        if (p.scene.Get().get() == &here && p.world.State<Requests>().all.contains(p.guid)) p.Send(PartnerWantsTrial());
+        if (p.scene.Get().get() == &here && IsAsked(p)) p.Send(PartnerWantsTrial());
       }});
   });
   When(StayedAway, [](Player& p) {

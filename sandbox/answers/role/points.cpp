@@ -4,10 +4,12 @@
 #include "sandbox/answers/fight/strength.h"
 #include "sandbox/answers/red_points.h"
 #include "sandbox/answers/role/growth.h"
+#include "sandbox/world/callings.h"
 #include "sandbox/world/errors.h"
 #include "sandbox/world/needs.h"
 #include "tables/items.h"
 #include "tables/potential.h"
+#include "tables/transfers.h"
 
 namespace sandbox {
 
@@ -38,13 +40,21 @@ static void ReturnUselessPoints(Player& p) {  // from a time when they went into
   }
 }
 
+constexpr int RichStages = 2;  // of a calling, each with a point more for every level
+static void MakeUpForLevels(Player& p) {  // that he had before he rose
+  const int stage = p.Get(prop::TransferProfessionLevel);
+  auto row = stage <= RichStages ? ConfigManager::Get<TransferProfessionCfgLoader>()->GetConfig(stage) : nullptr;
+  if (row) p.Add(prop::PropPoint, std::max(0, p.Get(prop::Level) - row->NeedLevel));
+}
+
 ANSWERS {
   constexpr int onHero = 13, onTab = 216, onButton = 217, unspent = 208;
   LightFor({onHero, onTab, onButton, unspent}, 0, PointsToSpend);
   When(LevelReached, [](Player& p, int) {
     constexpr int each = 5;
-    p.Add(prop::PropPoint, each + std::clamp(p.Get(prop::TransferProfessionLevel), 0, 2));
+    p.Add(prop::PropPoint, each + std::clamp(p.Get(prop::TransferProfessionLevel), 0, RichStages));
   });
+  When(CallingReached, MakeUpForLevels);
   When(Growing, [](Player& p, Gains& gains) {
     for (auto& [id, gain] : ConfigManager::Get<RolePropertyConversionCfgLoader>()->GetData())
       if (gain.Prof == 0 || gain.Prof == p.Get(prop::Prof))

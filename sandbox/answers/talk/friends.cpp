@@ -68,11 +68,6 @@ static void Befriend(Player& p, Player& who) {
   Count(p, Condition::Friends);
 }
 
-// Friends who have been blocked. They are friends again as soon as he wants to hear of them, for they never parted.
-struct BlockedFriends {
-  FIELD(std::vector<int64_t>, roles);
-};
-
 static void Block(Player& p, const Player& who) {
   ReadTalkWith(p, who.name);  // no sign shall lead to her lines any more
   Blacklist::Of(p).Put({.name = who.name,
@@ -142,12 +137,6 @@ static void Ask(Player& p, Player& who) {
   }
   if (!FriendRequests::Has(who, p.name))
     FriendRequests::Of(who).Put({.name = p.name, .level = p.Get(prop::Level), .fightPower = p.Int(prop::FightPower)});
-}
-static void Unblock(Player& p, const std::string& name) {
-  Blacklist::Of(p).RemoveOf(name);
-  Ref<Player> who = p.world.accounts.Role(name);
-  if (!who || !std::erase(p.State<BlockedFriends>().roles, who->guid)) return;
-  if (!Blacklist::Has(who, p.name) && BecomeFriends(p, *who)) p.Notice("friends_agreed", {name});
 }
 static void Answer(Player& p, const std::string& name, bool all, bool agrees) {
   FriendRequests::Of(p).RemoveIf([&](const FriendRequests& request) {
@@ -224,14 +213,13 @@ ANSWERS {
   });
   OnFriend<BlockPlayer>([](Player& p, Player& who) {
     if (IsPartner(p, who.name)) return;
-    if (Friends::Has(p, who.name)) p.State<BlockedFriends>().roles.push_back(who.guid);
     Part(p, who);
     FriendRequests::Of(p).RemoveOf(who.name);
     FriendRequests::Of(who).RemoveOf(p.name);  // else his yes would end it
     Block(p, who);
     p.Notice("friends_blocked", {who.name});
   });
-  On<UnblockPlayer>([](Player& p, const UnblockPlayer& his) { Unblock(p, his.name); });
+  On<UnblockPlayer>([](Player& p, const UnblockPlayer& his) { Blacklist::Of(p).RemoveOf(his.name); });
   On<SearchPlayer>([](Player& p, const SearchPlayer& wanted) {
     Ref<Player> who = p.world.accounts.Role(std::string(Trim(wanted.name)));
     if (!who || who == &p) return p.Send(PlayerFound());

@@ -11,16 +11,16 @@
 namespace sandbox {
 
 // Sums that members leave for their guild, in shares. Each member opens one share of a packet, of chance size. Until
-// the second midnight he also sees who has got what; then the packet ends, and its giver has back what nobody took. Of
-// what the guild itself has earned everybody's share comes by letter then.
+// the second midnight he also sees who has got what; then the packet ends, and its giver has back what nobody took. What
+// the guild itself has earned is for those who were members: their shares come by letter then.
 
 struct RedPacketLeft {
   FIELD(int, shares);
   FIELD(int, money);
   FIELD(int, type);
   FIELD(int64_t, guild);
-  FIELD(std::vector<int64_t>, roles);      // who have opened it
-  FIELD(std::vector<int>, given);          // and what each has got
+  FIELD(std::vector<int64_t>, roles);  // who have opened it
+  FIELD(std::vector<int>, given);  // and what each has got
 };
 struct RedPacketSent {
   FIELD(int64_t, giver);
@@ -76,8 +76,9 @@ static bool TakeShare(Player& p, RedPacketLeft& packet) {  // false: he has had 
 static void End(World& world, int id) {
   RedPackets& packets = world.State<RedPackets>();
   if (RedPacketLeft& earned = packets.all.at(id); earned.type == OfGuild)
-    ForGuild(world, earned.guild,
-        [&](Player& who) { SendEarned(who, "name_redpoctet_1", [&] { TakeShare(who, earned); }); });
+    ForGuild(world, earned.guild, [&](Player& who) {
+      if (GuildPackets::Has(who, id)) SendEarned(who, "name_redpoctet_1", [&] { TakeShare(who, earned); });
+    });
   const RedPacketLeft packet = packets.all.at(id);
   const int64_t giver = SentOf(world, id).giver;
   packets.all.erase(id);
@@ -138,7 +139,7 @@ void LeaveForGuild(World& world, int64_t guild, int goldForEach) {
 
 static void Open(Player& p, int id) {
   RedPacketLeft* packet = FindPacket(p, id);
-  if (!packet || !TakeShare(p, *packet)) return p.Send(RedPacketOpened());
+  if (!packet || !GuildPackets::Has(p, id) || !TakeShare(p, *packet)) return p.Send(RedPacketOpened());
   ForGuild(p.world, packet->guild, [&](Player& who) {
     auto list = GuildPackets::Of(who);
     list.Set(list.IndexOf(id), &GuildPackets::left, packet->shares - int(packet->given.size()));
@@ -157,7 +158,7 @@ static void ShowPackets(Player& p) {
     if (&who == &p) return;
     for (GuildPackets known : GuildPackets::Of(who)) {
       const RedPacketLeft* packet = FindPacket(p, known.packet);
-      if (!packet || mine.Has(known.packet)) continue;
+      if (!packet || packet->type == OfGuild || mine.Has(known.packet)) continue;
       known.opened = std::ranges::count(packet->roles, p.guid) > 0;
       mine.Put(known);
       isAnyLeft |= known.CanOpen();

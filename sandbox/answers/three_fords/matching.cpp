@@ -164,9 +164,9 @@ void Seek(Player& p, int, bool asTeam) {
   if (!std::exchange(search.runs, true)) Fill(p.world);
 }
 
-void Stop(Player& p) {  // with those whom he has called
+bool Stop(Player& p) {  // with those whom he has called
   Search& search = SearchIn(p.world);
-  if (search.isFull || !std::ranges::count(search.all, p.guid, &Entrant::guid)) return;
+  if (search.isFull || !std::ranges::count(search.all, p.guid, &Entrant::guid)) return false;
   auto goes = [&](const Entrant& each) { return each.guid == p.guid || each.calledBy == p.guid; };
   std::vector<Entrant> gone;
   std::ranges::copy_if(search.all, std::back_inserter(gone), goes);
@@ -180,6 +180,7 @@ void Stop(Player& p) {  // with those whom he has called
     each->Send(MatchSearch{false, Named::ThreeFords});
     if (each != &p) each->Notice("team_refused", {p.name});
   }
+  return true;
 }
 }  // namespace
 

@@ -127,7 +127,9 @@ static void TakeGift(Player& p, const TakeDailyVipGift& wish) {
   const int row = VipGiftsTaken::Of(p).IndexOf(wish.vipLevel);
   if (!gift || row < 0 || VipGiftsTaken::Of(p)[row].taken > 0 || p.Get(prop::VIPLevel) != wish.vipLevel)
     return p.Error(NotPossibleNow);
-  VipGiftsTaken::Of(p).Set(row, &VipGiftsTaken::taken, 1);
+  // one a day, whatever level a card brings him to meanwhile
+  for (int each = 0; each < VipGiftsTaken::Of(p).Count(); ++each)
+    VipGiftsTaken::Of(p).Set(each, &VipGiftsTaken::taken, 1);
   Give(p, gift->DayGiftItems);
 }
 static void BuyEntry(Player& p, const BuyVipEntry& wish) {

@@ -18,8 +18,22 @@ static std::string TextOf(const std::u32string& letters) {
   for (char32_t letter : letters) AddCharacter(text, letter);
   return text;
 }
-static char32_t Lower(char32_t letter) { return letter >= 'A' && letter <= 'Z' ? letter + 32 : letter; }
-static char32_t Upper(char32_t letter) { return letter >= 'a' && letter <= 'z' ? letter - 32 : letter; }
+
+// Large letters, and how far from each its small one is: Latin, Greek, Cyrillic, Armenian, and wide Latin.
+static constexpr struct {
+  char32_t first, last, step;
+} largeLetters[] = {{'A', 'Z', 32}, {0xC0, 0xD6, 32}, {0xD8, 0xDE, 32}, {0x391, 0x3AB, 32}, {0x400, 0x40F, 80},
+    {0x410, 0x42F, 32}, {0x531, 0x556, 48}, {0xFF21, 0xFF3A, 32}};
+static char32_t Lower(char32_t letter) {
+  for (auto& [first, last, step] : largeLetters)
+    if (letter >= first && letter <= last) return letter + step;
+  return letter;
+}
+static char32_t Upper(char32_t letter) {
+  for (auto& [first, last, step] : largeLetters)
+    if (letter >= first + step && letter <= last + step) return letter - step;
+  return letter;
+}
 static std::u32string With(char32_t (*change)(char32_t), std::u32string text) {
   for (char32_t& letter : text) letter = change(letter);
   return text;

@@ -135,7 +135,6 @@ TEST_F(VoiceManagerTest, MusicComesBackAfterWhateverHasFailed) {
   EXPECT_TRUE(VoiceManager::AudioToolsIsRecording());
   EXPECT_EQ(AudioMixer::GetFloat("Music:Volume"), -80);
   VoiceManager::AudioToolsStopRecord();
-  EXPECT_EQ(AudioMixer::GetFloat("Music:Volume"), before) << "whatever becomes of the recording";
   EXPECT_TRUE(Comes([] { return !VoiceManager::AudioToolsIsRecording(); }, [] { Scene::Frame(0.01); }));
   EXPECT_EQ(AudioMixer::GetFloat("Music:Volume"), before);
   EXPECT_EQ(heard, 0);

@@ -37,16 +37,15 @@ class ChatSettingPanel : public UIBase {
       channel.toggle->changed.Add({this, [hide = channel.hide](bool on) { hide(!on); }});
     SetBtnClick(ui.m_reset, {this, [](int, Ref<Node>) { Send(ShowAllChannels()); }});
   }
-  void OnStart() override {
-    for (const Channel& channel : channels_) ShowChannel(channel);
-  }
+  void OnStart() override { ShowChannels(); }
   void Register() override {
     for (const Channel& channel : channels_)
-      Listen(MainPlayer(), channel.property, {this, [channel] { ShowChannel(channel); }});
+      Listen(MainPlayer(), channel.property, {this, &ChatSettingPanel::ShowChannels});
   }
   // silently: a change that the server tells is no tap, and must not be sent back
-  static void ShowChannel(const Channel& channel) {
-    channel.toggle->SetSilently(MainPlayer()->GetPropInt(channel.property) < 1);
+  void ShowChannels() {
+    for (const Channel& channel : channels_)
+      channel.toggle->SetSilently(MainPlayer()->GetPropInt(channel.property) < 1);
   }
 };
 REGISTER(ChatSettingPanel);

@@ -1,11 +1,6 @@
 #include "features/chat/chat_ui_panel.h"
 
 #include "net/cross_controller.h"
-#include "records/player_records.h"
-#include "net/server_time_manager.h"
-#include "records/friends.h"
-#include "services/chat/chat_markup.h"
-#include "ui/items/item_slot.h"
 #include "ui/openings/chat.h"
 
 struct ChatTabCellManifest {
@@ -48,8 +43,8 @@ void ChatUIPanel::OnStart() {
   SetActive(line.QuickLanguageEdits, false);
   ChangeChatChannel(Given<SeeChat>().channel.value_or(int(CHAT_CHANNEL::System)));
   PaidChat latest;
-  SetActive(ui.richText, false);
-  if (ChatModuleManager::PaidChatStatus && ChatModuleManager::TryGetPaidChat(-1, latest)) ShowPaid(latest);
+  wait_time = 0;
+  if (ChatModuleManager::TryGetPaidChat(-1, latest)) ShowPaid(latest);
 }
 
 void ChatUIPanel::Register() {
@@ -60,18 +55,19 @@ void ChatUIPanel::Register() {
   }});
   Listen(GameEventTypes::SystemMessage, {this, [this](GameEventTypes, QuickVarList&) { Follow(); }});
   Listen(GameEventTypes::ChatDatasReady, {this, [this](GameEventTypes, QuickVarList&) { Refill(); }});
-  Listen<Blacklist>(MainPlayer(), {this, &ChatUIPanel::Refill});
-  for (const char* what : {"Level", "TeamID", "GuildGuid"})
-    Listen(MainPlayer(), what, {this, &ChatUIPanel::ShowWhoHears});
 }
 
 void ChatUIPanel::OnUpdate() {
-  SetActive(ui.chatscrollctr, ui.chatControl->verticalNormalizedPosition() > 0.01f);
-  if (!ChatModuleManager::PaidChatStatus) SetActive(ui.richText, false);
+  const bool isAtNewest = ui.chatControl->verticalNormalizedPosition() <= 0.01f;
+  if (isAtNewest && !ui.chatscrollctr->Selected()) ui.chatscrollctr->DoSelectDontExcute();
+  if (!isAtNewest && ui.chatscrollctr->Selected()) ui.chatscrollctr->DoDeselect();
+  wait_time -= FrameClock::FrameTime();
+  SetActive(ui.richText, wait_time > 0 && ChatModuleManager::PaidChatStatus);
 }
 
 void ChatUIPanel::ShowPaid(const PaidChat& paid) {
-  SetActive(ui.richText, true);
+  constexpr float seconds = 5;
+  wait_time = seconds;
   ui.richText->SetText(ChatModuleManager::PaidText(paid));
 }
 
@@ -83,26 +79,9 @@ void ChatUIPanel::ChangeChatChannel(int channel) {
   const bool isReadOnly = IsOnlyRead(channel);
   SetActive(ui.InputObj, !isReadOnly);
   SetActive(ui.Promit, isReadOnly);
-  if (isReadOnly) SetActive(line.FunctionTrans, false);
   SetText(ui.Promit, GetLanguageText("system_ui_00"));
-  SetText({Ref<Node>(ui.chatControl->node), "none"}, GetLanguageText("chat_quiet_" + std::to_string(channel)));
-  ShowWhoHears();
   ui.tabscrollview->Resume(int(m_chatTabList.size()));
   Refill();
-}
-void ChatUIPanel::ShowWhoHears() {
-  const char* alone = WithoutGroup();
-  line.chatInput->placeholder = GetLanguageText(alone ? alone
-          : IsTooEarly()                              ? "chat_to_7_later"
-                                                      : "chat_to_" + std::to_string(m_channelType));
-  ShowTyped();
-}
-std::string ChatUIPanel::WhyNobodyHears() const {
-  const char* alone = WithoutGroup();
-  return alone ? GetLanguageText(alone) : IsTooEarly() ? GetLanguageText("text_worldtalk_fail") : "";
-}
-bool ChatUIPanel::IsTooEarly() const {
-  return m_channelType == int(CHAT_CHANNEL::World) && !ChatModuleManager::IsHeardByWorld();
 }
 void ChatUIPanel::SelectTab(int, Ref<Node> tab) {
   ChangeChatChannel(m_chatTabList.at(size_t(ui.tabscrollview->GetIndex(tab))));
@@ -129,26 +108,7 @@ void ChatUIPanel::Follow() {
 void ChatUIPanel::ShowLine(Ref<LoopViewPoolCell> cell, int index) {
   auto& lines = ChatModuleManager::GetChatData(m_channelType);
   if (index < 0 || index >= int(lines.size())) return cell->node->SetActive(false);
-  cell.As<ChatContentCell>()->Show(lines[size_t(index)]);
-  cell.As<ChatContentCell>()->ui.player->AddEventListener(PointerKind::Click, {this, &ChatUIPanel::OnClickPlayer});
-}
-
-// ---- who may speak
-
-const char* ChatUIPanel::WithoutGroup() const {
-  if (m_channelType == int(CHAT_CHANNEL::Team) && MainPlayer()->GetPropLong(prop::TeamID) < 1) return "chat_no_team";
-  if (m_channelType == int(CHAT_CHANNEL::Gang) && MainPlayer()->Get(prop::GuildGuid) < 1) return "chat_no_guild";
-  return nullptr;
-}
-bool ChatUIPanel::MaySpeak() const {
-  if (m_channelType == int(CHAT_CHANNEL::World) && !ChatModuleManager::MayTalkToWorld()) return false;
-  // the line stays until somebody would read it
-  if (const char* alone = WithoutGroup()) {
-    GameItemUtil::ShowSystemMessageByLanguage(alone);
-    return false;
-  }
-  return TalkingPanel::MaySpeak();
-}
-bool ChatUIPanel::MayBeHeard() const {
-  return m_channelType != int(CHAT_CHANNEL::World) || ChatModuleManager::MayTalkToWorld();
+  const auto shown = cell.As<ChatContentCell>()->Show(lines[size_t(index)]);
+  if (shown && shown->ui.player)
+    shown->ui.player->AddEventListener(PointerKind::Click, {this, &ChatUIPanel::OnClickPlayer});
 }

@@ -11,7 +11,7 @@
 struct ChatUIPanelManifest {
   WIDGET(LoopVerticalScrollView, tabscrollview, ChatTabCell);
   WIDGET(ChatControl, chatControl);
-  WIDGET(TriggerListener, chatscrollctr);  // to the newest line, while the player reads older ones
+  WIDGET(TriggerListener, chatscrollctr);  // selected at the newest line; leads there
   WIDGET(UGUIRichText, richText);          // what somebody has just paid for
 
   WIDGET(Rect, InputObj);
@@ -33,7 +33,6 @@ class ChatUIPanel : public TalkingPanel {
   HANDLER(InviteToTeam);
   HANDLER(AddFriend);
   HANDLER(MoveToBlacklist);
-  HANDLER(Unblock);
   HANDLER(GiveGift);
   HANDLER(ChatSecret);
 
@@ -44,10 +43,6 @@ class ChatUIPanel : public TalkingPanel {
 
   // ---- channels and lines
   void ChangeChatChannel(int channel);
-  void ShowWhoHears();  // in the empty line, and above the written one
-  std::string WhyNobodyHears() const override;
-  bool IsTooEarly() const;  // for the whole world
-  const char* WithoutGroup() const;  // the text that says so, where only his own group hears him; else none
   void ShowTab(Ref<LoopViewPoolCell> cell, int index);
   void ShowLine(Ref<LoopViewPoolCell> cell, int index);
   void Follow();
@@ -57,24 +52,26 @@ class ChatUIPanel : public TalkingPanel {
   void ShowPaid(const PaidChat& paid);
 
   int Channel() const override { return m_channelType; }
-  bool MaySpeak() const override;
-  bool MayBeHeard() const override;
+  bool MaySpeak() const override { return MayBeHeard() && TalkingPanel::MaySpeak(); }
+  bool MayBeHeard() const override {
+    return m_channelType != int(CHAT_CHANNEL::World) || ChatModuleManager::MayTalkToWorld();
+  }
 
   // ---- other players
   void OnClickPlayer(int, Ref<Node> portrait);
-  void CloseMenu() { SetActive(ui.Menu, false); }
+  void CloseMenu();
   void CopyName();
   void CheckEquip();
   void InviteToTeam();
   void AddFriend();
   void MoveToBlacklist();
-  void Unblock();
   void GiveGift();
   void ChatSecret();
 
   ChatUIPanelManifest ui;
   int m_channelType = -1, seen_ = 0;  // the channel, and how many of its lines are in the list
   std::vector<int> m_chatTabList;
+  float wait_time = 0;  // seconds for which the paid line still stands there
   std::string target_;  // of the menu
   int playerKey = -1;
 };

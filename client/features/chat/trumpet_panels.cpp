@@ -1,6 +1,5 @@
 #include "core/config/system_cfg.h"
 #include "kits/talk/chat_line.h"
-#include "net/role_here.h"
 #include "platform/device/preferences.h"
 #include "platform/widgets/toggle.h"
 #include "records/notices.h"
@@ -17,14 +16,13 @@ static int Setting(const char* key) { return ParseInt(SystemValue("ChatTrumpet",
 
 struct TrumpetInpurtPanelManifest {
   WIDGET(InputField, input);
-  WIDGET(Text, price);
   WIDGET(Text, count);           // letters left
   WIDGET(UGUIRichText, echo);    // how it will look
   WIDGET(Rect, faces);
   WIDGET(LoopVerticalScrollView, faceList, FaceCell);
 };
 
-// A line for everybody, which is paid for: here it is written, in the next panel it is sent. May be opened with one.
+// A line for everybody, which is paid for: here it is written, in the next panel it is sent.
 class TrumpetInpurtPanel : public UIBase {
   static constexpr int kMost = 30;
   HANDLER(OnConfirm);
@@ -37,19 +35,9 @@ class TrumpetInpurtPanel : public UIBase {
     ui.input->changed.Add({this, &TrumpetInpurtPanel::OnTyped});
   }
   void OnStart() override {
-    const auto [line] = Given<std::string>();
-    ui.input->text = line;
-    ShowPrice();
-    OnTyped(line);
+    ui.input->text = "";
+    OnTyped("");
     SetActive(ui.faces, false);
-  }
-  void Register() override {
-    for (const char* purse : {"GoldCoin", "BindGoldCoin"})
-      Listen(MainPlayer(), purse, {this, &TrumpetInpurtPanel::ShowPrice});
-  }
-  void ShowPrice() {
-    SetLanguageTextFormat(
-        ui.price, "trumpet_price", {GetLanguageText("name_" + std::to_string(Setting("Expand"))), Setting("GoldNum")});
   }
   void OnTyped(const std::string& text) {
     SetLanguageTextFormat(ui.count, "text_word_001", {kMost - CharCount(text)});
@@ -57,10 +45,10 @@ class TrumpetInpurtPanel : public UIBase {
   }
   void ShowFaces() {
     SetActive(ui.faces, !ui.faces->node->IsActiveSelf());
-    ::ShowFaces(ui.faceList, ui.input, kMost);
+    ::ShowFaces(ui.faceList, ui.input, kMost, nullptr);
   }
   void OnConfirm() {
-    if (Trim(ui.input->text.Get()).empty()) return GameItemUtil::ShowSystemMessageByLanguage("text_ui_title_001");
+    if (ui.input->text->empty()) return GameItemUtil::ShowSystemMessageByLanguage("text_ui_title_001");
     OpenPanel(SendByTrumpet{.line = ui.input->text.Get()});
   }
 };
@@ -76,8 +64,7 @@ struct TrumpetTittlePanelManifest {
 
 // What it costs: a trumpet of the bag, or gold if the player allows that.
 class TrumpetTittlePanel : public UIBase {
-  // Each role has its own, so that nobody pays for what another one has allowed.
-  static std::string MayPay() { return OfRole("ToggleStatus"); }
+  static constexpr const char* MayPay = "ToggleStatus";
   HANDLER(OnConfirm);
 
   TrumpetTittlePanelManifest ui;
@@ -87,29 +74,32 @@ class TrumpetTittlePanel : public UIBase {
   void Init() override {
     ReadManifest(ui);
     ui.payToggle->changed.Add({this, [this](bool on) {
-      Preferences::SetInt(MayPay(), on);
+      Preferences::SetInt(MayPay, on);
       Preferences::Flush();
       ShowHeld();
     }});
   }
   void OnStart() override {
     content = Given<SendByTrumpet>().line;
+    if (!Preferences::Has(MayPay)) Preferences::SetInt(MayPay, 0);
     if (content.empty()) return;
-    ui.payToggle->SetSilently(Preferences::GetInt(MayPay()) == 1);
+    ui.payToggle->SetSilently(Preferences::GetInt(MayPay) == 1);
     SetLanguageTextFormat(ui.description, "text_paidtitle_1", {1, GetLanguageText("name_" + std::to_string(item_))});
     ShowHeld();
   }
   void Register() override { Listen(VIEW_ID_EQUIP_BAG, item_, {this, &TrumpetTittlePanel::ShowHeld}); }
+  int64_t Held() const { return CountOf(item_, VIEW_ID_EQUIP_BAG); }
   void ShowHeld() {
     ShowItem(ui.item, item_, 1);
-    SetText(ui.held, CountOf(item_));
+    const int64_t held = Held();
+    SetText(ui.held, held > 0 ? std::to_string(held) : "<color=#ff000000>0</color>");
     SetLanguageTextFormat(ui.price, "text_paidtitle_2", {price_});
   }
 
   void OnConfirm() {
     Ref<NetObject> player = MainPlayer();
     if (content.empty()) return;
-    if (CountOf(item_) < 1) {
+    if (Held() < 1) {
       if (!ui.payToggle->isOn) return GameItemUtil::ShowSystemMessageByLanguage("text_ui_title_003");
       if (player->GetPropLong(prop::BindGoldCoin) < price_ && player->GetPropLong(prop::GoldCoin) < price_)
         return GameItemUtil::ShowSystemMessageByLanguage("text_ui_title_002");

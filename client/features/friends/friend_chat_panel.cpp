@@ -129,8 +129,6 @@ class FriendChatPanel : public UIBase {
     Listen<Friends>(MainPlayer(), {this, &FriendChatPanel::ReadContacts});
     Listen<Blacklist>(MainPlayer(), {this, &FriendChatPanel::ReadContacts});
     Listen<RecentContacts>(MainPlayer(), {this, &FriendChatPanel::ReadContacts});
-    for (const char* record : {Friends::Record, Blacklist::Record, RecentContacts::Record})
-      Listen(MainPlayer(), record, {this, &FriendChatPanel::FollowName});
     Listen<FriendRequests>(MainPlayer(), {this, &FriendChatPanel::ShowRequests});
     Listen(GameEventTypes::ChatData, {this, &FriendChatPanel::OnChatData});
   }
@@ -197,19 +195,6 @@ class FriendChatPanel : public UIBase {
     ui.chatView->Resume(int(ChatModuleManager::GetSecretChatData(name).size()));
     Send(ReadWhispers{name});  // he has read it
   }
-  // Whom he talks to may take another name: the first column of both records.
-  void FollowName(Ref<NetObject> player, const std::string& record, NetObjectRecordChangeTypes change, int row,
-      int column, const Variant& before) {
-    if (change != NetObjectRecordChangeTypes::SetValue || column != 0) return;
-    if (before.GetString() == friend_info.m_name) CloseMenu();  // nobody has that name any more
-    if (before.GetString() != partner_) return;
-    const std::string now = player->GetRecordValue(record, row, column).GetString();
-    if (partner_.empty() || now == partner_) return;
-    ChatModuleManager::Rename(partner_, now);
-    partner_ = now;
-    ShowPartner(now);
-    ui.list->Refresh();
-  }
   void ShowLine(Ref<LoopViewPoolCell> cell, int index) {
     auto& lines = ChatModuleManager::GetSecretChatData(partner_);
     if (index < 0 || index >= int(lines.size())) return cell->node->SetActive(false);
@@ -217,10 +202,14 @@ class FriendChatPanel : public UIBase {
     cell->node->SetActive(true);  // whoever opens an old talk reads it, also with somebody whom he has blocked since
   }
   void OnChatData(GameEventTypes, QuickVarList& args) {
-    const auto [channel, speaker, partner] = ArgumentsAs<CHAT_CHANNEL, std::string, std::string>(args);
-    if (channel != CHAT_CHANNEL::Secret || partner_.empty() || partner != partner_) return;
-    ui.chatView->Add();
-    if (speaker == partner_) Send(ReadWhispers{partner_});
+    const auto [channel, speaker] = ArgumentsAs<CHAT_CHANNEL, std::string>(args);
+    if (channel != CHAT_CHANNEL::Secret || partner_.empty()) return;
+    if (speaker == partner_) {
+      ui.chatView->Add();
+      Send(ReadWhispers{partner_});
+    } else if (speaker == MainPlayer()->Get(prop::Name)) {  // perhaps to somebody else, whom he has left since
+      ui.chatView->Resume(int(ChatModuleManager::GetSecretChatData(partner_).size()));
+    }
   }
   // With nobody's name: whoever has written last, and waits for an answer.
   void DoChatFromTarget(const std::string& name) {
@@ -327,7 +316,11 @@ class FriendChatPanel : public UIBase {
 
   // ---- other screens
 
-  void OpenGiveHuaPanel() { Social::GiveFlowers(partner_); }
+  void OpenGiveHuaPanel() {
+    const auto partner = Friends::Find(MainPlayer(), partner_);
+    const bool isThere = partner && partner->online == 1;
+    OpenPanel(ChooseFlowers{.to = isThere ? std::optional(partner->role) : std::nullopt});
+  }
   void ShowIntimacy() {
     OpenPanel(SeeIntimacy{.points = std::max(0, friend_info.intimacy)});
     CloseMenu();

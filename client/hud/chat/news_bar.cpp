@@ -5,7 +5,6 @@
 #include "records/red_packets.h"
 #include "records/team.h"
 #include "records/weddings.h"
-#include "services/chat/chat_markup.h"
 #include "services/chat/chat_module_manager.h"
 #include "tables/sensitive_words.h"
 #include "ui/effects/ui_effect.h"
@@ -17,25 +16,15 @@
 
 REGISTER(NewsBar);
 
-static bool IsAnyPacketLeft() {  // for the player to open
-  for (const GuildPackets& packet : GuildPackets::Of(MainPlayer()))
-    if (packet.CanOpen()) return true;
-  return false;
-}
-
 void NewsBar::OnCreate() {
   SetActive(marquee, false);
-  SetActive(redPacket, IsAnyPacketLeft());  // it may have come while he was away
+  SetActive(redPacket, false);
   changes_.Listen<ProposalComes>({this, &NewsBar::OnProposal});
   changes_.Listen<ProposalWaits>({this, &NewsBar::OnOwnProposal});
   changes_.Listen<ProposalAccepted>({this, &NewsBar::OnMarried});
   changes_.Listen<ProposalEnds>({this, [] { ClosePanel("AskMarryPanel"); }});
   changes_.Listen<FlowersArrived>({this, &NewsBar::BeGiveGiftSuccessed});
   changes_.Listen<RedPacketCame>({this, &NewsBar::ShowNewRedPack});
-  if (MainPlayer())
-    changes_.Listen<GuildPackets>(MainPlayer(), {this, [this] {
-      if (!IsAnyPacketLeft()) SetActive(redPacket, false);
-    }});
   SetBtnClick(redPacket, {this, [this](int, Ref<Node>) {
     SetActive(redPacket, false);
     OpenPanel(VisitGuild{.place = "OnClickRedPacketBtn"});
@@ -54,29 +43,31 @@ void NewsBar::ShowCount(const Ref<TriggerListener>& button, const char* record) 
   if (button) SetText({button->node, "count/Text"}, count);
 }
 
-// First the name comes in from the right; after a moment the line follows, and takes it along.
+// First the name comes in from the right and stays at the left end; after a moment the line passes it.
 void NewsBar::OnUpdate() {
-  constexpr float paidSpeed = 200, pause = 0.5f, gap = 16;  // canvas units and seconds
+  constexpr float paidSpeed = 200, trumpet_min_time = 0.5f, gap = 16;  // canvas units a second, seconds, units
   PaidChat paid;
   if (!marquee || !sender || !message) return;
-  if (time_ < 0) {
+  if (step_ == Step::Idle) {
     if (!ChatModuleManager::TryGetPaidChat(0, paid)) return;
-    const int channel = int(CHAT_CHANNEL::Paid);
-    sender->SetText(ChatMarkup::Clean(paid.player_name, channel));
-    message->SetText(ConfigManager::Get<SensitiveCfgLoader>()->FromatDirtyLanguage(
-        ChatMarkup::FormatSpecial(ChatMarkup::Clean(paid.content, channel))));
+    sender->SetText(PlainText(paid.player_name));
+    message->SetText(ConfigManager::Get<SensitiveCfgLoader>()->FromatDirtyLanguage(PlainText(paid.content)));
     SetActive(marquee, true);
-    time_ = 0;
+    Begin(Step::Name);
   }
-  const float room = marquee->Width(), name = sender->PreferredWidth(), line = message->PreferredWidth();
-  const float arrives = std::max(0.0f, room - name) / paidSpeed, runs = std::max(0.0f, time_ - arrives - pause);
-  const float at = room - runs * paidSpeed;
-  sender->node->GetRect()->SetAnchoredPosition(
-      {std::min(std::max(gap, room - name - time_ * paidSpeed), at - name - gap), 0});
-  message->node->GetRect()->SetAnchoredPosition({at, 0});
+  const float room = marquee->Width(), name = sender->PreferredWidth(), line = message->PreferredWidth(),
+              beside = room - name - gap;  // the name
   time_ += FrameClock::FrameTime();
-  if (runs * paidSpeed < room + line) return;
-  time_ = -1;
+  const float moved = time_ * paidSpeed;
+  const float nameAt = step_ == Step::Name ? room - name - moved * (time_ * left_Add + 1) : 0,
+              lineAt = step_ == Step::Line ? beside - 3 * moved * (time_ * right_Add + 1) : beside;
+  sender->node->GetRect()->SetAnchoredPosition({std::max(0.0f, nameAt), 0});
+  strip->SetSizeDelta({beside, strip->SizeDelta().y});
+  message->node->GetRect()->SetAnchoredPosition({lineAt, 0});
+  if (step_ == Step::Name && nameAt <= 0) return Begin(Step::Pause);
+  if (step_ == Step::Pause && time_ >= trumpet_min_time) return Begin(Step::Line);
+  if (step_ != Step::Line || lineAt > -line) return;
+  Begin(Step::Idle);
   SetActive(marquee, false);
   ChatModuleManager::RemovePaidChat(0);
 }
@@ -85,8 +76,16 @@ void NewsBar::ShowNewRedPack() { SetActive(redPacket, !GetPanel("RedPacketPanel"
 
 void NewsBar::BeGiveGiftSuccessed(const FlowersArrived& flowers) {
   if (flowers.way != FlowersArrived::Received) return;
-  PlayUIEffect(8000079, effects, SortTypeEnum::FRONT, true);
+  StopRoutine("flowers");
+  StartRoutine(ShowFlowers(), "flowers");
   OpenPanel(ReceiveFlowers{.giver = flowers.role});
+}
+
+Routine NewsBar::ShowFlowers() {
+  constexpr int petals = 8000079;
+  PlayUIEffect(petals, effects, SortTypeEnum::FRONT, true);
+  co_await Seconds(1);
+  StopUIEffect(petals, effects);
 }
 
 void NewsBar::OnProposal(const ProposalComes& proposal) {

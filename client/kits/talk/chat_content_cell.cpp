@@ -6,25 +6,34 @@
 #include "ui/widgets/shortcuts.h"
 
 REGISTER(ChatContentCell);
+REGISTER(ChatOtherCell);
+REGISTER(ChatOwnCell);
+REGISTER(ChatSystemCell);
 
-void ChatContentCell::Init() {
-  ReadManifest(ui);
+Ref<ChatContentChildCell> ChatContentCell::Show(const ChatData& shown) {
+  Reset();
+  line = shown;
+  const auto child = GetChild<ChatContentChildCell>(int(line.speaker));
+  if (child) child->Show(line);
+  node->SetActive(line.speaker == CHAT_SPEAKER::SYSTEM || !Social::IsBlocked(line.speakerName));
+  return child;
+}
+
+void ChatContentChildCell::Init() {
   ui.text->onHrefClick = {this, [](const std::string& link) { HyperlinkManager::OnClickHref(link); }};
 }
 
-void ChatContentCell::Show(const ChatData& shown) {
-  line = shown;
-  const bool isSystem = line.speaker == CHAT_SPEAKER::SYSTEM;
-  node->SetActive(isSystem || !Social::IsBlocked(line.speakerName));
-  SetActive(ui.player, !isSystem);
-  SetActive(ui.roleName, !isSystem);
-  SetActive(ui.SysIcon, isSystem);
-  SetActive(ui.vip, !isSystem && line.vipLevel > 0);
+void ChatContentChildCell::Show(const ChatData& line) {
   ui.text->SetText(line.text);
+  if (line.speaker == CHAT_SPEAKER::SYSTEM) return SetPhoto(ui.SysIcon, Format("chat_{0}", {line.channel}));
   ui.voice->Show(line);
-  if (isSystem) return SetPhoto(ui.SysIcon, Format("chat_{0}", {line.channel}));
   SetText(ui.roleName, PlainText(line.speakerName));
-  SetText(ui.vip, Format("VIP {0}", {line.vipLevel}));
+  SetVIPLevel(line.vipLevel);
   if (auto role = ConfigManager::Get<RoleKeyCfgLoader>()->GetConfig(line.rolekey))
     SetPhoto(ui.roleImg, role->ProfPhoto);
+}
+void ChatContentChildCell::SetVIPLevel(int level) {
+  SetActive(ui.VIPImg1, level > 9);
+  SetPhoto(ui.VIPImg1, Format("yellow_{0}", {level / 10 % 10}));
+  SetPhoto(ui.VIPImg2, Format("yellow_{0}", {level % 10}));
 }

@@ -5,22 +5,33 @@
 #include "ui/pictures/simage.h"
 #include "ui/text/ugui_rich_text.h"
 
-// A line of a talk: who says it, and what. Lines of those whom the player has blocked take no room.
-
-struct ChatContentCellManifest {
+struct ChatContentChildCellManifest {
   WIDGET(UGUIRichText, text);
+  WIDGET(VoiceBubble, voice);
   WIDGET(TriggerListener, player);  // his portrait
   WIDGET(SImage, roleImg);
   WIDGET(Text, roleName);
-  WIDGET(Text, vip);
-  WIDGET(VoiceBubble, voice);
+  WIDGET(SImage, VIPImg1);  // tens of his level,
+  WIDGET(SImage, VIPImg2);  // and units
   WIDGET(SImage, SysIcon);  // the channel, where the game itself speaks
 };
 
+// What somebody has written or said. Others, the player himself and the game have layouts of their own.
+class ChatContentChildCell : public CellOf<ChatContentChildCellManifest> {
+ public:
+  void Show(const ChatData& line);
+
+ private:
+  void Init() override;
+  void SetVIPLevel(int level);
+};
+class ChatOtherCell : public ChatContentChildCell {};
+class ChatOwnCell : public ChatContentChildCell {};
+class ChatSystemCell : public ChatContentChildCell {};
+
+// A line of a talk, in the layout of whoever speaks. Lines of those whom the player has blocked take no room.
 class ChatContentCell : public LoopViewPoolCell {
  public:
-  ChatContentCellManifest ui;
   ChatData line;
-  void Init() override;
-  void Show(const ChatData& shown);
+  Ref<ChatContentChildCell> Show(const ChatData& shown);
 };

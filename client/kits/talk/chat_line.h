@@ -5,10 +5,10 @@
 // The line that a player writes in a talk, and what is put into it at a tap.
 constexpr int wordLimit = 40;
 
-// False, and a word to the player, when it has no room.
-bool AppendToLine(const Ref<InputField>& line, const std::string& addition, int most = wordLimit,
+// False when it has no room.
+bool AppendToLine(const Ref<InputField>& line, const std::string& addition, int most = wordLimit);
+// Fills a list with faces; a tap puts one into the line. One that has no room is refused with that text, if there is one.
+void ShowFaces(const Ref<LoopVerticalScrollView>& list, const Ref<InputField>& line, int most = wordLimit,
     const char* refusal = "system_92002121");
-// Fills a list with faces; a tap puts one into the line.
-void ShowFaces(const Ref<LoopVerticalScrollView>& list, const Ref<InputField>& line, int most = wordLimit);
 
 class FaceCell : public LoopViewPoolCell {};

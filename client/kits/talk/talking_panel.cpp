@@ -14,28 +14,23 @@
 #include "ui/items/item_slot.h"
 
 REGISTER(ChatItemCell);
-REGISTER(ChatPhraseCell);
 
 void TalkingPanel::Init() {
   ReadManifest(line);
   line.PackbagScrollview->SetHandler(
       {this, [this](Ref<LoopViewPoolCell> cell, int index) { ShowItem(cell, things_[size_t(index)]); }});
-  line.QuickLanguageTrans->SetHandler({this,
-      [this](Ref<LoopViewPoolCell> cell, int index) { SetText({cell->node, "phrase"}, PlainText(Phrase(index))); }});
-  m_faceList = ConfigManager::Get<FaceCfgLoader>()->GetDataList();
   line.voiceBtn->onSaid = {this, [this](const std::string& said) {
     if (MayBeHeard()) ::Send(SpeakInChat{Channel(), 1, said});
   }};
-  line.chatInput->limit = wordLimit;
   line.chatInput->changed.Add({this, &TalkingPanel::OnValueChanged});
-  line.chatInput->submit.Add({this, [this](const std::string& text) {
-    Send(text);
+  line.chatInput->submit.Add({this, [this](const std::string&) {
+    OnSend();
     line.chatInput->Focus();
   }});
 }
 void TalkingPanel::Register() {
   Listen<PhraseWritten>({this, [this] {
-    ShowPhrases();
+    ReadPhrases();
     LeavePhrase();
   }});
 }
@@ -43,16 +38,9 @@ void TalkingPanel::Register() {
 // ---- the line
 
 void TalkingPanel::OnValueChanged(const std::string& typed) {
-  if (CharCount(typed) >= wordLimit) GameItemUtil::ShowSystemMessageByLanguage("system_92002121");
-  ShowTyped();
-}
-void TalkingPanel::ShowTyped() {
-  const std::string typed = line.chatInput->text, why = typed.empty() ? "" : WhyNobodyHears();
-  if (!why.empty()) return line.inputText->SetText(why);
-  const std::string plain = PlainText(typed), shown = ChatMarkup::FormatSpecial(plain);
-  const bool hasFace =
-      std::ranges::any_of(m_faceList, [&](auto& face) { return plain.find(face->flag) != plain.npos; });
-  line.inputText->SetText(shown != plain || hasFace ? shown : "");
+  if (CharCount(typed) <= wordLimit) return line.inputText->SetText(ChatMarkup::FormatSpecial(PlainText(typed)));
+  line.chatInput->text = SubText(typed, 0, wordLimit);
+  GameItemUtil::ShowSystemMessageByLanguage("system_92002121");
 }
 bool TalkingPanel::MaySpeak() const {
   const int64_t silent = MainPlayer()->Get(prop::SilentTm);
@@ -61,9 +49,9 @@ bool TalkingPanel::MaySpeak() const {
       "system_92002089", {ServerTimeManager::ConvertLongToDateTime(silent).ToString("yyyy-MM-dd HH:mm:ss")});
   return false;
 }
-void TalkingPanel::Send(const std::string& text) {
+void TalkingPanel::OnSend() {
   if (!MaySpeak()) return;
-  ::Send(SpeakInChat{.channel = Channel(), .text = std::string(Trim(text))});
+  ::Send(SpeakInChat{.channel = Channel(), .text = std::string(Trim(line.chatInput->text.Get()))});
   line.chatInput->text = "";
 }
 
@@ -74,20 +62,25 @@ void TalkingPanel::ToggleFunctions() {
   SetActive(line.FunctionTrans, !isShown);
   if (!isShown) line.m_faceBtn->DoSelect();
 }
-void TalkingPanel::ShowAdditions(const Ref<LoopVerticalScrollView>& chosen) {
-  for (auto& list : {line.facescrollview, line.PackbagScrollview, line.QuickLanguageTrans})
-    SetActive(list, list == chosen);
-  if (chosen == line.facescrollview) ::ShowFaces(chosen, line.chatInput);
+void TalkingPanel::ShowAdditions(Node* chosen) {
+  for (Node* area : {line.facescrollview->node, line.PackbagScrollview->node, line.currentPositionTrans->node,
+           line.QuickLanguageTrans->node})
+    area->SetActive(area == chosen);
+}
+void TalkingPanel::ShowFaces() {
+  ShowAdditions(line.facescrollview->node);
+  ::ShowFaces(line.facescrollview, line.chatInput);
 }
 
 void TalkingPanel::ShowThings() {
   things_ = ThingsIn(VIEW_ID_EQUIP_BAG);
-  ShowAdditions(line.PackbagScrollview);
+  ShowAdditions(line.PackbagScrollview->node);
   line.PackbagScrollview->Resume(int(things_.size()));
 }
 void TalkingPanel::AddThing(int, Ref<Node> cell) {
-  AppendToLine(
-      line.chatInput, Format("¥cit_{0}¥", {things_.at(size_t(line.PackbagScrollview->GetIndex(cell)))->ConfigID()}));
+  const Ref<NetObject> thing = things_.at(size_t(line.PackbagScrollview->GetIndex(cell)));
+  if (!AppendToLine(line.chatInput, Format("¥cit_{0}¥", {thing->ConfigID()})))
+    GameItemUtil::ShowSystemMessageByLanguage("system_92002121");
 }
 
 void TalkingPanel::AddPlace() {
@@ -97,30 +90,42 @@ void TalkingPanel::AddPlace() {
   if (!player || !row) return;
   if (row->IsSendLocation != 1) return GameItemUtil::ShowSystemMessageByLanguage("Send_location_information");
   if (IsFBScene(scene)) return;
+  ShowAdditions(line.currentPositionTrans->node);
   const Vec3 at = player->Position();
-  AppendToLine(line.chatInput,
-      Format("¥psi_{0}_{1}_{2:F2}_{3:F2}_{4:F2}¥", {scene->ConfigID(), scene->Get(prop::SceneID), at.x, at.y, at.z}),
-      wordLimit, "chat_place_no_room");
+  if (!AppendToLine(line.chatInput,
+          Format(
+              "¥psi_{0}_{1}_{2:F2}_{3:F2}_{4:F2}¥", {scene->ConfigID(), scene->Get(prop::SceneID), at.x, at.y, at.z})))
+    return;
+  const std::string land = GetLanguageText(Format("minmap_name_{0}", {scene->ConfigID()}));
+  SetText(line.pos, Format("{0}({1:F2},{2:F2})", {land, at.x, at.z}));
 }
 
 // ---- ready phrases: the player's own, or those of the game by their keys
 
-std::string TalkingPanel::Phrase(int index) const {
-  const std::string text = ReadyPhrases::Of(MainPlayer())[index].text;
-  return text.starts_with("chat_edit") ? GetLanguageText(text) : text;
+static std::string WordsOf(const ReadyPhrases& phrase) {
+  return phrase.text.starts_with("chat_edit") ? GameItemUtil::GetLanguage(phrase.text) : phrase.text;
+}
+static std::string PhraseOf(const Ref<Node>& node) {
+  const auto phrase = ReadyPhrases::Find(MainPlayer(), ParseInt(node->name));
+  return phrase ? WordsOf(*phrase) : "";
 }
 void TalkingPanel::ShowPhrases() {
-  ShowAdditions(line.QuickLanguageTrans);
-  line.QuickLanguageTrans->Resume(ReadyPhrases::Of(MainPlayer()).Count());
+  ShowAdditions(line.QuickLanguageTrans->node);
+  ReadPhrases();
+}
+void TalkingPanel::ReadPhrases() {
+  for (const ReadyPhrases& phrase : ReadyPhrases::Of(MainPlayer()))
+    SetText({line.QuickLanguageTrans->node, Format("{0}/Text", {phrase.phrase})}, PlainText(WordsOf(phrase)));
+}
+void TalkingPanel::SayPhrase(int, Ref<Node> phrase) {
+  line.chatInput->text = PhraseOf(phrase);
+  OnSend();
 }
 void TalkingPanel::EditPhrase(int, Ref<Node> button) {
-  const int row = line.QuickLanguageTrans->GetIndex(button);
-  replaceLanguageIndex = ReadyPhrases::Of(MainPlayer())[row].phrase;
-  line.quickLanguageInput->text = Phrase(row);
+  replaceLanguageIndex = ParseInt(button->Parent()->name);
+  line.quickLanguageInput->text = PhraseOf(button->Parent());
   SetActive(line.QuickLanguageEdits, true);
 }
 void TalkingPanel::KeepPhrase() {
-  const std::string phrase(Trim(line.quickLanguageInput->text.Get()));
-  if (phrase.empty()) return GameItemUtil::ShowSystemMessageByLanguage("text_ui_title_001");
-  ::Send(WritePhrase{replaceLanguageIndex, phrase});
+  ::Send(WritePhrase{replaceLanguageIndex, std::string(Trim(line.quickLanguageInput->text.Get()))});
 }

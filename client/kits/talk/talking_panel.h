@@ -7,7 +7,6 @@
 #include "ui/text/ugui_rich_text.h"
 
 class ChatItemCell : public LoopViewPoolCell {};
-class ChatPhraseCell : public LoopViewPoolCell {};
 class FaceCell;
 
 struct TalkLineManifest {
@@ -17,9 +16,12 @@ struct TalkLineManifest {
 
   WIDGET(Rect, FunctionTrans);  // what can be put into it
   WIDGET(TriggerListener, m_faceBtn);
+  WIDGET(TriggerListener, m_posBtn);
   WIDGET(LoopVerticalScrollView, facescrollview, FaceCell);
   WIDGET(LoopVerticalScrollView, PackbagScrollview, ChatItemCell);
-  WIDGET(LoopVerticalScrollView, QuickLanguageTrans, ChatPhraseCell);
+  WIDGET(Rect, currentPositionTrans);
+  WIDGET(Text, pos);
+  WIDGET(Rect, QuickLanguageTrans);  // a node for each ready phrase, named by its index
   WIDGET(Rect, QuickLanguageEdits);
   WIDGET(InputField, quickLanguageInput);
 };
@@ -45,33 +47,26 @@ class TalkingPanel : public UIBase {
 
   virtual int Channel() const = 0;
   virtual bool MaySpeak() const;  // else he has been told why, and what he has written stays
-  virtual std::string WhyNobodyHears() const { return ""; }  // he reads it while he writes
   virtual bool MayBeHeard() const { return true; }  // the same for his voice; who is silenced learns it from the server
 
   TalkLineManifest line;
 
-  void ShowTyped();  // as it will be read, or why it won't
-
  private:
   void OnValueChanged(const std::string& typed);
-  void OnSend() { Send(line.chatInput->text); }
-  void Send(const std::string& text);
+  void OnSend();
   void ToggleFunctions();
-  void ShowFaces() { ShowAdditions(line.facescrollview); }
+  void ShowFaces();
   void ShowThings();
   void ShowPhrases();
-  void ShowAdditions(const Ref<LoopVerticalScrollView>& chosen);
+  void ShowAdditions(Node* chosen);
   void AddThing(int, Ref<Node> cell);
   void AddPlace();
-  std::string Phrase(int index) const;
-  void SayPhrase(int, Ref<Node> cell) {
-    if (MaySpeak()) Send(Phrase(line.QuickLanguageTrans->GetIndex(cell)));
-  }
+  void ReadPhrases();
+  void SayPhrase(int, Ref<Node> phrase);
   void EditPhrase(int, Ref<Node> button);
   void KeepPhrase();
   void LeavePhrase() { SetActive(line.QuickLanguageEdits, false); }
 
-  std::vector<Row<FaceCfg>> m_faceList;
   std::vector<Ref<NetObject>> things_;
   int replaceLanguageIndex = 0;
 };

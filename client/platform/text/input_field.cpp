@@ -15,7 +15,6 @@ std::string InputField::Accept(std::string wanted) {
   edit_.content = content;
   edit_.limit = limit;
   edit_.multiline = multiline;
-  if (!edit_.findSigns) edit_.findSigns = [this](const std::string& edited) { return FindSigns(edited); };
   edit_.SetText(wanted);
   return edit_.Text();
 }
@@ -45,7 +44,7 @@ std::string InputField::Masked() const {
 std::string_view InputField::Shown() {
   if (IsEmpty()) return placeholder.Get();
   shown_ = Caption();
-  if (const int caret = edit_.ToShown(edit_.Caret()); !composing_.empty())
+  if (const int caret = edit_.Caret(); !composing_.empty())
     shown_ = SubText(shown_, 0, caret) + composing_ + SubText(shown_, caret, 1 << 30);
   return shown_;
 }
@@ -74,11 +73,6 @@ static float Scrolled(float scroll, float caret, float low, float high, float co
   return std::round(std::clamp(scroll, high - contentHigh, low - contentLow));
 }
 
-// Signs may have become shorter since the last edit.
-static TextLayout::Pen PenAt(const TextLayout& layout, int letter) {
-  return layout.At(std::min(letter, layout.LetterCount()));
-}
-
 void InputField::ScrollToCaret(const TextLayout& layout, float unit) {
   Box2 area = InnerArea();
   float left = area.Right() * unit, right = area.x * unit;
@@ -88,7 +82,7 @@ void InputField::ScrollToCaret(const TextLayout& layout, float unit) {
   }
   int last = int(layout.Lines().size()) - 1;
   float bottom = layout.LineTop(last) - layout.LineHeight(last);
-  TextLayout::Pen caret = PenAt(layout, focused_ ? ShownCaret() : 0);
+  TextLayout::Pen caret = layout.At(focused_ ? ShownCaret() : 0);
   scroll_.x = Scrolled(scroll_.x, caret.x, area.x * unit, area.Right() * unit - 2, left, right);
   scroll_.y = !multiline ? 0
                          : Scrolled(scroll_.y, layout.LineTop(caret.line) - layout.LineHeight(caret.line) / 2,
@@ -107,16 +101,6 @@ static void CutTo(const Box2& area, GraphicMesh::Corner* corners) {
   }
 }
 
-void InputField::BuildSigns(GraphicMesh& mesh, const TextLayout& layout) {
-  const float unit = mesh.pixelsPerUnit;
-  for (const TextSign& sign : FindSigns(text)) {
-    const int first = edit_.ToShown(sign.first) + (sign.first >= edit_.Caret() ? CharCount(composing_) : 0);
-    for (const Box2& box : layout.Boxes(first, first + CharCount(sign.shown)))
-      BuildSign(mesh, SubText(text.Get(), sign.first, sign.end - sign.first),
-          {box.x / unit, box.y / unit, box.width / unit, box.height / unit});
-  }
-}
-
 void InputField::Build(GraphicMesh& mesh) {
   const TextLayout& layout = Arranged();
   float unit = mesh.pixelsPerUnit;
@@ -130,15 +114,12 @@ void InputField::Build(GraphicMesh& mesh) {
         {low, {0, 0}, packed}}});
   };
   if (focused_ && composing_.empty())
-    for (const Box2& box : layout.Boxes(edit_.ToShown(edit_.SelectionStart()), edit_.ToShown(edit_.SelectionEnd())))
-      add(box, selectionColor);
+    for (const Box2& box : layout.Boxes(edit_.SelectionStart(), edit_.SelectionEnd())) add(box, selectionColor);
   Text::Build(mesh);
-  BuildSigns(mesh, layout);
   if (!composing_.empty())
-    for (const Box2& box : layout.Boxes(edit_.ToShown(edit_.Caret()), ShownCaret()))
-      add({box.x, box.y + 2, box.width, 2}, caretColor);
+    for (const Box2& box : layout.Boxes(edit_.Caret(), ShownCaret())) add({box.x, box.y + 2, box.width, 2}, caretColor);
   if (caretShown_) {
-    const TextLayout::Pen pen = PenAt(layout, ShownCaret());
+    const TextLayout::Pen pen = layout.At(ShownCaret());
     float height = std::round(layout.Lines()[size_t(pen.line)].size * 1.15f);
     float middle = layout.LineTop(pen.line) - layout.LineHeight(pen.line) / 2;
     add({pen.x, std::round(middle - height / 2), 2, height}, caretColor);
@@ -173,7 +154,7 @@ void InputField::OnPointer(PointerKind kind, PointerEvent& event) {
 int InputField::PlaceAt(const PointerEvent& event) {
   std::optional<Vec2> point =
       event.pressCamera ? ScreenToLocal(*node, event.position, *event.pressCamera) : std::nullopt;
-  return point && !IsEmpty() ? edit_.FromShown(Arranged().LetterNear(*point * PixelsPerUnit() - scroll_)) : 0;
+  return point && !IsEmpty() ? Arranged().LetterNear(*point * PixelsPerUnit() - scroll_) : 0;
 }
 
 void InputField::Focus() {
@@ -280,8 +261,8 @@ void InputField::PassOn(int direction) {
 
 void InputField::MoveLine(int direction, bool select) {
   const TextLayout& layout = Arranged();
-  const TextLayout::Pen& pen = layout.At(edit_.ToShown(edit_.Caret()));
+  const TextLayout::Pen& pen = layout.At(edit_.Caret());
   int line = pen.line + direction;
   if (line < 0 || line >= int(layout.Lines().size())) return edit_.MoveTo(direction < 0 ? 0 : edit_.Length(), select);
-  edit_.MoveTo(edit_.FromShown(layout.LetterNear({pen.x, layout.LineTop(line) - 1})), select);
+  edit_.MoveTo(layout.LetterNear({pen.x, layout.LineTop(line) - 1}), select);
 }

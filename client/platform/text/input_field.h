@@ -36,17 +36,11 @@ class InputField : public Text, public PointerReceiver {
   std::string Selected() const { return edit_.Selected(); }
 
   void Build(GraphicMesh& mesh) override;
-  std::string Caption() const override {
-    return content == InputContent::Password ? Masked() : WithSigns(text.Get(), FindSigns(text));
-  }
+  std::string Caption() const override { return content == InputContent::Password ? Masked() : text.Get(); }
   PointerKinds Receives() const override;
   void OnPointer(PointerKind kind, PointerEvent& event) override;
 
  protected:
-  // parts that are shown as something else
-  virtual std::vector<TextSign> FindSigns(const std::string&) const { return {}; }
-  // what one shows besides its letters
-  virtual void BuildSign(GraphicMesh&, const std::string& /*written*/, const Box2& /*room*/) {}
   std::string Accept(std::string wanted) override;
   void TextChanged() override;
   std::string_view Shown() override;
@@ -58,9 +52,8 @@ class InputField : public Text, public PointerReceiver {
   std::string Masked() const;
   bool IsEmpty() const { return text->empty() && composing_.empty(); }
   Box2 InnerArea() const;
-  int ShownCaret() const { return IsEmpty() ? 0 : edit_.ToShown(edit_.Caret()) + CharCount(composing_); }
+  int ShownCaret() const { return IsEmpty() ? 0 : edit_.Caret() + CharCount(composing_); }
   int PlaceAt(const PointerEvent& event);
-  void BuildSigns(GraphicMesh& mesh, const TextLayout& layout);
   void ScrollToCaret(const TextLayout& layout, float pixelsPerUnit);
 
   void Enter();

@@ -37,12 +37,8 @@ static int Room(int limit) { return limit > 0 ? limit : std::numeric_limits<int>
 void TextEdit::SetText(std::string_view text) {
   std::u16string allowed = Allowed(text, Room(limit));
   if (allowed == text_) return;
-  Take(std::move(allowed));
+  text_ = std::move(allowed);
   MoveTo(caret_);
-}
-void TextEdit::Take(std::u16string text) {
-  text_ = std::move(text);
-  if (findSigns) signs_ = findSigns(Text());
 }
 
 void TextEdit::SelectAll() {
@@ -51,9 +47,7 @@ void TextEdit::SelectAll() {
 }
 
 bool TextEdit::IsWithinCharacter(int place) const {
-  if (place <= 0 || place >= Length()) return false;
-  return IsSecondHalf(text_[size_t(place)]) ||
-      std::ranges::any_of(signs_, [&](auto& sign) { return sign.first < place && place < sign.end; });
+  return place > 0 && place < Length() && IsSecondHalf(text_[size_t(place)]);
 }
 
 void TextEdit::MoveTo(int place, bool select) {
@@ -85,50 +79,14 @@ void TextEdit::MoveBy(int direction, Step step, bool select) {
   MoveTo(Beside(caret_, direction, step), select);
 }
 
-// A sign that has no room whole is left out: half of it would be letters.
 void TextEdit::Insert(std::string_view typed) {
   int start = SelectionStart(), end = SelectionEnd();
-  std::u16string added = Allowed(typed, Room(limit) - Length() + end - start);
-  if (findSigns)
-    for (const TextSign& sign : findSigns(std::string(typed)))
-      if (sign.first < int(added.size()) && int(added.size()) < sign.end) added.resize(size_t(sign.first));
-  std::u16string longer = text_;
-  Take(longer.replace(size_t(start), size_t(end - start), added));
+  const std::u16string added = Allowed(typed, Room(limit) - Length() + end - start);
+  text_.replace(size_t(start), size_t(end - start), added);
   MoveTo(start + int(added.size()));
 }
 
 void TextEdit::Erase(int direction, Step step) {
   if (!HasSelection()) MoveTo(Beside(caret_, direction, step), true);
   Insert("");
-}
-
-// ---- signs
-
-std::string WithSigns(std::string_view text, const std::vector<TextSign>& signs) {
-  std::string shown;
-  int at = 0;
-  for (const TextSign& sign : signs) {
-    shown += SubText(text, at, sign.first - at) + sign.shown;
-    at = sign.end;
-  }
-  return shown + SubText(text, at, CharCount(text));
-}
-
-int TextEdit::ToShown(int place) const {
-  int longer = 0;  // what is shown before it
-  for (const TextSign& sign : signs_) {
-    if (place < sign.end) return std::min(place, sign.first) + longer;
-    longer += CharCount(sign.shown) - (sign.end - sign.first);
-  }
-  return place + longer;
-}
-int TextEdit::FromShown(int place) const {
-  int longer = 0;
-  for (const TextSign& sign : signs_) {
-    const int first = sign.first + longer, end = first + CharCount(sign.shown);
-    if (place <= first) break;
-    if (place < end) return place - first < end - place ? sign.first : sign.end;
-    longer = end - sign.end;
-  }
-  return place - longer;
 }

@@ -1,20 +1,11 @@
 #pragma once
 #include <algorithm>
-#include <functional>
 #include <string>
 #include <string_view>
-#include <vector>
 
 #include "base/enum_names.h"
 
 ENUM(InputContent, Any = 0, Digits = 1, Password = 2);
-
-// A part of a text that is shown as something else, as a code for a face as the face. It is edited as one character.
-struct TextSign {
-  int first = 0, end = 0;  // its places in the text
-  std::string shown;
-};
-std::string WithSigns(std::string_view text, const std::vector<TextSign>& signs);  // as it is shown
 
 // A text under edit: where the caret stands, what is selected, and which characters it takes.
 // Places are counted as CharCount does and never lie within a character.
@@ -23,8 +14,6 @@ class TextEdit {
   InputContent content = InputContent::Any;
   int limit = 0;  // of its length; 0: none
   bool multiline = false;
-  // in their order; none: all is shown as it is
-  std::function<std::vector<TextSign>(const std::string& text)> findSigns;
 
   std::string Text() const { return Part(0, Length()); }
   void SetText(std::string_view text);  // as much of it as is allowed; the same one keeps the selection
@@ -36,8 +25,6 @@ class TextEdit {
   bool HasSelection() const { return caret_ != anchor_; }
   std::string Selected() const { return Part(SelectionStart(), SelectionEnd()); }
   void SelectAll();
-  int ToShown(int place) const;    // where a place of the text is in what is shown
-  int FromShown(int place) const;  // and back, to the nearer end of a sign
 
   enum class Step { Character, Word };
   void MoveTo(int place, bool select = false);
@@ -50,9 +37,7 @@ class TextEdit {
   std::u16string Allowed(std::string_view text, int room) const;
   int Beside(int place, int direction, Step step) const;
   bool IsWithinCharacter(int place) const;
-  void Take(std::u16string text);
 
   std::u16string text_;
-  std::vector<TextSign> signs_;
   int caret_ = 0, anchor_ = 0;  // the selection lies between them
 };

@@ -4,8 +4,11 @@
 #include <regex>
 
 #include "core/texts/language.h"
-#include "tables/scenes.h"
-#include "things/things.h"
+#include "net/network_manager.h"
+#include "tables/equipment.h"
+#include "tables/items.h"
+#include "tables/runes.h"
+#include "tables/souls.h"
 #include "ui/text/ugui_rich_text.h"
 #include "ui/widgets/shortcuts.h"
 
@@ -15,7 +18,7 @@ static constexpr const char* positionFormat =
 using ChatMarkup::yen;
 
 static std::string ColorOf(int quality) {
-  return GameItemUtil::GetLanguage("color_light_" + std::to_string(std::max(quality, 1)));
+  return GameItemUtil::GetLanguage("color_" + std::to_string(std::max(quality, 1)));
 }
 
 // ---- the texts of others
@@ -54,14 +57,13 @@ std::string ChatMarkup::SpeakerAlone(const std::string& name) {
 // ---- tokens
 
 static std::string ItemLink(int item) {
-  const std::string color = ColorOf(FindLook(item).color);
+  const std::string color = ColorOf(ParseInt(NetworkManager::World()->GetDefaultProperty(item, "Color").ToString()));
   return Format(chatItemFormat,
       {(color.empty() ? "FFFFFF" : color.substr(1)) + "FF", item, color.empty() ? "white" : color,
           GameItemUtil::GetLanguage("name_" + std::to_string(item))});
 }
 
 using Fields = std::vector<std::string_view>;
-static std::string NameOfPlace(const Fields& token) { return NameOfLand(ParseInt(token[1]), ParseInt(token[2])); }
 static bool IsThing(const Fields& token) { return token.size() == 2 && token[0] == "cit"; }
 static bool IsPlace(const Fields& token) {
   if (token.size() != 6 || token[0] != "psi") return false;
@@ -77,15 +79,8 @@ static std::string LinkFor(std::string_view token) {  // "" for none
   if (!IsPlace(fields)) return "";
   const std::string x(fields[3]), y(fields[4]), z(fields[5]);
   return Format(positionFormat,
-      {ParseInt(fields[1]), ParseInt(fields[2]), x + "_" + y + "_" + z, NameOfPlace(fields) + "(" + x + "," + z + ")"});
-}
-
-std::string ChatMarkup::NameOf(std::string_view token) {
-  const Fields fields = Split(token, '_');
-  if (IsThing(fields)) return GameItemUtil::GetLanguage("name_" + std::string(fields[1]));
-  return IsPlace(fields)
-      ? Format("{0} ({1:F0}, {2:F0})", {NameOfPlace(fields), ParseDouble(fields[3]), ParseDouble(fields[5])})
-      : "";
+      {ParseInt(fields[1]), ParseInt(fields[2]), x + "_" + y + "_" + z,
+          GameItemUtil::GetLanguage(Format("minmap_name_{0}", {ParseInt(fields[1])})) + "(" + x + "," + z + ")"});
 }
 
 std::string ChatMarkup::FormatSpecial(std::string_view content) {
@@ -108,9 +103,20 @@ std::string ChatMarkup::Voice(std::string_view text, int seconds, std::string_vi
 
 // ---- the server
 
+// A later table overrides an earlier one.
+template <class Table>
+static void ReadQuality(int thing, int& quality) {
+  if (auto row = ConfigManager::Get<Table>()->GetConfig(thing)) quality = row->Color;
+}
+
 static std::string SystemArgument(const std::string& value) {
   int quality = 0;
-  if (auto id = ToNumber<int>(value)) quality = FindLook(*id).color;
+  if (auto id = ToNumber<int>(value)) {
+    ReadQuality<ItemMainCfgLoader>(*id, quality);
+    ReadQuality<EquipMainCfgLoader>(*id, quality);
+    ReadQuality<SoulMainCfgLoader>(*id, quality);
+    ReadQuality<RuneMainCfgLoader>(*id, quality);
+  }
   std::string text = GameItemUtil::GetLanguage("name_" + value);
   if (text.empty()) text = GameItemUtil::GetLanguage(value);
   if (text.empty()) text = value;

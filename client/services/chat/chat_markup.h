@@ -15,8 +15,6 @@ constexpr std::string_view yen = "¥";
 std::string Clean(std::string_view text, int channel);
 
 std::string FormatSpecial(std::string_view content);  // its tokens as links; of a clean text
-// of the thing or place that stands between two "¥"; "" for none
-std::string NameOf(std::string_view token);
 std::string SystemText(const std::string& key, const std::vector<std::string>& args);  // what the server says by a key
 std::string Speaker(const std::string& name);  // a link to him, with a colon
 std::string SpeakerAlone(const std::string& name);  // without one, as the old main screen has it

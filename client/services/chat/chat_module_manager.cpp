@@ -2,7 +2,6 @@
 
 #include "core/texts/language.h"
 #include "core/texts/markup.h"
-#include "records/friends.h"
 #include "records/player_records.h"
 #include "services/chat/chat_markup.h"
 #include "tables/chat.h"
@@ -29,10 +28,6 @@ void ChatModuleManager::InitManager() {
   messages_.Listen<ChatCleared>({this, [] { Raise(GameEventTypes::ChatClear, {}); }});
   messages_.Listen<CartNeedsHelp>({this, &ChatModuleManager::CallForCart});
   messages_.Listen(GameEventTypes::MainUIReady, {this, &ChatModuleManager::StartShowSysMsg});
-  messages_.Listen(GameEventTypes::MainUIReady, {this, &ChatModuleManager::FollowNames});
-  // The next scene asks anew: an answer may have been lost, and so has what was said meanwhile.
-  messages_.Listen(GameEventTypes::DisconnectedFromServer,
-      {this, [this](GameEventTypes, QuickVarList&) { chatOnReady = isLoading_ = false; }});
 }
 
 // ---- what is kept
@@ -48,7 +43,9 @@ void ChatModuleManager::AddChatData(int channel, ChatData line) {
 }
 
 const ChatModuleManager::Lines& ChatModuleManager::GetSecretChatData(const std::string& partner) {
-  return (*Instance()->m_secretDatas)[partner];
+  Lines& talk = Instance()->m_secretDatas[partner];
+  std::erase_if(talk, [name = UserName()](auto& line) { return line.speakerName != name && line.targetName != name; });
+  return talk;
 }
 
 static bool IsKnown(const ChatModuleManager::Lines& talk, const ChatData& line) {
@@ -56,63 +53,8 @@ static bool IsKnown(const ChatModuleManager::Lines& talk, const ChatData& line) 
     return known.time == line.time && known.speakerName == line.speakerName && known.text == line.text;
   });
 }
-static void ChangeName(ChatModuleManager::Lines& lines, const std::string& before, const std::string& now) {
-  for (ChatData& line : lines)
-    for (std::string* name : {&line.speakerName, &line.targetName})
-      if (*name == before) *name = now;
-}
-void ChatModuleManager::Rename(const std::string& partner, const std::string& now) {
-  auto& talks = *Instance()->m_secretDatas;
-  auto talk = talks.extract(partner);
-  if (talk.empty()) return;
-  ChangeName(talk.mapped(), partner, now);
-  Lines& lines = talks[now];  // he may have written under his new name before it was known here
-  for (const ChatData& line : std::exchange(lines, std::move(talk.mapped())))
-    if (!IsKnown(lines, line)) Append(lines, line);
-}
-// Friends are known again by their roles, also after a time in which nobody told their new names.
-void ChatModuleManager::FollowFriends() {
-  for (const Friends& who : Friends::Of(MainPlayer())) {
-    const std::string before = std::exchange((*friends_)[who.role], who.name);
-    if (!before.empty() && before != who.name) Rename(before, who.name);
-  }
-}
-// Whoever comes into the game under the name of somebody who has left it has said none of that.
-void ChatModuleManager::ForgetTalk(const std::string& partner) {
-  if (!Friends::Has(MainPlayer(), partner) && !RecentContacts::Has(MainPlayer(), partner))
-    m_secretDatas->erase(partner);
-}
-void ChatModuleManager::FollowNames(GameEventTypes, QuickVarList&) {
-  using Changes = NetObjectRecordChangeTypes;
-  names_.EndAll();
-  names_.Listen<Friends>(MainPlayer(), {this, &ChatModuleManager::FollowFriends});
-  FollowFriends();
-  for (const char* record : {Friends::Record, RecentContacts::Record})
-    names_.Listen(MainPlayer(), record,
-        NetObject::RecordCallback{
-            this, [this](Ref<NetObject>, const std::string&, Changes change, int, int, const Variant& before) {
-      const auto gone = change == Changes::RemoveRow ? before.GetObject<Box<RecordRow>>() : nullptr;
-      if (gone && !gone->value.empty()) ForgetTalk(gone->value.front().GetString());
-    }});
-  names_.Listen<RecentContacts>(MainPlayer(),
-      NetObject::RecordCallback{this,
-          [](Ref<NetObject> player, const std::string&, Changes change, int row, int column, const Variant& before) {
-    if (change == Changes::SetValue && column == RecentContacts::Column(&RecentContacts::name))
-      Rename(before.GetString(), RecentContacts::Of(player)[row].name);
-  }});
-  names_.Listen(MainPlayer(),
-      NetObject::PropCallback{
-          this, [this](Ref<NetObject>, const std::string& property, const Variant& before, const Variant& now) {
-    if (property == prop::Name) {
-      for (auto& [partner, lines] : *m_secretDatas) ChangeName(lines, before.GetString(), now.GetString());
-    }
-    if (property == prop::GuildGuid)
-      Send(SeeChatHistory{guild});  // what another one has said is none of his business now
-  }});
-}
-
 void ChatModuleManager::ClearAllChatDatas() {
-  chatOnReady = isLoading_ = false;
+  chatOnReady = false;
   m_chatDatas.clear();
 }
 
@@ -120,8 +62,7 @@ bool ChatModuleManager::CheckChatData(int channel, const std::string& speaker) {
   static const std::map<int, const char*> settings = {{4, "TeamChannelSet"}, {6, "GuildChannelSet"},
       {7, "WorldChannelSet"}, {8, "MakeTeamChannelSet"}, {9, "SystemChannelSet"}};
   auto setting = settings.find(channel);
-  const bool isAlwaysSeen = speaker == UserName() || (speaker.empty() && channel != systemChannel);
-  if (isAlwaysSeen || setting == settings.end() || !MainPlayer()) return true;
+  if (speaker.empty() || speaker == UserName() || setting == settings.end() || !MainPlayer()) return true;
   return MainPlayer()->GetPropInt(setting->second) <= 0;
 }
 
@@ -148,9 +89,7 @@ void ChatModuleManager::RemovePaidChat(int index) {
   if (index >= 0 && index < int(list.size())) list.erase(list.begin() + index);
 }
 std::string ChatModuleManager::PaidText(const PaidChat& paid) {
-  const int channel = int(CHAT_CHANNEL::Paid);
-  return GameItemUtil::GetLanguageThenFormat("text_paidchat_1",
-      {PlainText(paid.player_name), Masked(ChatMarkup::FormatSpecial(ChatMarkup::Clean(paid.content, channel)))});
+  return GameItemUtil::GetLanguageThenFormat("text_paidchat_1", {PlainText(paid.player_name), PlainText(paid.content)});
 }
 
 // ---- what players say
@@ -190,11 +129,9 @@ void ChatModuleManager::OnServerChat(const ChatLine& said) {
   if (channel == int(CHAT_CHANNEL::Paid)) m_paidChatList.push_back({speaker, said.words.text});
 
   ChatData line = LineOf(channel, said.words);
-  std::string partner;  // with whom the player whispers
   if (channel == secret) {
     line.targetName = said.to;
-    partner = line.speaker == CHAT_SPEAKER::ROLE ? line.targetName : speaker;
-    Lines& talk = (*m_secretDatas)[partner];
+    Lines& talk = m_secretDatas[line.speaker == CHAT_SPEAKER::ROLE ? line.targetName : speaker];
     // what he has not read yet comes once more after a lost connection
     if (IsKnown(talk, line)) return;
     Append(talk, std::move(line));
@@ -202,7 +139,7 @@ void ChatModuleManager::OnServerChat(const ChatLine& said) {
     if (channel != fishing && channel != integrated) AddChatData(integrated, line);
     AddChatData(channel, std::move(line));
   }
-  Raise(GameEventTypes::ChatData, {channel, speaker, partner});
+  Raise(GameEventTypes::ChatData, {channel, speaker});
 }
 
 // ---- what the game says
@@ -244,9 +181,6 @@ void ChatModuleManager::StartShowSysMsg(GameEventTypes, QuickVarList&) {
 Routine ChatModuleManager::ShowSysMsg() {
   for (;;) {
     co_await RealSeconds(100);
-    // he reads when he wakes, and after a fight
-    while (MainPlayer() && (MainPlayer()->Get(prop::Dead) != 0 || MainPlayer()->Get(prop::FightState) == 1))
-      co_await RealSeconds(1);
     if (!MainPlayer()) co_return;
     int channel = systemChannel;
     const std::string text = ConfigManager::Get<SysMsgCfgLoader>()->RandomGet(channel);
@@ -258,12 +192,11 @@ Routine ChatModuleManager::ShowSysMsg() {
 // ---- what was said before
 
 void ChatModuleManager::InitCheckChatDatas() {
-  Ref<ChatModuleManager> chat = Instance();
-  if (std::exchange(chat->isLoading_, true)) return;  // what the answers don't bring stays
+  Instance()->ClearAllChatDatas();
   Send(SeeChatHistory{world});
 }
 
-// What came since the question is in the answer too.
+// What came since the question is in the answer too, and two screens may have asked.
 template <class Words>
 void ChatModuleManager::ReadHistory(int channel, const std::vector<Words>& said) {
   ClearChat(channel);
@@ -286,7 +219,6 @@ void ChatModuleManager::OnGuildHistory(const GuildTalk& before) {
 void ChatModuleManager::Complete() {
   std::ranges::stable_sort(m_chatDatas[integrated], {}, &ChatData::time);
   chatOnReady = true;
-  isLoading_ = false;
   Raise(GameEventTypes::ChatDatasReady, {});
 }
 

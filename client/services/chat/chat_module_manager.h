@@ -2,7 +2,6 @@
 #include <deque>
 
 #include "base/enum_names.h"
-#include "net/role_here.h"
 #include "net/subscriptions.h"
 #include "records/chat.h"
 #include "records/tasks.h"
@@ -48,7 +47,7 @@ struct PaidChat {
 // What has been said: the last 30 lines of each channel and of each whisper, and who hears of a new one.
 //
 //   for (const ChatData& line : ChatModuleManager::GetChatData(int(CHAT_CHANNEL::World))) ...
-//   Listen(GameEventTypes::ChatData, ...)   // a player has spoken: the channel, his name, who whispers with him
+//   Listen(GameEventTypes::ChatData, ...)   // a player has spoken: the channel and his name
 //   Send(SpeakInChat{.channel = int(CHAT_CHANNEL::World), .text = text});
 //
 // The lists belong to this manager; they move on with each line, so ask for them anew.
@@ -62,7 +61,6 @@ class ChatModuleManager : public ManagerTemplate<ChatModuleManager> {
   static void AddChatData(int channel, ChatData line);
   // how many lines there have been, for views that follow
   static int Added(int channel) { return Instance()->added_[channel]; }
-  static void Rename(const std::string& partner, const std::string& now);  // what he has whispered goes with him
   static void AddSystemMsg(const std::string& text, int channel);
   static void ClearChat(int channel) { Instance()->m_chatDatas[channel].clear(); }
   // whether the player wants to see it beside his game
@@ -85,7 +83,7 @@ class ChatModuleManager : public ManagerTemplate<ChatModuleManager> {
   static void FormatSpecialChatdata(ChatData& line, const std::string& message);  // fills in what a player has sent
 
  private:
-  OPERATION(ClearAllChatDatas);  // a login begins
+  OPERATION(ClearAllChatDatas);  // a login begins; whispers stay
   void ClearAllChatDatas();
 
   static void Append(Lines& lines, ChatData line);
@@ -99,17 +97,13 @@ class ChatModuleManager : public ManagerTemplate<ChatModuleManager> {
   void ReadHistory(int channel, const std::vector<Words>& said);
   void Complete();
   void CallForCart(const CartNeedsHelp& cart);
-  void FollowNames(GameEventTypes, QuickVarList&);
-  void FollowFriends();
-  void ForgetTalk(const std::string& partner);
   void StartShowSysMsg(GameEventTypes, QuickVarList&);
   Routine ShowSysMsg();
 
   std::map<int, Lines> m_chatDatas;
   std::map<int, int> added_;
-  ForEachRole<std::map<std::string, Lines>> m_secretDatas;  // whispers, by the partner's name
-  ForEachRole<std::map<int64_t, std::string>> friends_;     // their names, by their roles
+  std::map<std::string, Lines> m_secretDatas;  // whispers, by the partner's name
   std::deque<PaidChat> m_paidChatList;
-  bool chatOnReady = false, isLoading_ = false;
-  Subscriptions messages_, names_;
+  bool chatOnReady = false;
+  Subscriptions messages_;
 };

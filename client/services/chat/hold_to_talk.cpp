@@ -1,6 +1,5 @@
 #include "services/chat/hold_to_talk.h"
 
-#include "platform/device/host_bridge.h"
 #include "services/chat/chat_markup.h"
 #include "services/chat/voice_manager.h"
 
@@ -29,12 +28,7 @@ void HoldToTalk::OnPointer(PointerKind kind, PointerEvent&) {
 }
 
 void HoldToTalk::Begin() {
-  static const std::string microphone = "android.permission.RECORD_AUDIO";
   if (VoiceManager::AudioToolsIsRecording()) return LogInfo("正在录音");
-  if (!hasPermission_ && !(hasPermission_ = bool(HostBridge::Call("CheckSelfPermission", {microphone})))) {
-    HostBridge::Call("RequestPermission", {microphone});
-    return LogInfo("----- RequestPermission " + microphone);
-  }
   latest_ = this;
   VoiceManager::AudioToolsStartRecord();
   isPress = sendVoice = VoiceManager::AudioToolsIsRecording();

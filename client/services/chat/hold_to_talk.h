@@ -27,6 +27,6 @@ class HoldToTalk : public Component, public PointerReceiver {
   void OnRecorded(GameEventTypes event, QuickVarList& args);
 
   static inline HoldToTalk* latest_ = nullptr;  // whose recording it is
-  bool isPress = false, sendVoice = false, hasPermission_ = false;
+  bool isPress = false, sendVoice = false;
   Subscriptions recorded_;
 };

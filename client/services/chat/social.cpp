@@ -9,25 +9,12 @@
 
 REGISTER(Social);
 
-void Social::Befriend(const std::string& name) {
-  Send(AskForFriend{name});
-  if (FriendRequests::Has(MainPlayer(), name)) return;  // he has asked already: the server tells both that they are
-  GameItemUtil::ShowSystemMessageByLanguage(Friends::Has(MainPlayer(), name) ? "friends_already" : "FriendChat_01");
-}
-
 void Social::ShowWays(const Ref<Node>& menu, const std::string& name) {
   const bool isBlocked = IsBlocked(name);
   SetActive({menu, "befriend"}, !isBlocked && !Friends::Has(MainPlayer(), name));
   SetActive({menu, "invite"}, !TeamMembers::Has(MainPlayer(), &TeamMembers::name, name));
   SetActive({menu, "block"}, !isBlocked);
   SetActive({menu, "unblock"}, isBlocked);
-}
-
-void Social::GiveFlowers(const std::string& name) {
-  const auto known = Friends::Find(MainPlayer(), name);
-  const bool isThere = known && known->online == 1;
-  if (!isThere && !name.empty()) GameItemUtil::ShowSystemMessageByLanguage(known ? "FriendChat_04" : "flowers_friends");
-  OpenPanel(ChooseFlowers{.to = isThere ? std::optional(known->role) : std::nullopt});
 }
 
 void Social::Open(const std::string& name) {

@@ -11,14 +11,13 @@ class Node;
 //   Social::ShowWays(ui.menu, name);  // in a menu: nobody befriends a friend, or blocks whom he has blocked
 class Social : public ManagerTemplate<Social> {
  public:
-  static void Befriend(const std::string& name);
+  static void Befriend(const std::string& name) { Send(AskForFriend{name}); }
   static void Block(const std::string& name) { Send(BlockPlayer{name}); }
   static void Unblock(const std::string& name) { Send(UnblockPlayer{name}); }
   static void Invite(const std::string& name) { Send(InviteMate{name}); }
   static void LookAt(const std::string& name) { Send(SeePlayer{name}); }
   static void Whisper(const std::string& name, int roleKey);
   static void ForgetWhisper() { Instance()->wanted_.clear(); }  // the menu has closed: he no longer waits for it
-  static void GiveFlowers(const std::string& name);  // to a friend who is there; others may be chosen instead
 
   // The buttons "befriend", "invite", "block" and "unblock" of a menu: each as long as it would change something.
   static void ShowWays(const Ref<Node>& menu, const std::string& name);

@@ -1,6 +1,5 @@
 #include "services/chat/voice_manager.h"
 
-#include "core/texts/language.h"
 #include "core/update/client_config.h"
 #include "effects/sounds/audio_manager.h"
 #include "net/network_manager.h"
@@ -63,19 +62,12 @@ void VoiceManager::AudioToolsStartRecord() {
   if (!std::ranges::all_of(permissions, [](auto& name) { return HostBridge::Call("CheckSelfPermission", {name}); }))
     HostBridge::Call("RequestPermissions", {permissions});
   AudioManager::SetMusicVolume(0);
-  const int status = voice->kit_->StartRecord();
-  LogInfo(Format("start record:{0}", {status}));
-  if (status == VoiceDone) return;
-  voice->isRecordVoice = false;  // nobody listens
-  AudioManager::RestoreSettings();
-  GameItemUtil::ShowSystemMessageByLanguage("voice_needs_microphone");
+  LogInfo(Format("start record:{0}", {voice->kit_->StartRecord()}));
 }
 void VoiceManager::AudioToolsStopRecord() {
   Ref<VoiceManager> voice = Instance();
   LogInfo("stop record");
-  if (!voice->isRecordVoice) return;
-  voice->kit_->StopRecord({voice.get(), &VoiceManager::OnRecorded});
-  AudioManager::RestoreSettings();  // the service may take its time
+  if (voice->isRecordVoice) voice->kit_->StopRecord({voice.get(), &VoiceManager::OnRecorded});
 }
 void VoiceManager::AudioToolsCancelRecord() {
   Ref<VoiceManager> voice = Instance();
@@ -87,6 +79,7 @@ void VoiceManager::AudioToolsCancelRecord() {
 }
 void VoiceManager::OnRecorded(const VoiceRecording& recording) {
   isRecordVoice = false;
+  AudioManager::RestoreSettings();
   LogInfo(Format("recorded: {0}, {1} bytes, {2}, {3}",
       {recording.status, int64_t(recording.size), recording.address, recording.path}));
   if (recording.status != VoiceDone) return;
@@ -101,27 +94,19 @@ void VoiceManager::AudioToolsPlayOnlineAudio(const std::string& address) {
   LogInfo("play " + address);
   if (!voice->needRecordVoice) return;
   voice->isPlayVoice = true;
-  voice->playing_ = address;
-  const int wish = ++voice->wish_;
-  voice->kit_->Fetch(address, {voice.get(), [self = voice.get(), wish](int status, const std::string& path) {
-    self->OnFetched(wish, status, path);
+  voice->kit_->Fetch(address, {voice.get(), [self = voice.get(), address](int status, const std::string& path) {
+    LogInfo(Format("voice fetched: {0}", {status}));
+    self->isPlayVoice = status == VoiceDone;
+    if (status == VoiceDone) self->Play(address, path);
   }});
 }
-// The player hears what he has asked for last, whatever comes first.
-void VoiceManager::OnFetched(int wish, int status, const std::string& path) {
-  LogInfo(Format("voice fetched: {0}", {status}));
-  if (wish != wish_) return;
-  if (status != VoiceDone) return EndPlaying(wish);
-  kit_->Play(path, {this, [this, wish] {
+void VoiceManager::Play(const std::string& address, const std::string& path) {
+  kit_->Play(path, {this, [this] {
     LogInfo("voice played");
-    EndPlaying(wish);
-  }});
-}
-void VoiceManager::EndPlaying(int wish) {
-  if (wish == wish_) {
     isPlayVoice = false;
     playing_.clear();
-  }
+  }});
+  playing_ = address;  // the one before has ended
 }
 
 void VoiceManager::OnReceiveMessage(const VoiceMessage& message) {

@@ -17,7 +17,7 @@ class VoiceManager : public ManagerTemplate<VoiceManager> {
   static void Logout();
   static bool IsLoginVocice() { return Instance()->isLoginVoice_; }  // a login has been asked for in this run
 
-  static void AudioToolsStartRecord();  // without music, which comes back as soon as nobody listens any more
+  static void AudioToolsStartRecord();  // without music, which comes back with the recording
   static void AudioToolsStopRecord();
   static void AudioToolsCancelRecord();
   static bool AudioToolsIsRecording() { return Instance()->isRecordVoice; }
@@ -31,11 +31,9 @@ class VoiceManager : public ManagerTemplate<VoiceManager> {
   void OnUpdate() override;
   void OnRecorded(const VoiceRecording& recording);
   void OnReceiveMessage(const VoiceMessage& message);
-  void OnFetched(int wish, int status, const std::string& path);
-  void EndPlaying(int wish);
+  void Play(const std::string& address, const std::string& path);
 
   Ref<VoiceKit> kit_;
   bool needRecordVoice = false, isRecordVoice = false, isPlayVoice = false, isLoginVoice_ = false, paused_ = false;
   std::string playing_;
-  int wish_ = 0;  // the number of the latest one
 };

@@ -24,7 +24,7 @@ struct SkillMainCfg {
   FIELD(int, Element);                    // the profession
   FIELD(int, TargetCount);
   FIELD(int, ObjectType);
-  NAMES(std::string, Name, "text");       // the key of its text
+  FIELD(std::string, Name);               // as it stands
   FIELD(int, CantRotate);
   FIELD(int, CantMove);                   // 1: one stands still meanwhile
   FIELD(int, HideSelf);

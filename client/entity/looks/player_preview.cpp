@@ -53,7 +53,7 @@ void PlayerPreview::Show(int style) {
   auto row = ConfigManager::Get<TricksMainCfgLoader>()->GetConfig(style);
   Wear("Faction", style);
   Wear("Weapon", row ? row->GiveWeapon : 0);
-  Wear("Controller", row ? row->Controller : "");  // figures take the one of their own sex
+  Wear("Controller", std::to_string(style) + "_boy");  // figures take the one of their own sex
   SkillBar bar;
   for (size_t place = 0; int position : {0, 1, 2, 3, 5})
     if (int skill = ConfigManager::Get<TricksPropCfgLoader>()->GetSkillIdByPos(style, position))

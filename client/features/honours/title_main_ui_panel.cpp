@@ -8,7 +8,6 @@
 
 struct TitleCellManifest {
   WIDGET(SImage, m_title_photo);
-  WIDGET(Text, m_title_name);
   WIDGET(Text, m_no_acquire);             // whether the player has it
   WIDGET(TriggerListener, m_property_button);  // for his own ones
   WIDGET(TriggerListener, m_display_button);
@@ -52,7 +51,7 @@ class TitleMainUIPanel : public UIBase {
   }
   void OnStart() override {
     shown.Open(TitlesToShow());
-    SetActive(ui.m_no_prompt, shown.Count() == 0);
+    SetActive(ui.m_no_prompt, curSelectShowType == 0 && shown.Count() == 0);
     Tabs()[size_t(curSelectShowType)]->DoSelect();
   }
   void Register() override {
@@ -78,14 +77,13 @@ class TitleMainUIPanel : public UIBase {
   }
   void ShowTitles() {
     shown.Show(TitlesToShow());
-    SetActive(ui.m_no_prompt, shown.Count() == 0);
+    SetActive(ui.m_no_prompt, curSelectShowType == 0 && shown.Count() == 0);
   }
 
   void ShowTitle(Ref<LoopViewPoolCell> cell, const Row<TitleMainCfg>& row) {
     const TitleMainCfg& title = *row;
     auto& widgets = cell.As<TitleCell>()->ui;
     SetPhoto(widgets.m_title_photo, title.TitlePhoto);
-    widgets.m_title_name->SetText(GameItemUtil::GetLanguage("title_name_" + std::to_string(title.TitleID)));
 
     const bool isOwn = curSelectShowType == 0;
     SetActive(widgets.m_no_acquire, !isOwn);

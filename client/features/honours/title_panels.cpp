@@ -8,7 +8,6 @@
 
 struct TitleDetailedUIPanelManifest {
   WIDGET(TriggerListener, m_bg_close);
-  WIDGET(Text, m_name_text);
   WIDGET(SImage, m_title_photo);
   WIDGET(Text, m_describe_text);
   WIDGET(Text, m_permanent_text);
@@ -32,7 +31,6 @@ class TitleDetailedUIPanel : public UIBase {
     const int wanted = Given<SeeTitle>().title;
     auto title = ConfigManager::Get<TitleMainCfgLoader>()->GetConfig(wanted);
     if (!title) return Close();
-    SetText(ui.m_name_text, GetLanguageText("title_name_" + std::to_string(title->TitleID)));
     SetPhoto(ui.m_title_photo, title->TitlePhoto);
     ui.m_describe_text->SetText(GameItemUtil::GetLanguage(title->Describe));
     worn->Show(title->UsePropID);

@@ -1,7 +1,6 @@
 #include "net/network_manager.h"
 #include "records/role.h"
 #include "tables/items.h"
-#include "ui/items/consume_helper.h"
 #include "ui/openings/bag.h"
 #include "ui/panel.h"
 #include "ui/widgets/node_looks.h"
@@ -25,35 +24,20 @@ class ExprienceTimesPamel : public UIBase {
   void Init() override {
     ReadManifest(ui);
     SetBtnClick(ui.exitBtn, {this, [this](int, Ref<Node>) { Close(); }});
+    SetBtnClick(ui.getBtn, {this, &ExprienceTimesPamel::OnGetBtnClick});
   }
-  void Register() override { Listen(MainPlayer(), prop::VIPLevel, {this, &ExprienceTimesPamel::Show}); }
   void OnStart() override {
     Ref<NetView> bag = NetObjectManager::GetView(VIEW_ID_EQUIP_BAG);
     const int slot = Given<SpendFullJade>().slot;
     jade = bag && slot > 0 ? bag->GetViewObject(slot) : nullptr;
-    chosen = Suggested();
+    constexpr int third = 2;
+    chosen = std::clamp(int(Ways().size()) - 1, 0, third);
     Show();
   }
 
   std::vector<ExpJadeInfo> Ways() const {
     auto row = jade ? GameItemUtil::GetItemMainCfg(jade->ConfigID()) : nullptr;
     return row ? row->ExpJadeInfoList : std::vector<ExpJadeInfo>();
-  }
-  static Things PriceOf(const ExpJadeInfo& way) {
-    const bool isFreeForHim = way.VIPLevel > 0 && MainPlayer()->Get(prop::VIPLevel) >= way.VIPLevel;
-    return way.cost < 1 || isFreeForHim ? Things() : Things{{CapitalType::Gold, way.cost}};
-  }
-  int Suggested() const {  // the third; where there is none, the best that takes nothing from him
-    constexpr int third = 2;
-    const auto ways = Ways();
-    if (int(ways.size()) > third) return third;
-    int free = 0, most = 0;
-    for (size_t i = 0; i < ways.size(); ++i)
-      if (PriceOf(ways[i]).empty() && ways[i].several > most) {
-        free = int(i);
-        most = ways[i].several;
-      }
-    return free;
   }
   void Show() {
     const auto ways = Ways();
@@ -69,17 +53,22 @@ class ExprienceTimesPamel : public UIBase {
           GameItemUtil::FormatMoneyToString(jade->Get(prop::MaxExp) * way.several, 2) + GetLanguageText("KillExp"));
       SetText({places[i], "Text"}, price);
     }
-    SetActive(ui.getBtn, !ways.empty());
-    if (ways.empty()) return;
-    const ExpJadeInfo& way = ways[size_t(chosen)];
-    SetText(ui.btnText, GetLanguageText(way.cost < 1 ? "MailMainUIPanel_text_2" : "market_7"));
-    ui.getBtn->AddEventListener(PointerKind::Click, {this, [this, price = PriceOf(way)](int, Ref<Node>) {
-      if (!price.empty() && GameItemUtil::ifNeedPopupRecharge(int(price.front().count), false)) return;
-      Send(UseFullJade{jade, chosen});
-      Close();
-    }});
+    if (!ways.empty())
+      SetText(ui.btnText, GetLanguageText(ways[size_t(chosen)].cost < 1 ? "MailMainUIPanel_text_2" : "market_7"));
   }
 
+  void OnGetBtnClick(int, Ref<Node>) {
+    const auto ways = Ways();
+    if (ways.empty()) return;
+    const ExpJadeInfo& way = ways[size_t(chosen)];
+    const bool isFreeForHim = way.VIPLevel > 0 && MainPlayer()->Get(prop::VIPLevel) >= way.VIPLevel;
+    if (way.cost > 0 && MainPlayer()->Get(prop::GoldCoin) < way.cost && !isFreeForHim) {
+      OpenPanel("RechargePromptUIPanel");
+      return;
+    }
+    Send(UseFullJade{jade, chosen});
+    Close();
+  }
   void OnExpSelectClick(int, Ref<Node> way) {
     chosen = way->SiblingIndex();
     Show();

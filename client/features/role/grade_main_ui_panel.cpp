@@ -3,6 +3,7 @@
 #include "net/cross_controller.h"
 #include "net/network_manager.h"
 #include "ui/items/consume_helper.h"
+#include "ui/items/item_slot.h"
 #include "ui/panel.h"
 #include "ui/red_points/red_points.h"
 
@@ -87,7 +88,11 @@ class GradeMainUIPanel : public UIBase {
     const ItemInfo& first = cost->items.front();
     SetLanguageTextFormat(
         ui.m_need_item_name_text, "GradeMainUIPanel_5", {GetLanguageText(Format("name_{0}", {first.configid}))});
-    ShowCost(ui.m_consume, {{first.configid, first.number}});
+    const int64_t has = CountOf(first.configid);
+    ItemLook look = FindLook(first.configid);
+    if (auto item = GameItemUtil::GetItemMainCfg(first.configid)) look.photo = item->SmallPhoto;
+    ShowItem(ui.m_consume, look,
+        Format("<color={0}>{1} / {2}</color>", {has < first.number ? "#FF0000" : "#00FF00", has, first.number}));
   }
 };
 REGISTER(GradeMainUIPanel);

@@ -5,7 +5,6 @@
 #include "properties/role.h"
 #include "tables/roles.h"
 #include "ui/motion/digit_view.h"
-#include "ui/buttons/locked_functions.h"
 #include "ui/openings/messages.h"
 #include "ui/panel.h"
 #include "ui/red_points/red_points.h"
@@ -25,7 +24,7 @@ struct RoleMainPanelManifest {
   WIDGET(Rect, loadPhyAtk);
   WIDGET(Rect, loadMagicAtk);
   WIDGET(RenderRotation, renderRotation);
-  WIDGET(TriggerListener, grade_button);
+  WIDGET(Rect, attributeLord);  // with the properties
 };
 
 // Who the player is and how strong, with the ways to his points, grades, titles and deeds. A property that is held
@@ -48,7 +47,6 @@ class RoleMainPanel : public UIBase {
   }
   void OnStart() override {
     role = ConfigManager::Get<RoleKeyCfgLoader>()->GetConfig(m_player->Get(prop::RoleKey));
-    ShowLocks(uiName);
     if (ui.renderRotation)
       ui.renderRotation->SetRenderObject(RenderTextureManager::RenderPlayerEntity(m_player, {0, 0.12f, 0}));
     ShowExperience();
@@ -73,7 +71,7 @@ class RoleMainPanel : public UIBase {
 
   void ShowExperience() {
     const int64_t has = m_player->Get(prop::PlayerExp), needs = m_player->Get(prop::PlayerUpgradeExp);
-    SetText(ui.expValue, needs > 0 ? Format("{0}/{1}", {has, needs}) : std::to_string(has));  // none follows the last
+    SetTextFormat(ui.expValue, "{0}/{1}", {has, needs});
     SetSlider(ui.expInfo, needs > 0 ? float(has) / float(needs) : 1);
   }
   void ShowPower() { ShowInDigits(ui.m_fightPowerScrollView, m_player->Get(prop::FightPower)); }
@@ -116,11 +114,12 @@ class RoleMainPanel : public UIBase {
   void LongPressProp(int, Ref<Node> property) {
     HideTip();
     tip = property->FindChild("tips");
+    if (!tip) tip = property->FindChild(property->name + "_tips");
     tipHome = property;
     if (!tip) return;
     SetText({tip, "tips_value"}, GetLanguageText("describe_" + property->name));
     SetActive(tip, true);
-    tip->SetParent(Ref<Node>(node), Node::Keep::World);
+    tip->SetParent(ui.attributeLord->node, Node::Keep::World);
   }
   void PropUp(int, Ref<Node>) { HideTip(); }
   void HideTip() {

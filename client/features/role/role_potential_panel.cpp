@@ -27,7 +27,7 @@ struct RolePotentialPanelManifest {
 };
 
 // The player spreads his free points over four values, and sees beforehand what they add. Nothing is spent until he
-// confirms it. A value that gives his profession nothing isn't there.
+// confirms it.
 class RolePotentialPanel : public UIBase {
   HANDLER(ShowPropertyAddValue);  // the buttons "plus" and "reduce" of a value, which stand in a node of its name
   HANDLER(OnclickEvent);
@@ -36,6 +36,7 @@ class RolePotentialPanel : public UIBase {
   Ref<NetObject> m_player = MainPlayer();
   TableOf<std::string, Row<RolePropertyConversionCfg>> gains;
   std::map<std::string, int> points;  // given by now, by value
+  int m_totalPoint = 0;               // that he had when this opened
 
   void Init() override {
     ReadManifest(ui);
@@ -46,21 +47,8 @@ class RolePotentialPanel : public UIBase {
     auto role = ConfigManager::Get<RoleKeyCfgLoader>()->GetConfig(m_player->Get(prop::RoleKey));
     SetActive(ui.phyAtk, role && role->AttackType == 0);
     SetActive(ui.magicAtk, role && role->AttackType != 0);
-    for (auto& [value, field] : Fields()) {
-      const std::string given = GivenBy(value);
-      SetActive(field->node->Parent(), !given.empty());
-      SetText({field->node->Parent(), "Gives"}, given);
-    }
+    m_totalPoint = m_player->Get(prop::PropPoint);
     Reset();
-  }
-  void Register() override {
-    Listen(m_player, prop::PropPoint, {this, [this] {
-      if (Left() < 0) {
-        Reset();
-      } else {
-        Show();
-      }
-    }});
   }
 
   void Reset() {
@@ -72,26 +60,13 @@ class RolePotentialPanel : public UIBase {
     for (auto& [value, count] : points) sum += count;
     return sum;
   }
-  int Left() const { return m_player->Get(prop::PropPoint) - Given(); }
+  int Left() const { return m_totalPoint - Given(); }
 
-  std::array<std::pair<const char*, Ref<Text>>, 4> Fields() const {
-    return {{{"Str", ui.strengthText}, {"Agi", ui.agileText}, {"Phy", ui.physiqueText}, {"Wit", ui.intelligenceText}}};
-  }
   std::string Attack() const { return m_player->Get(prop::Prof) == 2 ? "MagAtk" : "PhyAtk"; }
-  std::string GivenBy(std::string_view value) const {  // "Attack, Energy"
-    std::string names;
-    for (auto& [property, text] : {std::pair("Max" + Attack(), Attack()), {"MaxHP", "MaxHP"}, {"MaxMP", "MaxMP"},
-             {"Def", "Def"}, {"AtkSpeed", "AtkSpeed"}, {"Hit", "Hit"}})
-      if (auto row = gains.Find(property); row && (*row)->Base == value)
-        names += (names.empty() ? "" : ", ") + GetLanguageText(text);
-    return names;
-  }
-
   void Show() {
-    for (auto& [value, field] : Fields()) {
+    for (auto& [value, field] : {std::pair("Str", ui.strengthText), {"Agi", ui.agileText}, {"Phy", ui.physiqueText},
+             {"Wit", ui.intelligenceText}})
       SetText(field, points[value]);
-      SetText({field->node->Parent(), "Had"}, m_player->GetPropInt(std::string(value) + "Add"));
-    }
     SetText(ui.propPoint, Left());
 
     const float most = GainOf("Max" + Attack());
@@ -142,7 +117,8 @@ class RolePotentialPanel : public UIBase {
     else if (button->name == "confirm") Confirm();
   }
   void Confirm() {
-    if (Given() < 1 || Left() < 0) return GameItemUtil::ShowSystemMessageByLanguage("system_91000027");
+    if (Given() < 1 || m_player->Get(prop::PropPoint) < Given())
+      return GameItemUtil::ShowSystemMessageByLanguage("system_91000027");
     SpendPoints request;
     for (auto& [value, count] : points)
       if (count > 0) request.points.push_back({value + "Add", count});

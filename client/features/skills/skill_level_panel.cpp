@@ -92,7 +92,7 @@ class SkillLevelPanel : public UIBase {
     books = 0;
     for (auto& thing : ThingsIn(VIEW_ID_EQUIP_BAG)) books += thing->ConfigID() == skill.SkillBook;
     SetText(ui.condition_2,
-        Colored(books > 0, Format("{0} ({1}/1)", {GetLanguageText(Format("name_{0}", {skill.SkillBook})), books})));
+        Colored(books > 0, Format("{0}({1}/1)", {GetLanguageText(Format("name_{0}", {skill.SkillBook})), books})));
   }
 
   void DoUpgrade(int, Ref<Node>) {

@@ -2,11 +2,10 @@
 #include "net/network_manager.h"
 #include "net/things_in.h"
 #include "records/skills.h"
-#include "tables/roles.h"
 #include "tables/skills.h"
 #include "tables/style_growth.h"
 #include "ui/drag/drag_and_drop.h"
-#include "ui/lists/list_rows.h"
+#include "ui/lists/chosen_rows.h"
 #include "ui/panel.h"
 
 struct SkillListCellManifest {
@@ -20,7 +19,6 @@ REGISTER(SkillListCell);
 struct SkillMainPanelManifest {
   WIDGET(LoopVerticalScrollView, list, SkillListCell);
   WIDGET(Rect, initiative_parent);  // the bar: "position_1" to "position_6", each with "skill_icon" and "skill_name"
-  WIDGET(Text, howTo);              // skills come there
   WIDGET(Rect, costs);              // of an active skill
   WIDGET(Text, consume);
   WIDGET(Text, cd);
@@ -40,15 +38,11 @@ class SkillMainPanel : public UIBase {
   SkillMainPanelManifest ui;
   Ref<NetObject> player = MainPlayer();
   int kind = 1;
-  ListRows<int> skills;  // owned ones first
+  ChosenRows<int> skills;  // owned ones first
   std::set<int> owned;
+  bool isChanged = false;  // the bar, once: what is read stays from then on
 
   bool IsActiveKind() const { return kind == 1; }
-  int ProfessionOfStyle() const {  // whoever fights in another style than his own pulls that one's skills
-    auto its =
-        ConfigManager::Get<RoleKeyCfgLoader>()->GetConfigByFaction(player->Get(prop::Faction), player->Get(prop::Sex));
-    return its ? its->Prof : player->Get(prop::Prof);
-  }
 
   void Init() override {
     ReadManifest(ui);
@@ -65,15 +59,16 @@ class SkillMainPanel : public UIBase {
     owned.clear();
     for (auto& skill : ThingsIn(IsActiveKind() ? VIEW_ID_SKILL_CONTAINER : VIEW_ID_PASSIVE_CONTAINER))
       owned.insert(skill->ConfigID());
-    std::vector<int> all = ConfigManager::Get<RoleSkillUiCfgLoader>()->GetSkill(ProfessionOfStyle(), kind);
+    std::vector<int> all = ConfigManager::Get<RoleSkillUiCfgLoader>()->GetSkill(player->Get(prop::Prof), kind);
     std::ranges::stable_partition(all, [&](int skill) { return owned.contains(skill); });
     skills.Open(all);
-    if (!all.empty()) UpdateSkillPanel(all.front());
+    if (!all.empty() && !isChanged) UpdateSkillPanel(all.front());
     ShowSkillBoxInfo();
   }
   void Register() override {
     Listen<SkillBar>(player,
         {this, [this](Ref<NetObject>, const std::string&, NetObjectRecordChangeTypes, int, int, const Variant& before) {
+      isChanged = true;
       ShowSkillBoxInfo();
       if (const int moved = before.GetInt(); moved > 0) UpdateSkillPanel(moved);
     }});
@@ -100,6 +95,7 @@ class SkillMainPanel : public UIBase {
     SetText(its.output, GetLanguageText(Format("esoterica_{0}", {skill})));
   }
   void OnclickEvent(int, Ref<Node> cell) {
+    skills.Choose(cell);
     if (const int* skill = skills.At(cell)) UpdateSkillPanel(*skill);
   }
 
@@ -130,7 +126,6 @@ class SkillMainPanel : public UIBase {
 
   void ShowSkillBoxInfo() {
     SetActive(ui.initiative_parent, IsActiveKind());
-    SetActive(ui.howTo, IsActiveKind());
     for (int place = 0; IsActiveKind() && place < places; ++place) {
       Ref<Node> icon = IconAt(place);
       if (!icon) continue;
@@ -138,8 +133,11 @@ class SkillMainPanel : public UIBase {
       const int skill = isOpen ? SkillAt(place) : 0;
       SetActive(icon, isOpen);
       SetActive({icon->Parent(), "closed"}, !isOpen);
-      SetPhoto(icon, skill > 0 ? SkillIcon(skill) : "clear");
-      SetText({icon->Parent(), "skill_name"}, skill > 0 ? SkillFactionUtil::SkillName(skill) : "");
+      auto row = FindSkill(skill);
+      if (skill == 0 || row) {
+        SetPhoto(icon, row ? row->SkillIcon : "button_221");
+        SetText({icon->Parent(), "skill_name"}, row ? row->Name : "");
+      }
       icon->GetOrAdd<Dragme>()->allowDrag = skill > 0;
     }
   }

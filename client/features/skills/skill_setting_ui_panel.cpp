@@ -20,6 +20,7 @@ class SkillSettingUiPanel : public UIBase {
     }});
   }
   void OnStart() override {
+    if (Data().Count() == 0) return;
     constexpr int most = 4;
     const auto [style] = Given<int>();
     skills = ConfigManager::Get<TricksPropCfgLoader>()->GetConfig(style);

@@ -32,6 +32,7 @@ class SkillTipsPanel : public UIBase {
 
   void Init() override { ReadManifest(ui); }
   void OnStart() override {
+    if (Data().Count() == 0) return;
     const auto skill = Given<TellAboutSkill>();
     const auto heart = Given<TellAboutHeart>();
     const bool isOfStyle = skill.face == TellAboutSkill().face, isOfHeart = heart.face == TellAboutHeart().face;
@@ -79,7 +80,7 @@ class SkillTipsPanel : public UIBase {
         const std::string name = GetLanguageText(ConfigManager::Get<TricksMainCfgLoader>()->GetLanguage(style));
         if (style <= 0 || name.empty()) continue;
         styles +=
-            (styles.empty() ? "" : ", ") + (PlayerStyles::Has(style) ? "<color=#0BFF72FF>" + name + "</color>" : name);
+            (styles.empty() ? "" : ",") + (PlayerStyles::Has(style) ? "<color=#0BFF72FF>" + name + "</color>" : name);
       }
     SetText(ui.CittaLabel, styles);
   }

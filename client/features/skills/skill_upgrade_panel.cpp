@@ -11,7 +11,7 @@
 #include "ui/red_points/red_points.h"
 
 struct SkillUpgradePanelManifest {
-  WIDGET(Rect, skillTrans);  // the places "1" to "5", each with an icon, a text "level" and a dot
+  WIDGET(Rect, skillTrans);  // the places "1" to "5", each with a text "level" and a dot
   WIDGET(Text, posName);
   WIDGET(Text, curLevel);
   WIDGET(Text, nextLevel);
@@ -19,8 +19,6 @@ struct SkillUpgradePanelManifest {
   WIDGET(Text, rightCost);
   WIDGET(Text, leftTenCost);   // and for all that he can pay
   WIDGET(Text, rightTenCost);
-  WIDGET(TriggerListener, trainOne);
-  WIDGET(TriggerListener, trainAll);
   WIDGET(Text, prop);
   WIDGET(Text, curProp);
   WIDGET(Text, NextProp);
@@ -29,10 +27,7 @@ struct SkillUpgradePanelManifest {
   WIDGET(Text, curProp1);
   WIDGET(Text, NextProp1);
   WIDGET(Rect, fullLevelTra);
-  WIDGET(Rect, head);          // what another level costs
-  WIDGET(Rect, toLevel);   // what the next level brings, each with its arrow
-  WIDGET(Rect, toProp);
-  WIDGET(Rect, toProp1);
+  WIDGET(Rect, head);          // the next level
 };
 
 // The five places of the skill bar, the normal attack first: their levels count for every fighting style.
@@ -72,15 +67,14 @@ class SkillUpgradePanel : public UIBase {
   }
 
   void ShowPlaces() {
-    const int style = player->Get(prop::Faction);
+    auto skills = ConfigManager::Get<TricksPropCfgLoader>()->GetConfig(player->Get(prop::Faction));
     const auto lit = GameItemUtil::GetRedPointDic(uiName);
     for (int place = 0; ui.skillTrans && place < places; ++place) {
-      const int skill = place == 0 ? SkillFactionUtil::GetNormalSkillIcon(style)
-                                   : ConfigManager::Get<TricksPropCfgLoader>()->GetSkillIdByPos(style, place - 1);
+      const bool hasSkill =
+          place == 0 || (skills && place <= int(skills->size()) && FindSkill((*skills)[size_t(place) - 1].SkillID));
       const std::string name = std::to_string(place + 1);
       Ref<Node> button = ui.skillTrans->node->FindChild(name);
-      SetPhoto({button, "icon"}, SkillIcon(skill));
-      SetLanguageTextFormat({button, "level"}, "heart_level_01", {levels[size_t(place)]});
+      if (hasSkill) SetLanguageTextFormat({button, "level"}, "heart_level_01", {levels[size_t(place)]});
       SetActive({button, "chosen"}, place == m_pos);
       SetActive({button, "redPoint"}, std::ranges::find(lit, place + 1) != lit.end());
     }
@@ -88,7 +82,7 @@ class SkillUpgradePanel : public UIBase {
 
   static void ShowProperty(int64_t packed, const Ref<Text>& name, const Ref<Text>& value) {
     SetText(name, GameItemUtil::GetPropertyLanguage(packed).value_or(""));
-    SetText(value, GameItemUtil::GetProStr(packed));
+    SetText(value, GameItemUtil::GetPropertyValue(packed));
   }
   void ShowChosen() {
     const int level = levels[size_t(m_pos)];
@@ -96,7 +90,6 @@ class SkillUpgradePanel : public UIBase {
     SetText(ui.posName, GetLanguageText(Format("SkillUpgradePanel_{0}", {m_pos + 1})));
     SetText(ui.curLevel, level);
     SetText(ui.nextLevel, level + 1);
-    for (auto& more : {ui.toLevel, ui.toProp, ui.toProp1}) SetActive(more, bool(next));
     SetActive(ui.fullLevelTra, !next);
     SetActive(ui.head, bool(next));
     if (!now) return;
@@ -108,8 +101,10 @@ class SkillUpgradePanel : public UIBase {
     if (then.upProp2 > 0) ShowProperty(then.upProp2, ui.prop1, ui.NextProp1);
 
     float silver = 0, practice = 0;
-    planned = levels;
-    table->GetAllCost(player->Get(prop::SilverCoin), player->Get(prop::Practice), planned, silver, practice);
+    if (next) {
+      planned = levels;
+      table->GetAllCost(player->Get(prop::SilverCoin), player->Get(prop::Practice), planned, silver, practice);
+    }
     SetText(ui.leftCost, next ? now->ExpendPractice : 0.0f);
     SetText(ui.rightCost, next ? now->ExpendSilver : 0.0f);
     SetText(ui.leftTenCost, practice);
@@ -125,7 +120,7 @@ class SkillUpgradePanel : public UIBase {
   void SkillOneUpgradeEvent(int, Ref<Node>) { Raise(m_pos); }
   void SkillAllUpgradeEvent(int, Ref<Node>) {
     const std::vector<int> from = levels, to = planned;
-    for (int place = 0; place < places; ++place)
+    for (int place = 0; place < int(to.size()); ++place)
       for (int level = from[size_t(place)]; level < to[size_t(place)]; ++level) Raise(place);
   }
   void OnCurrencyItemCllick1(int, Ref<Node>) { TipsUtil::OnlyShowTipsByID(Named::Silver); }

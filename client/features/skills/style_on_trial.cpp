@@ -55,11 +55,7 @@ class SingleFactionPlayPanel : public UIBase {
       PointerEvent tap;
       touches->OnPointer(PointerKind::Click, tap);
     }
-  }
-  void OnClose() override {  // what was pressed is forgotten, and the buttons are as before
-    for (auto& cell : skills)
-      if (auto touches = TouchesOf(cell)) touches->isClick = touches->initUse = false;
-    if (attack) attack->initUse = false;
+    if (attack && std::exchange(attack->isClick, false)) attack->StartAttack();
   }
 };
 REGISTER(SingleFactionPlayPanel);

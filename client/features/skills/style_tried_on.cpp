@@ -40,21 +40,18 @@ class FactionShowPanel : public UIBase {
     preview->Show(style);
     show = New<StyleShow>(EntityManager::MainPlayer());
     ShowSkills(style);
-    // a style that is only tried out goes by the name of the real one
-    auto styles = ConfigManager::Get<TricksMainCfgLoader>();
     for (auto& [id, role] : ConfigManager::Get<RoleKeyCfgLoader>()->GetData())
-      if (styles->GetLanguage(role.TricksID) == styles->GetLanguage(style)) return ui.Show(role);
+      if (role.TricksID == style) return ui.Show(role);
   }
   void ShowSkills(int style) {
     constexpr int buttons = 4;
     skillList.clear();
-    for (int place = 0; place < buttons; ++place)
-      if (const int skill = ConfigManager::Get<TricksPropCfgLoader>()->GetSkillIdByPos(style, place))
-        skillList.push_back(skill);
-    for (int i = 0; ui.skills && i < buttons; ++i) {
-      Ref<Node> button = ui.skills->node->FindChild(std::to_string(i));
-      SetActive(button, i < int(skillList.size()));
-      if (i < int(skillList.size())) SetPhoto({button, "icon"}, SkillIcon(skillList[size_t(i)]));
+    auto rows = ConfigManager::Get<TricksPropCfgLoader>()->GetConfig(style);
+    for (int i = 0; rows && i < std::min(buttons, int(rows->size())); ++i) {
+      const int skill = (*rows)[size_t(i)].SkillID;
+      if (!FindSkill(skill)) continue;
+      skillList.push_back(skill);
+      if (ui.skills) SetPhoto({ui.skills->node, std::to_string(i) + "/icon"}, SkillIcon(skill));
     }
     if (!skillList.empty()) StartRoutine(Begin(skillList.back()), "Begin");
   }
@@ -68,14 +65,15 @@ class FactionShowPanel : public UIBase {
   }
   void ClickSkill(int, Ref<Node> button) {
     const size_t place = size_t(KeyOf(button));
-    if (preview && FrameClock::Now() - skillStartTime >= CDTime && place < skillList.size()) Play(skillList[place]);
+    if (!preview || skillList.empty() || FrameClock::Now() - skillStartTime < CDTime) return;
+    Play(skillList[place < skillList.size() ? place : 0]);
   }
 
   void OnUpdate() override {
     if (!preview) return;
     if (Ref<PlayerEntity> player = EntityManager::MainPlayer()) player->StopMove();
     const float left = 1 - float(FrameClock::Now() - skillStartTime) / CDTime;
-    for (size_t i = 0; ui.skills && i < skillList.size(); ++i) {
+    for (size_t i = 0; ui.skills && i < 4; ++i) {
       WidgetOf<Image> shade{ui.skills->node, std::to_string(i) + "/CD"};
       SetActive({ui.skills->node, std::to_string(i) + "/CD"}, left > 0);
       if (shade && left > 0) shade->fillAmount = left;

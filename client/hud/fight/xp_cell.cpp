@@ -1,6 +1,7 @@
 #include "hud/fight/xp_cell.h"
 
 REGISTER(XPCell);
+REGISTER(ExpItemCell);
 
 void XPCell::Init() {
   ReadManifest(manifest);

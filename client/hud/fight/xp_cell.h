@@ -28,3 +28,5 @@ class XPCell : public LoopViewPoolCell {
 
   XPCellManifest manifest;
 };
+
+class ExpItemCell : public XPCell {};  // the same, as layouts of experience call it

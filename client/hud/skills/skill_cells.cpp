@@ -215,5 +215,7 @@ bool DualTouchNormalSkillCell::ConditionReturn() {
   if (!initUse) return true;
   const Row<TricksMainCfg> style =
       ConfigManager::Get<TricksMainCfgLoader>()->GetConfig(MainPlayer()->Get(prop::Faction));
-  return !style || !style->AttackList.empty() || IsInStyle(m_skillFaction);
+  if (!style || !style->AttackList.empty() || IsInStyle(m_skillFaction)) return true;
+  isClick = true;
+  return false;
 }

@@ -107,7 +107,7 @@ struct DualTouchNormalSkillCellManifest {
 // The normal attack: a tap strikes once, holding it goes on with the combo.
 class DualTouchNormalSkillCell : public LoopViewPoolCell {
  public:
-  bool initUse = false;  // see DualTouchSkillEventCell
+  bool initUse = false, isClick = false;  // see DualTouchSkillEventCell
 
   void Init() override { ReadManifest(ui); }
   void Reset() override;

@@ -56,12 +56,12 @@ class TabHost : public UIBase {
   void OnStart() override;
   void OnClose() override { ClosePages(); }
   void Destroy() override { ClosePages(); }
+  Page* Find(std::string_view panel) const;  // none: it has no tab
   void OnEnable() override { TurnPages(true); }
   void OnDisable() override { TurnPages(false); }
 
  private:
   friend class Page;
-  Page* Find(std::string_view panel) const;
   void Open(const std::vector<std::string>& panels, const PooledList& args);
   void Leave(const std::string& panel);
   void Place(const std::string& panel);

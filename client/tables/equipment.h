@@ -107,14 +107,11 @@ class EquipMainCfgLoader : public LoaderOf<EquipMainCfg, "equip_main_cfg", &Equi
 
  private:
   void ReadRow(EquipMainCfg& row) override;
-  template <class Fits>
-  Row<EquipMainCfg> FindIn(std::string_view type, Fits fits) const {
-    if (auto rows = GetEquipCfgListByEquipType(type))
-      for (const Row<EquipMainCfg>& row : *rows)
-        if (fits(*row)) return row;
-    return nullptr;
-  }
   TableOf<std::string, Rows> byType_;
+  std::deque<EquipMainCfg> replaced_;  // by later rows with the same id; they still stand among those of their type
+  std::map<int, Row<EquipMainCfg>> weapons_;                // by their kind
+  std::map<std::pair<int, int>, Row<EquipMainCfg>> wings_;  // by rank and profession
+  std::map<std::array<int, 4>, Row<EquipMainCfg>> accessories_;
 };
 inline bool IsForProfession(int madeFor, int profession) {
   constexpr int everybody = 99;

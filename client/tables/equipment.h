@@ -16,7 +16,7 @@ struct EquipMainCfg {
   NAMES(int, NeedProp0, "bonus");
   NAMES(int, NeedProp1, "bonus");
   NAMES(int, NeedLevel, "level");
-  FIELD(std::string, Script);
+  FIELD(std::string, Script, "Equipment");
   // where it is worn, or what it is made into
   NAMES(std::string, EquipType,
       "one of Weapon Cloth Armguards Hat Belt Trousers Shoe Necklace Earrings Ring Spirit Wing WingMaterial "

@@ -1,258 +1,422 @@
-#include <array>
-
-#include "features/forge/recipe_page.h"
+#include "entity/registry/entity_default_prop_manager.h"
 #include "figures/show_models.h"
 #include "net/network_manager.h"
 #include "net/things_in.h"
+#include "records/recipes.h"
 #include "tables/equipment.h"
 #include "tables/wing_making.h"
+#include "things/compound_utils.h"
+#include "things/things.h"
 #include "ui/dialogs/text_panels.h"
-#include "ui/items/item_slot.h"
+#include "ui/effects/ui_effect.h"
+#include "ui/items/tips_util.h"
 #include "ui/lists/list_rows.h"
+#include "ui/panel.h"
+#include "ui/red_points/red_points.h"
 
 struct CompoundWingSelectItemCellManifest {
-  WIDGET(TriggerListener, select);
-  WIDGET(Rect, slot);
   WIDGET(Text, m_name_text);
+  WIDGET(SImage, m_photo_image);
+  WIDGET(SImage, m_frame_image);
+  WIDGET(SImage, m_bg_image);
+  WIDGET(Rect, stars);
   WIDGET(Text, m_value_text);
+  WIDGET(Text, rankText);
 };
 class CompoundWingSelectItemCell : public CellOf<CompoundWingSelectItemCellManifest> {};
 REGISTER(CompoundWingSelectItemCell);
 
 struct CompoundWingUIPanelManifest {
-  WIDGET(RenderRotation, m_render);        // the wings, when it is certain which they will be
-  WIDGET(Rect, m_wingGetRandom);           // else those that may come
-  WIDGET(TriggerListener, m_wingButton);   // a place for the old wings
-  WIDGET(Rect, m_equip);                   // "0" to "4": places for feathers
-  WIDGET(Rect, m_select);                  // what fits into the tapped place, instead of the recipe
+  WIDGET(Rect, m_typeContent);      // the classes of wings, and the professions of the chosen one
+  WIDGET(Rect, m_typeButton);
+  WIDGET(Rect, m_typeButtonInner);
+  WIDGET(Rect, m_itemNeed);         // "item_need_0" ...: the old wings first, where it takes any
+  WIDGET(Rect, m_equip);            // "0" to "4": places for what makes it more likely
+  WIDGET(Rect, m_wingGetOne);       // the wings, when it is certain which they will be
+  WIDGET(Text, m_getName);
+  WIDGET(RenderRotation, m_render);
+  WIDGET(Rect, m_wingGetRandom);    // "wing_get_0" ...: those that may come
+  WIDGET(Rect, m_prompt);
+  WIDGET(Text, succeedText);
+  WIDGET(TriggerListener, m_compoundButton);
+  WIDGET(TriggerListener, m_onekeyButton);
+  WIDGET(TriggerListener, m_wingButton);
+  WIDGET(TriggerListener, m_helpButton);
+  WIDGET(Rect, m_select);           // what fits into the tapped place
   WIDGET(LoopVerticalScrollView, m_selectScrollView, CompoundWingSelectItemCell);
   WIDGET(TriggerListener, m_selectCloseBtn);
-  WIDGET(TriggerListener, m_onekeyButton);
-  WIDGET(TriggerListener, m_helpButton);
+  WIDGET(Image, m_left_progress_1);
+  WIDGET(Image, m_left_progress_2);
+  WIDGET(Image, m_left_progress_3);
+  WIDGET(Image, m_rightProgress);
+  WIDGET(Rect, m_effectTrans);
 };
 
-// Wings: of cloth and crystal, of older wings, and of feathers, which make it more likely that they hold.
-class CompoundWingUIPanel : public RecipePage {
- public:
-  CompoundWingUIPanel() : RecipePage({}) {}
+// Wings: of cloth and crystal, of older wings, and of pieces that make it more likely that they hold.
+class CompoundWingUIPanel : public UIBase {
+  HANDLER(OnClickLargeClass);
+  HANDLER(OnClickSmallClass);
+  HANDLER(OnClickLargeClassImage);
+  HANDLER(OnClickEquipPlace);
+  HANDLER(OnClickRemoveEquip);
+  HANDLER(OnClickSelectItem);
+  HANDLER(OnClickResult);
 
- private:
-  HANDLER(OnClickFeather);
-  static constexpr size_t equipMaxNum = 5;
-  static constexpr int wingPlace = -1;
+  static constexpr int equipMaxNum = 5, wingPlace = -1;
   CompoundWingUIPanelManifest ui;
+  int selectLargeClass = 1, selectSmallClass = 0;  // the rank of the wings; a profession, or 0
+  std::vector<std::pair<int, Ref<NetObject>>> placed;  // by place, in the order in which they came there
   Ref<NetObject> wing;
-  std::array<Ref<NetObject>, equipMaxNum> feathers;  // the very things that the player has chosen
+  int insertEquipOrWingIndex = wingPlace;  // that something is chosen for
   ListRows<Ref<NetObject>> offered;
-  int place = wingPlace;               // that they are offered for
+  int noItemID = 0;  // the first that he lacks
+  std::map<std::string, int> getItemIdDic;  // what may come, by the place where it is shown
   double compoundCompleteTime = -10;
 
   void Init() override {
-    RecipePage::Init();
     ReadManifest(ui);
+    for (auto& pattern : {ui.m_typeButton, ui.m_typeButtonInner}) SetActive(pattern, false);
     offered.Use(ui.m_selectScrollView, {this, &CompoundWingUIPanel::ShowOffer});
+    SetBtnClick(ui.m_compoundButton, {this, [this](int, Ref<Node>) { Compound(); }});
+    SetBtnClick(ui.m_onekeyButton, {this, [this](int, Ref<Node>) { FillAll(); }});
     SetBtnClick(ui.m_wingButton, {this, [this](int, Ref<Node>) {
-      if (!Row() || Row()->NeedWing.empty() || (Wings().empty() && TellWornWings())) return;
-      Offer(wingPlace, Wings());
+      if (Recipe() && !Recipe()->NeedWing.empty()) Offer(wingPlace, Wings());
     }});
-    SetBtnClick(ui.m_selectCloseBtn, {this, [this](int, Ref<Node>) { ShowSelect(false); }});
-    SetBtnClick(ui.m_onekeyButton, {this, &CompoundWingUIPanel::FillAll});
-    SetBtnClick(ui.m_helpButton, {this, &CompoundWingUIPanel::ShowHelp});
-    Select(0, 0);
-  }
-  void Register() override {
-    RecipePage::Register();
-    Listen<WingsMade>({this, &CompoundWingUIPanel::OnWingsMade});
+    SetBtnClick(ui.m_selectCloseBtn, {this, [this](int, Ref<Node>) { SetActive(ui.m_select, false); }});
+    SetBtnClick(ui.m_helpButton, {this, [this](int, Ref<Node>) { ShowHelp(); }});
   }
   void OnStart() override {
-    Empty();
-    ShowAgain();
+    SetActive(ui.m_select, false);
+    ShowProgress(0, {});
+    ShowClasses(true);
+    ShowRecipe();
   }
-  void ShowSelect(bool shown) {  // in the place of the recipes
-    SetActive(ui.m_select, shown);
-    SetActive(page.tree, !shown);
-  }
-  void Empty() {
-    wing = nullptr;
-    feathers = {};
-    ShowSelect(false);
-  }
+  void Register() override { Listen<WingsMade>({this, &CompoundWingUIPanel::OnWingsMade}); }
 
-  // ---- the recipes
+  static const WingCompoundCfgLoader& Recipes() { return *ConfigManager::Get<WingCompoundCfgLoader>(); }
+  Row<WingCompoundCfg> Recipe() const { return Recipes().GetConfig(selectLargeClass, selectSmallClass); }
+  static int DefaultOf(int thing, std::string_view name) {
+    return EntityDefaultPropManager::GetDefaultIntProperty(thing, name);
+  }
+  std::string NameOf(int thing) const { return GetLanguageText(Format("name_{0}", {thing})); }
 
-  std::vector<RecipeGroup> FindRecipes() const override {
-    std::vector<RecipeGroup> groups;
-    for (auto& [id, rows] : ConfigManager::Get<WingCompoundCfgLoader>()->GetData()) {
-      const bool isOne = rows.size() == 1;
-      RecipeGroup& group = groups.emplace_back(RecipeGroup{isOne ? "" : rows.front().RankName, {}});
-      for (const WingCompoundCfg& row : rows) {
-        Recipe recipe{
-            row.ID, isOne ? 0 : row.Prof, isOne ? row.RankName : row.TypeName, ParseInt(Split(row.GetItem, ',')[0])};
-        recipe.level = row.WornFrom();
-        for (auto [thing, count] : GameItemUtil::AnalyseItemString(row.NeedItem))
-          recipe.needs.push_back({thing, int(count)});
-        group.recipes.push_back(std::move(recipe));
+  // ---- the classes
+
+  static int NumberIn(const Ref<Node>& entry) {
+    return ParseInt(entry->name.substr(std::min<size_t>(6, entry->name.size())));
+  }
+  void ShowClasses(bool showsProfessions) {
+    bool hadProfessions = false;
+    for (auto& entry : std::vector(ui.m_typeContent->node->Children())) {
+      if (!entry->name.starts_with("large_") && !entry->name.starts_with("small_")) continue;
+      hadProfessions |= entry->name.starts_with("small_");
+      Scene::DestroyNow(entry);
+    }
+    for (const int wings : Recipes().GetLargeClassList()) {
+      const Ref<Node> entry = AddEntry(ui.m_typeButton->node, Format("large_{0}", {wings}));
+      if (const auto row = ConfigManager::Get<EquipMainCfgLoader>()->GetWingCfgByRankAndProf(wings, 99)) {
+        SetPhoto({entry, "equip_icon"}, row->Photo);
+        SetPhoto({entry, "equip_bg"}, Format("quality_bg_{0}", {row->Color}));
+        for (const char* text : {"outer_select/Text", "outer_no/Text"}) SetText({entry, text}, NameOf(row->ID));
+      }
+      const bool isChosen = wings == selectLargeClass;
+      SetActive({entry, "outer_select"}, isChosen);
+      SetActive({entry, "outer_no"}, !isChosen);
+      if (!isChosen || (!showsProfessions && hadProfessions)) continue;
+      for (const int profession : Recipes().GetSmallClassList(wings)) {
+        const Ref<Node> inner = AddEntry(ui.m_typeButtonInner->node, Format("small_{0}", {profession}));
+        const std::string name = GetLanguageText(Recipes().GetConfig(wings, profession)->TypeName);
+        for (const char* text : {"within_select/Text", "within_no/Text"}) SetText({inner, text}, name);
+        SetActive({inner, "within_select"}, profession == selectSmallClass);
+        SetActive({inner, "within_no"}, profession != selectSmallClass);
       }
     }
-    return groups;
   }
-  int FirstOf(const RecipeGroup& group) const override {  // the player's own
-    const auto own = std::ranges::find(group.recipes, player->Get(prop::Prof), &Recipe::List);
-    return own == group.recipes.end() ? 0 : int(own - group.recipes.begin());
+  Ref<Node> AddEntry(const Ref<Node>& pattern, std::string name) {
+    Ref<Node> entry = Scene::Copy(pattern, ui.m_typeContent->node);
+    entry->name = std::move(name);
+    entry->SetActive(true);
+    return entry;
   }
-  ::Row<WingCompoundCfg> Row() const {
-    return Chosen() ? ConfigManager::Get<WingCompoundCfgLoader>()->GetConfig(Chosen()->FunctionID, Chosen()->List)
-                    : nullptr;
+  void OnClickLargeClass(int, Ref<Node> entry) {
+    const int before = std::exchange(selectLargeClass, NumberIn(entry));
+    selectSmallClass = Recipes().IsMixtureProf(selectLargeClass) ? MainPlayer()->Get(prop::Prof) : 0;
+    ShowClasses(before != selectLargeClass);
+    ShowRecipe();
   }
-  int NeededRank() const { return Row() && !Row()->NeedWing.empty() ? ParseInt(Split(Row()->NeedWing, ',')[0]) : 0; }
+  void OnClickSmallClass(int, Ref<Node> entry) {
+    selectSmallClass = NumberIn(entry);
+    ShowClasses(true);
+    ShowRecipe();
+  }
+  void OnClickLargeClassImage(int, Ref<Node> image) {
+    if (const auto recipe = Recipes().GetConfig(NumberIn(image->Parent()), selectSmallClass))
+      TipsUtil::OnlyShowTipsByID(ParseInt(recipe->GetItem));
+  }
+  void OnUpdate() override {
+    const std::vector<int> lit = GameItemUtil::GetRedPointDic(uiName);
+    for (auto& entry : ui.m_typeContent->node->Children())
+      if (Ref<Node> dot = entry->FindChild("redPoint")) dot->SetActive(std::ranges::count(lit, NumberIn(entry)) > 0);
+  }
 
-  float Rate() const {
-    float rate = Row()->BaseRate;
-    for (auto& feather : feathers)
-      if (feather) rate += feather->GetPropFloat("AddWingCompoundRate");
-    return std::min(rate, Row()->MaxLimitRate);
-  }
-  bool IsCertainAsCanBe() const { return Rate() > Row()->MaxLimitRate - 0.001f; }
-  static bool IsInBag(const Ref<NetObject>& thing) {
-    return thing &&
-        NetObjectManager::GetNetObject(VIEW_ID_EQUIP_BAG, NetObjectManager::GetViewObjectIndex(thing)) == thing;
-  }
+  // ---- the recipe
 
-  int shownClass = 0, shownProf = 0;
-  void ShowRecipe(const Recipe& recipe) override {
-    if (std::pair(shownClass, shownProf) != std::pair(recipe.FunctionID, recipe.List)) Empty();
-    shownClass = recipe.FunctionID;
-    shownProf = recipe.List;
-    if (!IsInBag(wing)) wing = nullptr;
-    for (auto& feather : feathers)
-      if (!IsInBag(feather)) feather = nullptr;
-    RecipePage::ShowRecipe(recipe);
-    SetLanguageTextFormat(page.succeedText, "refine_chance", {std::to_string(int(Rate() * 100 + 0.001f)) + " %"});
-    SetActive(ui.m_wingButton, NeededRank() > 0);
-    ShowItem(ui.m_wingButton, wing);
-    SetActive({ui.m_wingButton->node, "label"}, !wing);
-    for (size_t i = 0; i < equipMaxNum; ++i) ShowItem(ui.m_equip->node->FindChild(std::to_string(i)), feathers[i]);
+  static void ShowPicture(const Ref<Node>& place, int thing, int color) {
+    SetPhoto({place, "icon"}, EntityDefaultPropManager::GetDefaultProperty(thing, "Photo").GetString());
+    SetPhoto({place, "frame"}, Format("quality_{0}", {color}));
+    SetPhoto({place, "bg"}, Format("quality_bg_{0}", {color}));
+    SetEquipRankNum(Ref<Node>(place->FindChild("JieNum")), DefaultOf(thing, "Rank"));
+  }
+  void ShowRecipe() {
+    ShowNeeds();
     ShowResults();
+    placed.clear();
+    for (int place = 0; place < equipMaxNum; ++place) ShowEquipPlace(place, nullptr);
+    ShowRate();
+  }
+  void ShowNeeds() {
+    noItemID = 0;
+    const auto& places = ui.m_itemNeed->node->Children();
+    for (auto& place : places) {
+      SetActive({place, "equip"}, false);
+      SetActive({place, "value"}, false);
+      SetActive({place, "lock"}, true);
+      if (auto button = place->Get<TriggerListener>()) button->RemoveEventListener(PointerKind::Click);
+    }
+    const auto recipe = Recipe();
+    if (!recipe) return;
+    size_t next = 0;
+    if (!recipe->NeedWing.empty()) {
+      SetActive({places.at(next), "value"}, true);
+      SetActive({places.at(next++), "lock"}, false);
+    }
+    for (auto [thing, count] : GameItemUtil::AnalyseItemString(recipe->NeedItem)) {
+      if (next >= places.size()) return;
+      const Ref<Node> place = places[next++], equip = place->FindChild("equip");
+      equip->SetActive(true);
+      SetActive({place, "lock"}, false);
+      SetActive({equip, "value"}, true);
+      ShowPicture(equip, thing, std::max(1, DefaultOf(thing, "Color")));
+      SetBtnClick(place, {this, [thing = thing](int, Ref<Node>) { TipsUtil::OnlyShowTipsByID(thing); }});
+      const int64_t has = CompoundUtils::FindItemCount(thing, {VIEW_ID_EQUIP_BAG});
+      SetText({equip, "value"}, Format(has < count ? "<color=#ff0000>{0}</color>/{1}" : "{0}/{1}", {has, count}));
+      if (has < count && noItemID == 0) noItemID = thing;
+    }
   }
   void ShowResults() {
-    const auto wings = Split(Row()->GetItem, ',');
-    SetActive(ui.m_wingGetRandom, wings.size() > 1);
-    SetActive(ui.m_render, wings.size() == 1);
-    SetActive(page.result, wings.size() == 1);
-    Things things;
-    for (std::string_view id : wings) things.emplace_back(ParseInt(id), 1);
-    ShowItems(ui.m_wingGetRandom, things);
-    if (wings.size() > 1) SetText(page.resultName, GetLanguageText("wings_by_luck"));
-    if (wings.size() == 1) ShowWing(ui.m_render, things[0].thing, uiName);
+    getItemIdDic.clear();
+    SetActive(ui.m_wingGetRandom, false);
+    SetActive(ui.m_wingGetOne, false);
+    const auto recipe = Recipe();
+    if (!recipe || recipe->GetItem.empty()) return;
+    const auto wings = Split(recipe->GetItem, ',');
+    SetActive(ui.m_prompt, wings.size() > 1);
+    if (wings.size() == 1) {
+      ClearRenderTexture();
+      const int id = ParseInt(wings[0]);
+      SetActive(ui.m_wingGetOne, true);
+      SetText(ui.m_getName, NameOf(id));
+      getItemIdDic[ui.m_wingGetOne->node->name] = id;
+      return ShowWing(ui.m_render, id, uiName);
+    }
+    SetActive(ui.m_wingGetRandom, true);
+    const auto& places = ui.m_wingGetRandom->node->Children();
+    for (size_t i = 0; i < places.size(); ++i) {
+      const int id = i < wings.size() ? ParseInt(wings[i]) : 0;
+      places[i]->SetActive(id > 0);
+      if (id < 1) continue;
+      ShowPicture(places[i], id, DefaultOf(id, "Color"));
+      getItemIdDic[places[i]->name] = id;
+    }
+  }
+  void OnClickResult(int, Ref<Node> icon) {
+    const auto found = getItemIdDic.find(icon->Parent()->name);
+    if (found == getItemIdDic.end()) return;
+    OpenPanel("WingContrastPanel");
+    CallPanel("WingContrastPanel", "ShowWingsTips", {found->second});
   }
 
-  // ---- what goes into it
+  // ---- the pieces that make it more likely
 
-  template <class Fits>
-  static std::vector<Ref<NetObject>> ThingsThat(Fits fits) {
-    return ThingsIn(VIEW_ID_EQUIP_BAG, [&](auto& thing) {
+  Ref<Node> EquipPlace(int place) const { return ui.m_equip->node->FindChild(std::to_string(place)); }
+  void ShowEquipPlace(int place, const Ref<NetObject>& piece) {
+    const Ref<Node> slot = EquipPlace(place), equip = slot->FindChild("equip");
+    equip->SetActive(bool(piece));
+    SetActive({slot, "value"}, !piece);
+    if (!piece) return;
+    ShowPicture(equip, piece->ConfigID(), std::max(1, piece->Get(prop::Color)));
+    for (auto& star : equip->FindChild("star")->Children())
+      star->SetActive(star->SiblingIndex() < piece->Get(prop::Star));
+  }
+  float Rate() const {
+    float rate = Recipe() ? Recipe()->BaseRate : 0;
+    for (auto& [place, piece] : placed)
+      if (IsInBag(piece)) rate += piece->GetPropFloat("AddWingCompoundRate");
+    return rate;
+  }
+  bool IsRateFull() const { return Recipe() && Recipe()->MaxLimitRate <= Rate(); }
+  void ShowRate() {
+    constexpr float rounding = 0.001f;
+    const float rate = Recipe() ? std::min(Recipe()->MaxLimitRate, Rate()) : 0;
+    SetText(ui.succeedText, Format("{0} %", {int(rate * 100 + rounding)}));
+    MarkFree();
+  }
+  void MarkFree() {
+    bool isMarked = false;
+    for (int place = 0; place < equipMaxNum; ++place) {
+      const bool isFree = !EquipPlace(place)->FindChild("equip")->IsActiveSelf();
+      SetActive({EquipPlace(place), "CanSelectPhoto"}, isFree && !isMarked);
+      isMarked |= isFree;
+    }
+  }
+  static bool IsInBag(const Ref<NetObject>& thing) {
+    Ref<NetView> bag = NetObjectManager::GetView(VIEW_ID_EQUIP_BAG);
+    return thing && bag && bag->IndexOf(thing) > 0;
+  }
+  bool IsPlaced(const Ref<NetObject>& piece) const {
+    return std::ranges::any_of(placed, [&](auto& each) { return each.second == piece; });
+  }
+  static std::vector<Ref<NetObject>> Pieces() {
+    auto found = ThingsIn(VIEW_ID_EQUIP_BAG, [](auto& thing) {
       auto row = FindPiece(thing->ConfigID());
-      return row && fits(*row);
+      return row && row->Script == "Equipment" && row->EquipType != "Wing" && row->AddWingCompoundRate > 0;
     });
-  }
-  std::vector<Ref<NetObject>> Wings() const {
-    return ThingsThat([this](const EquipMainCfg& row) {
-      return row.EquipType == "Wing" && row.Rank == NeededRank() && row.IsAddTime != 1 &&
-          (Chosen()->List < 1 || IsForProfession(row.Prof, Chosen()->List));
-    });
-  }
-  bool TellWornWings() const {
-    return TellWorn([this](const NetObject& piece) {
-      auto row = FindPiece(piece.ConfigID());
-      return row && row->EquipType == "Wing" && row->Rank == NeededRank();
-    });
-  }
-  static std::vector<Ref<NetObject>> Feathers() {
-    auto found =
-        ThingsThat([](const EquipMainCfg& row) { return row.EquipType != "Wing" && row.AddWingCompoundRate > 0; });
     std::ranges::stable_sort(found, {}, [](const Ref<NetObject>& thing) { return thing->Get(prop::Color); });
     return found;
   }
-
-  void OnClickFeather(int, Ref<Node> slot) {
-    const int at = std::clamp(KeyOf(slot), 0, int(equipMaxNum) - 1);
-    if (feathers[size_t(at)]) {
-      feathers[size_t(at)] = nullptr;
-      return ShowAgain();
-    }
-    if (Row() && IsCertainAsCanBe()) return GameItemUtil::ShowSystemMessageByLanguage("wing_chance_at_its_top");
-    auto free = Feathers();
-    std::erase_if(
-        free, [this](const Ref<NetObject>& thing) { return std::ranges::find(feathers, thing) != feathers.end(); });
-    Offer(at, std::move(free));
+  std::vector<Ref<NetObject>> Wings() const {
+    const int rank = NeededRank();
+    return ThingsIn(VIEW_ID_EQUIP_BAG, [&](auto& thing) {
+      auto row = FindPiece(thing->ConfigID());
+      return row && row->Script == "Equipment" && row->EquipType == "Wing" && row->Rank == rank &&
+          row->IsAddTime != 1 && (selectSmallClass < 1 || row->Prof == selectSmallClass);
+    });
   }
-  void Offer(int where, std::vector<Ref<NetObject>> things) {
-    place = where;
+  int NeededRank() const { return Recipe() ? ParseInt(Split(Recipe()->NeedWing, ',')[0]) : 0; }
+
+  void Place(int place, const Ref<NetObject>& thing) {
+    if (!IsInBag(thing)) return;
+    if (place == wingPlace) {
+      const Ref<Node> slot = ui.m_itemNeed->node->FindChild("item_need_0"), equip = slot->FindChild("equip");
+      ShowPicture(equip, thing->ConfigID(), std::max(1, thing->Get(prop::Color)));
+      equip->SetActive(true);
+      SetActive({slot, "value"}, false);
+      SetActive({equip, "value"}, false);
+      wing = thing;
+      return MarkFree();
+    }
+    ShowEquipPlace(place, thing);
+    const auto known = std::ranges::find(placed, place, &std::pair<int, Ref<NetObject>>::first);
+    if (known == placed.end()) placed.push_back({place, thing});
+    else known->second = thing;
+    ShowRate();
+  }
+  void Offer(int place, std::vector<Ref<NetObject>> things) {
+    insertEquipOrWingIndex = place;
+    SetActive(ui.m_select, true);
     offered.Open(std::move(things));
-    ShowSelect(true);
+  }
+  void OnClickEquipPlace(int, Ref<Node> slot) {
+    auto pieces = Pieces();
+    std::erase_if(pieces, [this](auto& piece) { return IsPlaced(piece); });
+    Offer(ParseInt(slot->name), std::move(pieces));
+  }
+  void OnClickRemoveEquip(int, Ref<Node> button) {
+    const int place = ParseInt(button->Parent()->Parent()->name);
+    if (std::erase_if(placed, [&](auto& each) { return each.first == place; }) == 0) return;
+    ShowEquipPlace(place, nullptr);
+    ShowRate();
   }
   void ShowOffer(Ref<LoopViewPoolCell> cell, const Ref<NetObject>& thing) {
     auto& its = cell.As<CompoundWingSelectItemCell>()->ui;
-    const float luck = thing->GetPropFloat("AddWingCompoundRate");
-    ShowItem(its.slot, thing);
+    const int color = std::max(1, thing->Get(prop::Color));
     SetText(its.m_name_text, GameItemUtil::GetItemName(thing->ConfigID()));
-    SetText(its.m_value_text, luck > 0 ? Format("+{0}%", {int(luck * 100 + 0.001f)}) : "");
-    its.select->AddEventListener(PointerKind::Click, {this, [this, thing](int, Ref<Node>) {
-      (place == wingPlace ? wing : feathers[size_t(place)]) = thing;
-      ShowSelect(false);
-      ShowAgain();
-    }});
+    SetPhoto(its.m_photo_image, thing->Get(prop::Photo));
+    SetPhoto(its.m_frame_image, Format("quality_{0}", {color}));
+    SetPhoto(its.m_bg_image, Format("quality_bg_{0}", {color}));
+    for (auto& star : its.stars->node->Children()) star->SetActive(star->SiblingIndex() < thing->Get(prop::Star));
+    SetEquipRankNum(its.rankText, thing->Get(prop::Rank));
+  }
+  void OnClickSelectItem(int, Ref<Node> button) {
+    if (const auto thing = offered.At(button)) Place(insertEquipOrWingIndex, Ref<NetObject>(*thing));
+    SetActive(ui.m_select, false);
   }
 
   // ---- asked and answered
 
-  bool Rests() const {
-    constexpr double rest = 3;  // seconds after the last one
-    return FrameClock::Now() - compoundCompleteTime < rest;
-  }
-  void FillAll(int, Ref<Node>) {
-    if (Rests() || !Row()) return;
-    feathers = {};
-    const auto found = Feathers();
-    for (size_t i = 0; i < std::min(equipMaxNum, found.size()); ++i) {
-      feathers[i] = found[i];
-      if (IsCertainAsCanBe()) break;
+  bool Rests() const { return FrameClock::Now() - compoundCompleteTime < 3; }  // seconds after the last one
+  void FillAll() {
+    if (Rests()) return;
+    placed.clear();  // else one piece could lie in two places
+    for (int place = 0; place < equipMaxNum; ++place) ShowEquipPlace(place, nullptr);
+    const auto pieces = Pieces();
+    for (int place = 0; place < std::min(equipMaxNum, int(pieces.size())); ++place) {
+      Place(place, pieces[size_t(place)]);
+      if (IsRateFull()) break;
     }
-    if (const auto wings = Wings(); NeededRank() > 0 && !wings.empty()) wing = wings.front();
-    if (found.empty() && !wing) GameItemUtil::ShowSystemMessageByLanguage("BeautyPanel_13");
-    ShowAgain();
+    if (const auto wings = Wings(); Recipe() && !Recipe()->NeedWing.empty() && !wings.empty())
+      Place(wingPlace, wings.front());
   }
-  bool Compound() override {
-    if (Rests()) return false;
-    const Recipe* recipe = Chosen();
-    const bool hasAll = recipe &&
-        std::ranges::all_of(recipe->needs, [this](const CompoundItem& need) { return Has(need.id) >= need.count; });
-    if (hasAll && NeededRank() > 0 && !IsInBag(wing)) {
-      if (Wings().empty() && TellWornWings()) return false;
-      GameItemUtil::ShowSystemMessageByLanguage("PanelTextTools_127", {NeededRank()});
-      return false;
+  void Compound() {
+    if (Rests()) return;
+    if (noItemID > 0) return TipsUtil::OnlyShowTipsByID(noItemID);
+    const auto recipe = Recipe();
+    if (!recipe) return;
+    if (recipe->NeedWing.empty()) wing = nullptr;
+    else if (!IsInBag(wing) || wing->Get(prop::Rank) != NeededRank())
+      return GameItemUtil::ShowSystemMessageByLanguage("PanelTextTools_127", {NeededRank()});
+    MakeWings wish{selectLargeClass, wing ? ThingPlace(wing) : ThingPlace(-1), selectSmallClass, {}};
+    for (auto& [place, piece] : placed)
+      if (IsInBag(piece)) wish.feathers.push_back(piece);
+    Send(wish);
+    placed.clear();
+    const size_t items = GameItemUtil::AnalyseItemString(recipe->NeedItem).size();
+    StopRoutine("progress");
+    StartRoutine(MoveProgress(items == 0 ? 0 : items + (wing ? 1 : 0)), "progress");
+  }
+  // The line from so many needs, and the one to the wings.
+  void ShowProgress(size_t needs, float fill) {
+    const Ref<Image> left[] = {ui.m_left_progress_1, ui.m_left_progress_2, ui.m_left_progress_3};
+    for (size_t i = 0; i < std::size(left); ++i) SetActive(left[i], needs == i + 1);
+    SetActive(ui.m_rightProgress, needs > 0);
+    for (auto& line : {left[0], left[1], left[2], ui.m_rightProgress}) line->fillAmount = fill;
+  }
+  Routine MoveProgress(size_t needs) {
+    for (float progress = 0; progress < 1; progress += 0.1f) {
+      ShowProgress(needs, progress);
+      co_await Seconds(0.01);
     }
-    return RecipePage::Compound();
-  }
-  void Ask(const Recipe& recipe) override {
-    std::vector<Ref<NetObject>> used;
-    for (auto& feather : feathers)
-      if (IsInBag(feather)) used.push_back(feather);
-    const Ref<NetObject> old = NeededRank() > 0 ? wing : nullptr;
-    Send(MakeWings{recipe.FunctionID, old ? ThingPlace(old) : ThingPlace(-1), recipe.List, {used.begin(), used.end()}});
+    ShowProgress(needs, 1);
+    co_await Seconds(2);
+    ShowProgress(0, 0);
   }
   void OnWingsMade(const WingsMade& made) {
+    constexpr int effect = 8000061;
     compoundCompleteTime = FrameClock::Now();
-    Empty();
-    Answered();
-    if (made.succeeds) ShowMade();
-    else CompoundUtils::ErrorMessage(E_COMPOUND_FAILD_ENUM_RANDOM);
+    if (made.succeeds) PlayUIEffect(effect, ui.m_effectTrans, SortTypeEnum::FRONT, true);
+    wing = nullptr;  // nobody sees it there any more
+    ShowRecipe();
   }
-  void ShowHelp(int, Ref<Node>) {
-    if (!Row()) return;
+
+  void ShowHelp() {
+    const auto recipe = Recipe();
+    if (!recipe) return;
     std::string list;
-    if (NeededRank() > 0) list += GameItemUtil::GetLanguageThenFormat("wing_of_rank", {NeededRank()}) + "\n";
-    Explain(GameItemUtil::GetLanguageThenFormat("text_ui_wing", {list + NeedsOf(*Chosen())}));
+    const auto add = [&](int color, const std::string& name, int64_t count) {
+      list += Format("<color={0}>{1}</color> {2}{3}\n",
+          {GetLanguageText(Format("color_{0}", {color})), name, count, GetLanguageText("text_ui_count")});
+    };
+    if (const auto parts = Split(recipe->NeedWing, ','); parts.size() > 1) {
+      const int rank = ParseInt(parts[0]);
+      const auto row =
+          ConfigManager::Get<EquipMainCfgLoader>()->GetWingCfgByRankAndProf(rank, std::max(1, recipe->Prof));
+      const bool isNamed = row && recipe->Prof != 0;
+      add(row ? row->Color : 1, isNamed ? NameOf(row->ID) : GetLanguageText(Format("text_ui_wing_{0}", {rank})),
+          ParseInt(parts[1]));
+    }
+    for (auto [thing, count] : GameItemUtil::AnalyseItemString(recipe->NeedItem))
+      if (const auto item = GameItemUtil::GetItemMainCfg(thing)) add(item->Color, NameOf(thing), count);
+    Explain(GameItemUtil::GetLanguageThenFormat("text_ui_wing", {list}));
   }
 };
 REGISTER(CompoundWingUIPanel);

@@ -1,5 +1,7 @@
+#include <deque>
+
 #include "core/texts/numbers.h"
-#include "features/forge/forge_page.h"
+#include "features/forge/worn_pieces.h"
 #include "net/network_manager.h"
 #include "records/equipment.h"
 #include "records/forge.h"
@@ -8,12 +10,25 @@
 #include "tables/named.h"
 #include "tables/properties.h"
 #include "tables/property_texts.h"
+#include "things/worn_things.h"
 #include "ui/effects/ui_effect.h"
-#include "ui/items/consume_helper.h"
 #include "ui/items/tips_util.h"
 #include "ui/motion/on_show.h"
 #include "ui/motion/slider_moves.h"
-#include "ui/widgets/node_looks.h"
+#include "ui/panel.h"
+#include "ui/red_points/red_points.h"
+
+struct EquipIntensifyEquipCellManifest {
+  WIDGET(TriggerListener, selectBtn);
+  WIDGET(SImage, icon);
+  WIDGET(SImage, frame);
+  WIDGET(SImage, bg);
+  WIDGET(Rect, star);
+  WIDGET(Text, rank);
+  WIDGET(Text, name);
+};
+class EquipIntensifyEquipCell : public CellOf<EquipIntensifyEquipCellManifest> {};
+REGISTER(EquipIntensifyEquipCell);
 
 struct EquipIntensifyPropCellManifest {
   WIDGET(Text, propName);
@@ -23,23 +38,30 @@ struct EquipIntensifyPropCellManifest {
 class EquipIntensifyPropCell : public CellOf<EquipIntensifyPropCellManifest> {};
 REGISTER(EquipIntensifyPropCell);
 
-// A spark that flies to the bar for each step, one after another.
+// A spark that flies to the bar for each step, one after another, and then lies in its pool again.
 class EquipIntensifyEffectCell : public Component {
  public:
   FIELD(Ref<Tween>, m_tween);
+  FIELD(Ref<Node>, m_pool);
   FIELD(Ref<Node>, slider);
+
+  void Reset() {
+    m_tween->finished.RemoveAll();
+    m_tween->SetEnabled(false);
+    m_tween->ResetToBeginning();
+  }
   void Play() {
     constexpr int flies = 8000039;
-    node->SetActive(true);
+    PlayUIEffect(flies, Ref<Node>(node), SortTypeEnum::FRONT, true);
     m_tween->finished.AddOnce({this, &EquipIntensifyEffectCell::Arrive});
     m_tween->ResetToBeginning();
     m_tween->PlayForward();
-    PlayUIEffect(flies, Ref<Node>(node), SortTypeEnum::FRONT, true);
   }
 
  private:
   void Arrive() {
     constexpr int arrived = 8000006;
+    node->SetParent(m_pool);
     node->SetActive(false);
     PlayUIEffect(arrived, slider, SortTypeEnum::FRONT, true);
   }
@@ -47,185 +69,199 @@ class EquipIntensifyEffectCell : public Component {
 REGISTER(EquipIntensifyEffectCell);
 
 struct EquipIntensifyPanelManifest {
+  WIDGET(LoopVerticalScrollView, scrollview, EquipIntensifyEquipCell);
   WIDGET(LoopVerticalScrollView, propview, EquipIntensifyPropCell);
-  WIDGET(Rect, levels);           // the level now, and the next
-  WIDGET(Text, curLevel);
-  WIDGET(Text, nextLevel);
-  WIDGET(Text, max);              // in their place at the highest level
+  WIDGET(Rect, now_icon);
+  WIDGET(Rect, demand_icon);
+  WIDGET(Rect, preview);
+  WIDGET(SImage, nowFrame);
+  WIDGET(SImage, nowBg);
+  WIDGET(SImage, previewImg);
+  WIDGET(SImage, previewFrame);
+  WIDGET(SImage, previewBg);
+  WIDGET(Rect, previewStar);
+  WIDGET(Text, previewRankLevel);
   WIDGET(Slider, slider);
   WIDGET(Text, exp);
-  WIDGET(Rect, cost);
-  WIDGET(Rect, each);             // what this one costs
-  WIDGET(SImage, demandImg);
   WIDGET(Text, demandValue);
+  WIDGET(SImage, demandImg);
   WIDGET(Text, nowValue);
-  WIDGET(SImage, allImg);         // what all pieces cost together
-  WIDGET(Text, allValue);
-  WIDGET(TriggerListener, intensifyButton);   // goes on until it is tapped again
-  WIDGET(TriggerListener, automaticButton);   // every place once
+  WIDGET(Rect, level);  // the level now, and the next
+  WIDGET(Text, curLevel);
+  WIDGET(Text, nextLevel);
+  WIDGET(Rect, max);  // in their place at the highest level
+  WIDGET(TriggerListener, intensifyButton);
+  WIDGET(Image, autoButtonImg);
+  WIDGET(Text, autoText);
+  WIDGET(TriggerListener, automaticButton);  // every place once
   WIDGET(Rect, effect);
-  WIDGET(Rect, content);          // the sparks
-  WIDGET(Rect, totalIntensify);   // what became of every place
+  WIDGET(Rect, pool);
+  WIDGET(Rect, content);
+  WIDGET(Rect, totalIntensify);  // what became of every place
 };
 
-// Levels of the places where things are worn: they stay when the piece there is exchanged.
-class EquipIntensifyPanel : public ForgePage {
+// Levels of the places where things are worn: they stay when the piece there is exchanged. The first place stands for
+// all weapons.
+class EquipIntensifyPanel : public UIBase {
+  HANDLER(OnClickEquip);
+  HANDLER(OnClickIcon);
+  HANDLER(OnClickPreview);
+  FIELD(Ref<Sprite>, autoImg);  // on the button: it would begin, or end
+  FIELD(Ref<Sprite>, stopImg);
+
+  static constexpr int weapons = 1;
   EquipIntensifyPanelManifest ui;
-  bool isAuto = false;  // one step after the other
-  std::vector<Prop_Info> propinfo_list;
-  std::map<int, int> beforeIntensify;   // levels by place, while the answer for all of them is awaited
-  bool isAllAsked = false;
-  double totalShowTime = 0, m_effectTime = 0;
-  int sparks = 0;
+  Ref<NetObject> player = MainPlayer();
+  std::vector<int> m_netObjPosition;  // in the order of the list
+  int m_selectIndex = 0, m_selectPos = 0;
+  bool isflag = false;  // one step after the other
+  float m_curExp = 0;
   bool isLevelUp = false;
-  float shownShare = -1;  // of the bar
+  std::vector<Prop_Info> propinfo_list;
+  std::deque<Ref<EquipIntensifyEffectCell>> m_effectQueue;
+  float m_effectTime = 0;
+  std::map<int, int> beforeIntensify;  // levels by place, while the answer for all of them is awaited
+  bool isShowTotal = true;             // no such answer is awaited
+  double totalShowTime = 0;
 
   void Init() override {
-    ForgePage::Init();
     ReadManifest(ui);
+    ui.scrollview->SetHandler({this, &EquipIntensifyPanel::ShowEquip});
     ui.propview->SetHandler({this, &EquipIntensifyPanel::ShowProperty});
     SetBtnClick(ui.intensifyButton, {this, [this](int, Ref<Node>) {
       if (!MayAsk()) return;
-      SetAuto(!isAuto);
-      if (isAuto) Upgrade();
+      SetAuto(!isflag);
+      if (isflag) Upgrade();
     }});
     SetBtnClick(ui.automaticButton, {this, &EquipIntensifyPanel::UpgradeAll});
   }
   void OnStart() override {
-    sparks = 0;
-    shownShare = -1;
-    isAllAsked = false;
+    m_curExp = 0;
+    m_selectIndex = 0;
+    isLevelUp = false;
+    isShowTotal = true;  // an answer that came while this was closed hasn't been heard
     SetAuto(false);
-    ShowAllRisen({});
-    ForgePage::OnStart();
+    FindPlaces();
+    const bool hasAny = !m_netObjPosition.empty();
+    for (auto& group : {ui.now_icon, ui.demand_icon, ui.preview}) SetActive(group, hasAny);
+    if (hasAny) {
+      Select(m_netObjPosition.front());
+    } else {
+      SetSlider(ui.slider, 0);
+      SetText(ui.exp, "");
+      ui.propview->Resume(0);
+    }
+    ui.scrollview->Resume(int(m_netObjPosition.size()));
   }
   void Register() override {
-    ForgePage::Register();
     Listen<PartLevels>(player, {this, &EquipIntensifyPanel::OnLevels});
     Listen<AllPlacesRaised>({this, &EquipIntensifyPanel::OnAllUpgraded});
     Listen(GameEventTypes::RedPointRefresh, {this, &EquipIntensifyPanel::OnRedPoint});
   }
 
-  // ---- what a place costs
+  // ---- the places
 
-  struct Step {
-    Row<FormulaCfg> formula;
-    int64_t cost = 0;
-    float needs = 0;
-  };
-  static Step StepOf(const WornPiece& piece) {
-    const int level = piece.Level();
-    auto row = piece.Config();
-    auto formula = ConfigManager::Get<FormulaCfgLoader>()->GetConfig(row->FormulaID, level);
-    if (!formula) return {};
-    return {formula,
-        int64_t(FormulaParserManager::CalcFormula({{"Level", float(level)}}, formula->UpgradeCapitalValue)),
-        Needs(*row, level)};
+  static Ref<NetObject> PieceAt(int place) { return NetObjectManager::GetNetObject(VIEW_ID_EQUIP, place); }
+  static Row<EquipMainCfg> RowAt(int place) {
+    const Ref<NetObject> piece = PieceAt(place);
+    return piece ? FindPiece(piece->ConfigID()) : nullptr;
   }
-  static float Needs(const EquipMainCfg& row, int level) {
-    auto exp = ConfigManager::Get<UpgradeExpLoader>()->GetConfig(row.UpGradeExp, level);
-    return exp ? FormulaParserManager::CalcFormula({{"Level", float(level)}}, exp->UpNeedExp) : 0;
-  }
-  static bool CanRise(const WornPiece& piece) {
-    const Step step = StepOf(piece);
-    return step.formula && step.cost <= CountOf(CapitalType(step.formula->UpCapitalType)) &&
-        piece.Level() < piece.Config()->MaxPartValue;
-  }
-  // From the first place on, whatever their order in the list, as long as the money lasts; what the cheapest costs,
-  // when it doesn't last at all.
-  int64_t CostOfAll(int64_t purse) const {
-    int64_t sum = 0, least = 0;
-    for (const WornPiece& piece : PiecesInPlace())
-      if (const Step step = StepOf(piece); step.formula && piece.Level() < piece.Config()->MaxPartValue) {
-        least = least == 0 ? step.cost : std::min(least, step.cost);
-        if (sum + step.cost <= purse) sum += step.cost;
-      }
-    return sum > 0 ? sum : least;
-  }
+  PartLevels LevelsOf(int place) const { return *PartLevels::Find(player, place); }
 
-  // ---- shown
-
-  static std::vector<WornPiece> PiecesInPlace() {
-    auto pieces = WornPieces("MaxPartValue");
-    std::erase_if(pieces, [](const WornPiece& piece) { return piece.Config()->EquipType == "Wing"; });
-    return pieces;
-  }
-  std::vector<WornPiece> FindPieces() const override {
-    auto pieces = PiecesInPlace();
-    // The order holds while the page is open: a row that is worked on doesn't move away.
-    if (Pieces().empty()) std::ranges::stable_sort(pieces, {}, [](const WornPiece& piece) { return !CanRise(piece); });
-    else
-      std::ranges::stable_sort(pieces, {}, [this](const WornPiece& piece) {
-        return std::ranges::find(Pieces(), piece.slot, &WornPiece::slot) - Pieces().begin();
+  void FindPlaces() {
+    m_netObjPosition.clear();
+    if (Ref<NetView> worn = NetObjectManager::GetView(VIEW_ID_EQUIP))
+      worn->EnumerateOcuppied([&](int place, const Ref<NetObject>&) {
+        if (const auto row = RowAt(place); row && row->EquipType != "Wing") m_netObjPosition.push_back(place);
+        return true;
       });
-    return pieces;
+    std::ranges::stable_sort(m_netObjPosition, {}, [this](int place) {
+      return std::pair(!CanRise(place), GameItemUtil::GetIDforEquipType(RowAt(place)->EquipType));
+    });
   }
-  ItemLook LookOf(const WornPiece& piece) const override {
-    ItemLook look = piece.Look();
-    if (piece.isBox) {
-      look.star = piece.thing->Get(prop::Star);
-      look.rank = piece.thing->Get(prop::Rank);
-    }
-    return look;
+  static double At(int level, const std::string& formula) {
+    return FormulaParserManager::CalcFormula({{"Level", float(level)}}, formula);
   }
-  std::string NameOf(const WornPiece& piece) const override {
-    const int most = piece.Config()->MaxPartValue, level = std::min(piece.Level(), most);
-    const std::string name = piece.Name() + (level >= most ? "(MAX)" : "");
-    return level > 0 ? Format("{0}+{1}", {name, level}) : name;
-  }
-  void Describe(const WornPiece& piece, WornPieceCell& cell) override {
-    SetActive(cell.ui.mark, CanRise(piece));
-    SetLanguageTextFormat(cell.ui.note, "PanelTextTools_95", {piece.Level()});
+  bool CanRise(int place) const {
+    const auto row = RowAt(place);
+    const int level = LevelsOf(place).level;
+    const auto formula = row ? ConfigManager::Get<FormulaCfgLoader>()->GetConfig(row->FormulaID, level) : nullptr;
+    return formula && level < row->MaxPartValue &&
+        At(level, formula->UpgradeCapitalValue) <= CountOf(CapitalType(formula->UpCapitalType));
   }
 
-  void ShowPiece(const WornPiece* piece) override {
-    for (WidgetOf<Node> part : {WidgetOf<Node>(ui.levels), WidgetOf<Node>(ui.cost), WidgetOf<Node>(ui.automaticButton),
-             WidgetOf<Node>(ui.intensifyButton)})
-      SetActive(part, piece);
-    SetActive(ui.max, false);
-    propinfo_list.clear();
-    if (piece) ShowStep(*piece);
-    else {
-      SetSlider(ui.slider, 0);
-      SetText(ui.exp, "");
-    }
-    ui.propview->ResumeInPlace(int(propinfo_list.size()));
+  std::string NameOf(int place) const {
+    return GetLanguageText(place == weapons ? "text_weapon_box" : Format("name_{0}", {PieceAt(place)->ConfigID()}));
   }
-  void ShowStep(const WornPiece& piece) {
-    const Step step = StepOf(piece);
-    if (!step.formula || step.needs <= 0) return;
-    const int level = piece.Level(), most = piece.Config()->MaxPartValue;
-    const bool isHighest = level >= most;
-    SetActive(ui.levels, !isHighest);
-    SetActive(ui.max, isHighest);
-    SetActive(ui.each, !isHighest);
-    SetLanguageTextFormat(ui.curLevel, "PanelTextTools_95", {level});
-    if (level + 1 == most) {
-      SetText(ui.nextLevel, "(MAX)");
-    } else {
-      SetLanguageTextFormat(ui.nextLevel, "PanelTextTools_95", {level + 1});
-    }
-    const float exp = PartLevels::Find(player, piece.slot)->exp;
-    SetText(ui.exp, isHighest ? GetLanguageText("system_91000224") : Format("{0} / {1}", {int(exp), int(step.needs)}));
-    MoveBar(isHighest ? 1 : exp / step.needs);
-    const int64_t has = CountOf(CapitalType(step.formula->UpCapitalType));
-    SetPhoto(ui.demandImg, GameItemUtil::GetCapitalPhoto(step.formula->UpCapitalType));
-    SetText(ui.demandValue, int64_t(step.cost));
+  // Of the best weapon for the place of all weapons.
+  static int LookOf(int place, std::string_view property) {
+    const Ref<NetObject> piece = place == weapons ? BestWeapon("MaxPartValue") : PieceAt(place);
+    return piece ? piece->GetPropInt(property) : 0;
+  }
+  static std::string PhotoOf(int place) { return place == weapons ? "20191001" : RowAt(place)->Photo; }
+  static void ShowStars(const Ref<Rect>& row, int count) {
+    for (auto& star : row->node->Children()) star->SetActive(star->SiblingIndex() < count);
+  }
+
+  void ShowEquip(Ref<LoopViewPoolCell> view, int index) {
+    const int place = m_netObjPosition.at(size_t(index));
+    const auto row = RowAt(place);
+    if (!row) return;
+    auto& its = view.As<EquipIntensifyEquipCell>()->ui;
+    const int level = std::min(LevelsOf(place).level, row->MaxPartValue), color = LookOf(place, "Color");
+    const std::string name = NameOf(place) + (level >= row->MaxPartValue ? "(MAX)" : "");
+    SetTextForColor(its.name, level > 0 ? Format("{0}+{1}", {name, level}) : name, color == 1 ? 0 : color);
+    SetPhoto(its.icon, PhotoOf(place));
+    SetPhoto(its.frame, Format("quality_{0}", {color}));
+    SetPhoto(its.bg, Format("quality_bg_{0}", {color}));
+    ShowStars(its.star, LookOf(place, "Star"));
+    SetEquipRankNum(its.rank, LookOf(place, "Rank"));
+    if (index == m_selectIndex) its.selectBtn->DoSelectDontExcute();
+    else its.selectBtn->DoDeselect();
+    if (index == m_selectIndex) ShowLevels();
+    view->node->name = std::to_string(PieceAt(place)->ConfigID());
+    SetActive({its.icon->node->Parent(), "redPoint"}, false);
+  }
+
+  // ---- the chosen one
+
+  void Select(int place) {
+    m_selectPos = place;
+    const auto row = RowAt(place);
+    if (!row) return;
+    const int color = place == weapons ? LookOf(place, "Color") : row->Color;
+    ShowStars(ui.previewStar, place == weapons ? 0 : row->Star);
+    SetEquipRankNum(ui.previewRankLevel, place == weapons ? 0 : row->Rank);
+    SetPhoto(ui.previewImg, PhotoOf(place));
+    for (auto& frame : {ui.nowFrame, ui.previewFrame}) SetPhoto(frame, Format("quality_{0}", {color}));
+    for (auto& ground : {ui.nowBg, ui.previewBg}) SetPhoto(ground, Format("quality_bg_{0}", {color}));
+    ShowDetails(false);
+  }
+  void ShowDetails(bool gains) {
+    const auto row = RowAt(m_selectPos);
+    const PartLevels part = LevelsOf(m_selectPos);
+    const auto formula = row ? ConfigManager::Get<FormulaCfgLoader>()->GetConfig(row->FormulaID, part.level) : nullptr;
+    const auto steps = row ? ConfigManager::Get<UpgradeExpLoader>()->GetConfig(row->UpGradeExp, part.level) : nullptr;
+    const auto purse = formula ? GameItemUtil::GetCapitalCfg(formula->UpCapitalType) : nullptr;
+    if (!steps || !purse) return;
+    const float needs = float(At(part.level, steps->UpNeedExp)),
+                before = isLevelUp ? float(At(part.level - 1, steps->UpNeedExp)) : needs;
+    if (!gains) m_curExp = part.exp;
+    const float from = before > 0 ? m_curExp / before : 0;
+    const bool isHighest = part.level >= row->MaxPartValue;
+    SetText(ui.exp, isHighest ? GetLanguageText("system_91000224") : Format("{0} / {1}", {int(part.exp), int(needs)}));
+    ui.slider->node->GetOrAdd<SliderEasing>()->StartMove(
+        isHighest && !gains ? 1 : from, isHighest || needs <= 0 ? 1 : part.exp / needs, 0.3f);
+
+    const double cost = At(part.level, formula->UpgradeCapitalValue);
+    const int64_t silver = player->Get(prop::SilverCoin);
+    SetText(ui.demandValue, int64_t(cost));
+    SetPhoto(ui.demandImg, purse->Photo);
     SetText(ui.nowValue,
         Format("<color={0}>{1}</color>",
-            {step.cost <= has ? "#018002FF" : "#DD0B0BFF", GameItemUtil::FormatMoneyToString(has, 1)}));
-    SetPhoto(ui.allImg, GameItemUtil::GetCapitalPhoto(step.formula->UpCapitalType));
-    const int64_t all = CostOfAll(has);
-    SetActive(ui.cost, all > 0);
-    SetText(ui.allValue, GameItemUtil::FormatMoneyToString(all, 1));
-    propinfo_list = GameItemUtil::GetEquipPropAddPartList(*piece.Config(), piece.slot - 1);
-  }
-  void MoveBar(float share) {
-    if (shownShare < 0) SetSlider(ui.slider, share);
-    else if (share != shownShare || isLevelUp)
-      ui.slider->node->GetOrAdd<SliderEasing>()->StartMove(shownShare, share, 0.3f);
-    shownShare = share;
-    isLevelUp = false;
+            {cost <= double(silver) ? "#018002FF" : "#DD0B0BFF", GameItemUtil::FormatMoneyToString(silver, 1)}));
+    propinfo_list = GameItemUtil::GetEquipPropAddPartList(*row, m_selectPos - 1);
+    ui.propview->Resume(int(propinfo_list.size()));
   }
   void ShowProperty(Ref<LoopViewPoolCell> cell, int index) {
     const Prop_Info& line = propinfo_list.at(size_t(index));
@@ -234,102 +270,146 @@ class EquipIntensifyPanel : public ForgePage {
     SetText(its.prop, line.propvalue);
     SetText(its.addProp, line.partvalue);
   }
+  void ShowLevels() {
+    const auto row = RowAt(m_selectPos);
+    if (!row) return;
+    const int level = LevelsOf(m_selectPos).level;
+    SetActive(ui.max, level >= row->MaxPartValue);
+    SetActive(ui.level, level < row->MaxPartValue);
+    SetLanguageTextFormat(ui.curLevel, "PanelTextTools_95", {level});
+    if (level + 1 == row->MaxPartValue) SetText(ui.nextLevel, "(MAX)");
+    else SetLanguageTextFormat(ui.nextLevel, "PanelTextTools_95", {level + 1});
+  }
+
+  void OnClickEquip(int, Ref<Node> button) {
+    constexpr int risen = 8000004;
+    StopUIEffect(risen, ui.effect);
+    m_effectQueue.clear();
+    StopRoutine("next step");
+    for (auto& spark : ui.content->node->GetAllBelow<EquipIntensifyEffectCell>(true)) spark->Reset();
+    SetAuto(false);
+    m_selectIndex = ui.scrollview->GetIndex(button);
+    m_curExp = 0;
+    isLevelUp = false;
+    Select(m_netObjPosition.at(size_t(m_selectIndex)));
+    ui.scrollview->Refresh();
+  }
+  static void ShowTips(int place) {
+    if (const Ref<NetObject> piece = PieceAt(place)) TipsUtil::OnlyShowTipsByNetObj(piece);
+  }
+  void OnClickIcon(int, Ref<Node> icon) { ShowTips(m_netObjPosition.at(size_t(ui.scrollview->GetIndex(icon)))); }
+  void OnClickPreview(int, Ref<Node>) { ShowTips(m_selectPos); }
 
   // ---- asked
 
   void SetAuto(bool on) {
-    isAuto = on;
-    SetCaption(ui.intensifyButton, GetLanguageText(on ? "PanelTextTools_120" : "PanelTextTools_123"));
+    isflag = on;
+    ui.autoButtonImg->sprite = on ? stopImg : autoImg;
+    SetText(ui.autoText, GetLanguageText(on ? "PanelTextTools_120" : "PanelTextTools_123"));
   }
   bool MayAsk() {
-    const WornPiece* piece = Chosen();
-    if (!piece) return false;
-    if (piece->Level() >= piece->thing->GetPropInt("MaxPartValue")) {
+    const Ref<NetObject> piece = PieceAt(m_selectPos);
+    if (!piece || m_netObjPosition.empty()) return false;
+    const int level = LevelsOf(m_selectPos).level;
+    if (level >= piece->GetPropInt("MaxPartValue")) {
       GameItemUtil::ShowSystemMessageByLanguage("PanelTextTools_121");
       return false;
     }
-    const Step step = StepOf(*piece);
-    if (!step.formula) return false;
-    if (step.cost <= CountOf(CapitalType::Silver)) return true;
-    if (!isAuto) {
+    const auto formula = ConfigManager::Get<FormulaCfgLoader>()->GetConfig(piece->GetPropInt("FormulaID"), level);
+    if (!formula) return false;
+    if (At(level, formula->UpgradeCapitalValue) <= double(player->Get(prop::SilverCoin))) return true;
+    if (!isflag) {
       TipsUtil::OnlyShowTipsByID(Named::Silver);
       GameItemUtil::ShowSystemMessageByLanguage("system_91000011");
     }
     return false;
   }
-  void Upgrade() { Send(RaisePlace{.place = Chosen()->slot}); }
+  void Upgrade() { Send(RaisePlace{.place = m_selectPos}); }
   Routine NextStep() {
     co_await Seconds(0.4);
-    if (!isAuto) co_return;
     if (MayAsk()) Upgrade();
     else SetAuto(false);
   }
   void UpgradeAll(int, Ref<Node>) {
-    if (!MayAsk() || std::exchange(isAllAsked, true)) return;
+    if (!MayAsk() || !isShowTotal) return;
     SetAuto(false);
     beforeIntensify.clear();
     for (const PartLevels& part : PartLevels::Of(player)) beforeIntensify[part.part] = part.level;
+    for (auto& line : ui.totalIntensify->node->Children()) line->SetActive(false);
+    isShowTotal = false;
     Send(RaiseAllPlaces());
-  }
-  void OnChoose() override {
-    constexpr int risen = 8000004;
-    StopUIEffect(risen, ui.effect);
-    SetAuto(false);
-    sparks = 0;
-    shownShare = -1;
   }
 
   // ---- answered
 
   void OnLevels(Ref<NetObject>, const std::string&, NetObjectRecordChangeTypes change, int row, int column,
       const Variant& before) {
-    if (change != NetObjectRecordChangeTypes::SetValue || column != PartLevels::Column(&PartLevels::level)) return;
-    constexpr int rises = 30000080, gains = 30000101, effect = 8000004;
-    isLevelUp = PartLevels::Of(player)[row].level != before.GetInt();
-    if (isLevelUp) PlayUIEffect(effect, ui.effect, SortTypeEnum::FRONT, true);
-    PlayAudio(isLevelUp ? rises : gains);
-    ++sparks;
-    if (!isAuto) return;
+    if (change != NetObjectRecordChangeTypes::SetValue) return;
+    if (column == PartLevels::Column(&PartLevels::level))
+      return OnStep(PartLevels::Of(player)[row].level != before.GetInt());
+    if (column != PartLevels::Column(&PartLevels::exp)) return;
+    m_curExp = float(before.GetDouble());
+    ShowDetails(true);
+    ui.scrollview->Change(m_selectIndex);
+  }
+  void OnStep(bool rises) {
+    constexpr int risen = 30000080, gained = 30000101, effect = 8000004;
+    isLevelUp = rises;
+    if (rises) PlayUIEffect(effect, ui.effect, SortTypeEnum::FRONT, true);
+    PlayAudio(rises ? risen : gained);
+    if (Ref<Node> next = ui.pool->node->Child(0)) {
+      const Ref<EquipIntensifyEffectCell> spark = next->Get<EquipIntensifyEffectCell>();
+      spark->Reset();
+      next->SetParent(ui.content->node);
+      next->SetActive(true);
+      m_effectQueue.push_back(spark);
+    }
+    if (!isflag || !node->IsActive()) return;
     StopRoutine("next step");
     StartRoutine(NextStep(), "next step");
   }
   void OnAllUpgraded() {
-    isAllAsked = false;
+    isShowTotal = true;
     totalShowTime = FrameClock::Now();
-    std::vector<std::string> lines;
-    for (const WornPiece& piece : WornPieces("MaxPartValue")) {
-      auto known = beforeIntensify.find(piece.slot);
-      if (piece.Level() > 0 && (known == beforeIntensify.end() || piece.Level() > known->second))
-        lines.push_back(GameItemUtil::GetLanguageThenFormat(
-            "system_91000357", {Colored(piece.Name(), piece.Color()), piece.Level()}));
+    FindPlaces();
+    ui.scrollview->Resume(int(m_netObjPosition.size()));
+    const auto& lines = ui.totalIntensify->node->Children();
+    size_t line = 0;
+    for (const PartLevels& part : PartLevels::Of(player)) {
+      const auto known = beforeIntensify.find(part.part);
+      if (line >= lines.size() || (known != beforeIntensify.end() && part.level <= known->second)) continue;
+      SetActive(ui.totalIntensify, true);
+      const Ref<NetObject> piece = PieceAt(part.part);
+      if (!piece) continue;
+      const std::string name =
+          part.part == weapons ? GetLanguageText("text_weapon_box") : GameItemUtil::GetItemName(piece->ConfigID());
+      SetLanguageTextFormat(lines[line], "system_91000357", {name, part.level});
+      lines[line++]->SetActive(true);
     }
-    ShowAllRisen(lines);
-    ShowAgain();
   }
-  void ShowAllRisen(const std::vector<std::string>& lines) {
-    SetActive(ui.totalIntensify, !lines.empty());
-    for (auto& light : {ui.effect, ui.content}) SetActive(light, lines.empty());  // they would lie over them
-    sparks = 0;
-    const auto texts = ShowChildren(ui.totalIntensify->node, int(lines.size()));
-    for (size_t i = 0; i < texts.size() && i < lines.size(); ++i) SetText(texts[i], lines[i]);
-  }
-  void OnRedPoint(GameEventTypes, QuickVarList& args) {  // leads to what can be done now
-    if (!IsOwnRedPoint(args) || isAuto) return;
-    auto possible = std::ranges::find_if(Pieces(), CanRise);
-    if (possible != Pieces().end()) Choose(size_t(possible - Pieces().begin()));
+  void OnRedPoint(GameEventTypes, QuickVarList& args) {
+    if (auto point = args.GetObject<Box<redPoint>>(0)) GameItemUtil::SetPanelOneRedPoint(node, point->value);
+    if (!node->IsActive() || m_netObjPosition.empty()) return;
+    const auto possible = std::ranges::find_if(m_netObjPosition, [this](int place) { return CanRise(place); });
+    if (possible != m_netObjPosition.end()) m_selectIndex = int(possible - m_netObjPosition.begin());
+    SetAuto(false);
+    m_curExp = 0;
+    isLevelUp = false;
+    ui.scrollview->Refresh();
+    Select(m_netObjPosition.at(size_t(m_selectIndex)));
   }
 
   void OnUpdate() override {
-    constexpr double shownFor = 3, between = 0.2;
-    if (totalShowTime > 0 && FrameClock::Now() - totalShowTime >= shownFor) {
-      totalShowTime = 0;
-      ShowAllRisen({});
-    }
-    if (sparks == 0 || (m_effectTime += FrameClock::FrameTime()) < between) return;
+    constexpr double shownFor = 3;
+    constexpr float between = 0.2f;
+    if (ui.totalIntensify->node->IsActiveSelf() && FrameClock::Now() - totalShowTime >= shownFor)
+      SetActive(ui.totalIntensify, false);
+    GameItemUtil::ShowOrHideRedPoint(int(m_netObjPosition.size()), ui.scrollview, node->name);
+    if (m_effectQueue.empty() || (m_effectTime += FrameClock::FrameTime()) < between) return;
     m_effectTime = 0;
-    --sparks;
-    for (auto& spark : ui.content->node->Children())
-      if (!spark->IsActiveSelf()) return spark->Get<EquipIntensifyEffectCell>()->Play();
+    const Ref<EquipIntensifyEffectCell> next = m_effectQueue.front();
+    m_effectQueue.pop_front();
+    next->Play();
   }
 };
 REGISTER(EquipIntensifyPanel);

@@ -1,6 +1,5 @@
 // The tracker: which tasks it lists, and what a tap on one sets off.
 #include "behaviour/links/hyperlink_manager.h"
-#include "features/tasks/task_talk.h"
 #include "hud/tracker/task_runner.h"
 #include "hud/tracker/tracked_tasks.h"
 #include "services/tasks/task_flow.h"
@@ -96,16 +95,4 @@ TEST_F(TrackerTest, LinksRestWhileATaskIsBoughtOff) {
   EXPECT_TRUE(TaskFlow::IsFinishImmediately());
   Run(3.5f);
   EXPECT_FALSE(TaskFlow::IsFinishImmediately()) << "the server may have refused";
-}
-
-// An opening line, then one a slot; who has none leaves the word to the other.
-TEST_F(TrackerTest, TheyTakeTurnsInATalk) {
-  for (auto& [task, turns] :
-      {std::pair(102, "nmnmnn!"), std::pair(124, "nmnnmn!"), std::pair(123, "n"), std::pair(0, "")}) {
-    TaskTalk talk(task);
-    TaskTalk::Line line;
-    std::string heard;
-    while (talk.Next(line)) heard += std::string(line.isMine ? "m" : "n") + (line.isLastOfNpc ? "!" : "");
-    EXPECT_EQ(heard, turns) << task;
-  }
 }

@@ -73,7 +73,6 @@ class PlayerEntity : public BaseEntity {
   bool SameSmart(int tree) const;
 
   // ---- states
-  void Speaks(bool does);           // with somebody: its hands are empty and keep still
   bool IsFighting() const { return isFightState_; }
   void IsFighting(bool fights) { isFightState_ = fights; }
   void SetFightState(bool fights);  // shown, too
@@ -115,7 +114,7 @@ class PlayerEntity : public BaseEntity {
   void OnBodyChange();
   Routine Dress();
   void ShadeWing();
-  void ShowWeapons() { weapons_.Show(isArmed_ && !speaks_); }
+  void ShowWeapons() { weapons_.Show(isArmed_); }
   void PlaySkillEffect();
   void LeaveTrail();
 
@@ -132,7 +131,7 @@ class PlayerEntity : public BaseEntity {
   Skin body_{"body"}, head_{"head"};
   std::string controller_;  // the one that was loaded
   WornGear weapons_{this};
-  bool isArmed_ = true, speaks_ = false;
+  bool isArmed_ = true;
   Ref<EffectObject> equippedWing_;
   EffectSet clothEffects_, skillEffects_;
   std::string clothEffectList_;

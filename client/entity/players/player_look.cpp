@@ -111,7 +111,6 @@ void PlayerEntity::EquipWing(int equipment) {
   if (const int model = ShownEffect(row ? row->WingEffects : grown->WingEffects, role ? ParseInt(role->BornWing) : 0))
     equippedWing_ = EffectManager::Play(model, this, Ref<Node>(node));
   ShadeWing();
-  if (equippedWing_ && speaks_) equippedWing_->SetEffectState(false);
 }
 void PlayerEntity::SetWingAnimState(bool runs) {
   Ref<Node> wing = equippedWing_ ? equippedWing_->Model() : nullptr;

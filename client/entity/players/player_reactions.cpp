@@ -178,13 +178,6 @@ void PlayerEntity::SetFightState(bool fights) {
   SetAnimationBool("fight_state", fights);
 }
 
-void PlayerEntity::Speaks(bool does) {
-  speaks_ = does;
-  LetFreeStand(!does);
-  ShowWeapons();
-  if (equippedWing_) equippedWing_->SetEffectState(!does);  // they would hide whom it speaks with
-}
-
 // ---- behaviour trees
 
 bool PlayerEntity::RunningSmart(int tree) {

@@ -37,7 +37,13 @@ class TaskSectionPanel : public UIBase {
   std::array<Ref<Rect>, 4> Folding() const { return {ui.mask, ui.mask1, ui.line, ui.line1}; }
   std::array<Ref<Rect>, 2> Sliding() const { return {ui.left, ui.right}; }
 
-  void Init() override { ReadManifest(ui); }
+  void Init() override {
+    ReadManifest(ui);
+    for (auto& rect : Folding())
+      if (rect) sizes[rect.get()] = rect->Size();
+    for (auto& rect : Sliding())
+      if (rect) places[rect.get()] = rect->AnchoredPosition();
+  }
   void OnStart() override {
     time = 0;
     Row<TaskMainCfg> task = FindTask(Given<BeginChapter>().task);
@@ -45,9 +51,6 @@ class TaskSectionPanel : public UIBase {
     SetText(ui.title, GetLanguageText(task->chapterInfo[0]));
     SetText(ui.leftContent, GetLanguageText(task->chapterInfo[1]));
     SetText(ui.rightContent, GetLanguageText(task->chapterInfo[2]));
-    // both together stand in the middle
-    const float aside = (ui.leftContent->PreferredWidth() - ui.rightContent->PreferredWidth()) / 2;
-    for (auto& rect : Sliding()) rect->SetAnchoredPosition(rect->AnchoredPosition() + Vec2(aside, 0));
   }
   void OnUpdate() override {
     if (time > shown + folds) return;
@@ -71,10 +74,6 @@ class TaskSectionPanel : public UIBase {
     for (auto& part : {ui.bg, ui.bg1, ui.image, ui.content, ui.bg2, ui.bg3}) SetActive(part, false);
     SetActive(ui.mask, true);
     SetActive(ui.mask1, true);
-    for (auto& rect : Folding())
-      if (rect) sizes[rect.get()] = rect->Size();
-    for (auto& rect : Sliding())
-      if (rect) places[rect.get()] = rect->AnchoredPosition();
   }
   void DestroyPanle() { DestroyPanel("TaskSectionPanel"); }
 };

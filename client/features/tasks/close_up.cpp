@@ -3,7 +3,7 @@
 #include "platform/draw/camera.h"
 
 CloseUp::CloseUp(const Ref<BaseEntity>& who) {
-  constexpr float distance = 1.7320508f, above = 0.5176381f, lower = 0.05f;  // hats fit in
+  constexpr float distance = 1.7320508f, above = 0.5176381f, lower = 0.4f;
   Ref<Camera> main = Camera::Main();
   if (!who || !main) return;
   const Vec3 forward = who->node->Rotation() * Vec3(0, 0, 1);
@@ -15,9 +15,6 @@ CloseUp::CloseUp(const Ref<BaseEntity>& who) {
   camera->nearClip = 0.1f;
   camera->farClip = main->farClip;
   camera->cullingMask = main->cullingMask;
-  // nobody stands between
-  for (const char* others : {"Player", "Weapon", "Mount", "Pet"})
-    camera->cullingMask.mask &= ~LayerMask(LayerNumber(others));
   camera->clear = main->clear;
   camera->background = main->background;
   camera->depth = main->depth + 0.01f;

@@ -14,7 +14,7 @@ static void PutAbove(const Ref<Object>& owner, const Ref<UIBase>& question) {
 
 void DoubleReward::Ask(GameItemUtil::Action take) {
   Ref<Object> owner = take.Target();
-  if (*DefaultDouble_) return take();
+  if (DefaultDouble_) return take();
   auto dialog = PanelManager::OpenPanel<CommonMessagePanel>("CommonMessagePanel");
   if (!dialog) return;
   dialog->Init(take, GameItemUtil::GetLanguage("task_reward_01"), false, GameItemUtil::GetLanguage("buy_god_ui_07"),

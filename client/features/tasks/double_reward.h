@@ -1,6 +1,5 @@
 #pragma once
 #include "core/texts/language.h"
-#include "net/for_role.h"
 
 // Asks before a reward is taken twice, which costs something, until the player doesn't want to be asked again. Each
 // panel has one of its own.
@@ -9,5 +8,5 @@ class DoubleReward {
   void Ask(GameItemUtil::Action take);
 
  private:
-  ForRole<bool> DefaultDouble_;
+  bool DefaultDouble_ = false;
 };

@@ -1,7 +1,7 @@
 #include "behaviour/links/hyperlink_manager.h"
+#include "features/tasks/follow_task.h"
 #include "core/timers/object_life.h"
 #include "records/tasks.h"
-#include "services/tasks/go_on_with_tasks.h"
 #include "services/tasks/task_flow.h"
 #include "services/tasks/task_prizes.h"
 #include "services/tasks/task_texts.h"
@@ -64,11 +64,11 @@ class LoopTaskPanel : public UIBase {
   void OnStart() override {
     for (int i = 0; i < wheels; ++i)
       if (auto wheel = Wheel(i)) wheel->ShowNumber(0);
-    SetText(ui.countdown, GetLanguageText("FactionTaskPanel_text_3"));
     ShowLoop();
-    if (loop_.patience > 0 && !ui.get->disabled)
-      timer->Set(1, float(loop_.patience), true, {this, &LoopTaskPanel::CloseFinish}, {this, &LoopTaskPanel::CloseRun},
-          false, nullptr, true);
+    if (loop_.patience <= 0 || ui.get->disabled) return;
+    ShowTimeLeft(loop_.patience);
+    timer->Set(1, float(loop_.patience), true, {this, &LoopTaskPanel::CloseFinish}, {this, &LoopTaskPanel::CloseRun},
+        false, nullptr, true);
   }
   void Register() override { TaskBook::RegisterCallback({this, &LoopTaskPanel::OnTaskLoopChange}); }
   void UnRegister() override { TaskBook::UnregisterCallback({this, &LoopTaskPanel::OnTaskLoopChange}); }
@@ -88,29 +88,11 @@ class LoopTaskPanel : public UIBase {
   void ShowLoop() {
     info = TaskBook::Loop(int(loop_.line)).value_or(info);
     const bool isThere = info.taskID > 0, isOver = info.loopStatus == 1;
-    const int digits = int(std::to_string(std::max(0, info.coins)).size());
-    for (int i = 0; i < wheels; ++i)
-      if (auto wheel = Wheel(i)) wheel->node->SetActive(i >= wheels - digits);
     SetActive(ui.content, isThere);
     SetActive(ui.award, isThere);
     if (ui.get) ui.get->disabled = !(isThere && isOver && info.extraStatus != 1);
-    if (ui.immediately) ui.immediately->disabled = !IsLeftToDo(info.taskID);
-    ui.go->disabled = !isThere || isOver;
+    if (ui.immediately) ui.immediately->disabled = !isThere || info.loopStatus != 0;
     if (isThere) ShowTaskContent();
-    else {
-      SetText(ui.headline, GameItemUtil::GetLanguageThenFormat("stringui_77", {FirstLevel()}));
-      SetText(ui.accomplish, "");
-    }
-  }
-  bool IsLeftToDo(int task) const {
-    const auto its = task > 0 && info.taskID == task && info.loopStatus == 0 ? TaskBook::Find(task) : std::nullopt;
-    return its && !its->IsDone();
-  }
-  int FirstLevel() const {
-    int first = 0;
-    for (auto& [id, task] : ConfigManager::Get<TaskMainCfgLoader>()->GetData())
-      if (task.Line == int(loop_.line) && (first == 0 || task.MinJoinLevel < first)) first = task.MinJoinLevel;
-    return first;
   }
   void ShowTaskContent() {
     const auto task = TaskBook::Find(info.taskID);
@@ -125,7 +107,9 @@ class LoopTaskPanel : public UIBase {
   // ---- the purse
 
   void CloseRun(QuickVarList&, float time, float) {
-    const int left = std::max(0, int(std::ceil(float(loop_.patience) - time)));
+    ShowTimeLeft(std::max(0, int(std::ceil(float(loop_.patience) - time))));
+  }
+  void ShowTimeLeft(int left) {
     SetText(ui.countdown,
         GetLanguageText("FactionTaskPanel_text_3") + "(" +
             GameItemUtil::GetLanguageThenFormat("QuestionPanel_5", {left}) + ")");
@@ -137,6 +121,7 @@ class LoopTaskPanel : public UIBase {
     GameEventManager::RaiseEvent(GameEventTypes::ExecuteMainTask);
   }
   void DoTaskExGetButton() {
+    ui.get->disabled = true;
     const std::string amount = std::to_string(std::max(0, info.coins));
     for (int i = 0; i < wheels; ++i) {
       const int at = int(amount.size()) - wheels + i;
@@ -144,8 +129,10 @@ class LoopTaskPanel : public UIBase {
     }
     loop_.takePurse();
     TaskFlow::State().lineType = 0;
-    timer->Pause();
     SetText(ui.countdown, GetLanguageText("FactionTaskPanel_text_3"));
+    timer->Pause();
+    constexpr int shine = 8000014;
+    CallLater(1, {this, [this] { StopUIEffect(shine, ui.effect); }});
   }
 
   // ---- the task
@@ -167,7 +154,9 @@ class LoopTaskPanel : public UIBase {
   void DoTaskTraceButton() {
     Close();
     ClosePanel(loop_.host);
-    GoOnWithTasks(loop_.line, loop_.link);
+    if (info.loopStatus == 1) return;
+    if (info.loopStatus == -2) return (void)HyperlinkManager::BeginHyperlink(loop_.link);
+    FollowTask(info.taskID);
   }
 };
 

@@ -1,7 +1,5 @@
 #include "core/ask.h"
 #include "core/config/system_cfg.h"
-#include "entity/plates/model_top_panel.h"
-#include "entity/registry/entity_manager.h"
 #include "net/server_time_manager.h"
 #include "play/input/npc_talk.h"
 #include "records/scenes.h"
@@ -64,7 +62,6 @@ class TaskRewardsPanel : public UIBase {
     SetText(ui.timeText, text);
   }
   void OnUpdate() override {
-    ClosePanel("ErrorMessagePanel");  // what was said in the fight would lie on it
     const int64_t left = std::max<int64_t>(0, (finish - ServerTimeManager::GetServerTime()) / 1000);
     SetText(ui.exitText, GameItemUtil::GetLanguageThenFormat("stringui_71", {left}));
     if (left < 1 && std::exchange(needQuit, false)) Leave();
@@ -78,35 +75,15 @@ struct NPCTalkPanelManifest {
   WIDGET(Text, TalkContent);
 };
 
-// Somebody says one thing. Opened with his config id and his words.
-// A bubble over somebody's head. It goes by itself, and with whoever speaks.
+// Somebody says one thing, until the player closes it. Opened with his config id and his words.
 class NPCTalkPanel : public UIBase {
   HANDLER(ClosePanel);
-  static constexpr float shown = 6;  // seconds
   NPCTalkPanelManifest ui;
-  Ref<UIFollowTarget> bubble;
 
-  void Init() override {
-    ReadManifest(ui);
-    bubble = node->GetBelow<UIFollowTarget>();
-  }
-  void Float(int npc) {
-    StopRoutine("Pass");
-    Ref<BaseEntity> speaker = EntityManager::FindEntityByConfigID(npc);
-    if (!bubble || !speaker) return;
-    bubble->range = node->GetRect();
-    bubble->FollowTransform(ModelTopPanel::AnchorOf(speaker));
-    StartRoutine(Pass(), "Pass");
-  }
-  Routine Pass() {
-    for (const double end = FrameClock::Now() + shown; FrameClock::Now() < end && bubble->Active();)
-      co_await NextFrame();
-    Close();
-  }
+  void Init() override { ReadManifest(ui); }
   void OnStart() override {
     const auto [npc, words] = Given<HearNpc>();
     if (!words) return;
-    Float(npc);
     SetText(ui.TalkName, GetLanguageText("name_" + std::to_string(npc)));
     SetText(ui.TalkContent, *words);
     NpcTalk::Speak(npc);

@@ -1,5 +1,7 @@
 #include "entity/registry/entity_manager.h"
-#include "features/tasks/close_up.h"
+#include "features/tasks/npc_figure.h"
+#include "figures/render_rotation.h"
+#include "figures/render_texture_manager.h"
 #include "play/input/npc_talk.h"
 #include "records/tasks.h"
 #include "services/tasks/begin_task.h"
@@ -13,18 +15,15 @@ class TaskCameraManager : public ManagerTemplate<TaskCameraManager> {
   OPERATION(StartPlay);  // config id of who speaks
   OPERATION(StopPlay);
   OPERATION(IsPlaying);
-  std::unique_ptr<CloseUp> view_;
   OutOfSight others_;
   bool m_isPlaying_ = false;
 
   void InitManager() override {
     GameEventManager::RegisterEvent(GameEventTypes::ExitScene, {this, [this](GameEventTypes, QuickVarList&) {
-      view_.reset();
       others_.End();
       m_isPlaying_ = false;
     }});
   }
-  void OnDestroy() override { view_.reset(); }
 
  public:
   bool IsPlaying() const { return m_isPlaying_; }
@@ -33,12 +32,10 @@ class TaskCameraManager : public ManagerTemplate<TaskCameraManager> {
     if (m_isPlaying_ || !who) return;
     m_isPlaying_ = true;
     others_.HideAllBut({});
-    view_ = std::make_unique<CloseUp>(who);
     if (!OpenPanel(ShowStoryTalk{.npc = npc})) StopPlay();
   }
   void StopPlay() {
     if (!std::exchange(m_isPlaying_, false)) return;
-    view_.reset();
     ClosePanel("TaskCameraPanel");
     others_.End();
   }
@@ -50,11 +47,13 @@ struct TaskCameraPanelManifest {
   WIDGET(Rect, conversationToggle);
   WIDGET(Text, nameLabel);
   WIDGET(Text, conversation);
+  WIDGET(RenderRotation, uiModel);
 };
 
 // What somebody says there, and the button that ends it. Opened with his config id; 0 is the player himself.
 class TaskCameraPanel : public UIBase {
-  HANDLER(GoOn);  // a tap on the words does the same
+  OPERATION(ShowConversation);
+  OPERATION(HideConversation);
   TaskCameraPanelManifest ui;
   Ref<BaseEntity> cacheNpcEnt;
   int cacheTaskID = -1;
@@ -63,15 +62,15 @@ class TaskCameraPanel : public UIBase {
   void Init() override {
     ReadManifest(ui);
     ui.skipBtnListener->AddListener(PointerKind::Down, {this, &TaskCameraPanel::OnClickSkipBtn});
+    HideConversation();
   }
   void OnStart() override { ShowConversation(Given<ShowStoryTalk>().npc); }
-  void Register() override {
-    Listen(MainPlayer(), prop::Dead, {this, [] {  // whoever falls leaves the talk; the task waits for him
-      if (MainPlayer()->Get(prop::Dead) != 0) TaskCameraManager::Instance()->StopPlay();
-    }});
+  void OnClose() override {
+    cacheNpcEnt = nullptr;
+    if (ui.uiModel) ui.uiModel->SetRenderObject(nullptr);
   }
-  void OnClose() override { cacheNpcEnt = nullptr; }
 
+  void HideConversation() { SetActive(ui.conversationToggle, false); }
   void ShowConversation(int npc) {
     cacheNpcEnt = EntityManager::FindEntityByConfigID(npc);
     if (!cacheNpcEnt) return;
@@ -81,16 +80,27 @@ class TaskCameraPanel : public UIBase {
     if (!isSubmitted) cacheTaskID = NpcTalk::GetTaskIDByCanAccept(*cacheNpcEnt->netObject, *player);
     SetText(ui.nameLabel, npc ? GetLanguageText("name_" + std::to_string(npc)) : PlainText(player->Get(prop::Name)));
     SetText(ui.conversation, cacheTaskID > 0 ? TaskTexts::Talk(cacheTaskID) : "");
+    ShowModel(npc);
     SetActive(ui.conversationToggle, true);
     NpcTalk::Speak(npc);
   }
-  void GoOn() { OnClickSkipBtn(0, nullptr); }
+  void ShowModel(int npc) {
+    const Ref<NetObject> figure = npc ? MakeNpcFigure(npc) : MainPlayer();
+    SetActive(ui.uiModel, bool(figure));
+    if (!figure || !ui.uiModel) return;
+    const bool isDressed = npc && figure->ConfigID() == 0;  // like a player
+    ui.uiModel->node->SetLocalScale(Vec3(isDressed ? 1.8f : 1));
+    ui.uiModel->SetRenderObject(isDressed ? RenderTextureManager::RenderPlayerEntity(figure, {0, -1.058f, 6}, {}, false)
+                                          : RenderTextureManager::RenderNpcEntity(figure));
+  }
   void OnClickSkipBtn(int, Ref<Node>) {
     const int task = cacheTaskID;
     const int64_t npc = cacheNpcEnt ? cacheNpcEnt->ID() : 0;
     TaskCameraManager::Instance()->StopPlay();
     if (task <= 0 || npc == 0) return;
     if (isSubmitted) Send(HandInTask{.task = task, .npc = npc});
+    else if (const auto row = FindTask(task); row && row->Line == int(TaskLineType::TASK_LINE_ESCORT))
+      Send(AcceptTaskFrom{.task = task, .npc = npc});
     else AcceptTask(task, npc);
   }
 };

@@ -1,7 +1,7 @@
 #include "entity/registry/entity_manager.h"
 #include "features/tasks/close_up.h"
 #include "records/tasks.h"
-#include "services/tasks/task_texts.h"
+#include "tables/tasks.h"
 #include "ui/openings/tasks.h"
 #include "ui/panel.h"
 
@@ -25,15 +25,24 @@ class TaskChoosePanel : public UIBase {
   void OnStart() override {
     others.HideAllBut({uiName});
     const auto given = Given<ChooseStory>();
-    task = given.task;
+    if (given.task > 0) Ask(given.task, given.ways);
+  }
+  OPERATION(SetTask);  // the same, for who has opened it already
+  void SetTask(QuickVarList& args) {
+    std::vector<int> ways;
+    for (int i = 1; i < args.Count(); ++i) ways.push_back(args.GetInt(i));
+    Ask(args.GetInt(0), ways);
+  }
+  void Ask(int asking, const std::vector<int>& ways) {
+    task = asking;
     SetText(ui.title, GetLanguageText("event_name_" + std::to_string(task)));
     SetText(ui.content, GetLanguageText("event_test_" + std::to_string(task)));
     for (size_t i = 0; i < click.size(); ++i) {
-      const bool isOffered = i < given.ways.size();
+      const bool isOffered = i < ways.size();
       SetActive(click[i], isOffered);
       if (!isOffered) continue;
       click[i]->node->name = std::to_string(i);
-      if (i < choose.size()) SetText(choose[i], TaskTexts::Name(given.ways[i]));
+      if (i < choose.size()) SetText(choose[i], GetLanguageText("event_name_" + std::to_string(ways[i])));
     }
     Row<TaskMainCfg> row = FindTask(task);
     view = std::make_unique<CloseUp>(row ? EntityManager::FindEntityByConfigID(row->SubmitNPC) : nullptr);

@@ -1,5 +1,5 @@
-#include "behaviour/links/hyperlink_manager.h"
-#include "play/input/begin_task.h"
+#include "features/tasks/follow_task.h"
+#include "records/tasks.h"
 #include "services/tasks/task_flow.h"
 #include "services/tasks/task_prizes.h"
 #include "services/tasks/task_texts.h"
@@ -14,7 +14,6 @@ struct TaskTypeCellManifest {
 class TaskTypeCell : public LoopViewPoolCell {
  public:
   TaskTypeCellManifest ui;
-  int line = 0;
   void Init() override { ReadManifest(ui); }
   void Show(const std::string& name, bool isOpen) {
     SetText(ui.type, name);
@@ -70,8 +69,11 @@ class TaskMainUIPanel : public UIBase {
   void Init() override { ReadManifest(ui); }
   void OnStart() override {
     const auto [wanted] = Given<std::string>();
-    curSelectTaskID = 0;
-    curSelectTaskType = (wanted == "Branch" && !Branches().empty()) || MainTask() == 0 ? branchLine : mainLine;
+    const std::vector<int> branches = Branches();
+    const int main = MainTask();
+    const bool opensBranch = !branches.empty() && (wanted == "Branch" || main == 0);
+    curSelectTaskType = opensBranch ? branchLine : mainLine;
+    curSelectTaskID = wanted != "Main" && wanted != "Branch" ? 0 : opensBranch ? branches.front() : main;
     ShowTaskList();
   }
   void Register() override { TaskBook::RegisterCallback({this, &TaskMainUIPanel::OnTaskChange}); }
@@ -93,8 +95,10 @@ class TaskMainUIPanel : public UIBase {
     return !accepted.empty() ? accepted.back() : !prepared.empty() ? prepared.back() : 0;
   }
   static std::vector<int> Branches() {
-    std::vector<int> tasks = TaskBook::Accepted(branchLine);
-    for (int task : TaskBook::Accepted(branchLoopLine)) tasks.push_back(task);
+    std::vector<int> tasks;
+    for (const AcceptedTasks& its : AcceptedTasks::Of(MainPlayer()))
+      if ((its.line == branchLine || its.line == branchLoopLine) && !std::ranges::count(tasks, its.task))
+        tasks.push_back(its.task);
     return Known(std::move(tasks));
   }
 
@@ -118,9 +122,6 @@ class TaskMainUIPanel : public UIBase {
     AddGroup("主线任务", mainLine, main ? std::vector{main} : std::vector<int>());
     AddGroup("支线任务", branchLine, branches);
     SetActive(ui.groups, !headers.empty());
-    const bool isThere = curSelectTaskID == main || std::ranges::count(branches, curSelectTaskID) > 0;
-    if (curSelectTaskID == 0 || !isThere)
-      curSelectTaskID = curSelectTaskType == mainLine ? main : branches.empty() ? 0 : branches.front();
     for (auto& row : rows)
       SetActive(row.As<TaskInfoCell>()->ui.select, row.As<TaskInfoCell>()->taskID == curSelectTaskID);
     SetRightTaskInfo(curSelectTaskID);
@@ -128,19 +129,19 @@ class TaskMainUIPanel : public UIBase {
   void AddGroup(const std::string& name, int line, const std::vector<int>& tasks) {
     if (tasks.empty()) return;
     Ref<TaskTypeCell> header = AddRow<TaskTypeCell>(ui.TaskTypePool, headers);
-    header->line = line;
     const std::string translated = GetLanguageText(name);
     header->Show(translated.empty() ? name : translated, line == curSelectTaskType);
     if (line == curSelectTaskType)
       for (int task : tasks) SetTaskInfo(*AddRow<TaskInfoCell>(ui.TaskInfoPool, rows), task);
   }
+  std::string NameOf(int task) const { return GetLanguageText("event_name_" + std::to_string(task)); }
   void SetTaskInfo(TaskInfoCell& cell, int id) {
     constexpr const char *green = "#1D8E00FF", *red = "#FF0000FF";
     const auto task = TaskBook::Find(id);
     Row<TaskMainCfg> row = FindTask(id);
     cell.taskID = id;
     cell.node->name = std::to_string(id);
-    SetText(cell.ui.name, TaskTexts::Name(id));
+    SetText(cell.ui.name, NameOf(id));
     SetText(cell.ui.level, row ? GameItemUtil::GetLanguageThenFormat("stringui_41", {TaskTexts::Level(*row)}) : "");
     auto state = [&](const std::string& text, const char* color) {
       SetText(cell.ui.state, "<color=" + std::string(color) + ">" + text + "</color>");
@@ -158,14 +159,11 @@ class TaskMainUIPanel : public UIBase {
     curSelectTaskID = ParseInt(row->name);
     ShowTaskList();
   }
-  void SwitchTaskList(int, Ref<Node> header) {
-    Ref<TaskTypeCell> cell = header->Get<TaskTypeCell>();
-    if (cell && cell->line == curSelectTaskType && (cell->line == mainLine ? Branches().empty() : MainTask() == 0))
-      return;  // there is nothing else to show
-    curSelectTaskType = cell && cell->line != curSelectTaskType ? cell->line
-        : curSelectTaskType == mainLine                         ? branchLine
-                                                                : mainLine;
-    curSelectTaskID = 0;
+  void SwitchTaskList(int, Ref<Node>) {
+    curSelectTaskType = curSelectTaskType == mainLine ? branchLine : mainLine;
+    const std::vector<int> branches = Branches();
+    const int first = curSelectTaskType == mainLine ? MainTask() : branches.empty() ? 0 : branches.front();
+    if (first > 0) curSelectTaskID = first;
     ShowTaskList();
   }
 
@@ -174,11 +172,8 @@ class TaskMainUIPanel : public UIBase {
   void SetRightTaskInfo(int id) {
     const auto task = TaskBook::Find(id);
     const int status = task ? task->Status() : TaskStatus::Warns;
-    SetText(ui.TaskName, task ? TaskTexts::Name(id) : GetLanguageText("story_rests"));
-    SetText(ui.TaskDescribe,
-        !task                  ? GetLanguageText("story_rests_meanwhile")
-            : task->taskTarget ? TaskTexts::Talk(id)
-                               : "");
+    SetText(ui.TaskName, task ? NameOf(id) : "");
+    SetText(ui.TaskDescribe, task && task->taskTarget ? TaskTexts::Talk(id) : "");
     const bool isAccepted = status == TaskStatus::Running || status == TaskStatus::Done;
     SetText(ui.TaskTarget,
         !task            ? ""
@@ -190,31 +185,11 @@ class TaskMainUIPanel : public UIBase {
     prizes->Show(ui.TaskAward, id);
   }
 
-  static int LinkOf(int id) {
-    const auto task = TaskBook::Find(id);
-    Row<TaskMainCfg> row = FindTask(id);
-    if (!task || !row) return 0;
-    if (task->IsDone()) return row->SubmitHrefevent;
-    if (task->Status() == TaskStatus::Acceptable) return row->AcceptHrefevent;
-    auto of = [&](const auto& step) { return step ? step->ProcessHrefevent : 0; };
-    switch (task->taskTarget ? TaskType(task->taskTarget->taskType) : TaskType::TASKTYPE_OTHER) {
-      case TaskType::TASKTYPE_HUNT: return of(ConfigManager::Get<TaskHuntCfgLoader>()->GetConfig(id));
-      case TaskType::TASKTYPE_COLLECT: return of(ConfigManager::Get<TaskCollectCfgLoader>()->GetConfig(id));
-      case TaskType::TASKTYPE_INTERACTIVE: {
-        auto talk = ConfigManager::Get<TaskTalkCfgLoader>()->GetConfig(id);
-        return talk && talk->TalkType == 1 ? talk->ProcessHrefevent : row->SubmitHrefevent;
-      }
-      case TaskType::TASKTYPE_CUSTOM: return of(ConfigManager::Get<TaskDefineCfgLoader>()->GetConfig(id));
-      default: return 0;
-    }
-  }
-  // A task without a link of its own is run as the tracker does it.
   void Trace() {
-    const int task = curSelectTaskID, link = LinkOf(task);
+    if (curSelectTaskID <= 0) return;
     ClosePanel("TaskMainUIPanel");
     ClosePanel("TaskSelectPanel");
-    if (link > 0) HyperlinkManager::BeginHyperlink(link);
-    else if (task > 0) BeginTask(task);
+    FollowTask(curSelectTaskID);
   }
   void DoTaskTraceButton() {
     TaskFlow::ForgetFinish();

@@ -24,8 +24,8 @@ struct TaskReceivePanelManifest {
   WIDGET(TriggerListener, CloseBtn, "CloseBtn");
 };
 
-// Somebody offers a task: what it is, what it pays, and a button to take it. Opened with his config id, and the line
-// of tasks that the player comes for. A task that he only waits for belongs to TaskChatPanel.
+// Somebody offers a task: what it is, what it pays, and a button to take it. Opened with his config id. A task that he
+// only waits for belongs to TaskChatPanel.
 class TaskReceivePanel : public UIBase {
   TaskReceivePanelManifest ui;
   Ref<TaskPrizeList> prizes = New<TaskPrizeList>();
@@ -45,13 +45,6 @@ class TaskReceivePanel : public UIBase {
     bind(ui.receive2, &TaskReceivePanel::DoubleAward);
   }
   void OnStart() override { InitTask(); }
-  void Register() override {
-    Ref<NetObject> player = MainPlayer();
-    // whoever falls leaves the talk: he may wake up somewhere else
-    Listen(player, prop::Dead, {this, [this, player] {
-      if (player->Get(prop::Dead) != 0) Close();
-    }});
-  }
   void OnClose() override { m_curNpc = nullptr; }
   void Leave() { Close(); }
 
@@ -127,11 +120,12 @@ class TaskReceivePanel : public UIBase {
     question.Ask({this, [this] { Submit(true); }});
   }
   // The task ends by itself when nobody taps.
+  OPERATION(InitTask);
+  OPERATION(ShowTalkContent);
   OPERATION(AutoSubmit);
-  void AutoSubmit(int seconds) {
-    ShowTalkContent(true);
-    StartRoutine(CountDown(seconds), "countdown");
-  }
+  OPERATION(TimerFinish);
+  void TimerFinish() { SingleAward(); }
+  void AutoSubmit(int seconds) { StartRoutine(CountDown(seconds), "countdown"); }
   Routine CountDown(int seconds) {
     SetActive(ui.countdownText, true);
     for (; seconds >= 1; --seconds) {

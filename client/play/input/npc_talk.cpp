@@ -59,14 +59,6 @@ int NpcTalk::GetTaskIDByCanSubmit(NetObject& npc, NetObject&) {
   return -1;
 }
 
-static int NextOfLoop(NetObject& npc, int line) {
-  const auto loop = line > 0 ? TaskBook::Loop(line) : std::nullopt;
-  if (!loop || loop->loopStatus != TaskStatus::Acceptable) return -1;
-  for (const GivenTasks& its : GivenTasks::Of(npc))
-    if (Row<TaskMainCfg> row = FindTask(its.task); row && row->Line == line) return its.task;
-  return -1;
-}
-
 // One of a loop, or one that the server has prepared for the player.
 int NpcTalk::GetTaskIDByCanAccept(NetObject& npc, NetObject& player) {
   constexpr int acceptable = -2;

@@ -1,62 +1,51 @@
 #include "features/tasks/games/task_game.h"
 
-#include <cmath>
-
+#include "core/timers/timer_manager.h"
 #include "records/tasks.h"
-#include "services/tasks/task_texts.h"
 #include "ui/effects/ui_effect.h"
-
-void TaskGame::ShowTitle() {  // several tasks end in the same game
-  const Ref<Node> title = task_ > 0 ? node->FindBelow("Title") : nullptr;
-  if (title) SetText(title->Get<Text>(), TaskTexts::Name(task_));
-}
 
 void TaskGame::OnStart() {
   const auto [task, isStory] = Given<int, int>();
   task_ = task;
-  ShowTitle();
-  isRunning_ = isStory == 1;
-  isFinished_ = false;
-  left_ = float(GetTimes().untilSolved);
+  isFinished_ = isAutoClosed_ = false;
   SetText(GetParts().time, "");
   SetActive(GetParts().hand, true);
   Reset();
+  if (isStory != 1) return;
+  TimerManger::Instance()->CallBack2.Add({this, &TaskGame::NoAuto});
+  TimerManger::Instance()->SetTimer1(GetTimes().untilSolved, {this, &TaskGame::AutoClose});
 }
 
 void TaskGame::Touched() {
-  isRunning_ = false;
-  SetText(GetParts().time, "");
-  SetActive(GetParts().hand, false);
+  TimerManger::Instance()->SetPasue();
+  HideHint();
+}
+
+void TaskGame::AutoClose(int left) {
+  if (!node->IsActive()) return;
+  if (left >= 0) return SetText(GetParts().time, GameItemUtil::GetLanguageThenFormat("last_time_1", {left}));
+  isAutoClosed_ = true;
+  NoAuto();
+  Solve();
+  Finish();
 }
 
 void TaskGame::Finish() {
   if (std::exchange(isFinished_, true)) return;
-  Touched();
   sinceFinish_ = 0;
   PlayUIEffect(7000005, GetParts().effect, SortTypeEnum::FRONT, true);
 }
 
 void TaskGame::OnUpdate() {
-  if (isRunning_) {
-    left_ -= FrameClock::FrameTime();
-    SetText(GetParts().time, GameItemUtil::GetLanguageThenFormat("last_time_1", {std::max(0, int(std::ceil(left_)))}));
-    if (left_ <= 0) {
-      Solve();
-      Finish();
-    }
-  }
   if (isFinished_ && (sinceFinish_ += FrameClock::FrameTime()) > GetTimes().untilClosed) Report();
 }
 
 void TaskGame::Report() {
   isFinished_ = false;
-  if (task_ > 0) Send(TaskStepDone{.task = task_});
+  Send(TaskStepDone{.task = task_});
   Close();
 }
 void TaskGame::Leave() {
-  if (isFinished_) {
-    Report();
-  } else {
-    Close();
-  }
+  if (isAutoClosed_) Send(TaskStepDone{.task = task_});
+  Close();
 }

@@ -3,7 +3,7 @@
 
 // Base of the small games that a step of a task may end in. Opened with [task, 1: it finishes by itself when nobody
 // touches it]. When it is done, the player sees it for a moment; then the server is told and the panel closes. Who
-// leaves earlier can begin anew.
+// leaves earlier can begin anew, unless it has finished by itself.
 class TaskGame : public UIBase {
  protected:
   struct Parts {
@@ -27,13 +27,14 @@ class TaskGame : public UIBase {
   void Leave();               // for the close button
 
   void OnStart() override;
-  void OnClose() override { isRunning_ = isFinished_ = false; }
+  void OnClose() override { isFinished_ = false; }
   void OnUpdate() override;
 
  private:
-  void ShowTitle();
+  void AutoClose(int left);  // seconds
+  void NoAuto() { SetText(GetParts().time, ""); }
   void Report();
   int task_ = 0;
-  float left_ = 0, sinceFinish_ = 0;
-  bool isRunning_ = false, isFinished_ = false;
+  float sinceFinish_ = 0;
+  bool isFinished_ = false, isAutoClosed_ = false;
 };

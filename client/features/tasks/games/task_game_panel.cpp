@@ -2,10 +2,9 @@
 #include "platform/widgets/canvas.h"
 
 // A wheel that a finger turns. Each movement turns it a little, at least `minAngle`; home is where it stands upright,
-// or nearly so, and whoever lets go before begins again.
+// and whoever lets go before begins again.
 class TaskSlide : public Component, public PointerReceiver {
  public:
-  FIELD(float, range, 9.0f);     // degrees: so near it is home
   FIELD(float, speed, 1.0f);
   FIELD(float, minAngle, 5.0f);  // degrees an event
   FIELD(float, maxAngle, 10.0f);
@@ -35,7 +34,7 @@ class TaskSlide : public Component, public PointerReceiver {
     const bool isClockwise = now.x * from_.y - now.y * from_.x > 0;
     from_ = now;
     Turn(std::remainder(angle_ + (isClockwise ? -step : step), 360.0f));
-    if (angle_ > -range) {
+    if (angle_ > 0) {
       Home();
       onFinish();
     }

@@ -5,7 +5,7 @@
 // A sheet of paper over a picture: fingers rub it away.
 class UIEraserTexture : public Component, public PointerReceiver {
  public:
-  FIELD(float, brushScale, 30.0f);   // the radius, in points of the sheet
+  FIELD(float, brushScale, 1.0f);   // the radius, in points of the sheet
   FIELD(float, coefficient, 0.2f);   // the share that must be clear
   Callback<void()> onTouch, OnEndDraw;
 
@@ -75,6 +75,9 @@ class TaskGameTextPanel : public TaskGame {
   FIELD(float, WaitTime, 2.0f);
   TaskGameTextPanelManifest ui;
 
+  void OnStart() override {
+    if (Data().Count() == 2) TaskGame::OnStart();
+  }
   void Init() override {
     ReadManifest(ui);
     ui.cover->onTouch = {this, [this] { Touched(); }};

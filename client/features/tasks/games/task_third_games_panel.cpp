@@ -26,6 +26,7 @@ class TaskThirdGamesPanel : public TaskGame {
   HANDLER(Close_Btn);
   FIELD(int, autoCloseTime, 10);
   FIELD(float, waittime, 3.0f);
+  FIELD(float, radius, 20.0f);  // pixels around the first, where the line begins
   FIELD(std::vector<Vec2>, points);  // from the middle, upwards positive
   static constexpr int dots = 4;
   TaskThirdGameManifes ui;
@@ -84,6 +85,10 @@ class TaskThirdGamesPanel : public TaskGame {
     Ref<Node> target = Part("bot", dot);
     if (!target) return false;
     const Box2 area = ScreenArea(*target->GetRect());
+    if (dot == 1) {
+      const Vec2 way = glm::abs(position - Vec2(area.x + area.width / 2, area.y + area.height / 2));
+      return way.x < radius && way.y < radius;
+    }
     return position.x > area.x && position.x < area.Right() && position.y > area.y && position.y < area.Top();
   }
   void OnMove(PointerKind kind, Vec2 position) {
@@ -98,7 +103,8 @@ class TaskThirdGamesPanel : public TaskGame {
     if (!Reaches(joined + 1, position)) return;
     ++joined;
     Show();
-    if (joined == dots) Finish();
+    const auto [id] = Given<int>();
+    if (joined == dots && id != 0) Finish();
   }
   void Close_Btn() { Leave(); }
 };

@@ -28,7 +28,7 @@ struct ServerItemCellManifest {
   WIDGET(Text, role_name);
   WIDGET(Text, role_level);
   WIDGET(SImage, role_icon);
-  WIDGET(::Image, Image); // a level beyond the top
+  WIDGET(Rect, Image);  // a level beyond the top
   WIDGET(TriggerListener, choose);
 };
 class ServerItemCell : public CellOf<ServerItemCellManifest> {};

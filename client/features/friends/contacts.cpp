@@ -8,16 +8,6 @@
 #include "records/friends.h"
 #include "tables/roles.h"
 
-static int UnreadOf(const std::string& name) {
-  const auto known = RecentContacts::Find(MainPlayer(), name);
-  return known ? known->unread : 0;
-}
-bool HasUnread() {
-  for (const RecentContacts& who : RecentContacts::Of(MainPlayer()))
-    if (who.unread > 0) return true;
-  return false;
-}
-
 std::vector<Friend_Info> Contacts(SELECT_TYPE kind) {
   std::vector<Friend_Info> contacts;
   if (kind == SELECT_TYPE::recent_contacts)
@@ -46,8 +36,7 @@ std::vector<Friend_Info> Contacts(SELECT_TYPE kind) {
           .m_isOnline = who.online,
           .m_roleKey = who.roleKey,
           .m_guildName = who.guild,
-          .intimacy = who.intimacy,
-          .m_whirsper = UnreadOf(who.name)});
+          .intimacy = who.intimacy});
   std::erase_if(contacts, [](const Friend_Info& who) { return who.m_name.empty(); });
   if (kind == SELECT_TYPE::friends)
     std::ranges::stable_sort(contacts, [](auto& a, auto& b) {

@@ -16,5 +16,4 @@ struct Friend_Info {
   int intimacy = -1;   // below 0: no friend
   int m_whirsper = 0;  // what he has written and nobody has read
 };
-bool HasUnread();  // somebody has written to him
 std::vector<Friend_Info> Contacts(SELECT_TYPE kind);  // friends who are there come first, then the higher levels

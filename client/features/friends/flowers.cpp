@@ -1,8 +1,6 @@
 // Friends grow closer: how close they are, and the flowers that they give each other.
-#include <map>
 #include <utility>
 
-#include "features/friends/contacts.h"
 #include "net/network_manager.h"
 #include "records/friends.h"
 #include "tables/friends.h"
@@ -12,7 +10,6 @@
 #include "ui/items/tips_util.h"
 #include "ui/lists/list_rows.h"
 #include "ui/openings/friends.h"
-#include "ui/openings/marriage.h"
 #include "ui/panel.h"
 
 static Ref<FriendlinessPropertyCfgLoader> Levels() { return ConfigManager::Get<FriendlinessPropertyCfgLoader>(); }
@@ -21,13 +18,13 @@ struct IntimacyPanelCellManifest {
   WIDGET(Text, name);
   WIDGET(Text, need);
   WIDGET(Text, property);
-  WIDGET(Rect, reached);
 };
 class IntimacyPanelCell : public CellOf<IntimacyPanelCellManifest> {};
 REGISTER(IntimacyPanelCell);
 
 struct IntimacyPanelManifest {
   WIDGET(Text, levelName);
+  WIDGET(Text, level);
   WIDGET(Text, value);
   WIDGET(Text, property);
   WIDGET(LoopVerticalScrollView, list, IntimacyPanelCell);
@@ -35,7 +32,6 @@ struct IntimacyPanelManifest {
 class IntimacyPanel : public UIBase {
   IntimacyPanelManifest ui;
   ListRows<Row<FriendlinessPropertyCfg>> levels_;
-  Row<FriendlinessPropertyCfg> reached_;
 
   void Init() override {
     ReadManifest(ui);
@@ -43,19 +39,18 @@ class IntimacyPanel : public UIBase {
   }
   void OnStart() override {
     const int intimacy = Given<SeeIntimacy>().points;
-    reached_ = Levels()->GetCfgByFriendliness(intimacy);
-    if (reached_) {
-      SetText(ui.levelName, GetLanguageText(reached_->Title));
-      SetText(ui.property, GetLanguageText(reached_->Property));
+    if (const auto reached = Levels()->GetCfgByFriendliness(intimacy)) {
+      SetText(ui.levelName, GetLanguageText(reached->Title));
+      SetText(ui.level, std::to_string(reached->Level) + GetLanguageText("god_things_level"));
+      SetText(ui.value, intimacy);
+      SetText(ui.property, GetLanguageText(reached->Property));
     }
-    SetText(ui.value, intimacy);
     std::vector<Row<FriendlinessPropertyCfg>> all;
     for (auto& [level, row] : Levels()->GetData()) all.push_back(&row);
     levels_.Open(all);
   }
   void ShowLevel(Ref<LoopViewPoolCell> cell, const Row<FriendlinessPropertyCfg>& level) {
     auto& row = cell.As<IntimacyPanelCell>()->ui;
-    SetActive(row.reached, reached_ && &*reached_ == &*level);
     SetTextForColor(row.name, GetLanguageText(level->Title), level->Color);
     SetTextForColor(row.need, level->NeedFriendliness, level->Color);
     SetTextForColor(row.property, GetLanguageText(level->Property), level->Color);
@@ -65,153 +60,195 @@ REGISTER(IntimacyPanel);
 
 struct TargetNameCellManifest {
   WIDGET(Text, name);
-  WIDGET(Rect, chosen);
 };
 class TargetNameCell : public CellOf<TargetNameCellManifest> {};
 REGISTER(TargetNameCell);
 
 struct GiveHuaPanelManifest {
+  WIDGET(Text, targetName);
   WIDGET(LoopVerticalScrollView, targets, TargetNameCell);
-  WIDGET(Rect, flowers);  // a slot for each kind
   WIDGET(Text, flowerName);
+  WIDGET(LoopVerticalScrollView, flowers, TargetNameCell);
+  WIDGET(Rect, icon);
+  WIDGET(Text, itemName);
+
+  WIDGET(Rect, giving);  // before a gift, and after it
   WIDGET(Text, description);
+  WIDGET(Text, closer);
+  WIDGET(Rect, given);
+  WIDGET(Text, givenDescription);
+  WIDGET(Text, givenCloser);
+
+  WIDGET(Rect, typeMark);
   WIDGET(TriggerListener, giveBtn);
   WIDGET(TriggerListener, proposeBtn);
 };
 
 // Flowers for a friend who is there. Each makes the two closer; very close ones may think of marriage.
 class GiveHuaPanel : public UIBase {
-  static constexpr std::array kinds{Named::FieldFlower, Named::LotusBloom, Named::Roses};
-  HANDLER(ChooseTarget);
-  HANDLER(ChooseFlower);
+  HANDLER(ShowTargets);
+  HANDLER(ShowFlowers);
+  HANDLER(ChooseName);
+  HANDLER(TellOfFlower);
+  HANDLER(TurnType);
   HANDLER(Give);
   HANDLER(Propose);
 
   GiveHuaPanelManifest ui;
-  std::vector<Friend_Info> friends_;
-  int64_t target_ = 0;  // also while his line is lost
-  int flower_ = kinds.back();
-  bool hasGiven_ = false;  // then one tap brings him back to giving
+  ListRows<Friends> targets_;
+  ListRows<int> flowers_;
+  std::string targetName_;
+  int64_t target_ = 0;  // 0: nobody yet
+  int flower_ = 0;
 
   void Init() override {
     ReadManifest(ui);
-    ui.targets->SetHandler({this, &GiveHuaPanel::ShowTarget});
+    targets_.Use(ui.targets, {this, [](Ref<LoopViewPoolCell> cell, const Friends& who) {
+      SetText(cell.As<TargetNameCell>()->ui.name, PlainText(who.name));
+    }});
+    flowers_.Use(ui.flowers, {this, [](Ref<LoopViewPoolCell> cell, const int& flower) {
+      SetText(cell.As<TargetNameCell>()->ui.name, GameItemUtil::GetItemName(flower));
+    }});
   }
   void OnStart() override {
+    flowers_.Open({Named::FieldFlower, Named::LotusBloom, Named::Roses});
     const auto given = Given<ChooseFlowers>();
-    if (given.to) target_ = *given.to;
-    if (!given.to && std::ranges::count(kinds, given.flower)) flower_ = given.flower;
-    else
-      for (int kind : kinds)
-        if (CountOf(kind) > 0) {
-          flower_ = kind;
-          break;
-        }
-    SetActive(ui.proposeBtn, false);
-    ReadFriends();
+    flower_ = !given.to && given.flower ? given.flower : FirstInBag();
+    SetText(ui.flowerName, GameItemUtil::GetItemName(flower_));
+    SetText(ui.description, GameItemUtil::GetLanguageThenFormat("GiveHuaPanel_6", {Closer()}));
+    SetText(ui.closer, GameItemUtil::GetLanguageThenFormat("GiveHuaPanel_5", {Closer()}));
+
+    std::vector<Friends> there;
+    for (const Friends& who : Friends::Of(MainPlayer()))
+      if (who.online == 1) there.push_back(who);
+    targets_.Open(there);
+    SetCaption(ui.giveBtn, GetLanguageText("GiveHuaPanel_2"));
+    for (const Friends& who : there)
+      if (given.to == who.role) Choose(who);
+    ShowFlower();
   }
   void Register() override {
-    Listen<Friends>(MainPlayer(), {this, &GiveHuaPanel::ReadFriends});
     Listen<FlowersArrived>({this, &GiveHuaPanel::OnGiven});
     Listen(VIEW_ID_EQUIP_BAG, {this, &GiveHuaPanel::ShowFlower});
   }
 
-  void ReadFriends() {  // those who are there
-    friends_ = Contacts(SELECT_TYPE::friends);
-    std::erase_if(friends_, [](const Friend_Info& who) { return who.m_isOnline != 1; });
-    ui.targets->ResumeInPlace(int(friends_.size()));
-    ShowFlower();
+  int FirstInBag() const {  // up to the first empty place
+    const auto bag = NetObjectManager::GetView(VIEW_ID_EQUIP_BAG);
+    for (int place = 1; bag && place < bag->Capacity(); ++place) {
+      const Ref<NetObject> thing = bag->GetViewObject(place);
+      if (!thing) break;
+      const int kind = thing->ConfigID();
+      if (std::ranges::count(flowers_.Rows(), kind)) return kind;
+    }
+    return Named::Roses;
   }
-  const Friend_Info* Target() const {
-    auto found = std::ranges::find(friends_, target_, &Friend_Info::m_RGuid);
-    return found == friends_.end() ? nullptr : &*found;
-  }
-  void ShowTarget(Ref<LoopViewPoolCell> cell, int index) {
-    auto& row = cell.As<TargetNameCell>()->ui;
-    SetText(row.name, PlainText(friends_[size_t(index)].m_name));
-    SetActive(row.chosen, friends_[size_t(index)].m_RGuid == target_);
-  }
-  void ChooseTarget(int, Ref<Node> row) {
-    const int64_t chosen = friends_.at(size_t(ui.targets->GetIndex(row))).m_RGuid;
-    if (std::exchange(target_, chosen) != chosen) SetActive(ui.proposeBtn, false);
-    ui.targets->Refresh();
-    ShowGiven(false);
-    ShowFlower();
-  }
-  void ChooseFlower(int place) {
-    const int kind = kinds.at(size_t(place));
-    if (std::exchange(flower_, kind) == kind || CountOf(kind) < 1) TipsUtil::OnlyShowTipsByID(kind);
-    ShowGiven(false);
-    ShowFlower();
+  int Closer() const {  // by one of them
+    const Row<ItemMainCfg> row = GameItemUtil::GetItemMainCfg(flower_);
+    return row ? row->PropValue : 0;
   }
   void ShowFlower() {
-    const auto slots = SlotsOf(ui.flowers->node, int(kinds.size()));
-    for (size_t i = 0; i < slots.size(); ++i) ShowItem(slots[i], FindLook(kinds[i]), std::to_string(CountOf(kinds[i])));
-    Row<ItemMainCfg> row = GameItemUtil::GetItemMainCfg(flower_);
-    const int closer = row ? row->PropValue : 0;
-    SetText(ui.flowerName, GameItemUtil::GetItemName(flower_));
-    SetText(ui.description,
-        Target() ? GameItemUtil::GetLanguageThenFormat("GiveHuaPanel_1", {PlainText(Target()->m_name), closer})
-                 : GameItemUtil::GetLanguageThenFormat("GiveHuaPanel_6", {closer}));
+    if (!GameItemUtil::GetItemMainCfg(flower_)) return;
+    ShowItem(ui.icon, FindLook(flower_), std::to_string(CountOf(flower_)));
+    SetText(ui.itemName, GameItemUtil::GetItemName(flower_));
+  }
+  void Describe() {
+    if (!GameItemUtil::GetItemMainCfg(flower_)) return;
+    const std::string closer = GameItemUtil::GetLanguageThenFormat("GiveHuaPanel_5", {Closer()});
+    SetText(ui.closer, closer);
+    SetText(ui.givenCloser, closer);
+    if (!target_) return SetText(ui.description, GameItemUtil::GetLanguageThenFormat("GiveHuaPanel_6", {Closer()}));
+    const std::string description =
+        GameItemUtil::GetLanguageThenFormat("GiveHuaPanel_1", {PlainText(targetName_), Closer()});
+    SetText(ui.description, description);
+    SetText(ui.givenDescription, description);
   }
 
-  void ShowGiven(bool hasGiven) {
-    hasGiven_ = hasGiven;
-    SetCaption(ui.giveBtn, GetLanguageText(hasGiven ? "flowers_more" : "GiveHuaPanel_2"));
+  void ShowTargets() {
+    if (targets_.Rows().empty()) return GameItemUtil::ShowSystemMessageByLanguage("system_92002005");
+    SetActive(ui.targets, true);
+    targets_.Show();
+  }
+  void ChooseName(int, Ref<Node> row) {
+    if (const Friends* who = targets_.At(row)) Choose(*who);
+    if (const int* flower = flowers_.At(row)) ChooseFlower(*flower);
+  }
+  void Choose(const Friends& who) {
+    target_ = who.role;
+    targetName_ = who.name;
+    SetText(ui.targetName, PlainText(targetName_));
+    SetActive(ui.targets, false);
+    Describe();
+  }
+  void ShowFlowers() {
+    SetActive(ui.flowers, true);
+    flowers_.Show();
+  }
+  void ChooseFlower(int flower) {
+    flower_ = flower;
+    ShowFlower();
+    SetText(ui.flowerName, GameItemUtil::GetItemName(flower_));
+    SetActive(ui.flowers, false);
+    Describe();
+  }
+  void TellOfFlower() {
+    if (flower_ > 0) TipsUtil::OnlyShowTipsByID(flower_);
+  }
+  void TurnType() { SetActive(ui.typeMark, !ui.typeMark->node->IsActiveSelf()); }
+
+  void ShowGiven(bool isGiven) {
+    SetActive(ui.giving, !isGiven);
+    SetActive(ui.given, isGiven);
+    SetCaption(ui.giveBtn, GetLanguageText(isGiven ? "GiveHuaPanel_3" : "GiveHuaPanel_2"));
   }
   void Give() {
-    if (hasGiven_) return ShowGiven(false);
-    if (friends_.empty()) return GameItemUtil::ShowSystemMessageByLanguage("system_92002005");
-    if (!Target()) return GameItemUtil::ShowSystemMessageByLanguage("system_92002006");
+    if (ui.given->node->IsActiveSelf()) {
+      ShowGiven(false);
+      StopUIEffect(8000079, ui.icon);
+      return ShowFlower();
+    }
+    if (!target_) return GameItemUtil::ShowSystemMessageByLanguage("system_92002006");
     if (CountOf(flower_) < 1) return GameItemUtil::ShowSystemMessageByLanguage("GiveHuaPanel_4");
     Send(HonourFriend{.role = target_, .flower = flower_, .count = 1});
   }
   void OnGiven(const FlowersArrived& flowers) {
-    if (flowers.way == FlowersArrived::Received || !Target()) return;  // somebody has given some to the player
+    if (flowers.way == FlowersArrived::Received) return;  // somebody has given some to the player
     constexpr int closeEnough = 519;
     ShowGiven(true);
-    GameItemUtil::ShowSystemMessageByLanguage("GiveHuaPanel_3");
-    PlayUIEffect(8000079, ui.flowers, SortTypeEnum::FRONT, true);
-    for (const Friend_Info& who : Contacts(SELECT_TYPE::friends))
-      if (who.m_RGuid == target_) SetActive(ui.proposeBtn, who.intimacy > closeEnough);
+    PlayUIEffect(8000079, ui.icon, SortTypeEnum::FRONT, true);
+    const auto known = Friends::Find(MainPlayer(), &Friends::role, target_);
+    SetActive(ui.proposeBtn, known && known->intimacy > closeEnough);
   }
   void Propose() {
-    const int64_t to = target_;
     OnDestroyEvent();
     OpenPanel("MarriageSelectPanel");
-    OpenPanel(ProposeTo{.to = to});
+    OpenPanel("MarryMeetPanel");
   }
 };
 REGISTER(GiveHuaPanel);
 
-// What a friend has given the player.
+// A friend has given the player flowers.
 struct ReceivingFlowersPanelManifest {
-  WIDGET(Text, from);
   WIDGET(TriggerListener, kissBtn);
 };
 class ReceivingFlowersPanel : public UIBase {
   HANDLER(ReturnKiss);
   HANDLER(GiveBack);
   ReceivingFlowersPanelManifest ui;
-  int64_t giver_ = 0;
-  bool hasKissed_ = false;
+  int64_t giver_ = 0;  // 0: he has been thanked
 
   void Init() override { ReadManifest(ui); }
   void OnStart() override {
     giver_ = Given<ReceiveFlowers>().giver;
-    hasKissed_ = false;
-    if (const auto known = Friends::Find(MainPlayer(), &Friends::role, giver_))
-      SetText(ui.from, GameItemUtil::GetLanguageThenFormat("flowers_from", {PlainText(known->name)}));
     SetGrey(ui.kissBtn, false);
   }
   void ReturnKiss() {
-    if (std::exchange(hasKissed_, true)) return;
-    Send(HonourFriend{.way = HonourFriend::Kiss, .role = giver_});
+    if (!giver_) return;
     SetGrey(ui.kissBtn, true);
+    Send(HonourFriend{.way = HonourFriend::Kiss, .role = std::exchange(giver_, 0)});
   }
   void GiveBack() {
     Close();
-    OpenPanel(ChooseFlowers{.to = giver_});
+    OpenPanel("GiveHuaPanel");
   }
 };
 REGISTER(ReceivingFlowersPanel);

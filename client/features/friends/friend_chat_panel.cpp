@@ -1,41 +1,29 @@
-#include "kits/talk/chat_content_cell.h"
-#include "kits/talk/chat_line.h"
 #include "features/friends/contacts.h"
 #include "hud/chat/chat_control.h"
+#include "kits/talk/chat_content_cell.h"
+#include "kits/talk/chat_line.h"
 #include "net/network_manager.h"
 #include "platform/widgets/layout.h"
 #include "records/friends.h"
 #include "records/guild.h"
-#include "records/letters.h"
-#include "records/notices.h"
 #include "services/chat/social.h"
 #include "tables/chat.h"
 #include "tables/friends.h"
 #include "tables/roles.h"
-#include "ui/lists/chosen_rows.h"
 #include "ui/openings/friends.h"
 #include "ui/pages/tab_host.h"
 #include "ui/panel.h"
 
-// Friends, and the letters of the game.
+// Friends, and the letters of the game. Opened with "GiveHua", it offers flowers at once.
 class FriendSelectPanel : public TabHost {
   PAGE(chat_tab, FriendChatPanel);
   PAGE(mail_tab, MailMainUIPanel);
   OPERATION(SelectMailBtn);
   void SelectMailBtn() { ShowPage("MailMainUIPanel"); }
 
-  void Register() override {
-    Listen<RecentContacts>(MainPlayer(), {this, &FriendSelectPanel::ShowUnread});
-    Listen<Letters>(MainPlayer(), {this, &FriendSelectPanel::ShowUnread});
-  }
-  void ShowUnread() {
-    SetActive({chat_tab.tab->node, "redPoint"}, HasUnread());
-    SetActive({mail_tab.tab->node, "redPoint"}, Letters::Has(MainPlayer(), &Letters::read, 0));
-  }
   void OnStart() override {
-    ShowUnread();
-    const bool givesFlowers = std::get<0>(Given<std::string>()) == "GiveHua";
-    if (givesFlowers) Data().Clear();
+    const bool givesFlowers = Data().Count() == 1 && Data().GetString(0) == "GiveHua";
+    Data().Clear();
     TabHost::OnStart();
     if (givesFlowers) CallPanel("FriendChatPanel", "OpenGiveHuaPanel");
   }
@@ -45,25 +33,36 @@ REGISTER(FriendSelectPanel);
 struct FriendListCellManifest {
   WIDGET(Text, name);
   WIDGET(Text, level);
-  WIDGET(Text, intimacy);
   WIDGET(SImage, photo);
-  WIDGET(Rect, away);
-  WIDGET(Rect, unread);
+  WIDGET(Text, status);
+  WIDGET(Text, intimacyValue);
+  WIDGET(Rect, intimacy);
+  WIDGET(Rect, hearts);  // one for each level of intimacy
+  WIDGET(TriggerListener, deleteBtn);
+  WIDGET(Rect, redPoint);
   WIDGET(Rect, chosen);
 };
-class FriendListCell : public CellOf<FriendListCellManifest> {};
+class FriendListCell : public LoopViewPoolCell {
+ public:
+  FriendListCellManifest ui;
+  void Init() override { ReadManifest(ui); }
+  void Reset() override {
+    LoopViewPoolCell::Reset();
+    SetText(ui.status, "");
+    SetActive(ui.intimacy, false);
+  }
+};
 REGISTER(FriendListCell);
 
 struct FriendChatPanelManifest {
-  WIDGET(TriggerListener, recentTab);
-  WIDGET(TriggerListener, friendsTab);
-  WIDGET(TriggerListener, blockedTab);
-  WIDGET(TriggerListener, requests);
-  WIDGET(LoopVerticalScrollView, list, FriendListCell);
+  WIDGET(LoopVerticalScrollView, recentView, FriendListCell);
+  WIDGET(LoopVerticalScrollView, friendsView, FriendListCell);
+  WIDGET(LoopVerticalScrollView, blacklistView, FriendListCell);
 
   WIDGET(Rect, detailImg);
-  WIDGET(Text, PromptImg);  // while nobody is chosen
+  WIDGET(Text, PromptImg);  // while no talk is open
   WIDGET(Text, title);
+  WIDGET(Rect, viewPort);
   WIDGET(ChatControl, chatView);
   WIDGET(InputField, input);
   WIDGET(LoopVerticalScrollView, facescrollview, FaceCell);  // to put into the line
@@ -71,170 +70,263 @@ struct FriendChatPanelManifest {
   WIDGET(Rect, function);  // what one can do with somebody
   WIDGET(Text, targetName);
   WIDGET(Text, targetLevel);
-  WIDGET(TriggerListener, deleteBtn);
-  WIDGET(TriggerListener, guildBtn);
-  WIDGET(TriggerListener, heartBtn);
-  WIDGET(TriggerListener, forgetBtn);
+  WIDGET(TriggerListener, addFriendBtn);
+  WIDGET(TriggerListener, deleteFriendBtn);
+  WIDGET(TriggerListener, inviteGuildBtn);
+  WIDGET(TriggerListener, addBlackBtn);
+  WIDGET(TriggerListener, removeBlackBtn);
 };
 
-// Whom the player knows, in three lists, and what he and one of them have written to each other.
+// Whom the player knows, in groups of which one is open, and what he and one of them have written to each other.
 class FriendChatPanel : public UIBase {
-  HANDLER(ShowGroup);
-  HANDLER(ClickContact);
-  HANDLER(OpenMenu);
-  HANDLER(CloseMenu);
-  HANDLER(OnSend);
-  HANDLER(ToggleFaces);
-  HANDLER(OpenGiveHuaPanel);
-  HANDLER(ShowIntimacy);
-  HANDLER(LookAt);
-  HANDLER(Whisper);
-  HANDLER(Invite);
-  HANDLER(InviteToGuild);
-  HANDLER(Befriend);
-  HANDLER(DeleteFriend);
-  HANDLER(Block);
-  HANDLER(Unblock);
-  HANDLER(Forget);
-  OPERATION(DoChatFromTarget);
-  OPERATION(OpenGiveHuaPanel);
+  enum class FRIEND_TYPE { FRIEND, STRANGER, ENEMY, BLACKLIST };  // what the one in the menu is to the player
+  struct Group {
+    SELECT_TYPE kind;
+    const char* header;  // the key of its words
+    Ref<LoopVerticalScrollView> view;
+    std::vector<Friend_Info> all;
+  };
+  static constexpr int recent = 1, friends = 2, blocked = 3;  // the numbers in the names of their headers
 
   FriendChatPanelManifest ui;
+  std::map<int, Group> groups_;
+  Friend_Info chat_info, friend_info;  // whom he talks to, and whom the menu is about
   SELECT_TYPE select_type = SELECT_TYPE::recent_contacts;
-  ChosenRows<Friend_Info, &Friend_Info::m_name> contacts_;
-  std::string partner_;
-  Friend_Info friend_info;  // of the menu
+  FRIEND_TYPE friend_type = FRIEND_TYPE::FRIEND;
+  int m_selectIndex = 0;
+  int m_oldClick = 0;  // the header that was tapped last,
+  bool isFlag = false;  // and whether its group is open
 
   void Init() override {
     ReadManifest(ui);
-    contacts_.Use(ui.list, {this, &FriendChatPanel::ShowContact});
+    groups_ = {{recent, {SELECT_TYPE::recent_contacts, "FriendChatPanel_text_4", ui.recentView, {}}},
+        {friends, {SELECT_TYPE::friends, "FriendChatPanel_text_5", ui.friendsView, {}}},
+        {blocked, {SELECT_TYPE::blacklist, "FriendChatPanel_text_7", ui.blacklistView, {}}}};
+    for (auto& [number, group] : groups_)
+      group.view->SetHandler({this, [this, group = &group](Ref<LoopViewPoolCell> cell, int index) {
+        ShowRow(cell.As<FriendListCell>(), *group, index);
+      }});
     ui.chatView->SetHandler({this, &FriendChatPanel::ShowLine});
-    ui.input->changed.Add({this, [this](const std::string& typed) {
-      if (CharCount(typed) >= ui.input->limit) GameItemUtil::ShowSystemMessageByLanguage("system_92002121");
-    }});
     ui.input->submit.Add({this, [this](const std::string&) {
       OnSend();
       ui.input->Focus();
     }});
   }
   void OnStart() override {
-    SetActive(ui.function, false);
-    SetActive(ui.facescrollview, false);
-    ShowPartner("");
-    ShowRequests();
-    ui.recentTab->DoSelect();
-    ShowGroup(int(SELECT_TYPE::recent_contacts));
+    for (int group : {friends, blocked, recent}) Load(group);
+    ShowTalk(false);
   }
   void Register() override {
-    Listen<Friends>(MainPlayer(), {this, &FriendChatPanel::ReadContacts});
-    Listen<Blacklist>(MainPlayer(), {this, &FriendChatPanel::ReadContacts});
-    Listen<RecentContacts>(MainPlayer(), {this, &FriendChatPanel::ReadContacts});
-    Listen<FriendRequests>(MainPlayer(), {this, &FriendChatPanel::ShowRequests});
+    Listen<Friends>(MainPlayer(), {this, [this] { Follow(friends); }});
+    Listen<Blacklist>(MainPlayer(), {this, [this] { Follow(blocked); }});
+    Listen<RecentContacts>(MainPlayer(), {this, [this] { Follow(recent); }});
     Listen(GameEventTypes::ChatData, {this, &FriendChatPanel::OnChatData});
   }
 
-  // ---- the lists
+  // ---- the groups
 
-  void ShowGroup(int group) {
-    select_type = SELECT_TYPE(group);
-    contacts_.Open(Contacts(select_type));
-    ShowCounts();
+  Ref<Node> HeaderOf(int group) const {
+    return node->Find(Format("insignificance/Period_View/Viewport/Content/{0}_select", {group}));
   }
-  void ReadContacts() {
-    contacts_.Show(Contacts(select_type));
-    ShowCounts();
+  void ShowArrows(int group, bool open) {
+    SetActive({HeaderOf(group), "up"}, open);
+    SetActive({HeaderOf(group), "down"}, !open);
   }
-  void ShowCounts() {
-    const std::tuple<Ref<TriggerListener>, SELECT_TYPE, const char*> groups[] = {
-        {ui.recentTab, SELECT_TYPE::recent_contacts, "FriendChatPanel_text_4"},
-        {ui.friendsTab, SELECT_TYPE::friends, "FriendChatPanel_text_5"},
-        {ui.blockedTab, SELECT_TYPE::blacklist, "FriendChatPanel_text_7"}};
-    for (auto& [tab, kind, key] : groups) {
-      const auto all = Contacts(kind);
-      SetCaption(tab,
-          GameItemUtil::GetLanguageThenFormat(
-              key, {int(std::ranges::count(all, 1, &Friend_Info::m_isOnline)), int(all.size())}));
+  void Load(int number) {
+    Group& group = groups_.at(number);
+    group.all = Contacts(group.kind);
+    ShowCount(number);
+  }
+  void ShowCount(int number) {
+    const Group& group = groups_.at(number);
+    const int there = int(std::ranges::count(group.all, 1, &Friend_Info::m_isOnline));
+    SetText({HeaderOf(number), "header"},
+        GameItemUtil::GetLanguageThenFormat(group.header, {there, int(group.all.size())}));
+  }
+  void Fill(int number) {
+    Group& group = groups_.at(number);
+    ShowCount(number);
+    group.view->ResumeInPlace(int(group.all.size()));
+    if (!group.all.empty()) return;
+    SetActive(group.view, false);
+    ShowArrows(number, false);
+  }
+  void Follow(int group) {
+    Load(group);
+    Fill(group);
+  }
+
+  HANDLER(ClickGroup);
+  void ClickGroup(int group) {
+    m_selectIndex = 0;
+    if (m_oldClick == group) {
+      isFlag = !isFlag;
+    } else {
+      if (isFlag) Turn(m_oldClick, false);
+      isFlag = true;
     }
-    SetActive({ui.recentTab->node, "redPoint"}, HasUnread());
+    m_oldClick = group;
+    Turn(group, isFlag);
   }
-  void ShowRequests() { SetActive({ui.requests->node, "redPoint"}, FriendRequests::Of(MainPlayer()).Count() > 0); }
-  void ShowContact(Ref<LoopViewPoolCell> cell, const Friend_Info& who) {
-    auto& row = cell.As<FriendListCell>()->ui;
+  void Turn(int number, bool open) {
+    const auto found = groups_.find(number);
+    if (found == groups_.end()) return ShowArrows(number, open);  // the fourth group has nobody
+    Group& group = found->second;
+    if (number == recent) Load(recent);
+    if (group.all.empty()) return;
+    SetActive(group.view, open);
+    ShowArrows(number, open);
+    if (!open) return;
+    select_type = group.kind;
+    if (number == friends) friend_type = FRIEND_TYPE::FRIEND;
+    if (number == blocked) friend_type = FRIEND_TYPE::BLACKLIST;
+    ShowConversation(group.all.front());
+    Fill(number);
+  }
+
+  Group& Used() {
+    return groups_.at(select_type == SELECT_TYPE::friends ? friends
+            : select_type == SELECT_TYPE::blacklist       ? blocked
+                                                          : recent);
+  }
+  const Friend_Info* At(const Ref<Node>& inRow, int* place = nullptr) {
+    Group& group = Used();
+    const int index = group.view->GetIndex(inRow);
+    if (index < 0 || index >= int(group.all.size())) return nullptr;
+    if (place) *place = index;
+    return &group.all[size_t(index)];
+  }
+
+  void ShowRow(const Ref<FriendListCell>& cell, const Group& group, int index) {
+    if (index < 0 || index >= int(group.all.size())) return;
+    const Friend_Info& who = group.all[size_t(index)];
+    const bool isRecent = group.kind == SELECT_TYPE::recent_contacts, isFriend = group.kind == SELECT_TYPE::friends;
+    auto& row = cell->ui;
+    cell->Reset();
+    if (isRecent) cell->node->name = who.m_name;
     SetText(row.name, PlainText(who.m_name));
-    const ShownLevel level(who.m_level, ConfigManager::Get<RoleKeyCfgLoader>()->GetConfig(who.m_roleKey));
+    SetActive(row.level, !isRecent);
+    const auto role = ConfigManager::Get<RoleKeyCfgLoader>()->GetConfig(who.m_roleKey);
+    const ShownLevel level(who.m_level, role);
     SetTextFormat(row.level, "LV.{0}", {level.level});
     SetActive({row.level->node, "Image"}, level.isBeyondTop);
-    SetActive(row.intimacy, who.intimacy >= 0);
-    auto closeness = ConfigManager::Get<FriendlinessPropertyCfgLoader>()->GetCfgByFriendliness(who.intimacy);
-    SetText(row.intimacy, Format("♥{0} · {1}", {closeness ? closeness->Level : 0, who.intimacy}));
-    if (auto role = ConfigManager::Get<RoleKeyCfgLoader>()->GetConfig(who.m_roleKey))
-      SetPhoto(row.photo, role->ProfPhoto);
-    SetActive(row.away, select_type == SELECT_TYPE::friends && who.m_isOnline != 1);
-    SetActive(row.unread, who.m_whirsper > 0);
-    SetActive(row.chosen, who.m_name == partner_);  // who may be in another group, or nobody
+    if (role) SetPhoto(row.photo, role->ProfPhoto);
+    SetGrey(row.photo, isFriend && who.m_isOnline != 1);
+    if (group.kind != SELECT_TYPE::blacklist && who.intimacy >= 0) ShowHearts(row, who.intimacy);
+    SetActive(row.deleteBtn, isRecent);
+    SetActive(row.redPoint, isRecent && who.m_whirsper > 0);
+    SetActive(row.chosen, isRecent ? who.m_name == chat_info.m_name : index == m_selectIndex);
   }
-  Friend_Info At(const Ref<Node>& button) const { return contacts_.At(button) ? *contacts_.At(button) : Friend_Info(); }
+  static void ShowHearts(FriendListCellManifest& row, int intimacy) {
+    const auto reached = ConfigManager::Get<FriendlinessPropertyCfgLoader>()->GetCfgByFriendliness(intimacy);
+    SetActive(row.intimacy, true);
+    SetText(row.intimacyValue, intimacy);
+    for (int place = 0; row.hearts && place < row.hearts->node->ChildCount(); ++place)
+      row.hearts->node->Child(place)->SetActive(place < (reached ? reached->Level : 0));
+  }
+
+  HANDLER(ClickRow);
+  void ClickRow(int, Ref<Node> row) {
+    const Friend_Info* who = At(row, &m_selectIndex);
+    if (!who) return;
+    ShowConversation(*who);
+    if (select_type == SELECT_TYPE::blacklist) return;
+    SetActive(ui.function, false);
+    ShowTalk(true);
+  }
+  HANDLER(ClickHeart);
+  void ClickHeart(int, Ref<Node> heart) {
+    const Friend_Info* who = select_type == SELECT_TYPE::blacklist ? nullptr : At(heart);
+    if (who && who->intimacy >= 0) OpenPanel(SeeIntimacy{.points = who->intimacy});
+  }
+  HANDLER(ClickDelete);
+  void ClickDelete(int, Ref<Node> button) {
+    int place = 0;
+    const Friend_Info* who = At(button, &place);
+    if (!who) return;
+    const std::string name = who->m_name;
+    Send(ForgetContact{name});
+    auto& all = groups_.at(recent).all;
+    all.erase(all.begin() + place);
+    Fill(recent);
+    if (name == chat_info.m_name) DoChatFromTarget("");
+  }
 
   // ---- the talk
 
-  void ClickContact(int, Ref<Node> row) {
-    ShowPartner(At(row).m_name);
-    ui.list->Refresh();
-  }
-  void ShowPartner(const std::string& name) {
-    if (name != partner_) {  // what he has begun to write is for that one alone
-      begun_[partner_] = ui.input->text.Get();
-      ui.input->text = std::exchange(begun_[name], {});
-    }
-    partner_ = name;
-    SetActive(ui.detailImg, !name.empty());
-    SetActive(ui.PromptImg, name.empty());
-    if (name.empty()) return;
-    SetText(ui.title, GameItemUtil::GetLanguageThenFormat("FriendChatPanel_text_1", {PlainText(name)}));
+  void ShowTalk(bool open) {
+    SetActive(ui.detailImg, open);
+    SetActive(ui.viewPort, open);
+    SetActive(ui.PromptImg, !open);
+    if (!open) return;
     Layouts::Now(ui.detailImg->node);  // the view must know how many lines it has room for
-    ui.chatView->Resume(int(ChatModuleManager::GetSecretChatData(name).size()));
-    Send(ReadWhispers{name});  // he has read it
+    ShowLines();
+  }
+  const ChatModuleManager::Lines& Lines() const { return ChatModuleManager::GetSecretChatData(chat_info.m_name); }
+  void ShowLines() { ui.chatView->Resume(int(Lines().size())); }
+  void ShowTitle(const std::string& name) {
+    SetText(ui.title, GameItemUtil::GetLanguageThenFormat("FriendChatPanel_text_1", {PlainText(name)}));
+  }
+  void ShowConversation(const Friend_Info& partner) {
+    chat_info = Friend_Info(partner);
+    ShowTitle(chat_info.m_name);
+    ShowLines();
+    Send(ReadWhispers{chat_info.m_name});
+    Used().view->Refresh();
   }
   void ShowLine(Ref<LoopViewPoolCell> cell, int index) {
-    auto& lines = ChatModuleManager::GetSecretChatData(partner_);
-    if (index < 0 || index >= int(lines.size())) return cell->node->SetActive(false);
-    cell.As<ChatContentCell>()->Show(lines[size_t(index)]);
-    cell->node->SetActive(true);  // whoever opens an old talk reads it, also with somebody whom he has blocked since
+    const bool isThere = index >= 0 && index < int(Lines().size());
+    if (isThere) cell.As<ChatContentCell>()->Show(Lines()[size_t(index)]);
+    cell->node->SetActive(isThere);
   }
   void OnChatData(GameEventTypes, QuickVarList& args) {
     const auto [channel, speaker] = ArgumentsAs<CHAT_CHANNEL, std::string>(args);
-    if (channel != CHAT_CHANNEL::Secret || partner_.empty()) return;
-    if (speaker == partner_) {
-      ui.chatView->Add();
-      Send(ReadWhispers{partner_});
-    } else if (speaker == MainPlayer()->Get(prop::Name)) {  // perhaps to somebody else, whom he has left since
-      ui.chatView->Resume(int(ChatModuleManager::GetSecretChatData(partner_).size()));
-    }
+    if (channel != CHAT_CHANNEL::Secret || !node->IsActive()) return;
+    const bool isPartner = speaker == chat_info.m_name;
+    if (isPartner || speaker == MainPlayer()->Get(prop::Name)) ui.chatView->Add();
+    if (isPartner) Send(ReadWhispers{speaker});
   }
-  // With nobody's name: whoever has written last, and waits for an answer.
+
+  // With nobody's name: whoever has written and waits for an answer.
+  OPERATION(DoChatFromTarget);
   void DoChatFromTarget(const std::string& name) {
-    const auto recent = Contacts(SELECT_TYPE::recent_contacts);
+    const auto& all = groups_.at(recent).all;
     std::string wanted = name;
-    if (wanted.empty() && !recent.empty()) {
-      auto waiting = std::ranges::find_if(recent, [](auto& who) { return who.m_whirsper > 0; });
-      wanted = waiting == recent.end() ? recent.front().m_name : waiting->m_name;
+    if (wanted.empty() && !all.empty()) {
+      m_oldClick = recent;
+      isFlag = true;
+      m_selectIndex = 0;
+      const auto waiting = std::ranges::find_if(all, [](auto& who) { return who.m_whirsper > 0; });
+      chat_info = waiting == all.end() ? all.front() : *waiting;
+      wanted = chat_info.m_name;
     }
-    ui.recentTab->DoSelect();
-    ShowGroup(int(SELECT_TYPE::recent_contacts));
-    ShowPartner(wanted);
-    ui.list->Refresh();
+    Send(ReadWhispers{wanted});
+    ShowTitle(wanted);
+    const auto found = std::ranges::find(all, wanted, &Friend_Info::m_name);
+    if (found == all.end()) return;
+    const Friend_Info partner = *found;  // the tap reads the list anew
+    select_type = SELECT_TYPE::recent_contacts;
+    ClickGroup(recent);
+    chat_info = partner;
+    ShowTitle(wanted);
     SetActive(ui.function, false);
+    ShowTalk(true);
+    groups_.at(recent).view->Refresh();
   }
+
+  HANDLER(OnSend);
   void OnSend() {
-    const std::string text(Trim(ui.input->text.Get()));
+    const std::string& text = ui.input->text.Get();
     if (text.empty()) return GameItemUtil::ShowSystemMessageByLanguage("FriendChat_05");
-    if (partner_.empty()) return GameItemUtil::ShowSystemMessageByLanguage("FriendChat_08");
-    if (Social::IsBlocked(partner_)) return GameItemUtil::ShowSystemMessageByLanguage("FriendChat_03");
-    Send(SpeakInChat{.channel = int(CHAT_CHANNEL::Secret), .text = text, .to = partner_});
+    if (chat_info.m_name.empty()) return GameItemUtil::ShowSystemMessageByLanguage("FriendChat_08");
+    if (select_type == SELECT_TYPE::blacklist || friend_type == FRIEND_TYPE::BLACKLIST)
+      return GameItemUtil::ShowSystemMessageByLanguage("FriendChat_03");
+    Send(SpeakInChat{.channel = int(CHAT_CHANNEL::Secret),
+        .text = std::string(Trim(text)),
+        .to = std::string(Trim(chat_info.m_name))});
     ui.input->text = "";
   }
-  std::map<std::string, std::string> begun_;  // lines that have not gone yet, by their readers
-
+  HANDLER(ToggleFaces);
   void ToggleFaces() {
     const bool isShown = ui.facescrollview->node->IsActiveSelf();
     SetActive(ui.facescrollview, !isShown);
@@ -243,87 +335,72 @@ class FriendChatPanel : public UIBase {
 
   // ---- what one can do with somebody
 
+  HANDLER(OpenMenu);
   void OpenMenu(int, Ref<Node> button) {
-    friend_info = At(button);
-    Social::ShowWays(ui.function->node, friend_info.m_name);
-    SetActive(ui.deleteBtn, Friends::Has(MainPlayer(), friend_info.m_name));
-    SetActive(ui.heartBtn, friend_info.intimacy >= 0);
-    SetActive(ui.forgetBtn, select_type == SELECT_TYPE::recent_contacts);
-    SetActive(ui.guildBtn, MainPlayer()->Get(prop::GuildGuid) >= 1 && friend_info.m_guildName.empty());
+    const Friend_Info* who = At(button);
+    if (!who) return;
+    friend_info = *who;
+    if (select_type == SELECT_TYPE::recent_contacts)
+      friend_type = Friends::Has(MainPlayer(), who->m_name) ? FRIEND_TYPE::FRIEND
+          : Social::IsBlocked(who->m_name)                  ? FRIEND_TYPE::BLACKLIST
+                                                            : FRIEND_TYPE::STRANGER;
+    SetActive(ui.deleteFriendBtn, friend_type == FRIEND_TYPE::FRIEND);
+    SetActive(ui.addFriendBtn, friend_type == FRIEND_TYPE::STRANGER);
+    SetActive(ui.addBlackBtn, friend_type != FRIEND_TYPE::BLACKLIST);
+    SetActive(ui.removeBlackBtn, friend_type == FRIEND_TYPE::BLACKLIST);
+    SetActive(ui.inviteGuildBtn, MainPlayer()->Get(prop::GuildGuid) >= 1 && friend_info.m_guildName.empty());
     SetText(ui.targetName, PlainText(friend_info.m_name));
     SetTextFormat(ui.targetLevel, "LV.{0}", {friend_info.m_level});
     SetActive(ui.function, true);
   }
+  HANDLER(CloseMenu);
   void CloseMenu() { SetActive(ui.function, false); }
-  bool IsThere() const {
-    // only the list of friends tells it; of others the server knows
+  template <class Command>
+  void Say(const Command& command) {
+    Send(command);
+    CloseMenu();
+  }
+  bool IsThere() const {  // only the list of friends tells it; of others the server knows
     const auto known = Friends::Find(MainPlayer(), friend_info.m_name);
     if (!known || known->online == 1) return true;
     GameItemUtil::ShowSystemMessageByLanguage("FriendChat_04");
     return false;
   }
-  void LookAt() {
-    Social::LookAt(friend_info.m_name);
+  HANDLER(ViewInfo);
+  HANDLER(PrivateChat);
+  HANDLER(InviteTeam);
+  HANDLER(InviteGuild);
+  HANDLER(AddFriend);
+  HANDLER(DeleteFriend);
+  HANDLER(AddBlack);
+  HANDLER(RemoveBlack);
+  void ViewInfo() {
+    if (!friend_info.m_name.empty()) Send(SeePlayer{friend_info.m_name});
     CloseMenu();
   }
-  void Whisper() {
-    ShowPartner(friend_info.m_name);
-    ui.list->Refresh();
+  void PrivateChat() {
+    ShowConversation(friend_info);
+    ShowTalk(true);
     CloseMenu();
   }
-  void Invite() {
-    if (IsThere()) {
-      Social::Invite(friend_info.m_name);
-      CloseMenu();
-    }
+  void InviteTeam() {
+    if (IsThere()) Say(InviteMate{friend_info.m_name});
   }
-  void InviteToGuild() {
-    if (IsThere()) {
-      Send(InviteToJoinGuild{friend_info.m_name});
-      CloseMenu();
-    }
+  void InviteGuild() {
+    if (IsThere()) Say(InviteToJoinGuild{friend_info.m_name});
   }
-  void Befriend() {
-    Social::Befriend(friend_info.m_name);
-    CloseMenu();
-  }
-  void Block() {
-    Social::Block(friend_info.m_name);
-    CloseMenu();
-  }
-  void Unblock() {
-    Social::Unblock(friend_info.m_name);
-    CloseMenu();
-  }
+  void AddFriend() { Say(AskForFriend{friend_info.m_name}); }
+  void AddBlack() { Say(BlockPlayer{friend_info.m_name}); }
+  void RemoveBlack() { Say(UnblockPlayer{friend_info.m_name}); }
   void DeleteFriend() {
-    GameItemUtil::CommonMessage({this,
-                                    [this, name = friend_info.m_name] {
-      Send(DropFriend{name});
-      CloseMenu();
-    }},
-        {}, GameItemUtil::GetLanguageThenFormat("system_92002112", {PlainText(friend_info.m_name)}));
-  }
-  void Forget() {  // he leaves the list of those the player has talked to
-    Send(ForgetContact{friend_info.m_name});
-    if (friend_info.m_name == partner_) {  // the next one, first who has written
-      auto others = Contacts(SELECT_TYPE::recent_contacts);
-      std::erase_if(others, [this](auto& who) { return who.m_name == friend_info.m_name; });
-      auto next = std::ranges::find_if(others, [](auto& who) { return who.m_whirsper > 0; });
-      ShowPartner(others.empty() ? "" : next == others.end() ? others.front().m_name : next->m_name);
-    }
-    CloseMenu();
+    GameItemUtil::CommonMessage({this, [this, name = friend_info.m_name] { Say(DropFriend{name}); }}, {},
+        GameItemUtil::GetLanguageThenFormat("system_92002112", {PlainText(friend_info.m_name)}));
   }
 
-  // ---- other screens
-
+  HANDLER(OpenGiveHuaPanel);
+  OPERATION(OpenGiveHuaPanel);
   void OpenGiveHuaPanel() {
-    const auto partner = Friends::Find(MainPlayer(), partner_);
-    const bool isThere = partner && partner->online == 1;
-    OpenPanel(ChooseFlowers{.to = isThere ? std::optional(partner->role) : std::nullopt});
-  }
-  void ShowIntimacy() {
-    OpenPanel(SeeIntimacy{.points = std::max(0, friend_info.intimacy)});
-    CloseMenu();
+    OpenPanel(ChooseFlowers{.to = chat_info.m_isOnline == 1 ? std::optional(chat_info.m_RGuid) : std::nullopt});
   }
 };
 REGISTER(FriendChatPanel);

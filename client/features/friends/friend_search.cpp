@@ -1,9 +1,7 @@
 // New friends: players whom the server recommends or finds, and those who have asked.
-#include "features/friends/contacts.h"
 #include "net/network_manager.h"
 #include "platform/text/input_field.h"
 #include "records/friends.h"
-#include "services/chat/social.h"
 #include "tables/roles.h"
 #include "ui/lists/list_rows.h"
 #include "ui/panel.h"
@@ -13,85 +11,86 @@ struct SearchFriendCellManifest {
   WIDGET(Text, level);
   WIDGET(SImage, photo);
   WIDGET(TriggerListener, addBtn);
-  WIDGET(Text, sent);
-  WIDGET(Text, accepted);
+  WIDGET(Rect, sent);
 };
 class SearchFriendCell : public CellOf<SearchFriendCellManifest> {};
 REGISTER(SearchFriendCell);
 
 struct FriendIncreasePanelManifest {
-  WIDGET(LoopVerticalScrollView, list, SearchFriendCell);
   WIDGET(InputField, input);
+  WIDGET(Rect, recommended);
+  WIDGET(LoopVerticalScrollView, list, SearchFriendCell);
+  WIDGET(Rect, found);
+  WIDGET(Text, foundName);
+  WIDGET(Text, foundLevel);
+  WIDGET(Rect, add);  // what the button beside him says: before, and after
+  WIDGET(Rect, sent);
 };
 class FriendIncreasePanel : public UIBase {
   HANDLER(Recommend);
   HANDLER(Search);
   HANDLER(Ask);
+  HANDLER(AskFound);
 
   FriendIncreasePanelManifest ui;
-  ListRows<Friend_Info> found_;
-  std::map<std::string, int> roles_;  // of those whom the server has recommended: a search doesn't tell their faces
-  std::map<std::string, double> askedAt_;
-  static constexpr double patience = 30;  // seconds, until he may ask again: nobody says that he is refused
+  ListRows<FriendsToMake::Card> recommended_;
+  std::string found_;
 
   void Init() override {
     ReadManifest(ui);
-    found_.Use(ui.list, {this, &FriendIncreasePanel::ShowRow});
+    recommended_.Use(ui.list, {this, &FriendIncreasePanel::ShowRow});
     ui.input->submit.Add({this, [this](const std::string&) { Search(); }});
   }
   void OnStart() override { Recommend(); }
   void Register() override {
-    Listen<FriendsToMake>({this, &FriendIncreasePanel::OnRecommended});
+    Listen<FriendsToMake>({this, [this](const FriendsToMake& answer) { recommended_.Open(answer.players); }});
     Listen<PlayerFound>({this, &FriendIncreasePanel::OnFound});
-    Listen<Friends>(MainPlayer(), {this, [this] { found_.Show(); }});
   }
-  void Recommend() { Send(SeeNewFriends()); }
+  void Recommend() {
+    Send(SeeNewFriends());
+    SetActive(ui.recommended, true);
+    SetActive(ui.found, false);
+  }
+  void ShowRow(Ref<LoopViewPoolCell> cell, const FriendsToMake::Card& who) {
+    auto& row = cell.As<SearchFriendCell>()->ui;
+    SetText(row.name, PlainText(who.name));
+    SetTextFormat(row.level, "LV.{0}", {who.level});
+    if (const auto role = ConfigManager::Get<RoleKeyCfgLoader>()->GetConfig(who.roleKey))
+      SetPhoto(row.photo, role->ProfPhoto);
+    SetActive(row.addBtn, true);
+    SetActive(row.sent, false);
+  }
+  void Ask(int, Ref<Node> button) {
+    const FriendsToMake::Card* who = recommended_.At(button);
+    if (!who) return;
+    Send(AskForFriend{who->name});
+    button->SetActive(false);
+    SetActive({button->Parent(), "sent"}, true);
+    GameItemUtil::ShowSystemMessageByLanguage("FriendChat_01");
+  }
+
   void Search() {
     if (ui.input->text->empty()) return GameItemUtil::ShowSystemMessageByLanguage("FriendChat_06");
     Send(SearchPlayer{ui.input->text.Get()});
   }
-  void OnRecommended(const FriendsToMake& recommended) {
-    std::vector<Friend_Info> found;
-    for (const FriendsToMake::Card& card : recommended.players) {
-      Friend_Info& who = found.emplace_back();
-      who.m_name = card.name;
-      who.m_level = card.level;
-      who.m_roleKey = roles_[card.name] = card.roleKey;
-    }
-    found_.Open(found);
-  }
   void OnFound(const PlayerFound& result) {
-    std::vector<Friend_Info> found;
-    if (result.player) {
-      found.emplace_back();
-      found[0].m_name = result.player->name;
-      found[0].m_level = result.player->level;
-      const auto known = Friends::Find(MainPlayer(), result.player->name);
-      found[0].m_roleKey = known ? known->roleKey : roles_[result.player->name];
-    }
-    found_.Open(found);
+    SetActive(ui.found, bool(result.player));
+    if (!result.player) return;
+    SetActive(ui.recommended, false);
+    ShowAsked(false);
+    found_ = result.player->name;
+    SetText(ui.foundName, PlainText(found_));
+    SetTextFormat(ui.foundLevel, "LV.{0}", {result.player->level});
   }
-  void ShowRow(Ref<LoopViewPoolCell> cell, const Friend_Info& who) {
-    auto& row = cell.As<SearchFriendCell>()->ui;
-    SetText(row.name, PlainText(who.m_name));
-    SetText(row.level, Format("Lv.{0}", {who.m_level}));
-    auto role = ConfigManager::Get<RoleKeyCfgLoader>()->GetConfig(who.m_roleKey);
-    SetPhoto(row.photo, role ? role->ProfPhoto : "");
-    SetActive(row.photo->node->Parent(), bool(role));
-    const auto asked = askedAt_.find(who.m_name);
-    const bool waits = asked != askedAt_.end() && FrameClock::Now() - asked->second < patience,
-               isFriend = Friends::Has(MainPlayer(), who.m_name);
-    SetActive(row.addBtn, !waits && !isFriend);
-    SetActive(row.sent, waits && !isFriend);
-    SetActive(row.accepted, isFriend);
+  void ShowAsked(bool isAsked) {
+    SetActive(ui.add, !isAsked);
+    SetActive(ui.sent, isAsked);
   }
-  void Ask(int, Ref<Node> button) {
-    auto who = found_.At(button);
-    if (!who) return;
-    Social::Befriend(who->m_name);
-    askedAt_[who->m_name] = FrameClock::Now();
-    found_.Show();
-    CallLater(patience, {this, [this] { found_.Show(); }});
+  void AskFound() {
+    if (found_.empty()) return GameItemUtil::ShowSystemMessageByLanguage("FriendChat_07");
+    Send(AskForFriend{found_});
+    ShowAsked(true);
+    GameItemUtil::ShowSystemMessageByLanguage("FriendChat_01");
   }
 };
 REGISTER(FriendIncreasePanel);
@@ -99,6 +98,7 @@ REGISTER(FriendIncreasePanel);
 struct RequestFriendCellManifest {
   WIDGET(Text, name);
   WIDGET(Text, level);
+  WIDGET(Rect, beyondTop);
   WIDGET(Text, power);
 };
 class RequestFriendCell : public CellOf<RequestFriendCellManifest> {};
@@ -106,8 +106,6 @@ REGISTER(RequestFriendCell);
 
 struct FriendInvitePanelManifest {
   WIDGET(LoopVerticalScrollView, list, RequestFriendCell);
-  WIDGET(TriggerListener, acceptAll);
-  WIDGET(TriggerListener, refuseAll);
 };
 class FriendInvitePanel : public UIBase {
   HANDLER(Accept);
@@ -120,28 +118,22 @@ class FriendInvitePanel : public UIBase {
     ReadManifest(ui);
     ui.list->SetHandler({this, &FriendInvitePanel::ShowRow});
   }
-  void OnStart() override {
-    ui.list->Resume(0);
-    ShowRequests();
-  }
-  void ShowRequests() { ui.list->ResumeInPlace(FriendRequests::Of(MainPlayer()).Count()); }
+  void OnStart() override { ui.list->Resume(FriendRequests::Of(MainPlayer()).Count()); }
   void Register() override {
     Listen<FriendRequests>(MainPlayer(), {this, [this] {
-      if (FriendRequests::Of(MainPlayer()).Count() > 0) {
-        ShowRequests();
-      } else {
-        Close();
-      }
+      const int count = FriendRequests::Of(MainPlayer()).Count();
+      if (count < 1) return Close();
+      ui.list->ResumeInPlace(count);
     }});
   }
   void ShowRow(Ref<LoopViewPoolCell> cell, int index) {
     constexpr int topLevel = 370;
     const FriendRequests who = FriendRequests::Of(MainPlayer())[index];
+    const bool isBeyondTop = who.level > topLevel;
     auto& row = cell.As<RequestFriendCell>()->ui;
     SetText(row.name, PlainText(who.name));
-    SetText(row.level,
-        Format(
-            who.level > topLevel ? "★ Lv.{0}" : "Lv.{0}", {who.level > topLevel ? who.level - topLevel : who.level}));
+    SetActive(row.beyondTop, isBeyondTop);
+    SetText(row.level, isBeyondTop ? who.level - topLevel : who.level);
     SetText(row.power, who.fightPower);
   }
   void Accept(int, Ref<Node> button) {

@@ -36,11 +36,22 @@ Things ReadAppendix(const std::string& text) {
   Things things;
   pugi::xml_document document;
   if (text.size() > largest || !document.load_buffer(text.data(), text.size())) return things;
-  for (pugi::xml_node entry : document.child("mail").children("obj"))
-    if (const int thing = entry.attribute("cfg").as_int(); things.size() < most && !FindLook(thing).photo.empty())
+  size_t read = 0;
+  for (pugi::xml_node entry : document.child("mail").children("obj")) {
+    if (++read > most) break;
+    if (const int thing = entry.attribute("cfg").as_int(); !FindLook(thing).photo.empty())
       things.emplace_back(thing, int64_t(entry.attribute("amount").as_llong()));
+  }
   if (document.child("mail")) return things;
   for (pugi::xml_node row : document.child("Table").children("Row"))
     if (row.attribute("ID").as_int() == 0) return {{row.attribute("Cfg").as_int(), row.attribute("Amount").as_int()}};
   return things;
+}
+
+int MoneyLineOf(int thing) {
+  constexpr int silver = 20280000;
+  const Row<ItemMainCfg> row = GameItemUtil::GetItemMainCfg(thing);
+  if (!row || row->CapitalValue >= 2) return -1;
+  if (thing == silver) return 0;
+  return row->CapitalType == 1 || row->CapitalType == 2 ? row->CapitalType : -1;
 }

@@ -23,3 +23,4 @@ std::string LetterText(const std::string& text, bool translatesArguments);
 // Cfg= Amount=>.
 // None for anything else.
 Things ReadAppendix(const std::string& document);
+int MoneyLineOf(int thing);  // 0 to 2: the line of money that shows it; below 0: it stands in a slot

@@ -1,19 +1,19 @@
-#include <set>
-#include <span>
-
+#include "core/texts/numbers.h"
 #include "features/mail/letters.h"
 #include "net/network_manager.h"
 #include "platform/widgets/toggle.h"
 #include "records/letters.h"
+#include "tables/equipment.h"
 #include "ui/items/item_slot.h"
 #include "ui/items/tips_util.h"
-#include "ui/lists/chosen_rows.h"
+#include "ui/lists/list_rows.h"
 #include "ui/panel.h"
 
 struct MailListCellManifest {
   WIDGET(Text, title);
   WIDGET(Text, date);
   WIDGET(Rect, attachment);  // something to take
+  WIDGET(Rect, read);
   WIDGET(Rect, unread);
   WIDGET(Rect, chosen);
   WIDGET(Toggle, tick);
@@ -23,14 +23,14 @@ REGISTER(MailListCell);
 
 struct MailMainUIPanelManifest {
   WIDGET(LoopVerticalScrollView, list, MailListCell);
-  WIDGET(Rect, detail);
   WIDGET(Text, sender);
   WIDGET(Text, letterTitle);
   WIDGET(Text, content);
   WIDGET(Rect, appendix);
+  WIDGET(Rect, money);  // a line for each of three currencies
+  WIDGET(Rect, equip);  // five slots
   WIDGET(Toggle, selectAll);
   WIDGET(TriggerListener, takeBtn);
-  WIDGET(TriggerListener, deleteBtn);
 };
 
 // The player's letters. One that is shown counts as read; what came with it is taken here. A letter that still has
@@ -38,128 +38,166 @@ struct MailMainUIPanelManifest {
 class MailMainUIPanel : public UIBase {
   HANDLER(ClickLetter);
   HANDLER(ClickTick);
+  HANDLER(ClickThing);
   HANDLER(OnTake);
   HANDLER(OnDelete);
 
   MailMainUIPanelManifest ui;
-  ChosenRows<E_Letter, &E_Letter::letter_id> letters;  // the chosen one is shown beside the list
-  std::set<int64_t> ticked_, told_;  // told: the server knows that it has been read
+  ListRows<E_Letter> letters_;
+  int m_selectMail = 0;         // the one that is shown beside the list
+  std::vector<int64_t> ticked_;
+  std::vector<int> things_;     // what the slots show
 
   void Init() override {
     ReadManifest(ui);
-    letters.Use(ui.list, {this, &MailMainUIPanel::ShowRow}, {this, &MailMainUIPanel::ShowLetter});
+    letters_.Use(ui.list, {this, &MailMainUIPanel::ShowRow});
     ui.selectAll->changed.Add({this, &MailMainUIPanel::OnSelectAll});
   }
   void OnStart() override {
     ticked_.clear();
-    letters.Open(ReadLetters());
+    ui.selectAll->SetSilently(false);
+    letters_.Open(ReadLetters());
+    ShowLetter();
   }
-  void Register() override { Listen<Letters>(MainPlayer(), {this, &MailMainUIPanel::ReadAll}); }
-
-  void ReadAll() {
-    letters.Show(ReadLetters());
-    std::erase_if(ticked_, [this](int64_t letter) { return letters.IndexOf(letter) < 0; });
-    ShowButtons();
+  void Register() override { Listen<Letters>(MainPlayer(), {this, &MailMainUIPanel::Follow}); }
+  void Follow(Ref<NetObject>, const std::string&, NetObjectRecordChangeTypes change, int row, int, const Variant&) {
+    if (!node->IsActive()) return;
+    letters_.Show(ReadLetters());
+    std::erase_if(
+        ticked_, [this](int64_t id) { return !std::ranges::count(letters_.Rows(), id, &E_Letter::letter_id); });
+    const int last = std::max(0, letters_.Count() - 1);
+    if (change == NetObjectRecordChangeTypes::Clear) m_selectMail = 0;
+    if (change == NetObjectRecordChangeTypes::AddRow) {
+      ++m_selectMail;                    // the same one
+      ui.selectAll->SetSilently(false);  // he has not chosen the new one
+    }
+    m_selectMail = std::min(m_selectMail, last);
+    letters_.Show();
+    const bool isOther = change == NetObjectRecordChangeTypes::SetValue && last - row != m_selectMail;
+    if (!isOther) ShowLetter();
   }
 
-  void ShowRow(Ref<LoopViewPoolCell> cell, const E_Letter& letter) {
+  bool IsTicked(const E_Letter& letter) const { return std::ranges::count(ticked_, letter.letter_id) > 0; }
+  bool TickedHaveMore() const {
+    return std::ranges::any_of(letters_.Rows(), [this](auto& letter) { return letter.HasMore() && IsTicked(letter); });
+  }
+  const E_Letter* Shown() const {
+    return m_selectMail < letters_.Count() ? &letters_.Rows()[size_t(m_selectMail)] : nullptr;
+  }
+
+  void ShowRow(Ref<LoopViewPoolCell> cell, const E_Letter& letter, int index) {
     auto& row = cell.As<MailListCell>()->ui;
     SetText(row.title, LetterText(letter.letter_title, false));
     SetText(row.date, letter.letter_date);
     SetActive(row.attachment, letter.HasMore());
+    SetActive(row.read, letter.read_flag != 0);
     SetActive(row.unread, letter.read_flag == 0);
-    row.tick->SetSilently(ticked_.count(letter.letter_id) > 0);
+    SetActive(row.chosen, index == m_selectMail);
+    row.tick->SetSilently(IsTicked(letter));
   }
-  void ClickLetter(int, Ref<Node> row) { letters.Choose(row); }
+  void ClickLetter(int, Ref<Node> row) {
+    const int index = ui.list->GetIndex(row);
+    if (index < 0 || index >= letters_.Count()) return;
+    m_selectMail = index;
+    letters_.Show();
+    ShowLetter();
+  }
+
+  // ---- the letter beside the list
 
   void ShowLetter() {
-    SetActive(ui.detail, letters.Chosen());
-    ShowButtons();
-    if (!letters.Chosen()) return;
-    const E_Letter& letter = *letters.Chosen();
-    const std::string sender = LetterText(letter.letter_sender, false);
-    SetText(ui.sender, sender == "system" ? GetLanguageText("system_mail_system") : sender);
-    SetText(ui.letterTitle, LetterText(letter.letter_title, false));
-    SetText(ui.content, LetterText(letter.letter_content, true));
-    const Things things = letter.HasMore() ? ReadAppendix(letter.letter_appendix) : Things();
-    SetActive(ui.appendix, !things.empty());
-    if (!things.empty()) {
-      ShowItems(ui.appendix, things);
-      TellOfPiece(letter, things);
+    things_.clear();
+    for (const Ref<Node>& line : ui.money->node->Children()) line->SetActive(false);
+    for (const Ref<Node>& slot : ui.equip->node->Children()) ShowItem(slot, nullptr);
+    SetActive(ui.appendix, false);
+    const E_Letter* letter = Shown();
+    if (!letter) {
+      for (const Ref<Text>& text : {ui.sender, ui.letterTitle, ui.content}) SetText(text, "");
+      ui.takeBtn->disabled = true;
+      return;
     }
-    if (letter.read_flag != 1 && told_.insert(letter.letter_id).second) Send(ReadLetter{letter.letter_id});
+    const std::string sender = LetterText(letter->letter_sender, false);
+    SetText(ui.sender, sender == "system" ? GetLanguageText("system_mail_system") : sender);
+    SetText(ui.letterTitle, LetterText(letter->letter_title, false));
+    SetText(ui.content, LetterText(letter->letter_content, true));
+    const bool isEmpty = letter->letter_appendix.empty() || letter->letter_apdix == 1;
+    ui.takeBtn->disabled = isEmpty && !TickedHaveMore();
+    if (!letter->letter_appendix.empty() && letter->letter_apdix == 0)
+      ShowThings(ReadAppendix(letter->letter_appendix));
+    if (letter->read_flag != 1) Send(ReadLetter{letter->letter_id});
   }
-  // A piece from an auction is described in its letter: its tips are about that one, not about what such pieces may
-  // have.
-  void TellOfPiece(const E_Letter& letter, const Things& things) {
-    const Ref<Node> slot = SlotsOf(ui.appendix->node, int(things.size())).front();
-    const Ref<TriggerListener> button = slot->GetBelow<TriggerListener>();
-    if (!button) return;
-    button->RemoveEventListener(PointerKind::Click);
-    if (letter.letter_appendix.starts_with("<Table"))
-      button->AddEventListener(
-          PointerKind::Click, {this, [piece = things.front().thing, text = letter.letter_appendix](int, Ref<Node>) {
-        TipsUtil::OnlyShowTipsByID(piece, {text});
-      }});
+  void ShowThings(const Things& things) {
+    SetActive(ui.appendix, !things.empty());
+    for (const auto& [thing, count] : things) {
+      if (const int line = MoneyLineOf(thing); line >= 0) {
+        const Ref<Node> money = ui.money->node->Child(line);
+        money->SetActive(true);
+        SetText({money, "value"}, GameItemUtil::FormatMoneyToString(count, 0));
+        continue;
+      }
+      const int place = int(things_.size());
+      if (place >= ui.equip->node->ChildCount()) continue;
+      const bool isItem = bool(GameItemUtil::GetItemMainCfg(thing));
+      ShowItem(ui.equip->node->Child(place), FindLook(thing), isItem ? std::to_string(count) : "");
+      things_.push_back(thing);
+    }
   }
-  // Those that are ticked, or the one that is shown.
-  std::vector<const E_Letter*> Meant() const {
-    std::vector<const E_Letter*> meant;
-    for (const E_Letter& letter : letters.Rows())
-      if (ticked_.empty() ? letters.IsChosen(letter) : ticked_.count(letter.letter_id) > 0) meant.push_back(&letter);
-    return meant;
-  }
-  void ShowButtons() {
-    bool hasMore = letters.Chosen() && letters.Chosen()->HasMore();
-    for (const E_Letter* letter : Meant()) hasMore |= letter->HasMore();
-    ui.takeBtn->disabled = !hasMore;
-    ui.deleteBtn->disabled = letters.Count() == 0;
-    ui.selectAll->SetSilently(letters.Count() > 0 && int(ticked_.size()) == letters.Count());
+  void ClickThing(int place) {
+    if (place >= int(things_.size()) || !Shown()) return;
+    const int thing = things_[size_t(place)];
+    if (FindPiece(thing)) TipsUtil::OnlyShowTipsByID(thing, {Shown()->letter_appendix});  // it describes the very piece
+    else TipsUtil::OnlyShowTipsByID(thing);
   }
 
   // ---- ticks
 
   void ClickTick(int, Ref<Node> row) {
-    const int64_t letter = letters.At(row) ? letters.At(row)->letter_id : 0;
-    if (!ticked_.erase(letter)) ticked_.insert(letter);
-    ui.list->Refresh();
-    ShowButtons();
+    const E_Letter* letter = letters_.At(row);
+    if (!letter) return;
+    if (!std::erase(ticked_, letter->letter_id)) ticked_.push_back(letter->letter_id);
+    ui.selectAll->SetSilently(int(ticked_.size()) == letters_.Count());
+    letters_.Show();
+    ui.takeBtn->disabled = !TickedHaveMore();
   }
   void OnSelectAll(bool on) {
     ticked_.clear();
     if (on)
-      for (const E_Letter& letter : letters.Rows()) ticked_.insert(letter.letter_id);
-    ui.list->Refresh();
-    ShowButtons();
+      for (const E_Letter& letter : letters_.Rows()) ticked_.push_back(letter.letter_id);
+    letters_.Show();
+    if (TickedHaveMore()) ui.takeBtn->disabled = false;
   }
 
   // ---- what is done with them
 
   void OnTake() {
     if (ui.selectAll->isOn) return Send(TakeLetterThings{.all = true});
-    for (const E_Letter& letter : letters.Rows())
-      if (letter.HasMore() && (letters.IsChosen(letter) || ticked_.contains(letter.letter_id)))
-        Send(TakeLetterThings{.letter = letter.letter_id});
+    const E_Letter* shown = Shown();
+    if (shown && shown->HasMore()) Send(TakeLetterThings{.letter = shown->letter_id});
+    for (int64_t id : ticked_) {
+      const auto letter = std::ranges::find(letters_.Rows(), id, &E_Letter::letter_id);
+      if (letter != letters_.Rows().end() && &*letter != shown && letter->HasMore())
+        Send(TakeLetterThings{.letter = id});
+    }
     Untick();
   }
   void OnDelete() {
     std::vector<int64_t> gone;
-    bool isRefused = false;
-    for (const E_Letter* letter : Meant())
-      if (letter->HasMore()) isRefused = true;
-      else gone.push_back(letter->letter_id);
-    if (isRefused) GameItemUtil::ShowSystemMessageByLanguage("system_mail_delfail");
+    for (const E_Letter& letter : letters_.Rows()) {
+      if (ticked_.empty() ? &letter != Shown() : !IsTicked(letter)) continue;
+      if (letter.HasMore()) GameItemUtil::ShowSystemMessageByLanguage("system_mail_delfail");
+      else gone.push_back(letter.letter_id);
+    }
     constexpr size_t atOnce = 500;  // one command holds no more than these for certain
     for (std::span<const int64_t> rest = gone; !rest.empty(); rest = rest.subspan(std::min(atOnce, rest.size()))) {
       const auto part = rest.first(std::min(atOnce, rest.size()));
       Send(ThrowAwayLetters{{part.begin(), part.end()}});
     }
     Untick();
+    ui.selectAll->SetSilently(false);
   }
   void Untick() {
     ticked_.clear();
-    ui.list->Refresh();
-    ShowButtons();
+    letters_.Show();
   }
 };
 REGISTER(MailMainUIPanel);

@@ -1,6 +1,6 @@
 #include "figures/ui_model.h"
 #include "hud/replies/player_document.h"
-#include "services/chat/social.h"
+#include "records/friends.h"
 #include "tables/equipment.h"
 #include "tables/roles.h"
 #include "ui/items/item_slot.h"
@@ -18,7 +18,6 @@ struct CheckPlayersPanelManifest {
   WIDGET(Text, name);
   WIDGET(UIModel, model);
   WIDGET(LoopHorizontalScrollView, power, CheckPlayersPowerCell);
-  WIDGET(TriggerListener, befriend);
   WIDGET(Rect, left);   // the places of what he wears, in two columns, each named after its kind
   WIDGET(Rect, right);
 };
@@ -36,7 +35,6 @@ class CheckPlayersPanel : public UIBase {
 
   void Init() override { ReadManifest(ui); }
   void OnStart() override { SetText(ui.level, ""); }
-  void Register() override { Listen<Friends>(MainPlayer(), {this, &CheckPlayersPanel::ShowBefriend}); }
   void OnCloseEvent() override { OnDestroyEvent(); }
 
   std::string Value(const char* property) const {
@@ -55,18 +53,15 @@ class CheckPlayersPanel : public UIBase {
     SetText(ui.level, Format("Lv.{0}", {isBeyondTop ? ParseInt(level) - role->TopLevel : ParseInt(level)}));
     SetText(ui.name, PlainText(called));
     target = called;
-    ShowBefriend();
-    ShowInDigits(ui.power, ParseLong(strength));
-  }
-  void ShowBefriend() {
-    SetActive(ui.befriend, target != MainPlayer()->Get(prop::Name) && !Friends::Has(MainPlayer(), target));
+    ShowInDigits(ui.power, strength);
   }
   void ShowFigure(const RoleKeyCfg& role) {
     Ref<NetObject> figure = NetObjectManager::CreateClientObject(0);
-    for (const char* property : {"RoleKey", "Weapon", "Wing", "Body", "Sex", "Faction", "Head", "FashionCloth",
-             "FashionWeapon", "FashionWing", "IsShowFashion"})
+    for (const char* property : {"RoleKey", "Weapon", "Body", "Sex", "Faction", "Head"})
       figure->SetProp(property, ParseInt(Value(property)));
     figure->SetProp(prop::Prof, role.Prof);
+    const int ofFashion = ParseInt(Value("FashionWing"));
+    figure->SetProp("Wing", ofFashion >= 1 ? ofFashion : ParseInt(Value("Wing")));
     ui.model->ChangeNetObjModel(figure, true);
   }
 
@@ -109,7 +104,7 @@ class CheckPlayersPanel : public UIBase {
     return count;
   }
   void AddFriend() {
-    if (!target.empty()) Social::Befriend(target);
+    if (!target.empty()) Send(AskForFriend{target});
   }
 };
 REGISTER(CheckPlayersPanel);

@@ -46,12 +46,12 @@ class RedPacketGivePanel : public UIBase {
     SetActive(ui.numChosen, m_InputType == REDPACKET_INPUTFIELD_TYPE::TOTALNUM);
   }
   void Give(int, Ref<Node>) {
+    if (GameItemUtil::ifNeedPopupRecharge(totalMoney, false)) return;
     const char* why = totalMoney < 1 ? "text_ui_redpocket_4"
         : totalNum < 1               ? "text_ui_redpocket_5"
         : totalMoney < totalNum      ? "text_ui_redpocket_6"
                                      : nullptr;
     if (why) return GameItemUtil::ShowSystemMessageByLanguage(why);
-    if (GameItemUtil::ifNeedPopupRecharge(totalMoney, false)) return;
     Send(GiveRedPacket{totalMoney, totalNum});
     Close();
   }
@@ -64,7 +64,7 @@ class RedPacketGivePanel : public UIBase {
 
   void Edit(int field) {
     m_InputType = REDPACKET_INPUTFIELD_TYPE(field);
-    ui.keypad->Open({this, &RedPacketGivePanel::Set});
+    ui.keypad->Open({this, &RedPacketGivePanel::Set}, INT_MAX, Keypad::Beyond::Empties);
     Show();
   }
   void Increase(int field) {

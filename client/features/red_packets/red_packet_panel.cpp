@@ -1,6 +1,7 @@
 // The red packets of the player's guild, and what has been said of them.
 #include "features/red_packets/red_packets.h"
 #include "net/server_time_manager.h"
+#include "platform/device/local_format.h"
 #include "tables/red_packets.h"
 #include "ui/dialogs/text_panels.h"
 #include "ui/lists/chosen_rows.h"
@@ -14,6 +15,7 @@ struct RedPacketCellManifest {
   WIDGET(Rect, opened);  // one of the three
   WIDGET(Rect, gone);
   WIDGET(Rect, open);
+  WIDGET(Rect, see);     // who has received how much
 };
 class RedPacketCell : public CellOf<RedPacketCellManifest> {};
 REGISTER(RedPacketCell);
@@ -38,11 +40,11 @@ class RedPacketPanel : public UIBase {
     packets_.Open(ReadRedPackets());
     ShowLog();
   }
-  void Register() override {
-    Listen<GuildPackets>(MainPlayer(), {this, [this] {
-      packets_.Show(ReadRedPackets());
-      ShowLog();
-    }});
+  void Register() override { Listen<GuildPackets>(MainPlayer(), {this, &RedPacketPanel::Follow}); }
+  void Follow(Ref<NetObject>, const std::string&, NetObjectRecordChangeTypes change, int, int, const Variant&) {
+    if (change == NetObjectRecordChangeTypes::Clear) return;
+    packets_.Show(ReadRedPackets());
+    if (change != NetObjectRecordChangeTypes::SetValue) ShowLog();
   }
 
   static Row<RedPocketCfg> KindOf(const GuildPackets& packet) {
@@ -56,9 +58,10 @@ class RedPacketPanel : public UIBase {
     SetActive(row.opened, packet.opened == 1);
     SetActive(row.gone, packet.opened != 1 && packet.IsGone());
     SetActive(row.open, packet.CanOpen());
+    SetActive(row.see, !packet.CanOpen());
   }
   static std::string TimeOf(const GuildPackets& packet) {
-    return ServerTimeManager::ConvertDoubleToDateTime(packet.time).ToString("yyyy-MM-dd HH:mm");
+    return DateAndTime(ServerTimeManager::ConvertDoubleToDateTime(packet.time));
   }
   void ShowLog() {
     std::string lines;
@@ -68,11 +71,11 @@ class RedPacketPanel : public UIBase {
           : GameItemUtil::GetLanguageThenFormat("message_redpoctet_0", {packet.sender, packet.money});
       lines += (lines.empty() ? "" : "\n") + TimeOf(packet) + "\n" + said;
     }
-    SetText(ui.log, lines.empty() ? GetLanguageText("red_packets_no_news") : lines);
+    SetText(ui.log, lines);
   }
 
   void OpenPacket(int, Ref<Node> row) {
-    if (auto packet = packets_.At(row)) OpenPanel(LookIntoPacket{.packet = packet->packet});
+    if (auto packet = packets_.At(row)) OpenPanel(LookIntoPacket{.packet = New<Box<GuildPackets>>(*packet)});
   }
   void Explain() { ::Explain(GetLanguageText("text_ui_redpocket_3")); }
   void Give() {

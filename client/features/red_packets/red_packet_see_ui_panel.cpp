@@ -24,49 +24,36 @@ struct RedPacketSeeUIPanelManifest {
   WIDGET(LoopVerticalScrollView, list, RedPacketSeeInfoCell);
 };
 
-// One red packet, named by its id: the player opens it, and sees who has received how much.
+// One red packet, as it was when the panel was opened with it: the player opens it, and sees who has received how much.
 class RedPacketSeeUIPanel : public UIBase {
   HANDLER(OpenPacket);
 
   RedPacketSeeUIPanelManifest ui;
   GuildPackets packet_;
   ListRows<RedPacketShares::Share> accepted_;
-  bool asked_ = false;  // for a share of it
 
   void Init() override {
     ReadManifest(ui);
     accepted_.Use(ui.list, {this, &RedPacketSeeUIPanel::ShowReceiver});
   }
   void OnStart() override {
-    const auto found = GuildPackets::Find(MainPlayer(), Given<LookIntoPacket>().packet);
-    if (!found) return Close();  // it has run out meanwhile
-    packet_ = *found;
+    const auto packet = Given<LookIntoPacket>().packet;
+    if (!packet) return Close();
+    packet_ = packet->value;
     SetPhoto(ui.avatar, RedPacketAvatar(packet_.profession));
     SetText(ui.belong_label, PlainText(packet_.sender));
     SetActive(ui.receivers, false);
     SetActive(ui.gone, false);
     SetActive(ui.closed, packet_.CanOpen());
-    asked_ = false;
     if (!packet_.CanOpen()) Look();
   }
   void Register() override {
     Listen<RedPacketOpened>({this, &RedPacketSeeUIPanel::OnOpened});
     Listen<RedPacketShares>({this, &RedPacketSeeUIPanel::OnReceivers});
-    Listen<GuildPackets>(MainPlayer(), {this, &RedPacketSeeUIPanel::FollowReceivers});
   }
 
   void Look() { Send(SeeRedPacket{packet_.packet}); }
-  // others open it, too
-  void FollowReceivers() {
-    const auto now = GuildPackets::Find(MainPlayer(), packet_.packet);
-    if (!now && ui.closed->node->IsActiveSelf()) return Close();  // it has run out unopened
-    if (!now || std::exchange(packet_.left, now->left) == now->left) return;
-    if (ui.receivers->node->IsActiveSelf()) Look();
-  }
-  void OpenPacket() {  // once: the answer shows what was in it
-    if (std::exchange(asked_, true)) return;
-    Send(OpenRedPacket{packet_.packet});
-  }
+  void OpenPacket() { Send(OpenRedPacket{packet_.packet}); }
   void OnOpened(const RedPacketOpened& result) {
     if (result.hasShare < 1) GameItemUtil::ShowSystemMessageByLanguage("text_ui_redpocket_2");
     Look();

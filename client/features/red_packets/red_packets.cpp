@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "net/server_time_manager.h"
+#include "core/texts/language.h"
 #include "things/things.h"
 
 std::vector<GuildPackets> ReadRedPackets() {
@@ -16,6 +17,6 @@ std::string RedPacketAvatar(int profession) { return profession < 2 ? "icon_role
 
 std::string RedPacketMoney(int type) {
   constexpr int ofPlayers = 100;
-  return GameItemUtil::GetItemName(
-      ConfigManager::Get<ItemMainCfgLoader>()->GetCapitalIdByType(type == ofPlayers ? 1 : 2));
+  const int item = ConfigManager::Get<ItemMainCfgLoader>()->GetCapitalIdByType(type == ofPlayers ? 1 : 2);
+  return GameItemUtil::GetLanguage("name_" + std::to_string(item));
 }

@@ -57,16 +57,23 @@ void NumberTurnView::Stop() {
 }
 
 void NewNumberTrunViewParent::PlayMoveNumber(int64_t number, bool immediate, float speed) {
-  if (!ScrollView) return;
-  digits_ = std::to_string(number);
   speed_ = immediate ? 0 : speed;
+  Roll(std::to_string(number));
+}
+void NewNumberTrunViewParent::Show(std::string digits) {
+  speed_ = 0;
+  Roll(std::move(digits));
+}
+void NewNumberTrunViewParent::Roll(std::string digits) {
+  if (!ScrollView) return;
+  digits_ = std::move(digits);
   ScrollView->SetHandler({this, &NewNumberTrunViewParent::ShowDigit});
   ScrollView->Resume(int(digits_.size()));
 }
 void NewNumberTrunViewParent::ShowDigit(Ref<LoopViewPoolCell> cell, int index) {
   const char digit = digits_.at(size_t(index));
   if (auto wheel = cell->node->GetBelow<NewNumberTrunView>())
-    wheel->PlayMoveNumber(digit == '-' ? 0 : digit - '0', speed_);
+    wheel->PlayMoveNumber(digit >= '0' && digit <= '9' ? digit - '0' : 0, speed_);
 }
 
 // A number that is longer than its list is smaller.
@@ -82,4 +89,9 @@ void ShowInDigits(const Ref<LoopHorizontalScrollView>& digits, int64_t number) {
   const auto view = digits->node->GetOrAdd<NewNumberTrunViewParent>();
   view->ScrollView = digits;
   view->PlayMoveNumber(number, true);
+}
+void ShowInDigits(const Ref<LoopHorizontalScrollView>& digits, const std::string& number) {
+  const auto view = digits->node->GetOrAdd<NewNumberTrunViewParent>();
+  view->ScrollView = digits;
+  view->Show(number);
 }

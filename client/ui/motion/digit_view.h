@@ -29,13 +29,16 @@ class NewNumberTrunViewParent : public Component {
  public:
   FIELD(Ref<LoopHorizontalScrollView>, ScrollView);
   void PlayMoveNumber(int64_t number, bool immediate, float speed = 20);
+  void Show(std::string digits);  // at once; what is no digit among them is a 0
 
  protected:
   void OnLateUpdate() override;
 
  private:
+  void Roll(std::string digits);
   void ShowDigit(Ref<LoopViewPoolCell> cell, int index);
   std::string digits_;
   float speed_ = 0;
 };
 void ShowInDigits(const Ref<LoopHorizontalScrollView>& digits, int64_t number);
+void ShowInDigits(const Ref<LoopHorizontalScrollView>& digits, const std::string& number);  // each as it is written

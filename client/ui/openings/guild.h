@@ -1,5 +1,6 @@
 #pragma once
 #include "core/opening.h"
+#include "records/red_packets.h"
 
 struct VisitGuild {
   std::optional<std::string> place;   // what the house shows, or the tab
@@ -30,6 +31,6 @@ struct SeeStreakEndPrize {
 };
 
 struct LookIntoPacket {
-  int packet = 0;
+  Ref<Box<GuildPackets>> packet;  // as it is now
   OPENS("RedPacketSeeUIPanel", packet);
 };

@@ -3,10 +3,11 @@
 
 // What all of them answer.
 struct MakeOutcome {
-  bool succeeds = false;
+  static constexpr int32_t Made = 1;
+  int32_t result = 0;             // anything but Made is a failure
   int32_t group = 0;              // of the recipe; or why it failed, E_COMPOUND_FAILD_ENUM
   std::optional<int32_t> recipe;  // in that group
-  WIRE(succeeds, group, recipe);
+  WIRE(result, group, recipe);
 };
 
 struct MakeTicket {

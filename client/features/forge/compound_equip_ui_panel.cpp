@@ -1,16 +1,10 @@
 #include "features/forge/recipe_page.h"
 #include "net/network_manager.h"
-#include "net/things_in.h"
-#include "records/recipes.h"
-#include "tables/equipment.h"
-#include "tables/tricks.h"
+#include "things/things.h"
 #include "ui/dialogs/text_panels.h"
-#include "things/equip_check.h"
-#include "things/worn_things.h"
 
 struct CompoundEquipPartCellManifest {
   WIDGET(TriggerListener, select);
-  WIDGET(Rect, chosen);
   WIDGET(SImage, photo);
   WIDGET(Text, name);
 };
@@ -18,29 +12,33 @@ class CompoundEquipPartCell : public CellOf<CompoundEquipPartCellManifest> {};
 REGISTER(CompoundEquipPartCell);
 
 struct CompoundEquipUIPanelManifest {
+  WIDGET(Rect, choose);  // instead of the recipe
+  WIDGET(Rect, recipe);
+  WIDGET(Rect, partArea);
+  WIDGET(Rect, prompt);  // instead of the parts
   WIDGET(LoopHorizontalScrollView, parts, CompoundEquipPartCell);
   WIDGET(TriggerListener, m_helpBtn);
 };
 
 // Equipment: a family, a rank of it, and then the part of the body.
-class CompoundEquipUIPanel : public RecipePage {
+class CompoundEquipUIPanel : public RecipeTree {
  public:
-  CompoundEquipUIPanel() : RecipePage({.tellsMissing = false}) {}
+  CompoundEquipUIPanel() : RecipeTree(VIEW_ID_EQUIP_BAG) {}
 
  private:
   CompoundEquipUIPanelManifest ui;
   int SelectEquipPart = CompoundEquipPartNone;
-  mutable Recipe piece;  // of the chosen part
 
   void Init() override {
-    RecipePage::Init();
+    RecipeTree::Init();
     ReadManifest(ui);
     ui.parts->SetHandler({this, &CompoundEquipUIPanel::ShowPart});
     SetBtnClick(ui.m_helpBtn, {this, &CompoundEquipUIPanel::ShowRule});
-    ShowParts();
+    SetActive(ui.m_helpBtn, false);
   }
+  void OnStart() override { ShowParts(chosen.has_value()); }
   void Register() override {
-    RecipePage::Register();
+    RecipeTree::Register();
     ListenTo<EquipmentMade>();
   }
 
@@ -48,74 +46,77 @@ class CompoundEquipUIPanel : public RecipePage {
   std::vector<RecipeGroup> FindRecipes() const override {
     std::vector<RecipeGroup> groups;
     constexpr int anybody = 99;
-    for (auto& [id, rows] : ConfigManager::Get<CompositeEquipCfgLoader>()->GetData()) {
-      auto first = std::ranges::find_if(
-          rows, [](const CompsiteEquipCfg& row) { return row.List == 1 && row.Type == CompoundEquipPartWeapon; });
-      if (first == rows.end() || (first->NeedProf != anybody && first->NeedProf != player->Get(prop::Prof))) continue;
+    const auto table = ConfigManager::Get<CompositeEquipCfgLoader>();
+    for (auto& [id, rows] : table->GetData()) {
+      auto first = table->Find(id, 1, CompoundEquipPartWeapon);
+      if (!first || (first->NeedProf != anybody && first->NeedProf != MainPlayer()->Get(prop::Prof))) continue;
       RecipeGroup& group = groups.emplace_back(RecipeGroup{first->Name, {}});
       for (const CompsiteEquipCfg& row : rows)
         if (row.Type == CompoundEquipPartWeapon) group.recipes.push_back({row.FunctionID, row.List, row.RankName});
     }
     return groups;
   }
-  const Recipe* Rank() const { return RecipePage::Chosen(); }
   Row<CompsiteEquipCfg> PartAt(int part) const {
-    return Rank() ? ConfigManager::Get<CompositeEquipCfgLoader>()->Find(Rank()->FunctionID, Rank()->List, part)
-                  : nullptr;
-  }
-  int FirstOf(const RecipeGroup&) const override { return 0; }
-  const Recipe* Chosen() const override {
-    auto row = PartAt(SelectEquipPart);
-    if (!row) return nullptr;
-    piece = {row->FunctionID, row->List, row->TypeName, row->GetItem, row->NeedLevel, row->Rate, row->NeedItemList};
-    return &piece;
+    const Recipe* rank = ChosenRow();
+    return rank ? ConfigManager::Get<CompositeEquipCfgLoader>()->Find(rank->FunctionID, rank->List, part) : nullptr;
   }
 
-  int shownGroup = -1, shownRank = 0;
-  void OnUpdate() override {
-    const int group = Rank() ? Rank()->FunctionID : -1, rank = Rank() ? Rank()->List : 0;
-    if (group != shownGroup || rank != shownRank) {
-      shownGroup = group;
-      shownRank = rank;
-      ShowParts();
-    }
-    RecipePage::OnUpdate();
+  void OnTapped(bool opens) override {
+    SetActive(ui.m_helpBtn, false);
+    if (Chosen()) return ShowParts(true);
+    SelectEquipPart = CompoundEquipPartNone;
+    ShowParts(false);
+    if (opens) Tap({chosen->group, 0});
   }
-
-  std::vector<int> parts;  // the weapon of his own style first
-  int tappedPart = CompoundEquipPartNone;  // he sees it in each rank that has it
-  void ShowParts() {
-    parts.clear();
-    while (PartAt(int(parts.size()) + 1)) parts.push_back(int(parts.size()) + 1);
-    auto style = ConfigManager::Get<TricksMainCfgLoader>()->GetConfig(player->Get(prop::Faction));
-    std::ranges::stable_partition(parts, [&](int part) {
-      auto made = FindPiece(PartAt(part)->GetItem);
-      return style && made && made->EquipType == "Weapon" && made->WeaponType == style->WeaponType;
-    });
-    const bool isThere = std::ranges::count(parts, tappedPart) > 0;
-    SelectEquipPart = parts.empty() ? int(CompoundEquipPartNone) : isThere ? tappedPart : parts.front();
-    SetActive(ui.parts, !parts.empty());
-    ui.parts->ResumeInPlace(int(parts.size()));
-    ShowAgain();
+  void ShowParts(bool shown) {
+    SetActive(ui.partArea, shown);
+    SetActive(ui.prompt, !shown);
+    SetActive(ui.choose, true);
+    SetActive(ui.recipe, false);
+    int count = 0;
+    while (PartAt(count + 1)) ++count;
+    if (shown) ui.parts->Resume(count);
   }
   void ShowPart(Ref<LoopViewPoolCell> cell, int index) {
     auto& its = cell.As<CompoundEquipPartCell>()->ui;
-    const int part = parts[size_t(index)];
-    auto row = PartAt(part);
+    auto row = PartAt(index + 1);
     SetPhoto(its.photo, row->Photo);
     SetText(its.name, GetLanguageText(row->TypeName));
-    SetActive(its.chosen, part == SelectEquipPart);
-    its.select->AddEventListener(PointerKind::Click, {this, [this, part](int, Ref<Node>) {
-      SelectEquipPart = tappedPart = part;
-      ui.parts->Refresh();
-      ShowAgain();
+    its.select->AddEventListener(PointerKind::Click, {this, [this, index](int, Ref<Node>) {
+      if (!Chosen()) return;
+      SelectEquipPart = index + 1;
+      ShowRecipe();
     }});
   }
-  void Ask(const Recipe& recipe) override { Send(MakeEquipment{recipe.FunctionID, recipe.List, int(SelectEquipPart)}); }
+
+  void ShowRecipe() override {
+    auto row = PartAt(SelectEquipPart);
+    if (!row) return;
+    SetActive(ui.choose, false);
+    SetActive(ui.recipe, true);
+    ShowResult(row->GetItem);
+    ShowNeeds(row->NeedItemList);
+    SetText(page.succeedText, Format("{0}%", {row->Rate}));
+    SetActive(ui.m_helpBtn, true);
+  }
+  void Compound() override {
+    auto row = Chosen() ? PartAt(SelectEquipPart) : nullptr;
+    if (!row) CompoundUtils::ErrorMessage(E_COMPOUND_FAILD_ENUM_UNKNOW);
+    else if (!IsReady(row->NeedLevel)) CompoundUtils::ErrorMessage(E_COMPOUND_FAILD_ENUM_LEVEL);
+    else if (FindMissing(row->NeedItemList)) CompoundUtils::ErrorMessage(E_COMPOUND_FAILD_ENUM_ITEM);
+    else Send(MakeEquipment{row->FunctionID, row->List, SelectEquipPart});
+  }
+  void Ask(const Recipe&) override {}
+  void ShowMade(const Recipe&) override { StartProgress({}); }
 
   void ShowRule(int, Ref<Node>) {
-    if (const Recipe* recipe = Chosen())
-      Explain(GameItemUtil::GetLanguageThenFormat("composite_equip_tips", {NeedsOf(*recipe)}));
+    auto row = PartAt(SelectEquipPart);
+    if (!row) return;
+    std::string lines;
+    for (const CompoundItem& need : row->NeedItemList)
+      lines +=
+          GameItemUtil::GetItemName(need.id) + std::to_string(need.count) + GetLanguageText("text_ui_count") + "\n";
+    Explain(GameItemUtil::GetLanguageThenFormat("composite_equip_tips", {lines}));
   }
 };
 REGISTER(CompoundEquipUIPanel);

@@ -2,87 +2,132 @@
 
 #include "features/forge/recipe_page.h"
 #include "net/network_manager.h"
-#include "records/recipes.h"
+#include "things/things.h"
+#include "ui/items/tips_util.h"
+
+struct CompoundAdmissionCellManifest {
+  WIDGET(Text, text);
+  WIDGET(Rect, chosen);
+};
+class CompoundAdmissionCell : public CellOf<CompoundAdmissionCellManifest> {};
+REGISTER(CompoundAdmissionCell);
 
 struct CompoundAdmissionUIPanelManifest {
+  WIDGET(LoopVerticalScrollView, tree, CompoundAdmissionCell);
   WIDGET(TriggerListener, oneKeyButton);
+  WIDGET(SImage, currency);
+  WIDGET(Text, price);
 };
 
 // Tickets and passes, one by one or for as long as there is something to make them of.
 class CompoundAdmissionUIPanel : public RecipePage {
  public:
-  CompoundAdmissionUIPanel() : RecipePage({.pause = 0.5f}) {}
+  CompoundAdmissionUIPanel() : RecipePage(VIEW_ID_EQUIP_BAG) {}
 
  private:
+  HANDLER(TriggerSelected);
   CompoundAdmissionUIPanelManifest ui;
-  bool isOneKey = false;  // one after the other
+  Ref<CompositeTicketCfgLoader> table = ConfigManager::Get<CompositeTicketCfgLoader>();
+  int CurrentIndex = 0;
+  bool isAuto = false;  // one after the other
 
   void Init() override {
     RecipePage::Init();
     ReadManifest(ui);
-    SetBtnClick(ui.oneKeyButton, {this, [this](int, Ref<Node>) {
-      SetOneKey(!isOneKey);
-      if (isOneKey) MakeOne();
+    ui.tree->SetHandler({this, [this](Ref<LoopViewPoolCell> cell, int index) {
+      auto& row = cell.As<CompoundAdmissionCell>()->ui;
+      SetText(row.text, GetLanguageText(table->GetValue(index)->FunctionName));
+      SetActive(row.chosen, index == CurrentIndex);
     }});
+    SetBtnClick(ui.oneKeyButton, {this, [this](int, Ref<Node>) {
+      SetAuto(!isAuto);
+      if (isAuto) MakeOne();
+    }});
+    SetAuto(false);
   }
   void Register() override {
     RecipePage::Register();
     ListenTo<TicketMade>();
   }
   void OnStart() override {
-    SetOneKey(false);
-    const auto [recipe] = Given<int>();
-    Select(0, std::max(0, recipe));
+    CurrentIndex = std::max(0, Data().GetInt(0));
+    ui.tree->Resume(table->GetCount());
+    ShowRecipe();
   }
-  std::vector<RecipeGroup> FindRecipes() const override {
-    RecipeGroup all;
-    auto table = ConfigManager::Get<CompositeTicketCfgLoader>();
-    for (int i = 0; i < table->GetCount(); ++i) {
-      auto row = table->GetValue(i);
-      all.recipes.push_back({row->FunctionID, 0, row->FunctionName, row->GetItem, row->NeedLevel, row->Rate,
-          row->NeedItemList, row->UpCapitalType, row->UpgradeCapitalValue});
-    }
-    return {std::move(all)};
-  }
-  void ShowRecipe(const Recipe& recipe) override {
-    if (std::exchange(made_, recipe.FunctionID) != recipe.FunctionID) SetOneKey(false);
-    RecipePage::ShowRecipe(recipe);
-  }
-  void Ask(const Recipe& recipe) override { Send(MakeTicket{recipe.FunctionID}); }
-  void SetOneKey(bool on) {
-    isOneKey = on;
+  Row<CompositeTicketCfg> Chosen() const { return table->GetValue(CurrentIndex); }
+  void SetAuto(bool on) {
+    isAuto = on;
     SetCaption(ui.oneKeyButton, GetLanguageText(on ? "PanelTextTools_120" : "PanelTextTools_123"));
   }
+  void TriggerSelected(int, Ref<Node> cell) {
+    CurrentIndex = ui.tree->GetIndex(cell);
+    ui.tree->Refresh();
+    SetAuto(false);
+    StopProgress();
+    ShowRecipe();
+  }
+
+  void ShowRecipe() override {
+    auto row = Chosen();
+    if (!row) return;
+    ShowResult(row->GetItem);
+    ShowNeeds(row->NeedItemList);
+    SetText(page.succeedText, Format("{0}%", {row->Rate}));
+    if (auto currency = GameItemUtil::GetCapitalCfg(row->UpCapitalType)) SetPhoto(ui.currency, currency->Photo);
+    SetText(ui.price, row->UpgradeCapitalValue, true);
+  }
+  E_COMPOUND_FAILD_ENUM Check() const {
+    auto row = Chosen();
+    if (!row) return E_COMPOUND_FAILD_ENUM_UNKNOW;
+    if (!IsReady(row->NeedLevel)) return E_COMPOUND_FAILD_ENUM_LEVEL;
+    if (GameItemUtil::GetCapitalNum(row->UpCapitalType) < row->UpgradeCapitalValue) return E_COMPOUND_FAILD_ENUM_MONEY;
+    const CompoundItem* missing = FindMissing(row->NeedItemList);
+    if (missing) TipsUtil::OnlyShowTipsByID(missing->id);
+    return missing ? E_COMPOUND_FAILD_ENUM_ITEM : E_COMPOUND_FAILD_ENUM_NONE;
+  }
   void MakeOne() {
-    if (!RecipePage::Compound()) SetOneKey(false);
+    const E_COMPOUND_FAILD_ENUM failure = Check();
+    if (failure == E_COMPOUND_FAILD_ENUM_NONE) return Send(MakeTicket{Chosen()->FunctionID});
+    CompoundUtils::ErrorMessage(failure);
+    SetAuto(false);
   }
-  bool Compound() override {
-    SetOneKey(false);
-    return RecipePage::Compound();
+  void Compound() override {
+    SetAuto(false);
+    StopProgress();
+    MakeOne();
   }
-  int made_ = 0;
-  void OnMade() override {
-    if (isOneKey) MakeOne();
+  void OnAnswer(const MakeOutcome& outcome) override {
+    if (outcome.result != MakeOutcome::Made) CompoundUtils::ErrorMessage(E_COMPOUND_FAILD_ENUM(outcome.group));
+    else if (Chosen() && Chosen()->FunctionID == outcome.group) StartProgress({.pause = 0.5f});
+    ShowRecipe();
+  }
+  void OnProgressEnd() override {
+    if (isAuto) MakeOne();
   }
 };
 REGISTER(CompoundAdmissionUIPanel);
 
 // Recipes of "composite_item_cfg": gems up to group 1000, then what is put together from torn pages.
-class ItemRecipePage : public RecipePage {
+class ItemRecipePage : public RecipeTree {
  protected:
-  ItemRecipePage(int from, int to, int view) : RecipePage({.views = {view}, .shownNeeds = 2}), from_(from), to_(to) {}
+  ItemRecipePage(int from, int to, int bag) : RecipeTree(bag), from_(from), to_(to) {}
   void Register() override {
-    RecipePage::Register();
+    RecipeTree::Register();
     ListenTo<GemMade>();
   }
-  void Ask(const Recipe& recipe) override { Send(MakeGem{recipe.FunctionID, recipe.List}); }
 
  private:
+  void Ask(const Recipe& recipe) override { Send(MakeGem{recipe.FunctionID, recipe.List}); }
+  void OnAnswer(const MakeOutcome& outcome) override {  // both pages hear it
+    if (node->IsActive()) RecipeTree::OnAnswer(outcome);
+  }
   std::vector<RecipeGroup> FindRecipes() const override {
     std::vector<RecipeGroup> groups;
-    for (auto& [id, rows] : ConfigManager::Get<CompsiteItemCfgLoader>()->GetData()) {
+    const auto table = ConfigManager::Get<CompsiteItemCfgLoader>();
+    for (auto& [id, rows] : table->GetData()) {
       if (id < from_ || id > to_) continue;
-      RecipeGroup& group = groups.emplace_back(RecipeGroup{rows.front().FunctionName, {}});
+      auto first = table->Find(id, 1);
+      RecipeGroup& group = groups.emplace_back(RecipeGroup{first ? first->FunctionName : "", {}});
       for (const CompsiteItemCfg& row : rows)
         group.recipes.push_back(
             {row.FunctionID, row.List, row.ListName, row.GetItem, row.NeedLevel, row.Rate, row.NeedItemList});
@@ -92,27 +137,26 @@ class ItemRecipePage : public RecipePage {
   const int from_, to_;
 };
 
-// Opened with what shall be made, or as it was.
 class CompoundGemUIPanel : public ItemRecipePage {
  public:
-  CompoundGemUIPanel() : ItemRecipePage(0, 1000, VIEW_ID_EQUIP_BAG) {}
+  CompoundGemUIPanel() : ItemRecipePage(INT_MIN, 1000, VIEW_ID_EQUIP_BAG) {}
 
  private:
-  void OnStart() override {
-    const auto [product] = Given<int>();
-    SelectProduct(product);
+  void Init() override {
+    ItemRecipePage::Init();
+    if (HasLines()) Tap({});
   }
 };
 REGISTER(CompoundGemUIPanel);
 
+// Opened with what shall be made, after another value.
 class CompoundQMSHTUIPanel : public ItemRecipePage {
  public:
   CompoundQMSHTUIPanel() : ItemRecipePage(1001, INT_MAX, VIEW_ID_QMSHT_BOX) {}
 
  private:
   void OnStart() override {
-    const auto [page, product] = Given<std::string, int>();
-    if (!SelectProduct(product)) SelectFirst();
+    if (HasLines()) Choose((Data().Count() > 0 ? FindProduct(Data().GetInt(1)) : std::nullopt).value_or(Line()));
   }
 };
 REGISTER(CompoundQMSHTUIPanel);

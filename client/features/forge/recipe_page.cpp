@@ -1,193 +1,195 @@
 #include "features/forge/recipe_page.h"
 
-#include "net/things_in.h"
+#include "tables/property_texts.h"
+#include "things/things.h"
 #include "ui/effects/ui_effect.h"
-#include "ui/items/item_slot.h"
 #include "ui/items/consume_helper.h"
 #include "ui/items/tips_util.h"
 #include "ui/lists/tree_lines.h"
 
+REGISTER(CompoundItemCell);
 REGISTER(CompoundGemCell);
+
+// ---- a thing
+
+void CompoundItemCell::SetItemLock(bool isLocked) {
+  SetActive(ui.lock, isLocked);
+  SetActive(ui.item, !isLocked);
+  SetNumber("");
+  thing_ = 0;
+}
+void CompoundItemCell::SetItemDes(int thing) {
+  thing_ = thing;
+  const ItemLook look = FindLook(thing);
+  const std::string quality = std::to_string(std::max(0, look.color));
+  SetPhoto(ui.icon, GameItemUtil::GetItemPhoto(thing));
+  SetPhoto(ui.frame, "quality_" + quality);
+  SetPhoto(ui.bg, "quality_bg_" + quality);
+  SetText(ui.name, GameItemUtil::GetItemName(thing));
+  const auto stars = ui.star->node->Children();
+  for (size_t i = 0; i < stars.size(); ++i) SetActive(stars[i], int(i) < look.star);
+  SetEquipRankNum(ui.rank, look.rank);
+  SetText(ui.level, "");
+}
+void CompoundItemCell::EquipItemClick(int, Ref<Node>) {
+  if (thing_ > 0) TipsUtil::OnlyShowTipsByID(thing_);
+}
+void CompoundItemCell::ShowProperty(const Ref<Text>& text, int packed) {
+  if (packed > 0)
+    SetText(text,
+        Format("{0}:{1}",
+            {GameItemUtil::GetPropertyLanguage(packed).value_or(""), GameItemUtil::GetProStr(int64_t(packed))}));
+}
+
+// ---- any page
 
 void RecipePage::Init() {
   ReadManifest(page);
-  groups_ = FindRecipes();
-  page.tree->SetHandler({this, &RecipePage::ShowLine});
+  page.result->Begin();
+  for (auto& place : page.needs->node->Children()) {
+    cells.push_back(place->Get<CompoundItemCell>());
+    cells.back()->Begin();
+  }
   SetBtnClick(page.compoundButton, {this, [this](int, Ref<Node>) { Compound(); }});
-  SetActive(page.progress, false);
-  SelectFirst();
+  StopProgress();
 }
-void RecipePage::Register() {
-  for (int view : habits_.views) Listen(E_VIEW_ID_DEF(view), {this, &RecipePage::Show});
-  for (auto& [id, currency] : ConfigManager::Get<CapitalCfgLoader>()->GetData())
-    Listen(MainPlayer(), currency.CapitalProp, {this, &RecipePage::Show});
+void RecipePage::LockAll() {
+  page.result->SetItemLock(true);
+  for (auto& cell : cells) cell->SetItemLock(true);
+}
+void RecipePage::ShowResult(int thing) {
+  page.result->SetItemLock(false);
+  page.result->SetItemDes(thing);
+}
+void RecipePage::ShowNeeds(const std::vector<CompoundItem>& list) {
+  for (size_t i = 0; i < cells.size(); ++i) {
+    cells[i]->SetItemLock(i >= list.size());
+    if (i >= list.size()) continue;
+    cells[i]->SetItemDes(list[i].id);
+    cells[i]->SetNumber(HaveAndNeed(Has(list[i].id), list[i].count));
+  }
+}
+const CompoundItem* RecipePage::FindMissing(const std::vector<CompoundItem>& list) const {
+  const auto missing =
+      std::ranges::find_if(list, [this](const CompoundItem& need) { return Has(need.id) < need.count; });
+  return missing == list.end() ? nullptr : &*missing;
 }
 
-// ---- the recipes
+void RecipePage::StartProgress(const Progress& progress) {
+  constexpr int made = 8000061;
+  StopProgress();
+  SetActive(page.leftProgress, true);
+  SetActive(page.rightProgress, progress.both);
+  if (progress.shines) PlayUIEffect(made, page.effect, SortTypeEnum::FRONT, true);
+  StartRoutine(Fill(progress), "Fill");
+}
+void RecipePage::StopProgress() {
+  StopRoutine("Fill");
+  for (auto& part : {page.leftProgress, page.rightProgress}) {
+    part->fillAmount = 0;
+    SetActive(part, false);
+  }
+}
+Routine RecipePage::Fill(Progress progress) {
+  constexpr int steps = 10;
+  for (int step = 1; step <= steps; ++step) {
+    co_await Seconds(0.01f);
+    for (auto& part : {page.leftProgress, page.rightProgress}) part->fillAmount = float(step) / steps;
+  }
+  GameItemUtil::ShowSystemMessageByLanguage("Composite_1");
+  co_await Seconds(progress.pause);
+  for (auto& part : {page.leftProgress, page.rightProgress}) SetActive(part, false);
+  OnProgressEnd();
+}
 
-void RecipePage::ShowTree() {
+// ---- recipes in groups
+
+void RecipeTree::Init() {
+  RecipePage::Init();
+  ReadManifest(tree_);
+  groups_ = FindRecipes();
+  tree_.tree->SetHandler({this, &RecipeTree::ShowLine});
+  ShowTree();
+}
+void RecipeTree::ShowTree() {
   const std::vector<Line> before = std::exchange(lines_, {});
   for (size_t group = 0; group < groups_.size(); ++group) {
-    const bool isNamed = !groups_[group].name.empty();
-    if (isNamed) lines_.push_back({group, -1});
-    if (!isNamed || open_ == int(group))
+    lines_.push_back({group});
+    if (open_ == int(group))
       for (int recipe = 0; recipe < int(groups_[group].recipes.size()); ++recipe) lines_.push_back({group, recipe});
   }
-  ResumeTree(*page.tree, before, lines_, chosen_, {chosen_.group, -1});
+  const Line at = chosen.value_or(Line());
+  ResumeTree(*tree_.tree, before, lines_, at, {at.group});
 }
-void RecipePage::ShowLine(Ref<LoopViewPoolCell> cell, int index) {
+void RecipeTree::ShowLine(Ref<LoopViewPoolCell> cell, int index) {
   const Line line = lines_.at(size_t(index));
   auto& its = cell.As<CompoundGemCell>()->ui;
-  const bool isGroup = line.recipe < 0, isOpen = open_ == int(line.group);
+  const RecipeGroup& group = groups_[line.group];
+  const bool isGroup = line.recipe < 0, isOpen = open_ == int(line.group),
+             isChosen = chosen && (line == *chosen || line == Line{chosen->group});
   SetActive(its.group, isGroup);
   SetActive(its.recipe, !isGroup);
-  if (isGroup) {
-    SetText(its.group, GetLanguageText(groups_[line.group].name));
-  } else {
-    SetText(its.recipe, GetLanguageText(groups_[line.group].recipes[size_t(line.recipe)].name));
-  }
-  SetActive(its.collect, isGroup && isOpen);
-  SetActive(its.release, isGroup && !isOpen);
-  SetActive(its.chosen, line.group == chosen_.group && line.recipe == chosen_.recipe);
-  its.select->AddEventListener(
-      PointerKind::Click, {this, [this, line](int, Ref<Node>) { Select(line.group, line.recipe); }});
+  SetText(isGroup ? its.group : its.recipe,
+      GetLanguageText(isGroup ? group.name : group.recipes[size_t(line.recipe)].name));
+  SetActive(its.chosen, isChosen);
+  SetActive(its.collect, showsMarks && isGroup && isChosen && isOpen);
+  SetActive(its.release, showsMarks && isGroup && isChosen && !isOpen);
+  its.select->AddEventListener(PointerKind::Click, {this, [this, line](int, Ref<Node>) { Tap(line); }});
 }
-void RecipePage::Select(size_t group, int recipe) {
-  if (group >= groups_.size()) return;
-  if (recipe < 0 && open_ != int(group)) {
-    open_ = int(group);
-    recipe = FirstOf(groups_[group]);
-  } else open_ = recipe < 0 ? -1 : int(group);
-  chosen_ = {group, recipe};
-  madeAt_ = 0;
-  SetActive(page.progress, false);
+void RecipeTree::Tap(const Line& line) {
+  const bool isGroup = line.recipe < 0, opens = isGroup && open_ != int(line.group);
+  chosen = line;
+  open_ = isGroup && !opens ? -1 : int(line.group);
   ShowTree();
-  ShowAgain();
+  OnTapped(opens);
 }
-// The first one that can be made; else the first of all.
-void RecipePage::SelectFirst() {
-  for (size_t group = 0; group < groups_.size(); ++group)
-    for (size_t recipe = 0; recipe < groups_[group].recipes.size(); ++recipe)
-      if (CanMake(groups_[group].recipes[recipe])) return Select(group, int(recipe));
-  const auto any = std::ranges::find_if(groups_, [](const RecipeGroup& group) { return !group.recipes.empty(); });
-  if (any != groups_.end()) Select(size_t(any - groups_.begin()), 0);
+void RecipeTree::Choose(const Line& line) {
+  chosen = line;
+  open_ = int(line.group);
+  ShowTree();
+  ShowRecipe();
 }
-bool RecipePage::CanMake(const Recipe& recipe) const {
-  return player->Get(prop::Level) >= recipe.level &&
-      (recipe.price == 0 || CountOf(CapitalType(recipe.currency)) >= recipe.price) &&
-      std::ranges::all_of(recipe.needs, [&](const CompoundItem& need) { return Has(need.id) >= need.count; });
-}
-std::string RecipePage::NeedsOf(const Recipe& recipe) const {
-  std::string lines;
-  for (const CompoundItem& need : recipe.needs)
-    lines +=
-        GameItemUtil::GetItemName(need.id) + " " + std::to_string(need.count) + GetLanguageText("text_ui_count") + "\n";
-  return lines;
-}
-bool RecipePage::SelectWhere(const std::function<bool(const Recipe&)>& fits) {
-  for (size_t group = 0; group < groups_.size(); ++group)
-    for (size_t recipe = 0; recipe < groups_[group].recipes.size(); ++recipe)
-      if (fits(groups_[group].recipes[recipe])) {
-        Select(group, int(recipe));
-        return true;
-      }
-  return false;
-}
-const Recipe* RecipePage::Chosen() const {
-  const bool is = chosen_.group < groups_.size() && chosen_.recipe >= 0 &&
-      size_t(chosen_.recipe) < groups_[chosen_.group].recipes.size();
-  return is ? &groups_[chosen_.group].recipes[size_t(chosen_.recipe)] : nullptr;
-}
-
-// ---- the chosen one
-
-void RecipePage::Show() {
-  const Recipe* recipe = Chosen();
-  SetActive(page.recipe, recipe);
-  SetActive(page.choose, !recipe);
-  if (recipe) ShowRecipe(*recipe);
-}
-void RecipePage::ShowRecipe(const Recipe& recipe) {
-  ShowItem(page.result, recipe.makes);
-  SetText(page.resultName, GameItemUtil::GetItemName(recipe.makes));
-  SetText(page.resultNote,
-      player->Get(prop::Level) < recipe.level ? GameItemUtil::GetLanguageThenFormat("recipe_level", {recipe.level})
-                                              : "");
-  const auto slots = SlotsOf(page.needs->node, int(std::min(habits_.shownNeeds, recipe.needs.size())));
-  for (size_t i = 0; i < slots.size() && i < recipe.needs.size(); ++i)
-    ShowItem(slots[i], FindLook(recipe.needs[i].id), HaveAndNeed(Has(recipe.needs[i].id), recipe.needs[i].count));
-  SetLanguageTextFormat(
-      page.succeedText, recipe.rate < 100 ? "recipe_chance" : "refine_chance", {std::to_string(recipe.rate) + "%"});
-  SetActive(page.price->node->Parent(), recipe.price > 0);
-  ShowCost(page.price, {{CapitalType(recipe.currency), recipe.price}});
-}
-
-// ---- asked
-
-E_COMPOUND_FAILD_ENUM RecipePage::Check(const Recipe* recipe) const {
-  if (!recipe) return E_COMPOUND_FAILD_ENUM_UNKNOW;
-  if (player->Get(prop::Level) < recipe->level) return E_COMPOUND_FAILD_ENUM_LEVEL;
-  const bool canPay = recipe->price == 0 || CountOf(CapitalType(recipe->currency)) >= recipe->price;
-  if (!canPay && !habits_.moneyLast) return E_COMPOUND_FAILD_ENUM_MONEY;
-  for (const CompoundItem& need : recipe->needs) {
-    if (Has(need.id) >= need.count) continue;
-    if (habits_.tellsMissing) TipsUtil::OnlyShowTipsByID(need.id);
-    return E_COMPOUND_FAILD_ENUM_ITEM;
+std::optional<RecipeTree::Line> RecipeTree::FindProduct(int thing) const {
+  for (size_t group = 0; group < groups_.size(); ++group) {
+    const auto& recipes = groups_[group].recipes;
+    const auto found = std::ranges::find(recipes, thing, &Recipe::makes);
+    if (found != recipes.end()) return Line{group, found == recipes.begin() ? -1 : int(found - recipes.begin())};
   }
-  return canPay ? E_COMPOUND_FAILD_ENUM_NONE : E_COMPOUND_FAILD_ENUM_MONEY;
+  return std::nullopt;
 }
-bool RecipePage::TellWorn(const std::function<bool(const NetObject&)>& fits) {
-  const auto found = ThingsIn({VIEW_ID_EQUIP, VIEW_ID_WEAPON_BOX}, [&](auto& piece) { return fits(*piece); });
-  if (!found.empty())
-    GameItemUtil::ShowSystemMessageByLanguage(
-        "recipe_takes_none_worn", {GameItemUtil::GetItemName(found.front()->ConfigID())});
-  return !found.empty();
+const Recipe* RecipeTree::Chosen() const { return chosen && chosen->recipe >= 0 ? ChosenRow() : nullptr; }
+const Recipe* RecipeTree::ChosenRow() const {
+  if (!chosen) return nullptr;
+  const auto& recipes = groups_[chosen->group].recipes;
+  return recipes.empty() ? nullptr : &recipes[size_t(std::max(0, chosen->recipe))];
 }
-bool RecipePage::Compound() {
+
+void RecipeTree::ShowRecipe() {
+  if (!chosen) return;
   const Recipe* recipe = Chosen();
-  if (const auto failure = Check(recipe); failure != E_COMPOUND_FAILD_ENUM_NONE) {
-    const auto isMissing = [&](const NetObject& piece) {
-      return std::ranges::any_of(recipe->needs,
-          [&](const CompoundItem& need) { return need.id == piece.ConfigID() && Has(need.id) < need.count; });
-    };
-    if (failure == E_COMPOUND_FAILD_ENUM_ITEM && TellWorn(isMissing)) return false;
-    CompoundUtils::ErrorMessage(failure, recipe && habits_.moneyLast ? recipe->currency : -1);
-    return false;
+  LockAll();
+  SetText(page.succeedText, recipe ? Format("{0}%", {recipe->rate}) : "-");
+  if (!recipe) return;
+  ShowResult(recipe->makes);
+  ShowNeeds(recipe->needs);
+}
+void RecipeTree::Compound() {
+  const Recipe* recipe = Chosen();
+  if (!recipe) return;
+  if (!IsReady(recipe->level)) return CompoundUtils::ErrorMessage(E_COMPOUND_FAILD_ENUM_LEVEL);
+  if (const CompoundItem* missing = FindMissing(recipe->needs)) {
+    TipsUtil::OnlyShowTipsByID(missing->id);
+    return CompoundUtils::ErrorMessage(E_COMPOUND_FAILD_ENUM_ITEM);
   }
   Ask(*recipe);
-  return true;
 }
-
-// ---- answered
-
-void RecipePage::OnAnswer(const MakeOutcome& outcome) {
-  Answered();
-  if (!outcome.succeeds) {
+void RecipeTree::OnAnswer(const MakeOutcome& outcome) {
+  if (outcome.result != MakeOutcome::Made) {
     CompoundUtils::ErrorMessage(E_COMPOUND_FAILD_ENUM(outcome.group));
-    return OnFailed();
+    return ShowRecipe();
   }
-  const Recipe* recipe = Chosen();
-  if (recipe && recipe->FunctionID == outcome.group && outcome.recipe.value_or(recipe->List) == recipe->List)
-    ShowMade();
-}
-void RecipePage::ShowMade() {
-  constexpr int made = 8000061;
-  PlayUIEffect(made, page.effect, SortTypeEnum::FRONT, true);
-  SetActive(page.progress, true);
-  SetSlider(page.progress, 0);
-  madeAt_ = FrameClock::Now();
-}
-void RecipePage::OnUpdate() {
-  if (std::exchange(changed_, false)) Show();
-  if (madeAt_ == 0) return;
-  constexpr float fills = 0.1f;  // seconds
-  const auto passed = float(FrameClock::Now() - madeAt_);
-  if (page.progress->value < 1) {
-    SetSlider(page.progress, std::min(1.0f, passed / fills));
-    if (passed >= fills) GameItemUtil::ShowSystemMessageByLanguage("Composite_1");
-  } else if (passed >= fills + habits_.pause) {
-    madeAt_ = 0;
-    SetActive(page.progress, false);
-    OnMade();
-  }
+  const Recipe* recipe = ChosenRow();
+  if (!recipe || recipe->FunctionID != outcome.group || recipe->List != outcome.recipe) return;
+  ShowMade(*recipe);
+  ShowRecipe();
 }

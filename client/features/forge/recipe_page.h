@@ -1,9 +1,92 @@
-#pragma once  // To build a page on which things are made of others, with recipes, parts, chance and price: RecipePage, the part recipe_page
+#pragma once  // To build a page on which things are made of others: RecipePage, RecipeTree, CompoundItemCell, the part recipe_page
 #include "records/recipes.h"
 #include "tables/recipes.h"
 #include "things/compound_utils.h"
-#include "things/things.h"
 #include "ui/panel.h"
+
+struct CompoundItemCellManifest {
+  WIDGET(Rect, lock);
+  WIDGET(Rect, item);
+  WIDGET(SImage, icon);
+  WIDGET(SImage, frame);
+  WIDGET(SImage, bg);
+  WIDGET(Rect, star);
+  WIDGET(Text, rank);
+  WIDGET(Text, name);
+  WIDGET(Text, count);
+  WIDGET(Text, level);
+  WIDGET(Text, property1);
+  WIDGET(Text, property2);
+};
+
+// What goes into something, or comes of it; a lock where there is nothing.
+class CompoundItemCell : public CellOf<CompoundItemCellManifest> {
+ public:
+  void SetItemLock(bool isLocked);
+  void SetItemDes(int thing);
+  void SetIcon(const std::string& sprite) { SetPhoto(ui.icon, sprite); }
+  void SetNumber(const std::string& text) { SetText(ui.count, text); }  // none: "" as well as a lock
+  void SetLevel(int level) { SetText(ui.level, Format("lv.{0}", {level})); }
+  void SetProp1(int packed) { ShowProperty(ui.property1, packed); }
+  void SetProp2(int packed) { ShowProperty(ui.property2, packed); }
+
+ private:
+  HANDLER(EquipItemClick);
+  void EquipItemClick(int, Ref<Node>);
+  static void ShowProperty(const Ref<Text>& text, int packed);
+  int thing_ = 0;
+};
+
+struct RecipePageManifest {
+  WIDGET(CompoundItemCell, result);
+  WIDGET(Rect, needs);  // a CompoundItemCell for each of what it takes
+  WIDGET(Text, succeedText);
+  WIDGET(TriggerListener, compoundButton);
+  WIDGET(Image, leftProgress);
+  WIDGET(Image, rightProgress);
+  WIDGET(Rect, effect);
+};
+
+// A page on which things are made of others. The server makes them; the page counts what there is, says what is
+// missing, and shows how far it has come.
+class RecipePage : public UIBase {
+ protected:
+  explicit RecipePage(int bag) : bag_(bag) {}
+  void Init() override;
+  void Register() override {
+    Listen(E_VIEW_ID_DEF(bag_), {this, [this] { ShowRecipe(); }});
+  }
+  virtual void ShowRecipe() = 0;  // the chosen one
+  virtual void Compound() = 0;
+  template <IsMessage Made>
+  void ListenTo() {  // for Register: the server's answer
+    Listen<Made>({this, [this](const Made& made) { OnAnswer(made.outcome); }});
+  }
+  virtual void OnAnswer(const MakeOutcome& outcome) = 0;
+
+  void LockAll();
+  void ShowResult(int thing);
+  void ShowNeeds(const std::vector<CompoundItem>& list);  // as many as there are cells for
+  int Has(int thing) const { return CompoundUtils::FindItemCount(thing, {bag_}); }
+  bool IsReady(int level) const { return MainPlayer()->Get(prop::Level) >= level; }
+  const CompoundItem* FindMissing(const std::vector<CompoundItem>& list) const;
+
+  struct Progress {
+    bool both = true;  // parts of the bar
+    float pause = 2;  // seconds that it stands there full
+    bool shines = true;
+  };
+  void StartProgress(const Progress& progress);
+  void StopProgress();
+  virtual void OnProgressEnd() {}
+
+  RecipePageManifest page;
+  std::vector<Ref<CompoundItemCell>> cells;  // of what it takes
+
+ private:
+  Routine Fill(Progress progress);
+  const int bag_;
+};
 
 struct Recipe {
   int FunctionID = 0, List = 0;
@@ -13,7 +96,7 @@ struct Recipe {
   int currency = 0, price = 0;
 };
 struct RecipeGroup {
-  std::string name;  // a language key; recipes of a group without one stand by themselves
+  std::string name;  // a language key
   std::vector<Recipe> recipes;
 };
 
@@ -27,89 +110,43 @@ struct CompoundGemCellManifest {
 };
 class CompoundGemCell : public CellOf<CompoundGemCellManifest> {};
 
-struct RecipePageManifest {
+struct RecipeTreeManifest {
   WIDGET(LoopVerticalScrollView, tree, CompoundGemCell);
-  WIDGET(Rect, choose);  // instead of the recipe while none is chosen
-  WIDGET(Rect, recipe);
-  WIDGET(Rect, result);
-  WIDGET(Text, resultName);
-  WIDGET(Text, resultNote);
-  WIDGET(Rect, needs);
-  WIDGET(Text, price);
-  WIDGET(Text, succeedText);
-  WIDGET(Slider, progress);
-  WIDGET(Rect, effect);
-  WIDGET(TriggerListener, compoundButton);
 };
 
-// A page on which things are made of others: recipes in groups that open and close, and what the chosen one takes and
-// makes.
-// The server makes it; a page says which recipes there are, how it asks for one, and in which respects it differs.
-class RecipePage : public UIBase {
+// The same with recipes in groups, of which one at most is open.
+class RecipeTree : public RecipePage {
  protected:
-  struct Habits {
-    std::vector<int> views{VIEW_ID_EQUIP_BAG};  // where the parts lie
-    size_t shownNeeds = 4;
-    bool tellsMissing = true;  // shows what is to say about a thing that is missing
-    bool moneyLast = false;  // looks for the things first, and names the currency that is missing
-    float pause = 2;  // seconds that the success stands there
-  };
   struct Line {
     size_t group = 0;
-    int recipe = -1;
+    int recipe = -1;  // the group itself
     bool operator==(const Line&) const = default;
   };
-  explicit RecipePage(Habits habits) : habits_(std::move(habits)) {}
-  virtual std::vector<RecipeGroup> FindRecipes() const = 0;
-  virtual void Ask(const Recipe& recipe) = 0;
-  virtual const Recipe* Chosen() const;  // none: a group, or nothing
-  virtual int FirstOf(const RecipeGroup&) const { return -1; }  // chosen as the group opens; -1: the group itself
-  virtual int64_t Has(int thing) const { return CompoundUtils::FindItemCount(thing, habits_.views); }
-  virtual void ShowRecipe(const Recipe& recipe);
-  virtual void OnMade() {}  // the success has stood there long enough
-  virtual void OnFailed() {}
-  template <IsMessage Made>
-  void ListenTo() {  // for Register: the server's answer
-    Listen<Made>({this, [this](const Made& made) { OnAnswer(made.outcome); }});
-  }
-  void Answered() { ShowAgain(); }
-  void ShowMade();
-
+  using RecipePage::RecipePage;
   void Init() override;
-  void Register() override;
-  void OnUpdate() override;
-  void OnDisable() override {
-    madeAt_ = 0;
-    SetActive(page.progress, false);
-  }
+  virtual std::vector<RecipeGroup> FindRecipes() const = 0;
+  virtual void OnTapped(bool /*opens*/) { ShowRecipe(); }  // opens: a group that was closed
+  void ShowRecipe() override;
+  void Compound() override;
+  virtual void Ask(const Recipe& recipe) = 0;
+  void OnAnswer(const MakeOutcome& outcome) override;
+  virtual void ShowMade(const Recipe& recipe) { StartProgress({.both = recipe.needs.size() > 1}); }
 
-  void Select(size_t group, int recipe);  // -1: the group, which opens or closes
-  void SelectFirst();
-  bool CanMake(const Recipe& recipe) const;
-  std::string NeedsOf(const Recipe& recipe) const;  // to be read, a line for each
-  static bool TellWorn(const std::function<bool(const NetObject&)>& fits);  // he wears what is missing: false if not
-  bool SelectProduct(int thing) {
-    return SelectWhere([=](auto& recipe) { return recipe.makes == thing; });
-  }
-  bool SelectWhere(const std::function<bool(const Recipe&)>& fits);  // the first one; false: none does
-  virtual bool Compound();  // false when something is missing, which the player reads
-  void ShowAgain() { changed_ = true; }  // in this frame
-  void ShowTree();
-
-  RecipePageManifest page;
-  Ref<NetObject> player = MainPlayer();
+  void Tap(const Line& line);  // as the player does
+  void Choose(const Line& line);  // its group is open
+  std::optional<Line> FindProduct(int thing) const;  // what comes first: groups make what their first recipe does
+  bool HasLines() const { return !groups_.empty(); }
+  const Recipe* Chosen() const;  // none: a group, or nothing
+  const Recipe* ChosenRow() const;  // of a group its first one
+  std::optional<Line> chosen;
+  bool showsMarks = true;  // whether the chosen group is open
 
  private:
-  E_COMPOUND_FAILD_ENUM Check(const Recipe* recipe) const;
-  void OnAnswer(const MakeOutcome& outcome);
+  void ShowTree();
   void ShowLine(Ref<LoopViewPoolCell> cell, int index);
-  void Show();
 
-  const Habits habits_;
+  RecipeTreeManifest tree_;
   std::vector<RecipeGroup> groups_;
   std::vector<Line> lines_;  // that are seen
   int open_ = -1;  // the group
-  Line chosen_;
-  bool changed_ = false;
-  double madeAt_ = 0;
 };

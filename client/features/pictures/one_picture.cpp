@@ -78,8 +78,8 @@ class QmshExaminePanel : public UIBase {
   }
   // What has just been made goes into its picture at once.
   void OnMade(const GemMade& made) {
-    const auto& [succeeds, group, list] = made.outcome;
-    if (!succeeds) return CompoundUtils::ErrorMessage(E_COMPOUND_FAILD_ENUM(group));
+    const auto& [result, group, list] = made.outcome;
+    if (result != MakeOutcome::Made) return CompoundUtils::ErrorMessage(E_COMPOUND_FAILD_ENUM(group));
     auto recipe = ConfigManager::Get<CompsiteItemCfgLoader>()->GetCfgByFunctionIDAndList(group, list.value_or(0));
     auto piece = recipe ? GameItemUtil::GetItemMainCfg(recipe->GetItem) : nullptr;
     if (piece && !IsInPicture(*piece)) PutIn(piece->ID);

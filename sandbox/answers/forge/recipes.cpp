@@ -52,8 +52,8 @@ E_COMPOUND_FAILD_ENUM Make(Player& p, View& view, int product, int level, int ra
   return E_COMPOUND_FAILD_ENUM_NONE;
 }
 MakeOutcome Outcome(E_COMPOUND_FAILD_ENUM failure, int group, std::optional<int> recipe = {}) {
-  if (failure != E_COMPOUND_FAILD_ENUM_NONE) return {.succeeds = false, .group = failure, .recipe = {}};
-  return {.succeeds = true, .group = group, .recipe = recipe};
+  if (failure != E_COMPOUND_FAILD_ENUM_NONE) return {.result = 0, .group = failure, .recipe = {}};
+  return {.result = MakeOutcome::Made, .group = group, .recipe = recipe};
 }
 
 Ref<Item> PlainestSoul(Player& p, int id) {  // worn ones go last

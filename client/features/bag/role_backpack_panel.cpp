@@ -1,50 +1,57 @@
 #include "features/bag/bag_pages.h"
+#include "features/bag/worn_cells.h"
 #include "figures/render_rotation.h"
 #include "figures/render_texture_manager.h"
-#include "tables/equipment.h"
 #include "tables/roles.h"
-#include "features/bag/worn_tips.h"
-#include "ui/bindings/view_changes.h"
-#include "ui/effects/ui_effect.h"
-#include "ui/items/item_slot.h"
-#include "ui/items/tips_util.h"
 #include "things/worn_things.h"
-#include "ui/panel.h"
 
 struct RoleBackpackPanelManifest {
   WIDGET(RenderRotation, model);
   WIDGET(Text, nameText);
   WIDGET(Rect, topLevelImage);
-  WIDGET(Rect, left);   // the places of what is worn, in two columns
-  WIDGET(Rect, right);
+  WIDGET(LoopViewPool, equipPool);
+  WIDGET(Rect, Armguards);  // the places of what is worn; "label" is seen while one is empty
+  WIDGET(Rect, Hat);
+  WIDGET(Rect, Cloth);
+  WIDGET(Rect, Belt);
+  WIDGET(Rect, Trousers);
+  WIDGET(Rect, Shoe);
+  WIDGET(Rect, Necklace);
+  WIDGET(Rect, Earrings);
+  WIDGET(Rect, Ring);
+  WIDGET(Rect, Wing);
 };
 
 // What the player wears, around his figure. A tap on a piece tells about it and takes it off.
 class RoleBackpackPanel : public UIBase {
-  HANDLER(ClickIcon);
   HANDLER(Open_Weapon);
+  HANDLER(OnEquipUpGradeClick);
+  HANDLER(OnEquipStarClick);
   RoleBackpackPanelManifest ui;
-  Ref<ViewChanges> worn;
-  Ref<NetObject> shown;  // the piece whose tips are open
+  struct Place {
+    Ref<Rect> anchor;
+    Ref<RoleBackpackCell> cell;
+  };
+  std::vector<Place> places;
 
   void Init() override {
     ReadManifest(ui);
-    worn = New<ViewChanges>(VIEW_ID_EQUIP);
+    for (auto& anchor :
+        {ui.Armguards, ui.Hat, ui.Cloth, ui.Belt, ui.Trousers, ui.Shoe, ui.Necklace, ui.Earrings, ui.Ring, ui.Wing})
+      places.push_back({anchor});
   }
   void OnStart() override {
+    for (Place& place : places) Empty(place);
+    if (Ref<NetView> worn = NetObjectManager::GetView(VIEW_ID_EQUIP))
+      for (int slot = 1; slot <= worn->Capacity(); ++slot) Put(worn->GetViewObject(slot), false);
     ui.model->SetRenderObject(RenderTextureManager::RenderPlayerEntity(MainPlayer(), {0, 0.12f, 0}));
     ShowName();
-    isShown = false;
-    ShowPieces();
-    isShown = true;
   }
   void Register() override {
-    for (const char* property : {"Name", "Level"}) Listen(MainPlayer(), property, {this, &RoleBackpackPanel::ShowName});
+    if (Ref<NetView> worn = NetObjectManager::GetView(VIEW_ID_EQUIP))
+      Listen(worn, NetView::ViewCallback{this, &RoleBackpackPanel::OnWornChanged});
+    Listen(MainPlayer(), prop::Name, {this, &RoleBackpackPanel::ShowName});
   }
-  void OnLateUpdate() override {
-    if (worn->Take()) ShowPieces();
-  }
-
   void ShowName() {
     Ref<NetObject> player = MainPlayer();
     const int level = player->Get(prop::Level);
@@ -55,44 +62,34 @@ class RoleBackpackPanel : public UIBase {
         Format("Lv.{0} {1}", {isBeyondTop ? level - role->TopLevel : level, PlainText(player->Get(prop::Name))}));
   }
 
-  // Each place is named after the kind of equipment that is worn there.
-  void ShowPieces() {
-    for (auto& column : {ui.left, ui.right})
-      for (auto& place : column->node->Children()) {
-        Ref<NetObject> piece = PieceAt(place);
-        ShowItem(place, piece);
-        if (Ref<NetObject>& before = pieces[place->name]; before != piece) {
-          constexpr int putOn = 8000033;
-          if (piece && isShown) PlayUIEffect(putOn, place, SortTypeEnum::FRONT, true);
-          before = piece;
-        }
-        SetActive({place, "label"}, !piece);
-      }
+  void OnWornChanged(Ref<NetView>, NetViewChangeTypes change, int, int, Ref<NetObject> piece) {
+    if (change == NetViewChangeTypes::Add) Put(piece, true);
+    else if (Place* place = change == NetViewChangeTypes::Remove ? PlaceOf(piece) : nullptr) Empty(*place);
   }
-  std::map<std::string, Ref<NetObject>> pieces;  // as they are shown
-  bool isShown = false;                          // what is there from the beginning doesn't shine
-  Ref<NetObject> PieceAt(const Ref<Node>& place) const {
-    return worn->View() ? worn->View()->GetViewObject(GameItemUtil::GetIDforEquipType(place->name)) : nullptr;
+  Place* PlaceOf(const Ref<NetObject>& piece) {
+    constexpr int first = 2;  // the weapon comes before
+    const int at = piece ? GameItemUtil::GetIDforEquipType(piece->Get(prop::EquipType)) - first : -1;
+    return at >= 0 && at < int(places.size()) ? &places[size_t(at)] : nullptr;
+  }
+  void Put(const Ref<NetObject>& piece, bool shines) {
+    Place* place = PlaceOf(piece);
+    if (!place) return;
+    Empty(*place);
+    place->cell = ui.equipPool->FetchItem<RoleBackpackCell>();
+    place->cell->setNetObj(piece);
+    place->cell->node->SetParent(place->anchor->node);
+    place->cell->node->SetLocalPosition({});
+    place->cell->node->SetActive(true);
+    SetActive({place->anchor->node, "label"}, false);
+    if (shines) place->cell->ShowWearEffect();
+  }
+  void Empty(Place& place) {
+    if (Ref<RoleBackpackCell> cell = std::exchange(place.cell, nullptr)) ui.equipPool->PutItem(cell->node);
+    SetActive({place.anchor->node, "label"}, true);
   }
 
-  void ClickIcon(int, Ref<Node> place) {
-    shown = PieceAt(place);
-    if (!shown) return;
-    ShowWornTips(shown, {this, &RoleBackpackPanel::TakeOff});
-  }
   void Open_Weapon(int, Ref<Node>) { ExchangePages(uiName, "WeaponsCartridgePanel"); }
-  void TakeOff() {
-    const bool isOfSuit =
-        shown->Get(prop::SuitID) > 0 && shown->Get(prop::ForgingID) > 0 && shown->Get(prop::SuitLevel) > 0;
-    const Callback<void()> move{shown.get(), [piece = shown] {
-      if (NetObjectManager::GetViewObjectIndex(piece) > 0 && !GameItemUtil::PutDownEquip(piece))
-        GameItemUtil::ShowSystemMessageByLanguage("system_91000099");
-    }};
-    if (isOfSuit) {
-      GameItemUtil::CommonMessage(move, GetLanguageText("text_suitchange"));
-    } else {
-      move();
-    }
-  }
+  void OnEquipStarClick(int, Ref<Node>) { OpenPanel("EquipStarPanel", UILAYER::NORMAL, {1}); }
+  void OnEquipUpGradeClick(int, Ref<Node>) { OpenPanel("EquipStarPanel", UILAYER::NORMAL, {2}); }
 };
 REGISTER(RoleBackpackPanel);

@@ -1,63 +1,81 @@
 #include "features/bag/bag_pages.h"
-#include "features/bag/worn_tips.h"
+#include "features/bag/worn_cells.h"
 #include "figures/render_rotation.h"
 #include "figures/render_texture_manager.h"
-#include "ui/bindings/view_changes.h"
-#include "ui/items/item_slot.h"
-#include "ui/items/tips_util.h"
-#include "things/worn_things.h"
-#include "ui/panel.h"
 
 struct WeaponsCartridgePanelManifest {
   WIDGET(RenderRotation, Model);
-  WIDGET(Rect, places);  // one for each kind of weapon, named after its number
+  WIDGET(LoopViewPool, pool);
+  WIDGET(Rect, weapon_none);  // the places of the weapons, by their types from 1 on
+  WIDGET(Rect, weapon_sword);
+  WIDGET(Rect, weapon_crossbow);
+  WIDGET(Rect, weapon_fan);
+  WIDGET(Rect, weapon_knife);
+  WIDGET(Rect, weapon_count);
+  WIDGET(Rect, weapon_qin);
 };
 
-// The weapon box: of each kind the weapon that the player keeps, or has in hand.
+// The weapon box: of each type the weapon that the player keeps, and the one that he wears.
 class WeaponsCartridgePanel : public UIBase {
-  HANDLER(ClickIcon);
   HANDLER(Close_Weapon);
   WeaponsCartridgePanelManifest ui;
-  Ref<ViewChanges> worn, kept;
-  Ref<NetObject> shown;  // its tips are open
+  struct Place {
+    Ref<Rect> anchor;
+    std::vector<Ref<WeaponCartridgeCell>> cells;
+  };
+  std::vector<Place> places;
 
   void Init() override {
     ReadManifest(ui);
-    worn = New<ViewChanges>(VIEW_ID_EQUIP);
-    kept = New<ViewChanges>(VIEW_ID_WEAPON_BOX);
+    for (auto& anchor : {ui.weapon_none, ui.weapon_sword, ui.weapon_crossbow, ui.weapon_fan, ui.weapon_knife,
+             ui.weapon_count, ui.weapon_qin})
+      places.push_back({anchor, {}});
+  }
+  static Ref<NetObject> InHand() {
+    Ref<NetView> worn = NetObjectManager::GetView(VIEW_ID_EQUIP);
+    return worn ? worn->GetViewObject(1) : nullptr;
   }
   void OnStart() override {
+    for (int type = 1; type <= int(places.size()); ++type)
+      while (!places[size_t(type - 1)].cells.empty()) Take(type);
+    if (Ref<NetView> kept = NetObjectManager::GetView(VIEW_ID_WEAPON_BOX))
+      for (int slot = 1; slot <= kept->Capacity(); ++slot) Put(kept->GetViewObject(slot), false);
+    Put(InHand(), false);
     ui.Model->SetRenderObject(RenderTextureManager::RenderPlayerEntity(MainPlayer(), {0, 0.12f, 0}));
-    ShowWeapons();
   }
-  void OnLateUpdate() override {
-    const bool changes[] = {worn->Take(), kept->Take()};
-    if (changes[0] || changes[1]) ShowWeapons();
+  void Register() override {
+    if (Ref<NetView> kept = NetObjectManager::GetView(VIEW_ID_WEAPON_BOX))
+      Listen(kept, NetView::ViewCallback{this, &WeaponsCartridgePanel::OnKeptChanged});
+    if (Ref<NetView> worn = NetObjectManager::GetView(VIEW_ID_EQUIP))
+      Listen(worn, NetView::ViewCallback{this, &WeaponsCartridgePanel::OnWornChanged});
   }
-
-  static constexpr int hand = 1;
-  Ref<NetObject> InHand() const { return worn->View() ? worn->View()->GetViewObject(hand) : nullptr; }
-  Ref<NetObject> WeaponOf(int kind) const {
-    Ref<NetObject> inHand = InHand();
-    if (inHand && inHand->Get(prop::WeaponType) == kind) return inHand;
-    return kept->View() ? kept->View()->GetViewObject(kind) : nullptr;
+  void OnKeptChanged(Ref<NetView>, NetViewChangeTypes change, int, int, Ref<NetObject> weapon) {
+    if (change == NetViewChangeTypes::Add) Put(weapon, true);
+    else if (change == NetViewChangeTypes::Remove) Take(TypeOf(weapon));
   }
-  void ShowWeapons() {
-    for (auto& place : ui.places->node->Children()) {
-      Ref<NetObject> weapon = WeaponOf(KeyOf(place));
-      ShowItem({place, "slot"}, weapon);
-      SetText({place, "name"}, weapon ? GameItemUtil::GetItemName(weapon->ConfigID()) : "");
-      SetActive({place, "held"}, weapon && weapon == InHand());
-    }
+  void OnWornChanged(Ref<NetView> view, NetViewChangeTypes change, int slot, int other, Ref<NetObject> piece) {
+    if (Ref<NetObject> inHand = InHand(); inHand && TypeOf(inHand) == TypeOf(piece))
+      OnKeptChanged(view, change, slot, other, piece);
   }
 
-  void ClickIcon(int, Ref<Node> place) {
-    shown = WeaponOf(KeyOf(place));
-    if (shown) ShowWornTips(shown, {this, &WeaponsCartridgePanel::PutDownEquip});
+  static int TypeOf(const Ref<NetObject>& weapon) { return weapon ? weapon->Get(prop::WeaponType) : -1; }
+  Place* PlaceOf(int type) { return type >= 1 && type <= int(places.size()) ? &places[size_t(type - 1)] : nullptr; }
+  void Put(const Ref<NetObject>& weapon, bool shines) {
+    Place* place = PlaceOf(TypeOf(weapon));
+    if (!place) return;
+    Ref<WeaponCartridgeCell> cell = ui.pool->FetchItem<WeaponCartridgeCell>();
+    cell->setNetObj(weapon);
+    cell->node->SetParent(place->anchor->node);
+    cell->node->SetLocalPosition({});
+    cell->node->SetActive(true);
+    if (shines) cell->ShowWearEffect();
+    place->cells.push_back(cell);
   }
-  void PutDownEquip() {
-    if (WeaponOf(shown->Get(prop::WeaponType)) == shown && !GameItemUtil::PutDownEquip(shown))
-      GameItemUtil::ShowSystemMessageByLanguage("system_91000099");
+  void Take(int type) {
+    Place* place = PlaceOf(type);
+    if (!place || place->cells.empty()) return;
+    ui.pool->PutItem(place->cells.front()->node);
+    place->cells.erase(place->cells.begin());
   }
   void Close_Weapon(int, Ref<Node>) { ExchangePages(uiName, "RoleBackpackPanel"); }
 };

@@ -9,6 +9,7 @@ static constexpr struct {
     {"", "/AchievementReachUIPanel/", "a deed is told for five seconds, wherever one is"},
     {"DualTouchPanel", "\"Take it\" is less than 100 units wide", "what keeps such a tap off reaches into it"},
     {"", "/GuidePanel/m_guideBg", "a guide leaves one button free, and the way out of it"},
+    {"GuidePanel", "dialogue_bg hangs out of", "the arrow of a hint stands on its edge"},
     {"ModelTopPanel", " lies ", "names and bars stand where people do"},
     {"TaskSectionPanel", "is cut off at an edge", "the title of a chapter comes out from behind an edge"},
     {"DroppedItemPanel", "is cut off", "names of things stand where those lie, and long ones end with dots"},

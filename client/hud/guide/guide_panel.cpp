@@ -28,7 +28,8 @@ struct GuidePanelManifest {
 class GuidePanel : public UIBase {
   struct CheckPosition {  // a hint stays at its widget
     Ref<Node> m_guideObject, m_targetObject;
-    Vec2 offset;  // to the right, and up
+    Vec2 offset;          // to the right, and up
+    bool fits = false;    // a frame as large as the widget
   };
 
   GuidePanelManifest m_manifest;
@@ -113,6 +114,7 @@ class GuidePanel : public UIBase {
     if (!hint.m_targetObject) return;
     const auto corners = hint.m_targetObject->GetRect()->WorldCorners();
     hint.m_guideObject->SetLocalPosition(Vec3(0));
+    if (hint.fits) hint.m_guideObject->GetRect()->SetSize(hint.m_targetObject->GetRect()->Size());
     hint.m_guideObject->Parent()->SetLocalPosition(
         node->ToLocal((corners[0] + corners[2]) / 2.0f) * Vec3(1, 1, 0) + Vec3(hint.offset, 0));
   }
@@ -134,6 +136,7 @@ class GuidePanel : public UIBase {
     if (Ref<PlayerEntity> player = EntityManager::MainPlayer(); player && PausesFight()) player->StopSmart();
   }
 
+  enum HintKind { Hand, Frame, Arrow, Bubble, Model, PlainBubble };
   enum ObjectKind { AtWidget = 2, AtOrigin = 3 };
   bool CheckGuideObject(const GuideShowArgs& step) const {
     const int kind = step.guide_obj_type;
@@ -163,14 +166,14 @@ class GuidePanel : public UIBase {
   void ParseGuideObjType(const GuideShowArgs& step, const Ref<Node>& hint) {
     if (step.guide_obj_type == AtOrigin) hint->Parent()->SetLocalPosition(Vec3(0));
     if (step.guide_obj_type != AtWidget) return;
-    m_checkList.push_back({hint, FindWidget(step.guide_obj_args), Vec2(step.offset_right, step.offset_up)});
+    const bool fits = step.show_type == Frame && step.width < 1;
+    m_checkList.push_back({hint, FindWidget(step.guide_obj_args), Vec2(step.offset_right, step.offset_up), fits});
     Place(m_checkList.back());
   }
 
   // ---- the hints
 
   Ref<Node> HintOf(const GuideShowArgs& step) {
-    enum { Hand, Frame, Arrow, Bubble, Model, PlainBubble };
     constexpr int guideFigure = 1001;
     switch (step.show_type) {
       case Hand: return m_manifest.m_hand->node;
@@ -187,9 +190,8 @@ class GuidePanel : public UIBase {
       default: return nullptr;
     }
   }
-  Ref<Node> SelectedGuide(const GuideShowArgs& step) {  // one without a size is as large as its widget
-    Ref<Node> widget = step.width > 0 ? nullptr : FindWidget(step.guide_obj_args);
-    m_manifest.m_selected->SetSize(widget ? widget->GetRect()->Size() : Vec2(step.width, step.height));
+  Ref<Node> SelectedGuide(const GuideShowArgs& step) {
+    if (step.width > 0) m_manifest.m_selected->SetSize({step.width, step.height});
     Ref<SimpleTween> tween = m_manifest.m_selected->node->Get<SimpleTween>();
     tween->SetTweenScale({{1.02f, 1.02f}, {1, 1}});
     Animate(step, *tween);

@@ -27,6 +27,16 @@ struct GivenForSomethingTest : PlayedTest {
   void Give(int thing, int count = 1) { Say("give " + std::to_string(thing) + " " + std::to_string(count)); }
 };
 
+// A client that still believes the store full asks for a place beyond its last one.
+TEST_F(GivenForSomethingTest, ARefinedPieceThatChangesPlacesIsTheSame) {
+  constexpr int helmet = 20000501, store = 26, beyond = 1000;
+  Give(helmet);
+  With([](sandbox::Player& p) { p.Bag().Find(helmet)->Set(prop::Star, 7); });
+  Command(CLIENT_CUSTOMMSG_MOVEITEM, {bag, PlaceOf(bag, helmet), store, beyond});
+  ASSERT_EQ(CountAt(store, helmet), 1);
+  With([](sandbox::Player& p) { EXPECT_EQ(p.Bag(store).Find(helmet)->Get(prop::Star), 7); });
+}
+
 TEST_F(GivenForSomethingTest, GemsStayWithWhoeverSellsOrSalvagesAPiece) {
   constexpr int helmet = 20000501, gem = 20300013;
   int gems = 0;

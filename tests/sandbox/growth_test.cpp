@@ -57,6 +57,20 @@ TEST_F(PlayedTest, ASkillThatIsAlwaysThereGivesMoreWithItsNextLevel) {
   With([&](sandbox::Player& p) { EXPECT_GT(p.Real(prop::AtkMul), before); });
 }
 
+TEST_F(PlayedTest, PointsAreTheSameWhetherHeRisesInHisCallingAtOnceOrLater) {
+  auto points = [&](std::initializer_list<const char*> steps) {
+    Say("set TransferProfessionLevel 0");
+    Say("set Level 1");
+    Say("set PropPoint 0");
+    for (const char* step : steps) Say(step);
+    int points = 0;
+    With([&](sandbox::Player& p) { points = p.Get(prop::PropPoint); });
+    return points;
+  };
+  const int atOnce = points({"set Level 30", "set TransferProfessionLevel 1", "set Level 80"});
+  EXPECT_EQ(points({"set Level 80", "set TransferProfessionLevel 1"}), atOnce);
+}
+
 TEST_F(PlayedTest, AStyleThatBeginsAnewGivesBackAllItsPages) {
   constexpr int page = 20285021, skill = 110111, style = 1001, levels = 2;
   auto pages = [&] {

@@ -79,9 +79,7 @@ class CompoundWingUIPanel : public UIBase {
     offered.Use(ui.m_selectScrollView, {this, &CompoundWingUIPanel::ShowOffer});
     SetBtnClick(ui.m_compoundButton, {this, [this](int, Ref<Node>) { Compound(); }});
     SetBtnClick(ui.m_onekeyButton, {this, [this](int, Ref<Node>) { FillAll(); }});
-    SetBtnClick(ui.m_wingButton, {this, [this](int, Ref<Node>) {
-      if (Recipe() && !Recipe()->NeedWing.empty()) Offer(wingPlace, Wings());
-    }});
+    SetBtnClick(ui.m_wingButton, {this, [this](int, Ref<Node>) { Offer(wingPlace, Wings()); }});
     SetBtnClick(ui.m_selectCloseBtn, {this, [this](int, Ref<Node>) { SetActive(ui.m_select, false); }});
     SetBtnClick(ui.m_helpButton, {this, [this](int, Ref<Node>) { ShowHelp(); }});
   }
@@ -184,6 +182,7 @@ class CompoundWingUIPanel : public UIBase {
       if (auto button = place->Get<TriggerListener>()) button->RemoveEventListener(PointerKind::Click);
     }
     const auto recipe = Recipe();
+    SetActive(ui.m_wingButton, recipe && !recipe->NeedWing.empty());  // it lies over the first place
     if (!recipe) return;
     size_t next = 0;
     if (!recipe->NeedWing.empty()) {

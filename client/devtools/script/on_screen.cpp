@@ -79,14 +79,16 @@ static Ref<Node> FindRow(const Ref<Node>& in, int number) {
   return nullptr;
 }
 
+// That says just this; else one that says more, as "Story: Lv.1 Good Shoes" does.
 static Ref<Node> FindButton(const Ref<Node>& panel, std::string_view caption) {
-  Ref<Node> text;
+  Ref<Node> text, longer;
   for (const WidgetNote& widget : DescribeWidgets(panel)) {
+    if (!longer && !caption.empty() && widget.text.find(caption) != std::string::npos) longer = widget.node;
     if (widget.text != caption) continue;
     if (Pointers::Receiver(widget.node, PointerKind::Click) == widget.node) return widget.node;
     if (!text) text = widget.node;
   }
-  return text;
+  return text ? text : longer;
 }
 
 static void CollectNames(const Node& node, std::vector<std::string>& names) {

@@ -2,7 +2,6 @@
 #include "core/config/loader_of.h"
 
 // Those who go with a player: beauties, pets, and wings.
-constexpr int GuestLevel = 4;  // of who comes for some days, each time
 
 struct CommonModelCfg {
   NAMES(int, ID, "name_*");

@@ -34,18 +34,7 @@ static std::vector<int64_t> GainsOf(const CommonGrowthUpgradeCfg& level) {
     for (const std::string& packed : row->propArray) gains.push_back(ParseLong(packed));
   return gains;
 }
-std::vector<int64_t> Companion::Gains() const {
-  if (!IsTimed()) return GainsOf(*level);
-  std::vector<int64_t> all;  // of all its levels at once
-  for (int each = 1; each < GuestLevel; ++each) {
-    const auto more = GainsOf(*ConfigManager::Get<CommonGrowthUpgradeCfgLoader>()->GetConfig(model->ActiveID, each));
-    all.insert(all.end(), more.begin(), more.end());
-  }
-  std::vector<int64_t> gains;
-  for (auto [property, sum] : GameItemUtil::GetDicTotalFromPropList(all))
-    gains.push_back(ParseLong(std::to_string(property) + std::to_string(sum)));
-  return gains;
-}
+std::vector<int64_t> Companion::Gains() const { return GainsOf(*level); }
 int Companion::UnlockedSkills() const {
   auto opening = ConfigManager::Get<CommonGrowthUpgradeCfgLoader>()->GetUnLockSkill(model->ActiveID);
   const int has = std::max(1, object->Get(prop::Level));

@@ -418,7 +418,7 @@ ANSWERS {
     for (auto& [slot, pet] : p.Bag(Pets).Items())
       if (auto model = ModelOf(*pet);
           model && model->IsAddTime == 1 && model->GrowthItem == thing && things > 0 && Pay(p, {{thing, things}})) {
-        Shape(*pet, GuestLevel);
+        Shape(*pet, 2);
         pet->Set(prop::EnableTime, std::max(p.world.Now(), pet->Get(prop::EnableTime)) + stay * things);
         Gets(p, "three days with a guest");
         return LeaveTimed(p);

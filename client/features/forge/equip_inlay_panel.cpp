@@ -1,265 +1,416 @@
-#include "features/forge/forge_page.h"
+#include "features/forge/worn_pieces.h"
+#include "net/network_manager.h"
 #include "net/things_in.h"
+#include "records/equipment.h"
+#include "records/forge.h"
 #include "services/vip.h"
 #include "tables/property_texts.h"
 #include "tables/recipes.h"
-#include "ui/effects/ui_effect.h"
 #include "things/compound_utils.h"
-#include "ui/items/item_slot.h"
-#include "ui/lists/list_rows.h"
+#include "ui/effects/ui_effect.h"
+#include "ui/items/tips_util.h"
+#include "ui/lists/loop_scroll_view.h"
 #include "ui/openings/shop.h"
+#include "ui/panel.h"
 #include "ui/red_points/red_points.h"
 #include "ui/widgets/node_looks.h"
 
-static constexpr int grooves = 4, vipGroove = 3;
+static constexpr int weaponBoxPlace = 1, vipGroove = 3, attackGemKind = 1;
+static constexpr const char* weaponBoxPhoto = "20191001";
 
-// "Attack+12", a line for each property of a gem.
-static std::vector<std::string> PropertiesOf(const ItemMainCfg& gem) {
-  std::vector<std::string> lines;
-  for (int64_t packed : {gem.AddProp0, gem.AddProp1, gem.AddProp2})
-    if (packed > 0)
-      if (auto line = GameItemUtil::GetPropertyFullFormat(packed, "{0}+{1}", 1)) lines.push_back(*line);
-  return lines;
+static std::string GemBonus(int64_t packed) {
+  return GameItemUtil::GetPropertyFullFormat(packed, "{0}+{1}", 1).value_or("");
+}
+static void ShowStarsOfPiece(const Ref<Rect>& row, int count) {
+  if (!row) return;
+  for (auto& star : row->node->Children()) star->SetActive(star->SiblingIndex() < count);
 }
 
-struct EquipInlayGemCellManifest {
+// ---- cells
+
+// A place for a gem, as the list shows it: attack gems are red, those for life green.
+struct EquipGemCellManifest {
+  WIDGET(Rect, green_gem);
+  WIDGET(Rect, red_gem);
+  WIDGET(Rect, green_socket);
+  WIDGET(Rect, red_socket);
+};
+class EquipGemCell : public CellOf<EquipGemCellManifest> {};
+REGISTER(EquipGemCell);
+
+struct EquipInlayEquipCellManifest {
   WIDGET(TriggerListener, select);
-  WIDGET(Rect, slot);
   WIDGET(Text, name);
+  WIDGET(SImage, equip_icon);
+  WIDGET(SImage, frame);
+  WIDGET(SImage, bg);
+  WIDGET(Rect, star);
+  WIDGET(Text, JieNum);
+  WIDGET(Rect, redPoint);
+  WIDGET(LoopHorizontalScrollView, gemList, EquipGemCell);
+};
+class EquipInlayEquipCell : public CellOf<EquipInlayEquipCellManifest> {
+ public:
+  void ShowGems(Ref<NetObject> equip, bool isRed, bool isWeapon) {
+    equip_ = std::move(equip);
+    isRed_ = isRed;
+    source_ = isWeapon ? Ref<NetObject>(NetObjectManager::GetView(VIEW_ID_WEAPON_BOX)) : equip_;
+    hasVip_ = MainPlayer()->Get(prop::VIPLevel) >= equip_->GetPropInt("VIPGemLevel");
+    gemCount_ = equip_->Get(prop::GemGroove) + hasVip_;
+    ui.gemList->SetHandler({this, &EquipInlayEquipCell::ShowGem});
+    ui.gemList->Resume(gemCount_);
+  }
+
+ private:
+  void ShowGem(Ref<LoopViewPoolCell> view, int index) {
+    auto& its = view.As<EquipGemCell>()->ui;
+    const int groove = hasVip_ && index == gemCount_ - 1 ? vipGroove : index;
+    const bool isSet = source_ && source_->GetPropInt("Jewel" + std::to_string(groove)) >= 1;
+    SetActive(its.red_socket, isRed_);
+    SetActive(its.green_socket, !isRed_);
+    SetActive(its.red_gem, isSet && isRed_);
+    SetActive(its.green_gem, isSet && !isRed_);
+  }
+  Ref<NetObject> equip_, source_;
+  int gemCount_ = 0;
+  bool isRed_ = false, hasVip_ = false;
+};
+REGISTER(EquipInlayEquipCell);
+
+struct EquipInlayGemCellManifest {
+  WIDGET(Text, name);
+  WIDGET(SImage, photo);
+  WIDGET(SImage, frame);
+  WIDGET(SImage, bg);
+  WIDGET(Text, amount);
   WIDGET(Text, prop);
 };
 class EquipInlayGemCell : public CellOf<EquipInlayGemCellManifest> {};
 REGISTER(EquipInlayGemCell);
 
-// A place for a gem on a piece: closed, open, or with a gem in it.
+// One of the four places for gems on the chosen piece: closed, open, or with a gem in it.
 class EquipInlayGemProp : public Component {
  public:
-  void SetGemLock(const std::string& condition) { Show(true, 0, condition); }
-  void SetGemUnLock() { Show(false, 0, ""); }
-  void SetGemProp(int gem, const std::string& needs) { Show(false, gem, needs); }  // needs: it rests until then
-  void SetGemRise(bool canRise) { SetActive(node->FindBelow("rise"), canRise); }
-  void SetRedPoint(bool on) { SetActive(node->FindBelow("redPoint"), on); }
-  void SetUIEffect() {
+  FIELD(Ref<Node>, icon);
+  FIELD(Ref<Node>, locked);
+  FIELD(Ref<Node>, gemName);
+  FIELD(std::vector<Ref<Node>>, props);  // each in a node that goes with it
+  FIELD(Ref<Node>, redPoint);
+  FIELD(Ref<Node>, bg);                  // of an open, empty place
+  FIELD(Ref<Node>, effect);
+  FIELD(Ref<Node>, rise);
+
+  void SetGemLock() {
+    Show({locked}, {icon, gemName, bg, redPoint, Ring(), rise});
+    HideProps();
+  }
+  void VipGemLock() {
+    Show({locked}, {icon, gemName, redPoint, rise});
+    HideProps();
+  }
+  void SetGemUnLock() {
+    Show({Ring(), bg}, {locked, icon, gemName});
+    HideProps();
+  }
+  void SetGemProp(int gem) {
+    auto row = GameItemUtil::GetItemMainCfg(gem);
+    if (!row) return;
+    Show({icon, gemName}, {locked, bg, Ring()});
+    SetPhoto(icon, row->Photo);
+    SetTextForColor(gemName, NameBeforeLevel(gem), row->Color);
+    const int64_t packed[] = {row->AddProp0, row->AddProp1, row->AddProp2};
+    for (size_t i = 0; i < props.size() && i < std::size(packed); ++i) {
+      const bool isThere = i == 0 || packed[i] >= 1;
+      SetActive(props[i]->Parent(), isThere);
+      if (isThere) SetTextForColor(props[i], GemBonus(packed[i]), row->Color);
+    }
+  }
+  void SetGemRise() { SetActive(rise, true); }
+  void SetGemUnRise() { SetActive(rise, false); }
+  void SetRedPoint(bool on) { SetActive(redPoint, on); }
+  void SetUIEffect() {  // lasting
     constexpr int set = 8000032;
-    PlayUIEffect(set, node->FindBelow("effect"), SortTypeEnum::FRONT, true);
+    PlayUIEffect(set, effect, SortTypeEnum::FRONT, true);
   }
 
  private:
-  void Show(bool isLocked, int gem, const std::string& condition) {
-    auto row = GameItemUtil::GetItemMainCfg(gem);
-    SetActive(node->FindBelow("locked"), isLocked);
-    SetActive(node->FindBelow("rotation"), !isLocked && !row);
-    SetActive(node->FindBelow("rise"), false);
-    SetPhoto(node->FindBelow("icon"), row ? row->Photo : "");
-    SetText(node->FindBelow("name"),
-        row            ? GameItemUtil::GetItemName(gem)
-            : isLocked ? condition
-                       : GameItemUtil::GetLanguage("gem_empty"));
-    auto lines = row ? PropertiesOf(*row) : std::vector<std::string>();
-    if (row && !condition.empty()) lines = {condition};
-    for (size_t i = 0; i < 3; ++i) {
-      const std::string place = "prop" + std::to_string(i + 1);
-      SetActive(node->FindBelow(place), i < lines.size());
-      SetText(node->FindBelow(place), i < lines.size() ? lines[i] : "");
-    }
+  // "Ember Stone level 2" has its level in the colour: what comes behind the first sign of "level" is cut off.
+  static std::string NameBeforeLevel(int gem) {
+    const std::string name = GameItemUtil::GetLanguage("name_" + std::to_string(gem)),
+                      level = GameItemUtil::GetLanguage("god_things_level");
+    const size_t at = level.empty() ? name.npos : name.find(level);
+    return at == name.npos ? "" : name.substr(0, at) + SubText(level, 0, 1);
+  }
+  Ref<Node> Ring() const { return node->FindBelow("rotation"); }
+  static void Show(std::initializer_list<Ref<Node>> shown, std::initializer_list<Ref<Node>> hidden) {
+    for (auto& part : shown) SetActive(part, true);
+    for (auto& part : hidden) SetActive(part, false);
+  }
+  void HideProps() {
+    for (auto& prop : props) SetActive(prop->Parent(), false);
   }
 };
 REGISTER(EquipInlayGemProp);
 
+// ---- the panel
+
 struct EquipInlayPanelManifest {
-  WIDGET(Rect, gems);                 // the places "gem_1" to "gem_4"
-  WIDGET(Rect, gem_select);           // what can be done with the tapped place
+  WIDGET(LoopVerticalScrollView, equipView, EquipInlayEquipCell);
   WIDGET(LoopVerticalScrollView, gemView, EquipInlayGemCell);
-  WIDGET(TriggerListener, discharge);
-  WIDGET(TriggerListener, upgrade);
-  WIDGET(TriggerListener, shop_attack);
-  WIDGET(TriggerListener, shop_life);
+  WIDGET(SImage, preview_icon, "inlay/equip_preview/preview_icon");
+  WIDGET(SImage, preview_bg, "inlay/equip_preview/preview_bg");
+  WIDGET(SImage, preview_frame, "inlay/equip_preview/preview_frame");
+  WIDGET(Rect, star, "inlay/equip_preview/star");
+  WIDGET(Text, JieNum, "inlay/equip_preview/JieNum");
+  WIDGET(Rect, gem_select, "inlay/gem_select");
   WIDGET(TriggerListener, gemClose);
+  WIDGET(TriggerListener, discharge, "inlay/gem_select/gem/discharge");
+  WIDGET(TriggerListener, upgrade, "inlay/gem_select/gem/upgrade");
+  WIDGET(Rect, shop_attack, "inlay/gem_select/gem/shop_attack");
+  WIDGET(Rect, shop_life, "inlay/gem_select/gem/shop_life");
+  WIDGET(EquipInlayGemProp, gem_1);
+  WIDGET(EquipInlayGemProp, gem_2);
+  WIDGET(EquipInlayGemProp, gem_3);
+  WIDGET(EquipInlayGemProp, gem_4);
 };
 
-// Gems in worn pieces. Those of weapons are in the weapon box, so all of them have them.
-class EquipInlayPanel : public ForgePage {
-  HANDLER(OnClickGroove);
+// Gems in worn pieces, up to three in each, and one more for VIPs. Those of the weapon belong to the weapon box, which
+// stands for all weapons.
+class EquipInlayPanel : public UIBase {
   EquipInlayPanelManifest ui;
-  ListRows<Ref<NetObject>> offered;  // gems of the bag
-  std::map<int, std::vector<int>> redPoints;  // places, by the config id of the piece
-  int m_gemIndex = 0;
-  int upgradeNeed = 0;  // how many gems of its kind the last checked one takes besides itself
+  Ref<NetObject> player = MainPlayer();
+  Ref<NetView> worn = NetObjectManager::GetView(VIEW_ID_EQUIP), box = NetObjectManager::GetView(VIEW_ID_WEAPON_BOX);
+  std::vector<int> equips;  // the places in the list
+  int selectIndex = 0, gemIndex = 0;
+  Ref<NetObject> selected;
+  std::vector<Ref<NetObject>> gems;  // to choose from
+  std::map<int, std::vector<int>> redPoints;  // grooves, by the piece
+  int upgradeNeed = 0;  // gems that the last one looked at takes besides
 
   void Init() override {
-    ForgePage::Init();
     ReadManifest(ui);
-    offered.Use(ui.gemView, {this, &EquipInlayPanel::ShowGem});
-    SetBtnClick(ui.discharge, {this, [this](int, Ref<Node>) { TakeOut(); }});
-    SetBtnClick(ui.upgrade, {this, &EquipInlayPanel::OnClickUpgrade});
-    for (auto& shop : {ui.shop_attack, ui.shop_life})
-      SetBtnClick(shop, {this, [this](int, Ref<Node>) {
-        OpenPanel(SeeShop{.tab = "store_1"});
-        CloseChoice();
-      }});
+    ui.equipView->SetHandler({this, &EquipInlayPanel::ShowEquip});
+    ui.gemView->SetHandler({this, &EquipInlayPanel::ShowGem});
     SetBtnClick(ui.gemClose, {this, [this](int, Ref<Node>) { CloseChoice(); }});
+    SetBtnClick(ui.discharge, {this, &EquipInlayPanel::OnClickDischarge});
+    SetBtnClick(ui.upgrade, {this, &EquipInlayPanel::OnClickUpgrade});
   }
+
   void OnStart() override {
     CloseChoice();
     ReadRedPoints();
-    ForgePage::OnStart();
+    equips.clear();
+    if (worn)
+      worn->EnumerateOcuppied([this](int slot, const Ref<NetObject>& thing) {
+        auto row = FindPiece(thing->ConfigID());
+        if (row && row->EquipType != "Wing") equips.push_back(slot);
+        return true;
+      });
+    std::ranges::stable_sort(equips, {}, [this](int slot) { return std::pair(!HasRedPoint(EquipAt(slot)), slot); });
+    selectIndex = 0;
+    selected = equips.empty() ? nullptr : EquipAt(equips[0]);
+    SetActive(ui.preview_icon, bool(selected));
+    ui.equipView->Resume(int(equips.size()));
+    if (selected) return ShowSelected();
+    SetPhoto(ui.preview_frame, "quality_frame");
+    SetPhoto(ui.preview_bg, "quality_bg");
+    for (auto& place : Places()) place->SetGemLock();
   }
+
   void Register() override {
-    ForgePage::Register();
-    Listen(VIEW_ID_EQUIP_BAG, {this, &EquipInlayPanel::OnBag});
-    Listen(player, prop::VIPLevel, {this, [this] { ShowAgain(); }});
+    for (int slot : equips) Listen(EquipAt(slot), {this, &EquipInlayPanel::OnProperty});
+    if (box) Listen(Ref<NetObject>(box), NetObject::PropCallback{this, &EquipInlayPanel::OnProperty});
+    Listen(worn, {this, [this](Ref<NetView>, NetViewChangeTypes change, int, int, Ref<NetObject> thing) {
+      if (change == NetViewChangeTypes::Add) Listen(thing, {this, &EquipInlayPanel::OnProperty});
+    }});
     Listen(GameEventTypes::RedPointRefresh, {this, &EquipInlayPanel::OnRedPoint});
   }
-  void CloseChoice() { ShowChoice(false); }
-  void ShowChoice(bool on) {
-    SetActive(ui.gem_select, on);
-    SetActive(ui.gems, !on);
-  }
-  void OnChoose() override { CloseChoice(); }
-
-  // ---- shown
-
-  std::vector<WornPiece> FindPieces() const override {
-    auto pieces = WornPieces("GemGroove");
-    std::erase_if(pieces, [](const WornPiece& piece) { return piece.Config()->EquipType == "Wing"; });
-    std::ranges::stable_sort(
-        pieces, {}, [this](const WornPiece& piece) { return !redPoints.contains(piece.thing->ConfigID()); });
-    return pieces;
-  }
-  std::string NameOf(const WornPiece& piece) const override { return NameAndLevel(piece); }
-  static int GemIn(const WornPiece& piece, int groove) {
-    return piece.owner->GetPropInt("Jewel" + std::to_string(groove));
+  void OnProperty(Ref<NetObject>, const std::string& name, const Variant&, const Variant&) {
+    if (!name.starts_with("Jewel") || equips.empty()) return;
+    selected = EquipAt(equips[size_t(selectIndex)]);
+    ui.equipView->Refresh();
+    ShowSelected();
   }
 
-  void Describe(const WornPiece& piece, WornPieceCell& cell) override {
-    const int open = piece.thing->Get(prop::GemGroove);
-    const bool hasVip = player->Get(prop::VIPLevel) >= piece.thing->GetPropInt("VIPGemLevel");
-    SetActive(cell.ui.pips, true);
-    const auto pips = ShowChildren(cell.ui.pips->node, open + (hasVip || GemIn(piece, vipGroove) > 0));
-    for (int pip = 0; pip < int(pips.size()); ++pip) {
-      auto gem = GameItemUtil::GetItemMainCfg(GemIn(piece, pip < open ? pip : vipGroove));
-      SetPhoto({pips[size_t(pip)], "gem"}, gem ? gem->Photo : "");
+  std::array<Ref<EquipInlayGemProp>, 4> Places() const { return {ui.gem_1, ui.gem_2, ui.gem_3, ui.gem_4}; }
+  static Ref<NetObject> EquipAt(int slot) { return NetObjectManager::GetNetObject(VIEW_ID_EQUIP, slot); }
+  static Ref<NetObject> BestInlayWeapon() { return BestWeapon("GemGroove"); }
+  static bool IsWeapon(const Ref<NetObject>& equip) { return equip->Get(prop::EquipType) == "Weapon"; }
+  int GemIn(const Ref<NetObject>& equip, int groove) const {
+    const Ref<NetObject> source = IsWeapon(equip) ? Ref<NetObject>(box) : equip;
+    return source ? source->GetPropInt("Jewel" + std::to_string(groove)) : 0;
+  }
+
+  // ---- the list
+
+  void ShowEquip(Ref<LoopViewPoolCell> view, int index) {
+    auto cell = view.As<EquipInlayEquipCell>();
+    auto& its = cell->ui;
+    const int slot = equips.at(size_t(index));
+    const Ref<NetObject> equip = EquipAt(slot);
+    cell->node->SetActive(bool(equip));
+    auto row = equip ? FindPiece(equip->ConfigID()) : nullptr;
+    if (!row) return;
+    const bool isBox = slot == weaponBoxPlace;
+    const Ref<NetObject> shown = isBox ? BestInlayWeapon() : equip;
+    const int level = std::min(PartLevels::Of(player)[slot - 1].level, row->MaxPartValue),
+              color = isBox ? shown->Get(prop::Color) : row->Color;
+    const std::string name = GetLanguageText(isBox ? "text_weapon_box" : "name_" + std::to_string(row->ID));
+    SetTextForColor(its.name, level >= 1 ? Format("{0}+{1}", {name, level}) : name, color == 1 ? 0 : color);
+    SetPhoto(its.equip_icon, isBox ? weaponBoxPhoto : row->Photo);
+    SetPhoto(its.frame, Format("quality_{0}", {color}));
+    SetPhoto(its.bg, Format("quality_bg_{0}", {color}));
+    ShowStarsOfPiece(its.star, isBox ? 0 : row->Star);
+    SetEquipRankNum(its.JieNum, isBox ? 0 : row->Rank);
+    cell->ShowGems(shown, row->GemType <= attackGemKind, isBox);
+    SetActive(its.redPoint, HasRedPoint(equip));
+    if (index == selectIndex) its.select->DoSelectDontExcute();
+    else its.select->DoDeselect();
+  }
+  HANDLER(OnClickEquip);
+  void OnClickEquip(int, Ref<Node> button) {
+    const int index = ui.equipView->GetIndex(button);
+    if (size_t(index) >= equips.size()) return;
+    Select(index);
+  }
+  void Select(int index) {
+    selectIndex = index;
+    selected = EquipAt(equips[size_t(index)]);
+    CloseChoice();  // what is chosen there would go into this one
+    ui.equipView->Refresh();
+    ShowSelected();
+  }
+  HANDLER(OnClickIcon);
+  void OnClickIcon(int, Ref<Node> icon) {
+    const int index = icon->name == "equip_icon" ? ui.equipView->GetIndex(icon) : selectIndex;
+    const int slot = size_t(index) < equips.size() ? equips[size_t(index)] : weaponBoxPlace;
+    if (const Ref<NetObject> equip = slot == weaponBoxPlace ? nullptr : EquipAt(slot))
+      TipsUtil::OnlyShowTipsByNetObj(equip);
+  }
+
+  // ---- the chosen piece
+
+  void ShowSelected() {
+    auto row = selected ? FindPiece(selected->ConfigID()) : nullptr;
+    if (!row) return;
+    const int slot = equips[size_t(selectIndex)];
+    const bool isBox = slot == weaponBoxPlace;
+    const Ref<NetObject> best = isBox ? BestInlayWeapon() : selected;
+    SetPhoto(ui.preview_icon, isBox ? weaponBoxPhoto : row->Photo);
+    SetPhoto(ui.preview_bg, Format("quality_bg_{0}", {isBox ? best->Get(prop::Color) : row->Color}));
+    SetEquipRankNum(ui.JieNum, isBox ? 0 : row->Rank);
+    ShowStarsOfPiece(ui.star, isBox ? 0 : row->Star);
+    const auto places = Places();
+    const auto points = redPoints.find(selected->ConfigID());
+    for (int groove = 0; groove <= vipGroove; ++groove)
+      places[size_t(groove)]->SetRedPoint(points != redPoints.end() && std::ranges::count(points->second, groove) > 0);
+    row = FindPiece(best->ConfigID());
+    if (!row) return;
+    constexpr int lastWithHint = 8;
+    for (int groove = 0; groove < vipGroove; ++groove) {
+      const bool isOpen = groove < row->GemGroove;
+      if (isOpen) ShowGroove(groove);
+      else places[size_t(groove)]->SetGemLock();
+      if (groove == 2) SetActive({places[2]->node, "hintA"}, !isOpen && slot <= lastWithHint);
     }
+    if (player->Get(prop::VIPLevel) < row->VIPGemLevel || !VipInfoManager::IsVipVaild())
+      places[vipGroove]->VipGemLock();
+    else ShowGroove(vipGroove);
+  }
+  void ShowGroove(int groove) {
+    const Ref<EquipInlayGemProp> place = Places()[size_t(groove)];
+    const int gem = GemIn(selected, groove);
+    if (CanUpgrade(gem)) place->SetGemRise();
+    else place->SetGemUnRise();
+    if (gem < 1) place->SetGemUnLock();
+    else place->SetGemProp(gem);
   }
 
-  void ShowPiece(const WornPiece* piece) override {
-    for (int groove = 0; groove < grooves; ++groove) {
-      Ref<EquipInlayGemProp> place = PlaceOf(groove);
-      if (!place) continue;
-      auto row = piece ? piece->Config() : nullptr;
-      if (!row) {
-        place->SetGemLock("");
-        continue;
-      }
-      auto points = redPoints.find(piece->thing->ConfigID());
-      place->SetRedPoint(
-          points != redPoints.end() && std::ranges::find(points->second, groove) != points->second.end());
-      const int gem = GemIn(*piece, groove);  // one that is there can be taken out, though the place has been closed
-      const std::string needs = WhatOpens(*row, groove);
-      if (gem < 1 && !needs.empty()) {
-        place->SetGemLock(needs);
-        continue;
-      }
-      if (gem > 0) {
-        place->SetGemProp(gem, groove == vipGroove ? needs : "");
-      } else {
-        place->SetGemUnLock();
-      }
-      place->SetGemRise(gem > 0 && needs.empty() && CanUpgrade(gem));
-    }
-  }
-  std::string WhatOpens(const EquipMainCfg& row, int groove) const {  // "" for an open place
-    if (groove != vipGroove) return groove < row.GemGroove ? "" : GetLanguageText("gem_needs_better");
-    const bool isVip = player->Get(prop::VIPLevel) >= row.VIPGemLevel && VipInfoManager::IsVipVaild();
-    return isVip ? "" : GameItemUtil::GetLanguageThenFormat("gem_needs_vip", {row.VIPGemLevel});
-  }
-  Ref<EquipInlayGemProp> PlaceOf(int groove) const {
-    Ref<Node> place = ui.gems->node->FindBelow("gem_" + std::to_string(groove + 1));
-    return place ? place->GetOrAdd<EquipInlayGemProp>() : nullptr;
-  }
-
-  // ---- one place
-
-  void OnClickGroove(int, Ref<Node> place) {
-    const WornPiece* piece = Chosen();
-    if (!piece || !piece->Config()) return;
-    const int groove =
-        std::clamp(ParseInt(std::string_view(place->name).substr(place->name.find('_') + 1)) - 1, 0, grooves - 1);
-    const int gem = GemIn(*piece, groove), kind = piece->Config()->GemType;
-    const std::string needs = WhatOpens(*piece->Config(), groove);
-    const bool isOpen = needs.empty();
-    if (!isOpen && gem < 1) return GameItemUtil::ShowSystemMessage(needs);
-    m_gemIndex = groove;
-    SetActive(ui.discharge, gem > 0);
-    SetActive(ui.upgrade, isOpen && gem > 0 && CanUpgrade(gem));
-    std::vector<Ref<NetObject>> all;
-    if (isOpen)
-      all = ThingsIn(VIEW_ID_EQUIP_BAG, [&](auto& thing) {
-        auto row = GameItemUtil::GetItemMainCfg(thing->ConfigID());
-        return row && row->GemType > 0 && row->GemType == kind;
-      });
-    std::ranges::stable_sort(all, std::greater(),
-        [](const Ref<NetObject>& thing) { return GameItemUtil::GetItemMainCfg(thing->ConfigID())->JewelLevel; });
-    constexpr int attack = 1;
-    SetActive(ui.shop_attack, isOpen && all.empty() && kind == attack);
-    SetActive(ui.shop_life, isOpen && all.empty() && kind != attack);
-    ShowChoice(true);
-    offered.Open(all);
-  }
-  void ShowGem(Ref<LoopViewPoolCell> view, const Ref<NetObject>& gem) {
-    auto cell = view.As<EquipInlayGemCell>();
-    std::string properties;
-    for (const std::string& line : PropertiesOf(*GameItemUtil::GetItemMainCfg(gem->ConfigID())))
-      properties += (properties.empty() ? "" : ", ") + line;
-    ShowItem(cell->ui.slot, gem);
-    SetText(cell->ui.name, GameItemUtil::GetItemName(gem->ConfigID()));
-    SetText(cell->ui.prop, properties);
-    cell->ui.select->AddEventListener(PointerKind::Click, {this, [this, gem](int, Ref<Node>) { SetGem(gem); }});
-  }
-  void OnBag() {  // what is offered may have gone
-    if (ui.gem_select->node->IsActiveSelf())
-      OnClickGroove(0, ui.gems->node->FindBelow("gem_" + std::to_string(m_gemIndex + 1)));
-  }
-
-  void SetGem(const Ref<NetObject>& gem) {
-    if (!Chosen() || NetObjectManager::GetViewObjectIndex(gem) < 1) return;
-    Send(PutGemIn{.place = Chosen()->slot, .groove = m_gemIndex, .gem = gem});
-    PlaceOf(m_gemIndex)->SetUIEffect();
-    CloseChoice();
-  }
-  void TakeOut() {
-    if (Chosen()) Send(TakeGemOut{.place = Chosen()->slot, .groove = m_gemIndex});
-    CloseChoice();
-  }
-
-  // The first recipe that takes such a gem; the one that is set counts as one of them.
+  // By the first recipe that takes such a gem; the one that is set counts as one of them.
   bool CanUpgrade(int gem) {
     for (auto& [group, recipes] : ConfigManager::Get<CompsiteItemCfgLoader>()->GetData())
       for (const CompsiteItemCfg& recipe : recipes) {
         if (std::ranges::find(recipe.NeedItemList, gem, &CompoundItem::id) == recipe.NeedItemList.end()) continue;
         for (const CompoundItem& need : recipe.NeedItemList) {
-          upgradeNeed = need.count - (need.id == gem);
-          if (CompoundUtils::FindItemCount(need.id, {VIEW_ID_EQUIP_BAG}) < upgradeNeed) return false;
+          const int count = need.count - (need.id == gem);
+          if (need.id == gem) upgradeNeed = count;
+          if (CompoundUtils::FindItemCount(need.id, {VIEW_ID_EQUIP_BAG}) < count) return false;
         }
         return true;
       }
     return false;
   }
+
+  // ---- what goes into a groove
+
+  HANDLER(OnClickGroove);
+  void OnClickGroove(int, Ref<Node> place) {
+    auto row = selected ? FindPiece(selected->ConfigID()) : nullptr;
+    const auto parts = Split(place->Parent()->name, '_');
+    if (!row || parts.size() < 2) return;
+    gemIndex = ParseInt(parts[1]) - 1;
+    const int gem = GemIn(selected, gemIndex);
+    SetActive(ui.discharge, gem >= 1);
+    SetActive(ui.upgrade, gem >= 1 && CanUpgrade(gem));
+    auto rowOf = [](const Ref<NetObject>& thing) { return GameItemUtil::GetItemMainCfg(thing->ConfigID()); };
+    gems = ThingsIn(VIEW_ID_EQUIP_BAG, [&](auto& thing) {
+      auto its = rowOf(thing);
+      return its && its->GemType > 0 && its->GemType == row->GemType;
+    });
+    std::ranges::stable_sort(gems, std::greater(), [&](auto& thing) { return rowOf(thing)->JewelLevel; });
+    SetActive(ui.gem_select, true);
+    ui.gemView->Resume(int(gems.size()));
+    SetActive(ui.shop_attack, gems.empty() && row->GemType == attackGemKind);
+    SetActive(ui.shop_life, gems.empty() && row->GemType != attackGemKind);
+  }
+  void CloseChoice() { SetActive(ui.gem_select, false); }
+
+  void ShowGem(Ref<LoopViewPoolCell> view, int index) {
+    auto& its = view.As<EquipInlayGemCell>()->ui;
+    const Ref<NetObject> gem = gems.at(size_t(index));
+    auto row = GameItemUtil::GetItemMainCfg(gem->ConfigID());
+    if (!row) return;
+    SetPhoto(its.photo, row->Photo);
+    SetPhoto(its.frame, Format("quality_{0}", {row->Color}));
+    SetPhoto(its.bg, Format("quality_bg_{0}", {row->Color}));
+    SetTextForColor(its.name, GetLanguageText("name_" + std::to_string(row->ID)), row->Color);
+    SetText(its.amount, gem->Get(prop::Amount));
+    std::string lines = GemBonus(row->AddProp0);
+    if (row->AddProp1 >= 1 || row->AddProp2 >= 1) lines += "\n" + GemBonus(row->AddProp1);
+    if (row->AddProp2 >= 1) lines += "\n" + GemBonus(row->AddProp2);
+    SetTextForColor(its.prop, lines, row->Color);
+  }
+  HANDLER(OnClickGem);
+  void OnClickGem(int, Ref<Node> button) {
+    const int index = ui.gemView->GetIndex(button);
+    if (size_t(index) >= gems.size()) return;
+    const Ref<NetObject> gem = gems[size_t(index)];
+    if (NetObjectManager::GetViewObjectIndex(gem) > 0)  // it may have gone meanwhile
+      Send(PutGemIn{.place = equips[size_t(selectIndex)], .groove = gemIndex, .gem = gem});
+    CloseChoice();
+  }
+  void OnClickDischarge(int, Ref<Node>) {
+    Send(TakeGemOut{.place = equips[size_t(selectIndex)], .groove = gemIndex});
+    CloseChoice();
+  }
   void OnClickUpgrade(int, Ref<Node>) {
-    const WornPiece* piece = Chosen();
-    const int gem = piece ? GemIn(*piece, m_gemIndex) : 0, slot = piece ? piece->slot : 0, groove = m_gemIndex;
-    if (gem < 1 || !CanUpgrade(gem)) return;
-    const Variant name = GameItemUtil::GetItemName(gem);
-    GameItemUtil::CommonMessage({this,
-                                    [this, slot, groove] {
+    const Variant name = GameItemUtil::GetItemName(GemIn(selected, gemIndex));
+    const auto agree = [this, slot = equips[size_t(selectIndex)], groove = gemIndex] {
       Send(RaiseGem{.place = slot, .groove = groove});
       CloseChoice();
-    }},
-        {}, GameItemUtil::GetLanguageThenFormat("text_ui_gem_5", {name, upgradeNeed, name}));
+    };
+    GameItemUtil::CommonMessage(
+        {this, agree}, {}, GameItemUtil::GetLanguageThenFormat("text_ui_gem_5", {name, upgradeNeed, name}));
+  }
+  HANDLER(OnClickShop);
+  void OnClickShop() {
+    OpenPanel(SeeShop{.tab = "store_1"});
+    CloseChoice();
   }
 
-  // ---- red points: "20000011#0#2,20000101#1", pieces and their places
+  // ---- red points: "20000011#0#2,20000101#1", pieces and their grooves
 
+  bool HasRedPoint(const Ref<NetObject>& equip) const { return equip && redPoints.contains(equip->ConfigID()); }
   void ReadRedPoints() {
     redPoints.clear();
     const auto ids = ConfigManager::Get<RedPointCfgLoader>()->GetRedPointPanelDic(uiName);
@@ -267,19 +418,21 @@ class EquipInlayPanel : public ForgePage {
     if (!point || point->redPointStr.empty()) return;
     for (std::string_view entry : Split(point->redPointStr, ',')) {
       const auto parts = Split(entry, '#');
-      auto& places = redPoints[ParseInt(parts[0])];
-      places.clear();
-      for (size_t i = 1; i < parts.size(); ++i) places.push_back(ParseInt(parts[i]));
+      auto& grooves = redPoints[ParseInt(parts[0])];
+      grooves.clear();
+      for (size_t i = 1; i < parts.size(); ++i) grooves.push_back(ParseInt(parts[i]));
     }
   }
   void OnRedPoint(GameEventTypes, QuickVarList& args) {
-    if (!IsOwnRedPoint(args)) return;
+    auto point = args.GetObject<Box<redPoint>>(0);
+    auto row = point ? ConfigManager::Get<RedPointCfgLoader>()->GetValue(point->value.redPointId) : nullptr;
+    if (!row || row->Panel != uiName || !node->IsActive()) return;
     ReadRedPoints();
-    const bool has = Chosen() && redPoints.contains(Chosen()->thing->ConfigID());
-    auto other = std::ranges::find_if(
-        Pieces(), [this](const WornPiece& piece) { return redPoints.contains(piece.thing->ConfigID()); });
-    if (!has && other != Pieces().end()) return Choose(size_t(other - Pieces().begin()));
-    ShowAgain();
+    if (equips.empty()) return;
+    const auto other = std::ranges::find_if(equips, [this](int slot) { return HasRedPoint(EquipAt(slot)); });
+    if (!HasRedPoint(selected) && other != equips.end()) return Select(int(other - equips.begin()));
+    ui.equipView->Refresh();
+    ShowSelected();
   }
 };
 REGISTER(EquipInlayPanel);

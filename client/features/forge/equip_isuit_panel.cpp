@@ -1,150 +1,333 @@
-#include "features/forge/forge_page.h"
+#include "features/forge/worn_pieces.h"
+#include "net/network_manager.h"
+#include "platform/widgets/layout.h"
+#include "records/forge.h"
 #include "tables/property_texts.h"
 #include "tables/suits.h"
 #include "ui/dialogs/text_panels.h"
 #include "ui/items/consume_helper.h"
-#include "ui/widgets/node_looks.h"
+#include "ui/items/tips_util.h"
+#include "ui/lists/loop_scroll_view.h"
+#include "ui/panel.h"
+#include "ui/red_points/red_points.h"
+
+// ---- cells
+
+struct EquipSuitEquipCellManifest {
+  WIDGET(TriggerListener, select);
+  WIDGET(Text, name);
+  WIDGET(SImage, bg);
+  WIDGET(SImage, equip_icon);
+  WIDGET(SImage, frame);
+  WIDGET(Text, count);
+  WIDGET(Text, doc);
+  WIDGET(Rect, star);
+  WIDGET(Text, JieNum);
+  WIDGET(Rect, redPoint);
+};
+class EquipSuitEquipCell : public CellOf<EquipSuitEquipCellManifest> {};
+REGISTER(EquipSuitEquipCell);
 
 struct EquipSuitPropCellManifest {
   WIDGET(Text, title);
-  WIDGET(Text, prop);
+  WIDGET(Rect, content);
+  WIDGET(Text, prop1);
+  WIDGET(Text, prop2);
+  WIDGET(Text, prop3);
+  WIDGET(Text, prop4);
 };
 class EquipSuitPropCell : public CellOf<EquipSuitPropCellManifest> {};
 REGISTER(EquipSuitPropCell);
 
+// A thing that forging takes, or a locked place.
+class EquipSuitaIconCell : public Component {
+ public:
+  FIELD(Ref<Node>, icon);
+  FIELD(Ref<Node>, count);
+  FIELD(Ref<Node>, frame);
+  FIELD(Ref<Node>, bg);
+  FIELD(Ref<Node>, locked);
+  int itemId = 0;
+
+  void SetIconLock() {
+    itemId = 0;
+    SetText(count, "");
+    SetActive(locked, true);
+    SetActive(icon, false);
+    SetPhoto(bg, "quality_bg");
+  }
+  void SetItemIcon(int needed) {
+    auto row = GameItemUtil::GetItemMainCfg(itemId);
+    if (!row) return;
+    const int64_t has = CountOf(itemId, VIEW_ID_EQUIP_BAG);
+    SetActive(locked, false);
+    SetActive(icon, true);
+    SetPhoto(icon, row->Photo);
+    SetPhoto(bg, Format("quality_bg_{0}", {row->Color}));
+    SetText(count, Format("<color={0}>{1}/{2}</color>", {has < needed ? "#FF0000FF" : "#FFFFFFFF", has, needed}));
+  }
+  HANDLER(OnClickItem);
+  void OnClickItem() { TipsUtil::OnlyShowTipsByID(itemId); }
+};
+REGISTER(EquipSuitaIconCell);
+
+// ---- the panel
+
 enum SUIT_TYPE { EPIC = 1, LEGEND };
 
 struct EquipISuitPanelManifest {
-  WIDGET(TriggerListener, Epic_button);
-  WIDGET(TriggerListener, Legend_button);
-  WIDGET(Text, doc);                 // how far the piece is
-  WIDGET(Text, suitName);
+  WIDGET(LoopVerticalScrollView, equipView, EquipSuitEquipCell);
   WIDGET(LoopVerticalScrollView, propView, EquipSuitPropCell);
-  WIDGET(Rect, costs);
-  WIDGET(TriggerListener, Upgrade_button);
-  WIDGET(TriggerListener, un_button);
+  WIDGET(SImage, equip_preview, "Suit/equip_preview");
+  WIDGET(SImage, preview_icon, "Suit/equip_preview/preview_icon");
+  WIDGET(SImage, frame, "Suit/equip_preview/frame");
+  WIDGET(Text, doc, "Suit/equip_preview/doc");
+  WIDGET(Text, count, "Suit/equip_preview/count");
+  WIDGET(Text, JieNum, "Suit/equip_preview/JieNum");
+  WIDGET(Text, name, "Suit/equip_preview/name");
+  WIDGET(Rect, star, "Suit/equip_preview/star");
+  WIDGET(Rect, Attribute_preview, "Suit/Attribute_preview");
+  WIDGET(Text, suitName, "Suit/Attribute_preview/name");
+  WIDGET(EquipSuitaIconCell, cost1);
+  WIDGET(EquipSuitaIconCell, cost2);
+  WIDGET(EquipSuitaIconCell, cost3);
+  WIDGET(TriggerListener, Upgrade_button, "Suit/Upgrade_button");
+  WIDGET(TriggerListener, un_button, "Suit/un_button");
+  WIDGET(TriggerListener, Epic_button, "Suit/Epic_button");
+  WIDGET(TriggerListener, Legend_button, "Suit/Legend_button");
   WIDGET(TriggerListener, help_button);
+  WIDGET(Rect, nothing);  // there is nothing to forge
 };
 
 // Suits: pieces that are forged to epic and then to legend strengthen one another.
-class EquipISuitPanel : public ForgePage {
+class EquipISuitPanel : public UIBase {
   EquipISuitPanelManifest ui;
   SUIT_TYPE suitType = EPIC;
-  std::map<std::pair<int, int>, int> worn;  // how many pieces, by suit and level
+  std::vector<int> equips;  // the places in the list
+  int selectIndex = 0;
+  std::map<std::pair<int, int>, int> wornSuits;  // how many pieces, by suit and level
+  bool canForge = false;
   EquipSuitCfgLoader::Rows bonuses;
 
   void Init() override {
-    ForgePage::Init();
     ReadManifest(ui);
     ExplainOnClick(ui.help_button, "text_ui_suit");
+    ui.equipView->SetHandler({this, &EquipISuitPanel::ShowEquip});
     ui.propView->SetHandler({this, &EquipISuitPanel::ShowBonus});
-    SetBtnClick(ui.Epic_button, {this, [this](int, Ref<Node>) {
-      suitType = EPIC;
-      ShowAgain();
-    }});
-    SetBtnClick(ui.Legend_button, {this, [this](int, Ref<Node>) {
-      suitType = LEGEND;
-      ShowAgain();
-    }});
+    SetBtnClick(ui.Epic_button, {this, [this](int, Ref<Node>) { ShowType(EPIC); }});
+    SetBtnClick(ui.Legend_button, {this, [this](int, Ref<Node>) { ShowType(LEGEND); }});
     SetBtnClick(ui.Upgrade_button, {this, &EquipISuitPanel::OnClickForge});
     SetBtnClick(ui.un_button, {this, &EquipISuitPanel::OnClickUndo});
   }
 
-  static int LevelOf(const WornPiece& piece) { return piece.thing->Get(prop::SuitLevel); }
-  std::vector<WornPiece> FindPieces() const override {
-    auto pieces = WornPieces(nullptr);
-    std::erase_if(pieces, [](const WornPiece& piece) { return piece.Config()->SuitID == 0; });
-    return pieces;
+  void OnStart() override {
+    ScanEquips();
+    for (auto& button : {ui.Upgrade_button, ui.un_button}) button->interactable = false;
+    const bool hasAny = !equips.empty();
+    SetActive(ui.nothing, !hasAny);
+    SetActive(ui.equip_preview, hasAny);
+    SetActive(ui.Attribute_preview, hasAny);
+    if (size_t(selectIndex) >= equips.size()) selectIndex = 0;  // he wears less than before
+    ui.equipView->Resume(int(equips.size()));
+    if (hasAny) return ShowSelected();
+    for (auto& cost : Costs()) cost->SetIconLock();
+    ui.propView->Resume(0);
   }
-  void CountSuits() {
-    worn.clear();
-    for (const WornPiece& piece : WornPieces(nullptr))
-      if (piece.Config()->SuitID != 0 && LevelOf(piece) != 0) ++worn[{piece.Config()->SuitID, LevelOf(piece)}];
+
+  void Register() override {
+    if (Ref<NetView> worn = NetObjectManager::GetView(VIEW_ID_EQUIP))
+      worn->EnumerateOcuppied([this](int, const Ref<NetObject>& equip) {
+        Listen(equip, NetObject::PropCallback{this, &EquipISuitPanel::OnProperty});
+        return true;
+      });
+    Listen(GameEventTypes::RedPointRefresh, {this, [this](GameEventTypes, QuickVarList& args) {
+      if (auto point = args.GetObject<Box<redPoint>>(0)) GameItemUtil::SetPanelOneRedPoint(node, point->value);
+    }});
   }
+  void OnProperty(Ref<NetObject>, const std::string& name, const Variant&, const Variant&) {
+    if (name != prop::SuitLevel) return;
+    ScanEquips();
+    ShowSelected();
+    ui.equipView->ResumeInPlace(int(equips.size()));
+  }
+  void OnUpdate() override { GameItemUtil::ShowOrHideRedPoint(int(equips.size()), ui.equipView, uiName); }
+
+  // ---- what is worn
+
+  static Ref<NetObject> EquipAt(int slot) { return NetObjectManager::GetNetObject(VIEW_ID_EQUIP, slot); }
+  Ref<NetObject> Selected() const {
+    return size_t(selectIndex) < equips.size() ? EquipAt(equips[size_t(selectIndex)]) : nullptr;
+  }
+  std::array<Ref<EquipSuitaIconCell>, 3> Costs() const { return {ui.cost1, ui.cost2, ui.cost3}; }
+
+  void ScanEquips() {
+    equips.clear();
+    wornSuits.clear();
+    if (Ref<NetView> worn = NetObjectManager::GetView(VIEW_ID_EQUIP))
+      worn->EnumerateOcuppied([this](int slot, const Ref<NetObject>& equip) {
+        auto row = FindPiece(equip->ConfigID());
+        if (!row || row->SuitID == 0) return true;
+        equips.push_back(slot);
+        if (const int level = equip->Get(prop::SuitLevel)) ++wornSuits[{row->SuitID, level}];
+        return true;
+      });
+  }
+
+  // ---- words
 
   static std::string Titled(int level, const std::string& name) {
-    return level == LEGEND ? GameItemUtil::GetLanguageThenFormat("PanelTextTools_54", {name})
-        : level == EPIC    ? GameItemUtil::GetLanguageThenFormat("PanelTextTools_53", {name})
-                           : name;
+    const std::string title = level == LEGEND ? GameItemUtil::GetLanguage("PanelTextTools_54")
+        : level == EPIC                       ? GameItemUtil::GetLanguage("PanelTextTools_53")
+                                              : "{0}";
+    return Format(title, {name});
   }
-  std::string NameOf(const WornPiece& piece) const override { return Titled(LevelOf(piece), piece.Name()); }
-  std::string StateOf(const WornPiece& piece) const {
-    const int level = LevelOf(piece), most = piece.Config()->SuitMaxLevel;
-    const char* key = most == 0 ? "stringui_46"
-        : level == 0            ? "stringui_48"
-        : level == 1            ? (most == 1 ? "stringui_47" : "stringui_49")
-        : level == most         ? "stringui_53"
-                                : "";
-    return GetLanguageText(key);
+  std::string NameOf(int level, const EquipMainCfg& row) const {
+    return Titled(level, GetLanguageText("name_" + std::to_string(row.ID)));
   }
-  void Describe(const WornPiece& piece, WornPieceCell& cell) override {
-    if (&piece == &Pieces().front()) CountSuits();
+  std::string DocOf(int level, const EquipMainCfg& row) const {
+    const int most = row.SuitMaxLevel;
+    const char* key = row.SuitID == 0 ? "stringui_54"
+        : most == 0                   ? "stringui_46"
+        : level == 0                  ? "stringui_48"
+        : level == 1 && most == 1     ? "stringui_47"
+        : level == 1                  ? "stringui_49"
+        : level == most               ? "stringui_53"
+                                      : "";
+    return *key ? GetLanguageText(key) : "";
+  }
+  static void ShowStars(const Ref<Rect>& row, int count) {
+    for (auto& star : row->node->Children()) star->SetActive(star->SiblingIndex() < count);
+  }
+
+  // ---- the list
+
+  void ShowEquip(Ref<LoopViewPoolCell> view, int index) {
+    auto cell = view.As<EquipSuitEquipCell>();
+    auto& its = cell->ui;
+    const Ref<NetObject> equip = EquipAt(equips.at(size_t(index)));
+    auto row = equip ? FindPiece(equip->ConfigID()) : nullptr;
+    if (!row) return;
     constexpr int gear = 8;
-    auto row = piece.Config();
-    const int whole = row->ItemType < gear ? 5 : 3;
-    auto count = worn.find({row->SuitID, LevelOf(piece)});
-    SetText(cell.ui.note,
-        count == worn.end()
-            ? StateOf(piece)
-            : GameItemUtil::GetLanguageThenFormat("stringui_50", {std::min(count->second, whole), whole}));
+    const int level = equip->Get(prop::SuitLevel), whole = row->ItemType < gear ? 5 : 3;
+    const auto count = wornSuits.find({row->SuitID, level});
+    cell->node->name = std::to_string(row->ID);  // red points find it by that
+    SetText(its.doc, DocOf(level, *row));
+    SetText(its.count,
+        count == wornSuits.end() ? "" : GameItemUtil::GetLanguageThenFormat("stringui_50", {count->second, whole}));
+    SetPhoto(its.equip_icon, row->Photo);
+    ShowStars(its.star, row->Star);
+    SetEquipRankNum(its.JieNum, row->Rank);
+    SetTextForColor(its.name, NameOf(level, *row), row->Color == 1 ? 0 : row->Color);
+    SetPhoto(its.frame, Format("quality_{0}", {row->Color}));
+    SetPhoto(its.bg, Format("quality_bg_{0}", {row->Color}));
+    if (index == selectIndex) its.select->DoSelectDontExcute();
+    else its.select->DoDeselect();
+    SetActive(its.redPoint, false);
+  }
+  HANDLER(OnClickEquip);
+  void OnClickEquip(int, Ref<Node> button) {
+    const int index = ui.equipView->GetIndex(button);
+    if (size_t(index) >= equips.size()) return;
+    selectIndex = index;
+    ui.equipView->Refresh();
+    ShowSelected();
+  }
+  HANDLER(OnClickIcon);
+  void OnClickIcon(int, Ref<Node> icon) {
+    const int index = icon->name == "equip_icon" ? ui.equipView->GetIndex(icon) : selectIndex;
+    if (size_t(index) < equips.size()) TipsUtil::OnlyShowTipsByNetObj(EquipAt(equips[size_t(index)]));
   }
 
-  // What the page speaks of: the level that this piece can rise to here, or the one that it has.
-  int ShownLevel(const WornPiece& piece) const {
-    const int most = piece.Config()->SuitMaxLevel, level = LevelOf(piece);
-    if (most == 0 || suitType - level > 1) return 0;
-    return suitType - level == 1 && level < most ? suitType : level;
-  }
-  bool CanForge(const WornPiece& piece) const {
-    return LevelOf(piece) < piece.Config()->SuitMaxLevel && suitType == LevelOf(piece) + 1;
-  }
-  Row<Forging> StepOf(const WornPiece& piece) const {
-    return ConfigManager::Get<ForgingCfgLoader>()->GetConfig(piece.Config()->ForgingID, suitType);
+  void ShowType(SUIT_TYPE type) {
+    if (equips.empty()) return;
+    suitType = type;
+    SetActive(ui.Epic_button, type != EPIC);
+    SetActive(ui.Legend_button, type != LEGEND);
+    ui.equipView->Refresh();
+    ShowSelected();
   }
 
-  void ShowPiece(const WornPiece* piece) override {
-    CountSuits();
-    SetActive({ui.Epic_button->node, "chosen"}, suitType == EPIC);
-    SetActive({ui.Legend_button->node, "chosen"}, suitType == LEGEND);
-    const bool canForge = piece && CanForge(*piece);
-    SetActive(ui.Upgrade_button, canForge);
-    SetActive(ui.un_button, piece && LevelOf(*piece) > 0);
-    SetActive(ui.costs, canForge);
-    SetText(ui.doc, piece ? StateOf(*piece) : "");
-    SetText(ui.suitName,
-        piece ? Titled(ShownLevel(*piece), GetLanguageText("suit_" + std::to_string(piece->Config()->SuitID))) : "");
-    if (canForge)
-      if (auto step = StepOf(*piece)) ShowCost(ui.costs, ConsumeHelper::CostOf(step->ConsumeID));
-    auto rows = piece ? ConfigManager::Get<EquipSuitCfgLoader>()->GetConfig(piece->Config()->SuitID, ShownLevel(*piece))
-                      : nullptr;
+  // ---- the chosen piece
+
+  // The level that it can rise to here, or the one that it has.
+  int ShownLevel(const EquipMainCfg& row, int level) const {
+    if (row.SuitMaxLevel == 0 || suitType - level > 1) return 0;
+    return suitType - level == 1 && level < row.SuitMaxLevel ? suitType : level;
+  }
+
+  void ShowSelected() {
+    const Ref<NetObject> equip = Selected();
+    auto row = equip ? FindPiece(equip->ConfigID()) : nullptr;
+    if (!row) return;
+    const int level = equip->Get(prop::SuitLevel), shown = ShownLevel(*row, level);
+    SetText(ui.doc, DocOf(level, *row));
+    SetText(ui.count, "");
+    SetEquipRankNum(ui.JieNum, row->Rank);
+    canForge = row->SuitMaxLevel != 0 && level != row->SuitMaxLevel && suitType == level + 1;
+    ui.Upgrade_button->interactable = canForge;
+    ui.un_button->interactable = level >= 1;
+    SetTextForColor(ui.name, NameOf(shown, *row), row->Color == 1 ? 0 : row->Color);
+    SetText(ui.suitName, Titled(shown, GetLanguageText("suit_" + std::to_string(row->SuitID))));
+    SetActive(ui.preview_icon, true);
+    SetPhoto(ui.preview_icon, row->Photo);
+    SetPhoto(ui.frame, Format("quality_{0}", {row->Color}));
+    SetPhoto(ui.equip_preview, Format("quality_bg_{0}", {row->Color}));
+    ShowStars(ui.star, row->Star);
+    ShowCosts(*row, shown);
+    auto rows = ConfigManager::Get<EquipSuitCfgLoader>()->GetConfig(row->SuitID, shown);
     bonuses = rows ? *rows : EquipSuitCfgLoader::Rows();
-    ui.propView->ResumeInPlace(int(bonuses.size()));
+    ui.propView->Resume(int(bonuses.size()));
   }
-  static std::string GainsOf(const EquipSuit& bonus, const char* between) {
-    std::string lines;
-    for (int64_t packed : bonus.Props())
-      if (auto line = GameItemUtil::GetPropertyFullFormat(packed, "{0}+{1}", 1))
-        lines += (lines.empty() ? "" : between) + *line;
-    return lines;
+  void ShowCosts(const EquipMainCfg& row, int level) {
+    auto step = ConfigManager::Get<ForgingCfgLoader>()->GetConfig(row.ForgingID, level);
+    auto cost = step && canForge ? ConsumeHelper::GetConsume(step->ConsumeID) : nullptr;
+    const auto costs = Costs();
+    for (size_t i = 0; i < costs.size(); ++i) {
+      if (!cost || i >= cost->items.size()) {
+        costs[i]->SetIconLock();
+        continue;
+      }
+      if (!GameItemUtil::GetItemMainCfg(cost->items[i].item_id)) return;
+      costs[i]->itemId = cost->items[i].item_id;
+      costs[i]->SetItemIcon(cost->items[i].item_count);
+    }
   }
+
   void ShowBonus(Ref<LoopViewPoolCell> view, int index) {
-    auto& its = view.As<EquipSuitPropCell>()->ui;
+    constexpr float height = 225, line = 45;
+    constexpr Color green{1 / 255.0f, 128 / 255.0f, 2 / 255.0f};
+    auto cell = view.As<EquipSuitPropCell>();
+    auto& its = cell->ui;
     const EquipSuit& bonus = bonuses.at(size_t(index));
-    const bool isReached = worn[{bonus.ID, bonus.Level}] >= bonus.SuitCount;
-    const std::string lines = GainsOf(bonus, "  ");
+    const auto count = wornSuits.find({bonus.ID, bonus.Level});
+    const bool isReached = count != wornSuits.end() && count->second >= bonus.SuitCount;
     SetLanguageTextFormat(its.title, "stringui_51", {bonus.SuitCount});
-    SetText(its.prop, isReached ? "<color=#018002>" + lines + "</color>" : lines);
+    const std::pair<WidgetOf<Text>, int64_t> lines[] = {{its.prop1, bonus.SuitProp1}, {its.prop2, bonus.SuitProp2},
+        {its.prop3, bonus.SuitProp3}, {its.prop4, bonus.SuitProp4}};
+    float left = height;
+    for (auto& [text, packed] : lines) {
+      SetActive(text, packed >= 1);
+      if (packed >= 1) SetText(text, GameItemUtil::GetPropertyFullFormat(packed, "{0}+{1}", 1).value_or(""));
+      else left -= line;
+      SetTextColor(text, isReached ? green : Color(1, 1, 1));
+    }
+    cell->node->GetOrAdd<LayoutElement>()->preferred = Vec2(-1, left);
+    its.content->SetSize({its.content->Width(), left});
   }
+
+  // ---- what is asked of the server
 
   void OnClickForge(int, Ref<Node>) {
-    auto step = Chosen() ? StepOf(*Chosen()) : nullptr;
+    const Ref<NetObject> equip = Selected();
+    auto row = equip ? FindPiece(equip->ConfigID()) : nullptr;
+    auto step = row ? ConfigManager::Get<ForgingCfgLoader>()->GetConfig(row->ForgingID, suitType) : nullptr;
     if (!step) return;
-    if (!ConsumeHelper::CheckConsume(step->ConsumeID))
-      return GameItemUtil::ShowSystemMessageByLanguage("BeautyPanel_7");
-    Send(ForgeToSuit{.place = Chosen()->slot});
+    if (ConsumeHelper::CheckConsume(step->ConsumeID)) Send(ForgeToSuit{.place = equips[size_t(selectIndex)]});
+    else GameItemUtil::ShowSystemMessageByLanguage("BeautyPanel_7");
   }
   void OnClickUndo(int, Ref<Node>) {
-    if (Chosen() && LevelOf(*Chosen()) > 0) Send(ForgeBack{.place = Chosen()->slot});
+    const Ref<NetObject> equip = Selected();
+    if (equip && equip->Get(prop::SuitLevel) > 0) Send(ForgeBack{.place = equips[size_t(selectIndex)]});
   }
 };
 REGISTER(EquipISuitPanel);

@@ -72,9 +72,9 @@ class CompoundSoulsUIPanel : public RecipeTree {
     }
     auto soul = ConfigManager::Get<SoulMainCfgLoader>()->GetConfig(recipe->makes);
     if (!soul) return;
-    page.result->SetProp1(soul->AddProp0);
-    page.result->SetProp2(soul->AddProp1);
-    if (itemEnough) page.result->SetLevel(LevelWith(experience, *soul));
+    result->SetProp1(soul->AddProp0);
+    result->SetProp2(soul->AddProp1);
+    if (itemEnough) result->SetLevel(LevelWith(experience, *soul));
   }
   static int LevelWith(int64_t experience, const SoulMainCfg& soul) {
     for (int level = 1;; ++level) {

@@ -45,7 +45,8 @@ void CompoundItemCell::ShowProperty(const Ref<Text>& text, int packed) {
 
 void RecipePage::Init() {
   ReadManifest(page);
-  page.result->Begin();
+  result = page.result->node->GetBelow<CompoundItemCell>();
+  result->Begin();
   for (auto& place : page.needs->node->Children()) {
     cells.push_back(place->Get<CompoundItemCell>());
     cells.back()->Begin();
@@ -54,12 +55,12 @@ void RecipePage::Init() {
   StopProgress();
 }
 void RecipePage::LockAll() {
-  page.result->SetItemLock(true);
+  result->SetItemLock(true);
   for (auto& cell : cells) cell->SetItemLock(true);
 }
 void RecipePage::ShowResult(int thing) {
-  page.result->SetItemLock(false);
-  page.result->SetItemDes(thing);
+  result->SetItemLock(false);
+  result->SetItemDes(thing);
 }
 void RecipePage::ShowNeeds(const std::vector<CompoundItem>& list) {
   for (size_t i = 0; i < cells.size(); ++i) {

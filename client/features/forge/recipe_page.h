@@ -38,7 +38,7 @@ class CompoundItemCell : public CellOf<CompoundItemCellManifest> {
 };
 
 struct RecipePageManifest {
-  WIDGET(CompoundItemCell, result);
+  WIDGET(Rect, result);  // a CompoundItemCell
   WIDGET(Rect, needs);  // a CompoundItemCell for each of what it takes
   WIDGET(Text, succeedText);
   WIDGET(TriggerListener, compoundButton);
@@ -81,6 +81,7 @@ class RecipePage : public UIBase {
   virtual void OnProgressEnd() {}
 
   RecipePageManifest page;
+  Ref<CompoundItemCell> result;
   std::vector<Ref<CompoundItemCell>> cells;  // of what it takes
 
  private:

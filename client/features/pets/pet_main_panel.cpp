@@ -86,10 +86,11 @@ class PetMainPanel : public UIBase {
   PET_TYPE pettype = none;
   bool m_isAutoPlay = false;
   int m_curSkillId = 0, shownModel = 0, fedLast = 0;
-  std::vector<Row<CommonGrowthFosterCfg>> m_curTypeList = Feeding::FoodOf(Fed::Pets);
+  std::vector<Row<CommonGrowthFosterCfg>> m_curTypeList;
   Subscriptions pets;
 
   void Init() override {
+    m_curTypeList = Feeding::FoodOf(Fed::Pets);
     ReadManifest(ui);
     FollowRedPoints(node);
     ui.VerticalScrollView->SetHandler({this, &PetMainPanel::ItemShowHandler});

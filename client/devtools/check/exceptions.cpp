@@ -35,6 +35,7 @@ static constexpr struct {
     {"DualTouchPanel", "is covered by _UISystem/Canvas/DualTouchPanel/fly",
         "a new function brings the skills back while he still flies"},
     {"CityRoleUIPanel", "_UISystem/Canvas/CityFunctionIconUIPanel/", "what stands there comes back with the skills"},
+    {"DualTouchPanel", "_UISystem/Canvas/CityFunctionIconUIPanel/", "what stands there comes back with the skills"},
     {"CityTaskUIPanel", "beside _UISystem/Canvas/CityFunctionIconUIPanel/",
         "an open menu reaches over it on small screens"},
     {"CalendarMainUIPanel", "has no room to the side of", "seven days share a small screen: long names fill theirs"},

@@ -93,6 +93,7 @@ class PetMainPanel : public UIBase {
     m_curTypeList = Feeding::FoodOf(Fed::Pets);
     ReadManifest(ui);
     FollowRedPoints(node);
+    m_curTypeList = Feeding::FoodOf(Fed::Pets);
     ui.VerticalScrollView->SetHandler({this, &PetMainPanel::ItemShowHandler});
     ui.VerticalScrollViewPer->SetHandler({this, &PetMainPanel::OnItemShow});
     SetBtnClick(ui.button_automation, {this, [this](int, Ref<Node>) {

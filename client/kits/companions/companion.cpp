@@ -21,7 +21,7 @@ bool Companion::IsActive() const {
 std::string Companion::Name() const { return GameItemUtil::GetLanguage("name_" + std::to_string(model->ID)); }
 std::string Companion::RankText() const {
   return GameItemUtil::GetLanguageThenFormat(
-      "companion_rank", {GameItemUtil::GetLanguage("public_num_" + std::to_string(std::max(1, level->JieNum)))});
+      "PanelTextTools_44", {GameItemUtil::GetLanguage("public_num_" + std::to_string(std::max(1, level->JieNum)))});
 }
 ItemInfo Companion::StepItem() const {
   const auto levels = ConfigManager::Get<CommonGrowthUpgradeCfgLoader>();

@@ -92,6 +92,7 @@ class PetMainPanel : public UIBase {
   void Init() override {
     m_curTypeList = Feeding::FoodOf(Fed::Pets);
     ReadManifest(ui);
+    m_curTypeList = Feeding::FoodOf(Fed::Pets);
     FollowRedPoints(node);
     m_curTypeList = Feeding::FoodOf(Fed::Pets);
     ui.VerticalScrollView->SetHandler({this, &PetMainPanel::ItemShowHandler});

@@ -134,7 +134,7 @@ void EntityAnimation::SetPaused(bool paused) {
 // ---- every frame
 
 void EntityAnimation::UpdateFreeStand() {
-  if (keepsStill_ || !CanAskAnimator() || (timeCount_ += FrameClock::FrameTime()) <= freeStandTime_) return;
+  if (!CanAskAnimator() || (timeCount_ += FrameClock::FrameTime()) <= freeStandTime_) return;
   timeCount_ = 0;
   if (!HaveParameterName("freestand")) return;
   static std::minstd_rand dice(FrameTime::NewSeed());

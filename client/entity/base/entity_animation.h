@@ -63,11 +63,6 @@ class EntityAnimation : public EntityLook {
     if (animator_) animator_->culling = AnimatorCulling::Always;
   }
   void SetFreeStandTime(float seconds) { freeStandTime_ = seconds; }  // between idle variations
-  // Whether it plays idle variations: whoever speaks does without them for a while.
-  void LetFreeStand(bool let) {
-    keepsStill_ = !let;
-    timeCount_ = 0;
-  }
 
   // ---- the figure follows another node, such as a saddle
   virtual void BindAvatarTo(Ref<Node> target, bool bindPosition, bool bindRotation);
@@ -113,7 +108,6 @@ class EntityAnimation : public EntityLook {
   bool paused_ = false;
   float additiveHitTime_ = -1;  // -1: none plays
   float freeStandTime_ = 20, timeCount_ = 0;
-  bool keepsStill_ = false;
 
   Ref<Node> avatarBindingTarget_;
   bool bindPosition_ = true, bindRotation_ = true;

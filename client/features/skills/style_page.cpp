@@ -1,32 +1,47 @@
+#include <regex>
+
 #include "core/config/system_cfg.h"
-#include "features/skills/skill_cell.h"
-#include "features/skills/talent_point_cell.h"
+#include "features/skills/style_skill_cell.h"
 #include "net/network_manager.h"
+#include "platform/widgets/layout.h"
 #include "properties/role.h"
 #include "records/skills.h"
 #include "tables/shops.h"
-#include "ui/items/consume_helper.h"
+#include "tables/skills.h"
+#include "ui/items/item_slot.h"
 #include "ui/items/tips_util.h"
+#include "ui/openings/skills.h"
 #include "ui/panel.h"
 #include "ui/red_points/red_points.h"
 #include "ui/widgets/node_looks.h"
 
+struct StyleExtraCellManifest {
+  WIDGET(Text, headLine);
+  WIDGET(SImage, img);
+};
+class StyleExtraCell : public CellOf<StyleExtraCellManifest> {};
+REGISTER(StyleExtraCell);
+
 struct FactionSkillResetPanelManifest {
   WIDGET(Text, factionName);
-  WIDGET(Text, factionName2);      // what the style is like
-  WIDGET(Rect, star);              // attack, support, control
+  WIDGET(Text, factionName1);
+  WIDGET(Text, factionName2);  // what the style is like
+  WIDGET(Rect, star);          // attack, support, control
   WIDGET(Rect, star1);
   WIDGET(Rect, star2);
   WIDGET(LoopVerticalScrollView, middleSkill, SkillResetCell);
-  WIDGET(LoopVerticalScrollView, desSkill, PassiveSkillCell);  // passive ones
+  WIDGET(Rect, extras);  // what the style has besides: icons,
+  WIDGET(LoopVerticalScrollView, desSkill, StyleExtraCell);
+  WIDGET(Rect, desSkillText);     // and what they do
   WIDGET(Rect, silderAndActive);  // of a style that he has not got: its pages, and the button when they are complete
   WIDGET(Slider, slider);
   WIDGET(Text, curPraText);
   WIDGET(TriggerListener, setActive);
+  WIDGET(Rect, Get);
   WIDGET(Text, language);  // or how else it is learned
-  WIDGET(Rect, Acitive);  // of one that he has
+  WIDGET(Rect, Acitive);   // of one that he has
   WIDGET(Rect, currencyTrans);  // what its skills cost, and how much of it he has
-  WIDGET(TriggerListener, autoBtn);
+  WIDGET(SImage, needItemPhoto);
   WIDGET(Rect, redpointHint);
   WIDGET(Rect, resetTrans);  // the question before all is taken back
   WIDGET(Rect, resetContentTrans);
@@ -38,87 +53,159 @@ struct FactionSkillResetPanelManifest {
 class FactionSkillResetPanel : public UIBase {
   HANDLER(UseFactionEvent);
   HANDLER(UseSkillEvent);
+  HANDLER(AllUpgradeEvent);
   HANDLER(OnClickResetBtn);
   HANDLER(OnClickCancelResetBtn);
   HANDLER(OnClickConfirmResetBtn);
   HANDLER(OnRedPointHintClick);
   HANDLER(Icon_Click);
+  HANDLER(ClickExtra);
+  HANDLER(OnCurrencyItemCllick);
+  HANDLER(OnCurrencyIncreaseCllick);
+  HANDLER(OnUseCurIncreaseCllick);
+
+  static constexpr int own = 4;  // skills of each style; what follows is extra
 
   FactionSkillResetPanelManifest ui;
   Ref<NetObject> player = MainPlayer();
   int m_factionID = 0;
-  std::vector<TricksPropCfg> active, passive;
+  std::string TaoluName;
+  bool m_isHave = false;
+  std::vector<TricksPropCfg> m_cfg;
+  std::vector<int> skillIcon;  // the skills that can be raised
+  std::vector<int> consumeItemIDList;
   bool m_auto = false;  // the lowest skill rises until nothing can be paid
 
   void Init() override {
     ReadManifest(ui);
     FollowRedPoints(node);
-    ui.middleSkill->SetHandler({this, &FactionSkillResetPanel::ShowSkill});
-    ui.desSkill->SetHandler({this, &FactionSkillResetPanel::ShowPassive});
-    SetBtnClick(ui.autoBtn, {this, &FactionSkillResetPanel::AllUpgradeEvent});
+    ui.middleSkill->SetHandler({this, &FactionSkillResetPanel::OnItemShow});
+    ui.desSkill->SetHandler({this, &FactionSkillResetPanel::OnDesItemShow});
   }
   void OnStart() override {
     m_auto = false;
-    std::tie(m_factionID) = Given<int>();
-    SetActive(ui.resetTrans, false);
+    std::tie(m_factionID, TaoluName, m_isHave) = Given<int, std::string, bool>();
+    ShowActivation();
     ShowFaction();
-    ui.middleSkill->Resume(int(active.size()));
-    ui.desSkill->Resume(int(passive.size()));
-  }
-  void Register() override {
-    Listen<StyleSkills>(player,
-        NetObject::RecordCallback{this,
-            [this](Ref<NetObject>, const std::string&, NetObjectRecordChangeTypes change, int, int, const Variant&) {
-      const size_t before = active.size();
-      ShowFaction();
-      if (change == NetObjectRecordChangeTypes::SetValue && before == active.size()) {
-        ui.middleSkill->Refresh();
-        ui.desSkill->Refresh();
-      } else {
-        ui.middleSkill->Resume(int(active.size()));
-        ui.desSkill->Resume(int(passive.size()));
-      }
-      if (m_auto) RaiseLowest();
-    }});
-    Listen<KnownStyles>(player,
-        NetObject::RecordCallback{this,
-            [this](Ref<NetObject>, const std::string&, NetObjectRecordChangeTypes change, int, int, const Variant&) {
-      if (change == NetObjectRecordChangeTypes::AddRow) OnStart();
-    }});
-    Listen(player, prop::FactionUpgradeRedPointMask, {this, &FactionSkillResetPanel::ShowHint});
-    Listen(VIEW_ID_EQUIP_BAG, {this, &FactionSkillResetPanel::ShowFaction});
-    if (auto style = ConfigManager::Get<TricksMainCfgLoader>()->GetFramgment(m_factionID))
-      Listen(VIEW_ID_EQUIP_BAG, style->ItemID, {this, &FactionSkillResetPanel::ShowPraValue});
-  }
-
-  bool IsHave() const { return PlayerStyles::Has(m_factionID); }
-
-  void ShowFaction() {
-    constexpr int own = 4, hidden4 = 4, hidden5 = 5;
-    active.clear();
-    passive.clear();
-    if (auto skills = ConfigManager::Get<TricksPropCfgLoader>()->GetConfig(m_factionID))
-      for (size_t i = 0; i < skills->size(); ++i) {
-        const TricksPropCfg& row = (*skills)[i];
-        if (row.SkillPosition == hidden4 || row.SkillPosition == hidden5) continue;
-        if (i < own || PlayerStyles::Find(row.SkillID).level > 0) active.push_back(row);
-        if (i >= own) passive.push_back(row);
-      }
-    const auto [style, name] = Given<int, std::string>();
-    SetText(ui.factionName, GetLanguageText(name));
-    SetText(ui.factionName2, GetLanguageText(Format("Skill_description_{0}", {m_factionID})));
-    const bool has = IsHave();
-    SetActive(ui.Acitive, has);
-    SetActive(ui.silderAndActive, !has);
-    SetActive(ui.autoBtn, has);
-    const auto& costs = ConfigManager::Get<TricksConsumeCfgLoader>()->GetConsumeItemIDList(m_factionID);
-    if (ui.currencyTrans) {
-      const auto slots = SlotsOf(ui.currencyTrans->node, int(costs.size()));
-      for (size_t i = 0; i < costs.size(); ++i)
-        ShowItem(slots[i], FindLook(costs[i]), std::to_string(CountOf(costs[i])));
-    }
+    consumeItemIDList = ConfigManager::Get<TricksConsumeCfgLoader>()->GetConsumeItemIDList(m_factionID);
+    ShowCurrencies();
+    if (m_cfg.empty()) return;
+    ui.middleSkill->Resume(int(skillIcon.size()));
+    ui.desSkill->Resume(std::max(0, int(m_cfg.size()) - own));
+    ShowDesContent();
     ShowPraValue();
     ShowHint();
+  }
+  void Register() override {
+    Listen<StyleSkills>(player, NetObject::RecordCallback{this, &FactionSkillResetPanel::OnSkillsChanged});
+    Listen<KnownStyles>(player,
+        NetObject::RecordCallback{this,
+            [this](
+                Ref<NetObject>, const std::string&, NetObjectRecordChangeTypes change, int row, int, const Variant&) {
+      if (change != NetObjectRecordChangeTypes::AddRow || KnownStyles::Of(player)[row].style != m_factionID) return;
+      m_isHave = true;
+      ShowFaction();
+      ui.middleSkill->Resume(int(skillIcon.size()));
+      ShowDesContent();
+      ShowActivation();
+    }});
+    Listen(player, prop::FactionUpgradeRedPointMask, {this, &FactionSkillResetPanel::ShowHint});
+    Listen(VIEW_ID_EQUIP_BAG, {this, [this] {
+      ShowCurrencies();
+      ShowPraValue();
+    }});
+  }
+  void OnSkillsChanged(
+      Ref<NetObject>, const std::string&, NetObjectRecordChangeTypes change, int row, int, const Variant&) {
+    ShowFaction();
+    if (change == NetObjectRecordChangeTypes::SetValue) {
+      const auto changed = std::ranges::find(skillIcon, StyleSkills::Of(player)[row].skill);
+      const int place = int(changed - skillIcon.begin());
+      if (const auto cell = ui.middleSkill->GetLoopCell(place); cell && changed != skillIcon.end())
+        OnItemShow(cell, place);
+    }
+    if (m_auto) RaiseLowest();
+    if (change != NetObjectRecordChangeTypes::SetValue) ui.middleSkill->Resume(int(skillIcon.size()));
+    ShowDesContent();
+  }
+
+  static bool IsBesideBar(const TricksPropCfg& row) { return row.SkillPosition == 4 || row.SkillPosition == 5; }
+  bool IsHeld(int skill) const { return m_isHave && StyleSkills::Has(player, &StyleSkills::skill, skill); }
+  const TricksPropCfg* RowOf(int skill) const {
+    const auto found = std::ranges::find(m_cfg, skill, &TricksPropCfg::SkillID);
+    return found == m_cfg.end() ? nullptr : &*found;
+  }
+
+  void ShowActivation() {
+    SetActive(ui.Acitive, m_isHave);
+    SetActive(ui.Get, m_isHave);
+    SetActive(ui.silderAndActive, !m_isHave);
+  }
+  void ShowFaction() {
+    const auto rows = ConfigManager::Get<TricksPropCfgLoader>()->GetConfig(m_factionID);
+    const auto skills = ConfigManager::Get<SkillMainCfgLoader>();
+    m_cfg = rows ? *rows : std::vector<TricksPropCfg>();
+    if (m_cfg.empty()) return;
+    skillIcon.clear();
+    for (int i = 0; i < int(m_cfg.size()); ++i) {
+      const int skill = m_cfg[size_t(i)].SkillID;
+      if (i < own ? skills->Has(skill) : IsHeld(skill)) skillIcon.push_back(skill);
+    }
+    for (int i = 0; i < ui.extras->node->ChildCount(); ++i) {
+      const Ref<Node> place = ui.extras->node->Child(i);
+      const bool isThere = own + i < int(m_cfg.size()) && skills->Has(m_cfg[size_t(own + i)].SkillID);
+      place->SetActive(isThere);
+      if (!isThere) continue;
+      const int skill = m_cfg[size_t(own + i)].SkillID;
+      SetPhoto({place, "icon"}, SkillIcon(skill));
+      SetActive({place, "lock"}, !IsHeld(skill));
+      SetText({place, "name"}, SkillFactionUtil::SkillName(skill));
+    }
+    SetText(ui.factionName, GetLanguageText(TaoluName));
+    SetText(ui.factionName1, GetLanguageText(TaoluName));
+    const size_t line = TaoluName.find('_');
+    SetText(ui.factionName2,
+        GetLanguageText("Skill_description_" + (line == std::string::npos ? TaoluName : TaoluName.substr(line + 1))));
+  }
+
+  void OnItemShow(Ref<LoopViewPoolCell> shown, int index) {
+    const int skill = skillIcon.at(size_t(index));
+    const auto cell = shown.As<SkillResetCell>();
+    const TricksPropCfg* row = RowOf(skill);
+    if (!row || !ConfigManager::Get<SkillMainCfgLoader>()->Has(skill)) return;
+    cell->node->name = std::to_string(skill);
+    cell->SetSkill(skill);
+    cell->node->SetActive(!IsBesideBar(*row));
+    if (const auto info = StyleSkills::Find(player, &StyleSkills::skill, skill)) cell->SetInfo(*info, *row);
+    if (!m_isHave) cell->SetUnInfo();
+    ShowRedPoint({cell->node, "practice_button"}, skill);
+  }
+  void OnDesItemShow(Ref<LoopViewPoolCell> cell, int index) {
+    const TricksPropCfg& row = m_cfg.at(size_t(index + own));
+    auto& its = cell.As<StyleExtraCell>()->ui;
+    cell->node->SetActive(!IsBesideBar(row));
+    SetText(its.headLine, SkillFactionUtil::SkillName(row.SkillID));
+    SetPhoto(its.img, SkillIcon(row.SkillID));
+  }
+  static std::string Grey(const std::string& text) {
+    static const std::regex tags("<[^>]+>");
+    return Format("<color=#868B8DFF>{0}</color>", {std::regex_replace(text, tags, "")});
+  }
+  void ShowDesContent() {
+    for (int i = 0; i < ui.desSkillText->node->ChildCount(); ++i) {
+      const Ref<Node> block = ui.desSkillText->node->Child(i);
+      block->SetActive(own + i < int(m_cfg.size()));
+      if (!block->IsActiveSelf()) continue;
+      const int skill = m_cfg[size_t(own + i)].SkillID;
+      int level = 1;
+      for (const StyleSkills& info : StyleSkills::Of(player))
+        if (info.style == m_factionID && info.skill == skill) level = info.level;
+      const std::string title = GetLanguageText(Format("skill_description_{0}_01", {skill})),
+                        text = SkillFactionUtil::SetDes(skill, level);
+      SetText(block->Child(0), IsHeld(skill) ? title : Grey(title));
+      SetText(block, IsHeld(skill) ? text : Grey(text));
+    }
+    Layouts::Now(ui.desSkillText->node);
   }
 
   // Its ratings, and the pages of its book.
@@ -126,55 +213,66 @@ class FactionSkillResetPanel : public UIBase {
     auto style = ConfigManager::Get<TricksMainCfgLoader>()->GetFramgment(m_factionID);
     if (!style || style->starList.size() != 3) return;
     int rating = 0;
-    for (auto& stars : {ui.star, ui.star1, ui.star2})
-      if (stars) ShowChildren(stars->node, style->starList[size_t(rating++)]);
+    for (auto& stars : {ui.star, ui.star1, ui.star2}) ShowChildren(stars->node, style->starList[size_t(rating++)]);
     const int held = GameItemUtil::GetItemAmountByConfigID(style->ItemID), needed = style->Fragment;
-    SetActive(ui.slider, needed > 0);
-    SetActive(ui.curPraText, needed > 0);
-    SetActive(ui.setActive, needed > 0 && held >= needed);
-    SetActive(ui.language, needed < 1 || held < needed);
-    SetText(ui.language, GetLanguageText(style->ActivationLanguage));
-    if (needed < 1) return;
+    SetActive(ui.language, needed < 1 && !m_isHave);
+    if (needed < 1) {
+      SetText(ui.language, GetLanguageText(style->ActivationLanguage));
+      return SetActive(ui.silderAndActive, false);
+    }
     SetSlider(ui.slider, float(held) / float(needed));
     SetLanguageTextFormat(ui.curPraText, "EmoshenyuanPanel_13", {held, needed});
+    SetActive(ui.setActive, held >= needed);
+    SetActive(ui.Get, held < needed);
   }
   void ShowHint() {
     const int bit = m_factionID % 1000;
-    if (bit <= 63) SetActive(ui.redpointHint, IsHave() && !(player->Get(prop::FactionUpgradeRedPointMask) >> bit & 1));
+    if (bit <= 63) SetActive(ui.redpointHint, !(player->Get(prop::FactionUpgradeRedPointMask) >> bit & 1));
   }
 
-  void ShowSkill(Ref<LoopViewPoolCell> cell, int index) {
-    const TricksPropCfg& row = active.at(size_t(index));
-    auto skill = cell.As<SkillResetCell>();
-    const StyleSkills info = PlayerStyles::Find(row.SkillID);
-    skill->SetInfo(info, row);
-    if (!IsHave() || info.level == 0) skill->SetUnInfo();
-    ShowRedPoint(cell, row.SkillID);
+  // ---- what its skills cost
+
+  void ShowCurrencies() {
+    for (int i = 0; i < ui.currencyTrans->node->ChildCount(); ++i) {
+      const Ref<Node> place = ui.currencyTrans->node->Child(i);
+      place->SetActive(i < int(consumeItemIDList.size()));
+      if (!place->IsActiveSelf()) continue;
+      const int thing = consumeItemIDList[size_t(i)];
+      const ItemLook look = FindLook(thing);
+      SetPhoto({place, "item"}, look.photo);
+      SetPhoto({place, "Image (1)"}, Format("quality_bg_{0}", {look.color}));
+      SetText({place, "num"}, CountOf(thing, VIEW_ID_EQUIP_BAG));
+      SetPhoto(ui.needItemPhoto, look.photo);
+    }
   }
-  void ShowPassive(Ref<LoopViewPoolCell> cell, int index) {
-    const int skill = passive.at(size_t(index)).SkillID, level = PlayerStyles::Find(skill).level;
-    cell.As<SkillCell>()->Show(skill, SkillFactionUtil::SetDes(skill, std::max(1, level)), level == 0 || !IsHave());
+  void TellOfCurrency(int place, bool withWays) {
+    if (place < 0 || place >= int(consumeItemIDList.size())) return;
+    TipsUtil::OnlyShowTipsByID(consumeItemIDList[size_t(place)]);
+    if (withWays) CallPanel("ItemTipsPanel", "DoHrefEvent");
   }
+  void OnCurrencyItemCllick(int, Ref<Node> icon) { TellOfCurrency(icon->Parent()->SiblingIndex(), false); }
+  void OnCurrencyIncreaseCllick(int, Ref<Node> plus) { TellOfCurrency(plus->Parent()->SiblingIndex(), true); }
+  void OnUseCurIncreaseCllick(int, Ref<Node>) { TellOfCurrency(int(consumeItemIDList.size()) - 1, true); }
 
   // ---- raising
 
   void UseSkillEvent(int, Ref<Node> button) {
-    const int place = ui.middleSkill->GetIndex(button);
-    if (place < 0 || place >= int(active.size())) return;
-    const TricksPropCfg& row = active[size_t(place)];
-    const StyleSkills skill = PlayerStyles::Find(row.SkillID);
-    if (skill.level >= PlayerStyles::MostLevel(row))
+    const int skill = ParseInt(button->Parent()->name);
+    const TricksPropCfg* row = RowOf(skill);
+    if (!row) return;
+    const StyleSkills info = PlayerStyles::Find(skill);
+    if (info.level >= PlayerStyles::MostLevel(*row))
       return GameItemUtil::ShowSystemMessageByLanguage("system_92002138");
-    auto cost = ConfigManager::Get<TricksConsumeCfgLoader>()->GetConfigByNum(skill.skill, skill.level);
+    auto cost = ConfigManager::Get<TricksConsumeCfgLoader>()->GetConfigByNum(info.skill, info.level);
     for (const ThingCount& part : cost ? cost->Cost() : Things())
       if (CountOf(part.thing) < part.count) return TipsUtil::OnlyShowTipsByID(part.thing);
-    Send(RaiseStyleSkill{row.SkillID});
+    Send(RaiseStyleSkill{skill});
   }
   std::optional<StyleSkills> Lowest() const {  // of those that he can pay for
     std::optional<StyleSkills> lowest;
     for (const StyleSkills& skill : StyleSkills::Of(player)) {
-      auto row = std::ranges::find(active, skill.skill, &TricksPropCfg::SkillID);
-      if (skill.style != m_factionID || row == active.end() || skill.level >= PlayerStyles::MostLevel(*row) ||
+      const TricksPropCfg* row = RowOf(skill.skill);
+      if (skill.style != m_factionID || !row || IsBesideBar(*row) || skill.level >= PlayerStyles::MostLevel(*row) ||
           !PlayerStyles::CanPay(skill))
         continue;
       if (!lowest || skill.level < lowest->level) lowest = skill;
@@ -190,33 +288,49 @@ class FactionSkillResetPanel : public UIBase {
 
   void UseFactionEvent(int, Ref<Node>) { Send(LearnStyle{m_factionID}); }
   void OnRedPointHintClick(int, Ref<Node>) { Send(HideStyleHint{m_factionID}); }
-  void Icon_Click(int, Ref<Node> icon) {
-    const int place = ui.middleSkill->GetIndex(icon);
-    if (place >= 0) PlayerStyles::OpenTips(m_factionID, active.at(size_t(place)).SkillID);
+  void Tell(int place, int kind) {
+    if (place < 0 || place >= int(m_cfg.size())) return;
+    OpenPanel(TellAboutSkill{.style = m_factionID,
+        .place = place,
+        .level = PlayerStyles::Find(m_cfg[size_t(place)].SkillID).level,
+        .unused = kind,
+        .styleName = TaoluName});
   }
+  void Icon_Click(int, Ref<Node> icon) { Tell(ui.middleSkill->GetIndex(icon), 1); }
+  void ClickExtra(int place) { Tell(own + place, 2); }
 
   // ---- taking all of it back, for a price by the style's stars
 
-  int ResetCost() const {
-    auto style = ConfigManager::Get<TricksMainCfgLoader>()->GetFramgment(m_factionID);
-    return style ? SystemValueFor(style->TricksStar, "FactionReset", "ResetCost") : 0;
+  std::optional<int> ResetCost() const {
+    const auto style = ConfigManager::Get<TricksMainCfgLoader>()->GetFramgment(m_factionID);
+    const std::string costs = SystemValue("FactionReset", "ResetCost");
+    for (std::string_view entry : Split(costs, ';'))
+      if (const auto parts = Split(entry, ','); style && parts.size() == 2 && ParseInt(parts[0]) == style->TricksStar)
+        return ParseInt(parts[1]);
+    return {};
   }
   Things Refund() const {
     Things refund;
     for (const StyleSkills& skill : StyleSkills::Of(player))
       for (int level = 1; skill.style == m_factionID && level < skill.level; ++level)
-        if (auto cost = ConfigManager::Get<TricksConsumeCfgLoader>()->GetConfigByNum(skill.skill, level))
+        if (auto cost = ConfigManager::Get<TricksConsumeCfgLoader>()->GetConfigByNum(skill.skill, level);
+            cost && cost->itemIdList.size() == cost->itemNumList.size())
           refund.Add(cost->Cost());
     return refund;
   }
+  bool HasRisen() const {  // any skill of it
+    for (const StyleSkills& skill : StyleSkills::Of(player))
+      if (skill.style == m_factionID && skill.level >= 2) return true;
+    return false;
+  }
   void OnClickResetBtn(int, Ref<Node>) {
-    const Things refund = Refund();
-    if (refund.empty()) return GameItemUtil::ShowSystemMessageByLanguage("FactionResetPanel_7");
-    if (ResetCost() == 0) return;
-    ShowItems(ui.resetContentTrans, refund);
+    if (!HasRisen()) return GameItemUtil::ShowSystemMessageByLanguage("FactionResetPanel_7");
+    const auto cost = ResetCost();
+    if (ui.resetTrans->node->IsActiveSelf() || !cost) return;
+    ShowItems(ui.resetContentTrans, Refund());
     SetText(ui.resetMessage,
         GameItemUtil::GetLanguageThenFormat(
-            "FactionResetPanel_6", {GetLanguageText(Format("Skill_{0}", {m_factionID})), ResetCost()}));
+            "FactionResetPanel_6", {GetLanguageText(Format("Skill_{0}", {m_factionID})), *cost}));
     SetActive(ui.resetTrans, true);
   }
   void OnClickCancelResetBtn(int, Ref<Node>) { SetActive(ui.resetTrans, false); }

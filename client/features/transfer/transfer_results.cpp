@@ -8,7 +8,6 @@
 #include "tables/property_texts.h"
 #include "tables/skills.h"
 #include "tables/transfers.h"
-#include "ui/effects/ui_effect.h"
 #include "ui/items/consume_helper.h"
 #include "ui/items/tips_util.h"
 #include "ui/openings/transfer.h"
@@ -24,7 +23,6 @@ static std::string Gains(const auto& packed, bool areHad = true) {
 
 struct TransferSucceedPanelManifest {
   WIDGET(RenderRotation, PlayerRender);
-  WIDGET(Rect, TitleEffect);
   WIDGET(Rect, TransferResult);     // what has changed
   WIDGET(Text, SkillBeforeName);
   WIDGET(Text, SkillAfterName);
@@ -47,8 +45,6 @@ class TransferSucceedPanel : public UIBase {
 
   void Init() override { ReadManifest(ui); }
   void OnStart() override {
-    constexpr int shine = 8000046;
-    PlayUIEffect(shine, ui.TitleEffect, SortTypeEnum::FRONT, true);
     InitTransferData(Given<TellTransfer>().stage);
     ShowInPose(ui.PlayerRender, uiName);
   }
@@ -63,22 +59,29 @@ class TransferSucceedPanel : public UIBase {
       texts += (texts.empty() ? "" : "\n") + GetLanguageText(key);
     SetText(ui.introduce, texts);
     auto before = stages->GetTransferProfessionCfg(stage - 1), after = stages->GetTransferProfessionCfg(stage);
-    auto skill = after ? FindSkill(after->GivenSkill) : nullptr;
-    given_skill_id = skill ? after->GivenSkill : 0;
-    SetActive(ui.GivenSkill, bool(skill));
-    if (skill) SetPhoto(ui.skill_icon, skill->SkillIcon);
+    given_skill_id = after ? after->GivenSkill : 0;
+    if (given_skill_id < 1) SetActive(ui.GivenSkill, false);
+    else if (const auto skill = FindSkill(given_skill_id)) {
+      SetPhoto(ui.skill_icon, skill->SkillIcon);
+      SetActive(ui.GivenSkill, true);
+    }
     if (!after) return LogError(Format("无第{0}转转职信息", {stage}));
     if (before && stage != last) ShowChange(*before, *after);
   }
-  void ShowSkill(const std::vector<TransferProfessionSkill>& skills, const Ref<Text>& name, const Ref<Text>& text) {
-    const int skill = skills.empty() ? 0 : skills.front().skillID;
-    SetText(name, skill > 0 ? GetLanguageText(Format("skill_name_{0}", {skill})) : "");
-    SetText(text, skill > 0 ? GetLanguageText(Format("skill_description_{0}", {skill})) : "");
+  void ShowSkill(int skill, const Ref<Text>& name, const Ref<Text>& text) {
+    if (!FindSkill(skill)) return;
+    SetText(name, GetLanguageText(Format("skill_name_{0}", {skill})));
+    SetText(text, GetLanguageText(Format("skill_description_{0}", {skill})));
   }
   void ShowChange(const TransferProfessionCfg& before, const TransferProfessionCfg& after) {
     if (!after.GetAttackSkillList.empty()) {
-      ShowSkill(before.GetAttackSkillList, ui.SkillBeforeName, ui.SkillBeforeDes);
-      ShowSkill(after.GetAttackSkillList, ui.SkillAfterName, ui.SkillAfterDes);
+      if (before.GetAttackSkillList.empty()) {
+        SetText(ui.SkillBeforeName, "");
+        SetText(ui.SkillBeforeDes, "");
+      } else {
+        ShowSkill(before.GetAttackSkillList.front().skillID, ui.SkillBeforeName, ui.SkillBeforeDes);
+      }
+      ShowSkill(after.GetAttackSkillList.front().skillID, ui.SkillAfterName, ui.SkillAfterDes);
     } else if (after.Point == before.Point) {
       SetText(ui.SkillBeforeName, "");
       SetText(ui.SkillAfterName, "");
@@ -105,7 +108,6 @@ struct TransferTipsPanelManifest {
   WIDGET(Text, props);
   WIDGET(Text, num1);
   WIDGET(Text, num2);
-  WIDGET(Text, taken);  // which of them it will be
   WIDGET(TriggerListener, exitBtn);
   WIDGET(TriggerListener, awakeBtn);
 };
@@ -133,14 +135,9 @@ class TransferTipsPanel : public UIBase {
     const auto [piece, needed] = Pieces();
     const int64_t has = m_player->Get(prop::PlayerExp);
     auto color = [](bool isMet) { return isMet ? "#1EBD00FF" : "#FF0000FF"; };
-    const bool takesPieces = CountOf(piece) >= needed;  // the server does the same
-    SetText(ui.taken,
-        takesPieces    ? GetLanguageText("transfer_takes_pieces")
-            : CanPay() ? GetLanguageText("transfer_takes_experience")
-                       : "");
     SetLanguageTextFormat(ui.num1, "text_transfer_4_1", {color(CountOf(piece) >= needed), CountOf(piece), needed});
     SetLanguageTextFormat(
-        ui.num2, "text_transfer_4_2", {color(has >= step->EXPSpend), Amount(has), Amount(step->EXPSpend)});
+        ui.num2, "text_transfer_4_2", {color(has >= step->EXPSpend), Amount(has), Needed(step->EXPSpend)});
   }
   void Register() override {
     Listen(m_player, prop::TransferSoul, {this, &TransferTipsPanel::Close});
@@ -156,10 +153,13 @@ class TransferTipsPanel : public UIBase {
     GameItemUtil::SerializeItemString(Step()->SoulDebris, piece, needed);
     return {piece, needed};
   }
-  static std::string Amount(int64_t number) {
-    constexpr int64_t million = 1'000'000;
-    return number < million ? std::to_string(number)
-                            : GameItemUtil::GetLanguageThenFormat("transfer_millions", {number / million});
+  static constexpr int64_t wan = 10'000, yi = 100'000'000;
+  std::string Amount(int64_t number) {
+    if (number <= wan) return std::to_string(number);
+    return number <= yi ? std::to_string(number / wan) + GetLanguageText("text_ui_wan") : Needed(number);
+  }
+  std::string Needed(int64_t number) {  // of costs that are smaller the first part would say 0
+    return number < yi ? Amount(number) : std::to_string(number / yi) + GetLanguageText("text_ui_yi");
   }
   bool CanPay() {
     const auto [piece, needed] = Pieces();

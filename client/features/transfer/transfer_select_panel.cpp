@@ -4,7 +4,7 @@
 #include "ui/panel.h"
 
 // The stages of a profession, each a page: those that are behind the player, and the next one. When the server has
-// raised him, that is celebrated, and this is over. Opened with a page, it begins there, else with the next stage.
+// raised him, that is celebrated, and this is over. It begins with the next stage.
 class TransferSelectPanel : public TabHost {
   PAGE(stage_1, TransferFirstPanel);
   PAGE(stage_2, TransferSecondPanel);
@@ -23,9 +23,6 @@ class TransferSelectPanel : public TabHost {
         player->Get(prop::TransferProfessionLevel) + 1, ConfigManager::Get<TransferProfessionCfgLoader>()->MaxLevel);
     for (int stage = 1; stage <= 4; ++stage)
       if (stages[stage - 1]->tab) SetActive(stages[stage - 1]->tab, stage <= next);
-    const auto [wanted] = Given<std::string>();
-    for (int stage = 1; stage < next; ++stage)
-      if (stages[stage - 1]->panels.front() == wanted) return ShowPage(wanted);
     if (next >= 1 && next <= 4) ShowPage(stages[next - 1]->panels.front());
   }
   void Register() override { Listen(player, prop::TransferProfessionLevel, {this, &TransferSelectPanel::OnRaised}); }

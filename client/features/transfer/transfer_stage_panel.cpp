@@ -8,9 +8,11 @@
 
 struct TransferStageCellManifest {
   WIDGET(Text, stage_Text);    // what its first task is called
-  WIDGET(Text, show_figure);   // its number
+  WIDGET(Rect, show);          // its number, in the look of one that is not chosen,
+  WIDGET(Text, show_figure);
+  WIDGET(Rect, select);        // and of the chosen one
+  WIDGET(Text, select_figure);
   WIDGET(Rect, now_discern);   // the player is at it
-  WIDGET(Rect, select);
 };
 class TransferStageCell : public CellOf<TransferStageCellManifest> {};
 REGISTER(TransferStageCell);
@@ -49,13 +51,18 @@ class TransferStagePanel : public UIBase {
   }
   void OnItemShowHandler(Ref<LoopViewPoolCell> cell, int index) {
     auto& its = cell.As<TransferStageCell>()->ui;
-    auto task = TaskOf(index);
-    SetTextFormat(its.show_figure,
-        index > TransferTaskIndex ? "<color=#591b04>{0}</color>" : "<color=#42e0c7>{0}</color>",
-        {GetLanguageText(Format("stage_{0}", {index + 1}))});
-    SetText(its.stage_Text,
-        task ? GetLanguageText(Format("event_name_{0}", {task->Relation > 0 ? task->Relation : task->ID})) : "");
+    const std::string label =
+        Format(index > TransferTaskIndex ? "<color=#591b04>{0}</color>" : "<color=#42e0c7>{0}</color>",
+            {GetLanguageText(Format("stage_{0}", {index + 1}))});
+    const auto task = TaskOf(index);
+    cell->node->SetActive(bool(task));
+    if (task)
+      SetText(
+          its.stage_Text, GetLanguageText(Format("event_name_{0}", {task->Relation > 0 ? task->Relation : task->ID})));
+    SetText(its.show_figure, label);
+    SetText(its.select_figure, label);
     SetActive(its.now_discern, index == TransferTaskIndex);
+    SetActive(its.show, index != currentSelectIndex);
     SetActive(its.select, index == currentSelectIndex);
   }
   void ShowChosen() {

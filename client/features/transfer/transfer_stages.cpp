@@ -2,12 +2,10 @@
 #include "figures/render_rotation.h"
 #include "figures/render_texture_manager.h"
 #include "net/network_manager.h"
-#include "play/input/begin_task.h"
 #include "properties/role.h"
 #include "records/player_records.h"
 #include "records/tasks.h"
 #include "records/transfers.h"
-#include "services/tasks/task_book.h"
 #include "tables/property_texts.h"
 #include "tables/skills.h"
 #include "tables/tasks.h"
@@ -20,16 +18,15 @@ struct TransferStageManifest {
   WIDGET(RenderRotation, m_Render);
   WIDGET(Text, occupation_now);
   WIDGET(Text, occupation_later);
-  WIDGET(Text, skill_now);      // how high skills can be raised
+  WIDGET(Text, skill_now);    // how high skills can be raised
   WIDGET(Text, skill_later);
-  WIDGET(Rect, accomplish);     // the stage is behind the player
-  WIDGET(Rect, closed);         // there is another stage before
-  WIDGET(Rect, unfinished);     // or he is at it: his task
+  WIDGET(Rect, accomplish);   // the stage is behind the player,
+  WIDGET(Rect, unfinished);   // or he is at it: his task
   WIDGET(Text, stage_Text);
   WIDGET(Text, content_Text);
-  WIDGET(Rect, seal);           // nothing more to do for this part of it
-  WIDGET(Text, deblocking_equip);
-  WIDGET(Text, deblocking_prop);
+  WIDGET(Rect, seal);         // nothing more to do for this part of it
+  WIDGET(Rect, deblocking_equip);
+  WIDGET(Rect, deblocking_prop);
   WIDGET(TriggerListener, next_button);
   WIDGET(TriggerListener, begin_button);
   WIDGET(TriggerListener, stage_button);
@@ -54,147 +51,153 @@ class TransferStage : public UIBase {
 
   void Init() override {
     ReadManifest(ui);
-    SetBtnClick(ui.next_button, {this, [](int, Ref<Node>) { Send(BeginTransferPart()); }});
-    SetBtnClick(ui.automation_button, {this, [](int, Ref<Node>) { Send(FinishTransfer()); }});
     SetBtnClick(ui.begin_button, {this, [this](int, Ref<Node>) { Begin(); }});
-    SetBtnClick(ui.complete_button, {this, [this](int, Ref<Node>) {
-      GameItemUtil::CommonMessage({this, &TransferStage::Buy}, GetLanguageText("transfer_ui_01"));
-    }});
   }
-  void OnStart() override { Show(); }
+  void OnStart() override {
+    ShowModel();
+    Show();
+  }
   void Register() override {
-    for (const char* property :
-        {"TransferTaskIndex", "TransferSubTaskIndex", "IsTransfer", "TransferSoul", "GoldCoin", "FightPower"})
+    for (const char* property : {"TransferTaskIndex", "TransferSubTaskIndex", "IsTransfer"})
       Listen(m_player, property, {this, [this] { Show(); }});
-    Listen<AcceptedTasks>(m_player, {this, [this] { Show(); }});
   }
 
+  void ShowModel() { ui.m_Render->SetRenderObject(RenderTextureManager::RenderPlayerEntity(m_player, {0, 0.12f, 0})); }
   virtual void Show() {
-    if (ui.m_Render) ui.m_Render->SetRenderObject(RenderTextureManager::RenderPlayerEntity(m_player, {0, 0.12f, 0}));
+    ShowNames();
+    ShowProgress();
+    ShowGains();
+  }
+
+  void ShowNames() {
     SetText(ui.occupation_now, GetLanguageText(Format("profession_{0}", {selectTransferIndex - 1})));
     SetText(ui.occupation_later, GetLanguageText(Format("profession_{0}", {selectTransferIndex})));
-    auto row = Cfg();
+    const auto row = Cfg();
     if (!row) return;
     SetText(ui.skill_now, row->SkillLimitOld);
     SetText(ui.skill_later, row->SkillLimitNew);
-    ShowGains(*row);
-    const int reached = m_player->Get(prop::TransferProfessionLevel);
-    SetActive(ui.accomplish, reached >= selectTransferIndex);
-    SetActive(ui.closed, reached < selectTransferIndex - 1);
-    SetActive(ui.unfinished, reached == selectTransferIndex - 1);
+  }
+  void ShowProgress() {
+    const int reached = m_player->Get(prop::TransferProfessionLevel), isAt = selectTransferIndex - 1;
+    SetActive(ui.accomplish, reached > isAt);
+    SetActive(ui.unfinished, reached == isAt);
+    if (reached == isAt) return ShowTask(true);
+    SetActive(ui.seal, false);
     for (auto& button : {ui.next_button, ui.begin_button, ui.stage_button, ui.automation_button, ui.complete_button})
       SetActive(button, false);
-    if (reached == selectTransferIndex - 1) ShowTask(*row);
   }
-
-  void ShowTask(const TransferProfessionCfg& row) {
+  void ShowTask(bool withButtons) {
+    const auto row = Cfg();
     const size_t part = size_t(m_player->Get(prop::TransferTaskIndex)),
                  step = size_t(m_player->Get(prop::TransferSubTaskIndex));
-    if (part >= row.TaskIDList.size() || step >= row.TaskIDList[part].size()) return;
-    currentTaskID = row.TaskIDList[part][step];
-    HandIn(currentTaskID);
-    const int texts = TextsOf(currentTaskID);
+    if (!row || part >= row->TaskIDList.size() || step >= row->TaskIDList[part].size()) return;
+    currentTaskID = row->TaskIDList[part][step];
+    const auto task = FindTask(currentTaskID);
+    const int texts = task && task->Relation > 0 ? task->Relation : currentTaskID;
     SetText(ui.stage_Text, GetLanguageText(Format("event_name_{0}", {texts})));
     SetText(ui.content_Text, GetLanguageText(Format("event_test_{0}", {texts})));
+    if (!withButtons) return;
 
-    const bool hasMore = step + 1 < row.TaskIDList[part].size(), isLastPart = part + 1 >= row.TaskIDList.size();
+    const bool hasMore = step + 1 < row->TaskIDList[part].size(), isLastPart = part + 1 >= row->TaskIDList.size();
     SetActive(ui.seal, !hasMore);
     SetActive(ui.stage_button, hasMore);
     SetActive(ui.begin_button, hasMore);
     SetActive(ui.next_button, !hasMore && !isLastPart);
     SetActive(ui.automation_button, !hasMore && isLastPart);
-    SetActive(ui.complete_button, !Rest().empty());
+    SetActive(ui.complete_button, row->IsCompletion == 1 && (hasMore || !isLastPart));
   }
 
-  // What he has done already ends as he looks at it: it has its tick, and the next step stands there.
-  void HandIn(int id) {
-    const auto own = TaskBook::Find(id);
-    auto task = FindTask(id);
-    if (own && own->IsDone() && task && task->IsSubmitSelf == 1) Send(HandInTask{.task = id});
+  void ShowGains() {
+    const auto row = Cfg();
+    if (!row) return;
+    std::vector<std::string> equipment, properties;
+    for (const std::string& key : row->UnlockEquipmentList) equipment.push_back(GetLanguageText(key));
+    for (int packed : row->PropAddList)
+      properties.push_back(GameItemUtil::GetPropertyLanguage(packed).value_or("") + "<color=#3c9f00>+" +
+          GameItemUtil::GetProStr(packed) + "</color>");
+    RefreshDeblcking(ui.deblocking_equip, equipment, "equip_bg", "equip_Text");
+    RefreshDeblcking(ui.deblocking_prop, properties, "attribute_bg", "attribute_Text");
+  }
+  static void RefreshDeblcking(
+      const Ref<Rect>& content, const std::vector<std::string>& texts, const char* ground, const std::string& prefix) {
+    SetActive({content->node, ground}, !texts.empty());
+    for (size_t i = 1; const Ref<Node> line = content->node->Find(prefix + std::to_string(i)); ++i) {
+      line->SetActive(i <= texts.size());
+      if (i <= texts.size()) SetText(line, texts[i - 1]);
+    }
   }
 
-  void ShowGains(const TransferProfessionCfg& row) {
-    std::string equipment, properties;
-    for (const std::string& key : row.UnlockEquipmentList)
-      equipment += (equipment.empty() ? "" : "\n") + GetLanguageText(key);
-    for (int packed : row.PropAddList)
-      properties += (properties.empty() ? "" : "\n") + GameItemUtil::GetPropertyLanguage(packed).value_or("") +
-          "<color=#3c9f00>+" + GameItemUtil::GetProStr(packed) + "</color>";
-    SetText(ui.deblocking_equip, equipment);
-    if (ui.deblocking_equip) SetActive(ui.deblocking_equip->node->Parent(), !equipment.empty());
-    SetText(ui.deblocking_prop, properties);
-  }
-
-  // The tracker leads to the task; this is out of the way meanwhile. Trials have no tracker.
-  void Begin() {
-    if (!GetPanel("CityTaskUIPanel")) return;
-    const int task = currentTaskID;
+  void Begin() {  // the tracker leads to the task; this is out of the way meanwhile
+    if (!CallPanel("CityTaskUIPanel", "ExecuteTaskTraceTalk", {currentTaskID})) return;
     DestroyPanel("TransferSelectPanel");
     OnDestroyEvent();
-    BeginTask(task);
   }
-  // What is left to be done and may be bought, as he reads it.
-  std::string Rest() const {
-    auto row = Cfg();
-    if (!row || row->IsCompletion != 1 || m_player->Get(prop::TransferProfessionLevel) != selectTransferIndex - 1)
-      return "";
-    std::string names;
-    for (int task : TransferTasksLeft(*row, m_player->Get(prop::TransferTaskIndex),
-             m_player->Get(prop::TransferSubTaskIndex), m_player->Get(prop::FightPower), m_player->Get(prop::Level)))
-      if (const auto own = TaskBook::Find(task); !own || !own->IsDone())
-        names += (names.empty() ? "" : ", ") + GetLanguageText(Format("event_name_{0}", {TextsOf(task)}));
-    return names;
-  }
-  static int TextsOf(int task) {
-    auto row = FindTask(task);
-    return row && row->Relation > 0 ? row->Relation : task;
-  }
-  static int PriceOfRest() { return ParseInt(SystemValue("Transfer", "CompletionSpend")); }
-  void Buy() {
-    if (m_player->Get(prop::GoldCoin) < PriceOfRest()) OpenPanel("RechargePromptUIPanel");
-    else Send(BuyTransfer());
+};
+
+// The first three are alike; the server is asked for the next part, and for the end.
+class TransferByTasks : public TransferStage {
+ protected:
+  using TransferStage::TransferStage;
+  void Init() override {
+    TransferStage::Init();
+    SetBtnClick(ui.next_button, {this, [](int, Ref<Node>) { Send(BeginTransferPart()); }});
+    SetBtnClick(ui.automation_button, {this, [](int, Ref<Node>) { Send(FinishTransfer()); }});
   }
 };
 
 struct FirstAttacksManifest {  // the normal attack before and after
-  WIDGET(Rect, blow);
   WIDGET(SImage, skill_1);
   WIDGET(Text, skill_1_name);
   WIDGET(SImage, skill_2);
   WIDGET(Text, skill_2_name);
 };
-class TransferFirstPanel : public TransferStage {
+class TransferFirstPanel : public TransferByTasks {
  public:
-  TransferFirstPanel() : TransferStage(1) {}
+  TransferFirstPanel() : TransferByTasks(1) {}
 
  private:
   FirstAttacksManifest attacks;
   void Init() override {
-    TransferStage::Init();
+    TransferByTasks::Init();
     ReadManifest(attacks);
   }
   void Show() override {
+    const auto stages = ConfigManager::Get<TransferProfessionCfgLoader>();
+    const auto before = stages->GetTransferProfessionCfg(0), after = stages->GetTransferProfessionCfg(1);
+    if (before && after && !before->GetAttackSkillList.empty() && !after->GetAttackSkillList.empty()) {
+      ShowAttack(before->GetAttackSkillList.front().skillID, attacks.skill_1, attacks.skill_1_name);
+      ShowAttack(after->GetAttackSkillList.front().skillID, attacks.skill_2, attacks.skill_2_name);
+    }
     TransferStage::Show();
-    auto stages = ConfigManager::Get<TransferProfessionCfgLoader>();
-    auto before = stages->GetTransferProfessionCfg(0), after = stages->GetTransferProfessionCfg(1);
-    const bool changes = before && after && !before->GetAttackSkillList.empty() && !after->GetAttackSkillList.empty();
-    SetActive(attacks.blow, changes);
-    if (!changes) return;
-    auto show = [&](const TransferProfessionSkill& skill, const Ref<SImage>& icon, const Ref<Text>& name) {
-      SetPhoto(icon, SkillIcon(skill.skillID));
-      SetText(name, GetLanguageText(Format("skill_name_{0}", {skill.skillID})));
-    };
-    show(before->GetAttackSkillList.front(), attacks.skill_1, attacks.skill_1_name);
-    show(after->GetAttackSkillList.front(), attacks.skill_2, attacks.skill_2_name);
+  }
+  void ShowAttack(int skill, const Ref<SImage>& icon, const Ref<Text>& name) {
+    const auto row = FindSkill(skill);
+    if (!row) return;
+    SetPhoto(icon, row->SkillIcon);
+    SetText(name, GetLanguageText(Format("skill_name_{0}", {skill})));
   }
 };
-class TransferSecondPanel : public TransferStage {
+class TransferSecondPanel : public TransferByTasks {
  public:
-  TransferSecondPanel() : TransferStage(2) {}
+  TransferSecondPanel() : TransferByTasks(2) {}
 };
-class TransferThirdPanel : public TransferStage {
+// The rest of the third can be bought.
+class TransferThirdPanel : public TransferByTasks {
  public:
-  TransferThirdPanel() : TransferStage(3) {}
+  TransferThirdPanel() : TransferByTasks(3) {}
+
+ private:
+  void Init() override {
+    TransferByTasks::Init();
+    SetBtnClick(ui.complete_button, {this, [this](int, Ref<Node>) {
+      GameItemUtil::CommonMessage({this, &TransferThirdPanel::Buy}, GetLanguageText("transfer_ui_01"));
+    }});
+  }
+  void Buy() {
+    if (m_player->Get(prop::GoldCoin) < ParseInt(SystemValue("Transfer", "CompletionSpend")))
+      OpenPanel("RechargePromptUIPanel");
+    else Send(BuyTransfer());
+  }
 };
 
 struct SoulManifest {
@@ -216,6 +219,7 @@ class TransferFourthPanel : public TransferStage {
  private:
   static constexpr int awakening = 6304, steps = 12, level = 370;
   SoulManifest soul;
+  bool showsTask_ = false;
 
   void Init() override {
     TransferStage::Init();
@@ -224,20 +228,27 @@ class TransferFourthPanel : public TransferStage {
       if (IsReady()) Send(FinishSoulTransfer());
     }});
   }
+  void OnStart() override {
+    Show();
+    if (const auto row = Cfg())
+      if (const auto skill = FindSkill(row->GivenSkill)) SetPhoto(soul.m_skillicon, skill->SkillIcon);
+  }
   void Register() override {
     TransferStage::Register();
+    Listen(m_player, prop::TransferSoul, {this, [this] { Show(); }});
     Listen(m_player, prop::Level, {this, [this] { Show(); }});
+    Listen<AcceptedTasks>(m_player, {this, [this] { Show(); }});
   }
   void Show() override {
-    const bool isOfSoul = m_player->Get(prop::TransferProfessionLevel) >= 4 || GameItemUtil::TaskIsAccepted(awakening);
+    const bool isOfSoul = m_player->Get(prop::TransferProfessionLevel) > 3 || GameItemUtil::TaskIsAccepted(awakening);
+    const bool wasShown = std::exchange(showsTask_, !isOfSoul);
     SetActive(soul.taskparent, !isOfSoul);
     SetActive(soul.parent, isOfSoul);
-    if (auto row = Cfg()) SetPhoto(soul.m_skillicon, SkillIcon(row->GivenSkill));
-    if (isOfSoul) {
-      ShowSoul();
-    } else {
-      TransferStage::Show();
-    }
+    if (isOfSoul) return ShowSoul();
+    if (!wasShown) ShowModel();
+    ShowNames();
+    ShowTask(false);
+    ShowGains();
   }
   void ShowSoul() {
     const int done = m_player->Get(prop::TransferSoul), reached = m_player->Get(prop::Level);

@@ -1,0 +1,61 @@
+#include "features/skills/style_skill_cell.h"
+
+#include "tables/skills.h"
+#include "things/things.h"
+
+REGISTER(SkillResetCell);
+
+void SkillResetCell::SetSkill(int skill) {
+  SetPhoto(ui.icon, SkillIcon(skill));
+  SetText(ui.Name, SkillFactionUtil::SkillName(skill));
+}
+
+void SkillResetCell::SetInfo(const StyleSkills& skill, const TricksPropCfg& row) {
+  SetText(ui.level, skill.level);
+  const bool isFull = skill.level >= PlayerStyles::MostLevel(row);
+  SetActive(ui.full, isFull);
+  if (isFull) {
+    SetText(ui.full, GameItemUtil::GetLanguage("text_new_Add_0764"));
+    SetActive(ui.tra1, false);
+    SetActive(ui.tra2, false);
+  } else if (auto next = ConfigManager::Get<TricksConsumeCfgLoader>()->GetConfigByNum(row.SkillID, skill.level)) {
+    const auto cost = next->Cost();
+    SetActive(ui.tra1, !cost.empty());
+    SetActive(ui.tra2, cost.size() > 1);
+    if (!cost.empty()) {
+      SetPhoto(ui.coinIcon, FindLook(cost[0].first).photo);
+      SetText(ui.coinText, cost[0].second);
+    }
+    if (cost.size() > 1) {
+      SetPhoto(ui.sysIcon, FindLook(cost[1].first).photo);
+      SetText(ui.sysText, cost[1].second);
+    }
+  }
+  SetTextFormat(ui.curValue, "{0}/{1}", {skill.progress, skill.most});
+  const float shown = ui.slider->value, reached = skill.most > 0 ? float(skill.progress) / float(skill.most) : 0;
+  StopRoutine("StartUpgrade");
+  if (m_count++ > 0) StartRoutine(StartUpgrade(shown, reached), "StartUpgrade");
+  else SetSlider(ui.slider, reached);
+  SetActive(ui.unUse, false);
+  SetActive(ui.bg, row.passive == 0);
+  SetActive(ui.bg1, row.passive != 0);
+}
+
+void SkillResetCell::SetUnInfo() {
+  SetActive(ui.bg, true);
+  SetActive(ui.bg1, false);
+  SetText(ui.level, 1);
+  SetActive(ui.tra1, false);
+  SetActive(ui.tra2, false);
+  SetText(ui.curValue, "0/1");
+  SetActive(ui.unUse, true);
+}
+
+// The bar runs to its end, and then shows how far the skill is.
+Routine SkillResetCell::StartUpgrade(float from, float to) {
+  for (float part = from; part < 1; part += 0.1f) {
+    SetSlider(ui.slider, part);
+    co_await Seconds(0.02);
+  }
+  SetSlider(ui.slider, to);
+}

@@ -1,0 +1,40 @@
+#pragma once
+#include "features/skills/player_styles.h"
+#include "ui/lists/loop_scroll_view.h"
+#include "ui/widgets/shortcuts.h"
+
+struct SkillResetCellManifest {
+  WIDGET(Rect, bg);   // of an active skill,
+  WIDGET(Rect, bg1);  // and of one that is always at work
+  WIDGET(SImage, icon);
+  WIDGET(Text, Name);
+  WIDGET(Text, level);
+  WIDGET(Rect, tra1);  // what the next level costs: one thing, or two
+  WIDGET(SImage, coinIcon);
+  WIDGET(Text, coinText);
+  WIDGET(Rect, tra2);
+  WIDGET(SImage, sysIcon);
+  WIDGET(Text, sysText);
+  WIDGET(Slider, slider);
+  WIDGET(Text, curValue);
+  WIDGET(Rect, unUse);  // not learned yet
+  WIDGET(Text, full);
+};
+
+// A skill that grows step by step: its level, how far the next one is, and what that costs.
+class SkillResetCell : public LoopViewPoolCell {
+ public:
+  SkillResetCellManifest ui;
+  void Init() override { ReadManifest(ui); }
+  void Reset() override {
+    LoopViewPoolCell::Reset();
+    m_count = 0;
+  }
+  void SetSkill(int skill);
+  void SetInfo(const StyleSkills& skill, const TricksPropCfg& row);  // the bar runs full whenever it is shown anew
+  void SetUnInfo();
+
+ private:
+  Routine StartUpgrade(float from, float to);
+  int m_count = 0;
+};

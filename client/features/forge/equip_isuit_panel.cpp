@@ -287,9 +287,9 @@ class EquipISuitPanel : public UIBase {
         costs[i]->SetIconLock();
         continue;
       }
-      if (!GameItemUtil::GetItemMainCfg(cost->items[i].item_id)) return;
-      costs[i]->itemId = cost->items[i].item_id;
-      costs[i]->SetItemIcon(cost->items[i].item_count);
+      if (!GameItemUtil::GetItemMainCfg(cost->items[i].configid)) return;
+      costs[i]->itemId = cost->items[i].configid;
+      costs[i]->SetItemIcon(cost->items[i].number);
     }
   }
 
@@ -306,7 +306,7 @@ class EquipISuitPanel : public UIBase {
         {its.prop3, bonus.SuitProp3}, {its.prop4, bonus.SuitProp4}};
     float left = height;
     for (auto& [text, packed] : lines) {
-      SetActive(text, packed >= 1);
+      SetActive(WidgetOf<Node>(text->node), packed >= 1);
       if (packed >= 1) SetText(text, GameItemUtil::GetPropertyFullFormat(packed, "{0}+{1}", 1).value_or(""));
       else left -= line;
       SetTextColor(text, isReached ? green : Color(1, 1, 1));

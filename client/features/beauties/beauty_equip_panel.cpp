@@ -1,81 +1,138 @@
+#include "features/beauties/beauty_equip_cell.h"
+#include "figures/render_rotation.h"
+#include "figures/render_texture_manager.h"
 #include "kits/companions/companion.h"
-#include "kits/companions/companion_figure.h"
-#include "kits/companions/gear_panel.h"
 #include "net/network_manager.h"
 #include "records/companions.h"
+#include "tables/bosses.h"
 #include "tables/companion_gear.h"
-#include "things/bag_requests.h"
 #include "ui/items/tips_util.h"
 #include "ui/openings/companions.h"
-#include "ui/panel.h"
+
+REGISTER(BeautyEquipCell);
+void BeautyEquipCell::Reset() {
+  LoopViewPoolCell::Reset();
+  SetPhoto(ui_.bg, "quality_bg");
+  SetPhoto(ui_.photo, "backpack_icon_bg");
+  SetPhoto(ui_.frame, "quality_frame");
+  SetEquipRankNum(ui_.rankLevel, 0);
+}
 
 struct BeautyEquipPanelManifest {
-  WIDGET(Rect, equipList);
-  WIDGET(LoopVerticalScrollView, equipLVSV, BackItemCell);
+  WIDGET(Rect, equipList);  // "1" to "4", each with "bg" and "icon"
+  WIDGET(LoopVerticalScrollView, equipLVSV, BeautyEquipCell);
   WIDGET(RenderRotation, image);
   WIDGET(TriggerListener, keepsakes);  // what only this one wears
 };
 
-// What the player's allies wear. Opened with one of them and, if need be, the place that pieces are wanted for first.
-class BeautyEquipPanel : public GearPanel {
+// What the player's allies wear. Opened with one of them and, if need be, the kind of pieces that come first.
+class BeautyEquipPanel : public UIBase {
   HANDLER(ClickShowBagEquipInfo);
   HANDLER(ClickShowWearEquipInfo);
   BeautyEquipPanelManifest ui;
   Ref<NetObject> currentBeauty;
   int selectIndex = 1;
+  std::vector<int> beautyEquipPosInBagList;
 
  public:
-  BeautyEquipPanel() : GearPanel(VIEW_ID_PET_EQUIP_BOX) {}
   void OnCloseEvent() override { OnDestroyEvent(); }
 
  private:
   void Init() override {
     ReadManifest(ui);
-    Follow(ui.equipList, ui.equipLVSV);
+    ui.equipLVSV->SetHandler({this, &BeautyEquipPanel::OnItemShow});
     SetBtnClick(ui.keepsakes, {this, [this](int, Ref<Node>) { OpenPanel(SeeKeepsakes{.ally = currentBeauty}); }});
   }
   void OnStart() override {
+    if (Data().Count() == 0) return;
     const auto given = Given<EquipAlly>();
     currentBeauty = given.ally;
     selectIndex = given.place.value_or(1);
     if (!Companion(currentBeauty)) return;
-    GearPanel::OnStart();
-    ShowCompanion(ui.image, currentBeauty->ConfigID(), uiName);
+    GetAllBeautyEquipFromBag();
+    ShowEquipBox();
+    ShowModel();
+  }
+  void Register() override {
+    if (Ref<NetView> box = NetObjectManager::GetView(VIEW_ID_PET_EQUIP_BOX))
+      Listen(box, {this, [this](Ref<NetView>, NetViewChangeTypes, int, int, Ref<NetObject>) { ShowEquipBox(); }});
+    Listen(VIEW_ID_EQUIP_BAG, {this, &BeautyEquipPanel::GetAllBeautyEquipFromBag});
   }
   void OnClose() override { ClearRenderTexture(); }
 
-  int PlaceOf(int equipment) const override { return GetEquipPos<BeautyEquipType>(equipment); }
-  void Sort(std::vector<Ref<NetObject>>& pieces) override {  // the wanted ones first, the latest of them at the head
-    auto others =
-        std::ranges::stable_partition(pieces, [&](auto& piece) { return PlaceOf(piece->ConfigID()) == selectIndex; });
-    std::reverse(pieces.begin(), others.begin());
+  void ShowModel() {
+    const int id = currentBeauty->ConfigID();
+    const Vec3 place = ConfigManager::Get<BossCloneLoader>()->GetRenderPos(id);
+    ClearRenderTexture();
+    ui.image->SetRenderObject(RenderTextureManager::RenderMultiEntity(
+        NetObjectManager::CreateClientObject(id), place, Vec3(0), uiName, place == Vec3(0)));
   }
 
-  int Cells() const override {
+  // ---- what the bag has: the latest of the wanted kind first
+
+  void GetAllBeautyEquipFromBag() {
     const Ref<NetView> bag = NetObjectManager::GetView(VIEW_ID_EQUIP_BAG);
-    return bag ? bag->Capacity() : 0;
+    if (!bag) return;
+    beautyEquipPosInBagList.clear();
+    for (int slot = 1; slot <= bag->Capacity(); ++slot) {
+      const Ref<NetObject> piece = bag->GetViewObject(slot);
+      const int kind = piece ? GetEquipPos<BeautyEquipType>(piece->ConfigID()) : 0;
+      auto& slots = beautyEquipPosInBagList;
+      if (kind > 0) slots.insert(kind == selectIndex ? slots.begin() : slots.end(), slot);
+    }
+    ui.equipLVSV->Resume(bag->Capacity());
   }
-  bool Compares() const override { return false; }
+  Ref<NetObject> PieceAt(int index) const {
+    return index >= 0 && index < int(beautyEquipPosInBagList.size())
+        ? NetObjectManager::GetNetObject(VIEW_ID_EQUIP_BAG, beautyEquipPosInBagList[size_t(index)])
+        : nullptr;
+  }
+  void OnItemShow(Ref<LoopViewPoolCell> cell, int index) {
+    cell->Reset();
+    const Ref<NetObject> piece = PieceAt(index);
+    if (!piece) return;
+    auto& its = cell.As<BeautyEquipCell>()->cellmanifest();
+    const int quality = std::max(1, piece->Get(prop::Color));
+    SetPhoto(its.photo, piece->Get(prop::Photo));
+    SetPhoto(its.frame, Format("quality_{0}", {quality}));
+    SetPhoto(its.bg, Format("quality_bg_{0}", {quality}));
+    SetEquipRankNum(its.rankLevel, piece->Get(prop::Rank));
+  }
+  void ClickShowBagEquipInfo(int, Ref<Node> cell) {
+    const int index = ui.equipLVSV->GetIndex(cell);
+    const Ref<NetObject> piece = PieceAt(index);
+    if (!piece) return;
+    const int bagClickPos = beautyEquipPosInBagList[size_t(index)];
+    TipsUtil::ShowTipsByOneCallback(piece, BUTTON_CONTENT::Wear, {this, [this, bagClickPos] {
+      const Companion beauty(currentBeauty);
+      Send(DressCompanion{beauty.View(), beauty.Slot(), bagClickPos});
+    }});
+  }
 
-  void ClickShowBagEquipInfo(int, Ref<Node> cell) { TapInBag(cell); }
-  void ClickShowWearEquipInfo(int, Ref<Node> place) { TapWorn(place); }
-  void Offer(const Ref<NetObject>& piece) override {
-    TipsUtil::ShowTipsByOneCallback(piece, BUTTON_CONTENT::Wear, {this, [this, piece] {
-      if (BagRequests::PlaceOf(piece) > 0) Ask<DressCompanion>(piece);
-      ClosePanel("EquipContrastPanel");
-    }});
+  // ---- what is worn
+
+  void ShowEquipBox() {
+    for (auto& place : ui.equipList->node->Children())
+      for (const char* part : {"bg", "icon"}) SetActive({place, part}, false);
+    const Ref<NetView> box = NetObjectManager::GetView(VIEW_ID_PET_EQUIP_BOX);
+    for (int slot = 1; box && slot <= box->Capacity(); ++slot) {
+      const Ref<NetObject> piece = box->GetViewObject(slot);
+      const int kind = piece ? GetEquipPos<BeautyEquipType>(piece->ConfigID()) : 0;
+      if (kind == 0) continue;
+      const auto row = FindPiece(piece->ConfigID());
+      const Ref<Node> place = ui.equipList->node->FindChild(std::to_string(kind));
+      for (const char* part : {"bg", "icon"}) SetActive({place, part}, true);
+      SetPhoto({place, "icon"}, row->Photo);
+      SetPhoto({place, "bg"}, Format("quality_bg_{0}", {row->Color}));
+    }
   }
-  void OfferToTakeOff(const Ref<NetObject>& piece) override {
-    TipsUtil::ShowTipsByOneCallback(piece, BUTTON_CONTENT::Unload, {this, [this, piece] {
-      const int place = PlaceOf(piece->ConfigID());
-      if (Worn(place) == piece) Ask<UndressCompanion>(place);
-    }});
-  }
-  template <IsCommand Command>
-  void Ask(const auto& which) const {
-    const Companion ally(currentBeauty);
-    if (ally.Slot() < 0) return GameItemUtil::ShowSystemMessageByLanguage("companion_not_met");
-    Send(Command{ally.View(), ally.Slot(), which});
+  void ClickShowWearEquipInfo(int, Ref<Node> place) {
+    const int clickPos = KeyOf(place);
+    if (const Ref<NetObject> piece = NetObjectManager::GetNetObject(VIEW_ID_PET_EQUIP_BOX, clickPos))
+      TipsUtil::ShowTipsByOneCallback(piece, BUTTON_CONTENT::Unload, {this, [this, clickPos] {
+        const Companion beauty(currentBeauty);
+        Send(UndressCompanion{beauty.View(), beauty.Slot(), clickPos});
+      }});
   }
 };
 REGISTER(BeautyEquipPanel);

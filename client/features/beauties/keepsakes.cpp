@@ -1,3 +1,4 @@
+#include "features/beauties/beauty_equip_cell.h"
 #include "kits/companions/companion.h"
 #include "net/net_object_manager.h"
 #include "net/network_manager.h"
@@ -12,8 +13,50 @@
 
 // Keepsakes: four places on an ally, each open from a rank on.
 
+// A place: what is worn there, or whether it is open yet.
+class BeautyFurbishCell : public Component {
+ public:
+  FIELD(Ref<SImage>, m_equipIcon);
+  FIELD(Ref<SImage>, m_equipColor);  // the frame
+  FIELD(Ref<SImage>, m_equipBg);
+  FIELD(Ref<Node>, m_equipLock);
+  FIELD(Ref<Node>, m_equipStar);
+  FIELD(Ref<Text>, m_equipCondition);
+
+  bool IsLock() const { return isLock; }
+  void SetEquipLock(const std::string& condition) { Empty(condition, true); }
+  void SetEquipUnLock(const std::string& condition) { Empty(condition, false); }
+  void SetEquioIcon(int thing, const std::string& condition) {
+    const auto item = GameItemUtil::GetItemMainCfg(thing);
+    if (!item) return;
+    isLock = false;
+    SetActive(m_equipIcon, true);
+    SetPhoto(m_equipIcon, item->Photo);
+    SetPhoto(m_equipColor, Format("quality_{0}", {item->Color}));
+    SetPhoto(m_equipBg, Format("quality_bg_{0}", {item->Color}));
+    SetActive(m_equipLock, false);
+    SetActive(m_equipStar, false);
+    SetText(m_equipCondition, condition);
+  }
+
+ private:
+  void Empty(const std::string& condition, bool locks) {
+    isLock = locks;
+    SetActive(m_equipIcon, false);
+    SetPhoto(m_equipColor, "quality_frame");
+    SetActive(m_equipLock, locks);
+    SetActive(m_equipStar, false);
+    SetText(m_equipCondition, condition);
+  }
+  bool isLock = false;
+};
+REGISTER(BeautyFurbishCell);
+
 struct BeautyFurnishPanelManifest {
-  WIDGET(Rect, cells);  // "garment", "headdress", "trousers", "shoe": a slot, with "lock" and "condition"
+  WIDGET(BeautyFurbishCell, equipCell1);
+  WIDGET(BeautyFurbishCell, equipCell2);
+  WIDGET(BeautyFurbishCell, equipCell3);
+  WIDGET(BeautyFurbishCell, equipCell4);
 };
 
 // Opened with the ally.
@@ -22,52 +65,47 @@ class BeautyFurnishPanel : public UIBase {
   static constexpr const char* places[] = {"garment", "headdress", "trousers", "shoe"};
   BeautyFurnishPanelManifest ui;
   Ref<NetObject> m_curBeauty;
+  Row<CommonGrowthUpgradeCfg> m_upgradeCfg;  // as she was when it opened
 
   void Init() override { ReadManifest(ui); }
   void OnStart() override {
+    if (Data().Count() != 1) return;
     m_curBeauty = Given<SeeKeepsakes>().ally;
+    const Companion beauty(m_curBeauty);
+    if (!beauty) return;
+    m_upgradeCfg = ConfigManager::Get<CommonGrowthUpgradeCfgLoader>()->GetConfig(
+        beauty.model->ActiveID, m_curBeauty->Get(prop::Level));
     ShowBeautyEquip();
   }
   void Register() override {
     if (m_curBeauty) Listen<Keepsakes>(m_curBeauty, {this, &BeautyFurnishPanel::ShowBeautyEquip});
   }
 
-  int WornAt(int place) const { return Keepsakes::Find(m_curBeauty, place)->item; }
-  Row<CommonGrowthEquipCfg> RuleOf(int place) const {  // none: always locked
-    const Companion ally(m_curBeauty);
-    auto rules = ally ? ConfigManager::Get<CommonGrowthEquipCfgLoader>()->GetConfig(ally.model->UnlockEquip) : nullptr;
-    return rules && place <= int(rules->size()) ? &(*rules)[size_t(place) - 1] : nullptr;
-  }
-  bool IsOpen(int place) const {
-    const Companion ally(m_curBeauty);
-    auto rule = RuleOf(place);
-    return rule &&
-        (rule->NeedRank < ally.level->JieNum ||
-            (rule->NeedRank == ally.level->JieNum && ally.level->StarNum >= rule->NeedStar));
+  Ref<BeautyFurbishCell> CellAt(int place) const {
+    const Ref<BeautyFurbishCell> cells[] = {ui.equipCell1, ui.equipCell2, ui.equipCell3, ui.equipCell4};
+    return cells[place - 1];
   }
   void ShowBeautyEquip() {
-    if (!Companion(m_curBeauty)) return;
-    for (int place = 1; place <= 4; ++place) {
-      Ref<Node> cell = ui.cells->node->FindChild(places[place - 1]);
-      const int worn = WornAt(place);
-      if (worn) ShowItem({cell, "slot"}, FindLook(worn), "");
-      else ShowItem({cell, "slot"}, Ref<NetObject>());
-      SetActive({cell, "lock"}, !worn && !IsOpen(place));
-      auto rule = RuleOf(place);
-      SetText(
-          {cell, "condition"}, rule ? GameItemUtil::GetLanguageThenFormat("BeautyPanel_text_3", {rule->NeedRank}) : "");
+    const Companion beauty(m_curBeauty);
+    const auto rules =
+        beauty ? ConfigManager::Get<CommonGrowthEquipCfgLoader>()->GetConfig(beauty.model->UnlockEquip) : nullptr;
+    for (int place = 1; rules && place <= std::min(4, int(rules->size())); ++place) {
+      const CommonGrowthEquipCfg& rule = (*rules)[size_t(place) - 1];
+      const std::string condition = GameItemUtil::GetLanguageThenFormat("BeautyPanel_text_3", {rule.NeedRank});
+      const int rank = m_upgradeCfg->JieNum;
+      if (const int worn = Keepsakes::Find(m_curBeauty, place)->item) CellAt(place)->SetEquioIcon(worn, condition);
+      else if (rule.NeedRank < rank || (rule.NeedRank == rank && m_upgradeCfg->StarNum >= rule.NeedStar))
+        CellAt(place)->SetEquipUnLock(condition);
+      else CellAt(place)->SetEquipLock(condition);
     }
   }
 
   void OnClick(int, Ref<Node> cell) {
     const int place = int(std::ranges::find(places, std::string_view(cell->name)) - std::begin(places)) + 1;
     if (!m_curBeauty || place > 4) return;
-    const int worn = WornAt(place);
+    if (CellAt(place)->IsLock()) return LogInfo("lock");
+    const int worn = Keepsakes::Find(m_curBeauty, place)->item;
     auto replace = [this, place] { OpenPanel(ChooseKeepsake{.ally = m_curBeauty, .place = place}); };
-    if (!worn && !IsOpen(place)) {
-      if (auto rule = RuleOf(place)) GameItemUtil::ShowSystemMessageByLanguage("BeautyPanel_text_3", {rule->NeedRank});
-      return;
-    }
     if (!worn) return replace();
     TipsUtil::ShowTipsByTwoCallback(
         worn, BUTTON_CONTENT::Replace, {this, replace}, BUTTON_CONTENT::Unload, {this, [this, worn] {
@@ -77,13 +115,6 @@ class BeautyFurnishPanel : public UIBase {
   }
 };
 REGISTER(BeautyFurnishPanel);
-
-struct BeautyEquipCellManifest {
-  WIDGET(Rect, slot);
-  WIDGET(Text, name);
-};
-class BeautyEquipCell : public CellOf<BeautyEquipCellManifest> {};
-REGISTER(BeautyEquipCell);
 
 struct CommonModeEquipPanelManifest {
   WIDGET(LoopVerticalScrollView, VerticalScrollView, BeautyEquipCell);
@@ -100,8 +131,12 @@ class CommonModeEquipPanel : public UIBase {
   void Init() override {
     ReadManifest(ui);
     keepsakes.Use(ui.VerticalScrollView, {this, [](Ref<LoopViewPoolCell> cell, const Ref<NetObject>& keepsake) {
-      auto& its = cell.As<BeautyEquipCell>()->ui;
-      ShowItem(its.slot, keepsake);
+      auto& its = cell.As<BeautyEquipCell>()->cellmanifest();
+      cell->Reset();
+      const int quality = std::max(1, keepsake->Get(prop::Color));
+      SetPhoto(its.photo, keepsake->Get(prop::Photo));
+      SetPhoto(its.frame, Format("quality_{0}", {quality}));
+      SetPhoto(its.bg, Format("quality_bg_{0}", {quality}));
       SetText(its.name, GameItemUtil::GetItemName(keepsake->ConfigID()));
     }});
   }

@@ -22,8 +22,7 @@ void GearPanel::Show() {
     SetActive({place, "label"}, !worn);
   }
   pieces_ = ThingsIn(VIEW_ID_EQUIP_BAG, [this](auto& thing) { return PlaceOf(thing->ConfigID()) > 0; });
-  Sort(pieces_);
-  bag_->Resume(Cells());
+  bag_->Resume(int(pieces_.size()));
 }
 
 void GearPanel::ShowPiece(Ref<LoopViewPoolCell> cell, int index) {
@@ -31,7 +30,6 @@ void GearPanel::ShowPiece(Ref<LoopViewPoolCell> cell, int index) {
   Ref<NetObject> piece = index < int(pieces_.size()) ? pieces_[size_t(index)] : nullptr;
   place->Show(piece);
   if (!piece) return;
-  if (!Compares()) return SetEquipRankNum(place->cellmanifest().equipJieNum, piece->Get(prop::Rank));
   if (auto row = FindPiece(piece->ConfigID())) place->ShowRank(*row);
   Ref<NetObject> worn = Worn(PlaceOf(piece->ConfigID()));
   const int better = piece->Get(prop::Grade) - (worn ? worn->Get(prop::Grade) : 0);

@@ -15,9 +15,6 @@ class GearPanel : public UIBase {
   virtual int PlaceOf(int equipment) const = 0;  // where it is worn; 0: not here
   virtual void Offer(const Ref<NetObject>& piece) = 0;
   virtual void OfferToTakeOff(const Ref<NetObject>& piece) = 0;
-  virtual void Sort(std::vector<Ref<NetObject>>& /*pieces*/) {}
-  virtual int Cells() const { return int(pieces_.size()); }
-  virtual bool Compares() const { return true; }  // with what is worn
 
   void OnStart() override { Show(); }
   void Register() override;

@@ -10,12 +10,9 @@
 #include "tables/equipment.h"
 #include "tables/growth.h"
 #include "tables/honours.h"
-#include "tables/hyperlinks.h"
 #include "tables/items.h"
 #include "tables/mounts.h"
-#include "tables/properties.h"
 #include "tables/property_texts.h"
-#include "tables/style_growth.h"
 #include "tables/tricks.h"
 
 namespace {
@@ -29,17 +26,6 @@ bool IsWing(const Ref<NetObject>& thing) { return thing->Get(prop::EquipType) ==
 // A bonus and what a later one adds to it.
 int64_t Raised(const Ref<NetObject>& thing, const char* base, const char* more) {
   return thing->GetPropLong(base) + GameItemUtil::GetPropertyValue(thing->GetPropLong(more));
-}
-// What a thing gives now, where its record tells it.
-std::optional<int64_t> PowerOfGains(const Ref<NetObject>& thing) {
-  constexpr float whole = 10'000;
-  const auto gains = GameItemUtil::GainsOf(thing);
-  if (gains.empty()) return {};
-  std::vector<PropInfo> properties;
-  for (auto& [name, row] : ConfigManager::Get<RolePropCfgLoader>()->GetData())
-    for (const GameItemUtil::Gain& gain : gains)
-      if (gain.property == name) properties.push_back({row.ID, row.IsPercent ? gain.value * whole : gain.value});
-  return GameItemUtil::GetFightPowerByPropList(properties);
 }
 template <class... Names>
 void AddProps(std::vector<int64_t>& props, const Ref<NetObject>& thing, Names... names) {
@@ -169,16 +155,13 @@ int64_t PowerFrom(StrengthArea area) {
       break;
     case StrengthArea::Runes:
       for (auto& rune : ThingsIn(VIEW_ID_STAMP_BOX))
-        if (auto now = PowerOfGains(rune)) power += *now;
-        else
-          props.insert(props.end(),
-              {Raised(rune, "AddProp0", "AddProp3"), Raised(rune, "AddProp1", "AddProp4"),
-                  Raised(rune, "AddProp2", "AddProp5")});
+        props.insert(props.end(),
+            {Raised(rune, "AddProp0", "AddProp3"), Raised(rune, "AddProp1", "AddProp4"),
+                Raised(rune, "AddProp2", "AddProp5")});
       break;
     case StrengthArea::Mount:
       if (Ref<NetView> box = NetObjectManager::GetView(VIEW_ID_MOUNT_BOX))
         if (Ref<NetObject> mount = box->GetViewObject(1)) {
-          if (auto now = PowerOfGains(mount)) return *now;
           props = {Raised(mount, "AddProp0", "AddProp4"), Raised(mount, "AddProp1", "AddProp5"),
               Raised(mount, "AddProp2", "AddProp6")};
         }
@@ -207,10 +190,13 @@ Row<EquipMainCfg> WingOfRank(int rank) {
   constexpr int anybody = 99;
   return ConfigManager::Get<EquipMainCfgLoader>()->GetWingCfgByRankAndProf(rank, anybody);
 }
-StrengthGoal WingGoal() {
+Ref<NetObject> WornWing() {
   constexpr int place = 11;
-  Ref<NetView> worn = NetObjectManager::GetView(VIEW_ID_EQUIP);
-  Ref<NetObject> wing = worn ? worn->GetViewObject(place) : nullptr;
+  const Ref<NetView> worn = NetObjectManager::GetView(VIEW_ID_EQUIP);
+  return worn ? worn->GetViewObject(place) : nullptr;
+}
+StrengthGoal WingGoal() {
+  const Ref<NetObject> wing = WornWing();
   const int rank = wing ? wing->Get(prop::Rank) + 1 : 1;
   const bool hasNext = bool(WingOfRank(rank));
   return {.has = hasNext ? 0 : 1,
@@ -232,28 +218,15 @@ StrengthGoal GodWeaponGoal() {
 StrengthGoal StyleGoal(const TobestrongCfg& area) {  // one more is always better
   const int known = KnownStyles::Of(MainPlayer()).Count();
   StrengthGoal goal{.has = known,
-      .needs = std::max(known + 1, area.typeList.empty() ? 0 : At(area.typeList.back(), 0)),
+      .needs =
+          std::max(known + 1, area.typeList.empty() || area.typeList.back().empty() ? 0 : area.typeList.back().back()),
       .advice = {known}};
   for (const KnownStyles& own : KnownStyles::Of(MainPlayer()))
-    if (auto master = ConfigManager::Get<RoutineMasterLoader>()->GetConfig(own.style, 1))
-      goal.power += GameItemUtil::GetFightPowerByPropList(master->PropList);
+    if (auto style = ConfigManager::Get<TricksMainCfgLoader>()->GetConfig(own.style))
+      goal.power += ParseInt(style->Initial);
   return goal;
 }
 }  // namespace
-
-bool IsUsed(const TobestrongCfg& area) {
-  const StrengthArea kind{area.BeStrongType};
-  auto way = FindLink(area.hyperlinkevent);
-  if (way && MainPlayer()->Get(prop::Level) < way->NeedLevel) return false;  // still closed
-  if (kind == StrengthArea::Styles) {  // until he knows them all
-    auto styles = ConfigManager::Get<TricksMainCfgLoader>();
-    return std::ranges::any_of(styles->GetAllConfigID(), [&](int style) {
-      return !styles->GetFramgment(style)->ActivationLanguage.empty() && !KnownStyles::Has(MainPlayer(), style);
-    });
-  }
-  if (kind == StrengthArea::KingRing || kind == StrengthArea::SpeedRing) return false;
-  return kind != StrengthArea::GodWeapons || GodWeapons::Of(MainPlayer()).Count() > 0;
-}
 
 StrengthGoal GoalOf(const TobestrongCfg& area) {
   const StrengthArea kind{area.BeStrongType};
@@ -272,9 +245,9 @@ StrengthGoal GoalOf(const TobestrongCfg& area) {
 
 bool AlreadyGet(const TobestrongCfg& area) {
   const StrengthArea kind{area.BeStrongType};
-  if (!IsUsed(area) || NameOf(kind).empty()) return true;
+  if (NameOf(kind).empty() || kind == StrengthArea::KingRing || kind == StrengthArea::SpeedRing) return true;
   if (kind == StrengthArea::Grade) return GradeGoal().IsMet() && MainPlayer()->Get(prop::GradeID) > 0;
-  if (kind == StrengthArea::Wings) return WingGoal().IsMet();
+  if (kind == StrengthArea::Wings) return WornWing() && WingGoal().IsMet();
   if (kind == StrengthArea::GodWeapons) return GodWeaponGoal().IsMet();
   if (area.typeList.empty()) return true;
   const Goal& last = area.typeList.back();

@@ -11,4 +11,3 @@ struct StrengthGoal {
 };
 StrengthGoal GoalOf(const TobestrongCfg& area);
 bool AlreadyGet(const TobestrongCfg& area);  // its last goal is met
-bool IsUsed(const TobestrongCfg& area);

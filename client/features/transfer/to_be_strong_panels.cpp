@@ -44,7 +44,6 @@ class ToBeStrongPanel : public UIBase {
   }
   void OnStart() override {
     auto all = ConfigManager::Get<TobestrongCfgLoader>()->GetList();
-    std::erase_if(all, [](auto& area) { return !IsUsed(*area); });
     std::ranges::stable_sort(all, {}, [](auto& area) { return std::pair(AlreadyGet(*area), area->ID); });
     areas.Open(all);
     SetFightPower();
@@ -70,9 +69,12 @@ class ToBeStrongPanel : public UIBase {
 
   void ShowArea(Ref<LoopViewPoolCell> cell, const Row<TobestrongCfg>& row) {
     const TobestrongCfg& area = *row;
-    const StrengthGoal goal = GoalOf(area);
+    const StrengthArea kind{area.BeStrongType};
     auto& its = cell.As<BeStrongCell>()->ui;
     SetPhoto(its.icon, area.icon);
+    if (NameOf(kind).empty()) return;
+    cell->node->SetActive(kind != StrengthArea::KingRing && kind != StrengthArea::SpeedRing);
+    const StrengthGoal goal = GoalOf(area);
     SetText(its.des, GameItemUtil::GetLanguageThenFormat(area.language, goal.advice));
     SetTextFormat(
         its.progress, "<color={0}>({1}/{2})</color>", {goal.IsMet() ? "#1F7C0EFF" : "#FF0000FF", goal.has, goal.needs});

@@ -98,7 +98,7 @@ class BeautyPanel : public UIBase {
   bool isAuto = false, isLevelUp = false, isCountTime = false;
   double lastTime = 0;
   ItemInfo m_itemInfo;  // what a step takes
-  std::vector<Row<CommonGrowthFosterCfg>> m_curTypeList = Feeding::FoodOf(Fed::Allies);
+  std::vector<Row<CommonGrowthFosterCfg>> m_curTypeList;
   Subscriptions beauties;
 
  public:
@@ -129,6 +129,7 @@ class BeautyPanel : public UIBase {
   void OnStart() override {
     isAuto = false;
     m_modelCfgs = ConfigManager::Get<CommonModelCfgLoader>()->GetBeauty();
+    m_curTypeList = Feeding::FoodOf(Fed::Allies);
     if (m_modelCfgs.empty()) return;
     m_curBeauty = BattleBeauty();
     if (!m_curBeauty) m_curBeauty = NetObjectManager::GetNetObject(VIEW_ID_PET_BAG, 1);

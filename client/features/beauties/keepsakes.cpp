@@ -130,14 +130,14 @@ class CommonModeEquipPanel : public UIBase {
 
   void Init() override {
     ReadManifest(ui);
-    keepsakes.Use(ui.VerticalScrollView, {this, [](Ref<LoopViewPoolCell> cell, const Ref<NetObject>& keepsake) {
+    keepsakes.Use(ui.VerticalScrollView, {this, [this](Ref<LoopViewPoolCell> cell, const Ref<NetObject>& keepsake) {
       auto& its = cell.As<BeautyEquipCell>()->cellmanifest();
       cell->Reset();
       const int quality = std::max(1, keepsake->Get(prop::Color));
       SetPhoto(its.photo, keepsake->Get(prop::Photo));
       SetPhoto(its.frame, Format("quality_{0}", {quality}));
       SetPhoto(its.bg, Format("quality_bg_{0}", {quality}));
-      SetText(its.name, GameItemUtil::GetItemName(keepsake->ConfigID()));
+      SetText(its.name, GetLanguageText("name_" + std::to_string(keepsake->ConfigID())));
     }});
   }
   void OnStart() override {

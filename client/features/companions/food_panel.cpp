@@ -2,7 +2,7 @@
 #include "records/companions.h"
 #include "tables/properties.h"
 #include "tables/property_texts.h"
-#include "ui/items/consume_helper.h"
+#include "ui/items/item_slot.h"
 #include "ui/items/tips_util.h"
 #include "ui/lists/list_rows.h"
 #include "ui/openings/companions.h"
@@ -12,7 +12,6 @@
 struct PerfusionMainItemCellManifest {
   WIDGET(TriggerListener, Employ);  // grey without the food, or when it was fed as often as it can be
   WIDGET(Rect, equip);              // a slot
-  WIDGET(Text, name);
   WIDGET(Slider, slider);           // how often it has been fed
   WIDGET(Text, sliderText);
   WIDGET(Rect, attributes);         // what all of it gives by now, up to four lines
@@ -23,8 +22,9 @@ class PerfusionMainItemCell : public LoopViewPoolCell {
   void Show(const CommonGrowthFosterCfg& food) {
     const int fed = Feeding::GetFosterLevel(food.ID);
     const int64_t has = CountOf(food.ConsumeItem);
-    ShowItem(ui.equip, FindLook(food.ConsumeItem), HaveAndNeed(has, 1));
-    SetText(ui.name, GameItemUtil::GetItemName(food.ConsumeItem));
+    const std::string count = std::to_string(has);
+    ShowItem(ui.equip, FindLook(food.ConsumeItem),
+        (has < 1 ? "<color=" + GameItemUtil::GetLanguage("words_color_2") + ">" + count + "</color>" : count) + "/1");
     SetGrey(ui.Employ, has < 1);
     SetTextFormat(ui.sliderText, "{0}/{1}", {fed, food.MaxCount});
     SetSlider(ui.slider, food.MaxCount > 0 ? float(fed) / float(food.MaxCount) : 1);
@@ -43,7 +43,7 @@ class PerfusionMainItemCell : public LoopViewPoolCell {
       const int value = GameItemUtil::GetPropertyValue(food.propLong[i]);
       SetText({lines[i], "name"}, GameItemUtil::GetLanguage(property->Property));
       SetText({lines[i], "value"},
-          property->IsPercent == 1 ? Format("+{0}%", {fed * (value / 100)}) : Format("+{0}", {fed * value}));
+          property->IsPercent == 1 ? Format("{0}%", {fed * (value / 100)}) : std::to_string(fed * value));
     }
   }
   PerfusionMainItemCellManifest ui;

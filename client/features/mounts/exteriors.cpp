@@ -15,8 +15,11 @@ void Exteriors::Open() {
   if (!CurrentMount()) return LogWarning("no Horse");
   Turn(true);
   looks_.Open(ConfigManager::Get<MountAttributeCfgLoader>()->GetAllID(), looks_.Chosen() ? *looks_.Chosen() : 0);
+  Refresh();  // from the top
 }
-void Exteriors::Refresh() { ui_.m_scrollView->Refresh(); }
+void Exteriors::Refresh() {
+  if (looks_.Count() > 0) ui_.m_scrollView->Resume(looks_.Count());
+}
 
 void Exteriors::ShowLook(Ref<LoopViewPoolCell> cell, const int& look) {
   auto& its = cell.As<RidingCell>()->ui;

@@ -4,7 +4,9 @@
 #include "features/mounts/mounts.h"
 #include "kits/companions/companion_figure.h"
 #include "net/network_manager.h"
+#include "net/server_time_manager.h"
 #include "records/mounts.h"
+#include "tables/bosses.h"
 #include "tables/hyperlinks.h"
 #include "tables/properties.h"
 #include "tables/property_texts.h"
@@ -12,22 +14,25 @@
 #include "ui/lists/list_rows.h"
 #include "ui/motion/digit_view.h"
 #include "ui/panel.h"
-#include "ui/text/time_left.h"
 #include "ui/widgets/node_looks.h"
 
 struct RidingLllusionPanelManifest {
   WIDGET(RenderRotation, m_skinModel);
-  WIDGET(Rect, m_list_panel);         // one of these two is shown, or the total
+  WIDGET(Rect, m_list_panel);         // one of these two is shown
   WIDGET(Rect, m_information_panel);
   WIDGET(TriggerListener, m_see_button);
   WIDGET(TriggerListener, m_total_button);
   WIDGET(Rect, m_total_prop);         // what all looks together give
   WIDGET(Rect, prompt_list);
-  WIDGET(Rect, none_yet);
   WIDGET(TriggerListener, m_get_button);
   WIDGET(Text, m_avenue_text);
   WIDGET(Text, m_name_text);
   WIDGET(Text, m_riding_state_text);
+  WIDGET(Text, m_riding_name_text);   // the same in m_information_panel
+  WIDGET(SImage, m_riding_photo);
+  WIDGET(SImage, m_riding_frame);
+  WIDGET(SImage, m_riding_bg);
+  WIDGET(LoopHorizontalScrollView, m_fightPowerScrollView_info, RoleMainFightPowerCell);
   WIDGET(Rect, m_active_prop_list);   // "prompt1" to "prompt3"
   WIDGET(Rect, m_wear_prop_list);     // "prompt1"
   WIDGET(LoopHorizontalScrollView, m_fightPowerScrollView, RoleMainFightPowerCell);
@@ -46,19 +51,13 @@ class RidingLllusionPanel : public UIBase {
   Ref<NetObject> m_player = MainPlayer();
   ListRows<Row<MountSkinCfg>> skins;
   int selectSkinId = 0, shownSkin = 0, hyerlinkId = 0;
-  bool showsList = true;
 
   void Init() override {
     ReadManifest(ui);
     skins.Use(ui.m_VerticalScrollView, {this, &RidingLllusionPanel::ShowSkin});
-    SetBtnClick(ui.m_see_button, {this, [this](int, Ref<Node>) { ShowSide(!showsList); }});
-    SetBtnClick(ui.m_total_button, {this, [this](int, Ref<Node>) {
-      if (ui.m_total_prop->node->IsActiveSelf()) {
-        ShowSide(showsList);
-      } else {
-        ShowTotal();
-      }
-    }});
+    SetBtnClick(ui.m_see_button, {this, [this](int, Ref<Node>) { ShowSide(!ui.m_list_panel->node->IsActiveSelf()); }});
+    SetBtnClick(ui.m_total_button,
+        {this, [this](int, Ref<Node>) { SetActive(ui.m_total_prop, !ui.m_total_prop->node->IsActiveSelf()); }});
     SetBtnClick(ui.m_get_button, {this, [this](int, Ref<Node>) {
       if (hyerlinkId > 0) HyperlinkManager::BeginHyperlink(hyerlinkId);
     }});
@@ -88,13 +87,7 @@ class RidingLllusionPanel : public UIBase {
     SetTotalProp();
     if (node->IsActive()) ShowChosen();
   }
-  void ShowTotal() {
-    SetActive(ui.m_total_prop, true);
-    for (auto& side : {ui.m_list_panel, ui.m_information_panel}) SetActive(side, false);
-  }
   void ShowSide(bool list) {
-    showsList = list;
-    SetActive(ui.m_total_prop, false);
     SetActive(ui.m_list_panel, list);
     SetActive(ui.m_information_panel, !list);
     SetCaption(ui.m_see_button, GetLanguageText(list ? "RidingPanel_text_13" : "RidingPanel_text_14"));
@@ -115,8 +108,12 @@ class RidingLllusionPanel : public UIBase {
     SetPhoto(its.m_frame, "quality_" + std::to_string(skin.Color));
     SetPhoto(its.m_bg, "quality_bg_" + std::to_string(skin.Color));
     SetText(its.m_describe, GetLanguageText(skin.ItemFunctionTips));
-    if (isActive && skin.ActiveDay > 0)
-      ShowTimeLeft(its.m_describe, known->activated + skin.ActiveDay * day, ActivityTime);
+    if (isActive && skin.ActiveDay > 0) {  // as it is now: it stands there until the list is shown again
+      const int64_t left = (known->activated + skin.ActiveDay * day - ServerTimeManager::GetServerTime()) / 1000;
+      SetText(its.m_describe,
+          GameItemUtil::GetLanguageThenFormat("activity_Cumulative_04",
+              {int(left / 86'400), int(left / 3600 % 24), int(left / 60 % 60), int(left % 60)}));
+    }
     SetActive(its.m_lock, !isActive && !canBegin);
     SetActive(its.activeBtn, canBegin);
     SetActive(its.huanBtn, isActive && !isWorn);
@@ -143,8 +140,16 @@ class RidingLllusionPanel : public UIBase {
   void ShowChosen() {
     auto skin = ConfigManager::Get<MountSkinCfgLoader>()->GetConfig(selectSkinId);
     if (!skin) return;
-    if (std::exchange(shownSkin, skin->ID) != skin->ID) ShowCompanion(ui.m_skinModel, skin->ID, uiName);
-    SetTextForColor(ui.m_name_text, GetLanguageText("name_" + std::to_string(skin->ID)), skin->Color);
+    if (std::exchange(shownSkin, skin->ID) != skin->ID) {
+      if (ConfigManager::Get<BossCloneLoader>()->GetRenderPos(skin->ID) == Vec3(0))
+        LogWarning("selectSkinId pos is wrong");
+      ShowCompanion(ui.m_skinModel, skin->ID, uiName);
+    }
+    for (auto& name : {ui.m_name_text, ui.m_riding_name_text})
+      SetTextForColor(name, GetLanguageText("name_" + std::to_string(skin->ID)), skin->Color);
+    SetPhoto(ui.m_riding_photo, skin->Photo);
+    SetPhoto(ui.m_riding_frame, "quality_" + std::to_string(skin->Color));
+    SetPhoto(ui.m_riding_bg, "quality_bg_" + std::to_string(skin->Color));
     const char* state = MountSkins::Has(m_player, skin->ID) ? "PetMainPanel_text_2" : "PetMainPanel_text_1";
     SetTextForColor(ui.m_riding_state_text, GetLanguageText(state), skin->Color);
     const std::vector<int64_t> gains{skin->AddProp0, skin->AddProp1, skin->AddProp2};
@@ -153,8 +158,21 @@ class RidingLllusionPanel : public UIBase {
     const int worn = GameItemUtil::GetPropertyType(skin->AddProp3);
     ShowGain(ui.m_wear_prop_list, 1, skin->AddProp3,
         GameItemUtil::GetPropValueContent(worn, GameItemUtil::GetPropertyValue(skin->AddProp3), 1));
-    ShowInDigits(ui.m_fightPowerScrollView, GameItemUtil::GetFightPowerByPropList(gains));
+    for (auto& digits : {ui.m_fightPowerScrollView, ui.m_fightPowerScrollView_info})
+      ShowInDigits(digits, PowerOf(gains));
     ShowWay(*skin);
+  }
+  // Every row that is about a property counts, and takes percents as they are packed.
+  static int PowerOf(const std::vector<int64_t>& gains) {
+    int power = 0;
+    for (auto& [id, row] : ConfigManager::Get<FightCapacityCfgLoader>()->GetData())
+      for (int64_t packed : gains) {
+        const std::string name = GameItemUtil::GetPropertyName(packed), &about = row.DesProp;
+        if (name == about || name == about + "Add" || name == about + "Mul" || name == "Total" + about + "Add" ||
+            name == "Total" + about + "Mul")
+          power += int(row.Mul * float(GameItemUtil::GetPropertyValue(packed)));
+      }
+    return power;
   }
   static void ShowGain(const Ref<Rect>& list, int line, int64_t packed, const std::string& amount) {
     if (!list) return;
@@ -174,12 +192,14 @@ class RidingLllusionPanel : public UIBase {
 
   void SetTotalProp() {
     if (!ui.prompt_list) return;
-    const auto gains = GameItemUtil::GainsOf(m_player, MountSkinGains::Record);
-    const auto lines = ShowChildren(ui.prompt_list->node, int(gains.size()));
-    SetActive(ui.none_yet, gains.empty());
-    for (size_t row = 0; row < lines.size(); ++row) {
-      SetText({lines[row], "name"}, gains[row].name);
-      SetText({lines[row], "num"}, "+" + gains[row].amount);
+    const auto gains = MountSkinGains::Of(m_player);
+    const auto lines = ShowChildren(ui.prompt_list->node, gains.Count());
+    for (int row = 0; row < gains.Count(); ++row) {
+      const MountSkinGains gain = gains[row];
+      const bool isPercent = ConfigManager::Get<RolePropCfgLoader>()->GetConfig(gain.property) == 1;
+      SetText({lines[size_t(row)], "name"}, GetLanguageText(gain.property));
+      SetText({lines[size_t(row)], "num"},
+          isPercent ? Format("+{0}%", {gain.value * 100}) : "+" + std::to_string(int(gain.value)));
     }
   }
 };

@@ -1,17 +1,16 @@
-#include "features/mounts/mounts.h"
 #include "kits/companions/gear_panel.h"
 #include "net/network_manager.h"
 #include "records/things.h"
 #include "tables/companion_gear.h"
 #include "ui/dialogs/text_panels.h"
 #include "things/bag_requests.h"
+#include "things/worn_things.h"
 #include "ui/items/tips_util.h"
 #include "ui/panel.h"
 
 struct RidingEquipPanelManifest {
   WIDGET(TriggerListener, m_help_button);
   WIDGET(Rect, m_mountEquip);
-  WIDGET(UIModel, mount);  // in the middle of them
   WIDGET(LoopVerticalScrollView, m_mountEquipScrollView, BackItemCell);
 };
 
@@ -20,7 +19,6 @@ class RidingEquipPanel : public GearPanel {
   HANDLER(DoShowInfoPanel);
   HANDLER(ClickMountEquip);
   RidingEquipPanelManifest ui;
-  FigureFrame frame;
 
  public:
   RidingEquipPanel() : GearPanel(VIEW_ID_MOUNT_EQUIP_BOX) {}
@@ -31,21 +29,19 @@ class RidingEquipPanel : public GearPanel {
     Follow(ui.m_mountEquip, ui.m_mountEquipScrollView);
     ExplainOnClick(ui.m_help_button, "horseequip_tip");
   }
-  void OnStart() override {
-    GearPanel::OnStart();
-    Ref<NetObject> mount = CurrentMount();
-    SetActive(ui.mount, bool(mount));
-    if (!mount) return;
-    ui.mount->ChangeNetObjModel(mount, false);
-    frame.Fit(ui.mount, mount->ConfigID(), 1.2f);
-  }
   int PlaceOf(int equipment) const override { return GetEquipPos<MountEquipType>(equipment); }
 
   void DoShowInfoPanel(int, Ref<Node> cell) { TapInBag(cell); }
   void ClickMountEquip(int, Ref<Node> place) { TapWorn(place); }
 
   void Offer(const Ref<NetObject>& piece) override {
-    TipsUtil::ShowTipsByOneCallback(piece, BUTTON_CONTENT::Equip, {this, [this, piece] { DoWearEquip(piece); }});
+    TipsUtil::Buttons buttons{BUTTON_CONTENT::Equip};
+    TipsUtil::Actions actions{{this, [this, piece] { DoWearEquip(piece); }}};
+    if (piece->GetPropInt("CanSell") == 1 && !GameItemUtil::EquipJudge(piece)) {
+      buttons.insert(buttons.begin(), BUTTON_CONTENT::Sell);
+      actions.insert(actions.begin(), {this, [piece] { BagRequests::Sell(piece); }});
+    }
+    TipsUtil::ShowTipsByButtons(piece, buttons, actions);
   }
   void DoWearEquip(const Ref<NetObject>& piece) {
     if (BagRequests::PlaceOf(piece) > 0)

@@ -57,7 +57,7 @@ class RidingPanel : public UIBase {
   Ref<FeedingStrip> food;
   FigureFrame frame;
   int m_needItem = 0;
-  bool isFlag = false;  // one step after the other
+  bool isFlag = false, showsStop = false;  // one step after the other; the button offers to end it
 
   void Init() override {
     ReadManifest(ui);
@@ -76,8 +76,7 @@ class RidingPanel : public UIBase {
   }
   void OnStart() override {
     SetFlag(false);
-    looks->Close();
-    mount = CurrentMount();
+    if (Ref<NetObject> now = CurrentMount()) mount = now;
     if (!mount) LogWarning("NO Horse");
     ShowMount(false);
     food->Show();
@@ -86,8 +85,10 @@ class RidingPanel : public UIBase {
     Listen<MountRaised>({this, &RidingPanel::OnStep});
     Listen(player, prop::MountFacadeState, {this, [this] { ShowRiding(player->Get(prop::MountFacadeState) != 0); }});
     Listen(player, prop::MountFacadeCfgId, {this, [this] { looks->Refresh(); }});
-    Listen(VIEW_ID_EQUIP_BAG, {food.get(), &FeedingStrip::Show});
-    Listen<FosterCounts>(player, {food.get(), &FeedingStrip::Show});
+    Listen(VIEW_ID_EQUIP_BAG, {this, [this] {
+      ShowNeeded();
+      food->Show();
+    }});
   }
 
   // ---- what it is worth
@@ -96,7 +97,7 @@ class RidingPanel : public UIBase {
     auto row = MountRow(mount);
     if (!row) return;
     SetText(ui.m_horseName, GetLanguageText("name_" + std::to_string(row->ID)));
-    SetLanguageTextFormat(ui.m_classValue, "mount_grade", {GetClass(row->Color)});
+    SetLanguageTextFormat(ui.m_classValue, "PanelTextTools_44", {GetClass(row->Color)});
     ShowLevel(*row, hasRisen);
     ShowRiding(player->Get(prop::MountFacadeState) != 0);
     ui.m_zhu->ChangeNetObjModel(mount, false);
@@ -147,8 +148,8 @@ class RidingPanel : public UIBase {
     const int64_t has = mount->Get(prop::Exp),
                   needs = int64_t(FormulaParserManager::CalcFormula({{"Level", float(level)}}, row.UpgradeExp));
     m_needItem = row.NeedItem;
-    ShowCost(ui.demand, {{m_needItem, 1}});
-    SetText(ui.m_demandName, GameItemUtil::GetItemName(m_needItem));
+    ShowNeeded();
+    ShowFace(isFlag);
     StopRoutine("FillBar");
     StartRoutine(FillBar(has, needs, level, hasRisen), "FillBar");
   }
@@ -163,8 +164,8 @@ class RidingPanel : public UIBase {
       SetTextFormat(ui.m_horseExp, "{0}/{1}", {int64_t(shown * float(needs)), needs});
       co_await RealSeconds(0.02);
     }
-    SetSlider(ui.m_sliderExp, IsHighest() ? 1 : share);
-    SetText(ui.m_horseExp, IsHighest() ? "" : Format("{0}/{1}", {has, needs}));
+    SetSlider(ui.m_sliderExp, share);
+    SetTextFormat(ui.m_horseExp, "{0}/{1}", {has, needs});
     SetTextFormat(ui.m_horseLevel, "LV.{0}", {level});
     if (!isFlag) co_return;
     if (CountOf(m_needItem) < 1 && BuysMissing()) BuyAndAsk();
@@ -185,7 +186,15 @@ class RidingPanel : public UIBase {
   }
   void SetFlag(bool on) {
     isFlag = on;
-    SetCaption(ui.m_automation, GetLanguageText(on ? "BeautyPanel_14" : "BeautyPanel_3"));
+    ShowFace(on);
+  }
+  void ShowFace(bool stop) {
+    showsStop = stop;
+    SetCaption(ui.m_automation, GetLanguageText(stop ? "BeautyPanel_14" : "BeautyPanel_3"));
+  }
+  void ShowNeeded() {
+    ShowItem(ui.demand, FindLook(m_needItem), Format("{0}/1", {CountOf(m_needItem)}));
+    SetText(ui.m_demandName, GameItemUtil::GetItemName(m_needItem));
   }
   void TellWhatIsMissing() {
     GameItemUtil::ShowSystemMessageByLanguage("BeautyPanel_7");
@@ -200,7 +209,7 @@ class RidingPanel : public UIBase {
     Ask(false);
   }
   void DoAutomation() {
-    if (isFlag) return SetFlag(false);
+    if (isFlag && showsStop) return SetFlag(false);
     if (!mount) return;
     if (CountOf(m_needItem) > 0) {
       if (IsHighest()) return;
@@ -229,6 +238,7 @@ class RidingPanel : public UIBase {
     if (result == Level) ShowLevel(*row, true);
     if (result == Stage) ShowMount(true);
     if (result == Level || result == Stage) PlayUIEffect(rises, ui.effect, SortTypeEnum::FRONT, true);
+    if (CountOf(m_needItem) < 1 || result == Level || result == Stage) ShowFace(false);
   }
 
   // ---- riding, looks, food

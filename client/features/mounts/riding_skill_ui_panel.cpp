@@ -1,41 +1,143 @@
-#include "kits/companions/taught_skills.h"
 #include "features/mounts/mounts.h"
 #include "net/network_manager.h"
 #include "records/mounts.h"
-#include "tables/items.h"
+#include "tables/skills.h"
+#include "things/compound_utils.h"
+#include "things/things.h"
+#include "ui/items/item_slot.h"
+#include "ui/items/tips_util.h"
 #include "ui/panel.h"
+#include "ui/red_points/red_points.h"
+#include "ui/widgets/node_looks.h"
+
+struct RidingSkillUIPanelManifest {
+  WIDGET(Rect, content);  // a cell for each skill, named after it
+  WIDGET(TriggerListener, m_learn_button);
+  WIDGET(Rect, m_learn_item);
+  WIDGET(Text, m_deblocking_num);
+  WIDGET(SImage, m_skill_icon);
+  WIDGET(Text, m_skill_name);
+  WIDGET(Text, m_skill_level);
+  WIDGET(Text, m_skill_effect);
+  WIDGET(Text, m_skill_effect_next);
+};
 
 // What mounts can do for their riders: each skill is learned, and raised, with books.
-class RidingSkillUIPanel : public TaughtSkillsPanel {
-  static std::string NeededMount(int rank) {  // the last one of that rank
+class RidingSkillUIPanel : public UIBase {
+  HANDLER(OnClickSkill);
+  HANDLER(OnClickEvent);
+  struct Line {
+    int skill = 0, level = 0;
+    int news = 0;  // its number among the red points
+  };
+  RidingSkillUIPanelManifest ui;
+  Ref<MountSkillCfgLoader> m_skillLoader = ConfigManager::Get<MountSkillCfgLoader>();
+  Ref<NetView> m_petPassiveView;  // what is learned
+  std::vector<Line> lines;
+  int curSelectSkillId = 0, m_needItem = 0;
+
+  void Init() override {
+    ReadManifest(ui);
+    FollowRedPoints(node);
+    m_petPassiveView = NetObjectManager::GetView(VIEW_ID_PET_PASSIVE_CONTAINER);
+    SetBtnClick(ui.m_learn_button, {this, [this](int, Ref<Node>) { Send(TeachMount{curSelectSkillId}); }});
+  }
+  void OnStart() override {
+    ShowPanelInfo();
+    SetCurSelectInfo();
+  }
+  void Register() override {
+    if (m_petPassiveView) Listen(m_petPassiveView, NetView::ViewCallback{this, &RidingSkillUIPanel::OnLearned});
+    Listen(GameEventTypes::RedPointRefresh, {this, &RidingSkillUIPanel::ShowNews});
+  }
+  void OnLearned(Ref<NetView>, NetViewChangeTypes change, int, int, Ref<NetObject> skill) {
+    if (change != NetViewChangeTypes::Add || !skill) return;
+    curSelectSkillId = skill->ConfigID();
+    OnStart();
+  }
+
+  // ---- the list
+
+  void ShowPanelInfo() {
+    lines.clear();
+    int learned = 0;
+    for (auto& [id, levels] : m_skillLoader->GetData()) {
+      Line line{.news = id - 1};
+      for (size_t level = 0; level < levels.size(); ++level) {
+        const int skill = levels[level].SkillID;
+        if (skill == 0) line.skill = levels[level].NextSkillID;
+        else if (m_petPassiveView && m_petPassiveView->GetViewObjectByID(skill)) {
+          line.skill = skill;
+          line.level = int(level);
+          ++learned;
+          break;
+        }
+      }
+      lines.push_back(line);
+    }
+    if (!lines.empty() && !std::ranges::count(lines, curSelectSkillId, &Line::skill))
+      curSelectSkillId = lines.front().skill;
+    const auto cells = ShowChildren(ui.content->node, int(lines.size()));
+    for (size_t i = 0; i < cells.size(); ++i) SetSkillItemInfo(cells[i], lines[i]);
+    SetTextFormat(ui.m_deblocking_num, "{0}/{1}", {learned, int(lines.size())});
+    ShowNews();
+  }
+  void SetSkillItemInfo(const Ref<Node>& cell, const Line& line) {
+    auto skill = FindSkill(line.skill);
+    if (!skill) return;
+    cell->name = std::to_string(line.skill);
+    SetPhoto({cell, "skill_icon"}, skill->SkillIcon);
+    SetGrey({cell, "skill_icon"}, line.level < 1);
+    SetText({cell, "skill_name"}, GetLanguageText("skill_name_" + cell->name));
+    if (auto row = m_skillLoader->GetConfig(line.skill, line.level))
+      SetText({cell, "describe"}, NeededMount(row->NeedRank));
+  }
+  std::string NeededMount(int rank) const {
     int needed = 0;
     for (auto& [id, mount] : ConfigManager::Get<MountAttributeCfgLoader>()->GetData())
-      if (mount.RankLevel == rank) needed = id;
-    return needed ? GameItemUtil::GetLanguage("name_" + std::to_string(needed)) + "/" +
-            GameItemUtil::GetLanguage("PanelTextTools_201")
+      if (mount.RankLevel == rank) needed = std::max(needed, id);
+    return needed ? GetLanguageText("name_" + std::to_string(needed)) + "/" + GetLanguageText("PanelTextTools_201")
                   : "";
   }
-  std::vector<TaughtSkill> Skills() const override {
-    std::vector<TaughtSkill> skills;
-    auto mount = MountRow(CurrentMount());
-    for (auto& [line, levels] : ConfigManager::Get<MountSkillCfgLoader>()->GetData()) {
-      if (levels.empty()) continue;
-      size_t level = levels.size() - 1;
-      while (level > 0 && !IsLearned(levels[level].SkillID)) --level;
-      const auto& row = levels[level];
-      auto& second = levels[std::min<size_t>(1, levels.size() - 1)];
-      skills.push_back({.line = line,
-          .skill = level ? row.SkillID : row.NextSkillID,
-          .next = level ? row.NextSkillID : second.NextSkillID,
-          .level = int(level),
-          .highest = int(levels.size()) - 1,
-          .needs = row.ActiveID.empty() ? "" : NeededMount(row.NeedRank),
-          .isClosed = !row.ActiveID.empty() && (!mount || mount->RankLevel < row.NeedRank),
-          .price = GameItemUtil::AnalyseItemString(row.ActiveID),
-          .hasNews = HasNews("RidingPanel", line - 1)});
-    }
-    return skills;
+  void ShowNews() {
+    const auto cells = ui.content->node->Children();
+    for (size_t i = 0; i < std::min(cells.size(), lines.size()); ++i)
+      SetActive({cells[i], "redPoint"}, HasNews("RidingPanel", lines[i].news));
   }
-  void Learn(const TaughtSkill& skill) const override { Send(TeachMount{skill.skill}); }
+  void OnClickSkill(int, Ref<Node> cell) {
+    curSelectSkillId = KeyOf(cell);
+    SetCurSelectInfo();
+  }
+  void OnClickEvent(int, Ref<Node>) { TipsUtil::OnlyShowTipsByID(m_needItem); }
+
+  // ---- the chosen one
+
+  void SetCurSelectInfo() {
+    const std::string id = std::to_string(curSelectSkillId);
+    for (auto& cell : ui.content->node->Children()) SetActive({cell, "bg_light"}, cell->name == id);
+    const auto line = std::ranges::find(lines, curSelectSkillId, &Line::skill);
+    auto skill = FindSkill(curSelectSkillId);
+    if (!skill || line == lines.end()) return;
+    SetPhoto(ui.m_skill_icon, skill->SkillIcon);
+    SetText(ui.m_skill_name, GetLanguageText("skill_name_" + id));
+    SetTextFormat(ui.m_skill_level, "{0}/{1}", {line->level, m_skillLoader->GetSkillMaxLevel(curSelectSkillId)});
+    auto row = m_skillLoader->GetConfig(curSelectSkillId, line->level);
+    ShowCostOf(row ? row->ActiveID : "");
+    SetText(ui.m_skill_effect, GetLanguageText("skill_description_" + id));
+    int next = row ? row->NextSkillID : 0;
+    if (next == curSelectSkillId) {  // not learned yet
+      auto second = m_skillLoader->GetConfig(curSelectSkillId, line->level + 1);
+      next = second ? second->NextSkillID : 0;
+    }
+    SetText(ui.m_skill_effect_next, next > 0 ? GetLanguageText("skill_description_" + std::to_string(next)) : "");
+  }
+  void ShowCostOf(const std::string& cost) {
+    for (Ref<Node> part : {ui.m_learn_item->node, ui.m_learn_button->node}) part->SetActive(!cost.empty());
+    const auto parts = Split(cost, ',');
+    if (parts.size() != 2) return;
+    m_needItem = ParseInt(parts[0]);
+    const int has = CompoundUtils::FindItemCount(m_needItem, {VIEW_ID_EQUIP_BAG});
+    ShowItem(ui.m_learn_item, FindLook(m_needItem), Format("{0}/{1}", {has, ParseInt(parts[1])}));
+  }
 };
 REGISTER(RidingSkillUIPanel);

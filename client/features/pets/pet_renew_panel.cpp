@@ -9,7 +9,6 @@
 struct PetRenewPanelManifest {
   WIDGET(TriggerListener, renewButton);
   WIDGET(Text, sellValue);
-  WIDGET(SImage, currency);
   WIDGET(Rect, equipTrans);
 };
 
@@ -21,14 +20,13 @@ class PetRenewPanel : public UIBase {
   void OnStart() override {
     const int item = Given<ExtendPet>().thing;
     auto offer = ConfigManager::Get<StoreCfgLoader>()->GetValueWithItemID(item);
-    SetActive(ui.renewButton, bool(offer));
-    if (!offer || !GameItemUtil::GetItemMainCfg(item)) return;
-    const auto currency = CapitalType(std::max(1, int(offer->CapitalType)));
+    if (!GameItemUtil::GetItemMainCfg(item)) return;
     ShowItem(ui.equipTrans, FindLook(item), "1");
-    SetPhoto(ui.currency, GameItemUtil::GetCapitalPhoto(int(currency)));
-    SetText(ui.sellValue, offer->SellValue);
-    ui.renewButton->AddEventListener(PointerKind::Click, {this, [this, offer, currency](int, Ref<Node>) {
-      if (CountOf(currency) < offer->SellValue) return GameItemUtil::ShowSystemMessageByLanguage("system_91000011");
+    if (offer) SetText(ui.sellValue, offer->SellValue);
+    ui.renewButton->AddEventListener(PointerKind::Click, {this, [this, offer](int, Ref<Node>) {
+      if (!offer) return;
+      if (GameItemUtil::GetCapitalNum(offer->CapitalType) < offer->SellValue)
+        return GameItemUtil::ShowSystemMessageByLanguage("system_91000011");
       Send(BuyFromStore{offer->ID, 1});
       OnDestroyEvent();
     }});

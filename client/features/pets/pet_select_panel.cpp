@@ -19,7 +19,6 @@ class PetSelectPanel : public TabHost {
     for (int i = 1; i < Data().Count(); ++i)
       if (const std::string panel = Data().GetString(i); panel == "PerfusionMainPanel") OpenPerfusionMainPanel();
       else OpenPanel(panel);
-    Close();  // they stand alone
   }
   // For whom of them makes no difference, but he has to have one: who goes with him, or the first.
   static void OpenPerfusionMainPanel() {

@@ -4,14 +4,15 @@
 #include "net/net_object_manager.h"
 #include "net/server_time_manager.h"
 #include "records/companions.h"
-#include "tables/property_texts.h"
 #include "tables/skills.h"
 #include "ui/items/consume_helper.h"
 
 Companion::Companion(Ref<NetObject> whom) : object(std::move(whom)) {
   model = object ? ConfigManager::Get<CommonModelCfgLoader>()->GetConfig(object->ConfigID()) : nullptr;
+  constexpr int ally = 1;  // allies begin at level 1, whatever the server says
+  const int has = object ? object->Get(prop::Level) : 0;
   level = ConfigManager::Get<CommonGrowthUpgradeCfgLoader>()->GetConfig(
-      model ? model->ActiveID : 0, object ? std::max(1, object->Get(prop::Level)) : 0);
+      model ? model->ActiveID : 0, model && model->NPCType == ally ? std::max(1, has) : has);
 }
 
 bool Companion::IsActive() const {
@@ -24,17 +25,15 @@ std::string Companion::RankText() const {
       "PanelTextTools_44", {GameItemUtil::GetLanguage("public_num_" + std::to_string(std::max(1, level->JieNum)))});
 }
 ItemInfo Companion::StepItem() const {
-  const auto levels = ConfigManager::Get<CommonGrowthUpgradeCfgLoader>();
-  auto cost = ConsumeHelper::GetConsume((IsTimed() ? levels->GetConfig(model->ActiveID, 1) : level)->ConsumeID);
+  auto cost = ConsumeHelper::GetConsume(level->ConsumeID);
   return cost && !cost->items.empty() ? cost->items.front() : ItemInfo();
 }
-static std::vector<int64_t> GainsOf(const CommonGrowthUpgradeCfg& level) {
+std::vector<int64_t> Companion::Gains() const {
   std::vector<int64_t> gains;
-  if (auto row = ConfigManager::Get<CommonGrowthPropCfgLoader>()->GetConfig(level.PropID))
+  if (auto row = ConfigManager::Get<CommonGrowthPropCfgLoader>()->GetConfig(level->PropID))
     for (const std::string& packed : row->propArray) gains.push_back(ParseLong(packed));
   return gains;
 }
-std::vector<int64_t> Companion::Gains() const { return GainsOf(*level); }
 int Companion::UnlockedSkills() const {
   auto opening = ConfigManager::Get<CommonGrowthUpgradeCfgLoader>()->GetUnLockSkill(model->ActiveID);
   const int has = std::max(1, object->Get(prop::Level));

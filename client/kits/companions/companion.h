@@ -19,11 +19,11 @@ struct Companion {
   explicit operator bool() const { return bool(model); }
   bool IsTimed() const { return model->IsAddTime == 1; }  // it comes for some days
   bool IsActive() const;                                  // it goes with him; before that it has to be won over
-  bool IsHighest() const { return !IsTimed() && level->MaxLevel == 1; }
+  bool IsHighest() const { return level->MaxLevel == 1; }
   std::string Name() const;
   std::string RankText() const;
   ItemInfo StepItem() const;           // what its next step takes; item 0 where it takes none
-  std::vector<int64_t> Gains() const;  // packed: what its next level adds, and before it is active the first one
+  std::vector<int64_t> Gains() const;  // packed: what its level gives
   int UnlockedSkills() const;          // so many of its skillBagArray
   int SkillNow(int skill) const;       // the same one as far as books have taught it
 

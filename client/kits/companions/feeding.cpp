@@ -26,10 +26,6 @@ std::vector<Row<CommonGrowthFosterCfg>> FoodOf(Fed who) {
 
 int GetFosterLevel(int food) { return FosterCounts::Find(MainPlayer(), food)->fed; }
 
-bool CanFeed(const CommonGrowthFosterCfg& food) {
-  return CountOf(food.ConsumeItem) > 0 && GetFosterLevel(food.ID) < food.MaxCount;
-}
-
 void Feed(const CommonGrowthFosterCfg& food) {
   if (GetFosterLevel(food.ID) >= food.MaxCount)
     return GameItemUtil::ShowSystemMessageByLanguage("PetMainPanel_text_21");
@@ -41,12 +37,14 @@ FeedingStrip::FeedingStrip(WidgetOf<Node> row, Fed who) : row_(row), food_(Feedi
 
 void FeedingStrip::Show() {
   if (!row_) return;
-  const auto places = ShowChildren(row_, int(food_.size()));
+  const auto known = std::ranges::find_if_not(
+      food_, [](const auto& food) { return bool(GameItemUtil::GetItemMainCfg(food->ConsumeItem)); });
+  const auto places = ShowChildren(row_, int(known - food_.begin()));
   for (size_t i = 0; i < places.size(); ++i) {
     const int64_t count = CountOf(food_[i]->ConsumeItem);
     places[i]->name = std::to_string(i + 1);
     ShowItem(places[i], FindLook(food_[i]->ConsumeItem), std::to_string(count));
-    for (const char* mark : {"up", "redPoint"}) SetActive({places[i], mark}, Feeding::CanFeed(*food_[i]));
+    SetActive({places[i], "up"}, count > 0);
   }
 }
 

@@ -9,7 +9,6 @@ namespace Feeding {
 Fed WhoIsIn(int view);                              // whom the things are for that are fed to those in a container
 std::vector<Row<CommonGrowthFosterCfg>> FoodOf(Fed who);
 int GetFosterLevel(int food);                       // how often it has been fed, by the ID of its row
-bool CanFeed(const CommonGrowthFosterCfg& food);  // whether the player has it and they still take it
 void Feed(const CommonGrowthFosterCfg& food);       // asks the server, or says that they have had enough of it
 }  // namespace Feeding
 

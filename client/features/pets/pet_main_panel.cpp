@@ -92,9 +92,7 @@ class PetMainPanel : public UIBase {
   void Init() override {
     m_curTypeList = Feeding::FoodOf(Fed::Pets);
     ReadManifest(ui);
-    m_curTypeList = Feeding::FoodOf(Fed::Pets);
     FollowRedPoints(node);
-    m_curTypeList = Feeding::FoodOf(Fed::Pets);
     ui.VerticalScrollView->SetHandler({this, &PetMainPanel::ItemShowHandler});
     ui.VerticalScrollViewPer->SetHandler({this, &PetMainPanel::OnItemShow});
     SetBtnClick(ui.button_automation, {this, [this](int, Ref<Node>) {

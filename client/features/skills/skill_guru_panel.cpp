@@ -7,12 +7,11 @@
 #include "ui/widgets/node_looks.h"
 
 struct GuruCellManifest {
+  WIDGET(Image, image);  // its ground
   WIDGET(SImage, skillImage);
   WIDGET(Text, Name);
-  WIDGET(Text, when);  // now, or once he knows it,
-  WIDGET(Text, now);   // what the style gives for being known
-  WIDGET(Rect, later);
-  WIDGET(Text, next);
+  WIDGET(Rect, now);  // what the style gives for being known: three lines, each with "name" and "value"
+  WIDGET(Rect, next);
 };
 class GuruCell : public CellOf<GuruCellManifest> {};
 REGISTER(GuruCell);
@@ -65,16 +64,18 @@ class SkillGuruPanel : public UIBase {
           if (known == sums.end()) sums.emplace_back(name, GameItemUtil::GetPropertyValue(packed));
           else known->second += GameItemUtil::GetPropertyValue(packed);
         }
-    styles.clear();
-    table->GetIdList(styles);
+    std::vector<int> all;
+    table->GetIdList(all);
+    styles = active;
+    std::ranges::copy_if(all, std::back_inserter(styles), [](int style) { return !PlayerStyles::Has(style); });
     std::ranges::stable_sort(
-        styles, std::greater(), [&](int style) { return std::pair(PlayerStyles::Has(style), QualityOf(style)); });
+        styles, std::greater(), [](int style) { return std::pair(PlayerStyles::Has(style), QualityOf(style)); });
 
     int power = GameItemUtil::GetFightPowerByPropList(gains);
     if (power < 1)
       for (auto& [name, value] : sums) power += std::max(0, value) * 5;
     SetTextFormat(ui.power, "+{0}", {power});
-    SetTextFormat(ui.have, "{0}/{1}", {int(active.size()), int(styles.size())});
+    SetTextFormat(ui.have, "{0}/{1}", {int(active.size()), int(all.size())});
     ui.hasSkill->Resume(int(sums.size()));
     ui.desSkill->Resume(int(styles.size()));
   }
@@ -83,13 +84,15 @@ class SkillGuruPanel : public UIBase {
     return item ? item->Color : 0;
   }
 
-  std::string GainsOf(int style, int level, bool counts) const {
-    std::string text;
-    if (auto row = table->GetConfig(style, level))
-      for (int64_t packed : row->PropList)
-        text += (text.empty() ? "" : "   ") + GameItemUtil::GetPropertyLanguage(packed).value_or("") +
-            Format(counts ? " <color=#1F6647>+{0}</color>" : " +{0}", {GameItemUtil::GetProStr(packed)});
-    return text;
+  void SetProp(const Ref<Rect>& group, int style, int level) const {
+    const auto row = table->GetConfig(style, level);
+    for (size_t i = 0; i < group->node->Children().size(); ++i) {
+      const Ref<Node> line = group->node->Children()[i];
+      line->SetActive(row && i < row->PropList.size());
+      if (!line->IsActiveSelf()) continue;
+      SetText({line, "name"}, GameItemUtil::GetPropertyLanguage(row->PropList[i]).value_or(""));
+      SetTextFormat({line, "value"}, "+{0}", {GameItemUtil::GetPropertyValue(row->PropList[i])});
+    }
   }
   void ShowStyle(Ref<LoopViewPoolCell> cell, int index) {
     const int style = styles.at(size_t(index));
@@ -99,12 +102,11 @@ class SkillGuruPanel : public UIBase {
     SetText(its.Name,
         has ? SkillFactionUtil::StyleName(style)
             : GetLanguageText(ConfigManager::Get<TricksMainCfgLoader>()->GetLanguage(style)));
-    SetText(its.when, GetLanguageText(has ? "style_gives_now" : "style_gives_later"));
-    SetText(its.now, GainsOf(style, 1, has));
-    const std::string next = GainsOf(style, 2, false);
-    SetActive(its.later, !next.empty());
-    SetText(its.next, next);
-    SetGrey(its.skillImage, !has);
+    constexpr Color blue{0, 0, 1, 1}, grey{0.5f, 0.5f, 0.5f, 1};
+    SetProp(its.now, style, 1);
+    SetProp(its.next, style, 2);
+    for (auto& line : its.now->node->Children()) line->Find("value")->Get<Text>()->color = has ? blue : grey;
+    SetGrey(its.image, !has);
   }
 };
 REGISTER(SkillGuruPanel);

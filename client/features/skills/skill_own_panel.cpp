@@ -3,7 +3,6 @@
 #include "records/skills.h"
 #include "tables/skills.h"
 #include "tables/property_texts.h"
-#include "ui/buttons/locked_functions.h"
 #include "things/things.h"
 #include "ui/panel.h"
 #include "ui/red_points/red_points.h"
@@ -22,6 +21,10 @@ struct FactionCellManifest {
   WIDGET(Text, needText1);
   WIDGET(Text, needText2);
   WIDGET(SImage, skillIcon);
+  WIDGET(Image, textBg);        // the mark of its kind, behind the word: one for each
+  WIDGET(Image, textBg1);
+  WIDGET(Image, textBg2);
+  WIDGET(Image, textBg3);
 };
 class FactionCell : public LoopViewPoolCell {
  public:
@@ -37,15 +40,17 @@ class FactionCell : public LoopViewPoolCell {
     const std::string look = GameItemUtil::GetProp(style.TricksProp);  // "Attack,168,51,37"
     const auto kind = Split(look, ',');
     if (kind.size() == 4)
-      SetTextColor(
-          ui.type, {float(ParseInt(kind[1])) / 255, float(ParseInt(kind[2])) / 255, float(ParseInt(kind[3])) / 255, 1});
+      ui.textBg->color =
+          Color{float(ParseInt(kind[1])) / 255, float(ParseInt(kind[2])) / 255, float(ParseInt(kind[3])) / 255, 1};
+    const std::array marks{ui.textBg, ui.textBg1, ui.textBg2, ui.textBg3};
+    for (size_t i = 0; i < marks.size(); ++i) SetActive(marks[i], style.TricksProp == int(i) + 1);
     SetPhoto(ui.skillIcon, SkillIcon(SkillFactionUtil::GetNormalSkillIcon(style.TricksID)));
     if (ui.level) ShowChildren(ui.level->node, style.TricksStar);
 
     const auto slots = PlayerStyles::InSlots();
     const bool isInSlot = std::ranges::find(slots, style.TricksID) != slots.end();
     SetActive(ui.use, isActive && isInSlot);
-    SetActive(ui.set, isActive && !isInSlot);
+    SetActive(ui.set, isActive && !isInSlot && StylesInUse::Of(MainPlayer()).Count() > 0);
     SetText(ui.power, isActive ? std::to_string(PowerOf(style.TricksID)) : style.Initial);
     SetActive(ui.unUse, !isActive && needed > 0);
     SetText(ui.needText1, held);
@@ -60,8 +65,9 @@ REGISTER(FactionCell);
 struct SkillOwnPanelManifest {
   WIDGET(Rect, useSkill);
   WIDGET(Rect, unUseSkill);
-  WIDGET(Text, stillToLearn);
-  WIDGET(Rect, flyFaction);  // flight has no card: only its name stands with the others
+  WIDGET(Rect, known);       // above each block: its heading,
+  WIDGET(Rect, unknown);
+  WIDGET(Rect, flyFaction);  // and flight, which has no card, only a name
   WIDGET(Text, flyFactionText);
 };
 
@@ -69,29 +75,25 @@ struct SkillOwnPanelManifest {
 class SkillOwnPanel : public UIBase {
   HANDLER(SetEvent);
 
-  static constexpr int flight = 1000;
+  static constexpr int flight = 1000, unlisted = 2000;  // the latter until he has it
   SkillOwnPanelManifest ui;
 
   void Init() override { ReadManifest(ui); }
   void OnStart() override {
-    ShowLocks(uiName);
     ShowAll();
     const auto [wanted] = Given<int>();
-    if (IsListed(wanted)) OpenStyle(wanted);
-  }
-  static bool IsListed(int style) {  // those that are only tried out aren't: nothing teaches them
-    auto table = ConfigManager::Get<TricksMainCfgLoader>();
-    return table->GetConfig(style) && (style == flight || table->GetItemId(style) > 0 || PlayerStyles::Has(style));
+    const auto listed = ConfigManager::Get<TricksMainCfgLoader>()->GetAllConfigID();
+    if (PlayerStyles::Has(wanted) || (wanted != unlisted && std::ranges::find(listed, wanted) != listed.end()))
+      OpenStyle(wanted);
   }
   void ShowAll() {
     const std::vector<int> all = ConfigManager::Get<TricksMainCfgLoader>()->GetAllConfigID();
     const std::vector<int> active = PlayerStyles::Active();
     std::vector<int> others;
     for (int style : all)
-      if (IsListed(style) && std::ranges::find(active, style) == active.end()) others.push_back(style);
+      if (style != unlisted && std::ranges::find(active, style) == active.end()) others.push_back(style);
     ShowStyles(ui.useSkill, active, true);
     ShowStyles(ui.unUseSkill, others, false);
-    SetActive(ui.stillToLearn, !others.empty());
   }
   void Register() override {
     Listen<KnownStyles>(MainPlayer(), {this, &SkillOwnPanel::ShowAll});
@@ -104,7 +106,8 @@ class SkillOwnPanel : public UIBase {
     auto table = ConfigManager::Get<TricksMainCfgLoader>();
     if (std::erase(styles, flight) > 0 && table->GetConfig(flight)) {
       SetText(ui.flyFactionText, GameItemUtil::GetLanguage(table->GetLanguage(flight)));
-      SetActive(ui.flyFaction, isActive);
+      ui.flyFaction->node->SetParent(isActive ? ui.known->node : ui.unknown->node);
+      SetActive(ui.flyFaction, true);
     }
     std::erase_if(styles, [&](int style) { return !table->GetConfig(style); });
     const auto cards = ShowChildren(place->node, int(styles.size()));

@@ -13,6 +13,7 @@ struct SkillUseFactionPanelManifest {
 // Which style shall stand in a place of the fight. Opened with the place, from 0 on.
 class SkillUseFactionPanel : public UIBase {
   SkillUseFactionPanelManifest ui;
+  int m_pos = 0;
   ListRows<int> styles;
 
   void Init() override {
@@ -20,6 +21,7 @@ class SkillUseFactionPanel : public UIBase {
     styles.Use(ui.desSkill, {this, &SkillUseFactionPanel::ShowStyle});
   }
   void OnStart() override {  // those in use first
+    if (Data().Count() > 0) m_pos = Given<ChooseFightStyle>().place;
     constexpr int flight = 1000;
     std::vector<int> all;
     for (int style : PlayerStyles::InSlots())
@@ -31,15 +33,14 @@ class SkillUseFactionPanel : public UIBase {
   void ShowStyle(Ref<LoopViewPoolCell> cell, const int& style) {
     const auto slots = PlayerStyles::InSlots();
     auto row = cell.As<SkillCell>();
-    row->Show(SkillFactionUtil::GetNormalSkillIcon(style), SkillFactionUtil::StyleKind(style),
-        std::ranges::find(slots, style) != slots.end());
+    row->Show(SkillFactionUtil::GetNormalSkillIcon(style), "", std::ranges::find(slots, style) != slots.end());
     row->node->name = std::to_string(style);
-    SetText(row->ui.name, SkillFactionUtil::StyleName(style));
+    SetText(row->ui.name, GetLanguageText(ConfigManager::Get<TricksMainCfgLoader>()->GetLanguage(style)));
     TriggerListener::Get(row->node)->AddEventListener(
         PointerKind::Click, {this, [this, style](int, Ref<Node>) { Choose(style); }});
   }
   void Choose(int style) {
-    Send(ChooseStyle{Given<ChooseFightStyle>().place + 1, style});
+    Send(ChooseStyle{m_pos + 1, style});
     Close();
   }
 };

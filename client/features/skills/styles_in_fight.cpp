@@ -37,21 +37,26 @@ class SkillWithRecruitPanel : public UIBase {
   static constexpr int flight = 1000;
   SkillWithRecruitPanelManifest ui;
   Ref<NetObject> player = MainPlayer(), figure;
-  int m_pos = 0, style = 0;  // the chosen place, from 0 on, and what stands there
+  int m_pos = 0, current_Index = 0, style = 0;  // the tapped place, from 0 on; that of the shown style, and the style
   std::pair<int, int> shown;  // the figure's style and weapon
   Ref<Node> pressed;
-  float timer = 0;           // seconds that it is pressed
+  float timer = 0;  // seconds that it is pressed
 
   void Init() override { ReadManifest(ui); }
   void OnStart() override {
     const auto styles = Styles();
     auto inUse = std::ranges::find(styles, player->Get(prop::Faction));
-    if (inUse != styles.end()) m_pos = int(inUse - styles.begin());
-    Show();
+    if (inUse != styles.end()) current_Index = int(inUse - styles.begin());
+    ShowSlots();
+    if (styles[size_t(current_Index)] > 0) ShowSlot(current_Index);
   }
   void Register() override {
-    Listen<StylesInUse>(player, {this, &SkillWithRecruitPanel::Show});
-    Listen<SkillPlaces>(player, {this, &SkillWithRecruitPanel::Show});
+    Listen<StylesInUse>(player,
+        NetObject::RecordCallback{
+            this, [this](Ref<NetObject>, const std::string&, NetObjectRecordChangeTypes, int row, int, const Variant&) {
+      ShowSlots();
+      if (row >= 0 && row < 3 && Styles()[size_t(row)] > 0) ShowSlot(row);
+    }});
   }
   void OnClose() override {
     ClearRenderTexture();
@@ -65,49 +70,56 @@ class SkillWithRecruitPanel : public UIBase {
     return styles;
   }
 
-  void Show() {
+  void ShowSlots() {
     const auto styles = Styles();
     for (int slot = 0; ui.slots && slot < int(styles.size()); ++slot) {
       Ref<Node> place = ui.slots->node->FindChild(std::to_string(slot + 1));
       const int there = styles[size_t(slot)];
       SetActive({place, "add"}, there == 0);
       SetActive({place, "icon"}, there > 0);
-      SetActive({place, "chosen"}, slot == m_pos);
+      SetActive({place, "chosen"}, slot == current_Index);
       if (there > 0) SetPhoto({place, "icon"}, SkillIcon(SkillFactionUtil::GetNormalSkillIcon(there)));
     }
-    if (styles[size_t(m_pos)] > 0) ShowStyle(styles[size_t(m_pos)]);
+  }
+  void ShowSlot(int slot) {
+    m_pos = current_Index = slot;
+    ShowSlots();
+    ShowStyle(Styles()[size_t(slot)]);
   }
 
   int SkillAt(int place) const {  // 1 is the normal attack
-    return place == 1 ? SkillFactionUtil::GetNormalSkillIcon(style)
-                      : ConfigManager::Get<TricksPropCfgLoader>()->GetSkillIdByPos(style, place - 2);
+    return place == 1 ? SkillFactionUtil::GetNormalSkillIcon(style) : SkillInRow(place - 2);
+  }
+  int SkillInRow(int index) const {
+    const auto rows = ConfigManager::Get<TricksPropCfgLoader>()->GetConfig(style);
+    return rows && index < int(rows->size()) ? (*rows)[size_t(index)].SkillID : 0;
   }
   void ShowStyle(int which) {
     style = which;
-    auto row = ConfigManager::Get<TricksMainCfgLoader>()->GetConfig(style);
-    if (!row) return;
+    const auto row = ConfigManager::Get<TricksMainCfgLoader>()->GetConfig(style);
     SetText(ui.skillNameText, GetLanguageText(Format("Skill_{0}", {style})));
-    SetText(ui.description, GetLanguageText(Format("Skill_description_{0}", {style})));
-    SetText(ui.m_weaType, SkillFactionUtil::StyleKind(style));
+    if (row) SetText(ui.description, GetLanguageText(Format("Skill_description_{0}", {style})));
     for (int place = 1; ui.skills && place <= 5; ++place) {
       Ref<Node> button = ui.skills->node->FindChild(std::to_string(place));
       const int level = std::max(1, SkillPlaces::Of(player)[place - 1].level);
       SetPhoto({button, "icon"}, SkillIcon(SkillAt(place)));
-      SetLanguageTextFormat({button, "level"}, "heart_level_01", {level});
+      SetText({button, "level"}, level);
     }
-    const auto known = KnownStyles::Find(player, style);
-    ShowInDigits(ui.skillInitial, known ? known->fightPower : ParseNumber<int64_t>(row->Initial));
-    ShowFigure(row->WeaponType, row->GiveWeapon);
+    ShowFigure(row ? row->WeaponType : 0);
+    if (!row) return;
+    std::string digits = row->Initial;
+    std::ranges::replace_if(digits, [](char each) { return each < '0' || each > '9'; }, '0');
+    ShowInDigits(ui.skillInitial, digits);
+    SetText(ui.m_weaType, SkillFactionUtil::StyleKind(style));
   }
 
   // In the style, with the player's own weapon for it when he has one.
-  void ShowFigure(int weaponType, int plain) {
+  void ShowFigure(int weaponType) {
     if (!ui.render) return;
     figure = FigureInStyle(style);
-    int weapon = plain;
-    for (auto& thing : ThingsIn({VIEW_ID_EQUIP, VIEW_ID_WEAPON_BOX}))
-      if (thing->Get(prop::EquipType) == "Weapon" && thing->Get(prop::WeaponType) == weaponType)
-        weapon = thing->ConfigID();
+    int weapon = player->Get(prop::Weapon);
+    for (auto& thing : ThingsIn(VIEW_ID_WEAPON_BOX))
+      if (thing->Get(prop::WeaponType) == weaponType) weapon = thing->ConfigID();
     figure->Set(prop::Weapon, weapon);
     if (std::exchange(shown, std::pair(style, weapon)) == std::pair(style, weapon)) return;
     ClearRenderTexture();
@@ -132,8 +144,8 @@ class SkillWithRecruitPanel : public UIBase {
 
   void SetFactionEvent(int, Ref<Node> place) {
     m_pos = std::clamp(KeyOf(place), 1, 3) - 1;
-    Show();
-    if (Styles()[size_t(m_pos)] == 0) OpenPanel(ChooseFightStyle{.place = m_pos});
+    if (Styles()[size_t(m_pos)] == 0) ChangeFactionEvent(0, place);
+    else ShowSlot(m_pos);
   }
   void ChangeFactionEvent(int, Ref<Node>) {
     if (MayChange()) OpenPanel(ChooseFightStyle{.place = m_pos});

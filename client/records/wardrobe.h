@@ -24,9 +24,9 @@ struct TakeOffFashion {
   int32_t fashion = 0;
   COMMAND(CLIENT_CUSTOMMSG_REQ_TAKE_OFF_FASHION, fashion);
 };
-struct HideFashion {
-  bool isHidden = false;
-  COMMAND(CLIENT_CUSTOMMSG_REQ_HIDE_OR_SHOW_FASHION, isHidden);
+struct ShowFashion {
+  bool isShown = true;
+  COMMAND(CLIENT_CUSTOMMSG_REQ_HIDE_OR_SHOW_FASHION, isShown);
 };
 struct GiveToWardrobe {  // a piece from the bag becomes his own
   int32_t fashion = 0;

@@ -72,16 +72,16 @@ int TasteMissing(Player& p) {  // up to the highest level, where it is 0
 void ShowHeldFashion(Player& p) {
   auto& held = p.State<HeldFashion>().weapons;
   auto found = held.find(KindHeld(p));
-  const int shown = found == held.end() || p.Get(prop::IsShowFashion) > 0 ? 0 : found->second;
+  const int shown = found == held.end() || p.Get(prop::IsShowFashion) < 1 ? 0 : found->second;
   if (p.Get(prop::FashionWeapon) != shown) p.Set(prop::FashionWeapon, shown);
 }
-void Hide(Player& p, const HideFashion& wish) {
-  if (wish.isHidden == (p.Get(prop::IsShowFashion) > 0)) return;
+void Show(Player& p, const ShowFashion& wish) {
+  if (wish.isShown == (p.Get(prop::IsShowFashion) > 0)) return;
   auto& held = p.State<HeldFashion>();
-  p.Set(prop::IsShowFashion, int(wish.isHidden));
+  p.Set(prop::IsShowFashion, int(wish.isShown));
   auto change = [&](auto property, int& kept) {  // what he has put on meanwhile stays
-    if (wish.isHidden) kept = p.Get(property);
-    if (wish.isHidden || p.Get(property) == 0) p.Set(property, wish.isHidden ? 0 : std::exchange(kept, 0));
+    if (!wish.isShown) kept = p.Get(property);
+    if (!wish.isShown || p.Get(property) == 0) p.Set(property, !wish.isShown ? 0 : std::exchange(kept, 0));
   };
   change(prop::FashionCloth, held.cloth);
   change(prop::FashionWing, held.wing);
@@ -162,7 +162,8 @@ ANSWERS {
     TellFashion(p);
   });
   On<ResolveFashions>(Resolve);
-  On<HideFashion>(Hide);
+  On<ShowFashion>(Show);
+  When(NewRole, [](Player& p) { p.Set(prop::IsShowFashion, 1); });
 
   Word("fashion ID [TIMES]: the player has that piece in his wardrobe", [](Player& p, Args a) {
     auto piece = FashionOf(a.Int(0));

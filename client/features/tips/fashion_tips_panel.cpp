@@ -1,32 +1,27 @@
 #include "features/tips/tips_card.h"
-#include "kits/shop/for_less.h"
 #include "kits/wardrobe/fashion.h"
 #include "tables/properties.h"
 #include "tables/property_texts.h"
-#include "tables/shops.h"
 #include "ui/openings/wardrobe.h"
 #include "ui/panel.h"
 #include "ui/widgets/node_looks.h"
 
 struct FashionTipsPanelManifest {
-  WIDGET(Rect, gains);            // all but the last two lines
   WIDGET(Text, m_title);
   WIDGET(Text, m_state);
-  WIDGET(Rect, gems);
+  WIDGET(Rect, gem);              // he has given it once at least
   WIDGET(Rect, m_property);       // lines
   WIDGET(Text, m_next_title);
   WIDGET(Text, m_next_state);
   WIDGET(Rect, m_next_property);
   WIDGET(Text, m_fashion_exp);    // what it is worth once it is resolved
-  WIDGET(Text, m_avenue);         // where one gets it; in the shop, for how much
-  WIDGET(Text, forLess);          // and where that is less
+  WIDGET(Text, m_avenue);         // where one gets it
 };
 
 // What is to say about a piece of fashion: what it gives now, and after one more of it. Opened with the piece, and
-// with what the player may do with it here, and in the shop with the offer; or as all tips are.
+// with what the player may do with it here; or as all tips are.
 class FashionTipsPanel : public TipsCard {
   FashionTipsPanelManifest ui;
-  Row<StoreCfg> offer;
 
   void Init() override {
     TipsCard::Init();
@@ -45,30 +40,24 @@ class FashionTipsPanel : public TipsCard {
       if (times < Fashions::Most && CountOf(fashion, VIEW_ID_EQUIP_BAG) > 0)
         add(BUTTON_CONTENT::Active, {this, [fashion] { OpenPanel(ActivateFashion{.piece = fashion}); }});
       if (Fashion::IsWorn(fashion)) {
-        if (!IsLent(fashion)) add(BUTTON_CONTENT::Unload, {this, [fashion] { Fashion::TakeOff(fashion); }});
-      } else if (times > 0) add(BUTTON_CONTENT::Wear, {this, [fashion] { Fashion::Wear(fashion); }});
+        add(BUTTON_CONTENT::Unload, {this, [fashion] { Fashion::TakeOff(fashion); }});
+      } else if (times > 0 && !Fashion::TitleOf(FindPiece(fashion)->EquipType).empty()) {
+        add(BUTTON_CONTENT::Wear, {this, [fashion] { Send(WearFashion{fashion}); }});
+      }
     }
-    offer = given.buttons == FASHION_BUTTON_TYPE::Buy ? ConfigManager::Get<StoreCfgLoader>()->GetConfig(given.offer)
-                                                      : nullptr;
     if (given.buttons == FASHION_BUTTON_TYPE::Buy)
       add(BUTTON_CONTENT::Buy, {this, [] { CallPanel("StoreMainUIPanel", "OnBuyFashion"); }});
     ShowTips(what);
   }
 
-  static bool IsLent(int fashion) {  // wedding clothes, which stay on till the end
-    auto piece = FindPiece(fashion);
-    return piece && Fashion::TitleOf(piece->EquipType).empty();
-  }
-
   void Fill() override {
     auto row = FindPiece(tips.id);
     if (!row) return;
-    const bool isLent = IsLent(tips.id);
     const int times = Fashion::TimesOf(tips.id), now = std::max(1, times);
     const bool isComplete = times >= Fashions::Most;
     ShowHead(FindLook(tips.id), GameItemUtil::GetItemName(tips.id), Fashion::TitleOf(row->EquipType),
         GetLanguageText("prof_" + std::to_string(row->Prof)));
-    Fashion::ShowTimes(ui.gems, tips.id);
+    SetActive(ui.gem, times > 0);
     SetText(ui.m_title, GetLanguageText(isComplete ? "text_ui_fashion_7" : "text_ui_fashion_3"));
     SetText(ui.m_state,
         GameItemUtil::GetLanguageThenFormat("text_ui_fashion_4", {now}) +
@@ -80,13 +69,8 @@ class FashionTipsPanel : public TipsCard {
     SetText(ui.m_next_title, GetLanguageText("text_ui_fashion_6"));
     SetLanguageTextFormat(ui.m_next_state, "text_ui_fashion_4", {now + 1});
     ShowGains(ui.m_next_property, *row, now + 1);
-    SetActive(ui.gains, !isLent);
-    if (isLent) SetText(ui.m_fashion_exp, GetLanguageText("wedding_clothes_lent"));
-    else SetLanguageTextFormat(ui.m_fashion_exp, "fashion_taste_spare", {row->FashionExp});
-    Write(ui.m_avenue,
-        offer ? Format("{0} {1}", {offer->SellValue, WithoutMarkup(GameItemUtil::GetItemName(-offer->CapitalType))})
-              : GetLanguageText(row->ItemBaseTips));
-    Write(ui.forLess, offer ? WhereForLess(*offer) : "");
+    SetText(ui.m_fashion_exp, row->FashionExp);
+    Write(ui.m_avenue, GetLanguageText(row->ItemBaseTips));
   }
   static void ShowGains(const Ref<Rect>& list, const EquipMainCfg& piece, int times) {
     std::vector<int64_t> gains;
@@ -96,9 +80,9 @@ class FashionTipsPanel : public TipsCard {
     for (size_t i = 0; i < lines.size(); ++i) {
       auto property = ConfigManager::Get<RolePropCfgLoader>()->GetConfigInfo(GameItemUtil::GetPropertyType(gains[i]));
       const int value = times * GameItemUtil::GetPropertyValue(gains[i]);
-      SetText({lines[i], "name"}, GameItemUtil::GetPropertyLanguage(gains[i]).value_or(""));
+      SetText({lines[i], "name"}, GameItemUtil::GetPropertyLanguage(gains[i]).value_or("") + " : ");
       SetText({lines[i], "num"},
-          property && property->IsPercent == 1 ? Format("+{0}%", {value / 100}) : Format("+{0}", {value}));
+          property && property->IsPercent == 1 ? Format("+ {0}%", {value / 100}) : Format("+ {0}", {value}));
     }
   }
 };

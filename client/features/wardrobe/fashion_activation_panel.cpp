@@ -27,7 +27,7 @@ class FashionActivationPanel : public UIBase {
       if (Fashion::TimesOf(curFashionId) < 1) {
         GameItemUtil::ShowSystemMessageByLanguage("PetMainPanel_text_1");
       } else {
-        Fashion::Wear(curFashionId);
+        Send(WearFashion{curFashionId});
       }
     }});
   }
@@ -46,8 +46,6 @@ class FashionActivationPanel : public UIBase {
   void ShowInfo() {
     if (curFashionId == 0) return;
     Fashion::ShowTimes(m_manifest.gems, curFashionId);
-    const int times = Fashion::TimesOf(curFashionId);
-    SetGrey(m_manifest.wearBtn, times < 1);  // it lies in the bag, or the shop
     ShowCost(m_manifest.need, {{curFashionId, 1}});
   }
 };

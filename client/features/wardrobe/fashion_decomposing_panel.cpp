@@ -1,37 +1,59 @@
-#include "kits/treasures/dissolve_panel.h"
 #include "kits/wardrobe/fashion.h"
+#include "net/network_manager.h"
+#include "net/things_in.h"
 #include "records/wardrobe.h"
-#include "tables/wardrobe.h"
+#include "ui/items/back_item_cell.h"
+#include "ui/items/tips_util.h"
+#include "ui/lists/loop_scroll_view.h"
+#include "ui/panel.h"
 
 struct FashionDecomposingPanelManifest {
+  WIDGET(TriggerListener, m_Exit);
+  WIDGET(TriggerListener, m_decomposing_button);
+  WIDGET(LoopVerticalScrollView, m_fashionScrollView, BackItemCell);
   WIDGET(Text, fashionValue);
 };
 
-// Silk, patterns and pieces that the wardrobe has no more use for turn into taste.
-class FashionDecomposingPanel : public DissolvePanel {
- public:
-  FashionDecomposingPanel() : DissolvePanel(VIEW_ID_EQUIP_BAG) {}
-
- private:
+// Silk, patterns and pieces that the wardrobe has no more use for turn into taste, all at once.
+class FashionDecomposingPanel : public UIBase {
+  HANDLER(ItemIconClick);
   FashionDecomposingPanelManifest ui;
+  std::vector<Ref<NetObject>> m_fashionList;
 
   void Init() override {
-    DissolvePanel::Init();
     ReadManifest(ui);
-    SetActive(dissolving().worth->node->Child(0), false);  // taste is no thing
+    ui.m_fashionScrollView->SetHandler({this, &FashionDecomposingPanel::OnItemShow});
+    SetBtnClick(ui.m_Exit, {this, [this](int, Ref<Node>) { Close(); }});
+    SetBtnClick(ui.m_decomposing_button, {this, &FashionDecomposingPanel::OnClickDecompose});
   }
-  void Resolve(BagChoice& choice) override { choice.Send<ResolveFashions>(); }
-  bool Offers(const Thing& thing) const override { return Fashion::MayResolve(thing); }
-  static int TasteOf(const Thing& thing) { return FindPiece(thing->ConfigID())->FashionExp; }
-  Things WorthOf(const Thing&) const override { return {}; }
-  void ShowWorth(const std::vector<Thing>& chosen) override {
+  void OnStart() override {
+    GetDecomposeFashion();
     int sum = 0;
-    for (const Thing& thing : chosen) sum += TasteOf(thing);
-    SetLanguageTextFormat(ui.fashionValue, "fashion_taste", {sum});
+    for (auto& thing : m_fashionList) sum += FindPiece(thing->ConfigID())->FashionExp;
+    SetText(ui.fashionValue, "+" + std::to_string(sum));
   }
-  std::string NoteOf(const Thing& thing) const override {
-    return GameItemUtil::GetLanguageThenFormat("fashion_taste", {TasteOf(thing)});
+  void Register() override { Listen(VIEW_ID_EQUIP_BAG, {this, &FashionDecomposingPanel::GetDecomposeFashion}); }
+
+  void GetDecomposeFashion() {
+    m_fashionList = ThingsIn(VIEW_ID_EQUIP_BAG, Fashion::MayResolve);
+    ui.m_fashionScrollView->Resume(int(m_fashionList.size()));
   }
-  void OnSent() override { Close(); }
+  void OnItemShow(Ref<LoopViewPoolCell> view, int index) {
+    auto cell = view.As<BackItemCell>();
+    const Ref<NetObject>& thing = m_fashionList.at(size_t(index));
+    cell->Show(thing);
+    cell->node->name = std::to_string(thing->ConfigID());
+    if (auto piece = FindPiece(thing->ConfigID())) cell->ShowRank(*piece);
+  }
+  void ItemIconClick(int, Ref<Node> cell) {
+    if (const int index = ui.m_fashionScrollView->GetIndex(cell); index >= 0)
+      TipsUtil::OnlyShowTipsByID(m_fashionList[size_t(index)]->ConfigID());
+  }
+  void OnClickDecompose(int, Ref<Node>) {
+    ResolveFashions wish;
+    for (auto& thing : m_fashionList) wish.things.push_back(thing);
+    Send(wish);
+    Close();
+  }
 };
 REGISTER(FashionDecomposingPanel);

@@ -50,19 +50,20 @@ class FashionMainPanel : public UIBase {
       const char* place = Fashion::Places[i];
       SetBtnClick(Buttons()[i], {this, [place](int, Ref<Node>) { OpenPanel(SeeFashion{.place = place}); }});
       SetBtnClick(Worn()[i], {this, [this, place](int, Ref<Node>) {
-        if (const int worn = m_player->GetPropInt(place))
+        if (const int worn = m_player->GetPropInt(place); FindPiece(worn))
           OpenPanel(TellAboutFashion{.piece = worn, .buttons = FASHION_BUTTON_TYPE::Normal});
       }});
       std::vector<int> pieces;
-      for (auto& piece : Fashion::Catalogue(place)) pieces.push_back(piece->ID);
+      if (auto rows = ConfigManager::Get<EquipMainCfgLoader>()->GetEquipCfgListByEquipType(place))
+        for (auto& piece : *rows) pieces.push_back(piece->ID);
       ShowRedPoint(Buttons()[i], pieces);
     }
     SetBtnClick(ui.m_decomposing_button, {this, &FashionMainPanel::ClickDecomposingBtn});
-    ui.hideFashionToggleBtn->changed.Add({this, [](bool hides) { Send(HideFashion{hides}); }});
+    ui.hideFashionToggleBtn->changed.Add({this, [](bool shows) { Send(ShowFashion{shows}); }});
   }
   void OnStart() override {
     ui.m_model->SetRenderObject(RenderTextureManager::RenderPlayerEntity(m_player, {0, 0.12f, 0}));
-    ShowWhetherHidden();
+    ShowWhetherShown();
     SetFashionInfo();
     SetFashionIncon();
   }
@@ -70,29 +71,30 @@ class FashionMainPanel : public UIBase {
     for (const char* place : Fashion::Places) Listen(m_player, place, {this, &FashionMainPanel::SetFashionIncon});
     for (const char* value : {"FashionLevel", "FashionExp", "FashionUpgradeExp"})
       Listen(m_player, value, {this, &FashionMainPanel::SetFashionInfo});
-    Listen(m_player, prop::IsShowFashion, {this, &FashionMainPanel::ShowWhetherHidden});
+    Listen(m_player, prop::IsShowFashion, {this, &FashionMainPanel::ShowWhetherShown});
     Listen<Fashions>(m_player, Callback<void()>{this, &FashionMainPanel::SetFashionInfo});
     Listen<FashionGains>(m_player, {this, &FashionMainPanel::SetFashionInfo});
   }
 
-  void ShowWhetherHidden() { ui.hideFashionToggleBtn->SetSilently(m_player->Get(prop::IsShowFashion) > 0); }
+  void ShowWhetherShown() { ui.hideFashionToggleBtn->SetSilently(m_player->Get(prop::IsShowFashion) > 0); }
   void SetFashionInfo() {
     const int has = m_player->Get(prop::FashionExp), needs = m_player->Get(prop::FashionUpgradeExp);
     SetText(ui.m_fashion_level_text, Format("Lv. {0}", {m_player->Get(prop::FashionLevel)}));
-    const bool isHighest = IsHighestTaste(m_player->Get(prop::FashionLevel));
-    SetText(ui.m_exp_value_text, isHighest ? GetLanguageText("taste_full") : Format("{0} / {1}", {has, needs}));
-    SetSlider(ui.expSlider, isHighest ? 1 : needs > 0 ? float(has) / float(needs) : 0);
+    SetTextFormat(ui.m_exp_value_text, "{0} / {1}", {has, needs});
+    SetSlider(ui.expSlider, needs > 0 ? float(has) / float(needs) : 0);
     const auto gains = GameItemUtil::GainsOf(m_player, FashionGains::Record);
     const auto lines = ShowChildren(ui.m_fashion_attribute->node, int(gains.size()));
     for (size_t i = 0; i < lines.size(); ++i) {
       SetText({lines[i], "name"}, gains[i].name);
-      SetText({lines[i], "num"}, "+" + gains[i].amount);
+      const bool isShare = gains[i].amount.ends_with("%");
+      SetText(
+          {lines[i], "num"}, "+ " + (isShare ? gains[i].amount : NumberText(FashionGains::Of(m_player)[int(i)].value)));
     }
   }
   void SetFashionIncon() {
     for (size_t i = 0; i < Fashion::Places.size(); ++i) {
       const int worn = m_player->GetPropInt(Fashion::Places[i]);
-      if (worn > 0) {
+      if (FindPiece(worn)) {
         ShowItem(Worn()[i], worn);
       } else {
         ShowItem(Worn()[i], Ref<NetObject>());

@@ -1,7 +1,6 @@
 #include "kits/wardrobe/fashion.h"
 
 #include "net/network_manager.h"
-#include "properties/wardrobe.h"
 #include "records/wardrobe.h"
 #include "services/kept_weapon.h"
 #include "tables/tricks.h"
@@ -30,8 +29,8 @@ bool IsWorn(int fashion) {
       Places, [&](auto place) { return fashion > 0 && MainPlayer()->GetPropInt(place) == fashion; });
 }
 bool MayResolve(const Ref<NetObject>& thing) {
-  if (!GameItemUtil::IsForWardrobe(thing->ConfigID())) return false;
-  return !GameItemUtil::IsFashion(thing->ConfigID()) || TimesOf(thing->ConfigID()) >= Fashions::Most;
+  auto piece = FindPiece(thing->ConfigID());
+  return piece && (piece->EquipType == "FashionMaterial" || TimesOf(thing->ConfigID()) >= Fashions::Most);
 }
 bool Wear(int fashion) {
   auto piece = FindPiece(fashion);
@@ -45,10 +44,6 @@ bool Wear(int fashion) {
     return false;
   }
   Send(WearFashion{fashion});
-  if (MainPlayer()->Get(prop::IsShowFashion) > 0) {  // hidden until now: whoever puts one on wants it to be seen
-    Send(HideFashion{false});
-    GameItemUtil::ShowSystemMessageByLanguage("fashion_shown_again");
-  }
   return true;
 }
 void TakeOff(int fashion) { Send(TakeOffFashion{fashion}); }

@@ -30,13 +30,10 @@ class EquipAvenuePanel : public UIBase {
   void Init() override {
     ReadManifest(ui);
     SetBtnClick(ui.showAvenue, {this, &EquipAvenuePanel::ShowWays});
-    SetBtnClick(ui.hideAvenue, {this, [this](int, Ref<Node>) { ShowWorn(); }});
-  }
-  void OnStart() override { ShowWays(false); }
-  void ShowWays(bool on) {
-    SetActive(ui.m_avenue, on);
-    SetActive(ui.showAvenue, !on && Recommended() && !Recommended()->hrefEvent.empty());
-    SetActive(ui.hideAvenue, on);
+    SetBtnClick(ui.hideAvenue, {this, [this](int, Ref<Node>) {
+      SetActive(ui.m_left, true);
+      SetActive(ui.m_avenue, false);
+    }});
   }
 
   Row<EquipMainCfg> Recommended() const { return FindPiece(m_cur_rec_equip); }
@@ -48,7 +45,7 @@ class EquipAvenuePanel : public UIBase {
     ui.m_Right_Tips->InitEquip({.piece = New<NetObject>(0, m_cur_rec_equip), .mode = Only_ID});
   }
   void ShowWorn() {
-    ShowWays(false);
+    SetActive(ui.m_avenue, false);
     constexpr int anybody = 99;
     auto row = Recommended();
     if (!row) return;
@@ -63,20 +60,18 @@ class EquipAvenuePanel : public UIBase {
 
   void ShowWays(int, Ref<Node>) {
     auto row = Recommended();
-    if (!row || row->hrefEvent.empty()) return;
-    hrefEventList.clear();
-    auto links = ConfigManager::Get<HyperlinkEventCfgLoader>();
-    for (int id : row->hrefEvent)
-      if (links->GetConfig(id)) hrefEventList.push_back(id);
+    if (ui.m_avenue->node->IsActiveSelf() || !row || row->hrefEvent.empty()) return;
+    hrefEventList.assign(row->hrefEvent.begin(), row->hrefEvent.end());
     const auto ways = ShowChildren(ui.hrefEventContent->node, int(hrefEventList.size()));
     for (size_t i = 0; i < ways.size() && i < hrefEventList.size(); ++i) {
-      auto link = links->GetConfig(hrefEventList[i]);
+      const auto link = ConfigManager::Get<HyperlinkEventCfgLoader>()->GetConfig(hrefEventList[i]);
+      if (!link) continue;
       SetPhoto({ways[i], "icon"}, link->PhotoIcon);
       SetText({ways[i], "photo_text"}, GetLanguageText(link->PhotoDescribe));
       SetText({ways[i], "avenue_text"}, GetLanguageText(link->AvenueDescribe));
     }
     SetActive(ui.m_left, false);
-    ShowWays(true);
+    SetActive(ui.m_avenue, true);
   }
   void OnHrefEventClick(int, Ref<Node> way) {
     const size_t index = size_t(way->SiblingIndex());

@@ -8,12 +8,14 @@
 #include "properties/wardrobe.h"
 #include "records/companions.h"
 #include "records/mounts.h"
+#include "services/kept_weapon.h"
 #include "tables/mounts.h"
 #include "tables/property_texts.h"
+#include "tables/roles.h"
+#include "tables/tricks.h"
 #include "tables/wardrobe.h"
-#include "ui/items/item_slot.h"
+#include "ui/buttons/locked_functions.h"
 #include "ui/lists/center_on_child.h"
-#include "ui/openings/wardrobe.h"
 #include "ui/panel.h"
 #include "ui/widgets/node_looks.h"
 
@@ -30,16 +32,20 @@ class FacadeSlide : public Component, public PointerReceiver {
 };
 REGISTER(FacadeSlide);
 
-struct FacadeItemsCellManifest {
-  WIDGET(Rect, places);  // nine looks, each with a "slot", and signs: "select", "lock", "now"
+// A page of nine looks. Each has a "bg" and an "icon", three stars, and signs: "select", "lock", "now".
+class FacadeItemsCell : public LoopViewPoolCell {
+ public:
+  void Reset() override {
+    for (auto& look : node->Children()) look->SetActive(false);
+  }
 };
-class FacadeItemsCell : public CellOf<FacadeItemsCellManifest> {};
 REGISTER(FacadeItemsCell);
 
 struct FacadePanelManifest {
   WIDGET(FacadeSlide, m_slide);
   WIDGET(LoopHorizontalScrollView, horizontalScroolview, FacadeItemsCell);
-  WIDGET(Rect, page);                  // a dot for each
+  WIDGET(Rect, page);                  // a dot for each, with a "select"
+  WIDGET(Rect, select);                // the tabs by the names of SeletcType, each with a cursor, "select"
   WIDGET(TriggerListener, mountListener);
   WIDGET(TriggerListener, suitListener);
   WIDGET(TriggerListener, wingListener);
@@ -54,10 +60,9 @@ struct FacadePanelManifest {
   WIDGET(TriggerListener, small);
   WIDGET(TriggerListener, geton);
   WIDGET(TriggerListener, getoff);
-  WIDGET(TriggerListener, resetButton);
-  WIDGET(Text, information);           // the name of the chosen look
+  WIDGET(Rect, information);           // the name of the chosen look, its "name"
   WIDGET(Text, name);                  // what is to say about it
-  WIDGET(Rect, show_unlock);
+  WIDGET(Rect, show_unlock);           // the first child of these two has the number
   WIDGET(Rect, show_resolve);
   WIDGET(Text, get_text);
   WIDGET(TriggerListener, get_button);
@@ -70,33 +75,31 @@ struct FacadePanelManifest {
 };
 
 // The wardrobe: looks of every kind, tried on by a copy of the player where he stands. Only what he keeps reaches the
-// server.
+// server, and what is marked as worn is what that has said.
 class FacadePanel : public UIBase {
-  HANDLER(OpenTab);
   HANDLER(ItemClick);
+  HANDLER(OnClick_Event);
+  HANDLER(Save_Click);
+  HANDLER(Disboard_Click);
+  HANDLER(Reset_Click);
+  HANDLER(Geton_Click);
+  HANDLER(GetOff_Click);
+  HANDLER(Fashion_Click);
+  HANDLER(Open_FashionWatchPanel);
 
   static constexpr int pageCount = 9;
-  struct Tab {
-    bool wasOpen = false;
-    int chosen = 0;  // the look, or 0
-  };
   FacadePanelManifest ui;
   Ref<NetObject> player = MainPlayer();
   std::optional<FittingStage> stage;
   OutOfSight others;
-  std::map<SeletcType, Tab> tabs;
   SeletcType current_type = SeletcType::suit;
-  Looks looks;                       // of the open tab
-  std::map<SeletcType, int> start;   // as he was when the wardrobe was opened
-  int m_currentMountID = 0;          // tried on, or 0
-  bool rides = false;                // the copy does, wherever it is seen
-  int CurrentCat = 0, currentAlly = 0;
-
-  Tab& Current() { return tabs[current_type]; }
-  int Chosen() { return Current().chosen; }
-  // What he wears of each tab, as the server has it: a tap while his line breaks changes nothing.
-  static constexpr std::array wornAs{"MountFacadeCfgId", "FashionCloth", "FashionWing", "", "CutePet", "FashionWeapon"};
-  int Worn() const { return player->GetPropInt(wornAs[size_t(current_type)]); }
+  Looks looks;                            // of the open tab
+  std::map<SeletcType, int> SelectDic;    // the place of the chosen look in its tab; -1: none
+  std::set<SeletcType> opened;            // since the wardrobe is open
+  std::map<SeletcType, int> StartEnterDic;  // as he was then
+  std::map<int, bool> mountStateDic;      // whether the copy rides that mount
+  int m_currentMountID = 0, CurrentCat = 0;  // tried on
+  int m_currentPage = 0, m_allPage = 1;
 
   void Init() override {
     ReadManifest(ui);
@@ -106,197 +109,230 @@ class FacadePanel : public UIBase {
     ui.horizontalScroolview->SetHandler({this, &FacadePanel::ItemShow});
     Ref<UICenterOnChild> pages = ui.horizontalScroolview->node->GetOrAdd<UICenterOnChild>();
     pages->pages = true;
+    pages->canDrag = [this](const Ref<Node>&, Vec2 way) {  // there is nothing before the first page, or behind the last
+      return way.x > 0 ? m_currentPage > 0 : m_currentPage + 1 < m_allPage;
+    };
     pages->onChildCenterFinished = {this, [this](Ref<Node> page) {
       if (page) SetSelectPage(ui.horizontalScroolview->GetIndex(page));
     }};
-    auto click = [this](const Ref<TriggerListener>& button, void (FacadePanel::*step)()) {
+    auto click = [this](const Ref<TriggerListener>& button, std::function<void()> step) {
       SetBtnClick(button, {this, [this, step](int, Ref<Node>) {
-        if (stage) (this->*step)();
+        if (stage) step();
       }});
     };
-    click(ui.usebutton, &FacadePanel::Save);
-    click(ui.disboard_button, &FacadePanel::Disboard);
-    click(ui.resetButton, &FacadePanel::Reset);
-    click(ui.geton, &FacadePanel::Geton);
-    click(ui.getoff, &FacadePanel::GetOff);
-    click(ui.get_button, &FacadePanel::FollowWay);
-    SetBtnClick(ui.big, {this, [this](int, Ref<Node>) { Zoom(true); }});
-    SetBtnClick(ui.small, {this, [this](int, Ref<Node>) { Zoom(false); }});
-    SetBtnClick(ui.hideListener, {this, [this](int, Ref<Node>) { Unfold(false); }});
-    SetBtnClick(ui.showListener, {this, [this](int, Ref<Node>) { Unfold(true); }});
+    click(ui.mountListener, [this] { OpenTab(SeletcType::mount); });
+    click(ui.suitListener, [this] { OpenTab(SeletcType::suit); });
+    click(ui.wingListener, [this] { OpenTab(SeletcType::wing); });
+    click(ui.beautyListener, [this] { OpenTab(SeletcType::beauty); });
+    click(ui.catListener, [this] { OpenTab(SeletcType::cat); });
+    click(ui.weaponListener, [this] { OpenTab(SeletcType::weapon); });
+    click(ui.big, [this] { Zoom(true); });
+    click(ui.small, [this] { Zoom(false); });
+    click(ui.hideListener, [this] { Unfold(false); });
+    click(ui.showListener, [this] { Unfold(true); });
+    Unfold(true);
   }
   void OnStart() override {
+    ShowLocks(uiName);
+    InitFashionInfo();
+    SelectDic.clear();
+    opened.clear();
+    mountStateDic.clear();
+    InitData();
+    stage.emplace();
+    stage->Hold(StartEnterDic[SeletcType::weapon]);
+    ShowTab(SeletcType::suit);
     OutOfSight::Panels seen{uiName};
     for (auto& [name, row] : ConfigManager::Get<PreloadPanelCfgLoader>()->GetData())
       if (row.AllowHide == 0) seen.insert(name);  // messages are read here, too
     others.HideAllBut(std::move(seen));
-    stage.emplace();
-    tabs.clear();
-    auto worn = [this](const char* property) { return player->GetPropInt(property); };
-    start = {{SeletcType::suit, worn("FashionCloth")}, {SeletcType::wing, worn("FashionWing")},
-        {SeletcType::weapon, worn("FashionWeapon")}, {SeletcType::cat, worn("CutePet")},
-        {SeletcType::mount, worn("MountFacadeState") ? worn("MountFacadeCfgId") : 0}};
-    m_currentMountID = start[SeletcType::mount];
-    rides = m_currentMountID > 0;
-    CurrentCat = start[SeletcType::cat];
-    currentAlly = 0;
-    stage->Hold(start[SeletcType::weapon]);
-    Unfold(true);
-    InitFashionInfo();
-    current_type = SeletcType::mount;  // another one than the first
-    Button(SeletcType::suit)->DoSelect();
-    OpenTab(int(SeletcType::suit));
   }
+  void InitData() {
+    StartEnterDic = {{SeletcType::mount, Rides() ? player->Get(prop::MountFacadeCfgId) : 0},
+        {SeletcType::cat, player->Get(prop::CutePet)}, {SeletcType::suit, player->Get(prop::FashionCloth)},
+        {SeletcType::weapon, player->Get(prop::FashionWeapon)}, {SeletcType::wing, player->Get(prop::FashionWing)}};
+    m_currentMountID = StartEnterDic[SeletcType::mount];
+    CurrentCat = StartEnterDic[SeletcType::cat];
+    SetActive(ui.geton, !Rides());
+    SetActive(ui.getoff, Rides());
+  }
+  bool Rides() const { return player->Get(prop::MountFacadeState) != 0; }
   void Register() override {
     for (const char* value : {"FashionLevel", "FashionExp", "FashionUpgradeExp"})
       Listen(player, value, {this, &FacadePanel::InitFashionInfo});
-    for (const char* property : wornAs) Listen(player, property, {this, &FacadePanel::ShowWorn});
+    for (const char* worn :
+        {"MountFacadeCfgId", "MountFacadeState", "CutePet", "FashionCloth", "FashionWing", "FashionWeapon"})
+      Listen(player, worn, {this, &FacadePanel::ShowAgain});
     Listen(player, prop::Dead, {this, [this] {
       if (stage && player->Get(prop::Dead) == 1) Close();
     }});
-    Listen<Fashions>(player, Callback<void()>{this, [this] {
-      if (stage) looks = Looks::Of(current_type);
-      ShowWorn();
-    }});
-    Listen(VIEW_ID_EQUIP_BAG, {this, [this] {
-      if (stage) ShowActiveMessage();
-    }});  // what wakes a look lies there
+    Listen<Fashions>(player, Callback<void()>{this, &FacadePanel::ShowAgain});
     Listen(GameEventTypes::ExitScene, {this, [this](GameEventTypes, QuickVarList&) { stage.reset(); }});
   }
-  void ShowWorn() {
+  void ShowAgain() {
     if (!stage) return;
+    looks.owned = Looks::Of(current_type).owned;
     ui.horizontalScroolview->Refresh();
     ShowActiveMessage();
-  }
-  void OnLateUpdate() override {
-    if (stage) stage->Update();
   }
   void OnClose() override { stage.reset(); }
   void Destroy() override { stage.reset(); }
 
   // ---- tabs
 
-  const Ref<TriggerListener>& Button(SeletcType tab) const {
-    const Ref<TriggerListener>* buttons[] = {
-        &ui.mountListener, &ui.suitListener, &ui.wingListener, &ui.beautyListener, &ui.catListener, &ui.weaponListener};
-    return *buttons[int(tab)];
+  void OpenTab(SeletcType tab) {
+    if (tab != current_type) ShowTab(tab);
   }
-  int Tried(SeletcType tab) const {  // what is on the stage
-    switch (tab) {
+  void ShowTab(SeletcType tab) {
+    current_type = tab;
+    for (auto& button : ui.select->node->Children()) SetActive({button, "select"}, button->name == NameOf(tab));
+    constexpr std::array titles{
+        "PanelTextTools_55", "PanelTextTools_56", "Wing", "function_companions", "uipanel_name_2", "facade_ui_1"};
+    SetText(ui.show_text, GetLanguageText(titles[size_t(tab)]));
+    looks = Looks::Of(tab);
+    Select();
+    m_allPage = std::max(1, (int(looks.all.size()) + pageCount - 1) / pageCount);
+    ShowChildren(ui.page->node, m_allPage);
+    const int start = tab == SeletcType::mount ? m_currentMountID : StartEnterDic[tab];
+    SetSelectPage(std::max(0, looks.IndexOf(start)) / pageCount);
+    ui.horizontalScroolview->Resume(m_allPage, m_currentPage);
+    InitState();
+    ShowModel(Chosen());
+    if (tab == SeletcType::cat && StartEnterDic[tab] < 1 && !looks.all.empty()) {
+      SelectDic[tab] = 0;
+      ShowModel(Chosen());
+    }
+    if (tab == SeletcType::mount && Chosen() > 0) ShowRide(stage->Look()->Get(prop::MountFacadeState) != 0);
+    stage->Frame();
+    Zoom(false);
+    ShowActiveMessage();
+  }
+  // What he wears, if it is his, and whatever the copy does later.
+  void Select() {
+    const bool isFirst = opened.insert(current_type).second;
+    if (current_type == SeletcType::mount) {
+      if (isFirst && m_currentMountID > 0) mountStateDic[m_currentMountID] = true;
+      SelectDic[current_type] = looks.IndexOf(m_currentMountID);
+    } else if (isFirst) {
+      const int start = StartEnterDic[current_type];
+      SelectDic[current_type] = looks.Owns(start) ? looks.IndexOf(start) : -1;
+    } else SelectDic[current_type] = looks.IndexOf(Tried());
+  }
+  int Tried() const {  // by the copy, of the open tab
+    switch (current_type) {
       case SeletcType::mount: return m_currentMountID;
       case SeletcType::suit: return stage->Look()->Get(prop::FashionCloth);
       case SeletcType::wing: return stage->Look()->Get(prop::FashionWing);
       case SeletcType::weapon: return stage->Look()->Get(prop::FashionWeapon);
-      case SeletcType::beauty: return currentAlly;
       case SeletcType::cat: return CurrentCat;
+      case SeletcType::beauty: break;
     }
     return 0;
   }
-  void OpenTab(int type) {
-    if (!stage || SeletcType(type) == current_type) return;
-    current_type = SeletcType(type);
-    constexpr std::array titles{
-        "PanelTextTools_55", "PanelTextTools_56", "Wing", "function_companions", "uipanel_name_2", "facade_ui_1"};
-    SetText(ui.show_text, GetLanguageText(titles[size_t(type)]));
-    looks = Looks::Of(current_type);
-    Tab& tab = Current();
-    const int tried = Tried(current_type);
-    if (!std::exchange(tab.wasOpen, true)) tab.chosen = looks.Owns(tried) && looks.IndexOf(tried) >= 0 ? tried : 0;
-    else tab.chosen = looks.IndexOf(tried) >= 0 ? tried : 0;
-    const bool isFirst = tab.chosen == 0 && !looks.all.empty() &&
-        (current_type == SeletcType::cat || current_type == SeletcType::beauty);
-    if (isFirst) tab.chosen = looks.all.front();  // an empty stage shows nothing
-
-    const int pages = std::max(1, (int(looks.all.size()) + pageCount - 1) / pageCount),
-              start = std::max(0, looks.IndexOf(tab.chosen)) / pageCount;
-    ShowChildren(ui.page->node, pages > 1 ? pages : 0);
-    SetSelectPage(start);
-    ui.horizontalScroolview->Resume(pages, start);
-    InitState();
-    ShowModel(tab.chosen);
-    Zoom(false);
-    stage->Frame();
-    ShowActiveMessage();
+  int Chosen() const {  // 0: none
+    auto place = SelectDic.find(current_type);
+    const bool is = place != SelectDic.end() && place->second >= 0 && place->second < int(looks.all.size());
+    return is ? looks.all[size_t(place->second)] : 0;
   }
   void SetSelectPage(int page) {
+    m_currentPage = page;
     for (int i = 0; i < ui.page->node->ChildCount(); ++i) SetActive({ui.page->node->Child(i), "select"}, i == page);
   }
 
   // ---- the looks
 
+  bool HasTimes() const { return current_type == SeletcType::suit || current_type == SeletcType::weapon; }
+  bool IsWorn(int look) const {
+    switch (current_type) {
+      case SeletcType::mount: return Rides() && player->Get(prop::MountFacadeCfgId) == look;
+      case SeletcType::suit: return player->Get(prop::FashionCloth) == look;
+      case SeletcType::wing: return player->Get(prop::FashionWing) == look;
+      case SeletcType::weapon: return player->Get(prop::FashionWeapon) == look;
+      case SeletcType::cat: return player->Get(prop::CutePet) == look;
+      case SeletcType::beauty: break;
+    }
+    return false;
+  }
   void ItemShow(Ref<LoopViewPoolCell> cell, int page) {
-    const Node& places = *cell.As<FacadeItemsCell>()->ui.places->node;
-    for (int place = 0; place < places.ChildCount(); ++place) {
-      const size_t index = size_t(page * pageCount + place);
-      Ref<Node> its = places.Child(place);
+    cell->node->name = "page_" + std::to_string(page);
+    const auto& places = cell->node->Children();
+    for (size_t place = 0; place < places.size(); ++place) {
+      const size_t index = size_t(page * pageCount) + place;
+      const Ref<Node>& its = places[place];
       its->SetActive(index < looks.all.size());
       if (index >= looks.all.size()) continue;
       const int look = looks.all[index];
-      ItemLook shown = FindLookRow(current_type, look).look;
-      shown.star = HasTimes() ? Fashion::TimesOf(look) : 0;
-      ShowItem({its, "slot"}, shown, "");
-      SetActive({its, "select"}, look == Chosen());
+      const LookRow row = FindLookRow(current_type, look);
+      constexpr int best = 6;  // of the grounds
+      its->name = "item_" + std::to_string(index);
+      SetPhoto({its, "icon"}, row.photo);
+      SetPhoto({its, "bg"}, "quality_bg_" + std::to_string(std::min(best, row.color)));
+      const int stars = HasTimes() ? Fashion::TimesOf(look) : 0;
+      if (Ref<Node> star = its->Find("star"))
+        for (int i = 0; i < star->ChildCount(); ++i) star->Child(i)->SetActive(i < stars);
       SetActive({its, "lock"}, !looks.Owns(look));
-      SetActive({its, "now"}, look == Worn());
+      SetActive({its, "select"}, look == Chosen());
+      SetActive({its, "now"}, IsWorn(look));
     }
   }
-  bool HasTimes() const { return current_type == SeletcType::suit || current_type == SeletcType::weapon; }
   void ItemClick(int, Ref<Node> place) {
-    const int page = ui.horizontalScroolview->GetIndex(place);
-    const size_t index = size_t(page * pageCount + place->SiblingIndex());
-    if (!stage || page < 0 || index >= looks.all.size() || looks.all[index] == Chosen()) return;
-    Current().chosen = looks.all[index];
-    if (current_type == SeletcType::mount) rides = true;
+    const int index = ParseInt(std::string_view(place->name).substr(place->name.find('_') + 1));
+    if (!stage || index >= int(looks.all.size()) || index == SelectDic[current_type]) return;
+    SelectDic[current_type] = index;
+    if (current_type == SeletcType::mount) {
+      mountStateDic[m_currentMountID = Chosen()] = true;
+      ShowRide(true);
+    }
     ShowModel(Chosen());
     ui.horizontalScroolview->Refresh();
     ShowActiveMessage();
   }
 
-  void HideWays() {
-    for (WidgetOf<Node> part :
-        {WidgetOf<Node>(ui.show_unlock), WidgetOf<Node>(ui.show_resolve), WidgetOf<Node>(ui.get_text),
-            WidgetOf<Node>(ui.get_button), WidgetOf<Node>(ui.usebutton), WidgetOf<Node>(ui.disboard_button)})
+  void HideActiveMessage() {
+    for (WidgetOf<Node> part : {WidgetOf<Node>(ui.show_unlock), WidgetOf<Node>(ui.show_resolve),
+             WidgetOf<Node>(ui.get_text), WidgetOf<Node>(ui.get_button), WidgetOf<Node>(ui.usebutton),
+             WidgetOf<Node>(ui.disboard_button), WidgetOf<Node>(ui.information)})
       SetActive(part, false);
   }
   void ShowActiveMessage() {
-    HideWays();
+    HideActiveMessage();
     const int look = Chosen();
     auto about = ConfigManager::Get<FacadeUICfgLoader>()->GetConfig(look);
-    SetText(ui.information, look ? GetLanguageText("name_" + std::to_string(look)) : "");
     SetText(ui.name, about ? GetLanguageText(about->Describe) : "");
     if (look == 0) return;
-    const bool owns = looks.Owns(look), isText = about && about->Type == 0;
-    const int times = HasTimes() ? Fashion::TimesOf(look) : 0, power = FindLookRow(current_type, look).power;
-    if (!owns) {
-      const bool waits = IsInBag(look);
-      SetActive(ui.get_text, isText && !waits);
-      SetActive(ui.get_button, waits || (about && !isText));
-      SetCaption(ui.get_button, GetLanguageText(waits ? "facade_give" : "facade_where"));
-      SetText(ui.get_text, isText ? GetLanguageText(about->Path) : "");
-    } else {
-      ShowKeeping();
-    }
-    const bool isComplete = times >= Fashions::Most;
+    SetActive(ui.information, true);
+    SetText({ui.information->node, "name"}, GetLanguageText("name_" + std::to_string(look)));
+    if (current_type == SeletcType::beauty) return;
+    const bool isCompanion = current_type == SeletcType::mount || current_type == SeletcType::cat;
+    if (!looks.Owns(look)) ShowWay(about);
+    else if (isCompanion) SetActive(ui.usebutton, true);
+    else ChangeButton(look);
+    const bool isComplete = HasTimes() && Fashion::TimesOf(look) >= Fashions::Most;
+    if (!looks.Owns(look) || !isCompanion)
+      ShowValue(ui.show_unlock, !isComplete, FindLookRow(current_type, look).power);
+    if (looks.Owns(look) && isComplete)
+      ShowValue(ui.show_resolve, true, FindPiece(look) ? FindPiece(look)->FashionExp : 0);
+  }
+  static void ShowValue(const Ref<Rect>& where, bool shown, int value) {
+    SetActive(where, shown);
+    SetText(where->node->Child(0), "+" + std::to_string(value));
+  }
+  void ShowWay(const Row<FacadeUICfg>& about) {
+    const bool isText = about && about->Type == 0;
+    SetActive(ui.get_text, isText);
+    SetActive(ui.get_button, !isText);
+    if (isText) SetText(ui.get_text, GetLanguageText(about->Path));
+  }
+  void ChangeButton(int look) {
     auto piece = FindPiece(look);
-    SetActive(ui.show_unlock,
-        power > 0 && !isComplete && !(owns && (current_type == SeletcType::mount || current_type == SeletcType::cat)));
-    SetText({ui.show_unlock->node, "num"}, "+" + std::to_string(power));
-    SetActive(ui.show_resolve, isComplete);
-    SetText({ui.show_resolve->node, "num"}, "+" + std::to_string(piece ? piece->FashionExp : 0));
+    if (!piece || piece->EquipType == "Wing") return;
+    const bool isWorn =
+        std::ranges::any_of(std::array{"Body", "Wing", "Weapon", "FashionCloth", "FashionWing", "FashionWeapon"},
+            [&](auto place) { return player->GetPropInt(place) == look; });
+    SetActive(ui.usebutton, !isWorn);
+    SetActive(ui.disboard_button, isWorn);
   }
-  void ShowKeeping() {  // one always rides something, and has a pet with him
-    const bool isKept = Chosen() == Worn(),
-               comesOff = current_type == SeletcType::suit || current_type == SeletcType::wing ||
-        current_type == SeletcType::weapon;
-    SetActive(ui.usebutton, !isKept && current_type != SeletcType::beauty);
-    SetActive(ui.disboard_button, isKept && comesOff);
-  }
-  static bool IsInBag(int look) { return FindPiece(look) && CountOf(look, VIEW_ID_EQUIP_BAG) > 0; }
-  void FollowWay() {
-    if (!looks.Owns(Chosen()) && IsInBag(Chosen())) {
-      OpenPanel(ActivateFashion{.piece = Chosen()});
-      return;
-    }
+  void OnClick_Event(int, Ref<Node>) {
     if (auto about = ConfigManager::Get<FacadeUICfgLoader>()->GetConfig(Chosen()))
       HyperlinkManager::BeginHyperlink(ParseInt(about->Path));
   }
@@ -304,86 +340,85 @@ class FacadePanel : public UIBase {
   // ---- trying on
 
   void InitState() {  // the stage of a tab
-    // the player is not what one looks at
     const bool isAlone = current_type == SeletcType::cat || current_type == SeletcType::beauty;
-    stage->Look()->Set(prop::CutePet, 0);
-    stage->ShowAlly(0);
+    if (current_type != SeletcType::cat) stage->Look()->Set(prop::CutePet, 0);
+    if (isAlone) stage->Ride(0);
+    if (current_type == SeletcType::beauty) stage->Look()->Set(prop::Wing, StartEnterDic[SeletcType::wing]);
     stage->Show(!isAlone);
-    stage->Ride(!isAlone && rides ? m_currentMountID : 0);
-    ShowRide();
+    if (!isAlone) Riding(m_currentMountID);
   }
-  void ShowRide() {
-    const bool mayRide = current_type != SeletcType::cat && current_type != SeletcType::beauty && m_currentMountID > 0;
-    SetActive(ui.geton, mayRide && !rides);
-    SetActive(ui.getoff, mayRide && rides);
+  void Riding(int mount) {
+    if (mount > 0 && mountStateDic[mount]) stage->Ride(mount);
   }
   void ShowModel(int look) {
     if (look == 0) return;
     switch (current_type) {
-      case SeletcType::mount:
-        m_currentMountID = look;
-        stage->Ride(rides ? look : 0);
-        ShowRide();
-        break;
+      case SeletcType::mount: Riding(look); break;
       case SeletcType::suit: stage->Look()->Set(prop::FashionCloth, look); break;
       case SeletcType::wing: stage->Look()->Set(prop::FashionWing, look); break;
       case SeletcType::weapon: stage->Hold(look); break;
-      case SeletcType::beauty: stage->ShowAlly(currentAlly = look); break;
       case SeletcType::cat: stage->Look()->Set(prop::CutePet, CurrentCat = look); break;
+      case SeletcType::beauty: break;
     }
   }
-  void Geton() {
-    rides = true;
-    stage->Ride(m_currentMountID);
-    ShowRide();
+  void ShowRide(bool rides) {
+    SetActive(ui.geton, !rides);
+    SetActive(ui.getoff, rides);
   }
-  void GetOff() {
-    rides = false;
-    stage->Ride(0);
-    ShowRide();
-  }
-
-  void PutOn(std::map<SeletcType, int>& clothes) {
-    stage->Look()->Set(prop::FashionCloth, clothes[SeletcType::suit]);
-    stage->Look()->Set(prop::FashionWing, clothes[SeletcType::wing]);
-    stage->Hold(clothes[SeletcType::weapon]);
+  void Geton_Click(int, Ref<Node>) { ChangeRide(true); }
+  void GetOff_Click(int, Ref<Node>) { ChangeRide(false); }
+  void ChangeRide(bool rides) {
+    if (!stage || m_currentMountID == 0 || current_type == SeletcType::cat) return;
+    ShowRide(rides);
+    mountStateDic[m_currentMountID] = rides;
+    stage->Ride(rides ? m_currentMountID : 0);
   }
   // As he was when he opened the wardrobe.
-  void Reset() {
-    PutOn(start);
-    m_currentMountID = start[SeletcType::mount];
-    rides = m_currentMountID > 0;
-    CurrentCat = start[SeletcType::cat];
-    InitState();
-    const int tried = Tried(current_type);
-    Current().chosen = looks.IndexOf(tried) >= 0 ? tried : 0;
-    ShowModel(Chosen());
+  void Reset_Click(int, Ref<Node>) {
+    if (!stage) return;
+    const bool isCat = current_type == SeletcType::cat;
+    m_currentMountID = StartEnterDic[SeletcType::mount];
+    stage->Ride(isCat ? 0 : m_currentMountID);
+    stage->Look()->Set(prop::FashionCloth, StartEnterDic[SeletcType::suit]);
+    stage->Look()->Set(prop::FashionWing, StartEnterDic[SeletcType::wing]);
+    stage->Hold(StartEnterDic[SeletcType::weapon]);
+    if (isCat) ShowModel(CurrentCat = StartEnterDic[SeletcType::cat]);
+    if (current_type != SeletcType::beauty) SelectDic[current_type] = looks.IndexOf(Tried());
+    HideActiveMessage();
     ui.horizontalScroolview->Refresh();
-    ShowActiveMessage();
   }
 
   // ---- keeping
 
-  void Save() {
+  void Save_Click(int, Ref<Node>) {
     const int look = Chosen();
-    if (look == 0) return;
+    if (look == 0 || !stage) return;
+    auto piece = FindPiece(look);
     if (current_type == SeletcType::mount) {
       const bool isSkin = bool(ConfigManager::Get<MountSkinCfgLoader>()->GetConfig(look));
       if (isSkin) Send(WearMountSkin{look});
       else Send(ShowMountAs{.mount = look});
     } else if (current_type == SeletcType::cat) {
       Ref<NetView> pets = NetObjectManager::GetView(VIEW_ID_GROWTH_BOX);
-      Ref<NetObject> pet = pets ? pets->GetViewObjectByID(look) : nullptr;
-      if (pet) Send(BringCompanion{NetObjectManager::GetViewObjectIndex(pet)});
-    } else if (current_type != SeletcType::beauty && FindPiece(look)) {
-      Fashion::Wear(look);
+      if (Ref<NetObject> pet = pets ? pets->GetViewObjectByID(look) : nullptr)
+        Send(BringCompanion{NetObjectManager::GetViewObjectIndex(pet)});
+    } else if (current_type == SeletcType::weapon) {
+      const int style = piece ? ConfigManager::Get<TricksMainCfgLoader>()->GetCfgById(piece->WeaponType) : 0;
+      if (style == player->Get(prop::Faction)) Send(WearFashion{look});
+      else KeptWeapon::Keep(style, look);
+    } else if (current_type == SeletcType::suit || (piece && piece->EquipType == "FashionWing")) {
+      Send(WearFashion{look});
     }
   }
-  void Disboard() {
+  void Disboard_Click(int, Ref<Node>) {
     const int look = Chosen();
-    if (look == 0) return;
-    Fashion::TakeOff(look);
-    if (current_type == SeletcType::suit) stage->Look()->Set(prop::FashionCloth, 0);  // his own clothes
+    if (look == 0 || !stage) return;
+    if (current_type == SeletcType::suit || current_type == SeletcType::wing || current_type == SeletcType::weapon)
+      Send(TakeOffFashion{look});
+    if (current_type == SeletcType::suit) {
+      auto role = ConfigManager::Get<RoleKeyCfgLoader>()->GetConfig(player->Get(prop::RoleKey));
+      if (role) stage->Look()->Set(prop::FashionCloth, ParseInt(role->ShowBody));
+    }
     if (current_type == SeletcType::wing) stage->Look()->Set(prop::FashionWing, 0);
     if (current_type == SeletcType::weapon) stage->Hold(0);
   }
@@ -391,7 +426,7 @@ class FacadePanel : public UIBase {
   // ---- the view, and the player's taste
 
   void Zoom(bool near) {
-    if (stage) stage->Near(near);
+    stage->Near(near);
     SetActive(ui.big, !near);
     SetActive(ui.small, near);
   }
@@ -401,16 +436,15 @@ class FacadePanel : public UIBase {
     SetActive(ui.showListener, !open);
   }
 
+  void Fashion_Click(int, Ref<Node>) { OpenPanel("FashionMainPanel"); }
+  void Open_FashionWatchPanel(int, Ref<Node>) { OpenPanel("FashionLevelWatchPanel"); }
   void InitFashionInfo() {
     const int level = player->Get(prop::FashionLevel), has = player->Get(prop::FashionExp),
               needs = player->Get(prop::FashionUpgradeExp);
     SetText(ui.FashionText, level);
-    const bool isHighest = IsHighestTaste(level);
-    SetText(ui.SliderText,
-        isHighest ? GetLanguageText("taste_full")
-                  : Format("{0} / {1}",
-                        {GameItemUtil::FormatMoneyToString(has, 0), GameItemUtil::FormatMoneyToString(needs, 0)}));
-    SetSlider(ui.FashionSlider, isHighest ? 1 : needs > 0 ? float(has) / float(needs) : 0);
+    SetTextFormat(ui.SliderText, "{0} / {1}",
+        {GameItemUtil::FormatMoneyToString(has, 0), GameItemUtil::FormatMoneyToString(needs, 0)});
+    SetSlider(ui.FashionSlider, needs > 0 ? float(has) / float(needs) : 0);
     if (auto row = ConfigManager::Get<FashionUpgradeExpCfgLoader>()->GetConfig(level))
       SetText(ui.power, GameItemUtil::GetFightPowerByPropList(row->Props()));
   }

@@ -16,28 +16,16 @@ class FittingStage {
   void Show(bool copy);        // without it, what goes along with it still stands there
   void Hold(int weapon);       // in the weapon's own style; 0: as the player does
   void Ride(int mount);        // 0: on foot
-  void ShowAlly(int ally);     // in the copy's place; 0: nobody
 
   void Frame();                // the whole figure, from a little above
   void Near(bool near);
   void Turn(float degrees);
-  void Update();               // in every frame
 
  private:
   void TakeStance();
-  bool Rides() const;
-  float HeightLookedAt() const;  // from nearby
-  Ref<Camera> Lens() const { return Camera::Main(); }
-  void RemoveAlly() {
-    if (Ref<BaseEntity> ally = std::exchange(ally_, nullptr)) ally->RemoveNow();
-  }
   Ref<FreeCamThirdPersonController> camera_ = FreeCamThirdPersonController::OfMainPlayer();
   std::optional<CameraLoan> loan_;
-  const float lookAtHeight_ = camera_ ? camera_->lookAtHeight : 0;
-  const float fieldOfView_ = Lens() ? Lens()->fieldOfView : 0;
   Ref<NetObject> player_, look_;
   Ref<PlayerEntity> copy_;
-  Ref<BaseEntity> ally_;
   std::string stance_;         // of the style that he holds the weapon in: the copy takes it once it is seen
-  bool isNear_ = false, rides_ = false;
 };

@@ -26,13 +26,17 @@ static Looks Mounts() {
 static Looks PiecesFor(std::string_view place) {
   Looks looks;
   for (auto& piece : Fashion::Catalogue(place)) looks.all.push_back(piece->ID);
+  if (place == "FashionWing")
+    for (auto& thing : ThingsIn({VIEW_ID_EQUIP_BAG, VIEW_ID_EQUIP}))
+      if (const std::string type = thing->Get(prop::EquipType); type == "Wing" || type == "FashionWing")
+        looks.owned.push_back(thing->ConfigID());
   for (const Fashions& own : Fashions::Of(MainPlayer()))
     if (own.times > 0) looks.owned.push_back(own.fashion);
   return looks;
 }
 static Looks Allies() {
   Looks looks;
-  for (auto& ally : ThingsIn({VIEW_ID_PET_BOX, VIEW_ID_PET_BAG})) {
+  for (auto& ally : ThingsIn(VIEW_ID_PET_BAG)) {
     looks.all.push_back(ally->ConfigID());
     if (Companion(ally).IsActive()) looks.owned.push_back(ally->ConfigID());
   }
@@ -65,20 +69,16 @@ int Looks::IndexOf(int look) const {
 }
 
 LookRow FindLookRow(SeletcType tab, int look) {
-  auto rowOf = [look](const auto& row, int color, const std::vector<int64_t>& gains) {
-    return LookRow{{.thing = look, .photo = row->Photo, .color = color}, GameItemUtil::GetFightPowerByPropList(gains)};
-  };
-  auto added = [](const auto& row) { return std::vector<int64_t>{row->AddProp0, row->AddProp1, row->AddProp2}; };
   if (tab == SeletcType::mount) {
     if (auto skin = ConfigManager::Get<MountSkinCfgLoader>()->GetConfig(look))
-      return rowOf(skin, skin->Color, added(skin));
+      return {skin->Photo, skin->Color, skin->Activate};
     if (auto mount = ConfigManager::Get<MountAttributeCfgLoader>()->GetConfig(look))
-      return rowOf(mount, mount->Color, added(mount));
+      return {mount->Photo, mount->Color, mount->Activate};
   } else if (tab == SeletcType::beauty || tab == SeletcType::cat) {
     if (auto companion = ConfigManager::Get<CommonModelCfgLoader>()->GetConfig(look))
-      return rowOf(companion, companion->color, Companion(NetObjectManager::CreateClientObject(look)).Gains());
+      return {companion->Photo, companion->color, companion->Activate};
   } else if (auto piece = FindPiece(look)) {
-    return {FindLook(look), piece->Activate};
+    return {piece->Photo, piece->Color, piece->Activate};
   }
   return {};
 }

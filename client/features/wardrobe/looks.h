@@ -1,9 +1,9 @@
 #pragma once
+#include <algorithm>
 #include <string>
 #include <vector>
 
 #include "base/enum_names.h"
-#include "things/things.h"
 
 // The tabs of the wardrobe.
 ENUM(SeletcType, mount, suit, wing, beauty, cat, weapon);
@@ -17,9 +17,8 @@ struct Looks {
   bool Owns(int look) const { return std::ranges::find(owned, look) != owned.end(); }
 };
 
-// How one is shown in a list, and how much stronger it makes whoever gets it.
-struct LookRow {
-  ItemLook look;
-  int power = 0;
+struct LookRow {  // of its table
+  std::string photo;
+  int color = 0, power = 0;  // the latter for whoever gets it
 };
 LookRow FindLookRow(SeletcType tab, int look);

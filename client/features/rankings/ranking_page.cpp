@@ -172,8 +172,10 @@ RankingPage::Value RankingPage::ValueOf(Ranking ranking, const RankedPlayer& pla
     case Ranking::Arena:
       return topLevel > 0 && value > topLevel ? Value{std::to_string(value - topLevel), true}
                                               : Value{std::to_string(value)};
-    case Ranking::Mounts:
-      return {player.kind ? Format("Lv.{0} {1}", {value, GetLanguage(Format("name_{0}", {player.kind}))}) : ""};
+    case Ranking::Mounts: {
+      auto mount = ConfigManager::Get<MountAttributeCfgLoader>()->GetConfig(player.kind);
+      return {mount ? Format("Lv.{0} {1}", {value, mount->Name}) : ""};
+    }
     case Ranking::RuneTower:
       for (auto& floor : ConfigManager::Get<RuneTowerCfgLoader>()->GetTowerDataByID(value))
         if (floor->ID == value) return {GetLanguage(floor->describe)};

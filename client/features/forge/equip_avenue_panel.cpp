@@ -2,17 +2,14 @@
 #include "tables/equipment.h"
 #include "tables/hyperlinks.h"
 #include "ui/items/equip_tips.h"
-#include "ui/items/item_slot.h"
 #include "things/worn_things.h"
 #include "ui/panel.h"
 #include "ui/widgets/node_looks.h"
 
 struct EquipAvenuePanelManifest {
   WIDGET(Rect, m_left);                // the worn piece
-  WIDGET(Rect, leftSlot);
   WIDGET(EquipTips, m_Left_Tips);
-  WIDGET(Rect, rightSlot);             // the one that is recommended
-  WIDGET(EquipTips, m_Right_Tips);
+  WIDGET(EquipTips, m_Right_Tips);     // the one that is recommended
   WIDGET(Rect, m_avenue);              // the ways to it, in place of the worn one
   WIDGET(Rect, hrefEventContent);
   WIDGET(TriggerListener, showAvenue);
@@ -41,7 +38,6 @@ class EquipAvenuePanel : public UIBase {
     m_cur_rec_equip = ParseInt(id);
     ShowWorn();
     if (!Recommended()) return;
-    ShowItem(ui.rightSlot, m_cur_rec_equip);
     ui.m_Right_Tips->InitEquip({.piece = New<NetObject>(0, m_cur_rec_equip), .mode = Only_ID});
   }
   void ShowWorn() {
@@ -54,7 +50,6 @@ class EquipAvenuePanel : public UIBase {
     const bool compares = worn && (row->Prof == anybody || row->Prof == MainPlayer()->Get(prop::Prof));
     SetActive(ui.m_left, compares);
     if (!compares) return;
-    ShowItem(ui.leftSlot, worn);
     ui.m_Left_Tips->InitEquip({.piece = worn, .isWorn = true});
   }
 

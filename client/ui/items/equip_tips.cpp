@@ -1,5 +1,7 @@
 #include "ui/items/equip_tips.h"
 
+#include <set>
+
 #include "base/join.h"
 #include "core/ask.h"
 #include "core/config/document.h"
@@ -16,7 +18,8 @@
 #include "tables/wing_making.h"
 #include "things/equip_check.h"
 #include "things/worn_things.h"
-#include "ui/text/time_left.h"
+#include "platform/widgets/scroll_rect.h"
+#include "ui/items/item_slot.h"
 #include "ui/widgets/shortcuts.h"
 
 REGISTER(EquipTips);
@@ -35,7 +38,7 @@ std::string Tinted(Shade shade, const std::string& text) {
   return Tinted(GetLanguage("words_color_" + std::to_string(shade)), text);
 }
 std::string OfQuality(int quality, const std::string& text) {
-  return Tinted(GetLanguage("color_" + std::to_string(std::max(1, quality))), text);
+  return Tinted(GetLanguage("color_" + std::to_string(quality)), text);
 }
 std::string Bonus(int64_t packed, std::string_view format = "{0}+{1}") {
   return packed > 0 ? GameItemUtil::GetPropertyFullFormat(packed, format, 1).value_or("") : "";
@@ -56,9 +59,24 @@ class Description {
         suitLevel(int(Prop(shown.piece, "SuitLevel"))) {}
 
   EquipTexts All() const {
-    return {Name(), Strength(), Profession(), Needs(),
-        row->PassiveSkillID > 0 ? GetLanguage("skill_description_" + std::to_string(row->PassiveSkillID)) : "",
-        Basics(), WingRolls(), Grades(), Legend(), Gems(), Suit(), Washed(), Warehouse()};
+    EquipTexts texts{.name = Name(),
+        .kind = GetLanguage(row->EquipType) + GetLanguageThenFormat("PanelTextTools_44", {RankInWords(row->Rank)}),
+        .prof = Profession(),
+        .strength = Strength(),
+        .needs = {Need(row->NeedProp0), Need(row->NeedProp1), NeedLevel()},
+        .passive =
+            row->PassiveSkillID > 0 ? GetLanguage("skill_description_" + std::to_string(row->PassiveSkillID)) : "",
+        .basics = row->EquipType == "Wing" ? WingRolls() : Basics()};
+    AddGrades(texts);
+    AddLegend(texts);
+    AddGems(texts);
+    texts.suit = Suit();
+    texts.washed = Washed();
+    if (its.warehouseScore >= 0) {
+      const int64_t worth = Prop(its.piece, "Gral");
+      texts.warehouse = Tinted(its.warehouseScore < worth ? "#FF0000" : "#00FF00", std::to_string(worth));
+    }
+    return texts;
   }
 
  private:
@@ -73,36 +91,50 @@ class Description {
     const int level = PartLevels::Find(its.owner ? its.owner : MainPlayer(), place)->level;
     return level < 1 ? "" : OfQuality(row->Color, level < row->MaxPartValue ? Format("+{0}", {level}) : "(MAX)");
   }
+  static std::string RankInWords(int rank) {
+    const auto word = [](int number) { return GetLanguage("Figure_" + std::to_string(number)); };
+    const std::string units = rank % 10 ? word(rank % 10) : "";
+    return rank < 10 ? word(rank) : rank < 20 ? word(10) + units : word(rank / 10) + word(10) + units;
+  }
   std::string Profession() const {
-    const bool isFor = (row->Prof == anybody || row->Prof == MainPlayer()->Get(prop::Prof)) &&
-        MainPlayer()->Get(prop::TransferProfessionLevel) >= row->ProfRank;
-    if (row->Prof == anybody && row->ProfRank == 0) return "";
-    const std::string name = GetLanguage(
-        "profession_" + (row->Prof == anybody ? "" : std::to_string(row->Prof) + "_") + std::to_string(row->ProfRank));
+    const Ref<NetObject> player = MainPlayer();
+    const bool isFor = (row->Prof == anybody || row->Prof == player->Get(prop::Prof)) &&
+        player->Get(prop::TransferProfessionLevel) >= row->ProfRank;
+    const std::string name = GetLanguage(Format("profession_{0}_{1}", {row->Prof, row->ProfRank}));
     return isFor ? name : Tinted(bad, name);
   }
-  std::string Needs() const {
-    std::vector<std::string> lines;
-    for (int need : {row->NeedProp0, row->NeedProp1}) {
-      if (need < 1) continue;
-      const std::string text = GetLanguage("PanelTextTools_48") + Bonus(need, "{0}  {1}");
-      const int missing = EquipCheck::Missing(need);
-      lines.push_back(missing < 1 ? text : Tinted(bad, text + GetLanguageThenFormat("PanelTextTools_45", {missing})));
-    }
-    return Joined(lines, "\n");
+  std::string NeedLevel() const {
+    if (row->NeedLevel < 1) return "";
+    const std::string text = GetLanguageThenFormat("PanelTextTools_131", {row->NeedLevel});
+    return MainPlayer()->Get(prop::Level) < row->NeedLevel ? Tinted(bad, text) : text;
+  }
+  static std::string Need(int need) {
+    if (need < 1) return "";
+    const std::string text = GetLanguage("PanelTextTools_48") + Bonus(need, "{0}  {1}");
+    const int missing = EquipCheck::Missing(need);
+    return missing < 1 ? text : Tinted(bad, text + GetLanguageThenFormat("PanelTextTools_45", {missing}));
   }
 
-  // What the piece gives, and beside it what its place adds.
+  // ---- what the piece gives, and beside it what the level of its place adds
+
+  std::string Added(int index) const {
+    if (index == 0 && IsOfBeast()) return GetLanguageThenFormat("PanelTextTools_46", {BeastBonus()});
+    const int value = GameItemUtil::GetPropertyValue(Prop(its.piece, "AddProp" + std::to_string(6 + index)));
+    return value < 1 ? "" : GetLanguageThenFormat("PanelTextTools_46", {value});
+  }
   std::string Basics() const {
-    std::vector<std::string> lines;
-    const int64_t own[] = {row->AddProp0, row->AddProp1, row->AddProp2};
-    for (int i = 0; i < 3; ++i) {
-      if (own[i] <= 0) continue;
-      const int64_t more = Prop(its.piece, "AddProp" + std::to_string(6 + i));
-      const std::string added = i == 0 && IsOfBeast() ? BeastBonus() : more < 1 ? "" : GameItemUtil::GetProStr(more);
-      lines.push_back(Bonus(own[i], "{0}: {1}") +
-          (added.empty() ? "" : " " + Tinted(good, GetLanguageThenFormat("PanelTextTools_46", {added}))));
+    const std::string& type = row->EquipType;
+    const std::string first = Bonus(row->AddProp0, "{0}:{1}");
+    if (type == "Weapon" || type == "Armguards") return first + "-" + GameItemUtil::GetProStr(row->AddProp1) + Added(0);
+    if (type == "Necklace") return first + " " + Added(0);
+    const bool isJewel = type == "Earrings" || type == "Ring";
+    std::vector<std::string> lines{first + (isJewel ? " " : "") + Added(0)};
+    int index = 0;
+    for (int64_t own : {row->AddProp1, row->AddProp2}) {
+      ++index;
+      if (own > 0) lines.push_back(Bonus(own, "{0}:{1}") + (isJewel ? "" : Added(index)));
     }
+    std::erase(lines, "");
     return Joined(lines, "\n");
   }
 
@@ -116,48 +148,36 @@ class Description {
   }
 
   std::string WingRolls() const {
-    std::vector<std::string> lines;
-    auto luck =
-        row->EquipType == "Wing" ? ConfigManager::Get<WingRandomPropCfgLoader>()->GetConfig(row->RandomProp) : nullptr;
+    auto luck = ConfigManager::Get<WingRandomPropCfgLoader>()->GetConfig(row->RandomProp);
+    if (!luck) return "";
     using namespace GameItemUtil;
-    auto amount = [](int64_t packed) {
-      return GetPropValueContent(GetPropertyType(packed), GetPropertyValue(packed), 1);
-    };
-    auto between = [&](int64_t least, int64_t most) {
-      return Tinted(quiet, Format("({0}-{1})", {amount(least), amount(most)}));
-    };
-    if (luck && its.mode == Only_ID)
+    std::string lines;
+    for (const WingLuck& roll : WingLuck::Of(its.piece)) {
+      auto amount = [&](int value) { return GetPropValueContent(roll.property, value, 1); };
+      lines += GetPropertyLanguageByType(roll.property).value_or("") + ":" + amount(roll.value);
       for (auto [least, most] : luck->Ranges())
-        lines.push_back(GetPropertyLanguage(least).value_or("") + ": " + between(least, most));
-    std::vector<std::pair<int, int>> rolls;
-    if (its.mode == Both) {
-      for (auto& line : Rows())
-        if (line.record == WingLuck::Record) rolls.emplace_back(line.quality, int(line.packed));
-    } else
-      for (const WingLuck& roll : WingLuck::Of(its.piece)) rolls.emplace_back(roll.property, roll.value);
-    for (auto [property, value] : luck ? rolls : std::vector<std::pair<int, int>>()) {
-      std::string line =
-          GetPropertyLanguageByType(property).value_or("") + ": " + GetPropValueContent(property, value, 1);
-      for (auto [least, most] : luck->Ranges())
-        if (GetPropertyType(least) == property && GetPropertyType(most) == property) line += " " + between(least, most);
-      lines.push_back(line);
+        if (GetPropertyType(least) == roll.property && GetPropertyType(most) == roll.property)
+          lines += Format(" [{0}-{1}]", {amount(GetPropertyValue(least)), amount(GetPropertyValue(most))});
+      lines += "\n";
     }
-    return Joined(lines, "\n");
+    return lines;
   }
 
-  std::string GradeLines(int64_t own, int64_t whole) const {
-    constexpr const char* stays = "\u00a0";  // a narrow card breaks the line between the two
-    return GetLanguage("Tips_7") + stays + std::to_string(own) + "    " + GetLanguage("Tips_8") + stays +
-        std::to_string(whole);
+  // ---- how good it is, and what it has by luck
+
+  static std::string GradeLine(const char* key, int64_t grade) {
+    return Format("{0}\t <color=#52EF16>{1}</color>", {GetLanguage(key), grade / 2});
   }
-  std::string Grades() const {
-    std::vector<std::string> lines;
-    if (its.mode == Only_Net) lines.push_back(GradeLines(Prop(its.piece, "Grade"), Prop(its.piece, "FightPower")));
-    int64_t grade = 0;
+  void AddGrades(EquipTexts& texts) const {
+    if (its.mode == Only_Net) {
+      texts.grade = GradeLine("Tips_7", Prop(its.piece, "Grade"));
+      texts.power = GradeLine("Tips_8", Prop(its.piece, "FightPower"));
+    }
     for (auto& line : Rows())
-      if (line.record.empty()) grade = line.grade;
-    if (grade > 0) lines.push_back(GradeLines(grade, grade));
-    return Joined(lines, "\n");
+      if (line.record.empty() && line.grade > 0) {
+        texts.grade = GradeLine("Tips_7", line.grade);
+        texts.power = GradeLine("Tips_8", line.grade);
+      }
   }
 
   struct XmlRow {
@@ -182,30 +202,33 @@ class Description {
     }
     return rows;
   }
-  std::string Legend() const {
+  void AddLegend(EquipTexts& texts) const {
+    if (its.mode == Only_ID) return AddChances(texts);
     std::vector<std::string> lines;
     auto add = [&](int quality, int64_t packed) {
       if (quality > 0) lines.push_back(OfQuality(quality, Bonus(packed)));
     };
-    if (its.mode == Only_ID) return Chances();
     if (its.mode == Both) {
       const auto rows = Rows();
       for (auto line = rows.rbegin(); line != rows.rend(); ++line)
         if (line->record == PieceLuck::Record) add(line->quality, line->packed);
-    } else
+    } else {
       for (int i = PieceLuck::Of(its.piece).Count() - 1; i >= 0; --i) {
         const PieceLuck luck = PieceLuck::Of(its.piece)[i];
         add(luck.quality, luck.property);
       }
-    return Joined(lines, "\n");
+    }
+    texts.legend = Joined(lines, "\n");
+    if (!lines.empty()) texts.legendTitle = LegendTitle();
   }
+  static std::string LegendTitle() { return Tinted(GetLanguage("Tips_6"), GetLanguage("Tips_2")); }
   // What a new piece of the kind has by luck: certain where there is nothing else to come.
-  std::string Chances() const {
+  void AddChances(EquipTexts& texts) const {
     const std::pair<int, int> counts[] = {
         {row->RedProp, 5}, {row->OrangeProp, 4}, {row->VioletProp, 3}, {row->BlueProp, 2}};
     const int total = row->BlueProp + row->VioletProp + row->OrangeProp + row->RedProp;
-    if (total < 1) return "";
-    std::vector<std::string> lines{Tinted(quiet, GetLanguageThenFormat("PanelTextTools_107", {total}))};
+    if (total < 1) return;
+    std::vector<std::string> lines;
     for (auto [count, quality] : counts) {
       const auto rolls = ConfigManager::Get<RandomCfgLoader>()->GetConfig(row->RandomID, quality);
       for (size_t i = 0; i < std::min(rolls.size(), size_t(std::max(0, count))); ++i)
@@ -213,40 +236,39 @@ class Description {
             GetLanguage(int(rolls.size()) == count ? "PanelTextTools_233" : "PanelTextTools_108") +
                 Bonus(rolls[i].RandomPorp0)));
     }
-    return Joined(lines, "\n");
+    texts.legendTitle = Format("{0}({1})", {LegendTitle(), GetLanguageThenFormat("PanelTextTools_107", {total})});
+    texts.legend = Joined(lines, "\n");
   }
 
-  std::string Gems() const {
+  // ---- gems
+
+  void AddGems(EquipTexts& texts) const {
+    static const std::set<std::string_view> without{"BeautyTrousers", "BeautyCloth", "BeautyShoe", "BeautyHat",
+        "MountFoot", "MountSaddle", "MountNecklace", "MountCloth", "Anihorn", "Anieye", "Anitooth", "Anipaw",
+        "Anishell", "Wing"};
+    if (without.contains(row->EquipType)) return;
+    texts.hasGems = true;
     const bool isHeld = its.isWorn && row->EquipType == "Weapon";
-    Ref<NetView> box = isHeld ? NetObjectManager::GetView(VIEW_ID_WEAPON_BOX) : nullptr;
-    int open = row->GemGroove;
+    const Ref<NetView> box = isHeld ? NetObjectManager::GetView(VIEW_ID_WEAPON_BOX) : nullptr;
+    int open = isHeld ? its.piece->Get(prop::GemGroove) : row->GemGroove;
     if (box)
       box->EnumerateOcuppied([&](int, const Ref<NetObject>& weapon) {
         open = std::max(open, weapon->Get(prop::GemGroove));
         return true;
       });
     const Ref<NetObject> source = box ? Ref<NetObject>(box) : its.piece;
-    std::vector<std::string> lines;
-    const bool isForVips = row->VIPGemLevel > 0,  // the last place
-        isVip = isForVips && MainPlayer()->Get(prop::VIPLevel) >= row->VIPGemLevel;
-    int free = 0;
-    bool waits = false;
     for (int groove = 0; groove <= vipGroove; ++groove) {
-      if (groove >= open && groove != vipGroove) continue;
-      auto gem = GameItemUtil::GetItemMainCfg(int(Prop(source, "Jewel" + std::to_string(groove))));
-      if (!gem) {
-        free += groove < open || isVip;
-        waits = groove >= open && isForVips && !isVip;
-        continue;
-      }
-      std::string text = GetLanguage("name_" + std::to_string(gem->ID)) + ": ";
-      for (int64_t packed : {gem->AddProp0, gem->AddProp1, gem->AddProp2})
-        if (packed > 0) text += Bonus(packed) + " ";
-      lines.push_back(OfQuality(gem->Color, text));
+      EquipTexts::Gem& place = texts.gems[size_t(groove)];
+      place = {.isThere = groove < open || groove == vipGroove, .name = GetLanguage("Tips_11")};
+      auto gem = place.isThere && its.mode == Only_Net
+          ? GameItemUtil::GetItemMainCfg(int(Prop(source, "Jewel" + std::to_string(groove))))
+          : nullptr;
+      if (!gem) continue;
+      place.name = OfQuality(gem->Color, GetLanguage("name_" + std::to_string(gem->ID)));
+      place.props = OfQuality(gem->Color, "\t" + Bonus(gem->AddProp0));
+      if (gem->AddProp1 >= 1 || gem->AddProp2 >= 1) place.props += "\n\t" + OfQuality(gem->Color, Bonus(gem->AddProp1));
+      if (gem->AddProp2 >= 1) place.props += "\n\t" + OfQuality(gem->Color, Bonus(gem->AddProp2));
     }
-    if (free > 0) lines.push_back(Tinted(quiet, GetLanguageThenFormat("Tips_11", {free})));
-    if (waits) lines.push_back(Tinted(quiet, GetLanguageThenFormat("gem_place_of_vips", {row->VIPGemLevel})));
-    return Joined(lines, "\n");
   }
 
   int WornOfSuit() const {
@@ -264,39 +286,34 @@ class Description {
         ? ConfigManager::Get<EquipSuitCfgLoader>()->GetConfig(row->SuitID, suitLevel)
         : nullptr;
     if (!bonuses) return "";
-    const int worn = WornOfSuit(), whole = bonuses->back().SuitCount;
+    const int worn = WornOfSuit();
     const std::string title = GetLanguageThenFormat(suitLevel == 1 ? "PanelTextTools_53" : "PanelTextTools_54",
         {GetLanguage("suit_" + std::to_string(row->SuitID))});
-    std::vector<std::string> lines{Format("{0}  ({1}/{2})", {title, std::min(worn, whole), whole})};
+    std::vector<std::string> lines{
+        Tinted(GetLanguage("Tips_6"), Format("{0}  ({1}/{2})", {title, worn, bonuses->back().SuitCount}))};
     for (const EquipSuit& bonus : *bonuses) {
-      std::string text = GetLanguageThenFormat("stringui_51", {bonus.SuitCount}) + ":";
-      const auto props = bonus.Props();
-      for (size_t i = 0; i < props.size() && int(i) < bonus.SuitPropCount; ++i) text += " " + Bonus(props[i]);
+      const int64_t props[] = {bonus.SuitProp1, bonus.SuitProp2, bonus.SuitProp3, bonus.SuitProp4};
+      std::string text = GetLanguageThenFormat("stringui_51", {bonus.SuitCount}) + "\t" + Bonus(props[0]);
+      for (int i = 1; i < std::min(bonus.SuitPropCount, 4); ++i) text += "\n\t\t" + Bonus(props[i]);
       lines.push_back(Tinted(worn < bonus.SuitCount ? quiet : good, text));
     }
     return Joined(lines, "\n");
   }
 
-  std::string Washed() const {
+  std::vector<std::pair<std::string, std::string>> Washed() const {
     auto costs = row->EquipType == "Wing"
         ? nullptr
         : ConfigManager::Get<ShopisticaCfgLoader>()->GetResetEquip(place, row->WeaponType);
-    if (!costs) return "";
-    std::vector<std::string> lines;
+    std::vector<std::pair<std::string, std::string>> lines;
+    if (!costs) return lines;
     for (int line = 0; line < std::min(4, WashedLines::Of(its.piece).Count()); ++line) {
       const int property = WashedLines::Of(its.piece)[line].property, value = WashedLines::Of(its.piece)[line].value;
-      auto best = ConfigManager::Get<RestEquipPropCfgLoader>()->GetMaxValue(costs->front().Rprop, property);
       if (property == 0) continue;
-      const std::string amount =
-          best && best->IsPercent == 1 ? Format("+{0:f1}%", {double(value) / 100}) : Format("+{0}", {value});
-      lines.push_back(GameItemUtil::GetPropertyLanguageByType(property).value_or("") + amount);
+      auto best = ConfigManager::Get<RestEquipPropCfgLoader>()->GetMaxValue(costs->front().Rprop, property);
+      lines.emplace_back(GameItemUtil::GetPropertyLanguageByType(property).value_or(""),
+          best && best->IsPercent == 1 ? Format("+{0:f1}%", {double(value) / 100}) : Format("+{0}", {value}));
     }
-    return Joined(lines, "\n");
-  }
-  std::string Warehouse() const {
-    if (its.warehouseScore < 0) return "";
-    return GetLanguageThenFormat(
-        "tips_warehouse", {Tinted(its.warehouseScore < row->Gral ? "#FF0000" : "#00FF00", std::to_string(row->Gral))});
+    return lines;
   }
 
   const EquipShown& its;
@@ -310,22 +327,54 @@ EquipTexts DescribeEquip(const EquipShown& shown) {
   return row ? Description(shown, row).All() : EquipTexts();
 }
 
+static void Write(const Ref<Node>& card, const char* name, const std::string& text) {
+  const Ref<Node> line = card->FindBelow(name);
+  SetText(line, text);
+  SetActive(line, !text.empty());
+}
+
 void EquipTips::InitEquip(const EquipShown& shown) {
+  if (Ref<ScrollRect> content = node->GetBelow<ScrollRect>()) content->SetNormalizedPosition(1, 1);
   const EquipTexts texts = DescribeEquip(shown);
-  const std::pair<const char*, const std::string*> lines[] = {{"equipname", &texts.name}, {"strength", &texts.strength},
-      {"prof", &texts.prof}, {"needs", &texts.needs}, {"basics", &texts.basics}, {"rolls", &texts.rolls},
-      {"passive", &texts.passive}, {"grades", &texts.grades}, {"legend", &texts.legend}, {"gems", &texts.gems},
-      {"suit", &texts.suit}, {"washed", &texts.washed}, {"warehouse", &texts.warehouse}};
-  for (auto [name, text] : lines) {
-    Ref<Node> line = node->FindBelow(name);
-    if (!line) continue;
-    SetText(line, *text);
-    SetActive(line, !text->empty());
-    if (Ref<Node> title = node->FindBelow(std::string(name) + "Title")) SetActive(title, !text->empty());
+  ItemLook look = FindLook(shown.piece);
+  ShowItem(node->FindBelow("picture"), look, "");
+  SetActive(node->FindBelow("wornLabel"), shown.isWorn);
+  const std::pair<const char*, const std::string*> lines[] = {{"equipname", &texts.name}, {"kind", &texts.kind},
+      {"prof", &texts.prof}, {"strength", &texts.strength}, {"need1", &texts.needs[0]}, {"need2", &texts.needs[1]},
+      {"need3", &texts.needs[2]}, {"passive", &texts.passive}, {"basics", &texts.basics}, {"grade", &texts.grade},
+      {"power", &texts.power}, {"legendTitle", &texts.legendTitle}, {"legend", &texts.legend}, {"suit", &texts.suit},
+      {"warehouse", &texts.warehouse}};
+  for (auto [name, text] : lines) Write(node, name, *text);
+  SetActive(node->FindBelow("gemsTitle"), texts.hasGems);
+  for (size_t i = 0; i < texts.gems.size(); ++i) {
+    const Ref<Node> gem = node->FindBelow("gem" + std::to_string(i + 1));
+    if (!gem) continue;
+    gem->SetActive(texts.gems[i].isThere);
+    Write(gem, "name", texts.gems[i].name);
+    Write(gem, "props", texts.gems[i].props);
+    SetActive(gem->FindBelow("set"), !texts.gems[i].props.empty());
   }
-  if (Ref<Node> time = node->FindBelow("stays")) {
-    const int64_t end = shown.mode == Only_Net ? Number(shown.piece->GetProp(prop::EnableTime)) : 0;
-    SetActive(time, end > 0);
-    if (end > 0) ShowTimeLeft(time, end, {.form = TimeForm::UnitsAbove0, .over = "text_wing_timeout"});
+  SetActive(node->FindBelow("washedTitle"), !texts.washed.empty());
+  for (size_t i = 0; i < 4; ++i) {
+    const Ref<Node> line = node->FindBelow("washed" + std::to_string(i + 1));
+    const bool isThere = i < texts.washed.size();
+    SetActive(line, isThere);
+    if (!line || !isThere) continue;
+    SetText({line, "name"}, texts.washed[i].first);
+    SetText({line, "value"}, texts.washed[i].second);
+  }
+  InitBtnList({});
+}
+
+void EquipTips::InitBtnList(const std::vector<std::string>& captions) {
+  const Ref<Node> buttons = node->FindBelow("btns");
+  if (!buttons) return;
+  SetActive(buttons, !captions.empty());
+  for (auto& button : buttons->Children()) {
+    const size_t index = size_t(button->SiblingIndex());
+    button->SetActive(index < captions.size());
+    if (index < captions.size()) SetText({button, "Text"}, captions[index]);
   }
 }
+
+void EquipTips::OnDisable() { ShowItem(node->FindBelow("picture"), ItemLook(), ""); }

@@ -1,22 +1,29 @@
-#pragma once  // To show all that there is to say about a piece of equipment: DescribeEquip, EquipTips, the part equip_tips
+#pragma once  // To show all that there is to say about a piece of equipment: EquipTips, the part equip_tips; its texts alone: DescribeEquip
+#include <array>
+
 #include "net/net_object.h"
 #include "ui/widgets/widget_of.h"
 
-// All that there is to say about a piece of equipment besides its name, a text for each subject. An empty one takes no
-// room.
+// All that there is to say about a piece of equipment, a text for each subject. What there is nothing to say about is
+// empty.
 struct EquipTexts {
   std::string name;  // with the name of its suit, and in its colour
-  std::string strength;  // "+12", the level of its place
+  std::string kind;  // and its rank
   std::string prof;  // for whom it is
-  std::string needs;  // what its owner must have
+  std::string strength;  // "+12", the level of its place
+  std::array<std::string, 3> needs;  // two properties and a level that its owner must have
   std::string passive;
   std::string basics;  // what it gives, line by line
-  std::string rolls;  // what wings have got besides, and between what that may lie
-  std::string grades;
-  std::string legend;  // what it has by luck, or may have
-  std::string gems;
+  std::string grade, power;
+  std::string legendTitle, legend;  // what it has by luck, or may have
+  struct Gem {
+    bool isThere = false;  // the place
+    std::string name, props;
+  };
+  std::array<Gem, 4> gems;  // the last one is for VIPs
+  bool hasGems = false;
   std::string suit;
-  std::string washed;
+  std::vector<std::pair<std::string, std::string>> washed;  // "Attack", "+12"
   std::string warehouse;  // what the guild asks for it
 };
 
@@ -34,8 +41,12 @@ struct EquipShown {
 };
 EquipTexts DescribeEquip(const EquipShown& shown);
 
-// On a column of the part "equip_tips": shows those texts.
+// A card, the part "equip_tips": the picture of a piece, all those texts, and buttons.
 class EquipTips : public Component {
  public:
   void InitEquip(const EquipShown& shown);
+  void InitBtnList(const std::vector<std::string>& captions);  // the first buttons of its row
+
+ private:
+  void OnDisable() override;
 };

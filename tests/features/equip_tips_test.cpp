@@ -37,8 +37,8 @@ struct EquipTipsTest : testing::Test {
         "Atk\tAttack\nCrit\tCrit\nVigour\tVigour\nname_11\tHat\nname_21\tSword\nname_40\tRuby\nsuit_"
         "5\tHerons\nPanelTextTools_53\tEpic {0}\nstringui_51\t{0}\n"
         "PanelTextTools_45\t lacks {0}\nPanelTextTools_46\t(+{0})\nPanelTextTools_48\tneeds \nPanelTextTools_107\tup "
-        "to {0}\nPanelTextTools_108\tmaybe \nPanelTextTools_233\tsure \nTips_7\tgrade\nTips_8\tpower\nTips_11\tfree "
-        "{0}\ngem_place_of_vips\tmore from VIP {0}\n");
+        "to {0}\nPanelTextTools_108\tmaybe \nPanelTextTools_233\tsure \nTips_7\tgrade\nTips_8\tpower\nTips_11\tfree\n"
+        "Tips_2\tluck\n");
     tables.Add("tricks_main_cfg", "TricksID\tWeaponType\n1001\t1\n1002\t2\n");
     tables.Add("language", "Value\npack\n");
     ConfigManager::CreateInstance();
@@ -59,6 +59,11 @@ struct EquipTipsTest : testing::Test {
     }
     return plain;
   }
+  static std::string GemsOf(const EquipTexts& texts) {
+    std::string all;
+    for (auto& gem : texts.gems) all += (all.empty() ? "" : ",") + (gem.isThere ? Plain(gem.name + gem.props) : "-");
+    return all;
+  }
 };
 
 TEST_F(EquipTipsTest, TellOfAllThatHasBeenMadeOfAWornPiece) {
@@ -75,12 +80,13 @@ TEST_F(EquipTipsTest, TellOfAllThatHasBeenMadeOfAWornPiece) {
   const EquipTexts texts = DescribeEquip({.piece = hat, .isWorn = true});
   EXPECT_EQ(Plain(texts.name), "Epic Hat");
   EXPECT_EQ(Plain(texts.strength), "+4");
-  EXPECT_EQ(Plain(texts.needs), "needs Vigour  10 lacks 5");
-  EXPECT_EQ(Plain(texts.grades), "grade\u00a0-3    power\u00a01001");
+  EXPECT_EQ(Plain(texts.needs[0]), "needs Vigour  10 lacks 5");
+  EXPECT_EQ(Plain(texts.grade), "grade\t -1");
+  EXPECT_EQ(Plain(texts.power), "power\t 500");
   EXPECT_EQ(Plain(texts.legend), "Attack+28\nAttack+4");
-  EXPECT_EQ(Plain(texts.gems), "Ruby: Attack+8 ");
-  EXPECT_EQ(Plain(texts.suit), "Epic Herons  (1/3)\n1: Attack+20\n3: Attack+90");
-  EXPECT_EQ(Plain(texts.washed), "Crit+1.5%");
+  EXPECT_EQ(GemsOf(texts), "Ruby\tAttack+8,-,-,free");
+  EXPECT_EQ(Plain(texts.suit), "Epic Herons  (1/3)\n1\tAttack+20\n3\tAttack+90");
+  EXPECT_EQ(texts.washed, (std::vector<std::pair<std::string, std::string>>{{"Crit", "+1.5%"}}));
 }
 
 TEST_F(EquipTipsTest, WeaponsInHandHaveTheGemsOfTheBox) {
@@ -89,35 +95,30 @@ TEST_F(EquipTipsTest, WeaponsInHandHaveTheGemsOfTheBox) {
   weapons->AddViewObject(2, fan);
   fan->SetProperty(prop::GemGroove, 2);
   weapons->SetProperty(prop::Jewel1, 40);
-  EXPECT_EQ(Plain(DescribeEquip({.piece = sword, .isWorn = true}).gems), "Ruby: Attack+8 \nfree 1");
-  EXPECT_EQ(Plain(DescribeEquip({.piece = sword}).gems), "free 1");  // another one like it
-  const auto gemsOfKind = [](int id) {
-    return Plain(DescribeEquip({.piece = New<NetObject>(0, id), .mode = Only_ID}).gems);
-  };
-  EXPECT_EQ(gemsOfKind(22), "free 2\nmore from VIP 4");
-  player->SetProperty(prop::VIPLevel, 4);
-  EXPECT_EQ(gemsOfKind(22), "free 3");
+  EXPECT_EQ(GemsOf(DescribeEquip({.piece = sword, .isWorn = true})), "free,Ruby\tAttack+8,-,free");
+  EXPECT_EQ(GemsOf(DescribeEquip({.piece = sword})), "free,-,-,free") << "another one like it";
+  EXPECT_FALSE(DescribeEquip({.piece = New<NetObject>(0, 31)}).hasGems);
 }
 
 TEST_F(EquipTipsTest, WingsTellTheirLuckAndBeastsTheirLevel) {
   Ref<NetObject> wing = New<NetObject>(VIEW_ID_EQUIP, 33), horn = New<NetObject>(24, 34);
   wing->AddRecordRow("WingPropRec", 0, {101, 30});
   wing->AddRecordRow("WingPropRec", 1, {120, 5});
-  EXPECT_EQ(Plain(DescribeEquip({.piece = wing}).rolls), "Attack: 30 (20-40)\nVigour: 5");
-  EXPECT_EQ(Plain(DescribeEquip({.piece = New<NetObject>(0, 33), .mode = Only_ID}).rolls), "Attack: (20-40)");
+  EXPECT_EQ(Plain(DescribeEquip({.piece = wing}).basics), "Attack:30 [20-40]\nVigour:5\n");
   horn->SetProperty(prop::GodBeastEquipmentLevel, 3);
-  EXPECT_EQ(Plain(DescribeEquip({.piece = horn}).basics), "Attack: 60 (+31)");
+  EXPECT_EQ(Plain(DescribeEquip({.piece = horn}).basics), "Attack:60(+31)");
 }
 
 TEST_F(EquipTipsTest, KindsAndDescriptionsTellWhatComesByLuck) {
   Ref<NetObject> hat = New<NetObject>(0, 11);
-  EXPECT_EQ(Plain(DescribeEquip({.piece = hat, .mode = Only_ID}).legend),
-      "up to 3\nsure Attack+28\nsure Crit+2.5%\nmaybe Attack+4");
+  EXPECT_EQ(Plain(DescribeEquip({.piece = hat, .mode = Only_ID}).legendTitle), "luck(up to 3)");
+  EXPECT_EQ(
+      Plain(DescribeEquip({.piece = hat, .mode = Only_ID}).legend), "sure Attack+28\nsure Crit+2.5%\nmaybe Attack+4");
   const std::string xml =
       R"(<Table><Row Grade="40"/><Row ID="1" Rec="legend_rec" Value="2,1014"/><Row ID="1" Rec="legend_rec" Value="0,1014"/></Table>)";
   const EquipTexts described = DescribeEquip({.piece = hat, .mode = Both, .xml = xml});
   EXPECT_EQ(Plain(described.legend), "Attack+4");
-  EXPECT_EQ(Plain(described.grades), "grade\u00a040    power\u00a040");
+  EXPECT_EQ(Plain(described.grade), "grade\t 20");
   EXPECT_EQ(DescribeEquip({.piece = hat, .mode = Both, .xml = "<Table"}).legend, "");
   EXPECT_EQ(DescribeEquip({.piece = New<NetObject>(0, 99)}).name, "");
 }

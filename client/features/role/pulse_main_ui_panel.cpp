@@ -1,5 +1,3 @@
-#include <cmath>
-
 #include "net/network_manager.h"
 #include "properties/role.h"
 #include "records/role.h"
@@ -31,6 +29,7 @@ struct PulseMainPanelManifest {
   WIDGET(Text, meridians_property1_text);
   WIDGET(Text, meridians_property2_text);
   WIDGET(Text, unlock_condition_text);
+  WIDGET(Text, experience_num_text);  // how much breath of life he has
   WIDGET(Rect, m_upgrade_condition);  // the next step
   WIDGET(Text, condition_need_level_value_text);
   WIDGET(Text, condition_need_sp_value_text);
@@ -38,7 +37,8 @@ struct PulseMainPanelManifest {
   WIDGET(Text, upgrade_prop_2_value_text);
   WIDGET(Text, success_rate_value_text);
   WIDGET(Rect, m_add_rate_item);
-  WIDGET(Rect, charm);  // that place, and the word beside it
+  WIDGET(Rect, charm);      // that place,
+  WIDGET(Rect, charmName);  // and a word beside it while nothing is chosen
   WIDGET(Rect, m_level_max);
   WIDGET(TriggerListener, m_upgrade_button);
   WIDGET(TriggerListener, m_wu_button);
@@ -100,7 +100,7 @@ class PulseMainUIPanel : public UIBase {
   }
 
   void Show() {
-    if (selectPulseId == 0) selectPulseId = std::max(1, Meridians::Of(mainPlayer)[0].meridian);
+    if (selectPulseId == 0) selectPulseId = Meridians::Of(mainPlayer)[0].meridian;
     SetSlider(ui.wuSlider, mainPlayer->Get(prop::UnderstandRatio));
     const auto lit = GameItemUtil::GetRedPointDic(uiName);
     for (int id = 1; id <= meridians; ++id) {
@@ -111,8 +111,7 @@ class PulseMainUIPanel : public UIBase {
       SetActive(ui.m_meridians->node->FindChild("line_" + std::to_string(id)), pulse.open);
       SetActive({place, "select"}, id == selectPulseId);
       SetActive({place, "redPoint"}, std::ranges::find(lit, id) != lit.end());
-      SetText({place, "name"}, GetLanguageText(Format("PulseName_{0}", {id})));
-      SetText({place, "level"}, pulse.open ? GameItemUtil::GetLanguageThenFormat("heart_level_01", {pulse.level}) : "");
+      SetText({place, "level"}, pulse.open ? std::to_string(pulse.level) : "");
     }
     ShowChosen();
   }
@@ -132,8 +131,8 @@ class PulseMainUIPanel : public UIBase {
     SetActive(ui.m_information, pulse.open);
     SetActive(ui.unlock_condition_text, !pulse.open);
     SetText(ui.meridians_name_text, GetLanguageText(Format("PulseName_{0}", {selectPulseId})));
-    SetText(ui.meridians_level_value_text,
-        pulse.open ? GameItemUtil::GetLanguageThenFormat("heart_level_01", {pulse.level}) : "");
+    SetText(ui.meridians_level_value_text, pulse.level);
+    SetText(ui.experience_num_text, GameItemUtil::GetCapitalNum(breathOfLife));
     if (!row) return;
     const auto condition = Split(row->OpenCondition, ',');
     if (condition.size() == 2)
@@ -159,7 +158,7 @@ class PulseMainUIPanel : public UIBase {
   }
 
   void ShowStep(const PulseMainCfg& row, const PulseStrongCfg& step) {
-    const int cost = int(CostOf(step)), has = GameItemUtil::GetCapitalNum(step.UpCapitalType);
+    const int cost = int(CostOf(step)), has = GameItemUtil::GetCapitalNum(breathOfLife);
     SetActive({ui.m_upgrade_button->node, "redPoint"}, has >= cost);
     SetText(ui.condition_need_sp_value_text, Needed(has, cost));
     SetText(ui.condition_need_level_value_text, Needed(mainPlayer->Get(prop::Level), step.NeedLevel));
@@ -169,24 +168,21 @@ class PulseMainUIPanel : public UIBase {
     auto chosen = std::ranges::find(m_selectItemList, addRateItemId, &AddRateItem::item_id);
     if (chosen == m_selectItemList.end() || CountOf(addRateItemId) < chosen->item_count) addRateItemId = 0;  // used up
     const std::string rate = NumberText(step.SuccessRate * 100) + "%";
-    SetText(ui.success_rate_value_text, addRateItemId > 0 ? rate + "\n+ " + HelpOf(step, *chosen) : rate);
+    SetText(ui.success_rate_value_text, addRateItemId > 0 ? rate + "+" + chosen->add_rate : rate);
     SetActive(ui.charm, !m_selectItemList.empty());
-    if (addRateItemId > 0) ShowItem(ui.m_add_rate_item, FindLook(addRateItemId), std::to_string(chosen->item_count));
+    SetActive(ui.charmName, addRateItemId == 0);
+    if (addRateItemId > 0) ShowItem(ui.m_add_rate_item, FindLook(addRateItemId), "");
     else ShowItem(ui.m_add_rate_item, Ref<NetObject>());
     ui.m_selectScrollView->Resume(int(m_selectItemList.size()));
   }
 
   // ---- things that help luck along
 
-  static std::string HelpOf(const PulseStrongCfg& step, const AddRateItem& item) {  // nothing is more than certain
-    return NumberText(std::round(std::min(item.rate, 1 - step.SuccessRate) * 100)) + "%";
-  }
-
   void ShowRateItem(Ref<LoopViewPoolCell> cell, int index) {
     const AddRateItem& item = m_selectItemList.at(size_t(index));
     auto& its = cell.As<RateItemCell>()->ui;
     ShowItem(its.slot, FindLook(item.item_id), HaveAndNeed(CountOf(item.item_id), item.item_count));
-    if (auto step = NextStep()) SetLanguageTextFormat(its.name, "text_jingmai_1", {HelpOf(*step, item)});
+    SetLanguageTextFormat(its.name, "text_jingmai_1", {item.add_rate});
   }
   void OnClickAddRateItem(int, Ref<Node>) {
     if (addRateItemId == 0) return SetActive(ui.m_add_rate_select, true);
@@ -197,7 +193,7 @@ class PulseMainUIPanel : public UIBase {
     const int index = ui.m_selectScrollView->GetIndex(cell);
     if (index < 0 || index >= int(m_selectItemList.size())) return;
     const AddRateItem& item = m_selectItemList[size_t(index)];
-    if (CountOf(item.item_id) < item.item_count) return TipsUtil::OnlyShowTipsByID(item.item_id);  // where to get it
+    if (CountOf(item.item_id) < item.item_count) return;
     addRateItemId = item.item_id;
     SetActive(ui.m_add_rate_select, false);
     ShowChosen();
@@ -210,11 +206,11 @@ class PulseMainUIPanel : public UIBase {
     auto step = NextStep();
     if (!row) return false;
     if (Find(selectPulseId).level >= row->MaxLevel || !step) {
-      GameItemUtil::ShowSystemMessageByLanguage("pulse_top");
+      GameItemUtil::ShowSystemMessageByLanguage("GradeMainUIPanel_2");
       return false;
     }
     if (mainPlayer->Get(prop::Level) < step->NeedLevel) {
-      GameItemUtil::ShowSystemMessageByLanguage("stringui_41", {step->NeedLevel});
+      GameItemUtil::ShowSystemMessageByLanguage("Composite_3");
       return false;
     }
     if (!costs || float(GameItemUtil::GetCapitalNum(step->UpCapitalType)) >= CostOf(*step)) return true;

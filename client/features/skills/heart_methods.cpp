@@ -9,6 +9,7 @@
 #include "things/things.h"
 #include "ui/lists/chosen_rows.h"
 #include "ui/lists/loop_scroll_view.h"
+#include "ui/motion/simple_tween.h"
 #include "ui/panel.h"
 
 struct CittaCellManifest {
@@ -29,11 +30,15 @@ struct CittaPanelManifest {
   WIDGET(TriggerListener, wear);
   WIDGET(TriggerListener, unWear);
   WIDGET(Rect, eft_tra);
+  WIDGET(Rect, efc1);
+  WIDGET(Rect, efc2);
   WIDGET(SImage, m_factionIcon);
-  WIDGET(Text, forWhom);
-  WIDGET(Rect, members);  // the styles that it asks for: each with "icon", "glow", "name" and the mark "have"
+  WIDGET(SimpleTween, pulse, "m_factionIcon");
+  WIDGET(Rect, m_factionNoEquip);  // his, and not in use
+  WIDGET(Rect, members);  // the styles that it asks for: each with "icon", "effect", "bg", "name", "have" and "use"
   WIDGET(Text, CittaName);
   WIDGET(Text, CittaState);
+  WIDGET(Text, CittaLabel);  // those styles by their names
   WIDGET(Text, CittaEffect);
 };
 
@@ -100,34 +105,51 @@ class CittaPanel : public UIBase {
     SetText(ui.cur, CountInUse());
     SetText(ui.max, Places());
     const bool owned = IsKnown(curIndex), inUse = IsInUse(curIndex);
-    SetActive(ui.wear, !inUse);
-    SetActive(ui.unWear, inUse);
-    SetPhoto(ui.m_factionIcon, SkillIcon(curIndex));
-    SetGrey(ui.m_factionIcon, !owned);
-    const auto play = [](bool on, int effect, WidgetOf<Node> place) {
-      if (on) {
-        PlayUIEffect(effect, place);
-      } else {
-        StopUIEffect(effect, place);
-      }
-    };
-    play(owned, lit, ui.eft_tra);
-    play(owned, known, ui.eft_tra);
-    play(inUse, used, ui.eft_tra);
+    ui.wear->disabled = inUse;
+    ui.unWear->disabled = !inUse;
+    SetPhoto(ui.m_factionIcon, owned || inUse ? SkillIcon(curIndex) : "citta_image_tj");
+    SetActive(ui.m_factionNoEquip, owned && !inUse);
+    if (owned || inUse) ui.pulse->Play();
+    else SetSimpleTweenStop(ui.pulse);
+    Play(owned || inUse, lit, ui.eft_tra);
+    Play(owned || inUse, known, ui.efc1);
+    Play(inUse, used, ui.efc2);
     SetText(ui.CittaName, SkillFactionUtil::SkillName(curIndex));
     SetText(ui.CittaState, GetLanguageText(owned ? "PetMainPanel_text_2" : "PetMainPanel_text_1"));
     SetText(ui.CittaEffect, GetLanguageText(Format("skill_description_{0}", {curIndex})));
-    auto row = ConfigManager::Get<HeartMethodCfgLoader>()->GetConfig(curIndex);
-    SetActive(ui.forWhom, row && std::ranges::any_of(row->TrickList, [](int style) { return style > 0; }));
-    for (size_t i = 0; row && ui.members && i < row->TrickList.size() && i < ui.members->node->Children().size(); ++i) {
+    SetText(ui.CittaLabel, GetCittaInfo(curIndex));
+    ShowMembers(curIndex);
+  }
+  static void Play(bool on, int effect, WidgetOf<Node> place) {
+    if (on) PlayUIEffect(effect, place, SortTypeEnum::FRONT, true);
+    else StopUIEffect(effect, place);
+  }
+  std::string GetCittaInfo(int method) const {
+    std::string lines;
+    const auto row = ConfigManager::Get<HeartMethodCfgLoader>()->GetConfig(method);
+    for (int style : row ? row->TrickList : std::vector<int>()) {
+      if (style < 1 || !ConfigManager::Get<TricksMainCfgLoader>()->GetConfig(style)) continue;
+      const std::string name = GetLanguageText(ConfigManager::Get<TricksMainCfgLoader>()->GetLanguage(style));
+      lines += (lines.empty() ? "" : "\n") +
+          (PlayerStyles::Has(style) ? Format("<color=#00980BFF>{0}</color>", {name}) : name);
+    }
+    return lines;
+  }
+  void ShowMembers(int method) {
+    const auto row = ConfigManager::Get<HeartMethodCfgLoader>()->GetConfig(method);
+    const auto& places = ui.members->node->Children();
+    for (size_t i = 0; row && i < row->TrickList.size() && i < places.size(); ++i) {
       const int style = row->TrickList[i];
-      Ref<Node> place = ui.members->node->Children()[i];
-      SetActive(place, style > 0);
-      SetPhoto({place, "icon"}, SkillIcon(SkillFactionUtil::GetNormalSkillIcon(style)));
-      SetGrey({place, "icon"}, !PlayerStyles::Has(style));
-      SetText({place, "name"}, GetLanguageText(ConfigManager::Get<TricksMainCfgLoader>()->GetLanguage(style)));
-      SetActive({place, "have"}, PlayerStyles::Has(style));
-      play(PlayerStyles::Has(style), member, {place, "glow"});
+      const bool isEmpty = style < 1, has = !isEmpty && PlayerStyles::Has(style);
+      const Ref<Node> place = places[i];
+      SetActive({place, "have"}, has);
+      SetActive({place, "use"}, !isEmpty && !has);
+      SetActive({place, "bg"}, !isEmpty);
+      SetActive({place, "name"}, !isEmpty);
+      SetPhoto({place, "icon"}, isEmpty ? "20221006" : SkillIcon(SkillFactionUtil::GetNormalSkillIcon(style)));
+      Play(has, member, {place, "effect"});
+      if (!isEmpty)
+        SetText({place, "name"}, GetLanguageText(ConfigManager::Get<TricksMainCfgLoader>()->GetLanguage(style)));
     }
   }
 
@@ -144,7 +166,7 @@ class CittaPanel : public UIBase {
 
   void AddHeart(int, Ref<Node>) {
     auto price = ConfigManager::Get<HeartUpCfgLoader>()->GetConfig(Places());
-    if (!price) return GameItemUtil::ShowSystemMessageByLanguage("heart_up_03");
+    if (!price) return;  // he has all places that there are
     const int item = price->ItemID;
     GameItemUtil::CommonMessage({this,
                                     [item] {

@@ -51,7 +51,7 @@ std::string PieceLevel(const Ref<NetObject>& piece) {
   return "+" + std::to_string(piece->Get(prop::GodBeastEquipmentLevel));
 }
 
-void ShowGear(const Ref<Node>& places, const GreatBeast& beast) {
+void ShowGear(const Ref<Node>& places, const GreatBeast& beast, bool says) {
   for (auto& place : places->Children()) {
     const int number = KeyOf(place);
     if (number < 1 || number > int(beast.gear.size())) continue;
@@ -59,8 +59,9 @@ void ShowGear(const Ref<Node>& places, const GreatBeast& beast) {
     if (piece) ShowItem(place, FindLook(piece), PieceLevel(piece));
     else ShowItem(place, piece);
     const std::string least = std::to_string(beast.row ? beast.row->LeastColor(number) : 1);
-    SetActive({place, "label"}, !piece);
-    // in the colour of the least quality that it takes: where there is little room that says enough
+    SetActive({place, "label"}, !piece && says);
+    SetActive({place, "add"}, !piece && !says);
+    // in the colour of the least quality that it takes
     auto coloured = [&](const std::string& key) {
       return Format(
           "<color={0}>{1}</color>", {GameItemUtil::GetLanguage("color_" + least), GameItemUtil::GetLanguage(key)});
@@ -72,16 +73,22 @@ void ShowGear(const Ref<Node>& places, const GreatBeast& beast) {
 void ShowPiece(const Ref<BackItemCell>& cell, const Ref<NetObject>& piece) {
   cell->Show(piece);
   auto& its = cell->cellmanifest();
-  if (piece->Get(prop::GodBeastEquipmentLevel) > 0) SetText(its.itemval, PieceLevel(piece));
+  auto row = FindPiece(piece->ConfigID());
+  if (!row) return;
+  const std::string quality = std::to_string(std::max(1, int(row->Color)));
+  SetPhoto(its.photobg, "quality_" + quality);
+  SetPhoto(its.photobj, "quality_bg_" + quality);
+  SetText(its.itemval, PieceLevel(piece));
   if (its.star)
-    for (auto& star : its.star->node->Children()) star->SetActive(star->SiblingIndex() < piece->Get(prop::Star));
+    for (auto& star : its.star->node->Children()) star->SetActive(star->SiblingIndex() < row->Star);
 }
 
-void OfferToTakeOff(Object* panel, const GreatBeast& beast, const Ref<Node>& place) {
+void OfferToTakeOff(Object* panel, const GreatBeast& beast, const Ref<Node>& place, const std::function<bool()>& may) {
   const int number = KeyOf(place);
   const Ref<NetObject> piece =
       number >= 1 && number <= int(beast.gear.size()) ? beast.gear[size_t(number - 1)] : nullptr;
   if (piece)
-    TipsUtil::ShowTipsByOneCallback(piece, BUTTON_CONTENT::Unload,
-        {panel, [piece, position = beast.position] { Send(UndressBeast{position, piece}); }});
+    TipsUtil::ShowTipsByOneCallback(piece, BUTTON_CONTENT::Unload, {panel, [piece, position = beast.position, may] {
+      if (!may || may()) Send(UndressBeast{position, piece});
+    }});
 }

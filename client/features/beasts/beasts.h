@@ -1,5 +1,6 @@
 #pragma once
 #include <array>
+#include <functional>
 
 #include "net/net_object_manager.h"
 #include "properties/beasts.h"
@@ -25,10 +26,11 @@ struct GreatBeast {
 };
 std::vector<GreatBeast> GreatBeasts();  // all that he has, in their order
 
-// Its pieces in slots that are named by their places; an empty one says what belongs there.
-void ShowGear(const Ref<Node>& places, const GreatBeast& beast);
+// Its pieces in slots that are named by their places; an empty one says what belongs there, or has a mark alone.
+void ShowGear(const Ref<Node>& places, const GreatBeast& beast, bool says);
 void ShowPiece(const Ref<BackItemCell>& cell, const Ref<NetObject>& piece);  // in a list, with its level and stars
 std::string PieceLevel(const Ref<NetObject>& piece);                          // "+3"
 
 // A tap on a worn piece tells about it, and offers to take it off.
-void OfferToTakeOff(Object* panel, const GreatBeast& beast, const Ref<Node>& place);
+void OfferToTakeOff(
+    Object* panel, const GreatBeast& beast, const Ref<Node>& place, const std::function<bool()>& may = {});

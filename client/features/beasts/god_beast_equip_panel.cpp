@@ -5,6 +5,7 @@
 #include "platform/text/dropdown.h"
 #include "records/great_beasts.h"
 #include "ui/items/tips_util.h"
+#include "things/bag_requests.h"
 #include "things/worn_things.h"
 #include "ui/lists/loop_scroll_view.h"
 #include "ui/openings/companions.h"
@@ -43,7 +44,6 @@ class GodBeastEquipPanel : public UIBase {
     ui.m_beastEquipScrollView->SetHandler({this, &GodBeastEquipPanel::ShowInBag});
     SetBtnClick(ui.m_obtain_button, {this, [](int, Ref<Node>) {
       constexpr int whereGearIs = 18000030;
-      for (const char* screen : {"GodBeastSelectPanel", "GodBeastEquipPanel"}) ClosePanel(screen);
       HyperlinkManager::BeginHyperlink(whereGearIs);
     }});
     auto fill = [](const Ref<Dropdown>& list, const auto& filters) {
@@ -56,9 +56,6 @@ class GodBeastEquipPanel : public UIBase {
   }
   void OnStart() override {
     selectBeastPos = Given<EquipGodBeast>().place;
-    ui.colours->SetSilently(0);
-    ui.stars->SetSilently(0);
-    ui.m_beastEquipScrollView->Resume(0);
     ShowBeastEquipBoxInfo();
     ShowBeastEquipBagInfo();
   }
@@ -77,19 +74,16 @@ class GodBeastEquipPanel : public UIBase {
     if (!beast) return;
     SetPhoto(ui.m_go_beast_photo, beast.row->Photo);
     SetGrey(ui.m_go_beast_photo, !beast.IsFull());
-    ShowGear(ui.m_god_beast_equip->node, beast);
+    ShowGear(ui.m_god_beast_equip->node, beast, true);
   }
-  void OnFilter(int) {
-    ui.m_beastEquipScrollView->Resume(0);
-    ShowBeastEquipBagInfo();
-  }
+  void OnFilter(int) { ShowBeastEquipBagInfo(); }
   void ShowBeastEquipBagInfo() {
     const int color = qualities[ui.colours->value].value, star = starCounts[ui.stars->value].value;
     beastEquipList = ThingsIn(VIEW_ID_GODBEAST_EQUIP_BAG, [&](auto& thing) {
       auto row = FindPiece(thing->ConfigID());
       return selectBeastPos > 0 && row && (color == any || row->Color == color) && (star == any || row->Star == star);
     });
-    ui.m_beastEquipScrollView->ResumeInPlace(int(beastEquipList.size()));
+    ui.m_beastEquipScrollView->Resume(int(beastEquipList.size()));
   }
   void ShowInBag(Ref<LoopViewPoolCell> shown, int index) {
     auto cell = shown.As<BackItemCell>();
@@ -102,18 +96,30 @@ class GodBeastEquipPanel : public UIBase {
     const Ref<NetObject>& worn = beast.gear[size_t(place - 1)];
     const int better = worn ? piece->Get(prop::Grade) - worn->Get(prop::Grade) : 1;
     SetActive(cell->cellmanifest().fall, better < 0);
-    SetActive(
-        cell->cellmanifest().rise, better > 0 && std::max(1, piece->Get(prop::Color)) >= beast.row->LeastColor(place));
+    SetActive(cell->cellmanifest().rise,
+        better > 0 && std::max(1, int(FindPiece(piece->ConfigID())->Color)) >= beast.row->LeastColor(place));
   }
 
-  void ClickBeastEquip(int, Ref<Node> place) { OfferToTakeOff(this, GreatBeast(selectBeastPos), place); }
+  void ClickBeastEquip(int, Ref<Node> place) {
+    OfferToTakeOff(this, GreatBeast(selectBeastPos), place, [] {  // it comes back to the bag
+      const Ref<NetView> bag = NetObjectManager::GetView(VIEW_ID_GODBEAST_EQUIP_BAG);
+      return bag && int(ThingsIn(VIEW_ID_GODBEAST_EQUIP_BAG).size()) < bag->Capacity();
+    });
+  }
   void DoShowInfoPanel(int, Ref<Node> cell) {
     const int index = ui.m_beastEquipScrollView->GetIndex(cell);
     if (index < 0 || index >= int(beastEquipList.size())) return;
     const Ref<NetObject> piece = beastEquipList[size_t(index)];
     if (GameItemUtil::GetBeastEquipPos(piece->ConfigID()) < 1) return TipsUtil::OnlyShowTipsByNetObj(piece);
-    TipsUtil::ShowTipsByOneCallback(
-        piece, BUTTON_CONTENT::Equip, {this, [this, piece] { Send(DressBeast{selectBeastPos, piece}); }});
+    TipsUtil::Buttons buttons;
+    TipsUtil::Actions actions;
+    if (piece->GetPropInt("CanSell") == 1 && !GameItemUtil::EquipJudge(piece)) {
+      buttons.push_back(BUTTON_CONTENT::Sell);
+      actions.push_back({this, [piece] { BagRequests::Sell(piece); }});
+    }
+    buttons.push_back(BUTTON_CONTENT::Equip);
+    actions.push_back({this, [this, piece] { Send(DressBeast{selectBeastPos, piece}); }});
+    TipsUtil::ShowTipsByButtons(piece, buttons, actions);
   }
 };
 REGISTER(GodBeastEquipPanel);

@@ -4,11 +4,11 @@
 #include "properties/beasts.h"
 #include "records/great_beasts.h"
 #include "tables/property_texts.h"
-#include "tables/roles.h"
-#include "things/bag_choice.h"
+#include "net/network_manager.h"
+#include "net/things_in.h"
+#include "tables/formula_parser.h"
 #include "ui/items/item_slot.h"
-#include "ui/items/consume_helper.h"
-#include "ui/lists/chosen_rows.h"
+#include "ui/lists/loop_scroll_view.h"
 #include "ui/panel.h"
 
 struct BeastPieceCellManifest {
@@ -20,7 +20,8 @@ REGISTER(BeastPieceCell);
 
 struct GodBeastIntensifyPanelManifest {
   WIDGET(LoopVerticalScrollView, m_equipContent, BeastPieceCell);  // what beasts that help wear
-  WIDGET(Rect, m_equip_info);           // the chosen piece
+  WIDGET(Text, m_no_equip);
+  WIDGET(Rect, m_equip_info);  // the chosen piece
   WIDGET(Text, m_cur_level);
   WIDGET(Text, m_next_level);
   WIDGET(Text, m_prop_name);
@@ -50,184 +51,182 @@ class GodBeastIntensifyPanel : public UIBase {
       {99, "text_ui_under_04"}, {3, "text_ui_under_03"}, {4, "text_ui_under_02"}, {5, "text_ui_under_01"}};
 
   GodBeastIntensifyPanelManifest ui;
-  ChosenRows<Thing, &NetObjectManager::GetViewObjectIndex> worn;  // by their places
-  Ref<BagChoice> materials;
+  int selectEquipPos = -1;  // among all that are worn
+  std::vector<Thing> m_godBeastEquipList, equipMaterialList;
+  std::vector<Thing> chosen;  // of the materials, in the order in which he has taken them
 
   void Init() override {
     ReadManifest(ui);
-    worn.Use(ui.m_equipContent,
-        {this,
-            [](Ref<LoopViewPoolCell> cell, const Thing& piece) {
-      auto& its = cell.As<BeastPieceCell>()->ui;
-      ShowItem(its.slot, FindLook(piece), PieceLevel(piece));
-      SetText(its.equip_name, GameItemUtil::GetItemName(piece->ConfigID()));
-    }},
-        {this, &GodBeastIntensifyPanel::SetExpAdd});
-    ui.m_ScrollView->SetHandler({this, &GodBeastIntensifyPanel::ShowMaterial});
+    ui.m_equipContent->SetHandler({this, &GodBeastIntensifyPanel::AddGodBeastEquipItem});
+    ui.m_ScrollView->SetHandler({this, &GodBeastIntensifyPanel::OnItemShow});
     std::vector<std::string> texts;
     for (const Filter& filter : filters) texts.push_back(GetLanguageText(filter.text));
     ui.qualities->options = texts;
-    ui.doubleToggleBtn->changed.Add({this, [this](bool on) {
-      if (on) GameItemUtil::ShowSystemMessageByLanguage("text_ui_beast_1");
-      SetExpAdd();
-    }});
-    ui.chooseAllToggleBtn->changed.Add({this, [this](bool on) { OnChooseAllChange(on); }});
-    SetBtnClick(ui.m_strengthen_button, {this, &GodBeastIntensifyPanel::Strengthen});
+    ui.doubleToggleBtn->changed.Add({this, &GodBeastIntensifyPanel::OnDoubleChange});
+    ui.chooseAllToggleBtn->changed.Add({this, &GodBeastIntensifyPanel::OnChooseAllChange});
+    SetBtnClick(ui.m_strengthen_button, {this, &GodBeastIntensifyPanel::ClickStrengthenBtn});
   }
   void OnStart() override {
     ui.doubleToggleBtn->SetSilently(false);
-    ui.qualities->SetSilently(0);
-    ui.m_ScrollView->Resume(0);
-    materials = nullptr;
-    worn.Open(WornPieces());
-    OfferMaterials();
+    ui.chooseAllToggleBtn->SetSilently(false);
+    SetGodBeastEquipInfo();
+    GetEquipMaterialList();
+    SetExpAdd();
+    SetText(ui.doubling, GetLanguageText("text_ui_beast_19"));
   }
   void Register() override {
-    const Callback<void()> show{this, [this] { worn.Show(WornPieces()); }};
-    Listen(VIEW_ID_GODBEAST_EQUIP_BOX, show);
-    for (const Thing& piece : WornPieces())
-      for (const char* property : {"GodBeastEquipmentLevel", "GodBeastEquipmentExp"}) Listen(piece, property, show);
+    Listen(VIEW_ID_GODBEAST_EQUIP_BAG, {this, &GodBeastIntensifyPanel::GetEquipMaterialList});
+    for (const Thing& piece : ThingsIn(VIEW_ID_GODBEAST_EQUIP_BOX))
+      for (const char* property : {"GodBeastEquipmentLevel", "GodBeastEquipmentExp"})
+        Listen(piece, property, {this, [this] {
+          SetGodBeastEquipInfo();
+          SetExpAdd();
+        }});
   }
-  void OnClose() override { materials = nullptr; }
 
-  static std::vector<Thing> WornPieces() {
-    std::vector<Thing> pieces;
-    for (const GreatBeast& beast : GreatBeasts())
-      if (beast.Helps())
+  // ---- the pieces
+
+  void SetGodBeastEquipInfo() {
+    m_godBeastEquipList.clear();
+    for (const BeastGear& worn : BeastGear::Of(MainPlayer()))
+      if (const GreatBeast beast(worn.position); beast.Helps())
         for (const Thing& piece : beast.gear)
-          if (piece) pieces.push_back(piece);
-    return pieces;
+          if (piece && FindPiece(piece->ConfigID())) m_godBeastEquipList.push_back(piece);
+    if (selectEquipPos < 1 && !m_godBeastEquipList.empty()) selectEquipPos = PositionOf(m_godBeastEquipList[0]);
+    SetActive(ui.m_no_equip, m_godBeastEquipList.empty());
+    SetText(ui.m_no_equip, GetLanguageText("text_ui_beast_noequip"));
+    ui.m_equipContent->ResumeInPlace(int(m_godBeastEquipList.size()));
   }
-  Thing Piece() const { return worn.Chosen() ? *worn.Chosen() : nullptr; }
-  static Row<EquipMainCfg> RowOf(const Thing& thing) { return FindPiece(thing->ConfigID()); }
+  static int PositionOf(const Thing& piece) { return NetObjectManager::GetViewObjectIndex(piece); }
+  Thing Piece() const {
+    return selectEquipPos > 0 ? NetObjectManager::GetNetObject(VIEW_ID_GODBEAST_EQUIP_BOX, selectEquipPos) : nullptr;
+  }
+  void AddGodBeastEquipItem(Ref<LoopViewPoolCell> cell, int index) {
+    const Thing& piece = m_godBeastEquipList.at(size_t(index));
+    auto& its = cell.As<BeastPieceCell>()->ui;
+    ShowItem(its.slot, FindLook(piece), "");
+    SetTextForColor(its.equip_name,
+        GameItemUtil::GetLanguage("name_" + std::to_string(piece->ConfigID())) + PieceLevel(piece),
+        FindPiece(piece->ConfigID())->Color);
+    SetActive({cell->node, "chosen"}, PositionOf(piece) == selectEquipPos);
+  }
+  void GodBeastEquipClick(int, Ref<Node> cell) {
+    const int index = ui.m_equipContent->GetIndex(cell);
+    if (index < 0 || PositionOf(m_godBeastEquipList[size_t(index)]) == selectEquipPos) return;
+    selectEquipPos = PositionOf(m_godBeastEquipList[size_t(index)]);
+    ui.m_equipContent->Refresh();
+    ui.chooseAllToggleBtn->SetSilently(false);
+    GetEquipMaterialList();
+    SetExpAdd();
+  }
 
   // ---- what is fed
 
-  void OfferMaterials() {  // none of them chosen
-    ui.chooseAllToggleBtn->SetSilently(false);
+  void GetEquipMaterialList() {
     const int most = filters[ui.qualities->value].most;
-    materials = New<BagChoice>(VIEW_ID_GODBEAST_EQUIP_BAG, [most](const Thing& thing) {
-      auto row = RowOf(thing);
+    chosen.clear();
+    equipMaterialList = ThingsIn(VIEW_ID_GODBEAST_EQUIP_BAG, [most](const Thing& thing) {
+      auto row = FindPiece(thing->ConfigID());
       return row && row->Color <= most;
-    }, Callback<void()>{this, &GodBeastIntensifyPanel::ShowMaterials});
-    materials->keepsSent = true;
-    materials->onBag = [this] { materials->Clear(); };
-    ui.m_ScrollView->Resume(int(materials->Offered().size()));
-    SetExpAdd();
+    });
+    ui.m_ScrollView->Resume(int(equipMaterialList.size()));
   }
-  void ShowMaterials() {
-    if (!materials) return;
-    const int count = int(materials->Offered().size());
-    ui.m_ScrollView->ResumeInPlace(count);
-    if (materials->Chosen().empty()) ui.chooseAllToggleBtn->SetSilently(false);
-    SetExpAdd();
-  }
-  void ShowMaterial(Ref<LoopViewPoolCell> shown, int index) {
+  void OnFilter(int) { GetEquipMaterialList(); }
+  bool IsChosen(const Thing& thing) const { return std::ranges::find(chosen, thing) != chosen.end(); }
+  void OnItemShow(Ref<LoopViewPoolCell> shown, int index) {
     auto cell = shown.As<BackItemCell>();
-    if (!materials || index >= int(materials->Offered().size())) return cell->Reset();
-    ShowPiece(cell, materials->Offered()[size_t(index)]);
-    SetActive(cell->cellmanifest().chosen, materials->Has(index));
+    const Thing& thing = equipMaterialList.at(size_t(index));
+    ShowPiece(cell, thing);
+    SetActive(cell->cellmanifest().chosen, IsChosen(thing));
   }
-  void OnFilter(int) { OfferMaterials(); }
-  void OnChooseAllChange(bool on) {  // whatever there is, so all of it is shown
-    if (on && ui.qualities->value != 0) {
-      ui.qualities->SetSilently(0);
-      OfferMaterials();
-      ui.chooseAllToggleBtn->SetSilently(true);
-    }
-    if (materials && on) materials->ChooseAll();
-    else if (materials) materials->Clear();
+  void MaterialClick(int, Ref<Node> cell) {
+    const int index = ui.m_ScrollView->GetIndex(cell);
+    if (index < 0) return;
+    const Thing thing = equipMaterialList[size_t(index)];
+    if (IsChosen(thing)) std::erase(chosen, thing);
+    else if (IsReachMax()) return GameItemUtil::ShowSystemMessageByLanguage("text_ui_beast_20");
+    else chosen.push_back(thing);
+    ui.m_ScrollView->Change(index);
+    SetExpAdd();
+    SetCostGodCoin();
+  }
+  void OnChooseAllChange(bool on) {  // whatever is seen
+    chosen = on ? ThingsIn(VIEW_ID_GODBEAST_EQUIP_BAG) : std::vector<Thing>();
+    SetExpAdd();
+    SetCostGodCoin();
+    ui.m_ScrollView->Resume(int(equipMaterialList.size()));
+  }
+  void OnDoubleChange(bool on) {
+    if (on) GameItemUtil::ShowSystemMessageByLanguage("text_ui_beast_1");
+    if (on) SetCostGodCoin();
+    else SetText(ui.doubling, GetLanguageText("text_ui_beast_19"));
+    SetExpAdd();
   }
 
-  // Only what was never strengthened counts twice.
+  // Only what was never strengthened counts twice, for gold.
   struct Meal {
-    int experience = 0, bonus = 0;
+    int gain = 0, bonus = 0, price = 0;
   };
   Meal Chosen() const {
     Meal meal;
-    for (const Thing& thing : materials->Chosen()) {
-      auto row = RowOf(thing);
+    for (const Thing& thing : chosen) {
+      auto row = FindPiece(thing->ConfigID());
+      if (!row) continue;
       const int learned = thing->Get(prop::GodBeastEquipmentTotalExp);
-      meal.experience += learned + row->BeastExp;
+      meal.gain += learned + row->BeastExp;
       if (learned < 1) meal.bonus += row->BeastExp;
+      if (learned < 1) meal.price += row->DoubleMoney;
     }
     return meal;
   }
-  int PriceOfEaten(const Thing& piece, const BeastPiece& kind) const {  // the rest stays in the bag, and costs nothing
-    BeastPiece::Level now{piece->Get(prop::GodBeastEquipmentLevel), piece->Get(prop::GodBeastEquipmentExp)};
-    int price = 0;
-    for (const Thing& thing : materials->Chosen()) {
-      if (kind.Need(now.level) < 1) break;
-      const int learned = thing->Get(prop::GodBeastEquipmentTotalExp), worth = RowOf(thing)->BeastExp;
-      const bool isTwice = learned < 1 && kind.TakesTwice(now, worth);
-      now = kind.Fed(now, learned + worth * (1 + isTwice));
-      if (isTwice) price += RowOf(thing)->DoubleMoney;
-    }
-    return price;
+  int MoreExperience() const {
+    const Meal meal = Chosen();
+    return meal.gain + (ui.doubleToggleBtn->isOn ? meal.bonus : 0);
   }
-  Things PriceOfMeal() const {  // only what counts twice costs something
-    const Thing piece = Piece();
-    const BeastPiece kind(piece ? piece->ConfigID() : 0);
-    const int due = materials && kind && ui.doubleToggleBtn->isOn ? PriceOfEaten(piece, kind) : 0;
-    return due > 0 ? Things{{CapitalType::Gold, due}} : Things();
+  void SetCostGodCoin() {
+    SetText(ui.doubling, GameItemUtil::GetLanguageThenFormat("text_ui_beast_18", {std::to_string(Chosen().price)}));
+  }
+
+  static int At(const std::string& formula, int level) {
+    return int(FormulaParserManager::CalcFormula({{"GodBeastEquipmentLevel", float(level)}}, formula));
   }
   bool IsReachMax() const {
     const Thing piece = Piece();
     const BeastPiece kind(piece ? piece->ConfigID() : 0);
-    const Meal meal = Chosen();
-    return kind &&
-        kind.NeedInAll() - piece->Get(prop::GodBeastEquipmentTotalExp) <=
-        meal.experience + (ui.doubleToggleBtn->isOn ? meal.bonus : 0);
-  }
-  void MaterialClick(int, Ref<Node> cell) {
-    const int index = ui.m_ScrollView->GetIndex(cell);
-    if (!materials || index < 0 || index >= int(materials->Offered().size())) return;
-    if (!materials->Has(index) && IsReachMax()) return GameItemUtil::ShowSystemMessageByLanguage("text_ui_beast_20");
-    materials->Toggle(index);
+    if (!kind) return false;
+    int need = 0;
+    for (int level = 0; level <= kind.row->MaxPartValue; ++level) need += At(kind.growth->NeedExp, level);
+    return need - piece->Get(prop::GodBeastEquipmentTotalExp) < MoreExperience();
   }
 
-  // ---- the piece, and what it becomes of that
-
-  void GodBeastEquipClick(int, Ref<Node> cell) {
-    if (!worn.At(cell) || worn.IsChosen(*worn.At(cell))) return;
-    worn.Choose(cell);
-    OfferMaterials();
-  }
+  // What the chosen piece becomes of that.
   void SetExpAdd() {
-    if (!materials) return;
     const Thing piece = Piece();
     const BeastPiece kind(piece ? piece->ConfigID() : 0);
-    const Meal meal = Chosen();
-    const bool isDouble = ui.doubleToggleBtn->isOn;
-    const Things price = PriceOfMeal();
-    const int64_t due = price.empty() ? 0 : price.front().count;
-    SetText(ui.doubling,
-        isDouble ? GameItemUtil::GetLanguageThenFormat("text_ui_beast_18", {due})
-                 : GetLanguageText("text_ui_beast_19"));
-    SetActive(ui.m_equip_info, bool(kind));
+    ShowItem({ui.m_equip_info->node, "slot"}, piece ? FindLook(piece) : ItemLook(), piece ? PieceLevel(piece) : "");
     if (!kind) return;
-
-    const int level = piece->Get(prop::GodBeastEquipmentLevel), exp = piece->Get(prop::GodBeastEquipmentExp);
-    const int more = meal.experience + (isDouble ? meal.bonus : 0);
-    const BeastPiece::Level then = kind.Fed({level, exp}, more);
-    const int need = kind.Need(then.level);
-    ShowItem({ui.m_equip_info->node, "slot"}, FindLook(piece), PieceLevel(piece));
-    SetText({ui.m_equip_info->node, "name"}, GameItemUtil::GetItemName(piece->ConfigID()));
-    SetText(ui.m_cur_level, level);
-    SetText(ui.m_next_level, then.level);
+    const int now = piece->Get(prop::GodBeastEquipmentLevel), exp = piece->Get(prop::GodBeastEquipmentExp);
+    const int more = MoreExperience(), needNow = At(kind.growth->NeedExp, now);
+    int level = now, need = needNow;
+    for (int rest = exp + more; need > 0 && rest >= need; need = At(kind.growth->NeedExp, level)) {
+      rest -= need;
+      ++level;
+    }
+    SetText(ui.m_cur_level, now);
+    SetText(ui.m_next_level, level);
     SetText(ui.m_prop_name, GameItemUtil::GetPropertyLanguage(kind.row->AddProp0).value_or(""));
-    SetText(ui.m_prop_value, kind.Bonus(level));
-    SetText(ui.m_prop_add_value, "+" + std::to_string(kind.Bonus(then.level) - kind.Bonus(level)));
-    const int needNow = kind.Need(level);  // whatever is chosen, the bar is as full as the piece is
-    SetSlider(ui.proficiencySlider, needNow > 0 ? std::min(1.0f, float(exp) / float(needNow)) : 1);
-    if (need < 1) return SetText(ui.m_proficiency_value, GetLanguageText("text_ui_beast_20"));  // also after this meal
-    SetTextFormat(ui.m_proficiency_value, more < 1 ? "{0} / {1}" : "{0} / {1}  + {2}", {exp, need, more});
+    const int gives = At(kind.growth->AddProp, now);
+    SetText(ui.m_prop_value, gives);
+    SetText(ui.m_prop_add_value, "+" + std::to_string(At(kind.growth->AddProp, level) - gives));
+    SetSlider(ui.proficiencySlider, needNow > 0 ? float(exp) / float(needNow) : 0);
+    SetTextFormat(ui.m_proficiency_value, Chosen().gain < 1 ? "{0} / {1}" : "{0} / {1}  + {2}", {exp, need, more});
   }
-  void Strengthen(int, Ref<Node>) {
-    const Thing piece = Piece();
-    if (!piece) return GameItemUtil::ShowSystemMessageByLanguage("text_ui_beast_noequip");
-    if (materials && !materials->Chosen().empty())
-      materials->Send(FeedBeastPiece{piece, bool(ui.doubleToggleBtn->isOn)});
+  void ClickStrengthenBtn(int, Ref<Node>) {
+    if (selectEquipPos < 1) return GameItemUtil::ShowSystemMessageByLanguage("text_ui_beast_noequip");
+    if (chosen.empty() || !Piece()) return;
+    FeedBeastPiece wish{Piece(), bool(ui.doubleToggleBtn->isOn)};
+    for (const Thing& thing : chosen) wish.things.push_back(thing);
+    Send(wish);
   }
 };
 REGISTER(GodBeastIntensifyPanel);

@@ -25,6 +25,8 @@ REGISTER(GodBeastSelectPanel);
 
 struct GodBeastCellManifest {
   WIDGET(SImage, beast_icon);
+  WIDGET(SImage, beast_frame);
+  WIDGET(SImage, beast_bg);
   WIDGET(Text, beast_name);
   WIDGET(Text, count);         // its power
   WIDGET(Rect, Played_photo);  // it helps
@@ -37,12 +39,10 @@ struct GodBeastMainPanelManifest {
   WIDGET(LoopVerticalScrollView, m_godBeastContent, GodBeastCell);
   WIDGET(Text, m_help_num);
   WIDGET(TriggerListener, m_add_button);
-  WIDGET(Text, beast_title);
   WIDGET(SImage, m_go_beast_photo);
   WIDGET(Rect, m_god_beast_equip);   // the places "1" to "5"
   WIDGET(Rect, m_property_list);
   WIDGET(Rect, m_skillContent);
-  WIDGET(Text, hint);                // what it still waits for
   WIDGET(TriggerListener, m_putdown_button);
   WIDGET(TriggerListener, m_callback_button);
   WIDGET(TriggerListener, m_helpfight_button);
@@ -107,9 +107,11 @@ class GodBeastMainPanel : public UIBase {
     if (!beast) return;
     auto& its = cell.As<GodBeastCell>()->ui;
     SetPhoto(its.beast_icon, beast.row->FaceID);
-    SetGrey(its.beast_icon, !beast.IsFull());
-    SetTextForColor(its.beast_name, GetLanguageText("name_" + std::to_string(beast.row->ID)), beast.row->Color);
-    SetText(its.count, GetLanguageText("ui_text_points") + std::to_string(beast.Power()));
+    SetPhoto(its.beast_frame, Format("quality_{0}", {beast.row->Color}));
+    SetPhoto(its.beast_bg, Format("quality_bg_{0}", {beast.row->Color}));
+    for (auto& picture : {its.beast_icon, its.beast_frame, its.beast_bg}) SetGrey(picture, !beast.IsFull());
+    SetText(its.beast_name, GetLanguageText("name_" + std::to_string(beast.row->ID)));
+    SetText(its.count, beast.Power());
     SetActive(its.Played_photo, beast.Helps());
     SetActive(its.selected, beast.position == selectBeastPos);
     ShowRedPoint(cell, beast.position);
@@ -121,23 +123,15 @@ class GodBeastMainPanel : public UIBase {
     if (!beast) return;
     SetActive(ui.m_callback_button, beast.Helps());
     SetActive(ui.m_helpfight_button, !beast.Helps());
-    SetTextForColor(ui.beast_title, GetLanguageText("name_" + std::to_string(beast.row->ID)), beast.row->Color);
     SetPhoto(ui.m_go_beast_photo, beast.row->Photo);
     SetGrey(ui.m_go_beast_photo, !beast.IsFull());
-    SetText(ui.hint,
-        GetLanguageText(beast.Helps() ? "beast_helps"
-                : beast.IsFull()      ? "beast_waits"
-                                      : "beast_needs_all"));
-    ShowGear(ui.m_god_beast_equip->node, beast);
+    ShowGear(ui.m_god_beast_equip->node, beast, false);
 
     skills.clear();
     for (int skill : beast.row->skillList)
       if (ConfigManager::Get<SkillMainCfgLoader>()->Has(skill)) skills.push_back(skill);
     const auto places = ShowChildren(ui.m_skillContent->node, int(skills.size()));
-    for (size_t i = 0; i < places.size(); ++i) {
-      SetPhoto({places[i], "icon"}, FindSkill(skills[i])->SkillIcon);
-      SetText({places[i], "about"}, GetLanguageText("skill_description_" + std::to_string(skills[i])));
-    }
+    for (size_t i = 0; i < places.size(); ++i) SetPhoto({places[i], "icon"}, FindSkill(skills[i])->SkillIcon);
 
     std::map<std::string, float> added;  // by what is read
     for (auto& piece : beast.gear)
@@ -151,14 +145,15 @@ class GodBeastMainPanel : public UIBase {
           GameItemUtil::GetPropValueContent(
               GameItemUtil::GetPropertyType(own), GameItemUtil::GetPropertyValue(own), 1));
       SetText({lines[i], "add_num"},
-          "+" + GameItemUtil::GetPropValueContent(GameItemUtil::GetPropertyType(own), int(added[name]), 1));
+          added.contains(name)
+              ? GameItemUtil::GetPropValueContent(GameItemUtil::GetPropertyType(own), int(added[name]), 1)
+              : "0");
     }
   }
   void HelpFightBeastNum() {
     const auto beasts = GreatBeasts();
     const int most = MainPlayer()->Get(prop::CanCallGodBeastNum);
     SetTextFormat(ui.m_help_num, "{0}/{1}", {int(std::ranges::count_if(beasts, &GreatBeast::Helps)), most});
-    SetActive(ui.m_add_button, most < int(beasts.size()));
   }
 
   void GodBeastClick(int, Ref<Node> cell) {
@@ -168,15 +163,7 @@ class GodBeastMainPanel : public UIBase {
     ui.m_godBeastContent->Refresh();
     SetSelectBeastInfo();
   }
-  void ClickBeastEquip(int, Ref<Node> place) {
-    const GreatBeast beast(selectBeastPos);
-    const size_t number = size_t(KeyOf(place));
-    if (number >= 1 && number <= beast.gear.size() && !beast.gear[number - 1]) {
-      OpenPanel(EquipGodBeast{.place = selectBeastPos});
-      return;
-    }
-    OfferToTakeOff(this, beast, place);
-  }
+  void ClickBeastEquip(int, Ref<Node> place) { OfferToTakeOff(this, GreatBeast(selectBeastPos), place); }
   void OnSkillClick(int, Ref<Node> place) {
     if (const auto index = size_t(place->SiblingIndex()); index < skills.size())
       TipsUtil::OnlyShowTipsByID(skills[index]);
@@ -201,15 +188,8 @@ class TherionMessagePanel : public UIBase {
       Close();
     }});
   }
-  void Register() override {  // it may have come for the tap before
-    Listen(MainPlayer(), prop::CanCallGodBeastNum, {this, [this] {
-      Close();
-      GameItemUtil::ShowSystemMessageByLanguage("question_has_come");
-    }});
-  }
   void OnStart() override {
-    SetText(ui.m_prompt_label,
-        GameItemUtil::GetLanguageThenFormat("text_ui_beast_2", {MainPlayer()->Get(prop::CanCallGodBeastNum) + 1}));
+    SetText(ui.m_prompt_label, GetLanguageText("text_ui_beast_2"));
     const std::string price = SystemValue("GodBeast", "AddBeastCost");
     const auto parts = Split(price, ',');
     const Things cost = parts.size() == 2 ? Things{{ParseInt(parts[0]), ParseInt(parts[1])}} : Things();

@@ -251,6 +251,7 @@ class BeautyPanel : public UIBase {
     SetPhoto(its.bg, "quality_bg_" + std::to_string(beauty.model->color));
     SetTextForColor(its.level, beauty.RankText(), beauty.model->color);
     SetTextForColor(its.nameText, beauty.Name(), beauty.model->color);
+    SetActive(its.text, false);
     SetActive(its.lockTran, beauty.level->UpgradeType == activationRow);
     SetActive(its.battle, beauty.object == BattleBeauty());
     ShowRedPoint(cell, beauty.model->ID);

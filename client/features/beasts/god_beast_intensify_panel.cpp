@@ -75,7 +75,10 @@ class GodBeastIntensifyPanel : public UIBase {
     SetText(ui.doubling, GetLanguageText("text_ui_beast_19"));
   }
   void Register() override {
-    Listen(VIEW_ID_GODBEAST_EQUIP_BAG, {this, &GodBeastIntensifyPanel::GetEquipMaterialList});
+    Listen(VIEW_ID_GODBEAST_EQUIP_BAG, {this, [this] {
+      GetEquipMaterialList();
+      SetExpAdd();
+    }});
     for (const Thing& piece : ThingsIn(VIEW_ID_GODBEAST_EQUIP_BOX))
       for (const char* property : {"GodBeastEquipmentLevel", "GodBeastEquipmentExp"})
         Listen(piece, property, {this, [this] {

@@ -32,7 +32,7 @@ struct DragonMainPanelManifest {
   WIDGET(RenderRotation, model);
   WIDGET(Rect, m_targetTra);
   WIDGET(Rect, m_stage_property);  // of one that is awake: what it gives, and what its next level makes of that
-  WIDGET(Rect, Content);           // its lines
+  WIDGET(Rect, properties);        // its lines
   WIDGET(Text, opens);             // the dragon that it wakes
   WIDGET(Rect, m_skill_list);
   WIDGET(Rect, m_unlock_condition);
@@ -138,7 +138,7 @@ class DragonMainPanel : public UIBase {
     RisingLines lines{{"", StageText(level), rises ? StageText(level + 1) : ""}};
     for (size_t i = 0; i < now.size(); ++i)
       lines.push_back({name(now[i]), amount(now[i]), rises ? amount(next[i]) : ""});
-    ShowRising(ui.Content->node, lines);
+    ShowRising(ui.properties->node, lines);
     RisingLines whole;
     for (auto& gain : DragonGains(row, row.MaxLevel + 1)) whole.push_back({name(gain), amount(gain), ""});
     ShowRising(ui.m_unlock_property->node, whole);

@@ -45,6 +45,7 @@ class GradeMainUIPanel : public UIBase {
   void OnStart() override { ShowGradeInfo(); }
   void Register() override {
     Listen(player, prop::FightPower, {this, &GradeMainUIPanel::ShowGradeInfo});
+    Listen(VIEW_ID_EQUIP_BAG, {this, &GradeMainUIPanel::ShowGradeInfo});
     Listen(player, prop::GradeID, {this, [this] {
       ShowGradeInfo();
       OpenPanel("PromotionSuccessUIPanel");

@@ -13,7 +13,7 @@ std::string Guild::GradeText(int grade) {
 }
 
 void Guild::ShowRank(const Ref<Text>& text, const Ref<SImage>& medal, int rank) {
-  const bool hasMedal = rank >= 1 && rank <= 3;
+  const bool hasMedal = rank <= 3;
   SetText(text, hasMedal ? "" : std::to_string(rank));
   SetActive(medal, hasMedal);
   if (hasMedal) SetPhoto(medal, "ranking_list_" + std::to_string(rank));

@@ -12,11 +12,15 @@ struct FactionHallPanelManifest {
   WIDGET(TriggerListener, m_upgradeBtn);
   WIDGET(Rect, joining);
   WIDGET(Toggle, m_joinFlag);    // whoever asks is taken in at once
+  WIDGET(TriggerListener, awartImg);  // the day's share
 };
 
 // The home of the guild: its card, what its next level takes, and all members.
 class FactionHallPanel : public GuildMemberPage {
   HANDLER(OnClickUpgrade);
+  HANDLER(GetAward);
+  HANDLER(OnClickApply);
+  HANDLER(OnClickRedPacket);
   HANDLER(ToggleIsOnChanged);
 
   FactionHallPanelManifest ui;
@@ -28,10 +32,15 @@ class FactionHallPanel : public GuildMemberPage {
   void OnStart() override {
     GuildMemberPage::OnStart();
     SetActive(ui.growth, false);
+    SetGrey(ui.awartImg, MainPlayer()->Get(prop::GuildDayWelfareState) == 1);
+    AskForLevel();
+  }
+  void AskForLevel() {
     if (Guild::Exists()) Send(SeeGuildLevel());
   }
   void Register() override {
     GuildMemberPage::Register();
+    Listen(MainPlayer(), prop::GuildGuid, {this, &FactionHallPanel::AskForLevel});
     Listen<GuildEntryChanged>({this, [this](const GuildEntryChanged& now) {
       m_infoGuildBase.m_guildJoin = now.join;
       ShowJoinFlag();
@@ -45,7 +54,6 @@ class FactionHallPanel : public GuildMemberPage {
   void ShowRights() override {
     GuildMemberPage::ShowRights();
     SetActive(ui.joining, Guild::Leads());
-    SetActive(ui.m_upgradeBtn, Guild::Leads());
   }
   void ShowCard() override { ShowJoinFlag(); }
   void ShowJoinFlag() { ui.m_joinFlag->SetSilently(m_infoGuildBase.m_guildJoin == 0); }
@@ -67,6 +75,15 @@ class FactionHallPanel : public GuildMemberPage {
     if (!Guild::Leads()) return GameItemUtil::ShowSystemMessageByLanguage("FactionNotice_2");
     Send(BuildUpGuild());
   }
+  void GetAward() {
+    if (MainPlayer()->Get(prop::GuildDayWelfareState) != 0) return;
+    Send(FetchGuildShare());
+    SetGrey(ui.awartImg, true);
+  }
+  void OnClickApply() {
+    if (Guild::Leads()) OpenPanel("FactionApplyForPanel");
+  }
+  void OnClickRedPacket() { OpenPanel("RedPacketPanel"); }
   void ToggleIsOnChanged(bool on) {
     const int flag = m_infoGuildBase.m_guildJoin;
     if (Guild::Leads() && ((flag == 1 && on) || (flag == 0 && !on))) Send(SwitchFreeEntry());

@@ -8,6 +8,7 @@
 
 struct FactionListCellManifest {
   WIDGET(Rect, select);
+  WIDGET(Rect, bg_tra);  // every second row has it
   WIDGET(Text, ranking_Value);
   WIDGET(SImage, top_three);
   WIDGET(Text, name);
@@ -43,7 +44,6 @@ class FactionListPanel : public UIBase {
   FactionListPanelManifest ui;
   ListRows<GuildListItemInfo> guilds;
   int64_t chosen = 0;
-  int members = 0;  // of his own guild
 
   void Init() override {
     ReadManifest(ui);
@@ -51,21 +51,12 @@ class FactionListPanel : public UIBase {
   }
   void OnStart() override {
     chosen = 0;
-    ui.inputRoleName->text = "";
-    guilds.Open({});
     Begin();
   }
   void Register() override {
-    Listen<NoGuilds>({this, [this] {
-      if (ui.inputRoleName->text->empty()) Show({});
-    }});
-    Listen<GuildList>({this, [this](const GuildList& all) {
-      const auto own = std::ranges::find(all.guilds, Guild::Own(), &GuildListItemInfo::m_guildGUID);
-      if (own != all.guilds.end()) members = own->m_guildCurNum;
-      if (ui.inputRoleName->text->empty()) Show(all.guilds);  // else he looks for one
-    }});
+    Listen<NoGuilds>({this, [this] { guilds.Open({}); }});
+    Listen<GuildList>({this, [this](const GuildList& all) { Show(all.guilds); }});
     Listen<GuildsFound>({this, [this](const GuildsFound& found) { OnFound(found.guilds); }});
-    Listen<GuildMembersChanged>({this, &FactionListPanel::AskForAll});
     Listen(MainPlayer(), prop::GuildGuid, {this, &FactionListPanel::Begin});
   }
   void Begin() {
@@ -74,22 +65,29 @@ class FactionListPanel : public UIBase {
              WidgetOf<Node>(ui.m_onekeyButton), WidgetOf<Node>(ui.m_foundButton)})
       SetActive(widget, !has);
     SetActive(ui.m_exitButton, has);
+    SetActive(ui.m_guildListLVSV, false);  // until the first guilds come
     AskForAll();
   }
   void AskForAll() { Send(SeeGuilds()); }
-  void Show(std::vector<GuildListItemInfo> all) { guilds.Show(std::move(all)); }
+  void Show(const std::vector<GuildListItemInfo>& all) {
+    if (all.empty()) return;  // what stands there stays
+    SetActive(ui.m_guildListLVSV, true);
+    guilds.Show(all);
+  }
   bool IsChosenListed() const { return std::ranges::count(guilds.Rows(), chosen, &GuildListItemInfo::m_guildGUID) > 0; }
 
   void OnFound(const std::vector<GuildListItemInfo>& found) {
-    if (found.empty()) return GameItemUtil::ShowSystemMessageByLanguage("FactionNotice_12");  // what was there stays
-    guilds.Open(found);
+    guilds.Open({});
+    if (found.empty()) return GameItemUtil::ShowSystemMessageByLanguage("FactionNotice_12");
+    Show(found);
   }
   void ShowGuild(Ref<LoopViewPoolCell> cell, const GuildListItemInfo& guild) {
     auto& row = cell.As<FactionListCell>()->ui;
     Guild::ShowRank(row.ranking_Value, row.top_three, guild.m_guildRank);
     SetText(row.name, PlainText(guild.m_guildName));
     SetText(row.roleName, PlainText(guild.m_guildCapName));
-    SetTextFormat(row.level, "Lv.{0}", {guild.m_guildLevel});
+    SetText(row.level, guild.m_guildLevel);
+    SetActive(row.bg_tra, ui.m_guildListLVSV->GetIndex(cell->node) % 2 == 1);
     SetTextFormat(row.quantity, "{0}/{1}", {guild.m_guildCurNum, guild.m_guildMaxNum});
     SetText(row.grade, Guild::GradeText(guild.m_guildGrade));
     SetActive(row.select, guild.m_guildGUID == chosen);
@@ -126,9 +124,6 @@ REGISTER(FactionListPanel);
 
 struct FactionEstablishPanelManifest {
   WIDGET(InputField, inputRoleName);
-  WIDGET(SImage, currency);
-  WIDGET(Text, price);
-  WIDGET(TriggerListener, createBtn);
 };
 
 // A new guild needs a name.
@@ -137,16 +132,8 @@ class FactionEstablishPanel : public UIBase {
   FactionEstablishPanelManifest ui;
 
   void Init() override { ReadManifest(ui); }
-  void OnStart() override {
-    ui.inputRoleName->text = "";
-    auto rules = ConfigManager::Get<GuildCfgLoader>()->GetValue(1);
-    const Things price = rules ? MoneyIn(rules->NeedCapital) : Things();
-    if (price.empty()) return;
-    SetPhoto(ui.currency, FindLook(price.front().thing).photo);
-    ShowCost(ui.price, price);
-  }
   void OnClickCreate() {
-    const std::string name(Trim(ui.inputRoleName->text.Get()));
+    const std::string name = ui.inputRoleName->text;
     if (name.empty()) return GameItemUtil::ShowSystemMessageByLanguage("FactionNotice_7");
     if (GuildTextLength(name) > GuildNameLength) return GameItemUtil::ShowSystemMessageByLanguage("FactionNotice_13");
     Send(CreateGuild{name});
@@ -164,8 +151,6 @@ REGISTER(FactionApplyForCell);
 
 struct FactionApplyForPanelManifest {
   WIDGET(LoopVerticalScrollView, m_guildApplyLVSV, FactionApplyForCell);
-  WIDGET(TriggerListener, acceptAll);
-  WIDGET(TriggerListener, rejectAll);
 };
 
 // Who wants to join the player's guild.
@@ -183,7 +168,7 @@ class FactionApplyForPanel : public UIBase {
     people.Use(ui.m_guildApplyLVSV, {this, [](Ref<LoopViewPoolCell> cell, const GuildApplyItemInfo& who) {
       auto& row = cell.As<FactionApplyForCell>()->ui;
       SetText(row.name, PlainText(who.m_roleName));
-      SetText(row.Level, Format("Lv.{0}", {who.m_roleLevel}));
+      SetText(row.Level, who.m_roleLevel);
     }});
   }
   void OnStart() override {
@@ -194,7 +179,10 @@ class FactionApplyForPanel : public UIBase {
     Listen<NoGuildAskers>({this, [this] { ShowPeople({}); }});
     Listen<GuildAskers>({this, [this](const GuildAskers& all) { ShowPeople(all.people); }});
   }
-  void ShowPeople(std::vector<GuildApplyItemInfo> all) { people.Show(std::move(all)); }
+  void ShowPeople(std::vector<GuildApplyItemInfo> all) {
+    SetActive(ui.m_guildApplyLVSV, !all.empty());
+    people.Show(std::move(all));
+  }
   void OnClickAccept(int, Ref<Node> button) {
     if (auto who = people.At(button)) Send(AcceptMember{who->m_roleGUID});
   }

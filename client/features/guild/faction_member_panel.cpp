@@ -24,7 +24,6 @@ class FactionMemberPanel : public GuildMemberPage {
   HANDLER(CheckEquip);
   HANDLER(AddFriend);
   HANDLER(AddBlack);
-  HANDLER(Unblock);
   HANDLER(InvitedToTheTeam);
 
   FactionMemberPanelManifest ui;
@@ -34,16 +33,9 @@ class FactionMemberPanel : public GuildMemberPage {
     GuildMemberPage::Init();
     ReadManifest(ui);
   }
-  void Register() override {
-    GuildMemberPage::Register();
-    Listen<Friends>(MainPlayer(), {this, &FactionMemberPanel::ShowWays});
-    Listen<Blacklist>(MainPlayer(), {this, &FactionMemberPanel::ShowWays});
-  }
   void ShowWays() {
-    Social::ShowWays(ui.m_select->node, curSelectGuildMemItemInfo.m_roleName);
-    const bool isBelow = Guild::Leads() && curSelectGuildMemItemInfo.m_rolePosition > Guild::Position();
-    SetActive(ui.position, isBelow);
-    SetActive(ui.kickout, isBelow);
+    SetActive(ui.position, Guild::Leads());
+    SetActive(ui.kickout, Guild::Leads());
   }
   void OnStart() override {
     OnClickSelect();
@@ -72,10 +64,8 @@ class FactionMemberPanel : public GuildMemberPage {
     auto self = std::ranges::find(members, MainPlayer()->Get(prop::RGuid), &GuildMemItemInfo::m_roleGUID);
     if (self == members.end()) return;
     auto show = [&](const Ref<Text>& text, int left) {
-      Color color;
-      Parse(GetLanguageText(left > 0 ? "words_color_6" : "words_color_1"), color);
-      SetText(text, std::max(0, left));
-      SetTextColor(text, color);
+      SetText(text, left);
+      SetTextColor(text, left > 0 ? Color{1, 1, 1, 1} : Color{1, 0, 0, 1});
     };
     show(ui.m_contributionNumText, ContributionLimitTimes - self->m_contributionNum);
     show(ui.m_contributionedNumText, ContributionLimitTimes - self->m_contributionedNum);
@@ -116,7 +106,6 @@ class FactionMemberPanel : public GuildMemberPage {
   void CheckEquip() { With(Social::LookAt); }
   void AddFriend() { With(Social::Befriend); }
   void AddBlack() { With(Social::Block); }
-  void Unblock() { With(Social::Unblock); }
   void InvitedToTheTeam() { With(Social::Invite); }
 };
 REGISTER(FactionMemberPanel);
@@ -147,12 +136,6 @@ class FactionJurisdictionPanel : public UIBase {
     role = given.role;
     SetText(ui.nameText, GameItemUtil::GetLanguageThenFormat("FactionJurisdictionPanel_2", {PlainText(name)}));
     Choose(guild_pos_none);
-  }
-  void Register() override {
-    Listen<GuildMembersChanged>({this, [] { Send(SeeGuildMembers()); }});
-    Listen<GuildMembersNow>({this, [this](const GuildMembersNow& now) {  // he may leave meanwhile
-      if (std::ranges::count(now.members, role, &GuildMemberLine::m_roleGUID) == 0) Close();
-    }});
   }
   void Choose(int position) {
     curFactionPos = position;

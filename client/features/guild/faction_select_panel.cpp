@@ -1,7 +1,5 @@
 #include "properties/guild.h"
-#include "records/tasks.h"
 #include "services/guild.h"
-#include "services/tasks/task_book.h"
 #include "ui/buttons/locked_functions.h"
 #include "ui/dialogs/text_panels.h"
 #include "ui/openings/guild.h"
@@ -21,6 +19,8 @@ class FactionSelectPanel : public TabHost {
   PAGE(city_war_tab, TerritoryWarPanel);
   OPERATION(ChangeSelect);
   OPERATION(OnClickActivityBtn);
+  OPERATION(OnClickActivityBtn_);
+  OPERATION(OnClickSkillBtn);
   OPERATION(OnClickWarehouseBtn);
   OPERATION(OpenKingAllianceByFunctionIcon);
 
@@ -37,30 +37,26 @@ class FactionSelectPanel : public TabHost {
     const Ref<Node> tab = node->FindBelow(*place);
     if (auto listener = tab ? tab->Get<TriggerListener>() : nullptr) listener->DoSelect();
   }
-  void Register() override { Listen(MainPlayer(), prop::GuildGuid, {this, &FactionSelectPanel::ChangeGuild}); }
-  // What pages have opened above this screen goes with them: whoever is sent away has nothing to give any more.
-  void ChangeGuild() {
-    for (const char* above :
-        {"FactionEstablishPanel", "FactionDonatePanel", "FactionTaskPanel", "FactionDareAwardPanel",
-            "FactionJurisdictionPanel", "GuildAnnouncementUIPanel", "KingAlliancePanel", "RewardsAllocatePanel",
-            "LeagueRewardShowPanel", "TerminateRulePanel", "RedPacketGivePanel", "RedPacketSeeUIPanel"})
-      ::ClosePanel(above);
-    Data().Clear();
-    OnStart();
+  void Register() override {
+    for (const char* changed : {"GuildGuid", "GuildName"})
+      Listen(MainPlayer(), changed, {this, &FactionSelectPanel::OnStart});
   }
   void ChangeSelect(int tab) {
+    ::ClosePanel("FactionMainPanel");
     if (!Guild::Exists()) return;
     if (FactionSelect(tab) == FactionSelect::member_tab) ShowPage("FactionMemberPanel");
     if (FactionSelect(tab) == FactionSelect::city_war_tab) ShowPage("TerritoryWarPanel");
     if (FactionSelect(tab) == FactionSelect::activty_tab) ShowPage("FactionActivityMainPanel");
   }
-  void OnClickActivityBtn() {
-    if (Guild::Exists()) ShowPage("FactionActivityMainPanel");
+  // The tabs stay as they are.
+  void Turn(const std::string& page, const PooledList& args = {}) {
+    if (!Shown().empty() && Shown().front() != page) ExchangeFor(Shown().front(), page, args);
   }
-  void OpenKingAllianceByFunctionIcon() { OpenPanel("KingAlliancePanel"); }
-  void OnClickWarehouseBtn() {
-    if (Guild::Exists()) ShowPage("FactionWarehousePanel");
-  }
+  void OnClickActivityBtn() { Turn("FactionActivityMainPanel"); }
+  void OnClickActivityBtn_() { Turn("FactionActivityMainPanel", {1}); }
+  void OnClickWarehouseBtn() { Turn("FactionWarehousePanel"); }
+  void OnClickSkillBtn() { Turn("FactionSkillPanel"); }
+  void OpenKingAllianceByFunctionIcon() {}  // the screen is open by then
 };
 REGISTER(FactionSelectPanel);
 
@@ -75,6 +71,9 @@ struct FactionMainPanelManifest {
 class FactionMainPanel : public TabHost {
   PAGE(hall, FactionHallPanel);
   PAGE(list, FactionListPanel);
+  PAGE(member, FactionMemberPanel);
+  PAGE(storage, FactionWarehousePanel);
+  PAGE(technology, FactionSkillPanel);
   PAGE(applyFor, FactionApplyForPanel);
   PAGE(redPacket, RedPacketPanel);
   PAGE(task, FactionTaskBranchPanel);
@@ -90,14 +89,12 @@ class FactionMainPanel : public TabHost {
     constexpr int fromLevel = 160;
     task.tab->mayBeSelected = [] {
       if (MainPlayer()->Get(prop::Level) >= fromLevel) return true;
-      GameItemUtil::ShowSystemMessageByLanguage("guild_tasks_level");
+      GameItemUtil::ShowSystemMessageByLanguage("FactionNotice_23");
       return false;
     };
   }
   void OnStart() override {
-    ShowPosition();
     ShowWelfare();
-    ShowPurse();
     AskForLevel();
     const auto [wanted] = Given<std::string>();
     ShowPage(wanted == "OnClickRedPacketBtn" ? "RedPacketPanel" : "FactionHallPanel");
@@ -110,9 +107,7 @@ class FactionMainPanel : public TabHost {
     Listen(player, prop::GuildGuid, {this, &FactionMainPanel::AskForLevel});
     Listen(player, prop::GuildName,
         {this, [this] { SetText(ui.m_guildName, PlainText(MainPlayer()->Get(prop::GuildName))); }});
-    Listen(player, prop::GuildPosition, {this, &FactionMainPanel::ShowPosition});
     Listen(player, prop::GuildDayWelfareState, {this, &FactionMainPanel::ShowWelfare});
-    Listen<TaskLoops>(player, {this, &FactionMainPanel::ShowPurse});
   }
 
   void AskForLevel() {
@@ -124,8 +119,6 @@ class FactionMainPanel : public TabHost {
     SetText(ui.m_guildLevel, growth.level);
     SetText(ui.m_guildGrade, Guild::GradeText(growth.grade));
   }
-  void ShowPosition() { SetActive(applyFor.tab, Guild::Leads()); }
-  void ShowPurse() { SetActive({task.tab->node, "redPoint"}, TaskBook::HasPurse(TaskLineType::TASK_LINE_GUILDLINE)); }
   void ShowWelfare() { SetGrey(ui.ButtonImage, MainPlayer()->Get(prop::GuildDayWelfareState) == 1); }
   void OnClickGetSalary() {
     if (MainPlayer()->Get(prop::GuildDayWelfareState) == 0) Send(FetchGuildShare());

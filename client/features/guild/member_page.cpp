@@ -29,7 +29,7 @@ void GuildMemberPage::Register() {
   Listen<GuildMembersNow>({this, &GuildMemberPage::OnMembers});
   Listen<GuildNotice>({this, &GuildMemberPage::OnNotice});
   Listen<GuildMembersChanged>({this, [] { Send(SeeGuildMembers()); }});
-  for (const char* changed : {"GuildGuid", "GuildName"}) Listen(MainPlayer(), changed, {this, &GuildMemberPage::Ask});
+  Listen(MainPlayer(), prop::GuildGuid, {this, &GuildMemberPage::Ask});
   Listen(MainPlayer(), prop::GuildPosition, {this, [this] { ShowRights(); }});
   Listen(GameEventTypes::ActivityStatusChange, {this, &GuildMemberPage::ShowMembers});
 }
@@ -71,8 +71,8 @@ void GuildMemberPage::OnNotice(const GuildNotice& notice) {
   SetText(page.m_infoText, PlainText(notice.text));
 }
 void GuildMemberPage::ReadMembers(std::vector<GuildMemItemInfo> all) {
-  if (all.empty()) return;
   members = std::move(all);
+  if (members.empty()) return;  // the rows stay as they are drawn
   std::ranges::stable_sort(members, std::greater(), [](auto& member) { return member.m_roleOnline == 1; });
   m_infoGuildBase.m_guildCurNum = int(members.size());
   SetTextFormat(page.m_infoQuantity, "{0}/{1}", {m_infoGuildBase.m_guildCurNum, m_infoGuildBase.m_guildMaxNum});
@@ -108,7 +108,8 @@ void GuildMemberPage::ShowMember(Ref<LoopViewPoolCell> cell, int index) {
   SetText(ui.name, PlainText(member.m_roleName));
   SetText(ui.position, Guild::PositionText(member.m_rolePosition));
   Team::ShowLevel(ui.level, ui.levelStar, member.m_roleLevel);
-  SetLanguageTextFormat(ui.contribution, "guild_this_week", {member.m_roleWeekContrb});
+  SetText(ui.contribution, member.m_roleWeekContrb);
+  SetActive(ui.bg_tra, index % 2 == 1);
   SetText(ui.time, TimeAway(member));
   SetActive(ui.select, IsChosen(member));
   SetActive(ui.ChuanGong, member.m_roleOnline == 1 && CanShowContributionBtn(member));

@@ -6,6 +6,7 @@
 
 struct FactionMemberCellManifest {
   WIDGET(Rect, select);
+  WIDGET(Rect, bg_tra);  // every second row has it
   WIDGET(Text, name);
   WIDGET(Text, level);
   WIDGET(Rect, levelStar);

@@ -22,6 +22,7 @@ static constexpr struct {
     {"CityRoleUIPanel", "ridBtn is covered by _UISystem/Canvas/TargetInfoPanel/function",
         "who has chosen somebody chooses what to do with him, or taps beside it"},
     {"MapPanel", "lies under branching/worldmap/NPC_hint", "what one needs to hunt there goes as the map is dragged"},
+    {"MapPanel", "/info/", "the map moves under its frame, with what stands on it"},
     {"CityFunctionIconUIPanel", "function_hint/name", "small screens end the longest names of functions with dots"},
     {"CityTaskUIPanel", "task_info/particular", "the longest names end with dots: a tap leads to who bears them"},
     {"SystemMessagePanel", "strips/", "tips and what was paid for run through their strip"},

@@ -8,11 +8,10 @@
 #include "tables/skills.h"
 #include "ui/effects/ui_effect.h"
 #include "ui/items/rising_lines.h"
-#include "ui/items/consume_helper.h"
+#include "ui/items/item_slot.h"
 #include "ui/items/tips_util.h"
 #include "ui/lists/loop_scroll_view.h"
 #include "ui/motion/slider_moves.h"
-#include "ui/pages/tab_host.h"
 #include "ui/panel.h"
 #include "ui/red_points/red_points.h"
 #include "ui/widgets/node_looks.h"
@@ -23,6 +22,7 @@ struct GodWeaponCellManifest {
   WIDGET(Text, levelText);
   WIDGET(Rect, chosen);
   WIDGET(Rect, inUse);
+  WIDGET(Rect, sealTran);  // it sleeps
 };
 class GodWeaponCell : public CellOf<GodWeaponCellManifest> {};
 REGISTER(GodWeaponCell);
@@ -109,18 +109,19 @@ class GodWeaponPanel : public UIBase {
     auto row = ConfigManager::Get<FantasySkillCfgLoader>()->GetInfoById(id);
     if (!row) return;
     auto& its = cell.As<GodWeaponCell>()->ui;
+    SetActive(its.chosen, id == weapon);
+    if (!GodWeapons::Has(MainPlayer(), id)) return;
     const GodWeapons own = Own(id);
     SetPhoto(its.iconImage, row->Photo);
-    SetGrey(its.iconImage, !own.open);
+    SetActive(its.sealTran, !own.open);
     SetText(its.nameText, GetLanguageText("GodWeaponPanel_" + std::to_string(id)));
     SetText(its.levelText, own.open ? LevelText(own.level) : GetLanguageText("PanelTextTools_50"));
-    SetActive(its.chosen, id == weapon);
     SetActive(its.inUse, IsInUse(*row));
     ShowRedPoint(cell, id);
   }
   void Show(bool isNew) {
     auto row = Chosen();
-    if (!row) return;
+    if (!row || !GodWeapons::Has(MainPlayer(), weapon)) return;
     const GodWeapons own = Own(weapon);
     constexpr int risen = 8000087;
     const int before = std::exchange(shownLevel, own.level),
@@ -128,21 +129,20 @@ class GodWeaponPanel : public UIBase {
     if (levels > 0) PlayUIEffect(risen, ui.effect, SortTypeEnum::FRONT, true);
     ui.VerticalScrollView->Refresh();
     if (isNew) ShowWorn(ui.render, row->ModelName, uiName);
-    SetText(ui.name,
-        GetLanguageText("GodWeaponPanel_" + std::to_string(weapon)) + (own.open ? "  " + LevelText(own.level) : ""));
+    SetText(ui.name, GetLanguageText("GodWeaponPanel_" + std::to_string(weapon)));
     SetActive(ui.consume, own.open != 0);
     SetActive(ui.deblocking, own.open == 0);
 
     const int64_t asleep[] = {row->AddProp0, row->AddProp1, row->AddProp2};
-    const bool rises = own.open && own.level < row->MaxLevel;
     RisingLines lines;
     for (size_t i = 0; i < std::size(asleep); ++i) {
       const int64_t now = own.open ? own.property[i] : asleep[i];
+      if (now <= 0) continue;
       const int type = GameItemUtil::GetPropertyType(now),
                 growth = ConfigManager::Get<GodWeaponAttributeFormulaCfgLoader>()->GrowthAt(
                     row->FormulaID, own.level + 1, i);
       lines.push_back({GameItemUtil::GetPropertyLanguage(now).value_or(""), GameItemUtil::GetProStr(now),
-          rises ? GameItemUtil::GetProStr(type, float(GameItemUtil::GetPropertyValue(now) + growth)) : ""});
+          own.open ? "+" + GameItemUtil::GetProStr(type, float(growth)) : ""});
     }
     ShowRising(ui.gains->node, lines);
     const auto learned = row->LevelSkills();
@@ -152,9 +152,7 @@ class GodWeaponPanel : public UIBase {
       const bool isClosed = own.level < learned[i].first;
       places[i]->name = std::to_string(learned[i].second);
       SetPhoto({places[i], "icon"}, skill ? skill->SkillIcon : "");
-      SetText({places[i], "about"},
-          (skill ? GetLanguageText("skill_description_" + std::to_string(learned[i].second)) : "") +
-              (isClosed ? "  " + LevelText(learned[i].first) : ""));
+      SetText({places[i], "about"}, LevelText(learned[i].first));
       SetGrey(places[i], isClosed);
       SetActive({places[i], "lock"}, isClosed);
     }
@@ -163,29 +161,37 @@ class GodWeaponPanel : public UIBase {
             GetLanguageText("skill_description_" + std::to_string(row->Skill)));
     if (!own.open) return ShowPrice(*row);
     ShowExperience(*row, own, levels, isNew ? 0 : 0.5f);
-    ShowFood(*row);
+    ShowFood(*row, isNew);
   }
-  void ShowPrice(const FantasySkillCfg& row) { ShowCost(ui.price, {{row.itemID, row.itemNum}}); }
+  static std::string Coloured(bool isEnough, const std::string& text) {
+    return Format("<color={0}>{1}</color>", {isEnough ? "#00FF00" : "#FF0000", text});
+  }
+  void ShowPrice(const FantasySkillCfg& row) {
+    const int64_t has = CountOf(row.itemID);
+    ShowItem(ui.price, FindLook(row.itemID), Coloured(has >= row.itemNum, Format("{0}/{1}", {has, row.itemNum})));
+  }
   void ShowExperience(const FantasySkillCfg& row, const GodWeapons& own, int levels, float seconds) {
     const int need = row.Need(own.level);
-    const bool isHighest = own.level >= row.MaxLevel;
-    SetText(ui.EXP, isHighest ? GetLanguageText("god_weapon_highest") : Format("{0}/{1}", {own.exp, need}));
-    const float share = need > 0 && !isHighest ? std::min(1.0f, float(own.exp) / float(need)) : 0;
+    SetTextFormat(ui.EXP, "{0}/{1}", {own.exp, need});
+    const float share = need > 0 ? float(own.exp) / float(need) : 0;
     if (seconds > 0 && levels == 0 && share == shownShare) return;  // it is on its way there
     shownShare = share;
     if (ui.expSlider) ui.expSlider->node->GetOrAdd<SliderMove>()->StartSlider(share, levels, seconds);
   }
-  void ShowFood(const FantasySkillCfg& row) {
-    const bool isUp = CountOf(food) < 1 && !isauto;  // meals that go on by themselves end with their food
-    if (!std::ranges::count(row.consumeItem, food) || isUp) {  // what there is comes first
+  void ShowFood(const FantasySkillCfg& row, bool isNew) {
+    if (!isauto) {  // the first that there is
       auto there = std::ranges::find_if(row.consumeItem, [](int item) { return CountOf(item) > 0; });
       if (there != row.consumeItem.end()) food = *there;
-      else if (!std::ranges::count(row.consumeItem, food)) food = row.consumeItem.empty() ? 0 : row.consumeItem.front();
+      else if (isNew && !row.consumeItem.empty()) food = row.consumeItem.front();
     }
-    SetText(ui.consume_name, food > 0 ? GameItemUtil::GetItemName(food) : "");
+    ShowChosenFood(row);
+  }
+  void ShowChosenFood(const FantasySkillCfg& row) {
+    SetLanguageTextFormat(ui.consume_name, "PanelTextTools_96", {GameItemUtil::GetItemName(food)});
     const auto places = ShowChildren(ui.goods->node, int(row.consumeItem.size()));
     for (size_t i = 0; i < places.size(); ++i) {
-      ShowItem({places[i], "slot"}, FindLook(row.consumeItem[i]), std::to_string(CountOf(row.consumeItem[i])));
+      const int64_t count = CountOf(row.consumeItem[i]);
+      ShowItem({places[i], "slot"}, FindLook(row.consumeItem[i]), Coloured(count > 0, std::to_string(count)));
       SetActive({places[i], "chosen"}, row.consumeItem[i] == food);
     }
     SetActive(ui.use_button, !IsInUse(row));
@@ -215,7 +221,7 @@ class GodWeaponPanel : public UIBase {
     if (showsTips) TipsUtil::OnlyShowTipsByID(food);
     SetAuto(false);
     GameItemUtil::ShowSystemMessageByLanguage("PanelTextTools_94");
-    if (auto row = Chosen()) ShowFood(*row);
+    if (auto row = Chosen()) ShowFood(*row, false);
   }
   void ChooseWeapon(int, Ref<Node> cell) {
     const int index = ui.VerticalScrollView->GetIndex(cell);
@@ -231,12 +237,16 @@ class GodWeaponPanel : public UIBase {
     const auto index = size_t(std::ranges::find(places, place) - places.begin());
     if (!row || index >= row->consumeItem.size()) return;
     if (std::exchange(food, row->consumeItem[index]) == food) return TipsUtil::OnlyShowTipsByID(food);
-    Show(false);
+    ShowChosenFood(*row);
   }
 };
 REGISTER(GodWeaponPanel);
 
-class GodWeaponSelectPanel : public TabHost {
-  PAGE(weapon_tab, GodWeaponPanel);
+class GodWeaponSelectPanel : public UIBase {
+  HANDLER(OnclickEvent);
+  void OnclickEvent(int, Ref<Node>) {
+    ClosePanel("GodWeaponPanel");
+    Close();
+  }
 };
 REGISTER(GodWeaponSelectPanel);

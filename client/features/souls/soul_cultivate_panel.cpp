@@ -46,7 +46,10 @@ class SoulCultivatePanel : public UIBase {
     const int level = MainPlayer()->Get(prop::spipro_lvl);
     SetText(ui.m_level, level);
     SetText(ui.m_currency, GameItemUtil::FormatPurseToString(MainPlayer()->GetPropLong(prop::SprintCoin)));
-    ShowCost(ui.m_exp, Cost());
+    const Things cost = Cost();
+    const std::string price = cost.empty() ? "" : std::to_string(cost.front().count);
+    if (ConsumeHelper::Has(cost)) SetText(ui.m_exp, price);
+    else SetTextForColor(ui.m_exp, price, 5);
     SetActive(ui.m_trainingBtn, bool(row));
     if (!row) return ShowRising(ui.m_propContent->node, {});
     const std::pair<int, const std::string*> gains[] = {
@@ -54,7 +57,7 @@ class SoulCultivatePanel : public UIBase {
     RisingLines lines;
     for (auto [property, formula] : gains) {
       auto amount = [&](int at) { return GameItemUtil::GetPropValueContent(property, At(*formula, at), 1); };
-      lines.push_back({GameItemUtil::GetPropName(property), level < 1 ? "0" : amount(level), amount(level + 1)});
+      lines.push_back({GameItemUtil::GetPropName(property) + ":", level < 1 ? "0" : amount(level), amount(level + 1)});
     }
     ShowRising(ui.m_propContent->node, lines);
   }

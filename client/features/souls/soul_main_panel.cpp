@@ -1,27 +1,25 @@
-#include "core/texts/markup.h"
-#include "features/souls/worn_souls.h"
+#include "features/souls/soul_bag_cell.h"
 #include "net/network_manager.h"
 #include "records/souls.h"
 #include "records/things.h"
 #include "tables/named.h"
 #include "tables/property_texts.h"
 #include "tables/roles.h"
+#include "things/things.h"
 #include "ui/bindings/view_changes.h"
-#include "ui/items/item_slot.h"
+#include "ui/effects/ui_effect.h"
 #include "ui/items/tips_util.h"
-#include "ui/lists/chosen_rows.h"
 #include "ui/openings/runes.h"
-#include "ui/panel.h"
 #include "ui/red_points/red_points.h"
 
-class SoulBagCell : public LoopViewPoolCell {};
-REGISTER(SoulBagCell);
-
 struct SoulPanelManifest {
-  WIDGET(Rect, equip);                                    // the places "1" to "7"
-  WIDGET(LoopVerticalScrollView, Equip_Show, SoulBagCell);  // the souls that are not worn
-  WIDGET(Rect, panel);                                    // what the worn ones give together
-  WIDGET(Text, propAddText);
+  WIDGET(TriggerListener, resolve_all_btn);
+  WIDGET(TriggerListener, soul_compound_btn);
+  WIDGET(Rect, effect);
+  WIDGET(Text, propAddText);                                // what the worn ones give together,
+  WIDGET(Rect, panel);                                      // over the rest
+  WIDGET(Rect, equip, "Main/equip");                        // the places "1" to "7"
+  WIDGET(LoopVerticalScrollView, Equip_Show, SoulBagCell);  // the soul bag
 };
 
 // The player's souls: those that he wears, and those that wait in their bag.
@@ -30,30 +28,32 @@ class SoulMainPanel : public UIBase {
   HANDLER(OnClickEquipItem1);
   HANDLER(OnAttributeAdd);
   HANDLER(HideAttributeAdd);
+  OPERATION(PlayResolveEffect);
 
   SoulPanelManifest ui;
   Ref<ViewChanges> box, bag;
-  ChosenRows<SoulAt, &SoulAt::slot> bagSouls;
+  std::vector<SoulAt> bagSouls;
 
   void Init() override {
     ReadManifest(ui);
     FollowRedPoints(node);
     box = New<ViewChanges>(VIEW_ID_SOUL_BOX);
     bag = New<ViewChanges>(VIEW_ID_SOUL_BAG);
-    bagSouls.Use(ui.Equip_Show, {this, [](Ref<LoopViewPoolCell> cell, const SoulAt& soul) {
-      if (!soul.soul) return ShowItem(cell, soul.soul);
-      const int amount = soul.config->Type == Named::Powder ? soul.soul->Get(prop::Amount) : 0;
-      ShowItem(cell, FindLook(soul.soul), amount > 1 ? std::to_string(amount) : amount == 0 ? LevelOf(soul.soul) : "");
+    SetBtnClick(ui.resolve_all_btn, {this, [](int, Ref<Node>) { OpenPanel("SoulResolvePanel"); }});
+    SetBtnClick(ui.soul_compound_btn, {this, [](int, Ref<Node>) { OpenPanel("CompoundSoulsUIPanel"); }});
+    ui.Equip_Show->SetHandler({this, [this](Ref<LoopViewPoolCell> cell, int index) {
+      cell.As<SoulBagCell>()->Show(size_t(index) < bagSouls.size() ? bagSouls[size_t(index)].soul : nullptr);
     }});
   }
   void OnStart() override {
-    HideAttributeAdd();
     ShowBox();
+    ShowCurrencies();
     ShowBag();
   }
   void Register() override {
     Listen<SoulRaised>({this, &SoulMainPanel::ShowBox});
-    Listen(MainPlayer(), prop::Level, {this, &SoulMainPanel::ShowBox});
+    for (const char* coin : {"SoulCoin", "SoulEssence", "SoulCore"})
+      Listen(MainPlayer(), coin, {this, &SoulMainPanel::ShowCurrencies});
   }
   void OnLateUpdate() override {
     if (box->Take()) ShowBox();
@@ -62,41 +62,49 @@ class SoulMainPanel : public UIBase {
 
   // ---- shown
 
-  static std::string LevelOf(const Ref<NetObject>& soul) { return Format("Lv.{0}", {soul->Get(prop::Level)}); }
+  void ShowCurrencies() {
+    for (int i = 1; i <= 3; ++i)
+      SetText({node, Format("Main/own/own{0}/Text", {i})}, std::to_string(GameItemUtil::GetCapitalNum(3 + i)));
+  }
   void ShowBox() {
-    for (auto& place : ui.equip->node->Children()) {
-      const int number = KeyOf(place);
-      Ref<NetObject> soul = WornSoul(number);
-      if (soul) {
-        ShowItem({place, "slot"}, FindLook(soul), LevelOf(soul));
-      } else {
-        ShowItem({place, "slot"}, soul);
-      }
-      ShowRedPoint(place, number);
-      SetActive({place, "lock"}, !soul && !IsSoulPlaceOpen(number));
-      SetText({place, "open"},
-          soul ? GameItemUtil::GetItemName(soul->ConfigID())
-              : IsSoulPlaceOpen(number)
-              ? ""
-              : GameItemUtil::GetLanguageThenFormat("PanelTextTools_106", {SoulPlaceOpensAt(number)}));
+    for (int place = 1; place <= LIFE_STAR_POS; ++place) {
+      const Ref<Node> its = ui.equip->node->Find(std::to_string(place));
+      if (!its) continue;
+      const Ref<NetObject> soul = WornSoul(place);
+      const auto row = SoulRow(soul);
+      const bool isOpen = IsSoulPlaceOpen(place);
+      ShowRedPoint(its, place);
+      SetActive({its, "lock"}, !isOpen);
+      SetActive({its, "equip_bg"}, bool(row));
+      SetActive({its, "level"}, bool(row));
+      SetText({its, "open"},
+          row          ? GetLanguageText(Format("name_{0}", {row->ID}))
+              : isOpen ? ""
+                       : GameItemUtil::GetLanguageThenFormat("PanelTextTools_106", {SoulPlaceOpensAt(place)}));
+      if (!row) continue;
+      const std::string quality = std::to_string(std::max(1, row->Color));
+      SetPhoto({its, "equip_bg"}, "quality_bg_" + quality);
+      SetPhoto({its, "equip_bg/icon"}, row->Photo);
+      SetPhoto({its, "equip_bg/frame"}, "quality_" + quality);
+      SetText({its, "level"}, Format("Lv.{0}", {soul->Get(prop::Level)}));
     }
   }
   void ShowBag() {
-    auto souls = SoulsIn(VIEW_ID_SOUL_BAG);
+    bagSouls = SoulsIn(VIEW_ID_SOUL_BAG);
     std::ranges::stable_sort(
-        souls, std::greater(), [](const SoulAt& soul) { return std::pair(soul.config->Color, soul.config->ID); });
-    Ref<NetView> view = NetObjectManager::GetView(VIEW_ID_SOUL_BAG);  // free places show how much room is left
-    for (int free = 1; view && int(souls.size()) < view->Capacity(); ++free) souls.push_back({.slot = -free});
-    bagSouls.Show(std::move(souls));
+        bagSouls, std::greater(), [](const SoulAt& soul) { return std::pair(soul.config->Color, soul.config->ID); });
+    const Ref<NetView> view = NetObjectManager::GetView(VIEW_ID_SOUL_BAG);
+    ui.Equip_Show->Resume(view ? view->Capacity() : 0);
   }
 
   void OnAttributeAdd() {
+    SetActive(ui.panel, !ui.panel->node->IsActiveSelf());
     std::string text;
     for (const SoulAt& worn : SoulsIn(VIEW_ID_SOUL_BOX)) text += GameItemUtil::GainLines(worn.soul) + "\n";
-    SetText(ui.propAddText, text.empty() ? GetLanguageText("soul_none") : text);
-    SetActive(ui.panel, true);
+    SetText(ui.propAddText, text);
   }
   void HideAttributeAdd() { SetActive(ui.panel, false); }
+  void PlayResolveEffect() { PlayUIEffect(80000065, ui.effect, SortTypeEnum::FRONT, true); }
 
   // ---- worn and taken off. What is meant is the soul, wherever it lies by then.
 
@@ -104,60 +112,62 @@ class SoulMainPanel : public UIBase {
     Send(MoveThing{.from = from, .thing = soul, .to = to, .place = place});
   }
   void OnClickEquipItem(int, Ref<Node> place) {
-    Ref<NetObject> soul = WornSoul(KeyOf(place));
+    Ref<NetObject> soul = WornSoul(ParseInt(place->name));
     if (!soul) {
-      OpenPanel(ChooseSoul{.place = KeyOf(place)});
+      OpenPanel(ChooseSoul{.place = ParseInt(place->name)});
       return;
     }
     TipsUtil::ShowTipsByTwoCallback(soul, BUTTON_CONTENT::Unload,
-        {this, [soul] { Move(soul, VIEW_ID_SOUL_BOX, VIEW_ID_SOUL_BAG, FreeBagPlace()); }}, BUTTON_CONTENT::Upgrade,
-        {this, [soul] { OpenPanel(RaiseWornSoul{.soul = soul}); }});
+        {this, [soul, free = FreeBagPlace()] { Move(soul, VIEW_ID_SOUL_BOX, VIEW_ID_SOUL_BAG, free); }},
+        BUTTON_CONTENT::Upgrade, {this, [soul] { OpenPanel(RaiseWornSoul{.soul = soul}); }});
   }
-  static int FreeBagPlace() {
+  static int FreeBagPlace() {  // one behind the last when it is full
     Ref<NetView> souls = NetObjectManager::GetView(VIEW_ID_SOUL_BAG);
     int place = 1;
     while (souls && place <= souls->Capacity() && souls->GetViewObject(place)) ++place;
     return place;
   }
   void OnClickEquipItem1(int, Ref<Node> cell) {
-    if (!bagSouls.At(cell) || !bagSouls.At(cell)->soul) return;
-    const SoulAt soul = *bagSouls.At(cell);
-    const TipsCallBack resolve{this, [this, soul] { Resolve(soul); }};
-    if (soul.config->Type == Named::Powder)
-      return TipsUtil::ShowTipsByOneCallback(soul.soul, BUTTON_CONTENT::Resolve, resolve);
-    TipsUtil::ShowTipsByTwoCallback(
-        soul.soul, BUTTON_CONTENT::Resolve, resolve, BUTTON_CONTENT::Wear, {this, [this, soul] { Wear(soul); }});
+    const int index = ui.Equip_Show->GetIndex(cell);
+    if (index < 0 || index >= int(bagSouls.size())) return;
+    const SoulAt& its = bagSouls[size_t(index)];
+    const TipsCallBack resolve{this, [this, soul = its.soul] { Resolve(soul); }};
+    if (its.config->Type == Named::Powder)
+      return TipsUtil::ShowTipsByOneCallback(its.soul, BUTTON_CONTENT::Resolve, resolve);
+    TipsUtil::ShowTipsByTwoCallback(its.soul, BUTTON_CONTENT::Resolve, resolve, BUTTON_CONTENT::Wear,
+        {this, [this, soul = its.soul] { Wear(soul); }});
   }
-  void Resolve(const SoulAt& soul) {
-    const Callback<void()> resolve{this, [thing = soul.soul] { Send(ResolveSoul{int(VIEW_ID_SOUL_BAG), thing}); }};
+  void Resolve(const Ref<NetObject>& soul) {
+    const Callback<void()> resolve{this, [soul] { Send(ResolveSoul{int(VIEW_ID_SOUL_BAG), soul}); }};
     constexpr int good = 3;
-    if (soul.soul->Get(prop::Color) < good) return resolve();
+    if (soul->Get(prop::Color) < good) return resolve();
     GameItemUtil::CommonMessage(resolve, {},
-        GameItemUtil::GetLanguageThenFormat("system_91000075", {GameItemUtil::GetItemName(soul.soul->ConfigID())}));
+        GameItemUtil::GetLanguageThenFormat("system_91000075", {GameItemUtil::GetItemName(soul->ConfigID())}));
   }
-  static bool IsLike(NetObject& soul, NetObject& other) {
-    return soul.ConfigID() == other.ConfigID() && soul.Get(prop::Level) == other.Get(prop::Level);
-  }
+
   // In the place of one of the same kind, or in the first free one.
-  void Wear(const SoulAt& soul) {
-    const int kind = soul.config->MSType;
+  void Wear(const Ref<NetObject>& soul) {
+    const int kind = soul->GetPropInt("MSType"), star = LIFE_STAR_POS;
+    const auto refuse = [](const char* why) { GameItemUtil::ShowSystemMessageByLanguage(why); };
     const auto isFree = [](int place) { return IsSoulPlaceOpen(place) && !WornSoul(place); };
-    if (soul.config->Position == LIFE_STAR_POS || kind == lifeStar) {
-      if (!IsSoulPlaceOpen(LIFE_STAR_POS)) return GameItemUtil::ShowSystemMessageByLanguage("system_91000074");
-      return Move(soul.soul, VIEW_ID_SOUL_BAG, VIEW_ID_SOUL_BOX, LIFE_STAR_POS);
+    bool isAnyOpen = kind == lifeStar && IsSoulPlaceOpen(star);
+    for (int place = 1; place < star && kind != lifeStar; ++place) isAnyOpen |= isFree(place);
+    if (soul->GetPropInt("Position") == star) {
+      const Ref<NetObject> worn = WornSoul(star);
+      if (worn && worn->GetPropInt("MSType") != kind) return;
+      if (!isAnyOpen) return refuse("system_91000074");
+      return Move(soul, VIEW_ID_SOUL_BAG, VIEW_ID_SOUL_BOX, star);
     }
     int target = 0;
-    for (int place = 1; place < LIFE_STAR_POS; ++place) {
-      Ref<NetObject> worn = WornSoul(place);
-      auto config = worn ? ConfigManager::Get<SoulMainCfgLoader>()->GetConfig(worn->ConfigID()) : nullptr;
-      const int wornKind = config ? config->MSType : 0;
-      if (worn && IsLike(*worn, *soul.soul)) return GameItemUtil::ShowSystemMessageByLanguage("soul_2");
-      if (config && wornKind == kind) return Move(soul.soul, VIEW_ID_SOUL_BAG, VIEW_ID_SOUL_BOX, place);
-      if (wornKind & kind) return GameItemUtil::ShowSystemMessageByLanguage("soul_2");
-      if (target == 0 && isFree(place)) target = place;
+    for (int place = 1; place < star; ++place) {
+      const Ref<NetObject> worn = WornSoul(place);
+      const int other = worn ? worn->GetPropInt("MSType") : 0;
+      if (worn && other == kind) return Move(soul, VIEW_ID_SOUL_BAG, VIEW_ID_SOUL_BOX, place);
+      if (other & kind) return refuse("soul_2");
+      if (target == 0 && !worn) target = place;
     }
-    if (target == 0) return GameItemUtil::ShowSystemMessageByLanguage("system_91000074");
-    Move(soul.soul, VIEW_ID_SOUL_BAG, VIEW_ID_SOUL_BOX, target);
+    if (target == 0 || !isAnyOpen) return refuse("system_91000074");
+    Move(soul, VIEW_ID_SOUL_BAG, VIEW_ID_SOUL_BOX, target);
   }
 };
 REGISTER(SoulMainPanel);

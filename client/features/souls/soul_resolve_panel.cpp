@@ -1,72 +1,101 @@
-#include "features/souls/worn_souls.h"
-#include "kits/treasures/dissolve_panel.h"
+#include "features/souls/soul_bag_cell.h"
+#include "net/network_manager.h"
 #include "platform/text/dropdown.h"
 #include "platform/widgets/toggle.h"
 #include "properties/souls.h"
 #include "records/souls.h"
 #include "tables/named.h"
+#include "things/things.h"
 
 struct SoulResolvePanelManifest {
+  WIDGET(TriggerListener, m_Exit);
+  WIDGET(TriggerListener, m_confirm_resolve);
   WIDGET(Toggle, m_auto_toggle);
   WIDGET(Dropdown, m_Dropdown);  // up to which quality
+  WIDGET(Text, m_resolve_get_value);
+  WIDGET(Text, m_own_value);
+  WIDGET(LoopVerticalScrollView, m_goods_View, SoulBagCell);
 };
 
-// Plain souls part all at once, and from now on by themselves if the player likes. The server keeps both settings.
-class SoulResolvePanel : public DissolvePanel {
+// Plain souls part all at once, and from now on by themselves if the player likes. The server keeps both settings. A
+// tap takes a soul out.
+class SoulResolvePanel : public UIBase {
   HANDLER(ClickDropDown);
+  HANDLER(TriggerClick);
 
- public:
-  SoulResolvePanel() : DissolvePanel(VIEW_ID_SOUL_BAG) {}
-
- private:
   SoulResolvePanelManifest ui;
+  std::vector<SoulAt> souls;
+
   static int MostColor() { return MainPlayer()->Get(prop::AutoResolveSoulMaxColor); }
+  static bool PartsAlone() { return MainPlayer()->Get(prop::AutoResolveSoul) > 0; }
 
   void Init() override {
-    DissolvePanel::Init();
     ReadManifest(ui);
+    SetBtnClick(ui.m_Exit, {this, [this](int, Ref<Node>) { Close(); }});
+    SetBtnClick(ui.m_confirm_resolve, {this, [this](int, Ref<Node>) { Resolve(); }});
+    ui.m_goods_View->SetHandler({this,
+        [this](Ref<LoopViewPoolCell> cell, int index) { cell.As<SoulBagCell>()->Show(souls.at(size_t(index)).soul); }});
     ui.m_auto_toggle->changed.Add({this, [](bool on) {
-      if (on != (MainPlayer()->Get(prop::AutoResolveSoul) > 0)) Send(SwitchSoulResolving());
+      if (on != PartsAlone()) Send(SwitchSoulResolving());
     }});
-  }
-  void OnStart() override {
-    ShowSettings();
-    DissolvePanel::OnStart();
-  }
-  void Register() override {
-    Listen(MainPlayer(), prop::AutoResolveSoul, {this, &SoulResolvePanel::ShowSettings});
-    Listen(MainPlayer(), prop::AutoResolveSoulMaxColor, {this, [this] {
-      ShowSettings();
-      DissolvePanel::OnStart();
-    }});
-  }
-  void ShowSettings() {
-    ui.m_auto_toggle->SetSilently(MainPlayer()->Get(prop::AutoResolveSoul) > 0);
     std::vector<std::string> names;
     for (int colour = 1; colour <= 4; ++colour)
       names.push_back(GetLanguageText("Decompose_1" + std::to_string(colour)));
     ui.m_Dropdown->options = names;
-    ui.m_Dropdown->SetSilently(std::max(0, MostColor() - 1));
   }
+  void OnStart() override {
+    ui.m_Dropdown->SetSilently(std::max(0, MostColor() - 1));
+    ui.m_auto_toggle->SetSilently(PartsAlone());
+    Collect();
+    ShowOwned();
+  }
+  void Register() override {
+    Listen(VIEW_ID_SOUL_BAG, {this, &SoulResolvePanel::Collect});
+    Listen(MainPlayer(), prop::AutoResolveSoulMaxColor, {this, &SoulResolvePanel::Collect});
+    Listen(MainPlayer(), prop::SoulCoin, {this, &SoulResolvePanel::ShowOwned});
+  }
+  void ShowOwned() { SetText(ui.m_own_value, std::to_string(MainPlayer()->GetPropLong(prop::SoulCoin))); }
   void ClickDropDown(int, Ref<Node>) {
     if (const int colour = ui.m_Dropdown->value + 1; colour != MostColor()) Send(ResolveSoulsUpTo{colour});
   }
 
-  static Row<SoulMainCfg> SoulOf(const Thing& thing) {
-    return ConfigManager::Get<SoulMainCfgLoader>()->GetConfig(thing->ConfigID());
+  void Collect() {
+    souls = SoulsIn(VIEW_ID_SOUL_BAG);
+    std::erase_if(souls, [](const SoulAt& its) {
+      return its.config->Type != Named::Powder && (its.config->AddProp1 != 0 || its.config->Color > MostColor());
+    });
+    std::ranges::stable_sort(
+        souls, {}, [](const SoulAt& its) { return std::tuple(its.config->Type, -its.config->Color, -its.config->ID); });
+    Show();
   }
-  void Resolve(BagChoice& choice) override { choice.Send<ResolveSouls>(); }
-  bool Offers(const Thing& thing) const override {
-    auto soul = SoulOf(thing);
-    return soul && (soul->Type == Named::Powder || (soul->AddProp1 == 0 && soul->Color <= MostColor()));
+  void Show() {
+    ui.m_goods_View->Resume(int(souls.size()));
+    int64_t sum = 0;
+    for (const SoulAt& its : souls) {
+      const int64_t each = its.config->DecomposeValue + its.soul->Get(prop::UpgradeCoin);
+      sum += its.config->Type == Named::Powder ? each * its.soul->Get(prop::Amount) : each;
+    }
+    SetText(ui.m_resolve_get_value, "+ " + std::to_string(sum));
   }
-  Things WorthOf(const Thing& thing) const override {
-    auto soul = SoulOf(thing);
-    const int amount = soul->Type == Named::Powder ? std::max(1, thing->Get(prop::Amount)) : 1;
-    return {{CapitalType(soul->DecomposeCapitalType), int64_t(soul->DecomposeValue) * amount},
-        {CapitalType(soul->UpCapitalType), thing->Get(prop::UpgradeCoin)}};
+  void TriggerClick(int, Ref<Node> cell) {
+    const int index = ui.m_goods_View->GetIndex(cell);
+    if (index < 0 || index >= int(souls.size())) return;
+    souls.erase(souls.begin() + index);
+    Show();
   }
-  bool AsksFor(const Thing& thing) const override { return thing->Get(prop::Color) >= 3; }
-  void OnSent() override { Close(); }
+
+  void Resolve() {
+    if (souls.empty()) return;
+    ResolveSouls all;
+    for (const SoulAt& its : souls) all.things.emplace_back(its.soul);
+    constexpr int good = 3;
+    const auto asked =
+        std::ranges::find_if(souls, [](const SoulAt& its) { return its.soul->Get(prop::Color) >= good; });
+    if (asked == souls.end()) Send(all);
+    else
+      GameItemUtil::CommonMessage({this, [all] { Send(all); }}, {},
+          GameItemUtil::GetLanguageThenFormat("system_91000075", {GameItemUtil::GetItemName(asked->soul->ConfigID())}));
+    Close();
+  }
 };
 REGISTER(SoulResolvePanel);

@@ -2,51 +2,55 @@
 #include "net/network_manager.h"
 #include "records/things.h"
 #include "tables/property_texts.h"
-#include "tables/roles.h"
-#include "ui/items/item_slot.h"
 #include "ui/openings/runes.h"
 #include "ui/panel.h"
-
-struct SoulTipsPanelManifest {
-  WIDGET(Rect, soul);
-  WIDGET(Text, soulName);
-  WIDGET(Text, gains);
-  WIDGET(TriggerListener, puton);
-  WIDGET(TriggerListener, putoff);
-  WIDGET(TriggerListener, upgrade);
-};
 
 // A soul, and what may be done with it where it lies. The arguments are its container, the soul, and the place that it
 // may go to.
 class SoulTipsPanel : public UIBase {
-  SoulTipsPanelManifest ui;
-  Ref<NetObject> soul;
-  int place = 0;
+  Ref<NetObject> m_netObject;
+  int m_free_position = 0;
 
+  Ref<TriggerListener> Button(const char* name) const {
+    return GetTargetComponent<TriggerListener>(Format("TipsRoot/item_tips/btns/{0}", {name}));
+  }
   void Init() override {
-    ReadManifest(ui);
-    SetBtnClick(ui.puton, {this, [this](int, Ref<Node>) { Move(VIEW_ID_SOUL_BAG, VIEW_ID_SOUL_BOX); }});
-    SetBtnClick(ui.putoff, {this, [this](int, Ref<Node>) { Move(VIEW_ID_SOUL_BOX, VIEW_ID_SOUL_BAG); }});
-    SetBtnClick(ui.upgrade, {this, [this](int, Ref<Node>) {
-      OpenPanel(RaiseWornSoul{.soul = soul});
+    SetBtnClick(Button("puton"), {this, [this](int, Ref<Node>) { Move(VIEW_ID_SOUL_BAG, VIEW_ID_SOUL_BOX); }});
+    SetBtnClick(Button("putoff"), {this, [this](int, Ref<Node>) { Move(VIEW_ID_SOUL_BOX, VIEW_ID_SOUL_BAG); }});
+    SetBtnClick(Button("upgrade"), {this, [this](int, Ref<Node>) {
+      OpenPanel(RaiseWornSoul{.soul = m_netObject});
       Close();
     }});
+    SetBtnClick(
+        GetTargetComponent<TriggerListener>("TipsRoot/item_tips/Exit"), {this, [this](int, Ref<Node>) { Close(); }});
   }
   void OnStart() override {
-    int bag = 0;
-    std::tie(bag, soul, place) = Given<int, Ref<NetObject>, int>();
+    if (Data().Count() != 3) return;
+    const auto [bag, soul, place] = Given<int, Ref<NetObject>, int>();
+    m_netObject = soul;
+    m_free_position = place;
+    const auto row = SoulRow(soul);
     const bool isWorn = bag == VIEW_ID_SOUL_BOX;
-    SetActive(ui.puton, soul && !isWorn);
-    SetActive(ui.putoff, soul && isWorn);
-    SetActive(ui.upgrade, soul && isWorn);
-    if (!soul) return;
-    ShowItem(ui.soul, soul);
-    SetTextFormat(ui.soulName, "{0} Lv.{1}", {GameItemUtil::GetItemName(soul->ConfigID()), soul->Get(prop::Level)});
-    SetText(ui.gains, GameItemUtil::GainLines(soul));
+    if (!row || (!isWorn && bag != VIEW_ID_SOUL_BAG)) return;
+    for (const char* own : {"putoff", "upgrade"}) SetActive(Button(own), isWorn);
+    for (const char* other : {"puton", "resolve"}) SetActive(Button(other), !isWorn);
+    const Ref<Node> tips = node->Find("TipsRoot/item_tips");
+    SetPhoto({tips, "equip/equip_icon"}, row->Photo);
+    SetPhoto({tips, "equip/equip_frame"}, Format("quality_{0}", {std::max(1, row->Color)}));
+    SetText({tips, "equip/equip_name"}, GetLanguageText(std::to_string(row->ID)));
+    SetText({tips, "equip/demand_level/explain"}, soul->Get(prop::Level));
+    SetActive({tips, "detailed/Viewport/Content/tips"}, false);
+    const auto gains = GameItemUtil::GainsOf(soul);
+    for (size_t i = 0; i < gains.size(); ++i) {
+      const Ref<Node> line = tips->Find(Format("detailed/Viewport/Content/updates_attribute{0}", {int(i)}));
+      SetActive(line, true);
+      SetText({line, "Attribute"}, gains[i].name);
+      SetText({line, "Value"}, "+" + gains[i].amount);
+    }
   }
-  void OnClose() override { soul = nullptr; }
+  void OnClose() override { m_netObject = nullptr; }
   void Move(E_VIEW_ID_DEF from, E_VIEW_ID_DEF to) {
-    if (soul) Send(MoveThing{.from = from, .thing = soul, .to = to, .place = place});
+    if (m_netObject) Send(MoveThing{.from = from, .thing = m_netObject, .to = to, .place = m_free_position});
     Close();
   }
 };

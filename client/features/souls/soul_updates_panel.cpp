@@ -1,20 +1,68 @@
 #include "features/souls/worn_souls.h"
-#include "kits/treasures/raise_panel.h"
+#include "net/network_manager.h"
 #include "records/souls.h"
+#include "tables/formula_parser.h"
+#include "tables/properties.h"
+#include "tables/property_texts.h"
+#include "things/things.h"
+#include "ui/effects/ui_effect.h"
 #include "ui/openings/runes.h"
+#include "ui/panel.h"
 
-// A worn soul gets its next level. The arguments are the container and the soul.
-class SoulUpdatesPanel : public RaisePanel {
+// A worn soul gets its next level.
+class SoulUpdatesPanel : public UIBase {
+  E_VIEW_ID_DEF m_viewDef = VIEW_ID_SOUL_BOX;
+  Ref<NetObject> m_netObject;
+  bool canPay = false;  // as it was when the price was shown
+
+  void Init() override {
+    SetBtnClick(
+        GetTargetComponent<TriggerListener>("Updates/Button_Level"), {this, [this](int, Ref<Node>) { Raise(); }});
+    SetBtnClick(GetTargetComponent<TriggerListener>("Updates/Exit"), {this, [this](int, Ref<Node>) { Close(); }});
+  }
   void OnStart() override {
     const auto given = Given<RaiseWornSoul>();
-    ShowTreasure(given.bag == VIEW_ID_SOUL_BOX ? given.soul : nullptr);
+    m_viewDef = given.bag;
+    m_netObject = given.bag == VIEW_ID_SOUL_BOX ? given.soul : nullptr;
+    Show();
   }
-  void Register() override { Listen<SoulRaised>({this, &SoulUpdatesPanel::OnRisen}); }
-  void Ask() override { Send(RaiseSoul{VIEW_ID_SOUL_BOX, treasure}); }
-  void OnClose() override { treasure = nullptr; }
-  Level LevelOf(const Ref<NetObject>& soul) const override {
-    return RaisePanel::LevelOf<SoulAttributeFormulaCfgLoader>(
-        ConfigManager::Get<SoulMainCfgLoader>()->GetConfig(soul->ConfigID()));
+  void Register() override { Listen<SoulRaised>({this, &SoulUpdatesPanel::Show}); }
+  void OnClose() override { m_netObject = nullptr; }
+
+  void Show() {
+    const auto row = SoulRow(m_netObject);
+    if (!row) return;
+    const int level = m_netObject->Get(prop::Level);
+    const std::string quality = std::to_string(row->Color);
+    SetPhoto({node, "Updates/equip/icon"}, row->Photo);
+    SetPhoto({node, "Updates/equip/frame"}, "quality_" + quality);
+    SetPhoto({node, "Updates/equip/bg"}, "quality_bg_" + quality);
+    SetText({node, "Updates/equip/neme"}, GetLanguageText(Format("name_{0}", {row->ID})));
+    SetText({node, "Updates/equip/Level"}, Format("Lv.{0}", {level}));
+    const auto gains = GameItemUtil::GainsOf(m_netObject);
+    if (gains.empty()) return;
+    const int owned = GameItemUtil::GetCapitalNum(row->UpCapitalType), cost = int(At(row->UpgradeExp, level));
+    canPay = owned >= cost;
+    constexpr Color enough{0.12f, 0.4f, 0.28f}, tooLittle{0.66f, 0.2f, 0.145f};
+    SetText({node, "Updates/need/value"}, Format("{0}/{1}", {owned, cost}));
+    SetTextColor({node, "Updates/need/value"}, canPay ? enough : tooLittle);
+    SetPhoto({node, "Updates/need/icon"}, GameItemUtil::GetCapitalPhoto(row->UpCapitalType));
+    SetText({node, "Updates/equip/value_name"}, gains[0].name);
+    SetText({node, "Updates/equip/value"}, gains[0].amount);
+    auto more = ConfigManager::Get<SoulAttributeFormulaCfgLoader>()->GetConfig(row->FormulaID);
+    const float next = more ? At(more->UpgradeAddProp0, level + 1) : 0;
+    const bool isShare = ConfigManager::Get<RolePropCfgLoader>()->GetConfig(gains[0].property) == 1;
+    SetText({node, "Updates/equip/increase_value"},
+        "+" + (isShare ? FormatNumber(next / 100, "F2") + "%" : std::to_string(int(next))));
+  }
+  static float At(const std::string& formula, int level) {
+    return FormulaParserManager::CalcFormula({{"Level", float(level)}}, formula);
+  }
+  void Raise() {
+    const auto row = SoulRow(m_netObject);
+    if (!row || m_netObject->Get(prop::Level) >= row->MaxLevel || !canPay) return;
+    Send(RaiseSoul{m_viewDef, m_netObject});
+    PlayUIEffect(8000064, {node, "effect"}, SortTypeEnum::FRONT, true);
   }
 };
 REGISTER(SoulUpdatesPanel);

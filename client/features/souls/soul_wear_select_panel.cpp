@@ -1,26 +1,73 @@
 #include "features/souls/worn_souls.h"
-#include "kits/treasures/choice_panel.h"
+#include "net/network_manager.h"
+#include "records/things.h"
 #include "tables/named.h"
+#include "tables/property_texts.h"
+#include "ui/lists/list_rows.h"
+#include "ui/openings/runes.h"
+#include "ui/panel.h"
 
-// The souls that may go into a place of the soul box.
-class SoulWearSelectPanel : public TreasureChoicePanel {
- public:
-  SoulWearSelectPanel() : TreasureChoicePanel(VIEW_ID_SOUL_BAG, VIEW_ID_SOUL_BOX) {}
+struct SoulWearSelectCellManifest {
+  WIDGET(Rect, existingTran);  // one of its kind is worn
+  WIDGET(Text, nameText);
+  WIDGET(SImage, iconImage);
+  WIDGET(SImage, m_frame);
+  WIDGET(SImage, m_bg);
+  WIDGET(Rect, m_prop);  // lines
+};
+class SoulWearSelectCell : public CellOf<SoulWearSelectCellManifest> {};
+REGISTER(SoulWearSelectCell);
 
- private:
-  static Row<SoulMainCfg> SoulOf(const Treasure& soul) {
-    return ConfigManager::Get<SoulMainCfgLoader>()->GetConfig(soul->ConfigID());
+struct SoulWearSelectPanelManifest {
+  WIDGET(LoopVerticalScrollView, m_LVSV, SoulWearSelectCell);
+};
+
+// Which soul goes into a free place of the box.
+class SoulWearSelectPanel : public UIBase {
+  HANDLER(OnCellClick);
+  HANDLER(OnExitClick);
+
+  SoulWearSelectPanelManifest ui;
+  ListRows<SoulAt> souls;
+  int curPos = 0;
+
+  void Init() override {
+    ReadManifest(ui);
+    souls.Use(ui.m_LVSV, {this, &SoulWearSelectPanel::ShowSoul});
   }
-  bool Fits(const Treasure& soul, int place) const override {
-    auto row = SoulOf(soul);
-    return row && row->Type != Named::Powder && (row->MSType == lifeStar) == (place == LIFE_STAR_POS);
+  void OnStart() override {
+    curPos = Given<ChooseSoul>().place;
+    std::vector<SoulAt> all = curPos > 0 ? SoulsIn(VIEW_ID_SOUL_BAG) : std::vector<SoulAt>();
+    std::erase_if(all, [this](const SoulAt& its) {
+      return its.config->Type == Named::Powder || (its.config->MSType == lifeStar) != (curPos == LIFE_STAR_POS);
+    });
+    std::ranges::stable_sort(all, {}, [](const SoulAt& its) {
+      return std::tuple(IsKindWorn(its.config->MSType), -its.config->Color, its.config->ID);
+    });
+    souls.Open(all);
   }
-  bool IsOpen(int place) const override {
-    if (IsSoulPlaceOpen(place)) return true;
-    GameItemUtil::ShowSystemMessageByLanguage("soul_place_opens", {SoulPlaceOpensAt(place)});
-    return false;
+  void ShowSoul(Ref<LoopViewPoolCell> cell, const SoulAt& its) {
+    auto& row = cell.As<SoulWearSelectCell>()->ui;
+    const std::string quality = std::to_string(its.config->Color);
+    SetActive(row.existingTran, IsKindWorn(its.config->MSType));
+    SetText(row.nameText,
+        GetLanguageText(Format("name_{0}", {its.config->ID})) + Format("Lv.{0}", {its.soul->Get(prop::Level)}));
+    SetPhoto(row.iconImage, its.config->Photo);
+    SetPhoto(row.m_frame, "quality_" + quality);
+    SetPhoto(row.m_bg, "quality_bg_" + quality);
+    const auto gains = GameItemUtil::GainsOf(its.soul);
+    const auto& lines = row.m_prop->node->Children();
+    for (size_t i = 0; i < lines.size(); ++i) {
+      SetActive(lines[i], i < gains.size());
+      if (i < gains.size()) SetText(lines[i], gains[i].Line());
+    }
   }
-  int OrderOf(const Treasure& soul) const override { return soul->ConfigID(); }
-  bool IsKindWorn(const Treasure& soul, int) const override { return ::IsKindWorn(SoulOf(soul)->MSType); }
+  void OnCellClick(int, Ref<Node> cell) {
+    const SoulAt* its = souls.At(cell);
+    if (!its || IsKindWorn(its->config->MSType)) return;
+    Send(MoveThing{.from = VIEW_ID_SOUL_BAG, .thing = its->soul, .to = VIEW_ID_SOUL_BOX, .place = curPos});
+    Close();
+  }
+  void OnExitClick(int, Ref<Node>) { Close(); }
 };
 REGISTER(SoulWearSelectPanel);

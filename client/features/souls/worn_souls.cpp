@@ -2,13 +2,15 @@
 
 #include "tables/named.h"
 
+Row<SoulMainCfg> SoulRow(const Ref<NetObject>& soul) {
+  return soul ? ConfigManager::Get<SoulMainCfgLoader>()->GetConfig(soul->ConfigID()) : nullptr;
+}
 std::vector<SoulAt> SoulsIn(E_VIEW_ID_DEF id) {
   std::vector<SoulAt> souls;
   Ref<NetView> view = NetObjectManager::GetView(id);
   if (view)
     view->EnumerateOcuppied([&](int slot, const Ref<NetObject>& soul) {
-      if (auto config = ConfigManager::Get<SoulMainCfgLoader>()->GetConfig(soul->ConfigID()))
-        souls.push_back({slot, soul, config});
+      if (auto config = SoulRow(soul)) souls.push_back({slot, soul, config});
       return true;
     });
   return souls;

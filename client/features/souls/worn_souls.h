@@ -13,6 +13,7 @@ struct SoulAt {
   Ref<NetObject> soul;
   Row<SoulMainCfg> config;
 };
+Row<SoulMainCfg> SoulRow(const Ref<NetObject>& soul);
 std::vector<SoulAt> SoulsIn(E_VIEW_ID_DEF view);  // by their slots
 Ref<NetObject> WornSoul(int place);
 bool IsKindWorn(int kind);

@@ -15,11 +15,13 @@ struct GuildAnnouncementUIPanelManifest {
 // stands.
 class GuildAnnouncementUIPanel : public UIBase {
   HANDLER(OnClickOkButton);
+  HANDLER(OnClickCance);
   GuildAnnouncementUIPanelManifest ui;
 
   void Init() override { ReadManifest(ui); }
   void OnStart() override { ui.inputfield->text = Given<ChangeNotice>().notice; }
 
+  void OnClickCance() { DestroyPanel(uiName); }
   void OnClickOkButton() {
     auto rules = ConfigManager::Get<GuildCfgLoader>()->GetValue(1);
     if (!rules) return;

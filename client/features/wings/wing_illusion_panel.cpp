@@ -1,39 +1,51 @@
-#include "behaviour/links/hyperlink_manager.h"
-#include "core/texts/numbers.h"
 #include "figures/show_models.h"
 #include "kits/wardrobe/fashion.h"
 #include "net/network_manager.h"
 #include "properties/wardrobe.h"
 #include "records/wardrobe.h"
 #include "tables/property_texts.h"
-#include "tables/wardrobe.h"
 #include "ui/items/item_slot.h"
-#include "ui/lists/chosen_rows.h"
+#include "ui/lists/list_rows.h"
+#include "ui/motion/digit_view.h"
 #include "ui/panel.h"
 #include "ui/red_points/red_points.h"
 #include "ui/widgets/node_looks.h"
 
 struct WingIllusionPanelCellManifest {
-  WIDGET(Rect, item);
   WIDGET(Text, m_name);
-  WIDGET(Rect, gems);
-  WIDGET(Rect, m_lock);
-  WIDGET(TriggerListener, activeBtn);      // one of these three at most
+  WIDGET(SImage, m_icon);
+  WIDGET(SImage, m_bg);
+  WIDGET(Rect, chosen);
+  WIDGET(Rect, m_lock);  // one of these four
+  WIDGET(TriggerListener, activeBtn);
   WIDGET(TriggerListener, huanBtn);
   WIDGET(TriggerListener, huanCancelBtn);
 };
 class WingIllusionPanelCell : public CellOf<WingIllusionPanelCellManifest> {};
 REGISTER(WingIllusionPanelCell);
 
+class WingPowerCell : public LoopViewPoolCell {};
+REGISTER(WingPowerCell);
+
 struct WingIllusionPanelManifest {
+  WIDGET(Rect, m_list_panel);
   WIDGET(LoopVerticalScrollView, m_FashionWingLVSV, WingIllusionPanelCell);
+  WIDGET(LoopHorizontalScrollView, m_fightPowerScrollView, WingPowerCell);
   WIDGET(RenderRotation, m_render);
   WIDGET(Text, m_name);
+  WIDGET(TriggerListener, m_see_button);  // the list, or what there is to say about the chosen ones
+  WIDGET(TriggerListener, m_total_button);
+
+  WIDGET(Rect, m_information_panel);
+  WIDGET(LoopHorizontalScrollView, m_fightPowerScrollView_info, WingPowerCell);
+  WIDGET(SImage, m_riding_photo);
+  WIDGET(SImage, m_riding_bg);
+  WIDGET(Text, m_riding_name_text);
   WIDGET(Text, m_riding_state_text);
-  WIDGET(TriggerListener, m_get_button);   // to where the chosen ones are had
-  WIDGET(Text, m_power);
-  WIDGET(Rect, m_active_prop_list);        // lines: what the chosen ones give
-  WIDGET(Rect, m_total_prop_list);         // and all together
+  WIDGET(Rect, m_active_prop_list);  // lines: what the chosen ones give
+
+  WIDGET(Rect, m_total_prop);
+  WIDGET(Rect, m_total_prop_list);  // and all together
 };
 
 // Wings that are worn for their looks: each is given to the wardrobe up to three times, and gives more every time.
@@ -43,87 +55,119 @@ class WingIllusionPanel : public UIBase {
   HANDLER(OnClickPutOnBtn);
   HANDLER(OnClickPutOffBtn);
   WingIllusionPanelManifest ui;
-  ChosenRows<Row<EquipMainCfg>> m_fashionWingList;
-  int shown = 0;
+  ListRows<Row<EquipMainCfg>> m_fashionWingList;
+  int curIndex = 0;
 
   void Init() override {
     ReadManifest(ui);
     FollowRedPoints(node);
-    m_fashionWingList.Use(
-        ui.m_FashionWingLVSV, {this, &WingIllusionPanel::ShowWings}, {this, &WingIllusionPanel::ShowChosen});
-    SetBtnClick(ui.m_get_button,
-        {this, [this](int, Ref<Node>) { HyperlinkManager::BeginHyperlink(WayTo((*m_fashionWingList.Chosen())->ID)); }});
+    m_fashionWingList.Use(ui.m_FashionWingLVSV, {this, &WingIllusionPanel::OnWingIllusionPanelCellShow});
+    SetBtnClick(ui.m_see_button, {this, [this](int, Ref<Node>) { ShowList(!ui.m_list_panel->node->IsActiveSelf()); }});
+    SetBtnClick(ui.m_total_button, {this, &WingIllusionPanel::OnClickTotalBtn});
   }
   void OnStart() override {
-    shown = 0;
-    m_fashionWingList.Open(Fashion::Catalogue("FashionWing"));
+    ShowList(true);
+    curIndex = 0;
+    const auto all = ConfigManager::Get<EquipMainCfgLoader>()->GetEquipCfgListByEquipType("FashionWing");
+    m_fashionWingList.Open(all ? *all : std::vector<Row<EquipMainCfg>>());
+    ShowCurWingImageInfo();
+    ShowCurWingPropInfo();
   }
   void Register() override {
-    const Callback<void()> refresh{this, [this] { m_fashionWingList.Show(); }};
-    Listen(VIEW_ID_EQUIP_BAG, refresh);
-    Listen(MainPlayer(), prop::FashionWing, refresh);
-    Listen<Fashions>(MainPlayer(), refresh);
+    Listen(VIEW_ID_EQUIP_BAG, {this, [this] { m_fashionWingList.Show(); }});
+    Listen(MainPlayer(), prop::FashionWing, {this, [this] { m_fashionWingList.Show(); }});
+    Listen<Fashions>(MainPlayer(), {this, [this] {
+      m_fashionWingList.Show();
+      ShowCurWingPropInfo();
+    }});
   }
   void OnClose() override { ClearRenderTexture(); }
+  void ShowList(bool on) {
+    SetActive(ui.m_list_panel, on);
+    SetActive(ui.m_information_panel, !on);
+    SetCaption(ui.m_see_button, GetLanguageText(on ? "RidingPanel_text_13" : "RidingPanel_text_14"));
+  }
 
-  void ShowWings(Ref<LoopViewPoolCell> cell, const Row<EquipMainCfg>& wings) {
+  // ---- the list
+
+  void OnWingIllusionPanelCellShow(Ref<LoopViewPoolCell> cell, const Row<EquipMainCfg>& wings, int index) {
     auto& its = cell.As<WingIllusionPanelCell>()->ui;
+    cell->node->name = std::to_string(wings->ID);
+    SetActive(its.chosen, index == curIndex);
+    SetText(its.m_name, GetLanguageText(Format("name_{0}", {wings->ID})));
+    SetPhoto(its.m_icon, wings->Photo);
+    SetPhoto(its.m_bg, Format("quality_bg_{0}", {wings->Color}));
     const int times = Fashion::TimesOf(wings->ID);
-    const bool canGive = times < Fashions::Most && CountOf(wings->ID, VIEW_ID_EQUIP_BAG) > 0,
-               isWorn = Fashion::IsWorn(wings->ID);
-    ShowItem(its.item, wings->ID);
-    SetText(its.m_name, GameItemUtil::GetItemName(wings->ID));
-    Fashion::ShowTimes(its.gems, wings->ID);
+    const bool canGive = CountOf(wings->ID, VIEW_ID_EQUIP_BAG) >= 1 && times <= 2,
+               isWorn = MainPlayer()->Get(prop::FashionWing) == wings->ID;
     SetActive(its.activeBtn, canGive);
     SetActive(its.m_lock, !canGive && times < 1);
-    SetActive(its.huanBtn, !canGive && times > 0 && !isWorn);
-    SetActive(its.huanCancelBtn, !canGive && isWorn);
-    ShowRedPoint(cell, wings->ID);
+    SetActive(its.huanCancelBtn, !canGive && times >= 1 && isWorn);
+    SetActive(its.huanBtn, !canGive && times >= 1 && !isWorn);
   }
-  void OnCellClick(int, Ref<Node> cell) { m_fashionWingList.Choose(cell); }
+  void OnCellClick(int, Ref<Node> cell) {
+    const int index = ui.m_FashionWingLVSV->GetIndex(cell);
+    if (index < 0 || index >= m_fashionWingList.Count()) return;
+    curIndex = index;
+    m_fashionWingList.Show();
+    ShowCurWingImageInfo();
+    ShowCurWingPropInfo();
+  }
   int WingsOf(const Ref<Node>& button) const {
     auto wings = m_fashionWingList.At(button);
     return wings ? (*wings)->ID : 0;
   }
   void OnClickActiveBtn(int, Ref<Node> button) { Send(GiveToWardrobe{WingsOf(button)}); }
-  void OnClickPutOnBtn(int, Ref<Node> button) { Fashion::Wear(WingsOf(button)); }
-  void OnClickPutOffBtn(int, Ref<Node> button) { Fashion::TakeOff(WingsOf(button)); }
+  void OnClickPutOnBtn(int, Ref<Node> button) { Send(WearFashion{WingsOf(button)}); }
+  void OnClickPutOffBtn(int, Ref<Node> button) { Send(TakeOffFashion{WingsOf(button)}); }
 
-  static int WayTo(int wings) {  // 0: none
-    auto about = ConfigManager::Get<FacadeUICfgLoader>()->GetConfig(wings);
-    return about && about->Type != 0 ? ParseInt(about->Path) : 0;
+  // ---- the chosen ones
+
+  const EquipMainCfg* Chosen() const {
+    return curIndex < m_fashionWingList.Count() ? &*m_fashionWingList.Rows()[size_t(curIndex)] : nullptr;
   }
-  static std::vector<int64_t> GainsOf(const EquipMainCfg& wings, int times) {
-    std::vector<int64_t> gains;
+  void ShowCurWingImageInfo() {
+    const EquipMainCfg* wings = Chosen();
+    if (!wings) return;
+    const std::string name = GetLanguageText(Format("name_{0}", {wings->ID}));
+    ShowWing(ui.m_render, wings->ID, uiName);
+    SetText(ui.m_name, name);
+    SetTextForColor(ui.m_riding_name_text, name, wings->Color);
+    SetPhoto(ui.m_riding_photo, wings->Photo);
+    SetPhoto(ui.m_riding_bg, Format("quality_bg_{0}", {wings->Color}));
+  }
+  static void AddGains(std::vector<int64_t>& gains, const EquipMainCfg& wings, int times) {
     for (int time = 0; time < times; ++time)
       for (int64_t packed : {wings.AddProp0, wings.AddProp1, wings.AddProp2})
         if (packed > 0) gains.push_back(packed);
-    return gains;
   }
   static void ShowGains(const Ref<Rect>& list, const std::vector<int64_t>& gains) {
     const auto sums = GameItemUtil::GetDicTotalFromPropList(gains);
     const auto lines = ShowChildren(list->node, int(sums.size()));
     for (size_t line = 0; auto [property, sum] : sums) {
       SetText({lines[line], "name"}, GameItemUtil::GetPropertyLanguageByType(property).value_or(""));
-      SetText({lines[line++], "num"}, "+" + GameItemUtil::GetPropValueContent(property, sum, 1));
+      SetText({lines[line++], "num"}, GameItemUtil::GetPropValueContent(property, sum, 1));
     }
   }
-  void ShowChosen() {
-    if (!m_fashionWingList.Chosen()) return;
-    const EquipMainCfg& wings = **m_fashionWingList.Chosen();
-    const int times = Fashion::TimesOf(wings.ID);
-    if (std::exchange(shown, wings.ID) != wings.ID) ShowWing(ui.m_render, wings.ID, uiName);
-    SetText(ui.m_name, GameItemUtil::GetItemName(wings.ID));
+  void ShowCurWingPropInfo() {
+    const EquipMainCfg* wings = Chosen();
+    if (!wings) return;
+    const int times = Fashion::TimesOf(wings->ID);
     SetText(ui.m_riding_state_text, GetLanguageText(times < 1 ? "PetMainPanel_text_1" : "PetMainPanel_text_2"));
-    SetActive(ui.m_get_button, times < 1 && CountOf(wings.ID, VIEW_ID_EQUIP_BAG) < 1 && WayTo(wings.ID) > 0);
-    const auto gains = GainsOf(wings, std::max(1, times));  // of those that are not his, as a taste
-    SetText(ui.m_power, GameItemUtil::GetFightPowerByPropList(gains));
+    std::vector<int64_t> gains;
+    AddGains(gains, *wings, std::max(1, times));  // of those that are not his, as a taste
     ShowGains(ui.m_active_prop_list, gains);
+    const int64_t power = GameItemUtil::GetFightPowerByPropList(gains);
+    ShowInDigits(ui.m_fightPowerScrollView, power);
+    ShowInDigits(ui.m_fightPowerScrollView_info, power);
+  }
+  void OnClickTotalBtn(int, Ref<Node>) {
+    const bool isShown = ui.m_total_prop->node->IsActiveSelf();
+    SetActive(ui.m_total_prop, !isShown);
+    if (isShown) return;
     std::vector<int64_t> all;
-    for (auto& each : m_fashionWingList.Rows())
-      for (int64_t packed : GainsOf(*each, Fashion::TimesOf(each->ID))) all.push_back(packed);
+    for (auto& wings : m_fashionWingList.Rows()) AddGains(all, *wings, Fashion::TimesOf(wings->ID));
     ShowGains(ui.m_total_prop_list, all);
-    SetActive({node, "none_yet"}, all.empty());
   }
 };
 REGISTER(WingIllusionPanel);

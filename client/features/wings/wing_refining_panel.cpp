@@ -8,7 +8,7 @@
 #include "tables/property_texts.h"
 #include "tables/wing_making.h"
 #include "ui/effects/ui_effect.h"
-#include "things/equip_check.h"
+#include "records/things.h"
 #include "ui/items/item_slot.h"
 #include "ui/items/consume_helper.h"
 #include "ui/items/tips_util.h"
@@ -25,7 +25,6 @@ REGISTER(OwnWingsCell);
 
 struct WingRefiningPanelManifest {
   WIDGET(Rect, m_wing);
-  WIDGET(Text, m_wingName);
   WIDGET(Text, m_wingZizhi);                 // their talent
   WIDGET(RenderRotation, m_wingRender);
   WIDGET(Rect, m_propPart);                  // lines: what they have by luck, and between what a refining adds to it
@@ -48,8 +47,8 @@ class WingRefiningPanel : public UIBase {
   Subscriptions luck;
 
   static Row<EquipMainCfg> RowOf(const Ref<NetObject>& wings) { return wings ? FindPiece(wings->ConfigID()) : nullptr; }
+  static constexpr int back = 11;  // the place of worn wings
   static Ref<NetObject> Worn() {
-    constexpr int back = 11;
     Ref<NetObject> wings = NetObjectManager::GetNetObject(VIEW_ID_EQUIP, back);
     return RowOf(wings) && RowOf(wings)->IsAddTime != 1 ? wings : nullptr;
   }
@@ -95,14 +94,23 @@ class WingRefiningPanel : public UIBase {
     auto refine = row ? ConfigManager::Get<WingRefineCfgLoader>()->GetConfig(row->Refine) : nullptr;
     const float talent = wings ? wings->Get(prop::WingTalent) : 0;
     ShowItem(ui.m_wing, wings);
-    SetText(ui.m_wingName, wings ? GameItemUtil::GetItemName(wings->ConfigID()) : GetLanguageText("PanelTextTools_52"));
-    SetText(
-        ui.m_wingZizhi, wings ? GameItemUtil::GetLanguageThenFormat("wing_talent", {int(talent * 100 + 0.001f)}) : "");
+    SetActive(ui.m_wingAdd, !wings);
+    SetActive(ui.m_wingZizhi, bool(wings));
+    SetText(ui.m_wingZizhi, wings ? Format("{0} %", {int(talent * 100 + 0.001f)}) : "");
     SetActive(ui.m_wingRender, bool(wings));
     if (wings && std::exchange(shown, wings->ConfigID()) != wings->ConfigID())
       ShowWing(ui.m_wingRender, row->ID, uiName);
-    ShowRolls(wings, talent < 1 ? refine : nullptr);
-    ShowCost(ui.m_needItem, refine ? Things(GameItemUtil::AnalyseItemString(refine->NeedItem)) : Things());
+    ShowRolls(wings, refine);
+    ShowNeeds(refine ? Things(GameItemUtil::AnalyseItemString(refine->NeedItem)) : Things());
+  }
+  void ShowNeeds(const Things& cost) {  // what has nothing in it is locked
+    for (const Ref<Node>& slot : ui.m_needItem->node->Children()) {
+      const size_t place = size_t(slot->SiblingIndex());
+      SetActive({slot, "lock"}, place >= cost.size());
+      if (place < cost.size())
+        ShowItem(slot, FindLook(cost[place].thing), HaveAndNeed(CountOf(cost[place].thing), cost[place].count));
+      else ShowItem(slot, nullptr);
+    }
   }
   void ClickRefine(int, Ref<Node>) {
     const Ref<NetObject> wings = Worn();
@@ -110,8 +118,9 @@ class WingRefiningPanel : public UIBase {
     auto refine = row ? ConfigManager::Get<WingRefineCfgLoader>()->GetConfig(row->Refine) : nullptr;
     for (const ThingCount& part : refine ? Things(GameItemUtil::AnalyseItemString(refine->NeedItem)) : Things())
       if (CountOf(part.thing) < part.count) return TipsUtil::OnlyShowTipsByID(part.thing);
-    if (!wings) return GameItemUtil::ShowSystemMessageByLanguage("PanelTextTools_52");
-    if (wings->Get(prop::WingTalent) >= 1) return GameItemUtil::ShowSystemMessageByLanguage("PanelTextTools_126");
+    const Ref<NetObject> worn = NetObjectManager::GetNetObject(VIEW_ID_EQUIP, back);  // also borrowed ones
+    if (!worn) return GameItemUtil::ShowSystemMessageByLanguage("PanelTextTools_52");
+    if (worn->Get(prop::WingTalent) >= 1) return GameItemUtil::ShowSystemMessageByLanguage("PanelTextTools_126");
     Send(RefineWornWings());
   }
   void ShowRolls(const Ref<NetObject>& wings, const Row<WingRefineCfg>& refine) {
@@ -122,20 +131,22 @@ class WingRefiningPanel : public UIBase {
       auto range = refine ? refine->RangeOf(roll.property) : std::nullopt;
       SetText({lines[i], "name"}, GameItemUtil::GetPropName(roll.property));
       SetText({lines[i], "now"}, content(roll.value));
-      const std::string least = range ? content(range->first) : "", most = range ? content(range->second) : "";
-      SetText({lines[i], "next"}, !range ? "" : least == most ? "+" + most : Format("+{0}-{1}", {least, most}));
+      SetText({lines[i], "next"}, range ? Format("+[{0}-{1}]", {content(range->first), content(range->second)}) : "");
     }
   }
 
   void Offer() {
-    offered.Open(ThingsIn(VIEW_ID_EQUIP_BAG, [](auto& thing) {
+    offered.Open(ThingsIn(VIEW_ID_EQUIP_BAG, [player = MainPlayer()](auto& thing) {
       auto row = RowOf(thing);
-      return row && row->EquipType == "Wing" && row->IsAddTime != 1 && EquipCheck::CanWear(thing);
+      return row && row->EquipType == "Wing" && row->IsAddTime != 1 && row->Prof == player->Get(prop::Prof) &&
+          player->Get(prop::TransferProfessionLevel) >= row->ProfRank && player->Get(prop::Level) >= row->NeedLevel;
     }));
     SetActive(ui.m_select, true);
   }
   void OnSelectWingClick(int, Ref<Node> cell) {
-    if (auto wings = offered.At(cell)) EquipCheck::PutOn(*wings);
+    const auto wings = offered.At(cell);
+    if (!wings) return;
+    Send(MoveThing{.from = VIEW_ID_EQUIP_BAG, .thing = *wings, .to = VIEW_ID_EQUIP, .place = back});
     SetActive(ui.m_select, false);
   }
 };

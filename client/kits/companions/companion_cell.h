@@ -1,0 +1,23 @@
+#pragma once  // To list pets, allies or wings: DevelopMainItemCell, the part companion_row
+#include "ui/lists/loop_view_pool.h"
+#include "ui/widgets/shortcuts.h"
+
+struct DevelopMainItemCellManifest {
+  WIDGET(SImage, equipIcon);
+  WIDGET(SImage, frame);
+  WIDGET(SImage, bg);
+  WIDGET(Text, nameText);
+  WIDGET(Text, level);
+  WIDGET(Text, text);      // how long it stays
+  WIDGET(Rect, lockTran);
+  WIDGET(Rect, battle);    // it goes with the player now
+};
+class DevelopMainItemCell : public LoopViewPoolCell {
+ public:
+  const DevelopMainItemCellManifest& cellmanifest() const { return ui_; }
+  void Init() override { ReadManifest(ui_); }
+  void Reset() override;
+
+ private:
+  DevelopMainItemCellManifest ui_;
+};
